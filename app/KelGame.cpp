@@ -94,7 +94,7 @@ void StartDisplayMode() {
 }
 
 AnalyticsPlayer TrackedPlayer() {
-    const UserSession& user = Systems().Session()->User();
+    const UserSession& user = User();
     AnalyticsPlayer player;
     player.Uid = user.GameUid;
     player.IsOfPreviousJapanChannel = PublishHelper::IsPreviousJapanChannel();

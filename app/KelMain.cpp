@@ -22,9 +22,9 @@
 #include "engine/device/Device.h"
 #include "engine/device/Input.h"
 #include "engine/io/Files.h"
-#include "heroes/core/HeroSystem.h"
+#include "heroes/core/HeroListMgr.h"
 #include "net/NetConfig.h"
-#include "scene/core/SceneSystem.h"
+#include "scene/core/SceneContext.h"
 #include "towerdefence/TDSystem.h"
 #include "worldmap/core/WorldMapSystem.h"
 
@@ -35,8 +35,7 @@ constexpr auto patience = std::chrono::seconds(60);  // for a start-up with --un
 
 // True once he is on his way, which he can't be before he has arrived at home.
 bool GoToTheMap() {
-    if (!StartProgress::HasReached("home") || Systems().Scene()->SceneContext().LayerManager.InSwitching())
-        return false;
+    if (!StartProgress::HasReached("home") || Scenes().LayerManager.InSwitching()) return false;
     Systems().WorldMap()->EnterWorldWithCheck();
     return true;
 }
@@ -44,16 +43,15 @@ bool GoToTheMap() {
 // The first level of the campaign, with his strongest heroes.
 bool GoToBattle() {
     constexpr int32_t firstLevel = 101, mostHeroes = 2;
-    if (!StartProgress::HasReached("home") || Systems().Scene()->SceneContext().LayerManager.InSwitching())
-        return false;
+    if (!StartProgress::HasReached("home") || Scenes().LayerManager.InSwitching()) return false;
     const Ref<BattleMapArrangement> arrangement = RTSBattleLayer::Find()->BattleMapArrangement;
     arrangement->PreparationData->PveRoomIndex = 1;
-    arrangement->StartClimbAttack(
-        EnumRTSClimbAttack_Type::Attack, firstLevel, /*pos=*/1, EnumRTSGameType::RTS_CLIMBTOWER,
-        {arrangement, [arrangement = arrangement.Raw()] {
-             arrangement->SetAttackers(Systems().Hero()->HeroListManager.GetStrongestHeroes(mostHeroes));
-             arrangement->PrepareMap();
-         }});
+    arrangement->StartClimbAttack(EnumRTSClimbAttack_Type::Attack, firstLevel, /*pos=*/1,
+                                  EnumRTSGameType::RTS_CLIMBTOWER,
+                                  {arrangement, [arrangement = arrangement.Raw()] {
+                                       arrangement->SetAttackers(OwnHeroes().GetStrongestHeroes(mostHeroes));
+                                       arrangement->PrepareMap();
+                                   }});
     return true;
 }
 

@@ -13,7 +13,7 @@
 #include "engine/Engine.h"
 #include "engine/test/OwnDataFolder.h"
 #include "engine/time/Clock.h"
-#include "scene/core/SceneSystem.h"
+#include "scene/core/SceneContext.h"
 
 class GameAtHome {
 public:
@@ -43,7 +43,7 @@ public:
         PlayUntil([scene] { return HasArrived(scene); }, "the scene " + EnumText(scene));
     }
     static bool HasArrived(SceneType scene) {
-        const SceneObjectContext& scenes = Systems().Scene()->SceneContext();
+        const SceneObjectContext& scenes = Scenes();
         return scenes.CurrentSceneType() == scene && !scenes.LayerManager.InSwitching();
     }
 

@@ -15,7 +15,7 @@
 #include "engine/world/Camera.h"
 #include "login/LoginSystem.h"
 #include "scene/camera/CameraLayer.h"
-#include "scene/core/SceneSystem.h"
+#include "scene/core/SceneContext.h"
 #include "scene/home/HomeLayer.h"
 #include "ui/core/UIManager.h"
 #include "ui/tools/Sight.h"
@@ -46,10 +46,8 @@ void Rest() {
     }
 }
 
-SceneObjectContext& PlayedScenes() { return Systems().Scene()->SceneContext(); }
-
 bool HasArrived(SceneType scene) {
-    return PlayedScenes().CurrentSceneType() == scene && !PlayedScenes().LayerManager.InSwitching();
+    return Scenes().CurrentSceneType() == scene && !Scenes().LayerManager.InSwitching();
 }
 
 // What follows could only fail as well, or crash.
@@ -165,8 +163,8 @@ void GameTest::Skip(double seconds) {
 // ---- what he sees ----
 
 std::string GameTest::WhatHeSees() {
-    std::string seen = "He is in the scene " + EnumText(PlayedScenes().CurrentSceneType());
-    if (PlayedScenes().LayerManager.InSwitching()) seen += ", on his way";
+    std::string seen = "He is in the scene " + EnumText(Scenes().CurrentSceneType());
+    if (Scenes().LayerManager.InSwitching()) seen += ", on his way";
     if (UIManager::IsWaitingInterfaceVisible()) seen += ", waiting for a reply";
     return seen + ", and sees, from the front:" + Sight().Describe();
 }
@@ -237,7 +235,7 @@ void GameTest::TapAt(Vector2 point) {
 void GameTest::TapBuilding(EnumBuildingType type, Here here) {
     const Ref<BuildingLogic> building = Systems().Building()->LogicCtrl().GetBuildingLogicByBuildingType(type);
     if (!IsHome() || !building || !building->BuildingRenderer()) GiveUp("no " + EnumText(type) + " stands here", here);
-    PlayedScenes().Layer<HomeLayer>()->FocusBuilding(*building, false);
+    Scenes().Layer<HomeLayer>()->FocusBuilding(*building, false);
     Run(1);
     TapAt(OnScreen(building->BuildingRenderer()->Center->Position()));
     Run(1);
@@ -317,7 +315,7 @@ Vector2 GameTest::Part(float x, float y) { return {Screen::Size().x * x, Screen:
 
 Vector2 GameTest::OnScreen(const Vector3& inScene) {
     LetRepliesCome();
-    return PlayedScenes().Layer<CameraLayer>()->CurrentCamera()->GetCamera()->Target()->WorldToScreen(inScene).XY();
+    return Scenes().Layer<CameraLayer>()->CurrentCamera()->GetCamera()->Target()->WorldToScreen(inScene).XY();
 }
 
 // ---- the server's side ----

@@ -7,15 +7,13 @@
 #include <stdexcept>
 
 #include "activities/framework/ActivitySystem.h"
-#include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
-#include "city/resources/ResourceSystem.h"
+#include "city/resources/ResourceModel.h"
 #include "config/general/EventTables.h"
 #include "config/types/ResourceType.h"
 #include "devserver/DevMood.h"
 #include "engine/core/LogListener.h"
 #include "engine/device/Screen.h"
-#include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "ui/core/UIManager.h"
 #include "ui/tools/Sight.h"
@@ -139,10 +137,10 @@ bool PlayTest::HasDot() const { return HasDot(OnlyEvent()); }
 
 bool PlayTest::HasDot(EnumActivityEventType type) { return GetActivityInfoByType(type)->Bulb.Value(); }
 
-int64_t PlayTest::Gold() { return Systems().Player()->PlayerInfo.Gold.Value(); }
+int64_t PlayTest::Gold() { return Me().Gold.Value(); }
 
-int64_t PlayTest::Wood() { return Systems().Resource()->Model.GetCurResourceByType(EnumWorldResourceType::Wood); }
+int64_t PlayTest::Wood() { return Resources().GetCurResourceByType(EnumWorldResourceType::Wood); }
 
-int64_t PlayTest::Food() { return Systems().Resource()->Model.GetCurResourceByType(EnumWorldResourceType::Food); }
+int64_t PlayTest::Food() { return Resources().GetCurResourceByType(EnumWorldResourceType::Food); }
 
-int32_t PlayTest::Owned(int32_t item) { return Systems().Item()->BagItemManager().GetItemCount(item); }
+int32_t PlayTest::Owned(int32_t item) { return Bag().GetItemCount(item); }

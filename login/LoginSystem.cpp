@@ -207,7 +207,7 @@ void LoginSystem::LoginSuccess() {
 void LoginSystem::Relogin(int32_t behaviors, EnumLoginJumpTarget jumpTarget, const std::string& reason) {
     CriticalEvent::Trace(CriticalEventType::SFSClient,
                          Format("Relogin to {0}({1}):{2}", static_cast<int32_t>(jumpTarget), behaviors, reason));
-    const SceneObjectContext& scenes = Systems().Scene()->SceneContext();
+    const SceneObjectContext& scenes = Scenes();
     if (scenes.CurrentSceneType() == SceneType::Login || scenes.LayerManager.InSwitching())
         behaviors &= ~QuickCrossingServer;  // there is no scene yet that could be kept
     const bool isQuick = behaviors & QuickCrossingServer;
@@ -221,8 +221,7 @@ void LoginSystem::Relogin(int32_t behaviors, EnumLoginJumpTarget jumpTarget, con
     auto begin = [behaviors, jumpTarget] { DoRelogin(behaviors, jumpTarget); };
     lasting->relogin = Timer::AfterFrames(0, [isQuick, begin, behaviors, jumpTarget, reason] {
         // A change of scene that began in the meantime would take the place of the one to the login.
-        if (isQuick && Systems().Scene()->SceneContext().LayerManager.InSwitching())
-            return Relogin(behaviors, jumpTarget, reason);
+        if (isQuick && Scenes().LayerManager.InSwitching()) return Relogin(behaviors, jumpTarget, reason);
         if (isQuick) {
             Systems().Net()->SFS().disconnect("CrossingServer");
             // The other kingdom has events and chats of its own; the systems that stay only take its data.
@@ -246,7 +245,7 @@ void LoginSystem::DelayReLogin(const std::string& reasonKey) {
     LoadingEvent::Trace("DoDelayReLogin:" + reasonKey);
     loginTimer.Dispose();
     retryTimer.Dispose();
-    SceneType scene = Systems().Scene()->SceneContext().CurrentSceneType();
+    SceneType scene = Scenes().CurrentSceneType();
     if (scene == SceneType::Login) {
         SFSClientAgent& sfs = Systems().Net()->SFS();  // after an unanswered login it accepts no new one
         if (sfs.NetworkClient().LoginState() == UserLoginState::LoginPending) sfs.disconnect(reasonKey);

@@ -11,7 +11,6 @@
 #include "login/legal/LegalCheckers.h"
 #include "login/session/SessionSystem.h"
 #include "progression/tutorial/GuideSystem.h"
-#include "scene/core/SceneSystem.h"
 #include "ui/core/UILoginAutoPopManager.h"
 #include "ui/core/UITest.h"
 #include "ui/loading/LoadingWindow.h"
@@ -267,7 +266,7 @@ TEST_F(LoginWindowsTest, ThePlayerCrossesToAnotherServer) {
         const SFSObject login = sent->Data;
         EXPECT_EQ(login.EnsureGetUtfString("serverId"), zone + 3);
         EXPECT_EQ(login.EnsureGetUtfString("loginReason"), "cross");
-        EXPECT_EQ(Systems().Scene()->SceneContext().CurrentSceneType(), SceneType::BigMap);
+        EXPECT_EQ(Scenes().CurrentSceneType(), SceneType::BigMap);
         EXPECT_EQ(arrived, 1);
         EXPECT_EQ(Systems().Building(), city);
         EXPECT_TRUE(city->IsRunning());

@@ -150,7 +150,7 @@ void EndTiming(EnumNetTimingType type) {
     if (NetTiming::IsStarted(type)) NetTiming::End(type);
 }
 
-bool IsInLoginScene() { return Systems().Scene()->SceneContext().CurrentSceneType() == SceneType::Login; }
+bool IsInLoginScene() { return Scenes().CurrentSceneType() == SceneType::Login; }
 
 }  // namespace
 

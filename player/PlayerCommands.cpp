@@ -1,10 +1,9 @@
 #include "player/PlayerCommands.h"
 
-#include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 
 GetPowerInfoCommand::GetPowerInfoCommand(Callback<> callback) : SFSCommand("get.power.info") {
-    CurrentPlayerModel& player = Systems().Player()->PlayerInfo;
+    CurrentPlayerModel& player = Me();
     OnResponse = {&player, [&player, callback](const SFSObject& reply) {
                       reply.Take("nextUpdateTime", player.PicNextUpdateTime).Take("state", player.PicVerState);
                       reply.Take("banTime", player.PicBanTime);

@@ -56,7 +56,7 @@ void ReportLogin(const PlayerModel& player, bool isFirst) {
     if (Ptr<IThirdChannelLogin> store = ThirdChannelLoginHelper::ChannelLogin()) {
         std::vector<std::string> values;  // two stores want to know when a new player has registered
         if (isFirst && (PublishHelper::IsKEL_Android_BiLiBiLi_CN() || PublishHelper::IsKEL_Android_UC_CN()))
-            values = {std::to_string(Systems().Session()->User().RegisterTimeInSec)};
+            values = {std::to_string(User().RegisterTimeInSec)};
         store->DoChannelSDKReportPlayerInfo(values);
     }
     PluginManager::UpdateBuglyUserId(player.Uid);

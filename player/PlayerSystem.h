@@ -1,7 +1,7 @@
 #pragma once
 // The signed-in player, what the server switches on for him, and all that is his alone:
 //
-//   Systems().Player()->PlayerInfo.Gold.Value()
+//   Me().Gold.Value()
 //
 // Nearly every file includes this one, so it only names its members: include the header of each one that is used.
 

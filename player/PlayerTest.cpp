@@ -1,7 +1,7 @@
 #include "app/audio/AudioSystem.h"
 #include "city/buildings/BuildingLogic.h"
 #include "city/buildings/BuildingSystem.h"
-#include "city/resources/ResourceSystem.h"
+#include "city/resources/ResourceModel.h"
 #include "config/general/GoodsTables.h"
 #include "devserver/PlayTest.h"
 #include "devserver/features/player/PlayerHandlers.h"
@@ -21,7 +21,7 @@
 #include "player/power/FightingPowerCellConfig.h"
 #include "player/power/PlayerPowerCtrl.h"
 #include "player/profile/LordDetailConfigProvider.h"
-#include "scene/core/SceneSystem.h"
+#include "scene/core/SceneContext.h"
 #include "scene/ground/GroundLayer.h"
 #include "scene/home/HomeLayer.h"
 #include "ui/core/UIManager.h"
@@ -31,7 +31,6 @@ namespace {
 class PlayerTest : public PlayTest {
 protected:
     static PlayerSystem& System() { return *Systems().Player(); }
-    static CurrentPlayerModel& Me() { return System().PlayerInfo; }
     static int64_t Power() { return Me().PowerModel.TotalPower.Value(); }
     static int32_t Stamina() { return System().WorldInfoDataProvider.WorldInfo.Stamina.Value(); }
     void Push(const std::string& name, const DevValue& data) {
@@ -149,7 +148,7 @@ TEST_F(PlayerTest, ALevelsWindowPaysItsRewardsAndLeadsToTheTalents) {
     Player()["lord"]["levelUp"] = 3;
     Relogin();
     const auto talentPoints = [] {
-        return Systems().Resource()->Model.GetCurResourceByType(EnumWorldResourceType::LordTalentBuildPoint);
+        return Resources().GetCurResourceByType(EnumWorldResourceType::LordTalentBuildPoint);
     };
     const int64_t points = talentPoints();
     WaitUntil([] { return SeesNode("mBtnClaim"); });
@@ -182,7 +181,7 @@ TEST_F(PlayerTest, AnOfficeGrantsItsEffectsWhileItIsHeld) {
     EXPECT_EQ(attack(), plain);
     Push("push.kingdom.officer.add", {{"uid", Me().Uid}, {"officer", "216000"}});
     EXPECT_GT(attack(), plain);
-    EXPECT_TRUE(Systems().Session()->User().IsOfficerKing());
+    EXPECT_TRUE(User().IsOfficerKing());
     Push("push.kingdom.officer.cls", {{"uid", Me().Uid}});
     EXPECT_EQ(attack(), plain);
 }
@@ -191,20 +190,20 @@ TEST_F(PlayerTest, FeaturesOpenWithTheMainBuilding) {
     using enum EnumUnlockType;
     UnlockDataProvider& unlocks = System().UnlockDataProvider;
     unlocks.ParseOnInitExt(SFSObject::FromJson(R"({"new_unlock_level": {"js": 1}})"));
-    Systems().Building()->DataProvider().BaseLevel.SetValue(6);
+    City().BaseLevel.SetValue(6);
     EXPECT_TRUE(unlocks.IsNewUnlockLevelUnlocked(DJHC));
     EXPECT_FALSE(unlocks.IsNewUnlockLevelUnlocked(JS, true)) << "the first level told stays";
     Run(0.5);
     EXPECT_TRUE(Sees("Center level 7"));
     EXPECT_TRUE(unlocks.IsEntranceShown(JS));
     EXPECT_FALSE(unlocks.IsEntranceShown(FJSD));
-    System().DataConfig.Switch.UnGroupedSwitch.UnlockLevelSwitch = false;
+    Tuning().Switch.UnGroupedSwitch.UnlockLevelSwitch = false;
     EXPECT_TRUE(unlocks.IsNewUnlockLevelUnlocked(FJSD));
     EXPECT_EQ(unlocks.GetNewUnlockLevel(FJSD), 0);
 }
 
 TEST_F(PlayerTest, EachSwitchHasItsOwnRule) {
-    SwitchModel& switches = System().DataConfig.Switch;
+    SwitchModel& switches = Tuning().Switch;
     const SFSObject data = SFSObject::FromJson(R"({
         "item_switch": {"prepaid_shop": 2, "nsep": 2, "pib": "1", "zmxs": -1, "hero_share_fb": {"switch": 1}},
         "clientLogSwitches": {"heroCultivationJump": 2, "trainSoldier": 2}, "birthday_date": "x|15"})");
@@ -279,7 +278,7 @@ TEST_F(PlayerTest, TheBirthdayPresentIsClaimedOnce) {
     Press("Get");
     EXPECT_TRUE(Sees("Claimed"));
     PressBack();
-    SceneObjectContext& scenes = Systems().Scene()->SceneContext();
+    SceneObjectContext& scenes = Scenes();
     EXPECT_TRUE(scenes.Layer<HomeLayer>()->SwitchHomeSkin(8002));
     EXPECT_TRUE(scenes.Layer<GroundLayer>()->CurrentGround()->ScenceDecoration()->FindDeep("dangao")->IsActive())
         << "the cake stands on a new ground, too";
@@ -291,7 +290,7 @@ TEST_F(PlayerTest, TheBirthdayPresentIsClaimedOnce) {
 
 TEST_F(PlayerTest, LimitedPacksComeAgainWithTheWeekAndTheMonth) {
     const auto at = [](int year, int month, int day) { return DateTime::Of(year, month, day).Seconds(); };
-    Systems().Session()->User().SetWorldTimestamp(DateTime::Of(2025, 12, 15, 9).ms);  // a Monday
+    User().SetWorldTimestamp(DateTime::Of(2025, 12, 15, 9).ms);  // a Monday
     IAPIntergrationModel packs;
     EXPECT_EQ(packs.WeekRefreshSecond(), at(2025, 12, 22));
     EXPECT_EQ(packs.MonthRefreshSecond(), at(2026, 1, 1));

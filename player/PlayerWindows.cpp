@@ -20,7 +20,7 @@ void OpenPlayerPage(const std::string& title, const Who& who) {
 
 template <class Who>
 void OpenPageInUse(const std::string& title, const Who& who) {
-    if (Systems().Player()->DataConfig.Switch.ClientSwitches.TowerDefence_UseNewPlayerInfoPanel)
+    if (Tuning().Switch.ClientSwitches.TowerDefence_UseNewPlayerInfoPanel)
         OpenPlayerPage<LordInfoView_V2>(title, who);
     else
         OpenPlayerPage<RoleInfoView>(title, who);

@@ -4,15 +4,10 @@
 #include "alliance/views/members/MemberButtons.h"
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
-#include "settings/SettingSystem.h"
 #include "settings/blocklist/ChatShieldDataController.h"
 #include "social/chat/ChatSystem.h"
 #include "ui/ViewParts.h"
 #include "ui/richtext/AsTyped.h"
-
-namespace {
-ChatShieldDataController& Shields() { return Systems().Setting()->GetChatShieldDataController(); }
-}  // namespace
 
 void CommanderBtnsView::Open(const Ref<PlayerModel>& player, bool isMail) {
     OpenAlert<CommanderBtnsView>()->SetData(player, isMail);
@@ -40,12 +35,12 @@ void CommanderBtnsView::SetData(const Ref<PlayerModel>& player, bool isMail) {
     mBtnInitiateChat->SetActive(isMail);
     mTitleLabel->SetText(AsTyped(player->Name.Value()));
     // "Block"
-    mBtnBlockFunc->SetButtonText(Lang::GetString(Shields().IsShield(player->Uid) ? Lang::UnblockPlayers : 105312));
+    mBtnBlockFunc->SetButtonText(Lang::GetString(BlockList().IsShield(player->Uid) ? Lang::UnblockPlayers : 105312));
     mBtnKickOut->SetActive(CanKickOut());
 }
 
 bool CommanderBtnsView::CanKickOut() const {
-    const CurrentPlayerModel& self = Systems().Player()->PlayerInfo;
+    const CurrentPlayerModel& self = Me();
     // The other one's rank is that in his alliance: a search leaves his AllianceRank empty.
     return self.Alliance && mPlayerModel->Alliance && self.Alliance->UId == mPlayerModel->Alliance->UId &&
            self.AllianceRank >= AllianceRankType::Rank_4 &&
@@ -53,12 +48,12 @@ bool CommanderBtnsView::CanKickOut() const {
 }
 
 void CommanderBtnsView::OnClickedBtnBlock() {
-    if (Shields().IsShield(mPlayerModel->Uid)) {
-        Shields().SendChatShieldUnlock(Shields().GetUuid(mPlayerModel->Uid));
+    if (BlockList().IsShield(mPlayerModel->Uid)) {
+        BlockList().SendChatShieldUnlock(BlockList().GetUuid(mPlayerModel->Uid));
         return CloseAlert();
     }
     const auto block = [this] {
-        Shields().SendChatShieldLock(mPlayerModel->Uid);
+        BlockList().SendChatShieldLock(mPlayerModel->Uid);
         CloseAlert();
     };
     // "See no more messages from {0}?"

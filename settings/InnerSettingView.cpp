@@ -8,7 +8,6 @@
 #include "engine/time/Zone.h"
 #include "foundation/utils/time/TimeHelper.h"
 #include "net/NetSystem.h"
-#include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "settings/SettingController.h"
 #include "settings/SettingSystem.h"
@@ -279,7 +278,7 @@ void InnerSettingView::SetData(EnumUserPreferGroup group) {
     ActionProvider->SetTitle(Lang::GetString(isNormal ? 101343 : 101217));  // "Options", "Notifications"
 
     RefList<UserPreference> shown;
-    const bool hasRallies = Systems().Player()->DataConfig.Switch.ClientSwitches.AllianceMonsterRally;
+    const bool hasRallies = Tuning().Switch.ClientSwitches.AllianceMonsterRally;
     for (const Prefer& each : isNormal ? Settings().GetPreferIfEqualGroup(group) : Settings().GetMessageNoticePrefer())
         if (each->CanShow() && (hasRallies || each->Spec.PreferType != Kind::AllianceMonsterRally))
             shown.push_back(each);

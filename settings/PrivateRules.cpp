@@ -87,7 +87,7 @@ std::string CnNotice(bool isUpdate) {
 }
 
 std::string GlobalNotice(bool isUpdate) {
-    const bool isEuropean = Systems().Session()->User().IsEO;
+    const bool isEuropean = User().IsEO;
     return Lang::GetString(std::string(isEuropean ? "european_union_" : "not_european_union_") +
                            (isUpdate ? "old_user" : "new_user"));
 }

@@ -17,7 +17,6 @@
 #include "login/LoginSystem.h"
 #include "login/session/AccountCommands.h"
 #include "net/Command.h"
-#include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "player/models/PlayerModel.h"
 #include "settings/SettingSystem.h"
@@ -29,7 +28,7 @@ namespace {
 
 using Kind = EnumUserPreference;
 
-MixedInfo& KeptSwitches() { return Systems().Player()->DataConfig.MixedInfo; }
+MixedInfo& KeptSwitches() { return Tuning().MixedInfo; }
 void Tell(const UserPreference& changed) {
     MessageBroker::Publish(SettingNotify{changed.Spec.PreferType, changed.GetIntValue()});
 }
@@ -134,7 +133,7 @@ void SettingController::ParseInitData(const SFSObject& data) {
     for (const Ref<UserPreference>& preference : mPreferList)
         if (const auto value = told.find(preference->Spec.PreferType); value != told.end() && !preference->Spec.Key)
             preference->Value = preference->Kept = value->second;
-    if (Systems().Player()->DataConfig.Switch.ClientSwitches.OldEventsPopUps && !GetPrefer(Kind::ActivityEventDialog))
+    if (Tuning().Switch.ClientSwitches.OldEventsPopUps && !GetPrefer(Kind::ActivityEventDialog))
         mPreferList.push_back(PreferencesSpec::OldEvents());
 }
 
@@ -225,7 +224,7 @@ void SettingController::DoChangeLanguage(const std::string& language) {
 void SettingController::ShowRateAppView(const std::string& scoreKey, EnumScoreType scoreType,
                                         Callback<SFSObject> ratedBlock) {
     if (!PublishHelper::IsGooglePlay() && !PublishHelper::IsKEL_IOS() && !PublishHelper::IsJapanChannel()) return;
-    const std::string key = scoreKey + Systems().Player()->PlayerInfo.Uid;
+    const std::string key = scoreKey + Me().Uid;
     if (!KeptSwitches().ScoreSwitch || TimeHelper::IsTheSameDay_WorldTime(UserDefaultSecured::GetIntForKey(key)))
         return;
     UserDefaultSecured::SetIntForKey(key, TimeHelper::GetWorldTimestampInSec());

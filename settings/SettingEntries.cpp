@@ -28,12 +28,10 @@ namespace {
 
 using Entry = EnumSettingEntry;
 
-DataConfigModel& Config() { return Systems().Player()->DataConfig; }
-
 // ---- who sees an entry ----
 
 bool Always() { return true; }
-bool IsMod() { return Systems().Player()->PlayerInfo.IsMod(); }
+bool IsMod() { return Me().IsMod(); }
 bool IsNoMod() { return !IsMod(); }
 bool IsHuaweiShop() { return PublishHelper::IsKEL_Android_HUAWEI_GLOBAEL(); }
 
@@ -43,12 +41,12 @@ bool CanChooseLanguage() {
 }
 
 bool CanRate() {
-    return Config().MixedInfo.ScoreSwitch &&
+    return Tuning().MixedInfo.ScoreSwitch &&
            (PublishHelper::IsGooglePlay() || PublishHelper::IsKEL_IOS() || PublishHelper::IsJapanChannel());
 }
 
 bool HasCommunity() {
-    return Config().Switch.ItemSwitch.JapaneseLawSwitch == 1 && PublishHelper::IsJapanChannel() &&
+    return Tuning().Switch.ItemSwitch.JapaneseLawSwitch == 1 && PublishHelper::IsJapanChannel() &&
            LocalizationService::Instance().IsJapanese();
 }
 
@@ -60,7 +58,7 @@ bool LacksCertification() {
 // ---- what an entry does ----
 
 void OpenRating() {
-    const Callback<SFSObject> onRated = [](const SFSObject&) { Config().MixedInfo.ScoreSwitch = false; };
+    const Callback<SFSObject> onRated = [](const SFSObject&) { Tuning().MixedInfo.ScoreSwitch = false; };
     RateAppTipView::Open(EnumScoreType::SETTING_BTN, onRated);
 }
 
@@ -102,10 +100,10 @@ const Row rows[] = {
     {Entry::BlackList, "101219", "block", &Always, &ChatShieldUnlockView::Open},  // "Block list"
     {Entry::Rating, "score_text", "set_icon", &CanRate, &OpenRating},
     {Entry::RedemptionCode, "redemption_code_text", "icon_redemption_code",
-     [] { return Config().Switch.RetainTest_ExchangeShow; },
+     [] { return Tuning().Switch.RetainTest_ExchangeShow; },
      [] { RedemptionCodeView::Open(RedemptionCodeView::EnumCodeType::enRedemptionCode); }},
     {Entry::RegionalSpreadingCode, "161030", "icon_redemption_code",  // "Flyer code"
-     [] { return Config().Switch.RegionalSpreadingCodeSwitch; },
+     [] { return Tuning().Switch.RegionalSpreadingCodeSwitch; },
      [] { RedemptionCodeView::Open(RedemptionCodeView::EnumCodeType::enRegionalSpreadingCode); }},
     // "Gold Balance"
     {Entry::GoldInventory, "gold_history_01", "ui_gold_big", &Always,

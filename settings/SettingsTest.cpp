@@ -59,7 +59,7 @@ TEST_F(SettingsTest, ARefusedSwitchGoesBack) {
     Tap("ToggleBtn", "Shield warning");
     Run(3);
     EXPECT_TRUE(Likes(EnumUserPreference::DestroyShieldTips));
-    EXPECT_TRUE(Systems().Player()->DataConfig.MixedInfo.DestroyShieldTip);
+    EXPECT_TRUE(Tuning().MixedInfo.DestroyShieldTip);
 }
 
 TEST_F(SettingsTest, ALostLineTakesBackNothing) {

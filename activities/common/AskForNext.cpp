@@ -39,7 +39,7 @@ Disposable AskEachDay(IGameActivity& event, const Callback<>& ask) {
     const auto onMidnight = [&event, askBeforeEnd, wait = std::make_shared<SerialDisposable>()] {
         *wait = Timer::After(Random::Range(firstSecond, lastSecond), {&event, askBeforeEnd});
     };
-    return Systems().Session()->User().Tomorrow.ObserveChange().Subscribe({&event, onMidnight});
+    return User().Tomorrow.ObserveChange().Subscribe({&event, onMidnight});
 }
 
 bool GoesOnTomorrow(const IGameActivity& event) {

@@ -159,8 +159,7 @@ void ActivityDataProvider::TickSeconds() {
 }
 
 void ActivityDataProvider::ListenMainCityLevelUp() {
-    mLevelListener = Systems().Building()->DataProvider().BaseLevel.ObserveChange().Subscribe(
-        {this, &ActivityDataProvider::OnMainCityLevelUp});
+    mLevelListener = City().BaseLevel.ObserveChange().Subscribe({this, &ActivityDataProvider::OnMainCityLevelUp});
 }
 
 // Only at the table's levels: an event whose level comes from the server fetches its data with its page.

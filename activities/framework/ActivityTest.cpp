@@ -110,7 +110,7 @@ TEST_F(ActivityTest, NoPageAsksForADayAfterTheLast) {
         if (event.PageAtEnd() == EnumPageAtEnd::TellsAndClosesAll) continue;
         const int32_t midnight = TimeHelper::GetWorldTimestampInSec() + 3;
         Player()["tomorrow"] = midnight;
-        Systems().Session()->User().ParseOnInit(DevValue{{"tomorrow", midnight}}.ToObject());
+        User().ParseOnInit(DevValue{{"tomorrow", midnight}}.ToObject());
         element[end] = midnight * int64_t{1000};
         event.GetInfo().EndTime = midnight;
         Systems().Activity()->UIControl().ShowActivityView(row->Id);
@@ -258,7 +258,7 @@ TEST_F(ActivityTest, AnEventOpensWithTheMainBuildingsLevel) {
     BountyElement()["mlv"] = 17;
     Relogin();
     EXPECT_FALSE(IsActivityOpen(kEventTypeBountyTask));
-    Systems().Building()->DataProvider().BaseLevel.SetValue(17);
+    City().BaseLevel.SetValue(17);
     Run(1.1);
     Systems().Activity()->UIControl().ShowDefaultView(EnumActivityDisplayGroup::Activity);
     Run(0.5);
@@ -277,7 +277,7 @@ TEST_F(ActivityTest, TheLevelThatUnlocksAnEventBringsItsRedDot) {
     const EnumActivityEventType events[] = {kEventTypeChristmasPVE, kEventTypeNewThanksgivingCharge};
     for (const EnumActivityEventType event : events) EXPECT_FALSE(IsActivityOpen(event));
     main["level"] = unlockLevel;
-    Systems().Building()->DataProvider().BaseLevel.SetValue(unlockLevel);
+    City().BaseLevel.SetValue(unlockLevel);
     Run(5);
     for (const EnumActivityEventType event : events)
         EXPECT_TRUE(Events().TryGetGameActivity(event)->BoolNotify().Value()) << EnumText(event);

@@ -15,9 +15,7 @@
 
 namespace {
 Ref<FragmentActivityViewBase> OpenFrame() { return UIManager::CreateActionBarView<FragmentActivityViewBase>(); }
-SafeAction<SceneType, SceneType>& SceneEntered() {
-    return Systems().Scene()->SceneContext().Layer<SwitchInjectorLayer>()->OnPostEnterScene;
-}
+SafeAction<SceneType, SceneType>& SceneEntered() { return Scenes().Layer<SwitchInjectorLayer>()->OnPostEnterScene; }
 }  // namespace
 
 void ActivityUIControl::ShowDefaultView(EnumActivityDisplayGroup group) { OpenFrame()->ShowDefault(group); }
@@ -62,7 +60,7 @@ bool ActivityUIControl::JumpToActivity(int32_t activityId) {
 // The last of the login's data may come when he is at home already.
 void ActivityUIControl::TryAddLeagueRankGuide() {
     if (std::exchange(mHasAddedLeagueGuide, true)) return;  // a short loss of the line is no new login
-    const auto& scenes = Systems().Scene()->SceneContext();
+    const auto& scenes = Scenes();
     if (scenes.CurrentSceneType() == SceneType::Home && !scenes.LayerManager.InSwitching())
         Timer::NextFrame({this, [this] { StartGuideAction(SceneType::Login, SceneType::Home); }}).AddTo(Disposables());
     else

@@ -48,7 +48,7 @@ void IGameActivity::OnAllSystemInitEnd() {
     const auto onMidnight = [this] {
         if (CanShow()) OnNewDay();
     };
-    Systems().Session()->User().Tomorrow.ObserveChange().Subscribe({this, onMidnight}).AddTo(SinceLogin);
+    User().Tomorrow.ObserveChange().Subscribe({this, onMidnight}).AddTo(SinceLogin);
 }
 
 void IGameActivity::OnPurge() {

@@ -5,14 +5,13 @@
 #include "config/general/HotTextureConfig.h"
 #include "foundation/utils/preferences/UserDefaultSecured.h"
 #include "foundation/utils/time/TimeHelper.h"
-#include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "ui/core/UILoginAutoPopManager.h"
 #include "ui/core/UIManager.h"
 
 namespace {
 constexpr size_t extensionLength = 4;  // ".png"
-std::string NoticeTipKey() { return "Notice_Tip_" + Systems().Player()->PlayerInfo.Uid; }
+std::string NoticeTipKey() { return "Notice_Tip_" + Me().Uid; }
 }  // namespace
 
 void NoticeViewModel::ParseFrom(const SFSObject& data) {

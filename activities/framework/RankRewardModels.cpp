@@ -5,7 +5,6 @@
 #include "engine/math/Round.h"
 #include "engine/text/Parse.h"
 #include "login/session/SessionSystem.h"
-#include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 
 void TakeScore(const SFSObject& data, std::string_view key, int64_t& score) {
@@ -32,14 +31,14 @@ void UserInfoModel::ParseFrom(const SFSObject& data) {
 }
 
 void UserInfoModel::InitSelf(int64_t score) {
-    const CurrentPlayerModel& player = Systems().Player()->PlayerInfo;
+    const CurrentPlayerModel& player = Me();
     Score = score;
     Uid = player.Uid;
     Name = player.Name.Value();
     Pic = player.Pic;
     Abbr = player.Alliance ? player.Alliance->Abbr : "";
     PicVer = player.PicVer.Value();
-    Sid = Systems().Session()->User().SelfServerId;
+    Sid = User().SelfServerId;
     PointId = static_cast<int32_t>(player.PointId);
     IsSelf = true;
 }
@@ -53,7 +52,7 @@ void AinfoModel::ParseFrom(const SFSObject& data) {
 void AinfoModel::InitSelf(int64_t score) {
     Score = score;
     IsSelf = true;
-    const Ptr<AllianceModel> alliance = Systems().Player()->PlayerInfo.Alliance;
+    const Ptr<AllianceModel> alliance = Me().Alliance;
     if (!alliance) return;
     Uid = alliance->UId;
     Name = alliance->Name;

@@ -125,7 +125,7 @@ void ShortcutManager::InitOtherSystemsShortCuts() {
 
 void ShortcutManager::ConfigRecommendIap() {
     const Ptr<IAPSystem> shop = Systems().IAP();
-    if (Systems().Player()->DataConfig.IAPIntergrationModel.Switch) {  // then the shop has no recommended packs
+    if (Tuning().IAPIntergrationModel.Switch) {  // then the shop has no recommended packs
         const Ref<GoldExchangeItem> item = shop->DataProvider.GetLimitIap();
         ShowOffer<LimitIapWrapperShortcut>(*this, item, OfferIcon(item), iapNormalEntrySortValue,
                                            {shop, &IAPSystem::ShowIapLimit});

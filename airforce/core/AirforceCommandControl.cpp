@@ -23,24 +23,23 @@
 
 namespace {
 
-BagItemMgr& OwnBag() { return Systems().Item()->BagItemManager(); }
 void TellDone(const char* key) { UIManager::CreateCommonIconToast(Lang::GetString(key)); }
 
 std::vector<std::string> UuidsInBag(const std::vector<int32_t>& itemIds) {
     std::vector<std::string> uuids;
-    for (int32_t id : itemIds) uuids.push_back(OwnBag().GetItemUUID(id));
+    for (int32_t id : itemIds) uuids.push_back(Bag().GetItemUUID(id));
     return uuids;
 }
 
 bool CheckLevelUpItem(int32_t id) {
-    if (OwnBag().GetItemCount(id) > 0) return true;
+    if (Bag().GetItemCount(id) > 0) return true;
     UIManager::CreateConfirmAlert(Lang::GetString("rts_climb_refresh_tip"));
     return false;
 }
 
 // The item in these replies may lack its id.
 void TakeCountOf(int32_t itemId, const SFSObject& reply) {
-    if (const SFSObject item = reply.GetSFSObject("item")) OwnBag().UpdateItemCount(itemId, item.EnsureGetInt("count"));
+    if (const SFSObject item = reply.GetSFSObject("item")) Bag().UpdateItemCount(itemId, item.EnsureGetInt("count"));
 }
 
 ItemPresenterInfoList TakePrizes(const SFSArray& records) {
@@ -52,13 +51,12 @@ ItemPresenterInfoList TakePrizes(const SFSArray& records) {
 // ---- what replies share ----
 
 void AirforceCommandControl::Book(const SFSObject& reply, PowerShown shown) {
-    CurrentPlayerModel& player = Systems().Player()->PlayerInfo;
+    CurrentPlayerModel& player = Me();
     player.UpdateGold(reply);
-    if (const SFSObject resources = reply.GetSFSObject("resource"))
-        Systems().Resource()->Model.SyncResourceFromSfsObject(resources);
+    if (const SFSObject resources = reply.GetSFSObject("resource")) Resources().SyncResourceFromSfsObject(resources);
     // A single item. Where the key holds a list of new ones, the request takes them itself.
-    if (reply.GetData("item").Type() == SFSType::Object) OwnBag().UpdateItemCount(reply.GetSFSObject("item"));
-    for (const SFSObject& item : reply.GetSFSArray("items").Objects()) OwnBag().UpdateItemCount(item);
+    if (reply.GetData("item").Type() == SFSType::Object) Bag().UpdateItemCount(reply.GetSFSObject("item"));
+    for (const SFSObject& item : reply.GetSFSArray("items").Objects()) Bag().UpdateItemCount(item);
     if (const SFSArray pieces = reply.GetSFSArray("airForceEquip")) ParentSystem.EquipCtr.UpdateEquipDict(pieces);
     if (const SFSArray planes = reply.GetSFSArray("airPlanes")) ParentSystem.AirplaneCtl().UpdateAirplaneDict(planes);
     if (const SFSObject piece = reply.GetSFSObject("equip")) ParentSystem.EquipCtr.UpdateOrAddToDict(piece);
@@ -93,7 +91,7 @@ void AirforceCommandControl::SendGetMyAirplaneListData(Callback<> callback) {
 void AirforceCommandControl::SendAirforceAssembleCommand(const std::string& planeId, Callback<> callback) {
     const auto onReply = [=, this](const SFSObject& reply) {
         if (const SFSObject plane = reply.GetSFSObject("plane")) ParentSystem.AirplaneCtl().AddOrUpdateInfo(plane);
-        for (const SFSObject& item : reply.GetSFSArray("item").Objects()) OwnBag().UpdateItemInfo(item);
+        for (const SFSObject& item : reply.GetSFSArray("item").Objects()) Bag().UpdateItemInfo(item);
         UIManager::BackToUIMain();
         ParentSystem.UIController.OpenAirplaneShowView();
         callback();
@@ -135,7 +133,7 @@ void AirforceCommandControl::SendUpgradePlane(const Ref<AirplaneInfo>& plane, in
     };
     Command("level.up.plane")
         .PutUtfString("plane_id", plane->Config.IDStr)
-        .PutUtfString("uuid", OwnBag().GetItemUUID(levelUpItem))
+        .PutUtfString("uuid", Bag().GetItemUUID(levelUpItem))
         .PutInt("times", times)
         .Waiting()
         .Send({this, onReply});
@@ -187,7 +185,7 @@ void AirforceCommandControl::SendUpgradeCore(const Ref<AirplaneInfo>& plane, con
     Command("plane.core.level.up")
         .PutUtfString("plane_id", plane->Config.IDStr)
         .PutUtfString("core_id", coreId)
-        .PutUtfString("uuid", OwnBag().GetItemUUID(levelUpItem))
+        .PutUtfString("uuid", Bag().GetItemUUID(levelUpItem))
         .PutInt("num", times)
         .Waiting()
         .Send({this, onReply});
@@ -210,8 +208,7 @@ void AirforceCommandControl::BookTraining(const SFSObject& reply) {
     reply.Take("collect_times", ParentSystem.AfScienceDataProvider.AirforceChance);
     ParentSystem.AfScienceDataProvider.ParserAirforceTrainTime(reply);
     if (reply.ContainsKey("pointsTotal"))
-        Systems().Resource()->Model.SetResPropertyByType(EnumWorldResourceType::SkyPoint,
-                                                         reply.EnsureGetLong("pointsTotal"));
+        Resources().SetResPropertyByType(EnumWorldResourceType::SkyPoint, reply.EnsureGetLong("pointsTotal"));
 }
 
 void AirforceCommandControl::SendAirforceScienceUpgradeCommand(const std::string& scienceId, Callback<> callback) {
@@ -230,7 +227,7 @@ void AirforceCommandControl::SendAirforceScienceUpgradeCommand(const std::string
 }
 
 void AirforceCommandControl::SendBigBookSkillUpgradeCommand(const std::string& scienceId, Callback<> callback) {
-    Systems().Building()->DataProvider().BigBook->SendSkillUpgradeCommand(scienceId, callback);
+    City().BigBook->SendSkillUpgradeCommand(scienceId, callback);
 }
 
 void AirforceCommandControl::SendScienceResetCommand(const std::string& planeId, Callback<> callback) {
@@ -298,7 +295,7 @@ void AirforceCommandControl::SendAirplaneEquipRefineCommand(const Uuids& materia
 void AirforceCommandControl::SendAirplaneEquipNewToolRefineCommand(const std::string& uuid) {
     const auto onReply = [this](const SFSObject& reply) {
         ToastOf(166223);  // "The equipment has been refined."
-        if (const SFSObject tool = reply.GetSFSObject("item_info")) OwnBag().UpdateItemInfo(tool);
+        if (const SFSObject tool = reply.GetSFSObject("item_info")) Bag().UpdateItemInfo(tool);
         Book(reply);
     };
     Command("air.equips.item.strengthen.breakthrough").PutUtfString("uuid", uuid).Waiting().Send({this, onReply});
@@ -309,8 +306,8 @@ void AirforceCommandControl::SendAirplaneEquipIdentifyCommand(const std::string&
     const auto onReply = [=, this](const SFSObject& reply) {
         // Pays first, as the reply may bring the next price. So does a reset.
         if (const auto piece = ParentSystem.EquipCtr.GetInfoForCurAirplaneEquipsDict(uuid))
-            OwnBag().ConsumeManyItem(ITEM_AIRFORCE_EQUIP_IDENTIFY_ITEM, piece->IdentificationNeedItemCount.Value());
-        const PowerModel::Part& power = Systems().Player()->PlayerInfo.PowerModel.EquipPower;
+            Bag().ConsumeManyItem(ITEM_AIRFORCE_EQUIP_IDENTIFY_ITEM, piece->IdentificationNeedItemCount.Value());
+        const PowerModel::Part& power = Me().PowerModel.EquipPower;
         const int64_t before = power.Value();
         Book(reply, PowerShown::Silently);
         callback(power.Value() - before);
@@ -321,8 +318,8 @@ void AirforceCommandControl::SendAirplaneEquipIdentifyCommand(const std::string&
 void AirforceCommandControl::SendAirplaneEquipResetIdentifyCommand(const std::string& uuid, Callback<> callback) {
     const auto onReply = [=, this](const SFSObject& reply) {
         if (const auto piece = ParentSystem.EquipCtr.GetInfoForCurAirplaneEquipsDict(uuid))
-            OwnBag().ConsumeManyItem(piece->ResetIdentificationNeedItemId.Value(),
-                                     piece->ResetIdentificationNeedItemCount.Value());
+            Bag().ConsumeManyItem(piece->ResetIdentificationNeedItemId.Value(),
+                                  piece->ResetIdentificationNeedItemCount.Value());
         Book(reply);
         callback();
     };
@@ -409,7 +406,7 @@ void AirforceCommandControl::SendAirplaneEquipSaleCommand(const std::string& uui
                                                           Callback<Cards, std::string> callback, Callback<> onEnd) {
     const auto onReply = [=, this](const SFSObject& reply) {
         // Only a single draw can be free.
-        if (times != 1 || !free) OwnBag().ConsumeManyItem(ITEM_AIRFORCE_EQUIP_LOTTERY_CARD, times);
+        if (times != 1 || !free) Bag().ConsumeManyItem(ITEM_AIRFORCE_EQUIP_LOTTERY_CARD, times);
         ParentSystem.AirforceDataProvider.TakeNextFree(reply);
         ParentSystem.AfEquipsSellControll.UpdatePermanentLotteryModel(reply);
         Cards prizes = TakePrizes(reply.GetSFSArray("extra_reward"));
@@ -450,9 +447,9 @@ void AirforceCommandControl::SendEquipStoreBuyCommand(const std::string& itemId,
             const auto type = static_cast<EnumRewardType>(record.EnsureGetInt("type"));
             if (type == EnumRewardType::R_AirforceEquip)
                 ParentSystem.EquipCtr.UpdateOrAddToDict(record.GetSFSObject("value"));
-            if (type == EnumRewardType::R_GOODS) OwnBag().UpdateItemInfo(record.GetSFSObject("value"));
+            if (type == EnumRewardType::R_GOODS) Bag().UpdateItemInfo(record.GetSFSObject("value"));
         }
-        OwnBag().ConsumeManyItem(ITEM_AIRFORCE_EQUIP_EXCHANGE_ITEM, int64_t{count} * price);
+        Bag().ConsumeManyItem(ITEM_AIRFORCE_EQUIP_EXCHANGE_ITEM, int64_t{count} * price);
         callback(true);
     };
     Command("air.force.equip.shop.buy")
@@ -467,7 +464,7 @@ void AirforceCommandControl::SendBuyEquipSpaceCommand(Callback<bool> callback) {
     const auto onReply = [=, this] {
         TellDone("119522");  // "Your store has more room now."
         AirforceDataProviderControl& bag = ParentSystem.AirforceDataProvider;
-        auto& gold = Systems().Player()->PlayerInfo.Gold;
+        auto& gold = Me().Gold;
         gold.SetValue(gold.Value() - bag.BuySpaceGold);
         bag.MaxBagNum.SetValue(bag.MaxBagNum.Value() + bag.BuySpaceNum);
         callback(true);

@@ -87,7 +87,7 @@ void AirforcePlayerPrefsControl::SetDefaultAirplane(const std::string& id) {
 
 void AirforceNewMapMgr::LoadDataFromConfig() {
     if (!mKey.empty()) return;
-    mKey = Systems().Player()->PlayerInfo.Uid + "_new_airforce_pool";
+    mKey = Me().Uid + "_new_airforce_pool";
     const std::string stored = UserDefaultSecured::GetStringForKey(mKey);
     for (std::string_view uuid : Split(stored, '|'))
         if (!uuid.empty()) SetNew(std::string(uuid), true);

@@ -2,12 +2,10 @@
 #include "airforce/core/AirforceSystem.h"
 #include "airforce/core/equipment/EquipAttributes.h"
 #include "airforce/core/fittings/TetrisController.h"
-#include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
 #include "devserver/PlayTest.h"
-#include "effects/BuffComputationSystem.h"
+#include "effects/BuffParams.h"
 #include "effects/GameEffectGeneralProvider.h"
-#include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 
 namespace {
@@ -31,14 +29,14 @@ protected:
     }
 
     static std::string State() {
-        CurrentPlayerModel& player = Systems().Player()->PlayerInfo;
+        CurrentPlayerModel& player = Me();
         std::string state = Format("gold {0} power {1} pieces {2}/{3} pilots {4} components {5}", player.Gold.Value(),
                                    player.PowerModel.EquipPower.Value(), Air().EquipCtr.MapCurAirplaneEquips().Count(),
                                    Air().AirforceDataProvider.MaxBagNum.Value(), Air().PilotCtl.Pilots.Count(),
                                    Air().PluginsCtl.DictAirforceComponets().Count());
         for (int32_t item :
              {210531, 210738, 210739, 210740, 210741, 210742, 211742, 211743, 211744, 211752, 211766, 214015})
-            state += Format(" {0}x{1}", item, Systems().Item()->BagItemManager().GetItemCount(item));
+            state += Format(" {0}x{1}", item, Bag().GetItemCount(item));
         for (const auto& plane : Air().AirplaneCtl().GetAirplanes())
             for (const auto& [effect, value] : PlaneEffects::GetAirplaneEffect(*plane))
                 state += Format(" {0}:{1}={2:F3}", plane->Id, effect, value);
@@ -85,7 +83,7 @@ TEST_F(AirforceTest, ABoughtPlaneIsHisAtOnce) {
     Player().Push("push.pay", {{"buy_gold_pack", true},
                                {"status", 0},
                                {"itemId", "plane-pack"},
-                               {"gold", Systems().Player()->PlayerInfo.Gold.Value()},
+                               {"gold", Me().Gold.Value()},
                                {"plane", DevValue{{"id", "2"}, {"level", 1}, {"star", 1}}}});
     Run(1);
     EXPECT_TRUE(Air().AirplaneCtl().IsMyAirplane(2));
@@ -105,8 +103,7 @@ TEST_F(AirforceTest, APlaneCountsAsAGuardOrOnAMarch) {
     EXPECT_NEAR(Effect(building), value, 1e-4);
     EXPECT_EQ(Effect(GameEffect::ATK_PERCENT), 0);
     for (const float more : {100.f, -100.f}) {  // what strengthens a guard's components counts from the next frame on
-        Systems().BuffComputation()->GetGameEffectGeneralProvider().AddEffectValue(
-            GameEffect::STRENGTHEN_DEVELOPMENT_AIR_SCIENCE, more, GESourceType::None);
+        GameEffects().AddEffectValue(GameEffect::STRENGTHEN_DEVELOPMENT_AIR_SCIENCE, more, GESourceType::None);
         Run(1);
         EXPECT_NEAR(Effect(building), more > 0 ? value + 0.5 : value, 1e-4);
     }

@@ -14,8 +14,8 @@
 namespace EquipViews {
 
 inline AirforceSystem& Air() { return *Systems().Airforce(); }
-inline ItemInfo& Item(int32_t id) { return *ItemViews::Bag().EnsureGetItemById(id); }
-inline bool ArePacksOffered() { return !ItemViews::DataConfig().IAPIntergrationModel.Switch; }
+inline ItemInfo& Item(int32_t id) { return *Bag().EnsureGetItemById(id); }
+inline bool ArePacksOffered() { return !Tuning().IAPIntergrationModel.Switch; }
 
 inline void Append(AttrDataList& rows, const AttrDataList& more) { rows.insert(rows.end(), more.begin(), more.end()); }
 

@@ -4,7 +4,6 @@
 #include "airforce/equipviews/cards/AirplaneEquipListCell.h"
 #include "airforce/equipviews/shop/LotteryViews.h"
 #include "devserver/PlayTest.h"
-#include "effects/BuffComputationSystem.h"
 #include "effects/GameEffectGeneralProvider.h"
 #include "engine/world/Camera.h"
 #include "foundation/basic/Agent.h"
@@ -96,8 +95,7 @@ TEST_F(EquipViewsTest, PiecesAreDrawnAndBought) {
 }
 
 TEST_F(EquipViewsTest, TheBlackMarketsDiscountKeepsItsFractionAndItsWayToStonesStaysOnTheMap) {
-    Systems().BuffComputation()->GetGameEffectGeneralProvider().AddEffectValue(GameEffect::BLACK_MARKET_COIN_REDUCE,
-                                                                               87.5, GESourceType::VIP);
+    GameEffects().AddEffectValue(GameEffect::BLACK_MARKET_COIN_REDUCE, 87.5, GESourceType::VIP);
     Systems().Scene()->TrySwitchScene(SceneType::BigMap);
     Arrive(SceneType::BigMap);
     Windows().ShowAirforceEquipmentSalesView(EnumEquipmentSalesTab::enEquipmentSales);
@@ -107,7 +105,7 @@ TEST_F(EquipViewsTest, TheBlackMarketsDiscountKeepsItsFractionAndItsWayToStonesS
     Tap("mBtnGo");
     Press(Lang::GetString(Lang::GoThere));
     Run(2);
-    EXPECT_EQ(Systems().Scene()->SceneContext().CurrentSceneType(), SceneType::BigMap);
+    EXPECT_EQ(Scenes().CurrentSceneType(), SceneType::BigMap);
     EXPECT_FALSE(SeesNode("mExchangeStoneLabel"));
 }
 

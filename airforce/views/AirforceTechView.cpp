@@ -3,7 +3,7 @@
 #include "airforce/views/AirforceScienceUpView.h"
 #include "airforce/views/PlaneViewParts.h"
 #include "app/specs/SmallSpecs.h"
-#include "city/resources/ResourceSystem.h"
+#include "city/resources/ResourceModel.h"
 #include "engine/math/Round.h"
 #include "engine/reactive/MessageBroker.h"
 #include "engine/text/Parse.h"
@@ -144,7 +144,7 @@ void AirforceTechView::SetData(int32_t airplaneId, bool isTrial) {
     for (const auto& [index, line] : lines) AddSubitemToNode<AirforceTechLineCell>(mContent)->SetData(line, isTrial);
 
     mBtnBuy->SetActive(PlaneViews::ArePacksOffered());
-    const auto& points = Systems().Resource()->Model.GetResPropertyByType(EnumWorldResourceType::SkyPoint);
+    const auto& points = Resources().GetResPropertyByType(EnumWorldResourceType::SkyPoint);
     points.Subscribe({this, [this](int64_t now) { mLblTrainPoint->SetText(Format("{0:N0}", now)); }})
         .AddTo(Disposables());
     AirResearch().AirforceChance.Subscribe({this, &AirforceTechView::UpdateBtns}).AddTo(Disposables());
@@ -170,7 +170,7 @@ void AirforceTechView::OnCLickedResetItem() {
 }
 
 void AirforceTechView::GoToReset() {
-    if (ItemViews::Bag().IsEnoughItemCount(AirforceTechResetTool, 1))
+    if (Bag().IsEnoughItemCount(AirforceTechResetTool, 1))
         return PlaneViews::Air().CommandControl.SendScienceResetCommand(
             std::to_string(mAirplaneID), [] { MessageBroker::Publish(AirforceTechCellRefreshMsg()); });
     EquipViews::OfferMoreOf(AirforceTechResetTool, PackOffers::ThoseWith(AirforceTechResetTool), 104944);  // "Get {0}"

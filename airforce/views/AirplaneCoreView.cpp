@@ -65,7 +65,7 @@ void AirplaneCoreView::RefreshView() {
 
 // The maximum includes the manual that reaches the highest level, even if that needs only a part of it.
 void AirplaneCoreView::UpdateSliderRange() {
-    const int32_t owned = ItemViews::Bag().GetItemCount(AIR_PLANE_UPGRADE_CORE_ITEM), chosen = mSlider->Value();
+    const int32_t owned = Bag().GetItemCount(AIR_PLANE_UPGRADE_CORE_ITEM), chosen = mSlider->Value();
     const int64_t useful = (Core().GetUpgradeExpFromLv(Core().MaxLv) + ITEM_EXP - 1) / ITEM_EXP;
     mUpgradeItemCount->SetText(std::to_string(owned));
     mSlider->SetSliderRange(0, static_cast<int32_t>(std::min<int64_t>(owned, useful)));
@@ -80,10 +80,8 @@ void AirplaneCoreView::ShowPreview() {
     RefList<InfoDetailsInfo> rows;
     for (int i = 0; i < AirplaneCoreInfo::BuffNum; ++i) {
         if (core.GameEffects[i] == GameEffect{}) continue;
-        rows.push_back(Make<AirplaneUpgradeCoreCellData>(
-            icons[i],
-            Systems().BuffComputation()->GetGameEffectGeneralProvider().GetGameEffectName(core.GameEffects[i]),
-            core.GameValues[i], preview.GameValues[i]));
+        rows.push_back(Make<AirplaneUpgradeCoreCellData>(icons[i], GameEffects().GetGameEffectName(core.GameEffects[i]),
+                                                         core.GameValues[i], preview.GameValues[i]));
     }
     ShowRows<InfoDetailCell>(mBuffList, rows);
 }
@@ -117,7 +115,7 @@ void AirplaneCoreView::OnClickBottom() {
         return mPartList->IsFull() ? commands.SendActiveCore(mPlaneInfo, coreId, mPartList->ItemIds(), refresh)
                                    : PlaneViews::OfferReformPack(*mPlaneInfo);
     if (Core().IsMax()) return PlaneViews::Tell("herolevel_max");
-    if (!ItemViews::Bag().IsEnoughItemCount(AIR_PLANE_UPGRADE_CORE_ITEM, 1)) return PlaneViews::OfferManuals();
+    if (!Bag().IsEnoughItemCount(AIR_PLANE_UPGRADE_CORE_ITEM, 1)) return PlaneViews::OfferManuals();
     // Also sent if no manuals are chosen: the server decides what happens. Ours refuses and says why.
     commands.SendUpgradeCore(mPlaneInfo, coreId, AIR_PLANE_UPGRADE_CORE_ITEM, mSlider->Value(), refresh);
 }

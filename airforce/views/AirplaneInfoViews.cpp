@@ -29,7 +29,7 @@ constexpr struct PlanePoint {
 
 // For upgrades and pilots. On our server it is the level that opens planes (AirforceSystem::IsUnlock); others may ask for
 // more.
-int32_t LevelForPlanes() { return ItemViews::DataConfig().Switch.ItemSwitch.AirplaneLevel; }
+int32_t LevelForPlanes() { return Tuning().Switch.ItemSwitch.AirplaneLevel; }
 
 bool CheckLevelForPlanes() {
     if (ItemViews::MainCityLevel() >= LevelForPlanes()) return true;
@@ -174,7 +174,7 @@ void MyAirplaneInfoView::UpdateBtns() {
     mNodeBottom->SetActive(true);
     // With PayPressureSwitch, the button is hidden until his city has the level for upgrades.
     mBtnAirplaneReform->SetActive(ItemViews::MainCityLevel() >= LevelForPlanes() ||
-                                  !ItemViews::DataConfig().Switch.ClientSwitches.PayPressureSwitch);
+                                  !Tuning().Switch.ClientSwitches.PayPressureSwitch);
     const AfScienceDataProvider& research = PlaneViews::Air().AfScienceDataProvider;
     research.AirforceChance.Subscribe({this, &MyAirplaneInfoView::UpdateBtnTech}).AddTo(Disposables());
     research.AirforceTrainTime.Subscribe({this, &MyAirplaneInfoView::UpdateBtnTech}).AddTo(Disposables());
@@ -186,7 +186,7 @@ void MyAirplaneInfoView::UpdateBtnTech() { mTechPoint->SetActive(AirforceTechVie
 
 void MyAirplaneInfoView::ShowAirplaneCore() {
     const bool canUnlock = mPlaneInfo->IsCanUnlockCore();
-    mCoreNode->SetActive(ItemViews::DataConfig().Switch.ItemSwitch.AirPlaneExplandSwitch);
+    mCoreNode->SetActive(Tuning().Switch.ItemSwitch.AirPlaneExplandSwitch);
     mCoreLockSpr->SetActive(!canUnlock);
     mCoreGlow->SetActive(canUnlock);
     ImageExtension::SetGrayForUI(mCoreIconSpr, !canUnlock);
@@ -306,7 +306,7 @@ void AirplaneUnlockCell::ShowParts(const RefList<ItemPresenterInfo>& contents) {
     mUnlockPartList->SetRewards(parts, 110);
     mCanActive = true;
     for (size_t i = 0; i < parts.size(); ++i) {
-        const bool isEnough = ItemViews::Bag().IsEnoughItemCount(parts[i]->Id, parts[i]->Count.Value());
+        const bool isEnough = Bag().IsEnoughItemCount(parts[i]->Id, parts[i]->Count.Value());
         mUnlockPartList->Cards()[i]->SetGray(!isEnough);
         mCanActive &= isEnough;
     }

@@ -60,7 +60,7 @@ private:
         manuals.Count.Subscribe({this, followBag}).AddTo(Disposables());
     }
 
-    static int32_t Owned() { return ItemViews::Bag().GetItemCount(AIR_PLANE_UPGRADE_ITEM); }
+    static int32_t Owned() { return Bag().GetItemCount(AIR_PLANE_UPGRADE_ITEM); }
 
     void ShowAmount(int32_t amount) {
         mCard->SetActive(Owned() > 0);
@@ -153,7 +153,7 @@ const char* RefusalOf(const AirplaneInfo& plane) {
     return plane.SyncInfo.Star.Value() >= AIR_PLANE_STAR_MAX ? "airplane_lv_max2" : "airplane_lv_max";
 }
 
-bool IsNewToolOffered() { return ItemViews::DataConfig().Switch.ClientSwitches.AlloyLinkagePaidSwitch; }
+bool IsNewToolOffered() { return Tuning().Switch.ClientSwitches.AlloyLinkagePaidSwitch; }
 
 }  // namespace
 
@@ -329,8 +329,7 @@ void AirplaneUpgradeView::OnClickBtnUpLevel() {
     const auto row = mPlaneInfo->StarRow();
     const int32_t times = mLevelPanel->SelectedAmount();
     if (!row || mPlaneInfo->IsMaxLv(/*addLv=*/0)) return PlaneViews::Tell("herolevel_max");
-    if (!ItemViews::Bag().IsEnoughItemCount(AIR_PLANE_UPGRADE_ITEM, std::max(times, 1)))
-        return PlaneViews::OfferManuals();
+    if (!Bag().IsEnoughItemCount(AIR_PLANE_UPGRADE_ITEM, std::max(times, 1))) return PlaneViews::OfferManuals();
     // This comes before the choice, as the card takes no manuals then.
     if (mPlaneInfo->SyncInfo.Level.Value() >= row->Max_Lv) return PlaneViews::Refuse(RefusalOf(*mPlaneInfo));
     if (times == 0) return PlaneViews::Tell("heroRankUpdate_noMaterials");

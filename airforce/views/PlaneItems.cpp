@@ -90,15 +90,15 @@ void AirplaneRank::SetData(const Ref<AirplaneInfo>& plane) {
 
 void NeedItemList::SetCost(std::string_view needItem) {
     mCosts = ParsePairs(needItem, '|', ':');
-    std::erase_if(mCosts, [](const auto& cost) { return !ItemViews::Bag().EnsureGetItemById(cost.first); });
+    std::erase_if(mCosts, [](const auto& cost) { return !Bag().EnsureGetItemById(cost.first); });
     ShowItems<NeedItemPresenter>(Root(), mCosts, [](NeedItemPresenter& card, const std::pair<int32_t, int32_t>& cost) {
         card.SetData(&PlaneViews::Item(cost.first), cost.second);
     });
 }
 
 bool NeedItemList::IsFull() const {
-    return std::ranges::all_of(
-        mCosts, [](const auto& cost) { return ItemViews::Bag().IsEnoughItemCount(cost.first, cost.second); });
+    return std::ranges::all_of(mCosts,
+                               [](const auto& cost) { return Bag().IsEnoughItemCount(cost.first, cost.second); });
 }
 
 std::vector<int32_t> NeedItemList::ItemIds() const {

@@ -315,8 +315,7 @@ TEST_F(PlaneViewsTest, TacticPointsAreAlsoSold) {
     Player().Give({DevReward::Goods(fiveHundredPoints, 1)});
     Relogin();
     const int64_t before = Player().Count(EnumRewardType::R_SkyPoint);
-    Systems().Item()->GetItemUseHandlerAgent().OnReadyUseItem(ItemViews::Bag().EnsureGetItemById(fiveHundredPoints), 1,
-                                                              "");
+    Systems().Item()->GetItemUseHandlerAgent().OnReadyUseItem(Bag().EnsureGetItemById(fiveHundredPoints), 1, "");
     WaitUntil([=, this] { return Player().Count(EnumRewardType::R_SkyPoint) == before + 500; });
 }
 

@@ -3,8 +3,8 @@
 #include "alliance/cooperation/AllianceResourceTrade.h"
 #include "alliance/core/AllianceCommon.h"
 #include "alliance/war/territory/YuanJunDetailView.h"
+#include "city/buildings/BuildingDataProvider.h"
 #include "city/buildings/BuildingPara.h"
-#include "city/buildings/BuildingSystem.h"
 #include "effects/BuffComputationSystem.h"
 #include "engine/core/Log.h"
 #include "engine/time/Timer.h"
@@ -15,9 +15,7 @@
 namespace {
 
 // The Embassy, which also houses the troops of allies.
-Ptr<BuildingModel> TradeBuilding() {
-    return Systems().Building()->DataProvider().getMaxLvBuildByType(EnumBuildingType::STABLE);
-}
+Ptr<BuildingModel> TradeBuilding() { return City().getMaxLvBuildByType(EnumBuildingType::STABLE); }
 
 }  // namespace
 
@@ -35,7 +33,7 @@ void HelpsModel::OnPushUpdate(const SFSObject& data) {
     data.Take("maxCount", Maxcount).Take("nowCount", Nowcount);
 }
 
-bool HelpsModel::IsSelf() const { return SenderId == Alliances::Me().Uid; }
+bool HelpsModel::IsSelf() const { return SenderId == Me().Uid; }
 
 void AllianceHelpCtrl::OnLoaded() {
     Timer::Every(1, {this, &AllianceHelpCtrl::Tick}).AddTo(Disposables());

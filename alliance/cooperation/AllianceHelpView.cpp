@@ -27,7 +27,7 @@ std::string WhatForHelp(const HelpsModel& help) {
         case EnumQueueType::BUILDING:
         case EnumQueueType::BUILDING_EXCLUSIVE:
             return Lang::GetString(115082,  // "Upgrade {1} to level {0}"
-                                   std::min(help.Level, Systems().Player()->DataConfig.PlayerMax.MaxBuildLv()),
+                                   std::min(help.Level, Tuning().PlayerMax.MaxBuildLv()),
                                    NameOfHelped<BuildingConfig>(help));
         // "Speed up: {0}"
         case EnumQueueType::WAR_FORT: return Lang::GetString(115080, NameOfHelped<ArmsConfig>(help));
@@ -71,7 +71,7 @@ private:
 class AllianceHelpSubView : public UIItem {
 public:
     void ShowView() {
-        if (Alliances::Me().IsInAlliance()) Helps().RequestHelpsListData();
+        if (Me().IsInAlliance()) Helps().RequestHelpsListData();
     }
 
 private:
@@ -88,7 +88,7 @@ private:
             mNoAlliance->SetActive(id.empty());
             if (id.empty()) mNoHelp->SetActive(false);
         };
-        Alliances::Me().AllianceId.Subscribe({this, onAlliance}).AddTo(Disposables());
+        Me().AllianceId.Subscribe({this, onAlliance}).AddTo(Disposables());
         Helps()
             .HelpsModelList.ObserveCountChanged()
             .Subscribe({this, &AllianceHelpSubView::ShowSoon})
@@ -112,7 +112,7 @@ private:
             if (ids.insert(help->HelpId).second) shown.push_back(help);
         ShowRows<AllianceHelpViewCell>(mTable, shown);
         mHelpAll->SetInteractable(std::ranges::any_of(all, [](const auto& help) { return !help->IsSelf(); }));
-        mNoHelp->SetActive(shown.empty() && Alliances::Me().IsInAlliance());
+        mNoHelp->SetActive(shown.empty() && Me().IsInAlliance());
     }
 
     Ref<TableView> mTable;

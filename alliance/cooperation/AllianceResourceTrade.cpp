@@ -1,11 +1,11 @@
 #include "alliance/cooperation/AllianceResourceTrade.h"
 
 #include "alliance/views/AllianceViewParts.h"
-#include "city/buildings/BuildingSystem.h"
-#include "city/resources/ResourceSystem.h"
+#include "city/resources/ResourceModel.h"
 #include "config/types/ResourceType.h"
 #include "effects/BuffComputationSystem.h"
 #include "engine/math/Round.h"
+#include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "player/controllers/SearchDataProvider.h"
 #include "progression/quests/jumps/QuestJumpers.h"
@@ -26,7 +26,7 @@ using Resource = EnumWorldResourceType;
 constexpr int32_t leastOfOne = 10;  // smallest amount of one resource for a shipment
 
 int32_t WeightOf(Resource type) {
-    const ResourcesWeightModel& weights = Systems().Player()->DataConfig.ResourcesWeight;
+    const ResourcesWeightModel& weights = Tuning().ResourcesWeight;
     switch (type) {
         case Resource::Wood: return weights.WoodWeight;
         case Resource::Stone: return weights.StoneWeight;
@@ -37,7 +37,7 @@ int32_t WeightOf(Resource type) {
 
 // The city level that unlocks this resource.
 int32_t LevelForResource(Resource type) {
-    const BuildingBaseModel& levels = Systems().Player()->DataConfig.BuildingBase;
+    const BuildingBaseModel& levels = Tuning().BuildingBase;
     return type == Resource::Iron ? levels.K3 : type == Resource::Stone ? levels.K4 : 0;
 }
 
@@ -100,7 +100,7 @@ private:
         mMaxTradeNum = effects.GetAttributeValue(AttributeType::AllianceTradeMax, 0);
         mTradeRate = effects.GetAttributeValue(AttributeType::AllianceTradeRate, 0);
         for (Trade& trade : mTrades) {
-            const int64_t stock = Systems().Resource()->Model.GetCurResourceByType(trade.Type);
+            const int64_t stock = Resources().GetCurResourceByType(trade.Type);
             const int32_t most = mMaxTradeNum / std::max(WeightOf(trade.Type), 1);
             trade.Row->ShowStock(stock, static_cast<int32_t>(std::min<int64_t>(most, stock)));
             trade.Row->Bind(trade.Type, {this, &AllianceResourceTradeView::OnSliderValueChanged});

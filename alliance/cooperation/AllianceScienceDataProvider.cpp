@@ -3,6 +3,7 @@
 #include "alliance/core/AllianceCommon.h"
 #include "effects/BuffParams.h"
 #include "engine/text/Parse.h"
+#include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 
 namespace {
@@ -37,9 +38,7 @@ std::string EffectText(const AllianceScienceModel& model, const std::string& val
 }  // namespace
 
 void AllianceScienceDataProvider::OnLoaded() {
-    Alliances::Me()
-        .AllianceId.Subscribe({this, &AllianceScienceDataProvider::ClearAllianceScience})
-        .AddTo(Disposables());
+    Me().AllianceId.Subscribe({this, &AllianceScienceDataProvider::ClearAllianceScience}).AddTo(Disposables());
 }
 
 void AllianceScienceDataProvider::InitAllianceDataProvider() {
@@ -98,7 +97,7 @@ RefList<AllianceScienceModel> AllianceScienceDataProvider::SciencesOfTab(int32_t
     const bool isKnown = tab >= 0 && tab < std::ssize(AllianceScienceTypeList);
     const auto row = isKnown ? Alliance_Science_TypeConfig::GetDataById(AllianceScienceTypeList[tab]) : nullptr;
     if (!row) return sciences;
-    const int32_t version = Systems().Player()->DataConfig.Switch.ItemSwitch.AllianceScienceSwitchVersion;
+    const int32_t version = Tuning().Switch.ItemSwitch.AllianceScienceSwitchVersion;
     for (std::string_view part : Split(row->Science, ';')) {
         const auto science = GetAllianceScienceModelByID(NumberOrZero(part));
         if (science && science->Config && science->Config->Ass <= version) sciences.push_back(science);

@@ -5,7 +5,6 @@
 #include "config/types/GameEffect.h"
 #include "engine/text/Parse.h"
 #include "foundation/utils/extensions/TypeExtension.h"
-#include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 
 namespace {
@@ -50,7 +49,7 @@ void AllianceScienceModel::TakeConfig() {
     for (std::string_view entry : Split(Config->Relation, '|'))
         if (const auto cell = PairOf(entry, ';')) Relation.push_back(cell->second);
     // In the old research only the server sets requirements.
-    if (ScienceCondition.empty() && Systems().Player()->DataConfig.Switch.ItemSwitch.NewAllianceScienceSwitch)
+    if (ScienceCondition.empty() && Tuning().Switch.ItemSwitch.NewAllianceScienceSwitch)
         ScienceCondition = ConditionOf(*Config);
 }
 

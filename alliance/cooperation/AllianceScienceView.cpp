@@ -203,7 +203,7 @@ private:
     void ShowLines() {
         for (const Ref<AdvancedImage>& line : mLines) line->SetActive(false);
         // The weapons and the old research are no tree.
-        if (mScience->IsWeapon() || !Systems().Player()->DataConfig.Switch.ItemSwitch.NewAllianceScienceSwitch) return;
+        if (mScience->IsWeapon() || !Tuning().Switch.ItemSwitch.NewAllianceScienceSwitch) return;
         for (float column : mScience->Relation) {
             const float distance = mScience->PosX - column;
             if (std::abs(distance) >= straightLine + 1) continue;

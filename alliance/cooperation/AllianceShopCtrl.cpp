@@ -2,7 +2,6 @@
 
 #include "activities/common/stores/StoreGoods.h"
 #include "alliance/core/AllianceCommon.h"
-#include "city/items/ItemSystem.h"
 #include "city/items/ShopSaleConfig.h"
 #include "city/items/bag/BagItemMgr.h"
 #include "config/general/GoodsTables.h"
@@ -40,7 +39,7 @@ void AllianceShopCtrl::SendAllianceShopUserBuyCommand(int32_t goodsId, int32_t c
 void AllianceShopCtrl::OnBought(const SFSObject& reply, int32_t count) {
     reply.Take("point", Alliances::Mine().AllianceHonorPoint);
     const SFSObject goods = reply.GetSFSObject("goods");
-    BagItemMgr& bag = Systems().Item()->BagItemManager();
+    BagItemMgr& bag = Bag();
     const Ptr<ItemInfo> item = goods ? bag.EnsureGetItemById(goods.EnsureGetInt("itemId")) : nullptr;
     if (item) {
         bag.UpdateItemInfo(item->Id, goods);

@@ -20,7 +20,7 @@ std::string HonorText(int32_t honor) { return Format("{0:N0}", honor); }
 class AllianceShopCell : public UIItem {
 public:
     void Binding(int32_t goodsId) {
-        mItem = Systems().Item()->BagItemManager().EnsureGetItemById(goodsId);
+        mItem = Bag().EnsureGetItemById(goodsId);
         mPresenter->SetContext(mItem, EnumPresenterStyle::BorderIconOnlyStyle);
         mName->SetText(mItem->Name());
         mPrice->SetText(HonorText(mItem->Config->Price_All));
@@ -40,8 +40,7 @@ private:
     void ShowLimit(int32_t left) {
         const ShopSaleConfig& sale = *mItem->SaleConfig();
         const int32_t most = sale.AllianceShopMaxLimit.Value();
-        const bool isLimited =
-            sale.IsAllianceShopLimit && Systems().Player()->DataConfig.Switch.ItemSwitch.SwitchStoreDailyLimit;
+        const bool isLimited = sale.IsAllianceShopLimit && Tuning().Switch.ItemSwitch.SwitchStoreDailyLimit;
         const bool isSold = isLimited && left < 1;
         mBought->SetText(isLimited ? ItemViews::LimitText(most - left, most) : "");
         mSold->SetActive(isSold);

@@ -7,6 +7,7 @@
 #include "engine/anim/Tween.h"
 #include "engine/ui/PressMemory.h"
 #include "foundation/utils/preferences/UserDefaultSecured.h"
+#include "player/PlayerSystem.h"
 #include "player/models/GoldConvertions.h"
 #include "ui/alerts/GoldCheck.h"
 #include "ui/items/ItemCards.h"
@@ -171,7 +172,7 @@ private:
                       .Press =
                           [chest = mChest] {
                               // Only in his first alliance; in later ones the chests are hidden during that time.
-                              const bool isTooNew = Alliances::Me().IsFirstJoin.Value() &&
+                              const bool isTooNew = Me().IsFirstJoin.Value() &&
                                                     TimeHelper::GetWorldTimestampInSec() - Alliances::Mine().JoinTime <
                                                         Chests().JoinAllianceTimeLimit;
                               if (isTooNew) return UIManager::CreateToast(Chests().JoinLimitText());
@@ -316,8 +317,7 @@ private:
         LeadToOffers();
         std::vector<Chest> chests;
         for (const auto& chest : Chests().HelpChestlist.Items())
-            if (chest->OwnerUid != Alliances::Me().Uid)
-                chests.push_back(chest);  // his own calls are there for the chat
+            if (chest->OwnerUid != Me().Uid) chests.push_back(chest);  // his own calls are there for the chat
         // "Nobody needs help with a chest."
         ShowChests(std::move(chests), 164041, /*hasBottom=*/false, [](const TreasureChestModel& chest) {
             return std::tuple(chest.CanReward(), !chest.HelpedPlayerUid.Value().empty(), QualityOf(chest),

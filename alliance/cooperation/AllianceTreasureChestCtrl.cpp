@@ -10,6 +10,7 @@
 #include "foundation/utils/preferences/UserDefaultSecured.h"
 #include "login/session/SessionSystem.h"
 #include "net/Command.h"
+#include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "social/chat/ChatSystem.h"
 #include "ui/alerts/ToastOf.h"
@@ -68,7 +69,7 @@ std::string AllianceTreasureChestCtrl::JoinLimitText() const {
 // Only limits players in their first alliance; for others the chests are hidden during that time
 // (IsAllianceLimitMember).
 bool AllianceTreasureChestCtrl::CheckTransport() const {
-    if (!Alliances::Me().IsFirstJoin.Value() ||
+    if (!Me().IsFirstJoin.Value() ||
         TimeHelper::GetWorldTimestampInSec() - Alliances::Mine().JoinTime >= JoinAllianceTimeLimit)
         return true;
     UIManager::CreateCommonIconToast(JoinLimitText());
@@ -80,11 +81,7 @@ bool AllianceTreasureChestCtrl::CheckTransport() const {
 void AllianceTreasureChestCtrl::OnLoaded() {
     Timer::Every(1, {this, &AllianceTreasureChestCtrl::Tick}).AddTo(Disposables());
     Alliances::WithoutAlliance({this, &AllianceTreasureChestCtrl::PurgeData}).AddTo(Disposables());
-    Systems()
-        .Building()
-        ->DataProvider()
-        .BaseLevel.Subscribe({this, &AllianceTreasureChestCtrl::PostWaitingCall})
-        .AddTo(Disposables());
+    City().BaseLevel.Subscribe({this, &AllianceTreasureChestCtrl::PostWaitingCall}).AddTo(Disposables());
 }
 
 // A chest may have waited for the level that unlocks them. The chat shows only one.
@@ -133,9 +130,9 @@ void AllianceTreasureChestCtrl::PurgeData() {
 
 // Not only if IsOpen(): the reply brings the level that it compares with.
 void AllianceTreasureChestCtrl::RequestTreasureBoxTipsData() {
-    const auto& user = Systems().Session()->User();
-    if (user.IsInSelfServer() && user.CrossServerSrcServerId < 1 && Alliances::Me().IsInAlliance() &&
-        Systems().Player()->DataConfig.Switch.ClientSwitches.AllianceTreasureBoxSwitch > 0)
+    const auto& user = User();
+    if (user.IsInSelfServer() && user.CrossServerSrcServerId < 1 && Me().IsInAlliance() &&
+        Tuning().Switch.ClientSwitches.AllianceTreasureBoxSwitch > 0)
         ChestCommand("tip").Send({this, &AllianceTreasureChestCtrl::OnTips});
 }
 
@@ -160,7 +157,7 @@ void AllianceTreasureChestCtrl::OnChestList(const SFSObject& reply) {
     if (reply.ContainsKey("blist")) Chestlist.Refill(std::move(chests));
     reply.Take("lt", TodayLeftCount).Take("fc", RefreshNeedGold).Take("tc", CostGold);
     Tick();
-    reply.Take("gold", Alliances::Me().Gold);
+    reply.Take("gold", Me().Gold);
     Publish(enBoxList);
 }
 
@@ -266,7 +263,7 @@ void AllianceTreasureChestCtrl::HelpOtherTreasure(const std::string& uuid) {
 
 void AllianceTreasureChestCtrl::SpeedUpTreasureBox(const std::string& uuid) {
     const auto onReply = [this](const SFSObject& reply) {
-        reply.Take("gold", Alliances::Me().Gold);
+        reply.Take("gold", Me().Gold);
         OnHelpList(reply);
     };
     ChestCommand("help.speed").PutUtfString("uuid", uuid).Waiting().Send({this, onReply});

@@ -6,7 +6,6 @@
 #include "city/buildings/BuildingLogic.h"
 #include "city/buildings/BuildingSystem.h"
 #include "city/buildings/control/BuildController.h"
-#include "city/items/ItemSystem.h"
 #include "city/items/ShopSaleConfig.h"
 #include "city/items/bag/BagItemMgr.h"
 #include "city/queues/QueueSystem.h"
@@ -21,7 +20,7 @@
 
 namespace {
 
-using Alliances::Me, Alliances::Mine, Alliances::System;
+using Alliances::Mine, Alliances::System;
 
 class CooperationTest : public PlayTest {
 protected:
@@ -42,7 +41,7 @@ TEST_F(CooperationTest, MembersShortenEachOthersQueues) {
     const BuildingModel& farm = *Systems().Building()->LogicCtrl().GetBuildingLogicByPos(50)->BModel();
     Systems().Building()->BuildController().TryUpgrade(farm.UUID, BuildCommandType::NORMAL, 0);
     Run(1);
-    System().AllianceMgr.CallHelp(Systems().Queue()->Controller().TryGetQueueByBuildingUuid(farm.UUID));
+    System().AllianceMgr.CallHelp(Queues().TryGetQueueByBuildingUuid(farm.UUID));
     Run(10);  // the first has helped, and the toasts go
     Tap("uiallianceitem");
     Press("Alliance Help");
@@ -391,14 +390,7 @@ TEST_F(CooperationTest, MidnightBeginsANewDayForMembers) {
     Player()["store_info"]["alliance_store_limit"].Get("item_id", speedUp)["limit"] = 0;
     Relogin();
     const auto carries = [] { return System().TreasureChestCtrl.TodayLeftCount.Value(); };
-    const auto forSale = [] {
-        return Systems()
-            .Item()
-            ->BagItemManager()
-            .EnsureGetItemById(speedUp)
-            ->SaleConfig()
-            ->AllianceShopCurLimit.Value();
-    };
+    const auto forSale = [] { return Bag().EnsureGetItemById(speedUp)->SaleConfig()->AllianceShopCurLimit.Value(); };
     WaitUntil(knowsChests);
     EXPECT_EQ(std::pair(carries(), forSale()), std::pair(0, 0));
     Run(45);

@@ -4,11 +4,10 @@
 #include "config/general/AllianceTables.h"
 #include "engine/text/Parse.h"
 #include "net/Command.h"
+#include "player/PlayerSystem.h"
 #include "ui/alerts/ToastOf.h"
 
-bool RankAuthority::Editable() const {
-    return IsChangeable && Alliances::Me().AllianceRank == AllianceRankType::Rank_5;
-}
+bool RankAuthority::Editable() const { return IsChangeable && Me().AllianceRank == AllianceRankType::Rank_5; }
 
 std::optional<RankAuthority> RankAuthority::FromConfig(std::string_view configValuePair, int32_t netValue) {
     const auto parts = Split(configValuePair, '|');
@@ -34,7 +33,7 @@ bool AllianceAuthorityMgr::HaveSettingAuthority() const {
 }
 
 EnumAllianceAuthorityLevel AllianceAuthorityMgr::MyAuthorityLevel() const {
-    const auto rank = static_cast<int32_t>(Alliances::Me().AllianceRank);
+    const auto rank = static_cast<int32_t>(Me().AllianceRank);
     return static_cast<EnumAllianceAuthorityLevel>(rank >= 0 && rank <= AllianceLeaderRank ? rank : 0);
 }
 

@@ -8,9 +8,9 @@
 
 namespace Alliances {
 
-const AllianceCostModel& Costs() { return Systems().Player()->DataConfig.AllianceCost; }
+const AllianceCostModel& Costs() { return Tuning().AllianceCost; }
 int32_t BaseLevel() { return Systems().Building() ? Systems().Building()->BaseLevel() : 0; }
-bool IsCrossServer() { return Systems().Session()->User().IsInAnyCrossServerState(); }
+bool IsCrossServer() { return User().IsInAnyCrossServerState(); }
 
 Disposable WithoutAlliance(const Callback<>& purge) {
     return Me().AllianceId.Subscribe([purge](const std::string& id) {

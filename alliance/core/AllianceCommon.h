@@ -6,7 +6,6 @@
 #include "app/localization/Lang.h"
 #include "foundation/utils/time/TimeHelper.h"
 #include "login/session/AwayRefusals.h"
-#include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 
 struct AllianceCostModel;
@@ -14,7 +13,6 @@ struct AllianceCostModel;
 namespace Alliances {
 
 inline AllianceSystem& System() { return *Systems().Alliance(); }
-inline CurrentPlayerModel& Me() { return Systems().Player()->PlayerInfo; }
 inline AllianceModel& Mine() { return *System().AllianceMgr.MyAlliance; }
 inline bool May(EnumAllianceAuthority right) { return System().Authority.HaveAuthority(right); }
 const AllianceCostModel& Costs();

@@ -7,9 +7,7 @@
 
 namespace {
 
-const CreateAllianceCfgModel& CreateAllianceConfig() {
-    return Systems().Player()->DataConfig.Switch.CreateAllianceCfgModel;
-}
+const CreateAllianceCfgModel& CreateAllianceConfig() { return Tuning().Switch.CreateAllianceCfgModel; }
 
 }  // namespace
 
@@ -24,7 +22,7 @@ bool AllianceCreateCondition::Passed() const {
     if (Type == EnumCreateAllianceCondition::MainCityLevel)
         return Systems().Building() &&  // without it the level is 0, which passes if none is needed
                Alliances::BaseLevel() >= NeedValue();
-    if (Type == EnumCreateAllianceCondition::Gold) return Alliances::Me().Gold.Value() > NeedValue();
+    if (Type == EnumCreateAllianceCondition::Gold) return Me().Gold.Value() > NeedValue();
     if (!CreateAllianceConfig().CreateAllianceSwitch) return true;
     const Ptr<QuestSystem> quests = Systems().Quest();
     auto& chapters = quests->ChapterQuestController;

@@ -9,6 +9,7 @@
 #include "engine/text/Parse.h"
 #include "net/Command.h"
 #include "net/NetSystem.h"
+#include "player/PlayerSystem.h"
 #include "ui/core/UIManager.h"
 #include "ui/richtext/AsTyped.h"
 
@@ -40,7 +41,7 @@ void HelpUpdate(const SFSObject& data) {
             AllianceManager::ShowHelpTips(helper, EnumQueueType(data.EnsureGetInt("type")),
                                           data.EnsureGetUtfString("queueId"), data.EnsureGetUtfString("itemId"),
                                           data.EnsureGetInt("level"));
-        Systems().Queue()->Controller().OnResponseQueueHelpUpdate(data);
+        Queues().OnResponseQueueHelpUpdate(data);
     } else if (data.EnsureGetInt("nowCount") >= data.EnsureGetInt("maxCount")) {
         // Live servers may tell of other members' requests, ours tells each only of his own. One counts even if he
         // has helped with it already.
@@ -53,7 +54,7 @@ void Points(const SFSObject& data) { data.Read("alliancePoint", Mine().Alliancep
 
 void ShopUpdate(const SFSObject& data) {
     if (!data.ContainsKey("allianceId") || data.EnsureGetUtfString("allianceId") != Mine().UId) return;
-    Systems().Item()->BagItemManager().UpdateItemCount(data.EnsureGetInt("goodsId"), data.EnsureGetInt("count"));
+    Bag().UpdateItemCount(data.EnsureGetInt("goodsId"), data.EnsureGetInt("count"));
     Points(data);
 }
 

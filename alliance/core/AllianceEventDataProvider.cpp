@@ -183,7 +183,7 @@ void AllianceEventDataProvider::MakeAnnounceInfoAfterInit() {
     DefaultEventInfo->EventTimeMilisecond = TimeHelper::GetWorldTimestampInMilliSec();
     const auto renew = [this] { DefaultEventInfo->MakeDisplayContent(); };
     MessageBroker::Receive<MsgAllianceUpdate>({this, renew}).AddTo(Disposables());
-    Alliances::Me().AllianceId.Subscribe({this, renew}).AddTo(Disposables());
+    Me().AllianceId.Subscribe({this, renew}).AddTo(Disposables());
 }
 
 void AllianceEventDataProvider::RequestAllianceEvents(int64_t lastEventTimestamp) {

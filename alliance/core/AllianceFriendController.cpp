@@ -3,6 +3,7 @@
 #include "alliance/core/AllianceCommon.h"
 #include "foundation/utils/extensions/TypeExtension.h"
 #include "net/Command.h"
+#include "player/PlayerSystem.h"
 #include "ui/alerts/ToastOf.h"
 
 namespace {
@@ -46,7 +47,7 @@ void AllianceFriendApplyRecordModel::ParseFrom(const SFSObject& data) {
 // Only asked before he may end a friendship. Whether he may apply for one, the server decides.
 bool AllianceFriendController::CanOperationFriend() const {
     const AllianceModel& own = *ParentSystem.AllianceMgr.MyAlliance;
-    return Alliances::Me().IsInAlliance() && static_cast<int32_t>(Alliances::Me().AllianceRank) >= NeedRankType &&
+    return Me().IsInAlliance() && static_cast<int32_t>(Me().AllianceRank) >= NeedRankType &&
            own.Fightpower >= NeedPower && own.CurMember >= NeedMember;
 }
 

@@ -13,6 +13,7 @@
 #include "engine/text/Parse.h"
 #include "login/session/SessionSystem.h"
 #include "net/Command.h"
+#include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "player/controllers/SearchDataProvider.h"
 #include "social/mail/MailDataController.h"
@@ -46,14 +47,14 @@ RefList<SearchResultPlayer> FoundPlayers(const SFSObject& reply) {
 
 // An upgrade is told with the building's kind, a packed building with its uuid.
 Ptr<BuildingModel> HelpedBuilding(const std::string& itemId) {
-    const BuildingDataProvider& buildings = Systems().Building()->DataProvider();
+    const BuildingDataProvider& buildings = City();
     const auto type = EnumBuildingType(ParseNumber<int32_t>(itemId).value_or(-1));
     return std::ranges::count(EnumValues<EnumBuildingType>(), type) ? buildings.getMaxLvBuildByType(type)
                                                                     : buildings.TryGetModelWithUuid(itemId);
 }
 
 std::string HelpedScienceName(std::string itemId, const std::string& queueUuid) {
-    const Ptr<QueueInfo> queue = Systems().Queue()->Controller().GetQueue(queueUuid);
+    const Ptr<QueueInfo> queue = Queues().GetQueue(queueUuid);
     if (itemId.empty() && queue && queue->Handler) itemId = queue->Handler->ProductItemId();
     const auto id = ParseNumber<int32_t>(itemId);
     return id ? Systems().Science()->GetScienceName(*id) : "";
@@ -65,7 +66,7 @@ std::string HelpedScienceName(std::string itemId, const std::string& queueUuid) 
 // applications don't.
 Command AllianceManager::MemberCommand(const char* name) {
     Command command(name);
-    if (Alliances::Me().IsInForeverMigrationAlliance()) command.PutBool("c", true);
+    if (Me().IsInForeverMigrationAlliance()) command.PutBool("c", true);
     return command;
 }
 
@@ -139,8 +140,8 @@ void AllianceManager::SendAllianceLeaderTransCommand(const std::string& playerId
 
 void AllianceManager::ReplaceAllianceLeader() {
     const auto onReplaced = [this](const SFSObject& reply) {
-        Alliances::Me().UpdateGold(reply);
-        MessageBroker::Publish(MsgAllianceLeaderChanged{AllianceLeaderRank, Alliances::Me().Uid});
+        Me().UpdateGold(reply);
+        MessageBroker::Publish(MsgAllianceLeaderChanged{AllianceLeaderRank, Me().Uid});
         ParentSystem.MemberCtrl.RefreshAllianceMemberInfo(MyAlliance->UId);
     };
     Command("al.leader.replace").Waiting().Send({this, onReplaced});
@@ -249,8 +250,8 @@ void AllianceManager::ShowHelpTips(const std::string& helpName, EnumQueueType qu
 
 void AllianceManager::SendKingdomKingChooseCommand(const std::string& uid) {
     const auto onReply = [](const SFSObject& reply) {
-        Alliances::Me().RelinquishEndTime = 0;
-        reply.Take("officer", Systems().Session()->User().Officer);
+        Me().RelinquishEndTime = 0;
+        reply.Take("officer", User().Officer);
         Systems().WorldMap()->ThroneController().SendKingdomOfficersCommand();
     };
     Command("kingdom.king.choose").PutUtfString("uid", uid).Waiting().Send({this, onReply});

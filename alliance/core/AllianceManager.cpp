@@ -10,6 +10,7 @@
 #include "engine/time/Timer.h"
 #include "foundation/utils/preferences/UserDefaultSecured.h"
 #include "net/Command.h"
+#include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "progression/tutorial/GuideProvider.h"
 #include "scene/core/SceneSystem.h"
@@ -63,19 +64,19 @@ Command AllianceQuery::ToCommand() const {
 // ---- his own ----
 
 void AllianceManager::OnLoaded() {
-    Alliances::Me().Alliance = MyAlliance;
+    Me().Alliance = MyAlliance;
     // If he leaves or is removed while the line is lost, only his own data tell it.
     auto onAlliance = [this](const std::string& id) {
         if (id.empty() && !MyAlliance->UId.empty()) ClearMyAlliance();
     };
-    Alliances::Me().AllianceId.Subscribe({this, onAlliance}).AddTo(Disposables());
+    Me().AllianceId.Subscribe({this, onAlliance}).AddTo(Disposables());
 }
 
 void AllianceManager::UpdateMyAlliance(const SFSObject& alliance) {
     MyAlliance->ParseFrom(alliance);
-    Alliances::Me().Alliance = MyAlliance;
+    Me().Alliance = MyAlliance;
     SetMyRank(MyAlliance->Rank);
-    Alliances::Me().AllianceId.SetValue(MyAlliance->UId);
+    Me().AllianceId.SetValue(MyAlliance->UId);
     if (Ptr<WorldMapSystem> map = Systems().WorldMap())
         map->ThroneController().SmallThroneIndex = MyAlliance->SmallThroneIndex;
     if (!MyAlliance->UId.empty()) ClearAppliedCache();
@@ -84,7 +85,7 @@ void AllianceManager::UpdateMyAlliance(const SFSObject& alliance) {
 
 void AllianceManager::SetMyRank(int32_t rank) {
     MyAlliance->Rank = rank;
-    Alliances::Me().AllianceRank = static_cast<AllianceRankType>(rank);
+    Me().AllianceRank = static_cast<AllianceRankType>(rank);
 }
 
 void AllianceManager::ClearMyAlliance() {
@@ -94,19 +95,19 @@ void AllianceManager::ClearMyAlliance() {
     ParentSystem.Events.Clear();
     ParentSystem.Friend.Clear();
     ParentSystem.MemberCtrl.ResetData();
-    Alliances::Me().AllianceId.SetValue("");
-    Alliances::Me().IsFirstJoin.SetValue(false);
+    Me().AllianceId.SetValue("");
+    Me().IsFirstJoin.SetValue(false);
     if (Ptr<WorldMapSystem> map = Systems().WorldMap()) map->ThroneController().SmallThroneIndex = 0;
 }
 
 void AllianceManager::OnApplyApproved(const SFSObject& data) {
     if (!data.GetSFSObject("alliance")) return;
     UpdateMyAlliance(data.GetSFSObject("alliance"));
-    const SceneType scene = Systems().Scene()->SceneContext().CurrentSceneType();
+    const SceneType scene = Scenes().CurrentSceneType();
     // Whoever has seen the guide to an alliance's home (AllianceInfoView.cpp) needs no welcome.
     if (!FlagActivelyJoin && !GuideProvider::IsInTutorial() &&
         (scene == SceneType::Home || scene == SceneType::BigMap) &&
-        !UserDefaultSecured::GetBoolForKey("has_join_alliance_" + Alliances::Me().Uid))
+        !UserDefaultSecured::GetBoolForKey("has_join_alliance_" + Me().Uid))
         UIManager::CreateConfirmAlert(Lang::GetString(115024,  // "{0} has accepted you. Welcome!"
                                                       AsTyped(MyAlliance->Name)),
                                       {this, [this] { ShowMyAlliance(/*needGuide=*/false); }});
@@ -121,7 +122,7 @@ void AllianceManager::OnApplyApproved(const SFSObject& data) {
 void AllianceManager::ExpectToJoin(Command& command) {
     FlagActivelyJoin = true;
     // Once he has joined, it stays for the push that says so, too (OnApplyApproved).
-    command.Finally({this, [this] { FlagActivelyJoin = FlagActivelyJoin && Alliances::Me().IsInAlliance(); }});
+    command.Finally({this, [this] { FlagActivelyJoin = FlagActivelyJoin && Me().IsInAlliance(); }});
 }
 
 void AllianceManager::ShowMyAlliance(bool needGuide) {
@@ -132,8 +133,8 @@ void AllianceManager::ShowMyAlliance(bool needGuide) {
 // True only for players who have been in another alliance before. In his first alliance a player sees the chests, but
 // can't carry any yet (AllianceTreasureChestCtrl::CheckTransport).
 bool AllianceManager::IsAllianceLimitMember() const {
-    return !Alliances::Me().IsFirstJoin.Value() && TimeHelper::GetWorldTimestampInSec() - MyAlliance->JoinTime <
-                                                       ParentSystem.TreasureChestCtrl.JoinAllianceTimeLimit;
+    return !Me().IsFirstJoin.Value() && TimeHelper::GetWorldTimestampInSec() - MyAlliance->JoinTime <
+                                            ParentSystem.TreasureChestCtrl.JoinAllianceTimeLimit;
 }
 
 void AllianceManager::ShowAllianceLivenessTips() const {
@@ -185,7 +186,7 @@ void AllianceManager::CreateAlliance(const std::string& name, const std::string&
 }
 
 void AllianceManager::OnFounded(const SFSObject& reply, const std::string& name) {
-    Alliances::Me().UpdateGold(reply);
+    Me().UpdateGold(reply);
     if (!reply.ContainsKey("alliance")) return;
     UpdateMyAlliance(reply.GetSFSObject("alliance"));
     UIManager::BackToUIMain();                                             // closes the page that suggests alliances

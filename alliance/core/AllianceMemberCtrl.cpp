@@ -2,6 +2,7 @@
 
 #include "alliance/core/AllianceCommon.h"
 #include "net/Command.h"
+#include "player/PlayerSystem.h"
 #include "player/controllers/SearchDataProvider.h"
 
 void AllianceMemberModel::ParseFrom(const SFSObject& data, const std::string& belongToAlliance) {
@@ -45,7 +46,7 @@ Ref<SearchResultPlayer> AllianceMemberModel::ToSearchResultPlayer() const {
     return player;
 }
 
-bool AllianceMemberModel::IsSelf() const { return Uid == Alliances::Me().Uid; }
+bool AllianceMemberModel::IsSelf() const { return Uid == Me().Uid; }
 
 bool AllianceMemberModel::IsSelfAllianceMember() const {
     return !AllianceId.empty() && AllianceId == AllianceMemberCtrl::GetOwnAllianceID();
@@ -104,11 +105,11 @@ Ptr<AllianceMemberModel> AllianceMemberCtrl::GetAllianceMemberInfoByUid(const st
     return mMemberListData ? mMemberListData->GetAllianceMemberInfoByUid(playerUid) : nullptr;
 }
 
-std::string AllianceMemberCtrl::GetOwnAllianceID() { return Alliances::Me().AllianceId.Value(); }
+std::string AllianceMemberCtrl::GetOwnAllianceID() { return Me().AllianceId.Value(); }
 
 std::vector<AllianceInfoMemberItemData> AllianceMemberCtrl::GetMemberViewTableDataList(
     const AllianceMemberListData& srcData) const {
-    const bool isOwn = Alliances::Me().IsInAlliance() && srcData.AllianceId == GetOwnAllianceID();
+    const bool isOwn = Me().IsInAlliance() && srcData.AllianceId == GetOwnAllianceID();
     const int32_t lowest = isOwn && ParentSystem.Authority.HaveAuthority(EnumAllianceAuthority::ApproveJoin) ? 0 : 1;
     std::vector<AllianceInfoMemberItemData> groups;
     for (int32_t rank = AllianceLeaderRank; rank >= lowest; --rank) {

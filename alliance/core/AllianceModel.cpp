@@ -4,6 +4,7 @@
 #include "config/general/LanguageTables.h"
 #include "engine/math/Round.h"
 #include "engine/text/Parse.h"
+#include "player/PlayerSystem.h"
 #include "worldmap/core/WorldMapSpec.h"
 
 // A message that lacks a key of Read clears that field, so our game server always sends the whole record.
@@ -57,6 +58,6 @@ std::string AllianceModel::GetAllianceIcon(const std::string& icon) {
 std::string AllianceModel::GetFormatedName() const { return WorldMapSpec::GetFormattedPlayerNameFlat(Abbr, Name); }
 
 bool AllianceModel::IsSelfLeader() {
-    const PlayerModel& player = Alliances::Me();
+    const PlayerModel& player = Me();
     return player.Alliance && player.Alliance->LearderUid == player.Uid;
 }

@@ -14,7 +14,7 @@ void AllianceRedDotInfo::EnsureSubscribeProperties() {
     AllianceSystem& system = Alliances::System();
     const AllianceModel& own = Alliances::Mine();
     const AllianceTreasureChestCtrl& chests = system.TreasureChestCtrl;
-    follow(Alliances::Me().AllianceId, own.MilitaryNum, own.Helpcount, own.ApplyCount, system.Friend.RecordsObservable);
+    follow(Me().AllianceId, own.MilitaryNum, own.Helpcount, own.ApplyCount, system.Friend.RecordsObservable);
     follow(system.AllianceGiftController.PresentCount, system.AllianceTaskController.TaskDataChangeObservable);
     follow(chests.CanFreeTransport, chests.MyChestCanRewardCount, chests.HelpChestCanRewardCount);
     follow(system.BossCtrl.BossDataChangeObservable);
@@ -22,11 +22,11 @@ void AllianceRedDotInfo::EnsureSubscribeProperties() {
         follow(chat->Channel.AllianceNotifyChannel->ListenedUnreadCount);
     // The alliance's boss, which does count, waits for a level of his city. The chests come later than that: who has them
     // needn't be followed any more.
-    if (!chests.TreasureBoxUnlock() && Systems().Building()) follow(Systems().Building()->DataProvider().BaseLevel);
+    if (!chests.TreasureBoxUnlock() && Systems().Building()) follow(City().BaseLevel);
 }
 
 void AllianceRedDotInfo::UpdateMainEntryTipNumber() {
-    if (!Alliances::Me().IsInAlliance()) return MainEntryTipNumber.SetValue(0);
+    if (!Me().IsInAlliance()) return MainEntryTipNumber.SetValue(0);
     const AllianceSystem& system = Alliances::System();
     const AllianceModel& own = Alliances::Mine();
     const int32_t applications = Alliances::May(EnumAllianceAuthority::ApproveJoin) ? own.ApplyCount.Value() : 0;

@@ -2,6 +2,7 @@
 
 #include "alliance/core/AllianceCommon.h"
 #include "net/Command.h"
+#include "player/PlayerSystem.h"
 #include "ui/alerts/ToastOf.h"
 #include "ui/core/UIManager.h"
 
@@ -45,14 +46,14 @@ void AllianceSettingManager::ChangeAllianceAnnouncement(const std::string& intro
         callback();
         if (!reply.ContainsKey("intro"))
             return UIManager::CreateCommonIconToast(Lang::GetString("alliance_declaration_examine"));
-        Alliances::Me().UpdateGold(reply);
+        Me().UpdateGold(reply);
     });
 }
 
 void AllianceSettingManager::ChangeForGold(const char* key, const std::string& value, const std::string& toast,
                                            Callback<> callback) {
     Command("al.attr").PutUtfString(key, value).Waiting().Send([toast, callback](const SFSObject& reply) {
-        Alliances::Me().UpdateGold(reply);
+        Me().UpdateGold(reply);
         if (!toast.empty()) UIManager::CreateToast(toast);
         callback();
     });

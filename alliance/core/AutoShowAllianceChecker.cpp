@@ -5,6 +5,7 @@
 #include "engine/time/Timer.h"
 #include "foundation/utils/preferences/UserDefaultSecured.h"
 #include "net/Command.h"
+#include "player/PlayerSystem.h"
 #include "player/config/UnlockDataProvider.h"
 #include "progression/tutorial/TowerLessons.h"
 #include "towerdefence/TDSystem.h"
@@ -15,10 +16,10 @@ namespace {
 constexpr const char *guideShownKey = "has_show_when_sign_in", *guideUnwantedKey = "no_guide_to_alliance2";
 constexpr int32_t undisturbedStages = 19;  // of the tower defence
 
-bool IsGuideMarked(const char* key) { return UserDefaultSecured::GetIntForKey(key + Alliances::Me().Uid) >= 1; }
+bool IsGuideMarked(const char* key) { return UserDefaultSecured::GetIntForKey(key + Me().Uid) >= 1; }
 
 void MarkGuide(const char* key, bool value) {
-    UserDefaultSecured::SetIntForKey(key + Alliances::Me().Uid, value);
+    UserDefaultSecured::SetIntForKey(key + Me().Uid, value);
     UserDefaultSecured::Flush();
 }
 
@@ -37,7 +38,7 @@ void AutoShowAllianceChecker::OnEnterHome() {
 }
 
 void AutoShowAllianceChecker::OnLoaded() {
-    Alliances::Me().AllianceId.Subscribe({this, &AutoShowAllianceChecker::OnUserAllianceChanged}).AddTo(Disposables());
+    Me().AllianceId.Subscribe({this, &AutoShowAllianceChecker::OnUserAllianceChanged}).AddTo(Disposables());
 }
 
 void AutoShowAllianceChecker::OnUserAllianceChanged(const std::string& allianceId) {
@@ -47,9 +48,9 @@ void AutoShowAllianceChecker::OnUserAllianceChanged(const std::string& allianceI
 }
 
 bool AutoShowAllianceChecker::IsAllConditionPass() {
-    return Systems().Player()->UnlockDataProvider.IsNewUnlockLevelUnlocked(EnumUnlockType::LM) &&
-           !IfUserSetDoNotShow() && !IsGuideMarked(guideShownKey) && !IsBeingTaught() &&
-           !UIManager::IsShowingPopupView() && !Alliances::Me().IsInAlliance() && !Alliances::IsCrossServer() &&
+    return Unlocks().IsNewUnlockLevelUnlocked(EnumUnlockType::LM) && !IfUserSetDoNotShow() &&
+           !IsGuideMarked(guideShownKey) && !IsBeingTaught() && !UIManager::IsShowingPopupView() &&
+           !Me().IsInAlliance() && !Alliances::IsCrossServer() &&
            Systems().TDSys()->BattleDataManager->MaxStage() > undisturbedStages;
 }
 

@@ -88,7 +88,7 @@ private:
 
     void Save() {
         // The server sends these limits among the values for gifts.
-        const AllianceRecruitConfig& most = Systems().Player()->DataConfig.AllianceGift;
+        const AllianceRecruitConfig& most = Tuning().AllianceGift;
         const auto level = static_cast<int32_t>(std::min<int64_t>(NumberIn(mLevel), most.RecruitMaxLevel));
         const auto power = static_cast<int32_t>(std::min<int64_t>(NumberIn(mPower), most.RecruitMaxPower));
         mSave->SetInteractable(false);

@@ -26,13 +26,13 @@ public:
         Alliances::ShowIcon(mFlag, alliance.GetAllianceIcon());
         mLively->SetActive(Alliances::IsLively(alliance));
 
-        const bool isAtHome = Systems().Session()->User().IsInSelfServer();
-        mBtnMail->SetInteractable(alliance.LearderUid != Alliances::Me().Uid);
+        const bool isAtHome = User().IsInSelfServer();
+        mBtnMail->SetInteractable(alliance.LearderUid != Me().Uid);
         mBtnMember->SetInteractable(isAtHome);
         mBtnComment->SetInteractable(isAtHome && !mFriendApply);
         ShowJoinTips();
         // He may be accepted meanwhile.
-        Alliances::Me().AllianceId.Subscribe({this, &AllianceDetailsView::UpdateBtns}).AddTo(Disposables());
+        Me().AllianceId.Subscribe({this, &AllianceDetailsView::UpdateBtns}).AddTo(Disposables());
     }
 
 private:
@@ -75,7 +75,7 @@ private:
     }
 
     void UpdateBtns() {
-        const bool seeks = !mFriendApply && !Alliances::Me().IsInAlliance();
+        const bool seeks = !mFriendApply && !Me().IsInAlliance();
         const bool hasApplied = seeks && Manager().IsAllianceAppliedIn2Days(mModel->UId);
         const bool joins = seeks && !hasApplied && mModel->Recruit == 1;
         const bool applies = seeks && !hasApplied && mModel->Recruit == 0;
@@ -85,7 +85,7 @@ private:
         mJoinTips->SetActive(joins);
         mBtnApply->SetActive(applies || mFriendApply);
         if (mGlow) DestoryItem(std::exchange(mGlow, nullptr));
-        if ((joins || applies) && Alliances::Me().IsFirstJoin.Value())
+        if ((joins || applies) && Me().IsFirstJoin.Value())
             mGlow = AddSubitemToNode<btn_effects>(joins ? Ptr<Node>(mBtnJoin) : mBtnApply->GetNode());
         if (mFriendApply && Friends().Switch) RefreshFriendBtns();
         // "Friendly Alliance"
@@ -104,7 +104,7 @@ private:
     }
 
     void ShowMembers() {
-        const bool isHere = !mFriendApply && mModel->ServerId == Alliances::Me().ServerId;
+        const bool isHere = !mFriendApply && mModel->ServerId == Me().ServerId;
         Alliances::System().ShowAllianceMemberListView(mModel->UId, isHere ? "" : std::to_string(mModel->ServerId));
     }
 
@@ -122,7 +122,7 @@ private:
 
     void Apply() {
         if (Alliances::BaseLevel() >= mModel->CastleRestriction &&
-            Alliances::Me().PowerModel.TotalPower.Value() >= mModel->PowerRestriction)
+            Me().PowerModel.TotalPower.Value() >= mModel->PowerRestriction)
             Manager().ApplyJoinAlliance(mModel->UId, /*needSendInfo=*/true, {this, &AllianceDetailsView::UpdateBtns});
         // "You don't meet the requirements of {0}."
         else

@@ -24,7 +24,7 @@ class AllianceFriendSearch : public UIAlertBody {
         const std::string server = mServer->GetText(), name = mName->GetText();
         if (server.empty()) return ToastOf("server_not_exist");
         if (Utf16Length(name) < leastLength) return ToastOf(113997, leastLength);  // "Enter at least {0} characters."
-        if (server == std::to_string(Systems().Session()->User().SelfServerId) && name == Alliances::Mine().Name)
+        if (server == std::to_string(User().SelfServerId) && name == Alliances::Mine().Name)
             return ToastOf("cant_ally_yourself");
         Friendship().SendSearchFriendByName(server, name, {this, &AllianceFriendSearch::CloseAlert});
     }

@@ -86,7 +86,7 @@ void AllianceFunCell::FollowBadge() {
         count.Subscribe({this, &AllianceFunCell::ShowCount}).AddTo(Disposables());
     };
     if (mType == Type_AllianceWarView) follow(Alliances::Mine().MilitaryNum);
-    if (Alliances::Me().IsInForeverMigrationAlliance()) return;
+    if (Me().IsInForeverMigrationAlliance()) return;
     if (mType == Type_AllianceHelpView) follow(Alliances::Mine().Helpcount);
     if (mType == Type_AllianceGift) follow(system.AllianceGiftController.PresentCount);
     if (mType == Type_AllianceChest) FollowChests();

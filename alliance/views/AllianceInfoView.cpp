@@ -79,7 +79,7 @@ private:
 
     void OnInitializeComponent() override {
         AllianceSystem& system = Alliances::System();
-        const bool isMigrated = Alliances::Me().IsInForeverMigrationAlliance();
+        const bool isMigrated = Me().IsInForeverMigrationAlliance();
         const Ptr<ChatSystem> chat = Systems().Chat();
         if (chat->Channel.AllianceNotifyChannel && !isMigrated && !Alliances::IsCrossServer())
             chat->Channel.AllianceNotifyChannel->ListenedUnreadCount
@@ -155,13 +155,13 @@ private:
 
     void OnClickMemberBtn() {
         if (IsRefusedOnOtherServers()) return;
-        const bool isMigrated = Alliances::Me().IsInForeverMigrationAlliance();
+        const bool isMigrated = Me().IsInForeverMigrationAlliance();
         Alliances::System().ShowAllianceMemberListView(AllianceMemberCtrl::GetOwnAllianceID(),
                                                        isMigrated ? std::to_string(Alliances::Mine().OServerId) : "");
     }
 
     static void CheckShowGuide() {
-        const std::string key = "has_join_alliance_" + Alliances::Me().Uid;
+        const std::string key = "has_join_alliance_" + Me().Uid;
         if (UserDefaultSecured::GetBoolForKey(key)) return;
         Systems().Guide()->GuideExecutive.StartSpecificSection(Section_Index_Enum::Section_Beginner_Alliancefirstjoin);
         UserDefaultSecured::SetBoolForKey(key, true);

@@ -14,7 +14,7 @@
 
 namespace {
 
-using Alliances::BaseLevel, Alliances::May, Alliances::Me, Alliances::Mine, Alliances::System;
+using Alliances::BaseLevel, Alliances::May, Alliances::Mine, Alliances::System;
 
 class AllianceWalksTest : public PlayTest {
 protected:
@@ -343,7 +343,7 @@ TEST_F(AllianceWalksTest, AlliesHelpWithABuilding) {
     const BuildingModel& farm = *Systems().Building()->LogicCtrl().GetBuildingLogicByPos(50)->BModel();
     Systems().Building()->BuildController().TryUpgrade(farm.UUID, BuildCommandType::NORMAL, 0);
     Run(1);
-    const Ptr<QueueInfo> queue = Systems().Queue()->Controller().TryGetQueueByBuildingUuid(farm.UUID);
+    const Ptr<QueueInfo> queue = Queues().TryGetQueueByBuildingUuid(farm.UUID);
     const int64_t end = queue->FinishTimeMillSeconds,
                   saved = 1000 * Player()["building"].Get("itemId", EnumBuildingType::STABLE)["para3"].Long();
     System().AllianceMgr.CallHelp(queue);

@@ -15,7 +15,7 @@ std::string WhatLeavingCosts() {
     // "In a new alliance you can collect gifts only after {0}."
     if (const int32_t wait = Alliances::SecondsUntilGifts(); wait > 0)
         return Lang::GetString("leavealliancetips2", TimeSpec::SecondsToTimeString(wait));
-    const bool hasChests = Systems().Player()->DataConfig.Switch.ClientSwitches.AllianceTreasureBoxSwitch > 0;
+    const bool hasChests = Tuning().Switch.ClientSwitches.AllianceTreasureBoxSwitch > 0;
     // "You lose the alliance gifts and chests that...", "You lose the alliance gifts that you have not..."
     return hasChests ? Lang::GetString("leavealliancetips1") : Lang::GetString("leavealliancetips3");
 }

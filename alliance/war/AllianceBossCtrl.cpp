@@ -5,6 +5,7 @@
 #include "city/rewards/RewardItemFactory.h"
 #include "engine/core/Log.h"
 #include "net/Command.h"
+#include "player/PlayerSystem.h"
 
 void AllianceBossInfo::Reset() {
     WorldMapPosition = -1;
@@ -71,7 +72,7 @@ void AllianceBossCtrl::OnReceiveAllianceBossInfo(const SFSObject& reply) {
 }
 
 void AllianceBossCtrl::ReceiveAttackAllianceBossTimes(const SFSObject& push) {
-    push.Take("lat", Alliances::Me().AllianceBossFightLeftCount);
+    push.Take("lat", Me().AllianceBossFightLeftCount);
     BossDataChangeObservable.SetValueAndForceNotify(0);
 }
 
@@ -100,7 +101,7 @@ bool AllianceBossCtrl::IsOver() const {
 
 bool AllianceBossCtrl::ShowAllianceFunCellRedTip() const {
     if (IsOver()) return false;
-    if (HasPlacedBoss()) return Alliances::Me().AllianceBossFightLeftCount.Value() > 0;
+    if (HasPlacedBoss()) return Me().AllianceBossFightLeftCount.Value() > 0;
     return LeftCreateTime.Value() > 0 && Alliances::May(EnumAllianceAuthority::OpenAllianceBoss);
 }
 

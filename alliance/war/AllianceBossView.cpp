@@ -36,7 +36,7 @@ public:
 // The last kind isn't open everywhere.
 RefList<AllianceBossInfo> OpenKinds() {
     RefList<AllianceBossInfo> kinds = Bosses().BossList;
-    if (!Alliances::Me().AllianceBossSwitch_Colossus)
+    if (!Me().AllianceBossSwitch_Colossus)
         std::erase_if(kinds, [](const auto& boss) { return boss->FormationType == EnumAllianceBossType::Colossus; });
     return kinds;
 }

@@ -22,7 +22,7 @@
 
 namespace {
 
-using Alliances::Me, Alliances::Mine, Alliances::System;
+using Alliances::Mine, Alliances::System;
 
 class AllianceWarTest : public MapTest {
 protected:
@@ -313,7 +313,7 @@ TEST_F(AllianceWarTest, NamesAKingWhoFillsHisOffices) {
     CloseWindows();
     System().AllianceMgr.SendKingdomKingChooseCommand(Player().GameUid);
     Run(1);
-    EXPECT_EQ(Systems().Session()->User().Officer, "216000");
+    EXPECT_EQ(User().Officer, "216000");
     EXPECT_EQ(Me().RelinquishEndTime, 0);
     EXPECT_EQ(Player().Kingdom()["forts"].Get("t", EnumTileType::Throne)["holder"].Text(), Player().GameUid);
 

@@ -25,8 +25,7 @@ using Member = AreaMarchTeamMemberModel;
 
 // The map shows his own kingdom, and his city is there.
 bool IsAtHome() {
-    return !Systems().Session()->User().IsInAnyCrossServerState() &&
-           Systems().WorldMap()->NavigateController().IsLookAtCurrentBattleField();
+    return !User().IsInAnyCrossServerState() && Systems().WorldMap()->NavigateController().IsLookAtCurrentBattleField();
 }
 
 std::string TipOf(Member::TipType type) {
@@ -66,7 +65,7 @@ private:
 
     void OnClickJoin() {
         if (mData->TipString == Member::TipType::MaxSoldier) return ToastOf("115403");  // "The garrison is full."
-        const std::string& needed = Systems().Player()->DataConfig.AllianceTerritory1.K9;
+        const std::string& needed = Tuning().AllianceTerritory1.K9;
         // "Your Command Center must be level {0} first."
         if (Alliances::BaseLevel() < NumberOrZero(needed))
             return void(UIManager::CreateConfirmAlert(Lang::GetString("115548", needed)));
@@ -180,8 +179,8 @@ void AllianceWeaponAreaDetailView::ShowMembers(const SFSObject& reply) {
         // "The troops are still on their way."
         member->StateString = TimeHelper::GetWorldTimestampInSec() < march->ArrivalTime ? Lang::GetString("115351")
                                                                                         : mAdapter->GetStatText();
-        member->CanDismiss = mayDismiss && march->Uid != Alliances::Me().Uid &&
-                             march->AllianceId == AllianceMemberCtrl::GetOwnAllianceID();
+        member->CanDismiss =
+            mayDismiss && march->Uid != Me().Uid && march->AllianceId == AllianceMemberCtrl::GetOwnAllianceID();
     }
     UpdateLines();
     ShowGarrison();

@@ -8,6 +8,4 @@ int32_t AllianceWeaponAreaDetailViewAdapter::GetMaxPlayerCount() const {
 }
 
 // By rank, as none of the rights that a leader can change covers it.
-bool AllianceWeaponAreaDetailViewAdapter::CanDismiss() const {
-    return Alliances::Me().AllianceRank > AllianceRankType::Rank_3;
-}
+bool AllianceWeaponAreaDetailViewAdapter::CanDismiss() const { return Me().AllianceRank > AllianceRankType::Rank_3; }

@@ -1,7 +1,6 @@
 #include "alliance/war/AllianceWorldMapCtrl.h"
 
 #include "alliance/core/AllianceCommon.h"
-#include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
 #include "config/types/ItemIds.h"
 #include "net/Command.h"
@@ -41,7 +40,7 @@ void AllianceWorldMapCtrl::OnPointFound(const SFSObject& reply, int32_t op) {
         return;
     }
     // He pays gold if he lacks the item.
-    if (!Systems().Item()->BagItemManager().IsEnoughItemCount(ItemIds::AllianceRelocator, 1)) op = 2;
+    if (!Bag().IsEnoughItemCount(ItemIds::AllianceRelocator, 1)) op = 2;
     if (op == 0) GoToWorldType = EnumGoToWorldType::AllianceMoveCity1;
     if (op == 1) GoToWorldType = EnumGoToWorldType::AllianceMoveCity2;
     if (op == 2) GoToWorldType = EnumGoToWorldType::MoveCityWithGold;

@@ -4,7 +4,7 @@
 #include "app/specs/GameHelpSpec.h"
 #include "battle/modes/RTSStrikeBack.h"
 #include "engine/core/Sort.h"
-#include "heroes/core/HeroSystem.h"
+#include "heroes/core/HeroListMgr.h"
 #include "heroes/core/behaviour/HeroBehaviorRtsDataProvider.h"
 #include "ui/alerts/ToastOf.h"
 #include "ui/items/DoubleLineItemPresenterTableView.h"
@@ -18,7 +18,7 @@ AllianceHelpCtrl& Help() { return Alliances::System().HelpCtrl; }
 bool MayLend() { return TimeHelper::GetWorldTimestampInSec() >= Help().RtsNextHelp; }
 
 HeroCards HeroesToLend() {
-    HeroCards heroes = Systems().Hero()->HeroListManager.GetAllHero();
+    HeroCards heroes = OwnHeroes().GetAllHero();
     std::erase_if(heroes, [](const auto& hero) { return !hero->Skill || hero->IsCaptured(); });
     SortBy(heroes, HeroBehaviorRtsDataProvider::SortRTS);
     std::ranges::stable_partition(heroes, [](const auto& hero) { return RTSStrikeBack::IsUpHero(hero->Id); });

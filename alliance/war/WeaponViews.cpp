@@ -7,6 +7,7 @@
 #include "config/general/AllianceTables.h"
 #include "engine/time/Timer.h"
 #include "net/Command.h"
+#include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "ui/alerts/ToastOf.h"
 #include "ui/effects/ImageExtension.h"
@@ -187,7 +188,7 @@ void AllianceWeaponChargeView::OnClickConfirmBtn() {
 
 bool UIMainAllianceWeaponIconItem::VisibleCondition() const {
     const Ptr<PlayerSystem> player = Systems().Player();
-    return player->DataConfig.AlScienceCfg.Switch && Alliances::Me().IsInAlliance() &&
+    return player->DataConfig.AlScienceCfg.Switch && Me().IsInAlliance() &&
            Alliances::May(EnumAllianceAuthority::ResearchSuperWeapon);
 }
 

@@ -4,7 +4,6 @@
 #include "app/notifications/NotificationSystem.h"
 #include "city/buildings/BuildingSystem.h"
 #include "foundation/utils/time/TimeHelper.h"
-#include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 
 void ChurnPushController::AddChurnNotification() {
@@ -14,7 +13,7 @@ void ChurnPushController::AddChurnNotification() {
     };
     constexpr Reminder reminders[] = {
         {2222, 2, "pushforlogin01"}, {3333, 5, "pushforlogin02"}, {4444, 10, "pushforlogin03"}};
-    const int32_t level = Systems().Player()->DataConfig.Switch.ClientSwitches.ChurnPushSwitch;
+    const int32_t level = Tuning().Switch.ClientSwitches.ChurnPushSwitch;
     if (level == 0 || Systems().Building()->BaseLevel() < level) return;
     for (const Reminder& reminder : reminders)
         Systems().Notification()->GetNotifyCtrl().SendNotification(

@@ -108,7 +108,7 @@ void GMTrackerUtils::TrackLogined() {
 void GMTrackerUtils::TrackNotFoundGuide(int32_t guideId) {
     Send("reporting a missing guide", [&] {
         Params params{{"c", "guidenotfound"}, {"tid", std::to_string(guideId)}, {"uid", PlayerUid()}};
-        params.Set("sid", std::to_string(Systems().Session()->User().CurrentServerId));
+        params.Set("sid", std::to_string(User().CurrentServerId));
         AddDefaultParams(params);
         NetworkHelper::HTTP_SendGMTrackerGuideError(session->token, ++session->sequence, params);
     });

@@ -3,6 +3,7 @@
 
 #include "app/test/NumbersTest.h"
 #include "battle/campaign/CampaignWalkTest.h"
+#include "city/buildings/BuildingDataProvider.h"
 #include "settings/SettingController.h"
 #include "towerdefence/test/Defender.h"
 #include "ui/lists/TableView.h"

@@ -59,7 +59,7 @@ protected:
 
     // Until then no other scene can be asked for.
     static void FinishSwitching() {
-        WaitUntil([] { return !Systems().Scene()->SceneContext().LayerManager.InSwitching(); });
+        WaitUntil([] { return !Scenes().LayerManager.InSwitching(); });
     }
     virtual bool Open() = 0;  // from home; false when there is nothing to open
     bool OpenAnew() {

@@ -20,8 +20,9 @@
 #include "engine/device/Screen.h"
 #include "engine/draw/Window.h"
 #include "engine/test/Beside.h"
-#include "heroes/core/HeroSystem.h"
+#include "heroes/core/HeroListMgr.h"
 #include "player/weather/WeatherDataProvider.h"
+#include "scene/core/SceneSystem.h"
 #include "settings/SettingView.h"
 #include "towerdefence/TDSystem.h"
 #include "worldmap/core/WorldMapSystem.h"
@@ -89,7 +90,7 @@ void Battle(GameAtHome& game) {
     battle.PreparationData->PveRoomIndex = 1;
     battle.StartClimbAttack(EnumRTSClimbAttack_Type::Attack, /*id=*/101, /*pos=*/1, EnumRTSGameType::RTS_CLIMBTOWER,
                             {[&battle] {
-                                battle.SetAttackers(Systems().Hero()->HeroListManager.GetStrongestHeroes(2));
+                                battle.SetAttackers(OwnHeroes().GetStrongestHeroes(2));
                                 battle.PrepareMap();
                             }});
     game.PlayUntil("battle");

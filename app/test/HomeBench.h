@@ -9,7 +9,7 @@
 #include "engine/Engine.h"
 #include "engine/device/Screen.h"
 #include "engine/time/Clock.h"
-#include "scene/core/SceneSystem.h"
+#include "scene/core/SceneContext.h"
 
 inline void MeasureAtHome(benchmark::State& state, void (*prepare)(DevPlayer&), void (*measure)(benchmark::State&),
                           const char* kind = "settled") {
@@ -24,7 +24,7 @@ inline void MeasureAtHome(benchmark::State& state, void (*prepare)(DevPlayer&), 
         prepare(server->Player());
         KelGame::Instance()->EnterGame();
         for (int i = 0; i < 2000; ++i) Engine::RunFrame();
-        if (Systems().Scene()->SceneContext().CurrentSceneType() == SceneType::Home)
+        if (Scenes().CurrentSceneType() == SceneType::Home)
             measure(state);
         else
             state.SkipWithError("the player didn't come home");

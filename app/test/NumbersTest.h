@@ -6,11 +6,11 @@
 #include "airforce/core/planes/AirplaneControl.h"
 #include "alliance/core/AllianceCommon.h"
 #include "app/test/AllEvents.h"
+#include "city/buildings/BuildingDataProvider.h"
 #include "city/operations/PanelSources.h"
 #include "city/research/ScienceSystem.h"
 #include "config/types/ResourceType.h"
 #include "heroes/core/HeroListMgr.h"
-#include "heroes/core/HeroSystem.h"
 #include "progression/quests/QuestSystem.h"
 #include "social/mail/MailSystem.h"
 #include "towerdefence/TDSystem.h"
@@ -21,20 +21,19 @@ protected:
     using Numbers = std::map<std::string, int64_t>;
 
     static Numbers WhatHeHas() {
-        Numbers all{{"gold", Panels::Lord().Gold.Value()},
+        Numbers all{{"gold", Me().Gold.Value()},
                     {"power", Power()},
                     {"wounded", Systems().Troops()->Wounded().TotalWoundedCount.Value()},
-                    {"heroes", Systems().Hero()->HeroListManager.GetHeroCount()},
+                    {"heroes", OwnHeroes().GetHeroCount()},
                     {"quests to claim", QuestsToClaim()},
                     {"unread mail", Systems().Mail()->DataProvider.MailCount.UnReadCountAll.Value()},
                     {"tower stage", Systems().TDSys()->BattleDataManager->CurStage()},
                     {"honour", Alliances::Mine().AllianceHonorPoint}};
         for (int32_t type = 0; type < 30; ++type)
             all[Format("resource {0}", type)] = Panels::Stock(EnumWorldResourceType{type});
-        for (const Ref<ItemInfo>& item : Panels::Bag().AllItems())
-            all["item " + item->Name()] = Panels::Bag().GetItemCount(item->Id);
+        for (const Ref<ItemInfo>& item : Bag().AllItems()) all["item " + item->Name()] = Bag().GetItemCount(item->Id);
         for (const auto& [id, troops] : Panels::Army().ArmyData()) all["troops " + id] = troops->Free.Value();
-        for (const Ref<BuildingModel>& building : Panels::City().ModelCollection()) {
+        for (const Ref<BuildingModel>& building : City().ModelCollection()) {
             all["building " + building->UUID] = building->Level;
             if (const auto source = Cast<ResBuilding>(building); source && source->Type == EnumBuildingType::FOOD)
                 all["food an hour"] += source->GetOutputPerHour(true);
@@ -49,7 +48,7 @@ protected:
                 all["dot of " + EnumText(event)] = HasDot(event);
         return all;
     }
-    static int64_t Power() { return Panels::Lord().PowerModel.TotalPower.Value(); }
+    static int64_t Power() { return Me().PowerModel.TotalPower.Value(); }
     static int32_t QuestsToClaim() { return Systems().Quest()->RedDotInfo->UIMainTargetRedDotNumber.Value(); }
 
     // What has grown since.

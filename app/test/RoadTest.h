@@ -6,7 +6,7 @@
 #include "login/LoginSystem.h"
 #include "net/NetSystem.h"
 #include "scene/camera/CameraLayer.h"
-#include "scene/core/SceneSystem.h"
+#include "scene/core/SceneContext.h"
 
 class Road : public PlayTest {
 protected:
@@ -15,9 +15,8 @@ protected:
         Downloads = true;
     }
 
-    static SceneObjectContext& Scene() { return Systems().Scene()->SceneContext(); }
     static SFSClientAgent& SFS() { return Systems().Net()->SFS(); }
-    static Ref<CameraProperty> Eye() { return Scene().Layer<CameraLayer>()->CurrentCamera()->GetCamera(); }
+    static Ref<CameraProperty> Eye() { return Scenes().Layer<CameraLayer>()->CurrentCamera()->GetCamera(); }
     static bool IsPlaying() { return IsHome() && SFS().IsConnected(); }
     static void ComeHome() {
         PlayTest::ComeHome();

@@ -14,6 +14,7 @@
 #include "city/buildings/VisitBuildingController.h"
 #include "engine/core/Log.h"
 #include "engine/ui/controls/Selectable.h"
+#include "scene/core/SceneSystem.h"
 #include "towerdefence/TDSystem.h"
 #include "ui/core/UIManager.h"
 #include "ui/tools/Sight.h"
@@ -91,8 +92,7 @@ protected:
         for (const std::string& button : ofTheCity) Visit([&] { return PressIfThere(button); }, ofTheCity);
         if (!wantedSoak) return;
         std::set<EnumBuildingType> types;
-        for (const auto& [key, building] : Systems().Building()->DataProvider().AllBuildingModel)
-            types.insert(building->Type);
+        for (const auto& [key, building] : City().AllBuildingModel) types.insert(building->Type);
         for (const EnumBuildingType type : types) {
             TapBuilding(type);
             const Buttons ofTheBuilding = ButtonsHere();
@@ -132,7 +132,7 @@ protected:
 
     static void ComeBack() {
         UIManager::BackToUIMain();
-        WaitUntil([] { return !Scene().LayerManager.InSwitching(); });
+        WaitUntil([] { return !Scenes().LayerManager.InSwitching(); });
         if (!IsHome()) Systems().Scene()->TrySwitchScene(SceneType::Home);
         Arrive(SceneType::Home);
     }

@@ -22,6 +22,7 @@
 #include "engine/ui/controls/ScrollArea.h"
 #include "engine/ui/text/InputField.h"
 #include "login/session/SessionSystem.h"
+#include "scene/core/SceneSystem.h"
 #include "towerdefence/TDSystem.h"
 #include "ui/core/UIManager.h"
 #include "ui/tools/Sight.h"
@@ -143,7 +144,7 @@ protected:
     void GoSomewhere() {
         const Ptr<WorldMapSystem> world = Systems().WorldMap();
         const Ptr<BuildingSystem> buildings = Systems().Building();
-        if (!world || !buildings || Scene().CurrentSceneType() == SceneType::Login) return;
+        if (!world || !buildings || Scenes().CurrentSceneType() == SceneType::Login) return;
         const int x = Any(1200), y = Any(1200);
         switch (Any(14)) {
             case 0:
@@ -180,11 +181,11 @@ protected:
                       {SceneType::Home, &StormTest::OpenAnEvent}};
         const auto [scene, goOn] = places[place % std::size(places)];
         const auto isThere = [scene = scene] {
-            return Scene().CurrentSceneType() == scene && !Scene().LayerManager.InSwitching();
+            return Scenes().CurrentSceneType() == scene && !Scenes().LayerManager.InSwitching();
         };
         for (int second = 0; second < 200 && !isThere(); ++second, Run(1)) {
             if (Engine::IsQuitting()) StartAgain();
-            if (!Answer() && second % 20 == 0 && Scene().CurrentSceneType() != SceneType::Login) GoTo(scene);
+            if (!Answer() && second % 20 == 0 && Scenes().CurrentSceneType() != SceneType::Login) GoTo(scene);
         }
         EXPECT_TRUE(isThere()) << EnumText(scene) << " is out of reach. " << WhatHeSees();
         if (goOn) (this->*goOn)();
@@ -201,7 +202,7 @@ protected:
 
     void GoToBattle() {
         const Ptr<RTSBattleLayer> layer = RTSBattleLayer::Find();
-        if (!layer || Scene().LayerManager.InSwitching()) return;
+        if (!layer || Scenes().LayerManager.InSwitching()) return;
         layer->BattleMapArrangement->PreparationData->PveRoomIndex = 1;
         layer->BattleMapArrangement->StartClimbAttack(EnumRTSClimbAttack_Type::Attack, 101 + Any(3), 1,
                                                       EnumRTSGameType::RTS_CLIMBTOWER);
@@ -209,7 +210,7 @@ protected:
         PressIfOffered("Attack");
     }
     void GoToSecretWar() {
-        if (Scene().CurrentSceneType() != SceneType::RTSZone || Scene().LayerManager.InSwitching()) return;
+        if (Scenes().CurrentSceneType() != SceneType::RTSZone || Scenes().LayerManager.InSwitching()) return;
         Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeRTS_StrikeBack);
         for (const char* words : {"Secret war", "Set out"}) {
             Run(2);
@@ -218,8 +219,8 @@ protected:
     }
     // Sometimes he follows where it leads: to its fights, games and places on the map.
     void OpenAnEvent() {
-        const SceneType scene = Scene().CurrentSceneType();
-        if ((scene != SceneType::Home && scene != SceneType::BigMap) || Scene().LayerManager.InSwitching()) return;
+        const SceneType scene = Scenes().CurrentSceneType();
+        if ((scene != SceneType::Home && scene != SceneType::BigMap) || Scenes().LayerManager.InSwitching()) return;
         const std::set<EnumActivityEventType> open = AllEvents::Open();
         if (open.empty()) return;
         const EnumActivityEventType event = *std::next(open.begin(), Any(static_cast<int>(open.size())));
@@ -395,13 +396,14 @@ protected:
         Input::CancelFingers();
         Screen::SetSize(720, 1280);
         LeaveBattlefields();
-        Run(20);                                        // late answers come
-        if (Systems().Session()->User().IsSinglePVP())  // there is no other way out of it
+        Run(20);                   // late answers come
+        if (User().IsSinglePVP())  // there is no other way out of it
             LoginSystem::Relogin(ShowLoadingView, EnumLoginJumpTarget::Home, "test");
         Run(30);  // late answers may still lead him elsewhere
         for (int second = 0; second < 600 && (Answer() || !IsPlaying()); ++second) {
-            if (Scene().CurrentSceneType() == SceneType::Inspection) Systems().Scene()->TrySwitchScene(SceneType::Home);
-            if (second % 20 == 19 && !Scene().LayerManager.InSwitching()) PressBack();
+            if (Scenes().CurrentSceneType() == SceneType::Inspection)
+                Systems().Scene()->TrySwitchScene(SceneType::Home);
+            if (second % 20 == 19 && !Scenes().LayerManager.InSwitching()) PressBack();
             if (Engine::IsQuitting()) StartAgain();
             Run(1);
         }
@@ -411,9 +413,8 @@ protected:
 
     // With the back key alone, until the game asks whether he wants to leave it.
     void FindTheWayOut() {
-        if (Systems().Session() && Systems().Session()->User().IsSinglePVP())
-            LeaveBattlefields();  // only its end is one
-        Run(25);                  // what was late has come, or was given up
+        if (Systems().Session() && User().IsSinglePVP()) LeaveBattlefields();  // only its end is one
+        Run(25);  // what was late has come, or was given up
         EXPECT_FALSE(UIManager::IsWaitingInterfaceVisible()) << WhatHeSees();
         for (int press = 0; press < 60 && !Sees("leave the game"); ++press) {
             if (press % 3 || !Answer()) PressBack();  // one that opens a question and closes it has the other turn, too

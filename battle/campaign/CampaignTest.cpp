@@ -12,10 +12,9 @@
 #include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
 #include "city/items/use/ItemUseHandlerAgent.h"
-#include "city/resources/ResourceSystem.h"
+#include "city/resources/ResourceModel.h"
 #include "config/types/ItemIds.h"
 #include "devserver/features/battle/CampaignModes.h"
-#include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "progression/quests/jumps/QuestJumpers.h"
 #include "scene/core/SceneSystem.h"
@@ -58,31 +57,31 @@ TEST_F(CampaignTest, ALevelIsWonAndTheNextOneOpens) {
 TEST_F(CampaignTest, AnAreaOpensForFoodAndGivesWhatLiesInIt) {
     Pass(4);
     EnterMap();
-    const int64_t food = Systems().Resource()->Model.GetCurResourceByType(EnumWorldResourceType::Food);
+    const int64_t food = Resources().GetCurResourceByType(EnumWorldResourceType::Food);
     LookAt("UnLockTouchView2");
     Look("map-closed-area");
     TapPlace("UnLockTouchView2");
     Press("Open this area");
     Run(2);
-    EXPECT_EQ(Systems().Resource()->Model.GetCurResourceByType(EnumWorldResourceType::Food), food - 3000);
+    EXPECT_EQ(Resources().GetCurResourceByType(EnumWorldResourceType::Food), food - 3000);
     EXPECT_TRUE(Zone().RoomContainer->GetAreaModelByCloudId(2)->CloudData.IsUnlock);
     Look("map-open-area");
 
-    const int64_t gold = Systems().Player()->PlayerInfo.Gold.Value();
+    const int64_t gold = Me().Gold.Value();
     Server->Answer("rts.kaiyun.chest.reward", {.delay = 1});
     TapPlace("ChestEntity_1");
     Zone().Map->RefreshNodes(ALL);  // as when new data of the map come meanwhile
     TapPlace("ChestEntity_1");
     Run(6);
     EXPECT_EQ(AllSent("rts.kaiyun.chest.reward").size(), 1u);
-    EXPECT_EQ(Systems().Player()->PlayerInfo.Gold.Value(), gold + 30);
+    EXPECT_EQ(Me().Gold.Value(), gold + 30);
 
     RTSStageReward::Open(EnumClimbRoom::ClimbRoom_1);
     Run(1);
     Look("stage-reward");
     Press("Claim");
     Run(2);
-    EXPECT_EQ(Systems().Player()->PlayerInfo.Gold.Value(), gold + 80);
+    EXPECT_EQ(Me().Gold.Value(), gold + 80);
     EXPECT_TRUE(Sees("Claimed"));
 }
 
@@ -307,13 +306,13 @@ TEST_F(CampaignTest, LateAnswersAreBooked) {
     Pass(4);
     EnterMap();
     for (const char* command : {"rts.stage.reward", "rts.unlock.cloud"}) Server->Answer(command, {.delay = 4});
-    const int64_t gold = Systems().Player()->PlayerInfo.Gold.Value();
+    const int64_t gold = Me().Gold.Value();
     Zone().RoomContainer->SendStageReward(EnumClimbRoom::ClimbRoom_1, 1, nullptr);
     Zone().RoomContainer->SendUnlockAreaCmd(2, 0);
     Systems().Scene()->TrySwitchScene(SceneType::Home);
     Arrive(SceneType::Home);
     Run(5);
-    EXPECT_EQ(Systems().Player()->PlayerInfo.Gold.Value(), gold + 50);
+    EXPECT_EQ(Me().Gold.Value(), gold + 50);
     EXPECT_TRUE(Zone().RoomContainer->GetAreaModelByCloudId(2)->CloudData.IsUnlock);
 }
 

@@ -6,13 +6,12 @@
 #include "battle/campaign/RTSZoneLayer.h"
 #include "battle/campaign/ZoneMessages.h"
 #include "battle/flow/BattleCommands.h"
-#include "city/buildings/BuildingSystem.h"
+#include "city/buildings/BuildingDataProvider.h"
 #include "city/items/ItemSystem.h"
-#include "city/resources/ResourceSystem.h"
+#include "city/resources/ResourceModel.h"
 #include "city/rewards/RewardController.h"
 #include "config/combat/BattleTables.h"
 #include "engine/reactive/MessageBroker.h"
-#include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "progression/tutorial/story/PlotViewCCB.h"
 
@@ -34,9 +33,7 @@ constexpr int8_t levelsOfAreas[UNLOCK_TOTAL] = {2, 2, 2, 2, 2, 1, 1, 1, 2, 2, 1,
                                                 2, 1, 1, 1, 1, 1, 1, 0, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 0, 1,  // room 2
                                                 2, 1, 1, 0, 1, 1, 1, 0, 1, 1, 2, 0, 1, 1, 1, 1, 1, 1};       // room 3
 
-int32_t WarRoomLevel() {
-    return Systems().Building()->DataProvider().GetMaxLvOfBuildByType(EnumBuildingType::RTS_CLIMB);
-}
+int32_t WarRoomLevel() { return City().GetMaxLvOfBuildByType(EnumBuildingType::RTS_CLIMB); }
 
 }  // namespace
 
@@ -139,8 +136,8 @@ void ClimbTowerRoomDataContainer::ParseCloudDatas(const SFSArray& unlocked, cons
 void ClimbTowerRoomDataContainer::SendUnlockAreaCmd(int32_t areaId, int32_t gold) {
     constexpr int32_t bossPlot = 4221001;
     const auto onReply = [this, areaId](const SFSObject& reply) {
-        Systems().Resource()->Model.SyncResourceFromSfsObject(reply);
-        reply.Take("gold", Systems().Player()->PlayerInfo.Gold);
+        Resources().SyncResourceFromSfsObject(reply);
+        reply.Take("gold", Me().Gold);
         Systems().Audio()->PlayUIAudio("rts_cloud_open");
         if (Ptr<ClimbAreaModel> area = GetAreaModelByCloudId(areaId)) area->CloudData.IsUnlock = true;
         MessageBroker::Publish(RTSRefreshMapMessage());  // at once; what else is new there comes with the next reply

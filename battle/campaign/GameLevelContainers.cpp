@@ -7,7 +7,6 @@
 #include "battle/campaign/RTSZoneLayer.h"
 #include "battle/flow/BattleCommands.h"
 #include "city/buildings/hud/BSDetector.h"
-#include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
 #include "ui/alerts/ToastOf.h"
 
@@ -100,7 +99,7 @@ void RTSRefreshContainer::Parse(const SFSObject& zone) {
 }
 
 void RTSRefreshContainer::SendRefreshGameLevels() {
-    const Ref<ItemInfo> item = Systems().Item()->BagItemManager().EnsureGetItemById(RTSZoneProvider::RefreshItem);
+    const Ref<ItemInfo> item = Bag().EnsureGetItemById(RTSZoneProvider::RefreshItem);
     const auto onReply = [this, item](const SFSObject&) {
         ToastOf("rts_climb_refresh_desc6");             // "New levels have come!"
         item->Count.SetValue(item->Count.Value() - 1);  // the reply doesn't name it

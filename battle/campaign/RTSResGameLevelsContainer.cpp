@@ -11,7 +11,6 @@
 #include "city/rewards/RewardController.h"
 #include "city/rewards/RewardItemFactory.h"
 #include "foundation/utils/time/TimeHelper.h"
-#include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "player/models/PlayerModel.h"
 #include "ui/alerts/ToastOf.h"
@@ -24,7 +23,7 @@ void RTSResGameLevelData::Parse(const SFSObject& data) {
     CurRewards = RewardItemFactory::CreateRewardItems(data.GetData("cra").Elements());
     const bool isRoom3 =
         ClimbTowerRoomDataContainer::GetClimbRoomFromResLevelId(GameLevelData->Pos) == EnumClimbRoom::ClimbRoom_3;
-    const bool isMine = data.EnsureGetUtfString("uid") == Systems().Player()->PlayerInfo.Uid;
+    const bool isMine = data.EnsureGetUtfString("uid") == Me().Uid;
     Status = isMine ? EnumResLevelType::MINE : EnumResLevelType::OTHER;
     // "This great place is yours", "{0}'s training post"
     GameLevelData->Name = isMine ? Lang::GetString(isRoom3 ? "reslevel_owner_mine2" : "reslevel_owner_mine")
@@ -62,7 +61,7 @@ bool RTSResGameLevelsContainer::HasRewardForGetOne(int32_t pos) const {
     Ptr<RTSResGameLevelData> data = GetResLevelData(pos);
     if (!data || data->Status != EnumResLevelType::MINE) return false;
     // With this switch, the map doesn't show the first room's level. The types are numbered like the places.
-    if (Systems().Player()->DataConfig.Switch.ItemSwitch.NoShowClimbRoomRes1 &&
+    if (Tuning().Switch.ItemSwitch.NoShowClimbRoomRes1 &&
         ClimbTowerRoomDataContainer::GetClimbRoomFromResLevelId(data->ResType) == EnumClimbRoom::ClimbRoom_1)
         return false;
     return TimeHelper::GetWorldTimestampInSec() - data->RewardLastGetTime / second > data->RewardGetGap;

@@ -14,7 +14,7 @@
 #include "config/combat/BattleTables.h"
 #include "config/types/ArmyType.h"
 #include "config/types/GameEffect.h"
-#include "heroes/core/HeroSystem.h"
+#include "heroes/core/HeroListMgr.h"
 #include "heroes/core/growth/HeroArmband.h"
 #include "heroes/core/rules/HeroPowerSpec.h"
 #include "heroes/core/rules/HeroRankSpec.h"
@@ -141,7 +141,7 @@ void BattleBuffContainer::CalculationAllBuffValues(Buffs& buffs, Ptr<HeroCardInf
 BattleBuffContainer::Buffs BattleBuffContainer::CalculationAllBuffValues() {
     Buffs buffs;
     for (const Ref<RTSUnitClusterConfig>& group : BattleLayer->UnitConfigs->AttackerConfigs)
-        if (group) CalculationAllBuffValues(buffs, Systems().Hero()->HeroListManager.GetHeroByUUID(group->CfgHeroUid));
+        if (group) CalculationAllBuffValues(buffs, OwnHeroes().GetHeroByUUID(group->CfgHeroUid));
     buffSums.clear();
     for (const auto& [source, list] : buffs)
         for (const RTSBuffData& buff : list) buffSums[buff.SkillType] += buff.BuffValue;

@@ -25,8 +25,8 @@
 #include "engine/core/Random.h"
 #include "engine/world/MeshRenderer.h"
 #include "foundation/basic/Agent.h"
-#include "heroes/core/HeroSystem.h"
-#include "scene/core/SceneSystem.h"
+#include "heroes/core/HeroListMgr.h"
+#include "scene/core/SceneContext.h"
 
 using testing::ElementsAre;
 
@@ -42,7 +42,7 @@ protected:
         PlayTest::SetUp();
         attackers = Make<UnitList>();
         defenders = Make<UnitList>();
-        layer = Systems().Scene()->SceneContext().Layer<RTSBattleLayer>();
+        layer = Scenes().Layer<RTSBattleLayer>();
         layer->ClearContainer();
         layer->BattleMapArrangement->BattleMap->OnInitialize();
         layer->BattleMapArrangement->Morale->SetMorlaeSecNum(1000);
@@ -82,7 +82,7 @@ protected:
     // A hero with his troop, who has that skill.
     Ref<RTSVirtualHeroEntity> Hero(int32_t skillId, const RefList<RTSActiveEntity>& troop) {
         Ref<RTSVirtualHeroEntity> hero = layer->EntityMgr().CreateEntity<RTSVirtualHeroEntity>();
-        hero->LoadClusterConfig(Systems().Hero()->HeroListManager.GetAllHero().front());  // for what it costs
+        hero->LoadClusterConfig(OwnHeroes().GetAllHero().front());  // for what it costs
         hero->SkillId = skillId;
         hero->Troops = troop;
         for (const Unit& unit : troop) unit->InteractionData.SetSuperset(hero);

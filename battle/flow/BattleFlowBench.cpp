@@ -15,7 +15,7 @@
 #include "devserver/GameAtHome.h"
 #include "engine/data/JsonValue.h"
 #include "engine/test/Beside.h"
-#include "heroes/core/HeroSystem.h"
+#include "heroes/core/HeroListMgr.h"
 
 namespace {
 
@@ -45,7 +45,7 @@ struct GameInBattle : GameAtHome {
         battle.PreparationData->PveRoomIndex = 1;
         battle.StartClimbAttack(EnumRTSClimbAttack_Type::Attack, /*id=*/101, /*pos=*/1, EnumRTSGameType::RTS_CLIMBTOWER,
                                 {[&battle] {
-                                    battle.SetAttackers(Systems().Hero()->HeroListManager.GetStrongestHeroes(1));
+                                    battle.SetAttackers(OwnHeroes().GetStrongestHeroes(1));
                                     battle.PrepareMap();
                                 }});
         PlayUntil("battle");

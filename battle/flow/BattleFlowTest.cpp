@@ -12,8 +12,7 @@
 #include "battle/units/config/RTSUnitClusterConfig.h"
 #include "devserver/PlayTest.h"
 #include "engine/device/Input.h"
-#include "heroes/core/HeroSystem.h"
-#include "player/PlayerSystem.h"
+#include "heroes/core/HeroListMgr.h"
 #include "player/models/PlayerModel.h"
 #include "scene/core/SceneSystem.h"
 
@@ -30,11 +29,11 @@ protected:
 
     static void Attack(int32_t level, size_t heroes = 3) {
         Battle().PreparationData->PveRoomIndex = 1;
-        Battle().StartClimbAttack(Mode::Attack, level, 1, Game::RTS_CLIMBTOWER, {[heroes] {
-                                      Battle().SetAttackers(Systems().Hero()->HeroListManager.GetStrongestHeroes(
-                                          static_cast<int32_t>(heroes)));
-                                      Battle().PrepareMap();
-                                  }});
+        Battle().StartClimbAttack(
+            Mode::Attack, level, 1, Game::RTS_CLIMBTOWER, {[heroes] {
+                Battle().SetAttackers(OwnHeroes().GetStrongestHeroes(static_cast<int32_t>(heroes)));
+                Battle().PrepareMap();
+            }});
         Arrive(SceneType::RTSBattle);
     }
 
@@ -78,9 +77,9 @@ TEST_F(BattleFlowTest, AWinIsBookedOnce) {
     const SFSObject result = Sent("rts.send.fight.result.pata");
     EXPECT_TRUE(result.GetBool("win"));
     EXPECT_EQ(result.GetInt("id"), 1);
-    const int64_t gold = Systems().Player()->PlayerInfo.Gold.Value();
+    const int64_t gold = Me().Gold.Value();
     Relogin();
-    EXPECT_EQ(Systems().Player()->PlayerInfo.Gold.Value(), gold);
+    EXPECT_EQ(Me().Gold.Value(), gold);
     EXPECT_TRUE(Player().Kept["battles"]["passed"].Contains(101));
 }
 
@@ -188,9 +187,7 @@ TEST_F(BattleFlowTest, ABattleWithoutDefendersIsLeft) {
 }
 
 TEST_F(BattleFlowTest, TheHeroOfTheFirstTryIsOnlyLent) {
-    const auto isThere = [] {
-        return bool(Systems().Hero()->HeroListManager.GetHeroByUUID(BattleMapArrangement::FIRSTTRY_HEROUUID));
-    };
+    const auto isThere = [] { return bool(OwnHeroes().GetHeroByUUID(BattleMapArrangement::FIRSTTRY_HEROUUID)); };
     Battle().StartFirstTryAttack();
     Arrive(SceneType::RTSBattle);
     Run(1);
@@ -268,12 +265,11 @@ protected:
 
     static void Enter(Mode mode, int32_t level, int32_t pos, Game game) {
         const auto start = [=] {
-            Battle().StartClimbAttack(
-                mode, level, pos, game, {[mode] {
-                    if (mode != Mode::Attack) return;
-                    Battle().SetAttackers(Systems().Hero()->HeroListManager.GetStrongestHeroes(5));
-                    Battle().PrepareMap();
-                }});
+            Battle().StartClimbAttack(mode, level, pos, game, {[mode] {
+                                          if (mode != Mode::Attack) return;
+                                          Battle().SetAttackers(OwnHeroes().GetStrongestHeroes(5));
+                                          Battle().PrepareMap();
+                                      }});
             Run(1);
         };
         start();

@@ -22,7 +22,6 @@
 #include "engine/ui/Image.h"
 #include "foundation/utils/preferences/UserDefaultSecured.h"
 #include "foundation/utils/time/TimeHelper.h"
-#include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "progression/tutorial/views/GuideOverlays.h"
 
@@ -542,7 +541,7 @@ TEST_F(BattleModesTest, AMineIsWonAndItsBuildingsArePlaced) {
     EXPECT_EQ(AllSent("rts.pvp.island.set").size(), 1u);
 
     // On a new device he may come from the map at first.
-    UserDefaultSecured::SetBoolForKey("first_building_place_" + Systems().Player()->PlayerInfo.Uid, false);
+    UserDefaultSecured::SetBoolForKey("first_building_place_" + Me().Uid, false);
     BattleMapArrangement& battle = *RTSBattleLayer::Find()->BattleMapArrangement;
     battle.StartClimbAttack(EnumRTSClimbAttack_Type::Manage, battle.PreparationData->Id, battle.PreparationData->Pos,
                             EnumRTSGameType::RTS_RES_LEVEL);

@@ -12,7 +12,6 @@
 #include "engine/reactive/MessageBroker.h"
 #include "foundation/utils/time/TimeHelper.h"
 #include "net/Command.h"
-#include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "ui/alerts/ToastOf.h"
 
@@ -103,7 +102,7 @@ void RTSActivityBossContainer::SendLuckyListCmd(Callback<> callBack) {
 
 void RTSActivityBossContainer::SendBossSpeedCmd(bool isGold) {
     const auto onReply = [this](const SFSObject& reply) {
-        CurrentPlayerModel& player = Systems().Player()->PlayerInfo;
+        CurrentPlayerModel& player = Me();
         reply.Take("points", player.ToyPoints).Take("lg", player.Gold);
         ParseEventIn(reply);
         ToastOf("newcity_factory_speedup_success");  // "He comes sooner now."
@@ -114,7 +113,7 @@ void RTSActivityBossContainer::SendBossSpeedCmd(bool isGold) {
 
 void RTSActivityBossContainer::SendBossClearAttackCd(Callback<> onCleared) {
     const auto onReply = [this, onCleared](const SFSObject& reply) {
-        Systems().Player()->PlayerInfo.UpdateGold(reply);
+        Me().UpdateGold(reply);
         ParseEventIn(reply);
         ParseLuckRewards(reply);
         onCleared();

@@ -8,7 +8,6 @@
 #include "city/buildings/BuildingSystem.h"
 #include "city/buildings/hud/BSDetector.h"
 #include "config/general/EventTables.h"
-#include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 
 void RTSGVEGameLevelsContainer::Parse(const SFSObject& levels) {
@@ -44,7 +43,7 @@ bool RTSGVEGameLevelsContainer::IsUnlockShow() const {
 }
 
 GVEStatus RTSGVEGameLevelsContainer::GetGVEStatus() const {
-    if (!IsUnlockShow() || !mIsKnown || !Systems().Player()->PlayerInfo.IsInAlliance()) return GVEStatus::UnLock;
+    if (!IsUnlockShow() || !mIsKnown || !Me().IsInAlliance()) return GVEStatus::UnLock;
     if (!mIsOpen) return GVEStatus::UnOpen;
     return mDatas.empty() ? GVEStatus::Passed : GVEStatus::Open;
 }

@@ -7,7 +7,7 @@
 #include "battle/flow/BattleGameTypes.h"
 #include "battle/modes/RTSGVEGameLevelsContainer.h"
 #include "config/general/EventTables.h"
-#include "scene/core/SceneSystem.h"
+#include "scene/core/SceneContext.h"
 #include "scene/layers/UIViewLayer.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/ToastOf.h"
@@ -25,7 +25,7 @@ RTSGVEGameLevelsContainer& AllianceBases() { return *RTSZoneLayer::Find()->GVEGa
 // ---- the lock ----
 
 Ref<UIItem> RTSGVELock::Follow(Ptr<Node> point) {
-    Ptr<UIViewLayer> views = Systems().Scene()->SceneContext().Layer<UIViewLayer>();
+    Ptr<UIViewLayer> views = Scenes().Layer<UIViewLayer>();
     Ptr<HudView> huds = views != nullptr ? views->HudView() : nullptr;
     return huds ? Ref<UIItem>(huds->CreateHud<RTSGVELock>(point)) : nullptr;
 }
@@ -33,7 +33,7 @@ Ref<UIItem> RTSGVELock::Follow(Ptr<Node> point) {
 void RTSGVELock::OnBind(Binder& node) { node("Body/BtnGVE", &RTSGVELock::OnClick_BtnGVE); }
 
 void RTSGVELock::OnClick_BtnGVE() {
-    if (!Alliances::Me().IsInAlliance()) return ToastOf("artsmonster_lock_desc1");  // "Only members of an alliance..."
+    if (!Me().IsInAlliance()) return ToastOf("artsmonster_lock_desc1");  // "Only members of an alliance..."
     if (AllianceModel::IsSelfLeader() || Alliances::May(EnumAllianceAuthority::OpenLeaderSecretBase))
         OpenAlert<RTSGVEChooseView>();
     else

@@ -1,6 +1,6 @@
 #include "battle/modes/RTSWoundedHeroCell.h"
 
-#include "heroes/core/HeroSystem.h"
+#include "heroes/core/HeroListMgr.h"
 #include "ui/ViewParts.h"
 #include "ui/items/ItemPresenter.h"
 
@@ -8,8 +8,7 @@ void RTSWoundedHeroCell::OnBind(Binder& node) { node("HeroNode", mHero)("mLife",
 
 void RTSWoundedHeroCell::Binding(const RTSWoundedTroops::HeroData& data) {
     constexpr float side = 76;
-    if (Ptr<HeroCardInfo> hero = Systems().Hero()->HeroListManager.GetHeroByUUID(data.HeroUuid))
-        mHero->SetContext(hero);
+    if (Ptr<HeroCardInfo> hero = OwnHeroes().GetHeroByUUID(data.HeroUuid)) mHero->SetContext(hero);
     mHero->SetContextScaleSize({side, side});
     mHero->SetGray(data.IsDeath());
     mLife->SetValue(data.hp);

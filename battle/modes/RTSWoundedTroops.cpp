@@ -6,13 +6,13 @@
 #include "battle/combat/BattleContainers.h"
 #include "battle/flow/RTSBattleLayer.h"
 #include "battle/units/config/RTSUnitClusterConfig.h"
-#include "heroes/core/HeroSystem.h"
+#include "heroes/core/HeroListMgr.h"
 
 void RTSWoundedTroops::Parse(const SFSArray& troops) {
     TroopConfigs.clear();
     for (const SFSObject& troop : troops.Objects()) {
         const SFSValue soldiers = troop.GetData("soldiers");
-        Ptr<HeroCardInfo> hero = Systems().Hero()->HeroListManager.GetHeroByUUID(troop.EnsureGetUtfString("uuid"));
+        Ptr<HeroCardInfo> hero = OwnHeroes().GetHeroByUUID(troop.EnsureGetUtfString("uuid"));
         if (!soldiers || !hero) continue;
         const Ref<RTSUnitClusterConfig>& config = TroopConfigs.emplace_back(RTSUnitClusterConfig::Of(*hero));
         for (const SFSObject& each : soldiers.Elements().Objects()) {

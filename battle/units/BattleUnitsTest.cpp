@@ -20,9 +20,8 @@
 #include "engine/core/Random.h"
 #include "heroes/core/HeroCardInfo.h"
 #include "heroes/core/HeroListMgr.h"
-#include "heroes/core/HeroSystem.h"
 #include "heroes/core/rules/HeroPowerSpec.h"
-#include "scene/core/SceneSystem.h"
+#include "scene/core/SceneContext.h"
 
 using testing::ElementsAre;
 
@@ -41,7 +40,7 @@ protected:
         Enter();
     }
     void Enter() {
-        layer = Systems().Scene()->SceneContext().Layer<RTSBattleLayer>();
+        layer = Scenes().Layer<RTSBattleLayer>();
         RTSCfgContainers::Get().OnInitialize(Config());
         NewField();
     }
@@ -205,7 +204,7 @@ TEST_F(BattleUnitsTest, ASoldierFightsWithWhatHisHeroesAdd) {
 // Who sees a foe alerts his whole group.
 TEST_F(BattleUnitsTest, HeroesFightEachOther) {
     layer->PreparationData().GameType = EnumRTSGameType::RTS_Enemy_Battle;
-    const Ref<HeroCardInfo> card = Systems().Hero()->HeroListManager.GetAllHero().front();
+    const Ref<HeroCardInfo> card = OwnHeroes().GetAllHero().front();
     const Ref<RTSVirtualEnemyEntity> enemy = Commander<RTSVirtualEnemyEntity>(0);
     EXPECT_TRUE(enemy->IsAllDead());
     enemy->OnDeployForce({30, 0, 22}, 0, {});

@@ -2,7 +2,7 @@
 #include "devserver/PlayTest.h"
 #include "engine/device/Input.h"
 #include "scene/camera/CameraLayer.h"
-#include "scene/core/SceneSystem.h"
+#include "scene/core/SceneContext.h"
 
 namespace {
 
@@ -11,7 +11,7 @@ class GroundInputTest : public PlayTest {
 protected:
     Ref<GroundInputEntity> Place(int32_t x, int32_t z, int32_t index = 0) {
         Ref<GroundInputEntity> place = Make<GroundInputEntity>();
-        place->SetSceneContext(Systems().Scene()->SceneContext());
+        place->SetSceneContext(Scenes());
         Ref<EventRelativeProperty> event = Make<EventRelativeProperty>();
         event->OnEvent.AddListener([this](Ptr<IEventTriggerInterface> trigger) {
             heard += "deploy " + std::to_string(Cast<GroundInputProperty>(trigger)->IndexID) + " ";
@@ -24,9 +24,7 @@ protected:
             [this](GroundInputEntity* clicked) { heard += "click " + std::to_string(clicked->PosX) + " "; });
         return place;
     }
-    static Ptr<CameraProperty> Camera() {
-        return Systems().Scene()->SceneContext().Layer<CameraLayer>()->CurrentCamera()->GetCamera();
-    }
+    static Ptr<CameraProperty> Camera() { return Scenes().Layer<CameraLayer>()->CurrentCamera()->GetCamera(); }
     std::string heard;
 };
 
@@ -44,7 +42,7 @@ TEST_F(GroundInputTest, ATapDeploysTroops) {
     EXPECT_EQ(heard, "deploy 0 click -60 click -60 ");
 
     Ref<GroundInputEntity> missing = Make<GroundInputEntity>();
-    missing->SetSceneContext(Systems().Scene()->SceneContext());
+    missing->SetSceneContext(Scenes());
     missing->LoadObject(AssetBundleLocator::CreateWithFix("nowhere"), "Nothing");
     missing->SetPosition(1, 1, 1);
     EXPECT_EQ(missing->ArrowForward(), Vector3::Zero);

@@ -18,7 +18,6 @@
 #include "foundation/basic/logging/CriticalEvent.h"
 #include "heroes/core/HeroCardInfo.h"
 #include "heroes/core/HeroListMgr.h"
-#include "heroes/core/HeroSystem.h"
 
 namespace {
 
@@ -32,7 +31,7 @@ bool RunsAlongX(const Vector3& forward) { return std::abs(forward.z) < std::abs(
 // ---- who he is ----
 
 void RTSVirtualHeroEntity::LoadClusterConfig() {
-    LoadClusterConfig(Systems().Hero()->HeroListManager.GetHeroByUUID(ClusterConfig->CfgHeroUid));
+    LoadClusterConfig(OwnHeroes().GetHeroByUUID(ClusterConfig->CfgHeroUid));
 }
 
 void RTSVirtualHeroEntity::ActiveSkillEntity() {

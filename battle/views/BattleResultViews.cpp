@@ -32,7 +32,7 @@ namespace {
 
 BattleMapArrangement& LastBattle() { return *RTSBattleLayer::Find()->BattleMapArrangement; }
 
-bool IsInBattle() { return Systems().Scene()->SceneContext().CurrentSceneType() == SceneType::RTSBattle; }
+bool IsInBattle() { return Scenes().CurrentSceneType() == SceneType::RTSBattle; }
 
 void LeaveTo(SceneType scene) { Systems().Scene()->TrySwitchScene(scene); }
 

@@ -44,7 +44,7 @@ void RTSBattleUI_NodeTroop::OnInitializeComponent() {
 void RTSBattleUI_NodeTroop::Launch(const std::string& heroUid) {
     Show();
     if (heroUid.empty()) return;
-    Ptr<HeroCardInfo> hero = HeroSources::Heroes().HeroListManager.GetHeroByUUID(heroUid);
+    Ptr<HeroCardInfo> hero = OwnHeroes().GetHeroByUUID(heroUid);
     mUuid = hero ? hero->UUID : "";
     mPresenter->SetContext(hero);
     if (Ptr<HeroCardSmall> card = mPresenter->GetItemView<HeroCardSmall>()) {
@@ -127,7 +127,7 @@ void RTSBattleUI_NodeSkill::LaunchDefault() {
 void RTSBattleUI_NodeSkill::Launch(const std::string& heroUid) {
     if (heroUid.empty()) return;
     ShowFace(/*isDefault=*/false);
-    Ptr<HeroCardInfo> hero = HeroSources::Heroes().HeroListManager.GetHeroByUUID(heroUid);
+    Ptr<HeroCardInfo> hero = OwnHeroes().GetHeroByUUID(heroUid);
     mSkillData = hero && hero->Skill ? hero->Skill->GetFirstRTSSkill() : nullptr;
     if (!mSkillData) return;
     SkillId = mSkillData->Id;

@@ -21,7 +21,7 @@
 #include "config/types/SkillClassType.h"
 #include "devserver/PlayTest.h"
 #include "foundation/basic/Agent.h"
-#include "heroes/core/HeroSystem.h"
+#include "heroes/core/HeroListMgr.h"
 #include "scene/core/SceneSystem.h"
 #include "scene/layers/UIViewLayer.h"
 #include "ui/ViewParts.h"
@@ -172,7 +172,7 @@ TEST_F(BattleViewsTest, BossesHaveTheirBarAndSomeBattlesStars) {
         data.PveRoomIndex = BattleMapArrangement::FIRSTTRY_ID;  // nothing has to be downloaded
         data.UseMapDataBackGroundName = true;
         data.BackgroundName = EnumRtsBackgroundName::ShaFa;
-        Layer()->BattleMapArrangement->SetAttackers(Systems().Hero()->HeroListManager.GetStrongestHeroes(3));
+        Layer()->BattleMapArrangement->SetAttackers(OwnHeroes().GetStrongestHeroes(3));
         Battle().PrepareMap();
         Arrive(SceneType::RTSBattle);
         data.BossLifeMaxValue.SetValue(10000);

@@ -21,7 +21,6 @@
 #include "engine/time/Timer.h"
 #include "foundation/utils/preferences/UserDefaultSecured.h"
 #include "foundation/utils/time/TimeHelper.h"
-#include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "progression/tutorial/GuideProvider.h"
 #include "progression/tutorial/core/GuideController.h"
@@ -143,7 +142,7 @@ void RTSBattleUI::ShowManagedLevel() {
     if (std::exchange(Data().ResWin, false))
         mLblTimeLeft->SetText(
             Lang::GetString(level.Room == EnumClimbRoom::ClimbRoom_3 ? "reslevel_owner_mine2" : "reslevel_owner_mine"));
-    const std::string key = "first_building_place_" + Systems().Player()->PlayerInfo.Uid;
+    const std::string key = "first_building_place_" + Me().Uid;
     if (UserDefaultSecured::GetBoolForKey(key)) return;
     mLblGuideDesc->SetText(Lang::GetString("reslevel_try_place"));
     // Not before he sees it: while the scene is being entered, this view is replaced by a new one.

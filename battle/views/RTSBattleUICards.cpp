@@ -29,8 +29,7 @@ void RTSBattleUI::InitTroop() {
     BattleUIController->InitTroop();
     const RefList<RTSUnitClusterConfig>& groups = RTSBattleLayer::Find()->UnitConfigs->AttackerConfigs;
     for (size_t i = 0; i < std::min(mNodeTroops.size(), groups.size()); ++i)
-        if (HeroSources::Heroes().HeroListManager.GetHeroByUUID(groups[i]->CfgHeroUid))
-            mNodeTroops[i]->Launch(groups[i]->CfgHeroUid);
+        if (OwnHeroes().GetHeroByUUID(groups[i]->CfgHeroUid)) mNodeTroops[i]->Launch(groups[i]->CfgHeroUid);
 }
 
 void RTSBattleUI::InitSkill() {
@@ -137,6 +136,6 @@ void RTSBattleUI::PlayFlyGoodsEffect(int32_t cfgId, Vector3 worldPos) {
     const auto drops = [cfgId](std::string_view id) { return ParseNumber<int32_t>(id) == cfgId; };
     if (!std::ranges::any_of(Split(cell->Building_id, ';'), drops) || Random::Range(1, 100) > cell->Prob) return;
     ++Event::Find()->AttackFlyBoxNum;  // reported with the result: the server gives him as many
-    if (Ptr<ItemInfo> item = HeroSources::Bag().EnsureGetItemById(cell->ItemId))
+    if (Ptr<ItemInfo> item = Bag().EnsureGetItemById(cell->ItemId))
         mFlyGoodsEffect->PlayGoodsEffect(mPowerIcon, worldPos, item->Icon());
 }

@@ -16,7 +16,7 @@
 #include "battle/modes/RTSPlugProgress.h"
 #include "battle/modes/RTSStrikeBack.h"
 #include "battle/units/config/RTSUnitClusterConfig.h"
-#include "city/buildings/BuildingSystem.h"
+#include "city/buildings/BuildingDataProvider.h"
 #include "config/types/SkillClassType.h"
 #include "engine/math/Round.h"
 #include "engine/time/Timer.h"
@@ -39,7 +39,7 @@ int32_t WeightOfArm(const Group& group) {
 }
 
 Ptr<RTSSkill> SkillOf(const Group& group) {
-    Ptr<HeroCardInfo> hero = HeroSources::Heroes().HeroListManager.GetHeroByUUID(group->CfgHeroUid);
+    Ptr<HeroCardInfo> hero = OwnHeroes().GetHeroByUUID(group->CfgHeroUid);
     return hero && hero->Skill ? hero->Skill->GetFirstRTSSkill() : nullptr;
 }
 
@@ -63,7 +63,7 @@ void RTSBattleUIController::InitTroop() {
 }
 
 void RTSBattleUIController::InitRtsSkill() {
-    const BuildingDataProvider::MovePower power = Systems().Building()->DataProvider().GetMovePower();
+    const BuildingDataProvider::MovePower power = City().GetMovePower();
     MovePower = power.Power;
     RefList<RTSUnitClusterConfig>& groups = mBattle.UnitConfigs->AttackerConfigs;
     std::ranges::stable_sort(groups, std::greater(), WeightOfSkill);

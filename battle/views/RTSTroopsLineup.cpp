@@ -10,7 +10,7 @@
 #include "battle/flow/map/BattleMapArrangement.h"
 #include "battle/modes/RTSStrikeBack.h"
 #include "battle/units/config/RTSUnitClusterConfig.h"
-#include "city/buildings/BuildingSystem.h"
+#include "city/buildings/BuildingDataProvider.h"
 #include "engine/core/Sort.h"
 #include "engine/text/Parse.h"
 #include "foundation/utils/preferences/UserDefaultSecured.h"
@@ -20,15 +20,13 @@
 
 namespace {
 
-const HeroListMgr& HeroList() { return HeroSources::Heroes().HeroListManager; }
-
 bool IsLentNow(const std::string& uuid) {
     return RTSStrikeBack::GetHeroCardInfoHelp(uuid, /*needInHelpTime=*/true) != nullptr;
 }
 
 }  // namespace
 
-int32_t RTSTroopsLineup::UnlockedSlots() { return Systems().Building()->DataProvider().GetRTSUnlockSlot(); }
+int32_t RTSTroopsLineup::UnlockedSlots() { return City().GetRTSUnlockSlot(); }
 
 size_t RTSTroopsLineup::OwnSlots() const {
     return static_cast<size_t>(std::max(IsJoint() ? UnlockedSlots() - JOINTHELP_NUM : UnlockedSlots(), 0));
@@ -38,7 +36,7 @@ size_t RTSTroopsLineup::OwnSlots() const {
 
 // "rts_climb_tower" stands for all battles but strike-backs. Under another name, players would lose their line-ups.
 std::string RTSTroopsLineup::KeyOf(const char* record) const {
-    return HeroSources::Player().Uid + record + (IsJoint() ? "RTS_JOINT_ATTACK" : "rts_climb_tower");
+    return Me().Uid + record + (IsJoint() ? "RTS_JOINT_ATTACK" : "rts_climb_tower");
 }
 
 void RTSTroopsLineup::Load() {
@@ -50,7 +48,7 @@ void RTSTroopsLineup::Load() {
             if (isGood(std::string(uuid))) uuids.emplace_back(uuid);
     };
     load(KeyOf("HeroFormation"), Own, [this](const std::string& uuid) { return CanFight(uuid); });
-    if (IsJoint()) load(HeroSources::Player().Uid + "HelpHeroFormation", Help, IsLentNow);
+    if (IsJoint()) load(Me().Uid + "HelpHeroFormation", Help, IsLentNow);
     CrazyRobotID = UserDefaultSecured::GetStringForKey(KeyOf("RobotFormation"));
 }
 
@@ -60,7 +58,7 @@ void RTSTroopsLineup::RemoveGone() {
 }
 
 bool RTSTroopsLineup::CanFight(const std::string& uuid) const {
-    Ptr<HeroCardInfo> hero = HeroList().GetHeroByUUID(uuid);
+    Ptr<HeroCardInfo> hero = OwnHeroes().GetHeroByUUID(uuid);
     if (!hero || (mMode == EnumRTSGameType::RTS_Maze_Battle && Maze::MazeMapRTSController::IsHeroDeath(uuid)))
         return false;
     const Ptr<LimitHeroCardInfo> trial = Cast<LimitHeroCardInfo>(hero);
@@ -74,7 +72,7 @@ void RTSTroopsLineup::Save() const {
         UserDefaultSecured::SetStringForKey(key, record);
     };
     save(KeyOf("HeroFormation"), Own, static_cast<size_t>(UnlockedSlots()));
-    if (IsJoint()) save(HeroSources::Player().Uid + "HelpHeroFormation", Help, Help.size());
+    if (IsJoint()) save(Me().Uid + "HelpHeroFormation", Help, Help.size());
     UserDefaultSecured::SetStringForKey(KeyOf("RobotFormation"), CrazyRobotID);
     UserDefaultSecured::Flush();
 }
@@ -84,7 +82,7 @@ void RTSTroopsLineup::Save() const {
 // Heroes who have skills for battles, filled up with others to the count.
 std::vector<std::string> RTSTroopsLineup::AutoSelectHeroHasRTSSkills(int32_t count) {
     HeroCards heroes, others;
-    for (const Ref<HeroCardInfo>& hero : HeroSources::Heroes().HeroListManager.GetIdleHeroList())
+    for (const Ref<HeroCardInfo>& hero : OwnHeroes().GetIdleHeroList())
         (hero->Skill && !hero->Skill->GetRTSSkill().empty() ? heroes : others).push_back(hero);
     SortBy(others, HeroSortHelper::SortByUseOderHero0);
     for (const Ref<HeroCardInfo>& hero : others)
@@ -100,7 +98,7 @@ void RTSTroopsLineup::AutoSelectHero() {
     if (!Own.empty() || !Help.empty()) return;
     for (const std::string& uuid : AutoSelectHeroHasRTSSkills(UnlockedSlots())) {
         if (Own.size() >= OwnSlots()) break;
-        if (CanFight(uuid) && (!IsJoint() || RTSStrikeBack::IsUpHero(HeroList().GetHeroByUUID(uuid)->Id)))
+        if (CanFight(uuid) && (!IsJoint() || RTSStrikeBack::IsUpHero(OwnHeroes().GetHeroByUUID(uuid)->Id)))
             Own.push_back(uuid);
     }
     if (!IsJoint()) return;
@@ -125,7 +123,7 @@ void RTSTroopsLineup::GenerateCrazyRobotData() {
 HeroCards RTSTroopsLineup::ChosenHeroes() const {
     HeroCards heroes;
     for (const std::string& uuid : Own)
-        if (Ptr<HeroCardInfo> hero = HeroList().GetHeroByUUID(uuid)) heroes.push_back(hero);
+        if (Ptr<HeroCardInfo> hero = OwnHeroes().GetHeroByUUID(uuid)) heroes.push_back(hero);
     return heroes;
 }
 
@@ -151,7 +149,7 @@ std::vector<RTSTroopsCellModel> RTSTroopsLineup::GetCells() const {
             cell.HeroInfo = RTSStrikeBack::GetHeroCardInfoHelp(at(Help, row - (slots - JOINTHELP_NUM)),
                                                                /*needInHelpTime=*/true);
         else if (!IsJoint() || row < slots)
-            cell.HeroInfo = HeroList().GetHeroByUUID(at(Own, row));
+            cell.HeroInfo = OwnHeroes().GetHeroByUUID(at(Own, row));
         // In most battles, a hero whose place has been locked again is still shown there, though he won't fight.
         cell.IsLockCell = !cell.IsHelpCell && row >= slots && (IsJoint() || at(Own, row).empty());
         hasFinger = hasFinger || CheckFinger(cell, row);
@@ -163,9 +161,9 @@ std::vector<RTSTroopsCellModel> RTSTroopsLineup::GetCells() const {
 // in the campaign that he can get new levels, he needs no finger.
 bool RTSTroopsLineup::CheckFinger(RTSTroopsCellModel& cell, int32_t row) {
     if (cell.IsLockCell || cell.IsHelpCell || cell.HeroInfo) return false;
-    cell.SaveKey = Format("RTSTroopsCell_{0}_{1}", row + 1, HeroSources::Player().Uid);
+    cell.SaveKey = Format("RTSTroopsCell_{0}_{1}", row + 1, Me().Uid);
     Ptr<RTSZoneProvider> zone = RTSZone::Provider();
-    cell.ShowFinger = row < HeroList().GetHeroCount() && !UserDefaultSecured::GetBoolForKey(cell.SaveKey) &&
+    cell.ShowFinger = row < OwnHeroes().GetHeroCount() && !UserDefaultSecured::GetBoolForKey(cell.SaveKey) &&
                       !(zone && zone->IsRefreshLevel.Value());
     return cell.ShowFinger;
 }

@@ -98,7 +98,7 @@ void BuildingDataProvider::OnViewClosedForGuide(UIView*) {
 // Starts two lessons: about the daily tasks, and about binding the account.
 void BuildingDataProvider::TriggerGuideBindAccount() {
     Systems().Guide()->GuideExecutive.StartSpecificSection(Section_Index_Enum::Section_Daily_Task);
-    Systems().Setting()->AccountBindProvider.StartGuideBindAccount();
+    BoundAccounts().StartGuideBindAccount();
 }
 
 void BuildingDataProvider::UpgradeQueueCancel(BuildingModel& model) {

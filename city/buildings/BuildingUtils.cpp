@@ -1,8 +1,8 @@
 #include "city/buildings/BuildingUtils.h"
 
 #include "app/localization/Lang.h"
+#include "city/buildings/BuildingDataProvider.h"
 #include "city/buildings/BuildingLogic.h"
-#include "city/buildings/BuildingSystem.h"
 #include "city/operations/workshop/ProduceBluePrintCtrl.h"
 #include "config/general/BuildingViewTables.h"
 #include "config/general/PlayerTables.h"
@@ -173,7 +173,7 @@ const BuildingBaseModel& BuildingUtils::BaseValues() {
 }
 
 int32_t BuildingUtils::GetBuildingUnlockLevel(const BuildingModel& model) {
-    const BuildingDataProvider& city = Systems().Building()->DataProvider();
+    const BuildingDataProvider& city = City();
     Ptr<PlayerSystem> player = Systems().Player();
     auto toldFor = [&](EnumUnlockType feature) {
         if (!player) return 0;

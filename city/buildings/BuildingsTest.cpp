@@ -8,7 +8,7 @@
 #include "city/buildings/control/OutputController.h"
 #include "city/buildings/logic/BuildingSpec.h"
 #include "city/items/ItemModel.h"
-#include "city/resources/ResourceSystem.h"
+#include "city/resources/ResourceModel.h"
 #include "devserver/PlayTest.h"
 #include "devserver/features/city/BuildingHandlers.h"
 #include "devserver/features/city/StatusHandlers.h"
@@ -27,14 +27,12 @@ using enum EnumBuildingType;
 // Places in his city: 1 has the wall, 2 the cellar, 50 and 52 farms, 61 the hospital. 62 is free; 56 and 66 aren't open yet.
 class BuildingsTest : public PlayTest {
 protected:
-    static BuildingDataProvider& City() { return Systems().Building()->DataProvider(); }
     static BuildController& Build() { return Systems().Building()->BuildController(); }
     static Ptr<BuildingModel> At(int32_t pos) { return City().GetBuildModelByPos(pos); }
     static EnumBuildingStates StateAt(int32_t pos) {
         return Systems().Building()->LogicCtrl().GetBuildingLogicByPos(pos)->StateMgr.CurState();
     }
 
-    static QueueController& Queues() { return Systems().Queue()->Controller(); }
     static void WaitFor(int32_t pos, EnumBuildingStates state, Here here = Here::current()) {
         WaitUntil([=] { return StateAt(pos) == state; }, 10, here);
     }
@@ -42,7 +40,7 @@ protected:
         Systems().Scene()->TrySwitchScene(scene);
         Arrive(scene);
     }
-    static int64_t Power() { return Systems().Player()->PlayerInfo.PowerModel.BuildingPower.Value(); }
+    static int64_t Power() { return Me().PowerModel.BuildingPower.Value(); }
 };
 
 TEST(BuildingLevelsTest, RoundsOfRebuilding) {
@@ -196,8 +194,7 @@ TEST_F(BuildingsTest, ABoostThatHasEndedStillCountsAfterARelogin) {
     EXPECT_NEAR(shown, 3 * works()->Para(1), shown / 100);
     output().TryCollectResource(*works());
     Run(1);
-    EXPECT_NEAR(Systems().Resource()->Model.GetCurResourceByType(EnumWorldResourceType::ArmyCrystal), paint + shown,
-                shown / 100);
+    EXPECT_NEAR(Resources().GetCurResourceByType(EnumWorldResourceType::ArmyCrystal), paint + shown, shown / 100);
 }
 
 TEST_F(BuildingsTest, TheReducedPriceIsEnoughAndARefusalCostsNothing) {

@@ -6,7 +6,6 @@
 #include "city/items/bag/BagItemMgr.h"
 #include "effects/AttributeWatchers.h"
 #include "effects/BuffComputationSystem.h"
-#include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "progression/purchases/PackOffers.h"
 #include "ui/alerts/ToastOf.h"
@@ -14,7 +13,7 @@
 namespace {
 
 Ref<ItemInfo> BagItemOrEmpty(int32_t id) {
-    Ref<ItemInfo> item = Systems().Item()->BagItemManager().EnsureGetItemById(id);
+    Ref<ItemInfo> item = Bag().EnsureGetItemById(id);
     return item ? item : ItemInfo::CreateEmpty();
 }
 
@@ -38,7 +37,7 @@ void UpgradeConditionGoodsItem::RefreshCondition() {
     Num = baseNum;
     if (AttributeType != ::AttributeType())
         Num = std::max(Systems().BuffComputation()->GetAttributeValue(AttributeType, baseNum), 0);
-    LackNum = Num - Systems().Item()->BagItemManager().GetItemCount(GoodsId);
+    LackNum = Num - Bag().GetItemCount(GoodsId);
     IsConditionOk = LackNum < 1;
     NeedGold = static_cast<int32_t>(std::clamp<int64_t>(int64_t{LackNum} * Item->Config->Price(), 0, INT32_MAX));
     IsDirty.SetValueAndForceNotify(true);
@@ -53,7 +52,7 @@ std::string UpgradeConditionGoodsItemAdapter::GetOperationText() { return Lang::
 
 // What isn't sold for gold comes from packs, which aren't offered here while all packs are in one store.
 bool UpgradeConditionGoodsItemAdapter::CanBeHad() const {
-    return !condition->Item->Config->Sales().empty() || !Systems().Player()->DataConfig.IAPIntergrationModel.Switch;
+    return !condition->Item->Config->Sales().empty() || !Tuning().IAPIntergrationModel.Switch;
 }
 
 void UpgradeConditionGoodsItemAdapter::Operation() {

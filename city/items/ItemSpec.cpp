@@ -15,7 +15,6 @@
 #include "heroes/core/rules/HeroSpec.h"
 #include "heroes/core/skills/HeroSkillSpec.h"
 #include "heroes/core/stock/HeroStockCards.h"
-#include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "player/models/PlayerModel.h"
 #include "ui/richtext/AsTyped.h"
@@ -30,7 +29,7 @@ bool IsListed(const List& list, const T& value) {
 // Some texts are replaced while stamina is counted in hundredths.
 template <class Keys>
 bool IsReplaced(const Keys& keys, std::string_view key) {
-    return IsListed(keys, key) && Systems().Player()->DataConfig.Switch.ItemSwitch.GiftMonsterChange;
+    return IsListed(keys, key) && Tuning().Switch.ItemSwitch.GiftMonsterChange;
 }
 
 std::string BaseName(const GoodsConfigLine& row) {
@@ -90,8 +89,7 @@ std::string ItemSpec::GetDesc(const ItemInfo& item) {
     if (row.Id == ItemIds::RewardCard && IsOfAnniversary()) return Lang::GetString("3rdAnniversay_163725s");
     constexpr int32_t firstToHim = 213415, lastToHim = 213417;      // these call him by his name
     constexpr int32_t firstOfRobot = 211737, lastOfRobot = 211740;  // these name the main building's level for a robot
-    if (row.Id >= firstToHim && row.Id <= lastToHim)
-        return Format(text, AsTyped(Systems().Player()->PlayerInfo.Name.Value()));
+    if (row.Id >= firstToHim && row.Id <= lastToHim) return Format(text, AsTyped(Me().Name.Value()));
     if (row.Id >= firstOfRobot && row.Id <= lastOfRobot) {
         const Ref<CrazyRobot::CrazyRobotModel> robot = CrazyRobot::GetRobot("10700");
         return Format(text, robot ? robot->Mlv : 30);  // 30: its event's data are missing

@@ -13,7 +13,6 @@
 #include "city/rewards/RewardController.h"
 #include "login/session/SessionSystem.h"
 #include "net/NetSystem.h"
-#include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "player/views/ApproachOfAchievingView.h"
 #include "ui/alerts/GoldCheck.h"
@@ -85,7 +84,7 @@ void ItemSystem::OnAddPushCommandHandler() {
             if (sale.IsAllianceShopLimit) sale.AllianceShopCurLimit.SetValue(sale.AllianceShopMaxLimit.Value());
         }
     };
-    Systems().Session()->User().Tomorrow.ObserveChange().Subscribe({this, beginDay}).AddTo(Disposables());
+    User().Tomorrow.ObserveChange().Subscribe({this, beginDay}).AddTo(Disposables());
 }
 
 // ---- windows ----
@@ -100,7 +99,7 @@ void ItemSystem::ShowBuyItemAndUse(const Ref<ItemInfo>& item, int32_t count, boo
     const int32_t price = ItemBuyAgent::PriceOf(item) * count;
     const auto buy = [=, this] {
         if (!CheckGold(price)) return onBought(false);
-        const int64_t gold = Systems().Player()->PlayerInfo.Gold.Value();
+        const int64_t gold = Me().Gold.Value();
         if (isHotShop)  // no caller does; an offer for Vouchers would need another purse than `gold`
             buyAgent->BuyHotItem(item, count, gold, onBought);
         else

@@ -1,4 +1,4 @@
-#include "city/buildings/BuildingSystem.h"
+#include "city/buildings/BuildingDataProvider.h"
 #include "city/items/GoodsConditions.h"
 #include "city/items/ItemSystem.h"
 #include "city/items/ShopSaleConfig.h"
@@ -7,9 +7,8 @@
 #include "city/items/shop/ItemBuyAgent.h"
 #include "city/items/use/ItemUseHandlerAgent.h"
 #include "city/items/use/SellAndCompound.h"
-#include "city/resources/ResourceSystem.h"
+#include "city/resources/ResourceModel.h"
 #include "devserver/PlayTest.h"
-#include "effects/BuffComputationSystem.h"
 #include "effects/GameEffectGeneralProvider.h"
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
@@ -24,11 +23,10 @@ constexpr int32_t shield = 200408, shortShield = 200412, crate = 200600, chest =
 constexpr int32_t piece = 200620, medal = 200630;
 
 struct ItemsTest : PlayTest {
-    static BagItemMgr& Bag() { return Systems().Item()->BagItemManager(); }
     static ItemUseHandlerAgent& Uses() { return Systems().Item()->GetItemUseHandlerAgent(); }
     static ItemBuyAgent& Shop() { return Systems().Item()->ItemBuyAgenter(); }
     static Ref<ItemInfo> Item(int32_t id) { return Bag().EnsureGetItemById(id); }
-    static int64_t Stock(EnumWorldResourceType type) { return Systems().Resource()->Model.GetCurResourceByType(type); }
+    static int64_t Stock(EnumWorldResourceType type) { return Resources().GetCurResourceByType(type); }
     static void AwaitCount(int32_t id, int32_t count, Here here = Here::current()) {
         WaitUntil([=] { return Bag().GetItemCount(id) == count; }, 5, here);
     }
@@ -72,7 +70,7 @@ TEST_F(ItemsTest, ARefusedUseCostsNothingAndEndsTheWait) {
 }
 
 TEST_F(ItemsTest, AFullStockTakesOnlyWhatFits) {
-    Systems().Resource()->Model.SetResPropertyByType(EnumWorldResourceType::Wood, INT32_MAX - 2'500);
+    Resources().SetResPropertyByType(EnumWorldResourceType::Wood, INT32_MAX - 2'500);
     EXPECT_FALSE(Uses().CanUsing(Item(woodPack), 4'294'968));  // 704 in 32 bits
     Uses().OnReadyUseItem(Item(woodPack), 5, "");
     Press("OK");
@@ -145,7 +143,7 @@ TEST_F(ItemsTest, AHotOfferIsBoughtOut) {
     EXPECT_EQ(Bag().GetItemCount(200203), 4 + 2);
     EXPECT_EQ(Gold(), 5'000 - 180);
 
-    Systems().Player()->DataConfig.Switch.ItemSwitch.HotSaleShop = false;
+    Tuning().Switch.ItemSwitch.HotSaleShop = false;
     EXPECT_EQ(Bag().GetShopItemsByGroup(ShopItemGroup::Hot, 16)[1], Item(shield));
 }
 
@@ -166,7 +164,7 @@ TEST_F(ItemsTest, TheStoresOfEventsTakeTheirOwnCoins) {
 }
 
 TEST_F(ItemsTest, WhatAPaymentLeavesIsBookedUnderItsOwnResource) {
-    Systems().Resource()->Model.SetResPropertyByType(EnumWorldResourceType::ThanksgivingReel, 4);
+    Resources().SetResPropertyByType(EnumWorldResourceType::ThanksgivingReel, 4);
     Bag().HandleUpdateResAndItem(SFSObject::FromJson(R"({"type": 31, "item_count": 70})"));
     EXPECT_EQ(Stock(EnumWorldResourceType::SandCoin), 70);
     EXPECT_EQ(Stock(EnumWorldResourceType::ThanksgivingReel), 4) << "number 31 among the resources";
@@ -188,8 +186,7 @@ TEST_F(ItemsTest, AKitAddsToWhatTheFireHasLeftOfTheWall) {
 
 TEST_F(ItemsTest, AKitRepairsTheWallUntilItIsWhole) {
     constexpr int32_t kit = 200033;
-    const auto most =
-        static_cast<int32_t>(Systems().Building()->DataProvider().getMaxLvBuildByType(EnumBuildingType::WALL)->Para(2));
+    const auto most = static_cast<int32_t>(City().getMaxLvBuildByType(EnumBuildingType::WALL)->Para(2));
     Player()["world"]["cityDefValue"] = most - 400;
     Player().Give({DevReward::Goods(kit, 2)});
     Relogin();
@@ -203,7 +200,7 @@ TEST_F(ItemsTest, AKitRepairsTheWallUntilItIsWhole) {
 
 TEST_F(ItemsTest, ABoosterAsksTwiceAndDoublesOneBuilding) {
     constexpr int32_t booster = 211319;
-    const Ref<BuildingModel> mill = Systems().Building()->DataProvider().GetCanBoostBuild(EnumBuildingType::WOOD);
+    const Ref<BuildingModel> mill = City().GetCanBoostBuild(EnumBuildingType::WOOD);
     Uses().OnReadyUseItem(Item(booster), "");
     Press("OK");
     Press("OK");
@@ -214,9 +211,7 @@ TEST_F(ItemsTest, ABoosterAsksTwiceAndDoublesOneBuilding) {
 }
 
 TEST_F(ItemsTest, AShieldRunsAndAnotherOneAsksBeforeItReplacesIt) {
-    const auto isRunning = [](int32_t status) {
-        return Systems().BuffComputation()->GetGameEffectGeneralProvider().IsActivedStatus(status);
-    };
+    const auto isRunning = [](int32_t status) { return GameEffects().IsActivedStatus(status); };
     Uses().OnReadyUseItem(Item(shield), 2, "");
     Press("OK");
     AwaitCount(shield, 1);

@@ -11,7 +11,7 @@
 #include "player/models/WorldInfoDataProvider.h"
 #include "progression/tutorial/QuestJumperController.h"
 #include "scene/camera/CameraLayer.h"
-#include "scene/core/SceneSystem.h"
+#include "scene/core/SceneContext.h"
 #include "ui/core/UIManager.h"
 #include "ui/main/HudBuildingItems.h"
 #include "ui/tools/Sight.h"
@@ -33,7 +33,7 @@ protected:
     static void OpenInfo(int32_t pos) { Panels().DetailHandler.ShowBuildDetail(Seat(pos)); }
     static float SettledZoom() {
         AwaitCamera();
-        return Systems().Scene()->SceneContext().Layer<CameraLayer>()->CurrentCamera()->GetCamera()->FOV();
+        return Scenes().Layer<CameraLayer>()->CurrentCamera()->GetCamera()->FOV();
     }
     static void AwaitCamera() {
         WaitUntil([frames = 0]() mutable { return ++frames > 40; });
@@ -290,7 +290,7 @@ TEST_F(BuildPanelsTest, AHigherWallIsStillWholeAtTheNextLogin) {
 }
 
 TEST_F(BuildPanelsTest, EveryKindShowsItsPanels) {
-    for (const auto& model : Systems().Building()->DataProvider().ModelCollection()) {
+    for (const auto& model : City().ModelCollection()) {
         OpenUpgrade(model->Pos);
         OpenInfo(model->Pos);
         Panels().DetailHandler.ShowMoreDetailView(Seat(model->Pos));

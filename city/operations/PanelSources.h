@@ -2,15 +2,12 @@
 // The data from the rest of the game that panels need. Don't include it in headers.
 
 #include "app/KelSystemManager.h"
-#include "city/buildings/BuildingSystem.h"
-#include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
-#include "city/resources/ResourceSystem.h"
+#include "city/resources/ResourceModel.h"
 #include "city/troops/TroopsSystem.h"
 #include "effects/BuffComputationSystem.h"
 #include "foundation/utils/time/TimeHelper.h"
 #include "login/session/SessionSystem.h"
-#include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "player/models/PlayerModel.h"
 
@@ -21,13 +18,8 @@ constexpr EnumWorldResourceType BasicResources[] = {EnumWorldResourceType::Wood,
                                                     EnumWorldResourceType::Iron, EnumWorldResourceType::Stone};
 
 inline int32_t Now() { return TimeHelper::GetWorldTimestampInSec(); }
-inline int64_t Stock(EnumWorldResourceType type) { return Systems().Resource()->Model.GetCurResourceByType(type); }
-inline BuildingDataProvider& City() { return Systems().Building()->DataProvider(); }
-inline BagItemMgr& Bag() { return Systems().Item()->BagItemManager(); }
+inline int64_t Stock(EnumWorldResourceType type) { return Resources().GetCurResourceByType(type); }
 inline ArmyController& Army() { return Systems().Troops()->Army(); }
 inline BuffComputationSystem& Effects() { return *Systems().BuffComputation(); }
-inline DataConfigModel& Tuning() { return Systems().Player()->DataConfig; }
-inline auto& Lord() { return Systems().Player()->PlayerInfo; }
-inline UserSession& Session() { return Systems().Session()->User(); }
 
 }  // namespace Panels

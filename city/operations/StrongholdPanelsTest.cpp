@@ -1,6 +1,8 @@
+#include "city/buildings/BuildingDataProvider.h"
 #include "city/buildings/BuildingLogic.h"
 #include "city/operations/BuildOperationSystem.h"
 #include "city/operations/PanelSources.h"
+#include "city/resources/ResourceModel.h"
 #include "city/rewards/RewardItemFactory.h"
 #include "devserver/PlayTest.h"
 #include "devserver/features/city/DefenceHandlers.h"
@@ -34,7 +36,7 @@ TEST_F(StrongholdPanelsTest, TheWallBurnsIsPutOutAndRepaired) {
     Tap("m_fufeiBtn");
     Press("Put out");
     WaitUntil([] { return Sees("Nothing is burning."); });
-    EXPECT_EQ(Panels::Lord().Gold.Value(), 4950);
+    EXPECT_EQ(Me().Gold.Value(), 4950);
     Press("Repair +100");
     WaitUntil([&] { return defence() == 580; });  // 480 were left: while it burns, the client shows one less
     EXPECT_FALSE(Sees("Repair +100"));
@@ -61,7 +63,7 @@ TEST_F(StrongholdPanelsTest, AFlagIsRaisedForAHornUntilItsTimeIsOver) {
     Tap("IconNumBtn");
     WaitUntil([] { return Sees("Time left"); });
     EXPECT_EQ(Sent("choose.reichs.banner").GetInt("flag"), 1);
-    EXPECT_EQ(Panels::Bag().GetItemCount(210977), 4);
+    EXPECT_EQ(Bag().GetItemCount(210977), 4);
     Look("flags");
     Tap("mFlagFg", "Flag of Assault");
     EXPECT_TRUE(Sees("17% weaker, for 60 minutes"));
@@ -70,7 +72,7 @@ TEST_F(StrongholdPanelsTest, AFlagIsRaisedForAHornUntilItsTimeIsOver) {
     Relogin();
     OpenPanel(EnumBuildingType::BATTLE_FLAG, "BattleFlag");
     WaitUntil([] { return Sees("Time left"); });
-    EXPECT_EQ(Panels::Bag().GetItemCount(210977), 4);
+    EXPECT_EQ(Bag().GetItemCount(210977), 4);
     Skip(3601);
     Run(1);
     EXPECT_FALSE(Sees("Time left"));
@@ -108,7 +110,7 @@ TEST_F(StrongholdPanelsTest, TheShelterTakesWhatFitsAndGivesItBack) {
 }
 
 TEST_F(StrongholdPanelsTest, TheWatchtowerTellsWhatItsFlagsReveal) {
-    const Ptr<BuildingModel> tower = Panels::City().getMaxLvBuildByType(EnumBuildingType::WATCH_TOWER);
+    const Ptr<BuildingModel> tower = City().getMaxLvBuildByType(EnumBuildingType::WATCH_TOWER);
     OpenPanel(EnumBuildingType::WATCH_TOWER, "Watchtower");
     EXPECT_TRUE(Sees("All is quiet"));
     const Ref<EnemyModel> enemy = Make<EnemyModel>();

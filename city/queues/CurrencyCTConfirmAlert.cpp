@@ -37,7 +37,7 @@ private:
             CloseAlert();
         });
         node("Btns/FreeBtn", mFreeBtn, [this] {
-            Systems().Queue()->Controller().SpeedUpFree(mQueueInfo->Uuid);
+            Queues().SpeedUpFree(mQueueInfo->Uuid);
             CloseAlert();
         });
     }

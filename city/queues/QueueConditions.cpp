@@ -3,7 +3,7 @@
 #include "app/KelSystemManager.h"
 #include "app/localization/Lang.h"
 #include "app/specs/SmallSpecs.h"
-#include "city/buildings/BuildingSystem.h"
+#include "city/buildings/BuildingDataProvider.h"
 #include "city/items/ItemSystem.h"
 #include "city/queues/QueueSystem.h"
 #include "city/research/ScienceSystem.h"
@@ -17,7 +17,7 @@ namespace {
 
 Ptr<BuildingModel> BuildingInWork(const QueueInfo& queue) {
     if (!queue.Handler) return nullptr;
-    return Systems().Building()->DataProvider().TryGetModelWithUuid(queue.Handler->ProductItemId());
+    return City().TryGetModelWithUuid(queue.Handler->ProductItemId());
 }
 
 }  // namespace
@@ -29,12 +29,11 @@ void ScienceUpgradeConditionQueue::OnMade() {
 }
 
 bool UpgradeConditionQueue::ShouldShowInUIItem() const {
-    const auto builders = Systems().Queue()->Controller().GetValidQueueListByType(EnumQueueType::BUILDING);
+    const auto builders = Queues().GetValidQueueListByType(EnumQueueType::BUILDING);
     if (std::ranges::all_of(builders, [](const auto& builder) { return builder->IsRunning(); })) return true;
     Ptr<BuildingModel> building = QueueInfo->IsRunning() ? BuildingInWork(*QueueInfo) : nullptr;
     // Of several buildings of a type, the upgrade needs the level of the highest.
-    return building && building == Systems().Building()->DataProvider().getMaxLvBuildByType(building->Type) &&
-           isAwaited(building->Type);
+    return building && building == City().getMaxLvBuildByType(building->Type) && isAwaited(building->Type);
 }
 
 std::string QueueConditionAdapter::GetNameLabelText() {
@@ -51,7 +50,7 @@ ButtonStyleEnum QueueConditionAdapter::GetButtonStyle() {
 
 void QueueConditionAdapter::Operation() {
     if (queue->CanFreeSpeedup())
-        Systems().Queue()->Controller().SpeedUpFree(queue->Uuid);
+        Queues().SpeedUpFree(queue->Uuid);
     else
         OfferSpeedUp();
 }
@@ -82,6 +81,6 @@ void ScienceUpgradeConditionQueueAdapter::OfferSpeedUp() {
             const int32_t freeTime = queue->Handler ? queue->Handler->GetSpeedUpFreeTime() : 0;
             const auto paidTime = static_cast<int32_t>(queue->LeftTimeSeconds.Value() - freeTime);
             const int32_t price = Systems().Player()->TimeToGoldConvertion.getGoldByTime(paidTime, /*isInstant=*/false);
-            if (CheckGold(price)) Systems().Queue()->Controller().SpeedUp(queue->Uuid, price);
+            if (CheckGold(price)) Queues().SpeedUp(queue->Uuid, price);
         });
 }

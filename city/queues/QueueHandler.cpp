@@ -4,7 +4,6 @@
 #include "app/notifications/NotificationSystem.h"
 #include "city/buildings/BuildingLogic.h"
 #include "city/buildings/BuildingModel.h"
-#include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
 #include "city/queues/QueueSystem.h"
 
@@ -38,12 +37,10 @@ bool AbsQueueHandler::CanSpeedUpByFree() {
 
 bool AbsQueueHandler::CanAttachHandlerToBuilding(Ptr<BuildingModel> building) const {
     if (!building || building->QueueUUid == TargetQueue.Uuid) return false;
-    Ptr<QueueInfo> shown = Systems().Queue()->Controller().GetQueue(building->QueueUUid);
+    Ptr<QueueInfo> shown = Queues().GetQueue(building->QueueUUid);
     if (!shown) return true;
     const int64_t own = TargetQueue.LeftTimeSeconds.Value(), other = shown->LeftTimeSeconds.Value();
     return other <= 0 || (own != 0 && other >= own);
 }
 
-void AbsQueueHandler::updateItemCount(const SFSObject& record) {
-    Systems().Item()->BagItemManager().UpdateItemCount(record);
-}
+void AbsQueueHandler::updateItemCount(const SFSObject& record) { Bag().UpdateItemCount(record); }

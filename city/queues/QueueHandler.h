@@ -1,7 +1,7 @@
 #pragma once
 // Defines what the jobs of a type of queue do. A feature derives a handler, and registers it when it is loaded:
 //
-//   Systems().Queue()->Controller().RegisterHandler<CureQueueHandler>(EnumQueueType::HOSPITAL);   in OnAllSystemsLoaded
+//   Queues().RegisterHandler<CureQueueHandler>(EnumQueueType::HOSPITAL);   in OnAllSystemsLoaded
 
 #include "city/queues/QueueModel.h"
 

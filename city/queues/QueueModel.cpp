@@ -4,7 +4,7 @@
 
 #include "app/KelSystemManager.h"
 #include "app/notifications/NotificationSystem.h"
-#include "city/buildings/BuildingSystem.h"
+#include "city/buildings/BuildingDataProvider.h"
 #include "city/items/ItemSpec.h"
 #include "city/queues/QueueSystem.h"
 #include "city/troops/TroopClass.h"
@@ -12,7 +12,6 @@
 #include "engine/text/Parse.h"
 #include "foundation/utils/time/TimeHelper.h"
 #include "net/NetSystem.h"
-#include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 
 namespace {
@@ -151,8 +150,7 @@ void QueueInfo::OnTick() {
         if (Handler) Handler->OnTick();
         if (left <= 0) {
             if (Handler) Handler->OnQueueTickFinish();
-            if (Handler && Handler->IsFinishCmdAutoSend() && IsRunning())
-                Systems().Queue()->Controller().FinishQueue(Uuid);
+            if (Handler && Handler->IsFinishCmdAutoSend() && IsRunning()) Queues().FinishQueue(Uuid);
             Duration = 0;
         }
         CheckCanHelp();
@@ -162,7 +160,7 @@ void QueueInfo::OnTick() {
 
 void QueueInfo::CheckCanHelp() {
     CanHelp.SetValue(IsCanHelpedType() && LeftTimeSeconds.Value() > 0 && IsHelped == 0 && !HasSendHelp &&
-                     Systems().Player()->PlayerInfo.IsInAlliance() && !CanFreeSpeedup());
+                     Me().IsInAlliance() && !CanFreeSpeedup());
 }
 
 void QueueInfo::Clear() {
@@ -203,7 +201,7 @@ EnumBuildingType QueueHelper::GetBuildingTypeByQueueType(EnumQueueType type) { r
 std::string QueueHelper::GetIconBuyQueue(const QueueInfo& queue) {
     const std::string product = queue.Handler ? queue.Handler->ProductItemId() : "";
     if (queue.Type == EnumQueueType::BUILDING) {
-        if (product.empty() || !Systems().Building()->DataProvider().TryGetModelWithUuid(product)) return "";
+        if (product.empty() || !City().TryGetModelWithUuid(product)) return "";
         return queue.Handler->GetWillUpgradeBuildingLevel() == 1 ? "icon_jianzao" : "icon_shengji1";
     }
     if (const int32_t armsId = NumberOrZero(product); queue.Type == EnumQueueType::SOLDIER_UPGRADE && armsId != 0)

@@ -14,7 +14,6 @@
 #include "foundation/utils/time/TimeHelper.h"
 #include "net/Command.h"
 #include "net/NetSystem.h"
-#include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "scene/core/SceneSystem.h"
 
@@ -197,7 +196,7 @@ void QueueController::SpeedUpWithBuyAndUseItem(const std::string& queueUuid, int
     if (queueUuid.empty()) return;
     const auto bought = [this, itemSpecId](const SFSObject& reply) {
         OnSpeedUp(reply);
-        BagItemMgr& bag = Systems().Item()->BagItemManager();
+        BagItemMgr& bag = Bag();
         if (!bag.IsDailyLimitInShop(itemSpecId)) return;
         ReactiveProperty<int32_t>& left = bag.EnsureGetItemById(itemSpecId)->SaleConfig()->CurLimit;
         left.SetValue(std::max(left.Value() - 1, 0));
@@ -233,10 +232,10 @@ void QueueController::OnSpeedUp(const SFSObject& reply) {
     }
     // Some handlers have written it to the bag already: it is what is left, so that a second time changes nothing.
     if (reply.ContainsKey("itemId") && reply.ContainsKey("count")) {
-        Systems().Item()->BagItemManager().UpdateItemCount(reply);
+        Bag().UpdateItemCount(reply);
         if (Ptr<AudioSystem> audio = Systems().Audio()) audio->PlayUIAudio("use_speedup");
     }
-    Systems().Player()->PlayerInfo.UpdateRemainGold(reply);
+    Me().UpdateRemainGold(reply);
 }
 
 void QueueController::FinishQueue(const std::string& uuid) {
@@ -297,7 +296,7 @@ void QueueController::OnCancelled(const SFSObject& reply) {
         ParseOneQueueAndStartHandle(record);
         queue->IsCancel = true;
     }
-    BagItemMgr& bag = Systems().Item()->BagItemManager();
+    BagItemMgr& bag = Bag();
     // Items that the job has cost come back: one in the reply itself, or several as "goods".
     if (reply.ContainsKey("count")) bag.UpdateItemCount(reply);
     for (const SFSValue& goods : reply.GetSFSArray("goods")) bag.UpdateItemCount(goods.As<SFSObject>());
@@ -320,7 +319,7 @@ public:
     void HandleResponseUseItem(const SFSObject& reply) override {
         DefaultItemUseHandler::HandleResponseUseItem(reply);
         if (reply.EnsureGetInt("itemId") == ItemIds::SecondBuilder)
-            Systems().Queue()->Controller().ParseOneQueueAndStartHandle(reply.GetSFSObject("itemEffectObj"));
+            Queues().ParseOneQueueAndStartHandle(reply.GetSFSObject("itemEffectObj"));
     }
 };
 

@@ -1,5 +1,5 @@
 #pragma once
-// All queues of the player: Systems().Queue()->Controller(). They tick once a second.
+// All queues of the player: Queues(). They tick once a second.
 
 #include <functional>
 #include <map>

@@ -26,13 +26,11 @@ struct CountedJob : DefaultQueueHandler {
 };
 
 struct QueuesTest : PlayTest {
-    static QueueController& Queues() { return Systems().Queue()->Controller(); }
-    static BagItemMgr& Bag() { return Systems().Item()->BagItemManager(); }
     static std::vector<bool> Finishes(const Ref<QueueInfo>& queue) {
         return Cast<CountedJob>(queue->Handler)->finishes;
     }
 
-    static Ptr<BuildingModel> Farm() { return Systems().Building()->DataProvider().GetBuildModelByPos(50); }
+    static Ptr<BuildingModel> Farm() { return City().GetBuildModelByPos(50); }
     static Ref<QueueInfo> UpgradeFarm() {
         Systems().Building()->BuildController().TryUpgrade(Farm()->UUID, BuildCommandType::NORMAL, 0);
         WaitUntil([] { return Queues().IsQueueRunning(EnumQueueType::BUILDING); });

@@ -19,7 +19,7 @@ namespace {
 
 constexpr float finished = 100;
 
-const SwitchModel& ResearchSwitches() { return Systems().Player()->DataConfig.Switch; }
+const SwitchModel& ResearchSwitches() { return Tuning().Switch; }
 
 std::vector<int32_t> ResearchesOf(const Science_RootConfigLine& row) {
     std::vector<int32_t> ids = ParseNumbers(row.Base_Id);
@@ -35,7 +35,7 @@ bool IsSwitchedOff(const Science_RootConfigLine& row) {
 
 std::string StageEffectText(const Science_Root_EffectConfigLine& row) {
     const GameEffect effect{row.Effect_Id};
-    std::string text = Systems().BuffComputation()->GetGameEffectGeneralProvider().GetGameEffectName(effect) + " ";
+    std::string text = GameEffects().GetGameEffectName(effect) + " ";
     if (row.Show == 1) text += Lang::GetString(102261, row.Effect_Value);  // "+{0}%"
     if (row.Show == 0) text += Lang::GetString(119445, row.Effect_Value);  // "+{0}"
     if (row.Show == 0 && effect == GameEffect::SCIENCE_RESEARCH_TIME_REDUCE) text += Lang::GetString(Lang::Minutes);
@@ -264,7 +264,7 @@ std::optional<ScienceListCellData> CommonScienceDataProvider::GetScienceListCell
 // ---- queues ----
 
 RefList<QueueInfo> CommonScienceDataProvider::GetScienceResearchQueueList() {
-    return Systems().Queue()->Controller().GetValidQueueListByType(EnumQueueType::SCIENCE);
+    return Queues().GetValidQueueListByType(EnumQueueType::SCIENCE);
 }
 
 int32_t CommonScienceDataProvider::ScienceIn(const QueueInfo& queue) {
@@ -272,7 +272,7 @@ int32_t CommonScienceDataProvider::ScienceIn(const QueueInfo& queue) {
 }
 
 Ptr<QueueInfo> CommonScienceDataProvider::GetQueueInfoByScienceID(int32_t scienceID) {
-    return Systems().Queue()->Controller().TryGetQueueByFilter([scienceID](QueueInfo& queue) {
+    return Queues().TryGetQueueByFilter([scienceID](QueueInfo& queue) {
         return queue.Type == EnumQueueType::SCIENCE && scienceID != 0 && ScienceIn(queue) == scienceID &&
                queue.IsValid();
     });
@@ -299,8 +299,7 @@ ScienceConditionList CommonScienceDataProvider::GetCommonScienceUpCondition(int3
     for (const auto& [id, amount] : ParseFirstPairs(model->ResearchNeed)) {
         const EnumWorldResourceType type{id};
         if (const int32_t need = Systems().BuffComputation()->GetAttributeValue(CostAttribute(type), amount); need > 0)
-            conditions.push_back(
-                {ResCondition, std::to_string(id), need, Systems().Resource()->Model.GetCurResourceByType(type)});
+            conditions.push_back({ResCondition, std::to_string(id), need, Resources().GetCurResourceByType(type)});
     }
     SortByKey(conditions,
               [](const ScienceConditionData& each) { return std::pair(each.IsReady(), PlaceAmongConditions(each)); });
@@ -334,9 +333,8 @@ int32_t CommonScienceDataProvider::TimeAfterEffects(int32_t seconds) {
 
 int32_t CommonScienceDataProvider::GetTechFreeTime() {
     Ptr<VipSystem> vip = Systems().Vip();
-    const int32_t base = vip && vip->DataProvider.IsVipActive()
-                             ? vip->DataProvider.GetCurTechSpeedUpFreeTimeSeconds()
-                             : Systems().Player()->DataConfig.FreeSpeedUpTime.TechMinSpeedUpTime;
+    const int32_t base = vip && vip->DataProvider.IsVipActive() ? vip->DataProvider.GetCurTechSpeedUpFreeTimeSeconds()
+                                                                : Tuning().FreeSpeedUpTime.TechMinSpeedUpTime;
     return Systems().BuffComputation()->GetAttributeValue(AttributeType::TechFreeTime, base);
 }
 

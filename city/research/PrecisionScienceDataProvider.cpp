@@ -27,7 +27,7 @@ int32_t PrecisionScienceDataProvider::GetGroupIdByScienceId(int32_t scienceID) c
 
 std::optional<PrecisionScienceClassData> PrecisionScienceDataProvider::GetPrecisionScienceDataByGroupId(
     int32_t groupId) const {
-    const SwitchModel& switches = Systems().Player()->DataConfig.Switch;
+    const SwitchModel& switches = Tuning().Switch;
     const auto row = ScienceRootCfg_V2::GetDataById(groupId);
     // Two groups were added later, each with its own switch. Our tables don't have them yet.
     if (!row || (row->Type == 17 && !switches.ItemSwitch.ScienceExpandLvSwitch) ||
@@ -57,7 +57,7 @@ std::vector<PrecisionScienceListItemData> PrecisionScienceDataProvider::GetPreci
     const auto group = ScienceRootCfg_V2::GetDataById(groupId);
     if (!group) return rows;
     // Researches 876400 to 878000 were added later, too. Of them our tables have only the last.
-    const bool showsNewOnes = Systems().Player()->DataConfig.Switch.ItemSwitch.NewScience_Switch;
+    const bool showsNewOnes = Tuning().Switch.ItemSwitch.NewScience_Switch;
     for (int32_t id : ParseNumbers(group->Base_Id)) {
         Ptr<ScienceModel> model = ParentSystem.ScienceCollectionData.Find(id);
         if (!model || (!showsNewOnes && id >= 876400 && id <= 878000)) continue;
@@ -92,7 +92,7 @@ ScienceConditionList PrecisionScienceDataProvider::GetPrecisionScienceUpConditio
         if (points > 0)
             conditions.push_back({.ItemID = std::to_string(static_cast<int32_t>(type)),
                                   .ItemNeed = CommonScienceDataProvider::PointCost(type, points),
-                                  .ItemHas = Systems().Resource()->Model.GetCurResourceByType(type)});
+                                  .ItemHas = Resources().GetCurResourceByType(type)});
     for (ScienceConditionData& level : ScienceConditions::LevelsNeeded(*model)) conditions.push_back(std::move(level));
     SortByKey(conditions, [](const ScienceConditionData& each) { return each.IsReady(); });
     return conditions;

@@ -1,4 +1,4 @@
-#include "city/buildings/BuildingSystem.h"
+#include "city/buildings/BuildingDataProvider.h"
 #include "city/queues/QueueSystem.h"
 #include "city/research/CommonScienceDataProvider.h"
 #include "city/research/ScienceController.h"
@@ -65,7 +65,7 @@ TEST_F(ResearchTest, AResearchRunsOutAndItsClassOpensTheNext) {
     Look("research-panel");
     Tap("m_upBtn");
     EXPECT_EQ(Sent("science.research").GetUtfString("itemId"), "732000");
-    EXPECT_EQ(Systems().Resource()->Model.GetCurResourceByType(EnumWorldResourceType::Wood), wood - 1200);
+    EXPECT_EQ(Resources().GetCurResourceByType(EnumWorldResourceType::Wood), wood - 1200);
     EXPECT_TRUE(SeesNode("mSprResearchingBar"));
     EXPECT_TRUE(Sees("Drill Lv 2"));
     EXPECT_EQ(ScienceController::Institute()->QueueUUid, Player().Queue(6)["uuid"].Text());
@@ -105,7 +105,7 @@ TEST_F(ResearchTest, AClassOpensWhenTheInstituteGrowsBehindItsPage) {
     institute->Level = 7;
     OpenInstitute();
     institute->Level = 8;
-    Systems().Building()->DataProvider().BuildMaxLevelDict.Set(EnumBuildingType::SCIENCE, 8);
+    City().BuildMaxLevelDict.Set(EnumBuildingType::SCIENCE, 8);
     Run(1);
     Tap("822004/mNodeClass/mSprClassBG");
     EXPECT_TRUE(Sees("Trap Workshops"));
@@ -233,7 +233,7 @@ TEST_F(ResearchTest, TheLevelUnderWayIsntSoldAfterTheReplyToAnother) {
 TEST_F(ResearchTest, ACancelledOneReturnsHalfOfItsPrice) {
     const int64_t wood = Player().Count(EnumRewardType::R_WOOD), price = 400 * (Level(carpentry) + 1);
     Begin(carpentry);
-    Systems().Queue()->Controller().CancelQueue(Player().Queue(6)["uuid"].Text(), nullptr);
+    Queues().CancelQueue(Player().Queue(6)["uuid"].Text(), nullptr);
     WaitUntil([] { return !CommonScienceDataProvider::IsScienceResearching(carpentry); });
     EXPECT_EQ(Player().Count(EnumRewardType::R_WOOD), wood - price / 2);
 }

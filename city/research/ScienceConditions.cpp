@@ -2,7 +2,7 @@
 
 #include "app/KelSystemManager.h"
 #include "app/localization/Lang.h"
-#include "city/buildings/BuildingSystem.h"
+#include "city/buildings/BuildingDataProvider.h"
 #include "city/buildings/conditions/UpgradeConditionBuilding.h"
 #include "city/queues/QueueConditions.h"
 #include "city/research/CommonScienceDataProvider.h"
@@ -23,8 +23,8 @@ ScienceConditionList LevelsNeeded(const ScienceModel& model) {
             conditions.push_back({ScienceCondition, std::to_string(other->ItemId), code % 100, other->Level});
     for (int32_t code : ParseNumbers(model.BuildCondition, ';')) {
         const int32_t type = code - code % 1000;
-        conditions.push_back({BuildCondition, std::to_string(type), code % 1000,
-                              Systems().Building()->DataProvider().GetMaxLvOfBuildByType(EnumBuildingType{type})});
+        conditions.push_back(
+            {BuildCondition, std::to_string(type), code % 1000, City().GetMaxLvOfBuildByType(EnumBuildingType{type})});
     }
     return conditions;
 }

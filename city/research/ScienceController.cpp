@@ -34,17 +34,13 @@ bool RefuseResearch(const std::string& why) {
 
 // ---- the institute ----
 
-Ptr<BuildingModel> ScienceController::Institute() {
-    return Systems().Building()->DataProvider().getMaxLvBuildByType(EnumBuildingType::SCIENCE);
-}
+Ptr<BuildingModel> ScienceController::Institute() { return City().getMaxLvBuildByType(EnumBuildingType::SCIENCE); }
 
 Ptr<BuildingLogic> ScienceController::InstituteLogic() {
     return Systems().Building()->LogicCtrl().GetBuildingLogicByBuildingType(EnumBuildingType::SCIENCE);
 }
 
-int32_t ScienceController::InstituteLevel() {
-    return Systems().Building()->DataProvider().GetMaxLvOfBuildByType(EnumBuildingType::SCIENCE);
-}
+int32_t ScienceController::InstituteLevel() { return City().GetMaxLvOfBuildByType(EnumBuildingType::SCIENCE); }
 
 int32_t ScienceController::GetPrecisionScienceUnlockLevel() const {
     int32_t lowest = INT32_MAX;
@@ -65,12 +61,12 @@ int32_t ScienceController::GetResGlodByType(EnumWorldResourceType type, int64_t 
 }
 
 bool ScienceController::CheckSciencePointsStatus() {
-    const UnlockDataProvider& unlocks = Systems().Player()->UnlockDataProvider;
+    const UnlockDataProvider& unlocks = Unlocks();
     return unlocks.HideLockedEntranceSwitch && !unlocks.IsNewUnlockLevelUnlocked(EnumUnlockType::KJD);
 }
 
 bool ScienceController::CheckHasSpeedcard() {
-    const BagItemMgr& bag = Systems().Item()->BagItemManager();
+    const BagItemMgr& bag = Bag();
     return bag.HasSpeedUpItems(SpeedUpUsingGroup::Science) || bag.HasSpeedUpItems(SpeedUpUsingGroup::Common);
 }
 
@@ -79,7 +75,7 @@ void ScienceController::DoScienceResearchSpeedUp(int32_t scienceID) {
     if (!queue || queue->FinishTimeMillSeconds / 1000 <= TimeHelper::GetWorldTimestampInSec()) return;
     Ptr<AllianceSystem> alliance = Systems().Alliance();
     if (queue->CanFreeSpeedup())
-        Systems().Queue()->Controller().SpeedUpFree(queue->Uuid);
+        Queues().SpeedUpFree(queue->Uuid);
     else if (queue->CanHelp.Value() && alliance)
         alliance->AllianceMgr.CallHelp(queue);
     else

@@ -38,9 +38,7 @@ void TellLevel(const ScienceModel& now) {
 }
 
 void OnLevelChanged(const ScienceModel& before, const ScienceModel& now) {
-    if (now.GrantsEffects())
-        Systems().BuffComputation()->GetGameEffectGeneralProvider().HandleScienceUpgrade(before.Para1, before.Para2,
-                                                                                         now.Para1, now.Para2);
+    if (now.GrantsEffects()) GameEffects().HandleScienceUpgrade(before.Para1, before.Para2, now.Para1, now.Para2);
     TellLevel(now);
 }
 
@@ -112,7 +110,7 @@ void ScienceDataParser::OnResponseScienceDataInitCmd(const SFSObject& reply) {
 
 void ScienceDataParser::ParseCommonResDataFromCmd(const SFSObject& reply) {
     if (reply.ContainsKey("resource")) Systems().Resource()->UpdateResource(reply);
-    reply.Take("gold", Systems().Player()->PlayerInfo.Gold);
+    reply.Take("gold", Me().Gold);
 }
 
 void ScienceDataParser::OnResponseScienceResearchCmd(const SFSObject& reply) {
@@ -120,7 +118,7 @@ void ScienceDataParser::OnResponseScienceResearchCmd(const SFSObject& reply) {
     ParseCommonResDataFromCmd(reply);
     const SFSObject queue = reply.GetSFSObject("queue");
     if (!queue) return;
-    Systems().Queue()->Controller().ParseOneQueueAndStartHandle(queue);
+    Queues().ParseOneQueueAndStartHandle(queue);
     Ptr<ScienceModel> model = ParentSystem.ScienceCollectionData.Find(queue.EnsureGetInt("itemId"));
     if (!model) return;
     model->FinishTime = queue.EnsureGetLong("updateTime") / 1000;  // when the queue ends

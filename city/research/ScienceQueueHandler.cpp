@@ -60,7 +60,7 @@ void ScienceQueueHandler::OnQueueCancel(const SFSObject&) {
 }
 
 Ptr<QueueInfo> ScienceQueueHandler::OtherBusyQueue() const {
-    return Systems().Queue()->Controller().TryGetQueueByFilter([this](QueueInfo& queue) {
+    return Queues().TryGetQueueByFilter([this](QueueInfo& queue) {
         return queue.Type == EnumQueueType::SCIENCE && &queue != &TargetQueue && queue.LeftTimeSeconds.Value() > 0;
     });
 }

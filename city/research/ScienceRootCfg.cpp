@@ -1,12 +1,11 @@
 #include "city/research/ScienceRootCfg.h"
 
 #include "app/KelSystemManager.h"
-#include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 
 namespace {
 
-bool UsesNewTree() { return Systems().Player()->DataConfig.Switch.ItemSwitch.TowerDefence_HideScienceSwitch; }
+bool UsesNewTree() { return Tuning().Switch.ItemSwitch.TowerDefence_HideScienceSwitch; }
 
 template <class Line, class Table>
 std::vector<const Line*> LinesOf() {

@@ -81,7 +81,7 @@ void ScienceSystem::ShowContainsTargetScienceListView(int32_t scienceID) {
 void ScienceSystem::StartGuideScienceResearch() {
     constexpr int32_t firstResearch = 731000;
     Ptr<ScienceModel> first = ScienceCollectionData.Find(firstResearch);
-    if (!first || first->Level > 0 || Systems().Scene()->SceneContext().CurrentSceneType() != SceneType::Home) return;
+    if (!first || first->Level > 0 || Scenes().CurrentSceneType() != SceneType::Home) return;
     const Ptr<GuideSystem> guide = Systems().Guide();
     const Ptr<GuideSection> lesson =
         guide ? guide->GuideExecutive.GetSection(Section_Index_Enum::Section_Science_Research) : nullptr;

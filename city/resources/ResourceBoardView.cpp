@@ -11,7 +11,6 @@
 #include "city/troops/TroopsSystem.h"
 #include "effects/BuffComputationSystem.h"
 #include "effects/BuffParams.h"
-#include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "ui/ViewParts.h"
 
@@ -45,14 +44,14 @@ std::string OutputName(EnumWorldResourceType type) {
 }
 
 std::string BoardTitle() {
-    Ptr<BuildingModel> main = Systems().Building()->DataProvider().getMaxLvBuildByType(EnumBuildingType::MAIN);
+    Ptr<BuildingModel> main = City().getMaxLvBuildByType(EnumBuildingType::MAIN);
     return main ? main->DisplayName() + " " + BuildingUtils::GetBuildLevelDisplayText(main->Level) : "";
 }
 
 int32_t UnlockLevelOf(EnumWorldResourceType type) {
     switch (type) {
-        case EnumWorldResourceType::Iron: return Systems().Player()->DataConfig.BuildingBase.K3;
-        case EnumWorldResourceType::Stone: return Systems().Player()->DataConfig.BuildingBase.K4;
+        case EnumWorldResourceType::Iron: return Tuning().BuildingBase.K3;
+        case EnumWorldResourceType::Stone: return Tuning().BuildingBase.K4;
         case EnumWorldResourceType::ArmyCrystal: return 17;  // as for its building, on all servers
         default: return 0;
     }
@@ -95,7 +94,7 @@ public:
     void Binding(const Produce& produce) {
         mResourceType = produce.type;
         const int32_t level = UnlockLevelOf(mResourceType);
-        mIsUnlock = Systems().Building()->DataProvider().BaseLevel.Value() >= level;
+        mIsUnlock = City().BaseLevel.Value() >= level;
         m_sprNode->SetSprite(SpriteCollectionManager::GetSprite(ResourceSpec::GetResourceIconByType(mResourceType)));
         m_name1->SetText(mIsUnlock ? OutputName(mResourceType) : ResourceSpec::GetResourceNameByType(mResourceType));
         m_info1Label->SetText(mIsUnlock ? PerHour(OutputOf(mResourceType, /*withoutBonuses=*/false)) : "");
@@ -233,7 +232,7 @@ void ResourceBoardMoreInfoView::ShowView(EnumWorldResourceType type) {
         addInfoCell(Lang::GetString("res_effect_other"), std::max(0.f, unexplained));
     }
 
-    RefList<ResBuilding> buildings = Systems().Building()->DataProvider().GetResBuildingsByWorldResType(type);
+    RefList<ResBuilding> buildings = City().GetResBuildingsByWorldResType(type);
     std::ranges::stable_sort(buildings, std::greater(), [](const Ref<ResBuilding>& each) { return each->Level; });
     for (const Ref<ResBuilding>& building : buildings)
         rows.Add<ResourceBoardBuildInfoCell>([=](ResourceBoardBuildInfoCell& row) { row.ShowView(*building); });

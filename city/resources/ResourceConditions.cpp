@@ -12,7 +12,7 @@
 
 void UpgradeConditionRes::OnMade() {
     const Callback<> refresh(this, &UpgradeConditionRes::RefreshCondition);
-    Systems().Resource()->Model.GetResPropertyByType(ResType).Subscribe([refresh] { refresh(); }).AddTo(watching);
+    Resources().GetResPropertyByType(ResType).Subscribe([refresh] { refresh(); }).AddTo(watching);
     if (auto effect = Systems().BuffComputation()->AttributeTypeObservableController().GetAttributeType(AttributeType))
         effect->Subscribe(refresh).AddTo(watching);
 }
@@ -20,7 +20,7 @@ void UpgradeConditionRes::OnMade() {
 void UpgradeConditionRes::RefreshCondition() {
     BuffNumber =
         AttributeType == ::AttributeType() ? Num : Systems().BuffComputation()->GetAttributeValue(AttributeType, Num);
-    LackNum = Systems().Resource()->Model.isEnoughResourceByType(ResType, BuffNumber);
+    LackNum = Resources().isEnoughResourceByType(ResType, BuffNumber);
     IsConditionOk = LackNum >= 0;
     IsCanUp = IsConditionOk || CanBuy();
     NeedGold =
@@ -50,8 +50,7 @@ EnumTextStyleColorOverride UpgradeConditionResItemAdapter::GetNameLabelColor() {
 bool UpgradeConditionResItemAdapter::GetOperationVisible() {
     if (IsPrecisionScienceRes || mConditionRes->IsConditionOk) return false;
     // Sky points come only from packs, which aren't offered here while all packs are in one store.
-    return mConditionRes->ResType != EnumWorldResourceType::SkyPoint ||
-           !Systems().Player()->DataConfig.IAPIntergrationModel.Switch;
+    return mConditionRes->ResType != EnumWorldResourceType::SkyPoint || !Tuning().IAPIntergrationModel.Switch;
 }
 
 void UpgradeConditionResItemAdapter::Operation() {

@@ -4,7 +4,6 @@
 #include "city/resources/ResourceSystem.h"
 #include "foundation/utils/analytics/AnalyticsHelper.h"
 #include "net/data/SFSObject.h"
-#include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 
 namespace {
@@ -80,7 +79,7 @@ ResourceInfoModel::ResourceInfoModel() {
 }
 
 ReactiveProperty<int64_t>& ResourceInfoModel::GetResPropertyByType(Kind type) {
-    if (type == Kind::Gold) return Systems().Player()->PlayerInfo.Gold;
+    if (type == Kind::Gold) return Me().Gold;
     return type == Kind::PromotionReel ? Scroll : AllResourceDict[type];
 }
 

@@ -1,7 +1,7 @@
 #pragma once
 // The player's stock of everything that is counted: wood, iron, gold, coins.
 //
-//   Systems().Resource()->Model.GetCurResourceByType(EnumWorldResourceType::Wood)
+//   Resources().GetCurResourceByType(EnumWorldResourceType::Wood)
 
 #include "config/types/ResourceType.h"
 #include "engine/core/OrderedMap.h"

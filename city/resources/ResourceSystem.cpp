@@ -81,7 +81,7 @@ void ResourceSystem::ShowBuyResourcesView(EnumWorldResourceType type) {
         case BigBook_Air: return BigBookCollectView::Open(EnumBigBookResType::Air);
         case BigBook_Skin: return BigBookCollectView::Open(EnumBigBookResType::Skin);
         case SkyPoint:
-            if (Systems().Player()->DataConfig.IAPIntergrationModel.Switch)  // then single packs aren't offered
+            if (Tuning().IAPIntergrationModel.Switch)  // then single packs aren't offered
                 ToastOf(Lang::CantBeHad);
             else
                 PackOffers::Show(EnumIAPResType::SkyPoint);

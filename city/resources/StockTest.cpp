@@ -10,34 +10,32 @@ namespace {
 
 struct StockTest : PlayTest {
     using enum EnumWorldResourceType;
-    static ResourceInfoModel& Stock() { return Systems().Resource()->Model; }
-    static BagItemMgr& Bag() { return Systems().Item()->BagItemManager(); }
 };
 
 TEST_F(StockTest, APushTellsAPartAndAReplyTheWholeStock) {
     Player().Push("push.city.refresh", {{"wood", 7}, {"soul_stone", 3}, {"sand_arena", {{"sa_coin", 9}}}});
-    WaitUntil([] { return Stock().GetCurResourceByType(Wood) == 7; });
-    EXPECT_EQ(Stock().GetCurResourceByType(Stone), 320'000);
-    EXPECT_EQ(Stock().GetCurResourceByType(SandCoin), 9);
+    WaitUntil([] { return Resources().GetCurResourceByType(Wood) == 7; });
+    EXPECT_EQ(Resources().GetCurResourceByType(Stone), 320'000);
+    EXPECT_EQ(Resources().GetCurResourceByType(SandCoin), 9);
     Player().Push("player.info", {{"sa_coin", 12}});
-    WaitUntil([] { return Stock().GetCurResourceByType(SandCoin) == 12; });
+    WaitUntil([] { return Resources().GetCurResourceByType(SandCoin) == 12; });
 
     Systems().Resource()->UpdateResource(SFSObject::FromJson(R"({"resource": {"wood": 5000000000}})"));
-    EXPECT_EQ(Stock().GetCurResourceByType(Wood), 5'000'000'000);
-    EXPECT_EQ(Stock().GetCurResourceByType(Stone), 0);
-    EXPECT_EQ(Stock().GetCurResourceByType(Gold), 5'000);
-    EXPECT_EQ(Stock().EnsureGetMaterial("soul_stone").Value(), 3);
+    EXPECT_EQ(Resources().GetCurResourceByType(Wood), 5'000'000'000);
+    EXPECT_EQ(Resources().GetCurResourceByType(Stone), 0);
+    EXPECT_EQ(Resources().GetCurResourceByType(Gold), 5'000);
+    EXPECT_EQ(Resources().EnsureGetMaterial("soul_stone").Value(), 3);
 }
 
 TEST_F(StockTest, PacksOfResearchPointsAddThemAtOnce) {
     constexpr int32_t pack = 210505;  // of ten
-    const int64_t points = Stock().GetCurResourceByType(SciencePoint1);
+    const int64_t points = Resources().GetCurResourceByType(SciencePoint1);
     Player().Give({DevReward::Goods(pack, 1)});
     Player().PushItem(pack);
     WaitUntil([] { return Bag().GetItemCount(pack) == 1; });
     Systems().Item()->GetItemUseHandlerAgent().OnReadyUseItem(Bag().EnsureGetItemById(pack), "ItemBag");
     WaitUntil([] { return Bag().GetItemCount(pack) == 0; });
-    EXPECT_EQ(Stock().GetCurResourceByType(SciencePoint1), points + 10);
+    EXPECT_EQ(Resources().GetCurResourceByType(SciencePoint1), points + 10);
 }
 
 TEST_F(StockTest, GoldStandsInForWhatIsMissing) {

@@ -3,9 +3,8 @@
 #include "alliance/core/AllianceSystem.h"
 #include "app/KelSystemManager.h"
 #include "app/specs/RewardSpec.h"
-#include "city/resources/ResourceSystem.h"
+#include "city/resources/ResourceModel.h"
 #include "engine/reactive/MessageBroker.h"
-#include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 
 RewardInfo::RewardInfo(EnumItemPresenterCategory category, EnumRewardType type, int64_t count, int32_t rewardId) {
@@ -22,7 +21,7 @@ RewardResInfo::RewardResInfo(EnumRewardType type, int64_t count)
 
 void RewardResInfo::HandleGetReward(int64_t total) {
     if (WorldResourceType != EnumWorldResourceType::NotResource)
-        Systems().Resource()->Model.SetResPropertyByType(WorldResourceType, total);
+        Resources().SetResPropertyByType(WorldResourceType, total);
 }
 
 RewardPointInfo::RewardPointInfo(EnumRewardType type, int64_t count, int32_t rewardId)
@@ -32,7 +31,7 @@ RewardPointInfo::RewardPointInfo(EnumRewardType type, int64_t count, int32_t rew
 
 // Totals of other points come by themselves: those of vouchers, for example, with "push.user.play.points".
 void RewardPointInfo::HandleGetReward(int64_t total) {
-    CurrentPlayerModel& player = Systems().Player()->PlayerInfo;
+    CurrentPlayerModel& player = Me();
     if (RewardType == EnumRewardType::R_WIN_POINT) player.WinPoint = total;
     if (RewardType == EnumRewardType::R_POWER) player.PowerModel.QuestPower.SetValue(total);
     if (RewardType == EnumRewardType::R_EXP) player.Exp.SetValue(total);

@@ -5,7 +5,6 @@
 #include "app/localization/Lang.h"
 #include "app/specs/RewardSpec.h"
 #include "city/items/ItemSpec.h"
-#include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
 #include "city/rewards/RewardInfo.h"
 #include "config/general/EventTables.h"
@@ -175,7 +174,7 @@ Ref<ItemInfo> CreateItemInfoByItemSFSObj(const SFSObject& value, bool isMyGotRew
     if (!ItemSpec::IsItemGoods(id)) return ItemInfo::CreateEmpty();
     int64_t shown = FirstOf(value, {"count", "c", "num"}).ToLong();
     if (isMyGotReward) {
-        BagItemMgr& bag = Systems().Item()->BagItemManager();
+        BagItemMgr& bag = Bag();
         SFSObject stack = value;
         stack.PutLong("count", shown);
         shown -= bag.GetItemCount(id);
@@ -229,7 +228,7 @@ void ParseKeyedAmounts(const SFSObject& rewards, ItemPresenterInfoList& list) {
 }
 
 void ParseKeyedGoods(const SFSArray& goods, bool isSum, ItemPresenterInfoList& list) {
-    BagItemMgr& bag = Systems().Item()->BagItemManager();
+    BagItemMgr& bag = Bag();
     for (const SFSValue& each : goods) {
         SFSObject stack = each.As<SFSObject>();
         const int32_t id = RewardItemFactory::FirstOf(stack, {"itemId", "item_id"}).ToInt();

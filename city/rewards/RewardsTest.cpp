@@ -1,6 +1,6 @@
 #include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
-#include "city/resources/ResourceSystem.h"
+#include "city/resources/ResourceModel.h"
 #include "city/rewards/RewardController.h"
 #include "city/rewards/RewardItemFactory.h"
 #include "city/troops/weapons/TroopsWeaponDataProvider.h"
@@ -12,8 +12,6 @@
 namespace {
 
 struct RewardsTest : PlayTest {
-    static BagItemMgr& Bag() { return Systems().Item()->BagItemManager(); }
-    static ResourceInfoModel& Stock() { return Systems().Resource()->Model; }
     static SFSArray Records(const std::string& json) {
         return SFSObject::FromJson(R"({"list": [)" + json + "]}").GetSFSArray("list");
     }
@@ -39,20 +37,20 @@ TEST_F(RewardsTest, OwnedRecordsTellTotalsAndPreviewsChangeNothing) {
     for (const auto& each : cases) {
         SCOPED_TRACE(each.record);
         Bag().UpdateItemCount(200300, 10);
-        Stock().SetResPropertyByType(EnumWorldResourceType::Food, 100);
+        Resources().SetResPropertyByType(EnumWorldResourceType::Food, 100);
         EXPECT_EQ(Counts(RewardItemFactory::Parse2RewardList(Records(each.record))), std::vector{each.previewed});
         EXPECT_EQ(Bag().GetItemCount(200300), 10);
-        EXPECT_EQ(Stock().GetCurResourceByType(EnumWorldResourceType::Food), 100);
+        EXPECT_EQ(Resources().GetCurResourceByType(EnumWorldResourceType::Food), 100);
 
         const auto got = Systems().Item()->GetRewardController().HandleMyRewardSFSAry(Records(each.record),
                                                                                       EnumRewardAlertType::None);
         EXPECT_EQ(Counts(got), std::vector{each.shown});
         EXPECT_EQ(Bag().GetItemCount(200300), each.packs);
-        EXPECT_EQ(Stock().GetCurResourceByType(EnumWorldResourceType::Food), each.food);
+        EXPECT_EQ(Resources().GetCurResourceByType(EnumWorldResourceType::Food), each.food);
     }
     Systems().Item()->GetRewardController().HandleMyRewardSFSAry(Records(R"({"type": 29, "value": 5, "total": 305})"),
                                                                  EnumRewardAlertType::None);
-    EXPECT_EQ(Stock().Scroll.Value(), 305) << "promotion books, which promotions are paid with";
+    EXPECT_EQ(Resources().Scroll.Value(), 305) << "promotion books, which promotions are paid with";
 }
 
 TEST_F(RewardsTest, WhatIsOnlyShownIsReadInEitherForm) {
@@ -83,7 +81,7 @@ TEST_F(RewardsTest, ShortAndKeyedForms) {
     const SFSObject keyed = SFSObject::FromJson(
         R"({"gold": 70, "goods": [{"item_id": "200300", "num": 26}, {"itemId": "200330", "count": 1}]})");
     EXPECT_EQ(Counts(RewardDataParser::Parse2ListItem(keyed, true)), (std::vector<int64_t>{70, 1}));
-    EXPECT_EQ(Stock().GetCurResourceByType(EnumWorldResourceType::Gold), 70);
+    EXPECT_EQ(Resources().GetCurResourceByType(EnumWorldResourceType::Gold), 70);
     EXPECT_EQ(Bag().GetItemCount(200330), 30);  // a total below what he has
     RewardDataParser::Parse2ListItem(keyed, false);
     EXPECT_EQ(Bag().GetItemCount(200300), 52);

@@ -15,11 +15,11 @@ int32_t LineOf(const ArmyModel& model) { return model.ArmsConfig->Id / idsInLine
 
 // Event troops are listed only while their switch is on.
 bool IsOnOffer(const ArmsConfigLine& row) {
-    const ItemSwitchModel& on = Panels::Tuning().Switch.ItemSwitch;
+    const ItemSwitchModel& on = Tuning().Switch.ItemSwitch;
     if (row.IsChristmas2018Army()) return on.Css > 0;
     if (row.IsChristmas2019Army()) return on.Christmas2019Soilder;
     if (row.IsChristmas2020Army()) return on.Christmas2020Soilder;
-    return !row.IsLinkageArmy() || (on.LinkageArmySwitch && Panels::Bag().GetItemCount(ItemIds::LinkagePass) > 0);
+    return !row.IsLinkageArmy() || (on.LinkageArmySwitch && Bag().GetItemCount(ItemIds::LinkagePass) > 0);
 }
 
 }  // namespace

@@ -4,9 +4,11 @@
 #include "app/localization/Lang.h"
 #include "city/buildings/BuildingModel.h"
 #include "city/buildings/BuildingPara.h"
+#include "city/buildings/BuildingSystem.h"
 #include "city/buildings/BuildingUtils.h"
 #include "city/operations/PanelSources.h"
 #include "city/troops/TroopClass.h"
+#include "config/types/ResourceType.h"
 #include "effects/BuffParams.h"
 #include "effects/GameEffectGeneralProvider.h"
 #include "engine/math/Round.h"
@@ -16,7 +18,7 @@ namespace {
 
 // None if there is no wall, or if the para isn't a number.
 std::optional<int32_t> WallPara(std::string BuildingModel::* para) {
-    const Ptr<BuildingModel> wall = Panels::City().getMaxLvBuildByType(EnumBuildingType::WALL);
+    const Ptr<BuildingModel> wall = City().getMaxLvBuildByType(EnumBuildingType::WALL);
     return wall ? ParseNumber<int32_t>((*wall).*para) : std::nullopt;
 }
 
@@ -25,8 +27,7 @@ std::optional<int32_t> WallPara(std::string BuildingModel::* para) {
 // ---- capacities ----
 
 int32_t ArmyController::GetMaxSoldierTrain(ArmyType armyType) const {
-    return Panels::Effects().GetAttributeValue(ArmySpec::GetTrainLimitEffectKey(armyType),
-                                               Panels::Tuning().BuildingBase.K2);
+    return Panels::Effects().GetAttributeValue(ArmySpec::GetTrainLimitEffectKey(armyType), Tuning().BuildingBase.K2);
 }
 
 int32_t ArmyController::GetMaxFortTrain() const {
@@ -44,11 +45,11 @@ int32_t ArmyController::GetMaxFortCapacity() const {
 int32_t ArmyController::GetBasicWallTrapCapacityNumber() const { return WallPara(&BuildingModel::Para1).value_or(0); }
 
 int32_t ArmyController::GetBasicTrainNumber() const {
-    return Panels::City().SumAllParaValueByBuildingType(EnumBuildingType::BARRACK, BuildingPara::BarrackTrainCount);
+    return City().SumAllParaValueByBuildingType(EnumBuildingType::BARRACK, BuildingPara::BarrackTrainCount);
 }
 
 int32_t ArmyController::GetBasicCureNumber() const {
-    return Panels::City().SumAllParaValueByBuildingType(EnumBuildingType::HOSPITAL, BuildingPara::HospitalCapacity);
+    return City().SumAllParaValueByBuildingType(EnumBuildingType::HOSPITAL, BuildingPara::HospitalCapacity);
 }
 
 int32_t ArmyController::GetAllHospitalMaxCureCapacity() const {
@@ -58,7 +59,7 @@ int32_t ArmyController::GetAllHospitalMaxCureCapacity() const {
 }
 
 int32_t ArmyController::GetSingleHospitalMaxCureCapacity(int32_t buildingKey) const {
-    const Ptr<BuildingModel> hospital = Panels::City().TryGetModelWithBuildingKey(buildingKey);
+    const Ptr<BuildingModel> hospital = City().TryGetModelWithBuildingKey(buildingKey);
     if (!hospital) return 0;
     HospitalMaxCureCapacity_BuffParam one;
     one.buildingKey = buildingKey;
@@ -80,7 +81,7 @@ int32_t ArmyController::getResourceTrainMax(const ArmyModel& model) const {
         if (each > 0) most = std::min(most, std::min(Panels::Stock(resource), INT64_MAX / scale) * scale / each);
     }
     if (model.ItemId != 0 && model.ItemCount > 0)
-        most = std::min<int64_t>(most, Panels::Bag().GetItemCount(model.ItemId) / model.ItemCount);
+        most = std::min<int64_t>(most, Bag().GetItemCount(model.ItemId) / model.ItemCount);
     return static_cast<int32_t>(most);
 }
 
@@ -137,14 +138,14 @@ bool ArmyController::IsArmyLock(Ptr<ArmyModel> model) const {
         model = GetArmyModelById(std::to_string(model->ArmsConfig->Extend_Id));
     if (!model) return true;
     if (TroopClass::By(&TroopClass::Level11Id, model->ArmsConfig->Id)) return !IsLevel11Unlock(model->Id);
-    const Ptr<BuildingModel> building = Panels::City().getMaxLvBuildByType(model->BelongsToBuild);
+    const Ptr<BuildingModel> building = City().getMaxLvBuildByType(model->BelongsToBuild);
     return !building || building->Level < model->UnlockLevel;
 }
 
 bool ArmyController::IsLevel11Unlock(const std::string& armyId) const {
     const TroopClass* kind = TroopClass::By(&TroopClass::Level11Id, NumberOrZero(armyId));
     if (!kind) return false;
-    const EffectValue unlock = Panels::Effects().GetGameEffectGeneralProvider().GetEffectValue(kind->Level11Unlock);
+    const EffectValue unlock = GameEffects().GetEffectValue(kind->Level11Unlock);
     return unlock.LongValue > 0 || unlock.FloatValue() > 0;
 }
 

@@ -1,10 +1,12 @@
 // Training, collecting, promoting and dismissing. Counts change only with the server's reply.
 #include "app/localization/Lang.h"
 #include "city/buildings/BuildingLogic.h"
+#include "city/buildings/BuildingSystem.h"
 #include "city/buildings/control/BuildController.h"
 #include "city/buildings/logic/BuildingLogicCtrl.h"
 #include "city/operations/PanelSources.h"
 #include "city/queues/QueueSystem.h"
+#include "city/resources/ResourceModel.h"
 #include "city/troops/TroopQueueHandlers.h"
 #include "foundation/utils/preferences/UserDefaultSecured.h"
 #include "net/Command.h"
@@ -13,21 +15,19 @@
 
 namespace {
 
-QueueController& TroopQueues() { return Systems().Queue()->Controller(); }
-
 Command Order(const char* name, const std::string& armyId, int32_t num) {
     return Command(name).PutUtfString("id", armyId).PutInt("num", num);
 }
 
 void TakePurse(const SFSObject& reply) {
-    Systems().Resource()->Model.SyncResourceFromSfsObject(reply);
+    Resources().SyncResourceFromSfsObject(reply);
     // The reply to "army.add" can have either key.
-    reply.Take("gold", Panels::Lord().Gold).Take("remainGold", Panels::Lord().Gold);
+    reply.Take("gold", Me().Gold).Take("remainGold", Me().Gold);
 }
 
 // Troops that are ready keep the training field's queue busy until they are collected.
 void CollectArmyBeforePromote() {
-    if (Ptr<BuildingModel> field = Panels::City().getMaxLvBuildByType(EnumBuildingType::TRAIN_FIELD))
+    if (Ptr<BuildingModel> field = City().getMaxLvBuildByType(EnumBuildingType::TRAIN_FIELD))
         Systems().Building()->BuildController().TryTriggerCollectArmyClick(*field);
 }
 
@@ -44,16 +44,16 @@ std::string WithExtra(const std::string& text, int32_t extra) {
     return extra > 0 ? Format("{0} (+{1})", text, extra) : text;
 }
 
-std::string LastCountKey(const std::string& armyId) { return Panels::Lord().Uid + "_" + armyId; }
+std::string LastCountKey(const std::string& armyId) { return Me().Uid + "_" + armyId; }
 
 }  // namespace
 
 // His troops come with the second reply, so that he waits for both.
 void ArmyController::CollectAtOnce(const SFSObject& record) {
-    const Ptr<QueueInfo> queue = TroopQueues().ParseOneQueueAndStartHandle(record);
+    const Ptr<QueueInfo> queue = Queues().ParseOneQueueAndStartHandle(record);
     if (!queue) return;
     mIsCollectAwaited = true;
-    TroopQueues().CollectQueue(queue->Uuid);
+    Queues().CollectQueue(queue->Uuid);
 }
 
 void ArmyController::SendCollect(Command command, const Callback<SFSObject>& onReply) {
@@ -80,10 +80,10 @@ void ArmyController::TryTrainTrap(const std::string& armyId, int32_t count, bool
 void ArmyController::OnTrainingBegun(const SFSObject& reply, const std::string& armyId, int32_t num) {
     TakePurse(reply);
     for (const SFSObject& item : reply.GetSFSArray("items").Objects())
-        Panels::Bag().UpdateItemCount(item.EnsureGetInt("item_id"), item.EnsureGetInt("item_count"));
+        Bag().UpdateItemCount(item.EnsureGetInt("item_id"), item.EnsureGetInt("item_count"));
     if (const SFSObject record = reply.GetSFSObject("queue")) {
         if (Ptr<ArmyModel> model = GetArmyModelById(armyId)) model->TrainingCount = num;
-        TroopQueueHandler::Begin(TroopQueues().ParseOneQueueAndStartHandle(record));
+        TroopQueueHandler::Begin(Queues().ParseOneQueueAndStartHandle(record));
     }
     SavaTrainSoldierNum(armyId, num);
 }
@@ -112,7 +112,7 @@ void ArmyController::CollectArmy(const std::string& queueUuid, const std::string
     if (!model) return;
     auto onReply = [=, this](const SFSObject& reply) {
         // Collecting has emptied the queue already, unless a login before this reply brought it back.
-        if (TroopQueues().IsQueueInCollectState(queueUuid)) TroopQueues().ResetQueue(queueUuid);
+        if (Queues().IsQueueInCollectState(queueUuid)) Queues().ResetQueue(queueUuid);
         OnCollected(reply, *EnsureGetArmyModel(armyId));
     };
     const char* name = model->isArmy ? "army.complete" : "fort.build.done";
@@ -140,13 +140,13 @@ void ArmyController::OnCollectArmySuccess(ArmyModel& model, int32_t freeCount) {
 }
 
 void ArmyController::SavaTrainSoldierNum(const std::string& armyId, int32_t num) {
-    if (!Panels::Tuning().Switch.ClientSwitches.TrainSoldierSwitch) return;
+    if (!Tuning().Switch.ClientSwitches.TrainSoldierSwitch) return;
     UserDefaultSecured::SetIntForKey(LastCountKey(armyId), num);
     UserDefaultSecured::Flush();
 }
 
 int32_t ArmyController::GetTrainSoldierNum(const std::string& armyId) {
-    return Panels::Tuning().Switch.ClientSwitches.TrainSoldierSwitch
+    return Tuning().Switch.ClientSwitches.TrainSoldierSwitch
                ? UserDefaultSecured::GetIntForKey(LastCountKey(armyId), -1)
                : -1;
 }
@@ -159,7 +159,7 @@ void ArmyController::SendArmySpecialTrainCommand(const std::string& armyId, cons
         if (!trained) return;
         UpdateArmyCount(trainArmyId, trained.EnsureGetInt("free"));
         ReduceArmyCount(armyId, count);
-        Panels::Bag().ConsumeManyItem(goodsId, int64_t{count} * GetTrainSkillGoodCount(armyId, goodsId).Count);
+        Bag().ConsumeManyItem(goodsId, int64_t{count} * GetTrainSkillGoodCount(armyId, goodsId).Count);
         SoldierSpecialTrainDataObservable.SetValueAndForceNotify(0);
         onTrained();
     };
@@ -184,10 +184,9 @@ void ArmyController::OnPromotionBegun(const SFSObject& reply, const std::string&
     TakePurse(reply);
     const SFSValue queues = reply.GetData("queue");
     if (queues.Is<SFSArray>())  // some servers send all queues; then the reply has nothing else
-        for (const SFSObject& record : queues.As<SFSArray>().Objects())
-            TroopQueues().ParseOneQueueAndStartHandle(record);
+        for (const SFSObject& record : queues.As<SFSArray>().Objects()) Queues().ParseOneQueueAndStartHandle(record);
     if (!queues.Is<SFSObject>()) return;
-    const Ptr<QueueInfo> queue = TroopQueues().ParseOneQueueAndStartHandle(queues.As<SFSObject>());
+    const Ptr<QueueInfo> queue = Queues().ParseOneQueueAndStartHandle(queues.As<SFSObject>());
     if (reply.ContainsKey("free")) UpdateArmyCount(armyId, reply.EnsureGetInt("free"));
     if (Ptr<ArmyModel> to = queue ? GetArmyModelById(queue->Handler->ProductItemId()) : nullptr)
         to->UpgradingCount = num;
@@ -216,7 +215,7 @@ void ArmyController::SendPromoteComplete(const std::string& armyId, const std::s
         if (!model || !reply.ContainsKey("free")) return;
         OnCollectArmySuccess(*model, reply.EnsureGetInt("free"));
         model->UpgradingCount = 0;
-        const Ptr<QueueInfo> queue = TroopQueues().GetAnyValidQueueByType(EnumQueueType::SOLDIER_UPGRADE);
+        const Ptr<QueueInfo> queue = Queues().GetAnyValidQueueByType(EnumQueueType::SOLDIER_UPGRADE);
         if (queue && !queue->IsRunning()) queue->Clear();  // if it is running, the next promotion has already begun
         SoldierPromoteDataObservable.SetValueAndForceNotify(0);
         // "Promoted to {0}"

@@ -2,6 +2,7 @@
 
 #include "app/localization/Lang.h"
 #include "city/buildings/BuildingLogic.h"
+#include "city/buildings/BuildingSystem.h"
 #include "city/buildings/control/ModelQueueAttacher.h"
 #include "city/buildings/logic/BuildingLogicCtrl.h"
 #include "city/operations/PanelSources.h"

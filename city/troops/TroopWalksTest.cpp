@@ -1,9 +1,11 @@
+#include "city/buildings/BuildingSystem.h"
 #include "city/buildings/control/BuildController.h"
 #include "city/buildings/logic/BuildingLogicCtrl.h"
+#include "city/items/ItemSystem.h"
 #include "city/items/use/ItemUseHandlerAgent.h"
 #include "city/operations/PanelSources.h"
 #include "city/queues/QueueSystem.h"
-#include "city/resources/ResourceSystem.h"
+#include "city/resources/ResourceModel.h"
 #include "city/troops/strength/StrengthTechViews.h"
 #include "city/troops/views/SoldierSkillItems.h"
 #include "config/general/PresentationTables.h"
@@ -21,7 +23,6 @@ namespace {
 class TroopWalksTest : public PlayTest {
 protected:
     static int32_t Free(const char* id) { return Panels::Army().GetArmyModelById(id)->Free.Value(); }
-    static QueueController& Queues() { return Systems().Queue()->Controller(); }
     static void Open(EnumBuildingType building, const char* entry) {
         TapBuilding(building);
         Tap(entry);
@@ -78,8 +79,7 @@ TEST_F(TroopWalksTest, SoldiersAreTrainedAndCollectedOnceThoughTheLineIsLostBoth
     Server->Reach = DevReach::Refused;
     Server->Drop("unknown");
     Run(1);
-    Systems().Building()->BuildController().TryCollectAnything(
-        *Panels::City().getMaxLvBuildByType(EnumBuildingType::BARRACK1));
+    Systems().Building()->BuildController().TryCollectAnything(*City().getMaxLvBuildByType(EnumBuildingType::BARRACK1));
     EXPECT_FALSE(Queues().IsQueueInCollectState(EnumQueueType::SOLDIER));
     Server->Reach = DevReach::Open;
     WaitUntil([] { return Sees("Trained: Heavy Tank (10)"); });
@@ -112,8 +112,7 @@ TEST_F(TroopWalksTest, SoldiersEatWhatTheirPagesSay) {
     Skip(3600);
     Run(2);
     EXPECT_NEAR(Player().Resources()["food"].Long(), food - upkeep, 1);
-    EXPECT_EQ(Systems().Resource()->Model.GetCurResourceByType(EnumWorldResourceType::Food),
-              Player().Resources()["food"].Long());
+    EXPECT_EQ(Resources().GetCurResourceByType(EnumWorldResourceType::Food), Player().Resources()["food"].Long());
 
     Player()["resource"]["food"] = 100;
     Skip(3600);
@@ -196,7 +195,7 @@ TEST_F(TroopWalksTest, AResearchOpensTheBestTroops) {
 TEST_F(TroopWalksTest, TroopsOfAnEventComeFromTheirItem) {
     Player().Give({DevReward::Goods(210941, 1)});
     Relogin();
-    Panels::Tuning().Switch.ItemSwitch.Css = 1;
+    Tuning().Switch.ItemSwitch.Css = 1;
     Open(EnumBuildingType::BARRACK1, "Train");
     for (int step = 0; step < 12 && !SeesNode("mBuyBtn"); ++step) Tap("mNodeArrowRight");
     Look("train-event");
@@ -207,20 +206,20 @@ TEST_F(TroopWalksTest, TroopsOfAnEventComeFromTheirItem) {
     WaitUntil([] { return Free("108055") == 100; });
     Relogin();
     EXPECT_EQ(Free("108055"), 100);
-    EXPECT_EQ(Panels::Bag().GetItemCount(210941), 0);
+    EXPECT_EQ(Bag().GetItemCount(210941), 0);
 }
 
 TEST_F(TroopWalksTest, PromotionBooksComeFromTheirItem) {
     constexpr int32_t hundredBooks = 211325;
     Player().Give({DevReward::Goods(hundredBooks, 1)});
     Relogin();
-    const auto& books = Systems().Resource()->Model.Scroll;
+    const auto& books = Resources().Scroll;
     const int64_t before = books.Value();
     Open(EnumBuildingType::TRAIN_FIELD, "Promote");
     Tap("mTopNode");
     EXPECT_TRUE(Sees("100 Promotion Books"));
     Look("promotion-books");
-    Systems().Item()->GetItemUseHandlerAgent().OnReadyUseItem(Panels::Bag().EnsureGetItemById(hundredBooks), 1, "");
+    Systems().Item()->GetItemUseHandlerAgent().OnReadyUseItem(Bag().EnsureGetItemById(hundredBooks), 1, "");
     WaitUntil([&] { return books.Value() == before + 100; });
 }
 
@@ -287,7 +286,7 @@ TEST_F(TroopWalksTest, SoldiersArePromotedInTimeAndAtOnce) {
     for (int login = 0; login < 2; ++login, Relogin()) {
         EXPECT_EQ(Free("107300"), 800);
         EXPECT_EQ(Free("107301"), 40);
-        EXPECT_EQ(Systems().Resource()->Model.Scroll.Value(), 160);
+        EXPECT_EQ(Resources().Scroll.Value(), 160);
     }
 }
 
@@ -303,15 +302,15 @@ TEST_F(TroopWalksTest, ADrillTakesTheItemsOfItsRecipe) {
     EXPECT_EQ(TextOf("mLblTrainMax"), "1,600");
     Tap("mBtnTrain");
     WaitUntil([] { return Free("110000") == 10; });
-    EXPECT_EQ(Panels::Bag().GetItemCount(210609), 1);
+    EXPECT_EQ(Bag().GetItemCount(210609), 1);
     const auto attackOf = [&](const char* kind) { return Player()["army"].Get("id", kind)["attack"].Int(); };
     EXPECT_EQ(10 * attackOf("110000"), 11 * attackOf("107000")) << "\"They attack 10% harder.\"";
     EXPECT_EQ(10 * attackOf("108056"), 11 * attackOf("107010")) << "elite troops have the skill from the start";
     Tap("mBtnTrain");
     EXPECT_TRUE(Sees("You need more of: Assault Drill Manual"));
     PressBack();
-    Panels::Bag().UpdateItemCount(210609, 77);  // as if he had bought them
-    Run(3);                                     // his gain of power flies up, and would take the key
+    Bag().UpdateItemCount(210609, 77);  // as if he had bought them
+    Run(3);                             // his gain of power flies up, and would take the key
     PressBack();
     EXPECT_TRUE(Sees("77"));
     Relogin();
@@ -352,7 +351,7 @@ TEST_F(TroopWalksTest, ABarracksIsStrengthenedUpToItsReform) {
         EXPECT_EQ(Effect(GameEffect::FOOT_ARMY_ATK_ADD1), attack + 2);
         EXPECT_EQ(Effect(GameEffect::ENEMY_RIDE_HP_REDUCE), 2);
         EXPECT_EQ(Panels::Stock(EnumWorldResourceType::ArmyCrystal), 5000);
-        EXPECT_EQ(Panels::Bag().GetItemCount(210613), 0);
+        EXPECT_EQ(Bag().GetItemCount(210613), 0);
     }
 }
 
@@ -377,12 +376,12 @@ TEST_F(TroopWalksTest, LimitsFollowStockAndEffects) {
     ArmyController& army = Panels::Army();
     const Ref<ArmyModel> dear = Make<ArmyModel>(ArmsConfig::GetDataById(107000));
     dear->Food = 5000;  // a million times this needs 64 bits
-    Systems().Resource()->Model.SetResPropertyByType(EnumWorldResourceType::Food, 26000);
+    Resources().SetResPropertyByType(EnumWorldResourceType::Food, 26000);
     EXPECT_EQ(army.getResourceTrainMax(*dear), 5);
 
     EXPECT_EQ(army.GetArmyModelUnlockTip(*army.GetArmyModelById("107010")).type, ArmyModelUnlockType::Science);
     EXPECT_TRUE(army.IsArmyLock("107010"));
-    GameEffectGeneralProvider& effects = Panels::Effects().GetGameEffectGeneralProvider();
+    GameEffectGeneralProvider& effects = GameEffects();
     effects.AddEffectValue(GameEffect::UNLOCK_ARMY_FOOT_11, 1, GESourceType::SCIENCE);
     EXPECT_FALSE(army.IsArmyLock("107010"));
     EXPECT_TRUE(army.IsArmyLock("110005"));  // as the kind that it was drilled from

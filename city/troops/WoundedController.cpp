@@ -55,7 +55,7 @@ int32_t WoundedController::VirtualWoundedArmyCount() const { return WaitingIn(Vi
 // The price of one soldier is truncated first; effects change the total.
 int64_t WoundedController::GetSoldierCureResCost(EnumWorldResourceType type, const std::string& armyItemId,
                                                  int32_t count) const {
-    const UserSession& session = Systems().Session()->User();
+    const UserSession& session = User();
     if (IsVirtualTab() && (session.IsAllianceArena() || session.IsBigSmash())) return 0;
     const Ptr<ArmyModel> model = ParentSystem.Army().GetArmyModelById(armyItemId);
     const CureCost* cost = std::ranges::find(cureCosts, type, &CureCost::resource);
@@ -111,8 +111,8 @@ void WoundedController::HospitalCureNormal(const Counts& counts, bool isBuyRes, 
 }
 
 void WoundedController::OnHospitalCureNormalResponse(const SFSObject& reply, const Counts& counts) {
-    Systems().Player()->PlayerInfo.UpdateGold(reply);
-    Systems().Resource()->Model.SyncResourceFromSfsObject(reply);
+    Me().UpdateGold(reply);
+    Resources().SyncResourceFromSfsObject(reply);
     for (const auto& [id, count] : counts) {
         const Ptr<WoundedModel> model = WardOf(reply.EnsureGetBool("virtual")).Get(id);
         if (!model) continue;
@@ -121,7 +121,7 @@ void WoundedController::OnHospitalCureNormalResponse(const SFSObject& reply, con
         model->FinishMillisecond = reply.EnsureGetLong("finish");
     }
     if (const SFSObject record = reply.GetSFSObject("queue")) {
-        if (Ptr<QueueInfo> queue = Systems().Queue()->Controller().ParseOneQueueAndStartHandle(record)) queue->OnTick();
+        if (Ptr<QueueInfo> queue = Queues().ParseOneQueueAndStartHandle(record)) queue->OnTick();
         Systems().Building()->LogicCtrl().TriggerDetectorDecideImmediately(EnumBuildingType::HOSPITAL);
     }
     Recount();
@@ -136,9 +136,8 @@ void WoundedController::HospitalCureCD(const Counts& counts) {
 }
 
 void WoundedController::OnHospitalCureCDResponse(const SFSObject& reply) {
-    Systems().Player()->PlayerInfo.UpdateGold(reply);
-    if (const SFSObject stock = reply.GetSFSObject("resource"))
-        Systems().Resource()->Model.SyncResourceFromSfsObject(stock);
+    Me().UpdateGold(reply);
+    if (const SFSObject stock = reply.GetSFSObject("resource")) Resources().SyncResourceFromSfsObject(stock);
     OnRecieveHospotalUpdate(reply);
     OnTroopsHealed(reply);
 }

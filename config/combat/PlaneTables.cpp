@@ -7,7 +7,6 @@
 #include "effects/GameEffectSpec.h"
 #include "engine/text/Format.h"
 #include "engine/text/Parse.h"
-#include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 
 namespace {
@@ -109,7 +108,7 @@ int32_t FindMaxStrengthenLevel() {
 int32_t Air_Force_Equip_2Config::GetEquipMaxStrengthenLevel() { return ConfigDb::Once<&FindMaxStrengthenLevel>(); }
 
 int32_t Air_Force_Equip_2ConfigLine::GetMaxStrengthenLevel() const {
-    if (Systems().Player()->DataConfig.Switch.ClientSwitches.EquipRefineSwitch)
+    if (Tuning().Switch.ClientSwitches.EquipRefineSwitch)
         return Air_Force_Equip_Strengthen_BreakthroughConfig::GetRefineStrengthenMaxLevel();
     return Strengthen_Maxlv > 0 ? Strengthen_Maxlv : Air_Force_Equip_2Config::GetEquipMaxStrengthenLevel();
 }

@@ -5,7 +5,6 @@
 #include "app/KelSystemManager.h"
 #include "city/buildings/BuildingDataProvider.h"
 #include "city/buildings/BuildingModel.h"
-#include "city/buildings/BuildingSystem.h"
 #include "config/types/BuildingType.h"
 #include "engine/text/Format.h"
 #include "engine/text/Parse.h"
@@ -22,7 +21,7 @@ std::string BuildingConfigLine::Icon() const { return Format("pic{0}_2", Id); }
 
 // At present all rows ask for a level of the main building, whose own row asks for nothing.
 bool BuildingConfigLine::IsUnlock() const {
-    const BuildingDataProvider& city = Systems().Building()->DataProvider();
+    const BuildingDataProvider& city = City();
     const auto type = static_cast<EnumBuildingType>(Building.v1);
     if (type == EnumBuildingType::MAIN) return city.BaseLevel.Value() >= Building.v2;
     Ptr<BuildingModel> highest = city.getMaxLvBuildByType(type);

@@ -2,6 +2,7 @@
 
 #include "activities/battles/throne/BuffTipsView.h"
 #include "city/items/usetool/UseItemStatusTool.h"
+#include "effects/BuffComputationSystem.h"
 #include "effects/status/StatusParts.h"
 #include "effects/status/views/BuffEntranceView.h"
 #include "effects/status/views/DebugBuffView.h"

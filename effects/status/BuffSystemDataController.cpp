@@ -8,6 +8,7 @@
 #include "config/general/GoodsTables.h"
 #include "config/general/PresentationTables.h"
 #include "config/types/ItemIds.h"
+#include "effects/BuffComputationSystem.h"
 #include "effects/status/BuffSystem.h"
 #include "effects/status/StatusParts.h"
 #include "engine/core/Sort.h"
@@ -45,7 +46,7 @@ void BuffSystemDataController::OnUnloaded() {
 namespace {
 
 void AddToldEffects(const SFSObject& data) {
-    if (const SFSObject effects = data.GetSFSObject("effect")) Buffs::General().UpdateEffectDic(effects);
+    if (const SFSObject effects = data.GetSFSObject("effect")) GameEffects().UpdateEffectDic(effects);
 }
 
 }  // namespace
@@ -85,7 +86,7 @@ void BuffSystemDataController::InitEffectTimeToolStatus(const SFSObject& data) {
 void BuffSystemDataController::UpdateToolEffect(const SFSObject& data) {
     if (!data) return;
     for (const SFSObject& state : data.GetSFSArray("sa").Objects()) {
-        Buffs::General().AddEffectState(state);
+        GameEffects().AddEffectState(state);
         mEffectTimes.Set(state.EnsureGetInt("stateId"), state.EnsureGetInt("effect_times"));
     }
     AddToldEffects(data);
@@ -138,11 +139,11 @@ std::vector<int32_t> BuffSystemDataController::GetStatusGroup(int32_t groupId) {
     return statuses;
 }
 
-bool BuffSystemDataController::IsActivedStatus(int32_t statusId) { return Buffs::General().IsActivedStatus(statusId); }
+bool BuffSystemDataController::IsActivedStatus(int32_t statusId) { return GameEffects().IsActivedStatus(statusId); }
 
 void BuffSystemDataController::FinishFirstStatusInGroup(int32_t groupId) {
     for (int32_t status : GetStatusGroup(groupId))
-        if (IsActivedStatus(status)) return Buffs::General().FinishStatus(status);
+        if (IsActivedStatus(status)) return GameEffects().FinishStatus(status);
 }
 
 // ---- the list ----
@@ -150,7 +151,7 @@ void BuffSystemDataController::FinishFirstStatusInGroup(int32_t groupId) {
 bool BuffSystemDataController::IsListed(const GoodsConfigLine& goods) const {
     const EnumItemStatusType type{goods.Type2};
     if (Systems().Building()->BaseLevel() < goods.GetLimitLv()) return false;
-    if (Systems().Item()->BagItemManager().GetItemCount(goods.Id) > 0) return true;
+    if (Bag().GetItemCount(goods.Id) > 0) return true;
     if (ItemStatusDataSpec::CheckSpecialItem(goods.Id) || ItemStatusDataSpec::CheckSpecialType(type)) return false;
     if (type == EnumItemStatusType::ResourcePointAegis) return IsActivedToolStatus(type);  // it isn't sold
     // Packs sell the last two.
@@ -165,8 +166,7 @@ RefList<ItemStatusTypeData> BuffSystemDataController::GenItemStatusTypeDataList(
         if (goods.Type() != EnumItemType::StatusEffect) continue;
         const auto row = std::ranges::find(rows, EnumItemStatusType{goods.Type2}, &ItemStatusTypeData::Type);
         if (row == rows.end() || !IsListed(goods)) continue;
-        if (Ptr<ItemInfo> item = Systems().Item()->BagItemManager().EnsureGetItemById(goods.Id))
-            (*row)->ListItemInfo.push_back(item);
+        if (Ptr<ItemInfo> item = Bag().EnsureGetItemById(goods.Id)) (*row)->ListItemInfo.push_back(item);
     }
     std::erase_if(rows,
                   [](const auto& row) { return row->ListItemInfo.empty() && !ItemStatusDataSpec::IsTitle(row->Type); });

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "app/KelSystemManager.h"
-#include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 
 namespace ItemStatusDataSpec {
@@ -72,7 +71,7 @@ Keys KeysOf(Status type) {
     return found == std::end(keys) ? Keys{type, "", ""} : *found;
 }
 
-bool PacksSellThem() { return Systems().Player()->DataConfig.Switch.ItemSwitch.GiftPackJumpSwitch; }
+bool PacksSellThem() { return Tuning().Switch.ItemSwitch.GiftPackJumpSwitch; }
 
 }  // namespace
 

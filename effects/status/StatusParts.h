@@ -2,13 +2,11 @@
 // Helpers for the .cpp files of this folder.
 
 #include "app/KelSystemManager.h"
-#include "effects/BuffComputationSystem.h"
 #include "effects/GameEffectGeneralProvider.h"
 #include "effects/status/BuffSystem.h"
 
 namespace Buffs {
 
-inline GameEffectGeneralProvider& General() { return Systems().BuffComputation()->GetGameEffectGeneralProvider(); }
 inline BuffSystemDataController& Statuses() { return Systems().Buff()->DataController(); }
 
 // Tables name some pictures by their files.

@@ -1,11 +1,11 @@
 #include "activities/battles/ladder/LadderBuffInfoModel.h"
 #include "devserver/PlayTest.h"
+#include "effects/BuffComputationSystem.h"
 #include "effects/status/StatusParts.h"
 #include "effects/status/views/BattlefieldBuffView.h"
 #include "effects/status/views/BuffEntranceView.h"
 #include "effects/status/views/ItemStatusView.h"
 #include "foundation/utils/time/TimeHelper.h"
-#include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "ui/core/UIManager.h"
 
@@ -67,7 +67,7 @@ TEST_F(StatusTest, AShieldCountsDownAndADailyOneIsBooked) {
     Relogin();
     WaitUntil([] { return ShieldLeft() > 7000; });
     Skip(static_cast<double>(booked - Player().Now()) / 1000 + 5);
-    WaitUntil([] { return Buffs::General().IsActivedStatus(500000); });
+    WaitUntil([] { return GameEffects().IsActivedStatus(500000); });
 
     Systems().Buff()->ShowUseItemStatusView(EnumItemStatusType::Aegis);
     EXPECT_TRUE(Sees("Starts: 23:01"));
@@ -168,14 +168,14 @@ TEST_F(StatusTest, TheBattlefieldShowsWhatRuns) {
     Look("buffs-battlefield");
 
     PressBack();
-    Buffs::General().AddOrUpdateStatus(502603, 0);
+    GameEffects().AddOrUpdateStatus(502603, 0);
     BuffEntranceView::Open()->ShowView(BuffEntranceView::INDEX_TABTYPE_BATTLEFIELD_BUFF);
     EXPECT_TRUE(Sees("healed 100% faster"));
     EXPECT_FALSE(Sees("Building Boom"));
 }
 
 TEST_F(StatusTest, Gallery) {
-    Systems().Player()->DataConfig.christmas2018Privilege = {true, TimeHelper::GetWorldTimestampInSec() + 4000};
+    Tuning().christmas2018Privilege = {true, TimeHelper::GetWorldTimestampInSec() + 4000};
     Gallery({
         {"buffs-alliance", [] { BuffEntranceView::Open()->ShowView(1); }, "No researched territory boost"},
         {"buffs-christmas", &Christmas2018PrivilegeView::Open, "Ends in 1H"},

@@ -77,7 +77,7 @@ Ptr<HeroCardInfo> CaptureHeroMgr::Prisoner(const std::string& uuid) const {
 }
 
 bool CaptureHeroMgr::CanBeHead() const { return Systems().Building()->BaseLevel() >= BeheadLimitMain; }
-bool CaptureHeroMgr::CheckExecutionCondition() { return Systems().Session()->User().IsInSelfServer(); }
+bool CaptureHeroMgr::CheckExecutionCondition() { return User().IsInSelfServer(); }
 
 // ---- requests ----
 
@@ -105,9 +105,9 @@ void CaptureHeroMgr::SendHeroRebornCommand(const std::string& uuid, int32_t type
 }
 
 void CaptureHeroMgr::OnReborn(const SFSObject& reply) {
-    if (const SFSObject goods = reply.GetSFSObject("goods")) HeroSources::Bag().UpdateItemCount(goods);
+    if (const SFSObject goods = reply.GetSFSObject("goods")) Bag().UpdateItemCount(goods);
     const SFSObject data = reply.GetSFSObject("hero");
-    const Ptr<HeroCardInfo> hero = data ? HeroSources::Heroes().HeroListManager.UpdateHeroInfo(data) : nullptr;
+    const Ptr<HeroCardInfo> hero = data ? OwnHeroes().UpdateHeroInfo(data) : nullptr;
     if (!hero) return;
     ToastOf("w10008");  // "Your hero has returned to life."
     NotifyHeroReborn(hero->UUID);

@@ -216,7 +216,7 @@ void HeroCardInfo::SetOfficer(EnumOfficer officer) {
 void HeroCardInfo::SetSpecId_Force(int32_t newSpecId, bool isMyself) {
     const int32_t before = std::exchange(Id, newSpecId);
     Config = HeroModeConfig(newSpecId);
-    if (isMyself) HeroSources::Heroes().HeroListManager.OnKindChanged(*this, before);
+    if (isMyself) OwnHeroes().OnKindChanged(*this, before);
     const Ref<HeroSkill> old = Skill;
     Skill = Make<HeroSkill>(*this, old ? old->CurrentSpecSkillDirection : EnumSpecializedSkillDirectiion::None);
     Skill->CopySpecialSkill(old);

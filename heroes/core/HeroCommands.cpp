@@ -1,7 +1,6 @@
 #include "heroes/core/HeroCommands.h"
 
 #include "city/items/ItemModel.h"
-#include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
 #include "heroes/core/HeroSources.h"
 #include "heroes/core/stock/HeroStockCards.h"
@@ -34,7 +33,7 @@ Command HeroStarUpgradeCommand(const std::string& heroUuid, const ItemPresenterI
         if (const Ptr<HeroMaterialCardInfo> material = Cast<HeroMaterialCardInfo>(each))
             mats.push_back(Format("{0}:{1}", material->IdKey, material->Count.Value()));
         if (!Cast<ItemInfo>(each)) continue;  // a star takes one kind of item at most
-        const Ptr<ItemInfo> stack = Systems().Item()->BagItemManager().EnsureGetItemById(each->Id);
+        const Ptr<ItemInfo> stack = Bag().EnsureGetItemById(each->Id);
         if (stack && !stack->UUID.empty()) command.PutUtfString("item_uuid", stack->UUID);
     }
     return command.PutSFSArray("mats", mats);

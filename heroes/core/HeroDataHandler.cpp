@@ -1,6 +1,7 @@
 #include "heroes/core/HeroDataHandler.h"
 
 #include "app/audio/AudioSystem.h"
+#include "city/items/ItemSystem.h"
 #include "city/research/ScienceSystem.h"
 #include "city/resources/ResourceSystem.h"
 #include "engine/core/Sort.h"
@@ -8,6 +9,7 @@
 #include "heroes/core/HeroCommands.h"
 #include "heroes/core/HeroSources.h"
 #include "heroes/core/growth/HeroSpecializedSkillEffectProvider.h"
+#include "player/PlayerSystem.h"
 #include "ui/alerts/ToastOf.h"
 #include "ui/cells/FlyCell.h"
 #include "ui/core/UIManager.h"
@@ -100,7 +102,7 @@ void HeroDataHandler::BuyHeroSpace(Callback<bool> onBuyResponse) {
         .Waiting()
         .OnError(ToastErrorThen(onBuyResponse))
         .Send({this, [this, onBuyResponse] {
-                   HeroSources::Player().AddGold(-BagData.HeroSpaceBuyCostGold);
+                   Me().AddGold(-BagData.HeroSpaceBuyCostGold);
                    BagData.SetBaseHeroSpace(BagData.BaseHeroSpace() + BagData.HeroSpaceBuyNumber);
                    onBuyResponse(true);
                }});
@@ -130,8 +132,7 @@ void HeroDataHandler::OnTalentUsed(const SFSObject& reply) {
         for (int32_t i = 0; i < std::clamp(reply.EnsureGetInt("spray") / 100, 2, 10); ++i)  // one for each hundred
             FlyCell::FlyResource(spray, i);
     }
-    if (reply.ContainsKey("t_spray"))
-        Systems().Resource()->Model.SetResPropertyByType(spray, reply.EnsureGetLong("t_spray"));
+    if (reply.ContainsKey("t_spray")) Resources().SetResPropertyByType(spray, reply.EnsureGetLong("t_spray"));
     ParentSystem.SpecSkillEffectProvider.UpdateHeroTalentSkillInfo(reply);
 }
 

@@ -1,6 +1,7 @@
 #include "heroes/core/HeroListMgr.h"
 
 #include "battle/modes/RTSStrikeBack.h"
+#include "city/items/ItemSystem.h"
 #include "config/combat/HeroSkillTables.h"
 #include "engine/Engine.h"
 #include "engine/core/Log.h"
@@ -16,6 +17,7 @@
 #include "heroes/core/rules/HeroDynamicConfig.h"
 #include "heroes/core/rules/HeroRankSpec.h"
 #include "heroes/core/rules/HeroSortHelper.h"
+#include "player/PlayerSystem.h"
 #include "player/config/UnlockDataProvider.h"
 #include "player/heads/PlayerHeroIconCtrl.h"
 #include "scene/core/SceneSystem.h"
@@ -36,9 +38,7 @@ struct FollowingHeroList : HeroListMgr::LiveList {
     explicit FollowingHeroList(const Ref<Following>& core) : ReactiveCollection(core) {}
 };
 
-bool IsQuietlyUnlocked(EnumUnlockType type) {
-    return Systems().Player()->UnlockDataProvider.IsNewUnlockLevelUnlocked(type);
-}
+bool IsQuietlyUnlocked(EnumUnlockType type) { return Unlocks().IsNewUnlockLevelUnlocked(type); }
 
 // The player's own who aren't told. A hero whom a battle lends isn't his.
 std::vector<std::string> UuidsOfLost(const HeroCards& heroes, const std::vector<SFSObject>& told) {
@@ -261,7 +261,7 @@ HeroCards HeroListMgr::AddHeroArray(const SFSArray& array, bool isNewGotHero) {
 }
 
 void HeroListMgr::PopupGotNewHeroes(const HeroCards& addList) {
-    if (Systems().Scene()->SceneContext().CurrentSceneType() == SceneType::RTSBattle) return;
+    if (Scenes().CurrentSceneType() == SceneType::RTSBattle) return;
     if (!std::exchange(DisableOncePopupNewHero, false)) ParentSystem.ShowGetHeroView(addList);
     CheckBubbleFlags();
 }
@@ -342,7 +342,7 @@ void HeroListMgr::OnUnloaded() {
 // ---- the marks of new heroes ----
 
 const std::string& HeroListMgr::GetNewHeroPoolSaveKey() {
-    if (mPoolKey.empty()) mPoolKey = HeroSources::Player().Uid + "_new_hero_pool";
+    if (mPoolKey.empty()) mPoolKey = Me().Uid + "_new_hero_pool";
     return mPoolKey;
 }
 

@@ -3,22 +3,17 @@
 
 #include "app/KelSystemManager.h"
 #include "app/localization/Lang.h"
-#include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
 #include "effects/BuffComputationSystem.h"
 #include "effects/GameEffectGeneralProvider.h"
 #include "heroes/core/HeroSystem.h"
-#include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "player/models/PlayerModel.h"
 
 namespace HeroSources {
 
 inline HeroSystem& Heroes() { return *Systems().Hero(); }
-inline CurrentPlayerModel& Player() { return Systems().Player()->PlayerInfo; }
-inline const ItemSwitchModel& Switches() { return Systems().Player()->DataConfig.Switch.ItemSwitch; }
-
-inline BagItemMgr& Bag() { return Systems().Item()->BagItemManager(); }
+inline const ItemSwitchModel& Switches() { return Tuning().Switch.ItemSwitch; }
 
 // A reply's handler that lives as long as the heroes do, whatever becomes of the view that asked.
 inline Callback<SFSObject> Booking(auto handler) { return {&Heroes(), std::move(handler)}; }
@@ -27,8 +22,6 @@ template <class T>
 T Effected(AttributeType attribute, T value) {
     return Systems().BuffComputation()->GetAttributeValue(attribute, value);
 }
-inline float GeneralEffect(GameEffect effect) {
-    return Systems().BuffComputation()->GetGameEffectGeneralProvider().GetEffectValue(effect).FloatValue();
-}
+inline float GeneralEffect(GameEffect effect) { return GameEffects().GetEffectValue(effect).FloatValue(); }
 
 }  // namespace HeroSources

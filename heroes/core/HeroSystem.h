@@ -1,5 +1,5 @@
 #pragma once
-// The player's heroes: Systems().Hero()->HeroListManager.GetHeroByUUID(uuid). To use another member, include its own
+// The player's heroes: OwnHeroes().GetHeroByUUID(uuid). To use another member, include its own
 // header.
 
 #include "app/KelBaseSystem.h"

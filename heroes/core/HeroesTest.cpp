@@ -1,4 +1,4 @@
-#include "city/resources/ResourceSystem.h"
+#include "city/resources/ResourceModel.h"
 #include "city/rewards/RewardItemFactory.h"
 #include "devserver/PlayTest.h"
 #include "engine/Engine.h"
@@ -19,7 +19,6 @@ namespace {
 class HeroesTest : public PlayTest {
 protected:
     static HeroSystem& Own() { return *Systems().Hero(); }
-    static HeroListMgr& List() { return Own().HeroListManager; }
     static Ref<HeroCardInfo> Stranger(int32_t kind, int32_t star, int32_t level, int32_t rank) {
         const DevValue data{{"specId", std::to_string(kind)}, {"star", star}, {"level", level}, {"rank", rank}};
         return HeroCardInfo::Parse(data.ToObject(), EnumHeroDataSource::Others);
@@ -61,14 +60,14 @@ TEST_F(HeroesTest, OfEqualSkillsTheBestCountsInAMarch) {
             .DoubleValue;
     };
     EXPECT_EQ(attack(), 0);
-    Systems().Player()->DataConfig.Switch.ItemSwitch.TowerDefence_HideHeroSwitch = false;
+    Tuning().Switch.ItemSwitch.TowerDefence_HideHeroSwitch = false;
     EXPECT_NEAR(attack(), 0.06, 1e-5);
 }
 
 TEST_F(HeroesTest, ASkillThatGrowsWithTheArmyEndsAt200PercentAlsoWhereItIsShown) {
     using HeroSkillCalculateSpec::ImproveBySkill;
     for (const auto& [power, effect] : {std::pair(6'000'000, 0.375f), {90'000'000, 2.f}}) {
-        HeroSources::Player().PowerModel.ArmyPower.SetValue(power);
+        Me().PowerModel.ArmyPower.SetValue(power);
         EXPECT_FLOAT_EQ(ImproveBySkill(SkillAddType::Type_KeepTrain, 0.125f), effect);
         EXPECT_FLOAT_EQ(ImproveBySkill(SkillAddType::Type_KeepTrain, 12.5f, /*whole=*/100), effect * 100);
     }
@@ -77,7 +76,7 @@ TEST_F(HeroesTest, ASkillThatGrowsWithTheArmyEndsAt200PercentAlsoWhereItIsShown)
 TEST_F(HeroesTest, RewardsPurchasesAndMarksOutliveARelogin) {
     Relogin();
     Run(1);
-    const int32_t heroes = List().GetHeroCount(), space = Own().HeroDataHandler.BagData.HeroSpace();
+    const int32_t heroes = OwnHeroes().GetHeroCount(), space = Own().HeroDataHandler.BagData.HeroSpace();
     // The hero 2088 with three stars at level 7, cards of experience, and pieces.
     const DevValue gift{{"r", Player().Give({DevReward::ById(208803007, 1), DevReward::ById(900101001, 3),
                                              DevReward::ById(3002124, 60)})}};
@@ -86,10 +85,10 @@ TEST_F(HeroesTest, RewardsPurchasesAndMarksOutliveARelogin) {
     Own().HeroDataHandler.BuyHeroSpace(nullptr);
     Run(1);
     for (int round = 0; round < 3; ++round) {
-        EXPECT_EQ(List().GetHeroCount(), heroes + 1);
-        EXPECT_EQ(List().TryGetHeroBySpecId(2088)->Level(), 7);
+        EXPECT_EQ(OwnHeroes().GetHeroCount(), heroes + 1);
+        EXPECT_EQ(OwnHeroes().TryGetHeroBySpecId(2088)->Level(), 7);
         EXPECT_EQ(Own().HeroMaterialManager.GetMaterialCount("9001"), 13);
-        EXPECT_EQ(Systems().Resource()->Model.EnsureGetMaterial("soul_stone").Value(), 20);
+        EXPECT_EQ(Resources().EnsureGetMaterial("soul_stone").Value(), 20);
         EXPECT_EQ(Own().HeroMaterialManager.GetMaterialCount("rare_soul_stone"), 2);
         EXPECT_TRUE(Own().HeroPieceManager.CanCompose(2124));
         EXPECT_EQ(Own().HeroDataHandler.BagData.HeroSpace(), space + 5);
@@ -97,36 +96,36 @@ TEST_F(HeroesTest, RewardsPurchasesAndMarksOutliveARelogin) {
         Run(1);
     }
     Run(8);
-    const std::string uuid = List().TryGetHeroBySpecId(2088)->UUID;
-    EXPECT_TRUE(List().IsNewHero(uuid));
+    const std::string uuid = OwnHeroes().TryGetHeroBySpecId(2088)->UUID;
+    EXPECT_TRUE(OwnHeroes().IsNewHero(uuid));
     Engine::Pause(true);  // a phone may end the game now
-    const std::string stored = UserDefaultSecured::GetStringForKey(HeroSources::Player().Uid + "_new_hero_pool");
+    const std::string stored = UserDefaultSecured::GetStringForKey(Me().Uid + "_new_hero_pool");
     EXPECT_NE(stored.find(uuid), std::string::npos);
     Engine::Pause(false);
 }
 
 TEST_F(HeroesTest, WhomALostReplyWouldHaveBroughtIsThereOnceTheLineIsBack) {
     Run(1);
-    const int32_t heroes = List().GetHeroCount(), cards = Own().HeroMaterialManager.GetMaterialCount("9001");
+    const int32_t heroes = OwnHeroes().GetHeroCount(), cards = Own().HeroMaterialManager.GetMaterialCount("9001");
     Player().Give({DevReward::ById(208803007, 1), DevReward::ById(900101001, 3)});
     Player()["officer_info"].Get("type", EnumOfficer::CREATE)["level"] = 7;
     Server->Drop("unknown");
-    WaitUntil([&] { return List().GetHeroCount() == heroes + 1; });
+    WaitUntil([&] { return OwnHeroes().GetHeroCount() == heroes + 1; });
     EXPECT_EQ(Own().OfficerEffectProvider.GetOfficer(EnumOfficer::CREATE)->Level, 7);
     EXPECT_EQ(Own().HeroMaterialManager.GetMaterialCount("9001"), cards + 3);
 }
 
 TEST_F(HeroesTest, WhomALostReplyWouldHaveRemovedIsGoneOnceTheLineIsBack) {
     Run(1);
-    const Ref<HeroCardInfo> consumed = List().GetAllHero().back();
+    const Ref<HeroCardInfo> consumed = OwnHeroes().GetAllHero().back();
     Player()["herolist"].Remove("uuid", consumed->UUID);
     Server->Drop("unknown");
-    WaitUntil([&] { return !List().GetHeroByUUID(consumed->UUID); });
-    EXPECT_GT(List().GetHeroCount(), 0);
+    WaitUntil([&] { return !OwnHeroes().GetHeroByUUID(consumed->UUID); });
+    EXPECT_GT(OwnHeroes().GetHeroCount(), 0);
 }
 
 TEST_F(HeroesTest, AHeroAndHisPiecesHaveTheColourOfHisQuality) {
-    const Ref<HeroCardInfo> best = List().GetHeroListByGroup(HeroGroup::All)[0];
+    const Ref<HeroCardInfo> best = OwnHeroes().GetHeroListByGroup(HeroGroup::All)[0];
     ASSERT_TRUE(best->Config.IsHeroS());
     EXPECT_EQ(best->Color(), static_cast<int32_t>(EnumItemColor::GOLDEN));
     EXPECT_EQ(Make<HeroPieceCardInfo>("", HeroSpec::GetHeroPieceIdBySpecId(best->Id))->Color(), best->Color());
@@ -134,20 +133,20 @@ TEST_F(HeroesTest, AHeroAndHisPiecesHaveTheColourOfHisQuality) {
 
 TEST_F(HeroesTest, AnOpenListIsSortedOnceForAReply) {
     Run(1);
-    const HeroListMgr::LiveList open = List().GetHeroListByGroup(HeroGroup::All);
+    const HeroListMgr::LiveList open = OwnHeroes().GetHeroListByGroup(HeroGroup::All);
     const int32_t count = open.Count();
     ASSERT_GT(count, 3);
     EXPECT_TRUE(open[0]->Config.IsHeroS());
     int32_t refills = 0;
     const Disposable watching = open.ObserveCountChanged().Subscribe([&] { ++refills; });
-    List().RemoveMultipleHeros({open[0]->UUID, open[1]->UUID, "nobody"});
+    OwnHeroes().RemoveMultipleHeros({open[0]->UUID, open[1]->UUID, "nobody"});
     EXPECT_EQ(open.Count(), count - 2);
     EXPECT_EQ(refills, 1);
 
     const std::string last = open[count - 3]->UUID;
     Player().Push("push.hero.capture.state", {{"hero", Player()["herolist"].Get("uuid", last).With({{"status", 3}})}});
     Run(1);
-    EXPECT_EQ(List().GetHeroListByGroup(HeroGroup::All)[0]->UUID, last);
+    EXPECT_EQ(OwnHeroes().GetHeroListByGroup(HeroGroup::All)[0]->UUID, last);
 }
 
 TEST_F(HeroesTest, APrisonerOfAnUnknownKindGoesWhenHeIsFreed) {

@@ -3,6 +3,7 @@
 #include "airforce/views/AirplaneChangeView.h"
 #include "city/research/ScienceController.h"
 #include "city/research/ScienceSystem.h"
+#include "city/resources/ResourceModel.h"
 #include "city/troops/formations/FormationContext.h"
 #include "city/troops/formations/FormationSources.h"
 #include "city/troops/views/SoldierCell.h"

@@ -1,7 +1,9 @@
 #include "city/research/ScienceSystem.h"
+#include "city/resources/ResourceModel.h"
 #include "city/troops/formations/FormationContext.h"
 #include "city/troops/formations/FormationSources.h"
 #include "city/troops/formations/MarchParamFactory.h"
+#include "heroes/core/HeroListMgr.h"
 #include "heroes/formation/HeroMarchViewV2.h"
 #include "ui/ViewParts.h"
 #include "worldmap/core/MapTest.h"
@@ -32,7 +34,7 @@ protected:
             SFSObject::FromJson(Format("{{\"fi\": {0}}}", formations)).GetSFSArray("fi"));
     }
     static void ShowHeroesAndPlanes() {
-        auto& switches = Panels::Tuning().Switch.ItemSwitch;
+        auto& switches = Tuning().Switch.ItemSwitch;
         switches.TowerDefence_HideHeroSwitch = switches.TowerDefence_HideAirforceSwitch = false;
     }
 };
@@ -189,7 +191,7 @@ TEST_F(FormationsTest, BusyHeroesStayOutOfMarchesButNotOfTeams) {
     ShowHeroesAndPlanes();
     Enter();
     Keep(R"([{"idx": 1, "h": "hero-3:hero-4", "fm": "107000,10|"}])");
-    Formations::Heroes().GetHeroByUUID("hero-3")->Status = EnumHeroStatus::Expeditions;
+    OwnHeroes().GetHeroByUUID("hero-3")->Status = EnumHeroStatus::Expeditions;
     World().ShowHeroMarchView(At(monster), EnumMarchMethodType::MethodFieldMonster);
     Run(1);
     Look("march-heroes");

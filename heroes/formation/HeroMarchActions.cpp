@@ -10,11 +10,15 @@
 #include "activities/framework/GameActivity.h"
 #include "app/localization/LocalizationService.h"
 #include "app/platform/PublishHelper.h"
+#include "city/buildings/BuildingSystem.h"
+#include "city/resources/ResourceModel.h"
 #include "city/troops/formations/FormationContext.h"
 #include "city/troops/formations/FormationSources.h"
+#include "config/combat/HeroTables.h"
 #include "foundation/utils/preferences/UserDefaultSecured.h"
 #include "heroes/formation/HeroMarchViewV2.h"
 #include "net/NetworkHelper.h"
+#include "player/PlayerSystem.h"
 #include "player/models/WorldInfoDataProvider.h"
 #include "progression/quests/jumps/QuestJumpers.h"
 #include "ui/ViewParts.h"
@@ -81,7 +85,7 @@ Ref<MarchContext> HeroMarchViewV2::BuildMarchContext() {
     if (param.MarchMethod == EnumMarchMethodType::MethodRally) march->RallyTimeIndex = param.RallyTimeIndex;
     march->FormationId = param.FormationIndex;
     march->FormationStatus = static_cast<int32_t>(mFormationContext->FormationArmyStatus);
-    if (Panels::Tuning().Switch.ClientSwitches.MarchRecord) SendMarchRecord(*mFormationContext);
+    if (Tuning().Switch.ClientSwitches.MarchRecord) SendMarchRecord(*mFormationContext);
     return march;
 }
 
@@ -124,13 +128,12 @@ void HeroMarchViewV2::CheckAndSend(const Ref<MarchContext>& march, bool asksServ
 bool HeroMarchViewV2::CheckPVPProtectRatio(const Callback<>& then) {
     using enum EnumMarchMethodType;
     const EnumMarchMethodType method = Param().MarchMethod;
-    if (Panels::Session().IsSinglePVP() || method == MethodRally || method == MethodUnion ||
-        method == MethodYuanSolider)
+    if (User().IsSinglePVP() || method == MethodRally || method == MethodUnion || method == MethodYuanSolider)
         return false;
     const Ptr<CityTileModel> city = Cast<CityTileModel>(Param().DstTileModel);
     if (!city || city->PlayerName.empty()) return false;
     if (!Systems().Activity()->DataProvider().TryGetGameActivity(EnumActivityEventType::kEventWarrior)) return false;
-    const std::string key = "March.Confirm.Dialog.SaveKey" + Panels::Lord().Uid;
+    const std::string key = "March.Confirm.Dialog.SaveKey" + Me().Uid;
     if (UserDefaultSecured::GetIntForKey(key) != 0) return false;
 
     const int32_t ahead = WorldMapSpec::GetExpandBuildingLv(Systems().Building()->BaseLevel()) - city->Level;
@@ -151,7 +154,7 @@ bool HeroMarchViewV2::CheckPVPProtectRatio(const Callback<>& then) {
 void HeroMarchViewV2::DoSendMarch(const Ref<MarchContext>& march, bool asksServerFirst) {
     WorldMapMarchController& marches = Formations::Marches();
     const Ref<BaseTileModel> target = Param().DstTileModel;
-    const bool isToy = Panels::Session().IsToySoldierHq(), isStrongRally = Param().IsStrongRally;
+    const bool isToy = User().IsToySoldierHq(), isStrongRally = Param().IsStrongRally;
     Close();
     WorldMapJumper().Goto();  // before the request: the way there would close its waiting screen
     if (asksServerFirst)

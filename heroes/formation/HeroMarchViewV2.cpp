@@ -3,14 +3,18 @@
 #include "app/specs/GameHelpSpec.h"
 #include "app/specs/ResourceSpec.h"
 #include "app/specs/SmallSpecs.h"
+#include "city/buildings/BuildingSystem.h"
+#include "city/items/ItemSystem.h"
 #include "city/troops/formations/FormationContext.h"
 #include "city/troops/formations/FormationSources.h"
+#include "config/combat/HeroTables.h"
 #include "config/types/GuideTarget.h"
 #include "effects/status/BuffSystem.h"
 #include "effects/status/BuffSystemDataController.h"
 #include "engine/reactive/MessageBroker.h"
 #include "engine/time/Timer.h"
 #include "heroes/formation/FormationParts.h"
+#include "player/PlayerSystem.h"
 #include "player/models/WorldInfoDataProvider.h"
 #include "ui/ViewParts.h"
 #include "worldmap/core/WorldMapDataController.h"
@@ -137,7 +141,7 @@ void HeroMarchViewV2::InitMarchView(const Ref<MarchParams>& param) {
     mFormationPartPlane->InitWithContext(mFormationContext);
     mFormationPartArmy->InitWithContext(mFormationContext);
     // The team for "Lone Wolves" is chosen before he is on its battlefield; marches are sent there.
-    const bool fightsAlone = param->IsEditFormation ? param->IsSinglePVP : Panels::Session().IsSinglePVP();
+    const bool fightsAlone = param->IsEditFormation ? param->IsSinglePVP : User().IsSinglePVP();
     mFormationPartHero->SetActive(!Formations::HidesHeroes());
     mFormationPartPlane->SetActive(!Formations::HidesPlanes() && !fightsAlone);
 
@@ -183,8 +187,7 @@ void HeroMarchViewV2::LayOutForEditing() {
 }
 
 void HeroMarchViewV2::ShowSlotButtons() {
-    if (Param().IsEditFormation || Param().IsEventTeam() || Panels::Session().IsSinglePVP())
-        return mSlots->SetActive(false);
+    if (Param().IsEditFormation || Param().IsEventTeam() || User().IsSinglePVP()) return mSlots->SetActive(false);
     constexpr int32_t mostSlots = 100;  // only against a wrong number from the server
     const int32_t count =
         std::min(Panels::Effects().GetAttributeValue(AttributeType::ADD_FORMATION, basicSlots), mostSlots);

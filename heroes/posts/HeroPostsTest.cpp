@@ -1,4 +1,4 @@
-#include "city/resources/ResourceSystem.h"
+#include "city/resources/ResourceModel.h"
 #include "devserver/PlayTest.h"
 #include "devserver/features/heroes/DevHeroes.h"
 #include "heroes/core/HeroSources.h"
@@ -19,7 +19,7 @@ protected:
 
     // What becomes of 10000, once heroes count and a second has passed.
     static int32_t Effected(AttributeType attribute) {
-        Systems().Player()->DataConfig.Switch.ItemSwitch.TowerDefence_HideHeroSwitch = false;
+        Tuning().Switch.ItemSwitch.TowerDefence_HideHeroSwitch = false;
         Run(1.1);
         return HeroSources::Effected(attribute, 10000);
     }
@@ -46,7 +46,7 @@ TEST_F(HeroPostsTest, AGuardRaisesTheHarvestUntilHeIsCaptured) {
     mayor["capture_name"] = "Ada";
     Player().Push("push.hero.capture.state", {{"hero", mayor}});
     EXPECT_EQ(Effected(AttributeType::FoodOutPut), food);
-    const Ref<HeroCardInfo> hero = Own().HeroListManager.GetHeroByUUID("hero-10");
+    const Ref<HeroCardInfo> hero = OwnHeroes().GetHeroByUUID("hero-10");
     EXPECT_TRUE(hero->IsCaptured() && hero->CaptureData->RebornNormalCount == 2);
     Own().ShowHeroInfoView({hero}, 0, EnumHeroCardMiddleStyle::Normal);
     Run(1);
@@ -58,7 +58,7 @@ TEST_F(HeroPostsTest, AGuardRaisesTheHarvestUntilHeIsCaptured) {
     Run(1);
     EXPECT_TRUE(hero->IsIdle());
     EXPECT_TRUE(SeesNode("m_btnUpgrade") && !SeesNode("mNodeHeroStatusInfo"));
-    EXPECT_EQ(HeroSources::Bag().GetItemCount(210280), 1);
+    EXPECT_EQ(Bag().GetItemCount(210280), 1);
 }
 
 TEST_F(HeroPostsTest, ACombinationIsSeatedAndItsOfficeRaised) {
@@ -83,10 +83,10 @@ TEST_F(HeroPostsTest, ACombinationIsSeatedAndItsOfficeRaised) {
     Tap("mBtnUpgrade");
     Tap("mBtnUpgrade");
     Look("office-upgrade");
-    HeroSources::Player().Level.SetValue(builder()->Level);
+    Me().Level.SetValue(builder()->Level);
     Tap("mBtnUpgrade");
     EXPECT_TRUE(Sees("above your own level"));
-    HeroSources::Player().Level.SetValue(50);
+    Me().Level.SetValue(50);
     PressBack();
     PressBack();
     Look("offices");
@@ -94,7 +94,7 @@ TEST_F(HeroPostsTest, ACombinationIsSeatedAndItsOfficeRaised) {
     Look("office-effects");
     for (int round = 0; round < 2; ++round) {
         EXPECT_NEAR(Effected(AttributeType::WoodOutPut) - wood, 200 + 56 * 5 + 2 * 50, 2);
-        EXPECT_EQ(Systems().Resource()->Model.Glory.Value(), 19900);
+        EXPECT_EQ(Resources().Glory.Value(), 19900);
         EXPECT_TRUE(builder()->IsActivedCombinationEffect());
         Relogin();
     }
@@ -102,7 +102,7 @@ TEST_F(HeroPostsTest, ACombinationIsSeatedAndItsOfficeRaised) {
     Run(1);  // login data that lacked something are read once more
     const DevValue again{{"herolist", Player()["herolist"]}};
     Own().OfficerEffectProvider.ParsePushInit(again.ToObject());
-    Own().HeroListManager.ParsePushInit(again.ToObject());
+    OwnHeroes().ParsePushInit(again.ToObject());
     Run(1);
     EXPECT_TRUE(builder()->IsActivedCombinationEffect());
 }

@@ -1,8 +1,9 @@
 #include "heroes/posts/OfficeViews.h"
 
 #include "app/specs/GameHelpSpec.h"
+#include "city/items/ItemSystem.h"
 #include "city/items/usetool/UseToolViews.h"
-#include "city/resources/ResourceSystem.h"
+#include "city/resources/ResourceModel.h"
 #include "engine/ui/PressMemory.h"
 #include "heroes/core/HeroSources.h"
 #include "heroes/core/posts/HeroOfficerEffectProvider.h"
@@ -19,14 +20,14 @@
 namespace {
 
 HeroOfficerEffectProvider& Offices() { return HeroSources::Heroes().OfficerEffectProvider; }
-ReactiveProperty<int64_t>& OwnGlory() { return Systems().Resource()->Model.Glory; }
+ReactiveProperty<int64_t>& OwnGlory() { return Resources().Glory; }
 std::string LevelNeededFor(const HeroOfficer& office) {
     return Lang::GetString("Lord_level", office.Config->Unlock_Level);
 }
 
 // Tells him why an office can't rise.
 bool CheckCanRise(const HeroOfficer& office) {
-    const bool isAtOwnLevel = office.Level >= HeroSources::Player().Level.Value();
+    const bool isAtOwnLevel = office.Level >= Me().Level.Value();
     if (!isAtOwnLevel && !office.IsMaxLevel()) return true;
     ToastOf(isAtOwnLevel ? 137641 : 121987);  // "An office can't rise above your own level.", "Highest level"
     return false;
@@ -250,7 +251,7 @@ void OfficeDetailView::RefreshView() {
 }
 
 void OfficeDetailView::UpdateUpgradeButtonState() {
-    const UnlockDataProvider& unlocks = Systems().Player()->UnlockDataProvider;
+    const UnlockDataProvider& unlocks = Unlocks();
     const bool isOpen = unlocks.IsNewUnlockLevelUnlocked(EnumUnlockType::GX);
     mBtnUpgrade->SetSpriteName("icon_HeroHonor");
     mBtnUpgrade->SetNumberText(Format("{0:N0}", OwnGlory().Value()));
@@ -337,13 +338,13 @@ void OfficeUpgradeView::OnBtnUpgradeClicked() {
     const auto onRaised = [this](bool) { RefreshView(); };
     if (OwnGlory().Value() >= mOfficer->GetNextLevelCost())
         return Offices().DoUpgradeHeroOfficer(mOfficer->Config->Type, {this, onRaised});
-    const auto isOwned = [](int32_t id) { return HeroSources::Bag().IsEnoughItemCount(id, 1); };
+    const auto isOwned = [](int32_t id) { return Bag().IsEnoughItemCount(id, 1); };
     // With that switch on, the view opens only for items that he owns.
     if (HeroSources::Switches().GiftPackJumpSwitch && std::ranges::none_of(GoodsConfigLine::GloryItems, isOwned))
         return ToastOf("gongxun_insufficient");
     RefList<ItemInfo> items;
     for (int32_t id : GoodsConfigLine::GloryItems)
-        if (const Ptr<ItemInfo> item = HeroSources::Bag().EnsureGetItemById(id)) items.push_back(item);
+        if (const Ptr<ItemInfo> item = Bag().EnsureGetItemById(id)) items.push_back(item);
     Systems().Item()->ShowUseToolViewIconText(items, Make<UseItemTopTextData>(E_UseToolTopIconTextType::Glory));
 }
 

@@ -5,6 +5,7 @@
 #include "heroes/core/stock/HeroPieceMgr.h"
 #include "heroes/recruit/RecruitParts.h"
 #include "net/Command.h"
+#include "player/PlayerSystem.h"
 #include "ui/alerts/ToastOf.h"
 
 void HeroLotteryHandler::ParsePushInit(const SFSObject& data) {
@@ -67,7 +68,7 @@ RefList<HeroActivityObj> HeroLotteryHandler::GenerateHeroActivityList() const {
         // The everyday pool never closes: it gets another day.
         if (page->Is(EnumHeroRecruitType::Common) && page->EndTime <= Recruiting::Now()) ConvertToNormalPool(*page);
         // Its ticket must exist, but he needn't have one.
-        if (Recruiting::Bag().EnsureGetItemById(page->One.ItemId) && Recruiting::Now() < page->EndTime)
+        if (Bag().EnsureGetItemById(page->One.ItemId) && Recruiting::Now() < page->EndTime)
             open.insert(page->IsTop ? open.begin() : open.end(), page);
     }
     return open;
@@ -79,7 +80,7 @@ Command HeroLotteryHandler::HeroRecruitCommand(const LotteryArgs& args) {
     const HeroPoolKind& kind = args.ActObj->Kind;
     Command command("hero.lottery");
     command.PutInt("type", kind.RequestType).PutInt("useDiamond", 0).PutInt("times", args.IsTenLottery ? 10 : 1);
-    command.PutInt("useGold", args.UseGold).PutUtfString("itemUuid", Recruiting::Bag().GetItemUUID(args.ItemId));
+    command.PutInt("useGold", args.UseGold).PutUtfString("itemUuid", Bag().GetItemUUID(args.ItemId));
     command.PutUtfString("actId", args.ActObj->StrAid);
     if (*kind.RequestFlag) command.PutInt(kind.RequestFlag, 1);
     if (kind.Type == EnumHeroRecruitType::Honor && !args.IsTenLottery) command.PutInt("isstar_herou", 1);
@@ -91,10 +92,9 @@ Command HeroLotteryHandler::HeroRecruitCommand(const LotteryArgs& args) {
 // The items leave the bag at once, and are given back if the draw fails.
 void HeroLotteryHandler::DoLotteryHero(const LotteryArgs& args, Response onLotteryResponse) {
     Command command = HeroRecruitCommand(args);
-    const auto held =
-        std::make_shared<int32_t>(std::min(args.NeedItemCount, Recruiting::Bag().GetItemCount(args.ItemId)));
-    Recruiting::Bag().AddItemCount(args.ItemId, -*held);
-    const Callback<> giveBack(this, [=] { Recruiting::Bag().AddItemCount(args.ItemId, std::exchange(*held, 0)); });
+    const auto held = std::make_shared<int32_t>(std::min(args.NeedItemCount, Bag().GetItemCount(args.ItemId)));
+    Bag().AddItemCount(args.ItemId, -*held);
+    const Callback<> giveBack(this, [=] { Bag().AddItemCount(args.ItemId, std::exchange(*held, 0)); });
     const auto onError = [=](const std::string& code) {
         giveBack();
         ToastError(code);
@@ -117,10 +117,10 @@ void HeroLotteryHandler::OnLotterySuccess(const LotteryArgs& args, const SFSObje
         for (const Ref<HeroCardInfo>& hero : list.AddHeroArray(heroes)) won.push_back(hero);
         list.DisableOncePopupNewHero = false;
     }
-    if (args.UseGold > 0) HeroSources::Player().AddGold(-args.UseGold);
+    if (args.UseGold > 0) Me().AddGold(-args.UseGold);
     // Only the reply to a free draw has times. Other draws were counted above.
     if (reply.ContainsKey("free_one")) LotteryModel.UpdateLotteryInfo(reply);
-    if (const SFSObject goods = reply.GetSFSObject("goods")) Recruiting::Bag().UpdateItemCount(goods);
+    if (const SFSObject goods = reply.GetSFSObject("goods")) Bag().UpdateItemCount(goods);
     for (const auto& pieces : ParentSystem.HeroPieceManager.AddHeroPieceAry_Return(reply.GetSFSArray("part")))
         won.push_back(pieces);
     if (LotteryModel.IsFirstTenRecruit && args.IsTenLottery && !args.IsFree() &&

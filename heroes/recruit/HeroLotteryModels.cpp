@@ -149,7 +149,7 @@ Ref<ItemInfo> HeroActivityObj::GetConsumeItem(bool isTen) const {
     if (isTen && One.ItemId != Ten.ItemId && Recruiting::Switches().HeroLowItemLotterySwitch) {
         // Ten.Count doesn't count here: a ten-draw takes one of its own tickets, or ten single ones. Without
         // the switch it does: then one of honour takes ten of its own.
-        const bool hasTenCard = Recruiting::Bag().IsEnoughItemCount(Ten.ItemId, One.Count);
+        const bool hasTenCard = Bag().IsEnoughItemCount(Ten.ItemId, One.Count);
         cost = {hasTenCard ? Ten.ItemId : One.ItemId, One.Count * (hasTenCard ? 1 : 10)};
     }
     return Make<ItemInfo>(cost.ItemId, cost.Count);

@@ -131,8 +131,7 @@ std::string HeroLotteryPoolView::GetLotteryRule(const HeroActivityObj& page) {
         return Lang::GetString(switches.HeroRecruitDisplaySwitch ? "cn_hero_honor_recruit_tip"
                                                                  : "hero_honor_recruit_tip");
     if (page.Is(Christmas2019)) {
-        if (ItemViews::DataConfig().Switch.ClientSwitches.AnniversaryCn)
-            return Lang::GetString("anniversay_recruitment_4_cn");
+        if (Tuning().Switch.ClientSwitches.AnniversaryCn) return Lang::GetString("anniversay_recruitment_4_cn");
         if (const auto event = GetActivity<LinkRecruit::ActivityLinkRecruitActivity>())
             return event->Info.GetLangString(page.Kind.Rule);
     }

@@ -19,7 +19,7 @@
 #include "progression/tutorial/processes/StepProcesses.h"
 #include "scene/camera/CameraEntity.h"
 #include "scene/camera/CameraLayer.h"
-#include "scene/core/SceneSystem.h"
+#include "scene/core/SceneContext.h"
 #include "scene/properties/InputIgnorProperty.h"
 #include "ui/controls/input/UIEventPointer.h"
 
@@ -130,7 +130,7 @@ bool HeroRecruitAnimationController::LoadRoom() {
     mSecondCameraPoint = mRecruitObj->Find("Camera_anm/Second Camera");
     mAniCamera = mMainCameraPoint->GetBelow<Camera>(/*inactiveToo=*/true);
 
-    mSceneCamera = Systems().Scene()->SceneContext().Layer<CameraLayer>()->ShownCamera();
+    mSceneCamera = Scenes().Layer<CameraLayer>()->ShownCamera();
     if (mSceneCamera) mSceneCamera->HideCamera();
     return true;
 }

@@ -121,7 +121,7 @@ void HeroRecruitCell::Binding(const Ref<HeroRecruitContext>& context) {
     ShowTimes();
     // A draw of ten may take either kind, whichever he has.
     for (const int32_t id : {page.One.ItemId, page.Ten.ItemId})
-        if (const Ptr<ItemInfo> ticket = Recruiting::Bag().EnsureGetItemById(id))
+        if (const Ptr<ItemInfo> ticket = Bag().EnsureGetItemById(id))
             ticket->Count.ObserveChange().Subscribe({this, &HeroRecruitCell::ShowDraws}).AddTo(WhileBound());
 }
 
@@ -159,7 +159,7 @@ std::string HeroRecruitCell::BonusText() const {
     const GameEffect effect = mContext->ActivityObj->Kind.Bonus;
     if (effect == GameEffect::None_Effect) return "";
     const float value = Systems().BuffComputation()->SumAllGameEffect(effect).FloatValue();
-    const int32_t left = Systems().BuffComputation()->GetGameEffectGeneralProvider().GetEffectLeftTime(effect);
+    const int32_t left = GameEffects().GetEffectLeftTime(effect);
     if (left == 0 && value == 0) return "";
     // `left`: draws that still have the bonus; -1, or 0 with a value above 0, means all draws.
     // "{0} more {0:piece|pieces} in each draw", "{0} more {0:piece|pieces} in each of the next..."
@@ -243,7 +243,7 @@ void RecruitIntegrateCell::Binding(const Ref<RecruitIntegrateModel>& pool) {
     if (pool->ShowType != 0 && Recruiting::Now() < pool->EndTime) CountToEnd(pool->EndTime);
 
     ShowRecruitBtnUI();
-    if (const Ptr<ItemInfo> ticket = Recruiting::Bag().EnsureGetItemById(pool->CostItemId))
+    if (const Ptr<ItemInfo> ticket = Bag().EnsureGetItemById(pool->CostItemId))
         ticket->Count.ObserveChange().Subscribe({this, &RecruitIntegrateCell::ShowRecruitBtnUI}).AddTo(WhileBound());
 }
 

@@ -13,7 +13,7 @@
 
 bool HeroRecruitContext::CheckPack() {
     const HeroBagData& bag = Recruiting::Heroes().HeroDataHandler.BagData;
-    return Recruiting::Heroes().HeroListManager.GetHeroCount() < bag.HeroSpace() || !bag.CanBuySpace();
+    return OwnHeroes().GetHeroCount() < bag.HeroSpace() || !bag.CanBuySpace();
 }
 
 bool HeroRecruitContext::IsFree(bool isTen) const {
@@ -34,7 +34,7 @@ void HeroRecruitContext::Recruit(bool isTen) {
     const Ref<ItemInfo> cost = ActivityObj->GetConsumeItem(isTen);
     if (IsFree(isTen) && !isTen && GuideProvider::IsInTutorial() && Recruiting::IsTaught())
         DoLottery(/*isTen=*/false, 0);  // the tutorial has no step for the question
-    else if (IsFree(isTen) || Recruiting::Bag().IsEnoughItemCount(cost->Id, cost->Count.Value()))
+    else if (IsFree(isTen) || Bag().IsEnoughItemCount(cost->Id, cost->Count.Value()))
         Confirm(isTen, *cost);
     else
         OfferMissing(isTen, cost);
@@ -82,7 +82,7 @@ void HeroRecruitContext::OfferMissing(bool isTen, const Ref<ItemInfo>& cost) {
 }
 
 void HeroRecruitContext::BuyGiftByNeedItem(const Ref<ItemInfo>& need) {
-    const int32_t missing = static_cast<int32_t>(need->Count.Value()) - Recruiting::Bag().GetItemCount(need->Id);
+    const int32_t missing = static_cast<int32_t>(need->Count.Value()) - Bag().GetItemCount(need->Id);
     const int32_t price = need->Config->Gold_Price * missing;
     const auto buy = [=, refresh = OnRefresh] {
         if (Systems().IAP()->ChecGoldAndShowGoToPay(price))
@@ -124,6 +124,6 @@ void HeroRecruitContext::ShowResult(bool isTen, const ItemPresenterInfoList& won
     showPrice();
     // He may buy the tickets that he lacks.
     for (const int32_t id : {ActivityObj->One.ItemId, ActivityObj->Ten.ItemId})
-        if (const Ptr<ItemInfo> ticket = Recruiting::Bag().EnsureGetItemById(id))
+        if (const Ptr<ItemInfo> ticket = Bag().EnsureGetItemById(id))
             ticket->Count.ObserveChange().Subscribe({this, showPrice}).AddTo(result->Disposables());
 }

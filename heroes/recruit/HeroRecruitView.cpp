@@ -8,6 +8,7 @@
 #include "heroes/recruit/HeroRecruitResultViews.h"
 #include "heroes/recruit/RecruitParts.h"
 #include "login/legal/JpLawViews.h"
+#include "player/PlayerSystem.h"
 #include "progression/purchases/PackOffers.h"
 
 namespace {
@@ -46,7 +47,7 @@ void HeroRecruitView::OnInitializeComponent() {
         .AddTo(Disposables());
 
     // A stored value of the game: the day of his last visit.
-    UserDefaultSecured::SetStringForKey("LastLoginYMD_HeroPalace" + HeroSources::Player().Uid,
+    UserDefaultSecured::SetStringForKey("LastLoginYMD_HeroPalace" + Me().Uid,
                                         TimeHelper::GetGameDayTimeString(TimeHelper::GetNowTime(), "yyyy-MM-dd"));
     UserDefaultSecured::Flush();
     mNodeJapanLaw->SetActive(UIJapanLaw::Condition());
@@ -141,7 +142,7 @@ void HeroRecruitView::ShowItemPools(const RefList<RecruitIntegrateModel>& pools)
 
 void HeroRecruitView::OnRecruitBtnClicked(const Pool& pool, bool isTen, EnumRecruitPayType payType) {
     if (payType == EnumRecruitPayType::Free) return SendRecruitIntegrateCmd(pool, isTen, payType);
-    const Ptr<ItemInfo> ticket = Recruiting::Bag().EnsureGetItemById(pool->CostItemId);
+    const Ptr<ItemInfo> ticket = Bag().EnsureGetItemById(pool->CostItemId);
     if (!ticket) return;
     if (ticket->Count.Value() >= pool->NeedCount(isTen))
         SendRecruitIntegrateCmd(pool, isTen, payType);

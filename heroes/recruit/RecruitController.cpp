@@ -91,8 +91,8 @@ void RecruitController::SendRecruitIntegrateCmd(const RecruitIntegrateModel& poo
 }
 
 void RecruitController::UpdateRecruitData(const SFSObject& data) {
-    if (const SFSObject paid = data.GetSFSObject("i_info")) Recruiting::Bag().HandleUpdateResAndItem(paid);
-    data.Take("u_g", HeroSources::Player().Gold);
+    if (const SFSObject paid = data.GetSFSObject("i_info")) Bag().HandleUpdateResAndItem(paid);
+    data.Take("u_g", Me().Gold);
     if (const SFSValue kind = data.GetData("c"))
         for (const Ref<RecruitIntegrateModel>& pool : RecruitIntegrateList)
             if (pool->RecruitKind == EnumRecruitKind{kind.ToInt()}) pool->ParseDraws(data);

@@ -12,7 +12,7 @@
 
 namespace Recruiting {
 
-using HeroSources::Heroes, HeroSources::Switches, ItemViews::Bag;
+using HeroSources::Heroes, HeroSources::Switches;
 
 inline int64_t Now() { return TimeHelper::GetWorldTimestampInSec(); }
 

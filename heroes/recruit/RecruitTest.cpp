@@ -14,7 +14,7 @@
 
 namespace {
 
-using Recruiting::Bag, Recruiting::Heroes;
+using Recruiting::Heroes;
 
 class RecruitTest : public PlayTest {
 protected:
@@ -25,7 +25,6 @@ protected:
         Run(1);
     }
 
-    static HeroListMgr& List() { return Heroes().HeroListManager; }
     static HeroLotteryModel& Account() { return Heroes().LotteryHandler.LotteryModel; }
 
     void OpenRecruiting() {
@@ -96,7 +95,7 @@ TEST_F(RecruitTest, TenBoxesAreOpenedAndEachHeroIsMet) {
     EXPECT_EQ(Camera::AllEnabled().size(), cameras);
     EXPECT_EQ(Camera::Main().Raw(), city.Raw());
     Twice([&] {
-        EXPECT_EQ(List().GetHeroCountBySpecId(2086), 5);                       // he had two
+        EXPECT_EQ(OwnHeroes().GetHeroCountBySpecId(2086), 5);                  // he had two
         EXPECT_EQ(Heroes().HeroPieceManager.GetHeroPieceCount(2003), 17 * 5);  // the other prizes, of five pieces each
         EXPECT_EQ(Bag().GetItemCount(210257), 3);
         EXPECT_EQ(ItemViews::Gold(), gold - 900);
@@ -135,7 +134,7 @@ TEST_F(RecruitTest, AFreeDrawStartsACountdownAndSkippingLosesNoHero) {
     Twice([] {
         EXPECT_FALSE(Account().CanFreeLotteryOne());
         EXPECT_EQ(Account().NormalLotteryTimes.Value(), 2);
-        EXPECT_EQ(List().GetHeroCount(), 11);
+        EXPECT_EQ(OwnHeroes().GetHeroCount(), 11);
     });
 }
 
@@ -256,9 +255,9 @@ TEST_F(RecruitTest, TwoHeroesAreRecycledAndOneIsExchanged) {
     Tap("mBtnReplace");
     Press("OK");
     Twice([&] {
-        EXPECT_FALSE(List().HasHero(2003) || List().GetHeroByUUID("hero-1"));
-        EXPECT_EQ(List().GetHeroCount(), 67);
-        const HeroCardInfo& hero = *List().GetAllHero().back();
+        EXPECT_FALSE(OwnHeroes().HasHero(2003) || OwnHeroes().GetHeroByUUID("hero-1"));
+        EXPECT_EQ(OwnHeroes().GetHeroCount(), 67);
+        const HeroCardInfo& hero = *OwnHeroes().GetAllHero().back();
         EXPECT_EQ(std::tuple(hero.Id, hero.Star(), hero.Level(), hero.RankLevel()), std::tuple(proposed, 2, 24, 2));
         EXPECT_EQ(Bag().GetItemCount(210532), 2);
     });
@@ -268,7 +267,8 @@ TEST_F(RecruitTest, Gallery) {
     const Ref<HeroActivityObj> common = Heroes().LotteryHandler.GenerateHeroActivityList().front();
     Gallery({
         {"recruit-pool", [&] { HeroLotteryPoolView::Open(common); }, "Pieces"},
-        {"recruit-one", [&] { HeroRecruitResultAnimationView::Open(List().GetAllHero().front(), *common, nullptr); }},
+        {"recruit-one",
+         [&] { HeroRecruitResultAnimationView::Open(OwnHeroes().GetAllHero().front(), *common, nullptr); }},
         {"recruit-five-skills",
          [] { HeroRecruitResultDetailView::Open({Make<HeroCardInfo>(2124, EnumHeroDataSource::Others)}); },
          "Colonel Blaze"},

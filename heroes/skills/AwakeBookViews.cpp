@@ -1,5 +1,6 @@
 #include "heroes/skills/AwakeBookViews.h"
 
+#include "city/items/ItemSystem.h"
 #include "city/items/use/SellAndCompound.h"
 #include "heroes/core/HeroSources.h"
 #include "heroes/core/growth/HeroAwakeSkillDataProvider.h"
@@ -27,7 +28,7 @@ int32_t PagesInABook(int32_t skillId) {  // 0 when they make none
 void MakeBookOfPages(int32_t skillId, Callback<> whenDone) {
     if (PagesInABook(skillId) > 0)
         Systems().Item()->GetItemCompoundHandler().OnReadyCompoundItem(
-            HeroSources::Bag().EnsureGetItemById(BookOrPageOf(skillId, /*isPiece=*/true)),
+            Bag().EnsureGetItemById(BookOrPageOf(skillId, /*isPiece=*/true)),
             [whenDone](Ptr<ItemInfo>) { whenDone(); });
 }
 
@@ -87,7 +88,7 @@ void HeroAwakeSkillBookCell::ShowBook(int32_t skillId, bool isPiece, bool isInLi
                                                                  : EnumTextStyleColorOverride::None);
     };
     ClearDisposable();
-    if (const Ptr<ItemInfo> item = HeroSources::Bag().EnsureGetItemById(BookOrPageOf(skillId, isPiece)))
+    if (const Ptr<ItemInfo> item = Bag().EnsureGetItemById(BookOrPageOf(skillId, isPiece)))
         item->Count.Subscribe({this, showHeld}).AddTo(Disposables());  // he may buy some while he looks
     else
         showHeld(0);  // the cell may have shown another book
@@ -155,9 +156,9 @@ bool HeroAwakeSkillLearnDialog::CheckUnknown() const {
 
 void HeroAwakeSkillLearnDialog::OnBtnLearn() {
     const AwakeskillConfigLine& row = AwakeRowOf(mCurSkillId);
-    if (HeroSources::Bag().GetItemCount(row.Skill_Book) < 1) {
+    if (Bag().GetItemCount(row.Skill_Book) < 1) {
         const int32_t pages = PagesInABook(mCurSkillId);
-        const bool canFuse = pages > 0 && HeroSources::Bag().IsEnoughItemCount(row.Skill_Book_Piece, pages);
+        const bool canFuse = pages > 0 && Bag().IsEnoughItemCount(row.Skill_Book_Piece, pages);
         UIManager::CreateConfirmAlert(
             Lang::GetString("awake_10"),  // "You have no such book. Make one of its pages..."
             {this, [this, canFuse] {

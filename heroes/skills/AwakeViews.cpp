@@ -199,7 +199,7 @@ void HeroAwakeView::ShowUpgrade(const Ref<AwakeSkill>& skill) {
     HeroPromotionMaterials materials;
     std::vector<std::string> names;
     for (int32_t id : {skill->AwakeskillCfg->Skill_Book, skill->AwakeskillCfg->Skill_Book_Piece}) {
-        const Ref<ItemInfo> item = HeroSources::Bag().EnsureGetItemById(id);
+        const Ref<ItemInfo> item = Bag().EnsureGetItemById(id);
         names.push_back(item ? item->Name() : "");
         if (item && item->Count.Value() > 0 && AwakeSkills().GetExpByUpgradeConsumeItemId(skill->Id, id) > 0)
             materials.push_back(Make<HeroPromotionMaterialModel>(item, HeroPromotionMaterialModel::Style::AwakeSkill,
@@ -262,7 +262,7 @@ void HeroAwakeView::OnClickUpgrade() {
 }
 
 void HeroAwakeView::OnForget(int32_t itemId, int32_t count) {
-    const Ptr<ItemInfo> item = HeroSources::Bag().EnsureGetItemById(itemId);
+    const Ptr<ItemInfo> item = Bag().EnsureGetItemById(itemId);
     if (!mSelectSkill || !item) return;
     // "Go"
     if (item->Count.Value() < count)

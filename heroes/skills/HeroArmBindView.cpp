@@ -81,7 +81,7 @@ void HeroArmBindView::Open(HeroCardInfo& hero) {
     if (!hero.ArmbandData || !hero.Skill) return;
     const Ref<HeroArmBindView> view = UIManager::CreateActionBarView<HeroArmBindView>();
     view->mHeroInfo = &hero;
-    view->mJumpStore->SetActive(!Systems().Player()->DataConfig.IAPIntergrationModel.Switch);
+    view->mJumpStore->SetActive(!Tuning().IAPIntergrationModel.Switch);
     view->mMaterials->OnChanged = {view, &HeroArmBindView::DisplayGain};
     view->Init();
     Systems().IAP()->PurchaseHandler.OnPurchaseListener.AddListener({view, &HeroArmBindView::OnPurchase});

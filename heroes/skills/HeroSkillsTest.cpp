@@ -22,13 +22,13 @@ protected:
         PlayTest::SetUp();
         Run(1);
     }
-    static HeroCardInfo& General() { return *HeroSources::Heroes().HeroListManager.GetHeroByUUID("hero-1"); }
+    static HeroCardInfo& General() { return *OwnHeroes().GetHeroByUUID("hero-1"); }
     static void ExpectTheSameAfterRelogin() {
-        const int32_t power = General().Power, heroes = HeroSources::Heroes().HeroListManager.GetHeroCount();
+        const int32_t power = General().Power, heroes = OwnHeroes().GetHeroCount();
         Relogin();
         Run(1);
         EXPECT_EQ(General().Power, power);
-        EXPECT_EQ(HeroSources::Heroes().HeroListManager.GetHeroCount(), heroes);
+        EXPECT_EQ(OwnHeroes().GetHeroCount(), heroes);
     }
 };
 
@@ -69,8 +69,7 @@ TEST_F(HeroSkillsTest, AHeroSpecialisesRisesAndChangesHisMind) {
 TEST_F(HeroSkillsTest, NoHeroInOfficeIsConsumed) {
     HeroSpecSkillHandler::DoChooseSpecSkillDirection(2, "hero-1", nullptr);
     DevHeroes::Hero(Player(), "hero-16")["officer"] = EnumOfficer::CREATE;
-    HeroSpecSkillHandler::DoUpgradeSpecSkill("hero-1", HeroSources::Heroes().HeroListManager.GetHeroByUUID("hero-16"),
-                                             nullptr);
+    HeroSpecSkillHandler::DoUpgradeSpecSkill("hero-1", OwnHeroes().GetHeroByUUID("hero-16"), nullptr);
     Run(2);
     EXPECT_TRUE(Sent("levelup.hero.specialized.skill"));
     EXPECT_TRUE(Player()["herolist"].Find("uuid", "hero-16"));
@@ -80,7 +79,7 @@ TEST_F(HeroSkillsTest, AConsumedHeroIsNotOfferedAgain) {
     DevHeroes::Hero(Player(), "hero-16")["awake_skills_info"].Add({{"a_s_l", 109001}, {"exp", 0}});
     HeroSpecSkillHandler::DoChooseSpecSkillDirection(2, "hero-1", nullptr);
     Run(1);
-    const Ref<HeroCardInfo> other = HeroSources::Heroes().HeroListManager.GetHeroByUUID("hero-16");
+    const Ref<HeroCardInfo> other = OwnHeroes().GetHeroByUUID("hero-16");
     HeroSources::Heroes().ShowHeroInfoView({&General(), other}, 0, EnumHeroCardMiddleStyle::Normal);
     EXPECT_TRUE(SeesNode("mBtnArrowRight"));
     HeroSources::Heroes().ShowHeroSpecializedSkillUpgradeView(General());
@@ -125,7 +124,7 @@ TEST_F(HeroSkillsTest, AnAwakeSkillIsLearntRaisedAndForgotten) {
     PressBack();
     EXPECT_FALSE(SeesNode("mBottomNode"));
     EXPECT_EQ(General().Power, power);
-    EXPECT_EQ(HeroSources::Bag().GetItemCount(217300), Player().Count(EnumRewardType::R_GOODS, 217300));
+    EXPECT_EQ(Bag().GetItemCount(217300), Player().Count(EnumRewardType::R_GOODS, 217300));
     ExpectTheSameAfterRelogin();
 
     for (auto [level, exp, extra, toLevel, toExp] :

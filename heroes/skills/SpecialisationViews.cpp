@@ -293,9 +293,9 @@ RefList<SpecializedSkill> HeroSpecializedSkillsUpgradeView::SortedSkills() const
 
 ItemPresenterInfoList HeroSpecializedSkillsUpgradeView::Materials() const {
     ItemPresenterInfoList materials;
-    if (HeroSources::Bag().GetItemCount(HeroSpecSkillHandler::UpgradeItemId) > 0)
-        materials.push_back(HeroSources::Bag().EnsureGetItemById(HeroSpecSkillHandler::UpgradeItemId));
-    HeroCards others = HeroSources::Heroes().HeroListManager.GetRelatedHeroList(*mCurrentHeroInfo);
+    if (Bag().GetItemCount(HeroSpecSkillHandler::UpgradeItemId) > 0)
+        materials.push_back(Bag().EnsureGetItemById(HeroSpecSkillHandler::UpgradeItemId));
+    HeroCards others = OwnHeroes().GetRelatedHeroList(*mCurrentHeroInfo);
     std::erase_if(others, [](const Ref<HeroCardInfo>& hero) { return hero->IsOfficer(); });
     SortBy(others, HeroSortHelper::SortHeroForSpecializedSkills);
     materials.insert(materials.end(), others.begin(), others.end());
@@ -362,7 +362,7 @@ void HeroSpecializedSkillsUpgradeView::Pick(const Ref<ItemPresenterInfo>& materi
 
 void HeroSpecializedSkillsUpgradeView::BtnOkClicked() {
     if (HeroSpec::CheckExperienceHero(mCurrentHeroInfo, /*popupTip=*/true) ||
-        !HeroSources::Heroes().HeroListManager.GetHeroByUUID(mCurrentHeroInfo->UUID))
+        !OwnHeroes().GetHeroByUUID(mCurrentHeroInfo->UUID))
         return;
     if (mCurrentHeroInfo->FreeSkillTime > 0)
         ConfirmUpgradeSkill();
@@ -398,7 +398,7 @@ void HeroSpecializedSkillsUpgradeView::OnUpgraded(const SkillLevels& before) {
 }
 
 void HeroSpecializedSkillsUpgradeView::BtnChangeClicked() {
-    const Ptr<ItemInfo> order = HeroSources::Bag().EnsureGetItemById(HeroSpecSkillHandler::ResetItemId);
+    const Ptr<ItemInfo> order = Bag().EnsureGetItemById(HeroSpecSkillHandler::ResetItemId);
     if (HeroSpec::CheckExperienceHero(mCurrentHeroInfo, /*popupTip=*/true) || !order) return;
     if (order->Count.Value() > 0) {
         UIManager::CreateConfirmAlert(Lang::GetString(163593),  // "Give up this direction? The upgrades that he..."

@@ -90,7 +90,7 @@ public:
         ShowRecipe(pieces, hero->Config.GetPieceCount(), hero, 1);
         m_lbl_info1->SetText(m_Lbl_Info->GetText());
         mConfirmBtn->SetButtonText(Lang::GetString("airplane_equippart_compose"));
-        mLabelNum3->SetText(std::to_string(HeroSources::Heroes().HeroListManager.GetHeroCountBySpecId(hero->Id)));
+        mLabelNum3->SetText(std::to_string(OwnHeroes().GetHeroCountBySpecId(hero->Id)));
     }
 };
 

@@ -6,7 +6,6 @@
 #include "app/platform/PublishHelper.h"
 #include "app/specs/GameHelpSpec.h"
 #include "battle/campaign/RTSZone.h"
-#include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
 #include "city/troops/ArmyModel.h"
 #include "config/types/AttributeType.h"
@@ -62,7 +61,7 @@ private:
         node("btnQuestion", mQuestion, &HeroCaptivityPanel::Explain);
     }
 
-    static bool IsAway() { return Systems().Session()->User().IsInAnyCrossServerState(); }
+    static bool IsAway() { return User().IsInAnyCrossServerState(); }
 
     static void Count(CountdownLabel& label, const std::string& pattern, int32_t end) {
         const Callback<> clear(&label, [&label] { label.SetText(""); });
@@ -79,7 +78,7 @@ private:
 
     void Explain() {
         if (!mIsDead) return GameHelpSpec::ShowHelpTips(Lang::GetString(251033));  // "Defeat the captor's city to..."
-        const auto name = [](int32_t id) { return Systems().Item()->BagItemManager().EnsureGetItemById(id)->Name(); };
+        const auto name = [](int32_t id) { return Bag().EnsureGetItemById(id)->Name(); };
         // "A fallen hero returns when his time is up, or..."
         GameHelpSpec::ShowHelpTips(Lang::GetString("w10009", name(HeroCardLarge::NORMAL_REBORN_GOODS),
                                                    name(HeroCardLarge::ADVANCE_REBORN_GOODS)));

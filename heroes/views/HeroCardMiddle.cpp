@@ -70,8 +70,7 @@ void HeroCardMiddle::SetData(Ptr<HeroCardInfo> hero) {
     if (hero) ShowHero(*hero);
     hero && !EnableHeroParticleOptimize ? CheckHeroCardParticleBG() : HideCardParticleBG();
 
-    const bool isNew = hero && CardStyle == EnumHeroCardMiddleStyle::Normal &&
-                       HeroSources::Heroes().HeroListManager.IsNewHero(hero->UUID);
+    const bool isNew = hero && CardStyle == EnumHeroCardMiddleStyle::Normal && OwnHeroes().IsNewHero(hero->UUID);
     const bool canCompose =
         hero && CardStyle == EnumHeroCardMiddleStyle::Handbook && HeroCardHelper::ShowHeroPiece(mLblPiece, *hero);
     SwitchEffect(mNewFlagEffect, isNew, "UIEffects/Prefab/E_UI_xinyingxiongtishi", mNodeNew);
@@ -121,7 +120,7 @@ void HeroCardMiddle::ShowHero(HeroCardInfo& hero) {
 void HeroCardMiddle::ShowPhoto(const HeroCardInfo& hero) {
     const bool isOffered =
         CardStyle == EnumHeroCardMiddleStyle::Handbook || CardStyle == EnumHeroCardMiddleStyle::IAP_Piece;
-    const bool isGray = isOffered ? !HeroSources::Heroes().HeroListManager.HasHero(hero.Id) : hero.IsCaptured();
+    const bool isGray = isOffered ? !OwnHeroes().HasHero(hero.Id) : hero.IsCaptured();
     mPhotoItem->Load(hero.Icon(), isGray, hero.Name());
     mPhotoItem->SetGray(isGray);  // also a photo that it showed before
 

@@ -96,8 +96,7 @@ public:
         if (!calls.report || player == nullptr) return;
         JsonValue report = PlayerReport(player->PlayerInfo);
         if (calls.created == Created::ByCaller) report.Set("roleCTime", values.empty() ? "-1" : values[0]);
-        if (calls.created == Created::Registered)
-            report.Set("roleCTime", std::to_string(Systems().Session()->User().RegisterTimeInSec));
+        if (calls.created == Created::Registered) report.Set("roleCTime", std::to_string(User().RegisterTimeInSec));
         Call(calls.report, {report.Text()});
     }
 

@@ -14,7 +14,6 @@
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "player/models/GlacierAccountUrlModel.h"
-#include "scene/core/SceneSystem.h"
 #include "settings/SettingSystem.h"
 #include "settings/account/AccountBindDataProvider.h"
 #include "settings/account/GlacierImplV2.h"
@@ -268,7 +267,7 @@ TEST_F(CheckerTest, ChangedRulesAreAcceptedAnew) {
                  {1000, 800, Status::Updated}};
     Switches().ClientSwitches.PrivacyUpdateTime = 900;
     for (const auto& each : cases) {
-        Systems().Session()->User().RegisterTimeInSec = each.registered;
+        User().RegisterTimeInSec = each.registered;
         UserDefaultSecured::SetIntForKeyWithUserId(accepted, each.accepted);
         EXPECT_EQ(PrivateRuleChecker::GetStatus(), each.status) << each.registered << " " << each.accepted;
     }

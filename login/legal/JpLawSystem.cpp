@@ -19,7 +19,7 @@ constexpr Price prices[] = {
     {"gold_23", 240}, {"gold_24", 360}, {"gold_25", 480}, {"gold_26", 600},
 };
 
-std::string ConfirmKey() { return "JpLawConfirmFlag_" + Systems().Session()->User().GameUid; }
+std::string ConfirmKey() { return "JpLawConfirmFlag_" + User().GameUid; }
 
 }  // namespace
 

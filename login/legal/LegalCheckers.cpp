@@ -139,9 +139,9 @@ Result XiaoMiRuleChecker::CheckingRoutine() {
 }
 
 PrivateRuleChecker::Status PrivateRuleChecker::GetStatus() {
-    const int32_t update = Systems().Player()->DataConfig.Switch.ClientSwitches.PrivacyUpdateTime;
+    const int32_t update = Tuning().Switch.ClientSwitches.PrivacyUpdateTime;
     const int32_t accepted = UserDefaultSecured::GetIntForKeyWithUserId(acceptedUpdateKey, -1);
-    if (update < Systems().Session()->User().RegisterTimeInSec && accepted == -1) return Status::FirstConsent;
+    if (update < User().RegisterTimeInSec && accepted == -1) return Status::FirstConsent;
     return accepted < update ? Status::Updated : Status::Settled;
 }
 
@@ -150,15 +150,15 @@ Result PrivateRuleChecker::CheckingRoutine() {
     if (mShow || !GameHelpSpec::CanShowPrivateRuleView() || Systems().Player() == nullptr) return mResult;
     const Status status = GetStatus();
     const bool isCn = PublishHelper::IsKEL_CN_Channel();
-    const auto& switches = Systems().Player()->DataConfig.Switch.ClientSwitches;
+    const auto& switches = Tuning().Switch.ClientSwitches;
     const bool asks =
         status != Status::Settled && (isCn ? switches.CNPrivateRuleSwitch : switches.GlobePrivateRuleSwitch);
     if (!asks) return Result::Passed;
     ShowPrivateRule(isCn, status == Status::Updated, "show_from_loading")->ConfirmCallBack = {
         this, [this] {
             OnPassed();
-            UserDefaultSecured::SetIntForKeyWithUserId(
-                acceptedUpdateKey, Systems().Player()->DataConfig.Switch.ClientSwitches.PrivacyUpdateTime);
+            UserDefaultSecured::SetIntForKeyWithUserId(acceptedUpdateKey,
+                                                       Tuning().Switch.ClientSwitches.PrivacyUpdateTime);
             UserDefaultSecured::Flush();
         }};
     return mResult;

@@ -13,5 +13,5 @@ bool TellIf(bool isAway) {
 
 }  // namespace
 
-bool IsRefusedOnOtherServers() { return TellIf(Systems().Session()->User().IsInAnyCrossServerState()); }
-bool IsRefusedInSinglePVP() { return TellIf(Systems().Session()->User().IsSinglePVP()); }
+bool IsRefusedOnOtherServers() { return TellIf(User().IsInAnyCrossServerState()); }
+bool IsRefusedInSinglePVP() { return TellIf(User().IsSinglePVP()); }

@@ -8,7 +8,7 @@
 IdleTickCommand::IdleTickCommand() : SFSCommand("client.heartbeat", EnumTimeoutBehavior::Ingore) {
     OnResponse = [](const SFSObject& reply) {
         if (!reply.ContainsKey("server_time") || !Systems().Session()) return;
-        Systems().Session()->User().SetWorldTimestamp(reply.EnsureGetLong("server_time"));
+        User().SetWorldTimestamp(reply.EnsureGetLong("server_time"));
     };
 }
 

@@ -148,7 +148,7 @@ class DailySweepAssistant : public SweepAssistant {
     }
     bool IsShow() const override {
         if (Spec.Type != EnumAssistantType::RTS_ATK) return SweepAssistant::IsShow();
-        return Systems().Player()->UnlockDataProvider.IsNewUnlockLevelUnlocked(EnumUnlockType::RTSSD);
+        return Unlocks().IsNewUnlockLevelUnlocked(EnumUnlockType::RTSSD);
     }
     bool CanUsed() const override { return IsUnLock() && mCanWipeToday && mHasWipeStage; }
 
@@ -218,8 +218,7 @@ class AllianceBossAssistant : public SweepAssistant {
     }
     void OnReply(const SFSObject& reply) override {
         SweepAssistant::OnReply(reply);
-        for (const SFSValue& item : reply.GetSFSArray("item_infos"))
-            Systems().Item()->BagItemManager().UpdateItemInfo(item.As<SFSObject>());
+        for (const SFSValue& item : reply.GetSFSArray("item_infos")) Bag().UpdateItemInfo(item.As<SFSObject>());
     }
     std::vector<AssistantDropDownModel> GenerateData() const override {
         return {{Line("assistant_30", Format("{0}%", mLastOldDemage))},   // "Your damage to the first giant: {0}"
@@ -262,7 +261,7 @@ class RobotAssistant : public SweepAssistant {
     }
     void ClearCD() {
         const auto onCleared = [this](const SFSObject& reply) {
-            Systems().Player()->PlayerInfo.UpdateGold(reply);
+            Me().UpdateGold(reply);
             Handle();
         };
         Command("rts.robot.boss.clear.cd").Waiting().Send({this, onCleared});
@@ -387,14 +386,14 @@ private:
     // The free attacks are those that he had when the panel was told: whether they are left, the server checks again.
     void Handle() override {
         const int32_t hits = mChoices[0].Value();
-        const int64_t paid = Systems().Resource()->Model.BulletCount.Value() / std::max(mCamp.BulletsToAttack(), 1);
+        const int64_t paid = Resources().BulletCount.Value() / std::max(mCamp.BulletsToAttack(), 1);
         if (mCamp.CurFreeTimes + paid >= hits) return Send(Request({.Times = hits}));
         UIManager::CreateConfirmAlert(Lang::GetString("assistant_41"),  // "You don't have enough bullets for that..."
                                       &MonsterCamp::MonsterCampActivity::RefillBullets);
     }
     void OnReply(const SFSObject& reply) override {
         TakeAssistantRewards(reply);
-        reply.Take("bullet_count", Systems().Resource()->Model.BulletCount);
+        reply.Take("bullet_count", Resources().BulletCount);
     }
 
     MonsterCamp::MonsterCampModel mCamp;

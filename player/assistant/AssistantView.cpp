@@ -1,7 +1,7 @@
 #include "player/assistant/AssistantView.h"
 
 #include "app/specs/GameHelpSpec.h"
-#include "city/buildings/BuildingSystem.h"
+#include "city/buildings/BuildingDataProvider.h"
 #include "player/PlayerSystem.h"
 #include "player/assistant/AssistantCtrl.h"
 #include "player/assistant/AssistantHandle.h"
@@ -168,7 +168,7 @@ bool AssistantEnter::VisibleCondition() const {
 
 void AssistantEnter::OnInitializeComponent() {
     const auto onLevel = [this] { UpdateVisibility(); };
-    Systems().Building()->DataProvider().BaseLevel.ObserveChange().Subscribe({this, onLevel}).AddTo(Disposables());
+    City().BaseLevel.ObserveChange().Subscribe({this, onLevel}).AddTo(Disposables());
 }
 
 void AssistantEnter::OnPress() { Assistant().ShowView(); }

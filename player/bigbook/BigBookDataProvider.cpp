@@ -3,8 +3,7 @@
 #include "activities/heroes/crazyrobot/CrazyRobots.h"
 #include "airforce/core/AirforceSystem.h"
 #include "app/localization/Lang.h"
-#include "city/buildings/BuildingSystem.h"
-#include "city/resources/ResourceSystem.h"
+#include "city/resources/ResourceModel.h"
 #include "config/combat/HeroTables.h"
 #include "config/combat/MonsterTables.h"
 #include "config/combat/PlaneTables.h"
@@ -76,9 +75,8 @@ std::vector<BigBookGainCellModel> ThingsIn(const SFSArray& list, EnumBigBookResT
 }
 
 void OnSkillUnlocked(const SFSObject& reply, const std::string& scienceId, const Callback<>& viewCallBack) {
-    CurrentPlayerModel& player = Systems().Player()->PlayerInfo;
-    if (SFSObject resources = reply.GetSFSObject("resource"))
-        Systems().Resource()->Model.SyncResourceFromSfsObject(resources);
+    CurrentPlayerModel& player = Me();
+    if (SFSObject resources = reply.GetSFSObject("resource")) Resources().SyncResourceFromSfsObject(resources);
     player.UpdateGold(reply);
     if (reply.ContainsKey("power")) player.PowerModel.BigBookPower.SetValue(Truncate64(reply.EnsureGetDouble("power")));
     Ptr<AirforceSystem> airforce = Systems().Airforce();
@@ -106,7 +104,7 @@ int32_t BigBookGainCellModel::Id() const { return NumberOrZero(SpecId); }
 void BigBookGainModel::ParseFrom(const SFSObject& data, EnumBigBookResType resType) {
     ResType = resType;
     if (data.Take("res_n", TotalResNum); data.ContainsKey("res_n"))
-        Systems().Resource()->Model.SetResPropertyByType(BigBookCategory::Of(resType).Resource, TotalResNum);
+        Resources().SetResPropertyByType(BigBookCategory::Of(resType).Resource, TotalResNum);
     GainNum = 0;
     CellModels.clear();
     if (const SFSObject gained = data.GetSFSObject("rwd_res")) {

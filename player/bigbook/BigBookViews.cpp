@@ -4,7 +4,7 @@
 #include "airforce/views/AirforceTechView.h"
 #include "app/specs/GameHelpSpec.h"
 #include "city/buildings/BuildingSystem.h"
-#include "city/resources/ResourceSystem.h"
+#include "city/resources/ResourceModel.h"
 #include "engine/reactive/MessageBroker.h"
 #include "engine/text/Parse.h"
 #include "heroes/views/HeroCardSmall.h"
@@ -14,7 +14,7 @@
 
 namespace {
 
-BigBookDataProvider& Book() { return *Systems().Building()->DataProvider().BigBook; }
+BigBookDataProvider& Book() { return *City().BigBook; }
 void ShowBookHelp() { GameHelpSpec::ShowHelpTips(Lang::GetString("bigbook_desc")); }
 
 class BigBookGainCell : public UIItem {
@@ -99,11 +99,7 @@ public:
         mBtnCollect->SetButtonText(Lang::GetString(category.SkillButton));
         mResIcon->SetHotImageId(category.Sprite);
         const auto showPoints = [this](int64_t points) { mLblTrainPoint->SetText(Format("{0:N0}", points)); };
-        Systems()
-            .Resource()
-            ->Model.GetResPropertyByType(category.Resource)
-            .Subscribe({this, showPoints})
-            .AddTo(Disposables());
+        Resources().GetResPropertyByType(category.Resource).Subscribe({this, showPoints}).AddTo(Disposables());
         ShowTree();
     }
 

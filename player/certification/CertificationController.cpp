@@ -14,7 +14,7 @@
 #include "login/session/SessionSystem.h"
 #include "net/Command.h"
 #include "player/certification/CertificationView.h"
-#include "scene/core/SceneSystem.h"
+#include "scene/core/SceneContext.h"
 #include "ui/alerts/UIYesNoAlert.h"
 #include "ui/core/UIManager.h"
 #include "ui/windows/UITimeWithDesAlert.h"
@@ -55,7 +55,7 @@ constexpr const char* unknownStops =
 constexpr const char* toCertification = "前往认证";
 
 bool IsIn(std::initializer_list<SceneType> scenes) {
-    return std::ranges::count(scenes, Systems().Scene()->SceneContext().CurrentSceneType()) > 0;
+    return std::ranges::count(scenes, Scenes().CurrentSceneType()) > 0;
 }
 bool CurSceneCanShowAlert() { return IsIn({SceneType::Login, SceneType::Home, SceneType::BigMap}); }
 bool IsOpen(const Ref<UIAlertView>& alert) { return alert && alert->IsAlive(); }
@@ -111,7 +111,7 @@ bool CertificationController::CanShowAntiAddictionAlert() const {
 
 bool CertificationController::CheckShowCertification() const {
     return Status == Status::NO_VALIDATION && TimeHelper::GetWorldTimestampInSec() < NewerCertificationEndTime &&
-           TimeHelper::IsTheSameDay_WorldTime(Systems().Session()->User().RegisterTimeInSec);
+           TimeHelper::IsTheSameDay_WorldTime(User().RegisterTimeInSec);
 }
 
 bool CertificationController::NewCheckGuestFreeTime() {

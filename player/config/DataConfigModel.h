@@ -1,5 +1,5 @@
 #pragma once
-// The game's tuning values and switches, as the server tells them at a login: Systems().Player()->DataConfig.
+// The game's tuning values and switches, as the server tells them at a login: Tuning().
 
 #include "player/config/ValueModels.h"
 #include "player/switches/SwitchModel.h"

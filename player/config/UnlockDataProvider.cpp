@@ -71,8 +71,6 @@ bool UnlockDataProvider::IsCustomUnlockLevelUnlocked(EnumCustomUnlockType type) 
     return found == customLevels.end() || ParentSystem.Manager().Building()->BaseLevel() >= found->second;
 }
 
-bool CheckUnlocked(EnumUnlockType type) {
-    return Systems().Player()->UnlockDataProvider.IsNewUnlockLevelUnlocked(type, /*showTips=*/true);
-}
+bool CheckUnlocked(EnumUnlockType type) { return Unlocks().IsNewUnlockLevelUnlocked(type, /*showTips=*/true); }
 
 UnlockDataProvider& Unlocks() { return Systems().Player()->UnlockDataProvider; }

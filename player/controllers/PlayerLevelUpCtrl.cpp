@@ -54,7 +54,7 @@ void PlayerLevelUpCtrl::ReceiveLevelUp(const SFSObject& data, bool isDecreasePow
     data.Take("unlock_talent", model.UnlockTalent).Take("talent_res", model.TalentRes);
     if (data.Take("power", model.UpdateAddPower).ContainsKey("power")) RefreshData();
 
-    SceneObjectContext& scenes = Systems().Scene()->SceneContext();
+    SceneObjectContext& scenes = Scenes();
     if (scenes.CurrentSceneType() != SceneType::RTSBattle) {
         if (isDecreasePower) DecreasePower();
         TryOpenUpgradeView();
@@ -69,8 +69,7 @@ void PlayerLevelUpCtrl::ReceiveLevelUp(const SFSObject& data, bool isDecreasePow
 void PlayerLevelUpCtrl::OpenAction(SceneType lastScene, SceneType currentScene) {
     if (lastScene != SceneType::RTSBattle || currentScene != SceneType::RTSZone) return;
     waitsForBattle = false;
-    Systems().Scene()->SceneContext().Layer<SwitchInjectorLayer>()->OnPostEnterScene.RemoveListener(
-        {this, &PlayerLevelUpCtrl::OpenAction});
+    Scenes().Layer<SwitchInjectorLayer>()->OnPostEnterScene.RemoveListener({this, &PlayerLevelUpCtrl::OpenAction});
     TryOpenUpgradeView();
 }
 

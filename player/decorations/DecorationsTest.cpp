@@ -4,7 +4,6 @@
 #include "config/general/EventTables.h"
 #include "devserver/PlayTest.h"
 #include "devserver/features/city/DecorationHandlers.h"
-#include "effects/BuffComputationSystem.h"
 #include "effects/GameEffectGeneralProvider.h"
 #include "engine/text/Parse.h"
 #include "player/PlayerSystem.h"
@@ -16,7 +15,7 @@
 #include "player/profile/LordDetailConfigProvider.h"
 #include "progression/purchases/IAPDataProvider.h"
 #include "progression/purchases/IAPSystem.h"
-#include "scene/core/SceneSystem.h"
+#include "scene/core/SceneContext.h"
 #include "scene/ground/HomeGroundSpec.h"
 #include "scene/home/HomeLayer.h"
 #include "scene/home/TrainEntity.h"
@@ -29,10 +28,8 @@ constexpr int32_t paint = 211770, finePaint = 211771, shard = 211772;
 class DecorationsTest : public PlayTest {
 protected:
     static PersonalDecoProvider& Own() { return Systems().Player()->OwnPersonalDecoProvider; }
-    static HomeLayer& Home() { return *Systems().Scene()->SceneContext().Layer<HomeLayer>(); }
-    static double OfStatuses(GameEffect effect) {
-        return Systems().BuffComputation()->GetGameEffectGeneralProvider().GetEffectValue(effect).DoubleValue;
-    }
+    static HomeLayer& Home() { return *Scenes().Layer<HomeLayer>(); }
+    static double OfStatuses(GameEffect effect) { return GameEffects().GetEffectValue(effect).DoubleValue; }
     static bool CityHasFlag() {
         auto main = Systems().Building()->LogicCtrl().GetBuildingLogicByBuildingType(EnumBuildingType::MAIN);
         return bool(main->Render()->Target()->FindDeep("flag"));
@@ -154,8 +151,7 @@ TEST_F(DecorationsTest, OnlyAChangeOfSkinEndsItsStatus) {
 
     GiveDecoration(Player(), 3002);  // he had it for three days, and now has it for good
     Run(1);
-    EXPECT_GT(Systems().BuffComputation()->GetGameEffectGeneralProvider().GetStatusEndTime(530002),
-              static_cast<double>(Player().Now()) / 1000 + 30 * 86400);
+    EXPECT_GT(GameEffects().GetStatusEndTime(530002), static_cast<double>(Player().Now()) / 1000 + 30 * 86400);
 }
 
 TEST_F(DecorationsTest, BadgesAreCombinedInTheirOrder) {
@@ -259,7 +255,7 @@ TEST_F(DecorationsTest, TheLordWearsAnImageUntilItRunsOut) {
     Player()["image_array"].Get("image_id", 2)["end_time"] = Player().Now() - 1000;
     Relogin();
     EXPECT_EQ(Systems().Player()->LordIndividuationCtrl.GetCurActiveId(), 1);
-    EXPECT_EQ(Systems().Player()->PlayerInfo.RoleImage.Value(), 1) << "as his page shows him";
+    EXPECT_EQ(Me().RoleImage.Value(), 1) << "as his page shows him";
 }
 
 TEST_F(DecorationsTest, Gallery) {

@@ -56,9 +56,6 @@ bool IsListed(const IndividuationConfigLine& row) {
     return server != EnumTargetServer::Android_CN && server != EnumTargetServer::IOS_CN;
 }
 
-GameEffectGeneralProvider& Statuses() { return Systems().BuffComputation()->GetGameEffectGeneralProvider(); }
-BagItemMgr& DecoBag() { return Systems().Item()->BagItemManager(); }
-
 Ptr<HomeLayer> ShownHome() {
     Ptr<SceneSystem> scenes = Systems().Scene();
     return scenes && scenes->SceneContext().CurrentSceneType() == SceneType::Home
@@ -88,7 +85,7 @@ void OnRecycled(const SFSObject& reply) {
         Systems().Item()->GetRewardController().HandleMyRewardSFSAry(record, EnumRewardAlertType::FlyAnimation);
     }
     for (const SFSObject& item : reply.GetSFSArray("items").Objects())
-        DecoBag().UpdateItemCount(item.EnsureGetUtfStringAsInt("id", 0), item.EnsureGetInt("count"));
+        Bag().UpdateItemCount(item.EnsureGetUtfStringAsInt("id", 0), item.EnsureGetInt("count"));
 }
 
 // A level-up names each stack by its "uuid", if the server has told it; recycling names items by their "id".
@@ -186,7 +183,7 @@ void PersonalDecoProvider::MarkAsOnlyWorn(PersonalDecoInfo& info) {
         if (other.Raw() == &info || !other->Active.Value()) continue;
         other->Active.SetValue(false);
         if (isOwn && other->Config->Statusid >= 1 && other->Type != Category::HQSkin)
-            Statuses().ClearStatusInEffectStateMap(other->Config->Statusid);
+            GameEffects().ClearStatusInEffectStateMap(other->Config->Statusid);
     }
     info.Active.SetValue(true);
     if (info.Type == Category::ChatHead) CurrentHeadFrameId.SetValue(info.Id);
@@ -244,7 +241,7 @@ bool PersonalDecoProvider::IsPreUnlock(const PersonalDecoInfo& info) const {
 
 bool PersonalDecoProvider::IsNeedItemEnough(const PersonalDecoInfo& info) const {
     return std::ranges::all_of(info.NeededItems(),
-                               [](const auto& need) { return DecoBag().IsEnoughItemCount(need.first, need.second); });
+                               [](const auto& need) { return Bag().IsEnoughItemCount(need.first, need.second); });
 }
 
 int32_t PersonalDecoProvider::GetSkinCount(bool includeDefault) const {
@@ -288,13 +285,13 @@ void PersonalDecoProvider::Request(Command& command, Callback<SFSObject> apply, 
 
 void PersonalDecoProvider::AddCurDecoToReadyRemoveId() {
     if (const Ptr<PersonalDecoInfo> worn = GetActivedPersonalDeco(Category::HQSkin))
-        Statuses().AddReadyRemoveStateIds({worn->Config->Statusid});
+        GameEffects().AddReadyRemoveStateIds({worn->Config->Statusid});
 }
 
 PersonalDecoProvider::OnDone PersonalDecoProvider::WhileSkinStatusIsReplaced(OnDone callback) {
     AddCurDecoToReadyRemoveId();
     return {this, [callback](bool isDone) {
-                if (!isDone) Statuses().AddReadyRemoveStateIds({});
+                if (!isDone) GameEffects().AddReadyRemoveStateIds({});
                 callback(isDone);
             }};
 }
@@ -310,7 +307,7 @@ void PersonalDecoProvider::OnPersionalDecorationActived(PersonalDecoInfo& info) 
     MarkAsOnlyWorn(info);
     // The server tells the status of a new skin or badge.
     if (info.Config->Statusid >= 1 && info.Type != Category::HQSkin && info.Type != Category::HQBadge)
-        Statuses().AddStatusInEffectStateMap(info.Config->Statusid);
+        GameEffects().AddStatusInEffectStateMap(info.Config->Statusid);
     if (info.Type == Category::Home) ShowGround(info.Id);
     if (info.Type == Category::Train) RedrawTrain();
     if (info.Type == Category::HQSkin) RedrawHeadquarters();
@@ -333,7 +330,7 @@ void PersonalDecoProvider::SendIndividuationColorBorderCommand(const Ref<Persona
 // The badge itself comes by a push.
 void PersonalDecoProvider::ComposeHQBadgeAndActive(const Ref<PersonalDecoInfo>& info, OnDone callback) {
     const auto apply = [info](const SFSObject&) {
-        for (auto [item, count] : info->NeededItems()) DecoBag().ConsumeManyItem(item, count);
+        for (auto [item, count] : info->NeededItems()) Bag().ConsumeManyItem(item, count);
     };
     // The server reads a number here, and a text in the other requests.
     Request(Command("compose.new.border").PutInt("border_id", info->Id), {this, apply}, callback);
@@ -341,7 +338,7 @@ void PersonalDecoProvider::ComposeHQBadgeAndActive(const Ref<PersonalDecoInfo>& 
 
 void PersonalDecoProvider::UnloadHQBadgeToDefault(const Ref<PersonalDecoInfo>& info, OnDone callback) {
     const auto apply = [info](const SFSObject&) {
-        Statuses().ClearStatusInEffectStateMap(info->Config->Statusid);
+        GameEffects().ClearStatusInEffectStateMap(info->Config->Statusid);
         info->Active.SetValue(false);
     };
     Request(Command("border.active").PutInt("id", DEFAULT_HQ_BADGE_ID), {this, apply}, callback);
@@ -353,7 +350,7 @@ void PersonalDecoProvider::UpgradeDecoration(const Ref<PersonalDecoInfo>& info, 
     for (const auto& item : items) used.emplace_back(item->ItemInfo->Id, item->SelectCount);
     const auto apply = [info, used](const SFSObject& reply) {
         reply.Take("border", *info);
-        for (auto [item, count] : used) DecoBag().ConsumeManyItem(item, count);
+        for (auto [item, count] : used) Bag().ConsumeManyItem(item, count);
     };
     Request(Command("level.up.border")
                 .PutUtfString("border_id", std::to_string(info->Id))

@@ -233,7 +233,7 @@ bool FriendController::CanAsk(const FriendListModel& player) const {
 // ---- the black list. The chat hides its players, too ----
 
 namespace {
-void ReloadBlockedInChat() { Systems().Setting()->GetChatShieldDataController().SendGetList(); }
+void ReloadBlockedInChat() { BlockList().SendGetList(); }
 }  // namespace
 
 void FriendController::GetFriendBlackList(Callback<> callback) {

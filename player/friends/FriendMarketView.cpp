@@ -88,12 +88,7 @@ void FriendScoreMarketComponent::OnInitializeComponent() {
         .mProvider.mFriendPointCount.ObserveChange()
         .Subscribe({this, [this] { ShowPoints(); }})
         .AddTo(Disposables());
-    Systems()
-        .Building()
-        ->DataProvider()
-        .BaseLevel.ObserveChange()
-        .Subscribe({this, &FriendScoreMarketComponent::ShowGoods})
-        .AddTo(Disposables());
+    City().BaseLevel.ObserveChange().Subscribe({this, &FriendScoreMarketComponent::ShowGoods}).AddTo(Disposables());
     Load();
 }
 

@@ -16,7 +16,7 @@
 namespace {
 
 FriendController& Friends() { return Systems().Player()->FriendCtrl; }
-bool HasMentors() { return Systems().Player()->DataConfig.Switch.ItemSwitch.MasterApprenticeSwitch; }
+bool HasMentors() { return Tuning().Switch.ItemSwitch.MasterApprenticeSwitch; }
 
 class FriendItem : public UIItem {
 public:
@@ -165,7 +165,7 @@ void FriendView::ShowTab(int32_t tab) {
     mFriends->SetActive(tab == 0);
     mMentors->SetActive(tab == 1);
     RedPoints[0]->SetActive(tab != 0 && Friends().mProvider.mFriendRequestCount.Value() > 0);
-    RedPoints[1]->SetActive(tab != 1 && Systems().Player()->MasterApprenticeCtrl.RedPoint.Value());
+    RedPoints[1]->SetActive(tab != 1 && Mentors().RedPoint.Value());
 }
 
 void FriendView::OnCLickedHelpItem() {

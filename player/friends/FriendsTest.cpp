@@ -3,7 +3,6 @@
 #include "player/friends/FriendController.h"
 #include "player/friends/mentors/MasterApprenticeCtrl.h"
 #include "progression/quests/jumps/QuestJumpers.h"
-#include "settings/SettingSystem.h"
 #include "settings/blocklist/ChatShieldDataController.h"
 
 namespace {
@@ -11,9 +10,7 @@ namespace {
 class FriendsTest : public PlayTest {
 protected:
     static FriendDataProvider& Data() { return Systems().Player()->FriendCtrl.mProvider; }
-    static MasterApprenticeModel& Mentorship() {
-        return Systems().Player()->MasterApprenticeCtrl.MasterApprenticeModel;
-    }
+    static MasterApprenticeModel& Mentorship() { return Mentors().MasterApprenticeModel; }
 };
 
 TEST_F(FriendsTest, FriendsGivePointsThatBuyGoods) {
@@ -128,7 +125,7 @@ TEST_F(FriendsTest, StrangersAreFoundAskedAndBlackListed) {
     EXPECT_EQ(Data().mBlackListCount, 0);
 
     Systems().Player()->FriendCtrl.AddFriendToBlackList("200012", nullptr);  // as when its page has closed meanwhile
-    WaitUntil([] { return Systems().Setting()->GetChatShieldDataController().IsShield("200012"); });
+    WaitUntil([] { return BlockList().IsShield("200012"); });
 }
 
 TEST_F(FriendsTest, WhoIsBlackListedAfterARequestStaysThere) {
@@ -184,7 +181,7 @@ TEST_F(FriendsTest, AMasterBringsTasksAndLeavesForGold) {
     Press("Part");
     Press("OK");
     WaitUntil([] { return !Mentorship().HasMaster(); });
-    EXPECT_EQ(Systems().Player()->MasterApprenticeCtrl.RedPoint.Value(), true);
+    EXPECT_EQ(Mentors().RedPoint.Value(), true);
     Relogin();
     EXPECT_EQ(Player().Gold(), gold + 100);
 }
@@ -220,7 +217,7 @@ TEST_F(FriendsTest, WhoHasNobodyIsInvitedToLook) {
     PressBack();
 
     Run(25);
-    EXPECT_TRUE(Systems().Player()->MasterApprenticeCtrl.RedPoint.Value());
+    EXPECT_TRUE(Mentors().RedPoint.Value());
     Tap("mBtnFriendEntrance");
     Press("Masters");
     EXPECT_TRUE(Sees("Greta"));
@@ -231,7 +228,7 @@ TEST_F(FriendsTest, WhoWouldGuideHimMeanwhileIsAnnouncedOnThePage) {
     for (const char* list : {"asMaster", "asApprentice"}) Player().Kept["mentors"][list] = DevValue::List();
     Relogin();
     // Nobody asks, but his apprentice has completed a task.
-    WaitUntil([] { return Systems().Player()->MasterApprenticeCtrl.RedPoint.Value(); });
+    WaitUntil([] { return Mentors().RedPoint.Value(); });
     Player().Kept["mentors"]["asMaster"].Add("200012");
     Player().Push("master.apprentice.push.bulb", DevValue::Object());
     Run(1);

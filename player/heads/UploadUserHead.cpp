@@ -18,8 +18,7 @@
 
 namespace {
 
-const CurrentPlayerModel& Uploader() { return Systems().Player()->PlayerInfo; }
-bool HaveUpload() { return Uploader().PicVerState == 0 || Uploader().PicVerState == 3; }  // that waits for its review
+bool HaveUpload() { return Me().PicVerState == 0 || Me().PicVerState == 3; }  // that waits for its review
 bool IsAhead(double worldMs) { return worldMs / 1000 > static_cast<double>(TimeHelper::GetWorldTimestampInSec()); }
 
 }  // namespace
@@ -48,8 +47,8 @@ void UploadUserHead::OnGetPicBack() {
 }
 
 void UploadUserHead::UpdateUploadButton(bool isInit) {
-    const CurrentPlayerModel& player = Uploader();
-    const bool tellsOfReview = HaveUpload() && Systems().Player()->DataConfig.FunctionOn5.picUploadFlag == 0;
+    const CurrentPlayerModel& player = Me();
+    const bool tellsOfReview = HaveUpload() && Tuning().FunctionOn5.picUploadFlag == 0;
     // "Being reviewed", "Upload picture"
     mUploadBtn->SetButtonText(Lang::GetString(tellsOfReview ? 4100006 : 4100000));
     if (!IsAhead(player.PicNextUpdateTime) && !(isInit && IsAhead(player.PicBanTime))) return;
@@ -66,9 +65,9 @@ void UploadUserHead::OnClickUpload() {
     if (ChannelAlertSpec::IsKEL_CN_LEGAL_GUEST_CANTDO()) return;
     if (HaveUpload())
         UIManager::CreateConfirmAlert(Lang::GetString(4100007));  // "Please wait until your last picture has been..."
-    else if (IsAhead(Uploader().PicNextUpdateTime))
+    else if (IsAhead(Me().PicNextUpdateTime))
         ToastOf(105769);  // "You can't change your picture again yet."
-    else if (IsAhead(Uploader().PicBanTime))
+    else if (IsAhead(Me().PicBanTime))
         ToastOf(105770);  // "You may not upload pictures at the moment."
     else
         Systems().Player()->ShowDoUploadView();
@@ -86,8 +85,7 @@ void DoUploadUserHead::OnBind(Binder& node) {
 }
 
 void DoUploadUserHead::OnInitializeComponent() {
-    const float seconds =
-        Systems().Player()->DataConfig.HeadBan.picModelTime * static_cast<float>(Uploader().PicBanCount + 1);
+    const float seconds = Tuning().HeadBan.picModelTime * static_cast<float>(Me().PicBanCount + 1);
     // "Pictures are reviewed. After an offensive one you can't upload..."
     mTip->SetText(Lang::GetString(105779, seconds > 0 ? std::ceil(seconds) / 86400 : 0.f));
 }

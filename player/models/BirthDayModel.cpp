@@ -22,7 +22,7 @@ void BirthDayModel::ParseFrom(const SFSObject& info) {
                                             AfterPerLogin,
                                             {this, &BirthDayModel::ShowPopupView},
                                             {this, &BirthDayModel::IsAutoPopup}});
-    if (Systems().Scene()->SceneContext().CurrentSceneType() == SceneType::Home)
+    if (Scenes().CurrentSceneType() == SceneType::Home)
         LayerFinderProperty<HomeLayer>::TryFindLayer()->ShowBirthDayDecoration();
 }
 
@@ -32,7 +32,7 @@ bool BirthDayModel::IsInBirthDay() const {
 }
 
 bool BirthDayModel::IsAutoPopup() const {
-    return !greeted && !IsGetReward && IsInBirthDay() && !Systems().Session()->User().IsCrossingArena();
+    return !greeted && !IsGetReward && IsInBirthDay() && !User().IsCrossingArena();
 }
 
 void BirthDayModel::ShowPopupView() {

@@ -54,9 +54,8 @@ bool PlayerModel::IsInAlliance() const { return Alliance && !Alliance->UId.empty
 
 // For the player himself, IsInAlliance goes by AllianceId: Alliance may still be missing.
 bool PlayerModel::IsInForeverMigrationAlliance() const {
-    return Systems().Player()->DataConfig.Switch.ItemSwitch.CrossAllianceSwitch &&
-           !Systems().Session()->User().IsInAnyCrossServerState() && IsInAlliance() && Alliance &&
-           Alliance->OServerId >= 1 && Alliance->OServerId != ServerId;
+    return Tuning().Switch.ItemSwitch.CrossAllianceSwitch && !User().IsInAnyCrossServerState() && IsInAlliance() &&
+           Alliance && Alliance->OServerId >= 1 && Alliance->OServerId != ServerId;
 }
 
 std::string PlayerModel::GetHeadPic() const { return PictureOr(HeadPic.Value(), "g044"); }

@@ -1,5 +1,5 @@
 #pragma once
-// A player as the server tells him, and the one who is signed in: Systems().Player()->PlayerInfo.
+// A player as the server tells him, and the one who is signed in: Me().
 
 #include <string>
 

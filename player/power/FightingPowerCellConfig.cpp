@@ -1,14 +1,13 @@
 #include "player/power/FightingPowerCellConfig.h"
 
-#include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "player/models/PlayerModel.h"
 
 std::vector<FightingPowerCellConfig> FightingPowerCellConfig::CellConfigs() {
     using enum FightingCellType;
     using enum FightEnhanceType;
-    const PowerModel& power = Systems().Player()->PlayerInfo.PowerModel;
-    const SwitchModel& switches = Systems().Player()->DataConfig.Switch;
+    const PowerModel& power = Me().PowerModel;
+    const SwitchModel& switches = Tuning().Switch;
     const bool heroes = !switches.ItemSwitch.TowerDefence_HideHeroSwitch;
     // clang-format off
     const std::pair<bool, FightingPowerCellConfig> rows[] = {

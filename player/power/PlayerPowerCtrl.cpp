@@ -81,7 +81,7 @@ std::optional<int64_t> PlayerPowerCtrl::FindAttribute(std::string_view key, cons
         {"attack_lose", player.AttackLose}, {"defense_win", player.DefenseWin}, {"scout_num", player.DetectNum},
         {"kill_troops", player.ArmyKill},   {"loss_troops", player.ArmyDead},   {"heal_troops", player.ArmyCure}};
     if (player.IsSelf()) {
-        const PowerModel& power = Systems().Player()->PlayerInfo.PowerModel;
+        const PowerModel& power = Me().PowerModel;
         values.insert({{"power_sum", power.TotalPower.Value()},
                        {"power_lord", power.PlayerPower.Value()},
                        {"power_troops", power.ArmyPower.Value()},

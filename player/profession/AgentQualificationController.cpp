@@ -10,7 +10,7 @@
 #include "player/profession/PlayerAgentEffectProvider.h"
 #include "ui/alerts/ToastOf.h"
 
-bool AgentQualificationInfo::IsUnlock() const { return Systems().Player()->PlayerInfo.Level.Value() >= UnLockLevel; }
+bool AgentQualificationInfo::IsUnlock() const { return Me().Level.Value() >= UnLockLevel; }
 
 // A record without a preview removes the old one.
 void AgentQualificationInfo::ParseFrom(const SFSObject& data) {
@@ -77,7 +77,7 @@ void AgentQualificationController::SendQualificationPanelDataCmd(Callback<> onDo
 }
 
 void AgentQualificationController::SendResetQualificationCmd(Callback<> onDone) {
-    const Ptr<ItemInfo> item = Systems().Item()->BagItemManager().EnsureGetItemById(QualificationItemId);
+    const Ptr<ItemInfo> item = Bag().EnsureGetItemById(QualificationItemId);
     if (!item) return;
     Command request("reset.qualification");
     request.PutUtfString("uuid", item->UUID);
@@ -110,8 +110,7 @@ void AgentQualificationController::SendUnLockQualificationCmd(int32_t id, Callba
 // bag after a reset. "la" names locked ones: all of them after an unlock.
 void AgentQualificationController::Apply(const SFSObject& reply, bool unlocks) {
     HandleBaseData(reply);
-    if (reply.GetData("item").Is<SFSObject>())
-        Systems().Item()->BagItemManager().UpdateItemCount(reply.GetSFSObject("item"));
+    if (reply.GetData("item").Is<SFSObject>()) Bag().UpdateItemCount(reply.GetSFSObject("item"));
     ParentSystem.PlayerInfo.UpdateGold(reply);
 
     if (const SFSArray lines = reply.GetSFSArray("ea")) {

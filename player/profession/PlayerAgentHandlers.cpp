@@ -22,8 +22,6 @@ Command AgentRequest(const char* name, const Callback<bool>& onEnd) {
     return Command(name).Waiting().OnError(ToastErrorThen(onEnd));
 }
 
-BagItemMgr& AgentBag() { return Systems().Item()->BagItemManager(); }
-
 }  // namespace
 
 // ---- professions ----
@@ -56,10 +54,10 @@ void PlayerAgentChooseHandler::OnChooseAgentSucess(const SFSObject& reply, bool 
     if (isChange) {  // the first choice is free
         // This is the next price, which the reply has just told. Its "items" then correct the count.
         const Ref<ItemInfo> price = agents.GetChangeAgentNeedItem();
-        AgentBag().ConsumeManyItem(price->Id, price->Count.Value());
+        Bag().ConsumeManyItem(price->Id, price->Count.Value());
     }
     for (const SFSObject& stack : reply.GetSFSArray("items").Objects())
-        AgentBag().UpdateItemInfo(stack.EnsureGetUtfStringAsInt("itemId", 0), stack);
+        Bag().UpdateItemInfo(stack.EnsureGetUtfStringAsInt("itemId", 0), stack);
     ParentSystem.AgentQualificationCtrl.ForgetProfession();
     // If he has had this profession before, what he rolled then counts again.
     if (const SFSObject earned = reply.GetSFSObject("pr_qa")) ParentSystem.AgentQualificationCtrl.ParsePushInit(earned);
@@ -90,7 +88,7 @@ void PlayerAgentHandler::DoUpgradeAgenNormalSkill(int32_t skillId, Callback<bool
 void PlayerAgentHandler::OnUpgradeSucess(const SFSObject& reply, int32_t skillId) {
     const auto skill = Cast<AgentNormalSkill>(PlayerAgents().GetSkill(skillId));
     if (!skill) return;
-    for (const auto& [id, count] : skill->UpgradeCondition.UpgradeNeedItemsMap) AgentBag().ConsumeManyItem(id, count);
+    for (const auto& [id, count] : skill->UpgradeCondition.UpgradeNeedItemsMap) Bag().ConsumeManyItem(id, count);
     skill->ParseFrom(reply);
     UIManager::CreateToast(Lang::GetString("upgrade_success") + "\n" +
                            Lang::GetString("airforce_tech_finish_desc", skill->Name(), skill->Level.Value()));
@@ -158,9 +156,7 @@ Ptr<AgentSpecSkill> PlayerAgentHandler::GetAgentSpecSkill(const SkillIds& formul
 
 // ---- his last choice ----
 
-std::string PlayerAgentHandler::GetSaveKey() {
-    return "PlayerAgentSpecialSkill_SkillList" + Systems().Player()->PlayerInfo.Uid;
-}
+std::string PlayerAgentHandler::GetSaveKey() { return "PlayerAgentSpecialSkill_SkillList" + Me().Uid; }
 
 RefList<AgentNormalSkill> PlayerAgentHandler::GetSkillListInSlot() const {
     RefList<AgentNormalSkill> skills;

@@ -1,13 +1,12 @@
 #include "player/profession/PlayerAgentInfo.h"
 
+#include "app/KelSystemManager.h"
 #include "app/localization/Lang.h"
-#include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
 #include "config/general/LordTables.h"
 #include "effects/BuffComputationSystem.h"
 #include "engine/text/Parse.h"
 #include "net/data/SFSObject.h"
-#include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "player/profession/PlayerAgentEffectProvider.h"
 #include "player/profession/gems/AgentGemInfo.h"
@@ -59,14 +58,12 @@ RefList<ItemInfo> UpgradeCondition::GetUpgradeNeedItems() const {
 }
 
 bool UpgradeCondition::HasUnlockItem() const {
-    BagItemMgr& bag = Systems().Item()->BagItemManager();
+    BagItemMgr& bag = Bag();
     return std::ranges::all_of(UpgradeNeedItemsMap,
                                [&](const auto& need) { return bag.IsEnoughItemCount(need.first, need.second); });
 }
 
-bool UpgradeCondition::IsUnlocked() const {
-    return Systems().Player()->PlayerInfo.Level.Value() >= UnlockLv && HasUnlockItem();
-}
+bool UpgradeCondition::IsUnlocked() const { return Me().Level.Value() >= UnlockLv && HasUnlockItem(); }
 
 AgentNormalSkill::AgentNormalSkill(const Agent_SkillConfigLine& config)
     : AbsAgentSkill(config.Id, static_cast<int32_t>(config.Show_Effect.size()) - 1, config.Show_Effect),

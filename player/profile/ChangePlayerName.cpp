@@ -1,7 +1,6 @@
 #include "player/profile/ChangePlayerName.h"
 
 #include "city/items/ItemModel.h"
-#include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
 #include "config/types/ItemIds.h"
 #include "net/Command.h"
@@ -15,7 +14,7 @@ namespace {
 void OnRenamed(const SFSObject& reply, const std::string& name, const Callback<>& onDone) {
     // Without it the name has yet to be reviewed.
     if (!reply.ContainsKey("status")) return UIManager::CreateCommonIconToast(Lang::GetString("nick_name_examine"));
-    CurrentPlayerModel& player = Systems().Player()->PlayerInfo;
+    CurrentPlayerModel& player = Me();
     player.UpdateGold(reply);  // a spent card is told by a push
     player.NickName.SetValue(name);
     player.Name.SetValue(name);  // a lord's two names are the same
@@ -32,10 +31,10 @@ std::string ChangePlayerName::GetTitleName() { return Lang::GetString(104152); }
 
 void ChangePlayerName::InitData() {
     ChangeNickName::InitData();
-    const CurrentPlayerModel& player = Systems().Player()->PlayerInfo;
+    const CurrentPlayerModel& player = Me();
     AddExistsName(player.NickName.Value());
     IsFree = !player.IsModifyNickName;
-    if (Ptr<ItemInfo> card = Systems().Item()->BagItemManager().EnsureGetItemById(ItemIds::RenameCard))
+    if (Ptr<ItemInfo> card = Bag().EnsureGetItemById(ItemIds::RenameCard))
         ChangeNameItemInfo = {card->Count.Value(), card->UUID, card->Config->Gold_Price};
 
     const auto review = Make<NickNamePanelCommand>(NickNamePanelCommand::ExamineType::enumTypNickname);

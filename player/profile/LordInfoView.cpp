@@ -3,7 +3,7 @@
 #include "airforce/core/AirforceSystem.h"
 #include "airforce/views/PlaneItems.h"
 #include "heroes/core/HeroCardInfo.h"
-#include "heroes/core/HeroSystem.h"
+#include "heroes/core/HeroListMgr.h"
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "player/config/UnlockDataProvider.h"
@@ -37,12 +37,12 @@ class GeneralAirplanePanel : public UIItem {
         if (!IsUnlocked())
             mDisplayLabel->SetText(
                 Lang::GetString("artsmonster_levels_open_desc5",  // "Opens at Command Center level {0}"
-                                Systems().Player()->UnlockDataProvider.GetNewUnlockLevel(EnumUnlockType::FJSD)));
+                                Unlocks().GetNewUnlockLevel(EnumUnlockType::FJSD)));
         ShowPlane(static_cast<int32_t>(mAirplaneList.size()) - 1);
     }
 
     static bool IsUnlocked(bool showTips = false) {
-        return Systems().Player()->UnlockDataProvider.IsNewUnlockLevelUnlocked(EnumUnlockType::FJSD, showTips);
+        return Unlocks().IsNewUnlockLevelUnlocked(EnumUnlockType::FJSD, showTips);
     }
 
     void ShowPlane(int32_t index) {
@@ -78,8 +78,7 @@ class GeneralHeroCardPanel : public UIItem {
             {this, &GeneralHeroCardPanel::GetPowerfulHerosInfo});
     }
     void GetPowerfulHerosInfo(const SearchDataProvider::Heroes& told) {
-        ShowHeroCards(*this, mHeroCardList,
-                      told.empty() ? Systems().Hero()->HeroListManager.GetStrongestHeroes(4) : told);
+        ShowHeroCards(*this, mHeroCardList, told.empty() ? OwnHeroes().GetStrongestHeroes(4) : told);
     }
 
     Ref<Node> mHeroCardList;
@@ -105,9 +104,8 @@ void LordInfoView::OnBind(Binder& node) {
 }
 
 void LordInfoView::OnInitializeComponent() {
-    const ItemSwitchModel& switches = Systems().Player()->DataConfig.Switch.ItemSwitch;
-    PlayerInfoPanel::AddTo(*this, mContent)
-        ->SetData(&Systems().Player()->PlayerInfo, /*valueClickEnable=*/true, /*skinId=*/0);
+    const ItemSwitchModel& switches = Tuning().Switch.ItemSwitch;
+    PlayerInfoPanel::AddTo(*this, mContent)->SetData(&Me(), /*valueClickEnable=*/true, /*skinId=*/0);
     if (!switches.TowerDefence_HideAirforceSwitch) AddSubitemToNode<GeneralAirplanePanel>(mContent);
     if (!switches.TowerDefence_HideHeroSwitch) AddSubitemToNode<GeneralHeroCardPanel>(mContent);
     UpdateRedPoint();
@@ -167,7 +165,7 @@ void LordInfoView_V2::SetData(const std::string& title, int64_t locationId) {
 
 void LordInfoView_V2::ShowPlayer(const Ref<PlayerModel>& player, const Heroes&, const Heroes&) {
     mPlayerModel = player;
-    if (player->Uid != Systems().Player()->PlayerInfo.Uid) SetTitle(AsTyped(player->Name.Value()));
+    if (player->Uid != Me().Uid) SetTitle(AsTyped(player->Name.Value()));
     RefreshView();
 }
 

@@ -14,8 +14,7 @@
 
 bool PlayerActions::MayInvite() {
     Ptr<AllianceSystem> alliances = Systems().Alliance();
-    return Systems().Player()->PlayerInfo.IsInAlliance() &&
-           alliances->Authority.HaveAuthority(EnumAllianceAuthority::SendInviteMember);
+    return Me().IsInAlliance() && alliances->Authority.HaveAuthority(EnumAllianceAuthority::SendInviteMember);
 }
 
 void PlayerActions::ShowAllianceOrInvite(const PlayerModel& player) {

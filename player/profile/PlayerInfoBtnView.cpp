@@ -3,15 +3,10 @@
 #include "app/specs/GameHelpSpec.h"
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
-#include "settings/SettingSystem.h"
 #include "settings/blocklist/ChatShieldDataController.h"
 #include "social/chat/ChatSystem.h"
 #include "ui/ViewParts.h"
 #include "ui/richtext/AsTyped.h"
-
-namespace {
-ChatShieldDataController& Blocked() { return Systems().Setting()->GetChatShieldDataController(); }
-}  // namespace
 
 Ref<PlayerInfoBtnView> PlayerInfoBtnView::Open(const std::string& name, const std::string& uid, bool canChat) {
     const Ref<PlayerInfoBtnView> view = OpenAlert<PlayerInfoBtnView>();
@@ -28,14 +23,14 @@ void PlayerInfoBtnView::OnBind(Binder& node) {
 
 // He neither writes to himself nor blocks himself.
 void PlayerInfoBtnView::SetData(const std::string& name, const std::string& uid, bool canChat) {
-    const bool isSelf = uid == Systems().Player()->PlayerInfo.Uid;
+    const bool isSelf = uid == Me().Uid;
     mName = name;
     mUid = uid;
     mLblName->SetText(AsTyped(name));
     mBtnChat->SetActive(canChat && !isSelf);
     mBtnShield->SetActive(!isSelf);
-    mBtnShield->SetButtonText(Blocked().IsShield(uid) ? Lang::GetString(Lang::UnblockPlayers)
-                                                      : Lang::GetString(105312));  // "Block"
+    mBtnShield->SetButtonText(BlockList().IsShield(uid) ? Lang::GetString(Lang::UnblockPlayers)
+                                                        : Lang::GetString(105312));  // "Block"
 }
 
 bool PlayerInfoBtnView::CheckName() const {
@@ -53,7 +48,7 @@ void PlayerInfoBtnView::OnClickChat() {
 
 void PlayerInfoBtnView::OnClickView() {
     if (mUid.empty()) return UIManager::BackToUIMain();
-    const bool isSelf = mUid == Systems().Player()->PlayerInfo.Uid;
+    const bool isSelf = mUid == Me().Uid;
     if (!isSelf && !CheckName()) return;
     CloseAlert();
     Systems().Player()->ShowPlayerInfoView(isSelf ? Lang::GetString(Lang::Commander) : "", mUid);
@@ -61,12 +56,12 @@ void PlayerInfoBtnView::OnClickView() {
 
 void PlayerInfoBtnView::OnClickShield() {
     if (mUid.empty()) return UIManager::BackToUIMain();
-    if (Blocked().IsShield(mUid)) {
-        Blocked().SendChatShieldUnlock(Blocked().GetUuid(mUid));
+    if (BlockList().IsShield(mUid)) {
+        BlockList().SendChatShieldUnlock(BlockList().GetUuid(mUid));
         return CloseAlert();
     }
     const auto block = [this] {
-        Blocked().SendChatShieldLock(mUid);
+        BlockList().SendChatShieldLock(mUid);
         CloseAlert();
     };
     // "See no more messages from {0}?"

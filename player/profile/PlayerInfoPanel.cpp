@@ -9,7 +9,6 @@
 #include "app/specs/SmallSpecs.h"
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "city/buildings/BuildingDataProvider.h"
-#include "city/buildings/BuildingSystem.h"
 #include "city/items/ItemSystem.h"
 #include "engine/device/Device.h"
 #include "engine/text/Parse.h"
@@ -45,7 +44,7 @@ PlayerInfoPanel_V2::PlayerInfoPanel_V2() { mIsReduced = true; }
 
 Ref<PlayerInfoPanel> PlayerInfoPanel::AddTo(UIContainer& host, Ptr<Node> node) {
     host.RemoveSubitemsFromNode(node);
-    if (Systems().Player()->DataConfig.Switch.ClientSwitches.TowerDefence_UseNewPlayerInfoPanel)
+    if (Tuning().Switch.ClientSwitches.TowerDefence_UseNewPlayerInfoPanel)
         return host.AddSubitemToNode<PlayerInfoPanel_V2>(node);
     return host.AddSubitemToNode<PlayerInfoPanel>(node);
 }
@@ -102,7 +101,7 @@ void PlayerInfoPanel::OnDestroy() {
 // ---- showing ----
 
 void PlayerInfoPanel::SetData(Ptr<PlayerModel> player, bool valueClickEnable, int32_t skinId) {
-    CurrentPlayerModel& self = Systems().Player()->PlayerInfo;
+    CurrentPlayerModel& self = Me();
     mIsMySelf = player->Uid == self.Uid;
     mPlayerModel = mIsMySelf ? &self : player;
     mValueClickEnable = valueClickEnable;
@@ -172,15 +171,15 @@ void PlayerInfoPanel::FollowOwnFigures() {
     const auto showCity = [this](int32_t level) { m_levelTxt->SetText(std::to_string(level)); };
     const auto showLevel = [this](int32_t level) { m_headLevel->SetText(Lang::GetString(Lang::Level, level)); };
     const auto showPower = [this](int64_t power) { m_powerTxt->SetText(Format("{0:N0}", power)); };
-    Systems().Building()->DataProvider().BaseLevel.Subscribe({this, showCity}).AddTo(Disposables());
+    City().BaseLevel.Subscribe({this, showCity}).AddTo(Disposables());
     mPlayerModel->Level.Subscribe({this, showLevel}).AddTo(Disposables());
-    Systems().Player()->PlayerInfo.PowerModel.TotalPower.Subscribe({this, showPower}).AddTo(Disposables());
+    Me().PowerModel.TotalPower.Subscribe({this, showPower}).AddTo(Disposables());
 }
 
 // Who has come to score for another kingdom's throne is shown with his own.
 std::string PlayerInfoPanel::ServerText() const {
     const PlayerModel& player = *mPlayerModel;
-    const int32_t here = Systems().Session()->User().CurrentServerId, origin = player.CrossKingScoreSrcServerId;
+    const int32_t here = User().CurrentServerId, origin = player.CrossKingScoreSrcServerId;
     const int32_t server = mIsMySelf ? here : origin >= 1 && origin != here ? origin : player.ServerId;
     const WorldMapCrossArenaController& arenas = Systems().WorldMap()->CrossArenaController();
     const std::string text = mIsMySelf && arenas.IsCrossArena(server)
@@ -217,9 +216,8 @@ void PlayerInfoPanel::ShowActions() {
     mBtnAddFriend->SetActive(hasFriends && player.FriendType != Friend && player.FriendType != Forbiden);
     // "Alliance", "Invite"
     mBtnAlliance->SetButtonText(player.IsInAlliance() ? Lang::GetString(115000) : Lang::GetString(115912));
-    mBtnAlliance->SetInteractable(
-        player.IsInAlliance() ||
-        (PlayerActions::MayInvite() && player.ServerId == Systems().Session()->User().SelfServerId));
+    mBtnAlliance->SetInteractable(player.IsInAlliance() ||
+                                  (PlayerActions::MayInvite() && player.ServerId == User().SelfServerId));
 }
 
 void PlayerInfoPanel::ShowMilitaryRank() {
@@ -229,7 +227,7 @@ void PlayerInfoPanel::ShowMilitaryRank() {
     };
     mPlayerModel->MilitaryRank.Subscribe({this, showRank}).AddTo(Disposables());
     mRedPoint->SetHasDigital(false);
-    if (mIsMySelf && !Systems().Session()->User().IsInAnyCrossServerState() && MilitaryRank::IsInActivity())
+    if (mIsMySelf && !User().IsInAnyCrossServerState() && MilitaryRank::IsInActivity())
         MilitaryRank::Bulb()
             .Subscribe({this, [this](bool bulb) { mRedPoint->SetHasDigital(bulb); }})
             .AddTo(Disposables());
@@ -264,7 +262,7 @@ void PlayerInfoPanel::OnClickStamina() {
 
 void PlayerInfoPanel::OnClickMilitary() {
     if (!mIsMySelf) return;
-    if (Systems().Session()->User().IsInAnyCrossServerState())
+    if (User().IsInAnyCrossServerState())
         ToastOf(165390);  // "That can't be done away from your own kingdom."
     else if (MilitaryRank::IsInActivity())
         MilitaryRank::ShowView();

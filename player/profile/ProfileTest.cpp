@@ -1,6 +1,6 @@
 #include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
-#include "city/resources/ResourceSystem.h"
+#include "city/resources/ResourceModel.h"
 #include "devserver/PlayTest.h"
 #include "devserver/features/player/LordEffects.h"
 #include "devserver/features/player/PlayerHandlers.h"
@@ -25,8 +25,7 @@ namespace {
 
 class ProfileTest : public PlayTest {
 protected:
-    static CurrentPlayerModel& Self() { return Systems().Player()->PlayerInfo; }
-    static SwitchModel& Switches() { return Systems().Player()->DataConfig.Switch; }
+    static SwitchModel& Switches() { return Tuning().Switch; }
     static void OpenPage() {
         Tap("m_playerBG");
         Run(1);
@@ -58,7 +57,7 @@ TEST_F(ProfileTest, TheTopBarFollowsHisGoldPowerAndStamina) {
     Run(2);  // the login's last requests would hold up the look at the flight
     const Ref<Text> power = NodeNamed("mPowerNumberText")->Get<Text>();  // which begins to count soon
     const std::string before = power->GetText();
-    SetPower(Player(), "armyPower", Self().PowerModel.ArmyPower.Value() + 750);
+    SetPower(Player(), "armyPower", Me().PowerModel.ArmyPower.Value() + 750);
     Run(0.6);
     Picture("power-gain");
     EXPECT_EQ(power->GetText(), before);
@@ -76,7 +75,7 @@ TEST_F(ProfileTest, HisPageAndThatOfAnother) {
     Look("page-own");
     EXPECT_TRUE(Sent("get.powerfull.heroes"));
     EXPECT_TRUE(Sees("EXP 5,200/14,000"));
-    SetPower(Player(), "armyPower", Self().PowerModel.ArmyPower.Value() + 750);
+    SetPower(Player(), "armyPower", Me().PowerModel.ArmyPower.Value() + 750);
     WaitUntil([&] { return TextOf("m_panelPower/Value") == NumberText(TotalPower(Player()), "N0"); });
     EXPECT_FALSE(Sees("150,379")) << "the list below follows, too";
     ScrollTo("5%");  // the server's figure
@@ -105,7 +104,7 @@ TEST_F(ProfileTest, DetailsAreThoseOfThePlayerWhosePageItIs) {
 }
 
 TEST_F(ProfileTest, ANameIsFreeOnceThenCostsTheCardThenGold) {
-    const int64_t gold = Self().Gold.Value();
+    const int64_t gold = Me().Gold.Value();
     Rename("Carla");
     Tap("ConfirmNormalBtn");
     EXPECT_FALSE(Sent("user.modify.nickName"));
@@ -118,15 +117,15 @@ TEST_F(ProfileTest, ANameIsFreeOnceThenCostsTheCardThenGold) {
     Rename("<b>Yuri</b>");
     Tap("ConfirmNormalBtn");
     EXPECT_FALSE(Sent("user.modify.nickName").ContainsKey("isFree"));
-    EXPECT_EQ(Systems().Item()->BagItemManager().GetItemCount(200021), 0);
-    EXPECT_EQ(Self().Gold.Value(), gold);
+    EXPECT_EQ(Bag().GetItemCount(200021), 0);
+    EXPECT_EQ(Me().Gold.Value(), gold);
     CloseWindows();
 
     Rename("Xeno");
     Tap("ConfirmIconBtn");
     Press("OK");
-    EXPECT_EQ(Self().Gold.Value(), gold - 200);
-    EXPECT_EQ(Self().Name.Value(), "Xeno");
+    EXPECT_EQ(Me().Gold.Value(), gold - 200);
+    EXPECT_EQ(Me().Name.Value(), "Xeno");
 }
 
 struct HeadTest : ProfileTest {
@@ -154,7 +153,7 @@ TEST_F(HeadTest, APictureBecomesHisHead) {
     CloseWindows();
     WaitUntil([] { return NodeNamed("Head/m_pic")->Get<Image>()->ShownSprite()->Name() != "g044"; });
     Relogin();
-    EXPECT_EQ(Self().PicVer.Value(), 1);
+    EXPECT_EQ(Me().PicVer.Value(), 1);
 
     Switches().ItemSwitch.TowerDefence_HideHeroSwitch = false;
     OpenPage();
@@ -167,17 +166,17 @@ TEST_F(HeadTest, APictureBecomesHisHead) {
     Tap(NodeNamed("m_listContainer")->GetBelow<Button>()->GetNode());  // the first: it needs no hero
     Look("head-portraits");
     Press("Use");
-    EXPECT_EQ(Self().PicVer.Value(), 1'999'999);
+    EXPECT_EQ(Me().PicVer.Value(), 1'999'999);
     EXPECT_FALSE(Sees("Upload picture"));
     const auto wearsFirst = [] { return Systems().Player()->HeroIconCtrl.GetCurHeroIconData()[0][0]->IsUsing; };
     EXPECT_TRUE(wearsFirst());
     Player().Push("push.picVer.update", {{"picVer", 1}});  // his upload was accepted late
-    WaitUntil([] { return Self().PicVer.Value() == 1; });
+    WaitUntil([] { return Me().PicVer.Value() == 1; });
     EXPECT_FALSE(wearsFirst());
 }
 
 TEST_F(ProfileTest, TheRightAnswerBringsAReward) {
-    const int64_t gold = Self().Gold.Value();
+    const int64_t gold = Me().Gold.Value();
     AskQuestion();
     Look("quiz");
     Answer("1");
@@ -191,7 +190,7 @@ TEST_F(ProfileTest, TheRightAnswerBringsAReward) {
     Look("quiz-entry");
     Tap("mNodeResPedLarVerify3");
     Answer(Player().Kept["captcha"]["answer"].Text());
-    EXPECT_EQ(Self().Gold.Value(), gold + 20);
+    EXPECT_EQ(Me().Gold.Value(), gold + 20);
     CloseWindows();
     Run(1);
     EXPECT_TRUE(SeesNode("m_playerBG"));
@@ -237,7 +236,7 @@ TEST_F(ProfileTest, TheBookTellsNewPointsOnceAndTheyRaiseItsSkills) {
     Look("book");
     Tap("DecNode");
     Look("book-gain");
-    EXPECT_EQ(Systems().Resource()->Model.GetCurResourceByType(EnumWorldResourceType::BigBook_Skin), 10);
+    EXPECT_EQ(Resources().GetCurResourceByType(EnumWorldResourceType::BigBook_Skin), 10);
     PressBack();
     Tap("DecNode");
     Look("book-skills");
@@ -245,7 +244,7 @@ TEST_F(ProfileTest, TheBookTellsNewPointsOnceAndTheyRaiseItsSkills) {
     Tap("m_upBtn");
     Look("book-skill");
     EXPECT_TRUE(Sees("1/10"));
-    EXPECT_EQ(Self().PowerModel.BigBookPower.Value(), 200);
+    EXPECT_EQ(Me().PowerModel.BigBookPower.Value(), 200);
     EXPECT_NEAR(shown(GameEffect::BUILDING_SPD), speedBefore + 1, 0.01);
     EXPECT_NEAR(EffectOn(Player(), GameEffect::BUILDING_SPD), speedBefore + 1, 0.01);
     PressBack();

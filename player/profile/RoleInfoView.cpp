@@ -2,7 +2,7 @@
 
 #include "alliance/core/AllianceModel.h"
 #include "heroes/core/HeroCardInfo.h"
-#include "heroes/core/HeroSystem.h"
+#include "heroes/core/HeroListMgr.h"
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "player/profession/talents/LordTalentEffectProvider.h"
@@ -112,7 +112,7 @@ void RoleInfoView::SetData(const std::string& title, const std::string& playerUi
         return system.SearchDataProvider.RequestPlayerInfo(playerUid,
                                                            SearchDataProvider::OnPlayer(this, &RoleInfoView::OnPlayer));
 
-    OnPlayer(&system.PlayerInfo, Systems().Hero()->HeroListManager.GetAllHero(), {});
+    OnPlayer(&system.PlayerInfo, OwnHeroes().GetAllHero(), {});
     const auto onHeroes = [this](const Heroes& strongest) {
         mStrongestHeroCardInfoList = strongest;
         UpdateTableView();
@@ -131,7 +131,7 @@ void RoleInfoView::SetData(const std::string& title, int64_t locationId) {
 
 void RoleInfoView::OnPlayer(const Ref<PlayerModel>& player, const Heroes& heroes, const Heroes& strongest) {
     mPlayerModel = player;
-    if (player->Uid != Systems().Player()->PlayerInfo.Uid) SetTitle(AsTyped(player->Name.Value()));
+    if (player->Uid != Me().Uid) SetTitle(AsTyped(player->Name.Value()));
     mHeroCardInfoList = heroes;
     mStrongestHeroCardInfoList = strongest;
     PlayerInfoPanel::AddTo(*this, mPlayerInfoNode)->SetData(player, /*valueClickEnable=*/false, /*skinId=*/0);
@@ -172,6 +172,5 @@ void RoleInfoView::AddHeroRows(RowList& rows) const {
 }
 
 bool RoleInfoView::IsMyAlliance() const {
-    return mIsMySelf || (mPlayerModel->IsInAlliance() &&
-                         mPlayerModel->Alliance->UId == Systems().Player()->PlayerInfo.AllianceId.Value());
+    return mIsMySelf || (mPlayerModel->IsInAlliance() && mPlayerModel->Alliance->UId == Me().AllianceId.Value());
 }

@@ -4,7 +4,6 @@
 
 #include "city/rewards/RewardItemFactory.h"
 #include "login/session/SessionSystem.h"
-#include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 
 void LeagueRankPlayerModel::ParseFrom(const SFSObject& data) {
@@ -51,13 +50,13 @@ void LeagueRankViewModel::FindOwnPlace() {
         SelfLeagueRankInfo = CellModelList[CurRank - 1];
         return;
     }
-    const CurrentPlayerModel& me = Systems().Player()->PlayerInfo;
+    const CurrentPlayerModel& me = Me();
     const auto player = Make<LeagueRankPlayerModel>();
     player->Uid = me.Uid;
     player->Name = me.Name.Value();
     player->Pic = me.Pic;
     player->PicVer = me.PicVer.Value();
-    player->Sid = Systems().Session()->User().SelfServerId;
+    player->Sid = User().SelfServerId;
     player->Rank = CurRank;
     if (CurRank > 0) {
         player->Score = CurScore;

@@ -139,7 +139,7 @@ class QuestionnaireView : public UIActionBarBaseView {
             Quiz().mCurIdx = 0;
             Load();
         };
-        Systems().Session()->User().Tomorrow.ObserveChange().Subscribe({this, nextDay}).AddTo(Disposables());
+        User().Tomorrow.ObserveChange().Subscribe({this, nextDay}).AddTo(Disposables());
         Load();
     }
 

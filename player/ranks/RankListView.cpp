@@ -6,7 +6,6 @@
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "config/general/KingdomTables.h"
 #include "engine/math/Round.h"
-#include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "player/ranks/RankListTableView.h"
 #include "player/ranks/RankSystem.h"
@@ -82,7 +81,7 @@ Ref<PlayerRankRewardModel> AsRewardRow(const RankingInfoModel& entry) {
     holder.Sid = entry.ServerId;
     holder.PicVer = entry.PicVer;
     holder.Score = Truncate64(entry.Score);
-    holder.IsSelf = !entry.Uid.empty() && entry.Uid == Systems().Player()->PlayerInfo.Uid;
+    holder.IsSelf = !entry.Uid.empty() && entry.Uid == Me().Uid;
     return row;
 }
 
@@ -105,8 +104,7 @@ void RankListTableView::SetRankData(const Ref<RankListModel>& ranking) {
 
 std::string RankListTableView::OwnPlace() const {
     const int64_t place = mDetailRanking->MyRanking;
-    if (mDetailRanking->IsAlliance() && !Systems().Player()->PlayerInfo.IsInAlliance())
-        return Lang::GetString(Lang::JoinAnAlliance);
+    if (mDetailRanking->IsAlliance() && !Me().IsInAlliance()) return Lang::GetString(Lang::JoinAnAlliance);
     if (mDetailRanking->RankType == EnumRankType::LadderRankList) {
         const std::string group = Format("ladder_rank_name{0}", RankDataProvider::CurrentLadderRank());
         // "Your place: {0}"

@@ -3,7 +3,6 @@
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "city/buildings/BuildingSystem.h"
 #include "config/general/KingdomTables.h"
-#include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "player/ranks/LeagueRankView.h"
 #include "ui/ViewParts.h"
@@ -74,7 +73,7 @@ void RankMainView::OnBind(Binder& node) {
 }
 
 void RankMainView::OnInitializeComponent() {
-    const DataConfigModel& config = Systems().Player()->DataConfig;
+    const DataConfigModel& config = Tuning();
     const double daysOpen =
         (TimeHelper::GetWorldTimestampInSec() - config.Switch.ServerOpenTimestamp / 1000.0) / TimeHelper::ONE_DAY;
     const bool shown[] = {
@@ -95,8 +94,7 @@ void RankMainView::OnInitializeComponent() {
 }
 
 bool RankMainView::OffersLeague() const {
-    return RankDataProvider::IsLeagueOpen() &&
-           Systems().Building()->BaseLevel() >= Systems().Player()->DataConfig.RankingCfg.K3 &&
+    return RankDataProvider::IsLeagueOpen() && Systems().Building()->BaseLevel() >= Tuning().RankingCfg.K3 &&
            !RankData().IsLeagueLastSection();
 }
 
@@ -146,7 +144,7 @@ void RankMainView::ShowLeague(const Ref<LeagueRankViewModel>& league) {
 }
 
 void RankMainView::ShowLeaders(const Leaders& alliances, const Leaders& players) {
-    const bool hidesHeroes = Systems().Player()->DataConfig.Switch.ItemSwitch.TowerDefence_HideHeroSwitch;
+    const bool hidesHeroes = Tuning().Switch.ItemSwitch.TowerDefence_HideHeroSwitch;
     RowList rows;
     const auto addTitle = [&](int32_t text, bool isAlliance) {
         rows.Add<RankMainViewTitleCell>([title = Lang::GetString(text), isAlliance](RankMainViewTitleCell& row) {

@@ -4,7 +4,6 @@
 #include "city/rewards/RewardItemFactory.h"
 #include "engine/math/Round.h"
 #include "engine/text/Format.h"
-#include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 
 void RankingInfoModel::ParseFrom(const SFSObject& outer) {
@@ -29,7 +28,6 @@ std::string RankingInfoModel::ServerPrefix() const {
 }
 
 std::string RankingInfoModel::ScoreText(const char* format) const {
-    const bool isLevel =
-        RankType == EnumRankType::PlayerBuildingRank && Systems().Player()->DataConfig.Switch.ItemSwitch.BuildingExpand;
+    const bool isLevel = RankType == EnumRankType::PlayerBuildingRank && Tuning().Switch.ItemSwitch.BuildingExpand;
     return isLevel ? BuildingUtils::GetExpandShowLv(Truncate32(Score)) : Format(format, Score);
 }

@@ -10,7 +10,6 @@
 #include "engine/core/Sort.h"
 #include "foundation/utils/time/TimeHelper.h"
 #include "net/Command.h"
-#include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "player/profile/PlayerInfoBtnView.h"
 #include "player/ranks/RankListView.h"
@@ -83,7 +82,7 @@ void RankDataProvider::Deliver(RankFilter filter, Callback<Entries> onList) {
 }
 
 void RankDataProvider::RequestLatestTopFromServer(Callback<> onStored) {
-    RequestTop(onStored, Systems().Player()->DataConfig.Switch.ClientSwitches.QuestionnaireSwitch);
+    RequestTop(onStored, Tuning().Switch.ClientSwitches.QuestionnaireSwitch);
 }
 
 void RankDataProvider::RequestDailyTopFromServer(Callback<> onRankingList) {

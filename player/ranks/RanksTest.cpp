@@ -201,7 +201,7 @@ TEST_F(RanksTest, ALeagueSectionMovesHimAndItsSeasonPays) {
 }
 
 TEST_F(RanksTest, TheLeagueTellsWhoMoves) {
-    Systems().Player()->PlayerInfo.ServerId = 9001;  // he is on a battlefield
+    Me().ServerId = 9001;  // he is on a battlefield
     const auto league = Make<LeagueRankViewModel>();
     const DevValue end = {{"count_down", Player().Now() + 3'600'000}, {"count_down_end", Player().Now() + 7'200'000}};
     league->ParseFrom(Player().Stored("league.rank.info").With(end).ToObject());
@@ -209,7 +209,7 @@ TEST_F(RanksTest, TheLeagueTellsWhoMoves) {
     for (const auto& place : league->CellModelList) changes.push_back(place->UserInfoModel->StageChange);
     EXPECT_THAT(changes, testing::ElementsAre(1, 1, 0, 0, -1, -1));
     EXPECT_EQ(league->SelfLeagueRankInfo->UserInfoModel->Uid, DevServer::OwnUid);  // nobody holds his place
-    EXPECT_EQ(league->SelfLeagueRankInfo->UserInfoModel->Sid, Systems().Session()->User().SelfServerId);
+    EXPECT_EQ(league->SelfLeagueRankInfo->UserInfoModel->Sid, User().SelfServerId);
     EXPECT_EQ(league->SelfLeagueRankInfo->UserInfoModel->Score, 3200);
     EXPECT_EQ(league->SelfLeagueRankInfo->UserInfoModel->StageChange, 0);
 

@@ -65,8 +65,7 @@ void ItemSwitchModel::ParseFrom(const SFSObject& data) {
 
 void ItemSwitchModel::ParseFromInitItems(const SFSObject& data) {
     TakeKeysOfItems(data);
-    if (SFSObject drawing = data.GetSFSObject("drawing"))
-        Systems().Building()->DataProvider().ProduceBluePrintCtrl.ParseInitExt(drawing);
+    if (SFSObject drawing = data.GetSFSObject("drawing")) City().ProduceBluePrintCtrl.ParseInitExt(drawing);
 }
 
 void ClientSwitchesModel::ParseFrom(const SFSObject& data) {

@@ -1,5 +1,5 @@
 #pragma once
-// What the server switches on and off: Systems().Player()->DataConfig.Switch.ItemSwitch.VipNewSwitch. The keys stand in
+// What the server switches on and off: Tuning().Switch.ItemSwitch.VipNewSwitch. The keys stand in
 // SwitchKeys.cpp.
 
 #include "engine/reactive/ReactiveProperty.h"

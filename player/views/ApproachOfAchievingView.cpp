@@ -1,10 +1,9 @@
 #include "player/views/ApproachOfAchievingView.h"
 
-#include "city/buildings/BuildingSystem.h"
+#include "city/buildings/BuildingDataProvider.h"
 #include "city/items/ItemSystem.h"
 #include "config/general/BuildingTables.h"
 #include "engine/text/Parse.h"
-#include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/ToastOf.h"
@@ -32,8 +31,7 @@ private:
     // The first building that he still has to raise for this way: its type, and the level that it takes.
     std::optional<std::pair<int32_t, int32_t>> MissingBuilding() const {
         for (const auto& need : ParsePairs(mPlace->Building))
-            if (Systems().Building()->DataProvider().GetMaxLvOfBuildByType(EnumBuildingType(need.first)) < need.second)
-                return need;
+            if (City().GetMaxLvOfBuildByType(EnumBuildingType(need.first)) < need.second) return need;
         return {};
     }
 
@@ -68,7 +66,7 @@ void ApproachOfAchievingView::OnBind(Binder& node) {
 void ApproachOfAchievingView::SetData(const ApproachOfAchievingInfo& info, int32_t type2, const std::string& itemId) {
     mInfo = info;
     mItemId = itemId;
-    const bool offersPacks = !Systems().Player()->DataConfig.IAPIntergrationModel.Switch;
+    const bool offersPacks = !Tuning().IAPIntergrationModel.Switch;
     mBtnGift->SetActive(offersPacks);
     std::vector<Place> places;
     for (int32_t id : info.ListGoTo)

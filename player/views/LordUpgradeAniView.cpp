@@ -68,7 +68,7 @@ void LordUpgradeAniView::CheckLordTalentGuide(int32_t level) {
     } lessons[] = {{2, "GuideKey_SmallLordTalent", Section_Index_Enum::Section_Lord_Talent_Small},
                    {5, "GuideKey_BigLordTalent", Section_Index_Enum::Section_Lord_Talent_Big}};
     // The switch for finer stamina turns them on, too.
-    if (!Systems().Player()->DataConfig.Switch.ItemSwitch.GiftMonsterChange) return;
+    if (!Tuning().Switch.ItemSwitch.GiftMonsterChange) return;
     for (const auto& lesson : lessons) {
         if (lesson.level != level || UserDefaultSecured::GetBoolForKeyWithUserId(lesson.key)) continue;
         UserDefaultSecured::SetBoolForKeyWithUserId(lesson.key, true);

@@ -366,7 +366,7 @@ IapList IAPDataProvider::GeneralRecommandGoldIapList() const {
 }
 
 IapList IAPDataProvider::GeneralRecommandIapList() const {
-    const bool isNew = Systems().Player()->DataConfig.Switch.ItemSwitch.ExchangePageTypeSwitch;
+    const bool isNew = Tuning().Switch.ItemSwitch.ExchangePageTypeSwitch;
     return Where(Raw(mIapPageGroup, isNew ? EnumPageType::NewUI : EnumPageType::DayRecommand), [](const Pack& pack) {
         return pack->IsSaleing() && (!pack->IsFreeGift || !pack->IsFreeGiftLimit || pack->IsFreeGiftLimitShow());
     });

@@ -39,8 +39,6 @@ using Event = EnumActivityEventType;
 constexpr Event eventsWithPricesOfTheirOwn[] = {Event::kEventTypeShopDay, Event::kEventTypeChristmasDay,
                                                 Event::kEventPointDiscountSeason};
 
-BagItemMgr& OwnBag() { return Systems().Item()->BagItemManager(); }
-
 // None while it isn't open.
 Ptr<PointDiscountSeason::PointDiscountSeasonActivity> Season() {
     if (!IsActivityOpen(Event::kEventPointDiscountSeason)) return nullptr;
@@ -59,7 +57,7 @@ bool Names(std::string_view products, std::string_view product) {
 Ptr<ItemInfo> CardFor(const std::string& productId) {
     if (productId.empty()) return nullptr;
     for (int32_t id : discountCards)
-        if (Ptr<ItemInfo> card = OwnBag().EnsureGetItemById(id);
+        if (Ptr<ItemInfo> card = Bag().EnsureGetItemById(id);
             card && card->Count.Value() > 0 && Names(card->Para2, productId))
             return card;
     return nullptr;
@@ -196,7 +194,7 @@ bool IAPDiscountDataProvider::HandleUseDiscountItem(const Ref<GoldExchangeItem>&
 void IAPDiscountDataProvider::UseCard(const std::string& uuid, int32_t goodsId, const Ref<GoldExchangeItem>& item,
                                       const Callback<EnumPaymentCallbackType>& callBack) {
     const auto onUsed = [=, this](const SFSObject& reply) {
-        OwnBag().UpdateItemCount(reply);
+        Bag().UpdateItemCount(reply);
         const SFSObject effects = reply.GetSFSObject("itemEffectObj");
         if (const SFSValue records = effects ? effects.GetData("einfo") : SFSValue())
             InitExchangeDiscounts(records.Elements());

@@ -34,7 +34,7 @@ void IapPopupController::AddPop() {
 bool IapPopupController::IsAutoPopup() { return mIsTriggerNewBlackBoxGift || (CanPopUp() && !IsAlreadyPoped()); }
 
 bool IapPopupController::CanPopUp() const {
-    return GetPreferValue(EnumUserPreference::Gift) && !Systems().Session()->User().IsInAnyCrossServerState() &&
+    return GetPreferValue(EnumUserPreference::Gift) && !User().IsInAnyCrossServerState() &&
            HasBlackBoxGift(/*isLogin=*/true);
 }
 

@@ -117,7 +117,7 @@ bool CardDataProvider::HandlePurchase(Ptr<GoldExchangeItem> item, const SFSObjec
     if (item->Type != mType || (isMonth && data.ContainsKey("exchangegift"))) return false;
     if (const Ref<IAPCardInfo> card = DataMap.Get(item->Id)) card->BuyCard(isMonth ? card->Count : week);
     if (isMonth) {
-        if (data.ContainsKey("queue")) Systems().Queue()->Controller().ParseUnlockedQueue(data.GetSFSArray("queue"));
+        if (data.ContainsKey("queue")) Queues().ParseUnlockedQueue(data.GetSFSArray("queue"));
         Systems().Buff()->DataController().UpdateToolEffect(data);
     }
     if (!data.EnsureGetBool("isTester"))

@@ -17,7 +17,7 @@ Callback<> InTheShop(ShowPacks showPacks) {
 ShowPacks ThoseWith(int32_t itemId) { return Those(EnumIAPItemType::TriggerIapType10, std::vector{itemId}); }
 
 bool CheckIapLimit(const std::string& itemName) {
-    if (!ItemViews::DataConfig().IAPIntergrationModel.Switch) return false;
+    if (!Tuning().IAPIntergrationModel.Switch) return false;
     ToastOf("iap_limit_01", itemName);  // "{0} isn't on sale at the moment."
     return true;
 }

@@ -8,7 +8,6 @@
 #include "foundation/utils/time/TimeHelper.h"
 #include "login/legal/JpLawViews.h"
 #include "net/SFSCommand.h"
-#include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "player/models/PlayerModel.h"
 #include "progression/purchases/GoldExchangeMoreListView.h"
@@ -28,7 +27,7 @@ class ShopTest : public PlayTest {
 protected:
     static IAPSystem& Shop() { return *Systems().IAP(); }
     static IAPDataProvider& Catalogue() { return Shop().DataProvider; }
-    static int64_t Points() { return Systems().Player()->PlayerInfo.ToyPoints.Value(); }
+    static int64_t Points() { return Me().ToyPoints.Value(); }
     static bool IsOffered(const std::string& pack, const IapList& packs) {
         return std::ranges::any_of(packs, [&](const auto& each) { return each->Id == pack; });
     }
@@ -334,7 +333,7 @@ TEST_F(ShopTest, OneStoreHoldsTheLimitedPacks) {
 
     Shop().ShowIAPShopView(IAPShopTabEnum::LimitIAP, static_cast<int32_t>(EnumPageType::Week));
     EXPECT_TRUE(Sees("New packs in"));
-    const int64_t monday = Systems().Player()->DataConfig.IAPIntergrationModel.WeekRefreshSecond();
+    const int64_t monday = Tuning().IAPIntergrationModel.WeekRefreshSecond();
     Skip(static_cast<double>(monday) - static_cast<double>(Player().Now()) / 1000 + 2);
     EXPECT_FALSE(Sees("New packs in"));
 }

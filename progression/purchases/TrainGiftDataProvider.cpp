@@ -142,8 +142,7 @@ void TrainGiftDataProvider::ReduceTrainGiftLeftTimes(GameEffect effect) {
 std::string TrainGiftDataProvider::GetTrainGiftEffectDesc(GameEffect effect, bool showLeftTimes, bool wrap) const {
     const TrainGiftEffectInfo* info = DictTrainGiftEffects.Find(effect);
     if (!info) return "";
-    const std::string desc = Systems().BuffComputation()->GetGameEffectGeneralProvider().GetGameEffectDesc(
-        effect, std::to_string(info->EffectValue));
+    const std::string desc = GameEffects().GetGameEffectDesc(effect, std::to_string(info->EffectValue));
     if (!showLeftTimes || info->EffectLeftTimes < 0) return desc;
     return desc + (wrap ? "\n" : "") + Lang::GetString(Lang::LeftOver, info->EffectLeftTimes);
 }
@@ -175,7 +174,7 @@ void TrainGiftDataProvider::JumpToUseBuff() {
     for (const UseOfBuff& use : UsesOfBuffs()) {
         if (std::ranges::find(use.effects, first) == use.effects.end()) continue;
         if (use.place == Place::Recruiting &&
-            !Systems().Player()->UnlockDataProvider.IsNewUnlockLevelUnlocked(EnumUnlockType::YXZM, /*showTips=*/false))
+            !Unlocks().IsNewUnlockLevelUnlocked(EnumUnlockType::YXZM, /*showTips=*/false))
             return;
         if (use.mainUi == UseOfBuff::MainUiBefore) UIManager::BackToUIMain();
         GoTo(use);

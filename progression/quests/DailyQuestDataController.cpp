@@ -6,20 +6,18 @@
 #include "foundation/utils/time/TimeHelper.h"
 #include "net/Command.h"
 #include "net/NetSystem.h"
-#include "player/PlayerSystem.h"
 #include "player/config/UnlockDataProvider.h"
 #include "progression/quests/QuestSystem.h"
-#include "scene/core/SceneSystem.h"
+#include "scene/core/SceneContext.h"
 #include "ui/core/UIManager.h"
 
 namespace {
 
-bool HasDailyQuests() { return Systems().Player()->UnlockDataProvider.IsNewUnlockLevelUnlocked(EnumUnlockType::MRRW); }
+bool HasDailyQuests() { return Unlocks().IsNewUnlockLevelUnlocked(EnumUnlockType::MRRW); }
 
 // The tower defence goes on behind such a page.
 bool IsPageOverTowers() {
-    return Systems().Scene()->SceneContext().CurrentSceneType() == SceneType::TDBattle &&
-           UIManager::IsShowingPopupView();
+    return Scenes().CurrentSceneType() == SceneType::TDBattle && UIManager::IsShowingPopupView();
 }
 
 // Two quests, which only live tables have, count too fast to tell of every step.

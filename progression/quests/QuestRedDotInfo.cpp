@@ -1,23 +1,23 @@
 #include "progression/quests/QuestRedDotInfo.h"
 
 #include "app/KelSystemManager.h"
-#include "city/buildings/BuildingSystem.h"
+#include "city/buildings/BuildingDataProvider.h"
 #include "login/session/SessionSystem.h"
 #include "progression/quests/QuestSystem.h"
 
 void QuestRedDotInfo::OnMade() {
     const Callback<int32_t> update(this, &QuestRedDotInfo::UpdateUIMainTargetRedDotNumber);
-    Systems().Building()->DataProvider().BaseLevel.Subscribe(update).AddTo(watching);
+    City().BaseLevel.Subscribe(update).AddTo(watching);
     mQuestSystem.QuestDataController.mcurrentQuestModelsObservable.Subscribe(update).AddTo(watching);
     mQuestSystem.QuestDataController.mQuestModelRewardObservable.Subscribe(update).AddTo(watching);
     mQuestSystem.DailyQuestDataController.DataChangeObservable.Subscribe(update).AddTo(watching);
     mQuestSystem.AchievementDataController.AllAchievementModelsObservable.Subscribe(update).AddTo(watching);
     const auto beginDay = [this] { UpdateUIMainTargetRedDotNumber(); };  // yesterday's boxes are gone
-    Systems().Session()->User().Tomorrow.ObserveChange().Subscribe({this, beginDay}).AddTo(watching);
+    User().Tomorrow.ObserveChange().Subscribe({this, beginDay}).AddTo(watching);
 }
 
 void QuestRedDotInfo::UpdateUIMainTargetRedDotNumber() {
-    if (Systems().Building()->DataProvider().BaseLevel.Value() > 4)
+    if (City().BaseLevel.Value() > 4)
         NormalRedDotNumber.SetValue(mQuestSystem.QuestDataController.GetCanRewardTaskCount());
     DailyRedDotNumber.SetValue(mQuestSystem.DailyQuestDataController.GetCanRewardTaskCount());
     AchievementRedDotNumber.SetValue(mQuestSystem.AchievementDataController.GetCanRewardTaskCount());

@@ -1,7 +1,7 @@
 #include "progression/tutorial/TowerLessons.h"
 
 #include "app/KelSystemManager.h"
-#include "city/buildings/BuildingSystem.h"
+#include "city/buildings/BuildingDataProvider.h"
 #include "city/operations/BuildOperationSystem.h"
 #include "config/general/BuildingTables.h"
 #include "engine/text/Parse.h"
@@ -14,9 +14,7 @@
 
 namespace {
 
-bool CityHas(EnumBuildingType type) {
-    return Systems().Building()->DataProvider().getMaxLvBuildByType(type) != nullptr;
-}
+bool CityHas(EnumBuildingType type) { return City().getMaxLvBuildByType(type) != nullptr; }
 
 // He may have left out the lesson that raises the main building.
 template <EnumBuildingType type>
@@ -47,8 +45,7 @@ struct TowerLesson {
 };
 const TowerLesson towerLessons[] = {
     {9, Section_Index_Enum::Section_Td_Newer_Shop, [] { return true; }},
-    {11, Section_Index_Enum::Section_Td_Newer_Maincity,
-     [] { return Systems().Building()->DataProvider().BaseLevel.Value() == 1; }, true},
+    {11, Section_Index_Enum::Section_Td_Newer_Maincity, [] { return City().BaseLevel.Value() == 1; }, true},
     {14, Section_Index_Enum::Section_Td_Newer_Assembly, &CanBuildFirst<EnumBuildingType::ASSEMBLY_PLANT>, true},
     {16, Section_Index_Enum::Section_Td_Newer_Tower_Jiqiang, &CanBuildFirst<EnumBuildingType::TD_TOWER1>, true},
     {19, Section_Index_Enum::Section_Td_Newer_Automation, &CanBuildFirst<EnumBuildingType::AUTOMATION_CENTER>, true},
@@ -60,7 +57,7 @@ const TowerLesson towerLessons[] = {
 // left.
 constexpr int32_t hurriesTheUpgrade = 1050;
 bool IsUpgradeOrdered(Section_Index_Enum lesson) {
-    Ptr<BuildingModel> centre = Systems().Building()->DataProvider().getMaxLvBuildByType(EnumBuildingType::MAIN);
+    Ptr<BuildingModel> centre = City().getMaxLvBuildByType(EnumBuildingType::MAIN);
     return lesson == Section_Index_Enum::Section_Td_Newer_Maincity && centre && centre->IsUpgrading();
 }
 
@@ -121,7 +118,7 @@ bool RepeatLostUpgrade() {
     constexpr Section_Index_Enum lesson = Section_Index_Enum::Section_Td_Newer_Maincity;
     GuideSystem& guide = *Systems().Guide();
     if (!guide.IsInGuideProcess(lesson) || guide.GetCurrentStepId() != hurriesTheUpgrade) return false;
-    if (Systems().Building()->DataProvider().BaseLevel.Value() > 1 || IsUpgradeOrdered(lesson)) return false;
+    if (City().BaseLevel.Value() > 1 || IsUpgradeOrdered(lesson)) return false;
     UIManager::BackToUIMain();
     guide.GuideExecutive.StartSpecificSection(lesson);
     return true;

@@ -1,4 +1,4 @@
-#include "city/buildings/BuildingSystem.h"
+#include "city/buildings/BuildingDataProvider.h"
 #include "devserver/PlayTest.h"
 #include "engine/reactive/MessageBroker.h"
 #include "engine/ui/Graphic.h"
@@ -6,7 +6,6 @@
 #include "engine/world/Camera.h"
 #include "foundation/basic/Agent.h"
 #include "heroes/core/HeroListMgr.h"
-#include "heroes/core/HeroSystem.h"
 #include "heroes/views/screens/HeroInfoView.h"
 #include "net/SFSCommand.h"
 #include "progression/tutorial/GuideProvider.h"
@@ -17,7 +16,6 @@
 #include "progression/tutorial/story/StoryMgr.h"
 #include "progression/tutorial/views/GuideOverlays.h"
 #include "progression/tutorial/views/GuideView.h"
-#include "scene/core/SceneSystem.h"
 #include "ui/tools/Sight.h"
 
 namespace {
@@ -137,7 +135,7 @@ TEST_F(TutorialTest, ALessonThatHeOutgrowsWhileItWaitsEnds) {
     Executive().StartSpecificSection(Executive().GetSection(Section_Beginner_Alliancefirstjoin)->Data.Id);
     Run(1);
     EXPECT_TRUE(Guide().IsInGuideProcess(Section_Beginner_Alliancefirstjoin));
-    Systems().Building()->DataProvider().getMaxLvBuildByType(EnumBuildingType::MAIN)->Level = 9;
+    City().getMaxLvBuildByType(EnumBuildingType::MAIN)->Level = 9;
     Run(1);
     EXPECT_EQ(Executive().CurrentSection, nullptr);
 }
@@ -298,8 +296,7 @@ TEST_F(TutorialTest, AChaptersHandLiesOnTheButtonThatRaisesTheHero) {
          {std::pair{30, "m_btnUpgrade"}, {31, "m_btnEvolution"}, {32, "m_btnRankUpgrade"}}) {
         chapter.StartStep(group, 0);
         chapter.Publish("HeroListViewOpen");
-        const Ref<HeroInfoView> view =
-            HeroInfoView::Open(Systems().Hero()->HeroListManager.GetAllHero(), 0, EnumHeroCardMiddleStyle::Normal);
+        const Ref<HeroInfoView> view = HeroInfoView::Open(OwnHeroes().GetAllHero(), 0, EnumHeroCardMiddleStyle::Normal);
         Run(1);
         Look("guide-chapter", {"guidehand"});
         Ptr<Node> hand = view->Root()->FindDeep(button)->FindDeep("guidehand");

@@ -4,12 +4,11 @@
 #include "city/rewards/RewardItemFactory.h"
 #include "foundation/utils/preferences/UserDefaultSecured.h"
 #include "foundation/utils/time/TimeHelper.h"
-#include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "progression/purchases/GoldExchangeItem.h"
 #include "progression/purchases/IAPDataProvider.h"
 #include "progression/purchases/IAPSystem.h"
-#include "progression/vip/VipSystem.h"
+#include "progression/vip/VipDataProvider.h"
 
 void VipBoxInfo::ParseFrom(const SFSObject& data) {
     data.Take("id", ExchangeId);
@@ -29,9 +28,7 @@ void VipBoxInfo::SetIsBought(bool value) {
     ResetRedPointActive();
 }
 
-std::string VipBoxInfo::GetUserDefaultSecuredkey() const {
-    return "VipBox_" + ExchangeId + Systems().Player()->PlayerInfo.Uid;
-}
+std::string VipBoxInfo::GetUserDefaultSecuredkey() const { return "VipBox_" + ExchangeId + Me().Uid; }
 
 void VipBoxInfo::ResetClickedUserDefaultSecuredkey() {
     UserDefaultSecured::SetIntForKey(GetUserDefaultSecuredkey(), TimeHelper::GetWorldTimestampInSec());
@@ -41,7 +38,6 @@ void VipBoxInfo::ResetClickedUserDefaultSecuredkey() {
 
 bool VipBoxInfo::GetRedPointActive() const {
     const Ref<GoldExchangeItem> pack = Pack();
-    return pack && pack->GoldPrice >= 1 && Systems().Vip()->DataProvider.VipLevel.Value() >= Level() &&
-           !IsBought.Value() &&
+    return pack && pack->GoldPrice >= 1 && VipData().VipLevel.Value() >= Level() && !IsBought.Value() &&
            !TimeHelper::IsTheSameDay_WorldTime(UserDefaultSecured::GetIntForKey(GetUserDefaultSecuredkey()));
 }

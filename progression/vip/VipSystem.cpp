@@ -3,7 +3,6 @@
 #include "app/KelSystemManager.h"
 #include "city/items/ItemSystem.h"
 #include "login/session/AwayRefusals.h"
-#include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "progression/vip/VipSpec.h"
 #include "progression/vip/VipUseToolTopIconTextData.h"
@@ -25,9 +24,8 @@ void VipSystem::ShowVIPMainView(int32_t jumpPage) {
 void VipSystem::ShowVIPDetailView(int32_t level) { OpenAlert<VipDetailViewNew>()->SetData(level); }
 
 void VipSystem::OnVipLevelUp(int32_t lastVipLevel, int32_t currentVipLevel) {
-    const bool isSuper =
-        VipConfigPack::IsNew() || (Systems().Player()->DataConfig.Switch.ItemSwitch.Christmas2019Soilder &&
-                                   currentVipLevel >= DataProvider.SVipBeginLevel());
+    const bool isSuper = VipConfigPack::IsNew() || (Tuning().Switch.ItemSwitch.Christmas2019Soilder &&
+                                                    currentVipLevel >= DataProvider.SVipBeginLevel());
     VipUpgradeView::Open(isSuper, isSuper ? lastVipLevel : currentVipLevel - 1, currentVipLevel);
 }
 

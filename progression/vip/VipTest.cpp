@@ -1,4 +1,4 @@
-#include "city/buildings/BuildingSystem.h"
+#include "city/buildings/BuildingDataProvider.h"
 #include "city/queues/QueueModel.h"
 #include "devserver/PlayTest.h"
 #include "effects/BuffComputationSystem.h"
@@ -14,7 +14,7 @@ class VipTest : public PlayTest {
 protected:
     static VipSystem& System() { return *Systems().Vip(); }
     static VipDataProvider& Vip() { return System().DataProvider; }
-    static int32_t FreeSeconds() { return Systems().Building()->DataProvider().GetBuildFreeTime(); }
+    static int32_t FreeSeconds() { return City().GetBuildFreeTime(); }
     static int32_t RoomForHeroes() { return Systems().Hero()->HeroDataHandler.BagData.HeroSpace(); }
     static int64_t WoodOutput() {
         return Systems().BuffComputation()->GetAttributeValue(AttributeType::WoodOutPut, int64_t{1000});

@@ -3,7 +3,7 @@
 #include "app/KelSystemManager.h"
 #include "app/localization/Lang.h"
 #include "app/specs/SmallSpecs.h"
-#include "progression/vip/VipSystem.h"
+#include "progression/vip/VipDataProvider.h"
 
 VipUseToolTopIconTextData::VipUseToolTopIconTextData() {
     EType = E_UseToolTopIconTextType::VipUpgrade;
@@ -13,7 +13,7 @@ VipUseToolTopIconTextData::VipUseToolTopIconTextData() {
 void VipUseToolTopIconTextData::RegiestUI(UIContainer& ui, Callback<std::string> onText) {
     // "VIP points: "
     const auto show = [onText](int64_t points) { onText(Lang::GetString(162587) + NumberText(points, "N0")); };
-    Systems().Vip()->DataProvider.VipPoints.Subscribe({this, show}).AddTo(ui.Disposables());
+    VipData().VipPoints.Subscribe({this, show}).AddTo(ui.Disposables());
 }
 
 VipUseToolActiveData::VipUseToolActiveData() {
@@ -26,5 +26,5 @@ void VipUseToolActiveData::RegiestUI(UIContainer& ui, Callback<std::string> onTe
         const std::string time = TimeSpec::SecondsToTimeString(static_cast<int32_t>(left));
         onText(left > 0 ? Lang::GetString(Lang::TimeLeft, time) : "");
     };
-    Systems().Vip()->DataProvider.VipLeftTimeSeconds.Subscribe({this, show}).AddTo(ui.Disposables());
+    VipData().VipLeftTimeSeconds.Subscribe({this, show}).AddTo(ui.Disposables());
 }

@@ -11,9 +11,7 @@ AssetBundleLocator Bundle(const char* path) { return AssetBundleLocator::CreateW
 
 class GroundTest : public ServerTest {
 protected:
-    static Ref<GroundEntity> Ground() {
-        return Systems().Scene()->SceneContext().Layer<GroundLayer>()->CurrentGround();
-    }
+    static Ref<GroundEntity> Ground() { return Scenes().Layer<GroundLayer>()->CurrentGround(); }
 };
 
 TEST_F(GroundTest, SeatsAreKnownByTheirNumbers) {
@@ -39,7 +37,7 @@ TEST_F(GroundTest, SeatsAreKnownByTheirNumbers) {
 TEST_F(GroundTest, ACityChangesWhatLiesAroundIt) {
     KelGame::Instance()->EnterGame();
     ComeHome();
-    HomeLayer& home = *Systems().Scene()->SceneContext().Layer<HomeLayer>();
+    HomeLayer& home = *Scenes().Layer<HomeLayer>();
     Ref<Node> woods = Ground()->ScenceDecoration();
     EXPECT_FALSE(home.SwitchHomeSkin(1));
     EXPECT_FALSE(Ground()->TryChangeSkin(Bundle("nobody/drew/this")));

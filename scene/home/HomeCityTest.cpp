@@ -31,11 +31,10 @@ protected:
         Player()["user"]["openedPos"] = "";
     }
 
-    static SceneObjectContext& Scene() { return Systems().Scene()->SceneContext(); }
     static BuildingSystem& Buildings() { return *Systems().Building(); }
     static int32_t VisitedBuildings() {
         int32_t built = 0;
-        Scene().Layer<VisitLayer>()->EntityMgr().Foreach(
+        Scenes().Layer<VisitLayer>()->EntityMgr().Foreach(
             [&](BuildingLogic& logic) { built += logic.HomeThingType == EnumHomeThingType::Building; });
         return built;
     }
@@ -54,7 +53,7 @@ protected:
 TEST_F(HomeCityTest, BuildingsStandOnTheirSeats) {
     Picture("home");
     int32_t built = 0;
-    Scene().Layer<HomeLayer>()->EntityMgr().Foreach([&](BuildingLogic& logic) {
+    Scenes().Layer<HomeLayer>()->EntityMgr().Foreach([&](BuildingLogic& logic) {
         ASSERT_TRUE(logic.ReadyToRender()) << logic.EntityID();
         EXPECT_TRUE(logic.BuildingRenderer() != nullptr && logic.BuildingRenderer()->Root) << logic.EntityID();
         built += logic.HomeThingType == EnumHomeThingType::Building;
@@ -106,7 +105,7 @@ TEST_F(HomeCityTest, ADragOrAnotherScreenEndsTheSelection) {
 TEST_F(HomeCityTest, ALevelBoardTellsHowFarABuildingIs) {
     Ptr<BuildingLogic> main = Buildings().LogicCtrl().GetBuildingLogicByBuildingType(EnumBuildingType::MAIN);
     Ptr<Node> board =
-        Scene().Layer<HomeLayer>()->LevelBoardParent->Find("LevelBoard_" + std::to_string(main->EntityID()));
+        Scenes().Layer<HomeLayer>()->LevelBoardParent->Find("LevelBoard_" + std::to_string(main->EntityID()));
     ASSERT_TRUE(board != nullptr);
     auto shown = [&](int32_t level) -> std::string {
         main->SetBuildingLevel(level);
@@ -120,8 +119,8 @@ TEST_F(HomeCityTest, ALevelBoardTellsHowFarABuildingIs) {
 }
 
 TEST_F(HomeCityTest, TheCameraTurnsToABuildingAndBack) {
-    HomeLayer& home = *Scene().Layer<HomeLayer>();
-    Ref<CameraProperty> camera = Scene().Layer<CameraLayer>()->CurrentCamera()->GetCamera();
+    HomeLayer& home = *Scenes().Layer<HomeLayer>();
+    Ref<CameraProperty> camera = Scenes().Layer<CameraLayer>()->CurrentCamera()->GetCamera();
     const float before = camera->FOV();
     Run(1);  // its speed follows the frames of the last second
     Ptr<BuildingLogic> gate = Buildings().LogicCtrl().GetBuildingLogicByBuildingType(EnumBuildingType::WALL);
@@ -187,7 +186,7 @@ TEST_F(HomeCityTest, ASeatShowsWhatHappensToItsBuilding) {
 
 TEST_F(HomeCityTest, EveryEffectOfABuildingIsDrawn) {
     std::vector<Ref<BuildingLogic>> buildings;
-    Scene().Layer<HomeLayer>()->EntityMgr().Foreach([&](BuildingLogic& logic) {
+    Scenes().Layer<HomeLayer>()->EntityMgr().Foreach([&](BuildingLogic& logic) {
         if (logic.HomeThingType == EnumHomeThingType::Building) buildings.push_back(&logic);
     });
     size_t next = 0;
@@ -242,7 +241,7 @@ TEST_F(HomeCityTest, TheServerTellsWhatStandsAndWhatIsOpen) {
 }
 
 TEST_F(HomeCityTest, TheCameraStaysOverTheCity) {
-    Ref<CameraProperty> camera = Scene().Layer<CameraLayer>()->CurrentCamera()->GetCamera();
+    Ref<CameraProperty> camera = Scenes().Layer<CameraLayer>()->CurrentCamera()->GetCamera();
     Vector3 before = camera->Position();
     Vector2 middle{static_cast<float>(Screen::Width()) / 2, static_cast<float>(Screen::Height()) / 2};
     for (int drag = 0; drag < 30; ++drag) {
@@ -259,7 +258,7 @@ TEST_F(HomeCityTest, TheCameraStaysOverTheCity) {
 }
 
 TEST_F(HomeCityTest, TheTrainFollowsItsMoods) {
-    TrainEntity& train = *Scene().Layer<HomeLayer>()->Train;
+    TrainEntity& train = *Scenes().Layer<HomeLayer>()->Train;
     auto seconds = [](double time) { Frames(static_cast<int>(time * 40)); };
     struct {
         TRAIN_STATE from, next;
@@ -288,7 +287,7 @@ TEST_F(HomeCityTest, AnotherCityIsVisitedAndLeftAgain) {
         visit.SendVisitInHomeCommand("200002");
         Arrive(SceneType::Visit);
         int32_t shown = 0;
-        Scene().Layer<VisitLayer>()->EntityMgr().Foreach([&](BuildingLogic& logic) {
+        Scenes().Layer<VisitLayer>()->EntityMgr().Foreach([&](BuildingLogic& logic) {
             shown += logic.ReadyToRender();
             EXPECT_FALSE(logic.Huds.HasHud(HomeBuildingHudType::Body_Unlock));
         });
@@ -297,7 +296,7 @@ TEST_F(HomeCityTest, AnotherCityIsVisitedAndLeftAgain) {
         if (round == 0) Picture("visit");
         Systems().Scene()->TrySwitchScene(SceneType::Home);
         Arrive(SceneType::Home);
-        EXPECT_EQ(Scene().Layer<VisitLayer>()->EntityMgr().Count(), 0u);
+        EXPECT_EQ(Scenes().Layer<VisitLayer>()->EntityMgr().Count(), 0u);
         EXPECT_EQ(visit.AllBuildingModel.Count(), 0u);
         Run(3);  // until every building has shown its bubbles and effects
         (round == 0 ? first : last) = LiveObjects::Count();
@@ -316,7 +315,7 @@ TEST_F(HomeCityTest, AChineseGuestReadsTheNamesOfBuildingsThatHeCantHaveYet) {
     languages.SetCurrentLanguageAbbr("zh_CN");
     Buildings().GetVisitBuildingController().SendVisitInHomeCommand("200002");
     Arrive(SceneType::Visit);
-    Scene().Layer<VisitLayer>()->EntityMgr().Foreach([](BuildingLogic& logic) {
+    Scenes().Layer<VisitLayer>()->EntityMgr().Foreach([](BuildingLogic& logic) {
         if (logic.HomeThingType == EnumHomeThingType::Building)
             EXPECT_TRUE(logic.Huds.HasHud(HomeBuildingHudType::Foot_Name)) << EnumText(logic.BuildingType);
     });
@@ -331,7 +330,7 @@ TEST_F(HomeCityTest, OneVisitLeadsToTheNext) {
     Arrive(SceneType::Visit);
     EXPECT_EQ(visit.SkinHome, ground);
     EXPECT_EQ(Systems().Player()->PersonalDecoProvider().GetDefaultInfo(EnumPersonalCategory::Train)->Id, train);
-    const Ref<BuildingLogic> host = Scene().Layer<VisitLayer>()->EntityMgr().TryGetEntity(
+    const Ref<BuildingLogic> host = Scenes().Layer<VisitLayer>()->EntityMgr().TryGetEntity(
         [](BuildingLogic& logic) { return logic.BuildingType == EnumBuildingType::MAIN; });
     EXPECT_EQ(host->BuildingLevel(), Server->FindPlayer("200002")->MainLevel());
     Server->Handle("get.user.visit.info", [](DevPlayer&, const SFSObject&) {
@@ -343,12 +342,12 @@ TEST_F(HomeCityTest, OneVisitLeadsToTheNext) {
     Frames(3);
     Arrive(SceneType::Visit);
     EXPECT_EQ(VisitedBuildings(), 2);
-    const Ref<BuildingLogic> main = Scene().Layer<VisitLayer>()->EntityMgr().TryGetEntity(
+    const Ref<BuildingLogic> main = Scenes().Layer<VisitLayer>()->EntityMgr().TryGetEntity(
         [](BuildingLogic& logic) { return logic.BuildingType == EnumBuildingType::MAIN; });
     EXPECT_EQ(main->BuildingLevel(), 3);
     EXPECT_TRUE(main->ReadyToRender());
     EXPECT_NEAR(OnScreen(main->Render()->Target()->Position()).x, Screen::Width() / 2, 5);
-    EXPECT_TRUE(Scene().Layer<GroundLayer>()->CurrentGround()->ScenceDecoration()->FindDeep("dangao")->IsActive());
+    EXPECT_TRUE(Scenes().Layer<GroundLayer>()->CurrentGround()->ScenceDecoration()->FindDeep("dangao")->IsActive());
 }
 
 TEST_F(HomeCityTest, AReloginFromAnywhereLeavesNothingBehind) {
@@ -371,14 +370,14 @@ TEST_F(HomeCityTest, AReloginFromAnywhereLeavesNothingBehind) {
 }
 
 TEST_F(HomeCityTest, AReloginBringsThePlayerHomeAgain) {
-    const size_t places = Scene().Layer<HomeLayer>()->EntityMgr().Count();
+    const size_t places = Scenes().Layer<HomeLayer>()->EntityMgr().Count();
     for (int32_t behaviors : {int32_t(ShowLoadingView), int32_t(ShowLoadingView | QuickCrossingServer)}) {
         LoginSystem::Relogin(behaviors, EnumLoginJumpTarget::Home, "test");
         Frames(3);
         EXPECT_FALSE(IsHome());
         ComeHome();
         EXPECT_TRUE(Buildings().LogicCtrl().GetBuildingLogicByBuildingType(EnumBuildingType::MAIN)->ReadyToRender());
-        EXPECT_EQ(Scene().Layer<HomeLayer>()->EntityMgr().Count(), places);
+        EXPECT_EQ(Scenes().Layer<HomeLayer>()->EntityMgr().Count(), places);
     }
     LoginSystem::Relogin(ShowLoadingView | QuickCrossingServer, EnumLoginJumpTarget::Home, "test");
     Systems().Scene()->TrySwitchScene(SceneType::Visit);  // in the same frame

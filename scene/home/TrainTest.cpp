@@ -17,7 +17,7 @@ protected:
         KelGame::Instance()->EnterGame();
         ComeHome();
     }
-    static HomeLayer& Home() { return *Systems().Scene()->SceneContext().Layer<HomeLayer>(); }
+    static HomeLayer& Home() { return *Scenes().Layer<HomeLayer>(); }
 };
 
 TEST_F(TrainTest, ItCarriesGiftsWhileTheyAreOnOffer) {

@@ -23,7 +23,7 @@ protected:
         RunUntil([] { return Matrix()->ChildCount() > 0; });
     }
 
-    static HomeLayer& Home() { return *Systems().Scene()->SceneContext().Layer<HomeLayer>(); }
+    static HomeLayer& Home() { return *Scenes().Layer<HomeLayer>(); }
     static ArmyController& Army() { return Systems().Troops()->Army(); }
     static Ptr<Node> Matrix() { return Home().EntityParent->Find("TroopGroup"); }
 
@@ -90,7 +90,7 @@ TEST_F(NewCityTest, TroopsComeAlsoAfterTheirDownloadWasLeft) {
     Server->ServeContent();
     KelGame::Instance()->EnterGame();
     ComeHome();
-    SceneObjectContext& scene = Systems().Scene()->SceneContext();
+    SceneObjectContext& scene = Scenes();
     Ref<TroopGroupEntity> group = Make<TroopGroupEntity>();
     group->SetSceneContext(scene);
     group->CreateRender(scene.Layer<HomeLayer>()->EntityParent);
@@ -102,7 +102,7 @@ TEST_F(NewCityTest, TroopsComeAlsoAfterTheirDownloadWasLeft) {
 
 TEST_F(TroopsTest, NewGroupsGoBesideTheirKind) {
     Ref<TroopGroupEntity> group = Make<TroopGroupEntity>();
-    group->SetSceneContext(Systems().Scene()->SceneContext());
+    group->SetSceneContext(Scenes());
     struct {
         Troops troops;
         ArmyType type;
@@ -170,13 +170,13 @@ TEST_F(NewCityTest, ANewcomerIsTaughtInPeace) {
     GuideProvider::BeginGuideInNewer();
     ComeHome();
     EXPECT_EQ(Systems().Audio()->GetPlayingAudioByName("m_city"), 0);
-    const HomePatrolEntity& patrol = *Systems().Scene()->SceneContext().Layer<HomeLayer>()->HomePatrol;
+    const HomePatrolEntity& patrol = *Scenes().Layer<HomeLayer>()->HomePatrol;
     RunUntil([&] { return patrol.Render()->Target()->ChildCount() > 0; });
     EXPECT_FALSE(patrol.Render()->Target()->Child(0)->IsActive());
 }
 
 TEST_F(TroopsTest, APatrolDrivesThroughEachVisitedCity) {
-    const HomePatrolEntity& patrol = *Systems().Scene()->SceneContext().Layer<VisitLayer>()->HomePatrol;
+    const HomePatrolEntity& patrol = *Scenes().Layer<VisitLayer>()->HomePatrol;
     for (int visits = 0; visits < 2; ++visits) {
         Systems().Building()->GetVisitBuildingController().SendVisitInHomeCommand("200002");
         Run(1);

@@ -21,7 +21,7 @@ TEST_F(EngineTest, TheInspectionMeasuresEveryBuilding) {
     inspection.LoadDefaultBuildings(EnumTestLoadBuilding::LoadAllArtLevel);
     Frames(300);
     std::vector<int32_t> headquarters;  // its models, from the lowest level up
-    for (const BuildingLoadInfo& each : Systems().Scene()->SceneContext().Layer<SelfInspectionLayer>()->LoadInfoList)
+    for (const BuildingLoadInfo& each : Scenes().Layer<SelfInspectionLayer>()->LoadInfoList)
         if (each.BuildingType == EnumBuildingType::MAIN) headquarters.push_back(each.Level);
     EXPECT_GT(headquarters.size(), 1u);
     EXPECT_EQ(std::adjacent_find(headquarters.begin(), headquarters.end(), std::greater_equal()), headquarters.end());

@@ -85,7 +85,7 @@ TEST_F(LoginLayerTest, AServerHearsThatAPlayerFromAnotherOneHasArrived) {
     const auto isMoving = [] { return UserDefaultSecured::GetBoolForKeyWithUserId("CrossKingdom"); };
     KelGame::Instance()->EnterGame();
     Systems().Scene()->AddSceneStateAction(SceneType::Login, SceneStateType::PostEnter, [&](SceneType) {
-        Systems().Session()->User().CrossServerState = UserSession::EnumCrossServerState::CrossFight;
+        User().CrossServerState = UserSession::EnumCrossServerState::CrossFight;
         UserDefaultSecured::SetBoolForKeyWithUserId("CrossKingdom", true);
     });
     ComeHome();
@@ -103,7 +103,7 @@ TEST_F(LoginLayerTest, WhoWasInTheWorldComesBackThere) {
     Frames(2);
     LoginSystem::AfterLoginJumpCallBack() = [&] { ++arrived; };
     Run(10);
-    EXPECT_EQ(Systems().Scene()->SceneContext().CurrentSceneType(), SceneType::BigMap);
+    EXPECT_EQ(Scenes().CurrentSceneType(), SceneType::BigMap);
     EXPECT_EQ(arrived, 1);
 
     Input::Press({Key::Back, ""});

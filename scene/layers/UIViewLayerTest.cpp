@@ -38,7 +38,7 @@ protected:
     UIViewLayerTest() { Downloads = true; }
     void BeforeLogin() override {
         Frames(2);
-        SceneObjectContext& scenes = Systems().Scene()->SceneContext();
+        SceneObjectContext& scenes = Scenes();
         scenes.LayerManager.AddLayer(RegisterLayer<ZoneLayer>());
         layer = scenes.Layer<UIViewLayer>();
         layer->RegisterMainUIActionBar<SceneBar<Bar::UIMainTD>>(Bar::UIMainTD);
@@ -49,7 +49,7 @@ protected:
         layer = nullptr;
         PlayTest::TearDown();
     }
-    static SceneType Scene() { return Systems().Scene()->SceneContext().CurrentSceneType(); }
+    static SceneType Scene() { return Scenes().CurrentSceneType(); }
     static void GoTo(SceneType type) {
         Systems().Scene()->TrySwitchScene(type);
         Run(3);

@@ -7,7 +7,6 @@
 #include "city/buildings/BuildingSystem.h"
 #include "engine/time/Timer.h"
 #include "foundation/utils/preferences/UserDefaultSecured.h"
-#include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "progression/tutorial/GuideSystem.h"
 #include "scene/core/SceneSystem.h"
@@ -24,7 +23,7 @@ constexpr int32_t BindAccountGuideTimeLimit = 600, leastCityLevel = 5;
 // The game's own Chinese builds, as long as they play on the Chinese servers.
 bool IsChineseBuild() { return PublishHelper::IsIOSCN_AndUnConnect_IOSGlobal() || PublishHelper::IsKEL_Android_CN(); }
 
-bool IsAtHome() { return Systems().Scene()->SceneContext().CurrentSceneType() == SceneType::Home; }
+bool IsAtHome() { return Scenes().CurrentSceneType() == SceneType::Home; }
 
 }  // namespace
 
@@ -94,7 +93,7 @@ void AccountBindDataProvider::UpdateBindData(const AccountBindData& bound) {
 }
 
 int32_t AccountBindDataProvider::GetRemainCreateAccountNum() const {
-    return Systems().Player()->DataConfig.Account.maxGameCnt - NowGameAccountCount;
+    return Tuning().Account.maxGameCnt - NowGameAccountCount;
 }
 
 // ---- what the server knows ----

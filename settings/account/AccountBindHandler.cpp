@@ -39,7 +39,6 @@ using Operation = EnumAccountOperationType;
 constexpr const char* cancelledKey = "is_cancel_bind";  // nothing binds by itself any more on this device
 constexpr int32_t bannedStatus = 4, refusedStatus = 3;
 
-AccountBindDataProvider& Provider() { return Systems().Setting()->AccountBindProvider; }
 bool IsStoreAccount(Platform platform) { return platform == Platform::GooglePlay || platform == Platform::AppStore; }
 
 void StopBindingByItself(Platform platform) {
@@ -97,7 +96,7 @@ void AccountBindHandler::BindByItself() {
     if (GuideProvider::IsInTutorial() || GuideProvider::IsInNewer() || GuideProvider::IsNewerBegin() || IsDoBinding ||
         UserDefaultSecured::GetBoolForKey(cancelledKey) || !PlatformHelper::IsSupportGameServices())
         return;
-    if (PublishHelper::CanBindGooglePlay() && !Provider().IsBound(Platform::GooglePlay))
+    if (PublishHelper::CanBindGooglePlay() && !BoundAccounts().IsBound(Platform::GooglePlay))
         LoginPlatform(Platform::GooglePlay, Operation::BindAccount);
 }
 
@@ -197,7 +196,7 @@ void AccountBindHandler::OnBound(const AccountBindData& account, const SFSObject
     // "{0} has bound this account already."
     if (status == refusedStatus) return ToastOf(164762, AsTyped(reply.EnsureGetUtfString("merge_user")));
     if (status != 0) return ToastOf(105291);  // "The account couldn't be bound."
-    Provider().UpdateBindData(account);
+    BoundAccounts().UpdateBindData(account);
     if (account.Platform == Platform::Glacier || account.Platform == Platform::WeiXin ||
         account.Platform == Platform::AppleAccount)
         Systems().Login()->SDKLoginFinished = false;  // a first login in China waits for this: see WeiXinLoginChecker
@@ -307,27 +306,27 @@ void AccountBindHandler::Retrieve(const std::string& deviceId) {
 // ---- a new game ----
 
 void AccountBindHandler::DoStartWithNewAccount() {
-    if (Systems().Session()->User().IsCrossingArena()) return ToastOf("restargame_error");
+    if (User().IsCrossingArena()) return ToastOf("restargame_error");
     constexpr int32_t plenty = 2;
-    const int32_t left = Provider().GetRemainCreateAccountNum();
-    const std::string server = ServerSpec::Label(Systems().Session()->User().SelfServerId);
+    const int32_t left = BoundAccounts().GetRemainCreateAccountNum();
+    const std::string server = ServerSpec::Label(User().SelfServerId);
     if (left > plenty) return WarnOfNewAccount(/*isLast=*/false);
     // "Kingdom {0}: {1} {1:game was|games were} begun on this device, {2}..."
     Ask(Lang::GetString(Lang::Careful) + " " +
             (left < 1 ? Lang::GetString(137438, server)  // "Kingdom {0}: no more games can be begun on..."
-                      : Lang::GetString(137436, server, Provider().NowGameAccountCount, left)),
+                      : Lang::GetString(137436, server, BoundAccounts().NowGameAccountCount, left)),
         {this, [this] { WarnOfNewAccount(/*isLast=*/false); }});
 }
 
 // Asks twice if he has bound no account, because then he can't return to his game.
 void AccountBindHandler::WarnOfNewAccount(bool isLast) {
-    const bool isBound = Provider().IsBoundAccount();
+    const bool isBound = BoundAccounts().IsBoundAccount();
     // "No account is bound: this city will be lost for good."
     const std::string lost = Lang::GetString(PublishHelper::IsKEL_CN_Channel() ? "Wechat_CN_1" : "105265");
     // "This was the last new game of this device.", "Your city stays with its account. A new one..."
-    const std::string text = !isBound                                     ? lost
-                             : Provider().GetRemainCreateAccountNum() < 1 ? Lang::GetString(137441)
-                                                                          : Lang::GetString(105236);
+    const std::string text = !isBound                                          ? lost
+                             : BoundAccounts().GetRemainCreateAccountNum() < 1 ? Lang::GetString(137441)
+                                                                               : Lang::GetString(105236);
     const Callback<> next(
         this, [this, isEnd = isBound || isLast] { isEnd ? CreateNewAccount() : WarnOfNewAccount(/*isLast=*/true); });
     Ask(Lang::GetString(isLast ? 105262 : Lang::Careful) + " " + text, next)  // "This can't be undone!"

@@ -26,7 +26,6 @@ namespace {
 
 using Operation = EnumAccountOperationType;
 
-AccountBindDataProvider& BoundAccounts() { return Systems().Setting()->AccountBindProvider; }
 AccountBindHandler& Accounts() { return Systems().Setting()->AccountBindHandler; }
 
 // A platform and the player's name there, or a piece of advice.

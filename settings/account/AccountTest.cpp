@@ -35,7 +35,6 @@ TEST(AccountChecksTest, WhatMayBeTyped) {
 
 class AccountTest : public PlayTest {
 protected:
-    static AccountBindDataProvider& Accounts() { return Systems().Setting()->AccountBindProvider; }
     // The phone has Facebook, where the player signs in as this one.
     static void SignInAs(const std::string& userId) {
         PhoneBridge::Answer("Facebook", "isInitialized", [](const BridgeArguments&) { return JsonValue(true); });
@@ -53,7 +52,7 @@ protected:
 };
 
 std::function<bool()> Plays(const std::string& uid) {
-    return [uid] { return Systems().Player() && Systems().Player()->PlayerInfo.Uid == uid; };
+    return [uid] { return Systems().Player() && Me().Uid == uid; };
 }
 
 TEST_F(AccountTest, AnAccountIsBoundAndFreed) {
@@ -73,14 +72,14 @@ TEST_F(AccountTest, AnAccountIsBoundAndFreed) {
     EXPECT_TRUE(Sees("Ann Field"));
 
     Relogin();
-    EXPECT_TRUE(Accounts().IsBound(EnumBindPlatform::FaceBook));
+    EXPECT_TRUE(BoundAccounts().IsBound(EnumBindPlatform::FaceBook));
     Systems().Setting()->ShowAccountBindView();
     Press("Bind or unbind");
     Press("Logout from Facebook");
     Press("OK");
     WaitUntil([] { return Sees("The account is unbound."); });
     EXPECT_EQ(Sent("bind.cancel").GetUtfString("type"), "1");
-    EXPECT_FALSE(Accounts().IsBoundAccount());
+    EXPECT_FALSE(BoundAccounts().IsBoundAccount());
 }
 
 TEST_F(AccountTest, ThePageForSwitchingBindsNothing) {
@@ -92,20 +91,20 @@ TEST_F(AccountTest, ThePageForSwitchingBindsNothing) {
     Press("Sign in to Facebook");
     Press("OK");
     WaitUntil([] { return Sees("No city belongs to this account."); });
-    EXPECT_FALSE(Accounts().IsBoundAccount());
+    EXPECT_FALSE(BoundAccounts().IsBoundAccount());
 }
 
 TEST_F(AccountTest, ANewGameBeginsAndTheOldOneIsFoundAgain) {
     AccountBindHandler* handler = &Systems().Setting()->AccountBindHandler;
     SignInAs("77");
     handler->LoginPlatform(EnumBindPlatform::FaceBook, EnumAccountOperationType::BindAccount);
-    WaitUntil([] { return Accounts().IsBoundAccount(); });
+    WaitUntil([] { return BoundAccounts().IsBoundAccount(); });
     Systems().Setting()->ShowAccountBindView();
     Press("New game");
     Look("account-warning");
     Press("OK");
     WaitUntil(Plays("100002"), 60);
-    EXPECT_FALSE(Accounts().IsBoundAccount());
+    EXPECT_FALSE(BoundAccounts().IsBoundAccount());
 
     Run(5);
     handler = &Systems().Setting()->AccountBindHandler;
@@ -116,7 +115,7 @@ TEST_F(AccountTest, ANewGameBeginsAndTheOldOneIsFoundAgain) {
     Press("OK");
     WaitUntil(Plays("100001"), 60);
     ComeHome();
-    EXPECT_TRUE(Accounts().IsBound(EnumBindPlatform::FaceBook));
+    EXPECT_TRUE(BoundAccounts().IsBound(EnumBindPlatform::FaceBook));
 }
 
 // An answer without an id binds nothing. He only hears of it if he has asked.
@@ -147,7 +146,7 @@ TEST_F(AccountTest, AGameIsFoundByItsCode) {
     WaitUntil(Plays("100002"), 60);
     ComeHome();
 
-    Systems().Player()->DataConfig.Switch.ItemSwitch.MigrateCodeUseSwitch = true;
+    Tuning().Switch.ItemSwitch.MigrateCodeUseSwitch = true;
     MigrateView::Open();
     Press("Move here");
     EXPECT_TRUE(Sees("Type the code first."));
@@ -196,7 +195,7 @@ TEST_F(AccountTest, SmallWindowsBindThePublishersAccount) {
     Look("dialog-bound");
     Press("Unbind");
     Press("OK");
-    WaitUntil([] { return !Accounts().IsBoundAccount(); });
+    WaitUntil([] { return !BoundAccounts().IsBoundAccount(); });
 
     Run(4);
     ShowGlacierView(EnumGlacierViewType::SignNi);

@@ -16,9 +16,7 @@
 
 namespace {
 
-Ptr<AccountBindData> PublisherAccount() {
-    return Systems().Setting()->AccountBindProvider.GetBindData(EnumBindPlatform::Glacier);
-}
+Ptr<AccountBindData> PublisherAccount() { return BoundAccounts().GetBindData(EnumBindPlatform::Glacier); }
 
 // Handles the results of the publisher's windows.
 class KELAccountListener : public AccountListener {
@@ -68,7 +66,7 @@ void GlacierImplV2::InformationLog(bool forceLog) {
     UserDefaultSecured::SetIntForKeyWithUserId(lastDay, today);
     UserDefaultSecured::Flush();
 
-    const CurrentPlayerModel& player = Systems().Player()->PlayerInfo;
+    const CurrentPlayerModel& player = Me();
     const DeviceInfoSystem& device = *Systems().DeviceInfo();
     AccountManager::SetInitializationInfo(Initialization());
     AccountManager::LogInformation(
@@ -85,5 +83,5 @@ void GlacierImplV2::InformationLog(bool forceLog) {
          .OperatingSystem = Device::Facts().operatingSystem,
          .ChannelId = PublishHelper::ChannelId(),
          .TotalPay = player.PayTotalGoldNumber,
-         .RegTime = Systems().Session()->User().RegisterTimeInSec});
+         .RegTime = User().RegisterTimeInSec});
 }

@@ -1,7 +1,6 @@
 #include "settings/account/MigrateView.h"
 
 #include "login/session/SessionSystem.h"
-#include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "settings/SettingSystem.h"
 #include "settings/account/AccountBindHandler.h"
@@ -15,7 +14,7 @@ void MigrateView::OnBind(Binder& node) {
     node("getMigrateCodeBtn", mBtn, &MigrateView::MigrateCodeBtnAction);
 }
 
-bool MigrateView::TakesCode() const { return Systems().Player()->DataConfig.Switch.ItemSwitch.MigrateCodeUseSwitch; }
+bool MigrateView::TakesCode() const { return Tuning().Switch.ItemSwitch.MigrateCodeUseSwitch; }
 
 void MigrateView::OnInitializeComponent() {
     // "Type the code that the other device has shown.", "Note this code. On the other device it opens..."

@@ -35,11 +35,11 @@ void PlayerBirthdayInfo::OnBind(Binder& node) {
 }
 
 void PlayerBirthdayInfo::OnInitializeComponent() {
-    const CurrentPlayerModel& player = Systems().Player()->PlayerInfo;
+    const CurrentPlayerModel& player = Me();
     mPlayerHead->SetPlayerInfo(player.Uid, player.PicVer.Value());
     // "VRX-S"
-    mNameLabel->SetText(Format("{0} ({1}{2})", AsTyped(player.Name.Value()), Lang::GetString(108755),
-                               Systems().Session()->User().SelfServerId));
+    mNameLabel->SetText(
+        Format("{0} ({1}{2})", AsTyped(player.Name.Value()), Lang::GetString(108755), User().SelfServerId));
     // "City level:"
     mCastleLabel->SetText(Lang::GetString(105249) + " " + std::to_string(Systems().Building()->BaseLevel()));
     for (const Ref<InputField>& field : {mInputMonth, mInputDay}) {

@@ -1,7 +1,6 @@
 #include "devserver/PlayTest.h"
 #include "devserver/features/player/PlayerHandlers.h"
 #include "net/NetSystem.h"
-#include "settings/SettingSystem.h"
 #include "settings/blocklist/ChatShieldDataController.h"
 #include "settings/blocklist/ChatShieldUnlockView.h"
 
@@ -9,15 +8,14 @@ namespace {
 
 class BlockListTest : public PlayTest {
 protected:
-    static ChatShieldDataController& List() { return Systems().Setting()->GetChatShieldDataController(); }
     static constexpr const char *bruno = "200003", *carla = "200004";  // the settled player has blocked Bruno
 };
 
 TEST_F(BlockListTest, PlayersAreBlockedAndUnblocked) {
     Server->Player(carla)["user"]["abbr"] = "OAK";
-    List().SendChatShieldLock(carla);
+    BlockList().SendChatShieldLock(carla);
     WaitUntil([] { return Sees("You no longer see messages from Carla."); });
-    EXPECT_TRUE(List().IsShield(carla));
+    EXPECT_TRUE(BlockList().IsShield(carla));
 
     Run(5);  // the toast goes
     ChatShieldUnlockView::Open();
@@ -25,26 +23,26 @@ TEST_F(BlockListTest, PlayersAreBlockedAndUnblocked) {
     EXPECT_TRUE(Sees(std::to_string(TotalPower(Server->Player(carla)))));
     Look("block-list");
 
-    const std::string entry = List().GetUuid(carla);
+    const std::string entry = BlockList().GetUuid(carla);
     Press("Unblock", "Carla");
     EXPECT_EQ(Sent("chat.unlock").GetUtfString("uuid"), entry);
     EXPECT_TRUE(Sees("You see messages from Carla again."));
     EXPECT_FALSE(Sees("(OAK)Carla"));
 
     Relogin();
-    EXPECT_FALSE(List().IsShield(carla));
-    EXPECT_TRUE(List().IsShield(bruno));
+    EXPECT_FALSE(BlockList().IsShield(carla));
+    EXPECT_TRUE(BlockList().IsShield(bruno));
 }
 
 TEST_F(BlockListTest, RepliesCountAfterTheViewHasClosed) {
     Server->Answer("chat.shield.list", {.delay = 2});
     ChatShieldUnlockView::Open();
     PressBack();
-    WaitUntil([] { return List().IsGetInfo; });
+    WaitUntil([] { return BlockList().IsGetInfo; });
 
     ChatShieldUnlockView::Open();
     Press("Unblock");
-    EXPECT_FALSE(List().IsShield(bruno));
+    EXPECT_FALSE(BlockList().IsShield(bruno));
     PressBack();
     EXPECT_EQ(AllSent("chat.shield.list").size(), 1u);
 

@@ -6,7 +6,6 @@
 #include "app/localization/Lang.h"
 #include "foundation/utils/extensions/TypeExtension.h"
 #include "net/Command.h"
-#include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "settings/SettingSystem.h"
 #include "ui/core/UIManager.h"
@@ -36,7 +35,7 @@ std::string ChatShieldDataController::GetUuid(const std::string& uid) const {
 }
 
 int32_t ChatShieldDataController::ChatShieldMax() {
-    if (mChatShieldMax == -1) mChatShieldMax = TypeExtension::ToInt(Systems().Player()->DataConfig.ChatShieldMax);
+    if (mChatShieldMax == -1) mChatShieldMax = TypeExtension::ToInt(Tuning().ChatShieldMax);
     return mChatShieldMax;
 }
 

@@ -1,14 +1,11 @@
 #include "settings/blocklist/ChatShieldUnlockView.h"
 
-#include "settings/SettingSystem.h"
 #include "settings/blocklist/ChatShieldDataController.h"
 #include "ui/ViewParts.h"
 #include "ui/richtext/AsTyped.h"
 #include "worldmap/core/WorldMapSpec.h"
 
 namespace {
-
-ChatShieldDataController& BlockList() { return Systems().Setting()->GetChatShieldDataController(); }
 
 class ChatShieldUnlockCell : public UIItem {
 public:

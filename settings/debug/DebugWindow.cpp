@@ -13,7 +13,6 @@
 #include "app/platform/DisplayModeHelper.h"
 #include "app/platform/PlatformHelper.h"
 #include "app/platform/PlatformShareHelper.h"
-#include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
 #include "effects/status/BuffSystem.h"
 #include "engine/core/Slot.h"
@@ -32,7 +31,7 @@
 #include "login/LoginCommand.h"
 #include "login/LoginSystem.h"
 #include "net/NetSystem.h"
-#include "scene/core/SceneSystem.h"
+#include "scene/core/SceneContext.h"
 #include "scene/layers/UIViewLayer.h"
 #include "settings/SettingSystem.h"
 #include "settings/account/AccountBindHandler.h"
@@ -48,7 +47,7 @@ namespace {
 // ---- the game ----
 
 void AddOneOfEach() {
-    BagItemMgr& bag = Systems().Item()->BagItemManager();
+    BagItemMgr& bag = Bag();
     for (const auto& item : bag.GetBagItemsByGroup(BagItemGroup::All)) bag.AddItemCount(item->Id, 1);
 }
 
@@ -109,7 +108,7 @@ void HideOutskirts() {
         if (const Ptr<Node> found = scene->Find(part)) found->SetActive(false);
 }
 
-Ptr<HudView> Huds() { return Systems().Scene()->SceneContext().Layer<UIViewLayer>()->HudView(); }
+Ptr<HudView> Huds() { return Scenes().Layer<UIViewLayer>()->HudView(); }
 
 void HideHudTexts() {
     for (const Ref<Text>& text : Huds()->Root()->GetAllBelow<Text>()) text->SetActive(false);

@@ -105,7 +105,7 @@ void CameraDebugWindow::OnRender() {
         (byDistance ? Behavior::CameraDistance : Behavior::None) | (byFov ? Behavior::Fov : Behavior::None);
 
     SlideRange("头显缩放：最小值：{0}", "头显缩放：最大值：{0}", HudSpec::CameraDistanceScaleRange, 0.1f, 3);
-    if (const Ptr<CameraEntity> camera = Systems().Scene()->SceneContext().Layer<CameraLayer>()->CurrentCamera()) {
+    if (const Ptr<CameraEntity> camera = Scenes().Layer<CameraLayer>()->CurrentCamera()) {
         ShowDistance(*camera->GetCamera(), {0.5f, 1}, "屏幕上部中点到相机距离：{0}");
         ShowDistance(*camera->GetCamera(), {0.5f, 0.5f}, "屏幕中点到相机距离：{0}");
         ShowDistance(*camera->GetCamera(), {0.5f, 0}, "屏幕下部中点到相机距离：{0}");

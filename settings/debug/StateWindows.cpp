@@ -277,7 +277,7 @@ namespace {
 // Shows the buildings in the scene for inspecting them, to which it leads first.
 void LoadBuildings(EnumTestLoadBuilding type) {
     const Callback<> load([type] { Systems().Inspection()->LoadDefaultBuildings(type); });
-    if (Systems().Scene()->SceneContext().CurrentSceneType() == SceneType::Inspection) return load();
+    if (Scenes().CurrentSceneType() == SceneType::Inspection) return load();
     Systems().Scene()->TrySwitchScene(SceneType::Inspection, load);
 }
 

@@ -1,7 +1,7 @@
 #include "settings/moderators/ModController.h"
 
 #include "app/KelSystemManager.h"
-#include "city/resources/ResourceSystem.h"
+#include "city/resources/ResourceModel.h"
 #include "engine/core/Slot.h"
 #include "engine/text/Format.h"
 #include "foundation/utils/time/TimeHelper.h"
@@ -32,7 +32,7 @@ void ModController::SendGetReward(const Callback<>& onGot) {
     mIsClaiming = true;
     const auto onReply = [this, onGot](const SFSObject& reply) {
         ToastOf(132007, rewardGold);  // "You got {0:N0} gold."
-        Systems().Resource()->Model.SetResPropertyByType(EnumWorldResourceType::Gold, reply.EnsureGetLong("gold"));
+        Resources().SetResPropertyByType(EnumWorldResourceType::Gold, reply.EnsureGetLong("gold"));
         nextRewardTime = 0;
         onGot();
     };

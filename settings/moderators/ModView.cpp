@@ -4,7 +4,6 @@
 #include "engine/math/Round.h"
 #include "engine/time/Timer.h"
 #include "foundation/utils/time/TimeHelper.h"
-#include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "settings/moderators/MODManagerPopUpView.h"
 #include "settings/moderators/ModController.h"
@@ -27,7 +26,7 @@ void ModView::OnBind(Binder& node) {
 }
 
 void ModView::OnInitializeComponent() {
-    const bool mayName = Systems().Player()->PlayerInfo.GMFlag == namesModerators;
+    const bool mayName = Me().GMFlag == namesModerators;
     mBtn3->SetActive(mayName);
     mBtn4->SetActive(mayName);
     Timer::Every(1, {this, &ModView::OnTimer}).AddTo(Disposables());

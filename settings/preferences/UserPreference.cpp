@@ -109,7 +109,7 @@ int32_t UserPreference::GetIntValue() const {
 }
 
 bool UserPreference::CanShow() const {
-    return Spec.PreferType != Kind::VisitBuilding || Systems().Player()->DataConfig.Switch.ItemSwitch.VisitHomeSwitch;
+    return Spec.PreferType != Kind::VisitBuilding || Tuning().Switch.ItemSwitch.VisitHomeSwitch;
 }
 
 RefList<UserPreference> PreferencesSpec::Catalogue() {

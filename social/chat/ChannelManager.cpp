@@ -6,8 +6,10 @@
 #include "engine/reactive/MessageBroker.h"
 #include "foundation/utils/time/TimeHelper.h"
 #include "login/session/SessionSystem.h"
+#include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
-#include "social/chat/ChatCommon.h"
+#include "player/models/PlayerModel.h"
+#include "social/chat/ChatSystem.h"
 #include "social/chat/line/ChatNetManager.h"
 #include "social/chat/messages/ChatDbProxy.h"
 #include "social/chat/messages/ChatText.h"
@@ -27,7 +29,7 @@ struct StandardChannel {
 
 const StandardChannel standardChannels[] = {
     {EnumChannelType::Country, &ChannelManager::WorldChannel,
-     [](const std::string&) { return std::to_string(Systems().Session()->User().SelfServerId); }, false, true},
+     [](const std::string&) { return std::to_string(User().SelfServerId); }, false, true},
     {EnumChannelType::Alliance, &ChannelManager::AllianceChannel, [](const std::string& id) { return id; }, true, true},
     {EnumChannelType::AllianceNotify, &ChannelManager::AllianceNotifyChannel, &IMUtils::GetAllianceNotifyChannelId,
      true, false, 164320},  // "Alliance notices"
@@ -214,7 +216,7 @@ void ChannelManager::CreateChatChannelRoom(const std::vector<std::string>& uids,
     if (Ptr<ChannelModel> known = isPrivate ? GetPrivateChatRoomChannel(partner) : nullptr)
         return callback(GetChannelContext(known->ChannelID));
 
-    const int32_t level = Systems().Player()->DataConfig.Switch.ClientSwitches.ChatOpenLevelFor37Channel;
+    const int32_t level = Tuning().Switch.ClientSwitches.ChatOpenLevelFor37Channel;
     // "{1} needs a Command Center of level {0}."
     if (level >= Systems().Building()->BaseLevel()) return ToastOf(104917, level + 1, Lang::GetString(Lang::Chat));
     if (mContextCreateCallback) return;

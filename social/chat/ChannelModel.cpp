@@ -3,13 +3,16 @@
 #include <algorithm>
 #include <tuple>
 
+#include "app/localization/Lang.h"
 #include "engine/core/Sort.h"
 #include "engine/text/Parse.h"
 #include "foundation/utils/time/TimeHelper.h"
 #include "login/session/SessionSystem.h"
+#include "player/PlayerSystem.h"
 #include "player/decorations/PersonalDecoProvider.h"
+#include "player/models/PlayerModel.h"
 #include "settings/UserPreferences.h"
-#include "social/chat/ChatCommon.h"
+#include "social/chat/ChatSystem.h"
 #include "social/chat/line/ChatNetManager.h"
 #include "social/chat/messages/ChatDbProxy.h"
 #include "social/chat/messages/ChatText.h"
@@ -352,7 +355,7 @@ void ChannelModel::CheckChannelCreateTime(int32_t createTime) {
 bool ChannelModel::IsValidChannel() const {
     const std::string& alliance = Me().AllianceId.Value();
     switch (ChannelType) {
-        case EnumChannelType::Country: return ChannelID == std::to_string(Systems().Session()->User().SelfServerId);
+        case EnumChannelType::Country: return ChannelID == std::to_string(User().SelfServerId);
         case EnumChannelType::Alliance: return ChannelID == alliance;
         case EnumChannelType::AllianceNotify: return ChannelID == IMUtils::GetAllianceNotifyChannelId(alliance);
         default: return true;  // also a board of comments: he may read those of other alliances

@@ -4,7 +4,6 @@
 #include "city/buildings/BuildingSystem.h"
 #include "engine/text/Utf.h"
 #include "foundation/utils/time/TimeHelper.h"
-#include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "player/models/PlayerModel.h"
 #include "social/chat/ChatSystem.h"
@@ -44,7 +43,7 @@ Rule NotTheSameForAMinute() {
     };
 }
 
-const ChatCrossModel& CrossChat() { return Systems().Player()->DataConfig.ChatCrossModel; }
+const ChatCrossModel& CrossChat() { return Tuning().ChatCrossModel; }
 
 bool MayAddressTheAlliance() {
     return Systems().Alliance()->Authority.HaveAuthority(EnumAllianceAuthority::SendImportantMsg);
@@ -85,7 +84,7 @@ Ref<IMessageSendRestriction> RestrictionFactory::EnsureGetRestrictionByChannelTy
 }
 
 bool RestrictionFactory::CheckRadio() {
-    if (Systems().Player()->PlayerInfo.Exp.Value() > 0) return true;
+    if (Me().Exp.Value() > 0) return true;
     ToastOf(105339);  // "Win a little experience before you make..."
     return false;
 }

@@ -107,7 +107,7 @@ void ChatShareCacheController::SendShareAnniversaryReport(EnumChannelType channe
     const Ref<ShareReportMessage> share = Make<ShareReportMessage>();
     share->Post = POST_TYPE_ANNIVERSARY_REPORT;
     share->Message = share->DialogString = Lang::GetString("anniversary_report_20");  // "Look at my year in the game!"
-    share->MsgArray = {Systems().Player()->PlayerInfo.Uid};
+    share->MsgArray = {Me().Uid};
     Route(channelType, share);
 }
 
@@ -118,7 +118,7 @@ void ChatShareCacheController::Route(EnumChannelType channelType, const Ref<Shar
     if (channelType == EnumChannelType::Country) {
         TrySendCachedShare(ParentSystem.Channel.GetWorldChannelContext());
     } else if (channelType == EnumChannelType::Alliance) {
-        if (Systems().Player()->PlayerInfo.IsInAlliance())
+        if (Me().IsInAlliance())
             TrySendCachedShare(ParentSystem.Channel.GetAllianceChannelContext());
         else
             mShareReportMessage = nullptr;

@@ -1,13 +1,14 @@
 #include "social/chat/ChatSystem.h"
 
+#include "app/localization/Lang.h"
 #include "engine/core/Log.h"
 #include "foundation/utils/preferences/UserDefaultSecured.h"
 #include "login/LoginSystem.h"
 #include "login/session/SessionSystem.h"
 #include "net/NetSystem.h"
 #include "player/config/DataConfigModel.h"
+#include "player/models/PlayerModel.h"
 #include "progression/quests/jumps/QuestJumpers.h"
-#include "social/chat/ChatCommon.h"
 #include "social/chat/ChatRestriction.h"
 #include "social/chat/ChatShareCacheController.h"
 #include "social/chat/ChatStickyController.h"
@@ -25,7 +26,7 @@
 
 using namespace Chat;
 
-int32_t IMGlobalSwitch::ChatColdTime() const { return Systems().Player()->DataConfig.Switch.ItemSwitch.ChatColdTime; }
+int32_t IMGlobalSwitch::ChatColdTime() const { return Tuning().Switch.ItemSwitch.ChatColdTime; }
 
 namespace {
 
@@ -76,7 +77,7 @@ void ChatSystem::OnAddPushCommandHandler() {
         .AddTo(Disposables());
     sfs.AddPushCommandHandler("push.chat.rooms", {&NetManager, &ChatNetManager::SynchronizeRooms}).AddTo(Disposables());
     const auto beginDay = [this] { UserManager.CurrentUser->AllianceSignInToday.SetValue(false); };
-    Systems().Session()->User().Tomorrow.ObserveChange().Subscribe({this, beginDay}).AddTo(Disposables());
+    User().Tomorrow.ObserveChange().Subscribe({this, beginDay}).AddTo(Disposables());
     // The player hears of a ban when he writes.
     for (const char* push : {"push.chat.ban", "push.chat.ban.gm"})
         sfs.AddPushCommandHandler(push, [](const SFSObject&) {}).AddTo(Disposables());
@@ -86,8 +87,7 @@ void ChatSystem::OnAllSystemsInitialized() {
     NetManager.NetRequestLatestChannelMessages();
     NetManager.NetRequestGetNewChatRoomMsg();
     for (const Ref<ChannelModel>& beyond : {Channel.CrossServerChannel, Channel.CrossServerLanguageChannel})
-        if (beyond && Systems().Player()->DataConfig.ChatCrossModel.ChannelIsUnlock(beyond->ChannelType))
-            NetManager.GetCrossChatMsg(beyond);
+        if (beyond && Tuning().ChatCrossModel.ChannelIsUnlock(beyond->ChannelType)) NetManager.GetCrossChatMsg(beyond);
     if (std::exchange(mFollowsPlayer, true)) return;
     Me().AllianceId.Subscribe({this, &ChatSystem::HandlerAllianceIdChanged}).AddTo(Disposables());
     Me().BattleOfficerId.Subscribe({this, [this] { Channel.NotifyAllChannelContext(); }}).AddTo(Disposables());
@@ -118,7 +118,7 @@ namespace {
 
 // All see his name there: so he has to have chosen one. Accounts from before 2.17.0 may keep their first name.
 bool LeadsToNameFirst() {
-    const bool isNameless = !Me().IsModifyNickName && Systems().Session()->User().CheckRegVersion("2.17.0");
+    const bool isNameless = !Me().IsModifyNickName && User().CheckRegVersion("2.17.0");
     if (isNameless) ChangeNameJumper().Goto();
     return isNameless;
 }

@@ -1,8 +1,9 @@
 #include "social/chat/ChatTestController.h"
 
 #include "engine/time/Timer.h"
+#include "player/PlayerSystem.h"
 #include "player/controllers/SearchDataProvider.h"
-#include "social/chat/ChatCommon.h"
+#include "social/chat/ChatSystem.h"
 #include "social/chat/messages/ChatDbProxy.h"
 #include "ui/core/UIManager.h"
 

@@ -22,7 +22,7 @@ MailCollectModel::MailCollectModel() = default;
 void MailCollectModel::ParseFrom(const SFSObject& data) {
     if (!data) return;
     data.Take("level", Level).Take("type", Type).Take("serverId", ServerId).Take("uid", Uid).Take("pointId", PointId);
-    if (ServerId == Systems().Session()->User().SelfServerId) ServerId = 0;
+    if (ServerId == User().SelfServerId) ServerId = 0;
     data.TakeSeconds("createTime", CreateTime);
     data.Take("lastUpdateTime", LastUpdateTime).Take("extra_reward", ExtraRes);
 

@@ -9,7 +9,6 @@
 #include "app/localization/LocalizationService.h"
 #include "app/platform/PublishHelper.h"
 #include "app/specs/ResourceSpec.h"
-#include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
 #include "city/troops/ArmyController.h"
 #include "config/combat/HeroSkillTables.h"
@@ -224,7 +223,7 @@ std::string Traded(const Parts& parts) {
     if (kind == EnumRewardType::R_AirforceEquip) {
         if (const auto row = Air_Force_Equip_2Config::GetDataById(id)) name = Lang::GetString(row->Name);
     } else if (kind == EnumRewardType::R_GOODS) {
-        if (const Ptr<ItemInfo> item = Systems().Item()->BagItemManager().EnsureGetItemById(id)) name = item->Name();
+        if (const Ptr<ItemInfo> item = Bag().EnsureGetItemById(id)) name = item->Name();
     }
     return Lang::GetString(parts[0], Number(parts[3]), name, *AsIs(parts[4]), parts[5]);
 }

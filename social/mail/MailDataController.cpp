@@ -276,7 +276,7 @@ void MailDataController::HandleMyRewardsWithSFSObj(const SFSObject& reward) {
 
     // The other format contains his new totals, but the animation shows what he got.
     using enum EnumWorldResourceType;
-    ResourceInfoModel& stock = Systems().Resource()->Model;
+    ResourceInfoModel& stock = Resources();
     std::map<EnumWorldResourceType, int64_t> before;
     for (const EnumWorldResourceType type : {Gold, Wood, Food, Stone, Iron})
         before[type] = stock.GetCurResourceByType(type);
@@ -407,7 +407,7 @@ void MailDataController::SendMailGiftSendCommand(const std::string& toName, int3
     if (!uids.empty()) command.PutUtfString("uids", uids);
     if (giftCount > 0) command.PutInt("gift_count", giftCount);
     const auto onReply = [=](const SFSObject& reply) {
-        BagItemMgr& bag = Systems().Item()->BagItemManager();
+        BagItemMgr& bag = Bag();
         const bool isTold = reply.ContainsKey("remainCount");
         if (isTold) bag.UpdateItemCount(giftItem, reply.EnsureGetInt("remainCount"));
         // He may give away letters of the kind that pays. Then the number is without both.

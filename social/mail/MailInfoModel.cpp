@@ -13,7 +13,6 @@
 #include "engine/text/Parse.h"
 #include "foundation/utils/extensions/TypeExtension.h"
 #include "login/session/SessionSystem.h"
-#include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "social/mail/MailContents.h"
 #include "social/mail/MailKinds.h"
@@ -76,7 +75,7 @@ void MailInfoModel::ParseFrom(const SFSObject& data) {
     if (data.ContainsKey("title") && !TitleId.empty()) Title = Lang::TextOrKey(TitleId);
     if (data.ContainsKey("serverId")) {
         data.Take("serverId", ActualServerId);
-        ServerId = ActualServerId == Systems().Session()->User().SelfServerId ? 0 : ActualServerId;
+        ServerId = ActualServerId == User().SelfServerId ? 0 : ActualServerId;
     }
     data.Take("rewardStatus", RewardStatus).Take("itemIdFlag", ItemIdFlag).Take("uid", Uid).Take("u", Uid);
     data.Take("fromUid", FromUid).Take("fromUser", FromUser);
@@ -127,7 +126,7 @@ void MailInfoModel::ParseReward(const std::string& rewardId) {
 void MailInfoModel::ParseReward(const SFSArray& rewards) {
     Rewards.clear();
     const int32_t baseLevel = Systems().Building()->BaseLevel();
-    const BuildingBaseModel& levels = Systems().Player()->DataConfig.BuildingBase;
+    const BuildingBaseModel& levels = Tuning().BuildingBase;
     for (const SFSObject& each : rewards.Objects()) {
         const auto reward = Make<MailRewardModel>();
         reward->ParseFrom(each);

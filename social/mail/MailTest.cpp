@@ -1,4 +1,3 @@
-#include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
 #include "devserver/PlayTest.h"
 #include "devserver/features/social/MailHandlers.h"
@@ -6,7 +5,6 @@
 #include "engine/device/Input.h"
 #include "engine/ui/Canvas.h"
 #include "engine/world/Camera.h"
-#include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "scene/core/SceneTypes.h"
 #include "social/chat/views/PlayerChooseListView.h"
@@ -48,7 +46,6 @@ protected:
         TapAt(Canvas::Of(text)->Root()->GetCamera()->WorldToScreen(text->WorldPoint(links[index])).XY());
     }
     static constexpr int32_t gift = 200201;
-    static BagItemMgr& Bag() { return Systems().Item()->BagItemManager(); }
     static void ChooseGift(const std::string& picture) {
         Tap("mNodeItem");
         Look(picture);
@@ -277,7 +274,7 @@ TEST_F(MailTest, AnInvitationLeadsIntoTheAlliance) {
     Look("mail-invitation");
     Press("Join");
     Run(2);
-    EXPECT_TRUE(Systems().Player()->PlayerInfo.IsInAlliance());
+    EXPECT_TRUE(Me().IsInAlliance());
     EXPECT_FALSE(SeesNode("mBottomMenu"));
     EXPECT_EQ(AllSent("al.acceptinvite").size(), 1u);
 }

@@ -16,7 +16,6 @@
 #include "heroes/core/HeroCardInfo.h"
 #include "heroes/core/behaviour/HeroBehaviorDataProviders.h"
 #include "net/data/SFSDataHelper.h"
-#include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "social/mail/MailDataProvider.h"
 #include "social/mail/ReportEquipment.h"
@@ -163,7 +162,7 @@ void MailBattleReportInfoModel::ParseBattle(const SFSObject& data) {
     }
     std::vector<std::string> plunderers;
     if (const SFSObject skill = data.GetSFSObject("special_skill")) skill.Take("force_p", plunderers);
-    ForcedPlunder |= std::ranges::count(plunderers, Systems().Player()->PlayerInfo.Uid) > 0;
+    ForcedPlunder |= std::ranges::count(plunderers, Me().Uid) > 0;
     if (const SFSObject streak = data.GetSFSObject("ckfWarInfo")) WarStreak.emplace().ParseFrom(streak);
 
     const bool hasArmies = data.ContainsKey("atkReport") && data.ContainsKey("defReport");
@@ -211,7 +210,7 @@ void MailBattleReportInfoModel::RefreshCellInfo() {
 }
 
 bool MailBattleReportInfoModel::HasReaderAttacked() const {
-    const PlayerModel& player = Systems().Player()->PlayerInfo;
+    const PlayerModel& player = Me();
     const std::string& uid = ShareUid.empty() ? player.Uid : ShareUid;
     const std::string& name = player.Name.Value();
     if (uid == Atk.User.Uid || BattleType == EnumMailBattleType::NPC_COMING) return true;  // visitors never attack

@@ -8,7 +8,6 @@
 #include "config/general/AllianceTables.h"
 #include "engine/text/Parse.h"
 #include "foundation/utils/extensions/TypeExtension.h"
-#include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "social/mail/MailKinds.h"
 #include "social/reports/BattleReport.h"
@@ -179,7 +178,7 @@ void MailBattleReportInfoModel::RefreshContent(const SFSObject& data) {
         const auto row = Npc_ComingConfig::GetDataById(TypeExtension::ToInt(visitor));  // here it is the row's own id
         defender = row ? Lang::GetString(row->Name) : "";
     }
-    const bool isOwn = Systems().Player()->PlayerInfo.Name.Value() == attacker;
+    const bool isOwn = Me().Name.Value() == attacker;
     Title = isOwn
                 ? Lang::GetString(Lang::Versus, Lang::GetString(Lang::You), AsTyped(NameOrGuards(TextOfName(defender))))
                 : Lang::GetString(Lang::Versus, AsTyped(TextOfName(attacker)), Lang::GetString("my_ship"));

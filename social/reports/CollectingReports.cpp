@@ -46,7 +46,7 @@ void MailMonsterReportModel::ParseFrom(const SFSObject& data) {
     if (!data) return;
     // Live servers may send "mLevel", which then counts; ours doesn't.
     data.Take("level", Level).Take("mLevel", Level).Take("type", Type).Take("serverId", ServerId).Take("uid", Uid);
-    if (ServerId == Systems().Session()->User().SelfServerId) ServerId = 0;
+    if (ServerId == User().SelfServerId) ServerId = 0;
     data.Take("xy", PointId).Take("lastUpdateTime", LastUpdateTime).Take("att_plane_id", AttPlaneId);
     data.TakeSeconds("createTime", CreateTime);
     // Live servers may send these two, and in "att" "vipExtExp", "skill" and "zo_re"; ours sends none of them.

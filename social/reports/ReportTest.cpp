@@ -4,7 +4,6 @@
 #include "devserver/features/social/ReportHandlers.h"
 #include "devserver/features/worldmap/DevMarches.h"
 #include "effects/GameEffectGeneralProvider.h"
-#include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "player/models/PlayerModel.h"
 #include "social/mail/MailDataController.h"
@@ -459,7 +458,7 @@ TEST_F(ReportTest, AShieldThatIsRaisedMeanwhileHidesACity) {
 }
 
 TEST_F(ReportTest, TheReaderDecidesTheSide) {
-    const std::string own = Systems().Player()->PlayerInfo.Uid, name = Systems().Player()->PlayerInfo.Name.Value();
+    const std::string own = Me().Uid, name = Me().Name.Value();
     const auto report = [](const char* attacker, const char* defender, const char* winner) {
         return DevValue{{"atkUser", {{"uid", attacker}, {"name", "A"}}},
                         {"defUser", {{"uid", defender}, {"name", "B"}}},
@@ -591,7 +590,7 @@ TEST_F(ReportTest, MonstersAreJudgedByTheirKinds) {
 
 // Sections that the game hides for now, and windows of events that don't run.
 TEST_F(ReportTest, Gallery) {
-    ItemSwitchModel& switches = Systems().Player()->DataConfig.Switch.ItemSwitch;
+    ItemSwitchModel& switches = Tuning().Switch.ItemSwitch;
     const auto showAll = [&](bool hides) {
         switches.TowerDefence_HideHeroSwitch = switches.TowerDefence_HideAirforceSwitch =
             switches.TowerDefence_HideRobotSwitch = hides;

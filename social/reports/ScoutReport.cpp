@@ -5,7 +5,6 @@
 #include "app/localization/Lang.h"
 #include "config/combat/ArmsTables.h"
 #include "config/general/PresentationTables.h"
-#include "effects/BuffComputationSystem.h"
 #include "effects/GameEffectGeneralProvider.h"
 #include "engine/core/Sort.h"
 #include "engine/text/Parse.h"
@@ -66,7 +65,7 @@ void MailDetectHeroModel::ParseFrom(const SFSObject& data) {
 
 void MailDetectEffectModel::ParseFrom(const SFSObject& data) {
     data.Take("i", Id).Take("v", Value);
-    const GameEffectGeneralProvider& effects = Systems().BuffComputation()->GetGameEffectGeneralProvider();
+    const GameEffectGeneralProvider& effects = GameEffects();
     const GameEffect effect{Id};
     DisplayValue = effects.GetEffectDisplayValue(effect, Value);
     Name = effects.GetGameEffectName(effect);

@@ -28,7 +28,7 @@ TowerItemCfg::TowerItemCfg(int32_t id) {
 }
 
 bool TowerItemUpStarConsume::IsEnough() const {
-    Ptr<ItemInfo> item = Systems().Item()->BagItemManager().EnsureGetItemById(ConsumeId);
+    Ptr<ItemInfo> item = Bag().EnsureGetItemById(ConsumeId);
     return item && item->Count.Value() >= ConsumeNum;
 }
 
@@ -231,8 +231,7 @@ void TDBuildingDataProvider::TowerItemUpStar(EnumBuildingType type, const std::s
 
 void TDBuildingDataProvider::OnStarRaised(TowerBaseModel& base, int32_t towerId, const SFSObject& reply) {
     if (Ptr<TowerItemInfo> item = base.Item(towerId)) ++item->CurStar;
-    for (const SFSObject& stack : reply.GetSFSArray("items").Objects())
-        Systems().Item()->BagItemManager().UpdateItemCount(stack);
+    for (const SFSObject& stack : reply.GetSFSArray("items").Objects()) Bag().UpdateItemCount(stack);
     // Another tower of the base, which waited for this star: it gets its first one for free.
     if (const SFSObject unlock = reply.GetSFSObject("unlock"))
         if (Ptr<TowerItemInfo> item = base.Item(unlock.EnsureGetInt("a_id")))

@@ -100,12 +100,12 @@ void TDHangUpDataProvider::HandleOnLineReward(Ptr<ItemPresenterInfo> reward, con
                                               bool addRes) {
     using enum EnumWorldResourceType;
     if (!IsIdleResource(static_cast<int32_t>(reward->RewardType))) {
-        BagItemMgr& bag = Systems().Item()->BagItemManager();
+        BagItemMgr& bag = Bag();
         if (addRes && bag.EnsureGetItemById(reward->Id)) bag.AddItemCount(reward->Id, reward->Count.Value());
         return;
     }
     const auto type = static_cast<EnumWorldResourceType>(reward->RewardType);
-    const BuildingBaseModel& levels = Systems().Player()->DataConfig.BuildingBase;  // K3 brings iron, K4 stone
+    const BuildingBaseModel& levels = Tuning().BuildingBase;  // K3 brings iron, K4 stone
     if (Systems().Building()->BaseLevel() < (type == Iron ? levels.K3 : type == Stone ? levels.K4 : 0)) return;
     const int64_t gain =
         addRes ? reward->Count.Value() : GetResourcesByType(type) - TD::MoneyManager::GetResCount(type);

@@ -11,7 +11,6 @@
 #include "foundation/utils/time/TimeHelper.h"
 #include "net/Command.h"
 #include "net/NetSystem.h"
-#include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "towerdefence/TDSystem.h"
 #include "ui/core/UIManager.h"
@@ -77,8 +76,7 @@ EnumLotteryType DefultTowerDefenceShopItemModel::GetLotteryType() const {
 }
 
 int64_t ITowerDefenceShopItemData::Owned() const {
-    return ConsumeGoldNum < 1 ? Systems().Item()->BagItemManager().GetItemCount(ConsumeItemId)
-                              : Systems().Player()->PlayerInfo.Gold.Value();
+    return ConsumeGoldNum < 1 ? Bag().GetItemCount(ConsumeItemId) : Me().Gold.Value();
 }
 
 bool DefultTowerDefenceShopItemModel::CanLottery(bool showTips) const {
@@ -95,7 +93,7 @@ void DefultTowerDefenceShopItemModel::DoLottery() {
         shop->DoLottery(pool->Id, pool->GetLotteryType());
     });
     if (CanFreeLottery()) return pull();
-    Ptr<ItemInfo> item = Systems().Item()->BagItemManager().EnsureGetItemById(ConsumeItemId);
+    Ptr<ItemInfo> item = Bag().EnsureGetItemById(ConsumeItemId);
     const std::string cost = ConsumeGoldNum < 1 ? RewardSpec::WithCount(item ? item->Name() : "", ConsumeItemNum)
                                                 : Format("{0} {1}", ConsumeGoldNum, Lang::GetString(Lang::Gold));
     UIManager::CreateConfirmAlert(Lang::GetString("td_lottery_11", cost), pull);  // "Draw for {0}?"
@@ -132,7 +130,7 @@ void TDShopCtrl::OnLottery(int32_t id, const SFSObject& reply) {
     if (const SFSArray rewards = reply.GetSFSArray("rwd"))
         items.GetRewardController().HandleMyRewardSFSAry(rewards, EnumRewardAlertType::ShowRewardList);
     if (const SFSObject spent = reply.GetSFSObject("item_info")) items.BagItemManager().UpdateItemInfo(spent);
-    reply.Take("r_g", Systems().Player()->PlayerInfo.Gold);
+    reply.Take("r_g", Me().Gold);
     const auto pool = std::ranges::find_if(DataList, [id](const auto& each) { return each->Id == id; });
     if (pool != DataList.end()) (*pool)->OnPulled(reply);
     RefreshLotteryViewSubject.OnNext();

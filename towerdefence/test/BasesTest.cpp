@@ -2,7 +2,6 @@
 #include "devserver/PlayTest.h"
 #include "effects/BuffComputationSystem.h"
 #include "login/LoginSystem.h"
-#include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "scene/core/SceneTypes.h"
 #include "towerdefence/TDSystem.h"
@@ -138,7 +137,7 @@ TEST_F(TowerCityTest, ChipsAreDrawnMountedAndFed) {
         Run(1);
         PressBack();
     }
-    EXPECT_EQ(Systems().Player()->PlayerInfo.Gold.Value(), gold - 150);
+    EXPECT_EQ(Me().Gold.Value(), gold - 150);
     EXPECT_TRUE(Sees("4/10") && Sees("Free in 23:59"));
     Look("tdc-shop-drawn");
     CloseWindows();

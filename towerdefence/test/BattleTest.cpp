@@ -1,6 +1,5 @@
 #include "city/buildings/BuildingDataProvider.h"
 #include "city/buildings/BuildingModel.h"
-#include "city/buildings/BuildingSystem.h"
 #include "devserver/PlayTest.h"
 #include "engine/assets/Bundle.h"
 #include "engine/core/Random.h"
@@ -175,8 +174,7 @@ TEST_F(TowerBattleTest, TheLadder) {
 TEST_F(TowerBattleTest, ASeatOpensWithTheNextStageOnceItsBuildingIsRaised) {
     At(7);
     constexpr int32_t last = 8;
-    Ptr<BuildingModel> plant =
-        Systems().Building()->DataProvider().getMaxLvBuildByType(EnumBuildingType::ASSEMBLY_PLANT);
+    Ptr<BuildingModel> plant = City().getMaxLvBuildByType(EnumBuildingType::ASSEMBLY_PLANT);
     for (const int32_t open : {last, last + 1}) {
         plant->Para1 = std::to_string(plant->Para(1) + open - Save().m_TowerResearch.m_IdleAreaCount);
         Battle().BattleRestart(false);

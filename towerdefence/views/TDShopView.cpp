@@ -7,7 +7,6 @@
 #include "engine/time/Timer.h"
 #include "foundation/utils/time/TimeHelper.h"
 #include "net/NetSystem.h"
-#include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "towerdefence/TDSystem.h"
 #include "towerdefence/system/TDShopCtrl.h"
@@ -31,7 +30,7 @@ public:
         m_btnHeroBox->SetActive(pool->TargetLotteryCount > 0);
         m_labelTenRecruitCount->SetText(Format("{0}/{1}", pool->CurLotteryCount, pool->TargetLotteryCount));
         RefreshBtn();
-        Systems().Player()->PlayerInfo.Gold.Subscribe({this, [this](int64_t) { RefreshBtn(); }}).AddTo(WhileBound());
+        Me().Gold.Subscribe({this, [this](int64_t) { RefreshBtn(); }}).AddTo(WhileBound());
         Timer::Every(1, {this, &TDShopCell::OnTimer}).AddTo(WhileBound());
     }
 

@@ -2,13 +2,10 @@
 
 #include "app/specs/GameHelpSpec.h"
 #include "city/buildings/BuildingDataProvider.h"
-#include "city/buildings/BuildingSystem.h"
-#include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
 #include "config/general/PresentationTables.h"
 #include "config/types/GuideTarget.h"
 #include "effects/GameEffectSpec.h"
-#include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "towerdefence/TDSystem.h"
 #include "towerdefence/game/ui/RenderAPI.h"
@@ -40,7 +37,7 @@ public:
 
         const std::vector<TowerItemUpStarConsume> costs = tower->NextStarConsumes();
         const auto cards = std::ranges::find(costs, tower->Cfg.CardItem, &TowerItemUpStarConsume::ConsumeId);
-        mProgress->SetProgress(Systems().Item()->BagItemManager().GetItemCount(tower->Cfg.CardItem),
+        mProgress->SetProgress(Bag().GetItemCount(tower->Cfg.CardItem),
                                cards == costs.end() ? 1 : cards->ConsumeNum);  // 1: he has all stars
     }
     void SetSelect(bool select) {
@@ -75,8 +72,7 @@ public:
     void SetTower(const TowerItemInfo& tower) {
         const std::vector<TowerItemUpStarConsume> costs = tower.NextStarConsumes();
         for (size_t i = 0; i < mSlots.size(); ++i) {
-            Ptr<ItemInfo> item =
-                i < costs.size() ? Systems().Item()->BagItemManager().EnsureGetItemById(costs[i].ConsumeId) : nullptr;
+            Ptr<ItemInfo> item = i < costs.size() ? Bag().EnsureGetItemById(costs[i].ConsumeId) : nullptr;
             mSlots[i]->SetActive(item != nullptr);
             if (!item) continue;
             mIcons[i]->SetHotImageId(item->Icon());
@@ -162,7 +158,7 @@ public:
         // "Stars", "Chips"
         mTab->InitTabs({Lang::GetString("td_1800041"), Lang::GetString("airforce_part_name_62006")});
         mTab->onTabChanged.AddListener({this, &TowerBaseMainView::OnTabChange});
-        mTab->SetActive(!Systems().Player()->DataConfig.Switch.ItemSwitch.TowerDefence_HideChipSwitch);
+        mTab->SetActive(!Tuning().Switch.ItemSwitch.TowerDefence_HideChipSwitch);
         RefreshTowers();
     }
 
@@ -236,9 +232,7 @@ private:
             ChooseTDChip(mTowerBaseModel->BuildingType, mBuildingUid, pos, nullptr);
     }
 
-    int32_t BuildingLevel() const {
-        return Systems().Building()->DataProvider().GetMaxLvOfBuildByType(mTowerBaseModel->BuildingType);
-    }
+    int32_t BuildingLevel() const { return City().GetMaxLvOfBuildByType(mTowerBaseModel->BuildingType); }
 
     Ref<TableView> mTowerList, mStarEffectList, mChipEffectList;
     Ref<StyledTabView> mTab;
@@ -387,8 +381,7 @@ class TowerBuildingUpStarMainView : public TowerStarPage {
 template <class VIEW>
 Ref<VIEW> TowerPageView::OpenFor(EnumBuildingType type) {
     Ref<VIEW> view = UIManager::CreateActionBarView<VIEW>();
-    if (auto building = Systems().Building()->DataProvider().getMaxLvBuildByType(type))
-        view->ActionProvider->SetTitle(building->DisplayName());
+    if (auto building = City().getMaxLvBuildByType(type)) view->ActionProvider->SetTitle(building->DisplayName());
     return view;
 }
 

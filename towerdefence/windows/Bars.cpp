@@ -1,12 +1,11 @@
 // The two bars of BattleScreen.h.
 #include "alliance/core/AllianceSystem.h"
 #include "app/specs/ResourceSpec.h"
-#include "city/buildings/BuildingSystem.h"
+#include "city/buildings/BuildingDataProvider.h"
 #include "city/items/ItemSystem.h"
 #include "city/resources/ResourceSystem.h"
 #include "login/session/AwayRefusals.h"
 #include "net/NetSystem.h"
-#include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "player/config/UnlockDataProvider.h"
 #include "progression/tutorial/QuestJumperController.h"
@@ -31,7 +30,7 @@ namespace {
 constexpr int32_t stageThatOpensMore = 3;
 
 bool AreAlliancesOpen(bool tellsWhen = false) {
-    return Systems().Player()->UnlockDataProvider.IsNewUnlockLevelUnlocked(EnumUnlockType::LM, tellsWhen);
+    return Unlocks().IsNewUnlockLevelUnlocked(EnumUnlockType::LM, tellsWhen);
 }
 // "To go there at any time, win stage {0} of the..."
 void TellStageToWin(int32_t stage) { ::UIManager::CreateToast(RenderAPI::GetTextByLanId(1900022, stage)); }
@@ -88,7 +87,7 @@ void ui_common_bottom::CheckBottomStatus() {
         ImageExtension::SetGrayForUI(m_View.m_imgWorld, !Systems().WorldMap()->DataRef().IsSelfPassGoToWorldMapLimit());
         ImageExtension::SetGrayForUI(m_View.m_imgAlliance, !AreAlliancesOpen());
     };
-    Systems().Building()->DataProvider().BaseLevel.Subscribe({this, showWhatIsOpen}).AddTo(Disposables());
+    City().BaseLevel.Subscribe({this, showWhatIsOpen}).AddTo(Disposables());
     CheckHomeStatus();
     OnRedPointNumberChanged(0);
     if (Ptr<MailSystem> mail = Systems().Mail())
@@ -191,11 +190,11 @@ void ui_common_header::OnInitComponent() {
     wire(m_View.m_m_dianchiNode, m_View.m_dianchiLb, Iron, EnumResItemType::ResItem_Iron);
     wire(m_View.m_m_jinshuNode, m_View.m_jinshuLb, Stone, EnumResItemType::ResItem_Stone);
     const auto showWhatHeNeeds = [this](int32_t level) {
-        const BuildingBaseModel& levels = Systems().Player()->DataConfig.BuildingBase;
+        const BuildingBaseModel& levels = Tuning().BuildingBase;
         SetShown(m_View.m_m_dianchiNode, level >= levels.K3);
         SetShown(m_View.m_m_jinshuNode, level >= levels.K4);
     };
-    Systems().Building()->DataProvider().BaseLevel.Subscribe({this, showWhatHeNeeds}).AddTo(Disposables());
+    City().BaseLevel.Subscribe({this, showWhatHeNeeds}).AddTo(Disposables());
     battle_main_wnd::Hang(GetWindowObj());
 }
 

@@ -6,7 +6,7 @@
 #include "city/rewards/RewardItemFactory.h"
 #include "engine/time/Timer.h"
 #include "progression/tutorial/TowerLessons.h"
-#include "scene/core/SceneSystem.h"
+#include "scene/core/SceneContext.h"
 #include "towerdefence/game/monsters/DamageCal.h"
 #include "towerdefence/system/TDCommandController.h"
 #include "towerdefence/windows/WindowParts.h"
@@ -100,7 +100,7 @@ public:
 private:
     void ShowRewards() {
         // On his way to the city a list would be closed. A new login forgets it.
-        if (Systems().Scene()->SceneContext().LayerManager.InSwitching()) {
+        if (Scenes().LayerManager.InSwitching()) {
             const Callback<> again = [held = Ref<Gains>(this)] { held->ShowRewards(); };
             Timer::After(0.3, again).AddTo(Systems().TDSys()->Disposables());
             return;

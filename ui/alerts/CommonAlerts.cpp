@@ -6,7 +6,6 @@
 #include "foundation/utils/preferences/UserDefaultSecured.h"
 #include "foundation/utils/time/TimeHelper.h"
 #include "heroes/recruit/GetHeroView.h"
-#include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "progression/purchases/IAPSystem.h"
 #include "ui/alerts/ConfirmDialog.h"
@@ -91,7 +90,7 @@ Ref<UIYesNoAlert> UIManager::CreateConfirmAlert(const std::string& content, Call
 void UIManager::CreateUnimplementedFunctionAlert(const std::string& content) { CreateConfirmAlert(content); }
 
 void UIManager::CreateDestroyShieldTips(Callback<> callback) {
-    if (!Systems().Player()->DataConfig.MixedInfo.DestroyShieldTip) return callback();
+    if (!Tuning().MixedInfo.DestroyShieldTip) return callback();
     CreateCustomConfirmAlert(Lang::GetString("101438"), std::move(callback));  // "This ends the shield of your city..."
 }
 

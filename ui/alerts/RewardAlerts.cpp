@@ -2,7 +2,6 @@
 
 #include "app/KelSystemManager.h"
 #include "city/items/ItemSpec.h"
-#include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
 #include "ui/controls/IconNumberButton.h"
 #include "ui/items/ItemCards.h"
@@ -111,7 +110,7 @@ void UIRewardShowAlertV2::ShowView(const std::string& content, const std::string
                                    Callback<int32_t, int32_t> callBack) {
     mCallBack = [=] { callBack(needItem, needCount); };
     mContentTextStyledText->SetText(content);
-    const int32_t held = Systems().Item()->BagItemManager().GetItemCount(needItem);
+    const int32_t held = Bag().GetItemCount(needItem);
     mConfirmBtnIconBtn->SetButtonLabelString(btnStr);
     mConfirmBtnIconBtn->SetIconItemId(needItem);
     mConfirmBtnIconBtn->SetNumberText(Format("{0}/{1}", held, needCount));

@@ -143,9 +143,8 @@ void GoldNewNode::OnShow() {
 void GoldNewNode::RefreshRedPoint() {
     Ptr<IAPSystem> shop = HasSystems() ? Systems().IAP() : nullptr;
     const bool isOffered =
-        shop &&
-        (shop->DataProvider.HasFreeNewIapLimitGift() ||
-         (!Systems().Player()->DataConfig.IAPIntergrationModel.Switch && shop->DataProvider.HasFreeRecommendGift()));
+        shop && (shop->DataProvider.HasFreeNewIapLimitGift() ||
+                 (!Tuning().IAPIntergrationModel.Switch && shop->DataProvider.HasFreeRecommendGift()));
     mRedTips->SetHasDigital(isOffered);
 }
 

@@ -20,8 +20,7 @@ constexpr const char* commonHead = "g044";
 
 // Away from his own kingdom he can't open the page that has them.
 bool HasMilitaryReward() {
-    return !Systems().Session()->User().IsInAnyCrossServerState() && MilitaryRank::IsInActivity() &&
-           MilitaryRank::Bulb().Value();
+    return !User().IsInAnyCrossServerState() && MilitaryRank::IsInActivity() && MilitaryRank::Bulb().Value();
 }
 }  // namespace
 

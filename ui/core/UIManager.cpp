@@ -44,8 +44,7 @@ std::string OnOneLine(std::string_view text) {
 bool WantsAnnouncements() {
     if (UserDefaultSecured::GetIntForKey("isNoticeOn") == 1) return false;  // 1 means that he has switched them off
     if (!HasSystems() || !Systems().Player() || !Systems().Building()) return true;
-    return Systems().Building()->DataProvider().GetMaxLvOfBuildByType(EnumBuildingType::MAIN) >=
-           Systems().Player()->DataConfig.Switch.ClientSwitches.AnnounceToastLv;
+    return City().GetMaxLvOfBuildByType(EnumBuildingType::MAIN) >= Tuning().Switch.ClientSwitches.AnnounceToastLv;
 }
 
 SceneType CurrentScene() {

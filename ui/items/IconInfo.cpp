@@ -9,7 +9,6 @@
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "battle/campaign/RTSZoneLayer.h"
 #include "battle/modes/strikeback/RTSStrikeBackContainer.h"
-#include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
 #include "config/types/ItemIds.h"
 #include "player/PlayerSystem.h"
@@ -49,8 +48,7 @@ int64_t IconInfo::GetIconValueByType(IconType type) {
         case IconType::Gold: return player->PlayerInfo.Gold.Value();
         case IconType::VoucherCoins: return player->PlayerInfo.ToyPoints.Value();  // another name for them
         case IconType::Can: return player->WorldInfoDataProvider.WorldInfo.Stamina.Value();
-        case IconType::EquipExchangeStone:
-            return Systems().Item()->BagItemManager().GetItemCount(ItemIds::ExchangeStone);
+        case IconType::EquipExchangeStone: return Bag().GetItemCount(ItemIds::ExchangeStone);
         case IconType::AllianceHonor:
             return Systems().Alliance() ? Systems().Alliance()->ShopCtrl.AllianceHonorPoint() : 0;
         case IconType::RtsJointCoin: return StrikeBackCoins();

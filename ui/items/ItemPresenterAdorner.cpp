@@ -4,7 +4,7 @@
 #include "app/localization/Lang.h"
 #include "app/specs/ResourceSpec.h"
 #include "app/specs/RewardSpec.h"
-#include "city/resources/ResourceSystem.h"
+#include "city/resources/ResourceModel.h"
 #include "ui/alerts/UIAlertBody.h"
 #include "ui/core/UIManager.h"
 #include "ui/style/StyledText.h"
@@ -51,7 +51,7 @@ std::string DescriptionOf(const ItemPresenterInfo& info) {
     const EnumWorldResourceType resource = RewardSpec::GetWorldResTypeByRewardType(info.RewardType);
     if (resource == EnumWorldResourceType::NotResource)
         return info.Count.Value() > 0 ? Lang::GetString("reward_to_get", info.Count.Value()) : "";
-    const int64_t stock = Systems().Resource()->Model.GetCurResourceByType(resource);
+    const int64_t stock = Resources().GetCurResourceByType(resource);
     return Lang::GetString("resource_in_stock",
                            ResourcePresentSpec::GetFormattedResourceString(static_cast<double>(stock)));
 }

@@ -11,7 +11,6 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/controls/Selectable.h"
 #include "net/NetConfig.h"
-#include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "ui/richtext/Links.h"
 #include "ui/richtext/UIRichText.h"
@@ -89,7 +88,7 @@ void LoadingWindow::ShowSDKLoginUI(Callback<> onWeChat, Callback<> onGuest, Call
     onPublisher = std::move(onPublisherAccount);
     SdkLoginObj->SetActive(true);
     Widget->SetActive(true);
-    tundraBtn->SetActive(Systems().Player()->DataConfig.Switch.ClientSwitches.ShowGlacierEnter);
+    tundraBtn->SetActive(Tuning().Switch.ClientSwitches.ShowGlacierEnter);
     // "Play as a guest", "WeChat login", and the publisher's name before "login"
     ykBtn->SetButtonText("游客模式");
     wxBtn->SetButtonText("微信登录");

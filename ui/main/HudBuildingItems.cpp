@@ -316,7 +316,7 @@ void HudBuildingProgressBar::OnBind(Binder& node) {
 }
 
 void HudBuildingProgressBar::StartWithQueue(const std::string& queueUuid) {
-    Ptr<QueueInfo> queue = Systems().Queue() ? Systems().Queue()->Controller().GetQueue(queueUuid) : nullptr;
+    Ptr<QueueInfo> queue = Systems().Queue() ? Queues().GetQueue(queueUuid) : nullptr;
     if (!queue) return;
     IconImage->SetSprite(SpriteCollectionManager::GetSprite(QueueHelper::GetIconBuyQueue(*queue)));
     ClearDisposable();

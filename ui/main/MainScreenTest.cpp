@@ -18,7 +18,6 @@
 #include "player/models/PlayerModel.h"
 #include "player/models/WorldInfoDataProvider.h"
 #include "progression/quests/QuestSystem.h"
-#include "scene/core/SceneSystem.h"
 #include "social/chat/ChatContext.h"
 #include "ui/ViewParts.h"
 #include "ui/main/UIMainTD.h"
@@ -35,7 +34,6 @@ namespace {
 class MainScreenTest : public PlayTest {
 protected:
     static UIMainTD& Main() { return *UIManager::ActionBarViewMgr().GetActionBarView<UIMainTD>(); }
-    static CurrentPlayerModel& Me() { return Systems().Player()->PlayerInfo; }
 };
 
 TEST_F(MainScreenTest, EachSceneHasItsPieces) {
@@ -147,7 +145,7 @@ TEST_F(MainScreenTest, PowerCountsAndItsRowsLeadToWhereItIsRaised) {
 }
 
 TEST_F(MainScreenTest, TheQueuesSlideOutAndFinishAJobForFree) {
-    const Ref<BuildingModel> farm = Systems().Building()->DataProvider().GetBuildModelByPos(50);
+    const Ref<BuildingModel> farm = City().GetBuildModelByPos(50);
     const int32_t level = farm->Level;
     Tap("ProgressBarQueues");
     Run(0.5);
@@ -158,7 +156,7 @@ TEST_F(MainScreenTest, TheQueuesSlideOutAndFinishAJobForFree) {
     Systems().Building()->InputMgr().OnUnSelect();
     WaitUntil([] { return TextOf("Cell1").ends_with("Speed Up"); }, 5);
     Look("main-queues");
-    Skip(static_cast<double>(Systems().Queue()->Controller().GetQueue(farm->QueueUUid)->LeftTimeSeconds.Value() - 30));
+    Skip(static_cast<double>(Queues().GetQueue(farm->QueueUUid)->LeftTimeSeconds.Value() - 30));
     Press("Free");
     WaitUntil([&] { return farm->Level == level + 1; }, 5);
     Run(1);
@@ -182,7 +180,7 @@ TEST_F(MainScreenTest, TheTrainingCellShowsTheJobThatEndsFirst) {
 }
 
 TEST_F(MainScreenTest, TheSecondQueueIsLockedOnceItsTimeIsOver) {
-    Systems().Player()->DataConfig.Switch.ItemSwitch.TowerDefence_HideSecondBuildingQueueSwitch = false;
+    Tuning().Switch.ItemSwitch.TowerDefence_HideSecondBuildingQueueSwitch = false;
     Main().GetItemByType(EnumUIMainFragment::BuildQueue)->Hide();
     Main().AddSubitemToNode<BuildQueueBtnNew>(NodeNamed("FuncIconList/BuildQueue"));
     DevValue& second = Player().Queue(EnumQueueType::BUILDING, 2);

@@ -21,7 +21,6 @@
 #include "foundation/basic/Agent.h"
 #include "heroes/core/HeroSystem.h"
 #include "login/session/SessionSystem.h"
-#include "player/PlayerSystem.h"
 #include "player/assistant/AssistantView.h"
 #include "player/config/UnlockDataProvider.h"
 #include "progression/quests/jumps/QuestJumpers.h"
@@ -116,12 +115,11 @@ class RightTopPanel : public UIItem {
         AddSubitemToNode<MainShowActivityPanel>(mPermanent);
         AddSubitemToNode<MainShowHotActivityPanel>(mHot);
         const auto showHot = [this] {
-            const auto& unlocked = Systems().Player()->UnlockDataProvider;
-            const bool isTheirRoomTaken =
-                Systems().Session() && Systems().Session()->User().IsToySoldierHq();  // the war has its own panels
+            const auto& unlocked = Unlocks();
+            const bool isTheirRoomTaken = Systems().Session() && User().IsToySoldierHq();  // the war has its own panels
             mHot->SetActive(unlocked.IsCustomUnlockLevelUnlocked(EnumCustomUnlockType::ActShowLv) && !isTheirRoomTaken);
         };
-        Systems().Building()->DataProvider().BaseLevel.Subscribe({this, showHot}).AddTo(Disposables());
+        City().BaseLevel.Subscribe({this, showHot}).AddTo(Disposables());
         SceneUI().DataManager.SceneType.Subscribe({this, showHot}).AddTo(Disposables());
     }
 
@@ -318,7 +316,7 @@ void UIMainTD::SpreadBottomButtons() {
 void UIMainTD::UpdateState() {
     Ptr<WorldMapSystem> world = Systems().WorldMap();
     if (!world || !Systems().Session()) return;
-    const UserSession& user = Systems().Session()->User();
+    const UserSession& user = User();
     const bool looksHome = world->NavigateController().IsLookAtCurrentBattleField();
     const bool isMoving = world->MoveCityController().IsMoving();  // then there is a button to cancel that
     int32_t segments = EnumNavigatorSegment::Coords;

@@ -148,7 +148,7 @@ TEST_F(PlayerWindowsTest, TheTopBarFollowsThePlayer) {
     EXPECT_EQ(windows->FindDeep("GoldText")->Get<Text>()->GetText(), "1,234,567");
     EXPECT_EQ(windows->FindDeep("m_level")->Get<Text>()->GetText(), "12");
 
-    Systems().Session()->User().CrossServerState = UserSession::EnumCrossServerState::SinglePVP;
+    User().CrossServerState = UserSession::EnumCrossServerState::SinglePVP;
     UITest::Tap(windows->FindDeep("m_playerBG"));
     EXPECT_EQ(TopAlert(), "UIYesNoAlert") << "not in the middle of a match";
 }

@@ -6,7 +6,7 @@
 #include "battle/campaign/RTSGameLevelData.h"
 #include "battle/campaign/RTSZone.h"
 #include "battle/campaign/views/StageReward.h"
-#include "city/buildings/BuildingSystem.h"
+#include "city/buildings/BuildingDataProvider.h"
 #include "city/items/ItemModel.h"
 #include "devserver/PlayTest.h"
 #include "progression/tutorial/TowerLessons.h"
@@ -102,7 +102,7 @@ TEST_F(SharedWindowsTest, TowerStagesTeachOnlyWhatTheCityLacks) {
     EXPECT_FALSE(TowerLessonOfStage(14)) << "the main building must be raised first";
     EXPECT_FALSE(TowerLessonOfStage(21)) << "no reward waits";
     EXPECT_FALSE(TowerLessonOfStage(26)) << "no gun can have another star";
-    Systems().Building()->DataProvider().BaseLevel.SetValue(2);
+    City().BaseLevel.SetValue(2);
     EXPECT_EQ(TowerLessonOfStage(14), Section_Index_Enum::Section_Td_Newer_Assembly);
 }
 

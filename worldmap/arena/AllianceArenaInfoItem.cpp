@@ -26,7 +26,7 @@ private:
 
 }  // namespace
 
-bool AllianceArenaInfoItem::VisibleCondition() const { return Systems().Session()->User().IsAllianceArena(); }
+bool AllianceArenaInfoItem::VisibleCondition() const { return User().IsAllianceArena(); }
 
 void AllianceArenaInfoItem::OnBind(Binder& node) {
     node("Scores/mSelfScore", mSelfScore)("Scores/mEnemyScore", mEnemyScore)("mBuildings", mBuildings);

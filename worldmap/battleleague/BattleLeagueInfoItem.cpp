@@ -8,7 +8,7 @@
 #include "worldmap/core/WorldMapSystem.h"
 #include "worldmap/kingdom/WorldMapCrossServerController.h"
 
-bool BattleLeagueInfoItem::VisibleCondition() const { return Systems().Session()->User().IsBattleLeague(); }
+bool BattleLeagueInfoItem::VisibleCondition() const { return User().IsBattleLeague(); }
 
 void BattleLeagueInfoItem::OnBind(Binder& node) {
     node("Texts/Time", mTime);

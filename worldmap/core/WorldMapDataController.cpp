@@ -192,7 +192,7 @@ void WorldMapDataController::RequestTiles(const Ref<WorldGetTileDataCommand>& co
 }
 
 bool WorldMapDataController::IsMapShown() const {
-    return ParentSystem.TargetLayer && Systems().Scene()->SceneContext().CurrentSceneType() == SceneType::BigMap;
+    return ParentSystem.TargetLayer && Scenes().CurrentSceneType() == SceneType::BigMap;
 }
 
 void WorldMapDataController::ProcessLogicCenterChanged(Vector2 localCenter, bool forceRefresh) {

@@ -44,21 +44,19 @@ bool WorldMapDataRefController::WorldGetSwitch() const {
 
 // ---- the player ----
 
-CurrentPlayerModel& WorldMapDataRefController::PlayerModel() const { return Systems().Player()->PlayerInfo; }
+CurrentPlayerModel& WorldMapDataRefController::PlayerModel() const { return Me(); }
 std::string WorldMapDataRefController::MyName() const { return PlayerModel().Name.Value(); }
 std::string WorldMapDataRefController::MyUid() const { return PlayerModel().Uid; }
 int32_t WorldMapDataRefController::MainCityLvl() const { return Systems().Building()->BaseLevel(); }
 
 int32_t WorldMapDataRefController::WatchTowerLevel() const {
-    return Systems().Building()->DataProvider().GetMaxLvOfBuildByType(EnumBuildingType::WATCH_TOWER);
+    return City().GetMaxLvOfBuildByType(EnumBuildingType::WATCH_TOWER);
 }
 
-bool WorldMapDataRefController::IsGiftMonsterChangeOpen() const {
-    return Systems().Player()->DataConfig.Switch.ItemSwitch.GiftMonsterChange;
-}
+bool WorldMapDataRefController::IsGiftMonsterChangeOpen() const { return Tuning().Switch.ItemSwitch.GiftMonsterChange; }
 
 int32_t WorldMapDataRefController::GetMainCityLevel() const {
-    return Systems().Building()->DataProvider().GetMaxLvOfBuildByType(EnumBuildingType::MAIN);
+    return City().GetMaxLvOfBuildByType(EnumBuildingType::MAIN);
 }
 
 bool WorldMapDataRefController::IsSelfPassGoToWorldMapLimit() const {
@@ -116,17 +114,13 @@ void WorldMapDataRefController::SyncFriendData(const SFSObject& data) {
 
 // ---- his shield ----
 
-double WorldMapDataRefController::SelfProtectEndTime() const {
-    return Systems().BuffComputation()->GetGameEffectGeneralProvider().GetProtectedStateEndTime();
-}
+double WorldMapDataRefController::SelfProtectEndTime() const { return GameEffects().GetProtectedStateEndTime(); }
 
 bool WorldMapDataRefController::IsSelfInProtected() const {
     return SelfProtectEndTime() > TimeHelper::GetWorldTimestampInSec();
 }
 
-void WorldMapDataRefController::CancelProtectedShieldBuff() {
-    Systems().BuffComputation()->GetGameEffectGeneralProvider().FinishStatus_AllPlayerProtected();
-}
+void WorldMapDataRefController::CancelProtectedShieldBuff() { GameEffects().FinishStatus_AllPlayerProtected(); }
 
 // ---- views ----
 

@@ -149,7 +149,7 @@ void WorldMapNavigateController::Arrive(RapidVector2Int position, const Callback
 // ---- the player's finger ----
 
 void WorldMapNavigateController::BlockNavigating() {
-    Systems().Scene()->SceneContext().Layer<UIViewLayer>()->Inputfilter().ClearInputState();
+    Scenes().Layer<UIViewLayer>()->Inputfilter().ClearInputState();
     EnableCamera(false);
     navigating = true;
 }
@@ -160,7 +160,7 @@ void WorldMapNavigateController::UnblockNavigating() {
 }
 
 void WorldMapNavigateController::EnableCamera(bool enable) {
-    Ptr<CameraEntity> camera = Systems().Scene()->SceneContext().Layer<CameraLayer>()->CurrentCamera();
+    Ptr<CameraEntity> camera = Scenes().Layer<CameraLayer>()->CurrentCamera();
     if (!camera || !camera->GetCamera()) return;
     camera->GetCamera()->EnableMoving(enable);
     camera->GetCamera()->EnableFlipping(enable);
@@ -174,7 +174,7 @@ void WorldMapNavigateController::OnSendToBack() {
 }
 
 bool WorldMapNavigateController::IsLookAtCurrentBattleField() const {
-    return CurrentLookAtBattleFieldId == Systems().Session()->User().CurrentServerId;
+    return CurrentLookAtBattleFieldId == User().CurrentServerId;
 }
 
 bool WorldMapNavigateController::IsLookingElsewhere() const {
@@ -186,6 +186,5 @@ bool WorldMapNavigateController::IsLookAtHomeBattleField() const {
 }
 
 bool WorldMapNavigateController::CheckPosValid(int32_t serverId) const {
-    return serverId == Systems().Player()->PlayerInfo.ServerId ||
-           ParentSystem.ServerListController().CheckServerIdValid(serverId);
+    return serverId == Me().ServerId || ParentSystem.ServerListController().CheckServerIdValid(serverId);
 }

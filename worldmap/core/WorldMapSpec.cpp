@@ -7,7 +7,6 @@
 #include "engine/text/Format.h"
 #include "engine/text/Utf.h"
 #include "login/session/SessionSystem.h"
-#include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "ui/richtext/CutText.h"
 #include "worldmap/core/WorldMapSystem.h"
@@ -128,7 +127,7 @@ std::string WorldMapSpec::GetFormattedPlayerName(const std::string& allianceAbbr
 
 std::string WorldMapSpec::GetFormattedPlayerNameFlat(const std::string& allianceAbbr, const std::string& playerName,
                                                      int32_t serverId) {
-    const bool isForeign = serverId > 0 && serverId != Systems().Session()->User().SelfServerId;
+    const bool isForeign = serverId > 0 && serverId != User().SelfServerId;
     return (isForeign ? "#" + std::to_string(serverId) : "") + GetFormattedPlayerNameFlat(allianceAbbr, playerName);
 }
 
@@ -156,7 +155,7 @@ std::string AreaMineSpec::GetSuperMineNameByType(EnumWorldResourceType resourceT
 
 // ---- heads ----
 
-std::string WorldMapSpec::GetPlayerOwnUid() { return Systems().Player()->PlayerInfo.Uid; }
+std::string WorldMapSpec::GetPlayerOwnUid() { return Me().Uid; }
 
 std::string WorldMapSpec::GetTargetHeadIcon(EnumTileType type, int64_t locationId, int32_t bossId) {
     constexpr int32_t firstGoblin = 901509, lastGoblin = 901511;  // those of Christmas

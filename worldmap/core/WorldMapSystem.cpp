@@ -73,9 +73,7 @@ void WorldMapSystem::UpadteCriticalData(const SFSObject* data) {
 void WorldMapSystem::ParseSomeOtherInfo2(const SFSObject& data) { mSearchMonsterController->ParseSomeOtherInfo2(data); }
 void WorldMapSystem::OnAddPushCommandHandler() {
     mDataController->AddPushCommandHandler();
-    Systems()
-        .Session()
-        ->User()
+    User()
         .Tomorrow.ObserveChange()
         .Subscribe({mSearchMonsterController, &WorldMapSearchMonsterController::BeginDay})
         .AddTo(Disposables());

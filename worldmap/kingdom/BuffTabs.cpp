@@ -54,7 +54,7 @@ private:
     }
 
     void ClickDonate() {
-        if (!Systems().Session()->User().IsInSelfServer()) return ToastOf("w10036");  // "This can be used only in..."
+        if (!User().IsInSelfServer()) return ToastOf("w10036");  // "This can be used only in..."
         UIManager::CreateActionBarView<UseToolKingScoreView>();
     }
 

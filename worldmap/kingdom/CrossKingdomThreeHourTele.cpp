@@ -1,7 +1,6 @@
 #include "worldmap/kingdom/CrossKingdomThreeHourTele.h"
 
 #include "app/specs/SmallSpecs.h"
-#include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
 #include "engine/time/Timer.h"
 #include "ui/ViewParts.h"
@@ -27,7 +26,7 @@ void CrossKingdomThreeHourTele::OnBind(Binder& node) {
 
 void CrossKingdomThreeHourTele::ShowWithCrossServerType() {
     const int32_t itemId = CrossServerSpec::GetRequiredToolId(mCrossServerType);
-    const Ref<ItemInfo> item = itemId ? Systems().Item()->BagItemManager().EnsureGetItemById(itemId) : nullptr;
+    const Ref<ItemInfo> item = itemId ? Bag().EnsureGetItemById(itemId) : nullptr;
     mItem->SetActive(item && !item->IsUnknow());
     if (item && !item->IsUnknow()) AddSubitemToNode<ItemPresenter>(mItem)->SetContext(item);
     mTitle->SetText(CrossServerSpec::GetName(mCrossServerType));

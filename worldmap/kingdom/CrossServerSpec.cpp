@@ -4,7 +4,6 @@
 #include "config/types/ItemIds.h"
 #include "engine/text/Parse.h"
 #include "foundation/utils/time/TimeHelper.h"
-#include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "worldmap/core/WorldMapSystem.h"
 #include "worldmap/kingdom/WorldMapCrossServerController.h"
@@ -29,7 +28,7 @@ const CrossServerKind* KindOf(EnumCrossServerType type) {
     return found == std::end(crossServerKinds) ? nullptr : found;
 }
 
-const WbConditionModel& ArenaCondition() { return Systems().Player()->DataConfig.WbCondition; }
+const WbConditionModel& ArenaCondition() { return Tuning().WbCondition; }
 
 }  // namespace
 

@@ -5,7 +5,6 @@
 #include "alliance/war/KingPickers.h"
 #include "city/rewards/RewardItemFactory.h"
 #include "config/types/ResourceType.h"
-#include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "player/controllers/SearchDataProvider.h"
 #include "ui/ViewParts.h"
@@ -249,8 +248,7 @@ private:
     }
 
     static int64_t UnitWeight(size_t index) {
-        return std::max(Systems().Player()->DataConfig.ResourcesWeight.GetResourceWeightByType(treasuryTypes[index]),
-                        1);
+        return std::max(Tuning().ResourcesWeight.GetResourceWeightByType(treasuryTypes[index]), 1);
     }
     int64_t Weight() const {
         int64_t weight = 0;

@@ -6,7 +6,6 @@
 #include "config/general/PresentationTables.h"
 #include "effects/GameEffectSpec.h"
 #include "engine/time/Timer.h"
-#include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/ToastOf.h"
@@ -422,7 +421,7 @@ private:
 }  // namespace
 
 Ref<BigThroneTab> Kingdom::KingTab() {
-    if (Systems().Player()->DataConfig.Switch.ItemSwitch.Totem) return Make<BigThroneNewKingInfo>();
+    if (Tuning().Switch.ItemSwitch.Totem) return Make<BigThroneNewKingInfo>();
     return Make<BigThroneKingInfo>();
 }
 

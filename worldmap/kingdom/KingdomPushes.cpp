@@ -29,18 +29,14 @@ void Announce(const char* key, const Args&... args) {
 template <class... Args>
 void AnnounceOfThrone(const SFSObject& push, const char* key, const Args&... args) {
     std::string text = Lang::GetString(key, args...);
-    if (Systems().Player()->DataConfig.Switch.ItemSwitch.BigThroneOptimization)
+    if (Tuning().Switch.ItemSwitch.BigThroneOptimization)
         text = Lang::GetString(Lang::Kingdom, Format("#{0}", push.EnsureGetInt("sid"))) + "  " + text;
     UIManager::CreateAnnounceToast(text);
 }
 
-KingdomManagerBuffInfo& Granted() {
-    return *Systems().BuffComputation()->GetGameEffectGeneralProvider().GetKingdomManagerBuffInfo();
-}
+KingdomManagerBuffInfo& Granted() { return *GameEffects().GetKingdomManagerBuffInfo(); }
 
-bool IsOwnKingdom(const SFSObject& push) {
-    return push.EnsureGetInt("serverId") == Systems().Session()->User().SelfServerId;
-}
+bool IsOwnKingdom(const SFSObject& push) { return push.EnsureGetInt("serverId") == User().SelfServerId; }
 
 }  // namespace
 

@@ -344,7 +344,7 @@ TEST_F(KingdomTest, MovesToAnotherKingdomForGood) {
     GoTo(3, {500, 480}, "Move here");
     WaitUntil([&] { return Player().KingdomId() == 3; });
     Arrive(SceneType::BigMap);
-    EXPECT_EQ(Systems().Session()->User().CurrentServerId, 3);
+    EXPECT_EQ(User().CurrentServerId, 3);
     EXPECT_EQ(Player().Count(EnumRewardType::R_GOODS, CrossServerSpec::ITEM_NEW_PLAYER_FREE_MOVE_CITY), 0);
 }
 
@@ -375,7 +375,7 @@ TEST_F(KingdomTest, RaidsAnotherKingdomForThreeHours) {
     WaitUntil([&] { return Player().KingdomId() == 1; }, 60);
     Arrive(SceneType::BigMap);
     EXPECT_FALSE(World().CrossServerController().IsInCrossServerState());
-    EXPECT_LT(Systems().Session()->User().CrossServerSrcServerId, 1);
+    EXPECT_LT(User().CrossServerSrcServerId, 1);
     EXPECT_TRUE(Sees("Your city is home again."));
     EXPECT_EQ(World().GetHomePosition(), home);
 }

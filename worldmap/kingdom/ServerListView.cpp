@@ -10,7 +10,6 @@
 #include "engine/time/Timer.h"
 #include "engine/ui/controls/ScrollArea.h"
 #include "login/session/SessionSystem.h"
-#include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/ToastOf.h"
@@ -62,8 +61,8 @@ public:
     void InitServerListItem(const ServerListInfo& kingdom, Callback<int32_t> onClick) {
         const ServerListModelInfo& told = kingdom.ServerListModelInfo;
         const bool isArena = Systems().WorldMap()->DataRef().IsCrossArenaServer(mId = told.Id);
-        const bool hasTotem = Systems().Player()->DataConfig.Switch.ItemSwitch.Totem && !told.TotemIcon.empty();
-        const bool isSelf = Systems().Session()->User().CurrentServerId == told.Id;
+        const bool hasTotem = Tuning().Switch.ItemSwitch.Totem && !told.TotemIcon.empty();
+        const bool isSelf = User().CurrentServerId == told.Id;
         mOnClick = std::move(onClick);
         mServerIconImage->SetActive(!hasTotem);
         mServerIconImage->SetSprite(
@@ -138,7 +137,7 @@ void ServerListView::InitServerListView() {
             AddSubitemToNode<ServerListLineItem>(_LineItemRoot)
                 ->InitServerListLineItem(PlaceInBlock(from) + 10, GetRealPoint(from));
     }
-    _Content->SetAnchoredPosition(PositionOf(Systems().Session()->User().CurrentServerId));
+    _Content->SetAnchoredPosition(PositionOf(User().CurrentServerId));
     Timer::EveryFrame({this, &ServerListView::UpdateScale}).AddTo(Disposables());
 }
 

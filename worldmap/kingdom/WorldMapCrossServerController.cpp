@@ -38,8 +38,6 @@ namespace {
 
 using enum EnumCrossServerType;  // in the controller, CrossKingdom alone is the key of its stored flag
 
-UserSession& User() { return Systems().Session()->User(); }
-BagItemMgr& Bag() { return Systems().Item()->BagItemManager(); }
 bool IsThroneTarget(int32_t serverId) {
     return Systems().Activity()->GetActivityThroneController().IsActivityThroneTargetKingdom(serverId);
 }
@@ -115,7 +113,7 @@ void WorldMapCrossServerController::ReceivePushUserCrossNotice(const SFSObject& 
 }
 
 void WorldMapCrossServerController::SendCrossCompleteCommand() {
-    if (!Systems().Player()->DataConfig.Switch.ItemSwitch.CrossLoadingSwitch) return;
+    if (!Tuning().Switch.ItemSwitch.CrossLoadingSwitch) return;
     if (User().CrossServerState != UserSession::EnumCrossServerState::CrossFight) return;
     if (!UserDefaultSecured::GetBoolForKeyWithUserId(CrossKingdom)) return;
     Command("cross.loading.complete.success").Send([](const SFSObject&) {
@@ -322,8 +320,8 @@ void WorldMapCrossServerController::OnResponseCrossServer(const SFSObject& data,
     NetTiming::Start(EnumNetTimingType::CrossServerTotal);
     NetSystem::GameServer()->SetServerEndPoint(server.EnsureGetUtfString("pub_ip"), server.EnsureGetUtfString("ip"),
                                                server.EnsureGetUtfString("zone"));
-    const bool isQuick = type != SinglePVP && !User().IsSinglePVP() &&
-                         Systems().Player()->DataConfig.Switch.ClientSwitches.QuickCrossingServer;
+    const bool isQuick =
+        type != SinglePVP && !User().IsSinglePVP() && Tuning().Switch.ClientSwitches.QuickCrossingServer;
     if (isQuick) ParentSystem.ThroneController().ForgetKingdom();  // the systems stay, and with them what they know
     if (const auto arcade = GetActivity<Arcade::ActivityArcadeGame>()) arcade->Info.FirstEnter = false;
     const std::string when =

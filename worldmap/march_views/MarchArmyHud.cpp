@@ -72,7 +72,7 @@ void MarchArmyHud::OnBind(Binder& node) {
     node("Coordinate/CordinateButton/PosTitleText", mPosTitleText)("Coordinate/CordinateButton/PosText", mPosText);
     node("Coordinate/CordinateButton", [this] {
         const RapidVector2Int place = Deselect()->DstLocation();
-        Systems().WorldMap()->EnterWorldWithCheck(Systems().Session()->User().CurrentServerId, place.x, place.y);
+        Systems().WorldMap()->EnterWorldWithCheck(User().CurrentServerId, place.x, place.y);
     });
     node("Coordinate/ShareButton", [this] {
         const RapidVector2Int place = Deselect()->DstLocation();

@@ -58,8 +58,8 @@ private:
 
     void ShowPlane(int32_t planeId) {
         // 0 is a plane, too: -1 is none. No planes fly where everybody fights alone.
-        const bool isHidden = planeId < 0 || TroopParts::Switches().TowerDefence_HideAirforceSwitch ||
-                              Systems().Session()->User().IsSinglePVP();
+        const bool isHidden =
+            planeId < 0 || TroopParts::Switches().TowerDefence_HideAirforceSwitch || User().IsSinglePVP();
         const auto row =
             isHidden
                 ? nullptr

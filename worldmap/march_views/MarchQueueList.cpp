@@ -4,9 +4,7 @@
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "engine/time/Timer.h"
 #include "heroes/core/HeroListMgr.h"
-#include "heroes/core/HeroSystem.h"
 #include "login/session/SessionSystem.h"
-#include "player/PlayerSystem.h"
 #include "player/switches/SwitchModel.h"
 #include "ui/ViewParts.h"
 #include "ui/items/ItemPresenter.h"
@@ -74,7 +72,7 @@ private:
     void ChangeHeroHeadSlideShow() {
         const std::vector<std::string>& heroes = mMarchModel->HeroeIds;
         if (mHeroHeadIndex >= heroes.size()) mHeroHeadIndex = 0;
-        if (const Ref<HeroCardInfo> hero = Systems().Hero()->HeroListManager.GetHeroByUUID(heroes[mHeroHeadIndex++]))
+        if (const Ref<HeroCardInfo> hero = OwnHeroes().GetHeroByUUID(heroes[mHeroHeadIndex++]))
             mHeroHead->SetContext(hero, EnumPresenterStyle::NormalStyle);
     }
 
@@ -88,7 +86,7 @@ private:
         MarchQueueEntry& march = *mMarchModel;
         MarchLineManager& lines = march.System.MarchController().MarchLineManager;
         const auto goTo = [&](RapidVector2Int place) {
-            march.System.EnterWorldWithCheck(Systems().Session()->User().CurrentServerId, place.x, place.y);
+            march.System.EnterWorldWithCheck(User().CurrentServerId, place.x, place.y);
         };
         switch (march.GetMassMarchState()) {
             case EnumMassMarchStage::None:
@@ -144,8 +142,8 @@ void MarchQueueList::AddOrUpdateMarchCell(const Ref<MarchQueueEntry>& march) {
 
     // On that battlefield, the list of those who stand at a point opens when he arrives there.
     const bool stands = march->MarchState == EnumMarchState::StateOccupy;
-    if (Systems().Session()->User().IsToySoldierHq() && (stands || march->MarchState == EnumMarchState::StateMarch))
-        Systems().Player()->ToySoldierDataProvider.ToySoldierHqNodeVisible.SetValue(stands);
+    if (User().IsToySoldierHq() && (stands || march->MarchState == EnumMarchState::StateMarch))
+        ToySoldiers().ToySoldierHqNodeVisible.SetValue(stands);
 }
 
 void MarchQueueList::RemoveMarchCell(const std::string& uuid) {

@@ -1,7 +1,7 @@
-#include "city/buildings/BuildingSystem.h"
+#include "city/buildings/BuildingDataProvider.h"
 #include "devserver/features/worldmap/DevMarches.h"
-#include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
+#include "player/models/PlayerModel.h"
 #include "ui/ViewParts.h"
 #include "worldmap/core/MapTest.h"
 #include "worldmap/march_views/MarchArmyInfoNewView.h"
@@ -18,7 +18,7 @@ protected:
 
     void SetUp() override {
         MapTest::SetUp();
-        ItemSwitchModel& switches = Systems().Player()->DataConfig.Switch.ItemSwitch;
+        ItemSwitchModel& switches = Tuning().Switch.ItemSwitch;
         switches.TowerDefence_HideHeroSwitch = switches.TowerDefence_HideAirforceSwitch = false;
     }
 
@@ -168,7 +168,7 @@ TEST_F(MarchViewsTest, AnAttackStaysListedWhenAnotherTurnsBack) {
 
 TEST_F(MarchViewsTest, EnemiesAreListedUntilTheyArriveAndCanBeIgnored) {
     WorldMapEnemyController& incoming = World().EnemyController();
-    Systems().Building()->DataProvider().getMaxLvBuildByType(EnumBuildingType::WATCH_TOWER)->Para1 = "1;3;4;9;24";
+    City().getMaxLvBuildByType(EnumBuildingType::WATCH_TOWER)->Para1 = "1;3;4;9;24";
     Push("push.enemy.report", Enemy("scout", 1, 60));
     EXPECT_TRUE(SeesNode("spy_warning"));
     Push("push.enemy.report", Enemy("rally", 4, 240).Merge({{"team", DevValue::List({Troop("200003", "Bo<i>")})}}));
@@ -201,7 +201,7 @@ TEST_F(MarchViewsTest, EnemiesAreListedUntilTheyArriveAndCanBeIgnored) {
 }
 
 TEST_F(MarchViewsTest, ALowWatchtowerTellsNoRankOfAHero) {
-    const auto tower = Systems().Building()->DataProvider().getMaxLvBuildByType(EnumBuildingType::WATCH_TOWER);
+    const auto tower = City().getMaxLvBuildByType(EnumBuildingType::WATCH_TOWER);
     for (const bool isHigh : {false, true}) {
         tower->Para1 = isHigh ? "1;3;4;9;24" : "1;3;4;9;20";
         Push("push.enemy.report", Enemy("rally", 4, 240));
@@ -346,7 +346,7 @@ TEST_F(MarchViewsTest, StrongRalliesAreCounted) {
 
 TEST_F(MarchViewsTest, ARallyThatWouldComeTooLateIsAskedAbout) {
     Enter();
-    Systems().Player()->DataConfig.WorldRally.K = {5, 15, 30, 60};
+    Tuning().WorldRally.K = {5, 15, 30, 60};
     AllianceMassTeamView::Open(At(home));
     Run(0.5);
     Look("rally-launch");

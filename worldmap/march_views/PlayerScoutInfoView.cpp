@@ -59,7 +59,7 @@ void PlayerScoutInfoView::OnRecieveScoutDetails(const SFSObject& reply) {
 
 // The checks may ask the player something. This alert is gone when he answers.
 void PlayerScoutInfoView::OnScoutClicked() {
-    if (Systems().Resource()->Model.GetCurResourceByType(EnumWorldResourceType::Food) < mResourceCost)
+    if (Resources().GetCurResourceByType(EnumWorldResourceType::Food) < mResourceCost)
         return ToastOf("108654");  // "You don't have enough food."
 
     const Ref<BaseTileModel> tile = mTileModel;

@@ -5,7 +5,6 @@
 #include "engine/text/Parse.h"
 #include "heroes/core/HeroCardInfo.h"
 #include "heroes/core/skills/HeroSkill.h"
-#include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "ui/ViewParts.h"
 #include "ui/items/ItemPresenter.h"
@@ -32,7 +31,7 @@ void MarchArmyInfoSoldierNewItem::InitMarchArmyInfoItem(Ptr<const ArmsConfigLine
     m_numTxt->SetText(Format(pattern, armyNumber));
 }
 
-const ItemSwitchModel& TroopParts::Switches() { return Systems().Player()->DataConfig.Switch.ItemSwitch; }
+const ItemSwitchModel& TroopParts::Switches() { return Tuning().Switch.ItemSwitch; }
 
 RefList<HeroCardInfo> TroopParts::CardsOf(const std::vector<HeroesModel>& heroes) {
     RefList<HeroCardInfo> cards;

@@ -8,7 +8,6 @@
 #include "engine/text/Format.h"
 #include "engine/text/Parse.h"
 #include "heroes/core/HeroListMgr.h"
-#include "heroes/core/HeroSystem.h"
 #include "net/NetConfig.h"
 #include "progression/tutorial/GuideProvider.h"
 #include "progression/tutorial/GuideSystem.h"
@@ -66,7 +65,7 @@ void WorldMarchCommand::OnConstructBody(SFSObject& body) {
     for (const Ref<HeroCardInfo>& hero : march.SelectedHeroIds) {
         if (!hero) continue;
         heroes.AddUtfString(hero->UUID);
-        hasTrialHero |= Systems().Hero()->HeroListManager.IsLimitTimedExperienceHero(hero->UUID);
+        hasTrialHero |= OwnHeroes().IsLimitTimedExperienceHero(hero->UUID);
     }
     body.PutSFSArray("heroes", heroes);
     if (!DebugHeroStatus.empty()) body.PutUtfString("debug", DebugHeroStatus);

@@ -39,10 +39,9 @@ void ProcessMarchBack(const SFSObject& push) {
         army.SetTroopsFree(kind.EnsureGetUtfString("id"), kind.EnsureGetInt("free"));
     }
     for (const SFSValue& uuid : push.GetData("heroes").Elements())
-        if (const auto hero = Systems().Hero()->HeroListManager.GetHeroByUUID(uuid.ToUtfString()))
-            hero->Status = EnumHeroStatus::Idle;
+        if (const auto hero = OwnHeroes().GetHeroByUUID(uuid.ToUtfString())) hero->Status = EnumHeroStatus::Idle;
     if (push.EnsureGetBool("air_force")) DockReturnedPlane(push.EnsureGetInt("plane_id"));
-    Systems().Player()->PlayerInfo.UpdateGold(push);
+    Me().UpdateGold(push);
 }
 
 }  // namespace
@@ -62,8 +61,7 @@ void WorldMapMarchController::ProcessWorldMarchPush(EnumMarchDataSource dataSour
         AddEntry(march, dataSource, data);
     }
     // Explorers open the clouds along their way.
-    if (!isAdded && Systems().Session()->User().IsSinglePVP())
-        ParentSystem.SinglePVPCloudController().AddScoutPointsByMarchEntry(*march);
+    if (!isAdded && User().IsSinglePVP()) ParentSystem.SinglePVPCloudController().AddScoutPointsByMarchEntry(*march);
 }
 
 void WorldMapMarchController::ProcessWorldMarchPushAdd(const SFSObject& push) {
@@ -102,7 +100,7 @@ void WorldMapMarchController::ProcessWorldMarchPushReturn(const SFSObject& push)
     if (march) RemoveEntry(march);
     ProcessMarchBack(push);
     if (march) CacheUpMarchResult(push, *march, EnumMarchDataSource::PushMarchReturn);  // tells him that it is home
-    if (Systems().Scene()->SceneContext().CurrentSceneType() == SceneType::Home)
+    if (Scenes().CurrentSceneType() == SceneType::Home)
         LayerFinderProperty<HomeLayer>::TryFindLayer()->OnHomeTroopDisplayChanged();
 }
 

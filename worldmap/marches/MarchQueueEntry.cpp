@@ -5,7 +5,6 @@
 #include "engine/text/Format.h"
 #include "foundation/utils/time/TimeHelper.h"
 #include "login/session/SessionSystem.h"
-#include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "player/models/PlayerModel.h"
 #include "worldmap/core/WorldMapDataRefController.h"
@@ -53,7 +52,7 @@ float MarchQueueEntry::GetEntrySpeed() const {
 Color MarchQueueEntry::GetMarchLineColor() const {
     using enum EnumMarchMethodType;
     constexpr Color green{0, 1, 0, 1}, yellow{1, 235 / 255.0f, 4 / 255.0f, 1}, white{1, 1, 1, 1};
-    const Color threat = Systems().Player()->DataConfig.MixedInfo.Colorblind ? Color{0, 0, 1, 1} : Color{1, 0, 0, 1};
+    const Color threat = Tuning().MixedInfo.Colorblind ? Color{0, 0, 1, 1} : Color{1, 0, 0, 1};
     const WorldMapDataRefController& player = System.DataRef();
 
     if (OwnerType == EnumTileOwnerType::PlayerSelf) return green;

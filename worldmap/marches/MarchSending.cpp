@@ -31,7 +31,7 @@ void BookTroops(const MarchContext& march, MarchWay way) {
 
 void BookHeroesAndPlane(const MarchContext& march, MarchWay way) {
     for (const Ref<HeroCardInfo>& card : march.SelectedHeroIds)
-        if (const auto hero = card ? Systems().Hero()->HeroListManager.GetHeroByUUID(card->UUID) : nullptr)
+        if (const auto hero = card ? OwnHeroes().GetHeroByUUID(card->UUID) : nullptr)
             hero->Status = way == Out ? EnumHeroStatus::Expeditions : EnumHeroStatus::Idle;
 
     if (march.AirplaneId.empty()) return;
@@ -45,7 +45,7 @@ void BookHeroesAndPlane(const MarchContext& march, MarchWay way) {
 void BookCosts(const MarchContext& march, MarchWay way) {
     auto& stamina = Systems().WorldMap()->DataRef().CurrentPlayerWorldInfo()->Stamina;
     stamina.SetValue(stamina.Value() - way * march.StamineUsing);
-    auto& food = Systems().Resource()->Model.GetResPropertyByType(EnumWorldResourceType::Food);
+    auto& food = Resources().GetResPropertyByType(EnumWorldResourceType::Food);
     food.SetValue(food.Value() - way * march.FoodUsing);
 }
 
@@ -60,8 +60,7 @@ void OnMarchSynced(const SFSObject& reply) {
         Systems().Troops()->Army().HandleArmyFreeAndMarchCountChanged(
             kind.EnsureGetUtfString("id"), kind.EnsureGetInt("free"), kind.EnsureGetInt("march"));
     if (const SFSObject plane = reply.GetSFSObject("p")) Systems().Airforce()->AirplaneCtl().AddOrUpdateInfo(plane);
-    for (const SFSObject& hero : reply.GetSFSArray("h").Objects())
-        Systems().Hero()->HeroListManager.UpdateHeroInfo(hero);
+    for (const SFSObject& hero : reply.GetSFSArray("h").Objects()) OwnHeroes().UpdateHeroInfo(hero);
 }
 
 std::string GetDebugHeroStatus(const MarchContext& march) {
@@ -114,7 +113,7 @@ void WorldMapMarchController::SendMarch(const Ref<BaseTileModel>& tile, Ref<Marc
 }
 
 void WorldMapMarchController::OnResponseWorldMarchCommand(const SFSObject& reply) {
-    Systems().Resource()->Model.SyncResourceFromSfsObject(reply);
+    Resources().SyncResourceFromSfsObject(reply);
     ParentSystem.DataRef().CurrentPlayerWorldInfo()->UpdateFrom(reply);
 }
 

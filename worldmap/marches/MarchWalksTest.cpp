@@ -1,5 +1,4 @@
 #include "alliance/core/AllianceEventDataProvider.h"
-#include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
 #include "city/troops/ArmyController.h"
 #include "city/troops/TroopsSystem.h"
@@ -15,8 +14,6 @@
 #include "engine/text/Format.h"
 #include "engine/world/MeshRenderer.h"
 #include "heroes/core/HeroListMgr.h"
-#include "heroes/core/HeroSystem.h"
-#include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "player/models/WorldInfoDataProvider.h"
 #include "ui/core/UIManager.h"
@@ -57,9 +54,9 @@ protected:
 
     static WorldMapMarchController& Marches() { return World().MarchController(); }
     static int32_t AtHome() { return Systems().Troops()->Army().GetArmyModelById(tanks)->Free.Value(); }
-    static int64_t ArmyPower() { return Systems().Player()->PlayerInfo.PowerModel.ArmyPower.Value(); }
+    static int64_t ArmyPower() { return Me().PowerModel.ArmyPower.Value(); }
     static int32_t Stamina() { return World().DataRef().CurrentPlayerWorldInfo()->Stamina.Value(); }
-    static Ref<HeroCardInfo> Hero() { return Systems().Hero()->HeroListManager.GetIdleHeroList().Items().at(0); }
+    static Ref<HeroCardInfo> Hero() { return OwnHeroes().GetIdleHeroList().Items().at(0); }
     static size_t Lines() { return Marches().MarchLineArrowPathManager.LineCount(); }
     static Ptr<MarchTroopRender> TroopOf(const Ref<MarchQueueEntry>& march) {
         return Marches().MarchLineManager.TroopOf(march->Uuid);
@@ -200,7 +197,7 @@ TEST_F(MarchWalksTest, AMonsterFallsAtTheSecondAttack) {
     march = Send(Troops(At(monster), 300, Method::MethodFieldMonster));
     Await(march, State::StateReturn);
     EXPECT_FALSE(At(monster));
-    EXPECT_EQ(Systems().Player()->PlayerInfo.Level.Value(), 19);
+    EXPECT_EQ(Me().Level.Value(), 19);
     EXPECT_EQ(user["exp"].Int(), 90);
     EXPECT_EQ(kills, std::vector{5});
     EXPECT_EQ(Player().Kept["quests"]["deeds"]["monster"].Int(), hunts + 1);
@@ -284,13 +281,13 @@ TEST_F(MarchWalksTest, AMarchIsFollowedSpedUpAndRecalled) {
     EXPECT_TRUE(troop->IsSelected());
 
     const double left = march->GetLeftTime(static_cast<double>(Player().Now()));
-    const int64_t cards = Systems().Item()->BagItemManager().GetItemCount(200221);
+    const int64_t cards = Bag().GetItemCount(200221);
     DefaultTileSpec::ShowSpeedUpView(march);
     Run(0.5);
     EXPECT_FALSE(troop->IsSelected()) << "its panel would lie over the window";
     Press("Use", "Advanced March Speed-up");
     EXPECT_LT(march->GetLeftTime(static_cast<double>(Player().Now())), left / 2);
-    EXPECT_EQ(Systems().Item()->BagItemManager().GetItemCount(200221), cards - 1);
+    EXPECT_EQ(Bag().GetItemCount(200221), cards - 1);
     EXPECT_EQ(Lines(), 1u);
     CloseWindows();
 
@@ -338,7 +335,7 @@ TEST_F(MarchWalksTest, AMarchWhoseReplyIsLostIsBookedOnce) {
     Relogin();
     EXPECT_EQ(AtHome(), soldiers - 1000);
     EXPECT_EQ(Marches().GetMyRunningMarchCount(), 1);
-    EXPECT_TRUE(Systems().Hero()->HeroListManager.GetHeroByUUID(order->SelectedHeroIds[0]->UUID)->IsMarching());
+    EXPECT_TRUE(OwnHeroes().GetHeroByUUID(order->SelectedHeroIds[0]->UUID)->IsMarching());
 }
 
 TEST_F(MarchWalksTest, WhenTheLineIsLostTheServerSaysWhoIsOut) {
@@ -372,7 +369,7 @@ TEST_F(MarchWalksTest, MarchesThatEndWhileTheLineIsLostAreOver) {
 }
 
 TEST_F(MarchWalksTest, ACityIsScoutedAndAttackedAndStrikesBack) {
-    const PlayerModel& own = Systems().Player()->PlayerInfo;
+    const PlayerModel& own = Me();
     const int32_t scouted = own.DetectNum, won = own.AttackWin;
     DevPlayer& neighbour = Server->Player("200003");
     for (DevValue& kind : neighbour["army"]) kind["free"] = 100;

@@ -4,14 +4,13 @@
 #include "activities/battles/throne/ActivityThroneController.h"
 #include "activities/framework/ActivitySystem.h"
 #include "app/localization/Lang.h"
-#include "city/buildings/BuildingSystem.h"
+#include "city/buildings/BuildingDataProvider.h"
 #include "city/items/ItemSystem.h"
 #include "city/research/ScienceController.h"
 #include "city/research/ScienceSystem.h"
 #include "city/troops/TroopClass.h"
 #include "city/troops/TroopsSystem.h"
 #include "city/troops/formations/TroopController.h"
-#include "effects/BuffComputationSystem.h"
 #include "effects/GameEffectGeneralProvider.h"
 #include "engine/text/Parse.h"
 #include "login/session/SessionSystem.h"
@@ -56,9 +55,6 @@ namespace Checks {
 using Run = MarchCheckerContext;
 using enum EnumCheckState;
 
-const DataConfigModel& Tuning() { return Systems().Player()->DataConfig; }
-const UserSession& Session() { return Systems().Session()->User(); }
-
 EnumCheckState ToastIf(bool isRefused, const char* key) {
     if (isRefused) ToastOf(key);
     return isRefused ? Fall : Pass;
@@ -82,8 +78,7 @@ bool IsOfHisOwnSide(const HaveOwnerTileModel& building) {
     if (building.TileOwnerType != EnumTileOwnerType::PlayerAlliance)
         return building.TileOwnerType == EnumTileOwnerType::PlayerSelf;
     return building.AllianceId == building.OwnerAllianceId ||
-           (building.AllianceId == Systems().Player()->PlayerInfo.AllianceId.Value() &&
-            building.OwnerAllianceId.empty());
+           (building.AllianceId == Me().AllianceId.Value() && building.OwnerAllianceId.empty());
 }
 
 EnumCheckState CheckSelfShield(Run& run) {
@@ -180,7 +175,7 @@ EnumCheckState CheckThroneWhenCrossServer(Run& run) {
     const bool isClosed = run.GoesTo({SmallThrone}) ||
                           (run.GoesTo({Throne, Trebuchet}) && !Tuning().Switch.ItemSwitch.BigThroneOptimization);
     // "This works only in your own kingdom."
-    return AlertIf(isClosed && Session().CrossServerState == UserSession::EnumCrossServerState::CrossFight, "E17003");
+    return AlertIf(isClosed && User().CrossServerState == UserSession::EnumCrossServerState::CrossFight, "E17003");
 }
 
 EnumCheckState CheckSmallThroneCanMarch(Run& run) {
@@ -198,8 +193,7 @@ EnumCheckState CheckHasSelfMarchQueueOccupy(Run& run) {
 
 // Live servers may give this privilege, ours doesn't.
 EnumCheckState CheckGotoResourceImmediate(Run& run) {
-    const int32_t usesLeft = Systems().BuffComputation()->GetGameEffectGeneralProvider().GetEffectLeftTime(
-        GameEffect::MONTH_CARD_3_RES_MARCH_SPEED);
+    const int32_t usesLeft = GameEffects().GetEffectLeftTime(GameEffect::MONTH_CARD_3_RES_MARCH_SPEED);
     if (usesLeft <= 0 || !run.GoesTo({EnumTileType::Resource, EnumTileType::SuperMine})) return Pass;
     const auto answer = [&](bool usesIt) {
         return [usesIt, march = run.March, goOn = run.StepConfirm()] {
@@ -223,7 +217,7 @@ EnumCheckState CheckMarchQueue(Run& run) {
 EnumCheckState CheckSelectedTroop(Run& run) {
     if (!run.March->SelectedTroops.IsEmpty()) return Pass;
     const auto goTrain = [tile = run.Tile] {
-        if (Session().IsSinglePVP()) return;
+        if (User().IsSinglePVP()) return;
         const auto classes = TroopClass::All();
         const auto wanted = std::ranges::find_if(classes, [&](const TroopClass& each) {
             return TroopController::CheckDistinationCanTroopArmyType(tile, each.Type);
@@ -281,7 +275,7 @@ EnumCheckState CheckMassMarchSelfInAlliance(Run& run) {
 
 EnumCheckState CheckMassMarchNeedBuilding(Run&) {
     // STABLE is the Embassy. "Build an Embassy first: rallies need one."
-    return ToastIf(!Systems().Building()->DataProvider().IsBuildingUnlock(EnumBuildingType::STABLE), "115127");
+    return ToastIf(!City().IsBuildingUnlock(EnumBuildingType::STABLE), "115127");
 }
 
 // Cities of that very level are still spared.
@@ -362,7 +356,7 @@ EnumCheckState WorldMapMarchChecker::Check(WorldMapSystem& system, const Ref<Bas
 }
 
 EnumCheckState WorldMapMarchChecker::CheckMarchQueue(const Ref<BaseTileModel>& targetTile) {
-    const UserSession& session = Checks::Session();
+    const UserSession& session = User();
     const WorldMapMarchController& marches = Systems().WorldMap()->MarchController();
     const int32_t most = marches.GetMarchMaxQueueCount(targetTile);
     // Toy soldiers who are out already are sent on, so they need no other march.

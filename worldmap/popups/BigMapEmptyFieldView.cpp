@@ -23,8 +23,7 @@ void BigMapEmptyFieldView::InitBigMapEmptyFieldView(RapidVector2Int place) {
     const Ref<EmptyTileModel> ground = Make<EmptyTileModel>(World());
     ground->LocationId = WorldMapSpec::LogicPositionToLocationId(place);
     const auto terrain = World().TargetLayer ? World().TargetLayer->GetTerrainConfigByLogicPosition(place) : nullptr;
-    const bool isUnseen =
-        Systems().Session()->User().IsSinglePVP() && World().SinglePVPCloudController().HasCloud(place);
+    const bool isUnseen = User().IsSinglePVP() && World().SinglePVPCloudController().HasCloud(place);
     AttachTo(ground, isUnseen ? Lang::GetString("terrain_clouds") : terrain ? Lang::GetString(terrain->Name) : "");
     Template->SetLineActive(false);
     PlaySound("outdoor_plain");
@@ -36,7 +35,7 @@ void BigMapEmptyFieldView::InitBigMapEmptyFieldView(RapidVector2Int place) {
 
 void BigMapEmptyFieldView::ResetButtonsWhenLookAtSelfBattleField(RapidVector2Int place) {
     using namespace TileDetailViewHelper;
-    const UserSession& session = Systems().Session()->User();
+    const UserSession& session = User();
     const PlayerSystem& player = *Systems().Player();
     if (session.IsSinglePVP() && World().SinglePVPCloudController().HasCloud(place)) {
         AddAction("Qunxiongzhengba_45", [this] {  // "Explore"

@@ -1,14 +1,12 @@
 #include "worldmap/popups/BigMapMonsterView.h"
 
 #include "assets/sprites/SpriteCollectionManager.h"
-#include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
 #include "config/combat/MonsterTables.h"
 #include "config/general/PresentationTables.h"
 #include "config/types/GuideTarget.h"
 #include "effects/BuffComputationSystem.h"
 #include "effects/GameEffectSpec.h"
-#include "player/PlayerSystem.h"
 #include "player/models/WorldInfoDataProvider.h"
 #include "ui/ViewParts.h"
 #include "ui/display/ModelImage.h"
@@ -84,9 +82,7 @@ bool IsAirAttackFree(const Field_Monster_FancyConfigLine& monster) {
 // The first that the player has.
 Ptr<ItemInfo> AirAttackItem(const Field_Monster_FancyConfigLine& monster) {
     for (const int32_t id : BigMapMonsterView::AirStrikeItems(monster))
-        if (const Ptr<ItemInfo> item = Systems().Item()->BagItemManager().EnsureGetItemById(id);
-            item && item->Count.Value() > 0)
-            return item;
+        if (const Ptr<ItemInfo> item = Bag().EnsureGetItemById(id); item && item->Count.Value() > 0) return item;
     return nullptr;
 }
 

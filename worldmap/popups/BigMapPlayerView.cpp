@@ -81,7 +81,7 @@ void BigMapPlayerCityView::InitBigMapPlayerCityView(const Ref<CityTileModel>& ci
 
 void BigMapPlayerCityView::ResetButtons() {
     using enum Action;
-    const UserSession& session = Systems().Session()->User();
+    const UserSession& session = User();
     Buttons->Clear();
     if (!IsLookAtCurrentBattleField())
         AddProfileButton();
@@ -140,7 +140,7 @@ void BigMapPlayerCityView::Add(Action action) {
             });
             break;
         case Action::Visit:
-            if (!Systems().Player()->DataConfig.Switch.ItemSwitch.VisitHomeSwitch) break;
+            if (!Tuning().Switch.ItemSwitch.VisitHomeSwitch) break;
             AddAction("165844", [this] {  // "Visit"
                 if (mDetailMode) ClickVisitBuilding(*this, mDetailMode->Uid, mCity->LocationId);
             });
@@ -160,8 +160,7 @@ void BigMapPlayerCityView::CheckNewYearInteract() {
     const auto event = GetActivity<NewYearInteract::NewYearInteractActivity>();
     mNewYearInteract->SetActive(event && event->CanShow() &&
                                 std::min(World().DataRef().MainCityLvl(), mCity->Level) >= event->Model.LimitHQLv &&
-                                !mCity->IsFromOtherBattleField() &&
-                                !Systems().Session()->User().IsInAnyCrossServerState() &&
+                                !mCity->IsFromOtherBattleField() && !User().IsInAnyCrossServerState() &&
                                 World().NavigateController().IsLookAtHomeBattleField());
 }
 
@@ -210,5 +209,5 @@ void BigMapPlayerCampView::ResetButtons(EnumTileOwnerType owner) {
         AddScoutButton("108722");                                  // "Scout"
         AddAction("108723", TileDetailViewHelper::ShowMarchView);  // "Attack"
     }
-    if (Systems().Session()->User().IsInSelfServer()) TileDetailButtonHelper::CheckAddAllianceMark(*this);
+    if (User().IsInSelfServer()) TileDetailButtonHelper::CheckAddAllianceMark(*this);
 }

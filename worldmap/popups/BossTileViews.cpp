@@ -6,7 +6,7 @@
 #include "alliance/core/AllianceSystem.h"
 #include "app/specs/GameHelpSpec.h"
 #include "assets/sprites/SpriteCollectionManager.h"
-#include "city/buildings/BuildingSystem.h"
+#include "city/buildings/BuildingDataProvider.h"
 #include "config/combat/MonsterTables.h"
 #include "player/PlayerSystem.h"
 #include "player/models/LordInfo.h"
@@ -28,9 +28,7 @@ std::string BustOf(const Largemoster_MapmailConfigLine& row) {
     return number >= 1 && number <= goblins ? Format("goblin_christmas{0}_bust", number) : "goblin_bust";
 }
 
-int32_t HighestBuildingLevel(EnumBuildingType type) {
-    return Systems().Building()->DataProvider().GetMaxLvOfBuildByType(type);
-}
+int32_t HighestBuildingLevel(EnumBuildingType type) { return City().GetMaxLvOfBuildByType(type); }
 
 }  // namespace
 

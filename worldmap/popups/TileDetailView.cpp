@@ -69,7 +69,7 @@ void BigMapTileViewTemplate::SetBusyIndicatorVisible(bool visible) {
 
 std::string BigMapTileViewTemplate::GetServerString() {
     WorldMapSystem& world = TileDetailView::World();
-    const UserSession& session = Systems().Session()->User();
+    const UserSession& session = User();
     const int32_t seen = world.NavigateController().CurrentLookAtBattleFieldId;
     if (world.DataRef().PlayerModel().ServerId == seen && !world.CrossServerController().IsInCrossServerState() &&
         !session.IsCrossingArena())

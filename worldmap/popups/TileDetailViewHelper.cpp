@@ -3,7 +3,6 @@
 #include "alliance/core/AllianceSystem.h"
 #include "city/buildings/BuildingSystem.h"
 #include "city/buildings/VisitBuildingController.h"
-#include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
 #include "config/types/ItemIds.h"
 #include "login/session/SessionSystem.h"
@@ -117,7 +116,7 @@ void ShowResourceHelpView(TileDetailView& context) {
 
 void ClickStealthScout(TileDetailView& context) {
     const TargetTile tile = CloseTilePopup(context);
-    const Ref<ItemInfo> item = Systems().Item()->BagItemManager().EnsureGetItemById(ItemIds::StealthScout);
+    const Ref<ItemInfo> item = Bag().EnsureGetItemById(ItemIds::StealthScout);
     if (!item) return;
     const auto scout = [tile, item] {
         if (const Ptr<PlayerTileDetailModel> lord = LordOf(tile))
@@ -195,7 +194,7 @@ void OnClickCrossServerBattle(TileDetailView& context) {
 
 bool TileDetailButtonHelper::CheckAddAllianceMark(TileDetailView& context) {
     const WorldMapDataRefController& self = TheMap().DataRef();
-    const UserSession& session = Systems().Session()->User();
+    const UserSession& session = User();
     const int64_t place = context.CurTileModel()->LocationId;
     const bool isOwnCity = context.CurTileModel()->TileType == EnumTileType::City && place == self.SelfLocationId();
     const bool isGuestInKingdom = !session.IsInSelfServer() && !session.IsInRoom();

@@ -7,13 +7,11 @@
 #include "activities/framework/ActivityTypes.h"
 #include "app/StartProgress.h"
 #include "app/audio/AudioSystem.h"
-#include "effects/BuffComputationSystem.h"
 #include "effects/GameEffectGeneralProvider.h"
 #include "foundation/basic/Agent.h"
 #include "foundation/basic/logging/CriticalEvent.h"
 #include "foundation/utils/preferences/UserDefaultSecured.h"
 #include "login/session/SessionSystem.h"
-#include "player/PlayerSystem.h"
 #include "player/models/WorldInfoDataProvider.h"
 #include "player/weather/WeatherDataProvider.h"
 #include "progression/tutorial/GuideProvider.h"
@@ -41,8 +39,8 @@ constexpr float scaleThreshold = 0.2f;
 constexpr float refreshDistance = 1;  // world units
 
 void ShowHeldToySoldierPoint() {
-    if (!Systems().Session()->User().IsToySoldierHq()) return;
-    ToySoldierDataProvider& field = Systems().Player()->ToySoldierDataProvider;
+    if (!User().IsToySoldierHq()) return;
+    ToySoldierDataProvider& field = ToySoldiers();
     field.ToySoldierHqNodeVisible.SetValue(field.HasOccupidPoint());
 }
 
@@ -62,7 +60,7 @@ void BigMapLayer::OnMade() {
 
 std::string BigMapLayer::GetWorldMapName() {
     using State = UserSession::EnumCrossServerState;
-    switch (Systems().Session()->User().CrossServerState) {
+    switch (User().CrossServerState) {
         case State::AllianceArena: return "CustomWorldMap";
         case State::BigSmash: return "BigSmashWorldMap";
         case State::SinglePVP:
@@ -98,7 +96,7 @@ Routine BigMapLayer::OnEntering(SceneType, SceneType) {
 void BigMapLayer::HaveClouds() {
     const Ptr<WorldMapSystem> world = Systems().WorldMap();
     mTileMapBridge->CloudsAt = nullptr;
-    if (world && Systems().Session()->User().IsSinglePVP())
+    if (world && User().IsSinglePVP())
         mTileMapBridge->CloudsAt = {&world->SinglePVPCloudController(), &WorldMapSinglePVPCloudController::CloudsAt};
 }
 
@@ -110,7 +108,7 @@ void BigMapLayer::GoHome() {
 }
 
 void BigMapLayer::LeaveForHome() {
-    LayerManager& layers = Systems().Scene()->SceneContext().LayerManager;
+    LayerManager& layers = Scenes().LayerManager;
     layers.AfterSwitch.RemoveListener(&BigMapLayer::LeaveForHome);
     Systems().Scene()->TrySwitchScene(SceneType::Home);
 }
@@ -159,9 +157,9 @@ Routine BigMapLayer::OnPostEnter(SceneType, SceneType) {
     const RapidVector2Int size = TileMapBridge::sWorldConfigMax();
     mBorder->LoadView({static_cast<float>(size.x), static_cast<float>(size.y)}, mTileMapRoot);
     MilitaryRank::RefreshRewardTips();
-    if (Systems().Session()->User().IsSinglePVP()) Systems().WorldMap()->SinglePVPCloudController().InitVisualField();
+    if (User().IsSinglePVP()) Systems().WorldMap()->SinglePVPCloudController().InitVisualField();
     ShowWeather();
-    if (Systems().Session()->User().IsToySoldierHq()) Systems().Player()->ToySoldierDataProvider.DoConnection();
+    if (User().IsToySoldierHq()) ToySoldiers().DoConnection();
     return {};
 }
 
@@ -169,8 +167,7 @@ Routine BigMapLayer::OnPostEnter(SceneType, SceneType) {
 void BigMapLayer::ShowWeather() {
     constexpr const char* explained = "Section_Worldmap_Weather";
     constexpr int32_t firstStep = 26000000;
-    const WeatherDataProvider& weather =
-        Systems().BuffComputation()->GetGameEffectGeneralProvider().GetWeatherDataProvider();
+    const WeatherDataProvider& weather = GameEffects().GetWeatherDataProvider();
     Ptr<GuideSystem> guide = Systems().Guide();
     const bool isLightDark = IsActivityOpen(EnumActivityEventType::kEventTypeLightDark);
     if (guide && !GuideProvider::IsInTutorial() && !isLightDark && weather.IsWeatherBuff() &&

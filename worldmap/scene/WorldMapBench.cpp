@@ -199,7 +199,7 @@ void DragUnderClouds(benchmark::State& state) {
         GameAtHome game;
         constexpr RapidVector2Int middle{200, 200};
         constexpr int32_t reach = 24, apart = 12;
-        Systems().Session()->User().CrossServerState = field;
+        User().CrossServerState = field;
         DevValue explored = DevValue::Object();
         int32_t time = 0, edge = -reach;
         for (int32_t x = -reach; x <= reach; x += apart, edge = -edge)  // to and fro
@@ -235,7 +235,7 @@ void PointsOfTheToySoldiers(benchmark::State& state) {
     constexpr int32_t aRow = 20, count = 400;
     WorldMapSystem& world = *Systems().WorldMap();
     game.Server().Handle("world.get", [](DevPlayer&, const SFSObject&) { return DevValue{{"serverId", 1}}; });
-    Systems().Session()->User().CrossServerState = UserSession::EnumCrossServerState::ToySoldierHq;
+    User().CrossServerState = UserSession::EnumCrossServerState::ToySoldierHq;
     const auto reply = [&](int32_t type, const char* list) {
         DevValue tiles = DevValue::List();
         for (int32_t i = 0; i < count; ++i) {

@@ -23,9 +23,8 @@ namespace {
 
 class WorldMapTest : public PlayTest {
 protected:
-    static SceneObjectContext& Scene() { return Systems().Scene()->SceneContext(); }
-    static BigMapLayer& Map() { return *Scene().Layer<BigMapLayer>(); }
-    static CameraProperty& Eye() { return *Scene().Layer<CameraLayer>()->CurrentCamera()->GetCamera(); }
+    static BigMapLayer& Map() { return *Scenes().Layer<BigMapLayer>(); }
+    static CameraProperty& Eye() { return *Scenes().Layer<CameraLayer>()->CurrentCamera()->GetCamera(); }
     static void EnterAt(int32_t x, int32_t y) {
         Systems().WorldMap()->EnterWorldWithCheck(x, y);
         Arrive(SceneType::BigMap);
@@ -48,7 +47,7 @@ TEST_F(WorldMapTest, ThePlayerEntersLooksAroundAndGoesHome) {
         EXPECT_TRUE(Map().IsEnterBigMap);
         const RapidVector2Int city = Map().CurrentViewportCenterLogicPos;
         EXPECT_LE((city - RapidVector2Int{563, 655}).sqrMagnitude(), 2);
-        EXPECT_EQ(Scene().Layer<UIViewLayer>()->DataManager.WorldMapNavigatorCoord.Value(), city);
+        EXPECT_EQ(Scenes().Layer<UIViewLayer>()->DataManager.WorldMapNavigatorCoord.Value(), city);
         if (round == 0) Picture("map_city");
         GoHome();
         EXPECT_FALSE(Map().IsLoaded());
@@ -129,7 +128,7 @@ TEST_F(WorldMapTest, TilesAreToldAndTapped) {
     EXPECT_EQ(tapped, (RapidVector2Int{301, 299}));
 
     Systems().WorldMap()->EnterWorldWithCheck(400, 300, true);  // already there, he only looks elsewhere
-    EXPECT_EQ(Scene().CurrentSceneType(), SceneType::BigMap);
+    EXPECT_EQ(Scenes().CurrentSceneType(), SceneType::BigMap);
     Run(0.9);
     EXPECT_NE(tapped, (RapidVector2Int{400, 300}));
     Run(0.2);
@@ -256,7 +255,7 @@ TEST_F(WorldMapTest, WithoutAMapThePlayerGoesHome) {
     Ref<WorldMapSystem> world = Systems().WorldMap();
     SystemSlot<WorldMapSystem>::Of(Systems()) = nullptr;
     Systems().Scene()->TrySwitchScene(SceneType::BigMap);
-    EXPECT_EQ(Scene().CurrentSceneType(), SceneType::BigMap);
+    EXPECT_EQ(Scenes().CurrentSceneType(), SceneType::BigMap);
     Arrive(SceneType::Home);
     SystemSlot<WorldMapSystem>::Of(Systems()) = world;
 }

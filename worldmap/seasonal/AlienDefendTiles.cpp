@@ -130,7 +130,7 @@ void AlienDefendWallTileView::OnClickAttackBtn() {
 
 // He may attack more often with an item.
 void AlienDefendWallTileView::ProcessFull() {
-    const Ref<ItemInfo> item = Systems().Item()->BagItemManager().EnsureGetItemById(ItemIds::OrderOfAttack);
+    const Ref<ItemInfo> item = Bag().EnsureGetItemById(ItemIds::OrderOfAttack);
     if (!item) return;
     UIManager::CreateCurrencyConfirmAlert(
         Lang::GetString("alien_defend17"), Lang::GetString("alien_defend18"), 1,  // "You have attacked the...", "Use"

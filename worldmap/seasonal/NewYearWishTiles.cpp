@@ -4,8 +4,7 @@
 #include "activities/hunts/newyearwish/NewYearWishActivity.h"
 #include "alliance/core/AllianceSystem.h"
 #include "app/specs/SmallSpecs.h"
-#include "city/buildings/BuildingSystem.h"
-#include "city/items/ItemSystem.h"
+#include "city/buildings/BuildingDataProvider.h"
 #include "city/items/bag/BagItemMgr.h"
 #include "city/rewards/RewardItemFactory.h"
 #include "engine/text/Parse.h"
@@ -70,7 +69,7 @@ void NewYearWishTileView::InitTileView(const Ref<NewYearWishTileModel>& model) {
 
 void NewYearWishTileView::ResponseModelInfo(const Ref<NewYearWishDetailModel>& detail) {
     ShowDrops(detail->RewardInfo, wishDropCards);
-    const Ptr<ItemInfo> item = Systems().Item()->BagItemManager().EnsureGetItemById(detail->RewardId);
+    const Ptr<ItemInfo> item = Bag().EnsureGetItemById(detail->RewardId);
     mGotReward->SetActive(bool(item));
     if (!item) return;
     // ": {0}/{1}"
@@ -128,8 +127,7 @@ void NewYearWishMonsterTileView::InitTileView(const Ref<NewYearWishMonsterTileMo
     PlaySound("mob_miniboss");
     const bool isHere = IsLookAtCurrentBattleField();
     // SMITHY is the Joint Command.
-    const bool lacksCommand =
-        isHere && Systems().Building()->DataProvider().GetMaxLvOfBuildByType(EnumBuildingType::SMITHY) < 1;
+    const bool lacksCommand = isHere && City().GetMaxLvOfBuildByType(EnumBuildingType::SMITHY) < 1;
     const bool isAllied = World().DataRef().IsSelfInAlliance();
     mAttackButton->SetButtonLabelString(
         Lang::GetString(isHere && !isAllied ? "assemble_in_alliance" : "sience_Mass_name"));

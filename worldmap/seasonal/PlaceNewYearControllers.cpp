@@ -25,8 +25,7 @@ Ref<MoveTileRenderProperty> WorldMapNewYearWishController::CreatePreview() {
     preview->Initialize(NewYearWishMonsterTileRender::Body(),
                         WorldMapSpec::GetTileLength(EnumTileType::NEWYEAR_WISH_MONSTER));
     const Ptr<NewYearWishActivity> event = GetActivity<NewYearWishActivity>();
-    const Ptr<ItemInfo> tool =
-        event ? Systems().Item()->BagItemManager().EnsureGetItemById(event->ViewModel.MonsterToolId) : nullptr;
+    const Ptr<ItemInfo> tool = event ? Bag().EnsureGetItemById(event->ViewModel.MonsterToolId) : nullptr;
     if (!preview->Hud() || !tool) return preview;
     preview->Hud()->Move()->SetSpriteName(tool->Icon());
     preview->Hud()->Move()->SetNumberText("1");
@@ -38,8 +37,7 @@ void WorldMapNewYearWishController::ConfirmToMoveCity(RapidVector2Int place) {
         .PutLong("point_id", WorldMapSpec::LogicPositionToLocationId(place))
         .Waiting()
         .Send([](const SFSObject& reply) {
-            if (const SFSObject item = reply.GetSFSObject("item"))
-                Systems().Item()->BagItemManager().UpdateItemCount(item);
+            if (const SFSObject item = reply.GetSFSObject("item")) Bag().UpdateItemCount(item);
         });
 }
 

@@ -28,7 +28,7 @@ void BigMapSinglePVPTileView::InitTileView(const Ref<SinglePVPTileModel>& model)
     AttachTo(model, model->TileName.empty() ? "" : Lang::GetString(model->TileName));
     Template->SetLineActive(false);
     PlaySound("outdoor_plain");
-    if (!Systems().Session()->User().IsSinglePVP()) return;
+    if (!User().IsSinglePVP()) return;
     AddAction("Qunxiongzhengba_45", [this, model] {  // "Explore"
         World().MarchController().SendSinglePVPMarch(model);
         CloseAlert();

@@ -94,7 +94,7 @@ void AllianceBossTileView::ShowView(const Ref<AllianceBossTileModel>& boss) {
     ShowRewards(monster.Reward);
     boss->CurrentHp.Subscribe({this, &AllianceBossTileView::OnHpChanged}).AddTo(Disposables());
     const auto onAttacks = [this](int32_t) { UpdateBtn(); };  // he has new ones at midnight
-    Alliances::Me().AllianceBossFightLeftCount.Subscribe({this, onAttacks}).AddTo(Disposables());
+    Me().AllianceBossFightLeftCount.Subscribe({this, onAttacks}).AddTo(Disposables());
     PlaySound(monster.Sound);
 }
 
@@ -127,7 +127,7 @@ void AllianceBossTileView::OnHpChanged(int32_t health) {
 }
 
 void AllianceBossTileView::UpdateBtn() {
-    const int32_t left = Alliances::Me().AllianceBossFightLeftCount.Value();
+    const int32_t left = Me().AllianceBossFightLeftCount.Value();
     mAttackButton->SetActive(mBoss->IsAlliance());
     mForbidAttackTip->SetActive(!mBoss->IsAlliance());
     mForbidAttackTip->SetText(Lang::GetString("allianceBoss_attack_desc"));

@@ -6,6 +6,7 @@
 #include "engine/math/Round.h"
 #include "engine/text/Format.h"
 #include "login/session/SessionSystem.h"
+#include "player/PlayerSystem.h"
 #include "ui/alerts/ToastOf.h"
 #include "ui/core/UIManager.h"
 #include "worldmap/core/WorldMapNavigateController.h"
@@ -57,7 +58,7 @@ std::string LostText(const AllianceBuildingTileModel& building) {
 
 // ---- all three ----
 
-bool AllianceBuildingDetailAdapter::IsInSelfServer() { return Systems().Session()->User().IsInSelfServer(); }
+bool AllianceBuildingDetailAdapter::IsInSelfServer() { return User().IsInSelfServer(); }
 std::string AllianceBuildingDetailAdapter::GetStatText() const { return AreaStateTexts::StateOf(*mBuilding); }
 // "Tear down"
 std::string AllianceBuildingDetailAdapter::GetButtonLabelText() const { return Lang::GetString("115343"); }

@@ -1,6 +1,5 @@
 #include "alliance/cooperation/AllianceScienceModel.h"
 #include "alliance/core/AllianceCommon.h"
-#include "city/buildings/BuildingSystem.h"
 #include "config/general/PresentationTables.h"
 #include "devserver/features/alliance/AllianceHandlers.h"
 #include "devserver/features/alliance/TerritoryHandlers.h"
@@ -440,7 +439,7 @@ TEST_F(TerritoryTest, FightsABossUntilItsBlockIsGone) {
     world.Put(world.TileAt(DevWorld::PointOf(boss)).With({{"mchp", 1}}), false);
     strike(boss);
     EXPECT_TRUE(Tiles().GetModelsByType(EnumTileType::AllianceBigBoss).empty());
-    EXPECT_EQ(Alliances::Me().AllianceBossFightLeftCount.Value(), 3);
+    EXPECT_EQ(Me().AllianceBossFightLeftCount.Value(), 3);
     EXPECT_EQ(owned(), before + 2);
     EXPECT_TRUE(Player().Kept["mails"].Find("contents", "119405")) << "with what its defeat brings";
     Look("territory-boss-gone");

@@ -7,7 +7,7 @@
 #include "foundation/basic/logging/CriticalEvent.h"
 #include "foundation/utils/time/TimeHelper.h"
 #include "player/models/PlayerModel.h"
-#include "scene/core/SceneSystem.h"
+#include "scene/core/SceneContext.h"
 #include "worldmap/core/WorldMapDataRefController.h"
 #include "worldmap/core/tiles/TileModelManager.h"
 #include "worldmap/territory/AllianceBossTile.h"
@@ -286,7 +286,7 @@ void RemoveAllTiles(const SFSObject& data, March march) {
 // After a fight, the data contain the part that was hit, others that changed with it, and the boss that follows a dead
 // one.
 void BossTileSpec::RefillQueueEntry(Source, const SFSObject& data, MarchQueueEntry& march) const {
-    if (Systems().Scene()->SceneContext().CurrentSceneType() != SceneType::BigMap || march.IsElsewhere()) return;
+    if (Scenes().CurrentSceneType() != SceneType::BigMap || march.IsElsewhere()) return;
     TileModelManager& tiles = march.System.Tiles();
     const bool isSucceeded = data.ContainsKey("new_boss");
     const auto hit = Cast<AllianceBossTileModel>(tiles.GetModelByLocationId(data.EnsureGetLong("sp")));

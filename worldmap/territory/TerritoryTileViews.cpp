@@ -7,6 +7,7 @@
 #include "engine/text/Parse.h"
 #include "engine/time/Timer.h"
 #include "login/session/SessionSystem.h"
+#include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/ToastOf.h"
@@ -119,7 +120,7 @@ void AllianceAreaTileView::ResetButtons() {
         AddAction("108607", ShowMarchView);      // "Attack"
         AddAction("108726", ShowMassMarchView);  // "Rally"
     }
-    if (Systems().Session()->User().IsInSelfServer()) ShowAllianceMark();
+    if (User().IsInSelfServer()) ShowAllianceMark();
 }
 
 void AllianceAreaTileView::AddButtonsOfMember() {
@@ -199,7 +200,7 @@ void AllianceAreaMineTileView::ResetButtons() {
 }
 
 bool AllianceAreaMineTileView::CheckCityLevel() const {
-    const int32_t needed = NumberOrZero(Systems().Player()->DataConfig.AllianceTerritory1.K9);
+    const int32_t needed = NumberOrZero(Tuning().AllianceTerritory1.K9);
     if (Systems().Building()->BaseLevel() >= needed) return true;
     UIManager::CreateConfirmAlert(Lang::GetString("115548", needed));  // "Your Command Center must be level..."
     return false;
@@ -236,7 +237,7 @@ void AllianceWeaponTileView::ResetButtons() {
     Buttons->Clear();
     if (!Alliance_ScienceConfig::GetDataById(mModel->ItemId)) return;
     const bool standsThere = Popups::StandsThere(*mModel), isAlliance = mModel->IsAlliance();
-    const bool isAway = !IsLookAtCurrentBattleField() || !Systems().Session()->User().IsInSelfServer();
+    const bool isAway = !IsLookAtCurrentBattleField() || !User().IsInSelfServer();
     if (isAway || standsThere || isAlliance)
         AddAction("115331", [this] {  // "Details"
             AllianceWeaponAreaDetailView::Open(Make<AllianceWeaponDetailAdapter>(mModel));

@@ -24,7 +24,7 @@ constexpr RapidVector2Int towardsCamera[] = {{1, 0}, {0, 1}, {1, 1}};
 // The battlefield of an event has the size that the server has sent, if any.
 void ResetWorldMapSizeFromServer() {
     if (!HasSystems() || !Systems().Player() || !Systems().Session()) return;
-    const auto state = static_cast<int32_t>(Systems().Session()->User().CrossServerState);
+    const auto state = static_cast<int32_t>(User().CrossServerState);
     const Ptr<IWorldMapSizeOverride> battlefield = Systems().Player()->GetWorldMapDataProvider(state);
     if (const int32_t last = battlefield ? battlefield->GetOverrideWorldMapSize() : 0; last > 0)
         *worldSize = {last + 1, last + 1};

@@ -94,7 +94,7 @@ TileRenderManager::Pool& TileRenderManager::EnsureGetRenderPool(EnumTileType typ
     pool.OnCreateInstance = [this](EnumTileType kind) {
         const auto own = TileKind::Of(kind).Render;
         const Ref<BaseTileRender> render = (own ? own : TileKind::Of(EnumTileType::Unsupported).Render)(mSystem);
-        render->Init(Systems().Scene()->SceneContext().Layer<UIViewLayer>()->HudView());
+        render->Init(Scenes().Layer<UIViewLayer>()->HudView());
         return render;
     };
     pool.OnClearInstance = [](const Ref<BaseTileRender>& render) { render->Dispose(); };

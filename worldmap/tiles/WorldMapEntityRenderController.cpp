@@ -3,7 +3,7 @@
 #include "engine/time/Timer.h"
 #include "scene/camera/CameraEntity.h"
 #include "scene/camera/CameraLayer.h"
-#include "scene/core/SceneSystem.h"
+#include "scene/core/SceneContext.h"
 
 void WorldMapEntityRenderController::RegisterEntityRender(const Ref<IWorldMapEntityRender>& render) {
     if (render && std::ranges::find(mRenders, render) == mRenders.end()) mRenders.push_back(render);
@@ -21,7 +21,7 @@ void WorldMapEntityRenderController::OnSendToBack() {
 void WorldMapEntityRenderController::Update() {
     constexpr Rect screenWithMargin{-0.1f, -0.1f, 1.2f, 1.2f};
     if (mRenders.empty()) return;
-    const Ptr<CameraEntity> eye = Systems().Scene()->SceneContext().Layer<CameraLayer>()->CurrentCamera();
+    const Ptr<CameraEntity> eye = Scenes().Layer<CameraLayer>()->CurrentCamera();
     const Ptr<Camera> camera = eye && eye->GetCamera() ? eye->GetCamera()->Target() : nullptr;
     int32_t shown = 0;
     for (const Ref<IWorldMapEntityRender>& render : mRenders) {

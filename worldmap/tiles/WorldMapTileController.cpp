@@ -70,9 +70,7 @@ void WorldMapTileController::AddOrUpdateTileRenderByModel(const Ref<BaseTileMode
     const Ptr<BigMapLayer> layer = ParentSystem.TargetLayer;
     if (!TileRenderManager || !layer || !layer->TileRoot->Target()) return;
     if (!model->IsValideToPresent()) return RemoveTileRenderByModel(model, /*isDelay=*/false);
-    if (Systems().Session()->User().IsSinglePVP() &&
-        ParentSystem.SinglePVPCloudController().HasCloud(model->Location()))
-        return;
+    if (User().IsSinglePVP() && ParentSystem.SinglePVPCloudController().HasCloud(model->Location())) return;
     bool isAdded = false;
     const Ptr<BaseTileRender> render = TileRenderManager->AddOrUpdateRender(model, isAdded);
     if (!isAdded) return;

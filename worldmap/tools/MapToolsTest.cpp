@@ -6,7 +6,6 @@
 #include "devserver/features/city/StatusHandlers.h"
 #include "devserver/features/worldmap/DevMarches.h"
 #include "net/Command.h"
-#include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "player/models/PlayerModel.h"
 #include "player/models/WorldInfoDataProvider.h"
@@ -96,7 +95,7 @@ TEST_F(MapToolsTest, MidnightBeginsANewDayForWhoPlaysOn) {
     EXPECT_FALSE(hunts.MonsterRewardStatus.Value());
     EXPECT_EQ(hunts.CurrentAttackMonsterNumber.Value(), 0);
     EXPECT_FALSE(signedIn.Value());
-    EXPECT_EQ(Systems().Player()->PlayerInfo.AllianceBossFightLeftCount.Value(), 5);
+    EXPECT_EQ(Me().AllianceBossFightLeftCount.Value(), 5);
 }
 
 TEST_F(MapToolsTest, APlaceIsTypedNotedFoundAgainAndDeleted) {
@@ -402,7 +401,7 @@ TEST_F(MapToolsTest, AQuestLeadsBackFromAnotherKingdomsMap) {
 
 TEST_F(MapToolsTest, AreasWhereACityMayNotStand) {
     using Moves = WorldMapMoveCityController;
-    int32_t& ring = Systems().Player()->DataConfig.ResKey;
+    int32_t& ring = Tuning().ResKey;
     const int32_t before = std::exchange(ring, 10);
     const struct {
         RapidVector2Int place;

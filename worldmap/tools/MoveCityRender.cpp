@@ -70,7 +70,7 @@ Ref<MoveTileHud> MoveCityRender::CreateHud() {
 void MoveCityRender::OnCantMoveToast() { ToastOf(115443); }  // "This city moves to its alliance's point, and..."
 
 bool MoveCityRender::IsLogicPositionFitMoveRequirement(RapidVector2Int cell) const {
-    const UserSession& session = Systems().Session()->User();
+    const UserSession& session = User();
     // That battlefield may be smaller than its ground.
     if (session.IsSinglePVP() && (System.SinglePVPCloudController().HasCloud(cell) || !WorldMapSpec::IsTileInMap(cell)))
         return false;

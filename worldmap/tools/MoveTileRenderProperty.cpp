@@ -68,7 +68,7 @@ void MoveTileRenderProperty::Initialize(const TileAsset& body, int32_t tileLengt
     mTileLength = tileLength;
     const Ptr<BigMapLayer> map = System.TargetLayer;
     if (!map) return;
-    SetSceneContext(Systems().Scene()->SceneContext());
+    SetSceneContext(Scenes());
     if (mRoot->ReloadSelfManagedAsset(EnumLoaderType::Scene, BundleAt("bigmapitem/prefab/movecityplaceholder"),
                                       "movecityplaceholder")) {
         mRoot->SetParent(*map->TilePlaceHolderRoot, /*keepWorldPlace=*/false);

@@ -70,7 +70,7 @@ void MoveToAlertContent::OnInitializeComponent() {
     mInputKingdom->onValueChanged.AddListener({this, &MoveToAlertContent::OnKingdomChanged});
     OnKingdomChanged();
     if (LocalizationService::Instance().IsFrench()) mBattleFieldText->SetFontSize(sizeInFrench);
-    mBattleFieldRoot->SetActive(!Systems().Session()->User().IsInRoom());
+    mBattleFieldRoot->SetActive(!User().IsInRoom());
 }
 
 void MoveToAlertContent::OnKingdomChanged() {
@@ -78,7 +78,7 @@ void MoveToAlertContent::OnKingdomChanged() {
 }
 
 void MoveToAlertContent::OnGotoClicked() {
-    const UserSession& user = Systems().Session()->User();
+    const UserSession& user = User();
     const AskedPlace asked{NumberIn(*mInputX), NumberIn(*mInputY), NumberIn(*mInputKingdom)};
     *lastAsked = asked;
     // "There is no such kingdom." In a room he isn't asked for one.

@@ -40,7 +40,6 @@ namespace {
 
 constexpr int32_t arrivalLasts = 2;  // seconds in which its tile may come to be drawn
 
-BagItemMgr& BagOfMoves() { return Systems().Item()->BagItemManager(); }
 std::string MoveLabel() { return Lang::GetString(108719); }  // "Move city"
 
 }  // namespace
@@ -68,7 +67,7 @@ bool WorldMapMoveCityController::IsCityInBlackArea(RapidVector2Int logicPosition
 bool WorldMapMoveCityController::IsCityInFresherForbiddenArea(RapidVector2Int logicPosition, bool isInServerFight) {
     constexpr int32_t middle = 599;  // as the server counts, whose throne is at 600
     if (isInServerFight) return false;
-    const int64_t reach = 2 * static_cast<int64_t>(Systems().Player()->DataConfig.ResKey);
+    const int64_t reach = 2 * static_cast<int64_t>(Tuning().ResKey);
     return std::ranges::any_of(WorldMapSpec::GetTileOffsetBySize(2), [&](RapidVector2Int offset) {
         const RapidVector2Int cell = logicPosition + offset;
         const int32_t ring = std::max(std::abs(cell.x - middle), std::abs(cell.y - middle));
@@ -115,7 +114,7 @@ void WorldMapMoveCityController::OnSendToBack() {
 
 void WorldMapMoveCityController::MoveCityInCurrentBattleField(RapidVector2Int logicPosition,
                                                               EnumGoToWorldType alMoveType) {
-    const UserSession& session = Systems().Session()->User();
+    const UserSession& session = User();
     if (alMoveType == EnumGoToWorldType::AllianceMoveCity1 || alMoveType == EnumGoToWorldType::AllianceMoveCity2) {
         // He has that item: otherwise the type is MoveCityWithGold, and he may choose another place.
         const auto confirm = [=, this](RapidVector2Int place) {
@@ -149,9 +148,9 @@ void WorldMapMoveCityController::MoveCityInCurrentBattleField(RapidVector2Int lo
 Ptr<MoveCityRender> WorldMapMoveCityController::MoveCityByItem(RapidVector2Int place, int32_t goodsId,
                                                                Callback<RapidVector2Int> onConfirm,
                                                                Callback<> itemNotEngouth) {
-    const Ptr<ItemInfo> item = BagOfMoves().EnsureGetItemById(goodsId);
+    const Ptr<ItemInfo> item = Bag().EnsureGetItemById(goodsId);
     if (!item || item->IsUnknow()) return nullptr;
-    if (BagOfMoves().GetItemCount(goodsId) <= 0) {
+    if (Bag().GetItemCount(goodsId) <= 0) {
         itemNotEngouth ? itemNotEngouth() : OfferForGold(place, goodsId);
         return nullptr;
     }
@@ -166,7 +165,7 @@ Ptr<MoveCityRender> WorldMapMoveCityController::MoveCityByItem(RapidVector2Int p
 void WorldMapMoveCityController::OfferForGold(RapidVector2Int place, int32_t goodsId) {
     const auto confirm = [=, this](RapidVector2Int chosen) { ConfirmToMoveCityByGold(chosen, goodsId); };
     const Ptr<MoveCityRender> render = ShowMoveCityRender(place, {this, confirm}, /*isFree=*/false);
-    const auto price = BagOfMoves().EnsureGetItemById(goodsId)->SaleConfig();
+    const auto price = Bag().EnsureGetItemById(goodsId)->SaleConfig();
     if (render && render->CityHud())
         render->CityHud()->SetConfirmContentAsGold(MoveLabel(), price->OriginPrice, price->DiscountPrice());
 }
@@ -180,7 +179,7 @@ void WorldMapMoveCityController::ConfirmByItem(RapidVector2Int place, int32_t go
 }
 
 void WorldMapMoveCityController::ConfirmToMoveCityByGold(RapidVector2Int place, int32_t goodsId) {
-    const Ref<ItemInfo> item = BagOfMoves().EnsureGetItemById(goodsId);
+    const Ref<ItemInfo> item = Bag().EnsureGetItemById(goodsId);
     const int32_t price = item->SaleConfig()->DiscountPrice();
     if (WouldLoseShield(place)) {
         const auto askToBuy = [=, this] {
@@ -200,8 +199,7 @@ void WorldMapMoveCityController::BuyAndMove(RapidVector2Int place, int32_t goods
     const auto onBought = [=, this](bool isBought) {
         if (isBought) SendWorldMove(WorldMapSpec::LogicPositionToLocationId(place), goodsId);
     };
-    Systems().Item()->ShowBuyItemAndUse(BagOfMoves().EnsureGetItemById(goodsId), 1, /*isHotShop=*/false,
-                                        {this, onBought});
+    Systems().Item()->ShowBuyItemAndUse(Bag().EnsureGetItemById(goodsId), 1, /*isHotShop=*/false, {this, onBought});
 }
 
 // With other moves, the server decides what prevents them.
@@ -229,11 +227,11 @@ void WorldMapMoveCityController::MoveCitybyUseRandomMoveCityItem() {
         if (CheckNoMarches()) SendWorldMove(0, ItemIds::RandomRelocator);
     };
     UIManager::CreateConfirmAlert(
-        Lang::GetString(Lang::UseIt, BagOfMoves().EnsureGetItemById(ItemIds::RandomRelocator)->Name()), {this, move});
+        Lang::GetString(Lang::UseIt, Bag().EnsureGetItemById(ItemIds::RandomRelocator)->Name()), {this, move});
 }
 
 void WorldMapMoveCityController::MoveCityByUseAllianceInviteItem() {
-    if (Systems().Player()->PlayerInfo.IsInAlliance())
+    if (Me().IsInAlliance())
         Systems().Alliance()->World.SendAlliancePointFindCommand(0);  // near anybody of it, not only its leader
     else
         UIManager::CreateConfirmAlert(Lang::GetString(115428));  // "Join an alliance to move to its gathering point."
@@ -243,13 +241,13 @@ void WorldMapMoveCityController::MoveCityByUseAllianceInviteItem() {
 
 void WorldMapMoveCityController::SendWorldMove(int64_t locationId, int32_t goodsId, EnumGoToWorldType alMoveType) {
     Command request("world.mv");
-    request.PutLong("point", locationId).PutUtfString("itemUUid", BagOfMoves().GetItemUUID(goodsId));
+    request.PutLong("point", locationId).PutUtfString("itemUUid", Bag().GetItemUUID(goodsId));
     if (alMoveType == EnumGoToWorldType::AllianceMoveCity1 || alMoveType == EnumGoToWorldType::AllianceMoveCity2)
         request.PutInt("alMove", 1);
     request.Waiting().Send({this, [=, this](const SFSObject& reply) {
                                 if (!ProcessMoveCityLogic(WorldMoveResponseModel(reply).DstPoint)) return;
                                 UIManager::BackToUIMain();
-                                BagOfMoves().ConsumeOneItem(goodsId);
+                                Bag().ConsumeOneItem(goodsId);
                             }});
 }
 

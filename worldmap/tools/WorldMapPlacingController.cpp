@@ -12,7 +12,7 @@ WorldMapPlacingController::WorldMapPlacingController(WorldMapSystem& system) : K
 Ptr<MoveTileRenderProperty> WorldMapPlacingController::Preview() const { return mPreview; }
 
 void WorldMapPlacingController::StartPlacing() {
-    if (Systems().Scene()->SceneContext().CurrentSceneType() != SceneType::BigMap)
+    if (Scenes().CurrentSceneType() != SceneType::BigMap)
         ParentSystem.EnterWorldWithCheck();  // there, WorldMapSystem::OnBringToFront continues
     else if (ParentSystem.NavigateController().IsLookAtCurrentBattleField())
         DoPlace();

@@ -56,7 +56,5 @@ void WorldMapSummonsMonsterController::ConfirmToMoveCity(RapidVector2Int place) 
         .PutUtfString("uuid", mItemInfo->UUID)
         .PutLong("point", WorldMapSpec::LogicPositionToLocationId(place))
         .Waiting()
-        .Send({this, [id = mItemInfo->Config->Id](const SFSObject&) {
-                   Systems().Item()->BagItemManager().ConsumeOneItem(id);
-               }});
+        .Send({this, [id = mItemInfo->Config->Id](const SFSObject&) { Bag().ConsumeOneItem(id); }});
 }

@@ -54,7 +54,7 @@ void WorldmapNavigator::OnBind(Binder& node) {
 
 void WorldmapNavigator::OnInitializeComponent() {
     SetSegments(EnumNavigatorSegment::Coords);
-    mBtnFavorite->SetActive(!Systems().Session()->User().IsAllianceArena());
+    mBtnFavorite->SetActive(!User().IsAllianceArena());
     NavigatedMap()
         .FavoriteController()
         .IsHaveNew.Subscribe({this, [this](bool isNew) { mNewFavorites->SetDigital(isNew ? 1 : 0); }})
@@ -129,8 +129,8 @@ void WorldmapHomeIndicator::UpdatePresent() {
     const Ptr<CameraEntity> eye = cameras ? cameras->CurrentCamera() : nullptr;
     const Ptr<Camera> camera = eye ? eye->GetCamera()->Target() : nullptr;
     if (!camera || !world || !world->TargetLayer || !world->TargetLayer->IsLoaded() ||
-        Systems().Scene()->SceneContext().CurrentSceneType() != SceneType::BigMap ||
-        !world->NavigateController().IsLookAtCurrentBattleField() || world->MoveCityController().IsMoving())
+        Scenes().CurrentSceneType() != SceneType::BigMap || !world->NavigateController().IsLookAtCurrentBattleField() ||
+        world->MoveCityController().IsMoving())
         return SetOffScreen();
 
     const BigMapLayer& map = *world->TargetLayer;

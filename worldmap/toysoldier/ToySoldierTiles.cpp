@@ -3,21 +3,16 @@
 #include "activities/alliances/toysoldierhq/ToySoldierDataProvider.h"
 #include "activities/alliances/toysoldierhq/ToySoldierDetailView.h"
 #include "engine/text/Parse.h"
-#include "player/PlayerSystem.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/ToastOf.h"
 #include "worldmap/core/tiles/WorldMapTileOperationController.h"
 #include "worldmap/marches/control/WorldMapMarchController.h"
 #include "worldmap/popups/TileDetailViewHelper.h"
 
-namespace {
-ToySoldierDataProvider& ToySoldierField() { return Systems().Player()->ToySoldierDataProvider; }
-}  // namespace
-
 // ---- the points ----
 
 bool ToySoliderHqBaseTileModel::Status() const {
-    return TimeHelper::GetWorldTimestampInSec() >= ToySoldierField().ReadyTime;
+    return TimeHelper::GetWorldTimestampInSec() >= ToySoldiers().ReadyTime;
 }
 
 std::string ToySoliderHqBaseTileModel::GetName() const {
@@ -37,7 +32,7 @@ void ToySoliderHqBaseTileModel::Parse(const IDataReader& reader) {
     if (!point) return;
     point->Take("index", Index).Take("type", Type);
     if (point->Contains("ad")) NeighborPoints = ParseNumbers(point->EnsureGetString("ad"), ';');
-    ToySoldierField().AddTileModelByIndex(this);
+    ToySoldiers().AddTileModelByIndex(this);
 }
 
 // The words over a point: empty where the player's march can't reach it.
@@ -45,7 +40,7 @@ ContestState ToySoliderHqBaseTileModel::State() const {
     using enum TextStyleEnum;
     if (!IsInAttackRange) return {};
     // "The battle starts in"
-    if (!Status()) return {Lang::GetString("guildbattle_2"), KEL_White_Normal_, ToySoldierField().ReadyTime * 1000};
+    if (!Status()) return {Lang::GetString("guildbattle_2"), KEL_White_Normal_, ToySoldiers().ReadyTime * 1000};
     if (AttackCdTime > TimeHelper::GetWorldTimestampInSec())
         return {Lang::GetString(Lang::CoolingDown), New_Red_Normal_, AttackCdTime * 1000};
     return {Lang::GetString(SelfOccupid ? "toy_soldier_hq21" : "toy_soldier_hq_open"), New_Green_Normal_};  // "Yours"
@@ -95,7 +90,7 @@ void BigMapToySoliderHqTileView::InitTileView(const Ref<ToySoliderHqBaseTileMode
 void BigMapToySoliderHqTileView::AddMarchButton() {
     // "Return"
     if (mTileModel->SelfOccupid) return void(AddAction("108725", [this] { RetunToySoliderHqMarchQuene(); }));
-    if (ToySoldierField().HasMarchQueue())  // it goes on from where it stands; otherwise he chooses its troops
+    if (ToySoldiers().HasMarchQueue())  // it goes on from where it stands; otherwise he chooses its troops
         AddAction("108720", [this] { SendToySoliderHqMarchQuene(); });  // "Camp"
     else
         AddAction("108720", TileDetailViewHelper::ShowMarchView);  // "Camp"
@@ -109,7 +104,7 @@ void BigMapToySoliderHqTileView::SendToySoliderHqMarchQuene() {
 }
 
 void BigMapToySoliderHqTileView::RetunToySoliderHqMarchQuene() {
-    const auto goHome = [] { ToySoldierField().Return(); };
+    const auto goHome = [] { ToySoldiers().Return(); };
     if (mTileModel->TileType == EnumTileType::TOY_SOLDIER_HQ_DEF)
         goHome();
     else

@@ -14,16 +14,7 @@ namespace {
 
 class WeatherTest : public MapTest {
 protected:
-    static Ptr<Node> Eye() {
-        return Systems()
-            .Scene()
-            ->SceneContext()
-            .Layer<CameraLayer>()
-            ->CurrentCamera()
-            ->GetCamera()
-            ->Target()
-            ->GetNode();
-    }
+    static Ptr<Node> Eye() { return Scenes().Layer<CameraLayer>()->CurrentCamera()->GetCamera()->Target()->GetNode(); }
     // The tiles on which drops fall.
     static std::vector<RapidVector2Int> Wet() {
         std::vector<RapidVector2Int> wet;

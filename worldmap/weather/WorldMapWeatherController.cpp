@@ -83,8 +83,7 @@ void WorldMapWeatherController::OnBringToFront() {
 }
 
 void WorldMapWeatherController::OnWeather(EnumWeatherType weather) {
-    if (Ptr<CameraLayer> cameras = Systems().Scene()->SceneContext().Layer<CameraLayer>())
-        cameras->ShowWeatherEffectInCamera(weather);
+    if (Ptr<CameraLayer> cameras = Scenes().Layer<CameraLayer>()) cameras->ShowWeatherEffectInCamera(weather);
     if (ParentSystem.TargetLayer) PlayAround(mLastUpdateLogicPos);
 }
 

@@ -56,8 +56,7 @@ void AllianceBattleActivity::CrossBattlefield() {
 }
 
 bool AllianceBattleActivity::HasWounded() {
-    return Systems().Queue()->Controller().IsQueueRunning(EnumQueueType::HOSPITAL) ||
-           Systems().Troops()->Wounded().TotalWoundedArmy() > 0;
+    return Queues().IsQueueRunning(EnumQueueType::HOSPITAL) || Systems().Troops()->Wounded().TotalWoundedArmy() > 0;
 }
 
 // ---- its life ----

@@ -7,7 +7,6 @@
 #include "activities/framework/ActivitySystem.h"
 #include "engine/time/Timer.h"
 #include "login/session/SessionSystem.h"
-#include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/ToastOf.h"
@@ -47,9 +46,7 @@ private:
         const int64_t now = TimeHelper::GetWorldTimestampInSec();
         return slot && slot->St <= now && now < slot->Et;
     }
-    bool HasRank() const {
-        return static_cast<int32_t>(Systems().Player()->PlayerInfo.AllianceRank) >= mActivity->Model->R;
-    }
+    bool HasRank() const { return static_cast<int32_t>(Me().AllianceRank) >= mActivity->Model->R; }
 
     void UpdateBtn() {
         if (!mActivity->Model) return;
@@ -74,7 +71,7 @@ private:
 
     void SignUp() {
         // "Join an alliance first."
-        if (!Systems().Player()->PlayerInfo.IsInAlliance()) return ToastOf("guildbattle_38");
+        if (!Me().IsInAlliance()) return ToastOf("guildbattle_38");
         if (!HasRank()) return ToastOf("guildbattle_12");  // "Your rank in the alliance is too low for that..."
         OpenAlert<AllianceBattleSignUpView>();
     }
@@ -83,10 +80,10 @@ private:
         const AllianceBattleInfoModel& model = *mActivity->Model;
         const Ptr<AllianceBattlePeriodModel> slot = model.Period(model.RId);
         // "Join an alliance first."
-        if (!Systems().Player()->PlayerInfo.IsInAlliance()) return ToastOf("guildbattle_38");
+        if (!Me().IsInAlliance()) return ToastOf("guildbattle_38");
         if (!model.Ap) return ToastOf("guildbattle_29");  // "Your alliance has not signed up."
         // "You are not among those who fight."
-        if (!model.IsSignedUp(Systems().Session()->User().GameUid)) return ToastOf("guildbattle_13");
+        if (!model.IsSignedUp(User().GameUid)) return ToastOf("guildbattle_13");
         const bool isEarly = slot && TimeHelper::GetWorldTimestampInSec() < slot->St;
         if (isEarly || (IsInSlot() && model.MatchState == AllianceBattleInfoModel::NoMatch))
             return ToastOf("guildbattle_14");  // "Your battle has not begun yet."

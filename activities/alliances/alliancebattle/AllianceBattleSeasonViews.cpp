@@ -7,7 +7,6 @@
 #include "alliance/core/AllianceModel.h"
 #include "alliance/core/AllianceSystem.h"
 #include "assets/sprites/SpriteCollectionManager.h"
-#include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "ui/ViewParts.h"
 #include "ui/controls/ResultPicture.h"
@@ -109,7 +108,7 @@ void AllianceBattleDetailView::OnBind(Binder& node) {
 
 // The member's window, which a press opens, finds him in this list.
 void AllianceBattleDetailView::OnInitializeComponent() {
-    const bool isMember = Systems().Player()->PlayerInfo.IsInAlliance();
+    const bool isMember = Me().IsInAlliance();
     mLblContent2->SetActive(false);
     // "Your alliance has not signed up.", "Join an alliance first."
     mLblContent2->SetText(Lang::GetString(isMember ? "guildbattle_29" : "guildbattle_38"));

@@ -5,7 +5,6 @@
 #include "app/localization/Lang.h"
 #include "engine/text/Parse.h"
 #include "foundation/utils/time/TimeHelper.h"
-#include "player/PlayerSystem.h"
 #include "player/friends/SocialPlayerModel.h"
 #include "player/models/PlayerModel.h"
 #include "social/chat/ChatSystem.h"
@@ -20,7 +19,7 @@ ACTIVITY_MAKER(ActivityAllianceInteract, AllianceInteractView)
 namespace {
 
 bool CheckAlliance() {
-    if (Systems().Player()->PlayerInfo.IsInAlliance()) return true;
+    if (Me().IsInAlliance()) return true;
     UIManager::CreateConfirmAlert(Lang::GetString(Lang::JoinAnAllianceFirst));
     return false;
 }
@@ -61,7 +60,7 @@ void ActivityAllianceInteract::GetViewData() {
 }
 
 void ActivityAllianceInteract::RechargeSelf() {
-    if (ViewModel.CanRecharge()) return RechargeSomeOne(Systems().Player()->PlayerInfo.Uid);
+    if (ViewModel.CanRecharge()) return RechargeSomeOne(Me().Uid);
     if (CheckAlliance())
         UIManager::CreateConfirmAlert(Lang::GetString("AllianceInteract_6"),  // "You have charged as often as you..."
                                       {this, &ActivityAllianceInteract::SendMsgToAlliance},

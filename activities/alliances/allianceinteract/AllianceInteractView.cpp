@@ -4,7 +4,6 @@
 #include "activities/common/ActivityCommonTimeNode.h"
 #include "activities/common/AskForNext.h"
 #include "activities/framework/ActivitySystem.h"
-#include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "ui/ViewParts.h"
 #include "ui/controls/BarFill.h"
@@ -123,7 +122,7 @@ void AllianceInteractView::OnCharge() {
 }
 
 void AllianceInteractView::OnHelp() {
-    if (Systems().Player()->PlayerInfo.IsInAlliance()) return mActivity->SendMsgToAlliance();
+    if (Me().IsInAlliance()) return mActivity->SendMsgToAlliance();
     UIManager::BackToUIMain();
     UIManager::CreateConfirmAlert(Lang::GetString("E100057"));  // "Join an alliance first."
 }

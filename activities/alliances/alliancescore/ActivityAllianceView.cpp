@@ -6,7 +6,6 @@
 #include "activities/framework/ActivitySystem.h"
 #include "activities/kingdom/history/ActivityHistoryController.h"
 #include "alliance/core/AllianceSystem.h"
-#include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "ui/ViewParts.h"
 
@@ -19,7 +18,7 @@ ActivityAllianceView::ActivityAllianceView()
 void ActivityAllianceView::OnInitializeComponent() {
     ScoreActivityPage::OnInitializeComponent();
     const bool isStarted = mAllianceActivity->GetInfo().StartTime <= TimeHelper::GetWorldTimestampInSec();
-    if (!isStarted || !Systems().Player()->PlayerInfo.IsInAlliance()) return ShowReadyView(isStarted);
+    if (!isStarted || !Me().IsInAlliance()) return ShowReadyView(isStarted);
 
     mFirstTab->InitTabs({Lang::GetString("activity_my_points"), Lang::GetString(Lang::Rank)});
     mFirstTab->onTabChanged.AddListener({this, &ActivityAllianceView::EnterType});

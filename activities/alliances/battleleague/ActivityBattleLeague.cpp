@@ -9,7 +9,6 @@
 #include "app/localization/Lang.h"
 #include "city/queues/QueueSystem.h"
 #include "foundation/utils/time/TimeHelper.h"
-#include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "ui/alerts/ToastOf.h"
 #include "ui/core/UIManager.h"
@@ -40,7 +39,7 @@ std::string ActivityBattleLeague::GetTipStr() {
 
 void ActivityBattleLeague::Ask(const char* command, Callback<SFSObject> onReply,
                                const std::function<void(Command&)>& fill) {
-    if (!Systems().Player()->PlayerInfo.IsInAlliance()) return;
+    if (!Me().IsInAlliance()) return;
     Command request = Request(command).Loading();
     if (fill) fill(request);
     request.Send(std::move(onReply));
@@ -124,7 +123,7 @@ void ActivityBattleLeague::OnSignInList(const SFSObject& reply, const Callback<>
     constexpr size_t countPerPage = 50;
     constexpr EnumRankType type = EnumRankType::AllianceBattleLeagueRanking;
     const SFSArray page = reply.GetSFSArray("allianceRankReward");
-    const std::string own = Systems().Player()->PlayerInfo.AllianceId.Value();
+    const std::string own = Me().AllianceId.Value();
     size_t told = 0;
     SignInData->RankType = type;
     SignInData->MyRanking = 0;
@@ -148,7 +147,7 @@ void ActivityBattleLeague::OnSignInList(const SFSObject& reply, const Callback<>
 // ---- tasks ----
 
 void ActivityBattleLeague::GetTaskList(bool ofAchivements) {
-    if (!Systems().Player()->PlayerInfo.IsInAlliance()) return;
+    if (!Me().IsInAlliance()) return;
     const auto onTasks = [this, ofAchivements](const SFSObject& reply) {
         auto& list = ofAchivements ? AchivementList : SingleTaskList;
         reply.Take("l", list);
@@ -177,18 +176,18 @@ void ActivityBattleLeague::RefreshBulb() {
 // ---- what he does ----
 
 void ActivityBattleLeague::GotoBattle() {
-    if (!Systems().Player()->PlayerInfo.IsInAlliance()) return;
+    if (!Me().IsInAlliance()) return;
     // "Heal your wounded troops first."
     if (AllianceBattles::AllianceBattleActivity::HasWounded()) return ToastOf("season_pvp_46");
     // "Call your troops home first."
-    if (Systems().Queue()->Controller().IsQueueRunning(EnumQueueType::WORLD_MARCH)) return ToastOf("season_pvp_53");
+    if (Queues().IsQueueRunning(EnumQueueType::WORLD_MARCH)) return ToastOf("season_pvp_53");
     Systems().WorldMap()->CrossServerController().MoveCityToOtherBattleField(0, {}, EnumCrossServerType::BattleLeague);
 }
 
 void ActivityBattleLeague::ShowSignInPopup(bool wantSignin) {
     const std::string alliance = AllianceMemberCtrl::GetOwnAllianceID();
     if (alliance.empty()) return;
-    const bool isLeader = Systems().Player()->PlayerInfo.AllianceRank == AllianceRankType::Rank_5;
+    const bool isLeader = Me().AllianceRank == AllianceRankType::Rank_5;
     if (wantSignin && !isLeader) return ToastOf("season_pvp_2");  // "Only the leader of your..."
     const auto onMembers = [this, wantSignin](const auto& members) {
         if (Page()) OnGetAllianceDataCallback(wantSignin, *members);

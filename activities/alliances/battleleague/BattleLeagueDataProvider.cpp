@@ -35,7 +35,7 @@ void BattleLeagueDataProvider::ParseFrom(const SFSObject& data) {
 
 EnumBattleLeagueStatus BattleLeagueDataProvider::GetBattleLeagueState() const {
     using State = EnumBattleLeagueStatus;
-    if (!Systems().Session()->User().IsBattleLeague() || (ReadyTime == 0 && EndTime == 0)) return State::NotOpen;
+    if (!User().IsBattleLeague() || (ReadyTime == 0 && EndTime == 0)) return State::NotOpen;
     const int64_t now = TimeHelper::GetWorldTimestampInSec();
     return now <= ReadyTime ? State::ReadyTime : now <= EndTime ? State::WarTime : State::NotOpen;
 }

@@ -5,7 +5,6 @@
 #include "activities/framework/ActivitySystem.h"
 #include "alliance/core/AllianceModel.h"
 #include "alliance/core/AllianceSystem.h"
-#include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/ToastOf.h"
@@ -72,7 +71,7 @@ void ActivityBattleLeagueSignInDialog::RefreshButton() {
 void ActivityBattleLeagueSignInDialog::OnBtnSignIn() {
     if (mActivity->IsSignIn()) return;
     // "Your rank may not do that."
-    if (Systems().Player()->PlayerInfo.AllianceRank != AllianceRankType::Rank_5) return ToastOf(115272);
+    if (Me().AllianceRank != AllianceRankType::Rank_5) return ToastOf(115272);
     // "Your alliance needs at least {0} {0:member|members}."
     if (mMemberCount < mActivity->MinSignInCount) return ToastOf("season_pvp_3", mActivity->MinSignInCount);
     // "Your alliance needs a power of {0:N0}."

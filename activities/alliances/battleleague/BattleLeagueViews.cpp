@@ -10,7 +10,6 @@
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "engine/text/Parse.h"
 #include "login/session/SessionSystem.h"
-#include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "progression/quests/jumps/QuestJumpers.h"
 #include "ui/ViewParts.h"
@@ -67,9 +66,9 @@ private:
         mLblTip->Pattern = Lang::GetString(isMatching ? "challenge_ready_time" : "challenge_attack_time");
         mLblTip->Until(mActivity->StageEndTime);
         // "Who takes part", "Go home", "To the battlefield"
-        mBtnBattle->SetButtonText(Lang::GetString(OnlyShowsMembers()                             ? "season_pvp_10"
-                                                  : Systems().Session()->User().IsBattleLeague() ? "season_pvp_39"
-                                                                                                 : "season_pvp_38"));
+        mBtnBattle->SetButtonText(Lang::GetString(OnlyShowsMembers()        ? "season_pvp_10"
+                                                  : User().IsBattleLeague() ? "season_pvp_39"
+                                                                            : "season_pvp_38"));
         mBtnBattle->SetInteractable(isMatching || mActivity->CurStage == Stage::Battle);
         // Gray, though it can be pressed: he doesn't fight, but can see who does.
         ImageExtension::SetGrayForUI(mBtnBattle->GetNode(), !isMatching && !mActivity->IsInBattleList);
@@ -144,7 +143,7 @@ private:
 class ActivityBattleLeagueBattleHistoryItem : public UIItem {
 public:
     void Binding(const ActivityBattleLeagueAllianceRankModel& fight) {
-        const PlayerModel& player = Systems().Player()->PlayerInfo;
+        const PlayerModel& player = Me();
         const Ptr<AllianceModel> own = player.Alliance;
         const auto flag = [](const std::string& icon) { return SpriteCollectionManager::GetSprite(FlagOf(icon)); };
         mWin->SetActive(fight.Win);
@@ -152,7 +151,7 @@ public:
         mLblTime->SetText(TimeHelper::GetGameSampleTimeString(fight.BattleTime));
         mIcon1->SetSprite(flag(own ? own->Icon : ""));
         // Not the player's ServerId: on a battlefield, that is the battlefield's.
-        mName1->SetText(AllianceOf(Systems().Session()->User().SelfServerId, own ? own->Name : ""));
+        mName1->SetText(AllianceOf(User().SelfServerId, own ? own->Name : ""));
         mIcon2->SetSprite(flag(fight.AllianceIcon));
         mName2->SetText(AllianceOf(fight.AllianceServer, fight.AllianceName));
     }
@@ -212,7 +211,7 @@ void ActivityBattleLeagueMainView::OnInitializeComponent() {
     mTab->InitTabs({Lang::GetString("sign_up"), Lang::GetString("season_pvp_18"), Lang::GetString(Lang::Rewards)});
     mTab->onTabChanged.AddListener({this, &ActivityBattleLeagueMainView::OnTabChange});
     mActivity->BoolNotify().Subscribe({this, &ActivityBattleLeagueMainView::ShowRedDot}).AddTo(Disposables());
-    if (Systems().Player()->PlayerInfo.IsInAlliance()) return GetPrepareData();
+    if (Me().IsInAlliance()) return GetPrepareData();
     mNodeTime->SetActive(false);
     mTab->SetActive(false);
     mLblNoAlliance->SetActive(true);

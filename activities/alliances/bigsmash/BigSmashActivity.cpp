@@ -5,7 +5,6 @@
 #include "engine/time/Timer.h"
 #include "login/session/AwayRefusals.h"
 #include "login/session/SessionSystem.h"
-#include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "social/chat/ChatSystem.h"
 #include "social/chat/ChatTypes.h"
@@ -21,8 +20,6 @@ ACTIVITY_MAKER(BigSmashActivity)
 namespace {
 void Toast(const std::string& text) { UIManager::CreateToast(text); }
 }  // namespace
-
-const std::string& OwnUid() { return Systems().Player()->PlayerInfo.Uid; }
 
 Ref<UIItem> BigSmashActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
     if (IsRefusedOnOtherServers()) return nullptr;
@@ -42,14 +39,14 @@ bool BigSmashActivity::IsUnlock() { return Systems().Building()->BaseLevel() >= 
 // The last match counts: after he changes troops, the old one lists him too until the next panel.
 BigSmashTroopModel* BigSmashActivity::MyTroop() {
     const auto own = std::find_if(PanelModel.TroopList.rbegin(), PanelModel.TroopList.rend(),
-                                  [](const BigSmashTroopModel& troop) { return troop.Has(OwnUid()); });
+                                  [](const BigSmashTroopModel& troop) { return troop.Has(Me().Uid); });
     return own == PanelModel.TroopList.rend() ? nullptr : &*own;
 }
 
 std::vector<BigSmashTroopModel> BigSmashActivity::ShownTroops() {
     std::vector<BigSmashTroopModel> shown = PanelModel.TroopList;
-    std::erase_if(shown, [](const BigSmashTroopModel& troop) { return troop.InCopy && !troop.Has(OwnUid()); });
-    std::ranges::stable_partition(shown, [](const BigSmashTroopModel& troop) { return troop.Has(OwnUid()); });
+    std::erase_if(shown, [](const BigSmashTroopModel& troop) { return troop.InCopy && !troop.Has(Me().Uid); });
+    std::ranges::stable_partition(shown, [](const BigSmashTroopModel& troop) { return troop.Has(Me().Uid); });
     return shown;
 }
 
@@ -144,7 +141,7 @@ void BigSmashActivity::MoveToCopy() {
     UIManager::CreateConfirmAlert(Lang::GetString("pve_event_24"), [] {  // "The fight has begun! Move your city to..."
         UIManager::BackToUIMain();
         // Whoever is there already only sees his city: the same request would bring it home.
-        if (Systems().Session()->User().IsBigSmash()) return Systems().WorldMap()->EnterWorldWithCheck();
+        if (User().IsBigSmash()) return Systems().WorldMap()->EnterWorldWithCheck();
         CrossBattlefield();
     });
 }
@@ -181,7 +178,7 @@ void BigSmashActivity::OnTroop(const SFSObject& push) {
     changed.ParseFrom(push);
     std::erase_if(PanelModel.TroopList,
                   [&](const BigSmashTroopModel& troop) { return troop.TroopId == changed.TroopId; });
-    if (changed.Has(OwnUid()) || std::ssize(changed.Members) < PanelModel.MaxMember)
+    if (changed.Has(Me().Uid) || std::ssize(changed.Members) < PanelModel.MaxMember)
         PanelModel.TroopList.push_back(changed);
     PanelChanged.OnNext();
 }

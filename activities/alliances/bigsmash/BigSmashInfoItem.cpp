@@ -10,7 +10,7 @@
 #include "worldmap/bigsmash/BigSmashTiles.h"
 #include "worldmap/core/tiles/TileModelManager.h"
 
-bool BigSmashInfoItem::VisibleCondition() const { return Systems().Session()->User().IsBigSmash(); }
+bool BigSmashInfoItem::VisibleCondition() const { return User().IsBigSmash(); }
 
 void BigSmashInfoItem::OnBind(Binder& node) {
     node("Rows/Top/Custom", mCustom)("Rows/Top/Time", mTime);

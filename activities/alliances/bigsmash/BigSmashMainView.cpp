@@ -7,7 +7,6 @@
 #include "activities/common/ranks/ActivityRankRewardPlayerView.h"
 #include "activities/framework/ActivitySystem.h"
 #include "foundation/utils/ui/UITweenHelper.h"
-#include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/ToastOf.h"
@@ -114,7 +113,7 @@ void BigSmashMainView::ScrollToInviter() {
 }
 
 void BigSmashMainView::BtnBottomClick() {
-    if (!Systems().Player()->PlayerInfo.IsInAlliance()) return ToastOf(Lang::JoinAnAlliance);
+    if (!Me().IsInAlliance()) return ToastOf(Lang::JoinAnAlliance);
     if (mActivity->PanelModel.MaxMember == 0) return mActivity->OpenPanel();  // the panel's data haven't come
     if (mActivity->MyTroop()) return BigSmashTroopInfoView::Open();
     if (!mActivity->PanelModel.HasChallenge()) return ToastOf("pve_event_49");  // "You have no fights left."

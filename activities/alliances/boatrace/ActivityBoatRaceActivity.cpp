@@ -7,7 +7,6 @@
 #include "foundation/utils/preferences/UserDefaultSecured.h"
 #include "foundation/utils/time/TimeHelper.h"
 #include "heroes/core/HeroCardInfo.h"
-#include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "social/chat/ChatSystem.h"
 #include "social/chat/ChatTypes.h"
@@ -75,7 +74,7 @@ void ActivityBoatRaceActivity::SendGetRewardBoatRaceCmd() {
 // ---- calls for help ----
 
 void ActivityBoatRaceActivity::CallForHelp() {
-    const CurrentPlayerModel& player = Systems().Player()->PlayerInfo;
+    const CurrentPlayerModel& player = Me();
     const std::string alliance = player.Alliance ? player.Alliance->Name : "";
     // With the alliance's name, so that a new one can be called at once. Devices already have this time stored as text.
     const std::string key = "BoatRaceView::sendGetHelpCmd" + player.Uid + alliance;

@@ -8,7 +8,6 @@
 #include "activities/framework/ActivitySystem.h"
 #include "app/specs/GameHelpSpec.h"
 #include "engine/math/Round.h"
-#include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "ui/ViewParts.h"
 #include "ui/bars/UIActionProvider.h"
@@ -27,7 +26,7 @@ public:
             helpers.push_back({helper.Uid, helper.Name, helper.PicVer});
         mStackPanelHelper->ShowSeats(ActivityBoatRaceProvider::HelpersNeeded, helpers);
         mLabelName->SetText(AsTyped(requester.Name));
-        mBtnHelp->SetActive(!requester.WasHelpedBy(Systems().Player()->PlayerInfo.Uid));
+        mBtnHelp->SetActive(!requester.WasHelpedBy(Me().Uid));
     }
 
 private:

@@ -13,7 +13,6 @@
 #include "foundation/utils/preferences/UserDefaultSecured.h"
 #include "heroes/core/HeroListMgr.h"
 #include "heroes/core/HeroSources.h"
-#include "player/PlayerSystem.h"
 #include "player/friends/SocialPlayerModel.h"
 #include "player/models/PlayerModel.h"
 #include "ui/richtext/AsTyped.h"
@@ -24,7 +23,7 @@ namespace {
 
 constexpr const char* boatChoice = "BoatRaceView::SelectShipSpecId";  // of all players here: the boats are the same
 
-std::string HeroChoice() { return "BoatRaceView::SelectHeroes" + Systems().Player()->PlayerInfo.Uid; }
+std::string HeroChoice() { return "BoatRaceView::SelectHeroes" + Me().Uid; }
 
 struct ResKind {
     BoatRaceResType type;
@@ -138,8 +137,7 @@ void ActivityBoatRaceProvider::ParseHeroes(const SFSArray& heroes) {
     for (const SFSObject& each : heroes.Objects())
         HeroCardInfoList.push_back(HeroCardInfo::Parse(each, EnumHeroDataSource::Others));
     if (!HeroCardInfoList.empty()) return;
-    const HeroCards chosen = HeroSources::Heroes().HeroListManager.GetHeroListByUUIDs(
-        UserDefaultSecured::GetStringForKey(HeroChoice()), '|');
+    const HeroCards chosen = OwnHeroes().GetHeroListByUUIDs(UserDefaultSecured::GetStringForKey(HeroChoice()), '|');
     HeroCardInfoList.assign(chosen.begin(), chosen.end());
 }
 

@@ -10,7 +10,6 @@
 #include "heroes/core/HeroSources.h"
 #include "heroes/core/rules/HeroSortHelper.h"
 #include "heroes/views/HeroCardSmall.h"
-#include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/ToastOf.h"
@@ -144,12 +143,11 @@ void BoatRaceOwnTab::OnTouchHero() {
     const ActivityBoatRaceProvider& race = mActivity->Provider;
     // While his boat is at sea, he chooses for its next voyage.
     if (race.Stage.Value() > race.Preparing) return ToastOf("165217");  // "The crew can't change any more."
-    HeroCards heroes = HeroSources::Heroes().HeroListManager.GetAllHero();
+    HeroCards heroes = OwnHeroes().GetAllHero();
     SortBy(heroes, HeroSortHelper::SortByUseOderHero0);
     ItemPresenterInfoList chosen;  // his own cards: the server's are copies
     for (const Ref<ItemPresenterInfo>& hero : race.HeroCardInfoList)
-        if (const auto own = HeroSources::Heroes().HeroListManager.GetHeroByUUID(Cast<HeroCardInfo>(hero)->UUID))
-            chosen.push_back(own);
+        if (const auto own = OwnHeroes().GetHeroByUUID(Cast<HeroCardInfo>(hero)->UUID)) chosen.push_back(own);
 
     MultipleSelectableView* picker =
         UIManager::CreateActionBarView<MultipleSelectableView>(ViewLayer::ActionBarView, /*isFullScreen=*/true).Raw();
@@ -177,8 +175,7 @@ void BoatRaceOwnTab::OnBtnDepartClicked() {
     if (race.HasArrived()) return mActivity->SendGetRewardBoatRaceCmd();
     if (race.HasLeft()) return;
     if (race.HelperModelList.size() >= race.HelpersNeeded) return SendDepartCmd();
-    if (!Systems().Player()->PlayerInfo.IsInAlliance())
-        return ToastOf("activity_ready_btn_desc1");  // "Join an alliance first."
+    if (!Me().IsInAlliance()) return ToastOf("activity_ready_btn_desc1");  // "Join an alliance first."
     mActivity->CallForHelp();
 }
 
@@ -227,7 +224,7 @@ public:
         mLabelNum->SetText(Lang::GetString(110127) + std::to_string(resource.Count));  // "Left: "
         mBtnDonate->SetActive(resource.Count > 0);
         mBtnGoGet->SetActive(resource.Count == 0);
-        mBtnHelp->SetActive(Systems().Player()->PlayerInfo.AllianceRank >= AllianceRankType::Rank_4);
+        mBtnHelp->SetActive(Me().AllianceRank >= AllianceRankType::Rank_4);
     }
 
 private:

@@ -2,11 +2,9 @@
 
 #include "activities/alliances/buildboat/BuildBoatMainView.h"
 #include "app/localization/Lang.h"
-#include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
 #include "city/rewards/RewardItemFactory.h"
 #include "foundation/utils/time/TimeHelper.h"
-#include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "social/chat/ChatSystem.h"
 #include "social/chat/ChatTypes.h"
@@ -16,10 +14,6 @@
 namespace BuildBoat {
 
 ACTIVITY_MAKER(ActivityBuildBoat, BuildBoatMainView)
-
-namespace {
-CurrentPlayerModel& Me() { return Systems().Player()->PlayerInfo; }
-}  // namespace
 
 std::string ActivityBuildBoat::GetTipStr() {
     if (!Me().IsInAlliance()) return "";
@@ -153,7 +147,7 @@ void ActivityBuildBoat::OnCard(int32_t pos, const SFSObject& reply) {
     BuildBoatLotteryModel& board = Provider.Lottery;
     board.TakeCard(pos, RewardItemFactory::Parse2RewardList(reply.GetSFSArray("ra")), reply.EnsureGetBool("is_high"),
                    reply.EnsureGetInt("id"));
-    Systems().Item()->BagItemManager().ConsumeManyItem(board.LotteryConsumeId, board.LotteryConsume);
+    Bag().ConsumeManyItem(board.LotteryConsumeId, board.LotteryConsume);
     RefreshRedPoint();
     RefreshLotteryViewEvent.OnNext();
 }

@@ -4,7 +4,6 @@
 #include "activities/alliances/buildboat/BuildBoatTabs.h"
 #include "activities/common/HeadSeats.h"
 #include "activities/framework/ActivitySystem.h"
-#include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "ui/ViewParts.h"
 #include "ui/richtext/AsTyped.h"
@@ -12,8 +11,6 @@
 namespace BuildBoat {
 
 namespace {
-
-const std::string& OwnUid() { return Systems().Player()->PlayerInfo.Uid; }
 
 void ShowHelpers(HeadSeats& seats, const BuildBoatHelpModel& request) {
     std::vector<SeatedPlayer> helpers;
@@ -26,7 +23,7 @@ void ShowHelpers(HeadSeats& seats, const BuildBoatHelpModel& request) {
 class BuildBoatHelpItem : public UIItem {
 public:
     void Binding(const BuildBoatHelpModel& request) {
-        const bool wasHelped = request.WasHelpedBy(OwnUid());
+        const bool wasHelped = request.WasHelpedBy(Me().Uid);
         mUid = request.Uid;
         // "{0} needs help with a task"
         mLblTip->SetText(Lang::GetString("buildboat_26", AsTyped(request.Name)));
@@ -63,7 +60,7 @@ void BuildBoatHelpView::OnInitializeComponent() {
 
 void BuildBoatHelpView::RefreshView() {
     std::vector<BuildBoatHelpModel> others = mActivity->Provider.HelpList;
-    std::erase_if(others, [](const BuildBoatHelpModel& request) { return request.Uid == OwnUid(); });
+    std::erase_if(others, [](const BuildBoatHelpModel& request) { return request.Uid == Me().Uid; });
     mLblNoItem->SetActive(others.empty());
     ShowRows<BuildBoatHelpItem>(mTableView, others);
 

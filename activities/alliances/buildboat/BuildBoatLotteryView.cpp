@@ -5,7 +5,6 @@
 #include "activities/common/rewards/ActivityCommonRewardView.h"
 #include "activities/framework/ActivitySystem.h"
 #include "app/specs/RewardSpec.h"
-#include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
 #include "engine/time/Timer.h"
 #include "ui/ViewParts.h"
@@ -132,7 +131,7 @@ void BuildBoatLotteryView::OnInitializeComponent() {
 
 void BuildBoatLotteryView::RefreshView() {
     const BuildBoatLotteryModel& board = mActivity->Provider.Lottery;
-    const Ptr<ItemInfo> item = Systems().Item()->BagItemManager().EnsureGetItemById(board.LotteryConsumeId);
+    const Ptr<ItemInfo> item = Bag().EnsureGetItemById(board.LotteryConsumeId);
     const EnumBuildBoatLotteryState state = board.LotteryState();
     const ItemPresenterInfoList prize = board.ShownBigRwd();
     mLblLotteryConsume->SetText(

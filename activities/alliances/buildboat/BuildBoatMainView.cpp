@@ -4,7 +4,6 @@
 #include "activities/alliances/buildboat/BuildBoatTabs.h"
 #include "activities/common/ActivityCommonTimeNode.h"
 #include "activities/framework/ActivitySystem.h"
-#include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "progression/quests/jumps/QuestJumpers.h"
 #include "ui/ViewParts.h"
@@ -13,7 +12,6 @@ namespace BuildBoat {
 
 namespace {
 enum Tab { Tasks, Help, Board };
-bool IsInAlliance() { return Systems().Player()->PlayerInfo.IsInAlliance(); }
 }  // namespace
 
 BuildBoatMainView::BuildBoatMainView() : mActivity(GetActivity<ActivityBuildBoat>()) {}
@@ -34,12 +32,12 @@ void BuildBoatMainView::OnInitializeComponent() {
     for (const Subject<>& news : {mActivity->RefreshTaskViewEvent, mActivity->RefreshLotteryViewEvent})
         news.Subscribe({this, &BuildBoatMainView::ShowTips}).AddTo(Disposables());
     // An alliance may accept him while the page is open.
-    Systems().Player()->PlayerInfo.AllianceId.Subscribe({this, &BuildBoatMainView::OnAlliance}).AddTo(Disposables());
+    Me().AllianceId.Subscribe({this, &BuildBoatMainView::OnAlliance}).AddTo(Disposables());
 }
 
 void BuildBoatMainView::OnAlliance() {
-    mNoAlliance->SetActive(!IsInAlliance());
-    if (!IsInAlliance()) {
+    mNoAlliance->SetActive(!Me().IsInAlliance());
+    if (!Me().IsInAlliance()) {
         for (const Ref<Node>& content : mContents) content->SetActive(false);
         return;
     }
@@ -54,7 +52,7 @@ void BuildBoatMainView::OnAlliance() {
 }
 
 bool BuildBoatMainView::PreCheck(int32_t) {
-    if (IsInAlliance()) return !mActivity->IsInAni;
+    if (Me().IsInAlliance()) return !mActivity->IsInAni;
     UIManager::CreateConfirmAlert(Lang::GetString(Lang::JoinAnAllianceFirst));
     return false;
 }

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "app/KelSystemManager.h"
-#include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
 #include "city/rewards/RewardItemFactory.h"
 
@@ -41,9 +40,7 @@ void BuildBoatDataProvider::RefreshTaskViewData(const SFSObject& reply) {
 }
 
 // Not Lottery.HasItems(): the board's own item is known only once its tab was open.
-bool BuildBoatDataProvider::CanOpenCard() const {
-    return Systems().Item()->BagItemManager().IsEnoughItemCount(ScoreItemId, Lottery.LotteryConsume);
-}
+bool BuildBoatDataProvider::CanOpenCard() const { return Bag().IsEnoughItemCount(ScoreItemId, Lottery.LotteryConsume); }
 
 EnumBuildBoatAllianceRwdState BuildBoatDataProvider::AllianceTaskState() const {
     using enum EnumBuildBoatAllianceRwdState;
@@ -91,9 +88,7 @@ EnumBuildBoatLotteryState BuildBoatLotteryModel::LotteryState() const {
     return WantedBigRwd.empty() ? PreView : Lottery;
 }
 
-bool BuildBoatLotteryModel::HasItems() const {
-    return Systems().Item()->BagItemManager().IsEnoughItemCount(LotteryConsumeId, LotteryConsume);
-}
+bool BuildBoatLotteryModel::HasItems() const { return Bag().IsEnoughItemCount(LotteryConsumeId, LotteryConsume); }
 
 const BuildBoatLotteryItemModel* BuildBoatLotteryModel::BigRwd(int32_t id) const {
     const auto found = std::ranges::find(BigRwdPoolList, id, &BuildBoatLotteryItemModel::ID);

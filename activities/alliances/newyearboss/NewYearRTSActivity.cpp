@@ -6,12 +6,10 @@
 #include "app/localization/Lang.h"
 #include "battle/campaign/RTSZoneLayer.h"
 #include "battle/flow/BattleGameTypes.h"
-#include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
 #include "city/rewards/RewardItemFactory.h"
 #include "engine/text/Parse.h"
 #include "foundation/utils/time/TimeHelper.h"
-#include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 
 namespace NewYearRts {
@@ -32,10 +30,10 @@ void NewYearRTSCellModel::ParseFrom(const SFSObject& data) {
     RefreshInfo.OnNext();
 }
 
-int32_t NewYearRTSCellModel::KeyCount() const { return Systems().Item()->BagItemManager().GetItemCount(KeyItemId); }
+int32_t NewYearRTSCellModel::KeyCount() const { return Bag().GetItemCount(KeyItemId); }
 bool NewYearRTSCellModel::HasSomethingToDo() const {
     const bool isOpen = Open && TimeHelper::GetWorldTimestampInMilliSec() < et;  // the list may be older than his end
-    return Systems().Player()->PlayerInfo.IsInAlliance() && (isOpen ? At > 0 : KeyCount() > 0);
+    return Me().IsInAlliance() && (isOpen ? At > 0 : KeyCount() > 0);
 }
 
 Ptr<NewYearRTSActivityInfo> NewYearRTSActivityInfo::Find() {
@@ -78,7 +76,7 @@ void NewYearRTSActivity::OnAllSystemInitEnd() {
         Info.ListDatas.clear();
         RefreshSoon();
     };
-    Systems().Player()->PlayerInfo.AllianceId.ObserveChange().Subscribe({this, forget}).AddTo(SinceLogin);
+    Me().AllianceId.ObserveChange().Subscribe({this, forget}).AddTo(SinceLogin);
     AddSecondTickJob({this, [this] {
                           if (!Info.ListDatas.empty())
                               Info.Bulb.SetValue(
@@ -96,7 +94,7 @@ void NewYearRTSActivity::SendNewYearRtsOpenCommand(const std::string& id) {
     const auto onReply = [this, id](const SFSObject& reply) {
         const Ref<NewYearRTSCellModel> cell = Info.GetModelById(id);
         if (!cell) return;
-        Systems().Item()->BagItemManager().ConsumeOneItem(cell->KeyItemId);
+        Bag().ConsumeOneItem(cell->KeyItemId);
         cell->ParseFrom(reply);
     };
     Request("rts.new.year.boss.open").PutUtfString("id", id).Waiting().Send({this, onReply});

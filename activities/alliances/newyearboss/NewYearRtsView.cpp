@@ -9,12 +9,10 @@
 #include "activities/framework/ActivitySystem.h"
 #include "activities/hunts/robotboss/RTSActivityBossBattleRecordView.h"
 #include "battle/flow/BattleGameTypes.h"
-#include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
 #include "config/types/GuideTarget.h"
 #include "engine/core/Sort.h"
 #include "foundation/utils/preferences/UserDefaultSecured.h"
-#include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "progression/purchases/PackOffers.h"
 #include "social/chat/ChatSystem.h"
@@ -64,7 +62,7 @@ private:
         Guide.AddIdentify(BtnLeft->GetNode(), {Idientify_Index_Enum::Newyearrtscell_1003601300});
     }
 
-    Ptr<ItemInfo> Key() const { return Systems().Item()->BagItemManager().EnsureGetItemById(mInfo->KeyItemId); }
+    Ptr<ItemInfo> Key() const { return Bag().EnsureGetItemById(mInfo->KeyItemId); }
 
     void Refresh() {
         constexpr double whole = 100;
@@ -109,7 +107,7 @@ private:
     }
 
     static bool CheckMember() {
-        const bool isMember = Systems().Player()->PlayerInfo.IsInAlliance();
+        const bool isMember = Me().IsInAlliance();
         // "Join an alliance first."
         if (!isMember) UIManager::CreateCommonIconToast(Lang::GetString("activity_ready_btn_desc1"));
         return isMember;
@@ -138,9 +136,7 @@ private:
 
     // ---- calling the others ----
 
-    std::string CallKey() const {
-        return "NewYearRtsCell::onBtnInviteClicked" + Systems().Player()->PlayerInfo.Uid + mInfo->Id;
-    }
+    std::string CallKey() const { return "NewYearRtsCell::onBtnInviteClicked" + Me().Uid + mInfo->Id; }
 
     void RefreshCall() {
         const int32_t until = UserDefaultSecured::GetIntForKey(CallKey());

@@ -4,7 +4,6 @@
 #include "activities/framework/ActivitySystem.h"
 #include "app/KelSystemManager.h"
 #include "app/localization/Lang.h"
-#include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
 #include "city/rewards/RewardItemFactory.h"
 #include "city/troops/TroopsSystem.h"
@@ -13,7 +12,6 @@
 #include "engine/text/Parse.h"
 #include "foundation/utils/time/TimeHelper.h"
 #include "heroes/formation/HeroMarchViewV2.h"
-#include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "progression/quests/jumps/ActivityTaskTypes.h"
 #include "social/reports/CollectingReports.h"
@@ -29,7 +27,7 @@ constexpr EnumSmileyAuctionType auctions[] = {EnumSmileyAuctionType::Alliance, E
 
 // Notifies him if the bid that has just been topped was his.
 void TellOutbid(const SmileyAuctionItemModel& item) {
-    if (item.PlayerUid == Systems().Player()->PlayerInfo.Uid && !item.Rewards.empty())
+    if (item.PlayerUid == Me().Uid && !item.Rewards.empty())
         ToastOf("joker_37", item.Rewards.front()->Name());  // "You were outbid: {0}"
 }
 
@@ -88,7 +86,7 @@ bool SmileyModel::IsPhaseOver(int64_t now) const {
 }
 
 int32_t SmileyModel::CoinItem() const { return NumberOrZero(CoinId); }
-int64_t SmileyModel::Coins() const { return Systems().Item()->BagItemManager().GetItemCount(CoinItem()); }
+int64_t SmileyModel::Coins() const { return Bag().GetItemCount(CoinItem()); }
 
 // ---- the page ----
 
@@ -254,8 +252,7 @@ void SmileyTreasureActivity::SendOnePriceCommand(const SmileyAuctionItemModel& i
 
 void SmileyTreasureActivity::OnBid(const SFSObject& reply) {
     reply.Take("list", Model.AllianceAuctionDatas);  // always the alliance's, even after a bid in the kingdom's auction
-    if (reply.ContainsKey("coin"))
-        Systems().Item()->BagItemManager().UpdateItemCount(Model.CoinItem(), reply.EnsureGetInt("coin"));
+    if (reply.ContainsKey("coin")) Bag().UpdateItemCount(Model.CoinItem(), reply.EnsureGetInt("coin"));
     ToastOf(Lang::Done);
     AuctionChanged.OnNext();
 }

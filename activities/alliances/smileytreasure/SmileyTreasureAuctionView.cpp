@@ -6,7 +6,6 @@
 #include "config/general/GoodsTables.h"
 #include "engine/time/Timer.h"
 #include "foundation/utils/time/TimeHelper.h"
-#include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/ToastOf.h"
@@ -27,7 +26,7 @@ public:
     SmileyTreasureAuctionCell() : mActivity(GetActivity<SmileyTreasureActivity>()) {}
 
     void Binding(const Ref<SmileyAuctionItemModel>& item) {
-        const bool isHis = item->PlayerUid == Systems().Player()->PlayerInfo.Uid;
+        const bool isHis = item->PlayerUid == Me().Uid;
         mItem = item;
         if (!item->Rewards.empty()) mRewardNode->SetRewards({item->Rewards.front()}, 100);
         lblDiscountValue->SetText(Format("{0:N0}", item->Price));
@@ -104,7 +103,7 @@ void SmileyTreasureAuctionView::ShowView(EnumSmileyAuctionType auctionType) {
 
 // He may have left it since the page opened.
 bool SmileyTreasureAuctionView::LacksAlliance() const {
-    return mAuctionType == EnumSmileyAuctionType::Alliance && !Systems().Player()->PlayerInfo.IsInAlliance();
+    return mAuctionType == EnumSmileyAuctionType::Alliance && !Me().IsInAlliance();
 }
 
 void SmileyTreasureAuctionView::Ask() {

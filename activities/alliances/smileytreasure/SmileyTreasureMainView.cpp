@@ -8,7 +8,6 @@
 #include "app/KelSystemManager.h"
 #include "engine/time/Timer.h"
 #include "foundation/utils/time/TimeHelper.h"
-#include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "social/reports/views/CollectingViews.h"
 #include "ui/ViewParts.h"
@@ -33,7 +32,7 @@ class SmileyTreasureReadyView : public UIItem {
         node("Buttons/btnStart", &SmileyTreasureReadyView::ClickStart)("Buttons/btnSetting", &SetTeam);
     }
     void ClickStart() {
-        const PlayerModel& player = Systems().Player()->PlayerInfo;
+        const PlayerModel& player = Me();
         // "Join an alliance first."
         if (!player.IsInAlliance()) return void(UIManager::CreateConfirmAlert(Lang::GetString("E100057")));
         if (player.AllianceRank <= AllianceRankType::Rank_3)

@@ -95,7 +95,7 @@ void ActivityToySoldierHq::DeclareWar(int32_t buildingId) {
 void ActivityToySoldierHq::GotoFight() {
     UIManager::BackToUIMain();
     // Whoever is there already only sees his city: the same request would bring it home.
-    if (Systems().Session()->User().IsToySoldierHq()) return Systems().WorldMap()->EnterWorldWithCheck();
+    if (User().IsToySoldierHq()) return Systems().WorldMap()->EnterWorldWithCheck();
     ToySoldierDataProvider::CrossBattlefield();
 }
 

@@ -6,7 +6,6 @@
 #include "alliance/core/AllianceModel.h"
 #include "alliance/core/AllianceSystem.h"
 #include "assets/sprites/SpriteCollectionManager.h"
-#include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "ui/ViewParts.h"
 #include "ui/richtext/AsTyped.h"
@@ -72,7 +71,7 @@ void ActivityToySoldierHqBuildingDetailDlg::SetData(int32_t index, const SFSArra
 
 void ActivityToySoldierHqBuildingDetailDlg::OnBtnDeclareWar() {
     const auto tell = [](const std::string& text) { UIManager::CreateConfirmAlert(text); };
-    const CurrentPlayerModel& player = Systems().Player()->PlayerInfo;
+    const CurrentPlayerModel& player = Me();
     const AllianceModel& own = *Systems().Alliance()->AllianceMgr.MyAlliance;
     if (!player.IsInAlliance()) return tell(Lang::GetString(Lang::JoinAnAllianceFirst));
     if (player.AllianceRank != AllianceRankType::Rank_5) return tell(Lang::GetString(Lang::NoRight));

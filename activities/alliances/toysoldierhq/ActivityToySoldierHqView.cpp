@@ -9,7 +9,6 @@
 #include "activities/framework/ActivitySystem.h"
 #include "app/specs/ResourceSpec.h"
 #include "engine/time/Timer.h"
-#include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "ui/ViewParts.h"
 #include "ui/items/ItemCards.h"
@@ -171,10 +170,10 @@ void ActivityToySoldierHqView::OnBtnGo() {
     // The button follows the phase up to a second late, so it may be pressed when the fight is over.
     // At 0 it isn't known whether his alliance has declared war: then the server decides.
     // "Join an alliance first."
-    const char* refusal = !Systems().Player()->PlayerInfo.IsInAlliance() ? "toyadventure13"
-                          : !isFight                                     ? "toy_soldier_not_now"
-                          : mActivity->FightBuildingId < 0               ? "toy_soldier_not_declared"
-                                                                         : nullptr;
+    const char* refusal = !Me().IsInAlliance()             ? "toyadventure13"
+                          : !isFight                       ? "toy_soldier_not_now"
+                          : mActivity->FightBuildingId < 0 ? "toy_soldier_not_declared"
+                                                           : nullptr;
     refusal ? void(UIManager::CreateConfirmAlert(Lang::GetString(refusal))) : mActivity->GotoFight();
 }
 

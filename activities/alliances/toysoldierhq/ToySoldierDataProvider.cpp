@@ -148,7 +148,7 @@ void ToySoldierDataProvider::ClearOccupidInfo() {
 
 void ToySoldierDataProvider::ShowPlace(int64_t locationId) {
     const RapidVector2Int place = WorldMapSpec::LocationIdToLogicPosition(locationId);
-    Systems().WorldMap()->EnterWorldWithCheck(Systems().Session()->User().CurrentServerId, place.x, place.y);
+    Systems().WorldMap()->EnterWorldWithCheck(User().CurrentServerId, place.x, place.y);
 }
 
 void ToySoldierDataProvider::Fight(const std::string& uid) {
@@ -275,7 +275,7 @@ ToySoldierDataProvider::Occupants ToySoldierDataProvider::GetDetailInfoModelList
 }
 
 ToySoldierDataProvider::Occupants ToySoldierDataProvider::GetSelfInfoModelListNoAllianceMember() const {
-    const CurrentPlayerModel& own = Systems().Player()->PlayerInfo;
+    const CurrentPlayerModel& own = Me();
     const auto isHimself = [&](const Ref<ToySoldierInfoModel>& each) { return each->Uid == own.Uid; };
     Occupants list = GetSelfInfoModelList();
     std::erase_if(list, [&](const Ref<ToySoldierInfoModel>& each) {

@@ -2,7 +2,6 @@
 
 #include "heroes/core/HeroCardInfo.h"
 #include "net/Command.h"
-#include "player/PlayerSystem.h"
 #include "ui/ViewParts.h"
 #include "ui/lists/StayInPlace.h"
 #include "ui/richtext/AsTyped.h"
@@ -11,8 +10,6 @@
 #include "worldmap/toysoldier/ToySoldierTiles.h"
 
 namespace {
-
-ToySoldierDataProvider& ToyField() { return Systems().Player()->ToySoldierDataProvider; }
 
 class ToySoldierDetailCell : public UIItem {
 public:
@@ -59,23 +56,23 @@ void ToySoldierDetailView::OnBind(Binder& node) { node("mNoneLabel", mNoneLabel)
 void ToySoldierDetailView::ShowView(const Ref<ToySoliderHqBaseTileModel>& point) {
     mLocationId = point->LocationId;
     SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, point->GetName());
-    if (ToyField().IsSelfOccupidLoaction(mLocationId)) {
-        ToyField().OccupantsChanged.Subscribe({this, &ToySoldierDetailView::ShowOccupants}).AddTo(Disposables());
+    if (ToySoldiers().IsSelfOccupidLoaction(mLocationId)) {
+        ToySoldiers().OccupantsChanged.Subscribe({this, &ToySoldierDetailView::ShowOccupants}).AddTo(Disposables());
         const auto closeOnceGone = [this](bool stands) {
             if (!stands) Close();  // he was beaten, and is shown his city
         };
-        ToyField().ToySoldierHqNodeVisible.ObserveChange().Subscribe({this, closeOnceGone}).AddTo(Disposables());
+        ToySoldiers().ToySoldierHqNodeVisible.ObserveChange().Subscribe({this, closeOnceGone}).AddTo(Disposables());
         return ShowOccupants();
     }
     const auto onReply = [this](const SFSObject& reply) {
-        ToyField().ParseDetailInfo(reply);
+        ToySoldiers().ParseDetailInfo(reply);
         ShowOccupants();
     };
     Command("toy.soldier.hq.occupy.info").PutLong("pid", mLocationId).Loading().Send({this, onReply});
 }
 
 void ToySoldierDetailView::ShowOccupants() {
-    const ToySoldierDataProvider& field = ToyField();
+    const ToySoldierDataProvider& field = ToySoldiers();
     const ToySoldierDataProvider::Occupants occupants =
         field.IsSelfOccupidLoaction(mLocationId) ? field.GetSelfInfoModelList() : field.GetDetailInfoModelList();
     mNoneLabel->SetActive(occupants.empty());
@@ -99,7 +96,7 @@ void ToySoldierDetailView::OnClickOccupant(const Ref<ToySoldierInfoModel>& occup
     mOpenUid = isUnfolded ? "" : uid;
     if (mOpenUid.empty() || occupant->MemberModel) return show();
     const auto onReply = [this, uid, show](const SFSObject& reply) {
-        ToyField().UpdateDetailInfo(mLocationId, uid, reply);
+        ToySoldiers().UpdateDetailInfo(mLocationId, uid, reply);
         show();
     };
     Command("toy.soldier.hq.occupy.army.info")

@@ -1,7 +1,6 @@
 #include "activities/alliances/toysoldierhq/ToySoldierDataProvider.h"
 #include "devserver/features/alliance/AllianceHandlers.h"
 #include "devserver/features/worldmap/DevMarches.h"
-#include "player/PlayerSystem.h"
 #include "worldmap/core/MapTest.h"
 #include "worldmap/marches/control/WorldMapMarchController.h"
 #include "worldmap/toysoldier/ToySoldierTiles.h"
@@ -19,13 +18,12 @@ protected:
         alliance["members"].Get("uid", "200004")["rank"] = 4;
         DevAlliances::Join(Player(), alliance, 5);
     }
-    static ToySoldierDataProvider& Field() { return Systems().Player()->ToySoldierDataProvider; }
     void OpenPage() {
         CloseWindows();
         OpenEvent();
     }
     static bool Stands() {
-        const auto march = Field().GetMarchQueueEntry();
+        const auto march = ToySoldiers().GetMarchQueueEntry();
         return march && march->MarchState == EnumMarchState::StateOccupy;
     }
     void GoToBattle() {
@@ -91,8 +89,8 @@ TEST_F(ToySoldierHqTest, TheLeaderDeclaresWarAndFightsFromPointToPoint) {
     PressBack();
     Press("Fight");
     Press("OK");
-    WaitUntil([] { return Field().SelfScore.Value() > 0 || !Field().HasOccupidPoint(); });
-    EXPECT_GT(Field().SelfScore.Value(), 0);
+    WaitUntil([] { return ToySoldiers().SelfScore.Value() > 0 || !ToySoldiers().HasOccupidPoint(); });
+    EXPECT_GT(ToySoldiers().SelfScore.Value(), 0);
 
     TapTile(vehicles);
     Press("Camp");
@@ -102,7 +100,7 @@ TEST_F(ToySoldierHqTest, TheLeaderDeclaresWarAndFightsFromPointToPoint) {
     Run(1);
     EXPECT_TRUE(Sees("Nobody stands here.")) << "he is still on his way";
     PressBack();
-    WaitUntil([] { return Stands() && Field().GetMarchQueueEntry()->DstLocation() == vehicles; }, 60);
+    WaitUntil([] { return Stands() && ToySoldiers().GetMarchQueueEntry()->DstLocation() == vehicles; }, 60);
     Run(1);
     EXPECT_TRUE(At<ToySoliderHqBaseTileModel>(headquarters)->IsInAttackRange);
     Look("toy-hq-next-point");
@@ -111,14 +109,14 @@ TEST_F(ToySoldierHqTest, TheLeaderDeclaresWarAndFightsFromPointToPoint) {
     Enter();
     Run(2);
     EXPECT_TRUE(Sees("On your point"));
-    EXPECT_GT(Field().SelfScore.Value(), 0);
+    EXPECT_GT(ToySoldiers().SelfScore.Value(), 0);
     Press("Leave");
     Press("OK");
     Run(1);
     EXPECT_TRUE(Sees("troops")) << "they are still out";
     Press("Recall");
     Press("OK");
-    WaitUntil([] { return !Field().HasMarchQueue(); }, 60);
+    WaitUntil([] { return !ToySoldiers().HasMarchQueue(); }, 60);
     Press("Leave");
     Press("OK");
     WaitUntil([this] { return Player().KingdomId() == 1; });
@@ -144,7 +142,7 @@ TEST_F(ToySoldierHqTest, WhoeverIsBeatenHoldsHisPointNoLonger) {
     GoToBattle();
     MarchOut();
     Run(1);
-    EXPECT_TRUE(Field().HasOccupidPoint());
+    EXPECT_TRUE(ToySoldiers().HasOccupidPoint());
     TapTile(commandos);
     Press("Details");
     Run(1);
@@ -154,8 +152,8 @@ TEST_F(ToySoldierHqTest, WhoeverIsBeatenHoldsHisPointNoLonger) {
     DevMarches::Recall(Player(), Server->Kingdom(field)["marches"].Get("ouid", Player().GameUid));
     Run(1);
     EXPECT_FALSE(SeesNode("toysoldierdetailview")) << "he is shown his city";
-    EXPECT_TRUE(Field().HasMarchQueue()) << "they are on their way home";
-    EXPECT_FALSE(Field().HasOccupidPoint());
+    EXPECT_TRUE(ToySoldiers().HasMarchQueue()) << "they are on their way home";
+    EXPECT_FALSE(ToySoldiers().HasOccupidPoint());
     EXPECT_EQ(At<ToySoliderHqBaseTileModel>(vehicles)->AttackCdTime, 0) << "his next troops needn't rest";
     TapTile(commandos);
     Press("Camp");

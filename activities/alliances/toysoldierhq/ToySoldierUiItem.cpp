@@ -3,7 +3,6 @@
 #include "activities/alliances/toysoldierhq/ToySoldierDataProvider.h"
 #include "engine/anim/Tween.h"
 #include "login/session/SessionSystem.h"
-#include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "ui/ViewParts.h"
 #include "ui/richtext/AsTyped.h"
@@ -11,8 +10,6 @@
 #include "worldmap/kingdom/WorldMapCrossServerController.h"
 
 namespace {
-
-ToySoldierDataProvider& ToyBattle() { return Systems().Player()->ToySoldierDataProvider; }
 
 std::string Grouped(int64_t number) { return number == 0 ? "" : Format("{0:N0}", number); }
 
@@ -27,11 +24,11 @@ public:
     }
 
 private:
-    bool IsHimself() const { return mModel->Uid == Systems().Player()->PlayerInfo.Uid; }
+    bool IsHimself() const { return mModel->Uid == Me().Uid; }
 
     void OnBind(Binder& node) override {
         // Each row leads to his own point: all in the list stand there.
-        node("", [] { ToySoldierDataProvider::ShowPlace(ToyBattle().GetSelfOccupidLocationId()); });
+        node("", [] { ToySoldierDataProvider::ShowPlace(ToySoldiers().GetSelfOccupidLocationId()); });
         node("Content/Name", mName)("Content/Power", mPower);
         node("Button", mButton, &ToySoldierInfoItem::OnPress);
         node("Button/Text", mWait);
@@ -54,7 +51,7 @@ private:
 
     void OnPress() {
         const auto act = [isHimself = IsHimself(), uid = mModel->Uid] {
-            isHimself ? ToyBattle().Return() : ToyBattle().Fight(uid);
+            isHimself ? ToySoldiers().Return() : ToySoldiers().Fight(uid);
         };
         // "Call your troops home from here?", "Attack this player?"
         UIManager::CreateConfirmAlert(Lang::GetString(IsHimself() ? "toy_soldier_hq26" : "toy_soldier_hq6"), act);
@@ -68,7 +65,7 @@ private:
 
 }  // namespace
 
-bool ToySoldierUiItem::VisibleCondition() const { return Systems().Session()->User().IsToySoldierHq(); }
+bool ToySoldierUiItem::VisibleCondition() const { return User().IsToySoldierHq(); }
 
 void ToySoldierUiItem::OnBind(Binder& node) {
     node("Top/Exit", mExit, &ToySoldierUiItem::Exit)("Top/CountDown", mCountDown);
@@ -86,7 +83,7 @@ void ToySoldierUiItem::OnBind(Binder& node) {
 }
 
 void ToySoldierUiItem::OnInitializeComponent() {
-    ToySoldierDataProvider& field = ToyBattle();
+    ToySoldierDataProvider& field = ToySoldiers();
     mLeft.Away = -250;
     mRight.Away = 200;
     mCountDown->Pattern = Lang::GetString("countdown_text") + "\n{0}";
@@ -114,7 +111,7 @@ void ToySoldierUiItem::SidePanel::Slide() {
 }
 
 void ToySoldierUiItem::ShowScores() {
-    const ToySoldierDataProvider& field = ToyBattle();
+    const ToySoldierDataProvider& field = ToySoldiers();
     mCountDown->Until(field.EndTime);
     mExit->SetInteractable(true);  // these panels may still be those of his last visit, from which he has left
     for (size_t i = 0; i < std::size(mRankCells); ++i) {
@@ -129,7 +126,7 @@ void ToySoldierUiItem::ShowScores() {
 }
 
 void ToySoldierUiItem::ShowOccupants() {
-    ShowRows<ToySoldierInfoItem>(mTableView, ToyBattle().GetSelfInfoModelListNoAllianceMember());
+    ShowRows<ToySoldierInfoItem>(mTableView, ToySoldiers().GetSelfInfoModelListNoAllianceMember());
 }
 
 void ToySoldierUiItem::Exit() {

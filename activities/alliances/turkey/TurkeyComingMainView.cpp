@@ -8,7 +8,6 @@
 #include "activities/common/ranks/ActivityRankRewardPlayerView.h"
 #include "activities/framework/ActivitySystem.h"
 #include "app/specs/SmallSpecs.h"
-#include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "progression/quests/jumps/QuestJumpers.h"
 #include "ui/ViewParts.h"
@@ -197,7 +196,6 @@ private:
 
 namespace {
 enum TabOfTurkeys { WaveTab = 0, ScoreTab, PlayerRankTab, AllianceRankTab };
-bool IsInAlliance() { return Systems().Player()->PlayerInfo.IsInAlliance(); }
 }  // namespace
 
 TurkeyComingMainView::TurkeyComingMainView() : mActivity(GetActivity<TurkeyComingActivity>()) {}
@@ -221,11 +219,11 @@ void TurkeyComingMainView::OnInitializeComponent() {
     mNodeEvent->SetActive(false);
     mActivity->Changed.Subscribe({this, &TurkeyComingMainView::Refresh}).AddTo(Disposables());
     // An alliance may accept him while the page is open.
-    Systems().Player()->PlayerInfo.AllianceId.Subscribe({this, &TurkeyComingMainView::OnAlliance}).AddTo(Disposables());
+    Me().AllianceId.Subscribe({this, &TurkeyComingMainView::OnAlliance}).AddTo(Disposables());
 }
 
-void TurkeyComingMainView::OnAlliance() { IsInAlliance() ? mActivity->SendInfoCommand() : ShowReady(); }
-void TurkeyComingMainView::Refresh() { IsInAlliance() && mActivity->ChooseModel.IsOpen ? ShowTab() : ShowReady(); }
+void TurkeyComingMainView::OnAlliance() { Me().IsInAlliance() ? mActivity->SendInfoCommand() : ShowReady(); }
+void TurkeyComingMainView::Refresh() { Me().IsInAlliance() && mActivity->ChooseModel.IsOpen ? ShowTab() : ShowReady(); }
 
 // ---- before it is started ----
 
@@ -240,8 +238,8 @@ void TurkeyComingMainView::ShowReady() {
 }
 
 void TurkeyComingMainView::OnStart() {
-    const CurrentPlayerModel& player = Systems().Player()->PlayerInfo;
-    if (!IsInAlliance()) return ToastOf(Lang::JoinAnAllianceFirst);
+    const CurrentPlayerModel& player = Me();
+    if (!Me().IsInAlliance()) return ToastOf(Lang::JoinAnAllianceFirst);
     if (player.AllianceRank < AllianceRankType::Rank_4) return ToastOf(Lang::NoRight);
     OpenAlert<TurkeyComingChooseView>()->ShowView(mActivity);
 }

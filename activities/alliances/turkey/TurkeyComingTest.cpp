@@ -2,7 +2,6 @@
 #include "activities/framework/ActivitySystem.h"
 #include "alliance/core/AllianceEventDataProvider.h"
 #include "city/buildings/BuildingDataProvider.h"
-#include "city/buildings/BuildingSystem.h"
 #include "city/operations/BuildOperationSystem.h"
 #include "devserver/features/activities/ActivityHandlers.h"
 #include "ui/core/UIManager.h"
@@ -55,7 +54,7 @@ TEST_F(TurkeyComingTest, AnOfficerLetsThemOutAndWavesCome) {
     Run(3);
     Look("turkeys-march");
     Systems().BuildOperation()->WatchtowerHandler.ShowWatchtowerView(
-        Systems().Building()->DataProvider().getMaxLvBuildByType(EnumBuildingType::WATCH_TOWER));
+        City().getMaxLvBuildByType(EnumBuildingType::WATCH_TOWER));
     Run(1);
     EXPECT_TRUE(Sees("Wave 1"));
     Look("turkeys-watchtower");
@@ -93,7 +92,7 @@ TEST_F(TurkeyComingTest, AfterTheLastWaveTheWatchtowerWaitsForNoOther) {
     waves.AttackTimes = waves.MaxWave = 5;
     waves.NextAttackTime = static_cast<int32_t>(TimeHelper::GetWorldTimestampInSec()) + 2;
     Systems().BuildOperation()->WatchtowerHandler.ShowWatchtowerView(
-        Systems().Building()->DataProvider().getMaxLvBuildByType(EnumBuildingType::WATCH_TOWER));
+        City().getMaxLvBuildByType(EnumBuildingType::WATCH_TOWER));
     const size_t asked = AllSent("turkey.coming.info").size();
     Run(9);
     EXPECT_EQ(AllSent("turkey.coming.info").size(), asked);

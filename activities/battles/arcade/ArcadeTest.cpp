@@ -54,7 +54,7 @@ TEST_F(ArcadeTest, HeMovesToTheArenaEarnsPointsAndGoesHome) {
     WaitUntil([&] { return Player().KingdomId() == arena; });
     Arrive(SceneType::BigMap);
     Run(2);
-    EXPECT_TRUE(Systems().Session()->User().IsCrossingArena());
+    EXPECT_TRUE(User().IsCrossingArena());
 
     TapTile(turret);
     EXPECT_TRUE(Sees("Attack"));

@@ -123,7 +123,7 @@ bool FourKingActivity::IsAtFront(const FourKingCampModel& place) const {
 }
 
 bool FourKingActivity::CanJump(int32_t serverId) const {
-    return serverId == Systems().Session()->User().SelfServerId ||
+    return serverId == User().SelfServerId ||
            std::ranges::any_of(CampDict.Values(), [&](const Ref<FourKingCampModel>& place) {
                return place->ServerId == serverId && (place->CampId == PlayerCamp || IsAtFront(*place));
            });

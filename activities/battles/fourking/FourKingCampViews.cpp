@@ -7,7 +7,6 @@
 #include "city/buildings/conditions/UpgradeCondition.h"
 #include "city/research/views/ScienceUpView.h"
 #include "config/general/PresentationTables.h"
-#include "effects/BuffComputationSystem.h"
 #include "effects/GameEffectGeneralProvider.h"
 #include "login/session/SessionSystem.h"
 #include "ui/ViewParts.h"
@@ -32,7 +31,7 @@ public:
         mModel = War()->CampDict.Get(index, nullptr);
         // Where no server lies, his own camp's picture is shown in gray.
         const int32_t camp = static_cast<int32_t>(mModel ? mModel->CampId : War()->PlayerCamp);
-        const bool isOwnServer = mModel && mModel->ServerId == Systems().Session()->User().SelfServerId;
+        const bool isOwnServer = mModel && mModel->ServerId == User().SelfServerId;
         mNodeBtn->SetEnabled(bool(mModel));
         mCampBg->SetHotImageId(FourKingCampModel::GetCampSprName(camp));
         ImageExtension::SetGrayForChildren(mCampBg->GetNode(), !mModel);
@@ -123,8 +122,8 @@ private:
             return SetWidgetActive(W::BtnNode | W::MaxLeveLabel, true);
         }
         NextDescText->SetText(Lang::GetString(115804));  // "Next:"
-        NextValueText->SetText(Systems().BuffComputation()->GetGameEffectGeneralProvider().GetEffectDisplayValue(
-            buff.EffectId, static_cast<float>(buff.GetNextEffectValue())));
+        NextValueText->SetText(
+            GameEffects().GetEffectDisplayValue(buff.EffectId, static_cast<float>(buff.GetNextEffectValue())));
         SetWidgetActive(W::CenterNode | W::NodeList | W::BtnNode | W::ResearchBtn | W::BtnNodeBG, true);
         // "Use", "Upgrade"
         SetBtnLabelText(EnumButton::ResearchBtn, Lang::GetString(buff.Level < 1 ? "rts_name_99364" : "102104"));

@@ -45,7 +45,7 @@ private:
         mLblPos->OnLinkClick = {this, [this](const std::string&) {
                                     WorldMapSystem& world = *Systems().WorldMap();
                                     // Seen from another event's battlefield, they stand in his own kingdom.
-                                    const UserSession& user = Systems().Session()->User();
+                                    const UserSession& user = User();
                                     const int32_t kingdom = user.IsInRoom() ? user.SelfServerId : user.CurrentServerId;
                                     // A tap is lost if the scene must change first: so he taps once he is there.
                                     const auto tap = [place = mPlace, kingdom, &world] {

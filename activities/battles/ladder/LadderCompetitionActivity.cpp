@@ -12,7 +12,6 @@
 #include "city/troops/formations/TroopController.h"
 #include "engine/time/Timer.h"
 #include "foundation/utils/time/TimeHelper.h"
-#include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "ui/alerts/DownloadProgressAlert.h"
 #include "ui/alerts/ToastOf.h"
@@ -75,10 +74,8 @@ void LadderCompetitionActivity::ShowLadderCompetitionMainView() {
     if (!DownloadProgressAlert::CreateAlertIfNeedDownload(open, groups)) open();
 }
 
-int32_t LadderCompetitionActivity::CountOf(int32_t itemId) {
-    return static_cast<int32_t>(Systems().Item()->BagItemManager().GetItemCount(itemId));
-}
-void LadderCompetitionActivity::Use(int32_t itemId) { Systems().Item()->BagItemManager().ConsumeOneItem(itemId); }
+int32_t LadderCompetitionActivity::CountOf(int32_t itemId) { return static_cast<int32_t>(Bag().GetItemCount(itemId)); }
+void LadderCompetitionActivity::Use(int32_t itemId) { Bag().ConsumeOneItem(itemId); }
 
 void LadderCompetitionActivity::ShowBulb() {
     Info.Bulb.SetValue(Model->LeftChallengeCount.Value() > 0 || Info.HasReward.Value());
@@ -174,7 +171,7 @@ void LadderCompetitionActivity::SendLadderCompetitionNineGetRewardCommand(Pay by
     const auto onReply = [=, this](const SFSObject& reply) {
         Model->NineRewardTimes = std::max(Model->NineRewardTimes - 1, 0);
         if (by == Pay::Item) Use(PickItem);
-        reply.Take("remain_gold", Systems().Player()->PlayerInfo.Gold);
+        reply.Take("remain_gold", Me().Gold);
         onReward(Systems().Item()->GetRewardController().HandleMyRewardSFSAry(reply.GetSFSArray("reward"),
                                                                               EnumRewardAlertType::None));
     };
@@ -207,7 +204,7 @@ void LadderCompetitionActivity::SendLadderRewardGetCommand(int32_t grade) {
 
 void LadderCompetitionActivity::SendLadderCheckBuffCommand(const std::string& ladderBuffId) {
     const auto onReply = [this](const SFSObject& reply) {
-        reply.Take("remain_gold", Systems().Player()->PlayerInfo.Gold).Take("life", Model->LeftChallengeCount);
+        reply.Take("remain_gold", Me().Gold).Take("life", Model->LeftChallengeCount);
         reply.Take("incentive", Buffs);
         ShowBulb();
         BuffsChanged.OnNext();
@@ -220,7 +217,7 @@ void LadderCompetitionActivity::SendLadderCheckBuffCommand(const std::string& la
 void LadderCompetitionActivity::SendLadderBonusViewCommand(bool lottery) {
     const auto onReply = [=, this](const SFSObject& reply) {
         reply.Take("bonus", Bonus).Take("ranks", LotteryRanks);
-        reply.Take("remain_gold", Systems().Player()->PlayerInfo.Gold);
+        reply.Take("remain_gold", Me().Gold);
         if (lottery) Use(LotteryItem);
         if (lottery && reply.ContainsKey("lucky"))
             TenLevelLotteryRewardView::Open(static_cast<int32_t>(reply.EnsureGetLong("lucky")));

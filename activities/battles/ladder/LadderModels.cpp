@@ -6,7 +6,6 @@
 #include "engine/text/Format.h"
 #include "engine/text/Parse.h"
 #include "foundation/utils/time/TimeHelper.h"
-#include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 
 void LadderBuffInfoModel::ParseFrom(const SFSObject& data) {
@@ -33,7 +32,7 @@ void LadderCompetitionInfoModel::UpdateCitiesFromServer(const SFSObject& data) {
     data.Take("self_rank", SelfRank).Take("max_s", MaxScore).Take("grade", LadderRank).Take("streak", Streak);
     data.Take("life_gold", LifeGold).Take("refresh_gold", RefreshGold).Take("pick_gold", NineRewardGold);
     data.Take("pick_times", NineRewardTimes).Take("life_buy_today", LifeHasBuy).Take("life_buy_limit", LifeMaxBuy);
-    data.Take("remain_gold", Systems().Player()->PlayerInfo.Gold).Take("rivals", ListCityInfos);
+    data.Take("remain_gold", Me().Gold).Take("rivals", ListCityInfos);
     data.Take("cur_s", CurScore).Take("life", LeftChallengeCount);
     DayEnd = TimeHelper::GetTomorrowTimeInSec();
 }

@@ -4,7 +4,7 @@
 #include "activities/framework/ActivitySystem.h"
 #include "devserver/PlayTest.h"
 #include "scene/camera/CameraLayer.h"
-#include "scene/core/SceneSystem.h"
+#include "scene/core/SceneContext.h"
 
 namespace {
 
@@ -27,7 +27,7 @@ protected:
 };
 
 TEST_F(LadderTest, TheTowersAreSeenAgainAfterIt) {
-    const auto sceneCamera = [] { return Systems().Scene()->SceneContext().Layer<CameraLayer>()->ShownCamera(); };
+    const auto sceneCamera = [] { return Scenes().Layer<CameraLayer>()->ShownCamera(); };
     EXPECT_TRUE(sceneCamera());
     Tap("uitdenteritem/Btn");
     WaitUntil([] { return Sees("Get tower"); });

@@ -5,7 +5,6 @@
 #include "engine/ui/layout/Layout.h"
 #include "foundation/utils/preferences/PlayerPrefsHelper.h"
 #include "foundation/utils/time/TimeHelper.h"
-#include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "player/ranks/LeagueRankView.h"
 #include "player/ranks/RankSystem.h"
@@ -48,7 +47,7 @@ bool LeagueRankActivity::CheckLeagueGuide() const {
     return !guide->IsInGuideProcess() && !PlayerPrefsHelper::GetLeagueRankGuide() &&
            TimeHelper::GetWorldTimestampInSec() >= PlayerPrefsHelper::LeagueRankTomorrow() &&
            State() == EnumActivityState::Open &&
-           Systems().Building()->BaseLevel() >= Systems().Player()->DataConfig.RankingCfg.K3;  // rankings are unlocked
+           Systems().Building()->BaseLevel() >= Tuning().RankingCfg.K3;  // rankings are unlocked
 }
 
 }  // namespace League

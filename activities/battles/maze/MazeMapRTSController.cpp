@@ -9,16 +9,10 @@
 #include "battle/units/config/RTSUnitClusterConfig.h"
 #include "battle/views/RTSTroopsView.h"
 #include "engine/reactive/MessageBroker.h"
-#include "heroes/core/HeroSystem.h"
+#include "heroes/core/HeroListMgr.h"
 #include "heroes/core/skills/HeroSkill.h"
 
 namespace Maze {
-
-namespace {
-
-const HeroListMgr& Heroes() { return Systems().Hero()->HeroListManager; }
-
-}  // namespace
 
 Ptr<MazeMapRTSController> MazeMapRTSController::OfActivity() {
     const Ref<RTSMazeActivity> event = GetActivity<RTSMazeActivity>();
@@ -58,7 +52,7 @@ std::vector<RTSWoundedTroops::HeroData> MazeMapRTSController::GetAllHeroData() c
     constexpr float almostWhole = 0.99f;  // scratches count as whole
     const auto wounded = TroopData.GetAllHeroTroopData();
     std::vector<RTSWoundedTroops::HeroData> all;
-    for (const Ref<HeroCardInfo>& hero : Heroes().GetAllHero()) {
+    for (const Ref<HeroCardInfo>& hero : OwnHeroes().GetAllHero()) {
         const auto known = std::ranges::find(wounded, hero->UUID, &RTSWoundedTroops::HeroData::HeroUuid);
         const bool isWhole = known == wounded.end() || known->hp > almostWhole;
         all.push_back({hero->UUID, isWhole ? 1 : known->hp});
@@ -69,7 +63,7 @@ std::vector<RTSWoundedTroops::HeroData> MazeMapRTSController::GetAllHeroData() c
 
 int32_t MazeMapRTSController::GetHeroMaxPowerAVGLevel() {
     constexpr int32_t heroCount = 8;
-    HeroCards heroes = Heroes().GetAllHero();
+    HeroCards heroes = OwnHeroes().GetAllHero();
     std::ranges::stable_sort(heroes, std::greater(), &HeroCardInfo::Power);
     int32_t levels = 0;
     for (int32_t i = 0; i < std::min<int32_t>(heroCount, std::ssize(heroes)); ++i) levels += heroes[i]->Level();

@@ -2,7 +2,6 @@
 #include "activities/battles/maze/RTSMazeActivity.h"
 #include "activities/framework/ActivitySystem.h"
 #include "battle/campaign/CampaignWalkTest.h"
-#include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
 #include "config/test/TestTables.h"
 
@@ -107,9 +106,9 @@ TEST_F(MazeTest, ABattleIsWonAndItsChestMakesTheTroopsStronger) {
     Press("Tasks");
     EXPECT_TRUE(Sees("1/5"));
     Look("maze-tasks");
-    const int32_t speedUps = Systems().Item()->BagItemManager().GetItemCount(200201);
+    const int32_t speedUps = Bag().GetItemCount(200201);
     Tap("mBtnGet", "Battles to win in the maze: 1");
-    EXPECT_EQ(Systems().Item()->BagItemManager().GetItemCount(200201), speedUps + 5);
+    EXPECT_EQ(Bag().GetItemCount(200201), speedUps + 5);
     Press("The maze");
     Press("Go on");
     Run(1);

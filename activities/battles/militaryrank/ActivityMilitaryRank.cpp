@@ -11,7 +11,6 @@
 #include "foundation/utils/time/TimeHelper.h"
 #include "heroes/core/HeroListMgr.h"
 #include "heroes/core/HeroSystem.h"
-#include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "progression/purchases/IAPSystem.h"
 #include "progression/quests/jumps/QuestJumpers.h"
@@ -142,7 +141,7 @@ void ActivityMilitaryRank::SendInitCmd() {
 void ActivityMilitaryRank::SendRewardCmd() {
     const auto onClaimed = [this](const SFSObject& reply) {
         TakeModel(reply);
-        Systems().Player()->PlayerInfo.MilitaryRank.SetValue(Model->CurrentMilitaryRank);
+        Me().MilitaryRank.SetValue(Model->CurrentMilitaryRank);
     };
     Request("power.guide.reward").Waiting().Send(Rewarding("ra", {this, onClaimed}));
 }

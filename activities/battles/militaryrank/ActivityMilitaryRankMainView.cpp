@@ -14,7 +14,6 @@
 #include "engine/text/Utf.h"
 #include "foundation/utils/extensions/TypeExtension.h"
 #include "heroes/core/HeroListMgr.h"
-#include "heroes/core/HeroSystem.h"
 #include "player/profile/LordDetailConfigProvider.h"
 #include "ui/ViewParts.h"
 #include "ui/items/ItemCards.h"
@@ -96,7 +95,7 @@ private:
 
     // A hero that he lacks is shown with all possible stars.
     static Ref<HeroCardInfo> HeroOf(int32_t specId) {
-        Ref<HeroCardInfo> hero = Systems().Hero()->HeroListManager.TryGetHeroBySpecId(specId);
+        Ref<HeroCardInfo> hero = OwnHeroes().TryGetHeroBySpecId(specId);
         if (!hero) {
             hero = Make<HeroCardInfo>(specId, EnumHeroDataSource::Others);
             hero->SetStar(hero->GetMaxStar());

@@ -8,7 +8,6 @@
 #include "activities/common/ranks/ActivityScoreRewardView.h"
 #include "activities/framework/ActivitySystem.h"
 #include "app/specs/GameHelpSpec.h"
-#include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "player/ranks/RankListView.h"
 #include "player/ranks/RankSystem.h"
@@ -74,7 +73,7 @@ private:
 
     void OnStart() {
         // "Those who will leave their kingdom can't fight for it."
-        if (Systems().Player()->PlayerInfo.IsInForeverMigrationAlliance()) return ToastOf("strongest_country_70");
+        if (Me().IsInForeverMigrationAlliance()) return ToastOf("strongest_country_70");
         ActivityNationalWarThrone::CrossBattlefield();
     }
 

@@ -40,7 +40,7 @@ void NationWarDataProvider::AddPushCommandHandler() {
 
 // ---- its sides ----
 
-bool NationWarDataProvider::IsSelfServer(int32_t server) { return server == Systems().Session()->User().SelfServerId; }
+bool NationWarDataProvider::IsSelfServer(int32_t server) { return server == User().SelfServerId; }
 
 int32_t NationWarDataProvider::GetEnemyServerId() const {
     for (const Ref<NationWarServerModel>& server : ServerModels)
@@ -67,8 +67,7 @@ bool NationWarDataProvider::IsEnemyBlackArea(RapidVector2Int place) const {
 bool NationWarDataProvider::HasFlagProtect(const NationalWarBaseTileModel& tile) const {
     constexpr int32_t flagsThatProtect = 2;
     if (tile.TileOwnerType == EnumTileOwnerType::PlayerOther) return false;
-    const std::string opponent =
-        std::to_string(IsSelfSide(tile.Side) ? GetEnemyServerId() : Systems().Session()->User().SelfServerId);
+    const std::string opponent = std::to_string(IsSelfSide(tile.Side) ? GetEnemyServerId() : User().SelfServerId);
     return std::ranges::count_if(mFlagModels.Values(), [&](const Ref<NationalWarBaseTileModel>& flag) {
                return flag->Side == tile.Side && flag->HasOwner() &&
                       flag->Status.Value() == EnumNationWarStatus::OccupiedTime &&

@@ -6,7 +6,7 @@
 #include "player/PlayerSystem.h"
 #include "ui/ViewParts.h"
 
-bool NationWarUiItem::VisibleCondition() const { return Systems().Session()->User().IsNationWar(); }
+bool NationWarUiItem::VisibleCondition() const { return User().IsNationWar(); }
 
 void NationWarUiItem::OnBind(Binder& node) {
     for (const char* row : {"Rows/Self", "Rows/Enemy"}) {

@@ -10,7 +10,6 @@
 #include "alliance/cooperation/tasks/AllianceTaskBoxInfoView.h"
 #include "app/specs/SmallSpecs.h"
 #include "engine/time/Timer.h"
-#include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "social/mail/MailSystem.h"
 #include "ui/ViewParts.h"
@@ -149,7 +148,7 @@ void ActivityPeakBattleView::AskToClearCd() {
             Lang::GetString(Lang::Free));
         return alert->SetButtonStyle(ButtonStyleEnum::LargeButtonNormalYellow, ButtonStyleEnum::LargeButtonNormalRed);
     }
-    const CurrentPlayerModel& player = Systems().Player()->PlayerInfo;
+    const CurrentPlayerModel& player = Me();
     const bool isGold = info.CostGolds >= 1;
     const int32_t price = isGold ? info.CostGolds : info.CostPoints;
     const auto pay = [=, &player] {

@@ -2,12 +2,12 @@
 
 #include "activities/battles/peakbattle/ActivityPeakBattleAttackView.h"
 #include "activities/battles/peakbattle/ActivityPeakBattleView.h"
+#include "app/KelSystemManager.h"
 #include "app/localization/Lang.h"
 #include "city/rewards/RewardItemFactory.h"
 #include "city/troops/TroopsSystem.h"
 #include "city/troops/formations/TroopController.h"
 #include "foundation/utils/time/TimeHelper.h"
-#include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 
 namespace PeakBattle {
@@ -114,7 +114,7 @@ void PeakBattleActivity::OnSeen() {
 void PeakBattleActivity::OnCleared(ClearBy by, const SFSObject& reply) {
     // He has paid, and the reply doesn't tell what he has left. If "s" is false, the wait had ended by itself.
     if (reply.EnsureGetBool("s") && by != ClearBy::Free) {
-        CurrentPlayerModel& player = Systems().Player()->PlayerInfo;
+        CurrentPlayerModel& player = Me();
         ReactiveProperty<int64_t>& purse = by == ClearBy::Gold ? player.Gold : player.ToyPoints;
         purse.SetValue(purse.Value() - (by == ClearBy::Gold ? Info.CostGolds : Info.CostPoints));
     }

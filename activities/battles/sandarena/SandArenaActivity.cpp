@@ -1,13 +1,13 @@
 #include "activities/battles/sandarena/SandArenaActivity.h"
 
 #include "activities/battles/sandarena/SandArenaMainView.h"
+#include "app/KelSystemManager.h"
 #include "city/buildings/BuildingDataProvider.h"
 #include "city/buildings/BuildingSystem.h"
 #include "city/buildings/control/BaseLevelReactiveCtrl.h"
 #include "city/items/ItemSystem.h"
-#include "city/resources/ResourceSystem.h"
+#include "city/resources/ResourceModel.h"
 #include "config/types/BuildingType.h"
-#include "player/PlayerSystem.h"
 #include "player/config/UnlockDataProvider.h"
 
 namespace SandArena {
@@ -51,17 +51,14 @@ void SandArenaDataProvider::ParseFrom(const SFSObject& data) {
     if (const SFSArray rewards = data.GetSFSArray("rewards"))
         Systems().Item()->GetRewardController().HandleMyRewardSFSAry(rewards, EnumRewardAlertType::FlyAnimation);
     if (data.ContainsKey("remain_sa"))
-        Systems().Resource()->Model.SetResPropertyByType(EnumWorldResourceType::SandCoin,
-                                                         data.EnsureGetLong("remain_sa"));
+        Resources().SetResPropertyByType(EnumWorldResourceType::SandCoin, data.EnsureGetLong("remain_sa"));
     // At this level its building opens in the city. Only the first call counts, at the reply to the login's request.
     Systems().Building()->BaseLevelReactiveCtrl().RegisterLevelUpHandle(
-        BaseLevelUpHandlers::SandArenaUnlock,
-        Systems().Player()->UnlockDataProvider.GetNewUnlockLevel(EnumUnlockType::SCZBMBS));
+        BaseLevelUpHandlers::SandArenaUnlock, Unlocks().GetNewUnlockLevel(EnumUnlockType::SCZBMBS));
 }
 
 int32_t SandArenaDataProvider::BuildingLevel() {
-    const Ptr<BuildingModel> building =
-        Systems().Building()->DataProvider().getMaxLvBuildByType(EnumBuildingType::SAND_ARENA);
+    const Ptr<BuildingModel> building = City().getMaxLvBuildByType(EnumBuildingType::SAND_ARENA);
     return building ? building->Level : 0;
 }
 

@@ -7,7 +7,7 @@
 #include "app/specs/GameHelpSpec.h"
 #include "city/buildings/BuildingUtils.h"
 #include "city/items/cards/ItemStoreCells.h"
-#include "city/resources/ResourceSystem.h"
+#include "city/resources/ResourceModel.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/ToastOf.h"
 
@@ -23,9 +23,8 @@ void SandArenaExchangeView::OnBind(Binder& node) {
 }
 
 void SandArenaExchangeView::OnInitializeComponent() {
-    Systems()
-        .Resource()
-        ->Model.GetResPropertyByType(EnumWorldResourceType::SandCoin)
+    Resources()
+        .GetResPropertyByType(EnumWorldResourceType::SandCoin)
         .Subscribe({this, [this](int64_t coins) { mLblMyCoin->SetText(Lang::GetString("my_left_daibi_text", coins)); }})
         .AddTo(Disposables());
 }

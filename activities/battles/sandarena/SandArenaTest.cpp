@@ -1,8 +1,7 @@
 #include "activities/battles/sandarena/SandArenaActivity.h"
 #include "activities/framework/ActivitySystem.h"
-#include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
-#include "city/resources/ResourceSystem.h"
+#include "city/resources/ResourceModel.h"
 #include "devserver/PlayTest.h"
 #include "foundation/utils/time/TimeHelper.h"
 
@@ -15,11 +14,11 @@ protected:
         Player().Give({{EnumRewardType::R_SandCoin, 100}});
     }
     static SandArena::SandArenaActivity& Event() { return *GetActivity<SandArena::SandArenaActivity>(); }
-    static int64_t Coins() { return Systems().Resource()->Model.GetCurResourceByType(EnumWorldResourceType::SandCoin); }
+    static int64_t Coins() { return Resources().GetCurResourceByType(EnumWorldResourceType::SandCoin); }
 };
 
 TEST_F(SandArenaTest, CoinsBuyThingsWhenTheSeasonIsOver) {
-    const int64_t coins = Coins(), speedUps = Systems().Item()->BagItemManager().GetItemCount(200201);
+    const int64_t coins = Coins(), speedUps = Bag().GetItemCount(200201);
     Run(3);
     EXPECT_EQ(Event().Provider.GetMinPrice(), 10);
     EXPECT_GT(Event().Provider.SelfRank->Rank, 0);  // the window with all stores never asks for the ranking
@@ -36,7 +35,7 @@ TEST_F(SandArenaTest, CoinsBuyThingsWhenTheSeasonIsOver) {
     Tap("ControlNode");
     Run(1);
     EXPECT_EQ(Coins(), coins - 10);
-    EXPECT_EQ(Systems().Item()->BagItemManager().GetItemCount(200201), speedUps + 1);
+    EXPECT_EQ(Bag().GetItemCount(200201), speedUps + 1);
 
     // The next season begins while he looks at the list.
     Event().Info.EndTime = TimeHelper::GetWorldTimestampInSec() + 100;

@@ -2,7 +2,6 @@
 
 #include "activities/battles/singlepvp/ActivitySinglePVPView.h"
 #include "activities/framework/ActivitySystem.h"
-#include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
 #include "city/rewards/RewardItemFactory.h"
 #include "city/troops/TroopsSystem.h"
@@ -95,8 +94,7 @@ void ActivitySinglePVP::ParseShopData(const SFSObject& data) {
 
 void ActivitySinglePVP::SingleShopExchange(const StoreGoods& goods, int32_t count, Callback<bool> done) {
     const auto book = [this, done](const SFSObject& reply) {
-        if (const SFSObject paid = reply.GetSFSObject("item"))
-            Systems().Item()->BagItemManager().HandleUpdateResAndItem(paid);
+        if (const SFSObject paid = reply.GetSFSObject("item")) Bag().HandleUpdateResAndItem(paid);
         done(true);
         GetShopData();
     };

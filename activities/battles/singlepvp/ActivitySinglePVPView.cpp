@@ -5,7 +5,6 @@
 #include "activities/common/ActivityCommonTimeNode.h"
 #include "activities/framework/ActivitySystem.h"
 #include "assets/sprites/SpriteCollectionManager.h"
-#include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
 #include "engine/time/Timer.h"
 #include "ui/ViewParts.h"
@@ -113,7 +112,7 @@ void ActivitySinglePVPView::RefreshView() {
 
 void ActivitySinglePVPView::RefreshShop() {
     const StoreCoin coin = StoreCoin::OfItem(mActivity->ExchangeItemId);
-    if (const Ptr<ItemInfo> points = Systems().Item()->BagItemManager().EnsureGetItemById(mActivity->ExchangeItemId))
+    if (const Ptr<ItemInfo> points = Bag().EnsureGetItemById(mActivity->ExchangeItemId))
         mPoints =
             points->Count.Subscribe({this, [this](int64_t held) { mLblPointNum->SetText(Format("{0:N0}", held)); }});
     ShowRows<StoreGoodsCell>(

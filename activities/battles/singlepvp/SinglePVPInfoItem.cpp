@@ -6,7 +6,7 @@
 #include "player/PlayerSystem.h"
 #include "ui/ViewParts.h"
 
-bool SinglePVPInfoItem::VisibleCondition() const { return Systems().Session()->User().IsSinglePVP(); }
+bool SinglePVPInfoItem::VisibleCondition() const { return User().IsSinglePVP(); }
 
 void SinglePVPInfoItem::OnBind(Binder& node) {
     node("Texts/Time", mTime)("Texts/PlayerNum", mPlayerNum)("Exit", [] {

@@ -9,7 +9,6 @@
 #include "battle/modes/strikeback/RTSStrikeBackMainView.h"
 #include "city/buildings/BuildingSystem.h"
 #include "login/session/SessionSystem.h"
-#include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 
 namespace StrikeBack {
@@ -28,13 +27,13 @@ void StrikeBackActivityInfo::ParseFrom(const SFSObject& data) {
 bool RTSStrikeBackActivity::CanShow() { return RTSZone::IsCounterattackUnlocked() && GameActivity::CanShow(); }
 
 std::string RTSStrikeBackActivity::GetUnlockTips() {
-    if (Systems().Session()->User().IsInAnyCrossServerState()) return Lang::GetString("RTSJoint_Cross_Desc");
+    if (User().IsInAnyCrossServerState()) return Lang::GetString("RTSJoint_Cross_Desc");
     Ptr<RTSZoneLayer> zone = RTSZoneLayer::Find();
     if (!zone) return GameActivity::GetUnlockTips();
     const RTSStrikeBackContainer& strikeBack = *zone->StrikeBackContainer;
     if (Systems().Building()->BaseLevel() < strikeBack.UnLockLv)
         return Lang::GetString("RTSJoint_UnlockDesc", strikeBack.UnLockLv);
-    if (!Systems().Player()->PlayerInfo.IsInAlliance()) return Lang::GetString("RTSJoint_NoAlliance_Tips");
+    if (!Me().IsInAlliance()) return Lang::GetString("RTSJoint_NoAlliance_Tips");
     return strikeBack.ActivityTimeLeft() < 1 ? Lang::GetString(Lang::EventEnded) : GameActivity::GetUnlockTips();
 }
 

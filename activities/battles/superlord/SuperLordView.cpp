@@ -6,7 +6,6 @@
 #include "activities/framework/ActivitySystem.h"
 #include "activities/framework/ActivityTypes.h"
 #include "activities/kingdom/history/ActivityHistoryController.h"
-#include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "ui/ViewParts.h"
 
@@ -82,7 +81,7 @@ void SuperLordView::EnterWeekRank() {
     else
         ShowRanks(ShowRanking(mWeekPlayerRankView), mSuperLordActivity->PlayerWeekModels);
     // Despite its name, this switch also controls the ranking of alliances.
-    mSecondTab->SetActive(Systems().Player()->DataConfig.Switch.ItemSwitch.AllianceDefend);
+    mSecondTab->SetActive(Tuning().Switch.ItemSwitch.AllianceDefend);
 }
 
 // ---- above them ----

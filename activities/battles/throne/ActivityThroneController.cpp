@@ -1,7 +1,6 @@
 #include "activities/battles/throne/ActivityThroneController.h"
 
 #include "net/Command.h"
-#include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "worldmap/core/WorldMapSpec.h"
 
@@ -19,9 +18,7 @@ void ActivityThroneController::SendActivityThroneInfoCmd() {
     Command("cross.defend.server.point").Send(Filling(CrossDefendServerModel));
 }
 
-bool ActivityThroneController::CrossDefendSwitch() {
-    return Systems().Player()->DataConfig.Switch.ItemSwitch.CrossDefendSwitch;
-}
+bool ActivityThroneController::CrossDefendSwitch() { return Tuning().Switch.ItemSwitch.CrossDefendSwitch; }
 
 bool ActivityThroneController::IsActivityThroneTargetKingdom(int32_t serverID) const {
     return ActivityThroneModel.FindServer(serverID) != nullptr;

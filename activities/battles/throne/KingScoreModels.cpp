@@ -31,7 +31,7 @@ const ServersModel* ActivityThroneModel::FindServer(int32_t serverId) const {
 }
 
 int32_t ActivityThroneModel::SelfServer() {
-    const UserSession& user = Systems().Session()->User();
+    const UserSession& user = User();
     return user.CrossServerSrcServerId >= 1 ? user.CrossServerSrcServerId : user.SelfServerId;
 }
 

@@ -74,8 +74,7 @@ bool ActivityCrossKillThrone::IsOpenAndContainKillBehaviour() const {
 
 void ActivityCrossKillThrone::OnParseInitData(const SFSObject& data) {
     // A greeting for who has just arrived. It is never seen so far, as no crossing sets the flag.
-    if (Systems().Session()->User().CrossServerSrcServerId > 0 &&
-        WorldMapCrossServerController::IsJustNowCrossedServer())
+    if (User().CrossServerSrcServerId > 0 && WorldMapCrossServerController::IsJustNowCrossedServer())
         KingdomKillView::Open();
 }
 

@@ -8,7 +8,6 @@
 #include "city/items/ItemSystem.h"
 #include "city/rewards/RewardItemFactory.h"
 #include "engine/time/Timer.h"
-#include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/UIAlertBody.h"
@@ -190,9 +189,7 @@ void ShowChest() {
 }
 
 // The page of the day's milestones shows the chest, too.
-void ShowView() {
-    Systems().Player()->DataConfig.Switch.ItemSwitch.OnlineRewardSwitch ? TimeRwd::TimeRwdView::Open() : ShowChest();
-}
+void ShowView() { Tuning().Switch.ItemSwitch.OnlineRewardSwitch ? TimeRwd::TimeRwdView::Open() : ShowChest(); }
 
 void ShowRewards() {
     const ThroneTreasureModel* model = SentPlan();

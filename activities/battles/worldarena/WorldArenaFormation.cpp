@@ -2,8 +2,10 @@
 
 #include "activities/battles/worldarena/ActivityWorldArena.h"
 #include "activities/framework/ActivitySystem.h"
+#include "city/resources/ResourceModel.h"
 #include "city/troops/formations/FormationContext.h"
 #include "city/troops/formations/FormationSources.h"
+#include "heroes/core/HeroListMgr.h"
 
 namespace WorldArena {
 
@@ -59,7 +61,7 @@ void WorldArenaViewFormationInitializer::InitArmies(FormationContext& context) {
 
 HeroCards HeroWorldArenaDataProvider::GetUsableHeroList() {
     const Ptr<WorldArenaModel> arena = Arena();
-    HeroCards heroes = Formations::Heroes().GetStrongestHeroes(INT32_MAX);
+    HeroCards heroes = OwnHeroes().GetStrongestHeroes(INT32_MAX);
     std::erase_if(heroes, [&](const Ref<HeroCardInfo>& hero) {
         return !arena || arena->HasHeroInTeam(hero->UUID, EditedTeam());
     });

@@ -3,6 +3,7 @@
 #include "airforce/core/AirforceSystem.h"
 #include "city/rewards/RewardItemFactory.h"
 #include "city/troops/formations/FormationSources.h"
+#include "heroes/core/HeroListMgr.h"
 #include "social/reports/BattleReport.h"
 
 namespace WorldArena {
@@ -80,7 +81,7 @@ int32_t WorldArenaModel::GetArmyNumInTeam(int32_t teamId, const std::string& id)
 
 std::vector<std::string> WorldArenaModel::GetFreeHeroes() const {
     std::vector<std::string> free;
-    for (const Ref<HeroCardInfo>& hero : Formations::Heroes().GetStrongestHeroes(INT32_MAX))
+    for (const Ref<HeroCardInfo>& hero : OwnHeroes().GetStrongestHeroes(INT32_MAX))
         if (std::ssize(free) < TEAMHERO_NUM && !HasHeroInTeam(hero->UUID)) free.push_back(hero->UUID);
     return free;
 }

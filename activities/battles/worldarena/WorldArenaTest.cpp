@@ -110,7 +110,7 @@ TEST_F(WorldArenaTest, WhoseSoldiersAreAllInOtherTeamsIsToldSo) {
 }
 
 TEST_F(WorldArenaTest, NobodyIsInTwoTeams) {
-    auto& switches = Panels::Tuning().Switch.ItemSwitch;
+    auto& switches = Tuning().Switch.ItemSwitch;
     switches.TowerDefence_HideHeroSwitch = switches.TowerDefence_HideAirforceSwitch = false;
     OpenEvent();
     Look("worldarena-heroes");

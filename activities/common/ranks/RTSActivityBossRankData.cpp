@@ -1,7 +1,6 @@
 #include "activities/common/ranks/RTSActivityBossRankData.h"
 
 #include "app/KelSystemManager.h"
-#include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 
 Ptr<PlayerRankRewardModel> AddRankedPlayers(const SFSObject& data,
@@ -12,7 +11,7 @@ Ptr<PlayerRankRewardModel> AddRankedPlayers(const SFSObject& data,
         const Ref<PlayerRankRewardModel>& row = rows.emplace_back(Make<PlayerRankRewardModel>());
         row->ParseFrom(each);
         row->Rank = each.EnsureGetInt("rank");
-        if (row->Holder() && row->Holder()->Uid == Systems().Player()->PlayerInfo.Uid) own = row;
+        if (row->Holder() && row->Holder()->Uid == Me().Uid) own = row;
     }
     players.Refill(std::move(rows));
     return own;

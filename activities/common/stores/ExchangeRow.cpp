@@ -11,7 +11,7 @@
 // ---- the offer ----
 
 ExchangeOffer::Cost ExchangeOffer::Cost::OfItem(int32_t itemId, int64_t needed) {
-    return {ItemViews::Bag().EnsureGetItemById(itemId), needed};
+    return {Bag().EnsureGetItemById(itemId), needed};
 }
 
 bool ExchangeOffer::HasCosts() const {

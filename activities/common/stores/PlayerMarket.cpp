@@ -2,10 +2,8 @@
 
 #include "app/KelSystemManager.h"
 #include "app/localization/Lang.h"
-#include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
 #include "engine/text/Parse.h"
-#include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "ui/alerts/GoldCheck.h"
 #include "ui/alerts/ToastOf.h"
@@ -32,8 +30,8 @@ StoreCoin PlayerMarket::Currency() const {
 }
 
 ReactiveProperty<int64_t>* PlayerMarket::Held() const {
-    if (CurPayItemId == 0) return &Systems().Player()->PlayerInfo.Gold;
-    const Ptr<ItemInfo> item = Systems().Item()->BagItemManager().EnsureGetItemById(CurPayItemId);
+    if (CurPayItemId == 0) return &Me().Gold;
+    const Ptr<ItemInfo> item = Bag().EnsureGetItemById(CurPayItemId);
     return item ? &item->Count : nullptr;
 }
 
@@ -73,9 +71,8 @@ void PlayerMarket::TakeCount(const SFSObject& reply, bool isPutOn) const {
 
 Callback<SFSObject> PlayerMarket::Refreshing(const char* toast, bool isPutOn) {
     const auto onDeal = [this, toast, isPutOn](const SFSObject& reply) {
-        if (const SFSObject item = reply.GetSFSObject("item"))
-            Systems().Item()->BagItemManager().HandleUpdateResAndItem(item);
-        Systems().Player()->PlayerInfo.UpdateGold(reply);
+        if (const SFSObject item = reply.GetSFSObject("item")) Bag().HandleUpdateResAndItem(item);
+        Me().UpdateGold(reply);
         TakeCount(reply, isPutOn);
         if (*toast) ToastOf(toast);
         TakeMarket(reply.GetSFSObject("refresh"));
@@ -114,7 +111,7 @@ void PlayerMarket::Buy(const MarketListing& listing) {
 
 void PlayerMarket::Unlock(const MarketShelf& shelf) {
     const auto onUnlocked = [this, id = shelf.ID](const SFSObject& reply) {
-        Systems().Player()->PlayerInfo.UpdateGold(reply);
+        Me().UpdateGold(reply);
         for (const Ref<MarketShelf>& each : Shelves)
             if (each->ID == id) each->IsLock.SetValue(false);
         Changed.OnNext();

@@ -1,6 +1,5 @@
 #include "activities/common/stores/PlayerMarketPanel.h"
 
-#include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/GoldCheck.h"
@@ -143,7 +142,7 @@ void PlayerMarketPanel::Turn(int32_t pages) {
 bool PlayerMarketPanel::PreToggleOnCheck(int32_t index) {
     const auto filter = static_cast<PlayerMarket::Filter>(index);
     if (mMarket->Asked.By == filter) return true;
-    if (filter == PlayerMarket::Filter::Alliance && !Systems().Player()->PlayerInfo.IsInAlliance()) {
+    if (filter == PlayerMarket::Filter::Alliance && !Me().IsInAlliance()) {
         ToastOf("shelves_alliance_order");
         return false;
     }

@@ -8,9 +8,9 @@
 #include "ui/alerts/ToastOf.h"
 
 StoreCoin StoreCoin::OfItem(int32_t itemId) {
-    const Ptr<ItemInfo> coin = ItemViews::Bag().EnsureGetItemById(itemId);
+    const Ptr<ItemInfo> coin = Bag().EnsureGetItemById(itemId);
     if (!coin) return {.Held = [] { return int64_t{0}; }};
-    return {coin->Icon(), coin->Name(), [itemId] { return int64_t{ItemViews::Bag().GetItemCount(itemId)}; }};
+    return {coin->Icon(), coin->Name(), [itemId] { return int64_t{Bag().GetItemCount(itemId)}; }};
 }
 
 StoreCoin StoreCoin::OfType(IconType type) {

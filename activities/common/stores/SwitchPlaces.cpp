@@ -29,9 +29,9 @@ void SwitchTerms::ParseFrom(const SFSObject& data) {
 void SwitchTerms::BookPrice(const SFSObject& paid) {
     if (!paid) return;
     if (paid.ContainsKey("item_count_l"))  // the gold that is left
-        Systems().Player()->PlayerInfo.Gold.SetValue(paid.EnsureGetLong("item_count_l"));
+        Me().Gold.SetValue(paid.EnsureGetLong("item_count_l"));
     if (const auto id = ParseNumber<int32_t>(paid.EnsureGetUtfString("item_id")); id && paid.ContainsKey("item_count"))
-        ItemViews::Bag().UpdateItemCount(*id, paid.EnsureGetInt("item_count"));
+        Bag().UpdateItemCount(*id, paid.EnsureGetInt("item_count"));
 }
 
 // ---- the panel ----

@@ -51,7 +51,7 @@ void ActivityBattlefieldTreasureView::OnBind(Binder& node) {
 
 void ActivityBattlefieldTreasureView::OnInitializeComponent() {
     mNodeTime->SetGameActivity(mActivity);
-    const bool isAway = Systems().Session()->User().IsInAnyCrossServerState();
+    const bool isAway = User().IsInAnyCrossServerState();
     ShowEmptyView(isAway);
     if (isAway) return;  // else the server may still say so in its reply
     mTopTab->InitTabs({Lang::GetString("New_accrual_recharg3"), Lang::GetString(Lang::Ranking)});  // "Treasure"

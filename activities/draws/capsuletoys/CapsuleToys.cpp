@@ -30,8 +30,7 @@ void CapsuleToys::Lottery(Callback<ItemPresenterInfoList> callback) {
     const auto onDrawn = [this, callback](const SFSObject& reply) {
         const ItemPresenterInfoList rewards = Systems().Item()->GetRewardController().HandleMyRewardSFSAry(
             reply.GetSFSArray("reward"), EnumRewardAlertType::None);
-        if (const SFSObject paid = reply.GetSFSObject("item_info"))
-            Systems().Item()->BagItemManager().UpdateItemInfo(paid);
+        if (const SFSObject paid = reply.GetSFSObject("item_info")) Bag().UpdateItemInfo(paid);
         callback(rewards);  // first, so that the machine turns before it shows what is left
         ParseViewData(reply);
     };

@@ -61,8 +61,7 @@ void FighterLottery::Lottery(const std::string& id, int32_t times, Callback<Item
         if (const Ptr<FighterLotteryModel> model = GetModelById(id)) model->CountDraws(times);
         const ItemPresenterInfoList rewards = Systems().Item()->GetRewardController().HandleMyRewardSFSAry(
             reply.GetSFSArray("ra"), EnumRewardAlertType::None);
-        if (const SFSObject paid = reply.GetSFSObject("item_info"))
-            Systems().Item()->BagItemManager().UpdateItemInfo(paid);
+        if (const SFSObject paid = reply.GetSFSObject("item_info")) Bag().UpdateItemInfo(paid);
         RefreshRedPoint();
         callback(rewards);
     };

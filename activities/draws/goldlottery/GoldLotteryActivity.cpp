@@ -8,7 +8,6 @@
 #include "city/items/bag/BagItemMgr.h"
 #include "city/rewards/RewardItemFactory.h"
 #include "engine/text/Parse.h"
-#include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "ui/alerts/ToastOf.h"
 #include "ui/richtext/AsTyped.h"
@@ -84,8 +83,8 @@ void GoldLotteryActivity::SendGoldLotteryStartCommand(int32_t times, Callback<It
 }
 
 void GoldLotteryActivity::OnDrawn(const SFSObject& reply) {
-    Systems().Player()->PlayerInfo.AddGold(-reply.EnsureGetInt("cg"));
-    Systems().Item()->BagItemManager().ConsumeManyItem(mToolId, reply.EnsureGetInt("ct"));
+    Me().AddGold(-reply.EnsureGetInt("cg"));
+    Bag().ConsumeManyItem(mToolId, reply.EnsureGetInt("ct"));
     Systems().Item()->GetRewardController().HandleMyRewardSFSAry(reply.GetSFSArray("rewards"),
                                                                  EnumRewardAlertType::None);
 }

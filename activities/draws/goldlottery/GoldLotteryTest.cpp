@@ -1,5 +1,4 @@
 #include "devserver/PlayTest.h"
-#include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 
 namespace {
@@ -7,7 +6,7 @@ namespace {
 class GoldLotteryTest : public PlayTest {
 protected:
     void BeforeLogin() override { Server->Activities = {57086}; }
-    bool HasServersGold() { return Systems().Player()->PlayerInfo.Gold.Value() == Player().Gold(); }
+    bool HasServersGold() { return Me().Gold.Value() == Player().Gold(); }
 };
 
 TEST_F(GoldLotteryTest, WhatTheWheelShowsIsHisAtOnce) {

@@ -4,7 +4,6 @@
 #include "activities/common/AskForNext.h"
 #include "activities/framework/ActivitySystem.h"
 #include "config/general/KingdomTables.h"
-#include "effects/BuffComputationSystem.h"
 #include "effects/GameEffectGeneralProvider.h"
 #include "engine/core/Random.h"
 #include "engine/time/Timer.h"
@@ -159,8 +158,7 @@ void ActivityKingBlessingView::ShowEffectDisplay(const Blessing& blessing) {
 
 // A speed is also shown as the time that it saves.
 void ActivityKingBlessingView::ShowEffectDesc(const Blessing& blessing) {
-    std::string text = Systems().BuffComputation()->GetGameEffectGeneralProvider().GetGameEffectDesc(
-        blessing.Effect, WithPercent(blessing.Effect, blessing.Value));
+    std::string text = GameEffects().GetGameEffectDesc(blessing.Effect, WithPercent(blessing.Effect, blessing.Value));
     const auto look = King_Blessing_EffectConfig::GetDataById(static_cast<int32_t>(blessing.Effect));
     if (look && look->Type4 == 1) {
         const float saved = (1 - 1 / (blessing.Value / 100 + 1)) * 100;

@@ -5,7 +5,6 @@
 #include "app/localization/Lang.h"
 #include "foundation/utils/extensions/TypeExtension.h"
 #include "foundation/utils/time/TimeHelper.h"
-#include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 
 namespace KingBlessing {
@@ -70,7 +69,7 @@ void KingBlessingActivity::SendGetKingBlessingInfoCommand(Callback<> callBack) {
 
 void KingBlessingActivity::SendKingBlessingLotteryCommand(Callback<> callBack) {
     const auto pay = [price = std::max(Model.CostGold, 0), callBack] {
-        Systems().Player()->PlayerInfo.AddGold(-price);
+        Me().AddGold(-price);
         callBack();
     };
     Request("king.blessing.lottery").Waiting().Send(Refreshing({this, pay}));

@@ -90,7 +90,7 @@ void ActivityLuckBeatenMain::ParseBeatenResult(const SFSObject& data, const std:
     constexpr double secondsUntilTheHit = 0.5;
     const bool isBig = data.EnsureGetInt("big") == 1;
     const int32_t score = data.EnsureGetInt("score");
-    if (const SFSObject paid = data.GetSFSObject("item_info")) Systems().Item()->BagItemManager().UpdateItemCount(paid);
+    if (const SFSObject paid = data.GetSFSObject("item_info")) Bag().UpdateItemCount(paid);
     const ItemPresenterInfoList rewards =
         Systems().Item()->GetRewardController().HandleMyRewardSFSAry(data.GetSFSArray("ra"), EnumRewardAlertType::None);
     if (isBig || !rewards.empty()) Struck.OnNext({isBig ? Big : Normal, hammerId});

@@ -6,7 +6,6 @@
 #include "activities/framework/ActivityTypes.h"
 #include "city/items/ItemSystem.h"
 #include "city/rewards/RewardItemFactory.h"
-#include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "progression/purchases/IAPSystem.h"
 #include "progression/purchases/MonthCardDataProvider.h"
@@ -27,7 +26,7 @@ void ActivityLuckyCatView::OnBind(Binder& node) {
 void ActivityLuckyCatView::OnInitializeComponent() {
     mNodeTime->SetGameActivity(mActivity);
     mBtnFeed->SetSpriteName("ui_gold");
-    Systems().Player()->PlayerInfo.Gold.Subscribe({this, &ActivityLuckyCatView::RefreshGold}).AddTo(Disposables());
+    Me().Gold.Subscribe({this, &ActivityLuckyCatView::RefreshGold}).AddTo(Disposables());
 }
 
 void ActivityLuckyCatView::OnShow() {

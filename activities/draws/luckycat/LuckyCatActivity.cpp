@@ -3,7 +3,6 @@
 #include "activities/draws/luckycat/ActivityLuckyCatView.h"
 #include "app/KelSystemManager.h"
 #include "app/localization/Lang.h"
-#include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 
 namespace LuckyCat {
@@ -50,7 +49,7 @@ void LuckyCatActivity::SendPlutusCatInfoCommand(Callback<> callBack) {
 void LuckyCatActivity::SendPlutusCatFeedCommand(Callback<SFSObject> callBack) {
     const auto onFed = [this, callBack](const SFSObject& reply) {
         if (const SFSObject news = reply.GetSFSObject("refresh")) RefreshModel(news);
-        Systems().Player()->PlayerInfo.UpdateGold(reply);
+        Me().UpdateGold(reply);
         callBack(reply);
     };
     Request("plutus.cat.feed").Waiting().Send({this, onFed});

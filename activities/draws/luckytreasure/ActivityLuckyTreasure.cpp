@@ -66,7 +66,7 @@ void ActivityLuckyTreasure::GetViewData(Callback<> callback) {
 
 void ActivityLuckyTreasure::Lottery(const LuckyTreasureDraw& draw, Callback<> callback) {
     const auto onDrawn = [this, price = draw.Price, callback](const SFSObject& reply) {
-        Systems().Item()->BagItemManager().ConsumeManyItem(price.ItemId, price.Count);
+        Bag().ConsumeManyItem(price.ItemId, price.Count);
         Systems().Item()->GetRewardController().HandleMyRewardSFSAry(reply.GetSFSArray("ra"),
                                                                      EnumRewardAlertType::ShowRewardList);
         RefreshRedPoint();

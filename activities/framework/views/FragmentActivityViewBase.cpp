@@ -7,7 +7,6 @@
 #include "engine/time/Timer.h"
 #include "engine/ui/layout/Layout.h"
 #include "login/legal/JpLawViews.h"
-#include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "ui/ViewParts.h"
 
@@ -50,9 +49,8 @@ std::string GroupTitle(EnumActivityDisplayGroup group) {
         case EnumActivityDisplayGroup::Halloween2020: return Lang::GetString("Newyear2021_season_title");
         case EnumActivityDisplayGroup::Spring2021: return Lang::GetString("spring2021_season_title");
         case EnumActivityDisplayGroup::Anniversary:
-            return Systems().Player()->DataConfig.Switch.ClientSwitches.AnniversaryCn
-                       ? Lang::GetString("3rdAnniversay_cn")
-                       : Lang::GetString("4rdAnniversay");
+            return Tuning().Switch.ClientSwitches.AnniversaryCn ? Lang::GetString("3rdAnniversay_cn")
+                                                                : Lang::GetString("4rdAnniversay");
         default: return "";
     }
 }

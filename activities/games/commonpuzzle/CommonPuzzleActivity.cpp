@@ -30,8 +30,7 @@ const RefList<ItemInfo>& ActivityCommonPuzzleDataCom::PuzzleInfos() {
     if (mTempPuzzleIds.empty()) return mPuzzleItems;
     mPuzzleItems.clear();
     for (const int32_t id : std::exchange(mTempPuzzleIds, {}))
-        if (const Ptr<ItemInfo> piece = Systems().Item()->BagItemManager().EnsureGetItemById(id))
-            mPuzzleItems.push_back(piece);
+        if (const Ptr<ItemInfo> piece = Bag().EnsureGetItemById(id)) mPuzzleItems.push_back(piece);
     return mPuzzleItems;
 }
 
@@ -44,7 +43,7 @@ bool ActivityCommonPuzzleDataCom::GetCanGetReward() {
 void ActivityCommonPuzzleDataCom::ParseFromReceiveRewardData(const SFSObject& reply) {
     mTempRewards = reply.EnsureGetUtfString("fragment_reward");  // servers use either key
     if (mTempRewards.empty()) mTempRewards = reply.EnsureGetUtfString("next_reward");
-    for (const Ref<ItemInfo>& piece : PuzzleInfos()) Systems().Item()->BagItemManager().ConsumeOneItem(piece->Id);
+    for (const Ref<ItemInfo>& piece : PuzzleInfos()) Bag().ConsumeOneItem(piece->Id);
 }
 
 std::string CommonPuzzleActivity::GetTipStr() { return Lang::GetString(165152); }  // "Each full set of pieces can..."

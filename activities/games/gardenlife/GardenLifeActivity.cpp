@@ -8,7 +8,6 @@
 #include "city/items/bag/BagItemMgr.h"
 #include "city/rewards/RewardItemFactory.h"
 #include "engine/text/Parse.h"
-#include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "ui/alerts/ToastOf.h"
 #include "ui/core/UIManager.h"
@@ -53,8 +52,7 @@ void GardenLifeModel::ParseFrom(const SFSObject& data) {
         const std::vector<std::string_view> each = Split(text, '|');
         ExchangeIdList.assign(each.begin(), each.end());
     }
-    if (const SFSValue points = data.GetData("point"))
-        Systems().Player()->PlayerInfo.ToyPoints.SetValue(points.ToInt());
+    if (const SFSValue points = data.GetData("point")) Me().ToyPoints.SetValue(points.ToInt());
 }
 
 bool GardenLifeModel::HasBoxUnopen() const {
@@ -76,7 +74,7 @@ bool GardenLifeModel::IsExchangeItem(const ItemPresenterInfo& item) const {
 void GardenLifeActivity::OnAddPushCommandHandler() { AddNewsHandler("push.garden.life.have.ra"); }
 
 std::string GardenLifeActivity::GetTipStr() {
-    const Ptr<ItemInfo> item = Systems().Item()->BagItemManager().EnsureGetItemById(NumberOrZero(Info.MustGetItemId));
+    const Ptr<ItemInfo> item = Bag().EnsureGetItemById(NumberOrZero(Info.MustGetItemId));
     return item ? Lang::GetString("garden_life_tip", item->Name()) : "";
 }
 
@@ -153,8 +151,7 @@ void GardenLifeActivity::SendTipCmd(const Ref<GardenLifeRewardModel>& offer) {
 void GardenLifeActivity::SendExchangeCmd(const GardenLifeRewardModel& offer) {
     const auto onExchanged = [this](const SFSObject& reply) {
         for (const SFSObject& item : reply.GetSFSArray("item").Objects())
-            Systems().Item()->BagItemManager().UpdateItemCount(item.EnsureGetUtfStringAsInt("id", 0),
-                                                               item.EnsureGetInt("num"));
+            Bag().UpdateItemCount(item.EnsureGetUtfStringAsInt("id", 0), item.EnsureGetInt("num"));
         Systems().Item()->GetRewardController().HandleMyRewardSFSAry(reply.GetSFSArray("ra"),
                                                                      EnumRewardAlertType::ShowRewardList);
         OnReply(reply);
@@ -163,7 +160,7 @@ void GardenLifeActivity::SendExchangeCmd(const GardenLifeRewardModel& offer) {
 }
 
 bool GardenLifeActivity::CheckPoints(int32_t needed) {
-    if (Systems().Player()->PlayerInfo.ToyPoints.Value() >= needed) return true;
+    if (Me().ToyPoints.Value() >= needed) return true;
     UIManager::CreateConfirmAlert(Lang::GetString("challenge_open_lack_desc2"), [] {  // "You don't have enough..."
         if (!IsActivityOpen(EnumActivityEventType::kEventTypePreRechargeNew)) return ToastOf("blog_activity_not_open");
         UIManager::BackToUIMain();

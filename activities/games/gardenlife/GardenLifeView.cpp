@@ -3,7 +3,6 @@
 #include "activities/common/ActivityCommonTimeNode.h"
 #include "activities/framework/ActivitySystem.h"
 #include "activities/games/gardenlife/GardenLifeActivity.h"
-#include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/ToastOf.h"
@@ -82,7 +81,7 @@ void GardenLifeView::OnInitializeComponent() {
     mActivity->BoolNotify()
         .Subscribe({this, [this](bool hasOffer) { mTopTab->SetRedPoint(1, hasOffer); }})
         .AddTo(Disposables());
-    Systems().Player()->PlayerInfo.ToyPoints.Subscribe({this, &GardenLifeView::ShowPoints}).AddTo(Disposables());
+    Me().ToyPoints.Subscribe({this, &GardenLifeView::ShowPoints}).AddTo(Disposables());
     mActivity->Info.CurPage = 1;
     RefreshView();
     OnTopTabChange(0);
@@ -95,8 +94,7 @@ void GardenLifeView::OnTopTabChange(int32_t index) {
 }
 
 void GardenLifeView::ShowPoints() {
-    mPointNum->SetText(
-        Format("{0:N0}/{1:N0}", Systems().Player()->PlayerInfo.ToyPoints.Value(), mActivity->Info.OneNeedNum));
+    mPointNum->SetText(Format("{0:N0}/{1:N0}", Me().ToyPoints.Value(), mActivity->Info.OneNeedNum));
 }
 
 void GardenLifeView::RefreshView() {

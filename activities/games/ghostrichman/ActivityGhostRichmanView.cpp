@@ -8,7 +8,6 @@
 #include "activities/games/ghostrichman/ActivityGhostRichmanDialogs.h"
 #include "engine/anim/Tween.h"
 #include "engine/time/Timer.h"
-#include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/ToastOf.h"
@@ -24,7 +23,7 @@ constexpr int32_t cellCount = ActivityGhostRichmanGameModel::CellCount;
 
 // Only members of an alliance make offers; everybody may accept them.
 bool CheckAlliance() {
-    if (Systems().Player()->PlayerInfo.IsInAlliance()) return true;
+    if (Me().IsInAlliance()) return true;
     UIManager::CreateConfirmAlert(Lang::GetString("jika_20"));  // "Join an alliance to make offers of your own..."
     return false;
 }

@@ -6,7 +6,6 @@
 #include "city/items/ItemModel.h"
 #include "city/rewards/RewardItemFactory.h"
 #include "foundation/utils/time/TimeHelper.h"
-#include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "ui/alerts/ToastOf.h"
 
@@ -114,7 +113,7 @@ void HeroCardExchange::Start(bool isBuy) {
         ViewModel.EndTime = reply.EnsureGetLong("e_t") / 1000;
         ViewModel.CardMatrix.clear();
         ViewModel.TakeBoard(reply);
-        reply.Take("r_g", Systems().Player()->PlayerInfo.Gold);
+        reply.Take("r_g", Me().Gold);
         // A free start is counted first, even if he paid for this one.
         int32_t& starts = HasFreeGame() ? ViewModel.CurFreeTimes : ViewModel.CurPayTimes;
         starts = std::max(starts - 1, 0);

@@ -7,7 +7,6 @@
 #include "engine/core/Random.h"
 #include "engine/time/Timer.h"
 #include "foundation/utils/time/TimeHelper.h"
-#include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "progression/quests/jumps/QuestJumpers.h"
 #include "ui/alerts/GoldCheck.h"
@@ -173,7 +172,7 @@ void NewYearInteractActivity::SendGiftCmd(const SendNewYearInteractGiftParams& g
 void NewYearInteractActivity::OnGiftSent(bool wasBought) {
     std::string toast = Lang::GetString("NewYearInteract_19");  // "Your greeting is on its way."
     if (wasBought) {
-        ReactiveProperty<int64_t>& gold = Systems().Player()->PlayerInfo.Gold;
+        ReactiveProperty<int64_t>& gold = Me().Gold;
         gold.SetValue(gold.Value() - Model.Price);
         // what he paid, on a line of its own
         toast += Lang::GetString("NewYearInteract_18", Format("{0} {1}", Model.Price, Lang::GetString(Lang::Gold)));

@@ -1,7 +1,6 @@
 #include "activities/framework/ActivitySystem.h"
 #include "activities/games/newyearinteract/NewYearInteractActivity.h"
 #include "foundation/utils/time/TimeHelper.h"
-#include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "worldmap/core/MapTest.h"
 
@@ -72,7 +71,7 @@ TEST_F(NewYearInteractTest, WhatIsAskedIsWhatIsPaid) {
     Press("OK");
     Run(0.5);
     EXPECT_EQ(Player().Gold(), gold - 20);
-    EXPECT_EQ(Systems().Player()->PlayerInfo.Gold.Value(), gold - 20);
+    EXPECT_EQ(Me().Gold.Value(), gold - 20);
     EXPECT_EQ(Model().LeftFreeTimes, 3);
 }
 

@@ -206,7 +206,7 @@ void NewYearStickerActivity::SendFinalRewardCommand() { SendRewardCommand("", /*
 // ---- the store ----
 
 Ptr<ItemInfo> NewYearStickerActivity::ExchangeItem() const {
-    return NewFunction() ? ItemViews::Bag().EnsureGetItemById(mExchangeItemId) : nullptr;
+    return NewFunction() ? Bag().EnsureGetItemById(mExchangeItemId) : nullptr;
 }
 
 void NewYearStickerActivity::CmdGetPanelData() {
@@ -221,7 +221,7 @@ void NewYearStickerActivity::CmdGetPanelData() {
 void NewYearStickerActivity::CmdBuy(const ActivityChristmasStoreCellModel& goods, int32_t count,
                                     Callback<bool> callback) {
     const auto onBought = [this, callback](const SFSObject& reply) {
-        if (const SFSObject item = reply.GetSFSObject("item")) ItemViews::Bag().HandleUpdateResAndItem(item);
+        if (const SFSObject item = reply.GetSFSObject("item")) Bag().HandleUpdateResAndItem(item);
         if (reply.ContainsKey("s"))
             ActivityChristmasStoreCellModel::AddStoreCell(reply, "s", /*storeType=*/0, mExchangeItemId, StoreModels);
         StoreChanged.OnNext();
@@ -255,8 +255,7 @@ void NewYearStickerActivity::OnParseActivityInfoData(const SFSObject& data) {
 // For the red dot.
 void NewYearStickerActivity::OnAllSystemInitEnd() {
     GameActivity::OnAllSystemInitEnd();
-    if (!Systems().Session()->User().IsInAnyCrossServerState() && State() == EnumActivityState::Open)
-        SendStickersBbookInfoCommand();
+    if (!User().IsInAnyCrossServerState() && State() == EnumActivityState::Open) SendStickersBbookInfoCommand();
 }
 
 std::string NewYearStickerActivity::WaysToGetCoins() const {

@@ -66,7 +66,7 @@ TEST_F(NewYearStickerTest, PacksAreBoughtAndHoldStickers) {
     };
     const int64_t before = owned();
     CloseWindows();
-    BagItemMgr& bag = Systems().Item()->BagItemManager();
+    BagItemMgr& bag = Bag();
     Systems().Item()->GetItemUseHandlerAgent().OnReadyUseItem(bag.EnsureGetItemById(211384), 6, "");
     Run(2);
     EXPECT_EQ(owned(), before + 6);

@@ -5,7 +5,6 @@
 #include "app/localization/Lang.h"
 #include "city/rewards/RewardItemFactory.h"
 #include "engine/core/Sort.h"
-#include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 
 namespace ShootBallon {
@@ -67,7 +66,7 @@ void ActivityShootBallon::OnPanel(const SFSObject& reply) {
 void ActivityShootBallon::CmdAttack(Callback<> whenBegun) {
     const auto onBegun = [this, whenBegun](const SFSObject& reply) {
         // Here "gold" is what he has left; in the panel's reply it is the price.
-        if (const SFSValue gold = reply.GetData("gold")) Systems().Player()->PlayerInfo.Gold.SetValue(gold.ToLong());
+        if (const SFSValue gold = reply.GetData("gold")) Me().Gold.SetValue(gold.ToLong());
         reply.Take("atc_times", AttackedCount).Take("round_gold", Price);
         UpdateRedPoint();
         whenBegun();

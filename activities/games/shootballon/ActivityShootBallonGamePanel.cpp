@@ -9,7 +9,6 @@
 #include "engine/anim/Tween.h"
 #include "engine/core/Random.h"
 #include "engine/time/Timer.h"
-#include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/GoldCheck.h"
@@ -110,7 +109,7 @@ void ActivityShootBallonGamePanel::OnInitializeComponent() {
     m_lblTime->Pattern = Lang::GetString("shootballon_free_in");
     const Callback<> refresh(this, &ActivityShootBallonGamePanel::RefreshGameCount);
     mActivity->PanelChanged.Subscribe(refresh).AddTo(Disposables());
-    Systems().Player()->PlayerInfo.Gold.ObserveChange().Subscribe([refresh] { refresh(); }).AddTo(Disposables());
+    Me().Gold.ObserveChange().Subscribe([refresh] { refresh(); }).AddTo(Disposables());
 }
 
 // If he leaves in the middle of a game, its score is sent, and he sees the result the next time.
@@ -121,7 +120,7 @@ void ActivityShootBallonGamePanel::OnDestroy() {
 
 void ActivityShootBallonGamePanel::RefreshGameCount() {
     const int32_t free = mActivity->HasFreeCount();
-    const int64_t gold = Systems().Player()->PlayerInfo.Gold.Value();
+    const int64_t gold = Me().Gold.Value();
     mPayNode->SetActive(free < 1 && !mIsPlaying);
     mFreeToast->SetActive(free > 0 && !mIsPlaying);
     mFreeToast->SetText(Lang::GetString("ertongjie04", free));  // "Free games left: {0}"

@@ -5,7 +5,6 @@
 #include "app/localization/Lang.h"
 #include "city/rewards/RewardItemFactory.h"
 #include "foundation/utils/time/TimeHelper.h"
-#include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "progression/purchases/GoldExchangeItem.h"
 #include "progression/purchases/IAPDataProvider.h"
@@ -24,7 +23,7 @@ namespace {
 std::string KeyHere(const std::string& key) {
     constexpr std::pair<const char*, const char*> chinese[] = {
         {"comicbook4", "comicbook4_cn"}, {"comicbook21", "comicbook211"}, {"comicbook22", "comicbook222"}};
-    if (!Systems().Player()->DataConfig.Switch.ClientSwitches.AnniversaryCn) return key;
+    if (!Tuning().Switch.ClientSwitches.AnniversaryCn) return key;
     for (const auto& [plain, other] : chinese)
         if (key == plain) return other;
     return key;

@@ -6,7 +6,6 @@
 #include "engine/core/Sort.h"
 #include "engine/text/Format.h"
 #include "foundation/utils/time/TimeHelper.h"
-#include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 
 namespace ToyAdventure {
@@ -51,7 +50,7 @@ void ToyAdventureTeamMember::ParseFrom(const SFSObject& data) {
 
 void ToyAdventureTeam::ParseFrom(const SFSObject& data) {
     data.Read("uid", TeamUid).Read("l", Members);
-    IsMyTeam = !TeamUid.empty() && TeamUid == Systems().Player()->PlayerInfo.Uid;
+    IsMyTeam = !TeamUid.empty() && TeamUid == Me().Uid;
     for (const Ref<ToyAdventureTeamMember>& member : Members) member->IsLeader = member->Uid == TeamUid;
 }
 

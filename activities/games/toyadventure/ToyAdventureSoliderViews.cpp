@@ -84,7 +84,7 @@ private:
         node("Bottom/SpeedUpBtn", &ToyAdventureSpeedUpCureView::OnSpeedUpClick);
     }
     void OnInitializeComponent() override {
-        BagItemMgr& bag = Systems().Item()->BagItemManager();
+        BagItemMgr& bag = Bag();
         RefList<ItemInfo> owned;
         constexpr int32_t plaster = 213728, toyHospital = 213732;  // cures, from the weakest to the strongest
         for (int32_t id = plaster; id <= toyHospital; ++id)

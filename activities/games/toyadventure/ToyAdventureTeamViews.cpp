@@ -5,7 +5,6 @@
 #include "activities/framework/ActivitySystem.h"
 #include "activities/games/toyadventure/ActivityToyAdventure.h"
 #include "activities/games/toyadventure/ToyAdventureMapViews.h"
-#include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "progression/quests/jumps/QuestJumpers.h"
 #include "ui/ViewParts.h"
@@ -15,7 +14,7 @@ namespace ToyAdventure {
 
 namespace {
 
-bool IsOwnPlayer(const std::string& uid) { return uid == Systems().Player()->PlayerInfo.Uid; }
+bool IsOwnPlayer(const std::string& uid) { return uid == Me().Uid; }
 
 // A place in his team, with a button for what he can do there.
 class ToyAdventureTeamMemberCell : public UIItem {
@@ -155,7 +154,7 @@ void ToyAdventurePrepareView::RefreshMembers() {
 }
 
 bool ToyAdventurePrepareView::CheckAlliance() {
-    if (Systems().Player()->PlayerInfo.IsInAlliance()) return true;
+    if (Me().IsInAlliance()) return true;
     UIManager::CreateConfirmAlert(Lang::GetString("toyadventure13"),  // "Join an alliance first."
                                   [] { JoinAllianceJumper(/*backToUIMainAndJump=*/true).Goto(); });
     return false;

@@ -7,7 +7,6 @@
 #include "city/rewards/RewardItemFactory.h"
 #include "engine/text/Parse.h"
 #include "foundation/utils/time/TimeHelper.h"
-#include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 
 namespace Valentine2021 {
@@ -102,7 +101,7 @@ std::string ActivityValentine2021::GetTipStr() { return Lang::GetString("valenti
 
 bool ActivityValentine2021::IsTeamLeader() const {
     const std::string& leader = ModelInfo.TeamModel.Left.Uuid;
-    return leader.empty() || leader == Systems().Player()->PlayerInfo.Uid;
+    return leader.empty() || leader == Me().Uid;
 }
 
 void ActivityValentine2021::OnAddPushCommandHandler() {

@@ -7,7 +7,6 @@
 #include "engine/anim/Tween.h"
 #include "engine/time/Timer.h"
 #include "engine/ui/Canvas.h"
-#include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "social/chat/ChatSystem.h"
 #include "social/chat/ChatTypes.h"
@@ -185,7 +184,7 @@ void Valentine2021PreView::ClickHead() {
     const Team& team = mActivity->ModelInfo.TeamModel;
     if (team.IsEmpty()) return ToastOf("valentine2021_team_desc");
     if (team.IsFull()) return;
-    if (!Systems().Player()->PlayerInfo.IsInAlliance()) return ToastOf(Lang::JoinAnAllianceFirst);
+    if (!Me().IsInAlliance()) return ToastOf(Lang::JoinAnAllianceFirst);
     // "Who makes chocolate with me?"
     if (Systems().Chat()->CallAlliance(Lang::GetString(166285), Chat::POST_TYPE_VALENTINE2021))
         ToastOf("toyadventure04");  // "Your invitation is in the alliance's chat."

@@ -106,9 +106,9 @@ void ActivityAirTransferActivity::OnTransferred(int32_t grownId, int32_t otherId
     if (reply.ContainsKey("critical") && reply.ContainsKey("points"))
         AirforceTechTrainAni::Open(reply.EnsureGetInt("critical"), reply.EnsureGetInt("points"));
     air.PilotCtl.UpdatePilots(reply);
-    if (const SFSObject item = reply.GetSFSObject("item")) ItemViews::Bag().UpdateItemCount(item);
-    Systems().Player()->PlayerInfo.UpdateGold(reply);
-    reply.Take("power", Systems().Player()->PlayerInfo.PowerModel.EquipPower);  // includes the planes' own
+    if (const SFSObject item = reply.GetSFSObject("item")) Bag().UpdateItemCount(item);
+    Me().UpdateGold(reply);
+    reply.Take("power", Me().PowerModel.EquipPower);  // includes the planes' own
     Switched.OnNext();
 }
 

@@ -6,11 +6,9 @@
 #include "app/localization/LocalizationService.h"
 #include "battle/views/CrazyRobot3DView.h"
 #include "city/buildings/BuildingSystem.h"
-#include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
 #include "config/general/PresentationTables.h"
 #include "engine/text/Parse.h"
-#include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "progression/purchases/IapTypes.h"
 #include "progression/purchases/PackOffers.h"
@@ -24,15 +22,14 @@ namespace CrazyRobot {
 
 namespace {
 
-const DataConfigModel& Config() { return Systems().Player()->DataConfig; }
-bool ArePacksWithheld() { return Config().IAPIntergrationModel.Switch; }
+bool ArePacksWithheld() { return Tuning().IAPIntergrationModel.Switch; }
 int32_t BaseLevel() { return Systems().Building()->BaseLevel(); }
 
-Ref<ItemPresenterInfo> ItemOf(int32_t id) { return Systems().Item()->BagItemManager().EnsureGetItemById(id); }
+Ref<ItemPresenterInfo> ItemOf(int32_t id) { return Bag().EnsureGetItemById(id); }
 
 bool IsHeld(const ItemPresenterInfoList& costs) {
     return std::ranges::all_of(costs, [](const Ref<ItemPresenterInfo>& cost) {
-        return Systems().Item()->BagItemManager().IsEnoughItemCount(cost->Id, cost->Count.Value());
+        return Bag().IsEnoughItemCount(cost->Id, cost->Count.Value());
     });
 }
 
@@ -99,7 +96,7 @@ void CrazyRobotCell::OnBind(Binder& node) {
 
 void CrazyRobotCell::OnInitializeComponent() {
     std::vector<std::string> tabs = {Lang::GetString(Lang::Upgrade), Lang::GetString(160768)};  // "Reform"
-    if (Config().Switch.ItemSwitch.RobotWeaponSwitch) tabs.push_back(Lang::GetString(165391));  // "Weapon"
+    if (Tuning().Switch.ItemSwitch.RobotWeaponSwitch) tabs.push_back(Lang::GetString(165391));  // "Weapon"
     mTabs->InitTabs(tabs);
     mTabs->onTabChanged.AddListener({this, &CrazyRobotCell::RefreshTabView});
 }
@@ -114,7 +111,7 @@ void CrazyRobotCell::Binding(const Ref<CrazyRobotModel>& robot) {
 // With PayPressureSwitch, a tab is hidden until his main building has the level for it.
 bool CrazyRobotCell::HasTab(int32_t tab) const {
     if (tab >= static_cast<int32_t>(mTabs->TabCount())) return false;
-    if (!Config().Switch.ClientSwitches.PayPressureSwitch || tab == Attributes) return true;
+    if (!Tuning().Switch.ClientSwitches.PayPressureSwitch || tab == Attributes) return true;
     return BaseLevel() >= (tab == Skills ? mModel->MGlv : mModel->MWGlv);
 }
 
@@ -191,7 +188,7 @@ void CrazyRobotCell::ShowAttributes() {
 
     const bool isComplete = mOwnActivity->DataProvider->isAllItemUnlock(mModel->Nis);
     const bool leadsToPacks =
-        Config().Switch.ItemSwitch.GiftPackJumpSwitch && Config().Switch.ClientSwitches.RobotJumpSwitch;
+        Tuning().Switch.ItemSwitch.GiftPackJumpSwitch && Tuning().Switch.ClientSwitches.RobotJumpSwitch;
     if (mModel->Ia && mModel->Nefs.empty())
         return SetConfirm(Lang::GetString("max_level"), /*isGreen=*/true, /*isEnabled=*/false);
     // "Go and Get"

@@ -1,9 +1,9 @@
 #include "activities/heroes/crazyrobot/CrazyRobotDataProvider.h"
 
+#include "app/KelSystemManager.h"
 #include "app/localization/Lang.h"
 #include "city/buildings/BuildingSystem.h"
 #include "city/buildings/control/BaseLevelReactiveCtrl.h"
-#include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
 #include "city/research/CommonScienceDataProvider.h"
 #include "city/research/ScienceRootCfg.h"
@@ -17,11 +17,9 @@
 #include "heroes/core/HeroListMgr.h"
 #include "heroes/core/HeroSystem.h"
 #include "heroes/core/posts/HeroOfficerEffectProvider.h"
-#include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "player/models/PlayerModel.h"
 #include "progression/vip/VipDataProvider.h"
-#include "progression/vip/VipSystem.h"
 
 namespace CrazyRobot {
 
@@ -112,7 +110,7 @@ bool HasSoldiersOf(int64_t level) {
 }
 
 int64_t CountOfFinishedHeroes() {
-    return std::ranges::count_if(Systems().Hero()->HeroListManager.GetAllHero(), [](const Ref<HeroCardInfo>& hero) {
+    return std::ranges::count_if(OwnHeroes().GetAllHero(), [](const Ref<HeroCardInfo>& hero) {
         return hero->IsMaxRankLevel() && (hero->Config.IsHeroA() || hero->Config.IsHeroS());
     });
 }
@@ -145,15 +143,15 @@ bool CrazyRobotDataProvider::isAllItemUnlock(const RefList<CrazyRobotNiModel>& n
 }
 
 bool CrazyRobotDataProvider::isOneItemUnlock(const CrazyRobotNiModel& need) const {
-    if (!need.I.empty() && Systems().Item()->BagItemManager().IsEnoughItemCount(ToInt(need.I), need.C)) return true;
+    if (!need.I.empty() && Bag().IsEnoughItemCount(ToInt(need.I), need.C)) return true;
     if (need.AC.empty()) return false;
 
     const Condition condition(need.AC);
     const int64_t value = condition.Value();
-    const BuildingDataProvider& city = Systems().Building()->DataProvider();
+    const BuildingDataProvider& city = City();
     switch (condition.type) {
         case Type::MAIN_BUILDING_LEVEL: return Systems().Building()->BaseLevel() >= value;
-        case Type::VIP_LEVEL: return Systems().Vip()->DataProvider.VipLevel.Value() >= value;
+        case Type::VIP_LEVEL: return VipData().VipLevel.Value() >= value;
         case Type::SOLDIER_LEVEL: return HasSoldiersOf(value);
         case Type::ALLIANCE_BUILDING_LEVEL: return city.GetMaxLvOfBuildByType(EnumBuildingType::SMITHY) >= value;
         case Type::SCIENCE_ROOT_ID: return IsResearched(condition.Id());
@@ -163,7 +161,7 @@ bool CrazyRobotDataProvider::isOneItemUnlock(const CrazyRobotNiModel& need) cons
         case Type::ARMY_ADD:
         case Type::ARMY_CURE:
         case Type::GOLD_COST: return CurrentValue(static_cast<int32_t>(condition.type)) >= value;
-        case Type::USER_LEVEL: return Systems().Player()->PlayerInfo.Level.Value() >= value;
+        case Type::USER_LEVEL: return Me().Level.Value() >= value;
         default: return false;
     }
 }

@@ -4,7 +4,6 @@
 #include "activities/heroes/crazyrobot/CrazyRobotOperation.h"
 #include "app/specs/GameHelpSpec.h"
 #include "config/general/PresentationTables.h"
-#include "effects/BuffComputationSystem.h"
 #include "effects/GameEffectGeneralProvider.h"
 #include "effects/GameEffectSpec.h"
 #include "heroes/skills/SkillCards.h"
@@ -15,8 +14,6 @@
 namespace CrazyRobot {
 
 namespace {
-
-const GameEffectGeneralProvider& GameEffects() { return Systems().BuffComputation()->GetGameEffectGeneralProvider(); }
 
 Ptr<const LorddetailsConfigLine> ExplanationOf(GameEffect effect) {
     return LorddetailsConfigSpec::GetLorddetail(static_cast<int32_t>(effect));

@@ -5,9 +5,7 @@
 #include "app/localization/Lang.h"
 #include "city/buildings/BuildingSystem.h"
 #include "city/buildings/logic/BuildingLogicCtrl.h"
-#include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
-#include "effects/BuffComputationSystem.h"
 #include "effects/GameEffectGeneralProvider.h"
 #include "engine/text/Parse.h"
 #include "foundation/utils/analytics/AnalyticsHelper.h"
@@ -29,8 +27,7 @@ ACTIVITY_MAKER(CrazyRobotOperation)
 namespace {
 
 void TakeItems(const SFSObject& reply) {
-    for (const SFSObject& item : reply.GetSFSArray("item").Objects())
-        Systems().Item()->BagItemManager().UpdateItemCount(item);
+    for (const SFSObject& item : reply.GetSFSArray("item").Objects()) Bag().UpdateItemCount(item);
 }
 
 // The login's data have the sums, so a reply adds only what is new in it.
@@ -41,9 +38,7 @@ void AddGain(const Effects& before, const Effects& now) {
     // Each level lists the same effects: one that is missing would stay until the next login.
     for (const auto& effect : before)
         if (gains.contains(effect->I)) gains[effect->I] -= effect->V;
-    for (const auto& [effect, gain] : gains)
-        Systems().BuffComputation()->GetGameEffectGeneralProvider().AddEffectValue(effect, gain,
-                                                                                   GESourceType::CRAZY_ROBOT);
+    for (const auto& [effect, gain] : gains) GameEffects().AddEffectValue(effect, gain, GESourceType::CRAZY_ROBOT);
 }
 
 void FlyPower(int64_t gain) { Systems().Player()->PowerCtrl.FlyPowerAddAlert(gain, /*moveToPowerNode=*/false); }
@@ -90,7 +85,7 @@ void CrazyRobotOperation::CrazyRobotNoticePush(const SFSObject& data) {
 std::string CrazyRobotOperation::GetDisplayRobotId() const {
     if (!DataProvider->Crdr.empty()) return DataProvider->Crdr;
     // Live servers may show older accounts another robot; ours doesn't.
-    const int64_t age = TimeHelper::GetWorldTimestampInSec() - Systems().Session()->User().RegisterTimeInSec;
+    const int64_t age = TimeHelper::GetWorldTimestampInSec() - User().RegisterTimeInSec;
     return DataProvider->Crcs && age > DataProvider->Crrs ? "10400" : "10100";
 }
 
@@ -106,7 +101,7 @@ void CrazyRobotOperation::ShowView() {
 }
 
 void CrazyRobotOperation::OfferPacks(const std::string& robotId) {
-    if (Systems().Player()->DataConfig.IAPIntergrationModel.Switch) return ToastOf(Lang::CantBeHad);
+    if (Tuning().IAPIntergrationModel.Switch) return ToastOf(Lang::CantBeHad);
     PackOffers::Show(robotId);
 }
 

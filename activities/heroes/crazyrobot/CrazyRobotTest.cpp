@@ -9,11 +9,8 @@
 #include "devserver/PlayTest.h"
 #include "devserver/features/heroes/CrazyRobotHandlers.h"
 #include "devserver/features/player/LordEffects.h"
-#include "effects/BuffComputationSystem.h"
 #include "effects/GameEffectGeneralProvider.h"
-#include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
-#include "scene/core/SceneSystem.h"
 
 namespace {
 
@@ -22,9 +19,7 @@ protected:
     CrazyRobotTest() { Downloads = true; }  // troops for the battle
 
     static CrazyRobot::CrazyRobotOperation& Event() { return *GetActivity<CrazyRobot::CrazyRobotOperation>(); }
-    static float ConstructionSpeed() {
-        return Systems().BuffComputation()->GetGameEffectGeneralProvider().GetEffectValue(GameEffect{68}).FloatValue();
-    }
+    static float ConstructionSpeed() { return GameEffects().GetEffectValue(GameEffect{68}).FloatValue(); }
     static Ref<CrazyRobot::CrazyRobotModel> First() { return CrazyRobot::GetRobot("10100"); }
 };
 
@@ -186,7 +181,7 @@ TEST_F(CrazyRobotTest, PartsThatAreMissingSayHowToGetThem) {
 
 TEST_F(CrazyRobotTest, ATabThatIsHiddenIsntOpenedFromOutsideEither) {
     WaitUntil([] { return bool(First()); });
-    Systems().Player()->DataConfig.Switch.ClientSwitches.PayPressureSwitch = true;
+    Tuning().Switch.ClientSwitches.PayPressureSwitch = true;
     for (const bool isHidden : {false, true}) {
         First()->MGlv = isHidden ? 99 : 1;
         CrazyRobot::ShowRobot("10100", /*tab=*/1);

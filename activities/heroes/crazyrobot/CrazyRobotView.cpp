@@ -7,7 +7,6 @@
 #include "battle/views/CrazyRobot3DView.h"
 #include "city/buildings/BuildingSystem.h"
 #include "engine/text/Parse.h"
-#include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "progression/tutorial/core/ChapterStep.h"
 #include "ui/ViewParts.h"
@@ -113,13 +112,12 @@ public:
     }
 
 private:
-    static const DataConfigModel& Config() { return Systems().Player()->DataConfig; }
     bool IsDisplayed() const { return mModel->Ia && mModel->I == mOwnActivity->DataProvider->Crdr; }
     std::string ButtonText(bool isComplete) const {
         if (IsDisplayed()) return Lang::GetString(163471);  // "Guests see it"
         if (mModel->Ia) return Lang::GetString(104249);     // "Change Image"
         if (isComplete) return Lang::GetString("airplane_active");
-        const bool offersPacks = !Config().IAPIntergrationModel.Switch;
+        const bool offersPacks = !Tuning().IAPIntergrationModel.Switch;
         return offersPacks ? Lang::GetString("get_direct") : "";
     }
 
@@ -137,7 +135,7 @@ private:
         if (Systems().Building()->BaseLevel() < mModel->Mlv) return ToastOf(isComplete ? 164903 : 164902, mModel->Mlv);
         if (isComplete) return mOwnActivity->SendActive(mModel->I);
         // Its page has a button that leads to the packs.
-        if (Config().Switch.ItemSwitch.GiftPackJumpSwitch) return CrazyRobotView::Open(mModel->I);
+        if (Tuning().Switch.ItemSwitch.GiftPackJumpSwitch) return CrazyRobotView::Open(mModel->I);
         mOwnActivity->OfferPacks(mModel->I);
     }
 

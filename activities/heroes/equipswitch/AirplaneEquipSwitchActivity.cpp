@@ -5,7 +5,6 @@
 #include "airforce/core/AirforceSystem.h"
 #include "engine/core/Sort.h"
 #include "login/session/SessionSystem.h"
-#include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/ToastOf.h"
@@ -14,9 +13,7 @@ namespace EquipSwitch {
 
 ACTIVITY_MAKER(AirplaneEquipSwitchActivity, AirplaneEquipSwitchView)
 
-bool AirplaneEquipSwitchActivity::CanShow() {
-    return !Systems().Session()->User().IsInAnyCrossServerState() && SwitchActivity::CanShow();
-}
+bool AirplaneEquipSwitchActivity::CanShow() { return !User().IsInAnyCrossServerState() && SwitchActivity::CanShow(); }
 
 // "Choose two spare pieces of plane equipment of the same quality..."
 std::string AirplaneEquipSwitchActivity::GetTipStr() { return Lang::GetString(166073); }
@@ -56,8 +53,7 @@ void AirplaneEquipSwitchActivity::OnSwitched(const SFSObject& reply) {
         Systems().Airforce()->EquipCtr.UpdateOrAddToDict(piece);
     SwitchTerms::BookPrice(reply.GetSFSObject("ra"));
     reply.Take("n", Terms.LeftTime);
-    if (reply.ContainsKey("power"))
-        Systems().Player()->PlayerInfo.PowerModel.ResetEquipPowerToast(reply.EnsureGetLong("power"));
+    if (reply.ContainsKey("power")) Me().PowerModel.ResetEquipPowerToast(reply.EnsureGetLong("power"));
     ToastOf(166078);  // "The pieces have exchanged their strengthening."
     Switched.OnNext();
 }

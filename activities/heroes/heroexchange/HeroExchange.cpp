@@ -57,11 +57,11 @@ void ActivityHeroDirectReplaceActivity::SendExchangeCmd(const std::string& id, c
 }
 
 void ActivityHeroDirectReplaceActivity::OnExchanged(const std::string& uuid, const SFSObject& reply) {
-    HeroListMgr& heroes = HeroSources::Heroes().HeroListManager;
+    HeroListMgr& heroes = OwnHeroes();
     heroes.RemoveHero(uuid);
     if (const SFSObject panel = reply.GetSFSObject("heros")) ParseFrom(panel);  // its list is called "heros", too
     for (const SFSObject& item : reply.GetSFSArray("items").Objects())
-        ItemViews::Bag().UpdateItemCount(item.EnsureGetInt("id"), item.EnsureGetInt("count"));
+        Bag().UpdateItemCount(item.EnsureGetInt("id"), item.EnsureGetInt("count"));
     const SFSObject data = reply.GetSFSObject("hero");
     Exchanged.OnNext(data ? heroes.AddHero(data, /*isNewGotHero=*/true) : nullptr);
     if (const SFSArray returned = reply.GetSFSArray("a_s_f")) ShowReturnedItems(returned);
@@ -93,7 +93,7 @@ void ActivityHeroUpgradeQualityActivity::ParseFrom(const SFSObject& data) {
             if (std::ranges::count(DataList, model.OldHeroId, &ActivityHeroDirectReplaceModel::OldHeroId) == 0)
                 DataList.emplace_back(model).IsInPool = false;
     }
-    if (data.ContainsKey("hgn")) ItemViews::Bag().UpdateItemCount(mItemId, data.EnsureGetInt("hgn"));
+    if (data.ContainsKey("hgn")) Bag().UpdateItemCount(mItemId, data.EnsureGetInt("hgn"));
     const ItemPrice price{
         .ItemId = mItemId, .Count = mItemNeedNum, .Packs = PackOffers::Those(EnumIAPResType::QualityConsume)};
     for (ActivityHeroDirectReplaceModel& model : DataList) {
@@ -115,12 +115,12 @@ void ActivityHeroUpgradeQualityActivity::SendExchangeCmd(const std::string& id, 
 }
 
 void ActivityHeroUpgradeQualityActivity::OnReborn(const std::string& uuid, const SFSObject& reply) {
-    const Ptr<HeroCardInfo> hero = HeroSources::Heroes().HeroListManager.GetHeroByUUID(uuid);
+    const Ptr<HeroCardInfo> hero = OwnHeroes().GetHeroByUUID(uuid);
     const int32_t newKind = hero && ModelOf(*hero) ? ModelOf(*hero)->NewHeroId : 0;
     ParseFrom(reply);  // may replace the row that was just read
     if (newKind > 0) {
         hero->SetSpecId_Force(newKind);
-        HeroSources::Heroes().HeroListManager.RefreshHero(hero);
+        OwnHeroes().RefreshHero(hero);
         Exchanged.OnNext(hero);
     }
     if (const SFSArray returned = reply.GetSFSArray("a_s_f")) {

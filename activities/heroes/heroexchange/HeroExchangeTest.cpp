@@ -16,7 +16,7 @@ protected:
         Run(0.5);
     }
     static int32_t LevelOf(int32_t kind) {
-        const Ptr<HeroCardInfo> hero = HeroSources::Heroes().HeroListManager.TryGetHeroBySpecId(kind);
+        const Ptr<HeroCardInfo> hero = OwnHeroes().TryGetHeroBySpecId(kind);
         return hero ? hero->Level() : 0;
     }
 };
@@ -40,8 +40,8 @@ TEST_F(HeroExchangeTest, AHeroIsReplacedByOneWhoIsAsFar) {
     CloseWindows();
     for (int time = 0; time < 2; ++time) {
         EXPECT_EQ(LevelOf(2063), 24);
-        EXPECT_FALSE(HeroSources::Heroes().HeroListManager.GetHeroByUUID("hero-1"));
-        EXPECT_EQ(HeroSources::Bag().GetItemCount(211313), 1);
+        EXPECT_FALSE(OwnHeroes().GetHeroByUUID("hero-1"));
+        EXPECT_EQ(Bag().GetItemCount(211313), 1);
         Relogin();
     }
     OpenEvent(EnumActivityEventType::kEventTypeHeroDirectReplace);

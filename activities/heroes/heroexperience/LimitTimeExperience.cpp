@@ -53,7 +53,7 @@ int32_t Offer::Quality() const { return HeroInfo ? HeroInfo->Qulity : AirplaneIn
 
 std::optional<ActivityLimitTimeExperience::Held> ActivityLimitTimeExperience::HeldOf(Kind kind) {
     if (kind == Kind::Hero) {
-        for (const Ref<LimitHeroCardInfo>& hero : HeroSources::Heroes().HeroListManager.GetAllLimitHeroCardInfos())
+        for (const Ref<LimitHeroCardInfo>& hero : OwnHeroes().GetAllLimitHeroCardInfos())
             if (hero->CanUse()) return Held{hero->Name(), hero->Qulity, !hero->IsIdle()};
     } else if (const auto planes = TrialPlanes().GetLimitTimeAirplaneList(); !planes.empty()) {
         const LimitTimeAirplaneInfo& plane = *planes.front();
@@ -179,8 +179,7 @@ void ActivityLimitTimeExperience::HandlePurchase(GoldExchangeItem& pack, const S
 // A new trial replaces the old one: heroes on trial share a uuid, so the list of heroes sees to that itself.
 void ActivityLimitTimeExperience::OnHandleGetExperience(const SFSObject& data) {
     if (const SFSObject hero = data.GetSFSObject("hero"))
-        UIManager::CreateGetRewardListAlert(
-            ItemPresenterInfoList{HeroSources::Heroes().HeroListManager.ParseExperienceHero(hero)});
+        UIManager::CreateGetRewardListAlert(ItemPresenterInfoList{OwnHeroes().ParseExperienceHero(hero)});
     if (const SFSObject plane = data.GetSFSObject("plane")) {
         TrialPlanes().RemoveAllLimitTimeAirplane();
         UIManager::CreateGetRewardListAlert(ItemPresenterInfoList{TrialPlanes().AddLimitTimeAirplane(plane)});

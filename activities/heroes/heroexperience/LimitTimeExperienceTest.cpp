@@ -13,7 +13,7 @@ class LimitTimeExperienceTest : public PlayTest {
 protected:
     void BeforeLogin() override { Server->Activities = {57218}; }
     static std::string Trial() {
-        const HeroCards heroes = HeroSources::Heroes().HeroListManager.GetCanUsedLimitHeroCardInfos(true);
+        const HeroCards heroes = OwnHeroes().GetCanUsedLimitHeroCardInfos(true);
         return heroes.size() == 1 ? heroes.front()->Name() : "";
     }
 };

@@ -1,7 +1,7 @@
 #include "activities/heroes/heroswitch/HeroSwitchActivity.h"
 
 #include "activities/heroes/heroswitch/ActivityHeroSwitchView.h"
-#include "city/resources/ResourceSystem.h"
+#include "city/resources/ResourceModel.h"
 #include "engine/math/Round.h"
 #include "heroes/core/HeroCardInfo.h"
 #include "heroes/core/HeroListMgr.h"
@@ -37,9 +37,7 @@ bool HeroSwitchActivity::MayTakePart(const HeroCardInfo& hero, Ptr<HeroCardInfo>
 
 // ---- the page ----
 
-bool HeroSwitchActivity::CanShow() {
-    return !Systems().Session()->User().IsInAnyCrossServerState() && SwitchActivity::CanShow();
-}
+bool HeroSwitchActivity::CanShow() { return !User().IsInAnyCrossServerState() && SwitchActivity::CanShow(); }
 
 std::string HeroSwitchActivity::GetTipStr() {
     // "Choose two heroes of the same quality. Each takes over the other's..."
@@ -68,13 +66,12 @@ void HeroSwitchActivity::SendSwitchCommand(bool isPerfect, const HeroCardInfo& f
 }
 
 void HeroSwitchActivity::OnSwitched(const SFSObject& reply) {
-    for (const SFSObject& hero : reply.GetSFSArray("hs").Objects())
-        HeroSources::Heroes().HeroListManager.UpdateHeroInfo(hero);
+    for (const SFSObject& hero : reply.GetSFSArray("hs").Objects()) OwnHeroes().UpdateHeroInfo(hero);
     SwitchTerms::BookPrice(reply.GetSFSObject("ra"));
     reply.Take("t", Terms.LeftTime);
     if (const SFSArray materials = reply.GetSFSArray("mats")) {  // live servers may send it, ours doesn't
         for (const SFSObject& each : materials.Objects())
-            Systems().Resource()->Model.UpdateMaterialCount(each.EnsureGetUtfString("n"), each.EnsureGetInt("c"));
+            Resources().UpdateMaterialCount(each.EnsureGetUtfString("n"), each.EnsureGetInt("c"));
         ToastOf("Plane_exchange_14");  // "What they couldn't take over came back to you."
     }
     Switched.OnNext();

@@ -5,7 +5,6 @@
 #include "heroes/core/HeroCardInfo.h"
 #include "heroes/core/HeroListMgr.h"
 #include "heroes/core/HeroSources.h"
-#include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 
 namespace {
@@ -23,7 +22,7 @@ protected:
         Run(0.5);
     }
     static void ExpectGrowth(const char* uuid, const Growth& expected) {
-        const Growth growth = Growth::Of(*HeroSources::Heroes().HeroListManager.GetHeroByUUID(uuid));
+        const Growth growth = Growth::Of(*OwnHeroes().GetHeroByUUID(uuid));
         EXPECT_EQ(std::tuple(growth.Level, growth.Stars, growth.RankLevel),
                   std::tuple(expected.Level, expected.Stars, expected.RankLevel))
             << uuid;
@@ -72,7 +71,7 @@ TEST_F(HeroSwitchTest, AFullExchangeAlsoTakesOverTheWayToTheNextRank) {
     Player().Kept["activities"]["57131"]["c_g_n"] = 1;  // its price in gold
     Player()["herolist"].Get("uuid", "hero-1")["rank_exp"] = 40;
     Player()["herolist"].Get("uuid", "hero-2")["rank_exp"] = 10;
-    const auto hero = [](const char* uuid) { return HeroSources::Heroes().HeroListManager.GetHeroByUUID(uuid); };
+    const auto hero = [](const char* uuid) { return OwnHeroes().GetHeroByUUID(uuid); };
     GetActivity<HeroSwitch::HeroSwitchActivity>()->SendSwitchCommand(/*isPerfect=*/true, *hero("hero-1"),
                                                                      *hero("hero-2"));
     Run(2);
@@ -87,7 +86,7 @@ TEST_F(HeroSwitchTest, WhatWentIntoAwakenedSkillsComesBack) {
     Player()["herolist"].Get("uuid", "hero-2")["awake_skills_info"] =
         DevValue::List({{{"a_s_l", skill.Skill_Id * 1000 + 1}, {"exp", 0}}});
     Relogin();
-    const auto hero = [](const char* uuid) { return HeroSources::Heroes().HeroListManager.GetHeroByUUID(uuid); };
+    const auto hero = [](const char* uuid) { return OwnHeroes().GetHeroByUUID(uuid); };
     EXPECT_TRUE(hero("hero-2")->AwakeSkills[0]);
     GetActivity<HeroSwitch::HeroSwitchActivity>()->SendSwitchCommand(/*isPerfect=*/false, *hero("hero-1"),
                                                                      *hero("hero-2"));

@@ -96,8 +96,7 @@ void HeroSpecialTrainActivity::SendGetHeroSpecialTrainLevelInfoCommand() {
 void HeroSpecialTrainActivity::SendHeroSpecialTrainLevelUpCommand(const std::string& uuid) {
     const auto onRaised = [this](const SFSObject& reply) {
         if (const SFSObject item = reply.GetSFSObject("item"))
-            ItemViews::Bag().UpdateItemCount(item.EnsureGetUtfStringAsInt("item_id", 0),
-                                             item.EnsureGetInt("item_count"));
+            Bag().UpdateItemCount(item.EnsureGetUtfStringAsInt("item_id", 0), item.EnsureGetInt("item_count"));
         RefresmModel(reply);
         TakeRaised(reply);
     };

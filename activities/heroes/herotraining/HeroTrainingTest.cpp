@@ -18,7 +18,7 @@ protected:
         Press("OK");
         Run(0.5);
     }
-    static HeroCardInfo& Hero(const char* uuid) { return *HeroSources::Heroes().HeroListManager.GetHeroByUUID(uuid); }
+    static HeroCardInfo& Hero(const char* uuid) { return *OwnHeroes().GetHeroByUUID(uuid); }
     DevValue& Terms(const char* event, const char* training) { return Player().Kept["activities"][event][training]; }
 };
 
@@ -59,7 +59,7 @@ TEST_F(HeroTrainingTest, ThreeTabsRaiseHeroesAndShareOneDot) {
     for (int time = 0; time < 2; ++time) {
         EXPECT_EQ(Hero("hero-1").Star(), 3);
         EXPECT_GT(Hero("hero-1").Level(), 24);
-        EXPECT_EQ(HeroSources::Bag().GetItemCount(211924), 0);  // training plans
+        EXPECT_EQ(Bag().GetItemCount(211924), 0);  // training plans
         EXPECT_TRUE(HasDot(kEventTypeHeroSpecialTrain)) << "one can be reborn";
         Relogin();
     }
@@ -135,8 +135,8 @@ TEST_F(HeroTrainingTest, ADrillRaisesTheRankOrBringsARecruit) {
     for (int time = 0; time < 2; ++time) {
         EXPECT_EQ(Hero("hero-1").RankLevel(), 3);
         EXPECT_EQ(Hero("hero-1").RankExp(), 30) << "the page has shown him so";
-        EXPECT_EQ(HeroSources::Heroes().HeroListManager.GetHeroCountBySpecId(2005), 2);
-        EXPECT_EQ(HeroSources::Bag().GetItemCount(211314), 1);  // drill books
+        EXPECT_EQ(OwnHeroes().GetHeroCountBySpecId(2005), 2);
+        EXPECT_EQ(Bag().GetItemCount(211314), 1);  // drill books
         Relogin();
     }
     OpenEvent(kEventTypeSkillTraning);

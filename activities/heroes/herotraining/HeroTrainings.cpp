@@ -20,8 +20,7 @@ void HeroLevelUpInfoModel::ParseFrom(const SFSObject& data) {
 
 void HeroRaising::TakeRaised(const SFSObject& reply) {
     const SFSObject data = reply.GetSFSObject("hero");
-    if (const Ptr<HeroCardInfo> hero = data ? HeroSources::Heroes().HeroListManager.UpdateHeroInfo(data) : nullptr)
-        Raised.OnNext(hero);
+    if (const Ptr<HeroCardInfo> hero = data ? OwnHeroes().UpdateHeroInfo(data) : nullptr) Raised.OnNext(hero);
 }
 
 // ---- his star ----
@@ -53,7 +52,7 @@ std::string ActivityHeroEvolveActivity::GetTipStr() {
 void ActivityHeroEvolveActivity::TakeReply(const SFSObject& reply) {
     Provider.ParseFrom(reply);
     if (const SFSObject item = reply.GetSFSObject("item"))
-        ItemViews::Bag().UpdateItemCount(Provider.ItemId, item.EnsureGetInt("item_count"));
+        Bag().UpdateItemCount(Provider.ItemId, item.EnsureGetInt("item_count"));
     Changed.OnNext();
 }
 
@@ -113,9 +112,9 @@ void ActivitySkillTraining::CmdUpgrade(const HeroCardInfo& hero) {
 }
 
 void ActivitySkillTraining::OnTrained(const SFSObject& reply) {
-    HeroListMgr& heroes = HeroSources::Heroes().HeroListManager;
+    HeroListMgr& heroes = OwnHeroes();
     if (const SFSObject item = reply.GetSFSObject("item"))
-        ItemViews::Bag().UpdateItemCount(item.EnsureGetUtfStringAsInt("itemId", 0), item.EnsureGetInt("count"));
+        Bag().UpdateItemCount(item.EnsureGetUtfStringAsInt("itemId", 0), item.EnsureGetInt("count"));
     reply.Take("times", PanelModel.Times);
     const SFSObject trained = reply.GetSFSObject("hero"), comfort = reply.GetSFSObject("piece");
     const Ref<HeroCardInfo> hero = trained ? heroes.UpdateHeroInfo(trained) : nullptr;

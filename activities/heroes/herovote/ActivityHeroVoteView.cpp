@@ -45,7 +45,7 @@ private:
 
     void InitItems() {
         HeroCards heroes;
-        for (const Ref<HeroCardInfo>& hero : HeroSources::Heroes().HeroListManager.GetAllHero())
+        for (const Ref<HeroCardInfo>& hero : OwnHeroes().GetAllHero())
             if ((hero->Config.IsHeroA() || hero->Config.IsHeroS()) &&
                 std::ranges::count(heroes, hero->Id, &HeroCardInfo::Id) == 0)
                 heroes.push_back(hero);

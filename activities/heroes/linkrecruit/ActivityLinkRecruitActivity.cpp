@@ -4,7 +4,6 @@
 #include "activities/heroes/linkrecruit/ActivityLinkRecruitView.h"
 #include "app/KelSystemManager.h"
 #include "app/localization/Lang.h"
-#include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "ui/core/UIObject.h"
 
@@ -15,7 +14,7 @@ ACTIVITY_MAKER(ActivityLinkRecruitActivity)
 // The anniversary's event has a type that is named after Christmas.
 bool ActivityLinkRecruitActivity::HasChineseTexts() const {
     return ActivityType() == EnumActivityEventType::kEventTypeChristmas2019Recruit && Info.Festival.empty() &&
-           Systems().Player()->DataConfig.Switch.ClientSwitches.AnniversaryCn;
+           Tuning().Switch.ClientSwitches.AnniversaryCn;
 }
 
 void ActivityLinkRecruitActivity::OnAllSystemInitEnd() {

@@ -9,7 +9,7 @@
 #include "foundation/utils/preferences/PlayerPrefsHelper.h"
 #include "progression/purchases/GoldExchangeMoreListView.h"
 #include "progression/quests/jumps/QuestJumpers.h"
-#include "scene/core/SceneSystem.h"
+#include "scene/core/SceneContext.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/ToastOf.h"
 #include "ui/bars/UIActionProvider.h"
@@ -64,7 +64,7 @@ private:
     }
 
     static void ShowFound(int64_t locationId) {
-        const bool isOnMap = Systems().Scene()->SceneContext().CurrentSceneType() == SceneType::BigMap;
+        const bool isOnMap = Scenes().CurrentSceneType() == SceneType::BigMap;
         UIManager::BackToUIMain();
         WorldMapJumper(locationId).Goto();
         if (!isOnMap) return;

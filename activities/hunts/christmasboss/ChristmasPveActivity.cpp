@@ -3,13 +3,11 @@
 #include "activities/common/stores/StoreGoods.h"
 #include "activities/hunts/christmasboss/ActivityChristmasPVEView.h"
 #include "app/localization/Lang.h"
-#include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
 #include "net/NetSystem.h"
 #include "net/line/PendingActionMgr.h"
-#include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
-#include "scene/core/SceneSystem.h"
+#include "scene/core/SceneContext.h"
 #include "ui/alerts/ToastOf.h"
 
 namespace ChristmasPve {
@@ -44,7 +42,7 @@ void ChristmasPveActivity::OnAddPushCommandHandler() {
 }
 
 void ChristmasPveActivity::ReceiveChristmasBossAppear() {
-    const SceneType scene = Systems().Scene()->SceneContext().CurrentSceneType();
+    const SceneType scene = Scenes().CurrentSceneType();
     if (scene == SceneType::BigMap || scene == SceneType::Home) ToastOf(5400801);  // "The Christmas boss has..."
     if (Page()) SendGetActivityDetailCommand();
 }
@@ -79,8 +77,7 @@ void ChristmasPveActivity::SendGetRechargeCommand() {
 
 void ChristmasPveActivity::SendExchangeCommand(int32_t giftId, int32_t count, Callback<bool> whenDone) {
     const auto onExchanged = [this, whenDone](const SFSObject& reply) {
-        if (const SFSObject coins = reply.GetSFSObject("item"))
-            Systems().Item()->BagItemManager().UpdateItemCount(coins);
+        if (const SFSObject coins = reply.GetSFSObject("item")) Bag().UpdateItemCount(coins);
         ReadGifts(reply);
         whenDone(true);
     };
@@ -130,7 +127,7 @@ void ChristmasPveActivity::SendGetRankCommand() {
 
 void ChristmasPveActivity::SendBuyAttackCommand(Callback<SFSObject> callback) {
     Request("christmas.boss.buy.attack").Waiting().Send([callback](const SFSObject& reply) {
-        reply.Take("gold", Systems().Player()->PlayerInfo.Gold);
+        reply.Take("gold", Me().Gold);
         callback(reply);
     });
 }

@@ -4,7 +4,6 @@
 #include "activities/hunts/lightdark/ActivityLightDarkView.h"
 #include "app/KelSystemManager.h"
 #include "app/localization/Lang.h"
-#include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
 #include "city/rewards/RewardItemFactory.h"
 #include "config/general/EventTables.h"
@@ -137,8 +136,7 @@ void ActivityLightDark::OnStore(const SFSObject& reply) {
 void ActivityLightDark::SendLightDarkStoreBuyCommand(LightDarkStoreType type, const std::string& id, int32_t count,
                                                      Callback<bool> buyCallback) {
     const auto onBought = [this, buyCallback](const SFSObject& reply) {
-        if (const SFSObject paid = reply.GetSFSObject("item"))
-            Systems().Item()->BagItemManager().HandleUpdateResAndItem(paid);
+        if (const SFSObject paid = reply.GetSFSObject("item")) Bag().HandleUpdateResAndItem(paid);
         OnStore(reply);
         buyCallback(true);
     };

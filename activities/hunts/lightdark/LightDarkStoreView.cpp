@@ -8,7 +8,6 @@
 #include "city/items/bag/BagItemMgr.h"
 #include "city/resources/ResourceSystem.h"
 #include "city/rewards/RewardItemFactory.h"
-#include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/GoldCheck.h"
@@ -46,7 +45,7 @@ StoreCoin CoinOf(LightDarkStoreCostType type) {
     const auto reward = static_cast<EnumRewardType>(type);  // resources have the same numbers in both enumerations
     const auto resource = static_cast<EnumWorldResourceType>(type);
     return {RewardSpec::GetPicByType(reward, -1), RewardSpec::GetNameByType(reward, -1),
-            [resource] { return Systems().Resource()->Model.GetCurResourceByType(resource); }};
+            [resource] { return Resources().GetCurResourceByType(resource); }};
 }
 
 void OfferMore(LightDarkStoreCostType type) {
@@ -96,10 +95,9 @@ void LightDarkStoreView::OnBind(Binder& node) {
 void LightDarkStoreView::OnInitializeComponent() {
     mActivity->StoreChanged.Subscribe({this, &LightDarkStoreView::RefreshView}).AddTo(Disposables());
     using enum EnumWorldResourceType;
-    CurrentPlayerModel& player = Systems().Player()->PlayerInfo;
+    CurrentPlayerModel& player = Me();
     std::vector purses = {&player.Gold, &player.ToyPoints};  // toy points are the vouchers
-    for (const auto resource : {Wood, Stone, Iron, Food})
-        purses.push_back(&Systems().Resource()->Model.GetResPropertyByType(resource));
+    for (const auto resource : {Wood, Stone, Iron, Food}) purses.push_back(&Resources().GetResPropertyByType(resource));
     for (const auto* purse : purses)
         purse->ObserveChange().Subscribe({this, &LightDarkStoreView::RefreshView}).AddTo(Disposables());
     RefreshView();

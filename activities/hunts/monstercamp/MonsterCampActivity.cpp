@@ -7,7 +7,7 @@
 #include "city/items/bag/BagItemMgr.h"
 #include "city/items/use/ItemUseHandlerAgent.h"
 #include "city/items/usetool/UseToolViews.h"
-#include "city/resources/ResourceSystem.h"
+#include "city/resources/ResourceModel.h"
 #include "city/rewards/RewardItemFactory.h"
 #include "progression/purchases/GoldExchangeItem.h"
 #include "ui/ViewParts.h"
@@ -21,7 +21,7 @@ void MonsterCampModel::ParseFrom(const SFSObject& data) {
     data.Take("ad_active", AdActive).Take("total_attack", TotalAttack).Take("need_bullet", NeedBullet);
     data.Take("ad_need_bullet", AdNeedBullet).Take("attack_times", AttackTimes).Take("lottery", Lottery);
     data.Take("cur_free_times", CurFreeTimes).Take("mode", Mode).Take("free", Free);
-    data.Take("max_free_times", MaxFreeTimes).Take("bullet", Systems().Resource()->Model.BulletCount);
+    data.Take("max_free_times", MaxFreeTimes).Take("bullet", Resources().BulletCount);
     data.TakeSeconds("next_free_time", NextFreeTime);
 }
 
@@ -120,7 +120,7 @@ void MonsterCampActivity::RefillBullets() {
     const std::string limit =
         sale.IsLimit ? Lang::GetString("lightdark14", sale.CurLimit.Value(), sale.MaxLimit.Value()) : "";
     const auto use = [item](bool isBought) {
-        if (isBought && Systems().Item()->BagItemManager().GetItemCount(item->Id) > 0)
+        if (isBought && Bag().GetItemCount(item->Id) > 0)
             Systems().Item()->GetItemUseHandlerAgent().OnReadyUseItem(item, "ItemBag");
     };
     items.ShowItemStoreBuy(item, /*isHotShop=*/false, {}, use, limit, /*isShowSecondConfirm=*/true);

@@ -11,7 +11,7 @@ protected:
     static const MonsterCamp::MonsterCampModel& Camp() {
         return GetActivity<MonsterCamp::MonsterCampActivity>()->Model;
     }
-    static int64_t Bullets() { return Systems().Resource()->Model.BulletCount.Value(); }
+    static int64_t Bullets() { return Resources().BulletCount.Value(); }
     void OpenPage() {
         OpenEvent();
         WaitUntil([] { return SeesNode("monstercampview"); });

@@ -8,7 +8,7 @@
 #include "app/audio/AudioSystem.h"
 #include "app/audio/UIPlayAudio.h"
 #include "assets/sprites/SpriteCollectionManager.h"
-#include "city/resources/ResourceSystem.h"
+#include "city/resources/ResourceModel.h"
 #include "city/rewards/RewardItemFactory.h"
 #include "config/general/GoodsTables.h"
 #include "engine/anim/Tween.h"
@@ -16,7 +16,7 @@
 #include "progression/purchases/GoldExchangeItem.h"
 #include "progression/purchases/IAPDataProvider.h"
 #include "progression/purchases/IAPSystem.h"
-#include "scene/core/SceneSystem.h"
+#include "scene/core/SceneContext.h"
 #include "towerdefence/game/assets/AudioManager.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/ToastOf.h"
@@ -71,7 +71,7 @@ void MonsterCampView::OnInitializeComponent() {
         mCurrentBulletValue = count;
         if (isMore) RefreshView();  // fewer come with an attack's reply, which refreshes it anyway
     };
-    Systems().Resource()->Model.BulletCount.Subscribe({this, onBullets}).AddTo(Disposables());
+    Resources().BulletCount.Subscribe({this, onBullets}).AddTo(Disposables());
     // Each day its free attacks begin anew.
     AskEachDay(*mActivity, {mActivity, &MonsterCampActivity::SendGetData}).AddTo(Disposables());
     mActivity->SendGetData();
@@ -80,7 +80,7 @@ void MonsterCampView::OnInitializeComponent() {
 }
 
 void MonsterCampView::OnDestroy() {
-    const SceneType scene = Systems().Scene()->SceneContext().CurrentSceneType();
+    const SceneType scene = Scenes().CurrentSceneType();
     PlayMusic(scene == SceneType::Home ? "m_city" : scene == SceneType::TDBattle ? nullptr : "m_field");
     // A tower battle goes on with its own.
     TD::AudioManager::GetInstance().SetMusicPaused(false);

@@ -3,12 +3,10 @@
 #include "activities/common/ranks/RankModels.h"
 #include "activities/framework/ActivitySystem.h"
 #include "activities/hunts/newyearwish/NewYearWishView.h"
-#include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
 #include "city/rewards/RewardItemFactory.h"
 #include "engine/text/Format.h"
 #include "engine/text/Parse.h"
-#include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "progression/quests/jumps/QuestJumpers.h"
 #include "ui/ViewParts.h"
@@ -133,14 +131,14 @@ void NewYearWishActivity::OnPlaced() {
 
 bool NewYearWishActivity::HasMonsterTool() {
     const Ptr<NewYearWishActivity> event = GetActivity<NewYearWishActivity>();
-    return event && Systems().Item()->BagItemManager().GetItemCount(event->ViewModel.MonsterToolId) > 0;
+    return event && Bag().GetItemCount(event->ViewModel.MonsterToolId) > 0;
 }
 
 void NewYearWishActivity::RefreshRedPoints() {
     mRedPoint1 = HasMonsterTool() || std::ranges::any_of(ViewModel.Items, [&](const auto& box) {
                      return !box.Received && box.NeedScore <= ViewModel.Score;
                  });
-    mRedPoint3 = ViewModel.PutLeftCount >= 1 && Systems().Player()->PlayerInfo.AllianceRank == AllianceRankType::Rank_5;
+    mRedPoint3 = ViewModel.PutLeftCount >= 1 && Me().AllianceRank == AllianceRankType::Rank_5;
     Info.Bulb.SetValue(mRedPoint1 || mRedPoint3);
 }
 

@@ -1,6 +1,5 @@
 #include "activities/framework/ActivitySystem.h"
 #include "activities/hunts/newyearwish/NewYearWishActivity.h"
-#include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
 #include "devserver/features/activities/ActivityHandlers.h"
 #include "devserver/features/activities/DevTasks.h"
@@ -56,7 +55,7 @@ TEST_F(NewYearWishTest, ABeastIsCalledForTheAlliance) {
     Relogin();
     OpenEvent();
     for (const int32_t drums : {0, 1}) {  // he gets one while he looks
-        Systems().Item()->BagItemManager().UpdateItemCount(213280, drums);
+        Bag().UpdateItemCount(213280, drums);
         Run(1);
         EXPECT_EQ(static_cast<bool>(SeesNode("MonsterLock")), drums == 0);
     }
@@ -68,7 +67,7 @@ TEST_F(NewYearWishTest, ABeastIsCalledForTheAlliance) {
     Run(3);
     Look("wish-placing");
     PlaceBeside(World().NewYearWishController());
-    EXPECT_EQ(Systems().Item()->BagItemManager().GetItemCount(213280), 0);
+    EXPECT_EQ(Bag().GetItemCount(213280), 0);
 
     const RapidVector2Int beast = Nearest(NEWYEAR_WISH_MONSTER);
     TapTile(beast);

@@ -9,9 +9,7 @@
 #include "activities/framework/ActivitySystem.h"
 #include "activities/hunts/newyearwish/NewYearWishActivity.h"
 #include "app/specs/ResourceSpec.h"
-#include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
-#include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "progression/quests/jumps/QuestJumpers.h"
 #include "ui/ViewParts.h"
@@ -64,7 +62,7 @@ private:
         const bool isOver = mActivity->IsDemandTime();
         mLblCount->SetText(Lang::GetString("new_year_wish21", model.Score));  // "Your score: {0}"
         mLayerBox->SetGray(isOver);
-        const Ptr<ItemInfo> tool = Systems().Item()->BagItemManager().EnsureGetItemById(model.MonsterToolId);
+        const Ptr<ItemInfo> tool = Bag().EnsureGetItemById(model.MonsterToolId);
         mTool = tool ? tool->Count.Subscribe({this, &NewYearWishMainView::ShowLock}) : Disposable();
         if (!tool) ShowLock();
         mBtn->SetInteractable(!isOver);
@@ -134,8 +132,7 @@ private:
 
     void ShowMonster() {
         const NewYearWishModel& info = mActivity->Info;
-        const Ptr<ItemInfo> tool =
-            Systems().Item()->BagItemManager().EnsureGetItemById(mActivity->ViewModel.MonsterToolId);
+        const Ptr<ItemInfo> tool = Bag().EnsureGetItemById(mActivity->ViewModel.MonsterToolId);
         mLblAtkTimes->SetText(
             Lang::GetString("remaining_attack_time", std::max(info.MaxAttackTime - info.AttackTime, 0)));
         mLblTip2->SetText(tool ? tool->Name() : "");
@@ -154,7 +151,7 @@ private:
     void OnBtnGo() {
         if (mActivity->IsDemandTime()) return;
         if (mFocusOnBox) return mActivity->FindBox();
-        if (!Systems().Player()->PlayerInfo.IsInAlliance()) return Tell("133032");  // "Join an alliance first."
+        if (!Me().IsInAlliance()) return Tell("133032");                    // "Join an alliance first."
         if (!NewYearWishActivity::HasMonsterTool()) return Tell("102198");  // "You don't have enough of this item."
         const auto place = [] {
             UIManager::BackToUIMain();
@@ -198,7 +195,7 @@ private:
         const Ptr<NewYearWishActivity> event = GetActivity<NewYearWishActivity>();
         const int32_t left = event->ViewModel.PutLeftCount;
         // "Only your alliance's leader can place mines."
-        if (Systems().Player()->PlayerInfo.AllianceRank != AllianceRankType::Rank_5) return Tell("new_year_wish8");
+        if (Me().AllianceRank != AllianceRankType::Rank_5) return Tell("new_year_wish8");
         if (!event->IsDemandTime()) return Tell("new_year_wish7");  // "Mines can be placed when the wishes are over."
         if (left < 1) return Tell("new_year_wish13");               // "Your alliance can't place any more mines."
         // "Your alliance can place {0} more. Choose a place on its own ground."

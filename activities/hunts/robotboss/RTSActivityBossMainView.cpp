@@ -17,7 +17,6 @@
 #include "battle/views/CrazyRobot3DView.h"
 #include "config/types/GuideTarget.h"
 #include "engine/reactive/MessageBroker.h"
-#include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/ToastOf.h"
@@ -126,7 +125,7 @@ void RTSActivityBossMainView::ClickSpeed() {
     if (TimeHelper::GetWorldTimestampInSec() >= GetActivity<RTSActivityBossActivity>()->Info.EndTime)
         return ToastOf("blog_event_end_text");
     if (!Boss().IsRefreshing()) return RefreshView();
-    const CurrentPlayerModel& player = Systems().Player()->PlayerInfo;
+    const CurrentPlayerModel& player = Me();
     const int32_t points = Boss().CostPointsSp, gold = Boss().CostGoldSp;
     const auto ask = [](int32_t price, const std::string& currency, bool isGold) {
         const Ref<RTSActivityBossContainer> boss = &Boss();

@@ -54,7 +54,7 @@ void NewYearActive::SendHelpMsg(int64_t worldPos) {
     const RapidVector2Int place = WorldMapSpec::LocationIdToLogicPosition(worldPos);
     UIManager::BackToUIMain();
     SFSObject post;
-    post.PutUtfString("help_posId", Format("{0}|{1}", Systems().Player()->PlayerInfo.Uid, worldPos));
+    post.PutUtfString("help_posId", Format("{0}|{1}", Me().Uid, worldPos));
     // "My tent at {0} needs help!"
     const std::string text = Lang::GetString(166241, Format("[{0},{1}]", place.x, place.y));
     Systems().Chat()->CallAlliance(text, Chat::POST_TYPE_NEW_YEAR_ACTIVE, post, text);

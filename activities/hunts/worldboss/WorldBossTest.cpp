@@ -1,6 +1,5 @@
 #include "activities/framework/ActivitySystem.h"
 #include "activities/hunts/worldboss/WorldBossActivity.h"
-#include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
 #include "worldmap/seasonal/FestivalTest.h"
 
@@ -83,7 +82,7 @@ TEST_F(WorldBossTest, ItsEndSaysHowFarHeCameAndPays) {
     EXPECT_TRUE(Sees("World Boss") && Sees("You reached the second stage!")) << WhatHeSees();
     Look("worldboss-summary");
     EXPECT_EQ(SpeedUps(), before);
-    EXPECT_EQ(Player().Item(200202)["count"].Int(), Systems().Item()->BagItemManager().GetItemCount(200202));
+    EXPECT_EQ(Player().Item(200202)["count"].Int(), Bag().GetItemCount(200202));
 }
 
 TEST_F(WorldBossTest, AFallenBossIsFollowedByAStrongerOneAndOpensMoreOfTheStore) {

@@ -6,7 +6,6 @@
 #include "city/rewards/RewardItemFactory.h"
 #include "engine/text/Parse.h"
 #include "foundation/utils/preferences/UserDefaultSecured.h"
-#include "player/PlayerSystem.h"
 #include "player/friends/SocialPlayerModel.h"
 #include "player/models/PlayerModel.h"
 #include "ui/core/UIObject.h"
@@ -18,7 +17,6 @@ ACTIVITY_MAKER(AnniversaryReport)
 
 namespace {
 
-const std::string& OwnUid() { return Systems().Player()->PlayerInfo.Uid; }
 std::string Marked(const std::string& text) { return "<color=#FFF364FF>" + text + "</color>"; }
 
 std::string LevelText(int32_t level) {
@@ -83,12 +81,12 @@ void AnniversaryReport::OnParseActivityInfoData(const SFSObject& data) {
 void AnniversaryReport::OnAllSystemInitEnd() {
     GameActivity::OnAllSystemInitEnd();
     MyAnniversaryReportModels.clear();
-    if (CanShow()) GetViewData(OwnUid(), nullptr);
+    if (CanShow()) GetViewData(Me().Uid, nullptr);
 }
 
 // His own report is requested once per login. In another player's report, the state of the present is that player's.
 void AnniversaryReport::GetViewData(const std::string& uid, Callback<Pages> callback) {
-    const bool isOwn = uid == OwnUid();
+    const bool isOwn = uid == Me().Uid;
     if (isOwn && !MyAnniversaryReportModels.empty()) return callback(MyAnniversaryReportModels);
     const auto onPages = [this, isOwn, callback](const SFSObject& reply) {
         const Pages pages = PagesIn(reply);
@@ -124,7 +122,7 @@ void AnniversaryReport::SendCloseRecord(int32_t furthestPage, int32_t page) {
 Ref<UIItem> AnniversaryReport::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
     Command("user.scribe.log").PutUtfString("t", "open.anniversary.report").Send();
     const Ref<AnniversaryReportView> view = container.AddSubitemToNode<AnniversaryReportView>(parent);
-    view->SetUid(OwnUid(), "");
+    view->SetUid(Me().Uid, "");
     if (CheckEnvelope()) {
         SetEnvelope(false);
         AnniversaryReportDlg::Open();
@@ -135,7 +133,7 @@ Ref<UIItem> AnniversaryReport::ShowInActivityFrame(UIContainer& container, Ptr<N
 // ---- kept on this device ----
 
 std::string AnniversaryReport::KeyOfHis(const char* prefix) const {
-    return std::string(prefix) + std::to_string(Year) + "_" + OwnUid();
+    return std::string(prefix) + std::to_string(Year) + "_" + Me().Uid;
 }
 std::string AnniversaryReport::KeyOfReads() const { return "AnniversaryReadedReport_" + std::to_string(Year); }
 

@@ -6,7 +6,6 @@
 #include "devserver/PlayTest.h"
 #include "engine/device/Device.h"
 #include "engine/text/Format.h"
-#include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 
 namespace {
@@ -27,7 +26,7 @@ TEST_F(AnniversaryReportTest, HisYearEndsWithAPresentAndIsShared) {
     Tap("anniversaryreportdlg/Close");
     Run(2);
     EXPECT_TRUE(Sees("this is your year so far"));
-    const int64_t power = Systems().Player()->PlayerInfo.PowerModel.TotalPower.Value();
+    const int64_t power = Me().PowerModel.TotalPower.Value();
     EXPECT_TRUE(Sees(Format("When we wrote this, your power was {0:N0}", power)));
     Look("report-first-page");
     EXPECT_FALSE(SeesNode("Pages/Left"));
@@ -68,7 +67,7 @@ TEST_F(AnniversaryReportTest, TheCodeForThePublicAccountIsCopied) {
     Look("public-account");
     EXPECT_FALSE(HasDot(kEventAttentionPublicAccounts));
     Press("Copy");
-    EXPECT_EQ(Device::Clipboard(), "KEL" + Systems().Player()->PlayerInfo.Uid);
+    EXPECT_EQ(Device::Clipboard(), "KEL" + Me().Uid);
     EXPECT_TRUE(Sees("Your code was copied."));
 
     PublishHelper::SetChannelId(PublishChannelConstant::PUBLISH_KEL_GP);

@@ -5,7 +5,6 @@
 #include "app/audio/AudioSystem.h"
 #include "engine/time/Timer.h"
 #include "foundation/utils/ui/UITweenHelper.h"
-#include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "social/chat/ChatSystem.h"
 #include "towerdefence/game/assets/AudioManager.h"
@@ -50,7 +49,7 @@ void AnniversaryReportView::OnInitializeComponent() {
     mNodeTime->SetGameActivity(mActivity);
 }
 
-bool AnniversaryReportView::IsOwn() const { return mCurUid == Systems().Player()->PlayerInfo.Uid; }
+bool AnniversaryReportView::IsOwn() const { return mCurUid == Me().Uid; }
 
 void AnniversaryReportView::SetUid(const std::string& uid, const std::string& fullName) {
     mCurUid = uid;

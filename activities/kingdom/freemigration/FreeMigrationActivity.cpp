@@ -3,7 +3,7 @@
 #include "activities/kingdom/freemigration/FreeMigrationView.h"
 #include "app/KelSystemManager.h"
 #include "engine/time/Timer.h"
-#include "scene/core/SceneSystem.h"
+#include "scene/core/SceneContext.h"
 #include "ui/core/UIManager.h"
 #include "worldmap/core/WorldMapSystem.h"
 #include "worldmap/kingdom/WorldMapCrossServerController.h"
@@ -41,7 +41,7 @@ void FreeMigrationActivity::Migrate(int32_t serverId) {
     constexpr double untilTheMapStands = 1;  // seconds
     WorldMapSystem& world = *Systems().WorldMap();
     const RapidVector2Int place = world.GetHomePosition();
-    const SceneType scene = Systems().Scene()->SceneContext().CurrentSceneType();
+    const SceneType scene = Scenes().CurrentSceneType();
     const auto pickPlace = [&world, serverId, place, item = Info.ItemId, count = Info.ItemNum.Value()] {
         world.CrossServerController().MoveCityToOtherBattleField(serverId, place, EnumCrossServerType::FreeMigration,
                                                                  item, static_cast<int32_t>(count));

@@ -6,7 +6,6 @@
 #include "app/specs/GameHelpSpec.h"
 #include "app/specs/SmallSpecs.h"
 #include "city/items/ItemModel.h"
-#include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
 #include "city/items/views/ItemPriceButton.h"
 #include "login/session/SessionSystem.h"
@@ -23,7 +22,7 @@ public:
         Show(server, /*isOwn=*/false);
         mSelect->SetActive(isSelected);
     }
-    void SetSelfServer() { Show(Systems().Session()->User().SelfServerId, /*isOwn=*/true); }
+    void SetSelfServer() { Show(User().SelfServerId, /*isOwn=*/true); }
 
 private:
     void OnBind(Binder& node) override {
@@ -62,7 +61,7 @@ void FreeMigrationView::OnInitializeComponent() {
 }
 
 void FreeMigrationView::RefreshView() {
-    const Ptr<ItemInfo> item = Systems().Item()->BagItemManager().EnsureGetItemById(mActivity->Info.ItemId);
+    const Ptr<ItemInfo> item = Bag().EnsureGetItemById(mActivity->Info.ItemId);
     if (!item) return;
     const auto onChanged = [this](int64_t) { RefreshVolumesText(); };
     item->Count.Subscribe({this, onChanged}).AddTo(Disposables());
@@ -81,7 +80,7 @@ void FreeMigrationView::RefreshView() {
 
 void FreeMigrationView::RefreshVolumesText() {
     const int64_t need = mActivity->Info.ItemNum.Value();
-    const int64_t have = Systems().Item()->BagItemManager().GetItemCount(mActivity->Info.ItemId);
+    const int64_t have = Bag().GetItemCount(mActivity->Info.ItemId);
     // A price of 0 is one only if it was sent for a kingdom; until then it isn't known.
     mItemText->SetText(Lang::GetString(166211) +  // "Needed / yours: "
                        (mPricedServer < 0 && need == 0

@@ -4,7 +4,6 @@
 #include "app/localization/Lang.h"
 #include "city/rewards/RewardItemFactory.h"
 #include "foundation/utils/time/TimeHelper.h"
-#include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "ui/alerts/ToastOf.h"
 #include "ui/alerts/UIAlertView.h"
@@ -121,7 +120,7 @@ const MergeEventTrendModel* MergeEventModel::GetTrendModel(EnumMergeEventTrend t
 // Rewards are booked from replies only: in the login's data, "ra" lists possible rewards.
 Callback<SFSObject> MergeEventActivity::Receive(Callback<> then) {
     return Rewarding("ra", {this, [this, then](const SFSObject& reply) {
-                                reply.Take("gold", Systems().Player()->PlayerInfo.Gold);
+                                reply.Take("gold", Me().Gold);
                                 Info.ParseFrom(reply);
                                 Answered.OnNext();
                                 then();

@@ -42,7 +42,7 @@ TEST_F(MergeEventTest, HeChoosesADirectionAndEarnsPointsForItWithItsTasks) {
     EXPECT_TRUE(Sees("Yours: 50") && Sees("6,350") && Sees("Soldiers to train: 200"));
     EXPECT_FALSE(Model().Bulb.Value());
 
-    const int64_t gold = Systems().Player()->PlayerInfo.Gold.Value();
+    const int64_t gold = Me().Gold.Value();
     Player().Raise("troops.trained", {{"num", 200}});
     WaitUntil([] { return bool(Sees("Get")); });  // the open page asks by itself
     Press("Another task");
@@ -50,7 +50,7 @@ TEST_F(MergeEventTest, HeChoosesADirectionAndEarnsPointsForItWithItsTasks) {
     EXPECT_TRUE(Sees("Do you really want to lose them"));
     Press("OK");
     Run(1);
-    EXPECT_EQ(Systems().Player()->PlayerInfo.Gold.Value(), gold - 20);
+    EXPECT_EQ(Me().Gold.Value(), gold - 20);
     EXPECT_TRUE(Sees("Resources to gather: 50,000"));
 }
 
@@ -103,7 +103,7 @@ TEST_F(MergeEventTest, WhoseServerGoesMovesAtHisLogin) {
     Look("merge-notice");
     Press("OK");
     WaitUntil([this] { return Player().KingdomId() == 3; });
-    WaitUntil([] { return HasSystems() && Systems().Player() && Systems().Player()->PlayerInfo.ServerId == 3; }, 60);
+    WaitUntil([] { return HasSystems() && Systems().Player() && Me().ServerId == 3; }, 60);
 }
 
 TEST_F(MergeEventTest, WhatIsMissingOrOddInAReplyChangesNothing) {

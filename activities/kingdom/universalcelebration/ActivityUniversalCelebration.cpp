@@ -13,7 +13,7 @@
 #include "foundation/utils/preferences/UserDefaultSecured.h"
 #include "foundation/utils/time/TimeHelper.h"
 #include "progression/quests/jumps/QuestJumpers.h"
-#include "scene/core/SceneSystem.h"
+#include "scene/core/SceneContext.h"
 #include "social/chat/messages/IMMsgItem.h"
 #include "ui/alerts/ToastOf.h"
 #include "ui/core/UIManager.h"
@@ -159,7 +159,7 @@ void ActivityUniversalCelebration::StartTimer() {
 }
 
 void ActivityUniversalCelebration::RemindOfQuestion() {
-    if (Page() || Systems().Scene()->SceneContext().CurrentSceneType() != SceneType::Home) return;
+    if (Page() || Scenes().CurrentSceneType() != SceneType::Home) return;
     UIManager::CreateConfirmAlert(Info.GetLangString("welfare_event_25"),  // "The next question is open. Do you..."
                                   [] { ActivityJumper(EnumActivityEventType::kEventTypeUniversalCelebration).Goto(); });
 }

@@ -5,11 +5,9 @@
 #include "app/KelSystemManager.h"
 #include "app/localization/Lang.h"
 #include "city/items/ItemModel.h"
-#include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
 #include "city/queues/QueueSystem.h"
 #include "engine/core/Sort.h"
-#include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "progression/purchases/GoldExchangeItem.h"
 #include "progression/purchases/IAPSystem.h"
@@ -33,7 +31,7 @@ constexpr OfferedCard offeredCards[] = {{"9013", &ItemSwitchModel::MonthCard4Swi
                                         {"9006", &ItemSwitchModel::MonthCard1Switch},
                                         {"9007", &ItemSwitchModel::MonthCard2Switch}};
 
-bool IsOffered(const OfferedCard& card) { return Systems().Player()->DataConfig.Switch.ItemSwitch.*card.isOffered; }
+bool IsOffered(const OfferedCard& card) { return Tuning().Switch.ItemSwitch.*card.isOffered; }
 
 }  // namespace
 
@@ -52,7 +50,7 @@ void CardActivity::OnAllSystemInitEnd() {
 }
 
 Ref<ItemInfo> CardActivity::FreeCard() const {
-    for (const Ref<ItemInfo>& item : Systems().Item()->BagItemManager().AllItems())
+    for (const Ref<ItemInfo>& item : Bag().AllItems())
         if (item->Config->Type() == EnumItemType::Free_Card && IsFreeCardFor(item->Para1) && item->Count.Value() > 0)
             return item;
     return nullptr;
@@ -61,12 +59,11 @@ Ref<ItemInfo> CardActivity::FreeCard() const {
 void CardActivity::UseFreeCard(const ItemInfo& item, const IAPCardInfo& card) {
     const auto onUsed = [id = card.ExchangeItemId](const SFSObject& reply) {
         const IAPSystem& shop = *Systems().IAP();
-        if (const SFSObject goods = reply.GetSFSObject("goods"))
-            Systems().Item()->BagItemManager().UpdateItemCount(goods);
+        if (const SFSObject goods = reply.GetSFSObject("goods")) Bag().UpdateItemCount(goods);
         if (const SFSObject started = reply.GetSFSObject("card")) shop.MonthCardDataProvider.ResetCardData(started);
         const Ref<WeekCardInfo> week = shop.WeekCardDataProvider.DataMap.Get(id);
         if (week && reply.ContainsKey("count")) week->BuyCard(reply.EnsureGetInt("count"));
-        Systems().Queue()->Controller().ParseUnlockedQueue(reply.GetSFSArray("queue"));
+        Queues().ParseUnlockedQueue(reply.GetSFSArray("queue"));
     };
     Request("monthly.or.weekly.item.use")
         .PutUtfString("uuid", item.UUID)

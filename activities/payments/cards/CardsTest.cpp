@@ -1,11 +1,9 @@
 #include "activities/framework/ActivitySystem.h"
 #include "activities/framework/ActivityTypes.h"
 #include "activities/payments/cards/CardActivities.h"
-#include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
 #include "city/queues/QueueSystem.h"
 #include "devserver/PlayTest.h"
-#include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 
 namespace {
@@ -33,7 +31,7 @@ TEST_F(CardsTest, AMonthCardGivesEachDayAndOpensItsQueues) {
     Run(1);
     EXPECT_TRUE(HasRedDot(kEventTypeMonthCard));
     EXPECT_TRUE(Sees("It runs: 30 days left"));
-    EXPECT_GT(Systems().Queue()->Controller().GetQueueByTypeAndIndex(EnumQueueType::SCIENCE, 2)->ExpireTimeMillSeconds,
+    EXPECT_GT(Queues().GetQueueByTypeAndIndex(EnumQueueType::SCIENCE, 2)->ExpireTimeMillSeconds,
               Player().Now() + int64_t{29} * 86'400'000);
     EXPECT_TRUE(Player()["all_borders"].Find("id", 1001));  // the chat bubble
     Press("Claim");
@@ -51,7 +49,7 @@ TEST_F(CardsTest, AMonthCardGivesEachDayAndOpensItsQueues) {
 }
 
 TEST_F(CardsTest, TheFirstSupplyCardIsCheaper) {
-    const auto points = [] { return Systems().Player()->PlayerInfo.ToyPoints.Value(); };
+    const auto points = [] { return Me().ToyPoints.Value(); };
     const int64_t before = points(), gold = Gold();
     OpenEvent(kEventTypeMonthCard);
     EXPECT_TRUE(Sees("-50%") && Sees("$9.99"));
@@ -73,7 +71,7 @@ TEST_F(CardsTest, AFreeCardStartsAWeekInPlaceOfAPurchase) {
     OpenEvent(kEventTypeWeekCard);
     Look("week-cards-free");
     Press("Use free card", "Week of Speed");
-    WaitUntil([] { return Systems().Item()->BagItemManager().GetItemCount(freeWeek) == 0; });
+    WaitUntil([] { return Bag().GetItemCount(freeWeek) == 0; });
     Run(1);
     Look("week-cards");
     EXPECT_TRUE(Sees("$0.99"));  // the other card's price is back

@@ -75,7 +75,7 @@ void WeekCardView::ReloadTableView() { ShowRows<WeekCardCell>(mTableView, mActiv
 // In his first week the title counts down to its end.
 void WeekCardView::InitTitleTime() {
     constexpr int64_t week = 604800;
-    const int64_t firstWeek = Systems().Session()->User().RegisterTimeInSec + week;
+    const int64_t firstWeek = User().RegisterTimeInSec + week;
     const bool isNew = TimeHelper::GetWorldTimestampInSec() < firstWeek;
     const RefList<WeekCardInfo> cards = mActivity->OfferedCards();
     const bool isCheaper = !cards.empty() && cards.back()->Discount > 0;

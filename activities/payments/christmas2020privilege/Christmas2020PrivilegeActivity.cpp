@@ -40,8 +40,8 @@ void Christmas2020PrivilegeModel::ParseFrom(const SFSObject& data) {
 
 void Christmas2020PrivilegeModel::AddEffects(const SFSObject& data) const {
     for (const SFSObject& effect : data.GetSFSArray("e").Objects())
-        Systems().BuffComputation()->GetGameEffectGeneralProvider().AddEffectValue(
-            GameEffect{effect.EnsureGetInt("id")}, effect.EnsureGetFloat("v"), GESourceType::Christmas2020Privilege);
+        GameEffects().AddEffectValue(GameEffect{effect.EnsureGetInt("id")}, effect.EnsureGetFloat("v"),
+                                     GESourceType::Christmas2020Privilege);
 }
 
 bool Christmas2020PrivilegeModel::CanClaim() const {

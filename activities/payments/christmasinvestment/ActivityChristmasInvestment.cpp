@@ -5,7 +5,6 @@
 #include "app/localization/Lang.h"
 #include "city/rewards/RewardItemFactory.h"
 #include "engine/time/DateTime.h"
-#include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "progression/purchases/GoldExchangeItem.h"
 #include "ui/core/UIManager.h"
@@ -71,7 +70,7 @@ void ActivityChristmasInvestment::CmdGetTodayReward(const std::string& configId)
 void ActivityChristmasInvestment::CmdGetMendReward(const std::string& configId) {
     enum { OneDay = 1, AllDays = 2 };
     const auto onMended = [this](const SFSObject& reply) {
-        Systems().Player()->PlayerInfo.UpdateToyPoint(reply);
+        Me().UpdateToyPoint(reply);
         OnPanel(reply);
     };
     Command command = Request("christmas.2019.investment.mend");
@@ -81,7 +80,7 @@ void ActivityChristmasInvestment::CmdGetMendReward(const std::string& configId) 
 }
 
 bool ActivityChristmasInvestment::CheckVouchers(int32_t vouchers) {
-    const bool canPay = Systems().Player()->PlayerInfo.ToyPoints.Value() >= vouchers;
+    const bool canPay = Me().ToyPoints.Value() >= vouchers;
     if (!canPay) UIManager::CreateConfirmAlert(Lang::GetString(Lang::TooFewVouchers));
     return canPay;
 }

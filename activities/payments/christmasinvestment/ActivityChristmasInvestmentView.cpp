@@ -6,7 +6,6 @@
 #include "activities/common/stores/PackButton.h"
 #include "activities/framework/ActivitySystem.h"
 #include "activities/payments/christmasinvestment/ActivityChristmasInvestment.h"
-#include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "ui/ViewParts.h"
 #include "ui/controls/IconType.h"
@@ -161,7 +160,7 @@ void ActivityChristmasInvestmentMentDialog::ShowMissed() {
     // "All that you have missed, for {0} {0:voucher|vouchers}:"
     m_tipTxt->SetText(Format(mActivity->Info.GetLangString("christmas_investment_5"), price));
     m_btnOk->SetNumberText(std::to_string(price));
-    m_btnOk->SetNumberTextColorOverride(WarnIf(Systems().Player()->PlayerInfo.ToyPoints.Value() < price));
+    m_btnOk->SetNumberTextColorOverride(WarnIf(Me().ToyPoints.Value() < price));
     ItemPresenterInfoList rewards;
     for (const auto& day : panel.Items)
         if (day->Status == ActivityChristmasInvestmentItemData::Missed)

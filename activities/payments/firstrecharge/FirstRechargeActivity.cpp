@@ -64,7 +64,7 @@ void FirstRechargeBase::OnTiers(const SFSObject& reply) {
 
 void FirstRechargeBase::OnReward(const SFSObject& reply) {
     if (const SFSObject told = reply.GetSFSObject("hi"))
-        if (const Ptr<HeroCardInfo> hero = Systems().Hero()->HeroListManager.UpdateHeroInfo(told)) ShowGot(hero);
+        if (const Ptr<HeroCardInfo> hero = OwnHeroes().UpdateHeroInfo(told)) ShowGot(hero);
     OnTiers(reply);
     if (CurrentModel && CurrentModel->Rs != EnumFirstRechargeRewardType::Rewarded) return;
     OnAllRewarded();

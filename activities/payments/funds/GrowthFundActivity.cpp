@@ -5,7 +5,6 @@
 #include "app/KelSystemManager.h"
 #include "app/localization/Lang.h"
 #include "city/buildings/BuildingDataProvider.h"
-#include "city/buildings/BuildingSystem.h"
 #include "city/rewards/RewardItemFactory.h"
 #include "progression/purchases/GoldExchangeItem.h"
 #include "progression/quests/jumps/QuestJumpers.h"
@@ -60,8 +59,7 @@ void ActivityGrowthFundModel::ParseFrom(const SFSObject& data) {
     GoldItem = PackOffer{.PackId = ExchangeID}.Pack();
     int32_t highest = 0;
     for (const auto& row : ItemDataList) highest = std::max(highest, row->TargetLevel);
-    const int32_t level =
-        std::min(highest, Systems().Building()->DataProvider().GetMaxLvOfBuildByType(EnumBuildingType::MAIN));
+    const int32_t level = std::min(highest, City().GetMaxLvOfBuildByType(EnumBuildingType::MAIN));
     for (const auto& row : ItemDataList) {
         row->HasBuy = !GoldItem;
         row->CurLevel = level;

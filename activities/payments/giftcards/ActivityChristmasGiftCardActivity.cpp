@@ -5,14 +5,13 @@
 #include "activities/payments/giftcards/ActivityChristmasGiftCardView.h"
 #include "airforce/core/AirforceSystem.h"
 #include "app/localization/Lang.h"
-#include "city/buildings/BuildingSystem.h"
+#include "city/buildings/BuildingDataProvider.h"
 #include "city/buildings/control/RaiseBuilding.h"
 #include "city/queues/QueueSystem.h"
 #include "city/resources/ResourceSystem.h"
 #include "engine/core/Sort.h"
 #include "engine/text/Parse.h"
-#include "heroes/core/HeroSystem.h"
-#include "player/PlayerSystem.h"
+#include "heroes/core/HeroListMgr.h"
 #include "player/models/PlayerModel.h"
 #include "progression/purchases/GoldExchangeItem.h"
 #include "ui/core/UIManager.h"
@@ -55,7 +54,7 @@ namespace {
 
 // If the gift finishes a job on the building, live servers may send the building's data in that job's queue instead.
 void BookBuilding(const SFSObject& gift, const std::string& uuid) {
-    const Ref<BuildingModel> building = Systems().Building()->DataProvider().TryGetModelWithUuid(uuid);
+    const Ref<BuildingModel> building = City().TryGetModelWithUuid(uuid);
     const auto book = [&building](const SFSObject& raised) {
         if (raised && building) RaiseBuilding(building, raised);
     };
@@ -63,14 +62,14 @@ void BookBuilding(const SFSObject& gift, const std::string& uuid) {
     const SFSObject queue = gift.GetSFSObject("buildSpeedQueue");
     if (!queue) return;
     book(queue.GetSFSObject("itemObj"));
-    const Ptr<QueueInfo> job = Systems().Queue()->Controller().ParseOneQueueAndStartHandle(queue);
+    const Ptr<QueueInfo> job = Queues().ParseOneQueueAndStartHandle(queue);
     if (job && job->Handler && queue.EnsureGetBool("finished")) job->Handler->OnNetBackFinish(/*isSpeedUpFinish=*/true);
 }
 
 int64_t BookResource(const SFSObject& gift, EnumWorldResourceType type) {
     const SFSObject resource = gift.GetSFSObject("gcResource");
     if (!resource || !resource.ContainsKey("all_num")) return 0;
-    Systems().Resource()->Model.SetResPropertyByType(type, resource.EnsureGetLong("all_num"));
+    Resources().SetResPropertyByType(type, resource.EnsureGetLong("all_num"));
     return resource.EnsureGetLong("add_num");
 }
 
@@ -83,8 +82,7 @@ void BookAirforce(const SFSObject& gift, const std::string& planeId) {
         UIManager::CreateCommonIconToast(Lang::GetString(161827));  // "Strengthened!"
         air.EquipCtr.UpdateOrAddToDict(piece);
     }
-    if (gift.ContainsKey("power"))
-        Systems().Player()->PlayerInfo.PowerModel.ResetEquipPowerToast(gift.EnsureGetLong("power"));
+    if (gift.ContainsKey("power")) Me().PowerModel.ResetEquipPowerToast(gift.EnsureGetLong("power"));
 }
 
 }  // namespace
@@ -101,7 +99,7 @@ void ActivityChristmasGiftCardActivity::HandlePurchase(GoldExchangeItem& pack, c
     if (delivery.card->Type == ChristmasGiftCardEnum::Build) BookBuilding(gift, delivery.uuid);
     if (delivery.card->Type == ChristmasGiftCardEnum::Res)
         delivery.amount = BookResource(gift, delivery.card->Resource());
-    if (const SFSObject hero = gift.GetSFSObject("hero")) Systems().Hero()->HeroListManager.UpdateHeroInfo(hero);
+    if (const SFSObject hero = gift.GetSFSObject("hero")) OwnHeroes().UpdateHeroInfo(hero);
     BookAirforce(gift, delivery.uuid);
     const Ptr<CrazyRobot::CrazyRobotOperation> robots = GetActivity<CrazyRobot::CrazyRobotOperation>();
     if (const SFSObject robot = gift.GetSFSObject("robot"); robot && robots) robots->TakeUpgraded(robot);

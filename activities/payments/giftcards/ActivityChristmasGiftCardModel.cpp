@@ -6,10 +6,9 @@
 #include "app/localization/Lang.h"
 #include "app/specs/ResourceSpec.h"
 #include "app/specs/RewardSpec.h"
-#include "city/buildings/BuildingSystem.h"
+#include "city/buildings/BuildingDataProvider.h"
 #include "city/buildings/BuildingUtils.h"
 #include "config/general/PresentationTables.h"
-#include "effects/BuffComputationSystem.h"
 #include "effects/GameEffectGeneralProvider.h"
 #include "engine/math/Round.h"
 #include "engine/text/Parse.h"
@@ -82,7 +81,7 @@ EnumWorldResourceType ActivityChristmasGiftCardModel::Resource() const {
 Ptr<BuildingModel> ActivityChristmasGiftCardModel::Building() const {
     const EnumBuildingType type = Type == Res ? BuildingDataProvider::ConvertWorldResToBuildingType(Resource())
                                               : EnumBuildingType{NumberOrZero(Para1)};
-    return Systems().Building()->DataProvider().getMaxLvBuildByType(type);
+    return City().getMaxLvBuildByType(type);
 }
 
 bool ActivityChristmasGiftCardModel::Show() const { return Type != Build || Building(); }
@@ -117,7 +116,7 @@ std::string ActivityChristmasGiftCardModel::Des() const {
 }
 
 int64_t ActivityChristmasGiftCardModel::BuffTime() const {
-    const GameEffectGeneralProvider& statuses = Systems().BuffComputation()->GetGameEffectGeneralProvider();
+    const GameEffectGeneralProvider& statuses = GameEffects();
     const int32_t status = Type == Battle ? battleStatus : NumberOrZero(Para1);
     const bool hasTime = Type == Battle || (Type == Solider && std::ranges::count(trainingStatuses, status) > 0);
     return hasTime && statuses.IsActivedStatus(status) ? Truncate64(statuses.GetStatusEndTime(status)) : 0;

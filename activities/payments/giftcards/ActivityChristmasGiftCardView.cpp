@@ -52,9 +52,8 @@ private:
 // ---- what the card has changed, in its own window ----
 
 void GoToBuilding(const GiftCardDelivery& gift) {
-    const Ref<BuildingModel> building = gift.card->Type == ChristmasGiftCardEnum::Build
-                                            ? Systems().Building()->DataProvider().TryGetModelWithUuid(gift.uuid)
-                                            : gift.card->Building();
+    const Ref<BuildingModel> building =
+        gift.card->Type == ChristmasGiftCardEnum::Build ? City().TryGetModelWithUuid(gift.uuid) : gift.card->Building();
     UIManager::BackToUIMain();
     if (!building) return ToastOf("newsolidermanual_no_building");
     const auto onArrival = [building, amount = gift.amount] {

@@ -11,7 +11,7 @@
 #include "city/buildings/BuildingSystem.h"
 #include "city/items/views/MultipleSelectableView.h"
 #include "engine/core/Sort.h"
-#include "heroes/core/HeroSystem.h"
+#include "heroes/core/HeroListMgr.h"
 #include "heroes/core/rules/HeroSortHelper.h"
 #include "progression/purchases/IAPSystem.h"
 #include "progression/quests/jumps/QuestJumpers.h"
@@ -100,7 +100,7 @@ bool CheckBuilding(Card& card, const Callback<>& action) {
 }
 
 bool CheckHero(const Card& card, const Callback<>& action) {
-    const Ptr<HeroCardInfo> hero = Systems().Hero()->HeroListManager.GetHeroByUUID(card.Uuid);
+    const Ptr<HeroCardInfo> hero = OwnHeroes().GetHeroByUUID(card.Uuid);
     // "Choose a hero first."
     return hero ? CheckGrowth(card, GrowthOf(card.Type, *hero), action) : Refuse("chris_giftcard26");
 }
@@ -142,7 +142,7 @@ bool CheckRobot(const Card& card, const Callback<>& action) {
 // ---- whom he can choose ----
 
 ItemPresenterInfoList HeroesFor(ChristmasGiftCardEnum type) {
-    HeroCards heroes = Systems().Hero()->HeroListManager.GetAllHero();
+    HeroCards heroes = OwnHeroes().GetAllHero();
     std::erase_if(heroes, [type](const Ref<HeroCardInfo>& hero) {
         const Growth growth = GrowthOf(type, *hero);
         return growth.Now >= growth.Most;

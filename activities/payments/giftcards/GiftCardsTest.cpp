@@ -6,9 +6,8 @@
 #include "city/buildings/control/BuildController.h"
 #include "city/queues/QueueModel.h"
 #include "devserver/PlayTest.h"
-#include "effects/BuffComputationSystem.h"
 #include "effects/GameEffectGeneralProvider.h"
-#include "heroes/core/HeroSystem.h"
+#include "heroes/core/HeroListMgr.h"
 #include "net/NetSystem.h"
 #include "progression/purchases/IAPDataProvider.h"
 #include "progression/purchases/IAPSystem.h"
@@ -32,7 +31,7 @@ protected:
         WaitUntil([] { return !Cards().Models.empty(); });
         Run(1);
     }
-    static Ref<HeroCardInfo> Hero() { return Systems().Hero()->HeroListManager.GetHeroByUUID("hero-3"); }
+    static Ref<HeroCardInfo> Hero() { return OwnHeroes().GetHeroByUUID("hero-3"); }
     static Ref<AirplaneInfo> Plane() { return Systems().Airforce()->AirplaneCtl().GetAirplaneInfo(1); }
 };
 
@@ -70,14 +69,10 @@ TEST_F(GiftCardsTest, EachCardBringsWhatItPromises) {
         std::function<int64_t()> value;
         int64_t gain;
     };
-    const auto building = [] {
-        return Systems().Building()->DataProvider().GetMaxLvOfBuildByType(EnumBuildingType::BARRACK1);
-    };
+    const auto building = [] { return City().GetMaxLvOfBuildByType(EnumBuildingType::BARRACK1); };
     const auto pieceInfo = [] { return Systems().Airforce()->EquipCtr.GetInfoForCurAirplaneEquipsDict("equip-3"); };
     const auto piece = [=] { return pieceInfo()->StrengthenLevel.Value(); };
-    const auto status = [](int32_t id) {
-        return [id] { return Systems().BuffComputation()->GetGameEffectGeneralProvider().IsActivedStatus(id); };
-    };
+    const auto status = [](int32_t id) { return [id] { return GameEffects().IsActivedStatus(id); }; };
     const auto robot = [] { return CrazyRobot::GetRobot("10100"); };
     using enum ChristmasGiftCardEnum;
     const Case cases[] = {
@@ -140,7 +135,7 @@ TEST_F(GiftCardsTest, AWeaponIsSoldOnlyForARobotOfTheHighestLevel) {
 
 TEST_F(GiftCardsTest, ABuildingThatIsBeingRaisedReachesTheLevelThatItsCardNames) {
     OpenPage();
-    const Ref<BuildingModel> farm = Systems().Building()->DataProvider().GetBuildModelByPos(50);
+    const Ref<BuildingModel> farm = City().GetBuildModelByPos(50);
     const int32_t level = farm->Level;
     Systems().Building()->BuildController().TryUpgrade(farm->UUID, BuildCommandType::NORMAL, 0);
     WaitUntil([&] { return !farm->QueueUUid.empty(); });
@@ -160,7 +155,7 @@ TEST_F(GiftCardsTest, ABarracksThatIsRaisedGoesOnTraining) {
     Player().StartQueue(Player().Queue(EnumQueueType::SOLDIER), 3600, {{"itemId", "107000"}, {"num", 20}});
     Relogin();
     OpenPage();
-    const Ref<BuildingModel> barracks = Systems().Building()->DataProvider().GetBuildModelByPos(21);
+    const Ref<BuildingModel> barracks = City().GetBuildModelByPos(21);
     const int32_t level = barracks->Level;
     ASSERT_TRUE(barracks->IsQueueRunning());
     const auto card =
@@ -175,7 +170,7 @@ TEST_F(GiftCardsTest, ABarracksThatIsRaisedGoesOnTraining) {
 
 TEST_F(GiftCardsTest, ABarracksThatIsRaisedWhileItIsPackedStillGoesIntoStorage) {
     OpenPage();
-    const BuildingDataProvider& city = Systems().Building()->DataProvider();
+    const BuildingDataProvider& city = City();
     const Ref<BuildingModel> barracks = city.GetBuildModelByPos(21);
     const int32_t level = barracks->Level;
     Systems().Building()->BuildController().Pack(*barracks);

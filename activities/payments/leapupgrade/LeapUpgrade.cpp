@@ -11,7 +11,7 @@
 #include "city/rewards/RewardItemFactory.h"
 #include "engine/core/Sort.h"
 #include "engine/text/Parse.h"
-#include "progression/vip/VipSystem.h"
+#include "progression/vip/VipDataProvider.h"
 #include "scene/home/HomeLayer.h"
 #include "ui/core/UIManager.h"
 
@@ -32,8 +32,8 @@ void LeapUpgradeModel::ParseFrom(const SFSObject& data) {
 
 int32_t LeapUpgradeModel::GetCurLv() const {
     switch (UpgradeType) {
-        case EnumLeapUpgradeType::HQ: return Systems().Building()->DataProvider().BaseLevel.Value();
-        case EnumLeapUpgradeType::VIP: return Systems().Vip()->DataProvider.VipLevel.Value();
+        case EnumLeapUpgradeType::HQ: return City().BaseLevel.Value();
+        case EnumLeapUpgradeType::VIP: return VipData().VipLevel.Value();
     }
     return 0;
 }
@@ -107,7 +107,7 @@ void RaiseVip(int64_t points) {
     SFSObject vip, told;
     vip.Put("score", points);
     told.Put("vip", vip);
-    Systems().Vip()->DataProvider.OnReceiveActiveVipWithItem(told);
+    VipData().OnReceiveActiveVipWithItem(told);
 }
 
 void RaiseMainBuilding(const SFSObject& building, int32_t level) {
@@ -123,8 +123,7 @@ void RaiseMainBuilding(const SFSObject& building, int32_t level) {
 }  // namespace
 
 void LeapUpgrade::HandleLeapUpgradeResult(const SFSObject& data) {
-    if (const SFSObject paid = data.GetSFSObject("item_info"))
-        Systems().Item()->BagItemManager().HandleUpdateResAndItem(paid);
+    if (const SFSObject paid = data.GetSFSObject("item_info")) Bag().HandleUpdateResAndItem(paid);
     if (const SFSArray rewards = data.GetSFSArray("rwd"))
         Systems().Item()->GetRewardController().HandleMyRewardSFSAry(rewards, EnumRewardAlertType::ShowRewardList);
     const auto raises = [&data](EnumLeapUpgradeType type, const char* key) {

@@ -2,12 +2,11 @@
 #include "city/buildings/BuildingSystem.h"
 #include "devserver/PlayTest.h"
 #include "net/NetSystem.h"
-#include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "progression/purchases/IAPDataProvider.h"
 #include "progression/purchases/IAPSystem.h"
 #include "progression/purchases/payment/IAPShopHandler.h"
-#include "progression/vip/VipSystem.h"
+#include "progression/vip/VipDataProvider.h"
 
 namespace {
 
@@ -16,9 +15,9 @@ protected:
     static constexpr int32_t masterPlan = 211030;
 
     void BeforeLogin() override { Server->Activities = {57217}; }
-    static int32_t MainLevel() { return Systems().Building()->DataProvider().BaseLevel.Value(); }
-    static int32_t VipLevel() { return Systems().Vip()->DataProvider.VipLevel.Value(); }
-    static int64_t BuildingPower() { return Systems().Player()->PlayerInfo.PowerModel.BuildingPower.Value(); }
+    static int32_t MainLevel() { return City().BaseLevel.Value(); }
+    static int32_t VipLevel() { return VipData().VipLevel.Value(); }
+    static int64_t BuildingPower() { return Me().PowerModel.BuildingPower.Value(); }
     void OpenPage() {
         OpenEvent();
         Run(1);

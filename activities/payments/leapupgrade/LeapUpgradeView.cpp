@@ -4,7 +4,7 @@
 #include "activities/common/stores/PackButton.h"
 #include "activities/framework/ActivitySystem.h"
 #include "activities/payments/leapupgrade/LeapUpgrade.h"
-#include "city/buildings/BuildingSystem.h"
+#include "city/buildings/BuildingDataProvider.h"
 #include "city/items/views/ItemPriceButton.h"
 #include "player/decorations/PersonalDecoProvider.h"
 #include "player/decorations/views/HQSkin3DView.h"
@@ -113,8 +113,7 @@ void LeapUpgradeView::BuyIapByMoney(const PackOffer& offer) {
         mLastBoughtId = entry->Id;
         mActivity->BuyIapByMoney(entry->Id, [offer] { offer.Buy(); });
     };
-    const Ptr<BuildingModel> mainBuilding =
-        Systems().Building()->DataProvider().getMaxLvBuildByType(EnumBuildingType::MAIN);
+    const Ptr<BuildingModel> mainBuilding = City().getMaxLvBuildByType(EnumBuildingType::MAIN);
     if (entry->UpgradeType == EnumLeapUpgradeType::VIP || !mainBuilding ||
         mainBuilding->OperationType == EnumServerOpType::NORMAL)
         return buy();

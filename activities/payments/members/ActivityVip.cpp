@@ -8,7 +8,6 @@
 #include "city/items/ShopSaleConfig.h"
 #include "city/rewards/RewardItemFactory.h"
 #include "foundation/utils/time/TimeHelper.h"
-#include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "progression/purchases/GoldExchangeItem.h"
 #include "progression/purchases/payment/IAPShopHandler.h"
@@ -66,7 +65,7 @@ void ActivityVipInfo::ExtraParse(const SFSObject& data) {
         if (const int32_t id = effect.EnsureGetUtfStringAsInt("e_id", 0); id > 0)
             Effects[id] = effect.EnsureGetInt("ev");
     // The same data may also tell what he can spend now.
-    CurrentPlayerModel& player = Systems().Player()->PlayerInfo;
+    CurrentPlayerModel& player = Me();
     data.Take("gold", player.Gold).Take("points", player.ToyPoints);
 }
 

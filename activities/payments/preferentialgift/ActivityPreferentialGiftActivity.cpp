@@ -4,7 +4,6 @@
 #include "app/KelSystemManager.h"
 #include "app/localization/Lang.h"
 #include "engine/core/Sort.h"
-#include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 
 namespace PreferentialGift {
@@ -45,7 +44,7 @@ void ActivityPreferentialGiftActivity::SendGetAllGiftCmd(Callback<> callBack) {
 void ActivityPreferentialGiftActivity::Ask(Command request) {
     const auto onGifts = [this](const SFSObject& reply) {
         Provider->ParseFrom(reply);
-        reply.Take("gold", Systems().Player()->PlayerInfo.Gold);
+        reply.Take("gold", Me().Gold);
         if (Provider->FreeTime < 1) BoolNotify().SetValue(false);
         GiftsChanged.OnNext();
     };

@@ -11,7 +11,6 @@
 #include "engine/text/Parse.h"
 #include "foundation/utils/extensions/TypeExtension.h"
 #include "foundation/utils/time/TimeHelper.h"
-#include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "progression/purchases/GoldExchangeItem.h"
 #include "ui/core/UIManager.h"
@@ -69,7 +68,7 @@ void PreRechargeNewDataCom::ParseFrom(const SFSObject& data) {
 }
 
 void PreRechargeNewDataCom::ParsePurchase(const SFSObject& data) {
-    data.Take("points", Systems().Player()->PlayerInfo.ToyPoints);
+    data.Take("points", Me().ToyPoints);
     data.Take("purchase_periods", PurchasePeriods).Take("products", Products);
     SortByKey(Products, [](const auto& product) { return product->Points; });
 }

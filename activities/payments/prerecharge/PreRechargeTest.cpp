@@ -1,7 +1,6 @@
 #include "activities/framework/ActivitySystem.h"
 #include "activities/payments/prerecharge/PreRechargeNewActivity.h"
 #include "devserver/PlayTest.h"
-#include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "progression/purchases/GoldExchangeItem.h"
 #include "progression/purchases/IAPDataProvider.h"
@@ -28,7 +27,7 @@ TEST_F(PreRechargeTest, VouchersAreSoldInPeriodsWithThresholds) {
         {"bonus_item", DevValue::List({Player().Give({DevReward::Goods(200202, 5)})})}};
     event->HandlePurchase(*Systems().IAP()->DataProvider.GetGoldExchangeItem("650001"), delivery.ToObject());
     Run(1);
-    EXPECT_EQ(Systems().Player()->PlayerInfo.ToyPoints.Value(), 12'345);
+    EXPECT_EQ(Me().ToyPoints.Value(), 12'345);
     EXPECT_TRUE(Sees("You received"));
     EXPECT_FALSE(event->BoolNotify().Value());
     PressBack();

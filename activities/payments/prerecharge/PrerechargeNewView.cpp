@@ -6,7 +6,6 @@
 #include "activities/framework/ActivitySystem.h"
 #include "activities/payments/prerecharge/PreRechargeNewActivity.h"
 #include "app/specs/GameHelpSpec.h"
-#include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "progression/purchases/IAPDataProvider.h"
 #include "ui/ViewParts.h"
@@ -58,7 +57,7 @@ void PrerechargeNewView::OnInitializeComponent() {
     mLblTime->Pattern = Lang::GetString("prerecharge_desc2");  // "These stages end in {0}"
     mOwnActivity->SubjectRefresh.Subscribe({this, &PrerechargeNewView::RefreshView}).AddTo(Disposables());
     // Calls it at once, too.
-    Systems().Player()->PlayerInfo.ToyPoints.Subscribe({this, &PrerechargeNewView::RefreshView}).AddTo(Disposables());
+    Me().ToyPoints.Subscribe({this, &PrerechargeNewView::RefreshView}).AddTo(Disposables());
     mOwnActivity->SendGetData();
 }
 
@@ -70,8 +69,7 @@ void PrerechargeNewView::RefreshView() {
     // The next period runs only from the second after its beginning.
     if (!AskForNext(*mLblTime, period->Et + 1, *mOwnActivity, {mOwnActivity, &PreRechargeNewActivity::SendGetData}))
         mLblTime->Until(period->Et + 1);
-    mActivityScoreRewardView->InitCustomizeRewardView(period->Stages(),
-                                                      Systems().Player()->PlayerInfo.ToyPoints.Value(), period->Np,
+    mActivityScoreRewardView->InitCustomizeRewardView(period->Stages(), Me().ToyPoints.Value(), period->Np,
                                                       Lang::GetString("prerecharge_coin_name"), "VoucherCoins");
     ShowItems<PrerechargeNewCell>(
         mNodeList, mOwnActivity->Info.Products,

@@ -3,7 +3,6 @@
 #include "activities/payments/randomgift/RandomGiftView.h"
 #include "app/KelSystemManager.h"
 #include "app/localization/Lang.h"
-#include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
 #include "engine/text/Parse.h"
 #include "engine/time/Timer.h"
@@ -52,13 +51,13 @@ void RandomGiftActivity::SendChangePrice(const std::string& packId) {
         Drawing.SetValue("");
     };
     const auto onDrawn = [=, this](const SFSObject& reply) {
-        Systems().Item()->BagItemManager().ConsumeManyItem(CostItemId, CostItemCount);  // the reply lacks the new count
+        Bag().ConsumeManyItem(CostItemId, CostItemCount);  // the reply lacks the new count
         TakePrice(packId, reply);
         mSettling = Timer::After(secondsOfSpinning, {this, endDraw});
     };
     Request("random.exchange.price")
         .PutUtfString("exchange_id", packId)
-        .PutUtfString("uuid", Systems().Item()->BagItemManager().GetItemUUID(CostItemId))
+        .PutUtfString("uuid", Bag().GetItemUUID(CostItemId))
         .Finally({this,
                   [=, this] {
                       if (mSettling.IsDisposed()) endDraw();  // the request was refused, or got no answer

@@ -6,7 +6,6 @@
 #include "app/specs/ResourceSpec.h"
 #include "city/rewards/RewardItemFactory.h"
 #include "engine/core/Sort.h"
-#include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 
 namespace AccumulateRecharge {
@@ -49,7 +48,7 @@ void ChristmasAccumulateRecharge::OnInfo(const SFSObject& reply) {
 void ChristmasAccumulateRecharge::OnRanks(const SFSObject& ranks) {
     // "Points: {0}"
     const auto scoreText = [](const std::string& score) { return Lang::GetString(165029, score); };
-    const std::string& own = Systems().Player()->PlayerInfo.Uid;
+    const std::string& own = Me().Uid;
     RefList<PlayerRankRewardModel> rows;
     for (const SFSObject& each : ranks.GetSFSArray("totalRankReward").Objects()) {
         const auto& row = rows.emplace_back(Make<PlayerRankRewardModel>());

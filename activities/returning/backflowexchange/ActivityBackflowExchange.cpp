@@ -2,7 +2,6 @@
 
 #include "activities/returning/backflowexchange/ActivityBackflowExchangeView.h"
 #include "app/localization/Lang.h"
-#include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
 #include "city/rewards/RewardItemFactory.h"
 #include "engine/text/Parse.h"
@@ -63,8 +62,7 @@ void ActivityBackflowExchange::CmdGetPanel() {
 
 void ActivityBackflowExchange::CmdReward(const ActivityBackflowExchangeRewardModel& pack, int32_t selectId) {
     const auto onExchanged = [this](const SFSObject& reply) {
-        if (const SFSObject paid = reply.GetSFSObject("item_info"))
-            Systems().Item()->BagItemManager().UpdateItemCount(paid);
+        if (const SFSObject paid = reply.GetSFSObject("item_info")) Bag().UpdateItemCount(paid);
         OnPanel(reply);
     };
     Request("back.flow.exchange.reward")

@@ -76,7 +76,7 @@ void ActivityBackflowExchangeView::OnBind(Binder& node) {
 }
 
 void ActivityBackflowExchangeView::OnInitializeComponent() {
-    const Ref<ItemInfo> star = ItemViews::Bag().EnsureGetItemById(ActivityBackflowExchange::CurrencyId);
+    const Ref<ItemInfo> star = Bag().EnsureGetItemById(ActivityBackflowExchange::CurrencyId);
     mTimerNode->SetGameActivity(mActivity);
     mItemImg->SetHotImageId(star->Icon());
     star->Count

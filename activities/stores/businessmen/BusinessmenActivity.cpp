@@ -6,12 +6,10 @@
 #include "app/localization/Lang.h"
 #include "city/buildings/BuildingSystem.h"
 #include "city/buildings/control/BaseLevelReactiveCtrl.h"
-#include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
 #include "city/rewards/RewardItemFactory.h"
 #include "engine/text/Parse.h"
 #include "foundation/utils/time/TimeHelper.h"
-#include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "ui/core/UIManager.h"
 
@@ -118,7 +116,7 @@ void BusinessmenActivity::SendGetDataCmd() {
 
 void BusinessmenActivity::SendRefreshCmd() {
     const auto onRefreshed = [this](const SFSObject& reply) {
-        reply.Take("gold", Systems().Player()->PlayerInfo.Gold);
+        reply.Take("gold", Me().Gold);
         if (const SFSObject carriage = reply.GetSFSObject("refresh")) ParseFrom(carriage);
     };
     Request("carriage.refresh").Waiting().Send({this, onRefreshed});
@@ -127,8 +125,7 @@ void BusinessmenActivity::SendRefreshCmd() {
 void BusinessmenActivity::SendBuyCommand(const StoreGoods& good, Callback<bool> done) {
     const std::string id = good.ConfigId;
     const auto onBought = [this, id, done](const SFSObject& reply) {
-        if (const SFSObject paid = reply.GetSFSObject("source"))
-            Systems().Item()->BagItemManager().HandleUpdateResAndItem(paid);
+        if (const SFSObject paid = reply.GetSFSObject("source")) Bag().HandleUpdateResAndItem(paid);
         Rewarding("reward")(reply);  // after the price: both contain new totals, maybe of the same currency
         for (const Ref<BusinessmenGroup>& group : GoodList)
             for (const Ref<BusinessmenGoodModel>& each : group->Goods)

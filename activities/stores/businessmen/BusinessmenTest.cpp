@@ -2,8 +2,7 @@
 #include "activities/stores/businessmen/Businessmen.h"
 #include "activities/stores/businessmen/BusinessmenActivity.h"
 #include "app/KelSystemManager.h"
-#include "city/buildings/BuildingSystem.h"
-#include "city/resources/ResourceSystem.h"
+#include "city/resources/ResourceModel.h"
 #include "devserver/PlayTest.h"
 #include "progression/quests/jumps/QuestJumpers.h"
 
@@ -47,7 +46,7 @@ TEST_F(BusinessmenTest, HeSellsForWhatOneHasAndChangesHisGoods) {
 
 TEST_F(BusinessmenTest, WhatHeGivesCountsAfterItsPrice) {
     Player().Kingdom()["merchant"]["groups"].At(0)["goods"].Get("id", 104).Merge({{"s_type", 2}, {"s_num", 1234}});
-    const auto iron = [] { return Systems().Resource()->Model.GetCurResourceByType(EnumWorldResourceType::Iron); };
+    const auto iron = [] { return Resources().GetCurResourceByType(EnumWorldResourceType::Iron); };
     const int64_t before = iron();
     OpenGoods();
     Tap("itemstoremalltemplatecell", "1,234");

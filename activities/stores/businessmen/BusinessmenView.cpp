@@ -5,8 +5,7 @@
 #include "app/localization/LocalizationService.h"
 #include "app/specs/RewardSpec.h"
 #include "city/items/ItemSystem.h"
-#include "city/resources/ResourceSystem.h"
-#include "player/PlayerSystem.h"
+#include "city/resources/ResourceModel.h"
 #include "player/models/PlayerModel.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/ToastOf.h"
@@ -20,10 +19,9 @@ namespace {
 StoreCoin CoinOf(EnumRewardType type) {
     constexpr int32_t noId = -1;  // the type says it all
     return {RewardSpec::GetPicByType(type, noId), RewardSpec::GetNameByType(type, noId), [type]() -> int64_t {
-                if (type == EnumRewardType::R_PrerechargePoints)
-                    return Systems().Player()->PlayerInfo.ToyPoints.Value();
+                if (type == EnumRewardType::R_PrerechargePoints) return Me().ToyPoints.Value();
                 if (!RewardSpec::IsWorldResource(type)) return 0;
-                return Systems().Resource()->Model.GetCurResourceByType(RewardSpec::GetWorldResTypeByRewardType(type));
+                return Resources().GetCurResourceByType(RewardSpec::GetWorldResTypeByRewardType(type));
             }};
 }
 

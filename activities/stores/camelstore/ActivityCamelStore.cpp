@@ -7,7 +7,6 @@
 #include "city/rewards/RewardItemFactory.h"
 #include "engine/core/Sort.h"
 #include "engine/text/Parse.h"
-#include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 
 namespace CamelStore {
@@ -46,7 +45,7 @@ void ActivityCamelStore::SendGetCmd() {
 
 void ActivityCamelStore::SendRefreshCmd() {
     const auto onRefreshed = [this](const SFSObject& reply) {
-        Systems().Player()->PlayerInfo.UpdateGold(reply);
+        Me().UpdateGold(reply);
         OnPanel(reply);
     };
     Request("link.recharge.refer").Waiting().Send({this, onRefreshed});

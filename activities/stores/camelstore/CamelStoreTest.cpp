@@ -1,4 +1,3 @@
-#include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
 #include "devserver/PlayTest.h"
 #include "devserver/features/activities/ActivityHandlers.h"
@@ -11,9 +10,7 @@ protected:
     static constexpr int32_t panelId = 57135;
 
     void BeforeLogin() override { Server->Activities = {panelId}; }
-    static int64_t Held(const DevValue& good) {
-        return Systems().Item()->BagItemManager().GetItemCount(good["item_id"].Int());
-    }
+    static int64_t Held(const DevValue& good) { return Bag().GetItemCount(good["item_id"].Int()); }
 };
 
 TEST_F(CamelStoreTest, HePaysForJustWhatHeHasChosen) {

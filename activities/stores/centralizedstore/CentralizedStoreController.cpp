@@ -12,7 +12,7 @@
 #include "airforce/equipviews/shop/BlackMarketView.h"
 #include "alliance/cooperation/AllianceShopSubView.h"
 #include "battle/modes/strikeback/StrikeBackStoreView.h"
-#include "city/buildings/BuildingSystem.h"
+#include "city/buildings/BuildingDataProvider.h"
 #include "login/session/SessionSystem.h"
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
@@ -26,20 +26,18 @@ namespace {
 
 using enum EnumActivityEventType;
 
-bool IsAway() { return Systems().Session()->User().IsInAnyCrossServerState(); }
+bool IsAway() { return User().IsInAnyCrossServerState(); }
 
 template <EnumActivityEventType type>
 bool IsOpen() {
     return IsActivityOpen(type);
 }
 
-bool HasAllianceShop() { return !IsAway() && Systems().Player()->PlayerInfo.IsInAlliance(); }
+bool HasAllianceShop() { return !IsAway() && Me().IsInAlliance(); }
 
 bool HasBlackMarket() {
-    const Ptr<BuildingModel> refitCenter =
-        Systems().Building()->DataProvider().getMaxLvBuildByType(EnumBuildingType::MODEL_TABLE);
-    return refitCenter && refitCenter->IsUnlock() && !IsAway() &&
-           Systems().Player()->UnlockDataProvider.IsEntranceShown(EnumUnlockType::ZBCJ);
+    const Ptr<BuildingModel> refitCenter = City().getMaxLvBuildByType(EnumBuildingType::MODEL_TABLE);
+    return refitCenter && refitCenter->IsUnlock() && !IsAway() && Unlocks().IsEntranceShown(EnumUnlockType::ZBCJ);
 }
 
 bool HasFriendShop() { return Systems().Player()->FriendCtrl.mProvider.mEnabled; }
@@ -88,7 +86,7 @@ constexpr CentralizedStoreInfo stores[] = {
 }  // namespace
 
 bool CentralizedStoreController::CanShow() const {
-    return Systems().Player()->DataConfig.Switch.ClientSwitches.CentralizedStore &&
+    return Tuning().Switch.ClientSwitches.CentralizedStore &&
            std::ranges::any_of(stores, [](const CentralizedStoreInfo& store) { return store.CanShow(); });
 }
 

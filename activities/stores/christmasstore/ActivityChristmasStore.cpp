@@ -4,7 +4,6 @@
 #include "activities/stores/christmasstore/ActivityChristmasStoreView.h"
 #include "city/items/views/ItemViewParts.h"
 #include "engine/text/Parse.h"
-#include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "progression/purchases/GoldExchangeItem.h"
 #include "progression/purchases/IAPSystem.h"
@@ -53,7 +52,7 @@ void ActivityChristmasStorePanelModel::ParseFrom(const SFSObject& data) {
 
 // In China the anniversary has texts of its own. Live servers may ask for them, ours doesn't, and has none.
 bool ActivityChristmasStore::IsNeedAddCn() const {
-    return Systems().Player()->DataConfig.Switch.ClientSwitches.AnniversaryCn && Info.Festival == "Anniversay";
+    return Tuning().Switch.ClientSwitches.AnniversaryCn && Info.Festival == "Anniversay";
 }
 
 std::string ActivityChristmasStore::GetLangString(const std::string& key) const {
@@ -109,7 +108,7 @@ void ActivityChristmasStore::TakeStore(const SFSObject& data, int32_t storeType)
 void ActivityChristmasStore::CmdBuy(const ActivityChristmasStoreCellModel& goods, int32_t count,
                                     Callback<bool> callback) {
     const auto onBought = [this, callback](const SFSObject& reply) {
-        if (const SFSObject coins = reply.GetSFSObject("item")) ItemViews::Bag().HandleUpdateResAndItem(coins);
+        if (const SFSObject coins = reply.GetSFSObject("item")) Bag().HandleUpdateResAndItem(coins);
         Rewarding("rwd", nullptr, EnumRewardAlertType::None)(reply);  // the window where he buys shows them
         TakeStore(reply, reply.EnsureGetInt("t"));
         callback(true);

@@ -7,7 +7,6 @@
 #include "activities/stores/christmasstore/ActivityChristmasStore.h"
 #include "city/items/views/ItemViewParts.h"
 #include "config/general/PresentationTables.h"
-#include "effects/BuffComputationSystem.h"
 #include "effects/GameEffectGeneralProvider.h"
 
 namespace ChristmasStore {
@@ -121,7 +120,7 @@ void ActivityChristmasStoreView::ShowTop() {
 }
 
 void ActivityChristmasStoreView::ShowItem() {
-    const Ptr<ItemInfo> coin = ItemViews::Bag().EnsureGetItemById(mActivity->PanelModel->CoinId);
+    const Ptr<ItemInfo> coin = Bag().EnsureGetItemById(mActivity->PanelModel->CoinId);
     if (!coin) return;
     mCoinIcon->SetHotImageId(coin->Icon());
     const auto show = [this, name = coin->Name()](int64_t held) {
@@ -172,7 +171,7 @@ void ActivityChristmasStoreView::ShowWelfare() {
                       PackOffer{.PackId = panel.GiftIap}.PriceIn(mActivity->ActivityType()).Now);
         lines.push_back(gift);
     }
-    const GameEffectGeneralProvider& texts = Systems().BuffComputation()->GetGameEffectGeneralProvider();
+    const GameEffectGeneralProvider& texts = GameEffects();
     for (const auto& [effect, value] : panel.Effects) {
         const auto row = Game_EffectConfig::GetDataById(static_cast<int32_t>(effect));
         if (!row) continue;

@@ -7,7 +7,6 @@
 #include "app/KelSystemManager.h"
 #include "app/localization/Lang.h"
 #include "city/rewards/RewardItemFactory.h"
-#include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 
 namespace DailyExchange {
@@ -122,7 +121,7 @@ const DailyExchangeBase::ServerNames& DailyExchangeActivity::Names() const {
 
 void DailyExchangeActivity::OnAllSystemInitEnd() {
     DailyExchangeBase::OnAllSystemInitEnd();
-    if (!Systems().Player()->DataConfig.Switch.ItemSwitch.DailyExchangeShow || !IsActivityOpen(ActivityType())) return;
+    if (!Tuning().Switch.ItemSwitch.DailyExchangeShow || !IsActivityOpen(ActivityType())) return;
     // "Daily Top-Up"
     ShowEntryIcon("icon_daily_exchange", Lang::GetString(163926), [] { DailyExchangeView::Open(); });
 }

@@ -2,7 +2,6 @@
 #include "activities/stores/discountshop/CrazyDiscountShopActivity.h"
 #include "devserver/PlayTest.h"
 #include "foundation/utils/time/TimeHelper.h"
-#include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 
 namespace {
@@ -10,7 +9,7 @@ namespace {
 class DiscountShopTest : public PlayTest {
 protected:
     void BeforeLogin() override { Server->Activities = {57228}; }
-    static int64_t ToyPoints() { return Systems().Player()->PlayerInfo.ToyPoints.Value(); }
+    static int64_t ToyPoints() { return Me().ToyPoints.Value(); }
     static int64_t Buy(const char* price) {
         const int64_t before = ToyPoints();
         Press(price);

@@ -8,7 +8,6 @@
 #include "city/items/ItemSpec.h"
 #include "city/items/views/ItemViewParts.h"
 #include "city/resources/ResourceModel.h"
-#include "city/resources/ResourceSystem.h"
 #include "city/rewards/RewardItemFactory.h"
 #include "heroes/core/HeroSystem.h"
 #include "heroes/core/rules/HeroSpec.h"
@@ -50,10 +49,8 @@ int64_t StructExchangeItem::GetCount() const {
         case R_STONE:
         case R_IRON:
         case R_FOOD:
-        case R_GOLD:
-            return Systems().Resource()->Model.GetCurResourceByType(
-                RewardSpec::GetWorldResTypeByRewardType(exchangeType));
-        case R_GOODS: return ItemViews::Bag().GetItemCount(exchangeId);
+        case R_GOLD: return Resources().GetCurResourceByType(RewardSpec::GetWorldResTypeByRewardType(exchangeType));
+        case R_GOODS: return Bag().GetItemCount(exchangeId);
         case R_HEROBOX:
             return ItemSpec::IsHeroExpCard(exchangeId)
                        ? Systems().Hero()->HeroMaterialManager.GetMaterialCount(ExpCard(exchangeId))
@@ -61,7 +58,7 @@ int64_t StructExchangeItem::GetCount() const {
         case R_HEROPIECE:
             return Systems().Hero()->HeroPieceManager.GetHeroPieceCount(HeroSpec::GetHeroSpecIdByPieceId(exchangeId));
         case R_AirforceEquip: return FreeEquipment(exchangeId);
-        case R_PrerechargePoints: return Systems().Player()->PlayerInfo.ToyPoints.Value();
+        case R_PrerechargePoints: return Me().ToyPoints.Value();
         default: return 0;
     }
 }
@@ -166,7 +163,7 @@ std::string ActivityExchangeShop::GetTipStr() { return Lang::GetString("exchange
 // If a free refresh has become available, the red dot is on until he sees the page.
 void ActivityExchangeShop::OnAllSystemInitEnd() {
     GameActivity::OnAllSystemInitEnd();
-    if (State() != EnumActivityState::Open || Systems().Session()->User().IsInAnyCrossServerState()) return;
+    if (State() != EnumActivityState::Open || User().IsInAnyCrossServerState()) return;
     if (std::exchange(mHasAskedForDot, true)) return;  // after a short loss of the line he may have seen the page
     Request("act.change.buy.info").Send({this, [this](const SFSObject& reply) {
                                              const int64_t now = TimeHelper::GetWorldTimestampInMilliSec();
@@ -192,7 +189,7 @@ void ActivityExchangeShop::OnInfo(const SFSObject& reply) {
 
 void ActivityExchangeShop::SendRefreshCommand() {
     const auto onRefreshed = [this](const SFSObject& reply) {
-        CurrentPlayerModel& player = Systems().Player()->PlayerInfo;
+        CurrentPlayerModel& player = Me();
         player.UpdateGold(reply);
         reply.Take("point", player.ToyPoints);
         player.UpdateToyPoint(reply);  // if the reply has the keys of the push
@@ -256,7 +253,7 @@ void ActivityExchangeShop::UpdateConsumeData(const SFSObject& data) {
             for (const SFSValue& uuid : data.GetSFSArray("uuids"))
                 Systems().Airforce()->EquipCtr.RemoveEquipInfo(uuid.ToUtfString());
             break;
-        default: ItemViews::Bag().HandleUpdateResAndItem(data);
+        default: Bag().HandleUpdateResAndItem(data);
     }
 }
 

@@ -8,7 +8,6 @@
 #include "activities/stores/exchangeshop/ActivityExchangeShop.h"
 #include "app/specs/RewardSpec.h"
 #include "engine/time/Timer.h"
-#include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/GoldCheck.h"
@@ -48,7 +47,7 @@ void ActivityExchangeShopView::OnInitializeComponent() {
     mActivity->CurType = EnumActivityExchangeShopType::Tool;
     mTabView->InitTabs({Lang::GetString(102160), Lang::GetString("science_hero_name")});  // "Items"
     mTabView->onTabChanged.AddListener({this, &ActivityExchangeShopView::OnTabBtn});
-    ReactiveProperty<int64_t>& points = Systems().Player()->PlayerInfo.ToyPoints;
+    ReactiveProperty<int64_t>& points = Me().ToyPoints;
     const auto show = [this](int64_t held) {
         // Some refreshes cost these points, which he gets in the two events.
         mNodePoint->SetActive(IsActivityOpen(kEventTypePreRecharge) || IsActivityOpen(kEventTypePreRechargeNew) ||

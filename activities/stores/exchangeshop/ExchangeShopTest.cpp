@@ -3,7 +3,6 @@
 #include "devserver/PlayTest.h"
 #include "heroes/core/HeroSystem.h"
 #include "heroes/core/stock/HeroPieceMgr.h"
-#include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 
 namespace {
@@ -78,7 +77,7 @@ TEST_F(ExchangeShopTest, GoldThatComesMeanwhileCounts) {
     Press("Heroes");
     const auto& row = *GetActivity<ActivityExchangeShop>()->List().Rows[1];  // for 100 gold
     for (const int64_t gold : {99, 100}) {
-        Systems().Player()->PlayerInfo.Gold.SetValue(gold);
+        Me().Gold.SetValue(gold);
         Run(2);
         EXPECT_EQ(row.HasCosts(), gold == 100);
     }

@@ -96,7 +96,7 @@ std::string ActivityExchangeStoreRecordModel::Name() const {
 void ActivityExchangeStore::ParseFrom(const SFSObject& data) {
     data.Take("ex_point", CoinCount).Take("goods", BuyShelves).Take("can_sell", SellItemIds);
     data.Take("shelves", SellShelves).Take("mall", CoinMall);
-    Systems().Player()->PlayerInfo.UpdateGold(data);
+    Me().UpdateGold(data);
     TreeModel.ParseFrom(data);
     for (const auto& own : SellShelves) own->Self = true;
     std::erase_if(CoinMall, [](const auto& goods) { return !goods->ItemPresenterInfo; });
@@ -105,7 +105,7 @@ void ActivityExchangeStore::ParseFrom(const SFSObject& data) {
 Callback<SFSObject> ActivityExchangeStore::Parsing(Callback<> callback) {
     return {this, [this, callback](const SFSObject& reply) {
                 ParseFrom(reply);
-                if (const SFSObject item = reply.GetSFSObject("item")) ItemViews::Bag().UpdateItemInfo(item);
+                if (const SFSObject item = reply.GetSFSObject("item")) Bag().UpdateItemInfo(item);
                 callback();
             }};
 }

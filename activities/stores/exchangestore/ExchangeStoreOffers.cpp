@@ -68,14 +68,14 @@ public:
         ShowItem(offer->Item());
         mSellerName->SetText(AsTyped(offer->Nickname));
         mSellerServer->SetText(std::to_string(offer->ServerId));
-        const bool isNear = offer->ServerId == Systems().Session()->User().SelfServerId;
+        const bool isNear = offer->ServerId == User().SelfServerId;
         mSellerServer->SetColorOverride(isNear ? EnumTextStyleColorOverride::Green : EnumTextStyleColorOverride::None);
         mGoldNum->SetText(Format("{0:N0}", offer->GoldPrice));
         mSilverNum->SetText(Format("{0:N0}", offer->SilverPrice));
         mSilverNum->SetColorOverride(WarnIf(!HasCoins(offer->SilverPrice)));
         // Gold, unlike points, can be bought while this window is open.
         const auto showGold = [this] { mGoldNum->SetColorOverride(WarnIf(!mModel->IsGoldEnough())); };
-        Systems().Player()->PlayerInfo.Gold.Subscribe({this, showGold}).AddTo(Disposables());
+        Me().Gold.Subscribe({this, showGold}).AddTo(Disposables());
     }
 
 private:
@@ -261,7 +261,7 @@ void ActivityExchangeStoreSellView::RefreshUI() {
 void ActivityExchangeStoreSellView::RefreshCanSellGoods() {
     ItemPresenterInfoList items;
     for (const int32_t id : mActivity->SellItemIds)
-        if (const Ptr<ItemInfo> item = ItemViews::Bag().EnsureGetItemById(id); item && item->Count.Value() > 0)
+        if (const Ptr<ItemInfo> item = Bag().EnsureGetItemById(id); item && item->Count.Value() > 0)
             items.emplace_back(item);
     // "Tap an item to put it on sale."
     mSellTips->SetText(Lang::GetString(items.empty() ? "exchange_store_nothing_to_sell" : "165600"));

@@ -1,5 +1,4 @@
 #include "devserver/PlayTest.h"
-#include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 
 namespace {
@@ -10,7 +9,7 @@ protected:
 };
 
 TEST_F(MysteryStoreTest, EachPurchaseIsChargedAsItsStepSays) {
-    const auto points = [] { return Systems().Player()->PlayerInfo.ToyPoints.Value(); };
+    const auto points = [] { return Me().ToyPoints.Value(); };
     OpenEvent();
     Look("mystery-store");
     std::vector<int64_t> paid;

@@ -6,7 +6,6 @@
 #include "activities/stores/optionalstore/OptionalStoreActivity.h"
 #include "city/items/views/ItemViewParts.h"
 #include "city/rewards/RewardItemFactory.h"
-#include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "progression/purchases/GoldExchangeMoreListView.h"
 #include "progression/purchases/IAPDataProvider.h"
@@ -21,7 +20,7 @@ namespace OptionalStores {
 namespace {
 
 // Also decides whether a long press opens the panel with details, or the usual tip of a card.
-bool HasFilters() { return Systems().Player()->DataConfig.Switch.ItemSwitch.HerouOptionalStore == 1; }
+bool HasFilters() { return Tuning().Switch.ItemSwitch.HerouOptionalStore == 1; }
 
 }  // namespace
 
@@ -129,7 +128,7 @@ void OptionalStoreView::RefreshTableView() {
 bool OptionalStoreView::IsInFilter(const OptionalStoreItemsModel& item) const {
     const int32_t filter = mSortBtns->SelectedIndex();
     if (!HasFilters() || filter < 1) return true;
-    const Ptr<ItemInfo> goods = ItemViews::Bag().EnsureGetItemById(item.ItemId);
+    const Ptr<ItemInfo> goods = Bag().EnsureGetItemById(item.ItemId);
     return goods && goods->Config->Page == filter;
 }
 

@@ -25,7 +25,7 @@ void RedemptionPresentActView::OnInitializeComponent() {
 }
 
 void RedemptionPresentActView::RefreshView() {
-    const Ptr<ItemInfo> card = ItemViews::Bag().EnsureGetItemById(mActivity->GoodsId);
+    const Ptr<ItemInfo> card = Bag().EnsureGetItemById(mActivity->GoodsId);
     mSprTicket->SetActive(static_cast<bool>(card));
     mLblNum->SetText("");
     mCards.Dispose();

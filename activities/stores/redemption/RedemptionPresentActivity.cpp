@@ -20,7 +20,7 @@ void RedemptionPresentActModel::ParseFrom(const SFSObject& data) {
 }
 
 std::string RedemptionPresentActivity::GetTipStr() {
-    const Ptr<ItemInfo> card = ItemViews::Bag().EnsureGetItemById(GoodsId);
+    const Ptr<ItemInfo> card = Bag().EnsureGetItemById(GoodsId);
     return Lang::GetString("thanksgiving_recharge_rule", card ? card->Name() : "");
 }
 
@@ -32,7 +32,7 @@ void RedemptionPresentActivity::SendRedemptionPresentInfoCmd() {
 void RedemptionPresentActivity::SendRedemptionPresentExchangeCmd(const RedemptionPresentActModel& present,
                                                                  int32_t count, Callback<bool> done) {
     const auto onExchanged = [this, done, cost = int64_t{present.CurrentPrice} * count] {
-        if (const Ptr<ItemInfo> card = ItemViews::Bag().EnsureGetItemById(GoodsId))
+        if (const Ptr<ItemInfo> card = Bag().EnsureGetItemById(GoodsId))
             card->Count.SetValue(std::max<int64_t>(card->Count.Value() - cost, 0));
         SendRedemptionPresentInfoCmd();
         done(true);
@@ -56,7 +56,7 @@ void RedemptionPresentActivity::OnInfo(const SFSObject& reply) {
 }
 
 void RedemptionPresentActivity::RefreshCanExchangeValue() {
-    const int64_t cards = ItemViews::Bag().GetItemCount(GoodsId);
+    const int64_t cards = Bag().GetItemCount(GoodsId);
     BoolNotify().SetValue(std::ranges::any_of(
         Presents, [=](const auto& present) { return !present->IsSoldOut() && present->CurrentPrice <= cards; }));
 }

@@ -3,9 +3,7 @@
 #include "activities/framework/ActivitySystem.h"
 #include "activities/stores/responsivehouse/ResponsiveHouseActivity.h"
 #include "city/items/ItemModel.h"
-#include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
-#include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "progression/purchases/IAPSystem.h"
 #include "ui/ViewParts.h"
@@ -46,11 +44,10 @@ void ActivityMultiLineRewardItem::Binding(const Ref<ResponsiveHouseRewardModel>&
 void ActivityMultiLineRewardItem::ItemDiscount() {
     constexpr int32_t tasksTab = 1;  // tasks give that item
     const int32_t itemId = mOwnActivity->ItemId;
-    const Ptr<ItemInfo> item = Systems().Item()->BagItemManager().EnsureGetItemById(itemId);
+    const Ptr<ItemInfo> item = Bag().EnsureGetItemById(itemId);
     if (!item) return;
     auto onConfirm = [activity = mOwnActivity.Raw(), model = mModel, itemId, name = item->Name()] {
-        if (Systems().Item()->BagItemManager().IsEnoughItemCount(itemId, model->ItemCostCount))
-            return activity->SendRewardDiscountCmd(model->Id);
+        if (Bag().IsEnoughItemCount(itemId, model->ItemCostCount)) return activity->SendRewardDiscountCmd(model->Id);
         UIManager::CreateConfirmAlert(Lang::GetString("new_troops_21", name),  // "You don't have enough of..."
                                       {activity, [activity] { activity->SelectViewTab(tasksTab); }},
                                       Lang::GetString(Lang::GetSome, name));
@@ -62,7 +59,7 @@ void ActivityMultiLineRewardItem::ItemDiscount() {
 }
 
 bool ActivityMultiLineRewardItem::CheckBuy() const {
-    const CurrentPlayerModel& player = Systems().Player()->PlayerInfo;
+    const CurrentPlayerModel& player = Me();
     if (mModel->TypeEnum == ResponsiveHouseRewardModel::POINT && player.ToyPoints.Value() < mModel->Price) {
         ToastOf(Lang::TooFewVouchers);
         return false;

@@ -3,7 +3,6 @@
 #include "activities/stores/responsivehouse/ResponsiveHouseView.h"
 #include "app/KelSystemManager.h"
 #include "app/localization/Lang.h"
-#include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
 #include "city/rewards/RewardItemFactory.h"
 #include "engine/core/Log.h"
@@ -110,8 +109,7 @@ void ResponsiveHouseActivity::SendGetTaskCmd(const ResponsiveHouseTaskModel& tas
 // ---- replies ----
 
 void ResponsiveHouseActivity::UpdateGold(const SFSObject& reply) {
-    if (const SFSObject paid = reply.GetSFSObject("p_info"))
-        Systems().Item()->BagItemManager().HandleUpdateResAndItem(paid);
+    if (const SFSObject paid = reply.GetSFSObject("p_info")) Bag().HandleUpdateResAndItem(paid);
 }
 
 // Live servers may use either key for both packs and tasks.

@@ -5,7 +5,6 @@
 #include "activities/stores/responsivehouse/ActivityMultiLineRewardItem.h"
 #include "activities/stores/responsivehouse/ResponsiveHouseActivity.h"
 #include "city/items/ItemModel.h"
-#include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
 #include "progression/purchases/IAPSystem.h"
 #include "ui/ViewParts.h"
@@ -67,7 +66,7 @@ void ResponsiveHouseView::ShowModel() {
 }
 
 void ResponsiveHouseView::ShowItem() {
-    const Ptr<ItemInfo> item = Systems().Item()->BagItemManager().EnsureGetItemById(mActivity->ItemId);
+    const Ptr<ItemInfo> item = Bag().EnsureGetItemById(mActivity->ItemId);
     if (!item) return;
     const auto showCount = [this, name = item->Name()](int64_t count) {
         ItemCount->SetText(Format("{0}: {1}", name, count));

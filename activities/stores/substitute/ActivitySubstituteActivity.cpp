@@ -3,11 +3,9 @@
 #include "activities/framework/ActivitySystem.h"
 #include "activities/stores/substitute/ActivitySubstituteActivityView.h"
 #include "app/localization/Lang.h"
-#include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
 #include "config/general/GoodsTables.h"
 #include "engine/math/Round.h"
-#include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "progression/purchases/GoldExchangeItem.h"
 #include "progression/purchases/IAPDataProvider.h"
@@ -107,9 +105,8 @@ void ActivitySubstituteActivity::SendDonateCmd(const std::string& giftId, const 
     }
     const auto onGiven = [this, points = choice.GetPointCount()](const SFSObject& reply) {
         ToastOf("substitute_13", points);  // "You have given goods worth {0:N0}..."
-        for (const SFSObject& spent : reply.GetSFSArray("items").Objects())
-            Systems().Item()->BagItemManager().HandleUpdateResAndItem(spent);
-        reply.Take("point", Systems().Player()->PlayerInfo.ToyPoints);
+        for (const SFSObject& spent : reply.GetSFSArray("items").Objects()) Bag().HandleUpdateResAndItem(spent);
+        reply.Take("point", Me().ToyPoints);
         GiftBoughtObserver.OnNext();
         if (Page()) SendGetViewInfoCmd();
     };

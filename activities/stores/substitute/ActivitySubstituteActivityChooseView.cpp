@@ -4,13 +4,11 @@
 #include "activities/stores/substitute/ActivitySubstituteActivity.h"
 #include "app/specs/RewardSpec.h"
 #include "city/items/ItemModel.h"
-#include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
 #include "city/items/views/ToolNumSelectItem.h"
-#include "city/resources/ResourceSystem.h"
+#include "city/resources/ResourceModel.h"
 #include "city/rewards/RewardItemFactory.h"
 #include "engine/math/Round.h"
-#include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "progression/purchases/GoldExchangeItem.h"
 #include "progression/purchases/GoldExchangeMoreListView.h"
@@ -28,15 +26,14 @@ namespace {
 
 int32_t OwnedOf(int32_t type) {
     constexpr int64_t MaxRes = 50'000'000;  // the most that a slider offers
-    const CurrentPlayerModel& player = Systems().Player()->PlayerInfo;
+    const CurrentPlayerModel& player = Me();
     const auto owned = [&]() -> int64_t {
         switch (EnumRewardType{type}) {
             case EnumRewardType::R_WOOD:
             case EnumRewardType::R_STONE:
             case EnumRewardType::R_IRON:
             case EnumRewardType::R_FOOD:
-                return Systems().Resource()->Model.GetCurResourceByType(
-                    RewardSpec::GetWorldResTypeByRewardType(EnumRewardType{type}));
+                return Resources().GetCurResourceByType(RewardSpec::GetWorldResTypeByRewardType(EnumRewardType{type}));
             case EnumRewardType::R_GOLD: return player.Gold.Value();
             case EnumRewardType::R_PrerechargePoints: return player.ToyPoints.Value();
             default: return 0;
@@ -181,7 +178,7 @@ void ActivitySubstituteActivityChooseView::OnTopTabChange(int32_t index) {
 // The tabs have the same order as the bag's groups.
 void ActivitySubstituteActivityChooseView::OnTypeTabChange(int32_t index) {
     RefList<ItemInfo> items;
-    for (const Ref<ItemInfo>& item : Systems().Item()->BagItemManager().GetBagItemsByGroup(BagItemGroup{index}))
+    for (const Ref<ItemInfo>& item : Bag().GetBagItemsByGroup(BagItemGroup{index}))
         if (item->Config->Donate_Points > 0) items.push_back(item);
     ItemTableView->SetActive(!items.empty());
     mLblItemTip->SetActive(items.empty());

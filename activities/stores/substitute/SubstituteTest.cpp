@@ -1,9 +1,7 @@
 #include "activities/framework/ActivitySystem.h"
 #include "activities/stores/substitute/ActivitySubstituteActivity.h"
-#include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
 #include "devserver/PlayTest.h"
-#include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 
 namespace {
@@ -11,14 +9,13 @@ namespace {
 class SubstituteTest : public PlayTest {
 protected:
     void BeforeLogin() override { Server->Activities = {59141}; }
-    static CurrentPlayerModel& Own() { return Systems().Player()->PlayerInfo; }
 };
 
 TEST_F(SubstituteTest, WhoGivesEnoughBuysAtTheLowerPrice) {
     constexpr int32_t eightHours = 200204;
     Player().Give({DevReward::Goods(eightHours, 5)});
     Relogin();
-    const int64_t owned = Systems().Item()->BagItemManager().GetItemCount(eightHours);
+    const int64_t owned = Bag().GetItemCount(eightHours);
     OpenEvent();
     Look("substitute");
     Press("Lower the price", "Builder's Saving");
@@ -39,17 +36,17 @@ TEST_F(SubstituteTest, WhoGivesEnoughBuysAtTheLowerPrice) {
     Press("Give");
     EXPECT_TRUE(Sees("You give goods worth 60 points, which is more than you need. Go on?"));
     Press("Give");
-    WaitUntil([=] { return Systems().Item()->BagItemManager().GetItemCount(eightHours) == owned - 3; });
+    WaitUntil([=] { return Bag().GetItemCount(eightHours) == owned - 3; });
     Run(1);
     Look("substitute-given");
     EXPECT_TRUE(GetActivity<Substitute::ActivitySubstituteActivity>()->BoolNotify().Value());
     Relogin();
     OpenEvent();
-    const int64_t gold = Own().Gold.Value(), points = Own().ToyPoints.Value();
+    const int64_t gold = Me().Gold.Value(), points = Me().ToyPoints.Value();
     Press("$0.99");
     Press("Use vouchers");
-    WaitUntil([=] { return Own().Gold.Value() == gold + 500; });
-    EXPECT_LT(points - Own().ToyPoints.Value(), 200);  // at the full price it would be 500
+    WaitUntil([=] { return Me().Gold.Value() == gold + 500; });
+    EXPECT_LT(points - Me().ToyPoints.Value(), 200);  // at the full price it would be 500
     PressBack();
     Run(1);
     EXPECT_TRUE(Sees("Left: 0/1"));
@@ -59,11 +56,11 @@ TEST_F(SubstituteTest, WhoGivesEnoughBuysAtTheLowerPrice) {
 TEST_F(SubstituteTest, VouchersCanBeGivenAsWell) {
     constexpr int32_t vouchers = static_cast<int32_t>(EnumRewardType::R_PrerechargePoints);
     OpenEvent();
-    const int64_t before = Own().ToyPoints.Value();
+    const int64_t before = Me().ToyPoints.Value();
     const Ref<Substitute::DonationChoice> choice = Make<Substitute::DonationChoice>();
     choice->SetSelectItem(vouchers, 50);
     GetActivity<Substitute::ActivitySubstituteActivity>()->SendDonateCmd("1", *choice);
-    WaitUntil([=] { return Own().ToyPoints.Value() == before - 50; });
+    WaitUntil([=] { return Me().ToyPoints.Value() == before - 50; });
 }
 
 // Each kind is cut to whole points before they are added, and no more is taken than fills the bar.

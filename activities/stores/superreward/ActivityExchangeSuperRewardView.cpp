@@ -27,7 +27,7 @@ void ActivityExchangeSuperRewardView::OnInitializeComponent() {
     if (info.Skin == info.HasSkin && info.HasLocalSkinConfig()) mSprPost->SetHotImageId(info.DisplayPoster);
     // It leads to the training, whose boxes offer the cards that he pays with here.
     mBtnGo->SetActive(IsActivityOpen(EnumActivityEventType::kEventTypeSevenDayTrain));
-    if (const Ptr<ItemInfo> card = ItemViews::Bag().EnsureGetItemById(mActivity->CostItemId)) {
+    if (const Ptr<ItemInfo> card = Bag().EnsureGetItemById(mActivity->CostItemId)) {
         mSprTicket->SetHotImageId(card->Icon());
         const auto show = [this, name = card->Name()](int64_t held) {
             mLblNum->SetText(Format("{0}: {1}", name, held));

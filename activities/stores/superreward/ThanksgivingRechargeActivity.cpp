@@ -5,7 +5,6 @@
 #include "activities/tasks/sevendaytrain/SevenDayTrainActivity.h"
 #include "app/KelSystemManager.h"
 #include "app/localization/Lang.h"
-#include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
 #include "city/rewards/RewardItemFactory.h"
 #include "config/types/ItemIds.h"
@@ -17,7 +16,7 @@ namespace {
 constexpr const char* Save_Key = "ThanksgivingRechargeNew_tips_";
 
 std::string NameOfGoods(int32_t id) {
-    const Ptr<ItemInfo> item = id > 0 ? Systems().Item()->BagItemManager().EnsureGetItemById(id) : nullptr;
+    const Ptr<ItemInfo> item = id > 0 ? Bag().EnsureGetItemById(id) : nullptr;
     return item ? item->Name() : "";
 }
 
@@ -57,7 +56,7 @@ void ThanksgivingRechargeActivity::SendNewThanksgivingRechargeGetDataCommand() {
 // The reply contains what he has received, but not how many cards are left.
 void ThanksgivingRechargeActivity::SendNewThanksgivingRechargeExchangeCommand(const SuperRewardInfo& row) {
     const auto onExchanged = [this, id = row.Id, cards = row.NeedCards] {
-        if (const Ptr<ItemInfo> card = Systems().Item()->BagItemManager().EnsureGetItemById(CostItemId))
+        if (const Ptr<ItemInfo> card = Bag().EnsureGetItemById(CostItemId))
             card->Count.SetValue(std::max<int64_t>(card->Count.Value() - cards, 0));
         for (const Ref<SuperRewardInfo>& each : SuperRewardList)  // until the new data come
             if (each->Id == id && each->Left > 0) --each->Left;

@@ -3,7 +3,6 @@
 #include "activities/stores/vouchersshop/VouchersShopView.h"
 #include "app/KelSystemManager.h"
 #include "app/localization/Lang.h"
-#include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
 #include "engine/text/Parse.h"
 #include "progression/purchases/IAPDataProvider.h"
@@ -50,8 +49,7 @@ void VouchersShopActivity::OnPacks(const SFSObject& reply) {
 
 void VouchersShopActivity::SendUseItem(const Ref<VouchersShopModel>& pack) {
     const auto onUsed = [this, id = pack->Id](const SFSObject& reply) {
-        if (const SFSObject vouchers = reply.GetSFSObject("item"))
-            Systems().Item()->BagItemManager().UpdateItemCount(vouchers);
+        if (const SFSObject vouchers = reply.GetSFSObject("item")) Bag().UpdateItemCount(vouchers);
         // The list may have come anew since he was asked.
         if (const auto used = std::ranges::find(Packs, id, &VouchersShopModel::Id); used != Packs.end())
             reply.Take("new_product_id", (*used)->UserProductId).Take("new_dollar", (*used)->UserDollar);

@@ -3,11 +3,9 @@
 #include "activities/tasks/battlefieldpass/ActivityBattlefieldPassView.h"
 #include "activities/tasks/battlefieldpass/BattlefieldPassAlerts.h"
 #include "app/KelSystemManager.h"
-#include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
 #include "foundation/utils/preferences/UserDefaultSecured.h"
 #include "foundation/utils/time/TimeHelper.h"
-#include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "ui/alerts/ToastOf.h"
 
@@ -112,10 +110,9 @@ void BattlefieldPassActivity::SendBattlefieldPassLevelRwdGetCommand() {
 void BattlefieldPassActivity::SendBattlefieldPassBuyLevelCommand(int32_t levels) {
     if (!BattlefieldPassInfoModel) return;
     const int64_t price = int64_t{levels} * BattlefieldPassInfoModel->LvUpNeedToyPoint;
-    if (Systems().Player()->PlayerInfo.ToyPoints.Value() < price) return ToastOf(Lang::TooFewVouchers);
+    if (Me().ToyPoints.Value() < price) return ToastOf(Lang::TooFewVouchers);
     const auto onBought = [this](const SFSObject& reply) {
-        if (const SFSValue points = reply.GetData("points"))
-            Systems().Player()->PlayerInfo.ToyPoints.SetValue(points.ToLong());
+        if (const SFSValue points = reply.GetData("points")) Me().ToyPoints.SetValue(points.ToLong());
         RefreshInfoModel(reply);
         TellChanged();
     };
@@ -163,8 +160,7 @@ void BattlefieldPassActivity::SendBattlefieldPassFinishTaskByItemCommand(const s
     const auto onFinished = [this, taskId](const SFSObject& reply) {
         Tasks.ResetSomeTaskData(taskId);
         if (reply.ContainsKey("item_id") && reply.ContainsKey("item_count"))
-            Systems().Item()->BagItemManager().UpdateItemCount(reply.EnsureGetUtfStringAsInt("item_id", 0),
-                                                               reply.EnsureGetInt("item_count"));
+            Bag().UpdateItemCount(reply.EnsureGetUtfStringAsInt("item_id", 0), reply.EnsureGetInt("item_count"));
         TellChanged();
     };
     Request("battlefield.pass.task.complete.immediately").PutUtfString("id", taskId).Waiting().Send({this, onFinished});

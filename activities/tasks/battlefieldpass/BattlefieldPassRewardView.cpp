@@ -5,7 +5,6 @@
 #include "activities/tasks/battlefieldpass/BattlefieldPassActivity.h"
 #include "activities/tasks/battlefieldpass/BattlefieldPassAlerts.h"
 #include "engine/math/Round.h"
-#include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/CurrencyConfirmAlert.h"
@@ -58,8 +57,7 @@ private:
             Lang::GetString("battlefield_pass_29", levels), Lang::GetString(Lang::Upgrade), cost, {mActivity, buy},
             IconSpriteName(IconType::VoucherCoins));
         alert->ShowLeftBtn(Lang::GetString("cancel_btn_label"));
-        if (Systems().Player()->PlayerInfo.ToyPoints.Value() < cost)
-            alert->SetButtonColorOverride(EnumTextStyleColorOverride::Warning);
+        if (Me().ToyPoints.Value() < cost) alert->SetButtonColorOverride(EnumTextStyleColorOverride::Warning);
     }
 
     const Ref<BattlefieldPassActivity> mActivity;

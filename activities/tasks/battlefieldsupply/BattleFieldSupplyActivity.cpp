@@ -6,7 +6,6 @@
 #include "app/KelSystemManager.h"
 #include "app/localization/Lang.h"
 #include "city/rewards/RewardItemFactory.h"
-#include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "towerdefence/TDSystem.h"
 
@@ -56,7 +55,7 @@ void ActivityBattleFieldSupplyDataCom::ParseCalendar(const SFSObject& calendar) 
 // ---- the event ----
 
 bool BattleFieldSupplyActivity::CanShow() {
-    const int32_t needed = Systems().Player()->DataConfig.Switch.ClientSwitches.TD7DaysSigninUnlockLevel;
+    const int32_t needed = Tuning().Switch.ClientSwitches.TD7DaysSigninUnlockLevel;
     const Ptr<TDSystem> towers = Systems().TDSys();
     // By the highest stage that he has reached, the one after his highest win: a defeat, which leads back a stage,
     // doesn't hide it again.

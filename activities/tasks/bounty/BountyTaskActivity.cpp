@@ -2,10 +2,8 @@
 
 #include "activities/tasks/bounty/BountyTaskView.h"
 #include "app/localization/Lang.h"
-#include "effects/BuffComputationSystem.h"
 #include "effects/GameEffectGeneralProvider.h"
 #include "foundation/utils/extensions/TypeExtension.h"
-#include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 
 namespace Bounty {
@@ -70,7 +68,7 @@ void BountyTaskActivity::OnRank(const SFSObject& reply) {
 }
 
 void BountyTaskActivity::OnRefreshed(const SFSObject& reply) {
-    Systems().Player()->PlayerInfo.UpdateGold(reply);
+    Me().UpdateGold(reply);
     if (!Model) return;
     Model->ParseFrom(reply);
     TellChanged();
@@ -100,7 +98,7 @@ void BountyTaskActivity::OnClaimed(const std::string& taskId, const SFSObject& r
 }
 
 void BountyTaskActivity::UpdateBuffData(const SFSObject& change) {
-    GameEffectGeneralProvider& effects = Systems().BuffComputation()->GetGameEffectGeneralProvider();
+    GameEffectGeneralProvider& effects = GameEffects();
     if (SFSValue old = change.GetData("oldStatus")) effects.FinishStatus(old.ToInt());
     // The ends of statuses, by id. Only "startTime" is none.
     for (const SFSValue& end : change.GetSFSObject("effectState"))

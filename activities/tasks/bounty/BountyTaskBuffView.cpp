@@ -3,7 +3,6 @@
 #include "activities/framework/ActivitySystem.h"
 #include "activities/tasks/bounty/BountyTaskModels.h"
 #include "assets/sprites/SpriteCollectionManager.h"
-#include "effects/BuffComputationSystem.h"
 #include "effects/GameEffectGeneralProvider.h"
 #include "engine/math/Round.h"
 #include "ui/ViewParts.h"
@@ -20,7 +19,7 @@ namespace {
 class BountyTaskBuffCell : public UIItem {
 public:
     void Binding(const BountyTaskBuffModel& buff) {
-        const GameEffectGeneralProvider& effects = Systems().BuffComputation()->GetGameEffectGeneralProvider();
+        const GameEffectGeneralProvider& effects = GameEffects();
         const int64_t end = Truncate64(effects.GetStatusEndTime(buff.StatusId));
         const bool works = end > TimeHelper::GetWorldTimestampInSec();
         m_descTxt->SetText(buff.GetName());

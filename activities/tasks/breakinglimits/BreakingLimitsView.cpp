@@ -4,7 +4,6 @@
 #include "activities/framework/ActivitySystem.h"
 #include "activities/tasks/breakinglimits/BreakingLimitsActivity.h"
 #include "city/buildings/BuildingDataProvider.h"
-#include "city/buildings/BuildingSystem.h"
 #include "city/buildings/BuildingUtils.h"
 #include "city/research/CommonScienceDataProvider.h"
 #include "city/research/ScienceSystem.h"
@@ -31,7 +30,7 @@ std::string PresentState(const BreakingLimitsCellModel& task) {
             return now + NumberText(classes.CalculateScienceClassProgressPercent(subject), "N1") + "%";
         }
         case LEVEL_UP_BUILDING: {
-            const int32_t level = Systems().Building()->DataProvider().GetMaxLvOfBuildByType(EnumBuildingType{subject});
+            const int32_t level = City().GetMaxLvOfBuildByType(EnumBuildingType{subject});
             const std::string height = BuildingUtils::GetEntireBuildLevelDisplayText(level);
             return now + (BuildingUtils::IsBuildingHasExpand(level)
                               ? height  // "Rebuilt 1 +4" needs no "Level" in front

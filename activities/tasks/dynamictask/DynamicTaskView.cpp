@@ -35,7 +35,7 @@ void DynamicTaskView::OnInitializeComponent() {
     mLblTime->OnTick = {this, [this](int32_t) { ShowPhaseTime(); }};
     mCountDownLbl->Pattern = "{0}\n" + Lang::GetString(163015);  // "until the event ends"
     mActivity->DataChanged.Subscribe({this, &DynamicTaskView::RefreshView}).AddTo(Disposables());
-    auto& level = Systems().Building()->DataProvider().BaseLevel;
+    auto& level = City().BaseLevel;
     level.ObserveChange().Subscribe({this, &DynamicTaskView::ShowProgress}).AddTo(Disposables());
     mActivity->SendGetData();
 }

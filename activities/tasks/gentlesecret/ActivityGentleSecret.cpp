@@ -6,7 +6,6 @@
 #include "app/localization/Lang.h"
 #include "city/rewards/RewardItemFactory.h"
 #include "engine/text/Format.h"
-#include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "progression/purchases/GoldExchangeItem.h"
 #include "ui/alerts/ToastOf.h"
@@ -84,7 +83,7 @@ void ActivityGentleSecretActivity::AddScore(ActivityGentleSecretRwdModel& task) 
 
 void ActivityGentleSecretActivity::ParseFrom(const SFSObject& data) {
     const int32_t lastLevel = Lv;
-    CurrentPlayerModel& player = Systems().Player()->PlayerInfo;
+    CurrentPlayerModel& player = Me();
     if (data.ContainsKey("t")) {
         data.Take("t", Tasks);
         for (const Ref<ActivityGentleSecretRwdModel>& task : Tasks) AddScore(*task);
@@ -166,7 +165,7 @@ void ActivityGentleSecretActivity::OnClaimed(RewardKind kind, const std::string&
 }
 
 void ActivityGentleSecretActivity::SendGetScoreCmd(int32_t count, Callback<bool> done) {
-    const CurrentPlayerModel& player = Systems().Player()->PlayerInfo;
+    const CurrentPlayerModel& player = Me();
     if ((BuyScoreByPoint ? player.ToyPoints : player.Gold).Value() < int64_t{count} * ScorePrice)
         return done(false);  // the panel then offers him more
     const auto onBought = [this, count, done](const SFSObject& reply) {

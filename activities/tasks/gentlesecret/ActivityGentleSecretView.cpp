@@ -7,9 +7,7 @@
 #include "activities/tasks/gentlesecret/ActivityGentleSecretDialog.h"
 #include "city/items/views/ItemStoreBuy.h"
 #include "city/rewards/RewardItemFactory.h"
-#include "effects/BuffComputationSystem.h"
 #include "effects/GameEffectGeneralProvider.h"
-#include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/ToastOf.h"
@@ -137,7 +135,7 @@ void ActivityGentleSecretView::RefreshTasks() {
                                             : Lang::GetString(164806, event.CurTask, event.MaxTaskNum));
     m_lblTip->SetText(Lang::GetString(164832, event.UpdateNum, event.UpdateCount));  // "You can change your..."
     // Green while a bonus lets him change them more often. Our tables have none, and the numbers are the server's.
-    const GameEffectGeneralProvider& effects = Systems().BuffComputation()->GetGameEffectGeneralProvider();
+    const GameEffectGeneralProvider& effects = GameEffects();
     const bool hasMore = effects.GetEffectValue(GameEffect::GENTLE_SECRET_REFRESH_FREE_NUM).FloatValue() != 0;
     m_lblTip->SetColorOverride(hasMore ? EnumTextStyleColorOverride::Green : EnumTextStyleColorOverride::None);
     mBtnRefresh->SetSpriteName("ui_gold");
@@ -153,7 +151,7 @@ void ActivityGentleSecretView::OnBtnBuyClicked() {
     const Activity& event = *mActivity;
     if (!event.Unlock) return ActivityGentleSecretDialog::Open(mActivity);
     if (event.Lv >= event.MaxLv) return ToastOf(164831);  // "You have reached the end of the track."
-    const CurrentPlayerModel& player = Systems().Player()->PlayerInfo;
+    const CurrentPlayerModel& player = Me();
     const auto buy = [event = mActivity](int32_t count, const Callback<bool>& done) {
         event->SendGetScoreCmd(count, done);
     };
@@ -168,7 +166,7 @@ void ActivityGentleSecretView::OnBtnRefreshClicked() {
     // With our server no task is left then, and the buttons are disabled.
     if (mActivity->CurTask >= mActivity->MaxTaskNum) return ToastOf(164807);  // "You have done all tasks."
     // "Not enough gold"
-    if (Systems().Player()->PlayerInfo.Gold.Value() < mActivity->GoldNum) return ToastOf("E100001");
+    if (Me().Gold.Value() < mActivity->GoldNum) return ToastOf("E100001");
     mActivity->RefreshTaskCmd();
 }
 

@@ -2,7 +2,6 @@
 #include "activities/framework/ActivityTypes.h"
 #include "activities/tasks/gentlesecret/ActivityGentleSecret.h"
 #include "devserver/PlayTest.h"
-#include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 
 namespace {
@@ -62,7 +61,7 @@ TEST_F(GentleSecretTest, TasksRaiseTheLevelAndThePackOpensTheSecondRewards) {
     Event().SendGetScoreCmd(INT32_MAX, hear);
     EXPECT_FALSE(isBought) << "he can't pay that";
     Player().Give({{EnumRewardType::R_GOLD, 10000}});
-    Systems().Player()->PlayerInfo.Gold.SetValue(Player().Gold());
+    Me().Gold.SetValue(Player().Gold());
     Event().SendGetScoreCmd(5000, hear);
     WaitUntil([&] { return isBought; });
     EXPECT_EQ(Event().Lv, Event().MaxLv);

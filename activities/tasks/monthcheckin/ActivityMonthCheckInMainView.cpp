@@ -10,7 +10,6 @@
 #include "alliance/cooperation/tasks/AllianceTaskBoxInfoView.h"
 #include "heroes/core/HeroCardInfo.h"
 #include "heroes/views/HeroPhotoItem.h"
-#include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "progression/purchases/ConfigIAPList.h"
 #include "progression/purchases/IAPSystem.h"
@@ -208,7 +207,7 @@ void ActivityMonthCheckInMainView::OnBind(Binder& node) {
 }
 
 void ActivityMonthCheckInMainView::OnInitializeComponent() {
-    const bool hasMonth = Systems().Player()->DataConfig.FunctionOn.K4 == "1";  // one switch with timed rewards
+    const bool hasMonth = Tuning().FunctionOn.K4 == "1";  // one switch with timed rewards
     const bool hasDeluxe = IsActivityOpen(EnumActivityEventType::kEventDeluxeCheckIn);
     // "Daily Sign‑in", "Deluxe Sign‑in"
     mTopTab->InitTabs({Lang::GetString("activity_name_1003"), Lang::GetString("activity_name_62")});

@@ -89,7 +89,7 @@ EnumActivityState MonthCheckInActivity::GetCustomizedState() {
 void MonthCheckInActivity::CheckMonth(int64_t now) {
     if (Info.EndTime > now) return;
     const bool isChange = Info.EndTime > 0;
-    const UserSession& user = Systems().Session()->User();
+    const UserSession& user = User();
     Info.EndTime = now < user.MonthEndTime       ? user.MonthEndTime
                    : now < user.NextMonthEndTime ? user.NextMonthEndTime
                                                  : EndOfTheMonth(now);

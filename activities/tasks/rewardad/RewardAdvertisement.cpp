@@ -11,7 +11,6 @@
 #include "heroes/core/stock/HeroPieceMgr.h"
 #include "heroes/recruit/HeroLotteryHandler.h"
 #include "heroes/recruit/HeroLotteryModels.h"
-#include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "ui/ViewParts.h"
 
@@ -23,7 +22,7 @@ namespace {
 
 enum CustomAds : int32_t { NotChosen = 0, Allowed = 1, Refused = 2 };
 
-std::string OwnKey(const char* prefix) { return prefix + Systems().Player()->PlayerInfo.Uid; }
+std::string OwnKey(const char* prefix) { return prefix + Me().Uid; }
 std::string ChoiceKey() { return OwnKey("RewardAdvertisementSelection_"); }
 std::string AnsweredKey() { return OwnKey("PlayAdFlag_"); }
 
@@ -72,7 +71,7 @@ void RewardAdvertisement::UpdateData(const SFSObject& data) {
     if (const SFSObject bounds = data.GetSFSObject("c")) bounds.Read("min", MinSpeedUpTime).Read("max", MaxSpeedUpTime);
     if (const SFSArray rewards = data.GetSFSArray("rwd"))
         Systems().Item()->GetRewardController().HandleMyRewardSFSAry(rewards, EnumRewardAlertType::ShowRewardList);
-    if (const SFSObject speedUp = data.GetSFSObject("q")) Systems().Queue()->Controller().OnAdSpeedUp(speedUp);
+    if (const SFSObject speedUp = data.GetSFSObject("q")) Queues().OnAdSpeedUp(speedUp);
     if (const SFSObject draw = data.GetSFSObject("h"); draw && draw.ContainsKey("part")) TakeHeroDraw(draw);
 }
 

@@ -8,7 +8,6 @@
 #include "city/buildings/BuildingSystem.h"
 #include "city/items/ItemSystem.h"
 #include "city/rewards/RewardItemFactory.h"
-#include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "settings/rating/RateAppTipView.h"
 #include "social/mail/views/MailViews.h"
@@ -21,8 +20,8 @@ ACTIVITY_MAKER(TimeRwdOperation)
 
 namespace {
 
-bool HasMilestones() { return Systems().Player()->DataConfig.Switch.ItemSwitch.OnlineRewardSwitch; }
-bool IsCargoOn() { return Systems().Player()->DataConfig.FunctionOn.K4 == "1"; }
+bool HasMilestones() { return Tuning().Switch.ItemSwitch.OnlineRewardSwitch; }
+bool IsCargoOn() { return Tuning().FunctionOn.K4 == "1"; }
 
 }  // namespace
 

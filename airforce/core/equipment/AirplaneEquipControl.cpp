@@ -127,17 +127,15 @@ bool AirplaneEquipControl::IsAirforceEquipCanChange(Ptr<AirplaneEquipInfo> piece
 // For red dots.
 bool AirplaneEquipControl::IsAirforceEquipCanStrength(Ptr<AirplaneEquipInfo> piece) {
     if (!piece || !piece->Config || piece->StrengthenLevel.Value() >= piece->GetMaxStrengthenLevel()) return false;
-    return Systems().Item()->BagItemManager().IsEnoughItemCount(
-        ITEM_AIRFORCE_EQUIP_STRENGTHEN_ITEM,
-        AirforceSpec::GetStrengthenCost(*piece->Config, piece->StrengthenLevel.Value()));
+    return Bag().IsEnoughItemCount(ITEM_AIRFORCE_EQUIP_STRENGTHEN_ITEM,
+                                   AirforceSpec::GetStrengthenCost(*piece->Config, piece->StrengthenLevel.Value()));
 }
 
 // Only for the first identification, which a red dot announces.
 bool AirplaneEquipControl::IsAirforceEquipCanIdentify(Ptr<AirplaneEquipInfo> piece) {
     return piece && piece->Config && piece->IdentificationMaxTimes.Value() != 0 &&
            piece->IdentificationTimes.Value() < 1 && piece->IdentificationPool.Value() > 0 &&
-           Systems().Item()->BagItemManager().IsEnoughItemCount(ITEM_AIRFORCE_EQUIP_IDENTIFY_ITEM,
-                                                                piece->IdentificationNeedItemCount.Value());
+           Bag().IsEnoughItemCount(ITEM_AIRFORCE_EQUIP_IDENTIFY_ITEM, piece->IdentificationNeedItemCount.Value());
 }
 
 // Only for what the windows show: the effects count pieces of any quality (PlaneEffects.cpp). That differs only on live

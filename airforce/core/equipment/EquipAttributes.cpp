@@ -7,20 +7,17 @@
 #include "app/KelSystemManager.h"
 #include "app/localization/Lang.h"
 #include "config/general/PresentationTables.h"
-#include "effects/BuffComputationSystem.h"
 #include "effects/GameEffectGeneralProvider.h"
 #include "engine/text/Format.h"
 
 namespace EquipAttributes {
 namespace {
 
-GameEffectGeneralProvider& EffectTexts() { return Systems().BuffComputation()->GetGameEffectGeneralProvider(); }
-
 std::string TierText(const AfEffects& tier, float starAdd) {
     std::string text;
     // Effects that grow with the level of the research building are shown for a single level.
     for (const auto& [effect, value] : GetSerieNumToEffectDict(tier, starAdd, /*scienceBuildLv=*/1))
-        text += (text.empty() ? "" : "\n") + EffectTexts().GetGameEffectNameWithValue(effect, value);
+        text += (text.empty() ? "" : "\n") + GameEffects().GetGameEffectNameWithValue(effect, value);
     return text;
 }
 
@@ -102,7 +99,7 @@ float GetSerieValueNow(GameEffect effect, float value) {
 
 // ---- texts ----
 
-std::string GetBaseAttrDataName(GameEffect effect) { return EffectTexts().GetGameEffectName(effect); }
+std::string GetBaseAttrDataName(GameEffect effect) { return GameEffects().GetGameEffectName(effect); }
 
 std::string GetBaseAttrDataValue(GameEffect effect, float value) {
     return value > 0 ? Format(IsGameEffectPercent(effect) ? "+{0:F2}%" : "+{0:F1}", value) : "";
@@ -114,7 +111,7 @@ std::string GetIdentifyPoolAttrDataValue(GameEffect effect, Range range) {
 
 std::string GetSerieAttrDataName(GameEffect effect) {
     // The short name may end with a place for the value and a percent sign.
-    std::string name = Format(EffectTexts().GetGameEffectShortName(effect), "");
+    std::string name = Format(GameEffects().GetGameEffectShortName(effect), "");
     while (name.ends_with('%')) name.pop_back();
     return name;
 }

@@ -30,7 +30,7 @@ RequipStoreInfo::RequipStoreInfo(const SFSObject& data) {
     data.Take("item_id", ItemId).Take("cost", ExchangeCost).Take("b_lv", UnlockLevel);
     const bool isPiece = Air_Force_Equip_2Config::GetDataById(ItemId) != nullptr;
     if (isPiece) RewardType = EnumRewardType::R_AirforceEquip;
-    InitResult = isPiece || Systems().Item()->BagItemManager().EnsureGetItemById(ItemId) != nullptr;
+    InitResult = isPiece || Bag().EnsureGetItemById(ItemId) != nullptr;
 }
 
 void AirEquipsSellControll::ParseFromServer(const SFSObject& data) {

@@ -82,8 +82,7 @@ int32_t AfScienceModel::GetCondition() const {
 bool AfScienceModel::CanResearch() const {
     return GetCondition() == 0 &&
            std::ranges::all_of(LevelsAsked(BuildCondition, buildingTypeStep), [](const auto& asked) {
-               return Systems().Building()->DataProvider().IsExistBuildByTypeLv(EnumBuildingType{asked.first},
-                                                                                asked.second);
+               return City().IsExistBuildByTypeLv(EnumBuildingType{asked.first}, asked.second);
            });
 }
 
@@ -115,8 +114,8 @@ void AfScienceDataProvider::RequestAirForceScience() {
 }
 
 void AfScienceDataProvider::RequestBigBookSkillData() {
-    if (Systems().Player()->DataConfig.Switch.BigBookModel.IsUnlock())
-        Systems().Building()->DataProvider().BigBook->SendSkillDataInitCmd({this, &AfScienceDataProvider::ParseFrom});
+    if (Tuning().Switch.BigBookModel.IsUnlock())
+        City().BigBook->SendSkillDataInitCmd({this, &AfScienceDataProvider::ParseFrom});
 }
 
 void AfScienceDataProvider::ParseFrom(const SFSObject& data) {

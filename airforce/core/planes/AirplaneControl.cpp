@@ -42,7 +42,7 @@ bool AirplaneControl::ParseOnInit(const SFSObject& data) {
 void AirplaneControl::OnAllSystemsInitialized() {
     // The server may unlock planes later than IsUnlock does. So only now does the login's plane get into the city: one
     // that is taken out never comes back.
-    const bool isUnlocked = Systems().Player()->UnlockDataProvider.IsNewUnlockLevelUnlocked(EnumUnlockType::FJSD);
+    const bool isUnlocked = Unlocks().IsNewUnlockLevelUnlocked(EnumUnlockType::FJSD);
     UpdateShowPlaneId(isUnlocked ? mPlaneToShow : -1);
     const auto onLevel = [this] {
         for (const Ref<AirplaneInfo>& plane : mPlanes) {
@@ -50,7 +50,7 @@ void AirplaneControl::OnAllSystemsInitialized() {
             plane->RefreshPlaneAttrInfo();  // the attributes are 0 until planes are unlocked
         }
     };
-    mBaseLevel = Systems().Building()->DataProvider().BaseLevel.Subscribe({this, onLevel});
+    mBaseLevel = City().BaseLevel.Subscribe({this, onLevel});
 }
 
 // ---- from the server ----

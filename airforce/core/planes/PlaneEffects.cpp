@@ -7,7 +7,7 @@
 #include "airforce/core/AirforceSpec.h"
 #include "airforce/core/AirplaneInfo.h"
 #include "app/KelSystemManager.h"
-#include "city/buildings/BuildingSystem.h"
+#include "city/buildings/BuildingDataProvider.h"
 #include "city/troops/TroopsSystem.h"
 #include "effects/BuffComputationSystem.h"
 #include "engine/core/Slot.h"
@@ -204,8 +204,6 @@ float GetHeroGuardAddScienceValue(const AirplaneInfo& plane) {
 }
 
 float TotalTroops() { return static_cast<float>(Systems().Troops()->Army().GetTotalArmy()); }
-int32_t ResearchLevel() {
-    return Systems().Building()->DataProvider().GetMaxLvOfBuildByType(EnumBuildingType::SCIENCE);
-}
+int32_t ResearchLevel() { return City().GetMaxLvOfBuildByType(EnumBuildingType::SCIENCE); }
 
 }  // namespace PlaneEffects

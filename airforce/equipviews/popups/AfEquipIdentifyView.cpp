@@ -38,11 +38,11 @@ void AfEquipIdentifyView::UpdateUI() {
     mNeedItemId = mIsResetIdentify ? piece.ResetIdentificationNeedItemId.Value() : ITEM_AIRFORCE_EQUIP_IDENTIFY_ITEM;
     mNeedItemCount =
         (mIsResetIdentify ? piece.ResetIdentificationNeedItemCount : piece.IdentificationNeedItemCount).Value();
-    mLblLeftCount->SetText(Lang::GetString(161820, left));                            // "Identifications left: {0}"
-    const bool isKnown = ItemViews::Bag().EnsureGetItemById(mNeedItemId) != nullptr;  // the server's id may be unknown
+    mLblLeftCount->SetText(Lang::GetString(161820, left));                 // "Identifications left: {0}"
+    const bool isKnown = Bag().EnsureGetItemById(mNeedItemId) != nullptr;  // the server's id may be unknown
     mBtnConfirm->SetActive(isKnown);
     if (!isKnown) return;
-    const int32_t owned = ItemViews::Bag().GetItemCount(mNeedItemId);
+    const int32_t owned = Bag().GetItemCount(mNeedItemId);
     mBtnConfirm->SetButtonLabelString(Lang::GetString(mIsResetIdentify ? 163579 : 161801));  // "Reset", "Identify"
     EquipViews::ShowCost(*mBtnConfirm, mNeedItemId, owned >= mNeedItemCount,
                          Format("{0}/{1}", mNeedItemCount, RedUnless(owned >= mNeedItemCount, std::to_string(owned))));
@@ -50,7 +50,7 @@ void AfEquipIdentifyView::UpdateUI() {
 
 void AfEquipIdentifyView::OnClickedBtnConfirm() {
     AirforceCommandControl& commands = EquipViews::Air().CommandControl;
-    if (!ItemViews::Bag().IsEnoughItemCount(mNeedItemId, mNeedItemCount)) return OnItemLessAction();
+    if (!Bag().IsEnoughItemCount(mNeedItemId, mNeedItemCount)) return OnItemLessAction();
     if (mIsResetIdentify)
         return commands.SendAirplaneEquipResetIdentifyCommand(mEquipInfo->Uuid, {this, &AfEquipIdentifyView::UpdateUI});
     mBtnConfirm->SetInteractable(false);

@@ -10,7 +10,7 @@
 
 namespace {
 
-const auto& RefineSwitches() { return ItemViews::DataConfig().Switch.ClientSwitches; }
+const auto& RefineSwitches() { return Tuning().Switch.ClientSwitches; }
 
 }  // namespace
 
@@ -101,7 +101,7 @@ bool AfEquipStrengthenView::CheckStrengthenAble(int32_t needItemCount) const {
         UIManager::CreateCommonIconToast(Lang::GetString(161833));  // "This piece has reached its highest level."
     else if (CalNeedToolNum(1) < 1)                                 // the table of costs lacks this level
         UIManager::CreateCommonIconToast(Lang::GetString(161834));  // "This piece can't be strengthened further."
-    else if (!ItemViews::Bag().IsEnoughItemCount(ITEM_AIRFORCE_EQUIP_STRENGTHEN_ITEM, needItemCount))
+    else if (!Bag().IsEnoughItemCount(ITEM_AIRFORCE_EQUIP_STRENGTHEN_ITEM, needItemCount))
         EquipViews::OfferMoreOf(ITEM_AIRFORCE_EQUIP_STRENGTHEN_ITEM,
                                 PackOffers::Those(EnumIAPResType::AirforceEquipStrengthenItem));
     else
@@ -112,7 +112,7 @@ bool AfEquipStrengthenView::CheckStrengthenAble(int32_t needItemCount) const {
 void AfEquipStrengthenView::Strengthen(bool isBatch) const {
     if (!CheckStrengthenAble(CalNeedToolNum(isBatch ? BatchLevels() : 1))) return;
     EquipViews::Air().CommandControl.SendApEquipStrengthenCommand(
-        mEquipInfo->Uuid, ItemViews::Bag().GetItemUUID(ITEM_AIRFORCE_EQUIP_STRENGTHEN_ITEM),
+        mEquipInfo->Uuid, Bag().GetItemUUID(ITEM_AIRFORCE_EQUIP_STRENGTHEN_ITEM),
         isBatch ? BatchLevels() : 0);  // 0: one level
 }
 
@@ -158,12 +158,12 @@ std::optional<AfEquipStrengthenView::Tools> AfEquipStrengthenView::CommonRefineT
 void AfEquipStrengthenView::OnBtnNewToolClick() {
     const std::optional<Tools> tools = CommonRefineTools();
     if (!tools) return;
-    if (!ItemViews::Bag().IsEnoughItemCount(tools->Id, tools->Count))
+    if (!Bag().IsEnoughItemCount(tools->Id, tools->Count))
         return EquipViews::OfferMoreOf(tools->Id, EquipViews::PacksOf(tools->Id), 104944);  // "Get {0}"
     UIManager::CreateConfirmAlert(
         // "Use {0} to refine this piece?"
         Lang::GetString("omnipotent_5",
-                        RewardSpec::WithCount(ItemViews::Bag().EnsureGetItemById(tools->Id)->Name(), tools->Count)),
+                        RewardSpec::WithCount(Bag().EnsureGetItemById(tools->Id)->Name(), tools->Count)),
         {this, [this] {
              EquipViews::Air().CommandControl.SendAirplaneEquipNewToolRefineCommand(mEquipInfo->Uuid);
              CloseAlert();

@@ -9,6 +9,7 @@
 #include "effects/BuffComputationSystem.h"
 #include "engine/math/Round.h"
 #include "heroes/recruit/RecruitController.h"
+#include "player/PlayerSystem.h"
 #include "progression/purchases/PackOffers.h"
 
 namespace {
@@ -131,8 +132,8 @@ private:
             if (prizes.size() == 1)
                 EquipViews::Air().UIController.ShowAfEquipLotteryAniView(GetAniItemPool(pool, prizes[0]), prizes[0]);
         };
-        EquipViews::Air().CommandControl.SendAirplaneEquipSaleCommand(ItemViews::Bag().GetItemUUID(Tickets().Id), times,
-                                                                      free, {this, show}, RestButtons());
+        EquipViews::Air().CommandControl.SendAirplaneEquipSaleCommand(Bag().GetItemUUID(Tickets().Id), times, free,
+                                                                      {this, show}, RestButtons());
     }
 
     void DrawScheduled() {
@@ -147,7 +148,7 @@ private:
             ItemViews::Items().ShowGetRewardListAlert(prizes);
         };
         EquipViews::Air().CommandControl.SendAirEquipsActivityLotteryCommand(
-            ItemViews::Bag().GetItemUUID(Tickets().Id), static_cast<int32_t>(type), show, RestButtons());
+            Bag().GetItemUUID(Tickets().Id), static_cast<int32_t>(type), show, RestButtons());
     }
 
     Ref<AfLotteryModel> mInfoModel;
@@ -167,8 +168,7 @@ class AfLotteryPage : public UIItem {
     // Lotteries whose ticket is an unknown item are hidden.
     void ShowLotteries() {
         RefList<AfLotteryModel> lotteries = EquipViews::Air().AfEquipsSellControll.ListLotteryModel;
-        std::erase_if(lotteries,
-                      [](const auto& each) { return !ItemViews::Bag().EnsureGetItemById(each->ConsumeItemID); });
+        std::erase_if(lotteries, [](const auto& each) { return !Bag().EnsureGetItemById(each->ConsumeItemID); });
         ShowRows<AirforceEquipmentSalesViewCell>(mTableView, lotteries);
     }
 

@@ -4,7 +4,6 @@
 #include "app/localization/LocalizationService.h"
 #include "app/specs/RewardSpec.h"
 #include "city/buildings/BuildingDataProvider.h"
-#include "city/buildings/BuildingSystem.h"
 #include "city/items/cards/ItemStoreCells.h"
 #include "city/rewards/RewardItemFactory.h"
 #include "effects/BuffComputationSystem.h"
@@ -28,7 +27,7 @@ void BuyForStones(int32_t itemId, int32_t count, int32_t price, const Callback<b
 }
 
 void GoForStones() {
-    switch (Systems().Scene()->SceneContext().CurrentSceneType()) {
+    switch (Scenes().CurrentSceneType()) {
         case SceneType::BigMap: return UIManager::BackToUIMain();  // he is there
         case SceneType::Home: return Systems().WorldMap()->EnterWorldWithCheck();
         default: Systems().Scene()->TrySwitchScene(SceneType::Home);
@@ -80,9 +79,9 @@ private:
                                           [=] { BuyForStones(id, count, price, done); });
             done(false);  // he may leave the question unanswered
         };
-        EquipViews::Air().UIController.ShowEquipStoreBuyView(
-            mItemInfo, mItemCard->Root()->Position(), mCostPrice,
-            ItemViews::Bag().GetItemCount(ITEM_AIRFORCE_EQUIP_EXCHANGE_ITEM), ask);
+        EquipViews::Air().UIController.ShowEquipStoreBuyView(mItemInfo, mItemCard->Root()->Position(), mCostPrice,
+                                                             Bag().GetItemCount(ITEM_AIRFORCE_EQUIP_EXCHANGE_ITEM),
+                                                             ask);
     }
 
     std::optional<RequipStoreInfo> mInfo;
@@ -121,7 +120,7 @@ void BlackMarketView::OnShow() {
 }
 
 void BlackMarketView::UpdateItemTable() {
-    const int32_t level = Systems().Building()->DataProvider().GetMaxLvOfBuildByType(EnumBuildingType::MODEL_TABLE);
+    const int32_t level = City().GetMaxLvOfBuildByType(EnumBuildingType::MODEL_TABLE);
     ShowRows<BlackMarketStoreCell>(
         mItemTableView, mStorInfoList,
         [=](BlackMarketStoreCell& cell, const RequipStoreInfo& info) { cell.SetData(info, level); });

@@ -56,7 +56,7 @@ void AllianceTaskInfoViewII::SetButton(bool isOn, const std::string& text) {
 }
 
 void AllianceTaskInfoViewII::ShowAttacksLeft() {
-    mInfo->SetText(Lang::GetString("remaining_attack_time", Alliances::Me().AllianceBossFightLeftCount.Value()));
+    mInfo->SetText(Lang::GetString("remaining_attack_time", Me().AllianceBossFightLeftCount.Value()));
 }
 
 void AllianceTaskInfoViewII::ShowBtnNode() {
@@ -83,7 +83,7 @@ void AllianceTaskInfoViewII::ShowLivingBoss() {
     if (BossOfAlliance().HasPlacedBoss()) {
         SetButton(true, Lang::GetString("newsolidermanual_goto"));
         ShowAttacksLeft();
-        mTip->SetActive(Alliances::Me().AllianceBossFightLeftCount.Value() > 0);
+        mTip->SetActive(Me().AllianceBossFightLeftCount.Value() > 0);
     } else {
         SetButton(mRewardModel && BossOfAlliance().LeftCreateTime.Value() > 0, Lang::GetString(119401));  // "Summon"
         mInfo->SetText(Lang::GetString(119404));  // "An officer can summon the boss."

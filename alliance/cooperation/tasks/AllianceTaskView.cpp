@@ -194,7 +194,7 @@ class AllianceTaskView : public UIActionBarBaseView {
     }
 
     static void CheckShowGuide() {
-        const std::string key = "AllianceTaskGuide_" + Alliances::Me().Uid;
+        const std::string key = "AllianceTaskGuide_" + Me().Uid;
         if (UserDefaultSecured::GetBoolForKey(key)) return;
         Systems().Guide()->GuideExecutive.StartSpecificSection(Section_Index_Enum::Section_Beginner_Alliancetask);
         UserDefaultSecured::SetBoolForKey(key, true);

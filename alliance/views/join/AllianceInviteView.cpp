@@ -23,7 +23,7 @@ void MergeDoubles(RefList<SearchResultPlayer>& players) {
     });
 }
 
-int32_t RecruitmentPrice() { return Systems().Player()->DataConfig.InviteCost.K1; }
+int32_t RecruitmentPrice() { return Tuning().InviteCost.K1; }
 
 bool RefusedWithout(EnumAllianceAuthority right) {
     if (!Alliances::May(right)) UIManager::CreateConfirmAlert(Lang::GetString(115272));  // "Your rank may not do that."

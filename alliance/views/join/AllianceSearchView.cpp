@@ -4,7 +4,7 @@
 #include "alliance/views/AllianceViewParts.h"
 #include "alliance/views/join/AllianceInviteView.h"
 #include "alliance/views/join/AllianceSearchItem.h"
-#include "city/buildings/BuildingSystem.h"
+#include "city/buildings/BuildingDataProvider.h"
 #include "player/config/DataConfigModel.h"
 #include "ui/alerts/ToastOf.h"
 
@@ -26,12 +26,7 @@ public:
         // "All Alliances"
         ActionProvider->SetTitle(joins ? Lang::GetString("assemble_in_alliance") : Lang::GetString(138062));
         mBottom->SetActive(joins);
-        if (joins)
-            Systems()
-                .Building()
-                ->DataProvider()
-                .BaseLevel.Subscribe({this, &AllianceSearchView::ShowCreateConditions})
-                .AddTo(Disposables());
+        if (joins) City().BaseLevel.Subscribe({this, &AllianceSearchView::ShowCreateConditions}).AddTo(Disposables());
         Request(mPager.Next());
     }
 

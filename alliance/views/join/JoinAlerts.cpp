@@ -32,7 +32,7 @@ private:
         const auto onAlliance = [this](const std::string& id) {
             if (!id.empty()) CloseAlert();  // he was accepted meanwhile
         };
-        Alliances::Me().AllianceId.Subscribe({this, onAlliance}).AddTo(Disposables());
+        Me().AllianceId.Subscribe({this, onAlliance}).AddTo(Disposables());
     }
 
     void Send() {
@@ -95,7 +95,7 @@ private:
 }  // namespace
 
 void AllianceSystem::ShowAlertAddAllianceView() {
-    if (Alliances::Me().IsFirstJoin.Value() && AllianceMgr.MyAlliance->UId.empty()) OpenAlert<AlertAddAllianceView>();
+    if (Me().IsFirstJoin.Value() && AllianceMgr.MyAlliance->UId.empty()) OpenAlert<AlertAddAllianceView>();
 }
 
 void AllianceSystem::ShowJoinAllianceInfoView(const std::string& allianceId) {

@@ -38,7 +38,7 @@ class AllianceInfoMemberView : public UIActionBarBaseView {
 public:
     void SetMemberView(const std::string& allianceId, const std::string& serverId) {
         mAllianceId = allianceId;
-        if (!Alliances::Me().IsInAlliance() || allianceId != Members().GetOwnAllianceID())
+        if (!Me().IsInAlliance() || allianceId != Members().GetOwnAllianceID())
             SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString(115027));  // "Members"
         Members()
             .OnRefreshAllianceMemberInfo.Subscribe({this, &AllianceInfoMemberView::OnMembers})

@@ -24,7 +24,7 @@ class AllianceInternalRankingView : public UIActionBarBaseView {
             for (Ref<RankListModel>& ranking : mRankings) ranking = nullptr;
             RefreshView(mTabs->SelectedIndex());
         };
-        Systems().Session()->User().Tomorrow.ObserveChange().Subscribe({this, beginDay}).AddTo(Disposables());
+        User().Tomorrow.ObserveChange().Subscribe({this, beginDay}).AddTo(Disposables());
     }
 
     void RefreshView(int32_t tab) {

@@ -4,11 +4,11 @@
 #include "alliance/views/AllianceViewParts.h"
 #include "alliance/views/members/AllianceInfoMemberCell.h"
 #include "alliance/views/members/MemberButtons.h"
-#include "city/buildings/BuildingSystem.h"
-#include "city/items/ItemSystem.h"
+#include "city/buildings/BuildingDataProvider.h"
 #include "city/items/bag/BagItemMgr.h"
 #include "config/types/ItemIds.h"
 #include "engine/ui/Canvas.h"
+#include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "social/chat/ChatSystem.h"
 #include "social/mail/MailSystem.h"
@@ -27,7 +27,7 @@ constexpr int32_t leastBaseLevel = 4;
 
 AllianceManager& Manager() { return Alliances::System().AllianceMgr; }
 void Ask(const std::string& question, Callback<> then) { UIManager::CreateConfirmAlert(question, then); }
-bool HasLetter() { return Systems().Item()->BagItemManager().IsEnoughItemCount(ItemIds::GiftLetter, 1); }
+bool HasLetter() { return Bag().IsEnoughItemCount(ItemIds::GiftLetter, 1); }
 
 bool PassesHeadquartersCheck() {
     const bool passes = Alliances::BaseLevel() >= leastBaseLevel;
@@ -86,7 +86,7 @@ void Reinforce(const Member& target) {
 void InviteMove(const Member& target, const Callback<>& close) {
     Ask(Lang::GetString(115287), [target, close] {  // "Invite this member to move next to the alliance?"
         // He is asked, but below rank 3 nothing is sent.
-        if (target->IsSelfAllianceMember() && Alliances::Me().AllianceRank > AllianceRankType::Rank_2)
+        if (target->IsSelfAllianceMember() && Me().AllianceRank > AllianceRankType::Rank_2)
             Manager().InviteMoveCity(target->Uid);
         close();
     });
@@ -126,14 +126,13 @@ void Do(MemberAction action, Member target, const Callback<>& close) {
 }
 
 MemberButtonCase CaseOf(const AllianceMemberModel& target) {
-    const CurrentPlayerModel& viewer = Alliances::Me();
+    const CurrentPlayerModel& viewer = Me();
     return {.OwnRank = static_cast<int32_t>(viewer.AllianceRank),
             .TargetRank = target.AdapterRank(),
             .IsSelf = target.IsSelf(),
             .IsSameAlliance = target.IsSelfAllianceMember(),
             .IsCross = viewer.IsInForeverMigrationAlliance(),
-            .HasTradeBuilding =
-                Systems().Building()->DataProvider().getMaxLvBuildByType(EnumBuildingType::STABLE) != nullptr,
+            .HasTradeBuilding = City().getMaxLvBuildByType(EnumBuildingType::STABLE) != nullptr,
             .HasLetter = HasLetter(),
             .HasMarchThere = bool(Systems().WorldMap()->MarchController().OwnMarchTo(target.PointId)),
             .MayChooseKing = viewer.RelinquishEndTime > TimeHelper::GetWorldTimestampInSec(),

@@ -86,7 +86,7 @@ void AllianceTerritoryDataProvider::RequestTerritoryData(Callback<> callback, bo
 void AllianceTerritoryDataProvider::RequestAreaUpgradeTerritory(int64_t pointId, const std::string& uuid,
                                                                 Callback<> callback) {
     const auto onReply = [this, callback](const SFSObject& reply) {
-        reply.Take("remainGold", Alliances::Me().Gold);
+        reply.Take("remainGold", Me().Gold);
         ToastOf("upgrade_success");
         callback();
         UpgradeSucceedProperty.OnNext(1);
@@ -108,7 +108,7 @@ void AllianceTerritoryDataProvider::RequestAreaResUpgradeTerritory(int64_t point
 }
 
 void AllianceTerritoryDataProvider::RequestCheckIfStorageInTerritory(Callback<bool> callback) {
-    RequestKickoutMemberCheckIfStorageInTerritory(Alliances::Me().Uid, callback);
+    RequestKickoutMemberCheckIfStorageInTerritory(Me().Uid, callback);
 }
 
 void AllianceTerritoryDataProvider::RequestKickoutMemberCheckIfStorageInTerritory(const std::string& uid,

@@ -3,7 +3,7 @@
 #include "alliance/war/territory/TerritoryViews.h"
 #include "config/general/AllianceTables.h"
 #include "progression/quests/jumps/QuestJumpers.h"
-#include "scene/core/SceneSystem.h"
+#include "scene/core/SceneContext.h"
 #include "ui/alerts/ToastOf.h"
 #include "worldmap/core/WorldMapSpec.h"
 
@@ -129,7 +129,7 @@ class AllianceTerritoryView : public UIActionBarBaseView {
         for (EnumWorldResourceType type : AllianceTerritoryDataProvider::AllSuperMine)
             if (const Ref<TerritoryModel> mine = Territory().GetTerritoryModelByResType(type)) mines.push_back(mine);
 
-        const bool isOnMap = Systems().Scene()->SceneContext().CurrentSceneType() == SceneType::BigMap;
+        const bool isOnMap = Scenes().CurrentSceneType() == SceneType::BigMap;
         RowList rows;
         // "Fortress", "Tap a fortress to place it here, or to...", "Tap a fortress to place or upgrade it. Its..."
         AddPart(rows, 0, "115423", isOnMap ? "115304" : "115303", fortresses);

@@ -12,7 +12,6 @@
 #include "battle/flow/map/BattleMapArrangement.h"
 #include "battle/modes/ZoneModes.h"
 #include "login/session/SessionSystem.h"
-#include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "player/models/PlayerModel.h"
 #include "progression/tutorial/GuideProvider.h"
@@ -124,12 +123,12 @@ Ptr<RTSResGameLevelData> ResGameLevelEntity::Data() const {
 
 void ResGameLevelEntity::Refresh() {
     if (Index == ClimbRoomDefines::RES_LEVELS_MAX &&  // the only one of the first room
-        Systems().Player()->DataConfig.Switch.ItemSwitch.NoShowClimbRoomRes1)
+        Tuning().Switch.ItemSwitch.NoShowClimbRoomRes1)
         return;
     Ptr<RTSResGameLevelData> data = Data();
     if (!data) {
         ShowModel("ResGameLevelLock");
-        if (!Systems().Session()->User().IsInAnyCrossServerState()) ShowTip();
+        if (!User().IsInAnyCrossServerState()) ShowTip();
         return;
     }
     const bool isMine = data->Status == EnumResLevelType::MINE;
@@ -139,7 +138,7 @@ void ResGameLevelEntity::Refresh() {
         plate->Show(level.Level, level.Name);
         if (!level.AllianceName.empty())
             plate->ShowAlliance(Format("<color=#FFFFFFAA>({0})</color>", AsTyped(level.AllianceName)),
-                                !isMine && level.AllianceId == Systems().Player()->PlayerInfo.AllianceId.Value());
+                                !isMine && level.AllianceId == Me().AllianceId.Value());
     }
     if (Zone().ResGameLevelsContainer->HasRewardForGetOne(Index))
         if (Ref<ResGameLevelStateHud> reward = Hud<ResGameLevelStateHud>(Point::Head, {0, 0, -3})) {
@@ -171,7 +170,7 @@ void ResGameLevelEntity::ShowTip() {
 }
 
 void ResGameLevelEntity::OnClick() {
-    if (Systems().Session()->User().IsInAnyCrossServerState())
+    if (User().IsInAnyCrossServerState())
         return ToastOf(Rooms::GetClimbRoomFromResLevelId(Index) == EnumClimbRoom::ClimbRoom_3
                            ? "reslevel_cross_server_toast2"  // "You can't reach your training posts from..."
                            : "reslevel_cross_server_toast");

@@ -12,19 +12,18 @@
 #include "battle/modes/ZoneModes.h"
 #include "battle/modes/plug/RTSPlugSystem.h"
 #include "battle/views/UnitViews.h"
-#include "city/buildings/BuildingSystem.h"
-#include "city/resources/ResourceSystem.h"
+#include "city/buildings/BuildingDataProvider.h"
+#include "city/resources/ResourceModel.h"
 #include "config/combat/BattleTables.h"
 #include "foundation/utils/preferences/UserDefaultSecured.h"
 #include "foundation/utils/time/TimeHelper.h"
 #include "login/session/SessionSystem.h"
-#include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "player/models/PlayerModel.h"
 #include "progression/quests/jumps/QuestJumpers.h"
 #include "progression/tutorial/core/GuideSection.h"
 #include "scene/camera/CameraLayer.h"
-#include "scene/core/SceneSystem.h"
+#include "scene/core/SceneContext.h"
 #include "ui/cells/GuideHand.h"
 #include "ui/core/UIManager.h"
 
@@ -33,7 +32,7 @@ using namespace ClimbRoomDefines;
 namespace {
 
 void ToastText(const std::string& text) { UIManager::CreateToast(text); }
-int32_t LevelOf(EnumBuildingType type) { return Systems().Building()->DataProvider().GetMaxLvOfBuildByType(type); }
+int32_t LevelOf(EnumBuildingType type) { return City().GetMaxLvOfBuildByType(type); }
 
 }  // namespace
 
@@ -42,7 +41,7 @@ int32_t LevelOf(EnumBuildingType type) { return Systems().Building()->DataProvid
 Ptr<ClimbAreaModel> UnLockTouchViewEntity::Area() const { return Zone().RoomContainer->GetAreaModelByCloudId(Index); }
 
 int64_t UnLockTouchViewEntity::UnlockLackFood(int32_t cost) {
-    return cost - Systems().Resource()->Model.GetCurResourceByType(EnumWorldResourceType::Food);
+    return cost - Resources().GetCurResourceByType(EnumWorldResourceType::Food);
 }
 
 // Only the first closed area that asks gets the prompt. The boss's area also has one, once the area before it is open.
@@ -230,19 +229,16 @@ void PlugRoomEntity::OnClick() { Systems().RTSPlug()->SwitchPlugScene(); }
 
 // ---- strike-back ----
 
-std::string CounterattackActivityEntity::GetGuideKey() {
-    return "RTSJoint_finger_Flag_" + Systems().Player()->PlayerInfo.Uid;
-}
+std::string CounterattackActivityEntity::GetGuideKey() { return "RTSJoint_finger_Flag_" + Me().Uid; }
 
 bool CounterattackActivityEntity::IsUnlock() {
     Ptr<RTSZoneLayer> zone = RTSZoneLayer::Find();
-    return zone && Systems().Player()->PlayerInfo.IsInAlliance() &&
-           LevelOf(EnumBuildingType::MAIN) >= zone->StrikeBackContainer->UnLockLv &&
-           !Systems().Session()->User().IsInAnyCrossServerState();
+    return zone && Me().IsInAlliance() && LevelOf(EnumBuildingType::MAIN) >= zone->StrikeBackContainer->UnLockLv &&
+           !User().IsInAnyCrossServerState();
 }
 
 void CounterattackActivityEntity::Refresh() {
-    if (Systems().Player()->DataConfig.Switch.ItemSwitch.RtsWarGame < 1) return;
+    if (Tuning().Switch.ItemSwitch.RtsWarGame < 1) return;
     const bool isOpen = IsUnlock();
     ShowModel(isOpen ? "Counterattack" : "CounterattackLock");
     AddHud(CounterattackNodeLevelHud::Follow(GetAttachmentNode(Point::Level)));
@@ -255,10 +251,10 @@ void CounterattackActivityEntity::Refresh() {
 
 void CounterattackActivityEntity::OnClick() {
     const RTSStrikeBackContainer& strikeBack = *Zone().StrikeBackContainer;
-    if (Systems().Session()->User().IsInAnyCrossServerState()) return ToastText(Lang::GetString("RTSJoint_Cross_Desc"));
+    if (User().IsInAnyCrossServerState()) return ToastText(Lang::GetString("RTSJoint_Cross_Desc"));
     if (LevelOf(EnumBuildingType::MAIN) < strikeBack.UnLockLv)
         return ToastText(Lang::GetString("RTSJoint_UnlockDesc", strikeBack.UnLockLv));
-    if (!Systems().Player()->PlayerInfo.IsInAlliance()) return ToastText(Lang::GetString("RTSJoint_NoAlliance_Tips"));
+    if (!Me().IsInAlliance()) return ToastText(Lang::GetString("RTSJoint_NoAlliance_Tips"));
     if (strikeBack.ActivityTimeLeft() < 1) return ToastText(Lang::GetString(Lang::EventEnded));
     Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeRTS_StrikeBack);
     DropHudOf<GuideHand>();

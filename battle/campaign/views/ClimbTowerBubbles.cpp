@@ -161,8 +161,7 @@ void ClimbTowerAttackBubble::Launch(const Target& target) {
         default: {
             mNodeFirstWin->SetActive(zone.Provider->FirstWinFlag.Value());
             mlblFirstWin->SetText(Lang::GetString("firstWinDesc"));
-            mSweepBtn->SetActive(
-                Systems().Player()->UnlockDataProvider.IsNewUnlockLevelUnlocked(EnumUnlockType::RTSSD));
+            mSweepBtn->SetActive(Unlocks().IsNewUnlockLevelUnlocked(EnumUnlockType::RTSSD));
             Ref<IRTSGameLevelData> level;
             zone.GameLevelsContainer->TryGetGameLevelDataById(target.Id, level);
             Ptr<RTSDynamicGameLevelData> dynamic = Cast<RTSDynamicGameLevelData>(level);
@@ -216,7 +215,7 @@ void ClimbTowerAttackBubble::ShowResLevel(const RTSResGameLevelData& level) {
 
 void ClimbTowerAttackBubble::ShowJointAttack() {
     for (const Ref<StyledButton>& button : {mAttackBtn, mScoutBtn, mSweepBtn})
-        ImageExtension::SetGrayForUI(button->BG(), !Systems().Player()->PlayerInfo.IsInAlliance());
+        ImageExtension::SetGrayForUI(button->BG(), !Me().IsInAlliance());
     Ptr<StrikeBackLevelData> level = RTSZoneLayer::Find()->StrikeBackContainer->GetGameLevelData(mTarget.Pos);
     if (!level) return;
     const RTSDynamicGameLevelData& data = *level->GameLevelData;
@@ -228,8 +227,7 @@ void ClimbTowerAttackBubble::ShowJointAttack() {
 }
 
 void ClimbTowerAttackBubble::Begin(Mode type) {
-    if (mTarget.Type == Game::RTS_JOINT_ATTACK && !Systems().Player()->PlayerInfo.IsInAlliance())
-        return ToastOf("RTSJoint_NoAlliance_Tips");
+    if (mTarget.Type == Game::RTS_JOINT_ATTACK && !Me().IsInAlliance()) return ToastOf("RTSJoint_NoAlliance_Tips");
     RTSZoneLayer::Find()->StartAttack(type, mTarget.Id, mTarget.Pos, mTarget.Type);
 }
 
@@ -267,8 +265,7 @@ void ClimbTowerAttackBubble::OnClick_SweepBtn() {
         RTSZoneLayer::Find()->ResGameLevelsContainer->SendResLevelRefresh(mTarget.Pos, level->ResType);
         return CloseSelf();
     }
-    if (mTarget.Type == Game::RTS_JOINT_ATTACK && !Systems().Player()->PlayerInfo.IsInAlliance())
-        return ToastOf("RTSJoint_NoAlliance_Tips");
+    if (mTarget.Type == Game::RTS_JOINT_ATTACK && !Me().IsInAlliance()) return ToastOf("RTSJoint_NoAlliance_Tips");
     if (mTarget.Type == Game::RTS_CLIMBTOWER && Systems().Building()->BaseLevel() < neededLevel)
         return ToastOf("castle_level_unlock_text", neededLevel);
     RTSSweepDialog::Open(mTarget);

@@ -4,7 +4,7 @@
 #include "battle/campaign/RTSResGameLevelsContainer.h"
 #include "battle/campaign/RTSZoneLayer.h"
 #include "battle/campaign/views/ClimbTowerBubbles.h"
-#include "city/resources/ResourceSystem.h"
+#include "city/resources/ResourceModel.h"
 #include "ui/ViewParts.h"
 #include "ui/effects/AdvancedImage.h"
 #include "ui/items/ItemPresenter.h"
@@ -100,6 +100,5 @@ void AreaUnlockHud::SetResConsume(int32_t food) {
     _Res->SetActive(true);
     mLblresStyledText->SetText(std::to_string(food));
     const auto showIfEnough = [this, food](int64_t held) { mLblresStyledText->SetColorOverride(WarnIf(held < food)); };
-    mHeldFood =
-        Systems().Resource()->Model.GetResPropertyByType(EnumWorldResourceType::Food).Subscribe({this, showIfEnough});
+    mHeldFood = Resources().GetResPropertyByType(EnumWorldResourceType::Food).Subscribe({this, showIfEnough});
 }

@@ -16,12 +16,11 @@
 #include "battle/campaign/views/RTSStageReward.h"
 #include "battle/flow/BattleCommands.h"
 #include "battle/modes/RTSPlugScene.h"
-#include "city/buildings/BuildingSystem.h"
+#include "city/buildings/BuildingDataProvider.h"
 #include "engine/anim/ClipPlayer.h"
 #include "engine/reactive/MessageBroker.h"
 #include "heroes/core/HeroSystem.h"
 #include "login/session/SessionSystem.h"
-#include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "progression/quests/jumps/QuestJumpers.h"
 #include "settings/UserPreferences.h"
@@ -106,7 +105,7 @@ void RTSClimbUI::OnInitializeComponent() {
         mHeroNode->SetActive(level >= opensAt);
         mResBattleNode->SetActive(level >= opensAt);
     };
-    Systems().Building()->DataProvider().BaseLevel.Subscribe({this, showWhatIsOpen}).AddTo(Disposables());
+    City().BaseLevel.Subscribe({this, showWhatIsOpen}).AddTo(Disposables());
     const auto shows = [this](const ReactiveProperty<bool>& flag, const Ref<Node>& node) {
         flag.Subscribe({this, [node = node.Raw()](bool isSo) { node->SetActive(isSo); }}).AddTo(Disposables());
     };
@@ -186,7 +185,7 @@ bool ShowPlaceOf(const RTSBattleRecordModel& record) {
     }
     const EnumClimbRoom room = ClimbTowerRoomDataContainer::GetClimbRoomFromResLevelId(record.Pos);
     Ptr<RTSResGameLevelData> level = zone->ResGameLevelsContainer->GetResLevelData(record.Pos);
-    if (!level || Systems().Session()->User().IsInAnyCrossServerState()) {
+    if (!level || User().IsInAnyCrossServerState()) {
         ToastOf(room == EnumClimbRoom::ClimbRoom_3 ? "reslevel_cross_server_toast2"  // "You can't reach your..."
                                                    : "reslevel_cross_server_toast");
         return false;
@@ -195,8 +194,7 @@ bool ShowPlaceOf(const RTSBattleRecordModel& record) {
         ToastOf("E40046");  // "This place is under attack..."
         return false;
     }
-    if (room == EnumClimbRoom::ClimbRoom_1 && Systems().Player()->DataConfig.Switch.ItemSwitch.NoShowClimbRoomRes1)
-        return false;
+    if (room == EnumClimbRoom::ClimbRoom_1 && Tuning().Switch.ItemSwitch.NoShowClimbRoomRes1) return false;
     zone->Map->OpenResReportBubble(record);
     return true;
 }

@@ -8,7 +8,6 @@
 #include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
 #include "engine/reactive/MessageBroker.h"
-#include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "progression/purchases/PackOffers.h"
 #include "ui/ViewParts.h"
@@ -16,9 +15,7 @@
 
 namespace {
 
-Ref<ItemInfo> RefreshItem() {
-    return Systems().Item()->BagItemManager().EnsureGetItemById(RTSZoneProvider::RefreshItem);
-}
+Ref<ItemInfo> RefreshItem() { return Bag().EnsureGetItemById(RTSZoneProvider::RefreshItem); }
 
 }  // namespace
 
@@ -110,7 +107,7 @@ void RTSRefreshTimeView::KeypressedBtnRefreshUse() {
 void RTSRefreshTimeView::AskForItem() {
     const Ref<ItemInfo> item = RefreshItem();
     const Ref<RTSRefreshContainer> levels = RTSZoneLayer::Find()->RefreshGameLevelsContainer;
-    if (Systems().Player()->DataConfig.Switch.ItemSwitch.GiftPackJumpSwitch)
+    if (Tuning().Switch.ItemSwitch.GiftPackJumpSwitch)
         Systems().Item()->ShowBuyItemAndUse(item, 1, /*isHotShop=*/false,
                                             {levels, [levels = levels.Raw()](bool isBought) {
                                                  if (isBought) levels->SendRefreshGameLevels();

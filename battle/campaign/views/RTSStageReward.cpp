@@ -6,7 +6,6 @@
 #include "battle/campaign/map/ClimbTowerMap.h"
 #include "city/rewards/RewardItemFactory.h"
 #include "config/types/GameEffect.h"
-#include "effects/BuffComputationSystem.h"
 #include "effects/GameEffectGeneralProvider.h"
 #include "progression/quests/jumps/QuestJumpers.h"
 #include "scene/core/SceneContext.h"
@@ -23,10 +22,7 @@ Ptr<UIActionBarBaseView> CampaignView() { return CampaignMap().SceneContext.Laye
 
 }  // namespace
 
-int32_t BoxClearsLeft() {
-    return Systems().BuffComputation()->GetGameEffectGeneralProvider().GetEffectLeftTime(
-        GameEffect::MONTH_CARD_3_RTS_CHEST);
-}
+int32_t BoxClearsLeft() { return GameEffects().GetEffectLeftTime(GameEffect::MONTH_CARD_3_RTS_CHEST); }
 
 // ---- what a room earns ----
 

@@ -11,11 +11,9 @@
 #include "battle/views/BattleResultViews.h"
 #include "city/buildings/BuildingSystem.h"
 #include "city/items/ItemModel.h"
-#include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
 #include "city/rewards/RewardItemFactory.h"
 #include "config/types/GameEffect.h"
-#include "effects/BuffComputationSystem.h"
 #include "effects/GameEffectGeneralProvider.h"
 #include "engine/reactive/MessageBroker.h"
 #include "engine/text/Parse.h"
@@ -28,12 +26,11 @@ using Game = EnumRTSGameType;
 
 namespace {
 
-Ref<ItemInfo> Ticket(int32_t id) { return Systems().Item()->BagItemManager().EnsureGetItemById(id); }
+Ref<ItemInfo> Ticket(int32_t id) { return Bag().EnsureGetItemById(id); }
 
 // Those of a month card, which our game server never gives, and those of his main building.
 int32_t FreeSweeps() {
-    return Systems().BuffComputation()->GetGameEffectGeneralProvider().GetEffectLeftTime(
-               GameEffect::MONTH_CARD_3_SWEEPING) +
+    return GameEffects().GetEffectLeftTime(GameEffect::MONTH_CARD_3_SWEEPING) +
            RTSZoneLayer::Find()->Provider->FreeSweepNum;
 }
 

@@ -36,7 +36,7 @@ void RTSZoneView::CheckGveLock() {
 
 void RTSZoneView::DestroyGveLock() {
     const Ref<UIItem> lock = std::exchange(mGveLock, nullptr);
-    Ptr<UIViewLayer> views = Systems().Scene()->SceneContext().Layer<UIViewLayer>();
+    Ptr<UIViewLayer> views = Scenes().Layer<UIViewLayer>();
     if (lock && views != nullptr && views->HudView()) views->HudView()->DestroyHud(lock, /*needCache=*/true);
 }
 

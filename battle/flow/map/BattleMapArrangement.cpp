@@ -262,8 +262,7 @@ bool BattleMapArrangement::LendFirstTryHero() {
 }
 
 void BattleMapArrangement::RemoveFirstTryHero() {
-    if (Systems().Hero()->HeroListManager.GetHeroByUUID(FIRSTTRY_HEROUUID))
-        Systems().Hero()->HeroListManager.RemoveHero(FIRSTTRY_HEROUUID);
+    if (OwnHeroes().GetHeroByUUID(FIRSTTRY_HEROUUID)) OwnHeroes().RemoveHero(FIRSTTRY_HEROUUID);
 }
 
 // ---- going there ----

@@ -13,14 +13,13 @@
 #include "engine/time/Timer.h"
 #include "foundation/utils/preferences/UserDefaultSecured.h"
 #include "net/data/SFSObject.h"
-#include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 
 namespace {
 
 constexpr const char *PASS_LVBU_FLAG = "pass_lvbu_flag", *PASS_LVBU_FIRST_FLAG = "pass_lvbu_first_flag";
 
-std::string OfPlayer(const char* key) { return Systems().Player()->PlayerInfo.Uid + key; }
+std::string OfPlayer(const char* key) { return Me().Uid + key; }
 
 void Save(const char* key, bool value) {
     UserDefaultSecured::SetBoolForKey(OfPlayer(key), value);

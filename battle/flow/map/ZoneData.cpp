@@ -17,7 +17,7 @@
 #include "engine/text/Format.h"
 #include "heroes/core/HeroCardInfo.h"
 #include "net/NetSystem.h"
-#include "scene/core/SceneSystem.h"
+#include "scene/core/SceneContext.h"
 #include "scene/layers/UIViewLayer.h"
 #include "worldmap/core/WorldMapSpec.h"
 
@@ -136,7 +136,7 @@ void ClimbTowerGetInfoParser::HandleData(const SFSObject& data) {
     Ptr<RTSZoneLayer> zone = RTSZoneLayer::Find();
     if (!zone) return;
     const int32_t types = data.ContainsKey("rf_key") ? data.EnsureGetInt("rf_key") : static_cast<int32_t>(ALL);
-    const bool isShown = Systems().Scene()->SceneContext().CurrentSceneType() == SceneType::RTSZone;
+    const bool isShown = Scenes().CurrentSceneType() == SceneType::RTSZone;
     std::string keys;
     for (const std::string& key : data.GetKeys()) keys += "【" + key + "】";
     for (const auto& part : parts) {

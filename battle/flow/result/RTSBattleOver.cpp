@@ -137,7 +137,7 @@ void RTSBattleOver::Send(const Ref<RTSFightResultCmd>& result) {
 
 // He can leave before the reply arrives; a late one must not end his next battle.
 bool RTSBattleOver::IsInAnotherBattle() const {
-    return !mIsSettled && Systems().Scene()->SceneContext().CurrentSceneType() == SceneType::RTSBattle;
+    return !mIsSettled && Scenes().CurrentSceneType() == SceneType::RTSBattle;
 }
 
 void RTSBattleOver::HandleRecieve(const SFSObject& reply, bool showResultView) {

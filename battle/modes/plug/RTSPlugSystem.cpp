@@ -6,7 +6,7 @@
 #include "battle/flow/RTSBattleLayer.h"
 #include "battle/flow/map/BattleGrounds.h"
 #include "battle/flow/map/BattleMapArrangement.h"
-#include "city/buildings/BuildingSystem.h"
+#include "city/buildings/BuildingDataProvider.h"
 #include "config/types/BuildingType.h"
 #include "progression/quests/jumps/QuestJumpers.h"
 #include "scene/core/SceneSystem.h"
@@ -60,7 +60,7 @@ void RTSPlugSystem::SwitchPlugScene(Callback<> callback) {
 void RTSPlugSystem::StartRTSBattle(Ptr<RTSDynamicGameLevelData> level, EnumRTSClimbAttack_Type attackType) {
     constexpr float patience = 5;
     if (!level) return;
-    const int32_t warRoom = Systems().Building()->DataProvider().GetMaxLvOfBuildByType(EnumBuildingType::RTS_CLIMB);
+    const int32_t warRoom = City().GetMaxLvOfBuildByType(EnumBuildingType::RTS_CLIMB);
     if (warRoom < level->UnLockRTSBuildLv) {
         UIManager::CreateConfirmAlert(
             Lang::GetString("rts_climb_unlock_desc", level->UnLockRTSBuildLv),

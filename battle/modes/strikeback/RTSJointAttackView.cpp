@@ -16,7 +16,6 @@
 #include "engine/reactive/MessageBroker.h"
 #include "engine/time/Timer.h"
 #include "heroes/core/HeroSystem.h"
-#include "player/PlayerSystem.h"
 #include "player/config/UnlockDataProvider.h"
 #include "progression/purchases/PackOffers.h"
 #include "progression/tutorial/GuideProvider.h"
@@ -185,7 +184,7 @@ public:
         const Ref<ItemPresenter> card = AddSubitemToNode<ItemPresenter>(mNodeHero);
         card->SetContext(mHero);
         card->SetContextScaleSize({side, side});
-        const bool isOwned = Systems().Hero()->HeroListManager.HasHero(mHero->Id);
+        const bool isOwned = OwnHeroes().HasHero(mHero->Id);
         mbtnHero->SetActive(!isOwned);
         mlblDesc->SetText(isOwned ? Lang::GetString(115216) : mHero->Name());  // "This hero is yours."
         SetWay(data.TrialData.CanUseUpHero);

@@ -6,7 +6,6 @@
 #include "engine/text/Utf.h"
 #include "foundation/utils/preferences/UserDefaultSecured.h"
 #include "heroes/views/HeroCardSmall.h"
-#include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "player/profile/PlayerInfoBtnView.h"
 #include "ui/ViewParts.h"
@@ -28,7 +27,7 @@ private:
     static constexpr const char* defaultMessage = "rts_war_game_request_default";  // translated for each reader
     static constexpr int32_t MAX_NAME_CHAR = 80;                                   // of the message
 
-    static std::string NameArchiveKey() { return "RTSJointRequestMsg" + Systems().Player()->PlayerInfo.Uid; }
+    static std::string NameArchiveKey() { return "RTSJointRequestMsg" + Me().Uid; }
 
     void OnBind(Binder& node) override {
         node("m_nameNode", mInput)("m_msgLabel", m_msgLabel)("m_okBtn", &RTSJointRequestSendView::OnClickBtnOk);

@@ -4,7 +4,7 @@
 #include "activities/common/stores/StoreGoods.h"
 #include "activities/framework/ActivitySystem.h"
 #include "activities/framework/ActivityTypes.h"
-#include "city/buildings/BuildingSystem.h"
+#include "city/buildings/BuildingDataProvider.h"
 #include "city/buildings/hud/BSDetector.h"
 #include "city/items/ItemSystem.h"
 #include "city/rewards/RewardController.h"
@@ -13,7 +13,6 @@
 #include "heroes/core/rules/HeroDynamicConfig.h"
 #include "net/Command.h"
 #include "net/NetSystem.h"
-#include "player/PlayerSystem.h"
 #include "player/config/UnlockDataProvider.h"
 #include "ui/alerts/ToastOf.h"
 #include "ui/richtext/AsTyped.h"
@@ -46,7 +45,7 @@ void RTSStrikeBackContainer::ParseActivity(const SFSObject& activity) {
         event->DisplayGroup = EnumActivityDisplayGroup::RTS;
         event->ParseFrom(activity);
     }
-    UnLockLv = Systems().Player()->UnlockDataProvider.GetNewUnlockLevel(EnumUnlockType::LHFJ);
+    UnLockLv = Unlocks().GetNewUnlockLevel(EnumUnlockType::LHFJ);
 }
 
 void RTSStrikeBackContainer::OnMainInfo(const SFSObject& reply) {
@@ -108,7 +107,7 @@ Ptr<StrikeBackLevelData> RTSStrikeBackContainer::GetGameLevelData(int32_t pos) c
 bool RTSStrikeBackContainer::IsShowBubble() const {
     Ptr<ActivityInfo> event = StrikeBackEvent();
     if (!event || Floor == -1 || RTSBubbleChecker::GetClickBubbleFlag(RtsBuildingBubbleType::Joint)) return false;
-    const int32_t warRoom = Systems().Building()->DataProvider().GetMaxLvOfBuildByType(EnumBuildingType::RTS_CLIMB);
+    const int32_t warRoom = City().GetMaxLvOfBuildByType(EnumBuildingType::RTS_CLIMB);
     const int64_t now = TimeHelper::GetWorldTimestampInSec();
     return warRoom > 0 && warRoom >= UnLockLv && event->StartTime <= now && now <= event->EndTime;
 }

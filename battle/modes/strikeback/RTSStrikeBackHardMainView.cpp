@@ -16,7 +16,7 @@
 #include "city/rewards/RewardItemFactory.h"
 #include "engine/reactive/MessageBroker.h"
 #include "foundation/utils/preferences/UserDefaultSecured.h"
-#include "heroes/core/HeroSystem.h"
+#include "heroes/core/HeroListMgr.h"
 #include "heroes/views/HeroCardSmall.h"
 #include "ui/ViewParts.h"
 
@@ -154,7 +154,7 @@ std::string RTSStrikeBackHardMainView::OutcomeText(const SFSObject& reply) const
         return Format(text, list);
     }
     if (const SFSValue uuid = reply.GetData("uuid")) {
-        Ptr<HeroCardInfo> hero = Systems().Hero()->HeroListManager.GetHeroByUUID(uuid.ToUtfString());
+        Ptr<HeroCardInfo> hero = OwnHeroes().GetHeroByUUID(uuid.ToUtfString());
         return Format(text, hero ? hero->Name() : "");
     }
     return text;

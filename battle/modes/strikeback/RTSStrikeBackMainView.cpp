@@ -27,7 +27,7 @@ namespace {
 
 RTSStrikeBackContainer& StrikeBacks() { return *RTSZoneLayer::Find()->StrikeBackContainer; }
 
-std::string StoreFlagKey() { return "RTSStrike_RedFlag_" + Alliances::Me().Uid; }
+std::string StoreFlagKey() { return "RTSStrike_RedFlag_" + Me().Uid; }
 
 }  // namespace
 

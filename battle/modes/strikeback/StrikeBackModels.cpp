@@ -6,7 +6,6 @@
 #include "city/rewards/RewardItemFactory.h"
 #include "engine/text/Parse.h"
 #include "foundation/utils/time/TimeHelper.h"
-#include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 
 void StrikeBackLevelData::Parse(const SFSObject& data) {
@@ -85,7 +84,7 @@ void StrikeBackRankListData::ParseFrom(const SFSObject& data) {
     PersonalPage = 0;
     SelfModel->RankRewardModel = PlayerRankRewardModel::OfSelf(PlayerScore)->RankRewardModel;
 
-    Ptr<AllianceModel> own = Systems().Player()->PlayerInfo.Alliance;
+    Ptr<AllianceModel> own = Me().Alliance;
     SelfSAllianceModel->Rank = 0;  // all alliances come at once: his may have dropped out
     SelfSAllianceModel->Rewards.clear();
     RefList<AllianceRankRewardModel> rows;

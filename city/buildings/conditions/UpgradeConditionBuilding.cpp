@@ -8,7 +8,7 @@
 void UpgradeConditionBuilding::OnMade() {
     UpdateCondition();
     if (IsConditionOk) return;
-    const auto& levels = Systems().Building()->DataProvider().BuildMaxLevelDict;
+    const auto& levels = City().BuildMaxLevelDict;
     auto onLevel = [this](EnumBuildingType type, auto...) {
         if (type == BuildType) UpdateCondition();
     };
@@ -17,7 +17,7 @@ void UpgradeConditionBuilding::OnMade() {
 }
 
 void UpgradeConditionBuilding::UpdateCondition() {
-    IsConditionOk = IsCanUp = Systems().Building()->DataProvider().GetMaxLvOfBuildByType(BuildType) >= NeedLevel;
+    IsConditionOk = IsCanUp = City().GetMaxLvOfBuildByType(BuildType) >= NeedLevel;
     if (IsConditionOk) watching.Clear();
 }
 
@@ -39,7 +39,7 @@ std::string UpgradeConditionBuildingItemAdapter::GetNameLabelText() {
 
 bool UpgradeConditionBuildingItemAdapter::GetOperationVisible() {
     if (!ShowOperationButton || condition->IsConditionOk) return false;
-    Ptr<BuildingModel> highest = Systems().Building()->DataProvider().getMaxLvBuildByType(condition->BuildType);
+    Ptr<BuildingModel> highest = City().getMaxLvBuildByType(condition->BuildType);
     return !highest || !highest->IsQueueRunning();
 }
 

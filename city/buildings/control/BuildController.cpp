@@ -27,8 +27,6 @@ namespace {
 
 using Costs = std::vector<std::pair<EnumWorldResourceType, int64_t>>;
 
-CurrentPlayerModel& Builder() { return Systems().Player()->PlayerInfo; }
-
 Costs CostsOf(const IBuildDisplayModel& building) {
     auto reduced = [](AttributeType saving, int32_t price) {
         return std::max(Systems().BuffComputation()->GetAttributeValue(saving, price), 0);
@@ -61,7 +59,7 @@ Ptr<QueueInfo> StartQueueOf(const SFSObject& reply) {
     return queues ? queues->Controller().ParseOneQueueAndStartHandle(reply) : nullptr;
 }
 
-void SetBagCount(int32_t itemId, int32_t count) { Systems().Item()->BagItemManager().UpdateItemCount(itemId, count); }
+void SetBagCount(int32_t itemId, int32_t count) { Bag().UpdateItemCount(itemId, count); }
 
 void PlayStartSound() { Systems().Audio()->PlayUIAudio("building_start"); }
 
@@ -110,7 +108,7 @@ void BuildController::TryBuild(EnumBuildingType type, int32_t pos, CreateBuildTy
                                Callback<> callback) {
     if (pos == 0) return Log::Error("Nothing can be built at {0}", pos);
     // No caller passes BuyResCreateBuild yet: it follows from the question below.
-    if (const int64_t lack = showGold - Builder().Gold.Value(); how == CreateBuildType::BuyResCreateBuild && lack > 0) {
+    if (const int64_t lack = showGold - Me().Gold.Value(); how == CreateBuildType::BuyResCreateBuild && lack > 0) {
         Systems().Resource()->Controller().AlertLackGoldDialog();
         return callback();
     }
@@ -164,9 +162,9 @@ void BuildController::OnBuilt(const SFSObject& reply, int32_t pos, CreateBuildTy
         StartQueueOf(reply);
     }
     ParentSystem.LogicCtrl().TriggerDetectorDecideImmediately(model->UUID);
-    Builder().UpdateRemainGold(reply);
+    Me().UpdateRemainGold(reply);
     // Live servers may send queues that the building opens, ours doesn't.
-    if (reply.ContainsKey("queue")) Systems().Queue()->Controller().ParseUnlockedQueue(reply.GetSFSArray("queue"));
+    if (reply.ContainsKey("queue")) Queues().ParseUnlockedQueue(reply.GetSFSArray("queue"));
 }
 
 // ---- upgrading ----
@@ -204,7 +202,7 @@ void BuildController::TryUpgrade(const std::string& uuid, BuildCommandType type,
 
 void BuildController::OnUpgraded(const SFSObject& reply, const Ref<BuildingModel>& model, BuildCommandType type,
                                  const Callback<>& done) {
-    Builder().UpdateRemainGold(reply);
+    Me().UpdateRemainGold(reply);
     if (const SFSObject item = reply.GetSFSObject("up_item"))
         SetBagCount(item.EnsureGetInt("itemId"), item.EnsureGetInt("count"));
     const bool isQueued = type == BuildCommandType::NORMAL || type == BuildCommandType::FORCE;
@@ -223,7 +221,7 @@ void BuildController::OnUpgraded(const SFSObject& reply, const Ref<BuildingModel
 void BuildController::CancelBuildUpgrade(const BuildingModel& model) {
     if (model.QueueUUid.empty()) return;
     UIManager::BackToUIMain();  // first, because it ends all waiting screens
-    Systems().Queue()->Controller().CancelQueue(model.QueueUUid);
+    Queues().CancelQueue(model.QueueUUid);
 }
 
 void BuildController::OnBuildingLevelUpEnd(const Ref<BuildingModel>& model) {
@@ -249,8 +247,8 @@ void BuildController::TryTriggerCollectArmyClick(BuildingModel& model) {
 void BuildController::TryCollectAnything(BuildingModel& model) {
     const Ref<QueueInfo> queue = ModelQueueAttacher::QueueOf(model);
     if (!queue || !queue->CanCollect()) return;
-    Systems().Queue()->Controller().CollectQueue(queue->Uuid);
-    Systems().Queue()->Controller().ResetQueue(queue->Uuid);
+    Queues().CollectQueue(queue->Uuid);
+    Queues().ResetQueue(queue->Uuid);
     ParentSystem.QueueAttacher().DetachQueueFromBuilding(model);
 }
 
@@ -264,7 +262,7 @@ void BuildController::UnPack(const Ref<BuildingModel>& model, int32_t pos) {
     auto onReply = [model, pos](const SFSObject& reply) {
         model->Pos = pos;
         StartQueueOf(reply);
-        Builder().UpdateRemainGold(reply);
+        Me().UpdateRemainGold(reply);
     };
     SendToPackingQueue(Command("build.unpack").PutUtfString("uuid", model->UUID).PutInt("pos", pos), {this, onReply});
 }
@@ -281,8 +279,8 @@ void BuildController::TryUnlock(int32_t unlockAreaItemId) {
 
 void BuildController::DoUnLock(const Position_UnlockConfigLine& row, int32_t gold, const Amounts& costs) {
     auto onReply = [this, item = row.PositionItemId()](const SFSObject& reply) {
-        Systems().Resource()->Model.SyncResourceFromSfsObject(reply);
-        Builder().UpdateGold(reply);
+        Resources().SyncResourceFromSfsObject(reply);
+        Me().UpdateGold(reply);
         if (auto seat = PositionConfig::GetDataById(item)) OpenSeat(seat->Position);
     };
     UIManager::BackToUIMain();
@@ -413,8 +411,7 @@ void BuildController::SendChooseBannerCmd(int32_t flag) {
         Ptr<BuildOperationSystem> panels = Systems().BuildOperation();
         const int32_t raised = reply.EnsureGetInt("cur_flag");
         const auto& flags = panels->BattleFlagHandler.FlagModel.BattleFlagList;
-        Ptr<ItemInfo> horns =
-            Systems().Item() ? Systems().Item()->BagItemManager().EnsureGetItemById(HornItemId) : nullptr;
+        Ptr<ItemInfo> horns = Systems().Item() ? Bag().EnsureGetItemById(HornItemId) : nullptr;
         if (horns && raised >= 0 && raised < std::ssize(flags))
             SetBagCount(HornItemId, static_cast<int32_t>(horns->Count.Value()) - flags[raised].ActiveItemNum);
         panels->BattleFlagHandler.UpdateActiveBattleFlag(raised, reply.EnsureGetLong("et"));

@@ -44,7 +44,7 @@ void UpgradeQueueHandler::OnQueueDataUpdate(const SFSObject& record) {
     if (!model) return;
     if (!IsConstruction() && model->Level >= GetWillUpgradeBuildingLevel()) return BuildingUuid.clear();  // done
     model->QueueUUid = TargetQueue.Uuid;
-    Systems().Building()->DataProvider().HandleLevelUpBuilding(model);
+    City().HandleLevelUpBuilding(model);
 }
 
 void UpgradeQueueHandler::OnNetBackFinish(bool) {
@@ -101,7 +101,7 @@ void PackBuildingQueueHandler::OnQueueDataUpdate(const SFSObject& record) {
     if (!record.ContainsKey("count")) BuildingUuid = record.EnsureGetUtfString("itemId");
     const Ref<BuildingModel> model = GetCurrentBuilding();
     if (!model) return;
-    BuildingDataProvider& city = Systems().Building()->DataProvider();
+    BuildingDataProvider& city = City();
     if (city.PackedBuildingModels.Has(BuildingUuid))
         city.UnPackStart(model, TargetQueue);
     else if (model->OperationType != EnumServerOpType::UNPACKING)  // that began with an earlier record

@@ -1,13 +1,13 @@
 #include "city/buildings/control/ConstructionProductionController.h"
 
-#include "city/buildings/BuildingSystem.h"
+#include "app/KelSystemManager.h"
+#include "city/buildings/BuildingDataProvider.h"
 #include "city/items/ItemSystem.h"
-#include "city/resources/ResourceSystem.h"
+#include "city/resources/ResourceModel.h"
 #include "city/rewards/RewardController.h"
 #include "engine/text/Parse.h"
 #include "foundation/utils/time/TimeHelper.h"
 #include "net/Command.h"
-#include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 
 namespace {
@@ -24,7 +24,7 @@ Command ProduceCommand(const char* name, const BuildingModel& building, const st
 void ConstructionProductionInfo::UpdateQueue(const SFSObject& queue) {
     if (!queue) return;
     const std::string uuid = queue.EnsureGetUtfString("build_id");
-    const Ptr<BuildingModel> building = Systems().Building()->DataProvider().TryGetModelWithUuid(uuid);
+    const Ptr<BuildingModel> building = City().TryGetModelWithUuid(uuid);
     if (!building || building->BuildingKey != buildId) return;  // packed, and perhaps set up elsewhere, meanwhile
     const SFSArray jobs = queue.GetSFSArray("queue");
     const SFSObject job = jobs && jobs.Size() > 0 ? jobs.GetSFSObject(0) : SFSObject();
@@ -60,8 +60,8 @@ void ConstructionProductionController::SendBuildingProduceItemCommand(const Buil
     if (!info) return;
     auto onStarted = [info](const SFSObject& reply) {
         info->UpdateQueue(reply.GetSFSObject("build_q"));
-        Systems().Player()->PlayerInfo.UpdateGold(reply);
-        Systems().Resource()->Model.SyncResourceFromSfsObject(reply);
+        Me().UpdateGold(reply);
+        Resources().SyncResourceFromSfsObject(reply);
     };
     ProduceCommand("building.produce.item", building, productId, isGold).Waiting().Send({this, onStarted});
 }
@@ -74,7 +74,7 @@ void ConstructionProductionController::SendBuildingProduceItemCompleteCommand(co
         info->UpdateQueue(reply.GetSFSObject("build_q"));
         Systems().Item()->GetRewardController().HandleMyRewardSFSAry(reply.GetSFSArray("ra"),
                                                                      EnumRewardAlertType::FlyAnimation);
-        Systems().Player()->PlayerInfo.UpdateToyPoint(reply);
+        Me().UpdateToyPoint(reply);
         callback();
     };
     ProduceCommand("building.produce.item.complete", building, info->queueInfo.productId, isGold)

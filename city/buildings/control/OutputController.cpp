@@ -98,11 +98,11 @@ void OutputController::OnCollected(const SFSObject& reply, bool isSpray) {
     }
     // The bar doesn't show how much spray paint he has.
     if (!isSpray) FlyCell::FlyOutputTextOnBar(resource, total, extraTotal);
-    Systems().Resource()->Model.SyncResourceFromSfsObject(reply);
+    Resources().SyncResourceFromSfsObject(reply);
 }
 
 void OutputController::PlayFlyEffect(const ResBuilding& building, int64_t collectValue, int64_t extraCollectValue) {
-    if (Systems().Scene()->SceneContext().CurrentSceneType() != SceneType::Home) return;
+    if (Scenes().CurrentSceneType() != SceneType::Home) return;
     Ptr<BuildingLogic> logic = ParentSystem.LogicCtrl().GetBuildingLogicByBuildKey(building.BuildingKey);
     if (!logic || !logic->BuildingRenderer() || !logic->BuildingRenderer()->HBInfo ||
         logic->StateMgr.CurState() != EnumBuildingStates::Normal)
@@ -133,8 +133,7 @@ void OutputController::OnBoosted(const SFSObject& reply, ResBuilding& building, 
     if (const SFSObject goods = reply.GetSFSObject("goods")) {
         goods.Read("itemId", building.ActiveEffectItemId);
         if (goods.EnsureGetUtfString("uuid") == item.UUID)  // always, with our game server
-            Systems().Item()->BagItemManager().UpdateItemCount(building.ActiveEffectItemId,
-                                                               goods.EnsureGetInt("count"));
+            Bag().UpdateItemCount(building.ActiveEffectItemId, goods.EnsureGetInt("count"));
     }
     ToastOf(Lang::HasUsed, item.Name());
     ParentSystem.LogicCtrl().TriggerDetectorDecideImmediately(building.UUID);

@@ -89,7 +89,7 @@ void SetBasic(BuffLineModel& line, int64_t basic, Attribute attribute) {
 }
 
 int64_t ParaOfWall(int32_t para) {
-    Ptr<BuildingModel> wall = Systems().Building()->DataProvider().getMaxLvBuildByType(EnumBuildingType::WALL);
+    Ptr<BuildingModel> wall = City().getMaxLvBuildByType(EnumBuildingType::WALL);
     return wall ? wall->Para(para) : 0;
 }
 
@@ -98,10 +98,10 @@ void FillTrainNumber(BuffLineModel& line, const BuildingModel& model, bool isTot
     constexpr Attribute limits[] = {Attribute::FootArmyTrainLimit, Attribute::RideArmyTrainLimit,
                                     Attribute::BowArmyTrainLimit, Attribute::CarArmyTrainLimit};
     if (isTotal) {
-        line.BasicValue = Systems().Building()->DataProvider().SumAllParaValueByBuildingType(
-            EnumBuildingType::BARRACK, BuildingPara::BarrackTrainCount);
+        line.BasicValue =
+            City().SumAllParaValueByBuildingType(EnumBuildingType::BARRACK, BuildingPara::BarrackTrainCount);
         line.Tips = Lang::GetString(102181);  // "Military Tents let you train more soldiers at once."
-        if (!Systems().Player()->DataConfig.Switch.ItemSwitch.TowerDefence_HideHeroSwitch)
+        if (!Tuning().Switch.ItemSwitch.TowerDefence_HideHeroSwitch)
             line.Tips += Lang::GetString("tile_need_hero_station_text");  // "\nHeroes in office raise it..."
     }
     line.Icon = "icon_soldier_1";
@@ -162,7 +162,7 @@ Lines FlagUnlockLines(const BuildingModel& model) {
 
 // The bonus for executions. Our game server has none, and leaves the switch off.
 Lines PrisonEffectLines(const BuildingModel& model) {
-    if (!Systems().Player()->DataConfig.Switch.UnGroupedSwitch.BeheadEffectSwitch) return {};
+    if (!Tuning().Switch.UnGroupedSwitch.BeheadEffectSwitch) return {};
     BuffComputationSystem& effects = *Systems().BuffComputation();
     const double share = effects.SumAllEffect(Attribute::HERO_PRISON_VALUE_EFFECT).DoubleValue;
     Lines lines;
@@ -200,7 +200,7 @@ Lines ProtectionLines(const BuildingModel& model) {
 }  // namespace
 
 std::vector<BuffLineModel> BuffLineModel::Of(BuffLineKind kind, const BuildingModel& model) {
-    const BuildingDataProvider& city = Systems().Building()->DataProvider();
+    const BuildingDataProvider& city = City();
     BuffLineModel line = PlainLine(kind, model);
     switch (kind) {
         case Kind::ArmyUnlock: return ArmyUnlockLines(model);

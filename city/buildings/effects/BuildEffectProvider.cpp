@@ -226,6 +226,6 @@ EffectValue BuildEffectProvider::BoostedOutput(const BuildIncrease_BuffParam& pa
 }
 
 int64_t BasicWallDefense() {
-    Ptr<BuildingModel> wall = Systems().Building()->DataProvider().getMaxLvBuildByType(EnumBuildingType::WALL);
+    Ptr<BuildingModel> wall = City().getMaxLvBuildByType(EnumBuildingType::WALL);
     return wall ? wall->Para(BuildingPara::WallDefence) : 0;
 }

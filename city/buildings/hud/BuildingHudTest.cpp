@@ -13,7 +13,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Graphic.h"
 #include "progression/tutorial/QuestJumperController.h"
-#include "scene/core/SceneSystem.h"
+#include "scene/core/SceneContext.h"
 #include "scene/home/HomeLayer.h"
 #include "ui/core/UIManager.h"
 #include "ui/main/HudBuildingItems.h"
@@ -50,8 +50,8 @@ TEST_F(BuildingHudTest, ABubbleCollectsAndStaysAwayForAWhile) {
 }
 
 TEST_F(BuildingHudTest, TheCameraReachesEachBuilding) {
-    const Ref<HomeLayer> home = Systems().Scene()->SceneContext().Layer<HomeLayer>();
-    for (const auto& [key, model] : Systems().Building()->DataProvider().AllBuildingModel) {
+    const Ref<HomeLayer> home = Scenes().Layer<HomeLayer>();
+    for (const auto& [key, model] : City().AllBuildingModel) {
         const Ref<BuildingLogic> building = Systems().Building()->LogicCtrl().GetBuildingLogicByModel(*model);
         home->FocusBuilding(*building, false);
         Run(0.2);
@@ -233,7 +233,7 @@ TEST_F(BuildingHudTest, EachButtonAroundABuildingCanBePressed) {
         Screen::SetSize(width, height);
         UIManager::CreateAnnounceToast("A stronghold begins soon! Gather your troops and march to the north.", true);
         int menus = 0;
-        for (const auto& [key, model] : Systems().Building()->DataProvider().AllBuildingModel) {
+        for (const auto& [key, model] : City().AllBuildingModel) {
             const Ref<BuildingLogic> building = Systems().Building()->LogicCtrl().GetBuildingLogicByModel(*model);
             if (!model->IsUnlock() || BuildingSpecs::GetSpec(model->Type).GetMenuEntries(*building).empty()) continue;
             building->Huds.RemoveHud(HomeBuildingHudType::Head_Clickable_Bubble);  // which may take the press

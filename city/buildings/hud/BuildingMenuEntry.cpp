@@ -31,6 +31,7 @@
 #include "heroes/core/HeroSystem.h"
 #include "heroes/recruit/RecruitController.h"
 #include "login/session/AwayRefusals.h"
+#include "player/PlayerSystem.h"
 #include "player/bigbook/BigBookViews.h"
 #include "player/config/UnlockDataProvider.h"
 #include "player/models/GoldConvertions.h"
@@ -134,7 +135,7 @@ void SpeedUpForGold(BuildingLogic& logic) {
     const auto pay = [queue = queue.Raw()] {
         if (!queue->IsRunning()) return;
         const int32_t price = GoldToFinish(*queue, /*isInstant=*/false);
-        if (CheckGold(price)) Systems().Queue()->Controller().SpeedUp(queue->Uuid, price);
+        if (CheckGold(price)) Queues().SpeedUp(queue->Uuid, price);
     };
     UIManager::CreateCurrencyCTConfirmAlert(Lang::GetString(Lang::FinishForGold), Lang::GetString(Lang::SpeedUp), queue,
                                             {queue, pay});

@@ -25,12 +25,13 @@
 #include "city/operations/BuildOperationSystem.h"
 #include "city/queues/QueueHandler.h"
 #include "city/queues/QueueSystem.h"
-#include "city/resources/ResourceSystem.h"
+#include "city/resources/ResourceModel.h"
 #include "city/troops/TroopsSystem.h"
 #include "engine/math/Round.h"
 #include "foundation/utils/preferences/UserDefaultSecured.h"
 #include "heroes/core/HeroSystem.h"
 #include "heroes/recruit/RecruitController.h"
+#include "player/PlayerSystem.h"
 #include "player/bigbook/BigBookViews.h"
 #include "progression/quests/jumps/QuestJumpers.h"
 #include "progression/tutorial/GuideProvider.h"
@@ -56,9 +57,7 @@ void SwitchOwnEffects(BuildingLogic& logic, bool on) {
 
 // ---- queues ----
 
-Ptr<QueueInfo> FirstQueue(EnumQueueType type) {
-    return Systems().Queue()->Controller().GetQueueByTypeAndIndex(type, 1);
-}
+Ptr<QueueInfo> FirstQueue(EnumQueueType type) { return Queues().GetQueueByTypeAndIndex(type, 1); }
 
 template <bool (QueueInfo::*isSo)() const>
 bool QueueIs(BSDetector& detector) {
@@ -67,8 +66,7 @@ bool QueueIs(BSDetector& detector) {
 }
 
 void FinishForFree(BSDetector& detector) {
-    if (QueueIs<&QueueInfo::CanFreeSpeedup>(detector))
-        Systems().Queue()->Controller().SpeedUpFree(ModelOf(detector).QueueUUid);
+    if (QueueIs<&QueueInfo::CanFreeSpeedup>(detector)) Queues().SpeedUpFree(ModelOf(detector).QueueUUid);
 }
 
 // When he has just started a long job, the menu opens to show how to speed it up.
@@ -111,7 +109,7 @@ bool IsUnoccupied(BSDetector& detector) {
 
 bool AreTrapsMade(BSDetector&) {
     Ptr<BuildingModel> fort = Buildings().DataProvider().getMaxLvBuildByType(EnumBuildingType::FORT);
-    Ptr<QueueInfo> queue = fort ? Systems().Queue()->Controller().GetQueue(fort->QueueUUid) : nullptr;
+    Ptr<QueueInfo> queue = fort ? Queues().GetQueue(fort->QueueUUid) : nullptr;
     return queue && queue->Type == EnumQueueType::WAR_FORT;
 }
 
@@ -255,7 +253,7 @@ bool HasSandCoins(BSDetector& detector) {
     if (!ServerSwitches().ItemSwitch.SandArenaFunctionOn || !IsActivityOpen(kEventTypeSandArena)) return false;
     if (!detector.mCheckValue) {
         const std::string key = "LastLoginYMD_SANDARENA" + Me().Uid;
-        const int64_t coins = Systems().Resource()->Model.GetResPropertyByType(EnumWorldResourceType::SandCoin).Value();
+        const int64_t coins = Resources().GetResPropertyByType(EnumWorldResourceType::SandCoin).Value();
         detector.mCheckValue = UserDefaultSecured::GetStringForKey(key) != GameDay() &&
                                coins >= GetActivity<SandArena::SandArenaActivity>()->Provider.GetMinPrice();
         UserDefaultSecured::SetStringForKey(key, GameDay());
@@ -343,8 +341,8 @@ const DetectorRow& RowOfDetector(DetectorKind kind) {
         {.Kind = HelpAndSupport, .CanShow = WHILE(!Systems().Building()->InputMgr().SelectedBuilding()), .Bubble = {{"", B::HelpAndSupport, lower}},
          .Dress = [](BuildingLogic&, HudBuildingBubble& bubble) { bubble.SetDOText(Lang::GetString(101230) + Lang::GetString(101231)); bubble.SetBubbleBgVisiable(false); }},
         // ---- heroes, planes and towers ----
-        {OfficerOffice, WHILE(Systems().Hero()->HeroListManager.FlagShowHeroOfficeBubble), {{"icon_assign", B::HeroOfficer}}, DO(Systems().Hero()->ShowOfficeView(); ShowAgainIfStillSo(d)), never},
-        {OfficerGuard, WHILE(Systems().Hero()->HeroListManager.FlagShowHeroGuardBubble), {{"icon_garrison", B::HeroGuard}}, DO(Systems().Hero()->ShowHeroGuardView(); ShowAgainIfStillSo(d)), never},
+        {OfficerOffice, WHILE(OwnHeroes().FlagShowHeroOfficeBubble), {{"icon_assign", B::HeroOfficer}}, DO(Systems().Hero()->ShowOfficeView(); ShowAgainIfStillSo(d)), never},
+        {OfficerGuard, WHILE(OwnHeroes().FlagShowHeroGuardBubble), {{"icon_garrison", B::HeroGuard}}, DO(Systems().Hero()->ShowHeroGuardView(); ShowAgainIfStillSo(d)), never},
         {OfficerBigBook, WHILE(ServerSwitches().BigBookModel.IsUnlock() && ServerSwitches().BigBookModel.Bulb), {{"icon_bigbook", B::BigBook}}, OpenBigBook, never},
         {Prison, HasNewPrisoner, {{"ico_prison", B::Prison}}, OpenPrison},
         {AirforceFreeLotteryTime, HasFreeEquipment, {{"icon_equip_sales", B::BuildingStorage}}, DO(Systems().Airforce()->UIController.ShowAirforceEquipmentSalesView(EnumEquipmentSalesTab::enEquipmentSales))},

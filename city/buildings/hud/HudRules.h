@@ -9,7 +9,6 @@
 #include "city/buildings/BuildingSystem.h"
 #include "foundation/utils/time/TimeHelper.h"
 #include "login/session/SessionSystem.h"
-#include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "player/models/PlayerModel.h"
 #include "ui/alerts/ToastOf.h"
@@ -28,9 +27,7 @@ bool Has() {
 inline int64_t Now() { return TimeHelper::GetWorldTimestampInSec(); }
 inline std::string GameDay() { return TimeHelper::GetGameDayTimeString(static_cast<double>(Now()), "yyyy-MM-dd"); }
 inline BuildingSystem& Buildings() { return *Systems().Building(); }
-inline CurrentPlayerModel& Me() { return Systems().Player()->PlayerInfo; }
-inline SwitchModel& ServerSwitches() { return Systems().Player()->DataConfig.Switch; }
-inline UserSession& User() { return Systems().Session()->User(); }
+inline SwitchModel& ServerSwitches() { return Tuning().Switch; }
 inline bool IsAtRest(BuildingLogic& logic) { return logic.StateMgr.CurState() == EnumBuildingStates::Normal; }
 
 void TellTrainingTime(int32_t seconds);  // for the air force's training

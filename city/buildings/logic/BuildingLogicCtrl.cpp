@@ -80,7 +80,7 @@ void BuildingLogicCtrl::ChangeShowPlane(int32_t planeType) {
     Ref<BuildingLogic> plane = GetBuildingLogicByBuildingType(EnumBuildingType::AirPlane);
     if (!plane) {  // his first plane
         Ref<SpeBuildingModel> model = BuildingModelFactory::CreateSpeBuildingModel(EnumBuildingType::AirPlane);
-        Systems().Building()->DataProvider().SpeBuildings.Set(EnumBuildingType::AirPlane, model);
+        City().SpeBuildings.Set(EnumBuildingType::AirPlane, model);
         const bool isCityMade =
             GetBuildingLogicByBuildingType(EnumBuildingType::MAIN) != nullptr;  // otherwise it comes with the city
         if (isCityMade) DisplaySpeBuilding(model);

@@ -55,8 +55,7 @@ bool IsHidden(Type type, bool isVisit) {
     if (type == Type::LinkCollect) return !IsActivityOpen(EnumActivityEventType::kEventTypeLinkCollection);
     if (type == Type::HalloweenCollection) return !IsActivityOpen(EnumActivityEventType::kEventTypeHalloweenCollection);
     if (type == Type::StroyBook) return !StoryBook::LeftTime();
-    return type == Type::CrazyRobot && !isVisit &&
-           Systems().Player()->DataConfig.Switch.ItemSwitch.TowerDefence_HideRobotSwitch;
+    return type == Type::CrazyRobot && !isVisit && Tuning().Switch.ItemSwitch.TowerDefence_HideRobotSwitch;
 }
 
 }  // namespace

@@ -16,7 +16,6 @@
 #include "city/items/ItemModel.h"
 #include "city/resources/ResourceBoardView.h"
 #include "login/session/SessionSystem.h"
-#include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "player/config/UnlockDataProvider.h"
 #include "player/models/PlayerModel.h"
@@ -30,8 +29,7 @@ using enum EnumActivityEventType;
 
 // ---- when an entry is offered ----
 
-const SwitchModel& Switches() { return Systems().Player()->DataConfig.Switch; }
-const UnlockDataProvider& Unlocks() { return Systems().Player()->UnlockDataProvider; }
+const SwitchModel& Switches() { return Tuning().Switch; }
 
 template <EnumUnlockType feature>
 bool HasEntrance(BuildingLogic&) {
@@ -51,13 +49,13 @@ bool MayStrengthen(BuildingLogic&) {
 }
 bool MayDigForChests(BuildingLogic&) {
     return Systems().Building()->BaseLevel() >= AllianceTreasureChestCtrl::AllianceTreasureBoxUnlockLV() &&
-           Unlocks().IsNewUnlockLevelUnlocked(EnumUnlockType::LM) && Systems().Player()->PlayerInfo.IsInAlliance();
+           Unlocks().IsNewUnlockLevelUnlocked(EnumUnlockType::LM) && Me().IsInAlliance();
 }
 bool MayTrainPilots(BuildingLogic& logic) {
     return HasEntrance<EnumUnlockType::FJSD>(logic) && Unlocks().IsNewUnlockLevelUnlocked(EnumUnlockType::KJZSD);
 }
 bool MayBuySupplies(BuildingLogic& logic) {
-    return HasEntrance<EnumUnlockType::ZBCJ>(logic) && !Systems().Session()->User().IsInAnyCrossServerState();
+    return HasEntrance<EnumUnlockType::ZBCJ>(logic) && !User().IsInAnyCrossServerState();
 }
 bool MakesMaterials(BuildingLogic& logic) {
     return Switches().ItemSwitch.BuildingExpand && BuildingUtils::IsBuildingHasExpand(logic.BModel()->Level);
@@ -84,8 +82,7 @@ void OpenTowerShop() { Systems().TDSys()->OpenTDShopView(); }
 
 // The box stands in the first plane's place until the airport is open.
 void TellAirportLevel() {
-    Ptr<BuildingModel> airport =
-        Systems().Building()->DataProvider().getMaxLvBuildByType(EnumBuildingType::AIRPORT_TERMINAL);
+    Ptr<BuildingModel> airport = City().getMaxLvBuildByType(EnumBuildingType::AIRPORT_TERMINAL);
     // "Opens at Command Center level {0}"
     if (airport && !airport->IsUnlock()) ToastOf("artsmonster_levels_open_desc5", airport->UnlockLevel());
 }

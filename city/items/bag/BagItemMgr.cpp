@@ -5,11 +5,10 @@
 #include "app/KelSystemManager.h"
 #include "app/specs/RewardSpec.h"
 #include "city/items/ItemSystem.h"
-#include "city/resources/ResourceSystem.h"
+#include "city/resources/ResourceModel.h"
 #include "engine/time/Clock.h"
 #include "engine/time/Timer.h"
 #include "net/Command.h"
-#include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "ui/alerts/ToastOf.h"
 
@@ -136,12 +135,12 @@ void BagItemMgr::HandleUpdateResAndItem(const SFSObject& record) {
     if (type == EnumRewardType::R_GOODS)
         UpdateItemCount(record.EnsureGetInt("item_id"), count.ToLong());
     else if (type == EnumRewardType::R_PrerechargePoints)
-        record.Take("item_count", Systems().Player()->PlayerInfo.ToyPoints);
+        record.Take("item_count", Me().ToyPoints);
     else if (count)  // live servers name a resource by its own number, ours by the reward's
-        Systems().Resource()->Model.SetResPropertyByType(RewardSpec::IsWorldResource(type)
-                                                             ? RewardSpec::GetWorldResTypeByRewardType(type)
-                                                             : EnumWorldResourceType{record.EnsureGetInt("type")},
-                                                         count.ToLong());
+        Resources().SetResPropertyByType(RewardSpec::IsWorldResource(type)
+                                             ? RewardSpec::GetWorldResTypeByRewardType(type)
+                                             : EnumWorldResourceType{record.EnsureGetInt("type")},
+                                         count.ToLong());
 }
 
 void BagItemMgr::ParseItems(const SFSObject& data) {

@@ -1,5 +1,5 @@
 #pragma once
-// The player's bag: Systems().Item()->BagItemManager(). It has one ItemInfo for each row of the goods table, owned or
+// The player's bag: Bag(). It has one ItemInfo for each row of the goods table, owned or
 // not. Changing a count sends nothing to the server: features change it after their own replies.
 
 #include <set>

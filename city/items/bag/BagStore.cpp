@@ -11,7 +11,6 @@
 #include "foundation/utils/time/TimeHelper.h"
 #include "login/session/SessionSystem.h"
 #include "net/Command.h"
-#include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "player/models/PlayerModel.h"
 
@@ -75,7 +74,7 @@ void BagItemMgr::ParseStoreItems(const SFSObject& storeInfo) {
 }
 
 EnumHotGroup BagItemMgr::EnumHot() const {
-    const ItemSwitchModel& switches = Systems().Player()->DataConfig.Switch.ItemSwitch;
+    const ItemSwitchModel& switches = Tuning().Switch.ItemSwitch;
     if (switches.PrepaidShop) return EnumHotGroup::Hot_V3_ToyPoint;
     return switches.HotSaleShop ? EnumHotGroup::Hot_V2_Server : EnumHotGroup::Hot_V1_Local;
 }
@@ -113,7 +112,7 @@ void BagItemMgr::RequestShopHotItems() {
     request("get.hot.sale.shop.info", {this, &BagItemMgr::OnUpdateShopLimitItems});
     const auto forget = [this] { mShopLimitItems.Clear(); };  // they are those of a day
     if (mDisposablTimeCheck.IsDisposed())
-        mDisposablTimeCheck = Systems().Session()->User().Tomorrow.ObserveChange().Subscribe({this, forget});
+        mDisposablTimeCheck = User().Tomorrow.ObserveChange().Subscribe({this, forget});
 }
 
 void BagItemMgr::RequestRefreshShopHotWithPay() {
@@ -128,7 +127,7 @@ int32_t PrepayShopData::RefreshCountdown() const {
 }
 
 void BagItemMgr::OnUpdateToyPointItems(const SFSObject& reply) {
-    reply.Take("points", Systems().Player()->PlayerInfo.ToyPoints);
+    reply.Take("points", Me().ToyPoints);
     reply.Read("rf", PrepayShopData.ShowRefreshBtn).Read("rn", PrepayShopData.RefreshCostToyPoint);
     PrepayShopData.RefreshTime.SetValue(reply.EnsureGetLong("rt") / 1000);
     OnUpdateShopLimitItems(reply);

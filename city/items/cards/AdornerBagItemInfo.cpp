@@ -7,6 +7,7 @@
 #include "config/types/ItemIds.h"
 #include "effects/status/ItemStatusDataSpec.h"
 #include "engine/text/Parse.h"
+#include "player/PlayerSystem.h"
 #include "player/decorations/PersonalDecoProvider.h"
 #include "ui/alerts/ToastOf.h"
 #include "ui/cells/GuideHand.h"
@@ -15,7 +16,7 @@ void AdornerBagItemInfo::OnBind(Binder& node) {
     node("Widget/Head/m_nameLabel", m_nameLabel);
     node("Widget/Head/m_lblVanishTime", m_lblVanishTime);
     node("Widget/m_desLabel", m_desLabel);
-    node("mFavourite", mFavourite, [this] { ItemViews::Bag().FavouriteItem(mItem->Id, nullptr); });
+    node("mFavourite", mFavourite, [this] { Bag().FavouriteItem(mItem->Id, nullptr); });
     node("mFavourite/mFavouriteImg", mFavouriteImg);
     node("BtnLayoutGroup/m_lblRateInfo", m_lblRateInfo, [this] { RateInfoLink::Open(mItem->Id); });
     node("BtnLayoutGroup/m_sellBtn", m_sellBtn,
@@ -37,7 +38,7 @@ void AdornerBagItemInfo::SetContext(const Ref<ItemPresenterInfo>& target) {
     m_desLabel->SetText(mItem->Desc());
     ShowVanishTime();
     RateInfoLink::Show(m_lblRateInfo, mItem->Id);
-    mFavourite->SetActive(ItemViews::DataConfig().Switch.ClientSwitches.BagItemFavouriteSwitch);
+    mFavourite->SetActive(Tuning().Switch.ClientSwitches.BagItemFavouriteSwitch);
     auto showStar = [this](bool on) { mFavouriteImg->SetHotImageId(on ? "ItemFavourite" : "ItemUnFavourite"); };
     mItem->Favourite.Subscribe({this, showStar}).AddTo(Disposables());
     // After the last one is used, the card stays until its animation has ended.

@@ -7,6 +7,7 @@
 #include "city/items/ItemSpec.h"
 #include "city/items/views/ItemViewParts.h"
 #include "config/general/PresentationTables.h"
+#include "player/PlayerSystem.h"
 #include "ui/animations/UIAnimations.h"
 #include "ui/effects/ImageExtension.h"
 #include "ui/items/ItemPresenterAdorner.h"
@@ -102,8 +103,7 @@ void ItemCard::SetMarks() {
     SetFavouriteIconActive(false);
     if (isNormal)
         mItem->IsDispNewItem.Subscribe({this, [this](bool isNew) { mNewNode->SetActive(isNew); }}).AddTo(Disposables());
-    if (mItem && HasSystems() && Systems().Player() &&
-        ItemViews::DataConfig().Switch.ClientSwitches.BagItemFavouriteSwitch)
+    if (mItem && HasSystems() && Systems().Player() && Tuning().Switch.ClientSwitches.BagItemFavouriteSwitch)
         mItem->Favourite.Subscribe({this, &ItemCard::SetFavouriteIconActive}).AddTo(Disposables());
 }
 

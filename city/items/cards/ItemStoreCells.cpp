@@ -6,7 +6,7 @@
 #include "city/items/shop/ItemBuyAgent.h"
 #include "city/items/views/ItemStoreBuy.h"
 #include "city/items/views/ItemViewParts.h"
-#include "city/resources/ResourceSystem.h"
+#include "city/resources/ResourceModel.h"
 #include "ui/alerts/ToastOf.h"
 
 // ---- an offer ----
@@ -126,13 +126,12 @@ void ItemPresenterWithPrice::OnBtnBuyClicked() {
     };
     panel->InitBuyArgs(mModel->Info, mItemPresenter->Root()->Position(),
                        RewardSpec::GetPicByType(EnumRewardType::R_SandCoin, -1), mModel->Cost,
-                       Systems().Resource()->Model.GetCurResourceByType(EnumWorldResourceType::SandCoin), {this, buy},
-                       limit);
+                       Resources().GetCurResourceByType(EnumWorldResourceType::SandCoin), {this, buy}, limit);
     if (limit > 0) panel->SetInfoText(Lang::GetString("buy_limit_count", limit));
 }
 
 bool ItemPresenterWithPrice::ConfirmBuy(int32_t count) {
-    if (Systems().Resource()->Model.isEnoughResourceByType(mModel->CostType, int64_t{count} * mModel->Cost) >= 0) {
+    if (Resources().isEnoughResourceByType(mModel->CostType, int64_t{count} * mModel->Cost) >= 0) {
         ConfirmBuyCallback(mModel, count);
         return true;
     }

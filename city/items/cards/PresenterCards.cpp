@@ -70,7 +70,7 @@ Ref<UIItem> IAdornerContextView::MakeFor(EnumItemPresenterAdornerCategory catego
 }
 
 bool RateInfoLink::HasRates(int32_t itemId) {
-    return ItemViews::DataConfig().Switch.ClientSwitches.RatioDisplaySwitch &&
+    return Tuning().Switch.ClientSwitches.RatioDisplaySwitch &&
            ItemViews::Items().GetRatioDataProvider().RatioMap.Find(itemId);
 }
 

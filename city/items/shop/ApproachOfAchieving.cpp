@@ -5,18 +5,17 @@
 #include "activities/framework/ActivityUIControl.h"
 #include "app/KelSystemManager.h"
 #include "app/localization/Lang.h"
-#include "city/buildings/BuildingSystem.h"
+#include "city/buildings/BuildingDataProvider.h"
 #include "engine/data/Settings.h"
 #include "engine/text/Parse.h"
 #include "engine/time/Timer.h"
 #include "heroes/core/HeroSystem.h"
-#include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "progression/purchases/IAPSystem.h"
 #include "progression/quests/QuestSystem.h"
 #include "progression/quests/jumps/QuestJumpers.h"
 #include "progression/tutorial/GuideProvider.h"
-#include "scene/core/SceneSystem.h"
+#include "scene/core/SceneContext.h"
 #include "ui/core/UIManager.h"
 #include "worldmap/core/WorldMapDataRefController.h"
 #include "worldmap/core/WorldMapSpec.h"
@@ -30,7 +29,7 @@ std::vector<std::string> PackNames(std::string_view text) {
     return {names.begin(), names.end()};
 }
 
-bool IsInScene(SceneType type) { return Systems().Scene()->SceneContext().CurrentSceneType() == type; }
+bool IsInScene(SceneType type) { return Scenes().CurrentSceneType() == type; }
 
 // As if he had pressed that button himself: hands that point at it close.
 void TellGuide(QuestJumperPlayerEvent event) { Systems().Guide()->QuestJumperController.SendJumperEvent(event); }
@@ -46,7 +45,7 @@ void GoToBuilding(EnumBuildingType type) {
     if (IsInScene(SceneType::BigMap)) {
         HomeJumper().Goto();
         TellGuide(QuestJumperPlayerEvent::UIMain_World);
-    } else if (IsInScene(SceneType::Home) && Systems().Building()->DataProvider().getMaxLvBuildByType(type)) {
+    } else if (IsInScene(SceneType::Home) && City().getMaxLvBuildByType(type)) {
         BuildJumper(type, type == EnumBuildingType::SCIENCE ? EnumQuestType2::STUDY : EnumQuestType2::BUILD).Goto();
     }
 }
@@ -131,7 +130,7 @@ void ApproachOfAchievingController::GoToWorldMap(int32_t target) {
     const bool isSearched = kind == EnumTileType::FieldMonster || kind == EnumTileType::LargeMonster;
     if (!IsInScene(SceneType::Home)) return isSearched ? ShowHandOnWorldFind() : void();
     if (!Systems().WorldMap()->DataRef().IsSelfPassGoToWorldMapLimit()) return;
-    if (const std::string& uid = Systems().Player()->PlayerInfo.Uid; !Settings::GetInt(uid + "firstandguide")) {
+    if (const std::string& uid = Me().Uid; !Settings::GetInt(uid + "firstandguide")) {
         Settings::SetInt(uid + "firstandguide", 1);  // nobody reads these marks
         Settings::SetInt(uid + "firstandguide_map", 1);
         Settings::Save();

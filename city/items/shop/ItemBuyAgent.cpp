@@ -28,12 +28,11 @@ void ReportPurchase(int32_t type, int32_t id, int32_t price, int32_t count) {
 
 // A switch lets him buy what the store doesn't sell, where he lacks it.
 bool IsFromGiftBag(const ShopSaleConfig& sale) {
-    return Systems().Player()->DataConfig.Switch.ItemSwitch.GiftPackJumpSwitch && sale.OriginPrice == 0 &&
-           sale.GoldPrice >= 1;
+    return Tuning().Switch.ItemSwitch.GiftPackJumpSwitch && sale.OriginPrice == 0 && sale.GoldPrice >= 1;
 }
 
 void TakeGoldAndPoints(const SFSObject& reply) {
-    CurrentPlayerModel& player = Systems().Player()->PlayerInfo;
+    CurrentPlayerModel& player = Me();
     reply.Take("gold", player.Gold).Take("points", player.ToyPoints);
 }
 
@@ -135,7 +134,7 @@ void ItemBuyAgent::TakeStack(const SFSObject& stack) {
 void ItemBuyAgent::OnBuySucessResponse(const SFSObject& reply) {
     RewardController& rewards = ParentSystem.GetRewardController();
     for (const SFSValue& stack : reply.GetSFSArray("items")) TakeStack(stack.As<SFSObject>());
-    Systems().Player()->PlayerInfo.UpdateRemainGold(reply);
+    Me().UpdateRemainGold(reply);
 
     const SFSObject item = reply.GetSFSObject("item");
     if (!item) {

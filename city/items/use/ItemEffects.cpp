@@ -3,9 +3,8 @@
 #include "app/localization/Lang.h"
 #include "app/notifications/NotificationSystem.h"
 #include "city/items/use/ItemUseHandlerAgent.h"
-#include "city/resources/ResourceSystem.h"
+#include "city/resources/ResourceModel.h"
 #include "city/troops/TroopsSystem.h"
-#include "effects/BuffComputationSystem.h"
 #include "effects/GameEffectGeneralProvider.h"
 #include "effects/status/BuffSystem.h"
 #include "engine/text/Parse.h"
@@ -14,7 +13,7 @@
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "player/models/WorldInfoDataProvider.h"
-#include "progression/vip/VipSystem.h"
+#include "progression/vip/VipDataProvider.h"
 #include "scene/core/SceneSystem.h"
 #include "scene/home/HomeLayer.h"
 #include "ui/core/UIManager.h"
@@ -29,8 +28,6 @@ struct BegunStatus {
     int64_t start = 0, end = 0;  // world milliseconds
 };
 
-GameEffectGeneralProvider& OwnEffects() { return Systems().BuffComputation()->GetGameEffectGeneralProvider(); }
-
 // Returns the last one.
 BegunStatus BeginStatuses(const SFSObject& effectState) {
     BegunStatus last{.start = effectState.EnsureGetLong("startTime")};
@@ -39,7 +36,7 @@ BegunStatus BeginStatuses(const SFSObject& effectState) {
         if (!id) continue;
         last.id = *id;
         last.end = each.ToLong();
-        OwnEffects().AddOrUpdateStatus(*id, static_cast<double>(last.end / 1000));
+        GameEffects().AddOrUpdateStatus(*id, static_cast<double>(last.end / 1000));
         if (*id >= GameEffectGeneralProvider::PLAYER_PROTECTED_TIME1 &&
             *id <= GameEffectGeneralProvider::PLAYER_PROTECTED_TIME6)
             if (Ptr<UIMainTD> main = UIManager::ActionBarViewMgr().GetActionBarView<UIMainTD>())
@@ -77,7 +74,7 @@ void RemindOfEnd(const BegunStatus& status, const ItemInfo& item) {
 
 void ItemUseBaseHandler::HandleUseBuffItem(ItemInfo& item, const SFSObject& effects) {
     UpdateRelativeData(effects);
-    if (effects.ContainsKey("oldStatus")) OwnEffects().FinishStatus(effects.EnsureGetInt("oldStatus"));
+    if (effects.ContainsKey("oldStatus")) GameEffects().FinishStatus(effects.EnsureGetInt("oldStatus"));
     if (const SFSObject effectState = effects.GetSFSObject("effectState")) {
         const BegunStatus status = BeginStatuses(effectState);
         if (item.Config->Type() == EnumItemType::StatusEffect) {
@@ -86,23 +83,23 @@ void ItemUseBaseHandler::HandleUseBuffItem(ItemInfo& item, const SFSObject& effe
         }
     }
     if (const SFSValue states = effects.GetData("status"); states.Is<SFSArray>())
-        for (const SFSValue& state : states.Elements()) OwnEffects().AddEffectState(state.As<SFSObject>());
+        for (const SFSValue& state : states.Elements()) GameEffects().AddEffectState(state.As<SFSObject>());
 }
 
 void ItemUseBaseHandler::UpdateRelativeData(const SFSObject& effects) {
     PlayerSystem& player = *Systems().Player();
     player.WorldInfoDataProvider.WorldInfo.UpdateFrom(effects);
     player.PlayerInfo.UpdateRemainGold(effects);
-    if (effects.ContainsKey("vip")) Systems().Vip()->DataProvider.OnReceiveActiveVipWithItem(effects);
+    if (effects.ContainsKey("vip")) VipData().OnReceiveActiveVipWithItem(effects);
     if (effects.ContainsKey("armyId")) {
         Systems().Troops()->Army().UpdateArmyCount(effects.EnsureGetUtfString("armyId"), effects.EnsureGetInt("free"));
-        if (Systems().Scene()->SceneContext().CurrentSceneType() == SceneType::Home)
+        if (Scenes().CurrentSceneType() == SceneType::Home)
             LayerFinderProperty<HomeLayer>::TryFindLayer()->OnHomeTroopDisplayChanged();
     }
     // Vouchers: live servers may send them under either name.
     effects.Take(effects.ContainsKey("prepaid_points") ? "prepaid_points" : "points", player.PlayerInfo.ToyPoints);
 
-    ResourceInfoModel& stock = Systems().Resource()->Model;
+    ResourceInfoModel& stock = Resources();
     effects.Take("bullet_count", stock.BulletCount);
     effects.Take("sand_score", stock.GetResPropertyByType(EnumWorldResourceType::SandCoin));
     Systems().WorldMap()->ThroneController().TakeKingScore(effects);

@@ -42,15 +42,15 @@ bool IsOverflowRes(const ItemUse& use) {
     const GoodsConfigLine& row = *use.Item->Config;
     if (row.Type() != EnumItemType::Res || row.Type2 < 0 || row.Type2 > 3) return false;
     const int64_t add = int64_t{use.Count} * row.Para2Num();
-    return Systems().Resource()->Model.GetCurResourceByType(EnumWorldResourceType{row.Type2}) + add > INT32_MAX;
+    return Resources().GetCurResourceByType(EnumWorldResourceType{row.Type2}) + add > INT32_MAX;
 }
 
 // The level of the main building that the item needs, if the player hasn't reached it; else 0.
 int32_t LackingLevel(const GoodsConfigLine& row) {
-    const int32_t level = Systems().Building()->DataProvider().BaseLevel.Value();
+    const int32_t level = City().BaseLevel.Value();
     if (level < row.GetLimitUseLv()) return row.GetLimitUseLv();
     if (row.Type() != EnumItemType::Res) return 0;
-    const BuildingBaseModel& base = Systems().Player()->DataConfig.BuildingBase;
+    const BuildingBaseModel& base = Tuning().BuildingBase;
     const EnumResItemType kind{row.Type2};
     const int32_t needed = kind == EnumResItemType::ResItem_Iron    ? base.K3
                            : kind == EnumResItemType::ResItem_Stone ? base.K4
@@ -64,8 +64,7 @@ bool ExceedsGoldLimit(const ItemUse& use) {
     const ItemInfo& item = *use.Item;
     const bool isGold = item.Id == otherGoldPack || (item.Id >= ItemIds::Gold100 && item.Id <= largestGoldPack);
     const int64_t each = ParseNumber<int32_t>(item.Para1).value_or(item.Config->Para2Num());
-    return isGold && PublishHelper::IsJapanChannel() &&
-           Systems().Player()->PlayerInfo.GetOutLimitGold(each * use.Count) > 0;
+    return isGold && PublishHelper::IsJapanChannel() && Me().GetOutLimitGold(each * use.Count) > 0;
 }
 
 }  // namespace
@@ -87,9 +86,9 @@ bool ItemUseBaseHandler::CanUsingCondition(const ItemUse& use) {
         return RefuseUse(Lang::GetString(104917, level, item.Name()), item.Icon());  // "{1} needs a Command..."
     if (item.Id == ItemIds::AllianceGiftLetter) {
         // "You must be in an alliance to do that."
-        if (!Systems().Player()->PlayerInfo.IsInAlliance()) return RefuseUseByAlert(Lang::GetString(101016));
+        if (!Me().IsInAlliance()) return RefuseUseByAlert(Lang::GetString(101016));
         // "This works only in your own kingdom."
-        if (Systems().Session()->User().IsInAnyCrossServerState()) return RefuseUseByAlert(Lang::GetString("E17003"));
+        if (User().IsInAnyCrossServerState()) return RefuseUseByAlert(Lang::GetString("E17003"));
     }
     if (item.Id == ItemIds::AllianceGiftLetter ||
         item.Id == ItemIds::GiftLetter) {  // it is spent when the mail is sent
@@ -98,8 +97,7 @@ bool ItemUseBaseHandler::CanUsingCondition(const ItemUse& use) {
     }
     if (item.Id == ItemIds::SmileyCoin) return RefuseUse(Lang::GetString("tool_cannot_use_tips"));
     // Refused, so that nothing of it is lost.
-    return !ExceedsGoldLimit(use) ||
-           RefuseUseByAlert(Format(JapanLanguage::japan42, Systems().Player()->PlayerInfo.JapanMaxGoldNumber));
+    return !ExceedsGoldLimit(use) || RefuseUseByAlert(Format(JapanLanguage::japan42, Me().JapanMaxGoldNumber));
 }
 
 // ---- asking, sending, and the answer ----
@@ -155,7 +153,7 @@ void ItemUseBaseHandler::BuyAndUse(const ItemUse& use, Callback<bool> onResponse
 }
 
 void ItemUseBaseHandler::HandleResponseUseItem(const SFSObject& reply) {
-    Systems().Player()->PlayerInfo.UpdateRemainGold(reply);
+    Me().UpdateRemainGold(reply);
     Ptr<ItemInfo> item = Bag().EnsureGetItemById(reply.EnsureGetInt("itemId"));
     if (!item) return;
     const int32_t had = Bag().GetItemCount(item->Id), count = reply.EnsureGetInt("count");
@@ -175,7 +173,7 @@ void ItemUseBaseHandler::HandleResponseUseItem(const SFSObject& reply) {
 
 void ItemUseBaseHandler::HandleErrorCode(const std::string& code) {
     if (code.empty()) return;
-    const UserSession& user = Systems().Session()->User();
+    const UserSession& user = User();
     std::string key = code;
     // Live servers send these three, which have no texts of their own.
     if (code == "E40032") key = "101439";  // "This item can't be used at the moment."
@@ -207,7 +205,7 @@ std::string Times(const std::string& text, int32_t count) {
 
 void ItemDefaultTipsHandler::ShowBought(int32_t goodsId, int32_t count) {
     // "In your bag: {0}"
-    if (Ptr<ItemInfo> item = Systems().Item()->BagItemManager().EnsureGetItemById(goodsId))
+    if (Ptr<ItemInfo> item = Bag().EnsureGetItemById(goodsId))
         UIManager::CreateToast(Times(Lang::GetString("item_bought", item->Name()), count), item->Icon());
 }
 
@@ -215,7 +213,7 @@ void ItemDefaultTipsHandler::ShowTips(int32_t goodsId, int32_t count) {
     // The first list gets none: items of air attacks (BigMapMonsterView.cpp), and the wall's kit with a toast of its own.
     constexpr int32_t SKIP_TIP_ITEM_SETS[] = {210467, 210165, 210166, 210167, 210450, ItemIds::WallRepairKit},
                       masterPlan = 211030;
-    Ptr<ItemInfo> item = Systems().Item()->BagItemManager().EnsureGetItemById(goodsId);
+    Ptr<ItemInfo> item = Bag().EnsureGetItemById(goodsId);
     if (!item) return;
     const EnumItemType type = item->Config->Type();
     if (type == EnumItemType::Res || goodsId == masterPlan)

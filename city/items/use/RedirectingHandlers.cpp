@@ -128,7 +128,7 @@ void SummonMonster(UsedItem item) {
 }
 
 void SummonWishMonster(UsedItem item) {
-    if (!Systems().Player()->PlayerInfo.IsInAlliance()) return ToastOf("E100057");  // "Join an alliance first."
+    if (!Me().IsInAlliance()) return ToastOf("E100057");  // "Join an alliance first."
     if (!GetActivityInfoByType(Event::kEventNewYearWish)) return;
     if (!IsActivityOpen(Event::kEventNewYearWish)) return ToastOf("blog_activity_not_open");
     // "The wishes are over." The event goes on for the mines.

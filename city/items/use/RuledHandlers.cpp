@@ -57,7 +57,7 @@ public:
         const EnumWorldResourceType resource = ReflectType(*use.Item->Config);
         const int64_t each = NumberOrZero<int64_t>(use.Item->Config->Para);
         if (resource == EnumWorldResourceType::NotResource || each <= 0) return SendIfUsable(use);
-        const int64_t room = INT32_MAX - Systems().Resource()->Model.GetCurResourceByType(resource);
+        const int64_t room = INT32_MAX - Resources().GetCurResourceByType(resource);
         if (use.Count <= room / each) return SendIfUsable(use);
 
         ItemUse fewer = use;
@@ -86,8 +86,7 @@ public:
 
     void OnReadyUseItem(const ItemUse& use) override {
         const int32_t id = use.Item->Id;
-        if ((id == ItemIds::ArenaBoost1 || id == ItemIds::ArenaBoost2) &&
-            !Systems().Session()->User().IsCrossingArena())
+        if ((id == ItemIds::ArenaBoost1 || id == ItemIds::ArenaBoost2) && !User().IsCrossingArena())
             ToastOf("crossArena_buff_desc2");  // "This works only in the arena."
         else if (id == ItemIds::StealthScout)
             ToastOf("new_goods_201816");  // "Use this item on the map, at a city under a..."
@@ -102,9 +101,8 @@ Ptr<const StatusConfigLine> RunningRival(const StatusConfigLine& status) {
     Ptr<BuffSystem> buffs = Systems().Buff();
     for (const StatusConfigLine& other : StatusConfig::DataList()) {
         if (other.Group / 100 != status.Group / 100) continue;
-        if (other.Effect_Times < 1
-                ? Systems().BuffComputation()->GetGameEffectGeneralProvider().IsActivedStatus(other.Id)
-                : buffs->DataController().GetLeftEffectCountsToolStatus(other.Id) > 0)
+        if (other.Effect_Times < 1 ? GameEffects().IsActivedStatus(other.Id)
+                                   : buffs->DataController().GetLeftEffectCountsToolStatus(other.Id) > 0)
             return &other;
     }
     return nullptr;
@@ -135,13 +133,13 @@ private:
         const CurPlayerWorldInfo& city = OwnCity();
         const int32_t now = TimeHelper::GetWorldTimestampInSec();
         if (city.CityStartFireStamp >= city.CityFireStamp || city.CityFireStamp < now) return city.CityDefValue.Value();
-        const WorldFire2Model& fire = Systems().Player()->DataConfig.WorldFire2;
+        const WorldFire2Model& fire = Tuning().WorldFire2;
         const float perSecond = static_cast<float>(city.GridType == 0 ? fire.K3 : fire.K1) / 3600;
         return city.CityDefValue.Value() - Truncate32(perSecond * static_cast<float>(now - city.CityStartFireStamp));
     }
 
     static int32_t MaxDefence() {
-        Ptr<BuildingModel> wall = Systems().Building()->DataProvider().getMaxLvBuildByType(EnumBuildingType::WALL);
+        Ptr<BuildingModel> wall = City().getMaxLvBuildByType(EnumBuildingType::WALL);
         return Systems().BuffComputation()->GetAttributeValue(AttributeType::CityDefenseMaxValue,
                                                               wall ? NumberOrZero(wall->Para2) : 0);
     }
@@ -176,7 +174,7 @@ private:
     void OnSecondConfirm(const Ref<ItemInfo>& item) {
         const EnumBuildingType type = GetBuildingTypeById(item->Id);
         // "Boost your level {0} {1}?"
-        if (Ref<BuildingModel> building = Systems().Building()->DataProvider().GetCanBoostBuild(type))
+        if (Ref<BuildingModel> building = City().GetCanBoostBuild(type))
             UIManager::CreateConfirmAlert(Lang::GetString(104920, building->Level, building->Name()),
                                           {this, [=, this] { Boost(building, item); }});
         else if (const auto row = BuildingConfig::GetDataById(static_cast<int32_t>(type)))
@@ -236,7 +234,7 @@ public:
         return IsActivityOpen(event);
     }
     void OnReadyUseItem(const ItemUse& use) override {
-        if (Systems().Player()->PlayerInfo.IsInAlliance())
+        if (Me().IsInAlliance())
             OnConfrimUsing(use);
         else
             UIManager::CreateConfirmAlert(Lang::GetString("E100057"));  // "Join an alliance first."

@@ -11,6 +11,7 @@
 #include "city/queues/QueueSystem.h"
 #include "config/guide/GuideTables.h"
 #include "engine/time/Timer.h"
+#include "player/PlayerSystem.h"
 #include "player/models/GoldConvertions.h"
 #include "player/models/PlayerModel.h"
 #include "progression/purchases/IAPSystem.h"
@@ -26,8 +27,6 @@ constexpr Section_Index_Enum firstUpgradeLesson = Section_Index_Enum::Section_Ma
                              secondUpgradeLesson = Section_Index_Enum::Section_Maincity_3_4;
 // Their steps that point at this window (CitySteps.cpp).
 constexpr int32_t useItemStep = 5000400, finishStep = 5000610, useItemStepOfSecond = 30150500;
-
-QueueController& Queues() { return Systems().Queue()->Controller(); }
 
 bool IsInLesson(Section_Index_Enum section) {
     Ptr<GuideSystem> guide = Systems().Guide();
@@ -56,7 +55,7 @@ float ProgressOf(int64_t left, int64_t whole) { return whole == 0 ? 0 : 1 - stat
 
 void GoGetSpeedUps() {
     auto go = [] {
-        switch (Systems().Scene()->SceneContext().CurrentSceneType()) {
+        switch (Scenes().CurrentSceneType()) {
             case SceneType::BigMap: return UIManager::BackToUIMain();  // he is there
             case SceneType::Home: return Systems().WorldMap()->EnterWorldWithCheck();
             default: Systems().Scene()->TrySwitchScene(SceneType::Home);
@@ -132,12 +131,11 @@ void UseSpeedCardToolQueue::InitCenterView() {
     if (mQueueInfo->Type == EnumQueueType::BUILDING) {
         auto join = [](Ptr<HandItemInfo>) { Systems().Alliance()->ShowAllianceSearchView(); };
         const bool isTaught = IsInLesson(firstUpgradeLesson) || IsInLesson(secondUpgradeLesson);
-        if (!isTaught && !Systems().Player()->PlayerInfo.IsInAlliance())
-            rows.push_back(HandItemInfo::CreateJoinAllianceInfo(join));
+        if (!isTaught && !Me().IsInAlliance()) rows.push_back(HandItemInfo::CreateJoinAllianceInfo(join));
         if (RewardAds::ShowEntrance(RewardAds::EnumAdType::BUILD_UPGRADE_QUEUE))
             rows.push_back(ItemInfo::CreateEmpty());  // UseToolCell shows it as the offer of a video
     }
-    for (const Ref<ItemInfo>& item : ItemViews::Bag().GetBagItemsByGroup(mUsingGroup)) rows.push_back(item);
+    for (const Ref<ItemInfo>& item : Bag().GetBagItemsByGroup(mUsingGroup)) rows.push_back(item);
     SetItems(rows, {.Use = {this, [this](const Ref<ItemInfo>& item, const auto&) { UseItemCallBack(item); }},
                     .BuyAndUse = {this,
                                   [this](const Ref<ItemInfo>& item) {
@@ -181,7 +179,7 @@ void UseSpeedCardToolQueue::UseItemSelectCountCallBack(const Ref<ItemInfo>& info
 
 void UseSpeedCardToolQueue::InitBottomView() {
     std::vector<UseToolButton> buttons{{Lang::GetString(162676), &GoGetSpeedUps}};  // "Go and Get"
-    if (!ItemViews::DataConfig().IAPIntergrationModel.Switch)
+    if (!Tuning().IAPIntergrationModel.Switch)
         buttons.push_back({Lang::GetString("buy_more_text"), &GoToRecommendedPacks});
     SetButtons(std::move(buttons));
 }
@@ -205,7 +203,7 @@ void UseSpeedCardToolMarch::InitView(SpeedUpUsingGroup group, const Ref<IMarchSp
         if (HasArrived()) return Close();
         WorldMapUseItemController::RequestUseMarchSpeedUpWithBuyAndUse(mData->Uuid(), item->Id);
     };
-    SetItems(ItemViews::Bag().GetBagItemsByGroup(group), {.Use = {this, use}, .BuyAndUse = {this, buyAndUse}});
+    SetItems(Bag().GetBagItemsByGroup(group), {.Use = {this, use}, .BuyAndUse = {this, buyAndUse}});
 
     constexpr double atOnce = 0.1;  // he sees what he has used before he presses again
     mCountdown = Timer::Every(atOnce, {this, &UseSpeedCardToolMarch::OnCurTimeText});

@@ -69,7 +69,7 @@ void UseItemStatusTool::RefreshTop() {
     const bool canAppoint =
         IsShield() &&
         Systems().BuffComputation()->SumAllGameEffect(GameEffect::WORLD_BUFF_ORDER_SHIELD).FloatValue() > 0 &&
-        TimeHelper::GetWorldTimestampInSec() >= Systems().Session()->User().CrossServerEndTimestampInSec;
+        TimeHelper::GetWorldTimestampInSec() >= User().CrossServerEndTimestampInSec;
     if (canAppoint && !mAppointmentProtectNode)
         mAppointmentProtectNode = AddSubitemToNode<AppointmentProtectNode>(NodeTop);
     if (mAppointmentProtectNode) mAppointmentProtectNode->SetActive(canAppoint);

@@ -114,7 +114,7 @@ void UseToolCell::ItemCountChangeListener(int64_t count) {
         ShowPrice();
     else
         ShowOnly(mUseButton);
-    if (ranOut) ItemViews::Bag().NotifyItemCountChanged(mItemInfo->Id);
+    if (ranOut) Bag().NotifyItemCountChanged(mItemInfo->Id);
 }
 
 void UseToolCell::ShowPrice() {

@@ -1,16 +1,17 @@
 #include "city/items/usetool/UseToolViews.h"
 
 #include "app/specs/ResourceSpec.h"
-#include "city/buildings/BuildingSystem.h"
+#include "city/buildings/BuildingDataProvider.h"
 #include "city/items/ItemSpec.h"
 #include "city/items/usetool/UseToolTops.h"
 #include "city/items/views/ItemViewParts.h"
-#include "city/resources/ResourceSystem.h"
+#include "city/resources/ResourceModel.h"
 #include "config/types/ItemIds.h"
 #include "effects/BuffComputationSystem.h"
 #include "effects/GameEffectSpec.h"
 #include "engine/time/Timer.h"
 #include "login/session/AwayRefusals.h"
+#include "player/PlayerSystem.h"
 #include "player/models/WorldInfoDataProvider.h"
 #include "progression/purchases/IAPSystem.h"
 #include "progression/purchases/PackOffers.h"
@@ -24,11 +25,9 @@
 namespace {
 
 // If this is on, single packs aren't offered.
-bool IsShopIntegrated() { return ItemViews::DataConfig().IAPIntergrationModel.Switch; }
+bool IsShopIntegrated() { return Tuning().IAPIntergrationModel.Switch; }
 
-ItemList ItemsAddingTo(EnumResItemType group) {
-    return ItemViews::Bag().GetBagItemsByGroup(group, ItemViews::MainCityLevel());
-}
+ItemList ItemsAddingTo(EnumResItemType group) { return Bag().GetBagItemsByGroup(group, ItemViews::MainCityLevel()); }
 
 }  // namespace
 
@@ -36,7 +35,7 @@ ItemList ItemsAddingTo(EnumResItemType group) {
 
 UseItemTopTextData::UseItemTopTextData(E_UseToolTopIconTextType type) {
     using enum E_UseToolTopIconTextType;
-    ResourceInfoModel& stock = Systems().Resource()->Model;
+    ResourceInfoModel& stock = Resources();
     const struct {
         E_UseToolTopIconTextType type;
         const char *title, *label;
@@ -110,7 +109,7 @@ void UseToolViewIconText::InitCommonInfo(const Ref<IUseToolTopIconTextData>& dat
 void UseToolViewCommon::ShowView(EnumResItemType resItemType, const std::string& title) {
     mResItemType = resItemType;
     ActionProvider->SetTitle(mTitle = title);
-    ItemViews::Bag().ItemCountChangedObserver.Subscribe({this, &UseToolViewCommon::RefreshView}).AddTo(Disposables());
+    Bag().ItemCountChangedObserver.Subscribe({this, &UseToolViewCommon::RefreshView}).AddTo(Disposables());
     // The packs to which the button leads bring the first ones.
     const auto onNewItem = [this] {
         if (!mTableView->GetNode()->IsActive()) RefreshView();
@@ -130,8 +129,7 @@ void UseToolViewCommon::RefreshView() {
 void UseToolViewCommon::OnClickGetBtn() {
     if (IsShopIntegrated()) return ToastOf(Lang::CantBeHad);
     std::vector<int32_t> ids;
-    for (const Ref<ItemInfo>& item :
-         ItemViews::Bag().GetBagItemsByGroupWithIgnoreCount(mResItemType, ItemViews::MainCityLevel()))
+    for (const Ref<ItemInfo>& item : Bag().GetBagItemsByGroupWithIgnoreCount(mResItemType, ItemViews::MainCityLevel()))
         ids.push_back(item->Id);
     PackOffers::Show(EnumIAPItemType::TriggerIapType10, ids, mTitle);
 }
@@ -177,15 +175,15 @@ void UseResToolView::InitTabs() {
             mStyledTabView->SetTab(tab, ResourcePresentSpec::GetFormattedResourceString(amount));
         };
         const auto type = static_cast<EnumWorldResourceType>(resTabs[tab].group);
-        Systems().Resource()->Model.GetResPropertyByType(type).Subscribe({this, show}).AddTo(Disposables());
+        Resources().GetResPropertyByType(type).Subscribe({this, show}).AddTo(Disposables());
     }
     auto onMainCityLv = [this](int32_t level) {
-        mStyledTabView->SetTabActive(ironTab, level >= ItemViews::DataConfig().BuildingBase.K3);
-        mStyledTabView->SetTabActive(stoneTab, level >= ItemViews::DataConfig().BuildingBase.K4);
+        mStyledTabView->SetTabActive(ironTab, level >= Tuning().BuildingBase.K3);
+        mStyledTabView->SetTabActive(stoneTab, level >= Tuning().BuildingBase.K4);
     };
-    Systems().Building()->DataProvider().BaseLevel.Subscribe({this, onMainCityLv}).AddTo(Disposables());
+    City().BaseLevel.Subscribe({this, onMainCityLv}).AddTo(Disposables());
     const ItemList copperItems =
-        ItemViews::Bag().GetBagItemsByGroupWithIgnoreCount(EnumResItemType::ResItem_Copper, ItemViews::MainCityLevel());
+        Bag().GetBagItemsByGroupWithIgnoreCount(EnumResItemType::ResItem_Copper, ItemViews::MainCityLevel());
     mStyledTabView->SetTabActive(copperTab, !copperItems.IsEmpty());
     mStyledTabView->onTabChanged.AddListener({this, &UseResToolView::OnTabChanged});
 }
@@ -202,7 +200,7 @@ void UseResToolView::OnTabChanged(int32_t tab) {
     SetItems(ItemsAddingTo(mEnumResItemType));
 
     // The buttons are shown only if other windows don't already tell where to get things.
-    const DataConfigModel& config = ItemViews::DataConfig();
+    const DataConfigModel& config = Tuning();
     std::vector<UseToolButton> buttons;
     if (!config.PlannerTarget.ApproachOfAchievingSwitch && !config.Switch.ClientSwitches.HeroCultivationJump) {
         if (resTabs[tab].isGathered)
@@ -251,10 +249,10 @@ void UseToolMarchCancelView::OnCreateProvider() {
 
 void UseToolMarchCancelView::InitUseToolMarchCancelView(const std::string& marchUuid,
                                                         EnumMarchMethodType marchMethodType) {
-    Ref<ItemInfo> recall = ItemViews::Bag().EnsureGetItemById(
+    Ref<ItemInfo> recall = Bag().EnsureGetItemById(
         marchMethodType == EnumMarchMethodType::MethodRally ? ItemIds::RallyRecall : ItemIds::MarchRecall);
     auto use = [this, marchUuid](const Ref<ItemInfo>& item, const auto&) {
-        BagItemMgr& bag = ItemViews::Bag();
+        BagItemMgr& bag = Bag();
         bag.ConsumeOneItem(item->Id);
         Systems().WorldMap()->MarchController().MarchRetreat(marchUuid,
                                                              {&bag, [&bag, item] { bag.AddItemCount(item->Id, 1); }});
@@ -284,7 +282,7 @@ void UseToolKingScoreView::OnCreateProvider() {
 }
 
 void UseToolKingScoreView::OnInitializeComponent() {
-    const ItemList items = ItemViews::Bag().GetBagItemsAsFilter(
+    const ItemList items = Bag().GetBagItemsAsFilter(
         [](const ItemInfo& item) { return item.Count.Value() > 0 && item.Config->Type2 == ItemType2Spec::KingScore; });
     items.IsEmpty() ? ShowTips(Lang::GetString("throneopt_buff_score_tip")) : SetItems(items.Items());
 }

@@ -132,7 +132,7 @@ void HeroMaterialInfoDlg::OnBind(Binder& node) {
 
 void HeroMaterialInfoDlg::SetData(const Ref<ItemInfo>& info) {
     const GoodsConfigLine& row = *info->Config;
-    Ref<ItemInfo> product = ItemViews::Bag().EnsureGetItemById(row.Target_Id);
+    Ref<ItemInfo> product = Bag().EnsureGetItemById(row.Target_Id);
     product ? ShowRecipe(info, row.Compose_Num, product, row.Target_Num) : CloseAlert();
 }
 

@@ -4,7 +4,7 @@
 #include "player/models/PlayerModel.h"
 #include "ui/style/Amounts.h"
 
-Ptr<ItemInfo> ItemPrice::Item() const { return ItemViews::Bag().EnsureGetItemById(ItemId); }
+Ptr<ItemInfo> ItemPrice::Item() const { return Bag().EnsureGetItemById(ItemId); }
 
 // Nobody has an item that the goods table lacks. He can only pay gold for it, if the price states some.
 bool ItemPrice::IsHeld() const {
@@ -40,6 +40,6 @@ void ItemPriceButton::SetPrice(ItemPrice price) {
         mHeld = item->Count.Subscribe({this, show});
     } else {
         mButton->SetSpriteName("icon_gold");
-        mHeld = Systems().Player()->PlayerInfo.Gold.Subscribe({this, show});
+        mHeld = Me().Gold.Subscribe({this, show});
     }
 }

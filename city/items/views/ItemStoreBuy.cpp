@@ -33,7 +33,7 @@ void ItemStoreBuy::InitAllianceShopBuy(const Ref<ItemPresenterInfo>& info, Vecto
                                        int32_t price, int64_t currencyCount, BuyAction buy, int32_t maxCount) {
     const ShopSaleConfig& sale = *info->SaleConfig();
     const int32_t limit = sale.AllianceShopMaxLimit.Value();
-    const bool isLimited = sale.IsAllianceShopLimit && ItemViews::DataConfig().Switch.ItemSwitch.SwitchStoreDailyLimit;
+    const bool isLimited = sale.IsAllianceShopLimit && Tuning().Switch.ItemSwitch.SwitchStoreDailyLimit;
     InitStoreBuy(info, beginPos, iconType, price, currencyCount, std::move(buy), maxCount,
                  isLimited ? ItemViews::LimitText(limit - sale.AllianceShopCurLimit.Value(), limit) : "");
     SetNumberVisible(false);
@@ -54,7 +54,7 @@ void ItemStoreBuy::InitBuyArgs(const Ref<ItemPresenterInfo>& info, Vector3 begin
     OnClickBuyBtnAction = std::move(buy);
     // For the bag's own item, Count is his stock and not the size of the offer.
     const bool isItem = static_cast<bool>(Cast<ItemInfo>(info));
-    const bool isStock = isItem && ItemViews::Bag().EnsureGetItemById(info->Id).Raw() == info.Raw();
+    const bool isStock = isItem && Bag().EnsureGetItemById(info->Id).Raw() == info.Raw();
     mSingleCount = isStock ? 1 : info->Count.Value();
     if (maxCount == NoLimit && isItem && info->SaleConfig()->IsLimit) maxCount = info->SaleConfig()->CurLimit.Value();
 

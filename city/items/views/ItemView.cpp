@@ -67,7 +67,7 @@ private:
     Ref<ItemPresenterAdorner> mAdorner;
 };
 
-bool HasStore() { return !ItemViews::DataConfig().PayPressureItemSwitch && !ItemViews::IsSinglePVP(); }
+bool HasStore() { return !Tuning().PayPressureItemSwitch && !ItemViews::IsSinglePVP(); }
 
 bool IsOnBagPage(const ItemInfo& item, int32_t page) {
     if (item.Count.Value() <= 0 || item.Config->Is_Show == 1) return false;  // despite its name, 1 hides it
@@ -102,7 +102,7 @@ void ItemView::OnBind(Binder& node) {
 }
 
 void ItemView::OnInitializeComponent() {
-    ItemViews::Bag().RequestShopHotItems();
+    Bag().RequestShopHotItems();
     InitDropBox();
     mTopTab->InitTabs(TabTitles({"104901", "104900"}));  // "Bag", "Store"
     mTopTab->SetActive(HasStore());
@@ -111,7 +111,7 @@ void ItemView::OnInitializeComponent() {
     auto onFavourite = [this] {
         if (BagPagesTypeIdx >= 0) OnDropBoxIdxChange(BagPagesTypeIdx);
     };
-    ItemViews::Bag().BagItemFavouriteSubject.Subscribe({this, onFavourite}).AddTo(Disposables());
+    Bag().BagItemFavouriteSubject.Subscribe({this, onFavourite}).AddTo(Disposables());
 }
 
 void ItemView::OnUnloaded() {
@@ -123,7 +123,7 @@ void ItemView::OnUnloaded() {
 // The drop-box has the favourites, the server's other pages, and items that can be combined.
 void ItemView::InitDropBox() {
     std::vector<std::string> options;
-    for (const auto& [text, page] : ItemViews::Bag().BagItemCategory) {
+    for (const auto& [text, page] : Bag().BagItemCategory) {
         const size_t place = page == BagItemMgr::BagItemFavouriteCategory ? 0 : options.size();
         options.insert(options.begin() + place, text);
         BagPagesType.insert(BagPagesType.begin() + place, page);
@@ -140,8 +140,7 @@ void ItemView::InitDropBox() {
 // If no item is given, the bag opens on the last tab or page.
 void ItemView::ShowView(int32_t index, int32_t selectedId) {
     if (!HasStore() || index != StoreTab) index = BagTab;
-    const BagItemGroup last =
-        index == BagTab && selectedId == 0 ? ItemViews::Bag().BagViewLastSelectIndex : BagItemGroup::All;
+    const BagItemGroup last = index == BagTab && selectedId == 0 ? Bag().BagViewLastSelectIndex : BagItemGroup::All;
     // The last page was the favourites, which are stored as Others, or the items to combine.
     const bool isPage = last == BagItemGroup::Others || (last == BagItemGroup::Fuse && !BagPagesType.empty());
     if (!isPage) mCurrentBagItemGroup = static_cast<int32_t>(last);
@@ -192,7 +191,7 @@ void ItemView::SetDropBoxHighlight(bool isOn) {
 // ---- the bag ----
 
 void ItemView::ShowBagGroup(int32_t tabIndex) {
-    BagItemMgr& bag = ItemViews::Bag();
+    BagItemMgr& bag = Bag();
     const auto group = static_cast<BagItemGroup>(mCurrentBagItemGroup = tabIndex);
     mItemCompositeDisposable.Clear();
     bag.RefreshDispNew();
@@ -205,7 +204,7 @@ void ItemView::ShowBagGroup(int32_t tabIndex) {
 }
 
 void ItemView::OnDropBoxIdxChange(int32_t index) {
-    BagItemMgr& bag = ItemViews::Bag();
+    BagItemMgr& bag = Bag();
     const int32_t page = BagPagesType.at(index);
     BagPagesTypeIdx = index;
     SetDropBoxHighlight(true);
@@ -299,11 +298,11 @@ void ItemView::ResetContentPosOnSelectCell() {
 
 void ItemView::ShowStoreGroup(int32_t tabIndex) {
     const auto group = static_cast<ShopItemGroup>(mCurrentShopItemGroup = tabIndex);
-    const EnumHotGroup hotGroup = ItemViews::Bag().EnumHot();
+    const EnumHotGroup hotGroup = Bag().EnumHot();
     const bool isHot = group == ShopItemGroup::Hot && hotGroup != EnumHotGroup::Hot_V1_Local;
     mItemCompositeDisposable.Clear();
     ShowHotShopExtras(isHot);
-    ShowRows<ItemStoreMallCell>(mStoreTable, ItemViews::Bag().GetShopItemsByGroup(group, ItemViews::MainCityLevel()),
+    ShowRows<ItemStoreMallCell>(mStoreTable, Bag().GetShopItemsByGroup(group, ItemViews::MainCityLevel()),
                                 [isHot, hotGroup](ItemStoreMallCell& cell, const Ref<ItemPresenterInfo>& offer) {
                                     cell.InitItemStoreMallCell(offer, isHot, hotGroup);
                                 });
@@ -311,7 +310,7 @@ void ItemView::ShowStoreGroup(int32_t tabIndex) {
 }
 
 void ItemView::ShowHotShopExtras(bool isHot) {
-    BagItemMgr& bag = ItemViews::Bag();
+    BagItemMgr& bag = Bag();
     const bool inToyPoints = isHot && bag.EnumHot() == EnumHotGroup::Hot_V3_ToyPoint;
     mToyCoinRoot->SetActive(inToyPoints);
     mToyRefreshRoot->SetActive(false);
@@ -327,7 +326,7 @@ void ItemView::ShowHotShopExtras(bool isHot) {
                                  bag.GetShopItemsByGroup(ShopItemGroup::Hot, ItemViews::MainCityLevel()).IsEmpty());
     });
     if (!inToyPoints)
-        return follow(Systems().Session()->User().Tomorrow, [this, &bag] {
+        return follow(User().Tomorrow, [this, &bag] {
             mCountDown->For(bag.GetRefreshSaleConfigCD());
             bag.GetShopItemsByGroup(ShopItemGroup::Hot, ItemViews::MainCityLevel());  // asks for those of a new day
         });
@@ -335,18 +334,18 @@ void ItemView::ShowHotShopExtras(bool isHot) {
     ActionProvider->SetShowSafeBound(EShowSafeBound::enDoubleSafeBound);  // the refresh button is at the bottom
     follow(bag.PrepayShopData.ShowRefreshBtn, [this](int32_t shown) { mToyRefreshRoot->SetActive(shown == 1); });
     follow(bag.PrepayShopData.RefreshTime,
-           [this](int64_t time) { mCountDown->AskAt(time, [] { ItemViews::Bag().RequestShopHotItems(); }); });
+           [this](int64_t time) { mCountDown->AskAt(time, [] { Bag().RequestShopHotItems(); }); });
     follow(bag.PrepayShopData.RefreshCostToyPoint,
            [this](int32_t cost) { mRefreshButton->SetNumberText(std::to_string(cost)); });
-    follow(Systems().Player()->PlayerInfo.ToyPoints, [this](int64_t points) {
+    follow(Me().ToyPoints, [this](int64_t points) {
         mToyCoinNumberText->SetText(Format("{0}: {1}", Lang::GetString("prerecharge_coin_name"), points));
     });
     mRefreshButton->SetSpriteName(IconSpriteName(IconType::VoucherCoins));
 }
 
 void ItemView::OnPaidRefresh() {
-    const int32_t cost = ItemViews::Bag().PrepayShopData.RefreshCostToyPoint.Value();
+    const int32_t cost = Bag().PrepayShopData.RefreshCostToyPoint.Value();
     if (IconInfo::GetIconValueByType(IconType::VoucherCoins) < cost) return OfferVouchers();
     UIManager::CreateConfirmAlert(Lang::GetString(163162, cost),  // "Spend {0} Vouchers on new offers?"
-                                  [] { ItemViews::Bag().RequestRefreshShopHotWithPay(); });
+                                  [] { Bag().RequestRefreshShopHotWithPay(); });
 }

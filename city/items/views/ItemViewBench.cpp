@@ -43,7 +43,7 @@ double NanosecondsOf(Call call) {
 }
 
 void MeasureOpenBag(benchmark::State& state) {
-    BagItemMgr& bag = ItemViews::Bag();
+    BagItemMgr& bag = Bag();
     for (int32_t i = 0; i < goodsCount; i += 5) bag.UpdateItemCount(firstGoods + i, 3);
     ItemViews::Items().ShowItemView();
     std::vector<SFSObject> stacks;  // of goods that he doesn't own yet

@@ -1,6 +1,6 @@
 #include "city/items/views/ItemViewParts.h"
 
-#include "city/buildings/BuildingSystem.h"
+#include "city/buildings/BuildingDataProvider.h"
 #include "city/items/use/ItemUseHandlerAgent.h"
 #include "heroes/core/HeroSystem.h"
 #include "login/session/SessionSystem.h"
@@ -8,11 +8,11 @@
 
 namespace ItemViews {
 
-int32_t MainCityLevel() { return Systems().Building()->DataProvider().BaseLevel.Value(); }
-bool IsSinglePVP() { return Systems().Session()->User().IsSinglePVP(); }
+int32_t MainCityLevel() { return City().BaseLevel.Value(); }
+bool IsSinglePVP() { return User().IsSinglePVP(); }
 
 bool HasDailyLimit(int32_t goodsId) {
-    return DataConfig().Switch.ItemSwitch.SwitchStoreDailyLimit && Bag().IsDailyLimitInShop(goodsId);
+    return Tuning().Switch.ItemSwitch.SwitchStoreDailyLimit && Bag().IsDailyLimitInShop(goodsId);
 }
 
 std::string LimitText(int32_t count, int32_t max) {

@@ -4,7 +4,6 @@
 #include "city/items/ItemSystem.h"
 #include "city/items/ShopSaleConfig.h"
 #include "city/items/bag/BagItemMgr.h"
-#include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "ui/ViewParts.h"
 #include "ui/items/IconInfo.h"
@@ -13,8 +12,6 @@
 namespace ItemViews {
 
 inline ItemSystem& Items() { return *Systems().Item(); }
-inline BagItemMgr& Bag() { return Items().BagItemManager(); }
-inline DataConfigModel& DataConfig() { return Systems().Player()->DataConfig; }
 inline int64_t Gold() { return IconInfo::GetIconValueByType(IconType::Gold); }
 inline std::string Grouped(int64_t number) { return NumberText(number, "N0"); }
 

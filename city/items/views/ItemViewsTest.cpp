@@ -16,7 +16,6 @@
 
 namespace {
 
-using ItemViews::Bag;
 using ItemViews::Gold;
 using ItemViews::Items;
 
@@ -165,7 +164,7 @@ TEST_F(ItemViewsTest, AHotOfferIsBoughtOut) {
 TEST_F(ItemViewsTest, AnOfferForVouchersTellsHowMuchHeGotAndOnlyBlamesAnEmptyPurse) {
     const std::string crate = Bag().EnsureGetItemById(choiceCrate)->Name();
     const int32_t had = Owned(choiceCrate);
-    ItemViews::DataConfig().Switch.ItemSwitch.PrepaidShop = true;
+    Tuning().Switch.ItemSwitch.PrepaidShop = true;
     Player().Give({{EnumRewardType::R_PrerechargePoints, 1'000}});
     Items().ShowItemView(1);
     Run(1);
@@ -227,7 +226,7 @@ TEST_F(ItemViewsTest, ALotCostsWhatItsRowSaysAndTheStoreTakesTheSinglePrice) {
 
     // What the store doesn't sell has a price of its own.
     constexpr int32_t eliteRecruitingOrder = 210258;
-    ItemViews::DataConfig().Switch.ItemSwitch.GiftPackJumpSwitch = true;
+    Tuning().Switch.ItemSwitch.GiftPackJumpSwitch = true;
     Items().ShowItemStoreBuy(Bag().EnsureGetItemById(eliteRecruitingOrder), false, {});
     Run(1);
     Press("900");
@@ -251,7 +250,7 @@ TEST_F(ItemViewsTest, ARefusedOrLatePurchaseLeavesNoDeadButtonAndBuysOnce) {
 TEST_F(ItemViewsTest, AQueueIsSpedUpByItemsAndThenByGold) {
     Player().PushQueue(Player().StartQueue(Player().Queue(EnumQueueType::AFFAIRS), 3000));
     Run(0.5);
-    const std::string uuid = Systems().Queue()->Controller().GetQueueByTypeAndIndex(EnumQueueType::AFFAIRS, 1)->Uuid;
+    const std::string uuid = Queues().GetQueueByTypeAndIndex(EnumQueueType::AFFAIRS, 1)->Uuid;
     Items().ShowUseSpeedCardToolViewQueue(SpeedUpUsingGroup::City, uuid);
     Run(0.5);
     Look("speed-up");
@@ -287,7 +286,7 @@ TEST_F(ItemViewsTest, AQueueIsSpedUpByItemsAndThenByGold) {
 TEST_F(ItemViewsTest, TheDaysLimitCountsWhatIsBoughtForAQueueAndBeginsAnewAtMidnight) {
     Player().PushQueue(Player().StartQueue(Player().Queue(EnumQueueType::AFFAIRS), 100'000));
     Run(0.5);
-    QueueController& queues = Systems().Queue()->Controller();
+    QueueController& queues = Queues();
     queues.SpeedUpWithBuyAndUseItem(queues.GetQueueByTypeAndIndex(EnumQueueType::AFFAIRS, 1)->Uuid, longSpeedUp);
     Run(0.5);
     const auto left = [] { return Bag().EnsureGetItemById(longSpeedUp)->SaleConfig()->CurLimit.Value(); };
@@ -345,7 +344,7 @@ TEST_F(ItemViewsTest, ASkinThatHeHasForGoodIsNotUsedAgain) {
 }
 
 TEST_F(ItemViewsTest, HeChoosesCombinesAndSells) {
-    Systems().Player()->UnlockDataProvider.UnlockData.clear();  // combining opens later
+    Unlocks().UnlockData.clear();  // combining opens later
     auto open = [](int32_t id) {
         Run(4);
         CloseWindows();
@@ -616,7 +615,7 @@ TEST_F(ItemViewsTest, Gallery) {
         {"loose-cards", &ShowLooseCards, "250"},
         {"store-toy-points",
          [] {
-             ItemViews::DataConfig().Switch.ItemSwitch.PrepaidShop = true;
+             Tuning().Switch.ItemSwitch.PrepaidShop = true;
              Items().ShowItemView(1);
          },
          "Refresh"},

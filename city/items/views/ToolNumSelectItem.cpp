@@ -3,7 +3,7 @@
 #include "app/specs/ResourceSpec.h"
 #include "app/specs/SmallSpecs.h"
 #include "city/items/views/ItemViewParts.h"
-#include "city/resources/ResourceSystem.h"
+#include "city/resources/ResourceModel.h"
 #include "config/types/GuideTarget.h"
 #include "ui/cells/SlideBars.h"
 
@@ -21,7 +21,7 @@ std::optional<int64_t> StockOf(const GoodsConfigLine& pack) {
     if (EnumResItemType{pack.Type2} == EnumResItemType::ResItem_Power)
         return IconInfo::GetIconValueByType(IconType::Can);  // his stamina
     if (pack.Type2 < 0 || pack.Type2 > 3) return {};
-    return Systems().Resource()->Model.GetCurResourceByType(static_cast<EnumWorldResourceType>(pack.Type2));
+    return Resources().GetCurResourceByType(static_cast<EnumWorldResourceType>(pack.Type2));
 }
 
 }  // namespace

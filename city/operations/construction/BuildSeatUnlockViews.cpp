@@ -7,7 +7,7 @@
 #include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
 #include "city/operations/BuildOperationSystem.h"
-#include "city/resources/ResourceSystem.h"
+#include "city/resources/ResourceModel.h"
 #include "ui/ViewParts.h"
 
 namespace {
@@ -57,9 +57,8 @@ void BuildSeatUnlockView::OnBind(Binder& node) {
 void BuildSeatUnlockView::ShowSeatUnlock(Ptr<BuildingLogic> seat) {
     mIntentUnlockAreaID = seat->PModel->ItemId;
     for (EnumWorldResourceType type : {EnumWorldResourceType::Wood, EnumWorldResourceType::Food})
-        Systems()
-            .Resource()
-            ->Model.GetResPropertyByType(type)
+        Resources()
+            .GetResPropertyByType(type)
             .Subscribe({this, &BuildSeatUnlockView::UpdateCondition})
             .AddTo(Disposables());
     FocusOn(seat);
@@ -90,7 +89,7 @@ void BuildSeatUnlockDlg::ShowUnlockSeatDlg(int32_t pos, int32_t itemHasNum, int3
     mLblNum->SetText(std::to_string(itemHasNum));
     mLblNum->SetColorOverride(WarnIf(!isEnough));
     mBtnUnLock->SetActive(isEnough);
-    const Ptr<ItemInfo> item = Systems().Item()->BagItemManager().EnsureGetItemById(BuildController::SeatItemId);
+    const Ptr<ItemInfo> item = Bag().EnsureGetItemById(BuildController::SeatItemId);
     mLblInfo->SetText(Lang::GetString("unlock_tiles_tips", itemNeedNum, item ? item->Name() : ""));
     if (item) mIcon->SetHotImageId(item->Icon());
 }

@@ -14,7 +14,6 @@
 #include "city/queues/QueueSystem.h"
 #include "city/resources/ResourceConditions.h"
 #include "config/types/ItemIds.h"
-#include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "progression/purchases/PackOffers.h"
 #include "progression/vip/VipSystem.h"
@@ -25,12 +24,12 @@
 namespace {
 
 void OfferSecondBuilder() {
-    const Ref<ItemInfo> item = Systems().Item()->BagItemManager().EnsureGetItemById(ItemIds::SecondBuilder);
+    const Ref<ItemInfo> item = Bag().EnsureGetItemById(ItemIds::SecondBuilder);
     if (item && item->Count.Value() > 0) {
         UIManager::CreateConfirmAlert(Lang::GetString(163882), [item] {  // "Your builder is busy. Use an item to..."
             Systems().Item()->GetItemUseHandlerAgent().OnReadyUseItem(item, 1, "");
         });
-    } else if (Systems().Player()->DataConfig.Switch.ItemSwitch.VipNewSwitch) {
+    } else if (Tuning().Switch.ItemSwitch.VipNewSwitch) {
         UIManager::CreateConfirmAlert(Lang::GetString("vip_second_build_queue_desc"),
                                       [] { Systems().Vip()->ShowVIPMainView(0); });
     } else {
@@ -89,8 +88,8 @@ bool BuildUpgradeView::StopsForPackItem() {
 bool BuildUpgradeView::StopsForBusyQueues() {
     if (!BuildUpgradeConditionGroupChecker::IsMaxQueue()) return false;
     // No server sets this switch, which begins as on: so the second builder isn't offered here at present.
-    if (Systems().Queue()->Controller().GetValidQueueListByType(EnumQueueType::BUILDING).size() != 1 ||
-        Systems().Player()->DataConfig.Switch.ItemSwitch.TowerDefence_HideSecondBuildingQueueSwitch)
+    if (Queues().GetValidQueueListByType(EnumQueueType::BUILDING).size() != 1 ||
+        Tuning().Switch.ItemSwitch.TowerDefence_HideSecondBuildingQueueSwitch)
         ToastOf("build_queue_full_tip");
     else
         OfferSecondBuilder();
@@ -99,8 +98,7 @@ bool BuildUpgradeView::StopsForBusyQueues() {
 
 // A beginner's shield ends at a certain level of the main building.
 void BuildUpgradeView::AfterShieldWarning(Callback<> action) {
-    if (mBuildDisplayModel->Type != EnumBuildingType::MAIN ||
-        Systems().Player()->DataConfig.ShieldBase2 != mBuildDisplayModel->Level + 1)
+    if (mBuildDisplayModel->Type != EnumBuildingType::MAIN || Tuning().ShieldBase2 != mBuildDisplayModel->Level + 1)
         return action();
     UIManager::CreateConfirmAlert(Lang::GetString(108588), std::move(action));  // "This level ends your beginner's..."
 }
@@ -140,8 +138,7 @@ Callback<> BuildUpgradeView::UseItems() const {
             costs.emplace_back(goods->Item, goods->Num);
     return [costs] {
         for (const auto& [item, count] : costs) {
-            Systems().Item()->BagItemManager().UpdateItemCount(item->Id,
-                                                               std::max<int64_t>(item->Count.Value() - count, 0));
+            Bag().UpdateItemCount(item->Id, std::max<int64_t>(item->Count.Value() - count, 0));
             UIManager::CreateToast(Lang::GetString(Lang::HasUsed, item->Name()), item->Icon());
         }
     };

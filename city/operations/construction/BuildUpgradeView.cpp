@@ -8,7 +8,6 @@
 #include "city/buildings/conditions/UpgradeConditionBuilding.h"
 #include "city/buildings/effects/BuildEffectProvider.h"
 #include "city/items/GoodsConditions.h"
-#include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
 #include "city/operations/construction/BuildUpgradeCells.h"
 #include "city/queues/QueueConditions.h"
@@ -208,14 +207,14 @@ void BuildUpgradeView::ShowConditions() {
 void BuildUpgradeView::ShowButtons() {
     const int32_t baseTime = mBuildDisplayModel->Time;
     const int32_t time = Systems().BuffComputation()->GetAttributeValue(AttributeType::BuildSpeed, baseTime);
-    const int32_t freeTime = Systems().Building()->DataProvider().GetBuildFreeTime();
+    const int32_t freeTime = City().GetBuildFreeTime();
     mResEquivalentGold = 0;
     for (const Ref<IUpgradeCondition>& condition : mChecker->Conditions()) mResEquivalentGold += condition->NeedGold;
     mCurrentInstantUpGold =
         Systems().Player()->TimeToGoldConvertion.getGoldByTime(time - freeTime, /*isInstant=*/true) +
         mResEquivalentGold;
 
-    const int32_t items = Systems().Item()->BagItemManager().GetItemCount(BuildController::UpgradeBuildingItemId);
+    const int32_t items = Bag().GetItemCount(BuildController::UpgradeBuildingItemId);
     const bool isFree = time <= freeTime && mResEquivalentGold == 0;
     const bool takesItem =
         !isFree && !IsBuilding() && items > 0 && mBuildDisplayModel->Level < BuildingConstDefines::ExpandBaseLv;

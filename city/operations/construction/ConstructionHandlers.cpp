@@ -4,13 +4,12 @@
 #include "city/buildings/BuildingSystem.h"
 #include "city/buildings/control/BuildController.h"
 #include "city/items/ItemModel.h"
-#include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
 #include "city/operations/BuildOperationSystem.h"
 #include "city/operations/construction/BuildBuildingView.h"
 #include "city/operations/construction/BuildSeatUnlockViews.h"
 #include "city/operations/construction/BuildUpgradeView.h"
-#include "city/resources/ResourceSystem.h"
+#include "config/types/ResourceType.h"
 #include "effects/BuffComputationSystem.h"
 #include "engine/text/Parse.h"
 #include "progression/purchases/PackOffers.h"
@@ -161,12 +160,12 @@ int32_t BuildOperationBuildSeatUnlockHandler::NeededItems() {
 
 void BuildOperationBuildSeatUnlockHandler::ShowSeatUnlockWithItemDlg(Ptr<BuildingLogic> seat) {
     if (!seat || !seat->PModel) return;
-    const int32_t held = Systems().Item()->BagItemManager().GetItemCount(BuildController::SeatItemId);
+    const int32_t held = Bag().GetItemCount(BuildController::SeatItemId);
     OpenAlert<BuildSeatUnlockDlg>()->ShowUnlockSeatDlg(seat->PModel->Pos, held, NeededItems());
 }
 
 void BuildOperationBuildSeatUnlockHandler::ProcessUnlockSeatWithItem(int32_t pos) {
-    Ptr<ItemInfo> item = Systems().Item()->BagItemManager().EnsureGetItemById(BuildController::SeatItemId);
+    Ptr<ItemInfo> item = Bag().EnsureGetItemById(BuildController::SeatItemId);
     // "You don't have enough to open this ground."
     if (!item || item->Count.Value() < NeededItems())
         return UIManager::CreateCommonIconToast(Lang::GetString("unlock_tiles_tips1"));

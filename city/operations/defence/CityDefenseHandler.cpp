@@ -1,12 +1,14 @@
 #include "city/operations/defence/CityDefenseHandler.h"
 
 #include "alliance/core/AllianceSystem.h"
+#include "city/buildings/BuildingDataProvider.h"
 #include "city/buildings/BuildingPara.h"
 #include "city/buildings/control/BuildingCommands.h"
 #include "city/operations/BuildOperationSystem.h"
 #include "city/operations/PanelSources.h"
 #include "city/operations/defence/CityDefenseView.h"
 #include "engine/math/Round.h"
+#include "player/PlayerSystem.h"
 #include "player/models/WorldInfoDataProvider.h"
 #include "ui/core/UIManager.h"
 #include "worldmap/core/WorldMapDataController.h"
@@ -18,7 +20,7 @@ CurPlayerWorldInfo& Wall() { return Systems().Player()->WorldInfoDataProvider.Wo
 
 // K3 on plain ground, K1 on any other.
 float BurnPerHour() {
-    const WorldFire2Model& fire = Panels::Tuning().WorldFire2;
+    const WorldFire2Model& fire = Tuning().WorldFire2;
     return float(Wall().GridType != 0 ? fire.K1 : fire.K3);
 }
 
@@ -40,7 +42,7 @@ int32_t BuildOperationCityDefenseHandler::GetCurrentDefenseValue() const {
 }
 
 int32_t BuildOperationCityDefenseHandler::GetTotalDefenseValue() const {
-    const Ptr<BuildingModel> wall = Panels::City().getMaxLvBuildByType(EnumBuildingType::WALL);
+    const Ptr<BuildingModel> wall = City().getMaxLvBuildByType(EnumBuildingType::WALL);
     return wall ? Panels::Effects().GetAttributeValue(AttributeType::CityDefenseMaxValue,
                                                       int32_t(wall->Para(BuildingPara::WallDefence)))
                 : 0;
@@ -55,7 +57,7 @@ int32_t BuildOperationCityDefenseHandler::BurnPerMinute() const {
 }
 
 int32_t BuildOperationCityDefenseHandler::RepairCooldown() const {
-    return Wall().LastCityDefTime + Panels::Tuning().CityDefInterval * 60 - Panels::Now();
+    return Wall().LastCityDefTime + Tuning().CityDefInterval * 60 - Panels::Now();
 }
 
 void BuildOperationCityDefenseHandler::ShowCityDefenseView() { UIManager::CreateActionBarView<CityDefenseView>(); }
@@ -71,7 +73,7 @@ void BuildOperationCityDefenseHandler::SendCityDefenseIncreaseCmd() {
 
 void BuildOperationCityDefenseHandler::SendCityDefenseExtinguishCmd() {
     auto onPutOut = [this](const SFSObject& reply) {
-        Panels::Lord().UpdateRemainGold(reply);
+        Me().UpdateRemainGold(reply);
         reply.Take("cityDef", Wall().CityDefValue);  // elsewhere it is "cityDefValue"
         Wall().UpdateFrom(reply);                    // live servers may send the time of the last repair, too
         Wall().CityFireStamp = Wall().CityStartFireStamp = Panels::Now();

@@ -2,6 +2,7 @@
 
 #include "app/localization/TimeTexts.h"
 #include "app/specs/GameHelpSpec.h"
+#include "city/items/ItemSystem.h"
 #include "city/items/use/ItemUseHandlerAgent.h"
 #include "city/operations/BuildOperationSystem.h"
 #include "city/operations/PanelSources.h"
@@ -16,8 +17,8 @@ namespace {
 BuildOperationCityDefenseHandler& Defence() { return Systems().BuildOperation()->CityDefenseHandler; }
 
 void UseRepairKit() {
-    if (Panels::Bag().GetItemCount(ItemIds::WallRepairKit) < 1) return ToastOf(Lang::TooFewOfThisItem);
-    Systems().Item()->GetItemUseHandlerAgent().OnReadyUseItem(Panels::Bag().EnsureGetItemById(ItemIds::WallRepairKit),
+    if (Bag().GetItemCount(ItemIds::WallRepairKit) < 1) return ToastOf(Lang::TooFewOfThisItem);
+    Systems().Item()->GetItemUseHandlerAgent().OnReadyUseItem(Bag().EnsureGetItemById(ItemIds::WallRepairKit),
                                                               "ItemBag");
 }
 
@@ -51,7 +52,7 @@ void CityDefenseView::OnInitializeComponent() {
     Timer::Every(1, update).AddTo(Disposables());
     m_fufeiBtn->SetButtonLabelString(Lang::GetString(102340));  // "Put out"
     m_fufeiBtn->SetSpriteName(IconSpriteName(IconType::Gold));
-    m_fufeiBtn->SetNumberText(std::to_string(Panels::Tuning().WorldFire1.K4));
+    m_fufeiBtn->SetNumberText(std::to_string(Tuning().WorldFire1.K4));
     update();
 }
 
@@ -70,7 +71,7 @@ void CityDefenseView::ShowDamage() {
     const int32_t cooldown = Defence().RepairCooldown();
     m_defBtn->SetInteractable(cooldown < 0);
     // "Repair"
-    m_defBtn->SetButtonText(cooldown < 0 ? Format("{0} +{1}", Lang::GetString(102342), Panels::Tuning().WorldFire1.K3)
+    m_defBtn->SetButtonText(cooldown < 0 ? Format("{0} +{1}", Lang::GetString(102342), Tuning().WorldFire1.K3)
                                          : TimeHelper::GetHourTimeStringBySeconds(cooldown));
 
     const int32_t fireLeft = Defence().FireTimeStamp() - Panels::Now();
@@ -85,15 +86,15 @@ void CityDefenseView::ShowDamage() {
     m_timeDesc->SetText(burns ? Lang::GetString(102338, TimeHelper::GetTimeDescriptionBySeconds(fireLeft))
                               : Lang::GetString(102344));  // "Nothing is burning."
 
-    const bool onlyKits = Panels::Session().IsSinglePVP();
+    const bool onlyKits = User().IsSinglePVP();
     bot_left->SetActive(!onlyKits);
     m_fufeiBtn->SetActive(!onlyKits);
     DefenseItem->SetActive(onlyKits);
-    if (onlyKits) AddDefence->SetButtonText(Panels::Bag().EnsureGetItemById(ItemIds::WallRepairKit)->Name());
+    if (onlyKits) AddDefence->SetButtonText(Bag().EnsureGetItemById(ItemIds::WallRepairKit)->Name());
 }
 
 void CityDefenseView::OnClickExtinguish() {
-    const int32_t price = Panels::Tuning().WorldFire1.K4;
+    const int32_t price = Tuning().WorldFire1.K4;
     auto pay = [price] {
         if (Defence().FireTimeStamp() <= Panels::Now()) return;  // the fire has ended while he was asked
         if (CheckGold(price)) Defence().SendCityDefenseExtinguishCmd();

@@ -159,6 +159,6 @@ void BuildDetailView::OnClickBtnLeft() {
 }
 
 void BuildDetailView::DoCancelQueue(const std::string& queueUuid) {
-    Systems().Queue()->Controller().CancelQueue(queueUuid);
+    Queues().CancelQueue(queueUuid);
     Close();
 }

@@ -7,7 +7,6 @@
 #include "config/general/ResearchTables.h"
 #include "engine/text/Parse.h"
 #include "engine/ui/layout/Layout.h"
-#include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "ui/ViewParts.h"
 #include "ui/effects/AdvancedImage.h"
@@ -164,7 +163,7 @@ void BuildMoreInfoView::ShowMoreInfoView(Ptr<BuildingLogic> logic) {
     if (!model.Config) return;
     mViewDesc->SetText(Lang::GetString(model.Config->Description));
 
-    const auto& switches = Systems().Player()->DataConfig.Switch.ClientSwitches;
+    const auto& switches = Tuning().Switch.ClientSwitches;
     RowList rows;
     AddLevelRows(rows, model, switches.BuildingExpand_3_11);
     AddTextTable(rows, 160719, BuildOperationDetailHandler::GetLevelPriviligeConfig(model.Type));  // "Privileges"

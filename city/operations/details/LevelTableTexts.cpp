@@ -10,7 +10,6 @@
 #include "config/types/BuildingType.h"
 #include "engine/text/Format.h"
 #include "engine/text/Parse.h"
-#include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 
 namespace {
@@ -95,7 +94,7 @@ public:
         return Format("{0}*{1}", key, (grant == grants.end() ? grants[0] : *grant).Value / 10);
     }
 
-    static const ClientSwitchesModel& Switches() { return Systems().Player()->DataConfig.Switch.ClientSwitches; }
+    static const ClientSwitchesModel& Switches() { return Tuning().Switch.ClientSwitches; }
 
 private:
     const BuildingConfigLine& row;

@@ -1,6 +1,6 @@
 #include "city/operations/details/NewSoliderManualView.h"
 
-#include "city/buildings/BuildingSystem.h"
+#include "city/buildings/BuildingDataProvider.h"
 #include "config/combat/ArmsTables.h"
 #include "engine/text/Parse.h"
 #include "progression/quests/jumps/QuestGoSpec.h"
@@ -10,7 +10,7 @@ namespace {
 
 using ManualEntry = Ptr<const New_Solider_ManualConfigLine>;
 
-const std::vector<BuildManualModel>& ManualPages() { return Systems().Building()->DataProvider().BuildManualDict; }
+const std::vector<BuildManualModel>& ManualPages() { return City().BuildManualDict; }
 
 void GoToEntry(ManualEntry entry) {
     UIManager::BackToUIMain();
@@ -40,7 +40,7 @@ private:
 }  // namespace
 
 void NewSoliderManualView::Open() {
-    const int32_t level = Systems().Building()->DataProvider().GetMaxLvOfBuildByType(EnumBuildingType::MAIN);
+    const int32_t level = City().GetMaxLvOfBuildByType(EnumBuildingType::MAIN);
     const auto nearest = std::ranges::min_element(ManualPages(), {}, [level](const BuildManualModel& page) {
         return page.Level > level ? std::pair(0, page.Level) : std::pair(1, -page.Level);
     });

@@ -4,9 +4,11 @@
 #include "app/specs/SmallSpecs.h"
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "city/buildings/BuildingLogic.h"
+#include "city/buildings/BuildingSystem.h"
 #include "city/buildings/control/ConstructionProductionController.h"
 #include "city/operations/PanelSources.h"
 #include "city/resources/ResourceConditions.h"
+#include "city/resources/ResourceSystem.h"
 #include "city/rewards/RewardItemFactory.h"
 #include "config/general/BuildingTables.h"
 #include "engine/anim/Animator.h"
@@ -35,7 +37,7 @@ Ref<ItemPresenterInfo> GoodsOf(const Product& product) {
 
 // Some products belong to expansions that a server may have switched off.
 bool IsOffered(int32_t productId) {
-    const ClientSwitchesModel& switches = Panels::Tuning().Switch.ClientSwitches;
+    const ClientSwitchesModel& switches = Tuning().Switch.ClientSwitches;
     return (switches.BuildingExpand_3_11 || productId <= 91006) && (switches.BuildingExpandTo74 || productId <= 91008);
 }
 
@@ -222,7 +224,7 @@ void FactoryBuildMaterialView::OnEndDrag(const Product& product) {
 // ---- speeding up ----
 
 int32_t FactoryBuildMaterialView::SpeedUpPrice() const {
-    return Panels::Tuning().CdToycoin.GetToyCoinByTime(mProductionInfo->GetQueueLeftTime(), /*isInstant=*/true);
+    return Tuning().CdToycoin.GetToyCoinByTime(mProductionInfo->GetQueueLeftTime(), /*isInstant=*/true);
 }
 
 void FactoryBuildMaterialView::OnClickSpeedUpBtn() {
@@ -235,7 +237,7 @@ void FactoryBuildMaterialView::OnClickSpeedUpBtn() {
 
 void FactoryBuildMaterialView::ClickSpeedUpBtnCallBack() {
     if (mProductionInfo->GetQueueState() != EnumProductionQueueState::Working) return;  // the job has ended meanwhile
-    if (Panels::Lord().ToyPoints.Value() >= SpeedUpPrice())
+    if (Me().ToyPoints.Value() >= SpeedUpPrice())
         return Production().SendBuildingProduceItemCompleteCommand(
             *mBuilding, /*isGold=*/true, {this, [this] { Root()->Get<Animator>()->SetTrigger("End"); }});
     OfferVouchers();

@@ -1,6 +1,7 @@
 #include "city/operations/flag/BattleFlagHandler.h"
 
 #include "city/buildings/BuildingLogic.h"
+#include "city/buildings/BuildingSystem.h"
 #include "city/buildings/control/BuildController.h"
 #include "city/operations/BuildOperationSystem.h"
 #include "city/operations/PanelSources.h"
@@ -103,9 +104,9 @@ void BuildOperationBattleFlagHandler::ShowBattleFlagView(Ptr<BuildingLogic> targ
 }
 
 void BuildOperationBattleFlagHandler::ProcessActiveBattleFlag(int32_t flag) {
-    if (Panels::Bag().IsEnoughItemCount(BuildController::HornItemId, FlagModel.BattleFlagList.at(flag).ActiveItemNum))
+    if (Bag().IsEnoughItemCount(BuildController::HornItemId, FlagModel.BattleFlagList.at(flag).ActiveItemNum))
         BuildingSys().BuildController().SendChooseBannerCmd(flag);
-    else if (Panels::Tuning().IAPIntergrationModel.Switch)
+    else if (Tuning().IAPIntergrationModel.Switch)
         ToastOf(Lang::CantBeHad);
     else
         PackOffers::Show(EnumIAPResType::Horn);

@@ -70,7 +70,7 @@ class BattleFlagActiveConfirmDlg : public UIAlertBody {
 public:
     void ShowDlgInfo(int32_t flag) {
         mFlag = flag;
-        mItemNum->SetText(HornsOwned(Panels::Bag().GetItemCount(BuildController::HornItemId)));
+        mItemNum->SetText(HornsOwned(Bag().GetItemCount(BuildController::HornItemId)));
         mConfirmBtn->SetButtonLabelString(Lang::GetString("flag_raise"));
         mConfirmBtn->SetIconItemId(BuildController::HornItemId);
         mConfirmBtn->SetNumberText(std::to_string(FlagAt(flag).ActiveItemNum));
@@ -144,7 +144,7 @@ void BattleFlagView::OnBind(Binder& node) {
 }
 
 void BattleFlagView::ShowBattleFlagInfo(const BuildingModel& building) {
-    if (const Ptr<ItemInfo> horns = Panels::Bag().EnsureGetItemById(BuildController::HornItemId))
+    if (const Ptr<ItemInfo> horns = Bag().EnsureGetItemById(BuildController::HornItemId))
         horns->Count.Subscribe({this, [this](int64_t count) { mLblHorn->SetText(HornsOwned(count)); }})
             .AddTo(Disposables());
     const auto reachable = std::ranges::count_if(Flags().FlagModel.BattleFlagList, [&](const BattleFlagData& flag) {

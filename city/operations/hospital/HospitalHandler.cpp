@@ -7,8 +7,10 @@
 #include "city/operations/PanelSources.h"
 #include "city/operations/hospital/HospitalViews.h"
 #include "city/queues/QueueSystem.h"
+#include "config/types/ResourceType.h"
 #include "engine/core/Sort.h"
 #include "engine/math/Round.h"
+#include "player/PlayerSystem.h"
 #include "player/models/GoldConvertions.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/ToastOf.h"
@@ -149,7 +151,7 @@ double BuildOperationBuildingHospitalHandler::GetFourKingScoreCost() const {
 
 void BuildOperationBuildingHospitalHandler::SendHospitalCureCmd(int32_t goldNum) {
     UIManager::BackToUIMain();  // first: it ends all waiting
-    if (Systems().Queue()->Controller().IsQueueRunning(EnumQueueType::HOSPITAL))
+    if (Queues().IsQueueRunning(EnumQueueType::HOSPITAL))
         ToastOf(102152);  // "Work of this kind is under way already. Wait..."
     else
         Wards().HospitalCureNormal(Chosen(), goldNum > 0, goldNum);

@@ -16,7 +16,6 @@ protected:
     }
     static int32_t Tanks() { return Panels::Army().GetArmyModelById("107000")->Free.Value(); }
     static int32_t Wounded() { return Systems().Troops()->Wounded().TotalWoundedCount.Value(); }
-    static QueueController& Queues() { return Systems().Queue()->Controller(); }
     static std::string CureQueue() { return Queues().GetQueueByTypeAndIndex(EnumQueueType::HOSPITAL, 1)->Uuid; }
     static void CureAll() {
         OpenHospital();
@@ -39,10 +38,10 @@ TEST_F(HospitalTest, TheChosenWoundedAreCuredAcrossARelogin) {
 
     Relogin();
     EXPECT_EQ(Tanks(), 1500);
-    const int64_t power = Panels::Lord().PowerModel.ArmyPower.Value();
+    const int64_t power = Me().PowerModel.ArmyPower.Value();
     Skip(17 * 60);
     WaitUntil([] { return Tanks() == 1740; });
-    WaitUntil([power] { return Panels::Lord().PowerModel.ArmyPower.Value() > power; });
+    WaitUntil([power] { return Me().PowerModel.ArmyPower.Value() > power; });
     Relogin();
     EXPECT_EQ(Tanks(), 1740);
     EXPECT_EQ(Wounded(), 0);
@@ -137,14 +136,14 @@ TEST_F(HospitalTest, TheStockLimitsTheChoiceAndGoldCuresAtOnce) {
     Relogin();
     OpenHospital();
     Press("Select all");
-    const int64_t goldLeft = Panels::Lord().Gold.Value() - std::stoi(TextOf("m_goldText"));
+    const int64_t goldLeft = Me().Gold.Value() - std::stoi(TextOf("m_goldText"));
     const auto cured = [this] { return Player().Kept["robots"]["counted"]["cure"].Long(); };
     const int64_t curedBefore = cured();
     Tap("m_instantBtn");
     Press("Heal");
     EXPECT_EQ(Sent("hospital.cd").GetInt("107100"), 150);
     WaitUntil([] { return Tanks() == 1503; });
-    EXPECT_EQ(Panels::Lord().Gold.Value(), goldLeft);
+    EXPECT_EQ(Me().Gold.Value(), goldLeft);
     EXPECT_GT(cured(), curedBefore) << "for the robots' conditions";
 }
 

@@ -6,9 +6,12 @@
 #include "app/specs/GameHelpSpec.h"
 #include "app/specs/ResourceSpec.h"
 #include "assets/sprites/SpriteCollectionManager.h"
+#include "city/items/ItemSystem.h"
 #include "city/operations/BuildOperationSystem.h"
 #include "city/operations/PanelSources.h"
+#include "city/resources/ResourceModel.h"
 #include "city/troops/views/SoldierCell.h"
+#include "config/general/BuildingTables.h"
 #include "effects/GameEffectGeneralProvider.h"
 #include "engine/time/Timer.h"
 #include "ui/ViewParts.h"
@@ -29,7 +32,7 @@ std::string Amount(double amount) { return ResourcePresentSpec::GetFormattedReso
 
 // Some battlefields have a hospital of their own.
 bool HasFieldHospital() {
-    const UserSession& session = Panels::Session();
+    const UserSession& session = User();
     return session.IsInRoom() && !session.IsSinglePVP() && !session.IsNationWar();
 }
 
@@ -129,9 +132,8 @@ void BuildingHospitalView::OnBind(Binder& node) {
 
 void BuildingHospitalView::OnInitializeComponent() {
     for (const EnumWorldResourceType type : Panels::BasicResources)
-        Systems()
-            .Resource()
-            ->Model.GetResPropertyByType(type)
+        Resources()
+            .GetResPropertyByType(type)
             .ObserveChange()
             .Subscribe({this, &BuildingHospitalView::UpdateCostInfo})
             .AddTo(Disposables());
@@ -175,8 +177,7 @@ void BuildingHospitalView::ShowHospitalViewInfo() {
         // "Waiting in the field hospital: {0:N0}"
         m_troopText->SetText(Lang::GetString(164943, Wounded().VirtualWoundedArmyCount()));
     } else {
-        const bool isEndless =
-            Panels::Effects().GetGameEffectGeneralProvider().GetEffectValue(endlessHospital).FloatValue() > 0;
+        const bool isEndless = GameEffects().GetEffectValue(endlessHospital).FloatValue() > 0;
         // "Unlimited"
         m_troopText->SetText(Lang::GetString(
             102144, Wounded().WoundedArmyCount(),  // "Waiting for a cure: {0:N0}/{1}"

@@ -2,16 +2,18 @@
 
 #include "app/specs/ResourceSpec.h"
 #include "city/buildings/BuildingLogic.h"
+#include "city/buildings/BuildingSystem.h"
 #include "city/buildings/control/BuildController.h"
 #include "city/operations/BuildOperationSystem.h"
 #include "city/operations/PanelSources.h"
 #include "city/operations/shelter/RefugeViews.h"
+#include "city/resources/ResourceModel.h"
 #include "engine/core/Sort.h"
 #include "engine/text/Parse.h"
 #include "ui/ViewParts.h"
 
 int32_t RefugeModel::GetResRefugeUnit(EnumWorldResourceType type) {
-    return Panels::Tuning().ResourcesWeight.GetResourceWeightByType(type);
+    return Tuning().ResourcesWeight.GetResourceWeightByType(type);
 }
 
 int32_t RefugeModel::GetArmyRefugeUnit(const ArmyModel& army) {
@@ -142,7 +144,7 @@ void BuildOperationRefugeHandler::OnRecieveRefugeAccessOpt() {
     for (EnumWorldResourceType type : Panels::BasicResources) {
         const int64_t amount = RefugeModel.Intent[type];
         if (amount < 1) continue;
-        Systems().Resource()->Model.SetResPropertyByType(type, Panels::Stock(type) - amount * Direction());
+        Resources().SetResPropertyByType(type, Panels::Stock(type) - amount * Direction());
         resources +=
             Format("{0}{1} {2}", resources.empty() ? "" : ", ", amount, ResourceSpec::GetResourceNameByType(type));
     }

@@ -3,6 +3,7 @@
 #include "app/specs/GameHelpSpec.h"
 #include "city/operations/BuildOperationSystem.h"
 #include "city/operations/PanelSources.h"
+#include "city/resources/ResourceModel.h"
 #include "city/troops/views/SoldierCell.h"
 #include "ui/ViewParts.h"
 #include "ui/cells/SlideBars.h"

@@ -3,9 +3,11 @@
 #include "activities/alliances/turkey/TurkeyComingActivity.h"
 #include "airforce/core/AirforceSpec.h"
 #include "airforce/core/equipment/AirplaneEquipInfo.h"
+#include "city/buildings/BuildingDataProvider.h"
 #include "city/operations/BuildOperationSystem.h"
 #include "city/operations/PanelSources.h"
 #include "city/research/ScienceController.h"
+#include "city/resources/ResourceModel.h"
 #include "config/combat/PlaneTables.h"
 #include "config/general/PresentationTables.h"
 #include "effects/GameEffectGeneralProvider.h"
@@ -75,7 +77,7 @@ constexpr AttackTarget attackTargets[] = {
 Method MethodOf(const EnemyModel& enemy) { return static_cast<Method>(enemy.Type); }
 Target TargetOf(const EnemyModel& enemy) { return static_cast<Target>(enemy.DefType); }
 bool IsAlly(const EnemyModel& enemy) {
-    return !enemy.AllianceId.empty() && enemy.AllianceId == Panels::Lord().AllianceId.Value();
+    return !enemy.AllianceId.empty() && enemy.AllianceId == Me().AllianceId.Value();
 }
 
 std::string AttackerName(const EnemyModel& enemy) {
@@ -218,7 +220,7 @@ void BuildOperationWatchtowerHandler::ShowEnemyDetailInfo(const EnemyInfoCellDat
 }
 
 bool BuildOperationWatchtowerHandler::IsContains(int32_t flag, int32_t buildKey) {
-    const Ptr<BuildingModel> tower = Panels::City().TryGetModelWithBuildingKey(buildKey);
+    const Ptr<BuildingModel> tower = City().TryGetModelWithBuildingKey(buildKey);
     return tower && std::ranges::count(ParseNumbers(tower->Para1, ';'), flag);
 }
 

@@ -1,8 +1,10 @@
 #include "city/operations/workshop/ProduceBluePrintCtrl.h"
 
 #include "city/buildings/BuildingLogic.h"
+#include "city/buildings/BuildingSystem.h"
 #include "city/buildings/control/BaseLevelReactiveCtrl.h"
 #include "city/buildings/control/BuildingCommands.h"
+#include "city/items/ItemSystem.h"
 #include "city/operations/PanelSources.h"
 #include "city/operations/workshop/WorkshopViews.h"
 #include "city/rewards/RewardController.h"
@@ -110,7 +112,7 @@ ItemPresenterInfoList ProduceBluePrintBagProvider::GetBagData() {
 ItemPresenterInfoList ProduceBluePrintBagProvider::GetBoxData() const {
     ItemPresenterInfoList boxes;
     for (int32_t id : BoxIds)
-        if (Panels::Bag().GetItemCount(id) > 0) boxes.push_back(Ref<ItemInfo>(Panels::Bag().EnsureGetItemById(id)));
+        if (Bag().GetItemCount(id) > 0) boxes.push_back(Ref<ItemInfo>(Bag().EnsureGetItemById(id)));
     return boxes;
 }
 
@@ -152,7 +154,7 @@ bool ProduceBluePrintCtrl::IsFunctionOn() const {
 }
 
 void ProduceBluePrintCtrl::RefreshEntryBuilding() {
-    const Ptr<SpeBuildingModel> entry = Cast<SpeBuildingModel>(Panels::City().SpeBuildings.Get(entryBuilding));
+    const Ptr<SpeBuildingModel> entry = Cast<SpeBuildingModel>(City().SpeBuildings.Get(entryBuilding));
     if (!entry || !InitFinish) return;
     entry->UnlockLevelProperty = mainCityUnlockLv;
     Systems().Building()->BaseLevelReactiveCtrl().RegisterLevelUpHandle(BaseLevelUpHandlers::FlyFishUnlock,

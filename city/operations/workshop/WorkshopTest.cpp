@@ -1,7 +1,9 @@
+#include "city/buildings/BuildingDataProvider.h"
 #include "city/operations/PanelSources.h"
 #include "devserver/PlayTest.h"
 #include "engine/anim/Animator.h"
 #include "heroes/recruit/RecruitController.h"
+#include "player/PlayerSystem.h"
 #include "ui/alerts/UIAlertBody.h"
 #include "ui/tools/Sight.h"
 
@@ -10,12 +12,12 @@ namespace {
 class WorkshopTest : public PlayTest {
 protected:
     WorkshopTest() { PlayerKind = "veteran"; }
-    static ProduceBluePrintCtrl& Ctrl() { return Panels::City().ProduceBluePrintCtrl; }
+    static ProduceBluePrintCtrl& Ctrl() { return City().ProduceBluePrintCtrl; }
     static void DragLastMaterial() {
         Drag(Sight().AimAtNode("eventCatcher").point.value(), {100, 300});
         Run(1);
     }
-    static int32_t Blueprints() { return Panels::Bag().GetItemCount(213901) + Panels::Bag().GetItemCount(213902); }
+    static int32_t Blueprints() { return Bag().GetItemCount(213901) + Bag().GetItemCount(213902); }
     static int64_t Owned(int32_t material) { return Ctrl().ProduceBluePrintBagProvider.GetBagItemCountById(material); }
 };
 
@@ -61,7 +63,7 @@ TEST_F(WorkshopTest, GoodsOfOneQualityAddTheirChances) {
 }
 
 TEST_F(WorkshopTest, TheFactoryMakesWhatIsDraggedIntoIt) {
-    const int32_t owned = Panels::Bag().GetItemCount(211549);
+    const int32_t owned = Bag().GetItemCount(211549);
     TapBuilding(EnumBuildingType::MODEL_TABLE);
     Tap("ReBuildProduction");
     Run(1);
@@ -79,7 +81,7 @@ TEST_F(WorkshopTest, TheFactoryMakesWhatIsDraggedIntoIt) {
     Run(3);
     CloseWindows();                              // what he has reached in the events' rounds
     TapBuilding(EnumBuildingType::MODEL_TABLE);  // its bubble takes the tap
-    WaitUntil([&] { return Panels::Bag().GetItemCount(211549) == owned + 1; });
+    WaitUntil([&] { return Bag().GetItemCount(211549) == owned + 1; });
 }
 
 TEST_F(WorkshopTest, TheFactoryTakesTheGoldThatItAskedForMissingIron) {
@@ -87,7 +89,7 @@ TEST_F(WorkshopTest, TheFactoryTakesTheGoldThatItAskedForMissingIron) {
     Player().Give({{EnumRewardType::R_IRON, 800'000}, {EnumRewardType::R_GOLD, 10'000}});
     Player().PushPurse();
     Run(1);
-    const int64_t gold = Panels::Lord().Gold.Value();
+    const int64_t gold = Me().Gold.Value();
     TapBuilding(EnumBuildingType::MODEL_TABLE);
     Tap("ReBuildProduction");
     Run(1);
@@ -95,13 +97,13 @@ TEST_F(WorkshopTest, TheFactoryTakesTheGoldThatItAskedForMissingIron) {
     EXPECT_TRUE(Sees("1811"));
     Press("Buy");
     WaitUntil([] { return SeesNode("m_btnSpeedUp2"); });
-    EXPECT_EQ(Panels::Lord().Gold.Value(), gold - 1811);
+    EXPECT_EQ(Me().Gold.Value(), gold - 1811);
     EXPECT_EQ(Panels::Stock(EnumWorldResourceType::Iron), 0);
 }
 
 TEST_F(WorkshopTest, TheFactoryIsSpedUpForVouchers) {
-    const int64_t gold = Panels::Lord().Gold.Value(), vouchers = Panels::Lord().ToyPoints.Value();
-    const int32_t owned = Panels::Bag().GetItemCount(211549);
+    const int64_t gold = Me().Gold.Value(), vouchers = Me().ToyPoints.Value();
+    const int32_t owned = Bag().GetItemCount(211549);
     TapBuilding(EnumBuildingType::MODEL_TABLE);
     Tap("ReBuildProduction");
     Run(1);
@@ -121,11 +123,11 @@ TEST_F(WorkshopTest, TheFactoryIsSpedUpForVouchers) {
     WaitUntil([&] { return machine->StateName() == "End"; });
     machine->Speed = 1;
     WaitUntil([&] { return machine->StateName() == "None"; });
-    WaitUntil([&] { return Panels::Bag().GetItemCount(211549) == owned + 1; });
-    EXPECT_EQ(Panels::Lord().ToyPoints.Value(), vouchers - 1047);  // a day's price
+    WaitUntil([&] { return Bag().GetItemCount(211549) == owned + 1; });
+    EXPECT_EQ(Me().ToyPoints.Value(), vouchers - 1047);  // a day's price
     Relogin();
-    EXPECT_EQ(Panels::Lord().ToyPoints.Value(), vouchers - 1047);
-    EXPECT_EQ(Panels::Lord().Gold.Value(), gold);
+    EXPECT_EQ(Me().ToyPoints.Value(), vouchers - 1047);
+    EXPECT_EQ(Me().Gold.Value(), gold);
 }
 
 }  // namespace

@@ -2,6 +2,7 @@
 
 #include "app/specs/GameHelpSpec.h"
 #include "assets/sprites/SpriteCollectionManager.h"
+#include "city/buildings/BuildingDataProvider.h"
 #include "city/buildings/BuildingUtils.h"
 #include "city/operations/PanelSources.h"
 #include "engine/time/Timer.h"
@@ -19,7 +20,7 @@ namespace {
 
 constexpr int32_t workshopHelp = 45248;
 
-ProduceBluePrintCtrl& Workshop() { return Panels::City().ProduceBluePrintCtrl; }
+ProduceBluePrintCtrl& Workshop() { return City().ProduceBluePrintCtrl; }
 ProduceBluePrintBagProvider& Materials() { return Workshop().ProduceBluePrintBagProvider; }
 
 void ShowCard(ItemCardWithNumber& card, const Ref<ItemPresenterInfo>& info, float side, bool withNumber = false) {
@@ -149,7 +150,7 @@ private:
 
     void MakeGoodPreview() {
         const bool isLocked =
-            mSelected && Panels::City().GetMaxLvOfBuildByType(EnumBuildingType::SCIENCE) < mSelected->LockLevel;
+            mSelected && City().GetMaxLvOfBuildByType(EnumBuildingType::SCIENCE) < mSelected->LockLevel;
         mMakeItem->SetActive(bool(mSelected));
         mMakeRateTips->SetActive(bool(mSelected));
         mMakeName->SetText(mSelected ? mSelected->BoxInfo->Name() : "");

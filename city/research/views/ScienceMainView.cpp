@@ -1,6 +1,6 @@
 #include "city/research/views/ScienceMainView.h"
 
-#include "city/buildings/BuildingSystem.h"
+#include "city/buildings/BuildingDataProvider.h"
 #include "city/buildings/BuildingUtils.h"
 #include "city/research/PrecisionScienceDataProvider.h"
 #include "city/research/views/PrecisionScienceView.h"
@@ -144,12 +144,7 @@ void ScienceMainView::OnInitializeComponent() {
         ShowLevel(level);
         UpdateMainTableInfo();
     };
-    Systems()
-        .Building()
-        ->DataProvider()
-        .BuildMaxLevelDict.ObserveReplace()
-        .Subscribe({this, onLevel})
-        .AddTo(Disposables());
+    City().BuildMaxLevelDict.ObserveReplace().Subscribe({this, onLevel}).AddTo(Disposables());
     UpdateMainTableInfo();
 }
 

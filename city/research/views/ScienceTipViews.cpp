@@ -84,7 +84,7 @@ void SciencePointResearchTipsView::ShowTipsView(const ScienceListCellData& data)
     mScienceId = data.ID;
     mPointType = data.PointType();
     const std::string icon = ResourceSpec::GetResourceIconByType(mPointType);
-    const int64_t owned = data.Points() > 0 ? Systems().Resource()->Model.GetCurResourceByType(mPointType) : 0;
+    const int64_t owned = data.Points() > 0 ? Resources().GetCurResourceByType(mPointType) : 0;
     const bool isEnough = owned >= data.Points();
     // "Spend {0} to finish this research at once?", "Research Points", "Advanced Research Points"
     mContent->SetText(Lang::GetString(119452, Lang::GetString(data.Points1Research > 0 ? 119450 : 119451)));
@@ -109,7 +109,7 @@ void SciencePointResearchTipsView::OfferMore() {
     CloseAlert();
     RefList<ItemInfo> items;
     for (int32_t first = isFirstKind ? smallestPoints : smallestAdvancedPoints, id = first; id < first + sizes; ++id)
-        if (Ptr<ItemInfo> item = Systems().Item()->BagItemManager().EnsureGetItemById(id);
+        if (Ptr<ItemInfo> item = Bag().EnsureGetItemById(id);
             item && (item->Count.Value() > 0 || item->Config->Price() > 0))
             items.push_back(item);
     using Top = E_UseToolTopIconTextType;

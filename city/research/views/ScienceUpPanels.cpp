@@ -110,12 +110,12 @@ void CommonScienceUpView::OnClickInstantBtn() {
                 if (CheckGold(gold)) ScienceViews::Science().DataParser().RequestScienceDirectlyCmd(id, gold);
             });
     } else if (queue->CanFreeSpeedup()) {
-        Systems().Queue()->Controller().SpeedUpFree(queue->Uuid);
+        Queues().SpeedUpFree(queue->Uuid);
     } else {
         const auto pay = [this, queue] {
             const int32_t price = GoldToEndResearch(*queue);
             if (!CheckGold(price)) return;
-            Systems().Queue()->Controller().SpeedUp(queue->Uuid, price);
+            Queues().SpeedUp(queue->Uuid, price);
             CloseAlert();
         };
         UIManager::CreateCurrencyCTConfirmAlert(Lang::GetString(Lang::FinishForGold), Lang::GetString(Lang::SpeedUp),
@@ -134,7 +134,7 @@ void CommonScienceUpView::OnClickFreeBtn() {
 void CommonScienceUpView::OnClickResearchBtn() {
     // While it runs the button is hidden, but a press may come just as it begins.
     if (Ptr<QueueInfo> queue = RunningQueue(); queue && queue->CanFreeSpeedup()) {
-        Systems().Queue()->Controller().SpeedUpFree(queue->Uuid);
+        Queues().SpeedUpFree(queue->Uuid);
         return CloseAlert();
     }
     if (std::ranges::all_of(CommonScienceDataProvider::GetScienceResearchQueueList(), &QueueInfo::IsRunning))
@@ -172,7 +172,7 @@ void PrecisionScienceUpView::UpdateInfo() {
     SetIconNumBtnIcon(ResourceSpec::GetResourceIconByType(mData.PointType()));
     SetIconNumBtnNumText(std::to_string(mData.Points()));
     const auto showLack = [this](int64_t points) { SetBtnNumberLabelColor(WarnIf(points < mData.Points())); };
-    mOwnedPoints = Systems().Resource()->Model.GetResPropertyByType(mData.PointType()).Subscribe({this, showLack});
+    mOwnedPoints = Resources().GetResPropertyByType(mData.PointType()).Subscribe({this, showLack});
 
     RefList<IUpgradeConditionItemAdapter> rows = ScienceConditions::GetAdapterListByCondition(
         ScienceViews::Science().PrecisionDataProvider().GetPrecisionScienceUpCondition(mData.ID),

@@ -46,7 +46,7 @@ void SciencePointsItem::ShowPoints(bool areOfFirstKind) {
     mIcon->SetSprite(SpriteCollectionManager::GetSprite(ResourceSpec::GetResourceIconByType(type)));
     const auto show = [this](int64_t points) { mValue->SetText(NumberText(points, "N0")); };
     ClearDisposable();
-    Systems().Resource()->Model.GetResPropertyByType(type).Subscribe({this, show}).AddTo(Disposables());
+    Resources().GetResPropertyByType(type).Subscribe({this, show}).AddTo(Disposables());
 }
 
 // ---- what runs ----

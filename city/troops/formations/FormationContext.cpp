@@ -1,6 +1,7 @@
 #include "city/troops/formations/FormationContext.h"
 
 #include "app/localization/Lang.h"
+#include "city/resources/ResourceModel.h"
 #include "city/troops/formations/FormationInitializers.h"
 #include "city/troops/formations/FormationSources.h"
 #include "engine/core/Sort.h"
@@ -60,9 +61,7 @@ OrderedMap<std::string, int32_t> FormationContext::GetBuffParamSelectedTroops() 
     return troops;
 }
 
-bool FormationContext::IsAirplaneOpen() {
-    return Systems().Player()->UnlockDataProvider.IsNewUnlockLevelUnlocked(EnumUnlockType::FJSD);
-}
+bool FormationContext::IsAirplaneOpen() { return Unlocks().IsNewUnlockLevelUnlocked(EnumUnlockType::FJSD); }
 
 // ---- its beginning ----
 

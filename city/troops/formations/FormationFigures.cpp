@@ -1,6 +1,7 @@
 // The totals of a formation: its cap, load, time, power and stamina.
 
 #include "activities/alliances/toysoldierhq/ToySoldierDataProvider.h"
+#include "city/resources/ResourceModel.h"
 #include "city/troops/formations/FormationContext.h"
 #include "city/troops/formations/FormationSources.h"
 #include "effects/status/BuffSystem.h"
@@ -22,7 +23,7 @@ MarchSoldierCount_BuffParam FormationContext::GenMarchSoldierBuffParam() const {
     param.Factor = 1;
     param.HeroList = HeroList.Items();
     param.Plane = AirplaneInfo.Value();
-    param.BuildingBaseK5 = Panels::Tuning().BuildingBase.K5;
+    param.BuildingBaseK5 = Tuning().BuildingBase.K5;
     param.MarchType = MarchParam->MarchMethod;
     param.HeroLeader = HeroBehaviorMarchDataProvider->GetAllHeroLeadShip(param.HeroList);
     return param;
@@ -36,7 +37,7 @@ int32_t FormationContext::GetMaxSoldierCount() const {
 }
 
 void FormationContext::RefreshMaxSoldierCount() {
-    MaxTotalSoldierBasicValue.SetValue(TroopController::GetMarchValueByTrainField() + Panels::Tuning().BuildingBase.K5);
+    MaxTotalSoldierBasicValue.SetValue(TroopController::GetMarchValueByTrainField() + Tuning().BuildingBase.K5);
     MaxTotalSoldierCountWithBuff.SetValue(Formations::IsTaughtGathering() ? guideSoldierCap : GetMaxSoldierCount());
 }
 
@@ -91,8 +92,8 @@ void FormationContext::CalculateMarchTime() {
         const RapidVector2Int home = Systems().WorldMap()->GetHomePosition();
         const MarchTimeFunctionParam param = GenMarchTimeParam();
         basic = marches.GetMatchTimeOriginal(home, MarchParam->DstTileModel, MarchParam->MarchMethod, param.TroopsList);
-        if (Panels::Session().IsToySoldierHq())
-            time = Systems().Player()->ToySoldierDataProvider.MarchTime;
+        if (User().IsToySoldierHq())
+            time = ToySoldiers().MarchTime;
         else if (Systems().Guide()->IsMarchingInGuide())
             time = guideMarchSeconds;
         else

@@ -4,6 +4,7 @@
 #include "city/troops/formations/FormationContext.h"
 #include "city/troops/formations/FormationSources.h"
 #include "engine/text/Format.h"
+#include "heroes/core/HeroListMgr.h"
 #include "heroes/core/behaviour/HeroBehaviorDataProviders.h"
 #include "net/NetSystem.h"
 
@@ -77,7 +78,7 @@ void SavedFormationInitializer::InitHeroes(FormationContext& context) {
     if (!mSavedMarchFormationInfo) return;
     context.HeroList.Clear();
     for (const std::string& uuid : mSavedMarchFormationInfo->HeroList)
-        if (const Ptr<HeroCardInfo> hero = Formations::Heroes().GetHeroByUUID(uuid);
+        if (const Ptr<HeroCardInfo> hero = OwnHeroes().GetHeroByUUID(uuid);
             hero && (hero->IsIdle() || !IsUseFormationMode))
             context.HeroList.Add(hero);
 }

@@ -3,7 +3,6 @@
 
 #include "airforce/core/AirforceSystem.h"
 #include "city/operations/PanelSources.h"
-#include "heroes/core/HeroSystem.h"
 #include "progression/tutorial/GuideSystem.h"
 #include "worldmap/core/WorldMapSystem.h"
 #include "worldmap/core/tiles/TileModels.h"
@@ -12,12 +11,11 @@
 namespace Formations {
 
 inline TroopController& Troop() { return Systems().Troops()->Troop(); }
-inline HeroListMgr& Heroes() { return Systems().Hero()->HeroListManager; }
 inline AirplaneControl& Planes() { return Systems().Airforce()->AirplaneCtl(); }
 inline WorldMapMarchController& Marches() { return Systems().WorldMap()->MarchController(); }
 
-inline bool HidesHeroes() { return Panels::Tuning().Switch.ItemSwitch.TowerDefence_HideHeroSwitch; }
-inline bool HidesPlanes() { return Panels::Tuning().Switch.ItemSwitch.TowerDefence_HideAirforceSwitch; }
+inline bool HidesHeroes() { return Tuning().Switch.ItemSwitch.TowerDefence_HideHeroSwitch; }
+inline bool HidesPlanes() { return Tuning().Switch.ItemSwitch.TowerDefence_HideAirforceSwitch; }
 
 inline bool IsTaughtGathering() {
     const Ptr<GuideSystem> guide = Systems().Guide();
@@ -26,7 +24,7 @@ inline bool IsTaughtGathering() {
 
 // The load that one unit takes; never 0.
 inline int32_t WeightOf(EnumWorldResourceType resource) {
-    return std::max(Panels::Tuning().ResourcesWeight.GetResourceWeightByType(resource), 1);
+    return std::max(Tuning().ResourcesWeight.GetResourceWeightByType(resource), 1);
 }
 
 }  // namespace Formations

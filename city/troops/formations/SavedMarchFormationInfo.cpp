@@ -1,10 +1,12 @@
 #include "city/troops/formations/SavedMarchFormationInfo.h"
 
+#include "city/buildings/BuildingDataProvider.h"
 #include "city/troops/formations/FormationContext.h"
 #include "city/troops/formations/FormationSources.h"
 #include "engine/text/Format.h"
 #include "engine/text/Parse.h"
 #include "foundation/utils/preferences/UserDefaultSecured.h"
+#include "heroes/core/HeroListMgr.h"
 #include "worldmap/marches/MarchContext.h"
 
 namespace {
@@ -64,7 +66,7 @@ void SavedMarchFormationInfo::ParseFromWorldArena(const SFSObject& data) {
     HeroCardInfos.clear();
     for (const SFSObject& each : data.GetSFSArray("heroes").Objects()) {
         const std::string uuid = each.EnsureGetUtfString("uuid");
-        Ref<HeroCardInfo> hero = Formations::Heroes().GetHeroByUUID(uuid);
+        Ref<HeroCardInfo> hero = OwnHeroes().GetHeroByUUID(uuid);
         if (!hero) {
             hero = Make<HeroCardInfo>(each.EnsureGetInt("s"), EnumHeroDataSource::Others);
             hero->UUID = uuid;
@@ -89,7 +91,7 @@ void SavedMarchFormationInfo::ParsePlaneAndSoldiers(const SFSObject& team) {
 // These teams come without uuids, with the heroes' values from when they were saved: a hero may have improved since.
 Ptr<HeroCardInfo> SavedMarchFormationInfo::FindHero(int32_t specId, int32_t minLevel, int32_t minRankLevel,
                                                     int32_t star) {
-    const HeroListMgr& heroes = Formations::Heroes();
+    const HeroListMgr& heroes = OwnHeroes();
     for (const HeroCards& list :
          {heroes.GetHeroesOfKind(specId), heroes.GetCanUsedLimitHeroCardInfos(/*filterIdle=*/false)})
         for (const Ref<HeroCardInfo>& hero : list)
@@ -146,7 +148,7 @@ void SavedMarchFormationInfo::InitPeakBattleDefuntFormation() {
 }
 
 void SavedMarchFormationInfo::InitSinglePVPDefuntFormation() {
-    for (const Ref<HeroCardInfo>& hero : Formations::Heroes().GetStrongestHeroes(FormationContext::TeamHeroSlots))
+    for (const Ref<HeroCardInfo>& hero : OwnHeroes().GetStrongestHeroes(FormationContext::TeamHeroSlots))
         HeroList.push_back(hero->UUID);
     Plane = EnumPlaneType::None;
 }
@@ -172,7 +174,7 @@ bool SavedMarchFormationInfo::IsFormationNotEmpty() const {
 std::vector<InvalidFormationPart> SavedMarchFormationInfo::TryGetInvalidParts() const {
     std::vector<InvalidFormationPart> parts;
     for (const std::string& uuid : HeroList)
-        if (const Ptr<HeroCardInfo> hero = Formations::Heroes().GetHeroByUUID(uuid); hero && !hero->IsIdle())
+        if (const Ptr<HeroCardInfo> hero = OwnHeroes().GetHeroByUUID(uuid); hero && !hero->IsIdle())
             parts.push_back({std::to_string(hero->Id), EnumFormationPartType::Hero});
     if (const auto plane = Formations::Planes().GetAirplaneInfo(static_cast<int32_t>(Plane)); plane && !plane->IsIdle())
         parts.push_back({plane->Config.IDStr, EnumFormationPartType::Plane});
@@ -212,11 +214,11 @@ const char* KindOf(BaseTileModel& target) {
 
 }  // namespace
 
-std::string FormationRecordKey(BaseTileModel& target) { return Panels::Lord().Uid + "heroformation" + KindOf(target); }
+std::string FormationRecordKey(BaseTileModel& target) { return Me().Uid + "heroformation" + KindOf(target); }
 
 HeroCards GetHeroFormationList(BaseTileModel& target) {
-    return Formations::Heroes().GetHeroListByUUIDs(UserDefaultSecured::GetStringForKey(FormationRecordKey(target)), ':',
-                                                   [](const Ref<HeroCardInfo>& hero) { return hero->IsIdle(); });
+    return OwnHeroes().GetHeroListByUUIDs(UserDefaultSecured::GetStringForKey(FormationRecordKey(target)), ':',
+                                          [](const Ref<HeroCardInfo>& hero) { return hero->IsIdle(); });
 }
 
 void SaveFormationRecord(BaseTileModel& target, const HeroCards& heroes) {

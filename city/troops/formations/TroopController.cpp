@@ -7,6 +7,7 @@
 #include "city/troops/formations/FormationSources.h"
 #include "engine/core/Sort.h"
 #include "engine/math/Round.h"
+#include "heroes/core/HeroCardInfo.h"
 #include "heroes/core/skills/HeroSkill.h"
 #include "heroes/core/skills/HeroSkillCalculateSpec.h"
 #include "net/Command.h"
@@ -19,7 +20,7 @@ namespace {
 constexpr AttributeType loadAttributes[] = {AttributeType::FootArmyLoad, AttributeType::RideArmyLoad,
                                             AttributeType::BowArmyLoad, AttributeType::CarArmyLoad};
 
-Ptr<BuildingModel> BestTrainField() { return Panels::City().getMaxLvBuildByType(EnumBuildingType::TRAIN_FIELD); }
+Ptr<BuildingModel> BestTrainField() { return City().getMaxLvBuildByType(EnumBuildingType::TRAIN_FIELD); }
 
 }  // namespace
 

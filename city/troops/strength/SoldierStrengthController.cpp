@@ -1,7 +1,9 @@
 #include "city/troops/strength/SoldierStrengthController.h"
 
 #include "app/localization/Lang.h"
+#include "city/buildings/BuildingDataProvider.h"
 #include "city/operations/PanelSources.h"
+#include "city/resources/ResourceModel.h"
 #include "config/general/BuildingTables.h"
 #include "effects/GameEffectGeneralProvider.h"
 #include "engine/text/Parse.h"
@@ -47,7 +49,7 @@ std::string SoldierStrengthModel::UnmetBuildingText() const {
         const std::optional<int32_t> code = ParseNumber<int32_t>(part);
         if (!code) continue;
         const int32_t level = *code % 1000, type = *code - level;
-        if (Panels::City().GetMaxLvOfBuildByType(static_cast<EnumBuildingType>(type)) >= std::max(level, 1)) continue;
+        if (City().GetMaxLvOfBuildByType(static_cast<EnumBuildingType>(type)) >= std::max(level, 1)) continue;
         const auto row = BuildingConfig::GetDataById(type);
         return Lang::GetString("soldier_equip_condition", row ? Lang::GetString(row->Name) : "", level);
     }
@@ -97,7 +99,7 @@ void SoldierStrengthController::ParseReply(const SFSObject& reply) {
         DatasObservable.OnNext(static_cast<int32_t>(Datas.Count()));
     }
     if (const SFSValue crystals = reply.GetData("armyCrystal"))
-        Systems().Resource()->Model.SetResPropertyByType(EnumWorldResourceType::ArmyCrystal, crystals.ToLong());
+        Resources().SetResPropertyByType(EnumWorldResourceType::ArmyCrystal, crystals.ToLong());
 }
 
 void SoldierStrengthController::NoteEffectValues(const SoldierStrengthModel& model) {
@@ -122,7 +124,7 @@ void SoldierStrengthController::DoStrength(const Ref<SoldierStrengthModel>& mode
                                            Callback<> onSucceeded, Callback<> onFailed) {
     auto onReply = [=, this](const SFSObject& reply) {
         // First, as the reply has the price of the next level.
-        if (const int32_t used = model->ItemCost()) Panels::Bag().ConsumeManyItem(model->itemNeed, used);
+        if (const int32_t used = model->ItemCost()) Bag().ConsumeManyItem(model->itemNeed, used);
         ParseReply(reply);
         GameEffectUpdate(reply.EnsureGetUtfString("para1"), reply.EnsureGetUtfString("para2"));
         onSucceeded();
@@ -141,6 +143,6 @@ void SoldierStrengthController::DoStrength(const Ref<SoldierStrengthModel>& mode
 void SoldierStrengthController::GameEffectUpdate(const std::string& para1, const std::string& para2) {
     for (size_t i = 0; i < Split(para1, '|').size(); ++i)
         if (const auto effect = NumberAt(para1, i), value = NumberAt(para2, i); effect && value)
-            Panels::Effects().GetGameEffectGeneralProvider().UpdateEffectValue(
-                static_cast<GameEffect>(*effect), float(*value), GESourceType::ARMY_HEIGTHEN);
+            GameEffects().UpdateEffectValue(static_cast<GameEffect>(*effect), float(*value),
+                                            GESourceType::ARMY_HEIGTHEN);
 }

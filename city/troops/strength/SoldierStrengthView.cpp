@@ -4,6 +4,7 @@
 #include "app/specs/ResourceSpec.h"
 #include "city/items/ItemModel.h"
 #include "city/operations/PanelSources.h"
+#include "city/resources/ResourceModel.h"
 #include "city/troops/TroopClass.h"
 #include "city/troops/strength/SoldierStrengthController.h"
 #include "city/troops/strength/StrengthTechViews.h"
@@ -106,9 +107,8 @@ void SoldierStrengthView::OnBind(Binder& node) {
 }
 
 void SoldierStrengthView::OnInitializeComponent() {
-    Systems()
-        .Resource()
-        ->Model.GetResPropertyByType(EnumWorldResourceType::ArmyCrystal)
+    Resources()
+        .GetResPropertyByType(EnumWorldResourceType::ArmyCrystal)
         .Subscribe({this, &SoldierStrengthView::RefreshBtnNode})
         .AddTo(Disposables());
 }
@@ -167,9 +167,7 @@ void SoldierStrengthView::ShowDiscount() {
     constexpr GameEffect discount = GameEffect::REDUCE_SPRAY_UPGRADE_ARMY_HEIGHTEN;
     const float saved = Panels::Effects().SumAllGameEffect(discount).FloatValue();
     mLblBuffEffect->SetActive(saved > 0);
-    if (saved > 0)
-        mLblBuffEffect->SetText(
-            Panels::Effects().GetGameEffectGeneralProvider().GetGameEffectNameWithValue(discount, saved));
+    if (saved > 0) mLblBuffEffect->SetText(GameEffects().GetGameEffectNameWithValue(discount, saved));
 }
 
 // Shows the best unlocked troops, or the first ones if none is unlocked.
@@ -230,7 +228,7 @@ void SoldierStrengthView::RefreshBtnNode() {
     bool isEnough = Strength().IsResEnough(*mSelectedModel);
     if (IsReformNext()) {
         const Ptr<ItemInfo> item =
-            mReformModel->itemCount > 0 ? Panels::Bag().EnsureGetItemById(mReformModel->itemNeed) : nullptr;
+            mReformModel->itemCount > 0 ? Bag().EnsureGetItemById(mReformModel->itemNeed) : nullptr;
         isEnough = !item || item->Count.Value() >= mReformModel->itemCount;
         mSendStrengthBtn->SetButtonLabelString(Lang::GetString(160768));  // "Reform"
         mSendStrengthBtn->SetSpriteName(item ? item->Icon() : "");
@@ -254,7 +252,7 @@ bool SoldierStrengthView::CheckReform() const {
         return false;
     }
     const int32_t itemId = mReformModel->itemNeed;
-    const Ptr<ItemInfo> item = Panels::Bag().EnsureGetItemById(itemId);
+    const Ptr<ItemInfo> item = Bag().EnsureGetItemById(itemId);
     if (!item || item->Count.Value() >= mReformModel->itemCount) return true;
     const std::string name = item->Name();
     PackOffers::AskToGet(name, PackOffers::Those(EnumIAPItemType::TriggerIapType10, std::vector{itemId}, name));
@@ -269,7 +267,7 @@ void SoldierStrengthView::OnClickSendStrengthBtn() {
     if (!Strength().IsResEnough(*mSelectedModel)) return ShowArmyCrystalItems();
     const Ref<SoldierStrengthModel> target = isReform ? mReformModel : mSelectedModel;
     // After a refusal the page closes: opened again, it asks for the levels anew.
-    Strength().DoStrength(target, isReform ? Panels::Bag().GetItemUUID(target->itemNeed) : "",
+    Strength().DoStrength(target, isReform ? Bag().GetItemUUID(target->itemNeed) : "",
                           {this, [this, target, isReform] { StrengthSucceed(target, isReform); }},
                           {this, [this] { Close(); }});
 }

@@ -5,6 +5,8 @@
 #include "city/items/usetool/UseToolViews.h"
 #include "city/operations/PanelSources.h"
 #include "city/operations/details/BuildMoreInfoView.h"
+#include "city/resources/ResourceModel.h"
+#include "config/types/BuildingType.h"
 #include "engine/text/Parse.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/ToastOf.h"
@@ -175,7 +177,7 @@ void SoldierStrengthenSkillView::UpdateScrollNode() {
         mConditionStrengthData.push_back(Make<UpgradeConditionSoldierStrength>(other, code % 100));
         rows.push_back(Make<UpgradeConditionSoldierStrengthItemAdapter>(mConditionStrengthData.back()));
     }
-    if (!mModel->IsMax() && mModel->itemCount > 0 && Panels::Bag().EnsureGetItemById(mModel->itemNeed))
+    if (!mModel->IsMax() && mModel->itemCount > 0 && Bag().EnsureGetItemById(mModel->itemNeed))
         rows.push_back(Make<UpgradeConditionGoodsItemAdapter>(
             Make<UpgradeConditionGoodsItem>(mModel->itemNeed, mModel->ItemCost())));
     ShowRows<CommonUpgradeCellItem>(mLayerList, rows);
@@ -187,15 +189,15 @@ void SoldierStrengthenSkillView::OnStrengthClick() {
         CloseAlert();
         return ShowArmyCrystalItems();
     }
-    const Ptr<ItemInfo> item = mModel->itemCount > 0 ? Panels::Bag().EnsureGetItemById(mModel->itemNeed) : nullptr;
+    const Ptr<ItemInfo> item = mModel->itemCount > 0 ? Bag().EnsureGetItemById(mModel->itemNeed) : nullptr;
     if (item && item->Count.Value() < mModel->ItemCost())
-        return UIManager::CreateToast(Panels::Tuning().Switch.ItemSwitch.GiftPackJumpSwitch
+        return UIManager::CreateToast(Tuning().Switch.ItemSwitch.GiftPackJumpSwitch
                                           ? Lang::GetString(163716)  // "You lack items. Packs hold more of them."
                                           : Lang::GetString(Lang::TooFewOfThese, item->Name()));
     for (const Ref<UpgradeConditionSoldierStrength>& condition : mConditionStrengthData)
         if (!condition->IsConditionOk) return UIManager::CreateToast(condition->Text());
-    Techs().DoStrength(mModel, item ? Panels::Bag().GetItemUUID(mModel->itemNeed) : "",
-                       {this, [this] { ShowView(mModel); }}, {this, [this] { CloseAlert(); }});
+    Techs().DoStrength(mModel, item ? Bag().GetItemUUID(mModel->itemNeed) : "", {this, [this] { ShowView(mModel); }},
+                       {this, [this] { CloseAlert(); }});
 }
 
 // ---- its levels ----
@@ -207,9 +209,8 @@ void SoldierStrengthenSkillMoreInfoView::OnBind(Binder& node) {
 void SoldierStrengthenSkillMoreInfoView::ShowView(const SoldierStrengthModel& model) {
     mTitle->SetText(model.Name());
     mDetailModelName->SetText(model.Name() + " " + Lang::GetString(Lang::Details));
-    const Information& table = Panels::Tuning().Switch.ClientSwitches.UpgradeinfoTitleNew
-                                   ? model.Config.Upgradeinfotitlenew
-                                   : model.Config.Upgradeinfotitle;
+    const Information& table = Tuning().Switch.ClientSwitches.UpgradeinfoTitleNew ? model.Config.Upgradeinfotitlenew
+                                                                                  : model.Config.Upgradeinfotitle;
     std::vector<BuildMoreInfoDetailItem::Row> rows(1);
     for (std::string_view key : table.Title) rows[0].Texts.push_back(Lang::GetString(key));
     for (int32_t index = 0; index < table.CountLine(); ++index) {

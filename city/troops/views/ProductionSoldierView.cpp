@@ -6,10 +6,12 @@
 #include "activities/framework/ActivityTypes.h"
 #include "app/specs/GameHelpSpec.h"
 #include "city/buildings/BuildingLogic.h"
+#include "city/buildings/BuildingSystem.h"
 #include "city/buildings/BuildingUtils.h"
 #include "city/buildings/control/BuildController.h"
 #include "city/buildings/control/ModelQueueAttacher.h"
 #include "city/items/ItemModel.h"
+#include "city/items/ItemSystem.h"
 #include "city/items/use/ItemUseHandlerAgent.h"
 #include "city/operations/PanelSources.h"
 #include "city/queues/QueueSystem.h"
@@ -18,12 +20,14 @@
 #include "city/troops/views/SoldierInfoView.h"
 #include "city/troops/views/TroopOrderParts.h"
 #include "config/types/GuideTarget.h"
+#include "config/types/ResourceType.h"
 #include "effects/BuffParams.h"
 #include "engine/core/Sort.h"
 #include "engine/math/Round.h"
 #include "engine/time/Timer.h"
 #include "heroes/core/HeroDataHandler.h"
 #include "heroes/core/HeroSystem.h"
+#include "player/PlayerSystem.h"
 #include "player/models/GoldConvertions.h"
 #include "progression/purchases/PackOffers.h"
 #include "progression/tutorial/QuestJumperController.h"
@@ -312,7 +316,7 @@ void ProductionSoldierView::OfferMissingItem() const {
             ToastOf("blog_activity_not_open");
         }
     };
-    const std::string name = Panels::Bag().EnsureGetItemById(mArmyModel->ItemId)->Name();
+    const std::string name = Bag().EnsureGetItemById(mArmyModel->ItemId)->Name();
     // "You don't have enough of these: {0}."
     UIManager::CreateConfirmAlert(Lang::GetString("new_troops_21", name), lead, Lang::GetString(Lang::GetSome, name));
 }
@@ -353,7 +357,7 @@ void ProductionSoldierView::OnClickClearCdBtn() {
         const auto seconds = static_cast<int32_t>(queue->LeftTimeSeconds.Value());
         const int32_t price = Systems().Player()->TimeToGoldConvertion.getGoldByTime(seconds, /*isInstant=*/false);
         if (!CheckGold(price)) return;
-        Systems().Queue()->Controller().SpeedUp(queue->Uuid, price);
+        Queues().SpeedUp(queue->Uuid, price);
         Close();
     };
     UIManager::CreateCurrencyCTConfirmAlert(Lang::GetString(Lang::FinishForGold), Lang::GetString(Lang::SpeedUp), queue,
@@ -371,7 +375,7 @@ void ProductionSoldierView::OnBtnGoClicked() {
 
 void ProductionSoldierView::OnClickBuyBtn() {
     const EventTroops* troops = EventTroopsOf(*mArmyModel);
-    const Ref<ItemInfo> item = troops ? Panels::Bag().EnsureGetItemById(troops->itemId) : nullptr;
+    const Ref<ItemInfo> item = troops ? Bag().EnsureGetItemById(troops->itemId) : nullptr;
     if (!item) return;
     if (item->Count.Value() > 0)
         Systems().Item()->ShowToolNumSelectItem(item, [item](int32_t count) {

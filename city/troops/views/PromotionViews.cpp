@@ -1,12 +1,16 @@
 #include "city/troops/views/PromotionViews.h"
 
+#include "city/items/ItemSystem.h"
 #include "city/items/usetool/UseToolViews.h"
 #include "city/operations/PanelSources.h"
 #include "city/queues/QueueSystem.h"
+#include "city/resources/ResourceModel.h"
 #include "city/troops/TroopClass.h"
 #include "city/troops/views/SoldierCell.h"
 #include "city/troops/views/TroopOrderParts.h"
+#include "config/general/BuildingTables.h"
 #include "engine/math/Round.h"
+#include "player/PlayerSystem.h"
 #include "player/models/GoldConvertions.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/GoldCheck.h"
@@ -17,8 +21,7 @@
 namespace {
 
 Ptr<QueueInfo> RunningPromotion() {
-    const Ptr<QueueInfo> queue =
-        Systems().Queue()->Controller().GetQueueByTypeAndIndex(EnumQueueType::SOLDIER_UPGRADE, 1);
+    const Ptr<QueueInfo> queue = Queues().GetQueueByTypeAndIndex(EnumQueueType::SOLDIER_UPGRADE, 1);
     return queue && queue->IsRunning() ? queue : nullptr;
 }
 
@@ -50,7 +53,7 @@ void SoldierPromotionView::OnInitializeComponent() {
                               mCdBarNode->Hide();
                               mTipsInfo->SetActive(true);
                           }};
-    Systems().Resource()->Model.Scroll.Subscribe({this, showScrolls}).AddTo(Disposables());
+    Resources().Scroll.Subscribe({this, showScrolls}).AddTo(Disposables());
     Panels::Army().SoldierPromoteDataObservable.Subscribe({this, &SoldierPromotionView::ShowView}).AddTo(Disposables());
 }
 
@@ -70,7 +73,7 @@ void SoldierPromotionView::OnClearCDBtnClick() {
     // The price on the button, so it isn't asked for again.
     const int32_t price = Systems().Player()->TimeToGoldConvertion.getGoldByTime(seconds, /*isInstant=*/true);
     if (!CheckGold(price)) return;
-    Systems().Queue()->Controller().SpeedUp(queue->Uuid, price);
+    Queues().SpeedUp(queue->Uuid, price);
     Close();
 }
 
@@ -137,8 +140,7 @@ int32_t SoldierPromotionSoldierView::RecommendedCount() const {
     int64_t count = mArmyModel->Free.Value();
     for (const auto& [resource, each] : PromotionCosts(*mPromotionLine))
         if (each > 0) count = std::min(count, Panels::Stock(resource) / each);
-    if (mPromotionLine->Scroll > 0)
-        count = std::min(count, Systems().Resource()->Model.Scroll.Value() / mPromotionLine->Scroll);
+    if (mPromotionLine->Scroll > 0) count = std::min(count, Resources().Scroll.Value() / mPromotionLine->Scroll);
     return static_cast<int32_t>(std::max<int64_t>(count, 1));
 }
 

@@ -21,7 +21,7 @@ void SoldierSpecialTrainingSkillItem::Binding(const SpecialTrainSkillItemModel& 
     mSprSkill->SetHotImageId(std::string(model.Config->Icon));
     mSprSelected->SetActive(isSelected);
     mLblToolNum->SetActive(model.ShowNumber);
-    mLblToolNum->SetText(std::to_string(Panels::Bag().GetItemCount(model.Config->Goods)));
+    mLblToolNum->SetText(std::to_string(Bag().GetItemCount(model.Config->Goods)));
 }
 
 void SoldierSpecialTrainingSkillItem::ShowTip(Ptr<const Special_Train_SkillConfigLine> skill, bool isOfEventTroops) {

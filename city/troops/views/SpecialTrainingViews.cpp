@@ -88,7 +88,7 @@ void SoldierSpecialTrainingView::ShowView(const Ref<ArmyModel>& model) {
     Ptr<const Special_Train_SkillConfigLine> chosen;
     for (const SpecialTrainSkillItemModel& skill : SpecialTrainSkillItemModel::All(/*showNumber=*/false)) {
         const bool suits = ArmyController::GetTrainSkillGoodCount(model->Id, skill.Config->Goods).Count > 0;
-        if (suits && (!chosen || Panels::Bag().GetItemCount(skill.Config->Goods) > 0)) chosen = skill.Config;
+        if (suits && (!chosen || Bag().GetItemCount(skill.Config->Goods) > 0)) chosen = skill.Config;
     }
     if (!chosen) return Close();
     RefreshSkillConfig(chosen);
@@ -100,7 +100,7 @@ void SoldierSpecialTrainingView::OnResume() {
     if (mConfigLine) OnSliderChange(mSliderCount);  // he may have bought items
 }
 
-int64_t SoldierSpecialTrainingView::ItemsHeld() const { return Panels::Bag().GetItemCount(mConfigLine->Goods); }
+int64_t SoldierSpecialTrainingView::ItemsHeld() const { return Bag().GetItemCount(mConfigLine->Goods); }
 
 void SoldierSpecialTrainingView::RefreshSkillConfig(Ptr<const Special_Train_SkillConfigLine> skill) {
     mConfigLine = skill;
@@ -134,7 +134,7 @@ void SoldierSpecialTrainingView::OnSliderChange(int32_t count) {
 }
 
 void SoldierSpecialTrainingView::OnSpecialTrainClicked() {
-    const Ptr<ItemInfo> item = Panels::Bag().EnsureGetItemById(mConfigLine->Goods);
+    const Ptr<ItemInfo> item = Bag().EnsureGetItemById(mConfigLine->Goods);
     if (mSliderCount == 0 || !item) return;
     if (ItemsHeld() < int64_t{mSliderCount} * mRecipe.Count) {
         PackOffers::Ask(item->Name(), PackOffers::Those(PacksForTraining(mConfigLine->Id)),
@@ -146,6 +146,6 @@ void SoldierSpecialTrainingView::OnSpecialTrainClicked() {
         ToastOf(161528);  // "The drill is done."
     };
     Panels::Army().SendArmySpecialTrainCommand(mArmyModel->Id, mRecipe.TrainArmyId, mSliderCount,
-                                               Panels::Bag().GetItemUUID(mConfigLine->Goods), mConfigLine->Goods,
+                                               Bag().GetItemUUID(mConfigLine->Goods), mConfigLine->Goods,
                                                {this, onTrained});
 }

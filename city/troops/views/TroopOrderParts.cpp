@@ -6,6 +6,8 @@
 #include "city/operations/PanelSources.h"
 #include "city/queues/QueueHandler.h"
 #include "city/queues/QueueModel.h"
+#include "city/resources/ResourceModel.h"
+#include "player/PlayerSystem.h"
 #include "player/models/GoldConvertions.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/ConfirmDialog.h"
@@ -68,13 +70,13 @@ void TroopCostBlock::ShowResource(EnumWorldResourceType resource, int64_t needed
 void TroopCostBlock::ShowScrolls(int64_t needed) {
     if (needed == 0) return;
     constexpr auto scrolls = EnumWorldResourceType::PromotionReel;
-    const int64_t held = Systems().Resource()->Model.Scroll.Value();
+    const int64_t held = Resources().Scroll.Value();
     ShowLine(mExtra, ResourceSpec::GetResourceIconByType(scrolls), needed, held, needed);
     NoteLack(scrolls, needed - held);
 }
 
 bool TroopCostBlock::ShowItem(int32_t itemId, int64_t needed) {
-    const Ptr<ItemInfo> item = Panels::Bag().EnsureGetItemById(itemId);
+    const Ptr<ItemInfo> item = Bag().EnsureGetItemById(itemId);
     if (item) ShowLine(mExtra, item->Icon(), needed, item->Count.Value(), needed);
     return !item || item->Count.Value() >= needed;
 }

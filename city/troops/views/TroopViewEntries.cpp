@@ -1,4 +1,5 @@
 #include "city/buildings/BuildingLogic.h"
+#include "city/buildings/BuildingSystem.h"
 #include "city/operations/PanelSources.h"
 #include "city/troops/strength/SoldierStrengthView.h"
 #include "city/troops/views/ProductionSoldierView.h"

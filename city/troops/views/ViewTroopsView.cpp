@@ -1,6 +1,7 @@
 #include "city/troops/views/ViewTroopsView.h"
 
 #include "app/specs/GameHelpSpec.h"
+#include "city/buildings/BuildingSystem.h"
 #include "city/operations/PanelSources.h"
 #include "city/research/CommonScienceDataProvider.h"
 #include "city/troops/views/SoldierCell.h"

@@ -2,8 +2,10 @@
 
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "city/operations/PanelSources.h"
+#include "city/resources/ResourceModel.h"
 #include "city/troops/weapons/TroopsWeaponAlerts.h"
 #include "effects/GameEffectSpec.h"
+#include "player/PlayerSystem.h"
 #include "progression/purchases/IAPSystem.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/ToastOf.h"
@@ -174,7 +176,7 @@ void TroopsWeaponCell::onBtnClick() {
 }
 
 void TroopsWeaponCell::OfferWeaponPacks() {
-    if (Panels::Tuning().IAPIntergrationModel.Switch) return ToastOf("iap_limit_03");  // "Weapons aren't on sale at..."
+    if (Tuning().IAPIntergrationModel.Switch) return ToastOf("iap_limit_03");  // "Weapons aren't on sale at..."
     auto GoToBuyIAP = [] { Systems().IAP()->ShowIAPShopViewOfGroup(EnumIapGroup::WeaponDesign); };
     UIManager::CreateConfirmAlert(Lang::GetString("aieplane_no_equip"), GoToBuyIAP, Lang::GetString(Lang::GoThere));
 }

@@ -1,11 +1,15 @@
 #include "city/troops/weapons/TroopsWeaponDataProvider.h"
 
+#include "city/buildings/BuildingSystem.h"
+#include "city/items/ItemSystem.h"
 #include "city/operations/PanelSources.h"
+#include "city/resources/ResourceSystem.h"
 #include "city/rewards/RewardController.h"
 #include "city/rewards/RewardItemFactory.h"
 #include "engine/core/Sort.h"
 #include "engine/text/Parse.h"
 #include "net/Command.h"
+#include "player/PlayerSystem.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/ToastOf.h"
 
@@ -229,7 +233,7 @@ void TroopsWeaponDataProvider::UpdateData(const SFSObject& reply) {
         if (const SFSObject design = reply.GetSFSObject(key)) SetWeapon(design);
     EffectProvider->RefreshEffectValue(*this);
     AllianceEffectHandler.GenerateSelfEffectDatas();
-    if (reply.ContainsKey("power")) Panels::Lord().PowerModel.TroopsWeaponPower.SetValue(reply.EnsureGetLong("power"));
+    if (reply.ContainsKey("power")) Me().PowerModel.TroopsWeaponPower.SetValue(reply.EnsureGetLong("power"));
     Refresh.SetValueAndForceNotify("");
 }
 
@@ -237,7 +241,7 @@ void TroopsWeaponDataProvider::UpdateData(const SFSObject& reply) {
 void TroopsWeaponDataProvider::UpdateItems(const SFSObject& reply) {
     auto book = [](const SFSObject& stack, std::string_view countKey) {
         if (stack.ContainsKey(countKey))
-            Panels::Bag().UpdateItemCount(stack.EnsureGetUtfStringAsInt("item_id", 0), stack.EnsureGetInt(countKey));
+            Bag().UpdateItemCount(stack.EnsureGetUtfStringAsInt("item_id", 0), stack.EnsureGetInt(countKey));
     };
     const SFSValue items = reply.GetData("items");
     if (items.Is<SFSObject>()) book(items.As<SFSObject>(), "item_count");

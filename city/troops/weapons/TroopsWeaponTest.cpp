@@ -6,6 +6,7 @@
 #include "city/troops/weapons/TroopsWeaponAlerts.h"
 #include "city/troops/weapons/TroopsWeaponView.h"
 #include "devserver/PlayTest.h"
+#include "player/PlayerSystem.h"
 #include "ui/core/UIManager.h"
 
 namespace {
@@ -20,12 +21,12 @@ protected:
     static double Gain(int32_t effect) {
         return Panels::Effects().SumAllGameEffect(static_cast<GameEffect>(effect)).GetSumValue_Double();
     }
-    static int64_t Power() { return Panels::Lord().PowerModel.TroopsWeaponPower.Value(); }
+    static int64_t Power() { return Me().PowerModel.TroopsWeaponPower.Value(); }
     static void TapSlot(int slot) { Tap(Format("mNode{0}", slot)); }
     // What a relogin must keep.
     static auto Numbers() {
-        return std::tuple(Power(), Gain(1011), Gain(1031), Gain(1041), Panels::Bag().GetItemCount(alloy),
-                          Panels::Bag().GetItemCount(prism), Panels::Bag().GetItemCount(seal),
+        return std::tuple(Power(), Gain(1011), Gain(1031), Gain(1041), Bag().GetItemCount(alloy),
+                          Bag().GetItemCount(prism), Bag().GetItemCount(seal),
                           TroopsWeapons().AllTroopsWeaponDictionary.Count());
     }
     void ExpectTheSameAfterRelogin() {
@@ -49,14 +50,14 @@ TEST_F(TroopsWeaponTest, AWeaponIsLevelledBrokenAndInherits) {
     Look("weapon-upgrade");
     Tap("mBtnLevelUp");
     EXPECT_EQ(Weapon("w1").Lv, 10);
-    EXPECT_EQ(Panels::Bag().GetItemCount(alloy), 500 - 90);
+    EXPECT_EQ(Bag().GetItemCount(alloy), 500 - 90);
     EXPECT_NEAR(Gain(1011), attack + 0.1, 1e-4);
     EXPECT_EQ(Power(), power + 100);
 
     Look("weapon-break");
     Tap("mBtnLevelUp");
     EXPECT_EQ(Weapon("w1").MaxLv, 20);
-    EXPECT_EQ(Panels::Bag().GetItemCount(prism), 20 - 5);
+    EXPECT_EQ(Bag().GetItemCount(prism), 20 - 5);
     EXPECT_NEAR(Gain(1011), attack + 0.1 + 1, 1e-4);  // the suit of two has turned blue
 
     Tap("mBtnInherit");
@@ -132,7 +133,7 @@ TEST_F(TroopsWeaponTest, SparesAreRecycledForWhatWasForeseen) {
     Tap("mBtnRecycle");
     EXPECT_TRUE(Sees("95"));
     Press("Recycle");
-    EXPECT_EQ(Panels::Bag().GetItemCount(alloy), 500 + 95);
+    EXPECT_EQ(Bag().GetItemCount(alloy), 500 + 95);
     EXPECT_EQ(TroopsWeapons().GetUnEquipedWeaponModelList().size(), 1u);
     ExpectTheSameAfterRelogin();
 }

@@ -1,12 +1,14 @@
 #include "city/troops/weapons/TroopsWeaponView.h"
 
 #include "app/specs/GameHelpSpec.h"
+#include "city/buildings/BuildingDataProvider.h"
 #include "city/items/views/ItemPriceButton.h"
 #include "city/operations/PanelSources.h"
 #include "city/operations/workshop/ProduceBluePrintCtrl.h"
 #include "city/rewards/RewardItemFactory.h"
 #include "city/troops/weapons/TroopsWeaponAlerts.h"
 #include "engine/time/Timer.h"
+#include "player/PlayerSystem.h"
 #include "ui/ViewParts.h"
 #include "ui/core/UIButton.h"
 #include "ui/lists/CenterOnChildTableView.h"
@@ -50,7 +52,7 @@ private:
     static constexpr size_t slotCount =
         TroopsWeaponDefines::WeaponDesignViewLine * TroopsWeaponDefines::WeaponDesignViewColumn;
 
-    static ProduceBluePrintCtrl& Workshop() { return Panels::City().ProduceBluePrintCtrl; }
+    static ProduceBluePrintCtrl& Workshop() { return City().ProduceBluePrintCtrl; }
     // Neighbouring pages have no selection, even while he drags them into view.
     Ptr<TroopsWeaponModel> Selected() const {
         return mHandler->CurType == mLook->Type ? mHandler->Selected() : nullptr;
@@ -86,7 +88,7 @@ private:
         if (!mHandler->Selected()) mHandler->SelectPart = 0;
         // The same on each page: that of all weapons in use.
         mLabelPower->SetText(Lang::GetString(Lang::PowerBefore) +
-                             Format("{0:N0}", Panels::Lord().PowerModel.TroopsWeaponPower.Value()));
+                             Format("{0:N0}", Me().PowerModel.TroopsWeaponPower.Value()));
         int32_t part = 0;
         for (size_t slot = 0; slot < mTroopsWeaponCells.size(); ++slot) {
             TroopsWeaponCell& cell = *mTroopsWeaponCells[slot];

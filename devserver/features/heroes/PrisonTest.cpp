@@ -95,8 +95,7 @@ TEST_F(PrisonTest, APrisonerIsFreedOrExecutedAndReturns) {
 
 TEST_F(PrisonTest, AHeroOfHisIsWonBackOrRevived) {
     const auto open = [&](EnumHeroStatus status) {
-        const Ref<HeroCardInfo> hero =
-            HeroSources::Heroes().HeroListManager.GetHeroByUUID((*HeroWith(Player(), status))["uuid"].Text());
+        const Ref<HeroCardInfo> hero = OwnHeroes().GetHeroByUUID((*HeroWith(Player(), status))["uuid"].Text());
         HeroSources::Heroes().ShowHeroInfoView({hero}, 0, EnumHeroCardMiddleStyle::Normal);
         Run(1);
         Tap("mBtnHeroTab3");
@@ -139,7 +138,7 @@ TEST_F(PrisonTest, ALostAttackCostsTheHeroWhoLedIt) {
     for (DevValue& kind : captor["army"]) kind["free"] = 4;  // enough to win, but not to strike back
     for (int32_t i = 0; i < 30 && !HasLost(Player()); ++i) Attack(Player(), captor, {"hero-4"});
     EXPECT_TRUE(HasLost(Player())) << "the others have come home without him";
-    EXPECT_TRUE(HeroSources::Heroes().HeroListManager.GetHeroByUUID("hero-4")->IsCaptured());
+    EXPECT_TRUE(OwnHeroes().GetHeroByUUID("hero-4")->IsCaptured());
 }
 
 TEST_F(PrisonTest, WhoCanBeTaken) {

@@ -8,8 +8,8 @@
 #include "devserver/features/worldmap/KingdomHandlers.h"
 #include "effects/BuffComputationSystem.h"
 #include "heroes/core/HeroDefines.h"
+#include "progression/vip/VipDataProvider.h"
 #include "progression/vip/VipSpec.h"
-#include "progression/vip/VipSystem.h"
 
 namespace {
 
@@ -56,7 +56,7 @@ TEST_F(LordEffectsTest, VipRaisesTheSizeOfMarchesByThePercentOnItsPage) {
     };
     Player()["vip"].Merge({{"score", int64_t{1'000'000}}, {"vipEndTime", Player().Now() + 3'600'000}});
     Relogin();
-    const int32_t row = VipConfigPack::FirstId + Systems().Vip()->DataProvider.VipLevel.Value() - 1,
+    const int32_t row = VipConfigPack::FirstId + VipData().VipLevel.Value() - 1,
                   promised = VipSpec::GetVipItemValue(row, "maxpower"), raised = size();
     Player()["vip"]["vipEndTime"] = int64_t{0};
     Relogin();

@@ -3,10 +3,9 @@
 #include "alliance/core/AllianceSystem.h"
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "effects/status/StatusParts.h"
-#include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "progression/quests/jumps/QuestJumpers.h"
-#include "scene/core/SceneSystem.h"
+#include "scene/core/SceneContext.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/ToastOf.h"
 #include "worldmap/core/WorldMapSystem.h"
@@ -18,7 +17,7 @@ void PlaceSuperWeapon() {
         UIManager::BackToUIMain();
         Systems().Alliance()->ShowAllianceWeaponPlaceView();
     };
-    if (Systems().Scene()->SceneContext().CurrentSceneType() == SceneType::BigMap)
+    if (Scenes().CurrentSceneType() == SceneType::BigMap)
         place();
     else
         Systems().WorldMap()->EnterWorldWithCheck(/*autoClick=*/false, place);

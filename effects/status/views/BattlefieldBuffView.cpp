@@ -9,7 +9,6 @@
 #include "engine/math/Round.h"
 #include "engine/time/Timer.h"
 #include "login/session/SessionSystem.h"
-#include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "player/weather/WeatherDataProvider.h"
 #include "progression/purchases/PackOffers.h"
@@ -21,7 +20,7 @@
 
 namespace {
 
-const Christmas2018Privilege& ChristmasPrivilege() { return Systems().Player()->DataConfig.christmas2018Privilege; }
+const Christmas2018Privilege& ChristmasPrivilege() { return Tuning().christmas2018Privilege; }
 
 // What a row says.
 struct BattlefieldBuff {
@@ -57,7 +56,7 @@ BattlefieldBuff WeatherBuff(const WeatherBuffModel& weather) {
 
 // The tip says how much time the extra speed saves.
 BattlefieldBuff WorldBuff(int32_t id) {
-    const GameEffectGeneralProvider& effects = Buffs::General();
+    const GameEffectGeneralProvider& effects = GameEffects();
     const int32_t value = effects.GetWorldBuffValue(id),
                   shown = value > 90000 ? 100 : value;  // values above 90000 mean 100%
     const auto schedule = World_Buff_ScheduleConfig::GetDataById(id);
@@ -136,21 +135,21 @@ void BattlefieldBuffView::ShowSection(Section section, const std::vector<DATA>& 
 
 void BattlefieldBuffView::OnInitializeComponent() {
     // The main screen's icon forgets the ended ones, too, but not while a shield stands.
-    for (int32_t i = Buffs::General().GetWorldBuffCount(); i-- > 0;) Buffs::General().UpdateWorldBuff(i);
-    mLblDesc->SetActive(ChristmasPrivilege().IsActive() || Buffs::General().HasWorldBuff());
+    for (int32_t i = GameEffects().GetWorldBuffCount(); i-- > 0;) GameEffects().UpdateWorldBuff(i);
+    mLblDesc->SetActive(ChristmasPrivilege().IsActive() || GameEffects().HasWorldBuff());
     if (ChristmasPrivilege().IsActive()) ShowSection<BattlefieldBuffViewCell>(Christmas, std::vector{ChristmasBuff()});
     ShowWeather();
     LoadBuffTable();
 
     WorldMapThroneController& throne = Systems().WorldMap()->ThroneController();
-    if (Systems().Player()->DataConfig.Switch.ItemSwitch.Totem)
+    if (Tuning().Switch.ItemSwitch.Totem)
         throne.KindomOfficerModelSubject.Subscribe({this, &BattlefieldBuffView::ShowTotem}).AddTo(Disposables());
     throne.RequestKindomOfficers({this, &BattlefieldBuffView::OnKingdomOfficers});
 }
 
 void BattlefieldBuffView::ShowWeather() {
     std::vector<BattlefieldBuff> present;
-    const Ptr<WeatherBuffModel> weather = Buffs::General().GetWeatherDataProvider().GetWeatherBuffModel();
+    const Ptr<WeatherBuffModel> weather = GameEffects().GetWeatherDataProvider().GetWeatherBuffModel();
     if (const int64_t left = weather ? weather->EndTime - TimeHelper::GetWorldTimestampInSec() : 0; left > 0) {
         present.push_back(WeatherBuff(*weather));
         Timer::After(static_cast<double>(left), {this, &BattlefieldBuffView::ShowWeather}).AddTo(Disposables());
@@ -162,15 +161,13 @@ void BattlefieldBuffView::LoadBuffTable() {
     // Live servers may send all of these, ours none.
     constexpr int32_t ofEvents[] = {502604, 502605, 502619}, neverShown = 502872;
     std::vector<BattlefieldBuff> kingdom, events;
-    for (int32_t i = 0; i < Buffs::General().GetWorldBuffCount(); ++i)
-        if (const int32_t id = Buffs::General().GetWorldBuffId(i);
-            id != neverShown && Buffs::General().GetWorldBuffValue(id))
+    for (int32_t i = 0; i < GameEffects().GetWorldBuffCount(); ++i)
+        if (const int32_t id = GameEffects().GetWorldBuffId(i); id != neverShown && GameEffects().GetWorldBuffValue(id))
             (std::ranges::count(ofEvents, id) ? events : kingdom).push_back(WorldBuff(id));
     ShowSection<BattlefieldBuffViewCell>(BattleActivity, events);
     ShowSection<BattlefieldBuffViewCell>(Kingdom, kingdom);
     if (kingdom.empty()) return;
-    const auto server =
-        Systems().WorldMap()->ServerListController().GetServerInfoById(Systems().Session()->User().CurrentServerId);
+    const auto server = Systems().WorldMap()->ServerListController().GetServerInfoById(User().CurrentServerId);
     mLblKingdom->SetText((server ? AsTyped(server->KingdomName()) + " " : "") + Lang::GetString("battlefield_bonus"));
 }
 
@@ -184,7 +181,7 @@ void BattlefieldBuffView::ShowTotem() {
 // The king's buffs come with the reply; the resources are rows of their table.
 void BattlefieldBuffView::OnKingdomOfficers(const SFSObject& reply) {
     constexpr int32_t lastResource = 9, firstKingBuff = 11;  // ids in their table
-    const KingdomManagerBuffInfo& granted = *Buffs::General().GetKingdomManagerBuffInfo();
+    const KingdomManagerBuffInfo& granted = *GameEffects().GetKingdomManagerBuffInfo();
     RefList<KingBuffModel> buffs;
     const auto add = [&](int32_t id, const SFSObject& values) {
         const Ref<KingBuffModel> buff = Make<KingBuffModel>();

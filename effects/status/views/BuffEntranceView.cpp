@@ -6,7 +6,6 @@
 #include "effects/status/views/BattlefieldBuffView.h"
 #include "effects/status/views/ItemStatusView.h"
 #include "login/session/SessionSystem.h"
-#include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "player/models/PlayerModel.h"
 #include "player/weather/WeatherDataProvider.h"
@@ -17,17 +16,17 @@
 namespace {
 
 bool IsCloseBattleFieldBuff() {
-    const DataConfigModel& config = Systems().Player()->DataConfig;
+    const DataConfigModel& config = Tuning();
     const auto& kingdom = Systems().WorldMap()->ThroneController().KindomOfficerModel;
     return config.Switch.ClientSwitches.PayPressureSwitch && !config.christmas2018Privilege.IsActive() &&
-           !Buffs::General().HasWorldBuff() && kingdom.KingBuffs.empty() && !kingdom.KingTotemModel.Shown() &&
-           !Buffs::General().GetWeatherDataProvider().IsWeatherBuff();
+           !GameEffects().HasWorldBuff() && kingdom.KingBuffs.empty() && !kingdom.KingTotemModel.Shown() &&
+           !GameEffects().GetWeatherDataProvider().IsWeatherBuff();
 }
 
 bool CheckBuffTab(int32_t tab) {
     if (tab != BuffEntranceView::INDEX_TABTYPE_ALLIANCE_BUFF) return true;
-    if (Systems().Session()->User().CheckCrossServerState(/*showTip=*/true)) return false;
-    if (Systems().Player()->PlayerInfo.IsInAlliance()) return true;
+    if (User().CheckCrossServerState(/*showTip=*/true)) return false;
+    if (Me().IsInAlliance()) return true;
     Systems().Alliance()->ShowAllianceSearchView();
     return false;
 }

@@ -1,5 +1,6 @@
 #include "effects/status/views/DebugBuffView.h"
 
+#include "effects/BuffComputationSystem.h"
 #include "effects/status/StatusParts.h"
 #include "ui/ViewParts.h"
 

@@ -6,14 +6,12 @@
 #include "activities/framework/ActivityTypes.h"
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "city/items/ItemSpec.h"
-#include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
 #include "config/general/PresentationTables.h"
 #include "effects/status/StatusParts.h"
 #include "engine/text/Parse.h"
 #include "engine/time/Timer.h"
 #include "foundation/utils/extensions/FirstPairs.h"
-#include "player/PlayerSystem.h"
 #include "player/config/UnlockDataProvider.h"
 #include "ui/ViewParts.h"
 #include "ui/items/ItemPresenter.h"
@@ -119,8 +117,7 @@ void ItemStatusTypeCell::ShowStatus() {
 
 void ItemStatusTypeCell::ShowActiveEffect(int32_t statusId) {
     const auto status = StatusConfig::GetDataById(statusId);
-    const Ref<ItemInfo> item =
-        status && status->Goodid > 0 ? Systems().Item()->BagItemManager().EnsureGetItemById(status->Goodid) : nullptr;
+    const Ref<ItemInfo> item = status && status->Goodid > 0 ? Bag().EnsureGetItemById(status->Goodid) : nullptr;
     if (!item) return;
     if (!mItemCard) mItemCard = AddSubitemToNode<ItemPresenter>(mNodeIcon);
     mItemCard->Show();
@@ -183,7 +180,7 @@ std::vector<EnumItemStatusType> GenerateListType() {
         if (events.IsActivityOpen(event) || events.IsActivityWillOpen(event)) types.push_back(type);
     types.insert(types.end(),
                  {MilitaryBoost, AttackBonus, DefenseBonus, HPBonus, DeploymentCapacityUp, AntiScout, FakeArmy});
-    if (Buffs::General().IsActivedStatus(corpsMarchStatus)) types.push_back(CorpsMarch);
+    if (GameEffects().IsActivedStatus(corpsMarchStatus)) types.push_back(CorpsMarch);
     if (Buffs::Statuses().IsActivedToolStatus(CrossAreaBuff)) types.push_back(CrossAreaBuff);
     types.insert(types.end(),
                  {TitleID3, GatheringSpeedBonus, ResearchSpeedup, BuildingSpeedup, TrainingSpeedup, TrainingCapacity});

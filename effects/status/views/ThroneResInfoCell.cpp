@@ -6,7 +6,6 @@
 #include "effects/status/StatusParts.h"
 #include "engine/text/Parse.h"
 #include "login/session/SessionSystem.h"
-#include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "player/models/PlayerModel.h"
 #include "ui/ViewParts.h"
@@ -28,7 +27,7 @@ void ThroneResInfoCell::OnBind(Binder& node) {
 }
 
 void ThroneResInfoCell::Binding(const Ref<KingBuffModel>& model) {
-    SetData(model, Buffs::General().GetKingdomManagerBuffInfo());
+    SetData(model, GameEffects().GetKingdomManagerBuffInfo());
 }
 
 void ThroneResInfoCell::SetData(const Ref<KingBuffModel>& model, const Ref<KingdomManagerBuffInfo>& granted) {
@@ -75,8 +74,7 @@ void ThroneResInfoCell::ShowState() {
 }
 
 void ThroneResInfoCell::ShowOffices(bool runs) {
-    const bool isShown =
-        !runs && mModel->IsDecreeBuff() && Systems().Player()->DataConfig.Switch.ItemSwitch.BigThroneOptimization;
+    const bool isShown = !runs && mModel->IsDecreeBuff() && Tuning().Switch.ItemSwitch.BigThroneOptimization;
     mLblOfficer->SetActive(isShown);
     if (!isShown) return;
     std::string offices;
@@ -87,7 +85,7 @@ void ThroneResInfoCell::ShowOffices(bool runs) {
 
 // Only at home: in his own kingdom, and not while the map shows another one.
 bool ThroneResInfoCell::MayGrant() const {
-    const auto& user = Systems().Session()->User();
+    const auto& user = User();
     const std::optional<int32_t> office = ParseNumber<int32_t>(user.Officer);
     return user.IsInSelfServer() && !Systems().WorldMap()->NavigateController().IsLookingElsewhere() && office &&
            mModel->Config->IsGrantedBy(*office);

@@ -13,13 +13,12 @@ namespace {
 
 template <class Rule>
 HeroCards OwnHeroesWho(Rule rule) {
-    return AsFiltered(HeroSources::Heroes().HeroListManager.GetAllHero(),
+    return AsFiltered(OwnHeroes().GetAllHero(),
                       [&](const Ref<HeroCardInfo>& hero) { return std::invoke(rule, *hero); });
 }
 
 HeroCards WithIdleTrialHeroes(HeroCards heroes) {
-    std::ranges::copy(HeroSources::Heroes().HeroListManager.GetCanUsedLimitHeroCardInfos(/*filterIdle=*/true),
-                      std::back_inserter(heroes));
+    std::ranges::copy(OwnHeroes().GetCanUsedLimitHeroCardInfos(/*filterIdle=*/true), std::back_inserter(heroes));
     return heroes;
 }
 
@@ -273,6 +272,5 @@ HeroCards HeroBehaviorOfficerDataProvider::GetUsableHeroList() {
 
 std::vector<std::string> HeroBehaviorOfficerDataProvider::GetRecommendHeroList() {
     const std::set<int32_t> kinds = RecommendedKinds();
-    return UuidsOfThose(HeroSources::Heroes().HeroListManager.GetAllHero(),
-                        [&](Ptr<HeroCardInfo> hero) { return kinds.contains(hero->Id); });
+    return UuidsOfThose(OwnHeroes().GetAllHero(), [&](Ptr<HeroCardInfo> hero) { return kinds.contains(hero->Id); });
 }

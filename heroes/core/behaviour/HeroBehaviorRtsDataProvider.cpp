@@ -33,7 +33,7 @@ std::vector<std::string> UuidsOfWanted(const HeroCards& heroes) {
 }  // namespace
 
 HeroCards HeroBehaviorRtsDataProvider::GetUsableHeroList() {
-    const HeroListMgr& list = HeroSources::Heroes().HeroListManager;
+    const HeroListMgr& list = OwnHeroes();
     HeroCards heroes = list.GetAllHero();
     std::ranges::copy(list.GetCanUsedLimitHeroCardInfos(/*filterIdle=*/false), std::back_inserter(heroes));
     const bool isMaze = CurrentBattle::GameType() == EnumRTSGameType::RTS_Maze_Battle;
@@ -54,7 +54,7 @@ int32_t HeroBehaviorRtsDataProvider::SortRTS(const Ref<HeroCardInfo>& a, const R
 }
 
 std::vector<std::string> HeroBehaviorRtsDataProvider::GetRecommendHeroList() {
-    return UuidsOfWanted(HeroSources::Heroes().HeroListManager.GetAllHero());
+    return UuidsOfWanted(OwnHeroes().GetAllHero());
 }
 
 SkillValues HeroBehaviorRtsDataProvider::GetActivedEffectList(Ptr<HeroCardInfo> hero) {

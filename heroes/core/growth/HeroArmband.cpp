@@ -2,7 +2,7 @@
 
 #include <ranges>
 
-#include "city/resources/ResourceSystem.h"
+#include "city/resources/ResourceModel.h"
 #include "heroes/core/HeroCommands.h"
 #include "heroes/core/HeroSources.h"
 #include "heroes/core/rules/HeroSpec.h"
@@ -170,8 +170,7 @@ void Activate(const std::string& heroUuid, Callback<bool> onResponse) {
         .OnError(ToastErrorThen(onResponse))
         .Waiting()
         .Send(HeroSources::Booking([=](const SFSObject& reply) {
-            if (const SFSObject hero = reply.GetSFSObject("h"))
-                HeroSources::Heroes().HeroListManager.UpdateHeroInfo(hero);
+            if (const SFSObject hero = reply.GetSFSObject("h")) OwnHeroes().UpdateHeroInfo(hero);
             onResponse(true);
         }));
 }
@@ -194,9 +193,8 @@ void UpLevel(const std::string& heroUuid, const ArmbandMaterials& materials, Cal
         .Waiting()
         .Send(HeroSources::Booking([=](const SFSObject& reply) {
             for (const SFSObject& left : reply.GetSFSArray("mats").Objects())
-                Systems().Resource()->Model.UpdateMaterialCount(left.EnsureGetUtfString("n"), left.EnsureGetInt("c"));
-            if (const SFSObject hero = reply.GetSFSObject("h"))
-                HeroSources::Heroes().HeroListManager.UpdateHeroInfo(hero);
+                Resources().UpdateMaterialCount(left.EnsureGetUtfString("n"), left.EnsureGetInt("c"));
+            if (const SFSObject hero = reply.GetSFSObject("h")) OwnHeroes().UpdateHeroInfo(hero);
             onResponse(true);
         }));
 }

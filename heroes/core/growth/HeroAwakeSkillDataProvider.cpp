@@ -1,11 +1,13 @@
 #include "heroes/core/growth/HeroAwakeSkillDataProvider.h"
 
+#include "city/items/ItemSystem.h"
 #include "city/rewards/RewardController.h"
 #include "city/rewards/RewardItemFactory.h"
 #include "engine/text/Parse.h"
 #include "heroes/core/HeroSources.h"
 #include "heroes/core/skills/HeroSkill.h"
 #include "heroes/core/skills/HeroSkillSpec.h"
+#include "player/PlayerSystem.h"
 #include "ui/alerts/EffectLevelsAlert.h"
 #include "ui/alerts/RewardAlerts.h"
 #include "ui/core/UIManager.h"
@@ -87,7 +89,7 @@ std::vector<int32_t> HeroAwakeSkillDataProvider::GetEnableAwakeSkillListByHero(c
     for (const AwakeskillConfigLine& row : AwakeskillConfig::DataList()) {
         const auto base = Skill_BaseConfig::GetDataById(row.Skill_Id);
         if (base && areas.contains(base->Area_Id) && !std::ranges::count(ids, row.Skill_Id) &&
-            (showAll || HeroSources::Bag().GetItemCount(row.Skill_Book) > 0))
+            (showAll || Bag().GetItemCount(row.Skill_Book) > 0))
             ids.push_back(row.Skill_Id);
     }
     return ids;
@@ -140,7 +142,7 @@ void HeroAwakeSkillDataProvider::Learn(const std::string& heroUuid, int32_t slot
     AboutSlot("awake.skill.learn", heroUuid, slot)
         .PutUtfString("item_id", std::to_string(bookId))
         .Send({this, [=, this](const SFSObject& reply) {
-                   if (const SFSObject book = reply.GetSFSObject("item_info")) HeroSources::Bag().UpdateItemInfo(book);
+                   if (const SFSObject book = reply.GetSFSObject("item_info")) Bag().UpdateItemInfo(book);
                    if (const SFSObject info = reply.GetSFSObject("info")) UpdateSlot(heroUuid, slot, info);
                    whenDone();
                }});
@@ -152,7 +154,7 @@ void HeroAwakeSkillDataProvider::Upgrade(const std::string& heroUuid, int32_t sl
         .PutSFSArray("a_exp_l", CountRecords(items, "id"))
         .Send({this, [=, this](const SFSObject& reply) {
                    for (const SFSObject& item : reply.GetSFSArray("items").Objects())
-                       HeroSources::Bag().UpdateItemCount(item.EnsureGetInt("item_id"), item.EnsureGetInt("num"));
+                       Bag().UpdateItemCount(item.EnsureGetInt("item_id"), item.EnsureGetInt("num"));
                    if (const SFSObject info = reply.GetSFSObject("info")) UpdateSlot(heroUuid, slot, info);
                    whenDone();
                }});
@@ -177,7 +179,7 @@ void HeroAwakeSkillDataProvider::Forget(const std::string& heroUuid, int32_t slo
         .Send({this, [=, this](const SFSObject& reply) {
                    UIManager::CreateGetRewardListAlert(Systems().Item()->GetRewardController().HandleMyRewardSFSAry(
                        reply.GetSFSArray("ra"), EnumRewardAlertType::None));
-                   if (const SFSObject cost = reply.GetSFSObject("item_info")) HeroSources::Bag().UpdateItemCount(cost);
+                   if (const SFSObject cost = reply.GetSFSObject("item_info")) Bag().UpdateItemCount(cost);
                    UpdateSlot(heroUuid, slot, SFSObject());
                    whenDone();
                }});

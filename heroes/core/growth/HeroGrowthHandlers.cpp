@@ -3,7 +3,7 @@
 #include "activities/common/rewards/ActivityCommonRewardView.h"
 #include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
-#include "city/resources/ResourceSystem.h"
+#include "city/resources/ResourceModel.h"
 #include "city/rewards/RewardController.h"
 #include "engine/core/Slot.h"
 #include "engine/core/Sort.h"
@@ -28,7 +28,6 @@ Slot<HeroDonateHandler::RecycleRate> recycleRate;
 
 HeroMaterialMgr& OwnMaterials() { return HeroSources::Heroes().HeroMaterialManager; }
 HeroPieceMgr& OwnPieces() { return HeroSources::Heroes().HeroPieceManager; }
-HeroListMgr& OwnHeroes() { return HeroSources::Heroes().HeroListManager; }
 
 // All these replies tell of heroes and their stock under the same keys.
 void ApplyGrowthReply(const SFSObject& reply) {
@@ -40,7 +39,7 @@ void ApplyGrowthReply(const SFSObject& reply) {
         if (const auto pieces = OwnPieces().GetHeroPieceData(HeroSpec::GetHeroSpecIdByPieceId(stack.EnsureGetInt("i"))))
             pieces->Count.SetValue(stack.EnsureGetInt("c"));
     if (const SFSObject resources = reply.GetSFSObject("userResource"))
-        Systems().Resource()->Model.SyncResourceFromSfsObject(resources);
+        Resources().SyncResourceFromSfsObject(resources);
     if (const SFSArray rewards = reply.GetSFSArray("reward"))
         Systems().Item()->GetRewardController().HandleMyRewardSFSAry(rewards, EnumRewardAlertType::ShowRewardList);
     if (const SFSArray returned = reply.GetSFSArray("a_s_f")) ShowReturnedItems(returned);
@@ -158,7 +157,7 @@ void OnConfirmUpgrade(const std::string& heroUuid, const ItemPresenterInfoList& 
             if (const auto material = Cast<HeroMaterialCardInfo>(cost))
                 OwnMaterials().AddCount2MaterialCard(material->IdKey, -cost->Count.Value());
             else
-                Systems().Item()->BagItemManager().AddItemCount(cost->Id, -cost->Count.Value());
+                Bag().AddItemCount(cost->Id, -cost->Count.Value());
         OwnHeroes().CheckHeroOfficeBubbleFlag();  // a star changes nothing, but the seats may be filled by now
     });
 }
@@ -181,7 +180,7 @@ void OfferComposing(const std::string& heroUuid, const ItemPresenterInfoList& ne
 
 // If an item is lacking, it leads to the packs with the items of this star, else to those with the lacking materials.
 void OfferPacks(const ItemPresenterInfoList& needs, bool lacksItems) {
-    if (Systems().Player()->DataConfig.IAPIntergrationModel.Switch) return ToastOf(Lang::CantBeHad);
+    if (Tuning().IAPIntergrationModel.Switch) return ToastOf(Lang::CantBeHad);
     std::vector<int32_t> ids;
     std::string firstLacking;
     for (const Ref<ItemPresenterInfo>& need : needs) {

@@ -1,11 +1,13 @@
 #include "heroes/core/growth/HeroSpecializedSkillEffectProvider.h"
 
+#include "city/items/ItemSystem.h"
 #include "engine/reactive/CollectionViews.h"
 #include "heroes/core/HeroCommands.h"
 #include "heroes/core/HeroSources.h"
 #include "heroes/core/growth/HeroGrowthHandlers.h"
 #include "heroes/core/posts/HeroGuardEffectProvider.h"
 #include "heroes/core/skills/HeroSkill.h"
+#include "player/PlayerSystem.h"
 #include "ui/alerts/ToastOf.h"
 
 void HeroSpecializedSkillEffectProvider::OnLoaded() {
@@ -87,7 +89,7 @@ void HeroSpecSkillHandler::DoChooseSpecSkillDirection(int32_t direction, const s
         .OnError(ToastErrorThen(onResponse))
         .Waiting()
         .Send(HeroSources::Booking([=](const SFSObject& reply) {
-            HeroSources::Heroes().HeroListManager.UpdateHeroInfo(reply);
+            OwnHeroes().UpdateHeroInfo(reply);
             onResponse(true);
         }));
 }
@@ -100,10 +102,10 @@ void HeroSpecSkillHandler::DoUpgradeSpecSkill(const std::string& heroUUID, const
     if (item) command.PutUtfString("i_uuid", item->UUID);
     if (other) command.PutUtfString("d_uuid", other->UUID);
     command.OnError(ToastErrorThen(onResponse)).Waiting().Send(HeroSources::Booking([=](const SFSObject& reply) {
-        if (item) HeroSources::Bag().ConsumeOneItem(item->Id);
-        if (other) HeroSources::Heroes().HeroListManager.RemoveHero(other->UUID);
+        if (item) Bag().ConsumeOneItem(item->Id);
+        if (other) OwnHeroes().RemoveHero(other->UUID);
         // Last, as it refreshes his page: onResponse isn't called if he closes the returned items with the back key.
-        HeroSources::Heroes().HeroListManager.UpdateHeroInfo(reply);
+        OwnHeroes().UpdateHeroInfo(reply);
         const SFSArray returned = reply.GetSFSArray("a_s_f");
         returned ? ShowReturnedItems(returned, [=] { onResponse(true); }) : onResponse(true);
     }));
@@ -115,9 +117,9 @@ void HeroSpecSkillHandler::DoResetSpecSkill(const std::string& heroUUID, Callbac
         .OnError(ToastErrorThen(onResponse))
         .Waiting()
         .Send(HeroSources::Booking([=](const SFSObject& reply) {
-            if (const Ptr<HeroCardInfo> hero = HeroSources::Heroes().HeroListManager.GetHeroByUUID(heroUUID)) {
+            if (const Ptr<HeroCardInfo> hero = OwnHeroes().GetHeroByUUID(heroUUID)) {
                 if (const SFSObject data = reply.GetSFSObject("hi")) hero->ParseOnInit(data);
-                if (const SFSObject item = reply.GetSFSObject("item")) HeroSources::Bag().UpdateItemCount(item);
+                if (const SFSObject item = reply.GetSFSObject("item")) Bag().UpdateItemCount(item);
             }
             onResponse(true);
         }));

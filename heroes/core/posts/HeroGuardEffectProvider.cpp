@@ -3,8 +3,10 @@
 #include <cmath>
 
 #include "activities/payments/christmas2020privilege/Christmas2020PrivilegeSpec.h"
+#include "city/items/ItemSystem.h"
 #include "heroes/core/HeroSources.h"
 #include "heroes/core/skills/HeroSkill.h"
+#include "player/PlayerSystem.h"
 
 void HeroGuardEffectProvider::OnLoaded() { Systems().BuffComputation()->HeroProvider = this; }
 

@@ -16,7 +16,7 @@
 
 HeroCards HeroBehaviorGuardDataProvider::GetUsableHeroList() {
     if (!UserBehaviorFilter) return {};
-    return Offered(AsFiltered(HeroSources::Heroes().HeroListManager.GetAllHero(), [&](const Ref<HeroCardInfo>& hero) {
+    return Offered(AsFiltered(OwnHeroes().GetAllHero(), [&](const Ref<HeroCardInfo>& hero) {
         return hero->IsIdle() && !hero->Config.IsUnknow && UserBehaviorFilter->IsFilterByBehavior(hero);
     }));
 }
@@ -123,8 +123,8 @@ void HeroGuardHandler::DoGarrison2GuardArea(int32_t stationIndex, const std::str
         .Waiting()
         .OnError(ToastErrorThen(onResponse))
         .Send(HeroSources::Booking([=](const SFSObject&) {
-            HeroSources::Heroes().HeroListManager.RemoveFromGuardArea(oldHUuid);
-            HeroSources::Heroes().HeroListManager.Add2GuardArea(area, stationIndex, hUuid);
+            OwnHeroes().RemoveFromGuardArea(oldHUuid);
+            OwnHeroes().Add2GuardArea(area, stationIndex, hUuid);
             onResponse(true);
         }));
 }
@@ -135,7 +135,7 @@ void HeroGuardHandler::DoRemoveFromGuardArea(const std::string& heroUid, Callbac
         .Waiting()
         .OnError(ToastErrorThen(onResponse))
         .Send(HeroSources::Booking([=](const SFSObject&) {
-            HeroSources::Heroes().HeroListManager.RemoveFromGuardArea(heroUid);
+            OwnHeroes().RemoveFromGuardArea(heroUid);
             onResponse(true);
         }));
 }

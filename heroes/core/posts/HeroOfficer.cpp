@@ -41,7 +41,7 @@ Ref<HeroCardInfo> BestCardFor(int32_t specId, const HeroCards& seated) {
         for (const Ref<HeroCardInfo>& hero : seated)
             if (hero->Id == form) return hero;
     for (int32_t form : forms)
-        if (const Ptr<HeroCardInfo> own = HeroSources::Heroes().HeroListManager.TryGetHeroBySpecId(form)) return own;
+        if (const Ptr<HeroCardInfo> own = OwnHeroes().TryGetHeroBySpecId(form)) return own;
     return Make<HeroCardInfo>(specId, EnumHeroDataSource::VirtualOfficer);
 }
 
@@ -126,7 +126,7 @@ HeroOfficer::HeroOfficer(const Hero_OfficeConfigLine& config)
 
 std::string HeroOfficer::Name() const { return HeroOfficerSpec::GetOfficerName(Config->Type); }
 std::string HeroOfficer::Icon() const { return HeroOfficerSpec::GetOfficerIcon(Config->Type); }
-bool HeroOfficer::IsUnLocked() const { return HeroSources::Player().Level.Value() >= Config->Unlock_Level; }
+bool HeroOfficer::IsUnLocked() const { return Me().Level.Value() >= Config->Unlock_Level; }
 
 int32_t HeroOfficer::GetNextLevelCost() const {
     if (IsMaxLevel()) return 0;

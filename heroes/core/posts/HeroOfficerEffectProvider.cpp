@@ -1,11 +1,13 @@
 #include "heroes/core/posts/HeroOfficerEffectProvider.h"
 
+#include "city/items/ItemSystem.h"
 #include "city/resources/ResourceSystem.h"
 #include "engine/time/Clock.h"
 #include "heroes/core/HeroCommands.h"
 #include "heroes/core/HeroSources.h"
 #include "heroes/core/posts/HeroGuardEffectProvider.h"
 #include "net/Command.h"
+#include "player/PlayerSystem.h"
 #include "ui/alerts/ToastOf.h"
 
 void HeroOfficerEffectProvider::OnLoaded() { Systems().BuffComputation()->OfficerProvider = this; }
@@ -106,7 +108,7 @@ void HeroOfficerEffectProvider::DoUpgradeHeroOfficer(EnumOfficer officer, Callba
     const auto type = static_cast<int32_t>(officer);
     const auto onReply = [=, this](const SFSObject& reply) {
         if (const Ptr<HeroOfficer> office = GetOfficer(officer)) reply.Take("level", office->Level);
-        Systems().Resource()->Model.SyncResourceFromSfsObject(reply);
+        Resources().SyncResourceFromSfsObject(reply);
         onResponse(true);
     };
     Command("hero.office.level.up")

@@ -1,8 +1,7 @@
 #include "heroes/core/rules/HeroRankSpec.h"
 
 #include "activities/payments/christmas2020privilege/Christmas2020PrivilegeSpec.h"
-#include "city/buildings/BuildingSystem.h"
-#include "city/items/ItemSystem.h"
+#include "city/buildings/BuildingDataProvider.h"
 #include "city/items/bag/BagItemMgr.h"
 #include "engine/math/Round.h"
 #include "heroes/core/HeroSources.h"
@@ -53,8 +52,7 @@ float HeroRankSpec::GetRankUseFactor(int32_t specId) {
 }
 
 bool HeroRankSpec::IsRankUpgradeUnlocked() {
-    return Systems().Building()->DataProvider().GetMaxLvOfBuildByType(EnumBuildingType::MAIN) >=
-           HeroConst::HeroRankUpgradeUnlockLv;
+    return City().GetMaxLvOfBuildByType(EnumBuildingType::MAIN) >= HeroConst::HeroRankUpgradeUnlockLv;
 }
 
 bool HeroRankSpec::CheckHaveHeroRankUpgrade(Ptr<HeroCardInfo> info) {
@@ -64,8 +62,7 @@ bool HeroRankSpec::CheckHaveHeroRankUpgrade(Ptr<HeroCardInfo> info) {
         return other->IsIdle() && other->Level() == 1 && other->Star() == 1 && other->RankLevel() == 1 &&
                other->UUID != info->UUID;
     };
-    return std::ranges::any_of(HeroSources::Heroes().HeroListManager.GetHeroesOfKind(info->Id), isFreshDuplicate) &&
-           IsRankUpgradeUnlocked();
+    return std::ranges::any_of(OwnHeroes().GetHeroesOfKind(info->Id), isFreshDuplicate) && IsRankUpgradeUnlocked();
 }
 
 HeroStarSpec::Sufficiency HeroStarSpec::IsMaterialEnough(const RefList<ItemPresenterInfo>& needMaterialList) {
@@ -77,7 +74,7 @@ HeroStarSpec::Sufficiency HeroStarSpec::IsMaterialEnough(const RefList<ItemPrese
             has.IsMaterialEnough &=
                 HeroSources::Heroes().HeroMaterialManager.IsEnoughMaterialCount(material->IdKey, count);
         else if (need->Category == EnumItemPresenterCategory::Item)
-            has.IsItemEnough &= Systems().Item()->BagItemManager().IsEnoughItemCount(need->Id, count);
+            has.IsItemEnough &= Bag().IsEnoughItemCount(need->Id, count);
     }
     return has;
 }

@@ -80,7 +80,7 @@ void HeroSpec::PopupBuySpaceAlert() {
 
 bool HeroSpec::CheckPack() {
     const HeroBagData& bag = HeroSources::Heroes().HeroDataHandler.BagData;
-    const int32_t heroes = HeroSources::Heroes().HeroListManager.GetHeroCount();
+    const int32_t heroes = OwnHeroes().GetHeroCount();
     if (heroes < bag.HeroSpace()) return true;
     const Callback<> tidy(&HeroSources::Heroes(), &HeroSystem::ShowHeroView);
     const auto buy = [] {

@@ -13,8 +13,7 @@ SkillCalculateNeedParam::SkillCalculateNeedParam(const BaseSkill& skill)
       RankEffect(skill.RankEffect),
       Type(skill.EffectType()),
       IsAwakeSkill(skill.SkillCategory == EnumSkillCategory::AwakeSkill),
-      HasDoubleEffectInCrossServer(skill.IsDoubleCrossServer() &&
-                                   Systems().Session()->User().IsInAnyCrossServerState()) {}
+      HasDoubleEffectInCrossServer(skill.IsDoubleCrossServer() && User().IsInAnyCrossServerState()) {}
 
 SkillCalculateNeedParam::SkillCalculateNeedParam(const BaseSkill& skill, const HeroCardInfo& hero)
     : SkillCalculateNeedParam(skill) {
@@ -129,7 +128,7 @@ int32_t GetSkills_AddValue(const SkillParams& skills, SkillAddType targetSkType,
 
 float ImproveBySkill(SkillAddType type, float value, float whole) {
     if (type != Type_KeepTrain && type != Type_KeepTrainDef && type != Type_KeepTrainHp) return value;
-    const auto steps = static_cast<float>(HeroSources::Player().PowerModel.ArmyPower.Value() / 2'000'000);
+    const auto steps = static_cast<float>(Me().PowerModel.ArmyPower.Value() / 2'000'000);
     return std::min(steps * value, MAX_EffVal_Calculator_ArmyPower * whole);
 }
 

@@ -1,7 +1,7 @@
 #include "heroes/core/stock/HeroMaterialMgr.h"
 
 #include "app/KelSystemManager.h"
-#include "city/resources/ResourceSystem.h"
+#include "city/resources/ResourceModel.h"
 #include "engine/reactive/CollectionViews.h"
 #include "engine/text/Format.h"
 #include "heroes/core/HeroCommands.h"
@@ -28,9 +28,8 @@ void HeroMaterialMgr::MakeCards() {
     const auto add = [&](const Ref<AbsHeroMaterialCardInfo>& card) { mId2MaterialCard[card->IdKey] = card; };
     for (const HeroMaterialConfig::Material& material : HeroMaterialConfig::All()) {
         const auto card = Make<HeroMaterialCardInfo>(material.Key);
-        Systems()
-            .Resource()
-            ->Model.EnsureGetMaterial(material.Key)
+        Resources()
+            .EnsureGetMaterial(material.Key)
             .Subscribe({card, [&count = card->Count](int64_t stock) { count.SetValue(stock); }})
             .AddTo(Disposables());
         add(card);
@@ -61,7 +60,7 @@ bool HeroMaterialMgr::IsEnoughMaterialCount(const std::string& materialId, int64
 void HeroMaterialMgr::SetCount2MaterialCard(const std::string& materialId, int64_t count) {
     const Ptr<AbsHeroMaterialCardInfo> card = GetMaterialCard(materialId);
     if (Cast<HeroMaterialCardInfo>(card))
-        Systems().Resource()->Model.UpdateMaterialCount(materialId, count);
+        Resources().UpdateMaterialCount(materialId, count);
     else if (card)
         card->Count.SetValue(count);
 }

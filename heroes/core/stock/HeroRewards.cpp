@@ -39,7 +39,7 @@ Reward CreateRewardHeroBox(const SFSObject& record, bool isMyGotReward) {
     const int32_t id = value.EnsureGetInt(isOne ? "specId" : hasId ? "id" : "i");
     const int32_t count = isOne ? 1 : value.EnsureGetInt(hasId ? "num" : "c");
     if (value.ContainsKey("uuid") && HeroCardInfo::IsHero(id)) {
-        if (isMyGotReward) return HeroSources::Heroes().HeroListManager.AddHero(value, /*isNewGotHero=*/true);
+        if (isMyGotReward) return OwnHeroes().AddHero(value, /*isNewGotHero=*/true);
         return HeroCardInfo::Parse(value, EnumHeroDataSource::Others);
     }
     const Reward reward = WithCount(HeroBoxOf(id), count);

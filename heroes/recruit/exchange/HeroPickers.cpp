@@ -44,7 +44,7 @@ Ref<HeroReplaceSelectView> HeroReplaceSelectView::Open(const HeroCards& allCards
 Ref<HeroReplaceSelectView> HeroReplaceSelectView::OpenForThose(const Function<bool, const HeroCardInfo&>& suits,
                                                                const std::string& whenNone,
                                                                Callback<Ptr<HeroCardInfo>> onSelectConfirm) {
-    HeroCards heroes = Recruiting::Heroes().HeroListManager.GetAllHero();
+    HeroCards heroes = OwnHeroes().GetAllHero();
     std::erase_if(heroes, [&](const Ref<HeroCardInfo>& hero) { return !suits(*hero); });
     SortBy(heroes, HeroSortHelper::SortByUseOderHero0);
     if (!heroes.empty()) return Open(heroes, std::move(onSelectConfirm));
@@ -82,8 +82,7 @@ void HeroRecycleSelectView::OnCardClicked(HeroCardInfo& hero) {
 
 void HeroRecycleSelectView::OnConfirm() {
     if (mSelectList.empty()) return ToastOf(2000293);  // "Choose a hero first."
-    if (std::ssize(mSelectList) >= Recruiting::Heroes().HeroListManager.GetHeroCount())
-        return ToastOf("cant_donate_all_hero");
+    if (std::ssize(mSelectList) >= OwnHeroes().GetHeroCount()) return ToastOf("cant_donate_all_hero");
     OnSelectConfirm(mSelectList);
     Close();
 }

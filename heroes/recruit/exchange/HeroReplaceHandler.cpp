@@ -11,7 +11,7 @@
 bool HeroReplaceHandler::Filter5Star(const HeroCardInfo& hero) { return !hero.Include5Star(); }
 
 HeroCards HeroReplaceHandler::HeroUsableList() const {
-    HeroCards heroes = Recruiting::Heroes().HeroListManager.GetAllHero();
+    HeroCards heroes = OwnHeroes().GetAllHero();
     std::erase_if(heroes, [](const Ref<HeroCardInfo>& hero) { return !Filter5Star(*hero); });
     SortBy(heroes, HeroSortHelper::SortByUseOderHero0);
     return heroes;
@@ -53,7 +53,7 @@ void HeroReplaceHandler::DoRepalceHero(const HeroCardInfo& mainHero, Callback<bo
 
 void HeroReplaceHandler::OnGetReplaceInfoSucess(const SFSObject& reply) {
     reply.Take("item_id", RefreshCardId).Take("count", RefreshCardNeedCount).Take("t_hero", mLastRefreshHeroSpecId);
-    if (const SFSValue held = reply.GetData("r_num")) Recruiting::Bag().UpdateItemCount(RefreshCardId, held.ToLong());
+    if (const SFSValue held = reply.GetData("r_num")) Bag().UpdateItemCount(RefreshCardId, held.ToLong());
     if (const SFSValue kinds = reply.GetData("heroes")) {
         HeroReplacePoolList.clear();
         for (const SFSValue& kind : kinds.Elements())
@@ -66,7 +66,7 @@ void HeroReplaceHandler::OnGetReplaceInfoSucess(const SFSObject& reply) {
 void HeroReplaceHandler::OnReplaceHeroSucess(const SFSObject& reply, const std::string& oldUuid) {
     if (reply.ContainsKey("uuid")) {  // ours always sends the new hero
         ToastOf(161120);              // "The hero was exchanged."
-        HeroListMgr& list = Recruiting::Heroes().HeroListManager;
+        HeroListMgr& list = OwnHeroes();
         list.RemoveHero(oldUuid);
         list.DisableOncePopupNewHero = true;
         const Ref<HeroCardInfo> hero = list.AddHero(reply, /*isNewGotHero=*/true);

@@ -35,7 +35,7 @@ void HeroReplaceView::OnInitializeComponent() {
 
 void HeroReplaceView::OnRequestResponse() {
     OnSelectHero(mHeroLeft);
-    if (const Ptr<ItemInfo> card = Recruiting::Bag().EnsureGetItemById(mHandler->RefreshCardId))
+    if (const Ptr<ItemInfo> card = Bag().EnsureGetItemById(mHandler->RefreshCardId))
         card->Count.Subscribe({this, [this](int64_t count) { mRedDigital->SetDigital(static_cast<int32_t>(count)); }})
             .AddTo(Disposables());
 }
@@ -66,7 +66,7 @@ void HeroReplaceView::OnPool() {
 // ---- another proposal ----
 
 void HeroReplaceView::OnRefresh() {
-    const Ptr<ItemInfo> card = Recruiting::Bag().EnsureGetItemById(mHandler->RefreshCardId);
+    const Ptr<ItemInfo> card = Bag().EnsureGetItemById(mHandler->RefreshCardId);
     if (!card) return;
     // "Have another hero proposed?"
     if (card->Count.Value() >= mHandler->RefreshCardNeedCount)

@@ -24,7 +24,7 @@ namespace {
 constexpr std::string_view promotionParts[] = {"++--++--", "---+--+-", "+-+-++--"};
 
 // In that war heroes grow only by what the explorer meets on his way.
-bool IsSinglePVP() { return Systems().Session()->User().IsSinglePVP(); }
+bool IsSinglePVP() { return User().IsSinglePVP(); }
 
 }  // namespace
 

@@ -1,7 +1,6 @@
 // The three tabs of HeroPromotionView.
 
 #include "activities/payments/christmas2020privilege/Christmas2020PrivilegeSpec.h"
-#include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
 #include "config/combat/BattleTables.h"
 #include "engine/anim/Tween.h"
@@ -171,7 +170,7 @@ void HeroPromotionView::InitStarUpPanel() {
         if (const auto material = Cast<HeroMaterialCardInfo>(need))
             owned = HeroSources::Heroes().HeroMaterialManager.GetMaterialCard(material->IdKey);
         else
-            owned = Systems().Item()->BagItemManager().EnsureGetItemById(need->Id);
+            owned = Bag().EnsureGetItemById(need->Id);
         if (!owned) continue;
         costs.push_back(Make<Offer>(owned, Offer::Style::StarUp, /*enableInputBar=*/false,
                                     static_cast<int32_t>(need->Count.Value())));

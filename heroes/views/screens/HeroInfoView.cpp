@@ -35,7 +35,7 @@ struct HeroInfoView::Rebirth {
     E_UseToolTopIconTextType top;
 
     static const Rebirth normal, advanced;
-    int32_t Held() const { return Systems().Item()->BagItemManager().GetItemCount(goods); }
+    int32_t Held() const { return Bag().GetItemCount(goods); }
 };
 const HeroInfoView::Rebirth HeroInfoView::Rebirth::normal{
     // "Use Smelling Salts x{0} to revive this hero?..."
@@ -129,7 +129,7 @@ void HeroInfoView::OnShow() {
 void HeroInfoView::ForgetConsumedHeroes() {
     if (mEnumCardStyle != EnumHeroCardMiddleStyle::Normal) return;
     std::erase_if(mCurrentSwitchHeroCards, [&](const Ref<HeroCardInfo>& hero) {
-        return hero != mHero && hero->IsMyHero() && !HeroSources::Heroes().HeroListManager.GetHeroByUUID(hero->UUID);
+        return hero != mHero && hero->IsMyHero() && !OwnHeroes().GetHeroByUUID(hero->UUID);
     });
     mCurrentDisplayIndex =
         static_cast<int32_t>(std::ranges::find(mCurrentSwitchHeroCards, mHero) - mCurrentSwitchHeroCards.begin());
@@ -213,8 +213,7 @@ void HeroInfoView::ShowCapture() {
          {std::pair(mRebornBtnMin, &Rebirth::normal), {mRebornBtnMax, &Rebirth::advanced}}) {
         button->SetActive(isDead && capture);
         if (!isDead || !capture) continue;
-        if (const Ptr<ItemInfo> item = HeroSources::Bag().EnsureGetItemById(rebirth->goods))
-            button->SetSpriteName(item->Icon());
+        if (const Ptr<ItemInfo> item = Bag().EnsureGetItemById(rebirth->goods)) button->SetSpriteName(item->Icon());
         button->SetNumberText(Format("{0}/{1}", rebirth->Held(), (*capture).*rebirth->cost));
     }
     // The mail about the capture counts as read once he has seen it here.
@@ -275,8 +274,7 @@ void HeroInfoView::OnCaptureReport() {
         UIManager::BackToUIMain();
         mails->ShowMailReadView(mail);
     } else if (!IsRefusedInSinglePVP()) {  // the server still has a report that is gone from his mailbox
-        mails->DataController.ViewOtherPlayerMailReport(Systems().Player()->PlayerInfo.Uid, uid,
-                                                        Mail::EnumMailType::MAIL_BATTLE_REPORT);
+        mails->DataController.ViewOtherPlayerMailReport(Me().Uid, uid, Mail::EnumMailType::MAIL_BATTLE_REPORT);
     }
 }
 
@@ -286,7 +284,7 @@ void HeroInfoView::OnRebirth(const Rebirth& rebirth) {
         HeroSources::Heroes().CaptrueHeroManager.SendHeroRebornCommand(uuid, rebirth.type);
     };
     const auto getMore = [this, &rebirth] {
-        const Ref<ItemInfo> item = Systems().Item()->BagItemManager().EnsureGetItemById(rebirth.goods);
+        const Ref<ItemInfo> item = Bag().EnsureGetItemById(rebirth.goods);
         const auto top = item ? Make<UseItemTopTextData>(rebirth.top, item) : nullptr;
         Close();
         if (item) Systems().Item()->ShowUseToolViewIconText({item}, top);

@@ -22,7 +22,7 @@ void AddManyHeroes(DevPlayer& player) {
 }
 
 void MeasureRecycling(benchmark::State& state) {
-    HeroListMgr& list = Systems().Hero()->HeroListManager;
+    HeroListMgr& list = OwnHeroes();
     if (list.GetHeroCount() < 2000) return state.SkipWithError("the heroes didn't arrive");
     Systems().Hero()->ShowHeroView();
     double ours = 1e18, peer = 1e18;

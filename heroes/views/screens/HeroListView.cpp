@@ -163,7 +163,7 @@ void HeroListView::ChapterGuide() {
     constexpr int32_t ownHeroes = 0, handbook = 2;  // tabs of HeroViewContainerView
     const ChapterStep guide("HeroListView");
     if (guide.Area.empty()) return;
-    const Ptr<HeroCardInfo> own = HeroSources::Heroes().HeroListManager.TryGetHeroBySpecId(guide.Selectid);
+    const Ptr<HeroCardInfo> own = OwnHeroes().TryGetHeroBySpecId(guide.Selectid);
     // Without an id the first card is meant. If he lacks the hero, there is no hand.
     if (guide.AreaNumber() == ownHeroes && (own || guide.Selectid == 0))
         ScrollToFirst([&](const HeroCardInfo& hero) { return &hero == own.Raw(); }, /*withHand=*/true);

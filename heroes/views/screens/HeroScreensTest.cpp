@@ -22,7 +22,7 @@ protected:
     }
 
     static HeroSystem& Own() { return *Systems().Hero(); }
-    static HeroCardInfo& Hero(const char* uuid) { return *Own().HeroListManager.GetHeroByUUID(uuid); }
+    static HeroCardInfo& Hero(const char* uuid) { return *OwnHeroes().GetHeroByUUID(uuid); }
     static int32_t Stock(const char* key) { return Own().HeroMaterialManager.GetMaterialCount(key); }
     static void TapMaterial(const char* count) { Tap("mContainer", count); }
 
@@ -79,8 +79,8 @@ TEST_F(HeroScreensTest, AHeroIsTurnedAndLevelledWithQuickSelect) {
         EXPECT_GT(Hero("hero-9").Power, power);
         EXPECT_LT(Stock("9002"), 2);
         int64_t all = 0;
-        for (const Ref<HeroCardInfo>& hero : Own().HeroListManager.GetAllHero()) all += hero->Power;
-        EXPECT_EQ(HeroSources::Player().PowerModel.HeroPower.Value(), all);
+        for (const Ref<HeroCardInfo>& hero : OwnHeroes().GetAllHero()) all += hero->Power;
+        EXPECT_EQ(Me().PowerModel.HeroPower.Value(), all);
     });
 }
 
@@ -139,7 +139,7 @@ TEST_F(HeroScreensTest, OnlyWhatIsShownAsChosenRaisesARank) {
     Twice([] {
         EXPECT_EQ(Hero("hero-1").RankLevel(), 3);
         EXPECT_EQ(Hero("hero-1").RankExp(), 60);
-        EXPECT_FALSE(Own().HeroListManager.GetHeroByUUID("hero-2"));
+        EXPECT_FALSE(OwnHeroes().GetHeroByUUID("hero-2"));
         EXPECT_EQ(Own().HeroPieceManager.GetHeroPieceCount(2086), 0);
         EXPECT_EQ(Stock("8000"), 3);
         EXPECT_EQ(Stock("8001"), 9);
@@ -170,11 +170,11 @@ TEST_F(HeroScreensTest, PiecesAndMaterialsAreComposedAndHeroesRecycled) {
     HeroDonateHandler::DoDonateHero({"hero-7", "hero-8"}, nullptr);
     Twice([] {
         EXPECT_EQ(Stock("rare_soul_stone"), 6);
-        EXPECT_EQ(Own().HeroListManager.GetHeroCountBySpecId(2063), 2);
+        EXPECT_EQ(OwnHeroes().GetHeroCountBySpecId(2063), 2);
         EXPECT_EQ(Own().HeroPieceManager.GetHeroPieceCount(2063), 4);
-        EXPECT_FALSE(Own().HeroListManager.HasHero(2003));
+        EXPECT_FALSE(OwnHeroes().HasHero(2003));
         EXPECT_EQ(Stock("9001"), 12);
-        EXPECT_FALSE(Own().HeroListManager.DisableOncePopupNewHero);
+        EXPECT_FALSE(OwnHeroes().DisableOncePopupNewHero);
     });
 }
 

@@ -5,7 +5,6 @@
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "city/buildings/BuildingSystem.h"
 #include "city/items/ItemModel.h"
-#include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
 #include "config/general/PresentationTables.h"
 #include "player/PlayerSystem.h"
@@ -27,7 +26,7 @@ void ShowSpriteOrNothing(Ptr<AdvancedImage> image, std::string_view sprite) {
 
 void ShowNeedItems(UIContainer& view, Ptr<Node> node, const PersonalDecoInfo& badge) {
     view.ShowItems<ItemCardWithNumber>(node, badge.NeededItems(), [](ItemCardWithNumber& card, const auto& need) {
-        card.SetContext(Systems().Item()->BagItemManager().EnsureGetItemById(need.first));
+        card.SetContext(Bag().EnsureGetItemById(need.first));
         card.SetConditionNumber(need.second);
     });
 }

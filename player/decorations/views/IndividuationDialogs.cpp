@@ -5,7 +5,6 @@
 #include "activities/framework/ActivityUIControl.h"
 #include "city/buildings/BuildingSystem.h"
 #include "engine/text/Parse.h"
-#include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "player/decorations/views/IndividuationCells.h"
 #include "player/ranks/RankSystem.h"
@@ -57,7 +56,7 @@ void GoToEvent(Event event) {
 }
 
 void GoToRanking(int32_t rankType) {
-    const int32_t needLevel = Systems().Player()->DataConfig.RankingCfg.K3;
+    const int32_t needLevel = Tuning().RankingCfg.K3;
     // "Rankings open at Command Center level {0}."
     if (Systems().Building()->BaseLevel() < needLevel)
         UIManager::CreateToast(Lang::GetString(108111, needLevel), "quest_icon_1");
@@ -78,8 +77,7 @@ void IndividuationGetView::ShowView(const IndividuationConfigLine& config) {
     for (size_t i = 0; i < std::min(mSources.size(), mRows.size()); ++i) {
         const DecoSource* source = SourceOf(mSources[i]);
         if (!source) continue;
-        if (source->type == JumpType::GoldExchange && Systems().Player()->DataConfig.IAPIntergrationModel.Switch)
-            continue;
+        if (source->type == JumpType::GoldExchange && Tuning().IAPIntergrationModel.Switch) continue;
         const std::string text = Lang::GetString(source->text);
         mRows[i]->SetActive(true);
         mLabels[i]->SetText(source->ranking ? Format("{0}. {1}-{2}", i + 1, text, Lang::GetString(source->ranking))

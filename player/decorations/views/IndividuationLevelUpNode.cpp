@@ -1,7 +1,6 @@
 #include "player/decorations/views/IndividuationLevelUpNode.h"
 
 #include "city/items/ItemModel.h"
-#include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
 #include "config/general/PresentationTables.h"
 #include "engine/core/Sort.h"
@@ -108,8 +107,7 @@ void IndividuationLevelUpNode::ShowView(const Ref<PersonalDecoInfo>& skin) {
     mSelected = nullptr;
     tableViewData.clear();
     for (auto [id, worth] : ParsePairs(skin->Config->Used_Id))
-        if (Ptr<ItemInfo> item = Systems().Item()->BagItemManager().EnsureGetItemById(id);
-            item && item->Count.Value() > 0)
+        if (Ptr<ItemInfo> item = Bag().EnsureGetItemById(id); item && item->Count.Value() > 0)
             tableViewData.push_back(Make<SkinMaterial>(item, worth));
     SortBy(tableViewData, [](const auto& a, const auto& b) { return a->Worth < b->Worth; });
     mLblNoMaterial->SetActive(tableViewData.empty());

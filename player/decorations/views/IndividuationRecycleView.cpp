@@ -120,8 +120,7 @@ void IndividuationRecycleView::OnConfigCallback(const OrderedMap<int32_t, int32_
 void IndividuationRecycleView::GenerateTableViewData() {
     mSelectItemData.clear();
     for (const auto& [id, worth] : mConfigDict)
-        if (Ptr<ItemInfo> item = Systems().Item()->BagItemManager().EnsureGetItemById(id);
-            item && item->Count.Value() > 0)
+        if (Ptr<ItemInfo> item = Bag().EnsureGetItemById(id); item && item->Count.Value() > 0)
             mSelectItemData.push_back(Make<SpareItem>(item, worth));
     UpdateTableView();
 }

@@ -81,7 +81,7 @@ void IndividuationView::OnBind(Binder& node) {
 }
 
 void IndividuationView::OnInitializeComponent() {
-    const PlayerModel& player = Systems().Player()->PlayerInfo;
+    const PlayerModel& player = Me();
     mPlayerHead->SetPlayerInfo(player.Uid, player.PicVer.Value());
     mLblPlateName->SetText(AsTyped(player.Name.Value()));
     mLblChatName->SetText(AsTyped(player.Name.Value()));
@@ -211,8 +211,7 @@ void IndividuationView::ShowPreview() {
             mBadge->ShowModel({AssetBundleLocator::CreateWithFix("effect_maincity_badge/res"), info->DisplayCcbName()});
             break;
         case Deco::PlayerInfoHead:
-            PlayerInfoPanel::AddTo(*this, mPlayerInfoNode)
-                ->SetData(&Systems().Player()->PlayerInfo, /*valueClickEnable=*/false, info->CId);
+            PlayerInfoPanel::AddTo(*this, mPlayerInfoNode)->SetData(&Me(), /*valueClickEnable=*/false, info->CId);
             break;
         case Deco::Train:
             mTrain->ShowModel({ModelImage::InOwnBundle(info->Config->Pic2).Bundle, "Train_prefab"});

@@ -94,7 +94,7 @@ void LordIndividuationView::RefreshView(int32_t cfgId) {
                                         cell.ShowView(image, image->CfgId == SelectId);
                                         cell.ClickCallback = {this, &LordIndividuationView::RefreshView};
                                     });
-    mFigure->ShowLord(Systems().Player()->PlayerInfo, cfgId);
+    mFigure->ShowLord(Me(), cfgId);
 
     const Ptr<LordIndividuationModel> image = LordImages().GetItemByCfgId(cfgId);
     mBtnActive->SetActive(bool(image));

@@ -1,14 +1,9 @@
 #include "player/friends/mentors/MasterApprenticeMainView.h"
 
-#include "player/PlayerSystem.h"
 #include "player/friends/mentors/MasterApprenticeCtrl.h"
 #include "player/friends/mentors/MasterApprenticeRelationshipView.h"
 #include "player/friends/mentors/MasterApprenticeTaskView.h"
 #include "ui/ViewParts.h"
-
-namespace {
-MasterApprenticeCtrl& MentorsOfView() { return Systems().Player()->MasterApprenticeCtrl; }
-}  // namespace
 
 void MasterApprenticeMainView::OnBind(Binder& node) {
     node("TabBtn", TabBtn);
@@ -17,20 +12,20 @@ void MasterApprenticeMainView::OnBind(Binder& node) {
 
 void MasterApprenticeMainView::OnInitializeComponent() {
     // Needs no callback: the red dots follow by themselves, and a tab of tasks is drawn when he chooses it.
-    const auto reloadTasks = [] { MentorsOfView().GetTaskList(); };
+    const auto reloadTasks = [] { Mentors().GetTaskList(); };
     // "Relations", "My tasks", "As a master"
     TabBtn->InitTabs({Lang::GetString("master_2"), Lang::GetString("master_3"), Lang::GetString("master_4")});
     TabBtn->PreToggleOnCheck = {this, &MasterApprenticeMainView::OnTabPreCheck};
     TabBtn->onTabChanged.AddListener({this, &MasterApprenticeMainView::Refresh});
     Refresh();
-    MentorsOfView().RedPoint.Subscribe({this, &MasterApprenticeMainView::RefreshRedPoint}).AddTo(Disposables());
-    MentorsOfView().RefreshRelationShipViewSubject.Subscribe({this, reloadTasks}).AddTo(Disposables());
-    MentorsOfView().GetRequestList(nullptr);  // the push of a new one only lights the red dot
-    MentorsOfView().GetTaskList({this, &MasterApprenticeMainView::Refresh});
+    Mentors().RedPoint.Subscribe({this, &MasterApprenticeMainView::RefreshRedPoint}).AddTo(Disposables());
+    Mentors().RefreshRelationShipViewSubject.Subscribe({this, reloadTasks}).AddTo(Disposables());
+    Mentors().GetRequestList(nullptr);  // the push of a new one only lights the red dot
+    Mentors().GetTaskList({this, &MasterApprenticeMainView::Refresh});
 }
 
 bool MasterApprenticeMainView::OnTabPreCheck(int32_t tab) {
-    const MasterApprenticeModel& model = MentorsOfView().MasterApprenticeModel;
+    const MasterApprenticeModel& model = Mentors().MasterApprenticeModel;
     if (tab == Relationships || (tab == ApprenticeTasks ? model.HasMaster() : model.HasApprentice())) return true;
     // "Find a master first. Then there are tasks for you.", "Find an apprentice first. Then there are tasks..."
     UIManager::CreateConfirmAlert(Lang::GetString(tab == ApprenticeTasks ? "master_50" : "master_51"));
@@ -46,7 +41,7 @@ void MasterApprenticeMainView::Refresh() {
 }
 
 void MasterApprenticeMainView::RefreshRedPoint() {
-    const MasterApprenticeModel& model = MentorsOfView().MasterApprenticeModel;
+    const MasterApprenticeModel& model = Mentors().MasterApprenticeModel;
     const bool asks[] = {model.HasRequests(), model.GetApprenticeTaskRedPoint(), model.GetMasterTaskRedPoint()};
     for (int32_t tab = Relationships; tab <= MasterTasks; ++tab)
         TabBtn->SetRedPoint(tab, asks[tab] && tab != TabBtn->SelectedIndex());

@@ -1,15 +1,10 @@
 #include "player/friends/mentors/MasterApprenticePlayerCell.h"
 
-#include "player/PlayerSystem.h"
 #include "player/friends/SocialPlayerItem.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/ToastOf.h"
 #include "ui/behaviours/SlidingRow.h"
 #include "ui/richtext/AsTyped.h"
-
-namespace {
-MasterApprenticeCtrl& MentorsOfCell() { return Systems().Player()->MasterApprenticeCtrl; }
-}  // namespace
 
 void MasterApprenticePlayerCell::OnBind(Binder& node) {
     node("mBg", mSliding)("mBg/Row/Player", mPlayer);
@@ -27,10 +22,10 @@ void MasterApprenticePlayerCell::ShowView(const Ref<MasterApprenticePlayerModel>
     mSliding->Reset();
     mAnswers->SetActive(offers == Offers::Answer);
     mBtnRequest->SetActive(offers == Offers::Request);
-    mBtnRequest->SetInteractable(!MentorsOfCell().RequestedPlayers.contains(player->Uid));
+    mBtnRequest->SetInteractable(!Mentors().RequestedPlayers.contains(player->Uid));
 }
 
-void MasterApprenticePlayerCell::OnBtnRequest() { MentorsOfCell().SendRequest(mRole, mModel->Uid, OnDone); }
+void MasterApprenticePlayerCell::OnBtnRequest() { Mentors().SendRequest(mRole, mModel->Uid, OnDone); }
 
 void MasterApprenticePlayerCell::OnBtnYes() {
     const auto onAccepted = [role = mRole, name = mModel->GetDisplayName(), onDone = OnDone] {
@@ -38,18 +33,16 @@ void MasterApprenticePlayerCell::OnBtnYes() {
         ToastOf(role == Role::Master ? "master_52" : "master_53", AsTyped(name));
         onDone();
     };
-    MentorsOfCell().ResponseRequest(mRole, /*accepts=*/true, mModel->Uid, onAccepted);
+    Mentors().ResponseRequest(mRole, /*accepts=*/true, mModel->Uid, onAccepted);
 }
 
-void MasterApprenticePlayerCell::OnBtnNo() {
-    MentorsOfCell().ResponseRequest(mRole, /*accepts=*/false, mModel->Uid, OnDone);
-}
+void MasterApprenticePlayerCell::OnBtnNo() { Mentors().ResponseRequest(mRole, /*accepts=*/false, mModel->Uid, OnDone); }
 
 // Parting from a player who was away for long is free, and needs no confirmation.
 void MasterApprenticePlayerCell::OnBtnRemove() {
-    const auto remove = [role = mRole, uid = mModel->Uid] { MentorsOfCell().RemoveRelationship(role, uid); };
-    if (MentorsOfCell().CanFreeRemoveRelationship(*mModel, mRole)) return remove();
-    const MasterApprenticeModel& rules = MentorsOfCell().MasterApprenticeModel;
+    const auto remove = [role = mRole, uid = mModel->Uid] { Mentors().RemoveRelationship(role, uid); };
+    if (Mentors().CanFreeRemoveRelationship(*mModel, mRole)) return remove();
+    const MasterApprenticeModel& rules = Mentors().MasterApprenticeModel;
     const bool isMaster = mRole == Role::Master;
     // "Leave your master {1} for {0:N0} gold?", "Part with your apprentice {1} for {0:N0} gold?"
     UIManager::CreateConfirmAlert(Lang::GetString(isMaster ? "master_15" : "master_22",

@@ -1,7 +1,6 @@
 #include "player/friends/mentors/MasterApprenticeRelationshipView.h"
 
 #include "city/buildings/BuildingSystem.h"
-#include "player/PlayerSystem.h"
 #include "player/friends/mentors/MasterApprenticeCtrl.h"
 #include "player/friends/mentors/MasterApprenticePlayerCell.h"
 #include "player/friends/mentors/MasterApprenticeRequestDialog.h"
@@ -11,8 +10,7 @@ namespace {
 
 using MentorRole = MasterApprenticeCtrl::Role;
 
-MasterApprenticeCtrl& MentorsOfRelations() { return Systems().Player()->MasterApprenticeCtrl; }
-const MasterApprenticeModel& MentorRules() { return MentorsOfRelations().MasterApprenticeModel; }
+const MasterApprenticeModel& MentorRules() { return Mentors().MasterApprenticeModel; }
 
 void Explain(const char* text, int32_t level) { UIManager::CreateConfirmAlert(Lang::GetString(text, level)); }
 
@@ -87,15 +85,15 @@ void MasterApprenticeRelationshipView::OnBind(Binder& node) {
 
 void MasterApprenticeRelationshipView::OnInitializeComponent() {
     const auto showDot = [this] { mRedPoint->SetActive(MentorRules().HasRequests()); };
-    MentorsOfRelations().RedPoint.Subscribe({this, showDot}).AddTo(Disposables());
-    MentorsOfRelations()
+    Mentors().RedPoint.Subscribe({this, showDot}).AddTo(Disposables());
+    Mentors()
         .RefreshRelationShipViewSubject.Subscribe({this, &MasterApprenticeRelationshipView::Load})
         .AddTo(Disposables());
     Load();
 }
 
 void MasterApprenticeRelationshipView::Load() {
-    MentorsOfRelations().GetRelationShipData({this, &MasterApprenticeRelationshipView::RefreshView});
+    Mentors().GetRelationShipData({this, &MasterApprenticeRelationshipView::RefreshView});
 }
 
 void MasterApprenticeRelationshipView::RefreshView() {

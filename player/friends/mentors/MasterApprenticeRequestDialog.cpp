@@ -1,14 +1,9 @@
 #include "player/friends/mentors/MasterApprenticeRequestDialog.h"
 
 #include "engine/text/Utf.h"
-#include "player/PlayerSystem.h"
 #include "player/friends/mentors/MasterApprenticePlayerCell.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/ToastOf.h"
-
-namespace {
-MasterApprenticeCtrl& MentorsOfDialog() { return Systems().Player()->MasterApprenticeCtrl; }
-}  // namespace
 
 void MasterApprenticeRequestDialog::OnBind(Binder& node) {
     node("Title/txt_Title", mLblTitle)("TabBtn", TabBtn);
@@ -18,7 +13,7 @@ void MasterApprenticeRequestDialog::OnBind(Binder& node) {
 }
 
 void MasterApprenticeRequestDialog::OnInitializeComponent() {
-    MentorsOfDialog().RequestedPlayers.clear();
+    Mentors().RequestedPlayers.clear();
     TabBtn->InitTabs({Lang::GetString("master_49"), Lang::GetString("master_48")});  // "As masters", "As apprentices"
     TabBtn->onTabChanged.AddListener({this, &MasterApprenticeRequestDialog::OnTabIdxChanged});
 }
@@ -41,7 +36,7 @@ void MasterApprenticeRequestDialog::ShowRequestView() {
     mLblTip->SetText(Lang::GetString(138130));                    // "There are no requests."
     mLblSplit->SetActive(false);
     mSearchNode->SetActive(false);
-    MentorsOfDialog().GetRequestList({this, &MasterApprenticeRequestDialog::RefreshPlayerList});
+    Mentors().GetRequestList({this, &MasterApprenticeRequestDialog::RefreshPlayerList});
 }
 
 void MasterApprenticeRequestDialog::OnTabIdxChanged(int32_t tab) {
@@ -61,12 +56,12 @@ void MasterApprenticeRequestDialog::SearchFor(const std::string& name) {
         SearchResultList = players;
         RefreshPlayerList();
     };
-    MentorsOfDialog().SearchPlayer(mRole, name, {this, onFound});
+    Mentors().SearchPlayer(mRole, name, {this, onFound});
 }
 
 void MasterApprenticeRequestDialog::RefreshPlayerList() {
     using Offers = MasterApprenticePlayerCell::Offers;
-    MasterApprenticeModel& model = MentorsOfDialog().MasterApprenticeModel;
+    MasterApprenticeModel& model = Mentors().MasterApprenticeModel;
     const MasterApprenticeModel::Players players = mIsSearch ? SearchResultList : model.RequestsOf(mRole);
     TabBtn->SetRedPoint(0, mRole != Role::Master && !model.MasterRequestList.empty());
     TabBtn->SetRedPoint(1, mRole != Role::Apprentice && !model.ApprenticeRequestList.empty());

@@ -3,7 +3,6 @@
 #include "activities/common/rewards/ActivityCommonRewardView.h"
 #include "activities/framework/views/ActivityRewardItem.h"
 #include "engine/ui/controls/Selectable.h"
-#include "player/PlayerSystem.h"
 #include "player/friends/mentors/MasterApprenticeCtrl.h"
 #include "ui/ViewParts.h"
 #include "ui/controls/BarFill.h"
@@ -14,17 +13,14 @@ namespace {
 
 using TaskReward = MasterApprenticeCtrl::Reward;
 
-MasterApprenticeCtrl& MentorsOfTasks() { return Systems().Player()->MasterApprenticeCtrl; }
-
 }  // namespace
 
 void MasterApprenticeTaskView::OnBind(Binder& node) {
     node("MasterTaskNode", mMasterTaskNode)("MasterTaskNode/Title/mLblMasterTitle", mLblMasterTitle);
     node("MasterTaskNode/Level/mLblMasterLv", mLblMasterLv)("MasterTaskNode/Level/mLblMasterExp", mLblMasterExp);
     node("MasterTaskNode/mHasReward", mHasReward)("MasterTaskNode/mHasReward/mMasterRwd", mMasterRwd);
-    node("MasterTaskNode/mHasReward/mBtnMasterRwd", mBtnMasterRwd, [this] {
-        MentorsOfTasks().GetTaskRwd(TaskReward::MasterLevel, 0, {this, &MasterApprenticeTaskView::Reload});
-    });
+    node("MasterTaskNode/mHasReward/mBtnMasterRwd", mBtnMasterRwd,
+         [this] { Mentors().GetTaskRwd(TaskReward::MasterLevel, 0, {this, &MasterApprenticeTaskView::Reload}); });
     node("ApprenticeTaskNode", mApprenticeTaskNode)("ApprenticeTaskNode/Box/mShine", mShine);
     node("ApprenticeTaskNode/Box/mSprBox", mSprBox, &MasterApprenticeTaskView::OnApprenticeBigRwd);
     node("ApprenticeTaskNode/mProgress", mProgress)("ApprenticeTaskNode/mProgress/mLblProgress", mLblProgress);
@@ -42,11 +38,11 @@ void MasterApprenticeTaskView::ShowTasksOf(bool asMaster) {
 // Also called after a refused claim, to enable its row again.
 void MasterApprenticeTaskView::Reload() {
     RefreshTasks();
-    MentorsOfTasks().GetTaskList({this, &MasterApprenticeTaskView::Redraw});
+    Mentors().GetTaskList({this, &MasterApprenticeTaskView::Redraw});
 }
 
 void MasterApprenticeTaskView::RefreshMasterBigTask() {
-    const MasterBigTaskModel& level = MentorsOfTasks().MasterApprenticeModel.MasterBigTask;
+    const MasterBigTaskModel& level = Mentors().MasterApprenticeModel.MasterBigTask;
     mLblMasterTitle->SetText(Lang::GetString("master_47", level.MasterName));       // "Master: {0}"
     mLblMasterLv->SetText(Lang::GetString("master_35", level.Lv));                  // "Level {0}"
     mLblMasterExp->SetText(Lang::GetString("master_36", level.Exp, level.MaxExp));  // "Experience: {0}/{1}"
@@ -56,7 +52,7 @@ void MasterApprenticeTaskView::RefreshMasterBigTask() {
 }
 
 void MasterApprenticeTaskView::RefreshApprenticeBigTask() {
-    const MasterApprenticeTaskModel& box = *MentorsOfTasks().MasterApprenticeModel.ApprenticeBigTask;
+    const MasterApprenticeTaskModel& box = *Mentors().MasterApprenticeModel.ApprenticeBigTask;
     ImageExtension::SetGrayForUI(mSprBox, !box.GetReward && !box.CanReceive());
     mShine->SetActive(box.CanReceive());
     mLblProgress->SetText(box.AdapterProgressValue());
@@ -64,7 +60,7 @@ void MasterApprenticeTaskView::RefreshApprenticeBigTask() {
 }
 
 void MasterApprenticeTaskView::RefreshTasks() {
-    const MasterApprenticeModel& model = MentorsOfTasks().MasterApprenticeModel;
+    const MasterApprenticeModel& model = Mentors().MasterApprenticeModel;
     const auto bind = [this](ActivityRewardItem& row, const Ref<MasterApprenticeTaskModel>& task) {
         row.OnClickActivityRewardItem = {this, [this, task] { GetTaskRwd(*task); }};
         row.Binding(task);
@@ -76,17 +72,17 @@ void MasterApprenticeTaskView::RefreshTasks() {
 
 void MasterApprenticeTaskView::GetTaskRwd(const MasterApprenticeTaskModel& task) {
     if (task.CanReceive())
-        return MentorsOfTasks().GetTaskRwd(mIsMaster ? TaskReward::MasterTask : TaskReward::ApprenticeTask, task.Id,
-                                           {this, &MasterApprenticeTaskView::Reload});
+        return Mentors().GetTaskRwd(mIsMaster ? TaskReward::MasterTask : TaskReward::ApprenticeTask, task.Id,
+                                    {this, &MasterApprenticeTaskView::Reload});
     task.Go();
 }
 
 void MasterApprenticeTaskView::OnApprenticeBigRwd() {
-    const Ref<MasterApprenticeTaskModel> box = MentorsOfTasks().MasterApprenticeModel.ApprenticeBigTask;
+    const Ref<MasterApprenticeTaskModel> box = Mentors().MasterApprenticeModel.ApprenticeBigTask;
     const auto view = ActivityCommonRewardView::Open(Lang::GetString(Lang::Rewards), "",
                                                      EnumActivityRewardViewSize::Small, box->RewardInfoList);
     const auto claim = [this] {
-        MentorsOfTasks().GetTaskRwd(TaskReward::ApprenticeBox, 0, {this, &MasterApprenticeTaskView::Reload});
+        Mentors().GetTaskRwd(TaskReward::ApprenticeBox, 0, {this, &MasterApprenticeTaskView::Reload});
     };
     // "Claimed"
     view->ShowBottomBtn(box->GetReward ? Lang::GetString("L00005") : Lang::GetString(Lang::Claim), {this, claim});

@@ -2,13 +2,11 @@
 
 #include "city/rewards/RewardItemFactory.h"
 #include "config/general/LordTables.h"
-#include "effects/BuffComputationSystem.h"
 #include "effects/GameEffectGeneralProvider.h"
 #include "engine/core/Sort.h"
 #include "engine/reactive/MessageBroker.h"
 #include "engine/text/Parse.h"
 #include "net/Command.h"
-#include "player/PlayerSystem.h"
 #include "player/profession/PlayerAgentEffectProvider.h"
 #include "ui/alerts/ToastOf.h"
 
@@ -66,12 +64,10 @@ std::vector<std::string> AgentGemControl::GetNotEquipByGemId(int32_t gemId, cons
 
 // ---- effects ----
 
-std::string AgentGemControl::GemAttrName(GameEffect effect) {
-    return Systems().BuffComputation()->GetGameEffectGeneralProvider().GetGameEffectShortName(effect);
-}
+std::string AgentGemControl::GemAttrName(GameEffect effect) { return GameEffects().GetGameEffectShortName(effect); }
 
 std::string AgentGemControl::GemAttrValue(GameEffect effect, float value) {
-    return Systems().BuffComputation()->GetGameEffectGeneralProvider().GetEffectDisplayValue(effect, value);
+    return GameEffects().GetEffectDisplayValue(effect, value);
 }
 
 std::vector<std::pair<GameEffect, float>> AgentGemControl::GetEffectByGemInfos(const AgentGems& gems) {

@@ -4,7 +4,6 @@
 #include "city/items/ItemSpec.h"
 #include "config/general/LordTables.h"
 #include "engine/reactive/MessageBroker.h"
-#include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "player/profession/PlayerAgentEffectProvider.h"
 #include "player/profession/gems/AgentAllGemView.h"
@@ -25,7 +24,7 @@ public:
         mTypes = slot.Types();
         mGem = slot.GemInfo && slot.GemInfo->Config ? slot.GemInfo : nullptr;
         const bool isGem = mGem != nullptr;
-        mIslock = !isGem && Systems().Player()->PlayerInfo.Level.Value() < mSlot->Unlock_Lv;
+        mIslock = !isGem && Me().Level.Value() < mSlot->Unlock_Lv;
         for (Ptr<Node> part : {GemIcon->GetNode(), GemBg->GetNode(), Ptr<Node>(NodeStrengthenLv)})
             part->SetActive(isGem);
         LockNode->SetActive(mIslock);
@@ -96,11 +95,7 @@ void AgentGemView::OnBind(Binder& node) {
 
 void AgentGemView::OnInitializeComponent() {
     MessageBroker::Receive<AgentGemMessage>({this, &AgentGemView::RefreshView}).AddTo(Disposables());
-    Systems()
-        .Player()
-        ->PlayerInfo.Level.ObserveChange()
-        .Subscribe({this, &AgentGemView::RefreshView})
-        .AddTo(Disposables());
+    Me().Level.ObserveChange().Subscribe({this, &AgentGemView::RefreshView}).AddTo(Disposables());
 }
 
 void AgentGemView::ShowView() {

@@ -5,10 +5,9 @@
 #include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
 #include "city/items/shop/ItemBuyAgent.h"
-#include "city/resources/ResourceSystem.h"
+#include "city/resources/ResourceModel.h"
 #include "config/types/GuideTarget.h"
 #include "effects/GameEffectSpec.h"
-#include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "player/profession/talents/LordTalentEffectProvider.h"
 #include "player/profession/talents/LordTalentMedalCell.h"
@@ -16,10 +15,10 @@
 #include "ui/alerts/ToastOf.h"
 
 void AskToBuyTalentItem(int32_t itemId, Callback<bool> onBought) {
-    const Ref<ItemInfo> item = Systems().Item()->BagItemManager().EnsureGetItemById(itemId);
+    const Ref<ItemInfo> item = Bag().EnsureGetItemById(itemId);
     if (!item) return;
     const auto buy = [item, onBought] {
-        Systems().Item()->ItemBuyAgenter().Buy(item, 1, Systems().Player()->PlayerInfo.Gold.Value(), onBought,
+        Systems().Item()->ItemBuyAgenter().Buy(item, 1, Me().Gold.Value(), onBought,
                                                /*buyAndUse=*/false,
                                                /*buyBatch=*/true);
     };
@@ -128,9 +127,8 @@ Ref<LordTalentSmallUpgradeView> LordTalentSmallUpgradeView::Open(EnumLordTalentT
     body->onUpgradeResponse = std::move(onUpgraded);
     talent->Level.Subscribe({body, &LordTalentSmallUpgradeView::RefreshView}).AddTo(body->Disposables());
     // Those of a new level may still be on their way when he comes here from its window.
-    Systems()
-        .Resource()
-        ->Model.GetResPropertyByType(TalentPoints(tree != EnumLordTalentType::LordTalent_Expedition))
+    Resources()
+        .GetResPropertyByType(TalentPoints(tree != EnumLordTalentType::LordTalent_Expedition))
         .Subscribe({body, &LordTalentSmallUpgradeView::RefreshView})
         .AddTo(body->Disposables());
     return body;
@@ -180,7 +178,7 @@ void LordTalentSmallUpgradeView::RefreshView() {
 
     // Each tree has points of its own, in which all of its small talents are paid.
     const EnumWorldResourceType points = TalentPoints(mCurTalentType != EnumLordTalentType::LordTalent_Expedition);
-    const int64_t amount = Systems().Resource()->Model.GetCurResourceByType(points);
+    const int64_t amount = Resources().GetCurResourceByType(points);
     mLblTalentPointName->SetText(ResourceSpec::GetResourceNameByType(points));
     mSprTalentPoint->SetSprite(SpriteCollectionManager::GetSprite(ResourceSpec::GetResourceIconByType(points)));
     mLblTalentPointValue->SetText(std::to_string(amount));

@@ -86,11 +86,10 @@ EffectValue LordTalentEffectProvider::GetEffectValue(GameEffect effect, const Ab
 
 void LordTalentHandler::DoResetAllSmallTalent(Callback<bool> onReset) {
     const auto onReply = [onReset](const SFSObject& reply) {
-        Systems().Resource()->Model.UpdateLordPoint(reply);
+        Resources().UpdateLordPoint(reply);
         LordTalents().ResetSmallTalent();
         if (reply.ContainsKey("item_count"))
-            Systems().Item()->BagItemManager().UpdateItemCount(reply.EnsureGetUtfStringAsInt("item_id", 0),
-                                                               reply.EnsureGetInt("item_count"));
+            Bag().UpdateItemCount(reply.EnsureGetUtfStringAsInt("item_id", 0), reply.EnsureGetInt("item_count"));
         onReset(true);
     };
     const auto onError = [onReset](const std::string& code) {
@@ -102,7 +101,7 @@ void LordTalentHandler::DoResetAllSmallTalent(Callback<bool> onReset) {
 
 void LordTalentHandler::DoUpgradeSmallTalent(const Ref<SmallTalent>& talent, bool isUp2Top, Callback<bool> onUpgrade) {
     const auto onReply = [talent, onUpgrade](const SFSObject& reply) {
-        Systems().Resource()->Model.UpdateLordPoint(reply);
+        Resources().UpdateLordPoint(reply);
         if (reply.ContainsKey("lv")) talent->SetLevel(reply.EnsureGetInt("lv"));
         LordTalents().RefreshEffectValue();
         onUpgrade(true);
@@ -130,7 +129,7 @@ void LordTalentHandler::DoChooseBigTalent(const Ref<BigTalent>& talent, Callback
 
 void LordTalentHandler::OnChooseBigTalentSucess(const SFSObject& reply, int32_t usedItemId) {
     if (reply.ContainsKey("item_id")) {
-        if (usedItemId != 0) Systems().Item()->BagItemManager().ConsumeOneItem(usedItemId);
+        if (usedItemId != 0) Bag().ConsumeOneItem(usedItemId);
         if (const auto chosen = Cast<BigTalent>(LordTalents().GetTalent(reply.EnsureGetUtfStringAsInt("item_id", 0))))
             chosen->SetActivied(true);
     }

@@ -2,16 +2,14 @@
 
 #include "app/specs/ResourceSpec.h"
 #include "assets/sprites/SpriteCollectionManager.h"
-#include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
-#include "city/resources/ResourceSystem.h"
-#include "player/PlayerSystem.h"
+#include "city/resources/ResourceModel.h"
 #include "player/models/PlayerModel.h"
 #include "player/profession/talents/LordTalentAlerts.h"
 #include "player/profession/talents/LordTalentEffectProvider.h"
 #include "player/profession/talents/LordTalentMedalCell.h"
 #include "progression/tutorial/GuideProvider.h"
-#include "scene/core/SceneSystem.h"
+#include "scene/core/SceneContext.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/GoldCheck.h"
 #include "ui/alerts/ToastOf.h"
@@ -57,17 +55,12 @@ void LordTalentMainView::OnInitializeComponent() {
     for (size_t i = 0; i < std::size(talentTabs); ++i) {
         const EnumWorldResourceType points = talentTabs[i].points;
         mTabIcons[i]->SetSprite(SpriteCollectionManager::GetSprite(ResourceSpec::GetResourceIconByType(points)));
-        Systems()
-            .Resource()
-            ->Model.GetResPropertyByType(points)
+        Resources()
+            .GetResPropertyByType(points)
             .Subscribe({this, [label = mTabNums[i]](int64_t amount) { label->SetText(std::to_string(amount)); }})
             .AddTo(Disposables());
     }
-    Systems()
-        .Player()
-        ->PlayerInfo.Level.ObserveChange()
-        .Subscribe({this, &LordTalentMainView::ShowTree})
-        .AddTo(Disposables());
+    Me().Level.ObserveChange().Subscribe({this, &LordTalentMainView::ShowTree}).AddTo(Disposables());
     mShouldTriggerMonster_2 = IsGuideAt(Section_Index_Enum::Section_Lord_Talent_Small);
 }
 
@@ -130,7 +123,7 @@ void LordTalentMainView::OnCLickedResetItem() {
     constexpr int32_t itemId = LordTalentHandler::ITEM_RESET_LORD_SMALL_TALENT;
     // "You haven't learned a talent that could be reset."
     if (LordTalents().IsSmallTalentEmpty()) return void(UIManager::CreateConfirmAlert(Lang::GetString("LR0001")));
-    const Ptr<ItemInfo> item = Systems().Item()->BagItemManager().EnsureGetItemById(itemId);
+    const Ptr<ItemInfo> item = Bag().EnsureGetItemById(itemId);
     if (item && item->Count.Value() > 0) {
         // "Take back all points of your small talents?"
         UIManager::CreateCurrencyConfirmAlert(Lang::GetString(164396), Lang::GetString("confirm"),
@@ -156,7 +149,7 @@ void LordTalentMainView::OnUnloaded() {
     UIManager::BackToUIMain();
     // The next lesson's first step: at home it begins with the way to the map.
     constexpr std::pair<SceneType, int32_t> steps[] = {{SceneType::Home, 7260000}, {SceneType::BigMap, 7260100}};
-    const SceneType scene = Systems().Scene()->SceneContext().CurrentSceneType();
+    const SceneType scene = Scenes().CurrentSceneType();
     GuideExecutiveProperty& executive = Systems().Guide()->GuideExecutive;
     for (const auto& [place, step] : steps)
         if (place == scene) executive.StartSpecificSection(Section_Index_Enum::Section_Worldmap_Monster_2, step);

@@ -1,13 +1,12 @@
 #include "player/profession/talents/LordTalentTree.h"
 
+#include "app/KelSystemManager.h"
 #include "app/localization/Lang.h"
 #include "city/buildings/BuildingSystem.h"
-#include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
-#include "city/resources/ResourceSystem.h"
+#include "city/resources/ResourceModel.h"
 #include "config/general/LordTables.h"
 #include "engine/text/Parse.h"
-#include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "player/profession/talents/LordTalentEffectProvider.h"
 
@@ -36,10 +35,10 @@ void Talent::TakeEffect(const std::vector<int32_t>& effect) {
 bool Talent::HasEnoughItem2UpgardeOrActivied() const {
     using enum EnumUpTalentCostType;
     const auto has = [this](EnumWorldResourceType points) {
-        return Systems().Resource()->Model.GetCurResourceByType(points) >= CostValue;
+        return Resources().GetCurResourceByType(points) >= CostValue;
     };
     switch (CostType) {
-        case NormalItem: return Systems().Item()->BagItemManager().IsEnoughItemCount(CostValue, 1);
+        case NormalItem: return Bag().IsEnoughItemCount(CostValue, 1);
         case TalentBuildPoint: return has(EnumWorldResourceType::LordTalentBuildPoint);
         case TalentCrusadePoint: return has(EnumWorldResourceType::LordTalentCrusadePoint);
         default: return false;
@@ -132,7 +131,7 @@ std::string LordTalentMedal::Name() const { return Lang::GetString(mConfig.Name)
 std::string LordTalentMedal::Icon() const { return Format("img_lord_talent_medal_{0}", mConfig.Id % 10); }
 int32_t LordTalentMedal::MedalIndex() const { return mConfig.Id % 100; }
 int32_t LordTalentMedal::UlockLevel() const { return mConfig.Unlock_Lv; }
-bool LordTalentMedal::IsUnlock() const { return Systems().Player()->PlayerInfo.Level.Value() >= mConfig.Unlock_Lv; }
+bool LordTalentMedal::IsUnlock() const { return Me().Level.Value() >= mConfig.Unlock_Lv; }
 
 Ptr<BigTalent> LordTalentMedal::GetActiviedBigTalent() const {
     const auto found = std::ranges::find_if(BigTalentList, [](const auto& talent) { return talent->IsActivied(); });

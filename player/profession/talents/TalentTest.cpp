@@ -1,6 +1,5 @@
-#include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
-#include "city/resources/ResourceSystem.h"
+#include "city/resources/ResourceModel.h"
 #include "devserver/PlayTest.h"
 #include "effects/BuffComputationSystem.h"
 #include "player/PlayerSystem.h"
@@ -14,9 +13,7 @@ protected:
     static double Bonus(int32_t effect) {
         return Systems().BuffComputation()->SumAllGameEffect(GameEffect{effect}).GetSumValue_Double();
     }
-    static int64_t Points() {
-        return Systems().Resource()->Model.GetCurResourceByType(EnumWorldResourceType::LordTalentCrusadePoint);
-    }
+    static int64_t Points() { return Resources().GetCurResourceByType(EnumWorldResourceType::LordTalentCrusadePoint); }
 };
 
 TEST_F(TalentTest, TalentsAreChosenRaisedAndReset) {
@@ -52,7 +49,7 @@ TEST_F(TalentTest, TalentsAreChosenRaisedAndReset) {
 }
 
 TEST_F(TalentTest, PointsThatComeWhileATalentIsOpenCanBeSpent) {
-    auto& points = Systems().Resource()->Model.GetResPropertyByType(EnumWorldResourceType::LordTalentCrusadePoint);
+    auto& points = Resources().GetResPropertyByType(EnumWorldResourceType::LordTalentCrusadePoint);
     const int64_t had = points.Value();
     points.SetValue(0);
     Systems().Player()->ShowLordTalentMainView();

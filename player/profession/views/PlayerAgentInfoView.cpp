@@ -1,7 +1,6 @@
 #include "player/profession/views/PlayerAgentInfoView.h"
 
 #include "assets/sprites/SpriteCollectionManager.h"
-#include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
 #include "config/types/ItemIds.h"
 #include "player/profession/PlayerAgentEffectProvider.h"
@@ -88,12 +87,12 @@ void PlayerAgentInfoView::OnGetReturnResponse(ItemPresenterInfoList returned) {
         returned, {this, &PlayerAgentInfoView::PayForChange}, static_cast<int32_t>(price->Count.Value()), price->Icon(),
         /*forceShowNum=*/true);
     alert->SetButtonStyle(ButtonStyleEnum::LargeButtonNormalBlue);
-    alert->SetCurHaveCount(Systems().Item()->BagItemManager().GetItemCount(price->Id));
+    alert->SetCurHaveCount(Bag().GetItemCount(price->Id));
 }
 
 void PlayerAgentInfoView::PayForChange() {
     const Ref<ItemInfo> price = PlayerAgents().GetChangeAgentNeedItem();
-    if (Systems().Item()->BagItemManager().IsEnoughItemCount(price->Id, price->Count.Value())) return DoChooseAgent();
+    if (Bag().IsEnoughItemCount(price->Id, price->Count.Value())) return DoChooseAgent();
     PackOffers::AskToGet(price->Name(), PackOffers::ThoseWith(price->Id));
 }
 

@@ -2,7 +2,6 @@
 
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "city/items/ItemModel.h"
-#include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "player/models/PlayerModel.h"
 #include "player/profession/PlayerAgentEffectProvider.h"
@@ -39,11 +38,11 @@ void PlayerAgentSkillListView::OnInitializeComponent() {
                        Lang::GetString("agent_gem_name")});
     mBtnTab->onTabChanged.AddListener({this, &PlayerAgentSkillListView::OnTabChange});
     mBtnTab->Select(0, /*force=*/true);
-    mBtnTab->SetActive(Systems().Player()->DataConfig.Switch.ItemSwitch.AgentV2Swtich);
+    mBtnTab->SetActive(Tuning().Switch.ItemSwitch.AgentV2Swtich);
     const auto unlockSkills = [this](int32_t) {
         if (mCurrentPlayerAgentInfo) SetData();
     };
-    Systems().Player()->PlayerInfo.Level.ObserveChange().Subscribe({this, unlockSkills}).AddTo(Disposables());
+    Me().Level.ObserveChange().Subscribe({this, unlockSkills}).AddTo(Disposables());
     PlayerAgents()
         .AgentGemControl.IsUnEquipGem.Subscribe({this, [this](bool isUnEquip) { mRedPoint->SetActive(isUnEquip); }})
         .AddTo(Disposables());
@@ -135,7 +134,7 @@ void PlayerAgentSkillListView::OnBtn_SkillsDetailClicked() {
 
 void PlayerAgentSkillListView::OnBtn_ChoiceSkillClicked(int slot) {
     const int32_t unlockLevel = PlayerAgents().GetUnlockLevelSpecSkillSlot(slot);
-    if (Systems().Player()->PlayerInfo.Level.Value() < unlockLevel) return ToastOf("Lord_level", unlockLevel);
+    if (Me().Level.Value() < unlockLevel) return ToastOf("Lord_level", unlockLevel);
     if (!PlayerAgents().IsUnlcokSpecSkill()) return ToastOf(161607);  // "All three places must be open first..."
     PlayerAgentSpecialSkillActivationView::Open(mAgentNormalSkills,
                                                 {this, &PlayerAgentSkillListView::OnChoiceSkillActiveConfirm});

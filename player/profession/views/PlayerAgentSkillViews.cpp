@@ -2,10 +2,8 @@
 
 #include "app/specs/GameHelpSpec.h"
 #include "assets/sprites/SpriteCollectionManager.h"
-#include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
 #include "effects/GameEffectSpec.h"
-#include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "player/profession/PlayerAgentEffectProvider.h"
 #include "player/profession/PlayerAgentHandlers.h"
@@ -40,10 +38,10 @@ void PlayerAgentSkillUpgradeView::RefreshView() {
 
     const UpgradeCondition& needs = skill.UpgradeCondition;
     // "Commander level "
-    std::vector<LordCondition> rows = {{"icon_exp", Lang::GetString(105298) + std::to_string(needs.UnlockLv),
-                                        Systems().Player()->PlayerInfo.Level.Value() >= needs.UnlockLv}};
+    std::vector<LordCondition> rows = {
+        {"icon_exp", Lang::GetString(105298) + std::to_string(needs.UnlockLv), Me().Level.Value() >= needs.UnlockLv}};
     for (const Ref<ItemInfo>& item : needs.GetUpgradeNeedItems()) {
-        const int64_t has = Systems().Item()->BagItemManager().GetItemCount(item->Id), needed = item->Count.Value();
+        const int64_t has = Bag().GetItemCount(item->Id), needed = item->Count.Value();
         rows.push_back({item->Icon(), item->Name(), has >= needed, Format("{0}/{1}", has, needed)});
     }
     ShowConditions(rows);

@@ -14,10 +14,6 @@ namespace {
 
 AgentQualificationController& Qualifications() { return Systems().Player()->AgentQualificationCtrl; }
 
-const GameEffectGeneralProvider& QualificationTexts() {
-    return Systems().BuffComputation()->GetGameEffectGeneralProvider();
-}
-
 ItemPrice ResetPrice() {
     return {.ItemId = Qualifications().QualificationItemId, .Count = Qualifications().QualificationItemCount};
 }
@@ -50,8 +46,7 @@ private:
     static void Show(Ptr<StyledText> label, GameEffect effect, float value, int32_t color) {
         constexpr uint32_t colors[] = {0xffffffff, 0xbdbdbdff, 0x58d35eff, 0x5bb0ffff, 0xf15de5ff, 0xf6d51fff};
         const bool isKnown = color > 0 && color < std::ssize(colors);
-        label->SetText(
-            effect == GameEffect::None_Effect ? "" : QualificationTexts().GetGameEffectNameAndValue(effect, value));
+        label->SetText(effect == GameEffect::None_Effect ? "" : GameEffects().GetGameEffectNameAndValue(effect, value));
         label->SetColor(Color::FromHex(colors[isKnown ? color : 0]));
     }
 
@@ -63,7 +58,7 @@ private:
 class QualificationAttrPoolCell : public UIItem {
 public:
     void Binding(const Agent_Qualification_EffectConfigLine* entry) {
-        LblMsg1->SetText(QualificationTexts().GetGameEffectName(static_cast<GameEffect>(entry->Effectid)));
+        LblMsg1->SetText(GameEffects().GetGameEffectName(static_cast<GameEffect>(entry->Effectid)));
         LblMsg2->SetText(Format("({0:F2}%~{1:F2}%)", static_cast<float>(entry->Min), static_cast<float>(entry->Max)));
     }
 

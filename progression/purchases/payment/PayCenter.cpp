@@ -76,7 +76,7 @@ void PayCenter::OnQueryedIapList(const std::vector<PurchasePriceInfo>& products)
 
 // Toy points come first, and gold is never among them.
 std::vector<EnumPayChannel> PayCenter::GetPaymentWays(bool canPayPoints) const {
-    const bool hasPoints = canPayPoints && Systems().Player()->PlayerInfo.ToyPoints.Value() != 0;
+    const bool hasPoints = canPayPoints && Me().ToyPoints.Value() != 0;
     const bool isChinese = PublishHelper::IsKEL_CN() || PublishHelper::IsKEL_Android_CN();
     std::vector<EnumPayChannel> ways;
     for (const auto& [channel, way] : mPaymentWays) {

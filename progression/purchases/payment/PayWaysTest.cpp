@@ -6,7 +6,6 @@
 #include "engine/device/PhoneBridge.h"
 #include "login/channels/ThirdChannelLogin.h"
 #include "net/Command.h"
-#include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "progression/purchases/IAPDataProvider.h"
 #include "progression/purchases/IAPSystem.h"
@@ -59,8 +58,7 @@ TEST_F(PayWaysTest, ReceiptsAreDeliveredThenConsumed) {
         const char* command;
         std::string purchase, consume;
     } stores[] = {
-        {GooglePlay, "pay", "GetIapReady\nPurchase gold_1 gold_pack_2 " + Systems().Player()->PlayerInfo.Uid + "\n",
-         "ConsumeCallback"},
+        {GooglePlay, "pay", "GetIapReady\nPurchase gold_1 gold_pack_2 " + Me().Uid + "\n", "ConsumeCallback"},
         {Amazon, "pay.amazon", "Purchase gold_1 gold_pack_2\n", "consumeCallback"},
         {Samsung, "pay.samsung", "Purchase gold_1 gold_pack_2\n", "consumeCallback"},
         {HuaWei, "pay.global.huawei", "GetIsEnvReady\nPurchase gold_1 gold_pack_2\n", "consumeCallback"},
@@ -133,13 +131,13 @@ TEST_F(PayWaysTest, WhatIsSoldOutWhenItsReceiptComesIsDeliveredOrPaidBack) {
     Center().StorePayment = MakeReceiptPay(Amazon);
     GivePack(Player(), "pack_growth");
     ASSERT_FALSE(Player()["exchange"].Find("id", "pack_growth"));
-    const int64_t gold = Player().Gold(), points = Systems().Player()->PlayerInfo.ToyPoints.Value();
+    const int64_t gold = Player().Gold(), points = Me().ToyPoints.Value();
     TellPaid("growth", "pack_growth");
     EXPECT_EQ(Gold(), gold + 800);
     for (const char* order : {"trial", "same trial"}) TellPaid(order, "trial_hero_1");
     EXPECT_EQ(Gold(), gold + 800 + 2 * 90);
     TellPaid("camel", "camel_1");  // it contains what he ordered, and nothing is left of that
-    EXPECT_EQ(Systems().Player()->PlayerInfo.ToyPoints.Value(), points + 500);
+    EXPECT_EQ(Me().ToyPoints.Value(), points + 500);
     EXPECT_EQ(Asked(),
               "consumeCallback growth 0\nconsumeCallback trial 0\nconsumeCallback same trial 0\n"
               "consumeCallback camel 0\n");
@@ -234,7 +232,7 @@ TEST_F(PayWaysTest, AliPayAndWeChatPayAreSettledSideBySide) {
 }
 
 TEST_F(PayWaysTest, TheGamesOwnCurrencies) {
-    const int64_t gold = Gold(), points = Systems().Player()->PlayerInfo.ToyPoints.Value();
+    const int64_t gold = Gold(), points = Me().ToyPoints.Value();
     MakeGamePointsPay()->Purchase(PurchaseOrder("gold_1", "gold_pack_2"));
     Run(1);
     EXPECT_EQ(Gold(), gold + 500);
@@ -247,7 +245,7 @@ TEST_F(PayWaysTest, TheGamesOwnCurrencies) {
     MakeDevTestPay()->Purchase(PurchaseOrder("gold_1", "gold_pack_2"));
     Run(1);
     EXPECT_EQ(Gold(), gold + 1500);
-    EXPECT_LT(Systems().Player()->PlayerInfo.ToyPoints.Value(), points);
+    EXPECT_LT(Me().ToyPoints.Value(), points);
 }
 
 // At a store's channel: its prices, and a purchase that a former run didn't finish.

@@ -80,7 +80,7 @@ Callback<> PurchaseHandler::HandlerReward(Ptr<GoldExchangeItem> item, const SFSO
         return [list = item->WithGold(list)] { UIManager::CreateGetRewardListAlert(list); };
     }
     // Only more gold is a gain: he may have paid with it.
-    if (data.EnsureGetLong("gold") <= Systems().Player()->PlayerInfo.Gold.Value()) return nullptr;
+    if (data.EnsureGetLong("gold") <= Me().Gold.Value()) return nullptr;
     ClosePaymentChoice();
     return [] { UIManager::CreateCustomAlert<UIGetGoldenAlert>(); };
 }

@@ -6,7 +6,6 @@
 #include "engine/text/Parse.h"
 #include "engine/text/Utf.h"
 #include "foundation/utils/time/TimeHelper.h"
-#include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "progression/purchases/GoldExchangeItem.h"
 
@@ -56,7 +55,7 @@ Ref<PaymentInfo> PaymentInfo::CreatePaymentWay(EnumPayChannel payType, const Ref
             show("icon_wechat", "亿万用户的选择, 更快更安全", "微信  " + item->DisplayDollarDiscount());
             break;
         case Virturl_ToyPoints: {
-            const int64_t held = Systems().Player()->PlayerInfo.ToyPoints.Value();
+            const int64_t held = Me().ToyPoints.Value();
             way->IsEnough = held >= item->ToyPoints();
             show("VoucherCoins", Lang::GetString(Lang::Have, held),
                  Lang::GetString("payment_choose_vouchercoin", item->ToyPoints()));

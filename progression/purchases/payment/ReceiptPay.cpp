@@ -10,7 +10,6 @@
 #include "foundation/utils/preferences/UserDefaultSecured.h"
 #include "net/Command.h"
 #include "net/NetSystem.h"
-#include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "progression/purchases/IAPSystem.h"
 #include "progression/purchases/payment/IPurchaseHandler.h"
@@ -137,7 +136,7 @@ public:
 
 private:
     bool IsGoogleV3() const { return mStore.channel == GooglePlay && !mStore.isOlderForm; }
-    static std::string Uid() { return Systems().Player()->PlayerInfo.Uid; }
+    static std::string Uid() { return Me().Uid; }
 
     JsonValue Ask(const char* method, const BridgeArguments& arguments = {}) const {
         return mStore.phoneClass && method ? PhoneBridge::Call(mStore.phoneClass, method, arguments) : JsonValue();

@@ -7,7 +7,6 @@
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "config/general/EventTables.h"
 #include "login/legal/JapanLanguage.h"
-#include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "progression/purchases/IAPConvertSpec.h"
 #include "progression/purchases/IAPDataProvider.h"
@@ -102,7 +101,7 @@ void GoldRechargeSubView::InitView() {
 
 // In Japan there is a limit on the gold that a player may hold.
 void GoldRechargeSubView::OnBuyClicked(const Ref<GoldExchangeItem>& item) {
-    const CurrentPlayerModel& player = Systems().Player()->PlayerInfo;
+    const CurrentPlayerModel& player = Me();
     if (PublishHelper::IsJapanChannel() && player.GetOutLimitGold(item->GoldDoller) > 0)
         UIManager::CreateConfirmAlert(Format(JapanLanguage::japan41, player.JapanMaxGoldNumber));
     else

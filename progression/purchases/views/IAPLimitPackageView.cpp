@@ -1,6 +1,5 @@
 #include "progression/purchases/views/IAPLimitPackageView.h"
 
-#include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "progression/purchases/GoldExchangeItem.h"
 #include "progression/purchases/GoldExchangeMoreListView.h"
@@ -28,7 +27,7 @@ ItemPresenterInfoList ShownContents(GoldExchangeItem& pack) {
 }
 
 int32_t NextRefresh(EnumPageType page) {
-    const IAPIntergrationModel& store = Systems().Player()->DataConfig.IAPIntergrationModel;
+    const IAPIntergrationModel& store = Tuning().IAPIntergrationModel;
     switch (page) {
         case EnumPageType::Month: return store.MonthRefreshSecond();
         case EnumPageType::Week: return store.WeekRefreshSecond();

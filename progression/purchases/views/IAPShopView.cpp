@@ -24,7 +24,7 @@ namespace {
 using Tab = IAPShopTabEnum;
 
 IAPDataProvider& Catalogue() { return Systems().IAP()->DataProvider; }
-bool IsIntegrated() { return Systems().Player()->DataConfig.IAPIntergrationModel.Switch; }
+bool IsIntegrated() { return Tuning().IAPIntergrationModel.Switch; }
 
 // On a young server players only see gold, the recommended packs, and the limited ones.
 bool IsYoungServer() {

@@ -3,7 +3,6 @@
 #include "app/platform/PublishHelper.h"
 #include "app/specs/GameHelpSpec.h"
 #include "config/general/PresentationTables.h"
-#include "effects/BuffComputationSystem.h"
 #include "effects/GameEffectGeneralProvider.h"
 #include "engine/time/Timer.h"
 #include "login/legal/JapanLanguage.h"
@@ -59,7 +58,7 @@ private:
 class TrainGiftViewBuffRewardCell : public UIItem {
 public:
     void Binding(const TrainGiftEffectInfo& info, int index) {
-        const GameEffectGeneralProvider& effects = Systems().BuffComputation()->GetGameEffectGeneralProvider();
+        const GameEffectGeneralProvider& effects = GameEffects();
         mSprBG->SetActive(index % 2 == 0);
         mSprBuffIcon->SetHotImageId(effects.GetGameEffectIcon(info.EffectID));
         mLblBuffDesc->SetText(Gift().GetTrainGiftEffectDesc(info.EffectID, /*showLeftTimes=*/true, /*wrap=*/true));

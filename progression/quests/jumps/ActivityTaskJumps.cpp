@@ -5,11 +5,9 @@
 #include "app/KelSystemManager.h"
 #include "app/localization/Lang.h"
 #include "city/buildings/BuildingUtils.h"
-#include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
 #include "engine/text/Parse.h"
 #include "heroes/core/HeroSystem.h"
-#include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "progression/purchases/IapTypes.h"
 #include "progression/quests/jumps/ActivityTaskTypes.h"
@@ -27,8 +25,7 @@ int32_t NumberAt(const TaskParams& params, size_t index) {
     return index < params.size() ? NumberOrZero(params[index]) : 0;
 }
 
-bool HasAlliance() { return Systems().Player()->PlayerInfo.IsInAlliance(); }
-QuestJumper InAlliance(const QuestJumper& jumper) { return HasAlliance() ? jumper : JoinAllianceJumper(); }
+QuestJumper InAlliance(const QuestJumper& jumper) { return Me().IsInAlliance() ? jumper : JoinAllianceJumper(); }
 
 // Opens them at once. With a jump, callers would go back to the main screen, and so close them again.
 QuestGoSpec::Jump ShowHeroGuards() {
@@ -51,7 +48,7 @@ QuestJumper ToHealing(const TaskParams& param) {
 // To one of the items that raise the commander's level. The included tables have none.
 QuestJumper ToCommanderItem() {
     for (int32_t id : {200393, 200390, 200391, 200392})
-        if (Systems().Item()->BagItemManager().GetItemCount(id) > 0) return UseBagItemJumper(id);
+        if (Bag().GetItemCount(id) > 0) return UseBagItemJumper(id);
     return NoneJumper();
 }
 
@@ -90,7 +87,7 @@ QuestGoSpec::Jump QuestGoSpec::DoJump(ActivitySevendayTrainGotoType type, const 
         case LOSS_SOLDIER_IN_PVP: case LOSS_POWER_IN_PVP: case HURT_IN_PVP: case DEAD_IN_PVP: case PVP_BATTLE:
             return WorldMapJumper();
         case ATK_CRAZY_ROBOT: return QuestGoSpec::FindLargeMonster();
-        case JOIN_ALLIANCE: return HasAlliance() ? Jump() : JoinAllianceJumper();
+        case JOIN_ALLIANCE: return Me().IsInAlliance() ? Jump() : JoinAllianceJumper();
         case ALLIANCE_HELP: return InAlliance(AllianceHelpeJumper());
         case ALLIANCE_TRADE: case ALLIANCE_REINFORCE: return InAlliance(AllianceMemberJumper());
         case ALLIANCE_SHOP: return InAlliance(AllianceStoreJumper());

@@ -6,7 +6,6 @@
 #include "city/buildings/BuildingSystem.h"
 #include "foundation/utils/time/TimeHelper.h"
 #include "login/session/SessionSystem.h"
-#include "player/PlayerSystem.h"
 #include "player/config/UnlockDataProvider.h"
 #include "player/models/PlayerModel.h"
 #include "progression/quests/jumps/QuestJumpers.h"
@@ -24,8 +23,8 @@ QuestJumper ToAlliance(SceneType scene, std::function<void(AllianceSystem&)> sho
 
 // Tells him when it isn't.
 bool CheckAllianceAtHand() {
-    const bool isAway = Systems().Session()->User().IsInAnyCrossServerState();
-    if (!isAway && !Systems().Player()->PlayerInfo.IsInForeverMigrationAlliance()) return true;
+    const bool isAway = User().IsInAnyCrossServerState();
+    if (!isAway && !Me().IsInForeverMigrationAlliance()) return true;
     ToastOf(isAway ? "E17003" : "cross_alliance_error");  // "This works only in your own kingdom."
     return false;
 }
@@ -33,7 +32,7 @@ bool CheckAllianceAtHand() {
 QuestJumper ForMembers(SceneType scene, void (AllianceSystem::*show)(), int32_t timesAsked) {
     return ToAlliance(scene, [=](AllianceSystem& alliance) {
         if (!CheckAllianceAtHand()) return;
-        Systems().Player()->PlayerInfo.IsInAlliance() ? (alliance.*show)() : AskToJoinAlliance(timesAsked);
+        Me().IsInAlliance() ? (alliance.*show)() : AskToJoinAlliance(timesAsked);
     });
 }
 
@@ -41,7 +40,7 @@ QuestJumper ForMembers(SceneType scene, void (AllianceSystem::*show)(), int32_t 
 
 // A visit counts until its time to return, the arcade game's battlefield in any case.
 bool IsCrossKingArea() {
-    return TimeHelper::GetWorldTimestampInSec() < Systems().Session()->User().CrossServerEndTimestampInSec ||
+    return TimeHelper::GetWorldTimestampInSec() < User().CrossServerEndTimestampInSec ||
            Systems().WorldMap()->DataRef().IsCrossArena();
 }
 
@@ -53,7 +52,7 @@ void AskToJoinAlliance(int32_t times) {
 
 QuestJumper JoinAllianceJumper(bool backToUIMainAndJump) {
     return ToAlliance(SceneType::Home, [=](AllianceSystem& alliance) {
-        const UnlockDataProvider& unlocks = Systems().Player()->UnlockDataProvider;
+        const UnlockDataProvider& unlocks = Unlocks();
         if (!unlocks.IsNewUnlockLevelUnlocked(EnumUnlockType::LT))
             return void(UIManager::CreateConfirmAlert(Lang::GetString("qn_unlock_text2")));  // "You can't join an..."
         if (!unlocks.IsNewUnlockLevelUnlocked(EnumUnlockType::LM))
@@ -78,9 +77,8 @@ QuestJumper AllianceSignInJumper() {
 }
 
 QuestJumper AllianceMemberJumper() {
-    return ToAlliance(SceneType::None, [](AllianceSystem& alliance) {
-        alliance.ShowAllianceMemberListView(Systems().Player()->PlayerInfo.AllianceId.Value());
-    });
+    return ToAlliance(SceneType::None,
+                      [](AllianceSystem& alliance) { alliance.ShowAllianceMemberListView(Me().AllianceId.Value()); });
 }
 
 QuestJumper AllianceTreasureJumper(E_TreasureBoxType tab) {

@@ -17,13 +17,12 @@
 #include "config/combat/ArmsTables.h"
 #include "engine/core/Random.h"
 #include "engine/text/Parse.h"
-#include "player/PlayerSystem.h"
 #include "player/config/UnlockDataProvider.h"
 #include "player/power/FightingPowerCellConfig.h"
 #include "progression/purchases/IapTypes.h"
 #include "progression/quests/QuestSystem.h"
 #include "progression/quests/jumps/QuestJumpers.h"
-#include "scene/core/SceneSystem.h"
+#include "scene/core/SceneContext.h"
 #include "settings/SettingSystem.h"
 #include "social/chat/ChatSystem.h"
 #include "ui/alerts/ToastOf.h"
@@ -60,9 +59,7 @@ enum class EnumAllianceTaskGoType {
 
 bool IsSpecial(int32_t building) { return BuildingTypeGroups::IsInGroup(EnumBuildingType(building), SpeBuilding); }
 
-Ptr<BuildingModel> HighestOwn(EnumBuildingType type) {
-    return Systems().Building()->DataProvider().getMaxLvBuildByType(type);
-}
+Ptr<BuildingModel> HighestOwn(EnumBuildingType type) { return City().getMaxLvBuildByType(type); }
 
 // Checks the row, because creating some jumpers already opens views.
 bool BuildsOrUpgrades(const QuestConfigLine& row) {
@@ -217,14 +214,14 @@ QuestGoSpec::Jump QuestGoSpec::TrainIn(EnumBuildingType barracks) {
 }
 
 QuestGoSpec::Jump QuestGoSpec::FindLargeMonster(int32_t level) {
-    const int32_t needed = Systems().Player()->UnlockDataProvider.GetNewUnlockLevel(EnumUnlockType::DDT);
+    const int32_t needed = Unlocks().GetNewUnlockLevel(EnumUnlockType::DDT);
     if (Systems().Building()->BaseLevel() < needed) return NoWay("3260100");  // "Raise your Command Center before..."
     return WorldMapFindTargetJumper(
         {.TileType = EnumTileType::LargeMonster, .mLevelGetter = [level] { return std::max(level, 1); }});
 }
 
 QuestJumper QuestGoSpec::BackToTheCity() {
-    if (Systems().Scene()->SceneContext().CurrentSceneType() != SceneType::Home) return HomeJumper();
+    if (Scenes().CurrentSceneType() != SceneType::Home) return HomeJumper();
     UIManager::BackToUIMain();
     return NoneJumper();
 }
@@ -398,7 +395,7 @@ QuestJumper QuestGoSpec::GetRecommendBuildJumper(EnumQuestType2 purpose) {
 std::optional<QuestJumper> QuestGoSpec::GetQuestJumperFromPlayerPower(FightEnhanceType type) {
     using enum FightEnhanceType;
     using Building = EnumBuildingType;
-    const UnlockDataProvider& unlocks = Systems().Player()->UnlockDataProvider;
+    const UnlockDataProvider& unlocks = Unlocks();
     const bool hasHeroes = unlocks.IsNewUnlockLevelUnlocked(EnumUnlockType::YX);
     switch (type) {
         case TagArmyUnlock: return BarracksJumper();

@@ -110,7 +110,7 @@ void GoToWorld(int64_t locationId, int32_t battleFieldId) {
         const RapidVector2Int place = WorldMapSpec::LocationIdToLogicPosition(locationId);
         battleFieldId != 0 ? world.EnterWorldWithCheck(battleFieldId, place.x, place.y, /*autoClick=*/false)
                            : world.EnterWorldWithCheck(place.x, place.y, /*autoClick=*/false);
-    } else if (Systems().Scene()->SceneContext().CurrentSceneType() != SceneType::BigMap) {
+    } else if (Scenes().CurrentSceneType() != SceneType::BigMap) {
         world.EnterWorldWithCheck();
     }
     UIManager::BackToUIMain();
@@ -135,10 +135,10 @@ void OpenEventOfJump(EnumActivityEventType type) {
         case kEventTypeLeagueRanking: Systems().Rank()->ShowRankView(); return;
         case kEventAllianceInteract:
             // "This works only in your own kingdom."
-            if (Systems().Session()->User().IsInAnyCrossServerState()) return ToastOf("E17003");
+            if (User().IsInAnyCrossServerState()) return ToastOf("E17003");
             if (const auto event = GetActivity<AllianceInteract::ActivityAllianceInteract>(); event && event->CanShow())
                 return void(Systems().Activity()->ShowActivityView(type));
-            if (!Systems().Player()->PlayerInfo.IsInAlliance()) AskToJoinAlliance(2);
+            if (!Me().IsInAlliance()) AskToJoinAlliance(2);
             return;
         case kEventTypeSignInLottery: return SignInLottery::ShowView();
         default: UIManager::BackToUIMain(); Systems().Activity()->ShowActivityView(type);
@@ -157,7 +157,7 @@ QuestJumper HandJumper(PlayerEvent button, SceneType scene = SceneType::None) {
 }
 
 void PointTowardsTheWorld(bool showHandOnFindBtn) {
-    const SceneType scene = Systems().Scene()->SceneContext().CurrentSceneType();
+    const SceneType scene = Scenes().CurrentSceneType();
     if (scene == SceneType::Home) PointAtButton(PlayerEvent::UIMain_World);
     if (scene == SceneType::BigMap && showHandOnFindBtn) PointAtButton(PlayerEvent::UIMain_WorldFind);
     if (scene == SceneType::TDBattle) SwitchSceneForJump(SceneType::BigMap, nullptr);
@@ -209,7 +209,7 @@ QuestJumper HomeKingdomJumper(int64_t locationId) {
 }
 
 QuestJumper PresentKingdomJumper(int64_t locationId) {
-    return Systems().Session()->User().IsInRoom() ? HomeKingdomJumper(locationId) : WorldMapJumper(locationId);
+    return User().IsInRoom() ? HomeKingdomJumper(locationId) : WorldMapJumper(locationId);
 }
 
 QuestJumper WorldMapFindTargetJumper(const WorldMapFindTargetJumperData& target) {
@@ -236,8 +236,7 @@ QuestJumper TDSceneJumper() {
     // Not the scene first: a battle begins with the server's save, whose towers have new numbers. One that runs already
     // would store its towers a second time.
     return {SceneType::None, [] {
-                if (Systems().Scene()->SceneContext().CurrentSceneType() == SceneType::TDBattle)
-                    return UIManager::BackToUIMain();
+                if (Scenes().CurrentSceneType() == SceneType::TDBattle) return UIManager::BackToUIMain();
                 if (!IsRefusedInSinglePVP()) Systems().TDSys()->EnterTowerGame(/*showHangUpAlert=*/false);
             }};
 }
@@ -324,9 +323,8 @@ QuestJumper BuildQueueJumper() {
 
 QuestJumper UseSpeedUpBuildingJumper() {
     const auto go = [] {
-        Ptr<QueueInfo> queue = Systems().Queue()->Controller().GetQueueByTypeAndIndex(EnumQueueType::BUILDING, 1);
-        if (queue && queue->IsRunning())
-            FocusThen(Systems().Building()->DataProvider().GetUpingBuildingLogic(queue), OpenItsMenu);
+        Ptr<QueueInfo> queue = Queues().GetQueueByTypeAndIndex(EnumQueueType::BUILDING, 1);
+        if (queue && queue->IsRunning()) FocusThen(City().GetUpingBuildingLogic(queue), OpenItsMenu);
     };
     return {SceneType::Home, go, PlayerEvent::MenuHideEvent};
 }
@@ -335,7 +333,7 @@ QuestJumper ScienceSearchJumper(EnumBuildingType type) {
     QuestJumper jumper = BuildJumper(type, EnumQuestType2::STUDY);
     jumper.ListeningEvent = PlayerEvent::MenuHideEvent;
     jumper.OnGoto = [goThere = jumper.OnGoto] {
-        const auto lab = Systems().Building()->DataProvider().getMaxLvBuildByType(EnumBuildingType::SCIENCE);
+        const auto lab = City().getMaxLvBuildByType(EnumBuildingType::SCIENCE);
         if (!lab) return ToastOf(Lang::BuildAnInstitute);
         if (lab->OperationType == EnumServerOpType::NORMAL) return goThere();
         // "Your institute is being upgraded.", "Your institute is busy."

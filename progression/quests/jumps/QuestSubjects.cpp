@@ -5,7 +5,7 @@
 #include "airforce/core/AirforceSystem.h"
 #include "app/localization/Lang.h"
 #include "app/specs/ResourceSpec.h"
-#include "city/buildings/BuildingSystem.h"
+#include "city/buildings/BuildingDataProvider.h"
 #include "city/research/PrecisionScienceDataProvider.h"
 #include "city/research/ScienceRootCfg.h"
 #include "city/research/ScienceSystem.h"
@@ -42,7 +42,7 @@ std::string Resource(const std::string& id) {
 // A few buildings have another name once they stand.
 std::string Building(const std::string& id) {
     const auto type = EnumBuildingType(ToInt(id));
-    const auto own = Systems().Building()->DataProvider().getMaxLvBuildByType(type);
+    const auto own = City().getMaxLvBuildByType(type);
     return own ? own->DisplayName() : Make<DefaultDisplayModel>(type)->DisplayName();
 }
 

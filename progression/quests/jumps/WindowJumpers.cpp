@@ -47,11 +47,11 @@ Callback<> WithSystem(Ptr<System> (KelSystemManager::*getter)() const, Show show
 QuestJumper AtOnce(Callback<> open) { return {.OnGoto = std::move(open), .IsFollowed = false}; }
 
 bool HasUnlocked(EnumUnlockType feature, bool showTips = true) {
-    return Systems().Player()->UnlockDataProvider.IsNewUnlockLevelUnlocked(feature, showTips);
+    return Unlocks().IsNewUnlockLevelUnlocked(feature, showTips);
 }
 
 Ptr<BuildingLogic> LogicOfHighest(EnumBuildingType type) {
-    const auto model = Systems().Building()->DataProvider().getMaxLvBuildByType(type);
+    const auto model = City().getMaxLvBuildByType(type);
     return model ? Systems().Building()->LogicCtrl().GetBuildingLogicByModel(*model) : nullptr;
 }
 
@@ -162,7 +162,7 @@ QuestJumper SprayJumper() {
 QuestJumper TroopWeaponJumper() {
     const auto show = [] {
         if (!LogicOfHighest(EnumBuildingType::SCIENCE)) return ToastOf(Lang::BuildAnInstitute);
-        const int32_t needed = Systems().Player()->DataConfig.Switch.ClientSwitches.TroopsWeaponSwitch;
+        const int32_t needed = Tuning().Switch.ClientSwitches.TroopsWeaponSwitch;
         if (Systems().Building()->BaseLevel() >= needed) return TroopsWeaponView::Open();
         ToastOf("locked");
     };

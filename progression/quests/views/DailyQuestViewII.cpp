@@ -3,7 +3,7 @@
 #include "alliance/cooperation/tasks/AllianceTaskBoxInfoCell.h"
 #include "app/specs/GameHelpSpec.h"
 #include "app/specs/SmallSpecs.h"
-#include "city/buildings/BuildingSystem.h"
+#include "city/buildings/BuildingDataProvider.h"
 #include "config/general/PresentationTables.h"
 #include "foundation/utils/time/TimeHelper.h"
 #include "progression/quests/QuestSystem.h"
@@ -186,7 +186,7 @@ void DailyQuestViewII::OnInitializeComponent() {
     const auto show = [this] { ShowView(); };
     Daily().DataChangeObservable.Subscribe({this, show}).AddTo(Disposables());
     // It opens quests.
-    Systems().Building()->DataProvider().BaseLevel.ObserveChange().Subscribe({this, show}).AddTo(Disposables());
+    City().BaseLevel.ObserveChange().Subscribe({this, show}).AddTo(Disposables());
     if (Daily().DayEnd <= TimeHelper::GetWorldTimestampInSec()) Daily().SendDailyQuestGetCommand();
 }
 

@@ -1,6 +1,6 @@
 #include "progression/quests/views/QuestBar.h"
 
-#include "city/buildings/BuildingSystem.h"
+#include "city/buildings/BuildingDataProvider.h"
 #include "config/types/GuideTarget.h"
 #include "engine/anim/Animator.h"
 #include "engine/reactive/MessageBroker.h"
@@ -112,7 +112,7 @@ void QuestBar::ShowChapterTaskView() {
 // It points a beginner at a reward, and at the bar itself once he has done nothing for five seconds.
 bool QuestBar::CheckGuideHand() const {
     if (GuideProvider::IsInTutorial() || !MayPoint() || mBusy->IsActive()) return false;
-    const int32_t level = Systems().Building()->DataProvider().GetMaxLvOfBuildByType(EnumBuildingType::MAIN);
+    const int32_t level = City().GetMaxLvOfBuildByType(EnumBuildingType::MAIN);
     Ptr<QuestJumperController> jumps = QuestJumperController::Current();
     if (level < 1 || level > 4 || (jumps && jumps->RunningJumper)) return false;
     if (auto top = UIManager::GetTopActionBarView(); top && top->GetAccompanyingAlertCount() > 0) return false;
@@ -150,7 +150,7 @@ void ChapterTaskUnlockUIMainItem::OnInitializeComponent() {
         UpdateVisibility();
     };
     Quests().ChapterQuestController.DataChangeObservable.Subscribe({this, show}).AddTo(Disposables());
-    Systems().Building()->DataProvider().BaseLevel.Subscribe({this, show}).AddTo(Disposables());
+    City().BaseLevel.Subscribe({this, show}).AddTo(Disposables());
     MessageBroker::Receive<SettingNotify>({this, show}).AddTo(Disposables());
 }
 

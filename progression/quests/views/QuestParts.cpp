@@ -1,6 +1,6 @@
 #include "progression/quests/views/QuestParts.h"
 
-#include "city/buildings/BuildingSystem.h"
+#include "city/buildings/BuildingDataProvider.h"
 #include "city/items/ItemSpec.h"
 #include "engine/ui/controls/Selectable.h"
 #include "progression/quests/QuestSystem.h"
@@ -15,7 +15,7 @@ void FollowTasks(const Callback<int32_t>& show, DisposableGroup& group) {
     Quests().ChapterQuestController.DataChangeObservable.Subscribe(show).AddTo(group);
     Quests().QuestDataController.mcurrentQuestModelsObservable.Subscribe(show).AddTo(group);
     Quests().QuestDataController.mQuestModelRewardObservable.Subscribe(show).AddTo(group);
-    Systems().Building()->DataProvider().BaseLevel.Subscribe(show).AddTo(group);  // it opens chapters
+    City().BaseLevel.Subscribe(show).AddTo(group);  // it opens chapters
 }
 
 void GoToQuest(Ref<QuestModel> quest) {

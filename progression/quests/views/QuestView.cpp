@@ -2,7 +2,6 @@
 
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "engine/core/Sort.h"
-#include "player/PlayerSystem.h"
 #include "player/config/UnlockDataProvider.h"
 #include "progression/quests/QuestSystem.h"
 #include "progression/quests/views/QuestParts.h"
@@ -119,7 +118,7 @@ void GoToListedQuest(Ref<QuestModel> quest) {
     constexpr int32_t firstGathering = 2803403, firstHunt = 2206801;
     const int32_t id = quest->Config->Id;
     if (id != firstGathering && id != firstHunt) return GoToQuest(quest);
-    const UnlockDataProvider& unlocks = Systems().Player()->UnlockDataProvider;
+    const UnlockDataProvider& unlocks = Unlocks();
     // "The world map opens at Command Center level {0}"
     if (!unlocks.IsNewUnlockLevelUnlocked(EnumUnlockType::DDT))
         return ToastOf("qn_unlock_text9", unlocks.GetNewUnlockLevel(EnumUnlockType::DDT));

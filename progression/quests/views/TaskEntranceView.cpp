@@ -1,7 +1,6 @@
 #include "progression/quests/views/TaskEntranceView.h"
 
 #include "config/types/GuideTarget.h"
-#include "player/PlayerSystem.h"
 #include "player/config/UnlockDataProvider.h"
 #include "progression/quests/QuestSystem.h"
 #include "progression/quests/views/AchievementView.h"
@@ -17,7 +16,7 @@ enum TaskTab { MainQuestsTab, DailyQuestsTab, AchievementsTab, TaskTabs };
 
 bool CheckDailyQuests() {
     constexpr int32_t duringChapters = 5;  // whatever the server's level is
-    const UnlockDataProvider& unlocks = Systems().Player()->UnlockDataProvider;
+    const UnlockDataProvider& unlocks = Unlocks();
     if (unlocks.IsNewUnlockLevelUnlocked(EnumUnlockType::MRRW)) return true;
     // "Opens at Command Center level {0}"
     ToastOf("artsmonster_levels_open_desc5", Quests().ChapterQuestController.IsChapterTaskActive()

@@ -17,7 +17,7 @@
 
 namespace {
 
-std::string TaughtPlayer() { return Systems().Session()->User().GameUid; }
+std::string TaughtPlayer() { return User().GameUid; }
 std::string SavedStepKey() { return TaughtPlayer() + "guideStep"; }
 
 constexpr int32_t beforeTheBattle = 1, afterTheBattle = 2;

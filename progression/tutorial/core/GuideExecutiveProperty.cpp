@@ -89,12 +89,11 @@ void GuideExecutiveProperty::DecideSection() {
     const int32_t reenterId = saved ? saved->Reenter_Stepid : 0;
     mResumedStep = CurrentSection->GetStepLine(reenterId);
     if (reenterId != 0 && !mResumedStep) return GoNextSection();
-    Systems().Scene()->SceneContext().LayerManager.AfterSwitch.AddListener(
-        {this, &GuideExecutiveProperty::StartSection});
+    Scenes().LayerManager.AfterSwitch.AddListener({this, &GuideExecutiveProperty::StartSection});
 }
 
 void GuideExecutiveProperty::StartSection() {
-    Systems().Scene()->SceneContext().LayerManager.AfterSwitch.RemoveListenersOf(this);
+    Scenes().LayerManager.AfterSwitch.RemoveListenersOf(this);
     Run(CurrentSection, std::exchange(mResumedStep, nullptr));
 }
 

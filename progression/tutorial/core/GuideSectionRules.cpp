@@ -4,17 +4,15 @@
 #include "alliance/core/AllianceSystem.h"
 #include "battle/ForTheTutorial.h"
 #include "battle/flow/map/RTSZoneProvider.h"
-#include "city/buildings/BuildingSystem.h"
-#include "city/items/ItemSystem.h"
+#include "city/buildings/BuildingDataProvider.h"
 #include "city/items/bag/BagItemMgr.h"
 #include "city/queues/QueueHandler.h"
 #include "city/queues/QueueSystem.h"
 #include "engine/reactive/MessageBroker.h"
 #include "foundation/utils/preferences/UserDefaultSecured.h"
 #include "heroes/core/HeroListMgr.h"
-#include "heroes/core/HeroSystem.h"
 #include "progression/tutorial/GuideProvider.h"
-#include "scene/core/SceneSystem.h"
+#include "scene/core/SceneContext.h"
 #include "ui/core/UIManager.h"
 #include "worldmap/core/WorldMapSystem.h"
 #include "worldmap/marches/control/WorldMapMarchController.h"
@@ -24,7 +22,7 @@ namespace {
 
 using Section = GuideSection&;
 
-SceneType Scene() { return Systems().Scene()->SceneContext().CurrentSceneType(); }
+SceneType Scene() { return Scenes().CurrentSceneType(); }
 bool AtHome(Section) { return Scene() == SceneType::Home; }
 bool AtHomeOrOnTheMap(Section) { return Scene() == SceneType::Home || Scene() == SceneType::BigMap; }
 bool InNewer(Section) { return GuideProvider::IsInNewer(); }
@@ -32,9 +30,7 @@ void Stop() { Systems().Guide()->GuideExecutive.StopCurrentSection(/*closeInterr
 
 // ---- the city ----
 
-Ptr<BuildingModel> MainCity() {
-    return Systems().Building()->DataProvider().getMaxLvBuildByType(EnumBuildingType::MAIN);
-}
+Ptr<BuildingModel> MainCity() { return City().getMaxLvBuildByType(EnumBuildingType::MAIN); }
 
 template <int32_t Level>
 bool Above() {
@@ -63,9 +59,9 @@ template <int32_t Level, int32_t Goods>
 bool MaySpeedUp(Section section) {
     constexpr int32_t speedUp = 200215, firstStep = 5000010, usingStep = 5000400;
     Ptr<BuildingModel> city = MainCity();
-    if (!Systems().Item()->BagItemManager().IsEnoughItemCount(speedUp, Goods)) return false;
+    if (!Bag().IsEnoughItemCount(speedUp, Goods)) return false;
     if (!city || city->Level != Level || city->OperationType != EnumServerOpType::UPGRADE) return false;
-    Ptr<QueueInfo> queue = Systems().Queue()->Controller().GetQueue(city->QueueUUid);
+    Ptr<QueueInfo> queue = Queues().GetQueue(city->QueueUUid);
     const int64_t freeTime = queue && queue->Handler ? queue->Handler->GetSpeedUpFreeTime() : 0;
     if (!queue || queue->LeftTimeSeconds.Value() <= freeTime) return false;
     section.Watch = queue->LeftTimeSeconds.Subscribe({&section, [&section, freeTime](int64_t left) {
@@ -84,13 +80,12 @@ bool NeedsNoDownload() { return UserDefaultSecured::GetBoolForKey("BeginnerDownl
 
 constexpr int32_t firstHero = 2089, firstRecruit = 2086;
 
-HeroListMgr& Heroes() { return Systems().Hero()->HeroListManager; }
-bool HasAHero(Section) { return Heroes().GetHeroCount() > 0; }
-bool LacksTheRecruit(Section) { return !Heroes().HasHero(firstRecruit); }
+bool HasAHero(Section) { return OwnHeroes().GetHeroCount() > 0; }
+bool LacksTheRecruit(Section) { return !OwnHeroes().HasHero(firstRecruit); }
 
 template <int32_t (HeroCardInfo::*Grade)() const>
 bool FirstHeroWasNeverRaised(Section) {
-    Ptr<HeroCardInfo> hero = Heroes().TryGetHeroBySpecId(firstHero);
+    Ptr<HeroCardInfo> hero = OwnHeroes().TryGetHeroBySpecId(firstHero);
     return hero && ((*hero).*Grade)() < 2;
 }
 
@@ -98,7 +93,7 @@ bool FirstHeroWasNeverRaised(Section) {
 bool NoticesFirstSixStars(Section) {
     constexpr const char* key = "SectionHeroFirst6Star";
     if (UserDefaultSecured::GetBoolForKeyWithUserId(key)) return false;
-    if (std::ranges::count_if(Heroes().GetAllHero(), [](const auto& hero) { return hero->Star() == 6; }) != 1)
+    if (std::ranges::count_if(OwnHeroes().GetAllHero(), [](const auto& hero) { return hero->Star() == 6; }) != 1)
         return false;
     UserDefaultSecured::SetBoolForKeyWithUserId(key, true);
     return true;
@@ -114,9 +109,7 @@ bool InBeginnersBattle(Section section) {
     return IsBattle(GuideProvider::RTS_NEWER_ID) && HasAHero(section) && Scene() == SceneType::RTSBattle;
 }
 
-bool InAnyBattle(Section) {
-    return Scene() == SceneType::RTSBattle && !Systems().Scene()->SceneContext().LayerManager.InSwitching();
-}
+bool InAnyBattle(Section) { return Scene() == SceneType::RTSBattle && !Scenes().LayerManager.InSwitching(); }
 
 bool MayBeOfferedTheTrial(Section) {
     return IsActivityOpen(EnumActivityEventType::kEventTypeFirstRecharge) && RTSZone::Exists() &&

@@ -1,9 +1,10 @@
 #include "progression/tutorial/core/GuideStepProperty.h"
 
+#include "app/KelSystemManager.h"
 #include "progression/tutorial/GuideSystem.h"
 #include "progression/tutorial/GuideTracker.h"
 #include "progression/tutorial/processes/StepProcesses.h"
-#include "scene/core/SceneSystem.h"
+#include "scene/core/SceneContext.h"
 
 // The first part of a routine runs at its start, and may already begin the next step. So each routine is stored before
 // it starts.
@@ -20,7 +21,7 @@ void GuideStepProperty::StartStep(Ptr<const Guide_Step_Line> data, Callback<> go
 
 Routine GuideStepProperty::Run(Guide_Type_Enum kind, Callback<> done) {
     const int32_t row = StepData->Step_Id;  // kept, as an error may come when the next step is shown
-    while (Systems().Scene()->SceneContext().LayerManager.InSwitching()) co_await Wait::Seconds{0.05};
+    while (Scenes().LayerManager.InSwitching()) co_await Wait::Seconds{0.05};
     try {
         co_await StepProcess(kind, *this);
     } catch (const std::exception& error) {

@@ -190,7 +190,7 @@ Routine EntityStepProcess(GuideStepProperty& step) {
     if (row->Entity_Name.empty() && row->Entity_Type.empty())
         co_return Log::Error("Guide Entity Name should not be null. ID:{0}", row->Id);
 
-    SceneObjectContext& scenes = Systems().Scene()->SceneContext();
+    SceneObjectContext& scenes = Scenes();
     while (scenes.CurrentSceneType() == SceneType::Login || scenes.LayerManager.InSwitching()) co_await Wait::Frame();
     GuideProvider::ShowEmptyMask();
     const SceneType scene = scenes.CurrentSceneType();

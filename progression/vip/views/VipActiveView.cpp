@@ -8,8 +8,6 @@
 
 namespace {
 
-VipDataProvider& VipData() { return Systems().Vip()->DataProvider; }
-
 struct VipActiveCellModel {
     enum E_State { Normal, ActionAdd, ValueAdd } State;  // as at the level below, new, raised
     std::string Name, Value;

@@ -4,8 +4,8 @@
 #include "progression/purchases/GoldExchangeMoreListView.h"
 #include "progression/purchases/views/PackParts.h"
 #include "progression/vip/VipBoxInfo.h"
+#include "progression/vip/VipDataProvider.h"
 #include "progression/vip/VipSpec.h"
-#include "progression/vip/VipSystem.h"
 #include "ui/ViewParts.h"
 #include "ui/effects/ImageExtension.h"
 
@@ -68,7 +68,7 @@ void VipBoxCell::OnClick() {
     mInfo->ResetClickedUserDefaultSecuredkey();
     const Ref<GoldExchangeItem> pack = mInfo->Pack();
     if (!pack) return Log::Error("vip goldexchangeitem not found!");
-    const bool isLocked = Systems().Vip()->DataProvider.VipLevel.Value() < mInfo->Level();
+    const bool isLocked = VipData().VipLevel.Value() < mInfo->Level();
     GoldExchangeMoreListView::Open()->SetVipBoxView(pack, VipBoxTitle(*mInfo),
                                                     isLocked                  ? State::Lock
                                                     : mInfo->IsBought.Value() ? State::Opened

@@ -21,8 +21,6 @@ namespace {
 
 constexpr const char* SVipDailyRedpointKey = "VipMainSVipDailyRedpoint";
 
-VipDataProvider& Vip() { return Systems().Vip()->DataProvider; }
-
 bool HasDailyPacks() { return !Systems().IAP()->DataProvider.GetIapList(EnumIAPResType::SVipDaily).empty(); }
 
 std::string LevelText(int32_t level) { return Lang::GetString(Lang::Vip, level); }
@@ -32,9 +30,9 @@ public:
     void Binding(const VipConfigPackLine*, int index) {
         mLevel = index + 1;
         SprVip->SetSprite(SpriteCollectionManager::GetSprite(std::string(
-            Icon_CnConfig::GetSpriteName(mLevel >= Vip().SVipBeginLevel() ? "icon_newSuperVIP" : "icon_newVIP1"))));
+            Icon_CnConfig::GetSpriteName(mLevel >= VipData().SVipBeginLevel() ? "icon_newSuperVIP" : "icon_newVIP1"))));
         LbVip->SetText(std::to_string(mLevel));
-        const bool isLocked = Vip().VipLevel.Value() < mLevel;
+        const bool isLocked = VipData().VipLevel.Value() < mLevel;
         for (const Ref<AdvancedImage>& part : {SprBG, SprVip}) ImageExtension::SetGrayForUI(part, isLocked);
         ImageExtension::SetGrayForUI(LbVip, isLocked);
     }
@@ -66,7 +64,8 @@ void VipMainView::OnCLickedHelpItem() {
     if (mHasPages) return GameHelpSpec::ShowHelpTips(Lang::GetString("vip_new_1"));  // "VIP points raise your VIP..."
     // "VIP points raise your VIP level. A level that...", "What a level grants works only while VIP is..."
     std::string help = Lang::GetString(103031) + "\n\n" + Lang::GetString(103032);
-    if (Vip().ShowsSVip()) help += "\n\n" + Lang::GetString("Supervip_2");  // "Super VIP levels bring a gift each..."
+    if (VipData().ShowsSVip())
+        help += "\n\n" + Lang::GetString("Supervip_2");  // "Super VIP levels bring a gift each..."
     GameHelpSpec::ShowHelpTips(help);
 }
 
@@ -98,11 +97,11 @@ void VipMainView::OnBind(Binder& node) {
 void VipMainView::OnInitializeComponent() {
     SprCurVIP->SetSprite(SpriteCollectionManager::GetSprite(std::string(Icon_CnConfig::GetSpriteName("vip_vipIcon"))));
     // "Tomorrow's login brings {0:N0} VIP points.", "Come every day: each login counts."
-    LbLoginDay->SetText(Lang::GetString(103045, Vip().NextDayLoginVipReward) + "\n" + Lang::GetString(103044));
-    Vip().VipLevel.Subscribe({this, &VipMainView::OnVipLevelChange}).AddTo(Disposables());
-    Vip().VipPoints.Subscribe({this, &VipMainView::UpdateVipPointsLabel}).AddTo(Disposables());
-    Vip().VipLeftTimeSeconds.Subscribe({this, &VipMainView::OnActiveLeftTimeChange}).AddTo(Disposables());
-    Vip()
+    LbLoginDay->SetText(Lang::GetString(103045, VipData().NextDayLoginVipReward) + "\n" + Lang::GetString(103044));
+    VipData().VipLevel.Subscribe({this, &VipMainView::OnVipLevelChange}).AddTo(Disposables());
+    VipData().VipPoints.Subscribe({this, &VipMainView::UpdateVipPointsLabel}).AddTo(Disposables());
+    VipData().VipLeftTimeSeconds.Subscribe({this, &VipMainView::OnActiveLeftTimeChange}).AddTo(Disposables());
+    VipData()
         .IsVipPointItemExist.Subscribe({this, [this](bool exists) { RedTip->SetHasDigital(exists); }})
         .AddTo(Disposables());
     Systems()
@@ -117,33 +116,33 @@ namespace {
 
 // The level whose points the bar shows.
 int32_t NextLevel() {
-    const int32_t next = VipSpec::GetVipNextLevel(Vip().VipLevel.Value());
-    return VipConfigPack::IsNew() || Vip().SVipSwitch() ? next : std::min(next, Vip().SVipBeginLevel() - 1);
+    const int32_t next = VipSpec::GetVipNextLevel(VipData().VipLevel.Value());
+    return VipConfigPack::IsNew() || VipData().SVipSwitch() ? next : std::min(next, VipData().SVipBeginLevel() - 1);
 }
 
 }  // namespace
 
 void VipMainView::OnVipLevelChange(int32_t level) {
-    const bool isSuper = level >= Vip().SVipBeginLevel();
+    const bool isSuper = level >= VipData().SVipBeginLevel();
     LbCurVIP->SetText(LevelText(level));
     LbCurVipLv->SetText(LevelText(level));
     LbNextVipLv->SetText(level < NextLevel() ? LevelText(NextLevel()) : "");
     SprCurVIPBG->SetSprite(SpriteCollectionManager::GetSprite(isSuper ? "vip_label_bg_super" : "vip_label_bg"));
     EffectNode->SetActive(isSuper);
     RefreshSVipDaily();
-    UpdateVipPointsLabel(Vip().VipPoints.Value());
+    UpdateVipPointsLabel(VipData().VipPoints.Value());
     mHasPages ? JumpPage(level - 1) : RefreshLevels();
 }
 
 void VipMainView::UpdateVipPointsLabel(int64_t points) {
     const int64_t needed = VipSpec::GetVipLevelPoints(NextLevel());
-    const bool isTop = Vip().VipLevel.Value() >= NextLevel();
+    const bool isTop = VipData().VipLevel.Value() >= NextLevel();
     LbPointValue->SetText(NumberText(points, "N0") + (isTop ? "" : "/" + NumberText(needed, "N0")));
     VipPointSliderBar->SetValue(isTop ? 1 : static_cast<float>(points) / static_cast<float>(needed));
 }
 
 void VipMainView::OnActiveLeftTimeChange(int64_t leftTime) {
-    const bool isActive = Vip().IsVipActive();
+    const bool isActive = VipData().IsVipActive();
     mSprTitle->SetSprite(SpriteCollectionManager::GetSprite(isActive ? "W_area_common_yellow" : "W_area_common_blue"));
     Arrow->SetActive(mHasPages && !isActive);
     for (const Ref<AdvancedImage>& part : {SprCurVIPBG, SprCurVIP}) ImageExtension::SetGrayForUI(part, !isActive);
@@ -162,13 +161,14 @@ void VipMainView::JumpPage(int32_t page) {
     ImageExtension::SetGrayForUI(PrePage, page < 1);
     ImageExtension::SetGrayForUI(NextPage, page >= pages - 1);
     if (page >= 0 && page < pages) mVipActiveView->SetData(page);
-    if (page >= 0 && page < std::ssize(Vip().VipBoxInfoList())) mVipBoxCell->Binding(Vip().VipBoxInfoList()[page]);
+    if (page >= 0 && page < std::ssize(VipData().VipBoxInfoList()))
+        mVipBoxCell->Binding(VipData().VipBoxInfoList()[page]);
 }
 
 void VipMainView::RefreshLevels() {
     ShowRows<VipLevelCell>(VIPScroll, VipDetailRows());
-    RefList<VipBoxInfo> boxes = Vip().VipBoxInfoList();
-    if (!Vip().ShowsSVip()) boxes.resize(std::min<size_t>(boxes.size(), Vip().SVipBeginLevel() - 1));
+    RefList<VipBoxInfo> boxes = VipData().VipBoxInfoList();
+    if (!VipData().ShowsSVip()) boxes.resize(std::min<size_t>(boxes.size(), VipData().SVipBeginLevel() - 1));
     ShowRows<VipBoxCell>(VIPBoxScroll, boxes);
 }
 
@@ -177,20 +177,20 @@ void VipMainView::RefreshLevels() {
 void VipMainView::RefreshSVipDaily() {
     const bool isUnseen = UserDefaultSecured::GetBoolForKeyWithUserId(SVipDailyRedpointKey, true);
     const bool hasPacks = HasDailyPacks();
-    mWelfareNode->SetActive(Vip().ShowsSVip());
+    mWelfareNode->SetActive(VipData().ShowsSVip());
     mWelfareEffect->SetActive(hasPacks);
-    mWelfareRedPoint->SetActive(hasPacks && isUnseen && Vip().VipLevel.Value() >= Vip().SVipBeginLevel());
+    mWelfareRedPoint->SetActive(hasPacks && isUnseen && VipData().VipLevel.Value() >= VipData().SVipBeginLevel());
     ImageExtension::SetGrayForUI(mDailyWelfare, !hasPacks);
 }
 
 void VipMainView::OnClickSuperDaily() {
-    if (!Vip().IsVipActive()) {
+    if (!VipData().IsVipActive()) {
         UIManager::CreateCustomConfirmAlert(Lang::GetString(103053));  // "Your VIP isn't active. Use an item that..."
         return;
     }
     const auto getPoints = [] { Systems().Vip()->ShowUseToolView(EnumResItemType::ResItem_VipUpgradePoint); };
     // "These packs are for super VIP levels. Get more VIP points?"
-    if (Vip().VipLevel.Value() < Vip().SVipBeginLevel())
+    if (VipData().VipLevel.Value() < VipData().SVipBeginLevel())
         UIManager::CreateCustomConfirmAlert(Lang::GetString("Supervip_11"), getPoints, Lang::GetString(Lang::GetMore));
     else if (!HasDailyPacks())
         UIManager::CreateCustomConfirmAlert(Lang::GetString("Supervip_12"));  // "You have bought all of today's..."

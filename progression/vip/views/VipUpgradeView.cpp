@@ -1,8 +1,8 @@
 #include "progression/vip/views/VipUpgradeView.h"
 
 #include "engine/time/Timer.h"
+#include "progression/vip/VipDataProvider.h"
 #include "progression/vip/VipSpec.h"
-#include "progression/vip/VipSystem.h"
 #include "ui/ViewParts.h"
 
 namespace {
@@ -73,6 +73,6 @@ void VipUpgradeView::SetData(int32_t oldLevel, int32_t newLevel) {
     const auto text = [](int32_t level) { return Lang::GetString(Lang::Vip, level); };
     LbTitle->SetText(mIsSuper ? std::to_string(oldLevel) : text(oldLevel) + "~" + text(newLevel));
     if (mIsSuper) LbTitle1->SetText(std::to_string(newLevel));
-    Inactive->SetActive(!Systems().Vip()->DataProvider.IsVipActive());
+    Inactive->SetActive(!VipData().IsVipActive());
     ShowRows<VipUpgradeCell>(UpgradeList, RaisedPrivileges(oldLevel, newLevel));
 }

@@ -22,9 +22,7 @@ namespace {
 
 using ViewType = EnumGlacierViewType;
 
-Ptr<AccountBindData> GlacierData() {
-    return Systems().Setting()->AccountBindProvider.GetBindData(EnumBindPlatform::Glacier);
-}
+Ptr<AccountBindData> GlacierData() { return BoundAccounts().GetBindData(EnumBindPlatform::Glacier); }
 
 void SetPlaceholder(const Ref<InputField>& field, const char* key) {
     Cast<Text>(field->placeholder())->SetText(Lang::GetString(key));

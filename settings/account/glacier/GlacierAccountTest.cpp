@@ -34,9 +34,9 @@ protected:
     }
 
     static void Open(EnumGAOpenOperation operation) { Systems().Setting()->Glacier->ShowAccountView(operation); }
-    static bool IsBound() { return Systems().Setting()->AccountBindProvider.IsBound(EnumBindPlatform::Glacier); }
+    static bool IsBound() { return BoundAccounts().IsBound(EnumBindPlatform::Glacier); }
     static std::function<bool()> Plays(const std::string& uid) {
-        return [uid] { return Systems().Player() && Systems().Player()->PlayerInfo.Uid == uid; };
+        return [uid] { return Systems().Player() && Me().Uid == uid; };
     }
     static std::function<bool()> IsSeen(const std::string& words) {
         return [words] { return bool(Sees(words)); };
@@ -182,9 +182,9 @@ TEST_F(GlacierAccountTest, ARememberedAccountLeadsBackToItsGame) {
         WaitUntil(Plays("100001"), 60);
         ComeHome();
         EXPECT_TRUE(IsBound());
-        EXPECT_TRUE(Systems().Setting()->GetChatShieldDataController().IsShield("200003"));
+        EXPECT_TRUE(BlockList().IsShield("200003"));
     };
-    const auto blocks = [] { return Systems().Setting()->GetChatShieldDataController().IsShield("200003"); };
+    const auto blocks = [] { return BlockList().IsShield("200003"); };
     EXPECT_TRUE(blocks());
     beginAnew("100002");
     EXPECT_FALSE(IsBound());

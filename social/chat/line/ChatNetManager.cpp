@@ -159,7 +159,7 @@ void ChatNetManager::NetRequestLatestChannelMessages() {
     };
     // The server knows which world is his.
     std::string params = entry(channels.WorldChannel, "0", EnumChannelType::Country);
-    const std::string alliance = Systems().Player()->PlayerInfo.AllianceId.Value();
+    const std::string alliance = Me().AllianceId.Value();
     // Here the server knows the notices by the alliance's id. Requests for older ones send their channel's own.
     if (!alliance.empty())
         params += "," + entry(channels.AllianceChannel, alliance, EnumChannelType::Alliance) + "," +
@@ -235,7 +235,7 @@ void ChatNetManager::NetRequestGetMultiUserInfo(const Uids& uids) {
 }
 
 bool ChatNetManager::NetRequestGetAllianceMemberList(Callback<Ref<AllianceMemberListData>> onResponse, bool skipMe) {
-    const std::string& allianceId = Systems().Player()->PlayerInfo.AllianceId.Value();
+    const std::string& allianceId = Me().AllianceId.Value();
     if (allianceId.empty()) return false;
     const auto onReply = [allianceId, skipMe, onResponse](const SFSObject& reply) {
         const Ref<AllianceMemberListData> members = Make<AllianceMemberListData>(allianceId);
@@ -248,11 +248,11 @@ bool ChatNetManager::NetRequestGetAllianceMemberList(Callback<Ref<AllianceMember
 }
 
 void ChatNetManager::NetRequestBlockUser(const std::string& uid) {
-    if (!uid.empty()) Systems().Setting()->GetChatShieldDataController().SendChatShieldLock(uid);
+    if (!uid.empty()) BlockList().SendChatShieldLock(uid);
 }
 
 void ChatNetManager::NetRequestUnBlockUser(const std::string& uid) {
-    ChatShieldDataController& blocked = Systems().Setting()->GetChatShieldDataController();
+    ChatShieldDataController& blocked = BlockList();
     if (blocked.IsShield(uid)) blocked.SendChatShieldUnlock(blocked.GetUuid(uid));
 }
 
@@ -323,7 +323,7 @@ void ChatNetManager::NetRequestCreateChatRoom(const Uids& uidList, const std::st
                                               const std::string& content) {
     if (uidList.empty()) return;
     Uids members = uidList;
-    const std::string& ownUid = Systems().Player()->PlayerInfo.Uid;
+    const std::string& ownUid = Me().Uid;
     if (!std::ranges::count(members, ownUid)) members.push_back(ownUid);
     const auto onReply = [this](const SFSObject& reply) {
         ParentSystem.Channel.OnRoomCreateSuccess(reply.EnsureGetUtfString("id"));
@@ -341,7 +341,7 @@ void ChatNetManager::NetRequestCreateChatRoom(const Uids& uidList, const std::st
 bool ChatNetManager::NetRequestRoomInviteUsers(const Ref<ChannelModel>& channel, const Uids& users,
                                                Callback<> callback) {
     if (users.empty()) return false;
-    const int32_t most = Systems().Player()->DataConfig.Switch.ItemSwitch.MaxRoomMemberCount;
+    const int32_t most = Tuning().Switch.ItemSwitch.MaxRoomMemberCount;
     // One place stays free: the list may lack the player himself.
     if (std::ssize(channel->MemberUidSet) + std::ssize(users) > most - 1) {
         UIManager::CreateConfirmAlert(Lang::GetString(105377, most));  // "A group has at most {0}..."

@@ -1,11 +1,14 @@
 // The receiving half of ChatNetManager: sorts messages into their channels, and updates the members of rooms.
 
+#include "app/localization/Lang.h"
 #include "config/combat/HeroSkillTables.h"
 #include "config/combat/MonsterTables.h"
 #include "engine/core/Log.h"
 #include "engine/text/Parse.h"
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
 #include "settings/UserPreferences.h"
-#include "social/chat/ChatCommon.h"
+#include "social/chat/ChatSystem.h"
 #include "social/chat/line/ChatNetManager.h"
 #include "social/chat/messages/ChatDbProxy.h"
 #include "social/chat/messages/ChatParsers.h"

@@ -215,8 +215,6 @@ void CreateTables(SqlFile& file) {
     file.Commit();
 }
 
-const std::string& OwnUid() { return Systems().Player()->PlayerInfo.Uid; }
-
 }  // namespace
 
 ChatDbProxy::ChatDbProxy(ChatSystem& system) : KelSystemController(system) {}
@@ -225,9 +223,9 @@ ChatDbProxy::~ChatDbProxy() = default;
 // ---- the file ----
 
 std::string ChatDbProxy::GetDbPath() const {
-    const std::string& uid = OwnUid();
+    const std::string& uid = Me().Uid;
     if (uid.empty()) return "database/chat/default";
-    return Format("database/chat/s{0}_{1}", Systems().Session()->User().CurrentServerId, Files::SafeName(uid));
+    return Format("database/chat/s{0}_{1}", User().CurrentServerId, Files::SafeName(uid));
 }
 
 void ChatDbProxy::InitializeDatabase() {
@@ -411,14 +409,14 @@ void ChatDbProxy::SaveUser(const UserTable& user) {
 int32_t ChatDbProxy::QueryLastRoomUpdateTime() {
     int64_t time = 0;
     Try("reading", [&](SqlFile& file) {
-        file.Query("SELECT LastRoomUpdate FROM Setting WHERE Uid=?", {OwnUid()},
+        file.Query("SELECT LastRoomUpdate FROM Setting WHERE Uid=?", {Me().Uid},
                    [&](const SqlRow& row) { time = row.Int(0); });
     });
     return static_cast<int32_t>(time);
 }
 
 void ChatDbProxy::UpdateLastRoomUpdateTime(int64_t worldSeconds) {
-    const SettingTable setting{OwnUid(), worldSeconds};
+    const SettingTable setting{Me().Uid, worldSeconds};
     Try("writing", [&](SqlFile& file) { Save(file, setting, setting.Uid); });
 }
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <charconv>
 
+#include "app/localization/Lang.h"
 #include "app/localization/LocalizationService.h"
 #include "config/general/PlayerTables.h"
 #include "engine/text/Format.h"
@@ -10,7 +11,7 @@
 #include "engine/text/Utf.h"
 #include "foundation/utils/time/TimeHelper.h"
 #include "player/config/DataConfigModel.h"
-#include "social/chat/ChatCommon.h"
+#include "social/chat/ChatSystem.h"
 #include "ui/richtext/AsTyped.h"
 
 namespace Chat::ChatMsgHelper {
@@ -110,7 +111,7 @@ std::string WithLinks(const std::string& text) {
 
 // The alliances' arena has battlefields, but no kingdoms.
 void NameArena(std::string& text, int32_t serverId) {
-    if (std::ranges::count(Systems().Player()->DataConfig.AllianceArenaModel.ServerList, serverId))
+    if (std::ranges::count(Tuning().AllianceArenaModel.ServerList, serverId))
         text = Replaced(text, Format("K:{0}", serverId), Lang::GetString("guildbattle_1"));  // "(Alliance arena)"
 }
 

@@ -17,7 +17,7 @@ void ChatUserManager::OnLoaded() {
 }
 
 void ChatUserManager::SetPlayerInfo() {
-    CurrentUser->Uid = Systems().Player()->PlayerInfo.Uid;
+    CurrentUser->Uid = Me().Uid;
     CurrentUser->Refresh();
     AddUserToCache(CurrentUser);
     // Their answers were lost with the old line: without them, a board would go on showing numbers for names.

@@ -8,8 +8,10 @@
 #include "engine/text/Parse.h"
 #include "foundation/utils/time/TimeHelper.h"
 #include "login/session/SessionSystem.h"
+#include "player/PlayerSystem.h"
 #include "player/decorations/PersonalDecoProvider.h"
-#include "social/chat/ChatCommon.h"
+#include "player/models/PlayerModel.h"
+#include "social/chat/ChatSystem.h"
 #include "social/chat/messages/ChatDbProxy.h"
 #include "social/chat/messages/IMMsgItem.h"
 
@@ -132,7 +134,7 @@ bool CurrentChatUser::IsNoticeBan() const { return TimeHelper::GetWorldTimestamp
 
 void CurrentChatUser::Refresh() {
     const CurrentPlayerModel& me = Me();
-    const UserSession& session = Systems().Session()->User();
+    const UserSession& session = User();
     const PersonalDecoProvider& decorations = Systems().Player()->OwnPersonalDecoProvider;
     UserName = me.Name.Value();
     AllianceId = me.AllianceId.Value();

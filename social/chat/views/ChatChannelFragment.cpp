@@ -2,7 +2,8 @@
 
 #include "engine/reactive/MessageBroker.h"
 #include "engine/ui/controls/Selectable.h"
-#include "social/chat/ChatCommon.h"
+#include "player/models/PlayerModel.h"
+#include "social/chat/ChatSystem.h"
 #include "social/chat/line/ChatNetManager.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/ToastOf.h"

@@ -1,8 +1,9 @@
 #include "social/chat/views/ChatFrameSelectView.h"
 
 #include "assets/sprites/SpriteCollectionManager.h"
+#include "player/PlayerSystem.h"
 #include "player/decorations/PersonalDecoProvider.h"
-#include "social/chat/ChatCommon.h"
+#include "social/chat/ChatSystem.h"
 #include "social/chat/messages/ChatMsgHelper.h"
 #include "ui/ViewParts.h"
 

@@ -10,11 +10,12 @@
 #include "engine/ui/layout/Layout.h"
 #include "login/session/AwayRefusals.h"
 #include "login/session/SessionSystem.h"
+#include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "player/config/UnlockDataProvider.h"
 #include "player/controllers/SearchDataProvider.h"
 #include "progression/quests/jumps/QuestJumpers.h"
-#include "social/chat/ChatCommon.h"
+#include "social/chat/ChatSystem.h"
 #include "social/chat/line/ChatNetManager.h"
 #include "social/chat/messages/ChatMsgHelper.h"
 #include "social/mail/MailDataController.h"
@@ -95,7 +96,7 @@ void Block(const Pressed& on) {
 
 void ShowAlliance(const Pressed& on) {
     if (IsRefusedInSinglePVP()) return;
-    if (!Systems().Player()->UnlockDataProvider.IsNewUnlockLevelUnlocked(EnumUnlockType::LT))
+    if (!Unlocks().IsNewUnlockLevelUnlocked(EnumUnlockType::LT))
         return void(UIManager::CreateConfirmAlert(Lang::GetString("qn_unlock_text2")));  // "You can't join an..."
     const auto onPlayer = [](const Ref<PlayerModel>& player, const auto&, const auto&) {
         if (player->IsInAlliance()) Systems().Alliance()->ShowAllianceDetailsView(player->Alliance);
@@ -113,11 +114,10 @@ void ReportMessage(const Pressed& on) {
 void GoToPlace(const Pressed& on) {
     if (IsRefusedInSinglePVP()) return;
     const auto place = ChatMsgHelper::FindLinkCoord(on.Message->Msg);
-    const UserSession& session = Systems().Session()->User();
+    const UserSession& session = User();
     const int32_t serverId = place->ServerId > 0 ? place->ServerId : Me().ServerId;
     UIManager::BackToUIMain();
-    if (std::ranges::count(Systems().Player()->DataConfig.AllianceArenaModel.ServerList, serverId) &&
-        !session.IsInRoom())
+    if (std::ranges::count(Tuning().AllianceArenaModel.ServerList, serverId) && !session.IsInRoom())
         return ToastOf("guildbattle_57");  // "Only those who take part can go to this..."
     if (serverId > 0) return Systems().WorldMap()->EnterWorldWithCheck(serverId, place->X, place->Y);
     // The server hasn't said where he is. Ours always does.

@@ -12,7 +12,9 @@
 #include "activities/kingdom/universalcelebration/ActivityUniversalCelebration.h"
 #include "activities/kingdom/vote/ActivityVote.h"
 #include "login/session/SessionSystem.h"
-#include "social/chat/ChatCommon.h"
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
+#include "social/chat/ChatSystem.h"
 #include "social/chat/views/ChatMenu.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/ToastOf.h"
@@ -127,7 +129,7 @@ void ChatPageController::ClickMessageHandler(Ptr<Node> showNode, const Ref<IMMsg
         mChatMenu->SetMenuPosition(showNode);
         return;
     }
-    const UserSession& session = Systems().Session()->User();
+    const UserSession& session = User();
     if (session.IsSinglePVP() || (route->Away == Route::Anywhere && session.IsInAnyCrossServerState()))
         return void(UIManager::CreateConfirmAlert(Lang::GetString(route->Refusal)));
     if (route->Event != EnumActivityEventType{} && !IsActivityOpen(route->Event)) return TellWhyClosed(*route);

@@ -2,7 +2,6 @@
 
 #include "app/specs/GameHelpSpec.h"
 #include "city/buildings/BuildingSystem.h"
-#include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
 #include "config/general/GoodsTables.h"
 #include "engine/data/Settings.h"
@@ -11,8 +10,8 @@
 #include "engine/text/Utf.h"
 #include "engine/ui/controls/Selectable.h"
 #include "player/config/DataConfigModel.h"
-#include "social/chat/ChatCommon.h"
 #include "social/chat/ChatShareCacheController.h"
+#include "social/chat/ChatSystem.h"
 #include "social/chat/messages/ChatMsgHelper.h"
 #include "social/chat/views/ChatMenu.h"
 #include "social/chat/views/ChatMsgCell.h"
@@ -216,13 +215,13 @@ void ChatPageFragment::SendMsgInstantly(bool isHorn, bool useItem) {
 
 void ChatPageFragment::DoSendRadio() {
     if (mInputField->GetText().empty()) return;
-    if (Systems().Item()->BagItemManager().GetItemCount(sSendRadioNeedItem) > 0) {
+    if (Bag().GetItemCount(sSendRadioNeedItem) > 0) {
         const auto send = [this] { SendMsgInstantly(/*isHorn=*/true, /*useItem=*/true); };
         // "Announce this to the whole kingdom with {0}?", "a horn".
         UIManager::CreateConfirmAndCancelAlert(Lang::GetString(105332, Lang::GetString(104371)), {this, send});
         return;
     }
-    const int32_t price = Systems().Player()->DataConfig.Notice.NoticePrice;
+    const int32_t price = Tuning().Notice.NoticePrice;
     if (!CheckGold(price)) return;
     const auto horn = GoodsConfig::GetDataById(sSendRadioNeedItem);
     // "{0}: you have none left. Announce this to the whole kingdom for gold?"
@@ -232,7 +231,7 @@ void ChatPageFragment::DoSendRadio() {
 }
 
 void ChatPageFragment::SetHornToggle(bool isOn) {
-    const int32_t level = Systems().Player()->DataConfig.Switch.ClientSwitches.AnnounceToastLv;
+    const int32_t level = Tuning().Switch.ClientSwitches.AnnounceToastLv;
     if (isOn && Systems().Building()->BaseLevel() < level) {
         mHornToggle->SetChecked(false);
         return ToastOf("castle_level_unlock_text", level);

@@ -1,7 +1,8 @@
 #include "social/chat/views/ChatPageSettingView.h"
 
 #include "engine/text/Utf.h"
-#include "social/chat/ChatCommon.h"
+#include "player/models/PlayerModel.h"
+#include "social/chat/ChatSystem.h"
 #include "social/chat/line/ChatNetManager.h"
 #include "social/chat/views/ChatPageController.h"
 #include "ui/ViewParts.h"

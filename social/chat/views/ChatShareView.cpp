@@ -1,6 +1,7 @@
 #include "social/chat/views/ChatShareView.h"
 
-#include "social/chat/ChatCommon.h"
+#include "player/models/PlayerModel.h"
+#include "social/chat/ChatSystem.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/ToastOf.h"
 #include "ui/effects/ImageExtension.h"

@@ -5,8 +5,9 @@
 #include "foundation/utils/time/TimeHelper.h"
 #include "login/session/SessionSystem.h"
 #include "player/config/DataConfigModel.h"
+#include "player/models/PlayerModel.h"
 #include "progression/quests/jumps/QuestJumpers.h"
-#include "social/chat/ChatCommon.h"
+#include "social/chat/ChatSystem.h"
 #include "social/chat/views/ChatChannelFragment.h"
 #include "social/chat/views/ChatPageFragment.h"
 #include "social/chat/views/ChatSignView.h"
@@ -45,7 +46,7 @@ class ChatJoinAllianceView : public UIItem {
         node("mlblJoin", mlblJoin)("mBtnJoin", mBtnJoin, [] { JoinAllianceJumper().Goto(); });
     }
     void OnInitializeComponent() override {
-        if (!Systems().Session()->User().IsSinglePVP()) return;
+        if (!User().IsSinglePVP()) return;
         mlblJoin->SetText(Lang::GetString("E17003"));  // "This works only in your own kingdom."
         mBtnJoin->SetActive(false);
     }
@@ -120,7 +121,7 @@ void ChatView::OnShow() {
 void ChatView::InitDropBox() {
     std::vector<std::string> names;
     for (const BeyondServer& each : beyondServer) {
-        if (!Systems().Player()->DataConfig.ChatCrossModel.ChannelIsUnlock(each.Channel)) continue;
+        if (!Tuning().ChatCrossModel.ChannelIsUnlock(each.Channel)) continue;
         names.push_back(Lang::GetString(each.Name));
         mDropBoxList.push_back(each.Tab);
     }
@@ -184,7 +185,7 @@ void ChatView::UpdateStickyInfo() {
 }
 
 void ChatView::UpdateSign() {
-    const UserSession& session = Systems().Session()->User();
+    const UserSession& session = User();
     const bool isAtHome =
         TimeHelper::GetWorldTimestampInSec() >= session.CrossServerEndTimestampInSec && !session.IsCrossingArena();
     const bool hasSigned = Systems().Chat()->UserManager.CurrentUser->AllianceSignInToday.Value();

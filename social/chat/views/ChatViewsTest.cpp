@@ -6,7 +6,6 @@
 #include "devserver/features/social/ReportHandlers.h"
 #include "engine/device/Device.h"
 #include "login/session/SessionSystem.h"
-#include "player/PlayerSystem.h"
 #include "scene/core/SceneTypes.h"
 #include "social/chat/ChatShareCacheController.h"
 #include "social/chat/ChatStickyController.h"
@@ -280,10 +279,10 @@ TEST_F(ChatViewsTest, AMembersCallIsNotAnsweredFromAnotherServer) {
                                {"seqId", 999},
                                {"time", Server->Now()}});
     Run(0.5);
-    Systems().Session()->User().CrossServerState = UserSession::EnumCrossServerState::CrossFight;
+    User().CrossServerState = UserSession::EnumCrossServerState::CrossFight;
     TapMessage("Who helps me?");
     EXPECT_TRUE(Sees("Return to your own kingdom first."));
-    Systems().Session()->User().CrossServerState = UserSession::EnumCrossServerState::None;
+    User().CrossServerState = UserSession::EnumCrossServerState::None;
 }
 
 TEST_F(ChatViewsTest, AnotherBubbleIsChosen) {

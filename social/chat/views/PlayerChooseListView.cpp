@@ -2,9 +2,10 @@
 
 #include "alliance/core/AllianceMemberCtrl.h"
 #include "engine/text/Format.h"
+#include "player/PlayerSystem.h"
 #include "player/controllers/SearchDataProvider.h"
 #include "progression/quests/jumps/QuestJumpers.h"
-#include "social/chat/ChatCommon.h"
+#include "social/chat/ChatSystem.h"
 #include "social/chat/line/ChatNetManager.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/ToastOf.h"

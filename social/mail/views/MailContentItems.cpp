@@ -15,7 +15,6 @@
 #include "engine/device/Device.h"
 #include "login/LoginSystem.h"
 #include "login/session/SessionSystem.h"
-#include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "social/chat/ChatSystem.h"
 #include "social/mail/views/MailViews.h"
@@ -28,8 +27,6 @@
 namespace Mail {
 
 namespace {
-
-bool IsInAlliance() { return Systems().Player()->PlayerInfo.IsInAlliance(); }
 
 void ShowFlag(const Ref<AdvancedImage>& image, const std::string& icon) {
     image->SetSprite(SpriteCollectionManager::GetSprite(AllianceModel::GetAllianceIcon(icon)));
@@ -195,9 +192,9 @@ void MailAllianceInviteOrKickItem::ShowContentAndBtn() {
 
 void MailAllianceInviteOrKickItem::BtnJoinClicked() {
     if (mNotice->Type != EnumMailType::MAIL_ALLIANCE_INVITE)
-        return Systems().Alliance()->ShowAllianceSearchView(IsInAlliance() ? EnumAllianceSearchType::enViewOther
-                                                                           : EnumAllianceSearchType::enSearchJoin);
-    if (IsInAlliance()) return ToastOf("E100081");  // "You are in an alliance already."
+        return Systems().Alliance()->ShowAllianceSearchView(Me().IsInAlliance() ? EnumAllianceSearchType::enViewOther
+                                                                                : EnumAllianceSearchType::enSearchJoin);
+    if (Me().IsInAlliance()) return ToastOf("E100081");  // "You are in an alliance already."
     Controller().AcceptInvitation(mNotice);
 }
 
@@ -206,7 +203,7 @@ void MailAllianceInviteTeleportItem::OnBind(Binder& node) {
     node("Top/mLblAllianceName", mLblAllianceName);
     node("mLblMailContent", mLblMailContent);
     node("mNodeBtn/mBtnAccept", [] {
-        if (!IsInAlliance()) return ToastOf(Lang::JoinAnAlliance);
+        if (!Me().IsInAlliance()) return ToastOf(Lang::JoinAnAlliance);
         Systems().Alliance()->World.SendAlliancePointFindCommand(0);  // near anybody of it, not only its leader
     });
 }

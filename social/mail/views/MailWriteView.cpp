@@ -1,7 +1,6 @@
 #include "social/mail/views/MailWriteView.h"
 
 #include "city/items/ItemModel.h"
-#include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
 #include "config/types/ItemIds.h"
 #include "engine/text/Utf.h"
@@ -19,8 +18,6 @@ namespace Mail {
 namespace {
 
 constexpr size_t longestNames = 20;
-
-BagItemMgr& Bag() { return Systems().Item()->BagItemManager(); }
 
 // What can be given away.
 class MailGiftChooseView : public UIAlertBody {

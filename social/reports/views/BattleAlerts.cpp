@@ -4,7 +4,6 @@
 #include "city/troops/views/SoldierCell.h"
 #include "config/combat/ArmsTables.h"
 #include "heroes/core/HeroCardInfo.h"
-#include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "social/mail/views/MailViews.h"
 #include "social/reports/views/ReportRows.h"
@@ -50,7 +49,7 @@ public:
 
     void Binding(const MailHelpReportModel& entry) {
         const bool isPlayer = entry.Type != EnumReportEntry::Protection;
-        const bool hidesHeroes = Systems().Player()->DataConfig.Switch.ItemSwitch.TowerDefence_HideHeroSwitch;
+        const bool hidesHeroes = Tuning().Switch.ItemSwitch.TowerDefence_HideHeroSwitch;
         mNodeTitle->SetActive(isPlayer);
         mNodeHero->SetActive(isPlayer && !hidesHeroes && !entry.Heroes.empty());
         mNodeEnd->SetActive(!isPlayer);

@@ -40,7 +40,7 @@ constexpr std::string_view guards = "000000";  // they defend an alliance's fort
 bool HasPage(const MailBattleReportInfoModel& report, bool isReaders) {
     const MailUserModel& user = report.Side(isReaders).User;
     const std::string& uid = user.Uid;
-    if (uid == Systems().Player()->PlayerInfo.Uid) return true;
+    if (uid == Me().Uid) return true;
     const bool isNpc = !user.NpcId.empty() || user.Name == Raiders ||
                        (!isReaders && (report.BattleType == EnumMailBattleType::NPC_COMING ||
                                        report.BattleType == EnumMailBattleType::TUTORIAL_NPC));
@@ -275,7 +275,7 @@ void ReportPlayerCard::ShowProfession(int32_t profession) {
 void ReportPlayerCard::ShowHonour(const MailBattleReportInfoModel& report, const MailBattleSide& side) {
     const bool isPeak = IsPeak(report), hasRate = report.Atk.ArmyTotal.KillPercent >= 0;
     const bool bringsGlory = !IsWorldArena(report) && report.Type != EnumMailType::MAIL_LADDER;
-    const bool hasGlory = &side == &report.Atk && !hasRate && !Systems().Session()->User().IsSinglePVP();
+    const bool hasGlory = &side == &report.Atk && !hasRate && !User().IsSinglePVP();
     mNodeHonour->SetActive(isPeak || (hasGlory && bringsGlory));
     const int32_t number = isPeak ? side.User.PeakScoreChange : report.Glory;
     mLblHonour->SetText(!isPeak && number < 0 ? Lang::GetString("hero_honnor_limit")

@@ -13,7 +13,6 @@
 #include "config/general/PresentationTables.h"
 #include "foundation/utils/time/TimeHelper.h"
 #include "heroes/core/HeroCardInfo.h"
-#include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "social/mail/views/MailContentItems.h"
 #include "social/mail/views/MailViews.h"
@@ -298,7 +297,7 @@ void MailBattleReportView::RefreshSaveButton() {
 // ---- sections ----
 
 bool MailBattleReportView::IsHidden(Section section) {
-    const ItemSwitchModel& switches = Systems().Player()->DataConfig.Switch.ItemSwitch;
+    const ItemSwitchModel& switches = Tuning().Switch.ItemSwitch;
     switch (section) {
         case PrisonerHero:
         case HeroEffect:

@@ -39,7 +39,7 @@ using enum EnumTileType;
 
 constexpr const char* darkGround = "Mail_darksoil";
 
-const ItemSwitchModel& Switches() { return Systems().Player()->DataConfig.Switch.ItemSwitch; }
+const ItemSwitchModel& Switches() { return Tuning().Switch.ItemSwitch; }
 
 // Effects of defenders at home: the value is the number of troops per step.
 double TroopStepPercent(GameEffect effect, double troopsOfAStep, double troops) {
@@ -360,7 +360,7 @@ void MailDetectedByPlayerItem::OnBind(Binder& node) { node("mNodePlayerInfo", mN
 void MailDetectedByPlayerItem::SetData(const Ref<MailDetectedReportInfoModel>& report) {
     const std::string name = report->ScoutName(), uid = report->FromUid;
     const auto onHeadClicked = [name, uid] {
-        if (uid == Systems().Player()->PlayerInfo.Uid) return Systems().Player()->ShowPlayerInfoView("", uid);
+        if (uid == Me().Uid) return Systems().Player()->ShowPlayerInfoView("", uid);
         if (!uid.empty()) PlayerInfoBtnView::Open(name, uid);
     };
     mNodePlayerInfo->Show(name, "", report->PointId, report->ServerId, /*tapsTile=*/false);

@@ -127,7 +127,7 @@ private:
 
         GuideManager& guide = GuideManager::GetInstance();
         guide.SetEnable(Main::GetInstance()->m_EnableGuide);
-        if (guide.IsEnable()) guide.Init(Systems().Session()->User().GameUid);
+        if (guide.IsEnable()) guide.Init(User().GameUid);
     }
 
     // Not called yet, as the battle starts without a gateway.

@@ -10,7 +10,6 @@
 #include "city/troops/TroopsSystem.h"
 #include "engine/anim/Tween.h"
 #include "engine/time/Timer.h"
-#include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "progression/quests/jumps/QuestGoSpec.h"
 #include "progression/vip/VipSystem.h"
@@ -36,14 +35,14 @@ struct QueueSlot {
         };
         Ptr<QueueInfo> best;
         for (EnumQueueType type : Types)
-            if (Ptr<QueueInfo> queue = Systems().Queue()->Controller().GetQueueByTypeAndIndex(type, Index))
+            if (Ptr<QueueInfo> queue = Queues().GetQueueByTypeAndIndex(type, Index))
                 if (!best || order(*queue) < order(*best)) best = queue;
         return best;
     }
 
     std::optional<EnumBuildingType> OwnedBuilding() const {
         for (EnumBuildingType type : Buildings)
-            if (Systems().Building()->DataProvider().NumberOfValidBuilding(type) > 0) return type;
+            if (City().NumberOfValidBuilding(type) > 0) return type;
         return {};
     }
 
@@ -214,7 +213,7 @@ private:
 
     void OnClickBtn() {
         if (!pInfo) return;
-        const Ptr<BuildingLogic> building = Systems().Building()->DataProvider().GetUpingBuildingLogic(pInfo);
+        const Ptr<BuildingLogic> building = City().GetUpingBuildingLogic(pInfo);
         if (m_eCurState == IDLE) GoToWork();
         if (m_eCurState == LOCK) OfferSecondQueue();
         if (m_eCurState == UPING && building) SpecificBuildJumper(building, EnumQuestType2::SpeedUp).Goto();
@@ -229,12 +228,12 @@ private:
 
     void FinishForFree(BuildingLogic& building) {
         mFocus = building.DoCameraFocus(CameraFocusType::Middle, /*tweenAnim=*/true, /*needReverse=*/false);
-        Systems().Queue()->Controller().SpeedUpFree(pInfo->Uuid);
+        Queues().SpeedUpFree(pInfo->Uuid);
     }
 
     void OfferSecondQueue() const {
         constexpr int32_t VIP_LEVEL = 4;  // the first with both second queues in VipnewConfig
-        if (Systems().Player()->DataConfig.Switch.ItemSwitch.VipNewSwitch) {
+        if (Tuning().Switch.ItemSwitch.VipNewSwitch) {
             // "VIP {0} brings a second researcher.", "VIP {0} brings a second builder."
             ToastOf(Slot->Is(EnumQuestType2::STUDY) ? "vip_new_4" : "vip_new_3", VIP_LEVEL);
             if (Ptr<VipSystem> vip = Systems().Vip()) vip->ShowVIPMainView(VIP_LEVEL);
@@ -267,8 +266,7 @@ void BuildQueueBtnNew::OnBind(Binder& node) {
 }
 
 void BuildQueueBtnNew::OnInitializeComponent() {
-    const bool hidesSecond =
-        Systems().Player()->DataConfig.Switch.ItemSwitch.TowerDefence_HideSecondBuildingQueueSwitch;
+    const bool hidesSecond = Tuning().Switch.ItemSwitch.TowerDefence_HideSecondBuildingQueueSwitch;
     for (const QueueSlot& slot : QueueSlot::All()) {
         if (slot.Index == 2 && hidesSecond) continue;
         if (slot.HasBar)
@@ -282,9 +280,9 @@ void BuildQueueBtnNew::OnInitializeComponent() {
     }
     const auto update = [this] { UpdateItems(); };
     const auto watch = [this] { WatchQueues(); };
-    BuildingDataProvider& city = Systems().Building()->DataProvider();
+    BuildingDataProvider& city = City();
     Systems().Queue()->BuildQueueReset.Subscribe({this, watch}).AddTo(Disposables());
-    Systems().Queue()->Controller().AllQueue.ObserveAdd().Subscribe({this, watch}).AddTo(Disposables());
+    Queues().AllQueue.ObserveAdd().Subscribe({this, watch}).AddTo(Disposables());
     Systems().Troops()->Wounded().TotalWoundedCount.Subscribe({this, update}).AddTo(Disposables());
     city.BaseLevel.Subscribe({this, update}).AddTo(Disposables());
     for (const QueueSlot& slot : QueueSlot::All())
@@ -298,7 +296,7 @@ void BuildQueueBtnNew::OnInitializeComponent() {
 
 void BuildQueueBtnNew::WatchQueues() {
     mWatching.Clear();
-    for (const Ref<QueueInfo>& queue : Systems().Queue()->Controller().AllQueueCollection())
+    for (const Ref<QueueInfo>& queue : Queues().AllQueueCollection())
         queue->State.OBState.Subscribe({this, [this] { UpdateItems(); }}).AddTo(mWatching);
     UpdateItems();
 }

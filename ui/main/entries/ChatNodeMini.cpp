@@ -41,7 +41,7 @@ void ShowCut(UIRichText& label, const std::string& text, float room) {
 
 // Lines that the player wrote as a member show his current alliance.
 std::string GetPlayerName(const Chat::IMMsgItem& msg) {
-    const CurrentPlayerModel& player = Systems().Player()->PlayerInfo;
+    const CurrentPlayerModel& player = Me();
     std::string tag = msg.Asn;
     if (!tag.empty() && msg.Uid == player.Uid)
         tag = player.IsInAlliance() && player.Alliance ? player.Alliance->Abbr : "";

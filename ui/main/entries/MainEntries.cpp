@@ -16,7 +16,7 @@
 #include "player/models/WorldInfoDataProvider.h"
 #include "progression/quests/QuestSystem.h"
 #include "progression/tutorial/GuideProvider.h"
-#include "scene/core/SceneSystem.h"
+#include "scene/core/SceneContext.h"
 #include "towerdefence/TDSystem.h"
 #include "ui/ViewParts.h"
 #include "ui/bars/UIActionBarBaseView.h"
@@ -45,7 +45,7 @@ private:
             Ptr<WorldMapSystem> world = Systems().WorldMap();
             ImageExtension::SetGrayForUI(m_world, !world || !world->DataRef().IsSelfPassGoToWorldMapLimit());
         };
-        Systems().Building()->DataProvider().BaseLevel.Subscribe({this, checkWorldMapLimit}).AddTo(Disposables());
+        City().BaseLevel.Subscribe({this, checkWorldMapLimit}).AddTo(Disposables());
     }
 
     void OnPress() override {
@@ -57,8 +57,7 @@ private:
 
     // On the map, the button shows the other kingdoms.
     static bool CanLookAround() {
-        return Systems().Scene()->SceneContext().CurrentSceneType() == SceneType::BigMap &&
-               !Systems().Session()->User().IsInRoom() && !GuideProvider::IsInTutorial();
+        return Scenes().CurrentSceneType() == SceneType::BigMap && !User().IsInRoom() && !GuideProvider::IsInTutorial();
     }
 
     Ref<Node> m_world;
@@ -92,7 +91,7 @@ private:
     void OnPress() override {
         // Despite its name, this switch enables the tower defence.
         Ptr<TDSystem> towers = Systems().TDSys();
-        if (!towers || !Systems().Player()->DataConfig.Switch.ItemSwitch.TowerDefence_HideHeroSwitch) return;
+        if (!towers || !Tuning().Switch.ItemSwitch.TowerDefence_HideHeroSwitch) return;
         // From there no button leads back into the match.
         if (!IsRefusedInSinglePVP()) towers->EnterTowerGame(/*showHangUpAlert=*/false);
     }
@@ -106,9 +105,7 @@ public:
     bool VisibleCondition() const override { return bool(Systems().Alliance()); }
 
 private:
-    static bool IsUnlocked() {
-        return Systems().Player()->UnlockDataProvider.IsNewUnlockLevelUnlocked(EnumUnlockType::LM);
-    }
+    static bool IsUnlocked() { return Unlocks().IsNewUnlockLevelUnlocked(EnumUnlockType::LM); }
 
     void OnBind(Binder& node) override {
         node("m_alliance", m_alliance);
@@ -132,11 +129,11 @@ private:
         if (GuideProvider::IsInTutorial()) return false;
         if (const bool isLocked = !IsUnlocked(); std::exchange(mIsGray, isLocked) != isLocked)
             ImageExtension::SetGrayForUI(m_alliance, isLocked);
-        const CurrentPlayerModel& player = Systems().Player()->PlayerInfo;
+        const CurrentPlayerModel& player = Me();
         if (mIsGray || player.IsInAlliance() || !player.IsFirstJoin.Value()) return false;
         // Until his War Room has level 3, the chapters guide him.
-        return Systems().Building()->DataProvider().GetMaxLvOfBuildByType(EnumBuildingType::RTS_CLIMB) > 2 ||
-               !Systems().Quest() || !Systems().Quest()->ChapterQuestController.IsChapterTaskActive();
+        return City().GetMaxLvOfBuildByType(EnumBuildingType::RTS_CLIMB) > 2 || !Systems().Quest() ||
+               !Systems().Quest()->ChapterQuestController.IsChapterTaskActive();
     }
 
     void OnPress() override {
@@ -170,8 +167,7 @@ private:
     }
 
     void OnPress() override {
-        Ptr<BuildingModel> tower =
-            Systems().Building()->DataProvider().getMaxLvBuildByType(EnumBuildingType::WATCH_TOWER);
+        Ptr<BuildingModel> tower = City().getMaxLvBuildByType(EnumBuildingType::WATCH_TOWER);
         if (tower && Systems().BuildOperation())
             Systems().BuildOperation()->WatchtowerHandler.ShowWatchtowerView(tower);
     }
@@ -201,10 +197,7 @@ class UIHelpItem : public MainEntryItem {
 public:
     UIHelpItem() : MainEntryItem(HomeAndMap()) {}
 
-    bool VisibleCondition() const override {
-        return RedPointNum() > 0 && !Systems().Session()->User().IsInRoom() &&
-               Systems().Player()->PlayerInfo.IsInAlliance();
-    }
+    bool VisibleCondition() const override { return RedPointNum() > 0 && !User().IsInRoom() && Me().IsInAlliance(); }
 
 private:
     static int32_t RedPointNum() {
@@ -226,7 +219,7 @@ private:
         };
         alliance->AllianceMgr.MyAlliance->Helpcount.Subscribe({this, show}).AddTo(Disposables());
         alliance->HelpCtrl.AssistHelpObservableCount.Subscribe({this, show}).AddTo(Disposables());
-        Systems().Player()->PlayerInfo.AllianceId.Subscribe({this, show}).AddTo(Disposables());
+        Me().AllianceId.Subscribe({this, show}).AddTo(Disposables());
     }
 
     void OnPress() override { Systems().Alliance()->ShowAllianceHelpView(); }
@@ -240,7 +233,7 @@ public:
     UIMonsterFindItem() : IMainUIProperty({SceneType::BigMap}, QuestJumperPlayerEvent::UIMain_WorldFind) {}
 
     bool VisibleCondition() const override {
-        return Systems().WorldMap() && !Systems().Session()->User().IsInRoom() &&
+        return Systems().WorldMap() && !User().IsInRoom() &&
                Systems().WorldMap()->NavigateController().IsLookAtCurrentBattleField();
     }
 

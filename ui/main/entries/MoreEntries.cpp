@@ -21,7 +21,7 @@
 #include "progression/purchases/IAPSystem.h"
 #include "progression/purchases/TrainGiftDataProvider.h"
 #include "progression/tutorial/QuestJumperController.h"
-#include "scene/core/SceneSystem.h"
+#include "scene/core/SceneContext.h"
 #include "scene/layers/UIViewLayer.h"
 #include "settings/SettingView.h"
 #include "social/mail/MailSystem.h"
@@ -39,7 +39,7 @@ class UIMoreItemView : public UIAlertBody {
 
     void OnInitializeComponent() override {
         using enum EnumUIMainFragment;
-        SceneObjectContext& scenes = Systems().Scene()->SceneContext();
+        SceneObjectContext& scenes = Scenes();
         for (EnumUIMainFragment fragment : {Bag, Email, Ranking, Mission, Hero, ActiveSkill, CustomerService, Setting,
                                             King, CertificationEnter, RewardAd, ForumEnter, TrainGiftEntrance}) {
             const Ref<MainEntryItem> entry = Cast<MainEntryItem>(scenes.Layer<UIViewLayer>()->Creater.Create(fragment));
@@ -93,7 +93,7 @@ class UIRankingItem : public MainEntryItem {
 public:
     UIRankingItem() : MainEntryItem(HomeAndMap()) {}
     bool VisibleCondition() const override {
-        return Systems().Rank() && Systems().Building()->BaseLevel() >= Systems().Player()->DataConfig.RankingCfg.K3;
+        return Systems().Rank() && Systems().Building()->BaseLevel() >= Tuning().RankingCfg.K3;
     }
 
 private:
@@ -107,7 +107,7 @@ class UIHeroItem : public MainEntryItem {
 public:
     UIHeroItem() : MainEntryItem(HomeAndMap(), QuestJumperPlayerEvent::UIMain_Hero) {}
     bool VisibleCondition() const override {
-        return Systems().Hero() && Systems().Player()->UnlockDataProvider.IsNewUnlockLevelUnlocked(EnumUnlockType::YX);
+        return Systems().Hero() && Unlocks().IsNewUnlockLevelUnlocked(EnumUnlockType::YX);
     }
 
 private:
@@ -128,8 +128,7 @@ class UIActiveSkill : public MainEntryItem {
 public:
     UIActiveSkill() : MainEntryItem(HomeAndMap()) {}
     bool VisibleCondition() const override {
-        return Systems().Airforce() &&
-               Systems().Player()->UnlockDataProvider.IsNewUnlockLevelUnlocked(EnumUnlockType::FJSD);
+        return Systems().Airforce() && Unlocks().IsNewUnlockLevelUnlocked(EnumUnlockType::FJSD);
     }
 
 private:
@@ -156,7 +155,7 @@ class UIKingItem : public MainEntryItem {
 public:
     UIKingItem() : MainEntryItem(HomeAndMap()) {}
     bool VisibleCondition() const override {
-        const UserSession& user = Systems().Session()->User();
+        const UserSession& user = User();
         return !user.IsInRoom() && user.IsOfficerKing() && user.IsInSelfServer();
     }
 
@@ -171,7 +170,7 @@ public:
 
 private:
     // Live servers may send it, ours doesn't.
-    static std::string Url() { return Systems().Player()->DataConfig.Switch.ClientSwitches.ForumURL.Value(); }
+    static std::string Url() { return Tuning().Switch.ClientSwitches.ForumURL.Value(); }
 
     void OnPress() override {
         if (Url().empty()) return;

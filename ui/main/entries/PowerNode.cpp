@@ -21,10 +21,7 @@ void PowerNode::OnBind(Binder& node) {
 }
 
 void PowerNode::OnInitializeComponent() {
-    Systems()
-        .Player()
-        ->PlayerInfo.PowerModel.TotalPower.Subscribe({this, &PowerNode::UpdatePowerNumber})
-        .AddTo(Disposables());
+    Me().PowerModel.TotalPower.Subscribe({this, &PowerNode::UpdatePowerNumber}).AddTo(Disposables());
 }
 
 void PowerNode::OnPress() { Systems().Player()->ShowPlayerPowerView(); }
@@ -59,7 +56,7 @@ public:
 
     void Refresh(const FightingPowerCellConfig& data, int64_t totalPower) {
         // The ways to raise it don't work on the battlefield of the single players' war.
-        mHints = Systems().Session()->User().IsSinglePVP() ? decltype(mHints)() : data.SubCellConfigs;
+        mHints = User().IsSinglePVP() ? decltype(mHints)() : data.SubCellConfigs;
         m_Lbl_des->SetText(Lang::GetString(data.Name));
         m_Lbl_value->SetText(NumberText(data.PowerValue, "###,###"));  // empty for 0
         const double share =
@@ -116,10 +113,7 @@ void FightingInfoNewView::Open() { OpenAlert<FightingInfoNewView>()->Alert()->Se
 void FightingInfoNewView::OnBind(Binder& node) { node("CellView/Viewport/Content", m_infoList); }
 
 void FightingInfoNewView::OnInitializeComponent() {
-    Systems()
-        .Player()
-        ->PlayerInfo.PowerModel.TotalPower.Subscribe({this, &FightingInfoNewView::ShowView})
-        .AddTo(Disposables());
+    Me().PowerModel.TotalPower.Subscribe({this, &FightingInfoNewView::ShowView}).AddTo(Disposables());
 }
 
 void FightingInfoNewView::ShowView(int64_t totalPower) {

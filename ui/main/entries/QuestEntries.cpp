@@ -1,6 +1,5 @@
 #include "config/types/GuideTarget.h"
 #include "login/session/AwayRefusals.h"
-#include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "progression/quests/QuestSystem.h"
 #include "progression/quests/views/QuestBar.h"
@@ -50,7 +49,7 @@ class UITaskDesItem : public QuestBar {
 public:
     bool VisibleCondition() const override {
         Ptr<TDSystem> towers = Systems().TDSys();
-        const int32_t needed = Systems().Player()->DataConfig.Switch.ClientSwitches.TDTaskUnlockLevel;
+        const int32_t needed = Tuning().Switch.ClientSwitches.TDTaskUnlockLevel;
         return Systems().Quest() && GetPreferValue(EnumUserPreference::QuestTip) &&
                (towers ? towers->BattleDataManager->MaxStage() : 0) >= needed;
     }

@@ -3,29 +3,20 @@
 #include "app/localization/LocalizationService.h"
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "config/general/KingdomTables.h"
-#include "effects/BuffComputationSystem.h"
 #include "effects/GameEffectGeneralProvider.h"
 #include "effects/status/BuffSystem.h"
 #include "effects/status/BuffSystemDataController.h"
 #include "engine/anim/Tween.h"
 #include "engine/math/Round.h"
-#include "player/PlayerSystem.h"
 #include "player/config/UnlockDataProvider.h"
 #include "progression/tutorial/GuideProvider.h"
 #include "ui/ViewParts.h"
 #include "ui/effects/ImageExtension.h"
 
-namespace {
-
-GameEffectGeneralProvider& WorldBuffs() { return Systems().BuffComputation()->GetGameEffectGeneralProvider(); }
-
-}  // namespace
-
 UIBuffItem::UIBuffItem() : MainEntryItem(HomeAndMap()) {}
 
 bool UIBuffItem::VisibleCondition() const {
-    return !GuideProvider::IsInNewer() &&
-           Systems().Player()->UnlockDataProvider.IsNewUnlockLevelUnlocked(EnumUnlockType::WGZY);
+    return !GuideProvider::IsInNewer() && Unlocks().IsNewUnlockLevelUnlocked(EnumUnlockType::WGZY);
 }
 
 void UIBuffItem::OnBind(Binder& node) {
@@ -46,7 +37,7 @@ void UIBuffItem::OnInitializeComponent() {
 void UIBuffItem::OnPress() { Systems().Buff()->ShowBuffEntranceView(); }
 
 void UIBuffItem::RefreshCell() {
-    mSelfProtectEndTime = Truncate64(WorldBuffs().GetProtectedStateEndTime());
+    mSelfProtectEndTime = Truncate64(GameEffects().GetProtectedStateEndTime());
     _mLblBuffCD->Until(mSelfProtectEndTime, {this, &UIBuffItem::ProcessBuff});
     if (TimeHelper::GetWorldTimestampInSec() >= mSelfProtectEndTime) return ProcessBuff();
     _mLayerBuffCD->SetActive(true);
@@ -55,7 +46,7 @@ void UIBuffItem::RefreshCell() {
 
 void UIBuffItem::ProcessBuff() {
     _mLayerBuffCD->SetActive(false);
-    _mNodeAni->SetActive(WorldBuffs().HasWorldBuff());
+    _mNodeAni->SetActive(GameEffects().HasWorldBuff());
     if (!VisibleCondition()) Hide();
     mBuffIndex = 0;
     SetBuffSpr();
@@ -65,8 +56,8 @@ void UIBuffItem::ProcessBuff() {
 void UIBuffItem::SetBuffSpr() {
     std::string icon = "buff_city_protect";
     if (TimeHelper::GetWorldTimestampInSec() >= mSelfProtectEndTime) {
-        const int32_t count = std::max(WorldBuffs().GetWorldBuffCount(), 1), shown = std::min(mBuffIndex, count - 1);
-        const auto row = World_Buff_ScheduleConfig::GetDataById(WorldBuffs().GetWorldBuffId(shown));
+        const int32_t count = std::max(GameEffects().GetWorldBuffCount(), 1), shown = std::min(mBuffIndex, count - 1);
+        const auto row = World_Buff_ScheduleConfig::GetDataById(GameEffects().GetWorldBuffId(shown));
         icon = row && !row->Icon.empty() ? std::string(row->Icon) : "KDBF_building";
         mBuffIndex = (shown + 1) % count;
     }
@@ -86,5 +77,5 @@ void UIBuffItem::PlayAni() {
 void UIBuffItem::CheckBuff() {
     SetBuffSpr();
     if (!VisibleCondition()) Hide();
-    WorldBuffs().UpdateWorldBuff(mBuffIndex);  // the next one isn't shown if it has ended
+    GameEffects().UpdateWorldBuff(mBuffIndex);  // the next one isn't shown if it has ended
 }

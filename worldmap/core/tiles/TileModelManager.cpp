@@ -69,7 +69,7 @@ Ptr<BaseTileModel> TileModelManager::GetModelByLogicPositionWithRangeCheck(Rapid
 
 bool TileModelManager::ParseSfsObjectData(const SFSObject& worldData) {
     const int32_t serverId = worldData.EnsureGetInt("serverId");
-    const UserSession& session = Systems().Session()->User();
+    const UserSession& session = User();
     if (session.IsBattleLeague() && worldData.ContainsKey("b_l_bunker")) {
         BattleLeagueDataProvider& league = Systems().Player()->BattleLeagueDataProvider;
         league.Clear();
@@ -78,8 +78,8 @@ bool TileModelManager::ParseSfsObjectData(const SFSObject& worldData) {
     }
     if (session.IsToySoldierHq() && worldData.ContainsKey("t_s_h_building")) {
         Shelve(serverId, worldData.GetSFSArray("t_s_h_building"));
-        Systems().Player()->ToySoldierDataProvider.ParseSelfOccupidInfo(worldData);
-        Systems().Player()->ToySoldierDataProvider.RegisterObserveAdd();
+        ToySoldiers().ParseSelfOccupidInfo(worldData);
+        ToySoldiers().RegisterObserveAdd();
     }
     if (!worldData.ContainsKey("new_points")) return false;
     Shelve(serverId, worldData.GetSFSArray("new_points"));
@@ -192,7 +192,7 @@ void TileModelManager::Clear() {
 // They name no server: it is the one whose battle field the map shows.
 int32_t TileModelManager::ServerOfPushes() const {
     const int32_t shown = mSystem.NavigateController().CurrentLookAtBattleFieldId;
-    return shown > 0 ? shown : Systems().Session()->User().CurrentServerId;
+    return shown > 0 ? shown : User().CurrentServerId;
 }
 
 void TileModelManager::ParsePointRefresh(const IDataReader& tile, bool isDelay) {

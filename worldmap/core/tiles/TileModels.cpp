@@ -110,7 +110,7 @@ std::string CityTileModel::PlayerNameForPresent() const {
 }
 
 bool CityTileModel::IsCrossEnemy() const {
-    return IsFromOtherBattleField() && OldServerId != Systems().Session()->User().CrossServerSrcServerId &&
+    return IsFromOtherBattleField() && OldServerId != User().CrossServerSrcServerId &&
            IsActivityOpen(EnumActivityEventType::kEventTypeMoreKill);
 }
 

@@ -38,8 +38,7 @@ void WorldMapTileOperationController::ProcessTileClick(RapidVector2Int logicPosi
     }
     const TileKind& kind = TileKind::Of(model->TileType);
     if (kind.CanOpen && !kind.CanOpen(model)) return;
-    if (Systems().Session()->User().IsSinglePVP() &&
-        ParentSystem.SinglePVPCloudController().HasCloud(model->Location()))
+    if (User().IsSinglePVP() && ParentSystem.SinglePVPCloudController().HasCloud(model->Location()))
         return BigMapEmptyFieldView::Open(logicPosition);  // he can't see what stands there
     ShowClickEffect(model->Location(), WorldMapSpec::GetTileLength(model->TileType), [open = kind.Open, model] {
         if (open) open(model);
@@ -47,7 +46,7 @@ void WorldMapTileOperationController::ProcessTileClick(RapidVector2Int logicPosi
 }
 
 bool WorldMapTileOperationController::CanClickEmpty(RapidVector2Int logicPosition) {
-    const UserSession& session = Systems().Session()->User();
+    const UserSession& session = User();
     if (!WorldMapSpec::IsTileInMap(logicPosition) || session.IsBigSmash() || session.IsToySoldierHq()) return false;
     const BattleLeagueDataProvider& league = Systems().Player()->BattleLeagueDataProvider;
     return !session.IsBattleLeague() || league.IsSelfAllianceRange(logicPosition) ||
@@ -59,7 +58,7 @@ bool WorldMapTileOperationController::OnCheckResouceTileCanClick(const Ref<BaseT
     if (!field) return false;
     const bool isIron = field->ResourceType == EnumWorldResourceType::Iron;
     if (!isIron && field->ResourceType != EnumWorldResourceType::Stone) return true;
-    const BuildingBaseModel& levels = Systems().Player()->DataConfig.BuildingBase;
+    const BuildingBaseModel& levels = Tuning().BuildingBase;
     const int32_t needed = isIron ? levels.K3 : levels.K4;
     if (model->ParentSystem.DataRef().MainCityLvl() >= needed) return true;
     // "Your Command Center must be level {0} to...", "Iron", "Stone"
@@ -82,8 +81,7 @@ void WorldMapTileOperationController::ShowClickEffect(RapidVector2Int logicPosit
     // The effect ships with the client. Without it, a tap opens nothing.
     if (!effect->ReloadSelfManagedAsset(EnumLoaderType::Scene, bundle, "")) return;
     const Vector3 place = ParentSystem.TargetLayer->GetTileCenterInWorld(logicPosition, tileLength, clickEffectHeight);
-    const Vector3 eye =
-        Systems().Scene()->SceneContext().Layer<CameraLayer>()->CurrentCamera()->GetCamera()->Position();
+    const Vector3 eye = Scenes().Layer<CameraLayer>()->CurrentCamera()->GetCamera()->Position();
     effect->Target()->SetPosition(place + (eye - place).Normalized() * clickEffectLift);
     mIsClicking = true;
     mClicking = Click(effect, std::move(onClickTile)).Start(this);

@@ -1,6 +1,5 @@
 // The throne's window (ThroneViews.h), and tabs with two pages (ThroneTabs.h).
 
-#include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "ui/ViewParts.h"
 #include "worldmap/kingdom/throne/ThroneTabs.h"
@@ -20,7 +19,7 @@ constexpr ThroneTabKind throneTabs[] = {{"111300", "popup_title_king", &Kingdom:
 
 }  // namespace
 
-bool Kingdom::HasNewRules() { return Systems().Player()->DataConfig.Switch.ItemSwitch.BigThroneOptimization; }
+bool Kingdom::HasNewRules() { return Tuning().Switch.ItemSwitch.BigThroneOptimization; }
 
 void BigThroneStatusView::Open(EnumBigThroneStatusType statusType) {
     const auto view = UIManager::CreateActionBarView<BigThroneStatusView>();

@@ -2,7 +2,6 @@
 
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "login/session/SessionSystem.h"
-#include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "ui/ViewParts.h"
 #include "ui/richtext/AsTyped.h"
@@ -37,7 +36,7 @@ void BigMapBigThroneTopHud::SetModel(const Ref<BaseTileModel>& model) {
     if (!throne) return;
     using enum EnumBigThroneState;
     const EnumBigThroneState state = throne->BigThroneState();
-    const bool hasStages = Systems().Player()->DataConfig.Switch.ItemSwitch.BigThroneOptimization;
+    const bool hasStages = Tuning().Switch.ItemSwitch.BigThroneOptimization;
     const bool isOpen = state > OpenNoKing, isWar = state == WarTime;
     const bool waitsForKing = state == PeaceTime && hasStages && !throne->IsSetTime &&
                               TimeHelper::GetWorldTimestampInSec() < throne->LastSetTime;
@@ -48,7 +47,7 @@ void BigMapBigThroneTopHud::SetModel(const Ref<BaseTileModel>& model) {
     mStageTitle->SetActive(isWar && hasStages && throne->LastSetTime > 0);  // an arena's war has none
     mTimeText->OnTick = {
         this, [this, throne, hasStages](int32_t) {
-            if (!hasStages || Systems().Session()->User().IsCrossingArena()) return;
+            if (!hasStages || User().IsCrossingArena()) return;
             const int64_t now = TimeHelper::GetWorldTimestampInMilliSec();
             // "First stage", "Final stage"
             mStageTitle->SetText(Lang::GetString(now < throne->SecondStageBeginTime ? "161154" : "161158"));

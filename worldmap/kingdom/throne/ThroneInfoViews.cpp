@@ -3,7 +3,6 @@
 #include "app/specs/SmallSpecs.h"
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "city/rewards/RewardItemFactory.h"
-#include "effects/BuffComputationSystem.h"
 #include "effects/GameEffectGeneralProvider.h"
 #include "engine/core/Log.h"
 #include "engine/data/JsonValue.h"
@@ -186,9 +185,7 @@ public:
         const std::vector<int32_t> effect = ParseNumbers(row->Effect, ';');
         const bool isWhole = effect.size() >= 2;
         mNameText->SetText(Lang::GetString(row->Name));
-        mValueNameText->SetText(isWhole ? Systems().BuffComputation()->GetGameEffectGeneralProvider().GetGameEffectName(
-                                              static_cast<GameEffect>(effect[0]))
-                                        : "");
+        mValueNameText->SetText(isWhole ? GameEffects().GetGameEffectName(static_cast<GameEffect>(effect[0])) : "");
         mValueText->SetText(isWhole ? Format("{0}%", effect[1]) : "");
     }
 
@@ -279,7 +276,7 @@ private:
     void ShowBuff(const SFSObject& buff) {
         const int32_t id = NumberOrZero(buff.EnsureGetUtfString("effect_id"));
         const auto effect = static_cast<GameEffect>(id);
-        const GameEffectGeneralProvider& effects = Systems().BuffComputation()->GetGameEffectGeneralProvider();
+        const GameEffectGeneralProvider& effects = GameEffects();
         mBuff->SetActive(id != 0);
         if (id == 0) return;
         mBuffIcon->SetSprite(SpriteCollectionManager::GetSprite(effects.GetGameEffectIcon(effect)));

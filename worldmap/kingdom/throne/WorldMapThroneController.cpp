@@ -39,18 +39,16 @@ Command KingdomExecCommand(EnumRightsType right) {
 bool IsAccepted(const SFSObject& reply) { return !reply.ContainsKey("success") || reply.EnsureGetBool("success"); }
 bool IsSilent(const SFSObject& reply) { return !reply.ContainsKey("success"); }  // for those commands
 
-const Ref<KingdomManagerBuffInfo>& GrantedToHim() {
-    return Systems().BuffComputation()->GetGameEffectGeneralProvider().GetKingdomManagerBuffInfo();
-}
+const Ref<KingdomManagerBuffInfo>& GrantedToHim() { return GameEffects().GetKingdomManagerBuffInfo(); }
 
 }  // namespace
 
 // ---- the king ----
 
-void WorldMapThroneController::SetOfficer(const std::string& officer) { Systems().Session()->User().Officer = officer; }
+void WorldMapThroneController::SetOfficer(const std::string& officer) { User().Officer = officer; }
 
 bool WorldMapThroneController::IsOfficerKingAndInSelfServer() const {
-    const UserSession& user = Systems().Session()->User();
+    const UserSession& user = User();
     return user.IsOfficerKing() && user.IsInSelfServer();
 }
 
@@ -66,7 +64,7 @@ void WorldMapThroneController::SetWorldMapTileOfficer(int64_t locationId, const 
 std::string WorldMapThroneController::GetKindomName() const {
     const int32_t seen = ParentSystem.NavigateController().CurrentLookAtBattleFieldId;
     if (!KindomOfficerModel.KingdomName.empty()) return KindomOfficerModel.KingdomName;
-    return Format("#{0}", seen > 0 ? seen : Systems().Session()->User().SelfServerId);
+    return Format("#{0}", seen > 0 ? seen : User().SelfServerId);
 }
 
 void WorldMapThroneController::RequestKindomOfficers(Callback<SFSObject> onReceived) {
@@ -147,7 +145,7 @@ void WorldMapThroneController::SendChangeKindomName(const std::string& name) {
     const auto onReply = [this, name](const SFSObject& reply) {
         if (!IsSilent(reply)) return;  // the name was checked before
         // The server adds the number, too.
-        KindomOfficerModel.KingdomName = Format("{0}#{1}", name, Systems().Session()->User().SelfServerId);
+        KindomOfficerModel.KingdomName = Format("{0}#{1}", name, User().SelfServerId);
         if (const Ptr<OfficersModel> king = KindomOfficerModel.King()) king->ChNameFlag = 1;
         Publish();
     };

@@ -29,7 +29,7 @@ void AllianceMassTeamView::OnBind(Binder& node) {
 
 void AllianceMassTeamView::SetTarget(const Ref<BaseTileModel>& targetTile) {
     mTargetTile = targetTile;
-    const int32_t choices = Systems().Session()->User().IsBattleLeague()             ? 1
+    const int32_t choices = User().IsBattleLeague()                                  ? 1
                             : targetTile->TileType == EnumTileType::WEATHER_RAINDROP ? 2
                                                                                      : 4;
     int32_t order = 0;
@@ -41,7 +41,7 @@ void AllianceMassTeamView::SetTarget(const Ref<BaseTileModel>& targetTile) {
 }
 
 void AllianceMassTeamView::SetStrongRallyPart() {
-    const GameEffectGeneralProvider& effects = Systems().BuffComputation()->GetGameEffectGeneralProvider();
+    const GameEffectGeneralProvider& effects = GameEffects();
     const bool fits = WorldMapMassMarchController::CanStrongMassMarchOn(mTargetTile);
     const bool isUnlocked = effects.GetEffectValue(GameEffect::ASSEMBLY_LEADER_SHARE).FloatValue() != 0;
     const int32_t left = mTargetTile->ParentSystem.AllianceWarViewController().AssembleNum;
@@ -57,7 +57,7 @@ int32_t AllianceMassTeamView::GetRallyTimeByOrder(int32_t order) const {
     using enum EnumTileType;
     const EnumTileType type = mTargetTile->TileType;
     const bool isMonster = type == LargeMonster || type == NEWYEAR_WISH_MONSTER || type == WEATHER_RAINDROP;
-    const DataConfigModel& config = Systems().Player()->DataConfig;
+    const DataConfigModel& config = Tuning();
     return (isMonster ? config.WorldRally : config.PVPWorldRally).K.at(static_cast<size_t>(order - 1));
 }
 

@@ -10,7 +10,6 @@
 #include "heroes/core/HeroSystem.h"
 #include "heroes/core/posts/HeroGuardEffectProvider.h"
 #include "heroes/core/skills/HeroSkill.h"
-#include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "progression/quests/jumps/QuestJumpers.h"
 #include "ui/ViewParts.h"
@@ -32,7 +31,7 @@ WorldMapSystem& World() { return *Systems().WorldMap(); }
 void AddSkillUses(EarlyStart& start, const std::vector<std::string>& heroUuids,
                   bool (*startsEarly)(const HeroCardInfo&, const NormalSkill&)) {
     for (const std::string& uuid : heroUuids) {
-        const Ptr<HeroCardInfo> hero = Systems().Hero()->HeroListManager.GetHeroByUUID(uuid);
+        const Ptr<HeroCardInfo> hero = OwnHeroes().GetHeroByUUID(uuid);
         if (!hero || !hero->Skill) continue;
         for (const Ref<NormalSkill>& skill : hero->Skill->GetNormalSkill()) {
             if (!startsEarly(*hero, *skill)) continue;
@@ -58,7 +57,7 @@ bool IsOverfull(const RefList<MassMarchTeamMemberModel>& members) {
 
 // He marches to the leader's city, where they gather.
 void ProcessJoinTeam(Rally rally) {
-    const int32_t mostAtABoss = Systems().Player()->DataConfig.BossMaxMember;
+    const int32_t mostAtABoss = Tuning().BossMaxMember;
     if (rally.TargetType == EnumTileType::ActBoss && std::ssize(rally.MembersOfMySide()) >= mostAtABoss)
         return ToastOf("137464", mostAtABoss);  // "At most {0} players can rally against this boss."
     if (rally.CurrSoldiers >= rally.MaxSoldiers) return ToastOf("rally_troop_max");

@@ -28,7 +28,7 @@ void WorldMapAllianceWarViewController::ParseAssembleInfo(const SFSObject& data)
 int32_t WorldMapAllianceWarViewController::GetAllianceTeamMemberMax() {
     constexpr int32_t most = 1'000;  // limits the table's value: a building's page has a row for each free place
     return std::min(Systems().BuffComputation()->GetAttributeValue(AttributeType::AllianceTeamMemberMax,
-                                                                   Systems().Player()->DataConfig.WorldAlliancewar.K2),
+                                                                   Tuning().WorldAlliancewar.K2),
                     most);
 }
 

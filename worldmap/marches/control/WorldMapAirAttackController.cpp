@@ -28,7 +28,7 @@ void WorldMapAirAttackController::SendAirAttackCommand(int64_t posIndex, const s
                       SFSCommand::HanlePopDuplicateMsg(code);
                   }})
         .Send({this, [this](const SFSObject& reply) {
-                   Systems().Item()->BagItemManager().UpdateItemCount(reply);
+                   Bag().UpdateItemCount(reply);
                    ParentSystem.DataRef().CurrentPlayerWorldInfo()->UpdateFrom(reply);
                }});
 }

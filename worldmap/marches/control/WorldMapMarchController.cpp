@@ -164,7 +164,7 @@ int32_t WorldMapMarchController::GetMarchMaxQueueCount(Ptr<BaseTileModel> tile) 
     if (const auto* stated = tile->As<ITileModelQueueComponent>()) count = stated->MaxQueue;
     if (tile->TileType == EnumTileType::FieldMonster)
         count += std::max(Truncate32(effects.SumAllGameEffect(GameEffect::CRUSADE_FREE_QUEUE).GetSumValue_Double()), 0);
-    const UserSession& session = Systems().Session()->User();
+    const UserSession& session = User();
     if (session.IsBattleLeague()) return Systems().Player()->BattleLeagueDataProvider.MaxQueue();
     return count + (session.IsSinglePVP() ? 1 : 0);  // his explorer
 }

@@ -12,7 +12,7 @@ void WorldMapMarkLineController::OnBringToFront() {
     const Ptr<AllianceSystem> alliance = Systems().Alliance();
     const WorldMapNavigateController& view = ParentSystem.NavigateController();
     if (!alliance || !view.IsLookAtCurrentBattleField()) return;
-    const UserSession& session = Systems().Session()->User();
+    const UserSession& session = User();
     if (!session.IsInSelfServer() && !session.IsAllianceArena() && !session.IsToySoldierHq() && !session.IsNationWar())
         return;
     const AllianceModel& mine = *alliance->AllianceMgr.MyAlliance;

@@ -1,13 +1,12 @@
 #include "worldmap/marches/control/WorldMapUseItemController.h"
 
+#include "app/KelSystemManager.h"
 #include "app/localization/Lang.h"
-#include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
 #include "effects/status/BuffSystem.h"
 #include "effects/status/BuffSystemDataController.h"
 #include "engine/text/Format.h"
 #include "net/Command.h"
-#include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "ui/alerts/ToastOf.h"
 #include "ui/core/UIManager.h"
@@ -28,7 +27,7 @@ void OnMarchSpeedUp(Ptr<ItemInfo> item) {
 
 void WorldMapUseItemController::RequestUseMarchSpeedUp(const std::string& marchUuid, const Ref<ItemInfo>& item,
                                                        Callback<EnumCommandState> listener) {
-    BagItemMgr* bag = &Systems().Item()->BagItemManager();
+    BagItemMgr* bag = &Bag();
     const auto onUsed = [bag, item] {
         bag->ConsumeOneItem(item->Id);
         OnMarchSpeedUp(item);
@@ -37,16 +36,16 @@ void WorldMapUseItemController::RequestUseMarchSpeedUp(const std::string& marchU
 }
 
 void WorldMapUseItemController::RequestUseMarchSpeedUpWithBuyAndUse(const std::string& marchUuid, int32_t itemSpecId) {
-    BagItemMgr* bag = &Systems().Item()->BagItemManager();
+    BagItemMgr* bag = &Bag();
     const auto onUsed = [bag, itemSpecId](const SFSObject& reply) {
-        Systems().Player()->PlayerInfo.UpdateRemainGold(reply);
+        Me().UpdateRemainGold(reply);
         OnMarchSpeedUp(bag->EnsureGetItemById(itemSpecId));
     };
     MarchSpeedUpRequest(marchUuid).PutInt("bu_id", itemSpecId).Send({bag, onUsed});
 }
 
 void WorldMapUseItemController::SendStealthScout(const std::string& targetPlayerUid, const Ref<ItemInfo>& item) {
-    BagItemMgr* bag = &Systems().Item()->BagItemManager();
+    BagItemMgr* bag = &Bag();
     const auto onUsed = [bag](const SFSObject& reply) {
         Systems().Buff()->DataController().ToolUseTimes.Init(reply);
         if (const SFSObject left = reply.GetSFSObject("item")) bag->UpdateItemCount(left);

@@ -39,8 +39,7 @@ bool MarchLineManager::HasTroop(const MarchQueueEntry& march) const {
     if (march.MarchMethod == EnumMarchMethodType::MethodRally &&
         march.GetMassMarchState() == EnumMassMarchStage::March && !march.IsRoot())
         return false;
-    return march.IsMoving() ||
-           (march.MarchState == EnumMarchState::StateExplore && Systems().Session()->User().IsSinglePVP());
+    return march.IsMoving() || (march.MarchState == EnumMarchState::StateExplore && User().IsSinglePVP());
 }
 
 void MarchLineManager::AddOrUpdateMarchLineByQueueEntry(const Ref<MarchQueueEntry>& march) {

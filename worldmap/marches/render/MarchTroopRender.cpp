@@ -2,7 +2,6 @@
 
 #include "engine/world/Collider.h"
 #include "foundation/utils/time/TimeHelper.h"
-#include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "scene/core/SceneSystem.h"
 #include "scene/layers/UIViewLayer.h"
@@ -25,7 +24,7 @@ Ptr<SingleTouchInputHandlerProperty> MapPresses() {
 }  // namespace
 
 MarchTroopRender::MarchTroopRender(MarchStage stage, Ref<MarchQueueEntry> march)
-    : WorldmapTouchable(Systems().Scene()->SceneContext()), mStage(std::move(stage)), mMarch(std::move(march)) {}
+    : WorldmapTouchable(Scenes()), mStage(std::move(stage)), mMarch(std::move(march)) {}
 
 void MarchTroopRender::OnMade() {
     mRoot = Node::Create("March:" + mMarch->Uuid, mStage.TroopRoot);
@@ -73,7 +72,7 @@ void MarchTroopRender::LayRoute() {
         else
             to = isFar ? to - step : from + step;
     }
-    mRoute = {from, to, Systems().Player()->DataConfig.WorldMarchtime.K5};
+    mRoute = {from, to, Tuning().WorldMarchtime.K5};
 
     const Vector3 facing = mLook.isFighting ? mForward * -1.0f : mForward;
     if (facing != Vector3()) mRoot->SetForward(facing);

@@ -44,7 +44,6 @@ constexpr float zoomedIn = 3.5f;
 
 WorldMapSystem& Mapped() { return *Systems().WorldMap(); }
 WorldMapNavigateController& Look() { return Mapped().NavigateController(); }
-bool IsInAlliance() { return Systems().Player()->PlayerInfo.IsInAlliance(); }
 RapidVector2Int SizeOfWorld() { return TileMapBridge::sWorldMax(); }
 RapidVector2Int MiddleOfWorld() { return {SizeOfWorld().x / 2, SizeOfWorld().y / 2}; }
 
@@ -52,13 +51,13 @@ bool IsKingdomMap(const UserSession& user) { return !user.IsInRoom(); }
 
 // On that battlefield there are only cities, so what marks buildings needn't ask.
 bool HasCloud(int64_t locationId) {
-    return Systems().Session()->User().IsSinglePVP() &&
+    return User().IsSinglePVP() &&
            Mapped().SinglePVPCloudController().HasCloud(WorldMapSpec::LocationIdToLogicPosition(locationId));
 }
 
 // A kingdom other than his own shows only the first kinds.
 bool IsShownHere(Type type) {
-    const UserSession& user = Systems().Session()->User();
+    const UserSession& user = User();
     return type < Type::AllianceMark || Look().IsLookAtHomeBattleField() || user.IsAllianceArena() ||
            user.IsBattleLeague() || user.IsToySoldierHq() || user.IsNationWar() || Systems().Alliance()->Friend.Switch;
 }
@@ -119,7 +118,7 @@ void MiniMapView::OnInitializeComponent() {
     mAllianceOff->SetActive(false);
     mCurrentServerId = Look().CurrentLookAtBattleFieldId;
 
-    if (IsKingdomMap(Systems().Session()->User())) FollowThrone();
+    if (IsKingdomMap(User())) FollowThrone();
     if (Look().IsLookAtCurrentBattleField())
         Command("world.al.leader.pt").Send({this, &MiniMapView::OnReciveMiniMapModel});
     ShowAllianceLegend();
@@ -135,10 +134,10 @@ void MiniMapView::OnInitializeComponent() {
 // ---- what is shown, by the kind of battle field ----
 
 void MiniMapView::ShowBattleField() {
-    const UserSession& user = Systems().Session()->User();
+    const UserSession& user = User();
     const bool isKingdom = IsKingdomMap(user);
     mGround->SetSprite(SpriteCollectionManager::GetSprite("minimap_" + BigMapLayer::GetWorldMapName()));
-    mAllianceBuffsButton->SetActive((isKingdom && IsInAlliance()) || user.IsBattleLeague());
+    mAllianceBuffsButton->SetActive((isKingdom && Me().IsInAlliance()) || user.IsBattleLeague());
     mButtonRect->SetActive(!user.IsAllianceArena());
     mResourceButton->SetActive(!user.IsBattleLeague());
     mToggleButton->SetActive(isKingdom || user.IsBattleLeague());
@@ -213,7 +212,7 @@ void MiniMapView::ShowServer() {
 }
 
 void MiniMapView::ShowTitle() {
-    const UserSession& user = Systems().Session()->User();
+    const UserSession& user = User();
     const Ptr<ServerListInfo> server = Mapped().ServerListController().GetServerInfoById(mCurrentServerId);
     mTitleBgImage->SetActive(user.IsNationWar() || (server && IsKingdomMap(user)));
     if (!server) return;
@@ -270,7 +269,7 @@ void MiniMapView::OnReciveMiniMapModel(const SFSObject& reply) {
     thrones(Type::AllianceArena, Throne::CommandoAttack, model.AllianceArenaBase);
     for (int64_t centre : model.AllianceArenaCenter)
         MarkModel(Type::AllianceArena, WorldMapRenderCacheManager::GetBigThroneBodyRenderAssetInfo(), centre);
-    if (IsInAlliance()) Mark(Type::AllianceMark, Systems().Alliance()->AllianceMgr.MyAlliance->RallyPoint.Value());
+    if (Me().IsInAlliance()) Mark(Type::AllianceMark, Systems().Alliance()->AllianceMgr.MyAlliance->RallyPoint.Value());
     Mark(Type::Shishi, model.CksPointIds);
     for (int64_t flag : model.NationWarMainFlags)
         MarkModel(Type::NationWarMianFlag, NationalWarFlagAsset(/*isMainFlag=*/true), flag);
@@ -440,8 +439,8 @@ void MiniMapView::ClickToggleButton() {
 }
 
 void MiniMapView::ShowAllianceLegend() {
-    mLegendPanel->SetActive(mIsAllianceOn && IsInAlliance() && Look().IsLookAtHomeBattleField());
-    mNoAllianceHint->SetActive(mIsAllianceOn && !IsInAlliance() && !Systems().Session()->User().IsSinglePVP());
+    mLegendPanel->SetActive(mIsAllianceOn && Me().IsInAlliance() && Look().IsLookAtHomeBattleField());
+    mNoAllianceHint->SetActive(mIsAllianceOn && !Me().IsInAlliance() && !User().IsSinglePVP());
 }
 
 void MiniMapView::ClickAllianceButton() {

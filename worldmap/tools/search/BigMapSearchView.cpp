@@ -5,13 +5,11 @@
 #include "activities/hunts/worldboss/WorldBossActivity.h"
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "config/types/GuideTarget.h"
-#include "effects/BuffComputationSystem.h"
 #include "effects/GameEffectGeneralProvider.h"
 #include "engine/text/Parse.h"
 #include "engine/time/Timer.h"
 #include "foundation/utils/preferences/UserDefaultSecured.h"
 #include "foundation/utils/time/TimeHelper.h"
-#include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "player/weather/WeatherDataProvider.h"
 #include "progression/tutorial/GuideSystem.h"
@@ -59,10 +57,8 @@ constexpr const char *lampOff = "icon_FindMonsterDark", *lampOn = "icon_FindMons
 
 WorldMapSystem& SearchedMap() { return *Systems().WorldMap(); }
 WorldMapSearchMonsterController& HuntsToday() { return SearchedMap().SearchMonsterController(); }
-const WeatherDataProvider& WeatherNow() {
-    return Systems().BuffComputation()->GetGameEffectGeneralProvider().GetWeatherDataProvider();
-}
-bool HasWeatherTab() { return Systems().Player()->DataConfig.Switch.ClientSwitches.WeatherTabSwitch; }
+const WeatherDataProvider& WeatherNow() { return GameEffects().GetWeatherDataProvider(); }
+bool HasWeatherTab() { return Tuning().Switch.ClientSwitches.WeatherTabSwitch; }
 
 bool IsTaught(std::initializer_list<Section> sections) {
     const Ptr<GuideSystem> guide = Systems().Guide();

@@ -12,9 +12,9 @@
 #include "worldmap/tools/search/WorldFindMonsterCommand.h"
 
 void WorldMapFindTargetController::FindTarget(const WorldMapFindTargetJumperData& target) {
-    const int32_t mainLevel = Systems().Building()->DataProvider().GetMaxLvOfBuildByType(EnumBuildingType::MAIN);
+    const int32_t mainLevel = City().GetMaxLvOfBuildByType(EnumBuildingType::MAIN);
     // DDT: searching the map.
-    if (mainLevel < Systems().Player()->UnlockDataProvider.GetNewUnlockLevel(EnumUnlockType::DDT))
+    if (mainLevel < Unlocks().GetNewUnlockLevel(EnumUnlockType::DDT))
         return ToastOf(3260100);  // "Raise your Command Center before you hunt..."
 
     const auto find = Make<WorldFindMonsterCommand>(target.TileType, target.Level());
