@@ -46,12 +46,12 @@ bool GoToBattle() {
     if (!StartProgress::HasReached("home") || Scenes().LayerManager.InSwitching()) return false;
     const Ref<BattleMapArrangement> arrangement = RTSBattleLayer::Find()->BattleMapArrangement;
     arrangement->PreparationData->PveRoomIndex = 1;
+    const auto begin = [arrangement = arrangement.Raw()] {
+        arrangement->SetAttackers(OwnHeroes().GetStrongestHeroes(mostHeroes));
+        arrangement->PrepareMap();
+    };
     arrangement->StartClimbAttack(EnumRTSClimbAttack_Type::Attack, firstLevel, /*pos=*/1,
-                                  EnumRTSGameType::RTS_CLIMBTOWER,
-                                  {arrangement, [arrangement = arrangement.Raw()] {
-                                       arrangement->SetAttackers(OwnHeroes().GetStrongestHeroes(mostHeroes));
-                                       arrangement->PrepareMap();
-                                   }});
+                                  EnumRTSGameType::RTS_CLIMBTOWER, {arrangement, begin});
     return true;
 }
 

@@ -1,9 +1,8 @@
 #pragma once
-// The signed-in player, what the server switches on for him, and all that is his alone:
+// The signed-in player, what the server switches on for him, and all that is his alone. What others ask for most has a
+// direct way: Me(), Tuning() and Unlocks().
 //
-//   Me().Gold.Value()
-//
-// Nearly every file includes this one, so it only names its members: include the header of each one that is used.
+// Many files include this one, so it only names its members: include the header of each one that is used.
 
 #include <memory>
 #include <vector>

@@ -264,12 +264,13 @@ protected:
     BattleAwayTest() { Downloads = true; }
 
     static void Enter(Mode mode, int32_t level, int32_t pos, Game game) {
+        const auto prepare = [mode] {
+            if (mode != Mode::Attack) return;
+            Battle().SetAttackers(OwnHeroes().GetStrongestHeroes(5));
+            Battle().PrepareMap();
+        };
         const auto start = [=] {
-            Battle().StartClimbAttack(mode, level, pos, game, {[mode] {
-                                          if (mode != Mode::Attack) return;
-                                          Battle().SetAttackers(OwnHeroes().GetStrongestHeroes(5));
-                                          Battle().PrepareMap();
-                                      }});
+            Battle().StartClimbAttack(mode, level, pos, game, prepare);
             Run(1);
         };
         start();

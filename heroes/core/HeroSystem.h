@@ -1,6 +1,5 @@
 #pragma once
-// The player's heroes: OwnHeroes().GetHeroByUUID(uuid). To use another member, include its own
-// header.
+// The player's heroes: OwnHeroes().GetHeroByUUID(uuid). To use another member, include its own header.
 
 #include "app/KelBaseSystem.h"
 #include "heroes/core/CaptureHeroMgr.h"

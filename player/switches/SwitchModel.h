@@ -1,6 +1,5 @@
 #pragma once
-// What the server switches on and off: Tuning().Switch.ItemSwitch.VipNewSwitch. The keys stand in
-// SwitchKeys.cpp.
+// What the server switches on and off: Tuning().Switch.ItemSwitch.VipNewSwitch. The keys stand in SwitchKeys.cpp.
 
 #include "engine/reactive/ReactiveProperty.h"
 #include "net/data/SFSObject.h"

@@ -1,6 +1,6 @@
 #pragma once
-// The player's bag: Bag(). It has one ItemInfo for each row of the goods table, owned or
-// not. Changing a count sends nothing to the server: features change it after their own replies.
+// The player's bag: Bag(). It has one ItemInfo for each row of the goods table, owned or not. Changing a count sends
+// nothing to the server: features change it after their own replies.
 
 #include <set>
 #include <unordered_map>

@@ -184,7 +184,7 @@ private:
     void Boost(const Ref<BuildingModel>& building, const Ref<ItemInfo>& item) {
         if (building->Type != EnumBuildingType::HOSPITAL)
             return Systems().Building()->OutputController().BoostOutputWithItem(Cast<ResBuilding>(building), item);
-        const auto boosted = [=, this] {
+        const auto boosted = [=] {
             // A second less than a day, to begin with 23:59:59.
             building->EffectEndTimestamp = TimeHelper::GetWorldTimestampInSec() + TimeHelper::ONE_DAY - 1;
             Bag().ConsumeOneItem(item->Id);
