@@ -122,7 +122,7 @@ void WorldMapThroneController::ReceivePushKingdomThronePic(const SFSObject& push
 
 void WorldMapThroneController::ReceivePushKingdomWinner(const SFSObject& push) {
     const std::string alliance = NameIn(push, "allianceName"), name = NameIn(push, "name");
-    CurrentPlayerModel& me = ParentSystem.DataRef().PlayerModel();
+    CurrentPlayerModel& me = Me();
     if (ParentSystem.DataRef().IsSelfInAlliance() && push.EnsureGetUtfString("allianceId") == me.AllianceId.Value())
         me.RelinquishEndTime = push.EnsureGetLong("relinquishEndTime");
     if (!alliance.empty())

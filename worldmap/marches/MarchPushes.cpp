@@ -87,7 +87,7 @@ void WorldMapMarchController::ProcessWorldMarchRetreat(const SFSObject& push) {
     // Who marches to the place that his troops have left is no threat any more.
     if (march->IsMine()) ParentSystem.EnemyController().ClearEnemyInfo(march->SrcLocationId);
     // It is on its way home, so the target's alliance is its own: a rally of his alliance was called off.
-    const CurrentPlayerModel& player = ParentSystem.DataRef().PlayerModel();
+    const CurrentPlayerModel& player = Me();
     if (march->DstTileType == EnumTileType::LargeMonster && player.IsInAlliance() &&
         march->DstAllianceId == player.AllianceId.Value())
         ToastOf("assemble_cancel");

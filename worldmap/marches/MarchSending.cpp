@@ -237,5 +237,5 @@ void WorldMapMarchController::MarchRetreatWithBuyAndUse(const std::string& march
         .PutUtfString("uuid", marchUuid)
         .PutInt("bu_id", itemSpecId)
         .Waiting()
-        .Send({this, [this](const SFSObject& reply) { ParentSystem.DataRef().PlayerModel().UpdateRemainGold(reply); }});
+        .Send({this, [](const SFSObject& reply) { Me().UpdateRemainGold(reply); }});
 }

@@ -71,8 +71,7 @@ std::string BigMapTileViewTemplate::GetServerString() {
     WorldMapSystem& world = TileDetailView::World();
     const UserSession& session = User();
     const int32_t seen = world.NavigateController().CurrentLookAtBattleFieldId;
-    if (world.DataRef().PlayerModel().ServerId == seen && !world.CrossServerController().IsInCrossServerState() &&
-        !session.IsCrossingArena())
+    if (Me().ServerId == seen && !world.CrossServerController().IsInCrossServerState() && !session.IsCrossingArena())
         return " ";
     // "(Alliance arena)"
     return session.IsAllianceArena() ? Lang::GetString("guildbattle_1") : Format(" K:{0}, ", seen);

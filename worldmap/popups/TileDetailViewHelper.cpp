@@ -172,7 +172,7 @@ void EnterCity(TileDetailView& context) {
 
 void OnInviteMoveCityInCurrentBattleFieldClicked(TileDetailView& context) {
     context.CloseAlert();
-    Systems().Alliance()->ShowAllianceMemberListView(TheMap().DataRef().PlayerModel().AllianceId.Value());
+    Systems().Alliance()->ShowAllianceMemberListView(Me().AllianceId.Value());
 }
 
 void OnMoveCityInCurrentBattleFieldClicked(TileDetailView& context) {

@@ -140,7 +140,7 @@ void NewYearWishMonsterTileView::InitTileView(const Ref<NewYearWishMonsterTileMo
 
 // Only the alliance that called the monster may attack it.
 void NewYearWishMonsterTileView::ResponseModelInfo(const Ref<NewYearWishDetailMonsterModel>& detail) {
-    const bool isOurs = World().DataRef().PlayerModel().AllianceId.Value() == detail->AllianceId;
+    const bool isOurs = Me().AllianceId.Value() == detail->AllianceId;
     mForbidAttackTip->SetActive(!isOurs);
     mAttackButton->SetActive(isOurs);
     // "Rallies: {0} of {1}. Each brings {2:N0} {2:point|points}."

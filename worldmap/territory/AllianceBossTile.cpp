@@ -46,9 +46,7 @@ bool AllianceBossTileModel::IsCornerTile() const {
     return part && part->X != 1 && part->Y != 1;  // of three by three
 }
 
-bool AllianceBossTileModel::IsAlliance() const {
-    return !AllianceID.empty() && AllianceID == ParentSystem.DataRef().PlayerModel().AllianceId.Value();
-}
+bool AllianceBossTileModel::IsAlliance() const { return !AllianceID.empty() && AllianceID == Me().AllianceId.Value(); }
 
 // ---- buffs ----
 

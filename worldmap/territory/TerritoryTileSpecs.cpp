@@ -147,7 +147,7 @@ std::string BuildingTileSpec::GetMarchInfoTextOnStateOccupy(March march) const {
     if (!building || (stage != Stage::MarchOccupy && stage != Stage::None))
         return DefaultTileSpec::GetMarchInfoTextOnStateOccupy(march);
     // The march knows whose the building is; one that came with the data of a march doesn't yet.
-    const std::string mine = march.System.DataRef().PlayerModel().AllianceId.Value();
+    const std::string mine = Me().AllianceId.Value();
     return AreaStateTexts::MarchStateOf(*building, !mine.empty() && march.DstAllianceId == mine);
 }
 

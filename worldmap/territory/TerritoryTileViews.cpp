@@ -98,7 +98,7 @@ void AllianceAreaTileView::Open(const Ref<AllianceAreaTileModel>& model) {
 
 void AllianceAreaTileView::ResetButtons() {
     const AreaTileModelComponent& area = mModel->Area();
-    const CurrentPlayerModel& me = World().DataRef().PlayerModel();
+    const CurrentPlayerModel& me = Me();
     const std::string alliance = me.AllianceId.Value();
     Buttons->Clear();
     AddAction("115331", [this] {  // "Details"

@@ -19,7 +19,7 @@ void TakeSecondsAsMs(const SFSObject& push, const char* key, int64_t& time) {
 // ---- all of them ----
 
 bool AllianceBuildingTileModel::IsAlliance() const {
-    return !AllianceId.empty() && AllianceId == ParentSystem.DataRef().PlayerModel().AllianceId.Value();
+    return !AllianceId.empty() && AllianceId == Me().AllianceId.Value();
 }
 
 std::string AllianceBuildingTileModel::Title() const {

@@ -57,7 +57,7 @@ void HaveOwnerTileModel::Parse(const IDataReader& reader) {
 }
 
 void HaveOwnerTileModel::ResetOwnerType() {
-    const CurrentPlayerModel& player = ParentSystem.DataRef().PlayerModel();
+    const CurrentPlayerModel& player = Me();
     if (!HasOwner())
         TileOwnerType = EnumTileOwnerType::PlayerNone;
     else if (OwnerName == player.Name.Value())  // most tiles don't tell his uid

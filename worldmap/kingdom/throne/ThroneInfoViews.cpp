@@ -24,7 +24,7 @@
 // ---- fights ----
 
 void FightInfoModel::Side::ParseFrom(const JsonValue& side) {
-    const CurrentPlayerModel& me = Systems().WorldMap()->DataRef().PlayerModel();
+    const CurrentPlayerModel& me = Me();
     const std::string name = side["name"].ToText(), allianceId = side["allianceId"].ToText();
     ShowName = WorldMapSpec::GetFormattedPlayerNameFlat(side["abbr"].ToText(), name);
     IsMine = (!name.empty() && name == me.Name.Value()) ||

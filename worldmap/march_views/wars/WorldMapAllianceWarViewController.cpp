@@ -34,13 +34,13 @@ int32_t WorldMapAllianceWarViewController::GetAllianceTeamMemberMax() {
 
 void WorldMapAllianceWarViewController::SendAllianceFightBulletinCommandCommand(
     int32_t start, int32_t end, Callback<std::vector<AllianceFightInfo>> onResponse, Callback<> onEnd) {
-    const auto onReply = [this, onResponse](const SFSObject& reply) {
+    const auto onReply = [onResponse](const SFSObject& reply) {
         std::vector<AllianceFightInfo> fights;
         for (const SFSValue& json : reply.GetData("result").Elements())
             Guard("a battle of the alliance", [&] {
                 AllianceFightInfo fight;
                 fight.ParseFrom(*Make<JsonDataReaderProperty>(JsonValue::Parse(json.ToUtfString())),
-                                ParentSystem.DataRef().PlayerModel().AllianceId.Value());
+                                Me().AllianceId.Value());
                 fights.push_back(std::move(fight));
             });
         onResponse(fights);

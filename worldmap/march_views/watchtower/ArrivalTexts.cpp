@@ -40,8 +40,7 @@ const ArrivalText* ArrivalTextOf(const EnemyModel& enemy, EnumMarchMethodType me
 }
 
 bool ComesFromAnAlly(const EnemyModel& enemy) {
-    return !enemy.AllianceId.empty() &&
-           enemy.AllianceId == Systems().WorldMap()->DataRef().PlayerModel().AllianceId.Value();
+    return !enemy.AllianceId.empty() && enemy.AllianceId == Me().AllianceId.Value();
 }
 
 }  // namespace
