@@ -103,13 +103,14 @@ void AllianceWarCell::Binding(const Ref<MassMarchTeamModel>& war) {
     mData = war;
     const bool isRally = WarSides::IsRally(*war), isSiege = WarSides::IsSiege(*war), attacks = war->MySideIsAttacker();
     const bool looksAttacking = attacks || isSiege || (isRally && WarSides::IsTerritoryFight(*war));
+    const bool isKnown = !WarSides::HasLostItsBuilding(*war);  // else there is only the band
     mCellUpper->SetData(*war);
-    mAttackerBg->SetActive(looksAttacking);
-    mDefenderBg->SetActive(!looksAttacking);
+    mAttackerBg->SetActive(isKnown && looksAttacking);
+    mDefenderBg->SetActive(isKnown && !looksAttacking);
     mTeams->SetActive(ShowsTeams(*war));
     if (ShowsTeams(*war)) ShowTeams();
 
-    mState->SetActive(!WarSides::HasLostItsBuilding(*war));
+    mState->SetActive(isKnown);
     mTitle->SetText(Lang::GetString(isSiege    ? "115311"           // "Siege"
                                     : !attacks ? "reslevel_name_4"  // "Defence"
                                     : isRally  ? "sience_Mass_name"

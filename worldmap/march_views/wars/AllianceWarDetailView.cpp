@@ -180,7 +180,7 @@ void AllianceWarDetailView::UpdateTime() {
     m_statusTxt->SetText(
         end < now ? ""
                   : Lang::GetString(gathers ? "115130" : "115131", TimeHelper::GetHourTimeStringBySeconds(end - now)));
-    if (std::exchange(OnMarching, !gathers) != !gathers) SetMidPart();
+    if (std::exchange(OnMarching, marches) != marches) SetMidPart();
     SetTopPart(now);
     SetBottomPart(now);
 }
@@ -228,20 +228,20 @@ void AllianceWarDetailView::SetBottomPart(int32_t now) {
     const MassMarchTeamModel& rally = *mData;
     const std::string self = WorldMapSpec::GetPlayerOwnUid();
     const bool attacks = rally.BattleType == MassMarchTeamModelBattleType::Attack_Team, leads = IsLeaderUser();
-    const bool takesPart = bool(RallyActions::OwnMemberOf(rally));
+    const bool takesPart = bool(RallyActions::OwnMemberOf(rally)), gathers = rally.WaitTime >= now;
     const bool canHelp = !attacks && self != rally.TargetUid && self != rally.AttackUid;
     const bool canJoin = attacks && !leads && !takesPart;
     const RallyActions::EarlyStart early = leads ? RallyActions::EarlyStartOf(rally, now) : RallyActions::EarlyStart{};
 
     mBottom->SetActive(leads || canJoin || canHelp);
     m_jieSanBtn->SetActive(leads);
-    m_jieSanBtn->SetInteractable(!OnMarching);
+    m_jieSanBtn->SetInteractable(gathers);
     mAttackImmediatelyBtn->SetActive(early.IsOffered);
     mAttackImmediatelyBtn->SetStyle(early.Count > 0 ? ButtonStyleEnum::LargeButtonNormalGreen
                                                     : ButtonStyleEnum::LargeButtonNormalBlue);
     mAttackCount->SetDigital(early.Count);
     mJoinBtn->SetActive(canJoin);
-    mJoinBtn->SetInteractable(!OnMarching);
+    mJoinBtn->SetInteractable(gathers);
     m_supportBtn->SetActive(canHelp && !takesPart);
     m_goHomeBtn->SetActive(canHelp && takesPart);
 }
