@@ -21,6 +21,7 @@
 #include "scene/core/SceneSystem.h"
 #include "ui/ViewParts.h"
 #include "ui/cells/GuideHand.h"
+#include "ui/controls/BarFill.h"
 #include "ui/items/ItemCards.h"
 
 namespace {
@@ -95,7 +96,8 @@ void RTSPlugMainView::OnBind(Binder& node) {
     node("Top/HELP", [] { GameHelpSpec::ShowHelpTips(Lang::GetString("rtsplug_help")); });
     node("mStackPanelUI", mStackPanelUI)("mStackPanelUI/mMapEnter", &RTSPlugMapView::Open);
     node("mStackPanelUI/Entries", mEntries);
-    node("Content/ProgressNode/progress2", progress2)("Content/GameNode", GameNode)("Content/PassedDesc", PassedDesc);
+    node("Content/ProgressNode/progress1", progress1)("Content/ProgressNode/progress1/progress2", progress2);
+    node("Content/GameNode", GameNode)("Content/PassedDesc", PassedDesc);
     node("Content/BottomNode/mRewardBtn", mRewardBtn, [] { OpenAlert<RTSPlugRewardView>(); });
     node("Content/BottomNode/mRewardBtn/mRewardStatus{0}", mRewardStatus, 3);
     node("Content/BottomNode/mChallegenBtn", mChallegenBtn, &RTSPlugMainView::ClickChallenge);
@@ -133,8 +135,12 @@ void RTSPlugMainView::RefreshView() {
     const bool isPassed = plug.GameContainer.CurPos == RTSPlugGameContainer::PASS_INDEX;
     const auto current =
         std::ranges::find(levels, plug.GameContainer.CurPos, [](const auto& level) { return level->Pos; });
-    const auto index = isPassed ? GAME_LEVEL_NUM - 1 : current == levels.end() ? 0 : current - levels.begin();
-    progress2->SetValue(static_cast<double>(index) / (GAME_LEVEL_NUM - 1));
+    // The bar ends at the last level: a chapter may have fewer, which keep their places.
+    const int64_t last = std::max<int64_t>(std::ssize(levels) - 1, 0);
+    const int64_t index = isPassed ? last : current == levels.end() ? 0 : current - levels.begin();
+    progress1->SetActive(last > 0);
+    progress1->SetAnchors({0, 0}, {static_cast<float>(last) / (GAME_LEVEL_NUM - 1), 1});
+    progress2->SetValue(BarFill::Share(static_cast<double>(index), static_cast<double>(last)));
     mChallegenBtn->SetActive(!isPassed);
     PassedDesc->SetActive(isPassed);
     mHeroNode->SetActive(plug.IsShowHeroNode());

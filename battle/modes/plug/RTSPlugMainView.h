@@ -8,7 +8,7 @@ class RTSEventEntries;
 
 class RTSPlugMainView : public UIItem {
 public:
-    static constexpr int32_t GAME_LEVEL_NUM = 5;  // shown of a chapter; the game server has as many
+    static constexpr int32_t GAME_LEVEL_NUM = 5;  // shown of a chapter, at most
 
 private:
     void OnBind(Binder& node) override;
@@ -19,7 +19,7 @@ private:
     void ShowGuideHand();
     void ClickChallenge();
 
-    Ref<Node> GameNode, mRewardBtn, mChallegenBtn, mHeroNode, PassedDesc, mStackPanelUI;
+    Ref<Node> progress1, GameNode, mRewardBtn, mChallegenBtn, mHeroNode, PassedDesc, mStackPanelUI;
     Ref<RTSEventEntries> mEntries;
     RefList<Node> mRewardStatus;
     Ref<Slider> progress2;
