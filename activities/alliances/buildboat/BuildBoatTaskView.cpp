@@ -112,7 +112,7 @@ void BuildBoatTaskView::RequestRefreshTask() {
     const BuildBoatDataProvider& data = mActivity->Provider;
     // "This task is done. Claim its reward first."
     if (data.Task.CanClaim()) return void(UIManager::CreateConfirmAlert(Lang::GetString("boat_claim_first")));
-    // "You can't take another task."
+    // "Limit reached"
     if (!data.CanRefreshTask()) return void(UIManager::CreateConfirmAlert(Lang::GetString("shengdanshangdian_18")));
     // "Take another task in place of this one? You can do so {0} more..."
     UIManager::CreateConfirmAlert(Lang::GetString("buildboat_9", data.RefreshTaskLimit - data.RefreshTaskCount),

@@ -107,8 +107,14 @@ void ActivityChristmasStoreCellModel::OnJumpUnlock() const {
     if (const UnlockKind* kind = KindOf(UnlockType)) kind->Go(*this);
 }
 
-// "Locked"
-std::string ActivityChristmasStoreCellModel::LockText() const { return Lang::GetString("shengdanshangdian_15"); }
+std::string ActivityChristmasStoreCellModel::InfoKey() const {
+    if (!IsUnlock) return "shengdanshangdian_15";  // "Locked"
+    // "Limit reached", "Sold out"
+    if (IsSoldOut()) return DailyLimit ? "shengdanshangdian_18" : "shengdanshangdian_19";
+    return DailyLimit ? "shengdanshangdian_14" : "shengdanshangdian_16";  // "{0} left today", "Available: {0}"
+}
+
+std::string ActivityChristmasStoreCellModel::LimitText() const { return Lang::GetString(InfoKey(), LeftToBuy()); }
 
 void ActivityChristmasStoreCellModel::OnPressLocked() const {
     // "You get this once you have {0}. Have a look?"

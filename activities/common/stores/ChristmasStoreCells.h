@@ -23,12 +23,16 @@ struct ActivityChristmasStoreCellModel : StoreGoods, ISFSModel {
 
     int32_t StoreType;  // which of the event's stores sells it
     int32_t CoinId;
-    std::string UnlockType;  // what kind of thing unlocks it: "1" heroes, "2" planes ...
+    bool DailyLimit = false;  // it counts the purchases of today
+    std::string UnlockType;   // what kind of thing unlocks it: "1" heroes, "2" planes ...
     RefList<LockData> LockDatas;
 
     std::string GetLockSpecId() const;  // the first thing that he lacks
     std::string GetUnlockStr() const;   // the names of all
     void OnJumpUnlock() const;          // to where he gets them
-    std::string LockText() const override;
+    // Of the text below the price: why he can't buy it, or how many he still can. A festival may have its own version.
+    std::string InfoKey() const;
+    std::string LimitText() const override;
+    std::string LockText() const override { return LimitText(); }
     void OnPressLocked() const override;
 };

@@ -23,9 +23,11 @@ StoreCoin StoreCoin::OfType(IconType type) {
 // Where the goods cost nothing, only their limit counts.
 int32_t StoreGoods::MostFor(int64_t coins) const {
     int64_t most = CurrentPrice > 0 ? coins / CurrentPrice : std::numeric_limits<int32_t>::max();
-    if (MaxBuyCount >= 0) most = std::min<int64_t>(most, MaxBuyCount - HasBuyCount);
+    if (MaxBuyCount >= 0) most = std::min<int64_t>(most, LeftToBuy());
     return static_cast<int32_t>(std::clamp<int64_t>(most, 0, std::numeric_limits<int32_t>::max()));
 }
+
+std::string StoreGoods::LimitText() const { return Lang::GetString(Lang::Left, LeftToBuy()); }
 
 void StoreGoods::OnPressLocked() const { UIManager::CreateToast(LockText()); }
 
@@ -50,11 +52,7 @@ void StoreGoodsCell::Binding(const Ref<StoreGoods>& goods, StoreCoin coin, BuyAc
     mLockSpr->SetActive(!goods->IsUnlock);
     mItemCard->SetGray(!goods->IsUnlock);
     if (goods->IsUnlock) SetSoldOut(goods->IsSoldOut());  // locked ones stay gray, and can be pressed
-    const char* left = goods->DailyLimit ? "shengdanshangdian_14" : "160093";  // "{0} left today", "{0} left"
-    const std::string info = !goods->IsUnlock         ? goods->LockText()
-                             : goods->MaxBuyCount < 0 ? ""
-                             : goods->IsSoldOut()     ? Lang::GetString("store_sold_out")
-                                                      : Lang::GetString(left, goods->MaxBuyCount - goods->HasBuyCount);
+    const std::string info = !goods->IsUnlock ? goods->LockText() : goods->MaxBuyCount < 0 ? "" : goods->LimitText();
     mBuyInfoText->SetActive(!info.empty());
     mBuyInfoText->SetText(info);
 }
@@ -70,6 +68,5 @@ void StoreGoodsCell::OnClickCell() {
     const auto buy = [buy = mBuy, goods = mGoods](int32_t count, Callback<bool> done) { buy(goods, count, done); };
     panel->InitStoreBuy(mGoods->ItemPresenterInfo, mItemCard->Root()->Position(), mCoin.Sprite, mGoods->CurrentPrice,
                         held, buy, most);
-    if (mGoods->MaxBuyCount >= 0)
-        panel->SetInfoText(Lang::GetString("buy_limit_count", mGoods->MaxBuyCount - mGoods->HasBuyCount));
+    if (mGoods->MaxBuyCount >= 0) panel->SetInfoText(Lang::GetString("buy_limit_count", mGoods->LeftToBuy()));
 }

@@ -9,6 +9,8 @@
 // He chooses the number in the usual window; OnBuy gets the goods, the count, and a callback for whether they were
 // bought.
 
+#include <algorithm>
+
 #include "city/items/cards/ItemStoreCells.h"
 #include "ui/controls/IconType.h"
 
@@ -25,11 +27,14 @@ struct StoreGoods : virtual Counted {
     Ref<::ItemPresenterInfo> ItemPresenterInfo;
     int32_t CurrentPrice = 0, OriginalPrice = 0;  // for one; a higher original one is crossed out
     int32_t MaxBuyCount = -1, HasBuyCount = 0;    // below 0: without a limit
-    bool DailyLimit = false;                      // it counts the purchases of today
     bool IsUnlock = true;
 
     bool IsSoldOut() const { return MaxBuyCount >= 0 && HasBuyCount >= MaxBuyCount; }
     int32_t MostFor(int64_t coins) const;  // that he can buy at once
+    // Only for goods with a limit:
+    int32_t LeftToBuy() const { return std::max(MaxBuyCount - HasBuyCount, 0); }
+    virtual std::string LimitText() const;  // below the price
+
     virtual std::string LockText() const { return ""; }
     virtual void OnPressLocked() const;  // shows the lock text
     // For the request's OnError: shows why, and reports the failure to the window that asked how many.

@@ -54,11 +54,11 @@ TEST_F(NewYearStickerTest, PacksAreBoughtAndHoldStickers) {
     Press("Store");
     Run(1);
     Look("stickers-store");
-    Press("10 left");
+    Press("Available: 10");
     Tap("BuyCustomButton");
     Run(3);
     EXPECT_EQ(Coins(), 155);
-    EXPECT_TRUE(Sees("155") && Sees("9 left"));
+    EXPECT_TRUE(Sees("155") && Sees("Available: 9"));
     const auto owned = [] {
         int64_t all = 0;
         for (const auto& sticker : Event().Stickers) all += sticker->Count.Value();

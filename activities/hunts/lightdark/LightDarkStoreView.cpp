@@ -20,6 +20,10 @@ namespace {
 struct LightDarkGoods : StoreGoods {
     Ref<LightDarkStoreItemModel> Model;
 
+    std::string LimitText() const override {
+        if (Model->ConsumeNum < 1) return "";                             // not for sale
+        return Lang::GetString("lightdark14", HasBuyCount, MaxBuyCount);  // "Limit: {0}/{1}"
+    }
     std::string LockText() const override {
         return Lang::GetString("lightdark12",  // "Only for the {0}"
                                LightDarkStoreInfoModel::GetReputationLevelText(Model->UnlockLevel));

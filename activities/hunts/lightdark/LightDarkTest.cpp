@@ -110,13 +110,13 @@ TEST_F(LightDarkTest, ANewDayFillsTheStoresThoughHeStaysLoggedIn) {
     OpenEvent();
     Press("Stores");
     Run(1);
-    EXPECT_TRUE(Sees("Sold out"));
+    EXPECT_TRUE(Sees("Limit: 5/5"));
     CloseWindows();
     State()["today"]["until"] = Player().Now();
     OpenEvent();
     Press("Stores");
     Run(1);
-    EXPECT_FALSE(Sees("Sold out"));
+    EXPECT_FALSE(Sees("Limit: 5/5"));
 }
 
 // The end of a mission's time is told a second early: he asks again, but not all the time.

@@ -116,7 +116,7 @@ void MonsterCampActivity::RefillBullets() {
     const ShopSaleConfig& sale = *item->SaleConfig();
     if (sale.IsLimit && sale.CurLimit.Value() < 1)
         return void(UIManager::CreateConfirmAlert(Lang::GetString("E100020")));  // "This is sold out for now."
-    // "Left: {0}/{1}"
+    // "Limit: {0}/{1}"
     const std::string limit =
         sale.IsLimit ? Lang::GetString("lightdark14", sale.CurLimit.Value(), sale.MaxLimit.Value()) : "";
     const auto use = [item](bool isBought) {

@@ -104,7 +104,7 @@ TEST_F(MonsterCampTest, WithoutBulletsInHisBagTheStoreSellsThem) {
     Press("Bullets");
     Run(1);
     Look("monster-camp-store");
-    EXPECT_TRUE(Sees("Left: 20/20"));
+    EXPECT_TRUE(Sees("Limit: 20/20"));
     Tap("BuyCustomButton");
     Press("OK");
     Run(1);

@@ -70,7 +70,7 @@ TEST_F(WorldBossTest, HisBlowsClimbTheLadderAndRankHimAndHeBuysWithItsDebris) {
     Run(1);
     EXPECT_EQ(SpeedUps(), before + 1);
     EXPECT_EQ(Event().StoreModel->CoCoin.Value(), debris + 10);
-    EXPECT_TRUE(Sees("4 left"));
+    EXPECT_TRUE(Sees("Left: 4"));
 }
 
 TEST_F(WorldBossTest, ItsEndSaysHowFarHeCameAndPays) {

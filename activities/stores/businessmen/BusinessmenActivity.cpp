@@ -30,6 +30,9 @@ void BusinessmenGoodModel::ParseFrom(const SFSObject& data) {
     HasBuyCount = data.EnsureGetBool("bought") ? 1 : 0;
 }
 
+// He has one of each, which needs no words until it is gone: "Sold out".
+std::string BusinessmenGoodModel::LimitText() const { return IsSoldOut() ? Lang::GetString(161001) : ""; }
+
 namespace {
 
 // Keeps the values that the reply lacks, except a discount, which has then ended, and the id of goods of another type.

@@ -9,6 +9,7 @@ namespace Businessmen {
 
 struct BusinessmenGoodModel : StoreGoods, ISFSModel {
     void ParseFrom(const SFSObject& data) override;
+    std::string LimitText() const override;
 
     SFSObject Told;          // all that the server has sent: the next reply may leave it out
     int32_t Discount = 0;    // percent off; CurrentPrice already counts it

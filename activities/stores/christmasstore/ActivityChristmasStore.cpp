@@ -59,11 +59,6 @@ std::string ActivityChristmasStore::GetLangString(const std::string& key) const 
     return IsNeedAddCn() ? Lang::GetString(key + "_Anniversay_cn") : SkinViewExtends::GetLangString(*this, key);
 }
 
-std::string ActivityChristmasStore::FestivalText(const std::string& key) const {
-    const std::string own = IsNeedAddCn() ? key + "_Anniversay_cn" : GetSkinString(key);
-    return own == key ? "" : Lang::Find(own);
-}
-
 void ActivityChristmasStore::HandleSkin(const SFSObject& data) {
     if (!data.ContainsKey("festival")) return;
     Info.Festival = data.EnsureGetUtfString("festival");

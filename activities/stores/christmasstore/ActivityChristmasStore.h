@@ -36,7 +36,6 @@ public:
     Subject<> PanelChanged;
 
     std::string GetLangString(const std::string& key) const;  // the festival's version of the text, if it has one
-    std::string FestivalText(const std::string& key) const;   // only the festival's version; empty if there is none
     std::string GetSkinString(const std::string& name) const { return SkinViewExtends::GetSkinString(*this, name); }
 
     // ---- requests ----

@@ -19,19 +19,11 @@ class ActivityChristmasStoreCell : public StoreGoodsCell {
 public:
     void Binding(const Ref<ActivityChristmasStoreCellModel>& goods, BuyAction buy) {
         StoreGoodsCell::Binding(goods, StoreCoin::OfItem(goods->CoinId), std::move(buy));
-        if (goods->IsUnlock && goods->MaxBuyCount < 0) return;
-        // Without a text of the festival's own, that of all stores stays.
-        const std::string text = GetActivity<ActivityChristmasStore>()->FestivalText(InfoKeyOf(*goods));
-        if (!text.empty()) mBuyInfoText->SetText(Format(text, goods->MaxBuyCount - goods->HasBuyCount));
+        const std::string text = GetActivity<ActivityChristmasStore>()->GetLangString(goods->InfoKey());
+        mBuyInfoText->SetText(Format(text, goods->LeftToBuy()));
     }
 
 private:
-    static const char* InfoKeyOf(const ActivityChristmasStoreCellModel& goods) {
-        if (!goods.IsUnlock) return "shengdanshangdian_15";
-        if (goods.IsSoldOut()) return goods.DailyLimit ? "shengdanshangdian_18" : "shengdanshangdian_19";
-        return goods.DailyLimit ? "shengdanshangdian_14" : "shengdanshangdian_16";
-    }
-
     void OnClickCell() override {
         const Ref<ActivityChristmasStore> event = GetActivity<ActivityChristmasStore>();
         const auto goods = Cast<ActivityChristmasStoreCellModel>(Goods());

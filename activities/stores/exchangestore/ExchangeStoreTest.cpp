@@ -51,11 +51,11 @@ TEST_F(ExchangeStoreTest, WhatOthersOfferIsBoughtForGoldAndPoints) {
     Press("Point Shop");
     Run(1);
     Look("exchange-mall");
-    Press("3 left");
+    Press("Left: 3");
     Tap("BuyCustomButton");
     Run(3);
     EXPECT_EQ(Points(), 135);
-    EXPECT_TRUE(Sees("2 left") && Sees("135"));
+    EXPECT_TRUE(Sees("Left: 2") && Sees("135"));
 
     Relogin();
     OpenEvent();

@@ -19,6 +19,10 @@ void RedemptionPresentActModel::ParseFrom(const SFSObject& data) {
                                             data.EnsureGetInt("item_count"), data.EnsureGetUtfString("item_id"));
 }
 
+std::string RedemptionPresentActModel::LimitText() const {
+    return IsSoldOut() ? Lang::GetString(Lang::SoldOut) : Lang::GetString(160093, LeftToBuy());  // "{0} left"
+}
+
 std::string RedemptionPresentActivity::GetTipStr() {
     const Ptr<ItemInfo> card = Bag().EnsureGetItemById(GoodsId);
     return Lang::GetString("thanksgiving_recharge_rule", card ? card->Name() : "");

@@ -9,6 +9,7 @@ namespace RedemptionPresent {
 
 struct RedemptionPresentActModel : StoreGoods, ISFSModel {
     void ParseFrom(const SFSObject& data) override;
+    std::string LimitText() const override;
 
     int32_t Id = 0;
     int32_t Left = 0;  // as the server counts it; IsSoldOut() decides

@@ -3,6 +3,7 @@
 #include "activities/common/ranks/RTSActivityBossRankData.h"
 #include "alliance/core/AllianceModel.h"
 #include "app/KelSystemManager.h"
+#include "city/items/views/ItemViewParts.h"
 #include "city/rewards/RewardItemFactory.h"
 #include "engine/text/Parse.h"
 #include "foundation/utils/time/TimeHelper.h"
@@ -36,11 +37,21 @@ void StrikeBackTrialData::Parse(const SFSObject& data) {
 
 // ---- stores ----
 
+namespace {
+
+struct StrikeBackGoods : StoreGoods {
+    std::string LimitText() const override {
+        return MaxBuyCount > 0 ? ItemViews::LimitText(HasBuyCount, MaxBuyCount) : "";
+    }
+};
+
+}  // namespace
+
 void StrikeBackStoreData::Parse(const SFSObject& data) {
     Datas.clear();
     Coin = data.EnsureGetLong("point");
     for (const SFSObject& each : data.GetData("store_info").Elements().Objects()) {
-        StoreGoods& goods = *Datas.emplace_back(Make<StoreGoods>());
+        StoreGoods& goods = *Datas.emplace_back(Make<StrikeBackGoods>());
         goods.ConfigId = std::to_string(each.EnsureGetInt("id"));
         goods.ItemPresenterInfo = RewardItemFactory::CreateRewardItem(
             static_cast<EnumRewardType>(each.EnsureGetInt("type")), 0, goods.ConfigId);
@@ -56,7 +67,7 @@ void StrikeBackStoreData::ParseHidden(const SFSObject& data) {
     Datas.clear();
     Coin = data.EnsureGetLong("point");
     for (const SFSObject& each : data.GetData("store").Elements().Objects()) {
-        StoreGoods& goods = *Datas.emplace_back(Make<StoreGoods>());
+        StoreGoods& goods = *Datas.emplace_back(Make<StrikeBackGoods>());
         goods.ConfigId = each.EnsureGetUtfString("id");
         goods.ItemPresenterInfo = RewardItemFactory::CreateRewardItem(each.EnsureGetUtfStringAsInt("item_id", 0), 0);
         each.Read("price", goods.CurrentPrice).Read("t", goods.HasBuyCount).Read("l", goods.MaxBuyCount);

@@ -5,7 +5,6 @@
 #include "activities/framework/ActivitySystem.h"
 #include "battle/campaign/RTSZoneLayer.h"
 #include "battle/modes/strikeback/RTSStrikeBackContainer.h"
-#include "city/items/views/ItemViewParts.h"
 #include "config/types/GuideTarget.h"
 #include "ui/ViewParts.h"
 #include "ui/items/ItemPresenter.h"
@@ -14,14 +13,6 @@
 namespace {
 
 class StrikeBackStoreCell : public StoreGoodsCell {
-public:
-    void Binding(const Ref<StoreGoods>& goods, const StoreCoin& coin, const BuyAction& buy) {
-        StoreGoodsCell::Binding(goods, coin, buy);
-        const int32_t most = goods->MaxBuyCount;
-        mBuyInfoText->SetText(most > 0 ? ItemViews::LimitText(goods->HasBuyCount, most) : "");
-    }
-
-private:
     void OnInitGuideObjIdentify() override {
         Guide.AddIdentify(Root(), {Idientify_Index_Enum::Rtsjointstorecell_510101300});
     }

@@ -53,7 +53,7 @@ public:
         mItemNode->SetRewards(ShownContents(*pack), side);
         for (const Ref<ItemCardWithNumber>& card : mItemNode->Cards()) card->ItemPresenter()->SetClickActive(false);
         mLImitCount->SetActive(pack->PucharseLimitTimes > 0);
-        // "Limit: {0}"
+        // "Available: {0}"
         mLImitCount->SetText(Lang::GetString("shengdanshangdian_16", pack->PucharseLimitTimes));
         mDollar->SetText(pack->IsFreeGift ? Lang::GetString(Lang::Free) : pack->DisplayDollarDiscount());
         mRedPoint->SetActive(pack->IsFreeGift);

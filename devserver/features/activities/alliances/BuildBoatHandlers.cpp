@@ -94,7 +94,7 @@ DevValue Refresh(DevPlayer& player, const SFSObject& body) {
     if (IsTaskDone(panel)) throw DevError("boat_claim_first");  // "This task is done. Claim its..."
     // After the launch there is none to replace, and a complete one waits for its mail.
     if (own["refreshed"].Int() >= Rules(player)["refreshes"].Int() || panel["task"].IsNone())
-        throw DevError("shengdanshangdian_18");  // "You can't take another task."
+        throw DevError("shengdanshangdian_18");  // "Limit reached"
     DrawTask(player);
     own["refreshed"] += 1;
     return TellPanel(player, body);
