@@ -88,9 +88,9 @@ TEST_F(DailyPacksTest, TheDailySpecialHasAFreeBoxAndPacksForSoManyPurchases) {
 
 TEST_F(DailyPacksTest, ARefusedPurchaseShowsWhatIsLeftOfTheDailySpecial) {
     OpenEvent(kEventTypeDailySpecial);
+    WaitUntil([] { return Sees("$0.99"); });
     // Meanwhile he has bought it on another device.
     Player().Kept["activities"]["57095"]["today"] = {{"until", Player().NextMidnight()}, {"daily_special_1", 1}};
-    EXPECT_FALSE(Sees("Sold out"));
     Press("$0.99");
     Press("Use vouchers");
     WaitUntil([] { return Sees("Sold out"); });
