@@ -12,6 +12,7 @@
 #include "effects/GameEffectGeneralProvider.h"
 #include "engine/math/Round.h"
 #include "engine/text/Parse.h"
+#include "ui/style/Amounts.h"
 
 namespace ChristmasGiftCard {
 
@@ -79,8 +80,9 @@ EnumWorldResourceType ActivityChristmasGiftCardModel::Resource() const {
 }
 
 Ptr<BuildingModel> ActivityChristmasGiftCardModel::Building() const {
-    const EnumBuildingType type = Type == Res ? BuildingDataProvider::ConvertWorldResToBuildingType(Resource())
-                                              : EnumBuildingType{NumberOrZero(Para1)};
+    EnumBuildingType type{NumberOrZero(Para1)};
+    if (Type == Res) type = BuildingDataProvider::ConvertWorldResToBuildingType(Resource());
+    if (Type == Res && type == EnumBuildingType::_None) type = EnumBuildingType::WOOD;  // such as gold: made nowhere
     return City().getMaxLvBuildByType(type);
 }
 
@@ -106,7 +108,7 @@ std::string ActivityChristmasGiftCardModel::Des() const {
         Lang::GetString(Format("chris_gift_card_des{0}", endsAtBaseLv ? 0 : static_cast<int32_t>(Type)));
     switch (Type) {
         case Build: return building ? Format(format, building->DisplayName()) : "";
-        case Res: return Format(format, NumberOrZero(Para2), ResourceSpec::GetResourceNameByType(Resource()));
+        case Res: return Format(format, AsNumber(Para2), ResourceSpec::GetResourceNameByType(Resource()));
         case Solider:
         case Battle: return DescribeStatus(format, NumberOrZero(Para1), Type == Solider);
         default:
