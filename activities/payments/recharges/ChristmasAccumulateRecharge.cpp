@@ -71,7 +71,7 @@ void ChristmasAccumulateRecharge::OnRanks(const SFSObject& ranks) {
 }
 
 void ChristmasAccumulateRecharge::OnTiers(const SFSObject& reply) {
-    reply.Take("ta", Rewards);
+    reply.Read("ta", Rewards);
     SortByKey(Rewards, [](const auto& tier) { return tier->Target; });
     BoolNotify().SetValue(std::ranges::any_of(Rewards, [this](const auto& tier) { return CanClaim(*tier); }));
     ModelChanged.OnNext();
