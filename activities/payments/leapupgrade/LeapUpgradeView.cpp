@@ -8,7 +8,6 @@
 #include "city/items/views/ItemPriceButton.h"
 #include "player/decorations/PersonalDecoProvider.h"
 #include "player/decorations/views/HQSkin3DView.h"
-#include "progression/purchases/PackOffers.h"
 #include "ui/ViewParts.h"
 #include "ui/items/ItemCards.h"
 #include "ui/lists/UICenterTableViewCtrl.h"
@@ -87,9 +86,7 @@ void LeapUpgradeView::OnTableViewIdxChange(int32_t idx) {
     mBtnItem->SetActive(isForItems);
     mBtnMoney->SetActive(entry && !isForItems);
     if (isForItems) {
-        mBtnItem->SetPrice({.ItemId = entry->ItemId,
-                            .Count = entry->ItemNum,
-                            .Packs = PackOffers::Those(EnumIAPItemType::ActivityItem, std::vector{entry->ItemId})});
+        mBtnItem->SetPrice({.ItemId = entry->ItemId, .Count = entry->ItemNum, .IsNeverWithheld = true});
         mBtnItem->Button()->SetInteractable(!entry->IsBought);
         // "Sold out"
         mBtnItem->Button()->SetButtonLabelString(Lang::GetString(entry->IsBought ? "161001" : "TradingLine_Buy"));
