@@ -21,6 +21,7 @@ public:
         StoreGoodsCell::Binding(goods, StoreCoin::OfItem(goods->CoinId), std::move(buy));
         const std::string text = GetActivity<ActivityChristmasStore>()->GetLangString(goods->InfoKey());
         mBuyInfoText->SetText(Format(text, goods->LeftToBuy()));
+        mClickButton->SetEnabled(true);  // goods that are sold out say so when they are pressed
     }
 
 private:
@@ -28,6 +29,7 @@ private:
         const Ref<ActivityChristmasStore> event = GetActivity<ActivityChristmasStore>();
         const auto goods = Cast<ActivityChristmasStoreCellModel>(Goods());
         if (goods->StoreType == event->Normal || event->PanelModel->IsVip) {
+            if (goods->IsUnlock && goods->IsSoldOut()) return UIManager::CreateToast(mBuyInfoText->GetText());
             if (goods->IsUnlock) return StoreGoodsCell::OnClickCell();
             // "You get this once you have {0}. Have a look?"
             return void(UIManager::CreateConfirmAlert(
