@@ -50,7 +50,8 @@ std::string EventScheduleModel::InDress(std::string plain, std::string_view ofTh
 std::string EventScheduleModel::Name() const {
     if (const std::string special = Special::GetName(ActivityId); !special.empty()) return special;
     const auto row = Activity_PanelConfig::GetDataById(NumberOrZero(ActivityId));
-    if (!row || row->Name.empty()) return Lang::GetString("Eventschdule4");  // "An event that this version does not..."
+    if (!row || row->Name.empty() || ActivityType == EnumActivityEventType::kEventTypeNone)
+        return Lang::GetString("Eventschdule4");  // "An event that this version does not..."
     const auto skin = SkinOf(ActivityType);
     return Lang::GetString(InDress(std::string(row->Name), skin ? skin->Name : ""));
 }
