@@ -49,6 +49,14 @@ TEST_F(MonthCheckInTest, HeSignsOnceADayAndOpensABoxUntilTheMonthEnds) {
     DevValue* mail = Player().Kept["mails"].Find("contents", "event_left_mail");
     ASSERT_TRUE(mail) << "the box of the seventh day, which he hasn't opened";
     EXPECT_EQ((*mail)["ra"].At(0)["value"], 100);
+
+    CloseWindows();
+    OpenPage();
+    WaitUntil([] { return !HasDot(); });
+    CloseWindows();
+    GetActivityInfoByType(kEventTypeMonthSignIn)->EndTime = Player().NextMidnight() / 1000;
+    Skip((Player().NextMidnight() - Player().Now()) / 1000.0 + 2);
+    WaitUntil([] { return HasDot(); });  // also before he has seen the new month's board
 }
 
 TEST_F(MonthCheckInTest, APurchaseOpensTheOtherBoard) {
