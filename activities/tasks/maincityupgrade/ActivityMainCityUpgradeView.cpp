@@ -27,7 +27,12 @@ void ActivityMainCityUpgradeView::OnResponseMainCityUpgradeInfo(const ActivityMa
     using Row = MainCityUpgradeRewardItemModel;
     RefList<Row> rows = model.RewardItemList;
     std::erase_if(rows, [](const Ref<Row>& row) { return row->State == Row::ActivityMainCityUpgradeStates::UnPay; });
-    m_table->ShowTasks(ClaimableFirst(rows, &Row::NeedLevel));
+    // Not by their buttons: until the event begins, those of the levels that he has can't be pressed.
+    SortByKey(rows, [](const Ref<Row>& row) {
+        using enum Row::ActivityMainCityUpgradeStates;
+        return std::pair(row->State == CanReceive ? 0 : row->State == CantReceive ? 1 : 2, row->NeedLevel);
+    });
+    m_table->ShowTasks(rows);
 }
 
 }  // namespace MainCityUpgrade
