@@ -89,7 +89,6 @@ void GoldExchangeMoreListView::ShowActivityDailySpecialBoxListInfo(const Ref<Gol
 void GoldExchangeMoreListView::ShowRewardItemLIst(const ItemPresenterInfoList& rewards, bool isReceived,
                                                   bool canReceive, Callback<> callback) {
     m_TitleLabel->SetText(Lang::GetString(Lang::RewardsInside));
-    mNodeTime->SetActive(false);
     ShowRows<GoldExchangeItemInfoCell>(m_infoList, rewards);
     ShowButton(isReceived ? Lang::GetString("L00005") : Lang::GetString(Lang::Get), std::move(callback));  // "Claimed"
     m_costBtn->SetInteractable(canReceive && !isReceived);
@@ -98,7 +97,6 @@ void GoldExchangeMoreListView::ShowRewardItemLIst(const ItemPresenterInfoList& r
 void GoldExchangeMoreListView::ShowNormalItemListInfo(const ItemPresenterInfoList& dataList) {
     const Ref<GoldExchangeMoreListView> view = Open();
     view->m_TitleLabel->SetText(Lang::GetString(Lang::RewardsInside));
-    view->mNodeTime->SetActive(false);
     view->ShowRows<GoldExchangeItemInfoCell>(view->m_infoList, dataList);
 }
 
