@@ -283,6 +283,9 @@ TEST_F(MainScreenTest, TheBuffEntranceCountsTheShieldDown) {
     ItemSystem& items = *Systems().Item();
     items.GetItemUseHandlerAgent().DoUseItem(items.BagItemManager().EnsureGetItemById(shield), "");
     WaitUntil([] { return bool(SeesNode("mLayerBuffCD")); });
+
+    Player().Push("push.shield.break", DevValue::Object());
+    WaitUntil([] { return !SeesNode("mLayerBuffCD"); });
 }
 
 }  // namespace

@@ -5,6 +5,7 @@
 #include "effects/BuffComputationSystem.h"
 #include "effects/GameEffectGeneralProvider.h"
 #include "effects/status/BuffSystem.h"
+#include "effects/status/BuffSystemDataController.h"
 #include "login/session/SessionSystem.h"
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
@@ -120,7 +121,10 @@ bool WorldMapDataRefController::IsSelfInProtected() const {
     return SelfProtectEndTime() > TimeHelper::GetWorldTimestampInSec();
 }
 
-void WorldMapDataRefController::CancelProtectedShieldBuff() { GameEffects().FinishStatus_AllPlayerProtected(); }
+void WorldMapDataRefController::CancelProtectedShieldBuff() {
+    GameEffects().FinishStatus_AllPlayerProtected();
+    Systems().Buff()->DataController().NotifyItemStatusTypeDataChanged(EnumItemStatusType::Aegis);
+}
 
 // ---- views ----
 
