@@ -144,7 +144,7 @@ void ChapterTaskView::ShowView() {
     if (chapter.IsChapterTaskLocked())
         return mLblLock->SetText(Lang::GetString(163873, number, chapter.CurrentChapterConfig->Unlock_Lv));
     UpdateTaskNode(chapter);
-    mRewards->SetRewards(chapter.QcRewards, 90, 3);
+    mRewards->SetRewards(chapter.QcRewards, 90);
     mBtnReward->SetInteractable(chapter.IsChapterAllComplete());
     mLblStep->SetText(Lang::GetString(163917, number, chapter.MaxStage));  // "Chapter {0} of {1}"
 }
