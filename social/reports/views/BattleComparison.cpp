@@ -72,15 +72,16 @@ EffectModels GenMailBattleReportEffectModel(EnumMailEffectType type, const Effec
         const auto* found = IsShown(row, isAttacker) ? EffectOf(row, *effects) : nullptr;
         if (!found || found->second <= 0) continue;
         const bool isTalent = type == EnumMailEffectType::HERO_SPECIALIZE && row.Id == talentRow;
-        const std::string_view name = isTalent ? "talent_15" : row.Name;  // "Talent"
+        const std::string_view key = isTalent ? "talent_15" : row.Name;  // "Talent"
+        const std::string name = Lang::GetString(key);
         if (name.empty() || !shown.insert(found->first).second) continue;
         models.push_back({.AttributeId = row.Id,
-                          .EffectName = Lang::GetString(name),
+                          .EffectName = name,
                           .EffectDetail = row.Detail.empty() ? "" : Lang::GetString(row.Detail, found->second),
                           .EffectValue = found->second,
                           .EffectType = row.Show,
                           .EffectOrder = row.Mail_Order,
-                          .IsWarehouse = name == "skill_short_label_SecretWarehouse"});
+                          .IsWarehouse = key == "skill_short_label_SecretWarehouse"});
     }
     std::ranges::sort(models, {}, [](const MailBattleReportEffectModel& model) {
         return std::pair(model.EffectOrder, model.AttributeId);
@@ -164,7 +165,8 @@ ComparedRows CompareSkills(const SkillEffects* left, const SkillEffects* right) 
                         .Left = ours.Has(type) ? GetSkillValueStr(type, own) : "-",
                         .Right = other != 0 ? GetSkillValueStr(type, other) : "-",
                         .Ahead = AheadOf(own, other),
-                        .Detail = HeroSkillSpec::GetSkillDetail(type)});
+                        // Those that only the opponent has aren't explained.
+                        .Detail = ours.Has(type) ? HeroSkillSpec::GetSkillDetail(type) : ""});
     };
     for (const auto& [type, value] : ours) add(type);
     for (const auto& [type, value] : theirs)
