@@ -15,6 +15,7 @@
 #include "social/chat/ChatSystem.h"
 #include "social/chat/line/ChatNetManager.h"
 #include "social/chat/messages/ChatDbProxy.h"
+#include "social/chat/messages/ChatMsgHelper.h"
 #include "social/chat/messages/ChatText.h"
 
 namespace Chat {
@@ -163,7 +164,8 @@ void ChannelModel::UpdateChannelProperty(const IMMsgItem& newest) {
     TimeString = TimeHelper::GetGameSampleTimeHHMMSSString(
         TimeHelper::Timestamp2LocalDateTime(static_cast<double>(newest.CreateTime)));
     LatestTime = static_cast<int32_t>(newest.CreateTime);
-    ContentsString.SetValue(newest.IsUserSendMessage() ? newest.Name + ": " + newest.Msg : newest.Msg);
+    const std::string text = ChatMsgHelper::FilterRichStyleString(newest.Msg);
+    ContentsString.SetValue(newest.IsUserSendMessage() ? newest.Name + ": " + text : text);
     ChannelManager::OnAnyChannelDataChanged();
 }
 

@@ -139,6 +139,8 @@ std::optional<LinkCoord> FindLinkCoord(std::string_view text) {
     return {};
 }
 
+std::string FilterRichStyleString(const std::string& text) { return Replaced(Replaced(text, "\\[", "["), "\\]", "]"); }
+
 std::string ReplaceRichTextTag(std::string_view text) {
     static constexpr std::string_view tags[] = {"color", "size", "i", "u", "link"};
     std::string plain;
@@ -163,10 +165,7 @@ std::string ReplaceRichTextTag(std::string_view text) {
 // ---- the bubble ----
 
 std::string MakeShowMsg(const IMMsgItem& message) {
-    std::string text = message.RealUsePureMsg();
-    // Some clients escape brackets.
-    text = Replaced(Replaced(text, "\\[", "["), "\\]", "]");
-    text = AsTyped(text);
+    std::string text = AsTyped(FilterRichStyleString(message.RealUsePureMsg()));
     // The original decides: a translation may write the place in another way.
     if (const auto place = FindLinkCoord(message.Msg)) {
         NameArena(text, place->ServerId);

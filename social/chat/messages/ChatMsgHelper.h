@@ -22,7 +22,8 @@ struct LinkCoord {
 };
 std::optional<LinkCoord> FindLinkCoord(std::string_view text);
 
-std::string ReplaceRichTextTag(std::string_view text);  // without the tags of colours, sizes, links and the like
+std::string FilterRichStyleString(const std::string& text);  // some clients escape brackets
+std::string ReplaceRichTextTag(std::string_view text);       // without the tags of colours, sizes, links and the like
 
 // ---- the bubble, in the markup of rich labels. What players typed is shown as they typed it ----
 std::string MakeShowMsg(const IMMsgItem& message);

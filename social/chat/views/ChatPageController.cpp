@@ -115,7 +115,9 @@ const Route* RouteOf(const IMMsgItem& message) {
 
 void TellWhyClosed(const Route& route) {
     const Ptr<IGameActivity> event = Systems().Activity()->DataProvider().TryGetGameActivity(route.Event);
-    const std::string why = event ? event->GetUnlockTips() : Lang::GetString("blog_activity_not_open");
+    const std::string why = event && !event->IsUnlock()
+                                ? Lang::GetString(Lang::NeedsCommandCenter, event->GetInfo().UnlockMainCityLv)
+                                : Lang::GetString("blog_activity_not_open");
     route.WhileClosed == Route::Alert ? void(UIManager::CreateConfirmAlert(why)) : UIManager::CreateToast(why);
 }
 
