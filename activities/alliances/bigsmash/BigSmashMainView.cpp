@@ -21,7 +21,7 @@ public:
 
     void Binding(const BigSmashTroopModel& troop) {
         const int32_t places = GetActivity<BigSmashActivity>()->PanelModel.MaxMember;
-        const bool isOwn = troop.Has(OwnUid());
+        const bool isOwn = troop.Has(Me().Uid);
         std::vector<SeatedPlayer> members;
         for (const BigSmashTroopMemberModel& member : troop.Members)
             members.push_back({member.Uid, member.Name, member.PicVer});

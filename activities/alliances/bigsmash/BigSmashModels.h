@@ -5,8 +5,6 @@
 
 namespace BigSmash {
 
-const std::string& OwnUid();  // the player's
-
 struct BigSmashTroopMemberModel {
     std::string Uid, Name, Pic;
     int32_t PicVer = 0;

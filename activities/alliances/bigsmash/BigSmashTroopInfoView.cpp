@@ -4,6 +4,7 @@
 #include "activities/framework/ActivitySystem.h"
 #include "app/specs/GameHelpSpec.h"
 #include "app/specs/ResourceSpec.h"
+#include "player/models/PlayerModel.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/ToastOf.h"
 #include "ui/richtext/AsTyped.h"
@@ -40,12 +41,12 @@ public:
     Callback<> OnClick;
 
     void Binding(const BigSmashTroopMemberModel& member, const std::string& leader) {
-        const bool isFree = member.Uid.empty(), isSelf = member.Uid == OwnUid();
+        const bool isFree = member.Uid.empty(), isSelf = member.Uid == Me().Uid;
         mText->SetActive(isFree);
         mPlayerHead->SetActive(!isFree);
         mPlayerInfo->SetActive(!isFree);
         mLblInCopy->SetActive(member.InCopy);
-        mButton->SetActive(isFree || isSelf || leader == OwnUid());
+        mButton->SetActive(isFree || isSelf || leader == Me().Uid);
         mButton->SetStyle(isFree ? ButtonStyleEnum::LargeButtonNormalBlue : ButtonStyleEnum::LargeButtonNormalRed);
         // "Invite", "Leave", "Dismiss"
         mButton->SetButtonText(Lang::GetString(isFree ? "pve_event_14" : isSelf ? "pve_event_11" : "pve_event_12"));
@@ -132,7 +133,7 @@ void BigSmashTroopInfoView::RefreshView() {
             row.OnClick = {this, [this, member] { CellClickCallBack(member); }};
             row.Binding(member, leader);
         });
-    mBtnBottom1->SetActive(troop->LeaderUid == OwnUid());
+    mBtnBottom1->SetActive(troop->LeaderUid == Me().Uid);
     // "To the battlefield", "Fight"
     mBtnBottom2->SetButtonText(Lang::GetString(troop->InCopy ? "pve_event_43" : "pve_event_21"));
 }
@@ -157,7 +158,7 @@ void BigSmashTroopInfoView::BtnBottom2Click() {
     const BigSmashTroopModel* troop = mActivity->MyTroop();
     if (!troop) return;
     if (troop->InCopy) return BigSmashActivity::MoveToCopy();
-    if (troop->LeaderUid != OwnUid()) return ToastOf("pve_event_23");  // "Only the leader of your troop can do that."
+    if (troop->LeaderUid != Me().Uid) return ToastOf("pve_event_23");  // "Only the leader of your troop can do that."
     // "Your troop needs more members."
     if (std::ssize(troop->Members) < mActivity->PanelModel.MinMember) return ToastOf("pve_event_22");
     if (troop->PointPass < troop->PointTotal) return mActivity->OpenFight();
@@ -167,7 +168,7 @@ void BigSmashTroopInfoView::BtnBottom2Click() {
 
 void BigSmashTroopInfoView::CellClickCallBack(const BigSmashTroopMemberModel& member) {
     if (member.Uid.empty()) return mActivity->InviteMembers();
-    member.Uid == OwnUid() ? mActivity->LeaveTroop() : mActivity->KickOutTroop(member);
+    member.Uid == Me().Uid ? mActivity->LeaveTroop() : mActivity->KickOutTroop(member);
 }
 
 }  // namespace BigSmash
