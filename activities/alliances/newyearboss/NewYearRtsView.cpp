@@ -14,6 +14,7 @@
 #include "engine/core/Sort.h"
 #include "foundation/utils/preferences/UserDefaultSecured.h"
 #include "player/models/PlayerModel.h"
+#include "progression/purchases/IAPDataProvider.h"
 #include "progression/purchases/PackOffers.h"
 #include "social/chat/ChatSystem.h"
 #include "ui/ViewParts.h"
@@ -130,7 +131,9 @@ private:
         if (!key) return;
         const EnumActivityEventType seller{mInfo->ActivityType};
         PackOffers::Ask(key->Name(), [seller, item = mInfo->KeyItemId](IAPSystem& shop) {
-            IsActivityOpen(seller) ? Systems().Activity()->ShowActivityView(seller) : PackOffers::ThoseWith(item)(shop);
+            if (IsActivityOpen(seller)) return void(Systems().Activity()->ShowActivityView(seller));
+            if (shop.DataProvider.GetIapList(std::vector{item}).empty()) return ToastOf(Lang::NoPackHasIt);
+            shop.ShowPackageListView(std::vector{item}, Lang::GetString("TradingLine_Buy"));
         });
     }
 
