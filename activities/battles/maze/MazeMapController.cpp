@@ -73,7 +73,9 @@ void MazeMapController::SetCurrentRoadModel(const Road& road) {
 
 void MazeMapController::MoveToRoad(const MazeMapRoadModel& road) {
     if (!CurrentRoadModel || IsMoving()) return;
-    mWalk = Walk(MapModel.FindPath(*CurrentRoadModel, road));
+    const std::vector<int32_t> path = MapModel.FindPath(*CurrentRoadModel, road);
+    if (path.empty()) return;  // only a teleporter leads there
+    mWalk = Walk(path);
     mWalk.OnEnd({this, &MazeMapController::OnWalked}).Start(Ptr(this));
 }
 

@@ -52,7 +52,8 @@ std::vector<RTSWoundedTroops::HeroData> MazeMapRTSController::GetAllHeroData() c
     constexpr float almostWhole = 0.99f;  // scratches count as whole
     const auto wounded = TroopData.GetAllHeroTroopData();
     std::vector<RTSWoundedTroops::HeroData> all;
-    for (const Ref<HeroCardInfo>& hero : OwnHeroes().GetAllHero()) {
+    const auto heroes = OwnHeroes().GetHeroListByGroup(HeroGroup::All, /*includeExperience=*/false);
+    for (const Ref<HeroCardInfo>& hero : heroes.Items()) {
         const auto known = std::ranges::find(wounded, hero->UUID, &RTSWoundedTroops::HeroData::HeroUuid);
         const bool isWhole = known == wounded.end() || known->hp > almostWhole;
         all.push_back({hero->UUID, isWhole ? 1 : known->hp});
