@@ -80,6 +80,7 @@ void ScoreActivityPage::ShowLadder(const Ladder& ladder) {
     ShowScrolling();
     ShowPart(mActivityScoreRewardView, mScrollContent).InitActivityScoreRewardView(ladder.Stages, ladder.Score);
     ShowPart(mActivityEventView, mScrollContent).InitActivityEventView(ladder.Rules, ladder.RulesOf);
+    mActivityScoreRewardView->SetDetailButtonVisible(ladder.StagesHelp != 0);
     mActivityScoreRewardView->SetDetailButtonCallback(help(ladder.StagesHelp));
     mActivityEventView->SetDetailButtonCallback(help(ladder.RulesHelp));
 }

@@ -22,7 +22,7 @@ protected:
         const RefList<RewardModel>& Stages;
         int64_t Score;
         const std::string& Rules;
-        int32_t StagesHelp, RulesHelp;    // texts
+        int32_t StagesHelp, RulesHelp;    // texts; the first may be 0 for none
         EnumActivityEventType RulesOf{};  // SuperLord: effects raise its points
     };
 

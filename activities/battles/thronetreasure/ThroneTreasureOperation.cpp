@@ -136,6 +136,7 @@ private:
         const Ref<ItemPresenterInfo> reward = entry->Reward();
         if (!reward) return;
         mSprNode->SetRewards({reward});
+        mSprNode->Cards().front()->SetNumberVisible(false);  // it is in the text below
         mRewardNum->SetText(Format("{0} X {1}", reward->Name(), entry->Num));
     }
 

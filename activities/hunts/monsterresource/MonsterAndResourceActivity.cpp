@@ -46,7 +46,7 @@ private:
 
     void OnInitializeComponent() override {
         mTime->SetGameActivity(mActivity);
-        mItem = RewardItemFactory::CreateRewardItem(mActivity->Info.ShowItem, 1);
+        mItem = RewardItemFactory::CreateRewardItem(mActivity->Info.ShowItem, 0);
         if (mItem) mSprItem->SetRewards({mItem});
         // "Monsters", "Large monsters"
         mTabs->InitTabs({Lang::GetString("active_activity_tab1"), Lang::GetString("active_activity_tab2")});

@@ -83,8 +83,8 @@ void ActivityNpcComingView::EnterReward() {
             ShowRanking(mAllianceRankView)
                 .ShowView(ranks.AlRankRewards.SelfModel, ranks.AlRankRewards.FinalRankRewards);
             break;
-        // "Each stage that your points reach brings its...", "Do any of these while the event runs. The..."
-        default: ShowLadder({points.PointsRewardModels, points.Score, points.Event, 162463, 162431});
+        // "Do any of these while the event runs. The..."
+        default: ShowLadder({points.PointsRewardModels, points.Score, points.Event, /*StagesHelp=*/0, 162431});
     }
     mSecondTab->SetActive(true);
     ShowPhase(points.Phase);

@@ -34,6 +34,8 @@ struct MergeEventTrendModel {
 };
 
 struct MergeEventTaskModel : GoalTaskModel {
+    std::string AdapterProgressDesc() const override { return ""; }
+
 protected:
     ItemPresenterInfoList RewardsIn(const SFSObject& data) const override;
 };
