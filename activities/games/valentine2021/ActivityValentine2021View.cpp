@@ -343,15 +343,15 @@ void Valentine2021StartView::ShowOrders() {
         ids.insert(order.Id);
     }
     mNoOrder->SetActive(open.empty());
-    if (ids == mShown) {
+    if (mShown == ids) {
         for (int32_t i = 0; i < std::ssize(open); ++i)
             if (const auto row = RowAt<Valentine2021TaskCell>(mOrders, i)) row->OnUpdate();
         return;
     }
-    const std::set<int32_t> before = std::exchange(mShown, ids);
+    const auto before = std::exchange(mShown, ids);
     ShowRows<Valentine2021TaskCell>(mOrders, open, [before](Valentine2021TaskCell& row, const Order& order) {
         row.Binding(order);
-        if (!before.empty() && !before.contains(order.Id)) row.FadeIn();
+        if (before && !before->contains(order.Id)) row.FadeIn();
     });
 }
 

@@ -1,6 +1,8 @@
 #pragma once
 // The factory's page: on one tab the team is formed or the game is played, on the other are the quests.
 
+#include <optional>
+
 #include "activities/games/valentine2021/ActivityValentine2021.h"
 #include "ui/core/UIObject.h"
 
@@ -79,7 +81,7 @@ private:
     Ref<Node> mNoOrder;
     RefList<Valentine2021Material> mBench;
     Valentie2021Model::Materials mSelectMaterials;
-    std::set<int32_t> mShown;  // orders
+    std::optional<std::set<int32_t>> mShown;  // orders; none before the first look
     SerialDisposable mTicks;
 };
 
