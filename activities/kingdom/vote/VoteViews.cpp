@@ -213,6 +213,7 @@ private:
     }
 
     static std::string NameOf(const UserInfoModel& user) {
+        if (user.Name.empty()) return "";
         const std::string kingdom = user.Sid != 0 ? Format("K{0}-", user.Sid) : "";
         return kingdom + AsTyped(user.Abbr.empty() ? user.Name : Format("({0}){1}", user.Abbr, user.Name));
     }
