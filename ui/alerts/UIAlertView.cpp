@@ -78,5 +78,6 @@ void UIAlertView::SetBgIsBlack(bool black) {
     image->SetColor(image->GetColor().WithAlpha(black ? backgroundAlpha : 0));
 }
 
+UIAutonomyView::UIAutonomyView() { SetAsset("uiautonomyview/prefab/uiautonomyview.assetbundle"); }
 void UIAutonomyView::OnBind(Binder& node) { node("Matter", matter); }
 void UIAutonomyView::AddBody(Ref<UIItem> body) { AddSubItemInstanceToNode(body, matter); }

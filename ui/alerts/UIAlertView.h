@@ -44,6 +44,7 @@ private:
 // Without a background; neither the back key nor the way back to the main view closes it.
 class UIAutonomyView : public UIView {
 public:
+    UIAutonomyView();
     ViewStack Stack() const override { return ViewStack::Autonomy; }
 
 protected:
