@@ -64,8 +64,10 @@ ActivityReadyPreView& ScoreActivityPage::ShowPreview(const std::string& details,
     ActivityReadyPreView& preview = ShowPart(mReadyView, mReadyNode);
     preview.SetData(mEvent->GetInfo(), std::move(onButton));
     preview.SetTitleStr(Lang::GetString(Lang::StartsSoon), "");
-    preview.SetDetailText(details);
-    preview.SetDescInfoText("");
+    if (!details.empty()) {
+        preview.SetDetailText(details);
+        preview.SetDescInfoText("");
+    }
     preview.SetButtonVisible(false);
     return preview;
 }

@@ -28,7 +28,7 @@ protected:
 
     // ---- each takes the place of what was shown ----
     void ShowWaiting();  // while a request is under way; after that it says that nothing came
-    // Its button is hidden until SetButtonVisible.
+    // Without details it says what the event's table does. Its button is hidden until SetButtonVisible.
     ActivityReadyPreView& ShowPreview(const std::string& details, Callback<> onButton = nullptr);
     void ShowScrolling();
     void ShowLadder(const Ladder& ladder);

@@ -33,8 +33,7 @@ void ActivityAllianceView::ShowReadyView(bool isStarted) {
         UIManager::BackToUIMain();
         Systems().Alliance()->ShowAllianceListIfNoAlliance(/*needGuide=*/false);
     };
-    // "Alliances compete, phase by phase. What you earn counts for your..."
-    ActivityReadyPreView& preview = ShowPreview(Lang::GetString("activity_desc_14"), join);
+    ActivityReadyPreView& preview = ShowPreview(/*details=*/"", join);
     if (!isStarted) return;
     preview.SetTitleStr(Lang::GetString("privilege_buff_end_time"), "");
     preview.SetJoinButtonText(Lang::GetString("activity_ready_btn_name1"));  // "Join"
