@@ -125,7 +125,7 @@ void CrazyRobotChangeView::OnConfirmClicked() {
 }
 
 void CrazyRobotChangeView::OnDemountClicked() {
-    mOnDemount();
+    if (mLeftSlotContext) mOnDemount();  // a stored robot may only be missing for now
     CloseAlert();
 }
 
