@@ -47,7 +47,8 @@ std::string ActivityBattleLeagueTaskModel::AdapterButtonName() const {
 
 EnumActivityRewardItemStatusType ActivityBattleLeagueTaskModel::AdapterStatusType() const {
     using enum EnumActivityRewardItemStatusType;
-    return !IsAchivement ? None : Received ? HasGetType : CanReceive() ? GetType : DisableType;
+    if (!IsAchivement) return Progress < Target ? DisableType : HasGetType;
+    return Received ? HasGetType : CanReceive() ? GetType : DisableType;
 }
 
 }  // namespace BattleLeagues
