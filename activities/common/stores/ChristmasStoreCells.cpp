@@ -64,6 +64,7 @@ void LockData::ParseFrom(const SFSObject& data) { data.Read("i", SpecId).Read("n
 ActivityChristmasStoreCellModel::ActivityChristmasStoreCellModel(int32_t storeType, int32_t coinId,
                                                                  const SFSObject& data)
     : StoreType(storeType), CoinId(coinId) {
+    OnPressSoldOut = [this] { UIManager::CreateToast(LimitText()); };
     ParseFrom(data);
 }
 

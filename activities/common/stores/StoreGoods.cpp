@@ -52,6 +52,7 @@ void StoreGoodsCell::Binding(const Ref<StoreGoods>& goods, StoreCoin coin, BuyAc
     mLockSpr->SetActive(!goods->IsUnlock);
     mItemCard->SetGray(!goods->IsUnlock);
     if (goods->IsUnlock) SetSoldOut(goods->IsSoldOut());  // locked ones stay gray, and can be pressed
+    if (goods->OnPressSoldOut) mClickButton->SetEnabled(true);
     const std::string info = !goods->IsUnlock ? goods->LockText() : goods->MaxBuyCount < 0 ? "" : goods->LimitText();
     mBuyInfoText->SetActive(!info.empty());
     mBuyInfoText->SetText(info);
@@ -59,6 +60,7 @@ void StoreGoodsCell::Binding(const Ref<StoreGoods>& goods, StoreCoin coin, BuyAc
 
 void StoreGoodsCell::OnClickCell() {
     if (!mGoods->IsUnlock) return mGoods->OnPressLocked();
+    if (mGoods->IsSoldOut()) return mGoods->OnPressSoldOut();
     const int64_t held = mCoin.Held();
     // "You lack {0} for {1}."
     if (held < mGoods->CurrentPrice) return ToastOf(104957, mCoin.Name, mGoods->ItemPresenterInfo->Name());

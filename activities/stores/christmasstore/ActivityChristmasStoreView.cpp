@@ -21,7 +21,6 @@ public:
         StoreGoodsCell::Binding(goods, StoreCoin::OfItem(goods->CoinId), std::move(buy));
         const std::string text = GetActivity<ActivityChristmasStore>()->GetLangString(goods->InfoKey());
         mBuyInfoText->SetText(Format(text, goods->LeftToBuy()));
-        mClickButton->SetEnabled(true);  // goods that are sold out say so when they are pressed
     }
 
 private:

@@ -76,6 +76,7 @@ void ActivityExchangeStoreCoinMallSingleGoodModel::ParseFrom(const SFSObject& da
     const int32_t limit = data.EnsureGetInt("b_l");
     MaxBuyCount = limit > 0 ? limit : -1;
     IsUnlock = ItemViews::MainCityLevel() >= LimitLv;
+    OnPressSoldOut = [] { UIManager::CreateConfirmAlert(Lang::GetString("E100020")); };  // "This is sold out for now."
 }
 
 std::string ActivityExchangeStoreCoinMallSingleGoodModel::LockText() const {
