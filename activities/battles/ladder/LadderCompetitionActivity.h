@@ -61,6 +61,7 @@ public:
 
     std::string GetTipStr() override;
     bool CanShow() override;
+    bool HearsBulbPush() const override { return false; }  // its attacks and boxes set the dot
     void OnParseActivityInfoData(const SFSObject& data) override;
 
 private:
