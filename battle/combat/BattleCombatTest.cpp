@@ -208,9 +208,11 @@ TEST_F(BattleCombatTest, TowersMinesAndTheBossHurt) {
     shoot(1001, near);
     EXPECT_EQ(Lost(near), 70) << "the boss's flames reach all round him";
     EXPECT_EQ(Lost(far), 210);
+    const Unit beside = Put(207000, EnumUnitForce::Attacker, 21, 21);
     const Unit mine = shoot(1203, near);
     EXPECT_TRUE(mine->IsDead());
     EXPECT_EQ(Lost(near), 220);
+    EXPECT_GT(Lost(beside), 0) << "its blast spreads";
 }
 
 TEST_F(BattleCombatTest, OnlyTheDisarmedAndTheSlowWait) {

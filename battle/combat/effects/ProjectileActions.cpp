@@ -140,6 +140,7 @@ class OnFlyAction : public AbsProjectileAction {
         const double start = Clock::RealTime();
         while (Clock::RealTime() - start <= duration) co_await RoutineWaitfor::ShortTime;
         if (!projectile->IsActive()) co_return;
+        projectile->HitPosition = projectile->TargetPosition;
         if (launcher->BattleLayer())
             launcher->BattleLayer()->Effects->TakeEffect(launcher, projectile->Target(), projectile,
                                                          projectile->Description);

@@ -28,10 +28,11 @@ void Animate(RTSActiveEntity& unit, RTSAnimationState state) {
     unit.Animator->ReceiveCall(state, EnumAnimatorTriggerType::Weapon);
 }
 
-// Weapons without a projectile hit at once.
+// Weapons without a projectile, such as mines, hit at once. Their blast begins at the target.
 void TakeEffectAtOnce(const Ref<RTSActiveEntity>& unit, const WeaponProperty& weapon) {
-    if (!unit->GetUnitData().UnitWeaponEffects.empty())
-        unit->BattleLayer()->Effects->TakeEffect(unit, unit->InteractionData.Target(), nullptr, weapon.Description);
+    const Ref<RTSActiveEntity> target = unit->InteractionData.Target();
+    if (target) unit->GetUnitData().SkillTargetPosition.SetValue(target->GetColliderPosition());
+    unit->BattleLayer()->Effects->TakeEffect(unit, target, nullptr, weapon.Description);
 }
 
 struct Shot {
