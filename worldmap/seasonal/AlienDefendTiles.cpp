@@ -18,7 +18,8 @@
 
 bool AlienDefendTileModel::IsWallFallen() {
     const auto wall = ParentSystem.TileDetailInfoController().GetAlienDefendMainWallTileModel(this);
-    return wall && wall->IsFallen();
+    if (wall) return wall->IsFallen();
+    return TileType == EnumTileType::AlienDefendWall && IsFallen();  // this part of the wall, by its own health
 }
 
 void AlienDefendTileModel::Parse(const IDataReader& reader) {

@@ -18,7 +18,7 @@ public:
     bool IsOut = false;   // he has attacked as often as he may; only the wall's window tells him
 
     bool IsFallen() const { return CurrentHp.Value() < 1; }
-    bool IsWallFallen();  // the wall of its base; false if that is unknown
+    bool IsWallFallen();  // the wall of its base, as far as the map knows it
     void Parse(const IDataReader& reader) override;
     virtual void ParseDetailInfo(const SFSObject& reply) = 0;
 };
