@@ -33,7 +33,7 @@ struct Route {
     EnumActivityEventType Event;  // 0: it needs none
     enum { Anybody, Members } For;
     enum { Menu, Toast, Alert } WhileClosed;  // what shows while the event isn't running
-    enum { Singly, Anywhere } Away;           // where it is refused: in the single PVP, or on any other server
+    enum { Nowhere, Singly, Anywhere } Away;  // where it is refused: in the single PVP, or on any other server
     void (*Go)(const Ref<IMMsgItem>& message);
     const char* Refusal = "E17003";  // "This works only in your own kingdom."
 };
@@ -83,7 +83,7 @@ const Route routes[] = {
          if (event && event->HasTeam()) return void(UIManager::CreateConfirmAlert(Lang::GetString("toyadventure97")));
          if (event) event->JoinTeam(message->AttachmentId, /*isFromChat=*/true);
      }},
-    {POST_TYPE_VALENTINE2021, kEventValentine2021, Route::Anybody, Route::Toast, Route::Singly,
+    {POST_TYPE_VALENTINE2021, kEventValentine2021, Route::Anybody, Route::Toast, Route::Nowhere,
      [](const Ref<IMMsgItem>&) {
          if (const auto event = GetActivity<Valentine2021::ActivityValentine2021>()) event->IsTeamListAsked = true;
          OpenEvent(kEventValentine2021);
@@ -132,7 +132,8 @@ void ChatPageController::ClickMessageHandler(Ptr<Node> showNode, const Ref<IMMsg
         return;
     }
     const UserSession& session = User();
-    if (session.IsSinglePVP() || (route->Away == Route::Anywhere && session.IsInAnyCrossServerState()))
+    if ((route->Away == Route::Singly && session.IsSinglePVP()) ||
+        (route->Away == Route::Anywhere && session.IsInAnyCrossServerState()))
         return void(UIManager::CreateConfirmAlert(Lang::GetString(route->Refusal)));
     if (route->Event != EnumActivityEventType{} && !IsActivityOpen(route->Event)) return TellWhyClosed(*route);
     route->Go(message);

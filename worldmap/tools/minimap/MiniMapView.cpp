@@ -136,11 +136,12 @@ void MiniMapView::OnInitializeComponent() {
 void MiniMapView::ShowBattleField() {
     const UserSession& user = User();
     const bool isKingdom = IsKingdomMap(user);
+    const bool hasAllButtons = isKingdom || user.IsBigSmash() || user.IsSinglePVP();
     mGround->SetSprite(SpriteCollectionManager::GetSprite("minimap_" + BigMapLayer::GetWorldMapName()));
-    mAllianceBuffsButton->SetActive((isKingdom && Me().IsInAlliance()) || user.IsBattleLeague());
+    mAllianceBuffsButton->SetActive((hasAllButtons && Me().IsInAlliance()) || user.IsBattleLeague());
     mButtonRect->SetActive(!user.IsAllianceArena());
     mResourceButton->SetActive(!user.IsBattleLeague());
-    mToggleButton->SetActive(isKingdom || user.IsBattleLeague());
+    mToggleButton->SetActive(hasAllButtons || user.IsBattleLeague());
     for (size_t i = 0; i < 3; ++i) mLegend[i]->SetActive(!user.IsAllianceArena());
     const bool hasFriends = !Systems().Alliance()->Friend.FriendUuid.Value().empty();
     mLegend.back()->SetActive(hasFriends);
