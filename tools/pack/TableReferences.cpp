@@ -332,10 +332,12 @@ private:
         if (cell.GetKind() == JsonValue::Kind::List) {
             size_t word = 0;
             for (const JsonValue& item : cell.Items()) {
-                if (item.GetKind() == JsonValue::Kind::Integer)
-                    CheckWord(Value(column, item), form.words[word++ % form.words.size()]);
-                else
+                if (item.GetKind() != JsonValue::Kind::Integer) {
                     CheckCell(column, item, form);
+                    continue;
+                }
+                const std::string& expected = form.words[word++ % form.words.size()];
+                if (item.ToLong() != 0 || column.names) CheckWord(Value(column, item), expected);
             }
             if (word % form.words.size() != 0) complain("the list ends within an entry");
         } else if (cell.GetKind() == JsonValue::Kind::Text && !column.names) {

@@ -44,7 +44,7 @@ std::vector<BuildLevelEffect> GrantedByNextLevel(const IBuildDisplayModel& build
     if (!row) return {};
     const size_t index = std::ranges::find(row->Level, building.Level + 1) - row->Level.begin();
     if (index >= std::min({row->Level.size(), row->Effect.size(), row->Effect_Value.size()})) return {};
-    if (row->Effect[index] == 0 || row->Effect_Value[index] == 0) return {};
+    if (row->Effect[index] == 0) return {};
     return BuildEffectProvider::GetBuildLevelEffectTypes(static_cast<BuildLevelEffect>(row->Effect[index]));
 }
 

@@ -35,7 +35,7 @@ std::vector<LevelGrant> LevelGrants(EnumBuildingType type) {
     auto row = Building_Level_EffectConfig::GetDataById(static_cast<int32_t>(type));
     for (size_t i = 0; row && i < std::min({row->Level.size(), row->Effect.size(), row->Effect_Value.size()}); ++i) {
         LevelGrant& grant = grants.emplace_back(LevelGrant{row->Level[i], row->Effect_Value[i]});
-        if (row->Effect[i] != 0 && grant.Value != 0)
+        if (row->Effect[i] != 0)
             grant.Effects =
                 BuildEffectProvider::GetBuildLevelEffectTypes(static_cast<BuildLevelEffect>(row->Effect[i]));
     }
