@@ -360,6 +360,9 @@ TEST_F(AllianceWarTest, Gallery) {
     Arrive(SceneType::BigMap);
     Run(2);
     EXPECT_TRUE(World().PlaceAllianceWeaponController().Preview());
+    System().ShowAllianceWeaponPlaceView();
+    Run(1);
+    Press("Space Warp");  // while one is being placed, he can choose another
     Look("weapon-placing");
 }
 

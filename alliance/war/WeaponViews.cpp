@@ -96,7 +96,9 @@ private:
 }  // namespace Weapons
 }  // namespace
 
-void AllianceSystem::ShowAllianceWeaponPlaceView() { OpenAlert<Weapons::AllianceWeaponPlaceListView>(); }
+void AllianceSystem::ShowAllianceWeaponPlaceView() {
+    OpenAlert<Weapons::AllianceWeaponPlaceListView>()->Alert()->SetBgIsBlack(false);  // he looks at the map meanwhile
+}
 
 // ---- what one does ----
 
@@ -117,7 +119,8 @@ void AllianceWeaponInfoView::Open(const Ref<AllianceScienceModel>& weapon) {
 }
 
 void AllianceWeaponInfoView::OpenKind(const Ref<AllianceScienceModel>& weapon) {
-    OpenAlert<Weapons::AllianceWeaponInfoAlert>()->Info->ShowView(*weapon);
+    // Over the buttons of a weapon that is being placed, too.
+    OpenAlert<Weapons::AllianceWeaponInfoAlert>({.Layer = ViewLayer::Cover})->Info->ShowView(*weapon);
 }
 
 void AllianceWeaponInfoView::OnBind(Binder& node) {

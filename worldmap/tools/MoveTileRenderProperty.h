@@ -60,7 +60,8 @@ protected:
     virtual void OnCantMoveToast() {}
     void Confirm(Callback<RapidVector2Int> action);  // closes it, whether there is an action or not
 
-    int32_t BottomMargin = 0;  // height of the lower area where taps work but drags don't; set before Initialize
+    // The height of the lower area where taps work but drags don't, in units of the UI; set before Initialize.
+    float BottomMargin = 0;
 
 private:
     struct Mark {
