@@ -107,7 +107,7 @@ public:
 private:
     void OnBind(Binder& node) override {
         node("TableView", mTable);
-        node("Bottom/RecordButton", [] { OpenAlert<BigThroneGiveGiftHistoryView>(); });
+        node("Bottom/RecordButton", [] { OpenAlert<BigThroneGiveGiftHistoryView>()->Alert()->SetClickBGClose(false); });
     }
 
     Ref<TableView> mTable;
