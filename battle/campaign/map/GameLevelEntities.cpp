@@ -110,7 +110,7 @@ void BossGameLevelEntity::Refresh() {
 }
 
 void BossGameLevelEntity::OnClick() {
-    if (!AreaUnlock) return ToastOf("climb_tower_boss_unlock");
+    if (!AreaUnlock) return;
     RTSBattleLayer::Find()->PreparationData().PveRoomIndex = 0;  // his own ground, not that of the level tapped before
     Zone().BossGameLevelsContainer->Data ? RTSBossAttackView::Open() : ToastOf("boss_compelete");
 }
@@ -155,18 +155,15 @@ void ResGameLevelEntity::Collect() {
     if (Ptr<RTSResGameLevelData> data = Data()) Zone().ResGameLevelsContainer->SendResRewardGet(Index, data->ResType);
 }
 
-const char* ResGameLevelEntity::WhatOpensIt() const {
-    switch (Rooms::GetClimbRoomFromResLevelId(Index)) {
-        case EnumClimbRoom::ClimbRoom_1: return "climb_tower_res_unlock3";  // "Open its area and win here: the..."
-        case EnumClimbRoom::ClimbRoom_3: return "climb_tower_res_unlock2";  // "Open its area and win here: the post..."
-        default: return "climb_tower_res_unlock";
-    }
-}
-
 void ResGameLevelEntity::ShowTip() {
-    const bool isRoom3 = Rooms::GetClimbRoomFromResLevelId(Index) == EnumClimbRoom::ClimbRoom_3;
+    const EnumClimbRoom room = Rooms::GetClimbRoomFromResLevelId(Index);
+    const bool isRoom3 = room == EnumClimbRoom::ClimbRoom_3;
+    // "Open its area and win here: the store...", "... the post...", "... the mine..."
+    const char* text = room == EnumClimbRoom::ClimbRoom_1 ? "climb_tower_res_unlock3"
+                       : isRoom3                          ? "climb_tower_res_unlock2"
+                                                          : "climb_tower_res_unlock";
     if (Ref<GameLevelTipHud> tip = Hud<GameLevelTipHud>(Point::Center))
-        tip->SetContent(isRoom3 ? "rts_Officer_tips" : "rts_resource_tips", Place(), Lang::GetString(WhatOpensIt()));
+        tip->SetContent(isRoom3 ? "rts_Officer_tips" : "rts_resource_tips", Place(), Lang::GetString(text));
 }
 
 void ResGameLevelEntity::OnClick() {
@@ -175,7 +172,7 @@ void ResGameLevelEntity::OnClick() {
                            ? "reslevel_cross_server_toast2"  // "You can't reach your training posts from..."
                            : "reslevel_cross_server_toast");
     Ptr<RTSResGameLevelData> data = Data();
-    if (!data) return ToastOf(WhatOpensIt());
+    if (!data) return;
     if (RTSResGameLevelsContainer::IsAttacking(data)) return ToastOf("E40046");  // "This place is under attack..."
     const RTSDynamicGameLevelData& level = *data->GameLevelData;
     ClimbTowerAttackBubble::Open(Zone(), GetAttachmentNode(Point::Center),

@@ -59,7 +59,6 @@ protected:
 
 private:
     void Collect();
-    const char* WhatOpensIt() const;
     void ShowTip();
     Ptr<RTSResGameLevelData> Data() const;
 };
