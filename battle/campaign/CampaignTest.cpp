@@ -295,6 +295,7 @@ TEST_F(CampaignTest, RefusedRewardsStay) {
     LookAt("ChestEntity_3");
     TapPlace("ChestEntity_3");
     Run(3);
+    Press("OK");
     TapPlace("ChestEntity_3");
     Run(5);
     EXPECT_EQ(AllSent("rts.kaiyun.chest.reward").size(), 2u);

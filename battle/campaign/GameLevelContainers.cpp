@@ -105,7 +105,7 @@ void RTSRefreshContainer::SendRefreshGameLevels() {
         item->Count.SetValue(item->Count.Value() - 1);  // the reply doesn't name it
         if (mZoneLayer) mZoneLayer->RefreshAllView();
     };
-    RTSItemRefreshCmd(item->UUID, 1, /*view=*/"StoreBagView").Waiting().Send({this, onReply});
+    RTSItemRefreshCmd(item->UUID, 1, /*view=*/"StoreBagView").Waiting().OnError(&ToastError).Send({this, onReply});
 }
 
 // ---- the boss ----

@@ -28,7 +28,7 @@ void RTSChestContainer::SendGetChestReward(int32_t chestId, Callback<bool> onAns
     RTSUnlockChestGetCmd(chestId)
         .OnError({this,
                   [onAnswer](const std::string& code) {
-                      ToastError(code);
+                      SFSCommand::HanlePopDuplicateMsg(code);
                       onAnswer(false);
                   }})
         .OnNoReply([onAnswer] { onAnswer(false); })
