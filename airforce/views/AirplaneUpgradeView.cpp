@@ -66,6 +66,7 @@ private:
         mCard->SetActive(Owned() > 0);
         mInputBar->SetActive(amount > 0);
         mPresenter->SetSelectAble(amount > 0);
+        mAmountLabel->SetActive(Owned() > 1);
         mAmountLabel->SetText(Format("{0}/{1}", amount, Owned()));
         mHint->SetActive(amount == 0);
         mHint->SetText(Lang::GetString(mRefusal      ? mRefusal

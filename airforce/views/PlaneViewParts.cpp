@@ -11,9 +11,10 @@ void PlaneViews::Explain(const std::string& title, const std::string& descriptio
 }
 
 void PlaneViews::OfferManuals() {
-    if (PackOffers::CheckIapLimit(Item(AIR_PLANE_UPGRADE_ITEM).Name())) return;
-    EquipViews::OfferMoreOf(AIR_PLANE_UPGRADE_ITEM,
-                            PackOffers::Those(std::vector{AIR_PLANE_UPGRADE_ITEM}, Lang::GetString("TradingLine_Buy")));
+    const std::string name = Item(AIR_PLANE_UPGRADE_ITEM).Name();
+    if (!PackOffers::CheckIapLimit(name))
+        PackOffers::Ask(name,
+                        PackOffers::Those(std::vector{AIR_PLANE_UPGRADE_ITEM}, Lang::GetString("TradingLine_Buy")));
 }
 
 void PlaneViews::OfferReformPack(const AirplaneInfo& plane) {
