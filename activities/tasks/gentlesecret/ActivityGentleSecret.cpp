@@ -108,7 +108,7 @@ void ActivityGentleSecretActivity::ParseFrom(const SFSObject& data) {
     if (data.ContainsKey("is_m") && IsMaxTask) ToastOf(164831);  // "You have reached the end of the track."
     BoolNotify().SetValue(HasLevelReward() || HasTaskReward());
     Refresh.OnNext();
-    if (lastLevel > 0 && Lv != lastLevel) SendGetInfoCmd();  // updates what the new level unlocks
+    if (Lv != lastLevel) SendGetInfoCmd();  // updates what the new level unlocks
 }
 
 bool ActivityGentleSecretActivity::HasLevelReward() const {
@@ -135,7 +135,7 @@ void ActivityGentleSecretActivity::HandlePurchase(GoldExchangeItem& pack, const 
 
 void ActivityGentleSecretActivity::SendGetInfoCmd() {
     const auto onReply = [this](const SFSObject& reply) {
-        reply.Take("rwd", Levels);
+        reply.Take("rwd", Levels).Take("lv", Lv);  // these rewards are of this level: no need to ask again
         ParseFrom(reply);
     };
     Request(Track.InfoCommand).Loading().Send({this, onReply});
