@@ -277,7 +277,7 @@ std::string ActivitySkillTrainingView::WhyFull(const HeroCardInfo& hero) const {
 
 ItemPrice ActivitySkillTrainingView::PriceFor(Ptr<const HeroCardInfo> hero) const {
     const auto row = hero ? mSkills->PanelModel.GetCountUpgrade(*hero) : nullptr;
-    return {.ItemId = mSkills->PanelModel.ConsumeItem, .Count = row ? row->ConsumeCount : 0};
+    return {.ItemId = mSkills->PanelModel.ConsumeItem, .Count = row ? row->ConsumeCount : 0, .IsNeverWithheld = true};
 }
 
 std::string ActivitySkillTrainingView::Tip(Ptr<const HeroCardInfo> hero) const {
