@@ -4,6 +4,7 @@
 #include "activities/tasks/gentlesecret/ActivityGentleSecretView.h"
 #include "app/KelSystemManager.h"
 #include "app/localization/Lang.h"
+#include "city/items/ItemSystem.h"
 #include "city/rewards/RewardItemFactory.h"
 #include "engine/text/Format.h"
 #include "player/models/PlayerModel.h"
@@ -148,7 +149,7 @@ void ActivityGentleSecretActivity::SendGetRwdCmd(RewardKind kind, int32_t level,
         .PutInt("lv", level)
         .PutInt("fg", kind)
         .Waiting()
-        .Send(Rewarding("rwd", {this, onClaimed}));
+        .Send({this, onClaimed});
 }
 
 // One claim includes all levels up to the one in the reply. A claimed task is replaced by the next one.
@@ -162,6 +163,9 @@ void ActivityGentleSecretActivity::OnClaimed(RewardKind kind, const std::string&
         }
     if (reply.ContainsKey("ta")) std::erase_if(Tasks, [&](const auto& task) { return task->Id == taskId; });
     ParseFrom(reply);
+    // Last, as the reply's gold needn't include them yet.
+    Systems().Item()->GetRewardController().HandleMyRewardSFSAry(reply.GetSFSArray("rwd"),
+                                                                 EnumRewardAlertType::FlyAnimation);
 }
 
 void ActivityGentleSecretActivity::SendGetScoreCmd(int32_t count, Callback<bool> done) {
