@@ -6,7 +6,7 @@
 #include "ui/style/StyledButton.h"
 
 namespace {
-constexpr Vector2 itemSize{56, 56}, crossBeforeButton{-100, 0};
+constexpr Vector2 itemSize{40, 40}, crossBeforeButton{-100, 0};
 constexpr float buttonWidth = 170, buttonAndCrossWidth = 210;
 }  // namespace
 

@@ -118,7 +118,7 @@ Ptr<StyledText> StyledButton::CreateStyleText() {
 
 void StyledButton::InitTextRectSize(Ptr<StyledText> styledText) {
     styledText->GetNode()->SetAnchors({0, 0}, {1, 1});
-    styledText->GetNode()->SetOffsets({12, 12}, {-12, -8});
+    styledText->GetNode()->SetOffsets({8, 12}, {-8, -8});
 }
 
 void StyledButton::SetButtonTextStyle(TextStyleEnum textStyle) {
