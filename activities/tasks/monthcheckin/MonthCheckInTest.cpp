@@ -52,11 +52,11 @@ TEST_F(MonthCheckInTest, HeSignsOnceADayAndOpensABoxUntilTheMonthEnds) {
 
     CloseWindows();
     OpenPage();
-    WaitUntil([this] { return !HasDot(kEventTypeMonthSignIn); });
+    WaitUntil([] { return !HasDot(kEventTypeMonthSignIn); });
     CloseWindows();
     GetActivityInfoByType(kEventTypeMonthSignIn)->EndTime = Player().NextMidnight() / 1000;
     Skip((Player().NextMidnight() - Player().Now()) / 1000.0 + 2);
-    WaitUntil([this] { return HasDot(kEventTypeMonthSignIn); });  // also before he has seen the new month's board
+    WaitUntil([] { return HasDot(kEventTypeMonthSignIn); });  // also before he has seen the new month's board
 }
 
 TEST_F(MonthCheckInTest, APurchaseOpensTheOtherBoard) {
