@@ -158,7 +158,7 @@ void ResGameLevelEntity::Collect() {
 void ResGameLevelEntity::ShowTip() {
     const EnumClimbRoom room = Rooms::GetClimbRoomFromResLevelId(Index);
     const bool isRoom3 = room == EnumClimbRoom::ClimbRoom_3;
-    // "Open its area and win here: the store...", "... the post...", "... the mine..."
+    // "Open its area and win here: the..."
     const char* text = room == EnumClimbRoom::ClimbRoom_1 ? "climb_tower_res_unlock3"
                        : isRoom3                          ? "climb_tower_res_unlock2"
                                                           : "climb_tower_res_unlock";
