@@ -29,12 +29,12 @@ void AppBase::OnWake() {
 void AppBase::OnUpdate() {
     float delta = static_cast<float>(Clock::FrameTime());
     OnFrame(delta);
-    frameTime += delta;
-    ++frameCount;
-    if (frameTime < 1) return;
-    framesPerSecond.Get() = frameCount;
-    frameTime = 0;
-    frameCount = 0;
+    mFrameTime += delta;
+    ++mFrameCount;
+    if (mFrameTime < 1) return;
+    framesPerSecond.Get() = mFrameCount;
+    mFrameTime = 0;
+    mFrameCount = 0;
 }
 
 void AppBase::OnLateUpdate() { OnLateFrame(static_cast<float>(Clock::FrameTime())); }

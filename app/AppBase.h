@@ -24,6 +24,6 @@ protected:
     virtual void OnLowMemory() {}
 
 private:
-    float frameTime = 0;
-    int frameCount = 0;
+    float mFrameTime = 0;
+    int mFrameCount = 0;
 };

@@ -5,58 +5,59 @@
 #include "engine/core/LiveObjects.h"
 #include "engine/core/Log.h"
 
-KelBaseSystem::KelBaseSystem(KelSystemManager& manager, bool isPermanent) : manager(manager), permanent(isPermanent) {}
+KelBaseSystem::KelBaseSystem(KelSystemManager& manager, bool isPermanent)
+    : mManager(manager), mPermanent(isPermanent) {}
 
 std::string KelBaseSystem::SystemName() const { return TypeName(typeid(*this)); }
 
 void KelBaseSystem::BindController(Ref<Counted> owned, ISystemController& controller) {
-    controllers.push_back({std::move(owned), &controller});
+    mControllers.push_back({std::move(owned), &controller});
 }
 
 // Loops that call hooks walk over copies, as a hook may unload the system.
 void KelBaseSystem::Load() {
-    if (loaded) return;
-    initializedTold = false;  // for a second load, which the game never does: a relogin makes new systems
-    loaded = true;
+    if (mLoaded) return;
+    mInitializedTold = false;  // for a second load, which the game never does: a relogin makes new systems
+    mLoaded = true;
     Guard("loading " + SystemName(), [&] { OnLoaded(); });
-    for (const BoundController& each : std::vector(controllers))
+    for (const BoundController& each : std::vector(mControllers))
         Guard("loading a controller of " + SystemName(), [&] { each.controller->Load(); });
-    manager.NotifySystemStatusChanaged(*this, SystemStatus::OnLoaded);
+    mManager.NotifySystemStatusChanaged(*this, SystemStatus::OnLoaded);
 }
 
 // Each step runs even if an earlier one failed: an error in one system must not stop a relogin.
 void KelBaseSystem::Unload() {
-    if (!loaded) return;
-    for (const BoundController& each : std::exchange(controllers, {}))
+    if (!mLoaded) return;
+    for (const BoundController& each : std::exchange(mControllers, {}))
         Guard("unloading a controller of " + SystemName(), [&] { each.controller->Unload(); });
     Guard("unloading " + SystemName(), [&] { OnUnloaded(); });
-    manager.NotifySystemStatusChanaged(*this, SystemStatus::OnUnloaded);
-    disposables.Dispose();  // also disposes whatever is added from now on, as nobody else would
-    loaded = false;
+    mManager.NotifySystemStatusChanaged(*this, SystemStatus::OnUnloaded);
+    mDisposables.Dispose();  // also disposes whatever is added from now on, as nobody else would
+    mLoaded = false;
 }
 
 void KelBaseSystem::Initialize(const SFSObject* data) {
-    if (initialized && manager.IsMinUpadte_CriticalData) {
+    if (mInitialized && mManager.IsMinUpadte_CriticalData) {
         Guard("new data of " + SystemName(), [&] { UpadteCriticalData(data); });
     } else {
-        Guard("initializing " + SystemName(), [&] { initialized = OnInitialize(data); });
-        if (initialized && !std::exchange(initializedTold, true))
-            manager.NotifySystemStatusChanaged(*this, SystemStatus::OnInitialized);
+        Guard("initializing " + SystemName(), [&] { mInitialized = OnInitialize(data); });
+        if (mInitialized && !std::exchange(mInitializedTold, true))
+            mManager.NotifySystemStatusChanaged(*this, SystemStatus::OnInitialized);
     }
-    if (!std::exchange(pushesAdded, true))
+    if (!std::exchange(mPushesAdded, true))
         Guard("push handlers of " + SystemName(), [&] { OnAddPushCommandHandler(); });
 }
 
 void KelBaseSystem::BringToFront() {
     OnPreBringToFront();
-    for (const BoundController& each : std::vector(controllers)) each.controller->BringToFront();
+    for (const BoundController& each : std::vector(mControllers)) each.controller->BringToFront();
     OnBringToFront();
-    inFront = true;
+    mInFront = true;
 }
 
 void KelBaseSystem::SendToBack() {
-    if (!inFront) return;
-    for (const BoundController& each : std::vector(controllers)) each.controller->SendToBack();
+    if (!mInFront) return;
+    for (const BoundController& each : std::vector(mControllers)) each.controller->SendToBack();
     OnSendToBack();
     OnPostSendToBack();
 }
@@ -68,7 +69,7 @@ SystemDebugReport KelBaseSystem::QueryDebugReport(EnumSystemDebugReportStyle sty
 }
 
 void KelBaseSystem::SetPaused(bool pause) {
-    if (paused == pause) return;
-    paused = pause;
+    if (mPaused == pause) return;
+    mPaused = pause;
     Guard("pausing " + SystemName(), [&] { pause ? OnSystemPaused() : OnSystemResumed(); });
 }

@@ -65,18 +65,18 @@ public:
     void SetPaused(bool pause);
     SystemDebugReport QueryDebugReport(EnumSystemDebugReportStyle style);
 
-    KelSystemManager& Manager() const { return manager; }
-    DisposableGroup& Disposables() { return disposables; }
+    KelSystemManager& Manager() const { return mManager; }
+    DisposableGroup& Disposables() { return mDisposables; }
     std::type_index Type() const { return typeid(*this); }
     std::string SystemName() const;
-    bool IsLoaded() const { return loaded; }
-    bool IsPaused() const { return paused; }
-    bool IsInitialized() const { return initialized; }
-    bool IsInFront() const { return inFront; }
-    bool AlwaysAliveOnRunning() const { return permanent; }
-    bool IsRunning() const { return loaded && initialized && !paused; }
+    bool IsLoaded() const { return mLoaded; }
+    bool IsPaused() const { return mPaused; }
+    bool IsInitialized() const { return mInitialized; }
+    bool IsInFront() const { return mInFront; }
+    bool AlwaysAliveOnRunning() const { return mPermanent; }
+    bool IsRunning() const { return mLoaded && mInitialized && !mPaused; }
     void BindController(Ref<Counted> owned, ISystemController& controller);
-    void ForgetPushHandlers() { pushesAdded = false; }  // the next Initialize adds them anew
+    void ForgetPushHandlers() { mPushesAdded = false; }  // the next Initialize adds them anew
 
 private:
     struct BoundController {
@@ -84,11 +84,11 @@ private:
         ISystemController* controller;
     };
 
-    KelSystemManager& manager;
-    DisposableGroup disposables;
-    std::vector<BoundController> controllers;
-    bool permanent, loaded = false, paused = false, initialized = false, inFront = false;
-    bool pushesAdded = false, initializedTold = false;
+    KelSystemManager& mManager;
+    DisposableGroup mDisposables;
+    std::vector<BoundController> mControllers;
+    bool mPermanent, mLoaded = false, mPaused = false, mInitialized = false, mInFront = false;
+    bool mPushesAdded = false, mInitializedTold = false;
 };
 
 // A system makes its controllers in its constructor:
@@ -96,20 +96,20 @@ private:
 template <class System>
 class KelSystemController : public Counted, public ISystemController {
 public:
-    explicit KelSystemController(System& system) : ParentSystem(system) {}
+    explicit KelSystemController(System& system) : mParentSystem(system) {}
 
-    DisposableGroup& Disposables() override { return disposables; }
+    DisposableGroup& Disposables() override { return mDisposables; }
     void Load() override { OnLoaded(); }
     void Unload() override {
         OnUnloaded();
-        disposables.Clear();
+        mDisposables.Clear();
     }
     void BringToFront() override {
-        IsInFront = true;
+        mIsInFront = true;
         OnBringToFront();
     }
     void SendToBack() override {
-        IsInFront = false;
+        mIsInFront = false;
         OnSendToBack();
     }
 
@@ -119,11 +119,11 @@ protected:
     virtual void OnBringToFront() {}
     virtual void OnSendToBack() {}
 
-    System& ParentSystem;   // its owner
-    bool IsInFront = true;  // until its system is first sent to the back; no controller reads it yet
+    System& mParentSystem;   // its owner
+    bool mIsInFront = true;  // until its system is first sent to the back; no controller reads it yet
 
 private:
-    DisposableGroup disposables;
+    DisposableGroup mDisposables;
 };
 
 // For a system's constructor: makes a controller and binds it.

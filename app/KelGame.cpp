@@ -182,8 +182,8 @@ Ptr<KelGame> KelGame::Start() {
     return Instance();
 }
 
-bool HasSystems() { return KelGame::Instance() != nullptr && KelGame::Instance()->systems != nullptr; }
-KelSystemManager& Systems() { return *KelGame::Instance()->systems; }
+bool HasSystems() { return KelGame::Instance() != nullptr && KelGame::Instance()->mSystems != nullptr; }
+KelSystemManager& Systems() { return *KelGame::Instance()->mSystems; }
 
 void KelGame::OnInitInstance() {
     instance.Get() = this;
@@ -203,8 +203,8 @@ void KelGame::OnInitInstance() {
     HearThePhone();
 
     ShowCommandPrompts();
-    systems = Make<KelSystemManager>(RegisteredSystems());
-    systems->LazyInit();
+    mSystems = Make<KelSystemManager>(RegisteredSystems());
+    mSystems->LazyInit();
     UILoginAutoPopManager& pops = UIManager::AutoPopManager();
     pops.DeepLinkOpenUI = {this, &KelGame::DeepLinkOpenUI};
     pops.IsInTutorial = &IsBeingTaught;
@@ -227,31 +227,31 @@ void KelGame::HearThePhone() {
 }
 
 void KelGame::ShowSplash() {
-    splash = UIManager::CreateView<SplashVideoDelgate>(ViewLayer::Cover);
-    splash->OnEnd = {this, &KelGame::EnterGame};
+    mSplash = UIManager::CreateView<SplashVideoDelgate>(ViewLayer::Cover);
+    mSplash->OnEnd = {this, &KelGame::EnterGame};
 }
 
 void KelGame::EnterGame() {
     GameSpecMgr::Instance().Fire(GameSpecEvent::GameStartup);
     if (Device::Facts().platform == RuntimePlatform::Android) StartDisplayMode();
-    systems->Login()->ShowPreLoading();
-    systems->Scene()->TrySwitchScene(SceneType::Login);
+    mSystems->Login()->ShowPreLoading();
+    mSystems->Scene()->TrySwitchScene(SceneType::Login);
     StartProgress::Reach("window");
 }
 
 void KelGame::OnFrame(float) {
-    if (systems) systems->Update();
+    if (mSystems) mSystems->Update();
     DownloadService::Update();
     DebugTools::Update();
 }
 
 void KelGame::OnLateFrame(float) {
-    if (systems) systems->LateUpdate();
+    if (mSystems) mSystems->LateUpdate();
     PerformenceAdaptor::Instance().LateUpdate();
 }
 
 void KelGame::OnFixedFrame(float) {
-    if (systems) systems->FixedUpdate();
+    if (mSystems) mSystems->FixedUpdate();
 }
 
 void KelGame::OnApplicationQuit() { CriticalEvent::Trace(CriticalEventType::UserSession, "Game.OnExitInstance;"); }
@@ -265,57 +265,57 @@ void KelGame::OnLowMemory() {
 
 void KelGame::IgnoreNextResumeWithReload(const std::string& reason) {
     if (Instance() == nullptr) return;
-    Instance()->ignoresResume = reason;
+    Instance()->mIgnoresResume = reason;
     *sentAwayAt = Clock::RealTime();
 }
 void KelGame::IgnoreNextResumeWithReloadSecondTime(const std::string& reason) {
-    if (Instance() != nullptr) Instance()->ignoresResumeAgain = reason;
+    if (Instance() != nullptr) Instance()->mIgnoresResumeAgain = reason;
 }
 
 void KelGame::OnApplicationPause(bool pause) {
     LoadingEvent::Trace(pause ? "OnPause" : "OnResume");
     if (pause) {
         DisplayModeHelper::OnApplicationPause();
-        pausedAt = Clock::RealTime();
+        mPausedAt = Clock::RealTime();
         OnPause();
     } else {
         DisplayModeHelper::OnApplicationResume();
-        OnResume(isPaused ? Clock::RealTime() - pausedAt : 0);
+        OnResume(mIsPaused ? Clock::RealTime() - mPausedAt : 0);
     }
 }
 
 void KelGame::OnPause() {
-    isPaused = true;
+    mIsPaused = true;
     // A desktop's player stays in the game: if the machine sleeps hours later, he is away for another reason.
     constexpr double timeToLeave = 300;
-    if (pausedAt - *sentAwayAt > timeToLeave) ignoresResume.clear();
-    Report("appEnterBackground", ignoresResume);
-    if (systems) systems->PauseAll(true);
+    if (mPausedAt - *sentAwayAt > timeToLeave) mIgnoresResume.clear();
+    Report("appEnterBackground", mIgnoresResume);
+    if (mSystems) mSystems->PauseAll(true);
 }
 
 void KelGame::OnResume(double duration) {
-    if (!systems) return;
-    if (duration >= absenceFromBattle && systems->Scene()->SceneContext().CurrentSceneType() == SceneType::TDBattle) {
-        isPaused = false;  // the layer ends its game when it is left, and the login resumes the systems
+    if (!mSystems) return;
+    if (duration >= absenceFromBattle && mSystems->Scene()->SceneContext().CurrentSceneType() == SceneType::TDBattle) {
+        mIsPaused = false;  // the layer ends its game when it is left, and the login resumes the systems
         return LoginSystem::Relogin(ShowLoadingView, EnumLoginJumpTarget::TdScence, "KelGame.OnResume.TDBattle");
     }
-    if (Ptr<NetSystem> net = systems->Net(); net != nullptr) net->OnResume();
-    systems->PauseAll(false);
-    const bool wasPaused = std::exchange(isPaused, false);
-    const bool hasLine = Report("appExitBackground", ignoresResume);
+    if (Ptr<NetSystem> net = mSystems->Net(); net != nullptr) net->OnResume();
+    mSystems->PauseAll(false);
+    const bool wasPaused = std::exchange(mIsPaused, false);
+    const bool hasLine = Report("appExitBackground", mIgnoresResume);
     // Kept for a store that would send him away to pay: those that we have tell by themselves how it ended.
-    if (Ptr<IAPSystem> shop = systems->IAP(); shop && hasLine && ignoresResume == "Pay")
+    if (Ptr<IAPSystem> shop = mSystems->IAP(); shop && hasLine && mIgnoresResume == "Pay")
         shop->PayCenter.AddTimerToQueryLostOrder(lostOrderDelay);
-    const bool lostLine = !hasLine && wasPaused && systems->Net() != nullptr && systems->Net()->SFS().IsLogined();
+    const bool lostLine = !hasLine && wasPaused && mSystems->Net() != nullptr && mSystems->Net()->SFS().IsLogined();
     auto loginAgain = [](const char* reason) {
         LoginSystem::Relogin(ShowLoadingView | WithoutTestUi, EnumLoginJumpTarget::Home, reason);
         GuideProvider::StopTutorial();
     };
     if (lostLine) return loginAgain("KelGame.OnResume.disconnect");
     // Spent only here: if one of the cases above logs him in again, his next return may be ignored, too.
-    if (!ignoresResume.empty()) return IgnoreNextResumeWithReload(std::exchange(ignoresResumeAgain, ""));
+    if (!mIgnoresResume.empty()) return IgnoreNextResumeWithReload(std::exchange(mIgnoresResumeAgain, ""));
     if (duration >= longAbsence) return loginAgain("KelGame.OnResume.60s");
-    if (Ptr<WorldMapSystem> world = systems->WorldMap(); world != nullptr) world->DataController().ProcessResume();
+    if (Ptr<WorldMapSystem> world = mSystems->WorldMap(); world != nullptr) world->DataController().ProcessResume();
 }
 
 // ---- links ----
@@ -333,25 +333,25 @@ bool KelGame::DeepLinkOpenUI() {
     if (pending.empty()) return false;
     auto forget = [this] {
         PublishHelper::SetDeepLinkUrlStr("");
-        HandleDeepLinkTimes = 0;
+        mHandleDeepLinkTimes = 0;
         return false;
     };
     const JsonValue link = JsonValue::Parse(pending);
     const std::string url = link["fullURL"].ToText();
     if (url.empty() || link["scheme"].ToText() != "kel") return forget();
 
-    const SceneType scene = systems->Scene()->SceneContext().CurrentSceneType();
+    const SceneType scene = mSystems->Scene()->SceneContext().CurrentSceneType();
     if (UIManager::AutoPopManager().IsInTutorial() || (scene != SceneType::Home && scene != SceneType::BigMap))
         return false;
     if (UIManager::IsShowingPopupView()) UIManager::TryCloseTopView();
-    if (++HandleDeepLinkTimes > mostLinkTries) return forget();
+    if (++mHandleDeepLinkTimes > mostLinkTries) return forget();
     const bool isOpened = OpenLink(url);
     if (isOpened) forget();
     return isOpened;
 }
 
 bool KelGame::Report(const std::string& key, const std::string& value) {
-    Ptr<NetSystem> net = systems != nullptr ? systems->Net() : nullptr;
+    Ptr<NetSystem> net = mSystems != nullptr ? mSystems->Net() : nullptr;
     if (net == nullptr || !net->SFS().IsConnected()) return false;
     Guard("a report to the game server", [&] { net->SendClientDebugCommand({{key, value}}); });
     return true;

@@ -44,10 +44,10 @@ private:
     void OnWakeUpAppFromOutside(const std::string& link);
     bool Report(const std::string& key, const std::string& value);  // false if the game server isn't connected
 
-    Ref<KelSystemManager> systems;
-    Ref<SplashVideoDelgate> splash;
-    std::string ignoresResume, ignoresResumeAgain;  // the reasons; empty: the next return isn't ignored
-    double pausedAt = 0;
-    bool isPaused = false;
-    int HandleDeepLinkTimes = 0;
+    Ref<KelSystemManager> mSystems;
+    Ref<SplashVideoDelgate> mSplash;
+    std::string mIgnoresResume, mIgnoresResumeAgain;  // the reasons; empty: the next return isn't ignored
+    double mPausedAt = 0;
+    bool mIsPaused = false;
+    int mHandleDeepLinkTimes = 0;
 };

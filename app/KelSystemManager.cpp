@@ -6,33 +6,33 @@
 #include "engine/time/Clock.h"
 #include "foundation/basic/logging/CriticalEvent.h"
 
-KelSystemManager::KelSystemManager(std::vector<SystemRegistration> registrations) : ordered(std::move(registrations)) {
-    SortByKey(ordered, [](const auto& each) { return each.order; });
+KelSystemManager::KelSystemManager(std::vector<SystemRegistration> registrations) : mOrdered(std::move(registrations)) {
+    SortByKey(mOrdered, [](const auto& each) { return each.order; });
 }
 
 // ---- making ----
 
 const SystemRegistration* KelSystemManager::FindRegistration(std::type_index type) const {
-    for (const SystemRegistration& each : ordered)
+    for (const SystemRegistration& each : mOrdered)
         if (each.type == type) return &each;
     return nullptr;
 }
 
 Ptr<KelBaseSystem> KelSystemManager::GetSystemByType(std::type_index type) const {
-    for (const Ref<KelBaseSystem>& system : live)
+    for (const Ref<KelBaseSystem>& system : mLive)
         if (system->Type() == type) return system;
     return nullptr;
 }
 
 void KelSystemManager::Acquire(const SystemRegistration& registration) {
     if (GetSystemByType(registration.type) != nullptr) return;
-    live.push_back(registration.make(*this));
-    registration.assign(*this, live.back());
+    mLive.push_back(registration.make(*this));
+    registration.assign(*this, mLive.back());
 }
 
 void KelSystemManager::LazyInit() {
     std::vector<Ref<KelBaseSystem>> systems;
-    std::vector<SystemRegistration> preLogin = ordered;
+    std::vector<SystemRegistration> preLogin = mOrdered;
     std::erase_if(preLogin, [](const auto& each) { return each.preLogin == 0; });
     SortByKey(preLogin, [](const auto& each) { return each.preLogin; });
     for (const SystemRegistration& each : preLogin) {
@@ -44,16 +44,16 @@ void KelSystemManager::LazyInit() {
 
 void KelSystemManager::InstallSystemByIndex(int index) {
     if (index < 0 || index >= GetSupportedSystemCount()) return;
-    Ptr<KelBaseSystem> system = GetSystemByType(ordered[index].type);
+    Ptr<KelBaseSystem> system = GetSystemByType(mOrdered[index].type);
     if (system != nullptr)
         system->SetPaused(false);
     else
-        Guard("installing " + TypeName(ordered[index].type), [&] { Acquire(ordered[index]); });
+        Guard("installing " + TypeName(mOrdered[index].type), [&] { Acquire(mOrdered[index]); });
 }
 
 void KelSystemManager::PreloadSystemByIndex(int index) {
     if (index < 0 || index >= GetSupportedSystemCount()) return;
-    if (Ptr<KelBaseSystem> system = GetSystemByType(ordered[index].type); system != nullptr) system->Load();
+    if (Ptr<KelBaseSystem> system = GetSystemByType(mOrdered[index].type); system != nullptr) system->Load();
     if (index + 1 == GetSupportedSystemCount()) TriggerEvent(EnumSystemEventType::AllSystemsLoaded);
 }
 
@@ -71,10 +71,10 @@ void KelSystemManager::TriggerEvent(EnumSystemEventType event) {
 // ---- walks ----
 
 void KelSystemManager::ForeachSystemRoutine(const char* what, const std::function<void(KelBaseSystem&)>& action) {
-    ++walking;
+    ++mWalking;
     // An action may add systems, which come next time, or remove some.
-    for (size_t i = 0, count = live.size(); i < count && i < live.size(); ++i) {
-        Ref<KelBaseSystem> system = live[i];
+    for (size_t i = 0, count = mLive.size(); i < count && i < mLive.size(); ++i) {
+        Ref<KelBaseSystem> system = mLive[i];
         try {
             action(*system);
         } catch (const std::exception& error) {
@@ -85,13 +85,13 @@ void KelSystemManager::ForeachSystemRoutine(const char* what, const std::functio
 }
 
 void KelSystemManager::EndWalk() {
-    if (--walking) return;
-    for (const auto& job : std::exchange(deferred, {})) Guard("a relogin", job);
+    if (--mWalking) return;
+    for (const auto& job : std::exchange(mDeferred, {})) Guard("a relogin", job);
 }
 
 bool KelSystemManager::Defer(std::function<void()> job) {
-    if (!walking) return false;
-    deferred.push_back(std::move(job));
+    if (!mWalking) return false;
+    mDeferred.push_back(std::move(job));
     return true;
 }
 
@@ -114,7 +114,7 @@ void KelSystemManager::FixedUpdate() {
 }
 
 void KelSystemManager::PauseAll(bool pause) {
-    for (const Ref<KelBaseSystem>& system : std::vector(live)) system->SetPaused(pause);
+    for (const Ref<KelBaseSystem>& system : std::vector(mLive)) system->SetPaused(pause);
 }
 
 // ---- relogin. Its steps stand in the reports of crashes ----
@@ -124,7 +124,7 @@ void Trace(const char* step) { CriticalEvent::Trace(CriticalEventType::System, s
 }  // namespace
 
 void KelSystemManager::AboutToDismissNonPermanentSystems() {
-    for (const Ref<KelBaseSystem>& system : std::vector(live))
+    for (const Ref<KelBaseSystem>& system : std::vector(mLive))
         if (!system->AlwaysAliveOnRunning())
             Guard("a coming relogin", [&] { system->OnAboutToDismissNonPermanentSystems(); });
 }
@@ -133,7 +133,7 @@ void KelSystemManager::DismissNonPermanentSystems(bool thenRecreate, Callback<> 
     if (Defer([=, this] { DismissNonPermanentSystems(thenRecreate, callback); })) return;
     Trace("DismissNonPermanentSystems.begin");
     std::vector<Ref<KelBaseSystem>> dismissed;  // they can be found until all are unloaded, as they call each other
-    for (const Ref<KelBaseSystem>& system : std::vector(live)) {
+    for (const Ref<KelBaseSystem>& system : std::vector(mLive)) {
         if (system->AlwaysAliveOnRunning()) continue;
         system->Unload();
         dismissed.push_back(system);
@@ -162,16 +162,16 @@ void KelSystemManager::UnInstall(std::type_index type) {
     Ref<KelBaseSystem> system = GetSystemByType(type);
     if (system == nullptr) return;
     system->Unload();
-    std::erase(live, system);
+    std::erase(mLive, system);
     if (const SystemRegistration* registration = FindRegistration(type)) registration->assign(*this, nullptr);
 }
 
 void KelSystemManager::UnRegisterAllPushHandler() {
-    for (const Ref<KelBaseSystem>& system : live) system->ForgetPushHandlers();
+    for (const Ref<KelBaseSystem>& system : mLive) system->ForgetPushHandlers();
 }
 
 void KelSystemManager::NotifySystemStatusChanaged(KelBaseSystem& system, SystemStatus status) {
-    auto listeners = statusListeners.find(system.Type());
-    if (listeners != statusListeners.end())
+    auto listeners = mStatusListeners.find(system.Type());
+    if (listeners != mStatusListeners.end())
         Guard("a change of " + system.SystemName(), [&] { listeners->second.Invoke(status); });
 }

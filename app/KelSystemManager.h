@@ -33,7 +33,7 @@ public:
 
     // ---- start-up ----
     void LazyInit();  // makes and loads the systems that the login needs; those that exist stay
-    int GetSupportedSystemCount() const { return static_cast<int>(ordered.size()); }
+    int GetSupportedSystemCount() const { return static_cast<int>(mOrdered.size()); }
     void InstallSystemByIndex(int index);  // makes it, or resumes a paused one
     void PreloadSystemByIndex(int index);  // loads it; after the last one all get OnAllSystemsLoaded
     void TriggerEvent(EnumSystemEventType event);
@@ -60,7 +60,7 @@ public:
     // Can outlive the systems of its type: it reports the one that exists now.
     template <class System>
     SafeAction<SystemStatus>& ObserveSystemStatus() {
-        return statusListeners[typeid(System)];
+        return mStatusListeners[typeid(System)];
     }
     void NotifySystemStatusChanaged(KelBaseSystem& system, SystemStatus status);
 
@@ -77,11 +77,11 @@ private:
     KEL_SYSTEMS(KEL_SYSTEM_FIELD)
 #undef KEL_SYSTEM_FIELD
 
-    std::vector<SystemRegistration> ordered;  // in the order of installing
-    std::vector<Ref<KelBaseSystem>> live;     // in the order of making
-    std::map<std::type_index, SafeAction<SystemStatus>> statusListeners;
-    std::vector<std::function<void()>> deferred;
-    int walking = 0;
+    std::vector<SystemRegistration> mOrdered;  // in the order of installing
+    std::vector<Ref<KelBaseSystem>> mLive;     // in the order of making
+    std::map<std::type_index, SafeAction<SystemStatus>> mStatusListeners;
+    std::vector<std::function<void()>> mDeferred;
+    int mWalking = 0;
 };
 
 // The manager of the running game. Throws NoneError before there is one.

@@ -11,37 +11,37 @@ constexpr float hide_medium_distance = 20, hide_low_distance = 15;
 // ---- tasks ----
 
 void PerformenceTask::AddCondition(const Function<bool>& condition) {
-    if (condition && std::find(conditions.begin(), conditions.end(), condition) == conditions.end())
-        conditions.push_back(condition);
+    if (condition && std::find(mConditions.begin(), mConditions.end(), condition) == mConditions.end())
+        mConditions.push_back(condition);
 }
 
 bool PerformenceTask::MeetConditions() const {
-    return std::all_of(conditions.begin(), conditions.end(), [](const Function<bool>& each) { return each(); });
+    return std::all_of(mConditions.begin(), mConditions.end(), [](const Function<bool>& each) { return each(); });
 }
 
 void PerformenceTask::OnExecute(int32_t currentFrame) {
-    if (startFrame != 0 && currentFrame - startFrame < Interval) return;
-    startFrame = currentFrame;
-    ++runFrame;
-    if (MeetConditions()) ExecuteHandler(this);
+    if (mStartFrame != 0 && currentFrame - mStartFrame < mInterval) return;
+    mStartFrame = currentFrame;
+    ++mRunFrame;
+    if (MeetConditions()) mExecuteHandler(this);
 }
 
 void PerformenceTask::Reset() {
-    startFrame = runFrame = 0;
+    mStartFrame = mRunFrame = 0;
     if (Param) Param->Reset();
 }
 
 void PerformenceTaskManager::Register(PerformenceTaskType type, const Ref<PerformenceTask>& task) {
-    if (task && !TaskDic.Has(type)) TaskDic.Set(type, task);
+    if (task && !mTaskDic.Has(type)) mTaskDic.Set(type, task);
 }
 
 void PerformenceTaskManager::TaskExecute(int32_t currentFrame) {
-    for (const Ref<PerformenceTask>& task : TaskDic.Values())
+    for (const Ref<PerformenceTask>& task : mTaskDic.Values())
         Guard("a task of the performance", [&] { task->OnExecute(currentFrame); });
 }
 
 void PerformenceTaskManager::ResetAll() {
-    for (const auto& [type, task] : TaskDic) task->Reset();
+    for (const auto& [type, task] : mTaskDic) task->Reset();
 }
 
 // ---- the adaptor ----
@@ -53,11 +53,11 @@ PerformenceAdaptor& PerformenceAdaptor::Instance() {
 }
 
 void PerformenceAdaptor::LateUpdate() {
-    if (std::exchange(bApply, false)) {
+    if (std::exchange(mBApply, false)) {
         AnalyseStateChange();
         AnalyseTypeChange();
     }
-    TaskManager.TaskExecute(++CurrentFrame);
+    TaskManager.TaskExecute(++mCurrentFrame);
 }
 
 void PerformenceAdaptor::AnalyseStateChange() {
@@ -68,14 +68,14 @@ void PerformenceAdaptor::AnalyseStateChange() {
         {AnalysisState::Resolution, &OnResolutionStateChangeHandler},
     };
     for (const auto& [state, handler] : handlers)
-        if (HasState(state) != Has(LastStates, state)) handler->Execute(HasState(state));
-    LastStates = States;
+        if (HasState(state) != Has(mLastStates, state)) handler->Execute(HasState(state));
+    mLastStates = mStates;
 }
 
 void PerformenceAdaptor::AnalyseTypeChange() {
-    if (CurrentType == LastType) return;
-    OnPerformenceTypeChangeHandler.Execute(CurrentType);
-    LastType = CurrentType;
+    if (CurrentType == mLastType) return;
+    mOnPerformenceTypeChangeHandler.Execute(CurrentType);
+    mLastType = CurrentType;
 }
 
 void PerformenceAdaptor::OnBattleStart() {
@@ -86,19 +86,19 @@ void PerformenceAdaptor::OnBattleStart() {
 
 void PerformenceAdaptor::SetPerformenceTypeChange(const Callback<PerformenceType>& action, bool bActionAtFirst) {
     if (!action) return;
-    OnPerformenceTypeChangeHandler.AddHandler(action);
+    mOnPerformenceTypeChangeHandler.AddHandler(action);
     if (bActionAtFirst) action(CurrentType);
 }
 
 void PerformenceAdaptor::RemovePerformenceTypeChange(const Callback<PerformenceType>& action) {
-    OnPerformenceTypeChangeHandler.Remove(action);
+    mOnPerformenceTypeChangeHandler.Remove(action);
 }
 
 void PerformenceAdaptor::Clear() {
     for (PerformenceChangeHandler<bool>* each : {&OnCPUStateChangeHandler, &OnMemoryStateChangeHandler,
                                                  &OnLogStateChangeHandler, &OnResolutionStateChangeHandler})
         each->Clear();
-    OnPerformenceTypeChangeHandler.Clear();
+    mOnPerformenceTypeChangeHandler.Clear();
     OnHideCollisionItemHandler.Clear();
     ClearAction.Invoke();
     TaskManager.ResetAll();

@@ -20,36 +20,36 @@ enum class PerformenceTaskType : int32_t { Fps_Indicator = 0, HideCollisionItem 
 template <class T>
 class PerformenceChangeHandler {
 public:
-    void AddHandler(const Callback<T>& action) { handlers.push_back(action); }
+    void AddHandler(const Callback<T>& action) { mHandlers.push_back(action); }
     void Remove(const Callback<T>& action) {
-        const auto found = std::find(handlers.begin(), handlers.end(), action);
-        if (found != handlers.end()) handlers.erase(found);
+        const auto found = std::find(mHandlers.begin(), mHandlers.end(), action);
+        if (found != mHandlers.end()) mHandlers.erase(found);
     }
-    void Clear() { handlers.clear(); }
-    bool Empty() const { return handlers.empty(); }
+    void Clear() { mHandlers.clear(); }
+    bool Empty() const { return mHandlers.empty(); }
 
     void Execute(T value) {  // also those that are added meanwhile
-        for (size_t i = 0; i < handlers.size(); ++i) Run(i, value);
+        for (size_t i = 0; i < mHandlers.size(); ++i) Run(i, value);
     }
 
     // Runs one action at a time: call Start, then ExecuteNext until it returns -1.
-    void Start() { startPos = handlers.empty() ? -1 : 0; }
+    void Start() { mStartPos = mHandlers.empty() ? -1 : 0; }
     int32_t ExecuteNext(T value) {
-        const auto isInside = [this] { return startPos >= 0 && startPos < static_cast<int32_t>(handlers.size()); };
+        const auto isInside = [this] { return mStartPos >= 0 && mStartPos < static_cast<int32_t>(mHandlers.size()); };
         if (!isInside()) return -1;
-        Run(static_cast<size_t>(startPos++), value);
-        if (!isInside()) startPos = -1;
-        return startPos;
+        Run(static_cast<size_t>(mStartPos++), value);
+        if (!isInside()) mStartPos = -1;
+        return mStartPos;
     }
 
 private:
     void Run(size_t at, T value) {
-        const Callback<T> action = handlers[at];  // a copy, as the action may change the list
+        const Callback<T> action = mHandlers[at];  // a copy, as the action may change the list
         Guard("adapting the performance", [&] { action(value); });
     }
 
-    std::vector<Callback<T>> handlers;
-    int32_t startPos = -1;
+    std::vector<Callback<T>> mHandlers;
+    int32_t mStartPos = -1;
 };
 
 // What a task keeps between its runs.
@@ -65,7 +65,7 @@ class PerformenceTask : public Counted {
 public:
     using Handler = Callback<Ptr<PerformenceTask>>;
     PerformenceTask(int32_t interval, Handler handler, Ref<PerformenceParam> param = nullptr)
-        : Param(std::move(param)), Interval(interval), ExecuteHandler(std::move(handler)) {}
+        : Param(std::move(param)), mInterval(interval), mExecuteHandler(std::move(handler)) {}
 
     const Ref<PerformenceParam> Param;
 
@@ -73,23 +73,23 @@ public:
     bool MeetConditions() const;
     void OnExecute(int32_t currentFrame);  // in each frame; a run whose conditions fail counts, too
     void Reset();
-    int32_t RunFrame() const { return runFrame; }  // how often it ran
+    int32_t RunFrame() const { return mRunFrame; }  // how often it ran
 
 private:
-    int32_t Interval, startFrame = 0, runFrame = 0;
-    Handler ExecuteHandler;
-    std::vector<Function<bool>> conditions;
+    int32_t mInterval, mStartFrame = 0, mRunFrame = 0;
+    Handler mExecuteHandler;
+    std::vector<Function<bool>> mConditions;
 };
 
 class PerformenceTaskManager {
 public:
     void Register(PerformenceTaskType type, const Ref<PerformenceTask>& task);  // the first of a type stays
-    void UnRegister(PerformenceTaskType type) { TaskDic.Remove(type); }
+    void UnRegister(PerformenceTaskType type) { mTaskDic.Remove(type); }
     void TaskExecute(int32_t currentFrame);
     void ResetAll();
 
 private:
-    OrderedMap<PerformenceTaskType, Ref<PerformenceTask>> TaskDic;
+    OrderedMap<PerformenceTaskType, Ref<PerformenceTask>> mTaskDic;
 };
 
 class PerformenceAdaptor : public Counted {
@@ -100,11 +100,11 @@ public:
     PerformenceType CurrentType = PerformenceType::High;
     PerformenceType IndicatedType = PerformenceType::High;  // the type that is restored when a battle starts
 
-    bool HasState(AnalysisState state) const { return Has(States, state); }
-    void SetStateOn(AnalysisState state) { States |= static_cast<int32_t>(state); }
-    void SetStateOff(AnalysisState state) { States &= ~static_cast<int32_t>(state); }
-    void Apply() { bApply = true; }  // at the end of this frame
-    void OnBattleStart();            // no battle calls it yet
+    bool HasState(AnalysisState state) const { return Has(mStates, state); }
+    void SetStateOn(AnalysisState state) { mStates |= static_cast<int32_t>(state); }
+    void SetStateOff(AnalysisState state) { mStates &= ~static_cast<int32_t>(state); }
+    void Apply() { mBApply = true; }  // at the end of this frame
+    void OnBattleStart();             // no battle calls it yet
     void LateUpdate();
 
     void SetPerformenceTypeChange(const Callback<PerformenceType>& action, bool bActionAtFirst);
@@ -132,9 +132,9 @@ private:
     bool IsHideUpdateFrame() const;
     void HideCollisionItem();
 
-    PerformenceChangeHandler<PerformenceType> OnPerformenceTypeChangeHandler;
-    PerformenceType LastType = PerformenceType::Init;
-    int32_t States = 7, LastStates = 0;  // bits of AnalysisState: all, and none
-    int32_t CurrentFrame = 0;
-    bool bApply = true;
+    PerformenceChangeHandler<PerformenceType> mOnPerformenceTypeChangeHandler;
+    PerformenceType mLastType = PerformenceType::Init;
+    int32_t mStates = 7, mLastStates = 0;  // bits of AnalysisState: all, and none
+    int32_t mCurrentFrame = 0;
+    bool mBApply = true;
 };

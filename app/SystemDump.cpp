@@ -26,13 +26,13 @@ namespace {
 
 class Dump {
 public:
-    explicit Dump(std::FILE* file = nullptr) : file(file) {}
+    explicit Dump(std::FILE* file = nullptr) : mFile(file) {}
 
     void Line(int32_t level, const std::string& key, const std::string& value = {}) {
         const std::string line = std::string(level, '\t') + key + ":" + value + "\n";
-        if (!file)
+        if (!mFile)
             text += line;
-        else if (std::fwrite(line.data(), 1, line.size(), file) != line.size() || std::fflush(file) != 0)
+        else if (std::fwrite(line.data(), 1, line.size(), mFile) != line.size() || std::fflush(mFile) != 0)
             throw std::system_error(errno, std::generic_category());
     }
     // A line of a section.
@@ -40,7 +40,7 @@ public:
     std::string text;  // used if there is no file
 
 private:
-    std::FILE* file;
+    std::FILE* mFile;
 };
 
 const char* NameOf(RuntimePlatform platform) {

@@ -55,71 +55,71 @@ class SystemManagerTest : public EngineTest {
 protected:
     void SetUp() override {
         EngineTest::SetUp();
-        manager = Make<KelSystemManager>(std::vector{Row<First>(100, 2), Row<Second>(30), Row<Lasting>(100, 1)});
+        mManager = Make<KelSystemManager>(std::vector{Row<First>(100, 2), Row<Second>(30), Row<Lasting>(100, 1)});
         calls.clear();
         failing.clear();
     }
     void TearDown() override {
-        manager = nullptr;
+        mManager = nullptr;
         EngineTest::TearDown();
     }
     void InstallAll() {
-        for (int i = 0; i < manager->GetSupportedSystemCount(); ++i) manager->InstallSystemByIndex(i);
-        for (int i = 0; i < manager->GetSupportedSystemCount(); ++i) manager->PreloadSystemByIndex(i);
+        for (int i = 0; i < mManager->GetSupportedSystemCount(); ++i) mManager->InstallSystemByIndex(i);
+        for (int i = 0; i < mManager->GetSupportedSystemCount(); ++i) mManager->PreloadSystemByIndex(i);
         for (std::type_index type : std::vector<std::type_index>{typeid(First), typeid(Second), typeid(Lasting)})
-            manager->GetSystemByType(type)->Initialize(nullptr);
+            mManager->GetSystemByType(type)->Initialize(nullptr);
     }
     using Calls = std::vector<std::string>;
-    Ref<KelSystemManager> manager;
+    Ref<KelSystemManager> mManager;
 };
 
 TEST_F(SystemManagerTest, InstallsByOrderAndInitializesOnce) {
-    manager->LazyInit();
+    mManager->LazyInit();
     EXPECT_EQ(std::exchange(calls, {}), (Calls{"3.load", "1.load"}));
     InstallAll();
     EXPECT_EQ(std::exchange(calls, {}), (Calls{"2.load", "1.init", "1.push", "2.init", "2.push", "3.init", "3.push"}));
-    manager->GetSystemByType(typeid(First))->Initialize(nullptr);
-    manager->IsMinUpadte_CriticalData = true;
-    manager->GetSystemByType(typeid(First))->Initialize(nullptr);
+    mManager->GetSystemByType(typeid(First))->Initialize(nullptr);
+    mManager->IsMinUpadte_CriticalData = true;
+    mManager->GetSystemByType(typeid(First))->Initialize(nullptr);
     EXPECT_EQ(std::exchange(calls, {}), (Calls{"1.init again", "1.critical"}));
-    manager->PauseAll(true);
-    manager->Update();
-    manager->PauseAll(false);
-    manager->Update();
+    mManager->PauseAll(true);
+    mManager->Update();
+    mManager->PauseAll(false);
+    mManager->Update();
     EXPECT_EQ(calls, (Calls{"3.update", "1.update", "2.update"}));
 }
 
 // Whatever fails on the way, a relogin asked from inside an update runs to its end after the walk.
 TEST_F(SystemManagerTest, ReloginFromInsideAnUpdateSurvivesFaults) {
-    manager->LazyInit();
+    mManager->LazyInit();
     InstallAll();
     calls.clear();
     failing = {"3.update", "controller1.unload", "1.unload"};
     std::vector<SystemStatus> heard;
-    manager->ObserveSystemStatus<First>().AddListener([&](SystemStatus status) { heard.push_back(status); });
+    mManager->ObserveSystemStatus<First>().AddListener([&](SystemStatus status) { heard.push_back(status); });
     int called = 0, ended = 0;
-    Ref<First> first = Cast<First>(manager->GetSystemByType(typeid(First)));
+    Ref<First> first = Cast<First>(mManager->GetSystemByType(typeid(First)));
     Disposable(Callback<>([&] { ++ended; })).AddTo(first->Disposables());
-    first->inUpdate = [&] { manager->DismissNonPermanentSystems(true, [&] { ++called; }); };
-    manager->Update();
+    first->inUpdate = [&] { mManager->DismissNonPermanentSystems(true, [&] { ++called; }); };
+    mManager->Update();
     EXPECT_EQ(calls, (Calls{"3.update", "1.update", "2.update", "controller1.unload", "1.unload", "controller2.unload",
                             "2.unload", "1.load"}));
     EXPECT_EQ(called, 1);
     EXPECT_EQ(ended, 1);
     EXPECT_EQ(heard, (std::vector{SystemStatus::OnUnloaded, SystemStatus::OnLoaded}));
-    EXPECT_TRUE(manager->GetSystemByType(typeid(Second)) == nullptr);
-    EXPECT_NE(manager->GetSystemByType(typeid(First)), first);
-    EXPECT_TRUE(manager->GetSystemByType(typeid(Lasting)) != nullptr);
+    EXPECT_TRUE(mManager->GetSystemByType(typeid(Second)) == nullptr);
+    EXPECT_NE(mManager->GetSystemByType(typeid(First)), first);
+    EXPECT_TRUE(mManager->GetSystemByType(typeid(Lasting)) != nullptr);
 }
 
 TEST_F(SystemManagerTest, QuickReloginReplacesOnlyWhatIsNamed) {
-    manager->LazyInit();
+    mManager->LazyInit();
     InstallAll();
-    Ptr<KelBaseSystem> second = manager->GetSystemByType(typeid(Second));
-    manager->QuickDismissNonPermanentSomeSystems(nullptr, {typeid(First), typeid(Lasting)});
-    EXPECT_EQ(manager->GetSystemByType(typeid(Second)), second);
-    EXPECT_TRUE(manager->GetSystemByType(typeid(Lasting))->IsInitialized());
-    EXPECT_FALSE(manager->GetSystemByType(typeid(First))->IsInitialized());
+    Ptr<KelBaseSystem> second = mManager->GetSystemByType(typeid(Second));
+    mManager->QuickDismissNonPermanentSomeSystems(nullptr, {typeid(First), typeid(Lasting)});
+    EXPECT_EQ(mManager->GetSystemByType(typeid(Second)), second);
+    EXPECT_TRUE(mManager->GetSystemByType(typeid(Lasting))->IsInitialized());
+    EXPECT_FALSE(mManager->GetSystemByType(typeid(First))->IsInitialized());
 }
 
 }  // namespace

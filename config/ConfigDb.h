@@ -49,7 +49,7 @@ public:
     ~KeptValue() {}
 
     const T& Get(T (*make)()) {
-        if (!made) [[unlikely]]
+        if (!mMade) [[unlikely]]
             Fill(make);
         return value;
     }
@@ -58,17 +58,17 @@ private:
     [[gnu::noinline]] void Fill(T (*make)()) {  // hundreds of places call Get: there it stays short
         new (&value) T(make());
         Enlist();
-        made = true;
+        mMade = true;
     }
     void Drop() override {
-        made = false;
+        mMade = false;
         value.~T();
     }
 
     union {
         T value;
     };
-    bool made = false;
+    bool mMade = false;
 };
 
 template <auto Make>

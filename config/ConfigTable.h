@@ -30,41 +30,41 @@ public:
 
     template <class KeyOf>
     RowIndex(const std::vector<Line>& lines, KeyOf keyOf)
-        : lines(lines.data()),
-          count(static_cast<uint32_t>(lines.size())),
-          slots(std::bit_ceil(lines.size() * 2 + 2)),
-          rows(lines.size()),
-          groups(lines.size()) {
+        : mLines(lines.data()),
+          mCount(static_cast<uint32_t>(lines.size())),
+          mSlots(std::bit_ceil(lines.size() * 2 + 2)),
+          mRows(lines.size()),
+          mGroups(lines.size()) {
         std::vector<uint32_t> before(lines.size());  // the row of the same key before this one, + 1
         for (uint32_t row = 0; row < lines.size(); ++row) {
             const Key key = std::invoke(keyOf, lines[row]);
-            Slot& slot = slots[Find(key)];
+            Slot& slot = mSlots[Find(key)];
             slot.key = key;
             before[row] = std::exchange(slot.last, row + 1);
         }
         size_t end = lines.size();
-        for (const Slot& slot : slots) {
+        for (const Slot& slot : mSlots) {
             if (slot.last == 0) continue;
             const size_t last = end;
-            for (uint32_t row = slot.last; row != 0; row = before[row - 1]) rows[--end] = &lines[row - 1];
-            groups[slot.last - 1] = Rows(&rows[end], last - end);
+            for (uint32_t row = slot.last; row != 0; row = before[row - 1]) mRows[--end] = &lines[row - 1];
+            mGroups[slot.last - 1] = Rows(&mRows[end], last - end);
         }
         if constexpr (std::is_same_v<Key, int32_t>) FindStep(keyOf);
     }
 
     const Line* Last(const Key& key) const {
         if constexpr (std::is_same_v<Key, int32_t>) {
-            if (step != 0) {
-                const uint32_t distance = static_cast<uint32_t>(key) - static_cast<uint32_t>(first);
-                return distance % step == 0 && distance / step < count ? lines + distance / step : nullptr;
+            if (mStep != 0) {
+                const uint32_t distance = static_cast<uint32_t>(key) - static_cast<uint32_t>(mFirst);
+                return distance % mStep == 0 && distance / mStep < mCount ? mLines + distance / mStep : nullptr;
             }
         }
-        const uint32_t last = slots[Find(key)].last;
-        return last == 0 ? nullptr : lines + last - 1;
+        const uint32_t last = mSlots[Find(key)].last;
+        return last == 0 ? nullptr : mLines + last - 1;
     }
     Rows All(const Key& key) const {
-        const uint32_t last = slots[Find(key)].last;
-        return last == 0 ? Rows() : groups[last - 1];
+        const uint32_t last = mSlots[Find(key)].last;
+        return last == 0 ? Rows() : mGroups[last - 1];
     }
 
 private:
@@ -76,30 +76,30 @@ private:
     // The slot of the key, or the free slot for it. The factor was found by trial: the product's highest bits give
     // nearly every id its own slot if ids rise in steps of 1, 10 or 100.
     size_t Find(const Key& key) const {
-        size_t slot = (std::hash<Key>()(key) * 0x4F9B5561F3131ADBu) >> shift;
-        while (slots[slot].key != key && slots[slot].last != 0) slot = (slot + 1) & (slots.size() - 1);
+        size_t slot = (std::hash<Key>()(key) * 0x4F9B5561F3131ADBu) >> mShift;
+        while (mSlots[slot].key != key && mSlots[slot].last != 0) slot = (slot + 1) & (mSlots.size() - 1);
         return slot;
     }
 
     // In half of the tables ids rise in even steps: then the place of a row follows from its id, without the slots.
     template <class KeyOf>
     void FindStep(KeyOf keyOf) {
-        if (count < 2) return;
-        first = std::invoke(keyOf, lines[0]);
-        const int64_t distance = std::invoke(keyOf, lines[1]) - int64_t{first};
-        for (int64_t row = 1; row < count; ++row)
-            if (std::invoke(keyOf, lines[row]) != first + row * distance) return;
-        if (distance > 0) step = static_cast<uint32_t>(distance);
+        if (mCount < 2) return;
+        mFirst = std::invoke(keyOf, mLines[0]);
+        const int64_t distance = std::invoke(keyOf, mLines[1]) - int64_t{mFirst};
+        for (int64_t row = 1; row < mCount; ++row)
+            if (std::invoke(keyOf, mLines[row]) != mFirst + row * distance) return;
+        if (distance > 0) mStep = static_cast<uint32_t>(distance);
     }
 
-    const Line* lines;
-    const uint32_t count;
-    int32_t first = 0;
-    uint32_t step = 0;  // 0: the keys don't rise in even steps
-    std::vector<Slot> slots;
-    const int shift = std::countl_zero(slots.size()) + 1;  // leaves the bits of a slot's number
-    std::vector<const Line*> rows;                         // sorted by key
-    std::vector<Rows> groups;                              // the rows of a key, stored at the slot of its last row
+    const Line* mLines;
+    const uint32_t mCount;
+    int32_t mFirst = 0;
+    uint32_t mStep = 0;  // 0: the keys don't rise in even steps
+    std::vector<Slot> mSlots;
+    const int mShift = std::countl_zero(mSlots.size()) + 1;  // leaves the bits of a slot's number
+    std::vector<const Line*> mRows;                          // sorted by key
+    std::vector<Rows> mGroups;                               // the rows of a key, stored at the slot of its last row
 };
 
 // The common part of tables from files and tables in the program. `Source` provides the rows.

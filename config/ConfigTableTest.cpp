@@ -54,7 +54,7 @@ protected:
     static void Use(const std::string& bytes) {
         ConfigDb::Reset([bytes](const std::string&) { return Make<MemoryStream>(bytes); });
     }
-    Log::Listener hears{[](LogKind, std::string_view line) { logged.emplace_back(line); }};
+    Log::Listener mHears{[](LogKind, std::string_view line) { logged.emplace_back(line); }};
 };
 
 TEST_F(ConfigTableTest, ReadsEveryKindOfCell) {

@@ -44,37 +44,37 @@ void ReadCell(ByteReader& in, Information& cell) {
 
 }  // namespace
 
-RowReader::RowReader(ByteReader& in, std::span<const Column> columns) : in(in) {
+RowReader::RowReader(ByteReader& in, std::span<const Column> columns) : mIn(in) {
     // For each Cell, in the order of the enumeration.
     static constexpr uint32_t leastBytes[] = {4, 2, 1, 4, 1, 4, 4, 4, 4, 8, 3};
     size_t row = 0;
     for (const Column& column : columns) {
         const uint32_t bytes = leastBytes[static_cast<size_t>(column.cell)];
         row += bytes;
-        if (column.cell == Cell::Int32 && !steps.empty() && steps.back().cell == Cell::Int32 &&
-            steps.back().offset + steps.back().bytes == column.offset)
-            steps.back().bytes += bytes;
+        if (column.cell == Cell::Int32 && !mSteps.empty() && mSteps.back().cell == Cell::Int32 &&
+            mSteps.back().offset + mSteps.back().bytes == column.offset)
+            mSteps.back().bytes += bytes;
         else
-            steps.push_back({column.cell, column.offset, bytes});
+            mSteps.push_back({column.cell, column.offset, bytes});
     }
-    count = in.Count(row);
+    mCount = in.Count(row);
 }
 
 void RowReader::Read(void* row) {
-    for (const Step& step : steps) {
+    for (const Step& step : mSteps) {
         void* cell = static_cast<char*>(row) + step.offset;
         switch (step.cell) {
-            case Cell::Int32: std::memcpy(cell, in.Take(step.bytes).data(), step.bytes); break;
-            case Cell::Int16: *static_cast<int16_t*>(cell) = in.Read<int16_t>(); break;
-            case Cell::Boolean: *static_cast<bool*>(cell) = in.Read<uint8_t>() != 0; break;
-            case Cell::Single: *static_cast<float*>(cell) = in.Read<float>(); break;
-            case Cell::String: *static_cast<std::string_view*>(cell) = in.Text(); break;
-            case Cell::Ints: ReadCell(in, *static_cast<std::vector<int32_t>*>(cell)); break;  // or enumerations
-            case Cell::Strings: ReadTexts(in, *static_cast<std::vector<std::string_view>*>(cell), in.Count(1)); break;
-            case Cell::IntArrays: ReadCell(in, *static_cast<std::vector<IntArray>*>(cell)); break;
-            case Cell::FloatArrays: ReadCell(in, *static_cast<std::vector<FloatArray>*>(cell)); break;
-            case Cell::IntVec2: ReadCell(in, *static_cast<IntVec2*>(cell)); break;
-            case Cell::Information: ReadCell(in, *static_cast<Information*>(cell)); break;
+            case Cell::Int32: std::memcpy(cell, mIn.Take(step.bytes).data(), step.bytes); break;
+            case Cell::Int16: *static_cast<int16_t*>(cell) = mIn.Read<int16_t>(); break;
+            case Cell::Boolean: *static_cast<bool*>(cell) = mIn.Read<uint8_t>() != 0; break;
+            case Cell::Single: *static_cast<float*>(cell) = mIn.Read<float>(); break;
+            case Cell::String: *static_cast<std::string_view*>(cell) = mIn.Text(); break;
+            case Cell::Ints: ReadCell(mIn, *static_cast<std::vector<int32_t>*>(cell)); break;  // or enumerations
+            case Cell::Strings: ReadTexts(mIn, *static_cast<std::vector<std::string_view>*>(cell), mIn.Count(1)); break;
+            case Cell::IntArrays: ReadCell(mIn, *static_cast<std::vector<IntArray>*>(cell)); break;
+            case Cell::FloatArrays: ReadCell(mIn, *static_cast<std::vector<FloatArray>*>(cell)); break;
+            case Cell::IntVec2: ReadCell(mIn, *static_cast<IntVec2*>(cell)); break;
+            case Cell::Information: ReadCell(mIn, *static_cast<Information*>(cell)); break;
         }
     }
 }

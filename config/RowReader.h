@@ -9,7 +9,7 @@ class RowReader {
 public:
     RowReader(ByteReader& in, std::span<const Column> columns);
 
-    size_t Count() const { return count; }
+    size_t Count() const { return mCount; }
     void Read(void* row);
 
 private:
@@ -19,7 +19,7 @@ private:
         uint32_t bytes;  // the least size of the cell; for adjacent numbers that are copied together, their total size
     };
 
-    ByteReader& in;
-    std::vector<Step> steps;
-    size_t count;
+    ByteReader& mIn;
+    std::vector<Step> mSteps;
+    size_t mCount;
 };

@@ -39,54 +39,54 @@ void SendAll(int connection, std::string_view bytes) {
 
 std::atomic<bool> ContentServer::HoldsBack = false;
 
-ContentServer::ContentServer(int wantedPort) : listener(socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0)) {
+ContentServer::ContentServer(int wantedPort) : mListener(socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0)) {
     const int on = 1;  // the port of a server that has just ended can be taken at once
-    setsockopt(listener, SOL_SOCKET, SO_REUSEADDR, &on, sizeof on);
+    setsockopt(mListener, SOL_SOCKET, SO_REUSEADDR, &on, sizeof on);
     sockaddr_in address{};
     address.sin_family = AF_INET;
     address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
     address.sin_port = htons(static_cast<uint16_t>(wantedPort));
     socklen_t size = sizeof address;
     auto* any = reinterpret_cast<sockaddr*>(&address);
-    if (bind(listener, any, size) != 0 || listen(listener, 64) != 0 || getsockname(listener, any, &size) != 0)
+    if (bind(mListener, any, size) != 0 || listen(mListener, 64) != 0 || getsockname(mListener, any, &size) != 0)
         throw std::system_error(errno, std::generic_category(), "a server on loopback");
-    port = ntohs(address.sin_port);
-    for (int i = 0; i < threadCount; ++i) threads.emplace_back([this] { Serve(); });
+    mPort = ntohs(address.sin_port);
+    for (int i = 0; i < threadCount; ++i) mThreads.emplace_back([this] { Serve(); });
 }
 
 ContentServer::~ContentServer() {
-    stopping = true;
-    shutdown(listener, SHUT_RDWR);
-    for (std::thread& thread : threads) thread.join();
+    mStopping = true;
+    shutdown(mListener, SHUT_RDWR);
+    for (std::thread& thread : mThreads) thread.join();
     HoldsBack = false;  // a test that failed may have left it on
-    close(listener);
+    close(mListener);
 }
 
 void ContentServer::Set(const std::string& path, Answer answer) {
-    std::lock_guard lock(mutex);
-    answers[path] = std::move(answer);
+    std::lock_guard lock(mMutex);
+    mAnswers[path] = std::move(answer);
 }
 
 void ContentServer::ServeFolder(const std::string& served) {
-    std::lock_guard lock(mutex);
-    folder = served;
+    std::lock_guard lock(mMutex);
+    mFolder = served;
 }
 
 int ContentServer::Requests(const std::string& path) const {
-    std::lock_guard lock(mutex);
-    const auto found = asked.find(path);
-    return found == asked.end() ? 0 : found->second.count;
+    std::lock_guard lock(mMutex);
+    const auto found = mAsked.find(path);
+    return found == mAsked.end() ? 0 : found->second.count;
 }
 
 std::string ContentServer::LastHeader(const std::string& path) const {
-    std::lock_guard lock(mutex);
-    const auto found = asked.find(path);
-    return found == asked.end() ? "" : found->second.header;
+    std::lock_guard lock(mMutex);
+    const auto found = mAsked.find(path);
+    return found == mAsked.end() ? "" : found->second.header;
 }
 
 void ContentServer::Serve() {
-    while (!stopping) {
-        const int connection = accept4(listener, nullptr, nullptr, SOCK_CLOEXEC);
+    while (!mStopping) {
+        const int connection = accept4(mListener, nullptr, nullptr, SOCK_CLOEXEC);
         if (connection < 0) continue;
         Reply(connection);
         close(connection);
@@ -94,13 +94,13 @@ void ContentServer::Serve() {
 }
 
 ContentServer::Answer ContentServer::AnswerTo(const std::string& path, const std::string& header) {
-    std::lock_guard lock(mutex);
-    Asked& now = asked[path];
+    std::lock_guard lock(mMutex);
+    Asked& now = mAsked[path];
     ++now.count;
     now.header = header;
-    if (const auto found = answers.find(path); found != answers.end()) return found->second;
-    if (!folder.empty() && path.find("..") == path.npos)
-        if (std::optional<std::string> file = Files::Read(folder + path)) return {.body = std::move(*file)};
+    if (const auto found = mAnswers.find(path); found != mAnswers.end()) return found->second;
+    if (!mFolder.empty() && path.find("..") == path.npos)
+        if (std::optional<std::string> file = Files::Read(mFolder + path)) return {.body = std::move(*file)};
     return {.body = "not here", .status = 404};
 }
 
@@ -110,9 +110,9 @@ void ContentServer::Reply(int connection) {
     const std::string path = header.substr(from, header.find(' ', from) - from);
     const Answer answer = AnswerTo(path, header);
     pollfd client{connection, POLLIN, 0};  // readable once it hangs up
-    while (HoldsBack && !stopping && poll(&client, 1, 5) == 0) continue;
+    while (HoldsBack && !mStopping && poll(&client, 1, 5) == 0) continue;
     SendAll(connection, Format("HTTP/1.1 {0} Answer\r\nContent-Length: {1}\r\nConnection: close\r\n{2}\r\n",
                                answer.status, answer.body.size(), answer.header));
     SendAll(connection, std::string_view(answer.body).substr(0, answer.sent));
-    while (answer.stalls && !stopping && poll(&client, 1, 50) == 0) continue;
+    while (answer.stalls && !mStopping && poll(&client, 1, 50) == 0) continue;
 }

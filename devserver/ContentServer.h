@@ -25,7 +25,7 @@ public:
     ~ContentServer();
     ContentServer(const ContentServer&) = delete;
 
-    std::string Url() const { return "http://127.0.0.1:" + std::to_string(port); }
+    std::string Url() const { return "http://127.0.0.1:" + std::to_string(mPort); }
     void Set(const std::string& path, Answer answer);  // path: "/a/b"
     void ServeFolder(const std::string& folder);       // for all other paths; missing files are 404
     // Requests for the path so far, with the header lines of the last one.
@@ -41,11 +41,11 @@ private:
     void Reply(int connection);
     Answer AnswerTo(const std::string& path, const std::string& header);
 
-    int listener, port;
-    std::atomic<bool> stopping = false;
-    mutable std::mutex mutex;  // guards the fields below
-    std::string folder;
-    std::map<std::string, Answer> answers;
-    std::map<std::string, Asked> asked;
-    std::vector<std::thread> threads;
+    int mListener, mPort;
+    std::atomic<bool> mStopping = false;
+    mutable std::mutex mMutex;  // guards the fields below
+    std::string mFolder;
+    std::map<std::string, Answer> mAnswers;
+    std::map<std::string, Asked> mAsked;
+    std::vector<std::thread> mThreads;
 };

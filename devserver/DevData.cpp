@@ -73,7 +73,7 @@ bool DevData::IsKind(std::string_view name) { return variantsOf.contains(name); 
 
 DevValue DevData::Join(Path path, std::string_view kind, int64_t now, std::vector<std::string>* clashes) const {
     DevValue all;
-    for (const JsonValue& file : files) {
+    for (const JsonValue& file : mFiles) {
         DevValue part = ValueAt(file, path, now);
         for (std::string_view variant : variantsOf.at(kind)) part.Merge(ValueAt(file[variant], path, now));
         Add(all, part, std::string(*path.begin()), clashes);
@@ -101,12 +101,12 @@ void DevData::FindTimes(const DevValue& atZero, const DevValue& later, std::vect
 DevValue DevData::Read(Path path, std::string_view kind, int64_t now) const {
     std::string name(kind);
     for (std::string_view key : path) (name += '/') += key;
-    auto found = sections.find(name);
-    if (found == sections.end()) {
+    auto found = mSections.find(name);
+    if (found == mSections.end()) {
         Section section{Join(path, kind, 0), {}};
         std::vector<int32_t> place;
         FindTimes(DevValue(section.atZero), Join(path, kind, 1000), place, section.times);
-        found = sections.emplace(std::move(name), std::move(section)).first;
+        found = mSections.emplace(std::move(name), std::move(section)).first;
     }
     DevValue read = found->second.atZero;
     for (const Time& time : found->second.times) {

@@ -11,7 +11,7 @@ public:
     using Path = std::initializer_list<std::string_view>;
 
     static const DevData& In(const std::string& folder);  // read once in a program; throws for a file that isn't JSON
-    explicit DevData(std::vector<JsonValue> files) : files(std::move(files)) {}
+    explicit DevData(std::vector<JsonValue> files) : mFiles(std::move(files)) {}
 
     static bool IsKind(std::string_view name);  // of a player: "new", "settled", "veteran"
     // The joined value of all files at this path for a player of this kind, with times counted from `now`.
@@ -33,6 +33,6 @@ private:
     static void FindTimes(const DevValue& atZero, const DevValue& later, std::vector<int32_t>& place,
                           std::vector<Time>& times);
 
-    std::vector<JsonValue> files;
-    mutable std::map<std::string, Section> sections;  // a cache, by kind and path
+    std::vector<JsonValue> mFiles;
+    mutable std::map<std::string, Section> mSections;  // a cache, by kind and path
 };

@@ -20,35 +20,36 @@ struct IntoList {
 }  // namespace
 
 DevValue::DevValue(const DevValue& other)
-    : type(other.type),
-      integer(other.integer),
-      number(other.number),
-      text(other.text),
-      content(other.content && other.content->isOpen ? std::make_shared<Content>(*other.content) : other.content) {}
+    : mType(other.mType),
+      mInteger(other.mInteger),
+      mNumber(other.mNumber),
+      mText(other.mText),
+      mContent(other.mContent && other.mContent->isOpen ? std::make_shared<Content>(*other.mContent) : other.mContent) {
+}
 DevValue::DevValue(DevValue&&) noexcept = default;
 DevValue::~DevValue() = default;
 
 DevValue& DevValue::operator=(DevValue other) noexcept {
-    type = other.type;
-    integer = other.integer;
-    number = other.number;
-    text.swap(other.text);
-    content.swap(other.content);
+    mType = other.mType;
+    mInteger = other.mInteger;
+    mNumber = other.mNumber;
+    mText.swap(other.mText);
+    mContent.swap(other.mContent);
     return *this;
 }
 
-DevValue::DevValue(std::initializer_list<Entry> entries) : type(SFSType::Object) {
+DevValue::DevValue(std::initializer_list<Entry> entries) : mType(SFSType::Object) {
     for (const Entry& each : entries) OwnMember(each.key) = each.value;
 }
 
-DevValue::DevValue(const SFSObject& object) : type(object ? SFSType::Object : SFSType::Null) {
+DevValue::DevValue(const SFSObject& object) : mType(object ? SFSType::Object : SFSType::Null) {
     for (const SFSValue& each : object) {
         Own().keys.emplace_back(each.Key());
         Own().items.emplace_back(each);
     }
 }
 
-DevValue::DevValue(const SFSArray& array) : type(array ? SFSType::Array : SFSType::Null) {
+DevValue::DevValue(const SFSArray& array) : mType(array ? SFSType::Array : SFSType::Null) {
     for (const SFSValue& each : array) Own().items.emplace_back(each);
 }
 
@@ -56,26 +57,26 @@ DevValue::DevValue(const SFSValue& value) {
     switch (value.Type()) {
         case SFSType::Null:
         case SFSType::Class: return;
-        case SFSType::Bool: integer = value.ToBool(); break;
+        case SFSType::Bool: mInteger = value.ToBool(); break;
         case SFSType::Byte:
         case SFSType::Short:
         case SFSType::Int:
-        case SFSType::Long: integer = value.ToLong(); break;
+        case SFSType::Long: mInteger = value.ToLong(); break;
         case SFSType::Float:
-        case SFSType::Double: number = value.ToDouble(); break;
-        case SFSType::UtfString: text = value.ToUtfString(); break;
-        case SFSType::Text: text = value.AsText(); break;
+        case SFSType::Double: mNumber = value.ToDouble(); break;
+        case SFSType::UtfString: mText = value.ToUtfString(); break;
+        case SFSType::Text: mText = value.AsText(); break;
         case SFSType::Object: *this = value.As<SFSObject>(); break;
         default: *this = value.Elements(); break;
     }
-    type = value.Type();
+    mType = value.Type();
 }
 
 DevValue DevValue::Object() { return SFSObject(); }
 
 DevValue DevValue::List(const std::vector<DevValue>& items, SFSType as) {
     DevValue list;
-    list.type = as;
+    list.mType = as;
     if (!items.empty()) list.Own().items.assign(items.begin(), items.end());
     return list;
 }
@@ -84,14 +85,14 @@ DevValue DevValue::List(const std::vector<DevValue>& items, SFSType as) {
 
 const std::list<DevValue>& DevValue::Items() const {
     static const std::list<DevValue> none;
-    return content ? content->items : none;
+    return mContent ? mContent->items : none;
 }
 
 // For changes within this class, which hand out no reference to an item.
 DevValue::Content& DevValue::Own() {
-    if (!content || content.use_count() > 1)
-        content = content ? std::make_shared<Content>(*content) : std::make_shared<Content>();
-    return *content;
+    if (!mContent || mContent.use_count() > 1)
+        mContent = mContent ? std::make_shared<Content>(*mContent) : std::make_shared<Content>();
+    return *mContent;
 }
 
 // For callers that get a reference to an item, even to read it: the reference must also show later changes.
@@ -102,9 +103,9 @@ DevValue::Content& DevValue::Open() const {
 }
 
 const DevValue* DevValue::Member(std::string_view key) const {
-    if (!content) return nullptr;
-    auto item = content->items.begin();
-    for (const std::string& each : content->keys) {
+    if (!mContent) return nullptr;
+    auto item = mContent->items.begin();
+    for (const std::string& each : mContent->keys) {
         if (each == key) return &*item;
         ++item;
     }
@@ -119,7 +120,7 @@ const DevValue& DevValue::Peek(std::string_view key) const {
 }
 
 DevValue& DevValue::OwnMember(std::string_view key) {
-    if (type != SFSType::Object && type != SFSType::Null)
+    if (mType != SFSType::Object && mType != SFSType::Null)
         throw std::logic_error(Format("the game server looks for {0} in what is no object", key));
     Content& own = Own();
     if (const DevValue* known = Member(key)) return const_cast<DevValue&>(*known);
@@ -129,31 +130,31 @@ DevValue& DevValue::OwnMember(std::string_view key) {
 
 // ---- a single value ----
 
-bool DevValue::IsNone() const { return type == SFSType::Null && std::ranges::all_of(Items(), &DevValue::IsNone); }
+bool DevValue::IsNone() const { return mType == SFSType::Null && std::ranges::all_of(Items(), &DevValue::IsNone); }
 
 int64_t DevValue::Long() const {
-    if (!text.empty()) return NumberOrZero<int64_t>(text);
-    return integer + static_cast<int64_t>(number);
+    if (!mText.empty()) return NumberOrZero<int64_t>(mText);
+    return mInteger + static_cast<int64_t>(mNumber);
 }
 
 double DevValue::Double() const {
-    if (!text.empty()) return NumberOrZero<double>(text);
-    return number + static_cast<double>(integer);
+    if (!mText.empty()) return NumberOrZero<double>(mText);
+    return mNumber + static_cast<double>(mInteger);
 }
 
 std::string DevValue::Text() const {
-    if (type == SFSType::Float || type == SFSType::Double) return Format("{0}", number);
-    return type >= SFSType::Bool && type <= SFSType::Long ? std::to_string(integer) : text;
+    if (mType == SFSType::Float || mType == SFSType::Double) return Format("{0}", mNumber);
+    return mType >= SFSType::Bool && mType <= SFSType::Long ? std::to_string(mInteger) : mText;
 }
 
 DevValue& DevValue::operator+=(int64_t amount) {
-    if (type == SFSType::Float || type == SFSType::Double) {
-        number += static_cast<double>(amount);
+    if (mType == SFSType::Float || mType == SFSType::Double) {
+        mNumber += static_cast<double>(amount);
         return *this;
     }
     const int64_t sum = Long() + amount;
-    if (type == SFSType::UtfString) return *this = std::to_string(sum);
-    if (type == SFSType::Long || sum != static_cast<int32_t>(sum)) return *this = sum;
+    if (mType == SFSType::UtfString) return *this = std::to_string(sum);
+    if (mType == SFSType::Long || sum != static_cast<int32_t>(sum)) return *this = sum;
     return *this = static_cast<int32_t>(sum);
 }
 
@@ -161,14 +162,14 @@ bool DevValue::operator==(const DevValue& other) const {
     const auto isWhole = [](SFSType type) { return type >= SFSType::Bool && type <= SFSType::Long; };
     const auto isWritten = [](const DevValue& whole, std::string_view text) {
         char digits[20];
-        return text == std::string_view(digits, std::to_chars(digits, std::end(digits), whole.integer).ptr);
+        return text == std::string_view(digits, std::to_chars(digits, std::end(digits), whole.mInteger).ptr);
     };
-    if (isWhole(type) && isWhole(other.type)) return integer == other.integer;
-    if (isWhole(type) && other.type == SFSType::UtfString) return isWritten(*this, other.text);
-    if (type == SFSType::UtfString && isWhole(other.type)) return isWritten(other, text);
-    if (type == SFSType::UtfString && other.type == SFSType::UtfString) return text == other.text;
+    if (isWhole(mType) && isWhole(other.mType)) return mInteger == other.mInteger;
+    if (isWhole(mType) && other.mType == SFSType::UtfString) return isWritten(*this, other.mText);
+    if (mType == SFSType::UtfString && isWhole(other.mType)) return isWritten(other, mText);
+    if (mType == SFSType::UtfString && other.mType == SFSType::UtfString) return mText == other.mText;
     if (IsList() || other.IsList())
-        return IsList() && other.IsList() && (content == other.content || Items() == other.Items());
+        return IsList() && other.IsList() && (mContent == other.mContent || Items() == other.Items());
     if (IsObject() || other.IsObject()) return IsObject() && other.IsObject() && ChangesSince(other).IsNone();
     return IsNone() == other.IsNone() && Text() == other.Text();
 }
@@ -176,7 +177,7 @@ bool DevValue::operator==(const DevValue& other) const {
 // ---- an object ----
 
 const DevValue& DevValue::operator[](std::string_view key) const {
-    if (content && !content->isOpen && Member(key)) Open();
+    if (mContent && !mContent->isOpen && Member(key)) Open();
     return Peek(key);
 }
 
@@ -188,9 +189,9 @@ DevValue& DevValue::operator[](std::string_view key) {
 
 std::vector<std::string> DevValue::Keys() const {
     std::vector<std::string> present;
-    if (!content) return present;
-    auto item = content->items.begin();
-    for (const std::string& key : content->keys)
+    if (!mContent) return present;
+    auto item = mContent->items.begin();
+    for (const std::string& key : mContent->keys)
         if (!item++->IsNone()) present.push_back(key);
     return present;
 }
@@ -198,8 +199,8 @@ std::vector<std::string> DevValue::Keys() const {
 DevValue& DevValue::Merge(const DevValue& other) {
     if (other.IsNone()) return *this;
     if (!IsObject() || !other.IsObject()) return *this = other;
-    if (!other.content) return *this;
-    const std::shared_ptr<Content> added = other.content;  // which may be a part of this one
+    if (!other.mContent) return *this;
+    const std::shared_ptr<Content> added = other.mContent;  // which may be a part of this one
     auto item = added->items.begin();
     for (const std::string& key : added->keys) {
         if (!item->IsNone()) OwnMember(key).Merge(*item);
@@ -216,7 +217,7 @@ DevValue DevValue::Only(std::initializer_list<std::string_view> wanted) const {
 
 // ---- a list ----
 
-bool DevValue::IsList() const { return type >= SFSType::BoolArray && type <= SFSType::Array; }
+bool DevValue::IsList() const { return mType >= SFSType::BoolArray && mType <= SFSType::Array; }
 
 DevValue& DevValue::Add(DevValue item) {
     if (IsNone()) *this = List();
@@ -276,16 +277,16 @@ std::vector<T> DevValue::ItemsAs(Read read) const {
 
 template <class Put>
 void DevValue::Store(const Put& put) const {
-    switch (type) {
+    switch (mType) {
         case SFSType::Bool: return put(Bool());
-        case SFSType::Byte: return put(static_cast<uint8_t>(integer));
-        case SFSType::Short: return put(static_cast<int16_t>(integer));
+        case SFSType::Byte: return put(static_cast<uint8_t>(mInteger));
+        case SFSType::Short: return put(static_cast<int16_t>(mInteger));
         case SFSType::Int: return put(Int());
-        case SFSType::Long: return put(integer);
-        case SFSType::Float: return put(static_cast<float>(number));
-        case SFSType::Double: return put(number);
+        case SFSType::Long: return put(mInteger);
+        case SFSType::Float: return put(static_cast<float>(mNumber));
+        case SFSType::Double: return put(mNumber);
         case SFSType::UtfString:
-        case SFSType::Text: return put(text);
+        case SFSType::Text: return put(mText);
         case SFSType::BoolArray: return put(ItemsAs<bool>(&DevValue::Bool));
         case SFSType::ByteArray: return put(ItemsAs<uint8_t>(&DevValue::Int));
         case SFSType::ShortArray: return put(ItemsAs<int16_t>(&DevValue::Int));
@@ -305,12 +306,12 @@ void DevValue::Store(const Put& put) const {
 
 SFSObject DevValue::ToObject() const {
     SFSObject object;
-    if (!content) return object;
-    auto item = content->items.begin();
-    for (const std::string& key : content->keys) {
+    if (!mContent) return object;
+    auto item = mContent->items.begin();
+    for (const std::string& key : mContent->keys) {
         const DevValue& value = *item++;
-        if (value.type == SFSType::Text)
-            object.PutText(key, value.text);
+        if (value.mType == SFSType::Text)
+            object.PutText(key, value.mText);
         else if (!value.IsNone())
             value.Store([&](const auto& stored) { object.Put(key, stored); });
     }
@@ -319,21 +320,21 @@ SFSObject DevValue::ToObject() const {
 
 DevValue DevValue::WithOtherLists() const {
     DevValue other = *this;
-    if (content)
+    if (mContent)
         for (DevValue& each : other.Own().items) each = each.WithOtherLists();
     if (!IsList()) return other;
-    other.type = SFSType::Array;
-    if (type != SFSType::Array || Size() == 0) return other;
-    const SFSType first = Items().front().type;
+    other.mType = SFSType::Array;
+    if (mType != SFSType::Array || Size() == 0) return other;
+    const SFSType first = Items().front().mType;
     const bool canBePlain = first >= SFSType::Bool && first <= SFSType::UtfString &&
-                            std::ranges::all_of(Items(), [first](const DevValue& each) { return each.type == first; });
-    if (canBePlain) other.type = static_cast<SFSType>(static_cast<int>(first) + 8);
+                            std::ranges::all_of(Items(), [first](const DevValue& each) { return each.mType == first; });
+    if (canBePlain) other.mType = static_cast<SFSType>(static_cast<int>(first) + 8);
     return other;
 }
 
 DevValue DevValue::ChangesSince(const DevValue& earlier) const {
     DevValue changes;
-    if (content == earlier.content) return changes;
+    if (mContent == earlier.mContent) return changes;
     for (const std::string& key : Keys()) {
         const DevValue &now = Peek(key), &then = earlier.Peek(key);
         if (now.IsObject() && then.IsObject())

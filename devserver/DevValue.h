@@ -26,14 +26,14 @@ public:
 
     DevValue() = default;
     DevValue(std::initializer_list<Entry> entries);
-    DevValue(bool value) : type(SFSType::Bool), integer(value) {}
-    DevValue(int32_t value) : type(SFSType::Int), integer(value) {}
-    DevValue(int64_t value) : type(SFSType::Long), integer(value) {}
-    DevValue(float value) : type(SFSType::Float), number(value) {}
-    DevValue(double value) : type(SFSType::Double), number(value) {}
+    DevValue(bool value) : mType(SFSType::Bool), mInteger(value) {}
+    DevValue(int32_t value) : mType(SFSType::Int), mInteger(value) {}
+    DevValue(int64_t value) : mType(SFSType::Long), mInteger(value) {}
+    DevValue(float value) : mType(SFSType::Float), mNumber(value) {}
+    DevValue(double value) : mType(SFSType::Double), mNumber(value) {}
     template <class Enum, class = std::enable_if_t<std::is_enum_v<Enum>>>
     DevValue(Enum value) : DevValue(static_cast<int32_t>(value)) {}
-    DevValue(std::string value) : type(SFSType::UtfString), text(std::move(value)) {}
+    DevValue(std::string value) : mType(SFSType::UtfString), mText(std::move(value)) {}
     DevValue(std::string_view value) : DevValue(std::string(value)) {}
     DevValue(const char* value) : DevValue(std::string(value)) {}
     DevValue(const void*) = delete;  // would become a bool
@@ -93,7 +93,7 @@ public:
     void Sort(const std::function<bool(const DevValue&, const DevValue&)>& isBefore) { Open().items.sort(isBefore); }
 
     // ---- as a whole ----
-    bool IsObject() const { return type == SFSType::Object || (type == SFSType::Null && !IsNone()); }
+    bool IsObject() const { return mType == SFSType::Object || (mType == SFSType::Null && !IsNone()); }
     SFSObject ToObject() const;
     std::string ToJson() const { return ToObject().ToJson(); }
     // With each list in its other form on the wire: a plain list as a server array, and the reverse if its items are texts or
@@ -124,12 +124,12 @@ private:
     template <class T, class Read>
     std::vector<T> ItemsAs(Read read) const;
 
-    SFSType type = SFSType::Null;
+    SFSType mType = SFSType::Null;
     // A single value is in one of these three; the others stay 0 or empty.
-    int64_t integer = 0;
-    double number = 0;
-    std::string text;
-    mutable std::shared_ptr<Content> content;  // of an object or a list; copies share it
+    int64_t mInteger = 0;
+    double mNumber = 0;
+    std::string mText;
+    mutable std::shared_ptr<Content> mContent;  // of an object or a list; copies share it
 };
 
 struct DevValue::Entry {

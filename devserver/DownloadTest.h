@@ -29,28 +29,28 @@ class DownloadTest : public EngineTest {
 protected:
     void SetUp() override {
         EngineTest::SetUp();
-        update = Timer::EveryFrame(&DownloadService::Update);
+        mUpdate = Timer::EveryFrame(&DownloadService::Update);
         // Failed downloads are reported by web requests.
         SetWebServer([](const std::shared_ptr<WebTransfer>& report) { report->done = true; });
     }
     void TearDown() override {
-        update = {};
-        manager = nullptr;
+        mUpdate = {};
+        mManager = nullptr;
         EngineTest::TearDown();
     }
 
     // By path in content/.
     void Serve(const std::map<std::string, std::string>& files) {
-        ServeDownloads(server, PackedContent(files));
-        manager = Make<KelSystemManager>(
+        ServeDownloads(mServer, PackedContent(files));
+        mManager = Make<KelSystemManager>(
             std::vector{RegisterSystem<SceneSystem>(100), RegisterSystem<DownloadContentSystem>(100)});
-        for (int i = 0; i < 2; ++i) manager->InstallSystemByIndex(i);
-        for (int i = 0; i < 2; ++i) manager->PreloadSystemByIndex(i);
+        for (int i = 0; i < 2; ++i) mManager->InstallSystemByIndex(i);
+        for (int i = 0; i < 2; ++i) mManager->PreloadSystemByIndex(i);
     }
 
-    ContentServer server;
-    Ref<KelSystemManager> manager;
+    ContentServer mServer;
+    Ref<KelSystemManager> mManager;
 
 private:
-    Disposable update;
+    Disposable mUpdate;
 };

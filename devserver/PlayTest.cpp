@@ -58,32 +58,32 @@ void PlayTest::Begin() {
     // KEL_SCREEN=720x1600 shows every test on another phone.
     const char* other = std::getenv("KEL_SCREEN");
     if (int width = 0, height = 0; other && std::sscanf(other, "%dx%d", &width, &height) == 2)
-        ScreenSize = {static_cast<float>(width), static_cast<float>(height)};
-    Screen::SetSize(static_cast<int>(ScreenSize.x), static_cast<int>(ScreenSize.y));
-    Downloads ? Server->ServeContent() : Server->WithholdContent();
+        mScreenSize = {static_cast<float>(width), static_cast<float>(height)};
+    Screen::SetSize(static_cast<int>(mScreenSize.x), static_cast<int>(mScreenSize.y));
+    mDownloads ? mServer->ServeContent() : mServer->WithholdContent();
     DevLine::Now().Lateness = Lateness();
     DevLine::Now().SendsOtherLists = IsSentOtherLists();
     BeforeLogin();
     EnterGame();
-    if (!BeginsAtHome) return;
+    if (!mBeginsAtHome) return;
     ComeHome();
     Run(0.5);
 }
 
 void PlayTest::PlayAs(const std::string& kind) {
-    PlayerKind = kind;
+    mPlayerKind = kind;
     StartAgain();
     Begin();
 }
 
 void PlayTest::TearDown() {
-    if (Server)
-        for (const std::string& command : Server->Unknown) Log::Error("the game server doesn't know {0}", command);
+    if (mServer)
+        for (const std::string& command : mServer->Unknown) Log::Error("the game server doesn't know {0}", command);
     GameTest::TearDown();
     hears.reset();
 
     std::vector<std::string> errors = TakeErrors();
-    for (const std::string& part : expectedErrors)
+    for (const std::string& part : mExpectedErrors)
         if (std::erase_if(errors, [&](const std::string& each) { return each.find(part) != each.npos; }) == 0)
             ADD_FAILURE() << "No error was logged that says: " << part;
     std::ranges::sort(errors);
@@ -121,9 +121,9 @@ void PlayTest::CloseWindows() {
 }
 
 EnumActivityEventType PlayTest::OnlyEvent() const {
-    if (Server->Activities.size() != 1)
+    if (mServer->Activities.size() != 1)
         throw std::logic_error("Of several events, or none, a test must name the one it means");
-    return Activity_PanelConfig::GetActivityTypeById(*Server->Activities.begin());
+    return Activity_PanelConfig::GetActivityTypeById(*mServer->Activities.begin());
 }
 
 void PlayTest::OpenEvent() { OpenEvent(OnlyEvent()); }

@@ -57,19 +57,19 @@ protected:
     static int32_t Owned(int32_t item);
 
     // Errors that contain this may be logged, and one must be.
-    void ExpectError(const std::string& part) { expectedErrors.push_back(part); }
+    void ExpectError(const std::string& part) { mExpectedErrors.push_back(part); }
     static std::vector<std::string> TakeErrors();  // those so far, which then don't count
     static std::vector<std::string> Warnings();    // so far; they fail no test by themselves
 
     // A fixture's constructor may choose otherwise.
-    Vector2 ScreenSize{720, 1280};
-    bool BeginsAtHome = true;  // or in the loading window
-    bool Downloads = false;    // what isn't in the package is served: troops in the city, heroes' figures
+    Vector2 mScreenSize{720, 1280};
+    bool mBeginsAtHome = true;  // or in the loading window
+    bool mDownloads = false;    // what isn't in the package is served: troops in the city, heroes' figures
 
     void Begin();  // what SetUp does once the program runs
 
 private:
     EnumActivityEventType OnlyEvent() const;
 
-    std::vector<std::string> expectedErrors;
+    std::vector<std::string> mExpectedErrors;
 };

@@ -307,7 +307,7 @@ std::string TrainingCostEffects(int32_t index) {
 
 AttributeEffectMapper::AttributeEffectMapper() {
     auto add = [this](AttributeType attribute, size_t member, CalculationType calculation, const std::string& effects) {
-        std::vector<EffectContainer>& list = attributes[attribute];
+        std::vector<EffectContainer>& list = mAttributes[attribute];
         if (!list.empty()) throw std::logic_error(EnumText(attribute) + " has two rows");
         std::istringstream entries(effects);
         for (std::string entry; entries >> entry;) list.push_back(Parse(entry, member, calculation));
@@ -323,16 +323,16 @@ AttributeEffectMapper::AttributeEffectMapper() {
             CalculationType::Devided, TrainingCostEffects(i));
     for (const CustomizedFormulaRow& row : CustomizedFormulas())
         for (AttributeType attribute : row.attributes)
-            if (!formulas.emplace(attribute, &row.formula).second)
+            if (!mFormulas.emplace(attribute, &row.formula).second)
                 throw std::logic_error(EnumText(attribute) + " has two formulas");
 }
 
 const std::vector<EffectContainer>* AttributeEffectMapper::GetEffectContainerByAttrType(AttributeType type) const {
-    auto found = attributes.find(type);
-    return found == attributes.end() ? nullptr : &found->second;
+    auto found = mAttributes.find(type);
+    return found == mAttributes.end() ? nullptr : &found->second;
 }
 
 const CustomizedFormula* AttributeEffectMapper::TryGetCustomizedFormula(AttributeType type) const {
-    auto found = formulas.find(type);
-    return found == formulas.end() ? nullptr : found->second;
+    auto found = mFormulas.find(type);
+    return found == mFormulas.end() ? nullptr : found->second;
 }

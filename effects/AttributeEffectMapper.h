@@ -36,6 +36,6 @@ public:
     const CustomizedFormula* TryGetCustomizedFormula(AttributeType type) const;
 
 private:
-    std::unordered_map<AttributeType, std::vector<EffectContainer>> attributes;
-    std::unordered_map<AttributeType, const CustomizedFormula*> formulas;
+    std::unordered_map<AttributeType, std::vector<EffectContainer>> mAttributes;
+    std::unordered_map<AttributeType, const CustomizedFormula*> mFormulas;
 };

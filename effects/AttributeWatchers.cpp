@@ -13,18 +13,18 @@ constexpr AttributeType watchedAttributes[] = {
 
 void AttributeTypeChecker::DoCheck() {
     constexpr int32_t original = 1000;  // large enough to show a change of 0.1 %
-    const int32_t now = system.GetAttributeValue(attribute, original);
-    if (now != std::exchange(value, now)) changed.OnNext();
+    const int32_t now = mSystem.GetAttributeValue(mAttribute, original);
+    if (now != std::exchange(mValue, now)) mChanged.OnNext();
 }
 
 BuffAttributeTypeObservableController::BuffAttributeTypeObservableController(BuffComputationSystem& system)
     : KelSystemController(system) {
-    for (AttributeType type : watchedAttributes) watchers[type] = Make<AttributeTypeChecker>(system, type);
+    for (AttributeType type : watchedAttributes) mWatchers[type] = Make<AttributeTypeChecker>(system, type);
 }
 
 void BuffAttributeTypeObservableController::StartTickAfterAllSystemInitialized() {
-    ticking = Timer::Every(1, {this, [this] {
-                                   for (const auto& [type, watcher] : watchers)
-                                       Guard("the watch of " + EnumText(type), [&] { watcher->DoCheck(); });
-                               }});
+    mTicking = Timer::Every(1, {this, [this] {
+                                    for (const auto& [type, watcher] : mWatchers)
+                                        Guard("the watch of " + EnumText(type), [&] { watcher->DoCheck(); });
+                                }});
 }

@@ -14,16 +14,16 @@ class BuffComputationSystem;
 class AttributeTypeChecker : public Counted {
 public:
     AttributeTypeChecker(BuffComputationSystem& system, AttributeType attribute)
-        : system(system), attribute(attribute) {}
+        : mSystem(system), mAttribute(attribute) {}
 
-    Disposable Subscribe(const Callback<>& action) { return changed.Subscribe(action); }
+    Disposable Subscribe(const Callback<>& action) { return mChanged.Subscribe(action); }
     void DoCheck();
 
 private:
-    BuffComputationSystem& system;  // its owner's owner
-    AttributeType attribute;
-    int32_t value = 0;
-    Subject<> changed;
+    BuffComputationSystem& mSystem;  // its owner's owner
+    AttributeType mAttribute;
+    int32_t mValue = 0;
+    Subject<> mChanged;
 };
 
 class BuffAttributeTypeObservableController : public KelSystemController<BuffComputationSystem> {
@@ -31,14 +31,14 @@ public:
     explicit BuffAttributeTypeObservableController(BuffComputationSystem& system);
 
     // None for an attribute that nobody watches.
-    Ptr<AttributeTypeChecker> GetAttributeType(AttributeType type) const { return watchers.Get(type); }
+    Ptr<AttributeTypeChecker> GetAttributeType(AttributeType type) const { return mWatchers.Get(type); }
     void StartTickAfterAllSystemInitialized();
-    void StopTick() { ticking.Dispose(); }
+    void StopTick() { mTicking.Dispose(); }
 
 protected:
     void OnUnloaded() override { StopTick(); }
 
 private:
-    OrderedMap<AttributeType, Ref<AttributeTypeChecker>> watchers;
-    Disposable ticking;
+    OrderedMap<AttributeType, Ref<AttributeTypeChecker>> mWatchers;
+    Disposable mTicking;
 };

@@ -20,12 +20,12 @@ bool BuffComputationSystem::IsShowBuffResource = false;
 class BuffComputationSystem::Frame {
 public:
     Frame(BuffComputationSystem& system, const AbsBuffParam* param)
-        : system(system), outer(std::exchange(system.context, param)) {}
-    ~Frame() { system.context = outer; }
+        : mSystem(system), mOuter(std::exchange(system.mContext, param)) {}
+    ~Frame() { mSystem.mContext = mOuter; }
 
 private:
-    BuffComputationSystem& system;
-    const AbsBuffParam* outer;
+    BuffComputationSystem& mSystem;
+    const AbsBuffParam* mOuter;
 };
 
 namespace {
@@ -86,18 +86,18 @@ double Coefficient::Apply(double value) const {
 
 BuffComputationSystem::BuffComputationSystem(KelSystemManager& manager) : KelBaseSystem(manager) {
     IsShowBuffResource = false;  // it is static: a request that failed before this login may have left it on
-    general = Make<GameEffectGeneralProvider>(*this);
-    observables = AddController<BuffAttributeTypeObservableController>(this);
+    mGeneral = Make<GameEffectGeneralProvider>(*this);
+    mObservables = AddController<BuffAttributeTypeObservableController>(this);
 }
 
 void BuffComputationSystem::OnLoaded() {
-    RegisterSystemEffectProvider(SystemEffectType::KingdomManagerBuffEffect, general->GetKingdomManagerBuffInfo())
+    RegisterSystemEffectProvider(SystemEffectType::KingdomManagerBuffEffect, mGeneral->GetKingdomManagerBuffInfo())
         .AddTo(Disposables());
 }
 
 void BuffComputationSystem::OnAddPushCommandHandler() {
     SFSClientAgent& sfs = Manager().Net()->SFS();
-    sfs.AddPushCommandHandler("status.push", {general, &GameEffectGeneralProvider::OnRecieveStatusPush})
+    sfs.AddPushCommandHandler("status.push", {mGeneral, &GameEffectGeneralProvider::OnRecieveStatusPush})
         .AddTo(Disposables());
     // How often he can still use statuses that count their uses. Live servers may send it, ours doesn't.
     sfs.AddPushCommandHandler("push.change.status",
@@ -111,20 +111,20 @@ void BuffComputationSystem::OnAddPushCommandHandler() {
 }
 
 bool BuffComputationSystem::OnInitialize(const SFSObject* data) {
-    if (data) general->InitBuff(*data);
+    if (data) mGeneral->InitBuff(*data);
     return true;
 }
 
-void BuffComputationSystem::OnAllSystemsInitialized() { observables->StartTickAfterAllSystemInitialized(); }
-void BuffComputationSystem::OnAboutToDismissNonPermanentSystems() { observables->StopTick(); }
+void BuffComputationSystem::OnAllSystemsInitialized() { mObservables->StartTickAfterAllSystemInitialized(); }
+void BuffComputationSystem::OnAboutToDismissNonPermanentSystems() { mObservables->StopTick(); }
 
 // ---- requests ----
 
 double BuffComputationSystem::Compute(AttributeType type, double originalValue) {
-    if (const CustomizedFormula* formula = mapper.TryGetCustomizedFormula(type))
+    if (const CustomizedFormula* formula = mMapper.TryGetCustomizedFormula(type))
         return formula->compute({*this, type, static_cast<float>(originalValue)});
     Coefficient coefficient;
-    if (const auto* containers = mapper.GetEffectContainerByAttrType(type))
+    if (const auto* containers = mMapper.GetEffectContainerByAttrType(type))
         for (size_t i = 0; i < containers->size(); ++i)
             coefficient.Merge(CalculateSingle((*containers)[i], /*isForCustomize=*/false, static_cast<int32_t>(i)));
     return coefficient.Apply(originalValue);
@@ -153,7 +153,7 @@ int32_t BuffComputationSystem::GetAttributeValue(AttributeType type, int32_t ori
 EffectValue BuffComputationSystem::SumAllEffect(AttributeType type, const AbsBuffParam* buffParam) {
     Frame frame(*this, buffParam);
     EffectValue sum;
-    if (const auto* containers = mapper.GetEffectContainerByAttrType(type))
+    if (const auto* containers = mMapper.GetEffectContainerByAttrType(type))
         for (size_t i = 0; i < containers->size(); ++i)
             sum = sum + CalculateSingle((*containers)[i], /*isForCustomize=*/false, static_cast<int32_t>(i));
     return sum;
@@ -171,7 +171,7 @@ EffectValue BuffComputationSystem::CalculateSingle(const EffectContainer& contai
 }
 
 double BuffComputationSystem::GetValueByIndex(AttributeType attrType, int32_t index) {
-    const auto* containers = mapper.GetEffectContainerByAttrType(attrType);
+    const auto* containers = mMapper.GetEffectContainerByAttrType(attrType);
     if (!containers || index < 0 || index >= static_cast<int32_t>(containers->size())) return 0;
     return CalculateSingle((*containers)[index], /*isForCustomize=*/true, index).GetSumValue_Double();
 }
@@ -183,22 +183,22 @@ double FormulaInput::P(int32_t index) const { return system.GetValueByIndex(attr
 EffectValue BuffComputationSystem::ProviderValue(const EffectContainer& container) {
     switch (container.category) {
         case EffectCategory::kOfficeEffect:
-            return OfficerProvider ? OfficerProvider->GetEffectValue(container.officeEffect, context) : EffectValue();
+            return OfficerProvider ? OfficerProvider->GetEffectValue(container.officeEffect, mContext) : EffectValue();
         case EffectCategory::kGarrisonEffect:
             if (!HeroProvider) return {};
             // Awake skills of guards work in all circumstances, so these aren't passed on.
-            return HeroProvider->GetEffectValue(container.garrisonArea, container.heroSkillEffect, context) +
+            return HeroProvider->GetEffectValue(container.garrisonArea, container.heroSkillEffect, mContext) +
                    HeroAwakeSkillEffectProvider::GetGuardEffectValue(container.garrisonArea, container.heroSkillEffect);
         case EffectCategory::kBuildLevelEffect:
-            return BuildLevelProvider ? BuildLevelProvider->GetEffectValue(container.buildLevelEffect, context)
+            return BuildLevelProvider ? BuildLevelProvider->GetEffectValue(container.buildLevelEffect, mContext)
                                       : EffectValue();
         case EffectCategory::kFunBuildEffect:
-            return FunBuildProvider ? FunBuildProvider->GetEffectValue(container.funBuildEffect, context)
+            return FunBuildProvider ? FunBuildProvider->GetEffectValue(container.funBuildEffect, mContext)
                                     : EffectValue();
         case EffectCategory::kHeroMarchEffect:
             if (!HeroMarchProvider) return {};
-            return HeroMarchProvider->GetEffectValue(container.heroMarchEffect, context) +
-                   HeroAwakeSkillEffectProvider::GetMarchEffectValue(container.heroMarchEffect, context);
+            return HeroMarchProvider->GetEffectValue(container.heroMarchEffect, mContext) +
+                   HeroAwakeSkillEffectProvider::GetMarchEffectValue(container.heroMarchEffect, mContext);
         default: return {};
     }
 }
@@ -237,16 +237,16 @@ EffectValue BuffComputationSystem::ValueFromProvider(GameEffect effect, Calculat
         source.ContainerIndex = containerIndex;
         return source;
     };
-    EffectValue own = general->GetEffectValue(effect), sum;
+    EffectValue own = mGeneral->GetEffectValue(effect), sum;
     if (IsShowBuffResource) {
-        std::vector<EffectSource> sources = general->GenerateEffectSourceList(effect, /*containerIndex=*/0);
+        std::vector<EffectSource> sources = mGeneral->GenerateEffectSourceList(effect, /*containerIndex=*/0);
         if (sources.empty() && !own.IsZero()) sources.push_back(sourceOf(own));
         for (EffectSource& each : sources) sum.AddEffectSource(std::move(each));
     }
     sum = sum + own;
-    for (const Ref<ISystemEffectProviderInterface>& provider : slots) {
+    for (const Ref<ISystemEffectProviderInterface>& provider : mSlots) {
         if (!provider) continue;
-        const EffectValue value = provider->GetEffectValue(effect, context);
+        const EffectValue value = provider->GetEffectValue(effect, mContext);
         sum = sum + value;
         if (IsShowBuffResource && (value.DoubleValue > EffectValue::SLG_MIN_FLT_VALUE || value.LongValue > 0)) {
             EffectSource source = sourceOf(value);
@@ -268,19 +268,19 @@ EffectValue BuffComputationSystem::ValueFromProvider(GameEffect effect, Calculat
 
 Ptr<ISystemEffectProviderInterface> BuffComputationSystem::GetSystemEffectProvider(SystemEffectType type) const {
     const auto index = static_cast<size_t>(type);
-    return index < slots.size() ? slots[index].Raw() : nullptr;
+    return index < mSlots.size() ? mSlots[index].Raw() : nullptr;
 }
 
 Disposable BuffComputationSystem::RegisterSystemEffectProvider(SystemEffectType type,
                                                                Ref<ISystemEffectProviderInterface> provider) {
     const auto index = static_cast<size_t>(type);
-    if (index < slots.size()) slots[index] = std::move(provider);
+    if (index < mSlots.size()) mSlots[index] = std::move(provider);
     return Disposable({this, [this, type] { UnRegisterSystemEffectProvider(type); }});
 }
 
 void BuffComputationSystem::UnRegisterSystemEffectProvider(SystemEffectType type) {
     const auto index = static_cast<size_t>(type);
-    if (index < slots.size()) slots[index] = nullptr;
+    if (index < mSlots.size()) mSlots[index] = nullptr;
 }
 
 // ---- debugging ----
@@ -296,7 +296,7 @@ std::string BuffComputationSystem::SumAllEffectAsJson(AttributeType type) {
 }
 
 std::string BuffComputationSystem::GetCustomizedFormulaString(AttributeType type, const AbsBuffParam* buffParam) {
-    const CustomizedFormula* formula = mapper.TryGetCustomizedFormula(type);
+    const CustomizedFormula* formula = mMapper.TryGetCustomizedFormula(type);
     if (!formula) return "";
     Frame frame(*this, buffParam);
     return formula->describe ? formula->describe({*this, type, 0}) : formula->text ? formula->text : "";

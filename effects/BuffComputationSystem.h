@@ -50,13 +50,13 @@ public:
     // ---- inside a request, with its parameter ----
     EffectValue CalculateSingle(const EffectContainer& container, bool isForCustomize, int32_t containerIndex = 0);
     double GetValueByIndex(AttributeType attrType, int32_t index);  // as its formula reads it
-    const AbsBuffParam* BuffParamContext() const { return context; }
+    const AbsBuffParam* BuffParamContext() const { return mContext; }
 
     // While it is set, each value records its sources. Only for single requests, as it is slow.
     static bool IsShowBuffResource;
 
     // ---- providers: each attaches itself while its system is loaded ----
-    GameEffectGeneralProvider& GetGameEffectGeneralProvider() const { return *general; }
+    GameEffectGeneralProvider& GetGameEffectGeneralProvider() const { return *mGeneral; }
     Ref<IOfficerEffectProviderInterface> OfficerProvider;
     Ref<IHeroEffectProviderInterface> HeroProvider;
     Ref<IBuildLevelEffectProviderInterface> BuildLevelProvider;
@@ -66,8 +66,8 @@ public:
     Disposable RegisterSystemEffectProvider(SystemEffectType type, Ref<ISystemEffectProviderInterface> provider);
     void UnRegisterSystemEffectProvider(SystemEffectType type);
 
-    BuffAttributeTypeObservableController& AttributeTypeObservableController() const { return *observables; }
-    const AttributeEffectMapper& Mapper() const { return mapper; }
+    BuffAttributeTypeObservableController& AttributeTypeObservableController() const { return *mObservables; }
+    const AttributeEffectMapper& Mapper() const { return mMapper; }
 
     void OnAddPushCommandHandler() override;
     void OnLoaded() override;
@@ -83,9 +83,9 @@ private:
     EffectValue ProviderValue(const EffectContainer& container);
     EffectValue ValueFromProvider(GameEffect effect, CalculationType calculation, int32_t containerIndex);
 
-    AttributeEffectMapper mapper;
-    Ref<GameEffectGeneralProvider> general;
-    Ref<BuffAttributeTypeObservableController> observables;
-    std::array<Ref<ISystemEffectProviderInterface>, static_cast<size_t>(SystemEffectType::Length)> slots;
-    const AbsBuffParam* context = nullptr;  // of the request in progress
+    AttributeEffectMapper mMapper;
+    Ref<GameEffectGeneralProvider> mGeneral;
+    Ref<BuffAttributeTypeObservableController> mObservables;
+    std::array<Ref<ISystemEffectProviderInterface>, static_cast<size_t>(SystemEffectType::Length)> mSlots;
+    const AbsBuffParam* mContext = nullptr;  // of the request in progress
 };

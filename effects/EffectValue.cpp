@@ -124,12 +124,12 @@ EffectValue EffectValue::operator*(const EffectValue& b) const {
 
 const std::vector<EffectSource>& EffectValue::GetEffectSource() const& {
     static const std::vector<EffectSource> none;
-    return sources ? *sources : none;
+    return mSources ? *mSources : none;
 }
 
 void EffectValue::AddEffectSource(EffectSource source) {
-    if (!sources) sources = std::make_shared<std::vector<EffectSource>>();
-    sources->push_back(std::move(source));
+    if (!mSources) mSources = std::make_shared<std::vector<EffectSource>>();
+    mSources->push_back(std::move(source));
 }
 
 void EffectValue::MergeEffectSource(const EffectValue& other) {
@@ -138,9 +138,9 @@ void EffectValue::MergeEffectSource(const EffectValue& other) {
 
 void EffectValue::RemoveEffectSource(const EffectValue& other) {
     for (const EffectSource& source : std::vector(other.GetEffectSource())) {
-        if (!sources) return;
-        auto found = std::find(sources->begin(), sources->end(), source);
-        if (found != sources->end()) sources->erase(found);
+        if (!mSources) return;
+        auto found = std::find(mSources->begin(), mSources->end(), source);
+        if (found != mSources->end()) mSources->erase(found);
     }
 }
 

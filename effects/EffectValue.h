@@ -165,5 +165,5 @@ struct EffectValue {
     void RemoveEffectSource(const EffectValue& other);  // one equal source for each of the other's
 
 private:
-    std::shared_ptr<std::vector<EffectSource>> sources;
+    std::shared_ptr<std::vector<EffectSource>> mSources;
 };

@@ -80,28 +80,28 @@ class EffectsTest : public EngineTest {
 protected:
     void SetUp() override {
         EngineTest::SetUp();
-        manager = Make<KelSystemManager>(std::vector{
+        mManager = Make<KelSystemManager>(std::vector{
             RegisterSystem<BuildingSystem>(100), RegisterSystem<BuffSystem>(100), RegisterSystem<PlayerSystem>(100)});
-        for (int32_t i = 0; i < manager->GetSupportedSystemCount(); ++i) manager->InstallSystemByIndex(i);
-        system = Make<BuffComputationSystem>(*manager);
-        provider = Make<Provider>();
-        system->RegisterSystemEffectProvider(SystemEffectType::VIPEffect, provider).AddTo(system->Disposables());
-        system->OfficerProvider = provider;
-        system->HeroProvider = provider;
-        system->BuildLevelProvider = provider;
-        system->FunBuildProvider = provider;
-        system->HeroMarchProvider = provider;
-        clock = Make<WorldClock>();
-        TimeHelper::SetWorldClock(clock);
+        for (int32_t i = 0; i < mManager->GetSupportedSystemCount(); ++i) mManager->InstallSystemByIndex(i);
+        mSystem = Make<BuffComputationSystem>(*mManager);
+        mProvider = Make<Provider>();
+        mSystem->RegisterSystemEffectProvider(SystemEffectType::VIPEffect, mProvider).AddTo(mSystem->Disposables());
+        mSystem->OfficerProvider = mProvider;
+        mSystem->HeroProvider = mProvider;
+        mSystem->BuildLevelProvider = mProvider;
+        mSystem->FunBuildProvider = mProvider;
+        mSystem->HeroMarchProvider = mProvider;
+        mClock = Make<WorldClock>();
+        TimeHelper::SetWorldClock(mClock);
     }
     void TearDown() override {
-        system = nullptr, manager = nullptr, provider = nullptr, clock = nullptr;
+        mSystem = nullptr, mManager = nullptr, mProvider = nullptr, mClock = nullptr;
         EngineTest::TearDown();
     }
-    GameEffectGeneralProvider& General() { return system->GetGameEffectGeneralProvider(); }
+    GameEffectGeneralProvider& General() { return mSystem->GetGameEffectGeneralProvider(); }
     // Gives the n-th effect of an attribute an amount, as its provider would tell it.
     void Set(AttributeType type, size_t index, double value) {
-        const EffectContainer& c = system->Mapper().GetEffectContainerByAttrType(type)->at(index);
+        const EffectContainer& c = mSystem->Mapper().GetEffectContainerByAttrType(type)->at(index);
         const int32_t ids[] = {0,
                                static_cast<int32_t>(c.gameEffect),
                                static_cast<int32_t>(c.officeEffect),
@@ -109,24 +109,24 @@ protected:
                                static_cast<int32_t>(c.buildLevelEffect),
                                static_cast<int32_t>(c.funBuildEffect),
                                static_cast<int32_t>(c.heroMarchEffect)};
-        provider->values[{c.category, ids[static_cast<size_t>(c.category)]}] = value;
+        mProvider->values[{c.category, ids[static_cast<size_t>(c.category)]}] = value;
     }
     double Value(AttributeType type, double original, std::map<size_t, double> effects,
                  const AbsBuffParam* param = nullptr) {
-        provider->values.clear();
+        mProvider->values.clear();
         for (auto [index, value] : effects) Set(type, index, value);
-        return system->GetAttributeValue(type, original, param);
+        return mSystem->GetAttributeValue(type, original, param);
     }
-    Ref<KelSystemManager> manager;
-    Ref<BuffComputationSystem> system;
-    Ref<Provider> provider;
-    Ref<WorldClock> clock;
+    Ref<KelSystemManager> mManager;
+    Ref<BuffComputationSystem> mSystem;
+    Ref<Provider> mProvider;
+    Ref<WorldClock> mClock;
 };
 
 using enum AttributeType;
 
 TEST_F(EffectsTest, TheTableHoldsEachAttributeAndItsOrder) {
-    const AttributeEffectMapper& mapper = system->Mapper();
+    const AttributeEffectMapper& mapper = mSystem->Mapper();
     size_t attributes = 0, containers = 0, formulas = 0;
     for (AttributeType type : EnumValues<AttributeType>()) {
         if (const auto* list = mapper.GetEffectContainerByAttrType(type)) ++attributes, containers += list->size();
@@ -152,7 +152,7 @@ TEST_F(EffectsTest, TheTableHoldsEachAttributeAndItsOrder) {
 
 TEST_F(EffectsTest, TheGeneralFormulaRoundsAsSinglesDo) {
     EXPECT_EQ(Value(SprayPaintCollectSpeed, 10.2, {}), 11);
-    EXPECT_EQ(system->GetAttributeValue(SprayPaintCollectSpeed, (int64_t{1} << 24) + 1), 1 << 24);
+    EXPECT_EQ(mSystem->GetAttributeValue(SprayPaintCollectSpeed, (int64_t{1} << 24) + 1), 1 << 24);
     // 20 percent more and 5 on top: singles make 126 of it.
     Coefficient coefficient;
     coefficient.multiplyValue = 0.2;
@@ -169,26 +169,26 @@ TEST_F(EffectsTest, TheGeneralFormulaRoundsAsSinglesDo) {
     // Every second skin strengthens.
     UseTables({{"IndividuationConfig", R"([{"Id": 3000, "Type": 2}, {"Id": 3001, "Type": 2}, {"Id": 3002, "Type": 2},
                                            {"Id": 3003, "Type": 2}, {"Id": 3004, "Type": 2}])"}});
-    provider->values[{EffectCategory::kGameEffect, 2150}] = 7;
-    manager->Player()->OwnPersonalDecoProvider.ParseInitData(SFSObject::FromJson(R"({"all_borders": [
+    mProvider->values[{EffectCategory::kGameEffect, 2150}] = 7;
+    mManager->Player()->OwnPersonalDecoProvider.ParseInitData(SFSObject::FromJson(R"({"all_borders": [
         {"id": "3000", "type": 2, "due": 9223372036854775807}, {"id": "3001", "type": 2, "due": 9223372036854775807},
         {"id": "3002", "type": 2, "due": 9223372036854775807}, {"id": "3003", "type": 2, "due": 1700000000999}]})"));
-    EXPECT_EQ(manager->Player()->OwnPersonalDecoProvider.GetSkinCount(true), 3);
-    EXPECT_EQ(system->SumAllGameEffect(GameEffect::SKIN_STRENGTHEN_ATTACK).DoubleValue, 7);
+    EXPECT_EQ(mManager->Player()->OwnPersonalDecoProvider.GetSkinCount(true), 3);
+    EXPECT_EQ(mSystem->SumAllGameEffect(GameEffect::SKIN_STRENGTHEN_ATTACK).DoubleValue, 7);
 }
 
 TEST_F(EffectsTest, EachRequestSeesItsOwnParameter) {
     std::vector<const AbsBuffParam*> seen;
     const MarchTroopLoadParam outer;
-    provider->onAsked = [&](const AbsBuffParam* param) {
+    mProvider->onAsked = [&](const AbsBuffParam* param) {
         seen.push_back(param);
-        if (seen.size() == 1) system->GetAttributeValue(HeroSpace, 0);
+        if (seen.size() == 1) mSystem->GetAttributeValue(HeroSpace, 0);
         if (seen.size() == 4) throw std::runtime_error("a provider's fault");
     };
-    system->GetAttributeValue(RTroopMarchSpeed, 0, &outer);
+    mSystem->GetAttributeValue(RTroopMarchSpeed, 0, &outer);
     EXPECT_EQ(seen, (std::vector<const AbsBuffParam*>{&outer, nullptr, &outer}));
-    EXPECT_THROW(system->GetAttributeValue(RTroopMarchSpeed, 0, &outer), std::runtime_error);
-    EXPECT_EQ(system->BuffParamContext(), nullptr);
+    EXPECT_THROW(mSystem->GetAttributeValue(RTroopMarchSpeed, 0, &outer), std::runtime_error);
+    EXPECT_EQ(mSystem->BuffParamContext(), nullptr);
 }
 
 TEST_F(EffectsTest, FormulasOfTheirOwn) {
@@ -224,7 +224,7 @@ TEST_F(EffectsTest, FormulasOfTheirOwn) {
         EXPECT_EQ(Value(c.type, c.original, c.effects), c.result) << EnumText(c.type);
 
     for (int32_t key : {1, 2, 3})
-        manager->Building()->DataProvider().AllBuildingModel[key] = Make<BuildingModel>(EnumBuildingType::BARRACK);
+        mManager->Building()->DataProvider().AllBuildingModel[key] = Make<BuildingModel>(EnumBuildingType::BARRACK);
     EXPECT_EQ(Value(FootArmyTrainLimit, 100, {{1, 10}}), 130);
     EXPECT_EQ(Value(FootArmyTrainLimit, 100, {{1, 10}, {6, 50}}), 195);
     ArmyTrainResReduce_BuffParam food(EnumWorldResourceType::Food), stone(EnumWorldResourceType::Stone);
@@ -233,33 +233,33 @@ TEST_F(EffectsTest, FormulasOfTheirOwn) {
 }
 
 TEST_F(EffectsTest, DiscountsMultiply) {
-    auto price = [&](float original) { return system->GetAttributeValue(BuyGoodsGoldCost, original); };
+    auto price = [&](float original) { return mSystem->GetAttributeValue(BuyGoodsGoldCost, original); };
     EXPECT_EQ(price(99.2f), 100);
     General().AddEffectValue(GameEffect::EFFECT_SALE, 80, GESourceType::None);
     EXPECT_EQ(price(100), 80);
     General().AddEffectState({50, static_cast<int32_t>(GameEffect::EFFECT_SALE), 501000});
     EXPECT_EQ(price(100), 80) << "its status doesn't run";
-    General().AddOrUpdateStatus(501000, clock->now + 1);
+    General().AddOrUpdateStatus(501000, mClock->now + 1);
     EXPECT_EQ(price(100), 40);
-    provider->values[{EffectCategory::kGameEffect, static_cast<int32_t>(GameEffect::EFFECT_SALE)}] = 50;
+    mProvider->values[{EffectCategory::kGameEffect, static_cast<int32_t>(GameEffect::EFFECT_SALE)}] = 50;
     EXPECT_EQ(price(100), 20) << "the player's privileges";
 }
 
 TEST_F(EffectsTest, FormulasAreWrittenForReaders) {
-    EXPECT_EQ(system->GetCustomizedFormulaString(FootArmyAtk), "");
-    EXPECT_EQ(system->GetCustomizedFormulaString(TrapTrainCost), "");
-    EXPECT_EQ(system->GetCustomizedFormulaString(TrapTrainTime),
+    EXPECT_EQ(mSystem->GetCustomizedFormulaString(FootArmyAtk), "");
+    EXPECT_EQ(mSystem->GetCustomizedFormulaString(TrapTrainCost), "");
+    EXPECT_EQ(mSystem->GetCustomizedFormulaString(TrapTrainTime),
               "(originalValue / (1 + P0:{0} / (1 + P1:{1} + P2:{2} + P3:{3}))");
-    EXPECT_EQ(system->GetCustomizedFormulaString(AllianceTradeMax), "1000");
+    EXPECT_EQ(mSystem->GetCustomizedFormulaString(AllianceTradeMax), "1000");
     ArmyTrainResReduce_BuffParam wood(EnumWorldResourceType::Wood);
     Set(FootArmyTrainCost, 7, 25);
-    EXPECT_EQ(system->GetCustomizedFormulaString(FootArmyTrainCost, &wood),
+    EXPECT_EQ(mSystem->GetCustomizedFormulaString(FootArmyTrainCost, &wood),
               "(int)(originalValue / (1 + P1:{1} + P2:{2} + P3:{3} + P4:{4} + 0.25) * (1 - P5:{5}))");
     WorldMarchTime_BuffParam march;
     march.Speed = 2, march.SlowDown = 1, march.EffectAdd = 0.5;
     march.MarchMethod = EnumMarchMethodType::MethodRally;
     EXPECT_EQ(
-        system->GetCustomizedFormulaString(WorldMarchTime, &march),
+        mSystem->GetCustomizedFormulaString(WorldMarchTime, &march),
         "1000 * param.SlowDown:1 * originalValue / (param.Speed:2 * (1.0 + P0:{0} + param.EffectAdd:0.5 + P2:{2}))");
 }
 
@@ -287,7 +287,7 @@ TEST_F(EffectsTest, StatusesAndStatesFollowTheServer) {
     EXPECT_NEAR(value(1739), 0.8, 1e-6);
     general.AddEffectValue(GameEffect::EFFECT_SALE, 90, GESourceType::VIP);
     EXPECT_NEAR(value(1739), 0.72, 1e-6);
-    clock->now = 2000;
+    mClock->now = 2000;
     EXPECT_EQ(value(60), 50) << "it ends in the second that it names";
     general.InitBuff(SFSObject());
     EXPECT_EQ(value(60), 50) << "data without our part change nothing";
@@ -298,9 +298,9 @@ TEST_F(EffectsTest, StatusesAndStatesFollowTheServer) {
     general.HandleScienceUpgrade("1|2|125", "10|20|100", "1|3|125", "15|5|130");
     EXPECT_EQ(value(1), 5);
     EXPECT_EQ(value(3), 5);
-    EXPECT_EQ(manager->Player()->WorldInfoDataProvider.WorldInfo.CityDefValue.Value(), 30);
+    EXPECT_EQ(mManager->Player()->WorldInfoDataProvider.WorldInfo.CityDefValue.Value(), 30);
 
-    manager->Buff()->DataController().InitEffectTimeToolStatus(
+    mManager->Buff()->DataController().InitEffectTimeToolStatus(
         SFSObject::FromJson(R"({"state_effect_times": {"501000": 3}})"));
     EXPECT_EQ(general.GetEffectLeftTime(GameEffect::WORLD_MARCH_SPEED), 0);
     general.AddOrUpdateStatus(501000, 3000);
@@ -311,8 +311,8 @@ TEST_F(EffectsTest, BuildingsGiveWhatTheirLevelsAndNumbersSay) {
     UseTables({{"Building_Level_EffectConfig",
                 R"([{"Id": 410000, "Level": [1, 5, 9], "Effect": [55, 55, 1824], "Effect_Value": [10, 10, 50]},
                     {"Id": 415000, "Level": [1], "Effect": [1824], "Effect_Value": [70]}])"}});
-    BuildingDataProvider& buildings = manager->Building()->DataProvider();
-    BuildEffectProvider& effects = manager->Building()->EffectProvider();
+    BuildingDataProvider& buildings = mManager->Building()->DataProvider();
+    BuildEffectProvider& effects = mManager->Building()->EffectProvider();
     auto build = [&](EnumBuildingType type, int32_t pos, int32_t level, const char* para1) {
         auto model = Make<BuildingModel>(type);
         model->Level = level;
@@ -330,14 +330,14 @@ TEST_F(EffectsTest, BuildingsGiveWhatTheirLevelsAndNumbersSay) {
     EXPECT_TRUE(effects.GetEffectValue(FunBuildEffect::ALLIANCETRADE_MAX_EFFECT, nullptr).IsZero());
     EXPECT_THROW(effects.GetEffectValue(FunBuildEffect::MAX, nullptr), std::out_of_range);
 
-    manager->Player()->DataConfig.BuildingBase.K7 = 25;
-    system->FunBuildProvider = Ref(&effects);
+    mManager->Player()->DataConfig.BuildingBase.K7 = 25;
+    mSystem->FunBuildProvider = Ref(&effects);
     ResOutput_BuffParam output(farm->BuildingKey, true);
-    EXPECT_EQ(system->GetAttributeValue(FoodOutPut, 400, &output), 400);
-    farm->EffectEndTimestamp = clock->now + 1;
-    EXPECT_EQ(system->GetAttributeValue(FoodOutPut, 400, &output), 500);
+    EXPECT_EQ(mSystem->GetAttributeValue(FoodOutPut, 400, &output), 400);
+    farm->EffectEndTimestamp = mClock->now + 1;
+    EXPECT_EQ(mSystem->GetAttributeValue(FoodOutPut, 400, &output), 500);
     const MarchTroopLoadParam march;
-    EXPECT_THROW(system->GetAttributeValue(FoodOutPut, 400, &march), std::invalid_argument);
+    EXPECT_THROW(mSystem->GetAttributeValue(FoodOutPut, 400, &march), std::invalid_argument);
 }
 
 TEST_F(EffectsTest, BuffsOfTheWorldHoldForSomeLevelsAndForAWhile) {
@@ -355,28 +355,28 @@ TEST_F(EffectsTest, BuffsOfTheWorldHoldForSomeLevelsAndForAWhile) {
     EXPECT_EQ(general.GetWorldBuffId(1), 502900);
     EXPECT_EQ(general.GetWorldBuffId(2), -1);
     EXPECT_EQ(general.GetWorldBuffValue(502900), 7);
-    manager->Building()->DataProvider().BaseLevel.SetValue(6);
+    mManager->Building()->DataProvider().BaseLevel.SetValue(6);
     EXPECT_EQ(general.GetWorldBuffValue(502900), 9);
     EXPECT_EQ(general.GetWorldBuffMaxLevel(502900), 10);
     EXPECT_EQ(general.GetEffectValue(static_cast<GameEffect>(502900)).DoubleValue, 16);
 
     WeatherDataProvider& weather = general.GetWeatherDataProvider();
     EXPECT_EQ(weather.GetWeatherEffectModelType(), EnumWeatherType::Weather_None) << "it begins after its first second";
-    system->Load();
-    auto marchSpeed = [&] { return system->SumAllGameEffect(GameEffect::WORLD_MARCH_SPEED).DoubleValue; };
+    mSystem->Load();
+    auto marchSpeed = [&] { return mSystem->SumAllGameEffect(GameEffect::WORLD_MARCH_SPEED).DoubleValue; };
     EXPECT_EQ(marchSpeed(), 39) << "the weather that began first, and the kingdom";
-    clock->now = 1100;
+    mClock->now = 1100;
     EXPECT_EQ(marchSpeed(), 29);
-    clock->now = 1300;
+    mClock->now = 1300;
     EXPECT_EQ(marchSpeed(), 4);
-    clock->now = 1550;
+    mClock->now = 1550;
     general.UpdateWorldBuff(0);
     EXPECT_EQ(general.GetWorldBuffCount(), 1);
     EXPECT_EQ(general.GetKingdomManagerBuffInfo()->GetEndTimeById(101), 1400);
     general.InitBuff(SFSObject::FromJson(R"({"effect": {}})"));
     EXPECT_EQ(general.GetKingdomManagerBuffInfo()->GetEndTimeById(101), 0) << "it was another kingdom's";
-    system->Unload();
-    EXPECT_TRUE(system->GetSystemEffectProvider(SystemEffectType::WeatherEffect) == nullptr);
+    mSystem->Unload();
+    EXPECT_TRUE(mSystem->GetSystemEffectProvider(SystemEffectType::WeatherEffect) == nullptr);
 }
 
 // What the game server knows of a player: it tells all of it at a login, and afterwards only what changes.
@@ -402,14 +402,14 @@ struct ServerSide {
 
 TEST_F(EffectsTest, AnyOrderOfEventsEndsWhereAFreshLoginWould) {
     constexpr int32_t effects[] = {60, 68, 1739}, statuses[] = {500002, 501000, 501001, 501002};
-    Ref<BuffComputationSystem> other = Make<BuffComputationSystem>(*manager);
+    Ref<BuffComputationSystem> other = Make<BuffComputationSystem>(*mManager);
     GameEffectGeneralProvider &general = General(), &fresh = other->GetGameEffectGeneralProvider();
     ServerSide server;
     auto pick = [](auto& list) -> auto& { return list[Random::Range(0, static_cast<int32_t>(std::size(list)))]; };
     auto changeState = [&] {
         std::pair<int32_t, int32_t> key(pick(effects), pick(statuses));
         server.states[key] = Random::Range(1, 100);
-        server.ends[key.second] = clock->now + Random::Range(1, 50);
+        server.ends[key.second] = mClock->now + Random::Range(1, 50);
         return key;
     };
     const std::vector<std::pair<const char*, std::function<void()>>> events = {
@@ -457,7 +457,7 @@ TEST_F(EffectsTest, AnyOrderOfEventsEndsWhereAFreshLoginWould) {
              server.ends.erase(status);
              general.FinishStatus(status);
          }},
-        {"time", [&] { clock->now += Random::Range(1, 30); }},
+        {"time", [&] { mClock->now += Random::Range(1, 30); }},
     };
     std::string story;
     for (int step = 0; step < 1000 && !HasFailure(); ++step) {
@@ -503,18 +503,18 @@ TEST_F(EffectsTest, ThePhoneWarnsBeforeTheLastShieldEnds) {
 }
 
 TEST_F(EffectsTest, ViewsHearWhenAWatchedValueChanges) {
-    BuffAttributeTypeObservableController& observables = system->AttributeTypeObservableController();
+    BuffAttributeTypeObservableController& observables = mSystem->AttributeTypeObservableController();
     EXPECT_TRUE(observables.GetAttributeType(BuildSpeed) == nullptr);
     int32_t told = 0;
     Disposable listening = observables.GetAttributeType(BuildReduceCostWood)->Subscribe(Callback<>([&] { ++told; }));
-    system->OnAllSystemsInitialized();
+    mSystem->OnAllSystemsInitialized();
     Run(2.5);
     EXPECT_EQ(told, 1) << "the first value is new";
     Set(BuildReduceCostWood, 0, 0.1);
     Run(2);
     EXPECT_EQ(told, 2);
-    system->OnAboutToDismissNonPermanentSystems();
-    provider->values.clear();
+    mSystem->OnAboutToDismissNonPermanentSystems();
+    mProvider->values.clear();
     Run(2);
     EXPECT_EQ(told, 2);
 }
@@ -524,12 +524,12 @@ TEST_F(EffectsTest, SourcesTellWhereAValueCameFrom) {
         R"({"effect": {"68": 12}, "e_a": [{"68": [{"ca": 2, "v": 5.0}, {"ca": 4, "v": 4.0}, {"ca": 2, "v": 3.0}]}]})"));
     Set(BuildSpeed, 0, 6);
     Set(BuildSpeed, 2, 0.25);
-    EXPECT_TRUE(system->SumAllEffect(BuildSpeed).GetEffectSource().empty());
+    EXPECT_TRUE(mSystem->SumAllEffect(BuildSpeed).GetEffectSource().empty());
     BuffComputationSystem::IsShowBuffResource = true;
-    EXPECT_EQ(system->SumAllEffectAsJson(BuildSpeed),
+    EXPECT_EQ(mSystem->SumAllEffectAsJson(BuildSpeed),
               R"-({"BuildSpeed":[{"n":"科技_BUILDING_SPD(68)","v":8},{"n":"VIp_BUILDING_SPD(68)","v":4},)-"
               R"-({"n":"test_68","v":6},{"n":"指挥_BUILDING_SPD(5)","v":25}]})-");
-    EffectValue twice = system->SumAllEffect(BuildSpeed), once = twice;
+    EffectValue twice = mSystem->SumAllEffect(BuildSpeed), once = twice;
     twice = twice + once;
     EXPECT_EQ((twice - once).GetEffectSource().size(), once.GetEffectSource().size());
     BuffComputationSystem::IsShowBuffResource = false;
@@ -593,16 +593,16 @@ TEST_F(EffectsInGameTest, ThePlayersEffectsComeAtTheLoginAndChangeWithPushes) {
     effects.GetGameEffectGeneralProvider().UpdateEffectValue(GameEffect::EFFECT_SALE, 20, GESourceType::VIP);
     for (int32_t i = 0; i < 2; ++i) EXPECT_EQ(effects.GetAttributeValue(BuyGoodsGoldCost, 100), 20);
     Frames(3);
-    EXPECT_EQ(std::count_if(Server->Received.begin(), Server->Received.end(),
+    EXPECT_EQ(std::count_if(mServer->Received.begin(), mServer->Received.end(),
                             [](const SFSFrame& frame) { return frame.Data.ContainsKey("BuyGoodsGoldCost_Formula"); }),
               1)
         << "an odd price is told once";
 
-    Server->Push(
+    mServer->Push(
         "status.push",
         SFSObject::FromJson(Format(
             R"({{"effectState": {{"501000": {0}}}, "status": [{{"effVal": 20, "effNum": 68, "stateId": 501000}}]}})",
-            Server->Now() + 60'000)));
+            mServer->Now() + 60'000)));
     Frames(3);
     EXPECT_EQ(effects.GetAttributeValue(BuildSpeed, 1250), 1000);
     Run(61);

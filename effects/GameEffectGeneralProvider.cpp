@@ -65,12 +65,12 @@ bool IsShield(int32_t status) {
 }  // namespace
 
 GameEffectGeneralProvider::GameEffectGeneralProvider(BuffComputationSystem& system)
-    : system(system), kingdomBuffs(Make<KingdomManagerBuffInfo>()) {
-    weather = AddController<WeatherDataProvider>(&system);
+    : mSystem(system), mKingdomBuffs(Make<KingdomManagerBuffInfo>()) {
+    mWeather = AddController<WeatherDataProvider>(&system);
 }
 
 int32_t GameEffectGeneralProvider::BaseLevel() const {
-    Ptr<BuildingSystem> buildings = system.Manager().Building();
+    Ptr<BuildingSystem> buildings = mSystem.Manager().Building();
     return buildings != nullptr ? buildings->BaseLevel() : 0;
 }
 
@@ -85,26 +85,26 @@ void GameEffectGeneralProvider::InitBuff(const SFSObject& data) {
     if (data.ContainsKey("e_a")) InitEffectSource(data.GetSFSArray("e_a"));
     if (data.ContainsKey("wholeWorldBuff")) InitWholeWorldBuff(data.GetSFSObject("wholeWorldBuff"));
     if (data.ContainsKey("world_buff_info")) InitWorldBuff(data.GetSFSArray("world_buff_info"));
-    if (data.ContainsKey("weather")) weather->ParseFrom(data.GetSFSObject("weather"));
+    if (data.ContainsKey("weather")) mWeather->ParseFrom(data.GetSFSObject("weather"));
 }
 
 // Clears everything, or the data of another server would count as well.
 void GameEffectGeneralProvider::ResetEffect() {
-    effects.clear();
-    statusEnds.clear();
-    readyRemoveStates.clear();
-    worldBuffs.clear();
-    worldBuffValues.clear();
-    worldBuffLevels.clear();
-    weather->Clear();
-    kingdomBuffs->Clear();
+    mEffects.clear();
+    mStatusEnds.clear();
+    mReadyRemoveStates.clear();
+    mWorldBuffs.clear();
+    mWorldBuffValues.clear();
+    mWorldBuffLevels.clear();
+    mWeather->Clear();
+    mKingdomBuffs->Clear();
     WarnOfShieldEnd();
 }
 
 void GameEffectGeneralProvider::OnRecieveStatusPush(const SFSObject& data) {
     if (data.ContainsKey("effectState")) UpdateEffectStatus(data.GetSFSObject("effectState"));
     if (!data.ContainsKey("status")) return;
-    for (int32_t status : std::exchange(readyRemoveStates, {})) ClearStatusInEffectStateMap(status);
+    for (int32_t status : std::exchange(mReadyRemoveStates, {})) ClearStatusInEffectStateMap(status);
     InitEffectState(data.GetSFSArray("status"));
 }
 
@@ -122,7 +122,7 @@ void GameEffectGeneralProvider::InitEffectState(const SFSArray& list) {
     std::vector<StateEffect> arrived;
     ForEachObject(list, "an effect state", [&](const SFSObject& each) {
         StateEffect state{each.EnsureGetInt("effVal"), each.EnsureGetInt("effNum"), each.EnsureGetInt("stateId")};
-        if (IsWorldBuffStatus(state.stateId)) worldBuffValues[state.stateId] = state.value;
+        if (IsWorldBuffStatus(state.stateId)) mWorldBuffValues[state.stateId] = state.value;
         arrived.push_back(state);
     });
     ReplaceStates(arrived);
@@ -131,7 +131,7 @@ void GameEffectGeneralProvider::InitEffectState(const SFSArray& list) {
 void GameEffectGeneralProvider::InitEffectSource(const SFSArray& list) {
     ForEachObject(list, "an effect's sources", [this](const SFSObject& bySource) {
         ForEachId(bySource, [this](int32_t id, const SFSValue& value) {
-            std::optional<std::vector<GESource>>& sources = effects[static_cast<GameEffect>(id)].sources;
+            std::optional<std::vector<GESource>>& sources = mEffects[static_cast<GameEffect>(id)].sources;
             if (!sources) sources.emplace();
             ForEachObject(value.As<SFSArray>(), "an effect's source", [&sources](const SFSObject& source) {
                 const auto type = static_cast<GESourceType>(source.EnsureGetInt("ca"));
@@ -147,7 +147,7 @@ void GameEffectGeneralProvider::InitEffectSource(const SFSArray& list) {
 }
 
 void GameEffectGeneralProvider::InitWholeWorldBuff(const SFSObject& buffs) {
-    if (buffs.ContainsKey("king_buff")) kingdomBuffs->UpdateActiveBuff(buffs.GetSFSArray("king_buff"));
+    if (buffs.ContainsKey("king_buff")) mKingdomBuffs->UpdateActiveBuff(buffs.GetSFSArray("king_buff"));
     ForEachId(buffs, [this](int32_t id, const SFSValue& end) {
         AddOrUpdateStatus(id, Seconds(end.ToLong()));
         AddWorldBuff(id);
@@ -159,22 +159,22 @@ void GameEffectGeneralProvider::InitWorldBuff(const SFSArray& buffs) {
         const int32_t id = buff.EnsureGetInt("buff_id");
         StateEffect state{buff.EnsureGetInt("buff_val"), id, id, buff.EnsureGetInt("il"), buff.EnsureGetInt("al")};
         AddOrUpdateStatus(id, Seconds(buff.EnsureGetLong("et")));
-        effects[static_cast<GameEffect>(id)].states.push_back(state);
+        mEffects[static_cast<GameEffect>(id)].states.push_back(state);
         if (World_Buff_ScheduleConfig::GetDataById(id)) AddWorldBuff(id);  // those without a row aren't shown
-        worldBuffLevels[id].push_back(state);
-        worldBuffValues[id] = state.value;
+        mWorldBuffLevels[id].push_back(state);
+        mWorldBuffValues[id] = state.value;
     });
 }
 
 void GameEffectGeneralProvider::AddWorldBuff(int32_t id) {
-    if (!std::count(worldBuffs.begin(), worldBuffs.end(), id)) worldBuffs.push_back(id);
+    if (!std::count(mWorldBuffs.begin(), mWorldBuffs.end(), id)) mWorldBuffs.push_back(id);
 }
 
 // ---- values ----
 
 EffectValue GameEffectGeneralProvider::GetEffectValue(GameEffect effect) const {
-    auto found = effects.find(effect);
-    if (found == effects.end()) return {};
+    auto found = mEffects.find(effect);
+    if (found == mEffects.end()) return {};
     float ofStates = 0;
     for (const StateEffect& state : found->second.states) {
         if (!IsActivedStatus(state.stateId)) continue;
@@ -190,13 +190,13 @@ EffectValue GameEffectGeneralProvider::GetEffectValue(GameEffect effect) const {
 }
 
 void GameEffectGeneralProvider::AddEffectValue(GameEffect effect, float value, GESourceType source) {
-    Known& known = effects[effect];
+    Known& known = mEffects[effect];
     known.direct = Combine(effect, known.direct, value);
     UpdateEffectSource(known, value, source, /*add=*/true);
 }
 
 void GameEffectGeneralProvider::UpdateEffectValue(GameEffect effect, float value, GESourceType source) {
-    Known& known = effects[effect];
+    Known& known = mEffects[effect];
     known.direct = value;
     UpdateEffectSource(known, value, source, /*add=*/false);
 }
@@ -214,7 +214,7 @@ void GameEffectGeneralProvider::UpdateEffectSource(Known& effect, float value, G
 
 float GameEffectGeneralProvider::GetEffectValueWithSource(GameEffect effect, GESourceType source) const {
     float sum = 0;
-    if (auto found = effects.find(effect); found != effects.end() && found->second.sources)
+    if (auto found = mEffects.find(effect); found != mEffects.end() && found->second.sources)
         for (const GESource& each : *found->second.sources)
             if (each.Type == source) sum += static_cast<float>(each.Value);
     return sum;
@@ -223,7 +223,7 @@ float GameEffectGeneralProvider::GetEffectValueWithSource(GameEffect effect, GES
 std::vector<EffectSource> GameEffectGeneralProvider::GenerateEffectSourceList(GameEffect effect,
                                                                               int32_t containerIndex) const {
     std::vector<EffectSource> list;
-    if (auto found = effects.find(effect); found != effects.end() && found->second.sources)
+    if (auto found = mEffects.find(effect); found != mEffects.end() && found->second.sources)
         for (const GESource& each : *found->second.sources) {
             EffectSource source;
             source.Category = EffectCategory::kGameEffect;
@@ -237,11 +237,11 @@ std::vector<EffectSource> GameEffectGeneralProvider::GenerateEffectSourceList(Ga
 }
 
 int32_t GameEffectGeneralProvider::GetEffectLeftTime(GameEffect effect) const {
-    Ptr<IAPSystem> shop = system.Manager().IAP();
+    Ptr<IAPSystem> shop = mSystem.Manager().IAP();
     int32_t uses = shop ? shop->TrainGiftDataProvider.GetTrainGiftEffectLeftTime(effect) : 0;
-    auto found = effects.find(effect);
-    Ptr<BuffSystem> statuses = system.Manager().Buff();
-    if (found == effects.end() || statuses == nullptr) return uses;
+    auto found = mEffects.find(effect);
+    Ptr<BuffSystem> statuses = mSystem.Manager().Buff();
+    if (found == mEffects.end() || statuses == nullptr) return uses;
     for (const StateEffect& state : found->second.states)
         if (IsActivedStatus(state.stateId))
             uses += statuses->DataController().GetLeftEffectCountsToolStatus(state.stateId);
@@ -268,7 +268,7 @@ void GameEffectGeneralProvider::HandleScienceUpgrade(const std::string& oldEffec
     for (const auto& [effect, value] : MakeEffectValueDictFromString(newEffects, newValues)) {
         const int32_t delta = value - before.Get(effect);
         AddEffectValue(effect, static_cast<float>(delta), GESourceType::SCIENCE);
-        if (Ptr<PlayerSystem> player = system.Manager().Player();
+        if (Ptr<PlayerSystem> player = mSystem.Manager().Player();
             effect == GameEffect::CITY_DEF_VALUE && player != nullptr)
             player->WorldInfoDataProvider.WorldInfo.AddCityDefenseVal(delta);
     }
@@ -277,7 +277,7 @@ void GameEffectGeneralProvider::HandleScienceUpgrade(const std::string& oldEffec
 // ---- statuses ----
 
 void GameEffectGeneralProvider::AddOrUpdateStatus(int32_t status, double end) {
-    statusEnds[status] = std::max(end, 0.0);
+    mStatusEnds[status] = std::max(end, 0.0);
     FileStreamLogger::Instance().LogFormat(LoggerCategory::UILoad, "AddStatus:{0}:{1}", status, end);
     if (!IsShield(status)) return;
     WarnOfShieldEnd();
@@ -285,8 +285,8 @@ void GameEffectGeneralProvider::AddOrUpdateStatus(int32_t status, double end) {
 }
 
 double GameEffectGeneralProvider::GetStatusEndTime(int32_t status) const {
-    auto end = statusEnds.find(status);
-    return end == statusEnds.end() ? 0 : end->second;
+    auto end = mStatusEnds.find(status);
+    return end == mStatusEnds.end() ? 0 : end->second;
 }
 
 double GameEffectGeneralProvider::GetProtectedStateEndTime() const {
@@ -301,7 +301,7 @@ bool GameEffectGeneralProvider::IsActivedStatus(int32_t status) const {
 }
 
 void GameEffectGeneralProvider::FinishStatus(int32_t status) {
-    if (statusEnds.count(status)) AddOrUpdateStatus(status, 0);
+    if (mStatusEnds.count(status)) AddOrUpdateStatus(status, 0);
 }
 
 void GameEffectGeneralProvider::FinishStatus_AllPlayerProtected() {
@@ -314,7 +314,7 @@ constexpr int64_t warnedAhead = 600;  // seconds
 void GameEffectGeneralProvider::WarnOfShieldEnd() {
     using NotifyIdProviderFactory::OtherNotifyIdProvider;
     constexpr int32_t firstItem = 200408, lastItem = 200413;  // shields whose own reminders this replaces
-    Ptr<NotificationSystem> notifications = system.Manager().Notification();
+    Ptr<NotificationSystem> notifications = mSystem.Manager().Notification();
     if (notifications == nullptr) return;
     NotifyCtrl& phone = notifications->GetNotifyCtrl();
     for (int32_t item = firstItem; item <= lastItem; ++item) phone.CancelQueueNotify(OtherNotifyIdProvider(item));
@@ -331,7 +331,7 @@ void GameEffectGeneralProvider::WarnOfShieldEnd() {
 
 void GameEffectGeneralProvider::ReportShieldEnd(int32_t status) {
     const int64_t left = Truncate64(GetStatusEndTime(status)) - TimeHelper::GetWorldTimestampInSec();
-    Ptr<NetSystem> net = system.Manager().Net();
+    Ptr<NetSystem> net = mSystem.Manager().Net();
     if (left < 1 || net == nullptr) return;
     net->SendClientDebugCommand(Format("Shield TimeOut {0}", status),
                                 Format("total left: {0} , and {1} seconds before the shield expires (10 min before)",
@@ -343,13 +343,13 @@ void GameEffectGeneralProvider::ReportShieldEnd(int32_t status) {
 // Replaces states of earlier messages with the same effect and status; those of one message all count.
 void GameEffectGeneralProvider::ReplaceStates(const std::vector<StateEffect>& arrived) {
     for (const StateEffect& state : arrived)
-        std::erase_if(effects[static_cast<GameEffect>(state.effectId)].states,
+        std::erase_if(mEffects[static_cast<GameEffect>(state.effectId)].states,
                       [&](const StateEffect& old) { return old.stateId == state.stateId; });
-    for (const StateEffect& state : arrived) effects[static_cast<GameEffect>(state.effectId)].states.push_back(state);
+    for (const StateEffect& state : arrived) mEffects[static_cast<GameEffect>(state.effectId)].states.push_back(state);
 }
 
 void GameEffectGeneralProvider::AddEffectState(const StateEffect& state, bool overrides) {
-    if (overrides || effects[static_cast<GameEffect>(state.effectId)].states.empty()) ReplaceStates({state});
+    if (overrides || mEffects[static_cast<GameEffect>(state.effectId)].states.empty()) ReplaceStates({state});
 }
 
 void GameEffectGeneralProvider::AddEffectState(const SFSObject& state) {
@@ -359,7 +359,7 @@ void GameEffectGeneralProvider::AddEffectState(const SFSObject& state) {
 }
 
 void GameEffectGeneralProvider::ClearStatusInEffectStateMap(int32_t status) {
-    for (auto& [effect, known] : effects)
+    for (auto& [effect, known] : mEffects)
         std::erase_if(known.states, [&](const StateEffect& state) { return state.stateId == status; });
 }
 
@@ -372,26 +372,26 @@ void GameEffectGeneralProvider::AddStatusInEffectStateMap(int32_t status) {
 }
 
 void GameEffectGeneralProvider::AddReadyRemoveStateIds(std::vector<int32_t> statuses) {
-    readyRemoveStates = std::move(statuses);
+    mReadyRemoveStates = std::move(statuses);
 }
 
 // ---- buffs of the world ----
 
 int32_t GameEffectGeneralProvider::GetWorldBuffId(int32_t index) const {
-    return index >= 0 && index < GetWorldBuffCount() ? worldBuffs[index] : -1;
+    return index >= 0 && index < GetWorldBuffCount() ? mWorldBuffs[index] : -1;
 }
 
 void GameEffectGeneralProvider::UpdateWorldBuff(int32_t index) {
     const int32_t id = GetWorldBuffId(index);
     if (id == -1 || IsActivedStatus(id)) return;
-    worldBuffs.erase(worldBuffs.begin() + index);
-    worldBuffValues.erase(id);
-    worldBuffLevels.erase(id);
+    mWorldBuffs.erase(mWorldBuffs.begin() + index);
+    mWorldBuffValues.erase(id);
+    mWorldBuffLevels.erase(id);
 }
 
 const StateEffect* GameEffectGeneralProvider::WorldBuffOfLevel(int32_t id, bool anyLevelToo) const {
-    auto list = worldBuffLevels.find(id);
-    if (list == worldBuffLevels.end()) return nullptr;
+    auto list = mWorldBuffLevels.find(id);
+    if (list == mWorldBuffLevels.end()) return nullptr;
     const int32_t level = BaseLevel();
     for (const StateEffect& state : list->second)
         if ((state.minLv <= level && level <= state.maxLv) || (anyLevelToo && state.minLv == 0 && state.maxLv == 0))
@@ -401,8 +401,8 @@ const StateEffect* GameEffectGeneralProvider::WorldBuffOfLevel(int32_t id, bool 
 
 int32_t GameEffectGeneralProvider::GetWorldBuffValue(int32_t id) const {
     if (const StateEffect* state = WorldBuffOfLevel(id, /*anyLevelToo=*/true)) return state->value;
-    auto value = worldBuffValues.find(id);
-    return worldBuffLevels.count(id) || value == worldBuffValues.end() ? 0 : value->second;
+    auto value = mWorldBuffValues.find(id);
+    return mWorldBuffLevels.count(id) || value == mWorldBuffValues.end() ? 0 : value->second;
 }
 
 int32_t GameEffectGeneralProvider::GetWorldBuffMinLevel(int32_t id) const {

@@ -64,15 +64,15 @@ public:
     void AddReadyRemoveStateIds(std::vector<int32_t> statuses);  // of a changed skin: they go when a push brings states
 
     // ---- buffs of the whole world, in the order of coming: their ids are those of their effects and statuses ----
-    bool HasWorldBuff() const { return !worldBuffs.empty(); }
-    int32_t GetWorldBuffCount() const { return static_cast<int32_t>(worldBuffs.size()); }
+    bool HasWorldBuff() const { return !mWorldBuffs.empty(); }
+    int32_t GetWorldBuffCount() const { return static_cast<int32_t>(mWorldBuffs.size()); }
     int32_t GetWorldBuffId(int32_t index) const;  // -1: none
     void UpdateWorldBuff(int32_t index);          // forgets it when it has ended
     int32_t GetWorldBuffValue(int32_t id) const;
     int32_t GetWorldBuffMinLevel(int32_t id) const;
     int32_t GetWorldBuffMaxLevel(int32_t id) const;
-    WeatherDataProvider& GetWeatherDataProvider() const { return *weather; }
-    const Ref<KingdomManagerBuffInfo>& GetKingdomManagerBuffInfo() const { return kingdomBuffs; }
+    WeatherDataProvider& GetWeatherDataProvider() const { return *mWeather; }
+    const Ref<KingdomManagerBuffInfo>& GetKingdomManagerBuffInfo() const { return mKingdomBuffs; }
 
     // ---- how effects are shown; empty for one that no table describes, and for a value of 0 or less ----
     std::string GetGameEffectIcon(GameEffect effect) const;
@@ -114,15 +114,15 @@ private:
     void WarnOfShieldEnd();
     void ReportShieldEnd(int32_t status);
 
-    BuffComputationSystem& system;  // its owner
-    Ref<WeatherDataProvider> weather;
-    Ref<KingdomManagerBuffInfo> kingdomBuffs;
-    std::unordered_map<GameEffect, Known> effects;
-    std::unordered_map<int32_t, double> statusEnds;
-    std::vector<int32_t> readyRemoveStates;
-    std::vector<int32_t> worldBuffs;
-    std::unordered_map<int32_t, int32_t> worldBuffValues;
-    std::unordered_map<int32_t, std::vector<StateEffect>> worldBuffLevels;
+    BuffComputationSystem& mSystem;  // its owner
+    Ref<WeatherDataProvider> mWeather;
+    Ref<KingdomManagerBuffInfo> mKingdomBuffs;
+    std::unordered_map<GameEffect, Known> mEffects;
+    std::unordered_map<int32_t, double> mStatusEnds;
+    std::vector<int32_t> mReadyRemoveStates;
+    std::vector<int32_t> mWorldBuffs;
+    std::unordered_map<int32_t, int32_t> mWorldBuffValues;
+    std::unordered_map<int32_t, std::vector<StateEffect>> mWorldBuffLevels;
 };
 
 GameEffectGeneralProvider& GameEffects();

@@ -21,12 +21,12 @@ int32_t GameServerInfo::GetProxyPort() const {
 
 bool GameServerInfo::NeedRenewServerList() const {
     // An id of fewer than three digits is none. In Chinese stores the account may be another one at each start.
-    return !isGotServerInfo && (GameUid.size() < 3 || PublishHelper::IsKEL_ThirdChannel_Android_CN());
+    return !mIsGotServerInfo && (GameUid.size() < 3 || PublishHelper::IsKEL_ThirdChannel_Android_CN());
 }
 
 void GameServerInfo::ParserFromJson(const JsonValue& json) {
     const JsonValue& server = json["serverList"].Items().at(0);
-    isGotServerInfo = true;
+    mIsGotServerInfo = true;
     Port = NumberOrZero(server["port"].ToText());
     if (Port == 0) Port = NetConfig::Instance().Server.SERVER_PORT;
     Zone = server["zone"].ToText();
@@ -82,7 +82,7 @@ void GameServerInfo::SetServerInfo(const GameServerInfo& target) {
 }
 
 void GameServerInfo::Reset() {
-    isGotServerInfo = UsingProxy = false;
+    mIsGotServerInfo = UsingProxy = false;
     for (std::string* each : {&Uuid, &GameUid, &Ip, &Zone, &Pub_ip, &ProxyDomain, &ProxyIp}) each->clear();
     Port = NetConfig::Instance().Server.SERVER_PORT;
     ServerId = 0;
@@ -91,7 +91,7 @@ void GameServerInfo::Reset() {
 
 void GameServerInfo::LoadFromUserDefault() {
     AccountConfig::ReadFromLocal(*this);
-    isGotServerInfo = false;
+    mIsGotServerInfo = false;
 }
 
 void GameServerInfo::SaveToUserDefault() { AccountConfig::Save2Local(*this); }

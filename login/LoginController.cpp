@@ -12,7 +12,7 @@ void LoginController::DoLogin() {
     sfs.OnLogined.AddListener({this, &LoginController::On_SFSLogined_Event});
     sfs.OnLoginError.AddListener({this, &LoginController::On_SFSLoginError_Event});
     sfs.OnDisconnected.AddListener({this, &LoginController::On_SFSDisconnected_Event});
-    Make<LoginCommand>(ParentSystem.Session.ServerInfo->GameUid)->Send();
+    Make<LoginCommand>(mParentSystem.Session.ServerInfo->GameUid)->Send();
     LoadingEvent::Trace("SendLoginCommand");
 }
 

@@ -123,9 +123,9 @@ void LoginAlert(const std::string& content, const LoginAnswer& first, const Logi
 }
 
 void LoginSystem::OnLoginError(const KELLoginError& error) {
-    if (hadLoginError && loadingWindow) loadingWindow->ShowFeedback();
-    hadLoginError = true;
-    loginTimer.Dispose();
+    if (mHadLoginError && mLoadingWindow) mLoadingWindow->ShowFeedback();
+    mHadLoginError = true;
+    mLoginTimer.Dispose();
     for (const Refusal& each : refusals) {
         if (error.KELErrorCode.find(each.part) == std::string::npos || (each.isOfBuild && !each.isOfBuild())) continue;
         return ShowLoginErrorTips(Lang::TextOrKey(each.tips), Style::QuitAndFeedBack, each.tag);
@@ -134,8 +134,8 @@ void LoginSystem::OnLoginError(const KELLoginError& error) {
     if (error.SFSErrorCode == Code::USER_IS_ALREADY_LOGOUT) return;
     if (error.SFSErrorCode == Code::USER_IS_ALREADY_KICKED) return ShowKicked();
     if (NeedsServerList(error)) {
-        if (++serverListRenewals > mostRenewals) {
-            serverListRenewals = 0;
+        if (++mServerListRenewals > mostRenewals) {
+            mServerListRenewals = 0;
             return ShowLoginWithRetry(Lang::GetString("E100088"), error.KELErrorCode);  // "Signing in failed..."
         }
         ResetServer("need_gsl");
@@ -159,15 +159,15 @@ void LoginSystem::ResetServer(const char* disconnectReason) {
 void LoginSystem::HandleNetWorkError() {
     // "There is no network. Please check your connection."
     if (!NetworkHelper::IsReachable()) return ShowLoginWithRetry(Lang::GetString("E100048"), "E100048");
-    if (!IsAlertOpen()) getServerStatusController->RequestGetServerStatus();
-    loginTimer = Timer::Every(statusTimeOut, {this, &LoginSystem::TellOfLostLine});
+    if (!IsAlertOpen()) mGetServerStatusController->RequestGetServerStatus();
+    mLoginTimer = Timer::Every(statusTimeOut, {this, &LoginSystem::TellOfLostLine});
 }
 
 // Waits until an open alert is answered, then offers a retry: nothing works without a connection.
 void LoginSystem::TellOfLostLine() {
     const bool isBack = Systems().Net()->SFS().IsConnected();
     if (!isBack && IsAlertOpen()) return;
-    loginTimer.Dispose();
+    mLoginTimer.Dispose();
     if (!isBack) ShowLoginWithRetry(Lang::GetString("E100085"), "E100085");  // "The server can't be reached. Please..."
 }
 
@@ -176,12 +176,12 @@ void LoginSystem::OnGetServerStatusError(const ServerStatusError& error) {
     LoadingEvent::Trace(Format("OnGetServerStatusError:{0}", static_cast<int32_t>(error.ServerStatusCode)));
     if (error.ServerStatusCode == Status::NORMAL) return;
     if (Systems().Net()->SFS().IsConnected()) return;  // the player got in while it was asked
-    loginTimer.Dispose();
+    mLoginTimer.Dispose();
     switch (error.ServerStatusCode) {
         case Status::Server_Is_Maintenance: return HandleServerMaintenance();
         case Status::ZONE_IS_BAD_OR_MERGED:
             ResetServer("gss_zone_is_bad_or_merged");
-            return getServerListController->RequestGetServerList();
+            return mGetServerListController->RequestGetServerList();
         case Status::OnlineTestFinished: return ShowLoginErrorTips(Lang::GetString("test_over_tips"), Style::Confirm);
         case Status::OnlineTestFinished_NeedUpgrade:
             return ShowLoginErrorTips(Lang::GetString("del_test_over1"), Style::Confirm);  // "This test has ended..."
@@ -231,7 +231,7 @@ void LoginSystem::ShowLoginWithRetry(const std::string& tips, const std::string&
     LoadingEvent::Trace("ShowLoginWithRetry:" + tips);
     AnalyticsHelper::Instance().TriggerEventCannotLogin();
     auto retry = [this, reasonKey] {
-        loginTimer = Timer::After(0.2, {this, [this, reasonKey] { DelayReLogin(reasonKey); }});
+        mLoginTimer = Timer::After(0.2, {this, [this, reasonKey] { DelayReLogin(reasonKey); }});
         GuideProvider::StopTutorial();  // its step may need a window that a relogin closes
     };
     LoginAlert(tips, {"try_again", {this, retry}}, {"E100089", &PlatformHelper::Quit});  // "Quit"
@@ -239,7 +239,7 @@ void LoginSystem::ShowLoginWithRetry(const std::string& tips, const std::string&
 
 void LoginSystem::ShowKicked() {
     // "You can't play here now: this account is signed in on another..."
-    if (!std::exchange(toldOfKick, true)) LoginAlert(Lang::GetString("E100083"), {"", &PlatformHelper::Quit});
+    if (!std::exchange(mToldOfKick, true)) LoginAlert(Lang::GetString("E100083"), {"", &PlatformHelper::Quit});
 }
 // "You were signed out. Please start the game again."
 void LoginSystem::ShowForceQuit() { ShowLoginErrorTips(Lang::GetString("E100120"), Style::Quit); }
@@ -265,8 +265,8 @@ void LoginSystem::HandleServerMaintenance() {
         UserDefaultSecured::Flush();
     }
     auto retry = [this] {
-        loginTimer.Dispose();  // it may wait for this alert to close, to tell of the lost line
-        retryTimer = Timer::After(1, {this, [this] { DelayReLogin("ServerMaintenance.RetryLogin"); }});
+        mLoginTimer.Dispose();  // it may wait for this alert to close, to tell of the lost line
+        mRetryTimer = Timer::After(1, {this, [this] { DelayReLogin("ServerMaintenance.RetryLogin"); }});
     };
     const std::string tips = Lang::GetString("163302");  // "The server is being maintained."
     // "It is expected to open again in"
@@ -276,7 +276,7 @@ void LoginSystem::HandleServerMaintenance() {
     HoldLogin(*alert, tips);
     int32_t wait = std::min(end - now, 60);
     std::string reason = Format("ServerMaintenance.{0}s.AutoRetryLogin", wait);
-    retryTimer = Timer::After(wait, {this, [this, reason] {  // the line may have come back by itself
-                                         if (!Systems().Net()->SFS().IsConnected()) DelayReLogin(reason);
-                                     }});
+    mRetryTimer = Timer::After(wait, {this, [this, reason] {  // the line may have come back by itself
+                                          if (!Systems().Net()->SFS().IsConnected()) DelayReLogin(reason);
+                                      }});
 }

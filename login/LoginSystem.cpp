@@ -64,26 +64,26 @@ void LoginSystem::ResetBehaviorsAndJumpTarget() {
 }
 
 LoginSystem::LoginSystem(KelSystemManager& manager) : KelBaseSystem(manager) {
-    loginController = AddController<LoginController>(this);
-    getServerListController = AddController<GetServerListController>(this);
-    getServerStatusController = AddController<GetServerStatusController>(this);
-    pushInitDataHandler = AddController<PushInitDataHandler>(this);
-    preLoginChecker = AddController<PreLoginCheckerController>(this);
-    loginController->OnLoginError.AddListener({this, &LoginSystem::OnLoginError});
-    loginController->OnLoginSucess.AddListener({this, &LoginSystem::OnLoginSucess});
-    getServerListController->OnError.AddListener({this, &LoginSystem::OnGetServerStatusError});
-    getServerListController->OnGetServerInfo.AddListener({this, &LoginSystem::SelectLogin});
-    getServerStatusController->OnError.AddListener({this, &LoginSystem::OnGetServerStatusError});
+    mLoginController = AddController<LoginController>(this);
+    mGetServerListController = AddController<GetServerListController>(this);
+    mGetServerStatusController = AddController<GetServerStatusController>(this);
+    mPushInitDataHandler = AddController<PushInitDataHandler>(this);
+    mPreLoginChecker = AddController<PreLoginCheckerController>(this);
+    mLoginController->OnLoginError.AddListener({this, &LoginSystem::OnLoginError});
+    mLoginController->OnLoginSucess.AddListener({this, &LoginSystem::OnLoginSucess});
+    mGetServerListController->OnError.AddListener({this, &LoginSystem::OnGetServerStatusError});
+    mGetServerListController->OnGetServerInfo.AddListener({this, &LoginSystem::SelectLogin});
+    mGetServerStatusController->OnError.AddListener({this, &LoginSystem::OnGetServerStatusError});
     ReloadUserDefault();
 }
 
 bool LoginSystem::OnInitialize(const SFSObject*) {
-    if (!IsInitialized()) pushInitDataHandler->Initialize();
+    if (!IsInitialized()) mPushInitDataHandler->Initialize();
     return true;
 }
 
 void LoginSystem::OnUnloaded() {
-    for (Disposable* each : {&loginTimer, &feedbackTimer, &reportTimer, &retryTimer}) each->Dispose();
+    for (Disposable* each : {&mLoginTimer, &mFeedbackTimer, &mReportTimer, &mRetryTimer}) each->Dispose();
     CloseLoadingWindow();
 }
 
@@ -97,7 +97,7 @@ void LoginSystem::Login() {
 void LoginSystem::SelectLogin() {
     LoginSucessReady = false;
     if (LoginStatus == EnumLoginStatus::None) return;  // nobody has asked for one
-    retryTimer.Dispose();
+    mRetryTimer.Dispose();
     if (Session.ServerInfo->NeedRenewServerList()) {
         LoadingEvent::Trace("SelectLogin.ReqGsl");
         LoginStatus = EnumLoginStatus::RequestGsl;
@@ -106,43 +106,43 @@ void LoginSystem::SelectLogin() {
             Session.ServerInfo->Reset();
         }
         NetTiming::Start(EnumNetTimingType::GetServerList);
-        getServerListController->RequestGetServerList();
+        mGetServerListController->RequestGetServerList();
     } else {
         LoadingEvent::Trace("SelectLogin.Login");
         NetTiming::Clear(EnumNetTimingType::GetServerList);
         NetTiming::Start(EnumNetTimingType::Login);
         LoginStatus = EnumLoginStatus::SendedLogin;
-        loginTimer = Timer::After(loginTimeOut, {this, &LoginSystem::OnLoginTimeOut});
-        loginController->DoLogin();
+        mLoginTimer = Timer::After(loginTimeOut, {this, &LoginSystem::OnLoginTimeOut});
+        mLoginController->DoLogin();
     }
     TriggerLoginChecker();
 }
 
-void LoginSystem::Logout() { loginController->DoLogout(); }
+void LoginSystem::Logout() { mLoginController->DoLogout(); }
 
 // The login goes on. The server's status may tell why it takes so long.
 void LoginSystem::OnLoginTimeOut() {
     LoadingEvent::Trace("LoginSystem.OnLoginTimeOut");
-    getServerStatusController->RequestGetServerStatus();
+    mGetServerStatusController->RequestGetServerStatus();
 }
 
 void LoginSystem::TriggerLoginChecker() {
     const auto onTimeout = [this] {
-        if (loadingWindow) loadingWindow->ShowFeedback();
+        if (mLoadingWindow) mLoadingWindow->ShowFeedback();
     };
-    feedbackTimer = Timer::After(feedbackTimeOut, {this, onTimeout});
+    mFeedbackTimer = Timer::After(feedbackTimeOut, {this, onTimeout});
     // Only ClearWhenLeave ends this one: after the login, loading may still hang.
-    reportTimer = Timer::After(feedbackTimeOut, &GMTrackerUtils::TrackLoadingLog);
+    mReportTimer = Timer::After(feedbackTimeOut, &GMTrackerUtils::TrackLoadingLog);
 }
 
 // ---- the server's answer to the login ----
 
 void LoginSystem::OnLoginSucess() {
     LoadingEvent::Trace("LoginSystem.OnLoginSucess");
-    for (Disposable* each : {&loginTimer, &feedbackTimer, &retryTimer}) each->Dispose();
-    serverListRenewals = 0;
+    for (Disposable* each : {&mLoginTimer, &mFeedbackTimer, &mRetryTimer}) each->Dispose();
+    mServerListRenewals = 0;
     UIManager::AlertViewManager().CloseAllView();  // alerts about earlier failures
-    pushInitDataHandler->StartMonitorPushInit();
+    mPushInitDataHandler->StartMonitorPushInit();
     const LoginSession& session = Systems().Session()->LoginSessioner();
     if (CheckMigrateStatus(session) && CheckAppUpdate(session)) LoginSuccess();
 }
@@ -243,8 +243,8 @@ void LoginSystem::DoRelogin(int32_t behaviors, EnumLoginJumpTarget jumpTarget) {
 
 void LoginSystem::DelayReLogin(const std::string& reasonKey) {
     LoadingEvent::Trace("DoDelayReLogin:" + reasonKey);
-    loginTimer.Dispose();
-    retryTimer.Dispose();
+    mLoginTimer.Dispose();
+    mRetryTimer.Dispose();
     SceneType scene = Scenes().CurrentSceneType();
     if (scene == SceneType::Login) {
         SFSClientAgent& sfs = Systems().Net()->SFS();  // after an unanswered login it accepts no new one
@@ -261,39 +261,39 @@ void LoginSystem::ShowPreLoading() {
     Ptr<JpLawSystem> law = Systems().JpLaw();
     if (law == nullptr || !law->NeedShowJpLawView() || std::exchange(lasting->showedLawView, true))
         return ShowLoading();
-    lawView = UIManager::CreateView<JpLawView>(ViewLayer::Cover, /*isFullScreen=*/true);
+    mLawView = UIManager::CreateView<JpLawView>(ViewLayer::Cover, /*isFullScreen=*/true);
     DBConfigLoader::PreLoadInSplashInNextFrame();
 }
 
 void LoginSystem::ShowLoading() {
-    if (Ref<JpLawView> notice = std::exchange(lawView, nullptr)) notice->Close();
+    if (Ref<JpLawView> notice = std::exchange(mLawView, nullptr)) notice->Close();
     LoginStatus = EnumLoginStatus::None;
-    if (!loadingWindow) loadingWindow = UIManager::CreateView<LoadingWindow>(ViewLayer::Cover);
-    if (!loadingWindow) return;
-    loadingWindow->DestroyAllItem();  // the panel for tests
-    loadingWindow->SetVersion(Systems().DeviceInfo()->AppVersion);
+    if (!mLoadingWindow) mLoadingWindow = UIManager::CreateView<LoadingWindow>(ViewLayer::Cover);
+    if (!mLoadingWindow) return;
+    mLoadingWindow->DestroyAllItem();  // the panel for tests
+    mLoadingWindow->SetVersion(Systems().DeviceInfo()->AppVersion);
 }
 
 void LoginSystem::LoginForTest(bool showLogin) {
     LoginStatus = EnumLoginStatus::Begin;
-    if (!showLogin || !loadingWindow) return SelectLogin();
-    loadingWindow->DestroyAllItem();
-    loadingWindow->AddSubitemToNode<LoginTestPanel>();
+    if (!showLogin || !mLoadingWindow) return SelectLogin();
+    mLoadingWindow->DestroyAllItem();
+    mLoadingWindow->AddSubitemToNode<LoginTestPanel>();
 }
 
 void LoginSystem::CloseLoadingWindow() {
-    if (Ref<LoadingWindow> window = std::exchange(loadingWindow, nullptr)) window->Close();
+    if (Ref<LoadingWindow> window = std::exchange(mLoadingWindow, nullptr)) window->Close();
 }
 
 void LoginSystem::SetSDKLoginBtnStatus(bool enable) {
-    if (loadingWindow && PublishHelper::IsKEL_Android_YYB_CN())
-        loadingWindow->DisableQQAndWXBtn(enable);  // true enables them
+    if (mLoadingWindow && PublishHelper::IsKEL_Android_YYB_CN())
+        mLoadingWindow->DisableQQAndWXBtn(enable);  // true enables them
 }
 void LoginSystem::ShowThirdChannelLoginUI(Callback<> startGame) {
-    if (loadingWindow) loadingWindow->ShowThirdChannelLoginUI(startGame);
+    if (mLoadingWindow) mLoadingWindow->ShowThirdChannelLoginUI(startGame);
 }
 void LoginSystem::ShowYYBSDKLoginUI(Callback<> onQQ, Callback<> onWX) {
-    if (loadingWindow) loadingWindow->ShowYYBSDKLoginUI(onQQ, onWX);
+    if (mLoadingWindow) mLoadingWindow->ShowYYBSDKLoginUI(onQQ, onWX);
 }
 
 void LoginSystem::ShowSDKLoginUI() {
@@ -306,13 +306,13 @@ void LoginSystem::ShowSDKLoginUI() {
     };
     const auto onGuest = [] { Systems().Player()->First_Login_Weixin = false; };
     const auto onPublisher = [] { Systems().Setting()->Glacier->ShowAccountView(EnumGAOpenOperation::LoginAccount); };
-    if (loadingWindow) loadingWindow->ShowSDKLoginUI(onWeChat, onGuest, onPublisher);
+    if (mLoadingWindow) mLoadingWindow->ShowSDKLoginUI(onWeChat, onGuest, onPublisher);
 }
 
 void LoginSystem::ClearWhenLeave() {
-    reportTimer.Dispose();
+    mReportTimer.Dispose();
     LoadingWindow::PresentedProgress().SetValue(1);
     CloseLoadingWindow();
-    pushInitDataHandler->DelayHanldePushInitExt();
+    mPushInitDataHandler->DelayHanldePushInitExt();
     if (Ptr<ComicSystem> comic = Systems().Comic()) comic->ClearComic();
 }

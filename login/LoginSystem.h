@@ -75,14 +75,14 @@ public:
     void SelectLogin();  // its next step: the server list, or the login itself
     void Logout();
     void ReloadUserDefault() { Session.ServerInfo->LoadFromUserDefault(); }
-    PreLoginCheckerController& PreLoginChecker() { return *preLoginChecker; }
+    PreLoginCheckerController& PreLoginChecker() { return *mPreLoginChecker; }
 
     // ---- loading window ----
     void ShowPreLoading();  // after the notice that the law wants first in some places
-    bool IsShowingLawView() const { return bool(lawView); }
+    bool IsShowingLawView() const { return bool(mLawView); }
     void ShowLoading();
     void CloseLoadingWindow();
-    bool NeedReportProgress() const { return loadingWindow != nullptr; }
+    bool NeedReportProgress() const { return mLoadingWindow != nullptr; }
     void LoginForTest(bool showLogin);  // a developer first chooses the server and the account
     void ClearWhenLeave();              // the login's scene is left
     // The loading window's buttons for store accounts.
@@ -122,14 +122,14 @@ private:
     void TellOfLostLine();
     void HandleServerMaintenance();
 
-    Ref<LoginController> loginController;
-    Ref<GetServerListController> getServerListController;
-    Ref<GetServerStatusController> getServerStatusController;
-    Ref<PushInitDataHandler> pushInitDataHandler;
-    Ref<PreLoginCheckerController> preLoginChecker;
-    Ref<LoadingWindow> loadingWindow;
-    Ref<JpLawView> lawView;
-    Disposable loginTimer, feedbackTimer, reportTimer, retryTimer;
-    bool hadLoginError = false, toldOfKick = false;
-    int32_t serverListRenewals = 0;  // since the last login that succeeded
+    Ref<LoginController> mLoginController;
+    Ref<GetServerListController> mGetServerListController;
+    Ref<GetServerStatusController> mGetServerStatusController;
+    Ref<PushInitDataHandler> mPushInitDataHandler;
+    Ref<PreLoginCheckerController> mPreLoginChecker;
+    Ref<LoadingWindow> mLoadingWindow;
+    Ref<JpLawView> mLawView;
+    Disposable mLoginTimer, mFeedbackTimer, mReportTimer, mRetryTimer;
+    bool mHadLoginError = false, mToldOfKick = false;
+    int32_t mServerListRenewals = 0;  // since the last login that succeeded
 };

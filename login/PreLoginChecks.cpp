@@ -22,7 +22,7 @@ void PreLoginCheckerController::OnLoaded() {
 }
 
 EnumPreLoginCheckResult PreLoginCheckerController::CheckingRoutine() {
-    for (const Ref<IPreLoginChecker>& checker : checkers)
+    for (const Ref<IPreLoginChecker>& checker : mCheckers)
         if (EnumPreLoginCheckResult result = checker->CheckingRoutine(); result != EnumPreLoginCheckResult::Passed)
             return result;
     return EnumPreLoginCheckResult::Passed;

@@ -17,14 +17,14 @@ class PreLoginCheckerController : public KelSystemController<LoginSystem> {
 public:
     using KelSystemController::KelSystemController;
 
-    void RegisterChecker(Ref<IPreLoginChecker> checker) { checkers.push_back(std::move(checker)); }
+    void RegisterChecker(Ref<IPreLoginChecker> checker) { mCheckers.push_back(std::move(checker)); }
     EnumPreLoginCheckResult CheckingRoutine();  // of the first one that hasn't passed
 
 protected:
     void OnLoaded() override;
 
 private:
-    std::vector<Ref<IPreLoginChecker>> checkers;
+    std::vector<Ref<IPreLoginChecker>> mCheckers;
 };
 
 namespace DBConfigLoader {

@@ -117,7 +117,7 @@ void PushInitDataHandler::RegisterPart(Category category, Ptr<System> (KelSystem
 }
 
 void PushInitDataHandler::RegisterPushInitHandler(Category category, Callback<SFSObject> handler) {
-    handlers[category].push_back(std::move(handler));
+    mHandlers[category].push_back(std::move(handler));
 }
 
 void PushInitDataHandler::Initialize() {
@@ -133,12 +133,12 @@ void PushInitDataHandler::Initialize() {
 }
 
 void PushInitDataHandler::OnUnloaded() {
-    finishing.Dispose();
-    handlers.clear();
+    mFinishing.Dispose();
+    mHandlers.clear();
 }
 
 void PushInitDataHandler::StartMonitorPushInit() {
-    pendingExtData.clear();
+    mPendingExtData.clear();
     NetTiming::Start(EnumNetTimingType::PushInit);
     NetTiming::Start(EnumNetTimingType::PushInitExtTail);
 }
@@ -156,24 +156,24 @@ bool IsInLoginScene() { return Scenes().CurrentSceneType() == SceneType::Login; 
 
 void PushInitDataHandler::Tell(Category category, const SFSObject& data) {
     const SFSTolerance tolerance;
-    for (const Callback<SFSObject>& handler : handlers[category])
+    for (const Callback<SFSObject>& handler : mHandlers[category])
         Guard(Format("PushInitHandleError:{0}", static_cast<int32_t>(category)), [&] { handler(data); });
 }
 
 void PushInitDataHandler::OnRecievePushInitData(const SFSObject& data) {
-    ParentSystem.LoginStatus = EnumLoginStatus::PushInit;
+    mParentSystem.LoginStatus = EnumLoginStatus::PushInit;
     LoadingEvent::Trace("OnRecvPushInit.begin");
     EndTiming(EnumNetTimingType::PushInit);
     // Until LoginSucessReady, alerts of the login's answer may keep the player out of the game: they stay open.
-    if (ParentSystem.LoginSucessReady && GuideProvider::IsInTutorial()) {
+    if (mParentSystem.LoginSucessReady && GuideProvider::IsInTutorial()) {
         // The step that goes on needs its windows: only the lost line's question goes.
         UIManager::AlertViewManager().CloseViewInLayers({ViewLayer::Notice});
-    } else if (ParentSystem.LoginSucessReady) {
+    } else if (mParentSystem.LoginSucessReady) {
         // The lost line's question goes, too. In the login's scene a consent may be open that is asked for only once.
         if (!IsInLoginScene()) UIManager::AlertViewManager().CloseAllView();
         UIManager::BackToUIMain();
     }
-    for (const auto& [category, receivers] : handlers) Tell(category, data);
+    for (const auto& [category, receivers] : mHandlers) Tell(category, data);
     if (Ptr<GuideSystem> guide = Systems().Guide()) {
         guide->SartGuideExecutive();
         if (GuideProvider::IsNewerBegin()) guide->Controller.SaveIdToLocal(GuideProvider::FIRST_STEP_ID);
@@ -183,34 +183,34 @@ void PushInitDataHandler::OnRecievePushInitData(const SFSObject& data) {
 }
 
 void PushInitDataHandler::OnRecievePushInitExtData(const SFSObject& data) {
-    ParentSystem.LoginStatus = EnumLoginStatus::PushInitExt;
+    mParentSystem.LoginStatus = EnumLoginStatus::PushInitExt;
     LoadingEvent::Trace("OnRecvPushInitExt");
-    pendingExtData.push_back(data);
+    mPendingExtData.push_back(data);
     if (!IsInLoginScene()) DelayHanldePushInitExt();
 }
 
 void PushInitDataHandler::DelayHanldePushInitExt() {
-    if (pendingExtData.empty()) return;
-    for (const SFSObject& data : std::exchange(pendingExtData, {})) HandlePushInitExt(data);
-    ParentSystem.LoginStatus = EnumLoginStatus::End;
+    if (mPendingExtData.empty()) return;
+    for (const SFSObject& data : std::exchange(mPendingExtData, {})) HandlePushInitExt(data);
+    mParentSystem.LoginStatus = EnumLoginStatus::End;
 }
 
 void PushInitDataHandler::HandlePushInitExt(const SFSObject& data) {
     for (Category category : extCategories) Tell(category, data);
-    if (!data.EnsureGetBool("is_last") || !finishing.IsDisposed()) return;
+    if (!data.EnsureGetBool("is_last") || !mFinishing.IsDisposed()) return;
     EndTiming(EnumNetTimingType::PushInitExtTail);
     // A quick relogin ends here: after a later loss of the line, the systems renew more than what differs between servers.
     Systems().IsMinUpadte_CriticalData = false;
-    finishing = Timer::EndOfFrame({this, [this] {
-                                       finishing = {};
-                                       Systems().TriggerEvent(EnumSystemEventType::AllSystemsInitialized);
-                                   }});
+    mFinishing = Timer::EndOfFrame({this, [this] {
+                                        mFinishing = {};
+                                        Systems().TriggerEvent(EnumSystemEventType::AllSystemsInitialized);
+                                    }});
 }
 
 void PushInitDataHandler::OnReceivePushInitErrorData(const SFSObject& data) {
     LoadingEvent::Trace("OnRecvPushInitError");
     if (data.ContainsKey("LOW_APP_VERSION"))
-        ParentSystem.OnLowVersion();
+        mParentSystem.OnLowVersion();
     else
-        ParentSystem.OnInitError();
+        mParentSystem.OnInitError();
 }

@@ -70,7 +70,7 @@ private:
     void OnReceivePushInitErrorData(const SFSObject& data);
     void HandlePushInitExt(const SFSObject& data);
 
-    std::map<EnumPushInitDataCategory, std::vector<Callback<SFSObject>>> handlers;
-    std::vector<SFSObject> pendingExtData;
-    Disposable finishing;
+    std::map<EnumPushInitDataCategory, std::vector<Callback<SFSObject>>> mHandlers;
+    std::vector<SFSObject> mPendingExtData;
+    Disposable mFinishing;
 };

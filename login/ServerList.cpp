@@ -85,8 +85,8 @@ ServerStatusError ErrorOf(const JsonValue& json) {
 // ---- the server list ----
 
 void GetServerListController::RequestGetServerList() {
-    const std::string url = GetServerListUrl(requests++);
-    LoadingEvent::Trace(Format("ReqGsl-{0}:{1}", requests - 1, url));
+    const std::string url = GetServerListUrl(mRequests++);
+    LoadingEvent::Trace(Format("ReqGsl-{0}:{1}", mRequests - 1, url));
     NetworkHelper::HTTP_RequestGetServerList(url, EncryptUtils::EncodeStr(GetServerListParams(), ScramblingKey()),
                                              {this, &GetServerListController::HandleGetServerList});
 }
@@ -94,8 +94,8 @@ void GetServerListController::RequestGetServerList() {
 void GetServerListController::TryAgain(const std::string& what) {
     LoadingEvent::Trace("OnGetServerList.Error." + what);
     GMTrackerUtils::TrackSession(/*isSucess=*/false, what);
-    if (requests < maxRequests) return RequestGetServerList();
-    requests = 0;
+    if (mRequests < maxRequests) return RequestGetServerList();
+    mRequests = 0;
     OnError.Invoke({EnumServerStatusCode::NetError, Lang::GetString("E100085")});  // "The server can't be reached..."
 }
 
@@ -121,7 +121,7 @@ void GetServerListController::HandleGetServerList(const Net::HttpResponse& respo
 }
 
 void GetServerListController::HandleAnswer(const JsonValue& json) {
-    requests = 0;
+    mRequests = 0;
     if (json["aokerrcode"].ToInt() != 0) {
         const ServerStatusError error = ErrorOf(json);
         LoadingEvent::Trace("OnGetServerList.ServerError." + error.ErrorMessage);
@@ -140,7 +140,7 @@ void GetServerListController::HandleAnswer(const JsonValue& json) {
         }
     }
     if (json["serverList"].Items().empty()) return OnUnreadable(std::runtime_error("it names no server"));
-    ParentSystem.Session.ServerInfo->ParserFromJson(json);
+    mParentSystem.Session.ServerInfo->ParserFromJson(json);
     NetTiming::End(EnumNetTimingType::GetServerList);
     GMTrackerUtils::TrackSession(/*isSucess=*/true);
     OnGetServerInfo.Invoke();
@@ -150,7 +150,7 @@ void GetServerListController::HandleAnswer(const JsonValue& json) {
 
 void GetServerStatusController::RequestGetServerStatus() {
     const DeviceInfoSystem& device = *Systems().DeviceInfo();
-    const GameServerInfo& server = *ParentSystem.Session.ServerInfo;
+    const GameServerInfo& server = *mParentSystem.Session.ServerInfo;
     const std::string params = "uuid=" + device.DeviceID() + "&loginFlag=1&country=" + device.Country +
                                "&gameuid=" + server.GameUid +
                                "&lang=" + LocalizationService::Instance().CurrentLanguageAbbr() +
@@ -179,6 +179,6 @@ void GetServerStatusController::HandleGetServerStatus(const Net::HttpResponse& r
         return OnError.Invoke({EnumServerStatusCode::GssRecvError, Lang::GetString("E100085")});
     }
     if (!json.Has("aokerrcode")) return;
-    if (json.Has("proxy")) ParentSystem.Session.ServerInfo->ParseProxyAndCdn(json, /*forceUpdateProxyStrategy=*/true);
+    if (json.Has("proxy")) mParentSystem.Session.ServerInfo->ParseProxyAndCdn(json, /*forceUpdateProxyStrategy=*/true);
     if (json["aokerrcode"].ToInt() != 0) OnError.Invoke(ErrorOf(json));
 }

@@ -23,7 +23,7 @@ private:
     void TryAgain(const std::string& what);
     void OnUnreadable(const std::exception& error);
 
-    int32_t requests = 0;  // of this series; each goes to the next address
+    int32_t mRequests = 0;  // of this series; each goes to the next address
 };
 
 class GetServerStatusController : public KelSystemController<LoginSystem> {

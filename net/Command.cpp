@@ -11,10 +11,10 @@ struct Command::Request : SFSCommand {
     Callback<> OnAnswer;
 };
 
-Command::Command(std::string name, EnumTimeoutBehavior behavior) : request(Make<Request>(std::move(name), behavior)) {}
+Command::Command(std::string name, EnumTimeoutBehavior behavior) : mRequest(Make<Request>(std::move(name), behavior)) {}
 
 Command& Command::Waiting() {
-    request->ShowWaitingInterface = true;
+    mRequest->ShowWaitingInterface = true;
     return *this;
 }
 
@@ -24,27 +24,27 @@ Command& Command::Loading() {
 }
 
 Command& Command::TimeoutIn(float seconds) {
-    request->TimeoutInSec = seconds;
+    mRequest->TimeoutInSec = seconds;
     return *this;
 }
 
 Command& Command::CountsLate() {
-    request->CountsLate = true;
+    mRequest->CountsLate = true;
     return *this;
 }
 
 Command& Command::OnError(Callback<std::string> handler) {
-    request->OnErrorResponse = std::move(handler);
+    mRequest->OnErrorResponse = std::move(handler);
     return *this;
 }
 
 Command& Command::OnErrorDetail(Callback<SFSObject> handler) {
-    request->OnErrorResponseDetail = std::move(handler);
+    mRequest->OnErrorResponseDetail = std::move(handler);
     return *this;
 }
 
 Command& Command::OnTimeout(Callback<float> handler) {
-    request->OnTimeout = std::move(handler);
+    mRequest->OnTimeout = std::move(handler);
     return *this;
 }
 
@@ -55,7 +55,8 @@ Command& Command::OnNoReply(Callback<> handler) {
 }
 
 Command& Command::Finally(Callback<> handler) {
-    request->CommandStateListener = [handler, earlier = request->CommandStateListener](EnumCommandState state) mutable {
+    mRequest->CommandStateListener = [handler,
+                                      earlier = mRequest->CommandStateListener](EnumCommandState state) mutable {
         earlier(state);
         if (state >= EnumCommandState::Response) std::exchange(handler, nullptr)();
     };
@@ -63,7 +64,7 @@ Command& Command::Finally(Callback<> handler) {
 }
 
 Command& Command::OnAnswer(Callback<> handler) {
-    Callback<>& all = static_cast<Request&>(*request).OnAnswer;
+    Callback<>& all = static_cast<Request&>(*mRequest).OnAnswer;
     all = [handler = std::move(handler), earlier = all] {
         earlier();
         handler();
@@ -72,8 +73,8 @@ Command& Command::OnAnswer(Callback<> handler) {
 }
 
 Command& Command::OnState(Callback<EnumCommandState> listener) {
-    request->CommandStateListener = [listener = std::move(listener),
-                                     earlier = request->CommandStateListener](EnumCommandState state) {
+    mRequest->CommandStateListener = [listener = std::move(listener),
+                                      earlier = mRequest->CommandStateListener](EnumCommandState state) {
         earlier(state);
         listener(state);
     };
@@ -81,10 +82,10 @@ Command& Command::OnState(Callback<EnumCommandState> listener) {
 }
 
 void Command::Send(Callback<SFSObject> onResponse) {
-    auto& own = static_cast<Request&>(*request);
-    own.Keys = body;
+    auto& own = static_cast<Request&>(*mRequest);
+    own.Keys = mBody;
     // The request holds this callback, so a Ref to it in there would keep both forever.
-    request->Send([&own, onResponse](const SFSObject& reply) {
+    mRequest->Send([&own, onResponse](const SFSObject& reply) {
         own.OnAnswer();
         onResponse(reply);
     });

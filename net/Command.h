@@ -29,7 +29,7 @@ public:
     Command& PutSFSObject(std::string_view key, const SFSObject& value) { return Put(key, value); }
     template <class T>  // as SFSObject::Put: Put("ids", std::vector<int32_t>{1, 2})
     Command& Put(std::string_view key, const T& value) {
-        body.Put(key, value);
+        mBody.Put(key, value);
         return *this;
     }
 
@@ -59,6 +59,6 @@ public:
 
 private:
     struct Request;
-    Ref<SFSCommand> request;
-    SFSObject body;
+    Ref<SFSCommand> mRequest;
+    SFSObject mBody;
 };

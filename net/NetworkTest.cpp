@@ -14,14 +14,14 @@ class NetworkTest : public ServerTest {
 protected:
     // Keeps web requests, and answers them when told to.
     void Catch() {
-        SetWebServer([this](const std::shared_ptr<WebTransfer>& transfer) { caught.push_back(transfer); });
+        SetWebServer([this](const std::shared_ptr<WebTransfer>& transfer) { mCaught.push_back(transfer); });
     }
     void Answer(int status, const std::string& body, const std::string& error = "") {
-        caught.back()->reply = {status, error, body};
-        caught.back()->done = true;
+        mCaught.back()->reply = {status, error, body};
+        mCaught.back()->done = true;
         Frames(2);
     }
-    std::vector<std::shared_ptr<WebTransfer>> caught;
+    std::vector<std::shared_ptr<WebTransfer>> mCaught;
 };
 
 TEST_F(NetworkTest, EndpointsAreTriedInTurnUntilOneWorks) {
@@ -110,7 +110,7 @@ TEST_F(NetworkTest, TheWayIntoTheGameIsTimed) {
     NetTiming::Start(EnumNetTimingType::PushInitExtTail);
     NetTiming::End(EnumNetTimingType::PushInitExtTail);
     Frames(2);
-    const SFSObject report = Server->Received.back().Data;
+    const SFSObject report = mServer->Received.back().Data;
     EXPECT_EQ(report.GetLong("login.cost"), 1000);
     EXPECT_EQ(report.GetLong("init.cost"), -1);
     EXPECT_FALSE(report.ContainsKey("gsl.cost"));
@@ -134,18 +134,18 @@ TEST_F(NetworkTest, RequestsCarryTheirParameters) {
         };
     };
     NetworkHelper::SendHttpRequest("page", build(Net::HttpMethod::GET), nullptr);
-    EXPECT_TRUE(caught.empty());
+    EXPECT_TRUE(mCaught.empty());
     NetworkHelper::SendHttpRequest("page", build(Net::HttpMethod::GET), keep);
-    EXPECT_EQ(caught.back()->request.url, "http://host/page?a=b+%26c&n=5");
-    EXPECT_EQ(caught.back()->request.timeout, 15);
+    EXPECT_EQ(mCaught.back()->request.url, "http://host/page?a=b+%26c&n=5");
+    EXPECT_EQ(mCaught.back()->request.timeout, 15);
     Answer(200, "{}");
     EXPECT_EQ(responses.back().State, Net::StateType::OK);
     EXPECT_EQ(responses.back().Data["data"].ToText(), "{}");
 
     NetworkHelper::SendHttpRequest("page", build(Net::HttpMethod::POST_URL_BODY), keep);
-    EXPECT_EQ(caught.back()->request.body, R"({"a":"b &c","n":5})");
+    EXPECT_EQ(mCaught.back()->request.body, R"({"a":"b &c","n":5})");
     using Headers = std::vector<std::pair<std::string, std::string>>;
-    EXPECT_EQ(caught.back()->request.headers,
+    EXPECT_EQ(mCaught.back()->request.headers,
               (Headers{{"Content-Type", "application/json;charset=utf-8"},
                        {"User-Agent", "KEL Client/1.2.3(Linux; U; Android 9; en)Version/1.2.3"}}));
     Answer(204, "");
@@ -165,13 +165,13 @@ TEST_F(NetworkTest, ReportsGoToTheirCollectors) {
     Catch();
     Device::Facts().appVersion = "1.2.3";
     NetworkHelper::HTTP_SendGMTracker("tok", 0, {{"c", "login"}});
-    EXPECT_EQ(caught.back()->request.url, "http://127.0.0.1/GMTool/clientLogCallback.php?token=tok&c=login");
+    EXPECT_EQ(mCaught.back()->request.url, "http://127.0.0.1/GMTool/clientLogCallback.php?token=tok&c=login");
     NetworkHelper::HTTP_SendGMTrackerCrash({{"c", "crash"}});
-    EXPECT_EQ(caught.back()->request.url, "http://127.0.0.1/GMTool/buglyCallback.php?c=crash");
+    EXPECT_EQ(mCaught.back()->request.url, "http://127.0.0.1/GMTool/buglyCallback.php?c=crash");
     Run(2);
     Systems().DeviceInfo()->SetDeviceId("7");
     NetworkHelper::HTTP_SendDownloadFail("http://x/f", "f", "", "");
-    EXPECT_EQ(caught.back()->request.url,
+    EXPECT_EQ(mCaught.back()->request.url,
               "http://127.0.0.1/GMTool/client3dCallback.php?type=DownloadFail&uid=7&iswifi=0&playtime=2&ver=1.2.3&"
               "url=http%3A%2F%2Fx%2Ff&detail=&debuginfo=&res=f&pf=qv_ivo_gp");
 }
@@ -181,7 +181,7 @@ TEST_F(NetworkTest, PingsEndWithAnAnswer) {
     const Callback<std::string> keep = [&](const std::string& answer) { answers.push_back(answer); };
     NetworkHelper::CreatePing("game", keep);
     EXPECT_EQ(answers, (std::vector<std::string>{"ping ok 0ms"}));
-    Server->Reach = DevReach::Silent;
+    mServer->Reach = DevReach::Silent;
     NetworkHelper::CreatePing("game", keep);
     Run(2);
     EXPECT_EQ(answers.size(), 1u);
@@ -193,11 +193,11 @@ TEST_F(NetworkTest, PingsEndWithAnAnswer) {
 TEST_F(NetworkTest, TheServerAnswersOverRealLines) {
     ByteLines::SetOpener(nullptr);
     SetWebServer(nullptr);
-    Server->Listen(0, 0);
-    Server->Player().Data["user"]["serverId"] = 2;
+    mServer->Listen(0, 0);
+    mServer->Player().Data["user"]["serverId"] = 2;
     std::string list;
     NetworkHelper::HTTP_RequestGetServerList(
-        Format("http://127.0.0.1:{0}/gsl/gameservice/gsl.php", Server->WebPort()), "",
+        Format("http://127.0.0.1:{0}/gsl/gameservice/gsl.php", mServer->WebPort()), "",
         [&](const Net::HttpResponse& reply) { list = reply.Data["data"].ToText(); });
     RunUntil([&] { return !list.empty(); });
     for (char& each : list) each = each == '-' ? '+' : each == '_' ? '/' : each;

@@ -41,7 +41,7 @@
 template <class T>
 PlayerSystem::NewMember::operator T&() const {
     const auto keep = [this](auto owner) -> T& {
-        system->members.push_back(std::make_shared<decltype(owner)>(owner));
+        system->mMembers.push_back(std::make_shared<decltype(owner)>(owner));
         return *owner;
     };
     if constexpr (std::is_base_of_v<ISystemController, T>)

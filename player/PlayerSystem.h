@@ -20,7 +20,7 @@ class PlayerSystem : public KelBaseSystem {
         template <class T>
         operator T&() const;
     };
-    std::vector<std::shared_ptr<void>> members;
+    std::vector<std::shared_ptr<void>> mMembers;
 
 public:
     explicit PlayerSystem(KelSystemManager& manager);

@@ -14,13 +14,13 @@ class LanguageSettingCell : public UIItem {
 public:
     void Binding(const Language& language) {
         mModel = language;
-        m_name->SetText(std::string(language->Name));
-        m_selected->SetActive(IsCurLanguage());
+        mName->SetText(std::string(language->Name));
+        mSelected->SetActive(IsCurLanguage());
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("", &LanguageSettingCell::OnClick)("m_name", m_name)("m_selected", m_selected);
+        node("", &LanguageSettingCell::OnClick)("m_name", mName)("m_selected", mSelected);
     }
 
     bool IsCurLanguage() const { return mModel->Type == LocalizationService::Instance().CurrentLanguageAbbr(); }
@@ -36,8 +36,8 @@ private:
     }
 
     Language mModel;
-    Ref<StyledText> m_name;
-    Ref<Node> m_selected;
+    Ref<StyledText> mName;
+    Ref<Node> mSelected;
 };
 
 }  // namespace

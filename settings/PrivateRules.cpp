@@ -111,38 +111,39 @@ std::string PrivateRuleContentConst::PublicationValue(const std::string& key) {
 // ---- the dialog with two boxes ----
 
 void PrivateRuleConfirmDialog::OnBind(Binder& node) {
-    node("txt_Title", txt_Title);
+    node("txt_Title", mTxtTitle);
     node("mLblConent", mLblConent);
     node("mNodeClick1", &PrivateRuleConfirmDialog::OnBox1Click);
-    node("mNodeClick1/mSpr1", boxes[0]);
-    node("mNodeClick1/mLblText1", texts[0]);
+    node("mNodeClick1/mSpr1", mBoxes[0]);
+    node("mNodeClick1/mLblText1", mTexts[0]);
     node("mNodeClick2", &PrivateRuleConfirmDialog::OnBox2Click);
-    node("mNodeClick2/mSpr2", boxes[1]);
-    node("mNodeClick2/mLblText2", texts[1]);
+    node("mNodeClick2/mSpr2", mBoxes[1]);
+    node("mNodeClick2/mLblText2", mTexts[1]);
     node("mBtn", &PrivateRuleConfirmDialog::OnBtnConfirmClick);
     node("mBtn/Text", mLblConfirm);
 }
 
 void PrivateRuleConfirmDialog::OnInitializeComponent() {
-    txt_Title->SetText(Lang::GetString("rts_name_99629"));  // "Your privacy"
+    mTxtTitle->SetText(Lang::GetString("rts_name_99629"));  // "Your privacy"
     mLblConfirm->SetText(Lang::GetString("notice5"));       // "Accept"
     mLblConent->SetText(Lang::GetString("notice2"));        // "We need your consent before you play."
     // "I have read and accept the {0} and the {1}.", "Terms of Service"
     const std::string documentsToo = Lang::GetString("notice4", AsPlainLink(Lang::GetString("4100008")),
                                                      AsPlainLink(Lang::GetString(Lang::PrivacyPolicy)));
-    texts[0]->SetText(Colored("ffb1ffae", Lang::GetString("notice3")));  // "I allow the game to use my data so that..."
-    texts[1]->SetText(Colored("ffb1ffae", documentsToo));
-    texts[1]->OnLinkClick = &OpenDocument;
+    mTexts[0]->SetText(
+        Colored("ffb1ffae", Lang::GetString("notice3")));  // "I allow the game to use my data so that..."
+    mTexts[1]->SetText(Colored("ffb1ffae", documentsToo));
+    mTexts[1]->OnLinkClick = &OpenDocument;
 }
 
 void PrivateRuleConfirmDialog::Tick(int box) {
-    isTicked[box] = !isTicked[box];
-    boxes[box]->SetSprite(SpriteCollectionManager::GetSprite(isTicked[box] ? "maillist_select_checked.png"
-                                                                           : "maillist_select_unchecked.png"));
+    mIsTicked[box] = !mIsTicked[box];
+    mBoxes[box]->SetSprite(SpriteCollectionManager::GetSprite(mIsTicked[box] ? "maillist_select_checked.png"
+                                                                             : "maillist_select_unchecked.png"));
 }
 
 void PrivateRuleConfirmDialog::OnBtnConfirmClick() {
-    if (!isTicked[0] || !isTicked[1]) {
+    if (!mIsTicked[0] || !mIsTicked[1]) {
         // "Please tick the box to agree first."
         UIManager::CreateConfirmAlert(Lang::GetString("notice6"), nullptr, "", {ViewLayer::Notice});
         return;
@@ -157,14 +158,14 @@ void PrivateRuleConfirmDialog::OnBtnConfirmClick() {
 // ---- the dialog with a notice ----
 
 void PrivateRuleConfirmDialogCN::OnBind(Binder& node) {
-    node("txt_Title", txt_Title);
+    node("txt_Title", mTxtTitle);
     node("mLblConent", mLblConent);
     node("mBtnCancle", &PrivateRuleConfirmDialogCN::OnBtnCancleClick);
     node("mBtnConfirm", &PrivateRuleConfirmDialogCN::OnBtnConfirmClick);
 }
 
 void PrivateRuleConfirmDialogCN::OnInitializeComponent() {
-    txt_Title->SetText(Lang::GetString("107527"));  // "Notice"
+    mTxtTitle->SetText(Lang::GetString("107527"));  // "Notice"
     mLblConent->OnLinkClick = &OpenDocument;
 }
 

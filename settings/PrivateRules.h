@@ -33,10 +33,10 @@ private:
     void Tick(int box);
     void OnBtnConfirmClick();
 
-    Ref<StyledText> txt_Title, mLblConent, mLblConfirm;
-    Ref<Image> boxes[2];
-    Ref<UIRichText> texts[2];
-    bool isTicked[2] = {};
+    Ref<StyledText> mTxtTitle, mLblConent, mLblConfirm;
+    Ref<Image> mBoxes[2];
+    Ref<UIRichText> mTexts[2];
+    bool mIsTicked[2] = {};
 };
 
 // One notice with links to the documents, to be refused or accepted. Refusing leaves it open.
@@ -53,6 +53,6 @@ private:
     void OnBtnConfirmClick();
     void OnBtnCancleClick();
 
-    Ref<StyledText> txt_Title;
+    Ref<StyledText> mTxtTitle;
     Ref<UIRichText> mLblConent;
 };

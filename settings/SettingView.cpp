@@ -19,20 +19,20 @@ public:
     void Binding(const SettingEntry& entry) {
         mClick = entry.ClickCallback;
         Root()->SetName(EnumText(entry.SettingEntryType));  // the tutorial tells them apart by that
-        m_iconNode->SetSprite(SpriteCollectionManager::GetSprite(entry.Icon));
-        m_itemName->SetText(entry.Name);
+        mIconNode->SetSprite(SpriteCollectionManager::GetSprite(entry.Icon));
+        mItemName->SetText(entry.Name);
     }
 
 private:
     void OnBind(Binder& node) override {
         node("", [this] { mClick(); });
-        node("m_iconNode", m_iconNode)("m_itemName", m_itemName);
+        node("m_iconNode", mIconNode)("m_itemName", mItemName);
     }
-    void OnInitGuideObjIdentify() override { Guide.AddIdentify(Root(), {Idientify_Index_Enum::Settingcell_3150400}); }
+    void OnInitGuideObjIdentify() override { mGuide.AddIdentify(Root(), {Idientify_Index_Enum::Settingcell_3150400}); }
 
     void (*mClick)() = nullptr;
-    Ref<AdvancedImage> m_iconNode;
-    Ref<StyledText> m_itemName;
+    Ref<AdvancedImage> mIconNode;
+    Ref<StyledText> mItemName;
 };
 
 // Links without a name are numbered.
@@ -51,7 +51,7 @@ void SettingView::OnCreateProvider() {
     SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString(101218));  // "Settings"
 }
 
-void SettingView::OnBind(Binder& node) { node("m_timeText", m_timeText)("mTable", mTable)("mRuleText", mRichText); }
+void SettingView::OnBind(Binder& node) { node("m_timeText", mTimeText)("mTable", mTable)("mRuleText", mRichText); }
 
 void SettingView::OnInitializeComponent() {
     mRichText->SetText(RuleText());
@@ -66,8 +66,8 @@ void SettingView::OnShow() {
 }
 
 void SettingView::OnUpdateTime() {
-    m_timeText->SetText(Lang::GetString(105259) + " " +  // "World time:"
-                        TimeHelper::GetGameSampleTimeHHMMSSString(TimeHelper::GetWorldTimestampInSec()));
+    mTimeText->SetText(Lang::GetString(105259) + " " +  // "World time:"
+                       TimeHelper::GetGameSampleTimeHHMMSSString(TimeHelper::GetWorldTimestampInSec()));
 }
 
 std::string SettingView::RuleText() const {

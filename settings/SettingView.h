@@ -15,7 +15,7 @@ private:
     void OnUpdateTime();
     std::string RuleText() const;
 
-    Ref<StyledText> m_timeText;
+    Ref<StyledText> mTimeText;
     Ref<TableView> mTable;
     Ref<UIRichText> mRichText;
 };

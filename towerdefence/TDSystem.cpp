@@ -58,7 +58,7 @@ void TDBattleDataManager::ParseDataFromServer(const SFSObject& reply) {
 }
 
 void TDBattleDataManager::InitBattleDataFromClient() {
-    const TDBuildingDataProvider& bases = *ParentSystem.BuildingDataProvider;
+    const TDBuildingDataProvider& bases = *mParentSystem.BuildingDataProvider;
     Save_CardData& cards = mSaveData.m_CardData;
     cards.UpdateActiveTowerSceneInfo(bases);
     cards.InitTowerLevelInfoBySceneInfo(bases);
@@ -80,13 +80,13 @@ void TDBattleDataManager::StrengthenTowers() {
     constexpr double percent = 100;  // in ten-thousandths
     Save_MasterTower& master = mSaveData.m_MasterTower = {};
     for (EnumBuildingType type : {TD_TOWER1, TD_TOWER2, TD_TOWER3, TD_TOWER4}) {
-        Ptr<TowerBaseModel> base = ParentSystem.BuildingDataProvider->GetModel(type);
+        Ptr<TowerBaseModel> base = mParentSystem.BuildingDataProvider->GetModel(type);
         Ptr<const TD::t_towerBean> tower =
             base && !base->TowerItems.empty() ? TD::t_towerBean::GetConfig(base->TowerItems[0]->Id) : nullptr;
         if (!tower) continue;
 
         std::map<GameEffect, double> gains{{GameEffect::TD_ADD_ATK, FigureOfLevel(type)}};
-        for (const auto& [place, chip] : ParentSystem.TDChipCtrl->GetChipsOnBuilding(type))
+        for (const auto& [place, chip] : mParentSystem.TDChipCtrl->GetChipsOnBuilding(type))
             for (const auto* effect : {&chip->MainEffect, &chip->SubEffect})
                 gains[effect->Id] += chip->GetEffectValue(*effect);
         master.m_AddAtk[tower->t_type] = Round32(gains[GameEffect::TD_ADD_ATK] * percent);
@@ -176,18 +176,18 @@ void TDSystem::UpdateUnLockTowerLevelInfo(std::string_view config) {
 
 void TDSystem::PreloadScence(const std::string& mapName) {
     TakePreloadWidget("");
-    preloadedMap = mapName;
+    mPreloadedMap = mapName;
     const auto onMapLoaded = [this](Ptr<Template> map) {
-        PreloadWidget = map->Clone(TD::Main::GameMainObject());
-        PreloadWidget->SetActive(false);
+        mPreloadWidget = map->Clone(TD::Main::GameMainObject());
+        mPreloadWidget->SetActive(false);
     };
-    PreloadAbRequest = TD::ABLoader::LoadTemplateAsync(mapName, {this, onMapLoaded});
+    mPreloadAbRequest = TD::ABLoader::LoadTemplateAsync(mapName, {this, onMapLoaded});
 }
 
 Ref<Node> TDSystem::TakePreloadWidget(const std::string& mapName) {
-    PreloadAbRequest.Dispose();
-    Ref<Node> map = std::exchange(PreloadWidget, nullptr);
-    if (mapName == preloadedMap) return map;
+    mPreloadAbRequest.Dispose();
+    Ref<Node> map = std::exchange(mPreloadWidget, nullptr);
+    if (mapName == mPreloadedMap) return map;
     Destroy(map);
     return nullptr;
 }

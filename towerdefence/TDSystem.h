@@ -112,7 +112,7 @@ private:
     int32_t ShopUnlockLevel() const;
     void RefreshShop();  // its free draws, also for the red dot
 
-    Disposable PreloadAbRequest;
-    Ref<Node> PreloadWidget;
-    std::string preloadedMap;
+    Disposable mPreloadAbRequest;
+    Ref<Node> mPreloadWidget;
+    std::string mPreloadedMap;
 };

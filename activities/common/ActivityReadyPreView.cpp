@@ -14,10 +14,10 @@ void ActivityReadyPreView::OnBind(Binder& node) {
     node("Banner/ReadyTitle/TitleText", mTitleText);
     node("Banner/ReadyTitle/TimeText", mTimeText);
     node("Banner/mActivityReadyTime", mLblReadyTime);
-    node("mParentView/Viewport/Content/mlblDetails", mlblDetails);
+    node("mParentView/Viewport/Content/mlblDetails", mLblDetails);
     node("mParentView/Viewport/Content/mlblRewardsTitle", mRewardsTitle);
     node("mParentView/Viewport/Content/mRewards", mRewards);
-    node("mParentView/Viewport/Content/mlblDescInfo", mlblDescInfo);
+    node("mParentView/Viewport/Content/mlblDescInfo", mLblDescInfo);
     node("mBtnJoint", mBtnJoint, [this] { mButtonClickAction(); });
 }
 
@@ -82,7 +82,7 @@ void ActivityReadyPreView::SetTitleStr(const std::string& title, const std::stri
     mTimeText->SetText(time);
 }
 
-void ActivityReadyPreView::SetDetailText(const std::string& text) { mlblDetails->SetText(text); }
-void ActivityReadyPreView::SetDescInfoText(const std::string& text) { mlblDescInfo->SetText(text); }
+void ActivityReadyPreView::SetDetailText(const std::string& text) { mLblDetails->SetText(text); }
+void ActivityReadyPreView::SetDescInfoText(const std::string& text) { mLblDescInfo->SetText(text); }
 void ActivityReadyPreView::SetButtonVisible(bool isVisible) { mBtnJoint->SetActive(isVisible); }
 void ActivityReadyPreView::SetJoinButtonText(const std::string& text) { mBtnJoint->SetButtonText(text); }

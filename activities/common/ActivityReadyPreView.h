@@ -26,7 +26,7 @@ private:
 
     Ref<UIHotImage> mBg, mFloor;
     Ref<Node> mReadyTitle, mRewardsTitle;
-    Ref<StyledText> mTitleText, mTimeText, mlblDetails, mlblDescInfo;
+    Ref<StyledText> mTitleText, mTimeText, mLblDetails, mLblDescInfo;
     Ref<CountdownLabel> mLblReadyTime;
     Ref<RewardCardRow> mRewards;
     Ref<StyledButton> mBtnJoint;

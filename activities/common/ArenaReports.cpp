@@ -29,7 +29,7 @@ void ArenaReports::SendMailReadCommand(const std::string& uids, Callback<> callB
 
 std::string ArenaReports::GetUnReadMails(int32_t count) const {
     std::string uids;
-    for (const std::string& uid : ListReportUids) {
+    for (const std::string& uid : mListReportUids) {
         if (count <= 0) break;
         if (std::ranges::count(ListCompetitionReports, uid, &MailInfoModel::Uid) > 0) continue;
         uids += uid + "|";  // the server expects one after the last, too
@@ -48,16 +48,16 @@ void ArenaReports::OnList(const SFSObject& reply) {
     const bool isWhole = mWire.FirstPage == SIZE_MAX;
     if (!isWhole && !reply.ContainsKey("reports")) return;
     if (isWhole) ListCompetitionReports.clear();
-    ListReportUids.clear();
+    mListReportUids.clear();
     size_t added = 0;
     for (const SFSObject& each : reply.GetSFSArray("reports").Objects()) {
         const bool isNew = !mId2MailMap.contains(each.EnsureGetUtfString("uid"));
         const Ref<MailInfoModel> report = Keep(each);
         if (!report) continue;
-        ListReportUids.push_back(report->Uid);
+        mListReportUids.push_back(report->Uid);
         if ((isNew || isWhole) && added++ < mWire.FirstPage) Display(report);
     }
-    MailCount = static_cast<int32_t>(ListReportUids.size());
+    MailCount = static_cast<int32_t>(mListReportUids.size());
 }
 
 void ArenaReports::OnRead(const SFSObject& reply) {

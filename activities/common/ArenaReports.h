@@ -44,5 +44,5 @@ private:
     const Wire mWire;
     bool mHasList = false;
     std::map<std::string, Ref<Mail::MailInfoModel>> mId2MailMap;
-    std::vector<std::string> ListReportUids;
+    std::vector<std::string> mListReportUids;
 };

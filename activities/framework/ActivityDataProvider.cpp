@@ -63,7 +63,7 @@ void ActivityDataProvider::OnUnloaded() {
 void ActivityDataProvider::InitActivities() {
     if (!mActivityMap.empty()) return;
     for (EnumActivityEventType type : EnumValues<EnumActivityEventType>()) {
-        const Ref<IGameActivity> activity = ActivitySpec::GetActivityInstanceByType({ParentSystem}, type);
+        const Ref<IGameActivity> activity = ActivitySpec::GetActivityInstanceByType({mParentSystem}, type);
         activity->SetActivityType(type);
         Guard("making an event", [&] { activity->OnCreate(); });
         IGameActivity& made = *(mActivityMap[type] = activity);
@@ -73,7 +73,7 @@ void ActivityDataProvider::InitActivities() {
 
 // The shop's catalogue has registered before, so events see it as it is after the purchase.
 void ActivityDataProvider::ListenToPurchases() {
-    if (Ptr<IAPSystem> shop = ParentSystem.Manager().IAP())
+    if (Ptr<IAPSystem> shop = mParentSystem.Manager().IAP())
         shop->PurchaseHandler.RegisterPurchaseHandler(this).AddTo(Disposables());
 }
 
@@ -257,7 +257,7 @@ void ActivityPushInitDataHandler::Tell(const Handlers& handlers, const SFSObject
 
 void ActivityPushInitDataHandler::ParseNewPlayerReward(const SFSObject& data) const {
     const auto signIn =
-        ParentSystem.DataProvider().TryGetGameActivity(EnumActivityEventType::kEventTypeNewPlayerQianDao);
+        mParentSystem.DataProvider().TryGetGameActivity(EnumActivityEventType::kEventTypeNewPlayerQianDao);
     if (const SFSObject rewards = data.GetSFSObject("newSignIn"); rewards && signIn)
         signIn->ParseNewPlayerRewardInfo(rewards);
 }

@@ -11,8 +11,8 @@
 #include "foundation/utils/extensions/TypeExtension.h"
 
 const ItemPresenterInfoList& LazyRewards::Get() {
-    if (pending) list = RewardItemFactory::Parse2RewardList(std::exchange(pending, nullptr));
-    return list;
+    if (mPending) mList = RewardItemFactory::Parse2RewardList(std::exchange(mPending, nullptr));
+    return mList;
 }
 
 void ActivityInfo::Configure(Ptr<const Activity_PanelConfigLine> row) {
@@ -63,11 +63,11 @@ Ptr<const Activity_PanelConfigLine> ActivityInfo::Config() const {
 }
 
 bool ActivityInfo::InUnlock() {
-    if (_isUnlock) return true;
+    if (mIsUnlock) return true;
     const auto row = Config();
     if (UnlockMainCityLv < 1 && !row) return false;
     const int32_t needed = UnlockMainCityLv >= 1 ? UnlockMainCityLv : row->Unlock_Maincity_Lv;
-    return _isUnlock = Systems().Building()->BaseLevel() >= needed;
+    return mIsUnlock = Systems().Building()->BaseLevel() >= needed;
 }
 
 // ---- skins ----

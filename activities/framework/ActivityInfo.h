@@ -36,12 +36,12 @@ enum class EnumActivityAutoPopup : int32_t { None = 0, Popup = 1, Other = 2 };  
 // Rewards that few players ever look at: their cards are made when they are first asked for.
 class LazyRewards {
 public:
-    void Receive(const SFSArray& records) { pending = records; }
+    void Receive(const SFSArray& records) { mPending = records; }
     const ItemPresenterInfoList& Get();
 
 private:
-    SFSArray pending = nullptr;
-    ItemPresenterInfoList list;
+    SFSArray mPending = nullptr;
+    ItemPresenterInfoList mList;
 };
 
 class ActivityInfo : public ISFSModel {
@@ -91,7 +91,7 @@ protected:
     LazyRewards mShowReward;  // for derived infos, from keys of their own
 
 private:
-    bool _isUnlock = false;
+    bool mIsUnlock = false;
 };
 
 class DefaultActivityInfo : public ActivityInfo {};

@@ -12,15 +12,15 @@
 #include "scene/core/SceneSystem.h"
 
 ActivitySystem::ActivitySystem(KelSystemManager& manager) : KelBaseSystem(manager) {
-    shortcuts = AddController<ShortcutManager>(this);
-    pushInitDataHandler = AddController<ActivityPushInitDataHandler>(this);
-    dataProvider = AddController<ActivityDataProvider>(this);
-    uiControl = AddController<ActivityUIControl>(this);
-    throne = AddController<ActivityThroneController>(this);
-    history = AddController<ActivityHistoryController>(this);
-    notices = AddController<NoticeController>(this);
-    skins = AddController<ActivitySkinController>(this);
-    store = AddController<CentralizedStoreController>(this);
+    mShortcuts = AddController<ShortcutManager>(this);
+    mPushInitDataHandler = AddController<ActivityPushInitDataHandler>(this);
+    mDataProvider = AddController<ActivityDataProvider>(this);
+    mUiControl = AddController<ActivityUIControl>(this);
+    mThrone = AddController<ActivityThroneController>(this);
+    mHistory = AddController<ActivityHistoryController>(this);
+    mNotices = AddController<NoticeController>(this);
+    mSkins = AddController<ActivitySkinController>(this);
+    mStore = AddController<CentralizedStoreController>(this);
 }
 
 // So far none of its controllers does anything in front or at the back.
@@ -30,53 +30,53 @@ void ActivitySystem::OnLoaded() {
         for (SceneType scene : {SceneType::Home, SceneType::BigMap})
             scenes->AddSceneStateAction(scene, SceneStateType::PreEnter, {this, &ActivitySystem::BringToFront});
     }
-    dataProvider->QueueLoginRequests();
+    mDataProvider->QueueLoginRequests();
 }
 
 bool ActivitySystem::OnInitialize(const SFSObject* data) {
     if (!data) return IsInitialized();
     if (IsInitialized()) {  // after a short loss of the line, with which pushes may have been lost
-        dataProvider->RenewBulbs(*data);
+        mDataProvider->RenewBulbs(*data);
         return true;
     }
-    dataProvider->InitActivities();
-    dataProvider->ListenToPurchases();
-    dataProvider->ParseOnInit(*data);
-    pushInitDataHandler->ParseInitData(*data);
-    notices->ParseOnInit(*data);
-    pushInitDataHandler->ParseInitExtData(*data);  // further data may come with the first, or on their own
-    dataProvider->HandleLifeCycleChanged(ActivityLifeCycleType::OnActivityInitEnd);
+    mDataProvider->InitActivities();
+    mDataProvider->ListenToPurchases();
+    mDataProvider->ParseOnInit(*data);
+    mPushInitDataHandler->ParseInitData(*data);
+    mNotices->ParseOnInit(*data);
+    mPushInitDataHandler->ParseInitExtData(*data);  // further data may come with the first, or on their own
+    mDataProvider->HandleLifeCycleChanged(ActivityLifeCycleType::OnActivityInitEnd);
     return true;
 }
 
 void ActivitySystem::ParseInitExtData(const SFSObject& data) {
-    pushInitDataHandler->ParseInitExtData(data);
-    skins->ParseInitExtData(data);  // a sale never comes with the first data
+    mPushInitDataHandler->ParseInitExtData(data);
+    mSkins->ParseInitExtData(data);  // a sale never comes with the first data
 }
 
 void ActivitySystem::OnAllSystemsInitialized() {
-    dataProvider->DecideAll();  // the events were read before the buildings, so most decided that they are locked
-    throne->SendActivityThroneLoginCmd();
-    throne->SendActivityThroneInfoCmd();
-    shortcuts->InitSelfSystemShortcut();
-    shortcuts->InitOtherSystemsShortCuts();
-    uiControl->TryAddLeagueRankGuide();
-    dataProvider->ListenMainCityLevelUp();
-    dataProvider->HandleLifeCycleChanged(ActivityLifeCycleType::OnAllSystemInitEnd);
+    mDataProvider->DecideAll();  // the events were read before the buildings, so most decided that they are locked
+    mThrone->SendActivityThroneLoginCmd();
+    mThrone->SendActivityThroneInfoCmd();
+    mShortcuts->InitSelfSystemShortcut();
+    mShortcuts->InitOtherSystemsShortCuts();
+    mUiControl->TryAddLeagueRankGuide();
+    mDataProvider->ListenMainCityLevelUp();
+    mDataProvider->HandleLifeCycleChanged(ActivityLifeCycleType::OnAllSystemInitEnd);
 }
 
-void ActivitySystem::ShowActivityView(EnumActivityEventType type) { uiControl->ShowActivityView(type); }
+void ActivitySystem::ShowActivityView(EnumActivityEventType type) { mUiControl->ShowActivityView(type); }
 void ActivitySystem::ShowActivityHistoryView(int32_t activityHistoryType) {
     ActivityHistoryView::Open(static_cast<EnumActivityHistoryType>(activityHistoryType));
 }
 void ActivitySystem::ShowChristmasPveRankView() { ChristmasPve::ActivityChristmasPVERankView::Open(); }
 
 void ActivitySystem::OnViewOpen(EnumActivityDisplayGroup group) {
-    if (group == EnumActivityDisplayGroup::Welfare) throne->SendActivityThroneInfoCmd();
+    if (group == EnumActivityDisplayGroup::Welfare) mThrone->SendActivityThroneInfoCmd();
 }
 
 bool ActivitySystem::IsResouceTileHaveActivity(int64_t locationID) const {
-    const auto activity = dataProvider->GetActivity<MonsterResource::MonsterAndResourceActivity>();
+    const auto activity = mDataProvider->GetActivity<MonsterResource::MonsterAndResourceActivity>();
     return activity && activity->HasResource(locationID);
 }
 

@@ -21,15 +21,15 @@ class ActivitySystem : public KelBaseSystem {
 public:
     explicit ActivitySystem(KelSystemManager& manager);
 
-    ActivityDataProvider& DataProvider() const { return *dataProvider; }
-    ActivityPushInitDataHandler& PushInitDataHandler() const { return *pushInitDataHandler; }
-    ShortcutManager& GetShortcutManager() const { return *shortcuts; }
-    ActivityUIControl& UIControl() const { return *uiControl; }
-    ActivityThroneController& GetActivityThroneController() const { return *throne; }
-    ActivityHistoryController& GetActivityHistoryController() const { return *history; }
-    NoticeController& GetNoticeController() const { return *notices; }
-    ActivitySkinController& GetActivitySkinController() const { return *skins; }  // ActivitySkins.h
-    CentralizedStoreController& GetCentralizedStoreController() const { return *store; }
+    ActivityDataProvider& DataProvider() const { return *mDataProvider; }
+    ActivityPushInitDataHandler& PushInitDataHandler() const { return *mPushInitDataHandler; }
+    ShortcutManager& GetShortcutManager() const { return *mShortcuts; }
+    ActivityUIControl& UIControl() const { return *mUiControl; }
+    ActivityThroneController& GetActivityThroneController() const { return *mThrone; }
+    ActivityHistoryController& GetActivityHistoryController() const { return *mHistory; }
+    NoticeController& GetNoticeController() const { return *mNotices; }
+    ActivitySkinController& GetActivitySkinController() const { return *mSkins; }  // ActivitySkins.h
+    CentralizedStoreController& GetCentralizedStoreController() const { return *mStore; }
 
     void ShowActivityView(EnumActivityEventType type);
     void ShowActivityHistoryView(int32_t activityHistoryType);
@@ -38,23 +38,23 @@ public:
     bool IsResouceTileHaveActivity(int64_t locationID) const;
 
     void ParseInitExtData(const SFSObject& data);
-    void ParseNewPlayerReward(const SFSObject& data) { pushInitDataHandler->ParseNewPlayerReward(data); }
+    void ParseNewPlayerReward(const SFSObject& data) { mPushInitDataHandler->ParseNewPlayerReward(data); }
 
 private:
     void OnLoaded() override;
     bool OnInitialize(const SFSObject* data) override;
-    void OnAddPushCommandHandler() override { dataProvider->OnAddPushCommandHandler(); }
+    void OnAddPushCommandHandler() override { mDataProvider->OnAddPushCommandHandler(); }
     void OnAllSystemsInitialized() override;
 
-    Ref<ShortcutManager> shortcuts;
-    Ref<ActivityPushInitDataHandler> pushInitDataHandler;
-    Ref<ActivityDataProvider> dataProvider;
-    Ref<ActivityUIControl> uiControl;
-    Ref<ActivityThroneController> throne;
-    Ref<ActivityHistoryController> history;
-    Ref<NoticeController> notices;
-    Ref<ActivitySkinController> skins;
-    Ref<CentralizedStoreController> store;
+    Ref<ShortcutManager> mShortcuts;
+    Ref<ActivityPushInitDataHandler> mPushInitDataHandler;
+    Ref<ActivityDataProvider> mDataProvider;
+    Ref<ActivityUIControl> mUiControl;
+    Ref<ActivityThroneController> mThrone;
+    Ref<ActivityHistoryController> mHistory;
+    Ref<NoticeController> mNotices;
+    Ref<ActivitySkinController> mSkins;
+    Ref<CentralizedStoreController> mStore;
 };
 
 // Without an ActivitySystem these return none and false.

@@ -31,7 +31,7 @@ Ptr<UIItem> ActivityUIControl::ShowActivityView(EnumActivityEventType type) {
         frame->SwitchToActivity(type);
         return frame->SubView();
     }
-    const Ptr<IGameActivity> activity = ParentSystem.DataProvider().TryGetGameActivity(type);
+    const Ptr<IGameActivity> activity = mParentSystem.DataProvider().TryGetGameActivity(type);
     if (!activity) return nullptr;
     // Places on the campaign's map lead to events of RTS even before these are open.
     if (activity->GetInfo().DisplayGroup != EnumActivityDisplayGroup::RTS || activity->CanShow())
@@ -51,7 +51,7 @@ bool ActivityUIControl::JumpToActivity(int32_t activityId) {
         return true;
     }
     const EnumActivityEventType type = Activity_PanelConfig::GetActivityTypeById(activityId);
-    if (!ParentSystem.DataProvider().IsActivityOpen(type)) return false;
+    if (!mParentSystem.DataProvider().IsActivityOpen(type)) return false;
     UIManager::BackToUIMain();
     ActivityJumper(type, SceneType::Home).Goto();
     return true;
@@ -71,6 +71,6 @@ void ActivityUIControl::TryAddLeagueRankGuide() {
 void ActivityUIControl::StartGuideAction(SceneType, SceneType currentScene) {
     if (currentScene != SceneType::Home) return;
     SceneEntered().RemoveListener({this, &ActivityUIControl::StartGuideAction});
-    if (auto league = ParentSystem.DataProvider().TryGetGameActivity(EnumActivityEventType::kEventTypeLeagueRanking))
+    if (auto league = mParentSystem.DataProvider().TryGetGameActivity(EnumActivityEventType::kEventTypeLeagueRanking))
         league->TryStartLeagueGuide();
 }

@@ -43,16 +43,16 @@ void IGameActivity::OnCreate() {
 void IGameActivity::OnParseActivityInfoData(const SFSObject& data) { DecideAt(TimeHelper::GetWorldTimestampInSec()); }
 
 void IGameActivity::OnAllSystemInitEnd() {
-    SinceLogin.Clear();
-    BoolNotify().Subscribe({this, &IGameActivity::OnBoolNotifyChanged}).AddTo(SinceLogin);
+    mSinceLogin.Clear();
+    BoolNotify().Subscribe({this, &IGameActivity::OnBoolNotifyChanged}).AddTo(mSinceLogin);
     const auto onMidnight = [this] {
         if (CanShow()) OnNewDay();
     };
-    User().Tomorrow.ObserveChange().Subscribe({this, onMidnight}).AddTo(SinceLogin);
+    User().Tomorrow.ObserveChange().Subscribe({this, onMidnight}).AddTo(mSinceLogin);
 }
 
 void IGameActivity::OnPurge() {
-    SinceLogin.Clear();
+    mSinceLogin.Clear();
     mInfo->Disposables.Clear();
 }
 

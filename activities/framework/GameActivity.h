@@ -129,7 +129,7 @@ protected:
     void ProvideEffects(SystemEffectType type, Ref<ISystemEffectProviderInterface> provider);  // from OnCreate on
     void AddPop(Callback<> showPopupView);  // shows its result, once he is at home or on the map with no window open
 
-    DisposableGroup SinceLogin;  // ends with the next login
+    DisposableGroup mSinceLogin;  // ends with the next login
     int64_t mCurrentTimeSecondsOnTick = 0;
 
 private:

@@ -98,7 +98,7 @@ RefList<GoldExchangeItem> BlackBoxGifts() {
 void ShortcutManager::InitSelfSystemShortcut() {
     ClearShortcuts(ShortcutOfSelf);
     AddGroupEntry(EnumActivityDisplayGroup::Reflux, EnumShortcutGroup::Other);  // shown by FlowbackEnter
-    if (ParentSystem.DataProvider().GetActivityEntryList(EnumActivityDisplayGroup::Activity).empty()) return;
+    if (mParentSystem.DataProvider().GetActivityEntryList(EnumActivityDisplayGroup::Activity).empty()) return;
     AddGroupEntry(EnumActivityDisplayGroup::Activity, EnumShortcutGroup::Permanent);
 }
 
@@ -108,7 +108,7 @@ void ShortcutManager::AddGroupEntry(EnumActivityDisplayGroup group, EnumShortcut
     entry->Group = place;
     entry->DisplayIcon = "ui_welfare_entrance";
     entry->DisplayName = Lang::GetString("blog_tab_title_activity");
-    entry->OnClick = {this, [this, group] { ParentSystem.UIControl().ShowDefaultView(group); }};
+    entry->OnClick = {this, [this, group] { mParentSystem.UIControl().ShowDefaultView(group); }};
     entry->SortValue = activityEntrySortValue;
     entry->BelongSystems = ShortcutOfSelf;
     RegisterShortcut(entry);

@@ -28,8 +28,8 @@ void AfUIController::OpenAirplaneShowView(EnumAirplaneShopTab tab) { AirplaneSho
 
 void AfUIController::OpenAirplaneInfoView(const Ref<AirplaneInfo>& plane) {
     if (Cast<LimitTimeAirplaneInfo>(plane)) return LimitTimeExperienceAirplaneInfoView::Open(plane);
-    ParentSystem.AirplaneCtl().IsMyAirplane(*plane) ? MyAirplaneInfoView::Open(plane)
-                                                    : ShopAirplaneInfoView::Open(plane);
+    mParentSystem.AirplaneCtl().IsMyAirplane(*plane) ? MyAirplaneInfoView::Open(plane)
+                                                     : ShopAirplaneInfoView::Open(plane);
 }
 
 void AfUIController::OpenAirplaneAttributesView(const Ref<AirplaneInfo>& plane, EnumShowAttrType type) {
@@ -68,7 +68,7 @@ void AfUIController::OpenAfEquipInfoViewByConfig(const Air_Force_Equip_2ConfigLi
 }
 
 void AfUIController::OpenAfEquipInfoViewByBag(const Piece& piece) {
-    AfEquipInfoViewByBag::Open(piece, ParentSystem.EquipCtr.GetAirplaneCurSeriesCount(*piece));
+    AfEquipInfoViewByBag::Open(piece, mParentSystem.EquipCtr.GetAirplaneCurSeriesCount(*piece));
 }
 
 void AfUIController::OpenAfEquipInfoViewByPlane(const Piece& piece, int32_t serieCount) {
@@ -103,7 +103,7 @@ void AskToRefine(MultipleSelectableView* picker, const ItemPresenterInfoList& ch
 
 void AfUIController::OpenAfEquipRefineView(const Piece& piece, Callback<> callback) {
     if (!piece) return;
-    RefList<AirplaneEquipInfo> spares = ParentSystem.EquipCtr.GetRefineMaterialList(*piece);
+    RefList<AirplaneEquipInfo> spares = mParentSystem.EquipCtr.GetRefineMaterialList(*piece);
     if (spares.empty()) return ToastOf("airplane_equip_refine2");  // "You have no spare copy of this piece."
     const auto row = piece->GetRefineConfigLine();
     if (!row) return;
@@ -137,11 +137,11 @@ void AfUIController::ShowEquipStoreBuyView(const Ref<ItemPresenterInfo>& card, V
 }
 
 void AfUIController::ShowBuyEquipBagSlotAlert() {
-    const AirforceDataProviderControl& bag = ParentSystem.AirforceDataProvider;
+    const AirforceDataProviderControl& bag = mParentSystem.AirforceDataProvider;
     // At the limit the button does nothing.
     const auto buy = [this, &bag] {
         if (bag.MaxBagNum.Value() + bag.BuySpaceNum <= bag.EquipSpaceLimit)
-            ParentSystem.CommandControl.SendBuyEquipSpaceCommand();
+            mParentSystem.CommandControl.SendBuyEquipSpaceCommand();
     };
     // "{0} more {0:place|places}", "Buy room for {0} more {0:piece|pieces} of..."
     CommonBuyItemSpaceView::CreateBuyItemSpaceSlotIconAlert(

@@ -57,9 +57,9 @@ void AirforceCommandControl::Book(const SFSObject& reply, PowerShown shown) {
     // A single item. Where the key holds a list of new ones, the request takes them itself.
     if (reply.GetData("item").Type() == SFSType::Object) Bag().UpdateItemCount(reply.GetSFSObject("item"));
     for (const SFSObject& item : reply.GetSFSArray("items").Objects()) Bag().UpdateItemCount(item);
-    if (const SFSArray pieces = reply.GetSFSArray("airForceEquip")) ParentSystem.EquipCtr.UpdateEquipDict(pieces);
-    if (const SFSArray planes = reply.GetSFSArray("airPlanes")) ParentSystem.AirplaneCtl().UpdateAirplaneDict(planes);
-    if (const SFSObject piece = reply.GetSFSObject("equip")) ParentSystem.EquipCtr.UpdateOrAddToDict(piece);
+    if (const SFSArray pieces = reply.GetSFSArray("airForceEquip")) mParentSystem.EquipCtr.UpdateEquipDict(pieces);
+    if (const SFSArray planes = reply.GetSFSArray("airPlanes")) mParentSystem.AirplaneCtl().UpdateAirplaneDict(planes);
+    if (const SFSObject piece = reply.GetSFSObject("equip")) mParentSystem.EquipCtr.UpdateOrAddToDict(piece);
 
     if (!reply.ContainsKey("power")) return;
     const int64_t power = Truncate64(reply.EnsureGetDouble("power"));
@@ -82,7 +82,7 @@ Callback<SFSObject> AirforceCommandControl::Booking(Callback<> then, const char*
 
 void AirforceCommandControl::SendGetMyAirplaneListData(Callback<> callback) {
     const auto onReply = [=, this](const SFSObject& reply) {
-        ParentSystem.mAirSupportControl.ParseFromServer(reply);
+        mParentSystem.mAirSupportControl.ParseFromServer(reply);
         callback();
     };
     Command("airforce.get.plane.list").Loading().Send({this, onReply});
@@ -90,10 +90,10 @@ void AirforceCommandControl::SendGetMyAirplaneListData(Callback<> callback) {
 
 void AirforceCommandControl::SendAirforceAssembleCommand(const std::string& planeId, Callback<> callback) {
     const auto onReply = [=, this](const SFSObject& reply) {
-        if (const SFSObject plane = reply.GetSFSObject("plane")) ParentSystem.AirplaneCtl().AddOrUpdateInfo(plane);
+        if (const SFSObject plane = reply.GetSFSObject("plane")) mParentSystem.AirplaneCtl().AddOrUpdateInfo(plane);
         for (const SFSObject& item : reply.GetSFSArray("item").Objects()) Bag().UpdateItemInfo(item);
         UIManager::BackToUIMain();
-        ParentSystem.UIController.OpenAirplaneShowView();
+        mParentSystem.UIController.OpenAirplaneShowView();
         callback();
     };
     Command("assemble.air.plane").PutUtfString("plane_id", planeId).Waiting().Send({this, onReply});
@@ -111,7 +111,7 @@ void AirforceCommandControl::SendAirplaneStationCommand(const std::string& plane
 void AirforceCommandControl::SendAirplaneShowCommand(const std::string& planeId) {
     const auto onReply = [this](const SFSObject& reply) {
         if (const auto shown = ParseNumber<int32_t>(reply.EnsureGetUtfString("show_plane")))
-            ParentSystem.AirplaneCtl().UpdateShowPlaneId(*shown);
+            mParentSystem.AirplaneCtl().UpdateShowPlaneId(*shown);
     };
     Command("airforce.show.plane").PutUtfString("plane_id", planeId).Waiting().Send({this, onReply});
 }
@@ -124,7 +124,7 @@ void AirforceCommandControl::SendUpgradePlane(const Ref<AirplaneInfo>& plane, in
         if (reply.ContainsKey("use_num"))
             UIManager::CreateConfirmAlert(Lang::GetString(166312, reply.EnsureGetInt("use_num")));
         Book(reply);
-        ParentSystem.AirplaneCtl().UpdatePlane(*plane, reply);
+        mParentSystem.AirplaneCtl().UpdatePlane(*plane, reply);
         TakeCountOf(levelUpItem, reply);
         if (reply.ContainsKey("item")) TellDone("airplane_up_level_success");
         std::vector<int32_t> hits;
@@ -143,7 +143,7 @@ void AirforceCommandControl::SendUpgradeStar(const Ref<AirplaneInfo>& plane, con
                                              int32_t useNewTool, Callback<> callback) {
     const auto onReply = [=, this](const SFSObject& reply) {
         TellDone("evolution_success");
-        ParentSystem.AirplaneCtl().UpdatePlane(*plane, reply);
+        mParentSystem.AirplaneCtl().UpdatePlane(*plane, reply);
         Book(reply);
         callback();
     };
@@ -205,8 +205,8 @@ void AirforceCommandControl::SendScienceTrainCommand() {
 }
 
 void AirforceCommandControl::BookTraining(const SFSObject& reply) {
-    reply.Take("collect_times", ParentSystem.AfScienceDataProvider.AirforceChance);
-    ParentSystem.AfScienceDataProvider.ParserAirforceTrainTime(reply);
+    reply.Take("collect_times", mParentSystem.AfScienceDataProvider.AirforceChance);
+    mParentSystem.AfScienceDataProvider.ParserAirforceTrainTime(reply);
     if (reply.ContainsKey("pointsTotal"))
         Resources().SetResPropertyByType(EnumWorldResourceType::SkyPoint, reply.EnsureGetLong("pointsTotal"));
 }
@@ -214,10 +214,10 @@ void AirforceCommandControl::BookTraining(const SFSObject& reply) {
 void AirforceCommandControl::SendAirforceScienceUpgradeCommand(const std::string& scienceId, Callback<> callback) {
     const auto onReply = [=, this](const SFSObject& reply) {
         Book(reply, PowerShown::Silently);
-        ParentSystem.AfScienceDataProvider.UpdateData(reply);
+        mParentSystem.AfScienceDataProvider.UpdateData(reply);
         TellDone("airforce_tech_finish");
         const int32_t id = NumberOrZero(scienceId);
-        if (const auto science = ParentSystem.AfScienceDataProvider.GetAfScienceModelById(id))
+        if (const auto science = mParentSystem.AfScienceDataProvider.GetAfScienceModelById(id))
             UIManager::CreateToast(
                 Lang::GetString("airforce_tech_finish_desc", Lang::GetString(science->Config->Name), science->Level),
                 "icon_airforce_train");
@@ -234,7 +234,7 @@ void AirforceCommandControl::SendScienceResetCommand(const std::string& planeId,
     const auto onReply = [=, this](const SFSObject& reply) {
         Book(reply, PowerShown::Silently);
         if (reply.ContainsKey("back_res")) AirforceTechTrainAni::Open(/*critical=*/1, reply.EnsureGetLong("back_res"));
-        ParentSystem.AfScienceDataProvider.UpdateData(reply);
+        mParentSystem.AfScienceDataProvider.UpdateData(reply);
         callback();
     };
     Command("air.force.science.reset").PutUtfString("p_id", planeId).Waiting().Send({this, onReply});
@@ -242,7 +242,7 @@ void AirforceCommandControl::SendScienceResetCommand(const std::string& planeId,
 
 void AirforceCommandControl::SendAirforceUseActiveSkillCommand(const std::string& scienceSkillId, Callback<> callback) {
     const auto onReply = [=, this](const SFSObject& reply) {
-        ParentSystem.AfScienceDataProvider.UpdateData(reply);
+        mParentSystem.AfScienceDataProvider.UpdateData(reply);
         callback();
     };
     Command("airforce.use.active.skill").PutUtfString("id", scienceSkillId).Waiting().Send({this, onReply});
@@ -253,8 +253,8 @@ void AirforceCommandControl::SendAirforceUseActiveSkillCommand(const std::string
 void AirforceCommandControl::SendAirplaneChangeEquip(const std::string& uuid, int32_t pos, int32_t planeId,
                                                      Callback<> callback) {
     const auto onReply = [=, this](const SFSObject& reply) {
-        ParentSystem.EquipCtr.MoveEquip(uuid, planeId);  // first, while the piece still knows the plane that it leaves
-        Book(reply, PowerShown::Always);                 // also tells that a swap has changed nothing
+        mParentSystem.EquipCtr.MoveEquip(uuid, planeId);  // first, while the piece still knows the plane that it leaves
+        Book(reply, PowerShown::Always);                  // also tells that a swap has changed nothing
         UIManager::AlertViewManager().CloseAllView();
         callback();
     };
@@ -282,7 +282,7 @@ void AirforceCommandControl::SendApEquipStrengthenCommand(const std::string& equ
 void AirforceCommandControl::SendAirplaneEquipRefineCommand(const Uuids& materials, const std::string& uuid) {
     const auto onReply = [=, this](const SFSObject& reply) {
         ToastOf(166223);  // "The equipment has been refined."
-        for (const std::string& material : materials) ParentSystem.EquipCtr.RemoveEquipInfo(material);
+        for (const std::string& material : materials) mParentSystem.EquipCtr.RemoveEquipInfo(material);
         Book(reply);
     };
     Command("air.equips.strengthen.breakthrough")
@@ -305,7 +305,7 @@ void AirforceCommandControl::SendAirplaneEquipIdentifyCommand(const std::string&
                                                               Callback<> onEnd) {
     const auto onReply = [=, this](const SFSObject& reply) {
         // Pays first, as the reply may bring the next price. So does a reset.
-        if (const auto piece = ParentSystem.EquipCtr.GetInfoForCurAirplaneEquipsDict(uuid))
+        if (const auto piece = mParentSystem.EquipCtr.GetInfoForCurAirplaneEquipsDict(uuid))
             Bag().ConsumeManyItem(ITEM_AIRFORCE_EQUIP_IDENTIFY_ITEM, piece->IdentificationNeedItemCount.Value());
         const PowerModel::Part& power = Me().PowerModel.EquipPower;
         const int64_t before = power.Value();
@@ -317,7 +317,7 @@ void AirforceCommandControl::SendAirplaneEquipIdentifyCommand(const std::string&
 
 void AirforceCommandControl::SendAirplaneEquipResetIdentifyCommand(const std::string& uuid, Callback<> callback) {
     const auto onReply = [=, this](const SFSObject& reply) {
-        if (const auto piece = ParentSystem.EquipCtr.GetInfoForCurAirplaneEquipsDict(uuid))
+        if (const auto piece = mParentSystem.EquipCtr.GetInfoForCurAirplaneEquipsDict(uuid))
             Bag().ConsumeManyItem(piece->ResetIdentificationNeedItemId.Value(),
                                   piece->ResetIdentificationNeedItemCount.Value());
         Book(reply);
@@ -330,7 +330,7 @@ void AirforceCommandControl::SendResolveAirForceEquipBatchCommand(const Uuids& u
                                                                   Callback<bool, Cards> callback) {
     const auto onReply = [=, this](const SFSObject& reply) {
         if (reply.ContainsKey("airForceEquip")) {  // those that are left; a preview has none
-            ParentSystem.EquipCtr.UpdateEquipDict(reply.GetSFSArray("airForceEquip"));
+            mParentSystem.EquipCtr.UpdateEquipDict(reply.GetSFSArray("airForceEquip"));
             if (ItemSystem& items = *Systems().Item(); reply.ContainsKey("goods"))
                 items.FlyRewardItemWithAni(
                     items.GetRewardController().HandleMyRewardsWithSFSObj(reply, /*isSum=*/false));
@@ -354,7 +354,7 @@ void AirforceCommandControl::SendResolveAirForceEquipBatchCommand(const Uuids& u
 
 void AirforceCommandControl::SendBuildTetrisCommand(const SFSArray& tetris, int32_t planeId, Callback<> callback) {
     const auto onBuilt = [=, this] {
-        ParentSystem.PluginsCtl.ApplyLayout(planeId, tetris);
+        mParentSystem.PluginsCtl.ApplyLayout(planeId, tetris);
         callback();
     };
     Command("airforce.build.tetris")
@@ -366,10 +366,10 @@ void AirforceCommandControl::SendBuildTetrisCommand(const SFSArray& tetris, int3
 
 void AirforceCommandControl::SendResolveAirForceComponetBatchCommand(const Uuids& uuids, Callback<> callback) {
     const auto onReply = [=, this](const SFSObject& reply) {
-        for (const std::string& uuid : uuids) ParentSystem.PluginsCtl.DeleteInfoFromDict(uuid);
+        for (const std::string& uuid : uuids) mParentSystem.PluginsCtl.DeleteInfoFromDict(uuid);
         Cards fused;
         for (const SFSObject& record : reply.GetSFSArray("reward").Objects())
-            if (const auto component = ParentSystem.PluginsCtl.UpdateOrAddToDict(record.GetSFSObject("value")))
+            if (const auto component = mParentSystem.PluginsCtl.UpdateOrAddToDict(record.GetSFSObject("value")))
                 fused.push_back(component);
         if (!fused.empty()) Systems().Item()->FlyRewardItemWithAni(fused);
         callback();
@@ -395,7 +395,7 @@ void AirforceCommandControl::SendResolveAirForceTetrisRewardPoolCommand(Callback
 
 void AirforceCommandControl::SendGetEquipsSellInfoCommand(Callback<> callback) {
     const auto onReply = [=, this](const SFSObject& reply) {
-        ParentSystem.AfEquipsSellControll.ParseFromServer(reply);
+        mParentSystem.AfEquipsSellControll.ParseFromServer(reply);
         callback();
     };
     Command command("get.equips.sell.info");
@@ -407,8 +407,8 @@ void AirforceCommandControl::SendAirplaneEquipSaleCommand(const std::string& uui
     const auto onReply = [=, this](const SFSObject& reply) {
         // Only a single draw can be free.
         if (times != 1 || !free) Bag().ConsumeManyItem(ITEM_AIRFORCE_EQUIP_LOTTERY_CARD, times);
-        ParentSystem.AirforceDataProvider.TakeNextFree(reply);
-        ParentSystem.AfEquipsSellControll.UpdatePermanentLotteryModel(reply);
+        mParentSystem.AirforceDataProvider.TakeNextFree(reply);
+        mParentSystem.AfEquipsSellControll.UpdatePermanentLotteryModel(reply);
         Cards prizes = TakePrizes(reply.GetSFSArray("extra_reward"));
         std::ranges::reverse(prizes);
         for (const auto& prize : TakePrizes(reply.GetSFSArray("lottery_reward"))) prizes.push_back(prize);
@@ -446,7 +446,7 @@ void AirforceCommandControl::SendEquipStoreBuyCommand(const std::string& itemId,
         for (const SFSObject& record : reply.GetSFSArray("goods").Objects()) {
             const auto type = static_cast<EnumRewardType>(record.EnsureGetInt("type"));
             if (type == EnumRewardType::R_AirforceEquip)
-                ParentSystem.EquipCtr.UpdateOrAddToDict(record.GetSFSObject("value"));
+                mParentSystem.EquipCtr.UpdateOrAddToDict(record.GetSFSObject("value"));
             if (type == EnumRewardType::R_GOODS) Bag().UpdateItemInfo(record.GetSFSObject("value"));
         }
         Bag().ConsumeManyItem(ITEM_AIRFORCE_EQUIP_EXCHANGE_ITEM, int64_t{count} * price);
@@ -463,7 +463,7 @@ void AirforceCommandControl::SendEquipStoreBuyCommand(const std::string& itemId,
 void AirforceCommandControl::SendBuyEquipSpaceCommand(Callback<bool> callback) {
     const auto onReply = [=, this] {
         TellDone("119522");  // "Your store has more room now."
-        AirforceDataProviderControl& bag = ParentSystem.AirforceDataProvider;
+        AirforceDataProviderControl& bag = mParentSystem.AirforceDataProvider;
         auto& gold = Me().Gold;
         gold.SetValue(gold.Value() - bag.BuySpaceGold);
         bag.MaxBagNum.SetValue(bag.MaxBagNum.Value() + bag.BuySpaceNum);

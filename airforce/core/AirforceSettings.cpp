@@ -37,18 +37,18 @@ void AirforceDataProviderControl::TickAirforceEquipFreeLotteryTime() {
 }
 
 bool AirforceDataProviderControl::CheckEquipBagNum() {
-    const auto count = static_cast<int32_t>(ParentSystem.EquipCtr.MapCurAirplaneEquips().Count());
+    const auto count = static_cast<int32_t>(mParentSystem.EquipCtr.MapCurAirplaneEquips().Count());
     if (count < MaxBagNum.Value()) return true;
     // "Your store of plane equipment is full ({0}/{1}).", "Recycle some pieces, or buy more room."
     UIManager::CreateConfirmAndCancelAlert(
         Lang::GetString(164811, count, MaxBagNum.Value()) + "\n" + Lang::GetString(164812),
-        {this, [this] { ParentSystem.UIController.ShowAirforceCenterView(); }},
+        {this, [this] { mParentSystem.UIController.ShowAirforceCenterView(); }},
         {this, &AirforceDataProviderControl::BuyEquipBagSpace}, Lang::GetString(Lang::TidyUp), Lang::GetString(160048));
     return false;
 }
 
 void AirforceDataProviderControl::BuyEquipBagSpace() {
-    if (CheckGold(BuySpaceGold)) ParentSystem.UIController.ShowBuyEquipBagSlotAlert();
+    if (CheckGold(BuySpaceGold)) mParentSystem.UIController.ShowBuyEquipBagSlotAlert();
 }
 
 // ---- the default plane. It has no effect while planes don't fly with marches (Formations::HidesPlanes) ----
@@ -73,7 +73,7 @@ void AirforcePlayerPrefsControl::OnChosen(const SFSObject& reply) {
     HasSetDefaultAirplane = false;
     NeedSetDefaultAirplaneFlag = true;
     AirplaneChooseId.SetValue("");
-    ParentSystem.AirplaneCtl().UpdateAirplaneDict(planes);
+    mParentSystem.AirplaneCtl().UpdateAirplaneDict(planes);
     NeedSetDefaultAirplaneFlag = false;
 }
 
@@ -114,8 +114,8 @@ void AirforceNewMapMgr::OnAllSystemsInitialized() {
         if (pause) OnUnloaded();  // saves them: the phone may end the game then, without a further word
     };
     Engine::Events().OnPause.AddListener({this, onPause});
-    Follow(ParentSystem.EquipCtr.MapCurAirplaneEquips(), ParentSystem.EquipCtr);
-    Follow(ParentSystem.PluginsCtl.DictAirforceComponets(), ParentSystem.PluginsCtl);
+    Follow(mParentSystem.EquipCtr.MapCurAirplaneEquips(), mParentSystem.EquipCtr);
+    Follow(mParentSystem.PluginsCtl.DictAirforceComponets(), mParentSystem.PluginsCtl);
 }
 
 void AirforceNewMapMgr::SetNew(const std::string& uuid, bool isNew) {

@@ -19,13 +19,13 @@ AirforceSystem::AirforceSystem(KelSystemManager& manager)
       PluginsCtl(*AddController<AirforcePluginsControl>(this)),
       AfNewMapMgr(*AddController<AirforceNewMapMgr>(this)),
       AfLimitTimeExperienceCtrl(*AddController<::AfLimitTimeExperienceCtrl>(this)),
-      planes(AddController<AirplaneControl>(this)) {}
+      mPlanes(AddController<AirplaneControl>(this)) {}
 
 bool AirforceSystem::IsUnlock() const { return Manager().Building()->BaseLevel() >= UNLOCK_MAIN_LEVEL; }
 
 void AirforceSystem::OnLoaded() {
     BuffComputationSystem& effects = *Manager().BuffComputation();
-    effects.RegisterSystemEffectProvider(SystemEffectType::AirplaneEffect, planes).AddTo(Disposables());
+    effects.RegisterSystemEffectProvider(SystemEffectType::AirplaneEffect, mPlanes).AddTo(Disposables());
 }
 
 // Again after a short loss of the line, as the reply to a draw or a change of equipment may have been lost with it.
@@ -34,7 +34,7 @@ bool AirforceSystem::OnInitialize(const SFSObject* data) {
     AfScienceDataProvider.LoadDataFromConfig();
     AfNewMapMgr.LoadDataFromConfig();
     UpadteCriticalData(data);
-    bool isWhole = planes->ParseOnInit(*data);
+    bool isWhole = mPlanes->ParseOnInit(*data);
     isWhole &= PilotCtl.ParseOnInit(*data);
     isWhole &= EquipCtr.ParseOnInit(*data);
     isWhole &= PluginsCtl.ParseOnInit(*data);
@@ -55,11 +55,11 @@ void AirforceSystem::OnAddPushCommandHandler() {
 }
 
 void AirforceSystem::OnAllSystemsInitialized() {
-    planes->OnAllSystemsInitialized();
+    mPlanes->OnAllSystemsInitialized();
     PilotCtl.SeatAll();
     EquipCtr.InitUpPlane();
     PluginsCtl.InitUpPlane();
-    planes->RefreshAllPlaneScience();
+    mPlanes->RefreshAllPlaneScience();
     AfNewMapMgr.OnAllSystemsInitialized();
     // Also after a short loss of the line, with which the request for the next training may have been lost.
     Manager().Net()->GetPendingActionMgr().PendingActionInQueue(

@@ -30,7 +30,7 @@ public:
     AirforcePluginsControl& PluginsCtl;
     AirforceNewMapMgr& AfNewMapMgr;
     ::AfLimitTimeExperienceCtrl& AfLimitTimeExperienceCtrl;
-    AirplaneControl& AirplaneCtl() const { return *planes; }
+    AirplaneControl& AirplaneCtl() const { return *mPlanes; }
 
     bool IsUnlock() const;
 
@@ -42,5 +42,5 @@ public:
     void OnUpdate(float delta) override;
 
 private:
-    Ref<AirplaneControl> planes;
+    Ref<AirplaneControl> mPlanes;
 };

@@ -14,7 +14,7 @@
 
 void AirforceScienceUpView::Open(const Ref<AfScienceModel>& science, bool isTrial) {
     const auto body = OpenAlert<AirforceScienceUpView>();
-    body->IsLimitTimeExperienceAirplane = isTrial;
+    body->mIsLimitTimeExperienceAirplane = isTrial;
     body->SetData(science);
 }
 
@@ -34,7 +34,7 @@ void AirforceScienceUpView::UpdateUI() {
     UpdateScienceInfo();
     SetWidgetActive(W::CenterNode | W::AllCenterPanel | W::BtnNode | W::AllBtn, false);
     const bool isHis = IsOfTheBook() || PlaneViews::Air().AirplaneCtl().IsMyAirplane(mAfScienceModel->Config->Plane_Id);
-    if (!isHis || IsLimitTimeExperienceAirplane) return SetWidgetActive(W::CenterNode | W::NodeUnEnable, true);
+    if (!isHis || mIsLimitTimeExperienceAirplane) return SetWidgetActive(W::CenterNode | W::NodeUnEnable, true);
     if (mAfScienceModel->Level >= NumberOrZero(mAfScienceModel->MaxLv))
         return SetWidgetActive(W::BtnNode | W::MaxLeveLabel, true);
     SetWidgetActive(W::CenterNode | W::NodeList | W::BtnNode | W::ResearchBtn | W::BtnNodeBG, true);
@@ -51,12 +51,12 @@ void AirforceScienceUpView::UpdateScienceInfo() {
             textId, std::to_string(science.SpecialEffectValue > 0 ? raised : value) + PlaneViews::UnitOf(science));
     };
     const bool isAtMax = science.Level >= NumberOrZero(science.MaxLv);
-    TitleText->SetText(Lang::GetString(science.Config->Name));
-    Icon->SetHotImageId(std::string(science.Config->Icon));
-    IconTipsText->SetText(science.MaxLv.empty() ? "" : Format("{0}/{1}", science.Level, science.MaxLv));
-    DescText->SetText(Lang::GetString(science.Config->Description));
-    CurDescText->SetText(line(121995, science.Para2));                      // "Now: {0}"
-    NextDescText->SetText(isAtMax ? "" : line(121996, science.NextPara2));  // "Next level: {0}"
+    mTitleText->SetText(Lang::GetString(science.Config->Name));
+    mIcon->SetHotImageId(std::string(science.Config->Icon));
+    mIconTipsText->SetText(science.MaxLv.empty() ? "" : Format("{0}/{1}", science.Level, science.MaxLv));
+    mDescText->SetText(Lang::GetString(science.Config->Description));
+    mCurDescText->SetText(line(121995, science.Para2));                      // "Now: {0}"
+    mNextDescText->SetText(isAtMax ? "" : line(121996, science.NextPara2));  // "Next level: {0}"
     SetGrayForUI(EnumGraphic::mIcon, false);
 }
 

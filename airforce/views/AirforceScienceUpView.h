@@ -21,7 +21,7 @@ private:
     void UpdateConditionList();
 
     Ref<AfScienceModel> mAfScienceModel;
-    bool IsLimitTimeExperienceAirplane = false;
+    bool mIsLimitTimeExperienceAirplane = false;
 };
 
 // Another player's research: shows only its effect.

@@ -133,7 +133,7 @@ void AirforceTechView::OnBind(Binder& node) {
 
 void AirforceTechView::SetData(int32_t airplaneId, bool isTrial) {
     mAirplaneID = airplaneId;
-    IsLimitTimeExperienceAirplane = isTrial;
+    mIsLimitTimeExperienceAirplane = isTrial;
     std::map<int32_t, AfTechLineInfo> lines;
     for (const auto& [id, science] : AirResearch().AllSciences) {
         if (science->Config->Plane_Id != airplaneId) continue;
@@ -160,7 +160,7 @@ void AirforceTechView::UpdateBtns() {
 }
 
 void AirforceTechView::OnCLickedResetItem() {
-    if (IsLimitTimeExperienceAirplane)
+    if (mIsLimitTimeExperienceAirplane)
         UIManager::CreateConfirmAlert(Lang::GetString("timed_xperience_2"));  // "A trial plane can't be changed."
     // "Reset this plane's research? You get all its points back."
     else

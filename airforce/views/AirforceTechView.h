@@ -32,7 +32,7 @@ private:
     void GoToReset();
 
     int32_t mAirplaneID = -1;
-    bool IsLimitTimeExperienceAirplane = false;
+    bool mIsLimitTimeExperienceAirplane = false;
     Ref<StyledText> mLblTrainPoint, mLabelFreeTime;
     Ref<StyledButton> mBtnTrain;
     Ref<Node> mContent, mSprTip, mBtnBuy;

@@ -19,7 +19,7 @@ struct AirplaneChangeCandidateTableView : UIItem {};
 void AirplaneChangeCell::OnBind(Binder& node) {
     node("mSprAirplane", mSprAirplane)("LabelDesc", mLabelDesc)("mClock", mClock);
     node("mSprStatus", mSprStatus)("mSprChange", mSprChange)("mSprSelect", mSprSelect);
-    node("NodeButton", mNodeButton, [this] { OnClickedAction(); });
+    node("NodeButton", mNodeButton, [this] { mOnClickedAction(); });
 }
 
 void AirplaneChangeCell::SetData(const Ref<AirplaneInfo>& plane, EnumDescType descType, bool statusEnable,
@@ -38,7 +38,7 @@ void AirplaneChangeCell::SetData(const Ref<AirplaneInfo>& plane, EnumDescType de
 }
 
 void AirplaneChangeCell::SetClickAction(Callback<> action) {
-    OnClickedAction = std::move(action);
+    mOnClickedAction = std::move(action);
     mNodeButton->SetActive(true);
 }
 
@@ -91,7 +91,8 @@ void AirplaneChangeView::UpdateCandidates() {
     // "No plane is ready. The plane shop has more."
     ActiveCandidateNoneLabel(candidates.empty(), Lang::GetString("common_airplane_change_tips_1"));
     if (candidates.empty()) return;
-    mCandidateTableView = AddSubitemToNode<AirplaneChangeCandidateTableView>(CandidataHolder)->Root()->Get<TableView>();
+    mCandidateTableView =
+        AddSubitemToNode<AirplaneChangeCandidateTableView>(mCandidataHolder)->Root()->Get<TableView>();
     ShowRows<AirplaneChangeCell>(mCandidateTableView, candidates,
                                  [this](AirplaneChangeCell& card, const Ref<AirplaneInfo>& plane) {
                                      const auto pick = [=, this] {

@@ -28,7 +28,7 @@ private:
     Ref<UIHotImage> mSprAirplane;
     Ref<StyledText> mLabelDesc;
     Ref<Node> mSprStatus, mSprChange, mSprSelect, mClock, mNodeButton;
-    Callback<> OnClickedAction;
+    Callback<> mOnClickedAction;
 };
 
 class AirplaneChangeView : public CommonChangeViewWrapper<AirplaneChangeCell, AirplaneInfo> {

@@ -69,14 +69,14 @@ void AirplaneShopViewV2::OnCreateProvider() {
 void AirplaneShopViewV2::OnCLickedHelpItem() { GameHelpSpec::ShowHelpTips(Lang::GetString("airforce_faq_change")); }
 
 void AirplaneShopViewV2::OnBind(Binder& node) {
-    node("BtnTab", BtnTab)("CenterNode/TableView", mTableView)("CenterNode/mLabelNoNewPlane", mLabelNoNewPlane);
+    node("BtnTab", mBtnTab)("CenterNode/TableView", mTableView)("CenterNode/mLabelNoNewPlane", mLabelNoNewPlane);
     node("BtnGuard", [] { AirplaneGuardView::Open(); });
 }
 
 void AirplaneShopViewV2::ShowTabType(EnumAirplaneShopTab tab) {
     const ChapterStep step("AirplaneShopView");
-    BtnTab->InitTabs({Lang::GetString("airforce_my_planes"), Lang::GetString("airplane_tab_shop")},
-                     step.IsMeant() ? std::clamp(step.AreaNumber(), 0, 1) : static_cast<int32_t>(tab));
+    mBtnTab->InitTabs({Lang::GetString("airforce_my_planes"), Lang::GetString("airplane_tab_shop")},
+                      step.IsMeant() ? std::clamp(step.AreaNumber(), 0, 1) : static_cast<int32_t>(tab));
     const Callback<> update(this, [this] {
         mHasHeard = true;
         UpdateList();
@@ -87,13 +87,13 @@ void AirplaneShopViewV2::ShowTabType(EnumAirplaneShopTab tab) {
         mHasHeard |= !PlaneViews::Air().mAirSupportControl.GetMyAirplaneInfoListV2().empty();
         mHasHeard ? update() : ask();
     };
-    BtnTab->onTabChanged.AddListener({this, onTab});
+    mBtnTab->onTabChanged.AddListener({this, onTab});
     PlaneViews::Air().AirplaneCtl().RefreshDict.Subscribe({this, ask}).AddTo(Disposables());
 }
 
 void AirplaneShopViewV2::UpdateList() {
     const AirSupportControl& lists = PlaneViews::Air().mAirSupportControl;
-    const bool isShop = EnumAirplaneShopTab{BtnTab->SelectedIndex()} == EnumAirplaneShopTab::AirplaneShop;
+    const bool isShop = EnumAirplaneShopTab{mBtnTab->SelectedIndex()} == EnumAirplaneShopTab::AirplaneShop;
     RefList<AirplaneInfo> planes = isShop ? lists.GetShopAirplaneInfoListV2() : lists.GetMyAirplaneInfoListV2();
     if (!isShop)
         for (const auto& lent : PlaneViews::Air().AfLimitTimeExperienceCtrl.GetLimitTimeAirplaneList())

@@ -17,7 +17,7 @@ private:
     void UpdateList();
     void ChapterGuide(const RefList<AirplaneInfo>& planes);
 
-    Ref<StyledTabView> BtnTab;
+    Ref<StyledTabView> mBtnTab;
     Ref<TableView> mTableView;
     Ref<Node> mLabelNoNewPlane;
     bool mHasHeard = false;  // the list of his planes has come

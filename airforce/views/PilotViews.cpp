@@ -53,7 +53,7 @@ public:
 class AirplanePilotCombinationCell : public UIItem {
 public:
     void SetData(const Pilot_GroupConfigLine& group, int index, const AirplaneInfo& plane) {
-        mlabelSuit->SetText(Lang::GetString("rts_name_995222") + std::to_string(index + 1));  // "Crew #"
+        mLabelSuit->SetText(Lang::GetString("rts_name_995222") + std::to_string(index + 1));  // "Crew #"
         mLabelSkillDes->SetText(Lang::GetString(group.Desc, Format("{0}%", group.Value)));
         std::vector<const PilotConfigLine*> kinds;
         for (int32_t id : ParseNumbers(group.Group, ','))
@@ -69,10 +69,10 @@ public:
 
 private:
     void OnBind(Binder& node) override {
-        node("mlabelSuit", mlabelSuit)("PilotList", mPilotList)("mLabelSkillDes", mLabelSkillDes);
+        node("mlabelSuit", mLabelSuit)("PilotList", mPilotList)("mLabelSkillDes", mLabelSkillDes);
     }
 
-    Ref<StyledText> mlabelSuit, mLabelSkillDes;
+    Ref<StyledText> mLabelSuit, mLabelSkillDes;
     Ref<Node> mPilotList;
 };
 

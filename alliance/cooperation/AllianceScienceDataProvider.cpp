@@ -179,7 +179,7 @@ std::string AllianceScienceDataProvider::GetScienceEffectName(int32_t effectId) 
 
 EffectValue AllianceScienceDataProvider::GetEffectValue(GameEffect effect, const AbsBuffParam* param) {
     using enum GameEffect;
-    const AllianceTerritoryDataProvider& territory = ParentSystem.TerritoryDataProvider;
+    const AllianceTerritoryDataProvider& territory = mParentSystem.TerritoryDataProvider;
     const auto* march = dynamic_cast<const WorldMarchViewTime_BuffParam*>(param);
     switch (effect) {
         case COLLECT_SPEED:

@@ -100,7 +100,7 @@ void AllianceTreasureChestCtrl::Tick() {
         return ready;
     };
     const int32_t own = tick(MyChestlist), helped = tick(HelpChestlist);
-    if (ParentSystem.AllianceMgr.IsAllianceLimitMember()) return;
+    if (mParentSystem.AllianceMgr.IsAllianceLimitMember()) return;
     MyChestCanRewardCount.SetValue(own);
     HelpChestCanRewardCount.SetValue(helped);
 }

@@ -43,7 +43,7 @@ void AllianceAuthorityMgr::UpdateMyAuthoritiesFromNet(const SFSArray& array) {
     for (const SFSValue& each : array)
         if (const auto right = EnumAllianceAuthority(each.ToInt()); std::ranges::count(known, right))
             mAuthoritySet.insert(right);
-    ParentSystem.AllianceMgr.RedDotInfo->UpdateMainEntryTipNumber();
+    mParentSystem.AllianceMgr.RedDotInfo->UpdateMainEntryTipNumber();
 }
 
 std::string AllianceAuthorityMgr::GetAuthorityName(EnumAllianceAuthority type) {

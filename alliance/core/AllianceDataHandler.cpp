@@ -163,15 +163,15 @@ void AllianceShieldInfo::ParseFrom(const SFSObject& data) {
 
 bool AllianceDataHandler::ParsePushInit(const SFSObject& param) {
     const SFSObject alliance = param.GetSFSObject("alliance");
-    if (alliance) ParentSystem.AllianceMgr.UpdateMyAlliance(alliance);
-    ParentSystem.AllianceGiftController.UpdatePresentCount(param);
+    if (alliance) mParentSystem.AllianceMgr.UpdateMyAlliance(alliance);
+    mParentSystem.AllianceGiftController.UpdatePresentCount(param);
     // Parses the alliance once more, and tells its views.
     if (param.ContainsKey("alliance_science")) AlliancePushes::Update(param);
     if (SFSValue rights = param.GetData("al_permission"))
-        ParentSystem.Authority.UpdateMyAuthoritiesFromNet(rights.Elements());
+        mParentSystem.Authority.UpdateMyAuthoritiesFromNet(rights.Elements());
     if (SFSArray chests = param.GetSFSArray("alliance_treasure_help"))
-        ParentSystem.TreasureChestCtrl.InitHelpTreasureBoxListByPushInit(chests);
-    ParentSystem.Events.MakeAnnounceInfoAfterInit();
+        mParentSystem.TreasureChestCtrl.InitHelpTreasureBoxListByPushInit(chests);
+    mParentSystem.Events.MakeAnnounceInfoAfterInit();
     return bool(alliance);
 }
 
@@ -179,8 +179,8 @@ bool AllianceDataHandler::ParsePushInit(const SFSObject& param) {
 void AllianceDataHandler::ReceiveAllianceRewardRecord(const SFSObject& data) {
     const SFSObject record = data.GetSFSObject("alliance_reward_record");
     if (!record) return;
-    ParentSystem.AllianceGiftController.RewardIntervalTimeSeconds = record.EnsureGetLong("rival") / 1000;
-    ParentSystem.AllianceGiftController.LastGetRewardTimeSeconds = record.EnsureGetLong("alrt") / 1000;
+    mParentSystem.AllianceGiftController.RewardIntervalTimeSeconds = record.EnsureGetLong("rival") / 1000;
+    mParentSystem.AllianceGiftController.LastGetRewardTimeSeconds = record.EnsureGetLong("alrt") / 1000;
 }
 
 void AllianceDataHandler::AddPushCommandHandler() {
@@ -191,7 +191,7 @@ void AllianceDataHandler::AddPushCommandHandler() {
 // ---- science ----
 
 void AllianceDataHandler::ParseAllianceScience(const SFSObject& param) {
-    AllianceScienceDataProvider& science = ParentSystem.ScienceDataProvider;
+    AllianceScienceDataProvider& science = mParentSystem.ScienceDataProvider;
     param.Take("asw_now_num", science.AllSuperWeaponNowNum).Take("asw_max_num", science.AllSuperWeaponMaxNum);
     param.Take("recharge_limit", science.AllianceWeaponChargeLimit);
     if (!param.ContainsKey("alliance_science")) return;
@@ -215,7 +215,7 @@ void AllianceDataHandler::OnResearched(const SFSObject& reply) {
     MessageBroker::Publish(MsgAllianceUpdate());
     const auto id = ParseNumber<int32_t>(reply.EnsureGetUtfString("itemId"));
     if (!id && reply.ContainsKey("itemId")) return;
-    AllianceScienceDataProvider& science = ParentSystem.ScienceDataProvider;
+    AllianceScienceDataProvider& science = mParentSystem.ScienceDataProvider;
     science.NotifyScienceModelChanged(id ? science.GetAllianceScienceModelByID(*id) : nullptr);
 }
 

@@ -46,13 +46,13 @@ void AllianceFriendApplyRecordModel::ParseFrom(const SFSObject& data) {
 
 // Only asked before he may end a friendship. Whether he may apply for one, the server decides.
 bool AllianceFriendController::CanOperationFriend() const {
-    const AllianceModel& own = *ParentSystem.AllianceMgr.MyAlliance;
+    const AllianceModel& own = *mParentSystem.AllianceMgr.MyAlliance;
     return Me().IsInAlliance() && static_cast<int32_t>(Me().AllianceRank) >= NeedRankType &&
            own.Fightpower >= NeedPower && own.CurMember >= NeedMember;
 }
 
 bool AllianceFriendController::HasRedPoint() const {
-    return static_cast<int32_t>(ParentSystem.Authority.MyAuthorityLevel()) >= FriendAuthorityLevel &&
+    return static_cast<int32_t>(mParentSystem.Authority.MyAuthorityLevel()) >= FriendAuthorityLevel &&
            std::ranges::any_of(ApplyRecords, [](const auto& record) {
                return !record->Handle && record->Type == AllianceFriendApplyRecordModel::ShowType::Applied;
            });
@@ -108,7 +108,7 @@ void AllianceFriendController::Search(const std::string& serverId, const char* k
                                       Callback<> callback) {
     auto onFound = [this, callback](const Ref<AllianceModel>& found) {
         if (!found) return ToastOf(113998);  // "Nothing was found."
-        ParentSystem.ShowAllianceDetailsViewByFriend(found);
+        mParentSystem.ShowAllianceDetailsViewByFriend(found);
         callback();
     };
     FindFriendAlliance(serverId, key, value, {this, onFound});
@@ -117,7 +117,7 @@ void AllianceFriendController::Search(const std::string& serverId, const char* k
 void AllianceFriendController::OpenFriendAllianceView(bool authority) {
     if (FriendServerId.empty() || FriendUuid.Value().empty()) return;
     auto onFound = [this, authority](const Ref<AllianceModel>& found) {
-        authority ? ParentSystem.ShowAllianceDetailsViewByFriend(found) : ParentSystem.ShowAllianceDetailsView(found);
+        authority ? mParentSystem.ShowAllianceDetailsViewByFriend(found) : mParentSystem.ShowAllianceDetailsView(found);
     };
     FindFriendAlliance(FriendServerId, "uuid", FriendUuid.Value(), {this, onFound});
 }

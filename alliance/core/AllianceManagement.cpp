@@ -91,14 +91,14 @@ void AllianceManager::InviteMoveCity(const std::string& playerId) {
 }
 
 void AllianceManager::SendRefuseAllianceApplyCommand(const std::string& playerId, const std::string& mailId) {
-    ParentSystem.MemberCtrl.AnswerApplication("al.refuseapply", playerId, mailId);
+    mParentSystem.MemberCtrl.AnswerApplication("al.refuseapply", playerId, mailId);
 }
 
 void AllianceManager::KickMember(const std::string& playerId, const std::string& playerName,
                                  const std::string& allianceId) {
     auto onKicked = [=, this, before = MyAlliance->CurMember] {
         MyAlliance->CurMember = std::min(MyAlliance->CurMember, before - 1);  // an update may have counted him out
-        ParentSystem.MemberCtrl.RefreshAllianceMemberInfo(allianceId);
+        mParentSystem.MemberCtrl.RefreshAllianceMemberInfo(allianceId);
         // "I have removed {0} from the alliance."
         Alliances::PostNotice(Format("{0} ({1})", Lang::GetString(115187, playerName), Lang::GetString(Lang::System)),
                               "115187", {playerName});
@@ -109,7 +109,7 @@ void AllianceManager::KickMember(const std::string& playerId, const std::string&
 void AllianceManager::SendChangeMemberRankCmd(const std::string& playerId, int32_t rank, const std::string& allianceId,
                                               bool isUpRank, const std::string& playerName, Callback<> onSuccess) {
     auto onChanged = [=, this] {
-        ParentSystem.MemberCtrl.RefreshAllianceMemberInfo(allianceId);
+        mParentSystem.MemberCtrl.RefreshAllianceMemberInfo(allianceId);
         SendSystemMsgOnPlayerRankChanged(isUpRank, playerName, rank);
         onSuccess();
     };
@@ -142,7 +142,7 @@ void AllianceManager::ReplaceAllianceLeader() {
     const auto onReplaced = [this](const SFSObject& reply) {
         Me().UpdateGold(reply);
         MessageBroker::Publish(MsgAllianceLeaderChanged{AllianceLeaderRank, Me().Uid});
-        ParentSystem.MemberCtrl.RefreshAllianceMemberInfo(MyAlliance->UId);
+        mParentSystem.MemberCtrl.RefreshAllianceMemberInfo(MyAlliance->UId);
     };
     Command("al.leader.replace").Waiting().Send({this, onReplaced});
 }
@@ -199,7 +199,7 @@ std::string AllianceFlagModel::Icon() const {
 int32_t AllianceManager::ChangeFlagGoldCost() { return Alliances::Costs().K3; }
 
 void AllianceManager::ChangeAllianceFlag(const AllianceFlagModel& flag, Callback<> callback) {
-    ParentSystem.Setting.ChangeForGold("icon", flag.Icon(), "", callback);
+    mParentSystem.Setting.ChangeForGold("icon", flag.Icon(), "", callback);
 }
 
 // ---- for other features ----

@@ -80,7 +80,8 @@ void AllianceManager::UpdateMyAlliance(const SFSObject& alliance) {
     if (Ptr<WorldMapSystem> map = Systems().WorldMap())
         map->ThroneController().SmallThroneIndex = MyAlliance->SmallThroneIndex;
     if (!MyAlliance->UId.empty()) ClearAppliedCache();
-    if (SFSValue ranks = alliance.GetData("sa")) ParentSystem.Setting.OnReceiveNoticeAuthorityChanged(ranks.Elements());
+    if (SFSValue ranks = alliance.GetData("sa"))
+        mParentSystem.Setting.OnReceiveNoticeAuthorityChanged(ranks.Elements());
 }
 
 void AllianceManager::SetMyRank(int32_t rank) {
@@ -92,9 +93,9 @@ void AllianceManager::ClearMyAlliance() {
     MyAlliance->Clear();
     ClearAppliedCache();
     SetMyRank(0);
-    ParentSystem.Events.Clear();
-    ParentSystem.Friend.Clear();
-    ParentSystem.MemberCtrl.ResetData();
+    mParentSystem.Events.Clear();
+    mParentSystem.Friend.Clear();
+    mParentSystem.MemberCtrl.ResetData();
     Me().AllianceId.SetValue("");
     Me().IsFirstJoin.SetValue(false);
     if (Ptr<WorldMapSystem> map = Systems().WorldMap()) map->ThroneController().SmallThroneIndex = 0;
@@ -105,36 +106,36 @@ void AllianceManager::OnApplyApproved(const SFSObject& data) {
     UpdateMyAlliance(data.GetSFSObject("alliance"));
     const SceneType scene = Scenes().CurrentSceneType();
     // Whoever has seen the guide to an alliance's home (AllianceInfoView.cpp) needs no welcome.
-    if (!FlagActivelyJoin && !GuideProvider::IsInTutorial() &&
+    if (!mFlagActivelyJoin && !GuideProvider::IsInTutorial() &&
         (scene == SceneType::Home || scene == SceneType::BigMap) &&
         !UserDefaultSecured::GetBoolForKey("has_join_alliance_" + Me().Uid))
         UIManager::CreateConfirmAlert(Lang::GetString(115024,  // "{0} has accepted you. Welcome!"
                                                       AsTyped(MyAlliance->Name)),
                                       {this, [this] { ShowMyAlliance(/*needGuide=*/false); }});
-    ParentSystem.AskForMembersData(/*atLogin=*/false);
-    ParentSystem.HelpCtrl.RequestHelpsListData();
-    ParentSystem.HelpCtrl.RequestAssistsListData();
+    mParentSystem.AskForMembersData(/*atLogin=*/false);
+    mParentSystem.HelpCtrl.RequestHelpsListData();
+    mParentSystem.HelpCtrl.RequestAssistsListData();
     // "I have joined the alliance. Hello, everyone!"
     Alliances::PostNotice(Format("{0} ({1})", Lang::GetString(115188), Lang::GetString(Lang::System)), "115188");
-    FlagActivelyJoin = false;
+    mFlagActivelyJoin = false;
 }
 
 void AllianceManager::ExpectToJoin(Command& command) {
-    FlagActivelyJoin = true;
+    mFlagActivelyJoin = true;
     // Once he has joined, it stays for the push that says so, too (OnApplyApproved).
-    command.Finally({this, [this] { FlagActivelyJoin = FlagActivelyJoin && Me().IsInAlliance(); }});
+    command.Finally({this, [this] { mFlagActivelyJoin = mFlagActivelyJoin && Me().IsInAlliance(); }});
 }
 
 void AllianceManager::ShowMyAlliance(bool needGuide) {
     UIManager::BackToUIMain();
-    ParentSystem.ShowAllianceListIfNoAlliance(needGuide);
+    mParentSystem.ShowAllianceListIfNoAlliance(needGuide);
 }
 
 // True only for players who have been in another alliance before. In his first alliance a player sees the chests, but
 // can't carry any yet (AllianceTreasureChestCtrl::CheckTransport).
 bool AllianceManager::IsAllianceLimitMember() const {
     return !Me().IsFirstJoin.Value() && TimeHelper::GetWorldTimestampInSec() - MyAlliance->JoinTime <
-                                            ParentSystem.TreasureChestCtrl.JoinAllianceTimeLimit;
+                                            mParentSystem.TreasureChestCtrl.JoinAllianceTimeLimit;
 }
 
 void AllianceManager::ShowAllianceLivenessTips() const {
@@ -217,7 +218,7 @@ void AllianceManager::OnApplied(const SFSObject& reply, const std::string& allia
     if (hasJoined)
         ShowMyAlliance(/*needGuide=*/true);
     else if (needSendInfo)
-        ParentSystem.ShowJoinAllianceInfoView(allianceId);
+        mParentSystem.ShowJoinAllianceInfoView(allianceId);
 }
 
 void AllianceManager::SendApplyMessage(const std::string& allianceId, const std::string& message, Callback<> callback) {

@@ -109,7 +109,7 @@ private:
     void ClearAppliedCache();
     static Command MemberCommand(const char* name);
 
-    bool FlagActivelyJoin = false;
+    bool mFlagActivelyJoin = false;
 
     std::vector<AllianceCreateCondition> mCreateAllianceCondition;
     std::map<std::string, int64_t> mAppliedAlliance;  // world seconds

@@ -15,7 +15,7 @@ void AllianceMemberModel::ParseFrom(const SFSObject& data, const std::string& be
 
 Ref<AllianceMemberModel> AllianceMemberModel::FromSearchResult(const SearchResultPlayer& player) {
     auto member = Make<AllianceMemberModel>();
-    member->isSearchResult = true;
+    member->mIsSearchResult = true;
     member->Uid = player.Uid;
     member->Name = player.Name.Value();
     member->PicVer = player.PicVer.Value();
@@ -110,7 +110,7 @@ std::string AllianceMemberCtrl::GetOwnAllianceID() { return Me().AllianceId.Valu
 std::vector<AllianceInfoMemberItemData> AllianceMemberCtrl::GetMemberViewTableDataList(
     const AllianceMemberListData& srcData) const {
     const bool isOwn = Me().IsInAlliance() && srcData.AllianceId == GetOwnAllianceID();
-    const int32_t lowest = isOwn && ParentSystem.Authority.HaveAuthority(EnumAllianceAuthority::ApproveJoin) ? 0 : 1;
+    const int32_t lowest = isOwn && mParentSystem.Authority.HaveAuthority(EnumAllianceAuthority::ApproveJoin) ? 0 : 1;
     std::vector<AllianceInfoMemberItemData> groups;
     for (int32_t rank = AllianceLeaderRank; rank >= lowest; --rank) {
         RefList<AllianceMemberModel> members = srcData.AllianceMemberList;
@@ -134,7 +134,7 @@ std::string AllianceMemberCtrl::GetRankIcon(int32_t rank) {
 
 // Starts at the first page again if the number of applications has changed.
 void AllianceMemberCtrl::RequestApplyList(Callback<> callback) {
-    if (!ParentSystem.Authority.HaveAuthority(EnumAllianceAuthority::ApproveJoin)) return;
+    if (!mParentSystem.Authority.HaveAuthority(EnumAllianceAuthority::ApproveJoin)) return;
     const bool isAnew = TotalApplyCount != Alliances::Mine().ApplyCount.Value();
     if (isAnew) mApplyPage = 1;
     auto onReply = [this, callback, isAnew](const SFSObject& reply) {
@@ -167,7 +167,7 @@ void AllianceMemberCtrl::AnswerApplication(const char* name, const std::string& 
 
 void AllianceMemberCtrl::SendAcceptAllianceInviteCommand(const std::string& mailId, Callback<> callBack) {
     Command command("al.acceptinvite");
-    ParentSystem.AllianceMgr.ExpectToJoin(command);
+    mParentSystem.AllianceMgr.ExpectToJoin(command);
     const auto onReply = [this, callBack](const SFSObject& reply) {
         HandleAcceptAllianceInviteCommandCallBack(reply);
         callBack();
@@ -178,7 +178,7 @@ void AllianceMemberCtrl::SendAcceptAllianceInviteCommand(const std::string& mail
 void AllianceMemberCtrl::HandleAcceptAllianceInviteCommandCallBack(const SFSObject& param) {
     const SFSObject info = param.GetSFSObject("allianceInfo");
     if (SFSObject alliance = info ? info.GetSFSObject("alliance") : nullptr)
-        ParentSystem.AllianceMgr.UpdateMyAlliance(alliance);
+        mParentSystem.AllianceMgr.UpdateMyAlliance(alliance);
 }
 
 void AllianceMemberCtrl::ForgetApplications() {

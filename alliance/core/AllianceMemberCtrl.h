@@ -26,7 +26,7 @@ public:
 
     bool IsSelf() const;
     bool IsSelfAllianceMember() const;
-    bool AdapterIsDisplayTime() const { return isSearchResult || IsSelfAllianceMember(); }  // when he was last seen
+    bool AdapterIsDisplayTime() const { return mIsSearchResult || IsSelfAllianceMember(); }  // when he was last seen
     static constexpr int32_t NoRank = 6;  // above the leader: nobody can promote, demote or remove him
     int32_t AdapterRank() const { return Rank >= 0 && Rank <= AllianceLeaderRank ? Rank : NoRank; }
     // Unused: after a change of rank, the new list tells it.
@@ -34,7 +34,7 @@ public:
     void DownRank() { Rank = std::max(Rank - 1, 0); }
 
 private:
-    bool isSearchResult = false;
+    bool mIsSearchResult = false;
 };
 
 class AllianceMemberListData : public ISFSModel {

@@ -36,7 +36,7 @@ std::vector<AllianceSettingInfo> AllianceSettingManager::GetSettingList() const 
     };
     std::vector<AllianceSettingInfo> list;
     for (const AllianceSettingInfo& setting : settings)
-        if (ParentSystem.Authority.HaveAuthority(setting.Authority)) list.push_back(setting);
+        if (mParentSystem.Authority.HaveAuthority(setting.Authority)) list.push_back(setting);
     return list;
 }
 

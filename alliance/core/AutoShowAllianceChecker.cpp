@@ -33,7 +33,7 @@ bool AutoShowAllianceChecker::IfUserSetDoNotShow() { return IsGuideMarked(guideU
 void AutoShowAllianceChecker::MarkDoNotShowToPrefer(bool value) { MarkGuide(guideUnwantedKey, value); }
 
 void AutoShowAllianceChecker::OnEnterHome() {
-    _isInHome = true;
+    mIsInHome = true;
     mHasAsked = false;
 }
 
@@ -42,9 +42,9 @@ void AutoShowAllianceChecker::OnLoaded() {
 }
 
 void AutoShowAllianceChecker::OnUserAllianceChanged(const std::string& allianceId) {
-    _tickerScheduler.Dispose();
+    mTickerScheduler.Dispose();
     if (allianceId.empty())
-        _tickerScheduler = Timer::Every(CHECK_ALLIANCE_INTERVAL, {this, &AutoShowAllianceChecker::OnTick});
+        mTickerScheduler = Timer::Every(CHECK_ALLIANCE_INTERVAL, {this, &AutoShowAllianceChecker::OnTick});
 }
 
 bool AutoShowAllianceChecker::IsAllConditionPass() {
@@ -56,7 +56,7 @@ bool AutoShowAllianceChecker::IsAllConditionPass() {
 
 // Asks once for each visit to the towers: often there is no alliance to suggest.
 void AutoShowAllianceChecker::OnTick() {
-    if (!_isInHome || mHasAsked || !IsAllConditionPass()) return;
+    if (!mIsInHome || mHasAsked || !IsAllConditionPass()) return;
     mHasAsked = true;
     const AllianceQuery query{.Type = AllianceQuery::Suggested, .IsLanguage = true, .System = 1};
     query.ToCommand().Send({this, &AutoShowAllianceChecker::OnGetSuggestAllianceData});
@@ -71,7 +71,7 @@ void AutoShowAllianceChecker::OnGetSuggestAllianceData(const SFSObject& reply) {
     // Live servers may send "askMail" and "system", ours sends neither.
     if (reply.EnsureGetBool("askMail"))
         Command("al.invite.auto").PutUtfString("al", picked->LearderUid).Send();  // its leader invites him
-    ParentSystem.ShowAllianceGuideView(picked, reply.EnsureGetInt("system") == 1);
+    mParentSystem.ShowAllianceGuideView(picked, reply.EnsureGetInt("system") == 1);
     MarkGuide(guideShownKey, true);
 }
 

@@ -13,7 +13,7 @@ public:
 
     void ResetFlags();
     void OnEnterHome();  // here "home" is the tower defence
-    void OnExitHome() { _isInHome = false; }
+    void OnExitHome() { mIsInHome = false; }
     static bool IfUserSetDoNotShow();
     static void MarkDoNotShowToPrefer(bool value);
     // The largest open one of the player's language.
@@ -21,13 +21,13 @@ public:
 
 private:
     void OnLoaded() override;
-    void OnUnloaded() override { _tickerScheduler.Dispose(); }
+    void OnUnloaded() override { mTickerScheduler.Dispose(); }
     void OnUserAllianceChanged(const std::string& allianceId);
     void OnTick();
     void OnGetSuggestAllianceData(const SFSObject& reply);
     static bool IsAllConditionPass();
 
-    bool _isInHome = false, mHasReset = false;
+    bool mIsInHome = false, mHasReset = false;
     bool mHasAsked = false;  // since he came to the towers
-    Disposable _tickerScheduler;
+    Disposable mTickerScheduler;
 };

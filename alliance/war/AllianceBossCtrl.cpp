@@ -56,7 +56,7 @@ void AllianceBossCtrl::OnReceiveAllianceBossInfo(const SFSObject& reply) {
     reply.Read("reward_cfg", RewardCfgs).Read("lct", LeftCreateTime);
     IsKilled.SetValue(reply.EnsureGetInt("kill") == 1);
     RefreshTime.SetValue(static_cast<int32_t>(reply.EnsureGetLong("refresh_time") / second));
-    reply.Take("power_level", ParentSystem.TerritoryDataProvider.AllianceBaseLevel);
+    reply.Take("power_level", mParentSystem.TerritoryDataProvider.AllianceBaseLevel);
 
     for (const Ref<AllianceBossInfo>& boss : BossList) boss->Reset();
     if (SFSArray placed = reply.GetSFSArray("boss_info"))
@@ -95,7 +95,7 @@ int32_t AllianceBossCtrl::GetMinUnlockLevel() const {
 
 bool AllianceBossCtrl::IsOver() const {
     return (IsKilled.Value() && !HasPlacedBoss()) ||
-           ParentSystem.TerritoryDataProvider.AllianceBaseLevel.Value() < GetMinUnlockLevel() ||
+           mParentSystem.TerritoryDataProvider.AllianceBaseLevel.Value() < GetMinUnlockLevel() ||
            Alliances::BaseLevel() < LeastCityLevel;
 }
 

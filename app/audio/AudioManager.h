@@ -52,7 +52,7 @@ public:
 
     Ptr<AudioSource> Source() const { return Get<AudioSource>(); }
     bool IsPlaying() const { return Source()->IsPlaying(); }
-    bool IsCanReuse() const { return !_isPausing && !IsPlaying(); }
+    bool IsCanReuse() const { return !mIsPausing && !IsPlaying(); }
 
     int32_t InitAudio(AudioTemplateType type, const std::string& name, const std::optional<AudioParam>& param,
                       Ptr<AudioClip> clip);
@@ -67,8 +67,8 @@ public:
     void OnDestroy() override { mEndTimer.Dispose(); }
 
 private:
-    bool _isPausing = false;
-    float _selfVolume = 1;
+    bool mIsPausing = false;
+    float mSelfVolume = 1;
     Disposable mEndTimer;
 };
 
@@ -78,7 +78,7 @@ public:
     std::vector<Ref<Audio>> AudioTemplateList;
 
     static Ptr<AudioManager> Instance();
-    void InitAudioManager(IAudioClipLoader& loader) { _audioClipLoader = &loader; }
+    void InitAudioManager(IAudioClipLoader& loader) { mAudioClipLoader = &loader; }
 
     // ---- plays: the new sound's id, or 0 ----
     int32_t PlayAudio2D(AudioTemplateType type, const SoundCfgFile& entry, const std::optional<AudioParam>& param = {});
@@ -134,7 +134,7 @@ private:
     Ptr<Audio> CreateOrGetAudio(AudioTemplateType type, AudioPosType position, const SoundCfgFile& entry);
     void CheckAudioRootAndSetToChildren(Ptr<Audio> audio);
 
-    std::vector<Ref<Audio>> _audioList;
-    IAudioClipLoader* _audioClipLoader = nullptr;
+    std::vector<Ref<Audio>> mAudioList;
+    IAudioClipLoader* mAudioClipLoader = nullptr;
     float mAllVolume = 1;
 };

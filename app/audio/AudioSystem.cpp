@@ -45,11 +45,11 @@ bool AudioClipLoader::LoadPrepareLocalClip(const std::string& bundleName, const 
 }
 
 Ref<AudioClip> AudioClipLoader::PlaySound(const AssetBundleLocator& bundle, const std::string& soundName) {
-    if (DisposableAsset<AudioClip>* cached = _audioClips.Find(soundName)) return cached->LoomEngineAsset();
+    if (DisposableAsset<AudioClip>* cached = mAudioClips.Find(soundName)) return cached->LoomEngineAsset();
     DisposableAsset<AudioClip> loaded =
         AssetBundleLoader::LoadAssetAsDisposable<AudioClip>(EnumLoaderType::Scene, bundle, soundName);
     Ref<AudioClip> clip = loaded.LoomEngineAsset();
-    if (clip) _audioClips[soundName] = std::move(loaded);
+    if (clip) mAudioClips[soundName] = std::move(loaded);
     return clip;
 }
 

@@ -17,10 +17,10 @@ public:
                                  AudioLayerType layer) override;
     bool LoadPrepareLocalClip(const std::string& bundleName, const std::string& soundName);
     Ref<AudioClip> PlaySound(const AssetBundleLocator& bundle, const std::string& soundName);  // only loads it
-    void Clear() { _audioClips.Clear(); }
+    void Clear() { mAudioClips.Clear(); }
 
 private:
-    OrderedMap<std::string, DisposableAsset<AudioClip>> _audioClips;
+    OrderedMap<std::string, DisposableAsset<AudioClip>> mAudioClips;
 };
 
 class AudioSystem : public KelBaseSystem {

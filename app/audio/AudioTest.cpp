@@ -43,98 +43,98 @@ protected:
             {"scene/displaycase/prefab/rts_editor.template", Content("scene/displaycase/prefab/rts_editor.template")},
         });
         ASSERT_THAT(content.problems, testing::IsEmpty());
-        manager = Make<KelSystemManager>(std::vector<SystemRegistration>());
-        audio = Make<AudioSystem>(*manager);
-        audio->Load();
+        mManager = Make<KelSystemManager>(std::vector<SystemRegistration>());
+        mAudio = Make<AudioSystem>(*mManager);
+        mAudio->Load();
     }
     void TearDown() override {
-        audio->Unload();
-        audio = nullptr;
-        manager = nullptr;
+        mAudio->Unload();
+        mAudio = nullptr;
+        mManager = nullptr;
         EngineTest::TearDown();
     }
-    Ref<KelSystemManager> manager;
-    Ref<AudioSystem> audio;
+    Ref<KelSystemManager> mManager;
+    Ref<AudioSystem> mAudio;
 };
 
 TEST_F(AudioTest, BurstsOfOneSoundAreLimited) {
-    int32_t first = audio->PlayUIAudio("click_button");
+    int32_t first = mAudio->PlayUIAudio("click_button");
     EXPECT_GT(first, 0);
-    EXPECT_EQ(audio->PlayUIAudio("click_button"), -1);
+    EXPECT_EQ(mAudio->PlayUIAudio("click_button"), -1);
     for (int more = 0; more < 2; ++more) {
         Run(0.125);
-        EXPECT_EQ(audio->PlayUIAudio("click_button"), first + 1 + more);
+        EXPECT_EQ(mAudio->PlayUIAudio("click_button"), first + 1 + more);
     }
     Run(0.125);
-    EXPECT_EQ(audio->GetPlayingAudioByName("click_button"), 3);
-    EXPECT_EQ(audio->PlayUIAudio("click_button"), -1);
+    EXPECT_EQ(mAudio->GetPlayingAudioByName("click_button"), 3);
+    EXPECT_EQ(mAudio->PlayUIAudio("click_button"), -1);
     Run(1);  // they run out without a sound device, and their objects are used again
-    EXPECT_FALSE(audio->CheckAudioIsPlaying(first));
-    EXPECT_GT(audio->PlayUIAudio("click_button"), first);
-    EXPECT_EQ(audio->AudioManager()->GetNode()->Find("Effect")->ChildCount(), 3u);
-    EXPECT_EQ(audio->PlayEffect2D("unheard_of"), -1);
-    EXPECT_EQ(audio->PlayEffect2D("silent"), 0);  // its bundle has no such clip
+    EXPECT_FALSE(mAudio->CheckAudioIsPlaying(first));
+    EXPECT_GT(mAudio->PlayUIAudio("click_button"), first);
+    EXPECT_EQ(mAudio->AudioManager()->GetNode()->Find("Effect")->ChildCount(), 3u);
+    EXPECT_EQ(mAudio->PlayEffect2D("unheard_of"), -1);
+    EXPECT_EQ(mAudio->PlayEffect2D("silent"), 0);  // its bundle has no such clip
 }
 
 TEST_F(AudioTest, MusicAndBuildingsHaveOneSourceEach) {
-    int32_t music = audio->PlayBgm("m_city");  // whatever its layer was
+    int32_t music = mAudio->PlayBgm("m_city");  // whatever its layer was
     Run(1);
-    EXPECT_EQ(audio->PlayBgm("m_field"), music);
-    Ptr<Audio> playing = audio->AudioManager()->GetAudioById(music);
+    EXPECT_EQ(mAudio->PlayBgm("m_field"), music);
+    Ptr<Audio> playing = mAudio->AudioManager()->GetAudioById(music);
     EXPECT_EQ(playing->AudioName, "m_field");
     EXPECT_EQ(playing->Source()->Time(), 0);
-    audio->SetBgmPause(true);
-    EXPECT_FALSE(audio->CheckAudioIsPlaying(music));
-    EXPECT_EQ(audio->AudioManager()->GetPlayingAudioCountByAudioLayerType(AudioLayerType::Background), 1);
-    audio->SetBgmPause(false);
+    mAudio->SetBgmPause(true);
+    EXPECT_FALSE(mAudio->CheckAudioIsPlaying(music));
+    EXPECT_EQ(mAudio->AudioManager()->GetPlayingAudioCountByAudioLayerType(AudioLayerType::Background), 1);
+    mAudio->SetBgmPause(false);
     Run(100);
-    EXPECT_TRUE(audio->CheckAudioIsPlaying(music));
-    audio->StopBgm();
-    EXPECT_FALSE(audio->CheckAudioIsPlaying(music));
+    EXPECT_TRUE(mAudio->CheckAudioIsPlaying(music));
+    mAudio->StopBgm();
+    EXPECT_FALSE(mAudio->CheckAudioIsPlaying(music));
 
-    int32_t gate = audio->PlayBuilding(AudioSystem::GetBuildingAudioName(419000));
-    EXPECT_EQ(audio->PlayBuilding(AudioSystem::GetBuildingAudioName(437000)), gate);
+    int32_t gate = mAudio->PlayBuilding(AudioSystem::GetBuildingAudioName(419000));
+    EXPECT_EQ(mAudio->PlayBuilding(AudioSystem::GetBuildingAudioName(437000)), gate);
     EXPECT_EQ(AudioSystem::GetBuildingAudioName(0), "building_common_click");
 }
 
 TEST_F(AudioTest, SwitchesAndVolumesReachWhatPlaysAndWhatComes) {
-    int32_t before = audio->PlayUIAudio("click_button");
-    audio->SetAudio(false);
-    int32_t after = audio->PlayEffect2D("building_gate", AudioParam{.Volume = 0.5f});
-    Ptr<AudioManager> all = audio->AudioManager();
+    int32_t before = mAudio->PlayUIAudio("click_button");
+    mAudio->SetAudio(false);
+    int32_t after = mAudio->PlayEffect2D("building_gate", AudioParam{.Volume = 0.5f});
+    Ptr<AudioManager> all = mAudio->AudioManager();
     EXPECT_TRUE(all->GetAudioById(before)->Source()->Mute);
     EXPECT_TRUE(all->GetAudioById(after)->Source()->Mute);
-    int32_t music = audio->PlayBgm("m_field");
+    int32_t music = mAudio->PlayBgm("m_field");
     EXPECT_FALSE(all->GetAudioById(music)->Source()->Mute);
     all->ChangeLayerVolume(AudioLayerType::Effect, 0.5f);
     all->ChangeAllVolume(0.5f);
     all->ChangeAllVolume(1.5f);  // refused
     EXPECT_EQ(all->GetAudioById(after)->Source()->Volume, 0.125f);
     Run(5);  // their objects are used again, without the parameters of the last time
-    audio->PlayUIAudio("click_button");
-    EXPECT_EQ(all->GetAudioById(audio->PlayEffect2D("building_gate"))->Source()->Volume, 0.25f);
+    mAudio->PlayUIAudio("click_button");
+    EXPECT_EQ(all->GetAudioById(mAudio->PlayEffect2D("building_gate"))->Source()->Volume, 0.25f);
     all->ChangeAllVolume(0);
-    EXPECT_EQ(audio->PlayEffect2D("building_rts"), 0);
+    EXPECT_EQ(mAudio->PlayEffect2D("building_rts"), 0);
 }
 
 TEST_F(AudioTest, SoundsInTheWorldFollowAndGoWithTheirNode) {
     Ref<Node> truck = Node::Create("truck");
-    int32_t engine = audio->PlayEffect3D("building_gate", truck);
-    EXPECT_EQ(audio->AudioManager()->GetAudioById(engine)->GetNode()->Parent(), truck);
-    EXPECT_EQ(audio->PlayEffect3D("building_rts", Vector3(1, 2, 3)), engine + 1);
-    EXPECT_EQ(audio->AudioManager()->GetAudioById(engine + 1)->GetNode()->Position(), Vector3(1, 2, 3));
+    int32_t engine = mAudio->PlayEffect3D("building_gate", truck);
+    EXPECT_EQ(mAudio->AudioManager()->GetAudioById(engine)->GetNode()->Parent(), truck);
+    EXPECT_EQ(mAudio->PlayEffect3D("building_rts", Vector3(1, 2, 3)), engine + 1);
+    EXPECT_EQ(mAudio->AudioManager()->GetAudioById(engine + 1)->GetNode()->Position(), Vector3(1, 2, 3));
     Run(0.5);
-    EXPECT_EQ(audio->PlayEffect3D("building_rts", Vector3(1, 2, 3)), -1);  // not twice in a second
+    EXPECT_EQ(mAudio->PlayEffect3D("building_rts", Vector3(1, 2, 3)), -1);  // not twice in a second
     Destroy(truck);
-    EXPECT_FALSE(audio->AudioManager()->GetAudioById(engine));
+    EXPECT_FALSE(mAudio->AudioManager()->GetAudioById(engine));
 }
 
 TEST_F(AudioTest, WhatIsStillToBeDownloadedSoundsLikeAnother) {
-    int32_t effect = audio->PlayEffect2D("far_away");
-    EXPECT_EQ(audio->AudioManager()->GetAudioById(effect)->Source()->Clip->Name(), "click_button");
-    EXPECT_EQ(audio->PlayDub("far_voice"), 0);
-    EXPECT_FALSE(audio->LoadPrepareLocalClip("far_away"));
-    EXPECT_TRUE(audio->LoadPrepareLocalClip("click_button"));
+    int32_t effect = mAudio->PlayEffect2D("far_away");
+    EXPECT_EQ(mAudio->AudioManager()->GetAudioById(effect)->Source()->Clip->Name(), "click_button");
+    EXPECT_EQ(mAudio->PlayDub("far_voice"), 0);
+    EXPECT_FALSE(mAudio->LoadPrepareLocalClip("far_away"));
+    EXPECT_TRUE(mAudio->LoadPrepareLocalClip("click_button"));
 }
 
 TEST_F(AudioTest, UiElementsSoundWhenTouched) {
@@ -142,18 +142,18 @@ TEST_F(AudioTest, UiElementsSoundWhenTouched) {
     Ptr<Button> button = node->Add<Button>();
     Ptr<UIPlayAudio> sound = node->Add<UIPlayAudio>();
     sound->OnPointerDown(nullptr);
-    EXPECT_EQ(audio->GetPlayingAudioByName("click_button"), 0);
+    EXPECT_EQ(mAudio->GetPlayingAudioByName("click_button"), 0);
     button->SetInteractable(false);
     sound->OnPointerClick(nullptr);
-    EXPECT_EQ(audio->GetPlayingAudioByName("click_button"), 0);
+    EXPECT_EQ(mAudio->GetPlayingAudioByName("click_button"), 0);
     button->SetInteractable(true);
     sound->OnPointerClick(nullptr);
-    EXPECT_EQ(audio->GetPlayingAudioByName("click_button"), 1);
+    EXPECT_EQ(mAudio->GetPlayingAudioByName("click_button"), 1);
 }
 
 TEST_F(AudioTest, DisplayCasesStandApartAndAreUsedAgain) {
     StartAgent(Node::Create("Agent"));
-    Ref<DisplayCaseSystem> cases = Make<DisplayCaseSystem>(*manager);
+    Ref<DisplayCaseSystem> cases = Make<DisplayCaseSystem>(*mManager);
     Ref<RTDisplayCase> plane = cases->GetDisplayCase(EnumRTViewType::AIR_PLANE),
                        other = cases->GetDisplayCase(EnumRTViewType::AIR_PLANE);
     ASSERT_TRUE(plane->RtCamera && plane->Old3DLights && plane->New3DLights);

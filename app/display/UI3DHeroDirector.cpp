@@ -13,12 +13,12 @@ void UI3DHeroDirector::SetMuted(bool muted) { *isMuted = muted; }
 
 void UI3DHeroDirector::ListFields(Fields& f) {
     f("director", mDirector)("timelines", mTimelineInfos)("events", mEventInfos)("isAutoPlay", isAutoPlay);
-    f("useNew3DConfig", UseNew3DConfig)("background", New3dBackgroundPrefab);
+    f("useNew3DConfig", UseNew3DConfig)("background", mNew3dBackgroundPrefab);
 }
 
 void UI3DHeroDirector::OnStart() {
-    if (!New3dBackgroundPrefab) return;
-    const Ref<Node> background = New3dBackgroundPrefab->Clone(GetNode());
+    if (!mNew3dBackgroundPrefab) return;
+    const Ref<Node> background = mNew3dBackgroundPrefab->Clone(GetNode());
     background->SetLayerDeep(DisplayCaseSystem::GetLayer());
     background->SetLocalRotation(Quaternion::Euler(0, 250, 0));  // the templates are made for it
 }

@@ -45,7 +45,7 @@ private:
     Ref<TimelinePlayer> mDirector;
     std::vector<Ref<Timeline>> mTimelineInfos;
     std::vector<EventInfo> mEventInfos;
-    Ref<Template> New3dBackgroundPrefab;
+    Ref<Template> mNew3dBackgroundPrefab;
 };
 
 // A cue in a timeline, at which the director starts the next one.

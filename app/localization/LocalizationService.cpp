@@ -44,11 +44,11 @@ LocalizationService::LocalizationService() : mCurrentLanguageAbbr(fallbackLangua
 
 std::string LocalizationService::GetStringByKey(std::string_view key) const {
     if (key.empty()) Log::Error("Localization key is NULL or empty!");
-    auto found = texts.find(key);
-    return found == texts.end() ? "" : found->second;
+    auto found = mTexts.find(key);
+    return found == mTexts.end() ? "" : found->second;
 }
 
-void LocalizationService::SetText(const std::string& key, std::string text) { texts[key] = std::move(text); }
+void LocalizationService::SetText(const std::string& key, std::string text) { mTexts[key] = std::move(text); }
 
 void LocalizationService::UpdateCurrentLanguage() {
     mCurrentLanguageAbbr = LocalizationServiceSpec::GetDefaultLanguageAbbr();
@@ -58,11 +58,11 @@ void LocalizationService::UpdateCurrentLanguage() {
 void LocalizationService::Load() {
     mDownloadRequest.Dispose();
     mIsLoadingLanguage = false;
-    keys.clear();
-    texts.clear();
+    mKeys.clear();
+    mTexts.clear();
     TextFileReader reader(std::string(LocalSpecialDirectorySpec::LangFolder) + "indexer.lang",
                           EnumAssetBundleLocation::Local);
-    reader.OnReadLine = [this](const std::string& key) { keys.push_back(key); };
+    reader.OnReadLine = [this](const std::string& key) { mKeys.push_back(key); };
     if (!reader.Load()) Log::Error("Cannot open file:{0}", reader.Path);
 
     LoadLines(TextFile(fallbackLanguage), /*isDownloaded=*/false);
@@ -84,7 +84,7 @@ void LocalizationService::LoadLines(const std::string& path, bool isDownloaded) 
     TextFileReader reader(path, isDownloaded ? EnumAssetBundleLocation::Remote : EnumAssetBundleLocation::Local);
     size_t line = 0;
     reader.OnReadLine = [&](const std::string& text) {
-        if (line < keys.size() && !text.empty() && !keys[line].empty()) texts[keys[line]] = text;
+        if (line < mKeys.size() && !text.empty() && !mKeys[line].empty()) mTexts[mKeys[line]] = text;
         ++line;
     };
     // Stored settings hold the digest of a language's texts under its name.

@@ -17,7 +17,7 @@ public:
 
     std::string GetStringByKey(std::string_view key) const;  // empty when there is none
     void SetText(const std::string& key, std::string text);
-    bool IsLoaded() const { return !texts.empty(); }
+    bool IsLoaded() const { return !mTexts.empty(); }
 
     const std::string& CurrentLanguageAbbr() const { return mCurrentLanguageAbbr; }
     void SetCurrentLanguageAbbr(std::string abbr) { mCurrentLanguageAbbr = std::move(abbr); }
@@ -46,8 +46,8 @@ private:
     void OnDownloaded(DownloadJob job);
     void OnDownloadFailed(DownloadJob job);
 
-    std::vector<std::string> keys;  // of the lines of every text file
-    std::unordered_map<std::string, std::string, Hash, std::equal_to<>> texts;
+    std::vector<std::string> mKeys;  // of the lines of every text file
+    std::unordered_map<std::string, std::string, Hash, std::equal_to<>> mTexts;
     std::string mCurrentLanguageAbbr;
     Disposable mDownloadRequest;
     bool mIsLoadingLanguage = false;

@@ -23,14 +23,14 @@ protected:
         Ship("indexer.lang", "title\n\nlines\r\nspaced \nlast");
         Ship("text_en.lang", "\xEF\xBB\xBFTitle\n\none\\ntwo\\t\nSpaced\nLast\nOne too many");
         Ship("text_de.lang", "Titel\n\n\nAbstand");
-        Ship("langmd5.txt", "es " + Md5Text(spanish) + "\nfi " + Md5Text("other") + "\n");
-        NetConfig::Instance().CDN.CurrentCDN.SetAssertsUrl(server.Url());
-        update = Timer::EveryFrame(&DownloadService::Update);
+        Ship("langmd5.txt", "es " + Md5Text(mSpanish) + "\nfi " + Md5Text("other") + "\n");
+        NetConfig::Instance().CDN.CurrentCDN.SetAssertsUrl(mServer.Url());
+        mUpdate = Timer::EveryFrame(&DownloadService::Update);
         DownloadService::SetRequiredDiskFreeSpaceInMegaByte(0);
         PublishHelper::SetChannelId("de_rered_or");
     }
     void TearDown() override {
-        update = {};
+        mUpdate = {};
         EngineTest::TearDown();
     }
     static void Ship(const std::string& name, const std::string& text) {
@@ -48,9 +48,9 @@ protected:
         RunUntil([&] { return wait.IsDone(); });
     }
 
-    const std::string spanish = "Título\n\n\nEspacio\n";
-    ContentServer server;
-    Disposable update;
+    const std::string mSpanish = "Título\n\n\nEspacio\n";
+    ContentServer mServer;
+    Disposable mUpdate;
 };
 
 TEST_F(LocalizationTest, WhatIsntTranslatedShowsInEnglish) {
@@ -68,8 +68,8 @@ TEST_F(LocalizationTest, WhatIsntTranslatedShowsInEnglish) {
 }
 
 TEST_F(LocalizationTest, OtherLanguagesAreDownloadedOnce) {
-    const std::string path = "/qv/de_rered_or/lang/" + Md5Text(spanish);
-    server.Set(path, {.body = spanish});
+    const std::string path = "/qv/de_rered_or/lang/" + Md5Text(mSpanish);
+    mServer.Set(path, {.body = mSpanish});
     DownloadService::SetRequiredDiskFreeSpaceInMegaByte(1LL << 40);
     Choose("es");
     AwaitTexts();
@@ -81,13 +81,13 @@ TEST_F(LocalizationTest, OtherLanguagesAreDownloadedOnce) {
         EXPECT_EQ(Lang::GetString("title"), "Título");
         EXPECT_EQ(Lang::GetString("last"), "Last");
     }
-    EXPECT_EQ(server.Requests(path), 1);
-    EXPECT_EQ(UserDefaultSecured::GetStringForKey("es"), Md5Text(spanish));
+    EXPECT_EQ(mServer.Requests(path), 1);
+    EXPECT_EQ(UserDefaultSecured::GetStringForKey("es"), Md5Text(mSpanish));
 }
 
 // Neither a file that isn't there, nor one whose digest is wrong or unknown, nor another choice keeps the login waiting.
 TEST_F(LocalizationTest, AFailedDownloadLeavesEnglish) {
-    server.Set("/qv/de_rered_or/lang/" + Md5Text("other"), {.body = "Forged"});
+    mServer.Set("/qv/de_rered_or/lang/" + Md5Text("other"), {.body = "Forged"});
     for (const char* language : {"es", "fi", "sv"}) {
         Choose(language);
         AwaitTexts();
@@ -97,7 +97,7 @@ TEST_F(LocalizationTest, AFailedDownloadLeavesEnglish) {
     Choose("de");
     AwaitTexts();
     EXPECT_EQ(Lang::GetString("title"), "Titel");
-    server.Set("/qv/de_rered_or/lang/" + Md5Text("other"), {.body = "other"});
+    mServer.Set("/qv/de_rered_or/lang/" + Md5Text("other"), {.body = "other"});
     Choose("fi");
     AwaitTexts();
     EXPECT_EQ(Lang::GetString("title"), "other") << "the next choice tries again";

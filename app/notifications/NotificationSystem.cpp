@@ -65,5 +65,5 @@ void NotifyCtrl::SendPendingAgain() {
 }
 
 NotificationSystem::NotificationSystem(KelSystemManager& manager) : KelBaseSystem(manager) {
-    notify = AddController<NotifyCtrl>(this);
+    mNotify = AddController<NotifyCtrl>(this);
 }

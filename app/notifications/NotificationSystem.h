@@ -65,17 +65,17 @@ class NotificationSystem : public KelBaseSystem {
 public:
     explicit NotificationSystem(KelSystemManager& manager);
 
-    NotifyCtrl& GetNotifyCtrl() { return *notify; }
+    NotifyCtrl& GetNotifyCtrl() { return *mNotify; }
     ChurnPushController ChurnPushCtrl;
     void ClearNotification() { LocalNotification::CancelAllNotification(); }
 
     void OnUnloaded() override {  // the next login may be another player's
         ClearNotification();
-        notify->ForgetPending();
+        mNotify->ForgetPending();
     }
-    void OnSystemPaused() override { notify->SendPendingAgain(); }
+    void OnSystemPaused() override { mNotify->SendPendingAgain(); }
     void OnSystemResumed() override { ClearNotification(); }
 
 private:
-    Ref<NotifyCtrl> notify;
+    Ref<NotifyCtrl> mNotify;
 };

@@ -4,13 +4,13 @@
 #include "engine/core/Log.h"
 
 void PlatformShareHelper::OnCreate() {
-    SharePlatforms = {Make<FacebookShare>()};
-    for (const Ref<IPlatformShare>& each : SharePlatforms)
+    mSharePlatforms = {Make<FacebookShare>()};
+    for (const Ref<IPlatformShare>& each : mSharePlatforms)
         Guard("a share platform", [&] { each->InitSharePlatform(); });
 }
 
 Ptr<IPlatformShare> PlatformShareHelper::GetSharePlatform(EnumSharePlatform platform) const {
-    for (const Ref<IPlatformShare>& each : SharePlatforms)
+    for (const Ref<IPlatformShare>& each : mSharePlatforms)
         if (each->GetSharePlatform() == platform) return each;
     return nullptr;
 }

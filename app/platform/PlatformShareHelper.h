@@ -26,5 +26,5 @@ public:
     Ptr<IPlatformShare> GetSharePlatform(EnumSharePlatform platform) const;  // none for one that isn't there
 
 private:
-    std::vector<Ref<IPlatformShare>> SharePlatforms;
+    std::vector<Ref<IPlatformShare>> mSharePlatforms;
 };

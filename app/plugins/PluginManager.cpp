@@ -104,23 +104,23 @@ void StartPushMessages(Token) {
 }  // namespace
 
 void PluginManager::OnCreate() {
-    plugins = {{"Bugly", StartCrashReporter},
-               {"Helpshift", StartHelpDesk},
-               {"Facebook", StartSocialNetwork},
-               {"AppsFlyer", StartAttribution},
-               {"WeChat", Nothing}};
+    mPlugins = {{"Bugly", StartCrashReporter},
+                {"Helpshift", StartHelpDesk},
+                {"Facebook", StartSocialNetwork},
+                {"AppsFlyer", StartAttribution},
+                {"WeChat", Nothing}};
     const bool isChinese = PublishHelper::IsKEL_CN() || PublishHelper::IsKEL_Android_CN();
-    if (isChinese || PublishHelper::IsIOSCN_AndUnConnect_IOSGlobal()) plugins.push_back({"ReYun", Nothing});
+    if (isChinese || PublishHelper::IsIOSCN_AndUnConnect_IOSGlobal()) mPlugins.push_back({"ReYun", Nothing});
     if (PlatformHelper::IsSupportGameServices() && !isChinese && !PublishHelper::IsKEL_ThirdChannel_Android_CN() &&
         !PublishHelper::IsKEL_IOS_CN())
-        plugins.push_back({"FCM", StartPushMessages});
+        mPlugins.push_back({"FCM", StartPushMessages});
     if (PublishHelper::ChannelId() == PublishChannelConstant::PUBLISH_KEL_DeveloperTest)
-        plugins.push_back({"PoCo", Nothing});
+        mPlugins.push_back({"PoCo", Nothing});
 }
 
 void PluginManager::Setup() {
     if (std::exchange(mLoaded, true)) return;
-    for (const Plugin& plugin : plugins) Guard(plugin.name, [&] { plugin.setup(userToken); });
+    for (const Plugin& plugin : mPlugins) Guard(plugin.name, [&] { plugin.setup(mUserToken); });
 }
 
 void PluginManager::UpdateBuglyUserId(const std::string& userId) {
@@ -129,6 +129,6 @@ void PluginManager::UpdateBuglyUserId(const std::string& userId) {
 
 std::vector<std::string> PluginManager::Names() const {
     std::vector<std::string> names;
-    for (const Plugin& plugin : plugins) names.push_back(plugin.name);
+    for (const Plugin& plugin : mPlugins) names.push_back(plugin.name);
     return names;
 }

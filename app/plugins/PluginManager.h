@@ -9,7 +9,7 @@ public:
     void OnCreate() override;
     void OnPurge() override {}
 
-    void SetUserToken(const std::string& token) { userToken = token; }  // the device's id, before there is a player
+    void SetUserToken(const std::string& token) { mUserToken = token; }  // the device's id, before there is a player
     void Setup();
     static void UpdateBuglyUserId(const std::string& userId);
 
@@ -20,8 +20,8 @@ private:
         const char* name;
         void (*setup)(const std::string& userToken);
     };
-    std::vector<Plugin> plugins;
-    std::string userToken;
+    std::vector<Plugin> mPlugins;
+    std::string mUserToken;
     bool mLoaded = false;
 };
 

@@ -14,11 +14,11 @@ protected:
         PhoneBridge::Answer(className, method, [this, method](const BridgeArguments& arguments) {
             std::string line = method;
             for (const JsonValue& each : arguments) line += " " + (each.ToText().empty() ? each.Text() : each.ToText());
-            calls.push_back(line);
+            mCalls.push_back(line);
             return JsonValue();
         });
     }
-    std::vector<std::string> calls;
+    std::vector<std::string> mCalls;
 };
 
 TEST_F(PluginsTest, TheChannelDecidesWhichServicesStart) {
@@ -54,20 +54,20 @@ TEST_F(PluginsTest, EachServiceHearsTheMomentInItsOwnWords) {
         make()->TriggerEventRegistCompleted("42");
         make()->TriggerEvent(AnalyticsEvent::BuyMonthcardNum, 1.5f);
     }
-    EXPECT_EQ(calls, (std::vector<std::string>{
-                         R"(logEvent fb_mobile_complete_registration null {"fb_content_id":"42","fb_currency":"USD"})",
-                         R"(logEvent BuyMonthcardNum 1.5 {})",
-                         R"(setUserId 42)",
-                         R"(logEvent CompletedRegist {"userId":"42"})",
-                         R"(logEvent BuyMonthcardNum {"BuyMonthcardNum":1.5})",
-                         R"(setCustomerUserId 42)",
-                         R"(sendEvent af_complete_registration {"af_customer_user_id":"42"})",
-                         R"(sendEvent BuyMonthcardNum {"af_content_id":"1.5"})",
-                     }));
-    calls.clear();
+    EXPECT_EQ(mCalls, (std::vector<std::string>{
+                          R"(logEvent fb_mobile_complete_registration null {"fb_content_id":"42","fb_currency":"USD"})",
+                          R"(logEvent BuyMonthcardNum 1.5 {})",
+                          R"(setUserId 42)",
+                          R"(logEvent CompletedRegist {"userId":"42"})",
+                          R"(logEvent BuyMonthcardNum {"BuyMonthcardNum":1.5})",
+                          R"(setCustomerUserId 42)",
+                          R"(sendEvent af_complete_registration {"af_customer_user_id":"42"})",
+                          R"(sendEvent BuyMonthcardNum {"af_content_id":"1.5"})",
+                      }));
+    mCalls.clear();
     PublishHelper::SetChannelId("kel_appstore");  // that store reports purchases itself
     MakeFBTracker()->TriggerEventClickPurchase("4.99", "gift");
-    EXPECT_TRUE(calls.empty());
+    EXPECT_TRUE(mCalls.empty());
 }
 
 TEST_F(PluginsTest, RemindersHaveIdsOfTheirKind) {
@@ -83,14 +83,14 @@ TEST_F(PluginsTest, ANavigationBarThatWasShownComesBackAfterAPause) {
     DisplayModeHelper::OnApplicationInitialize(true);
     DisplayModeHelper::OnApplicationResume();
     Frames(30);
-    EXPECT_EQ(calls, (std::vector<std::string>{"SetNavigationBarVisible false", "SetNavigationBarVisible true"}));
+    EXPECT_EQ(mCalls, (std::vector<std::string>{"SetNavigationBarVisible false", "SetNavigationBarVisible true"}));
     DisplayModeHelper::OnApplicationResume();  // it runs already
     Frames(30);
-    EXPECT_EQ(calls.size(), 2u);
+    EXPECT_EQ(mCalls.size(), 2u);
     DisplayModeHelper::OnApplicationPause();
     DisplayModeHelper::OnApplicationResume();
     Frames(30);
-    EXPECT_EQ(calls.size(), 4u);
+    EXPECT_EQ(mCalls.size(), 4u);
     EXPECT_TRUE(DisplayModeHelper::NavigationBarVisible());
     // Away again while it is hidden for a moment.
     DisplayModeHelper::OnApplicationPause();
@@ -124,8 +124,8 @@ TEST_F(PluginsTest, OnlyMessagesOfTheHelpDeskGoToIt) {
     PhoneBridge::Tell("OnMessageReceived", R"({"origin":"Helpshift"})");
     PhoneBridge::Tell("OnMessageReceived", R"({"origin":"helpshift","id":"7"})");
     Frames(2);
-    EXPECT_EQ(calls, (std::vector<std::string>{"registerDeviceToken t1",
-                                               R"(handlePushNotification {"origin":"helpshift","id":"7"})"}));
+    EXPECT_EQ(mCalls, (std::vector<std::string>{"registerDeviceToken t1",
+                                                R"(handlePushNotification {"origin":"helpshift","id":"7"})"}));
 }
 
 }  // namespace

@@ -19,10 +19,10 @@ GameSpecMgr& GameSpecMgr::Instance() {
 }
 
 void GameSpecMgr::Fire(GameSpecEvent event) {
-    if (pending.Has(event) || !actions.Has(event)) return;
+    if (mPending.Has(event) || !mActions.Has(event)) return;
     const auto afterwards = [this, event] {
-        actions[event].InvokeGuarded("a moment of the program");
-        pending.Remove(event);
+        mActions[event].InvokeGuarded("a moment of the program");
+        mPending.Remove(event);
     };
-    pending.Set(event, Timer::NextFrame({this, afterwards}));
+    mPending.Set(event, Timer::NextFrame({this, afterwards}));
 }

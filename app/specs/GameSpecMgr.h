@@ -13,10 +13,10 @@ class GameSpecMgr : public Counted {
 public:
     static GameSpecMgr& Instance();
 
-    void RegisterEventAction(GameSpecEvent event, const Callback<>& action) { actions[event].AddListener(action); }
+    void RegisterEventAction(GameSpecEvent event, const Callback<>& action) { mActions[event].AddListener(action); }
     void Fire(GameSpecEvent event);
 
 private:
-    OrderedMap<GameSpecEvent, SafeAction<>> actions;
-    OrderedMap<GameSpecEvent, Disposable> pending;
+    OrderedMap<GameSpecEvent, SafeAction<>> mActions;
+    OrderedMap<GameSpecEvent, Disposable> mPending;
 };

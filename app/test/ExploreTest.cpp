@@ -48,11 +48,11 @@ protected:
     static constexpr int32_t MostPresses = 60;
     static constexpr size_t Deepest = 3;
 
-    Explorer() { Downloads = true; }
+    Explorer() { mDownloads = true; }
     void BeforeLogin() override {
-        AllEvents::Run(*Server);
+        AllEvents::Run(*mServer);
         if (!exploresAs || std::string_view(exploresAs) != "leader") return;
-        DevValue& alliance = *DevAlliances::Find(*Server, "a1");
+        DevValue& alliance = *DevAlliances::Find(*mServer, "a1");
         alliance["members"].Get("uid", "200004")["rank"] = 4;
         DevAlliances::Join(Player(), alliance, 5);
     }
@@ -118,7 +118,7 @@ protected:
         const bool isEdge = thing.shown.height < thing.whole.height / 2 || thing.shown.width < thing.whole.width / 2;
         return thing.window && !isEdge && !IsOpenTab(thing) && thing.node->Get<Selectable>()->IsInteractable() &&
                !thing.node->Get<InputField>() && std::ranges::none_of(everywhere, [&](const std::string& part) {
-                   return part != ownView && path.find(part) != path.npos;
+                   return part != mOwnView && path.find(part) != path.npos;
                });
     }
     void FindButtons(const Route& here) {
@@ -126,33 +126,34 @@ protected:
         const Sight sight;
         for (const Sight::Thing* thing : sight.With<Selectable>()) {
             const std::string path = PathOf(*thing);
-            if (!IsToBePressed(*thing, path) || !sight.AimAt(thing->node).point || !known.insert(path).second) continue;
-            Route& next = routes.emplace_back(here);
+            if (!IsToBePressed(*thing, path) || !sight.AimAt(thing->node).point || !mKnown.insert(path).second)
+                continue;
+            Route& next = mRoutes.emplace_back(here);
             next.push_back(path);
         }
     }
 
     void PressEverything(const std::string& place);
 
-    std::string ownView;  // it counts, though other places share it
-    std::set<std::string> known;
-    std::deque<Route> routes;
+    std::string mOwnView;  // it counts, though other places share it
+    std::set<std::string> mKnown;
+    std::deque<Route> mRoutes;
 };
 
 void Explorer::PressEverything(const std::string& place) {
     if (!OpenAnew()) return;
     Look(place);
     FindButtons({});
-    for (int32_t press = 1; press <= MostPresses && !routes.empty() && OpenAnew(); ++press) {
-        const Route route = routes.front();
-        routes.pop_front();
+    for (int32_t press = 1; press <= MostPresses && !mRoutes.empty() && OpenAnew(); ++press) {
+        const Route route = mRoutes.front();
+        mRoutes.pop_front();
         bool isThere = true;
         for (size_t step = 0; step + 1 < route.size() && isThere; ++step) {
             isThere = PressAt(route[step]);
             Run(1);
         }
         const std::string before = Picture();
-        Server->Received.clear();
+        mServer->Received.clear();
         if (!isThere || !PressAt(route.back())) continue;
         Run(0.3);
         const std::string soon = Picture();
@@ -161,7 +162,7 @@ void Explorer::PressEverything(const std::string& place) {
         std::string pressed;
         for (const std::string& path : route) pressed += " > " + path.substr(path.find("/UI/") + 4);
         const testing::ScopedTrace trace(__FILE__, __LINE__, name + pressed);
-        const bool hasEffect = soon != before || Picture() != before || !Server->Received.empty();
+        const bool hasEffect = soon != before || Picture() != before || !mServer->Received.empty();
         EXPECT_TRUE(hasEffect) << "Nothing happens";
         EXPECT_FALSE(UIManager::IsWaitingInterfaceVisible());
         if (!IsHome()) {
@@ -190,7 +191,7 @@ protected:
         const ActivityDataProvider& events = Systems().Activity()->DataProvider();
         if (!events.IsActivityStateOpen(GetParam())) return false;
         const std::string id = std::to_string(events.GetActivityInfoByType(GetParam())->ActivityId);
-        const DevValue rules = Server->Read({"activities"});
+        const DevValue rules = mServer->Read({"activities"});
         const int32_t building = rules[id]["building"].Int();
         if (building == 0) return false;
         TapBuilding(EnumBuildingType{building});
@@ -229,7 +230,7 @@ constexpr Place places[] = {
 
 class ExplorePlaceTest : public Explorer, public testing::WithParamInterface<Place> {
 protected:
-    ExplorePlaceTest() { ownView = GetParam().ownView; }
+    ExplorePlaceTest() { mOwnView = GetParam().ownView; }
     bool Open() override {
         GetParam().open();
         return true;

@@ -13,22 +13,22 @@ namespace {
 class PictureTest : public MapTest {
 protected:
     PictureTest() {
-        ScreenSize = {360, 640};
-        Downloads = true;  // troops march through the city
+        mScreenSize = {360, 640};
+        mDownloads = true;  // troops march through the city
     }
 
     void OpenWindow() {
         Window::Open("test", Screen::Width(), Screen::Height());
-        for (uint32_t id = 1; !window; ++id) window = SDL_GetWindowFromID(id);
+        for (uint32_t id = 1; !mWindow; ++id) mWindow = SDL_GetWindowFromID(id);
         Engine::Events().OnAfterRender.AddListener({[this] { Compare(); }});
     }
 
     void Compare() {
         constexpr int apart = 5;  // what is wrong in a frame mostly stays wrong
-        if (frames++ % apart) return;
+        if (mFrames++ % apart) return;
         const Ref<Texture> whole = Frame::Capture();
         const int width = whole->Width(), height = whole->Height();
-        const SDL_Surface* surface = SDL_GetWindowSurface(window);
+        const SDL_Surface* surface = SDL_GetWindowSurface(mWindow);
         ASSERT_TRUE(surface && surface->w == width && surface->h == height);
         std::string shown(static_cast<size_t>(width) * height * 4, '\0');
         SDL_ConvertPixels(width, height, surface->format->format, surface->pixels, surface->pitch,
@@ -38,13 +38,13 @@ protected:
         for (int y = 0; y < height; ++y)
             others += shown.compare(static_cast<size_t>(y) * width * 4, width * 4, pixels,
                                     static_cast<size_t>(height - 1 - y) * width * 4, width * 4) != 0;
-        EXPECT_EQ(others, 0) << "rows, in frame " << frames;
-        changed += std::exchange(last, shown) != shown;
+        EXPECT_EQ(others, 0) << "rows, in frame " << mFrames;
+        mChanged += std::exchange(mLast, shown) != shown;
     }
 
-    SDL_Window* window = nullptr;
-    std::string last;
-    int frames = 0, changed = 0;
+    SDL_Window* mWindow = nullptr;
+    std::string mLast;
+    int mFrames = 0, mChanged = 0;
 };
 
 TEST_F(PictureTest, WhatHasChangedIsAllThatIsDrawnAgain) {
@@ -70,7 +70,7 @@ TEST_F(PictureTest, WhatHasChangedIsAllThatIsDrawnAgain) {
                               {"mt", 21'000}});
     Run(1);
     Drag(Part(0.5F, 0.5F), {-80, 50});
-    EXPECT_GT(changed, 10);
+    EXPECT_GT(mChanged, 10);
 }
 
 }  // namespace

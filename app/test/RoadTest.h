@@ -11,8 +11,8 @@
 class Road : public PlayTest {
 protected:
     Road() {
-        BeginsAtHome = false;
-        Downloads = true;
+        mBeginsAtHome = false;
+        mDownloads = true;
     }
 
     static SFSClientAgent& SFS() { return Systems().Net()->SFS(); }

@@ -36,7 +36,7 @@ protected:
         ComeHome();
     }
     void TearDown() override {
-        library = nullptr;
+        mLibrary = nullptr;
         Road::TearDown();
     }
 
@@ -65,10 +65,10 @@ protected:
 
     // The server has forgotten what he did: whatever lives now and didn't this morning was left behind.
     void TheDayBeginsAnew() {
-        if (!library) library = Server;
-        Server = Make<DevServer>(PlayerKind);
-        Server->Activities = events;
-        Server->ServeThisProgram();
+        if (!mLibrary) mLibrary = mServer;
+        mServer = Make<DevServer>(mPlayerKind);
+        mServer->Activities = mEvents;
+        mServer->ServeThisProgram();
         GameTest::Relogin();
         Run(30);  // what waits for a heartbeat is sent
         RunUntil([] { return DownloadService::GetProgresses().empty(); });
@@ -166,8 +166,8 @@ protected:
 
     // All events run from the next login on.
     void BeginAllEvents() {
-        AllEvents::Run(*Server);
-        events = Server->Activities;
+        AllEvents::Run(*mServer);
+        mEvents = mServer->Activities;
         TheDayBeginsAnew();
     }
     // Their pages, or every tenth of them.
@@ -184,8 +184,8 @@ protected:
     static size_t Memory() { return __sanitizer_get_current_allocated_bytes(); }
 
 private:
-    Ref<DevServer> library;  // the first server: what is downloaded still comes from there
-    std::set<int32_t> events;
+    Ref<DevServer> mLibrary;  // the first server: what is downloaded still comes from there
+    std::set<int32_t> mEvents;
 };
 
 TEST_F(SoakTest, AnEveningInAllScenesLeavesNothingBehind) {

@@ -39,10 +39,10 @@ int Storms() {
 
 class StormTest : public Road, public testing::WithParamInterface<int> {
 protected:
-    StormTest() { PlayerKind = AnyOf<const char*>({"settled", "settled", "veteran"}); }
+    StormTest() { mPlayerKind = AnyOf<const char*>({"settled", "settled", "veteran"}); }
     // Everything is open to him, the secret war, too, and all events run.
     void BeforeLogin() override {
-        AllEvents::Run(*Server);
+        AllEvents::Run(*mServer);
         if (!DevAlliances::Of(Player())) JoinAlliance();
         DevValue& main = Player()["building"].Get("pos", 1);
         main["level"] = std::max(main["level"].Int(), 12);
@@ -50,11 +50,11 @@ protected:
         if (Chance(50)) Player().Kept["strikeBack"].Merge({{"floor", -1}, {"renews", Player().NextMidnight()}});
     }
     void TearDown() override {
-        if (std::getenv("KEL_STORMS")) std::printf("storm %d: %.0f s\n", GetParam(), played + Clock::RealTime());
+        if (std::getenv("KEL_STORMS")) std::printf("storm %d: %.0f s\n", GetParam(), mPlayed + Clock::RealTime());
         Road::TearDown();
     }
 
-    int Any(int count) { return static_cast<int>(chance() % static_cast<unsigned>(count)); }
+    int Any(int count) { return static_cast<int>(mChance() % static_cast<unsigned>(count)); }
     bool Chance(int part) { return Any(100) < part; }
     double Seconds(int most) { return static_cast<double>(Any(most * 40)) / 40; }
     template <class T, size_t N>
@@ -63,12 +63,12 @@ protected:
     }
 
     void AnythingHappens() {
-        if (Chance(20)) Server->Drop(AnyOf<const char*>({"unknown", "idle", "manual"}));
+        if (Chance(20)) mServer->Drop(AnyOf<const char*>({"unknown", "idle", "manual"}));
         if (Chance(20))
-            Server->Reach =
+            mServer->Reach =
                 AnyOf({DevReach::Open, DevReach::Open, DevReach::Open, DevReach::Silent, DevReach::Refused});
-        if (Chance(5)) Server->Answer("gss", {.errorCode = Chance(50) ? "1" : "10"});
-        if (Chance(5)) Server->Answer("gsl", {.cut = true});
+        if (Chance(5)) mServer->Answer("gss", {.errorCode = Chance(50) ? "1" : "10"});
+        if (Chance(5)) mServer->Answer("gsl", {.cut = true});
         if (Chance(5)) TheServerAsksFirst();
         if (Chance(5)) SFS().OnDisconnected.Invoke();  // as when the server takes the player out of a room
         if (Chance(10)) Suspend(Seconds(100));
@@ -90,17 +90,17 @@ protected:
         const char* reply =
             AnyOf<const char*>({"{}", R"({"downloadurl": "", "updateType": 1})", R"({"migrate_status": 1})",
                                 R"({"server_stop": {"msg": "Back soon", "et:long": 0}})"});
-        Server->Handle("login", [reply](DevPlayer&, const SFSObject&) { return SFSObject::FromJson(reply); });
+        mServer->Handle("login", [reply](DevPlayer&, const SFSObject&) { return SFSObject::FromJson(reply); });
     }
 
     void AnAnswerGoesWrong() {
         const DevAnswer answers[] = {
             {.delay = Seconds(20)}, {.times = 0},        {.errorCode = "E001"}, {.errorCode = "4"},
             {.cut = true},          {.drop = "unknown"}, {.times = 2}};
-        Server->Answer(AnyOf<const char*>({"login", "login", "login", "world.enter", "world.enter", "world.assign",
-                                           "world.get", "world.leave.new", "get.user.visit.info", "client.heartbeat",
-                                           "cross.loading.complete.success"}),
-                       AnyOf(answers));
+        mServer->Answer(AnyOf<const char*>({"login", "login", "login", "world.enter", "world.enter", "world.assign",
+                                            "world.get", "world.leave.new", "get.user.visit.info", "client.heartbeat",
+                                            "cross.loading.complete.success"}),
+                        AnyOf(answers));
     }
 
     void TheServerPushes() {
@@ -122,7 +122,7 @@ protected:
             {"what.nobody.knows", "{}"},
         };
         const auto& [name, data] = AnyOf(pushes);
-        Server->Push(name, SFSObject::FromJson(data));
+        mServer->Push(name, SFSObject::FromJson(data));
     }
 
     void AFingerMoves() {
@@ -232,7 +232,7 @@ protected:
     }
     // As its event takes him there, for an hour.
     void GoToBattlefield() {
-        const std::vector<std::string> fields = Server->Read({"battlefields"}).Keys();
+        const std::vector<std::string> fields = mServer->Read({"battlefields"}).Keys();
         const int32_t field = DevValue(fields[Any(static_cast<int>(fields.size()))]).Int();
         try {
             DevCrossings::Cross(Player(), {.Kingdom = field, .Until = Player().Now() + 3'600'000});
@@ -271,10 +271,10 @@ protected:
         for (int attempt = 0; attempt < 20 && !things.empty(); ++attempt) {
             const Sight::Thing& thing = *things[Any(static_cast<int>(things.size()))];
             const std::string path = thing.node->Path();
-            if (attempt < 10 && touched.contains(path)) continue;  // rather something new
+            if (attempt < 10 && mTouched.contains(path)) continue;  // rather something new
             const Sight::Aim aim = sight.AimAt(thing.node);
             if (!aim.point) continue;
-            touched.insert(path);
+            mTouched.insert(path);
             Log::Info("The stranger's hand is at {0}", path);
             return aim.point;
         }
@@ -353,7 +353,7 @@ protected:
                              Chance(50) ? EnumLoginJumpTarget::Home : EnumLoginJumpTarget::WorldMap, "test");
     }
     void TakePart(UserSession::EnumCrossServerState war) {
-        DevValue& user = Server->Player()["user"];
+        DevValue& user = mServer->Player()["user"];
         user["src_server_id"] = war == UserSession::EnumCrossServerState::None ? 0 : 1;
         user["cross_server_status"] = war;
     }
@@ -384,15 +384,15 @@ protected:
 
     // He has closed the program, and opens it once more.
     void StartAgain() {
-        played += Clock::RealTime();
-        PlayAs(PlayerKind);
+        mPlayed += Clock::RealTime();
+        PlayAs(mPlayerKind);
     }
 
     void ComeHomeAtLast() {
-        Server->Reach = DevReach::Open;
-        Server->AnswerWell();
+        mServer->Reach = DevReach::Open;
+        mServer->AnswerWell();
         DevMood::Now() = {};
-        Server->Handle("login", [](DevPlayer&, const SFSObject&) { return SFSObject(); });
+        mServer->Handle("login", [](DevPlayer&, const SFSObject&) { return SFSObject(); });
         Input::CancelFingers();
         Screen::SetSize(720, 1280);
         LeaveBattlefields();
@@ -437,9 +437,9 @@ protected:
         EXPECT_TRUE(IsMainSelected());
     }
 
-    std::mt19937 chance{static_cast<unsigned>(GetParam())};
-    std::set<std::string> touched;  // nodes, by their paths
-    double played = 0;              // seconds, before the program's last start
+    std::mt19937 mChance{static_cast<unsigned>(GetParam())};
+    std::set<std::string> mTouched;  // nodes, by their paths
+    double mPlayed = 0;              // seconds, before the program's last start
 };
 
 TEST_P(StormTest, ThePlayerComesHome) {

@@ -24,12 +24,12 @@ struct AssetBundleGroupConfig {
     EnumAssetBundleLocation Location = EnumAssetBundleLocation::Undefined;
     int32_t Priority = 0;  // of its downloads
 
-    std::vector<std::string> AssetBundleNames() const { return names.Keys(); }
-    bool HasAssetBundleName(std::string_view name) const { return names.Has(name); }
-    void AddAssetBundleName(const std::string& name) { names.Set(name, true); }
+    std::vector<std::string> AssetBundleNames() const { return mNames.Keys(); }
+    bool HasAssetBundleName(std::string_view name) const { return mNames.Has(name); }
+    void AddAssetBundleName(const std::string& name) { mNames.Set(name, true); }
 
 private:
-    OrderedMap<std::string, bool> names;
+    OrderedMap<std::string, bool> mNames;
 };
 
 // Settings of one bundle while the program runs. Nothing acts on them: every bundle closes with its last user.

@@ -4,7 +4,7 @@
 #include "engine/core/Log.h"
 
 std::string AbsAssetBundleDatabaseValidator::GetDetails() const {
-    return "[" + TypeName(typeid(*this)) + "]:" + details;
+    return "[" + TypeName(typeid(*this)) + "]:" + mDetails;
 }
 
 bool AssetBundleDatabaseRef2RemoteGroupValidator::Validate(const AssetBundleDatabase& database) {

@@ -17,10 +17,10 @@ public:
     std::string GetDetails() const override;
 
 protected:
-    void AddDetailsLine(const std::string& line) { details += line + "\n"; }
+    void AddDetailsLine(const std::string& line) { mDetails += line + "\n"; }
 
 private:
-    std::string details;
+    std::string mDetails;
 };
 
 class AssetBundleDatabaseRef2RemoteGroupValidator final : public AbsAssetBundleDatabaseValidator {

@@ -19,11 +19,11 @@ template <class T>
 class [[nodiscard]] DisposableAsset : public Disposable {
 public:
     DisposableAsset() = default;
-    DisposableAsset(Disposable hold, Ref<T> asset) : Disposable(std::move(hold)), asset(std::move(asset)) {}
-    Ref<T> LoomEngineAsset() const { return IsDisposed() ? Ref<T>() : asset; }
+    DisposableAsset(Disposable hold, Ref<T> asset) : Disposable(std::move(hold)), mAsset(std::move(asset)) {}
+    Ref<T> LoomEngineAsset() const { return IsDisposed() ? Ref<T>() : mAsset; }
 
 private:
-    Ref<T> asset;
+    Ref<T> mAsset;
 };
 
 template <class T>
@@ -31,11 +31,11 @@ class [[nodiscard]] DisposableSubAssets : public Disposable {
 public:
     DisposableSubAssets() = default;
     DisposableSubAssets(Disposable hold, std::vector<Ref<T>> assets)
-        : Disposable(std::move(hold)), assets(std::move(assets)) {}
-    std::vector<Ref<T>> LoomEngineSubAssets() const { return IsDisposed() ? std::vector<Ref<T>>() : assets; }
+        : Disposable(std::move(hold)), mAssets(std::move(assets)) {}
+    std::vector<Ref<T>> LoomEngineSubAssets() const { return IsDisposed() ? std::vector<Ref<T>>() : mAssets; }
 
 private:
-    std::vector<Ref<T>> assets;
+    std::vector<Ref<T>> mAssets;
 };
 
 // The bundles of one loader type, and where their files are.

@@ -42,11 +42,11 @@ protected:
                 "RtsUnit {\"storage\": \"Scene\", \"priority\": 7, "
                 "\"bundles\": [\"tank/prefab/*\"]}\n"}});
         CDNConfig& cdn = NetConfig::Instance().CDN.CurrentCDN;
-        cdn.SetPlayerHeadUrl(server.Url());
-        cdn.SetPlayerHeadUrlOri(server.Url());
+        cdn.SetPlayerHeadUrl(mServer.Url());
+        cdn.SetPlayerHeadUrlOri(mServer.Url());
     }
     void TearDown() override {
-        handles.Clear();
+        mHandles.Clear();
         DownloadTest::TearDown();
     }
 
@@ -55,13 +55,13 @@ protected:
         return "/qv/de_rered_or/bundles/android/moba_remote/" +
                AssetBundleLoader::GetDigestByAssetBundleName(scene, At(name));
     }
-    DownloadContentSystem& System() { return *manager->DownloadContent(); }
+    DownloadContentSystem& System() { return *mManager->DownloadContent(); }
     void EnterHome() {
-        manager->Scene()->SceneContext().SceneAction.Invoke(SceneType::Home, SceneStateType::PostEnter,
-                                                            SceneType::Home);
+        mManager->Scene()->SceneContext().SceneAction.Invoke(SceneType::Home, SceneStateType::PostEnter,
+                                                             SceneType::Home);
     }
 
-    DisposableGroup handles;
+    DisposableGroup mHandles;
 };
 
 // ---- bundles ----
@@ -83,7 +83,7 @@ TEST_F(DownloadContentTest, ARemoteBundleIsDownloadedOnceAndThenLoadsAtOnce) {
     AssetDownloader::LoadRemotePrefab(scene, At("home/prefab/home"), "", show).Dispose();
     AssetDownloader::LoadRemotePrefab(scene, At("nowhere"), "", show).Dispose();
     EXPECT_EQ(shown, "tank tank home none ");
-    EXPECT_EQ(server.Requests(BundleUrl("tank/prefab/tank")), 1);
+    EXPECT_EQ(mServer.Requests(BundleUrl("tank/prefab/tank")), 1);
 }
 
 TEST_F(DownloadContentTest, AWrapperShowsTheLatest) {
@@ -115,10 +115,10 @@ TEST_F(DownloadContentTest, AWrapperLoadsAgainWhatHadFailed) {
     DLCWrapper<Template> wrapper(scene);
     std::string shown;
     const Callback<Ptr<Template>> show = [&](Ptr<Template> model) { shown += model->Name() + " "; };
-    server.Set(url, {.status = 404});
+    mServer.Set(url, {.status = 404});
     wrapper.Load(tank, show);
     RunUntil([&] { return DownloadService::GetDownloadResult(path).State == EnumDownloaderState::FatalError; });
-    server.Set(url, {.body = bundle});
+    mServer.Set(url, {.body = bundle});
     DownloadService::ForgetFailure(path);
     wrapper.Load(tank, show);
     RunUntil([&] { return !shown.empty(); });
@@ -133,21 +133,21 @@ TEST_F(DownloadContentTest, AGroupIsTheSumOfItsBundles) {
     // Somebody else waits for one of them, and a third one has lost interest.
     EXPECT_FALSE(AssetDownloader::EnsureDownload(scene, At("tank/prefab/crew")));
     AssetDownloader::DownloadGroup(scene, "RtsUnit", note("dropped ")).Dispose();
-    AssetDownloader::DownloadGroup(scene, "RtsUnit", note("here ")).AddTo(handles);
+    AssetDownloader::DownloadGroup(scene, "RtsUnit", note("here ")).AddTo(mHandles);
     RunUntil([&] { return !heard.empty(); });
     EXPECT_FALSE(AssetDownloader::NeedDownloadGroup(scene, "RtsUnit"));
-    AssetDownloader::DownloadGroup(scene, "RtsUnit", note("still here ")).AddTo(handles);
+    AssetDownloader::DownloadGroup(scene, "RtsUnit", note("still here ")).AddTo(mHandles);
     EXPECT_EQ(heard, "here still here ");
 }
 
 TEST_F(DownloadContentTest, AGroupThatCannotBeHadSaysSo) {
-    server.Set(BundleUrl("tank/prefab/crew"), {.status = 404});
-    server.Set(BundleUrl("tank/prefab/tank"), {.status = 404});
+    mServer.Set(BundleUrl("tank/prefab/crew"), {.status = 404});
+    mServer.Set(BundleUrl("tank/prefab/tank"), {.status = 404});
     std::string heard;
     const auto ask = [&] {
         AssetDownloader::DownloadGroup(
             scene, "RtsUnit", [&] { heard += "here "; }, {}, [&] { heard += "missing "; })
-            .AddTo(handles);
+            .AddTo(mHandles);
     };
     ask();
     RunUntil([&] { return !heard.empty() && DownloadService::GetRunningJobCount(EnumGroupPriority::Present) == 0; });
@@ -170,12 +170,12 @@ TEST_F(DownloadContentTest, HotImagesStayWhileSomebodyShowsThemAndSmallOnesLonge
     int shown = 0;
     for (const char* id : {"small", "mail", "small"}) {
         EXPECT_TRUE(biz.NeedDownload(id));
-        biz.AsynLoad(id, [&](Ptr<Sprite> sprite) { shown += static_cast<int>(sprite->Size().x); }).AddTo(handles);
+        biz.AsynLoad(id, [&](Ptr<Sprite> sprite) { shown += static_cast<int>(sprite->Size().x); }).AddTo(mHandles);
     }
     RunUntil([&] { return shown == 500; });
     EXPECT_TRUE(biz.IsCached("small"));
     EXPECT_EQ(cache.GetDebugDesc(), "2-1/16(L-LL/LC) 78.1KB");
-    handles.Clear();
+    mHandles.Clear();
     EXPECT_EQ(cache.Count(), 1);
     cache.SetLruCapacity(-5);
     biz.AsynLoad("small", nullptr).Dispose();
@@ -187,26 +187,26 @@ TEST_F(DownloadContentTest, APictureThatIsNoneIsDownloadedAnew) {
     IPlayerHeadBiz& biz = *ControlBizRegister::PlayerHead();
     int shown = 0;
     const auto show = [&](Ptr<Sprite> sprite) { shown = static_cast<int>(sprite->Size().x); };
-    server.Set(url, {.body = "no picture"});
-    biz.AsynLoadHead({"./34_7-x", 3}, show).AddTo(handles);
+    mServer.Set(url, {.body = "no picture"});
+    biz.AsynLoadHead({"./34_7-x", 3}, show).AddTo(mHandles);
     const std::string path = Files::DataFolder() + "/Player/Header/__34_7-x_3.jpg";
-    RunUntil([&] { return server.Requests(url) == 1 && DownloadService::GetSucceedJobCount() == 1; });
+    RunUntil([&] { return mServer.Requests(url) == 1 && DownloadService::GetSucceedJobCount() == 1; });
     EXPECT_FALSE(Files::Exists(path));
 
-    server.Set(url, {.body = PictureOf(512, 512)});
-    biz.AsynLoadHead({"./34_7-x", 3, true}, show).AddTo(handles);
+    mServer.Set(url, {.body = PictureOf(512, 512)});
+    biz.AsynLoadHead({"./34_7-x", 3, true}, show).AddTo(mHandles);
     RunUntil([&] { return shown == 128; });
     RunUntil([&] { return Files::Exists(Files::DataFolder() + "/Player/Header/__34_7-x_3_thumb.jpg"); });
     EXPECT_EQ(System().GetPlayerHeadDownloader().SpriteCache().Count(), 1) << "the large one isn't kept";
     EXPECT_TRUE(Files::Exists(path));
 
     const std::string broken = "/qn/img/34_7-x/" + Md5Text("__34_7-x_4") + ".jpg";
-    server.Set(broken, {.body = "no picture"});
+    mServer.Set(broken, {.body = "no picture"});
     for (int i = 0; i < 4; ++i) {
-        biz.AsynLoadHead({"./34_7-x", 4}, show).AddTo(handles);
+        biz.AsynLoadHead({"./34_7-x", 4}, show).AddTo(mHandles);
         RunUntil([] { return DownloadService::GetRunningJobCount(EnumGroupPriority::Present) == 0; });
     }
-    EXPECT_EQ(server.Requests(broken), 2) << "what is broken there, too, isn't fetched for ever";
+    EXPECT_EQ(mServer.Requests(broken), 2) << "what is broken there, too, isn't fetched for ever";
 }
 
 TEST_F(DownloadContentTest, SpritesLoadBesideTheFrames) {
@@ -258,7 +258,7 @@ TEST_F(DownloadContentTest, ABatchTellsHowFarItIs) {
 }
 
 TEST_F(DownloadContentTest, AStoppedBatchTakesNothingFromOthers) {
-    server.Set(BundleUrl("tank/prefab/crew"), {.status = 404});
+    mServer.Set(BundleUrl("tank/prefab/crew"), {.status = 404});
     auto stopped = Make<BatchGroupAssetDownloadJobManager>(EnumGroupPriority::Blocked);
     auto other = Make<BatchGroupAssetDownloadJobManager>(EnumGroupPriority::Blocked);
     auto listener = Make<Listener>();
@@ -273,14 +273,14 @@ TEST_F(DownloadContentTest, AStoppedBatchTakesNothingFromOthers) {
 }
 
 TEST_F(DownloadContentTest, ABatchThatIsStartedAgainTriesWhatFailed) {
-    const auto job = Make<DownloadJobDescriptor>(server.Url() + "/file", server.Url() + "/file",
+    const auto job = Make<DownloadJobDescriptor>(mServer.Url() + "/file", mServer.Url() + "/file",
                                                  Files::DataFolder() + "/cache/file");
     job->ResultChecker.EnableSizeCheck(4);
     auto batch = Make<BatchGroupAssetDownloadJobManager>(EnumGroupPriority::Blocked);
     batch->JobBatch().AddJob(job);
     for (const bool isServerBusy : {true, false}) {
-        server.Set("/file",
-                   isServerBusy ? ContentServer::Answer{.status = 503} : ContentServer::Answer{.body = "good"});
+        mServer.Set("/file",
+                    isServerBusy ? ContentServer::Answer{.status = 503} : ContentServer::Answer{.body = "good"});
         batch->StartDownload(nullptr);
         RunUntil([&] { return !batch->IsDownloading(); });
         EXPECT_EQ(batch->IsDone(), !isServerBusy);
@@ -345,7 +345,7 @@ TEST_F(DownloadContentTest, WhatIsNeededLaterComesAfterTheFirstTimeAtHome) {
     EnterHome();
     Run(4);
     EnterHome();
-    EXPECT_EQ(server.Requests(BundleUrl("tank/prefab/tank")), 0);
+    EXPECT_EQ(mServer.Requests(BundleUrl("tank/prefab/tank")), 0);
     Run(1.1);
     RunUntil([&] { return waiting() == 0 && DownloadService::GetSucceedJobCount() == 2; });
     System().StartSilentDownload();
@@ -360,11 +360,11 @@ TEST_F(DownloadContentTest, ANewcomerIsTaughtFirst) {
     GuideProvider::BeginGuideInNewer();
     EnterHome();
     Run(6);
-    EXPECT_EQ(server.Requests(BundleUrl("tank/prefab/tank")), 0);
+    EXPECT_EQ(mServer.Requests(BundleUrl("tank/prefab/tank")), 0);
 }
 
 TEST_F(DownloadContentTest, ItDescribesItself) {
-    ControlBizRegister::HotImageBiz()->AsynLoad("small", nullptr).AddTo(handles);
+    ControlBizRegister::HotImageBiz()->AsynLoad("small", nullptr).AddTo(mHandles);
     RunUntil([] { return ControlBizRegister::HotImageBiz()->IsCached("small"); });
     const SystemDebugReport report = System().QueryDebugReport(EnumSystemDebugReportStyle::Detailed);
     std::string text;
@@ -383,7 +383,7 @@ TEST_F(DownloadContentTest, ItDescribesItself) {
 using ClientTest = ServerTest;
 
 TEST_F(ClientTest, TheContentServerHasWhatTheClientLacks) {
-    Server->ServeContent();
+    mServer->ServeContent();
     for (int i = 0; i < Systems().GetSupportedSystemCount(); ++i) Systems().InstallSystemByIndex(i);
     for (int i = 0; i < Systems().GetSupportedSystemCount(); ++i) Systems().PreloadSystemByIndex(i);
     bool isShown = false;

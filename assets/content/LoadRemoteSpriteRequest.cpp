@@ -17,7 +17,7 @@ LoadRemoteSpriteRequest::LoadRemoteSpriteRequest(Ref<SpriteImageRefCountCache> c
     : DownloadRequestWithCallback(std::move(job), group),
       mCache(std::move(cache)),
       mLocalThumbPath(std::move(localThumbPath)),
-      OnSpriteDownloaded(std::move(spriteDownloaded)) {}
+      mOnSpriteDownloaded(std::move(spriteDownloaded)) {}
 
 void LoadRemoteSpriteRequest::OnDownloaded(DownloadJob job) {
     const std::string& path = mLocalThumbPath.empty() ? job->LocalPath : mLocalThumbPath;
@@ -30,11 +30,11 @@ void LoadRemoteSpriteRequest::OnDownloaded(DownloadJob job) {
         return;
     }
     mHeldPath = path;
-    OnSpriteDownloaded(sprite);
+    mOnSpriteDownloaded(sprite);
 }
 
 void LoadRemoteSpriteRequest::OnDisposed() {
-    OnSpriteDownloaded = nullptr;
+    mOnSpriteDownloaded = nullptr;
     mCache->Remove(std::exchange(mHeldPath, {}));
 }
 

@@ -20,6 +20,6 @@ private:
 
     const Ref<SpriteImageRefCountCache> mCache;
     const std::string mLocalThumbPath;
-    Callback<Ptr<Sprite>> OnSpriteDownloaded;
+    Callback<Ptr<Sprite>> mOnSpriteDownloaded;
     std::string mHeldPath;  // of the sprite that it keeps
 };

@@ -21,22 +21,22 @@ class DownloadServiceTest : public EngineTest {
 protected:
     void SetUp() override {
         EngineTest::SetUp();
-        update = Timer::EveryFrame(&DownloadService::Update);
+        mUpdate = Timer::EveryFrame(&DownloadService::Update);
         DownloadService::SetRequiredDiskFreeSpaceInMegaByte(0);
         SetWebServer([this](const std::shared_ptr<WebTransfer>& report) {
-            reports.push_back(report->request.url);
+            mReports.push_back(report->request.url);
             report->done = true;
         });
     }
     void TearDown() override {
-        update = {};
+        mUpdate = {};
         EngineTest::TearDown();
     }
 
     // A file that both servers hold under its name: "/main/a" and "/minor/a".
     static std::string LocalPath(const std::string& name) { return Files::DataFolder() + "/cache/" + name; }
     Ref<DownloadJobDescriptor> Job(const std::string& name, std::optional<int32_t> priority = {}) {
-        return Make<DownloadJobDescriptor>(server.Url() + "/main/" + name, server.Url() + "/minor/" + name,
+        return Make<DownloadJobDescriptor>(mServer.Url() + "/main/" + name, mServer.Url() + "/minor/" + name,
                                            LocalPath(name), priority);
     }
     Ref<DownloadJobDescriptor> CheckedJob(const std::string& name, const std::string& body) {
@@ -46,30 +46,30 @@ protected:
         return job;
     }
     void Serve(const std::string& name, const ContentServer::Answer& answer) {
-        server.Set("/main/" + name, answer);
-        server.Set("/minor/" + name, answer);
+        mServer.Set("/main/" + name, answer);
+        mServer.Set("/minor/" + name, answer);
     }
     int Requests(const std::string& name) {
-        return server.Requests("/main/" + name) + server.Requests("/minor/" + name);
+        return mServer.Requests("/main/" + name) + mServer.Requests("/minor/" + name);
     }
     DownloadCallback Note(const std::string& what) {
-        return [this, what] { heard += what + " "; };
+        return [this, what] { mHeard += what + " "; };
     }
     void Download(const Ref<DownloadJobDescriptor>& job, Group group = Group::Present) {
         DownloadService::Download(job, group, Note("good"), Note("bad"));
     }
     // What the next caller hears.
     std::string Outcome(const Ref<DownloadJobDescriptor>& job) {
-        heard.clear();
+        mHeard.clear();
         Download(job);
-        RunUntil([this] { return !heard.empty(); });
-        return heard;
+        RunUntil([this] { return !mHeard.empty(); });
+        return mHeard;
     }
 
-    ContentServer server;
-    std::string heard;
-    std::vector<std::string> reports;  // to the client's makers
-    Disposable update;
+    ContentServer mServer;
+    std::string mHeard;
+    std::vector<std::string> mReports;  // to the client's makers
+    Disposable mUpdate;
 };
 
 TEST_F(DownloadServiceTest, EachFaultHasItsAttemptsAndTheOtherServerHelps) {
@@ -89,21 +89,21 @@ TEST_F(DownloadServiceTest, EachFaultHasItsAttemptsAndTheOtherServerHelps) {
     };
     for (const auto& each : cases) {
         SCOPED_TRACE(each.name);
-        server.Set(std::string("/main/") + each.name, each.main);
-        server.Set(std::string("/minor/") + each.name, each.minor);
+        mServer.Set(std::string("/main/") + each.name, each.main);
+        mServer.Set(std::string("/minor/") + each.name, each.minor);
         const Ref<DownloadJobDescriptor> job = CheckedJob(each.name, "good");
         EXPECT_EQ(Outcome(job), each.outcome);
         EXPECT_EQ(Files::Exists(job->LocalPath), std::string("good ") == each.outcome);
         EXPECT_FALSE(Files::Exists(job->LocalPath + ".tmp"));
         EXPECT_EQ(Outcome(job), each.outcome);  // at once: nothing is transferred again
-        EXPECT_EQ(server.Requests(std::string("/main/") + each.name), each.onMain);
-        EXPECT_EQ(server.Requests(std::string("/minor/") + each.name), each.onMinor);
+        EXPECT_EQ(mServer.Requests(std::string("/main/") + each.name), each.onMain);
+        EXPECT_EQ(mServer.Requests(std::string("/minor/") + each.name), each.onMinor);
     }
     EXPECT_EQ(DownloadService::GetSucceedJobCount(), 3u);
     EXPECT_EQ(DownloadService::GetFailedJobCount(), 3u);
     EXPECT_EQ(JobDownloadFailedReport::LastErrorReport().ErrorMessage.substr(0, 19), "[Curl_PARTIAL_FILE]");
-    ASSERT_EQ(reports.size(), 3u);
-    EXPECT_NE(reports[0].find("HttpState_404"), std::string::npos) << reports[0];
+    ASSERT_EQ(mReports.size(), 3u);
+    EXPECT_NE(mReports[0].find("HttpState_404"), std::string::npos) << mReports[0];
 }
 
 TEST_F(DownloadServiceTest, AFileThatCannotBePutInItsPlaceIsAFailure) {
@@ -133,10 +133,10 @@ TEST_F(DownloadServiceTest, CallersShareATransferAndWithdrawAlone) {
     Disposable kept = DownloadService::SendDownloadRequest(Job("file"), Group::Background, Note("kept"));
     withdrawn.Dispose();
     Download(Job("file"));
-    RunUntil([this] { return heard == "good kept "; });
+    RunUntil([this] { return mHeard == "good kept "; });
     EXPECT_EQ(Requests("file"), 1);
     EXPECT_TRUE(DownloadService::SendDownloadRequest(Job("file"), Group::Present, Note("there")).IsDisposed());
-    EXPECT_EQ(heard, "good kept there ");
+    EXPECT_EQ(mHeard, "good kept there ");
 }
 
 TEST_F(DownloadServiceTest, LowerGroupsWaitForHigherOnes) {
@@ -166,9 +166,9 @@ TEST_F(DownloadServiceTest, TenThousandPresentFilesEachAskForTheNext) {
     // The jobs that a sink holds come in portions.
     for (int i = 0; i < 100; ++i) DownloadService::GetSink(Group::Present).AddJob(Job(std::to_string(i)), Note("."));
     Frame();
-    EXPECT_EQ(heard.size() / 2, 61u);
+    EXPECT_EQ(mHeard.size() / 2, 61u);
     Frame();
-    EXPECT_EQ(heard.size() / 2, 100u);
+    EXPECT_EQ(mHeard.size() / 2, 100u);
 }
 
 TEST_F(DownloadServiceTest, ACallerThatNeverGivesUpDoesNotHoldTheFrame) {
@@ -203,12 +203,12 @@ TEST_F(DownloadServiceTest, WithoutANetworkItWaitsAndWithOneItTriesAnew) {
     Frame();
     EXPECT_EQ(DownloadServiceReportSpec::GetSegmentContent(EnumDownloadServiceReportSegment::DownloadServiceState),
               "Paused(NetworkUnreachable)");
-    heard.clear();
+    mHeard.clear();
     Download(Job("file"));
     Frames(3);
-    EXPECT_EQ(heard, "");
+    EXPECT_EQ(mHeard, "");
     Device::Facts().reachability = Reachability::Carrier;
-    RunUntil([this] { return heard == "good "; });
+    RunUntil([this] { return mHeard == "good "; });
 
     DownloadService::SetRequiredNetwork(EnumDownloadRequiredNetwork::LocalArea);
     EXPECT_FALSE(DownloadService::State().IsRunning());

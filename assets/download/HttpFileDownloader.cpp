@@ -13,11 +13,11 @@
 
 class FileTransfer final : public HttpTransfer {
 public:
-    FileTransfer(std::string path, bool calcMd5) : path(std::move(path)) {
-        if (calcMd5) hasher.emplace();
+    FileTransfer(std::string path, bool calcMd5) : mPath(std::move(path)) {
+        if (calcMd5) mHasher.emplace();
     }
     ~FileTransfer() override {
-        if (file >= 0) close(file);
+        if (mFile >= 0) close(mFile);
     }
 
     int64_t size = 0;
@@ -25,32 +25,32 @@ public:
 
 protected:
     void Open() override {
-        std::filesystem::create_directories(std::filesystem::path(path).parent_path());
-        unlink(path.c_str());  // a transfer that was given up may still write into the old one
-        file = open(path.c_str(), O_WRONLY | O_CREAT | O_EXCL | O_CLOEXEC, 0644);
-        if (file < 0) Fail();
+        std::filesystem::create_directories(std::filesystem::path(mPath).parent_path());
+        unlink(mPath.c_str());  // a transfer that was given up may still write into the old one
+        mFile = open(mPath.c_str(), O_WRONLY | O_CREAT | O_EXCL | O_CLOEXEC, 0644);
+        if (mFile < 0) Fail();
     }
     void OnHandleResponseBody(std::string_view bytes) override {
-        if (hasher) hasher->Add(bytes);
+        if (mHasher) mHasher->Add(bytes);
         size += static_cast<int64_t>(bytes.size());
         while (!bytes.empty()) {
-            const ssize_t written = write(file, bytes.data(), bytes.size());
+            const ssize_t written = write(mFile, bytes.data(), bytes.size());
             if (written < 0 && errno != EINTR) Fail();
             bytes.remove_prefix(static_cast<size_t>(std::max<ssize_t>(written, 0)));
         }
     }
     void Close() override {
-        if (hasher) md5 = hasher->Text();
+        if (mHasher) md5 = mHasher->Text();
         // Who asked moves it into place next: after a crash, no empty file may stand there.
-        if (fsync(file) != 0 || close(std::exchange(file, -1)) != 0) Fail();
+        if (fsync(mFile) != 0 || close(std::exchange(mFile, -1)) != 0) Fail();
     }
 
 private:
-    [[noreturn]] void Fail() const { throw std::system_error(errno, std::generic_category(), path); }
+    [[noreturn]] void Fail() const { throw std::system_error(errno, std::generic_category(), mPath); }
 
-    const std::string path;
-    int file = -1;
-    std::optional<Md5> hasher;
+    const std::string mPath;
+    int mFile = -1;
+    std::optional<Md5> mHasher;
 };
 
 HttpFileDownloader::HttpFileDownloader(std::string uri, std::string localPath, bool calcMd5)

@@ -27,17 +27,17 @@ protected:
         return *got;
     }
     Ref<HttpFileDownloader> Downloader(const std::string& path) {
-        return Make<HttpFileDownloader>(server.Url() + path, target, true);
+        return Make<HttpFileDownloader>(mServer.Url() + path, mTarget, true);
     }
 
-    ContentServer server;
-    const std::string target = Files::DataFolder() + "/new/folders/file";
+    ContentServer mServer;
+    const std::string mTarget = Files::DataFolder() + "/new/folders/file";
 };
 
 TEST_F(HttpTest, AFileComesWholeWithItsDigest) {
     const std::string body(100'000, 'x');
-    server.Set("/file", {.body = body});
-    Files::Write(target, std::string(200'000, 'y'));
+    mServer.Set("/file", {.body = body});
+    Files::Write(mTarget, std::string(200'000, 'y'));
     Ref<HttpFileDownloader> downloader = Downloader("/file");
     downloader->SetHeader("content-type", "a");
     const HttpResponse response = Get(downloader);
@@ -45,19 +45,19 @@ TEST_F(HttpTest, AFileComesWholeWithItsDigest) {
     EXPECT_TRUE(response.Header.IsEmpty());
     EXPECT_EQ(downloader->Md5(), Md5Text(body));
     EXPECT_EQ(downloader->DownloadedFileSize(), 100'000);
-    EXPECT_EQ(Files::Read(target), body);
-    EXPECT_EQ(server.Requests("/file"), 1);
-    EXPECT_NE(server.LastHeader("/file").find("content-type:a\r\nContent-Type:application/text\r\n"),
+    EXPECT_EQ(Files::Read(mTarget), body);
+    EXPECT_EQ(mServer.Requests("/file"), 1);
+    EXPECT_NE(mServer.LastHeader("/file").find("content-type:a\r\nContent-Type:application/text\r\n"),
               std::string::npos);
 }
 
 TEST_F(HttpTest, TheLastAnswerOfARedirectCounts) {
-    server.Set("/moved", {.status = 301, .header = "Location: /good\r\n"});
-    server.Set("/lost", {.status = 302, .header = "Location: /missing\r\n"});
-    server.Set("/file", {.status = 302, .header = "Location: file:///etc/passwd\r\n"});
-    server.Set("/good", {.body = "good"});
+    mServer.Set("/moved", {.status = 301, .header = "Location: /good\r\n"});
+    mServer.Set("/lost", {.status = 302, .header = "Location: /missing\r\n"});
+    mServer.Set("/file", {.status = 302, .header = "Location: file:///etc/passwd\r\n"});
+    mServer.Set("/good", {.body = "good"});
     EXPECT_EQ(Get(Downloader("/moved")).State, 200);
-    EXPECT_EQ(Files::Read(target), "good");
+    EXPECT_EQ(Files::Read(mTarget), "good");
     const HttpResponse lost = Get(Downloader("/lost"));
     EXPECT_EQ(lost.State, 404);
     EXPECT_EQ(lost.Header.Get("Content-Length"), "8");
@@ -65,24 +65,24 @@ TEST_F(HttpTest, TheLastAnswerOfARedirectCounts) {
 }
 
 TEST_F(HttpTest, WhatGoesWrongIsTold) {
-    server.Set("/cut", {.body = "0123456789", .sent = 5});
+    mServer.Set("/cut", {.body = "0123456789", .sent = 5});
     EXPECT_EQ(Get(Downloader("/cut")).CurlError, EnumCurlError::PARTIAL_FILE);
-    const HttpResponse nobody = Get(Make<HttpFileDownloader>("http://nobody.invalid/", target));
+    const HttpResponse nobody = Get(Make<HttpFileDownloader>("http://nobody.invalid/", mTarget));
     EXPECT_EQ(nobody.ErrorMessage(), "Downloader: None Curl: COULDNT_RESOLVE_HOST Http:0 Msg:");
-    EXPECT_EQ(Get(Make<HttpFileDownloader>("", target)).CurlError, EnumCurlError::URL_MALFORMAT);
+    EXPECT_EQ(Get(Make<HttpFileDownloader>("", mTarget)).CurlError, EnumCurlError::URL_MALFORMAT);
 
-    Files::Write(target, "no folder");
-    const HttpResponse noFolder = Get(Make<HttpFileDownloader>(server.Url(), target + "/below"));
+    Files::Write(mTarget, "no folder");
+    const HttpResponse noFolder = Get(Make<HttpFileDownloader>(mServer.Url(), mTarget + "/below"));
     EXPECT_EQ(noFolder.DownloaderError, EnumDownloaderError::FailedToCreateFile_IOException);
 
     Ref<HttpFileDownloader> slow = Downloader("/stalls");
-    server.Set("/stalls", {.body = "0123456789", .sent = 5, .stalls = true});
+    mServer.Set("/stalls", {.body = "0123456789", .sent = 5, .stalls = true});
     slow->TimeoutInMilliSec = 200;
     EXPECT_EQ(Get(slow).CurlError, EnumCurlError::OPERATION_TIMEDOUT);
 }
 
 TEST_F(HttpTest, AFullDiskEndsTheTransfer) {
-    server.Set("/file", {.body = std::string(100'000, 'x')});
+    mServer.Set("/file", {.body = std::string(100'000, 'x')});
     std::filesystem::create_directories(Files::DataFolder());
     rlimit before;
     getrlimit(RLIMIT_FSIZE, &before);
@@ -95,8 +95,8 @@ TEST_F(HttpTest, AFullDiskEndsTheTransfer) {
 
 TEST_F(HttpTest, AFileThatIsTooLongIsRefused) {
     const std::string body(100'000, 'x');
-    server.Set("/told", {.body = body});
-    server.Set("/untold", {.body = "186a0\r\n" + body + "\r\n0\r\n\r\n", .header = "Transfer-Encoding: chunked\r\n"});
+    mServer.Set("/told", {.body = body});
+    mServer.Set("/untold", {.body = "186a0\r\n" + body + "\r\n0\r\n\r\n", .header = "Transfer-Encoding: chunked\r\n"});
     for (const char* path : {"/told", "/untold"})
         for (const int64_t most : {99'999, 100'000}) {
             const Ref<HttpFileDownloader> downloader = Downloader(path);
@@ -107,7 +107,7 @@ TEST_F(HttpTest, AFileThatIsTooLongIsRefused) {
 }
 
 TEST_F(HttpTest, ADisposedRequestEndsInSilence) {
-    server.Set("/stalls", {.body = "0123456789", .sent = 5, .stalls = true});
+    mServer.Set("/stalls", {.body = "0123456789", .sent = 5, .stalls = true});
     int responses = 0;
     double progress = 0;
     for (int i = 0; i < 3; ++i) {
@@ -124,7 +124,7 @@ TEST_F(HttpTest, ADisposedRequestEndsInSilence) {
 }
 
 TEST_F(HttpTest, ANewSpeedLimitCountsAtOnce) {
-    server.Set("/file", {.body = std::string(4'000'000, 'x')});
+    mServer.Set("/file", {.body = std::string(4'000'000, 'x')});
     Ref<HttpFileDownloader> downloader = Downloader("/file");
     downloader->SetSpeedLimit(50'000);  // 80 seconds
     downloader->OnReportDownloadProgress = [&] { downloader->SetSpeedLimit(-1); };
@@ -132,8 +132,8 @@ TEST_F(HttpTest, ANewSpeedLimitCountsAtOnce) {
 }
 
 TEST_F(HttpTest, ABalancerSharesItsLimitByPriority) {
-    server.Set("/stalls", {.stalls = true});
-    server.Set("/quick", {.body = "quick"});
+    mServer.Set("/stalls", {.stalls = true});
+    mServer.Set("/quick", {.body = "quick"});
     Ref<HttpFileDownloadBalancer> balancer = Make<HttpFileDownloadBalancer>();
     RefList<HttpFileDownloader> running;
     for (EnumDownloadPriority priority :
@@ -155,12 +155,12 @@ TEST_F(HttpTest, ABalancerSharesItsLimitByPriority) {
                 how + std::to_string(response.State) + " " + std::to_string(downloader->DownloadedFileSize()) + " ";
         };
     };
-    Disposable good = balancer->StartDownload(server.Url() + "/quick", target, EnumDownloadPriority::Middle,
+    Disposable good = balancer->StartDownload(mServer.Url() + "/quick", mTarget, EnumDownloadPriority::Middle,
                                               end("good "), end("bad "));
     RunUntil([&] { return !ended.empty(); });
-    Disposable bad = balancer->StartDownload(server.Url() + "/missing", target, EnumDownloadPriority::Middle,
+    Disposable bad = balancer->StartDownload(mServer.Url() + "/missing", mTarget, EnumDownloadPriority::Middle,
                                              end("good "), end("bad "));
-    Disposable stopped = balancer->StartDownload(server.Url() + "/quick", target + "2", EnumDownloadPriority::Middle,
+    Disposable stopped = balancer->StartDownload(mServer.Url() + "/quick", mTarget + "2", EnumDownloadPriority::Middle,
                                                  end("good "), end("bad "));
     stopped.Dispose();
     RunUntil([&] { return ended.size() > 11; });

@@ -20,33 +20,33 @@ public:
         facts.Write(static_cast<uint32_t>(data.size()));
         facts.Write(static_cast<uint32_t>(plain.size()));
         facts.Write(static_cast<uint16_t>(name.size()));
-        uint32_t offset = static_cast<uint32_t>(files.bytes.size());
-        files.Put(std::string_view("PK\3\4\0\0\0\0", 8));
-        files.Put(facts.bytes);
-        files.Write<uint16_t>(5);
-        files.Put(name + "extra" + data);
-        directory.Put(std::string_view("PK\1\2\0\0\0\0\0\0", 10));
-        directory.Put(facts.bytes);
-        directory.Write<uint16_t>(0);
-        directory.Put(std::string(10, '\0'));
-        directory.Write(offset);
-        directory.Put(name);
-        ++count;
+        uint32_t offset = static_cast<uint32_t>(mFiles.bytes.size());
+        mFiles.Put(std::string_view("PK\3\4\0\0\0\0", 8));
+        mFiles.Put(facts.bytes);
+        mFiles.Write<uint16_t>(5);
+        mFiles.Put(name + "extra" + data);
+        mDirectory.Put(std::string_view("PK\1\2\0\0\0\0\0\0", 10));
+        mDirectory.Put(facts.bytes);
+        mDirectory.Write<uint16_t>(0);
+        mDirectory.Put(std::string(10, '\0'));
+        mDirectory.Write(offset);
+        mDirectory.Put(name);
+        ++mCount;
     }
     std::string Bytes(const std::string& comment) const {
         ByteWriter end;
         end.Put(std::string_view("PK\5\6\0\0\0\0", 8));
-        end.Write(count);
-        end.Write(count);
-        end.Write(static_cast<uint32_t>(directory.bytes.size()));
-        end.Write(static_cast<uint32_t>(files.bytes.size()));
+        end.Write(mCount);
+        end.Write(mCount);
+        end.Write(static_cast<uint32_t>(mDirectory.bytes.size()));
+        end.Write(static_cast<uint32_t>(mFiles.bytes.size()));
         end.Write(static_cast<uint16_t>(comment.size()));
-        return files.bytes + directory.bytes + end.bytes + comment;
+        return mFiles.bytes + mDirectory.bytes + end.bytes + comment;
     }
 
 private:
-    ByteWriter files, directory;
-    uint16_t count = 0;
+    ByteWriter mFiles, mDirectory;
+    uint16_t mCount = 0;
 };
 
 std::string Content(size_t length) {

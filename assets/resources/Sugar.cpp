@@ -39,31 +39,31 @@ Mask MakeMask(const std::string& key) {
 // The first 64 KiB of each MiB.
 class DefaultSugar final : public ISugar {
 public:
-    explicit DefaultSugar(const Mask& mask) : mask(mask) {}
+    explicit DefaultSugar(const Mask& mask) : mMask(mask) {}
     void ProcessBlock(int64_t cursor, char* buffer, size_t count) const override {
         constexpr int64_t indexMask = 0xF0000;
         for (size_t i = 0; i < count; ++i) {
             int64_t place = cursor + static_cast<int64_t>(i);
-            if ((place & indexMask) == 0) buffer[i] ^= mask[place & 0xFF];
+            if ((place & indexMask) == 0) buffer[i] ^= mMask[place & 0xFF];
         }
     }
 
 private:
-    const Mask& mask;
+    const Mask& mMask;
 };
 
 // Scrambles only each 256th byte.
 class DefaultSugarV2 final : public ISugar {
 public:
-    explicit DefaultSugarV2(const Mask& mask) : mask(mask) {}
+    explicit DefaultSugarV2(const Mask& mask) : mMask(mask) {}
     void ProcessBlock(int64_t cursor, char* buffer, size_t count) const override {
         int64_t end = cursor + static_cast<int64_t>(count);
         for (int64_t place = (cursor + 255) & ~int64_t{255}; place < end; place += 256)
-            buffer[place - cursor] ^= mask[(place / 256) & 0xFF];
+            buffer[place - cursor] ^= mMask[(place / 256) & 0xFF];
     }
 
 private:
-    const Mask& mask;
+    const Mask& mMask;
 };
 
 struct SugarState {
@@ -89,27 +89,27 @@ void SugarDigestMaker::Input(const char* buffer, size_t count) {
 // ---- parts of a stream ----
 
 FixSizeInputSubStream::FixSizeInputSubStream(Ref<Stream> parent, int64_t begin, int64_t length, bool leaveParentOpen)
-    : parent(std::move(parent)),
-      begin(begin),
-      length(std::clamp<int64_t>(length, 0, std::max<int64_t>(this->parent->Length() - begin, 0))),
-      leaveParentOpen(leaveParentOpen) {}
+    : mParent(std::move(parent)),
+      mBegin(begin),
+      mLength(std::clamp<int64_t>(length, 0, std::max<int64_t>(this->mParent->Length() - begin, 0))),
+      mLeaveParentOpen(leaveParentOpen) {}
 
 size_t FixSizeInputSubStream::Read(void* to, size_t count) {
-    if (position < 0 || position >= length) return 0;
-    parent->SetPosition(begin + position);
-    size_t got = parent->Read(to, std::min(count, static_cast<size_t>(length - position)));
-    position += static_cast<int64_t>(got);
+    if (mPosition < 0 || mPosition >= mLength) return 0;
+    mParent->SetPosition(mBegin + mPosition);
+    size_t got = mParent->Read(to, std::min(count, static_cast<size_t>(mLength - mPosition)));
+    mPosition += static_cast<int64_t>(got);
     return got;
 }
 
 void FixSizeInputSubStream::Close() {
-    if (!leaveParentOpen) parent->Close();
+    if (!mLeaveParentOpen) mParent->Close();
 }
 
 size_t SugarFixSizeInputStream::Read(void* to, size_t count) {
     int64_t cursor = Position();
     size_t got = FixSizeInputSubStream::Read(to, count);
-    sugar.ProcessBlock(cursor, static_cast<char*>(to), got);
+    mSugar.ProcessBlock(cursor, static_cast<char*>(to), got);
     return got;
 }
 

@@ -52,27 +52,27 @@ public:
     FixSizeInputSubStream(Ref<Stream> parent, int64_t begin, int64_t length, bool leaveParentOpen = false);
 
     size_t Read(void* to, size_t count) override;
-    int64_t Length() const override { return length; }
-    int64_t Position() const override { return position; }
-    void SetPosition(int64_t to) override { position = to; }
+    int64_t Length() const override { return mLength; }
+    int64_t Position() const override { return mPosition; }
+    void SetPosition(int64_t to) override { mPosition = to; }
     void Close() override;
 
 private:
-    Ref<Stream> parent;
-    int64_t begin, length, position = 0;
-    bool leaveParentOpen;
+    Ref<Stream> mParent;
+    int64_t mBegin, mLength, mPosition = 0;
+    bool mLeaveParentOpen;
 };
 
 // The body of a container, read as its content.
 class SugarFixSizeInputStream final : public FixSizeInputSubStream {
 public:
     SugarFixSizeInputStream(const SugarFileHeader& header, Ref<Stream> parent, int64_t begin, int64_t length)
-        : FixSizeInputSubStream(std::move(parent), begin, length), sugar(Sugars::GetSugarByVersion(header.Version)) {}
+        : FixSizeInputSubStream(std::move(parent), begin, length), mSugar(Sugars::GetSugarByVersion(header.Version)) {}
 
     size_t Read(void* to, size_t count) override;
 
 private:
-    const ISugar& sugar;
+    const ISugar& mSugar;
 };
 
 namespace SugarHelper {

@@ -22,14 +22,14 @@ class ZipFileEntryInputStream final : public FixSizeInputSubStream {
 public:
     ZipFileEntryInputStream(Ref<Stream> package, const ZipEntry& entry, int64_t dataOffset)
         : FixSizeInputSubStream(std::move(package), dataOffset, entry.CompressedSize, /*leaveParentOpen=*/true),
-          entry(entry) {}
+          mEntry(entry) {}
 
-    bool IsDeflected() const { return entry.Deflated; }
-    uint32_t OriginalSize() const { return entry.OriginalSize; }
-    const std::string& Name() const { return entry.Name; }
+    bool IsDeflected() const { return mEntry.Deflated; }
+    uint32_t OriginalSize() const { return mEntry.OriginalSize; }
+    const std::string& Name() const { return mEntry.Name; }
 
 private:
-    ZipEntry entry;
+    ZipEntry mEntry;
 };
 
 class ZipFile {

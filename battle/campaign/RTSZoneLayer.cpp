@@ -40,7 +40,7 @@ using Event = EnumActivityEventType;
 RTSZoneLayer::RTSZoneLayer(SceneObjectContext& context) : StandaloneSceneLayer(context, SceneType::RTSZone) {}
 
 void RTSZoneLayer::OnMade() {
-    const auto add = [this]<class T>(Ref<T>& container) { container = sCombineProperty.AddSubset(Make<T>()); };
+    const auto add = [this]<class T>(Ref<T>& container) { container = mSCombineProperty.AddSubset(Make<T>()); };
     add(Particles);
     add(RoomContainer);
     add(GameLevelsContainer);
@@ -57,9 +57,9 @@ void RTSZoneLayer::OnMade() {
     add(Provider);
     add(HandlePush);
     Map = Make<ClimbTowerMap>(*this);
-    sCombineProperty.OnInitialize(this, /*keep=*/true);
+    mSCombineProperty.OnInitialize(this, /*keep=*/true);
     RoomContainer->InitRoomModel();
-    ClimbTowerGetInfo = Make<ClimbTowerGetInfoParser>();
+    mClimbTowerGetInfo = Make<ClimbTowerGetInfoParser>();
 }
 
 Ptr<RTSZoneLayer> RTSZoneLayer::Find() { return LayerFinderProperty<RTSZoneLayer>::TryFindLayer(); }
@@ -74,7 +74,7 @@ void RTSZoneLayer::SendClimbTowerGetInfo() { RefreshAllView(); }
 
 void RTSZoneLayer::RefreshAllView() {
     CloseBubble();
-    ClimbTowerGetInfo->SendGetInfoCMD(ALL);
+    mClimbTowerGetInfo->SendGetInfoCMD(ALL);
 }
 
 void RTSZoneLayer::CloseBubble() { ClimbTowerBubbleFactory::CloseBubble(*this); }
@@ -95,7 +95,7 @@ void RTSZoneLayer::StartAttack(EnumRTSClimbAttack_Type mode, int32_t id, int32_t
     UIManager::ShowWaitInterface(patience);
 }
 
-std::string RTSZoneLayer::GetHistoryLog() const { return ClimbTowerGetInfo->GetHistoryLog(); }
+std::string RTSZoneLayer::GetHistoryLog() const { return mClimbTowerGetInfo->GetHistoryLog(); }
 
 // ---- taps ----
 
@@ -118,7 +118,7 @@ void RTSZoneLayer::OnTouched(const std::optional<Vector3>& ground) {
 
 Routine RTSZoneLayer::OnPreEnter(SceneType, SceneType) {
     HasLocateZoneMap = false;
-    ClimbTowerGetInfo->ClearHistory();
+    mClimbTowerGetInfo->ClearHistory();
     RefreshAllView();
     co_await Wait::Frame();
 }
@@ -222,11 +222,11 @@ void RTSZoneLayer::ClearContainer() {
         Guard("clearing a place of the campaign's map", [&] { entity->Clear(); });
     EntityMgr().ClearOnExiting();
     Map->DestroyRender();
-    sCombineProperty.ClearOnExiting();
+    mSCombineProperty.ClearOnExiting();
 }
 
 void RTSZoneLayer::OnLeave() {
     ClearContainer();
-    sCombineProperty.ClearOnLeave();
+    mSCombineProperty.ClearOnLeave();
     EntityMgr().Clear();
 }

@@ -87,6 +87,6 @@ private:
     void HandleEnterRTSView();
     void ClearContainer();
 
-    Ref<ClimbTowerGetInfoParser> ClimbTowerGetInfo;
-    BindSetProperty sCombineProperty;
+    Ref<ClimbTowerGetInfoParser> mClimbTowerGetInfo;
+    BindSetProperty mSCombineProperty;
 };

@@ -142,9 +142,9 @@ BattleBuffContainer::Buffs BattleBuffContainer::CalculationAllBuffValues() {
     Buffs buffs;
     for (const Ref<RTSUnitClusterConfig>& group : BattleLayer->UnitConfigs->AttackerConfigs)
         if (group) CalculationAllBuffValues(buffs, OwnHeroes().GetHeroByUUID(group->CfgHeroUid));
-    buffSums.clear();
+    mBuffSums.clear();
     for (const auto& [source, list] : buffs)
-        for (const RTSBuffData& buff : list) buffSums[buff.SkillType] += buff.BuffValue;
+        for (const RTSBuffData& buff : list) mBuffSums[buff.SkillType] += buff.BuffValue;
     return buffs;
 }
 
@@ -201,8 +201,8 @@ void BattleBuffContainer::Apply(const RTSBuffData& buff) {
 }
 
 float BattleBuffContainer::GetBuffValueBySkillType(SkillAddType type) const {
-    auto found = buffSums.find(static_cast<int32_t>(type));
-    return found == buffSums.end() ? 0 : found->second;
+    auto found = mBuffSums.find(static_cast<int32_t>(type));
+    return found == mBuffSums.end() ? 0 : found->second;
 }
 
 void BattleBuffContainer::ClearOnExiting() {

@@ -48,7 +48,7 @@ public:
 private:
     void Apply(const RTSBuffData& buff);
 
-    std::map<int32_t, float> buffSums;
+    std::map<int32_t, float> mBuffSums;
 };
 
 namespace CurrentBattle {

@@ -40,23 +40,23 @@ class BattleCombatTest : public PlayTest {
 protected:
     void SetUp() override {
         PlayTest::SetUp();
-        attackers = Make<UnitList>();
-        defenders = Make<UnitList>();
-        layer = Scenes().Layer<RTSBattleLayer>();
-        layer->ClearContainer();
-        layer->BattleMapArrangement->BattleMap->OnInitialize();
-        layer->BattleMapArrangement->Morale->SetMorlaeSecNum(1000);
+        mAttackers = Make<UnitList>();
+        mDefenders = Make<UnitList>();
+        mLayer = Scenes().Layer<RTSBattleLayer>();
+        mLayer->ClearContainer();
+        mLayer->BattleMapArrangement->BattleMap->OnInitialize();
+        mLayer->BattleMapArrangement->Morale->SetMorlaeSecNum(1000);
         Random::Seed(7);
     }
     void TearDown() override {
-        attackers = defenders = nullptr;
-        layer->ClearContainer();
+        mAttackers = mDefenders = nullptr;
+        mLayer->ClearContainer();
         RTSCfgContainers::Get().LoadFromAssets();
         PlayTest::TearDown();
     }
 
     Unit Put(int32_t type, EnumUnitForce force, float x, float z) {
-        Unit unit = layer->EntityMgr().CreateEntity<RTSActiveEntity>();
+        Unit unit = mLayer->EntityMgr().CreateEntity<RTSActiveEntity>();
         Ref<BattleUnitConfig> config = Make<BattleUnitConfig>();
         config->UnitForce = force;
         config->ConfigID = type;
@@ -70,10 +70,10 @@ protected:
         unit->SetStartState(defends ? StateActionType::OnInitializeByConfig
                                     : StateActionType::OnInitializeBattleSoldier);
         unit->SetPosition(Vector3(x, 0, z));
-        (defends ? *defenders : *attackers).Units.push_back(unit);
-        unit->InteractionData.SetAllEnemies(defends ? attackers : defenders);
-        unit->InteractionData.SetAllFriendly(defends ? defenders : attackers);
-        if (defends) layer->BattleMapArrangement->Referee->AllDefenders->Units.push_back(unit);
+        (defends ? *mDefenders : *mAttackers).Units.push_back(unit);
+        unit->InteractionData.SetAllEnemies(defends ? mAttackers : mDefenders);
+        unit->InteractionData.SetAllFriendly(defends ? mDefenders : mAttackers);
+        if (defends) mLayer->BattleMapArrangement->Referee->AllDefenders->Units.push_back(unit);
         return unit;
     }
     Unit Defender(float x, float z) {
@@ -81,24 +81,24 @@ protected:
     }  // a storehouse, which does nothing
     // A hero with his troop, who has that skill.
     Ref<RTSVirtualHeroEntity> Hero(int32_t skillId, const RefList<RTSActiveEntity>& troop) {
-        Ref<RTSVirtualHeroEntity> hero = layer->EntityMgr().CreateEntity<RTSVirtualHeroEntity>();
+        Ref<RTSVirtualHeroEntity> hero = mLayer->EntityMgr().CreateEntity<RTSVirtualHeroEntity>();
         hero->LoadClusterConfig(OwnHeroes().GetAllHero().front());  // for what it costs
         hero->SkillId = skillId;
         hero->Troops = troop;
         for (const Unit& unit : troop) unit->InteractionData.SetSuperset(hero);
-        layer->Skills->AddSkill(SkillContainer::RTS_MOVE_SKILL, 0, nullptr);
-        layer->Skills->AddSkill(skillId, 1, hero);
+        mLayer->Skills->AddSkill(SkillContainer::RTS_MOVE_SKILL, 0, nullptr);
+        mLayer->Skills->AddSkill(skillId, 1, hero);
         return hero;
     }
     void Cast(int32_t skillId, const Vector3& place) {
-        layer->Skills->OnSelectedSkill(skillId);
-        layer->Skills->ReleaseSkill(nullptr, place);
+        mLayer->Skills->OnSelectedSkill(skillId);
+        mLayer->Skills->ReleaseSkill(nullptr, place);
     }
     static float Life(const Unit& unit) { return unit->SelfData().UnitHp.Value(); }
     static float Lost(const Unit& unit) { return unit->SelfData().UnitHp.MaxValue() - Life(unit); }
 
-    Ptr<RTSBattleLayer> layer;
-    Ref<UnitList> attackers, defenders;
+    Ptr<RTSBattleLayer> mLayer;
+    Ref<UnitList> mAttackers, mDefenders;
 };
 
 // ---- the config ----
@@ -186,9 +186,9 @@ TEST_F(BattleCombatTest, AShotFliesAndHits) {
         Run(2);
         const float damage = -RTSCfgContainers::Get().GetEffect(std::to_string(type) + "_damage")->GetAmountValue(0);
         EXPECT_NEAR(life - Life(target), damage, 1) << type;
-        EXPECT_EQ(layer->Projectiles->Pool().OutCount(), 0u) << "all projectiles are back";
+        EXPECT_EQ(mLayer->Projectiles->Pool().OutCount(), 0u) << "all projectiles are back";
     }
-    EXPECT_EQ(layer->Projectiles->Pool().IdleCount(ProjectileType::SingleProjectile), 1u) << "one flew four times";
+    EXPECT_EQ(mLayer->Projectiles->Pool().IdleCount(ProjectileType::SingleProjectile), 1u) << "one flew four times";
 }
 
 TEST_F(BattleCombatTest, TowersMinesAndTheBossHurt) {
@@ -265,18 +265,18 @@ TEST_F(BattleCombatTest, LifeChangesByForceRatioAndLauncher) {
         soldier->SelfData().BuffDamageChangeRatio.SetValue(0.1f);
         soldier->SelfData().UnitWeaponEffects = {
             Make<RTSEffect>(std::make_shared<const RTSCfgEffect>(config), RTSCfgContainers::Get())};
-        layer->Effects->TakeEffect(soldier, target, nullptr, nullptr);
+        mLayer->Effects->TakeEffect(soldier, target, nullptr, nullptr);
         EXPECT_NEAR(Life(target) - 700, each.change, 0.5f) << each.what;
     }
-    EXPECT_EQ(layer->Effects->Pool().OutCount(), 0u);
-    EXPECT_EQ(layer->Effects->Pool().IdleCount(AbilityEffectType::ChangeLife), 1u);
+    EXPECT_EQ(mLayer->Effects->Pool().OutCount(), 0u);
+    EXPECT_EQ(mLayer->Effects->Pool().IdleCount(AbilityEffectType::ChangeLife), 1u);
 }
 
 TEST_F(BattleCombatTest, ASplashFallsOffToItsRim) {
     const Unit soldier = Put(207300, EnumUnitForce::Attacker, 10, 20);
     const Unit hit = Defender(20, 20), middle = Defender(22, 20), far = Defender(30, 20);
     const Vector3 place = hit->SelfData().Position.Value();
-    layer->Effects->TakeChangeMultipleLifeEffect(soldier, hit, place, -100, 4, 0, 0, true, nullptr, nullptr);
+    mLayer->Effects->TakeChangeMultipleLifeEffect(soldier, hit, place, -100, 4, 0, 0, true, nullptr, nullptr);
     EXPECT_EQ(Lost(hit), 0) << "the hit itself is another effect";
     EXPECT_EQ(Lost(middle), 75);
     EXPECT_EQ(Lost(far), 0);
@@ -287,7 +287,7 @@ TEST_F(BattleCombatTest, LifeOverTimeIsProlongedAndNeverRunsInPlace) {
     const CfgRecord<RTSCfgEffect> config = RTSCfgContainers::Get().GetEffect("10003_skill_state");
     const Ref<RTSEffect> effect = Make<RTSEffect>(config, RTSCfgContainers::Get());
     const auto burn = [&](float duration, float interval) {
-        layer->Effects->TakeChangeHpContinuously(soldier, target, duration, -10, interval, effect, nullptr);
+        mLayer->Effects->TakeChangeHpContinuously(soldier, target, duration, -10, interval, effect, nullptr);
     };
     burn(3, 1);
     Run(2.5);
@@ -305,14 +305,14 @@ TEST_F(BattleCombatTest, LifeOverTimeIsProlongedAndNeverRunsInPlace) {
     burn(60, 1);
     target->SelfData().UnitHp.SetValue(0);
     EXPECT_EQ(target->ExclusiveEffects.Count(), 0u) << "the dead bear nothing";
-    EXPECT_EQ(layer->Effects->Pool().OutCount(), 0u);
+    EXPECT_EQ(mLayer->Effects->Pool().OutCount(), 0u);
 }
 
 TEST_F(BattleCombatTest, BlocksEndWithTheLongestOrWithTheirReceiver) {
     const Unit soldier = Put(207000, EnumUnitForce::Attacker, 20, 20),
                target = Put(1300, EnumUnitForce::Defender, 22, 20);
     const auto block = [&](float duration, EnumBlockEffectType type, const Unit& receiver) {
-        layer->Effects->TakeBlockEffect(soldier, receiver, duration, 5, type, nullptr, nullptr);
+        mLayer->Effects->TakeBlockEffect(soldier, receiver, duration, 5, type, nullptr, nullptr);
     };
     block(2, EnumBlockEffectType::BlockMove, soldier);
     block(5, EnumBlockEffectType::BlockMove, soldier);
@@ -335,21 +335,21 @@ TEST_F(BattleCombatTest, BlocksEndWithTheLongestOrWithTheirReceiver) {
 TEST_F(BattleCombatTest, RocketsRainWhereHeTaps) {
     const Unit target = Defender(24, 20), far = Defender(36, 36);
     Hero(10001, {Put(207000, EnumUnitForce::Attacker, 5, 5)});
-    const float morale = layer->BattleMapArrangement->Morale->MorlaeSecNum();
-    layer->Materials->LoadChangeColorMaterial();
+    const float morale = mLayer->BattleMapArrangement->Morale->MorlaeSecNum();
+    mLayer->Materials->LoadChangeColorMaterial();
     const auto flashes = [](const Unit& unit) {
         return unit->Render()->Target()->GetBelow<MeshRenderer>()->SharedMaterials().size() == 2;
     };
     Cast(10001, {24, 0, 20});
     EXPECT_TRUE(flashes(target) && !flashes(far));
-    EXPECT_LT(layer->BattleMapArrangement->Morale->MorlaeSecNum(), morale);
+    EXPECT_LT(mLayer->BattleMapArrangement->Morale->MorlaeSecNum(), morale);
     Run(1);
     Picture("rockets");
     Run(4);
     EXPECT_GT(Lost(target), 100);
     EXPECT_EQ(Lost(far), 0);
-    EXPECT_EQ(layer->BattleMapArrangement->Referee->SkillCount, 1);
-    EXPECT_EQ(layer->Projectiles->Pool().OutCount(), 0u);
+    EXPECT_EQ(mLayer->BattleMapArrangement->Referee->SkillCount, 1);
+    EXPECT_EQ(mLayer->Projectiles->Pool().OutCount(), 0u);
 }
 
 TEST_F(BattleCombatTest, ABeamSpringsToOthers) {
@@ -400,7 +400,7 @@ TEST_F(BattleCombatTest, SkillsMakeTheTroopStrongerForAWhile) {
         {10064, State::Life_Shield, UnitDataType::LifeShieldEffectRatio, 1, 3},
     };
     for (const TroopSkillCase& each : cases) {
-        layer->Skills->ClearOnExiting();
+        mLayer->Skills->ClearOnExiting();
         const Unit mine = Put(207000, EnumUnitForce::Attacker, 20, 20);
         const Ref<RTSVirtualHeroEntity> hero = Hero(each.skill, {mine});
         Cast(each.skill, {22, 0, 20});
@@ -419,8 +419,8 @@ TEST_F(BattleCombatTest, SkillsMakeTheTroopStrongerForAWhile) {
 TEST_F(BattleCombatTest, ASkillCastOnAnEnemyOutlivesHim) {
     const Unit mine = Put(207000, EnumUnitForce::Attacker, 20, 20), target = Defender(24, 20);
     Hero(10007, {mine});
-    layer->Skills->OnSelectedSkill(10007);
-    layer->Skills->ReleaseSkill(target, {});
+    mLayer->Skills->OnSelectedSkill(10007);
+    mLayer->Skills->ReleaseSkill(target, {});
     Run(1);
     EXPECT_TRUE(mine->InEntityState(State::AttackDamageChange));
     target->SelfData().UnitHp.SetValue(0);
@@ -431,7 +431,7 @@ TEST_F(BattleCombatTest, ASkillCastOnAnEnemyOutlivesHim) {
 TEST_F(BattleCombatTest, GlueHoldsAndElectricityDisarms) {
     const Unit guard = Put(1300, EnumUnitForce::Defender, 22, 20), far = Put(1300, EnumUnitForce::Defender, 40, 40);
     for (const auto& [skill, state] : {std::pair(10005, State::Rooted), {10006, State::DisArmed}}) {
-        layer->Skills->ClearOnExiting();
+        mLayer->Skills->ClearOnExiting();
         Hero(skill, {Put(207000, EnumUnitForce::Attacker, 5, 5)});
         Cast(skill, {22, 0, 20});
         Run(1.5);
@@ -448,7 +448,7 @@ TEST_F(BattleCombatTest, GlueHoldsAndElectricityDisarms) {
 TEST_F(BattleCombatTest, AHeroFiresHisSkillHimself) {
     const Unit mine = Put(207000, EnumUnitForce::Attacker, 20, 20);
     const Unit first = Defender(30, 20), second = Defender(32, 24), far = Defender(44, 44);
-    layer->Buffs->DefenderBuffs.Set(EnumBattleBuffType::RTSBUFFType_Robot_Buff_For_LianFa, 1);
+    mLayer->Buffs->DefenderBuffs.Set(EnumBattleBuffType::RTSBUFFType_Robot_Buff_For_LianFa, 1);
     Hero(10040, {mine});
     Cast(10040, {31, 0, 21});
     Run(1);
@@ -461,7 +461,7 @@ TEST_F(BattleCombatTest, AHeroFiresHisSkillHimself) {
     EXPECT_GT(Lost(first), 45);
     EXPECT_GT(Lost(second), 45) << "each has his share";
     EXPECT_EQ(Lost(far), 0);
-    EXPECT_EQ(layer->Projectiles->Pool().OutCount(), 0u);
+    EXPECT_EQ(mLayer->Projectiles->Pool().OutCount(), 0u);
 }
 
 TEST_F(BattleCombatTest, FirstAidHealsAgainAndAgain) {
@@ -495,34 +495,34 @@ TEST_F(BattleCombatTest, AnOrderEndsSoThatTheNextCanCome) {
     EXPECT_TRUE(mine->InEntityState(State::SkillState_Flag)) << "a new order replaces one that is still carried out";
     Run(4);
     EXPECT_FALSE(mine->InEntityState(State::SkillState_Flag));
-    layer->Skills->ClearOnExiting();
+    mLayer->Skills->ClearOnExiting();
     EXPECT_EQ(SkillContainer::GetMoveCost(), 10);
 }
 
 TEST_F(BattleCombatTest, ASkillNeedsMoraleAndAHeroWhoLives) {
     const Unit mine = Put(207000, EnumUnitForce::Attacker, 20, 20), target = Defender(24, 20);
     Hero(10004, {mine});
-    layer->BattleMapArrangement->Morale->SetMorlaeSecNum(0);
+    mLayer->BattleMapArrangement->Morale->SetMorlaeSecNum(0);
     mine->SelfData().UnitHp.SetValue(100);
     Cast(10004, {20, 0, 20});
     Run(2);
     EXPECT_EQ(Life(mine), 100);
-    layer->BattleMapArrangement->Morale->SetMorlaeSecNum(1000);
+    mLayer->BattleMapArrangement->Morale->SetMorlaeSecNum(1000);
     mine->SelfData().UnitHp.SetValue(0);
     Cast(10004, {20, 0, 20});
     Run(2);
-    EXPECT_EQ(layer->BattleMapArrangement->Referee->SkillCount, 0);
-    EXPECT_EQ(layer->BattleMapArrangement->Morale->MorlaeSecNum(), 1000);
+    EXPECT_EQ(mLayer->BattleMapArrangement->Referee->SkillCount, 0);
+    EXPECT_EQ(mLayer->BattleMapArrangement->Morale->MorlaeSecNum(), 1000);
 }
 
 TEST_F(BattleCombatTest, ATapOnAPlaceForTroopsCastsOnce) {
     const Vector3 edge{44.8f, 0, 30};  // there such a place lies over the map
     Hero(10001, {Put(207000, EnumUnitForce::Attacker, 5, 5)});
-    layer->Skills->OnSelectedSkill(10001);
-    layer->Skills->OnAnyClick(edge);
-    layer->Skills->ReleaseSkill(nullptr, edge);  // by the place
-    layer->Skills->OnPostClick(edge);
-    EXPECT_EQ(layer->BattleMapArrangement->Referee->SkillCount, 1);
+    mLayer->Skills->OnSelectedSkill(10001);
+    mLayer->Skills->OnAnyClick(edge);
+    mLayer->Skills->ReleaseSkill(nullptr, edge);  // by the place
+    mLayer->Skills->OnPostClick(edge);
+    EXPECT_EQ(mLayer->BattleMapArrangement->Referee->SkillCount, 1);
 }
 
 // ---- what the layer keeps ----
@@ -537,18 +537,18 @@ TEST_F(BattleCombatTest, BuffsCountOnceHoweverOftenTheyAreApplied) {
          {percent(Type_RTS_Attack_Add, 10), percent(Type_RTS_Attack_Add, 15), percent(Type_RTS_AttackHp_Add, 50)}},
         {EnumRTSBuffSourceType::CRAZY_ROBOT_TYPE,
          {percent(Type_Robot_Attack, 20), percent(Type_Robot_Buff_For_LianFa, 30)}}};
-    layer->Buffs->SetBuffValuesToBattle(buffs);
-    layer->Buffs->SetBuffValuesToBattle(buffs);
-    EXPECT_FLOAT_EQ(layer->PassiveSkillAddition->AttackAdd.TryGetValue("hero"), 0.75f);
-    EXPECT_FLOAT_EQ(layer->PassiveSkillAddition->HpAdd.TryGetValue("hero"), 0.5f);
-    EXPECT_FLOAT_EQ(layer->CrazyRobotSkillAddition->AttackAdd, 0.2f);
-    EXPECT_FLOAT_EQ(layer->Buffs->DefenderBuffs.TryGetValue(EnumBattleBuffType::RTSBUFFType_Robot_Buff_For_LianFa),
+    mLayer->Buffs->SetBuffValuesToBattle(buffs);
+    mLayer->Buffs->SetBuffValuesToBattle(buffs);
+    EXPECT_FLOAT_EQ(mLayer->PassiveSkillAddition->AttackAdd.TryGetValue("hero"), 0.75f);
+    EXPECT_FLOAT_EQ(mLayer->PassiveSkillAddition->HpAdd.TryGetValue("hero"), 0.5f);
+    EXPECT_FLOAT_EQ(mLayer->CrazyRobotSkillAddition->AttackAdd, 0.2f);
+    EXPECT_FLOAT_EQ(mLayer->Buffs->DefenderBuffs.TryGetValue(EnumBattleBuffType::RTSBUFFType_Robot_Buff_For_LianFa),
                     0.3f);
     EXPECT_FLOAT_EQ(BattleBuffContainer::GenerateBuffBuffValues(buffs)[Type_RTS_Attack_Add], 0.95f);
 }
 
 TEST_F(BattleCombatTest, HelicoptersLandBesideEachOther) {
-    RTSTroopGridContainer& grid = *layer->TroopGridContainer;
+    RTSTroopGridContainer& grid = *mLayer->TroopGridContainer;
     using Way = RTSTroopGridContainer::Direction;
     grid.RangePoint = {{10, 10, 10, 10}};
     const Vector2 place{12, 15};
@@ -560,7 +560,7 @@ TEST_F(BattleCombatTest, HelicoptersLandBesideEachOther) {
 }
 
 TEST_F(BattleCombatTest, ParticlesOfOneKindFollowEachOther) {
-    ParticleContainer& particles = *layer->Particles;
+    ParticleContainer& particles = *mLayer->Particles;
     const AssetBundleLocator bundle = AssetBundleLocator::CreateWithFix("effect_rts/prefab/rts_shell_hit");
     const auto shown = [&] {
         size_t count = 0;

@@ -20,23 +20,23 @@ void PassiveSkillAdditionContainer::ClearOnExiting() {
 
 // Nothing reads the ids.
 SkillDescriptionContainer::SkillDescriptionContainer()
-    : position(Make<SkillDescriptionProperty>(1, EnumSkillAttackTarget::Position)),
-      entity(Make<SkillDescriptionProperty>(2, EnumSkillAttackTarget::Entity)) {}
+    : mPosition(Make<SkillDescriptionProperty>(1, EnumSkillAttackTarget::Position)),
+      mEntity(Make<SkillDescriptionProperty>(2, EnumSkillAttackTarget::Entity)) {}
 
 Ref<SkillDescriptionProperty> SkillDescriptionContainer::GetFromCacheOrCreate(EnumSkillAttackTarget attackType) const {
-    return attackType == EnumSkillAttackTarget::Position ? position : entity;
+    return attackType == EnumSkillAttackTarget::Position ? mPosition : mEntity;
 }
 
 void MaterialContainer::LoadChangeColorMaterial() {
     auto loaded = AssetBundleLoader::LoadAssetAsDisposable<Material>(
         EnumLoaderType::Scene, AssetBundleLocator::Create("effect_rts/res.assetbundle"), "E_ChangeColor");
     if (!loaded.LoomEngineAsset()) return;
-    changeColor = loaded.LoomEngineAsset();
-    assets.Add(loaded);
+    mChangeColor = loaded.LoomEngineAsset();
+    mAssets.Add(loaded);
 }
 void MaterialContainer::ClearOnExiting() {
-    changeColor = nullptr;
-    assets.Clear();
+    mChangeColor = nullptr;
+    mAssets.Clear();
 }
 
 // ---- where troops are dropped ----
@@ -48,12 +48,12 @@ constexpr int64_t TAKEN = 1500;  // milliseconds
 int64_t GridIndex(const Vector2& point) { return int64_t{Truncate32(point.y)} + int64_t{Truncate32(point.x)} * 1000; }
 }  // namespace
 
-void RTSTroopGridContainer::StartUpdate() { update = Timer::EveryFrame({this, &RTSTroopGridContainer::Tick}); }
+void RTSTroopGridContainer::StartUpdate() { mUpdate = Timer::EveryFrame({this, &RTSTroopGridContainer::Tick}); }
 
 void RTSTroopGridContainer::Tick() {  // at most one is free again in a frame
     const int64_t now = TimeHelper::GetWorldTimestampInMilliSec();
-    for (const auto& [index, until] : appliedGrids)
-        if (until < now) return appliedGrids.Remove(index);
+    for (const auto& [index, until] : mAppliedGrids)
+        if (until < now) return mAppliedGrids.Remove(index);
 }
 
 // Only the position across the helicopter's flight direction counts, not how far it flies.
@@ -74,15 +74,15 @@ Vector2 RTSTroopGridContainer::ApplyTroopGrid(const Vector2& grid, Direction dir
             if (out[side]) continue;
             tried = grid + way * (side == 0 ? steps : -steps);
             out[side] = !ContainPoint(tried, direction);
-            free = !out[side] && !appliedGrids.ContainsKey(GridIndex(tried));
+            free = !out[side] && !mAppliedGrids.ContainsKey(GridIndex(tried));
         }
-    if (!free) appliedGrids.Clear();
-    appliedGrids.Set(GridIndex(tried), TimeHelper::GetWorldTimestampInMilliSec() + TAKEN);
+    if (!free) mAppliedGrids.Clear();
+    mAppliedGrids.Set(GridIndex(tried), TimeHelper::GetWorldTimestampInMilliSec() + TAKEN);
     return tried;
 }
 
 void RTSTroopGridContainer::ClearOnExiting() {
-    appliedGrids.Clear();
-    update.Dispose();
+    mAppliedGrids.Clear();
+    mUpdate.Dispose();
     RangePoint.clear();
 }

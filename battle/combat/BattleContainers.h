@@ -42,18 +42,18 @@ public:
     Ref<SkillDescriptionProperty> GetFromCacheOrCreate(EnumSkillAttackTarget attackType) const;
 
 private:
-    const Ref<SkillDescriptionProperty> position, entity;
+    const Ref<SkillDescriptionProperty> mPosition, mEntity;
 };
 
 class MaterialContainer : public BattleContainer, public IOutsideMaterialInterface {
 public:
     void LoadChangeColorMaterial();
-    Ptr<Material> GetChangeColorMaterial() override { return changeColor; }  // in which units flash
+    Ptr<Material> GetChangeColorMaterial() override { return mChangeColor; }  // in which units flash
     void ClearOnExiting() override;
 
 private:
-    Ref<Material> changeColor;
-    DisposableGroup assets;
+    Ref<Material> mChangeColor;
+    DisposableGroup mAssets;
 };
 
 // The positions where helicopters drop their troops, side by side.
@@ -70,6 +70,6 @@ private:
     bool ContainPoint(const Vector2& point, Direction direction) const;
     void Tick();
 
-    KeyValueProperty<int64_t, int64_t> appliedGrids;  // reserved until, in world milliseconds
-    SerialDisposable update;
+    KeyValueProperty<int64_t, int64_t> mAppliedGrids;  // reserved until, in world milliseconds
+    SerialDisposable mUpdate;
 };

@@ -236,15 +236,15 @@ void BattleEffectContainer::TakeChangeHpContinuously(Unit launcher, Unit receive
 Ref<EffectProperty> BattleEffectContainer::TakeInstance(AbilityEffectType type, const Request& request) {
     const bool exclusive = request.config && request.config->Effect->exclusive;
     if (exclusive)
-        if (Ref<EffectProperty> running = exclusiveEffects.Get(request.config->Effect->id);
+        if (Ref<EffectProperty> running = mExclusiveEffects.Get(request.config->Effect->id);
             running && running->Type == type)
             return running;
-    Ref<EffectProperty> effect = pool.TakeIdle(type);
+    Ref<EffectProperty> effect = mPool.TakeIdle(type);
     if (!effect) {
         effect = Make<EffectProperty>(BattleLayer->SceneContext.Routine, type, *this);
-        pool.SetOut(effect);
+        mPool.SetOut(effect);
     }
-    if (exclusive) exclusiveEffects.Set(request.config->Effect->id, effect);
+    if (exclusive) mExclusiveEffects.Set(request.config->Effect->id, effect);
     return effect;
 }
 
@@ -261,11 +261,11 @@ Ref<EffectProperty> BattleEffectContainer::GetEffectFromCacheOrCreate(AbilityEff
 }
 
 void BattleEffectContainer::ReturnEffectToCache(AbilityEffectType type, Ptr<EffectProperty> effect) {
-    if (!effect || !pool.Return(type, effect)) return;
-    if (exclusiveEffects.Get(effect->EffectID) == effect) exclusiveEffects.Remove(effect->EffectID);
+    if (!effect || !mPool.Return(type, effect)) return;
+    if (mExclusiveEffects.Get(effect->EffectID) == effect) mExclusiveEffects.Remove(effect->EffectID);
 }
 
 void BattleEffectContainer::ClearOnExiting() {
-    exclusiveEffects.Clear();
-    for (const Ref<EffectProperty>& effect : pool.Empty()) effect->Clear();
+    mExclusiveEffects.Clear();
+    for (const Ref<EffectProperty>& effect : mPool.Empty()) effect->Clear();
 }

@@ -67,7 +67,7 @@ public:
 
     void ReturnEffectToCache(AbilityEffectType type, Ptr<EffectProperty> effect);  // the effect, as it ends
 
-    const BattlePool<AbilityEffectType, EffectProperty>& Pool() const { return pool; }
+    const BattlePool<AbilityEffectType, EffectProperty>& Pool() const { return mPool; }
     void ClearOnExiting() override;
 
 private:
@@ -76,6 +76,6 @@ private:
     Ref<EffectProperty> GetEffectFromCacheOrCreate(AbilityEffectType type, const Request& request);
     Ref<EffectProperty> TakeInstance(AbilityEffectType type, const Request& request);
 
-    BattlePool<AbilityEffectType, EffectProperty> pool;
-    OrderedMap<std::string, Ref<EffectProperty>> exclusiveEffects;  // the active ones, by their ids
+    BattlePool<AbilityEffectType, EffectProperty> mPool;
+    OrderedMap<std::string, Ref<EffectProperty>> mExclusiveEffects;  // the active ones, by their ids
 };

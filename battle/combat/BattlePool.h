@@ -8,37 +8,37 @@ template <class Key, class T>
 class BattlePool {
 public:
     Ref<T> TakeIdle(const Key& key) {  // none: the caller creates one, and registers it as in use
-        RefList<T>& idle = cached[key];
+        RefList<T>& idle = mCached[key];
         if (idle.empty()) return nullptr;
         Ref<T> last = std::move(idle.back());
         idle.pop_back();
         SetOut(last);
         return last;
     }
-    void SetOut(const Ref<T>& one) { out.Set(one.Raw(), one); }
-    bool IsOut(const T& one) const { return out.Has(&one); }
+    void SetOut(const Ref<T>& one) { mOut.Set(one.Raw(), one); }
+    bool IsOut(const T& one) const { return mOut.Has(&one); }
     // Returns false, and does nothing, if the object isn't in use.
     bool Return(const Key& key, const Ref<T>& one) {
-        if (!out.Remove(one.Raw())) return false;
+        if (!mOut.Remove(one.Raw())) return false;
         AddIdle(key, one);
         return true;
     }
-    void AddIdle(const Key& key, const Ref<T>& one) { cached[key].push_back(one); }
+    void AddIdle(const Key& key, const Ref<T>& one) { mCached[key].push_back(one); }
 
-    size_t OutCount() const { return out.Count(); }
+    size_t OutCount() const { return mOut.Count(); }
     size_t IdleCount(const Key& key) const {
-        const RefList<T>* idle = cached.Find(key);
+        const RefList<T>* idle = mCached.Find(key);
         return idle ? idle->size() : 0;
     }
     // Removes everything from the pool, and returns first the objects in use, then the idle ones.
     RefList<T> Empty() {
         RefList<T> all;
-        for (const auto& [raw, one] : std::exchange(out, {})) all.push_back(one);
-        for (const auto& [key, idle] : std::exchange(cached, {})) all.insert(all.end(), idle.begin(), idle.end());
+        for (const auto& [raw, one] : std::exchange(mOut, {})) all.push_back(one);
+        for (const auto& [key, idle] : std::exchange(mCached, {})) all.insert(all.end(), idle.begin(), idle.end());
         return all;
     }
 
 private:
-    OrderedMap<const T*, Ref<T>> out;
-    OrderedMap<Key, RefList<T>> cached;
+    OrderedMap<const T*, Ref<T>> mOut;
+    OrderedMap<Key, RefList<T>> mCached;
 };

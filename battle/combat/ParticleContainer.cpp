@@ -34,34 +34,34 @@ struct ParticleContainer::Particle : ParticleIndicator {
 
 void ParticleContainer::PlayParticle(const AssetBundleLocator& bundle, const std::string& asset, const Play& play) {
     if (play.duration <= 0 || bundle.IsEmpty() || asset.empty()) return;
-    const int32_t* playing = activeIds.Find(asset);
+    const int32_t* playing = mActiveIds.Find(asset);
     if (!playing) return PlaySingleParticle(bundle, asset, play);
-    const bool waits = delayed.Has(asset);
-    DelayPlay& queue = delayed[asset];
+    const bool waits = mDelayed.Has(asset);
+    DelayPlay& queue = mDelayed[asset];
     queue.bundle = bundle;
     queue.plays.push_back(play);
     if (!waits)  // under a key beyond all particles' ids, whose own processes are in the same table
-        processes->SetProcessAndCall(layer->SceneContext.Routine, *playing + PARTICLEORDER_MAX, PlayDelayed(asset),
-                                     /*removeLast=*/true);
+        mProcesses->SetProcessAndCall(mLayer->SceneContext.Routine, *playing + PARTICLEORDER_MAX, PlayDelayed(asset),
+                                      /*removeLast=*/true);
 }
 
 Routine ParticleContainer::PlayDelayed(std::string asset) {
     co_await RoutineWaitfor::TinyTime;
     for (size_t next = 0;; ++next) {
-        const DelayPlay* queue = delayed.Find(asset);
+        const DelayPlay* queue = mDelayed.Find(asset);
         if (!queue || next >= queue->plays.size()) break;
         PlaySingleParticle(queue->bundle, asset, queue->plays[next]);
         co_await Wait::Frame{};
     }
-    delayed.Remove(asset);
+    mDelayed.Remove(asset);
 }
 
 void ParticleContainer::PlayParticleAndRemoveLast(const AssetBundleLocator& bundle, const std::string& asset,
                                                   const Play& play) {
     if (play.duration <= 0 || bundle.IsEmpty() || asset.empty()) return;
-    if (const int32_t* playing = activeIds.Find(asset)) {
+    if (const int32_t* playing = mActiveIds.Find(asset)) {
         const int32_t id = *playing;
-        processes->StopProcess(id);
+        mProcesses->StopProcess(id);
         CacheParticle(id, 0);
     }
     PlayParticle(bundle, asset, play);
@@ -75,9 +75,9 @@ void ParticleContainer::PlaySingleParticle(const AssetBundleLocator& bundle, con
     particle->Obj->SetPosition(play.position);
     particle->Obj->SetLocalScale(play.scale);
     if (play.forward && *play.forward != Vector3::Zero) particle->Obj->SetForward(*play.forward);
-    activeIds.Set(asset, particle->ID);
-    processes->SetProcessAndCall(layer->SceneContext.Routine, particle->ID,
-                                 PlayFor(particle->ID, play.duration, play.owner), /*removeLast=*/true);
+    mActiveIds.Set(asset, particle->ID);
+    mProcesses->SetProcessAndCall(mLayer->SceneContext.Routine, particle->ID,
+                                  PlayFor(particle->ID, play.duration, play.owner), /*removeLast=*/true);
 }
 
 Routine ParticleContainer::PlayFor(int32_t id, float duration, Ref<IParticleOwnerInterface> owner) {
@@ -102,25 +102,25 @@ Ref<ParticleIndicator> ParticleContainer::GetFromCacheOrCreate(const AssetBundle
                                                                const std::string& asset,
                                                                std::optional<Vector3> forward) {
     if (bundle.IsEmpty() || asset.empty()) return nullptr;
-    Ref<Particle> particle = pool.TakeIdle(asset);
+    Ref<Particle> particle = mPool.TakeIdle(asset);
     if (!particle) {
         particle = Load(bundle, asset);
         if (!particle) return nullptr;
-        pool.SetOut(particle);
+        mPool.SetOut(particle);
     }
-    active.Set(particle->ID, particle);
+    mActive.Set(particle->ID, particle);
     particle->Start(forward);
     return particle;
 }
 
 void ParticleContainer::CacheParticle(int32_t id, int32_t requestId) {
-    const Ref<Particle> particle = active.Get(id);
+    const Ref<Particle> particle = mActive.Get(id);
     if (!particle || (requestId >= 1 && requestId != particle->RequestId)) return;
     if (particle->OwnerId > 0) OwnerExclusiveParticles.Remove(std::exchange(particle->OwnerId, 0));
     if (particle->Obj) particle->Park();
-    active.Remove(id);
-    if (activeIds.Get(particle->AssetName) == id) activeIds.Remove(particle->AssetName);
-    pool.Return(particle->AssetName, particle);
+    mActive.Remove(id);
+    if (mActiveIds.Get(particle->AssetName) == id) mActiveIds.Remove(particle->AssetName);
+    mPool.Return(particle->AssetName, particle);
 }
 
 // ---- loading what will be needed ----
@@ -128,9 +128,9 @@ void ParticleContainer::CacheParticle(int32_t id, int32_t requestId) {
 void ParticleContainer::DelayLoadAssets(const AssetBundleLocator& bundle, const std::string& asset, bool isUnit,
                                         int32_t count) {
     if (bundle.IsEmpty() || asset.empty()) return;
-    std::deque<Preload>& queue = isUnit ? unitQueue : soldierQueue;
+    std::deque<Preload>& queue = isUnit ? mUnitQueue : mSoldierQueue;
     const bool runs = !queue.empty();
-    for (int32_t& number = preloaded[asset]; count > 0 && number <= (isUnit ? UnitLimit : SoldierLimit); --count) {
+    for (int32_t& number = mPreloaded[asset]; count > 0 && number <= (isUnit ? UnitLimit : SoldierLimit); --count) {
         ++number;
         queue.push_back({bundle, asset});
     }
@@ -138,14 +138,14 @@ void ParticleContainer::DelayLoadAssets(const AssetBundleLocator& bundle, const 
 }
 
 Routine ParticleContainer::LoadQueue(bool isUnit) {
-    std::deque<Preload>& queue = isUnit ? unitQueue : soldierQueue;
+    std::deque<Preload>& queue = isUnit ? mUnitQueue : mSoldierQueue;
     co_await RoutineWaitfor::HalfSecond;
     while (!queue.empty()) {
         for (int32_t i = isUnit ? 5 : 1; i > 0 && !queue.empty(); --i) {  // soldiers arrive later: theirs can wait
             const Preload next = queue.front();
             if (Ref<Particle> particle = Load(next.bundle, next.asset)) {
                 particle->Park();
-                pool.AddIdle(next.asset, particle);
+                mPool.AddIdle(next.asset, particle);
             }
             queue.pop_front();
         }
@@ -156,22 +156,22 @@ Routine ParticleContainer::LoadQueue(bool isUnit) {
 // ---- its life ----
 
 void ParticleContainer::SetSuperset(Ptr<ISupersetInterface> super) {
-    layer = dynamic_cast<ILayerInterface*>(super.Raw());
+    mLayer = dynamic_cast<ILayerInterface*>(super.Raw());
 }
 
 void ParticleContainer::ClearOnExiting() {
-    processes->Clear();
-    for (const Ref<Particle>& particle : pool.Empty()) particle->Asset->DestroyTarget();
-    active.Clear();
-    activeIds.Clear();
-    delayed.Clear();
-    preloaded.Clear();
-    unitQueue.clear();
-    soldierQueue.clear();
+    mProcesses->Clear();
+    for (const Ref<Particle>& particle : mPool.Empty()) particle->Asset->DestroyTarget();
+    mActive.Clear();
+    mActiveIds.Clear();
+    mDelayed.Clear();
+    mPreloaded.Clear();
+    mUnitQueue.clear();
+    mSoldierQueue.clear();
     OwnerExclusiveParticles.Clear();
 }
 
 void ParticleContainer::ClearOnLeave() {
-    layer = nullptr;
+    mLayer = nullptr;
     ClearOnExiting();
 }

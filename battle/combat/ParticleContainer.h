@@ -67,12 +67,12 @@ private:
     Routine PlayDelayed(std::string asset);
     Routine LoadQueue(bool isUnit);
 
-    ILayerInterface* layer = nullptr;
-    BattlePool<std::string, Particle> pool;  // by asset
-    OrderedMap<int32_t, Ref<Particle>> active;
-    OrderedMap<std::string, int32_t> activeIds;  // the latest that plays, by asset
-    OrderedMap<std::string, DelayPlay> delayed;
-    OrderedMap<std::string, int32_t> preloaded;  // the number requested, by asset
-    std::deque<Preload> unitQueue, soldierQueue;
-    Ref<ProcessWithKeyProperty> processes = Make<ProcessWithKeyProperty>();
+    ILayerInterface* mLayer = nullptr;
+    BattlePool<std::string, Particle> mPool;  // by asset
+    OrderedMap<int32_t, Ref<Particle>> mActive;
+    OrderedMap<std::string, int32_t> mActiveIds;  // the latest that plays, by asset
+    OrderedMap<std::string, DelayPlay> mDelayed;
+    OrderedMap<std::string, int32_t> mPreloaded;  // the number requested, by asset
+    std::deque<Preload> mUnitQueue, mSoldierQueue;
+    Ref<ProcessWithKeyProperty> mProcesses = Make<ProcessWithKeyProperty>();
 };

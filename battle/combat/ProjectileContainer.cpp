@@ -5,19 +5,19 @@
 #include "scene/core/SceneContext.h"
 
 Ref<ProjectileProperty> ProjectileContainer::GetProjectileFromCacheOrCreate(ProjectileType type) {
-    Ref<ProjectileProperty> projectile = pool.TakeIdle(type);
+    Ref<ProjectileProperty> projectile = mPool.TakeIdle(type);
     if (!projectile) {
-        projectile = Make<ProjectileProperty>(BattleLayer->SceneContext.Routine, *this, type, ++requestId);
-        pool.SetOut(projectile);
+        projectile = Make<ProjectileProperty>(BattleLayer->SceneContext.Routine, *this, type, ++mRequestId);
+        mPool.SetOut(projectile);
     }
     return projectile;
 }
 
 void ProjectileContainer::ReturnProjectileToCache(ProjectileType type, Ptr<ProjectileProperty> projectile) {
-    pool.Return(type, projectile);
+    mPool.Return(type, projectile);
 }
 
 void ProjectileContainer::ClearOnExiting() {
-    for (const Ref<ProjectileProperty>& projectile : pool.Empty()) projectile->Clear();
-    requestId = 0;
+    for (const Ref<ProjectileProperty>& projectile : mPool.Empty()) projectile->Clear();
+    mRequestId = 0;
 }

@@ -11,10 +11,10 @@ public:
     // Called by the projectile at its end.
     void ReturnProjectileToCache(ProjectileType type, Ptr<ProjectileProperty> projectile);
 
-    const BattlePool<ProjectileType, ProjectileProperty>& Pool() const { return pool; }
+    const BattlePool<ProjectileType, ProjectileProperty>& Pool() const { return mPool; }
     void ClearOnExiting() override;
 
 private:
-    BattlePool<ProjectileType, ProjectileProperty> pool;
-    int32_t requestId = 0;  // of the last one made; by it a projectile knows a shared picture as its own
+    BattlePool<ProjectileType, ProjectileProperty> mPool;
+    int32_t mRequestId = 0;  // of the last one made; by it a projectile knows a shared picture as its own
 };

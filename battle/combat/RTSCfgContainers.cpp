@@ -29,12 +29,12 @@ void RTSCfgContainers::LoadFromAssets() {
 }
 
 void RTSCfgContainers::OnInitialize(RTSCfgFile cfgFile) {
-    file = std::make_shared<const RTSCfgFile>(std::move(cfgFile));
-    Index(file->units, units);
-    Index(file->weapons, weapons);
-    Index(file->effects, effects);
-    Index(file->passive, passive);
-    Index(file->upgrades, upgrades);
+    mFile = std::make_shared<const RTSCfgFile>(std::move(cfgFile));
+    Index(mFile->units, mUnits);
+    Index(mFile->weapons, mWeapons);
+    Index(mFile->effects, mEffects);
+    Index(mFile->passive, mPassive);
+    Index(mFile->upgrades, mUpgrades);
 }
 
 CfgRecord<RTSCfgWeapon> RTSCfgContainers::GetWeapon(const std::string& unitId) const {

@@ -8,20 +8,20 @@ class RTSCfgContainers {
 public:
     static RTSCfgContainers& Get();
 
-    bool IsLoaded() const { return !units.empty(); }
+    bool IsLoaded() const { return !mUnits.empty(); }
     void LoadFromAssets();  // can be repeated: earlier records stay valid while they are held
     void OnInitialize(RTSCfgFile cfgFile);
-    const RTSCfgFile& CfgFile() const { return *file; }
+    const RTSCfgFile& CfgFile() const { return *mFile; }
 
     // None for an unknown id; of two with one id the first one stays.
-    CfgRecord<RTSCfgUnit> GetUnit(const std::string& unitId) const { return Find(units, unitId); }
+    CfgRecord<RTSCfgUnit> GetUnit(const std::string& unitId) const { return Find(mUnits, unitId); }
     CfgRecord<RTSCfgUnit> GetUnit(int32_t unitType) const { return GetUnit(std::to_string(unitType)); }
     CfgRecord<RTSCfgWeapon> GetWeapon(const std::string& unitId) const;  // the unit's first one
     CfgRecord<RTSCfgWeapon> GetWeapon(int32_t unitType) const { return GetWeapon(std::to_string(unitType)); }
-    CfgRecord<RTSCfgWeapon> GetUnitWeapon(const std::string& weaponId) const { return Find(weapons, weaponId); }
-    CfgRecord<RTSCfgEffect> GetEffect(const std::string& effectId) const { return Find(effects, effectId); }
-    CfgRecord<RTSCfgPassiveAbility> GetPassiveAbility(const std::string& id) const { return Find(passive, id); }
-    CfgRecord<RTSCfgUpgrade> GetUpgrade(const std::string& upgradeId) const { return Find(upgrades, upgradeId); }
+    CfgRecord<RTSCfgWeapon> GetUnitWeapon(const std::string& weaponId) const { return Find(mWeapons, weaponId); }
+    CfgRecord<RTSCfgEffect> GetEffect(const std::string& effectId) const { return Find(mEffects, effectId); }
+    CfgRecord<RTSCfgPassiveAbility> GetPassiveAbility(const std::string& id) const { return Find(mPassive, id); }
+    CfgRecord<RTSCfgUpgrade> GetUpgrade(const std::string& upgradeId) const { return Find(mUpgrades, upgradeId); }
 
     // The particle of the effect "common_effect_" + type. Empty when there is none.
     AssetPathUtils::AssetName GetCommonEffectNames(const std::string& type) const;
@@ -36,15 +36,15 @@ private:
     template <class Record>
     CfgRecord<Record> Find(const Table<Record>& table, const std::string& id) const {
         auto found = table.find(id);
-        return found == table.end() ? nullptr : CfgRecord<Record>(file, found->second);
+        return found == table.end() ? nullptr : CfgRecord<Record>(mFile, found->second);
     }
 
-    std::shared_ptr<const RTSCfgFile> file = std::make_shared<RTSCfgFile>();
-    Table<RTSCfgUnit> units;
-    Table<RTSCfgWeapon> weapons;
-    Table<RTSCfgEffect> effects;
-    Table<RTSCfgPassiveAbility> passive;
-    Table<RTSCfgUpgrade> upgrades;
+    std::shared_ptr<const RTSCfgFile> mFile = std::make_shared<RTSCfgFile>();
+    Table<RTSCfgUnit> mUnits;
+    Table<RTSCfgWeapon> mWeapons;
+    Table<RTSCfgEffect> mEffects;
+    Table<RTSCfgPassiveAbility> mPassive;
+    Table<RTSCfgUpgrade> mUpgrades;
 };
 
 // Ids that follow from another one.

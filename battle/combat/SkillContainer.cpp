@@ -58,7 +58,7 @@ int32_t SkillContainer::GetMoveCost() {
 // ---- which there are ----
 
 void SkillContainer::AddSkill(int32_t skillId, float skillValue, Ptr<RTSVirtualHeroEntity> hero) {
-    if (skills.Has(skillId) && (!hero || skillValue <= skillValues.Get(skillId))) return;
+    if (mSkills.Has(skillId) && (!hero || skillValue <= mSkillValues.Get(skillId))) return;
     const std::string id = std::to_string(skillId);
     const Unit entity = CreateSkillEntity(RTSConfigurationUtil::GetSkillFireWeaponName(id), hero,
                                           skillId == RTS_MOVE_SKILL, WeaponType::SkillProjectile);
@@ -68,8 +68,8 @@ void SkillContainer::AddSkill(int32_t skillId, float skillValue, Ptr<RTSVirtualH
     if (auto buff = BUFFCHECKLIST.find(skillId); buff != BUFFCHECKLIST.end())
         data.BuffDamageChangeRatio.SetValue(BattleLayer->Buffs->DefenderBuffs.TryGetValue(buff->second));
     data.SkillEffect = RTSCfgContainers::Get().GetEffect(RTSConfigurationUtil::GetSkillFireWeaponEffectName(id));
-    skills.Set(skillId, entity);
-    if (hero) skillValues.Set(skillId, skillValue);
+    mSkills.Set(skillId, entity);
+    if (hero) mSkillValues.Set(skillId, skillValue);
     if (data.SkillEffect) AddFollowingSkill(*data.SkillEffect, hero);
 }
 
@@ -77,12 +77,12 @@ void SkillContainer::AddFollowingSkill(const RTSCfgEffect& effect, Ptr<RTSVirtua
     const CfgRecord<RTSCfgEffect> following = RTSCfgContainers::Get().GetEffect(effect.relativeEffect);
     // spawnedSkills has skills started by an effect by their weapon's id, and follow-up skills by their effect's id. So
     // a stronger hero's follow-up skill replaces that of a weaker one.
-    if (!following || spawnedSkills.Has(following->GetParamValue(0))) return;
+    if (!following || mSpawnedSkills.Has(following->GetParamValue(0))) return;
     const Unit entity =
         CreateSkillEntity(following->GetParamValue(0), hero, /*isMoveSkill=*/false, WeaponType::SkillProjectile);
     if (!entity) return;
     entity->SelfData().SkillEffect = following;
-    spawnedSkills.Set(effect.relativeEffect, entity);
+    mSpawnedSkills.Set(effect.relativeEffect, entity);
 }
 
 Ref<RTSActiveEntity> SkillContainer::CreateSkillEntity(const std::string& weaponId, Ptr<RTSVirtualHeroEntity> hero,
@@ -102,7 +102,7 @@ Ref<RTSActiveEntity> SkillContainer::CreateSkillEntity(const std::string& weapon
         data.UnitLevel = HeroRankSpec::RankLevel2RankStage(hero->ClusterConfig->CfgHeroRankLevel,
                                                            hero->ClusterConfig->CfgHeroRankExp);
     else if (isMoveSkill)
-        data.UnitLevel = moveSkillLevel;
+        data.UnitLevel = mMoveSkillLevel;
     data.InitializeDynamicDataFinally();
     entity->VerifyProjectileName();
     entity->SetBattleEntityType(BattleEntityType::SkillEntity);
@@ -114,22 +114,22 @@ Ref<RTSActiveEntity> SkillContainer::CreateSkillEntity(const std::string& weapon
 // ---- what follows one ----
 
 CfgRecord<RTSCfgEffect> SkillContainer::GetSpawnEffectCfg(const std::string& name) const {
-    const Unit entity = spawnedSkills.Get(name);
+    const Unit entity = mSpawnedSkills.Get(name);
     return entity ? entity->SelfData().SkillEffect : nullptr;
 }
 
 void SkillContainer::LaunchSpawnSkill(const std::string& name, const Vector3& position) {
-    if (const Unit entity = spawnedSkills.Get(name)) Launch(*entity, position);
+    if (const Unit entity = mSpawnedSkills.Get(name)) Launch(*entity, position);
 }
 
 void SkillContainer::AddSpawnedSkillAndLaunch(const std::string& weaponName, Ptr<RTSActiveEntity> parentSkill) {
     if (!parentSkill) return;
-    Unit entity = spawnedSkills.Get(weaponName);
+    Unit entity = mSpawnedSkills.Get(weaponName);
     if (!entity) {
         entity = CreateSkillEntity(weaponName, nullptr, /*isMoveSkill=*/false, WeaponType::SkillAimTargetProjectiles);
         if (!entity) return;
         entity->InteractionData.SetSuperset(parentSkill->InteractionData);
-        spawnedSkills.Set(weaponName, entity);
+        mSpawnedSkills.Set(weaponName, entity);
     }
     Launch(*entity, parentSkill->GetUnitData().SkillTargetPosition.Value());
 }
@@ -146,7 +146,7 @@ void SkillContainer::Launch(RTSActiveEntity& entity, const Vector3& position) {
 
 void SkillContainer::OnSelectedSkill(int32_t skillId) {
     if (skillId < 0) return;
-    selectedSkillId = skillId;
+    mSelectedSkillId = skillId;
     const bool onlyGround = skillId == RTS_MOVE_SKILL;  // a tap on a unit is sent to the unit instead
     const Callback<Place> ground(this, &SkillContainer::GroundClicked);
     OnEntityClick = {this,
@@ -157,29 +157,29 @@ void SkillContainer::OnSelectedSkill(int32_t skillId) {
 
 void SkillContainer::GroundClicked(Place position) {
     if (!position) return;
-    clickEntity = nullptr;
-    groundClicked = true;
+    mClickEntity = nullptr;
+    mGroundClicked = true;
 }
 void SkillContainer::EntityClicked(Ptr<RTSActiveEntity> entity) {
     if (entity) ReleaseSkill(entity, {});
 }
 void SkillContainer::EntityClickedWithoutGroundClicked(Ptr<RTSActiveEntity> target) {
-    clickEntity = target;
-    if (target && !groundClicked) ReleaseSkill(target, {});  // otherwise OnPostClick does, on the ground
+    mClickEntity = target;
+    if (target && !mGroundClicked) ReleaseSkill(target, {});  // otherwise OnPostClick does, on the ground
 }
 void SkillContainer::OnPostClick(Place position) {
-    if (std::exchange(groundClicked, false)) ReleaseSkill(nullptr, position);
+    if (std::exchange(mGroundClicked, false)) ReleaseSkill(nullptr, position);
 }
 
 // ---- releasing it ----
 
 Ptr<RTSActiveEntity> SkillContainer::SelectedEntity() const {
-    const Unit entity = selectedSkillId < 0 ? nullptr : skills.Get(selectedSkillId);
+    const Unit entity = mSelectedSkillId < 0 ? nullptr : mSkills.Get(mSelectedSkillId);
     return entity && entity->SelfData().SkillEffect && entity->SelfData().UnitWeapon ? entity : nullptr;
 }
 
 void SkillContainer::ReleaseSkill(Ptr<RTSActiveEntity> target, Place position) {
-    groundClicked = false;  // a tap casts once: the places for troops reach a little over the map's ground
+    mGroundClicked = false;  // a tap casts once: the places for troops reach a little over the map's ground
     const Unit entity = SelectedEntity();
     if (!entity) return;
     BattleMapArrangement& battle = *BattleLayer->BattleMapArrangement;
@@ -207,20 +207,20 @@ void SkillContainer::ReleaseSkill(Ptr<RTSActiveEntity> target, Place position) {
     battle.Morale->UseMorale(cost);
     battle.Referee->AddSkillCount();
     entity->InteractionData.UseConsume();
-    battle.AfterCastSkill.Invoke(selectedSkillId);
+    battle.AfterCastSkill.Invoke(mSelectedSkillId);
 }
 
 // From the camera's view, a tap on a unit often hits the ground just behind it.
 SkillContainer::Place SkillContainer::SnapToClicked(Place position) const {
-    if (!clickEntity) return position;
-    const Vector3 unit = clickEntity->GetColliderPosition();
+    if (!mClickEntity) return position;
+    const Vector3 unit = mClickEntity->GetColliderPosition();
     if (!position) return unit;
     Ptr<CameraLayer> cameras = BattleLayer->SceneContext.Layer<CameraLayer>();
     if (!cameras || !cameras->CurrentCamera() || !cameras->CurrentCamera()->GetCamera()) return position;
     Vector3 sight = cameras->CurrentCamera()->GetCamera()->Forward();
     sight.y = 0;
     const Vector3 behind = *position - unit;
-    return Angle(behind, sight) < 6 && behind.Length() < 1.5f * clickEntity->Radius() ? unit : position;
+    return Angle(behind, sight) < 6 && behind.Length() < 1.5f * mClickEntity->Radius() ? unit : position;
 }
 
 void SkillContainer::ReleaseSkillByItself(RTSActiveEntity& entity, Ptr<RTSActiveEntity> target, Place& position) {
@@ -229,11 +229,11 @@ void SkillContainer::ReleaseSkillByItself(RTSActiveEntity& entity, Ptr<RTSActive
         target = nullptr;
     }
     const Ref<RTSReferee> referee = BattleLayer->BattleMapArrangement->Referee;
-    if (!attackers) attackers = Make<UnitList>();
-    attackers->Units = referee->FindAllAttackers()->Units;  // in place: earlier skills that still go on use this list
+    if (!mAttackers) mAttackers = Make<UnitList>();
+    mAttackers->Units = referee->FindAllAttackers()->Units;  // in place: earlier skills that still go on use this list
     entity.InteractionData.SetTarget(target);
     entity.InteractionData.SetAllEnemies(referee->AllDefenders);
-    entity.InteractionData.SetAllFriendly(attackers);
+    entity.InteractionData.SetAllFriendly(mAttackers);
     entity.InteractionData.TargetPosition.reset();
     entity.InteractionData.SetTargetPosition(position);
     if (Ref<AbilityProperty> skill = entity.AbilityContainer->TryGetAbility(AbilityType::Skill))
@@ -268,7 +268,7 @@ void SkillContainer::Flash(RTSActiveEntity& entity, const Vector3& position, flo
 // ---- while it is dragged ----
 
 AssetPathUtils::AssetName SkillContainer::GetDragIndicatorResourceNames(int32_t skillId) const {
-    const Unit entity = skills.Get(skillId);
+    const Unit entity = mSkills.Get(skillId);
     if (!entity || !entity->SelfData().SkillEffect || !entity->SelfData().UnitWeapon) return {};
     return RTSCfgContainers::Get().GetCommonEffectNames(entity->SelfData().UnitWeapon->indicatorIdOnDrag);
 }
@@ -276,23 +276,23 @@ AssetPathUtils::AssetName SkillContainer::GetDragIndicatorResourceNames(int32_t 
 void SkillContainer::CheckDamageSkill(const Vector3& position) {
     const Unit entity = SelectedEntity();
     if (entity && HasDamage(entity->SelfData()) && RadiusOf(entity->SelfData()) > 0)
-        Flash(*entity, position, RadiusOf(entity->SelfData()), clickEntity);
+        Flash(*entity, position, RadiusOf(entity->SelfData()), mClickEntity);
 }
 
 // ---- its life ----
 
 void SkillContainer::ClearOnExiting() {
-    skills.Clear();
-    skillValues.Clear();
-    spawnedSkills.Clear();
-    attackers = nullptr;
-    clickEntity = nullptr;
+    mSkills.Clear();
+    mSkillValues.Clear();
+    mSpawnedSkills.Clear();
+    mAttackers = nullptr;
+    mClickEntity = nullptr;
     *moveSkillUseTimes = 0;
-    groundClicked = false;
-    selectedSkillId = -1;
+    mGroundClicked = false;
+    mSelectedSkillId = -1;
 }
 
 void SkillContainer::ClearOnLeave() {
     BattleContainer::ClearOnLeave();
-    moveSkillLevel = 1;
+    mMoveSkillLevel = 1;
 }

@@ -30,8 +30,8 @@ public:
     void OnPostClick(Place position);
 
     void OnSelectedSkill(int32_t skillId);
-    void ClearSkillId() { selectedSkillId = -1; }
-    int32_t SelectedSkillId() const { return selectedSkillId; }
+    void ClearSkillId() { mSelectedSkillId = -1; }
+    int32_t SelectedSkillId() const { return mSelectedSkillId; }
     void ReleaseSkill(Ptr<RTSActiveEntity> target, Place position);
 
     // Of two heroes with one skill the stronger counts. The move skill has no hero.
@@ -46,7 +46,7 @@ public:
     AssetPathUtils::AssetName GetDragIndicatorResourceNames(int32_t skillId) const;
     void CheckDamageSkill(const Vector3& position);
 
-    void SetMoveSkillLevel(int32_t level) { moveSkillLevel = level; }  // by its building
+    void SetMoveSkillLevel(int32_t level) { mMoveSkillLevel = level; }  // by its building
     static void UseMoveSkill();
     static int32_t GetMoveCost();
 
@@ -69,11 +69,11 @@ private:
     void EntityClickedWithoutGroundClicked(Ptr<RTSActiveEntity> target);
     void GroundClicked(Place position);
 
-    int32_t selectedSkillId = -1, moveSkillLevel = 1;
-    OrderedMap<int32_t, Ref<RTSActiveEntity>> skills;
-    OrderedMap<int32_t, float> skillValues;
-    OrderedMap<std::string, Ref<RTSActiveEntity>> spawnedSkills;
-    Ref<UnitList> attackers;  // those alive when the last skill was released, for all skills
-    Ref<RTSActiveEntity> clickEntity;
-    bool groundClicked = false;
+    int32_t mSelectedSkillId = -1, mMoveSkillLevel = 1;
+    OrderedMap<int32_t, Ref<RTSActiveEntity>> mSkills;
+    OrderedMap<int32_t, float> mSkillValues;
+    OrderedMap<std::string, Ref<RTSActiveEntity>> mSpawnedSkills;
+    Ref<UnitList> mAttackers;  // those alive when the last skill was released, for all skills
+    Ref<RTSActiveEntity> mClickEntity;
+    bool mGroundClicked = false;
 };

@@ -25,13 +25,13 @@ public:
     KeyValueProperty<WeaponType, Ref<WeaponProperty>> Weapons;
 
     void OnInitialize();
-    void SetDefaultWeaponType(WeaponType type) { defaultType = type; }
-    Ptr<WeaponProperty> TryGetDefaultWeapon() const { return TryGetWeapon(defaultType); }
+    void SetDefaultWeaponType(WeaponType type) { mDefaultType = type; }
+    Ptr<WeaponProperty> TryGetDefaultWeapon() const { return TryGetWeapon(mDefaultType); }
     Ptr<WeaponProperty> TryGetWeapon(WeaponType type) const { return Weapons.TryGetValue(type); }
     void StopFire();
     void ClearOnExiting();
     void ClearOnLeave();
 
 private:
-    WeaponType defaultType = WeaponType::None;
+    WeaponType mDefaultType = WeaponType::None;
 };

@@ -16,7 +16,7 @@ class BattleEditorTest : public PlayTest {
 protected:
     static RefList<BattleUnitConfig>& Placed() { return RTSBattleLayer::Find()->UnitConfigs->EditorConfigs; }
 
-    BattleEditorTest() { Downloads = true; }
+    BattleEditorTest() { mDownloads = true; }
 
     void OpenEditor() {
         RTSEditorProvider::Open();

@@ -86,7 +86,7 @@ class EditorRTSModifyListStringProperty : public UIAlertBody {
 public:
     void ShowView(const Ref<IPropertyModel>& model, Callback<> complete) {
         mPropertyModel = model;
-        EditorCompleteAction = std::move(complete);
+        mEditorCompleteAction = std::move(complete);
         mLblTitle->SetText(model->Name);
         for (const Ref<IPropertyModel>& element : model->List) element->SaveAction = SaveElement();
         ShowElements();
@@ -112,12 +112,12 @@ private:
     }
 
     void OnDestroy() override {
-        std::exchange(EditorCompleteAction, nullptr)();
+        std::exchange(mEditorCompleteAction, nullptr)();
         UIAlertBody::OnDestroy();
     }
 
     Ref<IPropertyModel> mPropertyModel;
-    Callback<> EditorCompleteAction;
+    Callback<> mEditorCompleteAction;
     Ref<StyledText> mLblTitle;
     Ref<TableView> mLayerContent;
 };

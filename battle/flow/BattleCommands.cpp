@@ -48,26 +48,26 @@ void RTSClimbAttackCmd::OnError(const std::string& code) { HanlePopDuplicateMsg(
 // Here the server expects smaller ids as they are. In results, the offset is subtracted from every id.
 RTSClimbTowerStartFightCmd::RTSClimbTowerStartFightCmd(int32_t id, int32_t pos)
     : SFSCommand(RTS_START_FIGHT_CLIMBTOWER),
-      id(id > BattleGames::LevelOffset ? id - BattleGames::LevelOffset : id),
-      pos(pos) {}
+      mId(id > BattleGames::LevelOffset ? id - BattleGames::LevelOffset : id),
+      mPos(pos) {}
 
 void RTSClimbTowerStartFightCmd::PrepareHeroAndSoldier(const BattleUnitConfigContainer& configs) {
     Ptr<HeroSystem> system = Systems().Hero();
     for (const Ref<RTSUnitClusterConfig>& config : configs.AttackerConfigs) {
         if (!config) continue;
-        heroes.push_back(config->CfgHeroUid);
+        mHeroes.push_back(config->CfgHeroUid);
         Ptr<HeroCardInfo> hero = system ? system->HeroListManager.GetHeroByUUID(config->CfgHeroUid) : nullptr;
         if (!hero || !hero->Skill) continue;
         // The server knows one number for each kind of troops: if heroes have the same ones, the last one's counts.
-        soldiers.PutInt(std::to_string(hero->Skill->GetHeroRTSTroopId()), hero->Skill->GetHeroRTSTroopLeadership());
+        mSoldiers.PutInt(std::to_string(hero->Skill->GetHeroRTSTroopId()), hero->Skill->GetHeroRTSTroopLeadership());
     }
 }
 
 void RTSClimbTowerStartFightCmd::OnConstructBody(SFSObject& body) {
-    body.PutInt("id", id);
-    body.PutInt("pos", pos);
-    body.PutSFSArray("heroes", heroes);
-    body.PutSFSObject("soldiers", soldiers);
+    body.PutInt("id", mId);
+    body.PutInt("pos", mPos);
+    body.PutSFSArray("heroes", mHeroes);
+    body.PutSFSObject("soldiers", mSoldiers);
     if (Type != EnumRTSGameLevelValue::None) body.PutInt("type", static_cast<int32_t>(Type));
     if (!Uuid.empty()) body.PutUtfString("uuid", Uuid);
 }
@@ -75,7 +75,7 @@ void RTSClimbTowerStartFightCmd::OnConstructBody(SFSObject& body) {
 // ---- his own buildings ----
 
 RTSResBuildingPlaceCmd::RTSResBuildingPlaceCmd(int32_t pos)
-    : SFSCommand(RTS_RES_PLACE_BUILDING, EnumTimeoutBehavior::ReSend), pos(pos) {}
+    : SFSCommand(RTS_RES_PLACE_BUILDING, EnumTimeoutBehavior::ReSend), mPos(pos) {}
 
 void RTSResBuildingPlaceCmd::AddBuilding(int32_t id, int32_t z, int32_t x) {
     SFSObject building;
@@ -87,7 +87,7 @@ void RTSResBuildingPlaceCmd::AddBuilding(int32_t id, int32_t z, int32_t x) {
 
 void RTSResBuildingPlaceCmd::OnConstructBody(SFSObject& body) {
     body.PutSFSArray("map_info", Buildings);
-    body.PutInt("pos", pos);
+    body.PutInt("pos", mPos);
 }
 
 // ---- the campaign's map ----

@@ -45,9 +45,9 @@ public:
     void OnConstructBody(SFSObject& body) override;
 
 private:
-    int32_t id, pos;
-    std::vector<std::string> heroes;
-    SFSObject soldiers;  // numbers by troop
+    int32_t mId, mPos;
+    std::vector<std::string> mHeroes;
+    SFSObject mSoldiers;  // numbers by troop
 };
 
 // The current positions of the buildings in his resource level.
@@ -59,7 +59,7 @@ public:
     void OnConstructBody(SFSObject& body) override;
 
 private:
-    int32_t pos;
+    int32_t mPos;
 };
 
 // ---- the campaign's map ----

@@ -34,7 +34,7 @@ RTSBattleLayer::RTSBattleLayer(SceneObjectContext& context) : StandaloneSceneLay
 
 // The containers are emptied between battles in this order.
 void RTSBattleLayer::OnMade() {
-    const auto add = [this]<class T>(Ref<T>& container) { container = sCombineProperty.AddSubset(Make<T>()); };
+    const auto add = [this]<class T>(Ref<T>& container) { container = mSCombineProperty.AddSubset(Make<T>()); };
     add(Projectiles);
     add(Particles);
     add(Skills);
@@ -48,7 +48,7 @@ void RTSBattleLayer::OnMade() {
     add(CrazyRobotSkillAddition);
     add(TroopGridContainer);
     GroundInputEventRelative = Make<EventRelativeProperty>();
-    sCombineProperty.OnInitialize(this, /*keep=*/true);
+    mSCombineProperty.OnInitialize(this, /*keep=*/true);
 
     const auto sort = [this]<class T>(Subsets<T>& subsets) {
         subsets = Make<EntitySubsetsProperty<BindingPropertyEntity, T>>();
@@ -95,7 +95,7 @@ void RTSBattleLayer::ClearEntities() {
 
 void RTSBattleLayer::ClearContainer() {
     PreparationData().PveRoomIndex = 0;
-    sCombineProperty.ClearOnExiting();
+    mSCombineProperty.ClearOnExiting();
     BattleValue.Clear();
     ClearEntities();
     CloseBubble();
@@ -105,7 +105,7 @@ void RTSBattleLayer::CloseBubble() { ClimbTowerBubbleFactory::CloseBubble(*this)
 
 void RTSBattleLayer::OnLeave() {
     ClearContainer();
-    sCombineProperty.ClearOnLeave();
+    mSCombineProperty.ClearOnLeave();
     EntityMgr().Clear();
     GroundInputEventRelative->Clear();
 }
@@ -213,7 +213,7 @@ Routine RTSBattleLayer::OnOpenFloating() {
 Routine RTSBattleLayer::OnPreReturn(SceneType) {
     RTSPlugAnimationContainer::StopAnimation();  // else its next defenders could join those of his battle
     ClearEntities();
-    sCombineProperty.ClearOnExitingWithoutSubsets(RefList<ISubsetInterface>{UnitConfigs, Buffs});
+    mSCombineProperty.ClearOnExitingWithoutSubsets(RefList<ISubsetInterface>{UnitConfigs, Buffs});
     BattleValue.Clear();
     CloseBubble();
     co_await CloseCurtain(EnumCloudView::MetalWarHead);

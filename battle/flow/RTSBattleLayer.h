@@ -107,5 +107,5 @@ private:
     void ClearEntities();
     void CloseBubble();
 
-    BindSetProperty sCombineProperty;
+    BindSetProperty mSCombineProperty;
 };

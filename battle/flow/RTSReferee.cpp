@@ -73,7 +73,7 @@ void RTSReferee::OnNormalBuidingDead() {
 // ---- the clock ----
 
 void RTSReferee::StartBattle() {
-    bStartBattle = true;
+    mBStartBattle = true;
     BattleRemainingTime.SetValue(BATTLE_LEFT_TIME);
     if (mBattleLayer) mProcess->SetProcessAndCall(mBattleLayer->GetRoutine(), 0, Countdown(), /*removeLast=*/true);
 }
@@ -81,7 +81,7 @@ void RTSReferee::StartBattle() {
 Routine RTSReferee::Countdown() {
     while (BattleRemainingTime.Value() >= 1) {
         co_await RoutineWaitfor::OneSecond;
-        if (!bStartBattle) co_return;
+        if (!mBStartBattle) co_return;
         BattleRemainingTime.SetValue(BattleRemainingTime.Value() - 1);
         if (AllHeroesDead()) break;
         if (AllEnemiesDead() || IsRestRazed()) {
@@ -134,7 +134,7 @@ void RTSReferee::OnBattleFailed() {
     const Game game = mBattleLayer->PreparationData().GameType;
     if (game == Game::RTS_PreBattle) return;  // the editor's test fight goes on until it is left
     if (mBattleLayer->GameType == Game::RTS_PLUG_Animation) {
-        bStartBattle = false;
+        mBStartBattle = false;
         if (!GuideProvider::IsInNewer()) RTSPlugAnimationContainer::ReloadAnimation(1);
         return;
     }
@@ -144,21 +144,21 @@ void RTSReferee::OnBattleFailed() {
 void RTSReferee::OnBaseStationDead() {
     if (!mBattleLayer || mBattleLayer->PreparationData().GameType == Game::RTS_PreBattle) return;
     if (mBattleLayer->GameType == Game::RTS_PLUG_Animation) {
-        bStartBattle = false;
+        mBStartBattle = false;
         return RTSPlugAnimationContainer::ReloadAnimation(1);
     }
     EndBattle(/*won=*/true);
 }
 
 void RTSReferee::EndBattle(bool won) {
-    if (!bStartBattle) return;
+    if (!mBStartBattle) return;
     SetAttackResult(won);
     mBattleLayer->BattleMapArrangement->BattleOver->HandleBattleOver(/*clickBack=*/false);
 }
 
 void RTSReferee::SetAttackResult(bool won) {
-    bBattleSuccessful = won;
-    if (std::exchange(bStartBattle, false)) StopUnits();
+    mBBattleSuccessful = won;
+    if (std::exchange(mBStartBattle, false)) StopUnits();
 }
 
 void RTSReferee::StopUnits() {
@@ -175,7 +175,7 @@ void RTSReferee::ParseAttackResult(RTSFightResultCmd& command) {
     constexpr int32_t withoutSoldiers = 1;
     BattleMapArrangement& arrangement = *mBattleLayer->BattleMapArrangement;
     const BattleMapPreparationData& data = *arrangement.PreparationData;
-    command.Win = bBattleSuccessful;
+    command.Win = mBBattleSuccessful;
     command.Skill = SkillCount;
     command.SkillFlag = SkillFlag;
     mBattleLayer->VirtualHeroSubsets->Foreach([&](RTSVirtualHeroEntity& hero) {
@@ -196,7 +196,7 @@ void RTSReferee::ParseAttackResult(RTSFightResultCmd& command) {
 // ---- its own end ----
 
 void RTSReferee::ClearOnExiting() {
-    bStartBattle = bBattleSuccessful = false;
+    mBStartBattle = mBBattleSuccessful = false;
     SkillCount = SkillFlag = 0;
     mDefenderBase = {};
     mDecreaseHpOnBuildingDead = 0;

@@ -25,13 +25,13 @@ public:
     void SetDefenderBase(Ptr<RTSActiveEntity> base);
     void PrepareAllDefenders();
     void StartBattle();
-    bool InBattle() const { return bStartBattle; }
+    bool InBattle() const { return mBStartBattle; }
     void AddSkillCount() { ++SkillCount; }
 
     void OnNormalBuidingDead();  // weakens the base
     void OnBaseStationDead();    // he has won
     void OnBattleFailed();
-    bool bAttackResult() const { return bBattleSuccessful; }
+    bool bAttackResult() const { return mBBattleSuccessful; }
     void SetAttackResult(bool won);  // ends a running battle; the caller must continue with RTSBattleOver
     int32_t BattleStarNum() const;
     void ParseAttackResult(RTSFightResultCmd& command);
@@ -53,5 +53,5 @@ private:
     Weak<RTSActiveEntity> mDefenderBase;
     int32_t mDefenderCountWithoutTrap = 0;
     float mDecreaseHpOnBuildingDead = 0;
-    bool bStartBattle = false, bBattleSuccessful = false;
+    bool mBStartBattle = false, mBBattleSuccessful = false;
 };

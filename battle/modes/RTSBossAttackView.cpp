@@ -10,7 +10,7 @@
 #include "ui/items/ItemCards.h"
 
 void RTSBossAttackView::OnBind(Binder& node) {
-    node("Body/Top/m_text", m_text)("Body/mRewards", mRewards)("Body/m_lblUnlockDesc", m_lblUnlockDesc);
+    node("Body/Top/m_text", mText)("Body/mRewards", mRewards)("Body/m_lblUnlockDesc", mLblUnlockDesc);
     node("Body/mBtnStack/mBtnScout", mBtnScout, [this] { Begin(/*isAttack=*/false); });
     node("Body/mBtnStack/mBtnFindMonster", mBtnFindMonster, &RTSBossAttackView::ClickAttack);
 }
@@ -21,13 +21,13 @@ void RTSBossAttackView::OnInitializeComponent() {
     Ptr<RTSDynamicGameLevelData> boss = RTSZoneLayer::Find()->BossGameLevelsContainer->Data;
     if (!boss) return;
     // Live servers may demand a level. Ours doesn't: whoever has opened the boss's area can attack.
-    IsUnlock = Systems().Building()->BaseLevel() >= boss->UnLockLv;
-    m_lblUnlockDesc->SetText(IsUnlock ? "" : Lang::GetString("rtsboss_desc", boss->UnLockLv));
+    mIsUnlock = Systems().Building()->BaseLevel() >= boss->UnLockLv;
+    mLblUnlockDesc->SetText(mIsUnlock ? "" : Lang::GetString("rtsboss_desc", boss->UnLockLv));
     // "Go home"
-    mBtnFindMonster->SetButtonText(IsUnlock ? Lang::GetString(Lang::Attack) : Lang::GetString("rtsboss_desc1"));
+    mBtnFindMonster->SetButtonText(mIsUnlock ? Lang::GetString(Lang::Attack) : Lang::GetString("rtsboss_desc1"));
     mBtnScout->SetButtonText(Lang::GetString(Lang::Scouting));
-    mBtnScout->SetActive(IsUnlock);
-    m_text->SetText(boss->Desc.empty() ? Lang::GetString("rtsboss_story") : boss->Desc);
+    mBtnScout->SetActive(mIsUnlock);
+    mText->SetText(boss->Desc.empty() ? Lang::GetString("rtsboss_story") : boss->Desc);
 
     // Live servers may send a boss both lists. Ours sends the second only for the bases that alliances attack.
     ItemPresenterInfoList rewards = boss->RewardsInfo;
@@ -38,7 +38,7 @@ void RTSBossAttackView::OnInitializeComponent() {
 }
 
 void RTSBossAttackView::ClickAttack() {
-    if (IsUnlock) return Begin(/*isAttack=*/true);
+    if (mIsUnlock) return Begin(/*isAttack=*/true);
     CloseContainer();
     BuildJumper(EnumBuildingType::MAIN, EnumQuestType2::UPGRADE).Goto();
 }

@@ -16,8 +16,8 @@ private:
     void ClickAttack();
     void Begin(bool isAttack);
 
-    Ref<StyledText> m_text, m_lblUnlockDesc;
+    Ref<StyledText> mText, mLblUnlockDesc;
     Ref<RewardCardRow> mRewards;
     Ref<StyledButton> mBtnScout, mBtnFindMonster;
-    bool IsUnlock = false;
+    bool mIsUnlock = false;
 };

@@ -62,14 +62,14 @@ void RTSGVERewards::Show(const RTSDynamicGameLevelData* level) {
 // ---- the leader's choice ----
 
 void RTSGVEChooseView::OnBind(Binder& node) {
-    node("Body/m_lblDesc", m_lblDesc)("Body/SliderControl", mSlider);
+    node("Body/m_lblDesc", mLblDesc)("Body/SliderControl", mSlider);
     node("Body/m_btnQuest", [] { GameHelpSpec::ShowSingleFAQByHelpLinkId(gveHelp); });
-    node("Body/m_lblPlayerDesc", m_lblPlayerDesc)("Body/Rewards", mRewards)("Body/m_lblUnlockDesc", m_lblUnlockDesc);
+    node("Body/m_lblPlayerDesc", mLblPlayerDesc)("Body/Rewards", mRewards)("Body/m_lblUnlockDesc", mLblUnlockDesc);
     node("Body/mBtnFindMonster", mBtnFindMonster, &RTSGVEChooseView::ClickOpen);
 }
 
 void RTSGVEChooseView::OnInitializeComponent() {
-    m_lblDesc->SetText(Lang::GetString("artsmonster_levels_open_desc", AllianceBases().GapTime));
+    mLblDesc->SetText(Lang::GetString("artsmonster_levels_open_desc", AllianceBases().GapTime));
     mBtnFindMonster->SetInteractable(false);
     mSlider->SetValueChangeListener({this, &RTSGVEChooseView::OnSliderChange});
     mSlider->SetSliderRange(1, AllianceBases().GetGVELevelCount());
@@ -83,9 +83,9 @@ void RTSGVEChooseView::OnSliderChange(int32_t level) {
     const bool lacksAlliance = AllianceBases().AllianceLevel < row->Alliancelv;
     const bool lacksBase = Alliances::BaseLevel() < row->Needlv;
     // "Meant for {0} {0:member|members} and more"
-    m_lblPlayerDesc->SetText(Lang::GetString("artsmonster_levels_open_desc2", row->Number));
+    mLblPlayerDesc->SetText(Lang::GetString("artsmonster_levels_open_desc2", row->Number));
     // "The alliance needs level {0}, and you need a...", "Alliance level {0}", "Opens at Command Center level {0}"
-    m_lblUnlockDesc->SetText(
+    mLblUnlockDesc->SetText(
         lacksAlliance ? Lang::GetString(lacksBase ? "artsmonster_levels_open_desc6" : "artsmonster_levels_open_desc3",
                                         row->Alliancelv)
         : lacksBase ? Lang::GetString("artsmonster_levels_open_desc5", row->Needlv)
@@ -105,9 +105,9 @@ void RTSGVEChooseView::ClickOpen() {
 void RTSGVEAttackView::Open(int32_t pos) { OpenAlert<RTSGVEAttackView>()->ShowView(pos); }
 
 void RTSGVEAttackView::OnBind(Binder& node) {
-    node("Title/txt_Title", m_title)("Body/Top/m_time", m_time);
+    node("Title/txt_Title", mTitle)("Body/Top/m_time", mTime);
     node("Body/Top/m_btnQuest", [] { GameHelpSpec::ShowSingleFAQByHelpLinkId(gveHelp); });
-    node("Body/Rewards", mRewards)("Body/m_lblUnlockDesc", m_lblUnlockDesc)("Body/m_lblAttackNum", m_lblAttackNum);
+    node("Body/Rewards", mRewards)("Body/m_lblUnlockDesc", mLblUnlockDesc)("Body/m_lblAttackNum", mLblAttackNum);
     node("Body/mBtnStack/mBtnScout", mBtnScout, [this] { Begin(/*isAttack=*/false); });
     node("Body/mBtnStack/mBtnFindMonster", mBtnFindMonster, [this] { Begin(/*isAttack=*/true); });
 }
@@ -118,17 +118,17 @@ void RTSGVEAttackView::ShowView(int32_t pos) {
     mData = bases.GetGVEDataByPos(pos);
     mBtnScout->SetButtonText(Lang::GetString(Lang::Scouting));
     mBtnFindMonster->SetButtonText(Lang::GetString(Lang::Attack));
-    m_title->SetText(mData ? mData->GameLevelData->Name : "");
-    m_lblAttackNum->SetText(Lang::GetString("remaining_attack_time", bases.GVE_Attack_Num));
+    mTitle->SetText(mData ? mData->GameLevelData->Name : "");
+    mLblAttackNum->SetText(Lang::GetString("remaining_attack_time", bases.GVE_Attack_Num));
     mRewards->Show(mData ? mData->GameLevelData.Raw() : nullptr);
 
     Ptr<const Gve_Mainlv_NeedConfigLine> row = Gve_Mainlv_NeedConfig::GetDataById(bases.OpenLevel);
     const bool lacksBase = row && Alliances::BaseLevel() < row->Needlv;
     // "Opens at Command Center level {0}"
-    m_lblUnlockDesc->SetText(lacksBase ? Lang::GetString("artsmonster_levels_open_desc5", row->Needlv) : "");
+    mLblUnlockDesc->SetText(lacksBase ? Lang::GetString("artsmonster_levels_open_desc5", row->Needlv) : "");
     SetCanFight(mData && !lacksBase && bases.RefreshTime / second >= TimeHelper::GetWorldTimestampInSec());
-    m_time->Pattern = Lang::GetString("alliance_boss_disppear") + ": {0}";
-    m_time->UntilMs(bases.RefreshTime, {this, [this] { SetCanFight(false); }});
+    mTime->Pattern = Lang::GetString("alliance_boss_disppear") + ": {0}";
+    mTime->UntilMs(bases.RefreshTime, {this, [this] { SetCanFight(false); }});
 }
 
 void RTSGVEAttackView::SetCanFight(bool canFight) {

@@ -37,7 +37,7 @@ class RTSGVEChooseView : public UIAlertBody {
     void ClickOpen();
 
     Ref<SlideBarWithButton> mSlider;
-    Ref<StyledText> m_lblDesc, m_lblPlayerDesc, m_lblUnlockDesc;
+    Ref<StyledText> mLblDesc, mLblPlayerDesc, mLblUnlockDesc;
     Ref<RTSGVERewards> mRewards;
     Ref<StyledButton> mBtnFindMonster;
 };
@@ -53,8 +53,8 @@ private:
     void SetCanFight(bool canFight);
 
     Ref<RTSGVEData> mData;
-    Ref<StyledText> m_title, m_lblAttackNum, m_lblUnlockDesc;
-    Ref<CountdownLabel> m_time;
+    Ref<StyledText> mTitle, mLblAttackNum, mLblUnlockDesc;
+    Ref<CountdownLabel> mTime;
     Ref<RTSGVERewards> mRewards;
     Ref<StyledButton> mBtnScout, mBtnFindMonster;
 };

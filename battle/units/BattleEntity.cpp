@@ -10,29 +10,29 @@ BattleEntity::BattleEntity()
 
 const std::string& BattleEntity::Name() const {
     static const std::string none;
-    return render && render->Target() ? render->Target()->Name() : none;
+    return mRender && mRender->Target() ? mRender->Target()->Name() : none;
 }
 
 GroupMemberProperty& BattleEntity::GroupMembers() {
-    if (!groupMembers) groupMembers = Make<GroupMemberProperty>();
-    return *groupMembers;
+    if (!mGroupMembers) mGroupMembers = Make<GroupMemberProperty>();
+    return *mGroupMembers;
 }
 
 void BattleEntity::SetSceneContext(SceneObjectContext& context) {
     SceneEntity::SetSceneContext(context);
-    battleLayer = context.Layer<RTSBattleLayer>().Raw();
+    mBattleLayer = context.Layer<RTSBattleLayer>().Raw();
     Routine = context.Routine;
     EntityState->SetRoutine(Routine);
 }
 
 void BattleEntity::CreateRenderRoot(const std::string& name) {
-    render = Make<RenderNodesProperty>(name, EnumRTSRenderNodeAttachment::Max, EnumRTSRenderNodeBody::Max);
+    mRender = Make<RenderNodesProperty>(name, EnumRTSRenderNodeAttachment::Max, EnumRTSRenderNodeBody::Max);
 }
 
 void BattleEntity::LocateByCamera() {
     constexpr float widest = 60;
-    if (Ptr<CameraLayer> cameras = SceneContext().Layer<CameraLayer>(); cameras && render && render->Target())
-        cameras->CurrentCamera()->FocusCameraImediatly(render->Target()->Position(), {0.5f, 0.5f}, widest);
+    if (Ptr<CameraLayer> cameras = SceneContext().Layer<CameraLayer>(); cameras && mRender && mRender->Target())
+        cameras->CurrentCamera()->FocusCameraImediatly(mRender->Target()->Position(), {0.5f, 0.5f}, widest);
 }
 
 void BattleEntity::Clear() {
@@ -40,7 +40,7 @@ void BattleEntity::Clear() {
     SceneEntity::Clear();
     UnRegisterCollierIds();
     Routine = nullptr;
-    if (groupMembers) groupMembers->ClearContainer();
+    if (mGroupMembers) mGroupMembers->ClearContainer();
     EntityState->ClearOnLeave();
-    if (render) render->DestroyTarget();
+    if (mRender) mRender->DestroyTarget();
 }

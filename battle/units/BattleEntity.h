@@ -17,8 +17,8 @@ public:
     Ref<RoutineObjectProperty> Routine;                   // the scene's
     const Ref<BattleEntityStateProperty> EntityState;
 
-    Ptr<RTSBattleLayer> BattleLayer() const { return battleLayer; }
-    Ptr<RenderNodesProperty> Render() const { return render; }  // none before its start action has made it
+    Ptr<RTSBattleLayer> BattleLayer() const { return mBattleLayer; }
+    Ptr<RenderNodesProperty> Render() const { return mRender; }  // none before its start action has made it
     const std::string& Name() const;
     GroupMemberProperty& GroupMembers();  // few are drawn as a group
 
@@ -37,9 +37,9 @@ public:
     void Clear() override;
 
 protected:
-    Ref<RenderNodesProperty> render;
+    Ref<RenderNodesProperty> mRender;
 
 private:
-    RTSBattleLayer* battleLayer = nullptr;
-    Ref<GroupMemberProperty> groupMembers;
+    RTSBattleLayer* mBattleLayer = nullptr;
+    Ref<GroupMemberProperty> mGroupMembers;
 };

@@ -16,71 +16,71 @@ class BattleMapTest : public EngineTest {
 protected:
     void SetUp() override {
         EngineTest::SetUp();
-        map->OnInitialize();
+        mMap->OnInitialize();
     }
     Ref<RTSActiveEntity> Unit() {
         Ref<RTSActiveEntity> unit = Make<RTSActiveEntity>();
-        unit->SetEntityID(++lastId);
+        unit->SetEntityID(++mLastId);
         return unit;
     }
     static Bounds Box(float x, float z, float size) { return {{x, 0, z}, {size / 2, 1, size / 2}}; }
-    EnumGridState At(float x, float z) { return map->GetGrid(x, z)->State; }
+    EnumGridState At(float x, float z) { return mMap->GetGrid(x, z)->State; }
 
-    const Ref<BattleMapProperty> map = Make<BattleMapProperty>();
-    int32_t lastId = 0;
+    const Ref<BattleMapProperty> mMap = Make<BattleMapProperty>();
+    int32_t mLastId = 0;
 };
 
 TEST_F(BattleMapTest, UnitsClaimTheCellsUnderThem) {
     const Ref<RTSActiveEntity> soldier = Unit(), tower = Unit(), other = Unit();
-    EXPECT_EQ(map->GetGrid(0.4f, -0.4f), map->GetGrid(-0.4f, 0.4f));
-    EXPECT_EQ(map->GetGrid(-3, -3), nullptr);
-    EXPECT_EQ(map->GetGrid(1, 1000), nullptr);
-    EXPECT_EQ(map->GetGrid(NAN, 1), nullptr);
+    EXPECT_EQ(mMap->GetGrid(0.4f, -0.4f), mMap->GetGrid(-0.4f, 0.4f));
+    EXPECT_EQ(mMap->GetGrid(-3, -3), nullptr);
+    EXPECT_EQ(mMap->GetGrid(1, 1000), nullptr);
+    EXPECT_EQ(mMap->GetGrid(NAN, 1), nullptr);
 
-    map->SetStaticBlockGrid(Box(10, 10, 2), *tower);
-    EXPECT_FALSE(map->IsNodeAvailable(10, 10));
-    EXPECT_TRUE(map->IsNodeAvailable(12, 10));
-    EXPECT_TRUE(map->IsRangeBlocked({9, 0, 9}, {10, 0, 10}, *soldier));
-    EXPECT_FALSE(map->IsRangeBlocked({9, 0, 9}, {10, 0, 10}, *tower));
+    mMap->SetStaticBlockGrid(Box(10, 10, 2), *tower);
+    EXPECT_FALSE(mMap->IsNodeAvailable(10, 10));
+    EXPECT_TRUE(mMap->IsNodeAvailable(12, 10));
+    EXPECT_TRUE(mMap->IsRangeBlocked({9, 0, 9}, {10, 0, 10}, *soldier));
+    EXPECT_FALSE(mMap->IsRangeBlocked({9, 0, 9}, {10, 0, 10}, *tower));
 
     // He passes by what is free, and stands in his middle whoever else is there.
-    map->SetPassbyGrid(Box(11.5f, 10, 2), *soldier);
+    mMap->SetPassbyGrid(Box(11.5f, 10, 2), *soldier);
     EXPECT_EQ(At(10.6f, 10), EnumGridState::StaticBlock);
     EXPECT_EQ(At(11.5f, 10), EnumGridState::Passby);
-    map->SetPassbyGrid(Box(20, 20, 1), *soldier);
+    mMap->SetPassbyGrid(Box(20, 20, 1), *soldier);
     EXPECT_EQ(At(11.5f, 10), EnumGridState::Empty);
 
-    map->SetEntityStandingGrid(Box(30, 30, 1), *soldier);
-    map->SetEntityMoveTo(Box(32, 30, 1), *soldier);
-    EXPECT_TRUE(map->IsOccupied(Box(30, 30, 1), *other));
-    EXPECT_FALSE(map->IsOccupied(Box(30, 30, 1), *soldier));
-    EXPECT_FALSE(map->CheckPosition(*other, {32, 0, 30}));
-    EXPECT_TRUE(map->CheckPosition(*soldier, {32, 0, 30}));
-    EXPECT_FALSE(map->CheckPosition(*soldier, {0, 0, 30})) << "the rim is no place";
-    EXPECT_THAT(map->HoldersAround({30, 0, 30}, 1), ElementsAre(soldier->EntityID()));
-    map->SetEntityMoveTo(Box(40, 40, 1), *soldier);
+    mMap->SetEntityStandingGrid(Box(30, 30, 1), *soldier);
+    mMap->SetEntityMoveTo(Box(32, 30, 1), *soldier);
+    EXPECT_TRUE(mMap->IsOccupied(Box(30, 30, 1), *other));
+    EXPECT_FALSE(mMap->IsOccupied(Box(30, 30, 1), *soldier));
+    EXPECT_FALSE(mMap->CheckPosition(*other, {32, 0, 30}));
+    EXPECT_TRUE(mMap->CheckPosition(*soldier, {32, 0, 30}));
+    EXPECT_FALSE(mMap->CheckPosition(*soldier, {0, 0, 30})) << "the rim is no place";
+    EXPECT_THAT(mMap->HoldersAround({30, 0, 30}, 1), ElementsAre(soldier->EntityID()));
+    mMap->SetEntityMoveTo(Box(40, 40, 1), *soldier);
     EXPECT_EQ(At(32, 30), EnumGridState::Empty);
 }
 
 TEST_F(BattleMapTest, AFreePlaceIsFoundOnTheSideFromWhichHeComes) {
     const Ref<RTSActiveEntity> soldier = Unit(), tower = Unit();
     const Bounds box = Box(20, 20, 2);
-    map->SetStaticBlockGrid(box, *tower);
+    mMap->SetStaticBlockGrid(box, *tower);
     Vector3 place;
-    EXPECT_TRUE(map->FindWalkablePosition(*soldier, box, {5, 0, 20}, place));
+    EXPECT_TRUE(mMap->FindWalkablePosition(*soldier, box, {5, 0, 20}, place));
     EXPECT_EQ(place, Vector3(18, 0, 23));
-    EXPECT_TRUE(map->FindWalkablePosition(*soldier, box, {35, 0, 20}, place));
+    EXPECT_TRUE(mMap->FindWalkablePosition(*soldier, box, {35, 0, 20}, place));
     EXPECT_EQ(place, Vector3(22, 0, 17));
 
     // Round a target: straight ahead, then to both sides by his width.
     const Vector3 target{20, 0, 20}, from{20, 0, 40};
-    auto find = [&] { return map->FindAttackableAndWalkablePositionInRadius(*soldier, target, 5, 1, from); };
+    auto find = [&] { return mMap->FindAttackableAndWalkablePositionInRadius(*soldier, target, 5, 1, from); };
     EXPECT_NEAR(Distance(find(), {20, 0, 24}), 0, 1e-4);
-    map->SetEntityStandingGrid(Box(20, 24, 1), *tower);
+    mMap->SetEntityStandingGrid(Box(20, 24, 1), *tower);
     const Vector3 beside = find();
     EXPECT_GT(std::abs(beside.x - 20), 0.9f);
     EXPECT_NEAR(Distance(beside, target), 4, 1e-4);
-    map->SetEntityStandingGrid(Box(20, 22, 12), *tower);
+    mMap->SetEntityStandingGrid(Box(20, 22, 12), *tower);
     EXPECT_NEAR(Distance(find(), {20, 0, 24}), 0, 1e-4) << "he goes as near as he can";
 }
 

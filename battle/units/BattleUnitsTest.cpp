@@ -40,19 +40,19 @@ protected:
         Enter();
     }
     void Enter() {
-        layer = Scenes().Layer<RTSBattleLayer>();
+        mLayer = Scenes().Layer<RTSBattleLayer>();
         RTSCfgContainers::Get().OnInitialize(Config());
         NewField();
     }
     void TearDown() override {
-        layer->ClearContainer();
+        mLayer->ClearContainer();
         RTSCfgContainers::Get().LoadFromAssets();
         PlayTest::TearDown();
     }
     void NewField() {
-        layer->ClearContainer();
-        layer->EntityMgr().ClearOnExiting();
-        layer->BattleMapArrangement->BattleMap->OnInitialize();
+        mLayer->ClearContainer();
+        mLayer->EntityMgr().ClearOnExiting();
+        mLayer->BattleMapArrangement->BattleMap->OnInitialize();
         FrequencyProperty::ClearMapUnitToken();
         Random::Seed(7);
     }
@@ -100,7 +100,7 @@ protected:
 
     Ref<RTSActiveEntity> Unit(int32_t type, EnumUnitForce force, int32_t x, int32_t z, BattleEntityType kind,
                               StateActionType start) {
-        Ref<RTSActiveEntity> unit = layer->EntityMgr().CreateEntity<RTSActiveEntity>();
+        Ref<RTSActiveEntity> unit = mLayer->EntityMgr().CreateEntity<RTSActiveEntity>();
         Ref<BattleUnitConfig> config = Make<BattleUnitConfig>();
         config->UnitForce = force;
         config->ConfigID = type;
@@ -123,7 +123,7 @@ protected:
     }
     template <class T>
     Ref<T> Commander(int32_t count) {
-        Ref<T> commander = layer->EntityMgr().CreateEntity<T>();
+        Ref<T> commander = mLayer->EntityMgr().CreateEntity<T>();
         commander->SetClusterConfig(Make<RTSUnitClusterConfig>());
         commander->TroopId = soldier;
         commander->TroopCount = count;
@@ -135,7 +135,7 @@ protected:
         unit->OnLifeChange(-damage, EnumEffectType::Normal, ratio);
     }
 
-    Ptr<RTSBattleLayer> layer;
+    Ptr<RTSBattleLayer> mLayer;
 };
 
 // ---- a fight ----
@@ -163,7 +163,7 @@ TEST_F(BattleUnitsTest, AFightEndsTheSameTwice) {
         return story;
     };
     const std::string first = fight();
-    layer->ClearContainer();
+    mLayer->ClearContainer();
     PlayAs("settled");
     Enter();
     EXPECT_EQ(fight(), first);
@@ -175,10 +175,10 @@ TEST_F(BattleUnitsTest, ASoldierFightsWithWhatHisHeroesAdd) {
     file.units[0].upgrades.valueList = {{RTS_PROPERTY_TYPE::LIFE, {100}, 10}};
     file.effects[0].upgrades.valueList = {{RTS_PROPERTY_TYPE::DAMAGE, {-20}, -2}};
     RTSCfgContainers::Get().OnInitialize(std::move(file));
-    layer->PassiveSkillAddition->HpAdd.Set("lubu", 0.4f);
-    layer->PassiveSkillAddition->AttackAdd.Set("lubu", 0.3f);
-    layer->CrazyRobotSkillAddition->HpAdd = 0.1f;
-    layer->CrazyRobotSkillAddition->AttackAdd = 0.2f;
+    mLayer->PassiveSkillAddition->HpAdd.Set("lubu", 0.4f);
+    mLayer->PassiveSkillAddition->AttackAdd.Set("lubu", 0.3f);
+    mLayer->CrazyRobotSkillAddition->HpAdd = 0.1f;
+    mLayer->CrazyRobotSkillAddition->AttackAdd = 0.2f;
     const Ref<RTSActiveEntity> target = Defender(tower, 22, 20);
     const Ref<RTSVirtualHeroEntity> commander = Commander<RTSVirtualHeroEntity>(1);
     commander->ClusterConfig->CfgHeroUid = "lubu";
@@ -192,7 +192,7 @@ TEST_F(BattleUnitsTest, ASoldierFightsWithWhatHisHeroesAdd) {
     EXPECT_EQ(LifeOf(leader), 450);
     const auto hit = [&](const Ref<RTSActiveEntity>& by) {
         const float life = LifeOf(target);
-        layer->Effects->TakeEffect(by, target, nullptr, nullptr);
+        mLayer->Effects->TakeEffect(by, target, nullptr, nullptr);
         return life - LifeOf(target);
     };
     EXPECT_EQ(hit(man), 45);
@@ -203,7 +203,7 @@ TEST_F(BattleUnitsTest, ASoldierFightsWithWhatHisHeroesAdd) {
 
 // Who sees a foe alerts his whole group.
 TEST_F(BattleUnitsTest, HeroesFightEachOther) {
-    layer->PreparationData().GameType = EnumRTSGameType::RTS_Enemy_Battle;
+    mLayer->PreparationData().GameType = EnumRTSGameType::RTS_Enemy_Battle;
     const Ref<HeroCardInfo> card = OwnHeroes().GetAllHero().front();
     const Ref<RTSVirtualEnemyEntity> enemy = Commander<RTSVirtualEnemyEntity>(0);
     EXPECT_TRUE(enemy->IsAllDead());
@@ -214,8 +214,8 @@ TEST_F(BattleUnitsTest, HeroesFightEachOther) {
     enemy->TroopId = soldier;
     enemy->TroopCount = 5;
     enemy->HeroUnitId = hero;
-    layer->Buffs->DefenderBuffs.Set(EnumBattleBuffType::RTSBUFFType_Defender_HP, 1.5f);
-    layer->Buffs->DefenderBuffs.Set(EnumBattleBuffType::RTSBUFFType_Defender_Attack, 1.2f);
+    mLayer->Buffs->DefenderBuffs.Set(EnumBattleBuffType::RTSBUFFType_Defender_HP, 1.5f);
+    mLayer->Buffs->DefenderBuffs.Set(EnumBattleBuffType::RTSBUFFType_Defender_Attack, 1.2f);
     enemy->OnDeployForce({32, 0, 22}, 0, {});
     ASSERT_EQ(enemy->Troops.size(), 5u);
     EXPECT_EQ(LifeOf(enemy->Hero), 450);
@@ -363,7 +363,7 @@ TEST_F(BattleUnitsTest, AUnitDiesOnce) {
     EXPECT_EQ(deaths, 1);
     EXPECT_TRUE(unit->IsDead());
     EXPECT_TRUE(unit->StandingGrids.empty());
-    EXPECT_TRUE(layer->BattleMapArrangement->BattleMap->IsNodeAvailable(20, 20));
+    EXPECT_TRUE(mLayer->BattleMapArrangement->BattleMap->IsNodeAvailable(20, 20));
 }
 
 // ---- a group ----
@@ -396,7 +396,7 @@ TEST_F(BattleUnitsTest, ACommanderSpeaksToAllOfHisGroup) {
     const Ref<RTSVirtualHeroEntity> commander = Commander<RTSVirtualHeroEntity>(3);
     std::string wiped;
     commander->ClusterConfig->CfgHeroUid = "lubu";
-    layer->BattleMapArrangement->OnHeroGroupWiped.AddListener(
+    mLayer->BattleMapArrangement->OnHeroGroupWiped.AddListener(
         Callback<std::string>([&](const std::string& uuid) { wiped += uuid; }));
     EXPECT_FALSE(commander->IsAllDead()) << "he hasn't been sent";
     commander->OnDeployForceImmediately({8, 0, 8}, 0, {1, 0, 0});
@@ -410,7 +410,7 @@ TEST_F(BattleUnitsTest, ACommanderSpeaksToAllOfHisGroup) {
     EXPECT_FALSE(commander->Hero->InEntityState(State::MoveSpeedChange));
 
     // An order takes them away from the fight, until it is taken back.
-    layer->BattleValue.SetValue<Vector3>(EnumBattleValue::AssemblyToPosition, {8, 0, 30});
+    mLayer->BattleValue.SetValue<Vector3>(EnumBattleValue::AssemblyToPosition, {8, 0, 30});
     commander->NotifySoldierMoveToPosition();
     float farthest = 100;
     for (int i = 0; i < 250 && farthest > 4; ++i) {
@@ -466,8 +466,8 @@ TEST_F(BattleUnitsTest, ABattleThatIsLeftAtAnyMomentLeavesNothing) {
         const Ref<RTSVirtualHeroEntity> commander = Commander<RTSVirtualHeroEntity>(6);
         commander->OnDeployForceImmediately({10, 0, 22}, 0, {1, 0, 0});
         Run(seconds);
-        layer->ClearContainer();
-        layer->EntityMgr().ClearOnExiting();
+        mLayer->ClearContainer();
+        mLayer->EntityMgr().ClearOnExiting();
         Frames(3);
     };
     battle(8);

@@ -44,64 +44,64 @@ void GroundInputProperty::Clear() {
 // ---- the place ----
 
 void GroundInputEntity::LoadObject(const AssetBundleLocator& bundleName, const std::string& assetName) {
-    render->CreateTarget();
-    if (!render->LoadResource(bundleName, assetName,
-                              {"", "Body", {}, {{"Collider", ColliderNode}, {"Base", BaseNode}, {"Head", HeadNode}}}))
-        return render->DestroyTarget();
-    render->SetForwardOperationBase(BaseNode);
-    render->SetColliderNode(ColliderNode);
-    render->ShowInScene();
+    mRender->CreateTarget();
+    if (!mRender->LoadResource(bundleName, assetName,
+                               {"", "Body", {}, {{"Collider", ColliderNode}, {"Base", BaseNode}, {"Head", HeadNode}}}))
+        return mRender->DestroyTarget();
+    mRender->SetForwardOperationBase(BaseNode);
+    mRender->SetColliderNode(ColliderNode);
+    mRender->ShowInScene();
 
-    LoadDecoration(ArrowLoader, "E_RTS_zhanchangquyu_Arrow");
-    LoadDecoration(DottedLineLoader, "E_RTS_zhanchangquyu_DottedLine");
-    LoadDecoration(FullLineLoader, "E_RTS_zhanchangquyu_FullLine_11x11");
-    if (Ptr<Node> outline = DottedLineLoader->Target()) AddAndCommitColliders(outline->GetAllBelow<Collider>());
+    LoadDecoration(mArrowLoader, "E_RTS_zhanchangquyu_Arrow");
+    LoadDecoration(mDottedLineLoader, "E_RTS_zhanchangquyu_DottedLine");
+    LoadDecoration(mFullLineLoader, "E_RTS_zhanchangquyu_FullLine_11x11");
+    if (Ptr<Node> outline = mDottedLineLoader->Target()) AddAndCommitColliders(outline->GetAllBelow<Collider>());
     SetFullLineVisible(false);
 }
 
 void GroundInputEntity::LoadDecoration(const Ref<AssetBundleRenderProperty>& loader, const char* assetName) {
     const AssetBundleLocator bundle = AssetBundleLocator::CreateWithFix(std::string(decorations) + assetName);
     if (loader->ReloadSelfManagedAsset(EnumLoaderType::Scene, bundle, assetName))
-        loader->SetParent(render->GetBodyNode(BaseNode), /*keepWorldPlace=*/false);
+        loader->SetParent(mRender->GetBodyNode(BaseNode), /*keepWorldPlace=*/false);
 }
 
 void GroundInputEntity::SetPosition(int32_t posX, float altitude, int32_t posZ) {
     PosX = posX;
     PosZ = posZ;
-    render->Altitude = altitude;
-    render->SetPosition({static_cast<float>(posX), altitude, static_cast<float>(posZ)});
+    mRender->Altitude = altitude;
+    mRender->SetPosition({static_cast<float>(posX), altitude, static_cast<float>(posZ)});
 }
 
 // Outwards; troops form their lines across it.
 void GroundInputEntity::SetArrowForward() {
-    ArrowLoader->SetForward({static_cast<float>(PosX >= PosZ), 0, static_cast<float>(PosX <= PosZ)});
+    mArrowLoader->SetForward({static_cast<float>(PosX >= PosZ), 0, static_cast<float>(PosX <= PosZ)});
 }
 
 Vector3 GroundInputEntity::ArrowForward() const {
-    Ptr<Node> arrow = ArrowLoader->Target();
+    Ptr<Node> arrow = mArrowLoader->Target();
     return arrow ? arrow->Forward() : Vector3::Zero;
 }
 
 void GroundInputEntity::OnClick() {
-    if (bActiveDeployment) render->Invoke();
+    if (mBActiveDeployment) mRender->Invoke();
     OnEntityClicked.Invoke(this);
 }
 
 void GroundInputEntity::Clear() {
     SceneEntity::Clear();
     Press().ReleaseCapture(this);
-    for (const auto& loader : {ArrowLoader, DottedLineLoader, FullLineLoader}) loader->DestroyTarget();
+    for (const auto& loader : {mArrowLoader, mDottedLineLoader, mFullLineLoader}) loader->DestroyTarget();
     UnRegisterCollierIds();
-    render->Clear();
+    mRender->Clear();
     OnEntityClicked.Clear();
 }
 
 // ---- its frame. Left and right are those of who looks out from its middle ----
 
-void GroundInputEntity::SetFullLineVisible(bool visible) { FullLineLoader->SetActive(visible); }
+void GroundInputEntity::SetFullLineVisible(bool visible) { mFullLineLoader->SetActive(visible); }
 
 void GroundInputEntity::SwitchOff(std::initializer_list<const char*> frameParts) {
-    Ptr<Node> frame = FullLineLoader->Target();
+    Ptr<Node> frame = mFullLineLoader->Target();
     if (!frame) return;
     for (const char* name : frameParts)
         if (Ptr<Node> part = frame->FindDeep(name); part != nullptr) part->SetActive(false);
@@ -124,7 +124,7 @@ void GroundInputEntity::CloseSideOfFrame(SideEnum side, bool connectionOrthoFram
 }
 
 void GroundInputEntity::OrthoFrame() {
-    Ptr<Node> frame = FullLineLoader->Target();
+    Ptr<Node> frame = mFullLineLoader->Target();
     Ptr<Node> corner = frame ? frame->FindDeep("coner_ortho") : nullptr;
     if (corner != nullptr) corner->SetActive(true);
     SwitchOff({"up", "down_coner_left", "left_coner_right", "right"});
@@ -150,7 +150,7 @@ void GroundInputEntity::ONDragStart() {
 
 void GroundInputEntity::OnDraging(CameraProperty* camera) {
     const Vector3 pointer = camera->GetScreenPosition();
-    render->SetPosition({std::nearbyint(pointer.x), heightWhenDragged, std::nearbyint(pointer.z)});
+    mRender->SetPosition({std::nearbyint(pointer.x), heightWhenDragged, std::nearbyint(pointer.z)});
 }
 
 void GroundInputEntity::OnDragEnd() { Press().ReleaseCapture(this); }
@@ -158,8 +158,8 @@ void GroundInputEntity::OnDragEnd() { Press().ReleaseCapture(this); }
 // Also called if a second finger or another scene ends the drag: the camera must be released.
 void GroundInputEntity::OnTouchCaptureReleased() {
     if (Ptr<CameraProperty> camera = Press().OperatingCamera()) camera->EnableMoving(true);
-    if (!render->Target()) return;
-    const Vector3 place = render->Target()->Position();
+    if (!mRender->Target()) return;
+    const Vector3 place = mRender->Target()->Position();
     SetPosition(Round32(place.x), heightWhenDragged, Round32(place.z));
     SetArrowForward();
 }

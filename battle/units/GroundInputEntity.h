@@ -35,10 +35,10 @@ public:
     SafeAction<GroundInputEntity*> OnEntityClicked;
     DragProperty Drag;
 
-    Ptr<GroundInputProperty> Render() const { return render; }
-    std::string Name() const { return render->Target() ? render->Target()->Name() : ""; }
+    Ptr<GroundInputProperty> Render() const { return mRender; }
+    std::string Name() const { return mRender->Target() ? mRender->Target()->Name() : ""; }
     void SetID(int32_t id) { ID = id; }
-    void SetDeploymentActive(bool active) { bActiveDeployment = active; }  // false: a tap deploys nobody; not used yet
+    void SetDeploymentActive(bool active) { mBActiveDeployment = active; }  // false: a tap deploys nobody; not used yet
 
     void LoadObject(const AssetBundleLocator& bundleName, const std::string& assetName);
     void SetPosition(int32_t posX, float altitude, int32_t posZ);
@@ -69,9 +69,9 @@ private:
     void OnDragEnd();
     SingleTouchInputHandlerProperty& Press() const;
 
-    const Ref<GroundInputProperty> render = Make<GroundInputProperty>();
-    const Ref<AssetBundleRenderProperty> ArrowLoader = Make<AssetBundleRenderProperty>("ArrowLoader");
-    const Ref<AssetBundleRenderProperty> DottedLineLoader = Make<AssetBundleRenderProperty>("DottedLineLoader");
-    const Ref<AssetBundleRenderProperty> FullLineLoader = Make<AssetBundleRenderProperty>("FullLineLoader");
-    bool bActiveDeployment = true;
+    const Ref<GroundInputProperty> mRender = Make<GroundInputProperty>();
+    const Ref<AssetBundleRenderProperty> mArrowLoader = Make<AssetBundleRenderProperty>("ArrowLoader");
+    const Ref<AssetBundleRenderProperty> mDottedLineLoader = Make<AssetBundleRenderProperty>("DottedLineLoader");
+    const Ref<AssetBundleRenderProperty> mFullLineLoader = Make<AssetBundleRenderProperty>("FullLineLoader");
+    bool mBActiveDeployment = true;
 };

@@ -14,18 +14,18 @@ protected:
         place->SetSceneContext(Scenes());
         Ref<EventRelativeProperty> event = Make<EventRelativeProperty>();
         event->OnEvent.AddListener([this](Ptr<IEventTriggerInterface> trigger) {
-            heard += "deploy " + std::to_string(Cast<GroundInputProperty>(trigger)->IndexID) + " ";
+            mHeard += "deploy " + std::to_string(Cast<GroundInputProperty>(trigger)->IndexID) + " ";
         });
         place->Render()->SetEventRelative(event, 305, index);
         place->LoadObject(AssetBundleLocator::CreateWithFix("rtsbattle/prefab/deployarea"), "DeployArea");
         place->SetPosition(x, 1, z);
         place->SetArrowForward();
         place->ActiveClickCollider(
-            [this](GroundInputEntity* clicked) { heard += "click " + std::to_string(clicked->PosX) + " "; });
+            [this](GroundInputEntity* clicked) { mHeard += "click " + std::to_string(clicked->PosX) + " "; });
         return place;
     }
     static Ptr<CameraProperty> Camera() { return Scenes().Layer<CameraLayer>()->CurrentCamera()->GetCamera(); }
-    std::string heard;
+    std::string mHeard;
 };
 
 TEST_F(GroundInputTest, ATapDeploysTroops) {
@@ -36,10 +36,10 @@ TEST_F(GroundInputTest, ATapDeploysTroops) {
     TapAt(middle);
     place->SetDeploymentActive(false);
     TapAt(middle);
-    EXPECT_EQ(heard, "deploy 0 click -60 click -60 ");
+    EXPECT_EQ(mHeard, "deploy 0 click -60 click -60 ");
     place->Clear();
     TapAt(middle);
-    EXPECT_EQ(heard, "deploy 0 click -60 click -60 ");
+    EXPECT_EQ(mHeard, "deploy 0 click -60 click -60 ");
 
     Ref<GroundInputEntity> missing = Make<GroundInputEntity>();
     missing->SetSceneContext(Scenes());

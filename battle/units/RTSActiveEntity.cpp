@@ -28,9 +28,9 @@ RTSActiveEntity::RTSActiveEntity()
     : AbilityContainer(Make<::AbilityContainer>(*this)), WeaponContainer(Make<::WeaponContainer>(*this)) {}
 
 void RTSActiveEntity::OnMade() {
-    selfData->Position.PreSetValue.AddListener({this, &RTSActiveEntity::PositionAvailable});
-    selfData->Position.PostSetValue.AddListener({this, &RTSActiveEntity::PostSetPosition});
-    selfData->UnitHp.PostSetValue.AddListener({this, &RTSActiveEntity::OnHpChange});
+    mSelfData->Position.PreSetValue.AddListener({this, &RTSActiveEntity::PositionAvailable});
+    mSelfData->Position.PostSetValue.AddListener({this, &RTSActiveEntity::PostSetPosition});
+    mSelfData->UnitHp.PostSetValue.AddListener({this, &RTSActiveEntity::OnHpChange});
     auto animate = [this](RTSAnimationState state) {
         return Callback<>(this, [this, state] { Animator->ReceiveCall(state, EnumAnimatorTriggerType::Move); });
     };
@@ -51,16 +51,16 @@ void RTSActiveEntity::SetBattleEntityType(::BattleEntityType type) {
 }
 
 void RTSActiveEntity::OnInitializeAnimator() {
-    Animator->OnInitialize(render->GetBodyNode(EnumRTSRenderNodeBody::Base));
+    Animator->OnInitialize(mRender->GetBodyNode(EnumRTSRenderNodeBody::Base));
 }
 void RTSActiveEntity::OnInitializeCollider(std::optional<Vector3> extents) {
-    if (render) render->SetColliderNode(EnumRTSRenderNodeBody::Collider, extents);
+    if (mRender) mRender->SetColliderNode(EnumRTSRenderNodeBody::Collider, extents);
 }
 
 void RTSActiveEntity::ActiveClickCollider(const Callback<RTSActiveEntity*>& onClick) {
-    const Ref<Collider> collider = render ? render->Collider.GetCollider() : nullptr;
+    const Ref<Collider> collider = mRender ? mRender->Collider.GetCollider() : nullptr;
     if (!collider || !onClick) return;
-    render->Collider.EnableCollider(true);
+    mRender->Collider.EnableCollider(true);
     AddAndCommitColliders({collider});
     OnEntityClicked.AddListener(onClick);
 }
@@ -80,8 +80,8 @@ void RTSActiveEntity::Clear() {
     PassbyGrids.clear();
     AbilityContainer->ClearOnLeave();
     WeaponContainer->ClearOnLeave();
-    usingData = nullptr;
-    selfData->Clear();
+    mUsingData = nullptr;
+    mSelfData->Clear();
     mMoveState.Clear();
     OnEntityClicked.Clear();
     Drag.Clear();
@@ -97,8 +97,8 @@ void RTSActiveEntity::Clear() {
 // ---- what it is ----
 
 void RTSActiveEntity::SetUsingData(Ref<UnitData> data) {
-    usingData = std::move(data);
-    if (usingData) usingData->UnitCfg = selfData->UnitCfg;  // by which his enemies choose their targets
+    mUsingData = std::move(data);
+    if (mUsingData) mUsingData->UnitCfg = mSelfData->UnitCfg;  // by which his enemies choose their targets
 }
 
 bool RTSActiveEntity::IsEnemy(const RTSActiveEntity& other) const {
@@ -138,12 +138,12 @@ void RTSActiveEntity::PlayModifier(EnumRTSRenderNodeAttachment attachment, float
     const int32_t skillId = InteractionData.GetHeroSkillId();
     AssetBundleLocator bundle;
     std::string asset;
-    if (skillId < 1 || !render || !UnitData::GetCommonEffectNames(skillId, bundle, asset)) return;
-    UnitBuffEffect.Play(render->GetAttachmentNode(attachment), bundle, asset, scale);
+    if (skillId < 1 || !mRender || !UnitData::GetCommonEffectNames(skillId, bundle, asset)) return;
+    UnitBuffEffect.Play(mRender->GetAttachmentNode(attachment), bundle, asset, scale);
 }
 
 void RTSActiveEntity::SetChangeColor() {
-    if (render && BattleLayer()) mChangeColor.LoadChangeColor(render->Target(), BattleLayer()->Materials);
+    if (mRender && BattleLayer()) mChangeColor.LoadChangeColor(mRender->Target(), BattleLayer()->Materials);
 }
 
 // ---- shooting ----

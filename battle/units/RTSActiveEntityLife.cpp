@@ -27,7 +27,7 @@ constexpr int32_t Explosion = 1;  // the common effect
 
 // On the side from which the shot comes.
 Vector3 RTSActiveEntity::HitedPoint(Ptr<ProjectileProperty> projectile) const {
-    if (!projectile || !render) return selfData->Position.Value();
+    if (!projectile || !mRender) return mSelfData->Position.Value();
     const Vector3 forward = projectile->FireForward, extents = ColliderBounds().extents;
     return GetColliderPosition() - Vector3(forward.x * extents.x, 0, forward.z * extents.z) * 0.75f;
 }
@@ -37,12 +37,12 @@ void RTSActiveEntity::OnHited(Ref<ProjectileProperty> projectile) {
 }
 
 void RTSActiveEntity::OnLifeChange(float value, EnumEffectType effectType, bool bRatio) {
-    ValueProperty<float>& life = selfData->UnitHp;
+    ValueProperty<float>& life = mSelfData->UnitHp;
     if (value < 0) {
         if (bRatio) value *= life.MaxValue();  // only for damage: healing by a fraction isn't supported
-        value *= 1 - selfData->LifeShieldEffectRatio.Value();
+        value *= 1 - mSelfData->LifeShieldEffectRatio.Value();
         if (InEntityState(BattleEntityStateType::LifeSteal))
-            BattleLayer()->Effects->TakeDelayChangeLifeEffect(this, this, -value * selfData->LifeStealRatio.Value(),
+            BattleLayer()->Effects->TakeDelayChangeLifeEffect(this, this, -value * mSelfData->LifeStealRatio.Value(),
                                                               nullptr);
     }
     UnitHud.SetEffectType(effectType);
@@ -52,18 +52,18 @@ void RTSActiveEntity::OnLifeChange(float value, EnumEffectType effectType, bool 
 void RTSActiveEntity::OnHpChange(bool changed, float value) {
     if (!changed) return;
     const Ref<RTSActiveEntity> held = this;  // who hears of its death may remove it
-    ValueProperty<float>& life = selfData->UnitHp;
+    ValueProperty<float>& life = mSelfData->UnitHp;
     life.Clean();
     // Not when it is given its life at first. The number shows the whole damage, even if less life was left.
-    if (life.LastValue != 0 && selfData->UnitCfg)
+    if (life.LastValue != 0 && mSelfData->UnitCfg)
         UnitHud.SetLife(value, life.MaxValue(), Truncate32(life.LastValue - life.ChangeValueWithoutRangeCheck()));
     if (value <= 0) OnDead();
 }
 
 void RTSActiveEntity::RefreshHpHud() {
-    if (!selfData->UnitCfg) return;
+    if (!mSelfData->UnitCfg) return;
     UnitHud.PreLoadDefenderLifeBar();
-    const ValueProperty<float>& life = selfData->UnitHp;
+    const ValueProperty<float>& life = mSelfData->UnitHp;
     if (life.Value() < life.MaxValue()) UnitHud.SetLife(life.Value(), life.MaxValue(), 0);
 }
 
@@ -91,7 +91,7 @@ void RTSActiveEntity::OnBattleOver() {
 }
 
 void RTSActiveEntity::CallDisappear() {
-    const int32_t effectId = selfData->UnitCfg ? selfData->UnitCfg->deadEffectId : 0;
+    const int32_t effectId = mSelfData->UnitCfg ? mSelfData->UnitCfg->deadEffectId : 0;
     if (effectId < 1) {
         if (!Process().HasProcess(DealDisappear)) Process().RegisterProcess(Make<FunctionProperty>(DealDisappear));
         Process().SetProcess(DealDisappear, Disappear());
@@ -99,19 +99,19 @@ void RTSActiveEntity::CallDisappear() {
     }
     const Vector3 forward = RotationProperty::Forward(Random::Range(0, 360));
     UnitData::PlayConfigEffect(effectId, *BattleLayer()->Particles, GetColliderPosition(), DeadEffectDuration, forward);
-    if (render) render->DestroyTarget();
+    if (mRender) mRender->DestroyTarget();
 }
 
 ::Routine RTSActiveEntity::Disappear() {
     co_await RoutineWaitfor::HalfSecond;
-    if (render) render->SetBodyActive(false);
+    if (mRender) mRender->SetBodyActive(false);
     co_await RoutineWaitfor::HalfSecond;
-    if (render) render->DestroyTarget();
-    if (selfData->IsOnSide(EnumUnitForce::Defender) && !selfData->IsTrap()) NotifyDefenderDead();
+    if (mRender) mRender->DestroyTarget();
+    if (mSelfData->IsOnSide(EnumUnitForce::Defender) && !mSelfData->IsTrap()) NotifyDefenderDead();
 }
 
 void RTSActiveEntity::NotifyDefenderDead() {
-    BattleLayer()->BattleMapArrangement->OnDefenderDead.Invoke(selfData->UnitConfig->ConfigID, GetColliderPosition());
+    BattleLayer()->BattleMapArrangement->OnDefenderDead.Invoke(mSelfData->UnitConfig->ConfigID, GetColliderPosition());
 }
 
 // For models without an animation of their death.
@@ -128,21 +128,21 @@ void RTSActiveEntity::OnPlayEntityDeadEffect() {
 }
 
 void RTSActiveEntity::ShowBroken() {
-    if (!render) return;
-    render->SetBodyActive(false);
-    if (Ptr<Node> broken = render->GetAttachmentNode(EnumRTSRenderNodeAttachment::Broken)) broken->SetActive(true);
+    if (!mRender) return;
+    mRender->SetBodyActive(false);
+    if (Ptr<Node> broken = mRender->GetAttachmentNode(EnumRTSRenderNodeAttachment::Broken)) broken->SetActive(true);
 }
 
 // ---- sounds ----
 
 void RTSActiveEntity::PlayBaseDeadSound() {
-    Systems().Audio()->PlayEffect3D("rts_building_blast_big", selfData->Position.Value());
+    Systems().Audio()->PlayEffect3D("rts_building_blast_big", mSelfData->Position.Value());
 }
 void RTSActiveEntity::PlayBuildingDeadSound() {
-    Systems().Audio()->PlayEffect3D("rts_building_blast_small", selfData->Position.Value());
+    Systems().Audio()->PlayEffect3D("rts_building_blast_small", mSelfData->Position.Value());
 }
 // Silent where battles play by themselves.
 void RTSActiveEntity::PlaySound(const std::string& soundName) {
     if (soundName.empty() || RTSPlug::CheckAnimationScene()) return;
-    Systems().Audio()->PlayEffect3D(soundName, selfData->Position.Value());
+    Systems().Audio()->PlayEffect3D(soundName, mSelfData->Position.Value());
 }

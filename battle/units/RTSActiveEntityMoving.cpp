@@ -18,26 +18,26 @@ constexpr float tiny = 0.001f;  // a shorter way isn't worth a step
 
 // ---- where it is ----
 
-float RTSActiveEntity::Radius() const { return render ? render->Collider.Bound.Radius() : 0; }
-Bounds RTSActiveEntity::ColliderBounds() const { return render ? render->Collider.Bound.Bound() : Bounds(); }
+float RTSActiveEntity::Radius() const { return mRender ? mRender->Collider.Bound.Radius() : 0; }
+Bounds RTSActiveEntity::ColliderBounds() const { return mRender ? mRender->Collider.Bound.Bound() : Bounds(); }
 
 Vector3 RTSActiveEntity::GetColliderPosition() const {
     Vector3 position;
-    return render && render->TryGetColliderPosition(position) ? position : selfData->Position.Value();
+    return mRender && mRender->TryGetColliderPosition(position) ? position : mSelfData->Position.Value();
 }
 
 void RTSActiveEntity::SetPosition(float altitude) {
-    const BattleUnitConfig& config = *selfData->UnitConfig;
+    const BattleUnitConfig& config = *mSelfData->UnitConfig;
     SetPosition({static_cast<float>(config.PosX), altitude, static_cast<float>(config.PosZ)});
 }
 void RTSActiveEntity::SetFloatPosition(float altitude) {
-    const BattleUnitConfig& config = *selfData->UnitConfig;
+    const BattleUnitConfig& config = *mSelfData->UnitConfig;
     SetPosition({config.FPosX, altitude, config.FPosZ});
 }
 
 // It stays upright, also when it shoots at something higher.
 void RTSActiveEntity::SetForward(const Vector3& forward) {
-    if (render) render->SetForward(forward.Flat());
+    if (mRender) mRender->SetForward(forward.Flat());
 }
 
 bool RTSActiveEntity::IsNowPositionOccupied() const {
@@ -56,7 +56,7 @@ bool RTSActiveEntity::IsPositionAvailable(Vector3& position, bool bMove) const {
     const Bounds box = ColliderBounds();
     Vector3 min = box.Min(), max = box.Max();
     if (bMove) {
-        const Vector3 way = position - selfData->Position.Value();
+        const Vector3 way = position - mSelfData->Position.Value();
         min += way;
         max += way;
     } else {
@@ -71,7 +71,7 @@ bool RTSActiveEntity::IsPositionAvailable(Vector3& position, bool bMove) const {
 
 // A straight path is checked at each step; one around buildings was checked when it was found.
 bool RTSActiveEntity::PositionAvailable(const Vector3& position) {
-    if (StandingGrids.empty() || !mPathFinding.bFinish() || !render) return true;
+    if (StandingGrids.empty() || !mPathFinding.bFinish() || !mRender) return true;
     Vector3 wanted = position;
     if (IsPositionAvailable(wanted, /*bMove=*/true)) return true;
     EntityState->AddState(BattleEntityStateType::PrepareFindPath);
@@ -80,11 +80,11 @@ bool RTSActiveEntity::PositionAvailable(const Vector3& position) {
 
 void RTSActiveEntity::PostSetPosition(bool changed, const Vector3& position) {
     if (!changed) return;
-    UnitData& data = *selfData;
+    UnitData& data = *mSelfData;
     data.MoveLength.SetValue(data.MoveLength.Value() + data.MoveStep.Value());
     data.Position.Clean();
-    if (!render) return;
-    render->SetPosition(position);
+    if (!mRender) return;
+    mRender->SetPosition(position);
     if (!BattleMap) return;
     if (BattleEntityType == ::BattleEntityType::ConfigUnit)
         BattleMap->SetStaticBlockGrid(ColliderBounds(), *this);
@@ -103,19 +103,19 @@ void RTSActiveEntity::LeaveGrids() {
 // ---- going ----
 
 void RTSActiveEntity::SetMoveForward(const Vector3& forward) {
-    selfData->MoveForward.SetValue(forward);
+    mSelfData->MoveForward.SetValue(forward);
     SetForward(forward);
 }
 
 // It stays at its own altitude: most ways lead from collider to collider, and those have different heights.
 void RTSActiveEntity::SetMoveTarget(const Vector3& position) {
-    selfData->MoveTarget.SetValue({position.x, selfData->Position.Value().y, position.z});
+    mSelfData->MoveTarget.SetValue({position.x, mSelfData->Position.Value().y, position.z});
 }
 
 void RTSActiveEntity::AimAt(const Vector3& position, const Vector3& from) {
     mPathFinding.ReturnAll();  // a skill may have interrupted it on a path that leads elsewhere
     const Vector3 way = (position - from).Flat();
-    selfData->MoveDistance.SetValue(way.Length());
+    mSelfData->MoveDistance.SetValue(way.Length());
     SetMoveForward(way.Normalized());
     SetMoveTarget(position);
 }
@@ -129,12 +129,12 @@ void RTSActiveEntity::PrepareMoveTo(const Vector3& position, const Vector3& from
         return AimAt(position, from);
     }
     mPathFinding.ReturnAll();
-    selfData->MoveDistance.SetValue(way.Length());
+    mSelfData->MoveDistance.SetValue(way.Length());
     SetMoveTarget(position);
 }
 
 void RTSActiveEntity::StartFindPath() {
-    const UnitData& data = *selfData;
+    const UnitData& data = *mSelfData;
     const Vector3 from = data.Position.Value(), to = data.MoveTarget.Value();
     if (InEntityState(BattleEntityStateType::MoveToPoint) || VectorExtension::Equal(from, to)) return;
     mPathFinding.FindPath(from, to);
@@ -145,7 +145,7 @@ void RTSActiveEntity::StartFindPath() {
 bool RTSActiveEntity::CalculatePathNode() {
     const std::optional<Vector3> node = mPathFinding.ReturnFirst();
     if (!node) return false;
-    UnitData& data = *selfData;
+    UnitData& data = *mSelfData;
     const Vector3 way = *node - data.Position.Value();
     data.MoveLength.SetValue(0);
     data.MoveDistance.SetValue(way.Length());
@@ -161,7 +161,7 @@ bool RTSActiveEntity::CalculatePathNode() {
 void RTSActiveEntity::StartMove(bool findPath) {
     if (findPath) StartFindPath();
     mLastMoveTime = Clock::RealTime();
-    selfData->MoveLength.SetValue(0);
+    mSelfData->MoveLength.SetValue(0);
     if (InEntityState(BattleEntityStateType::Rooted)) return mMoveState.SetRootedState(true);
     // Frees the cells but keeps their list: steps are checked only while it isn't empty.
     if (BattleEntityType == ::BattleEntityType::BattleSoldier || BattleEntityType == ::BattleEntityType::BattleEnemy)
@@ -173,7 +173,7 @@ bool RTSActiveEntity::Move() {
     const bool rooted = InEntityState(BattleEntityStateType::Rooted);
     mMoveState.SetRootedState(rooted);
     if (rooted) return false;
-    UnitData& data = *selfData;
+    UnitData& data = *mSelfData;
     const float left = data.MoveDistance.Value() - data.MoveLength.Value();
     if (VectorExtension::Equal(data.MoveForward.Value(), Vector3::Zero) || left <= tiny) return CalculatePathNode();
 
@@ -197,7 +197,7 @@ bool RTSActiveEntity::Move() {
 }
 
 void RTSActiveEntity::StopMove() {
-    if (!render) return;
+    if (!mRender) return;
     if (BattleMap) BattleMap->SetEntityStandingGrid(ColliderBounds(), *this);
     mLastMoveTime = 0;
     mPathFinding.ReturnAll();
@@ -233,9 +233,9 @@ void RTSActiveEntity::ONDragStart() {
 }
 
 void RTSActiveEntity::OnDraging(CameraProperty* camera) {
-    if (!Drag.IsDragable(*this) || !render) return;
-    Vector3 place = InsideMap(WholeCell(camera->GetScreenPosition(), selfData->Position.Value().y));
-    render->SetPosition(place);  // first, as the check looks where the model stands
+    if (!Drag.IsDragable(*this) || !mRender) return;
+    Vector3 place = InsideMap(WholeCell(camera->GetScreenPosition(), mSelfData->Position.Value().y));
+    mRender->SetPosition(place);  // first, as the check looks where the model stands
     const bool available = IsPositionAvailable(place, /*bMove=*/false);
     BattleLayer()->PreparationData().ManagerAvailable = available;
     (available ? Drag.OnLegalMoving : Drag.OnMovingIllegalArea).Invoke(this);
@@ -247,10 +247,10 @@ void RTSActiveEntity::OnDragEnd() { PressOf(*this).ReleaseCapture(this); }
 // position.
 void RTSActiveEntity::OnTouchCaptureReleased() {
     if (Ptr<CameraProperty> camera = PressOf(*this).OperatingCamera()) camera->EnableMoving(true);
-    if (!std::exchange(Drag.StartDrag, false) || !render || !render->Target()) return;
+    if (!std::exchange(Drag.StartDrag, false) || !mRender || !mRender->Target()) return;
     BattleLayer()->PreparationData().ManagerAvailable = true;
-    Vector3 place = WholeCell(render->Target()->Position(), selfData->Position.Value().y);
+    Vector3 place = WholeCell(mRender->Target()->Position(), mSelfData->Position.Value().y);
     if (IsPositionAvailable(place, /*bMove=*/false)) SetPosition(place);
-    render->SetPosition(selfData->Position.Value());
+    mRender->SetPosition(mSelfData->Position.Value());
     Drag.OnLegalMoving.Invoke(this);
 }

@@ -16,7 +16,7 @@ void RTSVirtualEnemyEntity::LoadClusterConfig(Ptr<HeroCardInfo> card) {
 }
 
 void RTSVirtualEnemyEntity::OnDeployForce(const Vector3& position, float altitude, const Vector3& forward) {
-    if (!bLoaded) return;  // his hero is unknown
+    if (!mBLoaded) return;  // his hero is unknown
     Process().StopProcess();
     // In this order: the search ends at once if nobody is there.
     const std::pair<const char*, ::Routine> steps[] = {

@@ -46,7 +46,7 @@ void RTSVirtualHeroEntity::CreateHorizontalRenderRoot(const std::string& name) {
         Make<RenderNodesProperty>(name, EnumRTSRenderNodeAttachment::Max, EnumRTSRenderNodeBody::Max);
 }
 void RTSVirtualHeroEntity::OnInitializeAnimator() {
-    Animator->OnInitialize(render->GetBodyNode(EnumRTSRenderNodeBody::Base));
+    Animator->OnInitialize(mRender->GetBodyNode(EnumRTSRenderNodeBody::Base));
 }
 
 void RTSVirtualHeroEntity::Clear() {
@@ -91,11 +91,11 @@ void RTSVirtualHeroEntity::OnCreated(RTSActiveEntity& unit, bool isHero) {
 
 void RTSVirtualHeroEntity::OnSoliderDead() {
     VirtualCommander::OnSoliderDead();
-    if (AliveUnitCount <= 0 && ClusterConfig)
+    if (mAliveUnitCount <= 0 && ClusterConfig)
         BattleLayer()->BattleMapArrangement->OnHeroGroupWiped.Invoke(ClusterConfig->CfgHeroUid);
 }
 
-bool RTSVirtualHeroEntity::IsAllDead() const { return bDeployed && !FindAliveHeroOrSoldier(); }
+bool RTSVirtualHeroEntity::IsAllDead() const { return mBDeployed && !FindAliveHeroOrSoldier(); }
 
 // ---- orders ----
 
@@ -140,7 +140,7 @@ void RTSVirtualHeroEntity::ShowClock(float duration) const {
 // ---- how they come ----
 
 void RTSVirtualHeroEntity::OnDeployForce(const Vector3& position, float altitude, const Vector3& forward) {
-    if (!bLoaded) return;  // his hero is unknown
+    if (!mBLoaded) return;  // his hero is unknown
     const CfgRecord<RTSCfgUnit> soldier = RTSCfgContainers::Get().GetUnit(TroopId);
     const bool flies = soldier && soldier->isFlyUnit;
     const char* name = flies ? FlyUnitDeploy : DefaultDeploy;
@@ -160,15 +160,15 @@ void RTSVirtualHeroEntity::OnDeployForceImmediately(const Vector3& position, flo
 ::Routine RTSVirtualHeroEntity::HelicopterTransport(float x, float z, float altitude, Vector3 forward) {
     using Direction = RTSTroopGridContainer::Direction;
     if (RunsAlongX(forward)) {
-        std::swap(render, HorizontalHelicopter);
+        std::swap(mRender, HorizontalHelicopter);
         OnInitializeAnimator();
     }
     const Vector2 free = BattleLayer()->TroopGridContainer->ApplyTroopGrid(
         {x, z}, RunsAlongX(forward) ? Direction::Left : Direction::Right);
     const Vector3 landing{free.x, altitude, free.y};
-    render->SetPosition(landing);
+    mRender->SetPosition(landing);
     co_await Wait::Frame{};
-    render->SetActive(true);
+    mRender->SetActive(true);
     Animator->ReceiveCall(RTSAnimationState::Stand, EnumAnimatorTriggerType::Move);
     co_await RoutineWaitfor::OneAndHalfSecond;
     UnitData::PlayConfigEffect(Helicopter_Landing_Dust, *BattleLayer()->Particles, landing, 3);
@@ -176,7 +176,7 @@ void RTSVirtualHeroEntity::OnDeployForceImmediately(const Vector3& position, flo
     const double start = Clock::RealTime();
     co_await Deployment(landing.x, landing.z, altitude, forward, /*atOnce=*/false);
     while (Clock::RealTime() - start < 2) co_await RoutineWaitfor::TinyTime;
-    render->SetActive(false);
+    mRender->SetActive(false);
 }
 
 ::Routine RTSVirtualHeroEntity::Helicopter(float x, float z, float altitude, Vector3 forward) {
@@ -185,19 +185,19 @@ void RTSVirtualHeroEntity::OnDeployForceImmediately(const Vector3& position, flo
     const auto fly = [&](const Vector3& from, const Vector3& to) {
         Animator->ReceiveCall(RTSAnimationState::Move, EnumAnimatorTriggerType::Move);
         const Vector3 direction = (to - from).Normalized();
-        render->SetForward(direction);
+        mRender->SetForward(direction);
         return MoveTo(from, direction, (to - from).Length());
     };
-    render->SetPosition(approach);
-    render->SetActive(true);
+    mRender->SetPosition(approach);
+    mRender->SetActive(true);
     co_await fly(approach, target);
-    render->SetPosition(target);
+    mRender->SetPosition(target);
     Animator->ReceiveCall(RTSAnimationState::Stand, EnumAnimatorTriggerType::Move);
     const double start = Clock::RealTime();
     co_await Deployment(x, z, altitude, forward, /*atOnce=*/false);
     while (Clock::RealTime() - start < shortestStay) co_await RoutineWaitfor::TinyTime;
     co_await fly(target, exit);
-    render->SetActive(false);
+    mRender->SetActive(false);
 }
 
 ::Routine RTSVirtualHeroEntity::MoveTo(Vector3 from, Vector3 moveForward, float distance) {
@@ -206,7 +206,7 @@ void RTSVirtualHeroEntity::OnDeployForceImmediately(const Vector3& position, flo
         const float step = std::min(distance, static_cast<float>(Clock::FrameTime()) * speed);
         from += moveForward * step;
         distance -= step;
-        render->SetPosition(from);
+        mRender->SetPosition(from);
         co_await Wait::Frame{};
     }
 }

@@ -22,7 +22,7 @@ UnitHudProperty::UnitHudProperty(RTSActiveEntity& entity) : mEntity(entity) {}
 // Not where battles play by themselves, even if he has prepared one of his own there.
 bool UnitHudProperty::IsShown() const {
     const Ptr<RTSBattleLayer> layer = mEntity.BattleLayer();
-    return bActive && layer && layer->GameType != EnumRTSGameType::RTS_PLUG_Animation;
+    return mBActive && layer && layer->GameType != EnumRTSGameType::RTS_PLUG_Animation;
 }
 
 bool UnitHudProperty::FindHpPoint() {
@@ -83,7 +83,7 @@ void UnitHudProperty::Clear() {
     mAttackerLifeBar = nullptr;
     mDefenderLifeBar = nullptr;
     mHpPoint = nullptr;
-    bActive = true;
+    mBActive = true;
     mEffectType = EnumEffectType::Normal;
 }
 
@@ -92,13 +92,13 @@ void UnitHudProperty::Clear() {
 void UnitBuffEffectProperty::Play(Ptr<Node> at, const AssetBundleLocator& bundle, const std::string& asset,
                                   float scale) {
     if (!at) return;
-    if (!effect->Target()) {
-        if (!effect->ReloadSelfManagedAsset(EnumLoaderType::Scene, bundle, asset)) return;
-        effect->SetParent(at, /*keepWorldPlace=*/false);
-        effect->SetLocationPosition(Vector3::Zero);
-        effect->SetLocalRotate(Vector3::Zero);
-        effect->SetLocalScale(1);
-        mParticleSys = effect->Target()->GetBelow<ParticleSystem>();
+    if (!mEffect->Target()) {
+        if (!mEffect->ReloadSelfManagedAsset(EnumLoaderType::Scene, bundle, asset)) return;
+        mEffect->SetParent(at, /*keepWorldPlace=*/false);
+        mEffect->SetLocationPosition(Vector3::Zero);
+        mEffect->SetLocalRotate(Vector3::Zero);
+        mEffect->SetLocalScale(1);
+        mParticleSys = mEffect->Target()->GetBelow<ParticleSystem>();
         if (mParticleSys && scale != 1) mParticleSys->GetNode()->SetLocalScale({scale, scale, scale});
     }
     if (mParticleSys) mParticleSys->Play();
@@ -110,7 +110,7 @@ void UnitBuffEffectProperty::Stop() {
 
 void UnitBuffEffectProperty::Clear() {
     mParticleSys = nullptr;
-    effect->DestroyTarget();
+    mEffect->DestroyTarget();
 }
 
 // ---- flashing ----

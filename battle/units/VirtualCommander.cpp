@@ -15,7 +15,7 @@ VirtualCommander::VirtualCommander() : mAllEnemies(Make<UnitList>()) {}
 
 void VirtualCommander::LoadClusterConfig(Ptr<HeroCardInfo> card) {
     if (!card) return;
-    bLoaded = true;
+    mBLoaded = true;
     mArmyType = card->RtsAttr().ArmType;
     HeroUnitId = card->RtsAttr().RTSUnitId;
     TroopId = card->Skill ? card->Skill->GetHeroRTSTroopId() : -1;
@@ -38,7 +38,7 @@ void VirtualCommander::Clear() {
     Troops.clear();
     Hero = mHero = nullptr;
     mAllEnemies->Units.clear();
-    AliveUnitCount = 0;
+    mAliveUnitCount = 0;
     ClusterConfig = nullptr;
     if (mSkill) mSkill->ClearSkillUseTime();
     mSkill = nullptr;
@@ -145,7 +145,7 @@ bool VirtualCommander::HasCluster(int32_t step) const {
     Hero = std::exchange(mHero, nullptr);
     const RefList<RTSActiveEntity> soldiers = std::exchange(mTroops, {});
     Troops.insert(Troops.end(), soldiers.begin(), soldiers.end());
-    bDeployed = true;
+    mBDeployed = true;
     SetSoldierState(Hero);
     for (const Ref<RTSActiveEntity>& soldier : soldiers) SetSoldierState(soldier);
     OnDeployed();
@@ -198,7 +198,7 @@ Ref<RTSActiveEntity> VirtualCommander::CreateSoldier(const Ref<BattleUnitConfig>
     unit->Render()->SetActive(false);
     unit->InteractionData.SetAllEnemies(mAllEnemies);
     OnCreated(*unit, isHero);
-    ++AliveUnitCount;
+    ++mAliveUnitCount;
     return unit;
 }
 

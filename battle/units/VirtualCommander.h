@@ -64,13 +64,13 @@ protected:
     virtual void Strengthen(RTSActiveEntity& unit) = 0;  // adds its side's bonuses, then sets the health
     virtual void OnCreated(RTSActiveEntity& unit, bool isHero) = 0;
     virtual void OnDeployed() {}
-    virtual void OnSoliderDead() { --AliveUnitCount; }
+    virtual void OnSoliderDead() { --mAliveUnitCount; }
     virtual void Trace(const std::string& step, bool isError) const {}
     void FindAssaultableEnemies();
     RefList<RTSActiveEntity> Group() const;  // he, then his soldiers
 
-    int32_t AliveUnitCount = 0;
-    bool bLoaded = false, bDeployed = false;         // his hero is known; his units are on the ground
+    int32_t mAliveUnitCount = 0;
+    bool mBLoaded = false, mBDeployed = false;       // his hero is known; his units are on the ground
     const Ref<UnitList> mAllEnemies;                 // one list for all his units
     RefList<AssetBundleRenderProperty> mIndicators;  // on the ground, for as long as they are needed
 

@@ -107,7 +107,7 @@ void RTSBattleResultVictoryView::OnBind(Binder& node) {
         node(Format("root/middle/mScale9Bg/Content/{0}", part), field);
     };
     middle("mNodeStar", mNodeStar);
-    node("root/middle/mScale9Bg/Content/mNodeStar/mSprStar{0}", arr_mSprStar, 3);
+    node("root/middle/mScale9Bg/Content/mNodeStar/mSprStar{0}", mArrMSprStar, 3);
     middle("mLabelTitle", mLabelTitle);
     middle("mLabelNoRewarad", mLabelNoRewarad);
     middle("RewardNodes/CellLayoutItem", mCellLayoutItem);
@@ -115,12 +115,12 @@ void RTSBattleResultVictoryView::OnBind(Binder& node) {
     middle("RewardNodes/CellLayout", mCellLayout);
     middle("RewardNodes/CellItem", mCellItem);
     node("root/bottom/mLabelContinue", mLabelContinueNode, &RTSBattleResultVictoryView::OnClickContinue);
-    node("root/bottom/mLabelContinue", mLabelContinue)("root/bottom/mlblBossDeathDesc", mlblBossDeathDesc);
+    node("root/bottom/mLabelContinue", mLabelContinue)("root/bottom/mlblBossDeathDesc", mLblBossDeathDesc);
     node("root/top/mSprVictory", mSprVictory);
 }
 
 void RTSBattleResultVictoryView::OnInitGuideObjIdentify() {
-    Guide.AddIdentify(mLabelContinueNode, {Idientify_Index_Enum::Rtsbattleresultvictoryview_4121010});
+    mGuide.AddIdentify(mLabelContinueNode, {Idientify_Index_Enum::Rtsbattleresultvictoryview_4121010});
 }
 
 void RTSBattleResultVictoryView::OnInitializeComponent() {
@@ -151,14 +151,14 @@ void RTSBattleResultVictoryView::Launch(std::vector<BattleResultRewardModel> rew
     mSprFirstWinFlag->SetActive(zone && zone->FirstWinFlag.Value() && data.GameType == Game::RTS_CLIMBTOWER &&
                                 canBeFirst);
     if (data.GameType == Game::RTS_ACTIVITY_NEWYEAR && reply.ContainsKey("same_boss"))
-        mlblBossDeathDesc->SetText(Lang::GetString("rab0001"));  // "This boss has fallen already."
+        mLblBossDeathDesc->SetText(Lang::GetString("rab0001"));  // "This boss has fallen already."
     if (data.GameType == Game::RTS_Enemy_Battle) {
         mLabelTitle->SetActive(!mRewardList.empty());
         mLabelNoRewarad->SetText(Lang::GetString("brick_tower_23"));  // "No reward for this result"
         mNodeStar->SetActive(true);
         const auto stars = static_cast<size_t>(std::max(LastBattle().Referee->BattleStarNum(), 0));
-        for (size_t i = 0; i < std::min(stars, arr_mSprStar.size()); ++i)
-            arr_mSprStar[i]->SetSprite(SpriteCollectionManager::GetSprite("hv_star_new"));
+        for (size_t i = 0; i < std::min(stars, mArrMSprStar.size()); ++i)
+            mArrMSprStar[i]->SetSprite(SpriteCollectionManager::GetSprite("hv_star_new"));
     }
     if (data.GameType == Game::RTS_Maze_Battle)
         if (const auto maze = GetActivity<Maze::RTSMazeActivity>()) maze->MapController->SendBattleOverInfo(data.Pos);

@@ -32,8 +32,8 @@ private:
     Ref<Node> mScale9Bg, mSprFirstWinFlag, mNodeStar, mCellLayoutItem, mCellCenter, mCellLayout, mCellItem,
         mLabelContinueNode;
     RefList<Node> mLayoutSlots;
-    RefList<AdvancedImage> arr_mSprStar;
-    Ref<StyledText> mLabelTitle, mLabelNoRewarad, mLabelContinue, mlblBossDeathDesc;
+    RefList<AdvancedImage> mArrMSprStar;
+    Ref<StyledText> mLabelTitle, mLabelNoRewarad, mLabelContinue, mLblBossDeathDesc;
     Ref<UIHotImage> mSprVictory;
 };
 

@@ -253,8 +253,8 @@ void FlyMoraleEffect::OnDestroy() {
 void ToastReward::OnBind(Binder& node) { node("RewardNode", mRewardNode)("Icon", mIcon)("Num", mNum); }
 
 void ToastReward::OnInitializeComponent() {
-    HeroCard = AddSubitemToNode<ItemPresenter>(mRewardNode);
-    HeroCard->SetContextScaleSize(mRewardNode->Size());
+    mHeroCard = AddSubitemToNode<ItemPresenter>(mRewardNode);
+    mHeroCard->SetContextScaleSize(mRewardNode->Size());
 }
 
 void ToastReward::ShowNumber(int64_t count) { mNum->SetText(Format("+{0}", count)); }
@@ -262,7 +262,7 @@ void ToastReward::ShowNumber(int64_t count) { mNum->SetText(Format("+{0}", count
 void ToastReward::Launch(const Ref<ItemPresenterInfo>& item) {
     mRewardNode->SetActive(true);
     mIcon->SetActive(false);
-    HeroCard->SetContext(item, EnumPresenterStyle::BorderIconOnlyStyle);
+    mHeroCard->SetContext(item, EnumPresenterStyle::BorderIconOnlyStyle);
     ShowNumber(item->Count.Value());
 }
 

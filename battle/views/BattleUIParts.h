@@ -98,5 +98,5 @@ private:
     Ref<Node> mRewardNode;
     Ref<AdvancedImage> mIcon;
     Ref<StyledText> mNum;
-    Ref<ItemPresenter> HeroCard;
+    Ref<ItemPresenter> mHeroCard;
 };

@@ -89,7 +89,7 @@ void RTSBattleUIController::HandleBuffs() {
     const BattleMapPreparationData& data = mBattle.PreparationData();
     const Ref<RTSMorale> morale = mBattle.BattleMapArrangement->Morale;
     morale->ClearAdditionalMorale();
-    mPassive_Skill_Morale_GrowUp_Value_Current = 0;
+    mPassiveSkillMoraleGrowUpValueCurrent = 0;
     mBattle.Buffs->SetBuffValuesToBattle(mBattle.Buffs->CalculationAllBuffValues());
     Ptr<RTSHardStrikeBackContainer> secretWar = RTSHardStrikeBackContainer::OfZone();
     if (data.GameType == Game::RTS_HARD_STRIKE_BACK && secretWar)
@@ -111,8 +111,8 @@ void RTSBattleUIController::ScheduleMoraleGrowUp() {
     for (const auto& [type, growth] : mBattle.PassiveSkillAddition->MoraleGrowUp) {
         int32_t value = Truncate32(growth);
         if (type == Adds::Type_RTS_Morale_GrowUp) {  // the only kind at present; others would have no limit
-            value = std::min(value, Passive_Skill_Morale_GrowUp_Value_Max - mPassive_Skill_Morale_GrowUp_Value_Current);
-            mPassive_Skill_Morale_GrowUp_Value_Current += value;
+            value = std::min(value, Passive_Skill_Morale_GrowUp_Value_Max - mPassiveSkillMoraleGrowUpValueCurrent);
+            mPassiveSkillMoraleGrowUpValueCurrent += value;
         }
         total += value;
     }

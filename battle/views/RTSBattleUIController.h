@@ -29,5 +29,5 @@ private:
 
     RTSBattleLayer& mBattle;
     DisposableGroup mDisposables;
-    int32_t mPassive_Skill_Morale_GrowUp_Value_Current = 0;
+    int32_t mPassiveSkillMoraleGrowUpValueCurrent = 0;
 };

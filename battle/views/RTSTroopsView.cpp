@@ -120,7 +120,7 @@ RTSTroopsView::~RTSTroopsView() = default;
 Ref<RTSTroopsView> RTSTroopsView::Open(Callback<> onClickTroop) {
     const Ref<RTSTroopsView> view =
         UIManager::CreateActionBarView<RTSTroopsView>(ViewLayer::ActionBarView, /*isFullScreen=*/true);
-    view->OnClickTroopAction = std::move(onClickTroop);
+    view->mOnClickTroopAction = std::move(onClickTroop);
     return view;
 }
 
@@ -148,7 +148,7 @@ void RTSTroopsView::OnBind(Binder& node) {
 }
 
 void RTSTroopsView::OnInitGuideObjIdentify() {
-    Guide.AddIdentify(mBtnTroops->GetNode(), {Idientify_Index_Enum::Rtstroopsview_25010600});
+    mGuide.AddIdentify(mBtnTroops->GetNode(), {Idientify_Index_Enum::Rtstroopsview_25010600});
 }
 
 void RTSTroopsView::OnInitializeComponent() {
@@ -288,7 +288,7 @@ void RTSTroopsView::OnClickTroops() {
 
 void RTSTroopsView::AskForStrikeBack() {
     const auto setOut = [this] {
-        OnClickTroopAction();
+        mOnClickTroopAction();
         Close();
     };
     // "These heroes stay together until the...", "Set out", "Cancel"

@@ -39,7 +39,7 @@ private:
 
     const std::unique_ptr<RTSTroopsLineup> mLineup;
     Ref<HeroBehaviorRtsDataProvider> mOwnProvider, mHelpProvider;
-    Callback<> OnClickTroopAction;
+    Callback<> mOnClickTroopAction;
     std::string mFingerKey;  // of the place at which the hand points
     int32_t mFingerRow = -1;
 

@@ -28,12 +28,12 @@ void BuildingDataProvider::OnLoaded() {
                      BuildingModelFactory::CreateSpeBuildingModel(EnumBuildingType::GameBox));
     for (EnumBuildingType type : EnumValues<EnumBuildingType>())  // special buildings are there from the start
         if (type != EnumBuildingType::_None)
-            counters[type].SetValue(BuildingTypeGroups::IsInGroup(type, SpeBuilding) ? 1 : 0);
+            mCounters[type].SetValue(BuildingTypeGroups::IsInGroup(type, SpeBuilding) ? 1 : 0);
 }
 
 void BuildingDataProvider::OnUnloaded() {
-    for (ReactiveProperty<int32_t>& counter : counters.Values()) counter.Dispose();
-    counters.Clear();
+    for (ReactiveProperty<int32_t>& counter : mCounters.Values()) counter.Dispose();
+    mCounters.Clear();
     SpeBuildings.Clear();
 }
 
@@ -46,14 +46,14 @@ void BuildingDataProvider::InitPosModelDictFromConfig() {
 void BuildingDataProvider::AddBuildingModel(const Ref<BuildingModel>& model) {
     if (AllBuildingModel.Has(model->BuildingKey)) return;
     AllBuildingModel.Set(model->BuildingKey, model);
-    ReactiveProperty<int32_t>& counter = counters[model->Type];
+    ReactiveProperty<int32_t>& counter = mCounters[model->Type];
     counter.SetValue(counter.Value() + 1);
 }
 
 void BuildingDataProvider::RemoveBuilding(int32_t buildingKey) {
     Ref<BuildingModel> model = AllBuildingModel.Get(buildingKey);
     if (!AllBuildingModel.Remove(buildingKey)) return;
-    ReactiveProperty<int32_t>& counter = counters[model->Type];
+    ReactiveProperty<int32_t>& counter = mCounters[model->Type];
     counter.SetValue(counter.Value() - 1);
 }
 
@@ -194,7 +194,7 @@ RefList<ResBuilding> BuildingDataProvider::GetResBuildingsByWorldResType(EnumWor
 
 Ptr<BuildingLogic> BuildingDataProvider::GetUpingBuildingLogic(Ptr<QueueInfo> queue) const {
     if (!queue) return nullptr;
-    const BuildingLogicCtrl& logics = ParentSystem.LogicCtrl();
+    const BuildingLogicCtrl& logics = mParentSystem.LogicCtrl();
     // Several researches may run, but their building is tied to only one queue.
     if (queue->Type == EnumQueueType::SCIENCE) return logics.GetBuildingLogicByBuildingType(EnumBuildingType::SCIENCE);
     Ptr<BuildingModel> model =

@@ -33,7 +33,7 @@ void ShowUpgradeTip(const BuildingModel& model) {
 // ---- building and upgrading ----
 
 void BuildingDataProvider::HandleLevelUpBuilding(const Ref<BuildingModel>& model) {
-    BuildingLogicCtrl& logics = ParentSystem.LogicCtrl();
+    BuildingLogicCtrl& logics = mParentSystem.LogicCtrl();
     model->OperationType = EnumServerOpType::UPGRADE;
     UpdateBuildMaxLevelDictWhenAddBuild(*model);
     Ptr<HomeLayer> home = logics.Home();
@@ -46,9 +46,9 @@ void BuildingDataProvider::HandleLevelUpBuilding(const Ref<BuildingModel>& model
 
 void BuildingDataProvider::ApplyLevel(const Ref<BuildingModel>& model) {
     UpdateBuildMaxLevelDictWhenAddBuild(*model);
-    ParentSystem.BuildController().OnBuildingLevelUpEnd(model);
+    mParentSystem.BuildController().OnBuildingLevelUpEnd(model);
     if (model->Type == EnumBuildingType::MAIN) BaseLevel.SetValue(model->Level);
-    if (Ptr<BuildingLogic> logic = ParentSystem.LogicCtrl().GetBuildingLogicByUuid(model->UUID)) {
+    if (Ptr<BuildingLogic> logic = mParentSystem.LogicCtrl().GetBuildingLogicByUuid(model->UUID)) {
         logic->RefreshHud();
         logic->UpgradeConditionChecker().Refresh();
     }
@@ -58,7 +58,7 @@ void BuildingDataProvider::ApplyLevel(const Ref<BuildingModel>& model) {
 void BuildingDataProvider::InstantUpgradeFinish(const Ref<BuildingModel>& model, bool reloadHud) {
     Systems().Audio()->PlayUIAudio("building_levelup_done");
     ApplyLevel(model);
-    if (Ptr<BuildingLogic> logic = ParentSystem.LogicCtrl().GetBuildingLogicByUuid(model->UUID)) {
+    if (Ptr<BuildingLogic> logic = mParentSystem.LogicCtrl().GetBuildingLogicByUuid(model->UUID)) {
         logic->SwitchDisplayState(EnumBuildingDisplayState::Normal);
         if (reloadHud) logic->ReloadHud(/*assetBundleUpdate=*/false);
     }
@@ -109,7 +109,7 @@ void BuildingDataProvider::UpgradeQueueCancel(BuildingModel& model) {
 void BuildingDataProvider::HandleCreateQueueCancel(const Ref<BuildingModel>& model) {
     RemoveBuilding(model->BuildingKey);
     UpdateBuildMaxLevelDictWhenRemoveBuild(model->Type);
-    if (Ptr<BuildingLogic> logic = ParentSystem.LogicCtrl().GetBuildingLogicByModel(*model)) logic->DetachModel();
+    if (Ptr<BuildingLogic> logic = mParentSystem.LogicCtrl().GetBuildingLogicByModel(*model)) logic->DetachModel();
     model->Level = 0;  // for whoever still holds it
 }
 
@@ -126,7 +126,7 @@ void BuildingDataProvider::PackingFinish(const Ref<BuildingModel>& model) {
 }
 
 void BuildingDataProvider::MoveToStorage(const Ref<BuildingModel>& model) {
-    if (Ptr<BuildingLogic> logic = ParentSystem.LogicCtrl().GetBuildingLogicByModel(*model)) logic->DetachModel();
+    if (Ptr<BuildingLogic> logic = mParentSystem.LogicCtrl().GetBuildingLogicByModel(*model)) logic->DetachModel();
     model->Pack();
     model->OperationType = EnumServerOpType::PACKED;
     model->QueueUUid.clear();
@@ -144,7 +144,7 @@ void BuildingDataProvider::UnPackStart(const Ref<BuildingModel>& model, const Qu
     model->QueueUUid = queue.Uuid;
     AddBuildingModel(model);
     PackedBuildingModels.Remove(model->UUID);
-    if (Ptr<BuildingLogic> seat = ParentSystem.LogicCtrl().GetBuildingLogicByPos(model->Pos)) seat->AttachModel(model);
+    if (Ptr<BuildingLogic> seat = mParentSystem.LogicCtrl().GetBuildingLogicByPos(model->Pos)) seat->AttachModel(model);
 }
 
 void BuildingDataProvider::OnUnPackCancel(const Ref<BuildingModel>& model) { MoveToStorage(model); }
@@ -152,6 +152,6 @@ void BuildingDataProvider::OnUnPackCancel(const Ref<BuildingModel>& model) { Mov
 void BuildingDataProvider::OnUnPackingFinish(const Ref<BuildingModel>& model) {
     model->UnPack();
     UpdateBuildMaxLevelDictWhenAddBuild(*model);
-    ParentSystem.BuildController().OnBuildingLevelUpEnd(model);
+    mParentSystem.BuildController().OnBuildingLevelUpEnd(model);
     Systems().Player()->PowerCtrl.HandleBuildingUnPackPowerAdd(*model);
 }

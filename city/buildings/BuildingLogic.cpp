@@ -18,29 +18,29 @@
 #include "ui/main/HudBuildingItems.h"
 
 BuildingLogic::BuildingLogic()
-    : conditionChecker(Make<BuildUpgradeConditionGroupChecker>(nullptr, /*selfTick=*/false)) {}
+    : mConditionChecker(Make<BuildUpgradeConditionGroupChecker>(nullptr, /*selfTick=*/false)) {}
 
 void BuildingLogic::AttachModel(const Ref<BuildingModel>& newModel) {
-    const bool isAnother = model != newModel;
-    model = newModel;
-    HomeThingType = model->IsSpeBuilding() ? EnumHomeThingType::SpeBuilding : EnumHomeThingType::Building;
-    if (isAnother) hudStateChecker.InitCheckers();
-    if (IsOwn()) conditionChecker->SetBuildModel(model);
+    const bool isAnother = mModel != newModel;
+    mModel = newModel;
+    HomeThingType = mModel->IsSpeBuilding() ? EnumHomeThingType::SpeBuilding : EnumHomeThingType::Building;
+    if (isAnother) mHudStateChecker.InitCheckers();
+    if (IsOwn()) mConditionChecker->SetBuildModel(mModel);
 }
 
 void BuildingLogic::DetachModel() {
-    hudStateChecker.ResetDetector();
-    hudStateChecker.ClearCheckers();
-    conditionChecker->SetBuildModel(nullptr);
+    mHudStateChecker.ResetDetector();
+    mHudStateChecker.ClearCheckers();
+    mConditionChecker->SetBuildModel(nullptr);
     if (IsSelected()) Systems().Building()->InputMgr().OnUnSelect();
     HomeThingType = EnumHomeThingType::BuildingBase;
-    model = nullptr;
+    mModel = nullptr;
     StateMgr.Decide();
 }
 
 bool BuildingLogic::IsOwn() const {
     Ptr<BuildingSystem> buildings = Systems().Building();
-    return model && buildings && buildings->DataProvider().TryGetModelWithBuildingKey(model->BuildingKey) == model;
+    return mModel && buildings && buildings->DataProvider().TryGetModelWithBuildingKey(mModel->BuildingKey) == mModel;
 }
 
 void BuildingLogic::Tick() {
@@ -50,9 +50,9 @@ void BuildingLogic::Tick() {
 
 void BuildingLogic::TriggerTickJobTick() {
     StateMgr.Decide();
-    if (!model) return;
-    hudStateChecker.OnTick();
-    conditionChecker->OnTick();
+    if (!mModel) return;
+    mHudStateChecker.OnTick();
+    mConditionChecker->OnTick();
 }
 
 void BuildingLogic::OnCreateRender() { StateMgr.Decide(); }
@@ -60,38 +60,38 @@ void BuildingLogic::OnCreateRender() { StateMgr.Decide(); }
 void BuildingLogic::OnDestoryRender() {
     StateMgr.Clear();
     Huds.Clear(IsSelected());
-    jumperEvent.Dispose();
+    mJumperEvent.Dispose();
 }
 
 // ---- what is shown over it ----
 
 void BuildingLogic::ReloadHud(bool assetBundleUpdate) {
     Huds.Clear(/*shouldClearInputState=*/assetBundleUpdate && IsSelected());
-    if (model) {
+    if (mModel) {
         // It has only just got the model: entering its next state reloads all this.
         if (StateMgr.CurState() == EnumBuildingStates::OpenedBlank) return;
         Huds.ShowHud(HomeBuildingHudType::Foot_Name);
         // In a visited city the player's own level doesn't matter.
-        const bool isOpen = Systems().Scene()->IsInVisitLayer() || model->IsUnlock();
+        const bool isOpen = Systems().Scene()->IsInVisitLayer() || mModel->IsUnlock();
         if (!isOpen) Huds.ShowHud(HomeBuildingHudType::Body_Unlock);
-        if (model->Type == EnumBuildingType::AIRPORT_TERMINAL) UnlockedEffect(isOpen);
-        if (HomeThingType == EnumHomeThingType::Building) SetBuildingLevel(model->Level);
-        if (model->Type == EnumBuildingType::RTS_CLIMB && IsOwn()) UpdateMoveSkill();
+        if (mModel->Type == EnumBuildingType::AIRPORT_TERMINAL) UnlockedEffect(isOpen);
+        if (HomeThingType == EnumHomeThingType::Building) SetBuildingLevel(mModel->Level);
+        if (mModel->Type == EnumBuildingType::RTS_CLIMB && IsOwn()) UpdateMoveSkill();
     }
-    hudStateChecker.ResetDetector();
+    mHudStateChecker.ResetDetector();
 }
 
 // The move skill has no hero. It grows like a hero's skill, with the building in place of his rank. Game servers add
 // the 1, too.
 void BuildingLogic::UpdateMoveSkill() {
     if (Ptr<SkillContainer> skills = SkillContainer::OfScene())
-        skills->SetMoveSkillLevel(HeroRankSpec::RankLevel2RankStage(model->Level, model->Exp) +
-                                  static_cast<int32_t>(model->Para(1)) + 1);
+        skills->SetMoveSkillLevel(HeroRankSpec::RankLevel2RankStage(mModel->Level, mModel->Exp) +
+                                  static_cast<int32_t>(mModel->Para(1)) + 1);
 }
 
 void BuildingLogic::RefreshHud() {
     Huds.Refresh();
-    if (HomeThingType == EnumHomeThingType::Building) SetBuildingLevel(model->Level);
+    if (HomeThingType == EnumHomeThingType::Building) SetBuildingLevel(mModel->Level);
 }
 
 // ---- selection ----
@@ -104,32 +104,32 @@ bool BuildingLogic::IsSelected() const {
 void BuildingLogic::OnClick() {
     Ptr<BuildingSystem> buildings = Systems().Building();
     if (Systems().Scene()->IsInVisitLayer() || buildings == nullptr) return;
-    if (model && model->Type == EnumBuildingType::RTS_CLIMB && GuideProvider::IsInNewer())
+    if (mModel && mModel->Type == EnumBuildingType::RTS_CLIMB && GuideProvider::IsInNewer())
         return RTSJumper(EnumRTSJumperType::Newer).Goto();
     buildings->InputMgr().OnPickupEvent(this);
-    if (model)
-        Systems().Audio()->PlayBuilding(Systems().Audio()->GetBuildingAudioName(static_cast<int32_t>(model->Type)));
+    if (mModel)
+        Systems().Audio()->PlayBuilding(Systems().Audio()->GetBuildingAudioName(static_cast<int32_t>(mModel->Type)));
     if (Ptr<HudBuildingMenu> menu = Huds.GetMenu()) menu->AddGuideHand();
 }
 
 void BuildingLogic::ChangeInput(EnumBuildingInputType type) {
-    inputType = type;
+    mInputType = type;
     if (type == EnumBuildingInputType::Selected) {
         ShowMenu();
-        if (inputType != type) return;  // the tap has opened a view instead of a menu
+        if (mInputType != type) return;  // the tap has opened a view instead of a menu
         if (BuildingRenderer() != nullptr) BuildingRenderer()->PlayFlicker();
         OnSelected.Invoke(this);
     } else if (type == EnumBuildingInputType::UnSelected) {
         HideMenu();
         if (BuildingRenderer() != nullptr) BuildingRenderer()->StopFlicker();
         OnUnSelected.Invoke(this);
-        inputType = EnumBuildingInputType::Idle;
+        mInputType = EnumBuildingInputType::Idle;
     }
 }
 
 bool BuildingLogic::MayBeSelected() {
-    if (model && !model->IsUnlock()) {
-        ToastOf("artsmonster_levels_open_desc5", model->UnlockLevel());  // "Opens at Command Center level {0}"
+    if (mModel && !mModel->IsUnlock()) {
+        ToastOf("artsmonster_levels_open_desc5", mModel->UnlockLevel());  // "Opens at Command Center level {0}"
         return false;
     }
     const Ref<HudBuildingBubble> bubble = Huds.GetBubble();
@@ -140,11 +140,11 @@ bool BuildingLogic::MayBeSelected() {
 }
 
 void BuildingLogic::ShowMenu() {
-    if (!model || !BuildingRenderer()) return;
-    CriticalEvent::Trace(CriticalEventType::UI, Format("ShowMenu {0} {1} {2}", model->Pos,
-                                                       model->Config ? model->Config->Id : 0, model->Level));
+    if (!mModel || !BuildingRenderer()) return;
+    CriticalEvent::Trace(CriticalEventType::UI, Format("ShowMenu {0} {1} {2}", mModel->Pos,
+                                                       mModel->Config ? mModel->Config->Id : 0, mModel->Level));
     MenuToName(/*isMenuShown=*/true);
-    const BuildingSpec& spec = BuildingSpecs::GetSpec(model->Type);
+    const BuildingSpec& spec = BuildingSpecs::GetSpec(mModel->Type);
     if (const RefList<BuildingMenuEntry> entries = spec.GetMenuEntries(*this); !entries.empty()) {
         if (Ptr<HudBuildingMenu> menu = Huds.TryGetMenu()) menu->ShowMenus(*this, entries);
         return;
@@ -161,7 +161,7 @@ void BuildingLogic::ShowMenu() {
 void BuildingLogic::HideMenu() {
     Huds.RemoveHud(HomeBuildingHudType::Body_Menu);
     MenuToName(/*isMenuShown=*/false);
-    jumperEvent = Timer::NextFrame({this, &BuildingLogic::SendJumperEvent});
+    mJumperEvent = Timer::NextFrame({this, &BuildingLogic::SendJumperEvent});
 }
 
 // In Chinese all buildings show their names at their feet, and all names are hidden while a menu is open.
@@ -179,9 +179,9 @@ void BuildingLogic::MenuToName(bool isMenuShown) {
 
 void BuildingLogic::SendJumperEvent() {
     Ptr<QuestJumperController> jumps = QuestJumperController::Current();
-    if (!jumps || !model || model->Type != jumps->BulidingType) return;
+    if (!jumps || !mModel || mModel->Type != jumps->BulidingType) return;
     // The jump itself has closed this menu if it has opened that of another building of the kind.
     const Ptr<BuildingLogic> selected = Systems().Building()->InputMgr().SelectedBuilding();
-    if (!selected || !selected->BModel() || selected->BModel()->Type != model->Type)
+    if (!selected || !selected->BModel() || selected->BModel()->Type != mModel->Type)
         jumps->SendJumperEvent(QuestJumperPlayerEvent::MenuHideEvent);
 }

@@ -44,7 +44,7 @@ enum class EnumBuildingStates {
 
 class BuildingStateMgr final : public AbsFSM<EnumBuildingStates> {
 public:
-    explicit BuildingStateMgr(BuildingLogic& target) : target(target) {}
+    explicit BuildingStateMgr(BuildingLogic& target) : mTarget(target) {}
 
     EnumBuildingStates OnDecide() override;
     void OnEnterState(EnumBuildingStates state) override;
@@ -55,7 +55,7 @@ private:
     EnumBuildingStates FromQueue(BuildingModel& model) const;
     EnumBuildingStates FromSeat() const;
 
-    BuildingLogic& target;
+    BuildingLogic& mTarget;
 };
 
 // The two Pre… types are set while a tap is checked. Nothing reacts to them.
@@ -67,15 +67,15 @@ public:
 
     EnumHomeThingType HomeThingType{};
     Ref<PosModel> PModel;  // its seat
-    Ptr<BuildingModel> BModel() const { return model; }
+    Ptr<BuildingModel> BModel() const { return mModel; }
     void AttachModel(const Ref<BuildingModel>& newModel);
     void DetachModel();
     bool IsOwn() const;  // false in a visited city, and for special buildings
 
     // ---- once a second it decides its state, what is shown over it, and whether it could be upgraded ----
     BuildingStateMgr StateMgr{*this};
-    BuildingHudStateChecker& HudStateChecker() { return hudStateChecker; }
-    BuildUpgradeConditionGroupChecker& UpgradeConditionChecker() { return *conditionChecker; }
+    BuildingHudStateChecker& HudStateChecker() { return mHudStateChecker; }
+    BuildUpgradeConditionGroupChecker& UpgradeConditionChecker() { return *mConditionChecker; }
     void TriggerTickJobTick();  // at once, because something it depends on has changed
 
     HomeBuildingHudMgr Huds{*this};
@@ -85,11 +85,11 @@ public:
     void RefreshHud();  // updates its level
 
     // ---- selection, driven by BuildingInputMgr ----
-    EnumBuildingInputType InputType() const { return inputType; }
+    EnumBuildingInputType InputType() const { return mInputType; }
     void ChangeInput(EnumBuildingInputType type);
     bool MayBeSelected();  // false if it is locked, which it tells him, or if its bubble takes the tap
 
-    int32_t BuildingLevel() const override { return model ? model->Level : 1; }
+    int32_t BuildingLevel() const override { return mModel ? mModel->Level : 1; }
     void Tick() override;
     void OnClick() override;
 
@@ -107,9 +107,9 @@ private:
     void SendJumperEvent();
     void UpdateMoveSkill();
 
-    Ref<BuildingModel> model;
-    BuildingHudStateChecker hudStateChecker{*this};
-    const Ref<BuildUpgradeConditionGroupChecker> conditionChecker;
-    EnumBuildingInputType inputType{};
-    Disposable jumperEvent;
+    Ref<BuildingModel> mModel;
+    BuildingHudStateChecker mHudStateChecker{*this};
+    const Ref<BuildUpgradeConditionGroupChecker> mConditionChecker;
+    EnumBuildingInputType mInputType{};
+    Disposable mJumperEvent;
 };

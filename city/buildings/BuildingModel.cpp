@@ -281,18 +281,18 @@ Ref<SpeBuildingModel> BuildingModelFactory::CreateSpeBuildingModel(EnumBuildingT
 PosModel::PosModel(const PositionConfigLine& line)
     : ItemId(line.Id), Pos(line.Position), ConfigLine(PositionConfig::GetDataById(line.Id)) {
     if (Need_Buy_TilesConfig::IsPositionNeedBuy(Pos)) {
-        state = EnumPosState::UnBuy;
+        mState = EnumPosState::UnBuy;
     } else if (line.Unlock > 0) {
-        state = EnumPosState::Opened;
+        mState = EnumPosState::Opened;
     } else if (auto unlock = Position_UnlockConfig::GetDataByPositionItemId(ItemId); unlock != nullptr) {
-        if (unlock->Unlock > 0) state = EnumPosState::Opened;
-        requiredBaseLevel = unlock->Lv;
+        if (unlock->Unlock > 0) mState = EnumPosState::Opened;
+        mRequiredBaseLevel = unlock->Lv;
     }
 }
 
 EnumPosState PosModel::State() const {
     if (Ptr<SceneSystem> scene = Systems().Scene(); scene != nullptr && scene->IsInVisitLayer())
         return EnumPosState::Locked;  // he can't build there
-    if (state == EnumPosState::Opened || state == EnumPosState::UnBuy) return state;
-    return Systems().Building()->BaseLevel() >= requiredBaseLevel ? EnumPosState::Unopened : EnumPosState::Locked;
+    if (mState == EnumPosState::Opened || mState == EnumPosState::UnBuy) return mState;
+    return Systems().Building()->BaseLevel() >= mRequiredBaseLevel ? EnumPosState::Unopened : EnumPosState::Locked;
 }

@@ -167,9 +167,9 @@ public:
     const int32_t ItemId = -1, Pos = -1;  // its row in PositionConfig, and its number
     const Ptr<const PositionConfigLine> ConfigLine;
     EnumPosState State() const;  // at the current level of the main building
-    void Open() { state = EnumPosState::Opened; }
+    void Open() { mState = EnumPosState::Opened; }
 
 private:
-    EnumPosState state{};
-    int32_t requiredBaseLevel = 1;
+    EnumPosState mState{};
+    int32_t mRequiredBaseLevel = 1;
 };

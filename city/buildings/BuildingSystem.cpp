@@ -20,21 +20,21 @@
 #include "ui/main/UIMainTD.h"
 
 BuildingSystem::BuildingSystem(KelSystemManager& manager) : KelBaseSystem(manager) {
-    dataParser = AddController<BuildingDataParser>(this);
-    effectProvider = AddController<BuildEffectProvider>(this);
-    dataProvider = AddController<BuildingDataProvider>(this);
-    logicCtrl = AddController<BuildingLogicCtrl>(this);
-    inputMgr = AddController<BuildingInputMgr>(this);
-    build = AddController<::BuildController>(this);
-    production = AddController<::ConstructionProductionController>(this);
-    queueAttacher = AddController<ModelQueueAttacher>(this);
-    output = AddController<::OutputController>(this);
-    reactions = AddController<::BaseLevelReactiveCtrl>(this);
-    visit = AddController<VisitBuildingController>(this);
+    mDataParser = AddController<BuildingDataParser>(this);
+    mEffectProvider = AddController<BuildEffectProvider>(this);
+    mDataProvider = AddController<BuildingDataProvider>(this);
+    mLogicCtrl = AddController<BuildingLogicCtrl>(this);
+    mInputMgr = AddController<BuildingInputMgr>(this);
+    mBuild = AddController<::BuildController>(this);
+    mProduction = AddController<::ConstructionProductionController>(this);
+    mQueueAttacher = AddController<ModelQueueAttacher>(this);
+    mOutput = AddController<::OutputController>(this);
+    mReactions = AddController<::BaseLevelReactiveCtrl>(this);
+    mVisit = AddController<VisitBuildingController>(this);
 }
 
 void BuildingSystem::OnLoaded() {
-    reactions->RegisterLevelUpHandle(BaseLevelUpHandlers::AirPlaneActivation, /*needBaseLevel=*/12);
+    mReactions->RegisterLevelUpHandle(BaseLevelUpHandlers::AirPlaneActivation, /*needBaseLevel=*/12);
     Ptr<SceneSystem> scene = Manager().Scene();
     if (scene == nullptr) return;
     scene->AddSceneStateAction(SceneType::Home, SceneStateType::PostExit, {this, &BuildingSystem::OnHomeLeft});
@@ -51,22 +51,22 @@ void BuildingSystem::OnAllSystemsLoaded() {
 
 void BuildingSystem::OnHomeLeft() {
     SendToBack();
-    logicCtrl->ResetLogicDetector();
+    mLogicCtrl->ResetLogicDetector();
 }
 
 bool BuildingSystem::OnInitialize(const SFSObject* data) {
     if (IsInitialized()) {  // after a short loss of the line, with which the reply to an order may have been lost
-        if (data) dataParser->ParseAgain(*data);
+        if (data) mDataParser->ParseAgain(*data);
         return true;
     }
-    dataProvider->InitPosModelDictFromConfig();
-    const bool hasBuildings = data && dataParser->ParsePushInit(*data);
-    reactions->SubscribeBaseLevelUp();
+    mDataProvider->InitPosModelDictFromConfig();
+    const bool hasBuildings = data && mDataParser->ParsePushInit(*data);
+    mReactions->SubscribeBaseLevelUp();
     AnalyticsHelper::Instance().TriggerEventMainBuildingLevel(BaseLevel());
     return hasBuildings;
 }
 
-void BuildingSystem::OnAddPushCommandHandler() { dataParser->AddPushCommandHandler(); }
+void BuildingSystem::OnAddPushCommandHandler() { mDataParser->AddPushCommandHandler(); }
 
 void BuildingSystem::ShowManualView() { NewSoliderManualView::Open(); }
 

@@ -21,19 +21,19 @@ class BuildingSystem : public KelBaseSystem {
 public:
     explicit BuildingSystem(KelSystemManager& manager);
 
-    BuildingDataProvider& DataProvider() { return *dataProvider; }
-    BuildingDataParser& DataParser() { return *dataParser; }
-    BuildEffectProvider& EffectProvider() { return *effectProvider; }
-    BuildingLogicCtrl& LogicCtrl() { return *logicCtrl; }
-    BuildingInputMgr& InputMgr() { return *inputMgr; }
-    ::BuildController& BuildController() { return *build; }
-    ::ConstructionProductionController& ConstructionProductionController() { return *production; }
-    ModelQueueAttacher& QueueAttacher() { return *queueAttacher; }
-    ::OutputController& OutputController() { return *output; }
-    ::BaseLevelReactiveCtrl& BaseLevelReactiveCtrl() { return *reactions; }
-    VisitBuildingController& GetVisitBuildingController() { return *visit; }
+    BuildingDataProvider& DataProvider() { return *mDataProvider; }
+    BuildingDataParser& DataParser() { return *mDataParser; }
+    BuildEffectProvider& EffectProvider() { return *mEffectProvider; }
+    BuildingLogicCtrl& LogicCtrl() { return *mLogicCtrl; }
+    BuildingInputMgr& InputMgr() { return *mInputMgr; }
+    ::BuildController& BuildController() { return *mBuild; }
+    ::ConstructionProductionController& ConstructionProductionController() { return *mProduction; }
+    ModelQueueAttacher& QueueAttacher() { return *mQueueAttacher; }
+    ::OutputController& OutputController() { return *mOutput; }
+    ::BaseLevelReactiveCtrl& BaseLevelReactiveCtrl() { return *mReactions; }
+    VisitBuildingController& GetVisitBuildingController() { return *mVisit; }
 
-    int32_t BaseLevel() const { return dataProvider->BaseLevel.Value(); }  // the data provider has the reactive value
+    int32_t BaseLevel() const { return mDataProvider->BaseLevel.Value(); }  // the data provider has the reactive value
     Subject<int32_t> BaseLevelObservable;  // levels that were reached without a queue; nobody listens yet
     void ShowManualView();
 
@@ -41,21 +41,21 @@ public:
     void OnAllSystemsLoaded() override;
     bool OnInitialize(const SFSObject* data) override;
     void OnAddPushCommandHandler() override;
-    void OnAllSystemsInitialized() override { dataProvider->OnAllSystemsInitialized(); }
+    void OnAllSystemsInitialized() override { mDataProvider->OnAllSystemsInitialized(); }
     void OnQueryDebugReport(SystemDebugReport& report) override;
 
 private:
     void OnHomeLeft();
 
-    Ref<BuildingDataParser> dataParser;
-    Ref<BuildEffectProvider> effectProvider;
-    Ref<BuildingDataProvider> dataProvider;
-    Ref<BuildingLogicCtrl> logicCtrl;
-    Ref<BuildingInputMgr> inputMgr;
-    Ref<::BuildController> build;
-    Ref<::ConstructionProductionController> production;
-    Ref<ModelQueueAttacher> queueAttacher;
-    Ref<::OutputController> output;
-    Ref<::BaseLevelReactiveCtrl> reactions;
-    Ref<VisitBuildingController> visit;
+    Ref<BuildingDataParser> mDataParser;
+    Ref<BuildEffectProvider> mEffectProvider;
+    Ref<BuildingDataProvider> mDataProvider;
+    Ref<BuildingLogicCtrl> mLogicCtrl;
+    Ref<BuildingInputMgr> mInputMgr;
+    Ref<::BuildController> mBuild;
+    Ref<::ConstructionProductionController> mProduction;
+    Ref<ModelQueueAttacher> mQueueAttacher;
+    Ref<::OutputController> mOutput;
+    Ref<::BaseLevelReactiveCtrl> mReactions;
+    Ref<VisitBuildingController> mVisit;
 };

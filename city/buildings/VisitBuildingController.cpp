@@ -29,12 +29,12 @@ void VisitBuildingController::OnUnloaded() {
 
 void VisitBuildingController::Clear() {
     AllBuildingModel.Clear();
-    LocationId = birthdayStart = birthdayEnd = 0;
+    LocationId = mBirthdayStart = mBirthdayEnd = 0;
     BattleFieldId = 0;
     ShowPlaneId = -1;
     CrazyRobotId.clear();
     SkinHome = 0;
-    if (Ptr<PlayerSystem> player = ParentSystem.Manager().Player()) player->VisitPersonalDecoProvider.Clear();
+    if (Ptr<PlayerSystem> player = mParentSystem.Manager().Player()) player->VisitPersonalDecoProvider.Clear();
 }
 
 void VisitBuildingController::SendVisitInHomeCommand(const std::string& uid) {
@@ -46,18 +46,18 @@ void VisitBuildingController::SendVisitInHomeCommand(const std::string& uid) {
 void VisitBuildingController::ParseData(const SFSObject& reply) {
     AllBuildingModel.Clear();  // of the city visited before
     ShowPlaneId = -1;
-    birthdayStart = birthdayEnd = 0;
+    mBirthdayStart = mBirthdayEnd = 0;
     if (SFSArray buildings = reply.GetSFSArray("building")) InitBuildingData(buildings);
     reply.Take("plane_id", ShowPlaneId).Take("skin_home", SkinHome);
-    if (Ptr<PlayerSystem> player = ParentSystem.Manager().Player(); player != nullptr)
+    if (Ptr<PlayerSystem> player = mParentSystem.Manager().Player(); player != nullptr)
         player->VisitPersonalDecoProvider.ParseInitData(reply);
     if (SFSObject birthday = reply.GetSFSObject("birthday_info"))
-        birthday.Read("st", birthdayStart).Read("et", birthdayEnd);
+        birthday.Read("st", mBirthdayStart).Read("et", mBirthdayEnd);
     CrazyRobotId = "10100";  // the first robot, unless the reply names another
     reply.Take("robot_id", CrazyRobotId);
     if (!HomeGroundSpec::EnsureAssetsReady(SkinHome, /*showView=*/true)) return;
     IsNew = true;
-    ParentSystem.Manager().Scene()->TrySwitchScene(SceneType::Visit);
+    mParentSystem.Manager().Scene()->TrySwitchScene(SceneType::Visit);
 }
 
 void VisitBuildingController::InitBuildingData(const SFSArray& buildings) {
@@ -78,5 +78,5 @@ void VisitBuildingController::InitBuildingData(const SFSArray& buildings) {
 
 bool VisitBuildingController::IsInBirthDay() const {
     const int64_t now = TimeHelper::GetWorldTimestampInMilliSec();
-    return birthdayStart < now && now < birthdayEnd;
+    return mBirthdayStart < now && now < mBirthdayEnd;
 }

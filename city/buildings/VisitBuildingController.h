@@ -39,5 +39,5 @@ private:
     void ParseData(const SFSObject& reply);
     void InitBuildingData(const SFSArray& buildings);
 
-    int64_t birthdayStart = 0, birthdayEnd = 0;  // ms
+    int64_t mBirthdayStart = 0, mBirthdayEnd = 0;  // ms
 };

@@ -24,19 +24,19 @@ UpgradeConditionGoodsItem::UpgradeConditionGoodsItem(int32_t goodsId, int32_t nu
       GoodsId(goodsId),
       AttributeType(attributeType),
       Item(BagItemOrEmpty(goodsId)),
-      baseNum(num) {}
+      mBaseNum(num) {}
 
 void UpgradeConditionGoodsItem::OnMade() {
     IsCanUp = true;  // gold buys what is missing
-    Item->Count.Subscribe({this, &UpgradeConditionGoodsItem::RefreshCondition}).AddTo(watching);
+    Item->Count.Subscribe({this, &UpgradeConditionGoodsItem::RefreshCondition}).AddTo(mWatching);
     if (auto effect = Systems().BuffComputation()->AttributeTypeObservableController().GetAttributeType(AttributeType))
-        effect->Subscribe({this, &UpgradeConditionGoodsItem::RefreshCondition}).AddTo(watching);
+        effect->Subscribe({this, &UpgradeConditionGoodsItem::RefreshCondition}).AddTo(mWatching);
 }
 
 void UpgradeConditionGoodsItem::RefreshCondition() {
-    Num = baseNum;
+    Num = mBaseNum;
     if (AttributeType != ::AttributeType())
-        Num = std::max(Systems().BuffComputation()->GetAttributeValue(AttributeType, baseNum), 0);
+        Num = std::max(Systems().BuffComputation()->GetAttributeValue(AttributeType, mBaseNum), 0);
     LackNum = Num - Bag().GetItemCount(GoodsId);
     IsConditionOk = LackNum < 1;
     NeedGold = static_cast<int32_t>(std::clamp<int64_t>(int64_t{LackNum} * Item->Config->Price(), 0, INT32_MAX));
@@ -45,23 +45,23 @@ void UpgradeConditionGoodsItem::RefreshCondition() {
 
 void UpgradeConditionGoodsItem::ClearBindings() {
     IUpgradeCondition::ClearBindings();
-    watching.Clear();
+    mWatching.Clear();
 }
 
 std::string UpgradeConditionGoodsItemAdapter::GetOperationText() { return Lang::GetString(Lang::GetMore); }
 
 // What isn't sold for gold comes from packs, which aren't offered here while all packs are in one store.
 bool UpgradeConditionGoodsItemAdapter::CanBeHad() const {
-    return !condition->Item->Config->Sales().empty() || !Tuning().IAPIntergrationModel.Switch;
+    return !mCondition->Item->Config->Sales().empty() || !Tuning().IAPIntergrationModel.Switch;
 }
 
 void UpgradeConditionGoodsItemAdapter::Operation() {
-    const Ref<ItemInfo>& item = condition->Item;
+    const Ref<ItemInfo>& item = mCondition->Item;
     // It may have been withdrawn since the row got its button.
     if (!CanBeHad())
         ToastOf("iap_limit_01", item->Name());  // "{0} isn't on sale at the moment."
     else if (!item->Config->Sales().empty())
-        Systems().Item()->ShowBatchBuyItemView(item, condition->Num);
+        Systems().Item()->ShowBatchBuyItemView(item, mCondition->Num);
     else
         PackOffers::Show(EnumIAPItemType::TriggerIapType10, std::vector{item->Id});
 }

@@ -22,24 +22,24 @@ public:
     void ClearBindings() override;
 
 private:
-    const int32_t baseNum;
-    DisposableGroup watching;
+    const int32_t mBaseNum;
+    DisposableGroup mWatching;
 };
 
 class UpgradeConditionGoodsItemAdapter : public DefaultUpgradeConditionItemAdapter {
 public:
     explicit UpgradeConditionGoodsItemAdapter(const Ref<UpgradeConditionGoodsItem>& condition)
-        : DefaultUpgradeConditionItemAdapter(condition), condition(condition) {}
+        : DefaultUpgradeConditionItemAdapter(condition), mCondition(condition) {}
 
-    Ref<ItemPresenterInfo> GetItemPresenter() override { return condition->Item; }
-    std::string GetNameLabelText() override { return condition->Item->Name(); }
-    std::string GetNumValueLabelText() override { return std::to_string(condition->Item->Count.Value()); }
+    Ref<ItemPresenterInfo> GetItemPresenter() override { return mCondition->Item; }
+    std::string GetNameLabelText() override { return mCondition->Item->Name(); }
+    std::string GetNumValueLabelText() override { return std::to_string(mCondition->Item->Count.Value()); }
     bool GetNumValueLabelVisible() override { return true; }
-    std::string GetNumValueLabel2Text() override { return "/" + std::to_string(condition->Num); }
+    std::string GetNumValueLabel2Text() override { return "/" + std::to_string(mCondition->Num); }
     bool GetNumValueLabel2Visible() override { return true; }
-    bool GetYesSpriteVisible() override { return condition->IsConditionOk; }
-    bool GetNoSpriteVisible() override { return !condition->IsConditionOk; }
-    bool GetOperationVisible() override { return !condition->IsConditionOk && CanBeHad(); }
+    bool GetYesSpriteVisible() override { return mCondition->IsConditionOk; }
+    bool GetNoSpriteVisible() override { return !mCondition->IsConditionOk; }
+    bool GetOperationVisible() override { return !mCondition->IsConditionOk && CanBeHad(); }
     std::string GetOperationText() override;
     Callback<> GetOperationCallback() override { return {this, &UpgradeConditionGoodsItemAdapter::Operation}; }
 
@@ -47,18 +47,18 @@ private:
     bool CanBeHad() const;
     void Operation();
 
-    const Ref<UpgradeConditionGoodsItem> condition;
+    const Ref<UpgradeConditionGoodsItem> mCondition;
 };
 
 class UpgradeConditionGoodsItemGoldBuyAdapter : public IConfirmDialogGoldBuyAdapter {
 public:
     explicit UpgradeConditionGoodsItemGoldBuyAdapter(Ref<UpgradeConditionGoodsItem> condition)
-        : condition(std::move(condition)) {}
+        : mCondition(std::move(condition)) {}
 
-    std::string GetLackIconName() override { return condition->Item->Icon(); }
-    std::string GetLackNumString() override { return std::to_string(condition->LackNum); }
-    int32_t GetGoldNum() override { return condition->NeedGold; }
+    std::string GetLackIconName() override { return mCondition->Item->Icon(); }
+    std::string GetLackNumString() override { return std::to_string(mCondition->LackNum); }
+    int32_t GetGoldNum() override { return mCondition->NeedGold; }
 
 private:
-    Ref<UpgradeConditionGoodsItem> condition;
+    Ref<UpgradeConditionGoodsItem> mCondition;
 };

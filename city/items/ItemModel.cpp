@@ -42,7 +42,7 @@ void ItemInfo::Parse(const SFSObject& data, bool marksNew) {
 }
 
 int64_t ItemInfo::BagVanishTime() const {
-    if (bagVanishTimes) return bagVanishTimes->IsEmpty() ? 0 : bagVanishTimes->Get(Id);
+    if (mBagVanishTimes) return mBagVanishTimes->IsEmpty() ? 0 : mBagVanishTimes->Get(Id);
     Ptr<ItemSystem> items = HasSystems() ? Systems().Item() : nullptr;
     return items ? items->BagItemManager().GetDynamicItemData(Id) : 0;
 }

@@ -20,26 +20,26 @@
 
 ItemSystem::ItemSystem(KelSystemManager& manager)
     : KelBaseSystem(manager),
-      bag(AddController<BagItemMgr>(this)),
-      rewards(std::make_unique<RewardController>()),
-      useAgent(AddController<ItemUseHandlerAgent>(this)),
-      sell(AddController<ItemSellHandler>(this)),
-      compound(AddController<ItemCompoundHandler>(this)),
-      buyAgent(AddController<ItemBuyAgent>(this)),
-      ratios(std::make_unique<RatioDataProvider>()),
-      approaches(AddController<ApproachOfAchievingController>(this)) {}
+      mBag(AddController<BagItemMgr>(this)),
+      mRewards(std::make_unique<RewardController>()),
+      mUseAgent(AddController<ItemUseHandlerAgent>(this)),
+      mSell(AddController<ItemSellHandler>(this)),
+      mCompound(AddController<ItemCompoundHandler>(this)),
+      mBuyAgent(AddController<ItemBuyAgent>(this)),
+      mRatios(std::make_unique<RatioDataProvider>()),
+      mApproaches(AddController<ApproachOfAchievingController>(this)) {}
 
 ItemSystem::~ItemSystem() = default;
 
 bool ItemSystem::OnInitialize(const SFSObject* data) {
     if (!data) return true;
-    bag->ParseItems(*data);
-    ratios->ParseFrom(*data);
+    mBag->ParseItems(*data);
+    mRatios->ParseFrom(*data);
     return true;
 }
 
 void ItemSystem::UpadteCriticalData(const SFSObject* data) {
-    if (data) bag->UpdateCriticalData(*data);
+    if (data) mBag->UpdateCriticalData(*data);
 }
 
 // ---- pushes ----
@@ -73,14 +73,14 @@ void ItemSystem::OnAddPushCommandHandler() {
     });
     on("push.items.add",
        [](const SFSObject& push) { OnItemsAdded(push.GetSFSArray("items"), push.EnsureGetBool("flash")); });
-    on("push.item.del", [this](const SFSObject& push) { bag->UpdateItemCount(push); });
+    on("push.item.del", [this](const SFSObject& push) { mBag->UpdateItemCount(push); });
     on("push.reward.item", [this](const SFSObject& push) {
-        rewards->HandleMyRewardSFSAry(push.GetSFSArray("rateReward"), EnumRewardAlertType::None);
+        mRewards->HandleMyRewardSFSAry(push.GetSFSArray("rateReward"), EnumRewardAlertType::None);
     });
     const auto beginDay = [this] {  // the store and the alliance's shop sell as many as the day before
-        for (const Ref<ItemInfo>& item : bag->AllItems()) {
+        for (const Ref<ItemInfo>& item : mBag->AllItems()) {
             ShopSaleConfig& sale = *item->SaleConfig();
-            if (bag->IsDailyLimitInShop(item->Id)) sale.CurLimit.SetValue(sale.MaxLimit.Value());
+            if (mBag->IsDailyLimitInShop(item->Id)) sale.CurLimit.SetValue(sale.MaxLimit.Value());
             if (sale.IsAllianceShopLimit) sale.AllianceShopCurLimit.SetValue(sale.AllianceShopMaxLimit.Value());
         }
     };
@@ -89,7 +89,7 @@ void ItemSystem::OnAddPushCommandHandler() {
 
 // ---- windows ----
 
-void ItemSystem::FlyRewardItemWithAni(const ItemPresenterInfoList& rewardList) { rewards->FlyRewardAry(rewardList); }
+void ItemSystem::FlyRewardItemWithAni(const ItemPresenterInfoList& rewardList) { mRewards->FlyRewardAry(rewardList); }
 
 void ItemSystem::ShowGetRewardListAlert(const ItemPresenterInfoList& rewardList) {
     UIManager::CreateGetRewardListAlert(rewardList);
@@ -101,9 +101,9 @@ void ItemSystem::ShowBuyItemAndUse(const Ref<ItemInfo>& item, int32_t count, boo
         if (!CheckGold(price)) return onBought(false);
         const int64_t gold = Me().Gold.Value();
         if (isHotShop)  // no caller does; an offer for Vouchers would need another purse than `gold`
-            buyAgent->BuyHotItem(item, count, gold, onBought);
+            mBuyAgent->BuyHotItem(item, count, gold, onBought);
         else
-            buyAgent->Buy(item, count, gold, onBought);
+            mBuyAgent->Buy(item, count, gold, onBought);
     };
     // "Buy {0}?"
     UIManager::CreateCurrencyConfirmAlert(Lang::GetString(163715, item->Name()), Lang::GetString(Lang::BuyIt), price,

@@ -32,14 +32,14 @@ public:
     explicit ItemSystem(KelSystemManager& manager);
     ~ItemSystem() override;
 
-    BagItemMgr& BagItemManager() { return *bag; }                        // bag/BagItemMgr.h
-    RewardController& GetRewardController() { return *rewards; }         // city/rewards/RewardController.h
-    ItemUseHandlerAgent& GetItemUseHandlerAgent() { return *useAgent; }  // use/ItemUseHandlerAgent.h
-    ItemSellHandler& GetItemSellHandler() { return *sell; }              // use/SellAndCompound.h
-    ItemCompoundHandler& GetItemCompoundHandler() { return *compound; }  // use/SellAndCompound.h
-    ItemBuyAgent& ItemBuyAgenter() { return *buyAgent; }                 // shop/ItemBuyAgent.h
-    RatioDataProvider& GetRatioDataProvider() { return *ratios; }        // RatioDataProvider.h
-    ApproachOfAchievingController& GetApproachOfAchievingController() { return *approaches; }  // shop/
+    BagItemMgr& BagItemManager() { return *mBag; }                        // bag/BagItemMgr.h
+    RewardController& GetRewardController() { return *mRewards; }         // city/rewards/RewardController.h
+    ItemUseHandlerAgent& GetItemUseHandlerAgent() { return *mUseAgent; }  // use/ItemUseHandlerAgent.h
+    ItemSellHandler& GetItemSellHandler() { return *mSell; }              // use/SellAndCompound.h
+    ItemCompoundHandler& GetItemCompoundHandler() { return *mCompound; }  // use/SellAndCompound.h
+    ItemBuyAgent& ItemBuyAgenter() { return *mBuyAgent; }                 // shop/ItemBuyAgent.h
+    RatioDataProvider& GetRatioDataProvider() { return *mRatios; }        // RatioDataProvider.h
+    ApproachOfAchievingController& GetApproachOfAchievingController() { return *mApproaches; }  // shop/
 
     // ---- whole screens ----
     void ShowItemView(int32_t index = 0, int32_t selectedId = 0);
@@ -93,12 +93,12 @@ public:
     void OnAddPushCommandHandler() override;
 
 private:
-    Ref<BagItemMgr> bag;
-    std::unique_ptr<RewardController> rewards;
-    Ref<ItemUseHandlerAgent> useAgent;
-    Ref<ItemSellHandler> sell;
-    Ref<ItemCompoundHandler> compound;
-    Ref<ItemBuyAgent> buyAgent;
-    std::unique_ptr<RatioDataProvider> ratios;
-    Ref<ApproachOfAchievingController> approaches;
+    Ref<BagItemMgr> mBag;
+    std::unique_ptr<RewardController> mRewards;
+    Ref<ItemUseHandlerAgent> mUseAgent;
+    Ref<ItemSellHandler> mSell;
+    Ref<ItemCompoundHandler> mCompound;
+    Ref<ItemBuyAgent> mBuyAgent;
+    std::unique_ptr<RatioDataProvider> mRatios;
+    Ref<ApproachOfAchievingController> mApproaches;
 };

@@ -24,8 +24,8 @@ Ptr<BuildingModel> BuildingInWork(const QueueInfo& queue) {
 
 void ScienceUpgradeConditionQueue::OnMade() {
     IsCanUp = true;
-    QueueInfo->LeftTimeSeconds.Subscribe({this, [this] { IsDirty.SetValueAndForceNotify(true); }}).AddTo(watching);
-    QueueInfo->State.OBState.Subscribe({this, [this] { IsConditionOk = !QueueInfo->IsRunning(); }}).AddTo(watching);
+    QueueInfo->LeftTimeSeconds.Subscribe({this, [this] { IsDirty.SetValueAndForceNotify(true); }}).AddTo(mWatching);
+    QueueInfo->State.OBState.Subscribe({this, [this] { IsConditionOk = !QueueInfo->IsRunning(); }}).AddTo(mWatching);
 }
 
 bool UpgradeConditionQueue::ShouldShowInUIItem() const {
@@ -33,51 +33,51 @@ bool UpgradeConditionQueue::ShouldShowInUIItem() const {
     if (std::ranges::all_of(builders, [](const auto& builder) { return builder->IsRunning(); })) return true;
     Ptr<BuildingModel> building = QueueInfo->IsRunning() ? BuildingInWork(*QueueInfo) : nullptr;
     // Of several buildings of a type, the upgrade needs the level of the highest.
-    return building && building == City().getMaxLvBuildByType(building->Type) && isAwaited(building->Type);
+    return building && building == City().getMaxLvBuildByType(building->Type) && mIsAwaited(building->Type);
 }
 
 std::string QueueConditionAdapter::GetNameLabelText() {
-    return job + TimeSpec::SecondsToTimeString(static_cast<int32_t>(queue->LeftTimeSeconds.Value()));
+    return mJob + TimeSpec::SecondsToTimeString(static_cast<int32_t>(mQueue->LeftTimeSeconds.Value()));
 }
 
 std::string QueueConditionAdapter::GetOperationText() {
-    return Lang::GetString(queue->CanFreeSpeedup() ? Lang::Free : Lang::SpeedUp);
+    return Lang::GetString(mQueue->CanFreeSpeedup() ? Lang::Free : Lang::SpeedUp);
 }
 
 ButtonStyleEnum QueueConditionAdapter::GetButtonStyle() {
-    return queue->CanFreeSpeedup() ? ButtonStyleEnum::LargeButtonNormalYellow : ButtonStyleEnum::LargeButtonNormalBlue;
+    return mQueue->CanFreeSpeedup() ? ButtonStyleEnum::LargeButtonNormalYellow : ButtonStyleEnum::LargeButtonNormalBlue;
 }
 
 void QueueConditionAdapter::Operation() {
-    if (queue->CanFreeSpeedup())
-        Queues().SpeedUpFree(queue->Uuid);
+    if (mQueue->CanFreeSpeedup())
+        Queues().SpeedUpFree(mQueue->Uuid);
     else
         OfferSpeedUp();
 }
 
 UpgradeConditionQueueAdapter::UpgradeConditionQueueAdapter(const Ref<UpgradeConditionQueue>& condition)
     : QueueConditionAdapter(condition) {
-    Ptr<BuildingModel> building = BuildingInWork(*queue);
+    Ptr<BuildingModel> building = BuildingInWork(*mQueue);
     // "Building {0}: ", "Upgrading {0}: ". A building has level 1 from the first, so its first upgrade says the same.
-    job = Lang::GetString(building && building->Level == 1 ? 102274 : 102273, building ? building->Name() : "");
+    mJob = Lang::GetString(building && building->Level == 1 ? 102274 : 102273, building ? building->Name() : "");
 }
 
 void UpgradeConditionQueueAdapter::OfferSpeedUp() {
-    Systems().Item()->ShowUseSpeedCardToolViewQueue(QueueBoostItemMapper::GetBoostGroup(queue->Type), queue->Uuid);
+    Systems().Item()->ShowUseSpeedCardToolViewQueue(QueueBoostItemMapper::GetBoostGroup(mQueue->Type), mQueue->Uuid);
 }
 
 ScienceUpgradeConditionQueueAdapter::ScienceUpgradeConditionQueueAdapter(
     const Ref<ScienceUpgradeConditionQueue>& condition)
     : QueueConditionAdapter(condition) {
     std::string name;
-    if (queue->Handler) name = Systems().Science()->GetScienceName(NumberOrZero(queue->Handler->ProductItemId()));
-    job = Lang::GetString(102273, name);  // "Upgrading {0}: "
+    if (mQueue->Handler) name = Systems().Science()->GetScienceName(NumberOrZero(mQueue->Handler->ProductItemId()));
+    mJob = Lang::GetString(102273, name);  // "Upgrading {0}: "
 }
 
 void ScienceUpgradeConditionQueueAdapter::OfferSpeedUp() {
     // "Finish this research now?"
     UIManager::CreateCurrencyCTConfirmAlert(
-        Lang::GetString(121986), Lang::GetString(Lang::SpeedUp), queue, [queue = queue] {
+        Lang::GetString(121986), Lang::GetString(Lang::SpeedUp), mQueue, [queue = mQueue] {
             const int32_t freeTime = queue->Handler ? queue->Handler->GetSpeedUpFreeTime() : 0;
             const auto paidTime = static_cast<int32_t>(queue->LeftTimeSeconds.Value() - freeTime);
             const int32_t price = Systems().Player()->TimeToGoldConvertion.getGoldByTime(paidTime, /*isInstant=*/false);

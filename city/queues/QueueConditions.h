@@ -15,10 +15,10 @@ public:
     const Ref<::QueueInfo> QueueInfo;
 
     bool ShouldShowInUIItem() const override { return !IsConditionOk; }
-    void ClearBindings() override { watching.Clear(); }
+    void ClearBindings() override { mWatching.Clear(); }
 
 private:
-    DisposableGroup watching;
+    DisposableGroup mWatching;
 };
 
 // Shown while no builder is free, or while this one works on a building that the upgrade needs.
@@ -26,19 +26,19 @@ class UpgradeConditionQueue : public ScienceUpgradeConditionQueue {
 public:
     // `isAwaited`: true if another condition of the upgrade needs a building of this type, and isn't met.
     UpgradeConditionQueue(Ref<::QueueInfo> queue, Function<bool, EnumBuildingType> isAwaited)
-        : ScienceUpgradeConditionQueue(std::move(queue)), isAwaited(std::move(isAwaited)) {}
+        : ScienceUpgradeConditionQueue(std::move(queue)), mIsAwaited(std::move(isAwaited)) {}
 
     bool ShouldShowInUIItem() const override;
 
 private:
-    Function<bool, EnumBuildingType> isAwaited;
+    Function<bool, EnumBuildingType> mIsAwaited;
 };
 
 // The common part of the two rows.
 class QueueConditionAdapter : public DefaultUpgradeConditionItemAdapter {
 public:
     explicit QueueConditionAdapter(const Ref<ScienceUpgradeConditionQueue>& condition)
-        : DefaultUpgradeConditionItemAdapter(condition), queue(condition->QueueInfo) {}
+        : DefaultUpgradeConditionItemAdapter(condition), mQueue(condition->QueueInfo) {}
 
     std::string GetIcon() override { return "icon_time"; }
     std::string GetNameLabelText() override;
@@ -50,8 +50,8 @@ public:
 protected:
     virtual void OfferSpeedUp() = 0;  // called if finishing it isn't free
 
-    const Ref<QueueInfo> queue;
-    std::string job;  // the text before the time
+    const Ref<QueueInfo> mQueue;
+    std::string mJob;  // the text before the time
 
 private:
     void Operation();

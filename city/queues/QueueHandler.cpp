@@ -10,8 +10,8 @@
 void AbsQueueHandler::OnQueueUpdate() {
     const bool isRunning = TargetQueue.IsRunning();
     // Jobs that the login brings get their reminders at its end: QueueSystem::OnAllSystemsInitialized.
-    if (isRunning && !_lastIsRunning && Systems().Queue()->IsInitialized()) OnQueueTickStart();
-    _lastIsRunning = isRunning;
+    if (isRunning && !mLastIsRunning && Systems().Queue()->IsInitialized()) OnQueueTickStart();
+    mLastIsRunning = isRunning;
 }
 
 void AbsQueueHandler::OnQueueTickStart() {

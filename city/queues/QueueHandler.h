@@ -40,7 +40,7 @@ public:
     static void updateItemCount(const SFSObject& record);                // for the item named in the record
 
 private:
-    bool _lastIsRunning = false;
+    bool mLastIsRunning = false;
 };
 
 class DefaultQueueHandler : public AbsQueueHandler {

@@ -66,24 +66,24 @@ void QueueStateMgr::OnExitState(EnumQueueState state) {
     if (state != EnumQueueState::Working) return;
     if (Ptr<NotificationSystem> reminders = Systems().Notification())
         reminders->GetNotifyCtrl().CancelQueueNotify(
-            NotifyIdProviderFactory::QueueIdProvider(static_cast<int32_t>(queue.Type), queue.Index));
+            NotifyIdProviderFactory::QueueIdProvider(static_cast<int32_t>(mQueue.Type), mQueue.Index));
 }
 
 EnumQueueState QueueStateMgr::OnDecide() {
     using enum EnumQueueState;
     const int64_t now = TimeHelper::GetWorldTimestampInSec() * int64_t{1000};
-    const int64_t left = queue.LeftTimeMillSeconds.Value();
-    const bool holdsProduct = queue.IsCanCollectType() && queue.FinishTimeMillSeconds > 0;
-    const bool isRented = queue.Index >= 2;
+    const int64_t left = mQueue.LeftTimeMillSeconds.Value();
+    const bool holdsProduct = mQueue.IsCanCollectType() && mQueue.FinishTimeMillSeconds > 0;
+    const bool isRented = mQueue.Index >= 2;
     switch (CurState()) {
         case Idle:
-            if (isRented && queue.ExpireTimeMillSeconds < now && queue.Duration <= 0) return Invalid;
+            if (isRented && mQueue.ExpireTimeMillSeconds < now && mQueue.Duration <= 0) return Invalid;
             if (left > 0) return Working;
-            return holdsProduct && queue.FinishTimeMillSeconds < now ? CanCollect : Idle;
+            return holdsProduct && mQueue.FinishTimeMillSeconds < now ? CanCollect : Idle;
         // A job that ended before this moment becomes idle first, and can be collected at the next decision.
         case Working: return left > 0 ? Working : holdsProduct && left == 0 ? CanCollect : Idle;
-        case CanCollect: return queue.FinishTimeMillSeconds == 0 ? Idle : CanCollect;
-        case Invalid: return isRented && now < queue.ExpireTimeMillSeconds ? Idle : Invalid;
+        case CanCollect: return mQueue.FinishTimeMillSeconds == 0 ? Idle : CanCollect;
+        case Invalid: return isRented && now < mQueue.ExpireTimeMillSeconds ? Idle : Invalid;
         default: return CurState();
     }
 }
@@ -107,9 +107,9 @@ void QueueInfo::Parse(const SFSObject& record) {
     int64_t finish = ShouldFixTime ? 0 : record.EnsureGetLong("updateTime");
     if (Type == EnumQueueType::BUILDING_PACK && finish > 0 && finish - StartTimeMillSeconds <= 1000)
         finish = StartTimeMillSeconds + 10000;  // long enough to be visible
-    if (StartTimeMillSeconds != _lastStartTime) {
-        _lastStartTime = StartTimeMillSeconds;
-        _originalUpdateTime = finish;
+    if (StartTimeMillSeconds != mLastStartTime) {
+        mLastStartTime = StartTimeMillSeconds;
+        mOriginalUpdateTime = finish;
     }
     UpdateFinishTimeAndDecideState(finish, /*isHelp=*/false);
     ++ParsedCount;
@@ -125,7 +125,7 @@ void QueueInfo::UpdateFinishTimeAndDecideState(int64_t finishTime, bool isHelp) 
     const bool wasRunning = IsRunning(), isMoved = std::exchange(FinishTimeMillSeconds, finishTime) != finishTime;
     const int64_t left = finishTime - TimeHelper::GetWorldTimestampInMilliSec();
     if (left > 0 && StartTimeMillSeconds < finishTime) {
-        Duration = SecondsRoundedUp(_originalUpdateTime - _lastStartTime);
+        Duration = SecondsRoundedUp(mOriginalUpdateTime - mLastStartTime);
         // For others OnTick sets the time. This one was first sent with an end before its start, which no server
         // should do: its time stands still until the next record.
         if (const int64_t seconds = SecondsRoundedUp(left); Duration <= 0)
@@ -165,7 +165,7 @@ void QueueInfo::CheckCanHelp() {
 
 void QueueInfo::Clear() {
     ExpireTimeMillSeconds = StartTimeMillSeconds = FinishTimeMillSeconds = Duration = 0;
-    _lastStartTime = _originalUpdateTime = 0;
+    mLastStartTime = mOriginalUpdateTime = 0;
     IsHelped = Num = 0;
     Index = 1;  // only queues whose product is collected are cleared, and those have one slot
     ItemId.clear();

@@ -25,7 +25,7 @@ NAMED_ENUM(EnumQueueState, Idle = 0, PreWorking, Working, PostWorking, PreEnd, C
 
 class QueueStateMgr final : public AbsFSM<EnumQueueState> {
 public:
-    explicit QueueStateMgr(QueueInfo& queue) : queue(queue) {}
+    explicit QueueStateMgr(QueueInfo& queue) : mQueue(queue) {}
 
     ReactiveProperty<EnumQueueState> OBState;
 
@@ -34,7 +34,7 @@ public:
     EnumQueueState OnDecide() override;
 
 private:
-    QueueInfo& queue;  // its owner
+    QueueInfo& mQueue;  // its owner
 };
 
 class QueueInfo : public Counted {
@@ -85,7 +85,7 @@ public:
 private:
     void SetLeftTime(int64_t milliseconds, int64_t seconds);
 
-    int64_t _lastStartTime = 0, _originalUpdateTime = 0;  // as first sent for this job
+    int64_t mLastStartTime = 0, mOriginalUpdateTime = 0;  // as first sent for this job
 };
 
 namespace QueueHelper {

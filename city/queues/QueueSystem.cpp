@@ -135,8 +135,8 @@ Ptr<QueueInfo> QueueController::ParseQueue(const SFSObject& record) {
 void QueueController::EnsureQueueHandlerWork(Ptr<QueueInfo> model, const SFSObject& record) {
     if (!model) return;
     if (!model->Handler) {
-        const auto maker = handlerMakers.find(model->Type);
-        if (maker != handlerMakers.end())
+        const auto maker = mHandlerMakers.find(model->Type);
+        if (maker != mHandlerMakers.end())
             model->Handler = maker->second(*model, record);
         else
             model->Handler = Make<DefaultQueueHandler>(*model);
@@ -326,7 +326,7 @@ public:
 }  // namespace
 
 QueueSystem::QueueSystem(KelSystemManager& manager)
-    : KelBaseSystem(manager), controller(AddController<QueueController>(this)) {}
+    : KelBaseSystem(manager), mController(AddController<QueueController>(this)) {}
 
 void QueueSystem::OnLoaded() {
     Ptr<SceneSystem> scenes = Systems().Scene();
@@ -344,34 +344,34 @@ void QueueSystem::OnAllSystemsLoaded() {
 void QueueSystem::OnAddPushCommandHandler() {
     if (Ptr<NetSystem> net = Systems().Net())
         net->SFS()
-            .AddPushCommandHandler("push.add.queue", {controller, &QueueController::ParsePushQueueInfo})
+            .AddPushCommandHandler("push.add.queue", {mController, &QueueController::ParsePushQueueInfo})
             .AddTo(Disposables());
 }
 
 // Again after a short loss of the line, as the reply to an order may have been lost with it.
 bool QueueSystem::OnInitialize(const SFSObject* data) {
     if (!data) return IsInitialized();
-    if (!IsInitialized()) return controller->ParsePushInit(*data);
-    controller->ReadAgain(data->GetSFSArray("queue"));
+    if (!IsInitialized()) return mController->ParsePushInit(*data);
+    mController->ReadAgain(data->GetSFSArray("queue"));
     return true;
 }
 
 // The phone has forgotten the reminders of jobs that began before this login. Only now, as their texts name buildings.
 void QueueSystem::OnAllSystemsInitialized() {
-    for (const Ref<QueueInfo>& queue : controller->AllQueueCollection())
+    for (const Ref<QueueInfo>& queue : mController->AllQueueCollection())
         if (queue->IsRunning() && queue->Handler) queue->Handler->SendReminder();
 }
 
 void QueueSystem::UpadteCriticalData(const SFSObject* data) {
     if (!data) return;
     BuildQueueReset.SetValueAndForceNotify(true);
-    controller->ParsePushInit(*data);
+    mController->ParsePushInit(*data);
 }
 
 void QueueSystem::OnUpdate(float delta) {
-    if (Clock::RealTime() - LastTick < 1) return;
-    LastTick = Clock::RealTime();
-    controller->Tick();
+    if (Clock::RealTime() - mLastTick < 1) return;
+    mLastTick = Clock::RealTime();
+    mController->Tick();
 }
 
 QueueController& Queues() { return Systems().Queue()->Controller(); }

@@ -21,7 +21,7 @@ public:
 
     // A queue gets its handler with its first record, and then keeps it.
     using HandlerMaker = std::function<Ref<AbsQueueHandler>(QueueInfo& queue, const SFSObject& record)>;
-    void RegisterHandler(EnumQueueType type, HandlerMaker maker) { handlerMakers[type] = std::move(maker); }
+    void RegisterHandler(EnumQueueType type, HandlerMaker maker) { mHandlerMakers[type] = std::move(maker); }
     template <class Handler>
     void RegisterHandler(EnumQueueType type) {
         RegisterHandler(type, [](QueueInfo& queue, const SFSObject&) { return Make<Handler>(queue); });
@@ -80,7 +80,7 @@ private:
     void AskForProduct(QueueInfo& queue);
     void OnCancelled(const SFSObject& reply);
 
-    std::map<EnumQueueType, HandlerMaker> handlerMakers;
+    std::map<EnumQueueType, HandlerMaker> mHandlerMakers;
 };
 
 QueueController& Queues();
@@ -89,7 +89,7 @@ class QueueSystem : public KelBaseSystem {
 public:
     explicit QueueSystem(KelSystemManager& manager);
 
-    QueueController& Controller() { return *controller; }
+    QueueController& Controller() { return *mController; }
     ReactiveProperty<bool> BuildQueueReset;  // told before all queues are created anew, for another server
 
     void OnLoaded() override;
@@ -101,6 +101,6 @@ public:
     void OnUpdate(float delta) override;
 
 private:
-    Ref<QueueController> controller;
-    double LastTick = 0;  // real time
+    Ref<QueueController> mController;
+    double mLastTick = 0;  // real time
 };

@@ -79,24 +79,25 @@ void CommonScienceDataProvider::InitCommonDataProvider() {
         // These were added later, too, and aren't in our tables yet.
         const bool isTooNew =
             row->Id >= 831005 && row->Id <= 831008 && !ResearchSwitches().ItemSwitch.NewScience_Switch;
-        if (row->Tab == ScienceRootCfg_V2::CommonTab && !isTooNew && !ParentSystem.IsRetiredClass(row->Id))
-            CommonScienceClassDict[row->Lv].push_back(row->Id);
+        if (row->Tab == ScienceRootCfg_V2::CommonTab && !isTooNew && !mParentSystem.IsRetiredClass(row->Id))
+            mCommonScienceClassDict[row->Lv].push_back(row->Id);
     }
     for (const Science_Root_EffectConfigLine* row : ScienceRootEffectCfg_V2::DataList())
-        CommonScienceClassEffectDict[row->Lv] = row->Id;
+        mCommonScienceClassEffectDict[row->Lv] = row->Id;
 }
 
 // ---- progress ----
 
 const std::vector<int32_t>& CommonScienceDataProvider::ClassesOf(int32_t stageLevel) const {
     static const std::vector<int32_t> none;
-    const auto found = CommonScienceClassDict.find(stageLevel);
-    return found == CommonScienceClassDict.end() ? none : found->second;
+    const auto found = mCommonScienceClassDict.find(stageLevel);
+    return found == mCommonScienceClassDict.end() ? none : found->second;
 }
 
 void CommonScienceDataProvider::UpdateScienceClassProgressPercent() {
-    for (const auto& [stage, classes] : CommonScienceClassDict)
-        for (int32_t id : classes) CommonScienceClassProgressPercentDict[id] = CalculateScienceClassProgressPercent(id);
+    for (const auto& [stage, classes] : mCommonScienceClassDict)
+        for (int32_t id : classes)
+            mCommonScienceClassProgressPercentDict[id] = CalculateScienceClassProgressPercent(id);
 }
 
 float CommonScienceDataProvider::CalculateScienceClassProgressPercent(int32_t classId) const {
@@ -104,7 +105,7 @@ float CommonScienceDataProvider::CalculateScienceClassProgressPercent(int32_t cl
     if (!row) return 0;
     int64_t levels = 0, most = 0;
     for (int32_t id : ResearchesOf(*row))
-        if (Ptr<ScienceModel> model = ParentSystem.ScienceCollectionData.Find(id)) {
+        if (Ptr<ScienceModel> model = mParentSystem.ScienceCollectionData.Find(id)) {
             levels += model->Level;
             most += model->MaxLv;
         }
@@ -112,8 +113,8 @@ float CommonScienceDataProvider::CalculateScienceClassProgressPercent(int32_t cl
 }
 
 float CommonScienceDataProvider::GetScienceClassProgressPercent(int32_t classId) const {
-    const auto found = CommonScienceClassProgressPercentDict.find(classId);
-    return found == CommonScienceClassProgressPercentDict.end() ? 0 : found->second;
+    const auto found = mCommonScienceClassProgressPercentDict.find(classId);
+    return found == mCommonScienceClassProgressPercentDict.end() ? 0 : found->second;
 }
 
 int32_t CommonScienceDataProvider::GetStageCellFullLevelNum(int32_t stageLevel) const {
@@ -130,7 +131,7 @@ bool CommonScienceDataProvider::IsStageActive(int32_t stageLevel) const {
 // whose required classes are all finished.
 int32_t CommonScienceDataProvider::CalculateScienceStageOpenCount() const {
     int32_t opened = 1, full = 0;
-    for (const auto& [stage, classes] : CommonScienceClassDict) {
+    for (const auto& [stage, classes] : mCommonScienceClassDict) {
         bool isBegun = false, isFull = true;
         for (int32_t id : classes)
             if (const auto row = ScienceRootCfg_V2::GetDataById(id)) {
@@ -140,7 +141,7 @@ int32_t CommonScienceDataProvider::CalculateScienceStageOpenCount() const {
         opened += isBegun;
         full += isFull;
     }
-    return std::min(std::max(opened, full + 2), static_cast<int32_t>(CommonScienceClassDict.size()));
+    return std::min(std::max(opened, full + 2), static_cast<int32_t>(mCommonScienceClassDict.size()));
 }
 
 // ---- stages and classes ----
@@ -160,7 +161,7 @@ std::string CommonScienceDataProvider::ClassIcon(const Science_RootConfigLine& r
 std::vector<ScienceStageData> CommonScienceDataProvider::GetMainTableStageDataList() const {
     std::vector<ScienceStageData> stages;
     for (int32_t level = 1, count = CalculateScienceStageOpenCount(); level <= count; ++level)
-        if (CommonScienceClassDict.contains(level)) stages.push_back(StageData(level));
+        if (mCommonScienceClassDict.contains(level)) stages.push_back(StageData(level));
     return stages;
 }
 
@@ -170,8 +171,8 @@ ScienceStageData CommonScienceDataProvider::StageData(int32_t level) const {
         if (const auto cell = GetScienceClassCellData(id)) stage.StageCellList.push_back(*cell);
     SortByKey(stage.StageCellList, [](const ScienceStageCellData& cell) { return cell.CellClassID; });
 
-    const auto effectId = CommonScienceClassEffectDict.find(level);
-    if (effectId == CommonScienceClassEffectDict.end()) return stage;
+    const auto effectId = mCommonScienceClassEffectDict.find(level);
+    if (effectId == mCommonScienceClassEffectDict.end()) return stage;
     stage.StageEffectInfoActive = true;
     stage.StageEffectIcon = Format("icon_science_stage_effect_{0}", level);
     if (const auto effect = ScienceRootEffectCfg_V2::GetDataById(effectId->second)) {
@@ -202,7 +203,7 @@ std::optional<ScienceStageCellData> CommonScienceDataProvider::GetScienceClassCe
 
 std::optional<ScienceStageCellData> CommonScienceDataProvider::GetScienceClassCellDataByScienceID(
     int32_t scienceID) const {
-    for (const auto& [stage, classes] : CommonScienceClassDict)
+    for (const auto& [stage, classes] : mCommonScienceClassDict)
         for (int32_t id : classes)
             if (const auto row = ScienceRootCfg_V2::GetDataById(id);
                 row && std::ranges::count(ResearchesOf(*row), scienceID))
@@ -228,7 +229,7 @@ std::vector<ScienceListCellData> CommonScienceDataProvider::GetScienceListDataBy
 }
 
 std::optional<ScienceListCellData> CommonScienceDataProvider::GetScienceListCellDataByID(int32_t scienceId) const {
-    Ptr<ScienceModel> model = ParentSystem.ScienceCollectionData.Find(scienceId);
+    Ptr<ScienceModel> model = mParentSystem.ScienceCollectionData.Find(scienceId);
     if (!model || !model->Config) return {};
     ScienceListCellData cell{.ID = scienceId,
                              .Name = model->GetName(),
@@ -293,7 +294,7 @@ std::string CommonScienceDataProvider::IsAnyScienceResearching() {
 
 ScienceConditionList CommonScienceDataProvider::GetCommonScienceUpCondition(int32_t scienceID) const {
     using enum ScienceConditionData::ScienceConditionType;
-    Ptr<ScienceModel> model = ParentSystem.ScienceCollectionData.Find(scienceID);
+    Ptr<ScienceModel> model = mParentSystem.ScienceCollectionData.Find(scienceID);
     if (!model) return {};
     ScienceConditionList conditions = ScienceConditions::LevelsNeeded(*model);
     for (const auto& [id, amount] : ParseFirstPairs(model->ResearchNeed)) {

@@ -60,7 +60,7 @@ public:
     using KelSystemController::KelSystemController;
 
     void InitCommonDataProvider();
-    bool HasActivedScience(int32_t scienceID) const { return ParentSystem.GetScienceLevel(scienceID) > 0; }
+    bool HasActivedScience(int32_t scienceID) const { return mParentSystem.GetScienceLevel(scienceID) > 0; }
 
     // ---- progress, in percent. It is stored whenever the models change ----
     void UpdateScienceClassProgressPercent();
@@ -101,7 +101,7 @@ private:
     const std::vector<int32_t>& ClassesOf(int32_t stageLevel) const;
     ScienceStageData StageData(int32_t stageLevel) const;
 
-    std::map<int32_t, std::vector<int32_t>> CommonScienceClassDict;  // by stage
-    std::map<int32_t, int32_t> CommonScienceClassEffectDict;         // id of the effect's row, by stage
-    std::map<int32_t, float> CommonScienceClassProgressPercentDict;  // by class
+    std::map<int32_t, std::vector<int32_t>> mCommonScienceClassDict;  // by stage
+    std::map<int32_t, int32_t> mCommonScienceClassEffectDict;         // id of the effect's row, by stage
+    std::map<int32_t, float> mCommonScienceClassProgressPercentDict;  // by class
 };

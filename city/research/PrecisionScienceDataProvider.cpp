@@ -13,7 +13,7 @@
 
 void PrecisionScienceDataProvider::InitPrecisionDataProvider() {
     for (const Science_RootConfigLine* row : ScienceRootCfg_V2::DataList())
-        if (row->Tab == ScienceRootCfg_V2::PrecisionTab && !ParentSystem.IsRetiredClass(row->Id))
+        if (row->Tab == ScienceRootCfg_V2::PrecisionTab && !mParentSystem.IsRetiredClass(row->Id))
             PrecisionScienceIDList.push_back(row->Id);
 }
 
@@ -40,7 +40,7 @@ std::optional<PrecisionScienceClassData> PrecisionScienceDataProvider::GetPrecis
         .IconRes = CommonScienceDataProvider::ClassIcon(*row),
         .UnlockLevel = row->Building_Lv,
         .IsUnlock = ScienceController::InstituteLevel() >= row->Building_Lv,
-        .CellProgress = ParentSystem.CommonDataProvider().CalculateScienceClassProgressPercent(groupId)};
+        .CellProgress = mParentSystem.CommonDataProvider().CalculateScienceClassProgressPercent(groupId)};
 }
 
 std::vector<PrecisionScienceClassData> PrecisionScienceDataProvider::GetPrecisionScienceDataList() const {
@@ -59,7 +59,7 @@ std::vector<PrecisionScienceListItemData> PrecisionScienceDataProvider::GetPreci
     // Researches 876400 to 878000 were added later, too. Of them our tables have only the last.
     const bool showsNewOnes = Tuning().Switch.ItemSwitch.NewScience_Switch;
     for (int32_t id : ParseNumbers(group->Base_Id)) {
-        Ptr<ScienceModel> model = ParentSystem.ScienceCollectionData.Find(id);
+        Ptr<ScienceModel> model = mParentSystem.ScienceCollectionData.Find(id);
         if (!model || (!showsNewOnes && id >= 876400 && id <= 878000)) continue;
         if (!model->Config) {
             Log::Error("Cannot found {0} in science group", id);
@@ -84,7 +84,7 @@ std::vector<PrecisionScienceListItemData> PrecisionScienceDataProvider::GetPreci
 
 ScienceConditionList PrecisionScienceDataProvider::GetPrecisionScienceUpCondition(int32_t scienceID) const {
     using enum EnumWorldResourceType;
-    Ptr<ScienceModel> model = ParentSystem.ScienceCollectionData.Find(scienceID);
+    Ptr<ScienceModel> model = mParentSystem.ScienceCollectionData.Find(scienceID);
     if (!model) return {};
     ScienceConditionList conditions;
     for (auto [type, points] :

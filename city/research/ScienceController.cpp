@@ -44,7 +44,7 @@ int32_t ScienceController::InstituteLevel() { return City().GetMaxLvOfBuildByTyp
 
 int32_t ScienceController::GetPrecisionScienceUnlockLevel() const {
     int32_t lowest = INT32_MAX;
-    for (int32_t id : ParentSystem.PrecisionDataProvider().PrecisionScienceIDList)
+    for (int32_t id : mParentSystem.PrecisionDataProvider().PrecisionScienceIDList)
         if (const auto row = ScienceRootCfg_V2::GetDataById(id)) lowest = std::min(lowest, row->Building_Lv);
     return lowest;
 }
@@ -97,7 +97,7 @@ bool ScienceController::CheckPreScience(const ScienceStageCellData& cell) const 
     const auto row = ScienceRootCfg_V2::GetDataById(cell.CellClassID);
     if (!row) return false;
     const auto before = ScienceRootCfg_V2::GetDataById(row->Pre);
-    if (!before || ParentSystem.CommonDataProvider().GetScienceClassProgressPercent(row->Pre) >= 100) return true;
+    if (!before || mParentSystem.CommonDataProvider().GetScienceClassProgressPercent(row->Pre) >= 100) return true;
     // "Unlock", "Finish {0}"
     return RefuseResearch(Lang::GetString("TradingLine_Sell6") + ": " +
                           Lang::GetString(119454, CommonScienceDataProvider::ClassName(*before)));
@@ -130,7 +130,7 @@ bool ScienceController::OpenScienceListView(const std::optional<ScienceStageCell
 }
 
 void ScienceController::ProcessOpenScienceListView(int32_t classId) {
-    OpenScienceListView(ParentSystem.CommonDataProvider().GetScienceClassCellData(classId));
+    OpenScienceListView(mParentSystem.CommonDataProvider().GetScienceClassCellData(classId));
 }
 
 void ScienceController::GoToTargetScience(int32_t scienceID) {
@@ -164,6 +164,6 @@ void ScienceController::OpenScienceMoreInfoView(int32_t scienceID) {
 void ScienceController::ShowHeroScienceResearchAlert(const std::string& text, EnumHeroGuradArea area) {
     Ptr<ScienceModel> model = GetScienceModelByID(HeroDataHandler::GetUnlockSlotNeedScienceId(area));
     if (!model) return;
-    const auto goThere = [this, id = model->ItemId] { ParentSystem.ShowContainsTargetScienceListView(id); };
+    const auto goThere = [this, id = model->ItemId] { mParentSystem.ShowContainsTargetScienceListView(id); };
     UIManager::CreateConfirmAlert(Format(text, model->GetName()), {this, goThere}, Lang::GetString(Lang::Research));
 }

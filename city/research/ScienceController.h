@@ -17,7 +17,7 @@ class ScienceController : public KelSystemController<ScienceSystem> {
 public:
     using KelSystemController::KelSystemController;
 
-    Ptr<ScienceModel> GetScienceModelByID(int32_t id) const { return ParentSystem.ScienceCollectionData.Find(id); }
+    Ptr<ScienceModel> GetScienceModelByID(int32_t id) const { return mParentSystem.ScienceCollectionData.Find(id); }
 
     // ---- the building in which he researches ----
     static Ptr<BuildingModel> Institute();

@@ -78,11 +78,11 @@ void ScienceDataParser::RequestScienceUpgradeCmd(const std::string& itemID, cons
     };
     // After a refusal or a time-out he can order the research again.
     const auto onEnd = [this, isAnswered, itemID] {
-        Ptr<ScienceModel> model = ParentSystem.ScienceCollectionData.Find(NumberOrZero(itemID));
+        Ptr<ScienceModel> model = mParentSystem.ScienceCollectionData.Find(NumberOrZero(itemID));
         if (*isAnswered || !model) return;
         model->IsEnding = false;
         model->FinishTime = 0;  // help or items may have ended it earlier than this says
-        ParentSystem.NotifyDataChanged();
+        mParentSystem.NotifyDataChanged();
     };
     Command("science.upgrade")
         .PutUtfString("itemId", itemID)
@@ -95,13 +95,13 @@ void ScienceDataParser::RequestScienceUpgradeCmd(const std::string& itemID, cons
 
 // The effects of these researches aren't applied here: they came with the login.
 void ScienceDataParser::OnResponseScienceDataInitCmd(const SFSObject& reply) {
-    const ScienceModelCollection old = ParentSystem.ScienceCollectionData;
-    ParentSystem.ScienceCollectionData.ParseScience(reply);
-    for (const Ref<ScienceModel>& now : ParentSystem.ScienceCollectionData.Sciences())
+    const ScienceModelCollection old = mParentSystem.ScienceCollectionData;
+    mParentSystem.ScienceCollectionData.ParseScience(reply);
+    for (const Ref<ScienceModel>& now : mParentSystem.ScienceCollectionData.Sciences())
         if (Ptr<ScienceModel> before = old.Find(now->ItemId); before && before->Level < now->Level)
             TellLevel(*now);  // it was reached while the line was lost
-    ParentSystem.CommonDataProvider().UpdateScienceClassProgressPercent();
-    ParentSystem.NotifyDataChanged();  // the institute may be open already
+    mParentSystem.CommonDataProvider().UpdateScienceClassProgressPercent();
+    mParentSystem.NotifyDataChanged();  // the institute may be open already
     // The reply also has the alliance's researches, and the numbers of its rallies.
     Systems().Alliance()->DataHandler.ParseAllianceScience(reply);
     Systems().WorldMap()->AllianceWarViewController().ParseAssembleInfo(reply);
@@ -119,10 +119,10 @@ void ScienceDataParser::OnResponseScienceResearchCmd(const SFSObject& reply) {
     const SFSObject queue = reply.GetSFSObject("queue");
     if (!queue) return;
     Queues().ParseOneQueueAndStartHandle(queue);
-    Ptr<ScienceModel> model = ParentSystem.ScienceCollectionData.Find(queue.EnsureGetInt("itemId"));
+    Ptr<ScienceModel> model = mParentSystem.ScienceCollectionData.Find(queue.EnsureGetInt("itemId"));
     if (!model) return;
     model->FinishTime = queue.EnsureGetLong("updateTime") / 1000;  // when the queue ends
-    ParentSystem.NotifyScienceModelChanged(model);
+    mParentSystem.NotifyScienceModelChanged(model);
     PlayResearchSound("tech_start");
     if (model->ItemId == motorSquad) AnalyticsHelper::Instance().TriggerEvent(AnalyticsEvent::Unlock_MotorSquad);
 }
@@ -138,9 +138,9 @@ void ScienceDataParser::ParseScienceDataFromCmd(const SFSObject& reply) {
     ReplaceModels(reply, id);
     if (reply.ContainsKey("sciencePower"))
         Systems().Player()->PowerCtrl.HandleSciencePowerAdd(reply.EnsureGetLong("sciencePower"));
-    Ptr<ScienceModel> model = ParentSystem.ScienceCollectionData.Find(id);
+    Ptr<ScienceModel> model = mParentSystem.ScienceCollectionData.Find(id);
     if (!model) return;
-    ParentSystem.NotifyScienceModelChanged(model);
+    mParentSystem.NotifyScienceModelChanged(model);
     PlayResearchSound("tech_done");
     AskForBigBookSkills();
 }
@@ -149,7 +149,7 @@ void ScienceDataParser::ParseScienceDataFromCmd(const SFSObject& reply) {
 // levels, and the second has nothing new.
 void ScienceDataParser::ReplaceModels(const SFSObject& reply, int32_t endedId) {
     if (!reply.GetData("science").Is<SFSArray>()) return;
-    ScienceModelCollection& models = ParentSystem.ScienceCollectionData;
+    ScienceModelCollection& models = mParentSystem.ScienceCollectionData;
     ScienceModelCollection arrived;
     arrived.ParseScience(reply);
     const ScienceModelCollection old = std::exchange(models, std::move(arrived));
@@ -160,6 +160,6 @@ void ScienceDataParser::ReplaceModels(const SFSObject& reply, int32_t endedId) {
         if (before ? before->Para1 != now->Para1 || before->Para2 != now->Para2 : now->ItemId == endedId)
             OnLevelChanged(before ? *before : *Make<ScienceModel>(), *now);
     }
-    ParentSystem.CommonDataProvider().UpdateScienceClassProgressPercent();
-    ParentSystem.NotifyDataChanged();
+    mParentSystem.CommonDataProvider().UpdateScienceClassProgressPercent();
+    mParentSystem.NotifyDataChanged();
 }

@@ -17,7 +17,7 @@
 // If a research has only one value, it is used for all its effects.
 float ScienceBuffController::GetBuffValue(GameEffect effect) const {
     float sum = 0;
-    for (const Ref<ScienceModel>& model : ParentSystem.ScienceCollectionData.Sciences()) {
+    for (const Ref<ScienceModel>& model : mParentSystem.ScienceCollectionData.Sciences()) {
         const std::vector<int32_t> effects = ParseNumbers(model->Para1);
         const std::vector<float> values = ParseNumbers<float>(model->Para2);
         for (size_t i = 0; i < effects.size(); ++i)
@@ -30,11 +30,11 @@ float ScienceBuffController::GetBuffValue(GameEffect effect) const {
 
 ScienceSystem::ScienceSystem(KelSystemManager& manager)
     : KelBaseSystem(manager),
-      dataParser(AddController<ScienceDataParser>(this)),
-      commonDataProvider(AddController<CommonScienceDataProvider>(this)),
-      precisionDataProvider(AddController<PrecisionScienceDataProvider>(this)),
-      controller(AddController<ScienceController>(this)),
-      buffController(AddController<ScienceBuffController>(this)) {}
+      mDataParser(AddController<ScienceDataParser>(this)),
+      mCommonDataProvider(AddController<CommonScienceDataProvider>(this)),
+      mPrecisionDataProvider(AddController<PrecisionScienceDataProvider>(this)),
+      mController(AddController<ScienceController>(this)),
+      mBuffController(AddController<ScienceBuffController>(this)) {}
 
 void ScienceSystem::OnAllSystemsLoaded() {
     if (Ptr<QueueSystem> queues = Systems().Queue())
@@ -43,8 +43,8 @@ void ScienceSystem::OnAllSystemsLoaded() {
 
 bool ScienceSystem::OnInitialize(const SFSObject*) {
     if (IsInitialized()) return true;
-    commonDataProvider->InitCommonDataProvider();
-    precisionDataProvider->InitPrecisionDataProvider();
+    mCommonDataProvider->InitCommonDataProvider();
+    mPrecisionDataProvider->InitPrecisionDataProvider();
     return true;
 }
 
@@ -53,7 +53,7 @@ bool ScienceSystem::OnInitialize(const SFSObject*) {
 void ScienceSystem::OnAllSystemsInitialized() {
     const float delay = ScienceCollectionData.Sciences().empty() ? 1 : 0;
     Systems().Net()->GetPendingActionMgr().PendingActionInQueue(
-        {dataParser, &ScienceDataParser::RequestScienceDataInitCmd}, delay);
+        {mDataParser, &ScienceDataParser::RequestScienceDataInitCmd}, delay);
 }
 
 bool ScienceSystem::IsRetiredClass(int32_t classId) const {
@@ -72,10 +72,11 @@ std::string ScienceSystem::GetScienceName(int32_t id) const {
 }
 
 void ScienceSystem::ShowContainsTargetScienceListView(int32_t scienceID) {
-    if (const int32_t group = precisionDataProvider->GetGroupIdByScienceId(scienceID); group != -1)
-        return controller->OpenPrecisionScienceListView(precisionDataProvider->GetPrecisionScienceDataByGroupId(group));
-    if (controller->OpenScienceListView(commonDataProvider->GetScienceClassCellDataByScienceID(scienceID)))
-        controller->GoToTargetScience(scienceID);
+    if (const int32_t group = mPrecisionDataProvider->GetGroupIdByScienceId(scienceID); group != -1)
+        return mController->OpenPrecisionScienceListView(
+            mPrecisionDataProvider->GetPrecisionScienceDataByGroupId(group));
+    if (mController->OpenScienceListView(mCommonDataProvider->GetScienceClassCellDataByScienceID(scienceID)))
+        mController->GoToTargetScience(scienceID);
 }
 
 void ScienceSystem::StartGuideScienceResearch() {

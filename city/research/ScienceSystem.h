@@ -45,11 +45,11 @@ class ScienceSystem : public KelBaseSystem {
 public:
     explicit ScienceSystem(KelSystemManager& manager);
 
-    ScienceDataParser& DataParser() { return *dataParser; }
-    CommonScienceDataProvider& CommonDataProvider() { return *commonDataProvider; }
-    PrecisionScienceDataProvider& PrecisionDataProvider() { return *precisionDataProvider; }
-    ScienceController& Controller() { return *controller; }
-    ScienceBuffController& BuffController() { return *buffController; }
+    ScienceDataParser& DataParser() { return *mDataParser; }
+    CommonScienceDataProvider& CommonDataProvider() { return *mCommonDataProvider; }
+    PrecisionScienceDataProvider& PrecisionDataProvider() { return *mPrecisionDataProvider; }
+    ScienceController& Controller() { return *mController; }
+    ScienceBuffController& BuffController() { return *mBuffController; }
 
     ScienceModelCollection ScienceCollectionData;            // empty until a second after the login
     Subject<> ScienceCollectionDataObserver;                 // the models were replaced, or a queue has ended
@@ -71,9 +71,9 @@ public:
     void OnAllSystemsInitialized() override;
 
 private:
-    Ref<ScienceDataParser> dataParser;
-    Ref<CommonScienceDataProvider> commonDataProvider;
-    Ref<PrecisionScienceDataProvider> precisionDataProvider;
-    Ref<ScienceController> controller;
-    Ref<ScienceBuffController> buffController;
+    Ref<ScienceDataParser> mDataParser;
+    Ref<CommonScienceDataProvider> mCommonDataProvider;
+    Ref<PrecisionScienceDataProvider> mPrecisionDataProvider;
+    Ref<ScienceController> mController;
+    Ref<ScienceBuffController> mBuffController;
 };

@@ -95,25 +95,25 @@ public:
         mResourceType = produce.type;
         const int32_t level = UnlockLevelOf(mResourceType);
         mIsUnlock = City().BaseLevel.Value() >= level;
-        m_sprNode->SetSprite(SpriteCollectionManager::GetSprite(ResourceSpec::GetResourceIconByType(mResourceType)));
-        m_name1->SetText(mIsUnlock ? OutputName(mResourceType) : ResourceSpec::GetResourceNameByType(mResourceType));
-        m_info1Label->SetText(mIsUnlock ? PerHour(OutputOf(mResourceType, /*withoutBonuses=*/false)) : "");
-        m_lockInfoLabel->SetActive(!mIsUnlock);
-        m_lockInfoLabel->SetText(Lang::GetString(Lang::NeedsCommandCenter, level));
+        mSprNode->SetSprite(SpriteCollectionManager::GetSprite(ResourceSpec::GetResourceIconByType(mResourceType)));
+        mName1->SetText(mIsUnlock ? OutputName(mResourceType) : ResourceSpec::GetResourceNameByType(mResourceType));
+        mInfo1Label->SetText(mIsUnlock ? PerHour(OutputOf(mResourceType, /*withoutBonuses=*/false)) : "");
+        mLockInfoLabel->SetActive(!mIsUnlock);
+        mLockInfoLabel->SetText(Lang::GetString(Lang::NeedsCommandCenter, level));
         mArrow->SetActive(mIsUnlock);
-        m_info2Node->SetActive(mResourceType == EnumWorldResourceType::Food);
-        if (m_info2Node->IsActive()) m_info4Label->SetText("-" + PerHour(Systems().Troops()->Army().GetTotalUpKeep()));
+        mInfo2Node->SetActive(mResourceType == EnumWorldResourceType::Food);
+        if (mInfo2Node->IsActive()) mInfo4Label->SetText("-" + PerHour(Systems().Troops()->Army().GetTotalUpKeep()));
     }
 
 private:
     void OnBind(Binder& node) override {
         node("", &ResourceBoardCell::OnTouchCell);
-        node("m_sprNode", m_sprNode);
-        node("Content/m_info1Node/m_name1", m_name1);
-        node("Content/m_info1Node/m_info1Label", m_info1Label);
-        node("Content/m_info2Node", m_info2Node);
-        node("Content/m_info2Node/m_info4Label", m_info4Label);
-        node("Content/m_lockInfoLabel", m_lockInfoLabel);
+        node("m_sprNode", mSprNode);
+        node("Content/m_info1Node/m_name1", mName1);
+        node("Content/m_info1Node/m_info1Label", mInfo1Label);
+        node("Content/m_info2Node", mInfo2Node);
+        node("Content/m_info2Node/m_info4Label", mInfo4Label);
+        node("Content/m_lockInfoLabel", mLockInfoLabel);
         node("Arrow", mArrow);
     }
 
@@ -121,9 +121,9 @@ private:
         if (mIsUnlock) UIManager::CreateActionBarView<ResourceBoardMoreInfoView>()->ShowView(mResourceType);
     }
 
-    Ref<AdvancedImage> m_sprNode;
-    Ref<StyledText> m_name1, m_info1Label, m_info4Label, m_lockInfoLabel;
-    Ref<Node> m_info2Node, mArrow;
+    Ref<AdvancedImage> mSprNode;
+    Ref<StyledText> mName1, mInfo1Label, mInfo4Label, mLockInfoLabel;
+    Ref<Node> mInfo2Node, mArrow;
     EnumWorldResourceType mResourceType{};
     bool mIsUnlock = true;
 };
@@ -131,20 +131,20 @@ private:
 class ResourceBoardMoreInfoCell : public UIItem {
 public:
     void ShowView(const std::string& source, float value, float total) {
-        m_msg1Label->SetText(source);
-        m_msg2Label->SetText(PerHour(value));
-        m_bar->SetValue(total < 1 ? 0 : std::clamp(value / total, 0.f, 1.f));
+        mMsg1Label->SetText(source);
+        mMsg2Label->SetText(PerHour(value));
+        mBar->SetValue(total < 1 ? 0 : std::clamp(value / total, 0.f, 1.f));
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("m_msg1Label", m_msg1Label);
-        node("m_bar", m_bar);
-        node("m_msg2Label", m_msg2Label);
+        node("m_msg1Label", mMsg1Label);
+        node("m_bar", mBar);
+        node("m_msg2Label", mMsg2Label);
     }
 
-    Ref<StyledText> m_msg1Label, m_msg2Label;
-    Ref<Slider> m_bar;
+    Ref<StyledText> mMsg1Label, mMsg2Label;
+    Ref<Slider> mBar;
 };
 
 // A building's level and output; during an upgrade also the next ones.
@@ -156,7 +156,7 @@ public:
             building.OperationType == EnumServerOpType::UPGRADE && !building.BuildParamsInfo.empty();
         const int64_t base = building.Para(1);  // output per hour, before effects
         const int64_t extra = building.GetOutputPerHour(/*shouldContainDoubleOutputEffect=*/true) - base;
-        m_iconNode->SetHotImageId(building.Config->Icon());
+        mIconNode->SetHotImageId(building.Config->Icon());
         mLevel->SetText(levelText(building.Level) + (isUpgrading ? "->" + levelText(building.Level + 1) : ""));
         mValue->SetText(NumberText(base, "N0"));
         mMore->SetText(isUpgrading  ? "->" + building.BuildParamsInfo[0].NextLevelData
@@ -166,13 +166,13 @@ public:
 
 private:
     void OnBind(Binder& node) override {
-        node("m_iconNode", m_iconNode);
+        node("m_iconNode", mIconNode);
         node("m_efflvLabel", mLevel);
         node("m_effValueLabel", mValue);
         node("m_effValue2Label", mMore);
     }
 
-    Ref<UIHotImage> m_iconNode;
+    Ref<UIHotImage> mIconNode;
     Ref<StyledText> mLevel, mValue, mMore;
 };
 
@@ -191,21 +191,21 @@ void ResourceBoardMoreInfoView::OnCreateProvider() {
 }
 
 void ResourceBoardMoreInfoView::OnBind(Binder& node) {
-    node("mInfo/Head/m_sprNode", m_sprNode);
-    node("mInfo/Head/m_nameLabel", m_nameLabel);
-    node("mInfo/Head/m_valueLabel", m_valueLabel);
-    node("mInfo/Base/m_lblBaseValue", m_lblBaseValue);
-    node("mInfo/Bonus/m_lblTotalValue", m_lblTotalValue);
+    node("mInfo/Head/m_sprNode", mSprNode);
+    node("mInfo/Head/m_nameLabel", mNameLabel);
+    node("mInfo/Head/m_valueLabel", mValueLabel);
+    node("mInfo/Base/m_lblBaseValue", mLblBaseValue);
+    node("mInfo/Bonus/m_lblTotalValue", mLblTotalValue);
     node("mInfoList", mInfoList);
 }
 
 void ResourceBoardMoreInfoView::ShowView(EnumWorldResourceType type) {
     const int64_t base = OutputOf(type, /*withoutBonuses=*/true), total = OutputOf(type, /*withoutBonuses=*/false);
-    m_sprNode->SetSprite(SpriteCollectionManager::GetSprite(ResourceSpec::GetResourceIconByType(type)));
-    m_nameLabel->SetText(OutputName(type));
-    m_valueLabel->SetText(PerHour(total));
-    m_lblBaseValue->SetText(PerHour(base));
-    m_lblTotalValue->SetText(PerHour(total - base));
+    mSprNode->SetSprite(SpriteCollectionManager::GetSprite(ResourceSpec::GetResourceIconByType(type)));
+    mNameLabel->SetText(OutputName(type));
+    mValueLabel->SetText(PerHour(total));
+    mLblBaseValue->SetText(PerHour(base));
+    mLblTotalValue->SetText(PerHour(total - base));
     const auto produce = std::ranges::find(produces, type, &Produce::type);
     if (produce == produces.end()) return;
 

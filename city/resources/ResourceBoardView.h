@@ -28,6 +28,6 @@ private:
     void OnBind(Binder& node) override;
 
     Ref<TableView> mInfoList;
-    Ref<AdvancedImage> m_sprNode;
-    Ref<StyledText> m_nameLabel, m_valueLabel, m_lblBaseValue, m_lblTotalValue;
+    Ref<AdvancedImage> mSprNode;
+    Ref<StyledText> mNameLabel, mValueLabel, mLblBaseValue, mLblTotalValue;
 };

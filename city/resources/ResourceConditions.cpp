@@ -12,9 +12,9 @@
 
 void UpgradeConditionRes::OnMade() {
     const Callback<> refresh(this, &UpgradeConditionRes::RefreshCondition);
-    Resources().GetResPropertyByType(ResType).Subscribe([refresh] { refresh(); }).AddTo(watching);
+    Resources().GetResPropertyByType(ResType).Subscribe([refresh] { refresh(); }).AddTo(mWatching);
     if (auto effect = Systems().BuffComputation()->AttributeTypeObservableController().GetAttributeType(AttributeType))
-        effect->Subscribe(refresh).AddTo(watching);
+        effect->Subscribe(refresh).AddTo(mWatching);
 }
 
 void UpgradeConditionRes::RefreshCondition() {
@@ -30,7 +30,7 @@ void UpgradeConditionRes::RefreshCondition() {
 
 void UpgradeConditionRes::ClearBindings() {
     IUpgradeCondition::ClearBindings();
-    watching.Clear();
+    mWatching.Clear();
 }
 
 std::string UpgradeConditionResItemAdapter::GetIcon() {

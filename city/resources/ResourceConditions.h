@@ -26,7 +26,7 @@ public:
 private:
     void RefreshCondition();
 
-    DisposableGroup watching;
+    DisposableGroup mWatching;
 };
 
 class UpgradeConditionResItemAdapter : public DefaultUpgradeConditionItemAdapter {
@@ -76,10 +76,10 @@ private:
 class UpgradeConditionResGoldBuyAdapter : public CommonResGoldBuyAdapter {
 public:
     explicit UpgradeConditionResGoldBuyAdapter(const Ref<UpgradeConditionRes>& condition)
-        : CommonResGoldBuyAdapter(condition->ResType, std::abs(condition->LackNum)), gold(condition->NeedGold) {}
+        : CommonResGoldBuyAdapter(condition->ResType, std::abs(condition->LackNum)), mGold(condition->NeedGold) {}
 
-    int32_t GetGoldNum() override { return gold; }
+    int32_t GetGoldNum() override { return mGold; }
 
 private:
-    int32_t gold;
+    int32_t mGold;
 };

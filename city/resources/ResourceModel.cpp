@@ -80,7 +80,7 @@ ResourceInfoModel::ResourceInfoModel() {
 
 ReactiveProperty<int64_t>& ResourceInfoModel::GetResPropertyByType(Kind type) {
     if (type == Kind::Gold) return Me().Gold;
-    return type == Kind::PromotionReel ? Scroll : AllResourceDict[type];
+    return type == Kind::PromotionReel ? Scroll : mAllResourceDict[type];
 }
 
 void ResourceInfoModel::SetResPropertyByType(Kind type, int64_t value) {

@@ -41,7 +41,7 @@ public:
 private:
     void TakeKind(const SFSObject& data, const char* key, EnumWorldResourceType type);
 
-    OrderedMap<EnumWorldResourceType, ReactiveProperty<int64_t>> AllResourceDict;
+    OrderedMap<EnumWorldResourceType, ReactiveProperty<int64_t>> mAllResourceDict;
     OrderedMap<std::string, ReactiveProperty<int64_t>> mHeroMaterial;
 };
 

@@ -18,11 +18,11 @@ bool ResourceInfoDataHandler::ParsePushInit(const SFSObject* data) {
     if (!data) return false;
     UpdateResourceBySfs(data->GetSFSObject("resource"));
     if (const SFSObject arena = data->GetSFSObject("sand_arena"))
-        ParentSystem.Model.SetResPropertyByType(EnumWorldResourceType::SandCoin, arena.EnsureGetLong("sa_coin"));
+        mParentSystem.Model.SetResPropertyByType(EnumWorldResourceType::SandCoin, arena.EnsureGetLong("sa_coin"));
     return true;
 }
 
-void ResourceInfoDataHandler::UpdateResourceBySfs(const SFSObject& resources) { ParentSystem.Model.Parse(resources); }
+void ResourceInfoDataHandler::UpdateResourceBySfs(const SFSObject& resources) { mParentSystem.Model.Parse(resources); }
 
 void ResourceInfoDataHandler::AddPushCommandHandler() {
     Ptr<NetSystem> net = Systems().Net();
@@ -33,11 +33,11 @@ void ResourceInfoDataHandler::AddPushCommandHandler() {
 }
 
 void ResourceInfoDataHandler::OnRecievePush(const SFSObject& data) {
-    ParentSystem.Model.SyncResourceFromSfsObject(data);
+    mParentSystem.Model.SyncResourceFromSfsObject(data);
 }
 
 void ResDataController::IncreaseOrReduceResource(const ResourceAmounts& deltas) {
-    ResourceInfoModel& model = ParentSystem.Model;
+    ResourceInfoModel& model = mParentSystem.Model;
     for (const auto& [type, delta] : deltas)
         model.SetResPropertyByType(type, std::max<int64_t>(model.GetCurResourceByType(type) + delta, 0));
 }
@@ -68,8 +68,8 @@ void ResDataController::AlertLackGoldDialog() {
 
 ResourceSystem::ResourceSystem(KelSystemManager& manager)
     : KelBaseSystem(manager),
-      dataHandler(AddController<ResourceInfoDataHandler>(this)),
-      controller(AddController<ResDataController>(this)) {}
+      mDataHandler(AddController<ResourceInfoDataHandler>(this)),
+      mController(AddController<ResDataController>(this)) {}
 
 void ResourceSystem::UpdateResource(const SFSObject& reply) { Model.Parse(reply.GetSFSObject("resource")); }
 

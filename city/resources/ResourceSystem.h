@@ -39,18 +39,18 @@ public:
     explicit ResourceSystem(KelSystemManager& manager);
 
     ResourceInfoModel Model;
-    ResourceInfoDataHandler& DataHandler() { return *dataHandler; }
-    ResDataController& Controller() { return *controller; }
+    ResourceInfoDataHandler& DataHandler() { return *mDataHandler; }
+    ResDataController& Controller() { return *mController; }
 
     void UpdateResource(const SFSObject& reply);  // `reply` has the whole stock as "resource"
     void ShowBuyResourcesView(EnumWorldResourceType type);
 
     // Also after a short loss of the line, as a reply may have been lost with it.
-    bool OnInitialize(const SFSObject* data) override { return dataHandler->ParsePushInit(data) || IsInitialized(); }
-    void UpadteCriticalData(const SFSObject* data) override { dataHandler->ParsePushInit(data); }
-    void OnAddPushCommandHandler() override { dataHandler->AddPushCommandHandler(); }
+    bool OnInitialize(const SFSObject* data) override { return mDataHandler->ParsePushInit(data) || IsInitialized(); }
+    void UpadteCriticalData(const SFSObject* data) override { mDataHandler->ParsePushInit(data); }
+    void OnAddPushCommandHandler() override { mDataHandler->AddPushCommandHandler(); }
 
 private:
-    Ref<ResourceInfoDataHandler> dataHandler;
-    Ref<ResDataController> controller;
+    Ref<ResourceInfoDataHandler> mDataHandler;
+    Ref<ResDataController> mController;
 };

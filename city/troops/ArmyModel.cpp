@@ -60,7 +60,7 @@ int32_t ArmyModel::GetCostSortValue() const {
     return 10 - isElite - IsSpecialTrainArmy();
 }
 
-bool ArmyModel::IsLock() const { return _isLock = _isLock && Systems().Troops()->Army().IsArmyLock(Id); }
+bool ArmyModel::IsLock() const { return mIsLock = mIsLock && Systems().Troops()->Army().IsArmyLock(Id); }
 
 std::string ArmyModel::GetName() const { return Lang::GetString(ArmsConfig->Name); }
 

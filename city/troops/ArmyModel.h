@@ -73,7 +73,7 @@ public:
     static ::ArmyType GetArmyType(EnumWorldMapArmyType type);
 
 private:
-    mutable bool _isLock = true;
+    mutable bool mIsLock = true;
 };
 
 // The troops at home, by class: infantry, cavalry, archers, battering.

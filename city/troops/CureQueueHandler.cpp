@@ -14,7 +14,7 @@ Ptr<BuildingLogic> CureQueueHandler::GetAssociateLogic() {
 }
 
 void CureQueueHandler::OnQueueDataUpdate(const SFSObject& record) {
-    if (const SFSObject job = record ? record.GetSFSObject("itemObj") : SFSObject()) job.Take("itemId", OccupyItemId);
+    if (const SFSObject job = record ? record.GetSFSObject("itemObj") : SFSObject()) job.Take("itemId", mOccupyItemId);
 }
 
 void CureQueueHandler::OnQueueUpdate() {

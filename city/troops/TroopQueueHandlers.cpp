@@ -31,7 +31,7 @@ void TroopQueueHandler::OnQueueUpdate() {
 }
 
 Ptr<ArmyModel> TroopQueueHandler::Product() const {
-    return Systems().Troops() ? Panels::Army().GetArmyModelById(TrainArmyId) : nullptr;
+    return Systems().Troops() ? Panels::Army().GetArmyModelById(mTrainArmyId) : nullptr;
 }
 
 std::string TroopQueueHandler::WithProductName(const char* key) const {
@@ -50,7 +50,7 @@ std::string TrainQueueHandler::GetNotifyContent() {
 void TrainQueueHandler::OnQueueDataUpdate(const SFSObject& record) {
     if (!record || !record.ContainsKey("itemObj") || !record.ContainsKey("itemId")) return;
     if (record.ContainsKey("count")) return updateItemCount(record);
-    record.Take("itemId", TrainArmyId);
+    record.Take("itemId", mTrainArmyId);
 }
 
 void TrainQueueHandler::OnTick() {
@@ -59,7 +59,7 @@ void TrainQueueHandler::OnTick() {
 }
 
 void TrainQueueHandler::OnQueueCollect() {
-    Panels::Army().CollectArmy(TargetQueue.Uuid, TrainArmyId);
+    Panels::Army().CollectArmy(TargetQueue.Uuid, mTrainArmyId);
     ProgressBarExtraInfo.clear();
 }
 
@@ -68,7 +68,7 @@ void TrainQueueHandler::OnQueueCollect() {
 void UpgradeSoldierQueueHandler::OnQueueDataUpdate(const SFSObject& record) {
     if (!record || !record.ContainsKey("itemObj") || !record.ContainsKey("itemId")) return;
     // After a speed-up it is the used item.
-    if (ArmsConfig::GetDataById(record.EnsureGetInt("itemId"))) record.Take("itemId", TrainArmyId);
+    if (ArmsConfig::GetDataById(record.EnsureGetInt("itemId"))) record.Take("itemId", mTrainArmyId);
     if (record.ContainsKey("count")) updateItemCount(record);
     ProgressBarExtraInfo.clear();
 }
@@ -78,4 +78,6 @@ void UpgradeSoldierQueueHandler::OnTick() {
         ProgressBarExtraInfo = Format("{0}   {1}", product->GetName(), product->UpgradingCount);
 }
 
-void UpgradeSoldierQueueHandler::OnQueueCollect() { Panels::Army().SendPromoteComplete(TrainArmyId, TargetQueue.Uuid); }
+void UpgradeSoldierQueueHandler::OnQueueCollect() {
+    Panels::Army().SendPromoteComplete(mTrainArmyId, TargetQueue.Uuid);
+}

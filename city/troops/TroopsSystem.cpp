@@ -10,10 +10,10 @@
 #include "net/NetSystem.h"
 
 TroopsSystem::TroopsSystem(KelSystemManager& manager) : KelBaseSystem(manager) {
-    army = AddController<ArmyController>(this);
-    wounded = AddController<WoundedController>(this);
-    strength = AddController<SoldierStrengthController>(this);
-    troop = AddController<TroopController>(this);
+    mArmy = AddController<ArmyController>(this);
+    mWounded = AddController<WoundedController>(this);
+    mStrength = AddController<SoldierStrengthController>(this);
+    mTroop = AddController<TroopController>(this);
 }
 
 void TroopsSystem::OnAllSystemsLoaded() {
@@ -27,29 +27,29 @@ void TroopsSystem::OnAllSystemsLoaded() {
 
 bool TroopsSystem::OnInitialize(const SFSObject* data) {
     if (!data) return false;
-    wounded->ParsePushInit(*data);
-    return army->ParsePushInit(*data);
+    mWounded->ParsePushInit(*data);
+    return mArmy->ParsePushInit(*data);
 }
 
 void TroopsSystem::ParseSomeOtherInfo2(const SFSObject& data) {
-    if (const SFSArray formations = data.GetSFSArray("fi")) troop->HandleTroopFormationData(formations);
-    strength->ParsePushInit(data);
+    if (const SFSArray formations = data.GetSFSArray("fi")) mTroop->HandleTroopFormationData(formations);
+    mStrength->ParsePushInit(data);
 }
 
 void TroopsSystem::OnAddPushCommandHandler() {
     auto& server = Manager().Net()->SFS();
     server.AddPushCommandHandler("army.info", {this, &TroopsSystem::ReceiveArmyInfoUpdate}).AddTo(Disposables());
     server.AddPushCommandHandler("army.food", {this, &TroopsSystem::ReceiveArmyFood}).AddTo(Disposables());
-    wounded->AddPushCommandHandlers();
+    mWounded->AddPushCommandHandlers();
 }
 
 void TroopsSystem::ReceiveArmyInfoUpdate(const SFSObject& data) {
     for (const SFSValue& each : data.GetSFSArray("soldiers")) {
         const SFSObject troop = each.As<SFSObject>();
-        army->HandleArmyFreeAndMarchCountChanged(troop.EnsureGetUtfString("id"), troop.EnsureGetInt("free"),
-                                                 troop.EnsureGetInt("march"));
+        mArmy->HandleArmyFreeAndMarchCountChanged(troop.EnsureGetUtfString("id"), troop.EnsureGetInt("free"),
+                                                  troop.EnsureGetInt("march"));
     }
-    army->UpdateArmyCount(data.GetSFSArray("fort"));
+    mArmy->UpdateArmyCount(data.GetSFSArray("fort"));
 }
 
 // Live servers may send this, ours doesn't.

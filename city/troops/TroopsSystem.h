@@ -13,10 +13,10 @@ class TroopsSystem : public KelBaseSystem {
 public:
     explicit TroopsSystem(KelSystemManager& manager);
 
-    ArmyController& Army() { return *army; }
-    WoundedController& Wounded() { return *wounded; }
-    SoldierStrengthController& GetSoldierStrengthController() { return *strength; }  // strength/
-    TroopController& Troop() { return *troop; }                                      // formations/
+    ArmyController& Army() { return *mArmy; }
+    WoundedController& Wounded() { return *mWounded; }
+    SoldierStrengthController& GetSoldierStrengthController() { return *mStrength; }  // strength/
+    TroopController& Troop() { return *mTroop; }                                      // formations/
 
     // ---- screens (views/TroopViewEntries.cpp) ----
     void ShowTrainView(Ptr<BuildingLogic> logic);
@@ -35,8 +35,8 @@ private:
     void ReceiveArmyInfoUpdate(const SFSObject& data);
     void ReceiveArmyFood(const SFSObject& data);
 
-    Ref<ArmyController> army;
-    Ref<WoundedController> wounded;
-    Ref<SoldierStrengthController> strength;
-    Ref<TroopController> troop;
+    Ref<ArmyController> mArmy;
+    Ref<WoundedController> mWounded;
+    Ref<SoldierStrengthController> mStrength;
+    Ref<TroopController> mTroop;
 };

@@ -57,7 +57,7 @@ int64_t WoundedController::GetSoldierCureResCost(EnumWorldResourceType type, con
                                                  int32_t count) const {
     const UserSession& session = User();
     if (IsVirtualTab() && (session.IsAllianceArena() || session.IsBigSmash())) return 0;
-    const Ptr<ArmyModel> model = ParentSystem.Army().GetArmyModelById(armyItemId);
+    const Ptr<ArmyModel> model = mParentSystem.Army().GetArmyModelById(armyItemId);
     const CureCost* cost = std::ranges::find(cureCosts, type, &CureCost::resource);
     if (!model || cost == std::end(cureCosts)) return 0;
     const int64_t each = Truncate64(double((*model).*cost->training) * model->HealRes * 0.01);
@@ -143,7 +143,7 @@ void WoundedController::OnHospitalCureCDResponse(const SFSObject& reply) {
 }
 
 void WoundedController::OnTroopsHealed(const SFSObject& reply) {
-    ParentSystem.Army().UpdateArmyCount(reply.GetSFSArray("army"));
+    mParentSystem.Army().UpdateArmyCount(reply.GetSFSArray("army"));
     if (Ptr<HomeLayer> home = Systems().Building()->LogicCtrl().Home()) home->OnHomeTroopDisplayChanged();
 }
 
@@ -175,7 +175,7 @@ void WoundedController::HospitalCureDone(const std::string& uuid) {
 void WoundedController::OnCureSpeedFinished() {
     for (bool isVirtual : {false, true})
         for (const auto& [id, model] : WardOf(isVirtual))
-            if (model->Heal > 0) ParentSystem.Army().AddArmyCount(id, std::exchange(model->Heal, 0));
+            if (model->Heal > 0) mParentSystem.Army().AddArmyCount(id, std::exchange(model->Heal, 0));
 }
 
 void WoundedController::CancelHospitalCure(const SFSObject& reply) {

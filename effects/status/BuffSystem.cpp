@@ -11,8 +11,8 @@
 
 BuffSystem::BuffSystem(KelSystemManager& manager)
     : KelBaseSystem(manager),
-      dataController(AddController<BuffSystemDataController>(this)),
-      allianceBuffs(AddController<::AllianceBuffCellDataController>(this)) {}
+      mDataController(AddController<BuffSystemDataController>(this)),
+      mAllianceBuffs(AddController<::AllianceBuffCellDataController>(this)) {}
 
 // Called again after a short loss of the line: the uses are read anew, as a reply may have been lost with it.
 bool BuffSystem::OnInitialize(const SFSObject* data) {
@@ -22,13 +22,14 @@ bool BuffSystem::OnInitialize(const SFSObject* data) {
 }
 
 void BuffSystem::UpadteCriticalData(const SFSObject* data) {
-    if (data) dataController->ToolUseTimes.Init(data->GetSFSObject("scout_protect_time"));
+    if (data) mDataController->ToolUseTimes.Init(data->GetSFSObject("scout_protect_time"));
 }
 
 void BuffSystem::OnAllSystemsInitialized() {
     if (Ptr<NetSystem> net = Manager().Net())
-        net->GetPendingActionMgr().PendingActionInQueue({this, [this] { dataController->SendShowStatusItemCommand(); }},
-                                                        /*delayTimeAfterLogin=*/1);
+        net->GetPendingActionMgr().PendingActionInQueue(
+            {this, [this] { mDataController->SendShowStatusItemCommand(); }},
+            /*delayTimeAfterLogin=*/1);
 }
 
 // ---- screens ----
@@ -40,7 +41,7 @@ void BuffSystem::ShowUseItemStatusView(Ptr<ItemStatusTypeData> data) {
 }
 
 void BuffSystem::ShowUseItemStatusView(EnumItemStatusType statusType) {
-    ShowUseItemStatusView(dataController->GenItemStatusTypeData(statusType));
+    ShowUseItemStatusView(mDataController->GenItemStatusTypeData(statusType));
 }
 
 void BuffSystem::ShowBuffTipsView(int32_t buffID) { Throne::BuffTipsView::Open(buffID); }

@@ -11,8 +11,8 @@ class BuffSystem : public KelBaseSystem {
 public:
     explicit BuffSystem(KelSystemManager& manager);
 
-    BuffSystemDataController& DataController() { return *dataController; }
-    ::AllianceBuffCellDataController& AllianceBuffCellDataController() { return *allianceBuffs; }
+    BuffSystemDataController& DataController() { return *mDataController; }
+    ::AllianceBuffCellDataController& AllianceBuffCellDataController() { return *mAllianceBuffs; }
 
     void ShowBuffEntranceView();
     void ShowUseItemStatusView(Ptr<ItemStatusTypeData> data);
@@ -27,10 +27,10 @@ public:
 
     bool OnInitialize(const SFSObject* data) override;
     void UpadteCriticalData(const SFSObject* data) override;
-    void OnAddPushCommandHandler() override { dataController->AddPushCommandHandler(); }
+    void OnAddPushCommandHandler() override { mDataController->AddPushCommandHandler(); }
     void OnAllSystemsInitialized() override;
 
 private:
-    Ref<BuffSystemDataController> dataController;
-    Ref<::AllianceBuffCellDataController> allianceBuffs;
+    Ref<BuffSystemDataController> mDataController;
+    Ref<::AllianceBuffCellDataController> mAllianceBuffs;
 };

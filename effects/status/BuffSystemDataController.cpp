@@ -54,7 +54,7 @@ void AddToldEffects(const SFSObject& data) {
 void BuffSystemDataController::AddPushCommandHandler() {
     // The server begins and ends statuses, too: a booked shield, or the assistant's. An open list asks for them anew.
     const auto onStatuses = [this] { NotifyItemStatusTypeDataChanged(EnumItemStatusType::Aegis); };
-    if (Ptr<NetSystem> net = ParentSystem.Manager().Net()) {
+    if (Ptr<NetSystem> net = mParentSystem.Manager().Net()) {
         net->SFS().AddPushCommandHandler("push.effect.update", &AddToldEffects).AddTo(Disposables());
         net->SFS().AddPushCommandHandler("status.push", {this, onStatuses}).AddTo(Disposables());
     }

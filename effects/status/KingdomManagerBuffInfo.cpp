@@ -6,17 +6,17 @@
 #include "worldmap/kingdom/KindomOfficerModel.h"
 
 void KingdomManagerBuffInfo::UpdateActiveBuff(const SFSArray& buffs) {
-    activeBuffs.clear();
+    mActiveBuffs.clear();
     for (const SFSValue& each : buffs)
         Guard("a buff of the kingdom", [&] {
             const auto buff = each.As<SFSObject>();
             const int64_t end = buff.EnsureGetLong("end_time") / 1000;
-            endTimes[buff.EnsureGetInt("buff_id")] = end;
+            mEndTimes[buff.EnsureGetInt("buff_id")] = end;
             if (!buff.ContainsKey("effect")) return;
             for (const SFSValue& effects : buff.GetSFSArray("effect"))
                 for (const SFSValue& value : effects.As<SFSObject>())
                     if (auto effect = ParseNumber<int32_t>(value.Key()))
-                        activeBuffs[static_cast<GameEffect>(*effect)].push_back({value.ToInt(), end});
+                        mActiveBuffs[static_cast<GameEffect>(*effect)].push_back({value.ToInt(), end});
         });
 }
 
@@ -34,13 +34,13 @@ void KingdomManagerBuffInfo::UpdateResBuff(const SFSObject& officers) {
 void KingdomManagerBuffInfo::Clear() {
     ResType = -1;
     ActiveResEndTime = 0;
-    activeBuffs.clear();
-    endTimes.clear();
+    mActiveBuffs.clear();
+    mEndTimes.clear();
 }
 
 int64_t KingdomManagerBuffInfo::GetEndTimeById(int32_t buffId) const {
-    const auto end = endTimes.find(buffId);
-    return end == endTimes.end() ? 0 : end->second;
+    const auto end = mEndTimes.find(buffId);
+    return end == mEndTimes.end() ? 0 : end->second;
 }
 
 bool KingdomManagerBuffInfo::IsTakingEffect(int32_t id) const {
@@ -49,8 +49,8 @@ bool KingdomManagerBuffInfo::IsTakingEffect(int32_t id) const {
 }
 
 EffectValue KingdomManagerBuffInfo::GetEffectValue(GameEffect effect, const AbsBuffParam*) {
-    auto buffs = activeBuffs.find(effect);
-    if (buffs == activeBuffs.end()) return {};
+    auto buffs = mActiveBuffs.find(effect);
+    if (buffs == mActiveBuffs.end()) return {};
     double sum = 0;
     for (const KingdomActiveBuff& buff : buffs->second)
         if (buff.EndTime > TimeHelper::GetWorldTimestampInSec()) sum += buff.EffectValue;

@@ -28,6 +28,6 @@ private:
         int32_t EffectValue;
         int64_t EndTime;  // world seconds
     };
-    std::unordered_map<GameEffect, std::vector<KingdomActiveBuff>> activeBuffs;
-    std::unordered_map<int32_t, int64_t> endTimes;  // by buff
+    std::unordered_map<GameEffect, std::vector<KingdomActiveBuff>> mActiveBuffs;
+    std::unordered_map<int32_t, int64_t> mEndTimes;  // by buff
 };

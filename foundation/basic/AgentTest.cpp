@@ -14,14 +14,14 @@ class AgentTest : public EngineTest {
 protected:
     void SetUp() override {
         EngineTest::SetUp();
-        root = Node::Create("root");
-        StartAgent(root);
+        mRoot = Node::Create("root");
+        StartAgent(mRoot);
     }
     void TearDown() override {
-        root = nullptr;
+        mRoot = nullptr;
         EngineTest::TearDown();
     }
-    Ref<Node> root;
+    Ref<Node> mRoot;
 };
 
 TEST_F(AgentTest, TheWindowStandsWithItsCamera) {
@@ -42,7 +42,7 @@ TEST_F(AgentTest, ClearingTakesParkedRenderersAndKeepsTheNewOnesHidden) {
     Agent::ClearSceneResource();
     EXPECT_FALSE(parked);
     EXPECT_FALSE(Agent::rendercaches()->IsActive());
-    EXPECT_EQ(Agent::rendercaches()->Parent(), root);
+    EXPECT_EQ(Agent::rendercaches()->Parent(), mRoot);
     Ref<Node> old = Agent::sceneResources();
     Agent::ClearSceneResource();
     EXPECT_FALSE(old);
@@ -65,8 +65,8 @@ TEST_F(AgentTest, TweensAreKilledTogetherAlsoWhenTheyComeBack) {
         TweenerKiller killer;
     };
     Ref<View> view = Make<View>();
-    Ref<Tween> moving = BindTweenerLifeCycleTo(Tween::MoveLocal(root, {1, 0, 0}, 1), Ptr<View>(view));
-    Ref<Tween> next = Tween::MoveLocal(root, {2, 0, 0}, 1);
+    Ref<Tween> moving = BindTweenerLifeCycleTo(Tween::MoveLocal(mRoot, {1, 0, 0}, 1), Ptr<View>(view));
+    Ref<Tween> next = Tween::MoveLocal(mRoot, {2, 0, 0}, 1);
     moving->OnKill([&] { view->killer.Add(next); });
     view->killer.Add(moving);
     EXPECT_EQ(view->killer.Count(), 2u);

@@ -10,23 +10,23 @@ void Require(Ptr<Tween> item) {
 
 void TweenerKiller::Add(Ptr<Tween> item) {
     Require(item);
-    m_tweenerList.push_back(item);
+    mTweenerList.push_back(item);
 }
 
 bool TweenerKiller::Remove(Ptr<Tween> item) {
     Require(item);
-    auto found = std::find(m_tweenerList.begin(), m_tweenerList.end(), item.Raw());
-    if (found == m_tweenerList.end()) return false;
-    m_tweenerList.erase(found);
+    auto found = std::find(mTweenerList.begin(), mTweenerList.end(), item.Raw());
+    if (found == mTweenerList.end()) return false;
+    mTweenerList.erase(found);
     return true;
 }
 
 bool TweenerKiller::Contains(Ptr<Tween> item) const {
     Require(item);
-    return std::count(m_tweenerList.begin(), m_tweenerList.end(), item.Raw()) != 0;
+    return std::count(mTweenerList.begin(), mTweenerList.end(), item.Raw()) != 0;
 }
 
 void TweenerKiller::Kill() {
     // A kill may run code that comes back here.
-    for (const Ref<Tween>& tween : std::exchange(m_tweenerList, {})) tween->Kill();
+    for (const Ref<Tween>& tween : std::exchange(mTweenerList, {})) tween->Kill();
 }

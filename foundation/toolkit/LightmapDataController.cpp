@@ -8,7 +8,7 @@ Slot<Ref<LightmapDataController>> current;
 }
 
 void LightmapDataController::Load() {
-    if (m_lightmapLoaded) return;
+    if (mLightmapLoaded) return;
     if (m_LightmapTextureList.empty()) return Log::Error("{0} has lost its light maps", Name());
     LightmapManager::Clear();
     *current = this;
@@ -19,7 +19,7 @@ void LightmapDataController::Load() {
                           m_LightmapSettingDataList.size());
 
     for (size_t i = 0; i < renderers.size(); ++i) Lay(*renderers[i], m_LightmapSettingDataList[i]);
-    m_lightmapLoaded = true;
+    mLightmapLoaded = true;
     Log::Info("Load Lightmap Finish");
 }
 
@@ -33,11 +33,11 @@ void LightmapDataController::Lay(WorldRenderer& renderer, const LightmapSettingD
     if (materials.empty()) materials.emplace_back();  // its plain look
     materials.push_back(light);
     renderer.SetSharedMaterials(std::move(materials));
-    m_lights.push_back(light);
+    mLights.push_back(light);
 }
 
 void LightmapDataController::TakeOff() {
-    const RefList<Material> lights = std::exchange(m_lights, {});
+    const RefList<Material> lights = std::exchange(mLights, {});
     for (const Ref<WorldRenderer>& renderer : GetNode()->GetAllBelow<WorldRenderer>(/*inactiveToo=*/true)) {
         std::vector<Ref<Material>> materials = renderer->SharedMaterials();
         const auto isLight = [&](const Ref<Material>& each) {

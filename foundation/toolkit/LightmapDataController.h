@@ -24,8 +24,8 @@ public:
 private:
     void Lay(WorldRenderer& renderer, const LightmapSettingData& setting);
 
-    RefList<Material> m_lights;  // on the renderers
-    bool m_lightmapLoaded = false;
+    RefList<Material> mLights;  // on the renderers
+    bool mLightmapLoaded = false;
 };
 
 // Only one object's lightmaps are in use at a time.

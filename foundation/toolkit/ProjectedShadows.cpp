@@ -58,18 +58,18 @@ Vector2 GroundShadows::ImageSize(Vector2 screen, float share) {
 }
 
 void GroundShadows::Show(const std::vector<Caster>& casters, float groundHeight) {
-    shown.clear();
-    area.reset();
+    mShown.clear();
+    mArea.reset();
     Ptr<Camera> camera = Camera::Main();
     if (!camera || casters.empty()) return;
-    const Vector2 size = ImageSize(Screen::Size(), shareOfScreen);
-    if (!textureOrginal || textureOrginal->Size() != size)
-        textureOrginal = RenderTexture::Create(static_cast<int>(size.x), static_cast<int>(size.y));
-    Renderer::SetTarget(textureOrginal);
+    const Vector2 size = ImageSize(Screen::Size(), mShareOfScreen);
+    if (!mTextureOrginal || mTextureOrginal->Size() != size)
+        mTextureOrginal = RenderTexture::Create(static_cast<int>(size.x), static_cast<int>(size.y));
+    Renderer::SetTarget(mTextureOrginal);
     Renderer::Clear({0, 0, 0, 0});
     for (const Caster& caster : casters) Lay(*camera, caster, groundHeight);
     Renderer::SetTarget(nullptr);
-    if (area) shown.push_back(OnGround(*camera));
+    if (mArea) mShown.push_back(OnGround(*camera));
 }
 
 void GroundShadows::Lay(const Camera& camera, const Caster& caster, float groundHeight) {
@@ -83,9 +83,9 @@ void GroundShadows::Lay(const Camera& camera, const Caster& caster, float ground
                                     vertex.place.z + caster.way.y * height);
                 const Vector3 seen = camera.WorldToViewport(place);
                 if (seen.z < camera.Near) return;  // it reaches behind the view, where nothing has a place
-                if (!area) area = Bounds{place, {}};
-                area->Encapsulate(place);
-                mesh.vertices.push_back({Vector2{seen.x, 1 - seen.y} * textureOrginal->Size(),
+                if (!mArea) mArea = Bounds{place, {}};
+                mArea->Encapsulate(place);
+                mesh.vertices.push_back({Vector2{seen.x, 1 - seen.y} * mTextureOrginal->Size(),
                                          {vertex.uv.x, 1 - vertex.uv.y},
                                          shadowColor.WithAlpha(caster.alpha * vertex.color.a / 255.0f)});
             }
@@ -99,9 +99,9 @@ void GroundShadows::Lay(const Camera& camera, const Caster& caster, float ground
 
 // Each corner of the ground gets its place in the camera's picture.
 WorldPiece GroundShadows::OnGround(const Camera& camera) const {
-    const Vector3 low = area->Min(), high = area->Max();
+    const Vector3 low = mArea->Min(), high = mArea->Max();
     WorldPiece piece;
-    piece.texture = textureOrginal;
+    piece.texture = mTextureOrginal;
     piece.triangles = {0, 1, 2, 0, 2, 3};
     for (const Vector3& corner : {low, Vector3(low.x, low.y, high.z), high, Vector3(high.x, low.y, low.z)})
         piece.vertices.push_back(
@@ -110,13 +110,13 @@ WorldPiece GroundShadows::OnGround(const Camera& camera) const {
 }
 
 void GroundShadows::Paint(const Camera& camera, std::vector<WorldPiece>& pieces) const {
-    if (Camera::Main().Raw() == &camera) pieces = shown;
+    if (Camera::Main().Raw() == &camera) pieces = mShown;
 }
 
 void GroundShadows::OnDisable() {
     WorldRenderer::OnDisable();
-    shown.clear();
-    textureOrginal = nullptr;
+    mShown.clear();
+    mTextureOrginal = nullptr;
 }
 
 void GroundShadows::ListFields(Fields& f) {
@@ -153,8 +153,8 @@ bool ShadowGenerator::IsVisibleDis(const Vector3& place, const Vector3& center) 
 
 void ShadowGenerator::OnLateUpdate() {
     Ptr<Camera> camera = Camera::Main();
-    if (!camera || Clock::RealTime() - renderTime < delta) return;
-    renderTime = Clock::RealTime();
+    if (!camera || Clock::RealTime() - mRenderTime < delta) return;
+    mRenderTime = Clock::RealTime();
     std::erase_if(*renderObject, [](const Ref<Node>& each) { return !each; });
 
     const Ray view = camera->ViewportRay({0.5f, 0.5f});
@@ -182,13 +182,13 @@ void ShadowGenerator::ListFields(Fields& f) {
 
 void ShadowContainer::OnLateUpdate() {
     Ptr<Light> light = Light::Current();
-    if (!bOpenShadow || !lookAt || !light) return Show({}, 0);
+    if (!mBOpenShadow || !mLookAt || !light) return Show({}, 0);
     const Vector3 direction = light->GetNode()->Forward();
     const float down = std::max(std::abs(direction.y), flattest);
-    Show({{RenderersOf(*lookAt), Vector2{direction.x, direction.z} * (1 / down)}}, containerGround);
+    Show({{RenderersOf(*mLookAt), Vector2{direction.x, direction.z} * (1 / down)}}, containerGround);
 }
 
 void ShadowContainer::ListFields(Fields& f) {
     GroundShadows::ListFields(f);
-    f("lookAt", lookAt)("openShadow", bOpenShadow);
+    f("lookAt", mLookAt)("openShadow", mBOpenShadow);
 }

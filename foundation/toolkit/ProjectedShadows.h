@@ -12,7 +12,7 @@ public:
     float ShadowStrength = 1;
     Color shadowColor{0, 0, 0, 1};
 
-    Bounds WorldBounds() const override { return area.value_or(Bounds()); }
+    Bounds WorldBounds() const override { return mArea.value_or(Bounds()); }
     void Paint(const Camera& camera, std::vector<WorldPiece>& pieces) const override;
     void ListFields(Fields& f) override;
     void OnDisable() override;
@@ -27,15 +27,15 @@ protected:
 
     // The size of the picture: a share of the screen's, but never wider than 1280.
     static Vector2 ImageSize(Vector2 screen, float share);
-    float shareOfScreen = 1;
+    float mShareOfScreen = 1;
 
 private:
     void Lay(const Camera& camera, const Caster& caster, float groundHeight);
     WorldPiece OnGround(const Camera& camera) const;
 
-    Ref<RenderTexture> textureOrginal;
-    std::optional<Bounds> area;  // of all shadows; flat
-    std::vector<WorldPiece> shown;
+    Ref<RenderTexture> mTextureOrginal;
+    std::optional<Bounds> mArea;  // of all shadows; flat
+    std::vector<WorldPiece> mShown;
 };
 
 // The shadows of many objects, as long as these are near the middle of the view.
@@ -60,23 +60,23 @@ public:
 private:
     bool IsVisibleDis(const Vector3& place, const Vector3& center) const;
 
-    double renderTime = 0;
+    double mRenderTime = 0;
 };
 
 // The shadow of one object, along the scene's light.
 class ShadowContainer : public GroundShadows {
 public:
-    ShadowContainer() { shareOfScreen = 0.75f; }
+    ShadowContainer() { mShareOfScreen = 0.75f; }
 
     static constexpr const char* shadowGeneratorPath = "scenecommon/prefab/ShadowContainer";
 
-    void SwitchShadow(bool bOpen) { bOpenShadow = bOpen; }
-    void SetLookAt(Ptr<Node> lookat) { lookAt = lookat; }
+    void SwitchShadow(bool bOpen) { mBOpenShadow = bOpen; }
+    void SetLookAt(Ptr<Node> lookat) { mLookAt = lookat; }
 
     void OnLateUpdate() override;
     void ListFields(Fields& f) override;
 
 private:
-    Ref<Node> lookAt;
-    bool bOpenShadow = true;
+    Ref<Node> mLookAt;
+    bool mBOpenShadow = true;
 };

@@ -36,7 +36,7 @@ public:
             item->mElement = element;
             item->Initialize();
         }
-        usingItems.push_back(item);
+        mUsingItems.push_back(item);
         item->Reuse();
         return Cast<T>(item);
     }
@@ -47,5 +47,5 @@ private:
     Ref<RenderCacheItem> TakeFree(const Ref<RenderElement>& element);
 
     std::unordered_map<Ref<RenderElement>, RefList<RenderCacheItem>> mFree;
-    RefList<RenderCacheItem> usingItems;
+    RefList<RenderCacheItem> mUsingItems;
 };

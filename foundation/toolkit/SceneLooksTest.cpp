@@ -40,62 +40,62 @@ class WeaponTrailTest : public SceneLooksTest {
 protected:
     void SetUp() override {
         SceneLooksTest::SetUp();
-        figure = Node::Create("figure");
-        blade = Node::Create("blade", figure);
-        trail = Node::Create("trail", figure)->Add<WeaponTrail>();
-        trail->m_BeginTransform = Node::Create("hilt", blade);
-        trail->m_EndTransform = Node::Create("tip", blade);
-        trail->m_EndTransform->SetLocalPosition({0, 2, 0});
+        mFigure = Node::Create("figure");
+        mBlade = Node::Create("blade", mFigure);
+        mTrail = Node::Create("trail", mFigure)->Add<WeaponTrail>();
+        mTrail->m_BeginTransform = Node::Create("hilt", mBlade);
+        mTrail->m_EndTransform = Node::Create("tip", mBlade);
+        mTrail->m_EndTransform->SetLocalPosition({0, 2, 0});
     }
     void TearDown() override {
-        figure = blade = nullptr;
-        trail = nullptr;
+        mFigure = mBlade = nullptr;
+        mTrail = nullptr;
         SceneLooksTest::TearDown();
     }
     void Swing(int frames, float step) {
         for (int i = 0; i < frames; ++i) {
-            blade->SetPosition(blade->Position() + Vector3(step, 0, 0));
+            mBlade->SetPosition(mBlade->Position() + Vector3(step, 0, 0));
             Frame();
         }
     }
-    size_t Corners() const { return trail->GetMesh()->Vertices.size(); }
+    size_t Corners() const { return mTrail->GetMesh()->Vertices.size(); }
 
-    Ref<Node> figure, blade;
-    Ref<WeaponTrail> trail;
+    Ref<Node> mFigure, mBlade;
+    Ref<WeaponTrail> mTrail;
 };
 
 TEST_F(WeaponTrailTest, ARibbonFollowsTheBladeAndFades) {
-    trail->m_IsEmit = true;
+    mTrail->m_IsEmit = true;
     Swing(1, 0);
     EXPECT_EQ(Corners(), 0u);
     Swing(1, 0.09f);  // too little
     EXPECT_EQ(Corners(), 0u);
     Swing(3, 0.2f);
     ASSERT_EQ(Corners(), 8u);
-    const Mesh& mesh = *trail->GetMesh();
+    const Mesh& mesh = *mTrail->GetMesh();
     EXPECT_EQ(mesh.Triangles.size(), 18u);
     EXPECT_LT(mesh.Colors.front().a, mesh.Colors.back().a);
-    EXPECT_EQ(mesh.Colors.back(), trail->m_StartColor);
+    EXPECT_EQ(mesh.Colors.back(), mTrail->m_StartColor);
     EXPECT_LT(Distance(mesh.Vertices.back(), {0.69f, 2, 0}), 0.001f);
 
-    trail->GetNode()->SetPosition({5, 0, 0});  // the ribbon stays in the world
-    trail->m_IsEmit = false;
+    mTrail->GetNode()->SetPosition({5, 0, 0});  // the ribbon stays in the world
+    mTrail->m_IsEmit = false;
     Frame();
-    EXPECT_LT(Distance(trail->GetNode()->WorldPoint(mesh.Vertices.back()), {0.69f, 2, 0}), 0.001f);
+    EXPECT_LT(Distance(mTrail->GetNode()->WorldPoint(mesh.Vertices.back()), {0.69f, 2, 0}), 0.001f);
     Run(0.3);
     EXPECT_EQ(Corners(), 0u);
 }
 
 TEST_F(WeaponTrailTest, ACurveGoesThroughTheSections) {
-    trail->m_IsEmit = trail->m_MeshSubdivision = true;
-    trail->m_LifeTime = 10;
+    mTrail->m_IsEmit = mTrail->m_MeshSubdivision = true;
+    mTrail->m_LifeTime = 10;
     const Vector3 places[] = {{0, 0, 0}, {2, 0, 0}, {2, 0, 2}, {0, 0, 2}, {0, 0, 4}};
     for (const Vector3& place : places) {
-        blade->SetPosition(place);
+        mBlade->SetPosition(place);
         Frame();
     }
     ASSERT_EQ(Corners(), 2 * 21u);  // four more between each two
-    const std::vector<Vector3>& corners = trail->GetMesh()->Vertices;
+    const std::vector<Vector3>& corners = mTrail->GetMesh()->Vertices;
     for (size_t i = 0; i < std::size(places); ++i) EXPECT_LT(Distance(corners[i * 10], places[i]), 0.001f) << i;
     EXPECT_GT(corners[15 * 2 - 5 * 2 - 4].x, 2);  // it swings out at the corner
 }
@@ -108,23 +108,23 @@ TEST_F(WeaponTrailTest, ClipsSayWhenItGrows) {
     Ref<AnimatorController> controller = Make<AnimatorController>();
     controller->Layers.resize(1);
     controller->Layers[0].States = {{"attack", slash}};
-    figure->Add<Animator>()->SetController(controller);
-    trail->m_IsBindAnimationClip = true;
-    trail->m_EmitClipL = {{"stab", 0, 0, 30}, {"slash", 0, 6, 15}};
+    mFigure->Add<Animator>()->SetController(controller);
+    mTrail->m_IsBindAnimationClip = true;
+    mTrail->m_EmitClipL = {{"stab", 0, 0, 30}, {"slash", 0, 6, 15}};
     Swing(7, 0.2f);
-    EXPECT_FALSE(trail->m_IsEmit);
+    EXPECT_FALSE(mTrail->m_IsEmit);
     Swing(3, 0.2f);
-    EXPECT_TRUE(trail->m_IsEmit);
+    EXPECT_TRUE(mTrail->m_IsEmit);
     EXPECT_GT(Corners(), 0u);
     Swing(12, 0.2f);
-    EXPECT_FALSE(trail->m_IsEmit);
+    EXPECT_FALSE(mTrail->m_IsEmit);
 }
 
 TEST_F(WeaponTrailTest, ItIsSeenFromBothSides) {
-    trail->m_IsEmit = true;
+    mTrail->m_IsEmit = true;
     Ref<Camera> camera = MainCamera({0, 1, -5}, {0, 0, 0});
     camera->Background = {0, 0, 0, 1};
-    blade->SetPosition({-1, 0, 0});
+    mBlade->SetPosition({-1, 0, 0});
     Swing(8, 0.25f);
     Picture("WeaponTrail");
     const Vector3 place(0.6f, 1, 0);

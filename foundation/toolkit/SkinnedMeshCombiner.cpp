@@ -92,17 +92,17 @@ public:
         }
     }
     Ptr<Node> Find(const std::string& name) const {
-        const auto found = nodes.find(name);
-        return found == nodes.end() ? nullptr : Ptr<Node>(found->second);
+        const auto found = mNodes.find(name);
+        return found == mNodes.end() ? nullptr : Ptr<Node>(found->second);
     }
 
 private:
     void Add(Node& node) {
         if (!node.IsActiveInTree()) return;
-        nodes.try_emplace(node.Name(), &node);
+        mNodes.try_emplace(node.Name(), &node);
         node.VisitChildren([this](Node& child) { Add(child); });
     }
-    std::unordered_map<std::string, Ref<Node>> nodes;
+    std::unordered_map<std::string, Ref<Node>> mNodes;
 };
 
 }  // namespace

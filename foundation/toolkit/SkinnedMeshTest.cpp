@@ -16,19 +16,19 @@ class SkinnedMeshTest : public EngineTest {
 protected:
     void SetUp() override {
         EngineTest::SetUp();
-        camera = Node::Create("camera")->Add<Camera>();
-        camera->GetNode()->SetPosition({0, 1, -5});
-        camera->Background = {0, 0, 0, 1};
-        pole = Pole("pole");
-        banner = Node::Create("banner")->Add<SkinnedMeshRenderer>();
-        banner->SetMesh(Squares());
-        banner->Bones = {pole, pole->Child(0)};
-        banner->SetSharedMaterials({Painted({255, 0, 0}), Painted({0, 0, 255})});
+        mCamera = Node::Create("camera")->Add<Camera>();
+        mCamera->GetNode()->SetPosition({0, 1, -5});
+        mCamera->Background = {0, 0, 0, 1};
+        mPole = Pole("pole");
+        mBanner = Node::Create("banner")->Add<SkinnedMeshRenderer>();
+        mBanner->SetMesh(Squares());
+        mBanner->Bones = {mPole, mPole->Child(0)};
+        mBanner->SetSharedMaterials({Painted({255, 0, 0}), Painted({0, 0, 255})});
     }
     void TearDown() override {
-        camera = nullptr;
-        pole = nullptr;
-        banner = nullptr;
+        mCamera = nullptr;
+        mPole = nullptr;
+        mBanner = nullptr;
         EngineTest::TearDown();
     }
 
@@ -56,7 +56,7 @@ protected:
         return material;
     }
     Color32 Seen(const Vector3& place) {
-        const Vector3 at = camera->WorldToScreen(place);
+        const Vector3 at = mCamera->WorldToScreen(place);
         return Frame::Capture()->Pixel(static_cast<int>(at.x), static_cast<int>(at.y));
     }
     void ExpectBentBanner() {
@@ -65,42 +65,42 @@ protected:
         EXPECT_EQ(Seen({0, 1.7f, 0}), Color32(0, 0, 0));
     }
 
-    Ref<Camera> camera;
-    Ref<Node> pole;
-    Ref<SkinnedMeshRenderer> banner;
+    Ref<Camera> mCamera;
+    Ref<Node> mPole;
+    Ref<SkinnedMeshRenderer> mBanner;
 };
 
 TEST_F(SkinnedMeshTest, PointsFollowTheirBones) {
     EXPECT_EQ(Seen({0, 1.7f, 0}), Color32(0, 0, 255));
-    pole->Child(0)->SetLocalRotation(Quaternion::Euler(0, 0, -90));
+    mPole->Child(0)->SetLocalRotation(Quaternion::Euler(0, 0, -90));
     Picture("SkinnedMesh");
     ExpectBentBanner();
-    pole->SetPosition({1, 0, 0});
+    mPole->SetPosition({1, 0, 0});
     EXPECT_EQ(Seen({0.75f, 0.5f, 0}), Color32(255, 0, 0));
-    EXPECT_LT(Distance(banner->WorldBounds().Max(), {2, 1.5f, 0}), 0.001f);
+    EXPECT_LT(Distance(mBanner->WorldBounds().Max(), {2, 1.5f, 0}), 0.001f);
 
-    banner->Bones[1] = nullptr;  // its points stay with the banner
+    mBanner->Bones[1] = nullptr;  // its points stay with the banner
     EXPECT_EQ(Seen({0, 1.7f, 0}), Color32(0, 0, 255));
 }
 
 TEST_F(SkinnedMeshTest, PartsBecomeOneMeshWithOnePicture) {
-    pole->Child(0)->SetLocalRotation(Quaternion::Euler(0, 0, -90));
-    banner->GetNode()->Add<AutoSkinnedMeshCombiner>();
-    EXPECT_EQ(banner->SharedMaterials().size(), 1u);
-    EXPECT_EQ(banner->SharedMaterial()->Name(), "CombinedMaterial");
-    EXPECT_EQ(banner->GetMesh()->SubMeshCount(), 1u);
-    EXPECT_EQ(banner->GetMesh()->Vertices.size(), 12u);
+    mPole->Child(0)->SetLocalRotation(Quaternion::Euler(0, 0, -90));
+    mBanner->GetNode()->Add<AutoSkinnedMeshCombiner>();
+    EXPECT_EQ(mBanner->SharedMaterials().size(), 1u);
+    EXPECT_EQ(mBanner->SharedMaterial()->Name(), "CombinedMaterial");
+    EXPECT_EQ(mBanner->GetMesh()->SubMeshCount(), 1u);
+    EXPECT_EQ(mBanner->GetMesh()->Vertices.size(), 12u);
     ExpectBentBanner();
 
-    Ref<Mesh> combined = banner->GetMesh();
-    SkinnedMeshCombiner::CombineMaterialsForSubMeshes(*banner);  // nothing is left to do
-    EXPECT_EQ(banner->GetMesh(), combined);
+    Ref<Mesh> combined = mBanner->GetMesh();
+    SkinnedMeshCombiner::CombineMaterialsForSubMeshes(*mBanner);  // nothing is left to do
+    EXPECT_EQ(mBanner->GetMesh(), combined);
 }
 
 TEST_F(SkinnedMeshTest, SeveralRenderersBecomeOneOnAnotherSkeleton) {
     Ref<Node> figure = Node::Create("figure");
-    banner->GetNode()->SetParent(figure);
-    Ref<SkinnedMeshRenderer> flag = banner->GetNode()->Clone(figure)->Get<SkinnedMeshRenderer>();
+    mBanner->GetNode()->SetParent(figure);
+    Ref<SkinnedMeshRenderer> flag = mBanner->GetNode()->Clone(figure)->Get<SkinnedMeshRenderer>();
     Ref<Mesh> aside = flag->GetMesh()->Copy();
     for (Vector3& place : aside->Vertices) place.x += 1.5f;
     flag->SetMesh(aside);
@@ -121,7 +121,7 @@ TEST_F(SkinnedMeshTest, SeveralRenderersBecomeOneOnAnotherSkeleton) {
     EXPECT_EQ(Seen({1.5f, 2.1f, 0}), Color32(0, 255, 0));
     EXPECT_EQ(Seen({1.5f, 0.5f, 0}), Color32(255, 255, 255));
 
-    SkinnedMeshCombiner::CloneSkinnedMeshRenderer(*banner, target, other);
+    SkinnedMeshCombiner::CloneSkinnedMeshRenderer(*mBanner, target, other);
     EXPECT_THAT(target->Get<SkinnedMeshRenderer>()->Bones, ElementsAre(other, other->Child(0)));
     EXPECT_EQ(Seen({0, 2.1f, 0}), Color32(0, 0, 255));
     EXPECT_EQ(Seen({1.5f, 2.1f, 0}), Color32(0, 0, 0));
@@ -153,7 +153,7 @@ TEST_F(SkinnedMeshTest, PicturesThatAreTooLargeTogetherGetSmaller) {
 
 TEST_F(SkinnedMeshTest, MeshesAreWrittenDownWhenAskedFor) {
     SkinnedMeshCombiner::EnableLogging() = true;
-    SkinnedMeshCombiner::CombineMaterialsForSubMeshes(*banner);
+    SkinnedMeshCombiner::CombineMaterialsForSubMeshes(*mBanner);
     const auto files = Files::FilesIn(Files::DataFolder() + "/QNLogger/Mesh", true);
     ASSERT_EQ(files.size(), 1u);
     EXPECT_TRUE(files[0].path.ends_with("/MeshDump"));

@@ -32,17 +32,17 @@ std::vector<Vector3> NewCatmullRom(const std::vector<Vector3>& points, int32_t s
 }
 
 void WeaponTrail::OnWake() {
-    m_mesh = Make<Mesh>();
+    mMesh = Make<Mesh>();
     Ptr<MeshRenderer> shown = GetNode()->GetOrAdd<MeshRenderer>();
-    shown->SetMesh(m_mesh);
+    shown->SetMesh(mMesh);
     shown->Glows = true;
 }
 
 void WeaponTrail::OnStart() {
     if (!m_IsBindAnimationClip) return;
-    m_CurrentAnimator = GetNode()->GetAbove<Animator>();
-    if (!m_CurrentAnimator || !m_CurrentAnimator->Controller()) return;
-    const std::vector<Ref<AnimationClip>> clips = m_CurrentAnimator->Controller()->Clips();
+    mCurrentAnimator = GetNode()->GetAbove<Animator>();
+    if (!mCurrentAnimator || !mCurrentAnimator->Controller()) return;
+    const std::vector<Ref<AnimationClip>> clips = mCurrentAnimator->Controller()->Clips();
     for (const TrailEmitClip& wanted : m_EmitClipL)
         if (std::none_of(clips.begin(), clips.end(), [&](const auto& clip) { return clip->Name() == wanted.Name; }))
             Log::Error("The animator has no clip {0}", wanted.Name);
@@ -57,10 +57,10 @@ void WeaponTrail::OnLateUpdate() {
 }
 
 bool WeaponTrail::IsClipEmitting(const TrailEmitClip& clip) const {
-    if (!m_CurrentAnimator) return false;
-    for (const Ref<AnimationClip>& playing : m_CurrentAnimator->PlayingClips(clip.Layer)) {
+    if (!mCurrentAnimator) return false;
+    for (const Ref<AnimationClip>& playing : mCurrentAnimator->PlayingClips(clip.Layer)) {
         if (playing->Name() != clip.Name) continue;
-        const float frame = m_CurrentAnimator->StateTime(clip.Layer) * playing->FrameRate * playing->Length;
+        const float frame = mCurrentAnimator->StateTime(clip.Layer) * playing->FrameRate * playing->Length;
         return static_cast<float>(clip.StartFrame) <= frame && frame <= static_cast<float>(clip.EndFrame);
     }
     return false;
@@ -68,54 +68,54 @@ bool WeaponTrail::IsClipEmitting(const TrailEmitClip& clip) const {
 
 void WeaponTrail::createTrail() {
     const TrailSection section{m_BeginTransform->Position(), m_EndTransform->Position(), Clock::GameTime()};
-    const bool isFirst = m_baseSectionL.empty();
-    if (!isFirst && (section.BeginPoint - m_baseSectionL.back().BeginPoint).SquaredLength() <=
+    const bool isFirst = mBaseSectionL.empty();
+    if (!isFirst && (section.BeginPoint - mBaseSectionL.back().BeginPoint).SquaredLength() <=
                         m_MinVertexDistance * m_MinVertexDistance)
         return;
-    m_baseSectionL.push_back(section);
+    mBaseSectionL.push_back(section);
     if (!m_MeshSubdivision) return;
     // As many as the curve has up to here, so that it can take their places.
-    m_smoothedSectionL.insert(m_smoothedSectionL.end(), isFirst ? 1 : slices + 1, section);
-    if (m_baseSectionL.size() >= sectionsOfCurve) SmoothNewest();
+    mSmoothedSectionL.insert(mSmoothedSectionL.end(), isFirst ? 1 : slices + 1, section);
+    if (mBaseSectionL.size() >= sectionsOfCurve) SmoothNewest();
 }
 
 // The curve through the newest sections takes the place of what stood between them.
 void WeaponTrail::SmoothNewest() {
     std::vector<Vector3> begins, ends;
-    const auto from = m_baseSectionL.end() - sectionsOfCurve;
-    for (auto section = from; section != m_baseSectionL.end(); ++section) {
+    const auto from = mBaseSectionL.end() - sectionsOfCurve;
+    for (auto section = from; section != mBaseSectionL.end(); ++section) {
         begins.push_back(section->BeginPoint);
         ends.push_back(section->EndPoint);
     }
     begins = NewCatmullRom(begins, slices);
     ends = NewCatmullRom(ends, slices);
-    const double span = m_baseSectionL.back().CreateTime - from->CreateTime;
+    const double span = mBaseSectionL.back().CreateTime - from->CreateTime;
     // The oldest points of the curve may have faded before their section.
-    const size_t count = begins.size(), left = std::min(count, m_smoothedSectionL.size());
+    const size_t count = begins.size(), left = std::min(count, mSmoothedSectionL.size());
     for (size_t i = count - left; i < count; ++i)
-        m_smoothedSectionL[m_smoothedSectionL.size() - count + i] = {
+        mSmoothedSectionL[mSmoothedSectionL.size() - count + i] = {
             begins[i], ends[i], from->CreateTime + span * static_cast<double>(i) / static_cast<double>(count)};
 }
 
 void WeaponTrail::updateTrail() {
-    RemoveExpired(m_baseSectionL, m_LifeTime);
-    RemoveExpired(m_smoothedSectionL, m_LifeTime);
-    m_mesh->Vertices.clear();
-    m_mesh->Uv.clear();
-    m_mesh->Colors.clear();
-    m_mesh->Triangles.clear();
-    const std::vector<TrailSection>& sections = m_MeshSubdivision ? m_smoothedSectionL : m_baseSectionL;
+    RemoveExpired(mBaseSectionL, m_LifeTime);
+    RemoveExpired(mSmoothedSectionL, m_LifeTime);
+    mMesh->Vertices.clear();
+    mMesh->Uv.clear();
+    mMesh->Colors.clear();
+    mMesh->Triangles.clear();
+    const std::vector<TrailSection>& sections = m_MeshSubdivision ? mSmoothedSectionL : mBaseSectionL;
     if (sections.size() < 2) return;
     const Matrix toLocal = GetNode()->ToWorld().Inverse();
     for (const TrailSection& section : sections) {
         const float age = std::clamp(static_cast<float>(Clock::GameTime() - section.CreateTime) / m_LifeTime, 0.f, 1.f);
-        m_mesh->Vertices.push_back(toLocal.Point(section.BeginPoint));
-        m_mesh->Vertices.push_back(toLocal.Point(section.EndPoint));
-        m_mesh->Uv.insert(m_mesh->Uv.end(), {{age, 0}, {age, 1}});
-        m_mesh->Colors.insert(m_mesh->Colors.end(), 2, Lerp(m_StartColor, m_EndColor, age));
+        mMesh->Vertices.push_back(toLocal.Point(section.BeginPoint));
+        mMesh->Vertices.push_back(toLocal.Point(section.EndPoint));
+        mMesh->Uv.insert(mMesh->Uv.end(), {{age, 0}, {age, 1}});
+        mMesh->Colors.insert(mMesh->Colors.end(), 2, Lerp(m_StartColor, m_EndColor, age));
     }
-    for (int32_t i = 0; i + 2 < static_cast<int32_t>(m_mesh->Vertices.size()); i += 2)
-        m_mesh->Triangles.insert(m_mesh->Triangles.end(), {i, i + 1, i + 2, i + 2, i + 1, i + 3});
+    for (int32_t i = 0; i + 2 < static_cast<int32_t>(mMesh->Vertices.size()); i += 2)
+        mMesh->Triangles.insert(mMesh->Triangles.end(), {i, i + 1, i + 2, i + 2, i + 1, i + 3});
 }
 
 void WeaponTrail::ListFields(Fields& f) {

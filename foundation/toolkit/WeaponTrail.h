@@ -30,7 +30,7 @@ public:
     bool m_IsEmit = false;
     std::vector<TrailEmitClip> m_EmitClipL;
 
-    Ptr<Mesh> GetMesh() const { return m_mesh; }
+    Ptr<Mesh> GetMesh() const { return mMesh; }
 
     void OnWake() override;
     void OnStart() override;
@@ -43,9 +43,9 @@ private:
     void SmoothNewest();
     void updateTrail();
 
-    Ref<Animator> m_CurrentAnimator;
-    Ref<Mesh> m_mesh;
-    std::vector<TrailSection> m_baseSectionL, m_smoothedSectionL;  // the oldest first
+    Ref<Animator> mCurrentAnimator;
+    Ref<Mesh> mMesh;
+    std::vector<TrailSection> mBaseSectionL, mSmoothedSectionL;  // the oldest first
 };
 
 // A curve through points, with so many more between each two.

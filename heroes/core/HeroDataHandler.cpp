@@ -110,7 +110,7 @@ void HeroDataHandler::BuyHeroSpace(Callback<bool> onBuyResponse) {
 
 void HeroDataHandler::SendHeroTalentInfoCommand() {
     Command("hero.weapon.info")
-        .Send({&ParentSystem.SpecSkillEffectProvider, &HeroSpecializedSkillEffectProvider::UpdateHeroTalentSkillInfo});
+        .Send({&mParentSystem.SpecSkillEffectProvider, &HeroSpecializedSkillEffectProvider::UpdateHeroTalentSkillInfo});
 }
 
 void HeroDataHandler::SendHeroTalentActiveCommand(int32_t heroSpecId, Callback<> callBack) {
@@ -133,7 +133,7 @@ void HeroDataHandler::OnTalentUsed(const SFSObject& reply) {
             FlyCell::FlyResource(spray, i);
     }
     if (reply.ContainsKey("t_spray")) Resources().SetResPropertyByType(spray, reply.EnsureGetLong("t_spray"));
-    ParentSystem.SpecSkillEffectProvider.UpdateHeroTalentSkillInfo(reply);
+    mParentSystem.SpecSkillEffectProvider.UpdateHeroTalentSkillInfo(reply);
 }
 
 // The card is changed here, as its view may be gone by then.
@@ -143,7 +143,7 @@ void HeroDataHandler::SendUserHeroConsumeLockCommand(const std::string& uid, Cal
         .Waiting()
         .Send({this, [this, uid, callBack](const SFSObject& reply) {
                    const bool isLocked = reply.EnsureGetBool("lock");
-                   if (const Ptr<HeroCardInfo> hero = ParentSystem.HeroListManager.GetHeroByUUID(uid))
+                   if (const Ptr<HeroCardInfo> hero = mParentSystem.HeroListManager.GetHeroByUUID(uid))
                        hero->IsLockedByUser = isLocked;
                    callBack(isLocked);
                }});

@@ -72,8 +72,8 @@ Ptr<LimitHeroCardInfo> HeroListMgr::TrialHero(std::string_view uuid) const {
 
 const HeroCards& HeroListMgr::GetHeroesOfKind(int32_t specId) const {
     static const HeroCards none;
-    const auto found = mAllHero_SpecId.find(specId);
-    return found == mAllHero_SpecId.end() ? none : found->second;
+    const auto found = mAllHeroSpecId.find(specId);
+    return found == mAllHeroSpecId.end() ? none : found->second;
 }
 
 Ptr<HeroCardInfo> HeroListMgr::GetHeroByUUID(const std::string& uuid) const {
@@ -220,7 +220,7 @@ Ref<HeroCardInfo> HeroListMgr::Parse2Hero(const SFSObject& data) {
 bool HeroListMgr::Enter(Ptr<HeroCardInfo> hero, bool isNewGotHero) {
     if (!mId2HeroMap.try_emplace(hero->UUID, hero).second) return false;
     mAllHeroes.push_back(hero);
-    mAllHero_SpecId[hero->Id].push_back(hero);
+    mAllHeroSpecId[hero->Id].push_back(hero);
     if (!isNewGotHero) return true;
     Add2NewHeroPool(hero->UUID);
     UpdatePortraitOf(hero->Id);
@@ -237,7 +237,7 @@ void HeroListMgr::AddHero(Ptr<HeroCardInfo> hero, bool isNewGotHero, bool isBatc
 void HeroListMgr::AddHero(Ptr<HeroCardInfo> hero, const std::string& uuid, bool isNewGotHero, bool isBatchAdd) {
     hero->UUID = uuid;
     AddHero(hero, isNewGotHero, /*isBatchAdd=*/true);
-    if (isNewGotHero && !isBatchAdd) ParentSystem.ShowGetHeroView({hero});
+    if (isNewGotHero && !isBatchAdd) mParentSystem.ShowGetHeroView({hero});
 }
 
 // A second card of one hero would take the first one's seat in his office.
@@ -262,7 +262,7 @@ HeroCards HeroListMgr::AddHeroArray(const SFSArray& array, bool isNewGotHero) {
 
 void HeroListMgr::PopupGotNewHeroes(const HeroCards& addList) {
     if (Scenes().CurrentSceneType() == SceneType::RTSBattle) return;
-    if (!std::exchange(DisableOncePopupNewHero, false)) ParentSystem.ShowGetHeroView(addList);
+    if (!std::exchange(DisableOncePopupNewHero, false)) mParentSystem.ShowGetHeroView(addList);
     CheckBubbleFlags();
 }
 
@@ -282,7 +282,7 @@ void HeroListMgr::RefreshHero(Ptr<HeroCardInfo> item) {
 }
 
 void HeroListMgr::OnKindChanged(HeroCardInfo& hero, int32_t oldSpecId) {
-    if (std::erase(mAllHero_SpecId[oldSpecId], Ref(&hero))) mAllHero_SpecId[hero.Id].push_back(&hero);
+    if (std::erase(mAllHeroSpecId[oldSpecId], Ref(&hero))) mAllHeroSpecId[hero.Id].push_back(&hero);
 }
 
 void HeroListMgr::Add2GuardArea(EnumHeroGuradArea guradArea, int32_t stationIndex, const std::string& uuid) {
@@ -291,13 +291,13 @@ void HeroListMgr::Add2GuardArea(EnumHeroGuradArea guradArea, int32_t stationInde
     hero->StationId = guradArea;
     hero->StationIndex = stationIndex;
     hero->Status = EnumHeroStatus::Station;
-    ParentSystem.GuardEffectProvider.AddHero2Guard(guradArea, uuid);
+    mParentSystem.GuardEffectProvider.AddHero2Guard(guradArea, uuid);
 }
 
 void HeroListMgr::RemoveFromGuardArea(const std::string& uuid) {
     const Ptr<HeroCardInfo> hero = OwnHero(uuid);
     if (!hero) return;
-    ParentSystem.GuardEffectProvider.RemoveHeroFromGuard(hero->StationId, uuid);
+    mParentSystem.GuardEffectProvider.RemoveHeroFromGuard(hero->StationId, uuid);
     hero->Status = EnumHeroStatus::Idle;
     hero->StationId = EnumHeroGuradArea::AREA_None;
     hero->StationIndex = 0;
@@ -316,7 +316,7 @@ void HeroListMgr::RemoveMultipleHeros(const std::vector<std::string>& uuids) {
         if (hero->IsOfficer()) RemoveFromOfficer(uuid);
         mId2HeroMap.erase(uuid);
         std::erase(mAllHeroes, hero);
-        std::erase(mAllHero_SpecId[hero->Id], hero);
+        std::erase(mAllHeroSpecId[hero->Id], hero);
         kinds.insert(hero->Id);
     }
     for (int32_t kind : kinds)
@@ -328,7 +328,7 @@ void HeroListMgr::RemoveMultipleHeros(const std::vector<std::string>& uuids) {
 void HeroListMgr::Clear() {
     mAllHeroes.clear();
     mId2HeroMap.clear();
-    mAllHero_SpecId.clear();
+    mAllHeroSpecId.clear();
     Changed.OnNext();
 }
 
@@ -400,7 +400,7 @@ void HeroListMgr::CheckHeroGuardBubbleFlag() {
     const Ref<HeroGuardHandler> handler = Make<HeroGuardHandler>();
     const auto canBeManned = [&](EnumHeroGuradArea area) {
         handler->SetCurrentDepartment(area);
-        return std::ssize(ParentSystem.GuardEffectProvider.GetGuardHeroList(area)) <
+        return std::ssize(mParentSystem.GuardEffectProvider.GetGuardHeroList(area)) <
                    handler->GetUnlockHeroGuardSlotNum(area) &&
                !handler->Get2GuardHeroList().empty();
     };
@@ -410,7 +410,7 @@ void HeroListMgr::CheckHeroGuardBubbleFlag() {
 
 void HeroListMgr::CheckHeroOfficeBubbleFlag() {
     if (!std::exchange(FlagShowHeroOfficeBubble, false) || !IsQuietlyUnlocked(EnumUnlockType::ZHIHUI)) return;
-    HeroOfficerEffectProvider& offices = ParentSystem.OfficerEffectProvider;
+    HeroOfficerEffectProvider& offices = mParentSystem.OfficerEffectProvider;
     FlagShowHeroOfficeBubble = std::ranges::any_of(EnumValues<EnumOfficer>(), [&](EnumOfficer type) {
         const Ptr<HeroOfficer> office = offices.GetOfficer(type);
         return office && offices.IsShow(type) && office->IsUnLocked() && !office->IsActivedCombinationEffect() &&

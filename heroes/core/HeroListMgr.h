@@ -94,7 +94,7 @@ private:
 
     HeroCards mAllHeroes;
     std::unordered_map<std::string, Ref<HeroCardInfo>> mId2HeroMap;
-    std::unordered_map<int32_t, HeroCards> mAllHero_SpecId;
+    std::unordered_map<int32_t, HeroCards> mAllHeroSpecId;
     RefList<LimitHeroCardInfo> mLimitTimeHeros;
     std::set<std::string> mNewHeroMap;
     std::string mPoolKey;  // kept for the time of unloading, when the player is gone

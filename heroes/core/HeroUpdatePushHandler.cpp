@@ -20,13 +20,13 @@ void HeroUpdatePushHandler::AddPushCommandHandler() {
 }
 
 void HeroUpdatePushHandler::OnPush_LotteryHero(const SFSObject& param) {
-    ParentSystem.LotteryHandler.FlagHeroLotteryUpdate = true;
+    mParentSystem.LotteryHandler.FlagHeroLotteryUpdate = true;
 }
 
 // It brings new heroes. For one whom he has already, the server only tells the uses of his limited skill.
 void HeroUpdatePushHandler::OnPush_UpdateHeroInfo(const SFSObject& param) {
     if (!param.ContainsKey("uuid")) return;
-    HeroListMgr& heroes = ParentSystem.HeroListManager;
+    HeroListMgr& heroes = mParentSystem.HeroListManager;
     if (const Ptr<HeroCardInfo> hero = heroes.GetHeroByUUID(param.EnsureGetUtfString("uuid")))
         hero->UpdateSkillFreeSpeed(param);
     else
@@ -35,13 +35,13 @@ void HeroUpdatePushHandler::OnPush_UpdateHeroInfo(const SFSObject& param) {
 
 void HeroUpdatePushHandler::OnPushUpdateHeroCapture(const SFSObject& param) {
     if (const SFSObject data = param.GetSFSObject("hero")) {
-        const Ptr<HeroCardInfo> hero = ParentSystem.HeroListManager.GetHeroByUUID(data.EnsureGetUtfString("uuid"));
+        const Ptr<HeroCardInfo> hero = mParentSystem.HeroListManager.GetHeroByUUID(data.EnsureGetUtfString("uuid"));
         if (!hero) return;
-        if (hero->IsStation()) ParentSystem.HeroListManager.RemoveFromGuardArea(hero->UUID);
+        if (hero->IsStation()) mParentSystem.HeroListManager.RemoveFromGuardArea(hero->UUID);
         hero->ParseOnInit(data);
-        ParentSystem.HeroDataHandler.NotifyUpdateHeroList();
+        mParentSystem.HeroDataHandler.NotifyUpdateHeroList();
     }
-    CaptureHeroMgr& prison = ParentSystem.CaptrueHeroManager;
+    CaptureHeroMgr& prison = mParentSystem.CaptrueHeroManager;
     if (const SFSObject prisoner = param.GetSFSObject("hero_capture")) prison.UpdateHeroCapturedState(prisoner);
     for (const SFSObject& prisoner : param.GetSFSArray("herolist_capture").Objects())
         prison.UpdateHeroCapturedState(prisoner);
@@ -50,6 +50,6 @@ void HeroUpdatePushHandler::OnPushUpdateHeroCapture(const SFSObject& param) {
 // Experience cards that his troops have plundered. Live servers may send it, ours doesn't.
 void HeroUpdatePushHandler::HandleWorldMarchExpCardPush(const SFSObject& data) {
     for (const SFSObject& card : data.GetSFSArray("plunderExpcard").Objects())
-        ParentSystem.HeroMaterialManager.AddCount2MaterialCard(std::to_string(card.EnsureGetInt("t")),
-                                                               card.EnsureGetInt("c"));
+        mParentSystem.HeroMaterialManager.AddCount2MaterialCard(std::to_string(card.EnsureGetInt("t")),
+                                                                card.EnsureGetInt("c"));
 }

@@ -121,7 +121,7 @@ void HeroMarchViewV2::OnBind(Binder& node) {
 
 void HeroMarchViewV2::OnInitGuideObjIdentify() {
     using enum Idientify_Index_Enum;
-    Guide.AddIdentify(mMarch->GetNode(), {Heromarchview_8010000, Heromarchview_7231000});
+    mGuide.AddIdentify(mMarch->GetNode(), {Heromarchview_8010000, Heromarchview_7231000});
 }
 
 void HeroMarchViewV2::OnShow() {

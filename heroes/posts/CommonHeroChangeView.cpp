@@ -50,7 +50,7 @@ Ref<CommonHeroChangeView> CommonHeroChangeView::Open(UIActionBarBaseView& view, 
 }
 
 void CommonHeroChangeView::OnInitializeComponent() {
-    mCandidateTableView = AddSubitemToNode<DoubleLineItemPresenterTableView>(CandidataHolder);
+    mCandidateTableView = AddSubitemToNode<DoubleLineItemPresenterTableView>(mCandidataHolder);
     mCandidateTableView->SetOperationMode(DoubleLineItemPresenterTableView::OperationMode::IrreversibleSelect);
     mCandidateTableView->onItemClicked = {this, [this](Ref<ItemPresenterInfo> hero) { SetRightContext(hero); }};
 }

@@ -56,14 +56,14 @@ public:
         const std::string& byTech = line.DisplaySkillTechAddValue;
         // Research shortens the time between rewards, so its part gets a minus; the value itself still has a plus.
         const char* sign = line.SkillAddType == SkillAddType::Type_CollectReward ? "-" : "+";
-        txtName->SetText(line.Name);
-        txtValue->SetText("+" + line.FormatValue + (byTech.empty() ? "" : Format("({0}{1})", sign, byTech)));
+        mTxtName->SetText(line.Name);
+        mTxtValue->SetText("+" + line.FormatValue + (byTech.empty() ? "" : Format("({0}{1})", sign, byTech)));
     }
 
 private:
-    void OnBind(Binder& node) override { node("txtName", txtName)("txtValue", txtValue); }
+    void OnBind(Binder& node) override { node("txtName", mTxtName)("txtValue", mTxtValue); }
 
-    Ref<StyledText> txtName, txtValue;
+    Ref<StyledText> mTxtName, mTxtValue;
 };
 
 }  // namespace

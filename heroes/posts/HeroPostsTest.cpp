@@ -12,8 +12,8 @@ namespace {
 class HeroPostsTest : public PlayTest {
 protected:
     HeroPostsTest() {
-        PlayerKind = "veteran";
-        Downloads = true;
+        mPlayerKind = "veteran";
+        mDownloads = true;
     }
     static HeroSystem& Own() { return HeroSources::Heroes(); }
 

@@ -351,7 +351,7 @@ void OfficeUpgradeView::OnBtnUpgradeClicked() {
 // ---- the effects of all offices ----
 
 void OfficeGainEffectView::OnBind(Binder& node) {
-    node("CCLayer/m_LayerInfoList", m_LayerInfoList)("CCLayer/m_lblTip2", m_lblTip2);
+    node("CCLayer/m_LayerInfoList", mLayerInfoList)("CCLayer/m_lblTip2", mLblTip2);
 }
 
 void OfficeGainEffectView::OnInitializeComponent() {
@@ -363,9 +363,9 @@ void OfficeGainEffectView::OnInitializeComponent() {
         rows.push_back(Make<OfficeTitleCellModel>(*office));
         std::ranges::copy(DetailRowsOf(*office, active), std::back_inserter(rows));
     }
-    m_lblTip2->SetActive(rows.empty());
+    mLblTip2->SetActive(rows.empty());
     ShowRows<OfficeDetailViewCell>(
-        m_LayerInfoList, rows, [](OfficeDetailViewCell& cell, const Ref<InfoDetailsInfo>& row) {
+        mLayerInfoList, rows, [](OfficeDetailViewCell& cell, const Ref<InfoDetailsInfo>& row) {
             cell.ResetCell(row, Cast<OfficeTitleCellModel>(row) ? 1 : 0);  // odd rows have a ground
         });
 }

@@ -67,8 +67,8 @@ private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
 
-    Ref<TableView> m_LayerInfoList;
-    Ref<Node> m_lblTip2;
+    Ref<TableView> mLayerInfoList;
+    Ref<Node> mLblTip2;
 };
 
 // The button in the top bar of the list.

@@ -14,17 +14,17 @@ Ptr<GetHeroView> GetHeroView::Open(const HeroCards& heroes) {
 void GetHeroView::OnBind(Binder& node) {
     node("HeroBox/m_layerHero3D", mHero3DPhoto);
     node("HeroBox/m_nodeHero/m_sprHero", mHeroPhoto);
-    node("mStackPanelHeroName/m_sprHeroQuality", m_sprHeroQuality);
-    node("mStackPanelHeroName/m_lblHeroName", m_lblHeroName);
-    node("mStackPanelHeroName/m_sprHeroType", m_sprHeroType);
-    node("EffectHang", EffectHang);
+    node("mStackPanelHeroName/m_sprHeroQuality", mSprHeroQuality);
+    node("mStackPanelHeroName/m_lblHeroName", mLblHeroName);
+    node("mStackPanelHeroName/m_sprHeroType", mSprHeroType);
+    node("EffectHang", mEffectHang);
     node("mBtnConfirm", mBtnConfirm, &GetHeroView::ShowNext);
 }
 
 void GetHeroView::OnInitializeComponent() {
     mHero3dView = Make<Hero3DView>(mHero3DPhoto, mHeroPhoto, nullptr, /*isHeroCardLarge=*/true, /*viewSize=*/1.5f,
                                    /*heroOffsetY=*/0.25f);
-    CreateStandaloneEffect(AssetBundleLocator::CreateWithFix("UIEffects/Prefab/E_UI_yingxionghecheng"), "", EffectHang,
+    CreateStandaloneEffect(AssetBundleLocator::CreateWithFix("UIEffects/Prefab/E_UI_yingxionghecheng"), "", mEffectHang,
                            1.1f);
 }
 
@@ -42,8 +42,8 @@ void GetHeroView::AddShowHero(const HeroCards& heroes) {
 void GetHeroView::ShowNext() {
     if (mShownCount >= mHeros.size()) return Close();
     const HeroCardInfo& hero = *mHeros[mShownCount++];
-    HeroCardHelper::ShowHeroName(m_lblHeroName, &hero);
-    HeroCardHelper::ShowHeroQuality(m_sprHeroQuality, hero);
-    HeroCardHelper::ShowHeroType(m_sprHeroType, hero);
+    HeroCardHelper::ShowHeroName(mLblHeroName, &hero);
+    HeroCardHelper::ShowHeroQuality(mSprHeroQuality, hero);
+    HeroCardHelper::ShowHeroType(mSprHeroType, hero);
     mHero3dView->Show(hero, EnumHeroLargeCardLayout::Normal, "", /*isShowHeroEffect=*/false);
 }

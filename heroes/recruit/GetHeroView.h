@@ -18,7 +18,7 @@ private:
     void OnCreateProvider() override { SetActionBar(EProviderType::None); }
     void OnBind(Binder& node) override;
     void OnInitGuideObjIdentify() override {
-        Guide.AddIdentify(mBtnConfirm, {Idientify_Index_Enum::Recruitanima_Comfirm_7000540});
+        mGuide.AddIdentify(mBtnConfirm, {Idientify_Index_Enum::Recruitanima_Comfirm_7000540});
     }
     void OnInitializeComponent() override;
     void OnUnloaded() override;
@@ -28,7 +28,7 @@ private:
     size_t mShownCount = 0;
     Ref<Hero3DView> mHero3dView;
     Ref<RawImage> mHero3DPhoto;
-    Ref<Image> mHeroPhoto, m_sprHeroQuality, m_sprHeroType;
-    Ref<StyledText> m_lblHeroName;
-    Ref<Node> mBtnConfirm, EffectHang;
+    Ref<Image> mHeroPhoto, mSprHeroQuality, mSprHeroType;
+    Ref<StyledText> mLblHeroName;
+    Ref<Node> mBtnConfirm, mEffectHang;
 };

@@ -112,7 +112,7 @@ void HeroLotteryHandler::OnLotterySuccess(const LotteryArgs& args, const SFSObje
     // Each draw has this list, even if it brought only pieces.
     if (const SFSArray heroes = reply.GetSFSArray("hero")) {
         UpdateLotteryTimes(args);
-        HeroListMgr& list = ParentSystem.HeroListManager;
+        HeroListMgr& list = mParentSystem.HeroListManager;
         list.DisableOncePopupNewHero = onResponse.IsLive();
         for (const Ref<HeroCardInfo>& hero : list.AddHeroArray(heroes)) won.push_back(hero);
         list.DisableOncePopupNewHero = false;
@@ -121,7 +121,7 @@ void HeroLotteryHandler::OnLotterySuccess(const LotteryArgs& args, const SFSObje
     // Only the reply to a free draw has times. Other draws were counted above.
     if (reply.ContainsKey("free_one")) LotteryModel.UpdateLotteryInfo(reply);
     if (const SFSObject goods = reply.GetSFSObject("goods")) Bag().UpdateItemCount(goods);
-    for (const auto& pieces : ParentSystem.HeroPieceManager.AddHeroPieceAry_Return(reply.GetSFSArray("part")))
+    for (const auto& pieces : mParentSystem.HeroPieceManager.AddHeroPieceAry_Return(reply.GetSFSArray("part")))
         won.push_back(pieces);
     if (LotteryModel.IsFirstTenRecruit && args.IsTenLottery && !args.IsFree() &&
         args.ActObj->Is(EnumHeroRecruitType::Common)) {

@@ -63,7 +63,7 @@ private:
     }
 
     void OnInitGuideObjIdentify() override {
-        Guide.AddIdentify(mGuideBtn, {Idientify_Index_Enum::Recruitanima_Item_7000520});
+        mGuide.AddIdentify(mGuideBtn, {Idientify_Index_Enum::Recruitanima_Item_7000520});
     }
 
     void OnInitializeComponent() override {
@@ -103,7 +103,7 @@ Ref<Node> HeroRecruitAnimationController::Instantiate(const std::string& name, P
         EnumLoaderType::Scene, AssetBundleLocator::CreateWithFix("HeroRecruit/Prefab/" + name), "");
     const Ref<Template> asset = handle.LoomEngineAsset();
     if (!asset) return nullptr;
-    AssetBundleDisposables.Add(handle);
+    mAssetBundleDisposables.Add(handle);
     return asset->Clone(parent, &asset->Name());
 }
 
@@ -165,7 +165,7 @@ void HeroRecruitAnimationController::Dispose() {
     OnPlayCompleted = nullptr;
     HideRoom();
     if (mRoomScene) Destroy(mRoomScene);
-    AssetBundleDisposables.Clear();
+    mAssetBundleDisposables.Clear();
     if (const auto camera = std::exchange(mSceneCamera, nullptr)) camera->ShowCamera();
 }
 

@@ -58,7 +58,7 @@ private:
     void Open(size_t index);
     void Reveal(size_t index);
 
-    DisposableGroup AssetBundleDisposables;
+    DisposableGroup mAssetBundleDisposables;
     Ref<CameraEntity> mSceneCamera;  // hidden from the first play on
     Ref<Node> mRoomScene, mRecruitObj, mMainCameraPoint, mSecondCameraPoint;
     Ref<Camera> mAniCamera;

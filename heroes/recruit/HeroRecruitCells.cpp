@@ -19,18 +19,18 @@ RecruitPoolCell::RecruitPoolCell() { SetAsset("herosystem/prefab/herorecruitcell
 void RecruitPoolCell::OnBind(Binder& node) {
     node("mSprRecruitBG", mSprRecruitBG);
     node("mSprTitleBG", mSprTitleBG);
-    node("mSprTitleBG/m_labelActivityDescrible", m_labelActivityDescrible);
+    node("mSprTitleBG/m_labelActivityDescrible", mLabelActivityDescrible);
     node("mBtnHeroPool", mSprHeroPoolBG, &RecruitPoolCell::OnPool);
     node("mBtnHeroPool/mLblHeroPoolText", mLblHeroPoolText);
-    node("hero_node", hero_node);
-    node("m_timeNode", m_timeNode);
-    node("m_timeNode/m_labelTime", m_labelTime);
+    node("hero_node", mHeroNode);
+    node("m_timeNode", mTimeNode);
+    node("m_timeNode/m_labelTime", mLabelTime);
     node("mLayerLotteryEffect", mLayerLotteryEffect);
     node("mLayerLotteryEffect/mLblLotteryEffect", mLblLotteryEffect);
-    node("m_btnHeroBox", m_btnHeroBox, &RecruitPoolCell::OnBox);
-    node("m_btnHeroBox/m_labelTenRecruitCount", m_labelTenRecruitCount);
+    node("m_btnHeroBox", mBtnHeroBox, &RecruitPoolCell::OnBox);
+    node("m_btnHeroBox/m_labelTenRecruitCount", mLabelTenRecruitCount);
     node("mLockNode", mLockNode, &RecruitPoolCell::OnLock);
-    m_labelTime->Write = &TimeSpec::SecondsToTimeString;
+    mLabelTime->Write = &TimeSpec::SecondsToTimeString;
     mLblLotteryEffect->Pattern = Lang::GetString("challenge_attack_time");
 
     for (const bool isTen : {false, true}) {
@@ -61,7 +61,7 @@ void RecruitPoolCell::Draw::CountTo(int64_t freeTime, Callback<> onEnd) const {
 
 void RecruitPoolCell::ShowLook(const std::string& title, const std::string& background, const char* titleBG,
                                const char* poolButtonBG) {
-    m_labelActivityDescrible->SetText(title);
+    mLabelActivityDescrible->SetText(title);
     mSprRecruitBG->SetHotImageId(background);
     HeroCardHelper::SetSpriteName(mSprTitleBG, titleBG);
     HeroCardHelper::SetSpriteName(mSprHeroPoolBG, poolButtonBG);
@@ -69,13 +69,13 @@ void RecruitPoolCell::ShowLook(const std::string& title, const std::string& back
 }
 
 void RecruitPoolCell::ShowCounter(bool show, int32_t times, int32_t target) {
-    m_btnHeroBox->SetActive(show);
-    m_labelTenRecruitCount->SetText(Format("{0}/{1}", times, target));
+    mBtnHeroBox->SetActive(show);
+    mLabelTenRecruitCount->SetText(Format("{0}/{1}", times, target));
 }
 
 void RecruitPoolCell::ShowBest(ItemPresenterInfoList prizes, bool isGray) {
     if (prizes.size() > 2) prizes.resize(2);
-    for (const Ref<ItemPresenter>& card : Recruiting::ShowCards(*this, hero_node, prizes, 120)) card->SetGray(isGray);
+    for (const Ref<ItemPresenter>& card : Recruiting::ShowCards(*this, mHeroNode, prizes, 120)) card->SetGray(isGray);
 }
 
 void RecruitPoolCell::ShowLine(const std::string& text) {
@@ -96,7 +96,7 @@ void RecruitPoolCell::ShowEnded() {
 // ---- heroes ----
 
 void HeroRecruitCell::OnInitGuideObjIdentify() {
-    Guide.AddIdentify(mDraws[0].Free->GetNode(), {Idientify_Index_Enum::Herorecruit_Free_7000500});
+    mGuide.AddIdentify(mDraws[0].Free->GetNode(), {Idientify_Index_Enum::Herorecruit_Free_7000500});
 }
 
 void HeroRecruitCell::Binding(const Ref<HeroRecruitContext>& context) {
@@ -147,12 +147,12 @@ void HeroRecruitCell::ShowTimes() {
     if (page.Kind.IsOfEvent() && bonus.empty()) isOn ? CountToEnd(page.EndTime) : ShowEnded();
 
     const Callback<> close(this, [this, isTenOnly = page.Kind.Pays == HeroPoolKind::Payment::TenOnly] {
-        m_timeNode->SetActive(false);
+        mTimeNode->SetActive(false);
         if (isTenOnly) mDraws[1].Root->SetActive(false);
     });
-    m_labelTime->Stop();
-    m_timeNode->SetActive(!page.GetStarHeroList().empty());
-    if (m_timeNode->IsActive()) isOn ? m_labelTime->Until(page.EndTime - 1, close) : close();
+    mLabelTime->Stop();
+    mTimeNode->SetActive(!page.GetStarHeroList().empty());
+    if (mTimeNode->IsActive()) isOn ? mLabelTime->Until(page.EndTime - 1, close) : close();
 }
 
 std::string HeroRecruitCell::BonusText() const {
@@ -222,10 +222,10 @@ void RecruitIntegrateCell::Binding(const Ref<RecruitIntegrateModel>& pool) {
              isAdvanced ? "recuit_honor_pool_btn" : "recuit_common_pool_btn");
     ShowCounter(pool->TargetTimes != 0, pool->CurTimes, pool->TargetTimes);
     ShowBest(pool->ShowDatas, isLocked);
-    m_timeNode->SetActive(false);
+    mTimeNode->SetActive(false);
 
     mLockNode->SetActive(isLocked);
-    for (const Ptr<Node> part : {mSprRecruitBG->GetNode(), Ptr<Node>(m_btnHeroBox)})
+    for (const Ptr<Node> part : {mSprRecruitBG->GetNode(), Ptr<Node>(mBtnHeroBox)})
         ImageExtension::SetGrayForUI(part, isLocked);
     for (const bool isTen : {false, true}) {
         // A kind that this client doesn't know has no draws.

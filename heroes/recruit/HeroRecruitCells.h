@@ -39,14 +39,14 @@ protected:
 
     Draw mDraws[2];  // by isTen
     Ref<UIHotImage> mSprRecruitBG;
-    Ref<CountdownLabel> m_labelTime;
-    Ref<Node> m_timeNode, m_btnHeroBox, mLockNode;
+    Ref<CountdownLabel> mLabelTime;
+    Ref<Node> mTimeNode, mBtnHeroBox, mLockNode;
 
 private:
     Ref<Image> mSprTitleBG, mSprHeroPoolBG;
-    Ref<StyledText> m_labelActivityDescrible, mLblHeroPoolText, m_labelTenRecruitCount;
+    Ref<StyledText> mLabelActivityDescrible, mLblHeroPoolText, mLabelTenRecruitCount;
     Ref<CountdownLabel> mLblLotteryEffect;
-    Ref<Node> hero_node, mLayerLotteryEffect;
+    Ref<Node> mHeroNode, mLayerLotteryEffect;
 };
 
 class HeroRecruitCell : public RecruitPoolCell {

@@ -20,7 +20,7 @@ public:
 private:
     void OnBind(Binder& node) override;
     void OnInitGuideObjIdentify() override {
-        Guide.AddIdentify(mBtnConfirm, {Idientify_Index_Enum::Recruitresult_Comfirm_7000550});
+        mGuide.AddIdentify(mBtnConfirm, {Idientify_Index_Enum::Recruitresult_Comfirm_7000550});
     }
     void SetRecruitResult(const ItemPresenterInfoList& list);
 

@@ -18,7 +18,7 @@ using Recruiting::Heroes;
 
 class RecruitTest : public PlayTest {
 protected:
-    RecruitTest() { Downloads = true; }
+    RecruitTest() { mDownloads = true; }
 
     void SetUp() override {
         PlayTest::SetUp();
@@ -33,9 +33,9 @@ protected:
     }
     void FindRoom() {
         Run(1);
-        room = UIManager::TryGetTopViewAsType<HeroRecruitView>()->RecruitAnimationController.Raw();
+        mRoom = UIManager::TryGetTopViewAsType<HeroRecruitView>()->RecruitAnimationController.Raw();
     }
-    void TapBox(size_t index) { TapAt(room.Lock()->BoxOnScreen(index)); }
+    void TapBox(size_t index) { TapAt(mRoom.Lock()->BoxOnScreen(index)); }
 
     // The common pool gives only this, but for what is guaranteed.
     void LetPoolGive(const char* lotteryId) {
@@ -53,7 +53,7 @@ protected:
         expect();
     }
 
-    Weak<HeroRecruitAnimationController> room;
+    Weak<HeroRecruitAnimationController> mRoom;
 };
 
 TEST_F(RecruitTest, TenBoxesAreOpenedAndEachHeroIsMet) {
@@ -118,14 +118,14 @@ TEST_F(RecruitTest, AFreeDrawStartsACountdownAndSkippingLosesNoHero) {
     EXPECT_TRUE(Sees("Free in 07:59") && Sees("1/10"));
     EXPECT_EQ(Player().Kept["quests"]["deeds"]["recruit"].Int(), deeds + 1);
 
-    Server->Answer("hero.lottery", {.errorCode = "server_lacks_items"});
+    mServer->Answer("hero.lottery", {.errorCode = "server_lacks_items"});
     Press("Draw once", "Everyday Recruiting");
     Press("Recruit");
     EXPECT_EQ(Bag().GetItemCount(210257), 13);
 
     // A hero who comes when nobody waits for the draw is shown by himself.
     LetPoolGive("200401001");
-    Server->Answer("hero.lottery", {.delay = 2});
+    mServer->Answer("hero.lottery", {.delay = 2});
     Press("Draw once", "Everyday Recruiting");
     Press("Recruit");
     CloseWindows();

@@ -25,7 +25,7 @@ public:
         HeroCardHelper::ShowHeroLevel(mLevel, mLevelBG, hero, Disposables());
         HeroCardHelper::ShowHeroRank(mRank, mRankStage, mRankBG, hero);
         HeroCardHelper::ShowHeroStar(mStars, hero);
-        m_btnCantUseRankCard->SetActive(hero.IsKelCustom());
+        mBtnCantUseRankCard->SetActive(hero.IsKelCustom());
         mPortrait = Make<Hero3DView>(mImage3D, mImage2D);
         mPortrait->Show(hero, EnumHeroLargeCardLayout::CustomizeBG, "0black", isShowHeroEffect);
         HeroCardHelper::ShowArmband(*this, hero, mSprArmBandIcon, mBehind, mOver, mArmbandEffects);
@@ -36,7 +36,7 @@ private:
     void OnBind(Binder& node) override {
         node("HeroBox/m_layerHero3D", mImage3D)("HeroBox/m_nodeHero/m_sprHero", mImage2D);
         node("Info/Name/m_sprHeroQuality", mQuality)("Info/Name/m_sprHeroType", mType)("Info/m_lblHeroName", mName);
-        node("Info/Name/m_btnCantUseRankCard", m_btnCantUseRankCard)("Info/Power/mlblPower", mPower);
+        node("Info/Name/m_btnCantUseRankCard", mBtnCantUseRankCard)("Info/Power/mlblPower", mPower);
         node("Info/Grades/m_sprLevelBG", mLevelBG)("Info/Grades/m_sprLevelBG/mLvLbl", mLevel);
         node("Info/Grades/m_sprRankBG", mRankBG)("Info/Grades/m_sprRankBG/m_sprRank", mRank);
         node("Info/Grades/m_sprRankBG/mSprRankStage", mRankStage)("Info/m_nodeStar/Star{0}", mStars, 5);
@@ -57,7 +57,7 @@ private:
     RefList<Image> mStars;
     Ref<UIHotImage> mSprArmBandIcon;
     Ref<StyledText> mName, mLevel, mPower;
-    Ref<Node> m_btnCantUseRankCard, mBehind, mOver;
+    Ref<Node> mBtnCantUseRankCard, mBehind, mOver;
 };
 
 namespace {
@@ -85,7 +85,7 @@ private:
     }
 
     void OnInitGuideObjIdentify() override {
-        Guide.AddIdentify(mAddBtn, {Idientify_Index_Enum::Heroawakeskillshowcell_27000600});
+        mGuide.AddIdentify(mAddBtn, {Idientify_Index_Enum::Heroawakeskillshowcell_27000600});
     }
 
     void OnInitializeComponent() override {

@@ -110,10 +110,10 @@ void HeroArmBindView::OnBind(Binder& node) {
     node("m_ArmBindBG/mJumpStore", mJumpStore, [this] {
         if (!mIsUprading) PackOffers::Show(EnumIapGroup::HeroCultivation);
     });
-    node("Exp", mExp)("Exp/m_sprLevelExpProgress", m_sprLevelExpProgress);
-    node("Exp/m_sprLevelExpProgress/Text", m_lblCurExp);
-    node("Exp/m_lblUpgradeDesc", m_lblUpgradeDesc)("Exp/m_lblGainExp", m_lblGainExp);
-    node("m_AttributeTableView", m_AttributeTableView)("mLblBuffEffect", mLblBuffEffect);
+    node("Exp", mExp)("Exp/m_sprLevelExpProgress", mSprLevelExpProgress);
+    node("Exp/m_sprLevelExpProgress/Text", mLblCurExp);
+    node("Exp/m_lblUpgradeDesc", mLblUpgradeDesc)("Exp/m_lblGainExp", mLblGainExp);
+    node("m_AttributeTableView", mAttributeTableView)("mLblBuffEffect", mLblBuffEffect);
     node("LayerMaterial", mMaterials)("CCBottom", mBottom);
     node("CCBottom/m_btnQuickSelect", &HeroArmBindView::OnClickQuickSelectCallback);
     node("CCBottom/m_btnUpgrade", &HeroArmBindView::OnClickUpgradeCallback);
@@ -196,10 +196,10 @@ void HeroArmBindView::DisplayGain() {
     const float now = Own().GetCurExpProcess(), end = result->GetCurExpProcess();
     const int32_t levels = result->OverallLevel() - Own().OverallLevel();
     const float gain = end + static_cast<float>(levels) - now;
-    m_sprLevelExpProgress->SetValue(mNextArband ? std::min(end, 1.f) : 0);
-    m_lblCurExp->SetText(mNextArband ? NumberText(std::min(now, 1.f), "P2") : Lang::GetString("herolevel_max"));
-    m_lblGainExp->SetText(gain > 0 ? "+" + NumberText(gain, "P2") : "");
-    m_lblUpgradeDesc->SetText(levels > 0 ? Format("+{0}", levels) : "");
+    mSprLevelExpProgress->SetValue(mNextArband ? std::min(end, 1.f) : 0);
+    mLblCurExp->SetText(mNextArband ? NumberText(std::min(now, 1.f), "P2") : Lang::GetString("herolevel_max"));
+    mLblGainExp->SetText(gain > 0 ? "+" + NumberText(gain, "P2") : "");
+    mLblUpgradeDesc->SetText(levels > 0 ? Format("+{0}", levels) : "");
     // Materials that don't suffice for a level show what it would bring, too.
     DisplaySkills(Own().Level() + std::max(levels, picked.empty() ? 0 : 1));
 }
@@ -207,7 +207,7 @@ void HeroArmBindView::DisplayGain() {
 void HeroArmBindView::DisplaySkills(int32_t toLevel) {
     const Ref<HeroArmband> next = HeroArmbandSpec::GetArmbandInfo(
         mCurArmband->Stage(), std::min(toLevel, HeroArmbandSpec::GetCurStageMaxLevel(mCurArmband)));
-    ShowRows<HeroPromotionInfoCell>(m_AttributeTableView, ArmbandValue(*mHeroInfo, mCurArmband, next));
+    ShowRows<HeroPromotionInfoCell>(mAttributeTableView, ArmbandValue(*mHeroInfo, mCurArmband, next));
 }
 
 // ---- feeding ----
@@ -246,13 +246,13 @@ void HeroArmBindView::OnClickUpgradeCallback() {
 // The bar runs full once for each level.
 void HeroArmBindView::OnUpgraded(int32_t fromLevel, float fromRate) {
     mMaterials->Show({}, "");
-    m_lblUpgradeDesc->SetText("");
-    m_lblGainExp->SetText("");
+    mLblUpgradeDesc->SetText("");
+    mLblGainExp->SetText("");
     const Ref<TweenSequence> steps = Tween::Sequence();
     const auto fill = [&](float from, float to) {
         const auto showLevel = [this](float rate) {
-            m_sprLevelExpProgress->SetValue(rate);
-            m_lblCurExp->SetText(NumberText(rate, "P2"));
+            mSprLevelExpProgress->SetValue(rate);
+            mLblCurExp->SetText(NumberText(rate, "P2"));
         };
         steps->Append(
             Tween::Value<float>(this, from, to, std::max(to - from, 0.f) * secondsForABar, {this, showLevel}));
@@ -282,6 +282,6 @@ void HeroArmBindView::UpgradedAni() {
     DisplayTop();
     // Power, damage, health, and the skills.
     for (int row = 0; row < 3 + std::ssize(mHeroInfo->Skill->GetNormalSkill()); ++row)
-        if (const auto cell = RowAt<HeroPromotionInfoCell>(m_AttributeTableView, row)) cell->OpenNumberAniamtion();
+        if (const auto cell = RowAt<HeroPromotionInfoCell>(mAttributeTableView, row)) cell->OpenNumberAniamtion();
     DisplaySkills(mCurArmband->Level() + 1);
 }

@@ -42,8 +42,8 @@ private:
     DisposableGroup mArmBandEffect;
     Ref<UIHotImage> mArmBindIcon;
     Ref<Node> mEffectBGHang, mEffectHang, mBtnLeft, mBtnRight, mStep, mJumpStore, mExp, mBottom;
-    Ref<StyledText> mStage, mLevel, m_lblUpgradeDesc, m_lblCurExp, m_lblGainExp, mLblBuffEffect;
-    Ref<Slider> m_sprLevelExpProgress;
-    Ref<TableView> m_AttributeTableView;
+    Ref<StyledText> mStage, mLevel, mLblUpgradeDesc, mLblCurExp, mLblGainExp, mLblBuffEffect;
+    Ref<Slider> mSprLevelExpProgress;
+    Ref<TableView> mAttributeTableView;
     Ref<HeroPromotionMaterialsAdapter> mMaterials;
 };

@@ -45,8 +45,8 @@ std::string UnlockTipOf(const AbsSkill& skill) {
 // ---- the card ----
 
 void HeroSkillLargeCard::OnBind(Binder& node) {
-    node("m_nodeSkill/m_sprSkill", mCardIcon)("m_nodeSkill/m_sprSkillRarity", m_sprSkillRarity);
-    node("m_nodeSkill/m_sprLock", m_sprLock);
+    node("m_nodeSkill/m_sprSkill", mCardIcon)("m_nodeSkill/m_sprSkillRarity", mSprSkillRarity);
+    node("m_nodeSkill/m_sprLock", mSprLock);
     node("m_nodeSkill/mSprSkillValueBG", mSprSkillValueBG);
     node("m_nodeSkill/mSprSkillValueBG/mLblSkillValue", mLblSkillValue);
     node("m_nodeSkill/mSkillNumBg", mSkillNumBg)("m_nodeSkill/mSkillNumBg/mSkillNumber", mCardNumber);
@@ -84,9 +84,9 @@ void HeroSkillLargeCard::ShowData() {
     const bool hasNumbers = valued && !isLocked && mStyle != EnumHeroSkillCardStyle::BorderIconOnlyStyle;
     mCardIcon->SetHotImageId(mSkillData->Icon().empty() ? "awake_icon_empty" : mSkillData->Icon());
     ImageExtension::SetGrayForUI(mCardIcon->GetNode(), isLocked);
-    m_sprLock->SetActive(isLocked);
-    m_sprSkillRarity->SetActive(bool(valued));
-    if (valued) m_sprSkillRarity->SetHotImageId(valued->SkillRarityImg());
+    mSprLock->SetActive(isLocked);
+    mSprSkillRarity->SetActive(bool(valued));
+    if (valued) mSprSkillRarity->SetHotImageId(valued->SkillRarityImg());
     mSprSkillValueBG->SetActive(hasNumbers);
     mLblSkillValue->SetText(hasNumbers ? valued->SkillValue().FormatValue : "");
     mSkillNumBg->SetActive(hasNumbers && valued->GetFreeSpeed() >= 0);
@@ -105,7 +105,7 @@ void HeroSkillLargeCard::OnDefaultClickedHandler() {
 // ---- with its name ----
 
 void HeroSkillCardWithName::OnBind(Binder& node) {
-    node("mItemPresenter", Presenter)("m_lblSkillName", m_lblSkillName)("E_HeroSpecializedSkills_wuqi", mTalentMark);
+    node("mItemPresenter", Presenter)("m_lblSkillName", mLblSkillName)("E_HeroSpecializedSkills_wuqi", mTalentMark);
 }
 
 void HeroSkillCardWithName::SetContext(const Ref<AbsSkill>& skill) {
@@ -116,7 +116,7 @@ void HeroSkillCardWithName::SetContext(const Ref<AbsSkill>& skill) {
     Presenter->GetItemView<HeroSkillLargeCard>()->SetSkillForceLock(mForceLock);
     const bool isLocked = mForceLock || skill->IsLocked();
     const Ptr<SpecializedSkillDirection> direction = Cast<SpecializedSkillDirection>(skill);
-    m_lblSkillName->SetText(isLocked ? UnlockTipOf(*skill) : skill->Name());
+    mLblSkillName->SetText(isLocked ? UnlockTipOf(*skill) : skill->Name());
     mTalentMark->SetActive(!isLocked && direction && direction->TalentId > 0);
 }
 
@@ -129,7 +129,7 @@ void HeroSkillCardWithName::SetSkillForceLock(bool isLocked) {
 
 void HeroSkillInfoAlert::OnBind(Binder& node) {
     node("Title/txt_Title", mTitle)("Content/m_SkillIconNode", mSkillIconPresenter);
-    node("Content/Texts/m_lblDesc", m_lblDesc)("Content/Texts/m_lblUnlockTip", m_lblUnlockTip);
+    node("Content/Texts/m_lblDesc", mLblDesc)("Content/Texts/m_lblUnlockTip", mLblUnlockTip);
     node("m_nodeRankEffect/mSkillEffects", mSkillEffects);
 }
 
@@ -137,11 +137,11 @@ void HeroSkillInfoAlert::ShowSkill(AbsSkill& skill) {
     mSkillIconPresenter->SetContext(&skill, EnumPresenterStyle::BorderIconOnlyStyle);
     mSkillIconPresenter->SetClickListener({this, [this](Ptr<ItemPresenter>) { CloseAlert(); }});
     mTitle->SetText(skill.Name());
-    m_lblDesc->SetText(skill.Desc());
+    mLblDesc->SetText(skill.Desc());
 
     const auto* special = dynamic_cast<const SpecializedSkill*>(&skill);
-    m_lblUnlockTip->SetActive(!special && skill.IsLocked());
-    m_lblUnlockTip->SetText(UnlockTipOf(skill));
+    mLblUnlockTip->SetActive(!special && skill.IsLocked());
+    mLblUnlockTip->SetText(UnlockTipOf(skill));
     const auto valueAt = [&](int32_t level) {
         if (special) return special->GetEffectStrByLevel(level);
         return HeroSkillSpec::GetSkillValue(skill.Id, HeroSkillSpec::GetSkillRankEffect(skill.Id, level, /*rankExp=*/0))

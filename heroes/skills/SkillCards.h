@@ -26,9 +26,9 @@ private:
     Ref<AbsSkill> mSkillData;
     EnumHeroSkillCardStyle mStyle = EnumHeroSkillCardStyle::NormalStyle;
     bool mForceLock = false;
-    Ref<UIHotImage> mCardIcon, m_sprSkillRarity;
+    Ref<UIHotImage> mCardIcon, mSprSkillRarity;
     Ref<StyledText> mCardNumber, mLblSkillValue;
-    Ref<Node> m_sprLock, mSkillNumBg, mSprSkillValueBG;
+    Ref<Node> mSprLock, mSkillNumBg, mSprSkillValueBG;
 };
 
 // With its name, or what unlocks it. Only robots' skills are shown so now, and these have no talent to mark.
@@ -44,7 +44,7 @@ private:
 
     Ref<AbsSkill> mSkillInfo;
     bool mForceLock = false;
-    Ref<StyledText> m_lblSkillName;
+    Ref<StyledText> mLblSkillName;
     Ref<Node> mTalentMark;
 };
 
@@ -58,6 +58,6 @@ private:
     void ShowSkill(AbsSkill& skill);
 
     Ref<ItemPresenter> mSkillIconPresenter;
-    Ref<StyledText> mTitle, m_lblDesc, m_lblUnlockTip;
+    Ref<StyledText> mTitle, mLblDesc, mLblUnlockTip;
     Ref<Node> mSkillEffects;
 };

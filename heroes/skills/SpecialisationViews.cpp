@@ -165,7 +165,7 @@ private:
 // ---- the talent ----
 
 void HeroTalentSkillInfoAlert::OnBind(Binder& node) {
-    node("Title/txt_Title", mTitle)("Content/m_lblDesc", m_lblDesc);
+    node("Title/txt_Title", mTitle)("Content/m_lblDesc", mLblDesc);
     node("Content/mSkillIcon", mSkillIcon, [this] { CloseAlert(); });
 }
 
@@ -177,7 +177,7 @@ void HeroTalentSkillInfoAlert::Open(HeroSkill& skills) {
         std::string(talent ? talent->Skill_Icon : "specialized_skill_direction_icon_default"));
     alert->mTitle->SetText(Lang::GetString(talent ? talent->Name : "specialskill_no_desc"));
     // "A five-star hero can specialise in one direction."
-    alert->m_lblDesc->SetText(talent ? skills.GetHeroTalentDesc() : Lang::GetString("specialskill_no_desc1"));
+    alert->mLblDesc->SetText(talent ? skills.GetHeroTalentDesc() : Lang::GetString("specialskill_no_desc1"));
 }
 
 // ---- choosing ----

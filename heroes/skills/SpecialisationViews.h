@@ -19,7 +19,7 @@ private:
     void OnBind(Binder& node) override;
 
     Ref<UIHotImage> mSkillIcon;
-    Ref<StyledText> mTitle, m_lblDesc;
+    Ref<StyledText> mTitle, mLblDesc;
 };
 
 class HeroSpecializedSkillsChooseView : public UIActionBarBaseView {

@@ -51,13 +51,13 @@ public:
     void ShowItem(const Ref<HeroMaterialCardInfo>& material, const Ref<ItemPresenterInfo>& lower) {
         mMaterial = material;
         ShowRecipe(lower, material->GetConsumeLowerCount2Me(), material, 1);
-        m_Lbl_Title->SetText(Lang::GetString("material_compose_text"));
-        m_lbl_info1->SetText(Lang::GetString("material_info3"));  // "Lower materials make a higher one."
+        mLblTitle->SetText(Lang::GetString("material_compose_text"));
+        mLblInfo1->SetText(Lang::GetString("material_info3"));  // "Lower materials make a higher one."
     }
 
 private:
     void OnClickConfirmBtn() override {
-        const int32_t count = m_nodeSlider->Value(), taken = count * mMaterial->GetConsumeLowerCount2Me();
+        const int32_t count = mNodeSlider->Value(), taken = count * mMaterial->GetConsumeLowerCount2Me();
         if (count < 1) return;
         const auto compose = [=, this] {
             const auto whenComposed = [=, this](bool isSuccess) {
@@ -88,7 +88,7 @@ class HeroCompoundBody : public HeroMaterialInfoDlg {
 public:
     void ShowHero(const Ref<HeroCardInfo>& hero, const Ref<HeroPieceCardInfo>& pieces) {
         ShowRecipe(pieces, hero->Config.GetPieceCount(), hero, 1);
-        m_lbl_info1->SetText(m_Lbl_Info->GetText());
+        mLblInfo1->SetText(mLblInfo->GetText());
         mConfirmBtn->SetButtonText(Lang::GetString("airplane_equippart_compose"));
         mLabelNum3->SetText(std::to_string(OwnHeroes().GetHeroCountBySpecId(hero->Id)));
     }
@@ -97,14 +97,14 @@ public:
 class HeroAttributesItem : public UIItem {
 public:
     void Binding(const HeroOneSkillValue& line) {
-        InfoText->SetText(line.Name);
-        ValueText->SetText(line.FormatValue);
+        mInfoText->SetText(line.Name);
+        mValueText->SetText(line.FormatValue);
     }
 
 private:
-    void OnBind(Binder& node) override { node("InfoText", InfoText)("ValueText", ValueText); }
+    void OnBind(Binder& node) override { node("InfoText", mInfoText)("ValueText", mValueText); }
 
-    Ref<StyledText> InfoText, ValueText;
+    Ref<StyledText> mInfoText, mValueText;
 };
 
 class AttributesBody : public UIAlertBody {

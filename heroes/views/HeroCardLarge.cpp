@@ -127,19 +127,19 @@ void HeroCardLarge::OnBind(Binder& node) {
     Ref<Image> photo;
     node("CardBGs/Small", mSmallBG)("CardBGs/Big", mBigBG)("HeroBox", mPortrait);
     node("HeroBox/m_layerHero3D", model)("HeroBox/m_nodeHero/m_sprHero", photo);
-    node("HeroBox/m_nodeHeroStatus", m_nodeHeroStatus)("HeroBox/m_nodeHeroStatus/mSprStatus", mSprStatus);
-    node("HeroBox/m_nodeHeroStatus/m_lblHeroStatus", m_lblHeroStatus);
-    node("TopPart/Name/m_sprHeroQuality", m_sprHeroQuality)("TopPart/Name/m_sprHeroType", m_sprHeroType);
-    node("TopPart/Name/m_lblHeroName", m_lblHeroName);
-    node("TopPart/Name/m_btnCantUseRankCard", m_btnCantUseRankCard, [] {
+    node("HeroBox/m_nodeHeroStatus", mNodeHeroStatus)("HeroBox/m_nodeHeroStatus/mSprStatus", mSprStatus);
+    node("HeroBox/m_nodeHeroStatus/m_lblHeroStatus", mLblHeroStatus);
+    node("TopPart/Name/m_sprHeroQuality", mSprHeroQuality)("TopPart/Name/m_sprHeroType", mSprHeroType);
+    node("TopPart/Name/m_lblHeroName", mLblHeroName);
+    node("TopPart/Name/m_btnCantUseRankCard", mBtnCantUseRankCard, [] {
         // "No rank cards", "Only his own kind and his own pieces raise..."
         UIManager::CreateSimpleCardAlert(Lang::GetString(164494), Lang::GetString(164495), "icon_canUseRankItem");
     });
-    node("TopPart/mNodePower", mNodePower)("TopPart/mNodePower/mlblPower", mlblPower);
-    node("BottomPart", BottomPart);
+    node("TopPart/mNodePower", mNodePower)("TopPart/mNodePower/mlblPower", mLblPower);
+    node("BottomPart", mBottomPart);
     node("BottomPart/mLimitTimeNode", mLimitTimeNode)("BottomPart/mLimitTimeNode/mLimitTime", mLimitTime);
-    node("BottomPart/Info/m_sprLevelBG", m_sprLevelBG)("BottomPart/Info/m_sprLevelBG/mLvLbl", mLvLbl);
-    node("BottomPart/Info/m_sprRankBG", m_sprRankBG)("BottomPart/Info/m_sprRankBG/m_sprRank", m_sprRank);
+    node("BottomPart/Info/m_sprLevelBG", mSprLevelBG)("BottomPart/Info/m_sprLevelBG/mLvLbl", mLvLbl);
+    node("BottomPart/Info/m_sprRankBG", mSprRankBG)("BottomPart/Info/m_sprRankBG/m_sprRank", mSprRank);
     node("BottomPart/Info/m_sprRankBG/mSprRankStage", mSprRankStage)("BottomPart/Info/m_nodeStar/Star{0}", mStars, 5);
     node("BottomPart/Info/mBtnShare", mBtnShare, [this] {
         if (const auto vote = GetActivity<HeroVote::ActivityHeroVote>()) vote->ShareHero(mCurrentHeroCardInfo->Id);
@@ -150,13 +150,13 @@ void HeroCardLarge::OnBind(Binder& node) {
     node("BottomPart/Info/mAwakeNode", mAwakeNode, &HeroCardLarge::OnAwakeClicked);
     node("BottomPart/Info/mAwakeNode/mAwakeLock", mAwakeLock);
     node("BottomPart/Tabs", mTabs)("BottomPart/Tabs/mBtnHeroTab3/mSprHeroStatusCaptrued", mSprHeroStatusCaptrued);
-    node("BottomPart/Pages/m_nodeSkill", m_nodeSkill);
+    node("BottomPart/Pages/m_nodeSkill", mNodeSkill);
     node("BottomPart/Pages/m_nodeSkill/mStackPanelSkill", mStackPanelSkill);
-    node("BottomPart/Pages/m_nodeSkill/Troops/m_lblTroopNum", m_lblTroopNum);
-    node("BottomPart/Pages/m_nodeRTSAttr", m_nodeRTSAttr);
+    node("BottomPart/Pages/m_nodeSkill/Troops/m_lblTroopNum", mLblTroopNum);
+    node("BottomPart/Pages/m_nodeRTSAttr", mNodeRTSAttr);
     node("BottomPart/Pages/m_nodeRTSAttr/mStackPanelRTSSkill", mStackPanelRTSSkill);
-    node("BottomPart/Pages/m_nodeRTSAttr/Values/Troop/Icon", m_sprTroopType);
-    node("BottomPart/Pages/m_nodeRTSAttr/Values/Troop/Value", m_lblTroopName);
+    node("BottomPart/Pages/m_nodeRTSAttr/Values/Troop/Icon", mSprTroopType);
+    node("BottomPart/Pages/m_nodeRTSAttr/Values/Troop/Value", mLblTroopName);
     for (const char* attribute : {"Dps", "Health", "MoveSpeed", "Range"})
         node(Format("BottomPart/Pages/m_nodeRTSAttr/Values/{0}/Value", attribute), mAttributes.emplace_back());
     node("BottomPart/Pages/mNodeHeroStatusInfo", mCaptivity);
@@ -179,8 +179,8 @@ void HeroCardLarge::InitTabs() { mTabs->Select(SkillsTab); }
 void HeroCardLarge::ResetTab() { mTabs->Select(ShowEnemyBuff ? StageTab : SkillsTab); }
 
 void HeroCardLarge::ShowTab(int32_t tab) {
-    m_nodeSkill->SetActive(tab == SkillsTab);
-    m_nodeRTSAttr->SetActive(tab == StageTab);
+    mNodeSkill->SetActive(tab == SkillsTab);
+    mNodeRTSAttr->SetActive(tab == StageTab);
     mCaptivity->Root()->SetActive(tab == CaptivityTab);
 }
 
@@ -208,21 +208,21 @@ void HeroCardLarge::SetData(Ptr<HeroCardInfo> hero, bool isShowHeroEffect) {
 
 void HeroCardLarge::RefreshData(HeroCardInfo& hero, bool isShowHeroEffect) {
     const bool isWhole = Layout == EnumHeroLargeCardLayout::Normal;
-    HeroCardHelper::SwitchNodes({mNodePower, BottomPart, mBigBG, mSmallBG}, isWhole ? "+++-" : "---+");
+    HeroCardHelper::SwitchNodes({mNodePower, mBottomPart, mBigBG, mSmallBG}, isWhole ? "+++-" : "---+");
     if (!isWhole) mPortrait->SetOffsets({0, 4}, {0, -60});  // all but the name
     mFollowing.Clear();
-    HeroCardHelper::ShowHeroName(m_lblHeroName, &hero);
-    HeroCardHelper::ShowHeroQuality(m_sprHeroQuality, hero);
-    HeroCardHelper::ShowHeroType(m_sprHeroType, hero);
-    m_btnCantUseRankCard->SetActive(hero.IsKelCustom());
+    HeroCardHelper::ShowHeroName(mLblHeroName, &hero);
+    HeroCardHelper::ShowHeroQuality(mSprHeroQuality, hero);
+    HeroCardHelper::ShowHeroType(mSprHeroType, hero);
+    mBtnCantUseRankCard->SetActive(hero.IsKelCustom());
     SetHeroStatus(hero);
     mHero3DView->Show(hero, Layout, "", isShowHeroEffect);
     if (!isWhole) return;
-    HeroCardHelper::ShowHeroLevel(mLvLbl, m_sprLevelBG, hero, mFollowing);
-    HeroCardHelper::ShowHeroRank(m_sprRank, mSprRankStage, m_sprRankBG, hero);
+    HeroCardHelper::ShowHeroLevel(mLvLbl, mSprLevelBG, hero, mFollowing);
+    HeroCardHelper::ShowHeroRank(mSprRank, mSprRankStage, mSprRankBG, hero);
     HeroCardHelper::ShowHeroStar(mStars, hero);
-    HeroCardHelper::ShowHeroPower(mlblPower, hero);
-    HeroCardHelper::ShowHeroTroopNumber(m_lblTroopNum, hero);
+    HeroCardHelper::ShowHeroPower(mLblPower, hero);
+    HeroCardHelper::ShowHeroTroopNumber(mLblTroopNum, hero);
     SetHeroSkills(hero);
 }
 
@@ -231,7 +231,7 @@ void HeroCardLarge::SetHeroStatus(const HeroCardInfo& hero) {
     HeroCardHelper::SetSpriteName(mSprHeroStatusCaptrued, hero.Status == EnumHeroStatus::Captured_Not_Death
                                                               ? "icon_hero_status_captrued"
                                                               : "icon_hero_status_destroyed");
-    HeroCardHelper::ShowHeroStatus(m_nodeHeroStatus, mSprStatus, m_lblHeroStatus, hero);
+    HeroCardHelper::ShowHeroStatus(mNodeHeroStatus, mSprStatus, mLblHeroStatus, hero);
 }
 
 // ---- skills and battle values ----
@@ -270,8 +270,8 @@ void HeroCardLarge::OnSpecialSkillClicked(const AbsSkill& skill) {
 
 void HeroCardLarge::ShowStageData(HeroCardInfo& hero) {
     const ArmyType troops = hero.Skill->GetHeroRTSTroopType();
-    HeroCardHelper::SetSpriteName(m_sprTroopType, ArmySpec::GetTroopIcon(troops, /*isOff=*/true));
-    m_lblTroopName->SetText(ArmySpec::GetTroopName(troops));
+    HeroCardHelper::SetSpriteName(mSprTroopType, ArmySpec::GetTroopIcon(troops, /*isOff=*/true));
+    mLblTroopName->SetText(ArmySpec::GetTroopName(troops));
 
     mStageValues.Clear();
     const auto follow = [this](ReactiveProperty<float>& value, size_t line, std::optional<SkillAddType> bonus) {

@@ -31,7 +31,7 @@ private:
 
     void OnBind(Binder& node) override;
     void OnInitGuideObjIdentify() override {
-        Guide.AddIdentify(mAwakeNode, {Idientify_Index_Enum::Herocardlarge_27000400});
+        mGuide.AddIdentify(mAwakeNode, {Idientify_Index_Enum::Herocardlarge_27000400});
     }
     void OnInitializeComponent() override;
     void OnDestroy() override;
@@ -49,14 +49,14 @@ private:
     Ref<HeroCardInfo> mCurrentHeroCardInfo;
     Ref<Hero3DView> mHero3DView;
     DisposableGroup mFollowing, mStageValues, mArmbandEffect;
-    Ref<Node> mSmallBG, mBigBG, mPortrait, m_nodeHeroStatus, mSprStatus, m_btnCantUseRankCard, mNodePower, BottomPart,
-        mBtnShare, mArmBandEffectBGHang, mArmBandEffectHang, mAwakeNode, mAwakeLock, m_nodeSkill, m_nodeRTSAttr,
+    Ref<Node> mSmallBG, mBigBG, mPortrait, mNodeHeroStatus, mSprStatus, mBtnCantUseRankCard, mNodePower, mBottomPart,
+        mBtnShare, mArmBandEffectBGHang, mArmBandEffectHang, mAwakeNode, mAwakeLock, mNodeSkill, mNodeRTSAttr,
         mStackPanelSkill, mStackPanelRTSSkill, mLimitTimeNode;
-    Ref<Image> m_sprHeroQuality, m_sprHeroType, m_sprLevelBG, m_sprRankBG, m_sprRank, mSprRankStage, m_sprTroopType,
+    Ref<Image> mSprHeroQuality, mSprHeroType, mSprLevelBG, mSprRankBG, mSprRank, mSprRankStage, mSprTroopType,
         mSprHeroStatusCaptrued;
     RefList<Image> mStars;
     Ref<UIHotImage> mSprArmBandIcon;
-    Ref<StyledText> m_lblHeroStatus, m_lblHeroName, mlblPower, mLvLbl, m_lblTroopNum, m_lblTroopName;
+    Ref<StyledText> mLblHeroStatus, mLblHeroName, mLblPower, mLvLbl, mLblTroopNum, mLblTroopName;
     RefList<StyledText> mAttributes;  // damage, health, speed, range
     Ref<StyledTabView> mTabs;
     Ref<HeroCaptivityPanel> mCaptivity;

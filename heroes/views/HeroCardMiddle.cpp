@@ -34,27 +34,27 @@ constexpr std::string_view middleCardParts[] = {
 }  // namespace
 
 void HeroCardMiddle::OnBind(Binder& node) {
-    node("m_sprBottomBase", m_sprBottomBase)("mHeroNode", mHeroNode);
+    node("m_sprBottomBase", mSprBottomBase)("mHeroNode", mHeroNode);
     for (std::string_view quality : glowQualities)
         node(Format("mHeroNode/mHeroPhotoBox/E_HeroCardMiddle_{0}_new_Bg", quality), mGlows.emplace_back());
-    node("mHeroNode/mHeroPhotoBox/Zoom/img_HeroPhoto", img_HeroPhoto);
+    node("mHeroNode/mHeroPhotoBox/Zoom/img_HeroPhoto", mImgHeroPhoto);
     node("mHeroNode/mNodeHeroName", mNodeHeroName)("mHeroNode/mNodeHeroName/mLblHeroName", mLblHeroName);
     node("mHeroNode/mNodeHeroName/mSprIconQuality", mSprIconQuality);
-    node("mHeroNode/mNodeHeroName/m_sprHeroType", m_sprHeroType);
-    node("mHeroNode/mNodeHeroStatus", mNodeHeroStatus)("mHeroNode/mNodeHeroStatus/m_lblHeroStatus", m_lblHeroStatus);
-    node("mHeroNode/BottomBar", BottomBar)("mHeroNode/BottomBar/mNodeStar/Star{0}", m_Stars, 5);
-    node("mHeroNode/BottomBar/m_sprLvBG", m_sprLvBG)("mHeroNode/BottomBar/m_sprLvBG/m_lblLv", m_lblLv);
-    node("mHeroNode/BottomBar/m_sprRankBG", m_sprRankBG)("mHeroNode/BottomBar/m_sprRankBG/m_sprRank", m_sprRank);
-    node("mHeroNode/BottomBar/m_sprRankBG/m_sprRankStage", m_sprRankStage);
-    node("mHeroNode/PieceNode", PieceNode)("mHeroNode/PieceNode/mLblPiece", mLblPiece);
+    node("mHeroNode/mNodeHeroName/m_sprHeroType", mSprHeroType);
+    node("mHeroNode/mNodeHeroStatus", mNodeHeroStatus)("mHeroNode/mNodeHeroStatus/m_lblHeroStatus", mLblHeroStatus);
+    node("mHeroNode/BottomBar", mBottomBar)("mHeroNode/BottomBar/mNodeStar/Star{0}", mStars, 5);
+    node("mHeroNode/BottomBar/m_sprLvBG", mSprLvBG)("mHeroNode/BottomBar/m_sprLvBG/m_lblLv", mLblLv);
+    node("mHeroNode/BottomBar/m_sprRankBG", mSprRankBG)("mHeroNode/BottomBar/m_sprRankBG/m_sprRank", mSprRank);
+    node("mHeroNode/BottomBar/m_sprRankBG/m_sprRankStage", mSprRankStage);
+    node("mHeroNode/PieceNode", mPieceNode)("mHeroNode/PieceNode/mLblPiece", mLblPiece);
     node("mHeroNode/mNodeNew", mNodeNew)("mHeroNode/mSprRedTip", mSprRedTip);
-    node("mAddNode", mAddNode)("mAddNode/m_lblBaseAdd", m_lblBaseAdd);
+    node("mAddNode", mAddNode)("mAddNode/m_lblBaseAdd", mLblBaseAdd);
     node("mLimitTimeNode", mLimitTimeNode)("mLimitTimeNode/mLimitTime", mLimitTime);
     node("mBtnClick", mBtnClick, [this] { mOnCardClicked(mHeroCardInfo, CardStyle); });
     node("mExchangeBtn", mExchangeBtn, [this] {
         if (mHeroCardInfo) PackOffers::Show(mHeroCardInfo->Id);
     });
-    mPhotoItem = Make<HeroPhotoItem>(img_HeroPhoto, /*isFull=*/true);
+    mPhotoItem = Make<HeroPhotoItem>(mImgHeroPhoto, /*isFull=*/true);
 }
 
 void HeroCardMiddle::OnDestroy() {
@@ -66,7 +66,7 @@ void HeroCardMiddle::SetData(Ptr<HeroCardInfo> hero) {
     ClearDisposable();
     ApplyStyle();
     mHeroCardInfo = hero;
-    HeroCardHelper::SetSpriteName(m_sprBottomBase, hero ? hero->Config.GetHeadBgInnerImg() : "hv_head_free");
+    HeroCardHelper::SetSpriteName(mSprBottomBase, hero ? hero->Config.GetHeadBgInnerImg() : "hv_head_free");
     if (hero) ShowHero(*hero);
     hero && !EnableHeroParticleOptimize ? CheckHeroCardParticleBG() : HideCardParticleBG();
 
@@ -89,12 +89,12 @@ void HeroCardMiddle::SetData(Ptr<HeroCardInfo> hero) {
 void HeroCardMiddle::ApplyStyle() {
     HideRedTip();
     HeroCardHelper::SwitchNodes(
-        {BottomBar, PieceNode, mNodeHeroStatus, mExchangeBtn, m_sprBottomBase->GetNode(), mAddNode,
-         m_lblBaseAdd->GetNode(), mHeroNode, mNodeHeroName, img_HeroPhoto->GetNode(), mBtnClick},
+        {mBottomBar, mPieceNode, mNodeHeroStatus, mExchangeBtn, mSprBottomBase->GetNode(), mAddNode,
+         mLblBaseAdd->GetNode(), mHeroNode, mNodeHeroName, mImgHeroPhoto->GetNode(), mBtnClick},
         middleCardParts[static_cast<size_t>(CardStyle)]);
     if (CardStyle == EnumHeroCardMiddleStyle::BuySlot) {
         HeroSystem& heroes = HeroSources::Heroes();
-        m_lblBaseAdd->SetText(
+        mLblBaseAdd->SetText(
             Format("{0}/{1}", heroes.HeroListManager.GetHeroCount(), heroes.HeroDataHandler.BagData.HeroSpace()));
     }
     if (CardStyle == EnumHeroCardMiddleStyle::ReplaceUnknow) {
@@ -105,14 +105,14 @@ void HeroCardMiddle::ApplyStyle() {
 
 void HeroCardMiddle::ShowHero(HeroCardInfo& hero) {
     HeroCardHelper::ShowHeroName(mLblHeroName, &hero);
-    HeroCardHelper::ShowHeroType(m_sprHeroType, hero);
+    HeroCardHelper::ShowHeroType(mSprHeroType, hero);
     HeroCardHelper::ShowHeroQuality(mSprIconQuality, hero);
     ShowPhoto(hero);
     if (CardStyle != EnumHeroCardMiddleStyle::Normal) return;
-    HeroCardHelper::ShowHeroLevel(m_lblLv, m_sprLvBG, hero, Disposables());
-    HeroCardHelper::ShowHeroRank(m_sprRank, m_sprRankStage, m_sprRankBG, hero);
-    HeroCardHelper::ShowHeroStar(m_Stars, hero);
-    HeroCardHelper::ShowHeroStatus(mNodeHeroStatus, nullptr, m_lblHeroStatus, hero);
+    HeroCardHelper::ShowHeroLevel(mLblLv, mSprLvBG, hero, Disposables());
+    HeroCardHelper::ShowHeroRank(mSprRank, mSprRankStage, mSprRankBG, hero);
+    HeroCardHelper::ShowHeroStar(mStars, hero);
+    HeroCardHelper::ShowHeroStatus(mNodeHeroStatus, nullptr, mLblHeroStatus, hero);
     mSprRedTip->SetActive(HeroStarSpec::CheckHeroCanUpgradeStar(&hero) ||
                           HeroRankSpec::CheckHaveHeroRankUpgrade(&hero));
 }
@@ -124,7 +124,7 @@ void HeroCardMiddle::ShowPhoto(const HeroCardInfo& hero) {
     mPhotoItem->Load(hero.Icon(), isGray, hero.Name());
     mPhotoItem->SetGray(isGray);  // also a photo that it showed before
 
-    const Ptr<Node> photo = img_HeroPhoto->GetNode();
+    const Ptr<Node> photo = mImgHeroPhoto->GetNode();
     const Vector2 size = hero.GetHeroImgRect();
     const float shift = hero.GetHeadAnchorX() == 0 ? 0 : size.x / 2 - static_cast<float>(hero.GetHeadAnchorX());
     photo->SetSize(size);

@@ -20,7 +20,7 @@ public:
     void CheckHeroCardParticleBG();  // lights the glow of his quality
     void HideCardParticleBG() { ShowGlowOf(""); }
     void SetNodeHeroNameScale(float scale) { mNodeHeroName->SetLocalScale({scale, scale, 1}); }
-    void SetBottomBarScale(float scale) { BottomBar->SetLocalScale({scale, scale, 1}); }
+    void SetBottomBarScale(float scale) { mBottomBar->SetLocalScale({scale, scale, 1}); }
     void HideRedTip() { mSprRedTip->SetActive(false); }
     void HideHeroStatus() { mNodeHeroStatus->SetActive(false); }
 
@@ -28,8 +28,8 @@ private:
     void OnBind(Binder& node) override;
     void OnInitGuideObjIdentify() override {
         using enum Idientify_Index_Enum;
-        Guide.AddIdentify(mBtnClick, {Heroview_Hero0_7010400, Heroview_Hero0_7020400, Heroview_Hero0_10130500,
-                                      Heroview_Hero0_7030400, Herocardmiddle_27000300});
+        mGuide.AddIdentify(mBtnClick, {Heroview_Hero0_7010400, Heroview_Hero0_7020400, Heroview_Hero0_10130500,
+                                       Heroview_Hero0_7030400, Herocardmiddle_27000300});
     }
     void OnDestroy() override;
     void ApplyStyle();
@@ -42,12 +42,12 @@ private:
     Callback<Ptr<HeroCardInfo>, EnumHeroCardMiddleStyle> mOnCardClicked;
     Ref<HeroPhotoItem> mPhotoItem;
     Ref<UIEffectProperty> mNewFlagEffect, mCanComposeFlagEffect;
-    Ref<Node> mHeroNode, mNodeHeroName, mNodeHeroStatus, BottomBar, PieceNode, mNodeNew, mSprRedTip, mAddNode,
+    Ref<Node> mHeroNode, mNodeHeroName, mNodeHeroStatus, mBottomBar, mPieceNode, mNodeNew, mSprRedTip, mAddNode,
         mLimitTimeNode, mBtnClick, mExchangeBtn;
     RefList<Node> mGlows;  // by quality
-    Ref<Image> m_sprBottomBase, img_HeroPhoto, mSprIconQuality, m_sprHeroType, m_sprLvBG, m_sprRankBG, m_sprRank,
-        m_sprRankStage;
-    RefList<Image> m_Stars;
-    Ref<StyledText> mLblHeroName, m_lblHeroStatus, m_lblLv, mLblPiece, m_lblBaseAdd;
+    Ref<Image> mSprBottomBase, mImgHeroPhoto, mSprIconQuality, mSprHeroType, mSprLvBG, mSprRankBG, mSprRank,
+        mSprRankStage;
+    RefList<Image> mStars;
+    Ref<StyledText> mLblHeroName, mLblHeroStatus, mLblLv, mLblPiece, mLblBaseAdd;
     Ref<CountdownLabel> mLimitTime;
 };

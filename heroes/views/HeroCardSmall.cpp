@@ -26,16 +26,16 @@ std::string_view PartsOf(EnumHeroSmallCardStyle style) {
 }  // namespace
 
 void HeroCardSmall::OnBind(Binder& node) {
-    node("ActiveRoot", ActiveRoot)("ActiveRoot/m_buildBG", m_buildBG)("ActiveRoot/m_HeroIcon", m_HeroIcon);
-    node("ActiveRoot/m_sprGradeBg", m_sprGradeBg)("ActiveRoot/mExecutionNode", mExecutionNode);
-    node("ActiveRoot/m_sprRankBG", m_sprRankBG)("ActiveRoot/m_sprRankBG/m_sprRank", m_sprRank);
-    node("ActiveRoot/m_sprLevelBG", m_sprLevelBG)("ActiveRoot/m_sprLevelBG/m_lblLevel", m_lblLevel);
-    node("ActiveRoot/m_startRoot", m_startRoot)("ActiveRoot/m_startRoot/m_sprStar{0}", mStarImages, 5);
-    node("ActiveRoot/m_nodeHelp", m_nodeHelp)("ActiveRoot/m_nodeHelp/m_lblHelpTime", m_lblHelpTime);
-    node("TopPart", TopPart)("TopPart/m_btnRemoveHero", m_btnRemoveHero)("TopPart/mThumb", mThumb);
+    node("ActiveRoot", mActiveRoot)("ActiveRoot/m_buildBG", mBuildBG)("ActiveRoot/m_HeroIcon", mHeroIcon);
+    node("ActiveRoot/m_sprGradeBg", mSprGradeBg)("ActiveRoot/mExecutionNode", mExecutionNode);
+    node("ActiveRoot/m_sprRankBG", mSprRankBG)("ActiveRoot/m_sprRankBG/m_sprRank", mSprRank);
+    node("ActiveRoot/m_sprLevelBG", mSprLevelBG)("ActiveRoot/m_sprLevelBG/m_lblLevel", mLblLevel);
+    node("ActiveRoot/m_startRoot", mStartRoot)("ActiveRoot/m_startRoot/m_sprStar{0}", mStarImages, 5);
+    node("ActiveRoot/m_nodeHelp", mNodeHelp)("ActiveRoot/m_nodeHelp/m_lblHelpTime", mLblHelpTime);
+    node("TopPart", mTopPart)("TopPart/m_btnRemoveHero", mBtnRemoveHero)("TopPart/mThumb", mThumb);
     node("TopPart/mArmyTypeSpr", mArmyTypeSpr)("TopPart/mSprOfficer", mSprOfficer);
     node("TopPart/mSprLockByUser", mSprLockByUser);
-    mPhotoItem = Make<HeroPhotoItem>(m_HeroIcon, /*isFull=*/false);
+    mPhotoItem = Make<HeroPhotoItem>(mHeroIcon, /*isFull=*/false);
 }
 
 void HeroCardSmall::OnDestroy() {
@@ -51,19 +51,19 @@ void HeroCardSmall::TakePresenterStyle(EnumPresenterStyle style) {
 
 void HeroCardSmall::SetCardStyle(EnumHeroSmallCardStyle style) {
     ClearDisposable();
-    HeroCardHelper::SwitchNodes({m_sprGradeBg->GetNode(), m_sprRankBG->GetNode(), m_sprLevelBG->GetNode(), m_startRoot,
-                                 TopPart, m_btnRemoveHero, mThumb, mArmyTypeSpr->GetNode()},
+    HeroCardHelper::SwitchNodes({mSprGradeBg->GetNode(), mSprRankBG->GetNode(), mSprLevelBG->GetNode(), mStartRoot,
+                                 mTopPart, mBtnRemoveHero, mThumb, mArmyTypeSpr->GetNode()},
                                 PartsOf(style));
     if (!mHero || mHero->IsEmpty()) return Log::Warning("A small card without a hero");
-    HeroCardHelper::SetSpriteName(m_buildBG, mHero->Config.GetHeadBgInnerImg());
-    HeroCardHelper::SetSpriteName(m_sprGradeBg, mHero->Config.GetHeadBgOutlineImg());
+    HeroCardHelper::SetSpriteName(mBuildBG, mHero->Config.GetHeadBgInnerImg());
+    HeroCardHelper::SetSpriteName(mSprGradeBg, mHero->Config.GetHeadBgOutlineImg());
     if (mHero->Config.IsUnknow)
         mPhotoItem->SetDefaultSprite();
     else
         mPhotoItem->Load(mHero->Icon(), /*isGray=*/false, mHero->Name(), mHero->GetHeadRect());
     HeroCardHelper::ShowHeroStar(mStarImages, *mHero);
-    HeroCardHelper::ShowHeroRank(m_sprRank, nullptr, m_sprRankBG, *mHero);
-    HeroCardHelper::ShowHeroLevel(m_lblLevel, m_sprLevelBG, *mHero, Disposables());
+    HeroCardHelper::ShowHeroRank(mSprRank, nullptr, mSprRankBG, *mHero);
+    HeroCardHelper::ShowHeroLevel(mLblLevel, mSprLevelBG, *mHero, Disposables());
     if (mHero->Skill)
         HeroCardHelper::SetSpriteName(mArmyTypeSpr,
                                       Format("heroArmyType_{0}", mHero->Skill->GetHeroRTSTroopTypeSpriteId()));
@@ -73,41 +73,41 @@ void HeroCardSmall::SetCardStyle(EnumHeroSmallCardStyle style) {
 }
 
 void HeroCardSmall::ShowHelpHeroMark() {
-    m_nodeHelp->SetActive(mHero->IsInHelpTime());
-    m_lblHelpTime->Write = &TimeSpec::SecondsToTimeString;
+    mNodeHelp->SetActive(mHero->IsInHelpTime());
+    mLblHelpTime->Write = &TimeSpec::SecondsToTimeString;
     if (mHero->IsInHelpTime())
-        m_lblHelpTime->Until(mHero->HelpEndTime / 1000, {this, &HeroCardSmall::HideHelpHeroTime});
+        mLblHelpTime->Until(mHero->HelpEndTime / 1000, {this, &HeroCardSmall::HideHelpHeroTime});
     else
-        m_lblHelpTime->Stop();
+        mLblHelpTime->Stop();
 }
 
 void HeroCardSmall::SetHeroCardSmallState(EnumHeroSmallCardStyle style) {
     using enum EnumHeroSmallCardStyle;
     if (style == ReplaceableStyle || style == HeroMarchViewStyle)
-        HeroCardHelper::SwitchNodes({mArmyTypeSpr->GetNode(), m_btnRemoveHero, mThumb, mSprOfficer->GetNode()}, "-+--");
+        HeroCardHelper::SwitchNodes({mArmyTypeSpr->GetNode(), mBtnRemoveHero, mThumb, mSprOfficer->GetNode()}, "-+--");
     if (style == WatchTowerViewStyleLv1) {
         mPhotoItem->SetDefaultSprite();
-        HeroCardHelper::SwitchNodes({m_buildBG->GetNode(), m_sprGradeBg->GetNode()}, "--");
+        HeroCardHelper::SwitchNodes({mBuildBG->GetNode(), mSprGradeBg->GetNode()}, "--");
     }
     if (style == WatchTowerViewStyleLv1 || style == WatchTowerViewStyleLv2 || style == BorderIconNoRank)
-        m_sprRankBG->SetActive(false);
+        mSprRankBG->SetActive(false);
 }
 
 // Without the thumb the whole top part is hidden, whatever is on in it.
 void HeroCardSmall::SetRecommend(bool recommend) {
-    HeroCardHelper::SwitchNodes({m_btnRemoveHero, mArmyTypeSpr->GetNode(), mThumb, TopPart},
+    HeroCardHelper::SwitchNodes({mBtnRemoveHero, mArmyTypeSpr->GetNode(), mThumb, mTopPart},
                                 recommend ? "--++" : "++--");
 }
 
 void HeroCardSmall::SetOfficer(EnumOfficer officer) {
     mSprOfficer->SetActive(officer != EnumOfficer::IDLE);
     if (officer == EnumOfficer::IDLE) return;
-    HeroCardHelper::SwitchNodes({mArmyTypeSpr->GetNode(), m_btnRemoveHero, mThumb}, "---");
+    HeroCardHelper::SwitchNodes({mArmyTypeSpr->GetNode(), mBtnRemoveHero, mThumb}, "---");
     HeroCardHelper::SetSpriteName(mSprOfficer, Format("icon_office{0}", static_cast<int32_t>(officer)));
 }
 
 void HeroCardSmall::SetShowLockIcon(bool visible) {
-    if (visible) TopPart->SetActive(true);
+    if (visible) mTopPart->SetActive(true);
     mSprLockByUser->SetActive(visible && mHero && mHero->IsLockedByUser && mHero->IsMyHero());
 }
 
@@ -118,7 +118,7 @@ void HeroCardSmall::CheckExecution() {
 
 void HeroCardSmall::SetGray(bool gray) {
     mPhotoItem->SetGray(gray);  // also a photo that is still to come
-    ImageExtension::SetGrayForChildren(ActiveRoot, gray);
+    ImageExtension::SetGrayForChildren(mActiveRoot, gray);
 }
 
 void HeroCardSmall::OnDefaultClickedHandler() {

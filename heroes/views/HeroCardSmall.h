@@ -35,7 +35,7 @@ public:
     void SetRecommend(bool recommend);
     void SetOfficer(EnumOfficer officer);
     void SetShowLockIcon(bool visible);  // true shows the whole top part, and the icon only if he is locked
-    void HideHelpHeroTime() { m_nodeHelp->SetActive(false); }
+    void HideHelpHeroTime() { mNodeHelp->SetActive(false); }
     void CheckExecution();  // marks a captive of the player who can be executed
     void SetGray(bool gray) override;
 
@@ -49,9 +49,9 @@ private:
 
     Ref<HeroCardInfo> mHero;
     Ref<HeroPhotoItem> mPhotoItem;
-    Ref<Node> ActiveRoot, m_startRoot, mExecutionNode, m_nodeHelp, TopPart, m_btnRemoveHero, mThumb, mSprLockByUser;
-    Ref<Image> m_buildBG, m_HeroIcon, m_sprGradeBg, m_sprRankBG, m_sprRank, m_sprLevelBG, mArmyTypeSpr, mSprOfficer;
+    Ref<Node> mActiveRoot, mStartRoot, mExecutionNode, mNodeHelp, mTopPart, mBtnRemoveHero, mThumb, mSprLockByUser;
+    Ref<Image> mBuildBG, mHeroIcon, mSprGradeBg, mSprRankBG, mSprRank, mSprLevelBG, mArmyTypeSpr, mSprOfficer;
     RefList<Image> mStarImages;
-    Ref<StyledText> m_lblLevel;
-    Ref<CountdownLabel> m_lblHelpTime;
+    Ref<StyledText> mLblLevel;
+    Ref<CountdownLabel> mLblHelpTime;
 };

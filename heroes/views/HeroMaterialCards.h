@@ -22,7 +22,7 @@ public:
         ConvertCardStyle<EnumHeroMaterialCardStyle>(*this, style);
     }
     void CheckNodeTips();  // how many could be made
-    void SetNodeTipsActive(bool active) { nodeTips->SetActive(active); }
+    void SetNodeTipsActive(bool active) { mNodeTips->SetActive(active); }
     void SetGray(bool gray) override;
     void OnDefaultClickedHandler() override;
     void OnDefaultLongPressedHandler() override { OnDefaultClickedHandler(); }
@@ -32,9 +32,9 @@ private:
 
     Ref<ItemPresenterInfo> mContext;
     EnumHeroMaterialCardStyle mCardStyle = EnumHeroMaterialCardStyle::NormalStyle;
-    Ref<Node> img_ItemBg, nodeTips;
-    Ref<Image> img_ItemQualityBg, img_ItemIcon;
-    Ref<StyledText> txt_TipsNumLabel;
+    Ref<Node> mImgItemBg, mNodeTips;
+    Ref<Image> mImgItemQualityBg, mImgItemIcon;
+    Ref<StyledText> mTxtTipsNumLabel;
 };
 
 class HeroPieceCard : public UIItem, public IPresenterContextView {
@@ -50,5 +50,5 @@ private:
 
     Ref<HeroPieceCardInfo> mContext;
     Ref<HeroPhotoItem> mPhotoItem;
-    Ref<Image> img_PieceIcon, img_PieceFg;
+    Ref<Image> mImgPieceIcon, mImgPieceFg;
 };

@@ -85,28 +85,28 @@ JsonValue PlayerReport(const PlayerModel& player) {
 
 class StoreLogin : public IThirdChannelLogin {
 public:
-    explicit StoreLogin(const StoreCalls& calls) : calls(calls) {}
+    explicit StoreLogin(const StoreCalls& calls) : mCalls(calls) {}
 
-    void DoChannelSDKInit() override { Call(calls.init); }
-    void DoChannelSDKLogin() override { Call(calls.login); }
-    void DoChannelSDKLogout() override { Call(calls.logout); }
+    void DoChannelSDKInit() override { Call(mCalls.init); }
+    void DoChannelSDKLogin() override { Call(mCalls.login); }
+    void DoChannelSDKLogout() override { Call(mCalls.logout); }
 
     void DoChannelSDKReportPlayerInfo(const std::vector<std::string>& values) override {
         Ptr<PlayerSystem> player = Systems().Player();
-        if (!calls.report || player == nullptr) return;
+        if (!mCalls.report || player == nullptr) return;
         JsonValue report = PlayerReport(player->PlayerInfo);
-        if (calls.created == Created::ByCaller) report.Set("roleCTime", values.empty() ? "-1" : values[0]);
-        if (calls.created == Created::Registered) report.Set("roleCTime", std::to_string(User().RegisterTimeInSec));
-        Call(calls.report, {report.Text()});
+        if (mCalls.created == Created::ByCaller) report.Set("roleCTime", values.empty() ? "-1" : values[0]);
+        if (mCalls.created == Created::Registered) report.Set("roleCTime", std::to_string(User().RegisterTimeInSec));
+        Call(mCalls.report, {report.Text()});
     }
 
     // Waits a second longer before each retry; after the last one the player decides.
     void OnChannelSDKInitError() override {
-        if (++failedInits > initAttempts) {
-            failedInits = 0;
+        if (++mFailedInits > initAttempts) {
+            mFailedInits = 0;
             state->status = ChannelLoginStatus::LoginFailed;
         } else {
-            retry = Timer::After(failedInits, {this, &StoreLogin::DoChannelSDKInit});
+            mRetry = Timer::After(mFailedInits, {this, &StoreLogin::DoChannelSDKInit});
         }
     }
     void OnChannelSDKLoginFailed() override {}
@@ -114,13 +114,13 @@ public:
 
 protected:
     JsonValue Call(const char* method, const BridgeArguments& arguments = {}) const {
-        return method ? PhoneBridge::Call(calls.javaClass, method, arguments) : JsonValue();
+        return method ? PhoneBridge::Call(mCalls.javaClass, method, arguments) : JsonValue();
     }
 
 private:
-    const StoreCalls& calls;
-    Disposable retry;
-    int failedInits = 0;
+    const StoreCalls& mCalls;
+    Disposable mRetry;
+    int mFailedInits = 0;
 };
 
 class BaiduChannelLogin : public StoreLogin {
@@ -161,11 +161,11 @@ public:
     using StoreLogin::StoreLogin;
 
     void DoChannelSDKLoginWithParmas(EPlatform plat) {
-        platform = plat;
+        mPlatform = plat;
         DoChannelSDKLogin();
     }
     void DoChannelSDKLogin() override {
-        if (platform != EPlatform::None) Call("LoginYYBAccount", {std::to_string(static_cast<int32_t>(platform))});
+        if (mPlatform != EPlatform::None) Call("LoginYYBAccount", {std::to_string(static_cast<int32_t>(mPlatform))});
     }
     // Where an account is known already, the store signs it in by itself.
     void SetYYBAutoLoginCallBack() {
@@ -185,7 +185,7 @@ public:
     }
 
 private:
-    EPlatform platform = EPlatform::None;
+    EPlatform mPlatform = EPlatform::None;
 };
 
 // The launcher on a desktop has signed the player in already.

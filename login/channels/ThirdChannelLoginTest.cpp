@@ -30,7 +30,7 @@ protected:
     // What the store's code does when the game calls it.
     void Script(const char* javaClass, const char* method, const std::string& answer) {
         PhoneBridge::Answer(javaClass, method, [this, method, answer](const BridgeArguments& arguments) {
-            calls += std::string(method) + (arguments.empty() ? "" : ":" + arguments[0].ToText()) + " ";
+            mCalls += std::string(method) + (arguments.empty() ? "" : ":" + arguments[0].ToText()) + " ";
             if (!answer.empty()) PhoneBridge::Tell("OnCallThirdChannelSDKBlock", answer);
             return JsonValue();
         });
@@ -40,19 +40,19 @@ protected:
         UITest::Tap(window->Find(path));
     }
     SFSObject LoginBody() const {
-        for (const SFSFrame& frame : Server->Received)
+        for (const SFSFrame& frame : mServer->Received)
             if (frame.Name == "login") return frame.Data;
         return {};
     }
 
-    std::string calls;
+    std::string mCalls;
 };
 
 TEST_F(StoreLoginTest, AFailedStoreLoginIsTriedAgainByTheButton) {
     constexpr const char* store = "com.petrel.sdk.VivoSdkLoader";
     Script(store, "LoginVivoAccount", R"({"code": 1})");
     Start("kel_cn_vivo");
-    EXPECT_EQ(calls, "LoginVivoAccount ");
+    EXPECT_EQ(mCalls, "LoginVivoAccount ");
     EXPECT_EQ(Systems().Login()->LoginStatus, EnumLoginStatus::None);
     Picture("store_button");
     Script(store, "LoginVivoAccount",
@@ -87,7 +87,7 @@ TEST_F(StoreLoginTest, OneStoreHasTwoKindsOfAccounts) {
     Picture("store_accounts");
     Tap("SdkLoginObj/LoginNode/wxBtn");
     ComeHome();
-    EXPECT_EQ(calls, "GetAutoLoginPlatformInfo LoginYYBAccount:2 ");
+    EXPECT_EQ(mCalls, "GetAutoLoginPlatformInfo LoginYYBAccount:2 ");
 }
 
 TEST_F(StoreLoginTest, OneStoreWantsItsRuleAcceptedFirst) {
@@ -95,13 +95,13 @@ TEST_F(StoreLoginTest, OneStoreWantsItsRuleAcceptedFirst) {
     Script(store, "DoAcceptUserRule", "");
     Script(store, "XiaoMiLoginIn", R"({"code": 2})");
     Start("kel_cn_mi");
-    EXPECT_EQ(calls, "");
+    EXPECT_EQ(mCalls, "");
     Picture("store_rule");
     auto alert = UIManager::TryGetTopViewAsType<UICustomAlert<PrivateRuleConfirmDialogCN>>();
     ASSERT_TRUE(alert != nullptr);
     UITest::Tap(alert->Content->Root()->Find("mBtnConfirm"));
     ComeHome();
-    EXPECT_EQ(calls.substr(calls.size() - 31), "DoAcceptUserRule XiaoMiLoginIn ");
+    EXPECT_EQ(mCalls.substr(mCalls.size() - 31), "DoAcceptUserRule XiaoMiLoginIn ");
 }
 
 TEST_F(StoreLoginTest, AStoreThatCannotStartIsAskedLessAndLess) {
@@ -111,10 +111,10 @@ TEST_F(StoreLoginTest, AStoreThatCannotStartIsAskedLessAndLess) {
     PhoneBridge::Tell("OnCallThirdChannelSDKBlock", R"({"code": 77})");
     PhoneBridge::Tell("OnCallThirdChannelSDKBlock", "{damaged");
     Run(60);
-    EXPECT_EQ(calls, "TTLoginIn ");
+    EXPECT_EQ(mCalls, "TTLoginIn ");
     PhoneBridge::Tell("OnCallThirdChannelSDKBlock", R"({"code": 0})");
     Run(60);
-    EXPECT_EQ(calls, "TTLoginIn InitTTSDK InitTTSDK InitTTSDK InitTTSDK InitTTSDK ");
+    EXPECT_EQ(mCalls, "TTLoginIn InitTTSDK InitTTSDK InitTTSDK InitTTSDK InitTTSDK ");
     EXPECT_EQ(ThirdChannelLoginHelper::CurChannelLoginStatus(), ChannelLoginStatus::LoginFailed);
 }
 
@@ -131,7 +131,7 @@ TEST_F(StoreLoginTest, StoresHearOfThePlayer) {
         R"(DoSaveUCPlayerInfo:{"roleId":"7","roleName":"Ann \"A\"","roleLevel":9,"serverId":12,"serverName":"","roleCTime":")";
     ThirdChannelLoginHelper::ChannelLogin()->DoChannelSDKReportPlayerInfo({"1000"});
     ThirdChannelLoginHelper::ChannelLogin()->DoChannelSDKReportPlayerInfo({});
-    EXPECT_EQ(calls, report + "1000\"} " + report + "-1\"} ");
+    EXPECT_EQ(mCalls, report + "1000\"} " + report + "-1\"} ");
 }
 
 TEST_F(StoreLoginTest, ALauncherTellsTheAccountOnTheCommandLine) {

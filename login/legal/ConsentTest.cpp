@@ -85,7 +85,7 @@ TEST_F(ConsentTest, ARuleIsAcceptedOnceBeforeItsFunctionOpens) {
 
 TEST_F(ConsentTest, AJapanesePlayerAcceptsTheTermsBeforeHeComesHome) {
     PublishHelper::SetChannelId("qv_kel_jp");
-    Server->Player()["item_switch"].Merge(
+    mServer->Player()["item_switch"].Merge(
         SFSObject::FromJson(R"({"japan_law": {"jp_law_main_show_switch": "v2", "te_mo_li": true}})"));
     KelGame::Instance()->EnterGame();
     Frames(3);
@@ -107,7 +107,7 @@ TEST_F(ConsentTest, AJapanesePlayerAcceptsTheTermsBeforeHeComesHome) {
     EXPECT_TRUE(IsOpen<JpLawConfirmDialog>());
     EXPECT_TRUE(Systems().JpLaw()->NeedShowJpLawConfirmDialog());
 
-    Server->Drop("unknown");
+    mServer->Drop("unknown");
     Run(5);
     EXPECT_TRUE(SFS().IsConnected());
     ASSERT_TRUE(IsOpen<JpLawConfirmDialog>()) << "the line came back by itself";
@@ -148,10 +148,10 @@ TEST_F(ConsentTest, PurchasesOfMinorsHaveALimit) {
     LogIn();
     SFSObject nothing;
     law.Initialize(&nothing);
-    Server->Push("japan.limit.money.push", SFSObject::FromJson("{}"));
+    mServer->Push("japan.limit.money.push", SFSObject::FromJson("{}"));
     Frames(3);
     EXPECT_EQ(law.mJpLimitMoney, 5000);
-    Server->Push("japan.limit.money.push", SFSObject::FromJson(R"({"jp_li_mo": 300.5})"));
+    mServer->Push("japan.limit.money.push", SFSObject::FromJson(R"({"jp_li_mo": 300.5})"));
     Frames(3);
     EXPECT_EQ(law.mJpLimitMoney, 300.5);
 
@@ -161,7 +161,7 @@ TEST_F(ConsentTest, PurchasesOfMinorsHaveALimit) {
     Tap("mToggle3");
     Tap("mBtnConfirm");
     Frames(3);
-    EXPECT_EQ(Server->Received.back().Data.GetInt("age"), 3) << "the chosen one can't be switched off";
+    EXPECT_EQ(mServer->Received.back().Data.GetInt("age"), 3) << "the chosen one can't be switched off";
     EXPECT_EQ(law.mJpLimitMoney, -1);
     EXPECT_FALSE(dialog);
     EXPECT_FALSE(UIManager::IsWaitingInterfaceVisible());
@@ -177,7 +177,7 @@ TEST_F(ConsentTest, PurchasesOfMinorsHaveALimit) {
 TEST_F(ConsentTest, TheGoldViewShowsWhatTheServerTells) {
     LogIn();
     SFSObject reply = SFSObject::FromJson(R"({"paid_gold:long": 5000000000, "free_gold:long": 20})");
-    Server->Handle("two.forms.gold.count.get", [&](DevPlayer&, const SFSObject&) { return reply; });
+    mServer->Handle("two.forms.gold.count.get", [&](DevPlayer&, const SFSObject&) { return reply; });
     Ref<JapanGoldView> view = UIManager::CreateActionBarView<JapanGoldView>();
     Frames(5);
     Picture("jp_gold");
@@ -216,20 +216,20 @@ protected:
     using Result = EnumPreLoginCheckResult;
     void SetUp() override {
         ConsentTest::SetUp();
-        player = Make<PlayerSystem>(Systems());
-        settings = Make<SettingSystem>(Systems());
-        SystemSlot<PlayerSystem>::Of(Systems()) = player;
-        SystemSlot<SettingSystem>::Of(Systems()) = settings;
+        mPlayer = Make<PlayerSystem>(Systems());
+        mSettings = Make<SettingSystem>(Systems());
+        SystemSlot<PlayerSystem>::Of(Systems()) = mPlayer;
+        SystemSlot<SettingSystem>::Of(Systems()) = mSettings;
     }
     void TearDown() override {
-        player = nullptr;
-        settings = nullptr;
+        mPlayer = nullptr;
+        mSettings = nullptr;
         ConsentTest::TearDown();
     }
-    SwitchModel& Switches() { return player->DataConfig.Switch; }
+    SwitchModel& Switches() { return mPlayer->DataConfig.Switch; }
 
-    Ref<PlayerSystem> player;
-    Ref<SettingSystem> settings;
+    Ref<PlayerSystem> mPlayer;
+    Ref<SettingSystem> mSettings;
 };
 
 TEST_F(CheckerTest, AnAccountThatIsBeingDeletedCanBeKept) {
@@ -238,12 +238,12 @@ TEST_F(CheckerTest, AnAccountThatIsBeingDeletedCanBeKept) {
         EnumGAOpenOperation asked{};
     };
     auto accounts = Make<Accounts>();
-    settings->Glacier = accounts;
-    settings->AccountBindProvider.UpdateBindData(*Make<AccountBindData>(EnumBindPlatform::Glacier, "5"));
-    player->GlacierAccountUrlModel = {.Switch = true, .HostUrl = "", .IsLogouting = true};
+    mSettings->Glacier = accounts;
+    mSettings->AccountBindProvider.UpdateBindData(*Make<AccountBindData>(EnumBindPlatform::Glacier, "5"));
+    mPlayer->GlacierAccountUrlModel = {.Switch = true, .HostUrl = "", .IsLogouting = true};
     Ref<IPreLoginChecker> checker = Make<GlacierAccountLoginChecker>();
     EXPECT_EQ(checker->CheckingRoutine(), Result::Passed) << "no service";
-    player->GlacierAccountUrlModel.HostUrl = "https://accounts";
+    mPlayer->GlacierAccountUrlModel.HostUrl = "https://accounts";
     for (int i = 0; i < 3; ++i) EXPECT_EQ(checker->CheckingRoutine(), Result::Pending);
     Frames(3);
     Picture("account_leaving");

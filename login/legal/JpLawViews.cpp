@@ -97,7 +97,7 @@ void JpLawConfirmDialog::OnBind(Binder& node) {
 }
 
 void JpLawConfirmDialog::SetJapanLawView() {
-    asksForConsent = true;
+    mAsksForConsent = true;
     // Whoever agrees to the terms and the rules about privacy ticks the box: "I agree."
     mLblTitle->SetText(
         "以下の利用規約及びプライバシーポリシー内容をご確認の上、同意される場合はチェックボックスにチェックを入れて「確"
@@ -112,7 +112,7 @@ void JpLawConfirmDialog::SetJapanLawView() {
 void JpLawConfirmDialog::SetOppoChannelLawView(GameHelpSpec::EnumAgreementAndPrivate type) {
     using Document = GameHelpSpec::EnumAgreementAndPrivate;
     const std::string publisher = PrivateRuleContentConst::PublicationValue("operator");
-    asksForConsent = false;
+    mAsksForConsent = false;
     mToggle->SetActive(false);
     mLblConfirm->SetText("");
     mBtnConfirm->SetButtonText("确定");
@@ -136,7 +136,7 @@ void JpLawConfirmDialog::SetOppoChannelLawView(GameHelpSpec::EnumAgreementAndPri
 }
 
 void JpLawConfirmDialog::OnConfirm() {
-    if (!asksForConsent) return CloseContainer();
+    if (!mAsksForConsent) return CloseContainer();
     if (!mToggle->IsChecked()) return ToastOf("notice6");  // "Please tick the box to agree first."
     Systems().JpLaw()->RefreshJpLawConfirmFlag();
     ConfirmCallBack();

@@ -41,7 +41,7 @@ private:
     Ref<StyledText> mLblTitle, mLblLaw, mLblLaw2, mLblConfirm;
     Ref<Toggle> mToggle;
     Ref<StyledButton> mBtnConfirm;
-    bool asksForConsent = false;
+    bool mAsksForConsent = false;
 };
 
 // How old the player is. One of the three bands is always chosen.

@@ -14,26 +14,26 @@ constexpr const char* names[] = {"HeadProtrait", "Nickname", "Alliance", "Chat"}
 }  // namespace
 
 void IosRuleController::Init() {
-    if (std::exchange(isInit, true)) return;
+    if (std::exchange(mIsInit, true)) return;
     const std::string stored = UserDefaultSecured::GetStringForKeyWithUserId(storeKey);
     if (stored.empty()) return;
     const JsonValue model = JsonValue::Parse(stored);
     // Damaged: the player is asked again.
     if (model.IsNull())
         Log::Error("IosRuleFirstConfirm stored exception, storeStr = {0}, storeKey = {1}", stored, storeKey);
-    for (size_t i = 0; i < std::size(names); ++i) accepted[i] = model[names[i]].ToBool();
+    for (size_t i = 0; i < std::size(names); ++i) mAccepted[i] = model[names[i]].ToBool();
 }
 
 bool IosRuleController::IsHandle(EnumIosRuleFirstConfirm type) {
     Init();
     const auto index = static_cast<size_t>(type);
-    return index >= std::size(accepted) || accepted[index];
+    return index >= std::size(mAccepted) || mAccepted[index];
 }
 
 void IosRuleController::SetNoFirst(EnumIosRuleFirstConfirm type) {
-    accepted[static_cast<size_t>(type)] = true;
+    mAccepted[static_cast<size_t>(type)] = true;
     JsonValue model;
-    for (size_t i = 0; i < std::size(names); ++i) model.Set(names[i], accepted[i]);
+    for (size_t i = 0; i < std::size(names); ++i) model.Set(names[i], mAccepted[i]);
     UserDefaultSecured::SetStringForKeyWithUserId(storeKey, model.Text());
     UserDefaultSecured::Flush();
 }

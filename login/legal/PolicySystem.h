@@ -20,17 +20,17 @@ private:
     void Init();
     void SetNoFirst(EnumIosRuleFirstConfirm type);
 
-    bool accepted[4] = {};
-    bool isInit = false;
+    bool mAccepted[4] = {};
+    bool mIsInit = false;
 };
 
 class PolicySystem : public KelBaseSystem {
 public:
     explicit PolicySystem(KelSystemManager& manager) : KelBaseSystem(manager) {}
-    IosRuleController& GetIosRuleController() { return *iosRuleController; }
+    IosRuleController& GetIosRuleController() { return *mIosRuleController; }
 
 private:
-    Ref<IosRuleController> iosRuleController = Make<IosRuleController>();
+    Ref<IosRuleController> mIosRuleController = Make<IosRuleController>();
 };
 
 // The rule's text, and a box to tick before it can be confirmed.

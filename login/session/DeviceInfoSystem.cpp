@@ -28,22 +28,22 @@ DeviceInfoSystem::DeviceInfoSystem(KelSystemManager& manager)
     PhoneBridge::Call("Advertising", "requestId");
     if (auto assigned = Files::Read(Files::DataFolder() + "/debug/.cs_id"); assigned && !assigned->empty()) {
         Take(*assigned, "set4");
-        isAssigned = true;
+        mIsAssigned = true;
     }
-    if (!deviceId.empty()) return;
+    if (!mDeviceId.empty()) return;
     Take(Device::Facts().id, "set7");
-    PlatformHelper::SaveTestUid(deviceId);
-    AddDeviceIdChangeLogInUserDefault("set100:" + deviceId + ";");
+    PlatformHelper::SaveTestUid(mDeviceId);
+    AddDeviceIdChangeLogInUserDefault("set100:" + mDeviceId + ";");
 }
 
 void DeviceInfoSystem::Take(const std::string& id, const char* source) {
-    deviceId = id;
+    mDeviceId = id;
     DeviceIdChangeLog += std::string(source) + ":" + id + ";";
 }
 
 void DeviceInfoSystem::SetDeviceId(const std::string& id) {
-    if (id == deviceId) return;
-    deviceId = id;
+    if (id == mDeviceId) return;
+    mDeviceId = id;
     PlatformHelper::SaveTestUid(id);
 }
 
@@ -55,7 +55,7 @@ void DeviceInfoSystem::RevertDeviceId() {
 
 void DeviceInfoSystem::SetDeviceIdInCache(const std::string& id) {
     if (id.empty()) return;
-    deviceId = id;
+    mDeviceId = id;
     Store(storedId, id);
 }
 std::string DeviceInfoSystem::GetDeviceIdInCache() { return UserDefaultSecured::GetStringForKey(storedId); }

@@ -8,13 +8,13 @@ class DeviceInfoSystem : public KelBaseSystem {
 public:
     explicit DeviceInfoSystem(KelSystemManager& manager);
 
-    const std::string& DeviceID() const { return deviceId; }
+    const std::string& DeviceID() const { return mDeviceId; }
     void SetDeviceId(const std::string& id);
     void RevertDeviceId();  // to the platform's own
     // An id that only the preferences keep, not the platform.
     void SetDeviceIdInCache(const std::string& id);
     static std::string GetDeviceIdInCache();
-    bool UseAssignedDeviceID() const { return isAssigned; }  // from a file that a developer put on the device
+    bool UseAssignedDeviceID() const { return mIsAssigned; }  // from a file that a developer put on the device
 
     std::string DeviceIdChangeLog;  // of this run: "set3:id;", with a number for each place that sets it
     // A second log, which is kept until a login has reported it. Its numbers begin at 100.
@@ -33,6 +33,6 @@ private:
     void Take(const std::string& id, const char* source);
     void OnAdvertisingId(const std::string& id);
 
-    std::string deviceId;
-    bool isAssigned = false;
+    std::string mDeviceId;
+    bool mIsAssigned = false;
 };

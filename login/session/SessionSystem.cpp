@@ -30,9 +30,9 @@ public:
 
 private:
     void OnKicked() {
-        ParentSystem.LoginSessioner().IsBeKickedByPushUserOff = true;
+        mParentSystem.LoginSessioner().IsBeKickedByPushUserOff = true;
         Systems().Net()->Logout();  // its message needs the line for a moment
-        disconnects = Timer::After(2, [] { Systems().Net()->SFS().disconnect("kick"); });
+        mDisconnects = Timer::After(2, [] { Systems().Net()->SFS().disconnect("kick"); });
         Systems().Login()->ShowKicked();
     }
 
@@ -41,7 +41,7 @@ private:
         if (!notice.empty()) UIManager::CreateAnnounceToast(notice);
     }
 
-    Disposable disconnects;
+    Disposable mDisconnects;
 };
 
 // Counts down to a stop of the server.
@@ -52,7 +52,7 @@ public:
     void InitServerStopTime(const SFSObject& data) {
         if (SFSValue time = data.GetData("serverStoptime")) ShowServerStopNotice(time.ToLong() / 1000);
     }
-    void EndCountdown() { countdown.Dispose(); }
+    void EndCountdown() { mCountdown.Dispose(); }
 
 protected:
     void OnLoaded() override {  // before the first data: the server may stop while they are awaited
@@ -80,46 +80,46 @@ private:
     }
 
     void ShowServerStopNotice(int64_t time) {
-        countdown.Dispose();
+        mCountdown.Dispose();
         if (SecondsUntil(time) <= 0) return;
-        countdown = Timer::Every(10, {this, [this, time] {
-                                          int64_t left = SecondsUntil(time);
-                                          if (left <= 0)
-                                              countdown.Dispose();
-                                          else
-                                              Announce(left, left <= 60);
-                                      }});
+        mCountdown = Timer::Every(10, {this, [this, time] {
+                                           int64_t left = SecondsUntil(time);
+                                           if (left <= 0)
+                                               mCountdown.Dispose();
+                                           else
+                                               Announce(left, left <= 60);
+                                       }});
     }
 
     void OnReceiveServerStop() { Systems().Login()->ShowServerMaintenance(); }
 
-    Disposable countdown;
+    Disposable mCountdown;
 };
 
 // ---- the system ----
 
 SessionSystem::SessionSystem(KelSystemManager& manager) : KelBaseSystem(manager) {
-    TimeHelper::SetWorldClock(user);
-    dataHandler = AddController<SessionDataHandler>(this);
-    serverStopHandler = AddController<PushServerStopHandler>(this);
+    TimeHelper::SetWorldClock(mUser);
+    mDataHandler = AddController<SessionDataHandler>(this);
+    mServerStopHandler = AddController<PushServerStopHandler>(this);
 }
 
 void SessionSystem::ParseLoginData(const SFSObject& data) {
-    if (SFSValue time = data.GetData("server_time")) user->SetWorldTimestamp(time.ToLong());
-    loginSession.ParseLoginData(data);
+    if (SFSValue time = data.GetData("server_time")) mUser->SetWorldTimestamp(time.ToLong());
+    mLoginSession.ParseLoginData(data);
 }
 
 void SessionSystem::OnAddPushCommandHandler() {
-    dataHandler->AddPushCommandHandler();
+    mDataHandler->AddPushCommandHandler();
     // This call also begins the next day when the old one has ended.
-    Timer::Every(1, {this, [this] { user->GetTomorrowTimeInSec(); }}).AddTo(Disposables());
+    Timer::Every(1, {this, [this] { mUser->GetTomorrowTimeInSec(); }}).AddTo(Disposables());
 }
 
 bool SessionSystem::OnInitialize(const SFSObject* data) {
-    const int32_t kingdom = user->CurrentServerId;
+    const int32_t kingdom = mUser->CurrentServerId;
     UpadteCriticalData(data);
     // The line was lost while he moved to another kingdom. The map, events and chats that are loaded are the old one's.
-    if (kingdom != 0 && user->CurrentServerId != kingdom)
+    if (kingdom != 0 && mUser->CurrentServerId != kingdom)
         LoginSystem::Relogin(ReloadServerConfig, EnumLoginJumpTarget::WorldMap, "Session.OtherKingdom");
     GameSpecMgr::Instance().Fire(GameSpecEvent::SessionInit);
     return true;
@@ -127,13 +127,13 @@ bool SessionSystem::OnInitialize(const SFSObject* data) {
 
 void SessionSystem::UpadteCriticalData(const SFSObject* data) {
     if (!data) return;
-    const int32_t server = user->CurrentServerId;
-    if (user->ParseOnInit(*data) && !user->GameUid.empty())
+    const int32_t server = mUser->CurrentServerId;
+    if (mUser->ParseOnInit(*data) && !mUser->GameUid.empty())
         if (Ptr<LoginSystem> login = Manager().Login(); login != nullptr)
-            login->Session.ServerInfo->UpdateUserId(user->GameUid, user->UUID);
+            login->Session.ServerInfo->UpdateUserId(mUser->GameUid, mUser->UUID);
     // This system stays when he crosses quickly: then it was the other server that stops.
-    if (user->CurrentServerId != server) serverStopHandler->EndCountdown();
-    serverStopHandler->InitServerStopTime(*data);
+    if (mUser->CurrentServerId != server) mServerStopHandler->EndCountdown();
+    mServerStopHandler->InitServerStopTime(*data);
 }
 
 void LoginSession::ParseLoginData(const SFSObject& data) {
@@ -152,10 +152,10 @@ void LoginSession::ParseLoginData(const SFSObject& data) {
 // ---- the user ----
 
 bool UserSession::ParseOnInit(const SFSObject& data) {
-    const int32_t dayEnd = nextDayStart;
-    data.Take("regVersion", RegClientVersion).Take("tomorrow", nextDayStart);
+    const int32_t dayEnd = mNextDayStart;
+    data.Take("regVersion", RegClientVersion).Take("tomorrow", mNextDayStart);
     // Whoever gets his line back at midnight hears of the next end before this day's has been announced.
-    if (dayEnd > 0 && nextDayStart > dayEnd && GetWorldTimeInSec() >= dayEnd) Tomorrow.SetValueAndForceNotify(true);
+    if (dayEnd > 0 && mNextDayStart > dayEnd && GetWorldTimeInSec() >= dayEnd) Tomorrow.SetValueAndForceNotify(true);
     SFSObject of = data.GetSFSObject("user");
     if (!of) return false;
     of.Read("uuid", UUID).Read("uid", GameUid).Read("is_eo", IsEO).Read("bindFlag", IsBindFlag);
@@ -186,19 +186,19 @@ bool UserSession::ParseOnInit(const SFSObject& data) {
 }
 
 void UserSession::SetWorldTimestamp(int64_t ms) {
-    worldTimestamp = ms;
-    setAt = Clock::RealTime();
+    mWorldTimestamp = ms;
+    mSetAt = Clock::RealTime();
 }
 
 int64_t UserSession::GetWorldTimestampInMilliSec() {
-    if (!worldTimestamp) return TimeHelper::GetLocalTimestampInMilliSec();
-    return worldTimestamp + static_cast<int64_t>((Clock::RealTime() - setAt) * 1000);
+    if (!mWorldTimestamp) return TimeHelper::GetLocalTimestampInMilliSec();
+    return mWorldTimestamp + static_cast<int64_t>((Clock::RealTime() - mSetAt) * 1000);
 }
 
 int32_t UserSession::GetTomorrowTimeInSec() {
-    int32_t boundary = nextDayStart;
+    int32_t boundary = mNextDayStart;
     if (boundary > 0 && GetWorldTimeInSec() > boundary) {
-        nextDayStart += TimeHelper::ONE_DAY;
+        mNextDayStart += TimeHelper::ONE_DAY;
         Tomorrow.SetValueAndForceNotify(true);
     }
     return boundary;

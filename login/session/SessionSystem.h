@@ -64,9 +64,9 @@ public:
     bool ParseOnInit(const SFSObject& data);  // false without a "user"
 
 private:
-    int64_t worldTimestamp = 0;
-    double setAt = 0;
-    int32_t nextDayStart = 0;
+    int64_t mWorldTimestamp = 0;
+    double mSetAt = 0;
+    int32_t mNextDayStart = 0;
 };
 
 UserSession& User();
@@ -93,8 +93,8 @@ class SessionSystem : public KelBaseSystem {
 public:
     explicit SessionSystem(KelSystemManager& manager);
 
-    UserSession& User() { return *user; }
-    LoginSession& LoginSessioner() { return loginSession; }
+    UserSession& User() { return *mUser; }
+    LoginSession& LoginSessioner() { return mLoginSession; }
     void ParseLoginData(const SFSObject& data);  // of the server's login reply
 
     void OnAddPushCommandHandler() override;
@@ -102,8 +102,8 @@ public:
     bool OnInitialize(const SFSObject* data) override;
 
 private:
-    Ref<UserSession> user = Make<UserSession>();
-    LoginSession loginSession;
-    Ref<SessionDataHandler> dataHandler;
-    Ref<PushServerStopHandler> serverStopHandler;
+    Ref<UserSession> mUser = Make<UserSession>();
+    LoginSession mLoginSession;
+    Ref<SessionDataHandler> mDataHandler;
+    Ref<PushServerStopHandler> mServerStopHandler;
 };

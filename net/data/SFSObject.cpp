@@ -146,7 +146,7 @@ void Splice(SFSPlace& container, size_t from, size_t to, std::string_view entry)
 // ---- values ----
 
 std::string_view SFSValue::Key() const {
-    return bytes ? std::string_view(bytes->text).substr(at - keyLength, keyLength) : std::string_view();
+    return bytes ? std::string_view(bytes->text).substr(at - mKeyLength, mKeyLength) : std::string_view();
 }
 
 template <class T>
@@ -282,23 +282,23 @@ std::string SFSValue::Encode(const T& value) {
 
 std::string SFSValue::Encoded() const { return static_cast<char>(type) + bytes->text.substr(at, End(*this) - at); }
 
-SFSIterator::SFSIterator(const SFSPlace& container) : container(container.type), left(Count(container)) {
-    if (left == 0) return;
-    value.bytes = container.bytes;
+SFSIterator::SFSIterator(const SFSPlace& container) : mContainer(container.type), mLeft(Count(container)) {
+    if (mLeft == 0) return;
+    mValue.bytes = container.bytes;
     Enter(container.at + (IsNumberArray(container.type) ? 4 : headSize));
 }
 
 SFSIterator& SFSIterator::operator++() {
-    if (--left > 0) Enter(End(value));
+    if (--mLeft > 0) Enter(End(mValue));
     return *this;
 }
 
 void SFSIterator::Enter(uint32_t at) {
-    const char* text = value.bytes->text.data();
-    value.keyLength = container == SFSType::Object ? text[at++] : 0;
-    const bool statesType = container == SFSType::Object || container == SFSType::Array;
-    value.type = statesType ? static_cast<SFSType>(text[at++]) : ElementType(container);
-    value.at = at + value.keyLength;
+    const char* text = mValue.bytes->text.data();
+    mValue.mKeyLength = mContainer == SFSType::Object ? text[at++] : 0;
+    const bool statesType = mContainer == SFSType::Object || mContainer == SFSType::Array;
+    mValue.type = statesType ? static_cast<SFSType>(text[at++]) : ElementType(mContainer);
+    mValue.at = at + mValue.mKeyLength;
 }
 
 // ---- arrays ----
@@ -345,7 +345,7 @@ uint64_t KeyBit(std::string_view key) {
 
 }  // namespace
 
-SFSObject::SFSObject(SFSPlace place) : SFSPlace(std::move(place)), next(at + headSize) {}
+SFSObject::SFSObject(SFSPlace place) : SFSPlace(std::move(place)), mNext(at + headSize) {}
 
 SFSValue SFSObject::GetData(std::string_view key) const {
     const SFSSpot spot = Find(key);
@@ -361,29 +361,29 @@ SFSSpot SFSObject::Find(std::string_view key) const {
     }
     const char* text = bytes.Raw()->text.data();
     const uint32_t end = at + 4 + Load<uint32_t>(text + at);
-    return next != end && IsShortKeyAt(text + next, key) ? Pass(next, key.size()) : Search(key);
+    return mNext != end && IsShortKeyAt(text + mNext, key) ? Pass(mNext, key.size()) : Search(key);
 }
 
 SFSSpot SFSObject::Pass(uint32_t entry, size_t keyLength) const {
     const char* text = bytes.Raw()->text.data() + entry;
     const SFSSpot spot{text + 2 + keyLength, static_cast<SFSType>(text[1])};
-    next = entry + 2 + static_cast<uint32_t>(keyLength) + PayloadSize(spot.at, spot.type);
+    mNext = entry + 2 + static_cast<uint32_t>(keyLength) + PayloadSize(spot.at, spot.type);
     return spot;
 }
 
 SFSSpot SFSObject::Search(std::string_view key) const {
-    if (!(keys & KeyBit(key))) return {};
+    if (!(mKeys & KeyBit(key))) return {};
     uint64_t passed = 0;
     const char* text = bytes->text.data();
     const uint32_t end = End(*this);
     for (int32_t left = Count(*this); left > 0; --left) {
-        const uint32_t entry = next == end ? at + headSize : next;
+        const uint32_t entry = mNext == end ? at + headSize : mNext;
         const std::string_view found(text + entry + 2, static_cast<uint8_t>(text[entry]));
         const SFSSpot spot = Pass(entry, found.size());
         if (key == found) return spot;
         passed |= KeyBit(found);
     }
-    keys = passed;
+    mKeys = passed;
     return {};
 }
 
@@ -454,8 +454,8 @@ void SFSObject::Replace(std::string_view key, std::string_view value) {
     if (!value.empty())
         entry.append(1, static_cast<char>(key.size())).append(1, value[0]).append(key).append(value.substr(1));
     if (from != to || !entry.empty()) Splice(*this, from, to, entry);
-    next = at + headSize;
-    keys = UINT64_MAX;
+    mNext = at + headSize;
+    mKeys = UINT64_MAX;
 }
 
 template <class T>

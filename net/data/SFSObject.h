@@ -133,21 +133,21 @@ private:
     friend class SFSArray;
     friend class SFSObject;
     friend class SFSIterator;
-    SFSValue(SFSPlace place, uint8_t keyLength) : SFSPlace(std::move(place)), keyLength(keyLength) {}
+    SFSValue(SFSPlace place, uint8_t keyLength) : SFSPlace(std::move(place)), mKeyLength(keyLength) {}
     SFSSpot Spot() const { return {bytes ? bytes.Raw()->text.data() + at : nullptr, type}; }
     void Expect(SFSType wanted) const;
     template <class T>
     static std::string Encode(const T& value);  // with its type
     std::string Encoded() const;
 
-    uint8_t keyLength = 0;
+    uint8_t mKeyLength = 0;
 };
 
 class SFSIterator {
 public:
-    const SFSValue& operator*() const { return value; }
+    const SFSValue& operator*() const { return mValue; }
     SFSIterator& operator++();
-    bool operator!=(const SFSIterator& other) const { return left != other.left; }
+    bool operator!=(const SFSIterator& other) const { return mLeft != other.mLeft; }
 
 private:
     friend class SFSArray;
@@ -156,9 +156,9 @@ private:
     explicit SFSIterator(const SFSPlace& container);
     void Enter(uint32_t at);
 
-    SFSValue value;
-    SFSType container = SFSType::Null;
-    int32_t left = 0;
+    SFSValue mValue;
+    SFSType mContainer = SFSType::Null;
+    int32_t mLeft = 0;
 };
 
 // One that was read may be a plain list, and becomes a server array where it is changed or put into something.
@@ -303,8 +303,8 @@ private:
     SFSSpot Pass(uint32_t entry, size_t keyLength) const;
     void Replace(std::string_view key, std::string_view value);
 
-    mutable uint32_t next = 0;  // where to look first: behind the key found last, as readers follow the writer's order
-    mutable uint64_t keys = UINT64_MAX;  // a bit for each key there may be: most models ask for many that aren't
+    mutable uint32_t mNext = 0;  // where to look first: behind the key found last, as readers follow the writer's order
+    mutable uint64_t mKeys = UINT64_MAX;  // a bit for each key there may be: most models ask for many that aren't
 };
 
 // ---- templates ----

@@ -73,18 +73,18 @@ std::string SFSWire::Encode(SFSKind kind, std::string_view name, const SFSObject
 }
 
 void SFSWire::Reader::Feed(std::string bytes) {
-    const std::string_view rest = std::string_view(buffer->text).substr(done);
+    const std::string_view rest = std::string_view(mBuffer->text).substr(mDone);
     if (rest.empty())
-        buffer = Make<SFSBytes>(std::move(bytes));
-    else if (done == 0)  // no object refers to these bytes yet
-        buffer->text += bytes;
+        mBuffer = Make<SFSBytes>(std::move(bytes));
+    else if (mDone == 0)  // no object refers to these bytes yet
+        mBuffer->text += bytes;
     else
-        buffer = Make<SFSBytes>(std::string(rest) + bytes);
-    done = 0;
+        mBuffer = Make<SFSBytes>(std::string(rest) + bytes);
+    mDone = 0;
 }
 
 std::optional<SFSFrame> SFSWire::Reader::Next() {
-    ByteReader bytes(std::string_view(buffer->text).substr(done));
+    ByteReader bytes(std::string_view(mBuffer->text).substr(mDone));
     if (bytes.Left() < frameHeadSize) return {};
     Require(bytes.Take(signature.size()) == signature, "that is no frame");
     Require(bytes.Read<uint8_t>() == Version, "the frame has another version");
@@ -97,7 +97,7 @@ std::optional<SFSFrame> SFSWire::Reader::Next() {
 
     ByteReader rest(bytes.Take(size));
     const std::string name(rest.Take(rest.Read<uint8_t>()));
-    const size_t start = done + frameHeadSize + rest.Position();
-    done += frameHeadSize + size;
-    return SFSFrame{static_cast<SFSKind>(kind), name, SFSObject::FromWire(buffer, start, rest.Left())};
+    const size_t start = mDone + frameHeadSize + rest.Position();
+    mDone += frameHeadSize + size;
+    return SFSFrame{static_cast<SFSKind>(kind), name, SFSObject::FromWire(mBuffer, start, rest.Left())};
 }

@@ -79,11 +79,11 @@ class Reader {
 public:
     void Feed(std::string bytes);
     std::optional<SFSFrame> Next();  // throws BytesError: the line is of no more use
-    bool IsInFrame() const { return done < buffer->text.size(); }
+    bool IsInFrame() const { return mDone < mBuffer->text.size(); }
 
 private:
-    Ref<SFSBytes> buffer = Make<SFSBytes>("");
-    size_t done = 0;
+    Ref<SFSBytes> mBuffer = Make<SFSBytes>("");
+    size_t mDone = 0;
 };
 
 }  // namespace SFSWire

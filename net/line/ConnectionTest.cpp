@@ -25,18 +25,18 @@ class ConnectionTest : public ServerTest {
 protected:
     void SetUp() override {
         ServerTest::SetUp();
-        Server->Handle("echo", [this](DevPlayer&, const SFSObject& body) {
-            ++handled;
+        mServer->Handle("echo", [this](DevPlayer&, const SFSObject& body) {
+            ++mHandled;
             SFSObject reply;
             reply.PutInt("n", body.EnsureGetInt("n"));
             return reply;
         });
         auto& prompts = CommandPrompts::Instance();
-        prompts.ShowWaitInterface.AddListener([this] { isWaiting = true; });
-        prompts.HideWaitInterface.AddListener([this] { isWaiting = false; });
+        prompts.ShowWaitInterface.AddListener([this] { mIsWaiting = true; });
+        prompts.HideWaitInterface.AddListener([this] { mIsWaiting = false; });
         prompts.CreateConfirmAlert.AddListener([this](const std::string& text, const Callback<>& closed) {
-            alerts.push_back(text);
-            alertClosed = closed;
+            mAlerts.push_back(text);
+            mAlertClosed = closed;
         });
     }
     static Ref<TestCommand> Send(const std::string& name, EnumTimeoutBehavior behavior = EnumTimeoutBehavior::None) {
@@ -46,18 +46,18 @@ protected:
     }
     using Numbers = std::vector<int32_t>;
 
-    int handled = 0;
-    bool isWaiting = false;
-    std::vector<std::string> alerts;
-    Callback<> alertClosed;
+    int mHandled = 0;
+    bool mIsWaiting = false;
+    std::vector<std::string> mAlerts;
+    Callback<> mAlertClosed;
 };
 
 TEST_F(ConnectionTest, RepliesComeToTheirCommandsInAnyOrder) {
     LogIn();
     int pushes = 0;
     SFS().AddPushCommandHandler("echo", [&] { ++pushes; }).AddTo(Systems().Net()->Disposables());
-    Server->Answer("echo", {.delay = 1});
-    Server->Answer("echo", {.times = 2});
+    mServer->Answer("echo", {.delay = 1});
+    mServer->Answer("echo", {.times = 2});
     auto first = Make<TestCommand>("echo"), second = Make<TestCommand>("echo");
     second->number = 8;
     first->Send();
@@ -75,22 +75,22 @@ TEST_F(ConnectionTest, BodiesCarryTheReservedKeys) {
     LogIn();
     Send("echo");
     Frames(2);
-    const SFSObject body = Server->Received.back().Data;
+    const SFSObject body = mServer->Received.back().Data;
     EXPECT_EQ(body.GetKeys(), (std::vector<std::string>{"COMMAND_ID", "clientTime", "n", "_sib", "crc", "cmd_delay"}));
     EXPECT_EQ(body.GetSFSArray("cmd_delay").GetSFSObject(0).GetUtfString("c"), "Connect");
     EXPECT_NE(body.GetUtfString("COMMAND_ID").find(Format("_{0}_", body.GetInt("_sib"))), std::string::npos);
-    EXPECT_EQ(handled, 1);  // so the digest was right
+    EXPECT_EQ(mHandled, 1);  // so the digest was right
 
     Systems().Session()->LoginSessioner().CheckCommandStringValue = true;  // but the server leaves texts out
     Send("echo");
     Frames(2);
-    EXPECT_EQ(handled, 1);
+    EXPECT_EQ(mHandled, 1);
 }
 
 TEST_F(ConnectionTest, ErrorsReachTheirCallbackOrThePlayer) {
     LogIn();
     auto fail = [&](const std::string& code, auto&& prepare) {
-        Server->Answer("echo", {.errorCode = code});
+        mServer->Answer("echo", {.errorCode = code});
         auto command = Make<TestCommand>("echo");
         prepare(*command);
         command->Send();
@@ -109,10 +109,10 @@ TEST_F(ConnectionTest, ErrorsReachTheirCallbackOrThePlayer) {
     fail("E2", [&](SFSCommand& command) { command.AliveChecker = [] { return false; }; });
     fail("E2", [](SFSCommand&) {});
     fail("E000002", [](SFSCommand&) {});
-    EXPECT_EQ(alerts, (std::vector<std::string>{"E2"}));  // one alert for a code at a time
-    alertClosed();
+    EXPECT_EQ(mAlerts, (std::vector<std::string>{"E2"}));  // one alert for a code at a time
+    mAlertClosed();
     fail("E2", [](SFSCommand&) {});
-    EXPECT_EQ(alerts.size(), 2u);
+    EXPECT_EQ(mAlerts.size(), 2u);
 }
 
 TEST_F(ConnectionTest, PushesReachAllTheirHandlers) {
@@ -128,16 +128,16 @@ TEST_F(ConnectionTest, PushesReachAllTheirHandlers) {
     hear("mail", "faulty").AddTo(group);
     Disposable second = hear("mail", "second");
     hear("chat", "chat").AddTo(group);
-    Server->Push("mail", SFSObject::FromJson(R"({"n": 1})"));
+    mServer->Push("mail", SFSObject::FromJson(R"({"n": 1})"));
     Frame();
     second.Dispose();
-    Server->Push("mail", SFSObject::FromJson(R"({"n": 2})"));
+    mServer->Push("mail", SFSObject::FromJson(R"({"n": 2})"));
     Frame();
     EXPECT_EQ(std::exchange(heard, {}), (std::vector<std::string>{"faulty1", "second1", "faulty2"}));
 
     SFS().AddPushCommandHandler("push.merge.cmd", {Systems().Net(), &NetSystem::HandleMeragePushCommand}).AddTo(group);
-    Server->Push("push.merge.cmd",
-                 SFSObject::FromJson(R"({"a": [{"c": "chat", "i": {"n": 5}, "t": 20}, {"c": "nobody", "i": {}},
+    mServer->Push("push.merge.cmd",
+                  SFSObject::FromJson(R"({"a": [{"c": "chat", "i": {"n": 5}, "t": 20}, {"c": "nobody", "i": {}},
         {"c": "chat", "t": 1}, {"c": "chat", "i": {"n": 3}, "t": 10}, 7, {"c": "chat", "i": {"n": 4}, "t": 10}]})"));
     Frame();
     EXPECT_EQ(heard, (std::vector<std::string>{"chat3", "chat4", "chat5"}));
@@ -145,7 +145,7 @@ TEST_F(ConnectionTest, PushesReachAllTheirHandlers) {
 
 TEST_F(ConnectionTest, ACommandIsSentOnceMoreAndDoneOnce) {
     LogIn();
-    Server->Answer("echo", {.times = 0});
+    mServer->Answer("echo", {.times = 0});
     auto command = Send("echo", EnumTimeoutBehavior::ReSend);
     Run(14);
     EXPECT_EQ(command->timeouts, 0);
@@ -153,26 +153,26 @@ TEST_F(ConnectionTest, ACommandIsSentOnceMoreAndDoneOnce) {
     EXPECT_EQ(command->timeouts, 1);
     EXPECT_EQ(command->RetryCount, 1);
     EXPECT_EQ(command->replies, Numbers{7});
-    EXPECT_EQ(handled, 1);
+    EXPECT_EQ(mHandled, 1);
     Run(20);  // the report about it goes out in place of a heartbeat
     bool isReported = false;
-    for (const SFSFrame& each : Server->Received) isReported |= each.Data.EnsureGetUtfString("CmdTimeOut") == "echo";
+    for (const SFSFrame& each : mServer->Received) isReported |= each.Data.EnsureGetUtfString("CmdTimeOut") == "echo";
     EXPECT_TRUE(isReported);
 
     for (int32_t asked : {1, 2}) Command("echo").PutInt("_sib", 9).PutInt("n", asked).Send();
     Frames(2);
-    EXPECT_EQ(handled, 3) << "chance gave both the same number";
+    EXPECT_EQ(mHandled, 3) << "chance gave both the same number";
 
-    Server->Handle("refuse", [](DevPlayer&, const SFSObject&) -> SFSObject { throw DevError("E1"); });
-    Server->Answer("refuse", {.times = 0});
+    mServer->Handle("refuse", [](DevPlayer&, const SFSObject&) -> SFSObject { throw DevError("E1"); });
+    mServer->Answer("refuse", {.times = 0});
     Send("refuse", EnumTimeoutBehavior::ReSend);
     Run(18);
-    EXPECT_EQ(alerts.size(), 1) << "refused the second time, too";
+    EXPECT_EQ(mAlerts.size(), 1) << "refused the second time, too";
 }
 
 TEST_F(ConnectionTest, TimeAwayDoesNotCount) {
     LogIn();
-    Server->Answer("echo", {.delay = 30});
+    mServer->Answer("echo", {.delay = 30});
     auto command = Send("echo");
     Run(10);
     Systems().Net()->OnResume();
@@ -183,7 +183,7 @@ TEST_F(ConnectionTest, TimeAwayDoesNotCount) {
     Run(10);
     EXPECT_TRUE(command->replies.empty());  // too late
 
-    Server->Answer("echo", {.delay = 20});
+    mServer->Answer("echo", {.delay = 20});
     command = Make<TestCommand>("echo");
     command->CountsLate = true;
     command->Send();
@@ -196,7 +196,7 @@ TEST_F(ConnectionTest, AnAlertTimeOutCutsTheLine) {
     LogIn();
     int disconnected = 0;
     SFS().OnDisconnected.AddListener([&] { ++disconnected; });
-    Server->Answer("echo", {.times = 0});
+    mServer->Answer("echo", {.times = 0});
     auto alert = Send("echo", EnumTimeoutBehavior::Alert);
     Run(13);
     EXPECT_EQ(alert->timeouts, 1);
@@ -213,11 +213,11 @@ TEST_F(ConnectionTest, ACommandWithoutALineTimesOutAndIsForgotten) {
     command->ShowWaitingInterfaceWhenLag = true;
     command->Send();
     Run(5);
-    EXPECT_TRUE(isWaiting);
+    EXPECT_TRUE(mIsWaiting);
     Run(8);
     EXPECT_EQ(command->timeouts, 1);
     Run(5);
-    EXPECT_FALSE(isWaiting);
+    EXPECT_FALSE(mIsWaiting);
     EXPECT_EQ(command->GetCounter()->Owners(), 1u);
     LogIn();  // nothing was cut for it
 }
@@ -234,12 +234,12 @@ TEST_F(ConnectionTest, TheWaitingScreenOfARequestGoesHoweverItEnds) {
             .OnTimeout([&] { told += "late"; })
             .Finally([&] { told += "."; })
             .Send(onResponse);
-        EXPECT_TRUE(isWaiting);
+        EXPECT_TRUE(mIsWaiting);
     };
     auto expectEnd = [&](double seconds, const std::string& wanted) {
         Run(seconds);
         EXPECT_EQ(told, wanted);
-        EXPECT_FALSE(isWaiting) << wanted;
+        EXPECT_FALSE(mIsWaiting) << wanted;
     };
     send([&](const SFSObject& reply) { told += reply.EnsureGetUtfString("n"); });
     expectEnd(0.1, "3.");
@@ -247,20 +247,20 @@ TEST_F(ConnectionTest, TheWaitingScreenOfARequestGoesHoweverItEnds) {
     send({Make<TestCommand>("a receiver that is gone"), [&] { told += "ghost"; }});
     expectEnd(0.1, ".");
 
-    Server->Answer("echo", {.errorCode = "E1"});
+    mServer->Answer("echo", {.errorCode = "E1"});
     send();
     expectEnd(0.1, "E1.");
 
-    Server->Answer("echo", {.delay = 20});
+    mServer->Answer("echo", {.delay = 20});
     send();
     Command("echo").Send();
     for (const char* code : {"E2", SFSCommand::IgnoreErrorCode}) {
-        Server->Answer("echo", {.errorCode = code});
+        mServer->Answer("echo", {.errorCode = code});
         Command("echo").Send();
     }
     Run(1);
-    EXPECT_TRUE(isWaiting);  // neither another one's reply nor its refusal ends it
-    EXPECT_EQ(alerts, std::vector<std::string>{"E2"});
+    EXPECT_TRUE(mIsWaiting);  // neither another one's reply nor its refusal ends it
+    EXPECT_EQ(mAlerts, std::vector<std::string>{"E2"});
     expectEnd(25, "late.");
 
     send();
@@ -268,25 +268,25 @@ TEST_F(ConnectionTest, TheWaitingScreenOfARequestGoesHoweverItEnds) {
     expectEnd(0, ".");
 
     LogIn();
-    Server->Answer("echo", {.delay = 20});
+    mServer->Answer("echo", {.delay = 20});
     Command("echo").Waiting().Send();
     Run(4);
-    EXPECT_TRUE(isWaiting);
+    EXPECT_TRUE(mIsWaiting);
     Command("echo").Send();
     Run(0.1);
-    EXPECT_TRUE(isWaiting) << "another one's reply doesn't end it";
+    EXPECT_TRUE(mIsWaiting) << "another one's reply doesn't end it";
     SFS().disconnect("test");
-    EXPECT_FALSE(isWaiting);
+    EXPECT_FALSE(mIsWaiting);
 }
 
 TEST_F(ConnectionTest, TheLineIsKeptAwake) {
     LogIn();
     Run(15);
-    ASSERT_EQ(Server->Received.back().Name, "client.heartbeat");
-    const size_t count = Server->Received.size();
+    ASSERT_EQ(mServer->Received.back().Name, "client.heartbeat");
+    const size_t count = mServer->Received.size();
     Run(20);
-    EXPECT_EQ(Server->Received.size(), count + 1);
-    EXPECT_NEAR(TimeHelper::GetWorldTimestampInMilliSec(), Server->Now(), 100);
+    EXPECT_EQ(mServer->Received.size(), count + 1);
+    EXPECT_NEAR(TimeHelper::GetWorldTimestampInMilliSec(), mServer->Now(), 100);
 }
 
 struct DropCase {
@@ -304,7 +304,7 @@ TEST_F(ConnectionTest, ALostLineComesBackUnlessThePlayerWasSentAway) {
         int errors = 0;
         const Callback<> count([&] { ++errors; });
         SFS().OnLoginError.AddListener(count);
-        Server->Drop(each.reason);
+        mServer->Drop(each.reason);
         Frames(2);
         EXPECT_FALSE(SFS().IsConnected());
         EXPECT_EQ(Systems().Session()->LoginSessioner().LoginError.SFSErrorCode, each.error);
@@ -319,7 +319,7 @@ TEST_F(ConnectionTest, WhatALostLineLeavesUnansweredEndsBeforeTheNewData) {
     LogIn();
     bool hasData = false;
     SFS().AddPushCommandHandler("init", [&] { hasData = true; }).AddTo(Systems().Net()->Disposables());
-    Server->Answer("echo", {.drop = "unknown"});
+    mServer->Answer("echo", {.drop = "unknown"});
     auto march = Make<TestCommand>("echo", EnumTimeoutBehavior::Alert), offline = Make<TestCommand>("echo");
     march->OnTimeout = [&] { march->timeouts += hasData ? 100 : 1; };
     march->Send();
@@ -327,17 +327,17 @@ TEST_F(ConnectionTest, WhatALostLineLeavesUnansweredEndsBeforeTheNewData) {
     ASSERT_FALSE(SFS().IsConnected());
     offline->ShowWaitingInterface = true;
     offline->Send();
-    Server->Answer("login", {.delay = 1});
+    mServer->Answer("login", {.delay = 1});
     RunUntil([] { return SFS().NetworkClient().LoginState() == UserLoginState::LoginPending; });
-    Server->Answer("echo", {.delay = 2});
+    mServer->Answer("echo", {.delay = 2});
     auto onTheNewLine = Send("echo");
     EXPECT_EQ(offline->timeouts, 0);
-    EXPECT_TRUE(isWaiting);
+    EXPECT_TRUE(mIsWaiting);
     Run(1.2);
     EXPECT_TRUE(hasData);
     EXPECT_EQ(march->timeouts, 1);
     EXPECT_EQ(offline->timeouts, 1);
-    EXPECT_FALSE(isWaiting);
+    EXPECT_FALSE(mIsWaiting);
     Run(30);
     EXPECT_TRUE(SFS().IsConnected()) << "nobody cuts the new line for the old one's requests";
     EXPECT_EQ(march->timeouts + offline->timeouts, 2);
@@ -352,20 +352,20 @@ TEST_F(ConnectionTest, APurchaseIsSentOverTheNewLineAtOnceIfItNeverLeftElseAfter
     } cases[] = {{0, {7}}, {20, {}}};
     for (const auto& [outage, replies] : cases) {
         SCOPED_TRACE(outage);
-        handled = 0;
-        Server->Answer("echo", {.drop = "unknown"});  // done, but he isn't told
+        mHandled = 0;
+        mServer->Answer("echo", {.drop = "unknown"});  // done, but he isn't told
         auto purchase = Send("echo", EnumTimeoutBehavior::ReSend);
         Frames(3);
-        Server->Reach = outage > 0 ? DevReach::Silent : DevReach::Open;
+        mServer->Reach = outage > 0 ? DevReach::Silent : DevReach::Open;
         Run(outage);
-        Server->Reach = DevReach::Open;
+        mServer->Reach = DevReach::Open;
         auto late = Send("echo", EnumTimeoutBehavior::ReSend);
         Run(12);
         EXPECT_EQ(late->replies, Numbers{7});
         EXPECT_TRUE(purchase->replies.empty());
         Run(6);
         EXPECT_EQ(purchase->replies, replies);
-        EXPECT_EQ(handled, 2);
+        EXPECT_EQ(mHandled, 2);
     }
 }
 
@@ -373,8 +373,8 @@ TEST_F(ConnectionTest, ThreeNewAttemptsFollowALostLine) {
     LogIn();
     int errors = 0;
     SFS().OnLoginError.AddListener([&] { ++errors; });
-    Server->Reach = DevReach::Refused;
-    Server->Drop("idle");
+    mServer->Reach = DevReach::Refused;
+    mServer->Drop("idle");
     Run(5);
     EXPECT_TRUE(SFS().NetworkClient().IsConnecting());
     Run(3);
@@ -384,7 +384,7 @@ TEST_F(ConnectionTest, ThreeNewAttemptsFollowALostLine) {
 
 TEST_F(ConnectionTest, AHalfFrameEndsTheLine) {
     LogIn();
-    Server->Answer("echo", {.cut = true});
+    mServer->Answer("echo", {.cut = true});
     auto command = Send("echo");
     Frames(3);
     EXPECT_FALSE(SFS().IsConnected());
@@ -394,7 +394,7 @@ TEST_F(ConnectionTest, AHalfFrameEndsTheLine) {
 }
 
 TEST_F(ConnectionTest, AttemptsMoveThroughTheEndpointsAndEnd) {
-    Server->Reach = DevReach::Silent;
+    mServer->Reach = DevReach::Silent;
     GameServerInfo& info = *Systems().Login()->Session.ServerInfo;
     info.Zone = "ZQV1";
     info.Ip = "127.0.0.1";
@@ -402,12 +402,12 @@ TEST_F(ConnectionTest, AttemptsMoveThroughTheEndpointsAndEnd) {
     Make<LoginCommand>("100001")->Send();
     Run(11);
     EXPECT_NE(LoadingEvent::DumpLoadingLog().find("UsingStrategy.127.0.0.1:9933"), std::string::npos);
-    Server->Reach = DevReach::Open;
+    mServer->Reach = DevReach::Open;
     Run(2);
     EXPECT_TRUE(SFS().IsConnected());
 
     // A disconnect while the next attempt is waited for ends it.
-    Server->Drop("idle");
+    mServer->Drop("idle");
     Frame();
     SFS().disconnect("test");
     Run(5);
@@ -416,7 +416,7 @@ TEST_F(ConnectionTest, AttemptsMoveThroughTheEndpointsAndEnd) {
 }
 
 TEST_F(ConnectionTest, LoginErrorsAreKeptForTheLogin) {
-    Server->Answer("login", {.errorCode = "E005|17"});
+    mServer->Answer("login", {.errorCode = "E005|17"});
     int errors = 0;
     SFS().OnLoginError.AddListener([&] { ++errors; });
     GameServerInfo& info = *Systems().Login()->Session.ServerInfo;
@@ -439,29 +439,29 @@ protected:
         EngineTest::SetUp();
         ByteLines::SetOpener([this](const std::string&, int) {
             auto [client, server] = ByteLines::Pipe();
-            end = std::move(server);
+            mEnd = std::move(server);
             return std::move(client);
         });
-        line = Make<SFSLine>("game", 80);
-        line->SetListener([this](const SFSEvent& event) {
-            events.push_back(std::to_string(static_cast<int>(event.type)) + event.Name +
-                             event.Data.EnsureGetUtfString("errorMessage"));
+        mLine = Make<SFSLine>("game", 80);
+        mLine->SetListener([this](const SFSEvent& event) {
+            mEvents.push_back(std::to_string(static_cast<int>(event.type)) + event.Name +
+                              event.Data.EnsureGetUtfString("errorMessage"));
         });
     }
     void TearDown() override {
-        line = nullptr;
+        mLine = nullptr;
         EngineTest::TearDown();
     }
     std::vector<std::string> Hear(const std::string& bytes) {
-        end->Send(bytes);
-        line->Update();
-        return std::exchange(events, {});
+        mEnd->Send(bytes);
+        mLine->Update();
+        return std::exchange(mEvents, {});
     }
     using Events = std::vector<std::string>;
 
-    std::unique_ptr<ByteLine> end;
-    Ref<SFSLine> line;
-    Events events;
+    std::unique_ptr<ByteLine> mEnd;
+    Ref<SFSLine> mLine;
+    Events mEvents;
 };
 
 TEST_F(ServerLineTest, OnlyTheServersOwnWordsArePushes) {
@@ -483,10 +483,10 @@ TEST_F(ServerLineTest, RubbishAndSilenceEndIt) {
     Run(2);
     EXPECT_EQ(Hear(""), Events{"1unknownit stopped in the middle of a frame"});
 
-    line = Make<SFSLine>("game", 80);
-    line->SetListener([this](const SFSEvent& event) { events.push_back(event.Name); });
+    mLine = Make<SFSLine>("game", 80);
+    mLine->SetListener([this](const SFSEvent& event) { mEvents.push_back(event.Name); });
     EXPECT_EQ(Hear(frame + "HTTP/1.1 400 Bad Request"), (Events{"", "a", "unknown"}));
-    EXPECT_FALSE(line->IsConnected());
+    EXPECT_FALSE(mLine->IsConnected());
     EXPECT_TRUE(Hear(frame).empty());
 }
 
@@ -498,7 +498,7 @@ TEST_F(ConnectionTest, ARepliesHandlerMayLogInAgain) {
     listen();
     auto command = Make<TestCommand>("echo"), other = Make<TestCommand>("echo");
     command->OnResponse = [&] {
-        Server->Push("news", {});
+        mServer->Push("news", {});
         SFS().disconnect("again");
         Make<LoginCommand>("100001")->Send();
     };
@@ -509,17 +509,17 @@ TEST_F(ConnectionTest, ARepliesHandlerMayLogInAgain) {
     EXPECT_TRUE(other->replies.empty());
     EXPECT_EQ(other->CommandState, EnumCommandState::Clear);
     EXPECT_EQ(pushes, 0);
-    Server->Push("news", {});
+    mServer->Push("news", {});
     Frame();
     EXPECT_EQ(pushes, 1);
 
     Systems().DismissNonPermanentSystems(true, nullptr);  // the network system as well
     LogIn();
-    Server->Push("news", {});
+    mServer->Push("news", {});
     Frame();
     EXPECT_EQ(pushes, 1);
     listen();
-    Server->Push("news", {});
+    mServer->Push("news", {});
     Frame();
     EXPECT_EQ(pushes, 2);
 }
@@ -539,7 +539,7 @@ TEST_F(ConnectionTest, AHundredLoginsLeaveNothingBehind) {
         command->SFSCommand::Send({feature, &Feature::OnReply});
         Run(11);  // and the report on the last line's end goes out
         Systems().DismissNonPermanentSystems(true, nullptr);
-        Server->Received.clear();
+        mServer->Received.clear();
     }
     EXPECT_EQ(feature->replies, 100);
     EXPECT_EQ(LiveObjects::Count(), before);

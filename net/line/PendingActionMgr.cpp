@@ -6,7 +6,7 @@
 #include "foundation/basic/logging/QNLogger.h"
 
 void PendingActionMgr::PendingActionInQueue(const Callback<>& action, float delayTimeAfterLogin) {
-    if (hasTriggered) return RunAfter(delayTimeAfterLogin, action);
+    if (mHasTriggered) return RunAfter(delayTimeAfterLogin, action);
     if (std::any_of(mPendingActions.begin(), mPendingActions.end(), [&](auto& each) { return each.action == action; }))
         return QNLogger::LogWarning("An action Is Aleady in Pending");
     mInterval += 0.1;  // seconds
@@ -15,7 +15,7 @@ void PendingActionMgr::PendingActionInQueue(const Callback<>& action, float dela
 
 void PendingActionMgr::PostSendCommands() {
     for (const Pending& each : std::exchange(mPendingActions, {})) RunAfter(each.delay, each.action);
-    hasTriggered = true;
+    mHasTriggered = true;
 }
 
 void PendingActionMgr::RunAfter(double delay, const Callback<>& action) {

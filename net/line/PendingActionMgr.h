@@ -24,5 +24,5 @@ private:
 
     std::vector<Pending> mPendingActions;
     double mInterval = 0;
-    bool hasTriggered = false;  // for good: a normal relogin makes a new object, a quick one keeps most systems
+    bool mHasTriggered = false;  // for good: a normal relogin makes a new object, a quick one keeps most systems
 };

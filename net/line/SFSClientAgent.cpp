@@ -88,30 +88,30 @@ std::string ReplyKey(const std::string& name, const std::string& commandId) {
 
 void PendingCommands::Add(const Ref<SFSCommand>& command) {
     const std::string key = ReplyKey(command->CommandName, command->CommandID);
-    commands.Set(command, key);
-    byReply.emplace(key, command.Raw());
+    mCommands.Set(command, key);
+    mByReply.emplace(key, command.Raw());
 }
 
 void PendingCommands::Remove(const Ref<SFSCommand>& command) {
-    const std::string* key = commands.Find(command);
+    const std::string* key = mCommands.Find(command);
     if (!key) return;
-    auto [first, last] = byReply.equal_range(*key);
+    auto [first, last] = mByReply.equal_range(*key);
     while (first != last && first->second != command.Raw()) ++first;
-    byReply.erase(first);
-    commands.Remove(command);
+    mByReply.erase(first);
+    mCommands.Remove(command);
 }
 
 Ref<SFSCommand> PendingCommands::Take(const std::string& name, const std::string& commandId) {
-    const auto found = byReply.find(ReplyKey(name, commandId));
-    if (commandId.empty() || found == byReply.end()) return nullptr;
+    const auto found = mByReply.find(ReplyKey(name, commandId));
+    if (commandId.empty() || found == mByReply.end()) return nullptr;
     const Ref<SFSCommand> command = found->second;
     Remove(command);
     return command;
 }
 
 void PendingCommands::Clear() {
-    byReply.clear();
-    commands.Clear();
+    mByReply.clear();
+    mCommands.Clear();
 }
 
 // ---- the line ----

@@ -16,14 +16,14 @@ public:
     void Add(const Ref<SFSCommand>& command);
     void Remove(const Ref<SFSCommand>& command);
     Ref<SFSCommand> Take(const std::string& name, const std::string& commandId);  // the one that a reply answers
-    bool Has(const Ref<SFSCommand>& command) const { return commands.Has(command); }
-    RefList<SFSCommand> All() const { return commands.Keys(); }
-    int32_t Count() const { return static_cast<int32_t>(commands.Count()); }
+    bool Has(const Ref<SFSCommand>& command) const { return mCommands.Has(command); }
+    RefList<SFSCommand> All() const { return mCommands.Keys(); }
+    int32_t Count() const { return static_cast<int32_t>(mCommands.Count()); }
     void Clear();
 
 private:
-    OrderedMap<Ref<SFSCommand>, std::string> commands;  // and what its reply says
-    std::unordered_multimap<std::string, SFSCommand*> byReply;
+    OrderedMap<Ref<SFSCommand>, std::string> mCommands;  // and what its reply says
+    std::unordered_multimap<std::string, SFSCommand*> mByReply;
 };
 
 class SFSClientAgent : public Counted {

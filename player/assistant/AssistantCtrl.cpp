@@ -21,19 +21,21 @@
 bool AssistantModel::IsPaid() const { return TimeHelper::GetWorldTimestampInSec() < EndTime; }
 
 void AssistantCtrl::AddPushCommandHandler() {
-    if (Ptr<IAPSystem> shop = ParentSystem.Manager().IAP())
+    if (Ptr<IAPSystem> shop = mParentSystem.Manager().IAP())
         mPurchases = shop->PurchaseHandler.RegisterPurchaseHandler(this);
-    SFSClientAgent& agent = ParentSystem.Manager().Net()->SFS();
+    SFSClientAgent& agent = mParentSystem.Manager().Net()->SFS();
     const auto onPaid = [this](const SFSObject&) { CmdGetPanelModel(); };
     // Live servers may push what his hunts have left of the stamina. Ours tells it in the reply.
     const auto onStamina = [this](const SFSObject& data) {
-        ParentSystem.WorldInfoDataProvider.WorldInfo.UpdateFrom(data);
+        mParentSystem.WorldInfoDataProvider.WorldInfo.UpdateFrom(data);
     };
     agent.AddPushCommandHandler("push.game.assistant.pay.vip", {this, onPaid}).AddTo(Disposables());
     agent.AddPushCommandHandler("push.assistant.field.monster", {this, onStamina}).AddTo(Disposables());
 }
 
-bool AssistantCtrl::MainEntranceShow() const { return ParentSystem.Manager().Building()->BaseLevel() >= MainCityLevel; }
+bool AssistantCtrl::MainEntranceShow() const {
+    return mParentSystem.Manager().Building()->BaseLevel() >= MainCityLevel;
+}
 
 void AssistantCtrl::ShowView() {
     if (MasterSwitch) UIManager::CreateActionBarView<AssistantView>();
@@ -79,7 +81,7 @@ RefList<BaseAssistantHandle> AssistantCtrl::GetShowList(EnumAssistantTabType tab
 // ---- paying him ----
 
 Ref<GoldExchangeItem> AssistantCtrl::PaidItem() const {
-    return ParentSystem.Manager().IAP()->DataProvider.GetGoldExchangeItem(Model.ExchangeId);
+    return mParentSystem.Manager().IAP()->DataProvider.GetGoldExchangeItem(Model.ExchangeId);
 }
 
 void AssistantCtrl::CmdPaid() {

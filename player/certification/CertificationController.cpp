@@ -68,15 +68,15 @@ double Hours(int32_t seconds) { return seconds / 3600.0; }
 
 void CertificationController::ParsePushInit(const SFSObject& data) {
     data.Take("is_new", IsNewCertificationPlayer)
-        .Take("no_identify_sec_15", NoIdentifySec15)
+        .Take("no_identify_sec_15", mNoIdentifySec15)
         .Take("s", Status)
         .Take("ra", mRewardData)
         .Take("low_18_sec", mLower18AntiAddictionTimeLimit)
         .Take("no_identify_sec", mNoIdentifyTimeLimit);
     if (data.ContainsKey("on_line_sec")) OnLineSec.SetValue(data.EnsureGetInt("on_line_sec"));
     if (IsNewCertificationPlayer) {
-        data.Take("on_line_sec_15", OnLineSec15);
-        RemaindSec15.SetValue(NoIdentifySec15 - OnLineSec15);
+        data.Take("on_line_sec_15", mOnLineSec15);
+        RemaindSec15.SetValue(mNoIdentifySec15 - mOnLineSec15);
     }
     const int64_t now = TimeHelper::GetWorldTimestampInSec();
     NewerCertificationEndTime = now + newcomersTime - OnLineSec.Value();
@@ -131,8 +131,8 @@ void CertificationController::TickSeconds() {
     OnLineSec.SetValue(OnLineSec.Value() + 1);
     CountGuestTime();
     if (mHasLimits && Status != Status::VALIDATION && IsIn({SceneType::Home, SceneType::BigMap})) CheckPlayTime();
-    if (IsOpen(tempAlertView)) tempAlertView->Content->SetContentText(GuestText());
-    if (IsOpen(tempAntiAlertView)) tempAntiAlertView->Content->SetContentText(MinorText());
+    if (IsOpen(mTempAlertView)) mTempAlertView->Content->SetContentText(GuestText());
+    if (IsOpen(mTempAntiAlertView)) mTempAntiAlertView->Content->SetContentText(MinorText());
 }
 
 // A player who has given his name meanwhile is no guest any more.
@@ -241,7 +241,7 @@ void CertificationController::ShowAntiAddictionAlert(bool initShow, bool force) 
 }
 
 void CertificationController::ShowGuestTimeOut() {
-    if (!CurSceneCanShowAlert() || IsOpen(GuestTimeOutAlert)) return;
+    if (!CurSceneCanShowAlert() || IsOpen(mGuestTimeOutAlert)) return;
     // "Quit"
     const auto alert = UIManager::CreateCustomConfirmAndCancelAlert(
         "\n您的游客体验已到期，无法继续游戏。为了您获得更完善的游戏体验，建议您完成实名认证。", &PlatformHelper::Quit,
@@ -249,7 +249,7 @@ void CertificationController::ShowGuestTimeOut() {
         {.Layer = ViewLayer::Cover});
     alert->SetClickBGClose(false);
     alert->SetKeyBackEnable(false);
-    GuestTimeOutAlert = alert;
+    mGuestTimeOutAlert = alert;
 }
 
 void CertificationController::ShowQuitGameAlert(const std::string& text) {
@@ -292,11 +292,11 @@ void CertificationController::OnClickEnter() {
         return CheckShowCertification() ? ShowCertificationView()
                                         : ShowAntiAddictionAlert(/*initShow=*/false, /*force=*/true);
     if (Status == Status::NO_VALIDATION) {
-        tempAlertView = UIManager::CreateCustomConfirmAndCancelAlert(
+        mTempAlertView = UIManager::CreateCustomConfirmAndCancelAlert(
             GuestText(), nullptr, {this, [this] { ShowCertificationView(); }}, "", toCertification);
     } else {
-        tempAntiAlertView = UIManager::CreateCustomConfirmAlert(MinorText());
-        tempAntiAlertView->Content->SetConentAlignment(TextAnchor::UpperLeft);
+        mTempAntiAlertView = UIManager::CreateCustomConfirmAlert(MinorText());
+        mTempAntiAlertView->Content->SetConentAlignment(TextAnchor::UpperLeft);
     }
 }
 
@@ -330,6 +330,6 @@ void CertificationController::OnReply(const SFSObject& reply, const Callback<>& 
                                                                      EnumRewardAlertType::FlyAnimation);
         UIManager::CreateToast("认证成功，奖励已发放至您的物品栏。");
     }
-    if (IsOpen(GuestTimeOutAlert)) GuestTimeOutAlert->Close();
+    if (IsOpen(mGuestTimeOutAlert)) mGuestTimeOutAlert->Close();
     callBack();
 }

@@ -72,10 +72,10 @@ private:
 
     bool mHasLimits = false;  // since the login, also once the switch is off
     SFSArray mRewardData;
-    int32_t NoIdentifySec15 = 0, OnLineSec15 = 0;
+    int32_t mNoIdentifySec15 = 0, mOnLineSec15 = 0;
     int32_t mLower18AntiAddictionTimeLimit = 5400, mNoIdentifyTimeLimit = 7200;
     int64_t mLeftToCertify = 0, mLeftToPlay = 0;  // a second ago; 0: not looked at yet
     // mCurfewAlert is any notice that only leads out of the game.
-    Ref<UIAlertView> mCertificationView, mUITimeWithDesAlert, mCurfewAlert, GuestTimeOutAlert;
-    Ref<UICustomAlert<UIYesNoAlert>> tempAlertView, tempAntiAlertView;  // their texts count down
+    Ref<UIAlertView> mCertificationView, mUITimeWithDesAlert, mCurfewAlert, mGuestTimeOutAlert;
+    Ref<UICustomAlert<UIYesNoAlert>> mTempAlertView, mTempAntiAlertView;  // their texts count down
 };

@@ -13,35 +13,35 @@ Ref<UIAlertView> CertificationView::Open(bool isBarred) {
     const auto alert = UIManager::CreateCustomAlert<CertificationView>(isBarred ? ViewLayer::Notice : ViewLayer::Cover);
     alert->SetClickBGClose(!isBarred);
     alert->SetKeyBackEnable(!isBarred);
-    alert->Content->btn_Close->SetActive(!isBarred);
+    alert->Content->mBtnClose->SetActive(!isBarred);
     return alert;
 }
 
 void CertificationView::OnBind(Binder& node) {
-    node("Title/txt_Title", m_titleTxt)("Title/btn_Close", btn_Close);
-    node("m_tip1", m_tip1)("m_rewardNode", m_rewardNode)("m_tip2", m_tip2);
-    node("Name/m_userName", m_userName)("Name/mNameInputField", mNameInputField);
+    node("Title/txt_Title", mTitleTxt)("Title/btn_Close", mBtnClose);
+    node("m_tip1", mTip1)("m_rewardNode", mRewardNode)("m_tip2", mTip2);
+    node("Name/m_userName", mUserName)("Name/mNameInputField", mNameInputField);
     node("Name/mNameInputField/Placeholder", mNameHint);
-    node("Number/m_idNum", m_idNum)("Number/mIdInputField", mIdInputField);
+    node("Number/m_idNum", mIdNum)("Number/mIdInputField", mIdInputField);
     node("Number/mIdInputField/Placeholder", mIdHint);
-    node("Bottom/m_btnOK", m_btnOK, &CertificationView::BtnOKClicked);
+    node("Bottom/m_btnOK", mBtnOK, &CertificationView::BtnOKClicked);
 }
 
 void CertificationView::OnInitializeComponent() {
     const std::pair<Ref<StyledText>, const char*> texts[] = {
-        {m_titleTxt, "实名认证"},
-        {m_tip1, "成功认证后，可领取下方认证礼包："},
-        {m_tip2,
+        {mTitleTxt, "实名认证"},
+        {mTip1, "成功认证后，可领取下方认证礼包："},
+        {mTip2,
          "亲爱的长官您好：\n您的游戏账号尚未进行实名认证，根据法律法规的相关要求，网络游戏用户需要使用有效身份证进行实"
          "名认证，才能登录游戏"
          "。\n为了更好地享受游戏，请先进行实名认证。\n您的身份信息仅用于实名认证，我们不会将此信息用于其他任何目的"},
-        {m_userName, "真实姓名："},
-        {m_idNum, "身份证号："},
+        {mUserName, "真实姓名："},
+        {mIdNum, "身份证号："},
         {mNameHint, "输入姓名"},
         {mIdHint, "输入身份证号"}};
     for (const auto& [label, text] : texts) label->SetText(text);
-    m_btnOK->SetButtonText("提交认证");
-    m_rewardNode->SetRewards(Systems().Player()->CertificationController.ListRewards());
+    mBtnOK->SetButtonText("提交认证");
+    mRewardNode->SetRewards(Systems().Player()->CertificationController.ListRewards());
 }
 
 void CertificationView::BtnOKClicked() {

@@ -18,9 +18,9 @@ protected:
 private:
     void BtnOKClicked();
 
-    Ref<RewardCardRow> m_rewardNode;
-    Ref<Node> btn_Close;
-    Ref<StyledText> m_titleTxt, m_tip1, m_tip2, m_userName, m_idNum, mNameHint, mIdHint;
-    Ref<StyledButton> m_btnOK;
+    Ref<RewardCardRow> mRewardNode;
+    Ref<Node> mBtnClose;
+    Ref<StyledText> mTitleTxt, mTip1, mTip2, mUserName, mIdNum, mNameHint, mIdHint;
+    Ref<StyledButton> mBtnOK;
     Ref<InputField> mNameInputField, mIdInputField;
 };

@@ -23,7 +23,7 @@ std::string UnlockTypeHelper::FindUnlockShortName(EnumUnlockType type) {
 }
 
 void UnlockDataProvider::ParsePushInit(const SFSObject& data) {
-    if (SFSValue level = data.GetData("act_show_lv")) customLevels[EnumCustomUnlockType::ActShowLv] = level.ToInt();
+    if (SFSValue level = data.GetData("act_show_lv")) mCustomLevels[EnumCustomUnlockType::ActShowLv] = level.ToInt();
 }
 
 // The level that was told first stays, so that nothing closes while he plays.
@@ -34,8 +34,8 @@ void UnlockDataProvider::ParseOnInitExt(const SFSObject& data) {
 }
 
 const int32_t* UnlockDataProvider::NeededLevel(EnumUnlockType type) const {
-    if (!ParentSystem.DataConfig.Switch.UnGroupedSwitch.UnlockLevelSwitch) return nullptr;
-    Ptr<IAPSystem> shop = ParentSystem.Manager().IAP();  // a month card brings the second builder
+    if (!mParentSystem.DataConfig.Switch.UnGroupedSwitch.UnlockLevelSwitch) return nullptr;
+    Ptr<IAPSystem> shop = mParentSystem.Manager().IAP();  // a month card brings the second builder
     if (type == EnumUnlockType::DEDL && shop && shop->MonthCardDataProvider.IsMonthCardEffect()) return nullptr;
     const auto found = UnlockData.find(UnlockTypeHelper::FindUnlockShortName(type));
     return found == UnlockData.end() ? nullptr : &found->second;
@@ -45,8 +45,8 @@ bool UnlockDataProvider::IsNewUnlockLevelUnlocked(EnumUnlockType type, bool show
     constexpr int32_t notYetInTheGame = 999;
     const int32_t* needed = NeededLevel(type);
     if (!needed) return true;
-    const int32_t level = ParentSystem.Manager().Building()->BaseLevel();
-    Ptr<QuestSystem> quests = ParentSystem.Manager().Quest();
+    const int32_t level = mParentSystem.Manager().Building()->BaseLevel();
+    Ptr<QuestSystem> quests = mParentSystem.Manager().Quest();
     if (type == EnumUnlockType::MRRW && quests && quests->ChapterQuestController.IsChapterTaskActive())
         return level > 4;
     if (level >= *needed) return true;
@@ -67,8 +67,8 @@ bool UnlockDataProvider::IsEntranceShown(EnumUnlockType type) const {
 }
 
 bool UnlockDataProvider::IsCustomUnlockLevelUnlocked(EnumCustomUnlockType type) const {
-    const auto found = customLevels.find(type);
-    return found == customLevels.end() || ParentSystem.Manager().Building()->BaseLevel() >= found->second;
+    const auto found = mCustomLevels.find(type);
+    return found == mCustomLevels.end() || mParentSystem.Manager().Building()->BaseLevel() >= found->second;
 }
 
 bool CheckUnlocked(EnumUnlockType type) { return Unlocks().IsNewUnlockLevelUnlocked(type, /*showTips=*/true); }

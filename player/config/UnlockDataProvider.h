@@ -47,7 +47,7 @@ public:
 private:
     const int32_t* NeededLevel(EnumUnlockType type) const;
 
-    std::map<EnumCustomUnlockType, int32_t> customLevels;
+    std::map<EnumCustomUnlockType, int32_t> mCustomLevels;
 };
 
 bool CheckUnlocked(EnumUnlockType type);  // if not, a toast tells him the level

@@ -12,32 +12,32 @@
 #include "worldmap/kingdom/throne/WorldMapThroneController.h"
 
 void BattleOfficerDataProvider::OnLoaded() {
-    if (Ptr<BuffComputationSystem> effects = ParentSystem.Manager().BuffComputation())
+    if (Ptr<BuffComputationSystem> effects = mParentSystem.Manager().BuffComputation())
         effects->RegisterSystemEffectProvider(SystemEffectType::KingOfficerEffect, this).AddTo(Disposables());
 }
 
 void BattleOfficerDataProvider::UpdateEffects() {
-    EffectValues.clear();
-    const int32_t id = ParentSystem.PlayerInfo.BattleOfficerId.Value();
+    mEffectValues.clear();
+    const int32_t id = mParentSystem.PlayerInfo.BattleOfficerId.Value();
     const auto office = id == 0 ? nullptr : OfficeConfig::GetDataById(id);
     if (!office) return;
     const auto effects = Split(office->Para1, ';'), values = Split(office->Para2, ';');
     for (size_t i = 0; i < std::min(effects.size(), values.size()); ++i)
         if (const auto effect = ParseNumber<int32_t>(effects[i]))
-            EffectValues[static_cast<GameEffect>(*effect)] += NumberOrZero<float>(values[i]);
+            mEffectValues[static_cast<GameEffect>(*effect)] += NumberOrZero<float>(values[i]);
 }
 
 EffectValue BattleOfficerDataProvider::GetEffectValue(GameEffect effect, const AbsBuffParam* param) {
-    const auto found = EffectValues.find(effect);
-    return found == EffectValues.end() ? EffectValue() : EffectValue(found->second);
+    const auto found = mEffectValues.find(effect);
+    return found == mEffectValues.end() ? EffectValue() : EffectValue(found->second);
 }
 
 void BattleOfficerDataProvider::SetOffice(const SFSObject& holder, int32_t officeId) {
     WorldMapThroneController& throne = Systems().WorldMap()->ThroneController();
     const std::string officer = officeId == 0 ? "" : std::to_string(officeId);
     throne.SetWorldMapTileOfficer(holder.EnsureGetLong("pointId"), officer);
-    if (holder.EnsureGetUtfString("uid") != ParentSystem.PlayerInfo.Uid) return;
-    ParentSystem.PlayerInfo.BattleOfficerId.SetValue(officeId);
+    if (holder.EnsureGetUtfString("uid") != mParentSystem.PlayerInfo.Uid) return;
+    mParentSystem.PlayerInfo.BattleOfficerId.SetValue(officeId);
     throne.SetOfficer(officer);
     UpdateEffects();
 }

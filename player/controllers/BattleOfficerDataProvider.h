@@ -25,5 +25,5 @@ protected:
 private:
     void SetOffice(const SFSObject& holder, int32_t officeId);
 
-    std::map<GameEffect, float> EffectValues;
+    std::map<GameEffect, float> mEffectValues;
 };

@@ -35,49 +35,49 @@ int64_t ChangeSince(std::optional<int64_t>& lastTold, const PowerModel::Part& he
 }  // namespace
 
 void PlayerInfoDataHandler::OnLoaded() {
-    if (Ptr<IAPSystem> shop = ParentSystem.Manager().IAP())
+    if (Ptr<IAPSystem> shop = mParentSystem.Manager().IAP())
         shop->PurchaseHandler.RegisterPurchaseHandler(this).AddTo(Disposables());
 }
 
-void PlayerInfoDataHandler::OnUnloaded() { goldWatch.Dispose(); }
+void PlayerInfoDataHandler::OnUnloaded() { mGoldWatch.Dispose(); }
 
 bool PlayerInfoDataHandler::HandlePurchase(Ptr<GoldExchangeItem> item, const SFSObject& data) {
-    ParentSystem.PlayerInfo.ParseFrom(data);
+    mParentSystem.PlayerInfo.ParseFrom(data);
     return true;
 }
 
 void PlayerInfoDataHandler::OnPushInit(const SFSObject& data) {
-    CurrentPlayerModel& player = ParentSystem.PlayerInfo;
+    CurrentPlayerModel& player = mParentSystem.PlayerInfo;
     if (SFSObject user = data.GetSFSObject("user")) {
         player.ParseFrom(user);
         if (Ptr<GuideSystem> guide = Systems().Guide()) guide->Controller.OnPushInit(user);
     }
     if (data.ContainsKey("playerInfo")) {
-        ParentSystem.PowerCtrl.ForgetGains();  // these data count them already
-        pushArmyPower3d = pushfortPower3d = std::nullopt;
+        mParentSystem.PowerCtrl.ForgetGains();  // these data count them already
+        mPushArmyPower3d = mPushfortPower3d = std::nullopt;
         data.Take("playerInfo", player).Take("playerInfo", player.PowerModel);
     }
     if (SFSObject boss = data.GetSFSObject("alliance_boss")) player.ParseFromAllianceBoss(boss);
 }
 
 void PlayerInfoDataHandler::WatchGold() {
-    CurrentPlayerModel& player = ParentSystem.PlayerInfo;
-    goldWatch = player.Gold.Subscribe({this, [&player](int64_t gold) {
-                                           player.TryPlayUseGoldAudio(gold);
-                                           if (gold < 0) player.Gold.SetValue(0);
-                                       }});
+    CurrentPlayerModel& player = mParentSystem.PlayerInfo;
+    mGoldWatch = player.Gold.Subscribe({this, [&player](int64_t gold) {
+                                            player.TryPlayUseGoldAudio(gold);
+                                            if (gold < 0) player.Gold.SetValue(0);
+                                        }});
 }
 
 void PlayerInfoDataHandler::AddPushCommandHandler() {
     using Handler = PlayerInfoDataHandler;
     using Officers = BattleOfficerDataProvider;
-    CurPlayerWorldInfo& world = ParentSystem.WorldInfoDataProvider.WorldInfo;
+    CurPlayerWorldInfo& world = mParentSystem.WorldInfoDataProvider.WorldInfo;
     const std::pair<const char*, Callback<SFSObject>> pushes[] = {
         {"push.user.update", {this, &Handler::OnUserUpdate}},
         {"player.info", {this, &Handler::OnPlayerInfo}},
-        {"push.user.play.points", {&ParentSystem.PlayerInfo, &CurrentPlayerModel::UpdateToyPoint}},
-        {"push.kingdom.officer.add", {&ParentSystem.BattleOfficer, &Officers::OnSomeoneAssignedBattleOfficer}},
-        {"push.kingdom.officer.cls", {&ParentSystem.BattleOfficer, &Officers::OnSomeoneRemovedBattleOfficier}},
+        {"push.user.play.points", {&mParentSystem.PlayerInfo, &CurrentPlayerModel::UpdateToyPoint}},
+        {"push.kingdom.officer.add", {&mParentSystem.BattleOfficer, &Officers::OnSomeoneAssignedBattleOfficer}},
+        {"push.kingdom.officer.cls", {&mParentSystem.BattleOfficer, &Officers::OnSomeoneRemovedBattleOfficier}},
         {"push.stamina.rollback", {this, [&world](const SFSObject& data) { world.ReceivePushStaminaRollback(data); }}},
         // Live servers send these two when a moderator ends his session or renames him; ours doesn't.
         {"push.user.gm.off", {this, &Handler::OnSwitchedOff}},
@@ -89,26 +89,26 @@ void PlayerInfoDataHandler::AddPushCommandHandler() {
 }
 
 void PlayerInfoDataHandler::OnUserUpdate(const SFSObject& data) {
-    CurrentPlayerModel& player = ParentSystem.PlayerInfo;
+    CurrentPlayerModel& player = mParentSystem.PlayerInfo;
     if (const int32_t level = data.EnsureGetInt("level"); level > 0) {
         const bool hadLevel = player.Level.Value() > 0;  // else the login asks for unclaimed levels itself
         data.Read("maxExp", player.MaxExp).Read("level", player.Level).Read("exp", player.Exp);
-        if (hadLevel && ParentSystem.LordInfo.LevelUp < level)
-            ParentSystem.LevelUpCtrl.ReceiveLevelUp(data, /*isDecreasePower=*/false);
+        if (hadLevel && mParentSystem.LordInfo.LevelUp < level)
+            mParentSystem.LevelUpCtrl.ReceiveLevelUp(data, /*isDecreasePower=*/false);
     }
-    data.Take("stamina", ParentSystem.WorldInfoDataProvider.WorldInfo.Stamina);
+    data.Take("stamina", mParentSystem.WorldInfoDataProvider.WorldInfo.Stamina);
     if (Ptr<ResourceSystem> resources = Systems().Resource(); resources && data.ContainsKey("cityResource"))
         resources->DataHandler().UpdateResourceBySfs(data.GetSFSObject("cityResource"));
 }
 
 void PlayerInfoDataHandler::OnPlayerInfo(const SFSObject& data) {
-    PowerModel& power = ParentSystem.PlayerInfo.PowerModel;
-    ParentSystem.PlayerInfo.ParseFrom(data);
+    PowerModel& power = mParentSystem.PlayerInfo.PowerModel;
+    mParentSystem.PlayerInfo.ParseFrom(data);
     power.ShowFightToast(data);
     if (SFSValue army = data.GetData("armyPower3d"))
-        ParentSystem.PowerCtrl.HandleArmyPowerAdd(ChangeSince(pushArmyPower3d, power.ArmyPower, army.ToLong()));
+        mParentSystem.PowerCtrl.HandleArmyPowerAdd(ChangeSince(mPushArmyPower3d, power.ArmyPower, army.ToLong()));
     if (SFSValue traps = data.GetData("fortPower3d"))
-        ParentSystem.PowerCtrl.HandleFortPowerAdd(ChangeSince(pushfortPower3d, power.FortPower, traps.ToLong()));
+        mParentSystem.PowerCtrl.HandleFortPowerAdd(ChangeSince(mPushfortPower3d, power.FortPower, traps.ToLong()));
     power.ParseFromPush(data);
 }
 
@@ -120,15 +120,15 @@ void PlayerInfoDataHandler::OnSwitchedOff() {
 void PlayerInfoDataHandler::OnNewNickName(const SFSObject& data) {
     if (!data.ContainsKey("name")) return;
     // A lord's two names are the same.
-    data.Take("name", ParentSystem.PlayerInfo.Name).Take("name", ParentSystem.PlayerInfo.NickName);
+    data.Take("name", mParentSystem.PlayerInfo.Name).Take("name", mParentSystem.PlayerInfo.NickName);
     RefreshChats();
 }
 
 void PlayerInfoDataHandler::OnPicReviewed(const SFSObject& data) {
     if (!data.ContainsKey("picVer")) return;
-    CurrentPlayerModel& player = ParentSystem.PlayerInfo;
+    CurrentPlayerModel& player = mParentSystem.PlayerInfo;
     data.Read("recordPicVer", player.RecordPicVer).Read("state", player.PicVerState).Read("picVer", player.PicVer);
-    ParentSystem.UpdateUploadView();
+    mParentSystem.UpdateUploadView();
     RefreshChats();
     if (player.PicVerState == CurrentPlayerModel::PicRefused) ToastOf(4100005);  // "Your picture was not accepted."
 }
@@ -136,18 +136,18 @@ void PlayerInfoDataHandler::OnPicReviewed(const SFSObject& data) {
 // ---- stamina ----
 
 void PlayerPropertyUpdateController::AllSystemsInitialized() {
-    tick = Timer::EveryFrame({this, [this, frames = 0u]() mutable {
-                                  if (++frames % 10 == 0) RecoverStamina();  // that is often enough
-                              }});
+    mTick = Timer::EveryFrame({this, [this, frames = 0u]() mutable {
+                                   if (++frames % 10 == 0) RecoverStamina();  // that is often enough
+                               }});
 }
 
 float PlayerPropertyUpdateController::GetStatmineIntervalTime() const {
-    return ParentSystem.Manager().BuffComputation()->GetAttributeValue(
-        AttributeType::StaminaRecoverIntervalTime, static_cast<float>(ParentSystem.DataConfig.StamineIntervalTime));
+    return mParentSystem.Manager().BuffComputation()->GetAttributeValue(
+        AttributeType::StaminaRecoverIntervalTime, static_cast<float>(mParentSystem.DataConfig.StamineIntervalTime));
 }
 
 float PlayerPropertyUpdateController::GetStatmineIntervalNum() const {
-    const DataConfigModel& config = ParentSystem.DataConfig;
+    const DataConfigModel& config = mParentSystem.DataConfig;
     // With that switch stamina is counted in hundredths.
     return static_cast<float>(config.StamineIntervalNum) * (config.Switch.ItemSwitch.GiftMonsterChange ? 100 : 1);
 }
@@ -158,7 +158,7 @@ void PlayerPropertyUpdateController::RecoverStamina() {
     constexpr double longestStep = 60'000;
     const int64_t now = TimeHelper::GetWorldTimestampInMilliSec();
     if (mLastStamineUpdateTimestamp < 0) mLastStamineUpdateTimestamp = now;
-    CurPlayerWorldInfo& world = ParentSystem.WorldInfoDataProvider.WorldInfo;
+    CurPlayerWorldInfo& world = mParentSystem.WorldInfoDataProvider.WorldInfo;
     const bool fromServer = world.LastStaminaTime != INT64_MAX && std::exchange(world.ServerStamina, false);
     const auto elapsed = static_cast<double>(now - (fromServer ? world.LastStaminaTime : mLastStamineUpdateTimestamp));
 
@@ -167,7 +167,7 @@ void PlayerPropertyUpdateController::RecoverStamina() {
     const double msPerPoint = points > 0 ? std::nearbyint(GetStatmineIntervalTime() / points * 100) * 10 : 0;
     if (msPerPoint <= 0 || elapsed < std::min(msPerPoint, longestStep)) return;
     mLastStamineUpdateTimestamp = now;
-    const int32_t most = ParentSystem.WorldInfoDataProvider.GetStaminaMax();
+    const int32_t most = mParentSystem.WorldInfoDataProvider.GetStaminaMax();
     if (world.Stamina.Value() < most)
         world.Stamina.SetValue(std::min(Truncate32(world.Stamina.Value() + elapsed / msPerPoint), most));
 }

@@ -28,8 +28,8 @@ private:
     void OnNewNickName(const SFSObject& data);
     void OnPicReviewed(const SFSObject& data);
 
-    std::optional<int64_t> pushArmyPower3d, pushfortPower3d;  // as last told; the model has them a second later
-    Disposable goldWatch;
+    std::optional<int64_t> mPushArmyPower3d, mPushfortPower3d;  // as last told; the model has them a second later
+    Disposable mGoldWatch;
 };
 
 // Stamina comes back by itself between the times when the server tells it.
@@ -38,7 +38,7 @@ public:
     using KelSystemController::KelSystemController;
 
     void AllSystemsInitialized();
-    void StopTick() { tick.Dispose(); }
+    void StopTick() { mTick.Dispose(); }
     float GetStatmineIntervalTime() const;  // seconds of an interval
     float GetStatmineIntervalNum() const;   // points that come back in it
 
@@ -49,5 +49,5 @@ private:
     void RecoverStamina();
 
     int64_t mLastStamineUpdateTimestamp = -1;
-    Disposable tick;
+    Disposable mTick;
 };

@@ -15,15 +15,15 @@
 #include "ui/core/UIManager.h"
 
 bool PlayerLevelUpCtrl::IsAutoPopup() const {
-    return ParentSystem.LordInfo.LevelUp < ParentSystem.PlayerInfo.Level.Value();
+    return mParentSystem.LordInfo.LevelUp < mParentSystem.PlayerInfo.Level.Value();
 }
 
 void PlayerLevelUpCtrl::RefreshData() {
     constexpr int32_t rowOfLevel0 = 100100, silver = 1, gold = 2;
     PlayerLevelUpgradeModel& model = UpgradeModel;
-    const LordInfo& lord = ParentSystem.LordInfo;
-    model.Name = ParentSystem.PlayerInfo.Name.Value();
-    model.Power = model.UpdateAddPower + ParentSystem.PlayerInfo.PowerModel.TotalPower.Value();
+    const LordInfo& lord = mParentSystem.LordInfo;
+    model.Name = mParentSystem.PlayerInfo.Name.Value();
+    model.Power = model.UpdateAddPower + mParentSystem.PlayerInfo.PowerModel.TotalPower.Value();
     model.GoldValue = model.SilverValue = 0;
     const auto parts = Split(model.TalentRes, '|');
     for (size_t i = 0; i < std::min<size_t>(parts.size(), 2); ++i)
@@ -38,7 +38,7 @@ void PlayerLevelUpCtrl::RefreshData() {
 
 void PlayerLevelUpCtrl::StartGameLevelCheck() {
     if (!IsAutoPopup()) return;
-    const LordInfo& lord = ParentSystem.LordInfo;
+    const LordInfo& lord = mParentSystem.LordInfo;
     UpgradeModel = {.Level = lord.LevelUp,
                     .UnlockTalent = lord.UnlockTalent,
                     .TalentRes = lord.TalentRes,
@@ -58,7 +58,7 @@ void PlayerLevelUpCtrl::ReceiveLevelUp(const SFSObject& data, bool isDecreasePow
     if (scenes.CurrentSceneType() != SceneType::RTSBattle) {
         if (isDecreasePower) DecreasePower();
         TryOpenUpgradeView();
-    } else if (!std::exchange(waitsForBattle, true)) {
+    } else if (!std::exchange(mWaitsForBattle, true)) {
         // After a battle the power is shown without this level, unless another one came meanwhile.
         DecreasePower();
         scenes.Layer<SwitchInjectorLayer>()->OnPostEnterScene.AddListener({this, &PlayerLevelUpCtrl::OpenAction});
@@ -68,7 +68,7 @@ void PlayerLevelUpCtrl::ReceiveLevelUp(const SFSObject& data, bool isDecreasePow
 // After a battle that leads elsewhere, the window waits for the next one, or for the next login.
 void PlayerLevelUpCtrl::OpenAction(SceneType lastScene, SceneType currentScene) {
     if (lastScene != SceneType::RTSBattle || currentScene != SceneType::RTSZone) return;
-    waitsForBattle = false;
+    mWaitsForBattle = false;
     Scenes().Layer<SwitchInjectorLayer>()->OnPostEnterScene.RemoveListener({this, &PlayerLevelUpCtrl::OpenAction});
     TryOpenUpgradeView();
 }
@@ -84,13 +84,13 @@ void PlayerLevelUpCtrl::SendRewardCommand() {
     if (!IsAutoPopup()) return;
     // It stays raised if this is refused: the next window is for the next level, and each login tells the server's count.
     Command("levelUp.reward")
-        .PutInt("level", ++ParentSystem.LordInfo.LevelUp)
+        .PutInt("level", ++mParentSystem.LordInfo.LevelUp)
         .Send({this, &PlayerLevelUpCtrl::OnClaimed});
 }
 
 // The reply tells what the next level brings, too.
 void PlayerLevelUpCtrl::OnClaimed(const SFSObject& reply) {
-    ParentSystem.LordInfo.ReadNextReward(reply);
+    mParentSystem.LordInfo.ReadNextReward(reply);
     if (reply.ContainsKey("reward"))
         Systems().Item()->GetRewardController().HandleMyRewardSFSAry(reply.GetSFSArray("reward"),
                                                                      EnumRewardAlertType::None);

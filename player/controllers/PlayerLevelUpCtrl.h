@@ -33,5 +33,5 @@ private:
     void OpenAction(SceneType lastScene, SceneType currentScene);
     void OnClaimed(const SFSObject& reply);
 
-    bool waitsForBattle = false;
+    bool mWaitsForBattle = false;
 };

@@ -29,7 +29,7 @@ void PersonalDecoProvider::ParseInitFestival(const SFSObject& schedule) {
     if (std::exchange(ScheduleId, id) != id) FestivalCfg.Clear();  // or the last festival's decoration would greet him
     for (const SFSObject& offer : schedule.GetSFSArray("c").Objects())
         if (const std::string country = offer.EnsureGetUtfString("c");
-            country.empty() || country == ParentSystem.PlayerInfo.RegisterCountry)
+            country.empty() || country == mParentSystem.PlayerInfo.RegisterCountry)
             FestivalCfg.Set(offer.EnsureGetInt("id"), static_cast<int32_t>(offer.EnsureGetLong("e_t") / 1000));
     if (NeedToGuide())
         UIManager::AutoPopManager().AddPop({EnumPopType::FestivalIndividuationGuide,
@@ -72,6 +72,6 @@ void PersonalDecoProvider::ShowPopupView() {
     RefreshGuideFlag();
     PlotViewCCB::Open(festivalPlot, {this, [this] {
                                          if (const auto row = IndividuationConfig::GetDataById(FestivalDecoration()))
-                                             ParentSystem.ShowIndividuationView(static_cast<int32_t>(row->Type));
+                                             mParentSystem.ShowIndividuationView(static_cast<int32_t>(row->Type));
                                      }});
 }

@@ -37,5 +37,5 @@ private:
     void OnImageUpdate(const SFSObject& data);
     void OnWorn(int32_t id);
 
-    RefList<LordIndividuationModel> DataList;
+    RefList<LordIndividuationModel> mDataList;
 };

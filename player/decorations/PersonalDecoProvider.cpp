@@ -114,7 +114,7 @@ int32_t PersonalDecoProvider::DefaultId(Category category) {
 }
 
 void PersonalDecoProvider::OnLoaded() {
-    if (Ptr<BuffComputationSystem> effects = ParentSystem.Manager().BuffComputation())
+    if (Ptr<BuffComputationSystem> effects = mParentSystem.Manager().BuffComputation())
         effects->RegisterSystemEffectProvider(SystemEffectType::Individual_PersonalDecoEffect, this)
             .AddTo(Disposables());
 }
@@ -178,7 +178,7 @@ void PersonalDecoProvider::ShowPushedGround(int32_t id) {
 
 // A skin's status is the server's to change.
 void PersonalDecoProvider::MarkAsOnlyWorn(PersonalDecoInfo& info) {
-    const bool isOwn = this == &ParentSystem.OwnPersonalDecoProvider;
+    const bool isOwn = this == &mParentSystem.OwnPersonalDecoProvider;
     for (const Ref<PersonalDecoInfo>& other : mPersonalDecoInfos[info.Config->Type]) {
         if (other.Raw() == &info || !other->Active.Value()) continue;
         other->Active.SetValue(false);

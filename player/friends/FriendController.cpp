@@ -32,7 +32,7 @@ void FriendController::ParseInitData(const SFSObject& data) {
 }
 
 void FriendController::AddPushCommandHandler() {
-    SFSClientAgent& agent = ParentSystem.Manager().Net()->SFS();
+    SFSClientAgent& agent = mParentSystem.Manager().Net()->SFS();
     agent.AddPushCommandHandler("push.friend.apply.count", {this, &FriendController::OnApplyCountPush})
         .AddTo(Disposables());
     agent.AddPushCommandHandler("push.friend.point.count", {this, &FriendController::OnPointPush}).AddTo(Disposables());
@@ -226,7 +226,7 @@ void FriendController::SendAddFriendRequest(const std::string& uid, Callback<> c
 
 bool FriendController::CanAsk(const FriendListModel& player) const {
     const auto isIn = [&](const RefList<FriendListModel>& list) { return FindPlayer(list, player.Uid) != list.end(); };
-    return player.Uid != ParentSystem.PlayerInfo.Uid && !isIn(mProvider.mFriendList) &&
+    return player.Uid != mParentSystem.PlayerInfo.Uid && !isIn(mProvider.mFriendList) &&
            !isIn(mProvider.mFriendRequestList);
 }
 

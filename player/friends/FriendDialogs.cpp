@@ -77,7 +77,7 @@ private:
 // ---- making friends ----
 
 void FriendManagementDialog::OnBind(Binder& node) {
-    node("BtnTab", BtnTab)("Content/mContent_{0}", mContents, 3);
+    node("BtnTab", mBtnTab)("Content/mContent_{0}", mContents, 3);
     node("Content/mContent_1/mRequestTableView", mRequestTableView)("Content/mContent_1/mNoRequestTip", mNoRequestTip);
     node("Content/mContent_2/SearchNode/ServerInputField", mServerInput);
     node("Content/mContent_2/SearchNode/InputField", mSearchInput);
@@ -108,13 +108,13 @@ void FriendManagementDialog::OnInitializeComponent() {
         .AddTo(Disposables());
 
     // "Requests", "Find friends"
-    BtnTab->InitTabs({Lang::GetString("friend_system_18"), Lang::GetString("friend_system_24"),
-                      Lang::GetString("friend_system_22")});  // "Black list"
-    BtnTab->onTabChanged.AddListener({this, &FriendManagementDialog::OnTabChange});
+    mBtnTab->InitTabs({Lang::GetString("friend_system_18"), Lang::GetString("friend_system_24"),
+                       Lang::GetString("friend_system_22")});  // "Black list"
+    mBtnTab->onTabChanged.AddListener({this, &FriendManagementDialog::OnTabChange});
     OnTabChange(Requests);
 }
 
-void FriendManagementDialog::OpenTab(int32_t tab) { BtnTab->Select(tab, /*force=*/true); }
+void FriendManagementDialog::OpenTab(int32_t tab) { mBtnTab->Select(tab, /*force=*/true); }
 
 void FriendManagementDialog::OnTabChange(int32_t tab) {
     for (int32_t i = 0; i < 3; ++i) mContents[i]->SetActive(i == tab);

@@ -25,7 +25,7 @@ private:
     void OnEndEdit();
     void OnClickBtnSearch();
 
-    Ref<StyledTabView> BtnTab;
+    Ref<StyledTabView> mBtnTab;
     std::vector<Ref<Node>> mContents;
     Ref<TableView> mRequestTableView, mResultTableView, mBlackListTableView;
     Ref<Node> mNoRequestTip, mNoResultTip, mNoBlackListTip, mSplit;

@@ -17,14 +17,14 @@ class FriendScoreMarketCell : public UIItem {
 public:
     void Binding(const Ref<FriendScoreMarketModel>& goods) {
         mData = goods;
-        presentCountLb->SetText(std::to_string(goods->CostFsCount));
+        mPresentCountLb->SetText(std::to_string(goods->CostFsCount));
         const bool isUnlocked = Systems().Building()->BaseLevel() >= goods->BLv;
         // "Opens at Command Center level {0}"
         mLblUnlock->SetText(Lang::GetString("artsmonster_levels_open_desc5", goods->BLv));
         mLblUnlock->SetActive(!isUnlocked);
-        ExchangeBtn->SetActive(isUnlocked);
+        mExchangeBtn->SetActive(isUnlocked);
         if (goods->ItemInfo) {
-            titleLb->SetText(goods->ItemInfo->Name());
+            mTitleLb->SetText(goods->ItemInfo->Name());
             mItemPresenter->SetContext(goods->ItemInfo, EnumPresenterStyle::BorderIconOnlyStyle);
         }
         goods->RemainCount.Subscribe({this, &FriendScoreMarketCell::ShowStock}).AddTo(WhileBound());
@@ -32,17 +32,17 @@ public:
 
 private:
     void OnBind(Binder& node) override {
-        node("titleLb", titleLb)("presentNode", mItemPresenter)("mNoLeftCountSpr", mNoLeftCountSpr);
-        node("UnExchangeTipsLb", UnExchangeTipsLb)("ExchangeBtn", ExchangeBtn, &FriendScoreMarketCell::OnExchange);
-        node("ExchangeBtn/Price", mPrice)("ExchangeBtn/Price/presentCountLb", presentCountLb);
+        node("titleLb", mTitleLb)("presentNode", mItemPresenter)("mNoLeftCountSpr", mNoLeftCountSpr);
+        node("UnExchangeTipsLb", mUnExchangeTipsLb)("ExchangeBtn", mExchangeBtn, &FriendScoreMarketCell::OnExchange);
+        node("ExchangeBtn/Price", mPrice)("ExchangeBtn/Price/presentCountLb", mPresentCountLb);
         node("mLblUnlock", mLblUnlock);
     }
 
     void ShowStock(int32_t left) {
         mPrice->SetActive(left != 0);
         mNoLeftCountSpr->SetActive(left == 0);
-        UnExchangeTipsLb->SetText(CountText());
-        ExchangeBtn->SetInteractable(left != 0 && mData->ItemInfo);
+        mUnExchangeTipsLb->SetText(CountText());
+        mExchangeBtn->SetInteractable(left != 0 && mData->ItemInfo);
         if (mData->ItemInfo) mItemPresenter->SetGray(left == 0);
     }
 
@@ -56,8 +56,9 @@ private:
         const auto buy = [&view = *panel, goods = mData](int32_t count, const Callback<bool>& answer) {
             Buy(*goods, count) ? view.CloseAlert() : answer(false);
         };
-        panel->InitStoreBuy(mData->ItemInfo, ExchangeBtn->GetNode()->Position(), FriendDataProvider::FriendScoreHotImge,
-                            mData->CostFsCount, FriendMarket().mProvider.mFriendPointCount.Value(), {panel, buy},
+        panel->InitStoreBuy(mData->ItemInfo, mExchangeBtn->GetNode()->Position(),
+                            FriendDataProvider::FriendScoreHotImge, mData->CostFsCount,
+                            FriendMarket().mProvider.mFriendPointCount.Value(), {panel, buy},
                             mData->RemainCount.Value(), CountText());
         panel->SetTitle(mData->ItemInfo->Name());
     }
@@ -72,10 +73,10 @@ private:
     }
 
     Ref<FriendScoreMarketModel> mData;
-    Ref<StyledText> titleLb, presentCountLb, UnExchangeTipsLb, mLblUnlock;
+    Ref<StyledText> mTitleLb, mPresentCountLb, mUnExchangeTipsLb, mLblUnlock;
     Ref<ItemCardWithNumber> mItemPresenter;
     Ref<Node> mNoLeftCountSpr, mPrice;
-    Ref<StyledButton> ExchangeBtn;
+    Ref<StyledButton> mExchangeBtn;
 };
 
 }  // namespace

@@ -150,22 +150,22 @@ void FriendView::OnCreateProvider() {
 
 void FriendView::OnInitializeComponent() {
     CommonEmptyBaseView::OnInitializeComponent();
-    mFriends = AddSubitemToNode<FriendMainView>(_Content);
-    TabBtn->SetActive(HasMentors());
+    mFriends = AddSubitemToNode<FriendMainView>(mContent);
+    mTabBtn->SetActive(HasMentors());
     if (!HasMentors()) return;
-    mMentors = AddSubitemToNode<MasterApprenticeMainView>(_Content);
-    TabBtn->InitTabs({Lang::GetString("friend_system_1"), Lang::GetString("master_1")});  // "Friends", "Masters"
-    for (int32_t tab : {0, 1}) RedPointRoots[tab]->SetActive(true);
-    RedPointRoots[0]->Parent()->SetAsLastSibling();  // over the tabs
-    TabBtn->onTabChanged.AddListener({this, &FriendView::ShowTab});
+    mMentors = AddSubitemToNode<MasterApprenticeMainView>(mContent);
+    mTabBtn->InitTabs({Lang::GetString("friend_system_1"), Lang::GetString("master_1")});  // "Friends", "Masters"
+    for (int32_t tab : {0, 1}) mRedPointRoots[tab]->SetActive(true);
+    mRedPointRoots[0]->Parent()->SetAsLastSibling();  // over the tabs
+    mTabBtn->onTabChanged.AddListener({this, &FriendView::ShowTab});
     ShowTab(0);
 }
 
 void FriendView::ShowTab(int32_t tab) {
     mFriends->SetActive(tab == 0);
     mMentors->SetActive(tab == 1);
-    RedPoints[0]->SetActive(tab != 0 && Friends().mProvider.mFriendRequestCount.Value() > 0);
-    RedPoints[1]->SetActive(tab != 1 && Mentors().RedPoint.Value());
+    mRedPoints[0]->SetActive(tab != 0 && Friends().mProvider.mFriendRequestCount.Value() > 0);
+    mRedPoints[1]->SetActive(tab != 1 && Mentors().RedPoint.Value());
 }
 
 void FriendView::OnCLickedHelpItem() {

@@ -98,7 +98,7 @@ void PlayerHeroIconCtrl::RemovedRelatedHeroIcon() {
 
 std::vector<PlayerHeroIconCtrl::Cards> PlayerHeroIconCtrl::GetCurHeroIconData() {
     if (!mMoFei) SortHeroIconData();
-    UpdateCurHeroIconUsingData(ParentSystem.PlayerInfo.PicVer.Value());
+    UpdateCurHeroIconUsingData(mParentSystem.PlayerInfo.PicVer.Value());
     std::vector<Cards> rows((mAllHeroIconData.size() + PerRow - 1) / PerRow);
     for (size_t i = 0; i < mAllHeroIconData.size(); ++i) rows[i / PerRow].push_back(mAllHeroIconData[i]);
     return rows;
@@ -130,7 +130,7 @@ Ptr<HeroCardInfo> PlayerHeroIconCtrl::GetHeroIconDataByHeroIdFromNoRmoveInfos(in
 void PlayerHeroIconCtrl::DoUpdateHeroIconPicCommand(int32_t heroId, Callback<> action) {
     const auto onReply = [this, action](const SFSObject& reply) {
         if (!reply.ContainsKey("picVer")) return;
-        reply.Take("picVer", ParentSystem.PlayerInfo.PicVer);
+        reply.Take("picVer", mParentSystem.PlayerInfo.PicVer);
         action();
     };
     Command("pic.change").PutInt("h_id", heroId).Waiting().Send({this, onReply});

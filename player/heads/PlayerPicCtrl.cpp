@@ -24,8 +24,8 @@ void PlayerPicCtrl::OnUnloaded() {
 
 // For his own head he must first know how its review stands.
 void PlayerPicCtrl::ShowUploadView(const Ref<PlayerModel>& player) {
-    if (player->Uid != ParentSystem.PlayerInfo.Uid) return DoShowUploadView(player);
-    const Callback<> show(this, [this] { DoShowUploadView(&ParentSystem.PlayerInfo); });
+    if (player->Uid != mParentSystem.PlayerInfo.Uid) return DoShowUploadView(player);
+    const Callback<> show(this, [this] { DoShowUploadView(&mParentSystem.PlayerInfo); });
     const auto ask = Make<GetPowerInfoCommand>(show);
     ask->ShowWaitingInterface = true;  // or the head would open after he has left
     ask->Send();
@@ -35,7 +35,7 @@ void PlayerPicCtrl::DoShowUploadView(const Ref<PlayerModel>& player) {
     CloseUploadView();
     const auto view = UIManager::CreateView<UploadUserHead>(ViewLayer::Popup, /*isFullScreen=*/true);
     view->SetData(player);
-    uploadView = view;
+    mUploadView = view;
 }
 
 void PlayerPicCtrl::ShowDoUploadView() {
@@ -44,12 +44,12 @@ void PlayerPicCtrl::ShowDoUploadView() {
 }
 
 void PlayerPicCtrl::UpdateUploadView() {
-    if (const Ptr<UploadUserHead> view = Cast<UploadUserHead>(uploadView); view && view->IsVisible())
+    if (const Ptr<UploadUserHead> view = Cast<UploadUserHead>(mUploadView); view && view->IsVisible())
         view->OnGetPicBack();
 }
 
 void PlayerPicCtrl::CloseUploadView() {
-    for (const Ref<UIView>& view : {std::exchange(mDoUploadUserHead, nullptr), std::exchange(uploadView, nullptr)})
+    for (const Ref<UIView>& view : {std::exchange(mDoUploadUserHead, nullptr), std::exchange(mUploadView, nullptr)})
         if (view) view->Close();
 }
 
@@ -62,9 +62,9 @@ std::string PlayerPicCtrl::AuthKey(const std::string& uid, int32_t sequence) {
 }
 
 void PlayerPicCtrl::DoUpload(const std::string& jpeg, Callback<> onUpdated) {
-    const std::string& uid = ParentSystem.PlayerInfo.Uid;
+    const std::string& uid = mParentSystem.PlayerInfo.Uid;
     // Stays below HeroHeads, where the versions of heroes begin.
-    const int32_t sequence = ParentSystem.PlayerInfo.RecordPicVer % PlayerHeadSpec::HeroHeads + 1;
+    const int32_t sequence = mParentSystem.PlayerInfo.RecordPicVer % PlayerHeadSpec::HeroHeads + 1;
     // The server reads "photo_seq" as a text, "gameuid" as a number.
     const std::string data = R"({"data":[{"commandName":"user/UploadPhotoTD","params":[{"photo_seq":")" +
                              std::to_string(sequence) + R"(","gameuid":)" + uid + R"(}]}],"authkey":")" +
@@ -95,7 +95,7 @@ void PlayerPicCtrl::Clear() {
 
 void PlayerPicCtrl::DoUpdatePicCommand(Callback<> callback) {
     const auto onReply = [this, callback](const SFSObject& reply) {
-        CurrentPlayerModel& player = ParentSystem.PlayerInfo;
+        CurrentPlayerModel& player = mParentSystem.PlayerInfo;
         reply.Take("nextUpdateTime", player.PicNextUpdateTime).Take("state", player.PicVerState);
         reply.Take("picVer", player.PicVer).Take("recordPicVer", player.RecordPicVer);
         if (reply.ContainsKey("picVer")) ToastOf(105771);  // "Your new picture is here."

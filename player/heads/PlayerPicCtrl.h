@@ -28,7 +28,7 @@ private:
     void Poll(const Callback<>& onUpdated);
     void Clear();
 
-    Ref<UIView> uploadView, mDoUploadUserHead;
+    Ref<UIView> mUploadView, mDoUploadUserHead;
     WebExchange mRequest;
     SerialDisposable mPolling;
     bool mIsUploading = false;

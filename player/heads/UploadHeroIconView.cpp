@@ -71,34 +71,34 @@ struct UploadHeroIconCell : UIItem {
 class HeroIconAdornerItemInfo : public UIItem {
 public:
     void ResetUIView(const HeroCardInfo& card, Callback<> useAction) {
-        UseBtnHeroIconAction = std::move(useAction);
-        m_nameLabel->SetText(card.Name());
+        mUseBtnHeroIconAction = std::move(useAction);
+        mNameLabel->SetText(card.Name());
         // "Recruit {0} to get it."
-        m_getMethodLabel->SetText(card.IsDefaultHeroIcon ? Lang::GetString("new_avata_2")  // "Everybody has this one."
-                                                         : Lang::GetString("new_avata_3", card.Name()));
+        mGetMethodLabel->SetText(card.IsDefaultHeroIcon ? Lang::GetString("new_avata_2")  // "Everybody has this one."
+                                                        : Lang::GetString("new_avata_3", card.Name()));
         // "Yours for good"
-        m_lblUseTime->SetText(card.IsCanUsed ? Lang::GetString("new_avata_4") : Lang::GetString("locked"));
-        m_lblUseTime->SetStyle(card.IsCanUsed ? TextStyleEnum::KEL_White_Small_ : TextStyleEnum::KEL_Red_Small_);
-        m_useAllBtn->SetActive(card.IsCanUsed && !card.IsUsing);
+        mLblUseTime->SetText(card.IsCanUsed ? Lang::GetString("new_avata_4") : Lang::GetString("locked"));
+        mLblUseTime->SetStyle(card.IsCanUsed ? TextStyleEnum::KEL_White_Small_ : TextStyleEnum::KEL_Red_Small_);
+        mUseAllBtn->SetActive(card.IsCanUsed && !card.IsUsing);
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("Texts/m_nameLabel", m_nameLabel)("Texts/m_getMethodLabel", m_getMethodLabel);
-        node("Texts/m_lblUseTime", m_lblUseTime);
-        node("m_useAllBtn", m_useAllBtn, [this] { UseBtnHeroIconAction(); });
+        node("Texts/m_nameLabel", mNameLabel)("Texts/m_getMethodLabel", mGetMethodLabel);
+        node("Texts/m_lblUseTime", mLblUseTime);
+        node("m_useAllBtn", mUseAllBtn, [this] { mUseBtnHeroIconAction(); });
     }
 
-    Callback<> UseBtnHeroIconAction;
-    Ref<StyledText> m_nameLabel, m_getMethodLabel, m_lblUseTime;
-    Ref<Node> m_useAllBtn;
+    Callback<> mUseBtnHeroIconAction;
+    Ref<StyledText> mNameLabel, mGetMethodLabel, mLblUseTime;
+    Ref<Node> mUseAllBtn;
 };
 
 }  // namespace
 
 void UploadHeroIconView::Open() { OpenAlert<UploadHeroIconView>({.IsFullScreen = true}); }
 
-void UploadHeroIconView::OnBind(Binder& node) { node("mNode/m_listContainer", m_listContainer); }
+void UploadHeroIconView::OnBind(Binder& node) { node("mNode/m_listContainer", mListContainer); }
 
 void UploadHeroIconView::OnInitializeComponent() {
     KeepPortraitBundles().AddTo(Disposables());
@@ -118,7 +118,7 @@ void UploadHeroIconView::ShowPortraits() {
             strip.ResetUIView(*card, {this, &UploadHeroIconView::OnUseBtnHeroIconClick});
         });
     }
-    ShowRows(m_listContainer, rows);
+    ShowRows(mListContainer, rows);
 }
 
 // The cards are made anew when a hero comes or goes.
@@ -131,10 +131,10 @@ void UploadHeroIconView::OnUploadHeroIconCellClick(const Ref<HeroCardInfo>& show
     mCurSelectedHerocardInfo = isAgain ? nullptr : card;
     ShowPortraits();
     if (mStripIndex < 0) return;
-    m_listContainer->Settle();
+    mListContainer->Settle();
     // Scrolls down until the whole strip is seen: it ends where the next row begins.
-    const float needed = m_listContainer->GetOffsetFromIndex(mStripIndex + 1).y - m_listContainer->getViewportSize().y;
-    if (needed > m_listContainer->getContentOffset().y) m_listContainer->setContentOffset({0, needed});
+    const float needed = mListContainer->GetOffsetFromIndex(mStripIndex + 1).y - mListContainer->getViewportSize().y;
+    if (needed > mListContainer->getContentOffset().y) mListContainer->setContentOffset({0, needed});
 }
 
 void UploadHeroIconView::OnUseBtnHeroIconClick() {

@@ -16,7 +16,7 @@ private:
     void OnUploadHeroIconCellClick(const Ref<HeroCardInfo>& card);
     void OnUseBtnHeroIconClick();
 
-    Ref<TableView> m_listContainer;
+    Ref<TableView> mListContainer;
     Ref<HeroCardInfo> mCurSelectedHerocardInfo;
     int mStripIndex = -1;
 };

@@ -32,11 +32,11 @@ bool BirthDayModel::IsInBirthDay() const {
 }
 
 bool BirthDayModel::IsAutoPopup() const {
-    return !greeted && !IsGetReward && IsInBirthDay() && !User().IsCrossingArena();
+    return !mGreeted && !IsGetReward && IsInBirthDay() && !User().IsCrossingArena();
 }
 
 void BirthDayModel::ShowPopupView() {
-    greeted = true;
+    mGreeted = true;
     BirthdayDecoration::Open();
 }
 

@@ -20,5 +20,5 @@ public:
 private:
     void ShowPopupView();
 
-    bool greeted = false;  // the server tells the birthday several times in one login
+    bool mGreeted = false;  // the server tells the birthday several times in one login
 };

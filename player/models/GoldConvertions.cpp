@@ -23,10 +23,10 @@ void ParseCoefficients(const SFSObject& dataConfig, const char* name, std::span<
 }  // namespace
 
 void ResToGoldConvertion::ParseData(const SFSObject& dataConfig) {
-    ParseCoefficients(dataConfig, "resource_cost", ResCost);
-    ParseCoefficients(dataConfig, "resource_num1", Res1Num);
-    ParseCoefficients(dataConfig, "resource_num2", Res2Num);
-    ParseCoefficients(dataConfig, "resource_num3", Res3Num);
+    ParseCoefficients(dataConfig, "resource_cost", mResCost);
+    ParseCoefficients(dataConfig, "resource_num1", mRes1Num);
+    ParseCoefficients(dataConfig, "resource_num2", mRes2Num);
+    ParseCoefficients(dataConfig, "resource_num3", mRes3Num);
 }
 
 int32_t ResToGoldConvertion::getResGlodByType(EnumWorldResourceType type, int64_t num) const {
@@ -34,22 +34,22 @@ int32_t ResToGoldConvertion::getResGlodByType(EnumWorldResourceType type, int64_
     if (num <= 0) return 0;
     const double amount = static_cast<double>(num);
     // Promotion scrolls have a fixed price each.
-    if (type == PromotionReel) return std::max(Truncate32(std::ceil(amount * Res3Num[5])), 1);
+    if (type == PromotionReel) return std::max(Truncate32(std::ceil(amount * mRes3Num[5])), 1);
 
     constexpr EnumWorldResourceType weighed[] = {Food, Wood, Iron, Stone, Silver};  // as the server numbers them
     const auto* kind = std::ranges::find(weighed, type);
     if (kind == std::end(weighed)) throw std::out_of_range("type");
-    const size_t band = std::ranges::find_if(ResCost, [&](double most) { return amount <= most; }) - ResCost.begin();
-    const double* price = band < ResCost.size() ? &Res1Num[band * 3] : Res2Num.data();
-    return std::max(Truncate32(price[2] + price[0] * std::pow(amount * Res3Num[kind - weighed], price[1])), 1);
+    const size_t band = std::ranges::find_if(mResCost, [&](double most) { return amount <= most; }) - mResCost.begin();
+    const double* price = band < mResCost.size() ? &mRes1Num[band * 3] : mRes2Num.data();
+    return std::max(Truncate32(price[2] + price[0] * std::pow(amount * mRes3Num[kind - weighed], price[1])), 1);
 }
 
 void TimeToGoldConvertion::ParseData(const SFSObject& dataConfig) {
-    if (SFSObject rates = dataConfig.GetSFSObject("cd_gold")) rates.Read("k1", k1).Read("k2", k2);
+    if (SFSObject rates = dataConfig.GetSFSObject("cd_gold")) rates.Read("k1", mK1).Read("k2", mK2);
 }
 
 int32_t TimeToGoldConvertion::getGoldByTime(int32_t seconds, bool isInstant) const {
-    return PriceOfTime(seconds, isInstant, static_cast<float>(k1), static_cast<float>(k2));
+    return PriceOfTime(seconds, isInstant, static_cast<float>(mK1), static_cast<float>(mK2));
 }
 
 int32_t PriceOfTime(int32_t seconds, bool isInstant, float secondsPerCoin, float exponentPercent) {

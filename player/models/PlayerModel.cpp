@@ -29,7 +29,7 @@ void PlayerModel::ParseFrom(const SFSObject& data) {
     data.Take("uid", Uid).Take("name", Name).Take("nickName", NickName).Take("level", Level).Take("pic", HeadPic);
     data.Take("gmFlag", GMFlag).Take("power", Power).Take("pointId", PointId).Take("officer", BattleOfficerId);
     if (SFSValue type = data.GetData("agentType"); type && type.ToLong() >= 0 && type.ToLong() <= 3)
-        type.Fill(agentType);
+        type.Fill(mAgentType);
     data.Take("battleWin", BattleWin).Take("battleLose", BattleLose).Take("defenseWin", DefenseWin);
     data.Take("attackWin", AttackWin).Take("attackLose", AttackLose).Take("detectNum", DetectNum);
     data.Take("armyKill", ArmyKill).Take("armyDead", ArmyDead).Take("armyCure", ArmyCure).Take("cityDes", CityDes);
@@ -68,7 +68,7 @@ std::string PlayerModel::GetFormatedName() const {
 void CurrentPlayerModel::ParseFrom(const SFSObject& data) {
     PlayerModel::ParseFrom(data);
     UpdateGold(data);
-    PreGold = Gold.Value();  // a watch that begins only after the login has nothing to sound
+    mPreGold = Gold.Value();  // a watch that begins only after the login has nothing to sound
     data.Take("payTotal", PayTotalGoldNumber).Take("max_gold", JapanMaxGoldNumber).Take("payLevel", PayLevel);
     data.Take("allianceId", AllianceId).Take("relinquishEndTime", RelinquishEndTime);
     data.TakeFlag("isfirstJoin", IsFirstJoin);
@@ -101,8 +101,8 @@ int64_t CurrentPlayerModel::GetOutLimitGold(int64_t addGold) const {
 }
 
 void CurrentPlayerModel::TryPlayUseGoldAudio(int64_t gold) {
-    if (Ptr<AudioSystem> audio = Systems().Audio(); audio && gold < PreGold) audio->PlayUIAudio("use_gold");
-    PreGold = gold;
+    if (Ptr<AudioSystem> audio = Systems().Audio(); audio && gold < mPreGold) audio->PlayUIAudio("use_gold");
+    mPreGold = gold;
 }
 
 CurrentPlayerModel& Me() { return Systems().Player()->PlayerInfo; }

@@ -64,9 +64,9 @@ public:
     virtual bool IsSelf() const { return false; }
     virtual bool IsInAlliance() const;
     bool IsInForeverMigrationAlliance() const;  // his alliance comes from another server
-    virtual EnumPlayerAgentType AgentType() const { return agentType; }
-    void SetAgentType(EnumPlayerAgentType type) { agentType = type; }
-    virtual ReactiveProperty<int64_t> SaCoin() const { return saCoin; }
+    virtual EnumPlayerAgentType AgentType() const { return mAgentType; }
+    void SetAgentType(EnumPlayerAgentType type) { mAgentType = type; }
+    virtual ReactiveProperty<int64_t> SaCoin() const { return mSaCoin; }
 
     std::string GetHeadPic() const;
     std::string getBodyPic() const { return GetHeadPic() + "_middle"; }
@@ -74,8 +74,8 @@ public:
     std::string GetFormatedName() const;  // (ABC)Bob
 
 private:
-    EnumPlayerAgentType agentType{};
-    ReactiveProperty<int64_t> saCoin;
+    EnumPlayerAgentType mAgentType{};
+    ReactiveProperty<int64_t> mSaCoin;
 };
 
 class CurrentPlayerModel : public PlayerModel {
@@ -119,7 +119,7 @@ public:
     void TryPlayUseGoldAudio(int64_t gold);
 
 private:
-    int64_t PreGold = 0;
+    int64_t mPreGold = 0;
 };
 
 CurrentPlayerModel& Me();

@@ -12,7 +12,7 @@
 #include "player/models/PlayerModel.h"
 #include "ui/core/UIManager.h"
 
-PowerModel& PlayerPowerCtrl::Power() const { return ParentSystem.PlayerInfo.PowerModel; }
+PowerModel& PlayerPowerCtrl::Power() const { return mParentSystem.PlayerInfo.PowerModel; }
 
 void PlayerPowerCtrl::FlyPowerAddAlert(int64_t addPower, bool moveToPowerNode) {
     UIManager::CreateFlyPowerAlert(addPower, moveToPowerNode);
@@ -20,7 +20,7 @@ void PlayerPowerCtrl::FlyPowerAddAlert(int64_t addPower, bool moveToPowerNode) {
 
 // He plays the tower defence before the city is made. Until then, power of buildings and research counts without flying.
 bool PlayerPowerCtrl::IsCityMade() const {
-    return bool(ParentSystem.Manager().Building()->LogicCtrl().GetBuildingLogicByBuildingType(EnumBuildingType::MAIN));
+    return bool(mParentSystem.Manager().Building()->LogicCtrl().GetBuildingLogicByBuildingType(EnumBuildingType::MAIN));
 }
 
 void PlayerPowerCtrl::FlyThen(int64_t shown, double seconds, std::function<void()> count) {
@@ -100,5 +100,5 @@ std::optional<int64_t> PlayerPowerCtrl::FindAttribute(std::string_view key, cons
 
 double PlayerPowerCtrl::GetAttributeByKey(const std::string& key) const {
     const int64_t otherwise = key == "win_rate" ? 0 : -1;
-    return static_cast<double>(FindAttribute(key, ParentSystem.PlayerInfo).value_or(otherwise));
+    return static_cast<double>(FindAttribute(key, mParentSystem.PlayerInfo).value_or(otherwise));
 }

@@ -9,17 +9,17 @@ class PowerModel {
 public:
     class Part {
     public:
-        explicit Part(ReactiveProperty<int64_t> total) : total(std::move(total)) {}
-        int64_t Value() const { return value; }
-        void SetValue(int64_t power) { Add(power - value); }
+        explicit Part(ReactiveProperty<int64_t> total) : mTotal(std::move(total)) {}
+        int64_t Value() const { return mValue; }
+        void SetValue(int64_t power) { Add(power - mValue); }
         void Add(int64_t change) {
-            value += change;
-            total.SetValue(total.Value() + change);
+            mValue += change;
+            mTotal.SetValue(mTotal.Value() + change);
         }
 
     private:
-        ReactiveProperty<int64_t> total;
-        int64_t value = 0;
+        ReactiveProperty<int64_t> mTotal;
+        int64_t mValue = 0;
     };
 
     ReactiveProperty<int64_t> TotalPower;

@@ -111,7 +111,7 @@ void AgentQualificationController::SendUnLockQualificationCmd(int32_t id, Callba
 void AgentQualificationController::Apply(const SFSObject& reply, bool unlocks) {
     HandleBaseData(reply);
     if (reply.GetData("item").Is<SFSObject>()) Bag().UpdateItemCount(reply.GetSFSObject("item"));
-    ParentSystem.PlayerInfo.UpdateGold(reply);
+    mParentSystem.PlayerInfo.UpdateGold(reply);
 
     if (const SFSArray lines = reply.GetSFSArray("ea")) {
         TotalQualificationCount = lines.Size();

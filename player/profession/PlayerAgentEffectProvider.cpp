@@ -23,7 +23,7 @@ PlayerAgentEffectProvider::PlayerAgentEffectProvider(PlayerSystem& system)
       AgentHandler(*AddController<PlayerAgentHandler>(&system)) {}
 
 void PlayerAgentEffectProvider::OnLoaded() {
-    if (Ptr<BuffComputationSystem> effects = ParentSystem.Manager().BuffComputation())
+    if (Ptr<BuffComputationSystem> effects = mParentSystem.Manager().BuffComputation())
         effects->RegisterSystemEffectProvider(SystemEffectType::PlayerAgentEffect, this).AddTo(Disposables());
 }
 
@@ -55,8 +55,8 @@ bool PlayerAgentEffectProvider::IsUnlockPlayAgent() const {
 }
 
 bool PlayerAgentEffectProvider::CanShowPlayerAgentEntrance() const {
-    if (!ParentSystem.DataConfig.Switch.ItemSwitch.AgentSwitch) return false;
-    return !ParentSystem.UnlockDataProvider.HideLockedEntranceSwitch || IsUnlockPlayAgent();
+    if (!mParentSystem.DataConfig.Switch.ItemSwitch.AgentSwitch) return false;
+    return !mParentSystem.UnlockDataProvider.HideLockedEntranceSwitch || IsUnlockPlayAgent();
 }
 
 void PlayerAgentEffectProvider::TellUnlockLevel() const {
@@ -67,7 +67,7 @@ void PlayerAgentEffectProvider::TellUnlockLevel() const {
 
 bool PlayerAgentEffectProvider::IsUnlockSpecSkillSlot(int32_t slotIndex) const {
     return slotIndex >= 0 && slotIndex < SLOT_NUM_SPEC_SKILL &&
-           ParentSystem.PlayerInfo.Level.Value() >= mSlotUnlockLv[slotIndex];
+           mParentSystem.PlayerInfo.Level.Value() >= mSlotUnlockLv[slotIndex];
 }
 
 int32_t PlayerAgentEffectProvider::GetUnlockLevelSpecSkillSlot(int32_t slotIndex) const {
@@ -75,7 +75,7 @@ int32_t PlayerAgentEffectProvider::GetUnlockLevelSpecSkillSlot(int32_t slotIndex
 }
 
 bool PlayerAgentEffectProvider::IsUnlcokSpecSkill() const {
-    return ParentSystem.PlayerInfo.Level.Value() >= std::ranges::max(mSlotUnlockLv);
+    return mParentSystem.PlayerInfo.Level.Value() >= std::ranges::max(mSlotUnlockLv);
 }
 
 // ---- from the server ----
@@ -133,5 +133,5 @@ EffectValue PlayerAgentEffectProvider::GetEffectValue(GameEffect effect, const A
         return found == effects.end() ? 0 : found->second;
     };
     return EffectValue(agent->GetActivedEffectValue(effect) + shareOf(AgentGemControl.GemEffects) +
-                       shareOf(ParentSystem.AgentQualificationCtrl.QualificationEffects));
+                       shareOf(mParentSystem.AgentQualificationCtrl.QualificationEffects));
 }

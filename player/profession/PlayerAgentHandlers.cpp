@@ -58,9 +58,10 @@ void PlayerAgentChooseHandler::OnChooseAgentSucess(const SFSObject& reply, bool 
     }
     for (const SFSObject& stack : reply.GetSFSArray("items").Objects())
         Bag().UpdateItemInfo(stack.EnsureGetUtfStringAsInt("itemId", 0), stack);
-    ParentSystem.AgentQualificationCtrl.ForgetProfession();
+    mParentSystem.AgentQualificationCtrl.ForgetProfession();
     // If he has had this profession before, what he rolled then counts again.
-    if (const SFSObject earned = reply.GetSFSObject("pr_qa")) ParentSystem.AgentQualificationCtrl.ParsePushInit(earned);
+    if (const SFSObject earned = reply.GetSFSObject("pr_qa"))
+        mParentSystem.AgentQualificationCtrl.ParsePushInit(earned);
     // "Your profession: {0}"
     if (const Ptr<PlayerAgentInfo> agent = agents.GetCurrentAgentInfo()) ToastOf(163238, agent->Name);
     if (const SFSObject gems = reply.GetSFSObject("pr_gem")) {

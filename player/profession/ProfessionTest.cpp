@@ -96,7 +96,7 @@ TEST_F(ProfessionTest, AChangeGivesBooksBackAlsoWhenItsWindowHasClosed) {
     Press("Change");
     Press("Choose");
     Look("profession-change");
-    Server->Answer("choose.profession", {.delay = 3});
+    mServer->Answer("choose.profession", {.delay = 3});
     Press("Replace");
     EXPECT_EQ(AllSent("choose.profession").size(), 2u);
     CloseWindows();
@@ -118,10 +118,10 @@ TEST_F(ProfessionTest, ARefusedOrDoubledReplyTakesNoBooks) {
     const int32_t booksBefore = Owned(books);
     OpenProfession();
     Tap("Cell", "Ambush Drill");
-    Server->Answer("upgrade.profession", {.errorCode = "server_profession_refused"});
+    mServer->Answer("upgrade.profession", {.errorCode = "server_profession_refused"});
     Press("Learn");
     EXPECT_EQ(Owned(books), booksBefore);
-    Server->Answer("upgrade.profession", {.times = 2});
+    mServer->Answer("upgrade.profession", {.times = 2});
     Press("Learn");
     Run(1);
     EXPECT_EQ(LevelOf(ambush), 1);

@@ -33,9 +33,9 @@ void ChangePlayerName::InitData() {
     ChangeNickName::InitData();
     const CurrentPlayerModel& player = Me();
     AddExistsName(player.NickName.Value());
-    IsFree = !player.IsModifyNickName;
+    mIsFree = !player.IsModifyNickName;
     if (Ptr<ItemInfo> card = Bag().EnsureGetItemById(ItemIds::RenameCard))
-        ChangeNameItemInfo = {card->Count.Value(), card->UUID, card->Config->Gold_Price};
+        mChangeNameItemInfo = {card->Count.Value(), card->UUID, card->Config->Gold_Price};
 
     const auto review = Make<NickNamePanelCommand>(NickNamePanelCommand::ExamineType::enumTypNickname);
     review->OnResponse = {this, [this](const SFSObject& reply) {

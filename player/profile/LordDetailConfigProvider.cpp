@@ -106,7 +106,7 @@ std::vector<const DetailLine*> LordDetailConfigProvider::GetIDListByAreaType(Enu
 }
 
 bool LordDetailConfigProvider::IsHidden(const Line& row) const {
-    const ItemSwitchModel& switches = ParentSystem.DataConfig.Switch.ItemSwitch;
+    const ItemSwitchModel& switches = mParentSystem.DataConfig.Switch.ItemSwitch;
     // The power of the lord (never listed), of planes, of research and of heroes. Lord and heroes have no row now.
     switch (row.Id) {
         case 46363: return true;
@@ -146,7 +146,7 @@ std::string LordDetailConfigProvider::GetAttributeEffectValue(const Line& row) {
     if (row.IsNormalAttriubte())
         return FormatValue(
             row, static_cast<double>(
-                     PlayerPowerCtrl::FindAttribute(row.SingleEffectId(), ParentSystem.PlayerInfo).value_or(0)));
+                     PlayerPowerCtrl::FindAttribute(row.SingleEffectId(), mParentSystem.PlayerInfo).value_or(0)));
     std::string text = ClientText(row);
     if (const auto figure = mServerData.find(std::to_string(row.Id)); figure != mServerData.end()) {
         const std::string told = ServerText(row, figure->second);

@@ -52,16 +52,16 @@ Ref<PlayerInfoPanel> PlayerInfoPanel::AddTo(UIContainer& host, Ptr<Node> node) {
 void PlayerInfoPanel::OnBind(Binder& node) {
     node("BG", mBg)("Atumn", mOrnament)("Body/Head/mHeadFrame", mHeadFrame);
     node("Body/Head/PlayerHead", mPlayerHeadCtl, [this] { Systems().Player()->ShowUploadView(mPlayerModel); });
-    node("TitleNode/m_nameTxt", m_nameTxt, [this] {
+    node("TitleNode/m_nameTxt", mNameTxt, [this] {
         if (mValueClickEnable) OnClickRename();
     });
     node("TitleNode/m_nameSpr", mPen, &PlayerInfoPanel::OnClickRename);
     node("TitleNode/m_nameSprCopy", &PlayerInfoPanel::OnClickCopy);
     node("TitleNode/m_nameSprBlackFriend", mBlackList, &PlayerInfoPanel::OnClickBlackList);
-    node("Body/Rows", mRows)("Body/Rows/m_panelAlliance/Value", m_allianceTxt);
-    node("Body/Rows/m_panelServer/Value", m_server);
-    node("ProgressNode", mProgressNode)("ProgressNode/StamineBar/Text", m_stamineText);
-    node("ProgressNode/StamineBar", m_staminePro);
+    node("Body/Rows", mRows)("Body/Rows/m_panelAlliance/Value", mAllianceTxt);
+    node("Body/Rows/m_panelServer/Value", mServer);
+    node("ProgressNode", mProgressNode)("ProgressNode/StamineBar/Text", mStamineText);
+    node("ProgressNode/StamineBar", mStaminePro);
     node("ProgressNode/StamineBar/m_touchNode", &PlayerInfoPanel::OnClickStamina);
     if (mIsReduced)
         node("ProgressNode/mAddStamine", [] { Systems().Item()->ShowUsePowerToolView(); });
@@ -70,15 +70,15 @@ void PlayerInfoPanel::OnBind(Binder& node) {
 }
 
 void PlayerInfoPanel::BindFullForm(Binder& node) {
-    node("Body/Head/TxtLevel", m_headLevel)("Body/Rows/m_panelLv/Label", m_levelLabel);
-    node("Body/Rows/m_panelLv/Value", m_levelTxt);
-    node("Body/Rows/m_panelKill/Value", m_killTxt);
-    node("Body/Rows/mAgentStackPanel/Value", m_agentTxt)("Body/Rows/mAgentStackPanel/m_agentPic", m_agentPic);
-    node("Body/Rows/m_panelPower/Value", m_powerTxt, [this] {
+    node("Body/Head/TxtLevel", mHeadLevel)("Body/Rows/m_panelLv/Label", mLevelLabel);
+    node("Body/Rows/m_panelLv/Value", mLevelTxt);
+    node("Body/Rows/m_panelKill/Value", mKillTxt);
+    node("Body/Rows/mAgentStackPanel/Value", mAgentTxt)("Body/Rows/mAgentStackPanel/m_agentPic", mAgentPic);
+    node("Body/Rows/m_panelPower/Value", mPowerTxt, [this] {
         if (mValueClickEnable)
             Systems().Player()->ShowRoleInfoView(Lang::GetString(Lang::Commander), mPlayerModel->Uid);
     });
-    node("Body/Rows/m_panelSandArena/Value", m_sandCoinTxt, [this] {
+    node("Body/Rows/m_panelSandArena/Value", mSandCoinTxt, [this] {
         constexpr auto arena = EnumActivityEventType::kEventTypeSandArena;
         if (!mValueClickEnable) return;
         if (!IsActivityOpen(arena)) return ToastOf("blog_activity_not_open");
@@ -86,7 +86,7 @@ void PlayerInfoPanel::BindFullForm(Binder& node) {
     });
     node("Body/mNodeMilitary", mMilitary)("Body/mNodeMilitary/mRedPoint", mRedPoint);
     node("Body/mNodeMilitary/mSprMilitary", mSprMilitary, &PlayerInfoPanel::OnClickMilitary);
-    node("ProgressNode/ExperienceBar", m_expBar)("ProgressNode/ExperienceBar/Text", m_expTxt);
+    node("ProgressNode/ExperienceBar", mExpBar)("ProgressNode/ExperienceBar/Text", mExpTxt);
     node("BtnsNode", mBtnsNode);
     node("BtnsNode/BtnAlliance", mBtnAlliance, [this] { PlayerActions::ShowAllianceOrInvite(*mPlayerModel); });
     node("BtnsNode/BtnMsg", [this] { PlayerActions::OpenChat(*mPlayerModel); });
@@ -108,13 +108,13 @@ void PlayerInfoPanel::SetData(Ptr<PlayerModel> player, bool valueClickEnable, in
     SetSkin(mIsMySelf ? skinId : NumberOrZero(player->GetInfoSkin()));
 
     const auto showHead = [this](int32_t version) { mPlayerHeadCtl->SetPlayerInfo(mPlayerModel->Uid, version); };
-    const auto showName = [this](const std::string&) { m_nameTxt->SetText(AsTyped(mPlayerModel->GetFormatedName())); };
+    const auto showName = [this](const std::string&) { mNameTxt->SetText(AsTyped(mPlayerModel->GetFormatedName())); };
     mPlayerModel->PicVer.Subscribe({this, showHead}).AddTo(Disposables());
     mPlayerModel->Name.Subscribe({this, showName}).AddTo(Disposables());
     const bool hasAlliance = mPlayerModel->IsInAlliance() && mPlayerModel->Alliance;
-    ShowRowOf(m_allianceTxt, hasAlliance);
-    if (hasAlliance) m_allianceTxt->SetText(AsTyped(mPlayerModel->Alliance->Name));
-    m_server->SetText(ServerText());
+    ShowRowOf(mAllianceTxt, hasAlliance);
+    if (hasAlliance) mAllianceTxt->SetText(AsTyped(mPlayerModel->Alliance->Name));
+    mServer->SetText(ServerText());
 
     mPen->SetActive(mIsMySelf && (!mIsReduced || valueClickEnable));
     mProgressNode->SetActive(mIsMySelf);
@@ -135,7 +135,7 @@ void PlayerInfoPanel::SetSkin(int32_t skinId) {
     }
     // Only these two have pictures for the card.
     const auto skin = skinId == 7001 || skinId == 7002 ? IndividuationConfig::GetDataById(skinId) : nullptr;
-    m_nameTxt->SetStyle(skin ? TextStyleEnum::KEL_White_Y2_Large_ : TextStyleEnum::KEL_Black_G1_Large_);
+    mNameTxt->SetStyle(skin ? TextStyleEnum::KEL_White_Y2_Large_ : TextStyleEnum::KEL_Black_G1_Large_);
     mBg->SetHotImageId(skin ? std::string(skin->Pic3) : "NewID_BG0");
     mOrnament->SetActive(bool(skin));
     if (skin) mOrnament->SetHotImageId(std::string(skin->Pic2));
@@ -147,30 +147,30 @@ void PlayerInfoPanel::ShowFigures() {
     const PlayerSystem& system = *Systems().Player();
     const PlayerModel& player = *mPlayerModel;
     // "City level:", "Level:"; the server tells nothing of another player's city.
-    m_levelLabel->SetText(Lang::GetString(mIsMySelf ? "105249" : "card_level"));
-    m_levelTxt->SetText(std::to_string(player.Level.Value()));
-    m_headLevel->SetText("");
-    m_powerTxt->SetText(Format("{0:N0}", player.Power));
+    mLevelLabel->SetText(Lang::GetString(mIsMySelf ? "105249" : "card_level"));
+    mLevelTxt->SetText(std::to_string(player.Level.Value()));
+    mHeadLevel->SetText("");
+    mPowerTxt->SetText(Format("{0:N0}", player.Power));
     if (mIsMySelf) FollowOwnFigures();
-    m_killTxt->SetText(Format("{0:N0}", player.ArmyKill));
-    const auto showCoins = [this](int64_t coins) { m_sandCoinTxt->SetText(Format("{0:N0}", coins)); };
+    mKillTxt->SetText(Format("{0:N0}", player.ArmyKill));
+    const auto showCoins = [this](int64_t coins) { mSandCoinTxt->SetText(Format("{0:N0}", coins)); };
     player.SaCoin().Subscribe({this, showCoins}).AddTo(Disposables());
-    for (Ptr<StyledText> link : {m_powerTxt, m_sandCoinTxt}) {
+    for (Ptr<StyledText> link : {mPowerTxt, mSandCoinTxt}) {
         link->SetStyle(mValueClickEnable ? TextStyleEnum::KEL_Blue_W3_Normal_ : TextStyleEnum::KEL_Black_Normal_);
         link->GetNode()->Find("UnderLine")->SetActive(mValueClickEnable);
     }
 
     const Ptr<const PlayerAgentInfo> profession = system.AgentEffectProvider.GetAgentInfo(player.AgentType());
-    ShowRowOf(m_agentTxt, bool(profession));
+    ShowRowOf(mAgentTxt, bool(profession));
     if (!profession) return;
-    m_agentPic->SetSprite(SpriteCollectionManager::GetSprite(profession->Icon));
-    m_agentTxt->SetText(profession->Name);
+    mAgentPic->SetSprite(SpriteCollectionManager::GetSprite(profession->Icon));
+    mAgentTxt->SetText(profession->Name);
 }
 
 void PlayerInfoPanel::FollowOwnFigures() {
-    const auto showCity = [this](int32_t level) { m_levelTxt->SetText(std::to_string(level)); };
-    const auto showLevel = [this](int32_t level) { m_headLevel->SetText(Lang::GetString(Lang::Level, level)); };
-    const auto showPower = [this](int64_t power) { m_powerTxt->SetText(Format("{0:N0}", power)); };
+    const auto showCity = [this](int32_t level) { mLevelTxt->SetText(std::to_string(level)); };
+    const auto showLevel = [this](int32_t level) { mHeadLevel->SetText(Lang::GetString(Lang::Level, level)); };
+    const auto showPower = [this](int64_t power) { mPowerTxt->SetText(Format("{0:N0}", power)); };
     City().BaseLevel.Subscribe({this, showCity}).AddTo(Disposables());
     mPlayerModel->Level.Subscribe({this, showLevel}).AddTo(Disposables());
     Me().PowerModel.TotalPower.Subscribe({this, showPower}).AddTo(Disposables());
@@ -191,15 +191,15 @@ std::string PlayerInfoPanel::ServerText() const {
 void PlayerInfoPanel::ShowOwnBars() {
     const auto showStamina = [this](int32_t stamina) {
         const int32_t most = Systems().Player()->WorldInfoDataProvider.GetStaminaMax();
-        m_stamineText->SetText(Lang::GetString(163420, stamina, most));  // "Stamina {0}/{1}"
-        ShowPart(m_staminePro, stamina, most);
+        mStamineText->SetText(Lang::GetString(163420, stamina, most));  // "Stamina {0}/{1}"
+        ShowPart(mStaminePro, stamina, most);
     };
     Systems().Player()->WorldInfoDataProvider.WorldInfo.Stamina.Subscribe({this, showStamina}).AddTo(Disposables());
     if (mIsReduced) return;
     const auto showExperience = [this](int64_t experience) {
         // "EXP {0:N0}/{1:N0}"
-        m_expTxt->SetText(Lang::GetString(107006, experience, mPlayerModel->MaxExp));
-        ShowPart(m_expBar, static_cast<double>(experience), static_cast<double>(mPlayerModel->MaxExp));
+        mExpTxt->SetText(Lang::GetString(107006, experience, mPlayerModel->MaxExp));
+        ShowPart(mExpBar, static_cast<double>(experience), static_cast<double>(mPlayerModel->MaxExp));
     };
     mPlayerModel->Exp.Subscribe({this, showExperience}).AddTo(Disposables());
 }

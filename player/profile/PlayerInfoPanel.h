@@ -42,11 +42,11 @@ private:
 
     Ref<UIHotImage> mBg, mOrnament, mSprMilitary;
     Ref<UIPlayerHead> mPlayerHeadCtl;
-    Ref<AdvancedImage> mHeadFrame, m_agentPic;
-    Ref<StyledText> m_nameTxt, m_allianceTxt, m_server, m_levelLabel, m_levelTxt, m_headLevel, m_powerTxt, m_agentTxt,
-        m_killTxt, m_sandCoinTxt;
-    Ref<StyledText> m_expTxt, m_stamineText;
-    Ref<Slider> m_expBar, m_staminePro;
+    Ref<AdvancedImage> mHeadFrame, mAgentPic;
+    Ref<StyledText> mNameTxt, mAllianceTxt, mServer, mLevelLabel, mLevelTxt, mHeadLevel, mPowerTxt, mAgentTxt, mKillTxt,
+        mSandCoinTxt;
+    Ref<StyledText> mExpTxt, mStamineText;
+    Ref<Slider> mExpBar, mStaminePro;
     Ref<Node> mRows, mPen, mProgressNode, mBtnsNode, mMilitary;
     Ref<UIButton> mBlackList;
     Ref<StyledButton> mBtnAlliance, mBtnAddFriend;

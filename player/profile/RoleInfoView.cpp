@@ -27,12 +27,12 @@ constexpr struct {
 
 class RoleCellText : public UIItem {
 public:
-    void Binding(const std::string& text) { m_nameTxt->SetText(text); }
+    void Binding(const std::string& text) { mNameTxt->SetText(text); }
 
 private:
-    void OnBind(Binder& node) override { node("m_nameTxt", m_nameTxt); }
+    void OnBind(Binder& node) override { node("m_nameTxt", mNameTxt); }
 
-    Ref<StyledText> m_nameTxt;
+    Ref<StyledText> mNameTxt;
 };
 
 struct RoleCellBigTitle : RoleCellText {};
@@ -42,14 +42,14 @@ struct RoleCellSmallTitle : RoleCellText {};
 class RoleCellData : public UIItem {
 public:
     void Binding(const RoleCellModel& line) {
-        m_nameTxt->SetText(line.Label);
-        m_valueTxt->SetText(line.Value);
+        mNameTxt->SetText(line.Label);
+        mValueTxt->SetText(line.Value);
     }
 
 private:
-    void OnBind(Binder& node) override { node("m_nameTxt", m_nameTxt)("m_valueTxt", m_valueTxt); }
+    void OnBind(Binder& node) override { node("m_nameTxt", mNameTxt)("m_valueTxt", mValueTxt); }
 
-    Ref<StyledText> m_nameTxt, m_valueTxt;
+    Ref<StyledText> mNameTxt, mValueTxt;
 };
 
 struct RoleCellHeroCardList : UIItem {

@@ -28,11 +28,11 @@ public:
         mModelData = place;
         const int32_t rank = place->Rank;
         const bool hasMedal = rank >= 1 && rank <= 3, isHeld = place->IsHeld();
-        ShowSprite(m_rankSpr, Format("Alliance_Ranking{0}", hasMedal ? rank + 1 : 5));  // 2 to 4 are the medals
-        m_rankLbl->SetText(hasMedal ? "" : rank == 0 ? "-" : std::to_string(rank));
-        m_sprBox->SetActive(!place->RewardList.empty());
-        ShowSprite(m_sprBox, Format("LeagueBox_{0}", std::clamp(rank, 1, 4)));
-        m_noRank->SetActive(!isHeld);
+        ShowSprite(mRankSpr, Format("Alliance_Ranking{0}", hasMedal ? rank + 1 : 5));  // 2 to 4 are the medals
+        mRankLbl->SetText(hasMedal ? "" : rank == 0 ? "-" : std::to_string(rank));
+        mSprBox->SetActive(!place->RewardList.empty());
+        ShowSprite(mSprBox, Format("LeagueBox_{0}", std::clamp(rank, 1, 4)));
+        mNoRank->SetActive(!isHeld);
         mPlayer->SetActive(isHeld);
         mScore->SetActive(isHeld);
         if (isHeld) ShowPlayer(*place->UserInfoModel);
@@ -40,15 +40,15 @@ public:
 
 private:
     void OnBind(Binder& node) override {
-        node("Rank/m_rankSpr", m_rankSpr)("Rank/m_rankLbl", m_rankLbl)("m_noRank", m_noRank);
+        node("Rank/m_rankSpr", mRankSpr)("Rank/m_rankLbl", mRankLbl)("m_noRank", mNoRank);
         node("Player", mPlayer, [this] {
             const LeagueRankPlayerModel& player = *mModelData->UserInfoModel;
             PlayerInfoBtnView::Open(player.Name, player.Uid);
         });
-        node("Player/PlayerHead", mPlayerHead)("Player/m_userName", m_userName);
-        node("Score", mScore)("Score/m_sprIcon", m_sprIcon)("Score/m_sprChange", m_sprChange);
-        node("Score/m_scoreLbl", m_scoreLbl);
-        node("m_sprBox", m_sprBox,
+        node("Player/PlayerHead", mPlayerHead)("Player/m_userName", mUserName);
+        node("Score", mScore)("Score/m_sprIcon", mSprIcon)("Score/m_sprChange", mSprChange);
+        node("Score/m_scoreLbl", mScoreLbl);
+        node("m_sprBox", mSprBox,
              [this] { RewardListCommon::Open(Lang::GetString(Lang::RewardsInside), mModelData->RewardList); });
     }
 
@@ -59,19 +59,18 @@ private:
     // Also shows the stage to which he will move.
     void ShowPlayer(const LeagueRankPlayerModel& player) {
         const int32_t stage = Systems().Rank()->DataProvider->GetCurLeagueStage() + player.StageChange;
-        m_scoreLbl->SetText(Format("{0:N0}", player.Score));
-        m_sprIcon->SetSprite(StageIcon(std::clamp(stage, 1, LeagueRankViewModel::Stages)));
-        m_sprChange->SetActive(player.StageChange != 0);
-        if (player.StageChange != 0)
-            ShowSprite(m_sprChange, player.StageChange > 0 ? "LeagueRankUP" : "LeagueRankDOWN");
+        mScoreLbl->SetText(Format("{0:N0}", player.Score));
+        mSprIcon->SetSprite(StageIcon(std::clamp(stage, 1, LeagueRankViewModel::Stages)));
+        mSprChange->SetActive(player.StageChange != 0);
+        if (player.StageChange != 0) ShowSprite(mSprChange, player.StageChange > 0 ? "LeagueRankUP" : "LeagueRankDOWN");
         mPlayerHead->SetPlayerInfo(player.Uid, player.PicVer);
-        m_userName->SetText(AsTyped(WorldMapSpec::GetFormattedPlayerNameFlat(player.Abbr, player.Name, player.Sid)));
+        mUserName->SetText(AsTyped(WorldMapSpec::GetFormattedPlayerNameFlat(player.Abbr, player.Name, player.Sid)));
     }
 
     Ref<LeagueRankCellModel> mModelData;
-    Ref<AdvancedImage> m_rankSpr, m_sprBox, m_sprIcon, m_sprChange;
-    Ref<StyledText> m_rankLbl, m_userName, m_scoreLbl;
-    Ref<Node> m_noRank, mPlayer, mScore;
+    Ref<AdvancedImage> mRankSpr, mSprBox, mSprIcon, mSprChange;
+    Ref<StyledText> mRankLbl, mUserName, mScoreLbl;
+    Ref<Node> mNoRank, mPlayer, mScore;
     Ref<UIPlayerHead> mPlayerHead;
 };
 
@@ -99,27 +98,27 @@ public:
     }
 
     void Binding(const Rule& rule, int32_t index) {
-        m_pointTxt->SetText(std::to_string(rule.Row->Points));
-        m_nameTxt->SetText(Lang::GetString(rule.Row->Name, rule.Amount));
+        mPointTxt->SetText(std::to_string(rule.Row->Points));
+        mNameTxt->SetText(Lang::GetString(rule.Row->Name, rule.Amount));
         mSpr9Bg->SetActive(index % 2 == 0);
     }
 
 private:
-    void OnBind(Binder& node) override { node("mSpr9Bg", mSpr9Bg)("m_pointTxt", m_pointTxt)("m_nameTxt", m_nameTxt); }
+    void OnBind(Binder& node) override { node("mSpr9Bg", mSpr9Bg)("m_pointTxt", mPointTxt)("m_nameTxt", mNameTxt); }
 
     Ref<Node> mSpr9Bg;
-    Ref<StyledText> m_pointTxt, m_nameTxt;
+    Ref<StyledText> mPointTxt, mNameTxt;
 };
 
 }  // namespace
 
 void LeagueRankView::OnBind(Binder& node) {
-    node("TabBar", mTabBar)("m_node1", m_node1)("m_node2", m_node2);
-    node("m_node1/CurrentRankNode/m_icon", m_icon)("m_node1/CurrentRankNode/Texts/m_lblTip1", m_lblStage);
-    node("m_node1/CurrentRankNode/Texts/m_lblTip3", m_lblSection);
-    node("m_node1/CurrentRankNode/Texts/m_lblTip2", m_lblTime);
-    node("m_node1/m_nodeRank", m_nodeRank)("m_node1/m_noPlayer", m_noPlayer)("m_node1/m_playerInfo", mPlayerCell);
-    node("m_node2/m_lblRule", m_lblRule)("m_node2/mNodeList", mNodeList);
+    node("TabBar", mTabBar)("m_node1", mNode1)("m_node2", mNode2);
+    node("m_node1/CurrentRankNode/m_icon", mIcon)("m_node1/CurrentRankNode/Texts/m_lblTip1", mLblStage);
+    node("m_node1/CurrentRankNode/Texts/m_lblTip3", mLblSection);
+    node("m_node1/CurrentRankNode/Texts/m_lblTip2", mLblTime);
+    node("m_node1/m_nodeRank", mNodeRank)("m_node1/m_noPlayer", mNoPlayer)("m_node1/m_playerInfo", mPlayerCell);
+    node("m_node2/m_lblRule", mLblRule)("m_node2/mNodeList", mNodeList);
     node("m_node2/Stages/Stage{0}/m_btn", mStages, LeagueRankViewModel::Stages, &LeagueRankView::DispRuleReward);
     node("m_node2/Stages/Stage{0}/m_lbl", mRuleLblList, LeagueRankViewModel::Stages);
     node("m_node2/Stages/Stage{0}/m_lblCurRank", mOwnMarks, LeagueRankViewModel::Stages);
@@ -128,8 +127,8 @@ void LeagueRankView::OnBind(Binder& node) {
 // Runs first, and names a tab.
 void LeagueRankView::OnInitGuideObjIdentify() {
     mTabBar->InitTabs({Lang::GetString("rank_league_group"), Lang::GetString("rank_league_rules")});
-    Guide.AddIdentify(mTabBar->GetTabTextComponent(Rules)->GetNode()->Parent(),
-                      {Idientify_Index_Enum::Subtab_51006000});
+    mGuide.AddIdentify(mTabBar->GetTabTextComponent(Rules)->GetNode()->Parent(),
+                       {Idientify_Index_Enum::Subtab_51006000});
 }
 
 void LeagueRankView::OnInitializeComponent() {
@@ -152,8 +151,8 @@ void LeagueRankView::BackToFirstTab() {
 }
 
 void LeagueRankView::RefreshView(int32_t page) {
-    m_node1->SetActive(page == Ranks);
-    m_node2->SetActive(page == Rules);
+    mNode1->SetActive(page == Ranks);
+    mNode2->SetActive(page == Rules);
     if (!mViewData) return mPlayerCell->SetActive(false);
     page == Ranks ? RefreshRankNode() : RefreshRuleNode();
 }
@@ -163,26 +162,26 @@ void LeagueRankView::ShowTime() {
     const bool isClosing = TimeHelper::GetWorldTimestampInSec() >= mViewData->CountDown;
     // Once it is over, 0 seconds stand there until new data come.
     const bool isOver = TimeHelper::GetWorldTimestampInSec() >= mViewData->CountDownEnd;
-    m_lblTime->Pattern =
+    mLblTime->Pattern =
         isClosing && !isOver ? Lang::GetString(Lang::StartsIn) : Lang::GetString("newrank_time") + "{0}";
-    m_lblTime->AskAt(isClosing ? mViewData->CountDownEnd : mViewData->CountDown, OnTimeUp);
+    mLblTime->AskAt(isClosing ? mViewData->CountDownEnd : mViewData->CountDown, OnTimeUp);
 }
 
 void LeagueRankView::RefreshRankNode() {
-    m_icon->SetSprite(StageIcon(mViewData->CurStage));
-    m_lblStage->SetText(StageName(mViewData->CurStage));
+    mIcon->SetSprite(StageIcon(mViewData->CurStage));
+    mLblStage->SetText(StageName(mViewData->CurStage));
     // "Section {0} of {1}"
-    m_lblSection->SetText(Lang::GetString(165039, mViewData->CurSection, mViewData->TotalSection));
-    ShowRows<LeagueRankCell>(m_nodeRank, mViewData->CellModelList);
-    m_noPlayer->SetActive(mViewData->CellModelList.empty());
+    mLblSection->SetText(Lang::GetString(165039, mViewData->CurSection, mViewData->TotalSection));
+    ShowRows<LeagueRankCell>(mNodeRank, mViewData->CellModelList);
+    mNoPlayer->SetActive(mViewData->CellModelList.empty());
     const bool isRunning = TimeHelper::GetWorldTimestampInSec() < mViewData->CountDown;
     mPlayerCell->SetActive(isRunning);
     if (isRunning) mPlayerCell->Binding(mViewData->SelfLeagueRankInfo);
 }
 
 void LeagueRankView::RefreshRuleNode() {
-    m_lblRule->SetText(Lang::GetString("newrank_rank", mViewData->TopRank, mViewData->BottomRank,
-                                       StageName(std::clamp(mViewData->KeepRank, 1, LeagueRankViewModel::Stages))));
+    mLblRule->SetText(Lang::GetString("newrank_rank", mViewData->TopRank, mViewData->BottomRank,
+                                      StageName(std::clamp(mViewData->KeepRank, 1, LeagueRankViewModel::Stages))));
     for (int32_t i = 0; i < LeagueRankViewModel::Stages; ++i) mOwnMarks[i]->SetActive(mViewData->CurStage == i + 1);
     ShowRows<ActivityScoreRuleCell>(mNodeList, ActivityScoreRuleCell::Parse(mViewData->Rule));
 }

@@ -26,11 +26,11 @@ private:
 
     Ref<LeagueRankViewModel> mViewData;
     Ref<StyledTabView> mTabBar;
-    Ref<Node> m_node1, m_node2, m_noPlayer;
-    Ref<AdvancedImage> m_icon;
-    Ref<StyledText> m_lblStage, m_lblSection, m_lblRule;
-    Ref<CountdownLabel> m_lblTime;
-    Ref<TableView> m_nodeRank, mNodeList;
+    Ref<Node> mNode1, mNode2, mNoPlayer;
+    Ref<AdvancedImage> mIcon;
+    Ref<StyledText> mLblStage, mLblSection, mLblRule;
+    Ref<CountdownLabel> mLblTime;
+    Ref<TableView> mNodeRank, mNodeList;
     Ref<LeagueRankCell> mPlayerCell;
     std::vector<Ref<StyledText>> mRuleLblList;  // the stages' names
     std::vector<Ref<AdvancedImage>> mStages;

@@ -68,7 +68,7 @@ void RankMainView::OnCreateProvider() {
 }
 
 void RankMainView::OnBind(Binder& node) {
-    node("mTopTab", m_TopTab)("mInfoList", mInfoList)("mLeagueContent", mLeagueContent);
+    node("mTopTab", mTopTab)("mInfoList", mInfoList)("mLeagueContent", mLeagueContent);
     node("mLeagueContent", mLeagueRankView);
 }
 
@@ -79,18 +79,18 @@ void RankMainView::OnInitializeComponent() {
     const bool shown[] = {
         OffersLeague(), config.Switch.ItemSwitch.DailyRankSwitch, config.Switch.ItemSwitch.MonthRankSwitch, true,
         daysOpen >= config.Switch.ServerCrossOpenDay && config.Switch.ClientSwitches.GlobalRankingSwitch};
-    m_TopTab->InitTabs(
+    mTopTab->InitTabs(
         {Lang::GetString("rank_tab_league"), Lang::GetString("rank_tab_daily"), Lang::GetString("rank_tab_monthly"),
          Lang::GetString("rank_tab_kingdom"), Lang::GetString("rank_tab_global")},
         Kingdom);
-    for (int32_t tab = League; tab <= Global; ++tab) m_TopTab->SetTabActive(tab, shown[tab]);
-    m_TopTab->SetActive(std::ranges::count(shown, true) > 1);
-    m_TopTab->onTabChanged.AddListener({this, &RankMainView::RefreshView});
+    for (int32_t tab = League; tab <= Global; ++tab) mTopTab->SetTabActive(tab, shown[tab]);
+    mTopTab->SetActive(std::ranges::count(shown, true) > 1);
+    mTopTab->onTabChanged.AddListener({this, &RankMainView::RefreshView});
     // Each visit of its tab requests the league anyway.
     mLeagueRankView->OnTimeUp = {this, [this] {
-                                     if (m_TopTab->SelectedIndex() == League) RefreshView(League);
+                                     if (mTopTab->SelectedIndex() == League) RefreshView(League);
                                  }};
-    m_TopTab->Select(shown[League] ? League : Kingdom, /*force=*/true);
+    mTopTab->Select(shown[League] ? League : Kingdom, /*force=*/true);
 }
 
 bool RankMainView::OffersLeague() const {
@@ -99,8 +99,8 @@ bool RankMainView::OffersLeague() const {
 }
 
 void RankMainView::LeaveLeague() {
-    m_TopTab->SetTabActive(League, false);
-    m_TopTab->Select(Kingdom, /*force=*/true);
+    mTopTab->SetTabActive(League, false);
+    mTopTab->Select(Kingdom, /*force=*/true);
 }
 
 void RankMainView::RefreshView(int32_t tab) {
@@ -110,7 +110,7 @@ void RankMainView::RefreshView(int32_t tab) {
     if (tab != League) mLeagueRankView->BackToFirstTab();
     ShowRows(mInfoList, RowList());
     const auto onPlayers = [this, tab](const Leaders& players) {
-        if (m_TopTab->SelectedIndex() == tab) ShowLeaders({}, players);
+        if (mTopTab->SelectedIndex() == tab) ShowLeaders({}, players);
     };
     switch (tab) {
         case League:
@@ -128,9 +128,9 @@ void RankMainView::RefreshView(int32_t tab) {
 }
 
 void RankMainView::ShowAll(EnumRankScope scope, const std::vector<EnumRankType>& exclude) {
-    const auto onPlayers = [this, scope, tab = m_TopTab->SelectedIndex()](const Leaders& players) {
+    const auto onPlayers = [this, scope, tab = mTopTab->SelectedIndex()](const Leaders& players) {
         const auto onAlliances = [this, tab, players](const Leaders& alliances) {
-            if (m_TopTab->SelectedIndex() == tab) ShowLeaders(alliances, players);
+            if (mTopTab->SelectedIndex() == tab) ShowLeaders(alliances, players);
         };
         RankData().GetTopOneDataList(EnumRankForWho::Alliance, EnumRankInWhen::All, scope, {this, onAlliances});
     };
@@ -138,7 +138,7 @@ void RankMainView::ShowAll(EnumRankScope scope, const std::vector<EnumRankType>&
 }
 
 void RankMainView::ShowLeague(const Ref<LeagueRankViewModel>& league) {
-    if (m_TopTab->SelectedIndex() != League) return;
+    if (mTopTab->SelectedIndex() != League) return;
     if (RankData().IsLeagueLastSection()) return LeaveLeague();
     mLeagueRankView->SetData(league);
 }

@@ -20,7 +20,7 @@ class RankMainView : public UIActionBarBaseView {
     void ShowLeague(const Ref<LeagueRankViewModel>& league);
     void ShowLeaders(const Leaders& alliances, const Leaders& players);
 
-    Ref<StyledTabView> m_TopTab;
+    Ref<StyledTabView> mTopTab;
     Ref<TableView> mInfoList;
     Ref<Node> mLeagueContent;
     Ref<LeagueRankView> mLeagueRankView;

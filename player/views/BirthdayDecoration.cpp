@@ -10,15 +10,15 @@
 void BirthdayDecoration::Open() { OpenAlert<BirthdayDecoration>(); }
 
 void BirthdayDecoration::OnBind(Binder& node) {
-    node("Content/Woman", Woman)("Content/RewarList", RewarList);
-    node("Bottom/BtnReward", BtnReward, &BirthdayDecoration::ClickReward);
+    node("Content/Woman", mWoman)("Content/RewarList", mRewarList);
+    node("Bottom/BtnReward", mBtnReward, &BirthdayDecoration::ClickReward);
 }
 
 void BirthdayDecoration::OnInitializeComponent() {
     constexpr size_t REWARD_NUM = 4;
     constexpr float REWARD_CELL_SIZE = 85;
-    if (PublishHelper::IsKEL_CN_Channel()) Woman->SetSprite(SpriteCollectionManager::GetSprite("guide_woman_cn"));
-    RewarList->SetRewards(Systems().Player()->BirthDayModel.Rewards, REWARD_CELL_SIZE, REWARD_NUM);
+    if (PublishHelper::IsKEL_CN_Channel()) mWoman->SetSprite(SpriteCollectionManager::GetSprite("guide_woman_cn"));
+    mRewarList->SetRewards(Systems().Player()->BirthDayModel.Rewards, REWARD_CELL_SIZE, REWARD_NUM);
 }
 
 void BirthdayDecoration::ClickReward() {
@@ -26,8 +26,8 @@ void BirthdayDecoration::ClickReward() {
 }
 
 void BirthdayDecoration::RewardBack() {
-    BtnReward->SetInteractable(false);
-    BtnReward->SetButtonText(Lang::GetString("L00005"));  // "Claimed"
+    mBtnReward->SetInteractable(false);
+    mBtnReward->SetButtonText(Lang::GetString("L00005"));  // "Claimed"
 }
 
 // He gets the present no matter how he closes this.

@@ -19,7 +19,7 @@ private:
     void ClickReward();
     void RewardBack();
 
-    Ref<Image> Woman;
-    Ref<RewardCardRow> RewarList;
-    Ref<StyledButton> BtnReward;
+    Ref<Image> mWoman;
+    Ref<RewardCardRow> mRewarList;
+    Ref<StyledButton> mBtnReward;
 };

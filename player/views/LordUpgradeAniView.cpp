@@ -31,7 +31,7 @@ void LordUpgradeAniView::Open() { OpenAlert<LordUpgradeAniView>(); }
 void LordUpgradeAniView::OnBind(Binder& node) {
     node("Title/txt_Title", mTitle)("mPower", mPower)("mTalentPoints", mTalentPoints)("mRewards", mRewards);
     node("Bottom/mBtnClaim", &LordUpgradeAniView::Claim);
-    node("Bottom/_mBtnGoto", _mBtnGoto, [this] {
+    node("Bottom/_mBtnGoto", mBtnGoto, [this] {
         Claim();
         Systems().Player()->ShowLordTalentMainView();
     });
@@ -50,7 +50,7 @@ void LordUpgradeAniView::OnInitializeComponent() {
                                   Lang::GetString(164210), model.GoldValue));  // "Crusade Talent Points"
     mRewards->SetRewards(RewardsOf(model), 100, 4);
     const bool hasTalents = LordTalents().GetTalentTree(EnumLordTalentType::LordTalent_Expedition) != nullptr;
-    _mBtnGoto->SetActive(hasTalents);
+    mBtnGoto->SetActive(hasTalents);
     CheckLordTalentGuide(level);
 }
 

@@ -13,7 +13,7 @@ public:
 private:
     void OnBind(Binder& node) override;
     void OnInitGuideObjIdentify() override {
-        Guide.AddIdentify(_mBtnGoto, {Idientify_Index_Enum::Lordupgradeaniview_Goto_7250100});
+        mGuide.AddIdentify(mBtnGoto, {Idientify_Index_Enum::Lordupgradeaniview_Goto_7250100});
     }
     void OnInitializeComponent() override;
     void Claim();
@@ -21,5 +21,5 @@ private:
 
     Ref<StyledText> mTitle, mPower, mTalentPoints;
     Ref<RewardCardRow> mRewards;
-    Ref<Node> _mBtnGoto;
+    Ref<Node> mBtnGoto;
 };

@@ -81,5 +81,5 @@ EffectValue WeatherDataProvider::GetEffectValue(GameEffect effect, const AbsBuff
 }
 
 void WeatherDataProvider::OnLoaded() {
-    ParentSystem.RegisterSystemEffectProvider(SystemEffectType::WeatherEffect, Ref(this)).AddTo(Disposables());
+    mParentSystem.RegisterSystemEffectProvider(SystemEffectType::WeatherEffect, Ref(this)).AddTo(Disposables());
 }

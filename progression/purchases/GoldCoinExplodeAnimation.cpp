@@ -29,23 +29,23 @@ void GoldCoinExplodeAnimation::OnDestroy() {
 
 void GoldCoinExplodeAnimation::Play() {
     constexpr float flight = 0.5f, latestStart = 0.35f;
-    for (const Ref<Animator>& coin : animators) {
+    for (const Ref<Animator>& coin : mAnimators) {
         const Ptr<Node> node = coin->GetNode();
-        const Vector3 target = GetNode()->Position() + PointInCircle(explodeRadius);
+        const Vector3 target = GetNode()->Position() + PointInCircle(mExplodeRadius);
         node->SetLocalPosition({});
         node->SetActive(true);
-        Tween::Jump(node, target, Random::Range(0.0f, 1.0f) * explodeHeight, flight)
+        Tween::Jump(node, target, Random::Range(0.0f, 1.0f) * mExplodeHeight, flight)
             ->SetDelay(Random::Range(0.0f, latestStart));
     }
 }
 
 void GoldCoinExplodeAnimation::ResetAnimation(float scale) {
-    for (const Ref<Animator>& coin : animators) {
+    for (const Ref<Animator>& coin : mAnimators) {
         coin->GetNode()->SetLocalScale({scale, scale, scale});
         coin->SetActive(false);
     }
 }
 
 void GoldCoinExplodeAnimation::ListFields(Fields& f) {
-    f("explodeRadius", explodeRadius)("explodeHeight", explodeHeight)("animators", animators);
+    f("explodeRadius", mExplodeRadius)("explodeHeight", mExplodeHeight)("animators", mAnimators);
 }

@@ -17,6 +17,6 @@ public:
     void ListFields(Fields& f) override;
 
 private:
-    float explodeRadius = 5, explodeHeight = 5;
-    RefList<Animator> animators;  // the coins
+    float mExplodeRadius = 5, mExplodeHeight = 5;
+    RefList<Animator> mAnimators;  // the coins
 };

@@ -15,12 +15,12 @@
 using GoldExchangeAdvancedCellHelper::PriceOf;
 
 void GoldExchangeMoreListView::OnBind(Binder& node) {
-    node("Panel/Title/txt_Title", m_TitleLabel)("Panel/m_infoList", m_infoList);
-    node("Panel/mNodeTime", mNodeTime)("Panel/mNodeTime/m_timeLabel", m_timeLabel);
-    node("Panel/mNodeTime/m_newicon", m_newicon);
-    node("Panel/Bottom/m_costBtn", m_costBtn, [this] { mOnCost(); });
-    node("Panel/Bottom/m_vipBtn", m_vipBtn, [this] { mOnCost(); });
-    node("Panel/Bottom/m_confirmBtn", m_confirmBtn, &GoldExchangeMoreListView::CloseAlert);
+    node("Panel/Title/txt_Title", mTitleLabel)("Panel/m_infoList", mInfoList);
+    node("Panel/mNodeTime", mNodeTime)("Panel/mNodeTime/m_timeLabel", mTimeLabel);
+    node("Panel/mNodeTime/m_newicon", mNewicon);
+    node("Panel/Bottom/m_costBtn", mCostBtn, [this] { mOnCost(); });
+    node("Panel/Bottom/m_vipBtn", mVipBtn, [this] { mOnCost(); });
+    node("Panel/Bottom/m_confirmBtn", mConfirmBtn, &GoldExchangeMoreListView::CloseAlert);
 }
 
 void GoldExchangeMoreListView::SetData(const Ref<GoldExchangeItem>& data) {
@@ -28,16 +28,16 @@ void GoldExchangeMoreListView::SetData(const Ref<GoldExchangeItem>& data) {
     if (!data) return Log::Error("GoldExchangeMoreListView SetData is null");
     // The server sends packs at their full price, and may have sent this one again since the discount began.
     Systems().IAP()->DiscountProvider.UpdateExchangeItem(*data);
-    ShowRows<GoldExchangeItemInfoCell>(m_infoList, Systems().IAP()->DataProvider.ContentsWithGold(*data));
-    m_newicon->SetPack(*data);
-    m_TitleLabel->SetText(data->IapName.Name);
+    ShowRows<GoldExchangeItemInfoCell>(mInfoList, Systems().IAP()->DataProvider.ContentsWithGold(*data));
+    mNewicon->SetPack(*data);
+    mTitleLabel->SetText(data->IapName.Name);
 }
 
-void GoldExchangeMoreListView::SetCostBtnText(const std::string& text) { m_costBtn->SetButtonText(text); }
+void GoldExchangeMoreListView::SetCostBtnText(const std::string& text) { mCostBtn->SetButtonText(text); }
 
 void GoldExchangeMoreListView::ShowButton(const std::string& text, Callback<> onClick) {
-    m_costBtn->SetActive(true);
-    m_costBtn->SetButtonText(text);
+    mCostBtn->SetActive(true);
+    mCostBtn->SetButtonText(text);
     mOnCost = std::move(onClick);
 }
 
@@ -49,55 +49,55 @@ void GoldExchangeMoreListView::ShowIAPListView(const Ref<GoldExchangeItem>& data
     ShowButton(data->IsFreeGift ? GoldExchangeAdvancedCellHelper::GetFreeGiftText(*data) : PriceOf(*data),
                {this, &GoldExchangeMoreListView::OnBuyIAPGiftClicked});
     // A press still tells him why he can't claim it.
-    ImageExtension::SetGrayForChildren(m_costBtn->GetNode(), !GoldExchangeAdvancedCellHelper::CanBeClaimedNow(*data));
-    if (isShowLimitTime) CountSaleDown(mNodeTime, m_timeLabel, *data);
+    ImageExtension::SetGrayForChildren(mCostBtn->GetNode(), !GoldExchangeAdvancedCellHelper::CanBeClaimedNow(*data));
+    if (isShowLimitTime) CountSaleDown(mNodeTime, mTimeLabel, *data);
 }
 
 void GoldExchangeMoreListView::SetVipBoxView(const Ref<GoldExchangeItem>& data, const std::string& title,
                                              E_VipBoxState state) {
     SetData(data);
     if (!data) return;
-    m_TitleLabel->SetText(title);
+    mTitleLabel->SetText(title);
     if (state == E_VipBoxState::Lock)
         ShowButton(Lang::GetString("btn_add_vip_point_title"), {this, &GoldExchangeMoreListView::OnVipBoxLockAction});
     if (state != E_VipBoxState::WaitOpen) return;
     if (data->GoldPrice < 1) return ShowButton(PriceOf(*data), {this, &GoldExchangeMoreListView::OnBuyIAPGiftClicked});
     mOnCost = {this, &GoldExchangeMoreListView::OnVipBoxGoldOpenAction};
-    m_vipBtn->SetActive(true);
-    m_vipBtn->SetSpriteName("icon_gold");
-    m_vipBtn->SetNumberText(std::to_string(data->GoldPrice));
+    mVipBtn->SetActive(true);
+    mVipBtn->SetSpriteName("icon_gold");
+    mVipBtn->SetNumberText(std::to_string(data->GoldPrice));
 }
 
 void GoldExchangeMoreListView::ShowOptionalStoreItemList(const Ref<GoldExchangeItem>& data, const std::string& title,
                                                          Callback<> onBuy) {
     SetData(data);
     if (!data) return;
-    m_TitleLabel->SetText(title);
+    mTitleLabel->SetText(title);
     ShowButton(PriceOf(*data), {this, [this, onBuy] {
                                     CloseAlert();
                                     onBuy();
                                 }});
-    CountSaleDown(mNodeTime, m_timeLabel, *data);
+    CountSaleDown(mNodeTime, mTimeLabel, *data);
 }
 
 void GoldExchangeMoreListView::ShowActivityDailySpecialBoxListInfo(const Ref<GoldExchangeItem>& data, bool hasBuy) {
     ShowIAPListView(data, /*isShowLimitTime=*/true);
-    m_costBtn->SetActive(!hasBuy);
-    m_confirmBtn->SetActive(hasBuy);
+    mCostBtn->SetActive(!hasBuy);
+    mConfirmBtn->SetActive(hasBuy);
 }
 
 void GoldExchangeMoreListView::ShowRewardItemLIst(const ItemPresenterInfoList& rewards, bool isReceived,
                                                   bool canReceive, Callback<> callback) {
-    m_TitleLabel->SetText(Lang::GetString(Lang::RewardsInside));
-    ShowRows<GoldExchangeItemInfoCell>(m_infoList, rewards);
+    mTitleLabel->SetText(Lang::GetString(Lang::RewardsInside));
+    ShowRows<GoldExchangeItemInfoCell>(mInfoList, rewards);
     ShowButton(isReceived ? Lang::GetString("L00005") : Lang::GetString(Lang::Get), std::move(callback));  // "Claimed"
-    m_costBtn->SetInteractable(canReceive && !isReceived);
+    mCostBtn->SetInteractable(canReceive && !isReceived);
 }
 
 void GoldExchangeMoreListView::ShowNormalItemListInfo(const ItemPresenterInfoList& dataList) {
     const Ref<GoldExchangeMoreListView> view = Open();
-    view->m_TitleLabel->SetText(Lang::GetString(Lang::RewardsInside));
-    view->ShowRows<GoldExchangeItemInfoCell>(view->m_infoList, dataList);
+    view->mTitleLabel->SetText(Lang::GetString(Lang::RewardsInside));
+    view->ShowRows<GoldExchangeItemInfoCell>(view->mInfoList, dataList);
 }
 
 // ---- its button ----

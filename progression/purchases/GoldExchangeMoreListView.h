@@ -31,12 +31,12 @@ private:
     void OnVipBoxGoldOpenAction();
 
     Ref<GoldExchangeItem> mGoldExchangeItem;
-    Ref<StyledText> m_TitleLabel;
-    Ref<TableView> m_infoList;
-    Ref<StyledButton> m_costBtn;
-    Ref<IconNumberButton> m_vipBtn;
-    Ref<Node> m_confirmBtn, mNodeTime;
-    Ref<CountdownLabel> m_timeLabel;
-    Ref<PackBadge> m_newicon;
+    Ref<StyledText> mTitleLabel;
+    Ref<TableView> mInfoList;
+    Ref<StyledButton> mCostBtn;
+    Ref<IconNumberButton> mVipBtn;
+    Ref<Node> mConfirmBtn, mNodeTime;
+    Ref<CountdownLabel> mTimeLabel;
+    Ref<PackBadge> mNewicon;
     Callback<> mOnCost;
 };

@@ -110,7 +110,7 @@ void FreeExchangeInfo::ParseFrom(const SFSObject& data) {
 // ---- from the server ----
 
 void IAPDataProvider::OnLoaded() {
-    ParentSystem.PurchaseHandler.RegisterPurchaseHandler(this).AddTo(Disposables());
+    mParentSystem.PurchaseHandler.RegisterPurchaseHandler(this).AddTo(Disposables());
     Guard("the prices of the last run", [this] { UpdateDisplayPriceFromLocal(); });
 }
 
@@ -124,7 +124,7 @@ bool IAPDataProvider::Parse(const SFSObject& data) {
     if (records && !packs) NotifyDataChanaged();  // another free pack is shown now
     if (!packs) return false;
     InitGoldExchangeItems(packs.Elements());
-    ParentSystem.IapPopupController.OnIapDataInit();
+    mParentSystem.IapPopupController.OnIapDataInit();
     return true;
 }
 

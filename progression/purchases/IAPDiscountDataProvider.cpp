@@ -79,7 +79,7 @@ bool IAPDiscountItem::IsValid() const { return Endtime > TimeHelper::GetWorldTim
 // ---- what the server grants ----
 
 void IAPDiscountDataProvider::OnLoaded() {
-    ParentSystem.PurchaseHandler.RegisterPurchaseHandler(this).AddTo(Disposables());
+    mParentSystem.PurchaseHandler.RegisterPurchaseHandler(this).AddTo(Disposables());
     Timer::Every(1, {this, &IAPDiscountDataProvider::EndDiscounts}).AddTo(Disposables());
 }
 
@@ -119,8 +119,8 @@ void IAPDiscountDataProvider::EndDiscounts() {
 
 // A pack whose discount is gone has its own price again.
 void IAPDiscountDataProvider::ResetPrice(const std::string& packId) {
-    Ref<GoldExchangeItem> pack = ParentSystem.DataProvider.GetGoldExchangeItem(packId);
-    if (!pack) pack = ParentSystem.TrainGiftDataProvider.GetGoldExchangeItem(packId);
+    Ref<GoldExchangeItem> pack = mParentSystem.DataProvider.GetGoldExchangeItem(packId);
+    if (!pack) pack = mParentSystem.TrainGiftDataProvider.GetGoldExchangeItem(packId);
     if (pack) pack->SetDiscountInfo("", "");
 }
 

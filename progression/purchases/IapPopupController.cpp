@@ -23,7 +23,7 @@ void IapPopupController::SetIsTriggerNewBlackBoxGift(bool value) {
 
 void IapPopupController::AddPop() {
     const auto show = [this] {
-        ParentSystem.ShowIAPBlackBoxView(ParentSystem.DataProvider.GetPopupGiftList(/*sortWithTrigger=*/true));
+        mParentSystem.ShowIAPBlackBoxView(mParentSystem.DataProvider.GetPopupGiftList(/*sortWithTrigger=*/true));
     };
     UIManager::AutoPopManager().AddPop({EnumPopType::IapBlackBox,
                                         OnEnterHome | OnEnterBigMap,
@@ -39,12 +39,12 @@ bool IapPopupController::CanPopUp() const {
 }
 
 bool IapPopupController::HasBlackBoxGift(bool isLogin) const {
-    return !ParentSystem.DataProvider.GetBlackBoxGiftList(/*sortWithTrigger=*/false, isLogin).empty();
+    return !mParentSystem.DataProvider.GetBlackBoxGiftList(/*sortWithTrigger=*/false, isLogin).empty();
 }
 
 // The gifts open once a day, and again if another pack has become the first one.
 std::string IapPopupController::GetBlackBoxSaveKey() const {
-    const IapList packs = ParentSystem.DataProvider.GetBlackBoxGiftList(/*sortWithTrigger=*/false, /*isLogin=*/true);
+    const IapList packs = mParentSystem.DataProvider.GetBlackBoxGiftList(/*sortWithTrigger=*/false, /*isLogin=*/true);
     return "AutoPopupBlackBoxGift_" + (packs.empty() ? "" : packs.front()->Id);
 }
 
@@ -58,7 +58,7 @@ void IapPopupController::SavePopFlag2Local() {
 }
 
 Ref<GoldExchangeItem> IapPopupController::GetRecommandBlackBoxGift() const {
-    const IapList packs = ParentSystem.DataProvider.GetBlackBoxGiftList(/*sortWithTrigger=*/false, /*isLogin=*/false);
+    const IapList packs = mParentSystem.DataProvider.GetBlackBoxGiftList(/*sortWithTrigger=*/false, /*isLogin=*/false);
     // Its text says how many tenths of the price are left.
     const auto cheapest = std::ranges::min_element(
         packs, {}, [](const Ref<GoldExchangeItem>& pack) { return NumberOrZero<float>(pack->Discount); });

@@ -77,7 +77,7 @@ bool IAPCardInfo::IsGetRewardFinished() const {
 // ---- all of a kind ----
 
 void CardDataProvider::OnLoaded() {
-    ParentSystem.PurchaseHandler.RegisterPurchaseHandler(this).AddTo(Disposables());
+    mParentSystem.PurchaseHandler.RegisterPurchaseHandler(this).AddTo(Disposables());
     const auto tick = [this] {
         for (const auto& [id, card] : DataMap)
             if (card->BuyTime > 0) card->UpdateTime();

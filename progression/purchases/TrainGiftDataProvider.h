@@ -55,5 +55,5 @@ private:
     const TrainGiftEffectInfo* ActiveEffect(GameEffect effect) const;
     void ReadPacks(const SFSArray& packs);
 
-    OrderedMap<std::string, Ref<GoldExchangeItem>> DictOldExchangeGift;
+    OrderedMap<std::string, Ref<GoldExchangeItem>> mDictOldExchangeGift;
 };

@@ -29,7 +29,7 @@ std::string ChapterQuestController::IntroKey() const {
 
 RefList<QuestModel> ChapterQuestController::QuestModels() const {
     RefList<QuestModel> quests;
-    for (int32_t id : mQuestDatas) quests.push_back(ParentSystem.QuestDataController.GetQuestModelFromClientXml(id));
+    for (int32_t id : mQuestDatas) quests.push_back(mParentSystem.QuestDataController.GetQuestModelFromClientXml(id));
     return quests;
 }
 
@@ -40,12 +40,12 @@ void ChapterQuestController::InitChapterQuest(const SFSObject& data) {
         mRewardedModels.Clear();
         for (const SFSObject& task : data.GetSFSArray("qcRewardTask").Objects()) {
             const int32_t id = QuestIdIn(task);
-            mRewardedModels[id] = ParentSystem.QuestDataController.GetQuestModelFromClientXml(id);
+            mRewardedModels[id] = mParentSystem.QuestDataController.GetQuestModelFromClientXml(id);
             mRewardedModels[id]->ParseFromServer(task);
         }
     }
     if (data.ContainsKey("qcid")) {
-        chapterId = data.EnsureGetShort("qcid");
+        mChapterId = data.EnsureGetShort("qcid");
         UpdateChapterQuest(data);
     }
     data.Take("qcRewardGot", IsChapterRewrdGot).Take("qcMax", MaxStage);
@@ -56,16 +56,16 @@ void ChapterQuestController::InitChapterQuest(const SFSObject& data) {
 void ChapterQuestController::UpdateChapterQuest(const SFSObject& data) {
     mQuestDatas.clear();
     CurrentChapterConfig = nullptr;
-    const auto row = Quest_Chapter_NewmonsterConfig::GetDataById(chapterId);
+    const auto row = Quest_Chapter_NewmonsterConfig::GetDataById(mChapterId);
     if (!row) {
-        chapterId = -1;
+        mChapterId = -1;
         return;
     }
     CurrentChapterConfig = Make<ChapterQuestBaseConfigLine>(*row);
     std::string quests(row->Quest);
     data.Take("quest", quests).Read("ulv", CurrentChapterConfig->Unlock_Lv);
     for (int32_t id : ParseNumbers(quests, ';'))
-        if (ParentSystem.QuestDataController.GetQuestModelById(id) || mRewardedModels.Has(id))
+        if (mParentSystem.QuestDataController.GetQuestModelById(id) || mRewardedModels.Has(id))
             mQuestDatas.push_back(id);
 }
 
@@ -74,7 +74,7 @@ void ChapterQuestController::UpdateChapterQuest(const SFSObject& data) {
 void ChapterQuestController::SendChapterTaskGetRewardCommand(const std::vector<int32_t>& nextIds,
                                                              Callback<> chooseSuccess) {
     Command command("task.chapter.reward");
-    command.PutInt("qcid", chapterId);
+    command.PutInt("qcid", mChapterId);
     if (nextIds.size() > 1) command.PutInt("need_choose", 1);
     if (nextIds.size() == 1) command.PutInt("ncid", nextIds[0]);
     command.Waiting().Send({this, [this, chooseSuccess](const SFSObject& reply) {
@@ -84,7 +84,7 @@ void ChapterQuestController::SendChapterTaskGetRewardCommand(const std::vector<i
 }
 
 void ChapterQuestController::OnChapterRewarded(const SFSObject& reply) {
-    ParentSystem.QuestDataController.UpdateTasksOf(reply);
+    mParentSystem.QuestDataController.UpdateTasksOf(reply);
     InitChapterQuest(reply);
     SFSArray records;  // of several lists: for each task that he hadn't claimed, and for the chapter
     for (const SFSValue& part : reply.GetSFSArray("rewards"))

@@ -22,10 +22,10 @@ public:
     bool ChapterTaskLockEnterHideFlag = false;       // he has been told which level the chapter waits for
     ReactiveProperty<int32_t> DataChangeObservable;  // its value means nothing
 
-    int32_t CurrentChapterId() const { return chapterId; }  // 0: none has begun; -1: all are done
+    int32_t CurrentChapterId() const { return mChapterId; }  // 0: none has begun; -1: all are done
     bool IsChapterTaskActive() const { return isChapterTaskDoing() || isChapterTaskDone(); }
-    bool isChapterTaskDoing() const { return chapterId > 0; }
-    bool isChapterTaskDone() const { return chapterId == -1; }
+    bool isChapterTaskDoing() const { return mChapterId > 0; }
+    bool isChapterTaskDone() const { return mChapterId == -1; }
     bool IsChapterTaskLocked() const;
     bool IsChapterOpen() const { return CurrentChapterConfig && !IsChapterTaskLocked(); }
     bool IsChapterAllComplete() const;
@@ -35,7 +35,7 @@ public:
     const std::vector<int32_t>& QuestDatas() const { return mQuestDatas; }
     RefList<QuestModel> QuestModels() const;
     // The server would let him choose among several, but the table has no branches.
-    std::vector<int32_t> GetNextChapterTaskIds() const { return {chapterId + 1}; }
+    std::vector<int32_t> GetNextChapterTaskIds() const { return {mChapterId + 1}; }
     bool MustChooseNextChapter() const { return IsChapterRewrdGot && GetNextChapterTaskIds().size() > 1; }
 
     void InitChapterQuest(const SFSObject& data);
@@ -48,7 +48,7 @@ private:
     void UpdateChapterQuest(const SFSObject& data);
     void OnChapterRewarded(const SFSObject& reply);
 
-    int32_t chapterId = 0;
+    int32_t mChapterId = 0;
     std::vector<int32_t> mQuestDatas;
     OrderedMap<int32_t, Ref<QuestModel>> mRewardedModels;  // the claimed ones, which the current quests may lack
 };

@@ -40,10 +40,10 @@ void QuestDataController::OnLoaded() {
 
 void QuestDataController::InitQuest(const SFSObject* data) {
     if (data && data->ContainsKey("task")) {
-        if (!std::exchange(hasReadTable, true))
+        if (!std::exchange(mHasReadTable, true))
             for (const QuestConfigLine& row : QuestConfig::DataList())
                 GetQuestModelFromClientXml(row.Id)->ParseFromClient(row);
-        mcurrentQuestModels.Clear();
+        mCurrentQuestModels.Clear();
         for (const SFSObject& task : data->GetSFSArray("task").Objects()) UpdateTaskInternal(task);
     }
     mcurrentQuestModelsObservable.SetValueAndForceNotify(0);
@@ -54,7 +54,7 @@ void QuestDataController::UpdateTaskInternal(const SFSObject& task) {
     const Ref<QuestModel>* quest = mAllQuest.Find(id);
     if (!quest || !(*quest)->Config) return;
     (*quest)->ParseFromServer(task);
-    mcurrentQuestModels[id] = *quest;
+    mCurrentQuestModels[id] = *quest;
 }
 
 void QuestDataController::UpdateTask(const SFSArray& tasks) {
@@ -82,7 +82,8 @@ Ref<QuestModel> QuestDataController::GetQuestModelFromClientXml(int32_t questId)
 }
 
 bool QuestDataController::IsOffered(const QuestModel& quest) const {
-    if (quest.Config->Hideafterchapter2 == 1 && ParentSystem.ChapterQuestController.IsChapterTaskActive()) return false;
+    if (quest.Config->Hideafterchapter2 == 1 && mParentSystem.ChapterQuestController.IsChapterTaskActive())
+        return false;
     return quest.State == QuestState::ACCEPT || quest.State == QuestState::COMPLETE;
 }
 
@@ -93,7 +94,7 @@ bool QuestDataController::IsListed(const QuestModel& quest) const {
 Ref<QuestModel> QuestDataController::GetRecommendQuestModel() const {
     constexpr int16_t recommendable = 1;
     QuestModel* best = nullptr;
-    for (const auto& [id, quest] : mcurrentQuestModels) {
+    for (const auto& [id, quest] : mCurrentQuestModels) {
         const QuestConfigLine& row = *quest->Config;
         if (row.Order < 1 || row.Type != recommendable || !IsOffered(*quest)) continue;
         if (!best || row.Order < best->Config->Order) best = quest.Raw();
@@ -102,10 +103,10 @@ Ref<QuestModel> QuestDataController::GetRecommendQuestModel() const {
 }
 
 Ref<QuestModel> QuestDataController::GetNNormalQuestModel() const {
-    const ChapterQuestController& chapter = ParentSystem.ChapterQuestController;
+    const ChapterQuestController& chapter = mParentSystem.ChapterQuestController;
     if (chapter.isChapterTaskDoing() && !chapter.IsChapterTaskLocked()) return nullptr;
     QuestModel* best = nullptr;
-    for (const auto& [id, quest] : mcurrentQuestModels) {
+    for (const auto& [id, quest] : mCurrentQuestModels) {
         if (!IsListed(*quest)) continue;
         if (!best || quest->Config->Order < best->Config->Order || quest->State == QuestState::COMPLETE)
             best = quest.Raw();
@@ -115,11 +116,11 @@ Ref<QuestModel> QuestDataController::GetNNormalQuestModel() const {
 
 int32_t QuestDataController::GetCanRewardTaskCount() const {
     constexpr int32_t levelOfTheDot = 5, mostListed = 2;  // as many claimable ones as QuestView lists
-    if (ParentSystem.ChapterQuestController.IsChapterTaskActive() && Systems().Building()->BaseLevel() < levelOfTheDot)
+    if (mParentSystem.ChapterQuestController.IsChapterTaskActive() && Systems().Building()->BaseLevel() < levelOfTheDot)
         return 0;
     const Ref<QuestModel> recommended = GetRecommendQuestModel();
     int32_t count = 0;
-    for (const auto& [id, quest] : mcurrentQuestModels)
+    for (const auto& [id, quest] : mCurrentQuestModels)
         if (quest->State == QuestState::COMPLETE && quest != recommended && IsListed(*quest) && ++count == mostListed)
             break;
     return count + (recommended && recommended->State == QuestState::COMPLETE ? 1 : 0);

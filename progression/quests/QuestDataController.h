@@ -15,9 +15,9 @@ public:
     ReactiveProperty<int32_t> mcurrentQuestModelsObservable;  // tells of every change; its value means nothing
     Subject<int32_t> mQuestModelRewardObservable;             // the quest's id; 1 for a task of the chapter
 
-    const OrderedMap<int32_t, Ref<QuestModel>>& CurrentQuestModels() const { return mcurrentQuestModels; }
+    const OrderedMap<int32_t, Ref<QuestModel>>& CurrentQuestModels() const { return mCurrentQuestModels; }
     Ref<QuestModel> GetQuestModelFromClientXml(int32_t questId);  // an empty one for an id without a row
-    Ref<QuestModel> GetQuestModelById(int32_t questId) const { return mcurrentQuestModels.Get(questId); }
+    Ref<QuestModel> GetQuestModelById(int32_t questId) const { return mCurrentQuestModels.Get(questId); }
     Ref<QuestModel> GetRecommendQuestModel() const;  // the first in order of those that are recommended
     Ref<QuestModel> GetNNormalQuestModel() const;    // usually one that can be claimed, else the first in order
     int32_t GetCanRewardTaskCount() const;           // at most 3
@@ -38,6 +38,6 @@ private:
     void UpdateTaskInternal(const SFSObject& task);
     void Claim(Ptr<QuestModel> quest, const Callback<>& preCallback, bool isOfChapter);
 
-    OrderedMap<int32_t, Ref<QuestModel>> mAllQuest, mcurrentQuestModels;  // they share their models
-    bool hasReadTable = false;
+    OrderedMap<int32_t, Ref<QuestModel>> mAllQuest, mCurrentQuestModels;  // they share their models
+    bool mHasReadTable = false;
 };

@@ -7,13 +7,13 @@
 
 void QuestRedDotInfo::OnMade() {
     const Callback<int32_t> update(this, &QuestRedDotInfo::UpdateUIMainTargetRedDotNumber);
-    City().BaseLevel.Subscribe(update).AddTo(watching);
-    mQuestSystem.QuestDataController.mcurrentQuestModelsObservable.Subscribe(update).AddTo(watching);
-    mQuestSystem.QuestDataController.mQuestModelRewardObservable.Subscribe(update).AddTo(watching);
-    mQuestSystem.DailyQuestDataController.DataChangeObservable.Subscribe(update).AddTo(watching);
-    mQuestSystem.AchievementDataController.AllAchievementModelsObservable.Subscribe(update).AddTo(watching);
+    City().BaseLevel.Subscribe(update).AddTo(mWatching);
+    mQuestSystem.QuestDataController.mcurrentQuestModelsObservable.Subscribe(update).AddTo(mWatching);
+    mQuestSystem.QuestDataController.mQuestModelRewardObservable.Subscribe(update).AddTo(mWatching);
+    mQuestSystem.DailyQuestDataController.DataChangeObservable.Subscribe(update).AddTo(mWatching);
+    mQuestSystem.AchievementDataController.AllAchievementModelsObservable.Subscribe(update).AddTo(mWatching);
     const auto beginDay = [this] { UpdateUIMainTargetRedDotNumber(); };  // yesterday's boxes are gone
-    User().Tomorrow.ObserveChange().Subscribe({this, beginDay}).AddTo(watching);
+    User().Tomorrow.ObserveChange().Subscribe({this, beginDay}).AddTo(mWatching);
 }
 
 void QuestRedDotInfo::UpdateUIMainTargetRedDotNumber() {

@@ -17,5 +17,5 @@ public:
 
 private:
     QuestSystem& mQuestSystem;  // its owner
-    DisposableGroup watching;
+    DisposableGroup mWatching;
 };

@@ -23,11 +23,11 @@ namespace {
 class NewPlayerTest : public PlayTest {
 protected:
     NewPlayerTest() {
-        PlayerKind = "new";
-        BeginsAtHome = false;
+        mPlayerKind = "new";
+        mBeginsAtHome = false;
     }
     void BeforeLogin() override {
-        Server->Remember();
+        mServer->Remember();
         TDSystem::SetGuardsTheCity(true);
     }
 
@@ -129,8 +129,8 @@ protected:
             if (const std::string request = Request(); leavesAt.erase(request)) {
                 SCOPED_TRACE("he has left at " + request);
                 const bool isTaught = Guide().IsInGuideProcess();
-                Server->Save();
-                PlayAs(PlayerKind);
+                mServer->Save();
+                PlayAs(mPlayerKind);
                 Arrive(SceneType::TDBattle);
                 if (isTaught && IsTowerLessonBrokenOff()) taught.pop_back();  // it must come again
                 lastNews = Clock::GameTime();

@@ -24,9 +24,9 @@ void VipDataProvider::OnLoaded() {
     const auto unite = [this] { VipRedPoint.SetValue(VipBoxRedPoint.Value() || IsVipPointItemExist.Value()); };
     for (ReactiveProperty<bool>* dot : {&VipBoxRedPoint, &IsVipPointItemExist})
         dot->Subscribe({this, unite}).AddTo(Disposables());
-    if (Ptr<BuffComputationSystem> effects = ParentSystem.Manager().BuffComputation())
+    if (Ptr<BuffComputationSystem> effects = mParentSystem.Manager().BuffComputation())
         effects->RegisterSystemEffectProvider(SystemEffectType::VIPEffect, {this}).AddTo(Disposables());
-    if (Ptr<IAPSystem> shop = ParentSystem.Manager().IAP())
+    if (Ptr<IAPSystem> shop = mParentSystem.Manager().IAP())
         shop->PurchaseHandler.RegisterPurchaseHandler(this).AddTo(Disposables());
     const auto tick = [this] {
         const int64_t left = VipEndTimestamp - TimeHelper::GetWorldTimestampInSec();
@@ -86,7 +86,7 @@ void VipDataProvider::UpdateData(const SFSObject& data, bool isInit) {
     if (isInit)
         mPreVipLevel = last;  // he sees it once he is at home
     else
-        ParentSystem.OnVipLevelUp(last, VipLevel.Value());
+        mParentSystem.OnVipLevelUp(last, VipLevel.Value());
 }
 
 // The super ones follow the others. None is ever taken away.
@@ -123,17 +123,17 @@ bool VipDataProvider::HandlePurchase(Ptr<GoldExchangeItem> item, const SFSObject
 // ---- what the level grants ----
 
 void VipDataProvider::UpdateEffect() {
-    EffectValues.Clear();
+    mEffectValues.Clear();
     const auto row = RowOf(VipLevel.Value());
     if (!row) return;
     // The first lightning strike isn't granted, as in VipSpec's list.
     for (const auto& [effect, value] : ParsePairs(row->Effect))
-        if (GameEffect{effect} != GameEffect::VIP_LIGHTING_STRIKE_0) EffectValues.Set(GameEffect{effect}, value);
+        if (GameEffect{effect} != GameEffect::VIP_LIGHTING_STRIKE_0) mEffectValues.Set(GameEffect{effect}, value);
 }
 
 // Checks each time whether VIP is active, as the server doesn't report its end.
 EffectValue VipDataProvider::GetEffectValue(GameEffect effect, const AbsBuffParam*) {
-    return EffectValue(static_cast<double>(IsVipActive() ? EffectValues.Get(effect) : 0));
+    return EffectValue(static_cast<double>(IsVipActive() ? mEffectValues.Get(effect) : 0));
 }
 
 // ---- red dots ----
@@ -169,7 +169,7 @@ void VipDataProvider::UpdateVipRedPoint() {
 
 void VipDataProvider::TryOpenUpgradeView() {
     const auto isRaised = [this] { return SVipSwitch() && mPreVipLevel >= 1 && mPreVipLevel < VipLevel.Value(); };
-    const auto show = [this] { ParentSystem.OnVipLevelUp(std::exchange(mPreVipLevel, 0), VipLevel.Value()); };
+    const auto show = [this] { mParentSystem.OnVipLevelUp(std::exchange(mPreVipLevel, 0), VipLevel.Value()); };
     UIManager::AutoPopManager().AddPop(
         {EnumPopType::VipUpgrade, AfterPerLogin | OnEnterHome | OnEnterBigMap, {this, show}, {this, isRaised}});
 }

@@ -57,7 +57,7 @@ private:
     void UpdateVipRedPoint();
     void TryOpenUpgradeView();
 
-    OrderedMap<GameEffect, int32_t> EffectValues;  // of the level, be it active or not
+    OrderedMap<GameEffect, int32_t> mEffectValues;  // of the level, be it active or not
     RefList<VipBoxInfo> mVipBoxInfoList;
     int32_t mLastVipLevel = 0;  // before the last news
     int32_t mPreVipLevel = 0;   // before this login, until he has been told of the new one

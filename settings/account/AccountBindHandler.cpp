@@ -202,7 +202,7 @@ void AccountBindHandler::OnBound(const AccountBindData& account, const SFSObject
         Systems().Login()->SDKLoginFinished = false;  // a first login in China waits for this: see WeiXinLoginChecker
     if (account.Platform == Platform::Glacier) {
         MessageBroker::Publish(GlacierAccountMessage_BindSuccess());
-        ParentSystem.Glacier->InformationLog(/*forceLog=*/true);
+        mParentSystem.Glacier->InformationLog(/*forceLog=*/true);
     }
     ToastOf(105290);  // "The account is bound."
 }

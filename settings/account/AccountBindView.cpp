@@ -40,20 +40,22 @@ public:
     }
     void ShowTip(int32_t name, int32_t tip) {
         SetTexts(Lang::GetString(name), Lang::GetString(tip));
-        itemBg->SetEnabled(false);
+        mItemBg->SetEnabled(false);
         for (const Ref<StyledText>& label : {mPlatformName, mBindStatus})
             label->SetStyle(TextStyleEnum::KEL_Green_W4_Normal_);
     }
 
 private:
-    void OnBind(Binder& node) override { node("", itemBg)("mPlatformName", mPlatformName)("mBindStatus", mBindStatus); }
+    void OnBind(Binder& node) override {
+        node("", mItemBg)("mPlatformName", mPlatformName)("mBindStatus", mBindStatus);
+    }
     void SetTexts(const std::string& name, const std::string& status) {
         const bool hasColon = name.find(':') != std::string::npos || name.find("：") != std::string::npos;
         mPlatformName->SetText(name + (hasColon ? "" : LocalizationService::Instance().IsChinese() ? "：" : ":"));
         mBindStatus->SetText(status);
     }
 
-    Ref<AdvancedImage> itemBg;
+    Ref<AdvancedImage> mItemBg;
     Ref<StyledText> mPlatformName, mBindStatus;
 };
 
@@ -99,15 +101,15 @@ public:
 
 private:
     void OnCreateProvider() override { SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX); }
-    void OnBind(Binder& node) override { node("m_description", m_description)("PlatformBtnLayout", mLayout); }
+    void OnBind(Binder& node) override { node("m_description", mDescription)("PlatformBtnLayout", mLayout); }
 
     void InitBindView(Operation operation) {
         const bool isBind = operation == Operation::BindAccount;
         Accounts().CurrentOperationType = mOperation = operation;
         ActionProvider->SetTitle(Lang::GetString(isBind ? 105258 : 105282));  // "Bind an account", "Switch account"
         // "Bind an account, and you find your city again...", "Sign in, and go on with the city that belongs..."
-        m_description->SetText(Lang::GetString(isBind ? 105289 : 105252));
-        m_description->SetActive(PublishHelper::CanBindGooglePlay());
+        mDescription->SetText(Lang::GetString(isBind ? 105289 : 105252));
+        mDescription->SetActive(PublishHelper::CanBindGooglePlay());
         ShowItems<PlatformBindCellBtn>(mLayout, BoundAccounts().GetUsableBindPlatformList(),
                                        [this](PlatformBindCellBtn& button, const Ref<AccountBindData>& account) {
                                            button.Binding(account);
@@ -137,7 +139,7 @@ private:
     }
 
     Operation mOperation = Operation::BindAccount;  // the handler's own may change while this page is open
-    Ref<StyledText> m_description;
+    Ref<StyledText> mDescription;
     Ref<Node> mLayout;
 };
 
@@ -197,7 +199,7 @@ void AccountBindView::OnBind(Binder& node) {
 }
 
 void AccountBindView::OnInitGuideObjIdentify() {
-    Guide.AddIdentify(mBindBtn, {Idientify_Index_Enum::Accountbindview_3150500});
+    mGuide.AddIdentify(mBindBtn, {Idientify_Index_Enum::Accountbindview_3150500});
 }
 
 void AccountBindView::OnInitializeComponent() {

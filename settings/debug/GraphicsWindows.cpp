@@ -118,23 +118,23 @@ void CameraDebugWindow::OnRender() {
 // ---- heroes and outlines ----
 
 void DebugStaticDataAdjustWindow::OnInitialized() {
-    outlineDistX = Format("{0}", StyledOutline::Distance.x);
-    outlineDistY = Format("{0}", StyledOutline::Distance.y);
+    mOutlineDistX = Format("{0}", StyledOutline::Distance.x);
+    mOutlineDistY = Format("{0}", StyledOutline::Distance.y);
 }
 
 void DebugStaticDataAdjustWindow::OnRender() {
     RenderWindow::OnRender();
     ToolGui::Label(Format("设置旋转3dHero的数值：{0}", Hero3DView::sMovespeednum));
-    ToolGui::Field("rotation", rotVal);
-    if (ToolGui::Button("确定设置##rotation")) SetNumber(Hero3DView::sMovespeednum, rotVal);
+    ToolGui::Field("rotation", mRotVal);
+    if (ToolGui::Button("确定设置##rotation")) SetNumber(Hero3DView::sMovespeednum, mRotVal);
 
     Vector2& outline = StyledOutline::Distance;
     ToolGui::Label(Format("设置描边大小：{0}, {1}", outline.x, outline.y));
-    ToolGui::Field("x", outlineDistX);
-    ToolGui::Field("y", outlineDistY);
+    ToolGui::Field("x", mOutlineDistX);
+    ToolGui::Field("y", mOutlineDistY);
     if (!ToolGui::Button("确定设置##outline")) return;
-    SetNumber(outline.x, outlineDistX);
-    SetNumber(outline.y, outlineDistY);
+    SetNumber(outline.x, mOutlineDistX);
+    SetNumber(outline.y, mOutlineDistY);
 }
 
 // ---- the screen ----
@@ -153,16 +153,16 @@ void FontDebugWindow::OnRender() {
     ToolGui::Row("默认字体", usual->Name());
 }
 
-void QualitySettingWindow::OnInitialized() { initScreen = Screen::Size(); }
+void QualitySettingWindow::OnInitialized() { mInitScreen = Screen::Size(); }
 
 void QualitySettingWindow::OnRender() {
     constexpr std::pair<const char*, float> scales[] = {{"25%", 0.25f}, {"50%", 0.5f}, {"60%", 0.6f},
                                                         {"75%", 0.75f}, {"80%", 0.8f}, {"100%", 1}};
     RenderWindow::OnRender();
-    ToolGui::Label(Format("分辩率设置 {0}", resolutionScale));
-    ToolGui::Label(Format("  原始分辨率 w:{0} h:{1} dpi:{2}", initScreen.x, initScreen.y, Screen::Dpi()));
-    Slide("scale", resolutionScale, 0.1f, 1);
-    if (ToolGui::Button("设置分辩率")) ChangeResolution(resolutionScale);
+    ToolGui::Label(Format("分辩率设置 {0}", mResolutionScale));
+    ToolGui::Label(Format("  原始分辨率 w:{0} h:{1} dpi:{2}", mInitScreen.x, mInitScreen.y, Screen::Dpi()));
+    Slide("scale", mResolutionScale, 0.1f, 1);
+    if (ToolGui::Button("设置分辩率")) ChangeResolution(mResolutionScale);
     for (const auto& [text, scale] : scales) {
         if (ToolGui::Button(text)) ChangeResolution(scale);
         ImGui::SameLine();
@@ -170,8 +170,8 @@ void QualitySettingWindow::OnRender() {
 }
 
 void QualitySettingWindow::ChangeResolution(float scale) {
-    resolutionScale = scale;
-    Window::SetSize(static_cast<int>(initScreen.x * scale), static_cast<int>(initScreen.y * scale));
+    mResolutionScale = scale;
+    Window::SetSize(static_cast<int>(mInitScreen.x * scale), static_cast<int>(mInitScreen.y * scale));
 }
 
 // ---- how much is drawn ----
@@ -198,8 +198,8 @@ void PerformenceWindow::OnRender() {
     ImGui::Dummy({0, 30});
     ToolGui::Label("请选择性能模式");
     for (int i = 0; i < static_cast<int>(std::size(performanceModes)); ++i) {
-        bool isOn = selected == i;
-        if (ImGui::Checkbox(performanceModes[i].text, &isOn)) selected = isOn ? i : -1;
+        bool isOn = mSelected == i;
+        if (ImGui::Checkbox(performanceModes[i].text, &isOn)) mSelected = isOn ? i : -1;
     }
     ImGui::EndChild();
     ImGui::Dummy({200, 20});
@@ -209,9 +209,9 @@ void PerformenceWindow::OnRender() {
 
 void PerformenceWindow::ApplySelected() {
     PerformenceAdaptor& adaptor = PerformenceAdaptor::Instance();
-    if (selected >= 0) {
-        adaptor.CurrentType = performanceModes[selected].type;
-        adaptor.OperationType = performanceModes[selected].operation;
+    if (mSelected >= 0) {
+        adaptor.CurrentType = performanceModes[mSelected].type;
+        adaptor.OperationType = performanceModes[mSelected].operation;
     }
     adaptor.Apply();
 }

@@ -29,7 +29,7 @@ protected:
     void OnRender() override;
 
 private:
-    std::string rotVal, outlineDistX, outlineDistY;
+    std::string mRotVal, mOutlineDistX, mOutlineDistY;
 };
 
 class FontDebugWindow : public RenderWindow {
@@ -44,7 +44,7 @@ protected:
 
 private:
     void ApplySelected();
-    int selected = 0;  // of the modes; -1: none
+    int mSelected = 0;  // of the modes; -1: none
 };
 
 class QualitySettingWindow : public RenderWindow {
@@ -54,6 +54,6 @@ protected:
 
 private:
     void ChangeResolution(float scale);
-    Vector2 initScreen;
-    float resolutionScale = 1;
+    Vector2 mInitScreen;
+    float mResolutionScale = 1;
 };

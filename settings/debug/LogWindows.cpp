@@ -75,36 +75,37 @@ void LogWindow::TakeNews() {
     }
     for (LogMessage& message : news) messages->all.push_back(std::move(message));
     for (; messages->all.size() > MAX_LOG_COUNT; ++messages->first) messages->all.pop_front();
-    while (!rows.empty() && rows.front().message < messages->first) rows.pop_front();
-    for (next = std::max(next, messages->first); next < messages->first + messages->all.size(); ++next) AddRows(next);
+    while (!mRows.empty() && mRows.front().message < messages->first) mRows.pop_front();
+    for (mNext = std::max(mNext, messages->first); mNext < messages->first + messages->all.size(); ++mNext)
+        AddRows(mNext);
 }
 
 void LogWindow::AddRows(uint64_t number) {
     const LogMessage& message = messages->all[number - messages->first];
-    if (!m_selected[static_cast<int>(message.type)]) return;
-    ForEachLine(message.condition, [&](std::string_view line) { rows.push_back({number, message.type, line}); });
+    if (!mSelected[static_cast<int>(message.type)]) return;
+    ForEachLine(message.condition, [&](std::string_view line) { mRows.push_back({number, message.type, line}); });
 }
 
 void LogWindow::ShowKind(LogKind kind, bool show) {
-    m_selected[static_cast<int>(kind)] = show;
-    rows.clear();
-    next = 0;
+    mSelected[static_cast<int>(kind)] = show;
+    mRows.clear();
+    mNext = 0;
 }
 
 void LogWindow::Clear() {
     TakeNews();
     messages->first += messages->all.size();
     messages->all.clear();
-    rows.clear();
+    mRows.clear();
 }
 
 void LogWindow::DrawLines() {
     TakeNews();
     ImGuiListClipper clipper;
-    clipper.Begin(static_cast<int>(rows.size()), ImGui::GetTextLineHeightWithSpacing());
+    clipper.Begin(static_cast<int>(mRows.size()), ImGui::GetTextLineHeightWithSpacing());
     while (clipper.Step())
         for (int i = clipper.DisplayStart; i < clipper.DisplayEnd; ++i) {
-            const Row& row = rows[static_cast<size_t>(i)];
+            const Row& row = mRows[static_cast<size_t>(i)];
             const Color color = Color::FromHex(KindOf(row.type).color);
             ImGui::PushStyleColor(ImGuiCol_Text, {color.r, color.g, color.b, 1});
             ImGui::TextUnformatted(row.text.data(), row.text.data() + row.text.size());
@@ -115,7 +116,7 @@ void LogWindow::DrawLines() {
 void LogWindow::OnRender() {
     RenderWindow::OnRender();
     for (const LogKind kind : {LogKind::Error, LogKind::Assert, LogKind::Warning, LogKind::Log, LogKind::Exception}) {
-        bool isShown = m_selected[static_cast<int>(kind)];
+        bool isShown = mSelected[static_cast<int>(kind)];
         const std::string title = KindOf(kind).title;
         if (ImGui::Checkbox(ToolGui::WithoutColors(title).c_str(), &isShown)) ShowKind(kind, isShown);
         ImGui::SameLine();
@@ -156,104 +157,104 @@ void LogWindow::Save() {
 // ---- the console ----
 
 void DebugConsoleWindow::OnInitialized() {
-    LogAreaHeight = std::nearbyint(Place().height * 0.6f);
-    StackAreaHeight = std::nearbyint(Place().height * 0.2f);
+    mLogAreaHeight = std::nearbyint(Place().height * 0.6f);
+    mStackAreaHeight = std::nearbyint(Place().height * 0.2f);
 }
 
 void DebugConsoleWindow::SwitchLog() {
-    TTrace::SetEnabled(!hears);  // the loader's lines are only written for this window
-    if (hears) return hears.reset();
-    hears.emplace([this, game = std::this_thread::get_id()](LogKind kind, std::string_view text) {
-        if (std::this_thread::get_id() != game || bPause) return;
-        news.push_back({kind, std::string(KindOf(kind).name) + ":" + std::string(text), Log::StackTrace()});
+    TTrace::SetEnabled(!mHears);  // the loader's lines are only written for this window
+    if (mHears) return mHears.reset();
+    mHears.emplace([this, game = std::this_thread::get_id()](LogKind kind, std::string_view text) {
+        if (std::this_thread::get_id() != game || mBPause) return;
+        mNews.push_back({kind, std::string(KindOf(kind).name) + ":" + std::string(text), Log::StackTrace()});
     });
 }
 
 void DebugConsoleWindow::TakeNews() {
-    if (news.empty()) return;
-    for (LogInfo& each : std::exchange(news, {})) itemList.push_back(std::move(each));
+    if (mNews.empty()) return;
+    for (LogInfo& each : std::exchange(mNews, {})) mItemList.push_back(std::move(each));
     while (Count() > MAX_LOG_COUNT) {  // a page goes, so that the others stay whole
-        itemList.erase(itemList.begin(), itemList.begin() + MAX_ITEM_PERPAGE_COUNT);
-        currItemIdx = std::max(currItemIdx - MAX_ITEM_PERPAGE_COUNT, -1);
-        currPageIdx = std::max(currPageIdx - 1, 1);
+        mItemList.erase(mItemList.begin(), mItemList.begin() + MAX_ITEM_PERPAGE_COUNT);
+        mCurrItemIdx = std::max(mCurrItemIdx - MAX_ITEM_PERPAGE_COUNT, -1);
+        mCurrPageIdx = std::max(mCurrPageIdx - 1, 1);
     }
-    totalPageCount = (Count() + MAX_ITEM_PERPAGE_COUNT - 1) / MAX_ITEM_PERPAGE_COUNT;
-    if (currPageIdx == totalPageCount) goesToEnd = true;
+    mTotalPageCount = (Count() + MAX_ITEM_PERPAGE_COUNT - 1) / MAX_ITEM_PERPAGE_COUNT;
+    if (mCurrPageIdx == mTotalPageCount) mGoesToEnd = true;
 }
 
 void DebugConsoleWindow::Clear() {
-    itemList.clear();
-    currItemIdx = -1;
-    currItemIdxStr.clear();
-    currPageIdx = totalPageCount = 1;
+    mItemList.clear();
+    mCurrItemIdx = -1;
+    mCurrItemIdxStr.clear();
+    mCurrPageIdx = mTotalPageCount = 1;
 }
 
 bool DebugConsoleWindow::IsShown(LogKind kind) const {
     switch (kind) {
-        case LogKind::Error: return bShowError;
-        case LogKind::Warning: return bShowWarning;
-        case LogKind::Log: return bShowNormal;
+        case LogKind::Error: return mBShowError;
+        case LogKind::Warning: return mBShowWarning;
+        case LogKind::Log: return mBShowNormal;
         default: return true;
     }
 }
 
 void DebugConsoleWindow::DrawLogPanel() {
-    const int32_t end = std::min(currPageIdx * MAX_ITEM_PERPAGE_COUNT, Count());
-    for (int32_t i = (currPageIdx - 1) * MAX_ITEM_PERPAGE_COUNT; i < end; ++i) {
-        const LogInfo& item = itemList[static_cast<size_t>(i)];
+    const int32_t end = std::min(mCurrPageIdx * MAX_ITEM_PERPAGE_COUNT, Count());
+    for (int32_t i = (mCurrPageIdx - 1) * MAX_ITEM_PERPAGE_COUNT; i < end; ++i) {
+        const LogInfo& item = mItemList[static_cast<size_t>(i)];
         if (IsShown(item.lt)) ImGui::TextUnformatted((std::to_string(i) + ":" + item.str).c_str());
     }
-    if (std::exchange(goesToEnd, false)) ImGui::SetScrollHereY(1);
-    if (scrollBy != 0) ImGui::SetScrollY(ImGui::GetScrollY() + std::exchange(scrollBy, 0.0f));
+    if (std::exchange(mGoesToEnd, false)) ImGui::SetScrollHereY(1);
+    if (mScrollBy != 0) ImGui::SetScrollY(ImGui::GetScrollY() + std::exchange(mScrollBy, 0.0f));
 }
 
 void DebugConsoleWindow::ChooseLine() {
-    if (itemList.empty())
-        currItemIdx = -1;
-    else if (currItemIdxStr.empty())
-        currItemIdx = Count() - 1;
-    else if (const auto number = ParseNumber<int32_t>(currItemIdxStr); number && *number >= 0 && *number < Count())
-        currItemIdx = *number;
+    if (mItemList.empty())
+        mCurrItemIdx = -1;
+    else if (mCurrItemIdxStr.empty())
+        mCurrItemIdx = Count() - 1;
+    else if (const auto number = ParseNumber<int32_t>(mCurrItemIdxStr); number && *number >= 0 && *number < Count())
+        mCurrItemIdx = *number;
 }
 
 // Without the row of the base: it has a close button of its own.
 void DebugConsoleWindow::OnRender() {
     TakeNews();
-    if (ToolGui::Button(Format("开关真机LOG 当前值:{0}", hears.has_value()), {-1, 0})) SwitchLog();
+    if (ToolGui::Button(Format("开关真机LOG 当前值:{0}", mHears.has_value()), {-1, 0})) SwitchLog();
     ImGui::Dummy({0, 30});
     if (ToolGui::Button("清理")) Clear();
     ImGui::SameLine();
-    if (ToolGui::Button("暂停")) bPause = !bPause;
+    if (ToolGui::Button("暂停")) mBPause = !mBPause;
     ImGui::SameLine();
     if (ToolGui::Button("关闭")) ToggleVisible();
     for (const auto& [name, isOn] :
-         {std::pair("Error", &bShowError), std::pair("Log", &bShowNormal), std::pair("Warning", &bShowWarning)}) {
+         {std::pair("Error", &mBShowError), std::pair("Log", &mBShowNormal), std::pair("Warning", &mBShowWarning)}) {
         if (ToolGui::Button(name)) *isOn = !*isOn;
         ImGui::SameLine();
     }
     ImGui::NewLine();
-    ImGui::BeginChild("page", {0, LogAreaHeight}, true, ImGuiWindowFlags_HorizontalScrollbar);
+    ImGui::BeginChild("page", {0, mLogAreaHeight}, true, ImGuiWindowFlags_HorizontalScrollbar);
     DrawLogPanel();
     ImGui::EndChild();
 
     ToolGui::Label("行号");
     ImGui::SameLine();
-    ToolGui::Field("line", currItemIdxStr, {100, 0});
+    ToolGui::Field("line", mCurrItemIdxStr, {100, 0});
     ImGui::SameLine();
     if (ToolGui::Button("确定")) ChooseLine();
-    if (currPageIdx > 1) {
-        if (ToolGui::Button("上一页")) --currPageIdx;
+    if (mCurrPageIdx > 1) {
+        if (ToolGui::Button("上一页")) --mCurrPageIdx;
         ImGui::SameLine();
     }
-    ToolGui::Label(Format("{0}/{1}", currPageIdx, totalPageCount));
-    if (currPageIdx < totalPageCount) {
+    ToolGui::Label(Format("{0}/{1}", mCurrPageIdx, mTotalPageCount));
+    if (mCurrPageIdx < mTotalPageCount) {
         ImGui::SameLine();
-        if (ToolGui::Button("下一页")) ++currPageIdx;
+        if (ToolGui::Button("下一页")) ++mCurrPageIdx;
     }
-    ImGui::BeginChild("stack", {0, StackAreaHeight}, true);
-    if (currItemIdx >= 0) ImGui::TextUnformatted(itemList[static_cast<size_t>(currItemIdx)].stack.c_str());
+    ImGui::BeginChild("stack", {0, mStackAreaHeight}, true);
+    if (mCurrItemIdx >= 0) ImGui::TextUnformatted(mItemList[static_cast<size_t>(mCurrItemIdx)].stack.c_str());
     ImGui::EndChild();
-    if (ToolGui::Button("向上", {0, 30})) scrollBy = -60;
+    if (ToolGui::Button("向上", {0, 30})) mScrollBy = -60;
     ImGui::SameLine();
-    if (ToolGui::Button("向下", {0, 30})) scrollBy = 60;
+    if (ToolGui::Button("向下", {0, 30})) mScrollBy = 60;
 }

@@ -35,9 +35,9 @@ private:
     void Clear();
     static void Save();
 
-    bool m_selected[5] = {true, true, true, true, true};  // by kind
-    std::deque<Row> rows;
-    uint64_t next = 0;  // the first message that has no rows yet
+    bool mSelected[5] = {true, true, true, true, true};  // by kind
+    std::deque<Row> mRows;
+    uint64_t mNext = 0;  // the first message that has no rows yet
 };
 
 // Shows the game's own messages while its switch is on, in pages, with the stack of the selected message.
@@ -61,14 +61,14 @@ private:
     bool IsShown(LogKind kind) const;
     void DrawLogPanel();
     void ChooseLine();
-    int32_t Count() const { return static_cast<int32_t>(itemList.size()); }
+    int32_t Count() const { return static_cast<int32_t>(mItemList.size()); }
 
-    float LogAreaHeight = 100, StackAreaHeight = 100;
-    std::optional<Log::Listener> hears;  // while it is on
-    std::vector<LogInfo> news;           // drawing may log, too
-    std::deque<LogInfo> itemList;
-    int32_t currItemIdx = -1, currPageIdx = 1, totalPageCount = 1;
-    std::string currItemIdxStr;
-    float scrollBy = 0;
-    bool bShowWarning = false, bShowError = true, bShowNormal = true, bPause = false, goesToEnd = true;
+    float mLogAreaHeight = 100, mStackAreaHeight = 100;
+    std::optional<Log::Listener> mHears;  // while it is on
+    std::vector<LogInfo> mNews;           // drawing may log, too
+    std::deque<LogInfo> mItemList;
+    int32_t mCurrItemIdx = -1, mCurrPageIdx = 1, mTotalPageCount = 1;
+    std::string mCurrItemIdxStr;
+    float mScrollBy = 0;
+    bool mBShowWarning = false, mBShowError = true, mBShowNormal = true, mBPause = false, mGoesToEnd = true;
 };

@@ -162,8 +162,8 @@ void ShowTransfer(const IDownloadJobProgress& transfer) {
 void DownloadServiceWindow::OnRender() {
     RenderWindow::OnRender();
     if (ToolGui::Button("打开下载目录")) OpenLocal(Files::DataFolder());
-    ImGui::Checkbox("性能测试", &test.IsEnabled);
-    if (test.IsEnabled) ShowTest();
+    ImGui::Checkbox("性能测试", &mTest.IsEnabled);
+    if (mTest.IsEnabled) ShowTest();
     ShowDownloadLimits();
     ShowDownloadState();
     for (const Ref<IDownloadJobProgress>& transfer : DownloadService::GetProgresses()) ShowTransfer(*transfer);
@@ -174,50 +174,50 @@ void DownloadServiceWindow::OnRender() {
 }
 
 void DownloadServiceWindow::ShowTest() {
-    if (test.FilesToCheck.empty())
+    if (mTest.FilesToCheck.empty())
         for (const auto& [name, picture] : StaticHotImageConfig::Get().ImageName2Config())
-            test.FilesToCheck.push_back(HotImageSpec::GetLocalCachePathById(name));
-    if (ImGui::RadioButton("DirectoryGetFiles", test.ListsFolder)) test.ListsFolder = true;
+            mTest.FilesToCheck.push_back(HotImageSpec::GetLocalCachePathById(name));
+    if (ImGui::RadioButton("DirectoryGetFiles", mTest.ListsFolder)) mTest.ListsFolder = true;
     ImGui::SameLine();
-    if (ImGui::RadioButton("FileExist", !test.ListsFolder)) test.ListsFolder = false;
+    if (ImGui::RadioButton("FileExist", !mTest.ListsFolder)) mTest.ListsFolder = false;
     if (ToolGui::Button("启动测试")) {
         const double start = Clock::RealTime();
-        if (test.ListsFolder) {
-            const std::set<std::string> wanted(test.FilesToCheck.begin(), test.FilesToCheck.end());
+        if (mTest.ListsFolder) {
+            const std::set<std::string> wanted(mTest.FilesToCheck.begin(), mTest.FilesToCheck.end());
             const std::vector<Files::Found> found =
                 Files::FilesIn(Files::DataFolder() + "/HotImageCache", /*deep=*/true);
-            test.ExistingFileCount = static_cast<int32_t>(
+            mTest.ExistingFileCount = static_cast<int32_t>(
                 std::ranges::count_if(found, [&](const Files::Found& file) { return wanted.contains(file.path); }));
         } else {
-            test.ExistingFileCount = static_cast<int32_t>(std::ranges::count_if(test.FilesToCheck, &Files::Exists));
+            mTest.ExistingFileCount = static_cast<int32_t>(std::ranges::count_if(mTest.FilesToCheck, &Files::Exists));
         }
-        test.ElapsedMilliseconds = static_cast<int64_t>((Clock::RealTime() - start) * 1000);
+        mTest.ElapsedMilliseconds = static_cast<int64_t>((Clock::RealTime() - start) * 1000);
     }
-    ToolGui::Row("待检查文件数", std::to_string(test.FilesToCheck.size()));
-    ToolGui::Row("本地文件数", std::to_string(test.ExistingFileCount));
-    ToolGui::Row("耗时", Format("{0} ms", test.ElapsedMilliseconds));
+    ToolGui::Row("待检查文件数", std::to_string(mTest.FilesToCheck.size()));
+    ToolGui::Row("本地文件数", std::to_string(mTest.ExistingFileCount));
+    ToolGui::Row("耗时", Format("{0} ms", mTest.ElapsedMilliseconds));
 }
 
 // ---- nodes ----
 
-void SceneViewerWindow::OnInitialized() { pcurrent = KelGame::Instance()->GetNode(); }
+void SceneViewerWindow::OnInitialized() { mPcurrent = KelGame::Instance()->GetNode(); }
 
 void SceneViewerWindow::OnRender() {
     RenderWindow::OnRender();
-    if (!pcurrent) pcurrent = KelGame::Instance()->GetNode();
+    if (!mPcurrent) mPcurrent = KelGame::Instance()->GetNode();
     ToolGui::Label("直接输入GO名字，设定当前");
     ToolGui::Field("name", mGOName, {200, 0});
     ImGui::SameLine();
     if (ToolGui::Button("锁定GO"))
-        if (Ptr<Node> found = Stage::Find(mGOName)) pcurrent = found;
+        if (Ptr<Node> found = Stage::Find(mGOName)) mPcurrent = found;
 
-    const Ref<Node> shown = pcurrent;
+    const Ref<Node> shown = mPcurrent;
     ToolGui::Label(Format("当前:{0} ({1})", shown->Name(), shown->ChildCount()));
     if (ToolGui::Button(Format("显隐当前?{0}", TextOf(shown->IsActive())))) shown->SetActive(!shown->IsActive());
-    if (ToolGui::Button("上一级") && shown->Parent()) pcurrent = shown->Parent();
-    for (const Ref<Node>& child : pcurrent->Children()) {
+    if (ToolGui::Button("上一级") && shown->Parent()) mPcurrent = shown->Parent();
+    for (const Ref<Node>& child : mPcurrent->Children()) {
         ImGui::PushID(child.Raw());
-        if (ToolGui::Button(Format("{0}({1})", child->Name(), child->ChildCount()), {200, 0})) pcurrent = child;
+        if (ToolGui::Button(Format("{0}({1})", child->Name(), child->ChildCount()), {200, 0})) mPcurrent = child;
         ImGui::SameLine();
         if (ToolGui::Button("删")) Destroy(child);
         ImGui::SameLine();

@@ -29,7 +29,7 @@ private:
         std::vector<std::string> FilesToCheck;
         int32_t ExistingFileCount = 0;
         int64_t ElapsedMilliseconds = 0;
-    } test;
+    } mTest;
 };
 
 // Walks the tree of nodes.
@@ -39,7 +39,7 @@ protected:
     void OnRender() override;
 
 private:
-    Ref<Node> pcurrent;
+    Ref<Node> mPcurrent;
     std::string mGOName = "场景";
 };
 

@@ -149,9 +149,9 @@ void TestSystem::DrawTeseWindow() {
 void TestSystem::DrawConnection() {
     const auto& configured = NetConfig::Instance().Server;
     const Ptr<GameServerInfo> server = NetSystem::GameServer();
-    ImGui::Checkbox("是否自定义连接", &isSelfConnection);  // "Another connection"
+    ImGui::Checkbox("是否自定义连接", &mIsSelfConnection);  // "Another connection"
     if (!server) return;
-    if (!isSelfConnection) {
+    if (!mIsSelfConnection) {
         server->Ip = server->Pub_ip = configured.SERVER_IP;
         server->Port = configured.SERVER_PORT;
         return;
@@ -159,8 +159,8 @@ void TestSystem::DrawConnection() {
     ImGui::SameLine();
     ToolGui::Field("ip", server->Ip, {180, 0});  // if nothing answers there, Pub_ip is tried
     ImGui::SameLine();
-    ToolGui::Field("port", port, {80, 0});
-    const int32_t typed = NumberOrZero(port);
+    ToolGui::Field("port", mPort, {80, 0});
+    const int32_t typed = NumberOrZero(mPort);
     server->Port = typed == 0 ? configured.SERVER_PORT : typed;
 }
 

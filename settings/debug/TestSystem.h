@@ -87,6 +87,6 @@ private:
 
     Ref<TestAssembly> mTestAssembly;
     std::vector<TestUnitAttribute> mTestList;
-    bool isSelfConnection = false;
-    std::string port = "8090", mCmdInput, mTextArea, mPrevCmd;
+    bool mIsSelfConnection = false;
+    std::string mPort = "8090", mCmdInput, mTextArea, mPrevCmd;
 };

@@ -68,9 +68,9 @@ void TDWindow::OnRender() {
     if (ToolGui::Button("杀死所有怪物", {-1, 0})) KillAllMonsters();
     if (ToolGui::Button("增加所有塔攻击力", {-1, 0})) SetTowers(100, 5);
     if (ToolGui::Button("减少所有塔攻击力", {-1, 0})) SetTowers(1, 1);
-    ToolGui::Field("stage", m_Stage, {100, 0});
+    ToolGui::Field("stage", mStage, {100, 0});
     ImGui::SameLine();
-    if (ToolGui::Button("强行打关卡")) PlayStage(m_Stage);
+    if (ToolGui::Button("强行打关卡")) PlayStage(mStage);
 }
 
 // ---- orders ----
@@ -78,13 +78,13 @@ void TDWindow::OnRender() {
 void CommandDebugWindow::OnRender() {
     RenderWindow::OnRender();
     ToolGui::Label("指令:");
-    ToolGui::Field("cmd", cmd);
+    ToolGui::Field("cmd", mCmd);
     ToolGui::Label("json格式参数:");
-    ToolGui::Field("params", paramStr, {-1, 100});
-    if (!ToolGui::Button("发送指令") || cmd.empty()) return;
+    ToolGui::Field("params", mParamStr, {-1, 100});
+    if (!ToolGui::Button("发送指令") || mCmd.empty()) return;
     Command order("debug.request");
-    order.PutUtfString("cmd", cmd);
-    if (!paramStr.empty()) order.PutUtfString("params", paramStr);
+    order.PutUtfString("cmd", mCmd);
+    if (!mParamStr.empty()) order.PutUtfString("params", mParamStr);
     order.Send();
 }
 

@@ -11,7 +11,7 @@ protected:
     void OnRender() override;
 
 private:
-    std::string m_Stage;
+    std::string mStage;
 };
 
 // Sends the game server any order.
@@ -20,7 +20,7 @@ protected:
     void OnRender() override;
 
 private:
-    std::string cmd, paramStr;
+    std::string mCmd, mParamStr;
 };
 
 // Runs test commands.

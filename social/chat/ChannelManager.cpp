@@ -74,10 +74,10 @@ void ChannelManager::InitChannelMap() {
 }
 
 void ChannelManager::ReadStoredChannels() {
-    for (const Ref<ChannelModel>& channel : ParentSystem.DbProxy.QueryAllChannels()) {
+    for (const Ref<ChannelModel>& channel : mParentSystem.DbProxy.QueryAllChannels()) {
         if (channel->ChannelID.empty() || mContextMap.Has(channel->ChannelID)) continue;
         channel->UpdateMemberList();
-        mContextMap.Set(channel->ChannelID, MakeContext(ParentSystem, channel));
+        mContextMap.Set(channel->ChannelID, MakeContext(mParentSystem, channel));
         if (channel->CountsInTotal()) UpdateTotalUnReadCount(channel->UnreadCount());
         if (channel->ChannelType == EnumChannelType::ChatRoom) channel->EnsureLoadLatestMessages();
     }
@@ -97,7 +97,7 @@ Ref<ChannelModel> ChannelManager::EnsureStandardChannel(EnumChannelType type) {
 }
 
 void ChannelManager::TrimOldData() {
-    const ChatDbProxy::Batch writing(ParentSystem.DbProxy);
+    const ChatDbProxy::Batch writing(mParentSystem.DbProxy);
     const int64_t now = TimeHelper::GetWorldTimestampInSec();
     const bool areTooMany = mContextMap.Count() > CHAT_MAX_CHAT_ROOM_COUNT;
     for (const Ref<ChatContext>& context : mContextMap.Items().Values()) {
@@ -106,7 +106,7 @@ void ChannelManager::TrimOldData() {
         if (areTooMany && isOld && channel.ChannelType == EnumChannelType::ChatRoom)
             DeleteChatChannelWithCleanup(channel.ChannelID);
         else
-            ParentSystem.DbProxy.DeleteOldMessages(channel.ChannelID, CHAT_MAX_MSG_COUNT);
+            mParentSystem.DbProxy.DeleteOldMessages(channel.ChannelID, CHAT_MAX_MSG_COUNT);
     }
 }
 
@@ -136,12 +136,12 @@ Ptr<ChannelModel> ChannelManager::GetChannelInfo(const std::string& channelId) c
 
 Ref<ChannelModel> ChannelManager::EnsureGetChannel(EnumChannelType type, const std::string& channelId) {
     if (Ptr<ChannelModel> known = GetChannelInfo(channelId)) return known;
-    const Ref<ChannelModel> channel = Make<ChannelModel>(ParentSystem);
+    const Ref<ChannelModel> channel = Make<ChannelModel>(mParentSystem);
     channel->ChannelType = type;
     channel->ChannelID = channelId;
     if (const StandardChannel* standard = StandardOf(type); standard && standard->Name)
         channel->ChannelName = Lang::GetString(standard->Name);
-    mContextMap.Set(channelId, MakeContext(ParentSystem, channel));
+    mContextMap.Set(channelId, MakeContext(mParentSystem, channel));
     channel->SaveToDb();
     return channel;
 }
@@ -165,7 +165,7 @@ void ChannelManager::DeleteChatChannelWithCleanup(const std::string& channelId) 
 }
 
 void ChannelManager::DeleteChatChannelListWithCleanup(const std::vector<std::string>& channelIds) {
-    const ChatDbProxy::Batch writing(ParentSystem.DbProxy);
+    const ChatDbProxy::Batch writing(mParentSystem.DbProxy);
     for (const std::string& id : channelIds) DeleteChatChannelWithCleanup(id);
 }
 
@@ -175,17 +175,17 @@ void ChannelManager::DeleteChatChannelWithChannelType(EnumChannelType type) {
 }
 
 void ChannelManager::ClearAllChatData() {
-    const ChatDbProxy::Batch writing(ParentSystem.DbProxy);
+    const ChatDbProxy::Batch writing(mParentSystem.DbProxy);
     for (const Ref<ChatContext>& context : mContextMap.Items().Values()) {
         context->Channel->ClearMessages();
-        ParentSystem.DbProxy.DeleteChannel(*context->Channel);
+        mParentSystem.DbProxy.DeleteChannel(*context->Channel);
     }
 }
 
 void ChannelManager::Forget(const Ref<ChannelModel>& channel) {
     channel->SetUnreadCount(0);
     channel->MsgList.clear();  // its page may still be open
-    ParentSystem.DbProxy.DeleteChannel(*channel);
+    mParentSystem.DbProxy.DeleteChannel(*channel);
     mContextMap.Remove(channel->ChannelID);
     const StandardChannel* standard = StandardOf(channel->ChannelType);
     if (standard && this->*standard->Place == channel) this->*standard->Place = nullptr;
@@ -222,8 +222,8 @@ void ChannelManager::CreateChatChannelRoom(const std::vector<std::string>& uids,
     if (mContextCreateCallback) return;
     mContextCreateCallback = callback;
     const std::string name =
-        isPrivate ? ParentSystem.UserManager.EnsureGetUser(partner)->Name() : Lang::GetString(164277);  // "Group chat"
-    ParentSystem.NetManager.NetRequestCreateChatRoom(uids, name, /*content=*/"");
+        isPrivate ? mParentSystem.UserManager.EnsureGetUser(partner)->Name() : Lang::GetString(164277);  // "Group chat"
+    mParentSystem.NetManager.NetRequestCreateChatRoom(uids, name, /*content=*/"");
 }
 
 void ChannelManager::OnRoomCreateSuccess(const std::string& roomId) {
@@ -237,7 +237,7 @@ void ChannelManager::StartChatWithGM(OnContext callback) {
         mModLanguageList = languages;
         DoStartChatWithGM(callback);
     };
-    ParentSystem.NetManager.NetRequestMODLanguageList({this, onLanguages});
+    mParentSystem.NetManager.NetRequestMODLanguageList({this, onLanguages});
 }
 
 void ChannelManager::DoStartChatWithGM(OnContext callback) {
@@ -247,7 +247,7 @@ void ChannelManager::DoStartChatWithGM(OnContext callback) {
     if (language == "zh_TW") language = "zh-Hant";
     if (!std::ranges::count(mModLanguageList, language)) language = "en";
     const auto onModerator = [this, callback](const std::string& uid) { EnsureGetPrivateChatContext(uid, callback); };
-    ParentSystem.NetManager.NetRequestGmInfo(language, {this, onModerator});
+    mParentSystem.NetManager.NetRequestGmInfo(language, {this, onModerator});
 }
 
 // ---- what is new ----

@@ -88,7 +88,7 @@ bool ChatContext::PullHistoryMsg() {
 
 void AllianceCommentsContext::EnterContext() {
     ChatContext::EnterContext();
-    if (_currentPage > 1) RequestPage(1);  // nothing else tells what was written since his last visit
+    if (mCurrentPage > 1) RequestPage(1);  // nothing else tells what was written since his last visit
     RequestMsgFromNet();
 }
 
@@ -96,9 +96,9 @@ bool AllianceCommentsContext::RequestPage(int32_t page) {
     const std::string allianceId = IMUtils::GetOriginalAllianceIdByCommentChannelId(Channel->ChannelID);
     if (allianceId.empty()) return false;
     const auto onPage = [this, page](bool hasMore) {
-        if (page == _currentPage) {  // else it has come before
-            _haveMoreData = hasMore;
-            ++_currentPage;
+        if (page == mCurrentPage) {  // else it has come before
+            mHaveMoreData = hasMore;
+            ++mCurrentPage;
         }
         NotifyHandler();
     };

@@ -68,14 +68,14 @@ class AllianceCommentsContext : public ChatContext {
 public:
     using ChatContext::ChatContext;
     void EnterContext() override;
-    bool HaveMoreDataOnServer() const override { return _haveMoreData; }
-    bool RequestMsgFromNet() override { return RequestPage(_currentPage); }
+    bool HaveMoreDataOnServer() const override { return mHaveMoreData; }
+    bool RequestMsgFromNet() override { return RequestPage(mCurrentPage); }
 
 private:
     bool RequestPage(int32_t page);
 
-    int32_t _currentPage = 1;  // the next one to ask for; 1 has the newest comments
-    bool _haveMoreData = true;
+    int32_t mCurrentPage = 1;  // the next one to ask for; 1 has the newest comments
+    bool mHaveMoreData = true;
 };
 
 // A channel beyond the server: each visit brings its newest messages. Only the disk has older ones.

@@ -116,10 +116,10 @@ void ChatShareCacheController::Route(EnumChannelType channelType, const Ref<Shar
     mShareReportMessage = share;
     share->To = channelType;
     if (channelType == EnumChannelType::Country) {
-        TrySendCachedShare(ParentSystem.Channel.GetWorldChannelContext());
+        TrySendCachedShare(mParentSystem.Channel.GetWorldChannelContext());
     } else if (channelType == EnumChannelType::Alliance) {
         if (Me().IsInAlliance())
-            TrySendCachedShare(ParentSystem.Channel.GetAllianceChannelContext());
+            TrySendCachedShare(mParentSystem.Channel.GetAllianceChannelContext());
         else
             mShareReportMessage = nullptr;
     }

@@ -18,7 +18,7 @@ constexpr const char* searchKeywords[] = {"00", "11", "22", "33", "44", "55", "6
 
 void ChatTestController::PrepareTest() {
     mTestUids.clear();
-    for (const Ref<IMUserInfo>& user : ParentSystem.DbProxy.QueryAllUsers()) mTestUids.push_back(user->Uid);
+    for (const Ref<IMUserInfo>& user : mParentSystem.DbProxy.QueryAllUsers()) mTestUids.push_back(user->Uid);
     CreateRoomMemberList();
 }
 
@@ -35,7 +35,7 @@ void ChatTestController::CreateRoomMemberList() {
 // ---- players ----
 
 void ChatTestController::PrepareSomePlayers() {
-    if (std::exchange(_stop, false)) return;
+    if (std::exchange(mStop, false)) return;
     if (mNextKeyword < std::size(searchKeywords)) {
         Systems().Player()->SearchDataProvider.SearchPlayerAsChatUser(
             searchKeywords[mNextKeyword++], {this, &ChatTestController::OnSearchPlayerCallback}, /*page=*/1);
@@ -48,25 +48,25 @@ void ChatTestController::PrepareSomePlayers() {
 
 void ChatTestController::OnSearchPlayerCallback(const SearchResultProperty<Ref<IMUserInfo>>& result) {
     for (const Ref<IMUserInfo>& user : result.ResultList) mTestUids.push_back(user->Uid);
-    if (!std::exchange(_stop, false)) mNextStep = Timer::After(0.5, {this, &ChatTestController::PrepareSomePlayers});
+    if (!std::exchange(mStop, false)) mNextStep = Timer::After(0.5, {this, &ChatTestController::PrepareSomePlayers});
 }
 
 // ---- rooms ----
 
 void ChatTestController::CreateManyChatRooms() {
-    if (std::exchange(_stop, false)) return;
+    if (std::exchange(mStop, false)) return;
     if (mRoomMembersList.empty())  // "There is nothing to test with", "{0} rooms were made"
         return UIManager::CreateToast(
-            _channelCount == 0 ? "当前无可用测试样本" : Format("创建聊天室成功，共创建了{0}个聊天室", _channelCount));
+            mChannelCount == 0 ? "当前无可用测试样本" : Format("创建聊天室成功，共创建了{0}个聊天室", mChannelCount));
     const std::vector<std::string> members = mRoomMembersList.front();
     mRoomMembersList.erase(mRoomMembersList.begin());
-    ParentSystem.Channel.CreateChatChannelRoom(members, {this, &ChatTestController::OnCreateTestRoom});
+    mParentSystem.Channel.CreateChatChannelRoom(members, {this, &ChatTestController::OnCreateTestRoom});
 }
 
 void ChatTestController::OnCreateTestRoom(const Ref<ChatContext>& room) {
-    if (room) room->SendMessage(Format("Test ({0})", ++_messageTestCount));
-    if (std::exchange(_stop, false)) return;
-    ++_channelCount;
+    if (room) room->SendMessage(Format("Test ({0})", ++mMessageTestCount));
+    if (std::exchange(mStop, false)) return;
+    ++mChannelCount;
     mNextStep = Timer::After(1, {this, &ChatTestController::CreateManyChatRooms});
 }
 
@@ -85,7 +85,7 @@ void ChatTestController::CreateManyChats() {
             message->ChannelType = EnumChannelType::Country;
             message->CreateTime = message->SendLocalTime = begin + next;
         }
-        ParentSystem.DbProxy.BatchInsertMessage(messages);
+        mParentSystem.DbProxy.BatchInsertMessage(messages);
     };
     mNextStep = Timer::Every(0.001, {this, insert}, batches);
 }

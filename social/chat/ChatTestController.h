@@ -23,7 +23,7 @@ public:
     void CreateManyChatRooms();  // one a second, with a message in each
     void CreateManyChats();      // 10,000 stored messages of the world
     // Ends what runs at its next step. If nothing runs, the next start ends at once.
-    void StopTest() { _stop = true; }
+    void StopTest() { mStop = true; }
     const std::vector<std::vector<std::string>>& RoomMembersList() const { return mRoomMembersList; }
     void CreateRoomMemberList();
 
@@ -35,8 +35,8 @@ private:
 
     size_t mNextKeyword = 0;
     std::vector<std::vector<std::string>> mRoomMembersList;
-    int32_t _channelCount = 0, _messageTestCount = 0;
-    bool _stop = false;
+    int32_t mChannelCount = 0, mMessageTestCount = 0;
+    bool mStop = false;
     SerialDisposable mNextStep;
 };
 

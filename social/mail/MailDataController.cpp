@@ -74,7 +74,7 @@ void MailDataController::OnReceieveMail(const SFSObject& pushed) {
     if (mail.ContainsKey("contentsLocal") && !mail.ContainsKey("contents"))
         mail.PutUtfString("contents", mail.EnsureGetUtfString("contentsLocal"));
 
-    MailDataProvider& mails = ParentSystem.DataProvider;
+    MailDataProvider& mails = mParentSystem.DataProvider;
     const std::string uid = mail.EnsureGetUtfString("uid");
     const auto type = static_cast<EnumMailType>(mail.EnsureGetInt("type"));
     const EnumMailChannelID channel = MailTypeDefines::GetChannelIdByMailType(type);
@@ -111,7 +111,7 @@ void MailDataController::OnReceieveMail(const SFSObject& pushed) {
 void MailDataController::OnRecieveMailDeleteUuids(const SFSObject& pushed) {
     bool wasHeld = false;
     for (const std::string& uid : pushed.EnsureGetUtfStringArray("uuids")) {
-        const Ref<MailInfoModel> mail = ParentSystem.DataProvider.GetMailByUid(uid);
+        const Ref<MailInfoModel> mail = mParentSystem.DataProvider.GetMailByUid(uid);
         if (!mail || mail->IsReadContent) continue;
         Forget(mail);
         wasHeld = true;
@@ -120,22 +120,22 @@ void MailDataController::OnRecieveMailDeleteUuids(const SFSObject& pushed) {
 }
 
 void MailDataController::ChangeUnread(EnumMailChannelID channelId, int32_t by) {
-    MailCountModel& count = ParentSystem.DataProvider.MailCount;
+    MailCountModel& count = mParentSystem.DataProvider.MailCount;
     count.SetUnReadCount(channelId, count.GetUnReadCount(channelId) + by);
 }
 
 void MailDataController::Forget(const Ref<MailInfoModel>& mail) {
-    MailCountModel& count = ParentSystem.DataProvider.MailCount;
+    MailCountModel& count = mParentSystem.DataProvider.MailCount;
     count.SetTotalCount(mail->ChannelId, count.GetTotalCount(mail->ChannelId) - 1);
     if (mail->IsUnread()) ChangeUnread(mail->ChannelId, -1);
-    ParentSystem.DataProvider.RemoveMail(mail);
+    mParentSystem.DataProvider.RemoveMail(mail);
 }
 
 // ---- reading ----
 
 bool MailDataController::CheckSendReadCommand(EnumMailChannelID channelId, Callback<> callBack) {
     std::string uids, types;
-    for (const Ref<MailInfoModel>& mail : ParentSystem.DataProvider.GetMailsByChannelID(channelId)) {
+    for (const Ref<MailInfoModel>& mail : mParentSystem.DataProvider.GetMailsByChannelID(channelId)) {
         if (mail->IsReadContent) continue;
         uids += mail->Uid + "|";
         types += std::to_string(TypeNumber(mail)) + "|";
@@ -157,7 +157,7 @@ bool MailDataController::CheckSendReadCommand(EnumMailChannelID channelId, Callb
 
 void MailDataController::SendMailReadCommand(const std::string& uid, const std::string& type, Callback<> callBack) {
     const auto onReply = [this](const SFSObject& reply) {
-        if (reply.ContainsKey("result")) ParentSystem.DataProvider.RefreshMails(reply.GetSFSArray("result"));
+        if (reply.ContainsKey("result")) mParentSystem.DataProvider.RefreshMails(reply.GetSFSArray("result"));
     };
     Command("mail.read")
         .PutUtfString("uid", uid)
@@ -175,7 +175,7 @@ void MailDataController::SendMailReadCommand(const std::string& uid, EnumMailTyp
 void MailDataController::SendGetMoreMails(EnumMailChannelID channelId, int32_t begin, int32_t num, Callback<> onMails,
                                           Callback<> onEnd) {
     const auto onReply = [this, channelId, onMails](const SFSObject& reply) {
-        MailDataProvider& mails = ParentSystem.DataProvider;
+        MailDataProvider& mails = mParentSystem.DataProvider;
         mails.IsSpecMailChannel(channelId) ? mails.ParseSpecMailFrom(reply)
                                            : void(mails.ParseFrom(reply, /*isReadContent=*/false));
         onMails();
@@ -195,7 +195,7 @@ void MailDataController::SendMailReadStatusCommand(const Ref<MailInfoModel>& mai
 
 // Checks both counts, as a channel's first mail has no count of its own.
 void MailDataController::SendMailDialogReadCommand(const Ref<MailInfoModel>& mail) {
-    MailCountModel& count = ParentSystem.DataProvider.MailCount;
+    MailCountModel& count = mParentSystem.DataProvider.MailCount;
     if (mail->UnRead <= 0 && count.GetUnReadCount(mail->ChannelId) <= 0) return;
     Command("chatMail.read").PutInt("type", TypeNumber(mail)).Send();
     count.SetUnReadCount(mail->ChannelId, 0);
@@ -231,14 +231,14 @@ void MailDataController::ShowReport(const SFSObject& reply, const std::string& p
                                                         : "AB00001");  // "This mail no longer exists."
     SFSObject data = found.front();
     data.PutInt("type", static_cast<int32_t>(mailType));
-    if (const Ref<MailInfoModel> own = ParentSystem.DataProvider.GetMailByUid(reportUid)) {
+    if (const Ref<MailInfoModel> own = mParentSystem.DataProvider.GetMailByUid(reportUid)) {
         own->RefreshMail(data);
-        return ParentSystem.ShowMailReadView(own);
+        return mParentSystem.ShowMailReadView(own);
     }
     const Ref<MailInfoModel> mail = MailDataProvider::GenMailInfoModel(data, /*isReadContent=*/true, playerUid);
     if (const auto report = Cast<MailBattleReportInfoModel>(mail); report && mailType == MAIL_BATTLE_REPORT)
         report->CheckMail = true;
-    ParentSystem.ShowMailReadView(mail);
+    mParentSystem.ShowMailReadView(mail);
 }
 
 void MailDataController::SendAllianceFightBulletinDetailCommand(const std::string& uuid) {
@@ -251,7 +251,7 @@ void MailDataController::SendAllianceFightBulletinDetailCommand(const std::strin
             report->CheckMail = true;
             report->ShareUid = report->Side(/*isReaders=*/true).User.Uid;
         }
-        ParentSystem.ShowMailReadView(mail);
+        mParentSystem.ShowMailReadView(mail);
     };
     Command("al.fight.bulletin.detail").PutUtfString("uuid", uuid).Waiting().Send({this, onReply});
 }
@@ -292,7 +292,7 @@ void MailDataController::SendMailBatchRewardCommand(const std::vector<std::strin
     RefList<MailInfoModel> asked;
     std::string uids;
     for (const std::string& uid : listMailUids) {
-        const Ref<MailInfoModel> mail = ParentSystem.DataProvider.GetMailByUid(uid);
+        const Ref<MailInfoModel> mail = mParentSystem.DataProvider.GetMailByUid(uid);
         if (!mail) continue;
         if (IsRefusedAsEarly(*mail)) return;
         const bool isOpen = mail->RewardStatus == EnumMailRewardStatus::NotGet;
@@ -338,12 +338,12 @@ void MailDataController::SendSave(const Ref<MailInfoModel>& mail, bool save) {
 void MailDataController::SendMailDeleteCommand(const std::string& uids) {
     RefList<MailInfoModel> asked;
     for (const std::string_view uid : Split(uids, ','))
-        if (const Ref<MailInfoModel> mail = ParentSystem.DataProvider.GetMailByUid(std::string(uid)))
+        if (const Ref<MailInfoModel> mail = mParentSystem.DataProvider.GetMailByUid(std::string(uid)))
             asked.push_back(mail);
     if (asked.empty()) return;
     const auto onReply = [this, asked](const SFSObject&) {
         for (const Ref<MailInfoModel>& mail : asked)
-            if (ParentSystem.DataProvider.GetMailByUid(mail->Uid)) Forget(mail);
+            if (mParentSystem.DataProvider.GetMailByUid(mail->Uid)) Forget(mail);
         MailDeleteObserver.OnNext();
     };
     Command("mail.delete").PutUtfString("uids", uids).Waiting().Send({this, onReply});
@@ -353,7 +353,7 @@ void MailDataController::SendMailBatchDeleteCommand(const std::vector<std::strin
     std::vector<std::string> asked;
     bool hasSaved = false;
     for (const std::string& uid : listMailUids) {
-        const Ref<MailInfoModel> mail = ParentSystem.DataProvider.GetMailByUid(uid);
+        const Ref<MailInfoModel> mail = mParentSystem.DataProvider.GetMailByUid(uid);
         if (mail && mail->Save == 0) asked.push_back(uid);
         hasSaved |= mail && mail->Save != 0;
     }
@@ -365,7 +365,7 @@ void MailDataController::SendMailBatchDeleteCommand(const std::vector<std::strin
     const auto onReply = [this, asked](const SFSObject&) {
         bool hasReward = false;
         for (const std::string& uid : asked) {
-            const Ref<MailInfoModel> mail = ParentSystem.DataProvider.GetMailByUid(uid);
+            const Ref<MailInfoModel> mail = mParentSystem.DataProvider.GetMailByUid(uid);
             if (!mail || mail->Save != 0) continue;
             mail->HasReward() ? void(hasReward = true) : Forget(mail);
         }
@@ -377,7 +377,7 @@ void MailDataController::SendMailBatchDeleteCommand(const std::vector<std::strin
 
 void MailDataController::SendMailDialogDeleteCommand(const Ref<MailInfoModel>& mail) {
     const auto onReply = [this, mail](const SFSObject&) {
-        MailDataProvider& mails = ParentSystem.DataProvider;
+        MailDataProvider& mails = mParentSystem.DataProvider;
         mails.MailCount.SetTotalCount(mail->ChannelId, 0);
         mails.MailCount.SetUnReadCount(mail->ChannelId, 0);
         mails.RemoveMail(mail);

@@ -102,7 +102,7 @@ void TDBuildingDataProvider::InitTowerBaseModels(const SFSObject* data) {
 // Updates the objects in place, as open windows refer to the base and its towers.
 void TDBuildingDataProvider::InitTowerBaseModel(const SFSObject& data) {
     const auto type = static_cast<EnumBuildingType>(data.EnsureGetInt("b_id"));
-    Ref<TowerBaseModel>& base = Datas[type];
+    Ref<TowerBaseModel>& base = mDatas[type];
     if (!base) base = Make<TowerBaseModel>(type);
     base->ParseServerData(data);
 }
@@ -113,13 +113,13 @@ void TDBuildingDataProvider::RegisterPush() {
         RefreshEffects();
         RefreshTowerStatus.OnNext();
     });
-    SFSClientAgent& server = ParentSystem.Manager().Net()->SFS();
+    SFSClientAgent& server = mParentSystem.Manager().Net()->SFS();
     server.AddPushCommandHandler("push.building.ability", update).AddTo(Disposables());
 }
 
 void TDBuildingDataProvider::RefreshEffects() {
     EffectValues.Clear();
-    for (const auto& [type, base] : Datas)
+    for (const auto& [type, base] : mDatas)
         for (const TowerBaseStarAttrCfg& bonus : base->TowerBaseStarAttrCfgs)
             if (bonus.IsActive(base->TowerItems))
                 EffectValues[bonus.GameEffectId] += static_cast<float>(bonus.AttrValue);
@@ -128,7 +128,7 @@ void TDBuildingDataProvider::RefreshEffects() {
 // ---- questions ----
 
 Ptr<TowerItemInfo> TDBuildingDataProvider::FindTowerItem(int32_t towerId) const {
-    for (const auto& [type, base] : Datas)
+    for (const auto& [type, base] : mDatas)
         if (Ptr<TowerItemInfo> item = base->Item(towerId)) return item;
     return nullptr;
 }
@@ -151,7 +151,7 @@ std::vector<TowerItemUpStarConsume> TDBuildingDataProvider::GetUpStarConsumes(in
 
 auto TDBuildingDataProvider::GetAllTowerItems() const -> Cards {
     Cards cards;
-    for (const auto& [type, base] : Datas)
+    for (const auto& [type, base] : mDatas)
         for (const Ref<TowerItemInfo>& item : base->TowerItems)
             if (item->Id != TowerCenterID && item->CurStar >= 1)
                 cards.Set(item->Id, {item->Id, item->IsActive, item->CurStar});
@@ -160,7 +160,7 @@ auto TDBuildingDataProvider::GetAllTowerItems() const -> Cards {
 
 auto TDBuildingDataProvider::GetDefaultActiveTowerList() const -> Cards {
     Cards cards;
-    for (const auto& [type, stage] : ParentSystem.UnLockTowerLevelInfo)
+    for (const auto& [type, stage] : mParentSystem.UnLockTowerLevelInfo)
         if (const auto card = GetDefaultActiveTowerByMaxStage(stage, type); card && !cards.Has(card->m_CfgId))
             cards.Set(card->m_CfgId, *card);
     return cards;
@@ -168,7 +168,7 @@ auto TDBuildingDataProvider::GetDefaultActiveTowerList() const -> Cards {
 
 std::optional<Save_TowerLevelInfo> TDBuildingDataProvider::GetDefaultActiveTowerByMaxStage(
     int32_t stage, EnumBuildingType type) const {
-    if (ParentSystem.BattleDataManager->MaxStage() < stage) return {};
+    if (mParentSystem.BattleDataManager->MaxStage() < stage) return {};
     return GetDefultActivedTowerByBuildingType(type);
 }
 
@@ -192,7 +192,7 @@ int32_t TDBuildingDataProvider::GetActivedTowerIdByBuildingType(EnumBuildingType
 int32_t TDBuildingDataProvider::GetInitTowerLv() const { return TowerCenterItem() ? TowerCenterItem()->CurStar : 1; }
 
 bool TDBuildingDataProvider::CanAnyTowerItemUpgrade() const {
-    return std::ranges::any_of(Datas, [this](const auto& base) { return CanTowerBaseUpgrade(base.first); });
+    return std::ranges::any_of(mDatas, [this](const auto& base) { return CanTowerBaseUpgrade(base.first); });
 }
 
 bool TDBuildingDataProvider::CanTowerCenterUpgrade() const {

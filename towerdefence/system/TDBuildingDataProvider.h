@@ -95,7 +95,7 @@ public:
     void InitTowerBaseModels(const SFSObject* data);
     void RegisterPush();
 
-    Ptr<TowerBaseModel> GetModel(EnumBuildingType type) const { return Datas.Get(type); }
+    Ptr<TowerBaseModel> GetModel(EnumBuildingType type) const { return mDatas.Get(type); }
     Ptr<TowerItemInfo> FindTowerItem(int32_t towerId) const;  // in any base
     Ptr<TowerItemInfo> TowerCenterItem() const;
     std::vector<TowerItemUpStarConsume> GetUpStarConsumes(int32_t towerId, int32_t star) const;  // from it to the next
@@ -124,5 +124,5 @@ private:
     void OnStarRaised(TowerBaseModel& base, int32_t towerId, const SFSObject& reply);
     void RefreshEffects();
 
-    OrderedMap<EnumBuildingType, Ref<TowerBaseModel>> Datas;
+    OrderedMap<EnumBuildingType, Ref<TowerBaseModel>> mDatas;
 };

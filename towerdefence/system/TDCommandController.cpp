@@ -32,18 +32,18 @@ void TDCommandController::Counts::Add(const Counts& other, int32_t sign) {
 
 void TDCommandController::SendStartTdBattleCommand(Callback<> callBack) {
     const auto onReply = [this, callBack](const SFSObject& reply) {
-        SaveData& save = ParentSystem.BattleDataManager->GetBattleDataFromKel();
-        Forget(std::exchange(unanswered, {}));
+        SaveData& save = mParentSystem.BattleDataManager->GetBattleDataFromKel();
+        Forget(std::exchange(mUnanswered, {}));
         // Food begins anew with the server's stock; kills and merges are still to be sent. Saves that are underway
         // subtract their own counts when they are answered.
-        save.ConsumeCopperCount = underway.spent;
-        save.RecycleCopperCount = underway.recycled;
-        ParentSystem.BattleDataManager->ParseDataFromServer(reply);
-        ParentSystem.TdHangUpDataProvider->ParseHangUpInfo(reply);
+        save.ConsumeCopperCount = mUnderway.spent;
+        save.RecycleCopperCount = mUnderway.recycled;
+        mParentSystem.BattleDataManager->ParseDataFromServer(reply);
+        mParentSystem.TdHangUpDataProvider->ParseHangUpInfo(reply);
         callBack();
     };
-    isEntering = true;
-    Command("td.enter").Waiting().Finally({this, [this] { isEntering = false; }}).Send({this, onReply});
+    mIsEntering = true;
+    Command("td.enter").Waiting().Finally({this, [this] { mIsEntering = false; }}).Send({this, onReply});
 }
 
 void TDCommandController::SyncBattleDataToServerCommand() {
@@ -52,11 +52,11 @@ void TDCommandController::SyncBattleDataToServerCommand() {
         if (!resources || !reply.ContainsKey("resource")) return;
         resources->Model.SyncResourceFromSfsObject(reply.GetSFSObject("resource"));
         // After a pause he plays on: his food counts from this stock, less what he has spent meanwhile.
-        ParentSystem.TdHangUpDataProvider->ParseHangUpInfo(reply);
-        ParentSystem.TdHangUpDataProvider->HangUpInfoModel->Rewards.clear();  // they are shown already
-        ParentSystem.TdHangUpDataProvider->SyncResources(EnumWorldResourceType::Food);
+        mParentSystem.TdHangUpDataProvider->ParseHangUpInfo(reply);
+        mParentSystem.TdHangUpDataProvider->HangUpInfoModel->Rewards.clear();  // they are shown already
+        mParentSystem.TdHangUpDataProvider->SyncResources(EnumWorldResourceType::Food);
     };
-    const auto save = Make<SaveCommand>("td.save", *this, ParentSystem.BattleDataManager->CurStage());
+    const auto save = Make<SaveCommand>("td.save", *this, mParentSystem.BattleDataManager->CurStage());
     save->ShowWaitingInterface = true;
     SendSave(save, accepted);
 }
@@ -64,15 +64,15 @@ void TDCommandController::SyncBattleDataToServerCommand() {
 void TDCommandController::SendTdBattleSettlementCommand(bool isWin, Callback<SFSObject> action, Callback<> refused) {
     // Blocks only the battle: he can go on using an open page.
     if (!UIManager::IsShowingPopupView()) UIManager::ShowWaitInterface(/*duration=*/5);
-    SendResult(isWin, ParentSystem.BattleDataManager->CurStage(), {action, refused});
+    SendResult(isWin, mParentSystem.BattleDataManager->CurStage(), {action, refused});
 }
 
 void TDCommandController::SendResult(bool isWin, int32_t stage, const Answer& answer) {
-    if (isWin) unansweredVictories.Set(stage, answer);
+    if (isWin) mUnansweredVictories.Set(stage, answer);
     const auto accepted = [=, this](const SFSObject& reply) {
         using enum EnumWorldResourceType;
-        if (isWin) unansweredVictories.Remove(stage);
-        TDHangUpDataProvider& idle = *ParentSystem.TdHangUpDataProvider;
+        if (isWin) mUnansweredVictories.Remove(stage);
+        TDHangUpDataProvider& idle = *mParentSystem.TdHangUpDataProvider;
         idle.ParseHangUpInfo(reply);
         MessageBroker::Publish(TD::GetHangUpResources_Message());
         answer.action(reply);
@@ -80,7 +80,7 @@ void TDCommandController::SendResult(bool isWin, int32_t stage, const Answer& an
         for (EnumWorldResourceType type : {Wood, Stone, Iron, Food}) idle.SyncResources(type);
     };
     const auto refused = [=, this] {
-        if (isWin) unansweredVictories.Remove(stage);
+        if (isWin) mUnansweredVictories.Remove(stage);
         answer.refused();
     };
     const auto result = Make<SaveCommand>("td.through", *this, stage);
@@ -90,32 +90,32 @@ void TDCommandController::SendResult(bool isWin, int32_t stage, const Answer& an
 
 // The line may have taken along a victory, or the answer to it.
 void TDCommandController::SettleAgain(int32_t highestStage) {
-    for (const auto& [stage, answer] : std::exchange(unansweredVictories, {}))
+    for (const auto& [stage, answer] : std::exchange(mUnansweredVictories, {}))
         stage > highestStage ? SendResult(/*isWin=*/true, stage, answer) : answer.action({});
     // The stock that has just been told lacks what his battles have spent and earned.
-    if (unansweredVictories.IsEmpty() && (TD::BattleManager::GetBattle() || Unsent() != Counts()))
+    if (mUnansweredVictories.IsEmpty() && (TD::BattleManager::GetBattle() || Unsent() != Counts()))
         SyncBattleDataToServerCommand();
 }
 
 void TDCommandController::SendSave(const Ref<SaveCommand>& command, Callback<SFSObject> accepted, Callback<> refused) {
-    command->OnTimeout = {this, [this, command = command.Raw()] { unanswered.Add(command->sent, 1); }};
+    command->OnTimeout = {this, [this, command = command.Raw()] { mUnanswered.Add(command->sent, 1); }};
     command->OnErrorResponse = {this, [this, refused, command = command.Raw()](const std::string& code) {
-                                    if (!command->IsTimeOut()) underway.Add(command->sent, -1);
+                                    if (!command->IsTimeOut()) mUnderway.Add(command->sent, -1);
                                     SFSCommand::HanlePopDuplicateMsg(code);
                                     refused();
                                 }};
     command->Send({this, [this, accepted, command = command.Raw()](const SFSObject& reply) {
                        if (!command->IsTimeOut()) Forget(command->sent);
-                       Forget(std::exchange(unanswered, {}));
-                       ParentSystem.BattleDataManager->GetBattleDataFromKel().QuestData.UseBattleSkillNumDict.Clear();
+                       Forget(std::exchange(mUnanswered, {}));
+                       mParentSystem.BattleDataManager->GetBattleDataFromKel().QuestData.UseBattleSkillNumDict.Clear();
                        accepted(reply);
                    }});
 }
 
 void SaveCommand::OnConstructBody(SFSObject& body) {
-    SaveData& save = owner.ParentSystem.BattleDataManager->GetBattleDataFromKel();
+    SaveData& save = owner.mParentSystem.BattleDataManager->GetBattleDataFromKel();
     sent = owner.Unsent();
-    owner.underway.Add(sent, 1);
+    owner.mUnderway.Add(sent, 1);
     Save_QuestData quests = save.QuestData;
     quests.m_KillMonsterNum = sent.kills;
     quests.m_ComposeTowerNum = sent.merges;
@@ -131,16 +131,16 @@ void SaveCommand::OnConstructBody(SFSObject& body) {
 }
 
 TDCommandController::Counts TDCommandController::Unsent() const {
-    const SaveData& save = ParentSystem.BattleDataManager->GetBattleDataFromKel();
+    const SaveData& save = mParentSystem.BattleDataManager->GetBattleDataFromKel();
     Counts counts{save.ConsumeCopperCount, save.RecycleCopperCount, save.QuestData.m_KillMonsterNum,
                   save.QuestData.m_ComposeTowerNum};
-    counts.Add(underway, -1);
+    counts.Add(mUnderway, -1);
     return counts;
 }
 
 void TDCommandController::Forget(const Counts& counts) {
-    SaveData& save = ParentSystem.BattleDataManager->GetBattleDataFromKel();
-    underway.Add(counts, -1);
+    SaveData& save = mParentSystem.BattleDataManager->GetBattleDataFromKel();
+    mUnderway.Add(counts, -1);
     save.ConsumeCopperCount -= counts.spent;
     save.RecycleCopperCount -= counts.recycled;
     save.QuestData.m_KillMonsterNum -= counts.kills;

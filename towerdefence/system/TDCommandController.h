@@ -13,7 +13,7 @@ public:
     using KelSystemController::KelSystemController;
 
     void SendStartTdBattleCommand(Callback<> callBack);
-    bool IsEntering() const { return isEntering; }  // the server hasn't answered that yet
+    bool IsEntering() const { return mIsEntering; }  // the server hasn't answered that yet
     void SyncBattleDataToServerCommand();
     // `refused` is called instead of the action after an error, whose message he has seen. An answer counts however late it
     // comes. It may be empty: after a loss of the line, the data of the new login have told what it would have.
@@ -38,8 +38,8 @@ private:
     Counts Unsent() const;
     void Forget(const Counts& counts);  // the server's stock, which has come, tells what it made of them
 
-    OrderedMap<int32_t, Answer> unansweredVictories;  // by stage
-    Counts underway;
-    Counts unanswered;  // the part of it that timed out: the server may have booked it, so it isn't sent again
-    bool isEntering = false;
+    OrderedMap<int32_t, Answer> mUnansweredVictories;  // by stage
+    Counts mUnderway;
+    Counts mUnanswered;  // the part of it that timed out: the server may have booked it, so it isn't sent again
+    bool mIsEntering = false;
 };

@@ -5,6 +5,6 @@
 #include "towerdefence/TDSystem.h"
 
 void TDEffectProvider::OnLoaded() {
-    if (Ptr<BuffComputationSystem> effects = ParentSystem.Manager().BuffComputation())
-        effects->RegisterSystemEffectProvider(slot, Ref<TDEffectProvider>(this)).AddTo(Disposables());
+    if (Ptr<BuffComputationSystem> effects = mParentSystem.Manager().BuffComputation())
+        effects->RegisterSystemEffectProvider(mSlot, Ref<TDEffectProvider>(this)).AddTo(Disposables());
 }

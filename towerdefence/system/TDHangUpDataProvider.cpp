@@ -58,7 +58,7 @@ void TDHangUpInfoModel::ParseFrom(const SFSObject& data) {
 void TDHangUpDataProvider::ParseHangUpInfo(const SFSObject& reply) {
     if (reply.ContainsKey("resource")) {
         mResources = reply.GetSFSObject("resource");
-        ++replies;
+        ++mReplies;
     }
     HangUpInfoModel->ParseFrom(reply.GetSFSObject("h_i"));
 }
@@ -79,7 +79,7 @@ void TDHangUpDataProvider::SyncResources(EnumWorldResourceType type) {
 
 RefList<ItemPresenterInfo> TDHangUpDataProvider::GetOnLineHangUpRewards() {
     RefList<ItemPresenterInfo> due;
-    const auto drops = HangUpInfoModel->HangUpConfigDic.Find(ParentSystem.BattleDataManager->CurStage());
+    const auto drops = HangUpInfoModel->HangUpConfigDic.Find(mParentSystem.BattleDataManager->CurStage());
     if (!drops) return due;
     for (TDHangUpConfigInfo& drop : *drops) {
         const int64_t elapsed = TimeHelper::GetWorldTimestampInSec() - drop.LastGetTime;
@@ -116,8 +116,8 @@ void TDHangUpDataProvider::GainCoin(EnumWorldResourceType type, int64_t amount, 
                                     int32_t delayTime, bool addRes) {
     Ptr<TD::IBattle> battle = TD::BattleManager::GetBattle();
     if (!battle) return;
-    const Callback<> onArrive(battle.Raw(), [=, this, before = replies] {
-        if (replies == before) OnCoinArrived(type, amount, addRes);
+    const Callback<> onArrive(battle.Raw(), [=, this, before = mReplies] {
+        if (mReplies == before) OnCoinArrived(type, amount, addRes);
     });
     // In the next frame: the battle's window calls this while it opens, and shows gains only once it is open.
     battle->GetCounterManager()->AddCounter(

@@ -48,5 +48,5 @@ private:
     void OnCoinArrived(EnumWorldResourceType type, int64_t amount, bool addRes);
 
     SFSObject mResources;
-    int32_t replies = 0;  // their number so far; each contains everything earned before it
+    int32_t mReplies = 0;  // their number so far; each contains everything earned before it
 };

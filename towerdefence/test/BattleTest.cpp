@@ -22,7 +22,7 @@ namespace {
 class TowerBattleTest : public PlayTest {
 protected:
     void TearDown() override {
-        defender = nullptr;
+        mDefender = nullptr;
         ABLoader::Destroy();
         PlayTest::TearDown();
     }
@@ -50,18 +50,18 @@ protected:
     }
 
     void NewBattle(BattleType type = BattleType::Normal) {
-        defender = nullptr;
-        defender = Make<Defender>(type);
+        mDefender = nullptr;
+        mDefender = Make<Defender>(type);
         Run(0.3);
     }
 
     bool Fight(const std::string& picture = "") {
-        defender->Heard.clear();
+        mDefender->Heard.clear();
         Battle().BattleStart();
         Run(picture.empty() ? 0 : 11);
         if (!picture.empty()) Picture(picture);
         WaitUntil([] { return !Battle().IsStarted(); }, 120);
-        return defender->Heard.at(0).ends_with("true");
+        return mDefender->Heard.at(0).ends_with("true");
     }
 
     void Settle(bool won) {
@@ -92,7 +92,7 @@ protected:
         Battle().BattleStart();
     }
 
-    Ref<Defender> defender;
+    Ref<Defender> mDefender;
 };
 
 TEST_F(TowerBattleTest, ANewPlayerMergesTwoGunsAndWinsTheFirstStage) {
@@ -111,12 +111,12 @@ TEST_F(TowerBattleTest, ANewPlayerMergesTwoGunsAndWinsTheFirstStage) {
     EXPECT_EQ(Sent("td.through").GetSFSArray("e_s").GetSFSObject(0).GetUtfString("value"), "7") << "killed";
     EXPECT_EQ(Battle().GetCurStage(), 2);
     EXPECT_EQ(Player()["td_info"]["m_l"].Int(), 1);
-    EXPECT_EQ(defender->Heard.back(), "StartGameAgain");
+    EXPECT_EQ(mDefender->Heard.back(), "StartGameAgain");
 }
 
 // With the food that the server pays, and the towers that the stages bring. The last map is downloaded.
 TEST_F(TowerBattleTest, EveryStageCanBeWon) {
-    Server->ServeContent();
+    mServer->ServeContent();
     Random::Seed(1);
     Player()["resource"]["food"] = 3000;
     At(1);
@@ -130,7 +130,7 @@ TEST_F(TowerBattleTest, EveryStageCanBeWon) {
         // Bought towers are drawn by chance, so a stage may take a second try; one that never falls ends here.
         ASSERT_LT(defeats += !won, 12) << "at stage " << stage;
         Settle(won);
-        if (defender->Heard.back() == "StartGameAgain") continue;
+        if (mDefender->Heard.back() == "StartGameAgain") continue;
         if (stage == 30) RunUntil([] { return ABLoader::HasMap("scene/map_xuedi_prefab.jpg"); });
         NewBattle();
     }
@@ -187,7 +187,7 @@ TEST_F(TowerBattleTest, ARunHasOneResultAndTheBossKeepsItsBox) {
     StartWithoutWaves();
     for (int i = 0; i < 2; ++i) Monster::Create({.m_MonsterCfgId = 102, .m_HP = 1});
     EXPECT_FALSE(Fight());
-    EXPECT_EQ(defender->Heard.size(), 1u);
+    EXPECT_EQ(mDefender->Heard.size(), 1u);
 
     StartWithoutWaves();
     const Ref<Monster> small = Send(101, 100), boss = Send(201, 1000);
@@ -195,7 +195,7 @@ TEST_F(TowerBattleTest, ARunHasOneResultAndTheBossKeepsItsBox) {
     Run(0.8);  // it falls for longer than the boss
     DamageCal::Cal(1000, boss, 0, false);
     Run(3);
-    EXPECT_EQ(defender->Heard.back(), "BattleResulttrue");
+    EXPECT_EQ(mDefender->Heard.back(), "BattleResulttrue");
     EXPECT_EQ(DamageCal::Get().m_LastDeadType, MonsterType::Boss);
 
     int opened = 0;
@@ -228,7 +228,7 @@ TEST_F(TowerBattleTest, Drops) {
     // The refund is booked once: when its coins arrive, or when he leaves before that.
     Callback<> arrive;
     RenderAPI::GRenderEvent().OnGainCoin.AddListener(
-        {defender, [&](auto, auto, auto, Callback<> call) { arrive = call; }});
+        {mDefender, [&](auto, auto, auto, Callback<> call) { arrive = call; }});
     DragTower(17, 30);
     EXPECT_EQ(Save().RecycleCopperCount, 0);
     Systems().TDSys()->ExitTowerGame();
@@ -240,7 +240,7 @@ TEST_F(TowerBattleTest, Drops) {
 
 TEST_F(TowerBattleTest, APauseAfterTheLastBattleDoesNotHoldTheNext) {
     At(1);
-    defender = nullptr;
+    mDefender = nullptr;
     BattleManager::Pause();
     NewBattle();
     EXPECT_TRUE(BattleManager::GetPlayState() == PlayState::Play);
@@ -332,7 +332,7 @@ TEST_F(TowerBattleTest, TheWorldSkillStrikesSlowsAndStopsAtItsHighestLevel) {
 
     Systems().TDSys()->ExitTowerGame();
     Frames(4);
-    defender = nullptr;
+    mDefender = nullptr;
     Relogin();
     Systems().TDSys()->CommandCtrl->SendStartTdBattleCommand(nullptr);
     Run(1);
@@ -342,11 +342,11 @@ TEST_F(TowerBattleTest, TheWorldSkillStrikesSlowsAndStopsAtItsHighestLevel) {
 
 TEST_F(TowerBattleTest, SpentFoodReachesTheServerOnce) {
     TDCommandController& commands = *Systems().TDSys()->CommandCtrl;
-    Server->Answer("td.through", {.delay = 1});
+    mServer->Answer("td.through", {.delay = 1});
     Save().ConsumeCopperCount = 100;
     commands.SendTdBattleSettlementCommand(false, nullptr);
     Save().ConsumeCopperCount += 20;
-    Server->Answer("td.save", {.errorCode = "td_bad_save"});
+    mServer->Answer("td.save", {.errorCode = "td_bad_save"});
     commands.SyncBattleDataToServerCommand();
     Run(2);
     EXPECT_EQ(Sent("td.save").GetInt("c_d"), 20);
@@ -358,7 +358,7 @@ TEST_F(TowerBattleTest, SpentFoodReachesTheServerOnce) {
 
     // The answer to this one is lost. The next one's stock tells what came of it.
     Save().ConsumeCopperCount = 30;
-    Server->Answer("td.save", {.times = 0});
+    mServer->Answer("td.save", {.times = 0});
     commands.SyncBattleDataToServerCommand();
     Run(18);
     EXPECT_EQ(Save().ConsumeCopperCount, 30);
@@ -385,7 +385,7 @@ TEST_F(TowerBattleTest, TimeThatAStageHasPaidIsNotDueAgainAtItsBoss) {
 TEST_F(TowerBattleTest, AfterAShortLossOfTheLineTheServerHearsAtOnceWhatTheBattleHasSpent) {
     At(3);
     Save().ConsumeCopperCount = 100;
-    Server->Answer("client.debug", {.drop = "unknown"});
+    mServer->Answer("client.debug", {.drop = "unknown"});
     Systems().Net()->SendClientDebugCommand("lost", "");
     WaitUntil([this] { return bool(Sent("td.save")); });
     EXPECT_EQ(Sent("td.save").GetInt("c_d"), 100);
@@ -394,8 +394,8 @@ TEST_F(TowerBattleTest, AfterAShortLossOfTheLineTheServerHearsAtOnceWhatTheBattl
 
 TEST_F(TowerBattleTest, AStagesEndFreesNoOtherRequestsScreen) {
     TDCommandController& commands = *Systems().TDSys()->CommandCtrl;
-    Server->Answer("td.through", {.delay = 1});
-    Server->Answer("td.save", {.delay = 3});
+    mServer->Answer("td.through", {.delay = 1});
+    mServer->Answer("td.save", {.delay = 3});
     commands.SendTdBattleSettlementCommand(false, nullptr);
     commands.SyncBattleDataToServerCommand();
     Run(2);
@@ -405,7 +405,7 @@ TEST_F(TowerBattleTest, AStagesEndFreesNoOtherRequestsScreen) {
 }
 
 TEST_F(TowerBattleTest, AMissingOrDamagedMapIsAskedFor) {
-    Server->ServeContent();
+    mServer->ServeContent();
     const std::string path = ABLoader::DownloadPath("scene/map_xuedi_prefab.jpg");
     std::vector<std::string> needed;
     const std::string withoutMap = PackBundle("scene/map_xuedi_prefab", {}, nullptr, needed);

@@ -18,7 +18,7 @@ public:
     explicit Defender(BattleType type) {
         Main::GameMainObject();
         BattleManager::Init(type);
-        frames = Timer::EveryFrame(&BattleManager::UpdateRender);
+        mFrames = Timer::EveryFrame(&BattleManager::UpdateRender);
     }
     ~Defender() override { BattleManager::Destroy(); }
 
@@ -83,7 +83,7 @@ private:
         return sold;
     }
 
-    Disposable frames;
+    Disposable mFrames;
 };
 
 }  // namespace TD

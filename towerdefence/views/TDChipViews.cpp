@@ -12,16 +12,16 @@
 TDChipCtrl& TDChips() { return *Systems().TDSys()->TDChipCtrl; }
 std::string TDEffectName(GameEffect effect) { return Lang::Find(GameEffectSpec::GetNameLangKeyByEffect(effect)); }
 
-void TDProgressBar::OnBind(Binder& node) { node("", bar)("Text", label); }
+void TDProgressBar::OnBind(Binder& node) { node("", mBar)("Text", mLabel); }
 
 void TDProgressBar::SetProgress(int32_t have, int32_t need) {
-    bar->SetValue(need > 0 ? std::min(static_cast<double>(have) / need, 1.0) : 1);
-    label->SetText(Format("{0}/{1}", have, need));
+    mBar->SetValue(need > 0 ? std::min(static_cast<double>(have) / need, 1.0) : 1);
+    mLabel->SetText(Format("{0}/{1}", have, need));
 }
 
 void TDProgressBar::SetFull(const std::string& text) {
-    bar->SetValue(1);
-    label->SetText(text);
+    mBar->SetValue(1);
+    mLabel->SetText(text);
 }
 
 // ---- the card ----
@@ -58,7 +58,7 @@ void ChooseTDChip(EnumBuildingType type, const std::string& buildingUid, int32_t
 }
 
 void TDChipChangeView::SetData(const Ref<ItemPresenterInfo>& target, const ItemPresenterInfoList& usableChips) {
-    const auto table = AddSubitemToNode<DoubleLineItemPresenterTableView>(CandidataHolder);
+    const auto table = AddSubitemToNode<DoubleLineItemPresenterTableView>(mCandidataHolder);
     table->SetOperationMode(DoubleLineItemPresenterTableView::OperationMode::IrreversibleSelect);
     table->onItemClicked = {this, [this](Ref<ItemPresenterInfo> chip) { SetRightContext(chip); }};
     table->SetDatalist(usableChips);
@@ -129,12 +129,12 @@ void TDChipDetailDlg::RefreshView() {
 void TDChipDetailDialog::OnBind(Binder& node) {
     TDChipDetailDlg::OnBind(node);
     node("mNodeBottom/mBtnReplace", mBtnReplace,
-         [this] { ChooseTDChip(mModel->Building, BuildingUid, mModel->Pos, mModel); });
+         [this] { ChooseTDChip(mModel->Building, mBuildingUid, mModel->Pos, mModel); });
     node("mNodeBottom/mBtnStrength", [this] { OpenAlert<TDChipStrengthDialog>()->SetData(mModel); });
 }
 
 void TDChipDetailDialog::SetData(const Ref<TDChipModel>& chip, const std::string& buildingUid) {
-    BuildingUid = buildingUid;
+    mBuildingUid = buildingUid;
     Follow(chip);
 }
 

@@ -23,8 +23,8 @@ public:
 
 private:
     void OnBind(Binder& node) override;
-    Ref<Slider> bar;
-    Ref<Text> label;
+    Ref<Slider> mBar;
+    Ref<Text> mLabel;
 };
 
 // The last two leave the card as it is.
@@ -96,7 +96,7 @@ private:
     void RefreshView() override;
 
     Ref<StyledButton> mBtnReplace;
-    std::string BuildingUid;
+    std::string mBuildingUid;
 };
 
 class TDChipStrengthDialog : public TDChipDetailDlg {

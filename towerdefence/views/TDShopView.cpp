@@ -27,8 +27,8 @@ public:
         }
         mLblTitle->SetText(pool->Name);
         mLblHeroPoolText->SetText(pool->Desc);
-        m_btnHeroBox->SetActive(pool->TargetLotteryCount > 0);
-        m_labelTenRecruitCount->SetText(Format("{0}/{1}", pool->CurLotteryCount, pool->TargetLotteryCount));
+        mBtnHeroBox->SetActive(pool->TargetLotteryCount > 0);
+        mLabelTenRecruitCount->SetText(Format("{0}/{1}", pool->CurLotteryCount, pool->TargetLotteryCount));
         RefreshBtn();
         Me().Gold.Subscribe({this, [this](int64_t) { RefreshBtn(); }}).AddTo(WhileBound());
         Timer::Every(1, {this, &TDShopCell::OnTimer}).AddTo(WhileBound());
@@ -39,12 +39,12 @@ private:
         node("mSprRecruitBG", mSprRecruitBG);
         node("mSprTitleBG", mSprTitleBG)("mSprTitleBG/m_labelActivityDescrible", mLblTitle);
         node("mBtnHeroPool", mSprHeroPoolBG, &TDShopCell::OnBtnPool)("mBtnHeroPool/mLblHeroPoolText", mLblHeroPoolText);
-        node("m_btnHeroBox", m_btnHeroBox, &TDShopCell::OnBtnUltraRwd);
-        node("m_btnHeroBox/m_labelTenRecruitCount", m_labelTenRecruitCount);
+        node("m_btnHeroBox", mBtnHeroBox, &TDShopCell::OnBtnUltraRwd);
+        node("m_btnHeroBox/m_labelTenRecruitCount", mLabelTenRecruitCount);
         node("mBtnFree", mBtnFree, &TDShopCell::OnBtnLottery)("mBtnNormal", mBtnNormal, &TDShopCell::OnBtnLottery);
         node("mLblFree", mLblFree);
     }
-    void OnInitGuideObjIdentify() override { Guide.AddIdentify(mBtnFree, {Idientify_Index_Enum::Tdshopcell_7030}); }
+    void OnInitGuideObjIdentify() override { mGuide.AddIdentify(mBtnFree, {Idientify_Index_Enum::Tdshopcell_7030}); }
 
     int32_t SecondsToFree() const { return mData->FreeLotteryRefreshTime - TimeHelper::GetWorldTimestampInSec(); }
 
@@ -91,8 +91,8 @@ private:
 
     Ref<UIHotImage> mSprRecruitBG;
     Ref<AdvancedImage> mSprTitleBG, mSprHeroPoolBG;
-    Ref<Text> mLblTitle, mLblHeroPoolText, m_labelTenRecruitCount, mLblFree;
-    Ref<Node> m_btnHeroBox, mBtnFree;
+    Ref<Text> mLblTitle, mLblHeroPoolText, mLabelTenRecruitCount, mLblFree;
+    Ref<Node> mBtnHeroBox, mBtnFree;
     Ref<IconNumberButton> mBtnNormal;
     Ref<ITowerDefenceShopItemData> mData;
 };

@@ -48,7 +48,7 @@ public:
 
 private:
     void OnBind(Binder& node) override {
-        node("BG", BG, [this] { ClickCallback(mTowerItemInfo); });
+        node("BG", mBG, [this] { ClickCallback(mTowerItemInfo); });
         node("BG/mSelectBg", mSelectBg)("BG/mNormalBg", mNormalBg);
         node("Content/mTower", mTower)("Content/mLblName", mLblName);
         node("Content/Star/Image/mStar", mStar)("Content/Star/mProgress", mProgress);
@@ -56,10 +56,10 @@ private:
     }
     void OnInitGuideObjIdentify() override {
         using enum Idientify_Index_Enum;
-        Guide.AddIdentify(BG, {Towerbaseitem_3080, Towerbaseitem_6030});
+        mGuide.AddIdentify(mBG, {Towerbaseitem_3080, Towerbaseitem_6030});
     }
 
-    Ref<Node> BG, mSelectBg, mNormalBg, mUpgrade;
+    Ref<Node> mBG, mSelectBg, mNormalBg, mUpgrade;
     Ref<UIHotImage> mTower;
     Ref<Text> mLblName, mStar;
     Ref<TDProgressBar> mProgress;
@@ -112,22 +112,22 @@ class TowerBaseInfoDetailsStarItem : public UIItem {
 public:
     void SetData(const TowerBaseStarAttrDisplayModel& bonus) {
         const bool gray = bonus.GetGrayValue();
-        LblStarValue->SetText(bonus.GetStarFormat());
-        LblStarValue->SetStyle(gray ? TextStyleEnum::KEL_White_W1_Normal_ : TextStyleEnum::KEL_Yellow_W1_Normal_);
+        mLblStarValue->SetText(bonus.GetStarFormat());
+        mLblStarValue->SetStyle(gray ? TextStyleEnum::KEL_White_W1_Normal_ : TextStyleEnum::KEL_Yellow_W1_Normal_);
         mStar->SetText(std::to_string(bonus.Cfg.Star));
-        ImageExtension::SetGrayForUI(SprStarIcon, gray);
-        tip = bonus.GetDescStr();
+        ImageExtension::SetGrayForUI(mSprStarIcon, gray);
+        mTip = bonus.GetDescStr();
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("LblStarValue", LblStarValue)("SprStarIcon", SprStarIcon)("SprStarIcon/mStar", mStar);
-        node("mTip", [this] { GameHelpSpec::ShowHelpTips(tip); });
+        node("LblStarValue", mLblStarValue)("SprStarIcon", mSprStarIcon)("SprStarIcon/mStar", mStar);
+        node("mTip", [this] { GameHelpSpec::ShowHelpTips(mTip); });
     }
 
-    Ref<StyledText> LblStarValue, mStar;
-    Ref<Graphic> SprStarIcon;
-    std::string tip;
+    Ref<StyledText> mLblStarValue, mStar;
+    Ref<Graphic> mSprStarIcon;
+    std::string mTip;
 };
 
 class TowerBaseMainViewDetailCell : public InfoDetailCell, public IDetailsAppendItem {
@@ -165,13 +165,13 @@ public:
 private:
     void OnBind(Binder& node) override {
         node("mTowerList", mTowerList)("mTab", mTab);
-        node("StarNode", StarNode)("StarNode/mStarEffectList", mStarEffectList);
-        node("ChipNode", ChipNode)("ChipNode/ChipList", ChipList)("ChipNode/mChipEffectList", mChipEffectList);
+        node("StarNode", mStarNode)("StarNode/mStarEffectList", mStarEffectList);
+        node("ChipNode", mChipNode)("ChipNode/ChipList", mChipList)("ChipNode/mChipEffectList", mChipEffectList);
     }
 
     void OnTabChange(int32_t index) {
-        StarNode->SetActive(index == 0);
-        ChipNode->SetActive(index == 1);
+        mStarNode->SetActive(index == 0);
+        mChipNode->SetActive(index == 1);
         if (index == 0) RefreshBuff();
         if (index == 1) RefreshChip();
     }
@@ -205,7 +205,7 @@ private:
             slot.SetClickListener(
                 {this, [=, this](Ptr<ItemPresenter>) { OnChipCellClick(chip, index + 1, unlockLv); }});
         };
-        ShowItems<ItemPresenter>(ChipList, mTowerBaseModel->Cfg.UnLockChipPosLevels, bind);
+        ShowItems<ItemPresenter>(mChipList, mTowerBaseModel->Cfg.UnLockChipPosLevels, bind);
 
         RefList<InfoDetailsInfo> rows;
         for (const auto& [pos, chip] : chips)
@@ -236,7 +236,7 @@ private:
 
     Ref<TableView> mTowerList, mStarEffectList, mChipEffectList;
     Ref<StyledTabView> mTab;
-    Ref<Node> StarNode, ChipNode, ChipList;
+    Ref<Node> mStarNode, mChipNode, mChipList;
     Ref<TowerBaseModel> mTowerBaseModel;
     std::string mBuildingUid;
 };
@@ -304,8 +304,8 @@ class TowerBaseStarView : public TowerStarPage {
         node("Bottom/mBtnUpgrade", mBtnUpgrade, [this] { UpStar(Lang::GetString("td_10000006")); });
     }
     void OnInitGuideObjIdentify() override {
-        Guide.AddIdentify(mBtnUpgrade->GetNode(), {Idientify_Index_Enum::Towerbasestarview_3090});
-        Guide.AddIdentify(mBtnActive->GetNode(), {Idientify_Index_Enum::Towerbasestarview_6060});
+        mGuide.AddIdentify(mBtnUpgrade->GetNode(), {Idientify_Index_Enum::Towerbasestarview_3090});
+        mGuide.AddIdentify(mBtnActive->GetNode(), {Idientify_Index_Enum::Towerbasestarview_6060});
     }
 
     std::array<std::string, figureCount> FiguresAt(int32_t star) const {
@@ -359,7 +359,7 @@ class TowerBuildingUpStarMainView : public TowerStarPage {
         node("Bottom/mBtn", mBtnUpgrade, [this] { UpStar(Lang::GetString(Lang::TooFewOfThisItem)); });
     }
     void OnInitGuideObjIdentify() override {
-        Guide.AddIdentify(mBtnUpgrade->GetNode(), {Idientify_Index_Enum::Towerbuildingupstarmainview_2080});
+        mGuide.AddIdentify(mBtnUpgrade->GetNode(), {Idientify_Index_Enum::Towerbuildingupstarmainview_2080});
     }
 
     void RefreshView() override {
@@ -387,7 +387,7 @@ Ref<VIEW> TowerPageView::OpenFor(EnumBuildingType type) {
 
 void TowerPageView::OnInitializeComponent() {
     CommonEmptyBaseView::OnInitializeComponent();
-    TabBtn->SetActive(false);
+    mTabBtn->SetActive(false);
 }
 
 // He may come back from the shop, with new cards.
@@ -400,17 +400,17 @@ void TowerBaseView::Open(EnumBuildingType type, const std::string& buildingUid) 
     Ptr<TowerBaseModel> base = TowerBases().GetModel(type);
     if (!base) return UIManager::BackToUIMain();  // the server hasn't sent its towers
     const auto view = OpenFor<TowerBaseView>(type);
-    view->AddSubitemToNode<TowerBaseMainView>(view->_Content)->SetBuildingInfo(base, buildingUid);
+    view->AddSubitemToNode<TowerBaseMainView>(view->mContent)->SetBuildingInfo(base, buildingUid);
 }
 
 void TowerBaseStarMainView::Open(EnumBuildingType type, const std::string& buildingUid, Ptr<TowerItemInfo> tower) {
     const auto view = OpenFor<TowerBaseStarMainView>(type);
-    view->AddSubitemToNode<TowerBaseStarView>(view->_Content)->SetData(type, buildingUid, tower);
+    view->AddSubitemToNode<TowerBaseStarView>(view->mContent)->SetData(type, buildingUid, tower);
 }
 
 void TowerBuildingUpStarView::Open(EnumBuildingType type, const std::string& buildingUid) {
     Ptr<TowerItemInfo> centre = TowerBases().TowerCenterItem();
     if (!centre) return UIManager::BackToUIMain();
     const auto view = OpenFor<TowerBuildingUpStarView>(type);
-    view->AddSubitemToNode<TowerBuildingUpStarMainView>(view->_Content)->SetData(type, buildingUid, centre);
+    view->AddSubitemToNode<TowerBuildingUpStarMainView>(view->mContent)->SetData(type, buildingUid, centre);
 }

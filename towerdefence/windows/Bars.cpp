@@ -54,13 +54,13 @@ bool IsFirstLessonNear() {
 // ---- the bottom bar ----
 
 void ui_common_bottom::OnInitComponent() {
-    m_View.InitComponent(GetWindowObj());
+    mView.InitComponent(GetWindowObj());
     SetWindowCacheTime(0);  // it closes with the screen that it hangs in
-    OnClick(m_View.m_btnWorld, &ui_common_bottom::OnWorld);
-    OnClick(m_View.m_btnHome, &ui_common_bottom::OnHome);
-    OnClick(m_View.m_btnGetTower, &ui_common_bottom::OnGetTowerBtnClick);
-    OnClick(m_View.m_btnAlliance, &ui_common_bottom::OnAlliance);
-    OnClick(m_View.m_btnMore, &ui_common_bottom::OnMore);
+    OnClick(mView.m_btnWorld, &ui_common_bottom::OnWorld);
+    OnClick(mView.m_btnHome, &ui_common_bottom::OnHome);
+    OnClick(mView.m_btnGetTower, &ui_common_bottom::OnGetTowerBtnClick);
+    OnClick(mView.m_btnAlliance, &ui_common_bottom::OnAlliance);
+    OnClick(mView.m_btnMore, &ui_common_bottom::OnMore);
     ShrinkOnTablets(Content()->Children());
     SetBottomBtnBg(TDBottomBtnType::CreateTower);
     CheckBottomStatus();
@@ -84,8 +84,8 @@ void ui_common_bottom::SetBottomBtnBg(TDBottomBtnType selected) {
 
 void ui_common_bottom::CheckBottomStatus() {
     const auto showWhatIsOpen = [this] {
-        ImageExtension::SetGrayForUI(m_View.m_imgWorld, !Systems().WorldMap()->DataRef().IsSelfPassGoToWorldMapLimit());
-        ImageExtension::SetGrayForUI(m_View.m_imgAlliance, !AreAlliancesOpen());
+        ImageExtension::SetGrayForUI(mView.m_imgWorld, !Systems().WorldMap()->DataRef().IsSelfPassGoToWorldMapLimit());
+        ImageExtension::SetGrayForUI(mView.m_imgAlliance, !AreAlliancesOpen());
     };
     City().BaseLevel.Subscribe({this, showWhatIsOpen}).AddTo(Disposables());
     CheckHomeStatus();
@@ -97,30 +97,30 @@ void ui_common_bottom::CheckBottomStatus() {
 
 void ui_common_bottom::CheckHomeStatus() {
     const TDSystem& system = *Systems().TDSys();
-    ImageExtension::SetGrayForUI(m_View.m_imgHome, !system.IsUnlockHome());
-    m_View.m_btnHomeRedPoint->SetActive(system.IsUnlockHome() &&
-                                        (system.BuildingDataProvider->CanAnyTowerItemUpgrade() ||
-                                         system.BuildingDataProvider->CanTowerCenterUpgrade() ||
-                                         system.TDShopCtrl->CanFreeLottery()));
+    ImageExtension::SetGrayForUI(mView.m_imgHome, !system.IsUnlockHome());
+    mView.m_btnHomeRedPoint->SetActive(system.IsUnlockHome() &&
+                                       (system.BuildingDataProvider->CanAnyTowerItemUpgrade() ||
+                                        system.BuildingDataProvider->CanTowerCenterUpgrade() ||
+                                        system.TDShopCtrl->CanFreeLottery()));
 }
 
 void ui_common_bottom::OnRedPointNumberChanged(int32_t unread) {
-    m_View.m_btnMoreRedPoint->SetActive(unread != 0);
-    m_View.m_btnMoreRPLb->SetText(unread != 0 ? std::to_string(unread) : "");
+    mView.m_btnMoreRedPoint->SetActive(unread != 0);
+    mView.m_btnMoreRPLb->SetText(unread != 0 ? std::to_string(unread) : "");
 }
 
 void ui_common_bottom::CheckCrateTowerStatus() {
     if (!BattleManager::GetBattle()) return;
     const Color lacking{1, 0, 0, 1}, enough{249 / 255.0f, 240 / 255.0f, 208 / 255.0f, 1};
-    m_View.m_txtCost->SetColor(TowerMoney() < Tower::GetCost() ? lacking : enough);
+    mView.m_txtCost->SetColor(TowerMoney() < Tower::GetCost() ? lacking : enough);
 }
 
 void ui_common_bottom::ShowBuildTowerMenu() {
     Ptr<EliteBattle> elite = Cast<EliteBattle>(BattleManager::GetBattle());
-    m_View.m_txtLevel->SetText(Format(
+    mView.m_txtLevel->SetText(Format(
         "LV.{0}", elite ? elite->GetTowerLevel() : SaveManager::GetSaveData().m_TowerResearch.m_TowerBuildLevel));
-    SetImage(m_View.m_imgMoney, elite ? "money_idle" : "ui_food");
-    m_View.m_txtCost->SetText(NumberExtension::ToLargeNum(Tower::GetCost()));
+    SetImage(mView.m_imgMoney, elite ? "money_idle" : "ui_food");
+    mView.m_txtCost->SetText(NumberExtension::ToLargeNum(Tower::GetCost()));
     CheckCrateTowerStatus();
 }
 
@@ -173,7 +173,7 @@ ui_common_header::ui_common_header() : UIAbstract(WindowLayer::TDLayer1) {}
 
 void ui_common_header::OnInitComponent() {
     using enum EnumWorldResourceType;
-    m_View.InitComponent(GetWindowObj());
+    mView.InitComponent(GetWindowObj());
     const auto wire = [this](Ptr<Button> bar, Ptr<Text> amount, EnumWorldResourceType type, EnumResItemType items) {
         OnClick(bar, [type, items] {
             Systems().Item()->ShowUseResToolView(items);
@@ -185,14 +185,14 @@ void ui_common_header::OnInitComponent() {
         if (Ptr<ResourceSystem> resources = Systems().Resource())
             resources->Model.GetResPropertyByType(type).Subscribe({amount.Raw(), show}).AddTo(Disposables());
     };
-    wire(m_View.m_m_tuliaoNode, m_View.m_tuliaoLb, Wood, EnumResItemType::ResItem_Wood);
-    wire(m_View.m_m_suliaoNode, m_View.m_suliaoLb, Food, EnumResItemType::ResItem_Food);
-    wire(m_View.m_m_dianchiNode, m_View.m_dianchiLb, Iron, EnumResItemType::ResItem_Iron);
-    wire(m_View.m_m_jinshuNode, m_View.m_jinshuLb, Stone, EnumResItemType::ResItem_Stone);
+    wire(mView.m_m_tuliaoNode, mView.m_tuliaoLb, Wood, EnumResItemType::ResItem_Wood);
+    wire(mView.m_m_suliaoNode, mView.m_suliaoLb, Food, EnumResItemType::ResItem_Food);
+    wire(mView.m_m_dianchiNode, mView.m_dianchiLb, Iron, EnumResItemType::ResItem_Iron);
+    wire(mView.m_m_jinshuNode, mView.m_jinshuLb, Stone, EnumResItemType::ResItem_Stone);
     const auto showWhatHeNeeds = [this](int32_t level) {
         const BuildingBaseModel& levels = Tuning().BuildingBase;
-        SetShown(m_View.m_m_dianchiNode, level >= levels.K3);
-        SetShown(m_View.m_m_jinshuNode, level >= levels.K4);
+        SetShown(mView.m_m_dianchiNode, level >= levels.K3);
+        SetShown(mView.m_m_jinshuNode, level >= levels.K4);
     };
     City().BaseLevel.Subscribe({this, showWhatHeNeeds}).AddTo(Disposables());
     battle_main_wnd::Hang(GetWindowObj());

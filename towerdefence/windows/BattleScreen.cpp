@@ -38,28 +38,28 @@ void battle_main_wnd::Hang(Ptr<Node> bar) {
 }
 
 void battle_main_wnd::OnInitComponent() {
-    m_View.InitComponent(GetWindowObj());
-    ShrinkOnTablets({m_View.m_speed, m_View.m_gold, m_View.m_auto});
-    for (size_t i = 0; const Ref<Node>& group : {m_View.m_speed, m_View.m_gold, m_View.m_auto}) {
+    mView.InitComponent(GetWindowObj());
+    ShrinkOnTablets({mView.m_speed, mView.m_gold, mView.m_auto});
+    for (size_t i = 0; const Ref<Node>& group : {mView.m_speed, mView.m_gold, mView.m_auto}) {
         mSkills[i].InitComponent(group);
         OnClick(mSkills[i].m_btn, [this, i] { StartSkill(timedSkills[i]); });
         ++i;
     }
     // The ring around the boss's box, and the whole screen behind it.
-    for (const Ref<Button>& claim : {m_View.m_btnGetAward, m_View.m_btnGetAward2})
+    for (const Ref<Button>& claim : {mView.m_btnGetAward, mView.m_btnGetAward2})
         OnClick(claim, [this] {
-            m_View.m_imgMask->SetActive(false);
+            mView.m_imgMask->SetActive(false);
             if (const Ref<BattleAward> box = BattleManager::GetBattle()->GetBattleAward()) box->OnClickAwardBox();
         });
-    Pulse(m_View.m_eff_double_speed_click);
-    Pulse(m_View.m_move_remove);
-    Pulse(m_View.m_btnGetAward->GetNode());
+    Pulse(mView.m_eff_double_speed_click);
+    Pulse(mView.m_move_remove);
+    Pulse(mView.m_btnGetAward->GetNode());
 
-    m_CooldownTime = Global::Int(Global::SkillCooldown) * 1000;
+    mCooldownTime = Global::Int(Global::SkillCooldown) * 1000;
     // Without the centre there is no such skill yet, but it may be built while this window is open. The skill then
     // lasts as long as its cooldown until the window opens again. A new level of the centre counts from then on, too.
     Ptr<BuildingModel> centre = HighestBuilding(EnumBuildingType::AUTOMATION_CENTER);
-    mAutoTowerTotalTime = centre ? NumberOrZero(centre->Para1) * 1000 : m_CooldownTime;
+    mAutoTowerTotalTime = centre ? NumberOrZero(centre->Para1) * 1000 : mCooldownTime;
 
     mCommonBottomView = UIManager::OpenWindowEX<ui_common_bottom>();
     HandleHangUpReward();
@@ -77,7 +77,7 @@ void battle_main_wnd::OnOpen() {
     Listen(windows.OnTipsDoubleSpeed, {this, &battle_main_wnd::OnTipsDoubleSpeed});
     Every(500, &battle_main_wnd::OnUpdateTime);
 
-    for (const Ref<Node>& part : {m_View.m_imgMask, m_View.m_eff_double_speed_click, m_View.m_move_remove})
+    for (const Ref<Node>& part : {mView.m_imgMask, mView.m_eff_double_speed_click, mView.m_move_remove})
         part->SetActive(false);
     if (mCommonBottomView->IsObjLoaded()) mCommonBottomView->ShowBuildTowerMenu();
     UpdateOpenFunc();
@@ -90,9 +90,9 @@ void battle_main_wnd::OnDestroy() { UIManager::CloseWindow(mCommonBottomView); }
 
 void battle_main_wnd::UpdateOpenFunc() {
     const bool isNormal = BattleManager::IsNormal();
-    m_View.m_auto->SetActive(isNormal && HighestBuilding(EnumBuildingType::AUTOMATION_CENTER));
-    m_View.m_gold->SetActive(isNormal && func_open_wnd::IsOpenFunc(FuncId::DoubleMoney));
-    m_View.m_speed->SetActive(isNormal && func_open_wnd::IsOpenFunc(FuncId::DoubleSpeed));
+    mView.m_auto->SetActive(isNormal && HighestBuilding(EnumBuildingType::AUTOMATION_CENTER));
+    mView.m_gold->SetActive(isNormal && func_open_wnd::IsOpenFunc(FuncId::DoubleMoney));
+    mView.m_speed->SetActive(isNormal && func_open_wnd::IsOpenFunc(FuncId::DoubleSpeed));
 }
 
 void battle_main_wnd::StartSkill(EnumBattleSkillType type) {
@@ -102,14 +102,14 @@ void battle_main_wnd::StartSkill(EnumBattleSkillType type) {
     if (skill.SkillLeftTime > 0) return RenderAPI::ShowTip(skillRunsTip);
     if (skill.SkillCDLeftTime > 0) return RenderAPI::ShowTip(skillCoolsTip);
 
-    skill.SkillCDLeftTime = m_CooldownTime;
+    skill.SkillCDLeftTime = mCooldownTime;
     if (type == AutoTower)
         Tower::SetAutoTowerTimeLeft(mAutoTowerTotalTime);
     else
         skill.SkillLeftTime =
             HomeTool::GetBuildDuration(type == DoubleSpeed ? doubleSpeedBuilding : doubleMoneyBuilding) * 1000;
     if (type == DoubleSpeed) {
-        m_View.m_eff_double_speed_click->SetActive(false);
+        mView.m_eff_double_speed_click->SetActive(false);
         Tower::OnDoubleSpeed();
     }
     UpdateSkill(type);
@@ -130,7 +130,7 @@ void battle_main_wnd::UpdateSkill(EnumBattleSkillType type) {
              std::string(timedSkillIcons[static_cast<size_t>(type)]) + (isCooling ? "_busy" : "_idle"));
     view.m_txtActive->SetText(runs > 0 ? std::to_string(runs) : "");
     view.m_txtCooldown->SetText(runs < 1 && cools > 0 ? std::to_string(cools) : "");
-    view.m_proCooldown->SetValue(1 - static_cast<double>(skill.SkillCDLeftTime) / std::max(m_CooldownTime, 1));
+    view.m_proCooldown->SetValue(1 - static_cast<double>(skill.SkillCDLeftTime) / std::max(mCooldownTime, 1));
     // The longer form, which our template hides.
     view.m_txtTime->SetText(runs > 0 ? "<color=#ffffff>" + Tool::ConvertHMSTime(runs) + "</color>"
                             : type == EnumBattleSkillType::AutoTower && cools > 0 ? Tool::ConvertHMSTime(cools)
@@ -140,21 +140,21 @@ void battle_main_wnd::UpdateSkill(EnumBattleSkillType type) {
 void battle_main_wnd::OnTipsDoubleSpeed(bool show) {
     const Save_BattleSkillData& skill = SaveManager::GetBattleData().Skill(EnumBattleSkillType::DoubleSpeed);
     if (skill.SkillLeftTime < 1 && skill.SkillCDLeftTime < 1 && func_open_wnd::IsOpenFunc(FuncId::DoubleSpeed))
-        m_View.m_eff_double_speed_click->SetActive(show);
+        mView.m_eff_double_speed_click->SetActive(show);
 }
 
 // Once, when no seat is left and no lesson tells him something else.
 void battle_main_wnd::UpdateBackAreaHint() {
     if (Settings::Has(TowerMover::BackAreaKey) || GuideManager::GetInstance().IsInGuide())
-        return m_View.m_move_remove->SetActive(false);
+        return mView.m_move_remove->SetActive(false);
     Ptr<IBattle> battle = BattleManager::GetBattle();
-    if (!battle || m_View.m_move_remove->IsActive()) return;
+    if (!battle || mView.m_move_remove->IsActive()) return;
     const PlacementManager& seats = *battle->GetPlacementManager();
     const auto isFree = [](const Ref<PlacementArea>& seat) { return seat->IsFree(); };
     if (!seats.GetBackArea() || std::ranges::any_of(seats.GetPlacementAreas(PlacementType::IdleArea), isFree)) return;
 
-    m_View.m_move_remove->SetActive(true);
-    PlaceOver(m_View.m_move_remove, seats.GetBackArea()->Position());
+    mView.m_move_remove->SetActive(true);
+    PlaceOver(mView.m_move_remove, seats.GetBackArea()->Position());
     After(5000, [] { Settings::SetInt(TowerMover::BackAreaKey, 1); });
 }
 
@@ -162,11 +162,11 @@ void battle_main_wnd::UpdateBackAreaHint() {
 
 void battle_main_wnd::ShowBattleAwardBox(const Vector3& pos) {
     const auto offer = [this](bool show) {
-        SetShown(m_View.m_btnGetAward, show);
-        SetShown(m_View.m_btnGetAward2, show);
+        SetShown(mView.m_btnGetAward, show);
+        SetShown(mView.m_btnGetAward2, show);
     };
-    PlaceOver(m_View.m_btnGetAward->GetNode(), pos);
-    m_View.m_imgMask->SetActive(true);
+    PlaceOver(mView.m_btnGetAward->GetNode(), pos);
+    mView.m_imgMask->SetActive(true);
     offer(false);
     After(2000, [offer] { offer(true); });  // the box has to land first
 }

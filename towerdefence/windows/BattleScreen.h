@@ -22,7 +22,7 @@ public:
             (Node, m_btnMoreRedPoint), (Text, m_btnMoreRPLb))
 
     ui_common_bottom() : UIAbstract(WindowLayer::TDLayer1) {}
-    const v_ui_common_bottom& GetView() const { return m_View; }
+    const v_ui_common_bottom& GetView() const { return mView; }
     void ShowBuildTowerMenu();
 
 private:
@@ -39,7 +39,7 @@ private:
     void OnAlliance();
     void OnMore();
 
-    v_ui_common_bottom m_View;
+    v_ui_common_bottom mView;
 };
 
 // Resources and gold. The game shows the main game's top bar in its place.
@@ -55,7 +55,7 @@ private:
     void OnClose() override;
     void CreateGoldItem();
 
-    v_ui_common_header m_View;
+    v_ui_common_header mView;
     Ref<UIView> mGoldNewNode;
 };
 
@@ -91,9 +91,9 @@ private:
     void TeachMerging();
     void AddGetTowerStep(int32_t guideId);
 
-    v_battle_main_wnd m_View;
-    v_skill mSkills[3];                                   // by type
-    int32_t m_CooldownTime = 0, mAutoTowerTotalTime = 0;  // milliseconds
+    v_battle_main_wnd mView;
+    v_skill mSkills[3];                                  // by type
+    int32_t mCooldownTime = 0, mAutoTowerTotalTime = 0;  // milliseconds
     Ref<ui_common_bottom> mCommonBottomView;
 };
 

@@ -127,7 +127,7 @@ void battle_main_wnd::AddTutorial(int32_t stage) {
     } else if (stage == 9 && GuideManager::CheckAndSaveGuideKeyByStage(stage - 1, /*needSave=*/false)) {
         // Errands at home are kept under the stage that he has won before them, as in CheckGuide.
         SendHome(600);
-    } else if (stage == 19 && m_View.m_auto->IsActive()) {
+    } else if (stage == 19 && mView.m_auto->IsActive()) {
         TeachMerging();
     } else if (stage == 31 && isFirstTime()) {  // the first one on the third map
         PauseForStep(1300, [](GuideStep& step) { step.StepFinishCall = &BattleManager::Play; });

@@ -44,9 +44,9 @@ private:
     }
 
     void OnInitComponent() override {
-        m_View.InitComponent(GetWindowObj());
-        OnClick(m_View.m_btnSkill, &battle_right_wnd::OnSkill);
-        OnClick(m_View.m_btnMore, &battle_right_wnd::OnClickMoreBtn);
+        mView.InitComponent(GetWindowObj());
+        OnClick(mView.m_btnSkill, &battle_right_wnd::OnSkill);
+        OnClick(mView.m_btnMore, &battle_right_wnd::OnClickMoreBtn);
         HideAtHome();
     }
 
@@ -56,15 +56,15 @@ private:
         Listen(GameLogic::s_Dispatcher().OnFuncOpen, {this, &battle_right_wnd::UpdateOpenFunc});
         OnUpdateSkillBtn();
         UpdateOpenFunc(0);
-        RegisterRedPoint("/battle_right", m_View.m_red);
+        RegisterRedPoint("/battle_right", mView.m_red);
         Every(1000, &battle_right_wnd::ShowNews);
         ShowNews();
-        SetShown(m_View.m_btnMore, HasEvents());
+        SetShown(mView.m_btnMore, HasEvents());
     }
 
     void OnUpdateSkillBtn() {
         if (Ptr<WorldSkill> skill = Skill())
-            SetImage(m_View.m_skill_icon, t_skillBeanHF::GetConfig(skill->GetCurrentSkill()->m_CfgId)->t_skill_icon);
+            SetImage(mView.m_skill_icon, t_skillBeanHF::GetConfig(skill->GetCurrentSkill()->m_CfgId)->t_skill_icon);
         OnUpdateSkill();
     }
 
@@ -73,8 +73,8 @@ private:
         const Save_WorldSkillData& skill = *Skill()->GetCurrentSkill();
         const int64_t need = WorldSkill::GetCharge(skill.m_CfgId);
         const int64_t percent = need > 0 && skill.m_TotalCharge < need ? skill.m_TotalCharge * 100 / need : 100;
-        m_View.m_skill_fill->SetFillAmount(static_cast<float>(percent) / 100);
-        m_View.m_skill_fill_num->SetText(Format("{0}%", percent));
+        mView.m_skill_fill->SetFillAmount(static_cast<float>(percent) / 100);
+        mView.m_skill_fill_num->SetText(Format("{0}%", percent));
     }
 
     void OnSkill() {
@@ -98,7 +98,7 @@ private:
     }
 
     void UpdateOpenFunc(int32_t id) {
-        SetShown(m_View.m_btnSkill, func_open_wnd::IsOpenFunc(FuncId::WorldSkill) && BattleManager::IsNormal());
+        SetShown(mView.m_btnSkill, func_open_wnd::IsOpenFunc(FuncId::WorldSkill) && BattleManager::IsNormal());
         if (static_cast<FuncId>(id) == FuncId::SignIn && HasEvents()) GuideToSignIn();
         if (static_cast<FuncId>(id) == FuncId::WorldSkill && GuideManager::GetInstance().IsGroup(10, /*checkLastId=*/0))
             AwaitMonster();
@@ -124,7 +124,7 @@ private:
         });
         PauseForStep(701, [&](GuideStep& step) {
             step.DescVisible = false;
-            step.m_Target0 = m_View.m_btnMore->GetNode();
+            step.m_Target0 = mView.m_btnMore->GetNode();
             step.StepFinishCall = finish;
         });
     }
@@ -135,12 +135,12 @@ private:
         Skill()->GuideUse();
         OnUpdateSkill();
         PauseForStep(1000, [this](GuideStep& step) {
-            step.m_Target0 = m_View.m_btnSkill->GetNode();
+            step.m_Target0 = mView.m_btnSkill->GetNode();
             step.StepFinishCall = [] { BattleManager::Play(); };
         });
     }
 
-    v_battle_right_wnd m_View;
+    v_battle_right_wnd mView;
     bool mGuide = false;  // the tap that ends the guide's step has opened the events already
 };
 
@@ -150,9 +150,9 @@ class battle_more_wnd : public VeiledWindow {
             (Button, m_shop_btn), (Node, m_dialy_red), (Node, m_sign_red), (Node, m_shop_red))
 
     void OnInitComponent() override {
-        m_View.InitComponent(GetWindowObj());
-        OnClick(m_View.m_mask_image, [this] { Close(); });
-        OnClick(m_View.m_set_btn, [] { UIManager::OpenWindow("setting_wnd"); });
+        mView.InitComponent(GetWindowObj());
+        OnClick(mView.m_mask_image, [this] { Close(); });
+        OnClick(mView.m_set_btn, [] { UIManager::OpenWindow("setting_wnd"); });
     }
 
     void OnOpen() override {
@@ -160,10 +160,10 @@ class battle_more_wnd : public VeiledWindow {
             FuncId function;
             Ref<Button> button;
             int32_t group, lastStep;
-        } entries[] = {{FuncId::SignIn, m_View.m_sign_btn, 9, 900},
-                       {FuncId::DailyTasks, m_View.m_dialy_btn, 14, 1400},
-                       {FuncId::Shop, m_View.m_shop_btn, 5, 501},
-                       {FuncId::Shop, m_View.m_shop_btn, 6, 601}};
+        } entries[] = {{FuncId::SignIn, mView.m_sign_btn, 9, 900},
+                       {FuncId::DailyTasks, mView.m_dialy_btn, 14, 1400},
+                       {FuncId::Shop, mView.m_shop_btn, 5, 501},
+                       {FuncId::Shop, mView.m_shop_btn, 6, 601}};
         for (const auto& entry : entries) {
             const bool isOpen = func_open_wnd::IsOpenFunc(entry.function);
             SetShown(entry.button, isOpen);
@@ -171,12 +171,12 @@ class battle_more_wnd : public VeiledWindow {
                 PauseForStep(entry.lastStep + 1, PointAt(entry.button), /*update=*/true);
         }
         // Only tests light these dots.
-        RegisterRedPoint("/battle_right/dialy", m_View.m_dialy_red);
-        RegisterRedPoint("/battle_right/sign", m_View.m_sign_red);
-        RegisterRedPoint("/battle_right/shop", m_View.m_shop_red);
+        RegisterRedPoint("/battle_right/dialy", mView.m_dialy_red);
+        RegisterRedPoint("/battle_right/sign", mView.m_sign_red);
+        RegisterRedPoint("/battle_right/shop", mView.m_shop_red);
     }
 
-    v_battle_more_wnd m_View;
+    v_battle_more_wnd mView;
 };
 
 // A world skill's picture: each of its parts crosses the screen, one a little after the other.
@@ -211,11 +211,11 @@ public:
 private:
     TD_VIEW(v_tower_hud_wnd, (Node, tower), (Text, m_txtLevel), (Node, m_txtLevelLimit))
 
-    void OnInitComponent() override { m_View.InitComponent(GetWindowObj()); }
+    void OnInitComponent() override { mView.InitComponent(GetWindowObj()); }
 
     void OnOpen() override {
-        m_CareId = UserData<int32_t>(0);
-        Ptr<Tower> tower = Tower::GetTower(m_CareId);
+        mCareId = UserData<int32_t>(0);
+        Ptr<Tower> tower = Tower::GetTower(mCareId);
         if (!tower) return Close();  // it went while this loaded
 
         RenderEvent& events = RenderAPI::GRenderEvent();
@@ -224,31 +224,31 @@ private:
         Listen(events.OnShowTowerLevel, {this, &tower_hud_wnd::OnShowTowerLevel});
         Listen(events.OnShowTowerLevelLimit, {this, &tower_hud_wnd::OnShowTowerLevelLimit});
         Listen(events.OnTowerDestroy, {this, &tower_hud_wnd::OnTowerDestroy});
-        m_View.m_txtLevelLimit->SetActive(false);
-        OnHudPosition(m_CareId, UserData<Vector3>(1));
-        OnHudLevel(m_CareId, tower->IsSpecialTower() ? -1 : tower->GetLevel());
+        mView.m_txtLevelLimit->SetActive(false);
+        OnHudPosition(mCareId, UserData<Vector3>(1));
+        OnHudLevel(mCareId, tower->IsSpecialTower() ? -1 : tower->GetLevel());
     }
 
     void OnHudPosition(int32_t id, const Vector3& place) {
-        if (id == m_CareId) PlaceOver(m_View.tower, place);
+        if (id == mCareId) PlaceOver(mView.tower, place);
     }
     void OnHudLevel(int32_t id, int32_t level) {
-        if (id != m_CareId) return;
-        m_View.m_txtLevel->SetText(level == -1 ? "??" : std::to_string(level));
-        PopIn(m_View.tower);
+        if (id != mCareId) return;
+        mView.m_txtLevel->SetText(level == -1 ? "??" : std::to_string(level));
+        PopIn(mView.tower);
     }
     void OnShowTowerLevel(Ptr<Tower> tower, bool show) {
-        if (tower->GetId() == m_CareId) m_View.tower->SetActive(show);
+        if (tower->GetId() == mCareId) mView.tower->SetActive(show);
     }
     void OnShowTowerLevelLimit(int32_t id, bool show) {
-        if (id == m_CareId) m_View.m_txtLevelLimit->SetActive(show);
+        if (id == mCareId) mView.m_txtLevelLimit->SetActive(show);
     }
     void OnTowerDestroy(int32_t id) {
-        if (id == m_CareId) Close();
+        if (id == mCareId) Close();
     }
 
-    v_tower_hud_wnd m_View;
-    int32_t m_CareId = NoId;
+    v_tower_hud_wnd mView;
+    int32_t mCareId = NoId;
 };
 
 }  // namespace

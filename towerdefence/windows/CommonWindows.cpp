@@ -39,17 +39,17 @@ void loading_wnd::OnInitComponent() { RenderAPI::SetTextLan(Content()->FindDeep(
 // ---- the comic ----
 
 void login_wnd::OnInitComponent() {
-    m_View.InitComponent(GetWindowObj());
-    ShrinkOnTablets({m_View.m_panels});
-    OnClick(m_View.m_cartoon, &login_wnd::EndComic);
+    mView.InitComponent(GetWindowObj());
+    ShrinkOnTablets({mView.m_panels});
+    OnClick(mView.m_cartoon, &login_wnd::EndComic);
 }
 
 void login_wnd::OnOpen() {
     constexpr int32_t panelMs = 2200, wholeMs = 9000;
     GMTrackerHelperNew::TrackGuide_Progress("COMIC_BEGIN");
-    hasEnded = false;
-    SetShown(m_View.m_cartoon, true);
-    for (int32_t at = 0; const Ref<Node>& panel : m_View.m_panels->Children()) {
+    mHasEnded = false;
+    SetShown(mView.m_cartoon, true);
+    for (int32_t at = 0; const Ref<Node>& panel : mView.m_panels->Children()) {
         panel->SetActive(false);
         After(std::exchange(at, at + panelMs), [panel] {
             panel->SetActive(true);
@@ -60,9 +60,9 @@ void login_wnd::OnOpen() {
 }
 
 void login_wnd::EndComic() {
-    if (std::exchange(hasEnded, true)) return;
+    if (std::exchange(mHasEnded, true)) return;
     GMTrackerHelperNew::TrackGuide_Progress("COMIC_END");
-    SetShown(m_View.m_cartoon, false);
+    SetShown(mView.m_cartoon, false);
     ComicCallBack();
 }
 
@@ -76,7 +76,7 @@ void full_window_wnd::OpenWith(const std::string& child, WindowData param) {
 void full_window_wnd::OnInitComponent() {
     SetWindowCacheTime(0);  // OnOpen of a kept one would come before OpenWith has set its call
     OnClick(v_full_window_wnd(GetWindowObj()).m_btnClose, [this] {
-        std::exchange(m_OnBtnCloseUICall, nullptr)();
+        std::exchange(mOnBtnCloseUICall, nullptr)();
         Close();
     });
 }
@@ -84,7 +84,7 @@ void full_window_wnd::OnInitComponent() {
 void full_window_wnd::OnOpen() {
     BattleManager::Pause();
     FlyCell::Hide();
-    std::exchange(m_OnOpenUICall, nullptr)();
+    std::exchange(mOnOpenUICall, nullptr)();
 }
 
 void full_window_wnd::OnClose() { BattleManager::Play(); }

@@ -29,7 +29,7 @@ private:
     TD_VIEW(v_battle_start_wnd, (Text, m_stage), (Node, m_boss), (Node, m_normal))
 
     void OnInitComponent() override {
-        m_View.InitComponent(GetWindowObj());
+        mView.InitComponent(GetWindowObj());
         SetWindowCacheTime(0);  // a kept one would open with its last banner
         HideAtHome();
     }
@@ -44,11 +44,11 @@ private:
         const int32_t stage = battle->GetCurStage();
         const bool isBoss = (BattleManager::IsNormal() ? t_mapBeanHF::GetConfig(stage)->t_boss
                                                        : t_elitelevelBeanHF::GetConfig(stage)->t_boss) == 1;
-        if (isBoss) m_BossMusic = AudioManager::GetInstance().Play2D(bossMusic);
-        m_View.m_stage->SetText(isBoss ? "" : RenderAPI::GetTextByLanId(1900052, stage));  // "Stage {0}"
-        m_View.m_normal->SetActive(!isBoss && BattleManager::IsNormal());
-        m_View.m_boss->SetActive(isBoss);
-        PopIn(m_View.m_boss->Parent());
+        if (isBoss) mBossMusic = AudioManager::GetInstance().Play2D(bossMusic);
+        mView.m_stage->SetText(isBoss ? "" : RenderAPI::GetTextByLanId(1900052, stage));  // "Stage {0}"
+        mView.m_normal->SetActive(!isBoss && BattleManager::IsNormal());
+        mView.m_boss->SetActive(isBoss);
+        PopIn(mView.m_boss->Parent());
         After(isBoss ? 2000 : 1000, &battle_start_wnd::End);
     }
 
@@ -64,7 +64,7 @@ private:
     }
 
     void OnClose() override {
-        StopMusic(m_BossMusic);
+        StopMusic(mBossMusic);
         Ptr<IBattle> battle = BattleManager::GetBattle();
         if (!battle) return;
         const Callback<> start(battle.Raw(), [battle] {
@@ -74,27 +74,27 @@ private:
         if (!BattleManager::IsNormal() || !func_open_wnd::TestOpenFunc(FunctionOfStage(), start)) start();
     }
 
-    v_battle_start_wnd m_View;
-    Ref<AudioManager::AudioObject> m_BossMusic;
+    v_battle_start_wnd mView;
+    Ref<AudioManager::AudioObject> mBossMusic;
 };
 
 // What a victory has brought. He sees it when the server has answered, and its chest is open or he leaves.
 class Gains : public Counted {
 public:
-    Gains(int32_t stage, EnumRewardAlertType shown) : stage(stage), shown(shown) {}
+    Gains(int32_t stage, EnumRewardAlertType shown) : mStage(stage), mShown(shown) {}
 
     void Take(const SFSObject& reply) {
-        rewards = RewardItemFactory::Parse2RewardList(reply.GetSFSArray("ra"), /*isMyGotReward=*/true);
-        isTaken = true;
-        if (isDue) Show();
+        mRewards = RewardItemFactory::Parse2RewardList(reply.GetSFSArray("ra"), /*isMyGotReward=*/true);
+        mIsTaken = true;
+        if (mIsDue) Show();
     }
     void Show() {
-        isDue = true;
-        if (!isTaken) return;
+        mIsDue = true;
+        if (!mIsTaken) return;
         // Already here, as he may choose the next map before the battle begins again.
         int32_t& highest = SaveManager::GetBattleData().m_MaxStage;
-        highest = std::max(highest, stage);
-        if (shown != EnumRewardAlertType::None) ShowRewards();
+        highest = std::max(highest, mStage);
+        if (mShown != EnumRewardAlertType::None) ShowRewards();
     }
 
 private:
@@ -105,89 +105,89 @@ private:
             Timer::After(0.3, again).AddTo(Systems().TDSys()->Disposables());
             return;
         }
-        const ItemPresenterInfoList news = std::exchange(rewards, {});
+        const ItemPresenterInfoList news = std::exchange(mRewards, {});
         // They don't fly over a page that he has opened meanwhile.
-        const bool isUnseen = shown == EnumRewardAlertType::FlyAnimation && ::UIManager::IsShowingPopupView();
+        const bool isUnseen = mShown == EnumRewardAlertType::FlyAnimation && ::UIManager::IsShowingPopupView();
         if (news.empty() || isUnseen) return;
         Systems().Audio()->PlayUIAudio("get_reward");
-        Systems().Item()->GetRewardController().HandleMyRewardAlert(news, shown);
+        Systems().Item()->GetRewardController().HandleMyRewardAlert(news, mShown);
     }
 
-    const int32_t stage;
-    const EnumRewardAlertType shown;
-    ItemPresenterInfoList rewards;
-    bool isTaken = false, isDue = false;
+    const int32_t mStage;
+    const EnumRewardAlertType mShown;
+    ItemPresenterInfoList mRewards;
+    bool mIsTaken = false, mIsDue = false;
 };
 
 class battle_result_wnd : public UIAbstract {
 public:
-    bool IsVictory() const { return isWon; }
+    bool IsVictory() const { return mIsWon; }
 
     // Once: when its picture has gone and its chest is open, or as he leaves.
     void SettleVictory() {
-        if (!isWon || !IsNormal() || gains) return;
+        if (!mIsWon || !IsNormal() || mGains) return;
         using enum EnumRewardAlertType;
         const Save_BattleData& save = SaveManager::GetBattleData();
-        gains = Make<Gains>(save.m_Stage, !IsBossDead()                    ? FlyAnimation
-                                          : save.m_Stage < save.m_MaxStage ? None
-                                                                           : ShowRewardList);
-        const Callback<> goOn(this, [this, settled = gains] {
-            if (IsLogicOpen() && gains == settled) GoOn();
+        mGains = Make<Gains>(save.m_Stage, !IsBossDead()                    ? FlyAnimation
+                                           : save.m_Stage < save.m_MaxStage ? None
+                                                                            : ShowRewardList);
+        const Callback<> goOn(this, [this, settled = mGains] {
+            if (IsLogicOpen() && mGains == settled) GoOn();
         });
-        Settle([gains = gains, goOn](const SFSObject& reply) {
+        Settle([gains = mGains, goOn](const SFSObject& reply) {
             gains->Take(reply);
             goOn();
         });
     }
     void ShowGains() {
-        if (gains) gains->Show();
+        if (mGains) mGains->Show();
     }
 
 private:
     TD_VIEW(v_battle_result_wnd, (Node, m_battle_success), (Node, m_battle_failed))
 
     void OnInitComponent() override {
-        m_View.InitComponent(GetWindowObj());
+        mView.InitComponent(GetWindowObj());
         HideAtHome();
     }
 
     void OnOpen() override {
-        isWon = UserData<std::string>(0) == "true";  // the battle's messages carry only texts
-        gains = nullptr;
-        awaited = 2;
+        mIsWon = UserData<std::string>(0) == "true";  // the battle's messages carry only texts
+        mGains = nullptr;
+        mAwaited = 2;
         HidePictures();
-        m_BattleResultMusic = AudioManager::GetInstance().Play2D(isWon ? victoryMusic : defeatMusic);
+        mBattleResultMusic = AudioManager::GetInstance().Play2D(mIsWon ? victoryMusic : defeatMusic);
         After(100, &battle_result_wnd::ShowResult);
-        if (isWon && !IsNormal()) eliteAward = WinEliteStage();
+        if (mIsWon && !IsNormal()) mEliteAward = WinEliteStage();
     }
 
     bool IsNormal() const { return UserData<BattleType>(1) == BattleType::Normal; }
 
     void HidePictures() {
-        m_View.m_battle_success->SetActive(false);
-        m_View.m_battle_failed->SetActive(false);
+        mView.m_battle_success->SetActive(false);
+        mView.m_battle_failed->SetActive(false);
     }
 
     void ShowResult() {
-        const Ref<Node> picture = isWon ? m_View.m_battle_success : m_View.m_battle_failed;
+        const Ref<Node> picture = mIsWon ? mView.m_battle_success : mView.m_battle_failed;
         picture->SetActive(true);
         PopIn(picture);
         if (!IsNormal()) return After(2000, &battle_result_wnd::LeaveEliteBattle);
-        if (!isWon) GameLogic::s_Dispatcher().OnTipsDoubleSpeed.Invoke(true);
+        if (!mIsWon) GameLogic::s_Dispatcher().OnTipsDoubleSpeed.Invoke(true);
         After(1000, &battle_result_wnd::HandleNormalBattleResult);
     }
 
     void HandleNormalBattleResult() {
         HidePictures();
         const Save_BattleData& save = SaveManager::GetBattleData();
-        hasChest = isWon && IsBossDead() && save.m_Stage > save.m_MaxStage;  // the last can be won again, without one
+        mHasChest = mIsWon && IsBossDead() && save.m_Stage > save.m_MaxStage;  // the last can be won again, without one
         const Callback<> end(this, &battle_result_wnd::EndResult);
-        hasChest ? BattleManager::GetBattle()->BattleAwardStart(DamageCal::Get().m_LastDeadPosition, end) : end();
+        mHasChest ? BattleManager::GetBattle()->BattleAwardStart(DamageCal::Get().m_LastDeadPosition, end) : end();
     }
 
     void EndResult() {
         constexpr int32_t patience = 15000;
-        if (isWon) {
+        if (mIsWon) {
             SettleVictory();
             ShowGains();
             GoOn();
@@ -196,12 +196,12 @@ private:
         }
         // Without an answer he goes on, too. A victory counts all the same once it is answered.
         After(patience, [this] {
-            if (!isWon || awaited > 0) GoOnBeaten();
+            if (!mIsWon || mAwaited > 0) GoOnBeaten();
         });
     }
 
     void Settle(Callback<SFSObject> onReply) {
-        Systems().TDSys()->CommandCtrl->SendTdBattleSettlementCommand(isWon, onReply,
+        Systems().TDSys()->CommandCtrl->SendTdBattleSettlementCommand(mIsWon, onReply,
                                                                       {this, &battle_result_wnd::GoOnBeaten});
     }
     void GoOnBeaten() { BattleRestart(/*result=*/false); }
@@ -210,9 +210,9 @@ private:
 
     // When he has seen a victory's end and the server has answered.
     void GoOn() {
-        if (--awaited > 0) return;
+        if (--mAwaited > 0) return;
         const Callback<> restart(this, [this] { BattleRestart(/*result=*/true); });
-        if (hasChest) return After(3000, [restart] { restart(); });
+        if (mHasChest) return After(3000, [restart] { restart(); });
         IsBossDead() ? restart() : ShowNewArea(restart);
     }
 
@@ -230,7 +230,7 @@ private:
         BattleManager::Play();
         After(1000, [this, result] {
             const bool isGuided = result && CheckGuide(BattleManager::GetBattle()->GetCurStage());
-            StopMusic(m_BattleResultMusic);
+            StopMusic(mBattleResultMusic);
             BattleManager::GetBattle()->BattleRestart(result);
             if (isGuided) BattleManager::Pause();
             Close();
@@ -238,23 +238,23 @@ private:
     }
 
     void LeaveEliteBattle() {
-        const auto select = [news = isWon ? WindowData{eliteAward} : WindowData()] {
+        const auto select = [news = mIsWon ? WindowData{mEliteAward} : WindowData()] {
             full_window_wnd::OpenWith("elite_stage_select_wnd", news);
         };
         Close();
-        if (!isWon) return select();
+        if (!mIsWon) return select();
         Ptr<IBattle> battle = BattleManager::GetBattle();
         battle->BattleAwardStart(DamageCal::Get().m_LastDeadPosition, [later = Callback<>(battle.Raw(), select)] {
             CounterManager::GetInstance()->AddCounter(1000, 1, later);
         });
     }
 
-    v_battle_result_wnd m_View;
-    Ref<AudioManager::AudioObject> m_BattleResultMusic;
-    bool isWon = false, hasChest = false;
-    Ref<Gains> gains;  // of a normal victory that is settled
-    int32_t awaited = 0;
-    ItemCounts eliteAward;
+    v_battle_result_wnd mView;
+    Ref<AudioManager::AudioObject> mBattleResultMusic;
+    bool mIsWon = false, mHasChest = false;
+    Ref<Gains> mGains;  // of a normal victory that is settled
+    int32_t mAwaited = 0;
+    ItemCounts mEliteAward;
 };
 
 RefList<battle_result_wnd> OpenResults() {
@@ -335,27 +335,27 @@ void func_open_wnd::AddSpecialTower() {
 void func_open_wnd::OnOpen() {
     constexpr int32_t names = 2800000, descriptions = 2810000;
     constexpr double reading = 2, flight = 0.5;  // it waits in its place until he can have read it
-    func_id = UserData<int32_t>(0);
-    SetImage(m_View.m_icon, Format("td_func_{0}", func_id));
-    RenderAPI::SetTextLan(m_View.m_name, names + func_id);
-    RenderAPI::SetTextLan(m_View.m_desc, descriptions + func_id);
-    m_View.m_card->SetAnchoredPosition({});
-    PopIn(m_View.m_card);
+    mFuncId = UserData<int32_t>(0);
+    SetImage(mView.m_icon, Format("td_func_{0}", mFuncId));
+    RenderAPI::SetTextLan(mView.m_name, names + mFuncId);
+    RenderAPI::SetTextLan(mView.m_desc, descriptions + mFuncId);
+    mView.m_card->SetAnchoredPosition({});
+    PopIn(mView.m_card);
 
     After(1500, [this] {
-        Ptr<Node> place = m_View.m_places->Find(std::to_string(func_id));
-        if (place) Tween::Move(m_View.m_card, place->Position(), flight)->SetDelay(reading);
-        Tween::Scale(m_View.m_card, Vector3::One * 0.1f, flight)->SetDelay(reading);
+        Ptr<Node> place = mView.m_places->Find(std::to_string(mFuncId));
+        if (place) Tween::Move(mView.m_card, place->Position(), flight)->SetDelay(reading);
+        Tween::Scale(mView.m_card, Vector3::One * 0.1f, flight)->SetDelay(reading);
         After(static_cast<int32_t>((reading + flight) * 1000) + 50, &func_open_wnd::Finish);
     });
 }
 
 void func_open_wnd::Finish() {
     Close();
-    SaveManager::GetFuncOpen().Set(func_id, true);
+    SaveManager::GetFuncOpen().Set(mFuncId, true);
     GuideManager::CheckAndSaveGuideKeyByStage(SaveManager::GetBattleData().m_Stage,
                                               /*needSave=*/true);  // it is news only once
-    GameLogic::s_Dispatcher().OnFuncOpen.Invoke(func_id);
+    GameLogic::s_Dispatcher().OnFuncOpen.Invoke(mFuncId);
     UserData<Callback<>>(1)();
 }
 

@@ -9,32 +9,32 @@ namespace TD {
 guide_wnd::guide_wnd() : UIAbstract(WindowLayer::Guide) {}
 
 void guide_wnd::OnInitComponent() {
-    m_View.InitComponent(GetWindowObj());
-    m_DialogCtrl = Make<GuideDialogCtrl>();
-    m_Mask = m_View.m_guide_mask->Get<GuideMask>();
-    m_Mask->ClickTargetCall = {this, &guide_wnd::OnClickTarget};
-    m_Mask->IsClickTargetCall = {this, &guide_wnd::IsClickTarget};
-    OnClick(m_View.m_btnJump, [this] {
+    mView.InitComponent(GetWindowObj());
+    mDialogCtrl = Make<GuideDialogCtrl>();
+    mMask = mView.m_guide_mask->Get<GuideMask>();
+    mMask->ClickTargetCall = {this, &guide_wnd::OnClickTarget};
+    mMask->IsClickTargetCall = {this, &guide_wnd::IsClickTarget};
+    OnClick(mView.m_btnJump, [this] {
         StepEnd();
         GuideManager::GetInstance().JumpStep();
     });
-    for (const Ref<Node>& hint : {m_View.m_img_circle, m_View.m_img_arrow, m_View.m_img_arrow2}) Pulse(hint);
+    for (const Ref<Node>& hint : {mView.m_img_circle, mView.m_img_arrow, mView.m_img_arrow2}) Pulse(hint);
 }
 
 void guide_wnd::OnOpen() {
     GetWindowObj()->SetActive(false);
-    if (m_Step) OnShowGuide();
+    if (mStep) OnShowGuide();
 }
 
 // ---- a step's life ----
 
 void guide_wnd::ShowGuide(Ptr<GuideStep> step) {
-    m_Step = step;
+    mStep = step;
     if (IsObjLoaded()) OnShowGuide();
 }
 
 void guide_wnd::OnShowGuide() {
-    const Ref<GuideStep> step = m_Step;
+    const Ref<GuideStep> step = mStep;
     const t_guideBeanHF& row = *step->m_StepCfg;
     DropTowerInHand();
     GameLogic::s_Dispatcher().OnTipsDoubleSpeed.Invoke(false);  // one ring at a time
@@ -44,7 +44,7 @@ void guide_wnd::OnShowGuide() {
     // In each frame. A timer for each step, as the end of a battle ends all timers, and this window stays.
     if (step->m_Update)
         Every(1, [this, step] {
-            if (m_Step == step) GuideManager::GetInstance().UpdateStep(step);
+            if (mStep == step) GuideManager::GetInstance().UpdateStep(step);
         });
     UpdateGuide(step, /*first=*/true);
     GMTrackerHelperNew::TrackGuide_Step(GMNewerDefines::ConvertTdGuideGroupIdToGmNewerDefines(row.t_id / 100),
@@ -52,7 +52,7 @@ void guide_wnd::OnShowGuide() {
 }
 
 void guide_wnd::StepEnd() {
-    m_Step = nullptr;
+    mStep = nullptr;
     if (IsObjLoaded()) GetWindowObj()->SetActive(false);
 }
 
@@ -62,48 +62,48 @@ void guide_wnd::FinishStep() {
 }
 
 void guide_wnd::UpdateShape(GuideMaskShape shape) {
-    if (m_Mask) m_Mask->m_Shape = shape;
+    if (mMask) mMask->m_Shape = shape;
 }
 
 // ---- what it shows ----
 
 void guide_wnd::UpdateGuide(Ptr<GuideStep> step, bool first) {
-    if (!IsObjLoaded() || !m_Step) return;
+    if (!IsObjLoaded() || !mStep) return;
     const std::string& lines = step->m_StepCfg->t_dialog_ids;
     if (lines == "-1") return FinishStep();  // it has nothing to show; no present step is like that
-    for (const Ref<Node>& part : {m_View.m_desc_rect, m_View.m_guide_mask, m_View.m_guide_arrow})
+    for (const Ref<Node>& part : {mView.m_desc_rect, mView.m_guide_mask, mView.m_guide_arrow})
         part->SetActive(lines.empty());
-    m_View.m_guide_dialog->SetActive(!lines.empty());
+    mView.m_guide_dialog->SetActive(!lines.empty());
     if (first) BeginStep(*step);
     if (!lines.empty()) return first ? ShowDialogue(*step) : void();
 
-    m_View.m_img_circle->SetActive(step->m_Click);
+    mView.m_img_circle->SetActive(step->m_Click);
     Describe(*step, step->m_Click ? AimAtClick(*step) : AimAtDrag(*step, first));
     // What he has to click in a step without a target. The hole then stays where the last step left it.
-    m_View.m_fake_target->SetAnchoredPosition(m_Mask->_Center);
-    m_View.m_fake_target->SetSize({m_Mask->_Width, m_Mask->_Height});
-    m_Mask->Apply();
+    mView.m_fake_target->SetAnchoredPosition(mMask->_Center);
+    mView.m_fake_target->SetSize({mMask->_Width, mMask->_Height});
+    mMask->Apply();
 }
 
 void guide_wnd::BeginStep(const GuideStep& step) {
     if (mHandWay) mHandWay->Kill();
-    m_View.m_img_arrow->SetActive(step.m_StepCfg->t_arrow_type == 0);
-    m_View.m_img_arrow2->SetActive(step.m_StepCfg->t_arrow_type == 1);
-    m_Mask->SetColor({0, 0, 0, step.m_Click ? 0.5f : 2.0f / 255});  // for a drag he has to see the whole map
-    m_Mask->_ClickGuide = step.m_Click;
-    m_Mask->_2d_click = step.m_UITarget0;
-    m_Mask->_WorldCamera = step.m_WorldCamera;
-    m_Mask->_OnBeginDragCall = step._OnBeginDragCall;
-    m_Mask->_OnDraggingCall = step._OnDraggingCall;
-    m_Mask->_OnEndDragCall = step._OnEndDragCall;
-    m_Mask->m_Shape = static_cast<GuideMaskShape>(step.m_StepCfg->t_shape);
-    m_ClickCount = 0;
-    SetShown(m_View.m_btnJump, false);
+    mView.m_img_arrow->SetActive(step.m_StepCfg->t_arrow_type == 0);
+    mView.m_img_arrow2->SetActive(step.m_StepCfg->t_arrow_type == 1);
+    mMask->SetColor({0, 0, 0, step.m_Click ? 0.5f : 2.0f / 255});  // for a drag he has to see the whole map
+    mMask->_ClickGuide = step.m_Click;
+    mMask->_2d_click = step.m_UITarget0;
+    mMask->_WorldCamera = step.m_WorldCamera;
+    mMask->_OnBeginDragCall = step._OnBeginDragCall;
+    mMask->_OnDraggingCall = step._OnDraggingCall;
+    mMask->_OnEndDragCall = step._OnEndDragCall;
+    mMask->m_Shape = static_cast<GuideMaskShape>(step.m_StepCfg->t_shape);
+    mClickCount = 0;
+    SetShown(mView.m_btnJump, false);
 }
 
 void guide_wnd::ShowDialogue(const GuideStep& step) {
-    const v_guide_dialog panel(m_View.m_guide_dialog);
-    m_DialogCtrl->ShowDialog(
+    const v_guide_dialog panel(mView.m_guide_dialog);
+    mDialogCtrl->ShowDialog(
         this, {panel.m_txtleft, panel.m_txtright, panel.m_leftback, panel.m_rightback, panel.m_imagerole, panel.m_back},
         step, {this, &guide_wnd::FinishStep});
 }
@@ -119,15 +119,15 @@ Vector2 guide_wnd::AimAtClick(const GuideStep& step) {
     if (step.m_Target0) {
         // On the map nothing is darkened.
         const Vector2 size = step.m_UITarget0 ? step.m_Target0->Size() : Vector2{2000, 2000};
-        m_Mask->_Center = PlaceOf(step.m_Target0, step.m_UITarget0, step);
-        m_Mask->_Width = size.x;
-        m_Mask->_Height = size.y;
-        m_Mask->_Radius = step.m_UITarget0 ? std::max(size.x, size.y) / 2 : size.x;
+        mMask->_Center = PlaceOf(step.m_Target0, step.m_UITarget0, step);
+        mMask->_Width = size.x;
+        mMask->_Height = size.y;
+        mMask->_Radius = step.m_UITarget0 ? std::max(size.x, size.y) / 2 : size.x;
     } else if (!step.m_UITarget0) {
         Log::Error("A click on the map needs a target");
     }
-    m_View.m_guide_arrow->SetAnchoredPosition(m_Mask->_Center);
-    return m_Mask->_Center;
+    mView.m_guide_arrow->SetAnchoredPosition(mMask->_Center);
+    return mMask->_Center;
 }
 
 Vector2 guide_wnd::AimAtDrag(const GuideStep& step, bool first) {
@@ -137,43 +137,43 @@ Vector2 guide_wnd::AimAtDrag(const GuideStep& step, bool first) {
     }
     const Vector2 start = PlaceOf(step.m_Target0, step.m_UITarget0, step);
     if (!first) return start;
-    m_View.m_guide_arrow->SetAnchoredPosition(start);
-    mHandWay = Tween::MoveAnchored(m_View.m_guide_arrow, PlaceOf(step.m_Target1, step.m_UITarget1, step), 1.2);
+    mView.m_guide_arrow->SetAnchoredPosition(start);
+    mHandWay = Tween::MoveAnchored(mView.m_guide_arrow, PlaceOf(step.m_Target1, step.m_UITarget1, step), 1.2);
     mHandWay->SetEase(Ease::InOutCubic)->SetLoops(Tween::Endless);
     return start;
 }
 
 void guide_wnd::Describe(const GuideStep& step, Vector2 place) {
     const t_guideBeanHF& row = *step.m_StepCfg;
-    m_View.m_desc_rect->SetActive(step.DescVisible);
-    m_View.m_desc_rect->SetAnchoredPosition(place);
-    RenderAPI::SetTextLan(m_View.m_txtDesc, row.t_desc);
+    mView.m_desc_rect->SetActive(step.DescVisible);
+    mView.m_desc_rect->SetAnchoredPosition(place);
+    RenderAPI::SetTextLan(mView.m_txtDesc, row.t_desc);
 
     Vector2 offset{step.DescX, step.DescY};
     if (offset == Vector2()) offset = {static_cast<float>(row.t_desc_x), static_cast<float>(row.t_desc_y)};
-    const Vector2 room = (Content()->Size() - m_View.m_imgDesc->Size()) / 2 - Vector2{8, 8};
+    const Vector2 room = (Content()->Size() - mView.m_imgDesc->Size()) / 2 - Vector2{8, 8};
     const auto stay = [](float at, float most) { return std::clamp(at, -std::max(most, 0.0f), std::max(most, 0.0f)); };
     offset = {stay(place.x + offset.x, room.x) - place.x, stay(place.y + offset.y, room.y) - place.y};
-    m_View.m_imgDesc->SetAnchoredPosition(offset);
+    mView.m_imgDesc->SetAnchoredPosition(offset);
 }
 
 // ---- taps ----
 
 bool guide_wnd::IsClickTarget(Ptr<Node> target, GuideMaskEventType evtType) {
-    if (evtType != GuideMaskEventType::PointerClick || !m_Step) return false;
-    if (m_Step->IsClickTargetCall) return m_Step->IsClickTargetCall(target);
-    return target == (m_Step->m_Target0 ? m_Step->m_Target0 : m_View.m_fake_target);
+    if (evtType != GuideMaskEventType::PointerClick || !mStep) return false;
+    if (mStep->IsClickTargetCall) return mStep->IsClickTargetCall(target);
+    return target == (mStep->m_Target0 ? mStep->m_Target0 : mView.m_fake_target);
 }
 
 void guide_wnd::OnClickTarget(bool clickTarget, GuideMaskEventType evt) {
     constexpr int32_t missesBeforeSkip = 5;
-    if (evt != GuideMaskEventType::PointerClick || !m_Step) return;
-    m_ClickCount = clickTarget ? 0 : m_ClickCount + 1;
-    if (m_ClickCount == missesBeforeSkip && m_Step->m_StepCfg->t_jump == 1) {
-        SetShown(m_View.m_btnJump, true);
-        MoveToFreePlace(m_View.m_btnJump->GetNode());
+    if (evt != GuideMaskEventType::PointerClick || !mStep) return;
+    mClickCount = clickTarget ? 0 : mClickCount + 1;
+    if (mClickCount == missesBeforeSkip && mStep->m_StepCfg->t_jump == 1) {
+        SetShown(mView.m_btnJump, true);
+        MoveToFreePlace(mView.m_btnJump->GetNode());
     }
-    if (clickTarget && m_Step->m_StepCfg->t_finish_step_style == 0) FinishStep();
+    if (clickTarget && mStep->m_StepCfg->t_finish_step_style == 0) FinishStep();
 }
 
 }  // namespace TD

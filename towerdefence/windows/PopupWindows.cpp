@@ -22,43 +22,43 @@ class new_area_unlock_wnd : public PausingPopup {
     TD_VIEW(v_new_area_unlock_wnd, (Button, m_btnOk), (Node, m_icon), (Node, m_other))
 
     void OnInitComponent() override {
-        m_View.InitComponent(GetWindowObj());
-        iconPlace = m_View.m_icon->AnchoredPosition();
-        OnClick(m_View.m_btnOk, &new_area_unlock_wnd::OnFly);
+        mView.InitComponent(GetWindowObj());
+        mIconPlace = mView.m_icon->AnchoredPosition();
+        OnClick(mView.m_btnOk, &new_area_unlock_wnd::OnFly);
         HideAtHome();
     }
 
     void OnOpen() override {
         PauseBattle();
-        m_Area = BattleManager::GetBattle()->GetPlacementManager()->GetPlacementArea(UserData<int32_t>(1));
-        m_View.m_other->SetActive(true);
-        m_View.m_icon->SetAnchoredPosition(iconPlace);
-        PopIn(m_View.m_icon);
+        mArea = BattleManager::GetBattle()->GetPlacementManager()->GetPlacementArea(UserData<int32_t>(1));
+        mView.m_other->SetActive(true);
+        mView.m_icon->SetAnchoredPosition(mIconPlace);
+        PopIn(mView.m_icon);
         AudioManager::GetInstance().Play2D(newAreaSound);
     }
 
     void OnFly() {
         constexpr double flight = 0.6;
-        m_View.m_other->SetActive(false);
-        if (!m_Area) return OnArrived();
-        Tween::Scale(m_View.m_icon, Vector3::One * 0.6f, flight);
-        Tween::MoveAnchored(m_View.m_icon,
-                            Tool::WorldToUGUIPoint(Content(), m_Area->Position(), TowerMover::GetCamera()), flight)
+        mView.m_other->SetActive(false);
+        if (!mArea) return OnArrived();
+        Tween::Scale(mView.m_icon, Vector3::One * 0.6f, flight);
+        Tween::MoveAnchored(mView.m_icon, Tool::WorldToUGUIPoint(Content(), mArea->Position(), TowerMover::GetCamera()),
+                            flight)
             ->OnComplete({this, &new_area_unlock_wnd::OnArrived});
     }
 
     void OnArrived() {
-        if (m_Area) {
-            m_Area->m_Active = true;
-            BattleManager::GetBattle()->GetPlacementManager()->UpdateAreaState(m_Area);
+        if (mArea) {
+            mArea->m_Active = true;
+            BattleManager::GetBattle()->GetPlacementManager()->UpdateAreaState(mArea);
         }
         UserData<Callback<>>(0)();
         Close();
     }
 
-    v_new_area_unlock_wnd m_View;
-    Ref<PlacementArea> m_Area;
-    Vector2 iconPlace;
+    v_new_area_unlock_wnd mView;
+    Ref<PlacementArea> mArea;
+    Vector2 mIconPlace;
 };
 
 // A new kind of tower. Of several, each opens the next.
@@ -66,9 +66,9 @@ class new_tower_unlock_wnd : public PausingPopup {
     TD_VIEW(v_new_tower_unlock_wnd, (Button, m_btnOk), (Image, m_imgIcon), (Text, m_txtName), (Text, m_msg))
 
     void OnInitComponent() override {
-        m_View.InitComponent(GetWindowObj());
+        mView.InitComponent(GetWindowObj());
         SetWindowCacheTime(0);  // keeping it would be of little use: the next one opens before it has closed
-        OnClick(m_View.m_btnOk, [this] { Close(); });
+        OnClick(mView.m_btnOk, [this] { Close(); });
         HideAtHome();
     }
 
@@ -82,10 +82,10 @@ class new_tower_unlock_wnd : public PausingPopup {
         GetWindowObj()->SetActive(!isReading);
         if (isReading) return After(300, &new_tower_unlock_wnd::Show);
         const t_towerBeanHF& tower = *t_towerBeanHF::GetConfig(UserData<int32_t>(0));
-        SetImage(m_View.m_imgIcon, tower.t_icon);
-        RenderAPI::SetTextLan(m_View.m_txtName, tower.t_name);
-        RenderAPI::SetTextLan(m_View.m_msg, tower.t_des);
-        PopIn(m_View.m_imgIcon->GetNode());
+        SetImage(mView.m_imgIcon, tower.t_icon);
+        RenderAPI::SetTextLan(mView.m_txtName, tower.t_name);
+        RenderAPI::SetTextLan(mView.m_msg, tower.t_des);
+        PopIn(mView.m_imgIcon->GetNode());
         AudioManager::GetInstance().Play2D(newTowerSound);
     }
 
@@ -94,7 +94,7 @@ class new_tower_unlock_wnd : public PausingPopup {
         next ? next() : PausingPopup::OnClose();
     }
 
-    v_new_tower_unlock_wnd m_View;
+    v_new_tower_unlock_wnd mView;
 };
 
 struct SettingSwitch {
@@ -125,14 +125,14 @@ class setting_wnd : public PausingPopup {
     TD_VIEW(v_setting_line, (Button, m_btn), (Node, m_toggle0), (Node, m_toggle1), (Text, m_luitext_1))
 
     void OnInitComponent() override {
-        m_View.InitComponent(GetWindowObj());
-        OnClick(m_View.m_btnClose, [this] { Close(); });
+        mView.InitComponent(GetWindowObj());
+        OnClick(mView.m_btnClose, [this] { Close(); });
     }
 
     void OnOpen() override {
         PauseBattle();
         const SettingSwitch* setting = settingSwitches;
-        for (const Ref<Node>& item : RenderAPI::UIArrayCopy(m_View.m_layout, std::size(settingSwitches))) {
+        for (const Ref<Node>& item : RenderAPI::UIArrayCopy(mView.m_layout, std::size(settingSwitches))) {
             const v_setting_line line(item);
             RenderAPI::SetTextLan(line.m_luitext_1, setting->label);
             SetEnable(item, *setting, setting->IsOn());
@@ -151,7 +151,7 @@ class setting_wnd : public PausingPopup {
         line.m_toggle1->SetActive(enable);
     }
 
-    v_setting_wnd m_View;
+    v_setting_wnd mView;
 };
 
 // The world skills, of which one is active.
@@ -162,8 +162,8 @@ class world_skill_wnd : public PausingPopup {
             (Node, m_skill_up), (Button, m_btnChoose))
 
     void OnInitComponent() override {
-        m_View.InitComponent(GetWindowObj());
-        OnClick(m_View.m_btnClose, [this] { Close(); });
+        mView.InitComponent(GetWindowObj());
+        OnClick(mView.m_btnClose, [this] { Close(); });
         HideAtHome();
     }
 
@@ -174,7 +174,7 @@ class world_skill_wnd : public PausingPopup {
 
     void UpdateList() {
         const std::vector<Save_WorldSkillData> skills = SaveManager::GetBattleData().m_WorldSkillDic.Values();
-        for (size_t i = 0; const Ref<Node>& item : RenderAPI::UIArrayCopy(m_View.m_Content, skills.size()))
+        for (size_t i = 0; const Ref<Node>& item : RenderAPI::UIArrayCopy(mView.m_Content, skills.size()))
             ShowSkill(v_skill(item), skills[i++]);
     }
 
@@ -204,7 +204,7 @@ class world_skill_wnd : public PausingPopup {
         });
     }
 
-    v_world_skill_wnd m_View;
+    v_world_skill_wnd mView;
 };
 
 // Nothing opens it.
@@ -213,24 +213,24 @@ class monster_info_wnd : public VeiledWindow {
             (Text, m_shape), (Text, m_hp), (Image, m_monster_icon), (Text, m_name), (Node, m_boss_icon))
 
     void OnInitComponent() override {
-        m_View.InitComponent(GetWindowObj());
-        OnClick(m_View.m_close_btn, [this] { Close(); });
+        mView.InitComponent(GetWindowObj());
+        OnClick(mView.m_close_btn, [this] { Close(); });
     }
 
     void OnOpen() override {
         Ptr<const t_monsterBeanHF> monster = t_monsterBeanHF::GetConfig(UserData<int32_t>(0));
         if (!monster) return;
-        RenderAPI::SetTextLan(m_View.m_name, monster->t_name);
-        RenderAPI::SetTextLan(m_View.m_shape, monster->t_shape_text);
-        RenderAPI::SetTextLan(m_View.m_hp, monster->t_blood_text);
-        RenderAPI::SetTextLan(m_View.m_desc, monster->t_describe_text);
-        m_View.m_speed->SetText(std::to_string(monster->t_move_speed));
-        m_View.m_ziyu_text->SetText(monster->t_vlog_text);
-        SetImage(m_View.m_monster_icon, monster->t_res_drawing);
-        m_View.m_boss_icon->SetActive(static_cast<MonsterType>(monster->t_monster_type) == MonsterType::Boss);
+        RenderAPI::SetTextLan(mView.m_name, monster->t_name);
+        RenderAPI::SetTextLan(mView.m_shape, monster->t_shape_text);
+        RenderAPI::SetTextLan(mView.m_hp, monster->t_blood_text);
+        RenderAPI::SetTextLan(mView.m_desc, monster->t_describe_text);
+        mView.m_speed->SetText(std::to_string(monster->t_move_speed));
+        mView.m_ziyu_text->SetText(monster->t_vlog_text);
+        SetImage(mView.m_monster_icon, monster->t_res_drawing);
+        mView.m_boss_icon->SetActive(static_cast<MonsterType>(monster->t_monster_type) == MonsterType::Boss);
     }
 
-    v_monster_info_wnd m_View;
+    v_monster_info_wnd mView;
 };
 
 // Counts of items, by their ids.
@@ -239,15 +239,15 @@ class reward_wnd : public VeiledWindow {
     TD_VIEW(v_itemcell, (Text, m_itemcount), (Image, m_itemicon), (Text, m_itemname))
 
     void OnInitComponent() override {
-        m_View.InitComponent(GetWindowObj());
-        OnClick(m_View.m_mask, [this] { Close(); });
+        mView.InitComponent(GetWindowObj());
+        OnClick(mView.m_mask, [this] { Close(); });
     }
 
     void OnOpen() override {
         // The guide is on its way to the second map. Its present table has no such step.
         if (GuideManager::GetInstance().IsGroup(23, 2301)) return Close();
         const auto items = UserData<OrderedMap<int32_t, int32_t>>(0);
-        const RefList<Node> cells = RenderAPI::UIArrayCopy(m_View.m_cellbg, items.Values().size());
+        const RefList<Node> cells = RenderAPI::UIArrayCopy(mView.m_cellbg, items.Values().size());
         for (size_t i = 0; const auto& [id, count] : items) OnRefreshCell(v_itemcell(cells[i++]), id, count);
     }
 
@@ -259,7 +259,7 @@ class reward_wnd : public VeiledWindow {
         RenderAPI::SetTextLan(cell.m_itemname, item->t_name);
     }
 
-    v_reward_wnd m_View;
+    v_reward_wnd mView;
 };
 
 }  // namespace

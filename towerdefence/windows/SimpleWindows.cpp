@@ -18,12 +18,12 @@ class gm_wnd : public UIAbstract {
     void OnInitComponent() override {
         OnClick(GetControl<Button>("btnexecute"), [] {});  // only its sound
         OnClick(GetControl<Button>("btnhide"), [this] {
-            isShown = !isShown;
-            for (const char* part : {"txtcmd", "btnexecute"}) Content()->Find(part)->SetActive(isShown);
+            mIsShown = !mIsShown;
+            for (const char* part : {"txtcmd", "btnexecute"}) Content()->Find(part)->SetActive(mIsShown);
         });
     }
 
-    bool isShown = true;
+    bool mIsShown = true;
 };
 
 }  // namespace
@@ -34,18 +34,18 @@ std::vector<WindowClass> SimpleWindows() {
 }
 
 void dialog_wnd::ShowDialog(std::string msg, std::vector<std::string> chooseNames, Callback<std::string> onChooseCall) {
-    m_Msg = std::move(msg);
-    m_ButtonNames = chooseNames.empty() ? std::vector<std::string>{"Ok"} : std::move(chooseNames);
-    OnChoose = std::move(onChooseCall);
+    mMsg = std::move(msg);
+    mButtonNames = chooseNames.empty() ? std::vector<std::string>{"Ok"} : std::move(chooseNames);
+    mOnChoose = std::move(onChooseCall);
 }
 
 void dialog_wnd::OnOpen() {
-    m_View.m_msg->SetText(m_Msg);
-    for (size_t i = 0; const Ref<Node>& button : RenderAPI::UIArrayCopy(m_View.m_Menu, m_ButtonNames.size())) {
-        const std::string name = m_ButtonNames[i++];
+    mView.m_msg->SetText(mMsg);
+    for (size_t i = 0; const Ref<Node>& button : RenderAPI::UIArrayCopy(mView.m_Menu, mButtonNames.size())) {
+        const std::string name = mButtonNames[i++];
         button->GetBelow<Text>()->SetText(name);
         OnClick(button->Get<Button>(), [this, name] {
-            OnChoose(name);
+            mOnChoose(name);
             Close();
         });
     }
@@ -53,17 +53,17 @@ void dialog_wnd::OnOpen() {
 
 // Three dots stay for another half second, then it begins anew.
 void busy_wnd::UpdateText(int32_t dt) {
-    if ((m_PastTime += dt) >= 2000) m_PastTime = 0;
-    if (m_PastTime >= 500) m_txttips->SetText(std::string(m_PastTime / 500, '.'));
+    if ((mPastTime += dt) >= 2000) mPastTime = 0;
+    if (mPastTime >= 500) mTxttips->SetText(std::string(mPastTime / 500, '.'));
 }
 
 void click_mask_wnd::CloseLast() {
-    if (!m_MaskUIList.empty()) {
-        const Callback<> last = m_MaskUIList.back();
-        m_MaskUIList.pop_back();
+    if (!mMaskUIList.empty()) {
+        const Callback<> last = mMaskUIList.back();
+        mMaskUIList.pop_back();
         last();
     }
-    if (m_MaskUIList.empty()) Close();
+    if (mMaskUIList.empty()) Close();
 }
 
 void ItemSimpleCtrl::SetInfo(const v_item_simple& cell, int32_t item_cfg_id, int32_t count) {

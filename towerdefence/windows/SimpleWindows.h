@@ -14,13 +14,13 @@ public:
 
 private:
     TD_VIEW(v_dialog_wnd, (Node, m_Menu), (Text, m_msg))
-    void OnInitComponent() override { m_View.InitComponent(GetWindowObj()); }
+    void OnInitComponent() override { mView.InitComponent(GetWindowObj()); }
     void OnOpen() override;
 
-    v_dialog_wnd m_View;
-    std::string m_Msg;
-    std::vector<std::string> m_ButtonNames;
-    Callback<std::string> OnChoose;
+    v_dialog_wnd mView;
+    std::string mMsg;
+    std::vector<std::string> mButtonNames;
+    Callback<std::string> mOnChoose;
 };
 
 class busy_wnd : public UIAbstract {
@@ -28,15 +28,15 @@ public:
     void UpdateText(int32_t dt);  // milliseconds; a dot for each half second. Nobody calls it yet
 
 private:
-    void OnInitComponent() override { m_txttips = GetControl<Text>("txttips"); }
+    void OnInitComponent() override { mTxttips = GetControl<Text>("txttips"); }
 
-    Ref<Text> m_txttips;
-    int32_t m_PastTime = 0;
+    Ref<Text> mTxttips;
+    int32_t mPastTime = 0;
 };
 
 class click_mask_wnd : public UIAbstract {
 public:
-    void AddMask(Callback<> func) { m_MaskUIList.push_back(std::move(func)); }
+    void AddMask(Callback<> func) { mMaskUIList.push_back(std::move(func)); }
     void CloseLast();  // calls the last function and removes it; closes the window if none is left
 
 private:
@@ -44,7 +44,7 @@ private:
         OnClick(GetControl<Button>("mask"), [] {});  // only its sound: no touch passes it anyway
     }
 
-    std::vector<Callback<>> m_MaskUIList;
+    std::vector<Callback<>> mMaskUIList;
 };
 
 TD_VIEW(v_item_simple, (Node, m_luiimage_2), (Text, m_txtCount), (Image, m_imgIcon), (Text, m_txtName))

@@ -64,8 +64,8 @@ class stage_select_wnd : public UIAbstract {
             (Button, m_btnMap), (Text, m_txtName), (Text, m_txtRange))
 
     void OnInitComponent() override {
-        m_View.InitComponent(GetWindowObj());
-        OnClick(m_View.m_mBarBackBtn, [this] {
+        mView.InitComponent(GetWindowObj());
+        OnClick(mView.m_mBarBackBtn, [this] {
             LeaveEliteMap();
             Close();
         });
@@ -76,7 +76,7 @@ class stage_select_wnd : public UIAbstract {
         std::vector<std::vector<int32_t>> ranges;
         for (std::string_view range : Split(Global::Words(Global::Chapters), '|'))
             ranges.push_back(ParseNumbers(range, '+'));
-        for (size_t k = 0; const Ref<Node>& item : RenderAPI::UIArrayCopy(m_View.m_map_array, ranges.size())) {
+        for (size_t k = 0; const Ref<Node>& item : RenderAPI::UIArrayCopy(mView.m_map_array, ranges.size())) {
             ShowRange(v_stage_button(item), ranges[k].at(0), ranges[k].at(1));
             ++k;
         }
@@ -123,7 +123,7 @@ class stage_select_wnd : public UIAbstract {
         Close();
     }
 
-    v_stage_select_wnd m_View;
+    v_stage_select_wnd mView;
 };
 
 // Elite stages come in maps of five. After the fifth its award must be claimed.
@@ -146,10 +146,10 @@ class elite_stage_select_wnd : public UIAbstract {
     }
 
     void OnInitComponent() override {
-        m_View.InitComponent(GetWindowObj());
-        usualColor = v_stage_button(m_View.m_stage_array->Child(0)).m_txtStage->GetColor();
-        OnClick(m_View.m_btnLastStage, &elite_stage_select_wnd::ClaimAward);
-        OnClick(m_View.m_btnElite, [this] {  // "Map": to those of the normal stages
+        mView.InitComponent(GetWindowObj());
+        mUsualColor = v_stage_button(mView.m_stage_array->Child(0)).m_txtStage->GetColor();
+        OnClick(mView.m_btnLastStage, &elite_stage_select_wnd::ClaimAward);
+        OnClick(mView.m_btnElite, [this] {  // "Map": to those of the normal stages
             const Ref<UIAbstract> frame = GetParentWindow();
             Close();
             frame->Close();
@@ -165,12 +165,12 @@ class elite_stage_select_wnd : public UIAbstract {
 
     void OnUpdateData() {
         for (int32_t stage = MapStart();
-             const Ref<Node>& item : RenderAPI::UIArrayCopy(m_View.m_stage_array, eliteStagesInMap))
+             const Ref<Node>& item : RenderAPI::UIArrayCopy(mView.m_stage_array, eliteStagesInMap))
             ShowStage(item, stage++);
-        for (int32_t first = 1; const Ref<Node>& item : RenderAPI::UIArrayCopy(m_View.m_loop_list, MapCount()))
+        for (int32_t first = 1; const Ref<Node>& item : RenderAPI::UIArrayCopy(mView.m_loop_list, MapCount()))
             ShowMap(v_ItemPrefab1(item), std::exchange(first, first + eliteStagesInMap));
-        SetImage(m_View.m_imgBigIcon, Row(MapStart()).t_thumbnail);
-        m_View.m_imgAward->SetActive(IsAwardPending());
+        SetImage(mView.m_imgBigIcon, Row(MapStart()).t_thumbnail);
+        mView.m_imgAward->SetActive(IsAwardPending());
     }
 
     void ShowStage(Ptr<Node> item, int32_t stage) {
@@ -179,7 +179,7 @@ class elite_stage_select_wnd : public UIAbstract {
         const bool isPassed = isOpen && stage < Save().m_EliteStage, isCurrent = isOpen && stage == Save().m_EliteStage;
         view.m_txtStage->SetText(isPassed ? "" : std::to_string(NumberInMap(stage)));
         constexpr Color notYet{0.45f, 0.5f, 0.58f, 1};
-        view.m_txtStage->SetColor(isCurrent ? usualColor : notYet);
+        view.m_txtStage->SetColor(isCurrent ? mUsualColor : notYet);
         view.m_imgLine->SetActive(isPassed);
         view.m_imgPass->SetActive(isPassed);
         view.m_imgCurr->SetActive(isCurrent);
@@ -222,20 +222,20 @@ class elite_stage_select_wnd : public UIAbstract {
         Save().KeepEliteProgress();
         // A map's first stage has the map's award, too.
         ShowAward(TakeEliteAward(row.t_award, row.t_award_tech_2));
-        isMapDone = true;
+        mIsMapDone = true;
     }
 
     void ShowAward(const ItemCounts& award) { UIManager::OpenWindow("reward_wnd", this, {award}); }
 
     void OnChildClosed(Ptr<UIAbstract> child) override {
-        if (child->GetWindowName() != "reward_wnd" || !std::exchange(isMapDone, false)) return;
+        if (child->GetWindowName() != "reward_wnd" || !std::exchange(mIsMapDone, false)) return;
         OnUpdateData();
         RenderAPI::ShowTip(1900071);  // "This map is done. Well fought!"
     }
 
-    v_elite_stage_select_wnd m_View;
-    Color usualColor;
-    bool isMapDone = false;  // its award is shown
+    v_elite_stage_select_wnd mView;
+    Color mUsualColor;
+    bool mIsMapDone = false;  // its award is shown
 };
 
 // The monsters of an elite stage, and the towers against them.
@@ -246,22 +246,21 @@ class elite_stage_info_wnd : public VeiledWindow {
     TD_VIEW(v_TowerPrefab, (Text, m_txtLevel), (Text, m_txtName), (Image, m_ItemIcon), (Image, m_ItemIconBg))
 
     void OnInitComponent() override {
-        m_View.InitComponent(GetWindowObj());
-        OnClick(m_View.m_btnClose, [this] { Close(); });
-        OnClick(m_View.m_btnFight, &elite_stage_info_wnd::Fight);
+        mView.InitComponent(GetWindowObj());
+        OnClick(mView.m_btnClose, [this] { Close(); });
+        OnClick(mView.m_btnFight, &elite_stage_info_wnd::Fight);
     }
 
     void OnOpen() override {
         const t_elitelevelBeanHF& stage = *t_elitelevelBeanHF::GetConfig(UserData<int32_t>(0));
-        ShowEntries(m_View.m_monster_list, stage.t_spaw_monster,
-                    [](Ptr<Node> item, const std::vector<int32_t>& fields) {
-                        const v_MonsterPrefab view(item);
-                        // Each entry is a wave: its start, its monster and more.
-                        const t_monsterBeanHF& monster = *t_monsterBeanHF::GetConfig(fields.at(1));
-                        RenderAPI::SetTextLan(view.m_txtName, monster.t_name);
-                        SetImage(view.m_ItemIcon, monster.t_res_icon);
-                    });
-        ShowEntries(m_View.m_tower_list, stage.t_use_towers, [](Ptr<Node> item, const std::vector<int32_t>& fields) {
+        ShowEntries(mView.m_monster_list, stage.t_spaw_monster, [](Ptr<Node> item, const std::vector<int32_t>& fields) {
+            const v_MonsterPrefab view(item);
+            // Each entry is a wave: its start, its monster and more.
+            const t_monsterBeanHF& monster = *t_monsterBeanHF::GetConfig(fields.at(1));
+            RenderAPI::SetTextLan(view.m_txtName, monster.t_name);
+            SetImage(view.m_ItemIcon, monster.t_res_icon);
+        });
+        ShowEntries(mView.m_tower_list, stage.t_use_towers, [](Ptr<Node> item, const std::vector<int32_t>& fields) {
             const v_TowerPrefab view(item);
             const t_towerBeanHF& tower = *t_towerBeanHF::GetConfig(fields.at(0));
             RenderAPI::SetTextLan(view.m_txtName, tower.t_name);
@@ -269,7 +268,7 @@ class elite_stage_info_wnd : public VeiledWindow {
             SetImage(view.m_ItemIconBg, Format("q{0}", tower.t_quality));
             view.m_txtLevel->SetText(std::to_string(fields.at(2)));
         });
-        m_View.m_txtFightNum->SetText(std::to_string(SaveManager::GetBattleData().m_EliteCount));
+        mView.m_txtFightNum->SetText(std::to_string(SaveManager::GetBattleData().m_EliteCount));
     }
 
     static void ShowEntries(Ptr<Node> list, const std::string& cell,
@@ -292,7 +291,7 @@ class elite_stage_info_wnd : public VeiledWindow {
     }
     void CloseAll() { GetParentWindow() ? GetRootParentWindow()->Close() : Close(); }
 
-    v_elite_stage_info_wnd m_View;
+    v_elite_stage_info_wnd mView;
 };
 
 }  // namespace
@@ -314,24 +313,24 @@ ItemCounts WinEliteStage() {
 
 // ---- the bar ----
 
-Ptr<StageCtrl> battle_stage_wnd::Strip() const { return m_View.m_stage_strip->Get<StageCtrl>(); }
+Ptr<StageCtrl> battle_stage_wnd::Strip() const { return mView.m_stage_strip->Get<StageCtrl>(); }
 
 void battle_stage_wnd::OnInitComponent() {
-    m_View.InitComponent(GetWindowObj());
-    OnClick(m_View.m_fightBoss, &battle_stage_wnd::OnFightBoss);
-    for (const Ref<Button>& world : {m_View.m_btnWorld, m_View.m_btnWorld2})
+    mView.InitComponent(GetWindowObj());
+    OnClick(mView.m_fightBoss, &battle_stage_wnd::OnFightBoss);
+    for (const Ref<Button>& world : {mView.m_btnWorld, mView.m_btnWorld2})
         OnClick(world, [] { UIManager::OpenWindow("stage_select_wnd"); });
-    OnClick(m_View.m_KeJiMask, [] { RenderAPI::ShowTip(1900115); });  // "Research isn't open yet."
-    OnClick(m_View.m_btnReturn, [] { full_window_wnd::OpenWith("elite_stage_select_wnd"); });
-    Pulse(m_View.m_eff_click_world);
+    OnClick(mView.m_KeJiMask, [] { RenderAPI::ShowTip(1900115); });  // "Research isn't open yet."
+    OnClick(mView.m_btnReturn, [] { full_window_wnd::OpenWith("elite_stage_select_wnd"); });
+    Pulse(mView.m_eff_click_world);
     HideAtHome();
 }
 
 void battle_stage_wnd::OnOpen() {
-    m_View.m_normal_stage->SetActive(BattleManager::IsNormal());
-    m_View.m_elite_stage->SetActive(!BattleManager::IsNormal());
+    mView.m_normal_stage->SetActive(BattleManager::IsNormal());
+    mView.m_elite_stage->SetActive(!BattleManager::IsNormal());
     if (BattleManager::IsNormal()) Strip()->Init(SaveManager::GetBattleData().m_Stage);
-    m_View.m_eff_click_world->SetActive(false);
+    mView.m_eff_click_world->SetActive(false);
 
     Listen(RenderAPI::GRenderEvent().OnWaveChanged, {this, &battle_stage_wnd::OnEliteWave});
     Listen(RenderAPI::GRenderEvent().OnWaitChangeMap, {this, &battle_stage_wnd::OnWaitChangeMap});
@@ -349,7 +348,7 @@ void battle_stage_wnd::GuideToTheMap() {
         !GuideManager::CheckAndSaveGuideKeyByStage(firstStageOfSecondMap, /*needSave=*/true))
         return;
     const auto setUp = [this](GuideStep& step) {
-        step.m_Target0 = m_View.m_btnWorld->GetNode();
+        step.m_Target0 = mView.m_btnWorld->GetNode();
         step.DescVisible = false;
     };
     if (!PauseForStep(2300, setUp, /*update=*/true)) return;
@@ -362,7 +361,7 @@ void battle_stage_wnd::OnChangeStage() {
 }
 
 void battle_stage_wnd::OnEliteWave(int32_t wave) {
-    m_View.m_txtEliteStage->SetText(RenderAPI::GetTextByLanId(1900051, wave));  // "Wave {0}"
+    mView.m_txtEliteStage->SetText(RenderAPI::GetTextByLanId(1900051, wave));  // "Wave {0}"
 }
 
 void battle_stage_wnd::UpdateCountdown() {
@@ -372,28 +371,28 @@ void battle_stage_wnd::UpdateCountdown() {
     // Until the battle's first frame the next wave is endlessly far away.
     const bool isComing = wait > 0 && wait < std::numeric_limits<float>::max() / 2;
     // "Next in {0}s", "Hold on!".
-    m_View.m_txtEliteSpaw->SetText(isComing ? RenderAPI::GetTextByLanId(1900049, static_cast<int32_t>(wait))
-                                            : RenderAPI::GetTextByLanId(1900050, 0));
-    m_View.m_txtEliteMoney->SetText(
+    mView.m_txtEliteSpaw->SetText(isComing ? RenderAPI::GetTextByLanId(1900049, static_cast<int32_t>(wait))
+                                           : RenderAPI::GetTextByLanId(1900050, 0));
+    mView.m_txtEliteMoney->SetText(
         NumberExtension::ToLargeNum(static_cast<double>(SaveManager::GetBattleData().m_EliteMoney)));
 }
 
 // No present stage opens research, so its button leads nowhere yet.
 void battle_stage_wnd::UpdateOpenFunc(int32_t id) {
-    SetShown(m_View.m_btnReturn, func_open_wnd::IsOpenFunc(FuncId::Elite));
-    SetShown(m_View.m_KeJiMask, !func_open_wnd::IsOpenFunc(FuncId::Research) || !BattleManager::IsNormal());
+    SetShown(mView.m_btnReturn, func_open_wnd::IsOpenFunc(FuncId::Elite));
+    SetShown(mView.m_KeJiMask, !func_open_wnd::IsOpenFunc(FuncId::Research) || !BattleManager::IsNormal());
     if (static_cast<FuncId>(id) == FuncId::Research && GuideManager::GetInstance().IsGroup(11, /*checkLastId=*/0))
-        PauseForStep(1100, PointAt(m_View.m_btnKeJi));
+        PauseForStep(1100, PointAt(mView.m_btnKeJi));
 }
 
 // The game waits until he has chosen the next map; in the first stages the guide may lead him there.
 void battle_stage_wnd::OnWaitChangeMap(bool wait) {
     if (BattleManager::GetBattle()->GetCurStage() > lastGuidedStage || !GuideManager::GetInstance().IsInGuide())
-        m_View.m_eff_click_world->SetActive(wait);
+        mView.m_eff_click_world->SetActive(wait);
 }
 
 void battle_stage_wnd::OnFightBoss() {
-    SetShown(m_View.m_fightBoss, false);
+    SetShown(mView.m_fightBoss, false);
     ++SaveManager::GetBattleData().m_Stage;  // its button is shown on the stage before the boss, to which a defeat led
     BattleManager::GetBattle()->FightBossAgain(/*click=*/true);
 }

@@ -11,70 +11,69 @@ namespace TD {
 // ---- its life ----
 
 void UIAbstract::ShowWindowObj() {
-    CounterManager::GetInstance()->RemoveCounter(std::exchange(m_DestroyTimer, -1));
-    m_bSwitchOut = false;
-    m_WinObj->SetActive(true);
-    if (!std::exchange(m_bBind, true)) OnInitComponent();
+    CounterManager::GetInstance()->RemoveCounter(std::exchange(mDestroyTimer, -1));
+    mBSwitchOut = false;
+    mWinObj->SetActive(true);
+    if (!std::exchange(mBBind, true)) OnInitComponent();
     Listen(GameLogic::s_Dispatcher().OnRedPointValueChange, {this, &UIAbstract::OnRedDotRefreshEvent});
 }
 
 // For effects and models between its parts. No present template has any.
 void UIAbstract::SortRender() {
-    for (int32_t order = m_RenderOrder;
-         const Ref<UIDepth>& depth : m_WinObj->GetAllBelow<UIDepth>(/*inactiveToo=*/true))
+    for (int32_t order = mRenderOrder; const Ref<UIDepth>& depth : mWinObj->GetAllBelow<UIDepth>(/*inactiveToo=*/true))
         depth->SetOrder(order++);
 }
 
 void UIAbstract::BindWindowData() {
-    hasOpened = true;
+    mHasOpened = true;
     OnOpen();
 }
 
 void UIAbstract::Close() { UIManager::CloseWindow(this); }
 
 void UIAbstract::EndOpen() {
-    m_RedPointList.clear();
+    mRedPointList.clear();
     for (ListenerCore* event : std::exchange(mListened, {})) event->RemoveListenersOf(this);
     for (int64_t id : std::exchange(mCounters, {})) CounterManager::GetInstance()->RemoveCounter(id);
-    if (std::exchange(hasOpened, false)) Guard(m_WindowName, [this] { OnClose(); });
+    if (std::exchange(mHasOpened, false)) Guard(mWindowName, [this] { OnClose(); });
 }
 
 void UIAbstract::CloseWindowWithChild() {
-    if (const Ref<UIAbstract> parent = std::exchange(m_ParentWindow, {}).Lock()) {
-        std::erase(parent->m_ChildWindows, Ref<UIAbstract>(this));
+    if (const Ref<UIAbstract> parent = std::exchange(mParentWindow, {}).Lock()) {
+        std::erase(parent->mChildWindows, Ref<UIAbstract>(this));
         parent->OnChildClosed(this);
     }
-    for (const Ref<UIAbstract>& child : RefList<UIAbstract>(m_ChildWindows)) child->Close();
+    for (const Ref<UIAbstract>& child : RefList<UIAbstract>(mChildWindows)) child->Close();
     IsObjLoaded() ? CloseWindowObj() : UIManager::WindowDestroy(this);
 }
 
 void UIAbstract::CloseWindowObj() {
     EndOpen();
-    m_WinObj->SetActive(false);
-    m_bSwitchOut = true;
-    if (m_WindowCacheTime < 1) return UIManager::WindowDestroy(this);
-    m_DestroyTimer = CounterManager::GetInstance()->AddCounter(m_WindowCacheTime, 1,
-                                                               {this, [this] { UIManager::WindowDestroy(this); }});
+    mWinObj->SetActive(false);
+    mBSwitchOut = true;
+    if (mWindowCacheTime < 1) return UIManager::WindowDestroy(this);
+    mDestroyTimer = CounterManager::GetInstance()->AddCounter(mWindowCacheTime, 1,
+                                                              {this, [this] { UIManager::WindowDestroy(this); }});
 }
 
 void UIAbstract::DestroyWindow() {
-    m_bLogicOpen = false;
-    m_ABId.Dispose();
+    mBLogicOpen = false;
+    mABId.Dispose();
     mDisposables.Clear();
-    CounterManager::GetInstance()->RemoveCounter(std::exchange(m_DestroyTimer, -1));
+    CounterManager::GetInstance()->RemoveCounter(std::exchange(mDestroyTimer, -1));
     RenderAPI::GRenderEvent().OnSwitchHome.RemoveListenersOf(this);
     EndOpen();
-    for (const auto& [img, id] : std::exchange(m_ImageIds, {})) TextureManager::ReturnImageSprite(id);
-    if (std::exchange(m_bBind, false)) Guard(m_WindowName, [this] { OnDestroy(); });
-    if (const Ref<Node> root = std::exchange(m_WinObj, nullptr)) ::Destroy(root);
+    for (const auto& [img, id] : std::exchange(mImageIds, {})) TextureManager::ReturnImageSprite(id);
+    if (std::exchange(mBBind, false)) Guard(mWindowName, [this] { OnDestroy(); });
+    if (const Ref<Node> root = std::exchange(mWinObj, nullptr)) ::Destroy(root);
 }
 
 // ---- family ----
 
 void UIAbstract::AddChild(Ptr<UIAbstract> win) {
-    if (Ptr<UIAbstract> former = win->GetParentWindow()) std::erase(former->m_ChildWindows, Ref<UIAbstract>(win));
-    win->m_ParentWindow = this;
-    m_ChildWindows.push_back(win);
+    if (Ptr<UIAbstract> former = win->GetParentWindow()) std::erase(former->mChildWindows, Ref<UIAbstract>(win));
+    win->mParentWindow = this;
+    mChildWindows.push_back(win);
 }
 
 Ptr<UIAbstract> UIAbstract::GetRootParentWindow() const {
@@ -94,7 +93,7 @@ void UIAbstract::SetClick(Ptr<Button> button, Callback<> call) { RenderAPI::AddB
 
 // A closed window that is still kept starts none: they end only when one closes.
 void UIAbstract::AddCounter(int32_t ms, int32_t count, Callback<> call) {
-    if (m_bLogicOpen) mCounters.push_back(CounterManager::GetInstance()->AddCounter(ms, count, std::move(call)));
+    if (mBLogicOpen) mCounters.push_back(CounterManager::GetInstance()->AddCounter(ms, count, std::move(call)));
 }
 
 void UIAbstract::SetImage(Ptr<Image> image, const std::string& texture) {
@@ -104,11 +103,11 @@ void UIAbstract::SetImage(Ptr<Image> image, const std::string& texture) {
 void UIAbstract::SetImage(Ptr<Graphic> img, const std::string& atlas, const std::string& icon, bool useBlank) {
     ClearImage(img);
     const Callback<Ref<Asset>> shown(this, [this, img](const Ref<Asset>& asset) { OnSetImageCallback(img, asset); });
-    m_ImageIds[img.Raw()] = TextureManager::SetImageSprite({atlas, icon, img, shown}, useBlank);
+    mImageIds[img.Raw()] = TextureManager::SetImageSprite({atlas, icon, img, shown}, useBlank);
 }
 
 void UIAbstract::ClearImage(Ptr<Graphic> img) {
-    if (const auto picture = m_ImageIds.extract(img.Raw())) TextureManager::ReturnImageSprite(picture.mapped());
+    if (const auto picture = mImageIds.extract(img.Raw())) TextureManager::ReturnImageSprite(picture.mapped());
 }
 
 void UIAbstract::HideAtHome() {
@@ -119,17 +118,17 @@ void UIAbstract::HideAtHome() {
 void UIAbstract::OnSwitchHome(bool isHome) { isHome ? SetContentScale(0, 0, 0) : SetContentScale(1, 1, 1); }
 
 void UIAbstract::SetContentScale(float x, float y, float z) {
-    if (m_WinObj) Content()->SetLocalScale({x, y, z});
+    if (mWinObj) Content()->SetLocalScale({x, y, z});
 }
 
 void UIAbstract::RegisterRedPoint(const std::string& path, Ptr<Node> dot) {
-    std::erase_if(m_RedPointList, [dot](const auto& each) { return each.second == dot; });
-    if (const Ref<Node> former = std::exchange(m_RedPointList[path], dot)) former->SetActive(false);
+    std::erase_if(mRedPointList, [dot](const auto& each) { return each.second == dot; });
+    if (const Ref<Node> former = std::exchange(mRedPointList[path], dot)) former->SetActive(false);
     dot->SetActive(RedPointManager::GetInstance().GetRedPointValue(path));
 }
 
 void UIAbstract::OnRedDotRefreshEvent(const std::string& path, bool value) {
-    if (auto found = m_RedPointList.find(path); found != m_RedPointList.end()) found->second->SetActive(value);
+    if (auto found = mRedPointList.find(path); found != mRedPointList.end()) found->second->SetActive(value);
 }
 
 }  // namespace TD

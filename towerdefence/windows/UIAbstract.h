@@ -35,22 +35,22 @@ enum class WindowLayer {
 
 class UIAbstract : public Counted {
 public:
-    explicit UIAbstract(WindowLayer layer = WindowLayer::TDLayer2) : m_Layer(layer) {}
+    explicit UIAbstract(WindowLayer layer = WindowLayer::TDLayer2) : mLayer(layer) {}
 
-    const std::string& GetWindowName() const { return m_WindowName; }
-    WindowLayer GetWindowLayer() const { return m_Layer; }
-    int32_t GetRenderOrder() const { return m_RenderOrder; }
-    Ptr<Node> GetWindowObj() const { return m_WinObj; }  // none until it has loaded
-    bool IsObjLoaded() const { return static_cast<bool>(m_WinObj); }
-    bool IsLogicOpen() const { return m_bLogicOpen; }
-    bool IsVisiable() const { return !m_bSwitchOut; }
+    const std::string& GetWindowName() const { return mWindowName; }
+    WindowLayer GetWindowLayer() const { return mLayer; }
+    int32_t GetRenderOrder() const { return mRenderOrder; }
+    Ptr<Node> GetWindowObj() const { return mWinObj; }  // none until it has loaded
+    bool IsObjLoaded() const { return static_cast<bool>(mWinObj); }
+    bool IsLogicOpen() const { return mBLogicOpen; }
+    bool IsVisiable() const { return !mBSwitchOut; }
     void Close();
 
-    Ptr<UIAbstract> GetParentWindow() const { return m_ParentWindow.Lock(); }
+    Ptr<UIAbstract> GetParentWindow() const { return mParentWindow.Lock(); }
     Ptr<UIAbstract> GetRootParentWindow() const;  // none without a parent
     bool IsChildOf(Ptr<UIAbstract> parent) const { return parent && GetParentWindow() == parent; }
     bool IsGrandsonOf(Ptr<UIAbstract> parent) const;  // or one further down
-    const WindowData& GetUserData() const { return m_UserData; }
+    const WindowData& GetUserData() const { return mUserData; }
 
     // `texture` is a path in a table, such as "texture_set/tower_gun.jpg".
     static void SetImage(Ptr<Image> image, const std::string& texture);
@@ -60,7 +60,7 @@ public:
 
     // Valid until the window is closed. Each path has one dot, and each dot one path.
     void RegisterRedPoint(const std::string& path, Ptr<Node> dot);
-    void UnRegisterRedPoint(const std::string& path) { m_RedPointList.erase(path); }
+    void UnRegisterRedPoint(const std::string& path) { mRedPointList.erase(path); }
 
 protected:
     virtual void OnInitComponent() = 0;
@@ -72,9 +72,9 @@ protected:
 
     template <class T>
     T UserData(size_t index) const {  // its type's zero when there is none
-        return index < m_UserData.size() && m_UserData[index].has_value() ? std::any_cast<T>(m_UserData[index]) : T();
+        return index < mUserData.size() && mUserData[index].has_value() ? std::any_cast<T>(mUserData[index]) : T();
     }
-    Ptr<Node> Content() const { return m_WinObj->Find("WindowContent"); }
+    Ptr<Node> Content() const { return mWinObj->Find("WindowContent"); }
     template <class Control>
     Ptr<Control> GetControl(const std::string& path) const {  // below the content
         if (Ptr<Node> node = Content()->Find(path)) return node->Get<Control>();
@@ -82,7 +82,7 @@ protected:
         return nullptr;
     }
     // How long it stays loaded after it closes, in case it is opened again soon.
-    void SetWindowCacheTime(int32_t timeMMSec) { m_WindowCacheTime = timeMMSec; }
+    void SetWindowCacheTime(int32_t timeMMSec) { mWindowCacheTime = timeMMSec; }
     // The home is the tower defence's own, which it doesn't have now.
     void HideAtHome();
     void SetContentScale(float x, float y, float z);
@@ -132,21 +132,21 @@ private:
     void OnSwitchHome(bool isHome);
     void OnRedDotRefreshEvent(const std::string& path, bool value);
 
-    std::string m_WindowName;
-    WindowLayer m_Layer;
-    int32_t m_RenderOrder = -1, m_WindowCacheTime = 1000;
-    int64_t m_DestroyTimer = -1;
-    bool m_bBind = false, m_bLogicOpen = false, m_bSwitchOut = false, hasOpened = false;
-    Disposable m_ABId;
-    Ref<Node> m_WinObj;
-    WindowData m_UserData;
-    Weak<UIAbstract> m_ParentWindow;
-    RefList<UIAbstract> m_ChildWindows;
-    std::map<std::string, Ref<Node>> m_RedPointList;
+    std::string mWindowName;
+    WindowLayer mLayer;
+    int32_t mRenderOrder = -1, mWindowCacheTime = 1000;
+    int64_t mDestroyTimer = -1;
+    bool mBBind = false, mBLogicOpen = false, mBSwitchOut = false, mHasOpened = false;
+    Disposable mABId;
+    Ref<Node> mWinObj;
+    WindowData mUserData;
+    Weak<UIAbstract> mParentWindow;
+    RefList<UIAbstract> mChildWindows;
+    std::map<std::string, Ref<Node>> mRedPointList;
     DisposableGroup mDisposables;
     std::vector<ListenerCore*> mListened;
     std::vector<int64_t> mCounters;
-    std::map<Graphic*, int64_t> m_ImageIds;  // of the pictures from bundles
+    std::map<Graphic*, int64_t> mImageIds;  // of the pictures from bundles
 };
 
 }  // namespace TD

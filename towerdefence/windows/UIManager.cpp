@@ -69,8 +69,8 @@ Ptr<UIAbstract> UIManager::CreateWindow(const std::string& uifile, Ptr<UIAbstrac
     const Ref<UIAbstract> window = GetWindowInstance(uifile);
     if (!window) return nullptr;
     SetEnableMask(true);
-    window->m_WindowName = uifile;
-    window->m_ABId = ABLoader::LoadTemplateAsync(
+    window->mWindowName = uifile;
+    window->mABId = ABLoader::LoadTemplateAsync(
         "ui/" + uifile + ".jpg", {window, [made = window.Raw()](Ptr<Template> loaded) { OnLoaded(made, loaded); }});
     allWindows->m_OpenedList.push_back(window);
     Place(window, parent, std::move(param));
@@ -79,11 +79,11 @@ Ptr<UIAbstract> UIManager::CreateWindow(const std::string& uifile, Ptr<UIAbstrac
 
 // After its parent's family, and so in front of it; without one in this layer, in front of all.
 void UIManager::Place(Ptr<UIAbstract> window, Ptr<UIAbstract> parent, WindowData param) {
-    window->m_bLogicOpen = true;
-    window->m_UserData = std::move(param);
+    window->mBLogicOpen = true;
+    window->mUserData = std::move(param);
     if (parent) parent->AddChild(window);
 
-    RefList<UIAbstract>& list = allWindows->m_LayerWindows[window->m_Layer];
+    RefList<UIAbstract>& list = allWindows->m_LayerWindows[window->mLayer];
     auto place = std::ranges::find(list, Ref<UIAbstract>(parent));
     while (place != list.end() && (*place == parent || (*place)->IsChildOf(parent) || (*place)->IsGrandsonOf(parent)))
         ++place;
@@ -92,17 +92,17 @@ void UIManager::Place(Ptr<UIAbstract> window, Ptr<UIAbstract> parent, WindowData
 
 void UIManager::OnLoaded(Ptr<UIAbstract> window, Ptr<Template> loaded) {
     SetEnableMask(false);
-    Ptr<Node> layer = GetLayer(window->m_Layer);
-    window->m_WinObj = loaded->Clone(layer, &window->m_WindowName);
-    window->m_WinObj->SetLayerDeep(layer->Layer());
-    LocalizeTexts(window->m_WinObj);
+    Ptr<Node> layer = GetLayer(window->mLayer);
+    window->mWinObj = loaded->Clone(layer, &window->mWindowName);
+    window->mWinObj->SetLayerDeep(layer->Layer());
+    LocalizeTexts(window->mWinObj);
     Show(window);
 }
 
 void UIManager::Show(const Ref<UIAbstract>& window) {
-    Guard(window->m_WindowName, [&] {
+    Guard(window->mWindowName, [&] {
         window->ShowWindowObj();
-        SortLayerWindows(window->m_Layer);
+        SortLayerWindows(window->mLayer);
         window->BindWindowData();
     });
 }
@@ -112,8 +112,8 @@ void UIManager::SortLayerWindows(WindowLayer layer) {
     for (int32_t order = static_cast<int32_t>(layer) + barsOfTheMainGame;
          const Ref<UIAbstract>& window : GetWindowsByLayer(layer)) {
         if (!window->IsObjLoaded()) continue;
-        window->m_WinObj->SetAsLastSibling();
-        window->m_WinObj->GetOrAdd<Canvas>()->SetSortNumber(window->m_RenderOrder = order++);
+        window->mWinObj->SetAsLastSibling();
+        window->mWinObj->GetOrAdd<Canvas>()->SetSortNumber(window->mRenderOrder = order++);
         window->SortRender();
     }
 }
@@ -121,10 +121,10 @@ void UIManager::SortLayerWindows(WindowLayer layer) {
 // ---- closing ----
 
 void UIManager::CloseWindow(Ptr<UIAbstract> window) {
-    if (!window || !std::exchange(window->m_bLogicOpen, false)) return;
+    if (!window || !std::exchange(window->mBLogicOpen, false)) return;
     const Ref<UIAbstract> held = window;
-    std::erase(allWindows->m_LayerWindows[window->m_Layer], held);
-    if (!window->m_bBind) SetEnableMask(false);  // it was still loading
+    std::erase(allWindows->m_LayerWindows[window->mLayer], held);
+    if (!window->mBBind) SetEnableMask(false);  // it was still loading
     window->CloseWindowWithChild();
 }
 

@@ -14,19 +14,19 @@ namespace {
 class TabletPart : public Component {
 public:
     void OnWake() override {
-        place = GetNode()->AnchoredPosition();
+        mPlace = GetNode()->AnchoredPosition();
         OnUpdate();
     }
     void OnUpdate() override {
-        if (std::exchange(aspect, Screen::Aspect()) == Screen::Aspect()) return;
+        if (std::exchange(mAspect, Screen::Aspect()) == Screen::Aspect()) return;
         const float scale = PlatformHelper::IsTablet() ? TabletScale : 1;
         GetNode()->SetLocalScale({scale, scale, 1});
-        GetNode()->SetAnchoredPosition({place.x * scale, place.y});
+        GetNode()->SetAnchoredPosition({mPlace.x * scale, mPlace.y});
     }
 
 private:
-    Vector2 place;
-    float aspect = 0;
+    Vector2 mPlace;
+    float mAspect = 0;
 };
 
 }  // namespace

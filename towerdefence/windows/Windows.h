@@ -39,8 +39,8 @@ private:
     void OnOpen() override;
     void EndComic();
 
-    v_login_wnd m_View;
-    bool hasEnded = false;
+    v_login_wnd mView;
+    bool mHasEnded = false;
 };
 
 // The ground of windows that fill the screen. The battle waits behind it.
@@ -49,8 +49,8 @@ public:
     static constexpr const char* ClassName = "full_window_wnd";
     static void OpenWith(const std::string& child, WindowData param = {});
 
-    void SetOpenUICall(Callback<> call) { m_OnOpenUICall = std::move(call); }
-    void SetBtnCloseUICall(Callback<> call) { m_OnBtnCloseUICall = std::move(call); }
+    void SetOpenUICall(Callback<> call) { mOnOpenUICall = std::move(call); }
+    void SetBtnCloseUICall(Callback<> call) { mOnBtnCloseUICall = std::move(call); }
 
 private:
     TD_VIEW(v_full_window_wnd, (Button, m_btnClose))
@@ -58,7 +58,7 @@ private:
     void OnOpen() override;
     void OnClose() override;
 
-    Callback<> m_OnOpenUICall, m_OnBtnCloseUICall;
+    Callback<> mOnOpenUICall, mOnBtnCloseUICall;
 };
 
 // What the stages open, one after the other.
@@ -91,13 +91,13 @@ public:
 
 private:
     TD_VIEW(v_func_open_wnd, (Node, m_card), (Image, m_icon), (Text, m_name), (Text, m_desc), (Node, m_places))
-    void OnInitComponent() override { m_View.InitComponent(GetWindowObj()); }
+    void OnInitComponent() override { mView.InitComponent(GetWindowObj()); }
     void OnOpen() override;
     void OnClose() override;
     void Finish();
 
-    v_func_open_wnd m_View;
-    int32_t func_id = 0;
+    v_func_open_wnd mView;
+    int32_t mFuncId = 0;
 };
 
 bool IsVictoryOpen();      // until the next battle begins
@@ -129,7 +129,7 @@ private:
     void GuideToTheMap();
     Ptr<StageCtrl> Strip() const;
 
-    v_battle_stage_wnd m_View;
+    v_battle_stage_wnd mView;
 };
 
 // Darkens the screen but for a step's target, points at it and says what to do; or lets the guide speak.
@@ -161,12 +161,12 @@ private:
     void OnClickTarget(bool clickTarget, GuideMaskEventType evt);
     void FinishStep();
 
-    v_guide_wnd m_View;
-    Ref<GuideMask> m_Mask;
-    Ref<GuideStep> m_Step;
-    Ref<GuideDialogCtrl> m_DialogCtrl;
+    v_guide_wnd mView;
+    Ref<GuideMask> mMask;
+    Ref<GuideStep> mStep;
+    Ref<GuideDialogCtrl> mDialogCtrl;
     Ref<Tween> mHandWay;
-    int32_t m_ClickCount = 0;
+    int32_t mClickCount = 0;
 };
 
 }  // namespace TD

@@ -36,8 +36,8 @@ bool ConfirmDialog::CanPay(int64_t gold) {
 
 void ConfirmDialog::OnBind(Binder& node) {
     node("m_tipTxt", mTipTxtStyledText);
-    node("m_resNode", _m_resNode);
-    node("m_resNode1", _m_resNode1);
+    node("m_resNode", mResNode);
+    node("m_resNode1", mResNode1);
     node("m_btnOk", mBtnOkIconBtn);
 }
 
@@ -48,9 +48,9 @@ void ConfirmDialog::OnInitializeComponent() {
 }
 
 Ref<ConfirmDialogLackCell> ConfirmDialog::GenerateLackCell() {
-    bool isFirstRowFull = _m_resNode->ChildCount() == cellsInFirstRow;
-    if (isFirstRowFull) _m_resNode1->SetActive(true);
-    return AddSubitemToNode<ConfirmDialogLackCell>(isFirstRowFull ? _m_resNode1 : _m_resNode);
+    bool isFirstRowFull = mResNode->ChildCount() == cellsInFirstRow;
+    if (isFirstRowFull) mResNode1->SetActive(true);
+    return AddSubitemToNode<ConfirmDialogLackCell>(isFirstRowFull ? mResNode1 : mResNode);
 }
 
 void ConfirmDialog::AddResource(EnumWorldResourceType resourceType, int64_t LackNum) {
@@ -111,8 +111,8 @@ Ref<CommonBuyItemSpaceView> CommonBuyItemSpaceView::CreateBuyItemSpaceSlotIconAl
 
 void CommonBuyItemSpaceView::OnBind(Binder& node) {
     node("AlertViewContentTemplate/Title/txt_Title", mTxtTitleStyledText);
-    node("AlertViewContentTemplate/Content/mIconNode", _mIconNode);
-    node("AlertViewContentTemplate/Content/mIconNodeStretch", _mIconNodeStretch);
+    node("AlertViewContentTemplate/Content/mIconNode", mIconNode);
+    node("AlertViewContentTemplate/Content/mIconNodeStretch", mIconNodeStretch);
     node("AlertViewContentTemplate/Content/m_desLabel", mDesLabelStyledText);
     node("AlertViewContentTemplate/Bottom/BtnBuyAndUse", mBtnBuyAndUseIconBtn);
 }

@@ -58,7 +58,7 @@ private:
     void OnClickOkBtn();
 
     Ref<StyledText> mTipTxtStyledText;
-    Ref<Node> _m_resNode, _m_resNode1;
+    Ref<Node> mResNode, mResNode1;
     Ref<IconNumberButton> mBtnOkIconBtn;
     int64_t mNeedGold = 0;
     Callback<> mCallback;
@@ -76,10 +76,10 @@ public:
                   const std::string& numText, Callback<> clickCallBack);
     void SetIconButton(const std::string& btnText, const std::string& numText);  // always with gold
     Ptr<Node> IconNode() const {                                                 // shows it, as the caller will fill it
-        _mIconNode->SetActive(true);
-        return _mIconNode;
+        mIconNode->SetActive(true);
+        return mIconNode;
     }
-    Ptr<Node> IconNodeStretch() const { return _mIconNodeStretch; }
+    Ptr<Node> IconNodeStretch() const { return mIconNodeStretch; }
 
 protected:
     void OnBind(Binder& node) override;
@@ -89,7 +89,7 @@ private:
     void OnBuy();
 
     Ref<StyledText> mTxtTitleStyledText, mDesLabelStyledText;
-    Ref<Node> _mIconNode, _mIconNodeStretch;
+    Ref<Node> mIconNode, mIconNodeStretch;
     Ref<IconNumberButton> mBtnBuyAndUseIconBtn;
     Callback<> mClickCallBack;
 };

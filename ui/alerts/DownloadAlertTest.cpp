@@ -22,40 +22,40 @@ protected:
             {"groups.txt",
              "Tanks {\"storage\": \"Scene\", \"priority\": 7, \"bundles\": [\"tank/prefab/*\"]}\n"
              "Lakeside {\"storage\": \"Scene\", \"priority\": 7, \"bundles\": [\"lakeside/*\"]}\n"}};
-        ServeDownloads(server, PackedContent(PackedContent::WithWindows(files)));
+        ServeDownloads(mServer, PackedContent(PackedContent::WithWindows(files)));
         SetWebServer([](const std::shared_ptr<WebTransfer>& report) { report->done = true; });
         OpenWindow();
-        update = Timer::EveryFrame(&DownloadService::Update);
+        mUpdate = Timer::EveryFrame(&DownloadService::Update);
         LocalizationService::Instance().SetText("165236", "{0} must be downloaded.");
     }
     void TearDown() override {
-        update = {};
+        mUpdate = {};
         ConfigDb::Reset({});
         UITest::TearDown();
     }
-    const std::vector<AssetBundleGroupLocator> tanks{{EnumLoaderType::Scene, "Tanks"}, {EnumLoaderType::Scene, ""}};
-    ContentServer server;
-    Disposable update;
+    const std::vector<AssetBundleGroupLocator> mTanks{{EnumLoaderType::Scene, "Tanks"}, {EnumLoaderType::Scene, ""}};
+    ContentServer mServer;
+    Disposable mUpdate;
 };
 
 TEST_F(DownloadAlertTest, AFeatureOpensWhenItsFilesAreHere) {
     EXPECT_TRUE(DownloadProgressAlert::CheckNeedDownload({{EnumLoaderType::Scene, ""}}));
-    EXPECT_FALSE(DownloadProgressAlert::CheckNeedDownload(tanks));
+    EXPECT_FALSE(DownloadProgressAlert::CheckNeedDownload(mTanks));
     int opened = 0;
-    Ref<DownloadProgressAlert> body = DownloadProgressAlert::CreateAlertIfNeedDownload([&] { ++opened; }, tanks);
+    Ref<DownloadProgressAlert> body = DownloadProgressAlert::CreateAlertIfNeedDownload([&] { ++opened; }, mTanks);
     ASSERT_TRUE(body);
     Frames(3);
     Picture("download_ask");
     Tap(body->Root()->Find("Btns/NotNowBtn"));
     EXPECT_FALSE(body);
-    body = DownloadProgressAlert::CreateAlertIfNeedDownload([&] { ++opened; }, tanks);
+    body = DownloadProgressAlert::CreateAlertIfNeedDownload([&] { ++opened; }, mTanks);
     body->Root()->Find("Btns/DownloadBtn")->Get<Button>()->OnPointerClick(nullptr);
     EXPECT_TRUE(body->Root()->Find("Progress")->IsActive());
     Frame();
     Picture("download");
     RunUntil([&] { return !body; });
     EXPECT_EQ(opened, 1);
-    EXPECT_FALSE(DownloadProgressAlert::CreateAlertIfNeedDownload([&] { ++opened; }, tanks));
+    EXPECT_FALSE(DownloadProgressAlert::CreateAlertIfNeedDownload([&] { ++opened; }, mTanks));
 }
 
 TEST_F(DownloadAlertTest, ACityWaitsForItsDecoration) {
@@ -71,8 +71,8 @@ TEST_F(DownloadAlertTest, ACityWaitsForItsDecoration) {
 }
 
 TEST_F(DownloadAlertTest, AFailureIsTold) {
-    server.ServeFolder("/nowhere");
-    Ref<DownloadProgressAlert> body = DownloadProgressAlert::CreateAlertIfNeedDownload(nullptr, tanks);
+    mServer.ServeFolder("/nowhere");
+    Ref<DownloadProgressAlert> body = DownloadProgressAlert::CreateAlertIfNeedDownload(nullptr, mTanks);
     body->Root()->Find("Btns/DownloadBtn")->Get<Button>()->OnPointerClick(nullptr);
     RunUntil([&] { return !body; });
     EXPECT_EQ(UIManager::AlertViewManager().GetTopView()->Root()->Name(), "UIYesNoAlert");

@@ -40,10 +40,10 @@ Ref<DownloadProgressAlert> DownloadProgressAlert::CreateAlertIfNeedDownload(
 void DownloadProgressAlert::OnBind(Binder& node) {
     node("Image", mImage);
     node("Details", mDetailsStyledText);
-    node("Btns", _Btns);
+    node("Btns", mBtns);
     node("Btns/NotNowBtn", &DownloadProgressAlert::CloseContainer);
     node("Btns/DownloadBtn", &DownloadProgressAlert::OnClick_DownloadBtn);
-    node("Progress", _Progress);
+    node("Progress", mProgress);
     node("Progress/ProgressTxt", mProgressTxtStyledText);
     node("Progress/ProgressBar", mProgressBarSlider);
 }
@@ -59,13 +59,13 @@ void DownloadProgressAlert::SetDownloadJobManager(Ref<BatchGroupAssetDownloadJob
     // "You are on mobile data. {0} must be downloaded...", "A download is needed for what comes next. {0}"
     mDetailsStyledText->SetText(Lang::GetString(NetworkHelper::IsMobileNetwork() ? 165235 : 165236,
                                                 "<color=\"#FFF56FFF\">" + size + "</color>"));
-    _Btns->SetActive(true);
-    _Progress->SetActive(false);
+    mBtns->SetActive(true);
+    mProgress->SetActive(false);
 }
 
 void DownloadProgressAlert::OnClick_DownloadBtn() {
-    _Btns->SetActive(false);
-    _Progress->SetActive(true);
+    mBtns->SetActive(false);
+    mProgress->SetActive(true);
     mJobs->StartDownload(this);
 }
 

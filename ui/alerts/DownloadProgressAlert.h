@@ -37,7 +37,7 @@ private:
     void UpdateProgress() { OnProgressChanged(mJobs->CalcDownloadingProgress()); }
 
     Ref<Image> mImage;
-    Ref<Node> _Btns, _Progress;
+    Ref<Node> mBtns, mProgress;
     Ref<StyledText> mDetailsStyledText, mProgressTxtStyledText;
     Ref<Slider> mProgressBarSlider;
     Callback<> mDownloadFinishedCallback;

@@ -23,13 +23,13 @@ void ShowRewardCards(UIContainer& alert, Ptr<Node> list, const ItemPresenterInfo
 // ---- the card with an amount ----
 
 void UIRewardListAlertCard::OnBind(Binder& node) {
-    node("holder/itemPresenter", _itemPresenter);
+    node("holder/itemPresenter", mPresenterNode);
     node("holder/txtCardAmount2", mTxtCardAmount2StyledText);
 }
 
 void UIRewardListAlertCard::SetContext(const Ref<ItemPresenterInfo>& data) {
     if (!mItemPresenter) {
-        mItemPresenter = AddSubitemToNode<ItemPresenter>(_itemPresenter);
+        mItemPresenter = AddSubitemToNode<ItemPresenter>(mPresenterNode);
         mItemPresenter->SetSize(cardSize);
     }
     mItemPresenter->SetContext(data);
@@ -43,7 +43,7 @@ void UIRewardListAlertCard::ForceShowNum() { mTxtCardAmount2StyledText->SetActiv
 
 void UIRewardListAlert::OnBind(Binder& node) {
     node("ContentText", mContentTextStyledText);
-    node("ItemContainer", _ItemContainer);
+    node("ItemContainer", mItemContainer);
     node("Btns/ConfirmBtn", mConfirmBtnIconBtn, &UIRewardListAlert::OnConfirm);
 }
 
@@ -56,9 +56,9 @@ void UIRewardListAlert::ShowAlert(const std::string& content, const std::string&
     mConfirmBtnIconBtn->SetButtonLabelString(btnStr);
     mConfirmBtnIconBtn->SetNumberText(std::to_string(btnValue));
     mConfirmBtnIconBtn->SetSpriteName(btnSpriteName);
-    RemoveSubitemsFromNode(_ItemContainer);
+    RemoveSubitemsFromNode(mItemContainer);
     for (const Ref<ItemPresenterInfo>& info : itemList) {
-        Ref<UIRewardListAlertCard> card = AddSubitemToNode<UIRewardListAlertCard>(_ItemContainer);
+        Ref<UIRewardListAlertCard> card = AddSubitemToNode<UIRewardListAlertCard>(mItemContainer);
         card->SetContext(info);
         if (forceShowNum) card->ForceShowNum();
     }
@@ -79,7 +79,7 @@ void UIRewardListAlert::OnConfirm() {
 
 void UIRewardShowAlert::OnBind(Binder& node) {
     node("OffSetNode/Content/ContentText", mContentTextStyledText);
-    node("OffSetNode/Content/ItemList", _ItemList);
+    node("OffSetNode/Content/ItemList", mItemList);
     node("OffSetNode/Btns/ConfirmBtn", mConfirmBtnStyledBtn, &UIRewardShowAlert::OnConfirm);
 }
 
@@ -88,7 +88,7 @@ void UIRewardShowAlert::ShowView(const std::string& content, const std::string& 
     mCallBack = std::move(callBack);
     mContentTextStyledText->SetText(content);
     mConfirmBtnStyledBtn->SetButtonText(btnStr);
-    ShowRewardCards(*this, _ItemList, itemInfoList);
+    ShowRewardCards(*this, mItemList, itemInfoList);
 }
 
 void UIRewardShowAlert::OnConfirm() {
@@ -98,7 +98,7 @@ void UIRewardShowAlert::OnConfirm() {
 
 void UIRewardShowAlertV2::OnBind(Binder& node) {
     node("OffSetNode/Content/ContentText", mContentTextStyledText);
-    node("OffSetNode/Content/ItemList", _ItemList);
+    node("OffSetNode/Content/ItemList", mItemList);
     node("OffSetNode/Btns/ConfirmBtn", mConfirmBtnIconBtn, [this] {
         mCallBack();
         CloseContainer();
@@ -115,5 +115,5 @@ void UIRewardShowAlertV2::ShowView(const std::string& content, const std::string
     mConfirmBtnIconBtn->SetIconItemId(needItem);
     mConfirmBtnIconBtn->SetNumberText(Format("{0}/{1}", held, needCount));
     mConfirmBtnIconBtn->SetNumberTextColorOverride(WarnIf(held < needCount));
-    ShowRewardCards(*this, _ItemList, itemInfoList);
+    ShowRewardCards(*this, mItemList, itemInfoList);
 }

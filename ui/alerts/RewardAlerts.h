@@ -20,7 +20,7 @@ protected:
     void OnBind(Binder& node) override;
 
 private:
-    Ref<Node> _itemPresenter;
+    Ref<Node> mPresenterNode;
     Ref<StyledText> mTxtCardAmount2StyledText;
     Ref<ItemPresenter> mItemPresenter;
 };
@@ -39,7 +39,7 @@ protected:
 private:
     void OnConfirm();
 
-    Ref<Node> _ItemContainer;
+    Ref<Node> mItemContainer;
     Ref<StyledText> mContentTextStyledText;
     Ref<IconNumberButton> mConfirmBtnIconBtn;
     Callback<> mCallBack;
@@ -58,7 +58,7 @@ protected:
 private:
     void OnConfirm();
 
-    Ref<Node> _ItemList;
+    Ref<Node> mItemList;
     Ref<StyledText> mContentTextStyledText;
     Ref<StyledButton> mConfirmBtnStyledBtn;
     Callback<> mCallBack;
@@ -73,7 +73,7 @@ public:
 private:
     void OnBind(Binder& node) override;
 
-    Ref<Node> _ItemList;
+    Ref<Node> mItemList;
     Ref<StyledText> mContentTextStyledText;
     Ref<IconNumberButton> mConfirmBtnIconBtn;
     Callback<> mCallBack;

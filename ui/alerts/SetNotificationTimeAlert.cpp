@@ -12,16 +12,16 @@ std::string TwoDigits(int32_t value) { return NumberText(value, "00"); }
 }  // namespace
 
 void SetNotificationTimeAlert::OnBind(Binder& node) {
-    node("TransNode/CenterNode/TimeNode/StartHour", startHour.field);
-    node("TransNode/CenterNode/TimeNode/StartMinutes", startMinute.field);
-    node("TransNode/CenterNode/TimeNode/EndHour", endHour.field);
-    node("TransNode/CenterNode/TimeNode/EndMinutes", endMinute.field);
+    node("TransNode/CenterNode/TimeNode/StartHour", mStartHour.field);
+    node("TransNode/CenterNode/TimeNode/StartMinutes", mStartMinute.field);
+    node("TransNode/CenterNode/TimeNode/EndHour", mEndHour.field);
+    node("TransNode/CenterNode/TimeNode/EndMinutes", mEndMinute.field);
     node("TransNode/BottomNode/mBtnConfirm", &SetNotificationTimeAlert::OnClickBtnConfirm);
 }
 
 void SetNotificationTimeAlert::OnInitializeComponent() {
-    for (Part* part : {&startHour, &startMinute, &endHour, &endMinute}) {
-        int32_t most = part == &startHour || part == &endHour ? mostHours : mostMinutes;
+    for (Part* part : {&mStartHour, &mStartMinute, &mEndHour, &mEndMinute}) {
+        int32_t most = part == &mStartHour || part == &mEndHour ? mostHours : mostMinutes;
         part->field->onValueChanged.AddListener({this, [this, part, most] { OnTyped(*part, most); }});
     }
 }
@@ -30,10 +30,10 @@ void SetNotificationTimeAlert::ShowView(int32_t startTime, int32_t endTime,
                                         Callback<int32_t, int32_t, int32_t, int32_t> callBack) {
     mCallBack = std::move(callBack);
     // The fields report each change, and OnTyped keeps the values.
-    startHour.field->SetText(TwoDigits(startTime / 100));
-    startMinute.field->SetText(TwoDigits(startTime % 100));
-    endHour.field->SetText(TwoDigits(endTime / 100));
-    endMinute.field->SetText(TwoDigits(endTime % 100));
+    mStartHour.field->SetText(TwoDigits(startTime / 100));
+    mStartMinute.field->SetText(TwoDigits(startTime % 100));
+    mEndHour.field->SetText(TwoDigits(endTime / 100));
+    mEndMinute.field->SetText(TwoDigits(endTime % 100));
 }
 
 void SetNotificationTimeAlert::OnTyped(Part& part, int32_t most) {
@@ -42,6 +42,6 @@ void SetNotificationTimeAlert::OnTyped(Part& part, int32_t most) {
 }
 
 void SetNotificationTimeAlert::OnClickBtnConfirm() {
-    mCallBack(startHour.value, startMinute.value, endHour.value, endMinute.value);
+    mCallBack(mStartHour.value, mStartMinute.value, mEndHour.value, mEndMinute.value);
     CloseContainer();
 }

@@ -22,6 +22,6 @@ private:
     void OnTyped(Part& part, int32_t most);
     void OnClickBtnConfirm();
 
-    Part startHour, startMinute, endHour, endMinute;
+    Part mStartHour, mStartMinute, mEndHour, mEndMinute;
     Callback<int32_t, int32_t, int32_t, int32_t> mCallBack;
 };

@@ -40,8 +40,8 @@ void CommonObjectTipView::ShowItemInfoSimpleAlert(const ItemInfo& info) {
 
 void CommonObjectTipView::OnBind(Binder& node) {
     node("AlertViewContentTemplate/Title/txt_Title", mTxtTitleStyledText);
-    node("AlertViewContentTemplate/Content/mIconNode", _mIconNode);
-    node("AlertViewContentTemplate/Content/mIconNodeStretch", _mIconNodeStretch);
+    node("AlertViewContentTemplate/Content/mIconNode", mIconNode);
+    node("AlertViewContentTemplate/Content/mIconNodeStretch", mIconNodeStretch);
     node("AlertViewContentTemplate/Content/m_desLabel", mDesLabelStyledText);
 }
 

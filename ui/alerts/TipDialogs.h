@@ -29,8 +29,8 @@ public:
     CommonObjectTipView();
     static void ShowItemInfoSimpleAlert(const ItemInfo& info);
     void ShowView(const std::string& title, const std::string& content);
-    Ptr<Node> IconNode() { return Shown(_mIconNode); }
-    Ptr<Node> IconNodeStretch() { return Shown(_mIconNodeStretch); }
+    Ptr<Node> IconNode() { return Shown(mIconNode); }
+    Ptr<Node> IconNodeStretch() { return Shown(mIconNodeStretch); }
 
 protected:
     void OnBind(Binder& node) override;
@@ -42,5 +42,5 @@ private:
     }
 
     Ref<StyledText> mTxtTitleStyledText, mDesLabelStyledText;
-    Ref<Node> _mIconNode, _mIconNodeStretch;
+    Ref<Node> mIconNode, mIconNodeStretch;
 };

@@ -7,15 +7,15 @@ namespace {
 
 class AlertAroundBody : public UIAlertView {
 public:
-    explicit AlertAroundBody(Ref<UIItem> content) : content(std::move(content)) {}
-    void OnResume() override { content->OnReset(); }
+    explicit AlertAroundBody(Ref<UIItem> content) : mContent(std::move(content)) {}
+    void OnResume() override { mContent->OnReset(); }
 
 private:
     void OnInitializeComponent() override {
         UIAlertView::OnInitializeComponent();
-        AddBody(content);
+        AddBody(mContent);
     }
-    Ref<UIItem> content;
+    Ref<UIItem> mContent;
 };
 
 }  // namespace
@@ -31,7 +31,7 @@ void UIAlertBody::OnInitialize() {
 }
 
 void UIAlertBody::CloseAlert() {
-    const Ref<UIAlertView> window = alert.Lock();
+    const Ref<UIAlertView> window = mAlert.Lock();
     window ? window->Close() : CloseContainer();
 }
 

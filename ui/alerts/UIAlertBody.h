@@ -9,7 +9,7 @@
 // The close button of its frame closes it, unless it binds that itself. So does CloseAlert, from its first hook on.
 class UIAlertBody : public UIItem {
 public:
-    Ptr<UIAlertView> Alert() const { return alert.Lock(); }  // its window: Alert()->SetClickBGClose(false)
+    Ptr<UIAlertView> Alert() const { return mAlert.Lock(); }  // its window: Alert()->SetClickBGClose(false)
     void CloseAlert();
 
 protected:
@@ -17,7 +17,7 @@ protected:
 
 private:
     friend class UIAlertView;
-    Weak<UIAlertView> alert;
+    Weak<UIAlertView> mAlert;
 };
 
 void OpenAlert(const Ref<UIItem>& body, const AlertPlace& place = {});  // one that took arguments: Make<X>(id)

@@ -20,6 +20,6 @@ private:
 
     Ref<StyledText> mTextStyledText, mBottomTipLabelStyledText;
     Ref<UIRichText> mLblRatio;
-    std::string faq;
-    Ref<Node> _mNodeRatio, _ScrollView, _Content, _BottomTipPlaceHolder;
+    std::string mFaq;
+    Ref<Node> mNodeRatio, mScrollView, mContent, mBottomTipPlaceHolder;
 };

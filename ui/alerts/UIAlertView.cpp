@@ -29,18 +29,18 @@ Ptr<Node> ClosingButton(const UIItem& body) {
 UIAlertView::UIAlertView() { SetAsset("uialertviewitems/prefab/uialertview.assetbundle"); }
 
 void UIAlertView::OnBind(Binder& node) {
-    node("BG", background, &UIAlertView::OnClickBG);
-    node("Matter", matter);
+    node("BG", mBackground, &UIAlertView::OnClickBG);
+    node("Matter", mMatter);
 }
 
 void UIAlertView::OnInitializeComponent() {
-    if (Ptr<Graphic> image = background->Get<Graphic>(); image != nullptr) backgroundAlpha = image->GetColor().a;
+    if (Ptr<Graphic> image = mBackground->Get<Graphic>(); image != nullptr) mBackgroundAlpha = image->GetColor().a;
 }
 
 void UIAlertView::AddBody(Ref<UIItem> item) {
-    body = item;
-    if (Ptr<UIAlertBody> own = Cast<UIAlertBody>(item)) own->alert = this;
-    AddSubItemInstanceToNode(item, matter);
+    mBody = item;
+    if (Ptr<UIAlertBody> own = Cast<UIAlertBody>(item)) own->mAlert = this;
+    AddSubItemInstanceToNode(item, mMatter);
     if (!IsAlive()) return item->Destroy();  // it found nothing to show
     if (const Ptr<Node> cross = ClosingButton(*item)) AddButton(cross, {this, &UIAlertView::OnClickBG});
     const UIItem& made = *item;
@@ -48,36 +48,36 @@ void UIAlertView::AddBody(Ref<UIItem> item) {
     Root()->SetName(Name());  // the tutorial looks for it by that
     Timer::EveryFrame({this,
                        [this] {
-                           if (body->IsAlive()) FitIntoScreen(*matter, *body->Root());
+                           if (mBody->IsAlive()) FitIntoScreen(*mMatter, *mBody->Root());
                        }})
         .AddTo(Disposables());
 }
 
 void UIAlertView::OnClickBG() {
     Ref<UIAlertView> held = this;
-    clickAction();
+    mClickAction();
     // Forbidden by SetClickBGClose, or together with the back key by OffSpecialCloseType.
-    if (clickClosesIt && CanSpecialClose(CloseTypeClickBG)) Close();
+    if (mClickClosesIt && CanSpecialClose(CloseTypeClickBG)) Close();
 }
 
 // One that stays takes the key, too: else the scene would leave for home beneath it, or ask whether he quits.
-bool UIAlertView::OnKeyBack() { return !keyBackClosesIt || UIView::OnKeyBack(); }
+bool UIAlertView::OnKeyBack() { return !mKeyBackClosesIt || UIView::OnKeyBack(); }
 
 void UIAlertView::SetClickBGClose(bool enable) {
-    clickClosesIt = enable;
+    mClickClosesIt = enable;
     enable ? OnSpecialCloseType(CloseTypeClickBG) : OffSpecialCloseType(CloseTypeClickBG);
 }
 
 void UIAlertView::SetBGAction(bool enable) {
     if (!enable) SetClickBGClose(false);
-    background->SetActive(enable);
+    mBackground->SetActive(enable);
 }
 
 void UIAlertView::SetBgIsBlack(bool black) {
-    Ptr<Graphic> image = background->Get<Graphic>();
-    image->SetColor(image->GetColor().WithAlpha(black ? backgroundAlpha : 0));
+    Ptr<Graphic> image = mBackground->Get<Graphic>();
+    image->SetColor(image->GetColor().WithAlpha(black ? mBackgroundAlpha : 0));
 }
 
 UIAutonomyView::UIAutonomyView() { SetAsset("uiautonomyview/prefab/uiautonomyview.assetbundle"); }
-void UIAutonomyView::OnBind(Binder& node) { node("Matter", matter); }
-void UIAutonomyView::AddBody(Ref<UIItem> body) { AddSubItemInstanceToNode(body, matter); }
+void UIAutonomyView::OnBind(Binder& node) { node("Matter", mMatter); }
+void UIAutonomyView::AddBody(Ref<UIItem> body) { AddSubItemInstanceToNode(body, mMatter); }

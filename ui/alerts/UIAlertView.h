@@ -16,29 +16,29 @@ public:
     UIAlertView();
 
     ViewStack Stack() const override { return ViewStack::Alert; }
-    bool IsClickedBGClose() const override { return clickClosesIt; }
+    bool IsClickedBGClose() const override { return mClickClosesIt; }
     bool OnKeyBack() override;
-    Ptr<UIItem> Body() const { return body; }
+    Ptr<UIItem> Body() const { return mBody; }
     void SetClickBGClose(bool enable = true);
-    void SetClickBGAction(Callback<> action) { clickAction = std::move(action); }  // also when it stays open
-    void SetBGAction(bool enable = true);                                          // off: no background at all
+    void SetClickBGAction(Callback<> action) { mClickAction = std::move(action); }  // also when it stays open
+    void SetBGAction(bool enable = true);                                           // off: no background at all
     void SetBgIsBlack(bool black);
-    void SetKeyBackEnable(bool enable) { keyBackClosesIt = enable; }  // until it is hidden
+    void SetKeyBackEnable(bool enable) { mKeyBackClosesIt = enable; }  // until it is hidden
 
 protected:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    void OnHide() override { keyBackClosesIt = true; }
+    void OnHide() override { mKeyBackClosesIt = true; }
     void AddBody(Ref<UIItem> item);
 
 private:
     void OnClickBG();
 
-    Ref<UIItem> body;
-    Ref<Node> background, matter;
-    Callback<> clickAction;
-    float backgroundAlpha = 1;
-    bool clickClosesIt = true, keyBackClosesIt = true;
+    Ref<UIItem> mBody;
+    Ref<Node> mBackground, mMatter;
+    Callback<> mClickAction;
+    float mBackgroundAlpha = 1;
+    bool mClickClosesIt = true, mKeyBackClosesIt = true;
 };
 
 // Without a background; neither the back key nor the way back to the main view closes it.
@@ -52,7 +52,7 @@ protected:
     void AddBody(Ref<UIItem> body);
 
 private:
-    Ref<Node> matter;
+    Ref<Node> mMatter;
 };
 
 template <class HOST, class ITEM>

@@ -6,14 +6,14 @@
 #include "ui/style/StyledButton.h"
 
 void UIYesNoAlert::OnBind(Binder& node) {
-    node("OffSetNode/Content", _Content);
-    node("OffSetNode/Content/ContentText", contentText);
-    node("OffSetNode/Content/TipText", tipText);
+    node("OffSetNode/Content", mContent);
+    node("OffSetNode/Content/ContentText", mContentText);
+    node("OffSetNode/Content/TipText", mTipText);
     node("OffSetNode/Content/mCheckbox", mCheckbox);
     node("OffSetNode/Content/mCheckbox/mCheckBoxText", mCheckBoxText);
-    node("OffSetNode/Btns", _Btns);
-    node("OffSetNode/Btns/ConfirmBtn", confirmBtn, &UIYesNoAlert::OnConfirm);
-    node("OffSetNode/Btns/CancleBtn", cancleBtn, &UIYesNoAlert::OnCancel);
+    node("OffSetNode/Btns", mBtns);
+    node("OffSetNode/Btns/ConfirmBtn", mConfirmBtn, &UIYesNoAlert::OnConfirm);
+    node("OffSetNode/Btns/CancleBtn", mCancleBtn, &UIYesNoAlert::OnCancel);
     node("OffSetNode/Btns/ConfirmBtnRedTip", mConfirmBtnRedTipRedPoint);
 }
 
@@ -27,38 +27,38 @@ void UIYesNoAlert::OnDestroy() {
 }
 
 void UIYesNoAlert::OnClicked(AlertButton button) {
-    m_clickedEvent(button);
+    mClickedEvent(button);
     Close();
 }
 
 // ---- content ----
 
-void UIYesNoAlert::ShowContentAsTyped() { contentText->SetMarkup(false); }
+void UIYesNoAlert::ShowContentAsTyped() { mContentText->SetMarkup(false); }
 
 void UIYesNoAlert::SetContentText(const std::string& str) {
-    _Content->SetActive(!str.empty());
-    if (!str.empty()) contentText->SetText(str);
+    mContent->SetActive(!str.empty());
+    if (!str.empty()) mContentText->SetText(str);
 }
 
-void UIYesNoAlert::SetConentAlignment(TextAnchor alignment) { contentText->SetAnchor(alignment); }
+void UIYesNoAlert::SetConentAlignment(TextAnchor alignment) { mContentText->SetAnchor(alignment); }
 
 void UIYesNoAlert::SetWarnningTip(const std::string& tip) {
-    tipText->SetActive(!tip.empty());
-    tipText->SetColorOverride(EnumTextStyleColorOverride::Warning);
-    tipText->SetText(tip);
+    mTipText->SetActive(!tip.empty());
+    mTipText->SetColorOverride(EnumTextStyleColorOverride::Warning);
+    mTipText->SetText(tip);
 }
 
 // ---- buttons ----
 
 Ptr<StyledButton> UIYesNoAlert::ButtonOf(AlertButton type) const {
-    return type == AlertButton::Positive ? confirmBtn : type == AlertButton::Nagetive ? cancleBtn : nullptr;
+    return type == AlertButton::Positive ? mConfirmBtn : type == AlertButton::Nagetive ? mCancleBtn : nullptr;
 }
 
 void UIYesNoAlert::SetButtonEnable(AlertButton button, bool enable) {
-    Ptr<Node> confirm = confirmBtn->GetNode(), cancel = cancleBtn->GetNode();
+    Ptr<Node> confirm = mConfirmBtn->GetNode(), cancel = mCancleBtn->GetNode();
     if (button != AlertButton::Nagetive) confirm->SetActive(enable && button != AlertButton::None);
     if (button != AlertButton::Positive) cancel->SetActive(enable && button != AlertButton::None);
-    _Btns->SetActive(confirm->IsActive() || cancel->IsActive());
+    mBtns->SetActive(confirm->IsActive() || cancel->IsActive());
 }
 
 void UIYesNoAlert::SetButtonText(AlertButton type, const std::string& sName) {
@@ -70,8 +70,8 @@ void UIYesNoAlert::SetButtonSupportRichText(AlertButton type, bool support) {
 }
 
 void UIYesNoAlert::SetButtonStyle(ButtonStyleEnum confirmStyle, ButtonStyleEnum cancleSytle) {
-    confirmBtn->SetStyle(confirmStyle);
-    cancleBtn->SetStyle(cancleSytle);
+    mConfirmBtn->SetStyle(confirmStyle);
+    mCancleBtn->SetStyle(cancleSytle);
 }
 
 void UIYesNoAlert::SetConfirmBtnRedTipValue(int32_t count) {
@@ -85,7 +85,7 @@ void UIYesNoAlert::OfferRefusal() {
         const Ptr<UIAlertView> window = GetView();
         Root()
             ->Find("OffSetNode/Refuse")
-            ->SetActive(window && window->IsClickedBGClose() && !cancleBtn->GetNode()->IsActive());
+            ->SetActive(window && window->IsClickedBGClose() && !mCancleBtn->GetNode()->IsActive());
     };
     Timer::NextFrame({this, offer}).AddTo(Disposables());
 }

@@ -37,14 +37,14 @@ void NumTextAnimator::OnUpdate() {
         mTargetNumber = NewNumber;
         mCurrentNumber = SourceNumber;
         mNumChangedTimer = 0;
-        isCounting = true;
+        mIsCounting = true;
     }
-    if (!isCounting) return;
+    if (!mIsCounting) return;
     mNumChangedTimer += Clock::FrameTime();
-    isCounting = mTargetNumber != SourceNumber && mNumChangedTimer < AnimDuration;
-    const auto share = static_cast<float>(isCounting ? mNumChangedTimer / AnimDuration : 1);
+    mIsCounting = mTargetNumber != SourceNumber && mNumChangedTimer < AnimDuration;
+    const auto share = static_cast<float>(mIsCounting ? mNumChangedTimer / AnimDuration : 1);
     const float number = SourceNumber + (mTargetNumber - SourceNumber) * std::pow(share, 4.0f);
-    if (isCounting && std::abs(mCurrentNumber - number) < Precision) return;
+    if (mIsCounting && std::abs(mCurrentNumber - number) < Precision) return;
     mCurrentNumber = number;
     if (Ptr<Text> text = Get<Text>(); text != nullptr) text->SetText(Format(Formatter, number));
 }

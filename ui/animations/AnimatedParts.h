@@ -49,5 +49,5 @@ public:
 private:
     float mCurrentNumber = 0, mTargetNumber = 0;
     double mNumChangedTimer = 0;
-    bool isCounting = false;
+    bool mIsCounting = false;
 };

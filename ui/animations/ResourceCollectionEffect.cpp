@@ -29,23 +29,23 @@ Vector2 RandomPlace(float minRadius, float maxRadius) {
 void ResourceCollectionEffect::OnStart() {
     if (!ResourceItem) return Log::Error("What flies needs an icon");
     for (int32_t i = 0; i < Precount; ++i) {
-        pool.push_back(ResourceItem->Clone(GetNode()));
-        pool.back()->SetActive(false);
+        mPool.push_back(ResourceItem->Clone(GetNode()));
+        mPool.back()->SetActive(false);
     }
-    isReady = true;
-    if (order.count > 0) Play(order.count, order.onItemBegin, order.onItemComplete, order.onComplete);
+    mIsReady = true;
+    if (mOrder.count > 0) Play(mOrder.count, mOrder.onItemBegin, mOrder.onItemComplete, mOrder.onComplete);
 }
 
 void ResourceCollectionEffect::Play(int32_t collectionCount, Callback<> onItemBegin, Callback<int32_t> onItemComplete,
                                     Callback<> onComplete) {
     Reset();
-    order = {collectionCount, std::move(onItemBegin), std::move(onItemComplete), std::move(onComplete)};
-    if (!isReady && collectionCount > 0) return;  // it begins with the component
-    const auto available = static_cast<int32_t>(pool.size());
+    mOrder = {collectionCount, std::move(onItemBegin), std::move(onItemComplete), std::move(onComplete)};
+    if (!mIsReady && collectionCount > 0) return;  // it begins with the component
+    const auto available = static_cast<int32_t>(mPool.size());
     if (available < collectionCount) Log::Error("Too few icons are prepared: {0} of {1}", available, collectionCount);
-    order.count = std::min(collectionCount, available);
-    if (order.count < 1) return std::exchange(order, {}).onComplete();
-    for (int32_t i = 0; i < order.count; ++i) Send(i, pool[i], RandomPlace(MinRadius, MaxRadius));
+    mOrder.count = std::min(collectionCount, available);
+    if (mOrder.count < 1) return std::exchange(mOrder, {}).onComplete();
+    for (int32_t i = 0; i < mOrder.count; ++i) Send(i, mPool[i], RandomPlace(MinRadius, MaxRadius));
 }
 
 void ResourceCollectionEffect::Send(int32_t index, const Ref<Node>& item, Vector2 splash) {
@@ -55,7 +55,7 @@ void ResourceCollectionEffect::Send(int32_t index, const Ref<Node>& item, Vector
     Fade(item, 0);
     Ref<TweenSequence> steps = Tween::Sequence();
     steps->AppendInterval(index * StartInterval);
-    steps->AppendCallback({this, [this] { order.onItemBegin(); }});
+    steps->AppendCallback({this, [this] { mOrder.onItemBegin(); }});
     steps->Append(Tween::MoveAnchored(item, splash, SplashDuration)->SetEase(SplashEase));
     steps->Join(Tween::Value<float>(item, 0, 1, SplashDuration, [item](float alpha) {
                     Fade(item, alpha);
@@ -66,27 +66,27 @@ void ResourceCollectionEffect::Send(int32_t index, const Ref<Node>& item, Vector
     steps->Append(Tween::Scale(item, Vector3::One * 1.5f, 0.15));
     steps->Append(Tween::Scale(item, {}, 0.15));
     steps->EndWith(item)->OnComplete({this, [this, item] { OnArrived(item); }});
-    running.push_back(steps);
+    mRunning.push_back(steps);
 }
 
 void ResourceCollectionEffect::OnArrived(const Ref<Node>& item) {
     item->SetActive(false);
-    const int32_t before = arrived++;
-    const bool isLast = arrived == order.count;
-    const Callback<> onComplete = order.onComplete;  // a listener may begin the next collection
-    order.onItemComplete(before);
+    const int32_t before = mArrived++;
+    const bool isLast = mArrived == mOrder.count;
+    const Callback<> onComplete = mOrder.onComplete;  // a listener may begin the next collection
+    mOrder.onItemComplete(before);
     if (isLast) onComplete();
 }
 
 void ResourceCollectionEffect::SetItem(const Callback<Ptr<Node>>& show) {
-    for (const Ref<Node>& item : pool) show(item);
+    for (const Ref<Node>& item : mPool) show(item);
 }
 
 void ResourceCollectionEffect::Reset() {
-    for (const Ref<Tween>& each : std::exchange(running, {})) each->Kill();
-    for (const Ref<Node>& item : pool) item->SetActive(false);
-    order = {};
-    arrived = 0;
+    for (const Ref<Tween>& each : std::exchange(mRunning, {})) each->Kill();
+    for (const Ref<Node>& item : mPool) item->SetActive(false);
+    mOrder = {};
+    mArrived = 0;
 }
 
 void ResourceCollectionEffect::OnDestroy() { Reset(); }

@@ -32,9 +32,9 @@ private:
     void Send(int32_t index, const Ref<Node>& item, Vector2 splash);
     void OnArrived(const Ref<Node>& item);
 
-    std::vector<Ref<Node>> pool;
-    std::vector<Ref<Tween>> running;
-    Order order;
-    int32_t arrived = 0;
-    bool isReady = false;
+    std::vector<Ref<Node>> mPool;
+    std::vector<Ref<Tween>> mRunning;
+    Order mOrder;
+    int32_t mArrived = 0;
+    bool mIsReady = false;
 };

@@ -85,7 +85,7 @@ Ref<Tween> AllianceGiftExpAddAnimat::OnPlay() {
 }
 
 BagUseItemAnimation::BagUseItemAnimation(Ptr<Node> target, Ptr<Node> effectRoot, const Times& times)
-    : UIAnimation(target), mEffectRoot(effectRoot), mTargetImage(target->Get<Image>()), times(times) {}
+    : UIAnimation(target), mEffectRoot(effectRoot), mTargetImage(target->Get<Image>()), mTimes(times) {}
 
 BagUseItemAnimation::~BagUseItemAnimation() {
     Stop();
@@ -94,7 +94,7 @@ BagUseItemAnimation::~BagUseItemAnimation() {
 }
 
 void BagUseItemAnimation::Reset() {
-    if (mTarget) mTarget->SetLocalScale({times.commonSize, times.commonSize, 1});
+    if (mTarget) mTarget->SetLocalScale({mTimes.commonSize, mTimes.commonSize, 1});
     if (mTargetImage) FadeTo(mTargetImage, 1);
 }
 
@@ -102,12 +102,12 @@ Ref<Tween> BagUseItemAnimation::OnPlay() {
     Reset();
     Ref<TweenSequence> steps = Tween::Sequence();
     steps->AppendCallback({this, &BagUseItemAnimation::StartEffect});
-    steps->AppendInterval(times.stayTime);
-    steps->Append(Tween::Scale(mTarget, Vector3::One * times.maxScale, times.enlargeTime));
-    steps->AppendInterval(times.stayTime);
+    steps->AppendInterval(mTimes.stayTime);
+    steps->Append(Tween::Scale(mTarget, Vector3::One * mTimes.maxScale, mTimes.enlargeTime));
+    steps->AppendInterval(mTimes.stayTime);
     if (mTargetImage)
-        steps->Insert(times.startFadedTime, Share(mTarget, times.fadedTime,
-                                                  {this, [this](float share) { FadeTo(mTargetImage, 1 - share); }}));
+        steps->Insert(mTimes.startFadedTime, Share(mTarget, mTimes.fadedTime,
+                                                   {this, [this](float share) { FadeTo(mTargetImage, 1 - share); }}));
     return steps;
 }
 

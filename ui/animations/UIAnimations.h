@@ -105,7 +105,7 @@ private:
     Ref<Node> mEffectRoot;
     Ref<Image> mTargetImage;
     Ref<UIEffectProperty> mEffect;
-    const Times times;
+    const Times mTimes;
 };
 
 // Spins; without a duration for ever. No present view uses it.

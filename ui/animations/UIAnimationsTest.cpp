@@ -21,52 +21,52 @@ protected:
     void SetUp() override {
         EngineTest::SetUp();
         AddContentTypes();
-        canvas = Node::CreateRect("canvas");
-        canvas->Add<Canvas>();
-        icon = Part("icon");
+        mCanvas = Node::CreateRect("canvas");
+        mCanvas->Add<Canvas>();
+        mIcon = Part("icon");
     }
     void TearDown() override {
-        canvas = icon = nullptr;
+        mCanvas = mIcon = nullptr;
         EngineTest::TearDown();
     }
     Ref<Node> Part(const char* name) {
-        Ref<Node> part = Node::CreateRect(name, canvas);
+        Ref<Node> part = Node::CreateRect(name, mCanvas);
         part->SetSize({40, 40});
         part->Add<Image>();
         return part;
     }
     static void Seconds(double time) { Frames(static_cast<int>(time * 40 + 0.5)); }
 
-    Ref<Node> canvas, icon;
+    Ref<Node> mCanvas, mIcon;
 };
 
 TEST_F(UIAnimationsTest, OnlyWhatCameToItsEndIsTold) {
     int done = 0;
-    Ref<FlyRewardItemAnimat> fly = Make<FlyRewardItemAnimat>(icon, Vector2(0, 0), Vector2(100, 50), 1.0f, 0.5f);
+    Ref<FlyRewardItemAnimat> fly = Make<FlyRewardItemAnimat>(mIcon, Vector2(0, 0), Vector2(100, 50), 1.0f, 0.5f);
     fly->OnComplete.AddListener([&] { ++done; });
     fly->Play();
     Seconds(0.6);
-    EXPECT_EQ(icon->LocalScale(), Vector3::One);
+    EXPECT_EQ(mIcon->LocalScale(), Vector3::One);
     fly->Play();  // from the beginning
     Seconds(1.3);
     EXPECT_TRUE(fly->IsPlaying());
     EXPECT_EQ(done, 0);
     Seconds(0.4);
     EXPECT_EQ(done, 1);
-    EXPECT_EQ(icon->AnchoredPosition(), Vector2(100, 50));
-    EXPECT_EQ(icon->LocalScale(), Vector3());
+    EXPECT_EQ(mIcon->AnchoredPosition(), Vector2(100, 50));
+    EXPECT_EQ(mIcon->LocalScale(), Vector3());
 
-    Ref<BagUseItemAnimation> use = Make<BagUseItemAnimation>(icon, canvas, BagUseItemAnimation::Times());
+    Ref<BagUseItemAnimation> use = Make<BagUseItemAnimation>(mIcon, mCanvas, BagUseItemAnimation::Times());
     use->Play();
     Seconds(0.25);
-    EXPECT_LT(icon->Get<Image>()->GetColor().a, 1);
+    EXPECT_LT(mIcon->Get<Image>()->GetColor().a, 1);
     use = nullptr;
-    EXPECT_EQ(icon->Get<Image>()->GetColor().a, 1);
-    EXPECT_EQ(icon->LocalScale(), Vector3::One);
+    EXPECT_EQ(mIcon->Get<Image>()->GetColor().a, 1);
+    EXPECT_EQ(mIcon->LocalScale(), Vector3::One);
 }
 
 TEST_F(UIAnimationsTest, NumbersCountUpSlowlyAtFirst) {
-    Ref<Text> text = Node::CreateRect("number", canvas)->Add<Text>();
+    Ref<Text> text = Node::CreateRect("number", mCanvas)->Add<Text>();
     Ref<NumTextAnimator> counter = text->GetNode()->Add<NumTextAnimator>();
     counter->SetTargetNumber(100);
     Seconds(0.3);
@@ -79,8 +79,8 @@ TEST_F(UIAnimationsTest, NumbersCountUpSlowlyAtFirst) {
 }
 
 TEST_F(UIAnimationsTest, ResourcesAreCollectedOneAfterAnother) {
-    Ref<ResourceCollectionEffect> effect = Node::CreateRect("effect", canvas)->Add<ResourceCollectionEffect>();
-    effect->ResourceItem = icon;
+    Ref<ResourceCollectionEffect> effect = Node::CreateRect("effect", mCanvas)->Add<ResourceCollectionEffect>();
+    effect->ResourceItem = mIcon;
     effect->TargetTransform = Part("target");
     std::string told;
     auto play = [&] {
@@ -99,7 +99,7 @@ TEST_F(UIAnimationsTest, ResourcesAreCollectedOneAfterAnother) {
 }
 
 TEST_F(UIAnimationsTest, GraphicsAreChangedAsTheyAreDrawn) {
-    Ref<Text> text = Node::CreateRect("text", canvas, {300, 100})->Add<Text>();
+    Ref<Text> text = Node::CreateRect("text", mCanvas, {300, 100})->Add<Text>();
     text->SetText("a <color=#ff0000>b</color>\ncd");
     MeshBuilder plain, spaced;
     text->OnPopulateMesh(plain);
@@ -116,18 +116,18 @@ TEST_F(UIAnimationsTest, GraphicsAreChangedAsTheyAreDrawn) {
 
     MeshBuilder mesh;
     mesh.AddQuad(Rect{0, 0, 10, 20}, {0.5f, 0.5f, 0.6f, 0.7f}, {});
-    icon->Add<UITextOutline>()->ModifyMesh(mesh);
+    mIcon->Add<UITextOutline>()->ModifyMesh(mesh);
     EXPECT_EQ(mesh.vertices[0].position, Vector3(-1.5f, 21.5f, 0));
     EXPECT_EQ(mesh.vertices[2].position, Vector3(11.5f, -1.5f, 0));
     EXPECT_NEAR(mesh.vertices[0].uv[1].x, 0.015f, 1e-5f);
     EXPECT_EQ(mesh.vertices[0].tangent, Vector4(0.5f, 0.5f, 0.6f, 0.7f));
     mesh.Clear();
     mesh.AddQuad(Rect{0, 0, 10, 10}, {0, 0, 1, 1}, {});
-    icon->Add<HorizontalGradient>()->ModifyMesh(mesh);
+    mIcon->Add<HorizontalGradient>()->ModifyMesh(mesh);
     for (const UiVertex& vertex : mesh.vertices)
         if (vertex.position.x == 0) EXPECT_EQ(vertex.color.r, 255);
 
-    Ref<Node> sparks = Node::CreateRect("sparks", canvas);
+    Ref<Node> sparks = Node::CreateRect("sparks", mCanvas);
     Ref<ParticleSystem> particles = sparks->Add<ParticleSystem>();
     particles->Bursts = {{0, 40}};
     particles->Lifetime = {2};

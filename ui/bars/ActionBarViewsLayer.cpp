@@ -34,15 +34,15 @@ const char* SafeBarSprite(EnumSafeBoundStyle style) {
 }  // namespace
 
 void ActionBarViewsLayer::OnBind(Binder& node) {
-    node("UpSafeBound", up.image)("UpSafeBound", up.height);
-    node("UpSafeBound/TopSafeBarLeftRoot/TxtCurrentTime", time);
-    node("UpSafeBound/TopSafeBarRightRoot/SliderBattery", battery);
-    node("UpSafeBound/TopSafeBarRightRoot/SliderBattery/ImgBatteryCharging", charging);
-    node("UI", ui);
-    node("UI/ActionBar", actionBar);
-    node("UI/Views", views);
-    node("UI/Views/BlockScene", blockScene);
-    node("DownSafeBound", down.image)("DownSafeBound", down.height);
+    node("UpSafeBound", mUp.image)("UpSafeBound", mUp.height);
+    node("UpSafeBound/TopSafeBarLeftRoot/TxtCurrentTime", mTime);
+    node("UpSafeBound/TopSafeBarRightRoot/SliderBattery", mBattery);
+    node("UpSafeBound/TopSafeBarRightRoot/SliderBattery/ImgBatteryCharging", mCharging);
+    node("UI", mUi);
+    node("UI/ActionBar", mActionBar);
+    node("UI/Views", mViews);
+    node("UI/Views/BlockScene", mBlockScene);
+    node("DownSafeBound", mDown.image)("DownSafeBound", mDown.height);
 }
 
 void ActionBarViewsLayer::OnInitializeComponent() {
@@ -50,18 +50,18 @@ void ActionBarViewsLayer::OnInitializeComponent() {
     DisplayModeHelper::OnModeChanged() = {
         this, [this] { Timer::NextFrame({this, &ActionBarViewsLayer::RefreshSafeBound}).AddTo(Disposables()); }};
     Root()->GetOrAdd<Canvas>()->SetSortNumber(viewsOrder);
-    views->GetOrAdd<Canvas>()->SetSortNumber(viewsOrder);
-    actionBar->GetOrAdd<Canvas>()->SetSortNumber(barOrder);
-    for (const SafeBar* bar : {&up, &down}) bar->image->GetNode()->GetOrAdd<Canvas>()->SetSortNumber(safeBarOrder);
+    mViews->GetOrAdd<Canvas>()->SetSortNumber(viewsOrder);
+    mActionBar->GetOrAdd<Canvas>()->SetSortNumber(barOrder);
+    for (const SafeBar* bar : {&mUp, &mDown}) bar->image->GetNode()->GetOrAdd<Canvas>()->SetSortNumber(safeBarOrder);
     SetNeedBlockScene(false);
     RefreshSafeBound();
     SetMutex(false);
 }
 
 void ActionBarViewsLayer::ShowLook(const UIActionProvider::Look& look) {
-    SetSafeBoundStyle(up, look.UpSafeBoundStyle);
-    SetSafeBoundStyle(down, look.BelowSafeBoundStyle);
-    showSafeBound = look.ShowSafeBound;
+    SetSafeBoundStyle(mUp, look.UpSafeBoundStyle);
+    SetSafeBoundStyle(mDown, look.BelowSafeBoundStyle);
+    mShowSafeBound = look.ShowSafeBound;
     RefreshSafeBound();
     SetMutex(look.IsMutex);
     SetNeedBlockScene(look.NeedBlockScene);
@@ -80,33 +80,33 @@ void ActionBarViewsLayer::SetSafeBoundStyle(SafeBar& bar, EnumSafeBoundStyle sty
 void ActionBarViewsLayer::RefreshSafeBound() {
     auto show = [&](SafeBar& bar, EShowSafeBound one, float inset) {
         bool isShown = inset > 0 && std::isfinite(inset) &&
-                       (showSafeBound == one || showSafeBound == EShowSafeBound::enDoubleSafeBound);
+                       (mShowSafeBound == one || mShowSafeBound == EShowSafeBound::enDoubleSafeBound);
         bar.image->SetActive(isShown);
         if (isShown) bar.height->SetPreferredSize(1, inset * insetUnits);
         return isShown;
     };
-    show(down, EShowSafeBound::enDownSafeBound, DisplayModeHelper::GetSafeInsetBottomHeightRatio());
-    status.Dispose();
-    if (!show(up, EShowSafeBound::enUpSafeBound, DisplayModeHelper::GetSafeInsetTopHeightRatio())) return;
+    show(mDown, EShowSafeBound::enDownSafeBound, DisplayModeHelper::GetSafeInsetBottomHeightRatio());
+    mStatus.Dispose();
+    if (!show(mUp, EShowSafeBound::enUpSafeBound, DisplayModeHelper::GetSafeInsetTopHeightRatio())) return;
     ShowStatus();
-    status = Timer::Every(1, {this, &ActionBarViewsLayer::ShowStatus});
+    mStatus = Timer::Every(1, {this, &ActionBarViewsLayer::ShowStatus});
 }
 
 void ActionBarViewsLayer::ShowStatus() {
-    battery->SetValue(Device::BatteryLevel());
-    charging->SetEnabled(Device::IsBatteryCharging());
-    time->SetText(TimeHelper::GetGameSampleTimeHMString(
+    mBattery->SetValue(Device::BatteryLevel());
+    mCharging->SetEnabled(Device::IsBatteryCharging());
+    mTime->SetText(TimeHelper::GetGameSampleTimeHMString(
         TimeHelper::Timestamp2LocalDateTime(TimeHelper::GetWorldTimestampInSec())));
 }
 
 // ---- the bar above the views, or over them ----
 
 void ActionBarViewsLayer::SetMutex(bool mutex) {
-    ui->SetEnabled(mutex);
+    mUi->SetEnabled(mutex);
     if (mutex) return;
-    views->FillParent();
-    actionBar->SetAnchors({0, 1}, {1, 1});
-    actionBar->SetPivot({0.5f, 1});
-    actionBar->SetAnchoredPosition({});
-    actionBar->SetSizeDelta({0, barHeight});
+    mViews->FillParent();
+    mActionBar->SetAnchors({0, 1}, {1, 1});
+    mActionBar->SetPivot({0.5f, 1});
+    mActionBar->SetAnchoredPosition({});
+    mActionBar->SetSizeDelta({0, barHeight});
 }

@@ -21,11 +21,11 @@ public:
 
 class ActionBarViewsLayer : public UIItem {
 public:
-    Ptr<Node> GetViews() const { return views; }
-    Ptr<Node> GetActionBar() const { return actionBar; }
+    Ptr<Node> GetViews() const { return mViews; }
+    Ptr<Node> GetActionBar() const { return mActionBar; }
 
     void ShowLook(const UIActionProvider::Look& look);
-    void SetNeedBlockScene(bool block) { blockScene->SetActive(block); }
+    void SetNeedBlockScene(bool block) { mBlockScene->SetActive(block); }
 
 protected:
     void OnBind(Binder& node) override;
@@ -42,12 +42,12 @@ private:
     void ShowStatus();
     void SetMutex(bool mutex);
 
-    Ref<Node> actionBar, views, blockScene;
-    Ref<LinearLayout> ui;
-    SafeBar up, down;
-    Ref<StyledText> time;
-    Ref<Slider> battery;
-    Ref<Image> charging;
-    EShowSafeBound showSafeBound = EShowSafeBound::enNone;
-    Disposable status;
+    Ref<Node> mActionBar, mViews, mBlockScene;
+    Ref<LinearLayout> mUi;
+    SafeBar mUp, mDown;
+    Ref<StyledText> mTime;
+    Ref<Slider> mBattery;
+    Ref<Image> mCharging;
+    EShowSafeBound mShowSafeBound = EShowSafeBound::enNone;
+    Disposable mStatus;
 };

@@ -71,14 +71,14 @@ float RoomForTitle(float bar, const std::vector<Ref<Node>>& sides) {
 void UIActionBar::AddExpandItem(EButtonType type, MakeItem make) { expandMakers.Get()[type] = make; }
 
 void UIActionBar::OnBind(Binder& node) {
-    node("BG", background);
-    node("Title", titleGroup);
-    node("Title/Text", title);
-    node("Title/SprIcon", icon);
-    node("Title/LblLevel", level);
-    node("MaturialBar", materialBar);
-    node("LeftItemAnchor", leftAnchor);
-    node("RightItemAnchor", rightAnchor);
+    node("BG", mBackground);
+    node("Title", mTitleGroup);
+    node("Title/Text", mTitle);
+    node("Title/SprIcon", mIcon);
+    node("Title/LblLevel", mLevel);
+    node("MaturialBar", mMaterialBar);
+    node("LeftItemAnchor", mLeftAnchor);
+    node("RightItemAnchor", mRightAnchor);
 }
 
 void UIActionBar::OnInitializeComponent() {
@@ -89,8 +89,8 @@ void UIActionBar::OnInitializeComponent() {
 // A window may change its shape at any time.
 void UIActionBar::FitScreen() {
     const float scale = PlatformHelper::IsTablet() ? TabletScale : 1;
-    if (materialBar->LocalScale().x == scale) return;
-    for (const Ref<Node>& part : {materialBar, leftAnchor, rightAnchor}) part->SetLocalScale({scale, scale, 1});
+    if (mMaterialBar->LocalScale().x == scale) return;
+    for (const Ref<Node>& part : {mMaterialBar, mLeftAnchor, mRightAnchor}) part->SetLocalScale({scale, scale, 1});
 }
 
 // ---- showing a provider ----
@@ -102,7 +102,7 @@ void UIActionBar::Reset(const UIActionProvider& provider) {
     for (const UIActionProvider::ActionItem& item : std::vector(look.OptionMenuItems)) {
         Ptr<Node> node = IsDefine(item.BtnType) ? SetDefineBtnItem(item) : SetExpendItem(item.BtnType);
         if (!node) continue;
-        node->SetParent(item.AnchorType == EBtnAnchorType::enRight ? rightAnchor : leftAnchor);
+        node->SetParent(item.AnchorType == EBtnAnchorType::enRight ? mRightAnchor : mLeftAnchor);
         node->SetAsLastSibling();
         node->SetAnchoredPosition({});
         node->SetLocalScale(Vector3::One);
@@ -110,52 +110,52 @@ void UIActionBar::Reset(const UIActionProvider& provider) {
     bool both = look.ActionBarStyle == EActionBarStyle::TITLE_MATERIAL;
     bool hasTitle = both || look.ActionBarStyle == EActionBarStyle::TITLE_BAR;
     bool hasMaterial = both || look.ActionBarStyle == EActionBarStyle::MATERIAL_BAR;
-    titleGroup->SetActive(hasTitle);
-    materialBar->SetActive(hasMaterial);
+    mTitleGroup->SetActive(hasTitle);
+    mMaterialBar->SetActive(hasMaterial);
     if (hasTitle) ShowTitle(look);
     if (hasMaterial && look.MaterialType == EMaterialType::NORMAL) ShowResources();
-    background->SetActive(look.ActionBarBGStyle == EActionBarBGStyle::NORMAL);
+    mBackground->SetActive(look.ActionBarBGStyle == EActionBarBGStyle::NORMAL);
     SetActive(look.ActionBarStyle != EActionBarStyle::UNABlE);
 }
 
 void UIActionBar::ShowTitle(const UIActionProvider::Look& look) {
     bool hasIcon = !look.sTitleIconStr.empty();
-    title->SetStyle(look.eTitleStyle);
-    title->SetText(look.sTitleText);
-    title->GetNode()->SetWidth(RoomForTitle(Root()->LocalRect().width, {leftAnchor, rightAnchor}));
-    icon->SetActive(hasIcon);
-    level->SetActive(hasIcon);
+    mTitle->SetStyle(look.eTitleStyle);
+    mTitle->SetText(look.sTitleText);
+    mTitle->GetNode()->SetWidth(RoomForTitle(Root()->LocalRect().width, {mLeftAnchor, mRightAnchor}));
+    mIcon->SetActive(hasIcon);
+    mLevel->SetActive(hasIcon);
     if (!hasIcon) return;
-    icon->SetSprite(SpriteCollectionManager::GetSprite(look.sTitleIconStr));
-    level->SetText(look.sTitleIconDescStr);
+    mIcon->SetSprite(SpriteCollectionManager::GetSprite(look.sTitleIconStr));
+    mLevel->SetText(look.sTitleIconDescStr);
 }
 
 void UIActionBar::HideAllSubItem() {
-    Guide.Clear();
-    for (DefineButton& each : buttons) {
+    mGuide.Clear();
+    for (DefineButton& each : mButtons) {
         each.button->Clicked.Clear();
         each.button->Root()->SetActive(false);
         each.isUsed = false;
     }
     for (const auto& [type, item] : std::map(mExpendItemDict))
         type > EButtonType::PLAYER_INFO ? CloseByButtonType(type) : item->Hide();
-    if (resources) resources->Hide();
+    if (mResources) mResources->Hide();
 }
 
 void UIActionBar::Clear() {
     HideAllSubItem();
     for (const auto& [type, item] : std::exchange(mExpendItemDict, {})) item->Destroy();
-    if (Ref<GameUI_ResBarItem> shown = std::exchange(resources, nullptr)) shown->Destroy();
+    if (Ref<GameUI_ResBarItem> shown = std::exchange(mResources, nullptr)) shown->Destroy();
 }
 
 // ---- buttons ----
 
 Ptr<Node> UIActionBar::SetDefineBtnItem(const UIActionProvider::ActionItem& item) {
     const DefineLook& look = looks[static_cast<int>(item.BtnType)];
-    auto free = std::ranges::find(buttons, false, &DefineButton::isUsed);
-    if (free == buttons.end()) {
+    auto free = std::ranges::find(mButtons, false, &DefineButton::isUsed);
+    if (free == mButtons.end()) {
         Ptr<StyledButton> made = UIControlUtilitys::CreateStyledButtonFor(Root(), look.style);
-        free = buttons.insert(free, {AddButton(made->GetNode(), nullptr)});
+        free = mButtons.insert(free, {AddButton(made->GetNode(), nullptr)});
     }
     free->isUsed = true;
     const Ref<UIButton>& button = free->button;
@@ -165,8 +165,8 @@ Ptr<Node> UIActionBar::SetDefineBtnItem(const UIActionProvider::ActionItem& item
     node->Get<StyledButton>()->SetStyle(look.style);
     node->Get<StyledButton>()->SetNativeSize();
     button->Clicked.SetListener(item.OnClickButton);
-    Guide.AddIdentify(node, look.guides);
-    Guide.Check(UIGuideType::Button, node, button);
+    mGuide.AddIdentify(node, look.guides);
+    mGuide.Check(UIGuideType::Button, node, button);
     return node;
 }
 
@@ -185,9 +185,9 @@ Ptr<Node> UIActionBar::SetExpendItem(EButtonType type) {
 }
 
 void UIActionBar::ShowResources() {
-    if (!resources) resources = AddSubitemToNode<GameUI_ResBarItem>(materialBar);
-    resources->Refresh();  // a login may have replaced their system
-    resources->Show();
+    if (!mResources) mResources = AddSubitemToNode<GameUI_ResBarItem>(mMaterialBar);
+    mResources->Refresh();  // a login may have replaced their system
+    mResources->Show();
 }
 
 Ptr<UIItem> UIActionBar::GetExpandItem(EButtonType btnType) const {

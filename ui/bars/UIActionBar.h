@@ -22,7 +22,7 @@ public:
     void Clear();
 
     Ptr<UIItem> GetExpandItem(EButtonType btnType) const;
-    Ptr<GameUI_ResBarItem> GetMaturial() const { return resources; }  // none before the bar has shown it
+    Ptr<GameUI_ResBarItem> GetMaturial() const { return mResources; }  // none before the bar has shown it
     void CloseByButtonType(EButtonType type);
 
 protected:
@@ -40,10 +40,10 @@ private:
     Ptr<Node> SetExpendItem(EButtonType type);
     void ShowResources();
 
-    Ref<Node> background, titleGroup, materialBar, leftAnchor, rightAnchor;
-    Ref<StyledText> title, level;
-    Ref<Image> icon;
-    std::vector<DefineButton> buttons;
+    Ref<Node> mBackground, mTitleGroup, mMaterialBar, mLeftAnchor, mRightAnchor;
+    Ref<StyledText> mTitle, mLevel;
+    Ref<Image> mIcon;
+    std::vector<DefineButton> mButtons;
     std::map<EButtonType, Ref<UIItem>> mExpendItemDict;
-    Ref<GameUI_ResBarItem> resources;
+    Ref<GameUI_ResBarItem> mResources;
 };

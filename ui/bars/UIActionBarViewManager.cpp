@@ -9,20 +9,20 @@
 #include "ui/core/UIManager.h"
 
 Ptr<Node> UIActionBarViewManager::CreateLayer(Ptr<Node> windows) {
-    layer = UIItem::Create<ActionBarViewsLayer>(windows);
-    if (!layer) return nullptr;
-    Ptr<Node> root = layer->Root();
+    mLayer = UIItem::Create<ActionBarViewsLayer>(windows);
+    if (!mLayer) return nullptr;
+    Ptr<Node> root = mLayer->Root();
     root->SetLayerDeep(Layers::Index("UI"));
     root->SetSiblingIndex(0);
     root->FillParent();
-    bar = UIManager::CreateView<UIActionBar>(layer->GetActionBar());
-    bar->Hide();
-    return layer->GetViews();
+    mBar = UIManager::CreateView<UIActionBar>(mLayer->GetActionBar());
+    mBar->Hide();
+    return mLayer->GetViews();
 }
 
 void UIActionBarViewManager::Destory() {
-    if (Ref<UIActionBar> old = std::exchange(bar, nullptr)) old->Close();
-    if (Ref<ActionBarViewsLayer> old = std::exchange(layer, nullptr)) old->Destroy();
+    if (Ref<UIActionBar> old = std::exchange(mBar, nullptr)) old->Close();
+    if (Ref<ActionBarViewsLayer> old = std::exchange(mLayer, nullptr)) old->Destroy();
 }
 
 namespace {
@@ -40,13 +40,13 @@ void ShowProvider(const UIActionProvider& provider, UIActionProvider::Change cha
 
 // One that is no longer on top changes nothing on the screen.
 void UIActionBarViewManager::SetViewProvider(Ref<UIActionProvider> provider) {
-    if (!layer || !bar || !provider) return;
-    if (current) current->OnChange = nullptr;
-    current = std::move(provider);
-    current->OnChange = {layer,
-                         [this](UIActionProvider::Change change) { ShowProvider(*current, change, *bar, *layer); }};
-    current->OnChange(UIActionProvider::Change::Bar);
-    current->OnChange(UIActionProvider::Change::Layer);
+    if (!mLayer || !mBar || !provider) return;
+    if (mCurrent) mCurrent->OnChange = nullptr;
+    mCurrent = std::move(provider);
+    mCurrent->OnChange = {mLayer,
+                          [this](UIActionProvider::Change change) { ShowProvider(*mCurrent, change, *mBar, *mLayer); }};
+    mCurrent->OnChange(UIActionProvider::Change::Bar);
+    mCurrent->OnChange(UIActionProvider::Change::Layer);
 }
 
 namespace {
@@ -77,12 +77,12 @@ void UIActionBarViewManager::CloseAllView() {
 }
 
 void UIActionBarViewManager::ClearBar() {
-    if (current) current->OnChange = nullptr;
-    current = nullptr;
-    if (layer) layer->SetNeedBlockScene(false);
-    if (!bar) return;
-    bar->Clear();
-    bar->Hide();
+    if (mCurrent) mCurrent->OnChange = nullptr;
+    mCurrent = nullptr;
+    if (mLayer) mLayer->SetNeedBlockScene(false);
+    if (!mBar) return;
+    mBar->Clear();
+    mBar->Hide();
 }
 
 // ---- battles ----
@@ -115,25 +115,25 @@ bool UIActionBarViewManager::NeedMaskViewToHide(const UIView& view) const {
 
 // ---- the bar ----
 
-bool UIActionBarViewManager::ActionBarVisible() const { return bar && bar->IsVisible(); }
+bool UIActionBarViewManager::ActionBarVisible() const { return mBar && mBar->IsVisible(); }
 
 void UIActionBarViewManager::SetActionBarVisible(bool visible) {
-    if (bar) bar->SetActive(visible);
+    if (mBar) mBar->SetActive(visible);
 }
 
 // In spite of its name it shows the bar, which a change of scene may have hidden.
 void UIActionBarViewManager::HideActionBarView() {
     SetActionBarVisible(true);
     if (Ptr<UIItem> head = GetPlayerHeadNode()) head->Hide();
-    if (layer) layer->SetNeedBlockScene(false);
+    if (mLayer) mLayer->SetNeedBlockScene(false);
 }
 
 Ptr<UIItem> UIActionBarViewManager::GetPlayerHeadNode() const {
-    return bar ? bar->GetExpandItem(EButtonType::PLAYER_INFO) : nullptr;
+    return mBar ? mBar->GetExpandItem(EButtonType::PLAYER_INFO) : nullptr;
 }
 
 Ptr<GameUI_ResBarItem> UIActionBarViewManager::GetCurGameUI_ResBarItem() const {
-    return bar ? bar->GetMaturial() : nullptr;
+    return mBar ? mBar->GetMaturial() : nullptr;
 }
 
 void UIActionBarViewManager::EnterTdMainUI() {
@@ -146,5 +146,5 @@ void UIActionBarViewManager::OutTdMainUI() {
 }
 
 void UIActionBarViewManager::CloseButtonType(EButtonType type) {
-    if (bar) bar->CloseByButtonType(type);
+    if (mBar) mBar->CloseByButtonType(type);
 }

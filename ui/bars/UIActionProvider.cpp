@@ -64,26 +64,26 @@ bool IsOffered(EButtonType button) {
 }  // namespace
 
 // Nobody calls it yet. The layer would keep its old look until its next change.
-Ptr<UIActionProvider> UIActionProvider::Reset() { return Set(look, Look()); }
+Ptr<UIActionProvider> UIActionProvider::Reset() { return Set(mLook, Look()); }
 
 Ptr<UIActionProvider> UIActionProvider::SetType(EProviderType type, UIActionBarBaseView& view) {
     using enum EnumSafeBoundStyle;
     if (type == TITLE_BACK_SOCIAL_MUTEX) Log::Info("Google-Service.TITLE_BACK_SOCIAL_MUTEX");
-    look = Look();
-    look.UpSafeBoundStyle = type == Main ? CamouflageTopSafeBar : NormalActionbarViewTopSafeBar;
-    look.BelowSafeBoundStyle = type == Main ? CamouflageBottomSafeBar : NormalActionbarViewBottomSafeBar;
+    mLook = Look();
+    mLook.UpSafeBoundStyle = type == Main ? CamouflageTopSafeBar : NormalActionbarViewTopSafeBar;
+    mLook.BelowSafeBoundStyle = type == Main ? CamouflageBottomSafeBar : NormalActionbarViewBottomSafeBar;
     const Preset* preset = std::ranges::find(presets, type, &Preset::type);
     if (preset != std::end(presets)) {
-        look.ActionBarStyle = preset->style;
-        if (preset->style == material) look.MaterialType = EMaterialType::NORMAL;
-        if (preset->flags & Background) look.ActionBarBGStyle = EActionBarBGStyle::NORMAL;
-        look.IsMutex = preset->flags & Mutex;
-        look.NeedBlockScene = preset->flags & Block;
+        mLook.ActionBarStyle = preset->style;
+        if (preset->style == material) mLook.MaterialType = EMaterialType::NORMAL;
+        if (preset->flags & Background) mLook.ActionBarBGStyle = EActionBarBGStyle::NORMAL;
+        mLook.IsMutex = preset->flags & Mutex;
+        mLook.NeedBlockScene = preset->flags & Block;
         Callback<> back = preset->left == GO_BACK ? Callback<>(&view, &View::OnCLickedBackItem) : nullptr;
         Callback<> click = preset->click ? Callback<>(&view, preset->click) : nullptr;
-        if (preset->left != none) look.OptionMenuItems.push_back({EBtnAnchorType::enLeft, preset->left, back});
+        if (preset->left != none) mLook.OptionMenuItems.push_back({EBtnAnchorType::enLeft, preset->left, back});
         if (preset->right != none && IsOffered(preset->right))
-            look.OptionMenuItems.push_back({EBtnAnchorType::enRight, preset->right, click});
+            mLook.OptionMenuItems.push_back({EBtnAnchorType::enRight, preset->right, click});
     }
     OnChange(Change::Bar);
     OnChange(Change::Layer);
@@ -91,29 +91,29 @@ Ptr<UIActionProvider> UIActionProvider::SetType(EProviderType type, UIActionBarB
 }
 
 Ptr<UIActionProvider> UIActionProvider::SetTitle(const std::string& text, TextStyleEnum style) {
-    look.sTitleText = text;
-    look.sTitleIconStr.clear();
-    return Set(look.eTitleStyle, style, Change::Title);
+    mLook.sTitleText = text;
+    mLook.sTitleIconStr.clear();
+    return Set(mLook.eTitleStyle, style, Change::Title);
 }
 
 Ptr<UIActionProvider> UIActionProvider::SetTitle(const std::string& titleStr, const std::string& iconStr,
                                                  const std::string& iconDescStr) {
-    look.sTitleText = titleStr;
-    look.sTitleIconStr = iconStr;
-    return Set(look.sTitleIconDescStr, iconDescStr, Change::Title);
+    mLook.sTitleText = titleStr;
+    mLook.sTitleIconStr = iconStr;
+    return Set(mLook.sTitleIconDescStr, iconDescStr, Change::Title);
 }
 
 void UIActionProvider::AddActionItem(EBtnAnchorType anchor, EButtonType item, Callback<> click) {
-    look.OptionMenuItems.push_back({anchor, item, std::move(click)});
+    mLook.OptionMenuItems.push_back({anchor, item, std::move(click)});
     OnChange(Change::Bar);
 }
 
 void UIActionProvider::RemoveActionItem(EButtonType actionBtn) {
-    std::erase_if(look.OptionMenuItems, [&](const ActionItem& item) { return item.BtnType == actionBtn; });
+    std::erase_if(mLook.OptionMenuItems, [&](const ActionItem& item) { return item.BtnType == actionBtn; });
     OnChange(Change::Bar);
 }
 
 // Views call it with each tab and each time they are shown, mostly without a change.
 Ptr<UIActionProvider> UIActionProvider::SetShowSafeBound(EShowSafeBound show) {
-    return look.ShowSafeBound == show ? Ptr<UIActionProvider>(this) : Set(look.ShowSafeBound, show, Change::Layer);
+    return mLook.ShowSafeBound == show ? Ptr<UIActionProvider>(this) : Set(mLook.ShowSafeBound, show, Change::Layer);
 }

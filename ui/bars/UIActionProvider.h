@@ -100,14 +100,14 @@ public:
     Ptr<UIActionProvider> SetTitle(const std::string& text, TextStyleEnum style = TextStyleEnum::Grande_Title_Large_);
     Ptr<UIActionProvider> SetTitle(const std::string& titleStr, const std::string& iconStr,
                                    const std::string& iconDescStr);
-    Ptr<UIActionProvider> SetActionBarStyle(EActionBarStyle style) { return Set(look.ActionBarStyle, style); }
-    Ptr<UIActionProvider> SetActionBarBGStyle(EActionBarBGStyle style) { return Set(look.ActionBarBGStyle, style); }
-    Ptr<UIActionProvider> SetMaterialType(EMaterialType type) { return Set(look.MaterialType, type); }
+    Ptr<UIActionProvider> SetActionBarStyle(EActionBarStyle style) { return Set(mLook.ActionBarStyle, style); }
+    Ptr<UIActionProvider> SetActionBarBGStyle(EActionBarBGStyle style) { return Set(mLook.ActionBarBGStyle, style); }
+    Ptr<UIActionProvider> SetMaterialType(EMaterialType type) { return Set(mLook.MaterialType, type); }
     void AddActionItem(EBtnAnchorType anchor, EButtonType item, Callback<> click = nullptr);
     void RemoveActionItem(EButtonType actionBtn);
 
-    Ptr<UIActionProvider> SetIsMutex(bool isMutex) { return Set(look.IsMutex, isMutex, Change::Layer); }
-    Ptr<UIActionProvider> SetNeedBlockScene(bool block) { return Set(look.NeedBlockScene, block, Change::Layer); }
+    Ptr<UIActionProvider> SetIsMutex(bool isMutex) { return Set(mLook.IsMutex, isMutex, Change::Layer); }
+    Ptr<UIActionProvider> SetNeedBlockScene(bool block) { return Set(mLook.NeedBlockScene, block, Change::Layer); }
     Ptr<UIActionProvider> SetShowSafeBound(EShowSafeBound show);
 
     struct Look {
@@ -122,7 +122,7 @@ public:
         std::string sTitleText, sTitleIconStr, sTitleIconDescStr;
         std::vector<ActionItem> OptionMenuItems;
     };
-    const Look& GetLook() const { return look; }
+    const Look& GetLook() const { return mLook; }
 
 private:
     template <class T>
@@ -131,5 +131,5 @@ private:
         OnChange(change);
         return this;
     }
-    Look look;
+    Look mLook;
 };

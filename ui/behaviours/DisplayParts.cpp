@@ -8,9 +8,9 @@ void CellSliderImage::OnRectChanged() {
 }
 
 void CellSliderImage::ShowCells() {
-    if (!_slider) _slider = GetNode()->GetAbove<Slider>();
-    if (!_slider) return;
+    if (!mSlider) mSlider = GetNode()->GetAbove<Slider>();
+    if (!mSlider) return;
     Rect part = TextureRect();
-    part.width = static_cast<float>(_slider->Value());
+    part.width = static_cast<float>(mSlider->Value());
     SetTextureRect(part);
 }

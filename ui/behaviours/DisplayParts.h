@@ -14,7 +14,7 @@ public:
 private:
     void ShowCells();
 
-    Ref<Slider> _slider;
+    Ref<Slider> mSlider;
 };
 
 // Keys and values noted on a node, for people who look at its template.

@@ -17,20 +17,20 @@ constexpr int firstMaxScore = 10;
 
 // ---- a value and its trail ----
 
-void HUDSlider::OnBind(Binder& node) { node("", m_Slider)("Fill Area/Progress", m_ProgressBar); }
+void HUDSlider::OnBind(Binder& node) { node("", mSlider)("Fill Area/Progress", mProgressBar); }
 
 void HUDSlider::OnDestroy() {
     KillProgressAnimation();
     UIItem::OnDestroy();
 }
 
-void HUDSlider::SetNumberType(bool wholeNumbers) { m_Slider->SetWhole(wholeNumbers); }
-void HUDSlider::SetSliderRange(double min, double max) { m_Slider->SetRange(min, max); }
-double HUDSlider::GetSliderValue() const { return m_Slider->Value(); }
-void HUDSlider::SetSliderValue(double value) { m_Slider->SetValue(value); }
+void HUDSlider::SetNumberType(bool wholeNumbers) { mSlider->SetWhole(wholeNumbers); }
+void HUDSlider::SetSliderRange(double min, double max) { mSlider->SetRange(min, max); }
+double HUDSlider::GetSliderValue() const { return mSlider->Value(); }
+void HUDSlider::SetSliderValue(double value) { mSlider->SetValue(value); }
 
 float HUDSlider::PercentOf(double value) const {
-    return m_Slider->MaxValue() == 0 ? 0 : static_cast<float>(value / m_Slider->MaxValue());
+    return mSlider->MaxValue() == 0 ? 0 : static_cast<float>(value / mSlider->MaxValue());
 }
 
 void HUDSlider::SetSliderValueWithAnimation(double value, double wholeDuration) {
@@ -41,13 +41,13 @@ void HUDSlider::SetSliderValueWithAnimation(double value, double wholeDuration) 
 
 // If the value changes during an animation, another one follows at its end.
 void HUDSlider::ProgressAnimationTo(float from, float to, double wholeDuration) {
-    if (m_ProgressTweener) return;
+    if (mProgressTweener) return;
     SetProgress(from);
-    m_ProgressTweener =
+    mProgressTweener =
         Tween::Value<float>(this, from, to, std::abs(to - from) * wholeDuration, {this, &HUDSlider::SetProgress});
-    m_ProgressTweener->OnComplete(Callback<>(this, [this, wholeDuration] {
-        m_ProgressTweener = nullptr;
-        const float target = CurrentSliderPercent(), shown = m_ProgressBar->FillAmount();
+    mProgressTweener->OnComplete(Callback<>(this, [this, wholeDuration] {
+        mProgressTweener = nullptr;
+        const float target = CurrentSliderPercent(), shown = mProgressBar->FillAmount();
         if (std::abs(target - shown) > closeEnough)
             ProgressAnimationTo(shown, target, wholeDuration);
         else
@@ -56,17 +56,17 @@ void HUDSlider::ProgressAnimationTo(float from, float to, double wholeDuration) 
 }
 
 void HUDSlider::KillProgressAnimation() {
-    if (Ref<Tween> tween = std::exchange(m_ProgressTweener, nullptr)) tween->Kill();
+    if (Ref<Tween> tween = std::exchange(mProgressTweener, nullptr)) tween->Kill();
 }
 
 void HUDSlider::SetProgress(float value) {
-    if (m_ProgressBar->FillAmount() != value) m_ProgressBar->SetFillAmount(value);
+    if (mProgressBar->FillAmount() != value) mProgressBar->SetFillAmount(value);
 }
 
-void HUDSlider::SetSliderProgressColor(const Color& color) { m_ProgressBar->SetColor(color); }
+void HUDSlider::SetSliderProgressColor(const Color& color) { mProgressBar->SetColor(color); }
 
 Ptr<Image> HUDSlider::GetSliderFill() const {
-    Ptr<Node> fill = m_Slider->Fill();
+    Ptr<Node> fill = mSlider->Fill();
     return fill ? fill->Get<Image>() : nullptr;
 }
 
@@ -77,25 +77,25 @@ void HUDSlider::SetSliderFillColor(const Color& color) {
 // ---- a team's points ----
 
 void TeamScoreSlider::OnBind(Binder& node) {
-    node("", m_ScoreSlider)("FillArea/Full", m_ScoreFull)("gold/txt_goldcoin", txt_Score);
+    node("", mScoreSlider)("FillArea/Full", mScoreFull)("gold/txt_goldcoin", mTxtScore);
     mAnim = Root()->Get<Animator>();
 }
 
 void TeamScoreSlider::OnInitializeComponent() { InitSlider(firstMaxScore); }
 
 void TeamScoreSlider::InitSlider(int maxScore) {
-    m_ScoreSlider->SetRange(0, maxScore);
-    m_ScoreSlider->SetWhole(true);
+    mScoreSlider->SetRange(0, maxScore);
+    mScoreSlider->SetWhole(true);
     SetScore(0);
 }
 
 void TeamScoreSlider::SetScore(int score) {
-    const double old = m_ScoreSlider->Value();
-    m_ScoreSlider->SetValue(score);
-    txt_Score->SetText(std::to_string(score));
-    const bool full = score >= m_ScoreSlider->MaxValue();
-    m_ScoreFull->SetActive(full);
-    if (old == m_ScoreSlider->Value() || !mAnim) return;
+    const double old = mScoreSlider->Value();
+    mScoreSlider->SetValue(score);
+    mTxtScore->SetText(std::to_string(score));
+    const bool full = score >= mScoreSlider->MaxValue();
+    mScoreFull->SetActive(full);
+    if (old == mScoreSlider->Value() || !mAnim) return;
     mAnim->SetBool("FullCoin", full);
     if (!full) mAnim->SetTrigger("GetCoin");
 }

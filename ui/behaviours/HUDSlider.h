@@ -33,9 +33,9 @@ private:
     float PercentOf(double value) const;
     void ProgressAnimationTo(float from, float to, double wholeDuration);
 
-    Ref<Slider> m_Slider;
-    Ref<Image> m_ProgressBar;
-    Ref<Tween> m_ProgressTweener;
+    Ref<Slider> mSlider;
+    Ref<Image> mProgressBar;
+    Ref<Tween> mProgressTweener;
 };
 
 // The points of a team; full at its last one.
@@ -49,8 +49,8 @@ protected:
     void OnInitializeComponent() override;
 
 private:
-    Ref<Slider> m_ScoreSlider;
-    Ref<Node> m_ScoreFull;
-    Ref<Text> txt_Score;
+    Ref<Slider> mScoreSlider;
+    Ref<Node> mScoreFull;
+    Ref<Text> mTxtScore;
     Ref<Animator> mAnim;
 };

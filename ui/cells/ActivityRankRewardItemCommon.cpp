@@ -19,10 +19,10 @@ constexpr Vector2 cardSize{80, 80};
 }  // namespace
 
 void ActivityRankRewardItemCommon::OnBind(Binder& node) {
-    node("GreenBgImage", _GreenBgImage);
-    node("YellowBgImage", _YellowBgImage);
-    for (int i = 0; i < 3; ++i) node(Format("Rank{0}Image", i + 1), medals[i]);
-    node("RankImage", _RankImage);
+    node("GreenBgImage", mGreenBgImage);
+    node("YellowBgImage", mYellowBgImage);
+    for (int i = 0; i < 3; ++i) node(Format("Rank{0}Image", i + 1), mMedals[i]);
+    node("RankImage", mRankImage);
     node("RankImage/RankText", mRankTextStyledText);
     node("InfoRect", mInfoRect);
     node("InfoRect/NameText", mNameTextStyledText);
@@ -37,14 +37,14 @@ void ActivityRankRewardItemCommon::OnBind(Binder& node) {
 }
 
 void ActivityRankRewardItemCommon::SetRank(int32_t rank) {
-    for (int i = 0; i < 3; ++i) medals[i]->SetActive(rank == i + 1);
-    _RankImage->SetActive(rank < 1 || rank > 3);
+    for (int i = 0; i < 3; ++i) mMedals[i]->SetActive(rank == i + 1);
+    mRankImage->SetActive(rank < 1 || rank > 3);
     mRankTextStyledText->SetText(rank == 0 ? "-" : std::to_string(rank));
 }
 
 void ActivityRankRewardItemCommon::SetBgImage(bool isSelf) {
-    _YellowBgImage->SetActive(isSelf);
-    _GreenBgImage->SetActive(!isSelf);
+    mYellowBgImage->SetActive(isSelf);
+    mGreenBgImage->SetActive(!isSelf);
 }
 
 void ActivityRankRewardItemCommon::SetName(const std::string& name, const std::string& score) {
@@ -77,9 +77,9 @@ void ActivityRankRewardItemCommon::SetRewardPosXOffset(int32_t offset) {
 }
 
 void ActivityRankRewardItemCommon::SetRewards(const ItemPresenterInfoList& itemPresenters) {
-    Rewards = itemPresenters;
-    const bool hasMore = Rewards.size() > mostShown;
-    const std::span shown(Rewards.begin(), hasMore ? shownWithMore : Rewards.size());
+    mRewards = itemPresenters;
+    const bool hasMore = mRewards.size() > mostShown;
+    const std::span shown(mRewards.begin(), hasMore ? shownWithMore : mRewards.size());
     ShowItems<ItemCardWithNumber>(mHorizontalLayoutGroup, shown, [](ItemCardWithNumber& card, const auto& reward) {
         card.SetContextScaleSize(cardSize);
         card.SetContext(reward, EnumPresenterStyle::NormalStyle);
@@ -89,20 +89,20 @@ void ActivityRankRewardItemCommon::SetRewards(const ItemPresenterInfoList& itemP
 }
 
 void ActivityRankRewardItemCommon::OnMoreRewards() {
-    ActivityCommonRewardView::Open(Lang::GetString(Lang::Rewards), "", EnumActivityRewardViewSize::Small, Rewards);
+    ActivityCommonRewardView::Open(Lang::GetString(Lang::Rewards), "", EnumActivityRewardViewSize::Small, mRewards);
 }
 
 // ---- the way to him ----
 
 void ActivityRankRewardItemCommon::GoToPoint(int32_t pointId) {
-    PointId = pointId;
+    mPointId = pointId;
     SetGoToVisible(true);
 }
 
-void ActivityRankRewardItemCommon::SetGoToVisible(bool isVisible) { mGoto->SetActive(isVisible && PointId > 0); }
+void ActivityRankRewardItemCommon::SetGoToVisible(bool isVisible) { mGoto->SetActive(isVisible && mPointId > 0); }
 
 void ActivityRankRewardItemCommon::OnGoTo() {
-    const RapidVector2Int place = WorldMapSpec::LocationIdToLogicPosition(PointId);
+    const RapidVector2Int place = WorldMapSpec::LocationIdToLogicPosition(mPointId);
     UIManager::BackToUIMain();
     Systems().WorldMap()->EnterWorldWithCheck(place.x, place.y);
 }

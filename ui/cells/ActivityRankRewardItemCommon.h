@@ -33,11 +33,11 @@ private:
     void OnMoreRewards();
     void OnGoTo();
 
-    Ref<Node> _GreenBgImage, _YellowBgImage, _RankImage, mInfoRect, mHorizontalLayoutGroup, mMoreRewardButton, mGoto;
-    Ref<Node> medals[3];
+    Ref<Node> mGreenBgImage, mYellowBgImage, mRankImage, mInfoRect, mHorizontalLayoutGroup, mMoreRewardButton, mGoto;
+    Ref<Node> mMedals[3];
     Ref<StyledText> mRankTextStyledText, mNameTextStyledText, mScoreTitleTextStyledText, mScoreValueTextStyledText,
         mScoreValueText2StyledText, mNoPlayerTextStyledText;
     Ref<AdvancedImage> mScoreIconImage;
-    ItemPresenterInfoList Rewards;
-    int32_t PointId = 0;
+    ItemPresenterInfoList mRewards;
+    int32_t mPointId = 0;
 };

@@ -30,20 +30,20 @@ class CellsTest : public GalleryTest {
 protected:
     void SetUp() override {
         GalleryTest::SetUp();
-        board = Node::CreateRect("board", Agent::windows(), {600, 1000});
-        board->Add<Image>()->SetColor({0.106f, 0.149f, 0.22f, 1});
-        Ptr<VerticalLayout> column = board->Add<VerticalLayout>();
+        mBoard = Node::CreateRect("board", Agent::windows(), {600, 1000});
+        mBoard->Add<Image>()->SetColor({0.106f, 0.149f, 0.22f, 1});
+        Ptr<VerticalLayout> column = mBoard->Add<VerticalLayout>();
         column->Spacing = 8;
         column->ControlsWidth = column->ControlsHeight = column->ExpandsHeight = false;
         column->ChildAnchor = TextAnchor::UpperCenter;
     }
     template <class T>
     Ref<T> Add() {
-        return UIItem::Create<T>(board);
+        return UIItem::Create<T>(mBoard);
     }
     static std::string TextAt(Ptr<Node> root, const char* path) { return root->Find(path)->Get<Text>()->GetText(); }
     static bool IsShown(Ptr<UIItem> item, const char* path) { return item->Root()->Find(path)->IsActiveInTree(); }
-    Ptr<Node> board;
+    Ptr<Node> mBoard;
 };
 
 // ---- slide bars ----
@@ -273,12 +273,12 @@ TEST_F(CellsTest, ResourcesFlyToTheirPlace) {
     const size_t drawn = effect->Root()->ChildCount();
     int arrived = 0;
     auto fly = [&](EnumWorldResourceType type) {
-        const Vector3 from = board->Position();
+        const Vector3 from = mBoard->Position();
         effect->PlayFlyEffect(type, {from, from + Vector3{1, 1, 0}, from + Vector3{2, 0, 0}}, 1.2, [&] { ++arrived; });
     };
     fly(EnumWorldResourceType::Wood);
     fly(EnumWorldResourceType::Silver);
-    effect->PlayOutputNumberUp(board->Position(), 120, 30);
+    effect->PlayOutputNumberUp(mBoard->Position(), 120, 30);
     EXPECT_EQ(effect->Root()->ChildCount(), drawn + 2);
     Run(0.6);
     Picture("fly");
@@ -305,14 +305,14 @@ TEST_F(CellsTest, ResourcesFlyToTheirPlace) {
 }
 
 TEST_F(CellsTest, LightsAreDrawn) {
-    Destroy(board->Get<VerticalLayout>().Raw());
-    Ptr<GridLayout> grid = board->Add<GridLayout>();
+    Destroy(mBoard->Get<VerticalLayout>().Raw());
+    Ptr<GridLayout> grid = mBoard->Add<GridLayout>();
     grid->CellSize = {140, 90};
     grid->Spacing = {50, 60};
     grid->Padding = {40, 40, 40, 40};
     auto add = [&]<class... T>() {
         (([&] {
-             Ref<Node> place = Node::CreateRect("place", board);
+             Ref<Node> place = Node::CreateRect("place", mBoard);
              place->Add<Image>()->SetColor({0.2f, 0.35f, 0.5f, 1});
              UIItem::Create<T>(place)->ResetTransform();
          }()),
@@ -324,7 +324,7 @@ TEST_F(CellsTest, LightsAreDrawn) {
                E_UI_jituanjun, E_UI_shangchenganniu, E_zhandoulitisheng_fly, FlyIcon>();
     Run(0.35);
     Picture("lights");
-    for (const Ref<Node>& place : board->Children()) EXPECT_EQ(place->ChildCount(), 1u);
+    for (const Ref<Node>& place : mBoard->Children()) EXPECT_EQ(place->ChildCount(), 1u);
 }
 
 struct Heads : Counted, IPlayerHeadBiz {

@@ -11,17 +11,17 @@ constexpr float buttonWidth = 170, buttonAndCrossWidth = 210;
 }  // namespace
 
 void CommonUpgradeCellItem::OnBind(Binder& node) {
-    node("mBgStyle0", _mBgStyle0);
-    node("mBgStyle1", _mBgStyle1);
+    node("mBgStyle0", mBgStyle0);
+    node("mBgStyle1", mBgStyle1);
     node("m_picNode", mPicNodeHotImage);
     node("Widget", mTexts);
     node("Widget/m_nameLabel", mNameLabelStyledText);
     node("Widget/m_valueLabel", mValueLabelStyledText);
     node("Widget/m_value2Label", mValue2LabelStyledText);
-    node("rightNodes/m_yesSprite", _m_yesSprite);
-    node("rightNodes/m_noSprite", _m_noSprite);
-    node("rightNodes/btnHolder", _btnHolder);
-    node("rightNodes/btnHolder/guideHandHolder", _guideHandHolder);
+    node("rightNodes/m_yesSprite", mYesSprite);
+    node("rightNodes/m_noSprite", mNoSprite);
+    node("rightNodes/btnHolder", mBtnHolder);
+    node("rightNodes/btnHolder/guideHandHolder", mGuideHandHolder);
     node("rightNodes/btnHolder/m_btn", mBtnStyledBtn, &CommonUpgradeCellItem::OnClickJumpBtn);
 }
 
@@ -29,8 +29,8 @@ void CommonUpgradeCellItem::OnBind(Binder& node) {
 
 void CommonUpgradeCellItem::SetAdapter(const Ref<IUpgradeConditionItemAdapter>& adapter, int index) {
     mUpgradeConditionItemAdapter = adapter;
-    _mBgStyle0->SetActive(index % 2 == 0);
-    _mBgStyle1->SetActive(index % 2 != 0);
+    mBgStyle0->SetActive(index % 2 == 0);
+    mBgStyle1->SetActive(index % 2 != 0);
     RefreshUI();
 }
 
@@ -97,19 +97,19 @@ void CommonUpgradeCellItem::SetNumValueLabel2Text(const std::string& information
 void CommonUpgradeCellItem::SetNumValueLabel2Visible(bool visible) { mValue2LabelStyledText->SetActive(visible); }
 
 void CommonUpgradeCellItem::SetYesSpriteVisible(bool visible) {
-    _m_yesSprite->SetActive(visible);
+    mYesSprite->SetActive(visible);
     if (visible) SetOperationVisible(false);
 }
 void CommonUpgradeCellItem::SetNoSpriteVisible(bool visible) {
-    _m_noSprite->SetActive(visible);
+    mNoSprite->SetActive(visible);
     if (visible) SetOperationVisible(true);
 }
 
 // The cross replaces the tick, or is shown before the button, where the texts leave room for it.
 void CommonUpgradeCellItem::SetOperationVisible(bool visible) {
-    _btnHolder->SetActive(visible);
-    _m_noSprite->SetAnchoredPosition(visible ? crossBeforeButton : _m_yesSprite->AnchoredPosition());
-    const float kept = visible && _m_noSprite->IsActive() ? buttonAndCrossWidth : buttonWidth;
+    mBtnHolder->SetActive(visible);
+    mNoSprite->SetAnchoredPosition(visible ? crossBeforeButton : mYesSprite->AnchoredPosition());
+    const float kept = visible && mNoSprite->IsActive() ? buttonAndCrossWidth : buttonWidth;
     mTexts->SetOffsets(mTexts->OffsetMin(), {-kept, mTexts->OffsetMax().y});
 }
 
@@ -120,7 +120,7 @@ void CommonUpgradeCellItem::SetOperationText(const std::string& operationText) {
 void CommonUpgradeCellItem::ShowBtnGuideEffect(bool show) {
     if (show && !mEffect) {
         mEffect = AddSubitemToNode<btn_effects>(mBtnStyledBtn->GetNode());
-        mHandEffect = AddSubitemToNode<button_hand>(_guideHandHolder);
+        mHandEffect = AddSubitemToNode<button_hand>(mGuideHandHolder);
     }
     if (!mEffect) return;
     mEffect->SetActive(show);

@@ -62,7 +62,7 @@ private:
     void ShowState();
     void OnClickJumpBtn() { mJumpCallback(); }
 
-    Ref<Node> mTexts, _mBgStyle0, _mBgStyle1, _m_yesSprite, _m_noSprite, _btnHolder, _guideHandHolder;
+    Ref<Node> mTexts, mBgStyle0, mBgStyle1, mYesSprite, mNoSprite, mBtnHolder, mGuideHandHolder;
     Ref<UIHotImage> mPicNodeHotImage;
     Ref<StyledText> mNameLabelStyledText, mValueLabelStyledText, mValue2LabelStyledText;
     Ref<StyledButton> mBtnStyledBtn;

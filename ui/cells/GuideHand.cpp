@@ -79,11 +79,11 @@ void GuideHand::ShowWithJumperEvent(QuestJumperPlayerEvent evt) {
 }
 
 void GuideHand::CloseSilently() {
-    isSilent = true;
+    mIsSilent = true;
     Close();
 }
 
 void GuideHand::OnDestroy() {
     UIItem::OnDestroy();
-    if (!isSilent && !Engine::IsQuitting()) UIPlayAudio::sDoPlayAudio()("button_lesson");
+    if (!mIsSilent && !Engine::IsQuitting()) UIPlayAudio::sDoPlayAudio()("button_lesson");
 }

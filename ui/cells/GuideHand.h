@@ -20,5 +20,5 @@ protected:
     void OnDestroy() override;
 
 private:
-    bool isSilent = false;
+    bool mIsSilent = false;
 };

@@ -111,7 +111,7 @@ void GoldNewNode::OnBind(Binder& node) {
     node("mBtnGold", mBtnGoldImage, [] {
         if (Ptr<ItemSystem> items = Systems().Item()) items->ShowItemView(ItemView::StoreTab);
     });
-    node("GoldText", goldText);
+    node("GoldText", mGoldText);
     node("Glitter", mGlitter);
     node("mRedTips", mRedTips);
 }
@@ -148,4 +148,4 @@ void GoldNewNode::RefreshRedPoint() {
     mRedTips->SetHasDigital(isOffered);
 }
 
-void GoldNewNode::SetGoldText(int64_t amount) { goldText->SetText(NumberText(amount, "N0")); }
+void GoldNewNode::SetGoldText(int64_t amount) { mGoldText->SetText(NumberText(amount, "N0")); }

@@ -47,6 +47,6 @@ private:
 
     Ref<UIRedPointDigital> mRedTips;
     Ref<AdvancedImage> mBtnGoldImage;
-    Ref<StyledText> goldText;
+    Ref<StyledText> mGoldText;
     Ref<Node> mGlitter;
 };

@@ -9,26 +9,26 @@
 
 void SlideBar::BindParts(Binder& node, const std::string& inputField) {
     node("Bar/Button_L", &SlideBar::OnMinus);
-    node("Bar/Slider", m_Slider);
+    node("Bar/Slider", mSlider);
     node("Bar/Button_R", &SlideBar::OnPlus);
-    node(inputField, m_Input);
+    node(inputField, mInput);
 }
 
 void SlideBar::OnInitializeComponent() {
-    m_Slider->Changed.AddListener({this, &SlideBar::OnSlide});
-    m_Input->onEndEdit.AddListener({this, &SlideBar::OnEndEdit});
+    mSlider->Changed.AddListener({this, &SlideBar::OnSlide});
+    mInput->onEndEdit.AddListener({this, &SlideBar::OnEndEdit});
 }
 
 void SlideBar::OnDestroy() {
-    m_Callback = nullptr;  // a field that he was typing into still ends its edit, and would call it
+    mCallback = nullptr;  // a field that he was typing into still ends its edit, and would call it
     UIItem::OnDestroy();
 }
 
-void SlideBar::ShowNumber(int32_t value) { m_Input->SetText(NumberText(value, "N0")); }
+void SlideBar::ShowNumber(int32_t value) { mInput->SetText(NumberText(value, "N0")); }
 
 void SlideBar::Tell(int32_t value) {
     ShowNumber(value);
-    m_Callback(value);
+    mCallback(value);
 }
 
 // The separators of the shown number are still in it. Nothing, or no number, counts as 0.
@@ -53,17 +53,17 @@ void SlideBarWithButton::SetSliderRange(int32_t min, int32_t max) {
     mMin = min;
     mMax = max;
     mInteractable = min == 0 || min != max;  // one number leaves no choice
-    m_Slider->SetInteractable(mInteractable);
+    mSlider->SetInteractable(mInteractable);
 }
 
 bool SlideBarWithButton::Place(int64_t value) {
     // No std::clamp: where nothing can be chosen, the maximum may be below the minimum. It counts then.
     mValue = static_cast<int32_t>(std::min<int64_t>(std::max<int64_t>(value, mMin), mMax));
     const double position = double(int64_t(mValue) - mMin) / GetRange();
-    if (position == m_Slider->Value()) return false;
-    isPlacing = true;
-    m_Slider->SetValue(position);
-    isPlacing = false;
+    if (position == mSlider->Value()) return false;
+    mIsPlacing = true;
+    mSlider->SetValue(position);
+    mIsPlacing = false;
     return true;
 }
 
@@ -74,7 +74,7 @@ void SlideBarWithButton::SetValue(int64_t value) {
 }
 
 void SlideBarWithButton::OnSlide(double position) {
-    if (isPlacing) return;
+    if (mIsPlacing) return;
     const int32_t before = mValue;
     Place(mMin + Round64(GetRange() * position));
     if (mValue != before) Tell(mValue);
@@ -89,11 +89,11 @@ void SlideBarWithButton::OnTyped(int64_t number) {
     Tell(mValue);
 }
 
-std::string SlideBarWithButton::Text() const { return m_Input->GetText(); }
-void SlideBarWithButton::SetText(const std::string& text) { m_Input->SetText(text); }
+std::string SlideBarWithButton::Text() const { return mInput->GetText(); }
+void SlideBarWithButton::SetText(const std::string& text) { mInput->SetText(text); }
 
 void SlideBarWithButton::SetSliderInteractable(bool enabled) {
-    m_Slider->SetInteractable(enabled);
+    mSlider->SetInteractable(enabled);
     for (const char* button : {"Bar/Button_L", "Bar/Button_R"})
         if (Ptr<Selectable> control = Root()->Find(button)->Get<Selectable>()) control->SetInteractable(enabled);
 }
@@ -107,51 +107,51 @@ void TableViewSlideBarWithButton::OnInitializeComponent() {
 }
 
 void TableViewSlideBarWithButton::SetSliderRangeNormal(int32_t min, int32_t max) {
-    m_Slider->SetWhole(true);
-    m_Slider->SetRange(min, max);
+    mSlider->SetWhole(true);
+    mSlider->SetRange(min, max);
 }
 
 void TableViewSlideBarWithButton::SetSliderRange(int32_t min, int32_t max) {
     // 0 to 0 doesn't lock it: its row is used again for others, and nothing would unlock it.
     const bool isFixed = min != 0 && min == max;
-    SetSliderRangeNormal(isFixed ? min - m_Step : min, max);  // without a choice the bar is full
+    SetSliderRangeNormal(isFixed ? min - mStep : min, max);  // without a choice the bar is full
     if (isFixed) SetInteractable(false);
 }
 
 void TableViewSlideBarWithButton::SetStep(int32_t step) {
-    if (step > 0) m_Step = step;
+    if (step > 0) mStep = step;
 }
 
 void TableViewSlideBarWithButton::SetInteractable(bool isInteractable) {
     mInteractable = isInteractable;
-    m_Slider->SetInteractable(isInteractable);
+    mSlider->SetInteractable(isInteractable);
 }
 
-int32_t TableViewSlideBarWithButton::Value() const { return Truncate32(m_Slider->Value()); }
+int32_t TableViewSlideBarWithButton::Value() const { return Truncate32(mSlider->Value()); }
 void TableViewSlideBarWithButton::SetValue(int32_t value) {
-    m_Slider->SetValue(GetValueAfterCalculateStep(value));
+    mSlider->SetValue(GetValueAfterCalculateStep(value));
     ShowNumber(GetValueAfterCalculateStep(Value()));
 }
 
 int32_t TableViewSlideBarWithButton::GetValueAfterCalculateStep(int32_t value) const {
-    if (m_Step == 1) return value;
-    const int64_t highest = Truncate32(m_Slider->MaxValue()), lowest = Truncate32(m_Slider->MinValue());
-    const int64_t steps = std::max<int64_t>((highest - value + m_Step - 1) / m_Step, 0);
-    return static_cast<int32_t>(std::max(highest - steps * m_Step, lowest));
+    if (mStep == 1) return value;
+    const int64_t highest = Truncate32(mSlider->MaxValue()), lowest = Truncate32(mSlider->MinValue());
+    const int64_t steps = std::max<int64_t>((highest - value + mStep - 1) / mStep, 0);
+    return static_cast<int32_t>(std::max(highest - steps * mStep, lowest));
 }
 
 // The slider itself may stand between two steps, as after a press on plus: only the number lies on one.
 void TableViewSlideBarWithButton::OnSlide(double position) { Tell(GetValueAfterCalculateStep(Truncate32(position))); }
 
 void TableViewSlideBarWithButton::OnStep(int32_t direction) {
-    if (mInteractable) m_Slider->SetValue(m_Slider->Value() + double(direction) * m_Step);
+    if (mInteractable) mSlider->SetValue(mSlider->Value() + double(direction) * mStep);
 }
 
 void TableViewSlideBarWithButton::OnTyped(int64_t number) {
-    const double held = std::clamp(double(number), m_Slider->MinValue(), m_Slider->MaxValue());
+    const double held = std::clamp(double(number), mSlider->MinValue(), mSlider->MaxValue());
     const int32_t value = GetValueAfterCalculateStep(Truncate32(held));
-    if (value == m_Slider->Value())
+    if (value == mSlider->Value())
         Tell(value);
     else
-        m_Slider->SetValue(value);  // which calls the listener
+        mSlider->SetValue(value);  // which calls the listener
 }

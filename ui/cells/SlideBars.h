@@ -8,7 +8,7 @@ class Slider;
 
 class SlideBar : public UIItem {
 public:
-    void SetValueChangeListener(Callback<int32_t> callback) { m_Callback = std::move(callback); }
+    void SetValueChangeListener(Callback<int32_t> callback) { mCallback = std::move(callback); }
 
 protected:
     void BindParts(Binder& node, const std::string& inputField);
@@ -22,8 +22,8 @@ protected:
     void ShowNumber(int32_t value);
     void Tell(int32_t value);  // shows it, too
 
-    Ref<Slider> m_Slider;
-    Ref<InputField> m_Input;
+    Ref<Slider> mSlider;
+    Ref<InputField> mInput;
     bool mInteractable = true;
 
 private:
@@ -31,7 +31,7 @@ private:
     void OnPlus() { OnStep(1); }
     void OnEndEdit(const std::string& text);
 
-    Callback<int32_t> m_Callback;
+    Callback<int32_t> mCallback;
 };
 
 class SlideBarWithButton : public SlideBar {
@@ -56,7 +56,7 @@ private:
     bool Place(int64_t value);  // whether the slider moved
 
     int32_t mMin = 0, mValue = 0, mMax = 0;
-    bool isPlacing = false;
+    bool mIsPlacing = false;
 };
 
 // For rows of lists: its values lie a step apart, counted down from the highest.
@@ -80,5 +80,5 @@ protected:
 private:
     int32_t GetValueAfterCalculateStep(int32_t value) const;
 
-    int32_t m_Step = 1;
+    int32_t mStep = 1;
 };

@@ -28,7 +28,7 @@ void ImageTabGroupCell::Present(const std::string& background, const std::string
 void CommonSubTitle::OnBind(Binder& node) {
     node("mSubTitleBg", mSubTitleBgImage);
     node("mLblTitleText", mLblTitleTextStyledText);
-    node("mBtnTip", _mBtnTip, &CommonSubTitle::OnClickTip);
+    node("mBtnTip", mBtnTip, &CommonSubTitle::OnClickTip);
 }
 
 void CommonSubTitle::SetSubTitle(const std::string& content) { mLblTitleTextStyledText->SetText(content); }
@@ -39,7 +39,7 @@ void CommonSubTitle::SetBgSpriteByName(const std::string& name) {
 void CommonSubTitle::SetBgSpriteGray(bool g) { ImageExtension::SetGrayForUI(mSubTitleBgImage, g); }
 
 void CommonSubTitle::SetTipBtnClickFunc(Callback<> OnClick) {
-    _mBtnTip->SetActive(static_cast<bool>(OnClick));
+    mBtnTip->SetActive(static_cast<bool>(OnClick));
     mTipCallback = std::move(OnClick);
 }
 

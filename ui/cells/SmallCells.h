@@ -46,7 +46,7 @@ private:
 
     Ref<AdvancedImage> mSubTitleBgImage;
     Ref<StyledText> mLblTitleTextStyledText;
-    Ref<Node> _mBtnTip;
+    Ref<Node> mBtnTip;
     Callback<> mTipCallback;
 };
 

@@ -66,27 +66,27 @@ void SoldierInfoNode::OnBind(Binder& node) {
     node("Type/mNodeArmyType", &SoldierInfoNode::BtnShowDetailInfo);
     node("Type/mNodeArmyType/mSprArmyType", mSprArmyTypeImage);
     node("Type/mNodeArmyType/mSprArmyInfoArrow", mSprArmyInfoArrowImage);
-    node("Type/m_iconName", m_iconName);
-    node("Type/Node/CCStackPanel/m_numTxt", m_numTxt);
-    node("Type/Node/CCStackPanel/m_numValueTxt", m_numValueTxt);
-    BindRow(node, "Type/Node/m_fightNode/", "m_fight", fight);
+    node("Type/m_iconName", mIconName);
+    node("Type/Node/CCStackPanel/m_numTxt", mNumTxt);
+    node("Type/Node/CCStackPanel/m_numValueTxt", mNumValueTxt);
+    BindRow(node, "Type/Node/m_fightNode/", "m_fight", mFight);
     node("mNodeDetail", mNodeDetail);
-    node("mNodeDetail/m_kelNode", kind.node);
-    BindRow(node, "mNodeDetail/m_kelNode/Node/", "m_kel", kind);
+    node("mNodeDetail/m_kelNode", mKind.node);
+    BindRow(node, "mNodeDetail/m_kelNode/Node/", "m_kel", mKind);
     node("mNodeDetail/m_kelNode/Node/mNodeGeduan", mSeparator);
-    BindRow(node, "mNodeDetail/m_kelNode/Node/", "m_power", power);
-    node("mNodeDetail/m_rangeNode", targets.node);
-    BindRow(node, "mNodeDetail/m_rangeNode/CCStackPanel/", "m_range", targets);
-    node("mNodeDetail/m_counterNode", counter.node);
-    BindRow(node, "mNodeDetail/m_counterNode/CCStackPanel/", "m_counter", counter);
+    BindRow(node, "mNodeDetail/m_kelNode/Node/", "m_power", mPower);
+    node("mNodeDetail/m_rangeNode", mTargets.node);
+    BindRow(node, "mNodeDetail/m_rangeNode/CCStackPanel/", "m_range", mTargets);
+    node("mNodeDetail/m_counterNode", mCounter.node);
+    BindRow(node, "mNodeDetail/m_counterNode/CCStackPanel/", "m_counter", mCounter);
     node("mNodeDetail/mNodeWeight", mNodeWeight);
-    BindRow(node, "mNodeDetail/mNodeWeight/Node/m_weightNode/", "m_weiht", weight);
-    BindRow(node, "mNodeDetail/mNodeWeight/Node/m_upkeepNode/", "m_upkeep", upkeep);
+    BindRow(node, "mNodeDetail/mNodeWeight/Node/m_weightNode/", "m_weiht", mWeight);
+    BindRow(node, "mNodeDetail/mNodeWeight/Node/m_upkeepNode/", "m_upkeep", mUpkeep);
     const std::tuple<Stars*, const char*, const char*, const char*> stars[] = {
-        {&attack, "m_attackSpeed", "mStackPanelAttStar", "attackSpeedStars"},
-        {&defence, "m_type", "mStackPanelDefStar", "typeStars"},
-        {&health, "m_flightshot", "mStackPanelHelStar", "flightshotStars"},
-        {&speed, "m_speed", "mStackPanelSpdStar", "speedStars"}};
+        {&mAttack, "m_attackSpeed", "mStackPanelAttStar", "attackSpeedStars"},
+        {&mDefence, "m_type", "mStackPanelDefStar", "typeStars"},
+        {&mHealth, "m_flightshot", "mStackPanelHelStar", "flightshotStars"},
+        {&mSpeed, "m_speed", "mStackPanelSpdStar", "speedStars"}};
     for (const auto& [row, name, panel, star] : stars) {
         const std::string path = Format("mNodeDetail/{0}Node", name);
         node(path, row->node);
@@ -115,13 +115,13 @@ void SoldierInfoNode::RefreshSoldierInfoView(const Ref<ArmyModel>& armyModel) {
 void SoldierInfoNode::Refresh(const Ref<ArmyModel>& armyModel, bool withHead) {
     mArmyModel = armyModel;
     const std::string colon = Lang::GetString("single_colon");
-    const std::pair<StyledText*, const char*> labels[] = {{kind.label.Raw(), "arms_label"},         // "Troops"
-                                                          {targets.label.Raw(), "rts_name_99523"},  // "Attacks"
-                                                          {counter.label.Raw(), "119455"},          // "Strong against"
-                                                          {fight.label.Raw(), "fightinginfonew_title"},  // "Power"
-                                                          {power.label.Raw(), "fightinginfonew_title"},  // "Power"
-                                                          {weight.label.Raw(), "ship_prop_resource_load"},
-                                                          {upkeep.label.Raw(), "103606"}};  // "Upkeep"
+    const std::pair<StyledText*, const char*> labels[] = {{mKind.label.Raw(), "arms_label"},         // "Troops"
+                                                          {mTargets.label.Raw(), "rts_name_99523"},  // "Attacks"
+                                                          {mCounter.label.Raw(), "119455"},          // "Strong against"
+                                                          {mFight.label.Raw(), "fightinginfonew_title"},  // "Power"
+                                                          {mPower.label.Raw(), "fightinginfonew_title"},  // "Power"
+                                                          {mWeight.label.Raw(), "ship_prop_resource_load"},
+                                                          {mUpkeep.label.Raw(), "103606"}};  // "Upkeep"
     for (const auto& [label, key] : labels) label->SetText(Lang::GetString(key) + colon);
 
     Disposables().Clear();
@@ -130,17 +130,17 @@ void SoldierInfoNode::Refresh(const Ref<ArmyModel>& armyModel, bool withHead) {
 
     const bool isSoldier = armyModel->isArmy;
     auto category = CategoryOf(*armyModel->ArmsConfig);
-    kind.value->SetText(category && !category->Category.empty() ? Lang::GetString(category->Category) : "");
-    power.value->SetText(Format("{0:0.0}", armyModel->Power));
-    kind.node->SetActive(isSoldier || !withHead);
-    for (Ptr<Node> part : {kind.label->GetNode(), kind.value->GetNode()}) part->SetActive(isSoldier);
-    for (Ptr<Node> part : {power.label->GetNode(), power.value->GetNode()}) part->SetActive(!withHead);
+    mKind.value->SetText(category && !category->Category.empty() ? Lang::GetString(category->Category) : "");
+    mPower.value->SetText(Format("{0:0.0}", armyModel->Power));
+    mKind.node->SetActive(isSoldier || !withHead);
+    for (Ptr<Node> part : {mKind.label->GetNode(), mKind.value->GetNode()}) part->SetActive(isSoldier);
+    for (Ptr<Node> part : {mPower.label->GetNode(), mPower.value->GetNode()}) part->SetActive(!withHead);
     mSeparator->SetActive(isSoldier && !withHead);
 
     ShowTargets();
     mNodeWeight->SetActive(isSoldier);
-    weight.value->SetText(armyModel->Load < 1 ? "-" : NumberText(armyModel->Load, "N0"));
-    upkeep.value->SetText(Format("{0:0.00}", armyModel->Upkeep));
+    mWeight.value->SetText(armyModel->Load < 1 ? "-" : NumberText(armyModel->Load, "N0"));
+    mUpkeep.value->SetText(Format("{0:0.00}", armyModel->Upkeep));
     ShowStars();
     ShowSkills();
 }
@@ -151,22 +151,22 @@ void SoldierInfoNode::ShowHead() {
         category ? SpriteCollectionManager::GetSprite(std::string(category->Categoryimage)) : Ref<Sprite>();
     mSprArmyTypeImage->SetActive(picture != nullptr);
     mSprArmyTypeImage->SetSprite(picture);
-    m_iconName->SetText(Lang::GetString(mArmyModel->ArmsConfig->Name));
+    mIconName->SetText(Lang::GetString(mArmyModel->ArmsConfig->Name));
     // Only "You have:", as the number has a label of its own.
-    m_numTxt->SetText(std::string(Trim(Lang::GetString(Lang::Have, ""))));
-    fight.value->SetText(Format("{0:0.0}", mArmyModel->Power));
+    mNumTxt->SetText(std::string(Trim(Lang::GetString(Lang::Have, ""))));
+    mFight.value->SetText(Format("{0:0.0}", mArmyModel->Power));
     mArmyModel->Free.Subscribe({this, &SoldierInfoNode::ShowCount}).AddTo(Disposables());
 }
 
 void SoldierInfoNode::ShowCount() {
-    m_numValueTxt->SetText(NumberText(int64_t(mArmyModel->Free.Value()) + mArmyModel->March, "N0"));
+    mNumValueTxt->SetText(NumberText(int64_t(mArmyModel->Free.Value()) + mArmyModel->March, "N0"));
 }
 
 // Counter is only shown: the game server goes by the percentages in Damage, which favour the same classes.
 void SoldierInfoNode::ShowTargets() {
-    targets.value->SetText(DamagedBy(mArmyModel->ArmsConfig->Damage));
-    counter.value->SetText(CounteredBy(mArmyModel->ArmsConfig->Counter));
-    counter.node->SetActive(!mArmyModel->ArmsConfig->Counter.empty());
+    mTargets.value->SetText(DamagedBy(mArmyModel->ArmsConfig->Damage));
+    mCounter.value->SetText(CounteredBy(mArmyModel->ArmsConfig->Counter));
+    mCounter.node->SetActive(!mArmyModel->ArmsConfig->Counter.empty());
 }
 
 // The stars show the level, and in the last row the speed compared with the fastest troops.
@@ -179,10 +179,10 @@ void SoldierInfoNode::ShowStars() {
         fastest > 0 ? static_cast<int32_t>(static_cast<float>(mArmyModel->Speed) / static_cast<float>(fastest) * most)
                     : 0;
     const std::tuple<Stars*, const char*, int32_t> rows[] = {
-        {&attack, "108607", byLevel},                      // "Attack"
-        {&defence, "reslevel_name_4", byLevel},            // "Defence"
-        {&health, "103605", byLevel},                      // "Health"
-        {&speed, "city_office_effect_name_33", bySpeed}};  // "March speed"
+        {&mAttack, "108607", byLevel},                      // "Attack"
+        {&mDefence, "reslevel_name_4", byLevel},            // "Defence"
+        {&mHealth, "103605", byLevel},                      // "Health"
+        {&mSpeed, "city_office_effect_name_33", bySpeed}};  // "March speed"
     for (const auto& [row, key, halves] : rows) {
         row->node->SetActive(mArmyModel->isArmy);
         row->label->SetText(Lang::GetString(key));

@@ -39,7 +39,7 @@ private:
     Ref<ArmyModel> mArmyModel;
     Ref<Node> mType, mNodeDetail, mNodeWeight, mSeparator, mNodeArmSkill, mNodeSkillIcon;
     Ref<AdvancedImage> mSprArmyTypeImage, mSprArmyInfoArrowImage;
-    Ref<StyledText> m_iconName, m_numTxt, m_numValueTxt, mLblArmSkill;
-    Row fight, kind, power, targets, counter, weight, upkeep;
-    Stars attack, defence, health, speed;
+    Ref<StyledText> mIconName, mNumTxt, mNumValueTxt, mLblArmSkill;
+    Row mFight, mKind, mPower, mTargets, mCounter, mWeight, mUpkeep;
+    Stars mAttack, mDefence, mHealth, mSpeed;
 };

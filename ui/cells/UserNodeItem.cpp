@@ -25,7 +25,7 @@ bool HasMilitaryReward() {
 }  // namespace
 
 void UserNodeItem::OnBind(Binder& node) {
-    node("Head/m_playerBG", _m_playerBG, &UserNodeItem::OnClick);
+    node("Head/m_playerBG", mPlayerBG, &UserNodeItem::OnClick);
     node("Head/m_pic", mImgHead);
     node("Head/m_stamineBar", mStamineBarSlider);
     node("Head/CCNode/m_level", mTxtLevel);
@@ -33,7 +33,7 @@ void UserNodeItem::OnBind(Binder& node) {
 }
 
 void UserNodeItem::OnInitGuideObjIdentify() {
-    Guide.AddIdentify(_m_playerBG, {Idientify_Index_Enum::Usernodeitem_3150200});
+    mGuide.AddIdentify(mPlayerBG, {Idientify_Index_Enum::Usernodeitem_3150200});
 }
 
 void UserNodeItem::OnShow() {
@@ -67,16 +67,16 @@ void UserNodeItem::SetupContent(PlayerSystem& player) {
 void UserNodeItem::OnClick() { Systems().Player()->ShowPlayerInfoView(Lang::GetString(Lang::Commander), ""); }
 
 void UserNodeItem::ShowHead(const std::string& uid, int32_t picVer) {
-    headLoad.Dispose();
+    mHeadLoad.Dispose();
     mImgHead->SetOverrideSprite(nullptr);
     mImgHead->SetSprite(SpriteCollectionManager::GetSprite(commonHead));
     if (PlayerHeadSpec::HasCustomizedPicture(picVer)) {
         if (Ref<IPlayerHeadBiz> heads = ControlBizRegister::PlayerHead())
-            headLoad =
+            mHeadLoad =
                 heads->AsynLoadHead({uid, picVer, /*UsingThumbnailHead=*/true}, {mImgHead, &Image::SetOverrideSprite});
     } else if (Ref<IHeroHeadBiz> heroes = ControlBizRegister::HeroHead();
                heroes && picVer >= PlayerHeadSpec::HeroHeads) {
-        headLoad = heroes->LoadHeroHead(picVer % PlayerHeadSpec::HeroHeads, mImgHead);
+        mHeadLoad = heroes->LoadHeroHead(picVer % PlayerHeadSpec::HeroHeads, mImgHead);
     }
 }
 

@@ -24,10 +24,10 @@ private:
     void RefreshRedPoint();
     void ShowHead(const std::string& uid, int32_t picVer);
 
-    Ref<Node> _m_playerBG;
+    Ref<Node> mPlayerBG;
     Ref<AdvancedImage> mImgHead;
     Ref<Slider> mStamineBarSlider;
     Ref<StyledText> mTxtLevel;
     Ref<UIRedPointDigital> mRedPointRedPoint;
-    Disposable headLoad;
+    Disposable mHeadLoad;
 };

@@ -63,19 +63,19 @@ void QuarterCircleLayout::ListFields(Fields& f) {
 // ---- row of a table ----
 
 void HorizontalAverageLayout::SetPreWidth(float preWith, int32_t preCellCount) {
-    PreWith = preWith;
-    PreCellCount = preCellCount;
+    mPreWith = preWith;
+    mPreCellCount = preCellCount;
 }
 
 void HorizontalAverageLayout::SetWidthUnit(int32_t childCount) {
-    WidthUnit = (GetNode()->Size().x - PreWith) / static_cast<float>(std::max(childCount - PreCellCount, 1));
+    mWidthUnit = (GetNode()->Size().x - mPreWith) / static_cast<float>(std::max(childCount - mPreCellCount, 1));
 }
 
 void HorizontalAverageLayout::AddChild(Ptr<Node> child) {
-    const bool isPre = static_cast<int32_t>(GetNode()->ChildCount()) < PreCellCount;
-    const float width = isPre ? PreWith / static_cast<float>(PreCellCount) : WidthUnit;
+    const bool isPre = static_cast<int32_t>(GetNode()->ChildCount()) < mPreCellCount;
+    const float width = isPre ? mPreWith / static_cast<float>(mPreCellCount) : mWidthUnit;
     const float x = isPre ? width * static_cast<float>(mPreChildCount++)
-                          : PreWith + width * static_cast<float>(mCurrentChildCount++);
+                          : mPreWith + width * static_cast<float>(mCurrentChildCount++);
     child->SetParent(GetNode());
     child->SetLocalPosition({x, 0, 0});
     child->SetLocalScale(Vector3::One);

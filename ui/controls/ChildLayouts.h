@@ -49,6 +49,6 @@ public:
     void OnLateUpdate() override;
 
 private:
-    float PreWith = 0, WidthUnit = 0;
-    int32_t PreCellCount = 0, mPreChildCount = 0, mCurrentChildCount = 0, mInitCount = 0;
+    float mPreWith = 0, mWidthUnit = 0;
+    int32_t mPreCellCount = 0, mPreChildCount = 0, mCurrentChildCount = 0, mInitCount = 0;
 };

@@ -6,35 +6,35 @@
 // ---- dropdown ----
 
 void DropdownBox::OnBind(Binder& node) {
-    node("", m_Dropdown);
+    node("", mDropdown);
     node("HighlighBG", mHighlighBG);
     node("Label", mLabelStyledText);
 }
 
-int32_t DropdownBox::CurrentIndex() const { return m_Dropdown->Value(); }
+int32_t DropdownBox::CurrentIndex() const { return mDropdown->Value(); }
 
 void DropdownBox::SetValueChangedListener(const Callback<int32_t>& listener) {
-    m_Dropdown->Changed.AddListener(listener);
+    mDropdown->Changed.AddListener(listener);
 }
 
-void DropdownBox::InitOptions(const std::vector<std::string>& options) { m_Dropdown->SetOptions(options); }
+void DropdownBox::InitOptions(const std::vector<std::string>& options) { mDropdown->SetOptions(options); }
 
 bool DropdownBox::Has(int32_t index) const {
-    return index >= 0 && static_cast<size_t>(index) < m_Dropdown->Options().size();
+    return index >= 0 && static_cast<size_t>(index) < mDropdown->Options().size();
 }
 
 void DropdownBox::SelectOption(int32_t index) {
     if (!Has(index)) return Log::Error("DropdownBox::Select Option error!!, index out of range.");
-    m_Dropdown->SetValue(index);
+    mDropdown->SetValue(index);
 }
 
 void DropdownBox::SetOption(int32_t index, const std::string& text) {
     if (!Has(index)) return Log::Error("DropdownBox::Set Option error!!, index out of range.");
-    m_Dropdown->SetOption(index, text);
+    mDropdown->SetOption(index, text);
 }
 
-void DropdownBox::AddOption(const std::string& text) { m_Dropdown->AddOption(text); }
-void DropdownBox::HideList() { m_Dropdown->Hide(); }
+void DropdownBox::AddOption(const std::string& text) { mDropdown->AddOption(text); }
+void DropdownBox::HideList() { mDropdown->Hide(); }
 
 // ---- discount ----
 

@@ -26,7 +26,7 @@ protected:
 private:
     bool Has(int32_t index) const;
 
-    Ref<Dropdown> m_Dropdown;
+    Ref<Dropdown> mDropdown;
     Ref<Node> mHighlighBG;
     Ref<StyledText> mLabelStyledText;
 };

@@ -77,13 +77,13 @@ TEST_F(ControlPartsTest, AMainScreenItemIsMadeOnce) {
     EXPECT_FALSE(creater.Create(EnumUIMainFragment::Hero));
     EXPECT_EQ(static_cast<int>(EnumUIMainFragment::Mission), 47);  // HomeClickHandling shares the 0 of None
     Ref<View> view = Make<View>();
-    view->SetRoot(board);
+    view->SetRoot(mBoard);
     view->Initialize();
     UIMainItemModel model{EnumUIMainFragment::Bag, view.Raw()};
     model.Item = creater.Create(EnumUIMainFragment::Bag);
     model.Create();
     EXPECT_FALSE(model.HasCreate) << "it has no place yet";
-    model.Parent = AddChild(board);
+    model.Parent = AddChild(mBoard);
     model.Create();
     EXPECT_TRUE(model.HasCreate && model.Item->IsVisible());
     view->Destroy();
@@ -114,12 +114,12 @@ TEST_F(ControlPartsTest, Layouts) {
     arc->UpdateLayout();
     EXPECT_NEAR(arc->GetNode()->Child(4)->LocalScale().x, 0.891, 0.001);
 
-    Ptr<Node> frame = AddChild(board, {600, 10});
+    Ptr<Node> frame = AddChild(mBoard, {600, 10});
     Ptr<HorizontalAverageLayout> row = AddChild(frame, {600, 30})->Add<HorizontalAverageLayout>();
     row->DefaultHeight = 30;
     row->SetPreWidth(200, 1);
     row->SetWidthUnit(5);
-    for (float height : {20, 48, 30, 30, 30}) row->AddChild(AddChild(board, {0, height}));
+    for (float height : {20, 48, 30, 30, 30}) row->AddChild(AddChild(mBoard, {0, height}));
     for (size_t i = 0; i < 5; ++i) {
         EXPECT_EQ(row->GetNode()->Child(i)->LocalPosition().x, i ? 100.0f + 100 * i : 0) << i;
         EXPECT_EQ(row->GetNode()->Child(i)->Size().x, i ? 100 : 200) << i;
@@ -129,7 +129,7 @@ TEST_F(ControlPartsTest, Layouts) {
 }
 
 TEST_F(ControlPartsTest, ADropdownOpensItsList) {
-    Ref<DropdownBox> box = UIItem::Create<DropdownBox>(board);
+    Ref<DropdownBox> box = UIItem::Create<DropdownBox>(mBoard);
     ASSERT_TRUE(box);
     box->InitOptions({"All troops", "Infantry", "Vehicles", "Planes"});
     std::vector<int32_t> told;
@@ -138,7 +138,7 @@ TEST_F(ControlPartsTest, ADropdownOpensItsList) {
     box->SetValueChangedListener(listener);
     Tap(box->Root());
     Picture("dropdown");
-    Ref<Node> list = Canvas::Of(board)->Root()->GetNode()->Find("Dropdown List");
+    Ref<Node> list = Canvas::Of(mBoard)->Root()->GetNode()->Find("Dropdown List");
     ASSERT_TRUE(list);
     Tap(list->Find("Frame/Viewport/Content/Item2"));
     EXPECT_EQ(told, std::vector<int32_t>{2});
@@ -160,7 +160,7 @@ TEST_F(ControlPartsTest, ADropdownOpensItsList) {
 }
 
 TEST_F(ControlPartsTest, ANumberIsTypedOrStepped) {
-    Ref<InputBarWithButton> bar = UIItem::Create<InputBarWithButton>(board);
+    Ref<InputBarWithButton> bar = UIItem::Create<InputBarWithButton>(mBoard);
     Ptr<InputField> field = bar->Root()->Find("Bar/InputField")->Get<InputField>();
     std::vector<int32_t> told;
     bar->SetValueChangedLisenter([&](int32_t value) { told.push_back(value); });
@@ -247,7 +247,7 @@ TEST_F(ControlPartsTest, TheBackKeyDoesNotBringBackWhatWasSent) {
 }
 
 TEST_F(ControlPartsTest, ADiscountShowsTheOldPrice) {
-    Ref<DiscountNumberBtn> button = UIItem::Create<DiscountNumberBtn>(board);
+    Ref<DiscountNumberBtn> button = UIItem::Create<DiscountNumberBtn>(mBoard);
     int first = 0, second = 0;
     button->SetDiscount("$4.99");
     button->SetOriginal("$9.99");
@@ -268,7 +268,7 @@ TEST_F(ControlPartsTest, ADiscountShowsTheOldPrice) {
 }
 
 TEST_F(ControlPartsTest, AListenerOverAButtonMayPassOn) {
-    Ptr<Node> below = AddChild(board), above = AddChild(board), top = AddChild(board);
+    Ptr<Node> below = AddChild(mBoard), above = AddChild(mBoard), top = AddChild(mBoard);
     int clicks = 0, heard = 0;
     below->Add<Image>();
     below->Add<Button>()->Clicked.AddListener([&] { ++clicks; });
@@ -289,7 +289,7 @@ TEST_F(ControlPartsTest, AListenerOverAButtonMayPassOn) {
 }
 
 TEST_F(ControlPartsTest, AListIsLetGoWhenTheRowUnderTheFingerGoes) {
-    Ptr<ScrollArea> list = AddChild(board)->Add<ScrollArea>();
+    Ptr<ScrollArea> list = AddChild(mBoard)->Add<ScrollArea>();
     list->SetContent(AddChild(list->GetNode()));
     Ptr<Node> row = AddChild(list->Content());
     Ptr<UGUIEventDrag> drag = UGUIEvents::GetDrag(row, /*checkScrollRect=*/true);
@@ -306,12 +306,12 @@ TEST_F(ControlPartsTest, AListIsLetGoWhenTheRowUnderTheFingerGoes) {
 }
 
 TEST_F(ControlPartsTest, APressThatIsHeld) {
-    Ptr<Node> node = AddChild(board);
+    Ptr<Node> node = AddChild(mBoard);
     std::string heard;
     Ptr<UGUIEventLongPress> press = UGUIEvents::GetLongPress(node);
     press->onPress = [&](PointerEvent*, bool begins) { heard += begins ? "held " : "released "; };
     press->onPressCancel = [&] { heard += "tap "; };
-    UGUIEvents::GetPointer(board)->onClick = [&] { heard += "around "; };
+    UGUIEvents::GetPointer(mBoard)->onClick = [&] { heard += "around "; };
     Frame();
     auto hold = [&](double seconds) {
         Input::FingerDown(ScreenPoint(node));
@@ -328,7 +328,7 @@ TEST_F(ControlPartsTest, APressThatIsHeld) {
     Run(1);
     EXPECT_EQ(heard, "") << "the window lost its focus";
 
-    Ptr<Node> other = AddChild(board);
+    Ptr<Node> other = AddChild(mBoard);
     other->SetAnchoredPosition({0, 300});
     UGUIEvents::GetLongPress(other)->onPress = [&](PointerEvent*, bool begins) { heard += begins ? "other " : ""; };
     Frame();

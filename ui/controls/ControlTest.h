@@ -9,9 +9,9 @@ class ControlTest : public UITest {
 protected:
     void SetUp() override {
         UITest::SetUp();
-        board = UIControlUtilitys::CreateUIObject("board", Agent::windows());
-        board->FillParent();
-        board->Add<Image>()->SetColor({0.106f, 0.149f, 0.22f, 1});
+        mBoard = UIControlUtilitys::CreateUIObject("board", Agent::windows());
+        mBoard->FillParent();
+        mBoard->Add<Image>()->SetColor({0.106f, 0.149f, 0.22f, 1});
     }
     // By its upper left corner.
     static void Put(Ptr<Component> control, Vector2 at, Vector2 size = {}) {
@@ -22,11 +22,11 @@ protected:
     }
     template <class T>
     Ptr<T> Add(Vector2 at = {}, Vector2 size = {}) {
-        Ref<Node> node = UIControlUtilitys::CreateUIObject("control", board);
+        Ref<Node> node = UIControlUtilitys::CreateUIObject("control", mBoard);
         node->SetSize(size);
         Ptr<T> control = node->template Add<T>();
         Put(control, at);
         return control;
     }
-    Ptr<Node> board;
+    Ptr<Node> mBoard;
 };

@@ -45,10 +45,10 @@ protected:
         Ref<Pictures> made = Make<Pictures>();
         ControlBizRegister::RegisterBiz(Ref<IUIHotImageBiz>(made));
         ControlBizRegister::RegisterBiz(Ref<IPlayerHeadBiz>(made));
-        pictures = made;
+        mPictures = made;
     }
     static Ref<Sprite> Picture(int width, int height) { return Sprite::Create(Texture::Create(width, height)); }
-    Ptr<Pictures> pictures;
+    Ptr<Pictures> mPictures;
 };
 
 TEST_F(ControlsTest, AHotImageShowsWhatLiesHereAtOnceAndLoadsTheRest) {
@@ -62,34 +62,34 @@ TEST_F(ControlsTest, AHotImageShowsWhatLiesHereAtOnceAndLoadsTheRest) {
     image->OnLoadOKCallback = [&] { ++loaded; };
     image->SetCustomSizeAfterDownloading({60, 60}, false);
     image->SetHotImageId("far_1");
-    EXPECT_EQ(pictures->indicators, 1);
+    EXPECT_EQ(mPictures->indicators, 1);
     EXPECT_EQ(image->ShownSprite()->Name(), "icon_gold") << "until the new one is there";
     image->SetHotImageId("far_2");
-    EXPECT_EQ(pictures->waiting.first, "far_2");
-    EXPECT_EQ(pictures->indicators, 1);
-    pictures->Arrive(Picture(100, 50));
-    EXPECT_EQ(pictures->indicators, 0);
+    EXPECT_EQ(mPictures->waiting.first, "far_2");
+    EXPECT_EQ(mPictures->indicators, 1);
+    mPictures->Arrive(Picture(100, 50));
+    EXPECT_EQ(mPictures->indicators, 0);
     EXPECT_EQ(loaded, 2);
     EXPECT_EQ(image->ShownSprite()->Size(), (Vector2{100, 50}));
     EXPECT_NEAR(image->GetNode()->LocalScale().x, 1.2, 0.001);
 
     image->SetHotImageId("far_3");
     image->SetHotImageId("");
-    EXPECT_EQ(pictures->waiting.first, "");
-    EXPECT_EQ(pictures->indicators, 0);
+    EXPECT_EQ(mPictures->waiting.first, "");
+    EXPECT_EQ(mPictures->indicators, 0);
     EXPECT_TRUE(image->ShownSprite());
     image->SetHotImageId("nobody knows it");
-    EXPECT_EQ(pictures->waiting.first, "");
+    EXPECT_EQ(mPictures->waiting.first, "");
 }
 
 TEST_F(ControlsTest, APictureThatArrivesMayAskForTheNext) {
     Ptr<UIHotImage> image = Add<UIHotImage>();
     image->OnLoadOKCallback = Callback<>(image.Raw(), [&] { image->SetHotImageId("far_2"); });
     image->SetHotImageId("far_1");
-    pictures->Arrive(Picture(10, 10));
-    EXPECT_EQ(pictures->waiting.first, "far_2");
+    mPictures->Arrive(Picture(10, 10));
+    EXPECT_EQ(mPictures->waiting.first, "far_2");
     Destroy(image->GetNode());
-    EXPECT_EQ(pictures->waiting.first, "") << "nobody wants it any more";
+    EXPECT_EQ(mPictures->waiting.first, "") << "nobody wants it any more";
 }
 
 TEST_F(ControlsTest, AHeadShowsWhatItsVersionSays) {
@@ -98,14 +98,14 @@ TEST_F(ControlsTest, AHeadShowsWhatItsVersionSays) {
     Frame();
     EXPECT_EQ(head->ImgHead()->ShownSprite()->Name(), "g044");
     head->SetPlayerInfo("7001", 3);
-    EXPECT_EQ(pictures->waiting.first, "7001");
+    EXPECT_EQ(mPictures->waiting.first, "7001");
     Ref<Sprite> own = Picture(64, 64);
-    pictures->Arrive(own);
+    mPictures->Arrive(own);
     EXPECT_EQ(head->ImgHead()->ShownSprite(), own);
     head->SetPlayerInfo("7002", 4);
     EXPECT_EQ(head->ImgHead()->ShownSprite()->Name(), "g044") << "not the other player's meanwhile";
     head->SetPlayerInfo("7003", 1000017);
-    EXPECT_EQ(pictures->waiting.first, "");
+    EXPECT_EQ(mPictures->waiting.first, "");
     EXPECT_EQ(head->ImgHead()->ShownSprite()->Name(), "g044");
     head->SetPlayerInfo("7003", -1);
     EXPECT_FALSE(head->ImgHead()->OverrideSprite());
@@ -158,11 +158,11 @@ TEST_F(ControlsTest, AViewIsToldOfClicksOnAPriceButton) {
         int bought = 0;
         void OnBind(Binder& node) override { node("Bottom/mBtnBuy", mBtnBuy, &ShopItem::OnBuy); }
         void OnInitGuideObjIdentify() override {
-            Guide.AddIdentify(mBtnBuy->GetButton()->GetNode(), {Idientify_Index_Enum::Productionsoldierview_25140300});
+            mGuide.AddIdentify(mBtnBuy->GetButton()->GetNode(), {Idientify_Index_Enum::Productionsoldierview_25140300});
         }
         void OnBuy() { ++bought; }
     };
-    Ref<Node> root = Template::FromText("item {\"open\": true, \"fill\": true}")->Clone(board);
+    Ref<Node> root = Template::FromText("item {\"open\": true, \"fill\": true}")->Clone(mBoard);
     Ref<ShopItem> item = Make<ShopItem>();
     item->SetRoot(root);
     item->Initialize();
@@ -184,7 +184,7 @@ TEST_F(ControlsTest, TextsOfButtonsOutliveTheTemplate) {
         "view\n    buy {\"size\": [208, 88]}\n        + IconNumberButton {\"label\": \"Buy\"}\n        dot\n");
     Ref<Template> open = Template::FromText("view {\"open\": true}");
     for (int opened = 0; opened < 2; ++opened) {
-        Ref<Node> first = drawn->Clone(board), second = open->Clone(board);
+        Ref<Node> first = drawn->Clone(mBoard), second = open->Clone(mBoard);
         LocalizeTexts(first);
         LocalizeTexts(second);
         EXPECT_EQ(first->GetBelow<Text>()->GetText(), "Buy") << "from its first frame on";
@@ -197,7 +197,7 @@ TEST_F(ControlsTest, TextsOfButtonsOutliveTheTemplate) {
 
 // What a view is like that binds controls in a template which nobody has drawn.
 TEST_F(ControlsTest, Grown) {
-    Ref<Node> view = Template::FromText("view {\"open\": true}")->Clone(board);
+    Ref<Node> view = Template::FromText("view {\"open\": true}")->Clone(mBoard);
     Bind<StyledText>(view, "Top/mLblTitle")->SetText("A window that nobody has drawn");
     Bind<StyledTabView>(view, "Top/mTabs")->InitTabs({"Troops", "Heroes", "Items"});
     Bind<StyledText>(view, "Center/mLblName")->SetText("Barracks");

@@ -8,16 +8,16 @@ Disposable DelayLoadJobManager::PushBackDelayJob(Callback<int64_t> delayAction, 
                                                  int32_t index) {
     for (const Job& job : mJobList)
         if (job.index == index) return {};
-    const uint64_t number = ++lastNumber;
+    const uint64_t number = ++mLastNumber;
     mJobList.push_back({number, index, delayMilliSeconds, std::move(delayAction)});
     if (mJobList.size() == 1) WaitForFirst();
     return Disposable(Callback<>(this, [this, number] { RemoveJob(number); }));
 }
 
 void DelayLoadJobManager::WaitForFirst() {
-    timer = mJobList.empty()
-                ? Disposable()
-                : Timer::After(mJobList.front().delay / 1000.0, Callback<>(this, &DelayLoadJobManager::RunFirst));
+    mTimer = mJobList.empty()
+                 ? Disposable()
+                 : Timer::After(mJobList.front().delay / 1000.0, Callback<>(this, &DelayLoadJobManager::RunFirst));
 }
 
 void DelayLoadJobManager::RunFirst() {
@@ -34,5 +34,5 @@ void DelayLoadJobManager::RemoveJob(uint64_t number) {
 
 void DelayLoadJobManager::OnPurge() {
     mJobList.clear();
-    timer.Dispose();
+    mTimer.Dispose();
 }

@@ -25,6 +25,6 @@ private:
     void RemoveJob(uint64_t number);
 
     std::deque<Job> mJobList;
-    Disposable timer;  // of the first
-    uint64_t lastNumber = 0;
+    Disposable mTimer;  // of the first
+    uint64_t mLastNumber = 0;
 };

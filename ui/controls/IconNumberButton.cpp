@@ -34,16 +34,16 @@ std::string IconOfGoods(int32_t goodsId) {
 // ---- parts ----
 
 IconNumberButton::Bound& IconNumberButton::Parts() {
-    if (parts.button) return parts;
+    if (mParts.button) return mParts;
     if (!GetNode()->Find("ControlNode")) MakeParts();
     Ptr<Node> control = GetNode()->Find("ControlNode");
-    parts.button = control->Get<StyledButton>();
-    parts.label = FindPart<StyledText>(control, "Text1");
-    parts.costs.clear();
+    mParts.button = control->Get<StyledButton>();
+    mParts.label = FindPart<StyledText>(control, "Text1");
+    mParts.costs.clear();
     for (size_t i = 0; i < CostCount(); ++i)
-        parts.costs.push_back(
+        mParts.costs.push_back(
             {FindPart<UIHotImage>(control, iconNames[i]), FindPart<StyledText>(control, numberNames[i])});
-    return parts;
+    return mParts;
 }
 
 void IconNumberButton::MakeParts() {
@@ -102,15 +102,15 @@ void IconNumberButton::SetButtonStyle(ButtonStyleEnum buttonStyle) {
 }
 
 void IconNumberButton::SetButtonLabelStyleChanged(TextStyleEnum style) {
-    if (Parts().label) parts.label->SetStyle(style);
-    for (const Cost& cost : parts.costs) cost.number->SetStyle(style);
+    if (Parts().label) mParts.label->SetStyle(style);
+    for (const Cost& cost : mParts.costs) cost.number->SetStyle(style);
 }
 
 void IconNumberButton::SetInteractable(bool interactable) { Parts().button->SetInteractable(interactable); }
 
 void IconNumberButton::SetButtonLabelString(const std::string& text) {
     mButtonLabelString = text;
-    if (Parts().label) parts.label->SetText(text);
+    if (Parts().label) mParts.label->SetText(text);
 }
 
 void IconNumberButton::SetNumberTextColorOverride(EnumTextStyleColorOverride styleColor) {

@@ -53,7 +53,7 @@ private:
 
     ButtonStyleEnum mButtonStyle = ButtonStyleEnum::LargeButtonNormalYellow;
     std::string mButtonLabelString = "Button";
-    Bound parts;
+    Bound mParts;
 };
 
 // Two costs.

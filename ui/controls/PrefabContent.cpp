@@ -31,18 +31,18 @@ Ptr<T> MakePart(Ptr<Node> parent, const char* name, const char* picture = nullpt
 
 // An empty id keeps the last head: rows without a player must hide theirs, or give an id that nobody has.
 void UIPlayerHead::SetPlayerInfo(const std::string& newPlayerId, int32_t newPicVersion, bool thumbnailHead) {
-    if (newPlayerId.empty() || (newPlayerId == playerId && newPicVersion == picVersion)) return;
+    if (newPlayerId.empty() || (newPlayerId == mPlayerId && newPicVersion == mPicVersion)) return;
     if (mImgHead) ShowDefault();  // until the new picture is there
-    playerId = newPlayerId;
-    picVersion = newPicVersion;
+    mPlayerId = newPlayerId;
+    mPicVersion = newPicVersion;
     mThumbnailHead = thumbnailHead;
     mIsContextDirty = true;
     mImgHead ? RefreshHead() : BindingComponents();  // a row that has just been made is drawn before it starts
 }
 
 void UIPlayerHead::SetOverrideSprite(Ptr<Sprite> sp) {
-    playerId.clear();
-    picVersion = -1;
+    mPlayerId.clear();
+    mPicVersion = -1;
     mIsContextDirty = false;
     mDisposables.Clear();
     if (sp) ImgHead()->SetOverrideSprite(sp);
@@ -62,14 +62,14 @@ void UIPlayerHead::RefreshHead() {
     if (!mIsContextDirty || !mImgHead) return;
     mIsContextDirty = false;
     mDisposables.Clear();
-    if (picVersion < 0) {
+    if (mPicVersion < 0) {
         mImgHead->SetOverrideSprite(nullptr);
         if (mImgBorder) mImgBorder->SetOverrideSprite(nullptr);
         return;
     }
-    if (PlayerHeadSpec::HasCustomizedPicture(picVersion)) {
+    if (PlayerHeadSpec::HasCustomizedPicture(mPicVersion)) {
         if (Ref<IPlayerHeadBiz> biz = ControlBizRegister::PlayerHead())
-            mDisposables.Add(biz->AsynLoadHead({playerId, picVersion, mThumbnailHead},
+            mDisposables.Add(biz->AsynLoadHead({mPlayerId, mPicVersion, mThumbnailHead},
                                                Callback<Ptr<Sprite>>(this, [this](Ptr<Sprite> picture) {
                                                    if (mImgHead && picture) mImgHead->SetOverrideSprite(picture);
                                                })));
@@ -77,8 +77,8 @@ void UIPlayerHead::RefreshHead() {
     }
     ShowDefault();
     Ref<IHeroHeadBiz> heroes = ControlBizRegister::HeroHead();
-    if (picVersion > 0 && heroes)
-        mDisposables.Add(heroes->LoadHeroHead(picVersion % PlayerHeadSpec::HeroHeads, mImgHead));
+    if (mPicVersion > 0 && heroes)
+        mDisposables.Add(heroes->LoadHeroHead(mPicVersion % PlayerHeadSpec::HeroHeads, mImgHead));
 }
 
 void UIPlayerHead::ShowDefault() { mImgHead->SetOverrideSprite(SpriteCollectionManager::GetSprite(defaultHead)); }
@@ -88,7 +88,7 @@ void UIPlayerHead::BindingComponents() {
     if (!GetNode()->Find(content)) MakeParts();
     mImgBorder = Bind<AdvancedImage>(GetNode(), "PrefabContent/ImgBorder");
     mImgHead = Bind<AdvancedImage>(GetNode(), "PrefabContent/ImgHead");
-    mIsContextDirty = !playerId.empty();
+    mIsContextDirty = !mPlayerId.empty();
     RefreshHead();
 }
 
@@ -132,33 +132,33 @@ void UIBusyIndicator::OnUpdate() {
 // ---- badge ----
 
 void UIRedPointDigital::SetDigital(int32_t count) {
-    if (std::exchange(digital, count) != count) Refresh();
+    if (std::exchange(mDigital, count) != count) Refresh();
 }
 
 void UIRedPointDigital::SetTrimMode(EnumTrimMode mode) {
-    if (std::exchange(trimMode, mode) != mode) Refresh();
+    if (std::exchange(mTrimMode, mode) != mode) Refresh();
 }
 
 void UIRedPointDigital::SetPresentMode(EnumPresentMode mode) {
-    presentMode = mode;
+    mPresentMode = mode;
     if (mTxtDigital) mTxtDigital->SetActive(mode == EnumPresentMode::WithDigital);
 }
 
 std::string UIRedPointDigital::GetTextByCurrentTrimMode() const {
     constexpr int32_t most[] = {INT32_MAX, 99, 50, 999};  // by mode
-    const int32_t limit = most[static_cast<int>(trimMode)];
-    return digital > limit ? std::to_string(limit) + "+" : std::to_string(digital);
+    const int32_t limit = most[static_cast<int>(mTrimMode)];
+    return mDigital > limit ? std::to_string(limit) + "+" : std::to_string(mDigital);
 }
 
 void UIRedPointDigital::Refresh() {
     if (mTxtDigital) mTxtDigital->SetText(GetTextByCurrentTrimMode());
-    SetActive(digital > 0);
+    SetActive(mDigital > 0);
 }
 
 void UIRedPointDigital::BindingComponents() {
     if (!GetNode()->Find(content)) MakeParts();
     mTxtDigital = Bind<StyledText>(GetNode(), "PrefabContent/ImgBg/TxtDigital");
-    SetPresentMode(presentMode);
+    SetPresentMode(mPresentMode);
     Refresh();
 }
 

@@ -24,21 +24,21 @@ public:
     void SetOverrideSprite(Ptr<Sprite> sp);  // any other picture; without one it keeps the last
     void SetOffest(bool flag);               // a wider border; nobody calls it yet
     Ptr<AdvancedImage> ImgHead();
-    const std::string& PlayerId() const { return playerId; }
-    int32_t PicVersion() const { return picVersion; }
+    const std::string& PlayerId() const { return mPlayerId; }
+    int32_t PicVersion() const { return mPicVersion; }
 
     void BindingComponents() override;
     void CleanBindingComponents() override;
     void OnGrown() override;
-    void ListFields(Fields& f) override { f("playerId", playerId)("picVersion", picVersion); }
+    void ListFields(Fields& f) override { f("playerId", mPlayerId)("picVersion", mPicVersion); }
 
 private:
     void MakeParts();
     void RefreshHead();
     void ShowDefault();
 
-    std::string playerId;
-    int32_t picVersion = -1;
+    std::string mPlayerId;
+    int32_t mPicVersion = -1;
     bool mThumbnailHead = false, mIsContextDirty = false;
     DisposableGroup mDisposables;
     Ref<AdvancedImage> mImgBorder, mImgHead;
@@ -68,9 +68,9 @@ public:
     enum class EnumTrimMode { None = 0, Max99 = 1, Max50 = 2, Max999 = 3 };
     friend ENUM_NAMES(EnumTrimMode, None, Max99, Max50, Max999);
 
-    int32_t Digital() const { return digital; }
+    int32_t Digital() const { return mDigital; }
     void SetDigital(int32_t count);
-    bool HasDigital() const { return digital > 0; }
+    bool HasDigital() const { return mDigital > 0; }
     void SetHasDigital(bool has) { SetDigital(has ? 1 : 0); }
     void SetPresentMode(EnumPresentMode mode);
     void SetTrimMode(EnumTrimMode mode);  // only tests call it
@@ -79,14 +79,14 @@ public:
     void BindingComponents() override;
     void CleanBindingComponents() override { mTxtDigital = nullptr; }
     void OnGrown() override;
-    void ListFields(Fields& f) override { f("presentMode", presentMode)("digital", digital)("trimMode", trimMode); }
+    void ListFields(Fields& f) override { f("presentMode", mPresentMode)("digital", mDigital)("trimMode", mTrimMode); }
 
 private:
     void MakeParts();
     void Refresh();
 
-    EnumPresentMode presentMode = EnumPresentMode::WithDigital;
-    EnumTrimMode trimMode = EnumTrimMode::None;
-    int32_t digital = 0;
+    EnumPresentMode mPresentMode = EnumPresentMode::WithDigital;
+    EnumTrimMode mTrimMode = EnumTrimMode::None;
+    int32_t mDigital = 0;
     Ref<StyledText> mTxtDigital;
 };

@@ -62,9 +62,9 @@ void CommonProgressBar::SetProgressBarType(ProgressBarType type) {
 void CommonProgressBar::SetIconType(IconType type) {
     const std::string picture = IconSpriteName(type);
     mIconType = type;
-    if (!nIconIamge) return;
-    nIconIamge->SetSprite(picture.empty() ? nullptr : SpriteCollectionManager::GetSprite(picture));
-    nIconIamge->SetEnabled(!picture.empty());
+    if (!mNIconIamge) return;
+    mNIconIamge->SetSprite(picture.empty() ? nullptr : SpriteCollectionManager::GetSprite(picture));
+    mNIconIamge->SetEnabled(!picture.empty());
 }
 
 void CommonProgressBar::OnWake() {
@@ -88,10 +88,10 @@ void CommonProgressBar::MakeParts() {
     mSlider->SetFill(mProgressImage->GetNode());
     mLeftText = MakeText("LeftText", TextAnchor::MiddleLeft);
     mRightText = MakeText("RightText", TextAnchor::MiddleRight);
-    nIconIamge = MakeImage(GetNode(), "Icon");
-    nIconIamge->SetType(ImageType::Simple);
-    nIconIamge->GetNode()->SetAnchors({0, 0.5f}, {0, 0.5f});
-    nIconIamge->GetNode()->SetSize({barIconSize, barIconSize});
+    mNIconIamge = MakeImage(GetNode(), "Icon");
+    mNIconIamge->SetType(ImageType::Simple);
+    mNIconIamge->GetNode()->SetAnchors({0, 0.5f}, {0, 0.5f});
+    mNIconIamge->GetNode()->SetSize({barIconSize, barIconSize});
     SetProgressBarType(mProgressBarType);
     SetIconType(mIconType);
 }
@@ -115,7 +115,7 @@ Ptr<StyledText> CommonProgressBar::MakeText(const char* name, TextAnchor anchor)
 
 void CommonProgressBar::ListFields(Fields& f) {
     f("type", mProgressBarType)("iconType", mIconType)("ground", mBgImage)("progress", mProgressImage);
-    f("icon", nIconIamge)("leftText", mLeftText)("rightText", mRightText)("slider", mSlider);
+    f("icon", mNIconIamge)("leftText", mLeftText)("rightText", mRightText)("slider", mSlider);
 }
 
 // ---- key points ----

@@ -39,8 +39,8 @@ void AddPoster(MeshBuilder& mesh, const Sprite& picture, const Rect& place, Colo
 // ---- loading ----
 
 void UIHotImage::SetHotImageId(const std::string& id) {
-    if (!id.empty() && id == hotImageId) return TellLoaded();  // no new load will
-    hotImageId = id;
+    if (!id.empty() && id == mHotImageId) return TellLoaded();  // no new load will
+    mHotImageId = id;
     ResetHotImage();
     if (!id.empty()) LoadImage();
 }
@@ -48,11 +48,11 @@ void UIHotImage::SetHotImageId(const std::string& id) {
 void UIHotImage::TellLoaded() { std::exchange(OnLoadOKCallback, {})(); }
 
 void UIHotImage::ResetHotImage() {
-    ++loads;
+    ++mLoads;
     mDownloadDisposable.Dispose();
     mDownloadingIndicatorDisposable.Dispose();
     mDownloadDispatchedHotImageId.clear();
-    isOverrideSprite = false;
+    mIsOverrideSprite = false;
 }
 
 void UIHotImage::ReloadImage() {
@@ -62,19 +62,19 @@ void UIHotImage::ReloadImage() {
 
 void UIHotImage::LoadImage() {
     Ref<IUIHotImageBiz> biz = ControlBizRegister::HotImageBiz();
-    if (!biz || hotImageId.empty()) return;
-    if (biz->IsInLocal(hotImageId)) return ShowHotImage(biz->LoadFromLocal(hotImageId));
-    if (mDownloadDispatchedHotImageId == hotImageId) return;
+    if (!biz || mHotImageId.empty()) return;
+    if (biz->IsInLocal(mHotImageId)) return ShowHotImage(biz->LoadFromLocal(mHotImageId));
+    if (mDownloadDispatchedHotImageId == mHotImageId) return;
     ResetHotImage();
-    if (!biz->NeedDownload(hotImageId)) return TellMissing("picture", hotImageId);
-    if (!biz->IsCached(hotImageId)) {
+    if (!biz->NeedDownload(mHotImageId)) return TellMissing("picture", mHotImageId);
+    if (!biz->IsCached(mHotImageId)) {
         mDownloadingIndicatorDisposable = biz->CreateDownloadingIndicator(GetNode());
-        mDownloadDispatchedHotImageId = hotImageId;
+        mDownloadDispatchedHotImageId = mHotImageId;
     }
     // The picture may arrive at once, and its callback may request another one.
-    const uint32_t load = loads;
-    Disposable running = biz->AsynLoad(hotImageId, {this, &UIHotImage::OnContentDownloaded});
-    if (load == loads) mDownloadDisposable = running;
+    const uint32_t load = mLoads;
+    Disposable running = biz->AsynLoad(mHotImageId, {this, &UIHotImage::OnContentDownloaded});
+    if (load == mLoads) mDownloadDisposable = running;
 }
 
 void UIHotImage::OnContentDownloaded(Ptr<Sprite> downloadSprite) {
@@ -84,7 +84,7 @@ void UIHotImage::OnContentDownloaded(Ptr<Sprite> downloadSprite) {
 }
 
 void UIHotImage::ShowHotImage(Ptr<Sprite> picture) {
-    isOverrideSprite = true;
+    mIsOverrideSprite = true;
     SetOverrideSprite(picture);
     UpdateSpriteSize();
     TellLoaded();
@@ -94,67 +94,67 @@ void UIHotImage::ShowHotImage(Ptr<Sprite> picture) {
 
 void UIHotImage::SetCustomSizeAfterDownloading(Vector2 size, bool setNativeSize) {
     mSetCustomSizeAfterDownloading = true;
-    CustomSizeAfterDownloading = size;
-    aspectRatioType = EnumAspectRatioType::None;
-    setNativeSizeAfterDownloading = setNativeSize;
+    mCustomSizeAfterDownloading = size;
+    mAspectRatioType = EnumAspectRatioType::None;
+    mSetNativeSizeAfterDownloading = setNativeSize;
 }
 
 void UIHotImage::SetAspectRatioAfterDownloading(Vector2 size, EnumAspectRatioType type) {
-    mSetCustomSizeAfterDownloading = setNativeSizeAfterDownloading = false;
-    CustomSizeAfterDownloading = size;
-    aspectRatioType = type;
+    mSetCustomSizeAfterDownloading = mSetNativeSizeAfterDownloading = false;
+    mCustomSizeAfterDownloading = size;
+    mAspectRatioType = type;
     UpdateSpriteSize();
 }
 
 void UIHotImage::UpdateSpriteSize() {
-    const Vector2 wanted = CustomSizeAfterDownloading;
-    switch (aspectRatioType) {
+    const Vector2 wanted = mCustomSizeAfterDownloading;
+    switch (mAspectRatioType) {
         case EnumAspectRatioType::FitInSize: return ImageExtension::ExpandSize(this, wanted);
         case EnumAspectRatioType::AdaptationWidth: return ImageExtension::ExpandWidth(this, wanted.x);
         case EnumAspectRatioType::AdaptationHeight: return ImageExtension::ExpandHeight(this, wanted.y);
         case EnumAspectRatioType::None: break;
     }
-    const Vector2 size = isOverrideSprite && ShownSprite() ? ShownSprite()->Size() : Vector2{};
+    const Vector2 size = mIsOverrideSprite && ShownSprite() ? ShownSprite()->Size() : Vector2{};
     if (size.x <= 0 || size.y <= 0) return;
     if (mSetCustomSizeAfterDownloading && wanted != Vector2{}) {
         const float scale = std::max(wanted.x / size.x, wanted.y / size.y);
         GetNode()->SetLocalScale({scale, scale, 1});
     }
-    if (setNativeSizeAfterDownloading) Image::SetNativeSize();
+    if (mSetNativeSizeAfterDownloading) Image::SetNativeSize();
 }
 
 // ---- life ----
 
 void UIHotImage::SetAllDirty() {
     Image::SetAllDirty();
-    if (!IsAwaked) return;
+    if (!mIsAwaked) return;
     auto hold = [](Ref<Sprite>& held, Ptr<Sprite> shown) {
         if (held == shown.Raw()) return;
         Ref<Sprite> old = std::exchange(held, Ref<Sprite>(shown));
         SpriteCollectionManager::IncreaseSpriteReference(shown);
         SpriteCollectionManager::DecreaseSpriteReference(old);
     };
-    hold(currentSprite, GetSprite());
-    hold(currentOverrideSprite, OverrideSprite());
+    hold(mCurrentSprite, GetSprite());
+    hold(mCurrentOverrideSprite, OverrideSprite());
 }
 
 void UIHotImage::OnWake() {
     Image::OnWake();
-    IsAwaked = true;
+    mIsAwaked = true;
     SetAllDirty();
 }
 
 void UIHotImage::OnStart() {
     Ref<IUIHotImageBiz> biz = ControlBizRegister::HotImageBiz();
     if (!ShownSprite() && biz) SetSprite(biz->LoadFromLocal("0black"));  // a plain dark ground
-    if (!isOverrideSprite) LoadImage();
+    if (!mIsOverrideSprite) LoadImage();
 }
 
 void UIHotImage::Clear() {
     ResetHotImage();
     SetOverrideSprite(nullptr);
     SetSprite(nullptr);
-    IsAwaked = false;  // holds no more collections: nobody would let go of them
+    mIsAwaked = false;  // holds no more collections: nobody would let go of them
 }
 
 void UIHotImage::OnDestroy() {
@@ -176,5 +176,5 @@ void UIHotImage::OnGrown() { GrowSize(this, grownImageSize); }
 
 void UIHotImage::ListFields(Fields& f) {
     Image::ListFields(f);
-    f("hotImageId", hotImageId);
+    f("hotImageId", mHotImageId);
 }

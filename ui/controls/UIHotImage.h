@@ -8,7 +8,7 @@ class UIHotImage : public Image {
 public:
     enum class EnumAspectRatioType { None = 0, FitInSize = 1, AdaptationWidth = 2, AdaptationHeight = 3 };
 
-    const std::string& HotImageId() const { return hotImageId; }
+    const std::string& HotImageId() const { return mHotImageId; }
     void SetHotImageId(const std::string& id);  // the old picture stays until the new one is there
     Callback<> OnLoadOKCallback;                // once, when a picture is shown
     void LoadImage();
@@ -16,7 +16,7 @@ public:
     void ResetHotImage();  // ends the load; the picture stays
 
     // ---- its size, from the next picture on ----
-    void SetNativeSize() { setNativeSizeAfterDownloading = true; }
+    void SetNativeSize() { mSetNativeSizeAfterDownloading = true; }
     void SetCustomSizeAfterDownloading(Vector2 size, bool setNativeSize = true);  // scaled, so that it covers this size
     // This one also fits the present picture.
     void SetAspectRatioAfterDownloading(Vector2 size, EnumAspectRatioType type = EnumAspectRatioType::FitInSize);
@@ -37,13 +37,13 @@ private:
     void ShowHotImage(Ptr<Sprite> picture);
     void TellLoaded();
 
-    std::string hotImageId;
+    std::string mHotImageId;
     std::string mDownloadDispatchedHotImageId;
     Disposable mDownloadDisposable, mDownloadingIndicatorDisposable;
-    uint32_t loads = 0;
-    bool isOverrideSprite = false, IsAwaked = false;
-    bool setNativeSizeAfterDownloading = false, mSetCustomSizeAfterDownloading = false;
-    EnumAspectRatioType aspectRatioType = EnumAspectRatioType::None;
-    Vector2 CustomSizeAfterDownloading;
-    Ref<Sprite> currentSprite, currentOverrideSprite;  // those whose collections it holds
+    uint32_t mLoads = 0;
+    bool mIsOverrideSprite = false, mIsAwaked = false;
+    bool mSetNativeSizeAfterDownloading = false, mSetCustomSizeAfterDownloading = false;
+    EnumAspectRatioType mAspectRatioType = EnumAspectRatioType::None;
+    Vector2 mCustomSizeAfterDownloading;
+    Ref<Sprite> mCurrentSprite, mCurrentOverrideSprite;  // those whose collections it holds
 };

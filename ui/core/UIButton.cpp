@@ -15,14 +15,14 @@ Ref<Button> ButtonOf(Ptr<Node> node) {
 
 }  // namespace
 
-UIButton::UIButton(Ptr<Node> node) : button(ButtonOf(node)) { SetRoot(button->GetNode()); }
+UIButton::UIButton(Ptr<Node> node) : mButton(ButtonOf(node)) { SetRoot(mButton->GetNode()); }
 
 void UIButton::OnMade() {
     if (Ptr<Graphic> graphic = Root()->Get<Graphic>(); graphic != nullptr)
         graphic->SetHitTarget(true);  // pictures and labels take no taps until they are buttons
     else
         Root()->Add<NoDrawcallRect>();
-    button->Clicked.AddListener({this, &UIButton::OnClick});
+    mButton->Clicked.AddListener({this, &UIButton::OnClick});
     Initialize();
 }
 
@@ -33,12 +33,12 @@ void UIButton::OnClick() {
 
 void UIButton::ReplaceListener(const Callback<>& call) { Clicked.SetListener(call); }
 
-void UIButton::ClickedTrigger() { button->OnPointerClick(nullptr); }
-bool UIButton::IsEnabled() const { return button && button->IsInteractable(); }
+void UIButton::ClickedTrigger() { mButton->OnPointerClick(nullptr); }
+bool UIButton::IsEnabled() const { return mButton && mButton->IsInteractable(); }
 
 void UIButton::SetEnabled(bool enable) {
-    if (!button) return;
-    button->SetInteractable(enable);
+    if (!mButton) return;
+    mButton->SetInteractable(enable);
     // The view may have made it let taps through.
     if (Ptr<Graphic> graphic = Root()->Get<Graphic>(); enable && graphic) graphic->SetHitTarget(true);
 }
@@ -59,6 +59,6 @@ void UIButton::SetTextColor(const Color& color) {
 void UIButton::SetGray(bool gray) { ImageExtension::SetGrayForChildren(Root(), gray); }
 
 void UIButton::OnDestroy() {
-    if (button) button->Clicked.RemoveListener({this, &UIButton::OnClick});
+    if (mButton) mButton->Clicked.RemoveListener({this, &UIButton::OnClick});
     Clicked.Clear();
 }

@@ -38,5 +38,5 @@ private:
     void OnClick();
     Ptr<Text> Label() const;
 
-    Ref<Button> button;
+    Ref<Button> mButton;
 };

@@ -45,19 +45,19 @@ std::vector<ButtonAndParents> GetPointer(Idientify_Index_Enum index) { return Fi
 }  // namespace UIGuideContainer
 
 void UIGuideIdentify::AddIdentify(Ptr<Node> node, std::vector<Idientify_Index_Enum> indices) {
-    if (node) targets[node->InstanceId()] = std::move(indices);
+    if (node) mTargets[node->InstanceId()] = std::move(indices);
 }
 
 void UIGuideIdentify::Check(UIGuideType type, Ptr<Node> node, const Ref<Counted>& control) {
-    auto target = targets.find(node->InstanceId());
-    if (target == targets.end()) return;
+    auto target = mTargets.find(node->InstanceId());
+    if (target == mTargets.end()) return;
     for (Idientify_Index_Enum index : target->second) {
         Register(type, index, {control, node});
-        registered.push_back({type, index, control});
+        mRegistered.push_back({type, index, control});
     }
 }
 
 void UIGuideIdentify::Clear() {
-    for (const Registered& each : std::exchange(registered, {})) UnRegister(each.type, each.index, each.control);
-    targets.clear();
+    for (const Registered& each : std::exchange(mRegistered, {})) UnRegister(each.type, each.index, each.control);
+    mTargets.clear();
 }

@@ -42,6 +42,6 @@ private:
         Idientify_Index_Enum index;
         Ref<Counted> control;
     };
-    std::unordered_map<int32_t, std::vector<Idientify_Index_Enum>> targets;  // by the node's instance id
-    std::vector<Registered> registered;
+    std::unordered_map<int32_t, std::vector<Idientify_Index_Enum>> mTargets;  // by the node's instance id
+    std::vector<Registered> mRegistered;
 };

@@ -22,13 +22,13 @@ int32_t BehaviorOf(SceneType scene) {
 }  // namespace
 
 void UILoginAutoPopManager::Follow(SceneSystem& scenes) {
-    followed = &scenes;
-    entered = scenes.SceneContext().CurrentSceneType();
-    scenes.AddSceneStateAction(SceneType::Login, SceneStateType::AfterLogin, {this, [this] { afterLogin = true; }});
+    mFollowed = &scenes;
+    mEntered = scenes.SceneContext().CurrentSceneType();
+    scenes.AddSceneStateAction(SceneType::Login, SceneStateType::AfterLogin, {this, [this] { mAfterLogin = true; }});
     for (SceneType each : {SceneType::Home, SceneType::BigMap, SceneType::RTSZone, SceneType::RTSBattle}) {
-        scenes.AddSceneStateAction(each, SceneStateType::PreSwitch, {this, [this] { entered = SceneType::None; }});
+        scenes.AddSceneStateAction(each, SceneStateType::PreSwitch, {this, [this] { mEntered = SceneType::None; }});
         const auto onEntered = [this, each] {
-            entered = each;
+            mEntered = each;
             TryPop();
         };
         scenes.AddSceneStateAction(each, SceneStateType::PostEnter, {this, onEntered});
@@ -36,34 +36,34 @@ void UILoginAutoPopManager::Follow(SceneSystem& scenes) {
 }
 
 void UILoginAutoPopManager::AddPop(AutoPop pop) {
-    queue[pop.PopType].push_back(std::move(pop));
+    mQueue[pop.PopType].push_back(std::move(pop));
     TryPop();
 }
 
 SceneType UILoginAutoPopManager::OpenScene() const {
-    const Ref<SceneSystem> scenes = followed.Lock();
-    return scenes && scenes->SceneContext().CurrentSceneType() == entered ? entered : SceneType::None;
+    const Ref<SceneSystem> scenes = mFollowed.Lock();
+    return scenes && scenes->SceneContext().CurrentSceneType() == mEntered ? mEntered : SceneType::None;
 }
 
 // Waits: if several views close together, a new one mustn't be closed with them.
 void UILoginAutoPopManager::TryPop() {
-    if (attempt.IsDisposed()) attempt = Timer::AfterFrames(0, {this, &UILoginAutoPopManager::Attempt});
+    if (mAttempt.IsDisposed()) mAttempt = Timer::AfterFrames(0, {this, &UILoginAutoPopManager::Attempt});
 }
 
 void UILoginAutoPopManager::Attempt() {
-    attempt.Dispose();
+    mAttempt.Dispose();
     if (!BehaviorOf(OpenScene()) || UIManager::IsShowingPopupView()) return;
     if (UIManager::IsWaitingInterfaceVisible()) {  // the reply may lead him elsewhere, and the view would close at once
-        attempt = Timer::After(waitForReply, {this, &UILoginAutoPopManager::Attempt});
+        mAttempt = Timer::After(waitForReply, {this, &UILoginAutoPopManager::Attempt});
         return;
     }
     if (DeepLinkOpenUI() || IsInTutorial()) return;
-    for (auto& [type, waiting] : queue) {
+    for (auto& [type, waiting] : mQueue) {
         const AutoPop& first = waiting.front();
         if ((first.IsAutoPopup && !first.IsAutoPopup()) || !IsMatch(first.PopBehavior)) continue;
         Callback<> show = first.ShowPopupView;
         waiting.pop_front();
-        if (waiting.empty()) queue.erase(type);
+        if (waiting.empty()) mQueue.erase(type);
         show();
         if (!UIManager::IsShowingPopupView()) TryPop();  // it had nothing to show
         return;
@@ -71,6 +71,6 @@ void UILoginAutoPopManager::Attempt() {
 }
 
 bool UILoginAutoPopManager::IsMatch(int32_t behavior) {
-    if (behavior & AfterPerLogin && std::exchange(afterLogin, false)) return true;
+    if (behavior & AfterPerLogin && std::exchange(mAfterLogin, false)) return true;
     return behavior & BehaviorOf(OpenScene());
 }

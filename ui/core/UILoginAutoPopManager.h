@@ -46,7 +46,7 @@ public:
     void Follow(SceneSystem& scenes);
 
     void AddPop(AutoPop pop);
-    void Clear() { queue.clear(); }
+    void Clear() { mQueue.clear(); }
     // Opens the next one at the end of this frame, if it may come then. The tutorial calls it at its end.
     void TryPop();
     // ---- conditions under which nothing opens; set by other systems ----
@@ -58,9 +58,9 @@ private:
     bool IsMatch(int32_t behavior);
     SceneType OpenScene() const;  // none during a change of the scene, and where nothing opens
 
-    std::map<EnumPopType, std::deque<AutoPop>> queue;
-    Disposable attempt;
-    Weak<SceneSystem> followed;
-    SceneType entered = SceneType::None;  // the last of the scenes in which views open
-    bool afterLogin = true;               // one view after each login comes whatever the scene
+    std::map<EnumPopType, std::deque<AutoPop>> mQueue;
+    Disposable mAttempt;
+    Weak<SceneSystem> mFollowed;
+    SceneType mEntered = SceneType::None;  // the last of the scenes in which views open
+    bool mAfterLogin = true;               // one view after each login comes whatever the scene
 };

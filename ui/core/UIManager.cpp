@@ -73,36 +73,36 @@ UIManager& UIManager::Instance() {
     return *instance.Get();
 }
 
-SafeAction<UIView*>& UIManager::OnViewCreate() { return Instance().onViewCreate; }
-SafeAction<UIView*>& UIManager::OnViewClose() { return Instance().onViewClose; }
+SafeAction<UIView*>& UIManager::OnViewCreate() { return Instance().mOnViewCreate; }
+SafeAction<UIView*>& UIManager::OnViewClose() { return Instance().mOnViewClose; }
 
 void UIManager::OnSceneSystem(SystemStatus status) {
-    if (status == SystemStatus::OnLoaded) autoPops->Follow(*Systems().Scene());
+    if (status == SystemStatus::OnLoaded) mAutoPops->Follow(*Systems().Scene());
 }
 
 void UIManager::OnMade() {
     Engine::Events().OnQuit.AddListener({this, &UIManager::OnPurge});
-    autoPops = Make<UILoginAutoPopManager>();
-    onViewClose.AddListener({autoPops, &UILoginAutoPopManager::TryPop});
+    mAutoPops = Make<UILoginAutoPopManager>();
+    mOnViewClose.AddListener({mAutoPops, &UILoginAutoPopManager::TryPop});
     if (!HasSystems()) return;
     Systems().ObserveSystemStatus<SceneSystem>().AddListener({this, &UIManager::OnSceneSystem});
     if (Systems().Scene()) OnSceneSystem(SystemStatus::OnLoaded);
 }
 
 void UIManager::OnPurge() {
-    autoPops->Clear();
+    mAutoPops->Clear();
     CloseAllView();
-    for (const Ref<UIView>& view : {Ref<UIView>(snapshot), Ref<UIView>(waiting), Ref<UIView>(toasts)})
+    for (const Ref<UIView>& view : {Ref<UIView>(mSnapshot), Ref<UIView>(mWaiting), Ref<UIView>(mToasts)})
         if (view) view->Destroy();
     UITips::ReleaseTipsPool();
-    actionBarViews.Destory();
-    for (const auto& [layer, node] : std::exchange(layers, {})) Destroy(node);
+    mActionBarViews.Destory();
+    for (const auto& [layer, node] : std::exchange(mLayers, {})) Destroy(node);
 }
 
 // ---- layers ----
 
 Ptr<Node> UIManager::GetRectTransformOfLayer(ViewLayer layer) {
-    auto& layers = Instance().layers;
+    auto& layers = Instance().mLayers;
     if (auto found = layers.find(layer); found != layers.end()) return found->second;
     Ptr<Node> windows = Agent::windows();
     if (!windows) return nullptr;
@@ -122,7 +122,7 @@ Ptr<Node> UIManager::GetRectTransformOfLayer(ViewLayer layer) {
 }
 
 void UIManager::ReorderCanvas(ViewLayer lowest) {
-    for (auto& [layer, node] : Instance().layers)
+    for (auto& [layer, node] : Instance().mLayers)
         node->Get<Canvas>()->SetEnabled(lowest == ViewLayer::Bottom || layer >= lowest);
 }
 
@@ -217,7 +217,7 @@ void UIManager::CloseAllView() {
     AutonomyViewManager().CloseAllView();
     UnlockAutoResume();
     HideWaitInterface();
-    if (Ref<CloudAnimView> curtain = Instance().curtain) curtain->Destroy();
+    if (Ref<CloudAnimView> curtain = Instance().mCurtain) curtain->Destroy();
 }
 
 void UIManager::CloseViewInLayers(const std::vector<ViewLayer>& which) {
@@ -254,7 +254,7 @@ void UIManager::ResetWhenLogin(bool keepMainUI) {
         CloseAllView();
     }
     AutoPopManager().Clear();
-    if (Ref<ToastView> toasts = Instance().toasts) toasts->Clear();
+    if (Ref<ToastView> toasts = Instance().mToasts) toasts->Clear();
 }
 
 bool UIManager::IsShowingPopupView() {
@@ -272,48 +272,48 @@ void EndGesture() {
 
 float UIManager::ShowEnterTransactionCloudAnim(Callback<> onComplete, EnumCloudView) {
     EndGesture();
-    Ref<CloudAnimView>& curtain = Instance().curtain;
+    Ref<CloudAnimView>& curtain = Instance().mCurtain;
     if (!curtain) curtain = CreateView<CloudAnimView>(ViewLayer::Cover);
     return curtain->PlayEnterAnim(std::move(onComplete));
 }
 
 float UIManager::PlayExitTransactionAnimWithAutoClose(Callback<> onComplete) {
     CloseSnapshotView();
-    if (Ref<CloudAnimView> curtain = Instance().curtain)
+    if (Ref<CloudAnimView> curtain = Instance().mCurtain)
         return curtain->PlayExitAnimAndAutoClose(std::move(onComplete));
     onComplete();
     return 0;
 }
 
-bool UIManager::IsInTransaction() { return static_cast<bool>(Instance().curtain); }
+bool UIManager::IsInTransaction() { return static_cast<bool>(Instance().mCurtain); }
 
 void UIManager::ShowEnterTransactionSnapshotView(Callback<> onComplete) {
     EndGesture();
     CloseSnapshotView();
-    Instance().snapshot = CreateView<UISnapshotView>(ViewLayer::Cover);
-    Instance().snapshot->CaptureAndShow(std::move(onComplete));
+    Instance().mSnapshot = CreateView<UISnapshotView>(ViewLayer::Cover);
+    Instance().mSnapshot->CaptureAndShow(std::move(onComplete));
 }
 
 void UIManager::CloseSnapshotView() {
-    if (Ref<UISnapshotView> shown = std::exchange(Instance().snapshot, nullptr)) shown->Close();
+    if (Ref<UISnapshotView> shown = std::exchange(Instance().mSnapshot, nullptr)) shown->Close();
 }
 
 void UIManager::ShowWaitInterface(float duration) {
-    Ref<WaitingInterface>& waiting = Instance().waiting;
+    Ref<WaitingInterface>& waiting = Instance().mWaiting;
     if (!waiting) waiting = CreateView<WaitingInterface>(ViewLayer::Cover);
     waiting->ShowWithAutoHideDuration(duration);
 }
 
 void UIManager::HideWaitInterface() {
-    if (Instance().waiting) Instance().waiting->Hide();
+    if (Instance().mWaiting) Instance().mWaiting->Hide();
 }
 
-bool UIManager::IsWaitingInterfaceVisible() { return Instance().waiting && Instance().waiting->IsVisible(); }
+bool UIManager::IsWaitingInterfaceVisible() { return Instance().mWaiting && Instance().mWaiting->IsVisible(); }
 
 // ---- short messages ----
 
 Ptr<ToastView> UIManager::EnsureGetToastView() {
-    Ref<ToastView>& toasts = Instance().toasts;
+    Ref<ToastView>& toasts = Instance().mToasts;
     if (!toasts) toasts = CreateView<ToastView>(ViewLayer::Notice);
     return toasts;
 }

@@ -209,10 +209,10 @@ public:
     static void ShowGoldRechargeShopView(Callback<> callBack = nullptr, bool backToMain = false);
 
     // ---- questions ----
-    static UIActionBarViewManager& ActionBarViewMgr() { return Instance().actionBarViews; }
-    static UIAlertViewManager& AlertViewManager() { return Instance().alertViews; }
-    static UIAutonomyViewManager& AutonomyViewManager() { return Instance().autonomyViews; }
-    static UILoginAutoPopManager& AutoPopManager() { return *Instance().autoPops; }
+    static UIActionBarViewManager& ActionBarViewMgr() { return Instance().mActionBarViews; }
+    static UIAlertViewManager& AlertViewManager() { return Instance().mAlertViews; }
+    static UIAutonomyViewManager& AutonomyViewManager() { return Instance().mAutonomyViews; }
+    static UILoginAutoPopManager& AutoPopManager() { return *Instance().mAutoPops; }
     static bool IsShowingPopupView();
     static Ptr<UIActionBarBaseView> GetTopActionBarView();  // the main view counts
     template <class T>
@@ -228,9 +228,9 @@ public:
     }
 
     // While it is off, a stack doesn't resume what comes on top.
-    static bool AutoResume() { return Instance().autoResumeLocks == 0; }
-    static void LockAutoResume() { ++Instance().autoResumeLocks; }
-    static void UnlockAutoResume() { --Instance().autoResumeLocks; }
+    static bool AutoResume() { return Instance().mAutoResumeLocks == 0; }
+    static void LockAutoResume() { ++Instance().mAutoResumeLocks; }
+    static void UnlockAutoResume() { --Instance().mAutoResumeLocks; }
 
     static void OnViewClosed(const Ref<UIView>& view);  // by the stacks
 
@@ -252,15 +252,15 @@ private:
     void OnPurge();
     void OnSceneSystem(SystemStatus status);
 
-    SafeAction<UIView*> onViewCreate, onViewClose;
-    std::map<ViewLayer, Ref<Node>> layers;
-    UIActionBarViewManager actionBarViews;
-    UIAlertViewManager alertViews;
-    UIAutonomyViewManager autonomyViews;
-    int autoResumeLocks = 0;
-    Ref<UILoginAutoPopManager> autoPops;
-    Ref<CloudAnimView> curtain;
-    Ref<UISnapshotView> snapshot;
-    Ref<WaitingInterface> waiting;
-    Ref<ToastView> toasts;
+    SafeAction<UIView*> mOnViewCreate, mOnViewClose;
+    std::map<ViewLayer, Ref<Node>> mLayers;
+    UIActionBarViewManager mActionBarViews;
+    UIAlertViewManager mAlertViews;
+    UIAutonomyViewManager mAutonomyViews;
+    int mAutoResumeLocks = 0;
+    Ref<UILoginAutoPopManager> mAutoPops;
+    Ref<CloudAnimView> mCurtain;
+    Ref<UISnapshotView> mSnapshot;
+    Ref<WaitingInterface> mWaiting;
+    Ref<ToastView> mToasts;
 };

@@ -21,38 +21,38 @@
 // ---- life ----
 
 const std::string& UIObject::Name() const {
-    if (name.empty()) name = TypeName(typeid(*this));
-    return name;
+    if (mName.empty()) mName = TypeName(typeid(*this));
+    return mName;
 }
 
 const std::string& UIObject::AssetPath() {
-    if (assetPath.empty())
-        assetPath = AssetBundleLoader::GetStorage(EnumLoaderType::Ui)
-                        ->GetAssetBundleNameByTemplate(LowerAscii(TypeName(typeid(*this))));
-    return assetPath;
+    if (mAssetPath.empty())
+        mAssetPath = AssetBundleLoader::GetStorage(EnumLoaderType::Ui)
+                         ->GetAssetBundleNameByTemplate(LowerAscii(TypeName(typeid(*this))));
+    return mAssetPath;
 }
 
 void UIObject::SetRoot(Ptr<Node> node) {
-    root = node;
-    if (root) root->MakeRect();
+    mRoot = node;
+    if (mRoot) mRoot->MakeRect();
 }
 
 bool UIObject::Initialize() {
     OnInitializeAsset();
-    if (!root) {
+    if (!mRoot) {
         Log::Error("{0} has no template", Name());
         GetCounter()->SetDestroyed();  // it never lives
         return false;
     }
-    initialized = true;
+    mInitialized = true;
     OnInitialize();
-    return initialized;
+    return mInitialized;
 }
 
 void UIObject::OnInitializeAsset() {
-    if (!root && !AssetPath().empty()) SetRoot(InstantiateAutoDisposeAsset(AssetBundleLocator::Create(assetPath)));
-    if (!root) return;
-    Binder binder(*this, root);
+    if (!mRoot && !AssetPath().empty()) SetRoot(InstantiateAutoDisposeAsset(AssetBundleLocator::Create(mAssetPath)));
+    if (!mRoot) return;
+    Binder binder(*this, mRoot);
     OnBind(binder);
 }
 
@@ -60,56 +60,56 @@ void UIObject::OnInitialize() {
     OnInitGuideObjIdentify();
     MakeBoundButtons();
     OnInitializeComponent();
-    SetActive(root->IsActive());
+    SetActive(mRoot->IsActive());
 }
 
 void UIObject::Show() {
-    if (!initialized || visible) return;
+    if (!mInitialized || mVisible) return;
     OnShow();
-    root->SetActive(true);
-    visible = true;
+    mRoot->SetActive(true);
+    mVisible = true;
 }
 
 void UIObject::Hide() {
-    if (!initialized || !visible) return;
+    if (!mInitialized || !mVisible) return;
     OnHide();
-    root->SetActive(false);
-    visible = false;
+    mRoot->SetActive(false);
+    mVisible = false;
 }
 
 void UIObject::Destroy() {
-    if (std::exchange(destroying, true)) return;
+    if (std::exchange(mDestroying, true)) return;
     Ref<UIObject> held = this;
     Guard("the end of " + Name(), [&] { OnDestroy(); });
-    whileBound.Dispose();
-    bundles.Dispose();
-    Guide.Clear();
-    ::Destroy(root);
-    initialized = false;
+    mWhileBound.Dispose();
+    mBundles.Dispose();
+    mGuide.Clear();
+    ::Destroy(mRoot);
+    mInitialized = false;
     GetCounter()->SetDestroyed();
 }
 
 // ---- place ----
 
 void UIObject::SetParent(Ptr<Node> newParent) {
-    parent = newParent;
-    if (!root) return;
-    if (root->Parent() != newParent) root->SetParent(newParent);
-    if (parent) root->SetLayer(parent->Layer());
+    mParent = newParent;
+    if (!mRoot) return;
+    if (mRoot->Parent() != newParent) mRoot->SetParent(newParent);
+    if (mParent) mRoot->SetLayer(mParent->Layer());
 }
 
 void UIObject::ResetTransform() {
-    root->SetAnchoredPosition({});
-    root->SetLocalScale(Vector3::One);
-    root->SetLocalRotation({});
+    mRoot->SetAnchoredPosition({});
+    mRoot->SetLocalScale(Vector3::One);
+    mRoot->SetLocalRotation({});
 }
 
 Ref<Node> UIObject::InstantiateAutoDisposeAsset(const AssetBundleLocator& locator, const std::string& assetName) {
     auto handle = AssetBundleLoader::LoadPrefabAsDisposable(EnumLoaderType::Ui, locator, assetName);
     Ref<Template> asset = handle.LoomEngineAsset();
     if (!asset) return nullptr;
-    bundles.Add(handle);
-    Ref<Node> made = asset->Clone(parent, &asset->Name());
+    mBundles.Add(handle);
+    Ref<Node> made = asset->Clone(mParent, &asset->Name());
     LocalizeTexts(made);
     return made;
 }
@@ -129,16 +129,16 @@ void LocalizeTexts(Ptr<Node> freshTree) {
 // ---- container ----
 
 void UIContainer::MakeBoundButtons() {
-    for (Click& click : std::exchange(clicks, {})) {
+    for (Click& click : std::exchange(mClicks, {})) {
         Ref<UIButton> button = AddButton(click.node, click.call);
         if (click.button) *click.button = button;
     }
 }
 
 void UIContainer::OnDestroy() {
-    disposables.Dispose();
-    for (const Ref<UIEffectProperty>& effect : std::exchange(standaloneEffects, {})) effect->Dispose();
-    effectTimers.Dispose();
+    mDisposables.Dispose();
+    for (const Ref<UIEffectProperty>& effect : std::exchange(mStandaloneEffects, {})) effect->Dispose();
+    mEffectTimers.Dispose();
     DestroyAllItem();
     DestroyAllControls();
 }
@@ -156,25 +156,25 @@ void UIContainer::AddSubItemInstanceToNode(Ref<UIItem> item, Ptr<Node> node) {
 
 void UIContainer::AddSubitem(Ref<UIItem> item, Ptr<Node> node) {
     if (!item) return;
-    if (item->container == this) {
+    if (item->mContainer == this) {
         Log::Error("AddSubitem Error!! Subitem has been added.");
         return;
     }
-    if (item->container) item->container->Detach(item);
-    items.push_back({node != nullptr ? node : Root(), item});
-    item->container = this;
+    if (item->mContainer) item->mContainer->Detach(item);
+    mItems.push_back({node != nullptr ? node : Root(), item});
+    item->mContainer = this;
     item->OnAttachToConainter(*this);
 }
 
 void UIContainer::Detach(Ref<UIItem> item) {
-    std::erase_if(items, [&](const Entry& entry) { return entry.item == item; });
+    std::erase_if(mItems, [&](const Entry& entry) { return entry.item == item; });
     item->ClearDisposable();
     item->OnDetachFromContainter(*this);
-    item->container = nullptr;
+    item->mContainer = nullptr;
 }
 
 void UIContainer::RemoveItem(Ptr<UIItem> item) {
-    if (item == nullptr || item->container != this) return;
+    if (item == nullptr || item->mContainer != this) return;
     Ref<UIItem> held = item;
     Detach(held);
     held->SetParent(nullptr);
@@ -191,8 +191,8 @@ void UIContainer::RemoveSubitemsFromNode(Ptr<Node> node) {
 }
 
 void UIContainer::DestroyAllItem() {
-    for (Entry& entry : std::exchange(items, {})) {
-        entry.item->container = nullptr;
+    for (Entry& entry : std::exchange(mItems, {})) {
+        entry.item->mContainer = nullptr;
         entry.item->Destroy();
     }
 }
@@ -218,29 +218,29 @@ RefList<UIItem> UIContainer::KeepItems(Ptr<Node> node, size_t count, const std::
 void UIContainer::EndBinding() {
     UIObject::EndBinding();
     // By index, as an item may add or remove others here.
-    for (size_t i = 0; i < items.size(); ++i) items[i].item->EndBinding();
+    for (size_t i = 0; i < mItems.size(); ++i) mItems[i].item->EndBinding();
 }
 
 Ref<UIButton> UIContainer::AddButton(Ptr<Node> node, Callback<> click) {
     if (!node) return nullptr;
     Ref<UIButton> button = Make<UIButton>(node);
     button->Clicked.AddListener(click);
-    buttons.push_back(button);
-    Guide.Check(UIGuideType::Button, node, button);
-    if (node != button->Root()) Guide.Check(UIGuideType::Button, button->Root(), button);  // inside a composed control
+    mButtons.push_back(button);
+    mGuide.Check(UIGuideType::Button, node, button);
+    if (node != button->Root()) mGuide.Check(UIGuideType::Button, button->Root(), button);  // inside a composed control
     return button;
 }
 
 void UIContainer::DestroyAllControls() {
-    for (const Ref<UIButton>& button : std::exchange(buttons, {})) button->Destroy();
+    for (const Ref<UIButton>& button : std::exchange(mButtons, {})) button->Destroy();
 }
 
 void UIContainer::OnCheckGuideLongPress(Ptr<UGUIEventLongPress> longPress) {
-    Guide.Check(UIGuideType::LongPress, longPress->GetNode(), longPress);
+    mGuide.Check(UIGuideType::LongPress, longPress->GetNode(), longPress);
 }
 
 void UIContainer::OnCheckGuidePointer(Ptr<UGUIEventPointer> pointer) {
-    Guide.Check(UIGuideType::Pointer, pointer->GetNode(), pointer);
+    mGuide.Check(UIGuideType::Pointer, pointer->GetNode(), pointer);
 }
 
 // ---- particles ----
@@ -252,19 +252,19 @@ Ref<UIEffectProperty> UIContainer::CreateStandaloneEffect(const AssetBundleLocat
     Ref<UIEffectProperty> effect = Make<UIEffectProperty>(assetName.empty() ? "UIEffectProperty" : assetName);
     effect->Init(bundle, assetName, root, anchoredPosition);
     effect->Play();
-    standaloneEffects.push_back(effect);
+    mStandaloneEffects.push_back(effect);
     if (durationInSec <= 0) return effect;
     auto end = [this, effect, onEffectEnd] {
         RemoveStandaloneEffect(effect);
         onEffectEnd();
     };
-    Timer::After(durationInSec, Callback<>(this, end)).AddTo(effectTimers);
+    Timer::After(durationInSec, Callback<>(this, end)).AddTo(mEffectTimers);
     return effect;
 }
 
 void UIContainer::RemoveStandaloneEffect(Ptr<UIEffectProperty> effect) {
     Ref<UIEffectProperty> held = effect;
-    if (std::erase(standaloneEffects, held)) held->Dispose();
+    if (std::erase(mStandaloneEffects, held)) held->Dispose();
 }
 
 void UIContainer::CreateRemoteEffect(const AssetBundleLocator& bundle, const std::string& assetName, Ptr<Node> root,
@@ -280,26 +280,26 @@ void UIContainer::CreateRemoteEffect(const AssetBundleLocator& bundle, const std
         }
         Ref<UIEffectProperty> effect = CreateStandaloneEffect(bundle, assetName, root, duration, onEffectEnd);
         Disposable end(Callback<>(this, [this, effect] { RemoveStandaloneEffect(effect); }));
-        end.AddTo(effects ? *effects : disposables);
+        end.AddTo(effects ? *effects : mDisposables);
         onCreated(effect);
     };
-    AssetDownloader::Download(EnumLoaderType::Ui, bundle, {this, create}).AddTo(disposables);
+    AssetDownloader::Download(EnumLoaderType::Ui, bundle, {this, create}).AddTo(mDisposables);
 }
 
 // ---- item ----
 
 void UIItem::OnDestroy() {
-    if (container) container->Detach(this);
+    if (mContainer) mContainer->Detach(this);
     UIContainer::OnDestroy();
 }
 
 void UIItem::CloseContainer() {
-    if (Ref<UIContainer> window = container) window->Close();
+    if (Ref<UIContainer> window = mContainer) window->Close();
 }
 
 void UIItem::RemoveFromParent() {
     Ref<UIItem> held = this;
-    if (container) container->RemoveItem(this);
+    if (mContainer) mContainer->RemoveItem(this);
     held->Destroy();
 }
 
@@ -317,7 +317,7 @@ bool OnlyKeepsAPlace(Node& node) {
 }  // namespace
 
 Ptr<Node> Binder::Find(std::string_view path, const BoundPart& part) {
-    Ptr<Node> node = BindNode(root, path, part);
+    Ptr<Node> node = BindNode(mRoot, path, part);
     if (node != nullptr && (!part.type || part.isOn(*node))) return node;
     Miss(path, part.type ? TypeName(*part.type->info) : "node");
     return nullptr;
@@ -329,7 +329,7 @@ RefList<Node> Binder::FindAll(std::string_view path, size_t count, const BoundPa
         for (size_t i = 1; i <= count; ++i) nodes.push_back(Find(Format(path, i), part));
         return nodes;
     }
-    for (const Ref<Node>& node : BindNodes(root, path, count, part))
+    for (const Ref<Node>& node : BindNodes(mRoot, path, count, part))
         // BindNode adds the component where the template leaves it open.
         if (BindNode(node, "", part); !part.type || part.isOn(*node)) nodes.push_back(node);
     if (nodes.size() < count) Miss(path, Format("{0} of {1}", nodes.size() + 1, count));
@@ -337,12 +337,13 @@ RefList<Node> Binder::FindAll(std::string_view path, size_t count, const BoundPa
 }
 
 void Binder::Miss(std::string_view path, const std::string& kind) const {
-    if (!optional) Log::Error("{0} misses \"{1}\" ({2}) in its template {3}", owner.Name(), path, kind, root->Name());
+    if (!mOptional)
+        Log::Error("{0} misses \"{1}\" ({2}) in its template {3}", mOwner.Name(), path, kind, mRoot->Name());
 }
 
 // An item with a template of its own creates it if the node is an empty placeholder. Otherwise it uses the node itself.
 void Binder::AddItem(Ref<UIObject> item, Ptr<Node> node) {
-    const bool makesItsOwn = node != root && OnlyKeepsAPlace(*node) && !item->AssetPath().empty();
+    const bool makesItsOwn = node != mRoot && OnlyKeepsAPlace(*node) && !item->AssetPath().empty();
     makesItsOwn ? item->SetParent(node) : item->SetRoot(node);
     if (!item->Initialize()) return;
     if (makesItsOwn) {
@@ -351,30 +352,30 @@ void Binder::AddItem(Ref<UIObject> item, Ptr<Node> node) {
         node->SetActive(true);
     }
     Ptr<UIItem> subitem = Cast<UIItem>(item);
-    if (auto* container = dynamic_cast<UIContainer*>(&owner); container && subitem != nullptr)
+    if (auto* container = dynamic_cast<UIContainer*>(&mOwner); container && subitem != nullptr)
         container->AddSubitem(subitem, item->Root()->Parent());
 }
 
 UIContainer& Binder::Container() const {
-    auto* container = dynamic_cast<UIContainer*>(&owner);
-    if (!container) throw std::logic_error(owner.Name() + " binds a click but is no container");
+    auto* container = dynamic_cast<UIContainer*>(&mOwner);
+    if (!container) throw std::logic_error(mOwner.Name() + " binds a click but is no container");
     return *container;
 }
 
 void Binder::NoteClicks(const RefList<Node>& nodes, const Callback<int>& click) {
     for (int i = 0; i < std::ssize(nodes); ++i)
-        if (nodes[i] != nullptr) Container().clicks.push_back({nodes[i], [click, i] { click(i); }, nullptr});
+        if (nodes[i] != nullptr) Container().mClicks.push_back({nodes[i], [click, i] { click(i); }, nullptr});
 }
 
 void Binder::NoteClick(std::string_view path, Callback<> click, Ref<UIButton>* button) {
-    auto find = [&] { return path.empty() ? Ptr<Node>(root) : root->Find(path); };
+    auto find = [&] { return path.empty() ? Ptr<Node>(mRoot) : mRoot->Find(path); };
     Ptr<Node> node = find();
     if (node == nullptr || (node->Get<Button>() == nullptr && node->Get<IUIButton>() == nullptr)) {
         const bool isSeen =
             node != nullptr && node->Get<Graphic>() != nullptr;  // an image or a text that can be pressed
-        isSeen ? void(Bind<Button>(root, path)) : void(Bind<StyledButton>(root, path));
+        isSeen ? void(Bind<Button>(mRoot, path)) : void(Bind<StyledButton>(mRoot, path));
         node = find();
     }
     if (node == nullptr) return Miss(path, "button");
-    Container().clicks.push_back({node, std::move(click), button});
+    Container().mClicks.push_back({node, std::move(click), button});
 }

@@ -51,10 +51,10 @@ class UIObject : public Counted {
 public:
     UIObject() = default;
 
-    const std::string& Name() const;                    // that of its class, unless it has set another
-    bool IsInitialized() const { return initialized; }  // from a successful Initialize until Destroy
-    bool IsVisible() const { return visible; }
-    Ptr<Node> Root() const { return root; }
+    const std::string& Name() const;                     // that of its class, unless it has set another
+    bool IsInitialized() const { return mInitialized; }  // from a successful Initialize until Destroy
+    bool IsVisible() const { return mVisible; }
+    Ptr<Node> Root() const { return mRoot; }
     // Uses an existing node. Without this call, Initialize creates one from the template.
     void SetRoot(Ptr<Node> node);
 
@@ -68,27 +68,27 @@ public:
     // Where the root hangs, or will hang once it is made.
     void SetParent(Ptr<Node> parent);
     void ResetTransform();
-    void SetAsTopUI() { root->SetAsLastSibling(); }
-    void SetAsBottomUI() { root->SetSiblingIndex(0); }
-    virtual Vector2 GetPosition() const { return root->AnchoredPosition(); }
-    virtual void SetPosition(Vector2 position) { root->SetAnchoredPosition(position); }
+    void SetAsTopUI() { mRoot->SetAsLastSibling(); }
+    void SetAsBottomUI() { mRoot->SetSiblingIndex(0); }
+    virtual Vector2 GetPosition() const { return mRoot->AnchoredPosition(); }
+    virtual void SetPosition(Vector2 position) { mRoot->SetAnchoredPosition(position); }
     virtual void Offset(Vector2 offset) { SetPosition(GetPosition() + offset); }
-    virtual Vector2 GetSize() const { return root->Size(); }
-    virtual void SetSize(Vector2 size) { root->SetSize(size); }
+    virtual Vector2 GetSize() const { return mRoot->Size(); }
+    virtual void SetSize(Vector2 size) { mRoot->SetSize(size); }
 
     // A copy of a template under the parent; its bundle stays open as long as this object lives. None when it's missing.
     Ref<Node> InstantiateAutoDisposeAsset(const AssetBundleLocator& locator, const std::string& assetName = "");
-    DisposableGroup& AssetBundleDisposables() { return bundles; }
+    DisposableGroup& AssetBundleDisposables() { return mBundles; }
 
     // For what a row of a list subscribes to in its Binding: it ends when the row leaves the view or is bound anew.
-    DisposableGroup& WhileBound() { return whileBound; }
-    virtual void EndBinding() { whileBound.Clear(); }  // by the list; also that of the items in it
+    DisposableGroup& WhileBound() { return mWhileBound; }
+    virtual void EndBinding() { mWhileBound.Clear(); }  // by the list; also that of the items in it
 
 protected:
-    void SetName(std::string newName) { name = std::move(newName); }
+    void SetName(std::string newName) { mName = std::move(newName); }
     // Only for a view that shows another template than that of its name, or whose derived classes show its own:
     // SetAsset("itemview/prefab/simplecard.assetbundle").
-    void SetAsset(std::string bundle) { assetPath = std::move(bundle); }
+    void SetAsset(std::string bundle) { mAssetPath = std::move(bundle); }
 
     // ---- hooks, in the order in which Initialize runs them. An override begins with its base's, unless that is empty ----
     virtual void OnInitializeAsset();  // makes the root from the template, then binds
@@ -100,7 +100,7 @@ protected:
     virtual void OnHide() {}
     virtual void OnDestroy() {}
 
-    UIGuideIdentify Guide;
+    UIGuideIdentify mGuide;
 
 private:
     friend class Binder;
@@ -108,19 +108,19 @@ private:
     virtual void MakeBoundButtons() {}
     const std::string& AssetPath();  // of its template; empty if it has none of its own
 
-    mutable std::string name;
-    std::string assetPath;
-    Ref<Node> root, parent;
-    DisposableGroup bundles, whileBound;
-    bool initialized = false, visible = false, destroying = false;
+    mutable std::string mName;
+    std::string mAssetPath;
+    Ref<Node> mRoot, mParent;
+    DisposableGroup mBundles, mWhileBound;
+    bool mInitialized = false, mVisible = false, mDestroying = false;
 };
 
 class UIItem;
 
 class UIContainer : public UIObject {
 public:
-    DisposableGroup& Disposables() { return disposables; }
-    void ClearDisposable() { disposables.Clear(); }
+    DisposableGroup& Disposables() { return mDisposables; }
+    void ClearDisposable() { mDisposables.Clear(); }
 
     // ---- items. They are shown and closed with the container ----
     // A new one from its template, under a node; none means the container's own root.
@@ -140,7 +140,7 @@ public:
     template <class T = UIItem>
     std::vector<Ref<T>> ItemsOf(Ptr<Node> node) const {
         std::vector<Ref<T>> found;
-        for (const Entry& entry : items)
+        for (const Entry& entry : mItems)
             if (entry.node == node.Raw())
                 if (Ptr<T> item = Cast<T>(entry.item); item != nullptr) found.push_back(item);
         return found;
@@ -199,11 +199,11 @@ private:
     // Keeps `count` items of one class under a node: reuses the existing ones, and creates the missing ones.
     RefList<UIItem> KeepItems(Ptr<Node> node, size_t count, const std::type_info& type, Ref<UIItem> (*make)());
 
-    DisposableGroup disposables, effectTimers;
-    RefList<UIEffectProperty> standaloneEffects;
-    std::vector<Entry> items;
-    std::vector<Ref<UIButton>> buttons;
-    std::vector<Click> clicks;
+    DisposableGroup mDisposables, mEffectTimers;
+    RefList<UIEffectProperty> mStandaloneEffects;
+    std::vector<Entry> mItems;
+    std::vector<Ref<UIButton>> mButtons;
+    std::vector<Click> mClicks;
 };
 
 class UIItem : public UIContainer {
@@ -218,8 +218,8 @@ public:
         return item;
     }
 
-    Ptr<UIContainer> Container() const { return container; }  // none while it is attached to none
-    void CloseContainer();                                    // how the body of an alert ends
+    Ptr<UIContainer> Container() const { return mContainer; }  // none while it is attached to none
+    void CloseContainer();                                     // how the body of an alert ends
     void RemoveFromParent();
     virtual void SetScaleToControlVisible(bool show);  // hides it without deactivating
 
@@ -232,7 +232,7 @@ protected:
 
 private:
     friend class UIContainer;
-    UIContainer* container = nullptr;  // outlives the attachment
+    UIContainer* mContainer = nullptr;  // outlives the attachment
 };
 
 // Texts of a template are placeholders and come up empty, except "#Anything", which is shown without its mark, and "@key",
@@ -247,7 +247,7 @@ concept ClickHandler = std::is_member_function_pointer_v<F> || std::is_invocable
 // Binds the parts of a view by their node paths, which are written only there. A missing part is an error in the log.
 class Binder {
 public:
-    Binder(UIObject& owner, Ptr<Node> root) : owner(owner), root(root) {}
+    Binder(UIObject& owner, Ptr<Node> root) : mOwner(owner), mRoot(root) {}
 
     // A node, a component, or an item over the node.
     template <class T>
@@ -288,8 +288,8 @@ public:
     // Any of these, for a part that only some of a view's templates have.
     template <class... Args>
     Binder& Optional(std::string_view path, Args&&... args) {
-        Binder quiet(owner, root);
-        quiet.optional = true;
+        Binder quiet(mOwner, mRoot);
+        quiet.mOptional = true;
         quiet(path, std::forward<Args>(args)...);
         return *this;
     }
@@ -312,11 +312,11 @@ private:
     }
     template <class... Args, class M, class View>
     Callback<Args...> Tie(M View::* method) {
-        return {static_cast<View*>(&owner), method};
+        return {static_cast<View*>(&mOwner), method};
     }
     template <class... Args, class F>
     Callback<Args...> Tie(F lambda) {
-        return {&owner, std::move(lambda)};
+        return {&mOwner, std::move(lambda)};
     }
 
     Ptr<Node> Find(std::string_view path, const BoundPart& part);  // none unless it has the part
@@ -327,7 +327,7 @@ private:
     void NoteClick(std::string_view path, Callback<> click, Ref<UIButton>* button);
     void NoteClicks(const RefList<Node>& nodes, const Callback<int>& click);
 
-    UIObject& owner;
-    Ref<Node> root;
-    bool optional = false;
+    UIObject& mOwner;
+    Ref<Node> mRoot;
+    bool mOptional = false;
 };

@@ -6,18 +6,18 @@
 #include "ui/cells/FlyCell.h"
 #include "ui/core/UIManager.h"
 
-Ptr<UIView> UIStackManager::GetTopView() const { return views.empty() ? nullptr : Ptr<UIView>(views.back()); }
-Ptr<UIView> UIStackManager::PeakTop() const { return views.size() > keepBottomViews ? GetTopView() : nullptr; }
+Ptr<UIView> UIStackManager::GetTopView() const { return mViews.empty() ? nullptr : Ptr<UIView>(mViews.back()); }
+Ptr<UIView> UIStackManager::PeakTop() const { return mViews.size() > mKeepBottomViews ? GetTopView() : nullptr; }
 
 void UIStackManager::PushView(Ref<UIView> view) {
     OnPauseTopView();
-    views.push_back(view);
+    mViews.push_back(view);
     OnResumeTopView();
     if (view->IsFullScreen()) ReorderCanvas();
 }
 
 void UIStackManager::RemoveView(const Ref<UIView>& view) {
-    if (std::erase(views, view) && view->IsFullScreen()) ReorderCanvas();
+    if (std::erase(mViews, view) && view->IsFullScreen()) ReorderCanvas();
     UIManager::OnViewClosed(view);
     if (UIManager::AutoResume()) OnResumeTopView();
 }
@@ -37,20 +37,20 @@ void UIStackManager::OnResumeTopView() {
 }
 
 void UIStackManager::CloseView(const Ref<UIView>& view) {
-    if (!std::erase(views, view)) return;
+    if (!std::erase(mViews, view)) return;
     view->SetCloseNotification(nullptr);
     UIManager::OnViewClosed(view);
     view->Destroy();
 }
 
 void UIStackManager::CloseAllView() {
-    while (!views.empty()) CloseView(Ref<UIView>(views.back()));
+    while (!mViews.empty()) CloseView(Ref<UIView>(mViews.back()));
     ReorderCanvas();
 }
 
 Ptr<UIView> UIStackManager::NextToClose() const {
-    for (size_t i = views.size(); i > keepBottomViews && !NeedMaskViewToHide(*views[i - 1]); --i)
-        if (!views[i - 1]->WaitsForAnswer()) return views[i - 1];
+    for (size_t i = mViews.size(); i > mKeepBottomViews && !NeedMaskViewToHide(*mViews[i - 1]); --i)
+        if (!mViews[i - 1]->WaitsForAnswer()) return mViews[i - 1];
     return nullptr;
 }
 
@@ -62,7 +62,7 @@ void UIStackManager::CloseToBottom(bool autoResume) {
 
 void UIStackManager::CloseViewInLayers(const std::vector<ViewLayer>& layers) {
     if (layers.empty()) return;
-    for (const Ref<UIView>& view : std::vector(views))
+    for (const Ref<UIView>& view : std::vector(mViews))
         if (std::count(layers.begin(), layers.end(), view->Layer())) CloseView(view);
     ReorderCanvas();
     OnResumeTopView();
@@ -70,16 +70,17 @@ void UIStackManager::CloseViewInLayers(const std::vector<ViewLayer>& layers) {
 
 // Behind the highest full-screen view nothing needs to be drawn.
 void UIStackManager::ReorderCanvas() {
-    if (!reordersCanvases) return;
+    if (!mReordersCanvases) return;
     ViewLayer highest = ViewLayer::Bottom;
-    for (const Ref<UIView>& view : views)
+    for (const Ref<UIView>& view : mViews)
         if (view->IsFullScreen()) highest = std::max(highest, view->Layer());
     UIManager::ReorderCanvas(highest);
 }
 
 void UIActionBarViewManager::PushView(Ref<UIView> view) {
     FlyCell::Hide();
-    for (const Ref<UIView>& below : std::vector(views)) Guard("the hiding of " + below->Name(), [&] { below->Hide(); });
+    for (const Ref<UIView>& below : std::vector(mViews))
+        Guard("the hiding of " + below->Name(), [&] { below->Hide(); });
     UIStackManager::PushView(std::move(view));
 }
 
@@ -97,7 +98,7 @@ bool LetsThrough(const UIView& alert) {
 }  // namespace
 
 Ptr<UIView> UIAlertViewManager::VisibleTop() const {
-    for (size_t i = views.size(); i-- > 0;)
-        if (views[i]->IsVisible() && !LetsThrough(*views[i])) return views[i];
+    for (size_t i = mViews.size(); i-- > 0;)
+        if (mViews[i]->IsVisible() && !LetsThrough(*mViews[i])) return mViews[i];
     return nullptr;
 }

@@ -14,13 +14,13 @@ class UIStackManager {
 public:
     // The lowest `keepBottomViews` views are never popped.
     UIStackManager(size_t keepBottomViews, bool reordersCanvases)
-        : keepBottomViews(keepBottomViews), reordersCanvases(reordersCanvases) {}
+        : mKeepBottomViews(keepBottomViews), mReordersCanvases(reordersCanvases) {}
     virtual ~UIStackManager() = default;
 
-    bool IsEmpty() const { return views.empty(); }
+    bool IsEmpty() const { return mViews.empty(); }
     Ptr<UIView> GetTopView() const;  // kept ones count
     Ptr<UIView> PeakTop() const;     // none when only kept ones are left
-    size_t Count() const { return views.size(); }
+    size_t Count() const { return mViews.size(); }
 
     virtual void PushView(Ref<UIView> view);
     void RemoveView(const Ref<UIView>& view);
@@ -35,14 +35,14 @@ protected:
     virtual bool NeedMaskViewToHide(const UIView& view) const { return false; }  // the way to the bottom ends there
     void ReorderCanvas();
 
-    std::vector<Ref<UIView>> views;  // the last one is on top
+    std::vector<Ref<UIView>> mViews;  // the last one is on top
 
 private:
     void CloseView(const Ref<UIView>& view);  // doesn't resume the next one
     Ptr<UIView> NextToClose() const;          // on the way to the bottom; none at its end
 
-    size_t keepBottomViews;
-    bool reordersCanvases;
+    size_t mKeepBottomViews;
+    bool mReordersCanvases;
 };
 
 // Of these only the top one is seen. They share the bar across the top of the screen, which shows what the top view says.
@@ -52,10 +52,10 @@ public:
     void PushView(Ref<UIView> view) override;
     void OnResumeTopView() override;
     void CloseAllView() override;
-    bool HasPopViewExcludeUIMain() const { return views.size() > 1; }
+    bool HasPopViewExcludeUIMain() const { return mViews.size() > 1; }
     template <class VIEW>
     Ptr<VIEW> GetActionBarView() const {  // the lowest one of its class
-        for (const Ref<UIView>& view : views)
+        for (const Ref<UIView>& view : mViews)
             if (Ptr<VIEW> found = Cast<VIEW>(view); found != nullptr) return found;
         return nullptr;
     }
@@ -81,9 +81,9 @@ protected:
 private:
     void ClearBar();
 
-    Ref<ActionBarViewsLayer> layer;
-    Ref<UIActionBar> bar;
-    Ref<UIActionProvider> current;
+    Ref<ActionBarViewsLayer> mLayer;
+    Ref<UIActionBar> mBar;
+    Ref<UIActionProvider> mCurrent;
 };
 
 // A hidden alert isn't shown again by its stack: it follows the view that it accompanies.

@@ -8,19 +8,19 @@ namespace {
 Slot<int32_t> nextSequence;
 }
 
-UIView::UIView() : sequence(nextSequence.Get()++), pageFrame(Clock::FrameNumber()) {}
+UIView::UIView() : mSequence(nextSequence.Get()++), mPageFrame(Clock::FrameNumber()) {}
 
 void UIView::Init(ViewLayer newLayer, Ptr<Node> parentContainer, bool isFullScreen, bool initShow) {
-    fullScreen = isFullScreen;
-    layer = newLayer;
+    mFullScreen = isFullScreen;
+    mLayer = newLayer;
     if (!Initialize()) return;
     SetParent(parentContainer);
     OnLoaded();
     if (!initShow) Hide();
 }
 
-bool UIView::IsOpening() const { return Clock::FrameNumber() - pageFrame < 2; }
-void UIView::BeginPage() { pageFrame = Clock::FrameNumber(); }
+bool UIView::IsOpening() const { return Clock::FrameNumber() - mPageFrame < 2; }
+void UIView::BeginPage() { mPageFrame = Clock::FrameNumber(); }
 
 bool UIView::OnKeyBack() {
     Destroy();
@@ -35,6 +35,6 @@ void UIView::OnUnloaded() {
 
 void UIView::OnDestroy() {
     UIContainer::OnDestroy();
-    if (Callback<UIView*> notify = std::exchange(notifyClosed, nullptr)) Guard("a closed view", [&] { notify(this); });
+    if (Callback<UIView*> notify = std::exchange(mNotifyClosed, nullptr)) Guard("a closed view", [&] { notify(this); });
     OnUnloaded();
 }

@@ -38,10 +38,10 @@ public:
     // What the manager does with a new view: initializes it, hangs it under its parent and tells it.
     void Init(ViewLayer layer, Ptr<Node> parentContainer, bool isFullScreen, bool initShow);
 
-    ViewLayer Layer() const { return layer; }
-    bool IsFullScreen() const { return fullScreen; }
-    int32_t Sequence() const { return sequence; }  // views are numbered as they are made
-    bool CloseByManager = true;                    // false: it stands on no stack
+    ViewLayer Layer() const { return mLayer; }
+    bool IsFullScreen() const { return mFullScreen; }
+    int32_t Sequence() const { return mSequence; }  // views are numbered as they are made
+    bool CloseByManager = true;                     // false: it stands on no stack
 
     virtual ViewStack Stack() const { return ViewStack::None; }
     virtual bool IsClickedBGClose() const { return true; }
@@ -56,12 +56,12 @@ public:
     virtual void OnPageFailed() {}  // the chosen page lacks something that it asked for as it opened
 
     SafeAction<> OnViewClosed;
-    void SetCloseNotification(Callback<UIView*> notify) { notifyClosed = std::move(notify); }
+    void SetCloseNotification(Callback<UIView*> notify) { mNotifyClosed = std::move(notify); }
 
-    void SetSpecialCloseType(int32_t types) { closeTypes = types; }
-    void OnSpecialCloseType(int32_t types) { closeTypes |= types; }
-    void OffSpecialCloseType(int32_t types) { closeTypes &= ~types; }
-    bool CanSpecialClose(int32_t types) const { return (closeTypes & types) == types; }
+    void SetSpecialCloseType(int32_t types) { mCloseTypes = types; }
+    void OnSpecialCloseType(int32_t types) { mCloseTypes |= types; }
+    void OffSpecialCloseType(int32_t types) { mCloseTypes &= ~types; }
+    bool CanSpecialClose(int32_t types) const { return (mCloseTypes & types) == types; }
     // A view that the back key can't close waits for his answer. It stays open until then, even if the scene changes.
     bool WaitsForAnswer() const { return !CanSpecialClose(CloseTypeEsc); }
 
@@ -70,9 +70,9 @@ protected:
     void BeginPage();        // a frame with tabs calls it before it shows another page
 
 private:
-    Callback<UIView*> notifyClosed;
-    ViewLayer layer = ViewLayer::None;
-    int32_t sequence, closeTypes = CloseTypeAll;
-    uint64_t pageFrame;
-    bool fullScreen = false;
+    Callback<UIView*> mNotifyClosed;
+    ViewLayer mLayer = ViewLayer::None;
+    int32_t mSequence, mCloseTypes = CloseTypeAll;
+    uint64_t mPageFrame;
+    bool mFullScreen = false;
 };

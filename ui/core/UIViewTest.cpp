@@ -27,7 +27,7 @@ protected:
         node("Bottom/mBtnBuy", mBtnBuy, &ShopView::OnBuy);
     }
     void OnInitGuideObjIdentify() override {
-        Guide.AddIdentify(Root()->Find("Bottom/mBtnBuy"), {Idientify_Index_Enum::Productionsoldierview_25140300});
+        mGuide.AddIdentify(Root()->Find("Bottom/mBtnBuy"), {Idientify_Index_Enum::Productionsoldierview_25140300});
     }
     void OnShow() override { calls.push_back("show"); }
     void OnHide() override { calls.push_back("hide"); }

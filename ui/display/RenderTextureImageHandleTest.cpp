@@ -33,48 +33,48 @@ protected:
         ASSERT_THAT(content.problems, testing::IsEmpty());
         KelGame::Start();
         for (int i = 0; i < Systems().GetSupportedSystemCount(); ++i) Systems().InstallSystemByIndex(i);
-        image = Node::CreateRect("image")->Add<RawImage>();
-        image->SetColor({1, 0, 0, 1});
-        handle = Make<RenderTextureImageHandle>();
+        mImage = Node::CreateRect("image")->Add<RawImage>();
+        mImage->SetColor({1, 0, 0, 1});
+        mHandle = Make<RenderTextureImageHandle>();
     }
     void TearDown() override {
-        handle = nullptr;
-        image = nullptr;
-        plane = nullptr;
+        mHandle = nullptr;
+        mImage = nullptr;
+        mPlane = nullptr;
         EngineTest::TearDown();
     }
     int32_t Load(const char* bundle) {
-        return handle->LoadRender(image->GetNode(), AssetBundleLocator::CreateWithFix(bundle), "",
-                                  [this](const Ref<Node>& model) { plane = model; });
+        return mHandle->LoadRender(mImage->GetNode(), AssetBundleLocator::CreateWithFix(bundle), "",
+                                   [this](const Ref<Node>& model) { mPlane = model; });
     }
-    Ref<RawImage> image;
-    Ref<Node> plane;
-    Ref<RenderTextureImageHandle> handle;
+    Ref<RawImage> mImage;
+    Ref<Node> mPlane;
+    Ref<RenderTextureImageHandle> mHandle;
 };
 
 TEST_F(RenderTextureImageHandleTest, AModelIsSeenLiveInAFlatImage) {
     EXPECT_EQ(Load("plane/prefab/plane"), 1);
-    ASSERT_TRUE(plane);
-    handle->SetRenderData(image, plane, EnumRTViewType::AIR_PLANE, 64, 64);
-    handle->SetRenderTexture();
-    Ref<Texture> live = image->GetTexture();
+    ASSERT_TRUE(mPlane);
+    mHandle->SetRenderData(mImage, mPlane, EnumRTViewType::AIR_PLANE, 64, 64);
+    mHandle->SetRenderTexture();
+    Ref<Texture> live = mImage->GetTexture();
     ASSERT_TRUE(live);
-    EXPECT_EQ(image->GetColor(), Color());
-    EXPECT_EQ(plane->Find("wing")->Layer(), 27);
+    EXPECT_EQ(mImage->GetColor(), Color());
+    EXPECT_EQ(mPlane->Find("wing")->Layer(), 27);
     Frame::Capture();
     EXPECT_EQ(live->Pixel(32, 32).a, 255);
     EXPECT_EQ(live->Pixel(2, 2).a, 0);
 
-    handle->Dispose();
+    mHandle->Dispose();
     EXPECT_FALSE(live);
-    EXPECT_FALSE(plane);
-    EXPECT_EQ(handle->GetRtCameraPos(), Vector3());
+    EXPECT_FALSE(mPlane);
+    EXPECT_EQ(mHandle->GetRtCameraPos(), Vector3());
 }
 
 TEST_F(RenderTextureImageHandleTest, ACaseIsGivenBackEmpty) {
     Load("plane/prefab/plane");
-    Ref<Node> first = plane;
-    Ref<Sprite> head = handle->GetSprite(first, EnumRTViewType::AIR_PLANE, 92, 92);
+    Ref<Node> first = mPlane;
+    Ref<Sprite> head = mHandle->GetSprite(first, EnumRTViewType::AIR_PLANE, 92, 92);
     ASSERT_TRUE(head);
     EXPECT_EQ(head->Size(), (Vector2{92, 92}));
     EXPECT_EQ(head->GetTexture()->Pixel(46, 46).a, 255);
@@ -82,29 +82,29 @@ TEST_F(RenderTextureImageHandleTest, ACaseIsGivenBackEmpty) {
 
     Ref<RenderTextureImageHandle> other = Make<RenderTextureImageHandle>();
     Ref<Node> box = Node::Create("box");
-    handle->SetRenderData(nullptr, nullptr, EnumRTViewType::AIR_PLANE);
+    mHandle->SetRenderData(nullptr, nullptr, EnumRTViewType::AIR_PLANE);
     EXPECT_FALSE(head);
     EXPECT_EQ(first->Layer(), 0);
     EXPECT_FALSE(first->IsUnder(root));
-    other->SetRenderData(image, box, EnumRTViewType::AIR_PLANE);
+    other->SetRenderData(mImage, box, EnumRTViewType::AIR_PLANE);
     EXPECT_EQ(box->Parent(), root);
 }
 
 TEST_F(RenderTextureImageHandleTest, WhatIsFarAwayOrNowhere) {
     EXPECT_EQ(Load("nowhere/prefab/nothing"), 0);
     EXPECT_EQ(Load("far/prefab/far"), 2);
-    EXPECT_TRUE(plane == nullptr);
-    EXPECT_TRUE(handle->GetSprite(nullptr, EnumRTViewType::UI_HERO) == nullptr);
-    handle->Dispose();  // in the middle of the download
+    EXPECT_TRUE(mPlane == nullptr);
+    EXPECT_TRUE(mHandle->GetSprite(nullptr, EnumRTViewType::UI_HERO) == nullptr);
+    mHandle->Dispose();  // in the middle of the download
 }
 
 TEST_F(RenderTextureImageHandleTest, AHeroStandsBeforeAPicture) {
     Systems().DownloadContent()->Load();  // it knows where pictures are
     Ref<Node> canvas = Node::CreateRect("canvas");
     canvas->Add<Canvas>();
-    image->GetNode()->SetParent(canvas);
-    image->GetNode()->SetSize({400, 400});
-    Ref<UIHero3DDLCWrapper> hero = Make<UIHero3DDLCWrapper>(image);
+    mImage->GetNode()->SetParent(canvas);
+    mImage->GetNode()->SetSize({400, 400});
+    Ref<UIHero3DDLCWrapper> hero = Make<UIHero3DDLCWrapper>(mImage);
     int loaded = 0;
     hero->LoadImage(/*isBig=*/true, AssetBundleLocator::CreateWithFix("ada/res"), "panel", [&] { ++loaded; });
     hero->ViewSize = 2;
@@ -112,21 +112,21 @@ TEST_F(RenderTextureImageHandleTest, AHeroStandsBeforeAPicture) {
     Frames(3);
     EXPECT_EQ(loaded, 2);
     ASSERT_TRUE(hero->ModelBody() != nullptr);
-    ASSERT_TRUE(image->GetTexture() != nullptr);
-    EXPECT_EQ(image->GetTexture()->Size(), (Vector2{1280, 768}));
+    ASSERT_TRUE(mImage->GetTexture() != nullptr);
+    EXPECT_EQ(mImage->GetTexture()->Size(), (Vector2{1280, 768}));
     Frame::Capture();
     Picture("hero3d");
-    EXPECT_NE(image->GetTexture()->Pixel(400, 384).a, 0) << "the picture";
+    EXPECT_NE(mImage->GetTexture()->Pixel(400, 384).a, 0) << "the picture";
     hero->LoadImage(/*isBig=*/false, {}, "panel", [&] { ++loaded; });  // an unknown model
     Frames(3);
     EXPECT_EQ(loaded, 2);
     EXPECT_TRUE(hero->ModelGO() == nullptr);
     hero->Dispose();
 
-    handle->SetRenderData(image, Node::Create("box"), EnumRTViewType::UI_HERO, 64, 64);
-    handle->SetRenderTexture();
+    mHandle->SetRenderData(mImage, Node::Create("box"), EnumRTViewType::UI_HERO, 64, 64);
+    mHandle->SetRenderTexture();
     Frame::Capture();
-    EXPECT_EQ(image->GetTexture()->Pixel(32, 32).a, 0) << "the picture isn't left behind for the next model";
+    EXPECT_EQ(mImage->GetTexture()->Pixel(32, 32).a, 0) << "the picture isn't left behind for the next model";
 }
 
 }  // namespace

@@ -54,7 +54,7 @@ void UIHero3DDLCWrapper::Clean() {
     ++mLoads;
     mAsynLoadDisposable.Dispose();
     mOnLoadHeroOK = nullptr;
-    if (mRTDisplayCase && mRTDisplayCase->RtCamera) mRTDisplayCase->RtCamera->Size = oldCameraSize;
+    if (mRTDisplayCase && mRTDisplayCase->RtCamera) mRTDisplayCase->RtCamera->Size = mOldCameraSize;
     Destroy(std::exchange(mRT, nullptr));
     Destroy(std::exchange(mModelGO, nullptr));
     if (Ref<UIEffectProperty> effect = std::exchange(mHeroEffect, nullptr)) effect->DestroyTarget();
@@ -64,7 +64,7 @@ void UIHero3DDLCWrapper::InitRTDisplayCase() {
     Ptr<DisplayCaseSystem> cases = HeroCases();
     if (cases == nullptr || mRTDisplayCase) return;
     mRTDisplayCase = cases->GetDisplayCase(EnumRTViewType::UI_HERO);
-    if (mRTDisplayCase && mRTDisplayCase->RtCamera) oldCameraSize = mRTDisplayCase->RtCamera->Size;
+    if (mRTDisplayCase && mRTDisplayCase->RtCamera) mOldCameraSize = mRTDisplayCase->RtCamera->Size;
 }
 
 void UIHero3DDLCWrapper::InitBackgroundStyle(bool isBig, const std::string& bgHotImageUrl) {

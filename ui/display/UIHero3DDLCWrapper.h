@@ -49,5 +49,5 @@ private:
     Callback<> mOnLoadHeroOK;
     int32_t mRtWidth = 0, mRtHeight = 0;
     uint32_t mLoads = 0;
-    float oldCameraSize = 5;
+    float mOldCameraSize = 5;
 };

@@ -19,28 +19,28 @@ void AdvancedImage::ListFields(Fields& f) {
 
 void AdvancedImage::OnWake() {
     Image::OnWake();
-    currentSprite = GetSprite();
-    IsAwaked = true;
+    mCurrentSprite = GetSprite();
+    mIsAwaked = true;
     BeginUse();
 }
 
 void AdvancedImage::BeginUse() {
-    isCounted = static_cast<bool>(callbacks->onUse);
-    callbacks->onUse(currentSprite);
+    mIsCounted = static_cast<bool>(callbacks->onUse);
+    callbacks->onUse(mCurrentSprite);
 }
 
 void AdvancedImage::OnDestroy() {
-    if (isCounted) callbacks->onUnUse(currentSprite);
+    if (mIsCounted) callbacks->onUnUse(mCurrentSprite);
     Image::OnDestroy();
 }
 
 void AdvancedImage::SetAllDirty() {
     Image::SetAllDirty();
-    if (!IsAwaked || currentSprite == GetSprite()) return;
-    Ref<Sprite> old = std::exchange(currentSprite, Ref<Sprite>(GetSprite()));
+    if (!mIsAwaked || mCurrentSprite == GetSprite()) return;
+    Ref<Sprite> old = std::exchange(mCurrentSprite, Ref<Sprite>(GetSprite()));
     if (mKeepPivot) SetKeepPivot(true);
     if (mKeepNativeSize) SetKeepNativeSize(true);
-    const bool wasCounted = isCounted;
+    const bool wasCounted = mIsCounted;
     BeginUse();
     if (wasCounted) callbacks->onUnUse(old);
     SpriteToSpriteName();

@@ -33,7 +33,7 @@ private:
     void GenerateSimplePolySprite(MeshBuilder& mesh, const Sprite& shown) const;
 
     std::string mSpriteName;
-    Ref<Sprite> currentSprite;  // the one last reported as in use
-    bool mKeepNativeSize = false, mKeepPivot = false, IsAwaked = false;
-    bool isCounted = false;  // false while there is no callback
+    Ref<Sprite> mCurrentSprite;  // the one last reported as in use
+    bool mKeepNativeSize = false, mKeepPivot = false, mIsAwaked = false;
+    bool mIsCounted = false;  // false while there is no callback
 };

@@ -22,41 +22,41 @@ Ptr<Texture> PictureOf(Ptr<WorldRenderer> renderer) {
 
 void ShurikenCanvasRenderer::OnWake() {
     Graphic::OnWake();
-    particles = Get<ParticleSystem>();
-    if (!particles) return Log::Error("No particles: {0}", GetNode()->Name());
+    mParticles = Get<ParticleSystem>();
+    if (!mParticles) return Log::Error("No particles: {0}", GetNode()->Name());
     SetHitTarget(false);
     if (Ptr<ParticleRenderer> renderer = Get<ParticleRenderer>(); renderer != nullptr) renderer->SetEnabled(false);
 }
 
 void ShurikenCanvasRenderer::OnEnable() {
     Graphic::OnEnable();
-    tick = MyTick - 1;  // the next frame draws it
+    mTick = MyTick - 1;  // the next frame draws it
 }
 
 void ShurikenCanvasRenderer::OnUpdate() {
-    if (!particles || ++tick < MyTick) return;
-    tick = 0;
+    if (!mParticles || ++mTick < MyTick) return;
+    mTick = 0;
     SetVerticesDirty();
 }
 
 Ptr<Texture> ShurikenCanvasRenderer::MainTexture() const {
-    if (!particles) return nullptr;
-    const ParticleSheet& sheet = particles->Sheet;
+    if (!mParticles) return nullptr;
+    const ParticleSheet& sheet = mParticles->Sheet;
     if (sheet.Enabled && !sheet.Sprites.empty() && sheet.Sprites[0]) return sheet.Sprites[0]->GetTexture();
     return PictureOf(Get<ParticleRenderer>());
 }
 
 void ShurikenCanvasRenderer::OnPopulateMesh(MeshBuilder& mesh) {
-    if (!particles) return;
-    const Vector2 half = particles->Sheet.Shape() * SizeMultiplier / 2;
+    if (!mParticles) return;
+    const Vector2 half = mParticles->Sheet.Shape() * SizeMultiplier / 2;
     int count = 0;
-    for (const Particle& each : particles->Particles()) {
+    for (const Particle& each : mParticles->Particles()) {
         if (++count > MAX_COUNT) return;
         const Vector3 center =
-            (particles->InWorld ? GetNode()->LocalPoint(each.Position) : each.Position) * SizeMultiplier;
+            (mParticles->InWorld ? GetNode()->LocalPoint(each.Position) : each.Position) * SizeMultiplier;
         const Quaternion turn = Quaternion::Euler(0, 0, -each.Rotation);
         const Vector3 right = turn * Vector3(each.Size * half.x, 0, 0), up = turn * Vector3(0, each.Size * half.y, 0);
-        const Rect tile = particles->Sheet.Enabled ? particles->Sheet.TileOf(each) : Rect{0, 0, 1, 1};
+        const Rect tile = mParticles->Sheet.Enabled ? mParticles->Sheet.TileOf(each) : Rect{0, 0, 1, 1};
         const int first = mesh.VertexCount();
         mesh.AddVertex(center - right - up, each.Shade, {tile.x, tile.y});
         mesh.AddVertex(center - right + up, each.Shade, {tile.x, tile.YMax()});
@@ -75,25 +75,25 @@ void ShurikenCanvasRenderer::ListFields(Fields& f) {
 // ---- meshes ----
 
 void ScrollUVMeshCanvasRenderer::OnStart() {
-    shape = Get<MeshRenderer>();
-    if (!shape) return Log::Error("A MeshCanvasRenderer has no mesh");
+    mShape = Get<MeshRenderer>();
+    if (!mShape) return Log::Error("A MeshCanvasRenderer has no mesh");
     SetHitTarget(false);
-    shape->SetEnabled(false);
+    mShape->SetEnabled(false);
     SetAllDirty();
 }
 
 void ScrollUVMeshCanvasRenderer::OnUpdate() {
-    if (shownST == MyMainTexST && shownTint == MyTintColor) return;
-    shownST = MyMainTexST;
-    shownTint = MyTintColor;
+    if (mShownST == MyMainTexST && mShownTint == MyTintColor) return;
+    mShownST = MyMainTexST;
+    mShownTint = MyTintColor;
     SetVerticesDirty();
 }
 
-Ptr<Texture> ScrollUVMeshCanvasRenderer::MainTexture() const { return PictureOf(shape); }
+Ptr<Texture> ScrollUVMeshCanvasRenderer::MainTexture() const { return PictureOf(mShape); }
 
 void ScrollUVMeshCanvasRenderer::OnPopulateMesh(MeshBuilder& mesh) {
-    if (!shape) return;
-    const Mesh& from = *shape->GetMesh();
+    if (!mShape) return;
+    const Mesh& from = *mShape->GetMesh();
     for (size_t i = 0; i < from.Vertices.size(); ++i) {
         const Vector2 uv = i < from.Uv.size() ? from.Uv[i] : Vector2();
         const Color color = i < from.Colors.size() ? from.Colors[i] * MyTintColor : MyTintColor;
@@ -120,19 +120,19 @@ void MeshCanvasRenderer::ListFields(Fields& f) {
 
 // ---- lists ----
 
-void MaskParticleHelper::OnStart() { list = GetNode()->GetAbove<ScrollArea>(); }
+void MaskParticleHelper::OnStart() { mList = GetNode()->GetAbove<ScrollArea>(); }
 
 void MaskParticleHelper::OnUpdate() {
     Ptr<ParticleSystem> particles = Get<ParticleSystem>();
-    if (particles == nullptr || !list || !list->IsOn()) return;
-    Ptr<Node> view = list->Viewport();
+    if (particles == nullptr || !mList || !mList->IsOn()) return;
+    Ptr<Node> view = mList->Viewport();
     const float height = view->LocalPoint(GetNode()->Position()).y;
     const Rect shown = view->LocalRect();
     const bool isSeen = height >= shown.y && height <= shown.YMax();
     if (!isSeen) {
         particles->Stop();
-        isPlaying = false;
-    } else if (!std::exchange(isPlaying, true)) {
+        mIsPlaying = false;
+    } else if (!std::exchange(mIsPlaying, true)) {
         particles->Play();
     }
 }

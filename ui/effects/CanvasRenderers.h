@@ -22,8 +22,8 @@ public:
     void ListFields(Fields& f) override;
 
 private:
-    Ref<ParticleSystem> particles;
-    int32_t tick = 0;
+    Ref<ParticleSystem> mParticles;
+    int32_t mTick = 0;
 };
 
 // Its picture may be scrolled and tinted. No template has a mesh yet.
@@ -39,9 +39,9 @@ public:
     void ListFields(Fields& f) override;
 
 private:
-    Ref<MeshRenderer> shape;
-    Vector4 shownST;
-    Color shownTint;
+    Ref<MeshRenderer> mShape;
+    Vector4 mShownST;
+    Color mShownTint;
 };
 
 // Scrolled sideways only, by a clip or its template.
@@ -60,6 +60,6 @@ public:
     void OnUpdate() override;
 
 private:
-    Ref<ScrollArea> list;
-    bool isPlaying = false;
+    Ref<ScrollArea> mList;
+    bool mIsPlaying = false;
 };

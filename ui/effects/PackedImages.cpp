@@ -23,13 +23,13 @@ void MeshImage::OnPopulateMesh(MeshBuilder& mesh) {
 
 void UGUIImagePlus::OnWake() {
     AdvancedImage::OnWake();
-    imageCollider = Get<PolygonCollider>();
+    mImageCollider = Get<PolygonCollider>();
 }
 
 bool UGUIImagePlus::IsHitAt(Vector2 screenPoint, Ptr<Camera>) {
     Vector2 point;
-    if (!imageCollider) return true;
-    return Canvas::LocalPoint(GetNode(), screenPoint, point) && imageCollider->Holds(GetNode()->WorldPoint(point));
+    if (!mImageCollider) return true;
+    return Canvas::LocalPoint(GetNode(), screenPoint, point) && mImageCollider->Holds(GetNode()->WorldPoint(point));
 }
 
 // ---- components ----

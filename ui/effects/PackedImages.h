@@ -25,7 +25,7 @@ public:
     bool IsHitAt(Vector2 screenPoint, Ptr<Camera> camera) override;
 
 private:
-    Ref<PolygonCollider> imageCollider;
+    Ref<PolygonCollider> mImageCollider;
 };
 
 enum class EnumForeachReturn { Continue = 0, Break = 1 };

@@ -39,12 +39,12 @@ void TextStylesExample::OnStart() {
 
 void RichTextExamplePreview::OnBind(Binder& node) {
     ExamplePreview::OnBind(node);
-    node("Sample", sample);
+    node("Sample", mSample);
 }
 
 void RichTextExamplePreview::OnInitializeComponent() {
     ExamplePreview::OnInitializeComponent();
-    sample->SetText(
+    mSample->SetText(
         "Lord [color=ffcf6b]Harald[/color] found [image=icon_gold w=28 h=28][/image] near the [link]old mill[/link].");
 }
 
@@ -52,77 +52,77 @@ void RichTextExamplePreview::OnInitializeComponent() {
 
 void ControlExamplePreview::OnBind(Binder& node) {
     ExamplePreview::OnBind(node);
-    node("Content/xxxButton", buttons[0]);
-    node("Content/xxxButton2", buttons[1]);
-    node("Content/xxxButton3", buttons[2]);
-    node("Content/xxxButton4", buttons[3]);
+    node("Content/xxxButton", mButtons[0]);
+    node("Content/xxxButton2", mButtons[1]);
+    node("Content/xxxButton3", mButtons[2]);
+    node("Content/xxxButton4", mButtons[3]);
 }
 
 void ControlExamplePreview::OnInitializeComponent() {
     ExamplePreview::OnInitializeComponent();
-    for (const Ref<IconNumberButton>& button : buttons) {
+    for (const Ref<IconNumberButton>& button : mButtons) {
         button->SetSpriteName("icon_gold");
         button->SetNumberText("1,250");
     }
-    if (Ptr<TwoIconNumberButton> two = Cast<TwoIconNumberButton>(buttons[3]); two != nullptr) {
+    if (Ptr<TwoIconNumberButton> two = Cast<TwoIconNumberButton>(mButtons[3]); two != nullptr) {
         two->SetSpriteName2("btn_effect");
         two->SetNumberText2("80");
     }
 }
 
 void CustomControlExample::OnBind(Binder& node) {
-    node("Slider", slider);
+    node("Slider", mSlider);
     node("StyledButtonL", &CustomControlExample::OnLess);
     node("StyledButtonR", &CustomControlExample::OnMore);
 }
 
 void CustomControlExample::OnInitializeComponent() {
-    slider->SetRange(0, 100);
-    slider->SetWhole(true);
+    mSlider->SetRange(0, 100);
+    mSlider->SetWhole(true);
 }
 
-void CustomControlExample::Step(float by) { slider->SetValue(slider->Value() + by); }
+void CustomControlExample::Step(float by) { mSlider->SetValue(mSlider->Value() + by); }
 
 void CustomControlExamplePreview::OnBind(Binder& node) {
     ExamplePreview::OnBind(node);
-    node("CustomControlHolder", sliderHolder);
-    node("DorpdownBoxHolder", dropdownHolder);
+    node("CustomControlHolder", mSliderHolder);
+    node("DorpdownBoxHolder", mDropdownHolder);
 }
 
 void CustomControlExamplePreview::OnInitializeComponent() {
     ExamplePreview::OnInitializeComponent();
-    slideBar = AddSubitemToNode<SlideBarWithButton>(sliderHolder);
-    slideBar->SetSliderRange(0, 10);
-    dropdown = AddSubitemToNode<DropdownBox>(dropdownHolder);
-    dropdown->SetValueChangedListener([](int32_t index) { Log::Info("{0}", index); });
-    dropdown->InitOptions({"OPTION 1", "Test 1", "TAAA 2"});
-    dropdown->SetOption(1, "TEST 2");
-    dropdown->AddOption("ADD OPTION.");
-    dropdown->SelectOption(3);
+    mSlideBar = AddSubitemToNode<SlideBarWithButton>(mSliderHolder);
+    mSlideBar->SetSliderRange(0, 10);
+    mDropdown = AddSubitemToNode<DropdownBox>(mDropdownHolder);
+    mDropdown->SetValueChangedListener([](int32_t index) { Log::Info("{0}", index); });
+    mDropdown->InitOptions({"OPTION 1", "Test 1", "TAAA 2"});
+    mDropdown->SetOption(1, "TEST 2");
+    mDropdown->AddOption("ADD OPTION.");
+    mDropdown->SelectOption(3);
 }
 
 // ---- lists ----
 
 void ExampleUIItem::OnBind(Binder& node) {
     node("btn_bg", &ExampleUIItem::OnClick);
-    node("txt_title", title);
-    node("dropdown", dropdown);
-    node("dropdown/txt_dropdown", description);
+    node("txt_title", mTitle);
+    node("dropdown", mDropdown);
+    node("dropdown/txt_dropdown", mDescription);
 }
 
 void ExampleUIItem::Binding(const Ref<Model_ExampleUIItem>& data, int) {
-    model = data;
-    title->SetText(data->Title);
-    description->SetText(data->Description);
+    mModel = data;
+    mTitle->SetText(data->Title);
+    mDescription->SetText(data->Description);
     ShowDropdownPanel();
 }
 
 void ExampleUIItem::OnClick() {
-    model->IsDropdown = !model->IsDropdown;
+    mModel->IsDropdown = !mModel->IsDropdown;
     OnSelect();
 }
 
-void ExampleUIItem::ShowDropdownPanel() { dropdown->SetActive(model && model->IsDropdown); }
+void ExampleUIItem::ShowDropdownPanel() { mDropdown->SetActive(mModel && mModel->IsDropdown); }
 
 namespace {
 
@@ -159,15 +159,15 @@ std::vector<Ref<Model_ExampleUIItem>> FakeDatas() {
 
 void TableViewExamplePreview::OnBind(Binder& node) {
     ExamplePreview::OnBind(node);
-    node("VerticalTableView", vertical);
-    node("HorizontalTableView", horizontal);
+    node("VerticalTableView", mVertical);
+    node("HorizontalTableView", mHorizontal);
 }
 
 void TableViewExamplePreview::OnInitializeComponent() {
     ExamplePreview::OnInitializeComponent();
     const std::vector<Ref<Model_ExampleUIItem>> rows = FakeDatas();
-    horizontal->SetAdapter(Make<ExampleAdapter>(this, rows));
-    vertical->SetAdapter(Make<CustomTableViewAdapter>(this, rows));
+    mHorizontal->SetAdapter(Make<ExampleAdapter>(this, rows));
+    mVertical->SetAdapter(Make<CustomTableViewAdapter>(this, rows));
 }
 
 void ItemPrensenterTestView::OnInitializeComponent() {

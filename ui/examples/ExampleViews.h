@@ -28,12 +28,12 @@ public:
 // A template that needs nothing but a button to close it.
 class ExamplePreview : public UIView {
 protected:
-    explicit ExamplePreview(const char* closeButton) : closeButton(closeButton) {}
-    void OnBind(Binder& node) override { node(closeButton, &ExamplePreview::OnClose); }
+    explicit ExamplePreview(const char* closeButton) : mCloseButton(closeButton) {}
+    void OnBind(Binder& node) override { node(mCloseButton, &ExamplePreview::OnClose); }
 
 private:
     void OnClose() { Close(); }
-    const char* closeButton;
+    const char* mCloseButton;
 };
 
 struct ButtonStylesExamplePreview : ExamplePreview {
@@ -51,7 +51,7 @@ protected:
     void OnInitializeComponent() override;
 
 private:
-    Ref<UIRichText> sample;
+    Ref<UIRichText> mSample;
 };
 struct ToggleViewExamplePreview : ExamplePreview {
     ToggleViewExamplePreview() : ExamplePreview("btn_Close") {}
@@ -65,7 +65,7 @@ protected:
     void OnInitializeComponent() override;
 
 private:
-    Ref<IconNumberButton> buttons[4];  // the last one has two costs
+    Ref<IconNumberButton> mButtons[4];  // the last one has two costs
 };
 
 // A slider between two buttons.
@@ -78,7 +78,7 @@ private:
     void OnLess() { Step(-1); }
     void OnMore() { Step(1); }
     void Step(float by);
-    Ref<Slider> slider;
+    Ref<Slider> mSlider;
 };
 
 class CustomControlExamplePreview : public ExamplePreview {
@@ -90,9 +90,9 @@ protected:
     void OnInitializeComponent() override;
 
 private:
-    Ref<Node> sliderHolder, dropdownHolder;
-    Ref<SlideBarWithButton> slideBar;
-    Ref<DropdownBox> dropdown;
+    Ref<Node> mSliderHolder, mDropdownHolder;
+    Ref<SlideBarWithButton> mSlideBar;
+    Ref<DropdownBox> mDropdown;
 };
 
 // ---- lists ----
@@ -116,9 +116,9 @@ private:
     void OnClick();
     void ShowDropdownPanel();
 
-    Ref<StyledText> title, description;
-    Ref<Node> dropdown;
-    Ref<Model_ExampleUIItem> model;
+    Ref<StyledText> mTitle, mDescription;
+    Ref<Node> mDropdown;
+    Ref<Model_ExampleUIItem> mModel;
 };
 
 class TableViewExamplePreview : public ExamplePreview {
@@ -130,7 +130,7 @@ protected:
     void OnInitializeComponent() override;
 
 private:
-    Ref<TableView> vertical, horizontal;
+    Ref<TableView> mVertical, mHorizontal;
 };
 
 // The cards of goods, materials and heroes.

@@ -7,11 +7,11 @@
 #include "ui/windows/RewardLists.h"
 
 void NumberedCard::BindCard(Binder& node, std::string_view presenter, std::string_view amount) {
-    node(presenter, _itemPresenter);
+    node(presenter, mPresenterNode);
     node(amount, mTxtCardAmount);
 }
 
-void NumberedCard::OnInitializeComponent() { mItemPresenter = AddSubitemToNode<::ItemPresenter>(_itemPresenter); }
+void NumberedCard::OnInitializeComponent() { mItemPresenter = AddSubitemToNode<::ItemPresenter>(mPresenterNode); }
 
 void NumberedCard::SetContextScaleSize(Vector2 size) {
     SetCardSize(Root(), size);
@@ -147,30 +147,30 @@ void ItemCardWithNumberCentered::SetContext(const Ref<ItemPresenterInfo>& info, 
     if (!info) return;
     ClearDisposable();
     mItemPresenter->SetContext(info, style);
-    mItemPresenter->SetSize(_itemPresenter->Size());
+    mItemPresenter->SetSize(mPresenterNode->Size());
     info->Count.Subscribe({this, [this](int64_t count) { SetCommonNumber(count); }}).AddTo(Disposables());
 }
 
 // ---- a row of them ----
 
 void RewardCardRow::SetRewards(const ItemPresenterInfoList& rewards, float side, size_t maxCount) {
-    if (Ref<UIItem> old = std::exchange(more, nullptr)) DestoryItem(old);
+    if (Ref<UIItem> old = std::exchange(mMore, nullptr)) DestoryItem(old);
     const bool hasMore = maxCount > 0 && rewards.size() > maxCount;
     const size_t count = hasMore ? maxCount - 1 : rewards.size();
-    for (; cards.size() > count; cards.pop_back()) DestoryItem(cards.back());
-    while (cards.size() < count) cards.push_back(AddSubitemToNode<ItemCardWithNumber>());
+    for (; mCards.size() > count; mCards.pop_back()) DestoryItem(mCards.back());
+    while (mCards.size() < count) mCards.push_back(AddSubitemToNode<ItemCardWithNumber>());
     for (size_t i = 0; i < count; ++i) {
-        cards[i]->SetContextScaleSize({side, side});
-        cards[i]->SetContext(rewards[i]);
+        mCards[i]->SetContextScaleSize({side, side});
+        mCards[i]->SetContext(rewards[i]);
     }
     if (!hasMore) return;
     Ref<MoreItemCell> rest = AddSubitemToNode<MoreItemCell>();
     rest->SetItemList(rewards);
     rest->OnOpen = OnMore;
     SetCardSize(rest->Root(), {side, side});
-    more = rest;
+    mMore = rest;
 }
 
 void RewardCardRow::SetGot(bool isGot) {
-    for (const Ref<ItemCardWithNumber>& card : cards) card->ItemPresenter()->SetGot(isGot);
+    for (const Ref<ItemCardWithNumber>& card : mCards) card->ItemPresenter()->SetGot(isGot);
 }

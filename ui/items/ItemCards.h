@@ -27,7 +27,7 @@ protected:
     void BindCard(Binder& node, std::string_view presenter, std::string_view amount);
     void OnInitializeComponent() override;
 
-    Ref<Node> _itemPresenter;
+    Ref<Node> mPresenterNode;
     Ref<StyledText> mTxtCardAmount;
     Ref<::ItemPresenter> mItemPresenter;
 };
@@ -107,9 +107,9 @@ public:
     // With more than maxCount of them, the last place leads to the whole list.
     void SetRewards(const ItemPresenterInfoList& rewards, float side = 100, size_t maxCount = SIZE_MAX);
     void SetGot(bool isGot);
-    const std::vector<Ref<ItemCardWithNumber>>& Cards() const { return cards; }
+    const std::vector<Ref<ItemCardWithNumber>>& Cards() const { return mCards; }
 
 private:
-    std::vector<Ref<ItemCardWithNumber>> cards;
-    Ref<UIItem> more;
+    std::vector<Ref<ItemCardWithNumber>> mCards;
+    Ref<UIItem> mMore;
 };

@@ -27,8 +27,8 @@ void SetCardSize(Ptr<Node> card, Vector2 size) {
 void ItemPresenter::OnBind(Binder& node) {
     node("mPresenterStyle", mStyleNode);
     node("mPresenterStyle/mSprIconBG", mSprIconBG);
-    node("mPresenterStyle/m_sprLocked", m_sprLocked);
-    node("mPresenterStyle/m_sprAdd", m_sprAdd);
+    node("mPresenterStyle/m_sprLocked", mSprLocked);
+    node("mPresenterStyle/m_sprAdd", mSprAdd);
     node("mPresenterCard", mPresenterCard);
     node("mPresenterSelect", mPresenterSelect);
     node("GotImage", mGotImage);
@@ -38,7 +38,7 @@ void ItemPresenter::OnInitGuideObjIdentify() {
     using enum Idientify_Index_Enum;
     // One for each window where the tutorial points at a card. Most are told apart by the names of the nodes above it
     // (config/guide/GuideTables.cpp).
-    Guide.AddIdentify(
+    mGuide.AddIdentify(
         Root(), {Itempresenter_4130000, Itempresenter_4130050, Itempresenter_50010300, Heropromotionview_Select_7010600,
                  Heropromotionview_Rankcard_7030600, Heroguard_Slot_6201200, Heroguard_Change_6201300});
 }
@@ -116,8 +116,8 @@ void ItemPresenter::SetPresenterStyle(EnumPresenterStyle style) {
     const bool isPlace = IsEmptyCardStyle(style);
     if (isPlace) DestroyContextView();
     mStyleNode->SetActive(isPlace);
-    m_sprLocked->SetActive(style == EnumPresenterStyle::LockedStyle);
-    m_sprAdd->SetActive(style == EnumPresenterStyle::AddStyle);
+    mSprLocked->SetActive(style == EnumPresenterStyle::LockedStyle);
+    mSprAdd->SetActive(style == EnumPresenterStyle::AddStyle);
     mPresenterCard->SetActive(!isPlace);
     if (mContextItem && mDisplayCard->TakesStyle) ContextView()->TakePresenterStyle(style);
 }
@@ -126,10 +126,10 @@ void ItemPresenter::SetBorderImage(const std::string& sprite) {
     mSprIconBG->SetSprite(SpriteCollectionManager::GetSprite(sprite));
 }
 void ItemPresenter::SetLockedImage(const std::string& sprite) {
-    m_sprLocked->SetSprite(SpriteCollectionManager::GetSprite(sprite));
+    mSprLocked->SetSprite(SpriteCollectionManager::GetSprite(sprite));
 }
 void ItemPresenter::SetAddImage(const std::string& sprite) {
-    m_sprAdd->SetSprite(SpriteCollectionManager::GetSprite(sprite));
+    mSprAdd->SetSprite(SpriteCollectionManager::GetSprite(sprite));
 }
 
 void ItemPresenter::SetSize(Vector2 size) {

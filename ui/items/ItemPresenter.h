@@ -125,7 +125,7 @@ private:
     void OnLongPressCancelTriggered(PointerEvent* event);
 
     Ref<Node> mStyleNode, mPresenterCard, mPresenterSelect, mGotImage;
-    Ref<AdvancedImage> mSprIconBG, m_sprLocked, m_sprAdd;
+    Ref<AdvancedImage> mSprIconBG, mSprLocked, mSprAdd;
     Ref<UGUIEventLongPress> mEventLongPress;
     Callback<Ptr<ItemPresenter>> mOnItemClick;
     Callback<Ptr<ItemPresenter>, PointerEvent*, bool> mOnLongPressListener;

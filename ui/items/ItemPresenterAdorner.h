@@ -50,7 +50,7 @@ protected:
 private:
     void OnRateInfoClick();
 
-    Ref<StyledText> m_lblRateInfo;
+    Ref<StyledText> mLblRateInfo;
     Ref<ItemPresenter> mPresenter;
 };
 

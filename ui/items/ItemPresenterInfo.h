@@ -25,12 +25,12 @@ public:
     bool IsShowUseAni = false;                   // one was used, and its animation hasn't ended
     int32_t mColor = 0;                          // its quality: an EnumItemColor
 
-    virtual std::string Name() const { return name; }
-    virtual void SetName(const std::string& newName) { name = newName; }
-    virtual std::string Desc() const { return desc; }
-    virtual void SetDesc(const std::string& newDesc) { desc = newDesc; }
-    virtual const std::string& Icon() const { return icon; }  // a sprite, or a picture to be downloaded
-    virtual void SetIcon(const std::string& newIcon) { icon = newIcon; }
+    virtual std::string Name() const { return mName; }
+    virtual void SetName(const std::string& newName) { mName = newName; }
+    virtual std::string Desc() const { return mDesc; }
+    virtual void SetDesc(const std::string& newDesc) { mDesc = newDesc; }
+    virtual const std::string& Icon() const { return mIcon; }  // a sprite, or a picture to be downloaded
+    virtual void SetIcon(const std::string& newIcon) { mIcon = newIcon; }
     virtual int32_t Color() const { return mColor; }
     virtual std::string ColorStr() const;  // the sprite of its quality; empty where the category has none
     bool IsEmpty() const { return Id == EMPTY_ENITY; }
@@ -45,7 +45,7 @@ protected:
     virtual void InitShopSaleConfig();
 
 private:
-    std::string name, desc, icon;
+    std::string mName, mDesc, mIcon;
     Ref<ShopSaleConfig> mSaleConfig;
     DisposableGroup mDisposables;
 };

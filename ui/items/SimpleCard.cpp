@@ -11,9 +11,9 @@
 SimpleCard::SimpleCard() { SetAsset("itemview/prefab/simplecard.assetbundle"); }
 
 void SimpleCard::OnBind(Binder& node) {
-    node("CCNode/imgCardBg", imgCardBg);
+    node("CCNode/imgCardBg", mImgCardBg);
     node("CCNode/mItemQualityBg", mItemQualityBg);
-    node("CCNode/imgCardIcon", imgCardIcon);
+    node("CCNode/imgCardIcon", mImgCardIcon);
 }
 
 void SimpleCard::SetContext(const Ref<ItemPresenterInfo>& ctx) {
@@ -23,8 +23,8 @@ void SimpleCard::SetContext(const Ref<ItemPresenterInfo>& ctx) {
 }
 
 void SimpleCard::SetCardIconByImageName(const std::string& imageName) {
-    imgCardIcon->SetHotImageId(imageName);
-    imgCardIcon->SetAspectRatioAfterDownloading(mItemQualityBg->GetNode()->Size() * 0.9f);
+    mImgCardIcon->SetHotImageId(imageName);
+    mImgCardIcon->SetAspectRatioAfterDownloading(mItemQualityBg->GetNode()->Size() * 0.9f);
 }
 
 void SimpleCard::SetCardBGColorByImageName(const std::string& imageName) {
@@ -37,10 +37,10 @@ void SimpleCard::SetCardBGColorByColor(int32_t color) {
 }
 
 void SimpleCard::SetCardStyle(EnumSimpleCardStyle style) {
-    imgCardBg->SetActive(style != EnumSimpleCardStyle::NoBorderIconOnlyStyle);
+    mImgCardBg->SetActive(style != EnumSimpleCardStyle::NoBorderIconOnlyStyle);
 }
 
-void SimpleCard::SetGray(bool gray) { ImageExtension::SetGrayForUI(imgCardIcon, gray); }
+void SimpleCard::SetGray(bool gray) { ImageExtension::SetGrayForUI(mImgCardIcon, gray); }
 
 void SimpleCard::OnDefaultClickedHandler() {
     UIManager::CreateSimpleAdorner(mContext, EnumItemPresenterAdornerCategory::SimpleItemPresenterInfo);

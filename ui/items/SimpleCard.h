@@ -27,8 +27,8 @@ protected:
     void OnBind(Binder& node) override;
 
 private:
-    Ref<AdvancedImage> imgCardBg, mItemQualityBg;
-    Ref<UIHotImage> imgCardIcon;
+    Ref<AdvancedImage> mImgCardBg, mItemQualityBg;
+    Ref<UIHotImage> mImgCardIcon;
     Ref<ItemPresenterInfo> mContext;
 };
 

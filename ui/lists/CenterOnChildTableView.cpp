@@ -9,13 +9,13 @@
 void CenterOnChildTableView::_updateCellPositions() {
     TableView::_updateCellPositions();
     mCenterCellsPosition.clear();
-    const int count = static_cast<int>(m_CellsPositions.size()) - 1;
+    const int count = static_cast<int>(mCellsPositions.size()) - 1;
     if (count < 1) return mDataCountChangeAction(0);
     const float sign = IsVertical() ? -1.0f : 1.0f;
     for (int i = 0; i < count; ++i) {
         // The next cell starts behind the gap; the last position is the end itself.
-        const float end = m_CellsPositions[i + 1] - (i + 1 < count ? m_Space : 0);
-        mCenterCellsPosition.push_back(sign * (m_CellsPositions[i] + end) * 0.5f);
+        const float end = mCellsPositions[i + 1] - (i + 1 < count ? mSpace : 0);
+        mCenterCellsPosition.push_back(sign * (mCellsPositions[i] + end) * 0.5f);
     }
     mDataCountChangeAction(count);
     SetCurIndexNoAni(std::exchange(mInitPosFinished, true) ? mCalculateIndex : mInitIndex);
@@ -46,20 +46,20 @@ void CenterOnChildTableView::SetInitIndex(int index) {
 
 void CenterOnChildTableView::SetCurIndexNoAni(int index) {
     if (!ChangeCurIndex(index, /*isForce=*/false)) return;
-    _targetPos = GetTargetPos();
-    Content()->SetAnchoredPosition(_targetPos);
+    mTargetPos = GetTargetPos();
+    Content()->SetAnchoredPosition(mTargetPos);
 }
 
 void CenterOnChildTableView::Glide() {
     Settle();  // rows that were just set count, too
-    _targetPos = GetTargetPos();
+    mTargetPos = GetTargetPos();
     mCentering = true;
 }
 
 Vector2 CenterOnChildTableView::GetTargetPos() {
     if (mCenterCellsPosition.empty()) return {};
-    offsetCenter = 0.5f * (IsVertical() ? -getViewportSize().y : getViewportSize().x);  // it may have been resized
-    const float distance = offsetCenter - mCenterCellsPosition[mCalculateIndex];
+    mOffsetCenter = 0.5f * (IsVertical() ? -getViewportSize().y : getViewportSize().x);  // it may have been resized
+    const float distance = mOffsetCenter - mCenterCellsPosition[mCalculateIndex];
     return IsVertical() ? Vector2{0, distance} : Vector2{distance, 0};
 }
 
@@ -69,8 +69,8 @@ int CenterOnChildTableView::CalculateToIndex() const {
     if (std::abs(along) < mDiffValue) return mCalculateIndex;
     if (IsVertical() || UseOneStep) return mCalculateIndex + (along > 0 ? 1 : -1);
     float pitch = CellSize.x;
-    if (pitch <= 0 && m_CellsPositions.size() > 1) pitch = m_CellsPositions[1] - m_CellsPositions[0];
-    return pitch > 0 ? Truncate32((offsetCenter - Content()->AnchoredPosition().x) / pitch) : mCalculateIndex;
+    if (pitch <= 0 && mCellsPositions.size() > 1) pitch = mCellsPositions[1] - mCellsPositions[0];
+    return pitch > 0 ? Truncate32((mOffsetCenter - Content()->AnchoredPosition().x) / pitch) : mCalculateIndex;
 }
 
 // ---- the finger, and what follows it ----
@@ -103,8 +103,8 @@ void CenterOnChildTableView::OnPointerScroll(PointerEvent* event) {
 void CenterOnChildTableView::OnLateUpdate() {
     Settle();
     if (mInitCentering) {
-        _targetPos = GetTargetPos();
-        SetContentPosition(_targetPos);
+        mTargetPos = GetTargetPos();
+        SetContentPosition(mTargetPos);
         mDropCentering = mInitCentering = false;
     } else if (mDropCentering) {
         ChangeCurIndex(CalculateToIndex(), /*isForce=*/false);
@@ -112,10 +112,10 @@ void CenterOnChildTableView::OnLateUpdate() {
         mDropCentering = false;
     }
     if (mCentering) {
-        const float step = std::min(1.0f, centerSpeed * static_cast<float>(Clock::FrameTime()));
-        Vector2 place = Lerp(Content()->AnchoredPosition(), _targetPos, step);
-        if ((place - _targetPos).Length() < 0.1f) {
-            place = _targetPos;
+        const float step = std::min(1.0f, mCenterSpeed * static_cast<float>(Clock::FrameTime()));
+        Vector2 place = Lerp(Content()->AnchoredPosition(), mTargetPos, step);
+        if ((place - mTargetPos).Length() < 0.1f) {
+            place = mTargetPos;
             mCentering = false;
         }
         SetContentPosition(place);
@@ -127,7 +127,7 @@ void CenterOnChildTableView::OnLateUpdate() {
 
 void CenterOnChildTableView::ListFields(Fields& f) {
     TableView::ListFields(f);
-    f("initCentering", mInitCentering)("centerSpeed", centerSpeed)("useOneStep", UseOneStep)("cellSize", CellSize);
+    f("initCentering", mInitCentering)("centerSpeed", mCenterSpeed)("useOneStep", UseOneStep)("cellSize", CellSize);
 }
 
 void CenterOnChildTableView::OnGrown() {

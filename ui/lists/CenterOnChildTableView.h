@@ -42,8 +42,8 @@ private:
     Callback<int> mCurIndexChangeAction, mDataCountChangeAction;
     SafeAction<int> mCurIndexChangeActionOut;
     std::vector<float> mCenterCellsPosition;  // downwards they are negative
-    Vector2 _targetPos, mBeginPos, mEndPos;
-    float offsetCenter = 0, centerSpeed = 9, mDiffValue = 100;
+    Vector2 mTargetPos, mBeginPos, mEndPos;
+    float mOffsetCenter = 0, mCenterSpeed = 9, mDiffValue = 100;
     int mCalculateIndex = 0, mInitIndex = 0;
     bool mInitPosFinished = false;                        // it has been laid out with cells
     bool mInitCentering = false, mDropCentering = false;  // next update: jump to the current cell, or end a drag

@@ -3,33 +3,33 @@
 #include <algorithm>
 
 void GridTableView::OnRebuildSize() {
-    perLine = std::max(1, m_RowOrColumn);
-    const Vector2 unit = m_Adapter->GetViewSizeForIndex(0);
-    const float space = m_RowOrColumnSpace * 0.5f;
+    mPerLine = std::max(1, mRowOrColumn);
+    const Vector2 unit = mAdapter->GetViewSizeForIndex(0);
+    const float space = mRowOrColumnSpace * 0.5f;
     mCellOffset = IsVertical() ? Vector2{unit.x + space, 0} : Vector2{0, -unit.y - space};
 }
 
 float GridTableView::RoomForCell() const {
-    return IsVertical() ? getViewportSize().x / perLine : getViewportSize().x / 2;
+    return IsVertical() ? getViewportSize().x / mPerLine : getViewportSize().x / 2;
 }
 
 void GridTableView::ScrollToCellIndex(int item) {
     Settle();
-    TableView::ScrollToCellIndex(item / perLine);
+    TableView::ScrollToCellIndex(item / mPerLine);
 }
 
 Ptr<Node> GridTableView::GetCellByIndex(int item) {
-    auto line = mCellDictionary.find(item / perLine);
+    auto line = mCellDictionary.find(item / mPerLine);
     if (item < 0 || line == mCellDictionary.end()) return nullptr;
-    const size_t place = item % perLine;
+    const size_t place = item % mPerLine;
     return place < line->second.size() ? Ptr<Node>(line->second[place]) : nullptr;
 }
 
 // A line that stays in view may have gained or lost items.
 void GridTableView::ShowCellAtIndex(int line, Ptr<Node> leader) {
     std::vector<Ref<Node>>& cells = mCellDictionary[line];
-    const int first = line * perLine;
-    const size_t count = std::min(perLine, m_Adapter->GetCount() - first);
+    const int first = line * mPerLine;
+    const size_t count = std::min(mPerLine, mAdapter->GetCount() - first);
     if (cells.empty()) cells.push_back(leader);
     for (; cells.size() > count; cells.pop_back()) {
         UnbindCell(first + static_cast<int>(cells.size()) - 1, cells.back());
@@ -40,7 +40,7 @@ void GridTableView::ShowCellAtIndex(int line, Ptr<Node> leader) {
         if (!cell) break;
         cells.push_back(cell);
     }
-    const float middle = static_cast<float>(perLine - 1) * 0.5f;
+    const float middle = static_cast<float>(mPerLine - 1) * 0.5f;
     for (size_t i = 0; i < cells.size(); ++i) {
         BindCell(first + static_cast<int>(i), cells[i]);
         PlaceCell(cells[i], _offsetFromIndex(line) + mCellOffset * (static_cast<float>(i) - middle));
@@ -51,10 +51,10 @@ void GridTableView::HideCellAtIndex(int line, Ptr<Node>) {
     auto cells = mCellDictionary.extract(line);
     if (cells.empty()) return;
     for (size_t i = 0; i < cells.mapped().size(); ++i)
-        TableView::HideCellAtIndex(line * perLine + static_cast<int>(i), cells.mapped()[i]);
+        TableView::HideCellAtIndex(line * mPerLine + static_cast<int>(i), cells.mapped()[i]);
 }
 
 void GridTableView::ListFields(Fields& f) {
     TableView::ListFields(f);
-    f("rowOrColumn", m_RowOrColumn)("rowOrColumnSpace", m_RowOrColumnSpace);
+    f("rowOrColumn", mRowOrColumn)("rowOrColumnSpace", mRowOrColumnSpace);
 }

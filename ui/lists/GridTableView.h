@@ -5,14 +5,14 @@
 
 class GridTableView : public TableView {
 public:
-    void SetRowOrColumn(int items) { m_RowOrColumn = items; }  // in a line, from the next RebuildSize on
+    void SetRowOrColumn(int items) { mRowOrColumn = items; }  // in a line, from the next RebuildSize on
 
     void ScrollToCellIndex(int item) override;
     Ptr<Node> GetCellByIndex(int item) override;
     void ListFields(Fields& f) override;
 
 protected:
-    int getCellCount() override { return (TableView::getCellCount() + perLine - 1) / perLine; }
+    int getCellCount() override { return (TableView::getCellCount() + mPerLine - 1) / mPerLine; }
     float RoomForCell() const override;
     void OnRebuildSize() override;
     // The leader is a line's first cell, the only one that TableView knows.
@@ -20,8 +20,8 @@ protected:
     void HideCellAtIndex(int line, Ptr<Node> leader) override;
 
 private:
-    int m_RowOrColumn = 4, perLine = 4;                     // as set, and as laid out
-    float m_RowOrColumnSpace = 0;                           // twice the gap between two items: so templates give it
+    int mRowOrColumn = 4, mPerLine = 4;                     // as set, and as laid out
+    float mRowOrColumnSpace = 0;                            // twice the gap between two items: so templates give it
     Vector2 mCellOffset;                                    // from one item of a line to the next
     std::map<int, std::vector<Ref<Node>>> mCellDictionary;  // the items of each shown line
 };

@@ -40,11 +40,11 @@ protected:
         AddContentTypes();
         Screen::SetSize(640, 1280);
         Node::Create("EventSystem")->Add<EventSystem>();
-        canvas = Node::CreateRect("Canvas");
-        canvas->Add<Canvas>();
+        mCanvas = Node::CreateRect("Canvas");
+        mCanvas->Add<Canvas>();
     }
     void TearDown() override {
-        canvas = nullptr;
+        mCanvas = nullptr;
         EngineTest::TearDown();
     }
     // A list of this class with cells of 100 x 100; "content" stands for the settings.
@@ -53,7 +53,7 @@ protected:
         std::string text = "list {\"size\": [" + std::to_string(size.x) + ", " + std::to_string(size.y) +
                            "]}\n    + Image {}\n    + " + type + " {\"prefab\": \"Cell\"" + settings +
                            "}\n    Cell {\"size\": [100, 100]}\n        + Image {}\n    Content\n";
-        return Template::FromText(text)->Clone(parent != nullptr ? parent : Ptr<Node>(canvas))->Get<List>();
+        return Template::FromText(text)->Clone(parent != nullptr ? parent : Ptr<Node>(mCanvas))->Get<List>();
     }
     // Names of the active cells below a node, in the order of their places.
     static std::string Shown(Ptr<Node> content) {
@@ -77,7 +77,7 @@ protected:
         Frame();
     }
     static constexpr Vector2 middle{320, 640};
-    Ref<Node> canvas;
+    Ref<Node> mCanvas;
 };
 
 TEST_F(ListVariantsTest, TablesRunInEachDirection) {
@@ -203,7 +203,7 @@ TEST_F(ListVariantsTest, APagerCentresOneCell) {
 }
 
 TEST_F(ListVariantsTest, DotsSayWhichPageShows) {
-    Ref<Node> open = Template::FromText("view {\"open\": true, \"size\": [640, 1280]}")->Clone(canvas);
+    Ref<Node> open = Template::FromText("view {\"open\": true, \"size\": [640, 1280]}")->Clone(mCanvas);
     Ptr<UICenterTableViewCtrl> pages = Bind<UICenterTableViewCtrl>(open, "Center/pages");
     pages->BindingComponents();
     pages->SetAdapter(::Make<Numbers>(5));
@@ -243,7 +243,7 @@ TEST_F(ListVariantsTest, AJudgedScrollAreaGivesDragsAwayAtItsEnd) {
         area->SetContent(content);
         return area;
     };
-    auto outer = add(static_cast<ScrollArea*>(nullptr), canvas, {600, 600});
+    auto outer = add(static_cast<ScrollArea*>(nullptr), mCanvas, {600, 600});
     auto inner = add(static_cast<BehaviourScrollRect*>(nullptr), outer->GetNode(), {300, 300});
     inner->SetJudge({inner, &BehaviourScrollRect::SelfMoveLimitVertical});
     auto scrolled = [](auto& area) { return area->Content()->AnchoredPosition().y; };
@@ -257,7 +257,7 @@ TEST_F(ListVariantsTest, AJudgedScrollAreaGivesDragsAwayAtItsEnd) {
     Swipe(middle, {0, 200});
     EXPECT_GT(scrolled(outer), 100);
 
-    auto locked = add(static_cast<LockDirScrollRect*>(nullptr), canvas, {600, 600});
+    auto locked = add(static_cast<LockDirScrollRect*>(nullptr), mCanvas, {600, 600});
     locked->Movement = ScrollMovement::Unrestricted;
     Swipe(middle, {40, 200});
     EXPECT_EQ(locked->Content()->AnchoredPosition().x, 0);
@@ -360,7 +360,7 @@ TEST_F(ListVariantsTest, ALoopScrollerKeepsAWindowOfLines) {
     Item {"size": [50, 100], "active": false}
         + LoopScrollItem
 )")
-                        ->Clone(canvas)
+                        ->Clone(mCanvas)
                         ->Get<LoopScrollerView>();
     Frame();
     std::map<const Node*, int> shown;

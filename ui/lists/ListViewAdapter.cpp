@@ -15,37 +15,37 @@ void BaseListViewAdapter::SetDefaultSize() {
 }
 
 Ptr<Node> BaseListViewAdapter::GetItemViewPrefab() {
-    Ref<IListViewDataObserver> list = m_Observer.Lock();
+    Ref<IListViewDataObserver> list = mObserver.Lock();
     return list ? list->GetPrefab() : nullptr;
 }
 
 Vector2 BaseListViewAdapter::GetItemViewDefaultSize() {
-    Ref<IListViewDataObserver> list = m_Observer.Lock();
+    Ref<IListViewDataObserver> list = mObserver.Lock();
     return list ? list->GetPrefabDefaultSize() : Vector2();
 }
 
 Ptr<Node> BaseListViewAdapter::GetViewByIndex(int index) {
-    Ref<IListViewDataObserver> list = m_Observer.Lock();
+    Ref<IListViewDataObserver> list = mObserver.Lock();
     return list ? list->GetCellByIndex(index) : nullptr;
 }
 
 Vector2 BaseListViewAdapter::GetScrollVelocity() {
-    Ref<IListViewDataObserver> list = m_Observer.Lock();
+    Ref<IListViewDataObserver> list = mObserver.Lock();
     return list ? list->GetScrollVelocity() : Vector2();
 }
 
 void BaseListViewAdapter::NotifyRebuild() {
-    if (Ref<IListViewDataObserver> list = m_Observer.Lock()) list->Rebuild();
+    if (Ref<IListViewDataObserver> list = mObserver.Lock()) list->Rebuild();
 }
 
 void BaseListViewAdapter::NotifyRebuildSize() {
-    if (Ref<IListViewDataObserver> list = m_Observer.Lock()) list->RebuildSize();
+    if (Ref<IListViewDataObserver> list = mObserver.Lock()) list->RebuildSize();
 }
 
 void BaseListViewAdapter::NotifyDataChanged() {
-    if (Ref<IListViewDataObserver> list = m_Observer.Lock()) list->OnDataChanged();
+    if (Ref<IListViewDataObserver> list = mObserver.Lock()) list->OnDataChanged();
 }
 
 void BaseListViewAdapter::NotifyLater() {
-    if (Ref<IListViewDataObserver> list = m_Observer.Lock()) list->RebuildLater();
+    if (Ref<IListViewDataObserver> list = mObserver.Lock()) list->RebuildLater();
 }

@@ -22,9 +22,7 @@ class BaseListViewAdapter : public Counted {
 public:
     bool UseDynamicSize = false;  // the list asks for each row's size; else all have that of the template
 
-    void RegisterListViewDataObserver(Ptr<IListViewDataObserver> list) {
-        m_Observer = Ref<IListViewDataObserver>(list);
-    }
+    void RegisterListViewDataObserver(Ptr<IListViewDataObserver> list) { mObserver = Ref<IListViewDataObserver>(list); }
     virtual int GetCount() = 0;
     virtual void ShowView(int index, Ptr<Node> cell) = 0;
     virtual void HideView(int index, Ptr<Node> cell) = 0;
@@ -52,7 +50,7 @@ protected:
     void NotifyLater();
 
 private:
-    Weak<IListViewDataObserver> m_Observer;
+    Weak<IListViewDataObserver> mObserver;
     Vector2 mItemSize;
     bool mCustomItemSize = false;
 };

@@ -12,14 +12,14 @@ class LoopScrollerView;
 
 class LoopScrollItem : public Component {
 public:
-    int Index() const { return _index; }
+    int Index() const { return mIndex; }
     void SetIndex(int index);  // places, names and fills it
-    void SetScrollerView(Ptr<LoopScrollerView> view) { _loopScrollerView = view.Raw(); }
+    void SetScrollerView(Ptr<LoopScrollerView> view) { mLoopScrollerView = view.Raw(); }
     void OnWake() override;
 
 private:
-    LoopScrollerView* _loopScrollerView = nullptr;  // owns the items
-    int _index = 0;
+    LoopScrollerView* mLoopScrollerView = nullptr;  // owns the items
+    int mIndex = 0;
 };
 
 enum class LoopArrangement { Horizontal, Vertical };
@@ -32,16 +32,16 @@ public:
     using UpdateHandle = Callback<int, Ptr<Node>>;
 
     void Init(int itemCount, UpdateHandle updateItemAction);
-    int DataCount() const { return _dataCount; }
+    int DataCount() const { return mDataCount; }
     void SetDataCount(int count);  // the items follow at the next scroll
-    Ptr<Node> Content() const { return _content; }
-    bool IsEnable() const { return _scrollRect && _scrollRect->IsEnabled(); }
-    void SetIsEnable(bool enable) { _scrollRect->SetEnabled(enable); }
+    Ptr<Node> Content() const { return mContent; }
+    bool IsEnable() const { return mScrollRect && mScrollRect->IsEnabled(); }
+    void SetIsEnable(bool enable) { mScrollRect->SetEnabled(enable); }
 
     void AddItem(int index);
     void DelItem(int index);
     Ptr<LoopScrollItem> GetItem(int index) const;  // none while it is out of the window
-    const std::vector<Ref<LoopScrollItem>>& GetItems() const { return _itemList; }
+    const std::vector<Ref<LoopScrollItem>>& GetItems() const { return mItemList; }
     Vector2 GetPosition(int index) const;  // of its top left corner, relative to the content's
     void UpdateItem(int index);
     void UpdateScrollerVeiw() { TraverseAllItems({this, &LoopScrollerView::Fill}); }
@@ -56,20 +56,20 @@ public:
 private:
     int FirstLine() const;
     void CreateItemAddToList(int index);
-    void Fill(Ptr<LoopScrollItem> item) { _updateItemAction(item->Index(), item->GetNode()); }
+    void Fill(Ptr<LoopScrollItem> item) { mUpdateItemAction(item->Index(), item->GetNode()); }
     void setContentAnchoredPosition(Vector2 offset);
     void Clear();
 
-    LoopArrangement arrangement = LoopArrangement::Horizontal;
-    LoopMaskType maskType = LoopMaskType::Mask;
-    ScrollMovement movementType = ScrollMovement::Elastic;
-    int maxPerLine = 5, viewLineCount = 6, cellWidth = 500, cellHeight = 100;
-    int cellPadding = 5, gridPadding = 5;  // between lines, and between the items of a line
-    Ref<Node> itemPrefab, _content;
-    Ref<ScrollArea> _scrollRect;
-    std::vector<Ref<LoopScrollItem>> _itemList;  // loops that fill items use a copy, as the callback may change it
-    std::deque<Ref<LoopScrollItem>> _itemQueue;  // hidden, to be used again
-    UpdateHandle _updateItemAction;
-    int _dataCount = 0;
-    int _itemChangeIndex = -1;  // the first line in view at the last update
+    LoopArrangement mArrangement = LoopArrangement::Horizontal;
+    LoopMaskType mMaskType = LoopMaskType::Mask;
+    ScrollMovement mMovementType = ScrollMovement::Elastic;
+    int mMaxPerLine = 5, mViewLineCount = 6, mCellWidth = 500, mCellHeight = 100;
+    int mCellPadding = 5, mGridPadding = 5;  // between lines, and between the items of a line
+    Ref<Node> mItemPrefab, mContent;
+    Ref<ScrollArea> mScrollRect;
+    std::vector<Ref<LoopScrollItem>> mItemList;  // loops that fill items use a copy, as the callback may change it
+    std::deque<Ref<LoopScrollItem>> mItemQueue;  // hidden, to be used again
+    UpdateHandle mUpdateItemAction;
+    int mDataCount = 0;
+    int mItemChangeIndex = -1;  // the first line in view at the last update
 };

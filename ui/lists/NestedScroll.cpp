@@ -68,24 +68,24 @@ bool BehaviourScrollRect::CanMove(PointerEvent* event, int axis) const {
 
 void LockDirScrollRect::OnDragBegin(PointerEvent* event) {
     ScrollArea::OnDragBegin(event);
-    if (event) lastPosition = event->Position;
+    if (event) mLastPosition = event->Position;
 }
 
 void LockDirScrollRect::OnDrag(PointerEvent* event) {
     if (!event) return;
-    const Vector2 way = event->Position - lastPosition;
+    const Vector2 way = event->Position - mLastPosition;
     if (way.Length() >= shortestMove) {
         Horizontal = std::abs(way.x) > std::abs(way.y);
         Vertical = !Horizontal;
         DirectionType now = Horizontal ? DirectionType::Horizontal : DirectionType::Vertical;
-        if (std::exchange(directionType, now) != now) OnDragBegin(event);  // the drag is measured from here
-        isDecide = true;
+        if (std::exchange(mDirectionType, now) != now) OnDragBegin(event);  // the drag is measured from here
+        mIsDecide = true;
     }
-    if (isDecide) ScrollArea::OnDrag(event);
-    lastPosition = event->Position;
+    if (mIsDecide) ScrollArea::OnDrag(event);
+    mLastPosition = event->Position;
 }
 
 void LockDirScrollRect::OnDragEnd(PointerEvent* event) {
     ScrollArea::OnDragEnd(event);
-    isDecide = false;
+    mIsDecide = false;
 }

@@ -55,7 +55,7 @@ public:
 private:
     enum class DirectionType { None, Horizontal, Vertical };
 
-    Vector2 lastPosition;
-    DirectionType directionType = DirectionType::None;
-    bool isDecide = false;
+    Vector2 mLastPosition;
+    DirectionType mDirectionType = DirectionType::None;
+    bool mIsDecide = false;
 };

@@ -9,63 +9,63 @@ namespace {
 
 class RowsOfOneKind final : public TableAdapterCore {
 public:
-    Rows::Kind Kind() const { return source.Make; }
+    Rows::Kind Kind() const { return mSource.Make; }
     void Take(Rows::Source next) {
-        source = std::move(next);
-        following.Clear();
-        source.Follow(Callback<>(this, [this] { NotifyLater(); }), following);
+        mSource = std::move(next);
+        mFollowing.Clear();
+        mSource.Follow(Callback<>(this, [this] { NotifyLater(); }), mFollowing);
     }
     Ptr<UIItem> RowAt(int index) { return Cast<UIItem>(ItemOf(GetViewByIndex(index))); }
 
-    int GetCount() override { return source.Count(); }
+    int GetCount() override { return mSource.Count(); }
     void OnListViewDestroy() override {
         TableAdapterCore::OnListViewDestroy();
         Take({});
     }
 
 private:
-    Ref<UIObject> MakeItem() override { return source.Make(); }
-    void BindItem(UIObject& item, int index) override { source.Bind(static_cast<UIItem&>(item), index); }
+    Ref<UIObject> MakeItem() override { return mSource.Make(); }
+    void BindItem(UIObject& item, int index) override { mSource.Bind(static_cast<UIItem&>(item), index); }
     // The base ends WhileBound(); these rows have nothing else to undo.
     void ClearItem(UIObject&) override {}
     void UnbindItem(UIObject&) override {}
 
-    Rows::Source source{};
-    DisposableGroup following;
+    Rows::Source mSource{};
+    DisposableGroup mFollowing;
 };
 
 // A cell is a bare node that keeps a row of each kind that it has shown, and shows one of them.
 class RowsOfManyKinds final : public BaseListViewAdapter {
 public:
-    explicit RowsOfManyKinds(TableView& table) : table(table) { UseDynamicSize = true; }
+    explicit RowsOfManyKinds(TableView& table) : mTable(table) { UseDynamicSize = true; }
     void Take(UIContainer& newOwner, RowList next) {
-        owner = &newOwner;
-        rows = std::move(next.All);
+        mOwner = &newOwner;
+        mRows = std::move(next.All);
     }
     Ptr<UIItem> RowAt(int index) {
         Ptr<Node> cell = GetViewByIndex(index);
-        return cell ? Ptr<UIItem>(cells[cell.Raw()].Shown) : nullptr;
+        return cell ? Ptr<UIItem>(mCells[cell.Raw()].Shown) : nullptr;
     }
 
-    int GetCount() override { return owner.Lock() ? static_cast<int>(rows.size()) : 0; }
+    int GetCount() override { return mOwner.Lock() ? static_cast<int>(mRows.size()) : 0; }
     Ref<Node> MakeCell(Ptr<Node>, Ptr<Node> parent, float) override { return Node::CreateRect("Row", parent); }
     Vector2 GetViewSizeForIndex(int index) override {
         if (index >= GetCount()) return {};
-        const RowList::Row& row = rows[index];
+        const RowList::Row& row = mRows[index];
         Vector2 size = SizeOf(row.Kind);
-        if (row.Length > 0) size[table.Vertical ? 1 : 0] = row.Length;
+        if (row.Length > 0) size[mTable.Vertical ? 1 : 0] = row.Length;
         return size;
     }
 
     void ShowView(int index, Ptr<Node> node) override {
         HideView(index, node);
-        const RowList::Row row = rows.at(index);  // a copy, as the row may change the list
+        const RowList::Row row = mRows.at(index);  // a copy, as the row may change the list
         Vector2 size = GetViewSizeForIndex(index);
         for (int axis : {0, 1})
             if (node->AnchorMin()[axis] != node->AnchorMax()[axis]) size[axis] = node->Size()[axis];  // it stretches
         node->SetSize(size);
 
-        Cell& cell = cells[node.Raw()];
+        Cell& cell = mCells[node.Raw()];
         Ref<UIItem>& kept = cell.Kinds[row.Kind];
         if (!kept) kept = MakeRow(row.Kind, node);
         const Ref<UIItem> item = cell.Shown = kept;
@@ -74,22 +74,22 @@ public:
         row.Bind(*item, index);
     }
     void HideView(int, Ptr<Node> node) override {
-        const Ref<UIItem> item = std::exchange(cells[node.Raw()].Shown, nullptr);
+        const Ref<UIItem> item = std::exchange(mCells[node.Raw()].Shown, nullptr);
         if (!item) return;
         item->EndBinding();
         item->Hide();
     }
     void DestroyCell(Ptr<Node> node) override {
-        if (const auto cell = cells.extract(node.Raw()))
+        if (const auto cell = mCells.extract(node.Raw()))
             for (const auto& [kind, item] : cell.mapped().Kinds)
                 if (item) item->Destroy();
         Destroy(node);
     }
     void OnListViewDestroy() override {
-        for (const auto& [node, cell] : std::exchange(cells, {}))
+        for (const auto& [node, cell] : std::exchange(mCells, {}))
             for (const auto& [kind, item] : cell.Kinds)
                 if (item) item->Destroy();
-        rows.clear();
+        mRows.clear();
     }
 
 private:
@@ -105,18 +105,18 @@ private:
         return item;
     }
     Vector2 SizeOf(Rows::Kind kind) {
-        if (const auto known = sizes.find(kind); known != sizes.end()) return known->second;
-        const Ref<UIItem> sample = MakeRow(kind, table.Content());
-        const Vector2 size = sizes[kind] = sample->GetSize();
+        if (const auto known = mSizes.find(kind); known != mSizes.end()) return known->second;
+        const Ref<UIItem> sample = MakeRow(kind, mTable.Content());
+        const Vector2 size = mSizes[kind] = sample->GetSize();
         sample->Destroy();
         return size;
     }
 
-    TableView& table;  // owns this
-    Weak<UIContainer> owner;
-    std::vector<RowList::Row> rows;
-    std::map<Node*, Cell> cells;
-    std::map<Rows::Kind, Vector2> sizes;  // of their templates
+    TableView& mTable;  // owns this
+    Weak<UIContainer> mOwner;
+    std::vector<RowList::Row> mRows;
+    std::map<Node*, Cell> mCells;
+    std::map<Rows::Kind, Vector2> mSizes;  // of their templates
 };
 
 void Fill(TableView& table, const Ref<BaseListViewAdapter>& adapter) {

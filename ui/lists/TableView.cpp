@@ -32,17 +32,17 @@ const DirectionFacts& FactsOf(ListDirection direction) {
 // ---- adapter ----
 
 void TableView::SetAdapter(Ptr<BaseListViewAdapter> adapter) {
-    if (m_Adapter && m_Adapter != adapter) {
+    if (mAdapter && mAdapter != adapter) {
         CacheClear();  // a cell belongs to the adapter that made it
-        m_Adapter->RegisterListViewDataObserver(nullptr);
+        mAdapter->RegisterListViewDataObserver(nullptr);
     }
-    m_Adapter = adapter;
-    if (m_Adapter) m_Adapter->RegisterListViewDataObserver(this);
-    waiting = Change::Rebuild;
+    mAdapter = adapter;
+    if (mAdapter) mAdapter->RegisterListViewDataObserver(this);
+    mWaiting = Change::Rebuild;
 }
 
 void TableView::OnDestroy() {
-    if (Ref<BaseListViewAdapter> adapter = std::exchange(m_Adapter, nullptr)) {
+    if (Ref<BaseListViewAdapter> adapter = std::exchange(mAdapter, nullptr)) {
         adapter->OnListViewDestroy();
         adapter->RegisterListViewDataObserver(nullptr);
     }
@@ -52,12 +52,12 @@ void TableView::OnDestroy() {
 
 // If a binding asks for a change, it runs in the next late update, after the loop over the cells.
 void TableView::Run(Change change) {
-    waiting = std::max(waiting, change);
-    if (running || !m_Adapter || !Content()) return;
+    mWaiting = std::max(mWaiting, change);
+    if (mRunning || !mAdapter || !Content()) return;
     Ref<TableView> held = this;  // a row may close its window
-    Ref<BaseListViewAdapter> heldAdapter = m_Adapter;
-    running = true;
-    change = std::exchange(waiting, Change::None);
+    Ref<BaseListViewAdapter> heldAdapter = mAdapter;
+    mRunning = true;
+    change = std::exchange(mWaiting, Change::None);
     Guard("laying out a list", [&] {
         if (change == Change::Rebuild) HideCellsOutside(0, -1);  // all
         if (change >= Change::Sizes) {
@@ -67,16 +67,16 @@ void TableView::Run(Change change) {
         }
         _updateScrollView(change >= Change::Contents);
     });
-    running = false;
+    mRunning = false;
 }
 
 void TableView::Settle() {
-    if (waiting != Change::None) Run(Change::None);
+    if (mWaiting != Change::None) Run(Change::None);
 }
 
 void TableView::OnWake() {
     Changed.AddListener({this, &TableView::OnScrollValueChanged});
-    if (m_Prefab && m_Prefab->IsUnder(GetNode())) m_Prefab->SetActive(false);  // a sample row in the template
+    if (mPrefab && mPrefab->IsUnder(GetNode())) mPrefab->SetActive(false);  // a sample row in the template
 }
 
 void TableView::OnStart() {
@@ -92,7 +92,7 @@ void TableView::OnLateUpdate() {
 void TableView::OnScrollValueChanged(Vector2 normalizedPosition) {
     if (IsFrozen()) return;
     Run(Change::Scroll);
-    if (m_Adapter) m_Adapter->OnScrollValueChange(normalizedPosition);
+    if (mAdapter) mAdapter->OnScrollValueChange(normalizedPosition);
     // A turn of the mouse wheel counts as a short drag: many lists ask for their next page when one ends.
     if (Input::WheelMovement() != Vector2() && !IsDragging()) onTableViewEndDrag.Invoke(this);
 }
@@ -100,34 +100,34 @@ void TableView::OnScrollValueChanged(Vector2 normalizedPosition) {
 // ---- places ----
 
 void TableView::_updateCellPositions() {
-    m_CellsPositions.clear();
+    mCellsPositions.clear();
     const int count = getCellCount(), axis = IsVertical() ? 1 : 0;
     if (count < 1) return;
-    m_CellsPositions.reserve(count + 1);
-    const bool dynamic = m_Adapter->UseDynamicSize;
+    mCellsPositions.reserve(count + 1);
+    const bool dynamic = mAdapter->UseDynamicSize;
     const float plain = dynamic ? 0 : GetPrefabDefaultSize()[axis];
     float sum = 0;
     for (int i = 0; i < count; ++i) {
-        m_CellsPositions.push_back(sum);
-        sum += dynamic ? m_Adapter->GetViewSizeForIndex(i)[axis] : plain;
-        if (i + 1 < count) sum += m_Space;
+        mCellsPositions.push_back(sum);
+        sum += dynamic ? mAdapter->GetViewSizeForIndex(i)[axis] : plain;
+        if (i + 1 < count) sum += mSpace;
     }
-    m_CellsPositions.push_back(sum);
+    mCellsPositions.push_back(sum);
     const float left = getViewportSize()[axis] - sum;
-    m_IsUnfilled = left > 0;
-    if (m_Centered && m_IsUnfilled)
-        for (float& position : m_CellsPositions) position += left * 0.5f;
+    mIsUnfilled = left > 0;
+    if (mCentered && mIsUnfilled)
+        for (float& position : mCellsPositions) position += left * 0.5f;
 }
 
 void TableView::_updateContentSize() {
-    const DirectionFacts& facts = FactsOf(m_LayoutDirection);
+    const DirectionFacts& facts = FactsOf(mLayoutDirection);
     Ptr<Node> content = Content();
     content->SetAnchors(facts.anchorMin, facts.anchorMax);
     content->SetPivot(facts.pivot);
     Vector2 size;
-    if (!m_CellsPositions.empty()) {
+    if (!mCellsPositions.empty()) {
         size = getViewportSize();
-        size[IsVertical() ? 1 : 0] = m_CellsPositions.back();
+        size[IsVertical() ? 1 : 0] = mCellsPositions.back();
     }
     const int axis = IsVertical() ? 1 : 0;
     const bool shrinks = size[axis] < content->Size()[axis];
@@ -139,8 +139,8 @@ void TableView::_updateContentSize() {
 }
 
 Vector2 TableView::_offsetFromIndex(int index) const {
-    if (index < 0 || index >= static_cast<int>(m_CellsPositions.size())) return {};
-    return IsVertical() ? Vector2{0, m_CellsPositions[index]} : Vector2{m_CellsPositions[index], 0};
+    if (index < 0 || index >= static_cast<int>(mCellsPositions.size())) return {};
+    return IsVertical() ? Vector2{0, mCellsPositions[index]} : Vector2{mCellsPositions[index], 0};
 }
 
 Vector2 TableView::GetOffsetFromIndex(int index) {
@@ -151,13 +151,13 @@ Vector2 TableView::GetOffsetFromIndex(int index) {
 Vector2 TableView::getContentOffset() const {
     const int axis = IsVertical() ? 1 : 0;
     Vector2 offset = Content()->AnchoredPosition();
-    offset[axis] *= -FactsOf(m_LayoutDirection).vector[axis];
+    offset[axis] *= -FactsOf(mLayoutDirection).vector[axis];
     return offset;
 }
 
 void TableView::setContentOffset(Vector2 offset) {
     const int axis = IsVertical() ? 1 : 0;
-    offset[axis] *= -FactsOf(m_LayoutDirection).vector[axis];
+    offset[axis] *= -FactsOf(mLayoutDirection).vector[axis];
     Content()->SetAnchoredPosition(offset);
 }
 
@@ -185,42 +185,42 @@ bool TableView::IsContentBottom(float bottomOffset) const {
 // ---- cells ----
 
 void TableView::_updateScrollView(bool forceUpdateAllCell) {
-    const int count = std::min(getCellCount(), static_cast<int>(m_CellsPositions.size()) - 1);
+    const int count = std::min(getCellCount(), static_cast<int>(mCellsPositions.size()) - 1);
     if (count < 1) return HideCellsOutside(0, -1);
 
     // The gap behind a cell belongs to it. Beyond the ends, the first or the last cell stays.
     const int axis = IsVertical() ? 1 : 0;
     const float start = getContentOffset()[axis], end = start + getViewportSize()[axis];
-    auto from = m_CellsPositions.begin(), to = m_CellsPositions.end();
+    auto from = mCellsPositions.begin(), to = mCellsPositions.end();
     const int first = std::clamp(static_cast<int>(std::upper_bound(from, to, start) - from) - 1, 0, count - 1);
     const int last = std::clamp(static_cast<int>(std::lower_bound(from, to, end) - from) - 1, first, count - 1);
 
     HideCellsOutside(first, last);
     bool cameIn = false;
     for (int i = first; i <= last && i < getCellCount(); ++i) {  // binding a row may remove others, or the list
-        auto shown = m_CellsVisible.find(i);
-        if (shown == m_CellsVisible.end()) {
+        auto shown = mCellsVisible.find(i);
+        if (shown == mCellsVisible.end()) {
             Ref<Node> cell = takeByCache();
             if (!cell) return;
-            shown = m_CellsVisible.emplace(i, cell).first;
+            shown = mCellsVisible.emplace(i, cell).first;
             cameIn = true;
         } else if (!forceUpdateAllCell) {
             continue;
         }
         ShowCellAtIndex(i, shown->second);
     }
-    if (sortEnabled && cameIn)
-        for (auto& [index, cell] : m_CellsVisible) cell->SetAsLastSibling();
+    if (mSortEnabled && cameIn)
+        for (auto& [index, cell] : mCellsVisible) cell->SetAsLastSibling();
 }
 
 void TableView::HideCellsOutside(int first, int last) {
-    for (auto shown = m_CellsVisible.begin(); shown != m_CellsVisible.end();) {
+    for (auto shown = mCellsVisible.begin(); shown != mCellsVisible.end();) {
         if (shown->first >= first && shown->first <= last) {
             ++shown;
             continue;
         }
         auto [index, cell] = *shown;
-        shown = m_CellsVisible.erase(shown);
+        shown = mCellsVisible.erase(shown);
         HideCellAtIndex(index, cell);
     }
 }
@@ -236,23 +236,23 @@ void TableView::HideCellAtIndex(int index, Ptr<Node> cell) {
 }
 
 void TableView::BindCell(int index, Ptr<Node> cell) {
-    if (m_Adapter) Guard("showing a row of a list", [&] { m_Adapter->ShowView(index, cell); });
+    if (mAdapter) Guard("showing a row of a list", [&] { mAdapter->ShowView(index, cell); });
 }
 
 void TableView::UnbindCell(int index, Ptr<Node> cell) {
-    if (m_Adapter) Guard("hiding a row of a list", [&] { m_Adapter->HideView(index, cell); });
+    if (mAdapter) Guard("hiding a row of a list", [&] { mAdapter->HideView(index, cell); });
 }
 
 void TableView::PlaceCell(Ptr<Node> cell, Vector2 offset) {
-    cell->SetAnchoredPosition(offset * FactsOf(m_LayoutDirection).vector);
+    cell->SetAnchoredPosition(offset * FactsOf(mLayoutDirection).vector);
 }
 
 void TableView::_updateCellSetting(Ptr<Node> cell) const {
-    const DirectionFacts& facts = FactsOf(m_LayoutDirection);
+    const DirectionFacts& facts = FactsOf(mLayoutDirection);
     const int across = IsVertical() ? 0 : 1;
     Vector2 size = cell->Size();
     cell->SetPivot(facts.pivot);
-    if (m_CellAdaptiveCellSideEdge) {
+    if (mCellAdaptiveCellSideEdge) {
         cell->SetAnchors(facts.anchorMin, facts.anchorMax);
         size[across] = Content()->Size()[across];
     } else {
@@ -263,16 +263,16 @@ void TableView::_updateCellSetting(Ptr<Node> cell) const {
 
 Ref<Node> TableView::takeByCache() {
     Ref<Node> cell;
-    if (m_Caches.empty()) {
-        cell = m_Adapter->MakeCell(m_Prefab, Content(), RoomForCell());
+    if (mCaches.empty()) {
+        cell = mAdapter->MakeCell(mPrefab, Content(), RoomForCell());
         if (!cell) {
             Log::Error("{0}: no item template is set", GetNode()->Path());
             return nullptr;
         }
-        madeSize = cell->Size() * cell->LocalScale().XY();
+        mMadeSize = cell->Size() * cell->LocalScale().XY();
     } else {
-        cell = m_Caches.front();
-        m_Caches.pop_front();
+        cell = mCaches.front();
+        mCaches.pop_front();
     }
     cell->SetActive(true);
     _updateCellSetting(cell);
@@ -281,27 +281,27 @@ Ref<Node> TableView::takeByCache() {
 
 void TableView::putInCache(Ptr<Node> cell) {
     cell->SetActive(false);
-    m_Caches.push_back(cell);
+    mCaches.push_back(cell);
 }
 
 void TableView::CacheClear() {
-    if (!m_Adapter) return;
-    for (const auto& [index, cell] : std::exchange(m_CellsVisible, {})) HideCellAtIndex(index, cell);
-    for (const Ref<Node>& cell : std::exchange(m_Caches, {})) m_Adapter->DestroyCell(cell);
-    madeSize = {};
+    if (!mAdapter) return;
+    for (const auto& [index, cell] : std::exchange(mCellsVisible, {})) HideCellAtIndex(index, cell);
+    for (const Ref<Node>& cell : std::exchange(mCaches, {})) mAdapter->DestroyCell(cell);
+    mMadeSize = {};
 }
 
 Ptr<Node> TableView::GetCellByIndex(int index) {
-    auto shown = m_CellsVisible.find(index);
-    return shown == m_CellsVisible.end() ? nullptr : Ptr<Node>(shown->second);
+    auto shown = mCellsVisible.find(index);
+    return shown == mCellsVisible.end() ? nullptr : Ptr<Node>(shown->second);
 }
 
 Vector2 TableView::GetPrefabDefaultSize() {
-    if (!m_Prefab && madeSize == Vector2() && m_Adapter && Content())
+    if (!mPrefab && mMadeSize == Vector2() && mAdapter && Content())
         if (Ref<Node> cell = takeByCache()) putInCache(cell);
-    const Vector2 size = m_Prefab ? m_Prefab->Size() * m_Prefab->LocalScale().XY() : madeSize;
+    const Vector2 size = mPrefab ? mPrefab->Size() * mPrefab->LocalScale().XY() : mMadeSize;
     // A cell that stretches across the list only needs a length.
-    if (m_CellAdaptiveCellSideEdge ? size[IsVertical()] > 0 : size.x > 0 && size.y > 0) return size;
+    if (mCellAdaptiveCellSideEdge ? size[IsVertical()] > 0 : size.x > 0 && size.y > 0) return size;
     Log::Error("{0}: the item template has no size", GetNode()->Path());
     return sizeOtherwise;
 }
@@ -310,7 +310,7 @@ Vector2 TableView::GetPrefabDefaultSize() {
 
 void TableView::OnDragBegin(PointerEvent* event) {
     if (IsFrozen()) return;
-    if (m_Adapter) m_Adapter->OnBeginDragList();
+    if (mAdapter) mAdapter->OnBeginDragList();
     ScrollArea::OnDragBegin(event);
 }
 
@@ -320,7 +320,7 @@ void TableView::OnDrag(PointerEvent* event) {
 
 void TableView::OnDragEnd(PointerEvent* event) {
     if (IsFrozen()) return ScrollArea::OnDragEnd(event);  // rows may have gone since the drag began
-    if (m_Adapter) m_Adapter->OnEndDragList();
+    if (mAdapter) mAdapter->OnEndDragList();
     ScrollArea::OnDragEnd(event);
     onTableViewEndDrag.Invoke(this);
 }
@@ -329,15 +329,15 @@ void TableView::OnDragEnd(PointerEvent* event) {
 
 void TableView::ListFields(Fields& f) {
     ScrollArea::ListFields(f);
-    f("prefab", m_Prefab)("space", m_Space)("direction", m_LayoutDirection)("endDrag", onTableViewEndDrag);
-    f("centered", m_Centered);                                  // rows that don't fill the view stand in its middle
-    f("unfilledFrozenDragging", m_UnfilledFrozenDragging);      // such rows can't be dragged
-    f("cellAdaptiveCellSideEdge", m_CellAdaptiveCellSideEdge);  // cells stretch across the list
-    f("sortEnabled", sortEnabled);                              // later rows are drawn over earlier ones
+    f("prefab", mPrefab)("space", mSpace)("direction", mLayoutDirection)("endDrag", onTableViewEndDrag);
+    f("centered", mCentered);                                  // rows that don't fill the view stand in its middle
+    f("unfilledFrozenDragging", mUnfilledFrozenDragging);      // such rows can't be dragged
+    f("cellAdaptiveCellSideEdge", mCellAdaptiveCellSideEdge);  // cells stretch across the list
+    f("sortEnabled", mSortEnabled);                            // later rows are drawn over earlier ones
 }
 
 void TableView::OnGrown() {
     ScrollArea::OnGrown();
     Horizontal = false;
-    m_Space = 4;
+    mSpace = 4;
 }

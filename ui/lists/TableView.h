@@ -20,9 +20,9 @@ public:
 
     SafeAction<Ptr<TableView>> onTableViewEndDrag;
 
-    Ptr<BaseListViewAdapter> Adapter() const { return m_Adapter; }
-    void SetAdapter(Ptr<BaseListViewAdapter> adapter);                               // shown before the next drawing
-    void SetLayoutDirection(Direction direction) { m_LayoutDirection = direction; }  // from the next Rebuild on
+    Ptr<BaseListViewAdapter> Adapter() const { return mAdapter; }
+    void SetAdapter(Ptr<BaseListViewAdapter> adapter);                              // shown before the next drawing
+    void SetLayoutDirection(Direction direction) { mLayoutDirection = direction; }  // from the next Rebuild on
 
     virtual void ScrollToCellIndex(int index);  // to the start, as far as the content reaches
     void ResetScroll();
@@ -41,13 +41,13 @@ public:
     void Settle();      // runs pending changes now
     void CacheClear();  // the next Rebuild makes all cells anew
 
-    Ptr<Node> GetPrefab() override { return m_Prefab; }
+    Ptr<Node> GetPrefab() override { return mPrefab; }
     Ptr<Node> GetCellByIndex(int index) override;
     Vector2 GetPrefabDefaultSize() override;
     void Rebuild() override { Run(Change::Rebuild); }
     void RebuildSize() override { Run(Change::Sizes); }
     void OnDataChanged() override { Run(Change::Contents); }
-    void RebuildLater() override { waiting = std::max(waiting, Change::Sizes); }
+    void RebuildLater() override { mWaiting = std::max(mWaiting, Change::Sizes); }
     Vector2 GetScrollVelocity() override { return Velocity(); }
 
     void OnWake() override;
@@ -63,7 +63,7 @@ public:
 
 protected:
     // GridTableView overrides these for its lines.
-    virtual int getCellCount() { return m_Adapter ? m_Adapter->GetCount() : 0; }
+    virtual int getCellCount() { return mAdapter ? mAdapter->GetCount() : 0; }
     virtual void OnRebuildSize() {}
     // The width of a cell without a drawn template: in a list that scrolls sideways, half the view.
     virtual float RoomForCell() const { return IsVertical() ? getViewportSize().x : getViewportSize().x / 2; }
@@ -72,9 +72,9 @@ protected:
     virtual void HideCellAtIndex(int index, Ptr<Node> cell);
 
     bool IsVertical() const {
-        return m_LayoutDirection != Direction::Right && m_LayoutDirection != Direction::RightToLeft;
+        return mLayoutDirection != Direction::Right && mLayoutDirection != Direction::RightToLeft;
     }
-    bool IsFrozen() const { return m_UnfilledFrozenDragging && m_IsUnfilled; }
+    bool IsFrozen() const { return mUnfilledFrozenDragging && mIsUnfilled; }
     void BindCell(int index, Ptr<Node> cell);
     void UnbindCell(int index, Ptr<Node> cell);
     void PlaceCell(Ptr<Node> cell, Vector2 offset);
@@ -82,14 +82,14 @@ protected:
     void putInCache(Ptr<Node> cell);
     Vector2 _offsetFromIndex(int index) const;
 
-    Ref<BaseListViewAdapter> m_Adapter;
-    Ref<Node> m_Prefab;
-    float m_Space = 0;
-    Direction m_LayoutDirection = Direction::Down;
-    bool m_Centered = false, m_UnfilledFrozenDragging = false, m_CellAdaptiveCellSideEdge = false, sortEnabled = false;
-    bool m_IsUnfilled = false;
-    std::vector<float> m_CellsPositions;  // the start of each cell, and the end of the last
-    std::map<int, Ref<Node>> m_CellsVisible;
+    Ref<BaseListViewAdapter> mAdapter;
+    Ref<Node> mPrefab;
+    float mSpace = 0;
+    Direction mLayoutDirection = Direction::Down;
+    bool mCentered = false, mUnfilledFrozenDragging = false, mCellAdaptiveCellSideEdge = false, mSortEnabled = false;
+    bool mIsUnfilled = false;
+    std::vector<float> mCellsPositions;  // the start of each cell, and the end of the last
+    std::map<int, Ref<Node>> mCellsVisible;
 
 private:
     enum class Change : uint8_t { None, Scroll, Contents, Sizes, Rebuild };  // each value includes those before it
@@ -101,8 +101,8 @@ private:
     void _updateCellSetting(Ptr<Node> cell) const;
     void OnScrollValueChanged(Vector2 normalizedPosition);
 
-    std::deque<Ref<Node>> m_Caches;
-    Vector2 madeSize;  // of a cell that comes without a template of the table
-    Change waiting = Change::None;
-    bool running = false;
+    std::deque<Ref<Node>> mCaches;
+    Vector2 mMadeSize;  // of a cell that comes without a template of the table
+    Change mWaiting = Change::None;
+    bool mRunning = false;
 };

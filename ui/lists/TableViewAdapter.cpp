@@ -16,7 +16,7 @@ public:
 }  // namespace
 
 void TableAdapterCore::ShowView(int index, Ptr<Node> cell) {
-    Item* item = m_CacheItemViews.Find(cell->InstanceId());
+    Item* item = mCacheItemViews.Find(cell->InstanceId());
     if (!item) return;
     Ref<UIObject> view = item->view;
     if (std::exchange(item->bound, true)) {
@@ -27,7 +27,7 @@ void TableAdapterCore::ShowView(int index, Ptr<Node> cell) {
 }
 
 void TableAdapterCore::HideView(int index, Ptr<Node> cell) {
-    Item* item = m_CacheItemViews.Find(cell->InstanceId());
+    Item* item = mCacheItemViews.Find(cell->InstanceId());
     if (!item || !std::exchange(item->bound, false)) return;
     Ref<UIObject> view = item->view;
     view->EndBinding();
@@ -41,20 +41,20 @@ Ref<Node> TableAdapterCore::MakeCell(Ptr<Node> prefab, Ptr<Node> parent, float r
         unplaced->Destroy();  // at once, as it kept the template in use
     }
     if (!item) return nullptr;
-    m_CacheItemViews[item->Root()->InstanceId()].view = item;
+    mCacheItemViews[item->Root()->InstanceId()].view = item;
     return item->Root();
 }
 
 void TableAdapterCore::DestroyCell(Ptr<Node> cell) {
     if (Ref<UIObject> item = ItemOf(cell)) {
-        m_CacheItemViews.Remove(cell->InstanceId());
+        mCacheItemViews.Remove(cell->InstanceId());
         item->Destroy();
     }
 }
 
 Ref<UIObject> TableAdapterCore::MakeItemOver(Ptr<Node> prefab, Ptr<Node> parent) {
     Ref<UIObject> item = MakeItem();
-    if (!prefab && openRow) prefab = openRow->Tree();
+    if (!prefab && mOpenRow) prefab = mOpenRow->Tree();
     if (prefab) {
         Ref<Node> cell = prefab->Clone(parent);
         cell->SetActive(true);
@@ -65,7 +65,7 @@ Ref<UIObject> TableAdapterCore::MakeItemOver(Ptr<Node> prefab, Ptr<Node> parent)
     if (!item->Initialize()) {
         if (prefab || !MayGrow(parent)) return nullptr;
         // Nobody has drawn this row: its parts are made when it binds them (Bind.h).
-        openRow = Template::FromText("Row {\"open\": true}");
+        mOpenRow = Template::FromText("Row {\"open\": true}");
         return MakeItemOver(nullptr, parent);
     }
     if (MayGrow(item->Root()) && !item->Root()->Get<Graphic>()) Bind<RowGround>(item->Root(), "");
@@ -73,19 +73,19 @@ Ref<UIObject> TableAdapterCore::MakeItemOver(Ptr<Node> prefab, Ptr<Node> parent)
 }
 
 Ptr<UIObject> TableAdapterCore::ItemOf(Ptr<Node> cell) const {
-    const Item* item = cell != nullptr ? m_CacheItemViews.Find(cell->InstanceId()) : nullptr;
+    const Item* item = cell != nullptr ? mCacheItemViews.Find(cell->InstanceId()) : nullptr;
     return item ? Ptr<UIObject>(item->view) : nullptr;
 }
 
 std::vector<Ref<UIObject>> TableAdapterCore::Items() const {
     std::vector<Ref<UIObject>> items;
-    for (const auto& [id, item] : m_CacheItemViews)
+    for (const auto& [id, item] : mCacheItemViews)
         if (item.view) items.push_back(item.view);
     return items;
 }
 
 void TableAdapterCore::OnListViewDestroy() {
     for (const Ref<UIObject>& item : Items()) item->Destroy();
-    m_CacheItemViews.Clear();
-    openRow = nullptr;
+    mCacheItemViews.Clear();
+    mOpenRow = nullptr;
 }

@@ -53,26 +53,26 @@ private:
     };
     Ref<UIObject> MakeItemOver(Ptr<Node> prefab, Ptr<Node> parent);
 
-    OrderedMap<int32_t, Item> m_CacheItemViews;  // by the cell's instance id
-    Ref<Template> openRow;                       // for rows without a drawn template
+    OrderedMap<int32_t, Item> mCacheItemViews;  // by the cell's instance id
+    Ref<Template> mOpenRow;                     // for rows without a drawn template
 };
 
 template <class LOGIC_CONTEXT, class DATA_MODEL, class ITEM_VIEW>
 class TableViewAdapter : public TableAdapterCore {
 public:
-    TableViewAdapter(Ptr<LOGIC_CONTEXT> context, std::vector<DATA_MODEL> datas = {}) : context(context.Raw()) {
-        m_Datas.Refill(std::move(datas));
+    TableViewAdapter(Ptr<LOGIC_CONTEXT> context, std::vector<DATA_MODEL> datas = {}) : mContext(context.Raw()) {
+        mDatas.Refill(std::move(datas));
     }
     TableViewAdapter(Ptr<LOGIC_CONTEXT> context, const ReactiveCollection<DATA_MODEL>& datas)
-        : context(context.Raw()), m_Datas(datas), live(true) {}
+        : mContext(context.Raw()), mDatas(datas), mLive(true) {}
     void OnMade() override {
-        if (live) Follow();
+        if (mLive) Follow();
     }
 
     Callback<Ptr<LOGIC_CONTEXT>, DATA_MODEL, Ptr<ITEM_VIEW>, int> OnPreItemBinding;
 
-    Ptr<LOGIC_CONTEXT> LogicContext() const { return context; }
-    const std::vector<DATA_MODEL>& Datas() const { return m_Datas.Items(); }
+    Ptr<LOGIC_CONTEXT> LogicContext() const { return mContext; }
+    const std::vector<DATA_MODEL>& Datas() const { return mDatas.Items(); }
     // Without a rebuild, the number of rows and their sizes must be the same.
     void SetDatas(std::vector<DATA_MODEL> datas, bool rebuild = true) {
         ReactiveCollection<DATA_MODEL> list;
@@ -85,9 +85,9 @@ public:
     // An empty one for a wrong index.
     const DATA_MODEL& GetDataByIndex(int index) const {
         static const DATA_MODEL none{};
-        return index >= 0 && index < m_Datas.Count() ? m_Datas.Items()[index] : none;
+        return index >= 0 && index < mDatas.Count() ? mDatas.Items()[index] : none;
     }
-    int GetCount() override { return m_Datas.Count(); }
+    int GetCount() override { return mDatas.Count(); }
 
     // Also those that wait to be used again.
     void ForeachItemView(const Callback<Ptr<ITEM_VIEW>>& handler) {
@@ -99,16 +99,16 @@ public:
     }
 
     void OnListViewDestroy() override {
-        following.Clear();
+        mFollowing.Clear();
         TableAdapterCore::OnListViewDestroy();
-        context = nullptr;
-        m_Datas = {};
+        mContext = nullptr;
+        mDatas = {};
     }
 
 protected:
     virtual void OnBindingItem(ITEM_VIEW& view, int index) {
         const DATA_MODEL data = GetDataByIndex(index);  // a copy, as the row may change the list
-        OnPreItemBinding(context, data, &view, index);
+        OnPreItemBinding(mContext, data, &view, index);
         view.Binding(data, index);
     }
     virtual void OnUnbindingItem(ITEM_VIEW& view) { ClearItem(view); }
@@ -127,8 +127,8 @@ private:
     void UnbindItem(UIObject& item) override { OnUnbindingItem(ViewOf(item)); }
 
     void Replace(const ReactiveCollection<DATA_MODEL>& datas, bool isLive, bool rebuild) {
-        m_Datas = datas;
-        following.Clear();
+        mDatas = datas;
+        mFollowing.Clear();
         if (isLive) Follow();
         OnDatasChange();
         rebuild ? NotifyRebuild() : NotifyDataChanged();
@@ -139,15 +139,15 @@ private:
     }
     void Follow() {
         auto changed = &TableViewAdapter::OnListChanged;
-        m_Datas.ObserveCountChanged().Subscribe({this, changed}).AddTo(following);
-        m_Datas.ObserveReplace().Subscribe({this, changed}).AddTo(following);
-        m_Datas.ObserveMove().Subscribe({this, changed}).AddTo(following);
+        mDatas.ObserveCountChanged().Subscribe({this, changed}).AddTo(mFollowing);
+        mDatas.ObserveReplace().Subscribe({this, changed}).AddTo(mFollowing);
+        mDatas.ObserveMove().Subscribe({this, changed}).AddTo(mFollowing);
     }
 
-    LOGIC_CONTEXT* context;  // owns the table, and so this
-    ReactiveCollection<DATA_MODEL> m_Datas;
-    DisposableGroup following;
-    bool live = false;
+    LOGIC_CONTEXT* mContext;  // owns the table, and so this
+    ReactiveCollection<DATA_MODEL> mDatas;
+    DisposableGroup mFollowing;
+    bool mLive = false;
 };
 
 // A row of a list in which one is selected; it calls OnSelect when it is pressed.

@@ -105,12 +105,12 @@ protected:
         OpenWindow();
     }
     void TearDown() override {
-        view = nullptr;
+        mView = nullptr;
         EngineTest::TearDown();
     }
     void Open(int ranks) {
-        view = UIManager::CreateActionBarView<RankView>();
-        for (int i = 0; i < ranks; ++i) view->mRanks.Add(NewRank(i));
+        mView = UIManager::CreateActionBarView<RankView>();
+        for (int i = 0; i < ranks; ++i) mView->mRanks.Add(NewRank(i));
         Frames(2);
     }
     static Ref<RankInfo> NewRank(int i) { return Make<RankInfo>("player " + std::to_string(i), 1000000 - i); }
@@ -118,7 +118,7 @@ protected:
     // What the rows in view say, from the top.
     std::vector<std::string> Rows() {
         std::map<float, std::string> rows;
-        for (const Ref<Node>& cell : view->mTable->Content()->Children())
+        for (const Ref<Node>& cell : mView->mTable->Content()->Children())
             if (cell->IsActive())
                 rows[-cell->AnchoredPosition().y] = cell->Find("mTxtPlace")->Get<Text>()->GetText() + " " +
                                                     cell->Find("mTxtName")->Get<Text>()->GetText();
@@ -126,7 +126,7 @@ protected:
         for (auto& [place, text] : rows) texts.push_back(text);
         return texts;
     }
-    Ptr<Node> Row(int index) { return view->mTable->GetCellByIndex(index); }
+    Ptr<Node> Row(int index) { return mView->mTable->GetCellByIndex(index); }
     bool IsMarked(int index) { return Row(index)->Find("mImgSelect")->IsActive(); }
     void Swipe(Ptr<Node> from, Vector2 by) {
         Vector2 start = ScreenPoint(from);
@@ -140,35 +140,35 @@ protected:
         Frames(2);
     }
 
-    Ref<RankView> view;
+    Ref<RankView> mView;
 };
 
 TEST_F(TableViewTest, RowsSayWhatTheirDataSay) {
     Open(10000);
     EXPECT_EQ(Rows().size(), 10u);
     EXPECT_EQ(Rows()[9], "10 player 9");
-    view->mAdapter->SetSelectedDataIndex(2);
+    mView->mAdapter->SetSelectedDataIndex(2);
     Frame();
     Picture("list");
 
-    view->mTable->ScrollToCellIndex(5000);
+    mView->mTable->ScrollToCellIndex(5000);
     EXPECT_EQ(Rows().front(), "5001 player 5000");
-    EXPECT_LE(view->mTable->Content()->ChildCount(), 12u) << "cells are used again";
+    EXPECT_LE(mView->mTable->Content()->ChildCount(), 12u) << "cells are used again";
 
-    view->mRanks.RemoveAt(0);
-    view->mRanks.Set(5000, NewRank(77));
+    mView->mRanks.RemoveAt(0);
+    mView->mRanks.Set(5000, NewRank(77));
     Frame();
     EXPECT_EQ(Rows()[0], "5001 player 77");
-    view->mRanks.Add(NewRank(123456));
-    view->mTable->ScrollToCellIndex(view->mRanks.Count());
+    mView->mRanks.Add(NewRank(123456));
+    mView->mTable->ScrollToCellIndex(mView->mRanks.Count());
     EXPECT_EQ(Rows().back(), "10000 player 123456") << "also in the frame in which it came";
 
     std::vector<Ref<RankInfo>> few{NewRank(1), NewRank(2)};
-    view->mRanks.Refill(few);
+    mView->mRanks.Refill(few);
     Run(2);
     EXPECT_EQ(Rows(), (std::vector<std::string>{"1 player 1", "2 player 2"}));
-    EXPECT_NEAR(view->mTable->getContentOffset().y, 0, 0.1f) << "it comes back from beyond the end";
-    view->mRanks.Clear();
+    EXPECT_NEAR(mView->mTable->getContentOffset().y, 0, 0.1f) << "it comes back from beyond the end";
+    mView->mRanks.Clear();
     Frame();
     EXPECT_TRUE(Rows().empty());
     EXPECT_FALSE(few[0]->Score.HasObservers()) << "hidden rows have let go";
@@ -176,36 +176,36 @@ TEST_F(TableViewTest, RowsSayWhatTheirDataSay) {
 
 TEST_F(TableViewTest, ARowFollowsOnlyTheDataThatItShows) {
     Open(100);
-    Ref<RankInfo> first = view->mRanks[0];
+    Ref<RankInfo> first = mView->mRanks[0];
     first->Score.SetValue(5);
     EXPECT_EQ(Row(0)->Find("mTxtScore")->Get<Text>()->GetText(), "5");
-    view->mTable->RefreshDisplay();
-    view->mTable->ScrollToCellIndex(50);
+    mView->mTable->RefreshDisplay();
+    mView->mTable->ScrollToCellIndex(50);
     EXPECT_FALSE(first->Score.HasObservers());
 }
 
 TEST_F(TableViewTest, ATapSelectsAndASwipeScrolls) {
     Open(100);
     Tap(Row(3));
-    EXPECT_EQ(view->mChosen, "player 3");
+    EXPECT_EQ(mView->mChosen, "player 3");
     EXPECT_TRUE(IsMarked(3));
     Swipe(Row(5), {0, 300});
-    EXPECT_GT(view->mTable->getContentOffset().y, 200);
-    EXPECT_EQ(view->mChosen, "player 3");
+    EXPECT_GT(mView->mTable->getContentOffset().y, 200);
+    EXPECT_EQ(mView->mChosen, "player 3");
     Run(3);
-    view->mTable->ResetScroll();
+    mView->mTable->ResetScroll();
     EXPECT_TRUE(IsMarked(3)) << "also in another cell";
     Tap(Row(4));
     EXPECT_FALSE(IsMarked(3));
     Tap(Row(4));
     EXPECT_TRUE(IsMarked(4));
-    view->mAdapter->CanCancelSelect = true;
+    mView->mAdapter->CanCancelSelect = true;
     Tap(Row(4));
     EXPECT_FALSE(IsMarked(4));
-    EXPECT_EQ(view->mAdapter->SelectedDataIndex(), -1);
+    EXPECT_EQ(mView->mAdapter->SelectedDataIndex(), -1);
 
     bool asksForMore = false;
-    view->mTable->onTableViewEndDrag.AddListener([&] { asksForMore = view->mTable->IsContentBottom(0); });
+    mView->mTable->onTableViewEndDrag.AddListener([&] { asksForMore = mView->mTable->IsContentBottom(0); });
     Input::FingerMove(ScreenPoint(Row(4)));
     Input::Wheel({0, -1000});
     Frame();
@@ -215,19 +215,19 @@ TEST_F(TableViewTest, ATapSelectsAndASwipeScrolls) {
 TEST_F(TableViewTest, ARowThatFailsOrAsksForMoreLeavesTheOthers) {
     Open(5);
     int asked = 0;
-    view->mAdapter->OnPreItemBinding = [&](Ptr<RankView>, const Ref<RankInfo>&, Ptr<RankCell>, int index) {
+    mView->mAdapter->OnPreItemBinding = [&](Ptr<RankView>, const Ref<RankInfo>&, Ptr<RankCell>, int index) {
         if (index == 1) throw std::runtime_error("a bad row");
-        if (index == 2 && ++asked == 1) view->mRanks.RemoveAt(4), view->mAdapter->NotifyRebuild();
+        if (index == 2 && ++asked == 1) mView->mRanks.RemoveAt(4), mView->mAdapter->NotifyRebuild();
     };
-    view->mAdapter->SetDatas({NewRank(10), NewRank(11), NewRank(12)});
+    mView->mAdapter->SetDatas({NewRank(10), NewRank(11), NewRank(12)});
     EXPECT_EQ(Rows()[2], "3 player 12");
-    view->mAdapter->SetDatas(view->mRanks);
+    mView->mAdapter->SetDatas(mView->mRanks);
     Frame();
     EXPECT_EQ(Rows().size(), 4u);
     EXPECT_EQ(Rows()[3], "4 player 3");
 
-    view->mAdapter->OnPreItemBinding = [&] { std::exchange(view, nullptr)->Close(); };
-    Ref<TableView>(view->mTable)->Rebuild();
+    mView->mAdapter->OnPreItemBinding = [&] { std::exchange(mView, nullptr)->Close(); };
+    Ref<TableView>(mView->mTable)->Rebuild();
     Frame();
     EXPECT_EQ(Agent::windows()->FindDeep("mTxtName"), nullptr) << "it closed its window";
 }
@@ -258,15 +258,15 @@ protected:
 
 TEST_F(TableViewTest, AnotherAdapterBringsItsOwnRows) {
     Open(5);
-    Ref<RankInfo> shown = view->mRanks[0];
-    Ref<TallAdapter> tall = Make<TallAdapter>(view, std::vector{NewRank(10), NewRank(11), NewRank(12)});
-    view->mTable->SetAdapter(tall);
+    Ref<RankInfo> shown = mView->mRanks[0];
+    Ref<TallAdapter> tall = Make<TallAdapter>(mView, std::vector{NewRank(10), NewRank(11), NewRank(12)});
+    mView->mTable->SetAdapter(tall);
     Frame();
     EXPECT_EQ(Rows(), (std::vector<std::string>{"1 player 10", "2 player 11", "3 player 12"}));
     EXPECT_FALSE(shown->Score.HasObservers());
     Tap(Row(1));
     EXPECT_EQ(Row(2)->AnchoredPosition().y, -2 * 88 - 100);
-    view->mTable->SetAdapter(view->mAdapter);
+    mView->mTable->SetAdapter(mView->mAdapter);
     Frame();
     EXPECT_EQ(Rows().size(), 5u);
 }

@@ -17,14 +17,14 @@ public:
 
     SafeAction<Ptr<VirtualScrollRect>> onTableViewEndDrag;
 
-    Ptr<BaseListViewAdapter> Adapter() const { return m_Adapter; }
+    Ptr<BaseListViewAdapter> Adapter() const { return mAdapter; }
     void SetAdapter(Ptr<BaseListViewAdapter> adapter);
-    LayoutDirection Direction() const { return m_Direction; }
+    LayoutDirection Direction() const { return mDirection; }
     void SetDirection(LayoutDirection direction);
 
     void GoToIndex(int index);  // to the start of the view; the last row goes to its end
     void RefreshShowedElement() { OnDataChanged(); }
-    void StopMovement() { m_Velocity = 0; }
+    void StopMovement() { mVelocity = 0; }
     void SetOffsetDelta(Vector2 delta);
     void SetOffset(float distance);                            // of the first shown row from the start
     Vector2 GetContentOffset() const { return mTotalOffset; }  // the sum of all movements
@@ -33,17 +33,17 @@ public:
     bool IsContentTop(float topOffset) const;
     bool IsContentBottom(float bottomOffset) const;
 
-    Ptr<Node> GetPrefab() override { return m_Prefab; }
+    Ptr<Node> GetPrefab() override { return mPrefab; }
     Ptr<Node> GetCellByIndex(int index) override;
-    Vector2 GetPrefabDefaultSize() override { return m_Prefab ? m_Prefab->Size() : Vector2(); }
+    Vector2 GetPrefabDefaultSize() override { return mPrefab ? mPrefab->Size() : Vector2(); }
     void Rebuild() override { MarkShown(), RebuildLater(); }
     void RebuildSize() override { RebuildLater(); }
     void OnDataChanged() override { MarkShown(), UpdateRenderElements(); }
-    void RebuildLater() override { m_Dirty = true; }
+    void RebuildLater() override { mDirty = true; }
     Vector2 GetScrollVelocity() override;
 
     void OnWake() override;
-    void OnDisable() override { m_Dragging = false, StopMovement(); }  // a drag has no end while it is hidden
+    void OnDisable() override { mDragging = false, StopMovement(); }  // a drag has no end while it is hidden
     void OnLateUpdate() override;
     void OnRectChanged() override { RebuildLater(); }
     void OnDestroy() override;
@@ -65,9 +65,9 @@ private:
         float End() const { return start + length; }
     };
 
-    int Axis() const { return m_Direction == LayoutDirection::TopDown || m_Direction == LayoutDirection::BottomUp; }
+    int Axis() const { return mDirection == LayoutDirection::TopDown || mDirection == LayoutDirection::BottomUp; }
     float ViewLength() const;
-    int Count() const { return m_Adapter ? m_Adapter->GetCount() : 0; }
+    int Count() const { return mAdapter ? mAdapter->GetCount() : 0; }
     void MarkShown();
 
     void UpdateRenderElements(int newFirst = -1);  // -1: from where it stands
@@ -83,17 +83,17 @@ private:
     void Move(float distance);
     void RunPhysics(float delta);
 
-    Ref<BaseListViewAdapter> m_Adapter;
-    Ref<Node> m_Prefab;
-    LayoutDirection m_Direction = LayoutDirection::TopDown;
-    float m_Space = 0;          // between two rows
-    float m_Elasticity = 0.1f;  // seconds in which it springs back when an end was pulled into the view
-    float m_Inertia = 0.135f;   // the share of its speed that is left after a second; 0: it stops when he lets go
-    std::deque<VirtualElement> m_Linked;  // those shown, by index
-    std::deque<Ref<Node>> m_Caches;
-    Vector2 mTotalOffset, lastPoint;
-    float m_Velocity = 0, m_DragDelta = 0;  // towards the end of the list
-    bool m_Dirty = false, m_Dragging = false, updating = false;
+    Ref<BaseListViewAdapter> mAdapter;
+    Ref<Node> mPrefab;
+    LayoutDirection mDirection = LayoutDirection::TopDown;
+    float mSpace = 0;          // between two rows
+    float mElasticity = 0.1f;  // seconds in which it springs back when an end was pulled into the view
+    float mInertia = 0.135f;   // the share of its speed that is left after a second; 0: it stops when he lets go
+    std::deque<VirtualElement> mLinked;  // those shown, by index
+    std::deque<Ref<Node>> mCaches;
+    Vector2 mTotalOffset, mLastPoint;
+    float mVelocity = 0, mDragDelta = 0;  // towards the end of the list
+    bool mDirty = false, mDragging = false, mUpdating = false;
     int mAwaited = -1;    // the row to go to once it is shown
     int32_t mFinger = 0;  // that drags it: of several, the one that began last
 };

@@ -51,40 +51,40 @@ struct CloudPart : UIItem {
 
 }  // namespace
 
-CloudAnimView::CloudAnimView(EnumCloudView type) : kind(*std::ranges::find(kinds, type, &CloudKind::type)) {
-    SetName(kind.name);
-    SetAsset(CloudAsset(kind.name));
+CloudAnimView::CloudAnimView(EnumCloudView type) : mKind(*std::ranges::find(kinds, type, &CloudKind::type)) {
+    SetName(mKind.name);
+    SetAsset(CloudAsset(mKind.name));
 }
 
 void CloudAnimView::OnBind(Binder& node) {
-    if (!kind.clip) {
-        node("CCNode", _CCNode);
+    if (!mKind.clip) {
+        node("CCNode", mCCNode);
         return;
     }
     node("", mAnimation);
-    if (kind.tipFade == 0) return;
+    if (mKind.tipFade == 0) return;
     Ref<StyledText> text;
-    node("Cloud/Image", tip);
+    node("Cloud/Image", mTip);
     node("Cloud/Image/Tips", text);
     if (HasSystems() && Systems().Scene()) text->SetText(Systems().Scene()->GetRandomCloudTips());
 }
 
 void CloudAnimView::ShowHalf(bool enters, float seconds) {
-    if (kind.clip) {                          // it spreads the clouds: the curtain closes when it runs backwards
+    if (mKind.clip) {                         // it spreads the clouds: the curtain closes when it runs backwards
         mAnimation->Speed = enters ? -1 : 1;  // Play needs the direction, and only then is the length known
-        mAnimation->Play(kind.clip);
+        mAnimation->Play(mKind.clip);
         mAnimation->Speed *= mAnimation->Length() / seconds;
-        if (!enters && tip) Tween::Value<float>(tip, 1, 0, kind.tipFade, {tip, &AlphaGroup::SetAlpha});
+        if (!enters && mTip) Tween::Value<float>(mTip, 1, 0, mKind.tipFade, {mTip, &AlphaGroup::SetAlpha});
         return;
     }
     if (mCurItem) mCurItem->Close();
-    mCurItem = Make<CloudPart>(std::string(kind.name) + (enters ? kind.enterPart : kind.exitPart));
-    AddSubItemInstanceToNode(mCurItem, _CCNode);
+    mCurItem = Make<CloudPart>(std::string(mKind.name) + (enters ? mKind.enterPart : mKind.exitPart));
+    AddSubItemInstanceToNode(mCurItem, mCCNode);
     if (Ptr<ClipPlayer> clip = mCurItem->Root() ? mCurItem->Root()->Get<ClipPlayer>() : nullptr) clip->Play();
 }
 
 float CloudAnimView::PlayEnterAnim(Callback<> onComplete) {
-    if (half == Half::Covered) {
+    if (mHalf == Half::Covered) {
         onComplete();
         return 0;
     }
@@ -100,21 +100,21 @@ float CloudAnimView::Play(Half newHalf, Callback<> onComplete) {
         onComplete();
         return 0;
     }
-    if (half == newHalf) {  // this half is already playing: wait for its end, too
-        if (onComplete) waiting.AddListener(onComplete);
-        return static_cast<float>(end - Clock::GameTime());
+    if (mHalf == newHalf) {  // this half is already playing: wait for its end, too
+        if (onComplete) mWaiting.AddListener(onComplete);
+        return static_cast<float>(mEnd - Clock::GameTime());
     }
     bool enters = newHalf == Half::Entering;
-    float seconds = enters ? kind.enter : kind.exit;
-    half = newHalf;
-    end = Clock::After(seconds);
+    float seconds = enters ? mKind.enter : mKind.exit;
+    mHalf = newHalf;
+    mEnd = Clock::After(seconds);
     TellWaiting();
     if (!IsInitialized()) return 0;  // a callback has closed it
-    if (half != newHalf) {           // or gone on to the next half
+    if (mHalf != newHalf) {          // or gone on to the next half
         onComplete();
         return 0;
     }
-    if (onComplete) waiting.AddListener(onComplete);
+    if (onComplete) mWaiting.AddListener(onComplete);
 
     if (mRing) std::exchange(mRing, nullptr)->Close();
     ShowHalf(enters, seconds);
@@ -124,11 +124,11 @@ float CloudAnimView::Play(Half newHalf, Callback<> onComplete) {
 }
 
 void CloudAnimView::OnPlayed() {
-    bool exits = half == Half::Exiting;
-    half = exits ? Half::None : Half::Covered;
+    bool exits = mHalf == Half::Exiting;
+    mHalf = exits ? Half::None : Half::Covered;
     if (!exits) Timer::After(patience, {this, &CloudAnimView::ShowRing}).AddTo(Disposables());
     TellWaiting();
-    if (exits && half == Half::None) Close();
+    if (exits && mHalf == Half::None) Close();
 }
 
 // The reply that opens the curtain may take seconds.
@@ -138,6 +138,6 @@ void CloudAnimView::ShowRing() {
 }
 
 void CloudAnimView::TellWaiting() {
-    SafeAction<> callbacks = std::exchange(waiting, {});
+    SafeAction<> callbacks = std::exchange(mWaiting, {});
     callbacks.InvokeGuarded("a scene transition");
 }

@@ -30,7 +30,7 @@ public:
     // callbacks.
     float PlayEnterAnim(Callback<> onComplete = nullptr);
     float PlayExitAnimAndAutoClose(Callback<> onComplete = nullptr);
-    bool IsAnimating() const { return half != Half::None; }  // also while it stays closed
+    bool IsAnimating() const { return mHalf != Half::None; }  // also while it stays closed
 
 protected:
     void OnBind(Binder& node) override;
@@ -43,14 +43,14 @@ private:
     void ShowRing();
     void TellWaiting();
 
-    const struct CloudKind& kind;
+    const struct CloudKind& mKind;
     Ref<ClipPlayer> mAnimation;
-    Ref<AlphaGroup> tip;
-    Ref<Node> _CCNode;
+    Ref<AlphaGroup> mTip;
+    Ref<Node> mCCNode;
     Ref<UIItem> mCurItem, mRing;
-    Half half = Half::None;
-    double end = 0;  // of the half that plays, in game time
-    SafeAction<> waiting;
+    Half mHalf = Half::None;
+    double mEnd = 0;  // of the half that plays, in game time
+    SafeAction<> mWaiting;
 };
 
 // Other curtains, for views that open one themselves.

@@ -31,16 +31,16 @@ void LoadingWindow::OnBind(Binder& node) {
     node("LoadingTip", mLoadingTip);
     node("LoadingTip/LoadingTips", mLoadingTips);
     node("LoadingTip/Feedback", mFeedback, &LoadingWindow::OnClickFeedback);
-    node("SdkLoginObj", SdkLoginObj);
-    node("SdkLoginObj/LoginNode/ykBtn", ykBtn, &LoadingWindow::OnClickQQ);
-    node("SdkLoginObj/LoginNode/wxBtn", wxBtn, &LoadingWindow::OnClickWeChat);
-    node("SdkLoginObj/LoginNode/tundraBtn", tundraBtn, &LoadingWindow::OnClickTundra);
-    node("SdkLoginObj/LoginNode/Widget", Widget)("SdkLoginObj/LoginNode/Widget/mLblWarning", mLblWarning);
+    node("SdkLoginObj", mSdkLoginObj);
+    node("SdkLoginObj/LoginNode/ykBtn", mYkBtn, &LoadingWindow::OnClickQQ);
+    node("SdkLoginObj/LoginNode/wxBtn", mWxBtn, &LoadingWindow::OnClickWeChat);
+    node("SdkLoginObj/LoginNode/tundraBtn", mTundraBtn, &LoadingWindow::OnClickTundra);
+    node("SdkLoginObj/LoginNode/Widget", mWidget)("SdkLoginObj/LoginNode/Widget/mLblWarning", mLblWarning);
     node("SdkLoginObj/LoginNode/Widget/mSpr2", mSpr2)("SdkLoginObj/LoginNode/Widget/mLblText2", mLblText2);
     node("SdkLoginObj/LoginNode/Widget/mNodeClick2", &LoadingWindow::OnBoxClick);
-    node("ThirdChannelLoginObj", ThirdChannelLoginObj);
-    node("ThirdChannelLoginObj/thirdChannelLoginBtn", thirdChannelLoginBtn, &LoadingWindow::OnClickStore);
-    node("ThirdChannelLoginObj/thirdChannelLoginBtn/huaweiIcon", huaweiIcon);
+    node("ThirdChannelLoginObj", mThirdChannelLoginObj);
+    node("ThirdChannelLoginObj/thirdChannelLoginBtn", mThirdChannelLoginBtn, &LoadingWindow::OnClickStore);
+    node("ThirdChannelLoginObj/thirdChannelLoginBtn/huaweiIcon", mHuaweiIcon);
 }
 
 void LoadingWindow::OnInitializeComponent() {
@@ -74,25 +74,25 @@ void LoadingWindow::ShowFeedback() {
 
 void LoadingWindow::ShowThirdChannelLoginUI(Callback<> onStartGame) {
     const bool isHuaWei = PublishHelper::IsKEL_Android_HUAWEI_GLOBAEL();
-    onStore = std::move(onStartGame);
-    ThirdChannelLoginObj->SetActive(true);
-    thirdChannelLoginBtn->SetInteractable(true);
-    huaweiIcon->SetActive(isHuaWei);
-    thirdChannelLoginBtn->SetButtonText(isHuaWei ? Lang::GetString("huawei_login")
-                                                 : "开始游戏");  // "Start the game": all other stores are Chinese
+    mOnStore = std::move(onStartGame);
+    mThirdChannelLoginObj->SetActive(true);
+    mThirdChannelLoginBtn->SetInteractable(true);
+    mHuaweiIcon->SetActive(isHuaWei);
+    mThirdChannelLoginBtn->SetButtonText(isHuaWei ? Lang::GetString("huawei_login")
+                                                  : "开始游戏");  // "Start the game": all other stores are Chinese
 }
 
 void LoadingWindow::ShowSDKLoginUI(Callback<> onWeChat, Callback<> onGuest, Callback<> onPublisherAccount) {
-    onFirstAccount = std::move(onGuest);
-    onSecondAccount = std::move(onWeChat);
-    onPublisher = std::move(onPublisherAccount);
-    SdkLoginObj->SetActive(true);
-    Widget->SetActive(true);
-    tundraBtn->SetActive(Tuning().Switch.ClientSwitches.ShowGlacierEnter);
+    mOnFirstAccount = std::move(onGuest);
+    mOnSecondAccount = std::move(onWeChat);
+    mOnPublisher = std::move(onPublisherAccount);
+    mSdkLoginObj->SetActive(true);
+    mWidget->SetActive(true);
+    mTundraBtn->SetActive(Tuning().Switch.ClientSwitches.ShowGlacierEnter);
     // "Play as a guest", "WeChat login", and the publisher's name before "login"
-    ykBtn->SetButtonText("游客模式");
-    wxBtn->SetButtonText("微信登录");
-    tundraBtn->SetButtonText(Lang::GetString("glacier_account_publisher") + "登录");
+    mYkBtn->SetButtonText("游客模式");
+    mWxBtn->SetButtonText("微信登录");
+    mTundraBtn->SetButtonText(Lang::GetString("glacier_account_publisher") + "登录");
     // A guest can play for an hour, and loses everything with the app or his device: the text advises him to log in
     // with WeChat.
     mLblWarning->SetText(
@@ -118,17 +118,17 @@ void LoadingWindow::OnBoxClick() {
 }
 
 void LoadingWindow::ShowYYBSDKLoginUI(Callback<> onQQ, Callback<> onWeChat) {
-    onFirstAccount = std::move(onQQ);
-    onSecondAccount = std::move(onWeChat);
-    SdkLoginObj->SetActive(true);
-    Widget->SetActive(false);
-    tundraBtn->SetActive(false);
+    mOnFirstAccount = std::move(onQQ);
+    mOnSecondAccount = std::move(onWeChat);
+    mSdkLoginObj->SetActive(true);
+    mWidget->SetActive(false);
+    mTundraBtn->SetActive(false);
     DisableQQAndWXBtn(true);
-    ykBtn->SetButtonText("QQ登录");  // "QQ login"
-    wxBtn->SetButtonText("微信登录");
+    mYkBtn->SetButtonText("QQ登录");  // "QQ login"
+    mWxBtn->SetButtonText("微信登录");
 }
 
 void LoadingWindow::DisableQQAndWXBtn(bool enable) {
-    ykBtn->SetInteractable(enable);
-    wxBtn->SetInteractable(enable);
+    mYkBtn->SetInteractable(enable);
+    mWxBtn->SetInteractable(enable);
 }

@@ -32,23 +32,23 @@ protected:
 private:
     void SetProgressValue(float val);
     void SetLodingBGSprite(const std::string& assetName);
-    void OnClickStore() { onStore(); }
-    void OnClickQQ() { onFirstAccount(); }
-    void OnClickWeChat() { onSecondAccount(); }
-    void OnClickTundra() { onPublisher(); }
+    void OnClickStore() { mOnStore(); }
+    void OnClickQQ() { mOnFirstAccount(); }
+    void OnClickWeChat() { mOnSecondAccount(); }
+    void OnClickTundra() { mOnPublisher(); }
     void OnBoxClick();
     void OnClickFeedback();
 
     Ref<Image> mBG;
     Ref<Slider> mProgress;
     Ref<StyledText> mProgressText, mVersion, mLoadingTips, mFeedback;
-    Ref<Node> mLoadingTip, SdkLoginObj, ThirdChannelLoginObj, huaweiIcon, Widget;
-    Ref<StyledButton> ykBtn, wxBtn;  // as a guest or with QQ; with WeChat
-    Ref<StyledButton> tundraBtn;     // with the publisher's account
-    Ref<StyledButton> thirdChannelLoginBtn;
+    Ref<Node> mLoadingTip, mSdkLoginObj, mThirdChannelLoginObj, mHuaweiIcon, mWidget;
+    Ref<StyledButton> mYkBtn, mWxBtn;  // as a guest or with QQ; with WeChat
+    Ref<StyledButton> mTundraBtn;      // with the publisher's account
+    Ref<StyledButton> mThirdChannelLoginBtn;
     Ref<Image> mSpr2;  // the box beside the agreement; no button checks it
     Ref<UIRichText> mLblText2;
     Ref<StyledText> mLblWarning;
-    Callback<> onStore, onFirstAccount, onSecondAccount, onPublisher;
+    Callback<> mOnStore, mOnFirstAccount, mOnSecondAccount, mOnPublisher;
     bool mBox2Selected = true;
 };

@@ -51,7 +51,7 @@ bool SaysToWait(Ptr<Node> page, Ptr<Node> besides = nullptr) {
 
 }  // namespace
 
-void PageWaiting::OnBind(Binder& node) { node("BusyIndicator", BusyIndicator); }
+void PageWaiting::OnBind(Binder& node) { node("BusyIndicator", mBusyIndicator); }
 
 void PageWaiting::OnInitializeComponent() {
     constexpr double ringDelay = 0.03;  // like WaitingInterface
@@ -72,7 +72,7 @@ void PageWaiting::OnDestroy() {
     UIItem::OnDestroy();
 }
 
-void PageWaiting::ShowRing() { BusyIndicator->SetActive(!SaysToWait(Root()->Parent(), Root())); }
+void PageWaiting::ShowRing() { mBusyIndicator->SetActive(!SaysToWait(Root()->Parent(), Root())); }
 
 // One screen for all that is asked in a frame.
 void PageWaiting::Until(Command& command) {

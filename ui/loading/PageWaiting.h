@@ -28,7 +28,7 @@ private:
     void HoldBack(Ptr<Node> part);
     void ShowRing();
 
-    Ref<Node> BusyIndicator;
+    Ref<Node> mBusyIndicator;
     std::vector<Ref<AlphaGroup>> mHeldBack;
     int32_t mRequests = 0, mUnanswered = 0;  // that haven't ended; that have brought no good reply
     bool mIsAwaited = false;                 // he was waiting already

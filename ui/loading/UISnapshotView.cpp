@@ -50,7 +50,7 @@ void UISnapshotView::SetLogoSprite() {
 
 void UISnapshotView::CaptureAndShow(Callback<> onComplete) {
     if (std::exchange(mCaptureDispatched, true)) return;
-    onShown = std::move(onComplete);
+    mOnShown = std::move(onComplete);
     Timer::AfterFrames(0, {this, &UISnapshotView::ProcessCaptureInEndOfFrame}).AddTo(Disposables());
 }
 
@@ -60,5 +60,5 @@ void UISnapshotView::ProcessCaptureInEndOfFrame() {
     Root()->SetActive(true);
     mImgRenderTexture->SetSprite(Sprite::Create(picture));
     mImgRenderTexture->SetActive(true);
-    onShown();
+    mOnShown();
 }

@@ -24,6 +24,6 @@ private:
 
     Ref<Image> mImgRenderTexture, mImgLogoImage;
     Ref<Slider> mSliderprogressSlider;
-    Callback<> onShown;
+    Callback<> mOnShown;
     bool mCaptureDispatched = false;
 };

@@ -6,14 +6,14 @@ namespace {
 constexpr double indicatorDelay = 0.03;
 }
 
-void WaitingInterface::OnBind(Binder& node) { node("BusyIndicator", _BusyIndicator); }
+void WaitingInterface::OnBind(Binder& node) { node("BusyIndicator", mBusyIndicator); }
 
 void WaitingInterface::ShowWithAutoHideDuration(float durationInSec) {
     Disposables().Clear();
     if (durationInSec > 0) Timer::After(durationInSec, {this, &WaitingInterface::Hide}).AddTo(Disposables());
-    if (_BusyIndicator) {  // a template may do without it; ours has one
-        _BusyIndicator->SetActive(false);
-        Timer::After(indicatorDelay, {this, [this] { _BusyIndicator->SetActive(true); }}).AddTo(Disposables());
+    if (mBusyIndicator) {  // a template may do without it; ours has one
+        mBusyIndicator->SetActive(false);
+        Timer::After(indicatorDelay, {this, [this] { mBusyIndicator->SetActive(true); }}).AddTo(Disposables());
     }
     Show();
 }

@@ -13,5 +13,5 @@ protected:
     void OnHide() override;
 
 private:
-    Ref<Node> _BusyIndicator;
+    Ref<Node> mBusyIndicator;
 };

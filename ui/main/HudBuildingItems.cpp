@@ -33,19 +33,19 @@ public:
     void SetItem(const Ref<BuildingMenuEntry>& entry) {
         mEntry = entry;
         Root()->SetName(entry->GetEntryName());
-        MenuItemText->SetText(entry->Name);
-        ShowIfAny(*_menuTopText, entry->MenuTopText);
-        ShowIfAny(*_menuBottomText, entry->MenuBottomText);
+        mMenuItemText->SetText(entry->Name);
+        ShowIfAny(*mMenuTopText, entry->MenuTopText);
+        ShowIfAny(*mMenuBottomText, entry->MenuBottomText);
         const bool isPrice = entry->Kind == MenuEntryKind::GoldSpeedUp;
-        MenuImage->SetActive(!isPrice);
+        mMenuImage->SetActive(!isPrice);
         mGold->SetActive(isPrice);
         if (!isPrice)
-            MenuImage->SetSprite(SpriteCollectionManager::GetSprite(entry->Icon));
+            mMenuImage->SetSprite(SpriteCollectionManager::GetSprite(entry->Icon));
         else if (Ptr<QueueInfo> queue = QueueOnBuilding(entry->Target))
             queue->LeftTimeSeconds
                 .Subscribe({this,
                             [this, queue = queue.Raw()] {
-                                glodNumText->SetText(std::to_string(GoldToFinish(*queue, /*isInstant=*/true)));
+                                mGlodNumText->SetText(std::to_string(GoldToFinish(*queue, /*isInstant=*/true)));
                             }})
                 .AddTo(Disposables());
     }
@@ -53,19 +53,19 @@ public:
 private:
     void OnBind(Binder& node) override {
         node("Button", mButton, [this] { Ref(mEntry)->OnClickCallback(); });  // held, as it removes the menu
-        node("Image", MenuImage);
+        node("Image", mMenuImage);
         node("Gold", mGold);
-        node("Gold/GoldNum", glodNumText);
-        node("TextBack/Text", MenuItemText);
-        node("TopText", _menuTopText);
-        node("TextBack/BottomText", _menuBottomText);
+        node("Gold/GoldNum", mGlodNumText);
+        node("TextBack/Text", mMenuItemText);
+        node("TopText", mMenuTopText);
+        node("TextBack/BottomText", mMenuBottomText);
     }
 
     void OnInitGuideObjIdentify() override {
         using enum Idientify_Index_Enum;
-        Guide.AddIdentify(mButton, {Hudbuildingmenuitem_4131200, Hudbuildingmenuitem_10120100, Entity_Recruit_7000400,
-                                    Entity_Guard_6201120, Hudbuildingmenuitem_5000300, Hudbuildingmenuitem_12000200,
-                                    Hudbuildingmenuitem_25140200, Hudbuildingmenuitem_2070, Hudbuildingmenuitem_3070});
+        mGuide.AddIdentify(mButton, {Hudbuildingmenuitem_4131200, Hudbuildingmenuitem_10120100, Entity_Recruit_7000400,
+                                     Entity_Guard_6201120, Hudbuildingmenuitem_5000300, Hudbuildingmenuitem_12000200,
+                                     Hudbuildingmenuitem_25140200, Hudbuildingmenuitem_2070, Hudbuildingmenuitem_3070});
     }
 
     static void ShowIfAny(StyledText& label, const std::string& text) {
@@ -75,8 +75,8 @@ private:
 
     Ref<BuildingMenuEntry> mEntry;
     Ref<Node> mButton, mGold;
-    Ref<Image> MenuImage;
-    Ref<StyledText> MenuItemText, _menuTopText, _menuBottomText, glodNumText;
+    Ref<Image> mMenuImage;
+    Ref<StyledText> mMenuItemText, mMenuTopText, mMenuBottomText, mGlodNumText;
 };
 
 constexpr size_t mostMenuEntries = 8;
@@ -144,12 +144,12 @@ void HudBuildingMenu::OnInitializeComponent() {
 
 // Keeps the whole menu between the bars and the screen's edges, wherever the building stands.
 void HudBuildingMenu::StayInTheOpen() {
-    if (listBtn.empty()) return;
+    if (mListBtn.empty()) return;
     constexpr float reachAside = 56, reachDown = 78, reachUp = 68;  // of a button with its texts
     constexpr float edge = 4, upperBars = 148;
     const float lowerBars = HasChapterBar() ? 380 : 300;
-    Vector2 low = listBtn[0]->Root()->Parent()->AnchoredPosition(), high = low;
-    for (const Ref<UIItem>& button : listBtn) {
+    Vector2 low = mListBtn[0]->Root()->Parent()->AnchoredPosition(), high = low;
+    for (const Ref<UIItem>& button : mListBtn) {
         const Vector2 place = button->Root()->Parent()->AnchoredPosition();
         low = {std::min(low.x, place.x), std::min(low.y, place.y)};
         high = {std::max(high.x, place.x), std::max(high.y, place.y)};
@@ -204,7 +204,7 @@ void HudBuildingMenu::HideBarsIn(const Rect* menu) {
 
 void HudBuildingMenu::ShowMenus(BuildingLogic& logic, const RefList<BuildingMenuEntry>& entries) {
     DestroyAllItem();
-    listBtn.clear();
+    mListBtn.clear();
     mMenuAdjustDisposable.Dispose();
     mMenuAdjustDisposable = logic.DoCameraFocus(CameraFocusType::MenuAdjust, /*tweenAnim=*/true, /*needReverse=*/false);
     mBuilding = Ref(&logic);
@@ -213,7 +213,7 @@ void HudBuildingMenu::ShowMenus(BuildingLogic& logic, const RefList<BuildingMenu
     for (size_t i = 0; i < count; ++i) {
         auto item = AddSubitemToNode<HudBuildingMenuItem>(mSlots[MenuSlotOf(i, count)]);
         item->SetItem(entries[i]);
-        listBtn.push_back(item);
+        mListBtn.push_back(item);
     }
     mBackImage->SetWidth(100.0f * static_cast<float>(count + 1));  // the shade reaches beyond the buttons
     for (const Ref<Node>& part : {mBackground, mBtnNode}) part->SetLocalScale({0, 0, 1});
@@ -230,14 +230,14 @@ void HudBuildingMenu::AddGuideHand() {
 }
 
 bool HudBuildingMenu::TryAddGuideHand(BtnEntryType type) {
-    for (size_t i = 0; i < std::min(listBtn.size(), mostPointedEntries); ++i) {
+    for (size_t i = 0; i < std::min(mListBtn.size(), mostPointedEntries); ++i) {
         if (mEntries[i]->EntryType != type) continue;
         QuestJumperController::Current()->EventObservable.OnNext(
             QuestJumperPlayerEvent::MenuHideEvent);  // removes older hands
-        const Ref<GuideHand> hand = listBtn[i]->AddSubitemToNode<GuideHand>();
+        const Ref<GuideHand> hand = mListBtn[i]->AddSubitemToNode<GuideHand>();
         hand->ShowWithJumperEvent(QuestJumperPlayerEvent::HomeBuilding_Menu);
         hand->SetDirection(180, /*flip=*/false);  // from above: below the picture stands its name
-        listBtn[i]->Root()->Parent()->SetAsLastSibling();
+        mListBtn[i]->Root()->Parent()->SetAsLastSibling();
         return true;
     }
     return false;
@@ -250,35 +250,35 @@ std::string& HudBuildingBubble::LatestBubbleName() { return latestBubbleName.Get
 void HudBuildingBubble::OnBind(Binder& node) {
     node("Node/Anm/HelpSupport", mHelpSupport);
     node("Node/Anm/HelpSupport/DOText", mHelpText);
-    node("Node/Anm/BubbleButton", _bubbleBg, &HudBuildingBubble::OnClick);
-    node("Node/Anm/BubbleButton/BubbleImg", _icon);
+    node("Node/Anm/BubbleButton", mBubbleBg, &HudBuildingBubble::OnClick);
+    node("Node/Anm/BubbleButton/BubbleImg", mIcon);
 }
 
 void HudBuildingBubble::OnInitGuideObjIdentify() {
     using enum Idientify_Index_Enum;
-    Guide.AddIdentify(_bubbleBg->GetNode(),
-                      {Hudbuildingbubble_4132100, Hudbuildingbubble_30130600, Hudbuildingbubble_25110500,
-                       Hudbuildingbubble_25110700, Hudbuildingbubble_25120500, Hudbuildingbubble_25140500});
+    mGuide.AddIdentify(mBubbleBg->GetNode(),
+                       {Hudbuildingbubble_4132100, Hudbuildingbubble_30130600, Hudbuildingbubble_25110500,
+                        Hudbuildingbubble_25110700, Hudbuildingbubble_25120500, Hudbuildingbubble_25140500});
 }
 
 void HudBuildingBubble::SetIcon(const std::string& spriteName) {
-    _icon->SetSprite(SpriteCollectionManager::GetSprite(spriteName));
-    _icon->SetActive(true);
+    mIcon->SetSprite(SpriteCollectionManager::GetSprite(spriteName));
+    mIcon->SetActive(true);
 }
 
-void HudBuildingBubble::SetScale(float scale) { _icon->GetNode()->SetLocalScale({scale, scale, 1}); }
+void HudBuildingBubble::SetScale(float scale) { mIcon->GetNode()->SetLocalScale({scale, scale, 1}); }
 
 void HudBuildingBubble::SetBubbleBgStyle(BubbleStyleType style) {
     constexpr const char* sprites[] = {"hud_bubble_golden", "hud_bubble_normal", "hud_bubble_lower"};
-    _bubbleBg->SetSprite(SpriteCollectionManager::GetSprite(sprites[static_cast<size_t>(style)]));
-    _bubbleBg->SetNativeSize();
+    mBubbleBg->SetSprite(SpriteCollectionManager::GetSprite(sprites[static_cast<size_t>(style)]));
+    mBubbleBg->SetNativeSize();
     if (mGoldenEffect) DestoryItem(mGoldenEffect);
     if (style != BubbleStyleType::Golden) return;
-    mGoldenEffect = AddSubitemToNode<E_HudBuildingBubble_guangquan>(_bubbleBg->GetNode());
+    mGoldenEffect = AddSubitemToNode<E_HudBuildingBubble_guangquan>(mBubbleBg->GetNode());
     mGoldenEffect->SetAsBottomUI();
 }
 
-void HudBuildingBubble::SetBubbleBgVisiable(bool visible) { _bubbleBg->SetActive(visible); }
+void HudBuildingBubble::SetBubbleBgVisiable(bool visible) { mBubbleBg->SetActive(visible); }
 
 void HudBuildingBubble::SetDOText(const std::string& text) {
     const auto toggle = [this, text] {
@@ -308,9 +308,9 @@ void HudBuildingBubble::OnClick() {
 // ---- the bar of a queue ----
 
 void HudBuildingProgressBar::OnBind(Binder& node) {
-    node("ProgressBar", Progress);
-    node("IconNode", IconImage);
-    node("TimeLabel", TimeText);
+    node("ProgressBar", mProgress);
+    node("IconNode", mIconImage);
+    node("TimeLabel", mTimeText);
     node("Message", mMessage);
     node("Message/MsgLabel", mMsgLabel);
 }
@@ -318,7 +318,7 @@ void HudBuildingProgressBar::OnBind(Binder& node) {
 void HudBuildingProgressBar::StartWithQueue(const std::string& queueUuid) {
     Ptr<QueueInfo> queue = Systems().Queue() ? Queues().GetQueue(queueUuid) : nullptr;
     if (!queue) return;
-    IconImage->SetSprite(SpriteCollectionManager::GetSprite(QueueHelper::GetIconBuyQueue(*queue)));
+    mIconImage->SetSprite(SpriteCollectionManager::GetSprite(QueueHelper::GetIconBuyQueue(*queue)));
     ClearDisposable();
     queue->LeftTimeSeconds.Subscribe({this, [this, queue = queue.Raw()] { ShowProgress(*queue); }})
         .AddTo(Disposables());
@@ -326,8 +326,9 @@ void HudBuildingProgressBar::StartWithQueue(const std::string& queueUuid) {
 
 void HudBuildingProgressBar::ShowProgress(const QueueInfo& queue) {
     const int64_t left = queue.LeftTimeSeconds.Value();
-    TimeText->SetText(TimeSpec::SecondsToTimeString(static_cast<int32_t>(left)));
-    Progress->SetFillAmount(queue.Duration > 0 ? 1 - static_cast<float>(left) / static_cast<float>(queue.Duration) : 1);
+    mTimeText->SetText(TimeSpec::SecondsToTimeString(static_cast<int32_t>(left)));
+    mProgress->SetFillAmount(queue.Duration > 0 ? 1 - static_cast<float>(left) / static_cast<float>(queue.Duration)
+                                                : 1);
     const std::string extra = queue.Handler ? queue.Handler->ProgressBarExtraInfo : "";
     mMessage->SetActive(!extra.empty());
     mMsgLabel->SetText(extra);
@@ -336,11 +337,11 @@ void HudBuildingProgressBar::ShowProgress(const QueueInfo& queue) {
 // ---- plates ----
 
 void HudBuildingName::OnBind(Binder& node) {
-    node("name_part/NameText", BuildingNameLabel);
+    node("name_part/NameText", mBuildingNameLabel);
     node("TimeText", mTimeText);
 }
 
-void HudBuildingName::SetBuildingName(const std::string& name) { BuildingNameLabel->SetText(name); }
+void HudBuildingName::SetBuildingName(const std::string& name) { mBuildingNameLabel->SetText(name); }
 
 void HudBuildingName::ShowTime() {
     ClearDisposable();

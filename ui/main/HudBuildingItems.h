@@ -27,7 +27,7 @@ private:
     Weak<BuildingLogic> mBuilding;
     Ref<Node> mBackground, mBackImage, mBtnNode;
     RefList<Node> mSlots;
-    RefList<UIItem> listBtn;
+    RefList<UIItem> mListBtn;
     RefList<BuildingMenuEntry> mEntries;
     SerialDisposable mMenuAdjustDisposable;
 };
@@ -57,7 +57,7 @@ private:
     void OnInitGuideObjIdentify() override;
     void OnClick();
 
-    Ref<Image> _icon, _bubbleBg;
+    Ref<Image> mIcon, mBubbleBg;
     Ref<Node> mHelpSupport;
     Ref<StyledText> mHelpText;
     Ref<UIItem> mGoldenEffect;
@@ -72,8 +72,8 @@ private:
     void ShowProgress(const QueueInfo& queue);
 
     Ref<Node> mMessage;
-    Ref<StyledText> TimeText, mMsgLabel;
-    Ref<Image> Progress, IconImage;
+    Ref<StyledText> mTimeText, mMsgLabel;
+    Ref<Image> mProgress, mIconImage;
 };
 
 class HudBuildingName : public UIItem {
@@ -86,7 +86,7 @@ private:
     void OnBind(Binder& node) override;
     void Tick();
 
-    Ref<StyledText> BuildingNameLabel, mTimeText;
+    Ref<StyledText> mBuildingNameLabel, mTimeText;
 };
 
 class HudBuildingLock : public UIItem {

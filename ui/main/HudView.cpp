@@ -29,7 +29,7 @@ float Lerp(HudSpec::Range range, float part) {
 
 // It is scaled away rather than switched off: that is cheaper.
 void HudHolder::SetVisible(bool show) {
-    if (std::exchange(visible, show) != show) ContentItem->SetScaleToControlVisible(show);
+    if (std::exchange(mVisible, show) != show) ContentItem->SetScaleToControlVisible(show);
 }
 
 void HudHolder::UpdateHud(CameraEntity& gameCamera, Node& screen) {
@@ -37,28 +37,28 @@ void HudHolder::UpdateHud(CameraEntity& gameCamera, Node& screen) {
     Ptr<Camera> camera = gameCamera.GetCamera()->Target();
     const Vector3 place = FollowTarget->Position() + Offset, seen = camera->WorldToViewport(place);
     SetVisible(seen.z > 0 && viewPointOutRange.Contains(seen.XY()));
-    if (!visible) {
-        root->SetAnchoredPosition(offScreenPosition);
+    if (!mVisible) {
+        mRoot->SetAnchoredPosition(offScreenPosition);
         CurrentDistanceToGameCamera = offScreenDistance;
         return;
     }
     Vector2 point;
-    if (Agent::WorldToRectTransformLocalPosition(&screen, camera, place, point)) root->SetAnchoredPosition(point);
+    if (Agent::WorldToRectTransformLocalPosition(&screen, camera, place, point)) mRoot->SetAnchoredPosition(point);
     CurrentDistanceToGameCamera = Distance(camera->GetNode()->Position(), place);
     Scale(gameCamera);
 }
 
 void HudHolder::Scale(CameraEntity& gameCamera) {
     float scale = 1;
-    if (behavior & Behavior::CameraDistance) {
+    if (mBehavior & Behavior::CameraDistance) {
         const HudSpec::Range& far = HudSpec::DistanceThreshold;
         scale =
             Lerp(HudSpec::CameraDistanceScaleRange, 1 - (CurrentDistanceToGameCamera - far.Min) / (far.Max - far.Min));
-        if (behavior & Behavior::Fov)
+        if (mBehavior & Behavior::Fov)
             scale *= Lerp(HudSpec::FovScaleRange, 1 - gameCamera.GetCamera()->GetCurrentFovRatio());
     }
-    root->SetLocalScale({scale, scale, 1});
-    if (!(behavior & Behavior::ScaleWithGameCameraScale)) return;
+    mRoot->SetLocalScale({scale, scale, 1});
+    if (!(mBehavior & Behavior::ScaleWithGameCameraScale)) return;
     Ptr<CameraLayer> cameras = LayerFinderProperty<CameraLayer>::TryFindLayer();
     if (cameras == nullptr || !cameras->CurrentCamera()) return;
     const CameraProperty& camera = *cameras->CurrentCamera()->GetCamera();
@@ -70,14 +70,14 @@ void HudHolder::Scale(CameraEntity& gameCamera) {
 
 void HudHolder::Dispose() {
     if (ContentItem) ContentItem->Destroy();
-    Destroy(root);
+    Destroy(mRoot);
 }
 
 // ---- all of them ----
 
 void HudView::OnBind(Binder& node) {
     const char* names[] = {"TopMost", "Top", "Normal", "Bottom", "BottomMost"};
-    for (size_t order = 0; order < orders; ++order) node(names[order], containers[order]);
+    for (size_t order = 0; order < orders; ++order) node(names[order], mContainers[order]);
 }
 
 Ref<UIItem> HudView::Create(Ptr<Node> followTarget, const Vector3& offset, EnumHudLayerOrder order, int32_t behavior,
@@ -89,10 +89,10 @@ Ref<UIItem> HudView::Create(Ptr<Node> followTarget, const Vector3& offset, EnumH
     }
     Ref<HudHolder> holder = TakeKept(type);
     if (!holder) holder = MakeHolder(order, behavior | HudSpec::DefaultHolderBehavior, make);
-    layers[static_cast<size_t>(holder->order)].push_back(holder);
-    itemToHolder[holder->ContentItem] = holder;
-    holder->root->SetAnchoredPosition({});
-    holder->root->SetLocalScale(Vector3::One);
+    mLayers[static_cast<size_t>(holder->mOrder)].push_back(holder);
+    mItemToHolder[holder->ContentItem] = holder;
+    holder->mRoot->SetAnchoredPosition({});
+    holder->mRoot->SetLocalScale(Vector3::One);
     holder->FollowTarget = followTarget;
     holder->Offset = offset;
     holder->SetVisible(true);
@@ -100,7 +100,7 @@ Ref<UIItem> HudView::Create(Ptr<Node> followTarget, const Vector3& offset, EnumH
 }
 
 Ref<HudHolder> HudView::TakeKept(std::type_index type) {
-    RefList<HudHolder>& holders = kept[type];
+    RefList<HudHolder>& holders = mKept[type];
     if (holders.empty()) return nullptr;
     Ref<HudHolder> holder = holders.back();
     holders.pop_back();
@@ -110,23 +110,23 @@ Ref<HudHolder> HudView::TakeKept(std::type_index type) {
 
 Ref<HudHolder> HudView::MakeHolder(EnumHudLayerOrder order, int32_t behavior, MakeItem make) {
     Ref<HudHolder> holder = Make<HudHolder>();
-    holder->order = order;
-    holder->behavior = behavior;
-    holder->root = Node::CreateRect("", containers[static_cast<size_t>(order)]);
-    if (behavior & Behavior::StandaloneCanvas) holder->root->Add<Canvas>();
+    holder->mOrder = order;
+    holder->mBehavior = behavior;
+    holder->mRoot = Node::CreateRect("", mContainers[static_cast<size_t>(order)]);
+    if (behavior & Behavior::StandaloneCanvas) holder->mRoot->Add<Canvas>();
     holder->ContentItem = make();
-    holder->ContentItem->SetParent(holder->root);
+    holder->ContentItem->SetParent(holder->mRoot);
     holder->ContentItem->Initialize();
     holder->ContentItem->Show();
-    holder->root->SetLayerDeep(Layers::Index("UI"));
+    holder->mRoot->SetLayerDeep(Layers::Index("UI"));
     if (holder->ContentItem) holder->ContentItem->SetPosition({});  // one without a template is gone by now
-    holder->visible = true;
+    holder->mVisible = true;
     return holder;
 }
 
 Ptr<HudHolder> HudView::TryGetHud(Ptr<UIItem> item) const {
-    auto found = itemToHolder.find(item);
-    return found == itemToHolder.end() ? nullptr : Ptr<HudHolder>(found->second);
+    auto found = mItemToHolder.find(item);
+    return found == mItemToHolder.end() ? nullptr : Ptr<HudHolder>(found->second);
 }
 
 void HudView::SetHudTarget(Ptr<UIItem> item, Ptr<Node> followTarget) {
@@ -136,17 +136,17 @@ void HudView::SetHudTarget(Ptr<UIItem> item, Ptr<Node> followTarget) {
 void HudView::DestroyHud(Ptr<UIItem> item, bool needCache) {
     Ref<HudHolder> holder = TryGetHud(item);
     if (!holder) return;
-    std::erase(layers[static_cast<size_t>(holder->order)], holder);
-    itemToHolder.erase(item);
+    std::erase(mLayers[static_cast<size_t>(holder->mOrder)], holder);
+    mItemToHolder.erase(item);
     if (!needCache || !holder->ContentItem) return holder->Dispose();
     holder->SetVisible(false);
     const UIItem& content = *holder->ContentItem;
-    kept[typeid(content)].push_back(holder);
+    mKept[typeid(content)].push_back(holder);
 }
 
 void HudView::UpdateHudView() {
     if (!GameCamera || GameCamera->GetCamera() == nullptr || !GameCamera->GetCamera()->Target()) return;
-    for (RefList<HudHolder>& holders : layers) UpdateLayer(holders);
+    for (RefList<HudHolder>& holders : mLayers) UpdateLayer(holders);
 }
 
 // The farthest are drawn first. Items whose distances differ by less than 1 keep their order, as each change of it sorts
@@ -157,7 +157,7 @@ void HudView::UpdateLayer(RefList<HudHolder>& holders) {
             holder->UpdateHud(*GameCamera, *Root());
         } else {
             std::erase(holders, holder);
-            itemToHolder.erase(holder->ContentItem);
+            mItemToHolder.erase(holder->ContentItem);
             holder->Dispose();
         }
     }
@@ -167,17 +167,17 @@ void HudView::UpdateLayer(RefList<HudHolder>& holders) {
         return static_cast<int>(b->CurrentDistanceToGameCamera - a->CurrentDistanceToGameCamera);
     });
     for (size_t i = 0; i < seen.size(); ++i)
-        if (seen[i]->root->SiblingIndex() != i) seen[i]->root->SetSiblingIndex(i);
+        if (seen[i]->mRoot->SiblingIndex() != i) seen[i]->mRoot->SetSiblingIndex(i);
     holders = std::move(seen);
     holders.insert(holders.end(), others.begin(), others.end());
 }
 
 void HudView::OnUnloaded() {
     UIView::OnUnloaded();
-    for (RefList<HudHolder>& holders : layers)
+    for (RefList<HudHolder>& holders : mLayers)
         for (const Ref<HudHolder>& holder : std::exchange(holders, {})) holder->Dispose();
-    itemToHolder.clear();
-    for (auto& [type, holders] : std::exchange(kept, {}))
+    mItemToHolder.clear();
+    for (auto& [type, holders] : std::exchange(mKept, {}))
         for (const Ref<HudHolder>& holder : holders) holder->Dispose();
     GameCamera = nullptr;
 }

@@ -37,7 +37,7 @@ public:
     Vector3 Offset;  // in the world
     float CurrentDistanceToGameCamera = 0;
 
-    bool Visible() const { return visible; }
+    bool Visible() const { return mVisible; }
     void SetVisible(bool show);
     void UpdateHud(CameraEntity& gameCamera, Node& screen);
     void Dispose();
@@ -46,10 +46,10 @@ private:
     friend class HudView;
     void Scale(CameraEntity& gameCamera);
 
-    Ref<Node> root;
-    EnumHudLayerOrder order{};
-    int32_t behavior = 0;
-    bool visible = false;
+    Ref<Node> mRoot;
+    EnumHudLayerOrder mOrder{};
+    int32_t mBehavior = 0;
+    bool mVisible = false;
 };
 
 class HudView : public UIView {
@@ -83,8 +83,8 @@ private:
     void UpdateLayer(RefList<HudHolder>& holders);
 
     static constexpr size_t orders = static_cast<size_t>(EnumHudLayerOrder::Count);
-    std::array<Ref<Node>, orders> containers;
-    std::array<RefList<HudHolder>, orders> layers;
-    std::unordered_map<Ptr<UIItem>, Ref<HudHolder>> itemToHolder;
-    std::map<std::type_index, RefList<HudHolder>> kept;  // by the item's class
+    std::array<Ref<Node>, orders> mContainers;
+    std::array<RefList<HudHolder>, orders> mLayers;
+    std::unordered_map<Ptr<UIItem>, Ref<HudHolder>> mItemToHolder;
+    std::map<std::type_index, RefList<HudHolder>> mKept;  // by the item's class
 };

@@ -31,35 +31,35 @@ protected:
         ServerTest::SetUp();
         KelGame::Instance()->EnterGame();
         ComeHome();
-        hud = LayerFinderProperty<UIViewLayer>::TryFindLayer()->HudView();
-        camera = hud->GameCamera->GetCamera();
-        main = Systems().Building()->LogicCtrl().GetBuildingLogicByBuildingType(EnumBuildingType::MAIN);
+        mHud = LayerFinderProperty<UIViewLayer>::TryFindLayer()->HudView();
+        mCamera = mHud->GameCamera->GetCamera();
+        mMain = Systems().Building()->LogicCtrl().GetBuildingLogicByBuildingType(EnumBuildingType::MAIN);
     }
     void TearDown() override {
-        hud = nullptr;
-        camera = nullptr;
-        main = nullptr;
+        mHud = nullptr;
+        mCamera = nullptr;
+        mMain = nullptr;
         ServerTest::TearDown();
     }
-    Ref<HudView> hud;
-    Ref<CameraProperty> camera;
-    Ref<BuildingLogic> main;
+    Ref<HudView> mHud;
+    Ref<CameraProperty> mCamera;
+    Ref<BuildingLogic> mMain;
 };
 
 TEST_F(HudViewTest, ItemsFollowTheirTargets) {
-    Ptr<Node> head = main->BuildingRenderer()->Head;
+    Ptr<Node> head = mMain->BuildingRenderer()->Head;
     ASSERT_TRUE(head);
-    Ref<Plate> plate = hud->CreateHud<Plate>(head);
+    Ref<Plate> plate = mHud->CreateHud<Plate>(head);
     Frames(2);
     Picture("hud");
     const auto place = [&] { return Agent::GetUICamera()->WorldToScreen(plate->Root()->Position()).XY(); };
-    const auto target = [&] { return camera->Target()->WorldToScreen(head->Position()).XY(); };
+    const auto target = [&] { return mCamera->Target()->WorldToScreen(head->Position()).XY(); };
     EXPECT_LT(Distance(place(), target()), 1);
-    camera->MoveCamera(Vector2(10, 5));
+    mCamera->MoveCamera(Vector2(10, 5));
     Frames(2);
     EXPECT_LT(Distance(place(), target()), 1);
 
-    Ref<HudHolder> holder = hud->TryGetHud(plate);
+    Ref<HudHolder> holder = mHud->TryGetHud(plate);
     holder->Offset = {0, 1000, 0};
     Frames(2);
     EXPECT_FALSE(holder->Visible());
@@ -69,26 +69,26 @@ TEST_F(HudViewTest, ItemsFollowTheirTargets) {
 
     plate->Destroy();  // by somebody else
     Frames(2);
-    EXPECT_TRUE(hud->TryGetHud(plate) == nullptr);
+    EXPECT_TRUE(mHud->TryGetHud(plate) == nullptr);
 }
 
 TEST_F(HudViewTest, AReleasedItemServesTheNext) {
-    Ptr<Node> head = main->BuildingRenderer()->Head;
-    Ref<Plate> plate = hud->CreateHud<Plate>(head);
+    Ptr<Node> head = mMain->BuildingRenderer()->Head;
+    Ref<Plate> plate = mHud->CreateHud<Plate>(head);
     plate->Hide();
-    hud->DestroyHud(plate, true);
-    EXPECT_TRUE(hud->TryGetHud(plate) == nullptr);
-    EXPECT_EQ(hud->CreateHud<Plate>(head, {}, EnumHudLayerOrder::Top), plate);
+    mHud->DestroyHud(plate, true);
+    EXPECT_TRUE(mHud->TryGetHud(plate) == nullptr);
+    EXPECT_EQ(mHud->CreateHud<Plate>(head, {}, EnumHudLayerOrder::Top), plate);
     EXPECT_TRUE(plate->Root()->IsActive()) << "it was hidden by the one before";
-    hud->DestroyHud(plate, false);
+    mHud->DestroyHud(plate, false);
     EXPECT_FALSE(plate);
-    EXPECT_TRUE(hud->CreateHud<Plate>(nullptr) == nullptr);
+    EXPECT_TRUE(mHud->CreateHud<Plate>(nullptr) == nullptr);
 
-    plate = hud->CreateHud<Plate>(head);
-    hud->DestroyHud(plate, true);
+    plate = mHud->CreateHud<Plate>(head);
+    mHud->DestroyHud(plate, true);
     Systems().Scene()->TrySwitchScene(SceneType::Visit);
     Run(1);
-    EXPECT_FALSE(plate || hud) << "another scene has a view of its own";
+    EXPECT_FALSE(plate || mHud) << "another scene has a view of its own";
 }
 
 TEST_F(HudViewTest, FarItemsAreSmallerAndLieBehind) {
@@ -98,12 +98,12 @@ TEST_F(HudViewTest, FarItemsAreSmallerAndLieBehind) {
     struct {
         float distance, scale;
     } const cases[] = {{750, 0.7f}, {1200, 0.4f}, {100, 1}};
-    const Vector3 eye = camera->Target()->GetNode()->Position(), forward = camera->Forward();
+    const Vector3 eye = mCamera->Target()->GetNode()->Position(), forward = mCamera->Forward();
     std::vector<Ref<Plate>> plates;
     for (const auto& each : cases) {
         Ref<Node> target = Node::Create("target");
         target->SetPosition(eye + forward * each.distance);
-        plates.push_back(hud->CreateHud<Plate>(target));
+        plates.push_back(mHud->CreateHud<Plate>(target));
     }
     Frames(2);
     for (size_t i = 0; i < plates.size(); ++i)

@@ -176,7 +176,7 @@ void UIMainTD::OnCreateProvider() {
 void UIMainTD::OnBind(Binder& node) {
     for (const auto& [fragment, path] : mainScreenHosts) node(path, mHosts[fragment]);
     for (size_t i = 0; i < std::size(sceneButtons); ++i)
-        arr_TDMenuBG.push_back(mHosts[bottomButtons[i]]->Find("TDMenuBG"));
+        mArrTDMenuBG.push_back(mHosts[bottomButtons[i]]->Find("TDMenuBG"));
     for (const char* path : aroundTheCity) node(path, mAroundTheCity.emplace_back());
     node("MainControlNode/BelowMenu/SprBottomMenuBG", mBottomMenuBG);
     node("MainControlNode/BelowMenu/HomeBtn/mHomeRedPoint", mHomeRedPoint);
@@ -187,8 +187,8 @@ void UIMainTD::OnBind(Binder& node) {
     node("LeftTop/FuncIconList/PassBubble", mPassBubble);
     node("RightTop", mRightTop);
     node("TopCenter", mTopCenter);
-    node("movePropertyStart", movePropertyStart);
-    node("movePropertyEnd", movePropertyEnd);
+    node("movePropertyStart", mMovePropertyStart);
+    node("movePropertyEnd", mMovePropertyEnd);
 }
 
 void UIMainTD::OnInitializeComponent() {
@@ -283,7 +283,7 @@ void UIMainTD::EnterScene(SceneType targetSceneType) {
 }
 
 void UIMainTD::SetBottomBtnBg(int index) {
-    for (int i = 0; i < std::ssize(arr_TDMenuBG); ++i) arr_TDMenuBG[i]->SetActive(i == index);
+    for (int i = 0; i < std::ssize(mArrTDMenuBG); ++i) mArrTDMenuBG[i]->SetActive(i == index);
 }
 
 void UIMainTD::UpdateViewFragments() {
@@ -368,8 +368,8 @@ Vector3 UIMainTD::GetPowerSprPosition() const {
 
 Rect UIMainTD::MovePropertyRect() const {
     const Camera& camera = *Agent::GetUICamera();
-    const Vector3 start = camera.WorldToScreen(movePropertyStart->Position());
-    const Vector3 end = camera.WorldToScreen(movePropertyEnd->Position());
+    const Vector3 start = camera.WorldToScreen(mMovePropertyStart->Position());
+    const Vector3 end = camera.WorldToScreen(mMovePropertyEnd->Position());
     return {start.x, start.y, end.x - start.x, end.y - start.y};
 }
 

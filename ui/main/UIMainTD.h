@@ -53,11 +53,11 @@ private:
 
     OrderedMap<EnumUIMainFragment, Ref<Node>> mHosts;
     OrderedMap<EnumUIMainFragment, Ref<IMainUIProperty>> mItems;
-    RefList<Node> arr_TDMenuBG;
+    RefList<Node> mArrTDMenuBG;
     RefList<AlphaGroup> mAroundTheCity;
     Ref<Node> mHomeRedPoint, mRightTop, mPassBubble, mTopCenter, mFuncIconList, mQuests, mLeftDown, mRightDown,
         mBottomMenuBG;
-    Ref<Node> movePropertyStart, movePropertyEnd;
+    Ref<Node> mMovePropertyStart, mMovePropertyEnd;
     SceneType mSceneType = SceneType::Home;
     bool mIsAdapted2Pad = false, mHasMadeRoom = false;
     Vector2 mChatPlace, mChatSize;  // on a phone

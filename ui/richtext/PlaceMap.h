@@ -20,6 +20,6 @@ private:
     };
     void Add(size_t unitsBefore, size_t unitsAfter, bool kept);
 
-    std::vector<Part> parts;
-    int endBefore = 0, endAfter = 0;
+    std::vector<Part> mParts;
+    int mEndBefore = 0, mEndAfter = 0;
 };

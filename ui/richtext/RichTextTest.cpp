@@ -96,43 +96,43 @@ class RichTextTest : public UITest {
 protected:
     void SetUp() override {
         UITest::SetUp();
-        sprites = Make<PlainSprites>();
-        UIRichTextController::Instance()->RegisterUIRichTextLoader(sprites);
+        mSprites = Make<PlainSprites>();
+        UIRichTextController::Instance()->RegisterUIRichTextLoader(mSprites);
         Ref<Node> node = UIControlUtilitys::CreateUIObject("label", Agent::windows());
         node->SetSize({300, 200});
-        label = node->Add<UIRichText>();
-        label->SetFontSize(30);
-        label->SetAnchor(TextAnchor::UpperLeft);
-        label->OnLinkClick = Callback<std::string>([this](const std::string& name) { clicked += name + ";"; });
+        mLabel = node->Add<UIRichText>();
+        mLabel->SetFontSize(30);
+        mLabel->SetAnchor(TextAnchor::UpperLeft);
+        mLabel->OnLinkClick = Callback<std::string>([this](const std::string& name) { mClicked += name + ";"; });
     }
     void TearDown() override {
-        label = nullptr;
-        sprites = nullptr;
+        mLabel = nullptr;
+        mSprites = nullptr;
         UITest::TearDown();
     }
     void Show(const std::string& markup) {
-        label->SetText(markup);
+        mLabel->SetText(markup);
         Frames(2);
     }
     // Its pictures and lines, from its upper left corner.
     std::vector<Rect> Parts() {
         std::vector<Rect> parts;
-        for (const Ref<Node>& child : label->GetNode()->Children())
+        for (const Ref<Node>& child : mLabel->GetNode()->Children())
             if (child->IsActive())
                 parts.push_back(
                     {child->LocalPosition().x + 150, 100 - child->LocalPosition().y, child->Size().x, child->Size().y});
         return parts;
     }
     void TapAt(Vector2 fromUpperLeft) {
-        Vector3 at = label->GetNode()->WorldPoint({fromUpperLeft.x - 150, 100 - fromUpperLeft.y});
+        Vector3 at = mLabel->GetNode()->WorldPoint({fromUpperLeft.x - 150, 100 - fromUpperLeft.y});
         Input::FingerDown(Agent::GetUICamera()->WorldToScreen(at).XY());
         Input::FingerUp(Agent::GetUICamera()->WorldToScreen(at).XY());
         Frames(3);
     }
 
-    Ref<PlainSprites> sprites;
-    Ref<UIRichText> label;
-    std::string clicked;
+    Ref<PlainSprites> mSprites;
+    Ref<UIRichText> mLabel;
+    std::string mClicked;
 };
 
 TEST_F(RichTextTest, LinksAreClicked) {
@@ -141,11 +141,11 @@ TEST_F(RichTextTest, LinksAreClicked) {
     ASSERT_EQ(lines.size(), 3u);
     EXPECT_EQ(lines[0].height, 2);
     EXPECT_GT(lines[2].y, lines[1].y + 20);
-    EXPECT_EQ(label->GetNode()->Child(1)->Get<Image>()->GetColor(), Color::FromHex(0x73FFF3FF));
+    EXPECT_EQ(mLabel->GetNode()->Child(1)->Get<Image>()->GetColor(), Color::FromHex(0x73FFF3FF));
     for (const Rect& line : lines) TapAt({line.Center().x, line.y - 10});
     TapAt({lines[0].XMax() + 8, lines[0].y - 10});
     TapAt({lines[2].x + 2, lines[2].y + 60});
-    EXPECT_EQ(clicked, "0;1;1;");
+    EXPECT_EQ(mClicked, "0;1;1;");
 }
 
 TEST_F(RichTextTest, PicturesStandInTheirLine) {
@@ -155,27 +155,27 @@ TEST_F(RichTextTest, PicturesStandInTheirLine) {
     EXPECT_EQ(pictures[0].Size(), (Vector2{30, 30}));
     EXPECT_EQ(pictures[1].Size(), (Vector2{60, 30}));
     EXPECT_NEAR(pictures[1].x, pictures[0].x + 30, 0.01f);
-    EXPECT_TRUE(label->GetText().ends_with(">b")) << "what can't be drawn goes";
-    Ref<Node> first = label->GetNode()->Child(0);
+    EXPECT_TRUE(mLabel->GetText().ends_with(">b")) << "what can't be drawn goes";
+    Ref<Node> first = mLabel->GetNode()->Child(0);
 
     // A caret behind the first emoji stands behind its picture.
-    const int behind = label->ShownPlace(3);
-    EXPECT_NEAR(label->GetLayout().Units()[behind].x + 150, pictures[1].x, 0.01f);
-    for (int place : {0, 1, 3}) EXPECT_EQ(label->MarkupPlace(label->ShownPlace(place)), place);
-    EXPECT_EQ(label->MarkupPlace(behind - 1), 3);
+    const int behind = mLabel->ShownPlace(3);
+    EXPECT_NEAR(mLabel->GetLayout().Units()[behind].x + 150, pictures[1].x, 0.01f);
+    for (int place : {0, 1, 3}) EXPECT_EQ(mLabel->MarkupPlace(mLabel->ShownPlace(place)), place);
+    EXPECT_EQ(mLabel->MarkupPlace(behind - 1), 3);
 
     Show("😀");
-    EXPECT_EQ(sprites->drawn, 2) << "each is drawn once";
-    EXPECT_EQ(label->GetNode()->ChildCount(), 1u);
-    Ref<Node> copy = label->GetNode()->Clone(Agent::windows());
+    EXPECT_EQ(mSprites->drawn, 2) << "each is drawn once";
+    EXPECT_EQ(mLabel->GetNode()->ChildCount(), 1u);
+    Ref<Node> copy = mLabel->GetNode()->Clone(Agent::windows());
     Frames(2);
     EXPECT_EQ(copy->ChildCount(), 1u);
-    EXPECT_NE(copy->Child(0), label->GetNode()->Child(0));
+    EXPECT_NE(copy->Child(0), mLabel->GetNode()->Child(0));
     Show("[image=gold w=30000 h=100][/image]");
     EXPECT_NEAR(Parts().at(0).width, 1200, 1) << "nobody's message covers the screen";
     Show("plain <quad size=9000>");
-    EXPECT_EQ(label->GetNode()->ChildCount(), 0u);
-    EXPECT_LT(label->PreferredHeight(), 100);
+    EXPECT_EQ(mLabel->GetNode()->ChildCount(), 0u);
+    EXPECT_LT(mLabel->PreferredHeight(), 100);
     EXPECT_TRUE(first) << "it waits for the next text";
 }
 
@@ -195,7 +195,7 @@ TEST_F(RichTextTest, LinksAndPicturesStandBesideLettersThatAreDrawnAsOne) {
     EXPECT_NEAR(parts[1].width, width("น้ำ"), 0.01f);
     TapAt({parts[1].XMax() - 2, parts[1].y - 10});
     TapAt({parts[1].XMax() + 5, parts[1].y - 10});
-    EXPECT_EQ(clicked, "0;");
+    EXPECT_EQ(mClicked, "0;");
 }
 
 TEST_F(RichTextTest, ATextSetBeforeItIsShownKeepsItsPictures) {
@@ -222,8 +222,8 @@ TEST_F(RichTextTest, AFieldShowsWhatIsTypedIntoIt) {
         part->GetNode()->SetSize({560, height});
         part->GetNode()->SetAnchoredPosition({0, 600 - top - height / 2});
     };
-    label->GetNode()->SetAsLastSibling();
-    place(label, 40, 260);
+    mLabel->GetNode()->SetAsLastSibling();
+    place(mLabel, 40, 260);
     Show(
         "Lord [color=ffffcf6b]Harald[/color] [image=icon_gold w=30 h=30][/image] found a tile 😀👍🏻🇩🇪 at "
         "[u][color=ff73FFF3][link bg=ff73FFF3 bg_click=00000000]12:345, near the old mill on the "

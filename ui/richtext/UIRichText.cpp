@@ -23,7 +23,7 @@ bool& UIRichText::EmojiEnabled() {
 
 void UIRichText::ListFields(Fields& f) {
     Text::ListFields(f);
-    f("richText", source);
+    f("richText", mSource);
 }
 
 // ---- life ----
@@ -36,9 +36,9 @@ void UIRichText::OnGrown() {
 void UIRichText::OnWake() {
     Text::OnWake();
     UIControlUtilitys::UpdateTextDefaultFont(this);
-    if (!parsed.Text.empty()) return;
+    if (!mParsed.Text.empty()) return;
     // From a template, or a copy of another label.
-    const std::string stored = source.empty() ? GetText() : source;
+    const std::string stored = mSource.empty() ? GetText() : mSource;
     if (!stored.empty()) SetText(stored);
 }
 
@@ -55,16 +55,16 @@ std::string UIRichText::OnReplaceEmoji(const std::string& emoji) const {
 }
 
 void UIRichText::SetText(const std::string& markup) {
-    source = markup;
-    emojiPlaces = {};
+    mSource = markup;
+    mEmojiPlaces = {};
     const std::string text =
-        EmojiDataChecker::FindAndReplaceEmojiString(markup, {this, &UIRichText::OnReplaceEmoji}, &emojiPlaces);
+        EmojiDataChecker::FindAndReplaceEmojiString(markup, {this, &UIRichText::OnReplaceEmoji}, &mEmojiPlaces);
     UIControlUtilitys::UpdateTextAlignment(this);
-    parsed = UIRichTextParser::Parse(text, largestImage * static_cast<float>(FontSize()));
+    mParsed = UIRichTextParser::Parse(text, largestImage * static_cast<float>(FontSize()));
     std::vector<int> pictures;
-    for (const UIRichTextEmojiInfo& info : parsed.EmojiInfos) pictures.push_back(info.Index / 4);
+    for (const UIRichTextEmojiInfo& info : mParsed.EmojiInfos) pictures.push_back(info.Index / 4);
     SetPictures(std::move(pictures));
-    Text::SetText(parsed.Text);
+    Text::SetText(mParsed.Text);
     ParseRichText();
 }
 
@@ -75,27 +75,27 @@ void UIRichText::ParseRichText() {
 }
 
 int UIRichText::ShownPlace(int place) const {
-    place = emojiPlaces.After(place);
-    for (const PlaceMap& step : parsed.Places) place = step.After(place);
+    place = mEmojiPlaces.After(place);
+    for (const PlaceMap& step : mParsed.Places) place = step.After(place);
     return place;
 }
 
 int UIRichText::MarkupPlace(int place) const {
-    for (size_t i = parsed.Places.size(); i-- > 0;) place = parsed.Places[i].Before(place);
-    return emojiPlaces.Before(place);
+    for (size_t i = mParsed.Places.size(); i-- > 0;) place = mParsed.Places[i].Before(place);
+    return mEmojiPlaces.Before(place);
 }
 
 // ---- pictures ----
 
 void UIRichText::Clear() {
     Ptr<UIRichTextController> pool = UIRichTextController::Instance();
-    for (const EmojiInfo& emoji : _emojiInfos) pool->PushEmojiImage(emoji.Image);
-    for (const Ref<AdvancedImage>& line : _linkImages) pool->PushEmojiImage(line);
-    _emojiInfos.clear();
-    _linkImages.clear();
-    _linkInfos.clear();
+    for (const EmojiInfo& emoji : mEmojiInfos) pool->PushEmojiImage(emoji.Image);
+    for (const Ref<AdvancedImage>& line : mLinkImages) pool->PushEmojiImage(line);
+    mEmojiInfos.clear();
+    mLinkImages.clear();
+    mLinkInfos.clear();
     for (const Ref<Node>& stranger : GetNode()->Children()) Destroy(stranger);
-    isNeedUpdate = false;
+    mIsNeedUpdate = false;
 }
 
 Ref<AdvancedImage> UIRichText::TakeImage(Ptr<Sprite> sprite, Vector2 size) {
@@ -112,11 +112,11 @@ Ref<AdvancedImage> UIRichText::TakeImage(Ptr<Sprite> sprite, Vector2 size) {
 }
 
 void UIRichText::CreateImages() {
-    for (const UIRichTextEmojiInfo& info : parsed.EmojiInfos) {
+    for (const UIRichTextEmojiInfo& info : mParsed.EmojiInfos) {
         Ref<Sprite> sprite = UIRichTextController::Instance()->LoadEmojiSprite(info.Name);
-        _emojiInfos.push_back({TakeImage(sprite, {info.Size * info.Width, info.Size})});
-        _emojiInfos.back().Image->SetEnabled(sprite != nullptr);  // an unknown one leaves a gap
-        _emojiInfos.back().Image->SetActive(false);               // until its place is known
+        mEmojiInfos.push_back({TakeImage(sprite, {info.Size * info.Width, info.Size})});
+        mEmojiInfos.back().Image->SetEnabled(sprite != nullptr);  // an unknown one leaves a gap
+        mEmojiInfos.back().Image->SetActive(false);               // until its place is known
     }
 }
 
@@ -126,22 +126,22 @@ void UIRichText::CreateImages() {
 // drawing.
 void UIRichText::OnPopulateMesh(MeshBuilder& mesh) {
     Text::OnPopulateMesh(mesh);
-    if (!GetFont() || (parsed.EmojiInfos.empty() && parsed.LinkInfos.empty())) return;
+    if (!GetFont() || (mParsed.EmojiInfos.empty() && mParsed.LinkInfos.empty())) return;
     const TextLayout& layout = GetLayout();
-    for (size_t i = 0; i < _emojiInfos.size(); ++i) {
-        const int32_t vertex = parsed.EmojiInfos[i].Index;
-        EmojiInfo& emoji = _emojiInfos[i];
+    for (size_t i = 0; i < mEmojiInfos.size(); ++i) {
+        const int32_t vertex = mParsed.EmojiInfos[i].Index;
+        EmojiInfo& emoji = mEmojiInfos[i];
         emoji.isShow =
             vertex < layout.VisibleCount() * 4 && mesh.vertices[vertex].position != mesh.vertices[vertex + 2].position;
         if (emoji.isShow) emoji.Image->GetNode()->SetLocalPosition(mesh.vertices[vertex].position);
     }
-    _linkInfos.clear();
-    for (const UIRichTextLinkInfo& link : parsed.LinkInfos) {
+    mLinkInfos.clear();
+    for (const UIRichTextLinkInfo& link : mParsed.LinkInfos) {
         if (link.IndexBegin >= layout.VisibleCount() * 4) break;
-        _linkInfos.push_back({link.Name.empty() ? std::to_string(_linkInfos.size()) : link.Name,
+        mLinkInfos.push_back({link.Name.empty() ? std::to_string(mLinkInfos.size()) : link.Name,
                               link.isUseFontColor ? GetColor() : link.NormalColor, FindLines(mesh, layout, link)});
     }
-    isNeedUpdate = true;
+    mIsNeedUpdate = true;
 }
 
 std::vector<Rect> UIRichText::FindLines(const MeshBuilder& mesh, const TextLayout& layout,
@@ -168,18 +168,18 @@ std::vector<Rect> UIRichText::FindLines(const MeshBuilder& mesh, const TextLayou
 }
 
 void UIRichText::OnUpdate() {
-    if (!std::exchange(isNeedUpdate, false)) return;
-    for (const Ref<AdvancedImage>& line : _linkImages) UIRichTextController::Instance()->PushEmojiImage(line);
-    _linkImages.clear();
-    for (const LinkInfo& link : _linkInfos)
+    if (!std::exchange(mIsNeedUpdate, false)) return;
+    for (const Ref<AdvancedImage>& line : mLinkImages) UIRichTextController::Instance()->PushEmojiImage(line);
+    mLinkImages.clear();
+    for (const LinkInfo& link : mLinkInfos)
         for (const Rect& area : link.LinkLineInfos) {
             Ref<Sprite> sprite = UIRichTextController::Instance()->LoadLineSprite();
             Ref<AdvancedImage> line = TakeImage(sprite, {area.width, underlineHeight});
             line->GetNode()->SetLocalPosition(area.Min());
             line->SetColor(link.color);
-            _linkImages.push_back(line);
+            mLinkImages.push_back(line);
         }
-    for (const EmojiInfo& emoji : _emojiInfos) emoji.Image->SetActive(emoji.isShow);
+    for (const EmojiInfo& emoji : mEmojiInfos) emoji.Image->SetActive(emoji.isShow);
 }
 
 // ---- clicks ----
@@ -187,7 +187,7 @@ void UIRichText::OnUpdate() {
 void UIRichText::OnPointerClick(PointerEvent* event) {
     Vector2 point;
     if (!event || !Canvas::LocalPoint(GetNode(), event->PressPosition, point)) return;
-    for (const LinkInfo& link : _linkInfos)
+    for (const LinkInfo& link : mLinkInfos)
         for (const Rect& area : link.LinkLineInfos) {
             if (!area.Contains(point)) continue;
             const std::string name = link.name;  // the listener may set another text

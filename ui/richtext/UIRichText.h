@@ -47,11 +47,11 @@ private:
                                 const UIRichTextLinkInfo& link) const;
     Ref<AdvancedImage> TakeImage(Ptr<Sprite> sprite, Vector2 size);
 
-    std::string source;  // the markup
-    UIRichTextParsed parsed;
-    PlaceMap emojiPlaces;
-    std::vector<EmojiInfo> _emojiInfos;
-    std::vector<LinkInfo> _linkInfos;
-    RefList<AdvancedImage> _linkImages;
-    bool isNeedUpdate = false;
+    std::string mSource;  // the markup
+    UIRichTextParsed mParsed;
+    PlaceMap mEmojiPlaces;
+    std::vector<EmojiInfo> mEmojiInfos;
+    std::vector<LinkInfo> mLinkInfos;
+    RefList<AdvancedImage> mLinkImages;
+    bool mIsNeedUpdate = false;
 };

@@ -37,9 +37,9 @@ Ptr<UIRichTextController> UIRichTextController::Instance() {
 
 Ref<AdvancedImage> UIRichTextController::PopEmojiImage() {
     Ref<AdvancedImage> image;
-    while (!image && !_images.empty()) {  // one that was destroyed is none
-        image = _images.back();
-        _images.pop_back();
+    while (!image && !mImages.empty()) {  // one that was destroyed is none
+        image = mImages.back();
+        mImages.pop_back();
     }
     if (!image) {
         Ref<Node> node = Node::CreateRect("ImageGo", GetNode());
@@ -58,25 +58,25 @@ void UIRichTextController::PushEmojiImage(Ptr<AdvancedImage> image) {
     image->SetSprite(nullptr);
     image->SetActive(false);
     image->GetNode()->SetParent(GetNode());
-    _images.push_back(image);
+    mImages.push_back(image);
 }
 
 // ---- sprites ----
 
 Ref<Sprite> UIRichTextController::LoadEmojiSprite(const std::string& name) {
-    return _uiRichTextLoader ? _uiRichTextLoader->LoadEmojiSprite(name) : nullptr;
+    return mUiRichTextLoader ? mUiRichTextLoader->LoadEmojiSprite(name) : nullptr;
 }
 
 Ref<Sprite> UIRichTextController::LoadLineSprite() {
-    return _uiRichTextLoader ? _uiRichTextLoader->LoadLineSprite() : nullptr;
+    return mUiRichTextLoader ? mUiRichTextLoader->LoadLineSprite() : nullptr;
 }
 
 std::optional<int32_t> UIRichTextController::LoadSystemEmojiSprite(const std::string& unicodeString) {
-    if (auto known = emojiNumbers.find(unicodeString); known != emojiNumbers.end()) return known->second;
-    Ref<Sprite> sprite = _uiRichTextLoader ? _uiRichTextLoader->LoadSystemSprite(unicodeString) : nullptr;
+    if (auto known = mEmojiNumbers.find(unicodeString); known != mEmojiNumbers.end()) return known->second;
+    Ref<Sprite> sprite = mUiRichTextLoader ? mUiRichTextLoader->LoadSystemSprite(unicodeString) : nullptr;
     if (!sprite) return {};
     mSystemEmojis.push_back(sprite);
-    return emojiNumbers[unicodeString] = static_cast<int32_t>(mSystemEmojis.size()) - 1;
+    return mEmojiNumbers[unicodeString] = static_cast<int32_t>(mSystemEmojis.size()) - 1;
 }
 
 Ref<Sprite> UIRichTextController::GetSystemEmojiSprite(int32_t number) const {

@@ -28,8 +28,8 @@ public:
     static Ptr<UIRichTextController> Instance();
 
     // Until there is one, labels have neither pictures nor emoji.
-    void RegisterUIRichTextLoader(Ref<IUIRichTextLoader> loader) { _uiRichTextLoader = std::move(loader); }
-    Ptr<IUIRichTextLoader> UiRichTextLoader() const { return _uiRichTextLoader; }
+    void RegisterUIRichTextLoader(Ref<IUIRichTextLoader> loader) { mUiRichTextLoader = std::move(loader); }
+    Ptr<IUIRichTextLoader> UiRichTextLoader() const { return mUiRichTextLoader; }
 
     Ref<AdvancedImage> PopEmojiImage();
     void PushEmojiImage(Ptr<AdvancedImage> image);
@@ -41,8 +41,8 @@ public:
     Ref<Sprite> GetSystemEmojiSprite(int32_t number) const;
 
 private:
-    Ref<IUIRichTextLoader> _uiRichTextLoader;
-    RefList<AdvancedImage> _images;  // free ones
+    Ref<IUIRichTextLoader> mUiRichTextLoader;
+    RefList<AdvancedImage> mImages;  // free ones
     RefList<Sprite> mSystemEmojis;
-    std::unordered_map<std::string, int32_t> emojiNumbers;
+    std::unordered_map<std::string, int32_t> mEmojiNumbers;
 };

@@ -47,17 +47,17 @@ std::string WithoutUnderlines(const std::string& text, PlaceMap& places) {
 
 class Parser {
 public:
-    Parser(std::string_view text, Vector2 largestImage) : text(text), largestImage(largestImage) {}
+    Parser(std::string_view text, Vector2 largestImage) : mText(text), mLargestImage(largestImage) {}
 
     // False when there is no tag.
     bool Run() {
-        while ((current = text.find('[', current)) != text.npos) {
-            const bool isTag = StandsAt(current, "[/") ? ColorTail() || ImageTail() || LinkTail()
-                                                       : ColorHead() || ImageHead() || LinkHead();
-            if (!isTag) ++current;
+        while ((mCurrent = mText.find('[', mCurrent)) != mText.npos) {
+            const bool isTag = StandsAt(mCurrent, "[/") ? ColorTail() || ImageTail() || LinkTail()
+                                                        : ColorHead() || ImageHead() || LinkHead();
+            if (!isTag) ++mCurrent;
         }
-        current = text.size();
-        const bool hasTag = last > 0;
+        mCurrent = mText.size();
+        const bool hasTag = mLast > 0;
         Flush();
         return hasTag;
     }
@@ -66,51 +66,51 @@ public:
     PlaceMap places;
 
 private:
-    bool StandsAt(size_t at, std::string_view word) const { return text.substr(at, word.size()) == word; }
+    bool StandsAt(size_t at, std::string_view word) const { return mText.substr(at, word.size()) == word; }
     size_t Find(char sign, size_t from) const {
-        const size_t found = text.find(sign, from);
-        if (found == text.npos) throw ParseError();
+        const size_t found = mText.find(sign, from);
+        if (found == mText.npos) throw ParseError();
         return found;
     }
 
     // Copies the text before the tag to the output.
     void Flush() {
-        const std::string_view run = text.substr(last, current - last);
+        const std::string_view run = mText.substr(mLast, mCurrent - mLast);
         places.Keep(Utf16Length(run));
-        length += Utf16Length(run);
+        mLength += Utf16Length(run);
         result.Text += run;
-        last = current;
+        mLast = mCurrent;
     }
     // Replaces the tag, up to `end`.
     void Replace(size_t end, const std::string& by = "") {
-        places.Replace(Utf16Length(text.substr(last, end - last)), Utf16Length(by));
-        length += Utf16Length(by);
+        places.Replace(Utf16Length(mText.substr(mLast, end - mLast)), Utf16Length(by));
+        mLength += Utf16Length(by);
         result.Text += by;
-        last = current = end;
+        mLast = mCurrent = end;
     }
 
     bool ColorHead() {
         constexpr size_t longest = 10;  // "#", eight digits and the "]"
-        if (!StandsAt(current, "[color=")) return false;
-        const size_t value = current + 7, end = text.find(']', value);
-        if (end == text.npos || end >= value + longest) return false;
-        std::string digits(text.substr(value, end - value));
+        if (!StandsAt(mCurrent, "[color=")) return false;
+        const size_t value = mCurrent + 7, end = mText.find(']', value);
+        if (end == mText.npos || end >= value + longest) return false;
+        std::string digits(mText.substr(value, end - value));
         if (digits.size() > 6) digits = digits.substr(digits.size() - 6);
         Flush();
         Replace(end + 1, "<color=#" + digits + ">");
-        open.push_back({ParseType::Color, "#" + digits});
+        mOpen.push_back({ParseType::Color, "#" + digits});
         return true;
     }
 
     bool ImageHead() {
-        if (!StandsAt(current, "[image=")) return false;
+        if (!StandsAt(mCurrent, "[image=")) return false;
         ParseInfo image{ParseType::Image};
-        size_t at = current + 7;
+        size_t at = mCurrent + 7;
         auto take = [&](const char* key, char sign) {
             if (!StandsAt(at, key)) throw ParseError();
             at += std::string_view(key).size();
             const size_t end = Find(sign, at);
-            const std::string value(text.substr(at, end - at));
+            const std::string value(mText.substr(at, end - at));
             at = end + 1;
             return value;
         };
@@ -119,69 +119,69 @@ private:
         image.height = take("h=", ']');
         Flush();
         Replace(at);
-        open.push_back(image);
+        mOpen.push_back(image);
         return true;
     }
 
     bool LinkHead() {
-        if (!StandsAt(current, "[link")) return false;
-        const size_t end = Find(']', current);
+        if (!StandsAt(mCurrent, "[link")) return false;
+        const size_t end = Find(']', mCurrent);
         Flush();
         Replace(end + 1);
-        open.push_back({ParseType::Link});
+        mOpen.push_back({ParseType::Link});
         return true;
     }
 
     void RequireOpen(ParseType type) {
-        if (open.empty() || open.back().type != type) throw ParseError();
+        if (mOpen.empty() || mOpen.back().type != type) throw ParseError();
     }
 
     bool ColorTail() {
-        if (!StandsAt(current, "[/color]") || open.empty()) return false;
+        if (!StandsAt(mCurrent, "[/color]") || mOpen.empty()) return false;
         RequireOpen(ParseType::Color);
         Flush();
-        Replace(current + 8, "</color>");
-        open.pop_back();
+        Replace(mCurrent + 8, "</color>");
+        mOpen.pop_back();
         return true;
     }
 
     bool ImageTail() {
-        if (!StandsAt(current, "[/image]")) return false;
+        if (!StandsAt(mCurrent, "[/image]")) return false;
         RequireOpen(ParseType::Image);
-        const ParseInfo& image = open.back();
+        const ParseInfo& image = mOpen.back();
         const auto width = ParseNumber<float>(image.width), height = ParseNumber<float>(image.height);
         if (!width || !height || *width < 0 || *height <= 0 || !std::isfinite(*width / *height)) throw ParseError();
-        const float ratio = *width / *height, size = std::min({*height, largestImage.y, largestImage.x / ratio});
-        result.EmojiInfos.push_back({Vertex(length), image.name, size, ratio});
+        const float ratio = *width / *height, size = std::min({*height, mLargestImage.y, mLargestImage.x / ratio});
+        result.EmojiInfos.push_back({Vertex(mLength), image.name, size, ratio});
         // No Flush before it: what stands between the two tags isn't shown.
-        Replace(current + 8, Format("<quad name={0} size={1} width={2}>", image.name, size, ratio));
-        open.pop_back();
+        Replace(mCurrent + 8, Format("<quad name={0} size={1} width={2}>", image.name, size, ratio));
+        mOpen.pop_back();
         return true;
     }
 
     bool LinkTail() {
-        if (!StandsAt(current, "[/link]")) return false;
+        if (!StandsAt(mCurrent, "[/link]")) return false;
         RequireOpen(ParseType::Link);
         UIRichTextLinkInfo link;
-        for (const ParseInfo& each : open)
+        for (const ParseInfo& each : mOpen)
             if (each.type == ParseType::Color) {
                 link.NormalColor = ReadColor(each.color);
                 link.isUseFontColor = false;
             }
-        link.IndexBegin = Vertex(length);
+        link.IndexBegin = Vertex(mLength);
         Flush();
-        link.IndexEnd = Vertex(length) - 1;
+        link.IndexEnd = Vertex(mLength) - 1;
         result.LinkInfos.push_back(link);
-        Replace(current + 7);
-        open.pop_back();
+        Replace(mCurrent + 7);
+        mOpen.pop_back();
         return true;
     }
 
-    const std::string_view text;
-    const Vector2 largestImage;
-    size_t last = 0, current = 0;  // what has been copied, where the search stands
-    size_t length = 0;             // of the output, in units
-    std::vector<ParseInfo> open;
+    const std::string_view mText;
+    const Vector2 mLargestImage;
+    size_t mLast = 0, mCurrent = 0;  // what has been copied, where the search stands
+    size_t mLength = 0;              // of the output, in units
+    std::vector<ParseInfo> mOpen;
 };
 
 // The text between two signs, from a place on.

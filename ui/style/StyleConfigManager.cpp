@@ -30,12 +30,12 @@ void ButtonStyle::ListFields(Fields& f) {
 
 void TextStyleConfig::ListFields(Fields& f) {
     StyleConfig::ListFields(f);
-    f("defaultFont", defaultFontField)("sizes", sizes)("families", families);
+    f("defaultFont", defaultFontField)("sizes", mSizes)("families", mFamilies);
 }
 
 void TextStyleConfig::OnLoaded() {
     std::vector<TextStyle> stated = std::exchange(styles, {});  // single ones come last, so they count
-    for (const Family& family : families) {
+    for (const Family& family : mFamilies) {
         TextStyle style;
         if (!ParseEnum(family.name + "_Huge_", style.Uid)) {
             Log::Error("there is no family of text styles {0}", family.name);
@@ -47,7 +47,7 @@ void TextStyleConfig::OnLoaded() {
         if (family.shadow.a > 0) style.ShadowOffset = {0, -2};
         for (const auto& [pure, tone] : pureColors)
             if (family.name == tone) MarkupTones()[pure] = family.color.ToHex();
-        for (int32_t size : sizes) {
+        for (int32_t size : mSizes) {
             style.Size = size;
             styles.push_back(style);
             style.Uid = static_cast<TextStyleEnum>(static_cast<int32_t>(style.Uid) + 1);

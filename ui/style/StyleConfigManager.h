@@ -35,7 +35,7 @@ public:
     std::vector<T> styles;
 
     Ptr<const T> GetStyleByIndex(int32_t id) const {
-        auto [found, isNew] = stylesDict.try_emplace(id, nullptr);
+        auto [found, isNew] = mStylesDict.try_emplace(id, nullptr);
         if (isNew)
             for (const T& style : styles)
                 if (static_cast<int32_t>(style.Uid) == id) found->second = &style;
@@ -44,7 +44,7 @@ public:
     void ListFields(Fields& f) override { f("styles", styles); }
 
 private:
-    mutable std::unordered_map<int32_t, const T*> stylesDict;
+    mutable std::unordered_map<int32_t, const T*> mStylesDict;
 };
 
 class TextStyleConfig final : public StyleConfig<TextStyle> {
@@ -61,8 +61,8 @@ private:
         Color color, shadow{0, 0, 0, 0}, warning{1, 0.48f, 0.4f, 1};
         void ListFields(Fields& f) { f("name", name)("color", color)("shadow", shadow)("warning", warning); }
     };
-    std::vector<int32_t> sizes;  // from huge to small
-    std::vector<Family> families;
+    std::vector<int32_t> mSizes;  // from huge to small
+    std::vector<Family> mFamilies;
 };
 
 class ButtonStyleConfig final : public StyleConfig<ButtonStyle> {};

@@ -12,7 +12,7 @@ namespace {
 class StyleTest : public ControlTest {
 protected:
     Ptr<StyledButton> AddButton(ButtonStyleEnum style, Vector2 at, const std::string& text = "") {
-        Ptr<StyledButton> button = UIControlUtilitys::CreateStyledButtonFor(board, style);
+        Ptr<StyledButton> button = UIControlUtilitys::CreateStyledButtonFor(mBoard, style);
         Put(button, at);
         if (!text.empty()) button->SetButtonText(text);
         return button;
@@ -55,7 +55,7 @@ TEST_F(StyleTest, ALabelFollowsItsStyle) {
     faint.Opacity = 50;
     faint.Warning = {1, 0.5f, 0, 1};
     faint.ShadowOffset = {0, -1};
-    Ptr<StyledText> label = UIControlUtilitys::CreateStyledTextFor(board);
+    Ptr<StyledText> label = UIControlUtilitys::CreateStyledTextFor(mBoard);
     label->GetNode()->Add<Outline>();
     label->SetStyle(&faint);
     EXPECT_EQ(label->GetColor(), (Color{1, 1, 1, 0.5f}));
@@ -81,13 +81,13 @@ TEST_F(StyleTest, ALabelFollowsItsStyle) {
 
 TEST_F(StyleTest, WhatIsSetBeforeALabelWakesStays) {
     Ref<Node> cell =
-        Template::FromText("cell {\"active\": false}\n    + StyledText {\"style\": \"White_Huge_\"}\n")->Clone(board);
+        Template::FromText("cell {\"active\": false}\n    + StyledText {\"style\": \"White_Huge_\"}\n")->Clone(mBoard);
     cell->Get<StyledText>()->SetColor({1, 0, 0, 1});
     cell->SetActive(true);
     EXPECT_EQ(cell->Get<StyledText>()->GetColor(), (Color{1, 0, 0, 1}));
     EXPECT_EQ(cell->Get<StyledText>()->FontSize(), 40);
     cell->SetActive(false);
-    Ref<StyledText> other = cell->Clone(board)->Get<StyledText>();
+    Ref<StyledText> other = cell->Clone(mBoard)->Get<StyledText>();
     other->SetColorOverride(EnumTextStyleColorOverride::Warning);
     EXPECT_EQ(other->GetColor(), other->CurrentStyle()->Warning);
 
@@ -96,14 +96,14 @@ TEST_F(StyleTest, WhatIsSetBeforeALabelWakesStays) {
     Text
         + StyledText
 )")
-                           ->Clone(board);
+                           ->Clone(mBoard);
     button->Get<StyledButton>()->SetButtonText("Go");
     button->SetActive(true);
     EXPECT_EQ(button->Find("Text")->Get<StyledText>()->GetText(), "Go");
 }
 
 TEST_F(StyleTest, ATextThatIsTooHighIsDrawnSmaller) {
-    Ptr<StyledText> label = UIControlUtilitys::CreateStyledTextFor(board);
+    Ptr<StyledText> label = UIControlUtilitys::CreateStyledTextFor(mBoard);
     label->SetBestFit(false);
     label->SetText("two lines\nof text");
     label->GetNode()->SetSize({300, 40});
@@ -173,7 +173,7 @@ TEST_F(StyleTest, AButtonMayHaveASoundOfItsOwn) {
         return 0;
     };
     for (const char* more : {"", "    + ButtonAudioOverride {\"type\": \"Exit\"}\n", "    + ButtonAudioOverride\n"}) {
-        Ref<Node> button = Template::FromText(std::string("button\n    + StyledButton\n") + more)->Clone(board);
+        Ref<Node> button = Template::FromText(std::string("button\n    + StyledButton\n") + more)->Clone(mBoard);
         button->Get<UIPlayAudio>()->OnPointerClick(nullptr);
     }
     EXPECT_EQ(heard, "click_button button_quit ");
@@ -191,7 +191,7 @@ TEST_F(StyleTest, AButtonMayHaveASoundOfItsOwn) {
 }
 
 TEST_F(StyleTest, OneTabIsSelected) {
-    Ptr<StyledTabView> tabs = UIControlUtilitys::CreateUIObject("tabs", board)->Add<StyledTabView>();
+    Ptr<StyledTabView> tabs = UIControlUtilitys::CreateUIObject("tabs", mBoard)->Add<StyledTabView>();
     tabs->GetNode()->SetSize({600, 72});
     std::vector<int32_t> told;
     tabs->onTabChanged.AddListener([&](int32_t index) { told.push_back(index); });
@@ -246,7 +246,7 @@ TEST_F(StyleTest, APanelFillsItsButtonsInOrder) {
 }
 
 TEST_F(StyleTest, Utilities) {
-    Ref<Node> parent = UIControlUtilitys::CreateUIObject("parent", board);
+    Ref<Node> parent = UIControlUtilitys::CreateUIObject("parent", mBoard);
     std::vector<Ref<Node>> children;
     for (int i = 0; i < 5; ++i) children.push_back(UIControlUtilitys::CreateUIObject(std::to_string(i), parent));
     UIControlUtilitys::RetainOfChildrens(parent, -1);
@@ -266,7 +266,7 @@ TEST_F(StyleTest, Utilities) {
 
 // For a person to look at.
 TEST_F(StyleTest, Gallery) {
-    Ptr<StyledText> title = UIControlUtilitys::CreateStyledTextFor(board, "Title");
+    Ptr<StyledText> title = UIControlUtilitys::CreateStyledTextFor(mBoard, "Title");
     title->SetStyle(TextStyleEnum::Grande_Title_Large_);
     title->SetText("All buttons");
     title->GetNode()->SetSize({400, 40});

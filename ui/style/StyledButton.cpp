@@ -31,15 +31,15 @@ void ShowOnceItSpeaks(StyledButton& button) {
 // ---- style ----
 
 void StyledButton::SetStyle(ButtonStyleEnum styleType) {
-    if (m_CurrentStyle && m_CurrentStyle->Uid == styleType) return;
+    if (mCurrentStyle && mCurrentStyle->Uid == styleType) return;
     Ptr<const ButtonStyle> style = StyleConfigManager::Instance().GetButtonStyle(styleType);
     if (!style) return Log::Error("there is no button style {0}", styleType);
     SetStyle(style);
 }
 
 void StyledButton::SetStyle(Ptr<const ButtonStyle> style) {
-    m_CurrentStyle = style.Raw();
-    authored = style->Uid;
+    mCurrentStyle = style.Raw();
+    mAuthored = style->Uid;
     FindLabel();
     SetButtonTextStyle(style->DefaultTextStyle);
     Ptr<Image> background = BG();
@@ -49,33 +49,33 @@ void StyledButton::SetStyle(Ptr<const ButtonStyle> style) {
 }
 
 void StyledButton::SetNativeSize() {
-    if (m_CurrentStyle && m_CurrentStyle->Size != Vector2{})
-        BG()->GetNode()->SetSize(m_CurrentStyle->Size);
+    if (mCurrentStyle && mCurrentStyle->Size != Vector2{})
+        BG()->GetNode()->SetSize(mCurrentStyle->Size);
     else
         BG()->SetNativeSize();
 }
 
 Ptr<Image> StyledButton::BG() {
-    if (m_BGComponent) return m_BGComponent;
+    if (mBGComponent) return mBGComponent;
     Ptr<Image> own = Get<Image>();
-    m_BGComponent = own ? own : GetNode()->Add<AdvancedImage>();
-    SetTargetGraphic(m_BGComponent);
-    return m_BGComponent;
+    mBGComponent = own ? own : GetNode()->Add<AdvancedImage>();
+    SetTargetGraphic(mBGComponent);
+    return mBGComponent;
 }
 
 void StyledButton::ShowLook(Ptr<Sprite> picture, TextStyleEnum textStyle) {
     BG()->SetOverrideSprite(picture);
-    SetButtonTextStyle(textStyle == NoTextStyle ? m_CurrentStyle->DefaultTextStyle : textStyle);
+    SetButtonTextStyle(textStyle == NoTextStyle ? mCurrentStyle->DefaultTextStyle : textStyle);
 }
 
 void StyledButton::OnStateChanged(ControlState now) {
     Button::OnStateChanged(now);
-    if (!m_CurrentStyle) return;
+    if (!mCurrentStyle) return;
     switch (now) {
         case ControlState::Normal: return ShowLook(nullptr, NoTextStyle);
         case ControlState::Highlighted: return BG()->SetOverrideSprite(nullptr);
-        case ControlState::Pressed: return ShowLook(m_CurrentStyle->PressedBG, m_CurrentStyle->PressedTextStyle);
-        case ControlState::Disabled: return ShowLook(m_CurrentStyle->DisabledBG, m_CurrentStyle->DisabledTextStyle);
+        case ControlState::Pressed: return ShowLook(mCurrentStyle->PressedBG, mCurrentStyle->PressedTextStyle);
+        case ControlState::Disabled: return ShowLook(mCurrentStyle->DisabledBG, mCurrentStyle->DisabledTextStyle);
     }
 }
 
@@ -83,28 +83,28 @@ void StyledButton::OnStateChanged(ControlState now) {
 
 // Finds the label from the template, which exists before the button wakes.
 void StyledButton::FindLabel() {
-    Ptr<Node> drawn = m_TEXTComponent || !GetNode() ? nullptr : GetNode()->Find(labelName);
-    if (drawn) m_TEXTComponent = drawn->Get<StyledText>();
+    Ptr<Node> drawn = mTEXTComponent || !GetNode() ? nullptr : GetNode()->Find(labelName);
+    if (drawn) mTEXTComponent = drawn->Get<StyledText>();
 }
 
 void StyledButton::SetButtonText(const std::string& text) {
     FindLabel();
-    if (!m_TEXTComponent) return;
-    m_TEXTComponent->SetText(text);
-    m_TEXTComponent->SetActive(true);
+    if (!mTEXTComponent) return;
+    mTEXTComponent->SetText(text);
+    mTEXTComponent->SetActive(true);
 }
 
 void StyledButton::RestoreInitialTextStyle() {
-    if (!m_CurrentStyle || m_CurrentStyle->DisableText || m_CurrentStyle->DefaultTextStyle == NoTextStyle) return;
-    if (m_TEXTComponent)
-        InitTextRectSize(m_TEXTComponent);
+    if (!mCurrentStyle || mCurrentStyle->DisableText || mCurrentStyle->DefaultTextStyle == NoTextStyle) return;
+    if (mTEXTComponent)
+        InitTextRectSize(mTEXTComponent);
     else
-        m_TEXTComponent = CreateStyleText();
-    SetButtonTextStyle(m_CurrentStyle->DefaultTextStyle);
+        mTEXTComponent = CreateStyleText();
+    SetButtonTextStyle(mCurrentStyle->DefaultTextStyle);
 }
 
 void StyledButton::RestoreInitialTextSize() {
-    if (m_TEXTComponent) InitTextRectSize(m_TEXTComponent);
+    if (mTEXTComponent) InitTextRectSize(mTEXTComponent);
 }
 
 Ptr<StyledText> StyledButton::CreateStyleText() {
@@ -122,13 +122,13 @@ void StyledButton::InitTextRectSize(Ptr<StyledText> styledText) {
 }
 
 void StyledButton::SetButtonTextStyle(TextStyleEnum textStyle) {
-    if (textStyle == NoTextStyle || (m_CurrentStyle && m_CurrentStyle->DisableText)) return DeleteButtonTextComponent();
-    if (m_TEXTComponent) m_TEXTComponent->SetStyle(textStyle);
+    if (textStyle == NoTextStyle || (mCurrentStyle && mCurrentStyle->DisableText)) return DeleteButtonTextComponent();
+    if (mTEXTComponent) mTEXTComponent->SetStyle(textStyle);
 }
 
 void StyledButton::DeleteButtonTextComponent() {
-    Destroy(m_TEXTComponent ? m_TEXTComponent->GetNode() : GetNode()->Find(labelName));
-    m_TEXTComponent = nullptr;
+    Destroy(mTEXTComponent ? mTEXTComponent->GetNode() : GetNode()->Find(labelName));
+    mTEXTComponent = nullptr;
 }
 
 // ---- life ----
@@ -138,7 +138,7 @@ void StyledButton::OnWake() {
     Ptr<UIPlayAudio> sound = GetNode()->GetOrAdd<UIPlayAudio>();
     if (Ptr<ButtonAudioOverride> other = Get<ButtonAudioOverride>()) sound->audioName = other->GetAudioAssetName();
     FindLabel();
-    if (!m_CurrentStyle && authored != NoButtonStyle) SetStyle(authored);
+    if (!mCurrentStyle && mAuthored != NoButtonStyle) SetStyle(mAuthored);
 }
 
 std::string StyledButton::PurposeOf(std::string nodeName) {
@@ -149,22 +149,22 @@ std::string StyledButton::PurposeOf(std::string nodeName) {
 
 void StyledButton::OnGrown() {
     SetStyle(ButtonStyleEnum::LargeButtonNormalBlue);
-    if (GetNode()->Size().y < m_CurrentStyle->Size.y) SetNativeSize();
+    if (GetNode()->Size().y < mCurrentStyle->Size.y) SetNativeSize();
     RestoreInitialTextStyle();
     SetButtonText(PurposeOf(Name()));
-    saysPurpose = true;
+    mSaysPurpose = true;
 }
 
 // Texts in templates are empty at first. The button stays hidden until it has got a text.
 void StyledButton::OnStart() {
-    if (!m_TEXTComponent || !buttonText().empty()) return;
-    if (saysPurpose) return m_TEXTComponent->SetText(PurposeOf(Name()));
+    if (!mTEXTComponent || !buttonText().empty()) return;
+    if (mSaysPurpose) return mTEXTComponent->SetText(PurposeOf(Name()));
     if (BG()->ShownSprite()) ShowOnceItSpeaks(*this);
 }
 
 void StyledButton::ListFields(Fields& f) {
     Button::ListFields(f);
-    f("background", m_BGComponent)("label", m_TEXTComponent)("style", authored)("saysPurpose", saysPurpose);
+    f("background", mBGComponent)("label", mTEXTComponent)("style", mAuthored)("saysPurpose", mSaysPurpose);
 }
 
 // ---- press ----
@@ -177,20 +177,20 @@ void StyledButton::OnPointerDown(PointerEvent* event) {
 // Also needed if it was disabled meanwhile: otherwise it would stay small.
 void StyledButton::OnPointerUp(PointerEvent* event) {
     Button::OnPointerUp(event);
-    if (m_BuildInTween) TweenScale(1);
+    if (mBuildInTween) TweenScale(1);
 }
 
 void StyledButton::OnDisable() {
     Button::OnDisable();
-    if (!m_BuildInTween) return;
-    m_BuildInTween->Kill();
-    m_BuildInTween = nullptr;
+    if (!mBuildInTween) return;
+    mBuildInTween->Kill();
+    mBuildInTween = nullptr;
     GetNode()->SetLocalScale(ScaledTo(1));
 }
 
 void StyledButton::TweenScale(float to) {
-    if (m_BuildInTween) m_BuildInTween->Kill();
-    m_BuildInTween = Tween::Scale(GetNode(), ScaledTo(to), BUTTON_TWEEN_DURATION);
+    if (mBuildInTween) mBuildInTween->Kill();
+    mBuildInTween = Tween::Scale(GetNode(), ScaledTo(to), BUTTON_TWEEN_DURATION);
 }
 
 // Mirrored ones, such as an arrow to the next page, stay mirrored.

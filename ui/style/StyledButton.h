@@ -9,18 +9,18 @@ class Tween;
 
 class StyledButton : public Button {
 public:
-    Ptr<const ButtonStyle> CurrentStyle() const { return m_CurrentStyle; }
-    ButtonStyleEnum StyleId() const { return m_CurrentStyle ? m_CurrentStyle->Uid : authored; }  // also before it wakes
+    Ptr<const ButtonStyle> CurrentStyle() const { return mCurrentStyle; }
+    ButtonStyleEnum StyleId() const { return mCurrentStyle ? mCurrentStyle->Uid : mAuthored; }  // also before it wakes
     void SetStyle(ButtonStyleEnum styleType);  // does nothing if it has that style already
     void SetStyle(Ptr<const ButtonStyle> style);
     void SetNativeSize();  // the style's, else that of its picture
 
     Ptr<Image> BG();  // makes one when there is none
-    void SetBG(Ptr<Image> image) { m_BGComponent = image; }
+    void SetBG(Ptr<Image> image) { mBGComponent = image; }
 
     // ---- the label: none while the style hides texts ----
-    Ptr<StyledText> TextComponent() const { return m_TEXTComponent; }
-    std::string buttonText() const { return m_TEXTComponent ? m_TEXTComponent->GetText() : ""; }
+    Ptr<StyledText> TextComponent() const { return mTEXTComponent; }
+    std::string buttonText() const { return mTEXTComponent ? mTEXTComponent->GetText() : ""; }
     void SetButtonText(const std::string& text);
     void RestoreInitialTextStyle();                    // brings the label back
     void RestoreInitialTextSize();                     // nobody calls it yet
@@ -48,10 +48,10 @@ private:
     void TweenScale(float to);
     Vector3 ScaledTo(float size) const;
 
-    Ref<StyledText> m_TEXTComponent;
-    Ref<Image> m_BGComponent;
-    const ButtonStyle* m_CurrentStyle = nullptr;  // lives as long as the program
-    ButtonStyleEnum authored = NoButtonStyle;     // by the template, or copied from another button
-    bool saysPurpose = false;                     // its template isn't drawn yet
-    Ref<Tween> m_BuildInTween;
+    Ref<StyledText> mTEXTComponent;
+    Ref<Image> mBGComponent;
+    const ButtonStyle* mCurrentStyle = nullptr;  // lives as long as the program
+    ButtonStyleEnum mAuthored = NoButtonStyle;   // by the template, or copied from another button
+    bool mSaysPurpose = false;                   // its template isn't drawn yet
+    Ref<Tween> mBuildInTween;
 };

@@ -11,13 +11,13 @@ constexpr Vector2 grownSize{300, 40};
 }  // namespace
 
 void StyledText::SetStyle(TextStyleEnum styleType) {
-    if (m_CurrentStyle && m_CurrentStyle->Uid == styleType) return;
+    if (mCurrentStyle && mCurrentStyle->Uid == styleType) return;
     SetStyle(StyleConfigManager::Instance().GetTextStyle(styleType));
 }
 
 void StyledText::SetStyle(Ptr<const TextStyle> style) {
-    m_CurrentStyle = style.Raw();
-    authored = style ? style->Uid : NoTextStyle;
+    mCurrentStyle = style.Raw();
+    mAuthored = style ? style->Uid : NoTextStyle;
     if (style) return UpdateStyle();
     Log::Error("TextStyle is null !!!");
     SetFontSize(engineSize);
@@ -27,15 +27,15 @@ void StyledText::SetStyle(Ptr<const TextStyle> style) {
 
 void StyledText::SetColorOverride(EnumTextStyleColorOverride colorOverride) {
     ApplyAuthored();
-    m_ColorOverride = colorOverride;
+    mColorOverride = colorOverride;
     UpdateStyle();
 }
 
 void StyledText::UpdateStyle() {
-    if (m_CurrentStyle) UIControlUtilitys::SetTextDataWithStyle(this, *m_CurrentStyle, mIsForceBestFit);
-    if (!TextStyleColorOverrideHelper::NeedOverride(m_ColorOverride)) return;
-    Color over = TextStyleColorOverrideHelper::GetColor(m_ColorOverride, m_CurrentStyle);
-    over.a = m_CurrentStyle ? m_CurrentStyle->Opacity / 100 : 1;
+    if (mCurrentStyle) UIControlUtilitys::SetTextDataWithStyle(this, *mCurrentStyle, mIsForceBestFit);
+    if (!TextStyleColorOverrideHelper::NeedOverride(mColorOverride)) return;
+    Color over = TextStyleColorOverrideHelper::GetColor(mColorOverride, mCurrentStyle);
+    over.a = mCurrentStyle ? mCurrentStyle->Opacity / 100 : 1;
     SetColor(over);
 }
 
@@ -57,7 +57,7 @@ void StyledText::SetScaleMin(int32_t size) {
 }
 
 void StyledText::ApplyAuthored() {
-    if (!m_CurrentStyle && authored != NoTextStyle) SetStyle(authored);
+    if (!mCurrentStyle && mAuthored != NoTextStyle) SetStyle(mAuthored);
 }
 
 void StyledText::OnWake() {
@@ -87,5 +87,5 @@ void StyledText::OnPopulateMesh(MeshBuilder& mesh) {
 
 void StyledText::ListFields(Fields& f) {
     Text::ListFields(f);
-    f("style", authored)("colorOverride", m_ColorOverride)("forceBestFit", mIsForceBestFit)("scaleMin", mScaleMin);
+    f("style", mAuthored)("colorOverride", mColorOverride)("forceBestFit", mIsForceBestFit)("scaleMin", mScaleMin);
 }

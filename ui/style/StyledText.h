@@ -5,11 +5,11 @@
 
 class StyledText : public Text {
 public:
-    Ptr<const TextStyle> CurrentStyle() const { return m_CurrentStyle; }  // none after an id that no style has
+    Ptr<const TextStyle> CurrentStyle() const { return mCurrentStyle; }  // none after an id that no style has
     // Does nothing if it has that style already, so that a colour set by code stays.
     void SetStyle(TextStyleEnum styleType);
     void SetStyle(Ptr<const TextStyle> style);
-    EnumTextStyleColorOverride ColorOverride() const { return m_ColorOverride; }
+    EnumTextStyleColorOverride ColorOverride() const { return mColorOverride; }
     void SetColorOverride(EnumTextStyleColorOverride colorOverride);
 
     bool IsForceBestFit() const { return mIsForceBestFit; }
@@ -28,9 +28,9 @@ private:
     void UpdateStyle();
     void ApplyAuthored();
 
-    const TextStyle* m_CurrentStyle = nullptr;  // lives as long as the program
-    TextStyleEnum authored = NoTextStyle;       // by the template, or copied from another label
-    EnumTextStyleColorOverride m_ColorOverride = EnumTextStyleColorOverride::None;
+    const TextStyle* mCurrentStyle = nullptr;  // lives as long as the program
+    TextStyleEnum mAuthored = NoTextStyle;     // by the template, or copied from another label
+    EnumTextStyleColorOverride mColorOverride = EnumTextStyleColorOverride::None;
     bool mIsForceBestFit = false;
     int32_t mScaleMin = 13;
 };

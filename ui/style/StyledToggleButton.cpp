@@ -43,27 +43,27 @@ public:
 // ---- toggle ----
 
 void StyledToggleButton::SetIsOn(bool value) {
-    IToggleButtonGroup* group = m_Group ? dynamic_cast<IToggleButtonGroup*>(m_Group.Raw()) : nullptr;
+    IToggleButtonGroup* group = mGroup ? dynamic_cast<IToggleButtonGroup*>(mGroup.Raw()) : nullptr;
     if (group && !group->CheckToggleOn(this, value)) return;
     Set(value);
 }
 
 void StyledToggleButton::Set(bool value) {
-    if (value != m_IsOn) Set(value, true);
+    if (value != mIsOn) Set(value, true);
 }
 
 void StyledToggleButton::Set(bool value, bool sendCallback) {
-    m_IsOn = value;
+    mIsOn = value;
     PlayEffect();
     if (sendCallback) onValueChanged.Invoke(this);
 }
 
-void StyledToggleButton::SetToggleGroup(Ptr<Component> group) { m_Group = group; }
+void StyledToggleButton::SetToggleGroup(Ptr<Component> group) { mGroup = group; }
 
 void StyledToggleButton::PlayEffect() {
     Ptr<const ButtonStyle> style = CurrentStyle();
     if (!style) return;
-    if (m_IsOn)
+    if (mIsOn)
         ShowLook(style->DisabledBG, style->DisabledTextStyle);
     else
         ShowLook(nullptr, NoTextStyle);
@@ -72,12 +72,12 @@ void StyledToggleButton::PlayEffect() {
 // IsOn() is about the component, isOn() about the button.
 void StyledToggleButton::OnPointerClick(PointerEvent* event) {
     if (!IsOn() || !IsInteractable()) return;
-    SetIsOn(!m_IsOn);
+    SetIsOn(!mIsOn);
 }
 
 void StyledToggleButton::ListFields(Fields& f) {
     StyledButton::ListFields(f);
-    f("isOn", m_IsOn)("group", m_Group)("valueChanged", onValueChanged);
+    f("isOn", mIsOn)("group", mGroup)("valueChanged", onValueChanged);
 }
 
 // ---- tabs ----
@@ -90,14 +90,14 @@ void StyledTabView::InitTabs(const std::vector<std::string>& tabs, int32_t initS
     mToggles = GetNode()->GetAllBelow<StyledToggleButton>(/*inactiveToo=*/true);
     while (mToggles.size() > tabs.size()) RemoveTab(static_cast<int32_t>(mToggles.size()) - 1);
     mSelectedIndex = -1;
-    if (m_TabLayout == TabLayout::Horizontal && !GetNode()->Get<TabTitlesRoom>()) GetNode()->Add<TabTitlesRoom>();
+    if (mTabLayout == TabLayout::Horizontal && !GetNode()->Get<TabTitlesRoom>()) GetNode()->Add<TabTitlesRoom>();
     for (size_t i = 0; i < tabs.size(); ++i) {
         if (i == mToggles.size()) mToggles.push_back(CreateTab());
         const Ref<StyledToggleButton>& tab = mToggles[i];
         const bool selected = static_cast<int32_t>(i) == initSelected;
         if (selected) mSelectedIndex = initSelected;
         tab->SetActive(true);
-        tab->SetStyle(m_TabStyle);
+        tab->SetStyle(mTabStyle);
         tab->Set(selected, false);
         tab->SetToggleGroup(this);
         tab->SetButtonText(tabs[i]);
@@ -114,7 +114,7 @@ void StyledTabView::ResetTabs() {
 }
 
 Ptr<StyledToggleButton> StyledTabView::CreateTab() {
-    return UIControlUtilitys::CreateStyledToggleButtonFor(GetNode(), m_TabStyle);
+    return UIControlUtilitys::CreateStyledToggleButtonFor(GetNode(), mTabStyle);
 }
 
 int32_t StyledTabView::AddTab(const std::string& text) {
@@ -180,8 +180,8 @@ void StyledTabView::SetSelectTab(int32_t index, bool sendCallback) {
 }
 
 void StyledTabView::SetStyle(ButtonStyleEnum styleType, bool force) {
-    if (!force && styleType == m_TabStyle) return;
-    m_TabStyle = styleType;
+    if (!force && styleType == mTabStyle) return;
+    mTabStyle = styleType;
     for (const Ref<StyledToggleButton>& tab : mToggles) tab->SetStyle(styleType);
 }
 
@@ -203,7 +203,7 @@ void StyledTabView::OnWake() {
     if (!mToggles.empty()) return;
     mToggles = GetNode()->GetAllBelow<StyledToggleButton>();
     if (mToggles.empty()) return;
-    SetStyle(m_TabStyle, /*force=*/true);
+    SetStyle(mTabStyle, /*force=*/true);
     ResetTabs();
 }
 
@@ -211,5 +211,5 @@ void StyledTabView::OnGrown() { GrowSize(this, grownTabs); }
 
 void StyledTabView::ListFields(Fields& f) {
     LinearLayout::ListFields(f);
-    f("tabStyle", m_TabStyle)("tabLayout", m_TabLayout)("allowSwitchOff", allowSwitchOff)("tabChanged", onTabChanged);
+    f("tabStyle", mTabStyle)("tabLayout", mTabLayout)("allowSwitchOff", allowSwitchOff)("tabChanged", onTabChanged);
 }

@@ -19,7 +19,7 @@ class StyledToggleButton : public StyledButton {
 public:
     SafeAction<Ref<StyledToggleButton>> onValueChanged;
 
-    bool isOn() const { return m_IsOn; }
+    bool isOn() const { return mIsOn; }
     void SetIsOn(bool value);                   // like a press: the group may refuse
     void Set(bool value);                       // without asking the group
     void Set(bool value, bool sendCallback);    // also refreshes the look if nothing changes
@@ -44,8 +44,8 @@ protected:
 private:
     void PlayEffect();
 
-    bool m_IsOn = false;
-    Ref<Component> m_Group;
+    bool mIsOn = false;
+    Ref<Component> mGroup;
 };
 
 enum class TabLayout { Horizontal, Vertical };
@@ -58,7 +58,7 @@ public:
     Function<bool, int32_t> PreToggleOnCheck;
     bool allowSwitchOff = false;
 
-    TabLayout Layout() const { return m_TabLayout; }
+    TabLayout Layout() const { return mTabLayout; }
     int32_t SelectedIndex() const { return mSelectedIndex; }
     Ptr<StyledToggleButton> SelectedTab() const;  // only tests call it
     size_t TabCount() const { return mToggles.size(); }
@@ -78,8 +78,8 @@ public:
 
     bool CheckToggleOn(Ptr<StyledToggleButton> sender, bool setValue) override;
 
-    void CalculateSizes(int axis) override { CalculateAlong(axis, m_TabLayout == TabLayout::Vertical); }
-    void PlaceChildren(int axis) override { PlaceAlong(axis, m_TabLayout == TabLayout::Vertical); }
+    void CalculateSizes(int axis) override { CalculateAlong(axis, mTabLayout == TabLayout::Vertical); }
+    void PlaceChildren(int axis) override { PlaceAlong(axis, mTabLayout == TabLayout::Vertical); }
     void OnWake() override;
     void OnGrown() override;
     void ListFields(Fields& f) override;
@@ -89,7 +89,7 @@ private:
     bool Has(int32_t index) const { return index >= 0 && static_cast<size_t>(index) < mToggles.size(); }
 
     std::vector<Ref<StyledToggleButton>> mToggles;
-    ButtonStyleEnum m_TabStyle = ButtonStyleEnum::LargeTab;
-    TabLayout m_TabLayout = TabLayout::Horizontal;
+    ButtonStyleEnum mTabStyle = ButtonStyleEnum::LargeTab;
+    TabLayout mTabLayout = TabLayout::Horizontal;
     int32_t mSelectedIndex = 0;
 };

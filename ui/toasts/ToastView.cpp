@@ -70,9 +70,9 @@ std::tuple<SceneType, int32_t, const UIItem*, int32_t, bool> PlaceNow() {
 // ---- a notice ----
 
 void ToastItem::OnBind(Binder& node) {
-    node("BgImage/RichText", _text);
+    node("BgImage/RichText", mText);
     node("BgImage/IconImage", mIconImage);
-    node("", _animator);
+    node("", mAnimator);
 }
 
 void ToastItem::OnInitializeComponent() {
@@ -90,24 +90,24 @@ void ToastItem::WatchPlace() {
 }
 
 void ToastItem::InitToastItem(const ToastInfo& toastInfo) {
-    _text->SetText(toastInfo.Toast);
+    mText->SetText(toastInfo.Toast);
     mIconImage->SetActive(!toastInfo.ToastIconName.empty());
     mIconImage->SetHotImageId(toastInfo.ToastIconName);
 }
 
-void ToastItem::PlayShortAnim() { _animator->SetTrigger("Short"); }
-void ToastItem::PlayLongAnim() { _animator->SetTrigger("Long"); }
+void ToastItem::PlayShortAnim() { mAnimator->SetTrigger("Short"); }
+void ToastItem::PlayLongAnim() { mAnimator->SetTrigger("Long"); }
 
 // ---- announcements ----
 
 void AnnounceItem::OnBind(Binder& node) {
-    node("Mask/RichText", _richText);
+    node("Mask/RichText", mRichText);
     node("CloseBtnArea", &AnnounceItem::OnClickClose);
 }
 
 void AnnounceItem::SetContent(const std::string& text) {
     DoEnqueue(text);
-    if (!_tweener || !_tweener->IsPlaying()) StartAnim();
+    if (!mTweener || !mTweener->IsPlaying()) StartAnim();
 }
 
 void AnnounceItem::DoEnqueue(const std::string& text) {
@@ -124,19 +124,19 @@ void AnnounceItem::StartAnim() {
     Show();
     mCurrentText = mContentQueue.front();
     mContentQueue.pop_front();
-    Ptr<Node> label = _richText->GetNode();
-    _richText->SetText(mCurrentText);
-    label->SetSize({_richText->PreferredWidth(), _richText->PreferredHeight()});
+    Ptr<Node> label = mRichText->GetNode();
+    mRichText->SetText(mCurrentText);
+    label->SetSize({mRichText->PreferredWidth(), mRichText->PreferredHeight()});
     label->SetAnchoredPosition({label->Size().x / 2, 0});
-    if (_tweener) _tweener->Kill();
+    if (mTweener) mTweener->Kill();
     float distance = label->Size().x + label->Parent()->Size().x;
-    _tweener = Tween::MoveLocalAxis(label, 0, label->Size().x / 2 - distance, distance / announceSpeed);
-    _tweener->SetEase(Ease::Linear)->OnComplete({this, &AnnounceItem::OnTweenComplete});
+    mTweener = Tween::MoveLocalAxis(label, 0, label->Size().x / 2 - distance, distance / announceSpeed);
+    mTweener->SetEase(Ease::Linear)->OnComplete({this, &AnnounceItem::OnTweenComplete});
 }
 
 void AnnounceItem::OnTweenComplete() {
     if (!mContentQueue.empty()) return StartAnim();
-    if (_tweener) _tweener->Kill();
+    if (mTweener) mTweener->Kill();
     Hide();
     mCurrentText.clear();
 }
@@ -152,7 +152,7 @@ void AnnounceItem::Clear() {
 }
 
 void AnnounceItem::OnDestroy() {
-    if (_tweener) _tweener->Kill();
+    if (mTweener) mTweener->Kill();
     UIItem::OnDestroy();
 }
 
@@ -161,31 +161,31 @@ void AnnounceItem::OnDestroy() {
 void ActivityItem::OnBind(Binder& node) {
     node("BgImage/Text", mText);
     node("BgImage", &Businessmen::ShowView);
-    node("", _animator);
+    node("", mAnimator);
 }
 
 void ActivityItem::Begin(const std::string& text) {
     Show();
     mText->SetText(text);
-    _animator->Play("ActivityAnim");
+    mAnimator->Play("ActivityAnim");
     Disposables().Clear();
-    Timer::After(_animator->StateLength(), {this, &ActivityItem::Hide}).AddTo(Disposables());
+    Timer::After(mAnimator->StateLength(), {this, &ActivityItem::Hide}).AddTo(Disposables());
 }
 
 // ---- the view ----
 
 void ToastView::OnBind(Binder& node) {
     node("", mPile);
-    node("ActivityRoot", _ActivityRoot);
-    node("ToastRoot", _ToastRoot);
-    node("AnnounceRoot", _AnnounceRoot);
+    node("ActivityRoot", mActivityRoot);
+    node("ToastRoot", mToastRoot);
+    node("AnnounceRoot", mAnnounceRoot);
 }
 
 void ToastView::OnInitializeComponent() {
-    _announceItem = AddSubitemToNode<AnnounceItem>(_AnnounceRoot);
-    _announceItem->Hide();
-    _activityItem = AddSubitemToNode<ActivityItem>(_ActivityRoot);
-    _activityItem->Hide();
+    mAnnounceItem = AddSubitemToNode<AnnounceItem>(mAnnounceRoot);
+    mAnnounceItem->Hide();
+    mActivityItem = AddSubitemToNode<ActivityItem>(mActivityRoot);
+    mActivityItem->Hide();
     FindPlace();
     Timer::EveryFrame({this, &ToastView::FindPlace}).AddTo(Disposables());
 }
@@ -196,7 +196,7 @@ void ToastView::FindPlace() {
     // What he is reading at the top doesn't come again at the lower edge.
     if (isLow && mPile->ChildAnchor == TextAnchor::UpperCenter && IsReading()) return;
     // A notice may cover a page's title, but neither the tabs below nor the news.
-    const bool isAnnouncing = _announceItem->Root()->IsActive(),
+    const bool isAnnouncing = mAnnounceItem->Root()->IsActive(),
                isBelowTitle = isAnnouncing && isOnPage && IsReadingBar();
     const bool isOnTitle = isOnPage && HasTitle() && (!isAnnouncing || isBelowTitle);
     // Nor may it cover the towers' seats: there it takes the place of the news line while there is no news.
@@ -204,42 +204,42 @@ void ToastView::FindPlace() {
     const float page = isOnTitle ? onTitle : isBelowTitle ? belowButtons : onPage;
     const float top = isOnPage ? page : isOverBuilding ? overBuilding : belowBar;
     const Vector4 edges = isLow ? Vector4{0, aboveReport, 0, 0} : Vector4{0, 0, 0, top};
-    const Ptr<LayoutElement> news = _AnnounceRoot->Get<LayoutElement>();
-    if (mPile->Padding == edges && _AnnounceRoot->IsActive() == hasNewsLine && news->IsIgnored() == isOnTitle) return;
+    const Ptr<LayoutElement> news = mAnnounceRoot->Get<LayoutElement>();
+    if (mPile->Padding == edges && mAnnounceRoot->IsActive() == hasNewsLine && news->IsIgnored() == isOnTitle) return;
     mPile->Padding = edges;
     mPile->ChildAnchor = isLow ? TextAnchor::LowerCenter : TextAnchor::UpperCenter;
-    _AnnounceRoot->SetSiblingIndex(isLow || isOnTitle ? SIZE_MAX : 0);
-    _AnnounceRoot->SetActive(hasNewsLine);
+    mAnnounceRoot->SetSiblingIndex(isLow || isOnTitle ? SIZE_MAX : 0);
+    mAnnounceRoot->SetActive(hasNewsLine);
     // The news line stays below the title, over the lower edge of a notice that covers that.
     news->SetIgnored(isOnTitle);
     if (isOnTitle) {
-        _AnnounceRoot->SetAnchors({0.5f, 1}, {0.5f, 1});
-        _AnnounceRoot->SetAnchoredPosition({0, -belowTitle - _AnnounceRoot->Size().y / 2});
+        mAnnounceRoot->SetAnchors({0.5f, 1}, {0.5f, 1});
+        mAnnounceRoot->SetAnchoredPosition({0, -belowTitle - mAnnounceRoot->Size().y / 2});
     }
     mPile->SetDirty();
 }
 
 bool ToastView::IsReading() const {
-    return !_ToastRoot->Children().empty() && Clock::RealTime() - mShownAt >= shortPause;
+    return !mToastRoot->Children().empty() && Clock::RealTime() - mShownAt >= shortPause;
 }
 
 void ToastView::CreateToast(const std::string& toast, const std::string& iconName) {
     if (!IsInitialized()) return;  // without its template there is no place for notices
-    _toastQueue.push_back({toast, iconName});
-    if (next.IsDisposed()) ShowNext();
+    mToastQueue.push_back({toast, iconName});
+    if (mNext.IsDisposed()) ShowNext();
 }
 
 // If one can't be shown, the next ones still are.
 void ToastView::ShowNext() {
-    next.Dispose();
-    if (_toastQueue.empty()) return;
-    ToastInfo info = std::move(_toastQueue.front());
-    _toastQueue.pop_front();
+    mNext.Dispose();
+    if (mToastQueue.empty()) return;
+    ToastInfo info = std::move(mToastQueue.front());
+    mToastQueue.pop_front();
     // With room for only one, each notice stays longer, as another one would replace it before he can read on.
-    const bool isShort = !_toastQueue.empty() && (Room() > 1 || _toastQueue.front().Toast == info.Toast);
-    next = Timer::After(isShort ? shortPause : longPause, {this, &ToastView::ShowNext});
+    const bool isShort = !mToastQueue.empty() && (Room() > 1 || mToastQueue.front().Toast == info.Toast);
+    mNext = Timer::After(isShort ? shortPause : longPause, {this, &ToastView::ShowNext});
     Guard("a toast", [&] {
-        Ref<ToastItem> item = AddSubitemToNode<ToastItem>(_ToastRoot);
+        Ref<ToastItem> item = AddSubitemToNode<ToastItem>(mToastRoot);
         item->InitToastItem(info);
         isShort ? item->PlayShortAnim() : item->PlayLongAnim();
         mShownAt = Clock::RealTime();
@@ -251,18 +251,18 @@ void ToastView::ShowNext() {
 size_t ToastView::Room() const { return mPile->ChildAnchor == TextAnchor::LowerCenter ? 2 : 1; }
 
 void ToastView::HideOlder() {
-    const RefList<Node>& notices = _ToastRoot->Children();
+    const RefList<Node>& notices = mToastRoot->Children();
     for (size_t i = 0; i + Room() < notices.size(); ++i) notices[i]->SetActive(false);
 }
 
 void ToastView::CreateAnnounceToast(const std::string& announceToast) {
-    if (IsInitialized()) _announceItem->SetContent(announceToast);
+    if (IsInitialized()) mAnnounceItem->SetContent(announceToast);
 }
 
 void ToastView::CreateActivityToast(const std::string& activityToast) {
-    if (IsInitialized()) _activityItem->Begin(activityToast);
+    if (IsInitialized()) mActivityItem->Begin(activityToast);
 }
 
 void ToastView::Clear() {
-    if (_announceItem) _announceItem->Clear();
+    if (mAnnounceItem) mAnnounceItem->Clear();
 }

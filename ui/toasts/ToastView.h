@@ -32,9 +32,9 @@ protected:
 private:
     void WatchPlace();
 
-    Ref<UIRichText> _text;
+    Ref<UIRichText> mText;
     Ref<UIHotImage> mIconImage;
-    Ref<Animator> _animator;
+    Ref<Animator> mAnimator;
 };
 
 // The line across which server announcements run from right to left, each three times.
@@ -53,8 +53,8 @@ private:
     void OnTweenComplete();
     void OnClickClose();
 
-    Ref<UIRichText> _richText;
-    Ref<Tween> _tweener;
+    Ref<UIRichText> mRichText;
+    Ref<Tween> mTweener;
     std::deque<std::string> mContentQueue;
     std::string mCurrentText;
 };
@@ -69,7 +69,7 @@ protected:
 
 private:
     Ref<StyledText> mText;
-    Ref<Animator> _animator;
+    Ref<Animator> mAnimator;
 };
 
 class ToastView : public UIView {
@@ -92,10 +92,10 @@ private:
     bool IsReading() const;
 
     Ref<VerticalLayout> mPile;
-    Ref<Node> _ActivityRoot, _ToastRoot, _AnnounceRoot;
-    Ref<AnnounceItem> _announceItem;
-    Ref<ActivityItem> _activityItem;
-    std::deque<ToastInfo> _toastQueue;
+    Ref<Node> mActivityRoot, mToastRoot, mAnnounceRoot;
+    Ref<AnnounceItem> mAnnounceItem;
+    Ref<ActivityItem> mActivityItem;
+    std::deque<ToastInfo> mToastQueue;
     double mShownAt = 0;  // the latest notice
-    Disposable next;      // while it runs, another notice has just appeared
+    Disposable mNext;     // while it runs, another notice has just appeared
 };

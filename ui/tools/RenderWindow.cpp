@@ -22,7 +22,7 @@ void RenderWindow::Initialize(int id, std::string name, int width, int height) {
     mID = id;
     Name = std::move(name);
     const Vector2 size{static_cast<float>(width), static_cast<float>(height)}, at = (DESIGN_SIZE - size) * 0.5f;
-    m_rcWindow = {at.x, at.y, size.x, size.y};
+    mRcWindow = {at.x, at.y, size.x, size.y};
     OnInitialized();
 }
 
@@ -33,10 +33,10 @@ void RenderWindow::SetVisible(bool visible) {
 
 void RenderWindow::Render() {
     const float below = Below();
-    ImGui::SetNextWindowPos({m_rcWindow.x, m_rcWindow.y + below},
-                            below == shownBelow ? ImGuiCond_Once : ImGuiCond_Always);
-    ImGui::SetNextWindowSize({m_rcWindow.width, m_rcWindow.height});
-    shownBelow = below;
+    ImGui::SetNextWindowPos({mRcWindow.x, mRcWindow.y + below},
+                            below == mShownBelow ? ImGuiCond_Once : ImGuiCond_Always);
+    ImGui::SetNextWindowSize({mRcWindow.width, mRcWindow.height});
+    mShownBelow = below;
 
     const Color color = ToolGui::FirstColor(Name);
     ImGui::PushStyleColor(ImGuiCol_Text, {color.r, color.g, color.b, 1});
@@ -44,9 +44,9 @@ void RenderWindow::Render() {
                  ImGuiWindowFlags_NoResize | ImGuiWindowFlags_NoCollapse | (mEnabled ? 0 : ImGuiWindowFlags_NoMove));
     ImGui::PopStyleColor();
     const ImVec2 at = ImGui::GetWindowPos();
-    m_rcWindow.x = at.x;
-    m_rcWindow.y = at.y - below;
-    mIsMouseHit = m_rcWindow.Contains(ToolGui::Pointer() - Vector2{0, below});
+    mRcWindow.x = at.x;
+    mRcWindow.y = at.y - below;
+    mIsMouseHit = mRcWindow.Contains(ToolGui::Pointer() - Vector2{0, below});
 
     ImGui::BeginDisabled(!mEnabled);
     Guard("drawing a tool window", [this] { OnPreRender(); });
@@ -78,30 +78,30 @@ Ptr<MessageBox> MessageBox::Open(std::string text, bool asks, Callback<> onOK, C
     box->Content = std::move(text);
     box->OnConfirm = std::move(onOK);
     box->OnCancel = std::move(onCancel);
-    box->m_isConfrim = asks;
-    box->isTemporary = true;
+    box->mIsConfrim = asks;
+    box->mIsTemporary = true;
     box->Show();
     return box;
 }
 
 void MessageBox::Answer(const Callback<>& call) {
     Hide();
-    if (isTemporary) RenderWindowMgr::Instance().UnregisterWindow(ID());
+    if (mIsTemporary) RenderWindowMgr::Instance().UnregisterWindow(ID());
     call();
 }
 
 void MessageBox::Render() {
     if (!Visible()) return;
     if (RenderWindowMgr::Instance().FrontPrompt().Raw() == this) ImGui::SetNextWindowFocus();
-    Name = Format("<color=#{0}>信息提示</color>", m_isConfrim ? "ffff22" : "22ff22");  // "Note"
+    Name = Format("<color=#{0}>信息提示</color>", mIsConfrim ? "ffff22" : "22ff22");  // "Note"
     RenderWindow::Render();
 }
 
 void MessageBox::OnRender() {
     ToolGui::Label(Content);
-    const float width = ImGui::GetWindowWidth(), row = m_isConfrim ? 2 * answerButton.x + 20 : answerButton.x;
+    const float width = ImGui::GetWindowWidth(), row = mIsConfrim ? 2 * answerButton.x + 20 : answerButton.x;
     ImGui::SetCursorPos({(width - row) * 0.5f, ImGui::GetWindowHeight() - answerButton.y - 5});
-    if (!m_isConfrim) {
+    if (!mIsConfrim) {
         if (ToolGui::Button("<color=#22ff22>确认</color>", answerButton)) Answer(nullptr);  // "OK"
         return;
     }
@@ -133,14 +133,14 @@ void RenderWindowMgr::SetWindowEnable(int id, bool enable) {
 }
 
 Ptr<RenderWindow> RenderWindowMgr::HitTest() const {
-    for (const auto& [id, window] : m_WindowMap)
+    for (const auto& [id, window] : mWindowMap)
         if (window->HitTest()) return window;
     return nullptr;
 }
 
 Ptr<RenderWindow> RenderWindowMgr::FrontPrompt() const {
     Ptr<RenderWindow> front;
-    for (const auto& [id, window] : m_WindowMap)
+    for (const auto& [id, window] : mWindowMap)
         if (window->Visible() && Cast<MessageBox>(window) != nullptr) front = window;
     return front;
 }
@@ -157,7 +157,7 @@ void RenderWindowMgr::Render() {
     ImGui::PopStyleVar();
 
     bool prompted = false;
-    for (const auto& [id, window] : OrderedMap(m_WindowMap)) {  // a copy, as windows may open and remove others
+    for (const auto& [id, window] : OrderedMap(mWindowMap)) {  // a copy, as windows may open and remove others
         if (!window->Visible()) continue;
         if (id != PromptId) window->Enable(!prompted);
         window->Render();

@@ -20,7 +20,7 @@ public:
 
     void Initialize(int id, std::string name, int width, int height);
     int ID() const { return mID; }
-    const Rect& Place() const { return m_rcWindow; }
+    const Rect& Place() const { return mRcWindow; }
     void Show() { SetVisible(true); }
     void Hide() { SetVisible(false); }
     void ToggleVisible() { SetVisible(!mVisible); }
@@ -41,10 +41,10 @@ protected:
 private:
     void SetVisible(bool visible);
 
-    Rect m_rcWindow;
+    Rect mRcWindow;
     int mID = 0;
     bool mEnabled = true, mVisible = false, mIsMouseHit = false;
-    float shownBelow = -1;  // the upper edge of that area on the screen, when it was last drawn
+    float mShownBelow = -1;  // the upper edge of that area on the screen, when it was last drawn
 };
 
 class MessageBox : public RenderWindow {
@@ -72,7 +72,7 @@ private:
     static Ptr<MessageBox> Open(std::string text, bool asks, Callback<> onOK, Callback<> onCancel);
     void Answer(const Callback<>& call);
 
-    bool m_isConfrim = false, isTemporary = false;
+    bool mIsConfrim = false, mIsTemporary = false;
 };
 
 class RenderWindowMgr : public Counted {
@@ -86,14 +86,14 @@ public:
     // The window with that id, created hidden at the first call; none if it is of another class.
     template <class T>
     Ptr<T> RegisterWindow(int id, const std::string& name, int width, int height) {
-        if (Ref<RenderWindow>* known = m_WindowMap.Find(id)) return Cast<T>(*known);
+        if (Ref<RenderWindow>* known = mWindowMap.Find(id)) return Cast<T>(*known);
         Ref<T> window = Make<T>();
-        m_WindowMap.Set(id, window);
+        mWindowMap.Set(id, window);
         window->Initialize(id, name, width, height);
         return window;
     }
-    void UnregisterWindow(int id) { m_WindowMap.Remove(id); }
-    Ptr<RenderWindow> FindWindow(int id) const { return m_WindowMap.Get(id); }
+    void UnregisterWindow(int id) { mWindowMap.Remove(id); }
+    Ptr<RenderWindow> FindWindow(int id) const { return mWindowMap.Get(id); }
     void Show(int id);
     void Hide(int id);
     void SetWindowEnable(int id, bool enable);  // lasts for the prompt only: Render sets it for the others
@@ -103,6 +103,6 @@ public:
     void Render();
 
 private:
-    OrderedMap<int, Ref<RenderWindow>> m_WindowMap;
+    OrderedMap<int, Ref<RenderWindow>> mWindowMap;
     int mMessageBoxIDGenerator = 1000;
 };

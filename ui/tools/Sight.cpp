@@ -190,7 +190,7 @@ float BrightnessOf(Color32 color) {
 
 Sight::Sight() {
     Canvas::UpdateAll();
-    if (const auto top = UIManager::GetTopActionBarView(); top && top->Root()) layerOfViews = top->Root()->Parent();
+    if (const auto top = UIManager::GetTopActionBarView(); top && top->Root()) mLayerOfViews = top->Root()->Parent();
     std::vector<std::pair<int, Thing>> sorted;
     for (const Ref<Node>& root : Stage::Roots())
         for (const Ref<Canvas>& canvas : root->GetAllBelow<Canvas>()) {
@@ -200,7 +200,7 @@ Sight::Sight() {
         }
     const auto depth = [](const auto& each) { return std::pair(each.second.window != nullptr, each.first); };
     SortBy(sorted, [&](const auto& a, const auto& b) { return depth(a) < depth(b); });
-    for (auto& [order, thing] : sorted) things.push_back(std::move(thing));
+    for (auto& [order, thing] : sorted) mThings.push_back(std::move(thing));
 }
 
 void Sight::Add(Node& node, Ptr<Node> window, float alpha, Rect clip, std::vector<std::pair<int, Thing>>& into,
@@ -211,7 +211,7 @@ void Sight::Add(Node& node, Ptr<Node> window, float alpha, Rect clip, std::vecto
         if (canvas->SortsOnItsOwn()) order = canvas->SortNumber(), clip = everywhere;
     }
     if (const Ptr<Node> layer = node.Parent(); layer && layer->Name() != EnumText(ViewLayer::Hud))
-        if (layer->Parent() == Agent::windows() || layer == layerOfViews) window = &node;
+        if (layer->Parent() == Agent::windows() || layer == mLayerOfViews) window = &node;
     const Ptr<AlphaGroup> group = node.Get<AlphaGroup>();
     if (group && group->IsOn()) alpha *= group->Alpha();
 
@@ -232,15 +232,15 @@ void Sight::Add(Node& node, Ptr<Node> window, float alpha, Rect clip, std::vecto
 
 std::vector<const Thing*> Sight::Chosen(const std::function<bool(const Thing&)>& isChosen) const {
     std::vector<const Thing*> chosen;
-    for (size_t i = things.size(); i-- > 0;)
-        if (isChosen(things[i])) chosen.push_back(&things[i]);
+    for (size_t i = mThings.size(); i-- > 0;)
+        if (isChosen(mThings[i])) chosen.push_back(&mThings[i]);
     return chosen;
 }
 
 // On the screen, and not behind the solid part of another window.
 bool Sight::IsSeen(const Thing& thing) const {
     const Rect shown = thing.shown.Intersection(WholeScreen());
-    return !IsEmpty(shown) && std::none_of(&thing + 1, things.data() + things.size(), [&](const Thing& front) {
+    return !IsEmpty(shown) && std::none_of(&thing + 1, mThings.data() + mThings.size(), [&](const Thing& front) {
         return front.isOpaque && front.takesHits && front.window != thing.window && Holds(front.shown, shown);
     });
 }
@@ -346,20 +346,20 @@ bool Sight::Clash(const Thing& back, const Thing& front) const {
 
 bool Sight::IsButton(const Thing& thing) const {
     return thing.node->Get<Selectable>() && !Holds(thing.whole, WholeScreen()) &&
-           std::ranges::any_of(things, [&](const Thing& part) { return IsDrawnPart(part, thing); });
+           std::ranges::any_of(mThings, [&](const Thing& part) { return IsDrawnPart(part, thing); });
 }
 
 // A button with a picture on it needn't say anything.
 bool Sight::LacksWords(const Thing& thing) const {
     return thing.node->Get<StyledButton>() && thing.node->GetBelow<Text>() &&
            thing.node->GetAllBelow<Image>().size() < 2 &&
-           std::ranges::none_of(things, [&](const Thing& part) { return IsLabel(part) && IsDrawnPart(part, thing); });
+           std::ranges::none_of(mThings, [&](const Thing& part) { return IsLabel(part) && IsDrawnPart(part, thing); });
 }
 
 std::vector<std::string> Sight::Faults() const {
     std::vector<std::string> faults;
     std::vector<const Thing*> placed;
-    for (const Thing& each : things) {
+    for (const Thing& each : mThings) {
         const auto add = [&](const std::string& fault) { faults.push_back(Called(each) + " " + fault); };
         if (MayGrow(each.node) && !(each.node->Parent() && MayGrow(each.node->Parent()))) add("isn't drawn");
         if (IsLabel(each) && IsSeen(each) && !each.node->GetAbove<InputField>())
@@ -382,7 +382,7 @@ std::vector<std::string> Sight::FaintTexts(Texture& picture) const {
     constexpr float enough = 3, glare = 0.05f;  // glare is on every screen
     std::vector<std::string> faint;
     const auto isDimmed = [this](const Thing& label) {
-        return std::any_of(&label + 1, things.data() + things.size(), [&](const Thing& front) {
+        return std::any_of(&label + 1, mThings.data() + mThings.size(), [&](const Thing& front) {
             return front.isDrawn && front.takesHits && front.window != label.window && Holds(front.shown, label.shown);
         });
     };

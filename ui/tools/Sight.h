@@ -59,6 +59,6 @@ private:
     bool LacksWords(const Thing& thing) const;
     bool Clash(const Thing& back, const Thing& front) const;
 
-    Ptr<Node> layerOfViews;     // those with the top bar stand deeper than other windows
-    std::vector<Thing> things;  // from back to front
+    Ptr<Node> mLayerOfViews;     // those with the top bar stand deeper than other windows
+    std::vector<Thing> mThings;  // from back to front
 };

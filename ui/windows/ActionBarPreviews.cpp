@@ -4,24 +4,24 @@
 #include "ui/style/StyledText.h"
 
 UIActionBarViewTest::UIActionBarViewTest(const std::string& name, EProviderType type, std::string typeName)
-    : type(type), typeName(std::move(typeName)) {
+    : mType(type), mTypeName(std::move(typeName)) {
     SetName(name);
     SetAsset("uiactionbarviewtest/prefab/uiactionbarviewtest.assetbundle");
 }
 
 void UIActionBarViewTest::OnCreateProvider() {
     UIActionBarBaseView::OnCreateProvider();
-    ActionProvider->SetType(type, *this);
+    ActionProvider->SetType(mType, *this);
 }
 
 void UIActionBarViewTest::OnBind(Binder& node) {
-    node("CenterContent/CenterText", CenterText);
-    node("Buttons", _Buttons);
+    node("CenterContent/CenterText", mCenterText);
+    node("Buttons", mButtons);
     node("Buttons/CloseBtn", &UIActionBarViewTest::OnBtn_Close_Clicked);
     node("Buttons/NextBtn", &UIActionBarViewTest::OnBtn_Next_Clicked);
 }
 
-void UIActionBarViewTest::OnInitializeComponent() { CenterText->SetText(typeName); }
+void UIActionBarViewTest::OnInitializeComponent() { mCenterText->SetText(mTypeName); }
 
 void UIActionBarViewTest::OnBtn_Next_Clicked() { UIManager::CreateActionBarView<UIActionBarViewTest2>(); }
 void UIActionBarViewTest2::OnBtn_Next_Clicked() { UIManager::CreateActionBarView<UIActionBarViewTest3>(); }
@@ -33,5 +33,5 @@ void UIActionBarViewTest3::OnCreateProvider() {
 
 void UIActionBarViewTest3::OnInitializeComponent() {
     UIActionBarViewTest::OnInitializeComponent();
-    _Buttons->SetActive(false);
+    mButtons->SetActive(false);
 }

@@ -16,14 +16,14 @@ protected:
     void OnInitializeComponent() override;
     virtual void OnBtn_Next_Clicked();
 
-    Ref<StyledText> CenterText;
-    Ref<Node> _Buttons;
+    Ref<StyledText> mCenterText;
+    Ref<Node> mButtons;
 
 private:
     void OnBtn_Close_Clicked() { Close(); }
 
-    const EProviderType type;
-    const std::string typeName;
+    const EProviderType mType;
+    const std::string mTypeName;
 };
 
 class UIActionBarViewTest2 : public UIActionBarViewTest {

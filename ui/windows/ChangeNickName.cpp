@@ -29,27 +29,27 @@ ChangeNickName::ChangeNickName() { SetAsset("uialertviewitems/prefab/changenickn
 void ChangeNickName::OnBind(Binder& node) {
     node("TransNode/TopNode/TitleName", mTitleNameStyledText);
     node("TransNode/CenterNode/InputField", mInputField);
-    node("TransNode/CenterNode/InputField/FailedSpr", _FailedSpr);
-    node("TransNode/CenterNode/InputField/SucceedSpr", _SucceedSpr);
-    node("TransNode/CenterNode/m_msgLabel", m_msgLabel);
+    node("TransNode/CenterNode/InputField/FailedSpr", mFailedSpr);
+    node("TransNode/CenterNode/InputField/SucceedSpr", mSucceedSpr);
+    node("TransNode/CenterNode/m_msgLabel", mMsgLabel);
     node("TransNode/BottomNode/ConfirmIconBtn", mConfirmIconBtn, &ChangeNickName::OnClickBtn);
     node("TransNode/BottomNode/ConfirmNormalBtn", mConfirmNormalBtn, &ChangeNickName::OnClickBtn);
-    node("TransNode/BottomNode/ExamineBtn", _ExamineBtn);
+    node("TransNode/BottomNode/ExamineBtn", mExamineBtn);
 }
 
 void ChangeNickName::OnInitializeComponent() {
     mInputField->onValidateInput = &Accept;
     InitData();
     InitBtn();
-    m_msgLabel->SetText(*LocalFiter(""));  // "A name has 2 to 16 letters."
+    mMsgLabel->SetText(*LocalFiter(""));  // "A name has 2 to 16 letters."
     IsCanChange(false);
-    _FailedSpr->SetActive(false);
-    _ExamineBtn->SetActive(false);
+    mFailedSpr->SetActive(false);
+    mExamineBtn->SetActive(false);
     mInputField->onValueChanged.AddListener({this, &ChangeNickName::OnEdit});
 }
 
 void ChangeNickName::InitData() {
-    listExistsName.clear();
+    mListExistsName.clear();
     mInputField->SetCharacterLimit(MAX_CHAR_LENGTH);
     mInputField->SetText("");
     mTitleNameStyledText->SetText(GetTitleName());
@@ -59,17 +59,17 @@ void ChangeNickName::InitData() {
 std::string ChangeNickName::GetConfirmText(bool isFree) { return Lang::GetString(isFree ? Lang::Free : 110174); }
 
 void ChangeNickName::InitBtn() {
-    const bool paysGold = !IsFree && ChangeNameItemInfo.Count <= 0;
+    const bool paysGold = !mIsFree && mChangeNameItemInfo.Count <= 0;
     mConfirmIconBtn->SetActive(paysGold);
     mConfirmNormalBtn->SetActive(!paysGold);
-    mConfirmNormalBtn->SetButtonText(GetConfirmText(IsFree));
+    mConfirmNormalBtn->SetButtonText(GetConfirmText(mIsFree));
     mConfirmIconBtn->SetButtonLabelString(GetConfirmText(/*isFree=*/false));
-    mConfirmIconBtn->SetNumberText(std::to_string(ChangeNameItemInfo.Gold_Price));
+    mConfirmIconBtn->SetNumberText(std::to_string(mChangeNameItemInfo.Gold_Price));
     mConfirmIconBtn->SetSpriteName(IconSpriteName(IconType::Gold));
 }
 
 void ChangeNickName::SetExamineState() {
-    _ExamineBtn->SetActive(true);
+    mExamineBtn->SetActive(true);
     mConfirmIconBtn->SetActive(false);
     mConfirmNormalBtn->SetActive(false);
 }
@@ -83,7 +83,7 @@ std::optional<std::string> ChangeNickName::LocalFiter(const std::string& name) c
         if (name.find(symbol) != name.npos) return Lang::GetString(105229, symbol);
     if (Utf16Length(name) < MIN_CHAR_LENGTH) return Lang::GetString(105223);  // "A name has 2 to 16 letters."
     // "This name is taken."
-    if (std::ranges::find(listExistsName, name) != listExistsName.end()) return Lang::GetString(105251);
+    if (std::ranges::find(mListExistsName, name) != mListExistsName.end()) return Lang::GetString(105251);
     return {};
 }
 
@@ -91,10 +91,10 @@ void ChangeNickName::OnEdit() {
     const std::string name = mInputField->GetText();
     const std::optional<std::string> fault = LocalFiter(name);
     const int32_t check = ++mLastCheck;
-    m_msgLabel->SetText(fault.value_or(""));
+    mMsgLabel->SetText(fault.value_or(""));
     IsCanChange(false);
     if (fault) return;
-    _FailedSpr->SetActive(false);  // nobody knows yet
+    mFailedSpr->SetActive(false);  // nobody knows yet
     SendCheckCommand(name, {this, [this, name, check](const SFSObject& reply) { OnChecked(name, check, reply); }});
 }
 
@@ -104,14 +104,14 @@ void ChangeNickName::OnChecked(const std::string& name, int32_t check, const SFS
     if (isTaken) AddExistsName(name);
     if (check != mLastCheck) return;
     // "This name is taken.", "This name is free. {0} more {0:letter..."
-    m_msgLabel->SetText(isTaken ? Lang::GetString(105251)
-                                : Lang::GetString(105224, MAX_CHAR_LENGTH - reply.EnsureGetInt("length")));
+    mMsgLabel->SetText(isTaken ? Lang::GetString(105251)
+                               : Lang::GetString(105224, MAX_CHAR_LENGTH - reply.EnsureGetInt("length")));
     IsCanChange(!isTaken);
 }
 
 void ChangeNickName::IsCanChange(bool value) {
-    _FailedSpr->SetActive(!value);
-    _SucceedSpr->SetActive(value);
+    mFailedSpr->SetActive(!value);
+    mSucceedSpr->SetActive(value);
     EnableConfirm(value);
 }
 
@@ -125,16 +125,16 @@ void ChangeNickName::EnableConfirm(bool value) {
 
 void ChangeNickName::OnClickBtn() {
     if (!mIsCanChange || ChannelAlertSpec::IsKEL_CN_LEGAL_GUEST_CANTDO()) return;
-    if (IsFree || ChangeNameItemInfo.Count > 0)
+    if (mIsFree || mChangeNameItemInfo.Count > 0)
         Change();
     else
         // "Change the name for {0:N0} gold?"
-        UIManager::CreateConfirmAlert(Lang::GetString(105219, ChangeNameItemInfo.Gold_Price),
+        UIManager::CreateConfirmAlert(Lang::GetString(105219, mChangeNameItemInfo.Gold_Price),
                                       {this, &ChangeNickName::OnUseGoldComfirm});
 }
 
 void ChangeNickName::OnUseGoldComfirm() {
-    if (CheckGold(ChangeNameItemInfo.Gold_Price, /*backToMain=*/true)) Change();
+    if (CheckGold(mChangeNameItemInfo.Gold_Price, /*backToMain=*/true)) Change();
 }
 
 void ChangeNickName::CommandCallBack() {
@@ -147,8 +147,8 @@ void ChangeNickName::CommandCallBack() {
 void ChangeNickName::Change() {
     ++mLastCheck;
     EnableConfirm(false);
-    if (IsFree)
+    if (mIsFree)
         SendFreeCommand(mInputField->GetText());
     else
-        SendUseItemCommand(mInputField->GetText(), ChangeNameItemInfo.UUID);
+        SendUseItemCommand(mInputField->GetText(), mChangeNameItemInfo.UUID);
 }

@@ -22,7 +22,7 @@ public:
     };
 
     ChangeNickName();
-    void AddExistsName(const std::string& str) { listExistsName.push_back(str); }
+    void AddExistsName(const std::string& str) { mListExistsName.push_back(str); }
     void SetExamineState();  // the current name is still being reviewed, so it can't be changed
 
 protected:
@@ -36,8 +36,8 @@ protected:
     virtual void CommandCallBack();
     void IsCanChange(bool value);  // says whether it was accepted; some subclasses need no server for that
 
-    bool IsFree = false;
-    RenameItem ChangeNameItemInfo;
+    bool mIsFree = false;
+    RenameItem mChangeNameItemInfo;
 
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
@@ -52,12 +52,12 @@ private:
     void OnUseGoldComfirm();
     void Change();
 
-    Ref<StyledText> mTitleNameStyledText, m_msgLabel;
+    Ref<StyledText> mTitleNameStyledText, mMsgLabel;
     Ref<InputField> mInputField;
-    Ref<Node> _FailedSpr, _SucceedSpr, _ExamineBtn;
+    Ref<Node> mFailedSpr, mSucceedSpr, mExamineBtn;
     Ref<IconNumberButton> mConfirmIconBtn;
     Ref<StyledButton> mConfirmNormalBtn;
-    std::vector<std::string> listExistsName;
+    std::vector<std::string> mListExistsName;
     int32_t mLastCheck = 0;
     bool mIsCanChange = false;  // the name in the field was accepted
 };

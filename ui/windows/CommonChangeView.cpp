@@ -70,29 +70,29 @@ CommonChangeEffectInfoModel::EnumCompareResult CommonChangeEffectInfoModel::GetE
 CommonChangeView::CommonChangeView() { SetAsset("airplanesystem/prefab/commonchangeview.assetbundle"); }
 
 void CommonChangeView::OnBind(Binder& node) {
-    node("TopNode/mNodeLeft", LeftPlaceHolder);
-    node("TopNode/mNodeRight", RightPlaceHolder);
+    node("TopNode/mNodeLeft", mLeftPlaceHolder);
+    node("TopNode/mNodeRight", mRightPlaceHolder);
     node("Properties/PropertyScrollView", mPropertyScrollView);
-    node("Properties/mtxtPropertyTips", mTxtPropertyTips, [this] { onJumpAcion(); });
-    node("Candidates/EquipItemScrollView", CandidataHolder);
-    node("Candidates/CandidatNoneLabel", CandidatNoneLabel, &CommonChangeView::OnClickCandidateNoneLabel);
+    node("Properties/mtxtPropertyTips", mTxtPropertyTips, [this] { mOnJumpAcion(); });
+    node("Candidates/EquipItemScrollView", mCandidataHolder);
+    node("Candidates/CandidatNoneLabel", mCandidatNoneLabel, &CommonChangeView::OnClickCandidateNoneLabel);
     node("Btns/m_btnCancel", [this] { CloseAlert(); });
-    node("Btns/m_btnConfirm", m_btnConfirm, [this] { OnClickBottomBtnConfirmAction(); });
+    node("Btns/m_btnConfirm", mBtnConfirm, [this] { mOnClickBottomBtnConfirmAction(); });
 }
 
 void CommonChangeView::OnInitGuideObjIdentify() {
-    Guide.AddIdentify(m_btnConfirm->GetNode(), {Idientify_Index_Enum::Heroguard_Changecomfirm_6201400});
+    mGuide.AddIdentify(mBtnConfirm->GetNode(), {Idientify_Index_Enum::Heroguard_Changecomfirm_6201400});
 }
 
 void CommonChangeView::UpdateBottomBtnConfirm(bool isChoiceNewSlot) {
-    m_btnConfirm->SetStyle(isChoiceNewSlot ? ButtonStyleEnum::LargeButtonNormalBlue
-                                           : ButtonStyleEnum::LargeButtonNormalRed);
-    m_btnConfirm->SetButtonText(Lang::GetString(isChoiceNewSlot ? "105260" : "confirm_unselect"));  // "Confirm"
-    OnClickBottomBtnConfirmAction = {
+    mBtnConfirm->SetStyle(isChoiceNewSlot ? ButtonStyleEnum::LargeButtonNormalBlue
+                                          : ButtonStyleEnum::LargeButtonNormalRed);
+    mBtnConfirm->SetButtonText(Lang::GetString(isChoiceNewSlot ? "105260" : "confirm_unselect"));  // "Confirm"
+    mOnClickBottomBtnConfirmAction = {
         this, isChoiceNewSlot ? &CommonChangeView::OnConfirmClicked : &CommonChangeView::OnDemountClicked};
 }
 
-void CommonChangeView::EnableBottomBtn(bool isEnabled) { m_btnConfirm->SetInteractable(isEnabled); }
+void CommonChangeView::EnableBottomBtn(bool isEnabled) { mBtnConfirm->SetInteractable(isEnabled); }
 
 void CommonChangeView::RebuildCompareResultTable(const std::vector<CommonChangeEffectInfoModel>& rows) {
     std::vector<CommonChangeEffectInfoModel> shown = rows;
@@ -101,13 +101,13 @@ void CommonChangeView::RebuildCompareResultTable(const std::vector<CommonChangeE
 }
 
 void CommonChangeView::ActiveCandidateNoneLabel(bool active, const std::string& text) {
-    CandidatNoneLabel->SetActive(active);
-    CandidatNoneLabel->SetText(text);
+    mCandidatNoneLabel->SetActive(active);
+    mCandidatNoneLabel->SetText(text);
 }
 
 void CommonChangeView::ShowPropertyTips(const std::string& content, EnumTextStyleColorOverride colorOverride,
                                         Callback<> onTipsJump) {
-    onJumpAcion = std::move(onTipsJump);
+    mOnJumpAcion = std::move(onTipsJump);
     mTxtPropertyTips->SetText(content);
     mTxtPropertyTips->SetColorOverride(colorOverride);
     mTxtPropertyTips->SetActive(true);

@@ -51,13 +51,13 @@ protected:
     void OnBind(Binder& node) override;
     void OnInitGuideObjIdentify() override;
 
-    Ref<Node> LeftPlaceHolder, RightPlaceHolder, CandidataHolder;
+    Ref<Node> mLeftPlaceHolder, mRightPlaceHolder, mCandidataHolder;
     Ref<TableView> mPropertyScrollView;
 
 private:
-    Ref<StyledText> mTxtPropertyTips, CandidatNoneLabel;
-    Ref<StyledButton> m_btnConfirm;
-    Callback<> OnClickBottomBtnConfirmAction, onJumpAcion;
+    Ref<StyledText> mTxtPropertyTips, mCandidatNoneLabel;
+    Ref<StyledButton> mBtnConfirm;
+    Callback<> mOnClickBottomBtnConfirmAction, mOnJumpAcion;
 };
 
 // VIEW is the item that shows a side's CONTEXT, which may be none. This form fills the comparison itself, with rows
@@ -66,11 +66,11 @@ template <class VIEW, class CONTEXT>
 class CommonChangeViewWrapper2 : public CommonChangeView {
 public:
     void SetLeftContext(const Ref<CONTEXT>& context) {
-        if (!mLeftSlotItem) mLeftSlotItem = CreateTargetView(LeftPlaceHolder);
+        if (!mLeftSlotItem) mLeftSlotItem = CreateTargetView(mLeftPlaceHolder);
         UpdateTargetViewByContext(*mLeftSlotItem, mLeftSlotContext = context);
     }
     void SetRightContext(const Ref<CONTEXT>& context) {
-        if (!mRightSlotItem) mRightSlotItem = CreateTargetView(RightPlaceHolder);
+        if (!mRightSlotItem) mRightSlotItem = CreateTargetView(mRightPlaceHolder);
         UpdateTargetViewByContext(*mRightSlotItem, mRightSlotContext = context);
         UpdatePropertyList();
         UpdateBottomBtnConfirm(IsChoiceNewSlot() || !mLeftSlotContext);

@@ -6,18 +6,18 @@
 CommonEmptyBaseView::CommonEmptyBaseView() { SetAsset("uiactionbarviews/prefab/commonemptybaseview.assetbundle"); }
 
 void CommonEmptyBaseView::OnBind(Binder& node) {
-    node("ContentRoot/TabBtn", TabBtn);
-    node("ContentRoot/Content", _Content);
+    node("ContentRoot/TabBtn", mTabBtn);
+    node("ContentRoot/Content", mContent);
     for (int tab = 1; tab <= mostTabs; ++tab) {
         const std::string holder = Format("ContentRoot/TabBtn/RedPointRoot/RedPointRoot_{0}", tab);
-        node(holder, RedPointRoots.emplace_back());
-        node(Format("{0}/RedPoint_{1}", holder, tab), RedPoints.emplace_back());
+        node(holder, mRedPointRoots.emplace_back());
+        node(Format("{0}/RedPoint_{1}", holder, tab), mRedPoints.emplace_back());
     }
 }
 
 void CommonEmptyBaseView::OnInitializeComponent() {
     for (int tab = 0; tab < mostTabs; ++tab) {
-        RedPointRoots[tab]->SetActive(false);
-        RedPoints[tab]->SetActive(false);
+        mRedPointRoots[tab]->SetActive(false);
+        mRedPoints[tab]->SetActive(false);
     }
 }

@@ -15,9 +15,9 @@ protected:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
 
-    Ref<StyledTabView> TabBtn;
+    Ref<StyledTabView> mTabBtn;
     // By tab, all hidden at first. The roots share the bar's width: show those of all tabs that there are, and the
     // points as needed.
-    std::vector<Ref<Node>> RedPointRoots, RedPoints;
-    Ref<Node> _Content;
+    std::vector<Ref<Node>> mRedPointRoots, mRedPoints;
+    Ref<Node> mContent;
 };

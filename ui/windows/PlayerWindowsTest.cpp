@@ -34,18 +34,18 @@ protected:
     void SetUp() override {
         ServerTest::SetUp();
         Screen::SetSize(640, 1280);
-        player = Install<PlayerSystem>();
+        mPlayer = Install<PlayerSystem>();
         Frame();
     }
     void TearDown() override {
-        player = nullptr;
+        mPlayer = nullptr;
         ServerTest::TearDown();
     }
     static std::string TopAlert() {
         Ref<UIView> top = UIManager::AlertViewManager().GetTopView();
         return top ? top->Root()->Name() : "";
     }
-    Ref<PlayerSystem> player;
+    Ref<PlayerSystem> mPlayer;
 };
 
 // ---- gold ----
@@ -57,7 +57,7 @@ struct Lack : IConfirmDialogGoldBuyAdapter {
 };
 
 TEST_F(PlayerWindowsTest, GoldBuysWhatIsMissing) {
-    player->ResToGoldConvertion.ParseData(SFSObject::FromJson(R"({
+    mPlayer->ResToGoldConvertion.ParseData(SFSObject::FromJson(R"({
         "resource_cost": {"k1": "10", "k2": "1000", "k3": "2000", "k4": "3000"},
         "resource_num1": {"k1": "0", "k4": "2", "k5": "0.5", "k6": "10"},
         "resource_num2": {"k3": "77"}, "resource_num3": {"k2": "4", "k6": "0.0125"}})"));
@@ -76,11 +76,11 @@ TEST_F(PlayerWindowsTest, GoldBuysWhatIsMissing) {
         return dialog;
     };
     const int64_t price = 50 + 1 + 77 + 13 + 6'000'000'000;
-    player->PlayerInfo.Gold.SetValue(price - 1);
+    mPlayer->PlayerInfo.Gold.SetValue(price - 1);
     UITest::Tap(open()->Root()->Find("m_btnOk"));
     EXPECT_EQ(bought, 0);
     EXPECT_EQ(TopAlert(), "ConfirmDialogSimple");
-    player->PlayerInfo.Gold.SetValue(price);
+    mPlayer->PlayerInfo.Gold.SetValue(price);
     UITest::Tap(open()->Root()->Find("m_btnOk"));
     EXPECT_EQ(bought, 1);
 }
@@ -88,7 +88,7 @@ TEST_F(PlayerWindowsTest, GoldBuysWhatIsMissing) {
 struct Renaming : ChangeNickName {
     void InitData() override {
         ChangeNickName::InitData();
-        ChangeNameItemInfo = {0, "item-7", 100};
+        mChangeNameItemInfo = {0, "item-7", 100};
     }
     void SendCheckCommand(const std::string&, Callback<SFSObject> callback) override { callback({}); }
     void SendFreeCommand(const std::string&) override {}
@@ -108,12 +108,12 @@ TEST_F(PlayerWindowsTest, GoldPaysANewName) {
         Frames(3);
         UITest::Tap(UIManager::AlertViewManager().GetTopView()->Root()->FindDeep("ConfirmBtn"));
     };
-    player->PlayerInfo.Gold.SetValue(99);
+    mPlayer->PlayerInfo.Gold.SetValue(99);
     confirm();
     EXPECT_EQ(body->sent, "");
     EXPECT_EQ(TopAlert(), "ConfirmDialogSimple");
     UIManager::OnKeyBack();
-    player->PlayerInfo.Gold.SetValue(100);
+    mPlayer->PlayerInfo.Gold.SetValue(100);
     confirm();
     EXPECT_EQ(body->sent, "Ada for item-7");
     EXPECT_FALSE(alert);
@@ -131,12 +131,12 @@ struct CityView : UIActionBarBaseView {
 
 TEST_F(PlayerWindowsTest, TheTopBarFollowsThePlayer) {
     const Ref<BuildingSystem> buildings = Install<BuildingSystem>();
-    player->PlayerInfo.Level.SetValue(12);
-    player->PlayerInfo.Gold.SetValue(1'234'567);
-    player->DataConfig.MonsterCount = 100;
-    player->WorldInfoDataProvider.WorldInfo.Stamina.SetValue(60);
-    player->DataConfig.BuildingBase.K3 = 5;
-    player->DataConfig.BuildingBase.K4 = 10;
+    mPlayer->PlayerInfo.Level.SetValue(12);
+    mPlayer->PlayerInfo.Gold.SetValue(1'234'567);
+    mPlayer->DataConfig.MonsterCount = 100;
+    mPlayer->WorldInfoDataProvider.WorldInfo.Stamina.SetValue(60);
+    mPlayer->DataConfig.BuildingBase.K3 = 5;
+    mPlayer->DataConfig.BuildingBase.K4 = 10;
     UIManager::CreateActionBarView<CityView>();
     Run(0.5);
     Picture("player_bar");

@@ -34,14 +34,14 @@ void UIGetRewardsAlert::OnBind(Binder& node) {
     node("", &UIGetRewardsAlert::CloseContainer);  // wherever he taps
     node("mItemList", mItemListScroll);
     node("mItemList", mContentLayoutElement);
-    node("mItemList/Viewport/Content", _Content);
-    node("Btn", _Btn);
+    node("mItemList/Viewport/Content", mContent);
+    node("Btn", mBtn);
     node("Btn/UseBtn", &UIGetRewardsAlert::OnItemUse);
-    node("txtTapContinueTip", _txtTapContinueTip, &UIGetRewardsAlert::CloseContainer);
+    node("txtTapContinueTip", mTxtTapContinueTip, &UIGetRewardsAlert::CloseContainer);
 }
 
 void UIGetRewardsAlert::OnInitGuideObjIdentify() {
-    Guide.AddIdentify(_txtTapContinueTip, {Idientify_Index_Enum::Uigetrewardsalert_7050});
+    mGuide.AddIdentify(mTxtTapContinueTip, {Idientify_Index_Enum::Uigetrewardsalert_7050});
 }
 
 void UIGetRewardsAlert::SetRewardList(const ItemPresenterInfoList& list) {
@@ -50,12 +50,12 @@ void UIGetRewardsAlert::SetRewardList(const ItemPresenterInfoList& list) {
     const int32_t lines = std::min((count + itemColumnCount - 1) / itemColumnCount, itemMaxLine);
     mContentLayoutElement->SetPreferredSize(1, itemLineHeight * lines);
     mItemListScroll->SetEnabled(count > itemColumnCount * itemMaxLine);
-    RemoveSubitemsFromNode(_Content);
+    RemoveSubitemsFromNode(mContent);
     for (const Ref<ItemPresenterInfo>& info : list)
-        AddSubitemToNode<ItemCardWithNameAndNumber>(_Content)->SetContext(info,
+        AddSubitemToNode<ItemCardWithNameAndNumber>(mContent)->SetContext(info,
                                                                           EnumPresenterStyle::BorderIconOnlyStyle);
     mItemList = list;
-    _Btn->SetActive(std::ranges::any_of(list, [](const Ref<ItemPresenterInfo>& info) {
+    mBtn->SetActive(std::ranges::any_of(list, [](const Ref<ItemPresenterInfo>& info) {
         Ptr<ItemInfo> item = Cast<ItemInfo>(info);
         return item && item->CanContinuousUsing();
     }));
@@ -83,17 +83,17 @@ void UIGetRewardsAlert::OnDestroy() {
 // ---- gold ----
 
 void UIGetGoldenAlert::OnBind(Binder& node) {
-    node("BG", _BG);
+    node("BG", mBG);
     node("BG/mBtnConfirm", &UIGetGoldenAlert::CloseContainer);
     node("E_UI_GetGolden/E_UI_GetGolden_Anm", mAnimation);
 }
 
 void UIGetGoldenAlert::OnInitializeComponent() {
-    _BG->SetActive(false);
+    mBG->SetActive(false);
     Timer::After(goldenTime, {this, &UIGetGoldenAlert::ShowPanel}).AddTo(Disposables());
 }
 
-void UIGetGoldenAlert::ShowPanel() { _BG->SetActive(true); }
+void UIGetGoldenAlert::ShowPanel() { mBG->SetActive(true); }
 
 void UIGetGoldenAlert::ShowNoAnimation() {
     mAnimation->SetActive(false);
@@ -103,13 +103,13 @@ void UIGetGoldenAlert::ShowNoAnimation() {
 // ---- one thing ----
 
 void QiandaoTips::OnBind(Binder& node) {
-    node("m_mainNode/mNodeContent/m_picNode", _m_picNode);
+    node("m_mainNode/mNodeContent/m_picNode", mPicNode);
     node("m_mainNode/mNodeContent/CCStackPanel/m_nameLabel", mNameLabelStyledText);
     node("m_mainNode/mNodeContent/CCStackPanel/m_descNode/m_desLabel", mDesLabelStyledText);
 }
 
 void QiandaoTips::OnInitializeComponent() {
-    mPresenter = AddSubitemToNode<ItemPresenter>(_m_picNode);
+    mPresenter = AddSubitemToNode<ItemPresenter>(mPicNode);
     mPresenter->SetClickListener([] {});  // without one, a tap would open another tip
 }
 
@@ -124,14 +124,14 @@ void QiandaoTips::SetData(const Ref<ItemPresenterInfo>& itemInfo) {
 // ---- a row ----
 
 void RewardListCommonCell::OnBind(Binder& node) {
-    node("CCLayer/m_nodeChest", _m_nodeChest);
+    node("CCLayer/m_nodeChest", mNodeChest);
     node("CCLayer/m_labDes", mLabDesStyledText);
     node("CCLayer/m_labCount", mLabCountStyledText);
 }
 
 void RewardListCommonCell::OnInitializeComponent() {
-    mPresenter = AddSubitemToNode<ItemPresenter>(_m_nodeChest);
-    mPresenter->SetSize(_m_nodeChest->Size());
+    mPresenter = AddSubitemToNode<ItemPresenter>(mNodeChest);
+    mPresenter->SetSize(mNodeChest->Size());
 }
 
 void RewardListCommonCell::Binding(const Ref<ItemPresenterInfo>& data, int) {
@@ -166,11 +166,11 @@ void RewardListCommon::SetData(const std::string& textString, int32_t contentHei
 
 void RewardMoreItemListView::OnBind(Binder& node) {
     node("NodeTrans/TableView", mTableViewTableView);
-    node("NodeTrans/NodeBottom/ConfirmBtn", _ConfirmBtn, &RewardMoreItemListView::OnConfirm);
+    node("NodeTrans/NodeBottom/ConfirmBtn", mConfirmBtn, &RewardMoreItemListView::OnConfirm);
 }
 
 void RewardMoreItemListView::SetData(const ItemPresenterInfoList& list, Callback<> callBack) {
-    _ConfirmBtn->SetActive(static_cast<bool>(callBack));
+    mConfirmBtn->SetActive(static_cast<bool>(callBack));
     mConfirmAction = std::move(callBack);
     ShowRows<GoldExchangeItemInfoCell>(mTableViewTableView, list);
 }
@@ -188,12 +188,12 @@ void MoreItemCommonCell::OnClick() {
 
 void MoreItemCell::OnBind(Binder& node) {
     node("", &MoreItemCell::OnClick);
-    node("mIn", _mIn);
+    node("mIn", mIn);
 }
 
 void MoreItemCell::SetSize(Vector2 size) {
     UIItem::SetSize(size);
-    _mIn->SetLocalScale({size.x / moreCellSize, size.y / moreCellSize, 1});
+    mIn->SetLocalScale({size.x / moreCellSize, size.y / moreCellSize, 1});
 }
 
 void MoreItemCell::OnClick() {

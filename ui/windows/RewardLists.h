@@ -25,7 +25,7 @@ private:
     ItemPresenterInfoList mItemList;
     Ref<ScrollArea> mItemListScroll;
     Ref<LayoutElement> mContentLayoutElement;
-    Ref<Node> _Content, _Btn, _txtTapContinueTip;
+    Ref<Node> mContent, mBtn, mTxtTapContinueTip;
 };
 
 // Gold has arrived: it shines for a while, then the button comes.
@@ -40,7 +40,7 @@ protected:
 private:
     void ShowPanel();
 
-    Ref<Node> _BG;
+    Ref<Node> mBG;
     Ref<ClipPlayer> mAnimation;
 };
 
@@ -55,7 +55,7 @@ protected:
     void OnInitializeComponent() override;
 
 private:
-    Ref<Node> _m_picNode;
+    Ref<Node> mPicNode;
     Ref<StyledText> mNameLabelStyledText, mDesLabelStyledText;
     Ref<ItemPresenter> mPresenter;
 };
@@ -70,7 +70,7 @@ protected:
     void OnInitializeComponent() override;
 
 private:
-    Ref<Node> _m_nodeChest;
+    Ref<Node> mNodeChest;
     Ref<StyledText> mLabDesStyledText, mLabCountStyledText;
     Ref<ItemPresenter> mPresenter;
 };
@@ -102,7 +102,7 @@ private:
     void OnConfirm() { mConfirmAction(); }
 
     Ref<TableView> mTableViewTableView;
-    Ref<Node> _ConfirmBtn;
+    Ref<Node> mConfirmBtn;
     Callback<> mConfirmAction;
 };
 
@@ -135,6 +135,6 @@ protected:
 private:
     void OnClick();
 
-    Ref<Node> _mIn;
+    Ref<Node> mIn;
     ItemPresenterInfoList mDataList;
 };

@@ -54,20 +54,20 @@ SmallMoreDetailItemDataList SimpleSmallMoreDetailViewAnalyzor::Analysis() const 
 void SmallMoreDetailItem::OnBind(Binder& node) {
     node("background", mBackgroundImage);
     node("Title", mTitleStyledText);
-    node("Content", _Content);
+    node("Content", mContent);
     node("Content/content_title", mContenttitleStyledText);
-    node("Content/content_content", _content_content);
+    node("Content/content_content", mContentContent);
 }
 
 void SmallMoreDetailItem::Binding(const SmallMoreDetailItemData& data, int dataIndex) {
     constexpr float tint = 25 / 255.0f;
     mBackgroundImage->SetColor({1, 1, 1, data.IsTitle || dataIndex % 2 == 1 ? 0 : tint});
     mTitleStyledText->SetActive(data.IsTitle);
-    _Content->SetActive(!data.IsTitle);
+    mContent->SetActive(!data.IsTitle);
     mTitleStyledText->SetText(data.Title);
     mContenttitleStyledText->SetText(data.ItemName);
     while (mItemCellList.size() < data.ContentList.size()) {
-        Ref<StyledText> cell = UIControlUtilitys::CreateStyledTextFor(_content_content, "content");
+        Ref<StyledText> cell = UIControlUtilitys::CreateStyledTextFor(mContentContent, "content");
         cell->SetStyle(TextStyleEnum::KEL_Green_W3_Normal_);
         cell->SetAnchor(TextAnchor::MiddleCenter);
         Ptr<LayoutElement> share = cell->GetNode()->Add<LayoutElement>();

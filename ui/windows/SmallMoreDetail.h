@@ -67,7 +67,7 @@ protected:
 private:
     Ref<AdvancedImage> mBackgroundImage;
     Ref<StyledText> mTitleStyledText, mContenttitleStyledText;
-    Ref<Node> _Content, _content_content;
+    Ref<Node> mContent, mContentContent;
     std::vector<Ref<StyledText>> mItemCellList;  // used again from row to row
 };
 

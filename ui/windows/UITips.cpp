@@ -41,37 +41,37 @@ Tips& EnsureTips() {
 }  // namespace
 
 void UITips::OnBind(Binder& node) {
-    node("Image", m_bg);
-    node("Text", m_Content);
+    node("Image", mBg);
+    node("Text", mContent);
 }
 
 // ---- looks ----
 
 void UITips::SetText(const std::string& text) {
-    m_Content->SetText(text);
+    mContent->SetText(text);
     PreferredSize();
 }
 
 void UITips::SetText(const std::string& text, int fontSize) {
-    m_Content->SetFontSize(fontSize);
+    mContent->SetFontSize(fontSize);
     SetText(text);
 }
 
 void UITips::PreferredSize() {
-    Ptr<Node> label = m_Content->GetNode();
-    label->SetWidth(m_Content->PreferredWidth());
-    label->SetHeight(m_Content->PreferredHeight());
-    if (m_bg->GetNode()->IsActive()) m_bg->GetNode()->SetSize(label->Size() + TIP_BG_PADDING_SIZE);
+    Ptr<Node> label = mContent->GetNode();
+    label->SetWidth(mContent->PreferredWidth());
+    label->SetHeight(mContent->PreferredHeight());
+    if (mBg->GetNode()->IsActive()) mBg->GetNode()->SetSize(label->Size() + TIP_BG_PADDING_SIZE);
 }
 
-void UITips::SetBGActive(bool active) { m_bg->SetActive(active); }
-void UITips::SetFont(Ptr<Font> font) { m_Content->SetFont(font); }
-void UITips::SetTextColor(const Color& color) { m_Content->SetColor(color); }
-void UITips::SetBGColor(const Color& color) { m_bg->SetColor(color); }
+void UITips::SetBGActive(bool active) { mBg->SetActive(active); }
+void UITips::SetFont(Ptr<Font> font) { mContent->SetFont(font); }
+void UITips::SetTextColor(const Color& color) { mContent->SetColor(color); }
+void UITips::SetBGColor(const Color& color) { mBg->SetColor(color); }
 
 void UITips::SetAlpha(float alpha) {
-    if (m_bg->GetNode()->IsActive()) ImageExtension::SetAlpha(m_bg, alpha);
-    m_Content->SetDrawnAlpha(alpha);
+    if (mBg->GetNode()->IsActive()) ImageExtension::SetAlpha(mBg, alpha);
+    mContent->SetDrawnAlpha(alpha);
 }
 
 // ---- the pool ----
@@ -160,22 +160,22 @@ void UITips::PopupTipForHUD(Ptr<Node> parent, const std::string& text, int fontS
 
 Ref<Tween> UITips::Popup(const std::string& text, int fontSize, Vector2 from, Vector2 to, float duration,
                          float fadeoutDuration) {
-    if (m_tweener) m_tweener->Kill();
+    if (mTweener) mTweener->Kill();
     SetPosition(from);
     SetAlpha(1);
     SetText(text, fontSize);
-    m_tweener = Tween::Value<float>(
+    mTweener = Tween::Value<float>(
         Root(), 0, duration + fadeoutDuration, duration + fadeoutDuration,
         {this, [=, this](float time) {
              const bool moves = time <= duration && duration > 0;
              SetPosition(moves ? Lerp(from, to, time / duration) : to);
              SetAlpha(moves ? 1 : fadeoutDuration > 0 ? 1 - (time - duration) / fadeoutDuration : 0);
          }});
-    m_tweener->OnKill({this, [this] {
-                           SetAlpha(0);
-                           m_tweener = nullptr;
-                       }});
-    return m_tweener;
+    mTweener->OnKill({this, [this] {
+                          SetAlpha(0);
+                          mTweener = nullptr;
+                      }});
+    return mTweener;
 }
 
 void UITips::PopupTipWithUnique(const std::string& text, int fontSize, Vector2 from, Vector2 to, float duration) {

@@ -56,7 +56,7 @@ protected:
 private:
     void RecycleAfter(Ptr<Tween> steps);
 
-    Ref<AdvancedImage> m_bg;
-    Ref<Text> m_Content;
-    Ref<Tween> m_tweener;
+    Ref<AdvancedImage> mBg;
+    Ref<Text> mContent;
+    Ref<Tween> mTweener;
 };

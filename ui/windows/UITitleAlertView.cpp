@@ -5,7 +5,7 @@
 
 void UITitleAlertView::OnBind(Binder& node) {
     node("NodeTrans/NodeTitle/LblTitle", mLblTitleStyledText);
-    node("NodeTrans/NodeCenter", _NodeCenter);
+    node("NodeTrans/NodeCenter", mNodeCenter);
     node("NodeTrans/NodeCenter/LblStringValue", mLblStringValueStyledText);
 }
 
@@ -21,7 +21,7 @@ void UITitleAlertView::ShowDescString(const std::string& title, const std::strin
 
 void UITitleAlertView::HostItem(const std::string& title, Ref<UIItem> item) {
     ShowTitle(title, /*withDescription=*/false);
-    AddSubItemInstanceToNode(item, _NodeCenter);
+    AddSubItemInstanceToNode(item, mNodeCenter);
     if (item->Root()->Get<LayoutElement>() != nullptr) return;
     Ptr<LayoutElement> place = item->Root()->Add<LayoutElement>();  // it keeps the size that it was drawn with
     for (int axis : {0, 1}) place->SetPreferredSize(axis, item->GetSize()[axis]);

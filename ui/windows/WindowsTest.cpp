@@ -276,7 +276,7 @@ TEST_F(WindowsTest, EffectsAreListedLevelByLevel) {
 struct CityName : ChangeNickName {
     void InitData() override {
         ChangeNickName::InitData();
-        ChangeNameItemInfo = {0, "item-7", 100};
+        mChangeNameItemInfo = {0, "item-7", 100};
     }
     std::string GetTitleName() override { return "Name of your city"; }
     void SendCheckCommand(const std::string& name, Callback<SFSObject> callback) override {
@@ -343,9 +343,9 @@ TEST_F(WindowsTest, ANameIsCheckedBeforeItIsPaid) {
 struct Friends : CommonEmptyBaseView {
     void OnInitializeComponent() override {
         CommonEmptyBaseView::OnInitializeComponent();
-        TabBtn->InitTabs({"Friends", "Requests", "Blocked"});
-        for (int tab = 0; tab < 3; ++tab) RedPointRoots[tab]->SetActive(true);
-        RedPoints[1]->SetActive(true);
+        mTabBtn->InitTabs({"Friends", "Requests", "Blocked"});
+        for (int tab = 0; tab < 3; ++tab) mRedPointRoots[tab]->SetActive(true);
+        mRedPoints[1]->SetActive(true);
     }
 };
 

@@ -19,7 +19,7 @@ bool WorldMapCrossArenaController::IsCrossArena(int32_t serverId) const {
 }
 
 bool WorldMapCrossArenaController::IsLookAtCrossArena() const {
-    return IsCrossArena(ParentSystem.NavigateController().CurrentLookAtBattleFieldId);
+    return IsCrossArena(mParentSystem.NavigateController().CurrentLookAtBattleFieldId);
 }
 
 std::string WorldMapCrossArenaController::GetSeverNameArena(int32_t serverId) const {

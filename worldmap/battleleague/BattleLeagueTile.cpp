@@ -77,7 +77,7 @@ void BattleLeagueTileView::Open(const Ref<BattleLeagueTileModel>& model) {
 
 void BattleLeagueTileView::InitBattleLeagueTileView(const Ref<BattleLeagueTileModel>& model) {
     ShowTile(model, Lang::GetString("season_pvp_52"));  // "Bunker"
-    if (model->IsShielded()) return Buttons->Clear();
+    if (model->IsShielded()) return mButtons->Clear();
     ResetButtons(nullptr, [&] {
         const bool isInReach = Systems().Player()->BattleLeagueDataProvider.IsNearbyTile(model->Index);
         if (model->IsSelfOrAlliance() || isInReach) return AddWarButtons(model->TileOwnerType, /*canScoutEmpty=*/true);

@@ -116,7 +116,7 @@ void BigMapBigSmashTileView::InitBigSmashCityTileView(const Ref<BigSmashCityTile
     mDesText->SetText(Lang::GetString("pve_event_31", city->MaxQueue));
     mRewards->SetRewards(city->RewardInfo, side, places);
 
-    Buttons->Clear();
+    mButtons->Clear();
     AddAction("108722", ShowScoutView);      // "Scout"
     AddAction("108607", ShowMarchView);      // "Attack"
     AddAction("108726", ShowMassMarchView);  // "Rally"
@@ -132,7 +132,7 @@ void BigMapBigSmashTileView::InitBigSmashTowerTileView(const Ref<BigSmashTowerTi
     mDefenceText->SetText(Lang::GetString("110082"));  // "Held by"
     mDefenceNum->SetText(tower->TileOwnerType == PlayerNone ? "~" : AsTyped(tower->OwnerName));
 
-    Buttons->Clear();
+    mButtons->Clear();
     const bool isOwn = tower->TileOwnerType == PlayerSelf;
     if (isOwn) AddAction("108725", SendTroopsBack);  // "Return"
     // "Troops"

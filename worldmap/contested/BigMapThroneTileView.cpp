@@ -11,18 +11,18 @@ using namespace TileDetailViewHelper;
 
 void BigMapThroneTileView::OnBind(Binder& node) {
     TileDetailView::OnBind(node);
-    node("Details", _InfosRect);
-    node("Details/Player/Title", _PlayerTitleText);
-    node("Details/Player/Value", _PlayerNameText);
-    node("Details/Alliance/Title", _AllianceTitleText);
-    node("Details/Alliance/Value", _AllianceNameText);
+    node("Details", mInfosRect);
+    node("Details/Player/Title", mPlayerTitleText);
+    node("Details/Player/Value", mPlayerNameText);
+    node("Details/Alliance/Title", mAllianceTitleText);
+    node("Details/Alliance/Value", mAllianceNameText);
 }
 
 void BigMapThroneTileView::ShowTile(const Ref<HaveOwnerTileModel>& model, const std::string& title) {
     AttachTo(model, title);
-    Template->SetShareInfo(title);
-    _PlayerNameText->SetText(model->HasOwner() ? AsTyped(model->OwnerName) : "~");
-    _AllianceNameText->SetText(model->HasAlliance() ? AsTyped(model->AllianceName) : "~");
+    mTemplate->SetShareInfo(title);
+    mPlayerNameText->SetText(model->HasOwner() ? AsTyped(model->OwnerName) : "~");
+    mAllianceNameText->SetText(model->HasAlliance() ? AsTyped(model->AllianceName) : "~");
     FollowTile(model);
 }
 
@@ -43,7 +43,7 @@ void BigMapThroneTileView::FollowTile(const Ref<HaveOwnerTileModel>& model) {
 }
 
 void BigMapThroneTileView::ResetButtons(Callback<> showInfo, Callback<> addButtons) {
-    Buttons->Clear();
+    mButtons->Clear();
     if (!IsLookAtCurrentBattleField()) return showInfo ? AddInfo(showInfo) : void();
     addButtons();
     TileDetailButtonHelper::CheckAddAllianceMark(*this);

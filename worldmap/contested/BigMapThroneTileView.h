@@ -29,8 +29,8 @@ protected:
     // The buttons for a building held by himself, an ally, an enemy or nobody.
     void AddWarButtons(EnumTileOwnerType owner, bool canScoutEmpty);
 
-    Ref<Node> _InfosRect;
-    Ref<StyledText> _PlayerTitleText, _PlayerNameText, _AllianceTitleText, _AllianceNameText;
+    Ref<Node> mInfosRect;
+    Ref<StyledText> mPlayerTitleText, mPlayerNameText, mAllianceTitleText, mAllianceNameText;
 
 private:
     void FollowTile(const Ref<HaveOwnerTileModel>& model);

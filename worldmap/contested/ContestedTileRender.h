@@ -11,9 +11,9 @@ template <class TileModel, class FootHud, class HeadHud = BigMapCountDownHud>
 class ContestedTileRender : public BaseTileRender {
 public:
     explicit ContestedTileRender(WorldMapSystem& system, float shieldScale = 1) : BaseTileRender(system) {
-        EffectApplier.AddBoolParticleApplier(EnumWorldMapTileEffectType::Shield,
-                                             [this] { return mTileModel && mTileModel->IsShielded(); },
-                                             {.Scale = shieldScale});
+        mEffectApplier.AddBoolParticleApplier(EnumWorldMapTileEffectType::Shield,
+                                              [this] { return mTileModel && mTileModel->IsShielded(); },
+                                              {.Scale = shieldScale});
     }
 
 protected:

@@ -36,7 +36,7 @@ Routine WorldMapGuideController::CheckAndShowGuideHand(int64_t locationID) {
     constexpr int32_t checks = 30;
     for (int32_t check = 0; check < checks; ++check) {
         co_await Wait::Seconds{0.1};
-        const Ptr<TileRenderManager> renders = ParentSystem.TileController().TileRenderManager;
+        const Ptr<TileRenderManager> renders = mParentSystem.TileController().TileRenderManager;
         if (!renders) continue;
         if (const Ptr<BaseTileRender> render = renders->GetRenderByModel(locationID)) co_return render->ShowGuideHand();
     }

@@ -46,9 +46,9 @@ void WorldMapDataController::WorldMapDataRequestContext::Update(RapidVector2Int 
 }
 
 void WorldMapDataController::OnLoaded() {
-    if (Ptr<NetSystem> net = ParentSystem.Manager().Net())
+    if (Ptr<NetSystem> net = mParentSystem.Manager().Net())
         net->GetPendingActionMgr().PendingActionInQueue(
-            {&ParentSystem.ServerListController(), &WorldMapServerListController::SendGetServerListCommand},
+            {&mParentSystem.ServerListController(), &WorldMapServerListController::SendGetServerListCommand},
             /*delayTimeAfterLogin=*/1);
 }
 
@@ -57,8 +57,8 @@ void WorldMapDataController::OnLoaded() {
 void WorldMapDataController::RequestEnterWorld(int32_t battleFieldId, RapidVector2Int position, Callback<> preResponse,
                                                Callback<> enterCallback, Callback<> timeoutCallback) {
     LastEnterWorldRequestTime = Clock::RealTime();
-    if (ParentSystem.TargetLayer) ParentSystem.TargetLayer->IsEnterBigMap = false;
-    Ptr<CurPlayerWorldInfo> info = ParentSystem.DataRef().CurrentPlayerWorldInfo();
+    if (mParentSystem.TargetLayer) mParentSystem.TargetLayer->IsEnterBigMap = false;
+    Ptr<CurPlayerWorldInfo> info = mParentSystem.DataRef().CurrentPlayerWorldInfo();
     const Entering request{info && info->WorldMapCityState == CityState::None, position, std::move(preResponse),
                            std::move(enterCallback), std::move(timeoutCallback)};
 
@@ -68,13 +68,13 @@ void WorldMapDataController::RequestEnterWorld(int32_t battleFieldId, RapidVecto
         command = Make<WorldAssignCommand>();
     } else {
         LoadingEvent::Trace("send(world.enter)");
-        Ref<WorldEnterCommand> enter = Make<WorldEnterCommand>(ParentSystem);
+        Ref<WorldEnterCommand> enter = Make<WorldEnterCommand>(mParentSystem);
         enter->BattleFieldId = battleFieldId;
         enter->LogicPosition = position;
         enter->LastUpdateTimestamp = mRequestContext.LastRequestTimeStamp;
         command = enter;
     }
-    command->AliveChecker = {this, [this, number = ++entering] { return entering == number; }};
+    command->AliveChecker = {this, [this, number = ++mEntering] { return mEntering == number; }};
     command->OnResponse = {this, [this, request](const SFSObject& reply) { OnEntered(request, reply); }};
     command->OnTimeout = {this, [this, request] {
                               LoadingEvent::Trace(request.assigns ? "OnTimeOut.worldAssign)" : "OnTimeout.worldEnter)");
@@ -93,20 +93,20 @@ void WorldMapDataController::OnEntered(const Entering& request, const SFSObject&
     request.preResponse();
     // A damaged reply counts as none: else he would stay behind the clouds.
     if (!Guard("entering the world", [&] { ProcessEnterWorldResponse(reply); })) return OnEnterTimeout(request);
-    if (request.assigns && ParentSystem.TargetLayer && request.position != RapidVector2Int())
-        ParentSystem.TargetLayer->NavigateToLogicPosition(request.position.x, request.position.y);
+    if (request.assigns && mParentSystem.TargetLayer && request.position != RapidVector2Int())
+        mParentSystem.TargetLayer->NavigateToLogicPosition(request.position.x, request.position.y);
     request.entered();
 }
 
 void WorldMapDataController::OnEnterTimeout(const Entering& request) {
     Log::Error(request.assigns ? "WorldEnter timed out - State.None" : "WorldEnter timed out");
-    const int32_t number = entering;
+    const int32_t number = mEntering;
     request.timedOut();
-    if (entering != number) return;  // he is on his way back, behind the clouds
+    if (mEntering != number) return;  // he is on his way back, behind the clouds
     const RapidVector2Int place = request.assigns
                                       ? RapidVector2Int{WorldMapSpec::RELIC_CENTER_X, WorldMapSpec::RELIC_CENTER_Y}
                                       : request.position;
-    if (Ref<BigMapLayer> map = ParentSystem.TargetLayer) {
+    if (Ref<BigMapLayer> map = mParentSystem.TargetLayer) {
         map->NavigateToLogicPosition(place.x, place.y);
         map->IsEnterBigMap = true;
     }
@@ -124,17 +124,17 @@ void WorldMapDataController::ProcessEnterWorldResponse(const SFSObject& data) {
     ParseWorldBlocks(data);
     LastEnterWorldResponseTime = Clock::RealTime();
 
-    RapidVector2Int center = ParentSystem.NavigateController().EnterLogicPosition;
+    RapidVector2Int center = mParentSystem.NavigateController().EnterLogicPosition;
     if (data.ContainsKey("pointId")) {  // where his own city stands; the tiles there are still to be requested
         const int64_t locationId = data.EnsureGetLong("pointId");
-        ParentSystem.DataRef().SetSelfLocationId(locationId);
+        mParentSystem.DataRef().SetSelfLocationId(locationId);
         center = WorldMapSpec::LocationIdToLogicPosition(locationId);
         mRequestContext.Update(mRequestContext.Nowhere);
         ProcessLogicCenterChanged({static_cast<float>(center.x), static_cast<float>(center.y)}, /*forceRefresh=*/false);
     } else {
         mRequestContext.Update(center);
     }
-    if (Ref<BigMapLayer> map = ParentSystem.TargetLayer) {
+    if (Ref<BigMapLayer> map = mParentSystem.TargetLayer) {
         map->NavigateToLogicPosition(center.x, center.y);
         map->IsEnterBigMap = true;
         map->IsEnterBigMapNew.SetValue(true);
@@ -143,29 +143,29 @@ void WorldMapDataController::ProcessEnterWorldResponse(const SFSObject& data) {
 
 // The data in both the login and the reply to entering.
 bool WorldMapDataController::ParseWorldBlocks(const SFSObject& data) {
-    ParentSystem.ThroneController().ParsePushInit(data);
-    ParentSystem.AllianceArenaController().ParsePushInit(data);
-    ParentSystem.CrossServerController().ParsePushInit(data);
-    ParentSystem.SinglePVPCloudController().ParsePushInit(data);
-    ParentSystem.DataRef().SyncFriendData(data);
+    mParentSystem.ThroneController().ParsePushInit(data);
+    mParentSystem.AllianceArenaController().ParsePushInit(data);
+    mParentSystem.CrossServerController().ParsePushInit(data);
+    mParentSystem.SinglePVPCloudController().ParsePushInit(data);
+    mParentSystem.DataRef().SyncFriendData(data);
     const SFSObject world = data.GetSFSObject("world");
     if (!world) return false;
-    ParentSystem.TileController().ParseTileData(world);
+    mParentSystem.TileController().ParseTileData(world);
     ParseMarches(world);
-    ParentSystem.EnemyController().ParsePushInit(world);
+    mParentSystem.EnemyController().ParsePushInit(world);
     return true;
 }
 
 void WorldMapDataController::ParseMarches(const SFSObject& data) {
     for (const SFSObject& march : data.GetSFSArray("m").Objects())
         Guard("a march",
-              [&] { ParentSystem.MarchController().ProcessWorldMarchPush(EnumMarchDataSource::PushInit, march); });
+              [&] { mParentSystem.MarchController().ProcessWorldMarchPush(EnumMarchDataSource::PushInit, march); });
 }
 
 bool WorldMapDataController::ParsePushInit(const SFSObject& data) {
     // No push has told him of marches that ended while the line was lost.
     if (const SFSObject world = data.GetSFSObject("world"); world && world.ContainsKey("m"))
-        ParentSystem.MarchController().DropAllBut(world.GetSFSArray("m"));
+        mParentSystem.MarchController().DropAllBut(world.GetSFSArray("m"));
     if (!ParseWorldBlocks(data)) return false;
     mRequestContext.Update(mRequestContext.Nowhere);
     return true;
@@ -174,17 +174,17 @@ bool WorldMapDataController::ParsePushInit(const SFSObject& data) {
 // ---- what is seen ----
 
 void WorldMapDataController::OnWorldGetResponse(const SFSObject& data) {
-    ParentSystem.TileController().ParseTileData(data);
-    ParentSystem.DataRef().SyncFriendData(data);
+    mParentSystem.TileController().ParseTileData(data);
+    mParentSystem.DataRef().SyncFriendData(data);
     ParseMarches(data);
 }
 
 // Ignores replies that come after he has switched to another battle field or left the map: they belong to the old one.
 void WorldMapDataController::RequestTiles(const Ref<WorldGetTileDataCommand>& command, Callback<> onAnswered) {
-    const int32_t field = ParentSystem.NavigateController().CurrentLookAtBattleFieldId;
+    const int32_t field = mParentSystem.NavigateController().CurrentLookAtBattleFieldId;
     command->BattleFieldId = field;
     command->OnResponse = {this, [this, field, onAnswered](const SFSObject& reply) {
-                               if (field == ParentSystem.NavigateController().CurrentLookAtBattleFieldId)
+                               if (field == mParentSystem.NavigateController().CurrentLookAtBattleFieldId)
                                    OnWorldGetResponse(reply);
                                onAnswered();
                            }};
@@ -192,7 +192,7 @@ void WorldMapDataController::RequestTiles(const Ref<WorldGetTileDataCommand>& co
 }
 
 bool WorldMapDataController::IsMapShown() const {
-    return ParentSystem.TargetLayer && Scenes().CurrentSceneType() == SceneType::BigMap;
+    return mParentSystem.TargetLayer && Scenes().CurrentSceneType() == SceneType::BigMap;
 }
 
 void WorldMapDataController::ProcessLogicCenterChanged(Vector2 localCenter, bool forceRefresh) {
@@ -202,41 +202,41 @@ void WorldMapDataController::ProcessLogicCenterChanged(Vector2 localCenter, bool
     if (!forceRefresh && std::abs(way.x - way.y) <= threshold.x && std::abs(way.x + way.y) <= threshold.y) return;
 
     // The server is told the last place, also if that is Nowhere.
-    Ref<WorldGetCommand> command = Make<WorldGetCommand>(ParentSystem, last);
+    Ref<WorldGetCommand> command = Make<WorldGetCommand>(mParentSystem, last);
     command->LogicPosition = center;
     command->LastUpdateTimestamp = mRequestContext.LastRequestTimeStamp;
     command->CommandStateListener = {
         this, [this](EnumCommandState state) {
             if (state >= EnumCommandState::Response)  // it has ended, in whatever way
-                ParentSystem.NavigateController().WorldMapNavigatorBusyIndicatorVisible.SetValue(false);
+                mParentSystem.NavigateController().WorldMapNavigatorBusyIndicatorVisible.SetValue(false);
         }};
     mRequestContext.Update(center);
     // After a jump there is nothing but bare ground yet.
     constexpr int32_t jump = 4;
     if (std::abs(way.x - way.y) > jump * threshold.x || std::abs(way.x + way.y) > jump * threshold.y)
-        ParentSystem.NavigateController().WorldMapNavigatorBusyIndicatorVisible.SetValue(true);
+        mParentSystem.NavigateController().WorldMapNavigatorBusyIndicatorVisible.SetValue(true);
     RequestTiles(command, nullptr);
 }
 
 void WorldMapDataController::ProcessResume() {
     if (!IsMapShown()) return;
     // Without the place and the time of the last request, the server sends everything again.
-    Ref<WorldGetCommand> command = Make<WorldGetCommand>(ParentSystem, RapidVector2Int(), "resume");
-    command->LogicPosition = ParentSystem.TargetLayer->CurrentViewportCenterLogicPos;
+    Ref<WorldGetCommand> command = Make<WorldGetCommand>(mParentSystem, RapidVector2Int(), "resume");
+    command->LogicPosition = mParentSystem.TargetLayer->CurrentViewportCenterLogicPos;
     mRequestContext.Update(command->LogicPosition);
     RequestTiles(command, nullptr);
 }
 
 void WorldMapDataController::SendGetSingleTileDataCommand(RapidVector2Int position, Callback<> onReceiveCommand) {
-    if (!IsMapShown() || !ParentSystem.NavigateController().IsLookAtCurrentBattleField()) return;
-    Ref<WorldGetSingleTileCommand> command = Make<WorldGetSingleTileCommand>(ParentSystem);
+    if (!IsMapShown() || !mParentSystem.NavigateController().IsLookAtCurrentBattleField()) return;
+    Ref<WorldGetSingleTileCommand> command = Make<WorldGetSingleTileCommand>(mParentSystem);
     command->LogicPosition = position;
     command->LastUpdateTimestamp = mRequestContext.LastRequestTimeStamp;
     RequestTiles(command, std::move(onReceiveCommand));
 }
 
 void WorldMapDataController::SendGetPlayerCurrentPosDataCommond() {
-    SendGetSingleTileDataCommand(ParentSystem.GetHomePosition());
+    SendGetSingleTileDataCommand(mParentSystem.GetHomePosition());
 }
 
 // ---- rallies and hunts ----
@@ -251,8 +251,8 @@ void WorldMapDataController::RequestAllianceWars() {
 
 void WorldMapDataController::ReceiveAllianceWarsResponse(const SFSObject& data) {
     if (data.ContainsKey("list"))
-        ParentSystem.MassMarchController().ProcessAllianceWarTeams(data.GetSFSArray("list"),
-                                                                   data.GetSFSArray("f_list"));
+        mParentSystem.MassMarchController().ProcessAllianceWarTeams(data.GetSFSArray("list"),
+                                                                    data.GetSFSArray("f_list"));
 }
 
 int32_t WorldMapDataController::GetMonsterCrusadeAppend(int32_t monsterID) const {

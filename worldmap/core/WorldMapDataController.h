@@ -34,7 +34,7 @@ public:
 
 protected:
     void OnLoaded() override;
-    void OnSendToBack() override { ++entering; }
+    void OnSendToBack() override { ++mEntering; }
 
 private:
     struct Entering;
@@ -55,5 +55,5 @@ private:
         RapidVector2Int LastRequestLogicCenter = Nowhere;
         void Update(RapidVector2Int logicCenter);
     } mRequestContext;
-    int32_t entering = 0;  // counts the requests
+    int32_t mEntering = 0;  // counts the requests
 };

@@ -76,7 +76,7 @@ bool WorldMapDataRefController::IsCrossArena() const {
 }
 
 bool WorldMapDataRefController::IsCrossArenaServer(int32_t serverId) const {
-    return ParentSystem.CrossArenaController().IsCrossArena(serverId);
+    return mParentSystem.CrossArenaController().IsCrossArena(serverId);
 }
 
 int32_t WorldMapDataRefController::GetCrusadeLevel() const {

@@ -39,15 +39,15 @@ struct WorldMapNavigateController::Journey {
 
 void WorldMapNavigateController::NavigateToLogicPosition(int32_t battleFieldId, int32_t x, int32_t y, bool autoClick,
                                                          Callback<> callback) {
-    LoadingEvent::Trace(Format("->Worldmap.{0}:{1}->{2}", navigating, CurrentLookAtBattleFieldId, battleFieldId));
-    if (navigating) return;
-    ParentSystem.MarchController().MarchLineManager.CancelFocusMarch();
+    LoadingEvent::Trace(Format("->Worldmap.{0}:{1}->{2}", mNavigating, CurrentLookAtBattleFieldId, battleFieldId));
+    if (mNavigating) return;
+    mParentSystem.MarchController().MarchLineManager.CancelFocusMarch();
     // After a refused change of scene, the id is set, but there is no map.
-    if (battleFieldId == CurrentLookAtBattleFieldId && ParentSystem.TargetLayer)
+    if (battleFieldId == CurrentLookAtBattleFieldId && mParentSystem.TargetLayer)
         return NavigateToLogicPosition(x, y, autoClick, std::move(callback));
-    tapping.Stop();
+    mTapping.Stop();
     const int32_t before = std::exchange(CurrentLookAtBattleFieldId, battleFieldId);
-    if (Ref<BigMapLayer> map = ParentSystem.TargetLayer) {
+    if (Ref<BigMapLayer> map = mParentSystem.TargetLayer) {
         // If he returned to a position beyond the edge, he would leave again at once.
         const RapidVector2Int from = map->CurrentViewportCenterLogicPos, last = TileMapBridge::sWorldMax();
         GoToOtherBattleField(
@@ -59,22 +59,22 @@ void WorldMapNavigateController::NavigateToLogicPosition(int32_t battleFieldId, 
 }
 
 void WorldMapNavigateController::NavigateToLogicPosition(int32_t x, int32_t y, bool autoClick, Callback<> callback) {
-    if (navigating) return;
-    tapping.Stop();  // a place that he has left again isn't tapped any more
-    if (autoClick) tapping = TapAfterAWhile({x, y}).Start(this);
-    if (ParentSystem.TargetLayer) ParentSystem.TargetLayer->NavigateToLogicPosition(x, y);
+    if (mNavigating) return;
+    mTapping.Stop();  // a place that he has left again isn't tapped any more
+    if (autoClick) mTapping = TapAfterAWhile({x, y}).Start(this);
+    if (mParentSystem.TargetLayer) mParentSystem.TargetLayer->NavigateToLogicPosition(x, y);
     callback();
 }
 
 Routine WorldMapNavigateController::TapAfterAWhile(RapidVector2Int logic) {
     co_await Wait::Seconds{waitBeforeTap};
-    if (!ParentSystem.TargetLayer) co_return;
-    ParentSystem.TileOperationController().ProcessTileClick(logic);
-    ParentSystem.TargetLayer->TileClicked.Invoke(logic);
+    if (!mParentSystem.TargetLayer) co_return;
+    mParentSystem.TileOperationController().ProcessTileClick(logic);
+    mParentSystem.TargetLayer->TileClicked.Invoke(logic);
 }
 
 void WorldMapNavigateController::DetectBattleFieldJump(int32_t logicX, int32_t logicY) {
-    if (navigating || ParentSystem.DataRef().CurrentUserSession()->IsInRoom()) return;
+    if (mNavigating || mParentSystem.DataRef().CurrentUserSession()->IsInRoom()) return;
     // A step along one axis of the map leads along the other one of the servers' grid.
     RapidVector2Int step;
     if (logicX <= -farBeyond)
@@ -91,7 +91,7 @@ void WorldMapNavigateController::DetectBattleFieldJump(int32_t logicX, int32_t l
     if (!here) return;
     Ptr<const ServerposConfigLine> there =
         ServerposConfig::GetServerConfigByLocation(here->X + step.x, here->Y + step.y);
-    if (there && ParentSystem.ServerListController().CheckServerIdValid(there->Id))
+    if (there && mParentSystem.ServerListController().CheckServerIdValid(there->Id))
         NavigateToLogicPosition(there->Id, logicX + step.y * WorldMapSpec::Tile_COUNT_X,
                                 logicY + step.x * WorldMapSpec::Tile_COUNT_Y, /*autoClick=*/false, nullptr);
 }
@@ -109,31 +109,31 @@ void WorldMapNavigateController::GoToOtherBattleField(const Journey& journey) {
 
 void WorldMapNavigateController::EnterOtherBattleField(const Journey& journey) {
     LoadingEvent::Trace("OnComplete.CloudAnim");
-    if (!ParentSystem.TargetLayer) return;
+    if (!mParentSystem.TargetLayer) return;
     EnterLogicPosition = journey.to;
     WorldMapNavigatorBusyIndicatorVisible.SetValue(false);
     LoadingEvent::Trace("RequestEnterWorld");
-    ParentSystem.DataController().RequestEnterWorld(CurrentLookAtBattleFieldId, journey.to,
-                                                    {&ParentSystem, &WorldMapSystem::ClearMapDataForSwitching},
-                                                    {this, [this, journey] { Arrive(journey.to, journey.callback); }},
-                                                    {this, [this, journey] { Return(journey); }});
+    mParentSystem.DataController().RequestEnterWorld(CurrentLookAtBattleFieldId, journey.to,
+                                                     {&mParentSystem, &WorldMapSystem::ClearMapDataForSwitching},
+                                                     {this, [this, journey] { Arrive(journey.to, journey.callback); }},
+                                                     {this, [this, journey] { Return(journey); }});
 }
 
 // The server there didn't answer. What was to be done there isn't done here.
 void WorldMapNavigateController::Return(const Journey& journey) {
-    if (Ptr<CurPlayerWorldInfo> info = ParentSystem.DataRef().CurrentPlayerWorldInfo())
+    if (Ptr<CurPlayerWorldInfo> info = mParentSystem.DataRef().CurrentPlayerWorldInfo())
         info->WorldMapCityState = CityState::None;  // he enters by "world.assign", which tells where his city is
     CurrentLookAtBattleFieldId = journey.fromField;
     EnterLogicPosition = journey.from;
     const Callback<> arrive{this, [this, journey] { Arrive(journey.from, nullptr); }};
-    ParentSystem.DataController().RequestEnterWorld(
-        journey.fromField, journey.from, {&ParentSystem, &WorldMapSystem::ClearMapDataForSwitching}, arrive, arrive);
+    mParentSystem.DataController().RequestEnterWorld(
+        journey.fromField, journey.from, {&mParentSystem, &WorldMapSystem::ClearMapDataForSwitching}, arrive, arrive);
 }
 
 void WorldMapNavigateController::Arrive(RapidVector2Int position, const Callback<>& callback) {
-    Ref<BigMapLayer> map = ParentSystem.TargetLayer;
+    Ref<BigMapLayer> map = mParentSystem.TargetLayer;
     if (!map) return;
-    navigating = false;  // while the clouds clear, the view may be sent elsewhere already
+    mNavigating = false;  // while the clouds clear, the view may be sent elsewhere already
     map->NavigateToLogicPosition(position.x, position.y);
     map->UpdateState();
     const auto whenShown = [this, callback] {
@@ -141,7 +141,7 @@ void WorldMapNavigateController::Arrive(RapidVector2Int position, const Callback
         callback();
     };
     UIManager::PlayExitTransactionAnimWithAutoClose({this, whenShown});
-    if (Ptr<CurPlayerWorldInfo> info = ParentSystem.DataRef().CurrentPlayerWorldInfo())
+    if (Ptr<CurPlayerWorldInfo> info = mParentSystem.DataRef().CurrentPlayerWorldInfo())
         info->WorldMapCityState = CityState::Normal;
     WorldMapNavigatorBusyIndicatorVisible.SetValue(false);
 }
@@ -151,12 +151,12 @@ void WorldMapNavigateController::Arrive(RapidVector2Int position, const Callback
 void WorldMapNavigateController::BlockNavigating() {
     Scenes().Layer<UIViewLayer>()->Inputfilter().ClearInputState();
     EnableCamera(false);
-    navigating = true;
+    mNavigating = true;
 }
 
 void WorldMapNavigateController::UnblockNavigating() {
     EnableCamera(true);
-    navigating = false;
+    mNavigating = false;
 }
 
 void WorldMapNavigateController::EnableCamera(bool enable) {
@@ -167,9 +167,9 @@ void WorldMapNavigateController::EnableCamera(bool enable) {
 }
 
 void WorldMapNavigateController::OnSendToBack() {
-    if (!ParentSystem.IsAboutToDestroy) Make<WorldLeaveCommand>()->Send();
-    tapping.Stop();
-    navigating = false;
+    if (!mParentSystem.IsAboutToDestroy) Make<WorldLeaveCommand>()->Send();
+    mTapping.Stop();
+    mNavigating = false;
     CurrentLookAtBattleFieldId = -1;
 }
 
@@ -182,9 +182,9 @@ bool WorldMapNavigateController::IsLookingElsewhere() const {
 }
 
 bool WorldMapNavigateController::IsLookAtHomeBattleField() const {
-    return CurrentLookAtBattleFieldId == ParentSystem.GetHomeServerId();
+    return CurrentLookAtBattleFieldId == mParentSystem.GetHomeServerId();
 }
 
 bool WorldMapNavigateController::CheckPosValid(int32_t serverId) const {
-    return serverId == Me().ServerId || ParentSystem.ServerListController().CheckServerIdValid(serverId);
+    return serverId == Me().ServerId || mParentSystem.ServerListController().CheckServerIdValid(serverId);
 }

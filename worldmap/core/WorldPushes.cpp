@@ -283,7 +283,7 @@ constexpr struct {
 void WorldMapDataController::AddPushCommandHandler() {
     for (const auto& [name, receive, placeKey] : worldPushes) {
         const auto onPush = [this, receive, placeKey](const SFSObject& push) {
-            if (!placeKey || push.ContainsKey(placeKey)) receive(ParentSystem, push);
+            if (!placeKey || push.ContainsKey(placeKey)) receive(mParentSystem, push);
         };
         Systems().Net()->SFS().AddPushCommandHandler(name, {this, onPush}).AddTo(Disposables());
     }

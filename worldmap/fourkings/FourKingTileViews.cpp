@@ -66,9 +66,9 @@ void BigMapFourKingBaseTileView::InitView(const Ref<FourKingBaseTileModel>& mode
     const std::string camp = CampOf(*model);
     ShowTile(model, model->Name());
     // "Camp: ", and for a free stronghold a text of its own, which says the same so far.
-    _AllianceTitleText->SetText(
+    mAllianceTitleText->SetText(
         Lang::GetString(model->HasOwner() || model->IsMine() ? "Qunxiongzhengba_28" : "Qunxiongzhengba_27"));
-    _AllianceNameText->SetText(camp.empty() ? "~" : camp);
+    mAllianceNameText->SetText(camp.empty() ? "~" : camp);
     ResetButtons(showInfo, [&] {
         AddInfo(showInfo);
         model->IsMine() ? AddMineButtons(model->TileOwnerType) : AddStrongholdButtons(model->TileOwnerType);
@@ -100,7 +100,7 @@ void BigMapFourKingMaterialTileView::Open(const Ref<FourKingMaterialTileModel>& 
     const auto view = ShowBigMapView<BigMapFourKingMaterialTileView>();
     const std::string name = Lang::GetString("Qunxiongzhengba_13");  // "Materials"
     view->AttachTo(model, name);
-    view->Template->SetShareInfo(name);
-    view->_InfosRect->SetActive(false);
+    view->mTemplate->SetShareInfo(name);
+    view->mInfosRect->SetActive(false);
     view->ResetButtons(nullptr, [&] { view->AddAction("Qunxiongzhengba_45", ShowMarchView); });  // "Explore"
 }

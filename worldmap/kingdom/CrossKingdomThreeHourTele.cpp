@@ -18,7 +18,7 @@ void CrossKingdomThreeHourTele::Open(EnumCrossServerType type, int32_t serverId,
 void CrossKingdomThreeHourTele::OnBind(Binder& node) {
     node("Title/txt_Title", mTitle);
     node("Content/Item", mItem);
-    node("Content/m_desLabel", m_desLabel);
+    node("Content/m_desLabel", mDesLabel);
     node("mLblWarning", mLblWarning);
     node("Bottom/m_cancelBtn", &CrossKingdomThreeHourTele::CloseAlert);
     node("Bottom/m_goBtn", &CrossKingdomThreeHourTele::OnBtnGoClicked);
@@ -30,7 +30,7 @@ void CrossKingdomThreeHourTele::ShowWithCrossServerType() {
     mItem->SetActive(item && !item->IsUnknow());
     if (item && !item->IsUnknow()) AddSubitemToNode<ItemPresenter>(mItem)->SetContext(item);
     mTitle->SetText(CrossServerSpec::GetName(mCrossServerType));
-    m_desLabel->SetText(CrossServerSpec::GetDesc(mCrossServerType));
+    mDesLabel->SetText(CrossServerSpec::GetDesc(mCrossServerType));
     mLblWarning->SetActive(false);
     if (!CrossServerSpec::ShouldShowCountingDown(mCrossServerType)) return;
     Timer::Every(1, {this, &CrossKingdomThreeHourTele::UpdateCountDown}).AddTo(Disposables());

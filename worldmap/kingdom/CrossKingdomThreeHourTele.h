@@ -20,5 +20,5 @@ private:
     int32_t mTargetServerId = 0;
     RapidVector2Int mTargetLogicPosition;
     Ref<Node> mItem;
-    Ref<StyledText> mTitle, m_desLabel, mLblWarning;
+    Ref<StyledText> mTitle, mDesLabel, mLblWarning;
 };

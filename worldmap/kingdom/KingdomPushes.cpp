@@ -123,7 +123,7 @@ void WorldMapThroneController::ReceivePushKingdomThronePic(const SFSObject& push
 void WorldMapThroneController::ReceivePushKingdomWinner(const SFSObject& push) {
     const std::string alliance = NameIn(push, "allianceName"), name = NameIn(push, "name");
     CurrentPlayerModel& me = Me();
-    if (ParentSystem.DataRef().IsSelfInAlliance() && push.EnsureGetUtfString("allianceId") == me.AllianceId.Value())
+    if (mParentSystem.DataRef().IsSelfInAlliance() && push.EnsureGetUtfString("allianceId") == me.AllianceId.Value())
         me.RelinquishEndTime = push.EnsureGetLong("relinquishEndTime");
     if (!alliance.empty())
         Announce("110096", alliance);  // "{0} has won the war for the throne!"

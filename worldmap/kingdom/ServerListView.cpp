@@ -76,7 +76,7 @@ public:
         mKingNameText->SetText(
             Lang::GetString(isArena ? "crossArena_kingName" : "110025",  // "King: {0}"
                             AsTyped(told.KingName.empty() ? Lang::GetString(Lang::None) : told.KingName)));
-        _HotImage->SetActive(told.Hot);
+        mHotImage->SetActive(told.Hot);
         mHeadIconImage->SetActive(isSelf);
         mBattleIconImage->SetActive(
             !isSelf && Systems().Activity()->GetActivityThroneController().IsActivityThroneTargetKingdom(told.Id));
@@ -90,7 +90,7 @@ private:
         node("Texts/ServerNameText", mServerNameText);
         node("Texts/BattleTypeText", mBattleTypeText);
         node("Texts/KingNameText", mKingNameText);
-        node("HotImage", _HotImage);
+        node("HotImage", mHotImage);
         node("HeadIconImage", mHeadIconImage);
         node("BattleIconImage", mBattleIconImage);
     }
@@ -100,7 +100,7 @@ private:
     Ref<AdvancedImage> mServerIconImage;
     Ref<UIHotImage> mServerTotemIcon;
     Ref<StyledText> mServerNameText, mBattleTypeText, mKingNameText;
-    Ref<Node> _HotImage, mHeadIconImage, mBattleIconImage;
+    Ref<Node> mHotImage, mHeadIconImage, mBattleIconImage;
 };
 
 WorldMapServerListController& AllKingdoms() { return Systems().WorldMap()->ServerListController(); }
@@ -112,18 +112,18 @@ void ServerListView::Open() { UIManager::CreateActionBarView<ServerListView>()->
 void ServerListView::OnBind(Binder& node) {
     node("ScrollView", mScroll);
     mScroll->WheelStep = 0;  // it zooms
-    node("ScrollView/Viewport/Content", _Content);
-    node("ScrollView/Viewport/Content/LineItemRoot", _LineItemRoot);
-    node("ScrollView/Viewport/Content/ServerItemRoot", _ServerItemRoot);
+    node("ScrollView/Viewport/Content", mContent);
+    node("ScrollView/Viewport/Content/LineItemRoot", mLineItemRoot);
+    node("ScrollView/Viewport/Content/ServerItemRoot", mServerItemRoot);
     node("SearchButtonImage", &ServerListView::ClickMoveToServer);
 }
 
 void ServerListView::InitServerListView() {
     const float side = static_cast<float>(AllKingdoms().BoardCells() / 3 * blockSide) * boardScale;
-    _Content->SetSize({side, side});
+    mContent->SetSize({side, side});
     std::set<std::pair<int32_t, int32_t>> taken;
     for (const auto& [id, kingdom] : AllKingdoms().ServerListInfos) {
-        const auto item = AddSubitemToNode<ServerListItem>(_ServerItemRoot);
+        const auto item = AddSubitemToNode<ServerListItem>(mServerItemRoot);
         item->Root()->SetAnchoredPosition(GetRealPoint({kingdom->X, kingdom->Y}));
         item->InitServerListItem(*kingdom, {this, &ServerListView::ClickServerListItem});
         taken.emplace(kingdom->X, kingdom->Y);
@@ -131,20 +131,20 @@ void ServerListView::InitServerListView() {
     for (const auto& [x, y] : taken) {
         const RapidVector2Int from{x, y};
         if (taken.contains({from.x + 1, from.y}))
-            AddSubitemToNode<ServerListLineItem>(_LineItemRoot)
+            AddSubitemToNode<ServerListLineItem>(mLineItemRoot)
                 ->InitServerListLineItem(PlaceInBlock(from) + 1, GetRealPoint(from));
         if (taken.contains({from.x, from.y + 1}))
-            AddSubitemToNode<ServerListLineItem>(_LineItemRoot)
+            AddSubitemToNode<ServerListLineItem>(mLineItemRoot)
                 ->InitServerListLineItem(PlaceInBlock(from) + 10, GetRealPoint(from));
     }
-    _Content->SetAnchoredPosition(PositionOf(User().CurrentServerId));
+    mContent->SetAnchoredPosition(PositionOf(User().CurrentServerId));
     Timer::EveryFrame({this, &ServerListView::UpdateScale}).AddTo(Disposables());
 }
 
 Vector2 ServerListView::PositionOf(int32_t serverId) const {
     const Ptr<ServerListInfo> kingdom = AllKingdoms().GetServerInfoById(serverId);
-    if (!kingdom) return _Content->AnchoredPosition();
-    const float scale = boardScale * _Content->LocalScale().x;
+    if (!kingdom) return mContent->AnchoredPosition();
+    const float scale = boardScale * mContent->LocalScale().x;
     return mScroll->Viewport()->Size() * 0.5f - GetRealPoint({kingdom->X, kingdom->Y}) * scale;
 }
 
@@ -157,7 +157,7 @@ void ServerListView::ClickMoveToServer() {
     const auto go = [this](int32_t serverId, int32_t, int32_t) {
         if (!AllKingdoms().CheckServerIdValid(serverId)) return ToastOf("server_not_exist");
         mScroll->StopMovement();
-        Tween::MoveAnchored(_Content, PositionOf(serverId), 0.5)->SetEase(Ease::OutCubic);
+        Tween::MoveAnchored(mContent, PositionOf(serverId), 0.5)->SetEase(Ease::OutCubic);
     };
     MoveToAlertContent::Open(EnumMoveToAlertType::ServerList, {this, go});
 }
@@ -174,9 +174,9 @@ void ServerListView::UpdateScale() {
                       before = now - (touches[0].movement - touches[1].movement);
         change += (now.Length() - before.Length()) * pinch;
     }
-    const float old = _Content->LocalScale().x, scale = std::clamp(old + change, least, most);
+    const float old = mContent->LocalScale().x, scale = std::clamp(old + change, least, most);
     if (scale == old) return;
     const Vector2 middle = mScroll->Viewport()->Size() * 0.5f;
-    _Content->SetLocalScale({scale, scale, 1});
-    _Content->SetAnchoredPosition(middle - (middle - _Content->AnchoredPosition()) * (scale / old));
+    mContent->SetLocalScale({scale, scale, 1});
+    mContent->SetAnchoredPosition(middle - (middle - mContent->AnchoredPosition()) * (scale / old));
 }

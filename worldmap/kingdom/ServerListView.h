@@ -19,5 +19,5 @@ private:
     void UpdateScale();
 
     Ref<ScrollArea> mScroll;
-    Ref<Node> _Content, _LineItemRoot, _ServerItemRoot;
+    Ref<Node> mContent, mLineItemRoot, mServerItemRoot;
 };

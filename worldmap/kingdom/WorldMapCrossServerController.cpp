@@ -125,12 +125,12 @@ void WorldMapCrossServerController::SendCrossCompleteCommand() {
 // ---- which way leads there ----
 
 CrossServerInfo WorldMapCrossServerController::AutoDetectCrossServerTypeForServerLookAt(RapidVector2Int place) const {
-    return AutoDetectCrossServerType(ParentSystem.NavigateController().CurrentLookAtBattleFieldId, place);
+    return AutoDetectCrossServerType(mParentSystem.NavigateController().CurrentLookAtBattleFieldId, place);
 }
 
 CrossServerInfo WorldMapCrossServerController::AutoDetectCrossServerType(int32_t target, RapidVector2Int place) const {
     using enum EnumActivityEventType;
-    const WorldMapCrossArenaController& arenas = ParentSystem.CrossArenaController();
+    const WorldMapCrossArenaController& arenas = mParentSystem.CrossArenaController();
     const bool isBack = target == User().CrossServerSrcServerId;
     const bool isArena = arenas.IsCrossArena(target);
     if (User().IsCrossingArena()) {
@@ -139,7 +139,7 @@ CrossServerInfo WorldMapCrossServerController::AutoDetectCrossServerType(int32_t
         return Refuse(isArena ? Lang::GetString("165861", arenas.GetSelfCrossToServerID()) : Lang::GetString("165390"));
     }
     const bool isFighting = User().CrossServerState == UserSession::EnumCrossServerState::CrossFight;
-    if (!isFighting && !ParentSystem.DataRef().IsSelfPassCrossServerLevelLimit()) return WayOfNewPlayer();
+    if (!isFighting && !mParentSystem.DataRef().IsSelfPassCrossServerLevelLimit()) return WayOfNewPlayer();
     if (!isFighting && isArena && IsCrossServerActivityOpen(kEventTypeColosseoSub))
         return WayToArena(arenas, target, place);
     if (IsCrossServerActivityOpen(KEventTypeFourKing)) return {FourKing, isFighting && isBack};
@@ -178,7 +178,7 @@ void WorldMapCrossServerController::MoveCityToOtherBattleField(int32_t serverId,
     if (type == NewPlayer || type == FreeMigration) {
         const auto confirm = [=, this](RapidVector2Int chosen) { Migrate(type, serverId, chosen, itemId); };
         const Ptr<MoveCityRender> render =
-            ParentSystem.MoveCityController().ShowMoveCityRender(place, {this, confirm}, /*isFree=*/false);
+            mParentSystem.MoveCityController().ShowMoveCityRender(place, {this, confirm}, /*isFree=*/false);
         // "Move city"
         const std::string label = Lang::GetString(type == FreeMigration ? "free_migration_move" : "108719");
         if (render && render->CityHud()) render->CityHud()->SetConfirmContentAsItem(itemId, label, itemCount);
@@ -193,7 +193,7 @@ void WorldMapCrossServerController::MoveCityToOtherBattleField(int32_t serverId,
         ToastError(code);
     };
     const auto onReply = [this, type](const SFSObject& reply) {
-        if (type == SinglePVP) ParentSystem.SinglePVPCloudController().Clear();
+        if (type == SinglePVP) mParentSystem.SinglePVPCloudController().Clear();
         OnResponseCrossServer(reply, nullptr, type);
     };
     // Whoever is there goes home with the same request, so a second press mustn't send it.
@@ -217,7 +217,7 @@ void WorldMapCrossServerController::CheckMoveCityItemInfo(EnumCrossServerType ty
         };
         Systems().Item()->ShowBuyItemAndUse(item, 1, /*isHotShop=*/false, {this, onBought});
     };
-    const Ptr<MoveCityRender> render = ParentSystem.MoveCityController().ShowMoveCityRender(
+    const Ptr<MoveCityRender> render = mParentSystem.MoveCityController().ShowMoveCityRender(
         place, hasItem ? Callback<RapidVector2Int>(this, move) : Callback<RapidVector2Int>(this, buyAndMove), isFree);
     if (isFree || !render || !render->CityHud()) return;
     const std::string label = Lang::GetString("108719");  // "Move city"
@@ -232,7 +232,7 @@ void WorldMapCrossServerController::ConfirmToCrossServer(EnumCrossServerType typ
     const auto send = [=, this] { SendMove(type, serverId, place, itemId, isFree); };
     // "Move your city there?"
     const auto ask = [=, this] { UIManager::CreateConfirmAlert(Lang::GetString("108761"), {this, send}); };
-    if (ParentSystem.DataRef().IsSelfInProtected() && serverId != User().CrossServerSrcServerId)
+    if (mParentSystem.DataRef().IsSelfInProtected() && serverId != User().CrossServerSrcServerId)
         UIManager::CreateDestroyShieldTips({this, ask});
     else
         ask();
@@ -304,7 +304,7 @@ void WorldMapCrossServerController::OnMigrationRefused(const SFSObject& reply, R
         const int32_t server = reply.EnsureGetInt("sid");
         UIManager::CreateConfirmAlert(
             Lang::GetString(code, server),
-            {this, [=, this] { ParentSystem.EnterWorldWithCheck(server, place.x, place.y); }});
+            {this, [=, this] { mParentSystem.EnterWorldWithCheck(server, place.x, place.y); }});
     } else if (!code.empty()) {
         SFSCommand::HanlePopDuplicateMsg(code);
     }
@@ -322,7 +322,7 @@ void WorldMapCrossServerController::OnResponseCrossServer(const SFSObject& data,
                                                server.EnsureGetUtfString("zone"));
     const bool isQuick =
         type != SinglePVP && !User().IsSinglePVP() && Tuning().Switch.ClientSwitches.QuickCrossingServer;
-    if (isQuick) ParentSystem.ThroneController().ForgetKingdom();  // the systems stay, and with them what they know
+    if (isQuick) mParentSystem.ThroneController().ForgetKingdom();  // the systems stay, and with them what they know
     if (const auto arcade = GetActivity<Arcade::ActivityArcadeGame>()) arcade->Info.FirstEnter = false;
     const std::string when =
         TimeHelper::GetGameSampleDefaultTime(static_cast<double>(TimeHelper::GetWorldTimestampInMilliSec()));

@@ -20,20 +20,20 @@ void PlayerScoutInfoView::Open(const Ref<BaseTileModel>& model, const std::strin
 
 void PlayerScoutInfoView::OnBind(Binder& node) {
     node("Frame/Content/Target/Head", mHead);
-    node("Frame/Content/Target/PlayerInfo/m_name", m_name)("Frame/Content/Target/PlayerInfo/m_tilePoint", m_tilePoint);
-    node("Frame/Content/Costs/mDynamicContent", mDynamicContent)("Frame/Content/Costs/BusyIndicator", _BusyIndicator);
-    node("Frame/Content/Costs/mDynamicContent/m_cost", m_cost)("Frame/Content/Costs/mDynamicContent/m_time", m_time);
+    node("Frame/Content/Target/PlayerInfo/m_name", mName)("Frame/Content/Target/PlayerInfo/m_tilePoint", mTilePoint);
+    node("Frame/Content/Costs/mDynamicContent", mDynamicContent)("Frame/Content/Costs/BusyIndicator", mBusyIndicator);
+    node("Frame/Content/Costs/mDynamicContent/m_cost", mCost)("Frame/Content/Costs/mDynamicContent/m_time", mTime);
     node("Frame/Bottom/m_btnScout", &PlayerScoutInfoView::OnScoutClicked);
 }
 
 void PlayerScoutInfoView::SetModel(const Ref<BaseTileModel>& model, const std::string& targetName) {
     mTileModel = model;
-    m_name->SetText(AsTyped(targetName));
-    m_tilePoint->SetText(Lang::GetString("108502", model->Location().x, model->Location().y));  // "X:{0} Y:{1}"
+    mName->SetText(AsTyped(targetName));
+    mTilePoint->SetText(Lang::GetString("108502", model->Location().x, model->Location().y));  // "X:{0} Y:{1}"
     ShowHead();
     Command("world.scout.detail")
         .PutLong("point", model->LocationId)
-        .Finally({this, [this] { _BusyIndicator->SetActive(false); }})
+        .Finally({this, [this] { mBusyIndicator->SetActive(false); }})
         .Send({this, &PlayerScoutInfoView::OnRecieveScoutDetails});
 }
 
@@ -52,8 +52,8 @@ void PlayerScoutInfoView::ShowHead() {
 
 void PlayerScoutInfoView::OnRecieveScoutDetails(const SFSObject& reply) {
     reply.Take("scoutCost", mResourceCost);
-    m_cost->SetText(ResourcePresentSpec::GetFormattedResourceString(static_cast<double>(mResourceCost)));
-    m_time->SetText(TimeSpec::SecondsToTimeString(reply.EnsureGetInt("scoutTime") / 1000));
+    mCost->SetText(ResourcePresentSpec::GetFormattedResourceString(static_cast<double>(mResourceCost)));
+    mTime->SetText(TimeSpec::SecondsToTimeString(reply.EnsureGetInt("scoutTime") / 1000));
     mDynamicContent->SetActive(reply.ContainsKey("scoutTime"));
 }
 

@@ -22,6 +22,6 @@ private:
     int64_t mResourceCost = 0;  // food; if he is faster than the reply, that of the march corrects his stock
     Ref<RenderTextureImageHandle> mSnapshot;
     Ref<UIPlayerHead> mHead;
-    Ref<StyledText> m_name, m_tilePoint, m_cost, m_time;
-    Ref<Node> mDynamicContent, _BusyIndicator;
+    Ref<StyledText> mName, mTilePoint, mCost, mTime;
+    Ref<Node> mDynamicContent, mBusyIndicator;
 };

@@ -20,15 +20,15 @@ Ptr<const ArmsConfigLine> KindOf(const SoldiersModel& soldiers) {
 }  // namespace
 
 void MarchArmyInfoSoldierNewItem::OnBind(Binder& node) {
-    node("SoldierCell", mSoldier)("Texts/m_nameTxt", m_nameTxt)("Texts/m_numTxt", m_numTxt);
+    node("SoldierCell", mSoldier)("Texts/m_nameTxt", mNameTxt)("Texts/m_numTxt", mNumTxt);
 }
 
 void MarchArmyInfoSoldierNewItem::InitMarchArmyInfoItem(Ptr<const ArmsConfigLine> line, int32_t armyNumber,
                                                         const char* pattern) {
     mSoldier->DetailFlag = true;
     mSoldier->SetDataWhenUsedByInfoView(line);
-    m_nameTxt->SetText(Lang::GetString(line->Name));
-    m_numTxt->SetText(Format(pattern, armyNumber));
+    mNameTxt->SetText(Lang::GetString(line->Name));
+    mNumTxt->SetText(Format(pattern, armyNumber));
 }
 
 const ItemSwitchModel& TroopParts::Switches() { return Tuning().Switch.ItemSwitch; }

@@ -19,7 +19,7 @@ private:
     void OnBind(Binder& node) override;
 
     Ref<SoldierCell> mSoldier;
-    Ref<StyledText> m_nameTxt, m_numTxt;
+    Ref<StyledText> mNameTxt, mNumTxt;
 };
 
 namespace TroopParts {

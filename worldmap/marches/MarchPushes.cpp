@@ -55,13 +55,13 @@ void WorldMapMarchController::ProcessWorldMarchPush(EnumMarchDataSource dataSour
         UpdateEntry(march, dataSource, data);
     } else {
         if (isAdded || NeedConfirmMatch(EnumMarchMethodType{data.EnsureGetInt("mType")}))
-            march = Make<MarchQueueEntry>(ParentSystem);
+            march = Make<MarchQueueEntry>(mParentSystem);
         else
-            march = Make<MassMarchQueueEntry>(ParentSystem);
+            march = Make<MassMarchQueueEntry>(mParentSystem);
         AddEntry(march, dataSource, data);
     }
     // Explorers open the clouds along their way.
-    if (!isAdded && User().IsSinglePVP()) ParentSystem.SinglePVPCloudController().AddScoutPointsByMarchEntry(*march);
+    if (!isAdded && User().IsSinglePVP()) mParentSystem.SinglePVPCloudController().AddScoutPointsByMarchEntry(*march);
 }
 
 void WorldMapMarchController::ProcessWorldMarchPushAdd(const SFSObject& push) {
@@ -85,7 +85,7 @@ void WorldMapMarchController::ProcessWorldMarchRetreat(const SFSObject& push) {
     if (!march) return;
     UpdateEntry(march, EnumMarchDataSource::PushMarchRetreat, push);
     // Who marches to the place that his troops have left is no threat any more.
-    if (march->IsMine()) ParentSystem.EnemyController().ClearEnemyInfo(march->SrcLocationId);
+    if (march->IsMine()) mParentSystem.EnemyController().ClearEnemyInfo(march->SrcLocationId);
     // It is on its way home, so the target's alliance is its own: a rally of his alliance was called off.
     const CurrentPlayerModel& player = Me();
     if (march->DstTileType == EnumTileType::LargeMonster && player.IsInAlliance() &&
@@ -134,7 +134,7 @@ void WorldMapMarchController::RefreshMarchesAt(const SFSObject& push, const Marc
     RefList<MarchQueueEntry> there = marches.Items().Values();
     std::erase_if(there, [&](const Ref<MarchQueueEntry>& march) { return march->DstLocationId != place; });
     // The tile has parsed the push already. Only a super weapon then lacks something: its state, which comes as "stat".
-    if (const auto tile = Cast<Tile>(ParentSystem.Tiles().GetModelByLocationId(place)); tile && !there.empty())
+    if (const auto tile = Cast<Tile>(mParentSystem.Tiles().GetModelByLocationId(place)); tile && !there.empty())
         tile->ParseFromTerritoryUpdate(push);
     for (const Ref<MarchQueueEntry>& march : there) ReplaceEntry(march);
 }
@@ -152,5 +152,5 @@ void WorldMapMarchController::ProcessPushMarchAllianceWeaponOrArea(const SFSObje
 }
 
 void WorldMapMarchController::ProcessTileUpdate(const SFSObject& tile) {
-    ParentSystem.Tiles().ParsePointRefresh(*Make<SFSDataReaderProperty>(tile), /*isDelay=*/false);
+    mParentSystem.Tiles().ParsePointRefresh(*Make<SFSDataReaderProperty>(tile), /*isDelay=*/false);
 }

@@ -114,7 +114,7 @@ void WorldMapMarchController::SendMarch(const Ref<BaseTileModel>& tile, Ref<Marc
 
 void WorldMapMarchController::OnResponseWorldMarchCommand(const SFSObject& reply) {
     Resources().SyncResourceFromSfsObject(reply);
-    ParentSystem.DataRef().CurrentPlayerWorldInfo()->UpdateFrom(reply);
+    mParentSystem.DataRef().CurrentPlayerWorldInfo()->UpdateFrom(reply);
 }
 
 void WorldMapMarchController::OnMarchRefused(const MarchOrder& order, const SFSObject& reply) {
@@ -175,7 +175,7 @@ void WorldMapMarchController::OnMarchCheck(const SFSObject& reply, const Ref<Bas
     if (reply.EnsureGetBool("needBreakShield")) return UIManager::CreateDestroyShieldTips(send);
     // "mbs": he may meet others there. It is told only beside the other key.
     if (reply.ContainsKey("needBreakShield") && reply.EnsureGetBool("mbs")) {
-        const bool hasShield = ParentSystem.DataRef().IsSelfInProtected();
+        const bool hasShield = mParentSystem.DataRef().IsSelfInProtected();
         // "Others are there before you, and there may be a fight. March anyway?"
         UIManager::CreateConfirmAlert(Lang::GetString(hasShield ? "march_warning" : "108897"), send);
         return;

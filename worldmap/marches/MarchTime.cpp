@@ -16,7 +16,7 @@
 
 int32_t WorldMapMarchController::GetMarchTime(RapidVector2Int source, RapidVector2Int target,
                                               WorldMarchTime_BuffParam march) const {
-    const auto slowInRelic = static_cast<float>(ParentSystem.Manager().Player()->DataConfig.WorldMarchtime.K5);
+    const auto slowInRelic = static_cast<float>(mParentSystem.Manager().Player()->DataConfig.WorldMarchtime.K5);
     WorldMapSpec::CalcClosestMarchPosition(source, target, WorldMapSpec::MAIN_CITY_TILE_SIZE,
                                            TileMath::TargetSize(march.TargetTileType));
     const TileMath::Road road = TileMath::CalcSegmentsWithRelic(source, target);
@@ -30,11 +30,11 @@ int32_t WorldMapMarchController::GetMarchTime(RapidVector2Int source, RapidVecto
 }
 
 int32_t WorldMapMarchController::GetMarchTimeByDistance(double distance, const WorldMarchTime_BuffParam& march) const {
-    const auto& rates = ParentSystem.Manager().Player()->DataConfig.WorldMarchtime;
+    const auto& rates = mParentSystem.Manager().Player()->DataConfig.WorldMarchtime;
     const bool isTrade = march.MarchMethod == EnumMarchMethodType::MethodWarehouse ||
                          march.MarchMethod == EnumMarchMethodType::MethodDeal;
     const int32_t base = Truncate32((isTrade ? rates.K4 : rates.K2) * std::pow(distance, rates.K1));
-    return ParentSystem.Manager().BuffComputation()->GetAttributeValue(AttributeType::WorldMarchTime, base, &march);
+    return mParentSystem.Manager().BuffComputation()->GetAttributeValue(AttributeType::WorldMarchTime, base, &march);
 }
 
 float WorldMapMarchController::GetMarchSpeed(const OrderedMap<std::string, int32_t>& troops) const {
@@ -57,8 +57,8 @@ WorldMarchViewTime_BuffParam WorldMapMarchController::GetMarchTimeParam(RapidVec
     march.IsOriginal = param.IsOriginal;  // ignored: GetMatchTimeOriginal tells the time without effects
     march.Plane = param.Plane;
     if (const auto city = Cast<CityTileModel>(target)) march.IsCrossEnemy = city->IsCrossEnemy();
-    march.IsInMyArea = ParentSystem.AllianceAreaInfluence().IsInPlayerSelfAllianceTerritory(target->LocationId);
-    march.SpaceFolding = 100 * ParentSystem.AllianceWeaponInfluence().GetTileEffectValueToPlayerSelf(
+    march.IsInMyArea = mParentSystem.AllianceAreaInfluence().IsInPlayerSelfAllianceTerritory(target->LocationId);
+    march.SpaceFolding = 100 * mParentSystem.AllianceWeaponInfluence().GetTileEffectValueToPlayerSelf(
                                    GameEffect::ADD_MARCH_SPEED, target->LocationId);
     march.LightScience = static_cast<float>(param.LightScience);
     for (const auto& [id, count] : param.TroopsList)

@@ -70,9 +70,9 @@ void NationalWaWinnerTileView::OnBind(Binder& node) {
 
 void NationalWaWinnerTileView::InitTileView(const Ref<CityTileModel>& city) {
     AttachTo(city, city->UserNameWithAllianceAsn());
-    Template->FavoriteName = city->PlayerName;
-    Template->SetShareInfo(city->PlayerName, city->Level);
-    Buttons->Clear();
+    mTemplate->FavoriteName = city->PlayerName;
+    mTemplate->SetShareInfo(city->PlayerName, city->Level);
+    mButtons->Clear();
     // Under a yellow shield others may only look. His city stands there for just that, and so always has one.
     if (IsLookAtCurrentBattleField() && city->ShouldShowYellowShield())
         AddAction("strongest_country_33", [this, city] {  // "Visit"

@@ -25,7 +25,7 @@ void BigMapEmptyFieldView::InitBigMapEmptyFieldView(RapidVector2Int place) {
     const auto terrain = World().TargetLayer ? World().TargetLayer->GetTerrainConfigByLogicPosition(place) : nullptr;
     const bool isUnseen = User().IsSinglePVP() && World().SinglePVPCloudController().HasCloud(place);
     AttachTo(ground, isUnseen ? Lang::GetString("terrain_clouds") : terrain ? Lang::GetString(terrain->Name) : "");
-    Template->SetLineActive(false);
+    mTemplate->SetLineActive(false);
     PlaySound("outdoor_plain");
     if (IsLookAtCurrentBattleField())
         ResetButtonsWhenLookAtSelfBattleField(place);

@@ -120,7 +120,7 @@ void BigMapMonsterView::OnBind(Binder& node) {
 }
 
 void BigMapMonsterView::OnInitGuideObjIdentify() {
-    Guide.AddIdentify(mLeftButton->StyleButton(), {Idientify_Index_Enum::Bigmapmonsterview_7230700});
+    mGuide.AddIdentify(mLeftButton->StyleButton(), {Idientify_Index_Enum::Bigmapmonsterview_7230700});
 }
 
 void BigMapMonsterView::InitBigMapMonsterView(const Ref<FieldMonsterTileModel>& monster,

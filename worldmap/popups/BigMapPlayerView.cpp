@@ -69,8 +69,8 @@ void BigMapPlayerCityView::OnBind(Binder& node) {
 
 void BigMapPlayerCityView::InitBigMapPlayerCityView(const Ref<CityTileModel>& city) {
     AttachTo(mCity = city, city->UserNameWithAllianceAsn());
-    Template->FavoriteName = city->PlayerName;
-    Template->SetShareInfo(city->PlayerName, city->Level);
+    mTemplate->FavoriteName = city->PlayerName;
+    mTemplate->SetShareInfo(city->PlayerName, city->Level);
     ResetButtons();
     SetWaitingVisible(true);
     RequestDetail<PlayerTileDetailModel>([this](const Ref<PlayerTileDetailModel>& detail) {
@@ -82,7 +82,7 @@ void BigMapPlayerCityView::InitBigMapPlayerCityView(const Ref<CityTileModel>& ci
 void BigMapPlayerCityView::ResetButtons() {
     using enum Action;
     const UserSession& session = User();
-    Buttons->Clear();
+    mButtons->Clear();
     if (!IsLookAtCurrentBattleField())
         AddProfileButton();
     else if (session.IsSinglePVP())
@@ -187,7 +187,7 @@ void BigMapPlayerCampView::Open(const Ref<CampTileModel>& model) {
 
 void BigMapPlayerCampView::InitBigMapPlayerCampView(const Ref<CampTileModel>& camp) {
     AttachTo(camp, camp->UserNameWithAllianceAsn());
-    Template->FavoriteName = camp->OwnerName;
+    mTemplate->FavoriteName = camp->OwnerName;
     mServerLayout->SetActive(false);
     ResetButtons(camp->TileOwnerType);
     SetWaitingVisible(true);
@@ -196,7 +196,7 @@ void BigMapPlayerCampView::InitBigMapPlayerCampView(const Ref<CampTileModel>& ca
 }
 
 void BigMapPlayerCampView::ResetButtons(EnumTileOwnerType owner) {
-    Buttons->Clear();
+    mButtons->Clear();
     if (!IsLookAtCurrentBattleField()) return AddProfileButton();
     if (owner == EnumTileOwnerType::PlayerSelf) {
         AddAction("108724", TileDetailViewHelper::ShowOccupiedTroopInfo);  // "Troops"

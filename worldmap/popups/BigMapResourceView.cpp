@@ -53,7 +53,7 @@ void BigMapResourceView::OnBind(Binder& node) {
 void BigMapResourceView::InitBigMapResourceView(const Ref<ResourceTileModel>& field) {
     const std::string name = ResourceSpec::GetResourceNameByType(field->ResourceType);
     AttachTo(mField = field, Lang::GetString("activity_build_class", field->Level) + " " + name);
-    Template->SetShareInfo(name, field->Level);
+    mTemplate->SetShareInfo(name, field->Level);
     mIconSpr->SetSprite(SpriteCollectionManager::GetSprite(ResourceSpec::GetResourceIconByType(field->ResourceType)));
     if (field->RewardID != 0) {
         const Ref<ItemPresenter> reward = AddSubitemToNode<ItemPresenter>(mRewardHolder);
@@ -105,7 +105,7 @@ void BigMapResourceView::ResetButtons() {
         if (mDetail) ShowMarchResourceView(*this, mDetail->Tq);
     };
 
-    Buttons->Clear();
+    mButtons->Clear();
     if (!IsLookAtCurrentBattleField())
         return mField->TileOwnerType == EnumTileOwnerType::PlayerNone ? info() : profile();
     if (mField->TileOwnerType == EnumTileOwnerType::PlayerOther) profile();

@@ -63,9 +63,9 @@ void MonsterTileView::OnBind(Binder& node) {
 void MonsterTileView::ShowMonster(const Ref<BaseTileModel>& monster, const std::string& title, const std::string& name,
                                   int32_t level) {
     AttachTo(monster, title);
-    Template->SetShareInfo(name, level);
-    Template->SetButtonClose(false);
-    Template->SetLineActive(false);
+    mTemplate->SetShareInfo(name, level);
+    mTemplate->SetButtonClose(false);
+    mTemplate->SetLineActive(false);
     if (mTiliSlider) PlayerStamina().Subscribe({this, &MonsterTileView::UpdateStamina}).AddTo(Disposables());
     auto* health = monster->As<ITileModelMonsterPointComponent>();
     if (mHealth) mHealth->SetActive(health);
@@ -93,7 +93,7 @@ void MonsterTileView::ShowBoss(const Ref<FieldMonsterTileModel>& boss, int32_t n
     const std::string name = nameKey ? Lang::GetString(std::to_string(nameKey)) : "";
     ShowMonster(boss, nameKey ? Format("{0} {1} {2}", name, Lang::GetString("heroLevel_name"), level) : "", name,
                 level);
-    Template->SetShareActive(IsLookAtCurrentBattleField());
+    mTemplate->SetShareActive(IsLookAtCurrentBattleField());
 }
 
 void MonsterTileView::ShowModel(const TileAsset& body) {
@@ -161,7 +161,7 @@ void HuntTileView::OnBind(Binder& node) {
 
 void HuntTileView::ShowPrey(const Ref<BaseTileModel>& prey, const std::string& name, const TileAsset& body) {
     ShowMonster(prey, name, name, 0);
-    Template->SetShareActive(IsLookAtCurrentBattleField());
+    mTemplate->SetShareActive(IsLookAtCurrentBattleField());
     ShowModel(body);
     ShowStamina();
     mAttackButton->SetInteractable(IsLookAtCurrentBattleField());

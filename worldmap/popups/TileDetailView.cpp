@@ -113,7 +113,7 @@ void ButtonGroup::OnBind(Binder& node) {
 }
 
 void ButtonGroup::OnInitGuideObjIdentify() {
-    Guide.AddIdentify(mButtons.GetButtonByOrder(2)->GetNode(), {Idientify_Index_Enum::Buttongroup_8000600});
+    mGuide.AddIdentify(mButtons.GetButtonByOrder(2)->GetNode(), {Idientify_Index_Enum::Buttongroup_8000600});
 }
 
 void ButtonGroup::Clear() {
@@ -134,14 +134,14 @@ Ptr<StyledButton> ButtonGroup::Add(const std::string& text, Callback<> click) {
 // ---- the pop-up ----
 
 void TileDetailView::OnBind(Binder& node) {
-    node("Template", Template);
-    node.Optional("ButtonGroup", Buttons);
+    node("Template", mTemplate);
+    node.Optional("ButtonGroup", mButtons);
     node.Optional("Details", mDetails);
 }
 
 void TileDetailView::AttachTo(const Ref<BaseTileModel>& model, const std::string& title) {
-    Template->AttachTo(mTileModel = model);
-    Template->SetTitle(true, Template->FavoriteName = title);
+    mTemplate->AttachTo(mTileModel = model);
+    mTemplate->SetTitle(true, mTemplate->FavoriteName = title);
 }
 
 void TileDetailView::AddScoutButton(const char* key) {
@@ -151,7 +151,7 @@ void TileDetailView::AddScoutButton(const char* key) {
 }
 
 Ptr<StyledButton> TileDetailView::AddActionButton(const char* key, Callback<> click) {
-    return Buttons->Add(*key ? Lang::GetString(key) : "", std::move(click));
+    return mButtons->Add(*key ? Lang::GetString(key) : "", std::move(click));
 }
 
 bool TileDetailView::IsLookAtCurrentBattleField() { return World().NavigateController().IsLookAtCurrentBattleField(); }
@@ -162,8 +162,8 @@ void TileDetailView::PlaySound(std::string_view name) {
 
 void TileDetailView::SetWaitingVisible(bool visible) {
     if (std::exchange(mIsWaiting, visible) == visible) return;
-    Template->SetBusyIndicatorVisible(visible);
-    for (const Ptr<Node> part : {Ptr<Node>(mDetails), Buttons ? Buttons->Root() : nullptr}) {
+    mTemplate->SetBusyIndicatorVisible(visible);
+    for (const Ptr<Node> part : {Ptr<Node>(mDetails), mButtons ? mButtons->Root() : nullptr}) {
         if (!part) continue;
         if (visible)
             UITweenHelper::SetObjAplha(part, 0);

@@ -92,8 +92,8 @@ protected:
     }
     virtual void OnDetailFailed() { CloseAlert(); }
 
-    Ref<BigMapTileViewTemplate> Template;
-    Ref<ButtonGroup> Buttons;  // none where the template has none
+    Ref<BigMapTileViewTemplate> mTemplate;
+    Ref<ButtonGroup> mButtons;  // none where the template has none
 
 private:
     Ptr<StyledButton> AddActionButton(const char* key, Callback<> click);

@@ -32,7 +32,7 @@ const Side sides[] = {
 
 void BigMapBorder::Place(const char* bundle, Ptr<Node> parent, const Vector3& place, std::optional<float> turn) {
     Ref<AssetBundleRenderProperty> piece = Make<AssetBundleRenderProperty>(turn ? "BorderPart" : "Border");
-    pieces.push_back(piece);
+    mPieces.push_back(piece);
     if (!piece->ReloadSelfManagedAsset(EnumLoaderType::Scene, AssetBundleLocator::CreateWithFix(bundle), "")) return;
     GameObjectExtension::SetParent(piece->Target(), parent);
     piece->Target()->SetLocalPosition(place);
@@ -59,5 +59,5 @@ void BigMapBorder::LoadView(Vector2 size, Ptr<Node> parent) {
 }
 
 void BigMapBorder::Destory() {
-    for (const Ref<AssetBundleRenderProperty>& piece : std::exchange(pieces, {})) piece->DestroyTarget();
+    for (const Ref<AssetBundleRenderProperty>& piece : std::exchange(mPieces, {})) piece->DestroyTarget();
 }

@@ -11,10 +11,10 @@ public:
 
     void LoadView(Vector2 size, Ptr<Node> parent);  // the world's extent
     void Destory();
-    size_t PieceCount() const { return pieces.size(); }
+    size_t PieceCount() const { return mPieces.size(); }
 
 private:
     void Place(const char* bundle, Ptr<Node> parent, const Vector3& place, std::optional<float> turn);
 
-    std::vector<Ref<AssetBundleRenderProperty>> pieces;
+    std::vector<Ref<AssetBundleRenderProperty>> mPieces;
 };

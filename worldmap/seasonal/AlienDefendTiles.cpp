@@ -87,7 +87,7 @@ void AlienDefendWallTileView::InitAlienWallTileView(const Ref<AlienDefendWallTil
     mData = wall;
     const std::string name = Lang::GetString("alien_defend13");  // "Alien Wall"
     ShowPrey(wall, name, AlienDefendTileRender::Body(AlienDefendTileModel::MainWall));
-    ShareWallPlace(*Template, name, *wall);
+    ShareWallPlace(*mTemplate, name, *wall);
     mAttackButton->SetInteractable(true);  // in other kingdoms, too: there it tells why not
     SetWaitingVisible(true);
     wall->CurrentHp.Subscribe({this, &AlienDefendWallTileView::OnHpChanged}).AddTo(Disposables());
@@ -158,7 +158,7 @@ void AlienDefendCenterTileView::InitAlienWallTileView(const Ref<AlienDefendCente
     const std::string name = Lang::GetString("alien_defend10");  // "Alien Crate"
     ShowPrey(center, name, AlienDefendTileRender::Body(AlienDefendTileModel::Center));
     const auto wall = World().TileDetailInfoController().GetAlienDefendMainWallTileModel(center);
-    ShareWallPlace(*Template, name, wall ? static_cast<const AlienDefendTileModel&>(*wall) : *center);
+    ShareWallPlace(*mTemplate, name, wall ? static_cast<const AlienDefendTileModel&>(*wall) : *center);
     SetWaitingVisible(true);
     World().TileDetailInfoController().RequestAlienDefendTileDetail(
         center->LocationId, center->ServerId, {this, &AlienDefendCenterTileView::OnResponseAlienDefendTileDetail},

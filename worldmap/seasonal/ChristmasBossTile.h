@@ -29,7 +29,7 @@ public:
 
 class BigMapChristmasPveHud : public MonsterLevelHud {
 public:
-    BigMapChristmasPveHud() { HealthPattern = "{0:P}"; }
+    BigMapChristmasPveHud() { mHealthPattern = "{0:P}"; }
 
 private:
     std::optional<int32_t> LevelOf(int32_t monsterId) const override;

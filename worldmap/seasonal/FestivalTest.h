@@ -11,11 +11,11 @@
 
 class FestivalTest : public MapTest {
 protected:
-    explicit FestivalTest(int32_t panelId) : panelId(panelId) {}
+    explicit FestivalTest(int32_t panelId) : mPanelId(panelId) {}
 
     void BeforeLogin() override {
-        Server->Activities = {panelId};
-        if (joins) DevAlliances::Join(Player(), Player().Kingdom()["alliances"].Get("uid", "a1"), 4);
+        mServer->Activities = {mPanelId};
+        if (mJoins) DevAlliances::Join(Player(), Player().Kingdom()["alliances"].Get("uid", "a1"), 4);
     }
     // A tile of a type near his city, though of several not always the nearest. Where there is none, the test fails.
     RapidVector2Int Nearest(EnumTileType tile) {
@@ -37,8 +37,8 @@ protected:
         Run(2);
     }
 
-    bool joins = true;
+    bool mJoins = true;
 
 private:
-    const int32_t panelId;
+    const int32_t mPanelId;
 };

@@ -26,7 +26,7 @@ void BigMapLightDarkMonsterView::InitBigMapMonsterView(const Ref<FieldMonsterTil
     const auto row = Field_Monster_FancyConfig::GetDataById(monster->MonsterId);
     const std::string name = Lang::GetString(std::string(row->Name)), type = BigMapMonsterView::TypeKeyOf(*row);
     ShowMonster(monster, "", name, row->Level);
-    Template->FavoriteName = Format("{0} Lv.{1}", name, row->Level);
+    mTemplate->FavoriteName = Format("{0} Lv.{1}", name, row->Level);
     ShowModel(WorldMapRenderCacheManager::GetFieldMonsterBodyRenderAssetInfo(row->Id));
     mNameText->SetText(Lang::GetString("lightdark25", name));  // "{0} would like a word with you."
     mMonsterTypeName->SetText(Lang::GetString(type));

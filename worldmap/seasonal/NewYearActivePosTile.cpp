@@ -58,7 +58,7 @@ void BigMapNewYearActivePosTileView::OnBind(Binder& node) {
 void BigMapNewYearActivePosTileView::InitTileView(const Ref<NewYearActivePosTileModel>& tent) {
     mModel = tent;
     AttachTo(tent, tent->IsMyTile() ? Lang::GetString("166232") : "");  // "Your tent"
-    Template->SetLineActive(false);
+    mTemplate->SetLineActive(false);
     SetWaitingVisible(true);
     RequestDetail<NewYearActivePosDetailModel>({this, &BigMapNewYearActivePosTileView::OnDetail});
     ResetButtons();
@@ -75,7 +75,7 @@ void BigMapNewYearActivePosTileView::OnDetail(const Ref<NewYearActivePosDetailMo
 
 void BigMapNewYearActivePosTileView::ResetButtons() {
     using namespace TileDetailViewHelper;
-    Buttons->Clear();
+    mButtons->Clear();
     if (!IsLookAtCurrentBattleField()) return;
     if (mModel->IsMyTile()) {  // allies set out from his call in the chat
         if (World().MarchController().GetMyMarchQueneEntry(mModel->LocationId, EnumMarchState::StateOccupy))

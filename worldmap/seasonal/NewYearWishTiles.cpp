@@ -190,7 +190,7 @@ void NewYearWishResTileView::Open(const Ref<NewYearWishResourceTileModel>& model
 }
 
 void NewYearWishResTileView::ResetButtons() {
-    Buttons->Clear();
+    mButtons->Clear();
     if (!IsLookAtCurrentBattleField()) return;
     if (World().MarchController().GetMyMarchQueneEntry(mModel->LocationId, EnumMarchState::StateOccupy))
         AddAction("108725", TileDetailViewHelper::SendTroopsBack);  // "Return"

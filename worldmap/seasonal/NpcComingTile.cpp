@@ -96,7 +96,7 @@ void BigMapNpcComingView::OnBind(Binder& node) {
 
 void BigMapNpcComingView::ShowView(const Ref<NpcComingTileModel>& model) {
     AttachTo(mModel = model, model->Name());
-    Template->SetShareInfo(model->Name());
+    mTemplate->SetShareInfo(model->Name());
     const int32_t type = TypeOf(*model);
     mArmyLine->SetActive(type == WithArmies);
     mAttackLine->SetActive(type == Limited);

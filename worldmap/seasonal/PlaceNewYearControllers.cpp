@@ -21,7 +21,7 @@ void PlaceNewYearController::ShowPlaceHolder() {
 // ---- a beast ----
 
 Ref<MoveTileRenderProperty> WorldMapNewYearWishController::CreatePreview() {
-    const auto preview = Make<PlaceSummonMonsterRender>(ParentSystem);
+    const auto preview = Make<PlaceSummonMonsterRender>(mParentSystem);
     preview->Initialize(NewYearWishMonsterTileRender::Body(),
                         WorldMapSpec::GetTileLength(EnumTileType::NEWYEAR_WISH_MONSTER));
     const Ptr<NewYearWishActivity> event = GetActivity<NewYearWishActivity>();
@@ -56,7 +56,7 @@ void WorldMapNewYearWishResController::ConfirmToMoveCity(RapidVector2Int place) 
 // ---- a tent ----
 
 Ref<MoveTileRenderProperty> WorldMapNewYearActiveController::CreatePreview() {
-    const auto preview = Make<PlaceSummonMonsterRender>(ParentSystem);
+    const auto preview = Make<PlaceSummonMonsterRender>(mParentSystem);
     preview->Initialize(NewYearActivePosTileRender::Body(),
                         WorldMapSpec::GetTileLength(EnumTileType::SPRING_FESTIVAL_ACTIVE_TENT));
     return preview;

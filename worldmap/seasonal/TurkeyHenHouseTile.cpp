@@ -13,7 +13,7 @@ void TurkeyHenHouseTileView::Open(const Ref<TurkeyHenHouseTileModel>& model) {
 
 void TurkeyHenHouseTileView::OnBind(Binder& node) {
     TileDetailView::OnBind(node);
-    node("m_dropText", m_dropText);
+    node("m_dropText", mDropText);
     // "An officer of your alliance lets the turkeys out..."
     node("HelpShiftBtn", [] { GameHelpSpec::ShowHelpTips(Lang::GetString("164243_morvane")); });
     node("Actions/GoButton", [this] {
@@ -26,11 +26,11 @@ void TurkeyHenHouseTileView::ShowView(const Ref<TurkeyHenHouseTileModel>& house)
     // What his own alliance has chosen, even if the house is another's. Our game server puts up only his.
     const TurkeyComing::ChooseModel choice = TurkeyComing::CurrentChoice();
     AttachTo(house, Lang::GetString("164298_morvane"));  // "Hen House"
-    Template->SetButtonClose(false);
-    Template->SetLineActive(false);
-    Template->SetFavoriteActive(false);
+    mTemplate->SetButtonClose(false);
+    mTemplate->SetLineActive(false);
+    mTemplate->SetFavoriteActive(false);
     // "{0}{1}: {2} {2:wave|waves}"
-    m_dropText->SetText(Lang::GetString("164254_morvane", "",
-                                        TurkeyComing::TurkeyComingSpec::GetModeNameByType(choice.DifficultyLevel),
-                                        choice.MaxWave));
+    mDropText->SetText(Lang::GetString("164254_morvane", "",
+                                       TurkeyComing::TurkeyComingSpec::GetModeNameByType(choice.DifficultyLevel),
+                                       choice.MaxWave));
 }

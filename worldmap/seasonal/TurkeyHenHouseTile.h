@@ -34,5 +34,5 @@ private:
     void OnBind(Binder& node) override;
     void ShowView(const Ref<TurkeyHenHouseTileModel>& house);
 
-    Ref<StyledText> m_dropText;
+    Ref<StyledText> mDropText;
 };

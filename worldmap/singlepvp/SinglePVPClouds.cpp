@@ -43,7 +43,7 @@ void WorldMapSinglePVPCloudController::ParsePushInit(const SFSObject& data) {
 
 void WorldMapSinglePVPCloudController::InitVisualField() {
     constexpr int64_t home = 0;  // before all ways
-    mHasScoutPoints[home] = ParentSystem.DataRef().SelfLocationId();
+    mHasScoutPoints[home] = mParentSystem.DataRef().SelfLocationId();
     RapidVector2Int last = WorldMapSpec::LocationIdToLogicPosition(mHasScoutPoints[home]);
     OpenAround(last);
     for (const auto& [time, locationId] : mHasScoutPoints)
@@ -92,8 +92,8 @@ void WorldMapSinglePVPCloudController::OpenAround(RapidVector2Int center) {
             if (!WorldMapSpec::IsTileInMap(place)) continue;
             int32_t& clouds = mCloudDatas.try_emplace(place, SinglePVPCloudEnum::Normal).first->second;
             const int32_t left = clouds & CalculateCloudStatus({x, y});
-            if (std::exchange(clouds, left) == left || !ParentSystem.TargetLayer) continue;
-            ParentSystem.TargetLayer->OnCloudsChanged(place);
-            if (left == 0) ParentSystem.TileController().AddOrUpdateTileRenderByLogicPosition(place);
+            if (std::exchange(clouds, left) == left || !mParentSystem.TargetLayer) continue;
+            mParentSystem.TargetLayer->OnCloudsChanged(place);
+            if (left == 0) mParentSystem.TileController().AddOrUpdateTileRenderByLogicPosition(place);
         }
 }

@@ -26,7 +26,7 @@ void BigMapSinglePVPTileView::Open(const Ref<SinglePVPTileModel>& model) {
 
 void BigMapSinglePVPTileView::InitTileView(const Ref<SinglePVPTileModel>& model) {
     AttachTo(model, model->TileName.empty() ? "" : Lang::GetString(model->TileName));
-    Template->SetLineActive(false);
+    mTemplate->SetLineActive(false);
     PlaySound("outdoor_plain");
     if (!User().IsSinglePVP()) return;
     AddAction("Qunxiongzhengba_45", [this, model] {  // "Explore"

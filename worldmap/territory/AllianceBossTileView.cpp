@@ -79,11 +79,11 @@ void AllianceBossTileView::ShowView(const Ref<AllianceBossTileModel>& boss) {
     const std::string name = Lang::GetString(monster.Name);
     const std::string title = Format("{0} {1} {2}", Lang::GetString("heroLevel_name"), monster.Level, name);
     AttachTo(mBoss = boss, title);
-    Template->SetShareInfo(name, monster.Level);
-    Template->SetShareActive(IsLookAtCurrentBattleField());
-    Template->SetButtonClose(false);
-    Template->SetLineActive(false);
-    Template->SetFavoriteActive(false);
+    mTemplate->SetShareInfo(name, monster.Level);
+    mTemplate->SetShareActive(IsLookAtCurrentBattleField());
+    mTemplate->SetButtonClose(false);
+    mTemplate->SetLineActive(false);
+    mTemplate->SetFavoriteActive(false);
 
     if (const auto picture = SpriteCollectionManager::GetSprite(PictureOf(monster))) mPicture->SetSprite(picture);
     mTimeLeft->Pattern = Lang::GetString("alliance_boss_disppear") + ": {0}";

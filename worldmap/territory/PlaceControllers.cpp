@@ -46,7 +46,7 @@ protected:
 class PlaceAllianceWeaponRender : public AllianceBuildingPreview {
 public:
     explicit PlaceAllianceWeaponRender(WorldMapSystem& system) : AllianceBuildingPreview(system) {
-        BottomMargin = 200;  // room for the list of weapons, which stays open
+        mBottomMargin = 200;  // room for the list of weapons, which stays open
         System.TileOperationController().SelectAllianceWeaponTileList =
             System.Tiles().GetModelsByType(EnumTileType::AllianceWeapon);
     }
@@ -163,7 +163,7 @@ void WorldMapPlaceAllianceWeaponController::ShowPlaceHolder(const PlacedWeaponKi
 }
 
 Ref<MoveTileRenderProperty> WorldMapPlaceAllianceWeaponController::CreatePreview() {
-    const auto preview = Make<Placing::PlaceAllianceWeaponRender>(ParentSystem);
+    const auto preview = Make<Placing::PlaceAllianceWeaponRender>(mParentSystem);
     preview->Initialize(Placing::Cache::GetAllianceWeaponBodyRenderAssetInfo(),
                         WorldMapSpec::GetTileLength(EnumTileType::AllianceWeapon));
     preview->SetWeapon(mWeapon);
@@ -179,7 +179,7 @@ void WorldMapPlaceAllianceWeaponController::ConfirmToMoveCity(RapidVector2Int pl
 }
 
 void WorldMapPlaceAllianceWeaponController::ProcessAllianceWeaponCreate(const SFSObject& push) {
-    Placing::ShowArrival(ParentSystem, push, "tid", /*tileLength=*/1);
+    Placing::ShowArrival(mParentSystem, push, "tid", /*tileLength=*/1);
 }
 
 // ---- fortresses ----
@@ -192,7 +192,7 @@ void WorldMapPlaceAllianceAreaController::ShowPlaceHolder(const std::string& uui
 }
 
 Ref<MoveTileRenderProperty> WorldMapPlaceAllianceAreaController::CreatePreview() {
-    const auto preview = Make<Placing::PlaceAllianceAreaRender>(ParentSystem, mRange);
+    const auto preview = Make<Placing::PlaceAllianceAreaRender>(mParentSystem, mRange);
     preview->Initialize(Placing::Cache::GetAllianceAreaBodyRenderAssetInfo(mLevel),
                         WorldMapSpec::GetTileLength(EnumTileType::AllianceArea));
     return preview;
@@ -207,7 +207,7 @@ void WorldMapPlaceAllianceAreaController::ConfirmToMoveCity(RapidVector2Int plac
 }
 
 void WorldMapPlaceAllianceAreaController::ProcessAllianceAreaCreate(const SFSObject& push) {
-    Placing::ShowArrival(ParentSystem, push, "tid", /*tileLength=*/2);
+    Placing::ShowArrival(mParentSystem, push, "tid", /*tileLength=*/2);
 }
 
 // ---- mines ----
@@ -218,7 +218,7 @@ void WorldMapPlaceAllianceAreaResController::ShowPlaceHolder(EnumWorldResourceTy
 }
 
 Ref<MoveTileRenderProperty> WorldMapPlaceAllianceAreaResController::CreatePreview() {
-    const auto preview = Make<Placing::PlaceAllianceAreaResRender>(ParentSystem);
+    const auto preview = Make<Placing::PlaceAllianceAreaResRender>(mParentSystem);
     preview->Initialize(Placing::Cache::GetAllianceAreaMineBodyRenderAssetInfo(*mResType),
                         WorldMapSpec::GetTileLength(EnumTileType::SuperMine));
     return preview;
@@ -233,7 +233,7 @@ void WorldMapPlaceAllianceAreaResController::ConfirmToMoveCity(RapidVector2Int p
 }
 
 void WorldMapPlaceAllianceAreaResController::ProcessAllianceAreaCreate(const SFSObject& push) {
-    Placing::ShowArrival(ParentSystem, push, "tid", /*tileLength=*/2);
+    Placing::ShowArrival(mParentSystem, push, "tid", /*tileLength=*/2);
 }
 
 // ---- a boss ----
@@ -248,7 +248,7 @@ Ref<MoveTileRenderProperty> WorldMapPlaceAllianceBossController::CreatePreview()
     const auto formation = Alliance_Big_Boss_PlaceConfig::GetDataById(mBossId);
     const auto part = formation ? Alliance_Big_BossConfig::GetDataById(formation->Arrowholder) : nullptr;
     if (!part) return nullptr;
-    const auto preview = Make<Placing::PlaceAllianceBossRender>(ParentSystem, formation->Type);
+    const auto preview = Make<Placing::PlaceAllianceBossRender>(mParentSystem, formation->Type);
     preview->Initialize(Placing::Cache::GetAllianceBossBodyRenderAssetInfo(part->Monsterid, /*health=*/1), side);
     return preview;
 }
@@ -273,8 +273,8 @@ void WorldMapPlaceAllianceBossController::ConfirmToMoveCity(RapidVector2Int plac
 }
 
 void WorldMapPlaceAllianceBossController::ProcessAllianceBossCreate(const SFSObject& part) {
-    Placing::ShowArrival(ParentSystem, part, "id", /*tileLength=*/1);
-    const Ptr<TileRenderManager> renders = ParentSystem.TileController().TileRenderManager;
+    Placing::ShowArrival(mParentSystem, part, "id", /*tileLength=*/1);
+    const Ptr<TileRenderManager> renders = mParentSystem.TileController().TileRenderManager;
     if (!renders) return;
     if (const auto render = Cast<AllianceBossRender>(renders->GetRenderByModel(part.EnsureGetLong("id"))))
         render->DoPlaceAni();

@@ -19,8 +19,8 @@ AllianceAreaTileRender::AllianceAreaTileRender(WorldMapSystem& system) : Allianc
     const auto isWorkedOn = [this] {
         return mTileModel->Area().IsUnderWay() || mTileModel->AreaState() == EnumAreaState::Astate_BeforeBuild;
     };
-    EffectApplier.AddBoolParticleApplier(Effect::Shield, [this] { return mTileModel->IsInProtect(); }, aroundIt);
-    EffectApplier.AddBoolParticleApplier(Effect::BuildOrUpgradeConstructors_M, isWorkedOn, atItsFoot);
+    mEffectApplier.AddBoolParticleApplier(Effect::Shield, [this] { return mTileModel->IsInProtect(); }, aroundIt);
+    mEffectApplier.AddBoolParticleApplier(Effect::BuildOrUpgradeConstructors_M, isWorkedOn, atItsFoot);
 }
 
 TileAsset AllianceAreaTileRender::AssetOf(const AllianceAreaTileModel& area) const {
@@ -34,7 +34,7 @@ AllianceAreaMineTileRender::AllianceAreaMineTileRender(WorldMapSystem& system) :
         return mTileModel->Level > 0 && (mTileModel->AreaState() == EnumAreaState::Astate_Building ||
                                          mTileModel->AreaState() == EnumAreaState::Astate_BeforeBuild);
     };
-    EffectApplier.AddBoolParticleApplier(Effect::BuildOrUpgradeConstructors_M, isBeingBuilt, atItsFoot);
+    mEffectApplier.AddBoolParticleApplier(Effect::BuildOrUpgradeConstructors_M, isBeingBuilt, atItsFoot);
 }
 
 TileAsset AllianceAreaMineTileRender::AssetOf(const AllianceAreaMineTileModel& mine) const {
@@ -82,7 +82,7 @@ void AllianceWeaponTileRender::OnUpdate() {
 
 AllianceBossRender::AllianceBossRender(WorldMapSystem& system) : AllianceTileRender(system) {
     for (const bool isColossus : {false, true})  // an applier for each size of the effect
-        EffectApplier.AddStateParticleApplier(
+        mEffectApplier.AddStateParticleApplier(
             [this, isColossus] {
                 const bool isOfThatSize = (mTileModel->GetBossType() == EnumAllianceBossType::Colossus) == isColossus;
                 return isOfThatSize ? GetProtectEffectName() : Effect::None;

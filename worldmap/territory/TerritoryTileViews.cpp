@@ -56,8 +56,8 @@ void AllianceBuildingTileView::OnBind(Binder& node) {
 
 void AllianceBuildingTileView::ShowView(const Ref<AllianceBuildingTileModel>& building) {
     AttachTo(mBuilding = building, building->Title());
-    Template->ShareInfo = Format("{0} {1}{2}:{3}", building->UserNameWithAllianceAsn(), Template->GetServerString(),
-                                 building->Location().x, building->Location().y);
+    mTemplate->ShareInfo = Format("{0} {1}{2}:{3}", building->UserNameWithAllianceAsn(), mTemplate->GetServerString(),
+                                  building->Location().x, building->Location().y);
     Update();
     ResetButtons();
     SetWaitingVisible(true);
@@ -100,7 +100,7 @@ void AllianceAreaTileView::ResetButtons() {
     const AreaTileModelComponent& area = mModel->Area();
     const CurrentPlayerModel& me = Me();
     const std::string alliance = me.AllianceId.Value();
-    Buttons->Clear();
+    mButtons->Clear();
     AddAction("115331", [this] {  // "Details"
         AllianceWeaponAreaDetailView::Open(Make<AllianceAreaDetailAdapter>(mModel));
         CloseAlert();
@@ -173,7 +173,7 @@ void AllianceAreaMineTileView::Open(const Ref<AllianceAreaMineTileModel>& model)
 void AllianceAreaMineTileView::ResetButtons() {
     using enum EnumAreaState;
     const auto function = [this] { AddAction("115370", [this] { CallbackFunction(); }); };  // "Effects"
-    Buttons->Clear();
+    mButtons->Clear();
     if (!IsLookAtCurrentBattleField()) return function();
     if (!mModel->IsAlliance()) {
         function();
@@ -234,7 +234,7 @@ void AllianceWeaponTileView::OnBind(Binder& node) {
 }
 
 void AllianceWeaponTileView::ResetButtons() {
-    Buttons->Clear();
+    mButtons->Clear();
     if (!Alliance_ScienceConfig::GetDataById(mModel->ItemId)) return;
     const bool standsThere = Popups::StandsThere(*mModel), isAlliance = mModel->IsAlliance();
     const bool isAway = !IsLookAtCurrentBattleField() || !User().IsInSelfServer();

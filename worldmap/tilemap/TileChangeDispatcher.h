@@ -15,12 +15,12 @@ public:
 
     void OnRecalcTileContext(const TileMapUpdateContext& now);
     void Update();  // each frame
-    bool IsGroundVisible(RapidVector2Int cell) const { return context.IsVisible(cell); }
-    bool IsTileVisible(RapidVector2Int cell) const { return tiles.contains(cell); }
+    bool IsGroundVisible(RapidVector2Int cell) const { return mContext.IsVisible(cell); }
+    bool IsTileVisible(RapidVector2Int cell) const { return mTiles.contains(cell); }
     void Clear();  // without callbacks
 
 private:
-    TileMapUpdateContext context;
-    std::unordered_set<RapidVector2Int> tiles;  // that have come in
-    std::vector<RapidVector2Int> waiting;       // the next ones last
+    TileMapUpdateContext mContext;
+    std::unordered_set<RapidVector2Int> mTiles;  // that have come in
+    std::vector<RapidVector2Int> mWaiting;       // the next ones last
 };

@@ -38,38 +38,38 @@ RapidVector2Int TileMapBridge::sWorldMax() { return sWorldConfigMax() - RapidVec
 // ---- loading ----
 
 Ptr<Node> TileMapBridge::LoadTileMap(Ptr<Node> parent, const std::string& mapName) {
-    if (!tilemap->Target()) {
-        if (!tilemap->ReloadSelfManagedAsset(EnumLoaderType::Scene, AssetBundleLocator::Create(mapBundle), mapAsset)) {
+    if (!mTilemap->Target()) {
+        if (!mTilemap->ReloadSelfManagedAsset(EnumLoaderType::Scene, AssetBundleLocator::Create(mapBundle), mapAsset)) {
             Log::Error("TileMapBridgeLoadFailed.tilemap");
             return nullptr;
         }
-        tilemap->SetParent(parent, /*keepWorldPlace=*/false);
-        controller = tilemap->Target()->GetBelow<TileMapController>();
-        if (!controller || !tilemap->Target()->GetBelow<TileGrid>()) {
+        mTilemap->SetParent(parent, /*keepWorldPlace=*/false);
+        mController = mTilemap->Target()->GetBelow<TileMapController>();
+        if (!mController || !mTilemap->Target()->GetBelow<TileGrid>()) {
             Log::Error("TileMapBridgeLoadFailed.Grid");
-            tilemap->DestroyTarget();
+            mTilemap->DestroyTarget();
             return nullptr;
         }
-        const Ref<Node> map = tilemap->Target()->Child(0);
-        adorningRoot->CreateTarget();
-        adorningRoot->SetParent(map, /*keepWorldPlace=*/false);
-        adorningCache = Make<CategorizedAssetBundleGameObjectCacheProperty>("AdorningCacheRoot");
-        adorningCache->OffsetScreenRoot->SetParent(map, /*keepWorldPlace=*/false);
-        tiles.OnGroundIn = {this, &TileMapBridge::ShowGround};
-        tiles.OnGroundOut = {this, [this](RapidVector2Int cell) {
-                                 controller->ClearGroundAt(cell);
-                                 RemoveAdorning(cell);
-                             }};
-        tiles.OnTileIn = {this, [this](RapidVector2Int cell) { OnLogicTileMoveInViewport(CellToLogic(cell)); }};
-        tiles.OnTileOut = {this, [this](RapidVector2Int cell) { OnLogicTileMoveOutViewport(CellToLogic(cell)); }};
+        const Ref<Node> map = mTilemap->Target()->Child(0);
+        mAdorningRoot->CreateTarget();
+        mAdorningRoot->SetParent(map, /*keepWorldPlace=*/false);
+        mAdorningCache = Make<CategorizedAssetBundleGameObjectCacheProperty>("AdorningCacheRoot");
+        mAdorningCache->OffsetScreenRoot->SetParent(map, /*keepWorldPlace=*/false);
+        mTiles.OnGroundIn = {this, &TileMapBridge::ShowGround};
+        mTiles.OnGroundOut = {this, [this](RapidVector2Int cell) {
+                                  mController->ClearGroundAt(cell);
+                                  RemoveAdorning(cell);
+                              }};
+        mTiles.OnTileIn = {this, [this](RapidVector2Int cell) { OnLogicTileMoveInViewport(CellToLogic(cell)); }};
+        mTiles.OnTileOut = {this, [this](RapidVector2Int cell) { OnLogicTileMoveOutViewport(CellToLogic(cell)); }};
     }
     try {
         ReadConfig(mapName);
-        loaded = true;
+        mLoaded = true;
     } catch (const std::exception& error) {
         Log::Error("TileMapBridgeLoad.WorldMap.Failed.cfg{0}", error.what());
     }
-    return tilemap->Target();
+    return mTilemap->Target();
 }
 
 void TileMapBridge::ReadConfig(const std::string& mapName) {
@@ -79,29 +79,29 @@ void TileMapBridge::ReadConfig(const std::string& mapName) {
     config->Name = mapName;
     *worldSize = {config->Width, config->Height};
     ResetWorldMapSizeFromServer();
-    controller->Init(config);
+    mController->Init(config);
 }
 
 void TileMapBridge::Unload() {
-    tiles.Clear();
-    for (const auto& [cell, thing] : std::exchange(adorning, {})) thing->DestroyTarget();
-    if (adorningCache) std::exchange(adorningCache, nullptr)->Dispose();
-    adorningRoot->DestroyTarget();
-    tilemap->DestroyTarget();
-    controller = nullptr;
-    loaded = false;
+    mTiles.Clear();
+    for (const auto& [cell, thing] : std::exchange(mAdorning, {})) thing->DestroyTarget();
+    if (mAdorningCache) std::exchange(mAdorningCache, nullptr)->Dispose();
+    mAdorningRoot->DestroyTarget();
+    mTilemap->DestroyTarget();
+    mController = nullptr;
+    mLoaded = false;
 }
 
 void TileMapBridge::SetTileMapEnable(bool enable) {
-    if (controller) controller->SetTileMapEnable(enable);
+    if (mController) mController->SetTileMapEnable(enable);
 }
 
 // ---- viewport ----
 
 void TileMapBridge::SetViewportWorldCenter(Vector2 center) {
-    viewportCenter = center;
-    if (!controller) return;
-    controller->SetCenter(center);
+    mViewportCenter = center;
+    if (!mController) return;
+    mController->SetCenter(center);
     OnViewportCenterChanged(center);  // last: beyond the edge, it leads to the neighbouring kingdom
 }
 
@@ -111,21 +111,21 @@ RapidVector2Int TileMapBridge::ScaledHalfViewportSize() const {
 }
 
 void TileMapBridge::RefreshTilesInViewport() {
-    if (loaded) tiles.OnRecalcTileContext({controller->TileCenter(), sWorldConfigMax().x, sWorldConfigMax().y});
+    if (mLoaded) mTiles.OnRecalcTileContext({mController->TileCenter(), sWorldConfigMax().x, sWorldConfigMax().y});
 }
 
 void TileMapBridge::Update() {
-    if (loaded) tiles.Update();
+    if (mLoaded) mTiles.Update();
 }
 
 // ---- places ----
 
 RapidVector2Int TileMapBridge::WorldToLogic(Vector2 world) const {
-    return controller ? CellToLogic(controller->WorldToCell(world)) : RapidVector2Int();
+    return mController ? CellToLogic(mController->WorldToCell(world)) : RapidVector2Int();
 }
 
 Vector2 TileMapBridge::LogicToWorld(Vector2 logic) const {
-    return controller ? controller->CellToWorld({logic.x, static_cast<float>(sWorldMax().y) - logic.y}) : Vector2();
+    return mController ? mController->CellToWorld({logic.x, static_cast<float>(sWorldMax().y) - logic.y}) : Vector2();
 }
 
 Vector2 TileMapBridge::LogicToWorld(RapidVector2Int logic) const {
@@ -139,54 +139,54 @@ Vector3 TileMapBridge::GetTileCenterInWorld(RapidVector2Int logic, int32_t tileL
 }
 
 bool TileMapBridge::IsLogicPositionValide(RapidVector2Int logic) const {
-    return controller && controller->IsCellPositionValide(LogicToCell(logic));
+    return mController && mController->IsCellPositionValide(LogicToCell(logic));
 }
 
 // ---- ground ----
 
 Ptr<const TileMapTerrainConfig> TileMapBridge::GetTerrainConfigByLogicPosition(RapidVector2Int logic) const {
-    return controller ? controller->GetTileTerrianConfigByCellPos(LogicToCell(logic)) : nullptr;
+    return mController ? mController->GetTileTerrianConfigByCellPos(LogicToCell(logic)) : nullptr;
 }
 
 EnumTileAdorningType TileMapBridge::GetAdorningTypeByLogicPosition(RapidVector2Int logic) const {
-    return controller && controller->GetAdorningTileGid(LogicToCell(logic)) ? EnumTileAdorningType::Tile1x1
-                                                                            : EnumTileAdorningType::None;
+    return mController && mController->GetAdorningTileGid(LogicToCell(logic)) ? EnumTileAdorningType::Tile1x1
+                                                                              : EnumTileAdorningType::None;
 }
 
 void TileMapBridge::SetGroundTileOverride(int32_t gid, RapidVector2Int logic) {
-    if (!controller) return;
+    if (!mController) return;
     const RapidVector2Int cell = LogicToCell(logic);
-    controller->SetGroundTileOverride(gid, cell);
-    if (tiles.IsGroundVisible(cell)) controller->UpdateGroundAt(cell);
+    mController->SetGroundTileOverride(gid, cell);
+    if (mTiles.IsGroundVisible(cell)) mController->UpdateGroundAt(cell);
 }
 
 void TileMapBridge::ClearTileOverrides() {
-    if (controller) controller->ClearTileOverrides();
+    if (mController) mController->ClearTileOverrides();
 }
 
 void TileMapBridge::OnCloudsChanged(RapidVector2Int logic) {
-    if (const RapidVector2Int cell = LogicToCell(logic); tiles.IsGroundVisible(cell)) ShowGround(cell);
+    if (const RapidVector2Int cell = LogicToCell(logic); mTiles.IsGroundVisible(cell)) ShowGround(cell);
 }
 
 // Nothing is seen of what lies wholly under clouds.
 void TileMapBridge::ShowGround(RapidVector2Int cell) {
     const int32_t clouds = CloudsAt ? CloudsAt(CellToLogic(cell)) : 0;
-    controller->ShowClouds(cell, clouds);
+    mController->ShowClouds(cell, clouds);
     if (clouds == TileMapController::AllClouded) return;
-    controller->UpdateGroundAt(cell);
+    mController->UpdateGroundAt(cell);
     AddAdorning(cell);
 }
 
 void TileMapBridge::AddAdorning(RapidVector2Int cell) {
-    const int32_t gid = controller->GetAdorningTileGid(cell);
+    const int32_t gid = mController->GetAdorningTileGid(cell);
     const bool isLarge = IsSupportedAdorning4x4Root(gid);
-    if ((!isLarge && !IsSupportedAdorning1x1(gid)) || adorning.contains(cell)) return;
+    if ((!isLarge && !IsSupportedAdorning1x1(gid)) || mAdorning.contains(cell)) return;
     if (!MayGrow(CellToLogic(cell), isLarge)) return;
     Ref<CachedAssetBundleGameObjectProperty> thing =
-        adorningCache->Rent(EnumLoaderType::Scene, AdorningBundle(gid), "");
-    thing->SetParent(*adorningRoot, /*keepWorldPlace=*/false);
+        mAdorningCache->Rent(EnumLoaderType::Scene, AdorningBundle(gid), "");
+    thing->SetParent(*mAdorningRoot, /*keepWorldPlace=*/false);
     thing->SetPosition(GetTileCenterInWorld(CellToLogic(cell), isLarge ? 2 : 1, 0.005f));
-    adorning[cell] = thing;
+    mAdorning[cell] = thing;
 }
 
 bool TileMapBridge::MayGrow(RapidVector2Int logic, bool isLarge) const {
@@ -199,19 +199,19 @@ void TileMapBridge::RemoveAdorningWhenTilePlaced(RapidVector2Int logic) {
     RemoveAdorning(LogicToCell(logic));
     for (RapidVector2Int step : towardsCamera)
         if (const RapidVector2Int cell = LogicToCell(logic + step);
-            adorning.contains(cell) && IsSupportedAdorning1x1(controller->GetAdorningTileGid(cell)))
+            mAdorning.contains(cell) && IsSupportedAdorning1x1(mController->GetAdorningTileGid(cell)))
             RemoveAdorning(cell);
 }
 
 void TileMapBridge::RemoveAdorning(RapidVector2Int cell) {
-    auto found = adorning.find(cell);
-    if (found == adorning.end()) return;
+    auto found = mAdorning.find(cell);
+    if (found == mAdorning.end()) return;
     found->second->Return();
-    adorning.erase(found);
+    mAdorning.erase(found);
 }
 
 const AssetBundleLocator& TileMapBridge::AdorningBundle(int32_t gid) {
-    AssetBundleLocator& bundle = adorningBundles[gid];
+    AssetBundleLocator& bundle = mAdorningBundles[gid];
     if (bundle.IsEmpty())
         bundle =
             AssetBundleLocator::Create("bigmapadorning/prefab/bigmapadorning_" + std::to_string(gid) + ".assetbundle");

@@ -24,20 +24,20 @@ public:
     // None if the ground itself can't be loaded. If only this map is missing, Loaded() says so, after a line in the log.
     Ptr<Node> LoadTileMap(Ptr<Node> parent, const std::string& mapName);
     void Unload();
-    bool Loaded() const { return loaded; }
+    bool Loaded() const { return mLoaded; }
     void SetTileMapEnable(bool enable);
 
     // ---- viewport ----
     Callback<Vector2> OnViewportCenterChanged;
     Callback<RapidVector2Int> OnLogicTileMoveInViewport, OnLogicTileMoveOutViewport;
 
-    Vector2 ViewportWorldCenter() const { return viewportCenter; }
+    Vector2 ViewportWorldCenter() const { return mViewportCenter; }
     void SetViewportWorldCenter(Vector2 center);
     float ViewportScale = 1;
     RapidVector2Int ScaledHalfViewportSize() const;  // in tiles
     void RefreshTilesInViewport();
     void Update();  // each frame
-    bool IsLogicPositionInViewport(RapidVector2Int logic) const { return tiles.IsTileVisible(LogicToCell(logic)); }
+    bool IsLogicPositionInViewport(RapidVector2Int logic) const { return mTiles.IsTileVisible(LogicToCell(logic)); }
 
     // ---- places. A position's place in the world is the corner where its tile begins ----
     RapidVector2Int WorldToLogic(Vector2 world) const;
@@ -71,13 +71,13 @@ private:
     void RemoveAdorning(RapidVector2Int cell);
     const AssetBundleLocator& AdorningBundle(int32_t gid);
 
-    Ref<AssetBundleRenderProperty> tilemap = Make<AssetBundleRenderProperty>("tilemap");
-    Ref<TileMapController> controller;
-    Ref<GameObjectProperty> adorningRoot = Make<GameObjectProperty>("AdorningRoot");
-    Ref<CategorizedAssetBundleGameObjectCacheProperty> adorningCache;
-    std::unordered_map<RapidVector2Int, Ref<CachedAssetBundleGameObjectProperty>> adorning;  // by cell
-    std::unordered_map<int32_t, AssetBundleLocator> adorningBundles;                         // by gid
-    TileChangeDispatcher tiles;
-    Vector2 viewportCenter;
-    bool loaded = false;
+    Ref<AssetBundleRenderProperty> mTilemap = Make<AssetBundleRenderProperty>("tilemap");
+    Ref<TileMapController> mController;
+    Ref<GameObjectProperty> mAdorningRoot = Make<GameObjectProperty>("AdorningRoot");
+    Ref<CategorizedAssetBundleGameObjectCacheProperty> mAdorningCache;
+    std::unordered_map<RapidVector2Int, Ref<CachedAssetBundleGameObjectProperty>> mAdorning;  // by cell
+    std::unordered_map<int32_t, AssetBundleLocator> mAdorningBundles;                         // by gid
+    TileChangeDispatcher mTiles;
+    Vector2 mViewportCenter;
+    bool mLoaded = false;
 };

@@ -37,44 +37,44 @@ bool TileMapUpdateContext::IsVisible(RapidVector2Int cell) const {
 }
 
 void TileMapController::Init(Ref<TileMapConfig> newConfig) {
-    config = std::move(newConfig);
-    grid = GetNode()->GetBelow<TileGrid>();
-    ground = grid->GetNode()->Find("Ground")->Get<TileLayerRenderer>();
-    clouds = grid->GetNode()->Find("Clouds")->Get<TileLayerRenderer>();
-    ground->ClearTiles();
-    clouds->ClearTiles();
-    overrides.clear();
-    const size_t count = static_cast<size_t>(config->Width) * config->Height;
-    groundGids = LoadGids(config->Name + "Tiles0", count);
-    adorningGids = LoadGids(config->Name + "Tiles1", count);
-    pictures = LoadPictures(picturesName);
-    cloudPictures = LoadPictures(cloudsName);
+    mConfig = std::move(newConfig);
+    mGrid = GetNode()->GetBelow<TileGrid>();
+    mGround = mGrid->GetNode()->Find("Ground")->Get<TileLayerRenderer>();
+    mClouds = mGrid->GetNode()->Find("Clouds")->Get<TileLayerRenderer>();
+    mGround->ClearTiles();
+    mClouds->ClearTiles();
+    mOverrides.clear();
+    const size_t count = static_cast<size_t>(mConfig->Width) * mConfig->Height;
+    mGroundGids = LoadGids(mConfig->Name + "Tiles0", count);
+    mAdorningGids = LoadGids(mConfig->Name + "Tiles1", count);
+    mPictures = LoadPictures(picturesName);
+    mCloudPictures = LoadPictures(cloudsName);
 }
 
 // ---- places ----
 
 void TileMapController::SetCenter(Vector2 newCenter) {
-    center = newCenter;
-    tileCenter = WorldToCell(center);
+    mCenter = newCenter;
+    mTileCenter = WorldToCell(mCenter);
 }
 
 RapidVector2Int TileMapController::WorldToCell(Vector2 place) const {
-    return grid ? grid->WorldToCell({place.x, 0, place.y}) : RapidVector2Int();
+    return mGrid ? mGrid->WorldToCell({place.x, 0, place.y}) : RapidVector2Int();
 }
 
 Vector2 TileMapController::CellToWorld(Vector2 cell) const {
-    if (!grid) return {};
+    if (!mGrid) return {};
     Vector3 corner =
-        grid->CellToWorld({static_cast<int32_t>(std::floor(cell.x)), static_cast<int32_t>(std::ceil(cell.y)) + 1});
+        mGrid->CellToWorld({static_cast<int32_t>(std::floor(cell.x)), static_cast<int32_t>(std::ceil(cell.y)) + 1});
     return {corner.x, corner.z};
 }
 
 bool TileMapController::IsCellPositionValide(RapidVector2Int cell) const {
-    return config && cell.x >= 0 && cell.x < config->Width && cell.y >= 0 && cell.y < config->Height;
+    return mConfig && cell.x >= 0 && cell.x < mConfig->Width && cell.y >= 0 && cell.y < mConfig->Height;
 }
 
 size_t TileMapController::CalcTileIndex(RapidVector2Int cell) const {
-    return static_cast<size_t>(config->Height - 1 - cell.y) * config->Width + cell.x;
+    return static_cast<size_t>(mConfig->Height - 1 - cell.y) * mConfig->Width + cell.x;
 }
 
 int32_t TileMapController::GidIn(const std::string& gids, RapidVector2Int cell) const {
@@ -85,41 +85,41 @@ int32_t TileMapController::GidIn(const std::string& gids, RapidVector2Int cell) 
 
 Ptr<const TileMapTerrainConfig> TileMapController::GetTileTerrianConfigByCellPos(RapidVector2Int cell) const {
     if (!IsCellPositionValide(cell)) return nullptr;
-    auto changed = overrides.find(CalcTileIndex(cell));
-    for (int32_t gid : {GetAdorningTileGid(cell), changed == overrides.end() ? 0 : changed->second}) {
-        Ptr<const TileMapTerrainConfig> terrain = config->GetTerrainConfigForGid(gid);
+    auto changed = mOverrides.find(CalcTileIndex(cell));
+    for (int32_t gid : {GetAdorningTileGid(cell), changed == mOverrides.end() ? 0 : changed->second}) {
+        Ptr<const TileMapTerrainConfig> terrain = mConfig->GetTerrainConfigForGid(gid);
         if (terrain && terrain->Type != EnumTileMapTerrainType::Space) return terrain;
     }
-    return config->GetTerrainConfigForGid(GidIn(groundGids, cell));
+    return mConfig->GetTerrainConfigForGid(GidIn(mGroundGids, cell));
 }
 
 // ---- the picture ----
 
 void TileMapController::UpdateGroundAt(RapidVector2Int cell) {
     if (!IsCellPositionValide(cell)) return;
-    auto changed = overrides.find(CalcTileIndex(cell));
-    auto picture = pictures.find(changed == overrides.end() ? GidIn(groundGids, cell) : changed->second);
-    ground->SetTile(cell, picture == pictures.end() ? nullptr : Ptr<Sprite>(picture->second));
+    auto changed = mOverrides.find(CalcTileIndex(cell));
+    auto picture = mPictures.find(changed == mOverrides.end() ? GidIn(mGroundGids, cell) : changed->second);
+    mGround->SetTile(cell, picture == mPictures.end() ? nullptr : Ptr<Sprite>(picture->second));
 }
 
 void TileMapController::ClearGroundAt(RapidVector2Int cell) {
-    ground->SetTile(cell, nullptr);
-    clouds->SetTile(cell, nullptr);
+    mGround->SetTile(cell, nullptr);
+    mClouds->SetTile(cell, nullptr);
 }
 
 void TileMapController::ShowClouds(RapidVector2Int cell, int32_t quarters) {
-    const auto picture = cloudPictures.find(quarters);
-    clouds->SetTile(cell, picture == cloudPictures.end() ? nullptr : Ptr<Sprite>(picture->second));
+    const auto picture = mCloudPictures.find(quarters);
+    mClouds->SetTile(cell, picture == mCloudPictures.end() ? nullptr : Ptr<Sprite>(picture->second));
 }
 
 void TileMapController::SetGroundTileOverride(int32_t gid, RapidVector2Int cell) {
     if (!IsCellPositionValide(cell)) return;
     if (gid == 0)
-        overrides.erase(CalcTileIndex(cell));
+        mOverrides.erase(CalcTileIndex(cell));
     else
-        overrides[CalcTileIndex(cell)] = gid;
+        mOverrides[CalcTileIndex(cell)] = gid;
 }
 
 void TileMapController::SetTileMapEnable(bool enable) {
-    if (ground) ground->SetEnabled(enable);
+    if (mGround) mGround->SetEnabled(enable);
 }

@@ -28,9 +28,9 @@ public:
     // Loads pictures and tiles of this map. What is missing is logged, and stays empty.
     void Init(Ref<TileMapConfig> newConfig);
 
-    Vector2 Center() const { return center; }  // on the ground: world x and z
+    Vector2 Center() const { return mCenter; }  // on the ground: world x and z
     void SetCenter(Vector2 newCenter);
-    RapidVector2Int TileCenter() const { return tileCenter; }
+    RapidVector2Int TileCenter() const { return mTileCenter; }
 
     RapidVector2Int WorldToCell(Vector2 ground) const;
     // The corner of the cell with the smallest x and the largest y. A tile of the map begins there, as its y runs the
@@ -39,13 +39,13 @@ public:
     bool IsCellPositionValide(RapidVector2Int cell) const;
 
     Ptr<const TileMapTerrainConfig> GetTileTerrianConfigByCellPos(RapidVector2Int cell) const;
-    int32_t GetAdorningTileGid(RapidVector2Int cell) const { return GidIn(adorningGids, cell); }
+    int32_t GetAdorningTileGid(RapidVector2Int cell) const { return GidIn(mAdorningGids, cell); }
 
     // ---- what is drawn ----
     void UpdateGroundAt(RapidVector2Int cell);
     void ClearGroundAt(RapidVector2Int cell);
     void SetGroundTileOverride(int32_t gid, RapidVector2Int cell);  // shown when its ground is set next
-    void ClearTileOverrides() { overrides.clear(); }
+    void ClearTileOverrides() { mOverrides.clear(); }
     void SetTileMapEnable(bool enable);
     // Clouds over a cell, until its ground is cleared: a bit for each quarter. 1 and 2 are those with the larger y, 1 and 4
     // those with the smaller x.
@@ -56,12 +56,12 @@ private:
     size_t CalcTileIndex(RapidVector2Int cell) const;
     int32_t GidIn(const std::string& gids, RapidVector2Int cell) const;
 
-    Ref<TileMapConfig> config;
-    Ref<TileGrid> grid;
-    Ref<TileLayerRenderer> ground, clouds;
-    std::string groundGids, adorningGids;  // a byte a cell, the top row first
-    std::unordered_map<size_t, int32_t> overrides;
-    std::unordered_map<int32_t, Ref<Sprite>> pictures, cloudPictures;  // by gid, and by clouded quarters
-    Vector2 center;
-    RapidVector2Int tileCenter;
+    Ref<TileMapConfig> mConfig;
+    Ref<TileGrid> mGrid;
+    Ref<TileLayerRenderer> mGround, mClouds;
+    std::string mGroundGids, mAdorningGids;  // a byte a cell, the top row first
+    std::unordered_map<size_t, int32_t> mOverrides;
+    std::unordered_map<int32_t, Ref<Sprite>> mPictures, mCloudPictures;  // by gid, and by clouded quarters
+    Vector2 mCenter;
+    RapidVector2Int mTileCenter;
 };

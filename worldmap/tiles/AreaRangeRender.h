@@ -16,13 +16,13 @@ struct RangeRenderProperty {
 
 class AreaRangeRender : public Counted {
 public:
-    explicit AreaRangeRender(WorldMapSystem& system) : System(system) {}
+    explicit AreaRangeRender(WorldMapSystem& system) : mSystem(system) {}
 
     void AttachWithData(RapidVector2Int location, const RangeRenderProperty& directions);
     void Detach();
 
 private:
-    WorldMapSystem& System;
+    WorldMapSystem& mSystem;
     RapidVector2Int mLocation;
     RangeRenderProperty mShown;
     std::vector<TileEffect> mAreaEffects;

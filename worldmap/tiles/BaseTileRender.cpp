@@ -7,7 +7,7 @@
 BaseTileRender::BaseTileRender(WorldMapSystem& system) : System(system) {}
 
 void BaseTileRender::Init(Ptr<HudView> hudRoot) {
-    HudRoot = hudRoot;
+    mHudRoot = hudRoot;
     Root->CreateTarget();
 }
 
@@ -57,7 +57,7 @@ Vector3 BaseTileRender::TileCenter() const {
 // ---- its body ----
 
 void BaseTileRender::SetBody(const TileBody& body) {
-    EffectApplier.ClearEffects();
+    mEffectApplier.ClearEffects();
     if (BodyRender) BodyRender->Return();
     if (!(BodyRender = body)) return;
     body->SetParent(*Root, /*keepWorldPlace=*/false);
@@ -71,7 +71,7 @@ Ptr<Node> BaseTileRender::NodeOf(Attachment attachment) const {
 }
 
 void BaseTileRender::UpdateEffects() {
-    if (BodyRender) EffectApplier.Update(System, *BodyRender);
+    if (BodyRender) mEffectApplier.Update(System, *BodyRender);
 }
 
 void BaseTileRender::Tick(Callback<> call) {
@@ -110,7 +110,7 @@ void BaseTileRender::OnRefreshHudAfterLoad() {
 void BaseTileRender::ReturnHud(const Ref<UIItem>& hud) {
     if (!hud) return;
     hud->EndBinding();
-    if (HudRoot) HudRoot->DestroyHud(hud, /*needCache=*/true);
+    if (mHudRoot) mHudRoot->DestroyHud(hud, /*needCache=*/true);
 }
 
 void BaseTileRender::SetHudsVisible(bool visible) {
@@ -123,7 +123,7 @@ void BaseTileRender::SetStatusHudsVisible(bool visible) {
 
 void BaseTileRender::ShowGuideHand() {
     if (!mGuildHandProperty) mGuildHandProperty = Make<GuildHandProperty>();
-    if (Root->Target() && HudRoot) mGuildHandProperty->ShowGuideHand(HudRoot, Root->Target());
+    if (Root->Target() && mHudRoot) mGuildHandProperty->ShowGuideHand(mHudRoot, Root->Target());
 }
 
 Routine BaseTileRender::Arrive(float effectSeconds, Vector3 fromTile) {

@@ -63,9 +63,9 @@ protected:
     template <class Hud, class Held>
     void ShowHud(Ref<Held>& hud, Attachment attachment, EnumHudLayerOrder order = EnumHudLayerOrder::Normal) {
         const Ptr<Node> node = NodeOf(attachment);
-        if (!node || !HudRoot) return;
-        if (!hud) hud = HudRoot->CreateHud<Hud>(node, {}, order);
-        HudRoot->SetHudTarget(hud, node);
+        if (!node || !mHudRoot) return;
+        if (!hud) hud = mHudRoot->CreateHud<Hud>(node, {}, order);
+        mHudRoot->SetHudTarget(hud, node);
         hud->Show();
     }
     template <class Held>
@@ -74,8 +74,8 @@ protected:
     }
     void OnRefreshHudAfterLoad();  // both plates, for another body or state
 
-    TileEffectApplierMgr EffectApplier;
-    Ref<HudView> HudRoot;
+    TileEffectApplierMgr mEffectApplier;
+    Ref<HudView> mHudRoot;
 
 private:
     void ReturnHud(const Ref<UIItem>& hud);

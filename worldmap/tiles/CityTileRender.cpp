@@ -16,7 +16,7 @@ CityTileRender::CityTileRender(WorldMapSystem& system) : BaseTileRender(system) 
     using enum EnumWorldMapTileEffectType;
     using Weapon = EnumAllianceWeaponEffectType;
     const auto leagueBegins = [] { return Systems().Player()->BattleLeagueDataProvider.IsBattleLeagueReadyTime(); };
-    auto& effects = EffectApplier;
+    auto& effects = mEffectApplier;
     // The mountain of a camouflage has none of the nodes on which the later ones hang.
     effects.AddBoolParticleApplier(CatchFire, [this] { return mCity->IsInFire() && !HasbattleMask; }, {});
     effects.AddBoolParticleApplier(Shield, [this] { return mCity->IsInProtect() && !HasbattleMask; }, {});
@@ -94,7 +94,7 @@ void CityTileRender::OnUpdate() {
 // ---- its plates ----
 
 void CityTileRender::HandleHuds() {
-    if (!mHasHuds || !HudRoot) return;
+    if (!mHasHuds || !mHudRoot) return;
     const bool decorated = System.CityToggles().PlayerHudBadgeVisible.Value();
     DestroyBadge();
     if (decorated && mCity->BIllustrated > 0 && mCity->BIllustrated != PersonalDecoProvider::DEFAULT_HQ_BADGE_ID)
@@ -132,7 +132,7 @@ void CityTileRender::ShowBadge() {
         return;
     }
     mBadgeNodeItem =
-        Cast<IndividuationBadgeNodeItem>(BadgeHudUIItemsFactory::GetBadgeHudItemByConfig(row->Id, *HudRoot, node));
+        Cast<IndividuationBadgeNodeItem>(BadgeHudUIItemsFactory::GetBadgeHudItemByConfig(row->Id, *mHudRoot, node));
     if (mBadgeNodeItem) mBadgeNodeItem->SetModel(*mCity);
 }
 

@@ -8,7 +8,7 @@ ResourceTileRender::ResourceTileRender(WorldMapSystem& system) : BaseTileRender(
     using enum EnumWorldMapTileEffectType;
     using Weapon = EnumAllianceWeaponEffectType;
     const auto isFlagged = [this] { return Systems().Activity()->IsResouceTileHaveActivity(mField->LocationId); };
-    auto& effects = EffectApplier;
+    auto& effects = mEffectApplier;
     effects.AddBoolParticleApplier(Shield, [this] { return mField->IsInProtect(); }, {.Scale = 0.6f});
     effects.AddBoolParticleApplier(AllianceWeaponPositive, [this] { return mWeapons->Has(Weapon::Positive); }, {});
     effects.AddBoolParticleApplier(CrossSeverYellowShield, [this] { return mWeapons->Has(Weapon::Protected); },

@@ -9,8 +9,8 @@ class MoveAnimComponent : public Component {
 public:
     float x = 0, y = 0, z = 0;
 
-    void OnStart() override { originalPosition = GetNode()->Position(); }
-    void OnUpdate() override { GetNode()->SetPosition(originalPosition + Vector3{x, y, z}); }
+    void OnStart() override { mOriginalPosition = GetNode()->Position(); }
+    void OnUpdate() override { GetNode()->SetPosition(mOriginalPosition + Vector3{x, y, z}); }
     void ListFields(Fields& f) override {
         f("x", x);
         f("y", y);
@@ -18,5 +18,5 @@ public:
     }
 
 private:
-    Vector3 originalPosition;
+    Vector3 mOriginalPosition;
 };

@@ -184,9 +184,9 @@ void WorldMapRenderCacheManager::OnBringToFront() {
                                  {HangPointIndex::BoxCollider()}};
     ParticleEffectCache = Make<CategorizedParticleEffectCacheProperty>("ParticleEffectCacheRoot");
     mRenderNodeCache = Make<CategorizedRenderNodeCacheProperty>("RenderBodyCacheRoot", Max, /*bodyCapacity=*/0, layout);
-    if (!ParentSystem.TargetLayer) return;
+    if (!mParentSystem.TargetLayer) return;
     for (const auto& root : {ParticleEffectCache->OffsetScreenRoot, mRenderNodeCache->OffsetScreenRoot})
-        root->SetParent(*ParentSystem.TargetLayer->OffscreenCacheRoot, /*keepWorldPlace=*/false);
+        root->SetParent(*mParentSystem.TargetLayer->OffscreenCacheRoot, /*keepWorldPlace=*/false);
 }
 
 void WorldMapRenderCacheManager::OnSendToBack() {
@@ -256,8 +256,8 @@ TileEffect WorldMapRenderCacheManager::CreateEffectOn(Ptr<Node> target, EnumWorl
 
 TileEffect WorldMapRenderCacheManager::CreateStandaloneEffect(const Vector3& worldPosition, const TileAsset& asset,
                                                               double durationInSec) {
-    if (!ParentSystem.TargetLayer) return nullptr;
-    const TileEffect effect = CreateEffectOn(ParentSystem.TargetLayer->StandaloneEffectRoot->Target(), asset);
+    if (!mParentSystem.TargetLayer) return nullptr;
+    const TileEffect effect = CreateEffectOn(mParentSystem.TargetLayer->StandaloneEffectRoot->Target(), asset);
     if (!effect) return nullptr;
     effect->SetLocationPosition(worldPosition);
     mStandaloneEffects.push_back(

@@ -15,10 +15,10 @@ WorldMapTileController::WorldMapTileController(WorldMapSystem& system)
 
 void WorldMapTileController::OnBringToFront() {
     Clear();
-    TileRenderManager = Make<::TileRenderManager>(ParentSystem);
+    TileRenderManager = Make<::TileRenderManager>(mParentSystem);
     TileModelManager->OnModelAdded = {this, &WorldMapTileController::OnTileModelAdded};
     TileModelManager->OnModelRemoved = {this, &WorldMapTileController::RemoveTileRenderByModel};
-    ParentSystem.DataRef()
+    mParentSystem.DataRef()
         .PlayerModel()
         .AllianceId.ObserveChange()
         .Subscribe({this, [this] { TileModelManager->ResetOwners(); }})
@@ -34,8 +34,8 @@ void WorldMapTileController::Clear() {
 
 void WorldMapTileController::Update(float delta) {
     mTotalDelta += delta;
-    if (!TileRenderManager || !ParentSystem.TargetLayer) return;
-    TileModelManager->Update(ParentSystem.TargetLayer->CurrentViewportCenterLogicPos);
+    if (!TileRenderManager || !mParentSystem.TargetLayer) return;
+    TileModelManager->Update(mParentSystem.TargetLayer->CurrentViewportCenterLogicPos);
     if (mTotalDelta > 1) SweepRenders();
 }
 
@@ -50,9 +50,9 @@ void WorldMapTileController::ParseTileData(const SFSObject& tileData) {
 // ---- renders ----
 
 void WorldMapTileController::OnTileModelAdded(const Ref<BaseTileModel>& model, bool isDelay) {
-    ParentSystem.AllianceWeaponInfluence().AddWeaonModel(model);
-    ParentSystem.AllianceAreaInfluence().AddAreaModel(model);
-    if (ParentSystem.TargetLayer && ParentSystem.TargetLayer->IsLogicPositionInViewport(model->Location()))
+    mParentSystem.AllianceWeaponInfluence().AddWeaonModel(model);
+    mParentSystem.AllianceAreaInfluence().AddAreaModel(model);
+    if (mParentSystem.TargetLayer && mParentSystem.TargetLayer->IsLogicPositionInViewport(model->Location()))
         AddOrUpdateTileRenderByModel(model, isDelay);
 }
 
@@ -67,10 +67,10 @@ void WorldMapTileController::RemoveTileRenderByLogicPosition(RapidVector2Int log
 }
 
 void WorldMapTileController::AddOrUpdateTileRenderByModel(const Ref<BaseTileModel>& model, bool isDelay) {
-    const Ptr<BigMapLayer> layer = ParentSystem.TargetLayer;
+    const Ptr<BigMapLayer> layer = mParentSystem.TargetLayer;
     if (!TileRenderManager || !layer || !layer->TileRoot->Target()) return;
     if (!model->IsValideToPresent()) return RemoveTileRenderByModel(model, /*isDelay=*/false);
-    if (User().IsSinglePVP() && ParentSystem.SinglePVPCloudController().HasCloud(model->Location())) return;
+    if (User().IsSinglePVP() && mParentSystem.SinglePVPCloudController().HasCloud(model->Location())) return;
     bool isAdded = false;
     const Ptr<BaseTileRender> render = TileRenderManager->AddOrUpdateRender(model, isAdded);
     if (!isAdded) return;
@@ -119,5 +119,5 @@ void WorldMapTileController::CacheUpTileRefresh(const SFSObject& param, bool isD
 bool WorldMapTileController::IsOtherPlayersTileUnderWeapon(RapidVector2Int logic, GameEffect effect) const {
     const auto tile = Cast<HaveOwnerTileModel>(TileModelManager->GetModelByLogicPosition(logic));
     return tile && tile->TileOwnerType == EnumTileOwnerType::PlayerOther &&
-           ParentSystem.AllianceWeaponInfluence().IsTileContainAllianceWeaponEffect(tile->LocationId, effect);
+           mParentSystem.AllianceWeaponInfluence().IsTileContainAllianceWeaponEffect(tile->LocationId, effect);
 }

@@ -13,7 +13,7 @@ uint32_t TileOverrideInfo::GidAt(int32_t column, int32_t row) const {
 }
 
 void WorldMapTileOverrideController::OverrideTile(RapidVector2Int logic, uint32_t gid) {
-    if (ParentSystem.TargetLayer) ParentSystem.TargetLayer->SetGroundTileOverride(logic, gid);
+    if (mParentSystem.TargetLayer) mParentSystem.TargetLayer->SetGroundTileOverride(logic, gid);
 }
 
 void WorldMapTileOverrideController::OverrideTile(const TileOverrideInfo& info, bool force) {

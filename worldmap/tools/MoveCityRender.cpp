@@ -23,7 +23,7 @@
 void WorldmapMoveCityHud::OnBind(Binder& node) {
     MoveTileHud::OnBind(node);
     node("BtnMove", mBtnMoveIconBtn);
-    node("FreeButton", _FreeButton, [this] { ConfirmFreeClicked(); });
+    node("FreeButton", mFreeButton, [this] { ConfirmFreeClicked(); });
     node("FreeButton/FreeText", mFreeTextStyledText);
 }
 
@@ -46,7 +46,7 @@ void WorldmapMoveCityHud::SetConfirmContentAsGold(const std::string& buttonText,
 }
 
 void WorldmapMoveCityHud::SetFree(bool isFree) {
-    _FreeButton->SetActive(isFree);
+    mFreeButton->SetActive(isFree);
     mBtnMoveIconBtn->SetActive(!isFree);
     if (isFree) mFreeTextStyledText->SetText(Lang::GetString(Lang::Free) + " 1/1");
 }

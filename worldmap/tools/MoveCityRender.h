@@ -20,7 +20,7 @@ private:
     void SetContent(const std::string& icon, const std::string& buttonText, int32_t count, const std::string& original);
 
     Ref<DiscountIconNumberButton> mBtnMoveIconBtn;
-    Ref<Node> _FreeButton;
+    Ref<Node> mFreeButton;
     Ref<StyledText> mFreeTextStyledText;
 };
 

@@ -131,7 +131,7 @@ void MoveTileRenderProperty::OpenHud() {
     holder->SetClickBGClose(false);
     holder->SetBgIsBlack(false);
     holder->OffSpecialCloseType(CloseTypeAll);
-    holder->Root()->SetOffsets({0, BottomMargin}, {0, 0});
+    holder->Root()->SetOffsets({0, mBottomMargin}, {0, 0});
 }
 
 // ---- where it stands ----
@@ -224,7 +224,7 @@ void MoveTileRenderProperty::OnTouchMove(CameraProperty& camera) {
     const Vector2 finger = Input::PointerPosition();
     const Vector2 screen{static_cast<float>(Screen::Width()), static_cast<float>(Screen::Height())};
     const Ptr<Node> hud = mHud ? mHud->Root() : nullptr;
-    const float lowest = hud ? BottomMargin * Canvas::Of(hud)->Root()->PixelScale() : 0;
+    const float lowest = hud ? mBottomMargin * Canvas::Of(hud)->Root()->PixelScale() : 0;
     if (finger.x < 0 || finger.x > screen.x || finger.y < lowest || finger.y > screen.y) return;
 
     const Rect inner = InnerMovingRect();  // the window may have another size by now

@@ -61,7 +61,7 @@ protected:
     void Confirm(Callback<RapidVector2Int> action);  // closes it, whether there is an action or not
 
     // The height of the lower area where taps work but drags don't, in units of the UI; set before Initialize.
-    float BottomMargin = 0;
+    float mBottomMargin = 0;
 
 private:
     struct Mark {

@@ -35,7 +35,7 @@ void Limit(InputField& field, int32_t highest) {
 
 void MoveToAlertContent::Open(EnumMoveToAlertType type, Chosen onConfirmNavigate) {
     const auto body = OpenAlert<MoveToAlertContent>();
-    body->OnConfirmNavigate = std::move(onConfirmNavigate);
+    body->mOnConfirmNavigate = std::move(onConfirmNavigate);
     body->mPosRoot->SetActive(type == EnumMoveToAlertType::WorldMap);
 }
 
@@ -85,7 +85,7 @@ void MoveToAlertContent::OnGotoClicked() {
     if (!user.IsInRoom() && !Systems().WorldMap()->NavigateController().CheckPosValid(asked.kingdom))
         return ToastOf(165328);
     CloseAlert();
-    OnConfirmNavigate(user.IsInRoom() ? user.CurrentServerId : asked.kingdom, asked.x, asked.y);
+    mOnConfirmNavigate(user.IsInRoom() ? user.CurrentServerId : asked.kingdom, asked.x, asked.y);
 }
 
 // ---- a tap that nothing else gets ----

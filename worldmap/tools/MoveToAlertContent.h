@@ -21,7 +21,7 @@ private:
     Ref<Node> mBattleFieldRoot, mFailedSpr, mPosRoot;
     Ref<StyledText> mBattleFieldText;
     Ref<InputField> mInputKingdom, mInputX, mInputY;
-    Chosen OnConfirmNavigate;
+    Chosen mOnConfirmNavigate;
 };
 
 // Takes one tap, wherever it goes.

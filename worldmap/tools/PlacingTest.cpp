@@ -25,7 +25,7 @@ protected:
 
     protected:
         Ref<MoveTileRenderProperty> CreatePreview() override {
-            auto preview = Make<MoveTileRenderProperty>(ParentSystem);
+            auto preview = Make<MoveTileRenderProperty>(mParentSystem);
             preview->Initialize(WorldMapRenderCacheManager::GetAllianceAreaBodyRenderAssetInfo(1), 2);
             return preview;
         }

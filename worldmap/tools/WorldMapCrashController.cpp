@@ -12,7 +12,7 @@
 using CityState = CurPlayerWorldInfo::EnumPlayerWorldMapCityState;
 
 void WorldMapCrashController::CheckAndShowCrashView() {
-    const Ptr<CurPlayerWorldInfo> city = ParentSystem.DataRef().CurrentPlayerWorldInfo();
+    const Ptr<CurPlayerWorldInfo> city = mParentSystem.DataRef().CurrentPlayerWorldInfo();
     if (city && city->WorldMapCityState == CityState::Destoried) ShowCrashView();
 }
 
@@ -34,7 +34,7 @@ void WorldMapCrashController::SendRebuildCommand() {
 void WorldMapCrashController::OnResponse(const SFSObject& reply) {
     constexpr int64_t msInSecond = 1000;
     const int64_t point = reply.EnsureGetLong("point");
-    const Ptr<CurPlayerWorldInfo> city = ParentSystem.DataRef().CurrentPlayerWorldInfo();
+    const Ptr<CurPlayerWorldInfo> city = mParentSystem.DataRef().CurrentPlayerWorldInfo();
     if (point <= 0 || !city) return;
     reply.Take("cityDefValue", city->CityDefValue);
     if (reply.ContainsKey("lastCityDefTime"))
@@ -42,6 +42,6 @@ void WorldMapCrashController::OnResponse(const SFSObject& reply) {
     city->WorldMapCityState = CityState::Normal;
     city->SelfLocationId = point;
     const RapidVector2Int place = WorldMapSpec::LocationIdToLogicPosition(point);
-    ParentSystem.EnterWorldWithCheck(place.x, place.y);
+    mParentSystem.EnterWorldWithCheck(place.x, place.y);
     ToastOf(108877, Format("{0},{1}", place.x, place.y));  // "Your city has been rebuilt at {0}."
 }

@@ -76,7 +76,7 @@ bool WorldMapMoveCityController::IsCityInFresherForbiddenArea(RapidVector2Int lo
 }
 
 bool WorldMapMoveCityController::WouldLoseShield(RapidVector2Int place) const {
-    return ParentSystem.DataRef().IsSelfInProtected() && IsCityInBlackArea(place);
+    return mParentSystem.DataRef().IsSelfInProtected() && IsCityInBlackArea(place);
 }
 
 // ---- the preview ----
@@ -85,23 +85,23 @@ bool WorldMapMoveCityController::IsMoving() const { return bool(mMoveCityPlaceHo
 
 Ptr<MoveCityRender> WorldMapMoveCityController::ShowMoveCityRender(RapidVector2Int logicPosition,
                                                                    Callback<RapidVector2Int> onConfirm, bool isFree) {
-    const Ref<BigMapLayer> map = ParentSystem.TargetLayer;
+    const Ref<BigMapLayer> map = mParentSystem.TargetLayer;
     if (mMoveCityPlaceHolderRender || !map) return mMoveCityPlaceHolderRender;
     const Ptr<PersonalDecoInfo> skin =
         Systems().Player()->PersonalDecoProvider().GetDefaultInfo(EnumPersonalCategory::HQSkin);
-    const auto render = Make<MoveCityRender>(ParentSystem, isFree);
+    const auto render = Make<MoveCityRender>(mParentSystem, isFree);
     mMoveCityPlaceHolderRender = render;
     render->OnClosed.AddListener({this, [this] {
                                       mMoveCityPlaceHolderRender = nullptr;
-                                      if (ParentSystem.TargetLayer) ParentSystem.TargetLayer->UpdateState();
+                                      if (mParentSystem.TargetLayer) mParentSystem.TargetLayer->UpdateState();
                                   }});
-    render->Initialize(ParentSystem.DataRef().MainCityLvl(), skin ? skin->CId : 0);
+    render->Initialize(mParentSystem.DataRef().MainCityLvl(), skin ? skin->CId : 0);
     (isFree ? render->OnConfirmToMoveCityFree : render->OnConfirm) = std::move(onConfirm);
     const Vector3 middle = map->GetTileCenterInWorld(logicPosition, /*tileLength=*/1, /*height=*/0);
     render->SetWorldPosition({middle.x, middle.z});
     // At the edge of the screen its buttons would have no room.
-    ParentSystem.NavigateController().NavigateToLogicPosition(logicPosition.x, logicPosition.y, /*autoClick=*/false,
-                                                              nullptr);
+    mParentSystem.NavigateController().NavigateToLogicPosition(logicPosition.x, logicPosition.y, /*autoClick=*/false,
+                                                               nullptr);
     map->UpdateState();
     return render;
 }
@@ -130,7 +130,7 @@ void WorldMapMoveCityController::MoveCityInCurrentBattleField(RapidVector2Int lo
         MoveCityByItem(logicPosition, ItemIds::AdvancedRelocator, {}, [] { ToastOf(Lang::TooFewOfThisItem); });
     } else if (session.IsBattleLeague()) {
         MoveCityByItem(logicPosition, ItemIds::LeagueRelocator);
-    } else if (ParentSystem.DataRef().IsSelfPassCrossServerLevelLimit()) {
+    } else if (mParentSystem.DataRef().IsSelfPassCrossServerLevelLimit()) {
         MoveCityByItem(logicPosition, ItemIds::AdvancedRelocator);
     } else {
         // Newcomers are kept out of the black zone, so nobody asks about their shield.
@@ -204,8 +204,8 @@ void WorldMapMoveCityController::BuyAndMove(RapidVector2Int place, int32_t goods
 
 // With other moves, the server decides what prevents them.
 bool WorldMapMoveCityController::CheckNoMarches() const {
-    const bool isOut = ParentSystem.MarchController().GetMyRunningMarchCount() > 0;
-    const bool isAttacked = ParentSystem.EnemyController().Enemies.Count() > 0;
+    const bool isOut = mParentSystem.MarchController().GetMyRunningMarchCount() > 0;
+    const bool isAttacked = mParentSystem.EnemyController().Enemies.Count() > 0;
     // "Your city can't move while your troops are out.", "Your city can't move while enemies march on it."
     if (isOut || isAttacked) ToastOf(isOut ? 108744 : 108745);
     return !isOut && !isAttacked;
@@ -218,7 +218,7 @@ void WorldMapMoveCityController::ConfirmToMoveCityFree(RapidVector2Int place) {
         .Waiting()
         .Send({this, [this](const SFSObject& reply) {
                    if (ProcessMoveCityLogic(WorldMoveResponseModel(reply).DstPoint))
-                       ParentSystem.ThroneController().RefreshLastMoveCityTime();
+                       mParentSystem.ThroneController().RefreshLastMoveCityTime();
                }});
 }
 
@@ -254,48 +254,48 @@ void WorldMapMoveCityController::SendWorldMove(int64_t locationId, int32_t goods
 // Without a new place the city is where it was.
 bool WorldMapMoveCityController::ProcessMoveCityLogic(int64_t dstPoint) {
     if (dstPoint <= 0) return false;
-    ParentSystem.DataRef().SetSelfLocationId(dstPoint);
-    ParentSystem.EnterWorldWithCheck();
+    mParentSystem.DataRef().SetSelfLocationId(dstPoint);
+    mParentSystem.EnterWorldWithCheck();
     if (WouldLoseShield(WorldMapSpec::LocationIdToLogicPosition(dstPoint)))
-        ParentSystem.DataRef().CancelProtectedShieldBuff();
+        mParentSystem.DataRef().CancelProtectedShieldBuff();
     return true;
 }
 
 // ---- what others see of it ----
 
 void WorldMapMoveCityController::ProcessPushWorldMove(const SFSObject& push) {
-    const Ref<BigMapLayer> map = ParentSystem.TargetLayer;
+    const Ref<BigMapLayer> map = mParentSystem.TargetLayer;
     if (!map || !map->IsEnterBigMap) return;
     const auto move = Make<PushWorldMoveModel>(push);
     const bool isArriving = move->MoveType == PushWorldMoveModel::EnumMoveType::In;
     const RapidVector2Int place = WorldMapSpec::LocationIdToLogicPosition(move->LocationId);
     // A city that has moved has its whole defence again.
-    if (move->OwnerName == ParentSystem.DataRef().MyName())
-        ParentSystem.DataRef().CurrentPlayerWorldInfo()->CityDefValue.SetValue(
+    if (move->OwnerName == mParentSystem.DataRef().MyName())
+        mParentSystem.DataRef().CurrentPlayerWorldInfo()->CityDefValue.SetValue(
             Systems().BuildOperation()->CityDefenseHandler.GetTotalDefenseValue());
 
     const Vector3 middle = map->GetTileCenterInWorld(place, WorldMapSpec::MAIN_CITY_TILE_SIZE, 0.1f);
-    WorldMapRenderCacheManager& effects = ParentSystem.RenderCacheManager();
+    WorldMapRenderCacheManager& effects = mParentSystem.RenderCacheManager();
     if (isArriving)
         effects.CreateCityMoveInEffect(middle);
     else
         effects.CreateCityMoveOutEffect(middle);
     Systems().Audio()->PlayEffect3D("outdoor_move_city", middle);
 
-    if (!isArriving) return ParentSystem.Tiles().RemoveTile(move->LocationId);
+    if (!isArriving) return mParentSystem.Tiles().RemoveTile(move->LocationId);
     const Ptr<CameraLayer> cameras = LayerFinderProperty<CameraLayer>::TryFindLayer();
     if (cameras && cameras->CurrentCamera()->GetCamera()->IsPointInCameraGround({middle.x, middle.z}))
-        MoveInModels.push_back(move);
-    ParentSystem.Tiles().ParseCityTileInfo(push);
+        mMoveInModels.push_back(move);
+    mParentSystem.Tiles().ParseCityTileInfo(push);
 }
 
 Ref<PushWorldMoveModel> WorldMapMoveCityController::IsCityTileInMoveInModels(int64_t locationId) {
     const int32_t now = TimeHelper::GetWorldTimestampInSec();
-    std::erase_if(MoveInModels, [&](const auto& move) { return move->ReceiveTimeStamp + arrivalLasts < now; });
-    const auto found = std::ranges::find(MoveInModels, locationId, &PushWorldMoveModel::LocationId);
-    return found == MoveInModels.end() ? nullptr : *found;
+    std::erase_if(mMoveInModels, [&](const auto& move) { return move->ReceiveTimeStamp + arrivalLasts < now; });
+    const auto found = std::ranges::find(mMoveInModels, locationId, &PushWorldMoveModel::LocationId);
+    return found == mMoveInModels.end() ? nullptr : *found;
 }
 
 void WorldMapMoveCityController::RemovePushWorldMoveModel(const Ref<PushWorldMoveModel>& model) {
-    std::erase(MoveInModels, model);
+    std::erase(mMoveInModels, model);
 }

@@ -82,5 +82,5 @@ private:
     void OnSendToBack() override;
 
     Ref<MoveCityRender> mMoveCityPlaceHolderRender;
-    RefList<PushWorldMoveModel> MoveInModels;
+    RefList<PushWorldMoveModel> mMoveInModels;
 };

@@ -13,16 +13,16 @@ Ptr<MoveTileRenderProperty> WorldMapPlacingController::Preview() const { return 
 
 void WorldMapPlacingController::StartPlacing() {
     if (Scenes().CurrentSceneType() != SceneType::BigMap)
-        ParentSystem.EnterWorldWithCheck();  // there, WorldMapSystem::OnBringToFront continues
-    else if (ParentSystem.NavigateController().IsLookAtCurrentBattleField())
+        mParentSystem.EnterWorldWithCheck();  // there, WorldMapSystem::OnBringToFront continues
+    else if (mParentSystem.NavigateController().IsLookAtCurrentBattleField())
         DoPlace();
     else  // the server would put it at the same place of his own kingdom, which he doesn't see
-        ParentSystem.EnterWorldWithCheck(/*autoClick=*/false, {this, &WorldMapPlacingController::PlaceOnArrival});
+        mParentSystem.EnterWorldWithCheck(/*autoClick=*/false, {this, &WorldMapPlacingController::PlaceOnArrival});
 }
 
 void WorldMapPlacingController::PlaceOnArrival() {
     constexpr double untilAskedAgain = 0.5;
-    if (!IsPlacing() || !ParentSystem.TargetLayer) return;
+    if (!IsPlacing() || !mParentSystem.TargetLayer) return;
     if (UIManager::IsShowingPopupView())
         mArrival = Timer::After(untilAskedAgain, {this, &WorldMapPlacingController::PlaceOnArrival});
     else
@@ -30,13 +30,13 @@ void WorldMapPlacingController::PlaceOnArrival() {
 }
 
 void WorldMapPlacingController::DoPlace() {
-    if (mPreview || !ParentSystem.TargetLayer) return;
+    if (mPreview || !mParentSystem.TargetLayer) return;
     const Ref<MoveTileRenderProperty> preview = CreatePreview();
     if (!preview) return;
     mPreview = preview;
     preview->OnConfirm = {this, &WorldMapPlacingController::ConfirmToMoveCity};
     preview->OnClosed.AddListener({this, [this] { mPreview = nullptr; }});
-    preview->SetWorldPosition(ParentSystem.TargetLayer->CurrentViewportCenterWorldPos);
+    preview->SetWorldPosition(mParentSystem.TargetLayer->CurrentViewportCenterWorldPos);
 }
 
 void WorldMapPlacingController::OnSendToBack() {

@@ -40,7 +40,7 @@ void WorldMapSummonsMonsterController::ForgetRequest() { mMonsterId = 0; }
 
 Ref<MoveTileRenderProperty> WorldMapSummonsMonsterController::CreatePreview() {
     if (!Largemoster_MapmailConfig::GetDataById(mMonsterId)) return nullptr;
-    const auto preview = Make<PlaceSummonMonsterRender>(ParentSystem);
+    const auto preview = Make<PlaceSummonMonsterRender>(mParentSystem);
     preview->Initialize(WorldMapRenderCacheManager::GetSummonMonsterAssetInfo(mMonsterId), monsterSide);
     if (!preview->Hud()) return preview;
     for (const auto& [id, icon] : monsterIcons)
@@ -51,7 +51,7 @@ Ref<MoveTileRenderProperty> WorldMapSummonsMonsterController::CreatePreview() {
 
 void WorldMapSummonsMonsterController::ConfirmToMoveCity(RapidVector2Int place) {
     // "You can call it only on the map of your own kingdom."
-    if (!ParentSystem.NavigateController().IsLookAtCurrentBattleField()) return ToastOf(165520);
+    if (!mParentSystem.NavigateController().IsLookAtCurrentBattleField()) return ToastOf(165520);
     Command("summon.large.monster")
         .PutUtfString("uuid", mItemInfo->UUID)
         .PutLong("point", WorldMapSpec::LogicPositionToLocationId(place))

@@ -76,8 +76,8 @@ void BigMapToySoliderHqTileView::InitTileView(const Ref<ToySoliderHqBaseTileMode
     const Callback<> showInfo = [point] { ToySoldierDetailView::Open(point); };
     mTileModel = point;
     AttachTo(point, point->GetName());
-    Template->SetShareInfo(point->GetName());
-    _InfosRect->SetActive(false);
+    mTemplate->SetShareInfo(point->GetName());
+    mInfosRect->SetActive(false);
     ResetButtons(showInfo, [&] {
         if (point->IsInAttackRange) AddMarchButton();
         AddAction("115331", [this, showInfo] {  // "Details"

@@ -41,7 +41,7 @@ void WeatherRender::Clear() {
 // To spare work, tiles that were there already are only looked at anew once the view has moved on along both axes, as it does
 // when he drags the turned map up or sideways.
 void WorldMapWeatherController::ProcessTileInViewport(RapidVector2Int logicLocation) {
-    const Ptr<BigMapLayer> layer = ParentSystem.TargetLayer;
+    const Ptr<BigMapLayer> layer = mParentSystem.TargetLayer;
     if (!layer) return;
     const auto [render, isNew] = mWeatherRenders.try_emplace(logicLocation);
     if (!isNew) return;
@@ -50,7 +50,7 @@ void WorldMapWeatherController::ProcessTileInViewport(RapidVector2Int logicLocat
     if (std::abs(way.x) > 1 && std::abs(way.y) > 1)
         PlayAround(center);
     else if (IsInViewPort(mLastUpdateLogicPos, logicLocation))
-        render->second.Play(ParentSystem, logicLocation);
+        render->second.Play(mParentSystem, logicLocation);
 }
 
 void WorldMapWeatherController::ProcessTileOffViewport(RapidVector2Int logicLocation) {
@@ -64,13 +64,13 @@ void WorldMapWeatherController::PlayAround(RapidVector2Int center) {
     mLastUpdateLogicPos = center;
     for (auto& [place, render] : mWeatherRenders)
         if (IsInViewPort(center, place))
-            render.Play(ParentSystem, place);
+            render.Play(mParentSystem, place);
         else
             render.PlayEffect(false);
 }
 
 bool WorldMapWeatherController::IsInViewPort(RapidVector2Int center, RapidVector2Int logicLocation) const {
-    const float reach = 0.55f * static_cast<float>(ParentSystem.TargetLayer->ScaledHalfViewportSize().x);
+    const float reach = 0.55f * static_cast<float>(mParentSystem.TargetLayer->ScaledHalfViewportSize().x);
     const RapidVector2Int way = logicLocation - center;
     const auto isWithin = [reach](int32_t distance) { return static_cast<float>(std::abs(distance)) < reach; };
     return isWithin(way.x) && isWithin(way.y) && static_cast<float>(std::abs(way.y - way.x)) <= reach;
@@ -84,7 +84,7 @@ void WorldMapWeatherController::OnBringToFront() {
 
 void WorldMapWeatherController::OnWeather(EnumWeatherType weather) {
     if (Ptr<CameraLayer> cameras = Scenes().Layer<CameraLayer>()) cameras->ShowWeatherEffectInCamera(weather);
-    if (ParentSystem.TargetLayer) PlayAround(mLastUpdateLogicPos);
+    if (mParentSystem.TargetLayer) PlayAround(mLastUpdateLogicPos);
 }
 
 void WorldMapWeatherController::OnSendToBack() {

@@ -33,21 +33,22 @@ public:
                            : own->An.empty() ? Lang::GetString("guildbattle_62")  // "No opponent"
                                              : Format("#{0} {1}", own->Sid, AsTyped(own->An)));
         const bool hasIcon = hasOpponent && !own->Icon.empty();
-        AllianceIconImage->SetActive(hasIcon);
+        mAllianceIconImage->SetActive(hasIcon);
         if (hasIcon)
-            AllianceIconImage->SetSprite(SpriteCollectionManager::GetSprite(AllianceModel::GetAllianceIcon(own->Icon)));
+            mAllianceIconImage->SetSprite(
+                SpriteCollectionManager::GetSprite(AllianceModel::GetAllianceIcon(own->Icon)));
     }
 
 private:
     void OnBind(Binder& node) override {
         node("Result/mImage1", mImage1)("Result/mImage2", mImage2)("Result/mImage3", mImage3);
         node("Result/mTextTie", mTextTie)("mTextId", mTextId)("mTextName", mTextName);
-        node("AllianceIconImage", AllianceIconImage);
+        node("AllianceIconImage", mAllianceIconImage);
     }
 
     Ref<Node> mImage1, mImage2, mImage3, mTextTie;
     Ref<StyledText> mTextId, mTextName;
-    Ref<AdvancedImage> AllianceIconImage;
+    Ref<AdvancedImage> mAllianceIconImage;
 };
 
 class AllianceBattleDetailCell : public UIItem {

@@ -9,7 +9,7 @@ namespace {
 class AllianceInteractTest : public PlayTest {
 protected:
     void BeforeLogin() override {
-        Server->Activities = {57195};
+        mServer->Activities = {57195};
         JoinAlliance();
     }
     static AllianceInteract::ActivityAllianceInteract& Event() {

@@ -22,14 +22,14 @@ public:
     void Binding(const Ref<AllianceInteractHelpModel>& model, int index) {
         ImageExtension::SetAlpha(Root()->Get<Image>(), index % 2 == 0 ? 0.5f : 0.3f);
         // "{0}  {1} has charged it, x{2}"
-        LblName->SetText(
+        mLblName->SetText(
             Lang::GetString("AllianceInteract_14", model->Time, AsTyped(model->PlayerName), model->HelpTimes));
     }
 
 private:
-    void OnBind(Binder& node) override { node("LblName", LblName); }
+    void OnBind(Binder& node) override { node("LblName", mLblName); }
 
-    Ref<StyledText> LblName;
+    Ref<StyledText> mLblName;
 };
 
 }  // namespace
@@ -37,10 +37,10 @@ private:
 AllianceInteractView::AllianceInteractView() : mActivity(GetActivity<ActivityAllianceInteract>()) {}
 
 void AllianceInteractView::OnBind(Binder& node) {
-    node("mNodeTime", mTime)("FirstTab", BtnTab);
+    node("mNodeTime", mTime)("FirstTab", mBtnTab);
     node("mContent1", mContent1)("mContent2", mContent2)("mContent2/mTaskTableView", mTaskTableView);
     const std::string page = "mContent1/Viewport/Content/";
-    node(page + "mBg/mNodeAni_Recharge", mNodeAni_Recharge)(page + "mBg/mNodeAni_Full", mNodeAni_Full);
+    node(page + "mBg/mNodeAni_Recharge", mNodeAniRecharge)(page + "mBg/mNodeAni_Full", mNodeAniFull);
     node(page + "NodeProgress/mLblTaskName", mLblTaskName);
     node(page + "NodeProgress/mProgress", mProgress)(page + "NodeProgress/mProgress/mLblProcess", mLblProcess);
     node(page + "NodeProgress/mTaskRwd", mTaskRwd);
@@ -54,14 +54,14 @@ void AllianceInteractView::OnBind(Binder& node) {
 
 void AllianceInteractView::OnInitializeComponent() {
     mTime->SetGameActivity(mActivity);
-    BtnTab->InitTabs({Lang::GetString("rts_name_995237"), Lang::GetString("task_entrance_achievement")});  // "Quests"
-    BtnTab->onTabChanged.AddListener({this, &AllianceInteractView::OnTabChanged});
+    mBtnTab->InitTabs({Lang::GetString("rts_name_995237"), Lang::GetString("task_entrance_achievement")});  // "Quests"
+    mBtnTab->onTabChanged.AddListener({this, &AllianceInteractView::OnTabChanged});
     mTaskRefreshTimer->Pattern = Lang::GetString("alliance_interact_next_day");
     mTaskTableView->SetUp(*mActivity, {this, &AllianceInteractView::OnAchivement});
 
     const auto effects = AssetBundleLocator::CreateWithFix("Effects_remote/res.assetbundle");
-    CreateRemoteEffect(effects, "E_UI_AllianceInteract_dianchichongdian", mNodeAni_Recharge);
-    CreateRemoteEffect(effects, "E_UI_AllianceInteract_dianchiman", mNodeAni_Full);
+    CreateRemoteEffect(effects, "E_UI_AllianceInteract_dianchichongdian", mNodeAniRecharge);
+    CreateRemoteEffect(effects, "E_UI_AllianceInteract_dianchiman", mNodeAniFull);
 
     mActivity->ModelChanged.Subscribe({this, &AllianceInteractView::RefreshView}).AddTo(Disposables());
     mActivity->RefreshViewSubject.Subscribe({mActivity, &ActivityAllianceInteract::GetViewData}).AddTo(Disposables());
@@ -83,8 +83,8 @@ void AllianceInteractView::RefreshView() {
 }
 
 void AllianceInteractView::ShowRedDots() {
-    BtnTab->SetRedPoint(0, mActivity->TaskRedPoint && mSelectTab != 0);
-    BtnTab->SetRedPoint(1, mActivity->AchivementRedPoint && mSelectTab != 1);
+    mBtnTab->SetRedPoint(0, mActivity->TaskRedPoint && mSelectTab != 0);
+    mBtnTab->SetRedPoint(1, mActivity->AchivementRedPoint && mSelectTab != 1);
     mRechargeTip->SetActive(mActivity->TaskRedPoint);
 }
 
@@ -97,8 +97,8 @@ void AllianceInteractView::RefreshTask() {
     mTaskRwd->SetRewards(task.Rwd, 88, MaxCellNum);
     mTaskRwd->SetGot(task.Status == Received);
 
-    mNodeAni_Recharge->SetActive(task.Status == CantReceive);
-    mNodeAni_Full->SetActive(task.Status == CanReceive);
+    mNodeAniRecharge->SetActive(task.Status == CantReceive);
+    mNodeAniFull->SetActive(task.Status == CanReceive);
     mRwdBtn->SetActive(task.Status == CanReceive);
     mHelpBtn->SetActive(task.Status != CanReceive);
     mRechargeBtn->SetActive(task.Status != CanReceive);
@@ -130,7 +130,7 @@ void AllianceInteractView::OnHelp() {
 void AllianceInteractView::OnAchivement(const ActivityTaskList::Task& row) {
     const Ptr<AllianceInteractAchivementModel> achivement = Cast<AllianceInteractAchivementModel>(row);
     if (achivement->Status == CanReceive) return mActivity->GetAchivementRwd(achivement->Id);
-    BtnTab->Select(0);
+    mBtnTab->Select(0);
 }
 
 }  // namespace AllianceInteract

@@ -26,10 +26,10 @@ private:
 
     const Ref<ActivityAllianceInteract> mActivity;
     Ref<ActivityCommonTimeNode> mTime;
-    Ref<StyledTabView> BtnTab;
+    Ref<StyledTabView> mBtnTab;
     int32_t mSelectTab = 0;
     Ref<Node> mContent1, mContent2;
-    Ref<Node> mNodeAni_Recharge, mNodeAni_Full;
+    Ref<Node> mNodeAniRecharge, mNodeAniFull;
     Ref<StyledText> mLblTaskName, mLblProcess;
     Ref<Slider> mProgress;
     Ref<RewardCardRow> mTaskRwd;

@@ -50,7 +50,7 @@ ActivityBoatRaceView::ActivityBoatRaceView() : mActivity(GetActivity<ActivityBoa
 
 void ActivityBoatRaceView::OnBind(Binder& node) {
     node("CCNode/mLblCD", mLblCD)("CCNode/mInfoTouchNode", &ActivityBoatRaceView::OnClickTip);
-    node("StyledTabView", mTab)("DisplayContent", DisplayContent)("DisplayContent/mSprBg", mSprBg);
+    node("StyledTabView", mTab)("DisplayContent", mDisplayContent)("DisplayContent/mSprBg", mSprBg);
     node("DisplayContent/mNodeSelf", mNodeSelf)("DisplayContent/mNodeAlliance", mNodeAlliance);
     node("DisplayContent/mNodeHelp", mNodeHelp)("DisplayContent/mNodeHelp/mHelp", mHelp);
     node("DisplayContent/mNodeHelp/mLabelNone", mLabelNone)("DisplayContent/mNodeRank", mNodeRank);
@@ -95,7 +95,7 @@ void ActivityBoatRaceView::AskForTab() {
 
 void ActivityBoatRaceView::CheckStage() {
     const int32_t tab = mTab->SelectedIndex(), stage = mActivity->Provider.Stage.Value();
-    DisplayContent->SetActive(stage > Race::NotKnown);
+    mDisplayContent->SetActive(stage > Race::NotKnown);
     if (stage <= Race::NotKnown) return;
     const bool isPreparing = stage == Race::Preparing;
     mTab->SetTab(Others, isPreparing ? Lang::GetString(164024) : SkinText("165182"));  // "Who needs help", "Ranking"

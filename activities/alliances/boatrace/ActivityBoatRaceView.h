@@ -31,7 +31,7 @@ private:
     Ref<CountdownLabel> mLblCD;
     Ref<StyledTabView> mTab;
     Ref<UIHotImage> mSprBg;  // of the third tab; the others have their own
-    Ref<Node> DisplayContent, mNodeHelp, mLabelNone, mNodeRank;
+    Ref<Node> mDisplayContent, mNodeHelp, mLabelNone, mNodeRank;
     Ref<BoatRaceOwnTab> mNodeSelf;
     Ref<BoatRaceAllianceTab> mNodeAlliance;
     Ref<TableView> mHelp;

@@ -8,7 +8,7 @@ namespace {
 class BoatRaceTest : public PlayTest {
 protected:
     void BeforeLogin() override {
-        Server->Activities = {57128};
+        mServer->Activities = {57128};
         JoinAlliance();
     }
 };

@@ -118,7 +118,7 @@ void BuildBoatLotteryView::OnBind(Binder& node) {
     node("Prize/mNodeBigRwd", mNodeBigRwd)("Prize/mLblBigRwd", mLblBigRwd);
     node("Prize/mBtnBigRwd", mBtnBigRwd,
          [] { OpenAlert<BuildBoatLotterySelectRwdDlg>()->Alert()->SetClickBGClose(false); });
-    node("mScrollView/Viewport/Content/Board/AniRoot", AniRoot)("mScrollView/Viewport/Content/Board/di", di);
+    node("mScrollView/Viewport/Content/Board/AniRoot", mAniRoot)("mScrollView/Viewport/Content/Board/di", mDi);
     node("mBtnNode/mGoBtn", mGoBtn, &BuildBoatLotteryView::OnBtnGo);
 }
 
@@ -155,7 +155,7 @@ void BuildBoatLotteryView::RefreshCards() {
     const BuildBoatLotteryModel& board = mActivity->Provider.Lottery;
     const bool isPreview = board.LotteryState() == PreView;
     ShowItems<BuildBoatLotteryItem>(
-        AniRoot, board.Cards(), [&](BuildBoatLotteryItem& card, const ItemPresenterInfoList& rewards, int pos) {
+        mAniRoot, board.Cards(), [&](BuildBoatLotteryItem& card, const ItemPresenterInfoList& rewards, int pos) {
             card.OnOpen = {this, [this, pos] { mIsShuffling ? void() : mActivity->Lottery(pos); }};
             card.Binding(rewards, isPreview && pos == 0);
         });
@@ -184,7 +184,7 @@ void BuildBoatLotteryView::OnBtnGo() {
 // Shuffles the cards. They can be opened before the animation has quite faded.
 void BuildBoatLotteryView::PlayAni() {
     constexpr double shuffling = 1.6, length = 3.6;
-    di->SetActive(true);
+    mDi->SetActive(true);
     mIsShuffling = true;
     mActivity->IsInAni = true;
     Timer::After(shuffling, {this, [this] { mIsShuffling = false; }}).AddTo(Disposables());

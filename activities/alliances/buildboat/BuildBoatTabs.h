@@ -57,7 +57,7 @@ private:
 class BuildBoatLotteryView : public UIItem {
 public:
     BuildBoatLotteryView();
-    void HidePartical() { di->SetActive(false); }
+    void HidePartical() { mDi->SetActive(false); }
 
 private:
     void OnBind(Binder& node) override;
@@ -72,7 +72,7 @@ private:
     bool mIsShuffling = false;  // no card can be opened
     Ref<StyledText> mLblLotteryConsume, mLblConsume, mLblBigRwd;
     Ref<RewardCardRow> mNodeConsume, mNodeBigRwd;
-    Ref<Node> AniRoot, di;  // the cards, and the glow over them
+    Ref<Node> mAniRoot, mDi;  // the cards, and the glow over them
     Ref<StyledButton> mBtnBigRwd, mGoBtn;
 };
 

@@ -11,12 +11,12 @@ namespace {
 class BuildBoatTest : public PlayTest {
 protected:
     void BeforeLogin() override {
-        Server->Activities = {57189};
-        if (IsMember) JoinAlliance();
+        mServer->Activities = {57189};
+        if (mIsMember) JoinAlliance();
     }
     static int32_t Rivets() { return Owned(213290); }
 
-    bool IsMember = true;
+    bool mIsMember = true;
 };
 
 TEST_F(BuildBoatTest, ATaskFillsTheBarAndItsRivetsOpenCards) {
@@ -129,7 +129,7 @@ TEST_F(BuildBoatTest, ATaskThatHisAlliesHelpedWithIsPaidByMailIfHeHasNotClaimedI
 }
 
 TEST_F(BuildBoatTest, WithoutAnAllianceHeIsLedToOne) {
-    IsMember = false;
+    mIsMember = false;
     StartAgain();
     Begin();
     OpenEvent();

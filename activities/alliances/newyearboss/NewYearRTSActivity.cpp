@@ -76,7 +76,7 @@ void NewYearRTSActivity::OnAllSystemInitEnd() {
         Info.ListDatas.clear();
         RefreshSoon();
     };
-    Me().AllianceId.ObserveChange().Subscribe({this, forget}).AddTo(SinceLogin);
+    Me().AllianceId.ObserveChange().Subscribe({this, forget}).AddTo(mSinceLogin);
     AddSecondTickJob({this, [this] {
                           if (!Info.ListDatas.empty())
                               Info.Bulb.SetValue(

@@ -35,8 +35,8 @@ public:
     void Binding(const Ref<NewYearRTSCellModel>& boss) {
         mInfo = boss;
         Root()->SetName(boss->Id);  // by which the tutorial finds it
-        SprIcon->SetHotImageId(boss->TextKey());
-        LblName->SetText(Lang::GetString(boss->TextKey()));
+        mSprIcon->SetHotImageId(boss->TextKey());
+        mLblName->SetText(Lang::GetString(boss->TextKey()));
         boss->RefreshInfo.Subscribe({this, &NewYearRtsCell::Refresh}).AddTo(WhileBound());
         if (const Ptr<ItemInfo> key = Key())
             key->Count.Subscribe({this, &NewYearRtsCell::RefreshLeftButton}).AddTo(WhileBound());
@@ -46,13 +46,13 @@ public:
 
 private:
     void OnBind(Binder& node) override {
-        node("Left/SprIcon", SprIcon, [this] { Fight(Mode::Scout); })("Left/Score/LblScore", LblScore);
-        node("Right/LblName", LblName);
-        node("Right/LblTimeValue", LblTimeValue)("Right/Progress/LblProgressNum", LblProgressNum);
-        node("Right/RewardList", RewardList);
-        node("Right/NodeBtns/Left/BtnLeft", BtnLeft, &NewYearRtsCell::OnBtnLeftClicked);
+        node("Left/SprIcon", mSprIcon, [this] { Fight(Mode::Scout); })("Left/Score/LblScore", mLblScore);
+        node("Right/LblName", mLblName);
+        node("Right/LblTimeValue", mLblTimeValue)("Right/Progress/LblProgressNum", mLblProgressNum);
+        node("Right/RewardList", mRewardList);
+        node("Right/NodeBtns/Left/BtnLeft", mBtnLeft, &NewYearRtsCell::OnBtnLeftClicked);
         node("Right/NodeBtns/Left/Dot", mDot);
-        node("Right/NodeBtns/Button", Button, &NewYearRtsCell::OnBtnInviteClicked);
+        node("Right/NodeBtns/Button", mButton, &NewYearRtsCell::OnBtnInviteClicked);
         node("Right/NodeBtns/Button/Text", mCallText);
         node("Left/mBossRecord", [this] {
             if (!CheckMember()) return;
@@ -60,26 +60,26 @@ private:
         });
     }
     void OnInitGuideObjIdentify() override {
-        Guide.AddIdentify(BtnLeft->GetNode(), {Idientify_Index_Enum::Newyearrtscell_1003601300});
+        mGuide.AddIdentify(mBtnLeft->GetNode(), {Idientify_Index_Enum::Newyearrtscell_1003601300});
     }
 
     Ptr<ItemInfo> Key() const { return Bag().EnsureGetItemById(mInfo->KeyItemId); }
 
     void Refresh() {
         constexpr double whole = 100;
-        LblScore->SetText(Format("{0:N0}", mInfo->Score));
-        LblProgressNum->SetText(Format("{0:F2}%", mInfo->Open ? mInfo->Hp * whole : 0));
+        mLblScore->SetText(Format("{0:N0}", mInfo->Score));
+        mLblProgressNum->SetText(Format("{0:F2}%", mInfo->Open ? mInfo->Hp * whole : 0));
         ShowRewards();
         ShowTime();
         RefreshLeftButton();
     }
 
     void ShowTime() {
-        if (!mInfo->Open) return LblTimeValue->SetText(Lang::GetString("new_year_rts_over"));
-        LblTimeValue->Pattern = Lang::GetString("105806");  // "Ends in {0}"
-        if (!AskForNext(*LblTimeValue, mInfo->et / 1000, *mActivity,
+        if (!mInfo->Open) return mLblTimeValue->SetText(Lang::GetString("new_year_rts_over"));
+        mLblTimeValue->Pattern = Lang::GetString("105806");  // "Ends in {0}"
+        if (!AskForNext(*mLblTimeValue, mInfo->et / 1000, *mActivity,
                         {mActivity, &NewYearRTSActivity::SendNewYearRTSInfoCommand}))
-            LblTimeValue->Until(mActivity->Info.EndTime);  // he doesn't outlast the event
+            mLblTimeValue->Until(mActivity->Info.EndTime);  // he doesn't outlast the event
     }
 
     void ShowRewards() {
@@ -87,9 +87,9 @@ private:
         constexpr size_t mostCards = 4;
         const ItemPresenterInfoList& all = mInfo->Ara;
         if (const Ref<UIItem> old = std::exchange(mMore, nullptr)) DestoryItem(old);
-        RewardList->SetRewards({all.begin(), all.begin() + std::min(all.size(), mostCards)}, side);
+        mRewardList->SetRewards({all.begin(), all.begin() + std::min(all.size(), mostCards)}, side);
         if (all.size() <= mostCards) return;
-        mMore = AddSubitemToNode<MoreItemCell>(RewardList->Root());
+        mMore = AddSubitemToNode<MoreItemCell>(mRewardList->Root());
         mMore->SetItemList(all);
         mMore->SetSize({side, side});  // also scales what is in it
         SetCardSize(mMore->Root(), {side, side});
@@ -99,11 +99,11 @@ private:
     void RefreshLeftButton() {
         using enum ButtonStyleEnum;
         const bool isOpen = mInfo->Open;
-        BtnLeft->SetButtonStyle(isOpen ? LargeButtonNormalRed : LargeButtonNormalBlue);
-        BtnLeft->SetButtonLabelString(Lang::GetString(isOpen ? "103600" : "artsmonster_open_button"));  // "Fight"
-        isOpen ? BtnLeft->SetIconSprite(nullptr) : BtnLeft->SetIconItemId(mInfo->KeyItemId);
-        BtnLeft->SetNumberText(isOpen ? Lang::GetString(Lang::LeftOver, mInfo->At)
-                                      : Format("{0}/1", mInfo->KeyCount()));
+        mBtnLeft->SetButtonStyle(isOpen ? LargeButtonNormalRed : LargeButtonNormalBlue);
+        mBtnLeft->SetButtonLabelString(Lang::GetString(isOpen ? "103600" : "artsmonster_open_button"));  // "Fight"
+        isOpen ? mBtnLeft->SetIconSprite(nullptr) : mBtnLeft->SetIconItemId(mInfo->KeyItemId);
+        mBtnLeft->SetNumberText(isOpen ? Lang::GetString(Lang::LeftOver, mInfo->At)
+                                       : Format("{0}/1", mInfo->KeyCount()));
         mDot->SetActive(mInfo->HasSomethingToDo());
     }
 
@@ -144,7 +144,7 @@ private:
     void RefreshCall() {
         const int32_t until = UserDefaultSecured::GetIntForKey(CallKey());
         const bool mustWait = until > TimeHelper::GetWorldTimestampInSec();
-        Button->SetInteractable(!mustWait);
+        mButton->SetInteractable(!mustWait);
         mustWait ? mCallText->Until(until, {this, &NewYearRtsCell::RefreshCall})
                  : mCallText->SetText(Lang::GetString("new_year_rts_notice"));
     }
@@ -168,13 +168,13 @@ private:
 
     const Ref<NewYearRTSActivity> mActivity;
     Ref<NewYearRTSCellModel> mInfo;
-    Ref<UIHotImage> SprIcon;
-    Ref<StyledText> LblScore, LblName, LblProgressNum;
-    Ref<CountdownLabel> LblTimeValue, mCallText;
-    Ref<RewardCardRow> RewardList;
+    Ref<UIHotImage> mSprIcon;
+    Ref<StyledText> mLblScore, mLblName, mLblProgressNum;
+    Ref<CountdownLabel> mLblTimeValue, mCallText;
+    Ref<RewardCardRow> mRewardList;
     Ref<MoreItemCell> mMore;
-    Ref<IconNumberButton> BtnLeft;
-    Ref<StyledButton> Button;
+    Ref<IconNumberButton> mBtnLeft;
+    Ref<StyledButton> mButton;
     Ref<Node> mDot;
 };
 

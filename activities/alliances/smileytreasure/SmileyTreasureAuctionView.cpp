@@ -29,23 +29,23 @@ public:
         const bool isHis = item->PlayerUid == Me().Uid;
         mItem = item;
         if (!item->Rewards.empty()) mRewardNode->SetRewards({item->Rewards.front()}, 100);
-        lblDiscountValue->SetText(Format("{0:N0}", item->Price));
-        lblOriginalValue->SetText(Format("{0:N0}", item->OnePrice));
-        ShowCoin(*sprDiscountNode);
-        ShowCoin(*sprOriginalNode);
-        OwnerDesc->SetActive(isHis);
-        btnDiscount->SetActive(!isHis);
+        mLblDiscountValue->SetText(Format("{0:N0}", item->Price));
+        mLblOriginalValue->SetText(Format("{0:N0}", item->OnePrice));
+        ShowCoin(*mSprDiscountNode);
+        ShowCoin(*mSprOriginalNode);
+        mOwnerDesc->SetActive(isHis);
+        mBtnDiscount->SetActive(!isHis);
     }
 
 private:
     void OnBind(Binder& node) override {
         node("RewardNode", mRewardNode);
-        node("DiscountNode/Price/lblDiscountValue", lblDiscountValue);
-        node("DiscountNode/Price/sprDiscountNode", sprDiscountNode);
-        node("DiscountNode/btnDiscount", btnDiscount, &SmileyTreasureAuctionCell::ClickDiscount);
-        node("DiscountNode/OwnerDesc", OwnerDesc);
-        node("OriginalNode/Price/lblOriginalValue", lblOriginalValue);
-        node("OriginalNode/Price/sprOriginalNode", sprOriginalNode);
+        node("DiscountNode/Price/lblDiscountValue", mLblDiscountValue);
+        node("DiscountNode/Price/sprDiscountNode", mSprDiscountNode);
+        node("DiscountNode/btnDiscount", mBtnDiscount, &SmileyTreasureAuctionCell::ClickDiscount);
+        node("DiscountNode/OwnerDesc", mOwnerDesc);
+        node("OriginalNode/Price/lblOriginalValue", mLblOriginalValue);
+        node("OriginalNode/Price/sprOriginalNode", mSprOriginalNode);
         node("OriginalNode/btnOriginal", &SmileyTreasureAuctionCell::ClickOriginal);
     }
     void ClickDiscount() {
@@ -69,9 +69,9 @@ private:
     const Ref<SmileyTreasureActivity> mActivity;
     Ref<SmileyAuctionItemModel> mItem;
     Ref<RewardCardRow> mRewardNode;
-    Ref<StyledText> lblDiscountValue, lblOriginalValue;
-    Ref<AdvancedImage> sprDiscountNode, sprOriginalNode;
-    Ref<Node> OwnerDesc, btnDiscount;
+    Ref<StyledText> mLblDiscountValue, mLblOriginalValue;
+    Ref<AdvancedImage> mSprDiscountNode, mSprOriginalNode;
+    Ref<Node> mOwnerDesc, mBtnDiscount;
 };
 
 }  // namespace

@@ -53,17 +53,17 @@ public:
 
 private:
     void OnBind(Binder& node) override {
-        node("TimeNode/sprProgress", sprProgress)("TimeNode/Texts/lblLeftTime", lblLeftTime);
-        node("TimeNode/Texts/lblHitNum", lblHitNum)("lblColdTime", lblColdTime);
+        node("TimeNode/sprProgress", mSprProgress)("TimeNode/Texts/lblLeftTime", mLblLeftTime);
+        node("TimeNode/Texts/lblHitNum", mLblHitNum)("lblColdTime", mLblColdTime);
         node("Buttons/btnSetting", &SetTeam)("Buttons/btnBattle", &SmileyTreasureStartView::ClickBattle);
         node("Buttons/btnReport", &ShowReports);
     }
     void OnInitializeComponent() override {
         const SmileyModel& model = mActivity->Model;
-        lblLeftTime->UntilMs(model.BossEt);
-        lblColdTime->Pattern = Lang::GetString("smiley_next_attack");
-        lblColdTime->Label()->SetActive(IsTired());
-        lblColdTime->UntilMs(model.ColdTime, {this, [this] { lblColdTime->Label()->SetActive(false); }});
+        mLblLeftTime->UntilMs(model.BossEt);
+        mLblColdTime->Pattern = Lang::GetString("smiley_next_attack");
+        mLblColdTime->Label()->SetActive(IsTired());
+        mLblColdTime->UntilMs(model.ColdTime, {this, [this] { mLblColdTime->Label()->SetActive(false); }});
         Timer::Every(0.5, {this, &SmileyTreasureStartView::Update}).AddTo(Disposables());
         Update();
     }
@@ -71,8 +71,8 @@ private:
 
     void Update() {
         const int64_t now = TimeHelper::GetWorldTimestampInMilliSec();
-        sprProgress->SetValue(mActivity->Model.BossTimeLeft(now));
-        lblHitNum->SetText(Lang::GetString("smiley_hits", mActivity->Model.HitsAt(now)));
+        mSprProgress->SetValue(mActivity->Model.BossTimeLeft(now));
+        mLblHitNum->SetText(Lang::GetString("smiley_hits", mActivity->Model.HitsAt(now)));
     }
     void ClickBattle() {
         if (IsTired()) return ToastOf("joker_22");  // "Your team rests before its next attack."
@@ -82,19 +82,19 @@ private:
     }
 
     const Ref<SmileyTreasureActivity> mActivity;
-    Ref<Slider> sprProgress;
-    Ref<CountdownLabel> lblLeftTime, lblColdTime;
-    Ref<StyledText> lblHitNum;
+    Ref<Slider> mSprProgress;
+    Ref<CountdownLabel> mLblLeftTime, mLblColdTime;
+    Ref<StyledText> mLblHitNum;
 };
 
 class SmileyTreasureBattleOverView : public UIItem {
-    void OnBind(Binder& node) override { node("mlblDesc", mlblDesc)("Buttons/btnReport", &ShowReports); }
+    void OnBind(Binder& node) override { node("mlblDesc", mLblDesc)("Buttons/btnReport", &ShowReports); }
     void OnInitializeComponent() override {
         // "The Smiley is gone. You did {0:N0} {0:point|points} of damage."
-        mlblDesc->SetText(Lang::GetString("joker_26", GetActivity<SmileyTreasureActivity>()->Model.AttackTotal));
+        mLblDesc->SetText(Lang::GetString("joker_26", GetActivity<SmileyTreasureActivity>()->Model.AttackTotal));
     }
 
-    Ref<StyledText> mlblDesc;
+    Ref<StyledText> mLblDesc;
 };
 
 }  // namespace

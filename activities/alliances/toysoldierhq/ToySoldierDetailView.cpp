@@ -26,23 +26,23 @@ public:
     void ShowOccupant(const ToySoldierInfoModel& occupant, bool isOpen) {
         const bool showsTroop = isOpen && occupant.MemberModel;
         mPlayerHead->SetPlayerInfo(occupant.Uid, occupant.PicVer);
-        m_nameTxt->SetText(AsTyped(occupant.FullName()));
-        m_armyNum->SetText(Lang::GetString(Lang::PowerOf, Format("{0:N0}", occupant.Power)));
-        m_arrow->SetLocalRotation(Quaternion::Euler(0, 0, showsTroop ? -90 : 0));
+        mNameTxt->SetText(AsTyped(occupant.FullName()));
+        mArmyNum->SetText(Lang::GetString(Lang::PowerOf, Format("{0:N0}", occupant.Power)));
+        mArrow->SetLocalRotation(Quaternion::Euler(0, 0, showsTroop ? -90 : 0));
         TroopParts::ShowTroop(*this, mHeroes, mSoldiers, showsTroop ? occupant.MemberModel : nullptr);
     }
 
 private:
     void OnBind(Binder& node) override {
         node("m_moveNode", [this] { OnSelect(); });
-        node("m_moveNode/PlayerHead", mPlayerHead)("m_moveNode/Texts/m_nameTxt", m_nameTxt);
-        node("m_moveNode/Texts/m_armyNum", m_armyNum)("m_moveNode/m_arrow", m_arrow);
+        node("m_moveNode/PlayerHead", mPlayerHead)("m_moveNode/Texts/m_nameTxt", mNameTxt);
+        node("m_moveNode/Texts/m_armyNum", mArmyNum)("m_moveNode/m_arrow", mArrow);
         node("HeroHorizontalLayout", mHeroes)("ArmyGridLayout", mSoldiers);
     }
 
     Ref<UIPlayerHead> mPlayerHead;
-    Ref<StyledText> m_nameTxt, m_armyNum;
-    Ref<Node> m_arrow, mHeroes, mSoldiers;
+    Ref<StyledText> mNameTxt, mArmyNum;
+    Ref<Node> mArrow, mHeroes, mSoldiers;
 };
 
 }  // namespace
@@ -51,7 +51,7 @@ void ToySoldierDetailView::Open(const Ref<ToySoliderHqBaseTileModel>& point) {
     UIManager::CreateActionBarView<ToySoldierDetailView>()->ShowView(point);
 }
 
-void ToySoldierDetailView::OnBind(Binder& node) { node("mNoneLabel", mNoneLabel)("m_listContainer", m_listContainer); }
+void ToySoldierDetailView::OnBind(Binder& node) { node("mNoneLabel", mNoneLabel)("m_listContainer", mListContainer); }
 
 void ToySoldierDetailView::ShowView(const Ref<ToySoliderHqBaseTileModel>& point) {
     mLocationId = point->LocationId;
@@ -85,12 +85,12 @@ void ToySoldierDetailView::ShowOccupants() {
             })
             .Height(ToySoldierDetailCell::HeightFor(*occupant, isOpen));
     }
-    ShowRows(m_listContainer, rows);
+    ShowRows(mListContainer, rows);
 }
 
 void ToySoldierDetailView::OnClickOccupant(const Ref<ToySoldierInfoModel>& occupant, int row) {
     const Callback<> show{
-        this, [this, row] { StayInPlace(*m_listContainer, row, {this, &ToySoldierDetailView::ShowOccupants}); }};
+        this, [this, row] { StayInPlace(*mListContainer, row, {this, &ToySoldierDetailView::ShowOccupants}); }};
     const std::string uid = occupant->Uid;
     const bool isUnfolded = mOpenUid == uid && occupant->MemberModel;  // news of the point fold all rows
     mOpenUid = isUnfolded ? "" : uid;

@@ -18,5 +18,5 @@ private:
     int64_t mLocationId = 0;
     std::string mOpenUid;  // the player whose row is unfolded
     Ref<StyledText> mNoneLabel;
-    Ref<TableView> m_listContainer;
+    Ref<TableView> mListContainer;
 };

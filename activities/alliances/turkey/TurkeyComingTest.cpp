@@ -16,7 +16,7 @@ protected:
 
 class TurkeyComingAloneTest : public TurkeyComingTest {
 protected:
-    TurkeyComingAloneTest() { joins = false; }
+    TurkeyComingAloneTest() { mJoins = false; }
 };
 
 TEST_F(TurkeyComingAloneTest, AnAllianceThatAcceptsHimShowsItsWaves) {

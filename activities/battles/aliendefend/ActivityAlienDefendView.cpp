@@ -21,21 +21,21 @@ struct RewardPart {
 class ActivityAlienDefendFirstPartItem : public UIItem {
 public:
     void Binding(const RewardPart& part) {
-        m_title->SetText(part.Title);
-        m_desc->SetText(part.Description);
-        m_rwdPanel->SetRewards(part.Items, 80);
+        mTitle->SetText(part.Title);
+        mDesc->SetText(part.Description);
+        mRwdPanel->SetRewards(part.Items, 80);
     }
 
 private:
-    void OnBind(Binder& node) override { node("m_title", m_title)("m_desc", m_desc)("m_rwdPanel", m_rwdPanel); }
+    void OnBind(Binder& node) override { node("m_title", mTitle)("m_desc", mDesc)("m_rwdPanel", mRwdPanel); }
 
-    Ref<StyledText> m_title, m_desc;
-    Ref<RewardCardRow> m_rwdPanel;
+    Ref<StyledText> mTitle, mDesc;
+    Ref<RewardCardRow> mRwdPanel;
 };
 
 }  // namespace
 
-ActivityAlienDefendView::ActivityAlienDefendView() : Activity(GetActivity<AlienDefendActivity>()) {}
+ActivityAlienDefendView::ActivityAlienDefendView() : mActivity(GetActivity<AlienDefendActivity>()) {}
 
 void ActivityAlienDefendView::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime)("mTab", mTabView);
@@ -45,19 +45,19 @@ void ActivityAlienDefendView::OnBind(Binder& node) {
 }
 
 void ActivityAlienDefendView::OnInitializeComponent() {
-    mNodeTime->SetGameActivity(Activity);
-    mTasks->SetUp(*Activity, {this, [this](const Ref<IActivityRewardItemDataAdapter>& row) {
-                                  if (row->AdapterStatusType() == EnumActivityRewardItemStatusType::GetType)
-                                      Activity->SendAlienDefendStageRwdGetRewardCommand(
-                                          Cast<ActivityAlienDefendStageRewardData>(row)->Id);
-                              }});
-    Activity->RewardsChanged.Subscribe({this, &ActivityAlienDefendView::ShowRewards}).AddTo(Disposables());
-    Activity->StagesChanged.Subscribe({this, &ActivityAlienDefendView::ShowStages}).AddTo(Disposables());
-    Activity->RanksChanged.Subscribe({this, &ActivityAlienDefendView::ShowRanks}).AddTo(Disposables());
+    mNodeTime->SetGameActivity(mActivity);
+    mTasks->SetUp(*mActivity, {this, [this](const Ref<IActivityRewardItemDataAdapter>& row) {
+                                   if (row->AdapterStatusType() == EnumActivityRewardItemStatusType::GetType)
+                                       mActivity->SendAlienDefendStageRwdGetRewardCommand(
+                                           Cast<ActivityAlienDefendStageRewardData>(row)->Id);
+                               }});
+    mActivity->RewardsChanged.Subscribe({this, &ActivityAlienDefendView::ShowRewards}).AddTo(Disposables());
+    mActivity->StagesChanged.Subscribe({this, &ActivityAlienDefendView::ShowStages}).AddTo(Disposables());
+    mActivity->RanksChanged.Subscribe({this, &ActivityAlienDefendView::ShowRanks}).AddTo(Disposables());
     ShowPart(-1);
     mTabView->InitTabs({Lang::GetString("alien_tab_rewards"), Lang::GetString("alien_tab_stages"),
                         Lang::GetString("alliance_ranking_title")});
-    Activity->BoolNotify()
+    mActivity->BoolNotify()
         .Subscribe({this, [this](bool canClaim) { mTabView->SetRedPoint(1, canClaim); }})
         .AddTo(Disposables());
     mTabView->onTabChanged.AddListener({this, &ActivityAlienDefendView::OnTabChanged});
@@ -66,9 +66,9 @@ void ActivityAlienDefendView::OnInitializeComponent() {
 
 // The reply switches to the tab's part.
 void ActivityAlienDefendView::OnTabChanged(int32_t index) {
-    if (index == 0) Activity->SendAlienDefendGetRwdInfoCommand();
-    if (index == 1) Activity->SendAlienDefendGetStageRwdInfoCommand();
-    if (index == 2) Activity->SendAlienDefendGetRankInfoCommand();
+    if (index == 0) mActivity->SendAlienDefendGetRwdInfoCommand();
+    if (index == 1) mActivity->SendAlienDefendGetStageRwdInfoCommand();
+    if (index == 2) mActivity->SendAlienDefendGetRankInfoCommand();
 }
 
 void ActivityAlienDefendView::ShowPart(int32_t index) {
@@ -81,7 +81,7 @@ void ActivityAlienDefendView::ShowPart(int32_t index) {
 void ActivityAlienDefendView::ShowRewards() {
     if (mTabView->SelectedIndex() != 0) return;
     ShowPart(0);
-    const ActivityAlienDefendRwdInfoModel& model = Activity->Rewards;
+    const ActivityAlienDefendRwdInfoModel& model = mActivity->Rewards;
     ShowItems<ActivityAlienDefendFirstPartItem>(
         mRewardParts,
         std::vector<RewardPart>{
@@ -97,7 +97,7 @@ void ActivityAlienDefendView::ShowRewards() {
 void ActivityAlienDefendView::ShowStages() {
     if (mTabView->SelectedIndex() != 1) return;
     ShowPart(1);
-    mTasks->ShowTasks(ClaimableFirst(Activity->Stages));
+    mTasks->ShowTasks(ClaimableFirst(mActivity->Stages));
 }
 
 void ActivityAlienDefendView::ShowRanks() {
@@ -107,7 +107,7 @@ void ActivityAlienDefendView::ShowRanks() {
         mAllianceRankPanel = AddSubitemToNode<ActivityRankRewardAllianceView>(mRanks);
         mAllianceRankPanel->ShowHelp();
     }
-    mAllianceRankPanel->ShowView(Activity->Ranks.SelfModel, Activity->Ranks.FinalRankRewards);
+    mAllianceRankPanel->ShowView(mActivity->Ranks.SelfModel, mActivity->Ranks.FinalRankRewards);
 }
 
 void ActivityAlienDefendView::OnClickSearchBtn() {

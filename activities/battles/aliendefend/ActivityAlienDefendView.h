@@ -25,7 +25,7 @@ private:
     void ShowRanks();
     static void OnClickSearchBtn();
 
-    const Ref<AlienDefendActivity> Activity;
+    const Ref<AlienDefendActivity> mActivity;
     Ref<ActivityCommonTimeNode> mNodeTime;
     Ref<StyledTabView> mTabView;
     Ref<Node> mRewards, mRewardParts, mStages, mRanks, mFind;

@@ -25,18 +25,18 @@ void ActivityArcadeGameView::OnBind(Binder& node) {
         const double points = mActivity->ArcadeScoreModel ? mActivity->ArcadeScoreModel->Am : 0;
         UIManager::ShowNoticeAlert(Lang::GetString("138002", points));  // "You only win points while your..."
     });
-    node("FirstTab", mFirstTab)("ScrollView", mScrollView)("ScrollView/Viewport/Content", _Content);
-    node("RankContent", _RankContent);
+    node("FirstTab", mFirstTab)("ScrollView", mScrollView)("ScrollView/Viewport/Content", mContent);
+    node("RankContent", mRankContent);
     node("Buttons/HittoryRankButton", mButton, &ActivityArcadeGameView::OnButton);
 }
 
 void ActivityArcadeGameView::OnInitializeComponent() {
     mTime->Write = &TimeSpec::SecondsToTimeString;
-    mRules = AddSubitemToNode<ActivityReadyView>(_Content);
-    mScores = AddSubitemToNode<ActivityEventView>(_Content);
+    mRules = AddSubitemToNode<ActivityReadyView>(mContent);
+    mScores = AddSubitemToNode<ActivityEventView>(mContent);
     // "Your points are yours as soon as you have won them. The rewards..."
     mScores->SetDetailButtonCallback([] { GameHelpSpec::ShowHelpTips(Lang::GetString("162666")); });
-    mRanks = AddSubitemToNode<ActivityRankRewardPlayerView>(_RankContent);
+    mRanks = AddSubitemToNode<ActivityRankRewardPlayerView>(mRankContent);
     mFirstTab->InitTabs({Lang::GetString("activity_rules_text"), Lang::GetString("ranking_reward_text")});
     mFirstTab->onTabChanged.AddListener({this, &ActivityArcadeGameView::OnTab});
     mActivity->OnReciveData.Subscribe({this, &ActivityArcadeGameView::RefreshView}).AddTo(Disposables());
@@ -74,7 +74,7 @@ void ActivityArcadeGameView::OnTab() {
 void ActivityArcadeGameView::RefreshView() {
     const bool isRules = mFirstTab->SelectedIndex() == 0;
     mScrollView->SetActive(isRules);
-    _RankContent->SetActive(!isRules);
+    mRankContent->SetActive(!isRules);
     isRules ? ShowRules() : ShowRanks();
 }
 

@@ -31,7 +31,7 @@ private:
     bool mWasOpen = false;
     Ref<StyledTabView> mFirstTab;
     Ref<CountdownLabel> mTime;
-    Ref<Node> mScrollView, _Content, _RankContent;
+    Ref<Node> mScrollView, mContent, mRankContent;
     Ref<StyledButton> mButton;
     Ref<ActivityReadyView> mRules;
     Ref<ActivityEventView> mScores;

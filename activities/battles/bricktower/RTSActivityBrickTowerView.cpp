@@ -26,19 +26,19 @@ public:
             mStars[i]->SetSprite(SpriteCollectionManager::GetSprite(isOpen && i < stars ? "hv_star" : "hv_star_gray"));
         mLamp->SetActive(stars == std::ssize(mStars));
         mMask->SetActive(!isOpen);
-        OnClick = {this,
-                   [this, event, id = id] { event->CmdPassData(id, {this, &RTSActivityBrickTowerPassItem::Open}); }};
+        mOnClick = {this,
+                    [this, event, id = id] { event->CmdPassData(id, {this, &RTSActivityBrickTowerPassItem::Open}); }};
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("mMask", mMask)("mLamp", mLamp)("Star/star{0}", mStars, 3)("mPass", mPass)("", [this] { OnClick(); });
+        node("mMask", mMask)("mLamp", mLamp)("Star/star{0}", mStars, 3)("mPass", mPass)("", [this] { mOnClick(); });
     }
     void OnInitGuideObjIdentify() override {
-        Guide.AddIdentify(Root(), {Idientify_Index_Enum::Rtsactivitybrickpasscell_510201100});
+        mGuide.AddIdentify(Root(), {Idientify_Index_Enum::Rtsactivitybrickpasscell_510201100});
     }
 
-    Callback<> OnClick;
+    Callback<> mOnClick;
     Ref<Node> mMask, mLamp;
     RefList<AdvancedImage> mStars;
     Ref<StyledText> mPass;
@@ -105,13 +105,13 @@ void RTSActivityBrickTowerPassItem::Open(const Ref<BrickTowerPassModel>& model) 
 }
 
 void RTSActivityBrickTowerPassItem::OnBind(Binder& node) {
-    node("Title/txt_Title", mLblTitle)("mPassTime", mPassTime)("StrategyDesc", StrategyDesc)("mGridNode", mGridNode);
+    node("Title/txt_Title", mLblTitle)("mPassTime", mPassTime)("StrategyDesc", mStrategyDesc)("mGridNode", mGridNode);
     node("RewardNode/Star{0}/Rewards", mStars, 3);
     node("mBtnConfirm", mBtnConfirm, &RTSActivityBrickTowerPassItem::OnClickChallenge);
 }
 
 void RTSActivityBrickTowerPassItem::OnInitGuideObjIdentify() {
-    Guide.AddIdentify(mBtnConfirm, {Idientify_Index_Enum::Rtsactivitybricktowerpassitem_510201300});
+    mGuide.AddIdentify(mBtnConfirm, {Idientify_Index_Enum::Rtsactivitybricktowerpassitem_510201300});
 }
 
 void RTSActivityBrickTowerPassItem::SetContext(const Ref<BrickTowerPassModel>& model) {
@@ -122,7 +122,7 @@ void RTSActivityBrickTowerPassItem::SetContext(const Ref<BrickTowerPassModel>& m
     // "You haven't won this pass yet.", "Your best time: {0} {0:second|seconds}"
     mPassTime->SetText(
         Format(info.GetLangString(model->Star < 1 ? "brick_tower_22" : "brick_tower_11"), model->PassTime));
-    StrategyDesc->SetText(GetStrategyDesc(*mActivity, *model));
+    mStrategyDesc->SetText(GetStrategyDesc(*mActivity, *model));
     ShowItems<ItemPresenter>(mGridNode, model->NPCs, [](ItemPresenter& card, const Ref<HeroCardInfo>& hero) {
         card.SetContext(hero);
         card.SetContextScaleSize({heroSide, heroSide});

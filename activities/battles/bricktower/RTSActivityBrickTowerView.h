@@ -45,7 +45,7 @@ private:
 
     const Ref<RTSActivityBrickTower> mActivity;
     Ref<BrickTowerPassModel> mModel;
-    Ref<StyledText> mLblTitle, mPassTime, StrategyDesc;
+    Ref<StyledText> mLblTitle, mPassTime, mStrategyDesc;
     Ref<Node> mGridNode, mBtnConfirm;
     RefList<RewardCardRow> mStars;
 };

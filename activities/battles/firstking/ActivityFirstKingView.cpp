@@ -29,7 +29,7 @@ private:
 
     void OnBind(Binder& node) override {
         node("HourNode/mTimeBg{0}", mTimeBgs, digits)("HourNode/mTimeBg{0}/mTimeNum", mTimeNums, digits);
-        node("mlblActivitySubState", mlblActivitySubState)("mlblPos", mlblPos);
+        node("mlblActivitySubState", mLblActivitySubState)("mlblPos", mLblPos);
         node("mlblPos", &FirstKingActivity::GoToThrone);
         node("CCNode/RewardNode", mReward);
         node("mBtnJoint", [] { GameHelpSpec::ShowSingleFAQByHelpLinkId(45201); });  // how the throne is won
@@ -37,8 +37,8 @@ private:
 
     void OnInitializeComponent() override {
         // "{0} is crowned at"
-        mlblActivitySubState->SetText(Lang::GetString(164730, Lang::GetString("activity_first_king_name")));
-        mlblPos->SetText("<color=#1e9e3a>x:600, y:600</color>");
+        mLblActivitySubState->SetText(Lang::GetString(164730, Lang::GetString("activity_first_king_name")));
+        mLblPos->SetText("<color=#1e9e3a>x:600, y:600</color>");
     }
 
     void OnTimer() {
@@ -56,7 +56,7 @@ private:
     Callback<> mOnBegun;
     std::vector<Ref<Node>> mTimeBgs;
     std::vector<Ref<AdvancedImage>> mTimeNums;
-    Ref<StyledText> mlblActivitySubState, mlblPos;
+    Ref<StyledText> mLblActivitySubState, mLblPos;
     Ref<RewardCardRow> mReward;
 };
 

@@ -45,16 +45,16 @@ void ActivityFourKingView::OnTabBtn() {
 ActivityFourKingReadyView::ActivityFourKingReadyView() : mActivity(War()) {}
 
 void ActivityFourKingReadyView::OnBind(Binder& node) {
-    node("ReadyTitle/TimeText", TimeText)("ReadyTitle/mBtnTip", [this] { mActivity->ShowTips(); });
+    node("ReadyTitle/TimeText", mTimeText)("ReadyTitle/mBtnTip", [this] { mActivity->ShowTips(); });
     node("mLblContent", mLblContent)("Podium/mPlayer{0}/PlayerHead", mHeads, 3)("Podium/mPlayer{0}/mLblName", mLblNames,
                                                                                 3);
 }
 
 void ActivityFourKingReadyView::OnInitializeComponent() {
     mLblContent->SetText(Lang::GetString(Lang::StartsSoon));
-    TimeText->Pattern = Lang::GetString(Lang::StartsIn);
-    TimeText->Write = &TimeSpec::SecondsToTimeString;
-    TimeText->Until(mActivity->Info.StartTime, &ActivityFourKingReadyView::OnBegun);
+    mTimeText->Pattern = Lang::GetString(Lang::StartsIn);
+    mTimeText->Write = &TimeSpec::SecondsToTimeString;
+    mTimeText->Until(mActivity->Info.StartTime, &ActivityFourKingReadyView::OnBegun);
     mActivity->Request("four.kingdoms.history.rank.info")
         .Loading()
         .Send({this, &ActivityFourKingReadyView::GetDataCallBack});

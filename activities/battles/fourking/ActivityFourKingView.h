@@ -35,7 +35,7 @@ private:
     static void OnBegun();
 
     const Ref<FourKingActivity> mActivity;
-    Ref<CountdownLabel> TimeText;
+    Ref<CountdownLabel> mTimeText;
     Ref<StyledText> mLblContent;
     std::vector<Ref<UIPlayerHead>> mHeads;
     std::vector<Ref<StyledText>> mLblNames;

@@ -109,20 +109,20 @@ private:
     void RefreshView() {
         using W = EnumWidget;
         const FourKingBuffModel& buff = *mModel;
-        TitleText->SetText(Lang::GetString(buff.Name));
-        Icon->SetHotImageId(Format("FourKingBuff_{0}", static_cast<int32_t>(buff.EffectId)));
-        IconTipsText->SetText(Format("{0}/{1}", buff.Level, buff.MaxLevel()));
-        DescText->SetText(Lang::GetString(buff.Desc));
-        CurDescText->SetText(Lang::GetString(Lang::NowBefore));
-        if (buff.ConfigLine()) CurValueText->SetText(ValueOf(buff, buff.GetCurEffectValue()));
+        mTitleText->SetText(Lang::GetString(buff.Name));
+        mIcon->SetHotImageId(Format("FourKingBuff_{0}", static_cast<int32_t>(buff.EffectId)));
+        mIconTipsText->SetText(Format("{0}/{1}", buff.Level, buff.MaxLevel()));
+        mDescText->SetText(Lang::GetString(buff.Desc));
+        mCurDescText->SetText(Lang::GetString(Lang::NowBefore));
+        if (buff.ConfigLine()) mCurValueText->SetText(ValueOf(buff, buff.GetCurEffectValue()));
         SetWidgetActive(W::CenterNode | W::AllCenterPanel | W::BtnNode | W::AllBtn, false);
         if (buff.IsMaxLevel()) {
-            NextDescText->SetText("");
-            NextValueText->SetText("");
+            mNextDescText->SetText("");
+            mNextValueText->SetText("");
             return SetWidgetActive(W::BtnNode | W::MaxLeveLabel, true);
         }
-        NextDescText->SetText(Lang::GetString(115804));  // "Next:"
-        NextValueText->SetText(
+        mNextDescText->SetText(Lang::GetString(115804));  // "Next:"
+        mNextValueText->SetText(
             GameEffects().GetEffectDisplayValue(buff.EffectId, static_cast<float>(buff.GetNextEffectValue())));
         SetWidgetActive(W::CenterNode | W::NodeList | W::BtnNode | W::ResearchBtn | W::BtnNodeBG, true);
         // "Use", "Upgrade"

@@ -70,10 +70,10 @@ public:
     void Binding(const Ref<FourKingRankRewardModel>& row) {
         const Ptr<FourKingCampInfo> camp = row->CampInfo && row->CampInfo->Id > 0 ? row->CampInfo.Raw() : nullptr;
         mRow->SetRank(row->Rank);
-        IconImage->SetActive(bool(camp));
-        CampText->SetText(camp ? FourKingCampModel::GetName(EnumFourKingCamp{camp->Id}) : "");
+        mIconImage->SetActive(bool(camp));
+        mCampText->SetText(camp ? FourKingCampModel::GetName(EnumFourKingCamp{camp->Id}) : "");
         if (camp) {
-            IconImage->SetHotImageId(FourKingCampModel::GetCampIconSprName(camp->Id));
+            mIconImage->SetHotImageId(FourKingCampModel::GetCampIconSprName(camp->Id));
             mRow->SetName(FourKingCampModel::GetCampName(camp->Id),
                           ResourcePresentSpec::GetFormattedResourceString(camp->Score));
         } else {
@@ -89,12 +89,12 @@ public:
 
 private:
     void OnBind(Binder& node) override {
-        node("RewardItemCommon", mRow)("IconImage", IconImage)("IconImage/CampText", CampText);
+        node("RewardItemCommon", mRow)("IconImage", mIconImage)("IconImage/CampText", mCampText);
     }
 
     Ref<ActivityRankRewardItemCommon> mRow;
-    Ref<UIHotImage> IconImage;
-    Ref<StyledText> CampText;
+    Ref<UIHotImage> mIconImage;
+    Ref<StyledText> mCampText;
 };
 
 }  // namespace

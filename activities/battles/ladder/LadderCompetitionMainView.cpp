@@ -170,8 +170,8 @@ void LadderCompetitionMainView::OnCreateProvider() {
 }
 
 void LadderCompetitionMainView::OnBind(Binder& node) {
-    node("NodeTop/m_sprRank", m_sprRank, &TenLevelRewardsView::Open)("NodeTop/Texts/mSprProgress", mSprProgress);
-    node("NodeTop/Texts/mSprProgress/m_lblScore", m_lblScore)("NodeTop/Texts/m_lblRank2", m_lblRank2);
+    node("NodeTop/m_sprRank", mSprRank, &TenLevelRewardsView::Open)("NodeTop/Texts/mSprProgress", mSprProgress);
+    node("NodeTop/Texts/mSprProgress/m_lblScore", mLblScore)("NodeTop/Texts/m_lblRank2", mLblRank2);
     node("NodeTop/mBtnRank", [] { Systems().Rank()->ShowRankListView(EnumRankType::LadderRankList); });
     node("mTitleLabel", mTitleLabel)("mCityContainer", mCityContainer);
     const std::string bottom = "mBottomInfoNode/";
@@ -233,9 +233,9 @@ void LadderCompetitionMainView::AskForCities() {
 
 void LadderCompetitionMainView::RefreshView() {
     const LadderCompetitionInfoModel& model = *mActivity->Model;
-    m_sprRank->SetHotImageId(model.GradePicture());
-    m_lblScore->SetText(std::to_string(model.CurScore.Value()) + model.MaxScoreText());
-    m_lblRank2->SetText(Format("{0}: {1}", Lang::GetString(Lang::Rank), model.SelfRank));
+    mSprRank->SetHotImageId(model.GradePicture());
+    mLblScore->SetText(std::to_string(model.CurScore.Value()) + model.MaxScoreText());
+    mLblRank2->SetText(Format("{0}: {1}", Lang::GetString(Lang::Rank), model.SelfRank));
     mSprProgress->SetValue(model.Progress());
     const auto askOnce = [this] {
         if (!std::exchange(mHasAskedForNext, true)) AskForCities();

@@ -35,9 +35,9 @@ private:
 
     bool mHasAskedForNext = false;  // once for each opening
     const Ref<LadderCompetitionActivity> mActivity;
-    Ref<UIHotImage> m_sprRank;
+    Ref<UIHotImage> mSprRank;
     Ref<Slider> mSprProgress;
-    Ref<StyledText> m_lblScore, m_lblRank2, mChallangeValue;
+    Ref<StyledText> mLblScore, mLblRank2, mChallangeValue;
     Ref<CountdownLabel> mTitleLabel, mRefreshLabel;
     Ref<Node> mCityContainer, mNewBattleReportTip;
     RefList<LadderCompetitionCity> mCityList;

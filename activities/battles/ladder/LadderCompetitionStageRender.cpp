@@ -31,9 +31,9 @@ void LadderCompetitionStageRender::Create() {
     }
     const Ptr<Node> stage = mLoader->Target();
     stage->Add<IgnorInputObject>();
-    StageCamera = stage->GetBelow<Camera>(/*inactiveToo=*/true);
+    mStageCamera = stage->GetBelow<Camera>(/*inactiveToo=*/true);
     for (int32_t i = 0; i < CITY_NUM; ++i) mHangs.push_back(stage->FindDeep(Format("City{0}", i)));
-    CityMine = stage->FindDeep("CityMine");
+    mCityMine = stage->FindDeep("CityMine");
     mMarchT = stage->FindDeep("March");
     ShowScene(false);
 }
@@ -41,8 +41,8 @@ void LadderCompetitionStageRender::Create() {
 void LadderCompetitionStageRender::Destroy() {
     if (!mLoader) return;
     ClearMarch();
-    StageCamera = nullptr;
-    CityMine = mMarchT = nullptr;
+    mStageCamera = nullptr;
+    mCityMine = mMarchT = nullptr;
     mHangs.clear();
     mLoader->DestroyTarget();
     mLoader = nullptr;
@@ -71,7 +71,7 @@ void LadderCompetitionStageRender::PlayMarchAnimation(int32_t cityIndex, int32_t
                                                       const std::map<ArmyType, int32_t>& troopInfo) {
     ClearMarch();
     const Ptr<Node> city = CityHang(cityIndex);
-    if (!city || !CityMine || !mMarchT) return;
+    if (!city || !mCityMine || !mMarchT) return;
     WorldMapSystem& world = *Systems().WorldMap();
     const auto march = Make<MarchQueueEntry>(world);
     march->TroopCategory = EnumMarchTroopCategory::DefaultBattle;
@@ -84,7 +84,7 @@ void LadderCompetitionStageRender::PlayMarchAnimation(int32_t cityIndex, int32_t
     mTroop->LeaveMap();
     mTroop->Move();
 
-    const Vector3 home = CityMine->LocalPosition(), enemy = city->LocalPosition();
+    const Vector3 home = mCityMine->LocalPosition(), enemy = city->LocalPosition();
     MarchTo(home, enemy, GO_TO_DURATION);
     Timer::After(GO_TO_DURATION, {this, [=, this] { MarchTo(enemy, home, COME_BACK_DURATION); }}).AddTo(mMarch);
     Timer::After(GO_TO_DURATION + COME_BACK_DURATION, {this, &LadderCompetitionStageRender::ClearMarch}).AddTo(mMarch);

@@ -28,8 +28,8 @@ public:
     // Shows the stage in place of the scene, until Destroy brings that back.
     void Create();
     void Destroy();
-    bool IsLoaded() const { return StageCamera != nullptr; }
-    Ptr<Camera> GetCamera() const { return StageCamera; }
+    bool IsLoaded() const { return mStageCamera != nullptr; }
+    Ptr<Camera> GetCamera() const { return mStageCamera; }
     Ptr<Node> CityHang(int32_t cityIndex) const;  // where that city stands
 
     // Shows only the plane, if there is one.
@@ -41,10 +41,10 @@ private:
     void ShowScene(bool show);
 
     Ref<AssetBundleRenderProperty> mLoader;
-    Ref<Camera> StageCamera;
+    Ref<Camera> mStageCamera;
     Ref<CameraEntity> mSceneCamera;  // hidden until the stage goes
     RefList<Node> mHangs;
-    Ref<Node> CityMine, mMarchT, mMover;
+    Ref<Node> mCityMine, mMarchT, mMover;
     const Ref<GoPool> mPool;
     Ref<MarchLineProperty> mLine;
     Ref<MarchTroopBaseRender> mTroop;

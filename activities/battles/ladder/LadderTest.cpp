@@ -12,9 +12,9 @@ using namespace Ladder;
 
 class LadderTest : public PlayTest {
 protected:
-    LadderTest() { Downloads = true; }
+    LadderTest() { mDownloads = true; }
     void BeforeLogin() override {
-        Server->Activities = {57051};
+        mServer->Activities = {57051};
         Player().Give({DevReward::Goods(LadderCompetitionActivity::LotteryItem, 1)});
     }
     static LadderCompetitionActivity& Event() { return *GetActivity<LadderCompetitionActivity>(); }
@@ -86,7 +86,7 @@ TEST_F(LadderTest, HeDefeatsACityOpensABoxAndClimbs) {
     PressBack();
     EXPECT_TRUE(Event().Model->ListCityInfos[0]->Destroyed);
     Look("ladder-burning");
-    Server->Answer("ladder.read.report", {.errorCode = "mail_error_collected"});
+    mServer->Answer("ladder.read.report", {.errorCode = "mail_error_collected"});
     Tap("mMailBtn");
     Press("OK");  // of the refusal
     EXPECT_TRUE(SeesNode("eventCatcher")) << "the list has what is known";

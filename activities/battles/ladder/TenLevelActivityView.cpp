@@ -26,14 +26,14 @@ namespace Ladder {
 TenLevelActivityView::TenLevelActivityView() : mActivity(GetActivity<LadderCompetitionActivity>()) {}
 
 void TenLevelActivityView::OnBind(Binder& node) {
-    node("mNodeTime", mTime)("Grade/m_sprRank", m_sprRank, &TenLevelRewardsView::Open);
-    node("Grade/Texts/m_lblRank", m_lblRank)("Grade/Texts/mSprProgress", mSprProgress);
-    node("Grade/Texts/mSprProgress/m_lblScore", m_lblScore);
+    node("mNodeTime", mTime)("Grade/m_sprRank", mSprRank, &TenLevelRewardsView::Open);
+    node("Grade/Texts/m_lblRank", mLblRank)("Grade/Texts/mSprProgress", mSprProgress);
+    node("Grade/Texts/mSprProgress/m_lblScore", mLblScore);
     node("Grade/mBtnTip", [] { GameHelpSpec::ShowHelpTips(Lang::GetString("ladder_rank_desc")); });
     node("Ways/Node1", &TenLevelRewardsView::Open)("Ways/Node1/mNodeTips2", mNodeTips2);
     node("Ways/Node2", &TenLevelLotteryView::Open);
     node("Ways/Node3", [] { Systems().Rank()->ShowRankListView(EnumRankType::LadderRankList); });
-    node("m_btnNode/m_btnEnter", m_btnEnter, &TenLevelActivityView::OnEnter);
+    node("m_btnNode/m_btnEnter", mBtnEnter, &TenLevelActivityView::OnEnter);
     node("m_btnNode/m_btnEnter/mNodeTips", mNodeTips);
     node("m_btnNode/m_btnTroop", [] { Systems().WorldMap()->ShowLadderMarchView(); });
 }
@@ -41,7 +41,7 @@ void TenLevelActivityView::OnBind(Binder& node) {
 void TenLevelActivityView::OnInitializeComponent() {
     mTime->SetGameActivity(mActivity);
     // Decided once: if the season begins while the page is open, he opens it again.
-    m_btnEnter->SetInteractable(mActivity->State() == EnumActivityState::Open);
+    mBtnEnter->SetInteractable(mActivity->State() == EnumActivityState::Open);
     const LadderCompetitionInfoModel& model = *mActivity->Model;
     model.LeftChallengeCount.Subscribe({this, [this](int32_t left) { mNodeTips->SetActive(left > 0); }})
         .AddTo(Disposables());
@@ -55,9 +55,9 @@ void TenLevelActivityView::OnInitializeComponent() {
 void TenLevelActivityView::RefreshView() {
     const LadderCompetitionInfoModel& model = *mActivity->Model;
     if (model.LadderRank < 1) return;  // not known yet
-    m_sprRank->SetHotImageId(model.GradePicture());
-    m_lblRank->SetText(model.GradeName());
-    m_lblScore->SetText(std::to_string(model.CurScore.Value()) + model.MaxScoreText());
+    mSprRank->SetHotImageId(model.GradePicture());
+    mLblRank->SetText(model.GradeName());
+    mLblScore->SetText(std::to_string(model.CurScore.Value()) + model.MaxScoreText());
     mSprProgress->SetValue(model.Progress());
 }
 
@@ -82,24 +82,24 @@ public:
         const int32_t number = grade->Grade;
         const bool isClaimable = grade->Status == LadderGradeRewardModel::Claimable;
         mModel = grade;
-        m_lblRank->SetText(LadderCompetitionInfoModel::GradeName(number));
-        m_sprRank->SetHotImageId(LadderCompetitionInfoModel::GradePicture(number));
+        mLblRank->SetText(LadderCompetitionInfoModel::GradeName(number));
+        mSprRank->SetHotImageId(LadderCompetitionInfoModel::GradePicture(number));
         // A grade begins one point above the end of the one below it.
-        m_lblScore->SetText(number == model.LadderRank ? Lang::GetString("ladder_myrank_desc")
-                            : number >= 2 && number <= std::ssize(model.GradeScores)
-                                ? std::to_string(model.GradeScores[number - 2]->Max + 1)
-                                : Lang::GetString("ladder_first_grade"));
-        if (number >= 1 && number <= std::ssize(tones)) m_sprTone->SetColor(tones[number - 1]);
-        m_nodeReward->SetActive(!grade->Rewards.empty() && grade->Status != LadderGradeRewardModel::Claimed);
-        m_sprLight->SetActive(isClaimable);
+        mLblScore->SetText(number == model.LadderRank ? Lang::GetString("ladder_myrank_desc")
+                           : number >= 2 && number <= std::ssize(model.GradeScores)
+                               ? std::to_string(model.GradeScores[number - 2]->Max + 1)
+                               : Lang::GetString("ladder_first_grade"));
+        if (number >= 1 && number <= std::ssize(tones)) mSprTone->SetColor(tones[number - 1]);
+        mNodeReward->SetActive(!grade->Rewards.empty() && grade->Status != LadderGradeRewardModel::Claimed);
+        mSprLight->SetActive(isClaimable);
     }
 
 private:
     void OnBind(Binder& node) override {
         node("", [this] { TenLevelRewardCheckView::Open(mModel); });
-        node("m_sprTone", m_sprTone)("m_sprRank", m_sprRank)("Texts/m_lblRank", m_lblRank);
-        node("Texts/m_lblScore", m_lblScore)("m_nodeReward", m_nodeReward, &TenLevelMedalRewardsCell::OnBox);
-        node("m_nodeReward/m_sprLight", m_sprLight);
+        node("m_sprTone", mSprTone)("m_sprRank", mSprRank)("Texts/m_lblRank", mLblRank);
+        node("Texts/m_lblScore", mLblScore)("m_nodeReward", mNodeReward, &TenLevelMedalRewardsCell::OnBox);
+        node("m_nodeReward/m_sprLight", mSprLight);
     }
     void OnBox() {
         const auto view = ActivityCommonRewardView::Open(Lang::GetString(Lang::Rewards), "",
@@ -112,10 +112,10 @@ private:
     }
 
     Ref<LadderGradeRewardModel> mModel;
-    Ref<AdvancedImage> m_sprTone;
-    Ref<UIHotImage> m_sprRank;
-    Ref<StyledText> m_lblRank, m_lblScore;
-    Ref<Node> m_nodeReward, m_sprLight;
+    Ref<AdvancedImage> mSprTone;
+    Ref<UIHotImage> mSprRank;
+    Ref<StyledText> mLblRank, mLblScore;
+    Ref<Node> mNodeReward, mSprLight;
 };
 
 class TenLevelRewardCheckCell : public UIItem {
@@ -148,7 +148,7 @@ void TenLevelRewardsView::OnCreateProvider() {
 void TenLevelRewardsView::OnCLickedHelpItem() { ShowGradeHelp(); }
 
 void TenLevelRewardsView::OnBind(Binder& node) {
-    node("Score/m_lblCurScore", m_lblCurScore)("mSprProgress", mSprProgress)("m_layerContent", m_layerContent);
+    node("Score/m_lblCurScore", mLblCurScore)("mSprProgress", mSprProgress)("m_layerContent", mLayerContent);
 }
 
 void TenLevelRewardsView::OnInitializeComponent() {
@@ -160,9 +160,9 @@ void TenLevelRewardsView::OnInitializeComponent() {
 void TenLevelRewardsView::RefreshView() {
     RefList<LadderGradeRewardModel> grades = mActivity->GradeRewards;
     std::ranges::reverse(grades);
-    m_lblCurScore->SetText(std::to_string(mActivity->Model->CurScore.Value()));
+    mLblCurScore->SetText(std::to_string(mActivity->Model->CurScore.Value()));
     mSprProgress->SetValue(mActivity->Model->ProgressOfAllGrades());
-    ShowRows<TenLevelMedalRewardsCell>(m_layerContent, grades);
+    ShowRows<TenLevelMedalRewardsCell>(mLayerContent, grades);
 }
 
 void TenLevelRewardCheckView::Open(const Ref<LadderGradeRewardModel>& model) {
@@ -192,15 +192,15 @@ class TenLevelLotteryViewCell : public UIItem {
 public:
     void Binding(const Ref<TenLevelLotteryRankModel>& winner, int32_t index) {
         const std::string alliance = winner->AllianceAbbr.empty() ? "" : "(" + winner->AllianceAbbr + ")";
-        m_lblRank->SetText(std::to_string(index + 1));
-        m_lblName->SetText(Format("K{0} {1}", winner->Server, AsTyped(alliance + winner->Name)));
-        m_lblGold->SetText(Format("{0:N0}", winner->Gold));
+        mLblRank->SetText(std::to_string(index + 1));
+        mLblName->SetText(Format("K{0} {1}", winner->Server, AsTyped(alliance + winner->Name)));
+        mLblGold->SetText(Format("{0:N0}", winner->Gold));
     }
 
 private:
-    void OnBind(Binder& node) override { node("m_lblRank", m_lblRank)("m_lblName", m_lblName)("m_lblGold", m_lblGold); }
+    void OnBind(Binder& node) override { node("m_lblRank", mLblRank)("m_lblName", mLblName)("m_lblGold", mLblGold); }
 
-    Ref<StyledText> m_lblRank, m_lblName, m_lblGold;
+    Ref<StyledText> mLblRank, mLblName, mLblGold;
 };
 
 }  // namespace
@@ -214,7 +214,7 @@ void TenLevelLotteryView::OnCreateProvider() {
 }
 
 void TenLevelLotteryView::OnBind(Binder& node) {
-    node("Pool/m_lblGold", m_lblGold)("Pool/m_btnLottery", m_btnLottery, &TenLevelLotteryView::BtnLotteryClicked);
+    node("Pool/m_lblGold", mLblGold)("Pool/m_btnLottery", mBtnLottery, &TenLevelLotteryView::BtnLotteryClicked);
     node("mTableView", mTableView);
 }
 
@@ -225,9 +225,9 @@ void TenLevelLotteryView::OnInitializeComponent() {
 }
 
 void TenLevelLotteryView::RefreshView() {
-    m_lblGold->SetText(Format("{0:N0}", mActivity->Bonus));
-    m_btnLottery->SetIconItemId(LadderCompetitionActivity::LotteryItem);
-    m_btnLottery->SetNumberText(
+    mLblGold->SetText(Format("{0:N0}", mActivity->Bonus));
+    mBtnLottery->SetIconItemId(LadderCompetitionActivity::LotteryItem);
+    mBtnLottery->SetNumberText(
         std::to_string(LadderCompetitionActivity::CountOf(LadderCompetitionActivity::LotteryItem)));
     ShowRows<TenLevelLotteryViewCell>(mTableView, mActivity->LotteryRanks);
 }

@@ -24,10 +24,10 @@ private:
 
     const Ref<LadderCompetitionActivity> mActivity;
     Ref<ActivityCommonTimeNode> mTime;
-    Ref<UIHotImage> m_sprRank;
-    Ref<StyledText> m_lblRank, m_lblScore;
+    Ref<UIHotImage> mSprRank;
+    Ref<StyledText> mLblRank, mLblScore;
     Ref<Slider> mSprProgress;
-    Ref<StyledButton> m_btnEnter;
+    Ref<StyledButton> mBtnEnter;
     Ref<Node> mNodeTips, mNodeTips2;
 };
 
@@ -46,9 +46,9 @@ private:
     void RefreshView();
 
     const Ref<LadderCompetitionActivity> mActivity;
-    Ref<StyledText> m_lblCurScore;
+    Ref<StyledText> mLblCurScore;
     Ref<Slider> mSprProgress;
-    Ref<TableView> m_layerContent;
+    Ref<TableView> mLayerContent;
 };
 
 class TenLevelRewardCheckView : public UIActionBarBaseView {
@@ -81,8 +81,8 @@ private:
     void BtnLotteryClicked();
 
     const Ref<LadderCompetitionActivity> mActivity;
-    Ref<StyledText> m_lblGold;
-    Ref<IconNumberButton> m_btnLottery;
+    Ref<StyledText> mLblGold;
+    Ref<IconNumberButton> mBtnLottery;
     Ref<TableView> mTableView;
 };
 

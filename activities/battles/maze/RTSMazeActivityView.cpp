@@ -24,8 +24,8 @@ void RTSMazeActivityView::OnBind(Binder& node) {
     };
     node("mTimeNode", mTimeNode)("mTopTab", mTopTab);
     node("mMazeProgressNode", mMazeProgressNode)("mTaskNode", mTaskNode)("mTaskNode/mTasks", mTasks);
-    node("mMazeProgressNode/Map/rtsMapName", rtsMapName)("mMazeProgressNode/Map/rtsMapIcon", rtsMapIcon);
-    node("mMazeProgressNode/Map/rtsMapDesc", rtsMapDesc);
+    node("mMazeProgressNode/Map/rtsMapName", mRtsMapName)("mMazeProgressNode/Map/rtsMapIcon", mRtsMapIcon);
+    node("mMazeProgressNode/Map/rtsMapDesc", mRtsMapDesc);
     node("mMazeProgressNode/Map/mMapTotalPro", mMapTotalPro);
     node("mMazeProgressNode/Map/mMapTotalPro/mMapTotalProLb", mMapTotalProLb);
     node("mMazeProgressNode/mBoxNode/mNormalBox/mNormalBoxPro", mNormalBoxPro);
@@ -68,9 +68,9 @@ void RTSMazeActivityView::RefreshView() {
     // "Go on", "Begin the exploration"
     mStartBtn->SetButtonText(Lang::GetString(model->IsStartMap ? "secret_exploration_10" : "secret_exploration_7"));
     if (const auto map = Rts_Maze_MapConfig::GetDataById(model->CurMapId)) {
-        rtsMapIcon->SetHotImageId(std::string(map->Icon));
-        rtsMapName->SetText(Lang::GetString(map->Name));
-        rtsMapDesc->SetText(Lang::GetString(map->Desc));
+        mRtsMapIcon->SetHotImageId(std::string(map->Icon));
+        mRtsMapName->SetText(Lang::GetString(map->Name));
+        mRtsMapDesc->SetText(Lang::GetString(map->Desc));
     }
     const double done = BarFill::Share(model->Map.Cur, model->Map.Total);
     mMapTotalPro->SetValue(done);

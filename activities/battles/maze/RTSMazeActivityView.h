@@ -26,8 +26,8 @@ private:
     Ref<ActivityCommonTimeNode> mTimeNode;
     Ref<StyledTabView> mTopTab;
     Ref<Node> mMazeProgressNode, mTaskNode;
-    Ref<StyledText> rtsMapName, rtsMapDesc;
-    Ref<UIHotImage> rtsMapIcon;
+    Ref<StyledText> mRtsMapName, mRtsMapDesc;
+    Ref<UIHotImage> mRtsMapIcon;
     Ref<Slider> mMapTotalPro, mNormalBoxPro, mSuperBoxPro;
     Ref<StyledText> mMapTotalProLb, mNormalBoxProLb, mSuperBoxProLb;
     Ref<StyledButton> mResetBtn, mStartBtn;

@@ -81,14 +81,14 @@ void RTSMazeBuffSelectView::Choose(RTSMazeBuffItem& chosen, int32_t buffId) {
     UIManager::CreateConfirmAndCancelAlert(Lang::GetString("secret_exploration_22"), {this, take});
 }
 
-void RTSMazeBuffView::OnBind(Binder& node) { node("m_listContainer", m_listContainer); }
-void RTSMazeBuffView::OnInitializeComponent() { ShowRows<RTSMazeBuffItem>(m_listContainer, TheMaze().Rts->BuffDatas); }
+void RTSMazeBuffView::OnBind(Binder& node) { node("m_listContainer", mListContainer); }
+void RTSMazeBuffView::OnInitializeComponent() { ShowRows<RTSMazeBuffItem>(mListContainer, TheMaze().Rts->BuffDatas); }
 
 // ---- heroes ----
 
-void RTSMazeHeroPoolView::OnBind(Binder& node) { node("m_listContainer", m_listContainer); }
+void RTSMazeHeroPoolView::OnBind(Binder& node) { node("m_listContainer", mListContainer); }
 void RTSMazeHeroPoolView::OnInitializeComponent() {
-    ShowRows<RTSWoundedHeroCell>(m_listContainer, TheMaze().Rts->GetAllHeroData());
+    ShowRows<RTSWoundedHeroCell>(mListContainer, TheMaze().Rts->GetAllHeroData());
 }
 
 }  // namespace Maze

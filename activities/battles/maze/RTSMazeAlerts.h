@@ -36,14 +36,14 @@ class RTSMazeBuffView : public UIAlertBody {
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
 
-    Ref<TableView> m_listContainer;
+    Ref<TableView> mListContainer;
 };
 
 class RTSMazeHeroPoolView : public UIAlertBody {
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
 
-    Ref<TableView> m_listContainer;
+    Ref<TableView> mListContainer;
 };
 
 }  // namespace Maze

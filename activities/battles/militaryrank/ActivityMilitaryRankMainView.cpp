@@ -28,13 +28,13 @@ namespace {
 class ActivityMilitaryUpgradeyCell : public UIItem {
 public:
     void Binding(EnumMilitaryJump kind) {
-        m_lblTitle->SetText(Lang::GetString(Format("ranktest_jumpname_{0}", static_cast<int32_t>(kind))));
+        mLblTitle->SetText(Lang::GetString(Format("ranktest_jumpname_{0}", static_cast<int32_t>(kind))));
     }
 
 private:
-    void OnBind(Binder& node) override { node("m_lblTitle", m_lblTitle); }
+    void OnBind(Binder& node) override { node("m_lblTitle", mLblTitle); }
 
-    Ref<StyledText> m_lblTitle;
+    Ref<StyledText> mLblTitle;
 };
 
 class ActivityMilitaryUpgradeyEntryCell : public UIItem {
@@ -44,16 +44,16 @@ public:
         const EnumMilitaryJump kind = jump->MilitaryJumpType;
         mHero->SetActive(kind == EnumMilitaryJump::Hero);
         mRobot->SetActive(kind == EnumMilitaryJump::Robot);
-        HotIcon->SetActive(!PictureOf(*jump).empty());
-        HotIcon->SetHotImageId(PictureOf(*jump));
-        mlblName->SetText(NameOf(*jump));
+        mHotIcon->SetActive(!PictureOf(*jump).empty());
+        mHotIcon->SetHotImageId(PictureOf(*jump));
+        mLblName->SetText(NameOf(*jump));
         if (kind == EnumMilitaryJump::Hero) ShowHero(TypeExtension::ToInt(jump->Param1));
         if (kind == EnumMilitaryJump::Robot) mRobot->ShowRobot(jump->Param1);
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("Icon3D/mHero", mHero)("Icon3D/mRobot", mRobot)("Icon3D/HotIcon", HotIcon)("mlblName", mlblName);
+        node("Icon3D/mHero", mHero)("Icon3D/mRobot", mRobot)("Icon3D/HotIcon", mHotIcon)("mlblName", mLblName);
         node("Jump", [this] { mJump->StartJump(); });
     }
 
@@ -112,8 +112,8 @@ private:
     Ref<MilitaryRankJumpModel> mJump;
     Ref<ItemPresenter> mHero;
     Ref<CrazyRobot3DView> mRobot;
-    Ref<UIHotImage> HotIcon;
-    Ref<StyledText> mlblName;
+    Ref<UIHotImage> mHotIcon;
+    Ref<StyledText> mLblName;
 };
 
 class ActivityMilitaryUpgradeView : public UIAlertBody {
@@ -127,15 +127,15 @@ public:
             rows.Add<ActivityMilitaryUpgradeyCell>(kind);
             for (const Ref<MilitaryRankJumpModel>& jump : jumps) rows.Add<ActivityMilitaryUpgradeyEntryCell>(jump);
         }
-        m_lblTitle->SetText(title);
-        ShowRows(m_layerContent, rows);
+        mLblTitle->SetText(title);
+        ShowRows(mLayerContent, rows);
     }
 
 private:
-    void OnBind(Binder& node) override { node("Title/txt_Title", m_lblTitle)("m_layerContent", m_layerContent); }
+    void OnBind(Binder& node) override { node("Title/txt_Title", mLblTitle)("m_layerContent", mLayerContent); }
 
-    Ref<StyledText> m_lblTitle;
-    Ref<TableView> m_layerContent;
+    Ref<StyledText> mLblTitle;
+    Ref<TableView> mLayerContent;
 };
 
 // ---- the values ----
@@ -144,14 +144,14 @@ class ActivityMilitaryRankCell : public UIItem {
 public:
     void Binding(const Ref<MilitaryRankCategoryModel>& category) {
         mCategoryRankIcon->SetHotImageId("military_level_category_" + LowerAscii(category->MilitaryCategoryScore));
-        mlblName->SetText(Lang::GetString(Format("ranktest_category_{0}", static_cast<int32_t>(category->Category))));
+        mLblName->SetText(Lang::GetString(Format("ranktest_category_{0}", static_cast<int32_t>(category->Category))));
     }
 
 private:
-    void OnBind(Binder& node) override { node("mCategoryRankIcon", mCategoryRankIcon)("mlblName", mlblName); }
+    void OnBind(Binder& node) override { node("mCategoryRankIcon", mCategoryRankIcon)("mlblName", mLblName); }
 
     Ref<UIHotImage> mCategoryRankIcon;
-    Ref<StyledText> mlblName;
+    Ref<StyledText> mLblName;
 };
 
 class ActivityMilitaryEntryCell : public UIItem {
@@ -161,8 +161,8 @@ public:
         mSprProgress->SetValue(entry->ProgressValue);
         const auto row = LorddetailsConfig::GetDataById(entry->EffectId);
         const auto write = [&](double value) { return row ? LordDetailConfigProvider::FormatValue(*row, value) : ""; };
-        mlblName->SetText(row ? Lang::GetString(row->Name) : "");
-        mlblValue->SetText(write(entry->CurrentValue));
+        mLblName->SetText(row ? Lang::GetString(row->Name) : "");
+        mLblValue->SetText(write(entry->CurrentValue));
         for (size_t stage = 0; stage < mTips.size(); ++stage) {
             const bool isThere = stage < entry->Progress.size();
             mTips[stage]->SetText(isThere ? write(entry->Progress[stage]) : "");
@@ -174,14 +174,14 @@ private:
     void OnBind(Binder& node) override {
         constexpr size_t stages = 3;
         node("", &ActivityMilitaryEntryCell::GoTo)("Top/Go", &ActivityMilitaryEntryCell::GoTo);
-        node("Top/mlblName", mlblName)("Top/mlblValue", mlblValue)("Center/mSprProgress", mSprProgress);
+        node("Top/mlblName", mLblName)("Top/mlblValue", mLblValue)("Center/mSprProgress", mSprProgress);
         node("Center/mlblTip{0}", mTips, stages)("Center/mReward{0}", mTicks, stages);
     }
 
-    void GoTo() { OpenAlert<ActivityMilitaryUpgradeView>()->ShowView(*mEntry, mlblName->GetText()); }
+    void GoTo() { OpenAlert<ActivityMilitaryUpgradeView>()->ShowView(*mEntry, mLblName->GetText()); }
 
     Ref<MilitaryRankEntryModel> mEntry;
-    Ref<StyledText> mlblName, mlblValue;
+    Ref<StyledText> mLblName, mLblValue;
     Ref<Slider> mSprProgress;
     RefList<StyledText> mTips;
     RefList<Node> mTicks;
@@ -200,10 +200,10 @@ void ActivityMilitaryRankMainView::OnCreateProvider() {
 }
 
 void ActivityMilitaryRankMainView::OnBind(Binder& node) {
-    node("TimeNode", mTimeNode)("TopView", mTopView)("TopView/MilitaryRankHotIcon", MilitaryRankHotIcon);
-    node("TopView/Texts/mlblRankName", mlblRankName)("TopView/Texts/mlblPlayerName", mlblPlayerName);
-    node("TopView/Texts/mlblServerDay", mlblServerDay)("TopView/MilitaryTotalIcon", MilitaryTotalIcon);
-    node("mGridTableView", mTableView)("mlblDesc", mlblDesc);
+    node("TimeNode", mTimeNode)("TopView", mTopView)("TopView/MilitaryRankHotIcon", mMilitaryRankHotIcon);
+    node("TopView/Texts/mlblRankName", mLblRankName)("TopView/Texts/mlblPlayerName", mLblPlayerName);
+    node("TopView/Texts/mlblServerDay", mLblServerDay)("TopView/MilitaryTotalIcon", mMilitaryTotalIcon);
+    node("mGridTableView", mTableView)("mlblDesc", mLblDesc);
     node("BottomNode/mBtnClick", mBtnClick, [this] { mActivity->SendRewardCmd(); });
     node("BottomNode/mBtnClick/mRedPoint", mRedPoint);
 }
@@ -220,17 +220,17 @@ void ActivityMilitaryRankMainView::OnInitializeComponent() {
 void ActivityMilitaryRankMainView::RefreshView() {
     const MilitaryRankModel& model = *mActivity->Model;
     mTopView->SetActive(true);
-    mlblPlayerName->SetText(Lang::GetString("ranktest4", AsTyped(model.NickName)));  // "{0}"
-    mlblServerDay->SetText(Lang::GetString("ranktest5", model.ServerDay));  // "In service for {0} {0:day|days}"
-    mlblRankName->SetText(Lang::GetString(Format("ranktest_rankname_{0}", model.MilitaryRank)));
-    MilitaryRankHotIcon->SetHotImageId(GetMilitaryRankIcon(model.MilitaryRank));
-    MilitaryTotalIcon->SetSprite(
+    mLblPlayerName->SetText(Lang::GetString("ranktest4", AsTyped(model.NickName)));  // "{0}"
+    mLblServerDay->SetText(Lang::GetString("ranktest5", model.ServerDay));  // "In service for {0} {0:day|days}"
+    mLblRankName->SetText(Lang::GetString(Format("ranktest_rankname_{0}", model.MilitaryRank)));
+    mMilitaryRankHotIcon->SetHotImageId(GetMilitaryRankIcon(model.MilitaryRank));
+    mMilitaryTotalIcon->SetSprite(
         SpriteCollectionManager::GetSprite("military_level_" + LowerAscii(model.MilitaryTotalScore)));
     mBtnClick->SetInteractable(model.HasReward());
     mRedPoint->SetActive(model.HasReward());
 
     mTableView->SetActive(!model.IsMaxLevel);
-    mlblDesc->SetText(model.IsMaxLevel ? Lang::GetString(115146) : "");  // "You have the highest rank."
+    mLblDesc->SetText(model.IsMaxLevel ? Lang::GetString(115146) : "");  // "You have the highest rank."
     if (model.IsMaxLevel) return;
     RowList rows;
     for (const Ref<MilitaryRankCategoryModel>& category : model.CategoryModels) {

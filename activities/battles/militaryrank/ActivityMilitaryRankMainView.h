@@ -22,9 +22,9 @@ private:
 
     const Ref<ActivityMilitaryRank> mActivity;
     Ref<ActivityCommonTimeNode> mTimeNode;
-    Ref<StyledText> mlblRankName, mlblPlayerName, mlblServerDay, mlblDesc;
-    Ref<UIHotImage> MilitaryRankHotIcon;
-    Ref<AdvancedImage> MilitaryTotalIcon;
+    Ref<StyledText> mLblRankName, mLblPlayerName, mLblServerDay, mLblDesc;
+    Ref<UIHotImage> mMilitaryRankHotIcon;
+    Ref<AdvancedImage> mMilitaryTotalIcon;
     Ref<TableView> mTableView;
     Ref<StyledButton> mBtnClick;
     Ref<Node> mTopView, mRedPoint;

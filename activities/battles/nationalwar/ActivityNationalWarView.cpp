@@ -142,7 +142,7 @@ ActivityNationalWarView::ActivityNationalWarView() : mActivity(GetActivity<Activ
 
 void ActivityNationalWarView::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime)("FirstTab", mFirstTab)("SecondTab", mSecondTab);
-    node("ScrollView", mScrollView)("ScrollView/Viewport/Content", _Content)("RankContent", _RankContent);
+    node("ScrollView", mScrollView)("ScrollView/Viewport/Content", mContent)("RankContent", mRankContent);
 }
 
 void ActivityNationalWarView::OnInitializeComponent() {
@@ -179,8 +179,8 @@ void ActivityNationalWarView::OnSecondTab() {
 }
 
 void ActivityNationalWarView::Clear() {
-    RemoveSubitemsFromNode(_Content);
-    RemoveSubitemsFromNode(_RankContent);
+    RemoveSubitemsFromNode(mContent);
+    RemoveSubitemsFromNode(mRankContent);
 }
 
 void ActivityNationalWarView::Rebuild() {
@@ -189,14 +189,14 @@ void ActivityNationalWarView::Rebuild() {
     const bool isFirst = mSecondTab->SelectedIndex() == 0, scrolls = tab == Players && isFirst;
     Clear();
     mScrollView->SetActive(scrolls);
-    _RankContent->SetActive(!scrolls);
-    if (tab == War) return AddSubitemToNode<NationalWarStateView>(_RankContent)->Binding(mActivity);
+    mRankContent->SetActive(!scrolls);
+    if (tab == War) return AddSubitemToNode<NationalWarStateView>(mRankContent)->Binding(mActivity);
     if (scrolls) return ShowPoints();
     if (isFirst)
-        return AddSubitemToNode<NationalWarScheduleView>(_RankContent)
+        return AddSubitemToNode<NationalWarScheduleView>(mRankContent)
             ->ShowRounds(model.ScheduleModel.ScheduleCellModels);
     const NationalWarRankModel& ranks = tab == Players ? model.PlayerRankModel : model.CountryRankModel;
-    const auto view = AddSubitemToNode<ActivityRankRewardPlayerView>(_RankContent);
+    const auto view = AddSubitemToNode<ActivityRankRewardPlayerView>(mRankContent);
     if (tab == Countries) view->Look.ScorePicName = "worldarena_score_icon";
     view->ShowView(ranks.SelfModel, ranks.FinalPlayerRewards);
 }
@@ -204,7 +204,7 @@ void ActivityNationalWarView::Rebuild() {
 void ActivityNationalWarView::ShowPoints() {
     const NationalWarScoreModel& points = mActivity->Model.ScoreModel;
     const auto help = [](const char* key) { return [key] { GameHelpSpec::ShowHelpTips(Lang::GetString(key)); }; };
-    const auto stages = AddSubitemToNode<ActivityScoreRewardView>(_Content);
+    const auto stages = AddSubitemToNode<ActivityScoreRewardView>(mContent);
     stages->InitActivityScoreRewardView(points.Rewards, points.CurScore);
     stages->SetDetailButtonCallback(help("strongest_country_62"));  // "What you have earned is sent to you when the..."
     std::vector<std::string> descs, scores;
@@ -212,7 +212,7 @@ void ActivityNationalWarView::ShowPoints() {
         descs.push_back(way->Desc);
         scores.push_back(std::to_string(way->Score));
     }
-    const auto ways = AddSubitemToNode<ActivityEventView>(_Content);
+    const auto ways = AddSubitemToNode<ActivityEventView>(mContent);
     ways->SetData(descs, scores);
     ways->SetDetailButtonCallback(help("strongest_country_63"));  // "Points are yours as soon as you have done it..."
 }

@@ -28,7 +28,7 @@ private:
     const Ref<ActivityNationalWarThrone> mActivity;
     Ref<ActivityCommonTimeNode> mNodeTime;
     Ref<StyledTabView> mFirstTab, mSecondTab;
-    Ref<Node> mScrollView, _Content, _RankContent;
+    Ref<Node> mScrollView, mContent, mRankContent;
 };
 
 }  // namespace NationalWar

@@ -24,22 +24,22 @@ void PeakBattleAttackModel::ParseFrom(const SFSObject& data) {
 
 void ActivityPeakBattleAttackView::Open(const Side& attacker, const Side& defender, Course course, Callback<> onEnd) {
     const auto body = OpenAlert<ActivityPeakBattleAttackView>();
-    body->DestroyCallBack = std::move(onEnd);
+    body->mDestroyCallBack = std::move(onEnd);
     body->ShowCity(0, attacker);
     body->ShowCity(1, defender);
     body->Play(course, attacker.City.Win);
 }
 
 void ActivityPeakBattleAttackView::OnBind(Binder& node) {
-    node("mNodeCity/mlayer3D{0}", mCities, 2)("mNodeCity/mlblRank{0}", mlblRanks, 2);
-    node("mNodeCity/mlblServerAndName{0}", mlblServerAndNames, 2)("mlblBattleDesc", mlblBattleDesc);
-    node("mParticle_hong", mParticle_hong)("mParticle_lan", mParticle_lan)("mParticle_gongji", mParticle_gongji);
-    node("mParticle_victory", mParticle_victory)("mParticle_lose", mParticle_lose);
+    node("mNodeCity/mlayer3D{0}", mCities, 2)("mNodeCity/mlblRank{0}", mLblRanks, 2);
+    node("mNodeCity/mlblServerAndName{0}", mLblServerAndNames, 2)("mlblBattleDesc", mLblBattleDesc);
+    node("mParticle_hong", mParticleHong)("mParticle_lan", mParticleLan)("mParticle_gongji", mParticleGongji);
+    node("mParticle_victory", mParticleVictory)("mParticle_lose", mParticleLose);
 }
 
 void ActivityPeakBattleAttackView::OnDestroy() {
     UIAlertBody::OnDestroy();
-    Timer::Post(std::exchange(DestroyCallBack, nullptr));
+    Timer::Post(std::exchange(mDestroyCallBack, nullptr));
 }
 
 // A skin that must be downloaded first replaces the plain city later.
@@ -54,8 +54,8 @@ void ActivityPeakBattleAttackView::ShowCity(int32_t place, const Side& side) {
         const auto show = [model, skinId = city.SkinId, level = city.Level] { model->ShowSkin(skinId, level); };
         AssetDownloader::Download(skin.Loader, skin.Locator, {this, show}).AddTo(Disposables());
     }
-    mlblRanks[place]->SetText(side.Standing);
-    mlblServerAndNames[place]->SetText(Format("{0}#{1}", city.Sid, AsTyped(city.Name)));
+    mLblRanks[place]->SetText(side.Standing);
+    mLblServerAndNames[place]->SetText(Format("{0}#{1}", city.Sid, AsTyped(city.Name)));
 }
 
 void ActivityPeakBattleAttackView::Play(Course course, bool hasWon) {
@@ -63,25 +63,25 @@ void ActivityPeakBattleAttackView::Play(Course course, bool hasWon) {
     const bool hasResult = course == Course::WithResult;
     const double end = hasResult ? 5 : 3;
     const auto effects = AssetBundleLocator::CreateWithFix("Effects_remote/res.assetbundle");
-    CreateRemoteEffect(effects, "E_PeakBattleAttack_hong", mParticle_hong);
-    CreateRemoteEffect(effects, "E_PeakBattleAttack_lan", mParticle_lan);
+    CreateRemoteEffect(effects, "E_PeakBattleAttack_hong", mParticleHong);
+    CreateRemoteEffect(effects, "E_PeakBattleAttack_lan", mParticleLan);
 
-    mlblBattleDesc->Pattern = Lang::GetString("Dianfengzhizhan_4");  // "The fight begins in {0}"
-    mlblBattleDesc->Write = [](int32_t left) { return std::to_string(left); };
-    mlblBattleDesc->For(clash);
+    mLblBattleDesc->Pattern = Lang::GetString("Dianfengzhizhan_4");  // "The fight begins in {0}"
+    mLblBattleDesc->Write = [](int32_t left) { return std::to_string(left); };
+    mLblBattleDesc->For(clash);
     const auto at = [this](double seconds, auto step) { Timer::After(seconds, {this, step}).AddTo(Disposables()); };
     at(clash, [this, effects] {
-        mlblBattleDesc->SetActive(false);
-        CreateRemoteEffect(effects, "E_PeakBattleAttack_gongji", mParticle_gongji);
+        mLblBattleDesc->SetActive(false);
+        CreateRemoteEffect(effects, "E_PeakBattleAttack_gongji", mParticleGongji);
     });
     if (hasResult)
         at(result, [this, effects, hasWon] {
             if (hasWon) {
-                CreateRemoteEffect(effects, "E_PeakBattleAttack_shengli", mParticle_victory);
-                AddSubitemToNode<ActivityPeakBattleVictory>(mParticle_victory);
+                CreateRemoteEffect(effects, "E_PeakBattleAttack_shengli", mParticleVictory);
+                AddSubitemToNode<ActivityPeakBattleVictory>(mParticleVictory);
             } else {
-                CreateRemoteEffect(effects, "E_PeakBattleAttack_shibai", mParticle_lose);
-                AddSubitemToNode<ActivityPeakBattleLose>(mParticle_lose);
+                CreateRemoteEffect(effects, "E_PeakBattleAttack_shibai", mParticleLose);
+                AddSubitemToNode<ActivityPeakBattleLose>(mParticleLose);
             }
         });
     at(end, [this] { CloseAlert(); });

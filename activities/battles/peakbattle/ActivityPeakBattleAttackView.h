@@ -39,10 +39,10 @@ private:
     void Play(Course course, bool hasWon);
 
     std::vector<Ref<HQSkin3DView>> mCities;
-    std::vector<Ref<StyledText>> mlblRanks, mlblServerAndNames;
-    Ref<CountdownLabel> mlblBattleDesc;
-    Ref<Node> mParticle_hong, mParticle_lan, mParticle_gongji, mParticle_victory, mParticle_lose;
-    Callback<> DestroyCallBack;
+    std::vector<Ref<StyledText>> mLblRanks, mLblServerAndNames;
+    Ref<CountdownLabel> mLblBattleDesc;
+    Ref<Node> mParticleHong, mParticleLan, mParticleGongji, mParticleVictory, mParticleLose;
+    Callback<> mDestroyCallBack;
 };
 
 }  // namespace PeakBattle

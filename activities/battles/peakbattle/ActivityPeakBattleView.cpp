@@ -23,12 +23,12 @@ namespace PeakBattle {
 ActivityPeakBattleView::ActivityPeakBattleView() : mActivity(GetActivity<PeakBattleActivity>()) {}
 
 void ActivityPeakBattleView::OnBind(Binder& node) {
-    node("TimeNode", mTime)("mlblReadyDesc", mlblReadyDesc)("TopView", TopView)("TopView/RewardNode", mBoxes);
+    node("TimeNode", mTime)("mlblReadyDesc", mLblReadyDesc)("TopView", mTopView)("TopView/RewardNode", mBoxes);
     node("TopView/HeadView/Head/PlayerHead", mPlayerHead);
-    node("TopView/HeadView/Head/mParticle_liuguang", mParticle_liuguang);
-    node("TopView/HeadView/Texts/mlblNamAndServer", mlblNamAndServer);
+    node("TopView/HeadView/Head/mParticle_liuguang", mParticleLiuguang);
+    node("TopView/HeadView/Texts/mlblNamAndServer", mLblNamAndServer);
     node("TopView/HeadView/mBtnHistory", &ActivityPeakBattleView::ClickHistory);
-    node("CenterView", CenterView)("CenterView/Ranks", mRankView)("BottomNode", BottomNode);
+    node("CenterView", mCenterView)("CenterView/Ranks", mRankView)("BottomNode", mBottomNode);
     node("BottomNode/mBtnTroops", &ActivityPeakBattleView::ClickTroop);
     node("BottomNode/Challenge/mBtnChallenge", &ActivityPeakBattleView::ClickBattle);
     node("BottomNode/Challenge/mChallengeCoolTime", mChallengeCoolTime);
@@ -38,9 +38,9 @@ void ActivityPeakBattleView::OnBind(Binder& node) {
 
 void ActivityPeakBattleView::OnInitializeComponent() {
     mTime->SetGameActivity(mActivity);
-    for (const Ref<Node>& part : {TopView, CenterView, BottomNode}) part->SetActive(false);
+    for (const Ref<Node>& part : {mTopView, mCenterView, mBottomNode}) part->SetActive(false);
     CreateRemoteEffect(AssetBundleLocator::CreateWithFix("Effects_remote/res.assetbundle"),
-                       "E_PeakBattleAttack_liuguang", mParticle_liuguang);
+                       "E_PeakBattleAttack_liuguang", mParticleLiuguang);
     mChallengeCoolTime->Write = &TimeSpec::SecondsToTimeString;
     mActivity->InfoChanged.Subscribe({this, &ActivityPeakBattleView::InitView}).AddTo(Disposables());
     mActivity->Info.ReportRedPoint.Subscribe({this, [this](bool on) { mRecordRedPoint->SetActive(on); }})
@@ -68,10 +68,10 @@ void ActivityPeakBattleView::OnDestroy() {
 void ActivityPeakBattleView::InitView() {
     const PeakBattleInfo& info = mActivity->Info;
     const bool isOpen = TimeHelper::GetWorldTimestampInSec() >= info.StartTime;
-    TopView->SetActive(true);
-    CenterView->SetActive(isOpen);
-    BottomNode->SetActive(isOpen);
-    mlblReadyDesc->SetActive(!isOpen);
+    mTopView->SetActive(true);
+    mCenterView->SetActive(isOpen);
+    mBottomNode->SetActive(isOpen);
+    mLblReadyDesc->SetActive(!isOpen);
     ShowLastWinner();
     ShowBoxes();
     if (!isOpen) return;
@@ -82,8 +82,8 @@ void ActivityPeakBattleView::InitView() {
 void ActivityPeakBattleView::ShowLastWinner() {
     const PeakBattleInfo& info = mActivity->Info;
     mPlayerHead->SetPlayerInfo(info.LastUid, info.LastPicVer);
-    mParticle_liuguang->SetActive(!info.LastName.empty());
-    mlblNamAndServer->SetText(info.LastName.empty() ? Lang::GetString(Lang::NoneThere)
+    mParticleLiuguang->SetActive(!info.LastName.empty());
+    mLblNamAndServer->SetText(info.LastName.empty() ? Lang::GetString(Lang::NoneThere)
                                                     : info.LastServer + "#" + AsTyped(info.LastName));
 }
 

@@ -32,9 +32,9 @@ private:
 
     const Ref<PeakBattleActivity> mActivity;
     Ref<ActivityCommonTimeNode> mTime;
-    Ref<Node> TopView, CenterView, BottomNode, mlblReadyDesc, mParticle_liuguang, mRecordRedPoint;
+    Ref<Node> mTopView, mCenterView, mBottomNode, mLblReadyDesc, mParticleLiuguang, mRecordRedPoint;
     Ref<UIPlayerHead> mPlayerHead;
-    Ref<StyledText> mlblNamAndServer;
+    Ref<StyledText> mLblNamAndServer;
     Ref<RewardBar> mBoxes;
     Ref<ActivityPeakBattleRankView> mRankView;
     Ref<CountdownLabel> mChallengeCoolTime;

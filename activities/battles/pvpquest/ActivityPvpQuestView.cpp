@@ -11,21 +11,21 @@ namespace PvpQuests {
 ActivityPvpQuestView::ActivityPvpQuestView() : mActivity(GetActivity<ActivityPvpQuest>()) {}
 
 void ActivityPvpQuestView::OnBind(Binder& node) {
-    node("mNodeTime", mNodeTime)("mNodeTabBtn", mNodeTabBtn)("m_tableNode", m_tableNode);
+    node("mNodeTime", mNodeTime)("mNodeTabBtn", mNodeTabBtn)("m_tableNode", mTableNode);
 }
 
 void ActivityPvpQuestView::OnInitializeComponent() {
     mNodeTime->SetGameActivity(mActivity);
     mNodeTabBtn->InitTabs({Lang::GetString("pvp_quest_12"), Lang::GetString("pvp_quest_11")});  // "Daily", "Elite"
     mNodeTabBtn->onTabChanged.AddListener({this, &ActivityPvpQuestView::RefreshView});
-    m_tableNode->SetUp(*mActivity, ClaimOrGo<ActivityPvpQuestModel>({mActivity, &ActivityPvpQuest::CmdGetReward}));
+    mTableNode->SetUp(*mActivity, ClaimOrGo<ActivityPvpQuestModel>({mActivity, &ActivityPvpQuest::CmdGetReward}));
     mActivity->ModelsChanged.Subscribe({this, &ActivityPvpQuestView::RefreshView}).AddTo(Disposables());
     AskEachDay(*mActivity, {mActivity, &ActivityPvpQuest::CmdGetPanel}).AddTo(Disposables());
     mActivity->CmdGetPanel();
 }
 
 void ActivityPvpQuestView::RefreshView() {
-    m_tableNode->ShowTasks(
+    mTableNode->ShowTasks(
         mActivity->GetByGroup(mNodeTabBtn->SelectedIndex() == 0 ? DisplayGroup::Daily : DisplayGroup::Elite));
 }
 

@@ -22,7 +22,7 @@ private:
     const Ref<ActivityPvpQuest> mActivity;
     Ref<ActivityCommonTimeNode> mNodeTime;
     Ref<StyledTabView> mNodeTabBtn;
-    Ref<ActivityTaskList> m_tableNode;
+    Ref<ActivityTaskList> mTableNode;
 };
 
 }  // namespace PvpQuests

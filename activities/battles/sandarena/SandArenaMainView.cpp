@@ -68,7 +68,7 @@ enum ArenaTab { PlayerTab, AllianceTab, ExchangeTab };
 SandArenaMainView::SandArenaMainView() : mActivity(GetActivity<SandArenaActivity>()) {}
 
 void SandArenaMainView::OnBind(Binder& node) {
-    node("DisplayContent", DisplayContent)("BusyIndicator", BusyIndicator);
+    node("DisplayContent", mDisplayContent)("BusyIndicator", mBusyIndicator);
     node("DisplayContent/Widget/mLabelTime", mLabelTime);
     node("DisplayContent/Widget/mBtnRules", &SandArenaMainView::OnBtnRulesClicked)("DisplayContent/FirstTab", mTab);
     node("DisplayContent/RankContent/Players", mPlayerRankView);
@@ -87,16 +87,16 @@ void SandArenaMainView::OnInitializeComponent() {
 // The ranks are asked for whenever the page is seen: those of alliances first, so that they are there when the players'
 // come and the page appears.
 void SandArenaMainView::OnShow() {
-    BusyIndicator->SetActive(true);
-    DisplayContent->SetActive(false);
+    mBusyIndicator->SetActive(true);
+    mDisplayContent->SetActive(false);
     mActivity->SendAllianceRankingCmd();
     mActivity->SendPlayerRankingCmd({this, &SandArenaMainView::ShowRanks});
 }
 
 void SandArenaMainView::ShowRanks() {
     const SandArenaDataProvider& ranks = mActivity->Provider;
-    BusyIndicator->SetActive(false);
-    DisplayContent->SetActive(true);
+    mBusyIndicator->SetActive(false);
+    mDisplayContent->SetActive(true);
     mPlayerRankView->ShowView(ranks.SelfRank, ranks.PlayerRanks, "", /*iconVisible=*/true, /*isGotoVisible=*/true);
     mAllianceRankView->ShowView(ranks.SelfAllianceRank, ranks.AlRanks);
     mTab->SetSelectTab(PlayerTab, /*sendCallback=*/false);

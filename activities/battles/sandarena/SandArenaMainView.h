@@ -43,7 +43,7 @@ private:
     void OnBtnRulesClicked();
 
     const Ref<SandArenaActivity> mActivity;
-    Ref<Node> DisplayContent, BusyIndicator;
+    Ref<Node> mDisplayContent, mBusyIndicator;
     Ref<CountdownLabel> mLabelTime;
     Ref<StyledTabView> mTab;
     Ref<ActivityRankRewardPlayerView> mPlayerRankView;

@@ -18,7 +18,7 @@ std::string Score(int64_t score) { return ResourcePresentSpec::GetFormattedResou
 // ---- a server ----
 
 void ActivityKingScroeGroupRankItem::OnBind(Binder& node) {
-    node("BgImage", _BgImage);
+    node("BgImage", mBgImage);
     node("RankText", mRankTextStyledText);
     node("ServerText", mServerTextStyledText);
     node("ScoreText", mScoreTextStyledText);
@@ -28,48 +28,48 @@ void ActivityKingScroeGroupRankItem::InitActivityKingScroeGroupRankItem(const Gr
     mRankTextStyledText->SetText(std::to_string(grModel.R + 1));
     mServerTextStyledText->SetText(std::to_string(grModel.Sid));
     mScoreTextStyledText->SetText(Score(grModel.S));
-    _BgImage->SetActive(showBg);
+    mBgImage->SetActive(showBg);
 }
 
 // ---- a group ----
 
 void ActivityKingScroeGroupItem::OnBind(Binder& node) {
     node("", &ActivityKingScroeGroupItem::OnClickKingScore);
-    node("YellowBgImage", _YellowBgImage);
-    for (int i = 0; i < 3; ++i) node(Format("Rank{0}Image", i + 1), medals[i]);
-    node("RankImage", _RankImage);
+    node("YellowBgImage", mYellowBgImage);
+    for (int i = 0; i < 3; ++i) node(Format("Rank{0}Image", i + 1), mMedals[i]);
+    node("RankImage", mRankImage);
     node("RankImage/RankText", mRankTextStyledText);
     node("RankNumberText", mRankNumberTextStyledText);
     node("ScroeText", mScroeTextStyledText);
-    node("RewardAnchorRect", _RewardAnchorRect);
-    node("NotOpenImage", _NotOpenImage);
-    node("OpenImage", _OpenImage);
-    node("SubRankRect", _SubRankRect);
-    node("SubRankRect/VerticalLayoutGroup", _VerticalLayoutGroup);
+    node("RewardAnchorRect", mRewardAnchorRect);
+    node("NotOpenImage", mNotOpenImage);
+    node("OpenImage", mOpenImage);
+    node("SubRankRect", mSubRankRect);
+    node("SubRankRect/VerticalLayoutGroup", mVerticalLayoutGroup);
 }
 
 void ActivityKingScroeGroupItem::InitActivityKingScroeGroupItem(int64_t rank, int32_t group, int64_t score) {
     SetRank(rank);
     mRankNumberTextStyledText->SetText(std::to_string(group + 1));
     mScroeTextStyledText->SetText(Score(score));
-    for (const Ref<Node>& part : {_OpenImage, _NotOpenImage, _SubRankRect}) part->SetActive(false);
-    _YellowBgImage->SetActive(true);
+    for (const Ref<Node>& part : {mOpenImage, mNotOpenImage, mSubRankRect}) part->SetActive(false);
+    mYellowBgImage->SetActive(true);
 }
 
 void ActivityKingScroeGroupItem::SetRank(int64_t rank) {
-    for (int i = 0; i < 3; ++i) medals[i]->SetActive(rank == i + 1);
-    _RankImage->SetActive(rank < 1 || rank > 3);
+    for (int i = 0; i < 3; ++i) mMedals[i]->SetActive(rank == i + 1);
+    mRankImage->SetActive(rank < 1 || rank > 3);
     mRankTextStyledText->SetText(rank == 0 ? "-" : std::to_string(rank));
 }
 
 void ActivityKingScroeGroupItem::Binding(const Ref<KingScoreRankModel>& data, int) {
     mKingScoreRankModel = data;
     InitActivityKingScroeGroupItem(data->R, data->Id, data->S);
-    _YellowBgImage->SetActive(false);
-    RemoveSubitemsFromNode(_RewardAnchorRect);
+    mYellowBgImage->SetActive(false);
+    RemoveSubitemsFromNode(mRewardAnchorRect);
     if (!data->Rewards.empty()) {  // there is room for one
-        Ref<ItemCardWithNumber> card = AddSubitemToNode<ItemCardWithNumber>(_RewardAnchorRect);
-        card->SetSize(_RewardAnchorRect->Size());
+        Ref<ItemCardWithNumber> card = AddSubitemToNode<ItemCardWithNumber>(mRewardAnchorRect);
+        card->SetSize(mRewardAnchorRect->Size());
         card->SetContext(data->Rewards[0], EnumPresenterStyle::RewardIconOnlyStyle);
     }
     ResetOpen();
@@ -84,15 +84,15 @@ void ActivityKingScroeGroupItem::OnClickKingScore() {
 
 void ActivityKingScroeGroupItem::ResetOpen() {
     const bool isOpen = mKingScoreRankModel->IsOpen;
-    _SubRankRect->SetActive(isOpen);
-    _OpenImage->SetActive(isOpen);
-    _NotOpenImage->SetActive(!isOpen);
+    mSubRankRect->SetActive(isOpen);
+    mOpenImage->SetActive(isOpen);
+    mNotOpenImage->SetActive(!isOpen);
     if (!isOpen) return;
     const std::vector<GrModel>& servers = mKingScoreRankModel->Grs;
     const size_t count = std::min(servers.size(), mostServers);
     while (mActivityKingScroeGroupRankItems.size() < count)
         mActivityKingScroeGroupRankItems.push_back(
-            AddSubitemToNode<ActivityKingScroeGroupRankItem>(_VerticalLayoutGroup));
+            AddSubitemToNode<ActivityKingScroeGroupRankItem>(mVerticalLayoutGroup));
     for (size_t i = 0; i < mActivityKingScroeGroupRankItems.size(); ++i) {
         mActivityKingScroeGroupRankItems[i]->SetActive(i < count);
         if (i < count) mActivityKingScroeGroupRankItems[i]->InitActivityKingScroeGroupRankItem(servers[i], i % 2 == 0);
@@ -122,7 +122,7 @@ void ActivityKingScroeGroupView::ActivityKingScroeGroupAdapter::OnBindingItem(Ac
 
 void ActivityKingScroeGroupView::OnBind(Binder& node) {
     node("TableView", mTableViewTableView);
-    node("SelfRect", _SelfRect);
+    node("SelfRect", mSelfRect);
 }
 
 void ActivityKingScroeGroupView::OnInitializeComponent() {
@@ -133,8 +133,8 @@ void ActivityKingScroeGroupView::OnInitializeComponent() {
 void ActivityKingScroeGroupView::InitActivityKingScroeGroupView(
     const Ref<ActivityKingScoreAllGroupModel>& activityKingScoreAllGroupModel) {
     const ActivityKingScoreAllGroupModel& groups = *activityKingScoreAllGroupModel;
-    RemoveSubitemsFromNode(_SelfRect);
-    AddSubitemToNode<ActivityKingScroeGroupItem>(_SelfRect)->InitActivityKingScroeGroupItem(groups.Mr, groups.Mg,
+    RemoveSubitemsFromNode(mSelfRect);
+    AddSubitemToNode<ActivityKingScroeGroupItem>(mSelfRect)->InitActivityKingScroeGroupItem(groups.Mr, groups.Mg,
                                                                                             groups.Ms);
     mActivityKingScroeGroupAdapter->SetDatas(groups.As);
 }

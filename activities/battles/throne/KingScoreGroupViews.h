@@ -17,7 +17,7 @@ protected:
     void OnBind(Binder& node) override;
 
 private:
-    Ref<Node> _BgImage;
+    Ref<Node> mBgImage;
     Ref<StyledText> mRankTextStyledText, mServerTextStyledText, mScoreTextStyledText;
 };
 
@@ -35,9 +35,9 @@ private:
     void OnClickKingScore();
     void ResetOpen();
 
-    Ref<Node> _YellowBgImage, _RankImage, _RewardAnchorRect, _NotOpenImage, _OpenImage, _SubRankRect,
-        _VerticalLayoutGroup;
-    Ref<Node> medals[3];
+    Ref<Node> mYellowBgImage, mRankImage, mRewardAnchorRect, mNotOpenImage, mOpenImage, mSubRankRect,
+        mVerticalLayoutGroup;
+    Ref<Node> mMedals[3];
     Ref<StyledText> mRankTextStyledText, mRankNumberTextStyledText, mScroeTextStyledText;
     Ref<KingScoreRankModel> mKingScoreRankModel;
     std::vector<Ref<ActivityKingScroeGroupRankItem>> mActivityKingScroeGroupRankItems;  // reused
@@ -60,7 +60,7 @@ private:
     };
 
     Ref<TableView> mTableViewTableView;
-    Ref<Node> _SelfRect;
+    Ref<Node> mSelfRect;
     Ref<ActivityKingScroeGroupAdapter> mActivityKingScroeGroupAdapter;
 };
 

@@ -23,15 +23,16 @@ namespace {
 class WorldArenaResultCell : public UIItem {
 public:
     void SetData(const WorldArenaTeamModel& attacker, const WorldArenaTeamModel& defender) {
-        SprVictory->SetHotImageId(WorldArenaResultView::GetResultIcon(attacker.Win));
-        ShowTeam(lblAttackPower, ContentAttack, attacker, !attacker.Win);
-        ShowTeam(lblDeffendPower, ContentDeffend, defender, attacker.Win);
+        mSprVictory->SetHotImageId(WorldArenaResultView::GetResultIcon(attacker.Win));
+        ShowTeam(mLblAttackPower, mContentAttack, attacker, !attacker.Win);
+        ShowTeam(mLblDeffendPower, mContentDeffend, defender, attacker.Win);
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("SprVictory", SprVictory)("Attack/lblAttackPower", lblAttackPower)("Attack/ContentAttack", ContentAttack);
-        node("Deffend/lblDeffendPower", lblDeffendPower)("Deffend/ContentDeffend", ContentDeffend);
+        node("SprVictory", mSprVictory)("Attack/lblAttackPower", mLblAttackPower)("Attack/ContentAttack",
+                                                                                  mContentAttack);
+        node("Deffend/lblDeffendPower", mLblDeffendPower)("Deffend/ContentDeffend", mContentDeffend);
     }
     void ShowTeam(const Ref<StyledText>& power, const Ref<Node>& place, const WorldArenaTeamModel& team, bool hasLost) {
         constexpr Vector2 cardSize{56, 56};
@@ -46,9 +47,9 @@ private:
         });
     }
 
-    Ref<UIHotImage> SprVictory;
-    Ref<StyledText> lblAttackPower, lblDeffendPower;
-    Ref<Node> ContentAttack, ContentDeffend;
+    Ref<UIHotImage> mSprVictory;
+    Ref<StyledText> mLblAttackPower, mLblDeffendPower;
+    Ref<Node> mContentAttack, mContentDeffend;
 };
 
 }  // namespace
@@ -60,7 +61,7 @@ void WorldArenaResultView::Open(const WorldArenaBattleModel& battleModel) {
 std::string WorldArenaResultView::GetResultIcon(bool win) { return ResultPicture(win); }
 
 void WorldArenaResultView::OnBind(Binder& node) {
-    node("Result/SprVictory", SprVictory)("Result/lblTotalScore", lblTotalScore);
+    node("Result/SprVictory", mSprVictory)("Result/lblTotalScore", mLblTotalScore);
     node("Head/Side{0}/lblServer", mServers, 2)("Head/Side{0}/PlayerHead", mHeads, 2);
     node("Head/Side{0}/lblName", mNames, 2)("Head/Side{0}/lblScore", mScores, 2)("mRounds", mRounds);
 }
@@ -75,8 +76,8 @@ void WorldArenaResultView::OnDestroy() {
 void WorldArenaResultView::SetData(const WorldArenaBattleModel& battle) {
     const PersionModel &attacker = battle.Attack, &defender = battle.Deffend;
     const std::string change = (attacker.ChangeScore >= 1 ? "+" : "") + std::to_string(attacker.ChangeScore);
-    SprVictory->SetHotImageId(GetResultIcon(battle.WinNum > battle.LoseNum));
-    lblTotalScore->SetText(Format("{0}:{1}", battle.WinNum, battle.LoseNum));
+    mSprVictory->SetHotImageId(GetResultIcon(battle.WinNum > battle.LoseNum));
+    mLblTotalScore->SetText(Format("{0}:{1}", battle.WinNum, battle.LoseNum));
     ShowSide(0, attacker, Format("{0} {1}", attacker.PreScore, change));
     ShowSide(1, defender, std::to_string(defender.PreScore));
     for (size_t i = 0; i < std::min(attacker.TeamModels.size(), defender.TeamModels.size()); ++i)
@@ -97,14 +98,14 @@ void WorldArenaRankUpgradeView::Open(int32_t preRank, int32_t curRank) {
     const auto body = OpenAlert<WorldArenaRankUpgradeView>();
     body->mIcons[0]->SetHotImageId(Format("worldarena_rank_{0}", preRank));
     body->mIcons[1]->SetHotImageId(Format("worldarena_rank_{0}", curRank));
-    body->Desc->SetText(Lang::GetString("worldarena_6", preRank, curRank));  // "You have risen from rank..."
-    Timer::After(untilItShines, {body, [view = body.Raw()] { view->E_WorldArenaRankUpgrade->SetActive(true); }})
+    body->mDesc->SetText(Lang::GetString("worldarena_6", preRank, curRank));  // "You have risen from rank..."
+    Timer::After(untilItShines, {body, [view = body.Raw()] { view->mEWorldArenaRankUpgrade->SetActive(true); }})
         .AddTo(body->Disposables());
 }
 
 void WorldArenaRankUpgradeView::OnBind(Binder& node) {
-    node("Desc", Desc)("Ranks/IconRank{0}", mIcons, 2);
-    node("Ranks/IconRank2/E_WorldArenaRankUpgrade", E_WorldArenaRankUpgrade);
+    node("Desc", mDesc)("Ranks/IconRank{0}", mIcons, 2);
+    node("Ranks/IconRank2/E_WorldArenaRankUpgrade", mEWorldArenaRankUpgrade);
 }
 
 // ---- reports ----

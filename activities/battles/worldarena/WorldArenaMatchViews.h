@@ -18,8 +18,8 @@ private:
     void SetData(const WorldArenaBattleModel& battle);
     void ShowSide(int32_t place, const PersionModel& player, const std::string& score);
 
-    Ref<UIHotImage> SprVictory;
-    Ref<StyledText> lblTotalScore;
+    Ref<UIHotImage> mSprVictory;
+    Ref<StyledText> mLblTotalScore;
     std::vector<Ref<StyledText>> mServers, mNames, mScores;
     std::vector<Ref<UIPlayerHead>> mHeads;
     Ref<Node> mRounds;
@@ -32,9 +32,9 @@ public:
 private:
     void OnBind(Binder& node) override;
 
-    Ref<StyledText> Desc;
+    Ref<StyledText> mDesc;
     std::vector<Ref<UIHotImage>> mIcons;
-    Ref<Node> E_WorldArenaRankUpgrade;
+    Ref<Node> mEWorldArenaRankUpgrade;
 };
 
 class WorldArenaPkMailListView : public UIActionBarBaseView {

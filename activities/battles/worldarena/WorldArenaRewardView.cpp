@@ -22,22 +22,22 @@ public:
         mModel = data;
         mState = data->StateAt(score);
         // "From {0:N0} {0:point|points} on"
-        m_lblTip->SetText(Lang::GetString("worldarena_reward_2", data->Need_Point));
-        rankIcon->SetHotImageId(data->RankIcon);
-        rankName->SetText(Lang::GetString(data->RankIcon));  // a rank's picture and its name have the same key
-        m_lblComplete->SetText(Format("{0:N0}/{1:N0}", std::min<int64_t>(score, data->Need_Point), data->Need_Point));
-        m_btnGet->SetInteractable(mState != HasGetType);
-        m_btnGet->SetStyle(mState == GetType ? ButtonStyleEnum::SmallTextButtonYellow
-                                             : ButtonStyleEnum::SmallTextButtonBlue);
-        m_btnGet->SetButtonText(ActivityRewardItemUtils::DefaultButtonName(mState));
-        reward_list->SetRewards(data->RewardInfoList, 64, MaxCellNum);
+        mLblTip->SetText(Lang::GetString("worldarena_reward_2", data->Need_Point));
+        mRankIcon->SetHotImageId(data->RankIcon);
+        mRankName->SetText(Lang::GetString(data->RankIcon));  // a rank's picture and its name have the same key
+        mLblComplete->SetText(Format("{0:N0}/{1:N0}", std::min<int64_t>(score, data->Need_Point), data->Need_Point));
+        mBtnGet->SetInteractable(mState != HasGetType);
+        mBtnGet->SetStyle(mState == GetType ? ButtonStyleEnum::SmallTextButtonYellow
+                                            : ButtonStyleEnum::SmallTextButtonBlue);
+        mBtnGet->SetButtonText(ActivityRewardItemUtils::DefaultButtonName(mState));
+        mRewardList->SetRewards(data->RewardInfoList, 64, MaxCellNum);
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("Rank/rankIcon", rankIcon)("Rank/rankName", rankName)("content/m_lblTip", m_lblTip);
-        node("content/reward_list", reward_list)("Right/m_lblComplete", m_lblComplete);
-        node("Right/m_btnGet", m_btnGet, &WorldArenaRewardRankLevelItem::OnGetBtnClick);
+        node("Rank/rankIcon", mRankIcon)("Rank/rankName", mRankName)("content/m_lblTip", mLblTip);
+        node("content/reward_list", mRewardList)("Right/m_lblComplete", mLblComplete);
+        node("Right/m_btnGet", mBtnGet, &WorldArenaRewardRankLevelItem::OnGetBtnClick);
     }
     void OnGetBtnClick() {
         if (mState == EnumActivityRewardItemStatusType::GetType)
@@ -47,10 +47,10 @@ private:
 
     Ref<WorldArenaRankLevelRewardItemData> mModel;
     EnumActivityRewardItemStatusType mState{};
-    Ref<UIHotImage> rankIcon;
-    Ref<StyledText> rankName, m_lblTip, m_lblComplete;
-    Ref<StyledButton> m_btnGet;
-    Ref<RewardCardRow> reward_list;
+    Ref<UIHotImage> mRankIcon;
+    Ref<StyledText> mRankName, mLblTip, mLblComplete;
+    Ref<StyledButton> mBtnGet;
+    Ref<RewardCardRow> mRewardList;
 };
 
 }  // namespace
@@ -58,29 +58,28 @@ private:
 WorldArenaRewardView::WorldArenaRewardView() : mActivity(GetActivity<ActivityWorldArena>()) {}
 
 void WorldArenaRewardView::OnBind(Binder& node) {
-    node("mTopTab", mTabView)("m_EveryDayNode", m_EveryDayNode)("m_RankLevelNode", m_RankLevelNode);
-    node("m_RankNode", m_RankNode);
+    node("mTopTab", mTabView)("m_EveryDayNode", mEveryDayNode)("m_RankLevelNode", mRankLevelNode);
+    node("m_RankNode", mRankNode);
 }
 
 void WorldArenaRewardView::OnInitializeComponent() {
     mTabView->InitTabs({Lang::GetString("worldarena_tab_daily"), Lang::GetString("worldarena_tab_ranks"),
                         Lang::GetString(Lang::Ranking)});
     mTabView->onTabChanged.AddListener({this, &WorldArenaRewardView::OnTabChanged});
-    m_EveryDayNode->SetUp(*mActivity,
-                          ClaimOrGo<GoalTaskModel>({mActivity, &ActivityWorldArena::GetEveryDayRewardsCmd}));
+    mEveryDayNode->SetUp(*mActivity, ClaimOrGo<GoalTaskModel>({mActivity, &ActivityWorldArena::GetEveryDayRewardsCmd}));
     mActivity->RewardsChanged.Subscribe({this, &WorldArenaRewardView::RefreshView}).AddTo(Disposables());
     RefreshView();
     OnTabChanged(DailyTab);
 }
 
 void WorldArenaRewardView::OnTabChanged(int32_t index) {
-    m_EveryDayNode->SetActive(index == DailyTab);
-    m_RankLevelNode->SetActive(index == RankLevelTab);
-    m_RankNode->SetActive(index == RankingTab);
+    mEveryDayNode->SetActive(index == DailyTab);
+    mRankLevelNode->SetActive(index == RankLevelTab);
+    mRankNode->SetActive(index == RankingTab);
     if (index == DailyTab) mActivity->GetBattleEveryDayRewardsPanelData();
     if (index == RankLevelTab) mActivity->GetBattleRankLevelRewardsPanelCmd();
     if (index != RankingTab) return;
-    if (!mRanks) mRanks = AddSubitemToNode<ActivityRankRewardPlayerView>(m_RankNode);
+    if (!mRanks) mRanks = AddSubitemToNode<ActivityRankRewardPlayerView>(mRankNode);
     mRanks->Look.ScorePicName = "worldarena_score_icon";
     mRanks->Look.CellScoreTitle = Lang::GetString(Lang::Score);
     mRanks->AskRanks(mActivity->Request("world.tournament.rank").Loading());
@@ -91,8 +90,8 @@ void WorldArenaRewardView::RefreshView() {
     RefList<WorldArenaRankLevelRewardItemData> rows = levels.RankLevelRewardItemDatas;
     SortByKey(rows,
               [&](const auto& row) { return ActivityRewardItemUtils::PlaceInList(row->StateAt(levels.CurScore)); });
-    m_EveryDayNode->ShowTasks(ClaimableFirst(mActivity->EveryDayRewards));
-    ShowRows<WorldArenaRewardRankLevelItem>(m_RankLevelNode, rows);
+    mEveryDayNode->ShowTasks(ClaimableFirst(mActivity->EveryDayRewards));
+    ShowRows<WorldArenaRewardRankLevelItem>(mRankLevelNode, rows);
     mTabView->SetRedPoint(DailyTab, mActivity->HasEveryDayReward());
     mTabView->SetRedPoint(RankLevelTab, mActivity->HasRankLevelReward());
 }

@@ -22,9 +22,9 @@ private:
 
     const Ref<ActivityWorldArena> mActivity;
     Ref<StyledTabView> mTabView;
-    Ref<ActivityTaskList> m_EveryDayNode;
-    Ref<TableView> m_RankLevelNode;
-    Ref<Node> m_RankNode;
+    Ref<ActivityTaskList> mEveryDayNode;
+    Ref<TableView> mRankLevelNode;
+    Ref<Node> mRankNode;
     Ref<ActivityRankRewardPlayerView> mRanks;
 };
 

@@ -29,12 +29,12 @@ public:
         mBtnEdit->SetButtonText(Lang::GetString(GetActivity<ActivityWorldArena>()->ArenaModel->IsClientChangeTeamData
                                                     ? "worldarena_set_up"
                                                     : "worldarena_view"));
-        lblTeamTitle->SetText(Lang::GetString(Format("worldarena_mail_{0}", mIndex + 1)));
+        mLblTeamTitle->SetText(Lang::GetString(Format("worldarena_mail_{0}", mIndex + 1)));
         // Only live servers may tell a power below 0.
-        lblPower->SetText(Format("{0:N0}", std::max<int64_t>(formation.Power, 0)));
+        mLblPower->SetText(Format("{0:N0}", std::max<int64_t>(formation.Power, 0)));
         int32_t soldiers = 0;
         for (const auto& [id, count] : formation.TroopCountMap) soldiers += count;
-        lblTroops->SetText(Format("{0:N0}", soldiers));
+        mLblTroops->SetText(Format("{0:N0}", soldiers));
         for (size_t seat = 0; seat < mSeats.size(); ++seat) ShowHero(*mSeats[seat], formation, seat);
 
         const bool hasPlane = formation.Plane != EnumPlaneType::None;
@@ -47,8 +47,8 @@ public:
 
 private:
     void OnBind(Binder& node) override {
-        node("Head/Texts/lblTeamTitle", lblTeamTitle)("Head/Texts/Numbers/lblTroops", lblTroops);
-        node("Head/Texts/Numbers/lblPower", lblPower)("Head/mBtnEdit", mBtnEdit, &WorldArenaTeamCell::Edit);
+        node("Head/Texts/lblTeamTitle", mLblTeamTitle)("Head/Texts/Numbers/lblTroops", mLblTroops);
+        node("Head/Texts/Numbers/lblPower", mLblPower)("Head/mBtnEdit", mBtnEdit, &WorldArenaTeamCell::Edit);
         node("Content", mContent)("Content/Seat{0}", mSeats, WorldArenaModel::TEAMHERO_NUM);
         node("Content/AirPlaneNode", mAirPlaneNode, &WorldArenaTeamCell::Edit);
         node("Content/AirPlaneNode/mAirPlaneIcon", mAirPlaneIcon);
@@ -73,7 +73,7 @@ private:
     void Edit() { GetActivity<ActivityWorldArena>()->EditTeam(mIndex); }
 
     int32_t mIndex = 0;
-    Ref<StyledText> lblTeamTitle, lblTroops, lblPower;
+    Ref<StyledText> mLblTeamTitle, mLblTroops, mLblPower;
     Ref<StyledButton> mBtnEdit;
     std::vector<Ref<ItemPresenter>> mSeats;
     Ref<Node> mContent, mAirPlaneNode, mAirPlaneIcon, mAirPlaneStatus;
@@ -84,28 +84,28 @@ private:
 WorldArenaTeamView::WorldArenaTeamView() : mActivity(GetActivity<ActivityWorldArena>()) {}
 
 void WorldArenaTeamView::OnBind(Binder& node) {
-    node("Standing/sprRank", sprRank)("Standing/Texts/lblRank", lblRank);
-    node("Standing/Texts/lblTotalScore", lblTotalScore)("Standing/Texts/Games/lblTotalGame", lblTotalGame);
-    node("Standing/Texts/Games/lblTotalRate", lblTotalRate)("Scroll/Viewport/Content", mTeams);
+    node("Standing/sprRank", mSprRank)("Standing/Texts/lblRank", mLblRank);
+    node("Standing/Texts/lblTotalScore", mLblTotalScore)("Standing/Texts/Games/lblTotalGame", mLblTotalGame);
+    node("Standing/Texts/Games/lblTotalRate", mLblTotalRate)("Scroll/Viewport/Content", mTeams);
     node("Bottom/BtnBattleReport", [] { WorldArenaPkMailListView::Open(); });
-    node("Bottom/BtnBattleReport/BtnBattleReportRedPoint", BtnBattleReportRedPoint);
+    node("Bottom/BtnBattleReport/BtnBattleReportRedPoint", mBtnBattleReportRedPoint);
     node("Bottom/BtnResetTeam", &WorldArenaTeamView::ClickResetTeam);
-    node("Bottom/BtnStartMatch", BtnStartMatch, &WorldArenaTeamView::ClickStartMarch);
+    node("Bottom/BtnStartMatch", mBtnStartMatch, &WorldArenaTeamView::ClickStartMarch);
 }
 
 void WorldArenaTeamView::OnInitializeComponent() {
-    mActivity->Info.ReportRedPoint.Subscribe({this, [this](bool on) { BtnBattleReportRedPoint->SetActive(on); }})
+    mActivity->Info.ReportRedPoint.Subscribe({this, [this](bool on) { mBtnBattleReportRedPoint->SetActive(on); }})
         .AddTo(Disposables());
 }
 
 void WorldArenaTeamView::RefreshView() {
     const WorldArenaModel& model = *mActivity->ArenaModel;
     const std::string rank = Format("worldarena_rank_{0}", model.Rank);
-    sprRank->SetHotImageId(rank);
-    lblRank->SetText(Lang::GetString(rank));
-    lblTotalScore->SetText(Lang::GetString("Ganenhuikui_2", Green(model.TotalScore)));  // "Score: {0}"
-    lblTotalGame->SetText(Lang::GetString("worldarena_win_games", Green(model.WinTime), model.TotalTime));
-    lblTotalRate->SetText(Lang::GetString("worldarena_win_rate", Green(Format("{0:N0}%", model.WinRate()))));
+    mSprRank->SetHotImageId(rank);
+    mLblRank->SetText(Lang::GetString(rank));
+    mLblTotalScore->SetText(Lang::GetString("Ganenhuikui_2", Green(model.TotalScore)));  // "Score: {0}"
+    mLblTotalGame->SetText(Lang::GetString("worldarena_win_games", Green(model.WinTime), model.TotalTime));
+    mLblTotalRate->SetText(Lang::GetString("worldarena_win_rate", Green(Format("{0:N0}%", model.WinRate()))));
     ShowItems<WorldArenaTeamCell>(mTeams, model.TeamModels);
     mNextTime = Timer::Every(1, {this, &WorldArenaTeamView::RefreshStartMarchBtn});
     RefreshStartMarchBtn();
@@ -113,9 +113,9 @@ void WorldArenaTeamView::RefreshView() {
 
 void WorldArenaTeamView::RefreshStartMarchBtn() {
     const int64_t left = mActivity->NextCanClickTime - TimeHelper::GetWorldTimestampInSec();
-    BtnStartMatch->SetInteractable(left <= 0);
-    BtnStartMatch->SetButtonText(left > 0 ? TimeSpec::SecondsToTimeString(static_cast<int32_t>(left))
-                                          : Lang::GetString("arena_challenge"));
+    mBtnStartMatch->SetInteractable(left <= 0);
+    mBtnStartMatch->SetButtonText(left > 0 ? TimeSpec::SecondsToTimeString(static_cast<int32_t>(left))
+                                           : Lang::GetString("arena_challenge"));
     if (left <= 0) mNextTime.Dispose();
 }
 

@@ -20,10 +20,10 @@ private:
     void ClickResetTeam();
 
     const Ref<ActivityWorldArena> mActivity;
-    Ref<UIHotImage> sprRank;
-    Ref<StyledText> lblRank, lblTotalScore, lblTotalGame, lblTotalRate;
-    Ref<Node> mTeams, BtnBattleReportRedPoint;
-    Ref<StyledButton> BtnStartMatch;
+    Ref<UIHotImage> mSprRank;
+    Ref<StyledText> mLblRank, mLblTotalScore, mLblTotalGame, mLblTotalRate;
+    Ref<Node> mTeams, mBtnBattleReportRedPoint;
+    Ref<StyledButton> mBtnStartMatch;
     SerialDisposable mNextTime;
 };
 

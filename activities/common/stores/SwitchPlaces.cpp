@@ -149,13 +149,13 @@ private:
 
 }  // namespace
 
-void SwitchPreview::OnBind(Binder& node) { node("Title/txt_Title", txt_Title)("Content/mSides", mSides); }
+void SwitchPreview::OnBind(Binder& node) { node("Title/txt_Title", mTxtTitle)("Content/mSides", mSides); }
 
 void SwitchPreview::Open(bool isPerfect, const std::vector<Side>& sides) {
     const auto preview = OpenAlert<SwitchPreview>();
     preview->Alert()->SetClickBGClose(true);
     // "Full exchange", "Exchange"
-    preview->txt_Title->SetText(Lang::GetString(isPerfect ? "Growth_exchange_7" : "Growth_exchange_5"));
+    preview->mTxtTitle->SetText(Lang::GetString(isPerfect ? "Growth_exchange_7" : "Growth_exchange_5"));
     preview->ShowItems<SwitchPreviewSide>(preview->mSides, sides);
 }
 

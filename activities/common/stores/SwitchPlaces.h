@@ -84,7 +84,7 @@ public:
 private:
     void OnBind(Binder& node) override;
 
-    Ref<StyledText> txt_Title;
+    Ref<StyledText> mTxtTitle;
     Ref<Node> mSides;
 };
 

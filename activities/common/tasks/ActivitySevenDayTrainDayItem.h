@@ -16,7 +16,7 @@ public:
 
     void Binding(int32_t index) { InitDayItem(index, index == 0); }
     void InitDayItem(int32_t index, bool initDefaultSelected);
-    void SetItemSelected(bool selected) { m_sprSelect1->SetActive(selected); }
+    void SetItemSelected(bool selected) { mSprSelect1->SetActive(selected); }
     void SetLocked(bool locked);
     void SetHasReward(bool hasReward);
 
@@ -26,8 +26,8 @@ private:
 
     int32_t mItemIndex = 0;
     bool mIsLocked = false;
-    Ref<AdvancedImage> m_btnDay1, m_sprDay1;
-    Ref<Node> m_sprLock1, m_sprSelect1;
-    Ref<StyledText> m_lblDate1;
-    Ref<UIRedPointDigital> m_tipSpr1;
+    Ref<AdvancedImage> mBtnDay1, mSprDay1;
+    Ref<Node> mSprLock1, mSprSelect1;
+    Ref<StyledText> mLblDate1;
+    Ref<UIRedPointDigital> mTipSpr1;
 };

@@ -64,7 +64,7 @@ void CapsuleToysView::OnBind(Binder& node) {
 void CapsuleToysView::OnInitializeComponent() {
     mNodeTime->SetGameActivity(mActivity);
     const auto onData = [this] {
-        if (!IsInAni) RefreshView();
+        if (!mIsInAni) RefreshView();
     };
     mActivity->ViewDataChanged.Subscribe({this, onData}).AddTo(Disposables());
     mActivity->GetViewData();
@@ -86,17 +86,17 @@ void CapsuleToysView::RefreshView() {
 // ---- a draw ----
 
 void CapsuleToysView::OnBtnGo() {
-    if (IsInAni || !mBtnGo->CheckPrice()) return;
+    if (mIsInAni || !mBtnGo->CheckPrice()) return;
     if (mActivity->Current < 1) return void(UIManager::CreateConfirmAlert(Lang::GetString("gacha_soldout")));
     mActivity->Lottery({this, &CapsuleToysView::LotteryCallback});
 }
 
 void CapsuleToysView::LotteryCallback(const ItemPresenterInfoList& rewards) {
     constexpr double secondsOfATurn = 1.6;
-    IsInAni = true;
+    mIsInAni = true;
     mAnimation->Play("E_CapsuleToys_anm");
     const auto afterwards = [this] {
-        IsInAni = false;
+        mIsInAni = false;
         RefreshView();
     };
     mDrawing = Timer::After(secondsOfATurn, {this, afterwards});

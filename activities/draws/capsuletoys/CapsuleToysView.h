@@ -30,7 +30,7 @@ private:
     Ref<ItemPriceButton> mBtnGo;
     Ref<StyledText> mLblConsumeName, mLblResetCount;
     SerialDisposable mDrawing;  // the machine turns
-    bool IsInAni = false;
+    bool mIsInAni = false;
 };
 
 }  // namespace Capsules

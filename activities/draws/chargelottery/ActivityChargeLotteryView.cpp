@@ -24,19 +24,19 @@ std::string PriceOf(const std::string& packId) {
 ActivityChargeLotteryView::ActivityChargeLotteryView() : mActivity(GetActivity<ChargeLotteryActivity>()) {}
 
 void ActivityChargeLotteryView::OnBind(Binder& node) {
-    node("mNodeTime", mNodeTime)("m_TableBG", m_TableBG)("mNodeTable/mNodeList", mNodeList);
-    node("Bottom/mDiscount", mDiscount)("Bottom/m_RemoveTips", m_RemoveTips);
-    node("Bottom/m_ChargeBtn", m_ChargeBtn, &ActivityChargeLotteryView::BtnChargeClicked);
-    node("Bottom/m_LotteryButton", m_LotteryButton, &ActivityChargeLotteryView::BtnLotteryClicked);
-    node("Bottom/m_LotteryButton/m_LotteryTipsPoint", m_LotteryTipsPoint);
-    node("Bottom/m_ResetButton", m_ResetButton, &ActivityChargeLotteryView::BtnResetClicked);
+    node("mNodeTime", mNodeTime)("m_TableBG", mTableBG)("mNodeTable/mNodeList", mNodeList);
+    node("Bottom/mDiscount", mDiscount)("Bottom/m_RemoveTips", mRemoveTips);
+    node("Bottom/m_ChargeBtn", mChargeBtn, &ActivityChargeLotteryView::BtnChargeClicked);
+    node("Bottom/m_LotteryButton", mLotteryButton, &ActivityChargeLotteryView::BtnLotteryClicked);
+    node("Bottom/m_LotteryButton/m_LotteryTipsPoint", mLotteryTipsPoint);
+    node("Bottom/m_ResetButton", mResetButton, &ActivityChargeLotteryView::BtnResetClicked);
 }
 
 void ActivityChargeLotteryView::OnInitializeComponent() {
     const std::string poster = mActivity->Info.DisplayPoster;
     mNodeTime->SetGameActivity(mActivity);
-    m_TableBG->SetActive(!poster.empty());
-    if (!poster.empty()) m_TableBG->SetHotImageId(poster);
+    mTableBG->SetActive(!poster.empty());
+    if (!poster.empty()) mTableBG->SetHotImageId(poster);
     mActivity->PanelChanged.Subscribe({this, &ActivityChargeLotteryView::RefreshView}).AddTo(Disposables());
     mActivity->Drawn.Subscribe({this, &ActivityChargeLotteryView::OnDrawn}).AddTo(Disposables());
     mActivity->SendGetCommand();
@@ -51,13 +51,13 @@ void ActivityChargeLotteryView::RefreshView() {
     const Ptr<ChargeLotteryPanelModel> panel = mActivity->Panel;
     if (!panel || mIsDrawing) return;  // a running draw updates the page itself
     const int32_t state = panel->CurrentState;
-    m_ChargeBtn->SetActive(state == ChargeLotteryPanelModel::Charge);
-    m_LotteryButton->SetActive(state == ChargeLotteryPanelModel::Lottery);
-    m_RemoveTips->SetActive(state == ChargeLotteryPanelModel::Remove);
-    m_ResetButton->SetActive(state == ChargeLotteryPanelModel::Reset);
-    m_LotteryButton->SetInteractable(true);
-    m_LotteryTipsPoint->SetActive(true);
-    m_ChargeBtn->SetButtonText(PriceOf(panel->ChargeID));
+    mChargeBtn->SetActive(state == ChargeLotteryPanelModel::Charge);
+    mLotteryButton->SetActive(state == ChargeLotteryPanelModel::Lottery);
+    mRemoveTips->SetActive(state == ChargeLotteryPanelModel::Remove);
+    mResetButton->SetActive(state == ChargeLotteryPanelModel::Reset);
+    mLotteryButton->SetInteractable(true);
+    mLotteryTipsPoint->SetActive(true);
+    mChargeBtn->SetButtonText(PriceOf(panel->ChargeID));
     mDiscount->SetActive(panel->IsDiscount && state == ChargeLotteryPanelModel::Charge);
     mDiscount->SetText(Lang::GetString("Baitailang_8", PriceOf(panel->ChargeID2)));  // "instead of {0}"
     SetItems();
@@ -109,8 +109,8 @@ void ActivityChargeLotteryView::BtnLotteryClicked() {
         if (items[i]->State == ChargeLotteryItem::Open) mCandidates.push_back(i);
     mSteps = 0;
     mIsDrawing = mIsAwaited = true;
-    m_LotteryButton->SetInteractable(false);
-    m_LotteryTipsPoint->SetActive(false);
+    mLotteryButton->SetInteractable(false);
+    mLotteryTipsPoint->SetActive(false);
     mLight = Timer::Every(stepSeconds, {this, &ActivityChargeLotteryView::Step});
     mActivity->Draw();
 }

@@ -34,11 +34,11 @@ private:
 
     const Ref<ChargeLotteryActivity> mActivity;
     Ref<ActivityCommonTimeNode> mNodeTime;
-    Ref<UIHotImage> m_TableBG;  // of a festival
+    Ref<UIHotImage> mTableBG;  // of a festival
     Ref<Node> mNodeList;
-    Ref<StyledText> mDiscount, m_RemoveTips;
-    Ref<StyledButton> m_ChargeBtn, m_LotteryButton, m_ResetButton;
-    Ref<Node> m_LotteryTipsPoint;
+    Ref<StyledText> mDiscount, mRemoveTips;
+    Ref<StyledButton> mChargeBtn, mLotteryButton, mResetButton;
+    Ref<Node> mLotteryTipsPoint;
     std::vector<int32_t> mCandidates;  // places on the board
     size_t mSteps = 0;
     bool mIsDrawing = false, mIsAwaited = false;  // the light runs; the reply hasn't come

@@ -31,9 +31,9 @@ public:
         mModel = model;
         mSprRecruitBG->SetHotImageId("FighterLottery_Post" + model->LotteryId);
         // "Supplies, and a big reward for patient players.", "Rarer things, but no big reward."
-        m_labelActivityDescrible->SetText(Lang::GetString(model->LotteryId == "1" ? "toy_arcade_14" : "toy_arcade_15"));
+        mLabelActivityDescrible->SetText(Lang::GetString(model->LotteryId == "1" ? "toy_arcade_14" : "toy_arcade_15"));
         const bool hasBigReward = model->TargetLotteryTimes > 0 && !model->BigRwd.empty();
-        BigRwdRoot->SetActive(hasBigReward);
+        mBigRwdRoot->SetActive(hasBigReward);
         // "After {0} {0:draw|draws} you get {1}."
         if (hasBigReward)
             mLblBigRwd->SetText(
@@ -48,8 +48,8 @@ public:
 
 private:
     void OnBind(Binder& node) override {
-        node("Top/mSprRecruitBG", mSprRecruitBG)("Top/Texts/m_labelActivityDescrible", m_labelActivityDescrible);
-        node("Top/Texts/BigRwdRoot", BigRwdRoot)("Top/Texts/BigRwdRoot/mLblBigRwd", mLblBigRwd);
+        node("Top/mSprRecruitBG", mSprRecruitBG)("Top/Texts/m_labelActivityDescrible", mLabelActivityDescrible);
+        node("Top/Texts/BigRwdRoot", mBigRwdRoot)("Top/Texts/BigRwdRoot/mLblBigRwd", mLblBigRwd);
         node("Btns/mBtnHeroPool", [this] {
             ActivityCommonRewardView::Open(Lang::GetString("activity_event_rewards_title"), "",
                                            EnumActivityRewardViewSize::Small, mModel->RwdPool);
@@ -60,8 +60,8 @@ private:
     }
 
     Ref<UIHotImage> mSprRecruitBG;
-    Ref<StyledText> m_labelActivityDescrible, mLblBigRwd;
-    Ref<Node> BigRwdRoot;
+    Ref<StyledText> mLabelActivityDescrible, mLblBigRwd;
+    Ref<Node> mBigRwdRoot;
     RefList<ItemPriceButton> mBtns;
     Ref<FighterLotteryModel> mModel;
 };
@@ -72,10 +72,10 @@ FighterLotteryView::FighterLotteryView() : mActivity(GetActivity<FighterLottery>
 
 void FighterLotteryView::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime)("mLottery", mLottery)("mRwdAni", mRwdAni)("mRwdAni/Board/RwdItems", mRwdItems);
-    node("mRwdAni/Board/RwdSelects/RwdSelect{0}", RwdSelectGOs, MaxDisplayRwdCount);
+    node("mRwdAni/Board/RwdSelects/RwdSelect{0}", mRwdSelectGOs, MaxDisplayRwdCount);
     node("mRwdAni/RwdConfirm", mRwdConfirm)("mRwdAni/RwdConfirm/RwdDisplay", mRwdDisplay);
     node("mRwdAni/RwdConfirm/Btns/mBtnLottery", mBtnLottery, [this] {
-        if (mBtnLottery->CheckPrice()) OnLottery(LastLotteryId, LastLotteryTimes);
+        if (mBtnLottery->CheckPrice()) OnLottery(mLastLotteryId, mLastLotteryTimes);
     });
     node("mRwdAni/RwdConfirm/Btns/mBtnConfirm", [this] { ShowBoard(false); });
 }
@@ -104,8 +104,8 @@ void FighterLotteryView::RefreshView() {
 void FighterLotteryView::OnLottery(const std::string& lotteryId, int32_t times) {
     const Ptr<FighterLotteryModel> model = mActivity->GetModelById(lotteryId);
     if (!model) return;
-    LastLotteryId = lotteryId;
-    LastLotteryTimes = times;
+    mLastLotteryId = lotteryId;
+    mLastLotteryTimes = times;
     UIManager::CreateConfirmAlert(
         model->GetConfirmTip(times),
         {this, [=, this] { mActivity->Lottery(lotteryId, times, {this, &FighterLotteryView::PlayLotteryAni}); }});
@@ -114,7 +114,7 @@ void FighterLotteryView::OnLottery(const std::string& lotteryId, int32_t times) 
 void FighterLotteryView::PlayLotteryAni(const ItemPresenterInfoList& rwds) {
     constexpr float secondsOfTheRun = 4.325f;  // with the blinking of the last lamp
     RefreshView();
-    const Ptr<FighterLotteryModel> model = mActivity->GetModelById(LastLotteryId);
+    const Ptr<FighterLotteryModel> model = mActivity->GetModelById(mLastLotteryId);
     if (!model) return;
     mRwdItems->SetRewards(FirstOf(model->DisplayRwds), 80);
     for (const auto& card : mRwdItems->Cards()) card->SetNumberVisible(false);
@@ -133,16 +133,16 @@ void FighterLotteryView::ShowLight(float seconds) {
     const float sinceLast = seconds - pause - secondsOfALamp * (last + 1);
     const auto lamp = static_cast<int32_t>(std::floor((seconds - pause) / secondsOfALamp));
     const bool isLit = sinceLast < 0 || static_cast<int32_t>(sinceLast / secondsOfABlink) % 2 == 1;
-    for (int32_t i = 0; i <= last; ++i) RwdSelectGOs[runningOrder[i]]->SetActive(isLit && i == std::min(lamp, last));
+    for (int32_t i = 0; i <= last; ++i) mRwdSelectGOs[runningOrder[i]]->SetActive(isLit && i == std::min(lamp, last));
 }
 
 void FighterLotteryView::ShowRwdConfirm(const ItemPresenterInfoList& rwds) {
     mRwdConfirm->SetActive(true);
     mRwdDisplay->SetRewards(FirstOf(rwds), 80);
-    const Ptr<FighterLotteryModel> model = mActivity->GetModelById(LastLotteryId);
+    const Ptr<FighterLotteryModel> model = mActivity->GetModelById(mLastLotteryId);
     if (!model) return;
-    const bool isFirstKind = LastLotteryTimes == model->Kinds[0].LotteryTimes;
-    mBtnLottery->SetPrice(model->KindOf(LastLotteryTimes).Price);
+    const bool isFirstKind = mLastLotteryTimes == model->Kinds[0].LotteryTimes;
+    mBtnLottery->SetPrice(model->KindOf(mLastLotteryTimes).Price);
     // "Once more", "Ten more"
     mBtnLottery->Button()->SetButtonLabelString(Lang::GetString(isFirstKind ? "toy_arcade_9" : "toy_arcade_10"));
 }

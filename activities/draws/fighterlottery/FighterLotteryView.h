@@ -32,11 +32,11 @@ private:
     Ref<TableView> mLottery;
     Ref<Node> mRwdAni, mRwdConfirm;
     Ref<RewardCardRow> mRwdItems, mRwdDisplay;
-    RefList<Node> RwdSelectGOs;  // the lamps
+    RefList<Node> mRwdSelectGOs;  // the lamps
     Ref<ItemPriceButton> mBtnLottery;
     Ref<Tween> mLight;
-    std::string LastLotteryId;
-    int32_t LastLotteryTimes = 0;
+    std::string mLastLotteryId;
+    int32_t mLastLotteryTimes = 0;
 };
 
 }  // namespace FighterLottery

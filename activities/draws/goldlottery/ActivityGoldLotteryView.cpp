@@ -79,14 +79,14 @@ ActivityGoldLotteryView::ActivityGoldLotteryView() : mActivity(GetActivity<GoldL
 void ActivityGoldLotteryView::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime)("mNodeTable/mNodeTrunTable", mNodeTrunTable);
     node("mNodeTable/mNodeTrunTable/mNodeList", mNodeList);
-    node("Buttons/m_btnRollOnce", m_btnRollOnce, [this] { Draw(1); });
-    node("Buttons/m_btnRollTen", m_btnRollTen, [this] { Draw(10); });
+    node("Buttons/m_btnRollOnce", mBtnRollOnce, [this] { Draw(1); });
+    node("Buttons/m_btnRollTen", mBtnRollTen, [this] { Draw(10); });
 }
 
 void ActivityGoldLotteryView::OnInitializeComponent() {
     mNodeTime->SetGameActivity(mActivity);
-    m_btnRollOnce->Hide();
-    m_btnRollTen->Hide();
+    mBtnRollOnce->Hide();
+    mBtnRollTen->Hide();
     mActivity->RequestsUnderWay.Subscribe({this, &ActivityGoldLotteryView::ShowButtons}).AddTo(Disposables());
     mActivity->SendGoldLotteryInfoCommand({this, &ActivityGoldLotteryView::RefreshView});
 }
@@ -95,7 +95,7 @@ void ActivityGoldLotteryView::RefreshView() {
     ItemPresenterInfoList prizes = mActivity->Prizes;
     if (prizes.size() > placesOnWheel) prizes.resize(placesOnWheel);
     ShowItems<GoldLotteryPrize>(mNodeList, prizes);
-    for (const auto& [button, times] : {std::pair(m_btnRollOnce, 1), std::pair(m_btnRollTen, 10)}) {
+    for (const auto& [button, times] : {std::pair(mBtnRollOnce, 1), std::pair(mBtnRollTen, 10)}) {
         const ItemPrice price = mActivity->PriceOf(times);
         button->SetActive(price.Gold != 0 || price.Count != 0);
         button->SetPrice(price);
@@ -104,14 +104,14 @@ void ActivityGoldLotteryView::RefreshView() {
 
 void ActivityGoldLotteryView::ShowButtons() {
     const bool canDraw = !mIsSpinning && mActivity->RequestsUnderWay.Value() == 0;
-    for (const auto& button : {m_btnRollOnce, m_btnRollTen}) button->Button()->SetInteractable(canDraw);
+    for (const auto& button : {mBtnRollOnce, mBtnRollTen}) button->Button()->SetInteractable(canDraw);
 }
 
 // ---- a draw ----
 
 void ActivityGoldLotteryView::Draw(int32_t times) {
     if (mIsSpinning || mActivity->RequestsUnderWay.Value() > 0) return;
-    if ((times == 1 ? m_btnRollOnce : m_btnRollTen)->CheckPrice())
+    if ((times == 1 ? mBtnRollOnce : mBtnRollTen)->CheckPrice())
         mActivity->SendGoldLotteryStartCommand(times, {this, &ActivityGoldLotteryView::OnDrawn});
 }
 

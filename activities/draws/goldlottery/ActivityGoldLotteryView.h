@@ -31,7 +31,7 @@ private:
     Ref<ActivityCommonTimeNode> mNodeTime;
     Ref<ClipPlayer> mNodeTrunTable;
     Ref<Node> mNodeList;  // the ring of prizes, which turns
-    Ref<ItemPriceButton> m_btnRollOnce, m_btnRollTen;
+    Ref<ItemPriceButton> mBtnRollOnce, mBtnRollTen;
     bool mIsSpinning = false;
 };
 

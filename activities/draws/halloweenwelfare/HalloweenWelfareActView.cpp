@@ -59,29 +59,29 @@ public:
     void Binding(const Ref<HalloweenWelfareActModel>& chest) {
         const bool isTaken = !chest->Uid.empty();
         mNodeReward->SetRewards(ContentOf(*chest), 80);
-        Head->SetActive(isTaken);
-        if (!isTaken) return m_infoTTF->SetText(Lang::GetString("halloween_chest_free"));
-        Head->SetPlayerInfo(chest->Uid, chest->PicVer);
-        m_infoTTF->SetText(AsTyped(chest->Abbr.empty() ? chest->Name : Format("({0}){1}", chest->Abbr, chest->Name)));
+        mHead->SetActive(isTaken);
+        if (!isTaken) return mInfoTTF->SetText(Lang::GetString("halloween_chest_free"));
+        mHead->SetPlayerInfo(chest->Uid, chest->PicVer);
+        mInfoTTF->SetText(AsTyped(chest->Abbr.empty() ? chest->Name : Format("({0}){1}", chest->Abbr, chest->Name)));
     }
 
 private:
-    void OnBind(Binder& node) override { node("Head", Head)("m_infoTTF", m_infoTTF)("mNodeReward", mNodeReward); }
+    void OnBind(Binder& node) override { node("Head", mHead)("m_infoTTF", mInfoTTF)("mNodeReward", mNodeReward); }
 
-    Ref<UIPlayerHead> Head;
-    Ref<StyledText> m_infoTTF;
+    Ref<UIPlayerHead> mHead;
+    Ref<StyledText> mInfoTTF;
     Ref<RewardCardRow> mNodeReward;
 };
 
 class HalloweenWelfareRecordView : public UIAlertBody {
-    void OnBind(Binder& node) override { node("m_listContainer", m_listContainer)("m_listContainer/Empty", mEmpty); }
+    void OnBind(Binder& node) override { node("m_listContainer", mListContainer)("m_listContainer/Empty", mEmpty); }
     void OnInitializeComponent() override {
         const RefList<HalloweenWelfareActModel>& taken = GetActivity<HalloweenWelfareActivity>()->TakenChests;
-        ShowRows<HalloweenWelfareRecordCell>(m_listContainer, taken);
+        ShowRows<HalloweenWelfareRecordCell>(mListContainer, taken);
         mEmpty->SetActive(taken.empty());
     }
 
-    Ref<TableView> m_listContainer;
+    Ref<TableView> mListContainer;
     Ref<Node> mEmpty;
 };
 
@@ -92,18 +92,18 @@ class HalloweenWelfareRecordView : public UIAlertBody {
 HalloweenWelfareActView::HalloweenWelfareActView() : mActivity(GetActivity<HalloweenWelfareActivity>()) {}
 
 void HalloweenWelfareActView::OnBind(Binder& node) {
-    node("mNodeTime", mTime)("Top/HotImage", HotImage)("Top/Counts/m_canGetCountLb", m_canGetCountLb);
-    node("Top/Counts/m_timeLb", m_timeLb)("mScrollView", mScrollView)("mScrollView/BusyIndicator", BusyIndicator);
+    node("mNodeTime", mTime)("Top/HotImage", mHotImage)("Top/Counts/m_canGetCountLb", mCanGetCountLb);
+    node("Top/Counts/m_timeLb", mTimeLb)("mScrollView", mScrollView)("mScrollView/BusyIndicator", mBusyIndicator);
     node("Bottom/mRewardHistoryBtn", [] { OpenAlert<HalloweenWelfareRecordView>(); });
 }
 
 void HalloweenWelfareActView::OnInitializeComponent() {
     mTime->SetGameActivity(mActivity);
     const std::string& poster = mActivity->Info.DisplayPoster;
-    HotImage->SetActive(!poster.empty());
-    if (!poster.empty()) HotImage->SetHotImageId(poster);
-    m_timeLb->Pattern = Lang::GetString(101310) + "{0}";  // "New chests in "
-    const auto showBusy = [this](int32_t underWay) { BusyIndicator->SetActive(underWay > 0); };
+    mHotImage->SetActive(!poster.empty());
+    if (!poster.empty()) mHotImage->SetHotImageId(poster);
+    mTimeLb->Pattern = Lang::GetString(101310) + "{0}";  // "New chests in "
+    const auto showBusy = [this](int32_t underWay) { mBusyIndicator->SetActive(underWay > 0); };
     mActivity->RequestsUnderWay.Subscribe({this, showBusy}).AddTo(Disposables());
     mActivity->BoardChanged.Subscribe({this, &HalloweenWelfareActView::RefreshView}).AddTo(Disposables());
     mActivity->SendHalloweenWelfareInfoCmd();
@@ -112,9 +112,9 @@ void HalloweenWelfareActView::OnInitializeComponent() {
 void HalloweenWelfareActView::RefreshView() {
     const HalloweenWelfareActivity& event = *mActivity;
     // "Left: "
-    m_canGetCountLb->SetText(
+    mCanGetCountLb->SetText(
         Format("{0}{1}/{2}", Lang::GetString(161393), event.TotalCount - event.AlreadyCount, event.TotalCount));
-    AskForNext(*m_timeLb, event.RefreshTimestamp, event,
+    AskForNext(*mTimeLb, event.RefreshTimestamp, event,
                {mActivity, &HalloweenWelfareActivity::SendHalloweenWelfareInfoCmd});
     ShowRows<HalloweenWelfareActCell>(mScrollView, event.Chests);
 }

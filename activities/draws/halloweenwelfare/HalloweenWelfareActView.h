@@ -20,11 +20,11 @@ private:
 
     const Ref<HalloweenWelfareActivity> mActivity;
     Ref<ActivityCommonTimeNode> mTime;
-    Ref<UIHotImage> HotImage;
-    Ref<StyledText> m_canGetCountLb;
-    Ref<CountdownLabel> m_timeLb;
+    Ref<UIHotImage> mHotImage;
+    Ref<StyledText> mCanGetCountLb;
+    Ref<CountdownLabel> mTimeLb;
     Ref<TableView> mScrollView;
-    Ref<Node> BusyIndicator;
+    Ref<Node> mBusyIndicator;
 };
 
 }  // namespace HalloweenWelfare

@@ -66,16 +66,16 @@ public:
         mOnStrike = std::move(onStrike);
         mHammerDesLb->SetText(Lang::GetString(LookOf(model->HammerId).Text, model->GetScore));
         mBeatenBtn->SetPrice(model->Cost);
-        redPoint->SetActive(false);
+        mRedPoint->SetActive(false);
         WhileBound().Clear();
-        const auto showDot = [this, cost = model->Cost] { redPoint->SetActive(cost.IsHeld()); };
+        const auto showDot = [this, cost = model->Cost] { mRedPoint->SetActive(cost.IsHeld()); };
         if (const Ptr<ItemInfo> hammer = model->Cost.Item())
             hammer->Count.Subscribe({this, showDot}).AddTo(WhileBound());
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("mHammerDesLb", mHammerDesLb)("BeatenBtn/redPoint", redPoint);
+        node("mHammerDesLb", mHammerDesLb)("BeatenBtn/redPoint", mRedPoint);
         node("BeatenBtn", mBeatenBtn, [this] {
             if (mBeatenBtn->CheckPrice()) mOnStrike();
         });
@@ -83,7 +83,7 @@ private:
 
     Ref<StyledText> mHammerDesLb;
     Ref<ItemPriceButton> mBeatenBtn;
-    Ref<Node> redPoint;
+    Ref<Node> mRedPoint;
     Callback<> mOnStrike;
 };
 
@@ -94,7 +94,7 @@ private:
 ActivityLuckyBeaten::ActivityLuckyBeaten() : mActivity(GetActivity<ActivityLuckBeatenMain>()) {}
 
 void ActivityLuckyBeaten::OnBind(Binder& node) {
-    node("mDraw/Field/beatenViewBg", beatenViewBg)("mTimeNode", mTimeNode)("FirstTab", mFirstTab)("mDraw", mDraw);
+    node("mDraw/Field/beatenViewBg", mBeatenViewBg)("mTimeNode", mTimeNode)("FirstTab", mFirstTab)("mDraw", mDraw);
     node("mScores", mScores)("mRanks", mRanks);
     node("mScores/Viewport/Content", mStages)("mDraw/Field/mBeatenRwdNodes", mBeatenRwdNodes);
     node("mDraw/Field/mHammer", mHammer)("mDraw/Field/mHammer", mHammerImage)("mDraw/mHammerNode", mHammerNode);
@@ -112,8 +112,8 @@ void ActivityLuckyBeaten::OnInitializeComponent() {
     mTimeNode->SetGameActivity(mActivity);
     const SkinActivityInfoV2& info = mActivity->Info;
     const bool hasPoster = info.Skin == SkinActivityInfoV2::HasSkin && !info.DisplayPoster.empty();
-    beatenViewBg->SetActive(hasPoster);
-    if (hasPoster) beatenViewBg->SetHotImageId(info.DisplayPoster);
+    mBeatenViewBg->SetActive(hasPoster);
+    if (hasPoster) mBeatenViewBg->SetHotImageId(info.DisplayPoster);
     mActivity->Struck.Subscribe({this, &ActivityLuckyBeaten::OnStruck}).AddTo(Disposables());
     mActivity->GetLuckyBeatenPanelData({this, &ActivityLuckyBeaten::RefreshView});
     FirstTabOnOnTabChanged(0);

@@ -31,7 +31,7 @@ private:
     Ref<ActivityCommonTimeNode> mTimeNode;
     Ref<StyledTabView> mFirstTab;
     Ref<Node> mDraw, mScores, mRanks, mStages, mBeatenRwdNodes, mHammerNode, mHammer;
-    Ref<UIHotImage> mHammerImage, beatenViewBg;
+    Ref<UIHotImage> mHammerImage, mBeatenViewBg;
     Ref<ActivityScoreRewardView> mLuckyBeatenScoreView;
     Ref<ActivityRankRewardPlayerView> mLuckyBeatenRankView;
 };

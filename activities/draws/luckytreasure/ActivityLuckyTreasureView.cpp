@@ -66,19 +66,19 @@ public:
     void Binding(const Ref<AchivementModel>& data) {
         mData = data;
         const bool isReached = data->Progress >= data->Target;
-        m_lblTip->SetText(Lang::GetString("luckytreasure08", data->Target));  // "Searches: {0}"
-        m_lblComplete->SetText(Format("{0:N0}/{1:N0}", data->Progress, data->Target));
-        m_lblComplete->SetColorOverride(isReached ? EnumTextStyleColorOverride::Green
-                                                  : EnumTextStyleColorOverride::Warning);
+        mLblTip->SetText(Lang::GetString("luckytreasure08", data->Target));  // "Searches: {0}"
+        mLblComplete->SetText(Format("{0:N0}/{1:N0}", data->Progress, data->Target));
+        mLblComplete->SetColorOverride(isReached ? EnumTextStyleColorOverride::Green
+                                                 : EnumTextStyleColorOverride::Warning);
         RefreshBtn();
         RefreshRwd();
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("Head/m_lblTip", m_lblTip)("Head/m_lblComplete", m_lblComplete)("Rewards/reward_list", mRwds);
+        node("Head/m_lblTip", mLblTip)("Head/m_lblComplete", mLblComplete)("Rewards/reward_list", mRwds);
         node("Rewards/mSelected", mSelectedItem);
-        node("Rewards/m_btnGet", m_btnGet, &ActivityLuckyTreasureCell::OnBtnGetRwd);
+        node("Rewards/m_btnGet", mBtnGet, &ActivityLuckyTreasureCell::OnBtnGetRwd);
     }
     void OnInitializeComponent() override {
         mSelectedItem->Presenter()->SetClickListener({this, &ActivityLuckyTreasureCell::OnBtnSelect});
@@ -87,12 +87,12 @@ private:
     void RefreshBtn() {
         const bool canReceive = mData->Status == AchivementModel::CanReceive;
         const bool isReceived = mData->Status == AchivementModel::Received;
-        m_btnGet->SetStyle(canReceive ? ButtonStyleEnum::LargeButtonNormalYellow
-                                      : ButtonStyleEnum::LargeButtonNormalBlue);
-        m_btnGet->SetButtonText(canReceive   ? Lang::GetString(Lang::Get)
-                                : isReceived ? Lang::GetString("L00005")  // "Claimed"
-                                             : Lang::GetString(Lang::Go));
-        m_btnGet->SetInteractable(canReceive || mData->Status == AchivementModel::Running);
+        mBtnGet->SetStyle(canReceive ? ButtonStyleEnum::LargeButtonNormalYellow
+                                     : ButtonStyleEnum::LargeButtonNormalBlue);
+        mBtnGet->SetButtonText(canReceive   ? Lang::GetString(Lang::Get)
+                               : isReceived ? Lang::GetString("L00005")  // "Claimed"
+                                            : Lang::GetString(Lang::Go));
+        mBtnGet->SetInteractable(canReceive || mData->Status == AchivementModel::Running);
     }
 
     // If there is no room for all, the list that a tap unfolds contains the chosen one, too.
@@ -123,10 +123,10 @@ private:
         if (mData->Status != AchivementModel::Received) OpenAlert<ActivityLuckyTreasureSelecrRwdDlg>()->SetData(mData);
     }
 
-    Ref<StyledText> m_lblTip, m_lblComplete;
+    Ref<StyledText> mLblTip, mLblComplete;
     Ref<RewardCardRow> mRwds;
     Ref<ItemCardWithNumber> mSelectedItem;
-    Ref<StyledButton> m_btnGet;
+    Ref<StyledButton> mBtnGet;
     Ref<AchivementModel> mData;
 };
 
@@ -135,7 +135,7 @@ private:
 ActivityLuckyTreasureView::ActivityLuckyTreasureView() : mActivity(GetActivity<ActivityLuckyTreasure>()) {}
 
 void ActivityLuckyTreasureView::OnBind(Binder& node) {
-    node("mNodeTime", mNodeTime)("mNodeTabBtn", BtnTab)("mContent1", mContent1)("mContent2", mContent2);
+    node("mNodeTime", mNodeTime)("mNodeTabBtn", mBtnTab)("mContent1", mContent1)("mContent2", mContent2);
     node("mContent1/mRwds", mRwds)("mContent2/mTableView", mTableView);
     node("mContent1/Bottom/mBtnOnce", mBtnOnce, [this] { Draw(mActivity->ViewModel.Once); });
     node("mContent1/Bottom/mBtnTen", mBtnTen, [this] { Draw(mActivity->ViewModel.Ten); });
@@ -143,8 +143,8 @@ void ActivityLuckyTreasureView::OnBind(Binder& node) {
 
 void ActivityLuckyTreasureView::OnInitializeComponent() {
     mNodeTime->SetGameActivity(mActivity);
-    BtnTab->InitTabs({Lang::GetString("luckytreasure10"), Lang::GetString("luckytreasure_tasks")});  // "Search"
-    BtnTab->onTabChanged.AddListener({this, &ActivityLuckyTreasureView::OnTabChanged});
+    mBtnTab->InitTabs({Lang::GetString("luckytreasure10"), Lang::GetString("luckytreasure_tasks")});  // "Search"
+    mBtnTab->onTabChanged.AddListener({this, &ActivityLuckyTreasureView::OnTabChanged});
     mActivity->RefreshLuckyTreasureAchivementList.Subscribe({this, &ActivityLuckyTreasureView::ShowAchivements})
         .AddTo(Disposables());
     OnTabChanged(0);
@@ -157,13 +157,13 @@ void ActivityLuckyTreasureView::OnViewDataCallback() {
     mBtnOnce->SetPrice(mActivity->ViewModel.Once.Price);
     mBtnTen->SetPrice(mActivity->ViewModel.Ten.Price);
     ShowAchivements();
-    BtnTab->Select(0, /*force=*/true);  // also sets the red dots
+    mBtnTab->Select(0, /*force=*/true);  // also sets the red dots
 }
 
 void ActivityLuckyTreasureView::ShowAchivements() {
     ShowRows<ActivityLuckyTreasureCell>(mTableView, mActivity->ViewModel.Achivements,
                                         [this](ActivityLuckyTreasureCell& row, const Ref<AchivementModel>& achivement) {
-                                            row.OnGoToDraw = {this, [this] { BtnTab->Select(0); }};
+                                            row.OnGoToDraw = {this, [this] { mBtnTab->Select(0); }};
                                             row.Binding(achivement);
                                         });
 }
@@ -172,8 +172,8 @@ void ActivityLuckyTreasureView::ShowAchivements() {
 void ActivityLuckyTreasureView::OnTabChanged(int32_t tab) {
     mContent1->SetActive(tab == 0);
     mContent2->SetActive(tab == 1);
-    BtnTab->SetRedPoint(0, tab != 0 && mActivity->CanLottery());
-    BtnTab->SetRedPoint(1, tab != 1 && mActivity->CanReceiveAchivement());
+    mBtnTab->SetRedPoint(0, tab != 0 && mActivity->CanLottery());
+    mBtnTab->SetRedPoint(1, tab != 1 && mActivity->CanReceiveAchivement());
 }
 
 void ActivityLuckyTreasureView::Draw(const LuckyTreasureDraw& draw) {

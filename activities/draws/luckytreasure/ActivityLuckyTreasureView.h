@@ -26,7 +26,7 @@ private:
 
     const Ref<ActivityLuckyTreasure> mActivity;
     Ref<ActivityCommonTimeNode> mNodeTime;
-    Ref<StyledTabView> BtnTab;
+    Ref<StyledTabView> mBtnTab;
     Ref<Node> mContent1, mContent2;
     Ref<RewardCardRow> mRwds;
     Ref<ItemPriceButton> mBtnOnce, mBtnTen;

@@ -29,20 +29,20 @@ public:
         constexpr double seconds = 0.2;
         mOpen->SetActive(open);
         mBack->SetActive(!open);
-        m_rootNode->SetLocalScale({0, 1, 1});
-        Tween::Scale(m_rootNode, Vector3::One, seconds);
+        mRootNode->SetLocalScale({0, 1, 1});
+        Tween::Scale(mRootNode, Vector3::One, seconds);
     }
-    void SetSelected(bool isSelected) { m_sprSelect->SetActive(isSelected); }
-    void SetCanSelected(bool canSelect) { m_selectBtn->SetActive(canSelect); }
+    void SetSelected(bool isSelected) { mSprSelect->SetActive(isSelected); }
+    void SetCanSelected(bool canSelect) { mSelectBtn->SetActive(canSelect); }
 
 private:
     void OnBind(Binder& node) override {
-        node("m_rootNode", m_rootNode)("m_rootNode/mOpen", mOpen)("m_rootNode/mOpen/m_sprPokerBG", mFace);
-        node("m_rootNode/mOpen/m_nodeItem", mItem)("m_rootNode/HotImage", mBack)("m_sprSelect", m_sprSelect);
-        node("m_selectBtn", m_selectBtn, [this] { OnSelected(mData.Id); });
+        node("m_rootNode", mRootNode)("m_rootNode/mOpen", mOpen)("m_rootNode/mOpen/m_sprPokerBG", mFace);
+        node("m_rootNode/mOpen/m_nodeItem", mItem)("m_rootNode/HotImage", mBack)("m_sprSelect", mSprSelect);
+        node("m_selectBtn", mSelectBtn, [this] { OnSelected(mData.Id); });
     }
 
-    Ref<Node> m_rootNode, mOpen, m_sprSelect, m_selectBtn;
+    Ref<Node> mRootNode, mOpen, mSprSelect, mSelectBtn;
     Ref<UIHotImage> mFace, mBack;
     Ref<ItemCardWithNumber> mItem;
     PokerCard mData;
@@ -55,7 +55,7 @@ constexpr double ActivityPokerCellAniTime = 0.1;
 ActivityPokerView::ActivityPokerView() : mActivity(GetActivity<ActivityPoker>()) {}
 
 void ActivityPokerView::OnBind(Binder& node) {
-    node("mNodeTime", mNodeTime)("mPoster", mPoster)("m_nodeCard", m_nodeCard)("mLblTips2", mLblTips2);
+    node("mNodeTime", mNodeTime)("mPoster", mPoster)("m_nodeCard", mNodeCard)("mLblTips2", mLblTips2);
     node("Bottom/mBtnComfirm", mBtnComfirm, &ActivityPokerView::OnBtnConfirmClicked)("Bottom/mBtnBuy", mBtnBuy);
     node("Bottom/mBtnBuy", mBuyNode);
 }
@@ -100,7 +100,7 @@ void ActivityPokerView::RefreshCards() {
     for (const Ref<ActivityPokerCell>& card : mAllCard) DestoryItem(card);
     mAllCard.clear();
     for (const PokerCard& data : mActivity->Cards) {
-        const Ref<ActivityPokerCell> card = AddSubitemToNode<ActivityPokerCell>(m_nodeCard);
+        const Ref<ActivityPokerCell> card = AddSubitemToNode<ActivityPokerCell>(mNodeCard);
         card->SetData(data, mActivity->Info.Festival);
         card->SetPosition(GetPosByIdx(static_cast<int32_t>(mAllCard.size())));
         card->OnSelected = {this, &ActivityPokerView::OnSelectedCard};

@@ -37,7 +37,7 @@ private:
     const Ref<ActivityPoker> mActivity;
     Ref<ActivityCommonTimeNode> mNodeTime;
     Ref<UIHotImage> mPoster;
-    Ref<Node> m_nodeCard, mBuyNode;
+    Ref<Node> mNodeCard, mBuyNode;
     Ref<StyledText> mLblTips2;
     Ref<StyledButton> mBtnComfirm;
     Ref<PackButton> mBtnBuy;

@@ -29,23 +29,23 @@ ActivitySignInLottery::ActivitySignInLottery() : mActivity(GetActivity<ActivityS
 // The places are numbered in the direction in which the wheel turns, their nodes in the opposite one.
 void ActivitySignInLottery::OnBind(Binder& node) {
     constexpr size_t stars = 3;
-    node("Top/Hero/HotBG", HotBG)("Top/Hero/m_sprHero", m_sprHero)("Top/Hero/mHeroParticle/guang{0}", mGlows, 3);
+    node("Top/Hero/HotBG", mHotBG)("Top/Hero/m_sprHero", mSprHero)("Top/Hero/mHeroParticle/guang{0}", mGlows, 3);
     node("Top/Stars/Place{0}/Star", mStars, stars)("Top/Stars/Place{0}/Star/Effect", mStarEffects, stars);
-    node("Top/m_nodeUltra", m_nodeUltra)("Top/m_nodeUltra/m_lblUltra", m_lblUltra)("Bottom/m_lblStart", m_lblStart);
-    node("Wheel/m_nodeRotateRoot", m_nodeRotateRoot)("Wheel/m_nodeLight", m_nodeLight)("Wheel/mDrawn", mDrawn);
+    node("Top/m_nodeUltra", mNodeUltra)("Top/m_nodeUltra/m_lblUltra", mLblUltra)("Bottom/m_lblStart", mLblStart);
+    node("Wheel/m_nodeRotateRoot", mNodeRotateRoot)("Wheel/m_nodeLight", mNodeLight)("Wheel/mDrawn", mDrawn);
     node("Wheel/m_nodeLight/mShining", mShining);
     node("Wheel/m_nodeRotateRoot/m_nodeItem{0}/mStar", mSlots, places);
     node("Wheel/m_nodeRotateRoot/m_nodeItem{0}/mCard", mCards, places);
-    node("Wheel/eventCatcher", eventCatcher);
+    node("Wheel/eventCatcher", mEventCatcher);
     node("Bottom/mBtnHelp", [] { GameHelpSpec::ShowHelpTips(Lang::GetString(164772)); });  // "You have three free..."
 }
 
 void ActivitySignInLottery::OnInitializeComponent() {
     if (PlatformHelper::IsTablet()) Root()->SetLocalScale({scaleOnTablets, scaleOnTablets, 1});
-    const Ref<UGUIEventDrag> finger = UGUIEvents::GetDrag(eventCatcher);
+    const Ref<UGUIEventDrag> finger = UGUIEvents::GetDrag(mEventCatcher);
     finger->onDrag = {this, &ActivitySignInLottery::OnTouchMoved};
     finger->onEndDrag = {this, &ActivitySignInLottery::OnTouchEnded};
-    mPhoto = Make<HeroPhotoItem>(m_sprHero, /*isFull=*/false);
+    mPhoto = Make<HeroPhotoItem>(mSprHero, /*isFull=*/false);
     mShining->SetActive(false);
     mDrawn->SetActive(false);
     for (size_t i = 0; i < places; ++i) {
@@ -95,8 +95,8 @@ void ActivitySignInLottery::SetHero() {
     const std::string quality = hero ? std::string(hero->Config.Q()) : "C";
     constexpr const char* glowing[] = {"S", "A", "B"};
     for (size_t i = 0; i < mGlows.size(); ++i) mGlows[i]->SetActive(quality == glowing[i]);
-    HotBG->SetHotImageId("SignInLotteryBG_" + quality);
-    m_sprHero->SetActive(bool(hero));
+    mHotBG->SetHotImageId("SignInLotteryBG_" + quality);
+    mSprHero->SetActive(bool(hero));
     if (hero) mPhoto->Load(hero->Icon(), /*isGray=*/false, hero->Name());
 }
 
@@ -108,16 +108,16 @@ void ActivitySignInLottery::SetStar() {
         mStarEffects[i]->SetActive(i + 1 == count && count != mTempStarNum);
     }
     mTempStarNum = count;
-    m_nodeUltra->SetActive(mActivity->Ultra > 0);
-    m_lblUltra->SetText(std::to_string(mActivity->Ultra));
+    mNodeUltra->SetActive(mActivity->Ultra > 0);
+    mLblUltra->SetText(std::to_string(mActivity->Ultra));
 }
 
 void ActivitySignInLottery::CheckLotteryNum() {
     const int32_t count = mActivity->LotteryCount.Value();
     // "You have no draws left today. Come back tomorrow.", "Swipe the wheel"
-    m_lblStart->SetText(count < 1 ? Lang::GetString(164771)
-                                  : Lang::GetString(164770) + "\n" + Lang::GetString(Lang::LeftOver, count));
-    m_nodeLight->SetActive(mInAni || count > 0);
+    mLblStart->SetText(count < 1 ? Lang::GetString(164771)
+                                 : Lang::GetString(164770) + "\n" + Lang::GetString(Lang::LeftOver, count));
+    mNodeLight->SetActive(mInAni || count > 0);
 }
 
 // ---- a draw ----
@@ -140,7 +140,7 @@ void ActivitySignInLottery::OnTouchEnded(PointerEvent* event) {
 
 void ActivitySignInLottery::SetAngle(float angle) {
     mAngle = std::fmod(angle, fullTurn);
-    m_nodeRotateRoot->SetLocalRotation(Quaternion::Euler(0, 0, mAngle));
+    mNodeRotateRoot->SetLocalRotation(Quaternion::Euler(0, 0, mAngle));
 }
 
 void ActivitySignInLottery::TurnTo(float angle, double seconds, Callback<> then) {

@@ -40,12 +40,12 @@ private:
 
     const Ref<ActivitySignInLotteryActivity> mActivity;
     Ref<HeroPhotoItem> mPhoto;
-    Ref<AdvancedImage> m_sprHero;
-    Ref<UIHotImage> HotBG;
+    Ref<AdvancedImage> mSprHero;
+    Ref<UIHotImage> mHotBG;
     RefList<Node> mStars, mStarEffects, mGlows, mSlots;
     RefList<ItemPresenter> mCards;
-    Ref<Node> m_nodeUltra, m_nodeRotateRoot, m_nodeLight, mShining, mDrawn, eventCatcher;
-    Ref<StyledText> m_lblUltra, m_lblStart;
+    Ref<Node> mNodeUltra, mNodeRotateRoot, mNodeLight, mShining, mDrawn, mEventCatcher;
+    Ref<StyledText> mLblUltra, mLblStart;
     bool mInAni = false;  // from the swipe until its rewards are shown
     float mAngle = 0;
     int32_t mTempStarNum = 0;  // as they are shown

@@ -21,7 +21,7 @@ ValentineDayView::ValentineDayView() : mActivity(GetActivity<ActivityValentineDa
 void ValentineDayView::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime)("mNodeTabBtn", mNodeTabBtn)("mContent1", mContent1);
     node("mContent1/Wheel/mNodeItem_{0}", mNodeItems, slots);
-    node("mContent1/Wheel/mNodePoint", mNodePoint)("mContent1/Wheel/mNodePoint/lizi", lizi);
+    node("mContent1/Wheel/mNodePoint", mNodePoint)("mContent1/Wheel/mNodePoint/lizi", mLizi);
     node("mContent1/Wheel/mBtnLottery", &ValentineDayView::OnBtnLottery);
     node("mContent1/Wheel/mBtnLottery/mLblLotteryNum", mLblLotteryNum)("mTabView", mTabView);
 }
@@ -89,13 +89,13 @@ void ValentineDayView::OnDrawn(int32_t place, const ItemPresenterInfoList& rewar
     const float turn = angle + (mRestAngle > 0 ? wholeTurn - mRestAngle : 0);
     mRestAngle = angle;
     const double turning = turn / wholeTurn * secondsOfATurn;
-    Tween::TurnBy(mNodePoint, {0, 0, -turn}, turning)->OnComplete({this, [this] { lizi->SetActive(true); }});
+    Tween::TurnBy(mNodePoint, {0, 0, -turn}, turning)->OnComplete({this, [this] { mLizi->SetActive(true); }});
     TellWhenPlayed(*mActivity, turning + secondsOfTheShow, rewards, {this, [this, rewards] { OnShown(rewards); }});
 }
 
 void ValentineDayView::OnShown(const ItemPresenterInfoList& rewards) {
     mAniPlaying = false;
-    lizi->SetActive(false);
+    mLizi->SetActive(false);
     if (!rewards.empty()) Systems().Item()->GetRewardController().FlyRewardAry(rewards);
     ShowWheel();
     const RefList<ValentineDayRwdModel>& prizes = mActivity->Model.RwdList;

@@ -56,7 +56,7 @@ private:
 // ---- the panels ----
 
 ActivityEntrancePanel::ActivityEntrancePanel(std::vector<EnumShortcutGroup> groups, size_t cellsWithoutArrow)
-    : BtnArrowShowCount(cellsWithoutArrow), mGroups(std::move(groups)) {
+    : mBtnArrowShowCount(cellsWithoutArrow), mGroups(std::move(groups)) {
     SetAsset("activity/prefab/activityentrancepanel.assetbundle");
 }
 
@@ -102,7 +102,7 @@ void ActivityEntrancePanel::ShowShortcuts() {
            [](const auto& a, const auto& b) { return a->Shortcut->SortValue > b->Shortcut->SortValue; });
     for (const Ref<ActivityEntranceCell>& cell : mEntranceCellList) cell->SetAsTopUI();  // puts the nodes in this order
     mBody->SetActive(!mEntranceCellList.empty());
-    mBtnArrow->SetActive(mEntranceCellList.size() > BtnArrowShowCount);
+    mBtnArrow->SetActive(mEntranceCellList.size() > mBtnArrowShowCount);
     DoShowOrCloseAni();
 }
 
@@ -136,7 +136,7 @@ bool MainShowActivityPanel::IsCellShown(const ActivityEntranceCell& cell, size_t
 }
 
 bool MainShowHotActivityPanel::IsCellShown(const ActivityEntranceCell& cell, size_t index) const {
-    return !cell.NeedHide && (mShowAllEntrance || index < BtnArrowShowCount);
+    return !cell.NeedHide && (mShowAllEntrance || index < mBtnArrowShowCount);
 }
 
 // ---- the badge ----

@@ -17,7 +17,7 @@ protected:
     virtual bool HasBackgrounds() const = 0;
     virtual bool IsCellShown(const ActivityEntranceCell& cell, size_t index) const = 0;  // from the second on
 
-    const size_t BtnArrowShowCount;
+    const size_t mBtnArrowShowCount;
     bool mShowAllEntrance = true;
 
 private:

@@ -43,8 +43,8 @@ void NoticeView::OnInitializeComponent() {
 }
 
 void NoticeView::ShowNext() {
-    if (Page >= mModels.size()) return CloseAlert();
-    const NoticeViewModel& notice = mModels[Page++];
+    if (mPage >= mModels.size()) return CloseAlert();
+    const NoticeViewModel& notice = mModels[mPage++];
     mLblTitle->SetText(notice.Title);
     mLblTitle->SetActive(!notice.Title.empty());
     mPicture->SetOverrideSprite(nullptr);  // the last page's
@@ -87,7 +87,7 @@ void NoticeView::OnFaq() {
 
 void NoticeView::OnMail() {
     MailSystem& mails = *Systems().Mail();
-    const Ref<Mail::MailInfoModel> mail = mails.DataProvider.GetMailByUid(mModels[Page - 1].MailUid);
+    const Ref<Mail::MailInfoModel> mail = mails.DataProvider.GetMailByUid(mModels[mPage - 1].MailUid);
     if (!mail) return ToastOf("mail_toast_null");
     UIManager::BackToUIMain();
     mails.ShowMailReadView(mail);

@@ -27,7 +27,7 @@ private:
     void OnMail();
 
     const std::vector<NoticeViewModel> mModels;
-    size_t Page = 0;  // the next one
+    size_t mPage = 0;  // the next one
     Ref<StyledText> mLblTitle;
     Ref<UIHotImage> mPicture;
     Ref<UIRichText> mLabelContent;

@@ -16,19 +16,19 @@ namespace {
 class ActivityCommonPuzzleCell : public UIItem {
 public:
     void Binding(const Ref<ItemInfo>& piece) {
-        m_sprIcon->SetHotImageId(piece->Icon());
+        mSprIcon->SetHotImageId(piece->Icon());
         const auto onCount = [this](int64_t count) {
-            ImageExtension::SetGrayForUI(m_sprIcon, count <= 0);
-            m_lblCnt->SetText(Format("X{0}", count));
+            ImageExtension::SetGrayForUI(mSprIcon, count <= 0);
+            mLblCnt->SetText(Format("X{0}", count));
         };
         piece->Count.Subscribe({this, onCount}).AddTo(WhileBound());
     }
 
 private:
-    void OnBind(Binder& node) override { node("m_sprIcon", m_sprIcon)("m_lblCnt", m_lblCnt); }
+    void OnBind(Binder& node) override { node("m_sprIcon", mSprIcon)("m_lblCnt", mLblCnt); }
 
-    Ref<UIHotImage> m_sprIcon;
-    Ref<StyledText> m_lblCnt;
+    Ref<UIHotImage> mSprIcon;
+    Ref<StyledText> mLblCnt;
 };
 
 void GoToPacks() { PackOffers::Show(EnumIAPResType::Puzzle); }

@@ -32,18 +32,18 @@ public:
 
     void SetData(int32_t tab, const Piece& piece) {
         const auto row = RowOf(tab, piece);
-        Content->SetHotImageId(row ? std::string(row->Pic) : "");
-        ImageExtension::SetGrayForUI(Content->GetNode(), !piece->Complete());
+        mContent->SetHotImageId(row ? std::string(row->Pic) : "");
+        ImageExtension::SetGrayForUI(mContent->GetNode(), !piece->Complete());
         mLight->SetActive(piece->Complete());
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("Bg", [this] { OnClick(); })("Bg/mLight", mLight)("Bg/Content", Content);
+        node("Bg", [this] { OnClick(); })("Bg/mLight", mLight)("Bg/Content", mContent);
     }
 
     Ref<Node> mLight;
-    Ref<UIHotImage> Content;
+    Ref<UIHotImage> mContent;
 };
 
 // Explains a piece of the collection: what it is, and how the player gets it, or that he has it.
@@ -53,35 +53,35 @@ public:
         const auto view = Show(tab, piece);
         const auto row = RowOf(tab, piece);
         view->mTitle->SetText(row ? Lang::GetString(row->Name) : "");
-        view->Des1->SetText(row ? Lang::GetString(row->Des) : "");
-        view->Des2->SetText(Lang::GetString(166033) + piece->AdapterTips());  // "To find it: "
-        view->Count->SetText(piece->AdapterProgressValue());
-        view->Count->SetColorOverride(piece->Complete() ? EnumTextStyleColorOverride::Green
-                                                        : EnumTextStyleColorOverride::Warning);
+        view->mDes1->SetText(row ? Lang::GetString(row->Des) : "");
+        view->mDes2->SetText(Lang::GetString(166033) + piece->AdapterTips());  // "To find it: "
+        view->mCount->SetText(piece->AdapterProgressValue());
+        view->mCount->SetColorOverride(piece->Complete() ? EnumTextStyleColorOverride::Green
+                                                         : EnumTextStyleColorOverride::Warning);
     }
     static void OpenNew(int32_t tab, const Piece& piece) {
         const auto view = Show(tab, piece, [tab, piece] { Open(tab, piece); });
         const auto row = RowOf(tab, piece);
         view->mTitle->SetText(Lang::GetString(165933));  // "A new piece!"
-        view->Des1->SetText(Lang::GetString(165934));    // "You have found a piece of the collection:"
-        view->Des2->SetText(row ? Lang::GetString(row->Name) : "");
-        view->Count->SetActive(false);
+        view->mDes1->SetText(Lang::GetString(165934));   // "You have found a piece of the collection:"
+        view->mDes2->SetText(row ? Lang::GetString(row->Name) : "");
+        view->mCount->SetActive(false);
     }
 
 private:
     static Ref<HalloweenCollectionTipView> Show(int32_t tab, const Piece& piece, Callback<> onPiece = {}) {
         const auto view = OpenAlert<HalloweenCollectionTipView>();
-        const auto cell = view->AddSubitemToNode<HalloweenCollectionCell>(view->IconNode);
+        const auto cell = view->AddSubitemToNode<HalloweenCollectionCell>(view->mIconNode);
         cell->OnClick = std::move(onPiece);
         cell->SetData(tab, piece);
         return view;
     }
     void OnBind(Binder& node) override {
-        node("Title/txt_Title", mTitle)("IconNode", IconNode)("Des1", Des1)("Des2", Des2)("Count", Count);
+        node("Title/txt_Title", mTitle)("IconNode", mIconNode)("Des1", mDes1)("Des2", mDes2)("Count", mCount);
     }
 
-    Ref<StyledText> mTitle, Des1, Des2, Count;
-    Ref<Node> IconNode;
+    Ref<StyledText> mTitle, mDes1, mDes2, mCount;
+    Ref<Node> mIconNode;
 };
 
 }  // namespace
@@ -95,11 +95,11 @@ void HalloweenCollectionView::OnCreateProvider() {
 }
 
 void HalloweenCollectionView::OnBind(Binder& node) {
-    node("TimeNode", TimeNode)("Tab", mTabView)("Des1", Des1)("Points", Points)("mPieces", mPieces);
+    node("TimeNode", mTimeNode)("Tab", mTabView)("Des1", mDes1)("Points", mPoints)("mPieces", mPieces);
 }
 
 void HalloweenCollectionView::OnInitializeComponent() {
-    TimeNode->SetGameActivity(mActivity);
+    mTimeNode->SetGameActivity(mActivity);
     // "Tab 1", "Tab 2", "Tab 3"
     mTabView->InitTabs({Lang::GetString(165863), Lang::GetString(165864), Lang::GetString(165865)});
     mTabView->onTabChanged.AddListener({this, &HalloweenCollectionView::OnTabChanged});
@@ -120,7 +120,7 @@ void HalloweenCollectionView::SetView() {
 void HalloweenCollectionView::OnTabChanged(int32_t index) {
     constexpr size_t mostPieces = 9;
     const Ptr<HalloweenCollectionTabModel> tab = mActivity->GetTab(index);
-    Des1->SetText(tab ? tab->Des : "");
+    mDes1->SetText(tab ? tab->Des : "");
     RefList<HalloweenCollectionTaskModel> pieces = tab ? tab->TaskList : RefList<HalloweenCollectionTaskModel>();
     if (pieces.size() > mostPieces) pieces.resize(mostPieces);
     ShowItems<HalloweenCollectionCell>(mPieces, pieces, [index](HalloweenCollectionCell& cell, const Piece& piece) {
@@ -147,7 +147,7 @@ void HalloweenCollectionView::SetRewards() {
                              .OnClick = {this, [this, reward] { OnReward(*reward); }}});
             if (tab->Score >= reward->NeedScore) fill = static_cast<double>(marks.size()) / tab->RewardList.size();
         }
-    Points->ShowMarks(tab ? tab->Score : 0, marks, fill);
+    mPoints->ShowMarks(tab ? tab->Score : 0, marks, fill);
 }
 
 void HalloweenCollectionView::OnReward(const HalloweenCollectionRewardModel& reward) {

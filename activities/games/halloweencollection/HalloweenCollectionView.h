@@ -27,10 +27,10 @@ private:
     void ShowNewPiece();
 
     const Ref<HalloweenCollectionActivity> mActivity;
-    Ref<ActivityCommonTimeNode> TimeNode;
+    Ref<ActivityCommonTimeNode> mTimeNode;
     Ref<StyledTabView> mTabView;
-    Ref<StyledText> Des1;
-    Ref<RewardBar> Points;
+    Ref<StyledText> mDes1;
+    Ref<RewardBar> mPoints;
     Ref<Node> mPieces;
     std::set<int32_t> mCheckedTabs;  // already checked for new pieces
 };

@@ -28,14 +28,12 @@ std::string GetAnswerStr(int32_t index) {
 ActivityMidAutumnGuessGameView::ActivityMidAutumnGuessGameView() : mActivity(GetActivity<ActivityMidAutumnGuess>()) {}
 
 void ActivityMidAutumnGuessGameView::OnBind(Binder& node) {
-    node("Stage/HeroBox/m_layerHero3D", m_layerHero3D)("Stage/HeroBox/m_nodeHero/m_sprHero", m_sprHero);
+    node("Stage/HeroBox/m_layerHero3D", mLayerHero3D)("Stage/HeroBox/m_nodeHero/m_sprHero", mSprHero);
     node("Stage/mLianzi", mLianzi)("Head/mTime", mTime)("Head/mCount", mCount);
     node("mAnswer/mBtn{0}", mBtns, 4, &ActivityMidAutumnGuessGameView::OnClickHandler);
 }
 
-void ActivityMidAutumnGuessGameView::OnInitializeComponent() {
-    mHero3dView = Make<Hero3DView>(m_layerHero3D, m_sprHero);
-}
+void ActivityMidAutumnGuessGameView::OnInitializeComponent() { mHero3dView = Make<Hero3DView>(mLayerHero3D, mSprHero); }
 
 void ActivityMidAutumnGuessGameView::OnDestroy() {
     mHero3dView->Destroy();

@@ -35,8 +35,8 @@ private:
     const Ref<ActivityMidAutumnGuess> mActivity;
     Ref<StyledText> mTime, mCount;
     Ref<Node> mLianzi;  // the curtain
-    Ref<RawImage> m_layerHero3D;
-    Ref<Image> m_sprHero;
+    Ref<RawImage> mLayerHero3D;
+    Ref<Image> mSprHero;
     RefList<StyledButton> mBtns;
     Ref<Hero3DView> mHero3dView;
     Ref<Tween> mTweener;

@@ -33,8 +33,8 @@ bool ActivityQixiPuzzle::HasRedPoint_Reward() const {
 // ---- the game ----
 
 int32_t ActivityQixiPuzzle::GetRecordTime(int32_t picture) const {
-    const auto record = Records.find(picture);
-    return record == Records.end() ? 0 : record->second;
+    const auto record = mRecords.find(picture);
+    return record == mRecords.end() ? 0 : record->second;
 }
 
 int32_t ActivityQixiPuzzle::FirstWithoutRecord() const {
@@ -45,11 +45,11 @@ int32_t ActivityQixiPuzzle::FirstWithoutRecord() const {
 
 void ActivityQixiPuzzle::ParsePanel(const SFSObject& reply) {
     const auto read = [this](const SFSObject& record) {
-        Records[record.EnsureGetInt("id")] = record.EnsureGetInt("use");
+        mRecords[record.EnsureGetInt("id")] = record.EnsureGetInt("use");
     };
     reply.Take("my_times", UsedCount).Take("limit_times", TotalCount);
     if (const SFSArray all = reply.GetSFSArray("details")) {
-        Records.clear();
+        mRecords.clear();
         for (const SFSObject& record : all.Objects()) read(record);
     }
     if (const SFSObject one = reply.GetSFSObject("detail")) read(one);

@@ -44,7 +44,7 @@ private:
     void OnEnd(const SFSObject& reply);
     void HandleRedPoint() { Info.Bulb.SetValue(HasRedPoint_Game() || HasRedPoint_Reward()); }
 
-    std::map<int32_t, int32_t> Records;
+    std::map<int32_t, int32_t> mRecords;
 };
 
 }  // namespace Jigsaw

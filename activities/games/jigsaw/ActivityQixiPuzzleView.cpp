@@ -68,8 +68,8 @@ void ActivityQixiPuzzleView::AskRanks() {
 // ---- how a game has ended ----
 
 void ActivityQixiGameOverAlert::OnBind(Binder& node) {
-    node("LblTitle", LblTitle)("LblStringValue", LblStringValue);
-    node("mRewardList", mRewardList)("ParticalNode", ParticalNode);
+    node("LblTitle", mLblTitle)("LblStringValue", mLblStringValue);
+    node("mRewardList", mRewardList)("ParticalNode", mParticalNode);
 }
 
 void ActivityQixiGameOverAlert::Open(const ItemPresenterInfoList& rewards, int32_t seconds, bool isRecord) {
@@ -77,10 +77,10 @@ void ActivityQixiGameOverAlert::Open(const ItemPresenterInfoList& rewards, int32
     constexpr size_t maxCards = 10;
     const Ref<ActivityQixiGameOverAlert> alert = OpenAlert<ActivityQixiGameOverAlert>();
     const SkinActivityInfoV2& info = GetActivity<ActivityQixiPuzzle>()->Info;
-    alert->LblTitle->SetText(info.GetLangString("7x_5"));                                    // "Solved!"
-    alert->LblStringValue->SetText(Format(info.GetLangString("7x_4"), WriteTime(seconds)));  // "Time: {0}"
+    alert->mLblTitle->SetText(info.GetLangString("7x_5"));                                    // "Solved!"
+    alert->mLblStringValue->SetText(Format(info.GetLangString("7x_4"), WriteTime(seconds)));  // "Time: {0}"
     alert->mRewardList->SetRewards(rewards, cardSide, maxCards);
-    alert->ParticalNode->SetActive(isRecord);
+    alert->mParticalNode->SetActive(isRecord);
 }
 
 }  // namespace Jigsaw

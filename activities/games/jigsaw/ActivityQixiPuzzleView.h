@@ -42,9 +42,9 @@ public:
 private:
     void OnBind(Binder& node) override;
 
-    Ref<StyledText> LblTitle, LblStringValue;
+    Ref<StyledText> mLblTitle, mLblStringValue;
     Ref<RewardCardRow> mRewardList;
-    Ref<Node> ParticalNode;
+    Ref<Node> mParticalNode;
 };
 
 }  // namespace Jigsaw

@@ -95,7 +95,7 @@ void NewYearInteractActivity::OnNewDay() {
     const auto ask = [this] {
         if (CanShow() && !Page()) GetViewData();  // an open page asks by itself
     };
-    Timer::After(Random::Range(firstSecond, lastSecond), {this, ask}).AddTo(SinceLogin);
+    Timer::After(Random::Range(firstSecond, lastSecond), {this, ask}).AddTo(mSinceLogin);
 }
 
 void NewYearInteractActivity::GetViewData() {

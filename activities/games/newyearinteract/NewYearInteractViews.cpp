@@ -92,7 +92,7 @@ void NewYearInteractCardDialog::OpenToRead(const std::string& title, const std::
 
 void NewYearInteractCardDialog::OnBind(Binder& node) {
     node("Card/mEffect", mEffect)("Other/mLight", mLight);
-    node("Card/mTitle", mTitle)("Card/mContent", mContent)("Other", Other)("Other/mLblEditTips", mLblEditTips);
+    node("Card/mTitle", mTitle)("Card/mContent", mContent)("Other", mOther)("Other/mLblEditTips", mLblEditTips);
     node("Other/mBtn", mBtn, &NewYearInteractCardDialog::OnBtnSend)("Other/mLblLimit", mLblLimit);
     node("Other/mBtnBuy", mBtnBuy, &NewYearInteractCardDialog::OnBtnSend);
 }
@@ -124,7 +124,7 @@ void NewYearInteractCardDialog::SetParam(const SendNewYearInteractGiftParams& gi
 }
 
 void NewYearInteractCardDialog::ShowCardDetailOnly() {
-    Other->SetActive(false);
+    mOther->SetActive(false);
     for (const Ref<InputField>& field : {mTitle, mContent}) field->SetInteractable(false);
 }
 

@@ -50,7 +50,7 @@ private:
     const Ref<NewYearInteractActivity> mActivity;
     SendNewYearInteractGiftParams mParams;
     Ref<InputField> mTitle, mContent;
-    Ref<Node> Other, mBtn, mLblEditTips, mEffect, mLight;
+    Ref<Node> mOther, mBtn, mLblEditTips, mEffect, mLight;
     Ref<IconNumberButton> mBtnBuy;
     Ref<StyledText> mLblLimit;
 };

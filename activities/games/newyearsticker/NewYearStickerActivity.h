@@ -83,9 +83,9 @@ private:
     void RefreshRedPoint() { BoolNotify().SetValue(RecipeRedPoint() > 0 || CanClaimBook()); }
 
     int32_t mExchangeItemId = 0;
-    bool HadReceiveServerRecipeConfig = false;
+    bool mHadReceiveServerRecipeConfig = false;
     // For the rules: what brings stickers and coins, and how many.
-    std::optional<int32_t> EvilToyCount, MakeSoilderCount, SpaceTimeWarCount, MakeSoilderUnit, SpaceTimeWarUnit;
+    std::optional<int32_t> mEvilToyCount, mMakeSoilderCount, mSpaceTimeWarCount, mMakeSoilderUnit, mSpaceTimeWarUnit;
 };
 
 }  // namespace NewYearStickers

@@ -87,26 +87,26 @@ ActivityShootBallonGamePanel::ActivityShootBallonGamePanel() : mActivity(GetActi
 void ActivityShootBallonGamePanel::OnBind(Binder& node) {
     node("mTopNode/mLeaveTime", mLeaveTime)("mTopNode/mHitCount", mHitCount);
     node("mTopNode/mRewardListBtn", [] { OpenAlert<ActivityShootBallonRwdDisplayView>(); });
-    node("Field/m_nodeSoldier", m_nodeSoldier)("Field/m_nodeSoldier/m_sprFire", m_sprFire);
+    node("Field/m_nodeSoldier", mNodeSoldier)("Field/m_nodeSoldier/m_sprFire", mSprFire);
     node("Field/mBallonGroundNode{0}", mBallonGroundNode, 2);
     node("mSliderNode/mSightField", mSightField)("mSliderNode/mSightBeat", mSightBeat);
     node("mSliderNode/mSightBeat/mBeat1", mBeat1)("mSliderNode/mSightBeat/mBeat2", mBeat2);
     node("Buttons/mStartBtn", mStartBtn, &ActivityShootBallonGamePanel::OnClickStartBtn);
     node("Buttons/mAttackBtn", mAttackBtn, &ActivityShootBallonGamePanel::ClickAttack);
-    node("Price/mFreeToast", mFreeToast)("Price/mPayNode", mPayNode)("Price/mPayNode/m_lblCost", m_lblCost);
-    node("Price/mPayNode/mFreeTimeNode", mFreeTimeNode)("Price/mPayNode/mFreeTimeNode/m_lblTime", m_lblTime);
+    node("Price/mFreeToast", mFreeToast)("Price/mPayNode", mPayNode)("Price/mPayNode/m_lblCost", mLblCost);
+    node("Price/mPayNode/mFreeTimeNode", mFreeTimeNode)("Price/mPayNode/mFreeTimeNode/m_lblTime", mLblTime);
 }
 
 void ActivityShootBallonGamePanel::OnInitializeComponent() {
     constexpr int32_t ballonsInRow = 5;
-    mNodeSoldierPos = m_nodeSoldier->AnchoredPosition();
+    mNodeSoldierPos = mNodeSoldier->AnchoredPosition();
     for (const Ref<Node>& row : mBallonGroundNode)
         for (int32_t i = 0; i < ballonsInRow; ++i)
             mBallons.push_back(AddSubitemToNode<ActivityShootBallonGameCell>(row));
-    m_sprFire->SetActive(false);
+    mSprFire->SetActive(false);
     mLeaveTime->For(0);
     ShowHits(0);
-    m_lblTime->Pattern = Lang::GetString("shootballon_free_in");
+    mLblTime->Pattern = Lang::GetString("shootballon_free_in");
     const Callback<> refresh(this, &ActivityShootBallonGamePanel::RefreshGameCount);
     mActivity->PanelChanged.Subscribe(refresh).AddTo(Disposables());
     Me().Gold.ObserveChange().Subscribe([refresh] { refresh(); }).AddTo(Disposables());
@@ -124,12 +124,12 @@ void ActivityShootBallonGamePanel::RefreshGameCount() {
     mPayNode->SetActive(free < 1 && !mIsPlaying);
     mFreeToast->SetActive(free > 0 && !mIsPlaying);
     mFreeToast->SetText(Lang::GetString("ertongjie04", free));  // "Free games left: {0}"
-    m_lblCost->SetText(Format("{0} / {1}", mActivity->Price, gold));
-    m_lblCost->SetColorOverride(WarnIf(gold < mActivity->Price));
+    mLblCost->SetText(Format("{0} / {1}", mActivity->Price, gold));
+    mLblCost->SetColorOverride(WarnIf(gold < mActivity->Price));
     const auto ask = [this] {
         if (!mIsPlaying) mActivity->CmdGetPanel();
     };
-    mFreeTimeNode->SetActive(AskForNext(*m_lblTime, mActivity->NextFreeRefreshTime / 1000, *mActivity, {this, ask}));
+    mFreeTimeNode->SetActive(AskForNext(*mLblTime, mActivity->NextFreeRefreshTime / 1000, *mActivity, {this, ask}));
 }
 
 void ActivityShootBallonGamePanel::ShowHits(int32_t hits) {
@@ -255,13 +255,13 @@ void ActivityShootBallonGamePanel::ResetBallons() {
 void ActivityShootBallonGamePanel::AttackAni() {
     constexpr float recoil = 50;
     constexpr double shot = 0.1, back = 0.2;
-    Tween::KillAll(m_nodeSoldier);
-    m_nodeSoldier->SetAnchoredPosition(mNodeSoldierPos);
-    m_sprFire->SetActive(true);
+    Tween::KillAll(mNodeSoldier);
+    mNodeSoldier->SetAnchoredPosition(mNodeSoldierPos);
+    mSprFire->SetActive(true);
     const auto sequence = Tween::Sequence();
-    sequence->Append(Tween::MoveAnchoredAxis(m_nodeSoldier, 1, mNodeSoldierPos.y - recoil, shot))
-        ->AppendCallback({this, [this] { m_sprFire->SetActive(false); }})
-        ->Append(Tween::MoveAnchoredAxis(m_nodeSoldier, 1, mNodeSoldierPos.y, back));
+    sequence->Append(Tween::MoveAnchoredAxis(mNodeSoldier, 1, mNodeSoldierPos.y - recoil, shot))
+        ->AppendCallback({this, [this] { mSprFire->SetActive(false); }})
+        ->Append(Tween::MoveAnchoredAxis(mNodeSoldier, 1, mNodeSoldierPos.y, back));
     UIPlayAudio::sDoPlayAudio()("rts_infantry_attack1");
 }
 

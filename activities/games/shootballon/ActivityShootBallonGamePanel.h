@@ -50,9 +50,9 @@ private:
     void AttackAni();
 
     const Ref<ActivityShootBallon> mActivity;
-    Ref<CountdownLabel> mLeaveTime, m_lblTime;
-    Ref<StyledText> mHitCount, mFreeToast, m_lblCost;
-    Ref<Node> m_nodeSoldier, m_sprFire, mStartBtn, mAttackBtn, mSightField, mSightBeat, mBeat1, mBeat2, mPayNode,
+    Ref<CountdownLabel> mLeaveTime, mLblTime;
+    Ref<StyledText> mHitCount, mFreeToast, mLblCost;
+    Ref<Node> mNodeSoldier, mSprFire, mStartBtn, mAttackBtn, mSightField, mSightBeat, mBeat1, mBeat2, mPayNode,
         mFreeTimeNode;
     std::vector<Ref<Node>> mBallonGroundNode;
     RefList<ActivityShootBallonGameCell> mBallons;

@@ -29,23 +29,23 @@ std::string PriceOfPrivilege(const StoryBookModel& book) {
 class StoryBookComic : public UIItem {
 public:
     void Binding(const Ref<StoryBookComicInfo>& info) {
-        Cartoon->SetActive(info->HasReward);
-        Desc->SetActive(!info->HasReward);
-        Reward->SetActive(!info->HasReward && info->RewardInfo);
+        mCartoon->SetActive(info->HasReward);
+        mDesc->SetActive(!info->HasReward);
+        mReward->SetActive(!info->HasReward && info->RewardInfo);
         if (info->HasReward) return;
-        Desc->SetText(info->Desc());
+        mDesc->SetText(info->Desc());
         if (!info->RewardInfo) return;
-        Reward->SetData(info->RewardInfo, /*got=*/false, info->CanReward());
+        mReward->SetData(info->RewardInfo, /*got=*/false, info->CanReward());
         const auto claim = [info] { GetActivity<StoryBookActivity>()->SendComicReward(info); };
-        if (info->CanReward()) Reward->SetClickCallBack({this, claim});
+        if (info->CanReward()) mReward->SetClickCallBack({this, claim});
     }
 
 private:
-    void OnBind(Binder& node) override { node("Cartoon", Cartoon)("Desc", Desc)("Reward", Reward); }
+    void OnBind(Binder& node) override { node("Cartoon", mCartoon)("Desc", mDesc)("Reward", mReward); }
 
-    Ref<UIHotImage> Cartoon;
-    Ref<StyledText> Desc;
-    Ref<BattlefieldPassRewardItem> Reward;
+    Ref<UIHotImage> mCartoon;
+    Ref<StyledText> mDesc;
+    Ref<BattlefieldPassRewardItem> mReward;
 };
 
 class StoryBookChapter : public UIItem {
@@ -76,22 +76,22 @@ public:
 
     void ShowView(const StoryBookChapterInfo& info) {
         const StoryBookModel& book = *mStoryBookActivity->Model;
-        OpenDesc->SetActive(!book.HavePrivilege);
+        mOpenDesc->SetActive(!book.HavePrivilege);
         mBtnPay->SetActive(!book.HavePrivilege);
         mBtnPay->SetButtonText(PriceOfPrivilege(book));
-        TimeDesc->Pattern = Lang::GetString("comicbook11");  // "This chapter opens in {0}"
-        TimeDesc->Until(info.StartTime, [event = mStoryBookActivity] { event->BookChanged.OnNext(); });
+        mTimeDesc->Pattern = Lang::GetString("comicbook11");  // "This chapter opens in {0}"
+        mTimeDesc->Until(info.StartTime, [event = mStoryBookActivity] { event->BookChanged.OnNext(); });
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("TimeDesc", TimeDesc)("OpenDesc", OpenDesc);
+        node("TimeDesc", mTimeDesc)("OpenDesc", mOpenDesc);
         node("mBtnPay", mBtnPay, [this] { mStoryBookActivity->BuyPrivilege(); });
     }
 
     const Ref<StoryBookActivity> mStoryBookActivity;
-    Ref<CountdownLabel> TimeDesc;
-    Ref<StyledText> OpenDesc;
+    Ref<CountdownLabel> mTimeDesc;
+    Ref<StyledText> mOpenDesc;
     Ref<StyledButton> mBtnPay;
 };
 
@@ -106,7 +106,7 @@ private:
         node("mSprStage", [this] {
             if (!mStoryBookActivity->Model->CellInfos.empty()) StroyBookProgressView::Open();
         });
-        node("mAniStage", mAniStage)("mSprProgress", mSprProgress)("mSprProgress/mlblProgressValue", mlblProgressValue);
+        node("mAniStage", mAniStage)("mSprProgress", mSprProgress)("mSprProgress/mlblProgressValue", mLblProgressValue);
     }
 
     void OnInitializeComponent() override {
@@ -119,13 +119,13 @@ private:
         const auto all = static_cast<int32_t>(book.CellInfos.size());
         mAniStage->SetActive(mStoryBookActivity->HasProgressReward());
         mSprProgress->SetValue(static_cast<float>(BarFill::Share(book.CurRewardNum(), all)));
-        mlblProgressValue->SetText(Format("{0}/{1}", book.CurRewardNum(), all));
+        mLblProgressValue->SetText(Format("{0}/{1}", book.CurRewardNum(), all));
     }
 
     const Ref<StoryBookActivity> mStoryBookActivity;
     Ref<Node> mAniStage;
     Ref<Slider> mSprProgress;
-    Ref<StyledText> mlblProgressValue;
+    Ref<StyledText> mLblProgressValue;
 };
 
 class StroyBookProgressCell : public UIItem {
@@ -133,41 +133,41 @@ public:
     void Binding(const Ref<StoryBookProgressCellInfo>& info) {
         const bool isOpen = info->CanReward || info->HasReward;
         // "unlock": still to be unlocked.
-        bg->SetHotImageId(info->NeedPrivilege ? "storybook_item_pay"
-                          : isOpen            ? "storybook_item_normal"
-                                              : "storybook_item_unlock");
-        title->SetText(std::to_string(info->NeedCount));
-        reward->SetActive(bool(info->RewardInfo));
+        mBg->SetHotImageId(info->NeedPrivilege ? "storybook_item_pay"
+                           : isOpen            ? "storybook_item_normal"
+                                               : "storybook_item_unlock");
+        mTitle->SetText(std::to_string(info->NeedCount));
+        mReward->SetActive(bool(info->RewardInfo));
         if (!info->RewardInfo) return;
-        reward->SetData(info->RewardInfo, info->HasReward, isOpen);
-        reward->SetStoryBookPrivilege(info->NeedPrivilege);
+        mReward->SetData(info->RewardInfo, info->HasReward, isOpen);
+        mReward->SetStoryBookPrivilege(info->NeedPrivilege);
         const auto claim = [info] { GetActivity<StoryBookActivity>()->SendProgressReward(info); };
-        reward->SetClickCallBack(info->IsClaimable() ? Callback<>(this, claim) : nullptr);
+        mReward->SetClickCallBack(info->IsClaimable() ? Callback<>(this, claim) : nullptr);
     }
 
 private:
-    void OnBind(Binder& node) override { node("bg", bg)("title", title)("reward", reward); }
+    void OnBind(Binder& node) override { node("bg", mBg)("title", mTitle)("reward", mReward); }
 
-    Ref<UIHotImage> bg;
-    Ref<StyledText> title;
-    Ref<BattlefieldPassRewardItem> reward;
+    Ref<UIHotImage> mBg;
+    Ref<StyledText> mTitle;
+    Ref<BattlefieldPassRewardItem> mReward;
 };
 
 }  // namespace
 
 // ---- a page ----
 
-void StoryBookPage::OnBind(Binder& node) { node("Title", Title)("Page", Page)("ChapterConent", ChapterConent); }
+void StoryBookPage::OnBind(Binder& node) { node("Title", mTitle)("Page", mPage)("ChapterConent", mChapterConent); }
 
 void StoryBookPage::ShowChapter(const StoryBookChapterInfo& chapter) {
     constexpr int32_t designs = 7;
-    Title->SetText(Lang::GetString(chapter.Title));
-    Page->SetText(Format("-{0}-", chapter.Page));
-    RemoveSubitemsFromNode(ChapterConent);
-    if (!chapter.IsUnlock()) return AddSubitemToNode<StoryBookChapter_Unlock>(ChapterConent)->ShowView(chapter);
+    mTitle->SetText(Lang::GetString(chapter.Title));
+    mPage->SetText(Format("-{0}-", chapter.Page));
+    RemoveSubitemsFromNode(mChapterConent);
+    if (!chapter.IsUnlock()) return AddSubitemToNode<StoryBookChapter_Unlock>(mChapterConent)->ShowView(chapter);
     if (chapter.Page < 1 || chapter.Page > designs) return;
     const auto design = Make<StoryBookChapter>(chapter.Page);
-    AddSubItemInstanceToNode(design, ChapterConent);
+    AddSubItemInstanceToNode(design, mChapterConent);
     design->ShowView(chapter);
 }
 
@@ -187,8 +187,8 @@ void ActivityStoryBookMainView::OnCreateProvider() {
 
 void ActivityStoryBookMainView::OnBind(Binder& node) {
     node("Book", mBook)("Book/mPage", mPage)("Book/mTurning", mTurning);
-    node("Arrows/PrePage", PrePage, [this] { Turn(-1); })("Arrows/PrePage/PreRed", PreRed);
-    node("Arrows/NextPage", NextPage, [this] { Turn(1); })("Arrows/NextPage/NextRed", NextRed);
+    node("Arrows/PrePage", mPrePage, [this] { Turn(-1); })("Arrows/PrePage/PreRed", mPreRed);
+    node("Arrows/NextPage", mNextPage, [this] { Turn(1); })("Arrows/NextPage/NextRed", mNextRed);
 }
 
 void ActivityStoryBookMainView::OnInitializeComponent() {
@@ -226,10 +226,10 @@ void ActivityStoryBookMainView::ShowReward() {
 void ActivityStoryBookMainView::ShowArrows() {
     const auto& chapters = mStoryBookActivity->Model->ChapterInfos;
     const bool hasPre = mCurrentPage > 1, hasNext = mCurrentPage < MaxPage();
-    PrePage->SetActive(hasPre);
-    NextPage->SetActive(hasNext);
-    PreRed->SetActive(hasPre && chapters[mCurrentPage - 2]->HasReward());
-    NextRed->SetActive(hasNext && chapters[mCurrentPage]->HasReward());
+    mPrePage->SetActive(hasPre);
+    mNextPage->SetActive(hasNext);
+    mPreRed->SetActive(hasPre && chapters[mCurrentPage - 2]->HasReward());
+    mNextRed->SetActive(hasNext && chapters[mCurrentPage]->HasReward());
 }
 
 // Forward, the old page folds away to the left; back, the new one comes from there.

@@ -20,8 +20,8 @@ public:
 private:
     void OnBind(Binder& node) override;
 
-    Ref<StyledText> Title, Page;
-    Ref<Node> ChapterConent;
+    Ref<StyledText> mTitle, mPage;
+    Ref<Node> mChapterConent;
 };
 
 class ActivityStoryBookMainView : public UIActionBarBaseView {
@@ -42,7 +42,7 @@ private:
 
     const Ref<StoryBookActivity> mStoryBookActivity;
     Ref<StoryBookPage> mPage, mTurning;
-    Ref<Node> mBook, NextPage, PrePage, NextRed, PreRed;
+    Ref<Node> mBook, mNextPage, mPrePage, mNextRed, mPreRed;
     int32_t mCurrentPage = 1;
     bool mReadyShowRewardView = false, mWaitAnimation = false;
 };

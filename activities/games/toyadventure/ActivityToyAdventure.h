@@ -65,7 +65,7 @@ private:
     void OnAdventureOver(const SFSObject& push);
     void RefreshTaskRedPoint();
 
-    int64_t LastSendMsgTime = 0;
+    int64_t mLastSendMsgTime = 0;
 };
 
 }  // namespace ToyAdventure

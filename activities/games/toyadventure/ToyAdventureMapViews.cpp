@@ -64,8 +64,8 @@ void ToyAdventureMonsterView::OnBind(Binder& node) {
     constexpr size_t floors = 10;
     node("Map", mMap)("Map/Viewport/Content/MonsterFloor{0}", mFloors, floors);
     node("Top/OutNum", mOutNum)("Top/StockNum", mStockNum)("Top/Buff", mBuff);
-    node("BottomNode/EnergyBtn/RedPoint", EnergyRedPoint)("BottomNode/RewardBtn/RedPoint", RewardRedPoint);
-    node("BottomNode/ReportBtn/RedPoint", ReportRedPoint);
+    node("BottomNode/EnergyBtn/RedPoint", mEnergyRedPoint)("BottomNode/RewardBtn/RedPoint", mRewardRedPoint);
+    node("BottomNode/ReportBtn/RedPoint", mReportRedPoint);
     node("BottomNode/ArmyBtn", [] { ToyAdventureSoliderView::Open(EnumToyAdventureSoliderViewType::Adjust); });
     node("BottomNode/EnergyBtn", [] { UIManager::CreateActionBarView<ToyAdventureStageUpgradeView>(); });
     node("BottomNode/RewardBtn", [] { UIManager::CreateActionBarView<ToyAdventureTaskView>(); });
@@ -77,8 +77,9 @@ void ToyAdventureMonsterView::OnInitializeComponent() {
     ToyAdventureDataProvider& data = mActivity->DataProvider;
     const Ref<UIBuffItem> buffs = AddSubitemToNode<UIBuffItem>(mBuff);
     buffs->OnPressed = [] { OpenAlert<ToyAdventureBuffView>()->Alert()->SetClickBGClose(true); };
-    const std::pair<ReactiveProperty<bool>&, Ref<Node>&> dots[] = {
-        {data.MailRedPoint, ReportRedPoint}, {data.TaskRedPoint, RewardRedPoint}, {data.StageRedPoint, EnergyRedPoint}};
+    const std::pair<ReactiveProperty<bool>&, Ref<Node>&> dots[] = {{data.MailRedPoint, mReportRedPoint},
+                                                                   {data.TaskRedPoint, mRewardRedPoint},
+                                                                   {data.StageRedPoint, mEnergyRedPoint}};
     for (const auto& [isLit, dot] : dots)
         isLit.Subscribe({this, [dot = dot](bool shown) { dot->SetActive(shown); }}).AddTo(Disposables());
     const auto showSpeed = [this](int32_t speed) { mOutNum->SetText(Lang::GetString("toyadventure_speed", speed)); };
@@ -132,13 +133,13 @@ void ToyAdventureMonsterView::OnClickCell(int32_t id) {
 ToyAdventureMonsterInfoView::ToyAdventureMonsterInfoView() : mActivity(GetActivity<ActivityToyAdventure>()) {}
 
 void ToyAdventureMonsterInfoView::OnBind(Binder& node) {
-    node("Title/txt_Title", mTitle)("Top/ItemContent", mItem)("HpSlider", HpSlider)("HpSlider/Text", mHpText);
-    node("Top/Texts/ResSpeed", ResSpeed)("Top/Texts/OwnerName", OwnerName)("Top/Texts/SoliderNum", SoliderNum);
-    node("Top/Texts/SoliderType", SoliderType)("Top/Texts/Time", mTime);
-    node("Bottom/FreeBtn", FreeBtn, &ToyAdventureMonsterInfoView::OnScoutClick);
-    node("Bottom/ScoutBtn", ScoutBtn, &ToyAdventureMonsterInfoView::OnScoutClick);
-    node("Bottom/AttackBtn", AttackBtn, &ToyAdventureMonsterInfoView::OnAttackClick);
-    node("Bottom/GiveUpBtn", GiveUpBtn, &ToyAdventureMonsterInfoView::OnGiveUpClick);
+    node("Title/txt_Title", mTitle)("Top/ItemContent", mItem)("HpSlider", mHpSlider)("HpSlider/Text", mHpText);
+    node("Top/Texts/ResSpeed", mResSpeed)("Top/Texts/OwnerName", mOwnerName)("Top/Texts/SoliderNum", mSoliderNum);
+    node("Top/Texts/SoliderType", mSoliderType)("Top/Texts/Time", mTime);
+    node("Bottom/FreeBtn", mFreeBtn, &ToyAdventureMonsterInfoView::OnScoutClick);
+    node("Bottom/ScoutBtn", mScoutBtn, &ToyAdventureMonsterInfoView::OnScoutClick);
+    node("Bottom/AttackBtn", mAttackBtn, &ToyAdventureMonsterInfoView::OnAttackClick);
+    node("Bottom/GiveUpBtn", mGiveUpBtn, &ToyAdventureMonsterInfoView::OnGiveUpClick);
 }
 
 void ToyAdventureMonsterInfoView::SetModel(const Ref<ToyAdventureMonsterModel>& model) {
@@ -147,12 +148,13 @@ void ToyAdventureMonsterInfoView::SetModel(const Ref<ToyAdventureMonsterModel>& 
     if (!mConfig) return;
     mTitle->SetText(CellTitle(*mConfig));
     mItem->InitMode(*mConfig, *model);
-    ResSpeed->SetText(Line(Lang::GetString("toyadventure28"),  // "Energy"
-                           Lang::GetString("toyadventure_speed", mConfig->Produce_Minutes)));
-    SoliderType->SetActive(model->SoliderType != EnumToyAdventureSoliderType::None);
-    SoliderType->SetText(Line(Lang::GetString("toyadventure27"), SoliderTypeName(model->SoliderType)));  // "Guarded by"
-    SoliderNum->SetActive(model->SoliderNum > 0);
-    SoliderNum->SetText(Line(Lang::GetString("toyadventure45"), std::to_string(model->SoliderNum)));  // "Defenders"
+    mResSpeed->SetText(Line(Lang::GetString("toyadventure28"),  // "Energy"
+                            Lang::GetString("toyadventure_speed", mConfig->Produce_Minutes)));
+    mSoliderType->SetActive(model->SoliderType != EnumToyAdventureSoliderType::None);
+    mSoliderType->SetText(
+        Line(Lang::GetString("toyadventure27"), SoliderTypeName(model->SoliderType)));  // "Guarded by"
+    mSoliderNum->SetActive(model->SoliderNum > 0);
+    mSoliderNum->SetText(Line(Lang::GetString("toyadventure45"), std::to_string(model->SoliderNum)));  // "Defenders"
     ShowState();
     ShowActions();
 }
@@ -160,11 +162,11 @@ void ToyAdventureMonsterInfoView::SetModel(const Ref<ToyAdventureMonsterModel>& 
 void ToyAdventureMonsterInfoView::ShowState() {
     using enum EnumToyAdventureMonsterCellState;
     const EnumToyAdventureMonsterCellState state = mModel->GetState();
-    HpSlider->SetActive(state == Unlock || state == Attacking);
-    HpSlider->SetValue(mModel->Blood / 100.0);
+    mHpSlider->SetActive(state == Unlock || state == Attacking);
+    mHpSlider->SetValue(mModel->Blood / 100.0);
     mHpText->SetText(Format("{0}%", mModel->Blood));
-    OwnerName->SetActive(state == Occupied);
-    OwnerName->SetText(Line(Lang::GetString(110082), AsTyped(mModel->Name)));  // "Held by"
+    mOwnerName->SetActive(state == Occupied);
+    mOwnerName->SetText(Line(Lang::GetString(110082), AsTyped(mModel->Name)));  // "Held by"
 
     const char* phase = state == Attacking         ? "toyadventure29"  // "Recovers in"
                         : state == UnderOccupation ? "toyadventure30"  // "Occupied in"
@@ -183,14 +185,14 @@ void ToyAdventureMonsterInfoView::ShowActions() {
     const EnumToyAdventureMonsterCellState state = mModel->GetState();
     const bool isInRange = mActivity->MonsterDataProvider.IsSelfRange(mModel->Id) && !mModel->IsHeld();
     const bool canScout = isInRange && state != Attacking && mModel->SoliderType == EnumToyAdventureSoliderType::None;
-    FreeBtn->SetActive(canScout && data.FreeScoutNum >= 1);
-    FreeBtn->SetButtonText(Lang::GetString("toyadventure_free_scout", data.FreeScoutNum));
-    ScoutBtn->SetActive(canScout && data.FreeScoutNum < 1);
-    ScoutBtn->SetIconSprite(SpriteCollectionManager::GetSprite("toy_adventure_res"));
-    ScoutBtn->SetNumberText(std::to_string(data.ScoutEnergy));
-    AttackBtn->SetActive(isInRange);
-    GiveUpBtn->SetActive(mModel->IsHeld());
-    GiveUpBtn->SetInteractable(state == Occupied && mModel->Owner == EnumToyAdventureMonsterCellOwner::Self);
+    mFreeBtn->SetActive(canScout && data.FreeScoutNum >= 1);
+    mFreeBtn->SetButtonText(Lang::GetString("toyadventure_free_scout", data.FreeScoutNum));
+    mScoutBtn->SetActive(canScout && data.FreeScoutNum < 1);
+    mScoutBtn->SetIconSprite(SpriteCollectionManager::GetSprite("toy_adventure_res"));
+    mScoutBtn->SetNumberText(std::to_string(data.ScoutEnergy));
+    mAttackBtn->SetActive(isInRange);
+    mGiveUpBtn->SetActive(mModel->IsHeld());
+    mGiveUpBtn->SetInteractable(state == Occupied && mModel->Owner == EnumToyAdventureMonsterCellOwner::Self);
 }
 
 void ToyAdventureMonsterInfoView::OnScoutClick() {
@@ -288,15 +290,15 @@ void ToyAdventureReportView::OnCreateProvider() {
     SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString("toyadventure_reports"));
 }
 
-void ToyAdventureReportView::OnBind(Binder& node) { node("NoneLabel", NoneLabel)("InfoList", InfoList); }
+void ToyAdventureReportView::OnBind(Binder& node) { node("NoneLabel", mNoneLabel)("InfoList", mInfoList); }
 
 void ToyAdventureReportView::OnInitializeComponent() {
     UIActionBarBaseView::OnInitializeComponent();
-    NoneLabel->SetActive(false);
+    mNoneLabel->SetActive(false);
     const auto onReports = [this] {
         const auto& reports = mActivity->DataProvider.BattleReportModels;
-        NoneLabel->SetActive(reports.empty());
-        ShowRows<ToyAdventureBattleReportCell>(InfoList, reports);
+        mNoneLabel->SetActive(reports.empty());
+        ShowRows<ToyAdventureBattleReportCell>(mInfoList, reports);
     };
     mActivity->SendAdventureMailListCmd({this, onReports});
 }

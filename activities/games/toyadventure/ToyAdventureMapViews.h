@@ -39,7 +39,7 @@ private:
     Ref<ScrollArea> mMap;
     RefList<Node> mFloors;  // the highest first
     Ref<StyledText> mOutNum, mStockNum;
-    Ref<Node> mBuff, EnergyRedPoint, RewardRedPoint, ReportRedPoint;
+    Ref<Node> mBuff, mEnergyRedPoint, mRewardRedPoint, mReportRedPoint;
     SerialDisposable mNextChange;
     bool mIsAtFoot = false;
 };
@@ -61,11 +61,11 @@ private:
     Ref<ToyAdventureMonsterModel> mModel;
     Ptr<const Toy_Adventure_MapConfigLine> mConfig;
     Ref<ToyAdventureMonsterItem> mItem;
-    Ref<StyledText> mTitle, ResSpeed, OwnerName, SoliderNum, SoliderType, mHpText;
+    Ref<StyledText> mTitle, mResSpeed, mOwnerName, mSoliderNum, mSoliderType, mHpText;
     Ref<CountdownLabel> mTime;
-    Ref<Slider> HpSlider;
-    Ref<StyledButton> FreeBtn, AttackBtn, GiveUpBtn;
-    Ref<IconNumberButton> ScoutBtn;
+    Ref<Slider> mHpSlider;
+    Ref<StyledButton> mFreeBtn, mAttackBtn, mGiveUpBtn;
+    Ref<IconNumberButton> mScoutBtn;
 };
 
 class ToyAdventureReportView : public UIActionBarBaseView {
@@ -78,8 +78,8 @@ private:
     void OnInitializeComponent() override;
 
     const Ref<ActivityToyAdventure> mActivity;
-    Ref<Node> NoneLabel;
-    Ref<TableView> InfoList;
+    Ref<Node> mNoneLabel;
+    Ref<TableView> mInfoList;
 };
 
 // The random events that struck the adventure.

@@ -33,10 +33,10 @@ void ToyAdventureMonsterDataProvider::ParseFrom(const SFSObject& data) {
         for (const SFSValue& element : cells) {
             const Ref<ToyAdventureMonsterModel> cell = Make<ToyAdventureMonsterModel>();
             cell->ParseFrom(element.As<SFSObject>());
-            if (Toy_Adventure_MapConfig::GetDataById(cell->Id)) MonsterModels[cell->Id] = cell;
+            if (Toy_Adventure_MapConfig::GetDataById(cell->Id)) mMonsterModels[cell->Id] = cell;
         }
     };
-    MonsterModels.clear();
+    mMonsterModels.clear();
     data.Take("occupy_add_et", mCellCountAddEndTime);
     take(data.GetSFSArray("active_info"));
     if (data.ContainsKey("occupy_info")) {
@@ -70,7 +70,7 @@ std::vector<int32_t> ToyAdventureMonsterDataProvider::GetNeighorList(int32_t id)
 
 // A cell that the server hasn't sent is an empty one.
 Ref<ToyAdventureMonsterModel> ToyAdventureMonsterDataProvider::GetMonsterModel(int32_t id) {
-    Ref<ToyAdventureMonsterModel>& model = MonsterModels[id];
+    Ref<ToyAdventureMonsterModel>& model = mMonsterModels[id];
     if (!model) {
         model = Make<ToyAdventureMonsterModel>();
         model->Id = id;
@@ -91,7 +91,7 @@ void ToyAdventureMonsterDataProvider::OpenAround(int32_t id) {
 void ToyAdventureMonsterDataProvider::SetAllianceConnect() {
     std::set<int32_t> own;
     std::map<std::string, std::set<int32_t>> others;
-    for (const auto& [id, model] : MonsterModels) {
+    for (const auto& [id, model] : mMonsterModels) {
         if (model->Owner == EnumToyAdventureMonsterCellOwner::Self) own.insert(id);
         if (model->Owner == EnumToyAdventureMonsterCellOwner::Alliance) others[model->Name].insert(id);
     }
@@ -111,7 +111,7 @@ int32_t ToyAdventureMonsterDataProvider::GetMaxCellCount() const {
 }
 
 int32_t ToyAdventureMonsterDataProvider::CountOwn(EnumToyAdventureMonsterCellState upTo) const {
-    return static_cast<int32_t>(std::ranges::count_if(MonsterModels, [upTo](const auto& entry) {
+    return static_cast<int32_t>(std::ranges::count_if(mMonsterModels, [upTo](const auto& entry) {
         const ToyAdventureMonsterModel& cell = *entry.second;
         return cell.Owner == EnumToyAdventureMonsterCellOwner::Self && cell.IsHeld() && cell.GetState() <= upTo;
     }));
@@ -132,7 +132,7 @@ bool ToyAdventureMonsterDataProvider::IsVictory(int32_t id) {
 
 int32_t ToyAdventureMonsterDataProvider::NextChange() const {
     int32_t next = 0;
-    for (const auto& [id, cell] : MonsterModels) {
+    for (const auto& [id, cell] : mMonsterModels) {
         const bool isAllysSoon = cell->GetState() == EnumToyAdventureMonsterCellState::UnderOccupation &&
                                  cell->Owner != EnumToyAdventureMonsterCellOwner::Self;
         if (const int32_t end = cell->PhaseEnd(); !isAllysSoon && end > 0 && (next == 0 || end < next)) next = end;

@@ -47,7 +47,7 @@ private:
     void OpenAround(int32_t id);
     int32_t CountOwn(EnumToyAdventureMonsterCellState upTo) const;
 
-    std::map<int32_t, Ref<ToyAdventureMonsterModel>> MonsterModels;  // by cell
+    std::map<int32_t, Ref<ToyAdventureMonsterModel>> mMonsterModels;  // by cell
     std::set<int32_t> mSelfRangeList;
     int32_t mCellCountAddEndTime = 0;  // until then he may hold one cell more
 };

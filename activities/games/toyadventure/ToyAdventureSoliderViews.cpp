@@ -130,9 +130,9 @@ void ToyAdventureSoliderView::OnCreateProvider() {
 
 void ToyAdventureSoliderView::OnBind(Binder& node) {
     node("Tab", mTab)("Des", mDes)("CountDown", mCountDown)("Rows/Viewport/Content/Solider", mSolider);
-    node("Bottom/BtnConfirm", BtnConfirm, &ToyAdventureSoliderView::OnAdjustClick);
-    node("Bottom/BtnAttack", BtnAttack, &ToyAdventureSoliderView::OnAttackClick);
-    node("Bottom/BtnSpeedUp", BtnSpeedUp, &ToyAdventureSoliderView::OnSpeedUpClick);
+    node("Bottom/BtnConfirm", mBtnConfirm, &ToyAdventureSoliderView::OnAdjustClick);
+    node("Bottom/BtnAttack", mBtnAttack, &ToyAdventureSoliderView::OnAttackClick);
+    node("Bottom/BtnSpeedUp", mBtnSpeedUp, &ToyAdventureSoliderView::OnSpeedUpClick);
 }
 
 void ToyAdventureSoliderView::OnInitializeComponent() {
@@ -159,9 +159,9 @@ void ToyAdventureSoliderView::RefreshBuffMessage() {
 }
 
 void ToyAdventureSoliderView::OnTabChange(int32_t index) {
-    BtnConfirm->SetActive(index == 0 && mViewType == EnumToyAdventureSoliderViewType::Adjust);
-    BtnAttack->SetActive(index == 0 && mViewType == EnumToyAdventureSoliderViewType::Attack);
-    BtnSpeedUp->SetActive(index == 1);
+    mBtnConfirm->SetActive(index == 0 && mViewType == EnumToyAdventureSoliderViewType::Adjust);
+    mBtnAttack->SetActive(index == 0 && mViewType == EnumToyAdventureSoliderViewType::Attack);
+    mBtnSpeedUp->SetActive(index == 1);
     if (index == 0) return ShowSoldiers();
     const auto onWounded = [this] {
         if (mTab->SelectedIndex() == 1) ShowWounded();

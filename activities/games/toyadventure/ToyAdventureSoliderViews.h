@@ -38,7 +38,7 @@ private:
     Ref<StyledText> mDes;
     Ref<CountdownLabel> mCountDown;
     Ref<Node> mSolider;
-    Ref<StyledButton> BtnConfirm, BtnAttack, BtnSpeedUp;
+    Ref<StyledButton> mBtnConfirm, mBtnAttack, mBtnSpeedUp;
     RefList<ToyAdventureSoliderSlider> mSliderList;
 };
 

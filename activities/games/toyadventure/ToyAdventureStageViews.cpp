@@ -23,7 +23,7 @@ void ToyAdventureStageUpgradeView::OnBind(Binder& node) {
         OpenAlert<SmallMoreDetailView>({ViewLayer::Tips})->SetAnalyzor(ToyAdventureStagePreviewAnalyzor());
     };
     node("mLblLv", mLblLv)("mLevelBar", mProgressSlider)("mConsumeNum", mConsumeNum);
-    node("Effects/Effect{0}/LblEffect", LblEffect, effects)("Effects/BtnEffectHelp", showLevels);
+    node("Effects/Effect{0}/LblEffect", mLblEffect, effects)("Effects/BtnEffectHelp", showLevels);
     node("Bottom/mBtnUpgrade", mBtnUpgrade, &ToyAdventureStageUpgradeView::OnBtnUpgrade);
 }
 
@@ -44,10 +44,10 @@ void ToyAdventureStageUpgradeView::InitView() {
     mConsumeNum->SetText(Lang::GetString("toyadventure19") + Lang::GetString("single_colon") + held + "/" +  // "Energy"
                          std::to_string(row->Need_Exp));
     const char* effects[] = {"toyadventure_attack", "toyadventure_defence", "toyadventure_life"};
-    for (size_t i = 0; i < LblEffect.size(); ++i) {
+    for (size_t i = 0; i < mLblEffect.size(); ++i) {
         std::string text = Format("{0} +{1}%", Lang::GetString(effects[i]), row->Buff * 100);
         if (canRise) text += Format("  <color=#6CC24A>> +{0}%</color>", row->Buff_Nextlv * 100);
-        LblEffect[i]->SetText(text);
+        mLblEffect[i]->SetText(text);
     }
     // The bar fills only while the level rises.
     mProgressSlider->SetValue(canRise ? 0 : 1);

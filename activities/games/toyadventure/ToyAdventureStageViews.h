@@ -26,7 +26,7 @@ private:
 
     const Ref<ActivityToyAdventure> mActivity;
     Ref<StyledText> mLblLv, mConsumeNum;
-    std::vector<Ref<StyledText>> LblEffect;
+    std::vector<Ref<StyledText>> mLblEffect;
     Ref<Slider> mProgressSlider;
     Ref<StyledButton> mBtnUpgrade;
 };

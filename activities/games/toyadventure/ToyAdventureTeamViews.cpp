@@ -32,7 +32,7 @@ public:
 private:
     void OnBind(Binder& node) override {
         node("PlayerHead/mNoPlayer", mNoPlayer)("PlayerHead/mPlayerHead", mPlayerHead);
-        node("Texts/mLblName", mLblName)("Texts/mLblHqLv", mLblHqLv)("m_btnGo", m_btnGo, [this] { mOnBtn(); });
+        node("Texts/mLblName", mLblName)("Texts/mLblHqLv", mLblHqLv)("m_btnGo", mBtnGo, [this] { mOnBtn(); });
     }
 
     void ShowButton(const ToyAdventureTeamMember& member, bool isMyTeam) {
@@ -51,16 +51,16 @@ private:
             text = member.IsLeader ? "115191" : "toyadventure_leave";  // "Dismiss"
             mOnBtn = {activity, &ActivityToyAdventure::QuitTeam};
         }
-        m_btnGo->SetStyle(member.Uid.empty() ? ButtonStyleEnum::SmallTextButtonBlue
-                                             : ButtonStyleEnum::SmallTextButtonRed);
-        m_btnGo->SetButtonText(Lang::GetString(text));
-        m_btnGo->SetInteractable(isMyTeam || member.Uid.empty() || IsOwnPlayer(member.Uid));
+        mBtnGo->SetStyle(member.Uid.empty() ? ButtonStyleEnum::SmallTextButtonBlue
+                                            : ButtonStyleEnum::SmallTextButtonRed);
+        mBtnGo->SetButtonText(Lang::GetString(text));
+        mBtnGo->SetInteractable(isMyTeam || member.Uid.empty() || IsOwnPlayer(member.Uid));
     }
 
     Ref<Node> mNoPlayer;
     Ref<UIPlayerHead> mPlayerHead;
     Ref<StyledText> mLblName, mLblHqLv;
-    Ref<StyledButton> m_btnGo;
+    Ref<StyledButton> mBtnGo;
     Callback<> mOnBtn;
 };
 
@@ -115,7 +115,7 @@ void ToyAdventureMainView::RefreshViewByState(EnumToyAdventureState state) {
 ToyAdventurePrepareView::ToyAdventurePrepareView() : mActivity(GetActivity<ActivityToyAdventure>()) {}
 
 void ToyAdventurePrepareView::OnBind(Binder& node) {
-    node("mContent_1", mContent_1)("mContent_2", mContent_2);
+    node("mContent_1", mContent1)("mContent_2", mContent2);
     node("mContent_1/Bottom/mBtnCreate", &ToyAdventurePrepareView::OnBtnCreate);
     node("mContent_1/Bottom/mBtnJoin", &ToyAdventurePrepareView::OnBtnJoin);
     node("mContent_2/mTeamCount", mTeamCount)("mContent_2/Rows/Viewport/Content/mNodeTeams", mNodeTeams);
@@ -128,8 +128,8 @@ void ToyAdventurePrepareView::OnInitializeComponent() {
 
 void ToyAdventurePrepareView::RefreshViewByState(EnumToyAdventureState state) {
     const bool hasTeam = state == EnumToyAdventureState::Creator || state == EnumToyAdventureState::Join;
-    mContent_1->SetActive(!hasTeam);
-    mContent_2->SetActive(hasTeam);
+    mContent1->SetActive(!hasTeam);
+    mContent2->SetActive(hasTeam);
     if (!hasTeam) return;
     RefreshMembers();
     mActivity->GetTeamInfo({this, &ToyAdventurePrepareView::RefreshMembers});

@@ -23,7 +23,7 @@ ToyHandBookView::ToyHandBookView() : mActivity(GetActivity<ToyHandBook>()) {}
 void ToyHandBookView::OnBind(Binder& node) {
     const std::string slot = "ScrollView/Viewport/Content/Items/Item{0}/";
     node("mNodeTime", mNodeTime)("ScrollView", mBook)("HandBookCount", mHandBookCount)("mRwdBar", mRwdBar);
-    node(slot + "ItemNormal", NormalCollections, entryCount)(slot + "ItemLight", LightCollections, entryCount);
+    node(slot + "ItemNormal", mNormalCollections, entryCount)(slot + "ItemLight", mLightCollections, entryCount);
     node(slot + "ItemBtn", mItemBtns, entryCount, &ToyHandBookView::OnBtnCollectoin)(slot + "mName", mNames,
                                                                                      entryCount);
 }
@@ -43,9 +43,9 @@ void ToyHandBookView::RefreshCollections() {
     const auto& entries = mActivity->CollectModels;
     for (size_t i = 0; i < std::min(entryCount, entries.size()); ++i) {
         mNames[i]->SetText(entries[i]->Name());
-        LightCollections[i]->SetActive(entries[i]->CanActive());
+        mLightCollections[i]->SetActive(entries[i]->CanActive());
         // An active entry keeps its colours even if he no longer has the thing.
-        ImageExtension::SetGrayForUI(NormalCollections[i], !entries[i]->Actived && !entries[i]->Had);
+        ImageExtension::SetGrayForUI(mNormalCollections[i], !entries[i]->Actived && !entries[i]->Had);
     }
 }
 

@@ -27,8 +27,8 @@ private:
 
     const Ref<ToyHandBook> mActivity;
     Ref<ActivityCommonTimeNode> mNodeTime;
-    std::vector<Ref<Image>> NormalCollections;
-    std::vector<Ref<Node>> LightCollections, mItemBtns;
+    std::vector<Ref<Image>> mNormalCollections;
+    std::vector<Ref<Node>> mLightCollections, mItemBtns;
     RefList<StyledText> mNames;
     Ref<StyledText> mHandBookCount;
     Ref<RewardBar> mRwdBar;

@@ -72,16 +72,16 @@ public:
 
     void Binding(const Team& team) {
         mSeats->ShowSeats(2, team.Seats());
-        BtnJoin->SetActive(!team.IsFull());
+        mBtnJoin->SetActive(!team.IsFull());
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("mSeats", mSeats)("BtnJoin", BtnJoin, [this] { OnJoin(); });
+        node("mSeats", mSeats)("BtnJoin", mBtnJoin, [this] { OnJoin(); });
     }
 
     Ref<HeadSeats> mSeats;
-    Ref<Node> BtnJoin;
+    Ref<Node> mBtnJoin;
 };
 
 class Valentine2021TeamView : public UIAlertBody {
@@ -89,15 +89,15 @@ public:
     Valentine2021TeamView() : mActivity(GetActivity<ActivityValentine2021>()) {}
 
     void SetData(const std::vector<Team>& teams) {
-        m_lblDesc->SetActive(teams.empty());
-        ShowRows<Valentine2021TeamCell>(m_layerContent, teams, [this](Valentine2021TeamCell& row, const Team& team) {
+        mLblDesc->SetActive(teams.empty());
+        ShowRows<Valentine2021TeamCell>(mLayerContent, teams, [this](Valentine2021TeamCell& row, const Team& team) {
             row.OnJoin = {this, [this, leader = team.Left.Uuid] { ClickJoin(leader); }};
             row.Binding(team);
         });
     }
 
 private:
-    void OnBind(Binder& node) override { node("m_layerContent", m_layerContent)("m_lblDesc", m_lblDesc); }
+    void OnBind(Binder& node) override { node("m_layerContent", mLayerContent)("m_lblDesc", mLblDesc); }
 
     void ClickJoin(const std::string& leader) {
         // "You are in a team already."
@@ -111,8 +111,8 @@ private:
     }
 
     const Ref<ActivityValentine2021> mActivity;
-    Ref<TableView> m_layerContent;
-    Ref<Node> m_lblDesc;
+    Ref<TableView> mLayerContent;
+    Ref<Node> mLblDesc;
 };
 
 }  // namespace
@@ -122,10 +122,10 @@ private:
 Valentine2021PreView::Valentine2021PreView() : mActivity(GetActivity<ActivityValentine2021>()) {}
 
 void Valentine2021PreView::OnBind(Binder& node) {
-    node("Top/lblChocolate{0}", lblChocolates, 3)("Top/lblScore", lblScore)("mSeats", mSeats)("mHint", mHint);
-    node("Row/lblLeftTime", lblLeftTime)("Row/TeamBtn", &Valentine2021PreView::ClickTeam);
-    node("Btn/btnStart", btnStart, &Valentine2021PreView::ClickStartGame);
-    node("Btn/btnDropOut", btnDropOut, &Valentine2021PreView::ClickDropOut);
+    node("Top/lblChocolate{0}", mLblChocolates, 3)("Top/lblScore", mLblScore)("mSeats", mSeats)("mHint", mHint);
+    node("Row/lblLeftTime", mLblLeftTime)("Row/TeamBtn", &Valentine2021PreView::ClickTeam);
+    node("Btn/btnStart", mBtnStart, &Valentine2021PreView::ClickStartGame);
+    node("Btn/btnDropOut", mBtnDropOut, &Valentine2021PreView::ClickDropOut);
 }
 
 void Valentine2021PreView::OnInitializeComponent() {
@@ -137,9 +137,9 @@ void Valentine2021PreView::OnInitializeComponent() {
 
 void Valentine2021PreView::RefreshTitleView() {
     const Valentie2021Model& model = mActivity->ModelInfo;
-    ShowMaterials(lblChocolates, model.TotalMaterials);
-    lblScore->SetText(ScoreText(model.TotalScore));
-    lblLeftTime->SetText(
+    ShowMaterials(mLblChocolates, model.TotalMaterials);
+    mLblScore->SetText(ScoreText(model.TotalScore));
+    mLblLeftTime->SetText(
         Lang::GetString(Lang::Left, Format("<color=\"green\">{0}</color>/{1}", model.CurTimes, model.MaxTimes)));
 }
 
@@ -151,11 +151,11 @@ void Valentine2021PreView::RefreshTeam() {
     // "Create a team, or join one, and make...", "Tap the free seat to call for a partner."
     mHint->SetText(team.IsFull() ? ""
                                  : Lang::GetString(team.IsEmpty() ? "valentine2021_begin" : "valentine2021_seats"));
-    btnStart->SetActive(isLeader);
-    btnStart->SetInteractable(true);
-    btnStart->SetButtonText(Lang::GetString(team.IsEmpty() ? "valentine2021_found" : "valentine2021_start"));
-    btnDropOut->SetActive(!team.IsEmpty());
-    btnDropOut->SetButtonText(Lang::GetString(isLeader ? "pve_event_16" : "pve_event_11"));  // "Disband", "Leave"
+    mBtnStart->SetActive(isLeader);
+    mBtnStart->SetInteractable(true);
+    mBtnStart->SetButtonText(Lang::GetString(team.IsEmpty() ? "valentine2021_found" : "valentine2021_start"));
+    mBtnDropOut->SetActive(!team.IsEmpty());
+    mBtnDropOut->SetButtonText(Lang::GetString(isLeader ? "pve_event_16" : "pve_event_11"));  // "Disband", "Leave"
 }
 
 void Valentine2021PreView::ClickTeam() {
@@ -171,7 +171,7 @@ void Valentine2021PreView::ClickStartGame() {
     if (!mActivity->IsTeamLeader()) return;
     if (!team.IsFull()) return ToastOf("adventure_no_team");
     // The game itself comes with a push.
-    mActivity->SendStartGameCommand({this, [this] { btnStart->SetInteractable(false); }});
+    mActivity->SendStartGameCommand({this, [this] { mBtnStart->SetInteractable(false); }});
 }
 
 void Valentine2021PreView::ClickDropOut() {
@@ -200,10 +200,10 @@ class Valentine2021TaskCell : public UIItem {
 public:
     void Binding(const Order& order) {
         mOrder = order;
-        TaskIcon->SetSprite(SpriteCollectionManager::GetSprite(
+        mTaskIcon->SetSprite(SpriteCollectionManager::GetSprite(
             Format("Valentine2021_task_icon{0}", std::clamp(order.ProductType, 1, 3))));
-        TaskNum->SetText(Format("x{0}", order.ProductNum));
-        lblScore->SetText(ScoreText(order.Score));
+        mTaskNum->SetText(Format("x{0}", order.ProductNum));
+        mLblScore->SetText(ScoreText(order.Score));
         for (size_t i = 0; i < mCosts.size(); ++i) {
             const auto cost = order.Cost.find(static_cast<EnumValentineMaterialType>(i + 1));
             const bool isAsked = cost != order.Cost.end() && cost->second > 0;
@@ -227,13 +227,14 @@ private:
     static constexpr double leastShare = 20.0 / 158;  // the bar is 158 wide, and never below 20
 
     void OnBind(Binder& node) override {
-        node("TaskIcon", TaskIcon)("Texts/TaskNum", TaskNum)("Texts/lblScore", lblScore)("Texts/mProgress", mProgress);
+        node("TaskIcon", mTaskIcon)("Texts/TaskNum", mTaskNum)("Texts/lblScore", mLblScore)("Texts/mProgress",
+                                                                                            mProgress);
         node("Cailiao_{0}", mCosts, 3)("Cailiao_{0}/Count", mCounts, 3)("", mFade);
     }
 
     Order mOrder;
-    Ref<AdvancedImage> TaskIcon;
-    Ref<StyledText> TaskNum, lblScore;
+    Ref<AdvancedImage> mTaskIcon;
+    Ref<StyledText> mTaskNum, mLblScore;
     Ref<Slider> mProgress;
     std::vector<Ref<Node>> mCosts;
     std::vector<Ref<StyledText>> mCounts;
@@ -246,13 +247,13 @@ public:
     Valentine2021TaskCompleteView() : mActivity(GetActivity<ActivityValentine2021>()) {}
 
     void SetData(const Valentie2021Model::Valentine2021TitleModel& game) {
-        ShowMaterials(lblChocolates, game.Used);
+        ShowMaterials(mLblChocolates, game.Used);
         mScoreCount->SetText(ScoreText(game.Score));
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("Top/lblChocolate{0}", lblChocolates, 3)("mScoreCount", mScoreCount);
+        node("Top/lblChocolate{0}", mLblChocolates, 3)("mScoreCount", mScoreCount);
         node("Bottom/mBtnOk", [this] { CloseAlert(); });
     }
     void OnDestroy() override {
@@ -261,7 +262,7 @@ private:
     }
 
     const Ref<ActivityValentine2021> mActivity;
-    std::vector<Ref<StyledText>> lblChocolates;
+    std::vector<Ref<StyledText>> mLblChocolates;
     Ref<StyledText> mScoreCount;
 };
 
@@ -275,26 +276,26 @@ public:
     Callback<int32_t> OnAdd;  // 1 or -1
 
     void Binding(int32_t kind, int32_t count) {
-        cailiao->SetSprite(SpriteCollectionManager::GetSprite(Format("valentine2021_material{0}", kind)));
-        panzi->SetActive(count > 0);
-        num->SetText(std::to_string(count));
+        mCailiao->SetSprite(SpriteCollectionManager::GetSprite(Format("valentine2021_material{0}", kind)));
+        mPanzi->SetActive(count > 0);
+        mNum->SetText(std::to_string(count));
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("cailiao", cailiao, [this] { OnAdd(1); })("panzi", panzi)("panzi/num", num);
+        node("cailiao", mCailiao, [this] { OnAdd(1); })("panzi", mPanzi)("panzi/num", mNum);
         node("panzi/cancel", [this] { OnAdd(-1); });
     }
 
-    Ref<AdvancedImage> cailiao;
-    Ref<Node> panzi;
-    Ref<StyledText> num;
+    Ref<AdvancedImage> mCailiao;
+    Ref<Node> mPanzi;
+    Ref<StyledText> mNum;
 };
 
 Valentine2021StartView::Valentine2021StartView() : mActivity(GetActivity<ActivityValentine2021>()) {}
 
 void Valentine2021StartView::OnBind(Binder& node) {
-    node("Top/lblChocolate{0}", lblChocolates, 3)("Top/lblScore", lblScore)("lblLeftTime", lblLeftTime);
+    node("Top/lblChocolate{0}", mLblChocolates, 3)("Top/lblScore", mLblScore)("lblLeftTime", mLblLeftTime);
     node("mOrders", mOrders)("mNoOrder", mNoOrder)("HeadNode/mSeats", mSeats)("CreateNode/Kind_{0}", mBench, 3);
     node("HeadNode/Buttons/CreateBtn", &Valentine2021StartView::ClickCreate);
     node("HeadNode/Buttons/BtnChat", [] {
@@ -318,8 +319,8 @@ void Valentine2021StartView::OnInitializeComponent() {
 }
 
 void Valentine2021StartView::RefreshTitleView() {
-    ShowMaterials(lblChocolates, mActivity->ModelInfo.TitleModel.Used);
-    lblScore->SetText(ScoreText(mActivity->ModelInfo.TitleModel.Score));
+    ShowMaterials(mLblChocolates, mActivity->ModelInfo.TitleModel.Used);
+    mLblScore->SetText(ScoreText(mActivity->ModelInfo.TitleModel.Score));
 }
 
 void Valentine2021StartView::OnUpdate() {
@@ -329,7 +330,7 @@ void Valentine2021StartView::OnUpdate() {
         mTicks.Dispose();
         return OpenAlert<Valentine2021TaskCompleteView>()->SetData(game);
     }
-    lblLeftTime->SetText(
+    mLblLeftTime->SetText(
         Lang::GetString(Lang::TimeLeft, TimeHelper::GetFullTimeStringBySeconds(static_cast<int32_t>(left))));
     ShowOrders();
 }

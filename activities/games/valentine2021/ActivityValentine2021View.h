@@ -48,9 +48,9 @@ private:
 
     const Ref<ActivityValentine2021> mActivity;
     Ref<HeadSeats> mSeats;
-    Ref<StyledText> lblLeftTime, lblScore, mHint;
-    std::vector<Ref<StyledText>> lblChocolates;
-    Ref<StyledButton> btnStart, btnDropOut;
+    Ref<StyledText> mLblLeftTime, mLblScore, mHint;
+    std::vector<Ref<StyledText>> mLblChocolates;
+    Ref<StyledButton> mBtnStart, mBtnDropOut;
 };
 
 class Valentine2021Material;
@@ -75,8 +75,8 @@ private:
 
     const Ref<ActivityValentine2021> mActivity;
     Ref<HeadSeats> mSeats;
-    Ref<StyledText> lblLeftTime, lblScore;
-    std::vector<Ref<StyledText>> lblChocolates;
+    Ref<StyledText> mLblLeftTime, mLblScore;
+    std::vector<Ref<StyledText>> mLblChocolates;
     Ref<TableView> mOrders;
     Ref<Node> mNoOrder;
     RefList<Valentine2021Material> mBench;

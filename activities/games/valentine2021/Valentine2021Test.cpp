@@ -21,7 +21,7 @@ TEST(Valentine2021ModelTest, MaterialsAreATextOnTheWay) {
 class Valentine2021Test : public PlayTest {
 protected:
     void BeforeLogin() override {
-        Server->Activities = {57238};
+        mServer->Activities = {57238};
         JoinAlliance();
     }
     static Valentie2021Model& Model() { return GetActivity<Valentine2021::ActivityValentine2021>()->ModelInfo; }

@@ -17,7 +17,7 @@ void ActivityAirTransferSelectView::Open(Slot slot, Callback<Ref<AirplaneInfo>> 
     const auto view = UIManager::CreateActionBarView<ActivityAirTransferSelectView>(ViewLayer::ActionBarView,
                                                                                     /*isFullScreen=*/true);
     view->mSlot = slot;
-    view->OnClickCell = std::move(onChosen);
+    view->mOnClickCell = std::move(onChosen);
     Systems().Airforce()->CommandControl.SendGetMyAirplaneListData(
         {view, &ActivityAirTransferSelectView::OnUpdateList});
 }
@@ -43,7 +43,7 @@ void ActivityAirTransferSelectView::OnUpdateList() {
 
 void ActivityAirTransferSelectView::SetAriplaneInfo(const Ref<AirplaneInfo>& plane) {
     if (!CheckPlane(plane)) return;
-    OnClickCell(plane);
+    mOnClickCell(plane);
     Close();
 }
 

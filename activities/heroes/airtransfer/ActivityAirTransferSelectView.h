@@ -24,7 +24,7 @@ private:
 
     const Ref<ActivityAirTransferActivity> mActivity;
     Slot mSlot{};
-    Callback<Ref<AirplaneInfo>> OnClickCell;
+    Callback<Ref<AirplaneInfo>> mOnClickCell;
     Ref<TableView> mTableView;
     Ref<Node> mLabelNoNewPlane;
 };

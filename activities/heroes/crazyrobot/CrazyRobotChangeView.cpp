@@ -88,7 +88,7 @@ void CrazyRobotChangeView::UpdateCandidates() {
     ActiveCandidateNoneLabel(candidates.empty(), Lang::GetString("robot_reform7"));  // "No other robot can fight yet."
     if (candidates.empty()) return;
     mCandidateTableView =
-        AddSubitemToNode<CrazyRobotChangeCandidateTableView>(CandidataHolder)->Root()->Get<TableView>();
+        AddSubitemToNode<CrazyRobotChangeCandidateTableView>(mCandidataHolder)->Root()->Get<TableView>();
     ShowRows<CrazyRobotChangeCell>(mCandidateTableView, candidates,
                                    [this](CrazyRobotChangeCell& cell, const Ref<CrazyRobotModel>& robot) {
                                        const auto pick = [=, this] {

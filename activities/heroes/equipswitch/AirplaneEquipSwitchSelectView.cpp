@@ -11,7 +11,7 @@ void AirplaneEquipSwitchSelectView::Open(const RefList<AirplaneEquipInfo>& piece
                                          Callback<Ref<AirplaneEquipInfo>> onChosen) {
     const auto view = UIManager::CreateActionBarView<AirplaneEquipSwitchSelectView>(ViewLayer::ActionBarView,
                                                                                     /*isFullScreen=*/true);
-    view->SelectCallBack = std::move(onChosen);
+    view->mSelectCallBack = std::move(onChosen);
     view->mGrid->SetCards(pieces);
 }
 
@@ -22,13 +22,13 @@ void AirplaneEquipSwitchSelectView::OnCreateProvider() {
 void AirplaneEquipSwitchSelectView::OnBind(Binder& node) {
     node("CenterNode/GridTableView", mGrid);
     node("BottomNode/mBtnConfirm", [this] {
-        SelectCallBack(SelectInfo);
+        mSelectCallBack(mSelectInfo);
         Close();
     });
-    mGrid->IsSelected = {this, [this](const Ref<ItemPresenterInfo>& piece) { return piece == SelectInfo; }};
+    mGrid->IsSelected = {this, [this](const Ref<ItemPresenterInfo>& piece) { return piece == mSelectInfo; }};
     mGrid->OnClickAction = {this, [this](Ptr<ItemPresenter> card) {
                                 const auto piece = Cast<AirplaneEquipInfo>(card->GetContext());
-                                SelectInfo = piece == SelectInfo ? nullptr : piece;
+                                mSelectInfo = piece == mSelectInfo ? nullptr : piece;
                                 mGrid->Refresh();
                             }};
 }

@@ -16,8 +16,8 @@ private:
     void OnCreateProvider() override;
     void OnBind(Binder& node) override;
 
-    Callback<Ref<AirplaneEquipInfo>> SelectCallBack;
-    Ref<AirplaneEquipInfo> SelectInfo;
+    Callback<Ref<AirplaneEquipInfo>> mSelectCallBack;
+    Ref<AirplaneEquipInfo> mSelectInfo;
     Ref<AfCardGrid> mGrid;
 };
 

@@ -59,7 +59,7 @@ public:
         LimitHeroCardInfo& hero = *offer->HeroInfo;
         mCard->SetData(&hero);
         mGrowth->SetData(&hero);
-        HeroCardHelper::ShowHeroPower(mlblPower, hero);
+        HeroCardHelper::ShowHeroPower(mLblPower, hero);
         HeroCardHelper::ShowArmband(*this, hero, mSprArmBandIcon, mArmBandEffectBGHang, mArmBandEffectHang,
                                     mArmbandEffect);
     }
@@ -68,7 +68,7 @@ private:
     void OnBind(Binder& node) override {
         TrialOfferItem::OnBind(node);
         node("Hero/mCard", mCard)("Hero/mBtnInfo", [this] { OnClick(); })("Info/Growth", mGrowth);
-        node("Info/Power/mlblPower", mlblPower)("Info/mArmband/mSprArmBandIcon", mSprArmBandIcon);
+        node("Info/Power/mlblPower", mLblPower)("Info/mArmband/mSprArmBandIcon", mSprArmBandIcon);
         node("Info/mArmband/mArmBandEffectBGHang", mArmBandEffectBGHang);
         node("Info/mArmband/mArmBandEffectHang", mArmBandEffectHang);
         mCard->Layout = EnumHeroLargeCardLayout::PhotoPartOnly;
@@ -80,7 +80,7 @@ private:
 
     Ref<HeroCardLarge> mCard;
     Ref<HeroSwitch::ActivityHeroSwitchInfoView> mGrowth;
-    Ref<StyledText> mlblPower;
+    Ref<StyledText> mLblPower;
     Ref<UIHotImage> mSprArmBandIcon;
     Ref<Node> mArmBandEffectBGHang, mArmBandEffectHang;
     DisposableGroup mArmbandEffect;

@@ -13,14 +13,14 @@ namespace HeroSwitch {
 // ---- what a hero has ----
 
 void ActivityHeroSwitchInfoView::OnBind(Binder& node) {
-    node("Grades/mLvLbl", mLvLbl)("Grades/m_sprRank", m_sprRank)("m_nodeStar/mImgStar{0}", mStarList, 5);
+    node("Grades/mLvLbl", mLvLbl)("Grades/m_sprRank", mSprRank)("m_nodeStar/mImgStar{0}", mStarList, 5);
 }
 
 void ActivityHeroSwitchInfoView::SetData(Ptr<HeroCardInfo> hero) {
     SetActive(hero != nullptr);
     if (!hero) return;
     HeroCardHelper::ShowHeroLevel(mLvLbl, *hero);
-    HeroCardHelper::ShowHeroRank(m_sprRank, nullptr, nullptr, *hero);
+    HeroCardHelper::ShowHeroRank(mSprRank, nullptr, nullptr, *hero);
     HeroCardHelper::ShowHeroStar(mStarList, *hero);
 }
 

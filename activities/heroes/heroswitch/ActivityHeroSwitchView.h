@@ -20,7 +20,7 @@ private:
     void OnBind(Binder& node) override;
 
     Ref<StyledText> mLvLbl;
-    Ref<Image> m_sprRank;
+    Ref<Image> mSprRank;
     RefList<Image> mStarList;
 };
 

@@ -48,7 +48,7 @@ void HeroSpecialTrainActivity::OnAllSystemInitEnd() {
     GameActivity::OnAllSystemInitEnd();
     mHeroLevelUpBulb = Info.LevelUpOpen && BoolNotify().Value();  // until the page has asked
     const auto follow = [this](ActivityInfo& info) {
-        info.Bulb.Subscribe({this, [this](bool) { RefreshRedPoint(); }}).AddTo(SinceLogin);
+        info.Bulb.Subscribe({this, [this](bool) { RefreshRedPoint(); }}).AddTo(mSinceLogin);
     };
     if (mHeroUpgradeQualityActivity) follow(mHeroUpgradeQualityActivity->Info);
     if (mHeroEvolveActivity) follow(mHeroEvolveActivity->Info);

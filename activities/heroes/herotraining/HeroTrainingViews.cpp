@@ -25,25 +25,25 @@ RaiseHeroPage::RaiseHeroPage(Ref<IGameActivity> activity, HeroRaising& raising, 
 }
 
 void RaiseHeroPage::OnBind(Binder& node) {
-    node("mNodeTime", mNodeTime)("Hero/m_nodeHero", m_nodeHero)("Hero/mHeroPool", mHeroPool);
-    node("Hero/m_sprAddHero", m_sprAddHero, &RaiseHeroPage::OnClickSelectHero)("Hero/EffectHang", mEffectHang);
-    node("m_nodeExp", m_nodeExp)("m_nodeExp/Bar", mExp);
-    node("m_nodeExp/m_sprLevelUpBG", m_sprLevelUpBG)("m_nodeExp/m_sprLevelUpBG/m_lblLevelUp", m_lblLevelUp);
-    node("m_nodeExp/m_sprRankUpBG", m_sprRankUpBG)("m_nodeExp/m_sprRankUpBG/m_sprRankUp", m_sprRankUp);
-    node("m_layerStar", m_layerStar)("m_layerStar/CurStar{0}", mArrStarImage, 5);
-    node("m_layerStar/CurStar{0}/Star", arr_Star, 5);
+    node("mNodeTime", mNodeTime)("Hero/m_nodeHero", mNodeHero)("Hero/mHeroPool", mHeroPool);
+    node("Hero/m_sprAddHero", mSprAddHero, &RaiseHeroPage::OnClickSelectHero)("Hero/EffectHang", mEffectHang);
+    node("m_nodeExp", mNodeExp)("m_nodeExp/Bar", mExp);
+    node("m_nodeExp/m_sprLevelUpBG", mSprLevelUpBG)("m_nodeExp/m_sprLevelUpBG/m_lblLevelUp", mLblLevelUp);
+    node("m_nodeExp/m_sprRankUpBG", mSprRankUpBG)("m_nodeExp/m_sprRankUpBG/m_sprRankUp", mSprRankUp);
+    node("m_layerStar", mLayerStar)("m_layerStar/CurStar{0}", mArrStarImage, 5);
+    node("m_layerStar/CurStar{0}/Star", mArrStar, 5);
     node("m_layerStar/mLblTabLevel", mLblTabLevel)("m_layerStar/mSprTabRank", mSprTabRank);
     node("m_layerStar/mSprTabRank/mSprRankLv", mSprRankLv);
-    node("mTable", mTable)("mBusy", mBusy)("m_lblTips", m_lblTips);
-    node("Bottom/m_btnReselect", m_btnReselect, &RaiseHeroPage::OnClickSelectHero);
-    node("Bottom/m_btnEvolve", m_btnEvolve, &RaiseHeroPage::OnClickUpgrade);
+    node("mTable", mTable)("mBusy", mBusy)("m_lblTips", mLblTips);
+    node("Bottom/m_btnReselect", mBtnReselect, &RaiseHeroPage::OnClickSelectHero);
+    node("Bottom/m_btnEvolve", mBtnEvolve, &RaiseHeroPage::OnClickUpgrade);
 }
 
 void RaiseHeroPage::OnInitializeComponent() {
     mNodeTime->SetActive(!IsTab());
     if (!IsTab()) mNodeTime->SetGameActivity(mActivity);
-    m_nodeHero->Layout = EnumHeroLargeCardLayout::PhotoPartOnly;
-    m_btnEvolve->Button()->SetButtonLabelString(Lang::GetString(mTexts.Button));
+    mNodeHero->Layout = EnumHeroLargeCardLayout::PhotoPartOnly;
+    mBtnEvolve->Button()->SetButtonLabelString(Lang::GetString(mTexts.Button));
     mRaising.Changed.Subscribe({this, [this] { ShowHero(mShownHero); }}).AddTo(Disposables());
     mRaising.Raised.Subscribe({this, [this](const Ref<HeroCardInfo>& hero) { OnRaised(hero); }}).AddTo(Disposables());
     const auto showBusy = [this](int32_t requests) { mBusy->SetActive(requests > 0 && !KnowsTerms()); };
@@ -59,12 +59,12 @@ void RaiseHeroPage::ResetInitView() {
 
 void RaiseHeroPage::ShowHero(Ptr<HeroCardInfo> hero) {
     mShownHero = hero;
-    m_nodeHero->SetActive(hero != nullptr);
-    m_sprAddHero->SetActive(!hero);
-    for (const Ref<Node>& part : {m_nodeExp, m_layerStar}) part->SetActive(false);
-    for (const Ref<Image>& badge : {m_sprLevelUpBG, m_sprRankUpBG}) badge->SetActive(false);
+    mNodeHero->SetActive(hero != nullptr);
+    mSprAddHero->SetActive(!hero);
+    for (const Ref<Node>& part : {mNodeExp, mLayerStar}) part->SetActive(false);
+    for (const Ref<Image>& badge : {mSprLevelUpBG, mSprRankUpBG}) badge->SetActive(false);
     if (hero) {
-        m_nodeHero->SetData(hero);
+        mNodeHero->SetData(hero);
         ShowValues(*hero);
     } else {
         ShowValueRows({});
@@ -78,7 +78,7 @@ void RaiseHeroPage::ShowValueRows(HeroPromotionRows::Rows rows, float height) {
 }
 
 void RaiseHeroPage::ShowBadge(Ptr<Image> badge) {
-    m_nodeExp->SetActive(true);
+    mNodeExp->SetActive(true);
     badge->SetActive(true);
 }
 
@@ -86,12 +86,12 @@ void RaiseHeroPage::RefreshBottom() {
     const ItemPrice price = PriceFor(mSelectHero);
     const bool isKnown = price.ItemId > 0, isUsedUp = IsUsedUp();  // unknown until the server has sent the price
     const std::string tip = !isKnown ? "" : isUsedUp ? Lang::GetString(mTexts.UsedUp) : Tip(mSelectHero);
-    m_lblTips->SetText(tip);
-    m_lblTips->SetActive(!tip.empty());
-    m_btnReselect->SetActive(mShownHero && !isUsedUp);
+    mLblTips->SetText(tip);
+    mLblTips->SetActive(!tip.empty());
+    mBtnReselect->SetActive(mShownHero && !isUsedUp);
     const bool canRise = isKnown && !isUsedUp && (!mSelectHero || WhyFull(*mSelectHero).empty());
-    m_btnEvolve->SetActive(canRise);
-    if (canRise) m_btnEvolve->SetPrice(price);
+    mBtnEvolve->SetActive(canRise);
+    if (canRise) mBtnEvolve->SetPrice(price);
 }
 
 void RaiseHeroPage::OnClickSelectHero() {
@@ -113,7 +113,7 @@ void RaiseHeroPage::OnClickUpgrade() {
     if (!mSelectHero) return ToastOf(137667);  // "Choose a hero first."
     if (const std::string why = WhyFull(*mSelectHero); !why.empty()) return UIManager::CreateToast(why);
     if (IsUsedUp()) return ToastOf(mTexts.UsedUp);
-    if (m_btnEvolve->CheckPrice()) Raise(*mSelectHero);
+    if (mBtnEvolve->CheckPrice()) Raise(*mSelectHero);
 }
 
 // The choice is reset, but the hero who was raised is still shown.
@@ -161,8 +161,8 @@ std::string ActivityHeroLevelUpView::Tip(Ptr<const HeroCardInfo> hero) const {
 
 // A training can raise a hero beyond the cap of his stars.
 void ActivityHeroLevelUpView::ShowValues(HeroCardInfo& hero) {
-    ShowBadge(m_sprLevelUpBG);
-    m_lblLevelUp->SetText(std::to_string(hero.Level()));
+    ShowBadge(mSprLevelUpBG);
+    mLblLevelUp->SetText(std::to_string(hero.Level()));
     if (!WhyFull(hero).empty()) {
         mExp->ShowFull(WhyFull(hero));
         return ShowValueRows(HeroPromotionRows::OfLevel(hero, nullptr));
@@ -217,11 +217,11 @@ std::string ActivityHeroEvolveView::Tip(Ptr<const HeroCardInfo>) const {
 // Shows what five stars bring: the skills that are still locked, or all skills if the hero was just raised.
 void ActivityHeroEvolveView::ShowValues(HeroCardInfo& hero) {
     constexpr int32_t mostStars = 5;
-    m_layerStar->SetActive(true);
+    mLayerStar->SetActive(true);
     HeroCardHelper::ShowHeroLevel(mLblTabLevel, hero);
     HeroCardHelper::ShowHeroRank(mSprTabRank, mSprRankLv, nullptr, hero);
     HeroCardHelper::ShowHeroStar(mArrStarImage, hero);
-    for (int32_t i = 0; i < std::ssize(arr_Star); ++i) arr_Star[i]->SetActive(i >= hero.Star());  // marks those to gain
+    for (int32_t i = 0; i < std::ssize(mArrStar); ++i) mArrStar[i]->SetActive(i >= hero.Star());  // marks those to gain
 
     HeroPromotionRows::Rows rows;
     const auto add = [&](const Ref<AbsSkill>& skill) {
@@ -291,8 +291,8 @@ std::string ActivitySkillTrainingView::Tip(Ptr<const HeroCardInfo> hero) const {
 }
 
 void ActivitySkillTrainingView::ShowValues(HeroCardInfo& hero) {
-    ShowBadge(m_sprRankUpBG);
-    HeroCardHelper::ShowHeroRank(m_sprRankUp, nullptr, m_sprRankUpBG, hero);
+    ShowBadge(mSprRankUpBG);
+    HeroCardHelper::ShowHeroRank(mSprRankUp, nullptr, mSprRankUpBG, hero);
     if (hero.IsMaxRankLevel())
         mExp->ShowFull(Lang::GetString("rankview_quickselect_desc"));
     else

@@ -48,12 +48,12 @@ protected:
     void ShowBadge(Ptr<Image> badge);  // beside the bar
 
     Ref<HeroCardInfo> mSelectHero, mShownHero;  // shown: also one who was just raised
-    Ref<Node> mHeroPool, m_layerStar;
+    Ref<Node> mHeroPool, mLayerStar;
     Ref<HeroPromotionExpItem> mExp;
-    Ref<Image> m_sprLevelUpBG, m_sprRankUpBG, m_sprRankUp, mSprTabRank, mSprRankLv;
-    Ref<StyledText> m_lblLevelUp, mLblTabLevel;
+    Ref<Image> mSprLevelUpBG, mSprRankUpBG, mSprRankUp, mSprTabRank, mSprRankLv;
+    Ref<StyledText> mLblLevelUp, mLblTabLevel;
     RefList<Image> mArrStarImage;
-    std::vector<Ref<Node>> arr_Star;  // highlights the stars that he will gain
+    std::vector<Ref<Node>> mArrStar;  // highlights the stars that he will gain
 
 private:
     bool KnowsTerms() const { return PriceFor(nullptr).ItemId != 0; }
@@ -67,12 +67,12 @@ private:
     int32_t mRowCount = 0;
 
     Ref<ActivityCommonTimeNode> mNodeTime;
-    Ref<HeroCardLarge> m_nodeHero;
-    Ref<Node> m_sprAddHero, m_nodeExp, mEffectHang, mBusy;
+    Ref<HeroCardLarge> mNodeHero;
+    Ref<Node> mSprAddHero, mNodeExp, mEffectHang, mBusy;
     Ref<TableView> mTable;
-    Ref<StyledText> m_lblTips;
-    Ref<StyledButton> m_btnReselect;
-    Ref<ItemPriceButton> m_btnEvolve;
+    Ref<StyledText> mLblTips;
+    Ref<StyledButton> mBtnReselect;
+    Ref<ItemPriceButton> mBtnEvolve;
 };
 
 class ActivityHeroLevelUpView : public RaiseHeroPage {

@@ -121,44 +121,44 @@ public:
     void Binding(const HeroVoteRankModel& data) {
         const bool isMarked = data.Rank >= 1 && data.Rank <= 3;
         mRow = data;
-        RankImage->SetActive(isMarked);
-        if (isMarked) HeroCardHelper::SetSpriteName(RankImage, Format("ranking_{0}", data.Rank));
-        RankText->SetText(isMarked ? "" : data.Rank > 0 ? std::to_string(data.Rank) : "-");
-        NodeHero->SetActive(!IsHidden(data));
-        UnknowHero->SetActive(IsHidden(data));
+        mRankImage->SetActive(isMarked);
+        if (isMarked) HeroCardHelper::SetSpriteName(mRankImage, Format("ranking_{0}", data.Rank));
+        mRankText->SetText(isMarked ? "" : data.Rank > 0 ? std::to_string(data.Rank) : "-");
+        mNodeHero->SetActive(!IsHidden(data));
+        mUnknowHero->SetActive(IsHidden(data));
         std::string name = "-";
         if (!IsHidden(data)) {
             const auto hero = Make<HeroCardInfo>(data.HeroId, EnumHeroDataSource::Others);
             name = hero->Name();
-            NodeHero->SetContext(
+            mNodeHero->SetContext(
                 hero, CustomPresenterStyle::For<HeroCardSmall>(EnumHeroSmallCardStyle::BorderIconNoLvNoStar));
-            NodeHero->SetContextScaleSize({84, 84});
+            mNodeHero->SetContextScaleSize({84, 84});
         }
-        LblContent->SetText(name + "\n" + Lang::GetString("ranking03") + Lang::GetString("single_colon") +  // "Votes"
-                            (data.VoteCount > 0 ? std::to_string(data.VoteCount) : "-"));
-        ImgRwd->SetHotImageId(BoxOf(data.Rank));
+        mLblContent->SetText(name + "\n" + Lang::GetString("ranking03") + Lang::GetString("single_colon") +  // "Votes"
+                             (data.VoteCount > 0 ? std::to_string(data.VoteCount) : "-"));
+        mImgRwd->SetHotImageId(BoxOf(data.Rank));
     }
 
     void SetMySelfItem(const HeroVoteRankModel& data) {
-        YellowBgImage->SetActive(true);
-        ImgRwd->SetActive(false);
+        mYellowBgImage->SetActive(true);
+        mImgRwd->SetActive(false);
         Binding(data);
-        if (IsHidden(data)) LblContent->SetText(Lang::GetString("hero_vote_not_yet"));
+        if (IsHidden(data)) mLblContent->SetText(Lang::GetString("hero_vote_not_yet"));
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("YellowBgImage", YellowBgImage)("Rank/RankImage", RankImage)("Rank/RankText", RankText);
-        node("Hero/NodeHero", NodeHero)("Hero/UnknowHero", UnknowHero)("LblContent", LblContent);
-        node("ImgRwd", ImgRwd, [this] { PreviewRwd(mRow); });
+        node("YellowBgImage", mYellowBgImage)("Rank/RankImage", mRankImage)("Rank/RankText", mRankText);
+        node("Hero/NodeHero", mNodeHero)("Hero/UnknowHero", mUnknowHero)("LblContent", mLblContent);
+        node("ImgRwd", mImgRwd, [this] { PreviewRwd(mRow); });
     }
 
     HeroVoteRankModel mRow;
-    Ref<Node> YellowBgImage, UnknowHero;
-    Ref<Image> RankImage;
-    Ref<ItemPresenter> NodeHero;
-    Ref<StyledText> RankText, LblContent;
-    Ref<UIHotImage> ImgRwd;
+    Ref<Node> mYellowBgImage, mUnknowHero;
+    Ref<Image> mRankImage;
+    Ref<ItemPresenter> mNodeHero;
+    Ref<StyledText> mRankText, mLblContent;
+    Ref<UIHotImage> mImgRwd;
 };
 
 // ---- the page ----
@@ -167,7 +167,7 @@ ActivityHeroVoteView::ActivityHeroVoteView() : mActivity(GetActivity<ActivityHer
 
 void ActivityHeroVoteView::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime)("Heros/mHeroRoot_{0}", mHeroRoots, 3)("mTableView", mTableView);
-    node("MySelfItem", MySelfItem)("Bottom/mBtnVote", mBtnVote, &ActivityHeroVoteView::OnBtnVote);
+    node("MySelfItem", mMySelfItem)("Bottom/mBtnVote", mBtnVote, &ActivityHeroVoteView::OnBtnVote);
 }
 
 void ActivityHeroVoteView::OnInitializeComponent() {
@@ -195,7 +195,7 @@ void ActivityHeroVoteView::RefreshView() {
             others.push_back(row);
     }
     ShowRows<ActivityHeroVoteItem>(mTableView, others);
-    MySelfItem->SetMySelfItem(model.OwnRow());
+    mMySelfItem->SetMySelfItem(model.OwnRow());
     RefreshBtn();
 }
 

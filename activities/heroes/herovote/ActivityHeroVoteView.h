@@ -27,7 +27,7 @@ private:
     Ref<ActivityCommonTimeNode> mNodeTime;
     std::vector<Ref<HeroVotePodium>> mHeroRoots;
     Ref<TableView> mTableView;
-    Ref<ActivityHeroVoteItem> MySelfItem;
+    Ref<ActivityHeroVoteItem> mMySelfItem;
     Ref<StyledButton> mBtnVote;
     int64_t mResultTime = 0;  // world seconds: when to ask for the result; 0: it is known
 };

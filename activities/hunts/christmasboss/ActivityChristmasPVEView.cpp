@@ -29,10 +29,10 @@ class ActivityChristmasPVECallMonster : public UIItem {
 public:
     void SetData(const ActivityChristmasPveBossInfoModel& boss) {
         mLocationId = boss.LocationId;
-        mbtnAttack->SetActive(boss.IsHaveBoss());
+        mBtnAttack->SetActive(boss.IsHaveBoss());
         mNodeProgress->SetActive(!boss.IsHaveBoss());
         mNodeProgress->SetValue(boss.Progress());
-        mlblProgressValue->SetText(Format("{0:P0}", boss.Progress()));
+        mLblProgressValue->SetText(Format("{0:P0}", boss.Progress()));
     }
 
 private:
@@ -40,8 +40,8 @@ private:
         node("Stage{0}/Title", mStages, 3);
         node("Stage1/m_desc1", [] { Search(EnumTileType::FieldMonster); });
         node("Stage2/m_desc2", [] { Search(EnumTileType::ChristmasBoss); });
-        node("Stage3/mNodeProgress", mNodeProgress)("Stage3/mNodeProgress/mlblProgressValue", mlblProgressValue);
-        node("Bottom/mbtnAttack", mbtnAttack, [this] {
+        node("Stage3/mNodeProgress", mNodeProgress)("Stage3/mNodeProgress/mlblProgressValue", mLblProgressValue);
+        node("Bottom/mbtnAttack", mBtnAttack, [this] {
             const int64_t place = mLocationId;  // this window closes
             UIManager::BackToUIMain();
             PresentKingdomJumper(place).Goto();
@@ -76,8 +76,8 @@ private:
     int64_t mLocationId = 0;
     RefList<StyledText> mStages;
     Ref<Slider> mNodeProgress;
-    Ref<StyledText> mlblProgressValue;
-    Ref<Node> mbtnAttack;
+    Ref<StyledText> mLblProgressValue;
+    Ref<Node> mBtnAttack;
 };
 
 // ---- an achievement ----
@@ -124,7 +124,7 @@ void ActivityChristmasPVEView::OnBind(Binder& node) {
     node("mNodeTime", mTime)("FirstTab", mFirstTab);
     node("MonsterContent", mMonsterContent)("RechargeTableView", mRechargeTableView);
     node("AchievementTableView", mAchievementTableView)("SecretRewardRect", mSecretRewardRect);
-    node("SecretRewardRect/Texts/m_proNode", m_proNode)("SecretRewardRect/Texts/m_proNode/mLblCurrent", mLblCurrent);
+    node("SecretRewardRect/Texts/m_proNode", mProNode)("SecretRewardRect/Texts/m_proNode/mLblCurrent", mLblCurrent);
     node("SecretRewardRect/mSprBox", &ActivityChristmasPVEView::OnAchievementBoxClick);
 }
 
@@ -193,7 +193,7 @@ void ActivityChristmasPVEView::ShowAchievements() {
     ShowRedPoints();
     const FrModel& final = *mActivity->AchievementModel.FinalReward;
     ShowRows<ActivityChristmasPVEAchievementCell>(mAchievementTableView, mActivity->AchievementModel.Acs);
-    m_proNode->SetValue(BarFill::Share(final.Nn, final.Tn));
+    mProNode->SetValue(BarFill::Share(final.Nn, final.Tn));
     mLblCurrent->SetText(Format("{0}/{1}", final.Nn, final.Tn));
 }
 

@@ -35,7 +35,7 @@ private:
     Ref<ActivityChristmasPVECallMonster> mBoss;
     Ref<Node> mMonsterContent, mSecretRewardRect;
     Ref<TableView> mRechargeTableView, mAchievementTableView;
-    Ref<Slider> m_proNode;
+    Ref<Slider> mProNode;
     Ref<StyledText> mLblCurrent;
 };
 

@@ -7,7 +7,7 @@ namespace {
 
 class ElfGiftTest : public FestivalTest {
 protected:
-    ElfGiftTest() : FestivalTest(57162) { joins = false; }
+    ElfGiftTest() : FestivalTest(57162) { mJoins = false; }
 };
 
 TEST_F(ElfGiftTest, ItsPageLeadsToAGift) {

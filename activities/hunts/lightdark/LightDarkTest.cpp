@@ -6,7 +6,7 @@ namespace {
 
 class LightDarkTest : public FestivalTest {
 protected:
-    LightDarkTest() : FestivalTest(57139) { joins = false; }
+    LightDarkTest() : FestivalTest(57139) { mJoins = false; }
 
     DevValue& State() { return Player().Kept["activities"]["57139"]; }
     RapidVector2Int Place() {

@@ -42,24 +42,24 @@ void MonsterCampView::OnBind(Binder& node) {
     const std::string cell = "Field/m_layerTarget/m_nodeCell{0}";
     node(cell, mListCellNode, MonsterCampModel::Cells)(cell + "/m_sprCell", mListCellSpr, MonsterCampModel::Cells);
     node(cell + "/m_nodeAni", mListCellAni, MonsterCampModel::Cells);
-    node("Field/m_nodeSoldier", m_nodeSoldier)("Field/m_nodeSoldier/m_sprFire", m_sprFire);
-    node("Field/mtouchDesc", mtouchDesc)("Field/mNodeClickBG", &MonsterCampView::OnAttackMonsterClicked);
+    node("Field/m_nodeSoldier", mNodeSoldier)("Field/m_nodeSoldier/m_sprFire", mSprFire);
+    node("Field/mtouchDesc", mTouchDesc)("Field/mNodeClickBG", &MonsterCampView::OnAttackMonsterClicked);
     node("Field/m_btnRewards", &MonsterCampView::OnBtnRewardClick);
-    node("m_layerTime", m_layerTime)("m_layerTime/m_lblTime", m_lblTime)("m_freeToast", m_freeToast);
-    node("CCNode/m_lblCost", m_lblCost)("CCNode/mNodeClickGetMore", [] { MonsterCampActivity::RefillBullets(); });
+    node("m_layerTime", mLayerTime)("m_layerTime/m_lblTime", mLblTime)("m_freeToast", mFreeToast);
+    node("CCNode/m_lblCost", mLblCost)("CCNode/mNodeClickGetMore", [] { MonsterCampActivity::RefillBullets(); });
     node("mBtn", mBtn, &MonsterCampView::OnBtnButtomClick);
     node("mBtnButtom", mBtnButtom, &MonsterCampView::OnBtnButtomClick);
 }
 
 void MonsterCampView::OnInitializeComponent() {
     mTime->SetGameActivity(mActivity);
-    mNodeSoldierPos = m_nodeSoldier->AnchoredPosition();
-    m_sprFire->SetActive(false);
+    mNodeSoldierPos = mNodeSoldier->AnchoredPosition();
+    mSprFire->SetActive(false);
     for (const Ref<Node>& cell : mListCellNode) {
         mCellPlaces.push_back(cell->AnchoredPosition());
         cell->SetActive(false);
     }
-    m_lblTime->Pattern = Lang::GetString("next_free_attack_countdown_text");
+    mLblTime->Pattern = Lang::GetString("next_free_attack_countdown_text");
     mActivity->Changed.Subscribe({this, &MonsterCampView::RefreshView}).AddTo(Disposables());
     const auto onCamp = [this] {
         UpdateTarget();
@@ -92,17 +92,17 @@ void MonsterCampView::OnDestroy() {
 void MonsterCampView::RefreshView() {
     const MonsterCampModel& model = mActivity->Model;
     if (!model.IsTold()) return;
-    m_freeToast->SetActive(model.Free);
+    mFreeToast->SetActive(model.Free);
     if (model.Free) {
-        m_layerTime->SetActive(false);
-        m_lblTime->Stop();
-        m_lblCost->SetText(Lang::GetString("free_times", model.CurFreeTimes));
-        m_freeToast->SetText(Lang::GetString("free_times_everyday", model.MaxFreeTimes));
+        mLayerTime->SetActive(false);
+        mLblTime->Stop();
+        mLblCost->SetText(Lang::GetString("free_times", model.CurFreeTimes));
+        mFreeToast->SetText(Lang::GetString("free_times_everyday", model.MaxFreeTimes));
     } else {
-        m_lblCost->SetText(Format("{0}/{1}", mCurrentBulletValue, model.BulletsToAttack()));
+        mLblCost->SetText(Format("{0}/{1}", mCurrentBulletValue, model.BulletsToAttack()));
         const bool comesInTime = ComesBeforeEnd(model.NextFreeTime, mActivity->Info.EndTime);
-        m_layerTime->SetActive(comesInTime);
-        if (comesInTime) m_lblTime->Until(model.NextFreeTime);
+        mLayerTime->SetActive(comesInTime);
+        if (comesInTime) mLblTime->Until(model.NextFreeTime);
     }
     RefreshMode();
 }
@@ -168,7 +168,7 @@ void MonsterCampView::Drift(Ptr<Node> cell, Vector2 place) {
 void MonsterCampView::OnAttackMonsterClicked() {
     const MonsterCampModel& model = mActivity->Model;
     if (mWaitingForChooseView || !model.IsTold()) return;
-    mtouchDesc->SetActive(false);
+    mTouchDesc->SetActive(false);
     if (ShowChooseBoxView()) return;
     if (!model.Free && mCurrentBulletValue < model.BulletsToAttack()) {
         ToastOf("monstercamp_no_bullets", model.BulletsToAttack());  // "An attack takes {0} {0:bullet|bullets}."
@@ -225,13 +225,13 @@ void MonsterCampView::Burst(size_t index) {
 void MonsterCampView::PlayShot() {
     constexpr float recoil = 50;
     constexpr double shot = 0.1, back = 0.2;
-    Tween::KillAll(m_nodeSoldier);
-    m_nodeSoldier->SetAnchoredPosition(mNodeSoldierPos);
-    m_sprFire->SetActive(true);
+    Tween::KillAll(mNodeSoldier);
+    mNodeSoldier->SetAnchoredPosition(mNodeSoldierPos);
+    mSprFire->SetActive(true);
     Tween::Sequence()
-        ->Append(Tween::MoveAnchoredAxis(m_nodeSoldier, 1, mNodeSoldierPos.y - recoil, shot))
-        ->AppendCallback({this, [this] { m_sprFire->SetActive(false); }})
-        ->Append(Tween::MoveAnchoredAxis(m_nodeSoldier, 1, mNodeSoldierPos.y, back));
+        ->Append(Tween::MoveAnchoredAxis(mNodeSoldier, 1, mNodeSoldierPos.y - recoil, shot))
+        ->AppendCallback({this, [this] { mSprFire->SetActive(false); }})
+        ->Append(Tween::MoveAnchoredAxis(mNodeSoldier, 1, mNodeSoldierPos.y, back));
     UIPlayAudio::sDoPlayAudio()("rts_infantry_attack1");
 }
 

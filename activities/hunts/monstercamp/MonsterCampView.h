@@ -33,9 +33,9 @@ private:
 
     const Ref<MonsterCampActivity> mActivity;
     Ref<ActivityCommonTimeNode> mTime;
-    Ref<Node> m_nodeSoldier, m_sprFire, m_layerTime, mtouchDesc;
-    Ref<CountdownLabel> m_lblTime;
-    Ref<StyledText> m_lblCost, m_freeToast;
+    Ref<Node> mNodeSoldier, mSprFire, mLayerTime, mTouchDesc;
+    Ref<CountdownLabel> mLblTime;
+    Ref<StyledText> mLblCost, mFreeToast;
     Ref<IconNumberButton> mBtn;    // sells the advanced mode
     Ref<StyledButton> mBtnButtom;  // switches between the modes
     RefList<Node> mListCellNode, mListCellAni;

@@ -9,7 +9,7 @@ namespace {
 
 class MonsterAndResourceTest : public FestivalTest {
 protected:
-    MonsterAndResourceTest() : FestivalTest(57048) { joins = false; }
+    MonsterAndResourceTest() : FestivalTest(57048) { mJoins = false; }
     // He has beaten giants of a level that this map doesn't have.
     void BeforeLogin() override {
         FestivalTest::BeforeLogin();

@@ -178,16 +178,16 @@ class NewYearWishResourceItem : public UIItem {
 public:
     void Binding(const std::pair<EnumWorldResourceType, int64_t>& mine) {
         mType = mine.first;
-        m_nameLabel1->SetText(AreaMineSpec::GetSuperMineNameByType(mType));
+        mNameLabel1->SetText(AreaMineSpec::GetSuperMineNameByType(mType));
         // "Holds {0}"
-        m_brokenLbl1->SetText(Lang::GetString(115473, ResourcePresentSpec::GetFormattedResourceString(mine.second)));
+        mBrokenLbl1->SetText(Lang::GetString(115473, ResourcePresentSpec::GetFormattedResourceString(mine.second)));
         if (const TileAsset body = WorldMapRenderCacheManager::GetAllianceAreaMineBodyRenderAssetInfo(mType))
-            m_layer3D->ShowModel({body->Locator, body->AssetName});
+            mLayer3D->ShowModel({body->Locator, body->AssetName});
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("m_layer3D", m_layer3D)("Texts/m_nameLabel1", m_nameLabel1)("Texts/m_brokenLbl1", m_brokenLbl1);
+        node("m_layer3D", mLayer3D)("Texts/m_nameLabel1", mNameLabel1)("Texts/m_brokenLbl1", mBrokenLbl1);
         node("mBtnPut", &NewYearWishResourceItem::OnPut);
     }
 
@@ -206,8 +206,8 @@ private:
     }
 
     EnumWorldResourceType mType{};
-    Ref<ModelImage> m_layer3D;
-    Ref<StyledText> m_nameLabel1, m_brokenLbl1;
+    Ref<ModelImage> mLayer3D;
+    Ref<StyledText> mNameLabel1, mBrokenLbl1;
 };
 
 class NewYearWishResourceView : public UIItem {
@@ -215,19 +215,19 @@ public:
     NewYearWishResourceView() : mActivity(GetActivity<NewYearWishActivity>()) {}
 
 private:
-    void OnBind(Binder& node) override { node("m_tipLabel", m_tipLabel)("GridLayout", mMines); }
+    void OnBind(Binder& node) override { node("m_tipLabel", mTipLabel)("GridLayout", mMines); }
     void OnInitializeComponent() override {
         mActivity->ViewModelRefreshSubject.Subscribe({this, &NewYearWishResourceView::Fill}).AddTo(Disposables());
     }
     void Fill() {
         const NewYearWishMainViewModel& model = mActivity->ViewModel;
         // "The best {0} alliances can place mines, in which all members gather."
-        m_tipLabel->SetText(Lang::GetString("new_year_wish15", model.RwdAllianceCount));
+        mTipLabel->SetText(Lang::GetString("new_year_wish15", model.RwdAllianceCount));
         ShowRows<NewYearWishResourceItem>(mMines, model.Resources);
     }
 
     const Ref<NewYearWishActivity> mActivity;
-    Ref<StyledText> m_tipLabel;
+    Ref<StyledText> mTipLabel;
     Ref<TableView> mMines;
 };
 
@@ -235,24 +235,24 @@ private:
 
 // ---- the page ----
 
-NewYearWishView::NewYearWishView() : Activity(GetActivity<NewYearWishActivity>()) {}
+NewYearWishView::NewYearWishView() : mActivity(GetActivity<NewYearWishActivity>()) {}
 
 void NewYearWishView::OnBind(Binder& node) {
     node("mNodeTime", mTime);
-    node("mNodeTabBtn", BtnTab);
+    node("mNodeTabBtn", mBtnTab);
     node("mContent{0}", mContents, 3);
 }
 
 void NewYearWishView::OnInitializeComponent() {
-    mTime->SetGameActivity(Activity);
-    BtnTab->InitTabs({Lang::GetString("new_year_wish"), Lang::GetString("alliance_ranking_title"),
-                      Lang::GetString("new_year_wish_tab")});
-    BtnTab->onTabChanged.AddListener({this, &NewYearWishView::OnTabChange});
-    Activity->ViewModelRefreshSubject.Subscribe({this, &NewYearWishView::ShowRedPoints}).AddTo(Disposables());
-    Activity->RankChanged.Subscribe({this, &NewYearWishView::ShowRanks}).AddTo(Disposables());
+    mTime->SetGameActivity(mActivity);
+    mBtnTab->InitTabs({Lang::GetString("new_year_wish"), Lang::GetString("alliance_ranking_title"),
+                       Lang::GetString("new_year_wish_tab")});
+    mBtnTab->onTabChanged.AddListener({this, &NewYearWishView::OnTabChange});
+    mActivity->ViewModelRefreshSubject.Subscribe({this, &NewYearWishView::ShowRedPoints}).AddTo(Disposables());
+    mActivity->RankChanged.Subscribe({this, &NewYearWishView::ShowRanks}).AddTo(Disposables());
     AddSubitemToNode<NewYearWishMainView>(mContents[0]);
     AddSubitemToNode<NewYearWishResourceView>(mContents[2]);
-    Activity->GetRanks();
+    mActivity->GetRanks();
     OnTabChange(0);
 }
 
@@ -263,12 +263,12 @@ void NewYearWishView::OnTabChange(int32_t index) {
 
 void NewYearWishView::ShowRanks() {
     if (!mRankView) mRankView = AddSubitemToNode<ActivityRankRewardAllianceView>(mContents[1]);
-    mRankView->ShowView(Activity->RankModel.SelfSAllianceModel, Activity->RankModel.FinalAlRewards);
+    mRankView->ShowView(mActivity->RankModel.SelfSAllianceModel, mActivity->RankModel.FinalAlRewards);
 }
 
 void NewYearWishView::ShowRedPoints() {
-    BtnTab->SetRedPoint(0, BtnTab->SelectedIndex() != 0 && Activity->mRedPoint1);
-    BtnTab->SetRedPoint(2, BtnTab->SelectedIndex() != 2 && Activity->mRedPoint3);
+    mBtnTab->SetRedPoint(0, mBtnTab->SelectedIndex() != 0 && mActivity->mRedPoint1);
+    mBtnTab->SetRedPoint(2, mBtnTab->SelectedIndex() != 2 && mActivity->mRedPoint3);
 }
 
 }  // namespace NewYearWish

@@ -21,9 +21,9 @@ private:
     void ShowRanks();
     void ShowRedPoints();
 
-    const Ref<NewYearWishActivity> Activity;
+    const Ref<NewYearWishActivity> mActivity;
     Ref<ActivityCommonTimeNode> mTime;
-    Ref<StyledTabView> BtnTab;
+    Ref<StyledTabView> mBtnTab;
     RefList<Node> mContents;
     Ref<ActivityRankRewardAllianceView> mRankView;
 };

@@ -5,7 +5,7 @@ namespace {
 
 class KillNianTest : public FestivalTest {
 protected:
-    KillNianTest() : FestivalTest(59169) { joins = false; }
+    KillNianTest() : FestivalTest(59169) { mJoins = false; }
 };
 
 TEST_F(KillNianTest, ItsPageLeadsToTheNearestBeast) {

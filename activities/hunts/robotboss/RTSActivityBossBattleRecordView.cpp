@@ -11,11 +11,11 @@ namespace {
 
 class RTSActivityBossBattleRecordCell : public UIItem {
 public:
-    void Binding(const Ref<BattleRecordModel>& record) { mlblDesc->SetText(record->RichText); }
+    void Binding(const Ref<BattleRecordModel>& record) { mLblDesc->SetText(record->RichText); }
 
 private:
-    void OnBind(Binder& node) override { node("mlblDesc", mlblDesc); }
-    Ref<UIRichText> mlblDesc;
+    void OnBind(Binder& node) override { node("mlblDesc", mLblDesc); }
+    Ref<UIRichText> mLblDesc;
 };
 
 }  // namespace
@@ -30,14 +30,14 @@ void RTSActivityBossBattleRecordView::Open(EnumRTSGameType gameType, const std::
 }
 
 void RTSActivityBossBattleRecordView::OnBind(Binder& node) {
-    node("m_lblDesc", m_lblDesc)("m_layerContent/Viewport/Content", mRecords);
+    node("m_lblDesc", mLblDesc)("m_layerContent/Viewport/Content", mRecords);
 }
 
-void RTSActivityBossBattleRecordView::OnInitializeComponent() { m_lblDesc->SetActive(false); }
+void RTSActivityBossBattleRecordView::OnInitializeComponent() { mLblDesc->SetActive(false); }
 
 void RTSActivityBossBattleRecordView::ShowRecords() {
     const RefList<BattleRecordModel>& records = RTSZoneLayer::Find()->ActivityBossContainer->ListRecords;
-    m_lblDesc->SetActive(records.empty());
+    mLblDesc->SetActive(records.empty());
     ShowItems<RTSActivityBossBattleRecordCell>(mRecords, records);
 }
 

@@ -16,7 +16,7 @@ private:
     void OnInitializeComponent() override;
     void ShowRecords();
 
-    Ref<Node> m_lblDesc, mRecords;
+    Ref<Node> mLblDesc, mRecords;
 };
 
 }  // namespace RobotBoss

@@ -49,13 +49,13 @@ SpeedPrice OfferedPrice() {
 
 void RTSActivityBossMainView::OnBind(Binder& node) {
     node("mNodeTime", mTime)("mTopTab", mTopTab)("mNodeContent", mNodeContent)("mNodeBottom", mNodeBottom);
-    node("mNodeBottom/m_lblActivityDesc", m_lblActivityDesc);
+    node("mNodeBottom/m_lblActivityDesc", mLblActivityDesc);
     node("mNodeBottom/mBtnBottom", mBtnBottom, &RTSActivityBossMainView::ClickAttack);
     node("mNodeBottom/mBtnSpeed", mBtnSpeed, &RTSActivityBossMainView::ClickSpeed);
 }
 
 void RTSActivityBossMainView::OnInitGuideObjIdentify() {
-    Guide.AddIdentify(mBtnBottom->GetNode(), {Idientify_Index_Enum::Rtsactivitybossmainview_10037400});
+    mGuide.AddIdentify(mBtnBottom->GetNode(), {Idientify_Index_Enum::Rtsactivitybossmainview_10037400});
 }
 
 void RTSActivityBossMainView::OnInitializeComponent() {
@@ -94,12 +94,12 @@ void RTSActivityBossMainView::ShowBottonView() {
     const SpeedPrice offer = OfferedPrice();
     mBtnBottom->SetActive(!isAway);
     mBtnSpeed->SetActive(isAway);
-    m_lblActivityDesc->SetActive(isAway && offer.price != 0);
+    mLblActivityDesc->SetActive(isAway && offer.price != 0);
     mBtnSpeed->SetNumberText(std::to_string(offer.price));
     mBtnSpeed->SetSpriteName(RewardSpec::GetPicByType(offer.currency, -1));
-    m_lblActivityDesc->SetText(Lang::GetString(163163, offer.price,  // "{0} {1} bring him back {2} earlier."
-                                               RewardSpec::GetNameByType(offer.currency, -1),
-                                               TimeSpec::SecondsToTimeString(Boss().ReduceCDSs)));
+    mLblActivityDesc->SetText(Lang::GetString(163163, offer.price,  // "{0} {1} bring him back {2} earlier."
+                                              RewardSpec::GetNameByType(offer.currency, -1),
+                                              TimeSpec::SecondsToTimeString(Boss().ReduceCDSs)));
 }
 
 void RTSActivityBossMainView::ShowRankView() {
@@ -146,7 +146,7 @@ void RTSActivityBossStageView::OnBind(Binder& node) {
     const auto part = [&node](const char* path, auto& field) {
         node(Format("m_scrollView/Viewport/Content/Boss/{0}", path), field);
     };
-    node("m_scrollView", m_scrollView)("m_scrollView/Viewport/Content/mStages", mStages);
+    node("m_scrollView", mScrollView)("m_scrollView/Viewport/Content/mStages", mStages);
     part("mLblDesc", mLblDesc);
     part("Row/Robot/CrazyRobot3D", mCrazyRobot3DView);
     part("Row/Texts/mLblLevel", mLblLevel);
@@ -155,7 +155,7 @@ void RTSActivityBossStageView::OnBind(Binder& node) {
     node("m_scrollView/Viewport/Content/Boss/Row/Texts/mBtnBattleRecord",
          [] { RTSActivityBossBattleRecordView::Open(EnumRTSGameType::RTS_WORLD_BOSS_ATTACK); });
     node("mReadyNode", mReadyNode)("mReadyNode/mLayerProgress", mLayerProgress);
-    node("mReadyNode/mLayerProgress/mlblProgressValue", mlblProgressValue);
+    node("mReadyNode/mLayerProgress/mlblProgressValue", mLblProgressValue);
 }
 
 void RTSActivityBossStageView::OnInitializeComponent() {
@@ -168,7 +168,7 @@ void RTSActivityBossStageView::OnInitializeComponent() {
 
 void RTSActivityBossStageView::RefreshView() {
     const bool isAway = Boss().IsRefreshing();
-    m_scrollView->SetActive(!isAway);
+    mScrollView->SetActive(!isAway);
     mReadyNode->SetActive(isAway);
     isAway ? RefreshReadyView() : RefreshAttackView();
 }
@@ -191,14 +191,14 @@ void RTSActivityBossStageView::RefreshAttackView() {
 
 // Shown until the next boss comes. Then the server is asked for it.
 void RTSActivityBossStageView::RefreshReadyView() {
-    mlblProgressValue->Write = &TimeSpec::SecondsToTimeString;
-    mlblProgressValue->OnTick = {
+    mLblProgressValue->Write = &TimeSpec::SecondsToTimeString;
+    mLblProgressValue->OnTick = {
         this, [this](int32_t left) {
             const int64_t total = Boss().RefreshBossCDTotalTime;
             mLayerProgress->SetValue(total > 0 ? std::min(static_cast<double>(left) / static_cast<double>(total), 1.0)
                                                : 1);
         }};
-    mlblProgressValue->Until(Boss().RefreshBossCDTime,
+    mLblProgressValue->Until(Boss().RefreshBossCDTime,
                              {GetActivity<RTSActivityBossActivity>(), &RTSActivityBossActivity::SendGetInfoCmd});
 }
 
@@ -211,9 +211,9 @@ public:
     void Binding(const Ref<BossLuckModel>& data) {
         constexpr float side = 88;
         mHead->SetPlayerInfo(data->Uid, data->PicVer);
-        mlblName->SetText(AsTyped(data->Name));
-        mlblDesc->SetText(data->Desc);
-        mlblDesc->SetColor(data->ColorValue);
+        mLblName->SetText(AsTyped(data->Name));
+        mLblDesc->SetText(data->Desc);
+        mLblDesc->SetColor(data->ColorValue);
         mReward->SetActive(!data->Rewards.empty());
         if (data->Rewards.empty()) return;
         if (!mCard) mCard = AddSubitemToNode<ItemCardWithNumber>(mReward);
@@ -223,22 +223,22 @@ public:
 
 private:
     void OnBind(Binder& node) override {
-        node("PlayerHead", mHead)("Texts/mlblName", mlblName)("Texts/mlblDesc", mlblDesc)("mRewardNode", mReward);
+        node("PlayerHead", mHead)("Texts/mlblName", mLblName)("Texts/mlblDesc", mLblDesc)("mRewardNode", mReward);
     }
 
     Ref<UIPlayerHead> mHead;
-    Ref<StyledText> mlblName, mlblDesc;
+    Ref<StyledText> mLblName, mLblDesc;
     Ref<Node> mReward;
     Ref<ItemCardWithNumber> mCard;
 };
 
 }  // namespace
 
-void RTSActivityBossLuckView::OnBind(Binder& node) { node("m_layerContent", m_layerContent)("mLblEmpty", mLblEmpty); }
+void RTSActivityBossLuckView::OnBind(Binder& node) { node("m_layerContent", mLayerContent)("mLblEmpty", mLblEmpty); }
 
 void RTSActivityBossLuckView::OnInitializeComponent() {
     const auto show = [this] {
-        ShowRows<RTSActivityBossLuckCell>(m_layerContent, Boss().ListLucks);
+        ShowRows<RTSActivityBossLuckCell>(mLayerContent, Boss().ListLucks);
         mLblEmpty->SetActive(Boss().ListLucks.empty());
     };
     mLblEmpty->SetActive(false);

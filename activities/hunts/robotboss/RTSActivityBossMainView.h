@@ -26,7 +26,7 @@ class RTSActivityBossMainView : public UIItem {
     Ref<ActivityCommonTimeNode> mTime;
     Ref<StyledTabView> mTopTab;
     Ref<Node> mNodeContent, mNodeBottom;
-    Ref<StyledText> m_lblActivityDesc;
+    Ref<StyledText> mLblActivityDesc;
     Ref<StyledButton> mBtnBottom;
     Ref<IconNumberButton> mBtnSpeed;
     int32_t mCurrentTopTabIndex = 0;
@@ -39,10 +39,10 @@ class RTSActivityBossStageView : public UIItem {
     void RefreshAttackView();
     void RefreshReadyView();
 
-    Ref<Node> m_scrollView, mReadyNode, mStages;
+    Ref<Node> mScrollView, mReadyNode, mStages;
     Ref<StyledText> mLblDesc, mLblLevel, mLblHp;
     Ref<Slider> mHpProgress, mLayerProgress;
-    Ref<CountdownLabel> mlblProgressValue;
+    Ref<CountdownLabel> mLblProgressValue;
     Ref<CrazyRobot3DView> mCrazyRobot3DView;
     Ref<ActivityScoreRewardView> mActivityScoreRewardView;
 };
@@ -51,7 +51,7 @@ class RTSActivityBossLuckView : public UIItem {
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
 
-    Ref<TableView> m_layerContent;
+    Ref<TableView> mLayerContent;
     Ref<Node> mLblEmpty;
 };
 

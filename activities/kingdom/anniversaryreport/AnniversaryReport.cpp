@@ -72,26 +72,26 @@ AnniversaryReport::Pages PagesIn(const SFSObject& reply) {
 
 void AnniversaryReport::OnParseActivityInfoData(const SFSObject& data) {
     GameActivity::OnParseActivityInfoData(data);
-    data.Take("year", Year);
-    ReadedAnniversaryReport.clear();
+    data.Take("year", mYear);
+    mReadedAnniversaryReport.clear();
     const std::string read = UserDefaultSecured::GetStringForKey(KeyOfReads());
-    for (const std::string_view key : Split(read, '|')) ReadedAnniversaryReport.emplace(key);
+    for (const std::string_view key : Split(read, '|')) mReadedAnniversaryReport.emplace(key);
 }
 
 void AnniversaryReport::OnAllSystemInitEnd() {
     GameActivity::OnAllSystemInitEnd();
-    MyAnniversaryReportModels.clear();
+    mMyAnniversaryReportModels.clear();
     if (CanShow()) GetViewData(Me().Uid, nullptr);
 }
 
 // His own report is requested once per login. In another player's report, the state of the present is that player's.
 void AnniversaryReport::GetViewData(const std::string& uid, Callback<Pages> callback) {
     const bool isOwn = uid == Me().Uid;
-    if (isOwn && !MyAnniversaryReportModels.empty()) return callback(MyAnniversaryReportModels);
+    if (isOwn && !mMyAnniversaryReportModels.empty()) return callback(mMyAnniversaryReportModels);
     const auto onPages = [this, isOwn, callback](const SFSObject& reply) {
         const Pages pages = PagesIn(reply);
         if (isOwn) {
-            MyAnniversaryReportModels = pages;
+            mMyAnniversaryReportModels = pages;
             RwdReceived = reply.EnsureGetBool("taked");
             Info.Bulb.SetValue(!RwdReceived);
         }
@@ -133,9 +133,9 @@ Ref<UIItem> AnniversaryReport::ShowInActivityFrame(UIContainer& container, Ptr<N
 // ---- kept on this device ----
 
 std::string AnniversaryReport::KeyOfHis(const char* prefix) const {
-    return std::string(prefix) + std::to_string(Year) + "_" + Me().Uid;
+    return std::string(prefix) + std::to_string(mYear) + "_" + Me().Uid;
 }
-std::string AnniversaryReport::KeyOfReads() const { return "AnniversaryReadedReport_" + std::to_string(Year); }
+std::string AnniversaryReport::KeyOfReads() const { return "AnniversaryReadedReport_" + std::to_string(mYear); }
 
 bool AnniversaryReport::CheckEnvelope() const {
     return UserDefaultSecured::GetBoolForKey(KeyOfHis("AnniversaryReport_"), true);
@@ -159,7 +159,7 @@ void AnniversaryReport::ShowShareAnniversaryReportView(const std::string& uid, c
 }
 
 void AnniversaryReport::ReadSharedReport(const std::string& key) {
-    if (!ReadedAnniversaryReport.insert(key).second) return;
+    if (!mReadedAnniversaryReport.insert(key).second) return;
     const std::string read = UserDefaultSecured::GetStringForKey(KeyOfReads());
     UserDefaultSecured::SetStringForKey(KeyOfReads(), read.empty() ? key : read + "|" + key);
     UserDefaultSecured::Flush();

@@ -28,24 +28,25 @@ void SetOtherMusicPaused(bool paused) {
 AnniversaryReportView::AnniversaryReportView() : mActivity(GetActivity<AnniversaryReport>()) {}
 
 void AnniversaryReportView::OnBind(Binder& node) {
-    node("Body/mNodeTime", mNodeTime)("HotBG", HotBG)("Body/ScrollView", ScrollView);
-    node("Body/ScrollView/Viewport/Content/HotPost", HotPost);
+    node("Body/mNodeTime", mNodeTime)("HotBG", mHotBG)("Body/ScrollView", mScrollView);
+    node("Body/ScrollView/Viewport/Content/HotPost", mHotPost);
     node("Body/ScrollView/Viewport/Content/mLblReport", mLblReport);
     node("Body/mNodeRwdRoot", mNodeRwdRoot)("Body/mNodeRwdRoot/mNodeRwd", mNodeRwd);
     node("Body/mNodeRwdRoot/mBtnRwd", mBtnRwd,
          [this] { mActivity->GetReportRwd({this, [this] { GotoIdx(mCurIdx); }}); });
     node("Body/Pages/mBtnOption", mBtnOption, [] { Systems().Chat()->ShowShareAnniversaryReportView(); });
-    node("Body/Pages/Left", Left, [this] { GotoIdx(mCurIdx - 1); });
-    node("Body/Pages/Right", Right, [this] { GotoIdx(mCurIdx + 1); });
-    node("ShareNode", ShareNode)("ShareNode/mLblShareName", mLblShareName);
+    node("Body/Pages/Left", mLeft, [this] { GotoIdx(mCurIdx - 1); });
+    node("Body/Pages/Right", mRight, [this] { GotoIdx(mCurIdx + 1); });
+    node("ShareNode", mShareNode)("ShareNode/mLblShareName", mLblShareName);
     node("ShareNode/mBtnOpen", [this] {
-        ShareNode->SetActive(false);
+        mShareNode->SetActive(false);
         GotoIdx(0);
     });
 }
 
 void AnniversaryReportView::OnInitializeComponent() {
-    for (const Ref<Node>& part : {Left, Right, mBtnOption, ShareNode, ScrollView, mNodeRwdRoot}) part->SetActive(false);
+    for (const Ref<Node>& part : {mLeft, mRight, mBtnOption, mShareNode, mScrollView, mNodeRwdRoot})
+        part->SetActive(false);
     mNodeTime->SetGameActivity(mActivity);
 }
 
@@ -58,7 +59,7 @@ void AnniversaryReportView::SetUid(const std::string& uid, const std::string& fu
     mActivity->GetViewData(uid, {this, &AnniversaryReportView::OnPages});
 }
 
-void AnniversaryReportView::ShowShareTitle() { ShareNode->SetActive(true); }
+void AnniversaryReportView::ShowShareTitle() { mShareNode->SetActive(true); }
 
 void AnniversaryReportView::OnPages(const AnniversaryReport::Pages& pages) {
     mPages = pages;
@@ -67,7 +68,7 @@ void AnniversaryReportView::OnPages(const AnniversaryReport::Pages& pages) {
         mAudioId = Systems().Audio()->PlayUIAudio(reportMusic, AudioParam{.IsLoop = true});
     }
     const bool beginsAtPresent = IsOwn() && mActivity->CheckDirectShowRwd();
-    if (!ShareNode->IsActive()) GotoIdx(beginsAtPresent ? static_cast<int32_t>(mPages.size()) - 1 : mCurIdx);
+    if (!mShareNode->IsActive()) GotoIdx(beginsAtPresent ? static_cast<int32_t>(mPages.size()) - 1 : mCurIdx);
 }
 
 void AnniversaryReportView::GotoIdx(int32_t index) {
@@ -75,15 +76,15 @@ void AnniversaryReportView::GotoIdx(int32_t index) {
     const auto count = static_cast<int32_t>(mPages.size());
     mCurIdx = index;
     mMaxIdx = std::max(mMaxIdx, index);
-    Left->SetActive(index > 0);
-    Right->SetActive(index < count - 1);
+    mLeft->SetActive(index > 0);
+    mRight->SetActive(index < count - 1);
     if (index < 0 || index >= count) return;
     const AnniversaryReportModel& page = *mPages[static_cast<size_t>(index)];
-    ScrollView->SetActive(page.IsReport());
+    mScrollView->SetActive(page.IsReport());
     mNodeRwdRoot->SetActive(!page.IsReport());
-    HotBG->SetHotImageId(page.IsReport() ? "AnniversaryReportPic_BG2" : "AnniversaryReportPic_BG1");
+    mHotBG->SetHotImageId(page.IsReport() ? "AnniversaryReportPic_BG2" : "AnniversaryReportPic_BG1");
     if (!page.IsReport()) return ShowReward(page);
-    HotPost->SetHotImageId("AnniversaryReportPic_" + std::to_string(index % pictures));
+    mHotPost->SetHotImageId("AnniversaryReportPic_" + std::to_string(index % pictures));
     mLblReport->SetText(page.GetContent());
 }
 
@@ -111,7 +112,7 @@ void AnniversaryReportView::OnDestroy() {
 void OtherAnniversaryReportView::Open(const std::string& uid, const std::string& fullName) {
     const auto view = UIManager::CreateActionBarView<OtherAnniversaryReportView>(ViewLayer::ActionBarView,
                                                                                  /*isFullScreen=*/true);
-    const auto report = view->AddSubitemToNode<AnniversaryReportView>(view->_Content);
+    const auto report = view->AddSubitemToNode<AnniversaryReportView>(view->mContent);
     report->ShowShareTitle();
     report->SetUid(uid, fullName);
 }
@@ -120,7 +121,7 @@ void OtherAnniversaryReportView::OnInitializeComponent() {
     CommonEmptyBaseView::OnInitializeComponent();
     // "A Commander's Year"
     SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString("anniversary_report_1"));
-    TabBtn->SetActive(false);
+    mTabBtn->SetActive(false);
 }
 
 // ---- the envelope ----

@@ -34,8 +34,8 @@ private:
     std::optional<int32_t> mAudioId;  // set while the city's music is paused
 
     Ref<ActivityCommonTimeNode> mNodeTime;
-    Ref<UIHotImage> HotBG, HotPost;
-    Ref<Node> ScrollView, mNodeRwdRoot, mBtnOption, Left, Right, ShareNode;
+    Ref<UIHotImage> mHotBG, mHotPost;
+    Ref<Node> mScrollView, mNodeRwdRoot, mBtnOption, mLeft, mRight, mShareNode;
     Ref<StyledText> mLblReport, mLblShareName;
     Ref<RewardCardRow> mNodeRwd;
     Ref<StyledButton> mBtnRwd;

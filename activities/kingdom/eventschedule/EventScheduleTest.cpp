@@ -11,8 +11,8 @@ using namespace EventSchedule;
 class EventScheduleTest : public PlayTest {
 protected:
     void BeforeLogin() override {
-        Server->Activities = {57173, 57076};
-        if (hasPlayedOn) Server->FollowsRota = true;
+        mServer->Activities = {57173, 57076};
+        if (mHasPlayedOn) mServer->FollowsRota = true;
     }
     static ActivityEventSchedule& Calendar() { return *GetActivity<ActivityEventSchedule>(); }
     static void OpenPage() {
@@ -42,7 +42,7 @@ protected:
         return event;
     }
 
-    bool hasPlayedOn = false;  // with the events of the season
+    bool mHasPlayedOn = false;  // with the events of the season
 };
 
 TEST_F(EventScheduleTest, AReminderIsSetForWhatComesAndStaysHis) {
@@ -99,7 +99,7 @@ TEST_F(EventScheduleTest, AtMidnightTheNextDayIsShown) {
 
 // Also where an event is closed to him: then it isn't told as running.
 TEST_F(EventScheduleTest, WhatRunsCanBeOpened) {
-    hasPlayedOn = true;
+    mHasPlayedOn = true;
     for (const char* kind : {"new", "settled", "veteran"}) {
         PlayAs(kind);
         Calendar().OpenCalendar();
@@ -156,7 +156,7 @@ TEST_F(EventScheduleTest, ADayAndAWeekShowWhatTouchesThem) {
 
 // Else it would ask him to load the list again.
 TEST_F(EventScheduleTest, WhoSeesItFirstCanOpenWhateverItSaysIsRunning) {
-    Server->FollowsRota = true;
+    mServer->FollowsRota = true;
     Player()["building"].Get("itemId", 400000)["level"] = 5;
     Relogin();
     OpenPage();

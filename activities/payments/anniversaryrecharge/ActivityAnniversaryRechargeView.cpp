@@ -28,36 +28,36 @@ public:
             offer.Dollar = data->RewardOffMoney;
         }
         const Ref<GoldExchangeItem> pack = offer.Pack();
-        m_lblTitle->SetText(pack ? pack->IapName.Name : "");
-        m_nodeBigBuff->SetActive(data->IsSpecial && isBlessed);
-        m_btnGet->Show(offer);
+        mLblTitle->SetText(pack ? pack->IapName.Name : "");
+        mNodeBigBuff->SetActive(data->IsSpecial && isBlessed);
+        mBtnGet->Show(offer);
         ShowRewards(offer.Multiple);
         ShowBonus(pack && data->HasCheapEffect());
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("Top/m_lblTitle", m_lblTitle)("Top/m_nodeBigBuff", m_nodeBigBuff);
-        node("Top/m_nodeDiscount", m_nodeDiscount)("Top/m_nodeDiscount/m_icon", m_icon);
-        node("Top/m_nodeDiscount/m_lblDiscount", m_lblDiscount)("content", content)("Top/m_btnGet", m_btnGet);
+        node("Top/m_lblTitle", mLblTitle)("Top/m_nodeBigBuff", mNodeBigBuff);
+        node("Top/m_nodeDiscount", mNodeDiscount)("Top/m_nodeDiscount/m_icon", mIcon);
+        node("Top/m_nodeDiscount/m_lblDiscount", mLblDiscount)("content", mContent)("Top/m_btnGet", mBtnGet);
     }
     void OnInitializeComponent() override {
-        m_btnGet->SetUp(*mActivity, {this, &ActivityAnniversaryRechargeCell::OnBuy});
+        mBtnGet->SetUp(*mActivity, {this, &ActivityAnniversaryRechargeCell::OnBuy});
     }
 
     void ShowRewards(int32_t multiple) {
         constexpr float cardSide = 80;
         constexpr size_t MaxCellNum = 10;
-        content->OnMore = [data = mData] { GoldExchangeMoreListView::ShowNormalItemListInfo(data->RewardInfoList); };
+        mContent->OnMore = [data = mData] { GoldExchangeMoreListView::ShowNormalItemListInfo(data->RewardInfoList); };
         for (const Ref<ItemPresenterInfo>& reward : mData->RewardInfoList) reward->Multiple = multiple;
-        content->SetRewards(mData->RewardInfoList, cardSide, MaxCellNum);
+        mContent->SetRewards(mData->RewardInfoList, cardSide, MaxCellNum);
     }
 
     void ShowBonus(bool hasBonus) {
         const bool isMultiple = mData->RewardMultiple > 0;
-        m_nodeDiscount->SetActive(hasBonus);
-        m_icon->SetHotImageId(isMultiple ? "ActivityAnniversaryRechargeIcon1" : "ActivityAnniversaryRechargeIcon2");
-        m_lblDiscount->SetText(isMultiple ? Format("X{0}", mData->RewardMultiple) : "-" + mData->RewardOff + "%");
+        mNodeDiscount->SetActive(hasBonus);
+        mIcon->SetHotImageId(isMultiple ? "ActivityAnniversaryRechargeIcon1" : "ActivityAnniversaryRechargeIcon2");
+        mLblDiscount->SetText(isMultiple ? Format("X{0}", mData->RewardMultiple) : "-" + mData->RewardOff + "%");
     }
 
     // Without its blessing the pack has its full price, so he is asked first.
@@ -73,11 +73,11 @@ private:
 
     const Ref<AnniversaryRechargeActivity> mActivity = GetActivity<AnniversaryRechargeActivity>();
     Ref<ActivityAnniversaryRechargeExchangeItemData> mData;
-    Ref<StyledText> m_lblTitle, m_lblDiscount;
-    Ref<Node> m_nodeBigBuff, m_nodeDiscount;
-    Ref<UIHotImage> m_icon;
-    Ref<RewardCardRow> content;
-    Ref<PackButton> m_btnGet;
+    Ref<StyledText> mLblTitle, mLblDiscount;
+    Ref<Node> mNodeBigBuff, mNodeDiscount;
+    Ref<UIHotImage> mIcon;
+    Ref<RewardCardRow> mContent;
+    Ref<PackButton> mBtnGet;
 };
 
 }  // namespace
@@ -86,17 +86,17 @@ ActivityAnniversaryRechargeView::ActivityAnniversaryRechargeView()
     : mActivity(GetActivity<AnniversaryRechargeActivity>()) {}
 
 void ActivityAnniversaryRechargeView::OnBind(Binder& node) {
-    node("mTitleTime", mTitleTime)("DiscountNode", DiscountNode);
-    node("Top/top_bg", top_bg)("Top/m_lblStage", m_lblStage)("m_tableNode", m_tableNode);
-    node("Bottom/m_lblTip", m_lblTip);
-    node("Bottom/m_btnRefresh", &ActivityAnniversaryRechargeView::OnRefresh)("Bottom/m_btnRefresh/m_sprTip", m_sprTip);
+    node("mTitleTime", mTitleTime)("DiscountNode", mDiscountNode);
+    node("Top/top_bg", mTopBg)("Top/m_lblStage", mLblStage)("m_tableNode", mTableNode);
+    node("Bottom/m_lblTip", mLblTip);
+    node("Bottom/m_btnRefresh", &ActivityAnniversaryRechargeView::OnRefresh)("Bottom/m_btnRefresh/m_sprTip", mSprTip);
 }
 
 void ActivityAnniversaryRechargeView::OnInitializeComponent() {
     mTitleTime->SetGameActivity(mActivity);
-    DiscountNode->SetType(DiscountIcon::DiscountIconType::enActivity, mActivity->ActivityType());
-    if (!mActivity->Info.DisplayPoster.empty()) top_bg->SetHotImageId(mActivity->Info.DisplayPoster);
-    m_lblStage->Pattern = Lang::GetString("Celestial_bliss_3");  // "New packs in {0}"
+    mDiscountNode->SetType(DiscountIcon::DiscountIconType::enActivity, mActivity->ActivityType());
+    if (!mActivity->Info.DisplayPoster.empty()) mTopBg->SetHotImageId(mActivity->Info.DisplayPoster);
+    mLblStage->Pattern = Lang::GetString("Celestial_bliss_3");  // "New packs in {0}"
     mActivity->ModelChanged.Subscribe({this, &ActivityAnniversaryRechargeView::SetView}).AddTo(Disposables());
     mActivity->SendActivityAnniversaryRechargeGetInfoCommand();
 }
@@ -106,10 +106,10 @@ void ActivityAnniversaryRechargeView::SetView() {
     const Callback<> ask{mActivity, &AnniversaryRechargeActivity::SendActivityAnniversaryRechargeGetInfoCommand};
     // The time was rounded down: only a second later have the new packs surely come.
     const int64_t next = model.RefreshTimeStamp > 0 ? model.RefreshTimeStamp + 1 : 0;
-    AskForNext(*m_lblStage, next, *mActivity, ask);
-    m_lblTip->SetText(Lang::GetString("Celestial_bliss_5", model.LeftRefreshCount));  // "Draws left today: {0}"
-    m_sprTip->SetDigital(model.LeftRefreshCount);
-    ShowRows<ActivityAnniversaryRechargeCell>(m_tableNode, model.ExchangeItemList);
+    AskForNext(*mLblStage, next, *mActivity, ask);
+    mLblTip->SetText(Lang::GetString("Celestial_bliss_5", model.LeftRefreshCount));  // "Draws left today: {0}"
+    mSprTip->SetDigital(model.LeftRefreshCount);
+    ShowRows<ActivityAnniversaryRechargeCell>(mTableNode, model.ExchangeItemList);
 }
 
 void ActivityAnniversaryRechargeView::OnRefresh() {

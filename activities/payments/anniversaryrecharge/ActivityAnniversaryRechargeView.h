@@ -22,12 +22,12 @@ private:
 
     const Ref<AnniversaryRechargeActivity> mActivity;
     Ref<ActivityCommonTimeNode> mTitleTime;
-    Ref<UIHotImage> top_bg;
-    Ref<CountdownLabel> m_lblStage;
-    Ref<DiscountIcon> DiscountNode;
-    Ref<TableView> m_tableNode;
-    Ref<StyledText> m_lblTip;
-    Ref<UIRedPointDigital> m_sprTip;
+    Ref<UIHotImage> mTopBg;
+    Ref<CountdownLabel> mLblStage;
+    Ref<DiscountIcon> mDiscountNode;
+    Ref<TableView> mTableNode;
+    Ref<StyledText> mLblTip;
+    Ref<UIRedPointDigital> mSprTip;
 };
 
 }  // namespace AnniversaryRecharge

@@ -131,17 +131,17 @@ public:
 
 private:
     void OnBind(Binder& node) override {
-        node("NodeCard/SprCard", SprCard)("NodeCard/Texts/mLbl1", mLbl1)("NodeCard/Texts/mLbl2", mLbl2);
-        node("NodeCard/Texts/Lbl3", Lbl3)("NodeCard/Texts/Lbl4", Lbl4)("NodeCard/NodeDiscount", NodeDiscount);
-        node("NodeCard/NodeDiscount/LblDiscount", LblDiscount)("NodeList", NodeList);
+        node("NodeCard/SprCard", mSprCard)("NodeCard/Texts/mLbl1", mLbl1)("NodeCard/Texts/mLbl2", mLbl2);
+        node("NodeCard/Texts/Lbl3", mLbl3)("NodeCard/Texts/Lbl4", mLbl4)("NodeCard/NodeDiscount", mNodeDiscount);
+        node("NodeCard/NodeDiscount/LblDiscount", mLblDiscount)("NodeList", mNodeList);
     }
 
     void UpdateUI() {
         if (const CardLook* look = LookOf(mCard->ExchangeItemId)) {
-            SprCard->SetHotImageId(look->picture);
+            mSprCard->SetHotImageId(look->picture);
             mLbl1->SetText(Lang::GetString(look->title));
             mLbl2->SetText(Lang::GetString(look->desc));
-            ShowRows<MonthCardItemCell>(NodeList, look->perks,
+            ShowRows<MonthCardItemCell>(mNodeList, look->perks,
                                         [this](MonthCardItemCell& row, const auto& perk, int index) {
                                             row.ShowPerk(perk, index, mCard->Rewards());
                                         });
@@ -149,24 +149,24 @@ private:
         // The one card without daily rewards counts as finished, although he has claimed nothing.
         const bool runs = mCard->CheckCardDuring(),
                    hasClaims = !mCard->IsGetRewardFinished() || mCard->IsAlreadyReward();
-        Lbl3->SetText(runs ? Lang::GetString("month_card_running", mCard->GetLeftDays())
-                           : Lang::GetString("month_card_des2", mCard->Count));  // "Runs for {0} {0:day|days}"
-        Lbl4->SetText(Lang::GetString("month_card_claims", mCard->GetLeftGetRewardCount()));
-        Lbl4->SetActive(runs && hasClaims);
+        mLbl3->SetText(runs ? Lang::GetString("month_card_running", mCard->GetLeftDays())
+                            : Lang::GetString("month_card_des2", mCard->Count));  // "Runs for {0} {0:day|days}"
+        mLbl4->SetText(Lang::GetString("month_card_claims", mCard->GetLeftGetRewardCount()));
+        mLbl4->SetActive(runs && hasClaims);
     }
 
     void UpdateDiscount() {
         const std::string& percent = mActivity->Info.MonthCardDiscountPercent;
-        NodeDiscount->SetActive(mActivity->IsDiscounted(*mCard) && NumberOrZero<float>(percent) != 0);
-        LblDiscount->SetText(Lang::GetString(163634, percent));  // "-{0}%"
+        mNodeDiscount->SetActive(mActivity->IsDiscounted(*mCard) && NumberOrZero<float>(percent) != 0);
+        mLblDiscount->SetText(Lang::GetString(163634, percent));  // "-{0}%"
     }
 
     const Ref<ActivityMonthCard> mActivity;
     Ref<MonthCardInfo> mCard;
-    Ref<UIHotImage> SprCard;
-    Ref<StyledText> mLbl1, mLbl2, Lbl3, Lbl4, LblDiscount;
-    Ref<Node> NodeDiscount;
-    Ref<TableView> NodeList;
+    Ref<UIHotImage> mSprCard;
+    Ref<StyledText> mLbl1, mLbl2, mLbl3, mLbl4, mLblDiscount;
+    Ref<Node> mNodeDiscount;
+    Ref<TableView> mNodeList;
 };
 
 }  // namespace
@@ -176,28 +176,28 @@ private:
 MonthCardListView::MonthCardListView() : mActivity(GetActivity<ActivityMonthCard>()) {}
 
 void MonthCardListView::OnBind(Binder& node) {
-    const auto turn = [this](int32_t pages) { CenterTableView->CenterTableView()->SetCurIndex(mCurIndex + pages); };
-    node("NodeCenter/CenterTableView", CenterTableView);
-    node("NodeCenter/BtnLeft", BtnLeft, [turn] { turn(-1); })("NodeCenter/BtnRight", BtnRight, [turn] { turn(1); });
-    node("BtnBuy", BtnBuy);
+    const auto turn = [this](int32_t pages) { mCenterTableView->CenterTableView()->SetCurIndex(mCurIndex + pages); };
+    node("NodeCenter/CenterTableView", mCenterTableView);
+    node("NodeCenter/BtnLeft", mBtnLeft, [turn] { turn(-1); })("NodeCenter/BtnRight", mBtnRight, [turn] { turn(1); });
+    node("BtnBuy", mBtnBuy);
 }
 
 void MonthCardListView::OnInitializeComponent() {
     mMonthCardInfoList = mActivity->OfferedCards();
-    CenterTableView->BindingComponents();
-    ShowRows<MonthCardListCell>(CenterTableView->CenterTableView(), mMonthCardInfoList);
-    CenterTableView->CenterTableView()->AddCurIndexChangeActionOut({this, &MonthCardListView::UpdateAllBtns});
+    mCenterTableView->BindingComponents();
+    ShowRows<MonthCardListCell>(mCenterTableView->CenterTableView(), mMonthCardInfoList);
+    mCenterTableView->CenterTableView()->AddCurIndexChangeActionOut({this, &MonthCardListView::UpdateAllBtns});
     UpdateAllBtns(0);
 }
 
 void MonthCardListView::UpdateAllBtns(int32_t index) {
     const int32_t cards = static_cast<int32_t>(std::ssize(mMonthCardInfoList));
-    BtnBuy->SetActive(index < cards);
-    BtnLeft->SetActive(index > 0);
-    BtnRight->SetActive(index < cards - 1);
+    mBtnBuy->SetActive(index < cards);
+    mBtnLeft->SetActive(index > 0);
+    mBtnRight->SetActive(index < cards - 1);
     if (index >= cards) return;
     mCurIndex = index;
-    BtnBuy->Show(mActivity, mMonthCardInfoList[index]);
+    mBtnBuy->Show(mActivity, mMonthCardInfoList[index]);
 }
 
 }  // namespace Cards

@@ -23,9 +23,9 @@ private:
     const Ref<ActivityMonthCard> mActivity;
     RefList<IAPCardInfo> mMonthCardInfoList;
     int32_t mCurIndex = 0;
-    Ref<UICenterTableViewCtrl> CenterTableView;
-    Ref<Node> BtnLeft, BtnRight;
-    Ref<CardButton> BtnBuy;
+    Ref<UICenterTableViewCtrl> mCenterTableView;
+    Ref<Node> mBtnLeft, mBtnRight;
+    Ref<CardButton> mBtnBuy;
 };
 
 }  // namespace Cards

@@ -23,7 +23,7 @@ public:
         constexpr size_t mostCards = 5;
         mCard = card;
         ShowTitles();
-        ItemList->SetRewards(card->Rewards(), cardSide, mostCards);
+        mItemList->SetRewards(card->Rewards(), cardSide, mostCards);
         mBtnBuy->Show(mActivity, card);
         card->RefreshData.Subscribe({this, &WeekCardCell::ShowClaims}).AddTo(WhileBound());
         ShowClaims();
@@ -31,7 +31,7 @@ public:
 
 private:
     void OnBind(Binder& node) override {
-        node("Top/mLblTitle", mLblTitle)("LblSubTitle", LblSubTitle)("Bottom/ItemList", ItemList);
+        node("Top/mLblTitle", mLblTitle)("LblSubTitle", mLblSubTitle)("Bottom/ItemList", mItemList);
         node("Top/mLblTip", mLblTip)("Bottom/mBtnBuy", mBtnBuy);
     }
 
@@ -41,7 +41,7 @@ private:
         const auto row = WeekcardConfig::GetDataByExchangeitemid(NumberOrZero(id));
         const Ref<GoldExchangeItem> pack = PackOffer{.PackId = id}.Pack();
         mLblTitle->SetText(row ? Lang::GetString(row->Titlename) : pack ? pack->IapName.Name : "");
-        LblSubTitle->SetText(row ? Lang::GetString(row->Subtitlename) : pack ? pack->IapName.Subname : "");
+        mLblSubTitle->SetText(row ? Lang::GetString(row->Subtitlename) : pack ? pack->IapName.Subname : "");
     }
 
     void ShowClaims() {
@@ -51,8 +51,8 @@ private:
 
     const Ref<ActivityWeekCard> mActivity;
     Ref<WeekCardInfo> mCard;
-    Ref<StyledText> mLblTitle, LblSubTitle, mLblTip;
-    Ref<RewardCardRow> ItemList;
+    Ref<StyledText> mLblTitle, mLblSubTitle, mLblTip;
+    Ref<RewardCardRow> mItemList;
     Ref<CardButton> mBtnBuy;
 };
 

@@ -14,8 +14,8 @@ namespace Christmas2020Privilege {
 Christmas2020PrivilegeView::Christmas2020PrivilegeView() : mActivity(GetActivity<Christmas2020PrivilegeActivity>()) {}
 
 void Christmas2020PrivilegeView::OnBind(Binder& node) {
-    node("mNodeTime", mNodeTime)("Top/Poster", Poster)("Top/Texts/mTip", mTip)("Top/Texts/mEndTime", mEndTime);
-    node("ScrollView/Viewport/Content/mDes", mDes)("Reward", Reward);
+    node("mNodeTime", mNodeTime)("Top/Poster", mPoster)("Top/Texts/mTip", mTip)("Top/Texts/mEndTime", mEndTime);
+    node("ScrollView/Viewport/Content/mDes", mDes)("Reward", mReward);
     node("Bottom/mBtnBuy", mBtnBuy)("mTime", mTime);
     node("Bottom/mBtnGet", mBtnGet, [this] { mActivity->SendGetReward(); });
 }
@@ -23,7 +23,7 @@ void Christmas2020PrivilegeView::OnBind(Binder& node) {
 void Christmas2020PrivilegeView::OnInitializeComponent() {
     const Christmas2020PrivilegeModel& info = mActivity->Info;
     mNodeTime->SetGameActivity(mActivity);
-    if (!info.DisplayPoster.empty()) Poster->SetHotImageId(info.DisplayPoster);
+    if (!info.DisplayPoster.empty()) mPoster->SetHotImageId(info.DisplayPoster);
     mEndTime->SetText(Lang::GetString("month_card_next_reward1") +  // "until "
                       TimeHelper::GetGameSampleTimeHHMMSSString(static_cast<double>(info.EndTime)));
     mTime->Pattern = Lang::GetString(163187);  // "Next reward in {0}"
@@ -42,7 +42,7 @@ void Christmas2020PrivilegeView::RefreshView() {
     mTip->SetText(
         Lang::GetString(info.Buy ? "christmas2020_privilege_tip1" : "christmas2020_privilege_tip", info.DisplayName()));
     mDes->SetText(Description());
-    Reward->SetRewards(info.Rewards, cardSide, MaxRewardNum);
+    mReward->SetRewards(info.Rewards, cardSide, MaxRewardNum);
     SetBtnStatus();
 }
 

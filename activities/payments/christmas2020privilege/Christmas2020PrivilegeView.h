@@ -26,9 +26,9 @@ private:
 
     const Ref<Christmas2020PrivilegeActivity> mActivity;
     Ref<ActivityCommonTimeNode> mNodeTime;
-    Ref<UIHotImage> Poster;
+    Ref<UIHotImage> mPoster;
     Ref<StyledText> mTip, mEndTime, mDes;
-    Ref<RewardCardRow> Reward;
+    Ref<RewardCardRow> mReward;
     Ref<PackButton> mBtnBuy;
     Ref<StyledButton> mBtnGet;
     Ref<CountdownLabel> mTime;

@@ -26,20 +26,22 @@ public:
         constexpr Vector2 cardSize{80, 80};
         using Day = ActivityChristmasInvestmentItemData;
         mData = data;
-        Date->SetText(data->Date);
-        Tag->SetActive(data->Status == Day::Collected);
-        Today->SetActive(data->Status == Day::Today);
-        Pre->SetActive(data->Status == Day::Missed);
-        Item->SetActive(!data->Rewards.empty());
+        mDate->SetText(data->Date);
+        mTag->SetActive(data->Status == Day::Collected);
+        mToday->SetActive(data->Status == Day::Today);
+        mPre->SetActive(data->Status == Day::Missed);
+        mItem->SetActive(!data->Rewards.empty());
         if (data->Rewards.empty()) return;
-        Item->SetContext(data->Rewards[0]);
-        Item->SetContextScaleSize(cardSize);
-        Item->SetGray(data->Status == Day::Collected);
-        Item->Presenter()->SetClickActive(false);
+        mItem->SetContext(data->Rewards[0]);
+        mItem->SetContextScaleSize(cardSize);
+        mItem->SetGray(data->Status == Day::Collected);
+        mItem->Presenter()->SetClickActive(false);
     }
 
 private:
-    void OnBind(Binder& node) override { node("Item", Item)("Date", Date)("Tag", Tag)("Today", Today)("Pre", Pre); }
+    void OnBind(Binder& node) override {
+        node("Item", mItem)("Date", mDate)("Tag", mTag)("Today", mToday)("Pre", mPre);
+    }
 
     void OnInitializeComponent() override {
         const Ptr<UGUIEventLongPress> press = UGUIEvents::GetLongPress(Root());
@@ -63,7 +65,7 @@ private:
     }
 
     void ShowRewards() {
-        if (mData->Rewards.size() == 1) return Item->Presenter()->TriggerDefaultClick();
+        if (mData->Rewards.size() == 1) return mItem->Presenter()->TriggerDefaultClick();
         if (!mData->Rewards.empty())
             ActivityCommonRewardView::Open(Lang::GetString(Lang::Rewards), "", EnumActivityRewardViewSize::Small,
                                            mData->Rewards);
@@ -80,9 +82,9 @@ private:
 
     const Ref<ActivityChristmasInvestment> mActivity;
     Ref<ActivityChristmasInvestmentItemData> mData;
-    Ref<ItemCardWithNumber> Item;
-    Ref<StyledText> Date;
-    Ref<Node> Tag, Today, Pre;
+    Ref<ItemCardWithNumber> mItem;
+    Ref<StyledText> mDate;
+    Ref<Node> mTag, mToday, mPre;
 };
 
 }  // namespace
@@ -94,7 +96,7 @@ ActivityChristmasInvestmentView::ActivityChristmasInvestmentView()
 
 void ActivityChristmasInvestmentView::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime)("mRefresh", mRefresh)("mDays", mDays);
-    node("Top/mPost", mPost)("Top/PostDesc", PostDesc)("Top/Buttons/mBtnBuy", mBtnBuy);
+    node("Top/mPost", mPost)("Top/PostDesc", mPostDesc)("Top/Buttons/mBtnBuy", mBtnBuy);
     node("Top/Buttons/mPostBtn", mPostBtn, [] { OpenAlert<ActivityChristmasInvestmentMentDialog>(); });
 }
 
@@ -102,7 +104,8 @@ void ActivityChristmasInvestmentView::OnInitializeComponent() {
     mNodeTime->SetGameActivity(mActivity);
     mBtnBuy->SetUp(*mActivity);
     if (!mActivity->Info.DisplayPoster.empty()) mPost->SetHotImageId(mActivity->Info.DisplayPoster);
-    PostDesc->SetText(mActivity->Info.GetLangString("christmas_investment_3"));  // "A present behind each door: one..."
+    mPostDesc->SetText(
+        mActivity->Info.GetLangString("christmas_investment_3"));  // "A present behind each door: one..."
     mPostBtn->SetButtonText(mActivity->Info.GetLangString("christmas_investment_4"));  // "Open missed doors"
     mPostBtn->SetActive(false);
     mBtnBuy->SetActive(false);
@@ -140,14 +143,14 @@ ActivityChristmasInvestmentMentDialog::ActivityChristmasInvestmentMentDialog()
     : mActivity(GetActivity<ActivityChristmasInvestment>()) {}
 
 void ActivityChristmasInvestmentMentDialog::OnBind(Binder& node) {
-    node("AlertViewContentTemplate1/m_tipTxt", m_tipTxt);
-    node("AlertViewContentTemplate1/m_resNode/Viewport/Content/mRewards", m_resNode);
-    node("AlertViewContentTemplate1/m_btnOk", m_btnOk, &ActivityChristmasInvestmentMentDialog::ClickGetBtn);
+    node("AlertViewContentTemplate1/m_tipTxt", mTipTxt);
+    node("AlertViewContentTemplate1/m_resNode/Viewport/Content/mRewards", mResNode);
+    node("AlertViewContentTemplate1/m_btnOk", mBtnOk, &ActivityChristmasInvestmentMentDialog::ClickGetBtn);
 }
 
 void ActivityChristmasInvestmentMentDialog::OnInitializeComponent() {
-    m_btnOk->SetButtonLabelString(mActivity->Info.GetLangString("christmas_investment_4"));  // "Open missed doors"
-    m_btnOk->SetSpriteName(IconSpriteName(IconType::VoucherCoins));
+    mBtnOk->SetButtonLabelString(mActivity->Info.GetLangString("christmas_investment_4"));  // "Open missed doors"
+    mBtnOk->SetSpriteName(IconSpriteName(IconType::VoucherCoins));
     mActivity->PanelChanged.Subscribe({this, &ActivityChristmasInvestmentMentDialog::ShowMissed}).AddTo(Disposables());
     ShowMissed();
 }
@@ -158,14 +161,14 @@ void ActivityChristmasInvestmentMentDialog::ShowMissed() {
     const ActivityChristmasInvestmentPanelData& panel = *mActivity->PanelData;
     const int32_t price = panel.PriceOfAll();
     // "All that you have missed, for {0} {0:voucher|vouchers}:"
-    m_tipTxt->SetText(Format(mActivity->Info.GetLangString("christmas_investment_5"), price));
-    m_btnOk->SetNumberText(std::to_string(price));
-    m_btnOk->SetNumberTextColorOverride(WarnIf(Me().ToyPoints.Value() < price));
+    mTipTxt->SetText(Format(mActivity->Info.GetLangString("christmas_investment_5"), price));
+    mBtnOk->SetNumberText(std::to_string(price));
+    mBtnOk->SetNumberTextColorOverride(WarnIf(Me().ToyPoints.Value() < price));
     ItemPresenterInfoList rewards;
     for (const auto& day : panel.Items)
         if (day->Status == ActivityChristmasInvestmentItemData::Missed)
             rewards.insert(rewards.end(), day->Rewards.begin(), day->Rewards.end());
-    m_resNode->SetRewards(rewards, cardSide);
+    mResNode->SetRewards(rewards, cardSide);
 }
 
 void ActivityChristmasInvestmentMentDialog::ClickGetBtn() {

@@ -24,7 +24,7 @@ private:
     const Ref<ActivityChristmasInvestment> mActivity;
     Ref<ActivityCommonTimeNode> mNodeTime;
     Ref<UIHotImage> mPost;
-    Ref<StyledText> PostDesc;
+    Ref<StyledText> mPostDesc;
     Ref<StyledButton> mPostBtn;
     Ref<PackButton> mBtnBuy;
     Ref<TableView> mDays;
@@ -42,9 +42,9 @@ private:
     void ClickGetBtn();
 
     const Ref<ActivityChristmasInvestment> mActivity;
-    Ref<StyledText> m_tipTxt;
-    Ref<RewardCardRow> m_resNode;
-    Ref<IconNumberButton> m_btnOk;
+    Ref<StyledText> mTipTxt;
+    Ref<RewardCardRow> mResNode;
+    Ref<IconNumberButton> mBtnOk;
 };
 
 }  // namespace ChristmasInvestment

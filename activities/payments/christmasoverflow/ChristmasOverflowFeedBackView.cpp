@@ -76,19 +76,19 @@ ChristmasOverflowFeedBackView::ChristmasOverflowFeedBackView()
     : mActivity(GetActivity<ChristmasOverflowFeedBackActivity>()) {}
 
 void ChristmasOverflowFeedBackView::OnBind(Binder& node) {
-    node("mNodeTime", mNodeTime)("mNodeTabBtn", BtnTab);
+    node("mNodeTime", mNodeTime)("mNodeTabBtn", mBtnTab);
     node("mRechargeNode", mRechargeNode)("mRechargeNode/mStageTimeLb", mStageTimeLb);
-    node("mRechargeNode/OverflowFeedbackTV", OverflowFeedbackTV)("mExtraRewardNode", mExtraRewardNode);
+    node("mRechargeNode/OverflowFeedbackTV", mOverflowFeedbackTV)("mExtraRewardNode", mExtraRewardNode);
     node("mExtraRewardNode/Card/mExtraTipLb", mExtraTipLb);
     node("mExtraRewardNode/Card/mCurDayRechargeCountLb", mCurDayRechargeCountLb);
     node("mExtraRewardNode/Card/mCurChargeProgressLb", mCurChargeProgressLb);
-    node("mExtraRewardNode/exchange_pb", exchange_pb);
+    node("mExtraRewardNode/exchange_pb", mExchangePb);
 }
 
 void ChristmasOverflowFeedBackView::OnInitializeComponent() {
     mNodeTime->SetGameActivity(mActivity);
-    BtnTab->InitTabs({Lang::GetString("overflow_tab_packs"), Lang::GetString("overflow_tab_days")});
-    BtnTab->onTabChanged.AddListener({this, &ChristmasOverflowFeedBackView::OnTabChanged});
+    mBtnTab->InitTabs({Lang::GetString("overflow_tab_packs"), Lang::GetString("overflow_tab_days")});
+    mBtnTab->onTabChanged.AddListener({this, &ChristmasOverflowFeedBackView::OnTabChanged});
     OnTabChanged(0);
     mStageTimeLb->Pattern = Lang::GetString(162385);  // "These offers end in {0}"
     mActivity->ModelChanged.Subscribe({this, &ChristmasOverflowFeedBackView::RefreshView}).AddTo(Disposables());
@@ -103,9 +103,9 @@ void ChristmasOverflowFeedBackView::OnTabChanged(int32_t index) {
 }
 
 void ChristmasOverflowFeedBackView::RefreshView() {
-    ShowRows<ChristmasOverflowFeedBackCell>(OverflowFeedbackTV, mActivity->Model->FeedBackList);
-    BtnTab->SetRedPoint(0, !mActivity->Info.CanExchangeProductList.empty());
-    BtnTab->SetRedPoint(1, mActivity->Model->ExtraRewardBulb());
+    ShowRows<ChristmasOverflowFeedBackCell>(mOverflowFeedbackTV, mActivity->Model->FeedBackList);
+    mBtnTab->SetRedPoint(0, !mActivity->Info.CanExchangeProductList.empty());
+    mBtnTab->SetRedPoint(1, mActivity->Model->ExtraRewardBulb());
     ShowStage();
     SetExtraUi();
 }
@@ -136,7 +136,7 @@ void ChristmasOverflowFeedBackView::SetExtraUi() {
                          .IsClaimed = box->HadReward,
                          .OnClick = {this, [this, box] { OnBtnBox(*box); }},
                          .Text = Lang::GetString(166149, box->TargetDay)});  // "Day {0}"
-    exchange_pb->ShowMarks(model.CurRechargeTotalDay, marks);
+    mExchangePb->ShowMarks(model.CurRechargeTotalDay, marks);
 }
 
 void ChristmasOverflowFeedBackView::OnBtnBox(const ChristmasOverflowFeedBackExtraModel& box) {

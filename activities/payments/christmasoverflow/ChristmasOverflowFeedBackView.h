@@ -26,12 +26,12 @@ private:
 
     const Ref<ChristmasOverflowFeedBackActivity> mActivity;
     Ref<ActivityCommonTimeNode> mNodeTime;
-    Ref<StyledTabView> BtnTab;
+    Ref<StyledTabView> mBtnTab;
     Ref<Node> mRechargeNode, mExtraRewardNode;
     Ref<CountdownLabel> mStageTimeLb;
-    Ref<TableView> OverflowFeedbackTV;
+    Ref<TableView> mOverflowFeedbackTV;
     Ref<StyledText> mCurDayRechargeCountLb, mExtraTipLb, mCurChargeProgressLb;
-    Ref<RewardBar> exchange_pb;
+    Ref<RewardBar> mExchangePb;
 };
 
 }  // namespace ChristmasOverflow

@@ -9,7 +9,7 @@ void ActivityChristmasGiftCardSelectPlaneView::Open(const RefList<AirplaneInfo>&
                                                     Callback<Ref<AirplaneInfo>> onSelectConfirm) {
     const auto view = UIManager::CreateActionBarView<ActivityChristmasGiftCardSelectPlaneView>(ViewLayer::ActionBarView,
                                                                                                /*isFullScreen=*/true);
-    view->OnSelectConfirm = std::move(onSelectConfirm);
+    view->mOnSelectConfirm = std::move(onSelectConfirm);
     view->GenerateData(planes);
 }
 
@@ -18,20 +18,20 @@ void ActivityChristmasGiftCardSelectPlaneView::OnCreateProvider() {
 }
 
 void ActivityChristmasGiftCardSelectPlaneView::OnBind(Binder& node) {
-    node("TableView", _TableView)("mLabelNoNewPlane", _mLabelNoNewPlane);
+    node("TableView", mTableView)("mLabelNoNewPlane", mLabelNoNewPlane);
 }
 
 void ActivityChristmasGiftCardSelectPlaneView::GenerateData(const RefList<AirplaneInfo>& planes) {
     using Cell = AirTransfer::ActivityAirTransferSelectCell;
-    _mLabelNoNewPlane->SetActive(planes.empty());
-    ShowRows<Cell>(_TableView, planes, [this](Cell& cell, const Ref<AirplaneInfo>& plane) {
+    mLabelNoNewPlane->SetActive(planes.empty());
+    ShowRows<Cell>(mTableView, planes, [this](Cell& cell, const Ref<AirplaneInfo>& plane) {
         cell.Binding(plane);
         cell.OnClickCell = {this, &ActivityChristmasGiftCardSelectPlaneView::OnClickCell};
     });
 }
 
 void ActivityChristmasGiftCardSelectPlaneView::OnClickCell(const Ref<AirplaneInfo>& plane) {
-    OnSelectConfirm(plane);
+    mOnSelectConfirm(plane);
     Close();
 }
 

@@ -16,9 +16,9 @@ private:
     void GenerateData(const RefList<AirplaneInfo>& planes);
     void OnClickCell(const Ref<AirplaneInfo>& plane);
 
-    Callback<Ref<AirplaneInfo>> OnSelectConfirm;
-    Ref<TableView> _TableView;
-    Ref<Node> _mLabelNoNewPlane;
+    Callback<Ref<AirplaneInfo>> mOnSelectConfirm;
+    Ref<TableView> mTableView;
+    Ref<Node> mLabelNoNewPlane;
 };
 
 }  // namespace ChristmasGiftCard

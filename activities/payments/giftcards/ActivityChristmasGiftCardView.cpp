@@ -121,21 +121,21 @@ ActivityChristmasGiftCardView::ActivityChristmasGiftCardView()
     : mActivity(GetActivity<ActivityChristmasGiftCardActivity>()) {}
 
 void ActivityChristmasGiftCardView::OnBind(Binder& node) {
-    node("mNodeTime", mNodeTime)("top_part/_top_bg", _top_bg)("top_part/_DiscountNode", _DiscountNode);
-    node("_m_tableNode", _m_tableNode);
+    node("mNodeTime", mNodeTime)("top_part/_top_bg", mTopBg)("top_part/_DiscountNode", mDiscountNode);
+    node("_m_tableNode", mTableNode);
 }
 
 void ActivityChristmasGiftCardView::OnInitializeComponent() {
     mNodeTime->SetGameActivity(mActivity);
-    if (!mActivity->Info.DisplayPoster.empty()) _top_bg->SetHotImageId(mActivity->Info.DisplayPoster);
-    _DiscountNode->SetType(DiscountIcon::DiscountIconType::enActivity, mActivity->ActivityType());
+    if (!mActivity->Info.DisplayPoster.empty()) mTopBg->SetHotImageId(mActivity->Info.DisplayPoster);
+    mDiscountNode->SetType(DiscountIcon::DiscountIconType::enActivity, mActivity->ActivityType());
     mActivity->Refresh.Subscribe({this, &ActivityChristmasGiftCardView::Refresh}).AddTo(Disposables());
     mActivity->Delivered.Subscribe({this, &ActivityChristmasGiftCardView::PaySuccess}).AddTo(Disposables());
     mActivity->SendGetInfoCommand();
 }
 
 void ActivityChristmasGiftCardView::Refresh() {
-    ShowRows<ActivityChristmasGiftCardCell>(_m_tableNode, mActivity->Models);
+    ShowRows<ActivityChristmasGiftCardCell>(mTableNode, mActivity->Models);
 }
 
 void ActivityChristmasGiftCardView::PaySuccess(const GiftCardDelivery& delivery) {

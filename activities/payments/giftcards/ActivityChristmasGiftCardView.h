@@ -23,9 +23,9 @@ private:
 
     const Ref<ActivityChristmasGiftCardActivity> mActivity;
     Ref<ActivityCommonTimeNode> mNodeTime;
-    Ref<DiscountIcon> _DiscountNode;
-    Ref<UIHotImage> _top_bg;
-    Ref<TableView> _m_tableNode;
+    Ref<DiscountIcon> mDiscountNode;
+    Ref<UIHotImage> mTopBg;
+    Ref<TableView> mTableNode;
 };
 
 }  // namespace ChristmasGiftCard

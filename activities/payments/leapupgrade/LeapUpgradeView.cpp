@@ -23,22 +23,22 @@ public:
         constexpr size_t MaxCellNum = 6;  // the last one opens the full list
         const bool isHQ = data->UpgradeType == EnumLeapUpgradeType::HQ;
         mBg->SetHotImageId(isHQ ? "LeapUpgradeBG_1" : "LeapUpgradeBG_2");
-        m_layer3D->SetActive(isHQ);
-        if (isHQ) m_layer3D->ShowSkin(PersonalDecoProvider::DEFAULT_HQ_Skin_ID, data->TargetLv);
+        mLayer3D->SetActive(isHQ);
+        if (isHQ) mLayer3D->ShowSkin(PersonalDecoProvider::DEFAULT_HQ_Skin_ID, data->TargetLv);
         mLblTip->SetText(data->GetTipStr());
-        reward_list->SetActive(data->NeedShowRwd());
-        reward_list->SetRewards(data->Rwd, cardSide, MaxCellNum);
+        mRewardList->SetActive(data->NeedShowRwd());
+        mRewardList->SetRewards(data->Rwd, cardSide, MaxCellNum);
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("Stage/mBg", mBg)("Stage/m_layer3D", m_layer3D)("mLblTip", mLblTip)("reward_list", reward_list);
+        node("Stage/mBg", mBg)("Stage/m_layer3D", mLayer3D)("mLblTip", mLblTip)("reward_list", mRewardList);
     }
 
     Ref<UIHotImage> mBg;
-    Ref<HQSkin3DView> m_layer3D;
+    Ref<HQSkin3DView> mLayer3D;
     Ref<StyledText> mLblTip;
-    Ref<RewardCardRow> reward_list;
+    Ref<RewardCardRow> mRewardList;
 };
 
 }  // namespace

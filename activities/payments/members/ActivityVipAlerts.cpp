@@ -49,7 +49,7 @@ void ActivityVipWelfareView::OnConfirm() {
 ActivityVipStatusView::ActivityVipStatusView() : mActivity(GetActivity<ActivityVip>()) {}
 
 void ActivityVipStatusView::OnBind(Binder& node) {
-    node("Content/VipCardNode", VipCardNode)("Content/VipCardNode/Texts/mCurrentStatus", mCurrentStatus);
+    node("Content/VipCardNode", mVipCardNode)("Content/VipCardNode/Texts/mCurrentStatus", mCurrentStatus);
     node("Content/VipCardNode/Texts/mNextStatus", mNextStatus)("Content/Growth/mGrowthSlider", mGrowthSlider);
     node("Content/Growth/mGrowthSlider/mGrowthValue", mGrowthValue);
     node("Content/Growth/mShowTipsBtn", &ActivityVipStatusView::ShowTips);
@@ -60,7 +60,7 @@ void ActivityVipStatusView::OnInitializeComponent() {
     const ActivityVipInfo& info = mActivity->Info;
     const bool isDiamond = info.IsDiamondVip();
     const std::string diamond = Lang::GetString("Zuanshihuiyuan_2");  // "Diamond Member"
-    VipCardNode->SetHotImageId(isDiamond ? "activity_vvip_detail_bg" : "activity_vip_detail_bg");
+    mVipCardNode->SetHotImageId(isDiamond ? "activity_vvip_detail_bg" : "activity_vip_detail_bg");
     // "Now: {0}"
     mCurrentStatus->SetText(Lang::GetString("rebellion_crusade_buy_hp_dangqian",
                                             isDiamond ? diamond : Lang::GetString("Zuanshihuiyuan_1")));  // "Member"

@@ -35,7 +35,7 @@ private:
     void ShowTips() const;
 
     const Ref<ActivityVip> mActivity;
-    Ref<UIHotImage> VipCardNode;
+    Ref<UIHotImage> mVipCardNode;
     Ref<StyledText> mCurrentStatus, mNextStatus, mGrowthValue, mDiamondStore, mDiamondPackage;
     Ref<Slider> mGrowthSlider;
 };

@@ -29,18 +29,18 @@ public:
         const PackOffer offer{.PackId = gift->IapId, .Left = gift->LeftTime};
         const Ref<GoldExchangeItem> pack = offer.Pack();
         mLblName->SetText(pack ? pack->IapName.Name : "");
-        m_btnBuy->Show(offer);
-        if (ShowFirstItem(*m_iconNode, offer, EnumPresenterStyle::RewardIconOnlyStyle) && gift->IsSpecial)
-            m_iconNode->Presenter()->PlayFlashEffect();
+        mBtnBuy->Show(offer);
+        if (ShowFirstItem(*mIconNode, offer, EnumPresenterStyle::RewardIconOnlyStyle) && gift->IsSpecial)
+            mIconNode->Presenter()->PlayFlashEffect();
     }
 
 private:
-    void OnBind(Binder& node) override { node("mLblName", mLblName)("m_iconNode", m_iconNode)("m_btnBuy", m_btnBuy); }
-    void OnInitializeComponent() override { m_btnBuy->SetUp(*GetActivity<ActivityPreferentialGiftActivity>()); }
+    void OnBind(Binder& node) override { node("mLblName", mLblName)("m_iconNode", mIconNode)("m_btnBuy", mBtnBuy); }
+    void OnInitializeComponent() override { mBtnBuy->SetUp(*GetActivity<ActivityPreferentialGiftActivity>()); }
 
     Ref<StyledText> mLblName;
-    Ref<ItemCardWithNumber> m_iconNode;
-    Ref<PackButton> m_btnBuy;
+    Ref<ItemCardWithNumber> mIconNode;
+    Ref<PackButton> mBtnBuy;
 };
 
 class ActivityPreferentialGiftInfoCell : public UIItem {
@@ -50,19 +50,17 @@ public:
         const Ref<GoldExchangeItem> pack = offer.Pack();
         ShowFirstItem(*mNodeReward, offer, EnumPresenterStyle::BorderIconOnlyStyle);
         mNodeReward->SetContextScaleSize({80, 80});
-        m_infoTTF->SetText(pack ? pack->IapName.Name : "");
-        m_numTTF->SetText(gift->LeftTime == 0  ? Lang::GetString(Lang::SoldOut)
-                          : gift->LeftTime < 0 ? Lang::GetString("Special_store_no_limit")
-                                               : Lang::GetString(Lang::LeftBefore) + std::to_string(gift->LeftTime));
+        mInfoTTF->SetText(pack ? pack->IapName.Name : "");
+        mNumTTF->SetText(gift->LeftTime == 0  ? Lang::GetString(Lang::SoldOut)
+                         : gift->LeftTime < 0 ? Lang::GetString("Special_store_no_limit")
+                                              : Lang::GetString(Lang::LeftBefore) + std::to_string(gift->LeftTime));
     }
 
 private:
-    void OnBind(Binder& node) override {
-        node("mNodeReward", mNodeReward)("m_infoTTF", m_infoTTF)("m_numTTF", m_numTTF);
-    }
+    void OnBind(Binder& node) override { node("mNodeReward", mNodeReward)("m_infoTTF", mInfoTTF)("m_numTTF", mNumTTF); }
 
     Ref<ItemCardWithNumber> mNodeReward;
-    Ref<StyledText> m_infoTTF, m_numTTF;
+    Ref<StyledText> mInfoTTF, mNumTTF;
 };
 
 }  // namespace
@@ -73,21 +71,21 @@ ActivityPreferentialGiftView::ActivityPreferentialGiftView()
     : mActivity(GetActivity<ActivityPreferentialGiftActivity>()) {}
 
 void ActivityPreferentialGiftView::OnBind(Binder& node) {
-    node("mLblCD", mLblCD)("Top/Texts/m_lblTime", m_lblTime)("mScrollView", mScrollView);
+    node("mLblCD", mLblCD)("Top/Texts/m_lblTime", mLblTime)("mScrollView", mScrollView);
     const auto openPool = [] { OpenAlert<ActivityPreferentialGiftInfoView>(); };
     node("Top/m_btnRwdPool", [this, openPool] { mActivity->SendGetAllGiftCmd({this, openPool}); });
-    node("Bottom/m_btnFree", m_btnFree, [this] { mActivity->SendRefreshGiftCmd(); });
-    node("Bottom/m_btnFree/m_nodeTipOnce", m_nodeTipOnce);
-    node("Bottom/m_btnRefresh", m_btnRefresh, &ActivityPreferentialGiftView::OnBtnRefreshClicked);
+    node("Bottom/m_btnFree", mBtnFree, [this] { mActivity->SendRefreshGiftCmd(); });
+    node("Bottom/m_btnFree/m_nodeTipOnce", mNodeTipOnce);
+    node("Bottom/m_btnRefresh", mBtnRefresh, &ActivityPreferentialGiftView::OnBtnRefreshClicked);
 }
 
 void ActivityPreferentialGiftView::OnInitializeComponent() {
     mLblCD->SetGameActivity(mActivity);
-    m_lblTime->Pattern = Lang::GetString(Lang::RenewsIn);
-    m_btnRefresh->SetButtonLabelString(Lang::GetString("Special_store_3"));  // "Draw others"
-    m_btnRefresh->SetSpriteName("ui_gold");
-    m_btnFree->SetActive(false);
-    m_btnRefresh->SetActive(false);
+    mLblTime->Pattern = Lang::GetString(Lang::RenewsIn);
+    mBtnRefresh->SetButtonLabelString(Lang::GetString("Special_store_3"));  // "Draw others"
+    mBtnRefresh->SetSpriteName("ui_gold");
+    mBtnFree->SetActive(false);
+    mBtnRefresh->SetActive(false);
     mActivity->GiftsChanged.Subscribe({this, &ActivityPreferentialGiftView::RefreshView}).AddTo(Disposables());
     mActivity->SendGetGiftCmd();
 }
@@ -96,11 +94,11 @@ void ActivityPreferentialGiftView::RefreshView() {
     const ActivityPreferentialGiftProvider& gifts = *mActivity->Provider;
     // The stamp is rounded down: at that second the server may still have the old packs.
     const int64_t next = gifts.RefreshStamp > 0 ? gifts.RefreshStamp + 1 : 0;
-    AskForNext(*m_lblTime, next, *mActivity, {mActivity, &ActivityPreferentialGiftActivity::SendGetGiftCmd});
-    m_btnFree->SetActive(gifts.FreeTime > 0);
-    m_nodeTipOnce->SetDigital(gifts.FreeTime);
-    m_btnRefresh->SetActive(gifts.FreeTime < 1);
-    m_btnRefresh->SetNumberText(std::to_string(gifts.RefreshGoldCost));
+    AskForNext(*mLblTime, next, *mActivity, {mActivity, &ActivityPreferentialGiftActivity::SendGetGiftCmd});
+    mBtnFree->SetActive(gifts.FreeTime > 0);
+    mNodeTipOnce->SetDigital(gifts.FreeTime);
+    mBtnRefresh->SetActive(gifts.FreeTime < 1);
+    mBtnRefresh->SetNumberText(std::to_string(gifts.RefreshGoldCost));
     ShowRows<ActivityPreferentialGiftCell>(mScrollView, gifts.ModelList);
 }
 
@@ -116,12 +114,12 @@ void ActivityPreferentialGiftView::OnBtnRefreshClicked() {
 // ---- the pool ----
 
 void ActivityPreferentialGiftInfoView::OnBind(Binder& node) {
-    node("AlertViewContentTemplate1/m_listContainer", m_listContainer);
+    node("AlertViewContentTemplate1/m_listContainer", mListContainer);
     node("AlertViewContentTemplate1/m_okBtn", &UIAlertBody::CloseAlert);
 }
 
 void ActivityPreferentialGiftInfoView::OnInitializeComponent() {
-    ShowRows<ActivityPreferentialGiftInfoCell>(m_listContainer,
+    ShowRows<ActivityPreferentialGiftInfoCell>(mListContainer,
                                                GetActivity<ActivityPreferentialGiftActivity>()->Provider->AllModelList);
 }
 

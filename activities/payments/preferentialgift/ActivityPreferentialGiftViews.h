@@ -22,18 +22,18 @@ private:
 
     const Ref<ActivityPreferentialGiftActivity> mActivity;
     Ref<ActivityCommonTimeNode> mLblCD;
-    Ref<CountdownLabel> m_lblTime;
+    Ref<CountdownLabel> mLblTime;
     Ref<TableView> mScrollView;
-    Ref<StyledButton> m_btnFree;
-    Ref<UIRedPointDigital> m_nodeTipOnce;
-    Ref<IconNumberButton> m_btnRefresh;
+    Ref<StyledButton> mBtnFree;
+    Ref<UIRedPointDigital> mNodeTipOnce;
+    Ref<IconNumberButton> mBtnRefresh;
 };
 
 class ActivityPreferentialGiftInfoView : public UIAlertBody {
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
 
-    Ref<TableView> m_listContainer;
+    Ref<TableView> mListContainer;
 };
 
 }  // namespace PreferentialGift

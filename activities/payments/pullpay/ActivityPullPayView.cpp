@@ -10,33 +10,33 @@ namespace PullPay {
 ActivityPullPayView::ActivityPullPayView(Ptr<PullPayActivity> activity) : mActivity(activity) {}
 
 void ActivityPullPayView::OnBind(Binder& node) {
-    node("Time/m_lblTime", m_lblTime)("Time/mBtnTip", [this] {
+    node("Time/m_lblTime", mLblTime)("Time/mBtnTip", [this] {
         if (const auto row = mActivity->Info.Config()) GameHelpSpec::ShowHelpTips(Lang::GetString(row->Desc_Info));
     });
-    node("CCNode/m_hotBg", m_hotBg)("CCNode/Texts/m_lblTip", m_lblTip);
-    node("CCNode/Texts/m_lblStage", m_lblStage)("CCNode/Texts/m_stageTips", m_stageTips);
-    node("m_tableNode", m_tableNode);
+    node("CCNode/m_hotBg", mHotBg)("CCNode/Texts/m_lblTip", mLblTip);
+    node("CCNode/Texts/m_lblStage", mLblStage)("CCNode/Texts/m_stageTips", mStageTips);
+    node("m_tableNode", mTableNode);
 }
 
 void ActivityPullPayView::OnInitializeComponent() {
     if (const auto row = mActivity->Info.Config()) {
-        m_lblTip->SetText(Lang::GetString(row->Desc));
-        m_hotBg->SetHotImageId(std::string(row->Advertise_Pic));
+        mLblTip->SetText(Lang::GetString(row->Desc));
+        mHotBg->SetHotImageId(std::string(row->Advertise_Pic));
     }
-    for (const Ref<StyledText>& text : {m_lblStage, m_stageTips}) text->SetActive(false);
-    m_lblTime->Pattern = Lang::GetString("challenge_attack_time");
-    m_lblTime->Until(mActivity->Info.EndTime);
-    m_tableNode->SetUp(*mActivity,
-                       ClaimOrGo<ActivityPullPayRewardItemData>({mActivity, &PullPayActivity::GetPullPayActReward}));
+    for (const Ref<StyledText>& text : {mLblStage, mStageTips}) text->SetActive(false);
+    mLblTime->Pattern = Lang::GetString("challenge_attack_time");
+    mLblTime->Until(mActivity->Info.EndTime);
+    mTableNode->SetUp(*mActivity,
+                      ClaimOrGo<ActivityPullPayRewardItemData>({mActivity, &PullPayActivity::GetPullPayActReward}));
     mActivity->RefreshModel.Subscribe({this, &ActivityPullPayView::RefreshView}).AddTo(Disposables());
     mActivity->GetPullPayActPanelDataByActType();
 }
 
 void ActivityPullPayView::RefreshView() {
     const ActivityPullPayModel& model = *mActivity->Model;
-    m_tableNode->ShowTasks(ClaimableFirst(model.PullPayRewardItem));
-    for (const Ref<StyledText>& text : {m_lblStage, m_stageTips}) text->SetActive(model.MaxStage >= 1);
-    m_lblStage->SetText(Lang::GetString(Lang::Phase, model.CurStage, model.MaxStage));
+    mTableNode->ShowTasks(ClaimableFirst(model.PullPayRewardItem));
+    for (const Ref<StyledText>& text : {mLblStage, mStageTips}) text->SetActive(model.MaxStage >= 1);
+    mLblStage->SetText(Lang::GetString(Lang::Phase, model.CurStage, model.MaxStage));
 }
 
 }  // namespace PullPay

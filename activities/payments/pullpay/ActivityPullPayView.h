@@ -19,10 +19,10 @@ private:
     void RefreshView();
 
     const Ref<PullPayActivity> mActivity;
-    Ref<UIHotImage> m_hotBg;
-    Ref<StyledText> m_lblTip, m_lblStage, m_stageTips;
-    Ref<CountdownLabel> m_lblTime;
-    Ref<ActivityTaskList> m_tableNode;
+    Ref<UIHotImage> mHotBg;
+    Ref<StyledText> mLblTip, mLblStage, mStageTips;
+    Ref<CountdownLabel> mLblTime;
+    Ref<ActivityTaskList> mTableNode;
 };
 
 }  // namespace PullPay

@@ -32,33 +32,33 @@ public:
     void Binding(const Ref<GoldExchangeItem>& pack) {
         mGoldExchangeItem = pack;
         mIsDrawing = false;
-        m_titleLabel->SetText(pack->IapName.Name);
-        m_getGoldNumText->SetText(Format("{0:N0}", pack->GoldDoller));
+        mTitleLabel->SetText(pack->IapName.Name);
+        mGetGoldNumText->SetText(Format("{0:N0}", pack->GoldDoller));
         ItemPresenterInfoList contents = pack->ItemList();
         constexpr size_t mostRows = 3;
         contents.resize(std::min(contents.size(), mostRows));
-        ShowItems<GoldExchangeItemInfoCell>(m_listNode, contents);
-        m_timeLabel->Until(pack->End);
-        m_hotdesText1->SetText(pack->LimitTimes > 0 ? Lang::GetString("limit_time", pack->LimitTimes)
-                                                    : Lang::GetString("random_gift_shouqing"));  // "Sold out"
+        ShowItems<GoldExchangeItemInfoCell>(mListNode, contents);
+        mTimeLabel->Until(pack->End);
+        mHotdesText1->SetText(pack->LimitTimes > 0 ? Lang::GetString("limit_time", pack->LimitTimes)
+                                                   : Lang::GetString("random_gift_shouqing"));  // "Sold out"
         mSprStartBtn->SetPrice({.ItemId = mOwnActivity->CostItemId, .Count = mOwnActivity->CostItemCount});
         mOwnActivity->Drawing.Subscribe({this, &RandomGiftCell::ShowDrawing}).AddTo(WhileBound());
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("Top/m_titleLabel", m_titleLabel)("Top/m_timeLabel", m_timeLabel);
-        node("Top/m_getGoldNumText", m_getGoldNumText);
-        node("Middle/Machine/m_getRandomNumLbl", m_getRandomNumLbl)("Middle/Machine/mAniGan", mAniGan);
-        node("Middle/Machine/m_hotdesText1", m_hotdesText1)("Middle/m_listNode", m_listNode);
+        node("Top/m_titleLabel", mTitleLabel)("Top/m_timeLabel", mTimeLabel);
+        node("Top/m_getGoldNumText", mGetGoldNumText);
+        node("Middle/Machine/m_getRandomNumLbl", mGetRandomNumLbl)("Middle/Machine/mAniGan", mAniGan);
+        node("Middle/Machine/m_hotdesText1", mHotdesText1)("Middle/m_listNode", mListNode);
         node("Bottom/m_touchMoreNode1", [this] {
             GoldExchangeMoreListView::Open()->ShowIAPListView(mGoldExchangeItem, /*isShowLimitTime=*/true);
         });
-        node("Bottom/mSprStartBtn", mSprStartBtn, &RandomGiftCell::OnBtnStartClick)("Bottom/m_costBtn", m_costBtn);
+        node("Bottom/mSprStartBtn", mSprStartBtn, &RandomGiftCell::OnBtnStartClick)("Bottom/m_costBtn", mCostBtn);
     }
     void OnInitializeComponent() override {
-        m_costBtn->SetUp(*mOwnActivity);
-        mDigitsPlace = m_getRandomNumLbl->GetNode()->AnchoredPosition();
+        mCostBtn->SetUp(*mOwnActivity);
+        mDigitsPlace = mGetRandomNumLbl->GetNode()->AnchoredPosition();
     }
 
     // While the wheels turn, he can't buy at the old price.
@@ -66,13 +66,13 @@ private:
         const bool wasDrawing = std::exchange(mIsDrawing, packId == mGoldExchangeItem->Id);
         if (mTurning) mTurning->Kill();
         mAniGan->SetActive(mIsDrawing);
-        m_getRandomNumLbl->SetActive(!mIsDrawing);
-        m_costBtn->SetActive(!mIsDrawing);
+        mGetRandomNumLbl->SetActive(!mIsDrawing);
+        mCostBtn->SetActive(!mIsDrawing);
         if (mIsDrawing) return Turn();
-        m_getRandomNumLbl->SetText(DigitsOf(mGoldExchangeItem->DisplayDollarDiscount()));
-        m_costBtn->Show({.PackId = mGoldExchangeItem->Id,
-                         .ProductId = mGoldExchangeItem->DiscountProductID,
-                         .Left = mGoldExchangeItem->LimitTimes});
+        mGetRandomNumLbl->SetText(DigitsOf(mGoldExchangeItem->DisplayDollarDiscount()));
+        mCostBtn->Show({.PackId = mGoldExchangeItem->Id,
+                        .ProductId = mGoldExchangeItem->DiscountProductID,
+                        .Left = mGoldExchangeItem->LimitTimes});
         if (wasDrawing) DropPrice();
     }
 
@@ -83,7 +83,7 @@ private:
     }
 
     void DropPrice() {
-        const Ptr<Node> digits = m_getRandomNumLbl->GetNode();
+        const Ptr<Node> digits = mGetRandomNumLbl->GetNode();
         digits->SetAnchoredPosition(mDigitsPlace + Vector2{0, 60});
         Tween::MoveAnchored(digits, mDigitsPlace, 0.6);
     }
@@ -101,11 +101,11 @@ private:
     Ref<GoldExchangeItem> mGoldExchangeItem;
     bool mIsDrawing = false;
     Vector2 mDigitsPlace;
-    Ref<StyledText> m_titleLabel, m_getGoldNumText, m_getRandomNumLbl, m_hotdesText1;
-    Ref<CountdownLabel> m_timeLabel;
-    Ref<Node> mAniGan, m_listNode;
+    Ref<StyledText> mTitleLabel, mGetGoldNumText, mGetRandomNumLbl, mHotdesText1;
+    Ref<CountdownLabel> mTimeLabel;
+    Ref<Node> mAniGan, mListNode;
     Ref<ItemPriceButton> mSprStartBtn;
-    Ref<PackButton> m_costBtn;
+    Ref<PackButton> mCostBtn;
     Ref<Tween> mTurning;
 };
 

@@ -38,7 +38,7 @@ void ActivityConstantRechargeView::OnBind(Binder& node) {
     node("Content/Today/mBox/mBoxState", mBoxState)("Content/Today/mBox/mBoxRedPoint", mBoxRedPoint);
     node("Content/Today/mRechargeState", mRechargeState);
     node("Content/Final/mFold", mFold)("Content/Final/mRewardGrid", mRewardGrid);
-    node("Content/Final/Desc", Desc)("Content/Final/mFinalTime", mFinalTime)("Content/Final/mFinalTime1", mFinalTime1);
+    node("Content/Final/Desc", mDesc)("Content/Final/mFinalTime", mFinalTime)("Content/Final/mFinalTime1", mFinalTime1);
     node("mRefresh", mRefresh);
     node("mBtn", mBtn, &ActivityConstantRechargeView::ClickBottomBtn);
 }
@@ -69,7 +69,7 @@ void ActivityConstantRechargeView::RefreshView() {
     // Rounded up: a moment before that time, the reply would still be the old one.
     AskForNext(*mRefresh, (model.NextRefreshTime + 999) / 1000, *mActivity,
                {mActivity, &ActivityConstantRecharge::CmdGetPanel});
-    Desc->SetActive(!model.CanGetFinalReward);
+    mDesc->SetActive(!model.CanGetFinalReward);
     mFinalTime->SetActive(!model.CanGetFinalReward);
     mFinalTime1->SetActive(model.CanGetFinalReward);
     const bool isChinese = LocalizationService::Instance().IsSimpleChinese();

@@ -28,7 +28,7 @@ private:
     const Ref<ActivityConstantRecharge> mActivity;
     Ref<ActivityCommonTimeNode> mNodeTime;
     Ref<AdvancedImage> mBoxWelfare;
-    Ref<Node> mBoxRedPoint, mToday, Desc;
+    Ref<Node> mBoxRedPoint, mToday, mDesc;
     Ref<StyledText> mBoxState, mRechargeState, mFinalTime1, mFold;
     Ref<CountdownLabel> mFinalTime, mRefresh;
     Ref<RewardCardRow> mRewardGrid;

@@ -19,7 +19,7 @@ ChristmasAccumlateRecargeView::ChristmasAccumlateRecargeView()
 
 void ChristmasAccumlateRecargeView::OnBind(Binder& node) {
     node("mTimeNode", mTimeNode)("Top/mPost", mPost)("Top/mLblPoints", mLblPoints);
-    node("exchange_pb", exchange_pb)("mRankNode", mRankNode);
+    node("exchange_pb", mExchangePb)("mRankNode", mRankNode);
     node("Bottom/m_btnBuy", [] {
         UIManager::BackToUIMain();
         Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypePreRechargeNew);
@@ -42,7 +42,7 @@ void ChristmasAccumlateRecargeView::RefreshView() {
                          .IsClaimed = tier->Received,
                          .OnClick = {this, [this, tier] { OnBtnBox(*tier); }},
                          .Text = ResourcePresentSpec::GetFormattedResourceString(tier->Target)});
-    exchange_pb->ShowMarks(mActivity->CurPoint, marks);
+    mExchangePb->ShowMarks(mActivity->CurPoint, marks);
     mRankNode->ShowView(mActivity->SelfModel, mActivity->FinalPlayerRewards);
 }
 

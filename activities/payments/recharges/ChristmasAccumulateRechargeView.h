@@ -25,7 +25,7 @@ private:
     Ref<ActivityCommonTimeNode> mTimeNode;
     Ref<UIHotImage> mPost;
     Ref<StyledText> mLblPoints;
-    Ref<RewardBar> exchange_pb;
+    Ref<RewardBar> mExchangePb;
     Ref<ActivityRankRewardPlayerView> mRankNode;
 };
 

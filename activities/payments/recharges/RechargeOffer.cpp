@@ -14,14 +14,14 @@ void GoToRecommendedPacks() {
 }
 
 void RechargeOffer::OnBind(Binder& node) {
-    node("Stage/HeroBox/m_layerHero3D", m_layerHero3D)("Stage/HeroBox/m_nodeHero/m_sprHero", m_sprHero);
+    node("Stage/HeroBox/m_layerHero3D", mLayerHero3D)("Stage/HeroBox/m_nodeHero/m_sprHero", mSprHero);
     node("Stage/HeroBox", mHeroBox)("Stage/CrazyRobot3D", mCrazyRobot3DView);
     node("mLblDesc", mLblDesc);
     node("mNodeDown/mLblSubTitle", mLblSubTitle)("mNodeDown/mNodeRewards", mNodeRewards);
     node("mBtnBottom", mBtnBottom, [this] { mOnButton(); });
 }
 
-void RechargeOffer::OnInitializeComponent() { mHero3dView = Make<Hero3DView>(m_layerHero3D, m_sprHero); }
+void RechargeOffer::OnInitializeComponent() { mHero3dView = Make<Hero3DView>(mLayerHero3D, mSprHero); }
 
 void RechargeOffer::OnDestroy() {
     mHero3dView->Destroy();

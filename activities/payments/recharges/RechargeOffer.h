@@ -33,8 +33,8 @@ private:
     void OnInitializeComponent() override;
     void OnDestroy() override;
 
-    Ref<RawImage> m_layerHero3D;
-    Ref<Image> m_sprHero;
+    Ref<RawImage> mLayerHero3D;
+    Ref<Image> mSprHero;
     Ref<Hero3DView> mHero3dView;
     Ref<Node> mHeroBox;
     Ref<CrazyRobot3DView> mCrazyRobot3DView;

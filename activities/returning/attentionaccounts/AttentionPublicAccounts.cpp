@@ -17,7 +17,7 @@ namespace AttentionAccounts {
 
 class AttentionPublicAccountsView : public UIItem {
     void OnBind(Binder& node) override {
-        node("mNodeTime", mNodeTime)("mTitleLblTips", mTitleLblTips)("rwdNode", rwdNode);
+        node("mNodeTime", mNodeTime)("mTitleLblTips", mTitleLblTips)("rwdNode", mRwdNode);
         node("mSignCodeNode/mSignInLblTips", mSignInLblTips)("mSignCodeNode/mSignInCodeLb", mSignInCodeLb);
         node("mSignCodeNode/mCopyBtn", mCopyBtn, &AttentionPublicAccountsView::CopyBtnAction);
     }
@@ -41,7 +41,7 @@ class AttentionPublicAccountsView : public UIItem {
         mSignInCodeLb->SetText(mActivity->SignInCode);
         ItemPresenterInfoList rewards = mActivity->ShowDatas;
         rewards.resize(std::min(rewards.size(), disItemMaxCount));
-        rwdNode->SetRewards(rewards, 80);
+        mRwdNode->SetRewards(rewards, 80);
     }
 
     void CopyBtnAction() {
@@ -54,7 +54,7 @@ class AttentionPublicAccountsView : public UIItem {
     const Ref<ActivityAttentionPublicAccounts> mActivity = GetActivity<ActivityAttentionPublicAccounts>();
     Ref<ActivityCommonTimeNode> mNodeTime;
     Ref<StyledText> mTitleLblTips, mSignInLblTips, mSignInCodeLb;
-    Ref<RewardCardRow> rwdNode;
+    Ref<RewardCardRow> mRwdNode;
     Ref<StyledButton> mCopyBtn;
 };
 

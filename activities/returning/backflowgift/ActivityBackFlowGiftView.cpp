@@ -25,8 +25,8 @@ public:
         mLblName->SetText(pack ? pack->IapName.Name : "");
         // "Bought {0} of {1}"
         mLblLimit->SetText(gift->LimitTimes > 0 ? Lang::GetString(165734, gift->HadBoughtTimes, gift->LimitTimes) : "");
-        m_nodeSale->SetActive(!discount.empty());
-        m_saleText2->SetText(discount.empty() ? "" : GoldExchangeAdvancedCellHelper::GetDiscountInfoText(discount));
+        mNodeSale->SetActive(!discount.empty());
+        mSaleText2->SetText(discount.empty() ? "" : GoldExchangeAdvancedCellHelper::GetDiscountInfoText(discount));
         mNodeRwd->OnMore = [offer] { GoldExchangeMoreListView::ShowNormalItemListInfo(offer.Contents()); };
         mNodeRwd->SetRewards(offer.Contents(), cardSide, mostCards);
         mBtnGet->Show(offer);
@@ -35,20 +35,20 @@ public:
 
 private:
     void OnBind(Binder& node) override {
-        node("BG", BG)("Top/mLblName", mLblName)("Top/mLblLimit", mLblLimit);
-        node("Top/m_nodeSale", m_nodeSale)("Top/m_nodeSale/m_saleText2", m_saleText2);
+        node("BG", mBG)("Top/mLblName", mLblName)("Top/mLblLimit", mLblLimit);
+        node("Top/m_nodeSale", mNodeSale)("Top/m_nodeSale/m_saleText2", mSaleText2);
         node("Bottom/mNodeRwd", mNodeRwd)("Bottom/mBtnGet", mBtnGet);
     }
     void OnInitializeComponent() override { mBtnGet->SetUp(*GetActivity<BackFlowGiftActivity>()); }
 
     void Tint(int32_t level) {
         const Color32 grades[] = {{59, 63, 93, 255}, {111, 52, 58, 255}, {168, 121, 33, 255}};
-        if (level >= 1 && level <= std::ssize(grades)) BG->SetColor(grades[level - 1]);
+        if (level >= 1 && level <= std::ssize(grades)) mBG->SetColor(grades[level - 1]);
     }
 
-    Ref<AdvancedImage> BG;
-    Ref<StyledText> mLblName, mLblLimit, m_saleText2;
-    Ref<Node> m_nodeSale;
+    Ref<AdvancedImage> mBG;
+    Ref<StyledText> mLblName, mLblLimit, mSaleText2;
+    Ref<Node> mNodeSale;
     Ref<RewardCardRow> mNodeRwd;
     Ref<PackButton> mBtnGet;
 };
@@ -58,7 +58,7 @@ private:
 ActivityBackFlowGiftView::ActivityBackFlowGiftView() : mActivity(GetActivity<BackFlowGiftActivity>()) {}
 
 void ActivityBackFlowGiftView::OnBind(Binder& node) {
-    node("mTimeNode", mTimeNode)("m_tableNode", m_tableNode)("mLblNoGift", mLblNoGift);
+    node("mTimeNode", mTimeNode)("m_tableNode", mTableNode)("mLblNoGift", mLblNoGift);
 }
 
 void ActivityBackFlowGiftView::OnInitializeComponent() {
@@ -69,7 +69,7 @@ void ActivityBackFlowGiftView::OnInitializeComponent() {
 
 void ActivityBackFlowGiftView::RefreshView() {
     mLblNoGift->SetActive(mActivity->BackFlowGiftModelList.empty());
-    ShowRows<ActivityBackFlowGiftCell>(m_tableNode, mActivity->BackFlowGiftModelList);
+    ShowRows<ActivityBackFlowGiftCell>(mTableNode, mActivity->BackFlowGiftModelList);
 }
 
 }  // namespace BackFlowGift

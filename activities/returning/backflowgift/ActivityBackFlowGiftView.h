@@ -19,7 +19,7 @@ private:
 
     const Ref<BackFlowGiftActivity> mActivity;
     Ref<ActivityCommonTimeNode> mTimeNode;
-    Ref<TableView> m_tableNode;
+    Ref<TableView> mTableNode;
     Ref<Node> mLblNoGift;
 };
 

@@ -28,18 +28,18 @@ public:
 
 private:
     void OnBind(Binder& node) override {
-        node("Time/m_lblTime", m_lblTime);
+        node("Time/m_lblTime", mLblTime);
         // "The tasks begin anew each day..."
         node("Time/mBtnTip", [] { GameHelpSpec::ShowHelpTips(Lang::GetString(163946)); });
-        node("CCNode/Texts/m_lblStage", m_lblStage)("CCNode/Texts/m_stageTips", m_stageTips);
-        node("m_tableNode", m_tableNode);
+        node("CCNode/Texts/m_lblStage", mLblStage)("CCNode/Texts/m_stageTips", mStageTips);
+        node("m_tableNode", mTableNode);
     }
 
     void OnInitializeComponent() override {
         using Task = DailyWelfare::ActivityEveryDayWelfareRewardItemData;
-        m_lblTime->Pattern = Lang::GetString("challenge_attack_time");
-        m_stageTips->Pattern = Lang::GetString("back_daily_next");
-        m_tableNode->SetUp(*mActivity, ClaimOrGo<Task>({mActivity, &BackFlowHardWorkActivity::SendReward}));
+        mLblTime->Pattern = Lang::GetString("challenge_attack_time");
+        mStageTips->Pattern = Lang::GetString("back_daily_next");
+        mTableNode->SetUp(*mActivity, ClaimOrGo<Task>({mActivity, &BackFlowHardWorkActivity::SendReward}));
         mActivity->ModelChanged.Subscribe({this, &BackFlowHardWorkView::RefreshView}).AddTo(Disposables());
         mActivity->SendInfo();
     }
@@ -47,18 +47,18 @@ private:
     void RefreshView() {
         const DailyWelfare::ActivityEveryDayWelfareModel& model = *mActivity->Model;
         const int64_t midnight = TimeHelper::GetTomorrowTimeInSec();
-        m_tableNode->ShowTasks(model.ShownTasks());
-        m_lblStage->SetActive(model.MaxStage >= 1);
-        m_lblStage->SetText(Lang::GetString(Lang::Phase, model.CurStage, model.MaxStage));
-        m_lblTime->Until(mActivity->GetInfo().EndTime, {this, [this] { m_lblTime->SetText(""); }});
-        m_stageTips->SetActive(
-            AskForNext(*m_stageTips, midnight, *mActivity, {mActivity, &BackFlowHardWorkActivity::SendInfo}));
+        mTableNode->ShowTasks(model.ShownTasks());
+        mLblStage->SetActive(model.MaxStage >= 1);
+        mLblStage->SetText(Lang::GetString(Lang::Phase, model.CurStage, model.MaxStage));
+        mLblTime->Until(mActivity->GetInfo().EndTime, {this, [this] { mLblTime->SetText(""); }});
+        mStageTips->SetActive(
+            AskForNext(*mStageTips, midnight, *mActivity, {mActivity, &BackFlowHardWorkActivity::SendInfo}));
     }
 
     const Ref<BackFlowHardWorkActivity> mActivity;
-    Ref<StyledText> m_lblStage;
-    Ref<CountdownLabel> m_lblTime, m_stageTips;
-    Ref<ActivityTaskList> m_tableNode;
+    Ref<StyledText> mLblStage;
+    Ref<CountdownLabel> mLblTime, mStageTips;
+    Ref<ActivityTaskList> mTableNode;
 };
 
 }  // namespace

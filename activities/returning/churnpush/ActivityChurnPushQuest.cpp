@@ -18,8 +18,8 @@ ACTIVITY_MAKER(ActivityChurnPushQuest, ActivityChurnPushQuestView)
 
 void ActivityChurnPushDataCom::ParseFrom(const SFSObject& data) {
     ActivityInfo::ParseFrom(data);
-    data.Take("is_first", FirstEnter);
-    if (FirstEnter)
+    data.Take("is_first", mFirstEnter);
+    if (mFirstEnter)
         UIManager::AutoPopManager().AddPop({EnumPopType::ChurnActGuide,
                                             AfterPerLogin,
                                             {this, &ActivityChurnPushDataCom::ShowPopupView},
@@ -28,12 +28,12 @@ void ActivityChurnPushDataCom::ParseFrom(const SFSObject& data) {
 
 bool ActivityChurnPushDataCom::IsAutoPopup() const {
     const int64_t now = TimeHelper::GetWorldTimestampInSec();
-    return FirstEnter && StartTime < now && now < EndTime;
+    return mFirstEnter && StartTime < now && now < EndTime;
 }
 
 // The window that asks for a rating also serves as the welcome.
 void ActivityChurnPushDataCom::ShowPopupView() {
-    if (!std::exchange(FirstEnter, false)) return;
+    if (!std::exchange(mFirstEnter, false)) return;
     const auto showQuests = [] { Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventChurnPushQuest); };
     const auto onConfirm = [showQuests] {
         if (const Ptr<RateAppTipView> welcome = TopAlert<RateAppTipView>()) welcome->CloseAlert();

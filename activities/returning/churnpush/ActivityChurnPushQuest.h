@@ -15,7 +15,7 @@ private:
     bool IsAutoPopup() const;
     void ShowPopupView();
 
-    bool FirstEnter = false;  // he hasn't seen the welcome yet
+    bool mFirstEnter = false;  // he hasn't seen the welcome yet
 };
 
 struct ActivityChurnPushQuestItemModel : MissionModel {

@@ -21,7 +21,7 @@ private:
 
     const Ref<ActivityChurnPushQuest> mActivity;
     Ref<ActivityCommonTimeNode> mNodeTime;
-    Ref<ActivityTaskList> m_tableNode;
+    Ref<ActivityTaskList> mTableNode;
 };
 
 }  // namespace ChurnPush

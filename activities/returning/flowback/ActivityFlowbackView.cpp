@@ -10,12 +10,12 @@ namespace Flowback {
 ActivityFlowbackView::ActivityFlowbackView() : mActivity(GetActivity<ActivityFlowback>()) {}
 
 void ActivityFlowbackView::OnBind(Binder& node) {
-    node("mNodeTime", mNodeTime)("mNodeTabBtn", mTab)("m_tableNode", m_tableNode);
+    node("mNodeTime", mNodeTime)("mNodeTabBtn", mTab)("m_tableNode", mTableNode);
 }
 
 void ActivityFlowbackView::OnInitializeComponent() {
     mNodeTime->SetGameActivity(mActivity);
-    m_tableNode->SetUp(*mActivity, ClaimOrGo<ActivityFlowbackTaskModel>({mActivity, &ActivityFlowback::CmdGerReward}));
+    mTableNode->SetUp(*mActivity, ClaimOrGo<ActivityFlowbackTaskModel>({mActivity, &ActivityFlowback::CmdGerReward}));
     mTab->InitTabs(
         // "Growth", "Battles", "Supplies", "Friends"
         {Lang::GetString(165718), Lang::GetString(165719), Lang::GetString(165720), Lang::GetString(165721)});
@@ -46,7 +46,7 @@ void ActivityFlowbackView::RefreshView() {
 void ActivityFlowbackView::RefreshTask() {
     RefList<ActivityFlowbackTaskModel> shown = mActivity->Tasks;
     std::erase_if(shown, [this](const auto& task) { return task->TaskType != mTab->SelectedIndex(); });
-    m_tableNode->ShowTasks(shown);
+    mTableNode->ShowTasks(shown);
 }
 
 }  // namespace Flowback

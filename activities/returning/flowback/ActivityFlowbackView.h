@@ -23,7 +23,7 @@ private:
     const Ref<ActivityFlowback> mActivity;
     Ref<ActivityCommonTimeNode> mNodeTime;
     Ref<StyledTabView> mTab;
-    Ref<ActivityTaskList> m_tableNode;
+    Ref<ActivityTaskList> mTableNode;
 };
 
 }  // namespace Flowback

@@ -14,20 +14,20 @@ namespace CamelStore {
 ActivityCamelStoreView::ActivityCamelStoreView() : mActivity(GetActivity<ActivityCamelStore>()) {}
 
 void ActivityCamelStoreView::OnBind(Binder& node) {
-    node("mNodeTime", mNodeTime)("Top/m_Poster", m_Poster)("Top/Texts/mRefreshTime", mRefreshTime);
+    node("mNodeTime", mNodeTime)("Top/m_Poster", mPoster)("Top/Texts/mRefreshTime", mRefreshTime);
     node("Top/Texts/mRegularTips", mRegularTips)("mGoods", mGoods)("mSelectTips", mSelectTips);
     node("Bottom/mRefreshFreeBtn", mRefreshFreeBtn, [this] { mActivity->SendRefreshCmd(); });
     node("Bottom/mRefreshCoinBtn", mRefreshCoinBtn, &ActivityCamelStoreView::ClickCoinRefreshBtn);
     node("Bottom/mNoselectChargeBtn", mNoselectChargeBtn,
          [] { UIManager::CreateConfirmAlert(Lang::GetString("Bujishangdian_5")); });  // "Choose what you want first."
-    node("Bottom/ChargeNode", mChargeNode)("Bottom/ChargeNode/m_ChargeBtn", m_ChargeBtn);
+    node("Bottom/ChargeNode", mChargeNode)("Bottom/ChargeNode/m_ChargeBtn", mChargeBtn);
 }
 
 void ActivityCamelStoreView::OnInitializeComponent() {
     mNodeTime->SetGameActivity(mActivity);
-    if (!mActivity->Info.DisplayPoster.empty()) m_Poster->SetHotImageId(mActivity->Info.DisplayPoster);
+    if (!mActivity->Info.DisplayPoster.empty()) mPoster->SetHotImageId(mActivity->Info.DisplayPoster);
     mRefreshTime->Pattern = Lang::GetString("refresh_countdown");
-    m_ChargeBtn->SetUp(*mActivity, {this, &ActivityCamelStoreView::ClickBuyBtn});
+    mChargeBtn->SetUp(*mActivity, {this, &ActivityCamelStoreView::ClickBuyBtn});
     mActivity->PanelChanged.Subscribe({this, &ActivityCamelStoreView::RefreshView}).AddTo(Disposables());
     OnChangeSelected();
     mActivity->SendGetCmd();
@@ -82,7 +82,7 @@ void ActivityCamelStoreView::OnChangeSelected() {
     mSelectTips->SetText(tier ? Lang::GetString("Bujishangdian_4", picks, tier->Count) : "");
     mNoselectChargeBtn->SetActive(!tier);
     mChargeNode->SetActive(bool(tier));
-    if (tier) m_ChargeBtn->Show(tier->Offer());
+    if (tier) mChargeBtn->Show(tier->Offer());
     ShowGoods();
 }
 

@@ -28,14 +28,14 @@ private:
 
     const Ref<ActivityCamelStore> mActivity;
     Ref<ActivityCommonTimeNode> mNodeTime;
-    Ref<UIHotImage> m_Poster;
+    Ref<UIHotImage> mPoster;
     Ref<CountdownLabel> mRefreshTime;
     Ref<StyledText> mRegularTips, mSelectTips;
     Ref<TableView> mGoods;
     Ref<StyledButton> mRefreshFreeBtn, mNoselectChargeBtn;
     Ref<IconNumberButton> mRefreshCoinBtn;
     Ref<Node> mChargeNode;
-    Ref<PackButton> m_ChargeBtn;
+    Ref<PackButton> mChargeBtn;
     RefList<ItemModel> mSelectedItems;  // in the order in which he picked them
 };
 

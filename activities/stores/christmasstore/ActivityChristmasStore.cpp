@@ -142,7 +142,7 @@ void ActivityChristmasStore::HandlePurchase(GoldExchangeItem& pack, const SFSObj
 // ---- its life ----
 
 EffectValue ActivityChristmasStore::GetEffectValue(GameEffect effect, const AbsBuffParam*) {
-    return State() == EnumActivityState::End ? EffectValue() : EffectValue(double{EffectValues.Get(effect)});
+    return State() == EnumActivityState::End ? EffectValue() : EffectValue(double{mEffectValues.Get(effect)});
 }
 
 void ActivityChristmasStore::OnCreate() {
@@ -153,7 +153,7 @@ void ActivityChristmasStore::OnCreate() {
 void ActivityChristmasStore::OnParseActivityInfoData(const SFSObject& data) {
     GameActivity::OnParseActivityInfoData(data);
     // Effects that aren't listed keep their values, also in the push: it may name only those that have changed.
-    for (const auto& [effect, value] : EffectsIn(data)) EffectValues[effect] = value;
+    for (const auto& [effect, value] : EffectsIn(data)) mEffectValues[effect] = value;
     if (Info.Skin == Info.HasSkin) HandleSkin(data);
 }
 
@@ -165,7 +165,7 @@ void ActivityChristmasStore::OnAddPushCommandHandler() {
     };
     AddPushHandler("push.christmas.2019.vip.exchange", {this, onGiftBought});
     const auto onEffects = [this](const SFSObject& push) {
-        for (const auto& [effect, value] : EffectsIn(push)) EffectValues[effect] = value;
+        for (const auto& [effect, value] : EffectsIn(push)) mEffectValues[effect] = value;
     };
     AddPushHandler("push.christmas.2019.store.effect", {this, onEffects});
     AddPushHandler("push.christmas.2019.vip.store.info",

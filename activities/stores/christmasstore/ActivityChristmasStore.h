@@ -64,7 +64,7 @@ private:
     void HandleSkin(const SFSObject& data);
     void TakeStore(const SFSObject& data, int32_t storeType);
 
-    OrderedMap<GameEffect, float> EffectValues;  // those that he has; the panel lists what the pass brings
+    OrderedMap<GameEffect, float> mEffectValues;  // those that he has; the panel lists what the pass brings
 };
 
 }  // namespace ChristmasStore

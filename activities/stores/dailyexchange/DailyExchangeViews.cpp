@@ -27,7 +27,7 @@ void DailyExchangeView::OnCreateProvider() {
 void DailyExchangeView::OnCLickedHelpItem() { GameHelpSpec::ShowHelpTips(Lang::GetString(163930)); }
 
 void DailyExchangeView::OnBind(Binder& node) {
-    node("mLabelTime", mLabelTime)("mLabelDes", mLabelDes)("exchange_pb", exchange_pb)("mNodeContent", mNodeContent);
+    node("mLabelTime", mLabelTime)("mLabelDes", mLabelDes)("exchange_pb", mExchangePb)("mNodeContent", mNodeContent);
 }
 
 void DailyExchangeView::OnInitializeComponent() {
@@ -49,7 +49,7 @@ void DailyExchangeView::SetDailyExchangeView(const Ref<DailyExchangeModel>& data
                          .OnClick = {this, [this, reward] { OnClickGrandTotalItem(*reward); }},
                          .Text = Lang::GetString(Lang::Day, reward->NeedDays)});
     // Each row says how many days he has.
-    exchange_pb->ShowMarks(marks.empty() ? 0 : data->GrandTotalRewardInfoList.back()->CurrentDays, marks);
+    mExchangePb->ShowMarks(marks.empty() ? 0 : data->GrandTotalRewardInfoList.back()->CurrentDays, marks);
     mNodeContent->ShowTasks(data->DailyExchangeRewardInfoList);
 }
 

@@ -30,7 +30,7 @@ private:
     const Ref<DailyExchangeActivity> mActivity;
     Ref<CountdownLabel> mLabelTime;
     Ref<StyledText> mLabelDes;
-    Ref<RewardBar> exchange_pb;
+    Ref<RewardBar> mExchangePb;
     Ref<ActivityTaskList> mNodeContent;
 };
 

@@ -76,7 +76,7 @@ CrazyDiscountShopView::CrazyDiscountShopView() : mActivity(GetActivity<CrazyDisc
 
 void CrazyDiscountShopView::OnBind(Binder& node) {
     node("mNodeTime", mTimeNode)("NodeTop/mLabelTips", mLabelTips)("NodeTop/mGearLbl", mGearLbl);
-    node("txtTips", txtTips)("TableView", mTableView);
+    node("txtTips", mTxtTips)("TableView", mTableView);
 }
 
 void CrazyDiscountShopView::OnInitializeComponent() {
@@ -91,7 +91,7 @@ void CrazyDiscountShopView::RefreshView() {
     RefList<CrazyDiscountShopItemModel> packs = mActivity->Model.CrazyDiscountShopItemModels;
     std::erase_if(packs, [](const auto& pack) { return pack->Left() < 1; });
     ShowPoints();
-    txtTips->SetActive(packs.empty());
+    mTxtTips->SetActive(packs.empty());
     ShowRows<CrazyDiscountShopCell>(mTableView, packs);
 }
 

@@ -22,7 +22,7 @@ private:
     const Ref<CrazyDiscountShopActivity> mActivity;
     Ref<ActivityCommonTimeNode> mTimeNode;
     Ref<StyledText> mLabelTips, mGearLbl;
-    Ref<Node> txtTips;
+    Ref<Node> mTxtTips;
     Ref<TableView> mTableView;
 };
 

@@ -37,7 +37,7 @@ public:
 
 private:
     void OnBind(Binder& node) override {
-        node("BG", BG)("mNodeBox/mImgBox", mImgBox)("mNodeBox/mLblPrice", mLblPrice)("mNodeRwd", mNodeRwd);
+        node("BG", mBG)("mNodeBox/mImgBox", mImgBox)("mNodeBox/mLblPrice", mLblPrice)("mNodeRwd", mNodeRwd);
         node("Right/mLblLimit", mLblLimit)("Right/mBtnGet", mBtnGet, &ActivityExchangeGiftCell::OnBtnRwd);
     }
 
@@ -47,7 +47,7 @@ private:
                                             {168 / 255.f, 121 / 255.f, 33 / 255.f, 1}};
         const int32_t level = static_cast<int32_t>(mModel->Level);
         if (level < 1 || level > std::ssize(grounds)) return;
-        BG->SetColor(grounds[level - 1]);
+        mBG->SetColor(grounds[level - 1]);
         mImgBox->SetSprite(SpriteCollectionManager::GetSprite(Format("ActivityExchangeGift_box{0}", level)));
     }
 
@@ -65,7 +65,7 @@ private:
             UIManager::CreateConfirmAlert(Lang::GetString("Ganenhuikui_8"), &GoToRecommendedPacks);
     }
 
-    Ref<AdvancedImage> BG, mImgBox;
+    Ref<AdvancedImage> mBG, mImgBox;
     Ref<StyledText> mLblPrice, mLblLimit;
     Ref<RewardCardRow> mNodeRwd;
     Ref<StyledButton> mBtnGet;
@@ -77,8 +77,8 @@ private:
 ActivityExchangeGiftView::ActivityExchangeGiftView() : mActivity(GetActivity<ActivityExchangeGift>()) {}
 
 void ActivityExchangeGiftView::OnBind(Binder& node) {
-    node("mTimeNode", mTimeNode)("mTopNode/Texts/m_lblTip1", m_lblTip1)("mTopNode/Texts/m_lblTip2", m_lblTip2);
-    node("m_tableNode", m_tableNode);
+    node("mTimeNode", mTimeNode)("mTopNode/Texts/m_lblTip1", mLblTip1)("mTopNode/Texts/m_lblTip2", mLblTip2);
+    node("m_tableNode", mTableNode);
 }
 
 void ActivityExchangeGiftView::OnInitializeComponent() {
@@ -94,7 +94,7 @@ void ActivityExchangeGiftView::OnInitializeComponent() {
 
 void ActivityExchangeGiftView::RefreshView() {
     RefreshTopNode();
-    ShowRows<ActivityExchangeGiftCell>(m_tableNode, mActivity->ExchangeList);
+    ShowRows<ActivityExchangeGiftCell>(mTableNode, mActivity->ExchangeList);
 }
 
 void ActivityExchangeGiftView::RefreshTopNode() {
@@ -104,8 +104,8 @@ void ActivityExchangeGiftView::RefreshTopNode() {
         grades += (grades.empty() ? "" : "\n") +
                   Lang::GetString("Ganenhuikui_1", IAPDataProvider::GetDisplayPrice(grade->ProductId), grade->Points);
     // "Purchases bring no more points. Now exchange those that you have!"
-    m_lblTip1->SetText(mActivity->IsRewardTime() ? Lang::GetString("Ganenhuikui_3") : grades);
-    m_lblTip2->SetText(Lang::GetString("Ganenhuikui_2", Points(mActivity->CurPoint)));  // "Score: {0}"
+    mLblTip1->SetText(mActivity->IsRewardTime() ? Lang::GetString("Ganenhuikui_3") : grades);
+    mLblTip2->SetText(Lang::GetString("Ganenhuikui_2", Points(mActivity->CurPoint)));  // "Score: {0}"
 }
 
 }  // namespace ExchangeGift

@@ -20,8 +20,8 @@ private:
 
     const Ref<ActivityExchangeGift> mActivity;
     Ref<ActivityCommonTimeNode> mTimeNode;
-    Ref<StyledText> m_lblTip1, m_lblTip2;
-    Ref<TableView> m_tableNode;
+    Ref<StyledText> mLblTip1, mLblTip2;
+    Ref<TableView> mTableNode;
 };
 
 }  // namespace ExchangeGift

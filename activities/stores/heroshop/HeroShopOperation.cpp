@@ -31,7 +31,7 @@ void HeroShopOperation::OnAllSystemInitEnd() {
     Systems()
         .IAP()
         ->DataProvider.OnDataChanagedListener.Subscribe({this, &HeroShopOperation::ShowEntry})
-        .AddTo(SinceLogin);
+        .AddTo(mSinceLogin);
     Entry = nullptr;  // after a short loss of the line, the icons of all events have been removed
     ShowEntry();
 }

@@ -42,11 +42,11 @@ class HeroShopCell : public UIItem {
 public:
     void Binding(const HeroShopModel& model) {
         mHeroCard->SetData(Make<HeroCardInfo>(model.HeroSpecId, EnumHeroDataSource::Others));
-        m_newicon->SetPack(*model.Pack);
+        mNewicon->SetPack(*model.Pack);
     }
 
 private:
-    void OnBind(Binder& node) override { node("mHeroNode", mHeroCard)("m_newicon", m_newicon); }
+    void OnBind(Binder& node) override { node("mHeroNode", mHeroCard)("m_newicon", mNewicon); }
     void OnInitializeComponent() override {
         mHeroCard->CardStyle = EnumHeroCardMiddleStyle::IAP_Piece;
         mHeroCard->SetClickedListener(
@@ -54,7 +54,7 @@ private:
     }
 
     Ref<HeroCardMiddle> mHeroCard;
-    Ref<PackBadge> m_newicon;
+    Ref<PackBadge> mNewicon;
 };
 
 }  // namespace

@@ -89,11 +89,11 @@ private:
 MysteryStoreView::MysteryStoreView() : mActivity(GetActivity<ActivityMysteryStore>()) {}
 
 void MysteryStoreView::OnBind(Binder& node) {
-    node("TimeNode", TimeNode)("mTableView", mTableView)("mLblNoGift", mLblNoGift);
+    node("TimeNode", mTimeNode)("mTableView", mTableView)("mLblNoGift", mLblNoGift);
 }
 
 void MysteryStoreView::OnInitializeComponent() {
-    TimeNode->SetGameActivity(mActivity);
+    mTimeNode->SetGameActivity(mActivity);
     mActivity->ModelsChanged.Subscribe({this, &MysteryStoreView::Refresh}).AddTo(Disposables());
     mActivity->GetViewData();
 }

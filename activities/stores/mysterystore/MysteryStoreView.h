@@ -19,7 +19,7 @@ private:
     void Refresh();
 
     const Ref<ActivityMysteryStore> mActivity;
-    Ref<ActivityCommonTimeNode> TimeNode;
+    Ref<ActivityCommonTimeNode> mTimeNode;
     Ref<TableView> mTableView;
     Ref<Node> mLblNoGift;
 };

@@ -34,13 +34,13 @@ Ref<OptionalStoreView> OptionalStoreView::AddTo(UIContainer& container, Ptr<Node
 
 void OptionalStoreView::OnBind(Binder& node) {
     node("mNodeCD", mNodeCD)("mTabBtns", mTabBtns)("mSortBtns", mSortBtns);
-    node("mTopNode/Value/m_progress", m_progress)("mTopNode/Value/m_progress/mLblCost", mLblCost);
+    node("mTopNode/Value/m_progress", mProgress)("mTopNode/Value/m_progress/mLblCost", mLblCost);
     node("mTopNode/Value/mItemsList", &OptionalStoreView::OnListClick);
-    node("mTopNode/Buy/m_getGoldNumText", m_getGoldNumText)("mTopNode/Buy/m_costBtn", m_costBtn);
-    node("mTopNode/m_mainNode", m_mainNode, [this] { m_mainNode->SetActive(false); });
-    node("mTopNode/m_mainNode/m_picNode", m_picNode);
-    node("mTopNode/m_mainNode/Texts/Head/m_nameLabel", m_nameLabel)("mTopNode/m_mainNode/Texts/Head/mLblNum", mLblNum);
-    node("mTopNode/m_mainNode/Texts/m_desLabel", m_desLabel);
+    node("mTopNode/Buy/m_getGoldNumText", mGetGoldNumText)("mTopNode/Buy/m_costBtn", mCostBtn);
+    node("mTopNode/m_mainNode", mMainNode, [this] { mMainNode->SetActive(false); });
+    node("mTopNode/m_mainNode/m_picNode", mPicNode);
+    node("mTopNode/m_mainNode/Texts/Head/m_nameLabel", mNameLabel)("mTopNode/m_mainNode/Texts/Head/mLblNum", mLblNum);
+    node("mTopNode/m_mainNode/Texts/m_desLabel", mDesLabel);
     node("mGridTableView", mGridTableView)("mLabelNone", mLabelNone);
 }
 
@@ -51,8 +51,8 @@ void OptionalStoreView::OnInitializeComponent() {
                          Lang::GetString("buff_entrance_title"), Lang::GetString(Lang::Resources)});
     mSortBtns->onTabChanged.AddListener({this, &OptionalStoreView::RefreshTableView});
     mSortBtns->SetActive(false);  // hidden until there is something to sort
-    m_costBtn->SetUp(*mOwnActivity, [this](const PackOffer&) { OnBuyBtnClick(); });
-    m_picNode->SetClickActive(false);
+    mCostBtn->SetUp(*mOwnActivity, [this](const PackOffer&) { OnBuyBtnClick(); });
+    mPicNode->SetClickActive(false);
     mOwnActivity->PacksChanged.Subscribe({this, &OptionalStoreView::OnPacks}).AddTo(Disposables());
 }
 
@@ -88,15 +88,15 @@ void OptionalStoreView::ResetView() {
 }
 
 void OptionalStoreView::RefreshView() {
-    m_mainNode->SetActive(false);
+    mMainNode->SetActive(false);
     const Ref<OptionalStoreModel> pack = Selected();
     const int64_t total = pack ? mOwnActivity->SelectedGold(*pack) : 0;
     const int32_t limit = pack ? pack->GoldLimit : 0;
-    m_progress->SetValue(static_cast<float>(BarFill::Share(static_cast<double>(total), limit)));
+    mProgress->SetValue(static_cast<float>(BarFill::Share(static_cast<double>(total), limit)));
     mLblCost->SetText(RedUnless(total <= limit, std::to_string(total)) + Format("/{0}", limit));
     if (!pack) return;
-    m_getGoldNumText->SetText(NumberText(pack->Gold));
-    m_costBtn->Show({.PackId = pack->PackId()});
+    mGetGoldNumText->SetText(NumberText(pack->Gold));
+    mCostBtn->Show({.PackId = pack->PackId()});
 }
 
 // ---- the pool ----
@@ -140,11 +140,11 @@ void OptionalStoreView::OnPick(int32_t id) {
 }
 
 void OptionalStoreView::ShowDetails(const Ref<ItemPresenterInfo>& item) {
-    m_mainNode->SetActive(true);
-    m_nameLabel->SetText(item->Name());
-    m_desLabel->SetText(item->Desc());
+    mMainNode->SetActive(true);
+    mNameLabel->SetText(item->Name());
+    mDesLabel->SetText(item->Desc());
     mLblNum->SetText(item->Count.Value() > 1 ? Format("X{0}", item->Count.Value()) : "");
-    m_picNode->SetContext(item, EnumPresenterStyle::NormalStyle);
+    mPicNode->SetContext(item, EnumPresenterStyle::NormalStyle);
 }
 
 // ---- buttons ----

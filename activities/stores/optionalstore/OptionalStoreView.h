@@ -40,11 +40,11 @@ private:
     bool mIsInShop = false;
     Ref<ActivityCommonTimeNode> mNodeCD;
     Ref<StyledTabView> mTabBtns, mSortBtns;
-    Ref<StyledText> mLblCost, m_getGoldNumText, m_nameLabel, mLblNum, m_desLabel;
-    Ref<Slider> m_progress;
-    Ref<PackButton> m_costBtn;
-    Ref<ItemPresenter> m_picNode;
-    Ref<Node> m_mainNode, mLabelNone;
+    Ref<StyledText> mLblCost, mGetGoldNumText, mNameLabel, mLblNum, mDesLabel;
+    Ref<Slider> mProgress;
+    Ref<PackButton> mCostBtn;
+    Ref<ItemPresenter> mPicNode;
+    Ref<Node> mMainNode, mLabelNone;
     Ref<TableView> mGridTableView;
 };
 

@@ -15,19 +15,19 @@ namespace ResponsiveHouse {
 ResponsiveHouseView::ResponsiveHouseView() : mActivity(GetActivity<ResponsiveHouseActivity>()) {}
 
 void ResponsiveHouseView::OnBind(Binder& node) {
-    node("NodeTime", NodeTime)("TabBtns", mTabBtns);
-    node("NodeTab1Content", NodeTab1Content)("NodeTab1Content/Top/ItemCount", ItemCount);
-    node("NodeTab1Content/Top/ItemHotImage", ItemHotImage)("NodeTab1Content/Tab1TableNode", Tab1TableNode);
-    node("NodeTab1Content/Bottom/RefreshLeftTime", RefreshLeftTime);
-    node("NodeTab1Content/Bottom/BtnRefresh", BtnRefresh, &ResponsiveHouseView::RefreshRewards);
-    node("NodeTab1Content/Bottom/BtnFree", BtnFree, &ResponsiveHouseView::RefreshRewards);
-    node("Tab2TableNode", Tab2TableNode);
+    node("NodeTime", mNodeTime)("TabBtns", mTabBtns);
+    node("NodeTab1Content", mNodeTab1Content)("NodeTab1Content/Top/ItemCount", mItemCountLabel);
+    node("NodeTab1Content/Top/ItemHotImage", mItemHotImage)("NodeTab1Content/Tab1TableNode", mTab1TableNode);
+    node("NodeTab1Content/Bottom/RefreshLeftTime", mRefreshLeftTime);
+    node("NodeTab1Content/Bottom/BtnRefresh", mBtnRefresh, &ResponsiveHouseView::RefreshRewards);
+    node("NodeTab1Content/Bottom/BtnFree", mBtnFree, &ResponsiveHouseView::RefreshRewards);
+    node("Tab2TableNode", mTab2TableNode);
 }
 
 void ResponsiveHouseView::OnInitializeComponent() {
-    NodeTime->SetGameActivity(mActivity);
-    Tab2TableNode->SetUp(*mActivity,
-                         ClaimOrGo<ResponsiveHouseTaskModel>({mActivity, &ResponsiveHouseActivity::SendGetTaskCmd}));
+    mNodeTime->SetGameActivity(mActivity);
+    mTab2TableNode->SetUp(*mActivity,
+                          ClaimOrGo<ResponsiveHouseTaskModel>({mActivity, &ResponsiveHouseActivity::SendGetTaskCmd}));
     mTabBtns->InitTabs({Lang::GetString("rewards_list"), Lang::GetString("season_consum_tasks")});
     mTabBtns->onTabChanged.AddListener({this, &ResponsiveHouseView::OnTabClick});
     mActivity->ModelChanged.Subscribe({this, &ResponsiveHouseView::ShowModel}).AddTo(Disposables());
@@ -40,8 +40,8 @@ void ResponsiveHouseView::OnInitializeComponent() {
 void ResponsiveHouseView::SelectTabBtn(int32_t index) { mTabBtns->Select(index, /*force=*/true); }
 
 void ResponsiveHouseView::OnTabClick(int32_t index) {
-    NodeTab1Content->SetActive(index == 0);
-    Tab2TableNode->Root()->SetActive(index == 1);
+    mNodeTab1Content->SetActive(index == 0);
+    mTab2TableNode->Root()->SetActive(index == 1);
     index == 0 ? mActivity->SendRewardPanelCmd() : mActivity->SendTaskPanelCmd();
 }
 
@@ -53,15 +53,15 @@ void ResponsiveHouseView::ShowModel() {
     for (const Ref<ResponsiveHouseRewardModel>& pack : house.RewardModels)
         packs.Add<ActivityMultiLineRewardItem>(pack).Height(pack->Rewards.size() > cardsInALine ? twoLines : oneLine);
     const bool isFree = house.RefreshGold == 0;
-    ShowRows(Tab1TableNode, packs);
-    Tab2TableNode->ShowTasks(house.TaskModels);
+    ShowRows(mTab1TableNode, packs);
+    mTab2TableNode->ShowTasks(house.TaskModels);
     // "Changes left"
-    RefreshLeftTime->SetText(Format("{0}: {1}", Lang::GetString("season_consum5"), house.RefreshNum));
-    BtnFree->SetActive(isFree);
-    BtnRefresh->SetActive(!isFree);
-    BtnRefresh->SetSpriteName("ui_gold");
-    BtnRefresh->SetNumberText(std::to_string(house.RefreshGold));
-    BtnRefresh->SetInteractable(house.RefreshNum > 0);
+    mRefreshLeftTime->SetText(Format("{0}: {1}", Lang::GetString("season_consum5"), house.RefreshNum));
+    mBtnFree->SetActive(isFree);
+    mBtnRefresh->SetActive(!isFree);
+    mBtnRefresh->SetSpriteName("ui_gold");
+    mBtnRefresh->SetNumberText(std::to_string(house.RefreshGold));
+    mBtnRefresh->SetInteractable(house.RefreshNum > 0);
     ShowItem();
 }
 
@@ -69,9 +69,9 @@ void ResponsiveHouseView::ShowItem() {
     const Ptr<ItemInfo> item = Bag().EnsureGetItemById(mActivity->ItemId);
     if (!item) return;
     const auto showCount = [this, name = item->Name()](int64_t count) {
-        ItemCount->SetText(Format("{0}: {1}", name, count));
+        mItemCountLabel->SetText(Format("{0}: {1}", name, count));
     };
-    ItemHotImage->SetHotImageId(item->Icon());
+    mItemHotImage->SetHotImageId(item->Icon());
     mItemCount = item->Count.Subscribe({this, showCount});
 }
 

@@ -25,15 +25,15 @@ private:
     void RefreshRewards();
 
     const Ref<ResponsiveHouseActivity> mActivity;
-    Ref<ActivityCommonTimeNode> NodeTime;
+    Ref<ActivityCommonTimeNode> mNodeTime;
     Ref<StyledTabView> mTabBtns;
-    Ref<Node> NodeTab1Content;
-    Ref<StyledText> ItemCount, RefreshLeftTime;
-    Ref<UIHotImage> ItemHotImage;
-    Ref<TableView> Tab1TableNode;
-    Ref<ActivityTaskList> Tab2TableNode;
-    Ref<IconNumberButton> BtnRefresh;
-    Ref<StyledButton> BtnFree;
+    Ref<Node> mNodeTab1Content;
+    Ref<StyledText> mItemCountLabel, mRefreshLeftTime;
+    Ref<UIHotImage> mItemHotImage;
+    Ref<TableView> mTab1TableNode;
+    Ref<ActivityTaskList> mTab2TableNode;
+    Ref<IconNumberButton> mBtnRefresh;
+    Ref<StyledButton> mBtnFree;
     SerialDisposable mItemCount;
 };
 

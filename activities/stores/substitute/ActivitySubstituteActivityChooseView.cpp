@@ -53,16 +53,16 @@ public:
         mNodeItem->SetContextScaleSize(cardSize);
         mLblName->SetText(RewardSpec::GetNameByType(EnumRewardType{type}, -1));
         const float perUnit = GetActivity<ActivitySubstituteActivity>()->GetPointByKey(type);
-        Bar->SetValueChangeListener(nullptr);
-        Bar->SetSliderRange(0, OwnedOf(type));
-        Bar->SetStep(perUnit > 0 ? std::max(Truncate32(1 / perUnit), 1) : 1);  // about one point per step
+        mBar->SetValueChangeListener(nullptr);
+        mBar->SetSliderRange(0, OwnedOf(type));
+        mBar->SetStep(perUnit > 0 ? std::max(Truncate32(1 / perUnit), 1) : 1);  // about one point per step
         mCurrentCount = static_cast<int32_t>(choice->GetSelectItemCountByKey(type));
-        Bar->SetValue(mCurrentCount);
-        Bar->SetValueChangeListener({this, &ActivitySubstituteActivityChooseResCell::OnSliderSlide});
+        mBar->SetValue(mCurrentCount);
+        mBar->SetValueChangeListener({this, &ActivitySubstituteActivityChooseResCell::OnSliderSlide});
     }
 
 private:
-    void OnBind(Binder& node) override { node("Top/mNodeItem", mNodeItem)("Top/mLblName", mLblName)("Bar", Bar); }
+    void OnBind(Binder& node) override { node("Top/mNodeItem", mNodeItem)("Top/mLblName", mLblName)("Bar", mBar); }
 
     // Limits the amount to what fills the bar. The slider snaps to its steps, so it may show less, and then calls this
     // again.
@@ -73,7 +73,7 @@ private:
         // At exactly `most` it stays as it is: the slider may be there only because SetValue below has put it back.
         if (most != value) mShowTips = value < most;
         if (taken != value) {
-            Bar->SetValue(taken);
+            mBar->SetValue(taken);
             mShowTips = false;  // only once for each time that he drags it too far
         }
         mChoice->SetSelectItem(mResType, taken);
@@ -82,7 +82,7 @@ private:
     Ref<DonationChoice> mChoice;
     Ref<ItemCardWithNumber> mNodeItem;
     Ref<StyledText> mLblName;
-    Ref<TableViewSlideBarWithButton> Bar;
+    Ref<TableViewSlideBarWithButton> mBar;
     int32_t mResType = 0, mNeedPoint = 0, mCurrentCount = 0;
     bool mShowTips = true;
 };
@@ -127,21 +127,21 @@ void ActivitySubstituteActivityChooseView::OnBind(Binder& node) {
         if (offer.IsSoldOut()) return GoldExchangeMoreListView::ShowNormalItemListInfo(offer.Contents());
         GoldExchangeMoreListView::Open()->ShowIAPListView(pack, /*isShowLimitTime=*/true);
     });
-    node("TopNode/Goal/Progress", Progress)("TopNode/Goal/mLblProgress", mLblProgress);
+    node("TopNode/Goal/Progress", mProgress)("TopNode/Goal/mLblProgress", mLblProgress);
     node("TopNode/Goal/mLblPrice", mLblPrice);
     node("TopNode/mBtnBuy", mBtnBuy, &ActivitySubstituteActivityChooseView::OnBtnBuy);
-    node("TopTab", TopTab)("mNodeRes", mNodeRes)("mNodeItem", mNodeItem)("mNodeItem/TypeTab", TypeTab);
-    node("mNodeItem/ItemTableView", ItemTableView)("mNodeItem/mLblItemTip", mLblItemTip);
+    node("TopTab", mTopTab)("mNodeRes", mNodeRes)("mNodeItem", mNodeItem)("mNodeItem/TypeTab", mTypeTab);
+    node("mNodeItem/ItemTableView", mItemTableView)("mNodeItem/mLblItemTip", mLblItemTip);
     node("CCNode/mBtnDonate", &ActivitySubstituteActivityChooseView::OnBtnDonate);
 }
 
 void ActivitySubstituteActivityChooseView::OnInitializeComponent() {
-    TopTab->InitTabs({Lang::GetString(Lang::Resources), Lang::GetString("substitute_items")});
+    mTopTab->InitTabs({Lang::GetString(Lang::Resources), Lang::GetString("substitute_items")});
     // "All"
-    TypeTab->InitTabs({Lang::GetString(108522), Lang::GetString(Lang::Resources), Lang::GetString(Lang::SpeedUp),
-                       Lang::GetString("buff_entrance_title"), Lang::GetString("airplane_equippart_compose")});
-    TopTab->onTabChanged.AddListener({this, &ActivitySubstituteActivityChooseView::OnTopTabChange});
-    TypeTab->onTabChanged.AddListener({this, &ActivitySubstituteActivityChooseView::OnTypeTabChange});
+    mTypeTab->InitTabs({Lang::GetString(108522), Lang::GetString(Lang::Resources), Lang::GetString(Lang::SpeedUp),
+                        Lang::GetString("buff_entrance_title"), Lang::GetString("airplane_equippart_compose")});
+    mTopTab->onTabChanged.AddListener({this, &ActivitySubstituteActivityChooseView::OnTopTabChange});
+    mTypeTab->onTabChanged.AddListener({this, &ActivitySubstituteActivityChooseView::OnTypeTabChange});
     mChoice->SelectItemObserver.Subscribe({this, &ActivitySubstituteActivityChooseView::RefreshProgress})
         .AddTo(Disposables());
     mActivity->GiftBoughtObserver.Subscribe({this, &UIObject::Close}).AddTo(Disposables());
@@ -166,7 +166,7 @@ void ActivitySubstituteActivityChooseView::SetModel(const Ref<ActivitySubstitute
 
 void ActivitySubstituteActivityChooseView::RefreshProgress() {
     const int32_t points = mChoice->GetPointCount();
-    Progress->SetValue(BarFill::Share(points, mModel->NeedPoint));
+    mProgress->SetValue(BarFill::Share(points, mModel->NeedPoint));
     mLblProgress->SetText(Format("{0}/{1}", points, mModel->NeedPoint));
 }
 
@@ -180,10 +180,10 @@ void ActivitySubstituteActivityChooseView::OnTypeTabChange(int32_t index) {
     RefList<ItemInfo> items;
     for (const Ref<ItemInfo>& item : Bag().GetBagItemsByGroup(BagItemGroup{index}))
         if (item->Config->Donate_Points > 0) items.push_back(item);
-    ItemTableView->SetActive(!items.empty());
+    mItemTableView->SetActive(!items.empty());
     mLblItemTip->SetActive(items.empty());
     ShowRows<ActivitySubstituteActivityChooseItemCell>(
-        ItemTableView, items, [this](ActivitySubstituteActivityChooseItemCell& cell, const Ref<ItemInfo>& item) {
+        mItemTableView, items, [this](ActivitySubstituteActivityChooseItemCell& cell, const Ref<ItemInfo>& item) {
             cell.Show(item, mChoice->GetSelectItemCountByKey(item->Id), {this, [this, item] { OnItem(item); }});
         });
 }
@@ -194,7 +194,7 @@ void ActivitySubstituteActivityChooseView::OnItem(const Ref<ItemInfo>& item) {
                   chosen = static_cast<int32_t>(mChoice->GetSelectItemCountByKey(key));
     const auto choose = [this, key](int32_t count) {
         mChoice->SetSelectItem(key, count);
-        ItemTableView->RefreshDisplay();
+        mItemTableView->RefreshDisplay();
     };
     // "This is as much as you need." Also for a chosen item: to take it back, he first gives less of another.
     if (most < 1) return ToastOf("substitute_20");

@@ -34,12 +34,12 @@ private:
     const Ref<DonationChoice> mChoice;
     Ref<ActivitySubstituteActivityGiftModel> mModel;
     Ref<UIHotImage> mGiftIcon;
-    Ref<Slider> Progress;
+    Ref<Slider> mProgress;
     Ref<StyledText> mLblProgress, mLblPrice;
     Ref<StyledButton> mBtnBuy;
-    Ref<StyledTabView> TopTab, TypeTab;
+    Ref<StyledTabView> mTopTab, mTypeTab;
     Ref<Node> mNodeItem, mLblItemTip;
-    Ref<TableView> mNodeRes, ItemTableView;
+    Ref<TableView> mNodeRes, mItemTableView;
 };
 
 }  // namespace Substitute

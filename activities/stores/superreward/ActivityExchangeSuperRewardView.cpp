@@ -71,17 +71,17 @@ ActivityExchangeItemDialogModel::ActivityExchangeItemDialogModel(const Ref<ItemP
 void ActivityExchangeItemDialog::SetDialog(const ActivityExchangeItemDialogModel& model, Callback<> callback) {
     Alert()->SetClickBGClose(true);
     mCallback = std::move(callback);
-    txt_Title->SetText(model.Title);
+    mTxtTitle->SetText(model.Title);
     mExchangeItem->SetContext(model.ItemInfo);
-    m_itemDesc->SetText(model.ItemDesc);
-    m_itemDesc->SetActive(!model.ItemDesc.empty());
-    m_lblDesc->SetText(model.ExchangeDesc);
+    mItemDesc->SetText(model.ItemDesc);
+    mItemDesc->SetActive(!model.ItemDesc.empty());
+    mLblDesc->SetText(model.ExchangeDesc);
     mBtnBuy->SetPrice(model.Price);
 }
 
 void ActivityExchangeItemDialog::OnBind(Binder& node) {
-    node("Title/txt_Title", txt_Title)("Content/m_nodeIcon", mExchangeItem)("Content/m_itemDesc", m_itemDesc);
-    node("Content/m_lblDesc", m_lblDesc);
+    node("Title/txt_Title", mTxtTitle)("Content/m_nodeIcon", mExchangeItem)("Content/m_itemDesc", mItemDesc);
+    node("Content/m_lblDesc", mLblDesc);
     node("Bottom/mBtnBuy", mBtnBuy, [this] {
         if (!mBtnBuy->CheckPrice()) return;
         mCallback();

@@ -52,7 +52,7 @@ public:
 private:
     void OnBind(Binder& node) override;
 
-    Ref<StyledText> txt_Title, m_itemDesc, m_lblDesc;
+    Ref<StyledText> mTxtTitle, mItemDesc, mLblDesc;
     Ref<ItemCardWithNumber> mExchangeItem;
     Ref<ItemPriceButton> mBtnBuy;
     Callback<> mCallback;

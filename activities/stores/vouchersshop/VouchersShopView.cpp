@@ -16,7 +16,7 @@ VouchersShopView::VouchersShopView() : mOwnActivity(GetActivity<VouchersShopActi
 void VouchersShopView::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime)("mTabBtns", mTabBtns)("mNodeContent", mNodeContent);
     node("mNodeContent/mLblSubTitle", mLblSubTitle)("mNodeContent/mNodeGold", mNodeGold);
-    node("mNodeContent/mNodeGold/m_getGoldNumText", m_getGoldNumText)("mNodeContent/mTableView", mTableView);
+    node("mNodeContent/mNodeGold/m_getGoldNumText", mGetGoldNumText)("mNodeContent/mTableView", mTableView);
     node("mNodeContent/mLblTips", mLblTips)("mNodeContent/mLblLimit", mLblLimit);
     node("mNodeContent/Bottom/mBtnSale", mBtnSale, &VouchersShopView::OnBtnSaleClick);
     node("mNodeContent/Bottom/mBtnBuy", mBtnBuy);
@@ -57,7 +57,7 @@ void VouchersShopView::RefreshView() {
     if (!item) return;
     mLblSubTitle->SetText(item->IapName.Name);
     mNodeGold->SetActive(item->GoldDoller > 0);
-    m_getGoldNumText->SetText(NumberText(item->GoldDoller, "N0"));
+    mGetGoldNumText->SetText(NumberText(item->GoldDoller, "N0"));
     ShowRows<GoldExchangeItemInfoCell>(mTableView, item->ItemList());
     ShowSale(*pack);
 

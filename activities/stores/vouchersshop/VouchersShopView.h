@@ -29,7 +29,7 @@ private:
     Ref<ActivityCommonTimeNode> mNodeTime;
     Ref<StyledTabView> mTabBtns;
     Ref<Node> mNodeContent, mNodeGold;
-    Ref<StyledText> mLblSubTitle, m_getGoldNumText, mLblTips, mLblLimit;
+    Ref<StyledText> mLblSubTitle, mGetGoldNumText, mLblTips, mLblLimit;
     Ref<TableView> mTableView;
     Ref<ItemPriceButton> mBtnSale;
     Ref<PackButton> mBtnBuy;

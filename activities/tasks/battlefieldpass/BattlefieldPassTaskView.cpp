@@ -81,7 +81,7 @@ public:
 private:
     void OnBind(Binder& node) override {
         node("Title/txt_Title", mTxtTitle)("Content/mLevel", mLevel);
-        node("Content/m_listContainer", m_listContainer)("Content/mTipLb", mTipLb);
+        node("Content/m_listContainer", mListContainer)("Content/mTipLb", mTipLb);
     }
 
     void OnInitializeComponent() override {
@@ -104,14 +104,14 @@ private:
                             : mLevel->ShowScore(pass->Progress.Score, pass->Progress.LvUpNeedScore);
         }
         if (const Ptr<BattlefieldPassTaskModel> group = mActivity->Tasks.GetTaskModelByGroupId(mGroupId))
-            ShowRows<BattlefieldPassTaskDetailCell>(m_listContainer, group->TaskDetailList);
+            ShowRows<BattlefieldPassTaskDetailCell>(mListContainer, group->TaskDetailList);
     }
 
     const Ref<BattlefieldPassActivity> mActivity;
     std::string mGroupId;
     Ref<StyledText> mTxtTitle, mTipLb;
     Ref<LevelScoreBar> mLevel;
-    Ref<TableView> m_listContainer;
+    Ref<TableView> mListContainer;
 };
 
 // ---- the groups ----
@@ -163,10 +163,10 @@ private:
 
 BattlefieldPassTaskView::BattlefieldPassTaskView() : mActivity(GetActivity<BattlefieldPassActivity>()) {}
 
-void BattlefieldPassTaskView::OnBind(Binder& node) { node("mInfoList", mInfoList)("m_lblTip", m_lblTip); }
+void BattlefieldPassTaskView::OnBind(Binder& node) { node("mInfoList", mInfoList)("m_lblTip", mLblTip); }
 
 void BattlefieldPassTaskView::OnInitializeComponent() {
-    m_lblTip->SetText(mActivity->Info.GetLangString("battlefield_pass_24"));  // "Each task brings score for the..."
+    mLblTip->SetText(mActivity->Info.GetLangString("battlefield_pass_24"));  // "Each task brings score for the..."
     mActivity->SendBattlefieldPassTaskInfoGetCommand();
     AskEachDay(*mActivity, {mActivity, &BattlefieldPassActivity::SendBattlefieldPassTaskInfoGetCommand})
         .AddTo(Disposables());  // the next group opens

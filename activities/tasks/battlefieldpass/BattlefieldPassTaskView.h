@@ -20,7 +20,7 @@ private:
 
     const Ref<BattlefieldPassActivity> mActivity;
     Ref<TableView> mInfoList;
-    Ref<StyledText> m_lblTip;
+    Ref<StyledText> mLblTip;
 };
 
 }  // namespace BattlefieldPass

@@ -21,11 +21,11 @@ private:
     void OnInitializeComponent() override;
     void SetView();
 
-    const Ref<BattleFieldSupplyActivity> Activity;
+    const Ref<BattleFieldSupplyActivity> mActivity;
     Ref<ActivityCommonTimeNode> mNodeTime;
     Ref<UIHotImage> mPoster;
-    Ref<StyledText> m_titleLabel;
-    Ref<ActivityTaskList> m_infoList;
+    Ref<StyledText> mTitleLabel;
+    Ref<ActivityTaskList> mInfoList;
     Ref<TableView> mTable;  // the table of m_infoList
 };
 

@@ -22,36 +22,36 @@ public:
         const GameEffectGeneralProvider& effects = GameEffects();
         const int64_t end = Truncate64(effects.GetStatusEndTime(buff.StatusId));
         const bool works = end > TimeHelper::GetWorldTimestampInSec();
-        m_descTxt->SetText(buff.GetName());
+        mDescTxt->SetText(buff.GetName());
         mSprIcon->SetSprite(SpriteCollectionManager::GetSprite(buff.GetIconName()));
         mLblWork->SetText(works ? Lang::GetString("skill_short_label_work")
                                 : Lang::GetString("skill_short_label_notwork"));
         mLblWork->SetColorOverride(works ? EnumTextStyleColorOverride::Green : EnumTextStyleColorOverride::None);
-        m_progress->SetActive(works);
+        mProgress->SetActive(works);
         RemoveStandaloneEffect(std::exchange(mFlash, nullptr));
         if (!works) return;
 
         mFlash = CreateFlash(*this, mSprIcon->GetNode());
-        m_timeTxt->Pattern = Lang::GetString("challenge_attack_time");
-        m_timeTxt->OnTick = {this, [this, whole = std::max(buff.GetTime(), 1)](int32_t left) {
-                                 m_progress->SetValue(static_cast<double>(left) / whole);
-                             }};
-        m_timeTxt->Until(end, {this, [this, buff] { Binding(buff); }});
+        mTimeTxt->Pattern = Lang::GetString("challenge_attack_time");
+        mTimeTxt->OnTick = {this, [this, whole = std::max(buff.GetTime(), 1)](int32_t left) {
+                                mProgress->SetValue(static_cast<double>(left) / whole);
+                            }};
+        mTimeTxt->Until(end, {this, [this, buff] { Binding(buff); }});
     }
 
 private:
     void OnBind(Binder& node) override {
         node("mSprIcon", mSprIcon);
-        node("Texts/m_descTxt", m_descTxt);
-        node("Texts/m_progress", m_progress);
-        node("Texts/m_progress/m_timeTxt", m_timeTxt);
+        node("Texts/m_descTxt", mDescTxt);
+        node("Texts/m_progress", mProgress);
+        node("Texts/m_progress/m_timeTxt", mTimeTxt);
         node("mLblWork", mLblWork);
     }
 
     Ref<AdvancedImage> mSprIcon;
-    Ref<StyledText> m_descTxt, mLblWork;
-    Ref<Slider> m_progress;
-    Ref<CountdownLabel> m_timeTxt;
+    Ref<StyledText> mDescTxt, mLblWork;
+    Ref<Slider> mProgress;
+    Ref<CountdownLabel> mTimeTxt;
     Ref<UIEffectProperty> mFlash;
 };
 

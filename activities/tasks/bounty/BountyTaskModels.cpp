@@ -14,7 +14,7 @@ void BountyTaskDataCom::ParseFrom(const SFSObject& data) {
 }
 
 void BountyTaskDataCom::SetRefreshBulb(bool on) {
-    _refreshBulb = on;
+    mRefreshBulb = on;
     if (on) Bulb.SetValue(true);
 }
 

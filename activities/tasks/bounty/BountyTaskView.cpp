@@ -23,7 +23,7 @@ void BountyTaskView::OnBind(Binder& node) {
     node("mNodeTab1Content", mNodeTab1Content);
     node("mNodeTab1Content/Poster/mSprPost", mSprPost);
     node("mNodeTab1Content/Poster/mBoxSection", mBoxSection);
-    node("mNodeTab1Content/Poster/mBoxSection/Texts/m_progress", m_progress);
+    node("mNodeTab1Content/Poster/mBoxSection/Texts/m_progress", mProgress);
     node("mNodeTab1Content/Poster/mBoxSection/Texts/m_progress/mLblProgress", mLblProgress);
     node("mNodeTab1Content/Poster/mBoxSection/Texts/mLblProgress1", mLblProgress1);
     node("mNodeTab1Content/Poster/mBoxSection/mNodeBox", mNodeBox);
@@ -82,7 +82,7 @@ void BountyTaskView::ShowBox() {
     mLblProgress2->SetActive(model.Tc >= model.Mn);
     mLblProgress->SetText(Format("{0} {1}/{2}", Lang::GetString("consume_progress"), model.Co, model.Al));
     mLblProgress1->SetText(Lang::GetString("consume_progress1", model.Mn));  // "You can open up to {0}..."
-    m_progress->SetValue(BarFill::Share(model.Co, model.Al));
+    mProgress->SetValue(BarFill::Share(model.Co, model.Al));
     RemoveStandaloneEffect(std::exchange(mBoxFlash, nullptr));
     if (model.Co >= model.Al && model.Al != 0) mBoxFlash = CreateFlash(*this, mNodeBox);
 }

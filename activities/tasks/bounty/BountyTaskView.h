@@ -34,7 +34,7 @@ private:
     Ref<UIHotImage> mSprPost;
     Ref<Node> mBoxSection, mNodeBox;
     Ref<AdvancedImage> mSprBox;
-    Ref<Slider> m_progress;
+    Ref<Slider> mProgress;
     Ref<StyledText> mLblProgress, mLblProgress1;
     Ref<Node> mLblProgress2, mSprBuffTips;
     Ref<ActivityTaskList> mTasks;

@@ -15,8 +15,8 @@ ActivityCultivateDragView::ActivityCultivateDragView() : mActivity(GetActivity<A
 
 void ActivityCultivateDragView::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime)("Tab", mTabBtn)("mContent", mContent)("mContent/CCNode/exchange_pb", mBar);
-    node("mContent/CCNode/BigRwd/BigRwdImg", BigRwdImg, &ActivityCultivateDragView::OnBtnFinalRwd);
-    node("mContent/CCNode/BigRwd/BigRwdLbl", BigRwdLbl)("mContent/TableView", mTasks);
+    node("mContent/CCNode/BigRwd/BigRwdImg", mBigRwdImg, &ActivityCultivateDragView::OnBtnFinalRwd);
+    node("mContent/CCNode/BigRwd/BigRwdLbl", mBigRwdLbl)("mContent/TableView", mTasks);
 }
 
 void ActivityCultivateDragView::OnInitializeComponent() {
@@ -67,11 +67,11 @@ void ActivityCultivateDragView::RefreshRwdItem(const CultivateDragModel& group) 
                              .At = (static_cast<double>(marks.size()) + 0.5) / (group.BigRwds.size() - 1)});
     mBar->ShowMarks(group.FinishedTaskCount, marks, group.Fill());
 
-    BigRwdImg->GetNode()->Parent()->SetActive(last != nullptr);
+    mBigRwdImg->GetNode()->Parent()->SetActive(last != nullptr);
     if (!last) return;
-    BigRwdLbl->SetText(Format("{0:N0}", last->Target));
-    if (const Ref<Sprite> sprite = SpriteCollectionManager::GetSprite(icon + "_Big")) BigRwdImg->SetSprite(sprite);
-    ImageExtension::SetGrayForUI(BigRwdImg, last->Received);
+    mBigRwdLbl->SetText(Format("{0:N0}", last->Target));
+    if (const Ref<Sprite> sprite = SpriteCollectionManager::GetSprite(icon + "_Big")) mBigRwdImg->SetSprite(sprite);
+    ImageExtension::SetGrayForUI(mBigRwdImg, last->Received);
 }
 
 void ActivityCultivateDragView::OnBtnFinalRwd() {

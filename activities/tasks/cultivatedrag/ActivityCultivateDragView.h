@@ -33,8 +33,8 @@ private:
     Ref<ActivityCommonTimeNode> mNodeTime;
     Ref<StyledTabView> mTabBtn;
     Ref<RewardBar> mBar;
-    Ref<AdvancedImage> BigRwdImg;
-    Ref<StyledText> BigRwdLbl;
+    Ref<AdvancedImage> mBigRwdImg;
+    Ref<StyledText> mBigRwdLbl;
     Ref<Node> mContent;
     Ref<ActivityTaskList> mTasks;
 };

@@ -39,19 +39,19 @@ const WelfareLook& LookOf(EnumActivityEventType type) {
 ActivityEveryDayWelfareView::ActivityEveryDayWelfareView(Ptr<EveryDayWelfareActivity> activity) : mActivity(activity) {}
 
 void ActivityEveryDayWelfareView::OnBind(Binder& node) {
-    node("Time/m_lblTime", m_lblTime)("Time/m_stageTips", m_stageTips)("Time/mBtnTip", [this] {
+    node("Time/m_lblTime", mLblTime)("Time/m_stageTips", mStageTips)("Time/mBtnTip", [this] {
         GameHelpSpec::ShowHelpTips(Lang::GetString(LookOf(mActivity->ActivityType()).help));
     });
-    node("CCNode/m_hotBg", m_hotBg)("CCNode/m_lblTip", m_lblTip);
-    node("CCNode/m_lblStage", m_lblStage);
-    node("m_tableNode", m_tableNode);
+    node("CCNode/m_hotBg", mHotBg)("CCNode/m_lblTip", mLblTip);
+    node("CCNode/m_lblStage", mLblStage);
+    node("m_tableNode", mTableNode);
 }
 
 void ActivityEveryDayWelfareView::OnInitializeComponent() {
     ShowPoster();
-    m_lblTime->Pattern = Lang::GetString("challenge_attack_time");
-    m_tableNode->SetUp(*mActivity, ClaimOrGo<ActivityEveryDayWelfareRewardItemData>(
-                                       {mActivity, &EveryDayWelfareActivity::SendReward}));
+    mLblTime->Pattern = Lang::GetString("challenge_attack_time");
+    mTableNode->SetUp(*mActivity, ClaimOrGo<ActivityEveryDayWelfareRewardItemData>(
+                                      {mActivity, &EveryDayWelfareActivity::SendReward}));
     mActivity->ModelChanged.Subscribe({this, &ActivityEveryDayWelfareView::ShowModel}).AddTo(Disposables());
     mActivity->SendInfo();
 }
@@ -65,23 +65,23 @@ void ActivityEveryDayWelfareView::ShowPoster() {
     // Only the first of these events has festivals, each with its own version of that poster.
     if (festival && festival->Skin == SkinActivityInfoV2::HasSkin && !festival->DisplayPoster.empty())
         poster = festival->DisplayPoster;
-    m_hotBg->SetHotImageId(poster);
-    m_lblTip->SetText(*look.tip ? Lang::GetString(look.tip) : "");
+    mHotBg->SetHotImageId(poster);
+    mLblTip->SetText(*look.tip ? Lang::GetString(look.tip) : "");
 }
 
 void ActivityEveryDayWelfareView::ShowModel() {
     const ActivityEveryDayWelfareModel& model = *mActivity->Model;
-    m_tableNode->ShowTasks(model.ShownTasks());
-    m_lblStage->SetText(model.MaxStage < 1 ? "" : Lang::GetString(Lang::Phase, model.CurStage, model.MaxStage));
-    m_stageTips->SetActive(model.MaxStage >= 1);
+    mTableNode->ShowTasks(model.ShownTasks());
+    mLblStage->SetText(model.MaxStage < 1 ? "" : Lang::GetString(Lang::Phase, model.CurStage, model.MaxStage));
+    mStageTips->SetActive(model.MaxStage >= 1);
     ShowTimeLeft();
 }
 
 // A stage ends at midnight; then other tasks come.
 void ActivityEveryDayWelfareView::ShowTimeLeft() {
     const int64_t next = mActivity->Model->MaxStage >= 1 ? TimeHelper::GetTomorrowTimeInSec() : 0;
-    if (!AskForNext(*m_lblTime, next, *mActivity, {mActivity, &EveryDayWelfareActivity::SendInfo}))
-        m_lblTime->Until(mActivity->GetInfo().EndTime);
+    if (!AskForNext(*mLblTime, next, *mActivity, {mActivity, &EveryDayWelfareActivity::SendInfo}))
+        mLblTime->Until(mActivity->GetInfo().EndTime);
 }
 
 }  // namespace DailyWelfare

@@ -21,11 +21,11 @@ private:
     void ShowTimeLeft();
 
     const Ref<EveryDayWelfareActivity> mActivity;
-    Ref<UIHotImage> m_hotBg;
-    Ref<StyledText> m_lblTip, m_lblStage;
-    Ref<CountdownLabel> m_lblTime;
-    Ref<Node> m_stageTips;
-    Ref<ActivityTaskList> m_tableNode;
+    Ref<UIHotImage> mHotBg;
+    Ref<StyledText> mLblTip, mLblStage;
+    Ref<CountdownLabel> mLblTime;
+    Ref<Node> mStageTips;
+    Ref<ActivityTaskList> mTableNode;
 };
 
 }  // namespace DailyWelfare

@@ -25,13 +25,13 @@ public:
         mActivity = activity;
         mLevel = level;
         mSpr9Bg->SetActive(level->Id % 2 == 1);
-        m_num->SetText(std::to_string(level->Id));
+        mNum->SetText(std::to_string(level->Id));
         Show(mItem1, level->First, Activity::FirstReward);
         Show(mItem2, level->Second, Activity::SecondReward);
     }
 
 private:
-    void OnBind(Binder& node) override { node("mSpr9Bg", mSpr9Bg)("m_num", m_num)("mItem1", mItem1)("mItem2", mItem2); }
+    void OnBind(Binder& node) override { node("mSpr9Bg", mSpr9Bg)("m_num", mNum)("mItem1", mItem1)("mItem2", mItem2); }
 
     void Show(const Ref<BattlefieldPassRewardItem>& item, const ActivityGentleSecretModel::Reward& reward,
               Activity::RewardKind kind) {
@@ -54,7 +54,7 @@ private:
     Ref<Activity> mActivity;
     Ref<ActivityGentleSecretModel> mLevel;
     Ref<Node> mSpr9Bg;
-    Ref<StyledText> m_num;
+    Ref<StyledText> mNum;
     Ref<BattlefieldPassRewardItem> mItem1, mItem2;
 };
 
@@ -67,13 +67,13 @@ ActivityGentleSecretView::ActivityGentleSecretView(const Ref<ActivityGentleSecre
     : mActivity(activity) {}
 
 void ActivityGentleSecretView::OnBind(Binder& node) {
-    node("mNodeTime", mNodeTime)("Top/m_bg", m_bg)("Top/Texts/Stage/m_lblStage", m_lblStage);
+    node("mNodeTime", mNodeTime)("Top/m_bg", mBg)("Top/Texts/Stage/m_lblStage", mLblStage);
     node("Top/Texts/Level/mLevel", mLevel);
-    node("Top/m_btnBuy", m_btnBuy, &ActivityGentleSecretView::OnBtnBuyClicked)("mTab", mTab);
-    node("mTabNode1", mTabNode1)("mTabNode1/Titles/m_lblTitle2", m_lblTitle2);
-    node("mTabNode1/Titles/m_lblTitle3", m_lblTitle3)("mTabNode1/mLevels", mLevels);
-    node("mTabNode2", mTabNode2)("mTabNode2/m_lblTaskCount", m_lblTaskCount)("mTabNode2/mTasks", mTasks);
-    node("mTabNode2/Bottom/m_lblTip", m_lblTip);
+    node("Top/m_btnBuy", mBtnBuy, &ActivityGentleSecretView::OnBtnBuyClicked)("mTab", mTab);
+    node("mTabNode1", mTabNode1)("mTabNode1/Titles/m_lblTitle2", mLblTitle2);
+    node("mTabNode1/Titles/m_lblTitle3", mLblTitle3)("mTabNode1/mLevels", mLevels);
+    node("mTabNode2", mTabNode2)("mTabNode2/m_lblTaskCount", mLblTaskCount)("mTabNode2/mTasks", mTasks);
+    node("mTabNode2/Bottom/m_lblTip", mLblTip);
     node("mTabNode2/Bottom/mBtnRefresh", mBtnRefresh, &ActivityGentleSecretView::OnBtnRefreshClicked);
     node("mTabNode2/Bottom/mBtnFree", mBtnFree, &ActivityGentleSecretView::OnBtnRefreshClicked);
 }
@@ -81,8 +81,8 @@ void ActivityGentleSecretView::OnBind(Binder& node) {
 void ActivityGentleSecretView::OnInitializeComponent() {
     const SecretTrack& track = mActivity->Track;
     mNodeTime->SetGameActivity(mActivity);
-    m_lblTitle2->SetText(Lang::GetString(track.Name));
-    m_lblTitle3->SetText(Lang::GetString(track.SuperName));
+    mLblTitle2->SetText(Lang::GetString(track.Name));
+    mLblTitle3->SetText(Lang::GetString(track.SuperName));
     mTab->InitTabs({Lang::GetString(Lang::Rewards), Lang::GetString("battlefield_pass_7")});  // "Tasks"
     mTab->onTabChanged.AddListener({this, &ActivityGentleSecretView::OnTabChange});
     mTasks->SetUp(*mActivity, ClaimOrGo<ActivityGentleSecretRwdModel>(
@@ -120,9 +120,9 @@ void ActivityGentleSecretView::RefreshView() {
 void ActivityGentleSecretView::RefreshTop() {
     const SecretTrack& track = mActivity->Track;
     const bool isSuper = mActivity->Unlock;
-    m_bg->SetHotImageId(isSuper ? track.SuperPicture : track.Picture);
-    m_lblStage->SetText(Lang::GetString(isSuper ? track.SuperName : track.Name));
-    m_btnBuy->SetButtonText(Lang::GetString(isSuper ? 164810 : 164802));  // "Buy Points", "Get the Pack"
+    mBg->SetHotImageId(isSuper ? track.SuperPicture : track.Picture);
+    mLblStage->SetText(Lang::GetString(isSuper ? track.SuperName : track.Name));
+    mBtnBuy->SetButtonText(Lang::GetString(isSuper ? 164810 : 164802));  // "Buy Points", "Get the Pack"
     mLevel->ShowLevel(mActivity->Lv, isSuper ? 2 : 1);
     if (mActivity->NeedScore > 0) mLevel->ShowScore(mActivity->CurScore, mActivity->NeedScore);
 }
@@ -131,13 +131,13 @@ void ActivityGentleSecretView::RefreshTasks() {
     const Activity& event = *mActivity;
     mTasks->ShowTasks(event.Tasks);
     // "You have done all tasks.", "Tasks done: {0}/{1}"
-    m_lblTaskCount->SetText(event.IsMaxTask ? Lang::GetString(164807)
-                                            : Lang::GetString(164806, event.CurTask, event.MaxTaskNum));
-    m_lblTip->SetText(Lang::GetString(164832, event.UpdateNum, event.UpdateCount));  // "You can change your..."
+    mLblTaskCount->SetText(event.IsMaxTask ? Lang::GetString(164807)
+                                           : Lang::GetString(164806, event.CurTask, event.MaxTaskNum));
+    mLblTip->SetText(Lang::GetString(164832, event.UpdateNum, event.UpdateCount));  // "You can change your..."
     // Green while a bonus lets him change them more often. Our tables have none, and the numbers are the server's.
     const GameEffectGeneralProvider& effects = GameEffects();
     const bool hasMore = effects.GetEffectValue(GameEffect::GENTLE_SECRET_REFRESH_FREE_NUM).FloatValue() != 0;
-    m_lblTip->SetColorOverride(hasMore ? EnumTextStyleColorOverride::Green : EnumTextStyleColorOverride::None);
+    mLblTip->SetColorOverride(hasMore ? EnumTextStyleColorOverride::Green : EnumTextStyleColorOverride::None);
     mBtnRefresh->SetSpriteName("ui_gold");
     mBtnRefresh->SetNumberText(std::to_string(event.GoldNum));
     mBtnRefresh->SetInteractable(event.CanRefresh() && event.UpdateNum > 0);
@@ -156,7 +156,7 @@ void ActivityGentleSecretView::OnBtnBuyClicked() {
         event->SendGetScoreCmd(count, done);
     };
     const Ref<ItemStoreBuy> panel = OpenAlert<ItemStoreBuy>();
-    panel->InitStoreBuy(RewardItemFactory::CreateRewardItem(event.Track.Score, 1, ""), m_btnBuy->GetNode()->Position(),
+    panel->InitStoreBuy(RewardItemFactory::CreateRewardItem(event.Track.Score, 1, ""), mBtnBuy->GetNode()->Position(),
                         event.BuyScoreByPoint ? IconType::VoucherCoins : IconType::Gold, event.ScorePrice,
                         (event.BuyScoreByPoint ? player.ToyPoints : player.Gold).Value(), buy, event.ScoreToTheEnd());
     panel->SetTitle(Lang::GetString(164810));  // "Buy Points"

@@ -27,10 +27,10 @@ private:
 
     const Ref<ActivityGentleSecretActivity> mActivity;
     Ref<ActivityCommonTimeNode> mNodeTime;
-    Ref<UIHotImage> m_bg;
+    Ref<UIHotImage> mBg;
     Ref<LevelScoreBar> mLevel;
-    Ref<StyledText> m_lblStage, m_lblTaskCount, m_lblTitle2, m_lblTitle3, m_lblTip;
-    Ref<StyledButton> m_btnBuy, mBtnFree;
+    Ref<StyledText> mLblStage, mLblTaskCount, mLblTitle2, mLblTitle3, mLblTip;
+    Ref<StyledButton> mBtnBuy, mBtnFree;
     Ref<IconNumberButton> mBtnRefresh;
     Ref<StyledTabView> mTab;
     Ref<Node> mTabNode1, mTabNode2;

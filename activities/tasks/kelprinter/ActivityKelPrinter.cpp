@@ -28,7 +28,7 @@ double ActivityKelPrinter::GetProgress(int32_t score) const {
 }
 
 bool ActivityKelPrinter::CanPlayPrinterAnimation() const {
-    return CurScore - LastScore.value_or(CurScore) >= std::max(TotalScore / printerScale, 1);
+    return CurScore - mLastScore.value_or(CurScore) >= std::max(TotalScore / printerScale, 1);
 }
 
 // ---- requests ----
@@ -43,7 +43,7 @@ void ActivityKelPrinter::OnPanel(const SFSObject& reply) {
     if (reply.ContainsKey("fra")) FinalRewardInfoList = RewardItemFactory::CreateRewardItems(reply.GetSFSArray("fra"));
     TotalScore = reply.EnsureGetInt("ftp");
     CurScore = reply.EnsureGetInt("cp");
-    LastScore = std::min(LastScore.value_or(CurScore), CurScore);  // the event's next round begins at 0
+    mLastScore = std::min(mLastScore.value_or(CurScore), CurScore);  // the event's next round begins at 0
     TellChanged();
 }
 

@@ -29,9 +29,9 @@ public:
 
     // ---- its bar moves only once there is a step to show, from where it stood last ----
     double GetProgress(int32_t score) const;  // in whole steps, from 0 to 1
-    double LastProgress() const { return GetProgress(LastScore.value_or(CurScore)); }
+    double LastProgress() const { return GetProgress(mLastScore.value_or(CurScore)); }
     bool CanPlayPrinterAnimation() const;
-    void UpdateLastScore() { LastScore = CurScore; }
+    void UpdateLastScore() { mLastScore = CurScore; }
 
     void GetKelPrinterPanelData();
     void GetKelPrinterRewardCmd(const KelPrinterTaskRewardModel& task);
@@ -45,7 +45,7 @@ private:
     void OnPanel(const SFSObject& reply);
     void TellChanged();
 
-    std::optional<int32_t> LastScore;  // null before the first data after the login
+    std::optional<int32_t> mLastScore;  // null before the first data after the login
 };
 
 }  // namespace KelPrinter

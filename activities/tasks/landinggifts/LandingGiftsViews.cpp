@@ -13,41 +13,42 @@ namespace LandingGifts {
 LandingGiftsContent::LandingGiftsContent() : mActivity(GetActivity<LandingGiftsActivity>()) {}
 
 void LandingGiftsContent::OnBind(Binder& node) {
-    node("Des", Des)("RewardContent", RewardContent);
-    node("RewardBtn", RewardBtn, [this] { mActivity->SendLandingGiftsRewardCmd(OnClaimed); });
+    node("Des", mDes)("RewardContent", mRewardContent);
+    node("RewardBtn", mRewardBtn, [this] { mActivity->SendLandingGiftsRewardCmd(OnClaimed); });
 }
 
 void LandingGiftsContent::OnInitializeComponent() {
     constexpr float cardSide = 78;
     constexpr size_t mostCards = 12;
-    Des->SetText(mActivity->Info.GetLangString("log_in_reward_2"));  // "A transport plane has dropped supplies over..."
-    RewardContent->SetRewards(mActivity->Info.RewardInfo, cardSide, mostCards);
+    mDes->SetText(
+        mActivity->Info.GetLangString("log_in_reward_2"));  // "A transport plane has dropped supplies over..."
+    mRewardContent->SetRewards(mActivity->Info.RewardInfo, cardSide, mostCards);
     mActivity->BoolNotify().Subscribe({this, &LandingGiftsContent::SetRewardBtn}).AddTo(Disposables());
 }
 
 void LandingGiftsContent::SetRewardBtn(bool getReward) {
-    RewardBtn->SetInteractable(getReward);
-    RewardBtn->SetButtonText(Lang::GetString(getReward ? "137403" : "got_reward"));  // "Claim"
+    mRewardBtn->SetInteractable(getReward);
+    mRewardBtn->SetButtonText(Lang::GetString(getReward ? "137403" : "got_reward"));  // "Claim"
 }
 
 // ---- the page ----
 
 void LandingGiftsActivityView::OnBind(Binder& node) {
-    node("mNodeTime", mNodeTime)("Banner/BG", BG)("mContent", mContent);
+    node("mNodeTime", mNodeTime)("Banner/BG", mBG)("mContent", mContent);
 }
 
 void LandingGiftsActivityView::OnInitializeComponent() {
     const Ptr<LandingGiftsActivity> activity = GetActivity<LandingGiftsActivity>();
     mNodeTime->SetGameActivity(activity);
-    BG->SetHotImageId(activity->Info.GetString("LandingGiftsActivityBg"));
+    mBG->SetHotImageId(activity->Info.GetString("LandingGiftsActivityBg"));
 }
 
 // ---- the window ----
 
-void LandingGiftsToastView::OnBind(Binder& node) { node("Banner/HotImage", HotImage)("mContent", mContent); }
+void LandingGiftsToastView::OnBind(Binder& node) { node("Banner/HotImage", mHotImage)("mContent", mContent); }
 
 void LandingGiftsToastView::OnInitializeComponent() {
-    HotImage->SetHotImageId(GetActivity<LandingGiftsActivity>()->Info.GetString("LandingGiftsToastBg"));
+    mHotImage->SetHotImageId(GetActivity<LandingGiftsActivity>()->Info.GetString("LandingGiftsToastBg"));
     mContent->OnClaimed = {this, &LandingGiftsToastView::CloseAlert};
 }
 

@@ -22,9 +22,9 @@ private:
     void SetRewardBtn(bool getReward);
 
     const Ref<LandingGiftsActivity> mActivity;
-    Ref<StyledText> Des;
-    Ref<RewardCardRow> RewardContent;
-    Ref<StyledButton> RewardBtn;
+    Ref<StyledText> mDes;
+    Ref<RewardCardRow> mRewardContent;
+    Ref<StyledButton> mRewardBtn;
 };
 
 class LandingGiftsActivityView : public UIItem {
@@ -32,7 +32,7 @@ class LandingGiftsActivityView : public UIItem {
     void OnInitializeComponent() override;
 
     Ref<ActivityCommonTimeNode> mNodeTime;
-    Ref<UIHotImage> BG;
+    Ref<UIHotImage> mBG;
     Ref<LandingGiftsContent> mContent;
 };
 
@@ -44,7 +44,7 @@ private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
 
-    Ref<UIHotImage> HotImage;
+    Ref<UIHotImage> mHotImage;
     Ref<LandingGiftsContent> mContent;
 };
 

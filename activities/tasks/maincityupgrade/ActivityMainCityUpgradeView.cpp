@@ -7,20 +7,20 @@
 
 namespace MainCityUpgrade {
 
-ActivityMainCityUpgradeView::ActivityMainCityUpgradeView() : Activity(GetActivity<MainCityUpgradeActivity>()) {}
+ActivityMainCityUpgradeView::ActivityMainCityUpgradeView() : mActivity(GetActivity<MainCityUpgradeActivity>()) {}
 
 void ActivityMainCityUpgradeView::OnBind(Binder& node) {
     // "Raise your Command Center, and claim a reward for each level of..."
     node("Top/mBtnTip", [] { GameHelpSpec::ShowHelpTips(Lang::GetString("commander_upgrade2")); });
-    node("m_table", m_table);
+    node("m_table", mTable);
 }
 
 void ActivityMainCityUpgradeView::OnInitializeComponent() {
-    m_table->SetUp(*Activity, ClaimOrGo<MainCityUpgradeRewardItemModel>(
-                                  {Activity, &MainCityUpgradeActivity::SendActivityMainCityUpgradeRwdCommand}));
-    Activity->RefreshModel.Subscribe({this, &ActivityMainCityUpgradeView::OnResponseMainCityUpgradeInfo})
+    mTable->SetUp(*mActivity, ClaimOrGo<MainCityUpgradeRewardItemModel>(
+                                  {mActivity, &MainCityUpgradeActivity::SendActivityMainCityUpgradeRwdCommand}));
+    mActivity->RefreshModel.Subscribe({this, &ActivityMainCityUpgradeView::OnResponseMainCityUpgradeInfo})
         .AddTo(Disposables());
-    Activity->SendActivityMainCityUpgradeInfoCommand();
+    mActivity->SendActivityMainCityUpgradeInfoCommand();
 }
 
 void ActivityMainCityUpgradeView::OnResponseMainCityUpgradeInfo(const ActivityMainCityUpgradeModel& model) {
@@ -32,7 +32,7 @@ void ActivityMainCityUpgradeView::OnResponseMainCityUpgradeInfo(const ActivityMa
         using enum Row::ActivityMainCityUpgradeStates;
         return std::pair(row->State == CanReceive ? 0 : row->State == CantReceive ? 1 : 2, row->NeedLevel);
     });
-    m_table->ShowTasks(rows);
+    mTable->ShowTasks(rows);
 }
 
 }  // namespace MainCityUpgrade

@@ -15,8 +15,8 @@ private:
     void OnInitializeComponent() override;
     void OnResponseMainCityUpgradeInfo(const ActivityMainCityUpgradeModel& model);
 
-    const Ref<MainCityUpgradeActivity> Activity;
-    Ref<ActivityTaskList> m_table;
+    const Ref<MainCityUpgradeActivity> mActivity;
+    Ref<ActivityTaskList> mTable;
 };
 
 }  // namespace MainCityUpgrade

@@ -82,7 +82,7 @@ void ActivityMainCityUpgradeDataCom::SetGetAllReward() { ScheduleType = EnumActi
 void MainCityUpgradeActivity::OnAllSystemInitEnd() {
     GameActivity::OnAllSystemInitEnd();
     const Callback<int32_t> onLevel(this, &MainCityUpgradeActivity::OnBaseLevelChanged);
-    City().BaseLevel.Subscribe(onLevel).AddTo(SinceLogin);
+    City().BaseLevel.Subscribe(onLevel).AddTo(mSinceLogin);
 }
 
 void MainCityUpgradeActivity::OnBaseLevelChanged(int32_t level) {

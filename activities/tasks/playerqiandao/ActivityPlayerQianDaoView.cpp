@@ -8,30 +8,30 @@
 
 namespace PlayerQianDao {
 
-ActivityPlayerQianDaoView::ActivityPlayerQianDaoView() : Activity(GetActivity<PlayerQianDaoActivity>()) {}
+ActivityPlayerQianDaoView::ActivityPlayerQianDaoView() : mActivity(GetActivity<PlayerQianDaoActivity>()) {}
 
 void ActivityPlayerQianDaoView::OnBind(Binder& node) {
-    node("CCNode/mHSPic", mHSPic)("CCNode/m_titleLabel", m_titleLabel);
-    node("CCNode/m_tipBtn", [this] { GameHelpSpec::ShowHelpTips(Activity->GetTipStr()); });
-    node("m_infoList", m_infoList);
+    node("CCNode/mHSPic", mHSPic)("CCNode/m_titleLabel", mTitleLabel);
+    node("CCNode/m_tipBtn", [this] { GameHelpSpec::ShowHelpTips(mActivity->GetTipStr()); });
+    node("m_infoList", mInfoList);
 }
 
 void ActivityPlayerQianDaoView::OnInitializeComponent() {
     using Day = ActivityPlayerQianDaoRewardInfoModel;
-    const auto onRow = [activity = Activity.Raw()](const Ref<IActivityRewardItemDataAdapter>& row) {
+    const auto onRow = [activity = mActivity.Raw()](const Ref<IActivityRewardItemDataAdapter>& row) {
         if (Cast<Day>(row)->AdapterStatusType() == EnumActivityRewardItemStatusType::GetType)
             return activity->SendNewPlayerRewardCommand();
         ToastOf("continuousrecharge_btn2");  // "Come back tomorrow for more."
     };
-    if (Activity->Info.Skin == SkinActivityInfoBase::HasSkin) mHSPic->SetHotImageId(Activity->Info.DisplayPoster);
-    m_infoList->SetUp(*Activity, {Activity, onRow});
-    Activity->RefreshModel.Subscribe({this, &ActivityPlayerQianDaoView::SetView}).AddTo(Disposables());
+    if (mActivity->Info.Skin == SkinActivityInfoBase::HasSkin) mHSPic->SetHotImageId(mActivity->Info.DisplayPoster);
+    mInfoList->SetUp(*mActivity, {mActivity, onRow});
+    mActivity->RefreshModel.Subscribe({this, &ActivityPlayerQianDaoView::SetView}).AddTo(Disposables());
     SetView();
 }
 
 void ActivityPlayerQianDaoView::SetView() {
-    m_titleLabel->SetText(Lang::GetString("new_player_sign_in_days", Activity->Model.HasGotTotalDays));
-    m_infoList->ShowTasks(ClaimableFirst(Activity->Model.RewardInfoList, &ActivityPlayerQianDaoRewardInfoModel::Day));
+    mTitleLabel->SetText(Lang::GetString("new_player_sign_in_days", mActivity->Model.HasGotTotalDays));
+    mInfoList->ShowTasks(ClaimableFirst(mActivity->Model.RewardInfoList, &ActivityPlayerQianDaoRewardInfoModel::Day));
 }
 
 }  // namespace PlayerQianDao

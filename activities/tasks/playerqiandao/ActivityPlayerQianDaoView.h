@@ -18,10 +18,10 @@ private:
     void OnInitializeComponent() override;
     void SetView();
 
-    const Ref<PlayerQianDaoActivity> Activity;
+    const Ref<PlayerQianDaoActivity> mActivity;
     Ref<UIHotImage> mHSPic;
-    Ref<StyledText> m_titleLabel;
-    Ref<ActivityTaskList> m_infoList;
+    Ref<StyledText> mTitleLabel;
+    Ref<ActivityTaskList> mInfoList;
 };
 
 }  // namespace PlayerQianDao

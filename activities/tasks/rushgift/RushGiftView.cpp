@@ -14,22 +14,22 @@ namespace RushGift {
 RushGiftView::RushGiftView() : mActivity(GetActivity<RushGiftActivity>()) {}
 
 void RushGiftView::OnBind(Binder& node) {
-    node("TimeNode", TimeNode)("Top/Points", mRewards);
+    node("TimeNode", mTimeNode)("Top/Points", mRewards);
     node("Top/Left", mLeft, [this] { TurnPage(-1); })("Top/Right", mRight, [this] { TurnPage(1); });
-    node("Text/ItemIcon", ItemIcon)("Text/ItemNum", ItemNum)("Text/ScoreNum", ScoreNum);
-    node("DayContent", DayContent)("Tab", mTabView)("TableView", mTasks);
+    node("Text/ItemIcon", mItemIcon)("Text/ItemNum", mItemNum)("Text/ScoreNum", mScoreNum);
+    node("DayContent", mDayContent)("Tab", mTabView)("TableView", mTasks);
 }
 
 void RushGiftView::OnInitializeComponent() {
-    TimeNode->SetGameActivity(mActivity);
+    mTimeNode->SetGameActivity(mActivity);
     mLeft->SetActive(false);
     mRight->SetActive(false);
-    mDaysItemList = ShowItems<ActivitySevenDayTrainDayItem>(DayContent, std::vector{0, 1, 2, 3, 4});
+    mDaysItemList = ShowItems<ActivitySevenDayTrainDayItem>(mDayContent, std::vector{0, 1, 2, 3, 4});
     for (const auto& day : mDaysItemList) day->OnClickDayItem = {this, &RushGiftView::OnClickDayItem};
     mTabView->InitTabs(std::vector<std::string>(Tabs_Count));
     mTabView->onTabChanged.AddListener({this, &RushGiftView::OnTabChanged});
     const auto claim = [this](const RushGiftTaskModel& task) {
-        mActivity->SendRushGiftTaskRewardCmd(CurrentDay, mTabView->SelectedIndex(), task);
+        mActivity->SendRushGiftTaskRewardCmd(mCurrentDay, mTabView->SelectedIndex(), task);
     };
     mTasks->SetUp(*mActivity, ClaimOrGo<RushGiftTaskModel>({this, claim}));
     mActivity->ModelChanged.Subscribe({this, &RushGiftView::SetView}).AddTo(Disposables());
@@ -39,9 +39,9 @@ void RushGiftView::OnInitializeComponent() {
 
 void RushGiftView::SetView() {
     const RushGiftModel& model = mActivity->Model;
-    if (model.RewardItem) ItemIcon->SetHotImageId(model.RewardItem->Icon());
-    ItemNum->SetText(Format("{0}", model.GetCurRewardCount()));
-    ScoreNum->SetText(Format("{0}", model.TotalScore));
+    if (model.RewardItem) mItemIcon->SetHotImageId(model.RewardItem->Icon());
+    mItemNum->SetText(Format("{0}", model.GetCurRewardCount()));
+    mScoreNum->SetText(Format("{0}", model.TotalScore));
     if (mCurrentPage < 0) mCurrentPage = static_cast<int32_t>(model.FirstUnclaimed() / Rewards_Count);
     RefreshRewardItem();
     ShowDays();
@@ -86,7 +86,7 @@ void RushGiftView::OnClickReward(int32_t id) {
 // ---- the tasks ----
 
 void RushGiftView::OnClickDayItem(int32_t index) {
-    CurrentDay = index;
+    mCurrentDay = index;
     for (int32_t day = 0; day < Days_Count; ++day) mDaysItemList[day]->SetItemSelected(day == index);
     mTabView->SetSelectTab(0, /*sendCallback=*/false);
     ShowDays();
@@ -101,7 +101,7 @@ void RushGiftView::ShowDays() {
         mDaysItemList[day]->SetHasReward(isOpen && model.TaskGroupList[day]->HasCompleteTask());
     }
     for (int32_t tab = 0; tab < Tabs_Count; ++tab) {
-        const Ptr<RushGiftTaskGroup> tasks = model.GetTaskGroup(CurrentDay, tab);
+        const Ptr<RushGiftTaskGroup> tasks = model.GetTaskGroup(mCurrentDay, tab);
         mTabView->SetTab(tab, tasks ? Lang::GetString(tasks->Des) : "");
         mTabView->SetRedPoint(tab, tasks && tasks->HasCompleteTask());
     }
@@ -113,7 +113,7 @@ void RushGiftView::OnTabChanged() {
 }
 
 void RushGiftView::SetRewardTableInfo() {
-    const Ptr<RushGiftTaskGroup> tasks = mActivity->Model.GetTaskGroup(CurrentDay, mTabView->SelectedIndex());
+    const Ptr<RushGiftTaskGroup> tasks = mActivity->Model.GetTaskGroup(mCurrentDay, mTabView->SelectedIndex());
     mTasks->ShowTasks(tasks ? tasks->TaskInfoList : RefList<RushGiftTaskModel>());
 }
 

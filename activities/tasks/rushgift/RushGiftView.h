@@ -31,15 +31,15 @@ private:
     void SetRewardTableInfo();
 
     const Ref<RushGiftActivity> mActivity;
-    Ref<ActivityCommonTimeNode> TimeNode;
+    Ref<ActivityCommonTimeNode> mTimeNode;
     Ref<RewardBar> mRewards;
-    Ref<Node> mLeft, mRight, DayContent;
-    Ref<UIHotImage> ItemIcon;
-    Ref<StyledText> ItemNum, ScoreNum;
+    Ref<Node> mLeft, mRight, mDayContent;
+    Ref<UIHotImage> mItemIcon;
+    Ref<StyledText> mItemNum, mScoreNum;
     Ref<StyledTabView> mTabView;
     Ref<ActivityTaskList> mTasks;
     RefList<ActivitySevenDayTrainDayItem> mDaysItemList;
-    int32_t CurrentDay = 0;
+    int32_t mCurrentDay = 0;
     int32_t mCurrentPage = -1;  // page of the milestones; -1 before they have come
 };
 

@@ -42,21 +42,21 @@ ActivitySevenDayTrainBoxDetail::ActivitySevenDayTrainBoxDetail() : mActivity(Get
 void ActivitySevenDayTrainBoxDetail::Open() { OpenAlert<ActivitySevenDayTrainBoxDetail>(); }
 
 void ActivitySevenDayTrainBoxDetail::OnBind(Binder& node) {
-    node("Title/txt_Title", txt_Title)("Content/m_lblTime", m_lblTime);
-    node("Content/Box/m_nodeBox", m_nodeBox)("Content/Box/Texts/m_lblBoxNum", m_lblBoxNum);
-    node("Content/Box/Texts/m_lblBoxDesc", m_lblBoxDesc);
-    node("Content/Badge/m_nodeExchange", m_nodeExchange)("Content/Badge/Texts/m_lblToolName", m_lblToolName);
-    node("Content/Badge/Texts/m_lblTicketDesc", m_lblTicketDesc);
-    node("Content/Pieces/m_nodeHero", m_nodeHero)("Content/Pieces/Texts/m_lblHeroName", m_lblHeroName);
-    node("Content/Pieces/Texts/m_lblHeroDesc", m_lblHeroDesc);
-    node("Bottom/m_btnGo", m_btnGo, &ActivitySevenDayTrainBoxDetail::OnClickGoBtn);
+    node("Title/txt_Title", mTxtTitle)("Content/m_lblTime", mLblTime);
+    node("Content/Box/m_nodeBox", mNodeBox)("Content/Box/Texts/m_lblBoxNum", mLblBoxNum);
+    node("Content/Box/Texts/m_lblBoxDesc", mLblBoxDesc);
+    node("Content/Badge/m_nodeExchange", mNodeExchange)("Content/Badge/Texts/m_lblToolName", mLblToolName);
+    node("Content/Badge/Texts/m_lblTicketDesc", mLblTicketDesc);
+    node("Content/Pieces/m_nodeHero", mNodeHero)("Content/Pieces/Texts/m_lblHeroName", mLblHeroName);
+    node("Content/Pieces/Texts/m_lblHeroDesc", mLblHeroDesc);
+    node("Bottom/m_btnGo", mBtnGo, &ActivitySevenDayTrainBoxDetail::OnClickGoBtn);
 }
 
 void ActivitySevenDayTrainBoxDetail::OnInitializeComponent() {
-    txt_Title->SetText(NameOfGoods(mActivity->Info.BoxId));
-    m_lblTime->Pattern = Lang::GetString(163876) + ": {0}";  // "Opens in"
-    m_lblTime->Until(mActivity->ClaimPeriodStart(), {this, &ActivitySevenDayTrainBoxDetail::CloseAlert});
-    m_btnGo->SetActive(IsActivityOpen(exchangeEvent));
+    mTxtTitle->SetText(NameOfGoods(mActivity->Info.BoxId));
+    mLblTime->Pattern = Lang::GetString(163876) + ": {0}";  // "Opens in"
+    mLblTime->Until(mActivity->ClaimPeriodStart(), {this, &ActivitySevenDayTrainBoxDetail::CloseAlert});
+    mBtnGo->SetActive(IsActivityOpen(exchangeEvent));
     SetBoxInfo();
     SetExchangeInfo();
     SetHeroInfo();
@@ -64,19 +64,19 @@ void ActivitySevenDayTrainBoxDetail::OnInitializeComponent() {
 
 void ActivitySevenDayTrainBoxDetail::SetBoxInfo() {
     const int32_t box = mActivity->Info.BoxId, exchange = mActivity->Info.ExchangeId;
-    m_lblBoxNum->SetText(Format("{0}/{1}", mActivity->Model->CurBoxNum, mActivity->Model->MaxBoxNum));
+    mLblBoxNum->SetText(Format("{0}/{1}", mActivity->Model->CurBoxNum, mActivity->Model->MaxBoxNum));
     // "Take 1 {1} or resources out of each {0}."
-    m_lblBoxDesc->SetText(box < 1 || exchange < 1 ? ""
-                                                  : Lang::GetString(163714, NameOfGoods(box), NameOfGoods(exchange)));
-    ShowCard(m_nodeBox, OneOf(box));
+    mLblBoxDesc->SetText(box < 1 || exchange < 1 ? ""
+                                                 : Lang::GetString(163714, NameOfGoods(box), NameOfGoods(exchange)));
+    ShowCard(mNodeBox, OneOf(box));
 }
 
 void ActivitySevenDayTrainBoxDetail::SetExchangeInfo() {
     const int32_t exchange = mActivity->Info.ExchangeId;
-    m_lblToolName->SetText(exchange < 1 ? Lang::GetString(163724) : NameOfGoods(exchange));  // "Badge"
+    mLblToolName->SetText(exchange < 1 ? Lang::GetString(163724) : NameOfGoods(exchange));  // "Badge"
     // "Each {0} can be traded at the exchange while that is open."
-    m_lblTicketDesc->SetText(exchange < 1 ? "" : Lang::GetString(163899, NameOfGoods(exchange)));
-    ShowCard(m_nodeExchange, OneOf(exchange));
+    mLblTicketDesc->SetText(exchange < 1 ? "" : Lang::GetString(163899, NameOfGoods(exchange)));
+    ShowCard(mNodeExchange, OneOf(exchange));
 }
 
 void ActivitySevenDayTrainBoxDetail::SetHeroInfo() {
@@ -84,19 +84,19 @@ void ActivitySevenDayTrainBoxDetail::SetHeroInfo() {
     const ItemPresenterInfoList& rewards = mActivity->Info.RewardInfoList();
     const std::string exchange = NameOfGoods(mActivity->Info.ExchangeId);
     if (rewards.empty()) {
-        ShowCard(m_nodeHero, RewardItemFactory::CreateRewardItem(EnumRewardType::R_HEROBOX, 1, usualHero));
-        m_lblHeroName->SetText(Lang::GetString("HeroName_2103"));  // "Guard"
+        ShowCard(mNodeHero, RewardItemFactory::CreateRewardItem(EnumRewardType::R_HEROBOX, 1, usualHero));
+        mLblHeroName->SetText(Lang::GetString("HeroName_2103"));  // "Guard"
     } else {
-        ShowCard(m_nodeHero, rewards.front());
-        m_lblHeroName->SetText(rewards.front()->Name());
+        ShowCard(mNodeHero, rewards.front());
+        mLblHeroName->SetText(rewards.front()->Name());
     }
     // "The exchange gives {1} for 1 {0}."
-    m_lblHeroDesc->SetText(exchange.empty() ? "" : Lang::GetString(163888, exchange, m_lblHeroName->GetText()));
+    mLblHeroDesc->SetText(exchange.empty() ? "" : Lang::GetString(163888, exchange, mLblHeroName->GetText()));
     const auto onClick = [this](const Ptr<ItemPresenter>& card) {
         card->TriggerDefaultClick();
         CloseAlert();  // it would cover the hero's page
     };
-    m_nodeHero->Presenter()->SetClickListener({this, onClick});
+    mNodeHero->Presenter()->SetClickListener({this, onClick});
 }
 
 void ActivitySevenDayTrainBoxDetail::OnClickGoBtn() {

@@ -25,10 +25,10 @@ private:
     void OnClickGoBtn();
 
     const Ref<SevenDayTrainActivity> mActivity;
-    Ref<CountdownLabel> m_lblTime;
-    Ref<StyledText> txt_Title, m_lblBoxNum, m_lblBoxDesc, m_lblToolName, m_lblTicketDesc, m_lblHeroName, m_lblHeroDesc;
-    Ref<ItemCardWithNumber> m_nodeBox, m_nodeExchange, m_nodeHero;
-    Ref<Node> m_btnGo;
+    Ref<CountdownLabel> mLblTime;
+    Ref<StyledText> mTxtTitle, mLblBoxNum, mLblBoxDesc, mLblToolName, mLblTicketDesc, mLblHeroName, mLblHeroDesc;
+    Ref<ItemCardWithNumber> mNodeBox, mNodeExchange, mNodeHero;
+    Ref<Node> mBtnGo;
 };
 
 }  // namespace SevenDayTrain

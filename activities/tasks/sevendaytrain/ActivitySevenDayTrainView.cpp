@@ -17,22 +17,22 @@ ActivitySevenDayTrainView::ActivitySevenDayTrainView() : mActivity(GetActivity<S
 
 void ActivitySevenDayTrainView::OnBind(Binder& node) {
     node("Time/mLblTime", mLblTime)("Time/mBtnTip", &ActivitySevenDayTrainView::OnHelp);
-    node("top_part/hotimg", hotimg)("top_part/m_lblTip2", m_lblTip2);
-    node("top_part/m_sprPro", m_sprPro)("top_part/m_sprPro/m_lblPro", m_lblPro);
-    node("top_part/reward_box/m_btnBox", m_btnBox, &ActivitySevenDayTrainView::OnClickFinalRewardBtn);
-    node("top_part/reward_box/m_lblBoxNum", m_lblBoxNum)("top_part/m_lblBox", m_lblBox);
-    node("day_part", day_part)("reward_tab", reward_tab)("m_tableNode1", m_tableNode1);
+    node("top_part/hotimg", mHotimg)("top_part/m_lblTip2", mLblTip2);
+    node("top_part/m_sprPro", mSprPro)("top_part/m_sprPro/m_lblPro", mLblPro);
+    node("top_part/reward_box/m_btnBox", mBtnBox, &ActivitySevenDayTrainView::OnClickFinalRewardBtn);
+    node("top_part/reward_box/m_lblBoxNum", mLblBoxNum)("top_part/m_lblBox", mLblBox);
+    node("day_part", mDayPart)("reward_tab", mRewardTab)("m_tableNode1", mTableNode1);
 }
 
 void ActivitySevenDayTrainView::OnInitializeComponent() {
     ShowPoster();
     // Only five of the days have tasks.
-    mDaysItemList = ShowItems<ActivitySevenDayTrainDayItem>(day_part, std::vector{0, 1, 2, 3, 4});
+    mDaysItemList = ShowItems<ActivitySevenDayTrainDayItem>(mDayPart, std::vector{0, 1, 2, 3, 4});
     for (const auto& day : mDaysItemList) day->OnClickDayItem = {this, &ActivitySevenDayTrainView::OnClickDayItem};
-    reward_tab->InitTabs(std::vector<std::string>(TaskDisplayInfo::Tabs));
-    reward_tab->onTabChanged.AddListener({this, &ActivitySevenDayTrainView::OnTabChanged});
-    m_tableNode1->SetUp(*mActivity, ClaimOrGo<TaskRewardInfo>(
-                                        {mActivity, &SevenDayTrainActivity::SendActivitySevendayTrainRwdCommand}));
+    mRewardTab->InitTabs(std::vector<std::string>(TaskDisplayInfo::Tabs));
+    mRewardTab->onTabChanged.AddListener({this, &ActivitySevenDayTrainView::OnTabChanged});
+    mTableNode1->SetUp(*mActivity, ClaimOrGo<TaskRewardInfo>(
+                                       {mActivity, &SevenDayTrainActivity::SendActivitySevendayTrainRwdCommand}));
     mActivity->ModelChanged.Subscribe({this, &ActivitySevenDayTrainView::ShowModel}).AddTo(Disposables());
     // Each day has new tasks, and the last one the box.
     AskEachDay(*mActivity, {mActivity, &SevenDayTrainActivity::SendActivitySevendayTrainInfoCommand})
@@ -47,19 +47,19 @@ void ActivitySevenDayTrainView::ShowPoster() {
     const ActivitySevenDayTrainDataCom& info = mActivity->Info;
     const auto box = GoodsConfig::GetDataById(info.BoxId);
     const bool hasSkin = info.Skin == info.HasSkin && !info.DisplayPoster.empty();
-    hotimg->SetHotImageId(hasSkin ? info.DisplayPoster : "sevenday_poster");
-    m_btnBox->SetHotImageId(box ? std::string(box->mIcon) + "_big" : "sevenday_box");
-    m_lblTip2->SetActive(hasSkin);
+    mHotimg->SetHotImageId(hasSkin ? info.DisplayPoster : "sevenday_poster");
+    mBtnBox->SetHotImageId(box ? std::string(box->mIcon) + "_big" : "sevenday_box");
+    mLblTip2->SetActive(hasSkin);
     // "Boxes of this season: {0}"
-    if (hasSkin) m_lblTip2->SetText(Lang::GetString("holiday_163649", box ? Lang::GetString(box->Name) : ""));
+    if (hasSkin) mLblTip2->SetText(Lang::GetString("holiday_163649", box ? Lang::GetString(box->Name) : ""));
 }
 
 void ActivitySevenDayTrainView::ShowModel() {
     const ActivitySevenDayTrainModel& model = *mActivity->Model;
-    m_lblPro->SetText(Format("{0}{1}/{2}", Lang::GetString(Lang::Held), model.CurBoxNum, model.MaxBoxNum));
-    m_sprPro->SetValue(BarFill::Share(model.CurBoxNum, model.MaxBoxNum));
-    m_lblBoxNum->SetText(Format("x{0}", model.CurBoxNum));
-    ImageExtension::SetGrayForUI(m_btnBox, model.CanReward == model.BoxClaimed);
+    mLblPro->SetText(Format("{0}{1}/{2}", Lang::GetString(Lang::Held), model.CurBoxNum, model.MaxBoxNum));
+    mSprPro->SetValue(BarFill::Share(model.CurBoxNum, model.MaxBoxNum));
+    mLblBoxNum->SetText(Format("x{0}", model.CurBoxNum));
+    ImageExtension::SetGrayForUI(mBtnBox, model.CanReward == model.BoxClaimed);
     for (size_t day = 0; day < mDaysItemList.size(); ++day) {
         mDaysItemList[day]->SetLocked(day >= model.TaskDayRewardInfoList.size());
         mDaysItemList[day]->SetHasReward(model.HasReward(day));
@@ -73,20 +73,20 @@ void ActivitySevenDayTrainView::ShowDay() {
     const auto& groups = model.TaskDisplayeInfoList;
     for (int32_t tab = 0; tab < static_cast<int32_t>(TaskDisplayInfo::Tabs); ++tab) {
         const std::string title = mCurrentDay < std::ssize(groups) ? groups[mCurrentDay]->Titles[tab] : "";
-        reward_tab->SetTab(tab, title.empty() ? "" : Lang::GetString(title));
-        reward_tab->SetRedPoint(tab, model.HasReward(mCurrentDay, tab));
+        mRewardTab->SetTab(tab, title.empty() ? "" : Lang::GetString(title));
+        mRewardTab->SetRedPoint(tab, model.HasReward(mCurrentDay, tab));
     }
     ShowTasks();
 }
 
 void ActivitySevenDayTrainView::ShowTasks() {
-    if (!mActivity->Model || reward_tab->SelectedIndex() < 0) return;
+    if (!mActivity->Model || mRewardTab->SelectedIndex() < 0) return;
     static constexpr std::array<int32_t, 3> order{TaskRewardInfo::Claimable, TaskRewardInfo::Running,
                                                   TaskRewardInfo::Claimed};  // expired tasks come last
-    RefList<TaskRewardInfo> tasks = mActivity->Model->TasksOf(mCurrentDay, reward_tab->SelectedIndex());
+    RefList<TaskRewardInfo> tasks = mActivity->Model->TasksOf(mCurrentDay, mRewardTab->SelectedIndex());
     std::erase_if(tasks, [](const auto& task) { return task->Status > TaskRewardInfo::Claimed; });  // unknown states
     SortByKey(tasks, [](const auto& task) { return std::ranges::find(order, task->Status) - order.begin(); });
-    m_tableNode1->ShowTasks(tasks);
+    mTableNode1->ShowTasks(tasks);
 }
 
 void ActivitySevenDayTrainView::ShowTimeLeft() {
@@ -94,15 +94,15 @@ void ActivitySevenDayTrainView::ShowTimeLeft() {
     const int32_t box = mActivity->Model ? mActivity->Model->CanReward : 0;
     if (!mActivity->IsClaimPeriod()) {
         mLblTime->Pattern = Lang::GetString(163647);  // "Tasks end in {0}"
-        m_lblBox->Pattern = Lang::GetString(163651);  // "Opens in {0}"
+        mLblBox->Pattern = Lang::GetString(163651);   // "Opens in {0}"
         mLblTime->Until(mActivity->ClaimPeriodStart(), {mActivity, &SevenDayTrainActivity::TellChanged});
-        return m_lblBox->Until(mActivity->ClaimPeriodStart());
+        return mLblBox->Until(mActivity->ClaimPeriodStart());
     }
     mLblTime->Pattern = Lang::GetString(163648);  // "Claim within {0}"
     mLblTime->Until(info.EndTime);
-    m_lblBox->SetText(box == ActivitySevenDayTrainModel::BoxClaimable ? Lang::GetString(161990)    // "Claim now"
-                      : box == ActivitySevenDayTrainModel::BoxClaimed ? Lang::GetString("L00005")  // "Claimed"
-                                                                      : "");
+    mLblBox->SetText(box == ActivitySevenDayTrainModel::BoxClaimable ? Lang::GetString(161990)    // "Claim now"
+                     : box == ActivitySevenDayTrainModel::BoxClaimed ? Lang::GetString("L00005")  // "Claimed"
+                                                                     : "");
 }
 
 // ---- what he does ----
@@ -111,14 +111,14 @@ void ActivitySevenDayTrainView::OnClickDayItem(int32_t index) {
     if (!mActivity->Model) return;
     mCurrentDay = index;
     for (int32_t day = 0; day < std::ssize(mDaysItemList); ++day) mDaysItemList[day]->SetItemSelected(day == index);
-    reward_tab->SetSelectTab(0, /*sendCallback=*/false);
+    mRewardTab->SetSelectTab(0, /*sendCallback=*/false);
     ShowDay();
-    m_tableNode1->ScrollToTop();
+    mTableNode1->ScrollToTop();
 }
 
 void ActivitySevenDayTrainView::OnTabChanged() {
     ShowTasks();
-    m_tableNode1->ScrollToTop();
+    mTableNode1->ScrollToTop();
 }
 
 void ActivitySevenDayTrainView::OnClickFinalRewardBtn() {

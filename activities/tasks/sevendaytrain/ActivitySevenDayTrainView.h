@@ -28,14 +28,14 @@ private:
     void OnHelp();
 
     const Ref<SevenDayTrainActivity> mActivity;
-    Ref<CountdownLabel> mLblTime, m_lblBox;
-    Ref<UIHotImage> hotimg, m_btnBox;
-    Ref<StyledText> m_lblTip2, m_lblPro, m_lblBoxNum;
-    Ref<Slider> m_sprPro;
-    Ref<Node> day_part;
+    Ref<CountdownLabel> mLblTime, mLblBox;
+    Ref<UIHotImage> mHotimg, mBtnBox;
+    Ref<StyledText> mLblTip2, mLblPro, mLblBoxNum;
+    Ref<Slider> mSprPro;
+    Ref<Node> mDayPart;
     RefList<ActivitySevenDayTrainDayItem> mDaysItemList;
-    Ref<StyledTabView> reward_tab;
-    Ref<ActivityTaskList> m_tableNode1;
+    Ref<StyledTabView> mRewardTab;
+    Ref<ActivityTaskList> mTableNode1;
     int32_t mCurrentDay = 0;
 };
 

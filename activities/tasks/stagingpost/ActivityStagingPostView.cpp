@@ -23,22 +23,22 @@ public:
     void Binding(const Ref<Day>& data) {
         const bool canClaim = data->Status == Day::CanReceive;
         mData = data;
-        m_titleLabel->SetText(Lang::GetString(Lang::Day, data->Day));
-        m_rwdLabel->SetText(Format("{0}/{1}", data->GetSelectCount(), data->TotalSelectCount));
-        m_btnGet->SetStyle(canClaim ? ButtonStyleEnum::SmallTextButtonYellow : ButtonStyleEnum::SmallTextButtonBlue);
-        m_btnGet->SetButtonText(ButtonText());
-        m_btnGet->SetInteractable(data->Status != Day::HasReceive);
-        m_jiantouSpr->SetLocalRotation(Quaternion::Euler(0, 0, data->IsExpand ? -90 : 0));
-        bot_part->SetActive(data->IsExpand);
+        mTitleLabel->SetText(Lang::GetString(Lang::Day, data->Day));
+        mRwdLabel->SetText(Format("{0}/{1}", data->GetSelectCount(), data->TotalSelectCount));
+        mBtnGet->SetStyle(canClaim ? ButtonStyleEnum::SmallTextButtonYellow : ButtonStyleEnum::SmallTextButtonBlue);
+        mBtnGet->SetButtonText(ButtonText());
+        mBtnGet->SetInteractable(data->Status != Day::HasReceive);
+        mJiantouSpr->SetLocalRotation(Quaternion::Euler(0, 0, data->IsExpand ? -90 : 0));
+        mBotPart->SetActive(data->IsExpand);
         SetRewardItem();
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("top_part/m_titleLabel", m_titleLabel)("top_part/m_rwdLabel", m_rwdLabel);
-        node("top_part/m_btnGet", m_btnGet, [this] { OnClickItemBtn(*mData); });
-        node("top_part/m_jiantouSpr", m_jiantouSpr, &ActivityStagingPostCell::OnArrow);
-        node("bot_part", bot_part)("bot_part/content", content);
+        node("top_part/m_titleLabel", mTitleLabel)("top_part/m_rwdLabel", mRwdLabel);
+        node("top_part/m_btnGet", mBtnGet, [this] { OnClickItemBtn(*mData); });
+        node("top_part/m_jiantouSpr", mJiantouSpr, &ActivityStagingPostCell::OnArrow);
+        node("bot_part", mBotPart)("bot_part/content", mContent);
     }
 
     std::string ButtonText() const {
@@ -53,10 +53,10 @@ private:
         constexpr float side = 100;
         ItemPresenterInfoList rewards;
         for (const auto& reward : mData->RewardDataList) rewards.push_back(reward->Info);
-        content->SetRewards(rewards, side);
+        mContent->SetRewards(rewards, side);
         for (size_t i = 0; i < rewards.size(); ++i) {
             const bool isSelected = mData->RewardDataList[i]->IsSelected;
-            const Ptr<ItemPresenter> card = content->Cards()[i]->Presenter();
+            const Ptr<ItemPresenter> card = mContent->Cards()[i]->Presenter();
             card->SetSelectAble(isSelected);
             card->SetGray(!isSelected && mData->Status == Day::HasReceive);
             card->SetClickListener({this, [this, i](Ptr<ItemPresenter>) { OnClickRewardItem(i); }});
@@ -74,10 +74,10 @@ private:
         OnRefreshList();
     }
 
-    Ref<StyledText> m_titleLabel, m_rwdLabel;
-    Ref<StyledButton> m_btnGet;
-    Ref<Node> m_jiantouSpr, bot_part;
-    Ref<RewardCardRow> content;
+    Ref<StyledText> mTitleLabel, mRwdLabel;
+    Ref<StyledButton> mBtnGet;
+    Ref<Node> mJiantouSpr, mBotPart;
+    Ref<RewardCardRow> mContent;
     Ref<Day> mData;
 };
 
@@ -86,7 +86,7 @@ private:
 ActivityStagingPostView::ActivityStagingPostView() : mActivity(GetActivity<StagingPostActivity>()) {}
 
 void ActivityStagingPostView::OnBind(Binder& node) {
-    node("mNodeTime", mNodeTime)("top_part/mPoster", mPoster)("m_infoList", m_infoList);
+    node("mNodeTime", mNodeTime)("top_part/mPoster", mPoster)("m_infoList", mInfoList);
 }
 
 void ActivityStagingPostView::OnInitializeComponent() {
@@ -110,7 +110,7 @@ void ActivityStagingPostView::SetView() {
         const size_t lines = day->IsExpand ? (day->RewardDataList.size() + cardsInALine - 1) / cardsInALine : 0;
         rows.Add<ActivityStagingPostCell>(bind).Height(closed + lineHeight * static_cast<float>(lines));
     }
-    ShowRows(m_infoList, rows);
+    ShowRows(mInfoList, rows);
 }
 
 void ActivityStagingPostView::OnClickItemBtn(const Day& day) {

@@ -33,27 +33,27 @@ void TimeRwdView::OnBind(Binder& node) {
     const auto showTreasure = [] {
         ThroneTreasure::ShouldShowEnter() ? ThroneTreasure::ShowChest() : ThroneTreasure::ShowRewards();
     };
-    node("Time/RefreshTime", RefreshTime)("OnlineTime", OnlineTime)("Content", Content)("NoReward", NoReward);
-    node("TrestureChest", TrestureChest, showTreasure)("TrestureChest/Normal", Normal);
-    node("TrestureChest/Reward", Reward)("TrestureChest/Magnifier", Magnifier, showTreasure);
-    node("TrestureChest/Texts/CountDownTime", CountDownTime)("TrestureChest/Texts/Des", Des);
+    node("Time/RefreshTime", mRefreshTime)("OnlineTime", mOnlineTime)("Content", mContent)("NoReward", mNoReward);
+    node("TrestureChest", mTrestureChest, showTreasure)("TrestureChest/Normal", mNormal);
+    node("TrestureChest/Reward", mReward)("TrestureChest/Magnifier", mMagnifier, showTreasure);
+    node("TrestureChest/Texts/CountDownTime", mCountDownTime)("TrestureChest/Texts/Des", mDes);
 }
 
 void TimeRwdView::OnInitializeComponent() {
-    Content->ButtonStyle = ButtonStyleEnum::SmallTextButtonGreen;
-    TrestureChest->SetActive(ThroneTreasure::IsThere());
+    mContent->ButtonStyle = ButtonStyleEnum::SmallTextButtonGreen;
+    mTrestureChest->SetActive(ThroneTreasure::IsThere());
     const bool isThere = NextRewardTime().has_value();  // without the event he comes for the throne's treasure
-    Content->SetActive(isThere);
-    NoReward->SetActive(!isThere);
-    RefreshTime->OnTick = {this, [this](int32_t) { OnTimer(); }};
+    mContent->SetActive(isThere);
+    mNoReward->SetActive(!isThere);
+    mRefreshTime->OnTick = {this, [this](int32_t) { OnTimer(); }};
     if (!isThere) {  // nothing is asked for or promised: the empty label only keeps the treasure's times running
-        RefreshTime->Pattern = "";
-        return RefreshTime->For(TimeHelper::ONE_DAY);
+        mRefreshTime->Pattern = "";
+        return mRefreshTime->For(TimeHelper::ONE_DAY);
     }
     const auto claim = [this](const ActivityTaskList::Task& row) { mActivity->SendReward(*Cast<TimeRwdModel>(row)); };
-    Content->SetUp(*mActivity, {this, claim});
-    RefreshTime->Pattern = Lang::GetString(165612);  // "New rewards in {0}"
-    RefreshTime->Write = [](int32_t seconds) { return TimeHelper::GetGameSampleTimeHMSString(seconds); };
+    mContent->SetUp(*mActivity, {this, claim});
+    mRefreshTime->Pattern = Lang::GetString(165612);  // "New rewards in {0}"
+    mRefreshTime->Write = [](int32_t seconds) { return TimeHelper::GetGameSampleTimeHMSString(seconds); };
     mActivity->PanelChanged.Subscribe({this, &TimeRwdView::ShowPanel}).AddTo(Disposables());
     mActivity->SendGetPanelInfoCmd();
     ShowDayEnd();  // it is known without a reply, and so is the treasure
@@ -62,7 +62,7 @@ void TimeRwdView::OnInitializeComponent() {
 void TimeRwdView::ShowPanel() {
     auto milestones = mActivity->Milestones;
     SortByKey(milestones, [](const Ref<TimeRwdModel>& milestone) { return milestone->Status; });
-    Content->ShowTasks(milestones);
+    mContent->ShowTasks(milestones);
     const int64_t next = mActivity->NextRewardTime;
     mAskAt = next > TimeHelper::GetWorldTimestampInSec() && ComesBeforeEnd(next, mActivity->Info.EndTime) ? next : 0;
     ShowDayEnd();
@@ -71,18 +71,18 @@ void TimeRwdView::ShowPanel() {
 
 void TimeRwdView::ShowDayEnd() {
     const int64_t midnight = TimeHelper::GetTomorrowTimeInSec();
-    if (AskForNext(*RefreshTime, midnight, *mActivity, {this, &TimeRwdView::AskAnew})) return;
-    RefreshTime->Pattern = Lang::GetString("challenge_attack_time");  // no new rewards come after the last day's
-    RefreshTime->Until(mActivity->Info.EndTime);
+    if (AskForNext(*mRefreshTime, midnight, *mActivity, {this, &TimeRwdView::AskAnew})) return;
+    mRefreshTime->Pattern = Lang::GetString("challenge_attack_time");  // no new rewards come after the last day's
+    mRefreshTime->Until(mActivity->Info.EndTime);
 }
 
 void TimeRwdView::OnTimer() {
     constexpr int32_t minute = 60;
     const int64_t online = mActivity->OnlineTime(), now = TimeHelper::GetWorldTimestampInSec();
-    OnlineTime->SetText(online > 0    ? Lang::GetString(165613, online / minute)  // "Online today: {0}..."
-                        : online == 0 ? ""
-                                      : Lang::GetString(165614));  // "The time of today is not known"
-    if (TrestureChest->IsActive()) ShowChest();
+    mOnlineTime->SetText(online > 0    ? Lang::GetString(165613, online / minute)  // "Online today: {0}..."
+                         : online == 0 ? ""
+                                       : Lang::GetString(165614));  // "The time of today is not known"
+    if (mTrestureChest->IsActive()) ShowChest();
     if (mAskAt == 0 || now < mAskAt) return;
     mAskAt = 0;
     AskAnew();
@@ -100,13 +100,13 @@ void TimeRwdView::ShowChest() {
     const auto left = [&](const char* key, int64_t end) {
         return Lang::GetString(key, TimeHelper::GetFullTimeStringBySeconds(static_cast<int32_t>(end - now)));
     };
-    Magnifier->SetActive(!ThroneTreasure::ShouldShowEnter());
-    Normal->SetActive(!isOpen);
-    Reward->SetActive(isOpen);
-    Des->SetText(Lang::GetString(isOpen ? 165615 : 165608));   // "The treasure is open!", "The throne's treasure..."
-    CountDownTime->SetText(!chest   ? Lang::GetString(165611)  // "No treasure is announced"
-                           : isOpen ? left("challenge_attack_time", closes)
-                                    : left("challenge_ready_time", opens));
+    mMagnifier->SetActive(!ThroneTreasure::ShouldShowEnter());
+    mNormal->SetActive(!isOpen);
+    mReward->SetActive(isOpen);
+    mDes->SetText(Lang::GetString(isOpen ? 165615 : 165608));   // "The treasure is open!", "The throne's treasure..."
+    mCountDownTime->SetText(!chest   ? Lang::GetString(165611)  // "No treasure is announced"
+                            : isOpen ? left("challenge_attack_time", closes)
+                                     : left("challenge_ready_time", opens));
 }
 
 // ---- the cargo ----
@@ -116,8 +116,8 @@ TimeRwdShowView::TimeRwdShowView() : mActivity(GetActivity<TimeRwdOperation>()) 
 void TimeRwdShowView::Open() { OpenAlert<TimeRwdShowView>()->Alert()->SetClickBGClose(true); }
 
 void TimeRwdShowView::OnBind(Binder& node) {
-    node("m_picNode", m_picNode)("m_nameLabel", m_nameLabel)("m_desLabel", m_desLabel);
-    node("m_btnOk", m_btnOk, &TimeRwdShowView::OnClickedBtn);
+    node("m_picNode", mPicNode)("m_nameLabel", mNameLabel)("m_desLabel", mDesLabel);
+    node("m_btnOk", mBtnOk, &TimeRwdShowView::OnClickedBtn);
 }
 
 void TimeRwdShowView::OnInitializeComponent() {
@@ -127,15 +127,15 @@ void TimeRwdShowView::OnInitializeComponent() {
     if (parts.size() != fields || parts[0] != "goods") return;  // ours is always an item; others have no card here
     const Ref<ItemPresenterInfo> item = RewardItemFactory::CreateRewardItem(
         EnumRewardType::R_GOODS, TypeExtension::ToInt(std::string(parts[2])), std::string(parts[1]));
-    m_picNode->SetContext(item);
-    m_picNode->SetContextScaleSize({108, 108});
-    m_nameLabel->SetText(item->Name());
-    m_desLabel->SetText(item->Desc());
+    mPicNode->SetContext(item);
+    mPicNode->SetContextScaleSize({108, 108});
+    mNameLabel->SetText(item->Name());
+    mDesLabel->SetText(item->Desc());
 }
 
 // The button is enabled again when the request has ended: after a refusal he can still claim the cargo.
 void TimeRwdShowView::OnClickedBtn() {
-    const auto follow = [this](int32_t underWay) { m_btnOk->SetInteractable(underWay == 0); };
+    const auto follow = [this](int32_t underWay) { mBtnOk->SetInteractable(underWay == 0); };
     mActivity->SendTimeRwdCommand();
     mActivity->RequestsUnderWay.Subscribe({this, follow}).AddTo(Disposables());
 }

@@ -28,10 +28,10 @@ private:
     void ShowChest();
 
     const Ref<TimeRwdOperation> mActivity;
-    Ref<CountdownLabel> RefreshTime;
-    Ref<StyledText> OnlineTime, CountDownTime, Des;
-    Ref<Node> TrestureChest, Normal, Reward, Magnifier, NoReward;
-    Ref<ActivityTaskList> Content;
+    Ref<CountdownLabel> mRefreshTime;
+    Ref<StyledText> mOnlineTime, mCountDownTime, mDes;
+    Ref<Node> mTrestureChest, mNormal, mReward, mMagnifier, mNoReward;
+    Ref<ActivityTaskList> mContent;
     int64_t mAskAt = 0;  // world seconds: when to update the milestones; 0: never
 };
 
@@ -46,9 +46,9 @@ private:
     void OnClickedBtn();
 
     const Ref<TimeRwdOperation> mActivity;
-    Ref<ItemCardWithNumber> m_picNode;
-    Ref<StyledText> m_nameLabel, m_desLabel;
-    Ref<StyledButton> m_btnOk;
+    Ref<ItemCardWithNumber> mPicNode;
+    Ref<StyledText> mNameLabel, mDesLabel;
+    Ref<StyledButton> mBtnOk;
 };
 
 }  // namespace TimeRwd

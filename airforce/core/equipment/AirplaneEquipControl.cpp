@@ -67,18 +67,19 @@ void SetSlotOf(Ptr<AirplaneInfo> plane, int32_t pos, const Ref<AirplaneEquipInfo
 
 void AirplaneEquipControl::InitUpPlane() {
     // After a short loss of the line, a slot may still show what he has taken off.
-    for (const Ref<AirplaneInfo>& plane : ParentSystem.AirplaneCtl().GetAirplanes())
+    for (const Ref<AirplaneInfo>& plane : mParentSystem.AirplaneCtl().GetAirplanes())
         for (const auto& slot : plane->GetEquipSlotInfoList())
             plane->UpdateEquipSlotDict(static_cast<int32_t>(slot->Pos), nullptr);
     for (const auto& [uuid, piece] : mPieces)
         if (piece->PlaneId.Value() != -1)
-            SetSlotOf(ParentSystem.AirplaneCtl().EnsureAirplaneInfo(piece->PlaneId.Value()), piece->Config->Pos, piece);
+            SetSlotOf(mParentSystem.AirplaneCtl().EnsureAirplaneInfo(piece->PlaneId.Value()), piece->Config->Pos,
+                      piece);
 }
 
 void AirplaneEquipControl::MoveEquip(const std::string& uuid, int32_t planeId) {
     const Piece piece = mPieces.Get(uuid);
     if (!piece) return;
-    AirplaneControl& planes = ParentSystem.AirplaneCtl();
+    AirplaneControl& planes = mParentSystem.AirplaneCtl();
     if (piece->PlaneId.Value() != planeId)
         SetSlotOf(planes.GetAirplaneInfo(piece->PlaneId.Value()), piece->Config->Pos, nullptr);
     if (planeId != -1) SetSlotOf(planes.EnsureAirplaneInfo(planeId), piece->Config->Pos, piece);

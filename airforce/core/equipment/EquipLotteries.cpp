@@ -39,7 +39,7 @@ void AirEquipsSellControll::ParseFromServer(const SFSObject& data) {
                                     std::pair("tetris_schedule", EnumAfLotteryModelTpe::TetrisSchedule)})
         if (const SFSObject lottery = data.GetSFSObject(key))
             ListLotteryModel.push_back(Make<AfScheduleLotteryModel>(lottery, type));
-    ParentSystem.AirforceDataProvider.TakeNextFree(data);
+    mParentSystem.AirforceDataProvider.TakeNextFree(data);
 }
 
 void AirEquipsSellControll::UpdatePermanentLotteryModel(const SFSObject& data) {

@@ -134,7 +134,7 @@ void AfScienceDataProvider::UpdateData(const SFSObject& data) {
     if (const SFSArray sciences = data.GetSFSArray("airForceScience")) {
         for (const SFSObject& each : sciences.Objects())
             if (const auto science = GetAfScienceModelById(each.EnsureGetInt("itemId"))) science->ParseNormalFrom(each);
-        ParentSystem.AirplaneCtl().RefreshAllPlaneScience();
+        mParentSystem.AirplaneCtl().RefreshAllPlaneScience();
     }
     if (const SFSArray skills = data.GetSFSArray("air_active_skills")) UpdateEffectSkillMap(skills);
 }

@@ -65,13 +65,13 @@ void AirforcePluginsControl::DeleteInfoFromDict(const std::string& uuid) {
 
 void AirforcePluginsControl::InitUpPlane() {
     std::set<int32_t> planes;
-    for (const Ref<AirplaneInfo>& plane : ParentSystem.AirplaneCtl().GetAirplanes()) planes.insert(plane->Id);
+    for (const Ref<AirplaneInfo>& plane : mParentSystem.AirplaneCtl().GetAirplanes()) planes.insert(plane->Id);
     for (const auto& [uuid, component] : mComponents) planes.insert(component->planeId);
     for (int32_t planeId : planes) RefreshUpPlane(planeId);
 }
 
 void AirforcePluginsControl::RefreshUpPlane(int32_t planeId) {
-    if (const auto plane = ParentSystem.AirplaneCtl().EnsureAirplaneInfo(planeId))
+    if (const auto plane = mParentSystem.AirplaneCtl().EnsureAirplaneInfo(planeId))
         plane->ResetComponentList(GetComponentListByAirplane(planeId));
 }
 

@@ -43,7 +43,7 @@ void AirforcePilotControl::UpdatePilots(const SFSObject& data) {
     for (const SFSObject& each : data.GetSFSArray("pilots").Objects()) HandleNewPilot(each);
     if (!mPushInited) return;  // at the login, SeatAll follows
     // The seats follow this list, as a plane's own data don't say who has left it.
-    for (const Ref<AirplaneInfo>& plane : ParentSystem.AirplaneCtl().GetAirplanes())
+    for (const Ref<AirplaneInfo>& plane : mParentSystem.AirplaneCtl().GetAirplanes())
         for (const auto& slot : plane->GetPilotSlotInfoList()) {
             const auto pos = static_cast<int32_t>(slot->Pos);
             plane->UpdatePilotSlotDict(pos, GetPilotInfo(plane->Config.PlaneType, pos));
@@ -67,7 +67,7 @@ void AirforcePilotControl::ShareSeated(AirplaneInfo& plane) {
 }
 
 void AirforcePilotControl::SeatAll() {
-    for (const Ref<AirplaneInfo>& plane : ParentSystem.AirplaneCtl().GetAirplanes()) ShareSeated(*plane);
+    for (const Ref<AirplaneInfo>& plane : mParentSystem.AirplaneCtl().GetAirplanes()) ShareSeated(*plane);
     for (const Ref<PilotInfo>& pilot : Pilots)
         if (pilot->CurPlane.Value() != EnumPlaneType::None) Seat(pilot, pilot->CurPlane.Value(), pilot->Pos.Value());
 }
@@ -84,7 +84,7 @@ void AirforcePilotControl::Seat(const Ref<PilotInfo>& pilot, EnumPlaneType plane
     if (const Ref<PilotInfo> before = GetPilotInfo(plane, pos); before && before != pilot)
         before->SetSeat(EnumPlaneType::None, -1);
     if (pilot) pilot->SetSeat(plane, pos);
-    if (const auto info = ParentSystem.AirplaneCtl().EnsureAirplaneInfo(static_cast<int32_t>(plane)))
+    if (const auto info = mParentSystem.AirplaneCtl().EnsureAirplaneInfo(static_cast<int32_t>(plane)))
         info->UpdatePilotSlotDict(pos, pilot);
 }
 

@@ -26,15 +26,15 @@ void AirplaneControl::OnUnloaded() {
 
 bool AirplaneControl::ParseOnInit(const SFSObject& data) {
     if (const SFSArray planes = data.GetSFSArray("airPlanes")) {
-        ParentSystem.mAirforcePlayerPrefsControl.NeedSetDefaultAirplaneFlag = true;
+        mParentSystem.mAirforcePlayerPrefsControl.NeedSetDefaultAirplaneFlag = true;
         UpdateAirplaneDict(planes);
-        ParentSystem.mAirforcePlayerPrefsControl.NeedSetDefaultAirplaneFlag = false;
+        mParentSystem.mAirforcePlayerPrefsControl.NeedSetDefaultAirplaneFlag = false;
         mPushInited = true;
     }
     if (const SFSObject trial = data.GetSFSObject("experience_plane"); trial.Size() > 0)
-        ParentSystem.AfLimitTimeExperienceCtrl.AddLimitTimeAirplane(trial);
-    mPlaneToShow = data.ContainsKey("show_plane") && ParentSystem.IsUnlock() ? data.EnsureGetInt("show_plane")
-                                                                             : ShowPlaneId.Value();
+        mParentSystem.AfLimitTimeExperienceCtrl.AddLimitTimeAirplane(trial);
+    mPlaneToShow = data.ContainsKey("show_plane") && mParentSystem.IsUnlock() ? data.EnsureGetInt("show_plane")
+                                                                              : ShowPlaneId.Value();
     data.Take("air_equip_active_plane", ActiveAirplane);
     return mPushInited;
 }
@@ -76,8 +76,8 @@ Ref<AirplaneInfo> AirplaneControl::Take(const SFSObject& data) {
 
 void AirplaneControl::UpdatePlane(AirplaneInfo& plane, const SFSObject& data) {
     plane.UpdateData(data);
-    if (plane.SyncInfo.D.Value()) ParentSystem.mAirforcePlayerPrefsControl.SetDefaultAirplane(plane.Config.IDStr);
-    if (data.ContainsKey("pilots")) ParentSystem.PilotCtl.FollowSeats(plane);
+    if (plane.SyncInfo.D.Value()) mParentSystem.mAirforcePlayerPrefsControl.SetDefaultAirplane(plane.Config.IDStr);
+    if (data.ContainsKey("pilots")) mParentSystem.PilotCtl.FollowSeats(plane);
 }
 
 void AirplaneControl::UpdateAirplaneDict(const SFSArray& planes) {
@@ -155,7 +155,7 @@ bool AirplaneControl::HasAirplaneInState(int32_t id, EnumAirplaneState state) co
 }
 
 Ref<AirplaneInfo> AirplaneControl::GetMarchAirplane() const {
-    const AirforcePlayerPrefsControl& prefs = ParentSystem.mAirforcePlayerPrefsControl;
+    const AirforcePlayerPrefsControl& prefs = mParentSystem.mAirforcePlayerPrefsControl;
     const Ref<AirplaneInfo> chosen = GetAirplaneInfo(prefs.AirplaneChooseId.Value());
     if (prefs.HasSetDefaultAirplane && chosen && chosen->IsIdle()) return chosen;
     Ref<AirplaneInfo> best;
@@ -200,7 +200,7 @@ float AirplaneControl::GetEffectValue(Ptr<AirplaneInfo> plane, GameEffect effect
     if (effect != GameEffect::AIR_ACTIVE_SKILL_MARCH_LIGHTNING)
         return plane ? PlaneEffects::GetEffectValue(*plane, effect) : 0;
     // The lightning comes from a skill of the player's research, and not from a plane.
-    const AfScienceDataProvider& research = ParentSystem.AfScienceDataProvider;
+    const AfScienceDataProvider& research = mParentSystem.AfScienceDataProvider;
     const auto skill = research.GetAfScienceModelById(research.EffectToSkillMap.Get(effect));
     return skill && skill->IsTakingEffect() ? static_cast<float>(skill->EffectValue()) : 0;
 }

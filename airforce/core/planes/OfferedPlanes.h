@@ -54,11 +54,11 @@ public:
     using KelSystemController::KelSystemController;
 
     void ParseFromServer(const SFSObject& data);
-    const RefList<AirplaneInfo>& GetMyAirplaneInfoListV2() const { return ltMyAirplaneV2; }
-    const RefList<AirplaneInfo>& GetShopAirplaneInfoListV2() const { return ltShopAirplaneV2; }
+    const RefList<AirplaneInfo>& GetMyAirplaneInfoListV2() const { return mLtMyAirplaneV2; }
+    const RefList<AirplaneInfo>& GetShopAirplaneInfoListV2() const { return mLtShopAirplaneV2; }
 
 private:
     void ResetShopAirplaneV2();
 
-    RefList<AirplaneInfo> ltMyAirplaneV2, ltShopAirplaneV2;
+    RefList<AirplaneInfo> mLtMyAirplaneV2, mLtShopAirplaneV2;
 };

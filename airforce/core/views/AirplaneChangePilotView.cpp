@@ -25,7 +25,7 @@ void AirplaneChangePilotView::UpdateCandidateTableView() {
     // "You have no free pilot. Tap here to get more."
     ActiveCandidateNoneLabel(candidates.empty(), Lang::GetString("common_airplane_change_tips_3"));
     if (candidates.empty()) return;
-    mCandidateTableView = AddSubitemToNode<AirplanePilotCellScrollView>(CandidataHolder)->Root()->Get<TableView>();
+    mCandidateTableView = AddSubitemToNode<AirplanePilotCellScrollView>(mCandidataHolder)->Root()->Get<TableView>();
     ShowRows<TablePilotCell>(mCandidateTableView, candidates,
                              [this](TablePilotCell& cell, const Ref<PilotInfo>& pilot) {
                                  cell.SetData(pilot.Raw());

@@ -54,7 +54,7 @@ void AirplaneTetrisComponet::SetData(const Ref<AirforceComponentInfo>& info, Tet
 }
 
 void AirplaneTetrisComponet::changeComponetState(ComponetState state) {
-    m_state = state;
+    mState = state;
     ShowItems<AirplaneTetisCell>(
         Root(), PresentCells(Shape), [=](AirplaneTetisCell& cell, const AirplaneTetrisCellData& data) {
             if (state == PieceState::PLACED_IN_BOARD)
@@ -75,8 +75,8 @@ std::vector<TetrisShape::Cell> AirplaneTetrisComponet::CoveredCells() const {
 
 void AirplaneTetrisBoard::OnBind(Binder& node) {
     node("NodeTrans", mNodeTrans);
-    node("NodeTrans/m_layerBoard", m_layerBoard);
-    node("NodeTrans/m_layerComponet", m_layerComponet);
+    node("NodeTrans/m_layerBoard", mLayerBoard);
+    node("NodeTrans/m_layerComponet", mLayerComponet);
 }
 
 void AirplaneTetrisBoard::SetData(TetrisShape board, const RefList<AirforceComponentInfo>& mounted) {
@@ -86,12 +86,12 @@ void AirplaneTetrisBoard::SetData(TetrisShape board, const RefList<AirforceCompo
                                  room.y / static_cast<float>(std::max(mShape.Height, 1))) /
                         CellSize;
     mNodeTrans->SetLocalScale({scale, scale, 1});
-    ShowItems<AirplaneTetisCell>(m_layerBoard, PresentCells(mShape),
+    ShowItems<AirplaneTetisCell>(mLayerBoard, PresentCells(mShape),
                                  [](AirplaneTetisCell& cell, const AirplaneTetrisCellData& data) {
                                      cell.Draw(data.pos, {"tetrisborad_cell_bg"}, Color::FromHex(0xffffffff));
                                  });
 
-    while (!m_componetCells.empty()) removeComponet(m_componetCells.back());
+    while (!mComponetCells.empty()) removeComponet(mComponetCells.back());
     for (const Ref<AirforceComponentInfo>& info : mounted) {
         const Piece piece = CreateComponent(info);
         if (!piece) continue;
@@ -110,7 +110,7 @@ void AirplaneTetrisBoard::SetData(TetrisShape board, const RefList<AirforceCompo
 AirplaneTetrisBoard::Piece AirplaneTetrisBoard::CreateComponent(const Ref<AirforceComponentInfo>& info) {
     const std::optional<TetrisShape> shape = TetrisController::createTetrisComponet(*info->Config);
     if (!shape) return nullptr;
-    const Piece piece = m_componetCells.emplace_back(AddSubitemToNode<AirplaneTetrisComponet>(m_layerComponet));
+    const Piece piece = mComponetCells.emplace_back(AddSubitemToNode<AirplaneTetrisComponet>(mLayerComponet));
     piece->SetData(info, *shape);
     return piece;
 }
@@ -118,8 +118,8 @@ AirplaneTetrisBoard::Piece AirplaneTetrisBoard::CreateComponent(const Ref<Airfor
 void AirplaneTetrisBoard::addComponet(const Ref<AirforceComponentInfo>& info) {
     const Piece piece = CreateComponent(info);
     if (!piece) return;
-    if (m_touchingComponet) removeComponet(m_touchingComponet);
-    m_touchingComponet = piece;
+    if (mTouchingComponet) removeComponet(mTouchingComponet);
+    mTouchingComponet = piece;
     const TetrisShape::Cell middle = MiddleCell(mShape), own = MiddleCell(piece->Shape);
     Snap(*piece, {middle.first - own.first + 1, middle.second - own.second + 1});
     JudgeChosen();
@@ -127,8 +127,8 @@ void AirplaneTetrisBoard::addComponet(const Ref<AirforceComponentInfo>& info) {
 }
 
 void AirplaneTetrisBoard::removeComponet(Piece piece) {
-    if (piece == m_touchingComponet) m_touchingComponet = nullptr;
-    std::erase(m_componetCells, piece);
+    if (piece == mTouchingComponet) mTouchingComponet = nullptr;
+    std::erase(mComponetCells, piece);
     DestoryItem(piece);
 }
 
@@ -139,18 +139,18 @@ void AirplaneTetrisBoard::Snap(AirplaneTetrisComponet& piece, TetrisShape::Cell 
 
 void AirplaneTetrisBoard::JudgeChosen() {
     std::set<TetrisShape::Cell> taken;
-    for (const Piece& other : m_componetCells)
-        if (other != m_touchingComponet)
+    for (const Piece& other : mComponetCells)
+        if (other != mTouchingComponet)
             for (const TetrisShape::Cell& cell : other->CoveredCells()) taken.insert(cell);
-    const bool fits = std::ranges::all_of(m_touchingComponet->CoveredCells(), [&](const TetrisShape::Cell& cell) {
+    const bool fits = std::ranges::all_of(mTouchingComponet->CoveredCells(), [&](const TetrisShape::Cell& cell) {
         return mShape.Has(cell.first, cell.second) && !taken.contains(cell);
     });
     const PieceState state = fits ? PieceState::CHOOSED_CAN_PLACED : PieceState::CHOOSED_CANNOT_PLACED;
-    if (state != m_touchingComponet->getComponetState()) m_touchingComponet->changeComponetState(state);
+    if (state != mTouchingComponet->getComponetState()) mTouchingComponet->changeComponetState(state);
 }
 
 void AirplaneTetrisBoard::PlaceChosen() {
-    const Piece piece = std::exchange(m_touchingComponet, nullptr);
+    const Piece piece = std::exchange(mTouchingComponet, nullptr);
     if (!piece) return;
     if (piece->getComponetState() == PieceState::CHOOSED_CANNOT_PLACED) {
         removeComponet(piece);
@@ -180,24 +180,24 @@ TetrisShape::Cell AirplaneTetrisBoard::CellAt(Vector2 point) const {
 
 void AirplaneTetrisBoard::OnPress(PointerEvent* event) {
     Vector2 point;
-    if (!event || !Canvas::LocalPoint(m_layerComponet, event->Position, point)) return;
-    if (!m_touchingComponet) {  // a chosen piece follows any finger on the board
-        const auto hit = std::ranges::find_if(m_componetCells, [&](const Piece& piece) {
+    if (!event || !Canvas::LocalPoint(mLayerComponet, event->Position, point)) return;
+    if (!mTouchingComponet) {  // a chosen piece follows any finger on the board
+        const auto hit = std::ranges::find_if(mComponetCells, [&](const Piece& piece) {
             return std::ranges::count(piece->CoveredCells(), CellAt(point)) > 0;
         });
-        if (hit == m_componetCells.end()) return;
-        m_touchingComponet = *hit;
-        m_touchingComponet->SetAsTopUI();
-        m_touchingComponet->changeComponetState(PieceState::CHOOSED_CAN_PLACED);
+        if (hit == mComponetCells.end()) return;
+        mTouchingComponet = *hit;
+        mTouchingComponet->SetAsTopUI();
+        mTouchingComponet->changeComponetState(PieceState::CHOOSED_CAN_PLACED);
         OnChanged();
     }
-    mGrip = m_touchingComponet->GetPosition() - point;
+    mGrip = mTouchingComponet->GetPosition() - point;
 }
 
 void AirplaneTetrisBoard::OnDrag(PointerEvent* event) {
     Vector2 point;
-    if (!m_touchingComponet || !event || !Canvas::LocalPoint(m_layerComponet, event->Position, point)) return;
-    m_touchingComponet->SetPosition(point + mGrip);
-    m_touchingComponet->LUCoord = CellAt(point + mGrip + CentreOfCell(m_touchingComponet->Shape, {1, 1}));
+    if (!mTouchingComponet || !event || !Canvas::LocalPoint(mLayerComponet, event->Position, point)) return;
+    mTouchingComponet->SetPosition(point + mGrip);
+    mTouchingComponet->LUCoord = CellAt(point + mGrip + CentreOfCell(mTouchingComponet->Shape, {1, 1}));
     JudgeChosen();
 }

@@ -14,7 +14,7 @@ public:
 
     void SetData(const Ref<AirforceComponentInfo>& info, TetrisShape shape);
     void changeComponetState(ComponetState state);
-    ComponetState getComponetState() const { return m_state; }
+    ComponetState getComponetState() const { return mState; }
     std::vector<TetrisShape::Cell> CoveredCells() const;  // the board's cells under it
 
     Ref<AirforceComponentInfo> Info;
@@ -22,7 +22,7 @@ public:
     TetrisShape::Cell LUCoord;  // the board's cell under the upper left corner of its rectangle
 
 private:
-    ComponetState m_state = ComponetState::PLACED_IN_BOARD;
+    ComponetState mState = ComponetState::PLACED_IN_BOARD;
 };
 
 // Bind it over the space that it may fill. It doesn't change the components: its owner reads the places of the pieces.
@@ -37,8 +37,8 @@ public:
     void addComponet(const Ref<AirforceComponentInfo>& info);  // in the middle; replaces the chosen piece
     void PlaceChosen();                                        // where it is, or removes it if it doesn't fit there
 
-    const RefList<AirplaneTetrisComponet>& getAllComponets() const { return m_componetCells; }
-    const Piece& TouchingComponet() const { return m_touchingComponet; }  // chosen, and not placed yet
+    const RefList<AirplaneTetrisComponet>& getAllComponets() const { return mComponetCells; }
+    const Piece& TouchingComponet() const { return mTouchingComponet; }  // chosen, and not placed yet
 
 private:
     void OnBind(Binder& node) override;
@@ -50,9 +50,9 @@ private:
     void OnPress(PointerEvent* event);
     void OnDrag(PointerEvent* event);
 
-    Ref<Node> mNodeTrans, m_layerBoard, m_layerComponet;
+    Ref<Node> mNodeTrans, mLayerBoard, mLayerComponet;
     TetrisShape mShape;
-    RefList<AirplaneTetrisComponet> m_componetCells;
-    Piece m_touchingComponet;
+    RefList<AirplaneTetrisComponet> mComponetCells;
+    Piece mTouchingComponet;
     Vector2 mGrip;  // from the finger to the chosen piece
 };

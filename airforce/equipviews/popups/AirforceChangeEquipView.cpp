@@ -50,7 +50,7 @@ void AirforceChangeEquipView::UpdateCandidateTableView() {
     // "You have no spare piece for this slot. Tap here to get one."
     ActiveCandidateNoneLabel(candidates.empty(), Lang::GetString("common_airplane_change_tips_2"));
     if (candidates.empty()) return;
-    AfCardGrid* grid = AddSubitemToNode<AirforceEquipItemScrollView>(CandidataHolder).Raw();
+    AfCardGrid* grid = AddSubitemToNode<AirforceEquipItemScrollView>(mCandidataHolder).Raw();
     grid->IsSelected = [this](const AfCardGrid::Card& card) { return card.Raw() == mRightSlotContext.Raw(); };
     grid->OnClickAction = {this, [=, this](Ptr<ItemPresenter> card) {
                                SetRightContext(Cast<AirplaneEquipInfo>(card->GetContext()));

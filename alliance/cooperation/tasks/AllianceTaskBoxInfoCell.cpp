@@ -4,15 +4,15 @@
 #include "ui/items/ItemPresenter.h"
 
 void AllianceTaskBoxInfoCell::OnBind(Binder& node) {
-    node("mNodeReward", mItemPresenter)("m_infoTTF", m_infoTTF)("m_numTTF", m_numTTF);
+    node("mNodeReward", mItemPresenter)("m_infoTTF", mInfoTTF)("m_numTTF", mNumTTF);
 }
 
 void AllianceTaskBoxInfoCell::Binding(const Ref<ItemPresenterInfo>& reward) {
     mItemPresenter->SetContext(reward, EnumPresenterStyle::BorderIconOnlyStyle);
     mItemPresenter->SetSize({80, 80});
-    m_infoTTF->SetText(reward->Name());
-    m_numTTF->SetText(reward->Multiple < 1 ? Format("{0:N0}", reward->Count.Value())
-                                           : Format("{0:N0}*{1}", reward->Count.Value(), reward->Multiple));
+    mInfoTTF->SetText(reward->Name());
+    mNumTTF->SetText(reward->Multiple < 1 ? Format("{0:N0}", reward->Count.Value())
+                                          : Format("{0:N0}*{1}", reward->Count.Value(), reward->Multiple));
 }
 
 void AllianceTaskBoxInfoCell::SetItemCardClickActive(bool isActive) { mItemPresenter->SetClickActive(isActive); }

@@ -16,5 +16,5 @@ private:
     void OnInitializeComponent() override { SetItemCardClickActive(false); }
 
     Ref<ItemPresenter> mItemPresenter;
-    Ref<StyledText> m_infoTTF, m_numTTF;
+    Ref<StyledText> mInfoTTF, mNumTTF;
 };

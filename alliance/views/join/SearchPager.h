@@ -18,20 +18,20 @@ public:
 
     // None when that is what the list shows already.
     std::optional<Ticket> Search(const std::string& key) {
-        if (shown && shown->Key == key && !wanted) return {};
-        return wanted = Ticket{key, 1};
+        if (mShown && mShown->Key == key && !mWanted) return {};
+        return mWanted = Ticket{key, 1};
     }
     Ticket Next() {
-        if (!wanted) wanted = shown ? Ticket{shown->Key, shown->Page + 1} : Ticket{};
-        return *wanted;
+        if (!mWanted) mWanted = mShown ? Ticket{mShown->Key, mShown->Page + 1} : Ticket{};
+        return *mWanted;
     }
     // True if this is the expected reply. Page 1 replaces the list.
     bool Take(const Ticket& ticket) {
-        if (wanted != ticket) return false;
-        shown = std::exchange(wanted, {});
+        if (mWanted != ticket) return false;
+        mShown = std::exchange(mWanted, {});
         return true;
     }
 
 private:
-    std::optional<Ticket> shown, wanted;
+    std::optional<Ticket> mShown, mWanted;
 };

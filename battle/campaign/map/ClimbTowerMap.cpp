@@ -53,7 +53,7 @@ bool ClimbTowerMap::TryCreateRender() {
     CreateEntities("ResGameLevel{0}", RES_LEVELS_MAX, mResGameLevelEntitys);
     CreateEntities("Chest{0}", UNLOCK_TOTAL, mChestEntitys);
     CreateEntities("GveGameLevel{0}", GVE_LEVELS_MAX, mGVEGameLevelEntitys);
-    BossEntity = CreateEntity<BossGameLevelEntity>("BossGameLevel");
+    mBossEntity = CreateEntity<BossGameLevelEntity>("BossGameLevel");
     mOthers = {CreateEntity<LvBuGameLevelEntity>("LvBuGameLevel"), CreateEntity<PlugRoomEntity>("PlugRoom")};
     mActivities = {CreateEntity<CounterattackActivityEntity>("CounterattackActivity"),
                    CreateEntity<RtsRobotBossEntity>("BossActivity")};
@@ -114,7 +114,7 @@ void ClimbTowerMap::DestroyRender() {
     mActivities.clear();
     mLines.clear();
     mDefogs.clear();
-    BossEntity = nullptr;
+    mBossEntity = nullptr;
     GveLockPoint = nullptr;
     mZoneNode = nullptr;
     if (mLoader) mLoader->DestroyTarget();
@@ -136,8 +136,8 @@ void ClimbTowerMap::RefreshNodes(int32_t viewTypes) {
     if (viewTypes & LEVEL_EX) {
         launch(mResGameLevelEntitys);
         launch(mGVEGameLevelEntitys);
-        BossEntity->AreaUnlock = IsAreaOpen(RTS_BOSS_AREA);
-        launch(RefList<BossGameLevelEntity>{BossEntity});
+        mBossEntity->AreaUnlock = IsAreaOpen(RTS_BOSS_AREA);
+        launch(RefList<BossGameLevelEntity>{mBossEntity});
         launch(mOthers);
     }
     if (viewTypes & ACTIVITY) launch(mActivities);
@@ -291,7 +291,7 @@ void ClimbTowerMap::Locate(EnumRTSJumperType type, bool click) {
         case EnumRTSJumperType::GVE: return mGVEGameLevelEntitys.front()->LocateByCamera();
         case EnumRTSJumperType::Challenge: return;  // it has no place on the map
         case EnumRTSJumperType::RTSStrikeBack: return mActivities.front()->LocateByCamera();
-        case EnumRTSJumperType::RTSWorldBoss: return BossEntity->LocateByCamera();  // not the event's robot
+        case EnumRTSJumperType::RTSWorldBoss: return mBossEntity->LocateByCamera();  // not the event's robot
         default: return LocateNormalLevel(click);
     }
 }

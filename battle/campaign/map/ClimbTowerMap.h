@@ -65,7 +65,7 @@ private:
     RefList<ResGameLevelEntity> mResGameLevelEntitys;
     RefList<ChestEntity> mChestEntitys;
     RefList<GVEGameLevelEntity> mGVEGameLevelEntitys;
-    Ref<BossGameLevelEntity> BossEntity;
+    Ref<BossGameLevelEntity> mBossEntity;
     RefList<RTSZoneNodeEntity> mActivities, mOthers;  // of events; the first try and the door to the short campaign
     std::vector<bool> mIsLevelOpen;                   // by the level's index: its area is open
 };

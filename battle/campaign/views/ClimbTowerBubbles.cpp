@@ -107,13 +107,13 @@ void ClimbTowerAttackBubble::OnBind(Binder& node) {
     BindBody(node, "Root/mAttackNode", "Root/mSprAttack");
     const auto part = [&node](const char* path, auto& field) { node(Format("Root/mAttackNode/{0}", path), field); };
     part("mNodeJointPoint", mNodeJointPoint);
-    part("mNodeJointPoint/mlblJointPoint", mlblJointPoint);
+    part("mNodeJointPoint/mlblJointPoint", mLblJointPoint);
     part("mBtnTitleLabel", mBtnTitleLabel);
-    part("m_stackPanel1", m_stackPanel1);
+    part("m_stackPanel1", mStackPanel1);
     part("mBtnTitleLabel2", mBtnTitleLabel2);
-    part("m_stackPanel2", m_stackPanel2);
+    part("m_stackPanel2", mStackPanel2);
     part("mNodeFirstWin", mNodeFirstWin);
-    part("mNodeFirstWin/mlblFirstWin", mlblFirstWin);
+    part("mNodeFirstWin/mlblFirstWin", mLblFirstWin);
     node("Root/mAttackNode/BtnLayout/mAttackBtn", mAttackBtn, &ClimbTowerAttackBubble::OnClick_AttackBtn);
     node("Root/mAttackNode/BtnLayout/mScoutBtn", mScoutBtn, &ClimbTowerAttackBubble::OnClick_ScoutBtn);
     node("Root/mAttackNode/BtnLayout/mSweepBtn", mSweepBtn, &ClimbTowerAttackBubble::OnClick_SweepBtn);
@@ -160,7 +160,7 @@ void ClimbTowerAttackBubble::Launch(const Target& target) {
             break;
         default: {
             mNodeFirstWin->SetActive(zone.Provider->FirstWinFlag.Value());
-            mlblFirstWin->SetText(Lang::GetString("firstWinDesc"));
+            mLblFirstWin->SetText(Lang::GetString("firstWinDesc"));
             mSweepBtn->SetActive(Unlocks().IsNewUnlockLevelUnlocked(EnumUnlockType::RTSSD));
             Ref<IRTSGameLevelData> level;
             zone.GameLevelsContainer->TryGetGameLevelDataById(target.Id, level);
@@ -193,12 +193,12 @@ void ClimbTowerAttackBubble::ShowRewards(const std::string& title, const ItemPre
     mBtnTitleLabel->SetText(title);
     mBtnTitleLabel2->SetText(secondTitle);
     mBtnTitleLabel2->SetActive(!goesOn && !secondTitle.empty());
-    m_stackPanel1->SetRewards({first.begin(), split}, side);
-    m_stackPanel2->SetRewards(below, side);
-    FlashHeroes(*m_stackPanel1, first);
-    FlashHeroes(*m_stackPanel2, below);
-    m_stackPanel1->Root()->SetActive(!first.empty());
-    m_stackPanel2->Root()->SetActive(!below.empty());
+    mStackPanel1->SetRewards({first.begin(), split}, side);
+    mStackPanel2->SetRewards(below, side);
+    FlashHeroes(*mStackPanel1, first);
+    FlashHeroes(*mStackPanel2, below);
+    mStackPanel1->Root()->SetActive(!first.empty());
+    mStackPanel2->Root()->SetActive(!below.empty());
 }
 
 void ClimbTowerAttackBubble::ShowResLevel(const RTSResGameLevelData& level) {
@@ -221,7 +221,7 @@ void ClimbTowerAttackBubble::ShowJointAttack() {
     const RTSDynamicGameLevelData& data = *level->GameLevelData;
     mNodeJointPoint->SetActive(data.WinPoint > 0);
     // "Rewards"; the sign of points follows
-    mlblJointPoint->SetText(Format("{0} +{1}", Lang::GetString(107501), data.WinPoint));
+    mLblJointPoint->SetText(Format("{0} +{1}", Lang::GetString(107501), data.WinPoint));
     ShowRewards("", data.RewardsInfo);
     mBtnTitleLabel->SetActive(false);
 }
@@ -383,14 +383,14 @@ void ClimbTowerUnlockPaopao::Open(RTSZoneLayer& zone, Ptr<Node> follow, int32_t 
     if (!bubble) return;
     bubble->mAreaId = areaId;
     bubble->mUnlockCost = food;
-    bubble->BtnCostLabel->SetText(std::to_string(food));
-    bubble->BtnCostLabel->SetColorOverride(WarnIf(UnLockTouchViewEntity::UnlockLackFood(food) > 0));
+    bubble->mBtnCostLabel->SetText(std::to_string(food));
+    bubble->mBtnCostLabel->SetColorOverride(WarnIf(UnLockTouchViewEntity::UnlockLackFood(food) > 0));
     bubble->AutoAdjust();
 }
 
 void ClimbTowerUnlockPaopao::OnBind(Binder& node) {
     BindBody(node, "Root/Body", "Root/Arrow");
-    node("Root/Body/ResCost/BtnCostLabel", BtnCostLabel);
+    node("Root/Body/ResCost/BtnCostLabel", mBtnCostLabel);
     node("Root/Body/UnlockBtn", &ClimbTowerUnlockPaopao::OnClick_UnlockBtn);
 }
 

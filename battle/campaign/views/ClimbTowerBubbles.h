@@ -65,8 +65,8 @@ private:
 
     Target mTarget;
     Ref<Node> mNodeJointPoint, mNodeFirstWin;
-    Ref<StyledText> mlblJointPoint, mBtnTitleLabel, mBtnTitleLabel2, mlblFirstWin;
-    Ref<class RewardCardRow> m_stackPanel1, m_stackPanel2;
+    Ref<StyledText> mLblJointPoint, mBtnTitleLabel, mBtnTitleLabel2, mLblFirstWin;
+    Ref<class RewardCardRow> mStackPanel1, mStackPanel2;
     Ref<StyledButton> mAttackBtn, mScoutBtn, mSweepBtn;
 };
 
@@ -100,7 +100,7 @@ private:
     void OnClick_UnlockBtn();
 
     int32_t mAreaId = 0, mUnlockCost = 0;
-    Ref<StyledText> BtnCostLabel;
+    Ref<StyledText> mBtnCostLabel;
 };
 
 class ClimbTowerTipBubble : public ClimbTowerBubble {

@@ -12,7 +12,7 @@
 // ---- a level ----
 
 void NodeLevelHud::OnBind(Binder& node) {
-    node("Layout/SprLevelBg", SprLevelBg)("Layout/CCSprite/mLblLevel", mLblLevel);
+    node("Layout/SprLevelBg", mSprLevelBg)("Layout/CCSprite/mLblLevel", mLblLevel);
     node("Layout/mLblAllianceName", mLblAllianceName)("Layout/mLblName", mLblName);
 }
 
@@ -29,10 +29,10 @@ void NodeLevelHud::ShowAlliance(const std::string& alliance, bool isAllied) {
     mLblName->SetStyle(isAllied ? TextStyleEnum::KEL_Blue_Small_ : TextStyleEnum::KEL_White_Small_);
 }
 
-void NodeLevelHud::SetBgVisible(bool visible) { SprLevelBg->SetEnabled(visible); }
+void NodeLevelHud::SetBgVisible(bool visible) { mSprLevelBg->SetEnabled(visible); }
 
 void NodeLevelAndCdHud::OnBind(Binder& node) {
-    node("Layout/CCSprite/mLblLevel", mLblLevel)("Layout/mLblName", mLblName)("Layout/m_lblCDTime", m_lblCDTime);
+    node("Layout/CCSprite/mLblLevel", mLblLevel)("Layout/mLblName", mLblName)("Layout/m_lblCDTime", mLblCDTime);
 }
 
 void NodeLevelAndCdHud::Show(int32_t level, const std::string& name) {
@@ -41,8 +41,8 @@ void NodeLevelAndCdHud::Show(int32_t level, const std::string& name) {
 }
 
 void NodeLevelAndCdHud::CountTo(int64_t worldSeconds, const std::string& pattern, Callback<> onEnd) {
-    m_lblCDTime->Pattern = pattern;
-    m_lblCDTime->Until(worldSeconds, std::move(onEnd));
+    mLblCDTime->Pattern = pattern;
+    mLblCDTime->Until(worldSeconds, std::move(onEnd));
 }
 
 // ---- a reward ----
@@ -85,19 +85,19 @@ void GameLevelAttackingHud::OnBind(Binder& node) {
 // ---- an area ----
 
 void AreaUnlockHud::OnBind(Binder& node) {
-    node("Lbl", _Lbl)("Lbl/Text", mLblStyledText)("Res", _Res)("Res/Lbl_res", mLblresStyledText);
+    node("Lbl", mLbl)("Lbl/Text", mLblStyledText)("Res", mRes)("Res/Lbl_res", mLblresStyledText);
 }
 
 void AreaUnlockHud::SetLabel(const std::string& text) {
-    _Lbl->SetActive(true);
-    _Res->SetActive(false);
+    mLbl->SetActive(true);
+    mRes->SetActive(false);
     mLblStyledText->SetText(text);
 }
 
 // He may get food while he is on this map.
 void AreaUnlockHud::SetResConsume(int32_t food) {
-    _Lbl->SetActive(false);
-    _Res->SetActive(true);
+    mLbl->SetActive(false);
+    mRes->SetActive(true);
     mLblresStyledText->SetText(std::to_string(food));
     const auto showIfEnough = [this, food](int64_t held) { mLblresStyledText->SetColorOverride(WarnIf(held < food)); };
     mHeldFood = Resources().GetResPropertyByType(EnumWorldResourceType::Food).Subscribe({this, showIfEnough});

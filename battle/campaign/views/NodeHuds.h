@@ -18,7 +18,7 @@ protected:
     void OnBind(Binder& node) override;
 
 private:
-    Ref<AdvancedImage> SprLevelBg;
+    Ref<AdvancedImage> mSprLevelBg;
     Ref<StyledText> mLblLevel, mLblAllianceName, mLblName;
 };
 
@@ -30,7 +30,7 @@ public:
 private:
     void OnBind(Binder& node) override;
     Ref<StyledText> mLblLevel, mLblName;
-    Ref<CountdownLabel> m_lblCDTime;
+    Ref<CountdownLabel> mLblCDTime;
 };
 
 // Shows that there is something to collect.
@@ -75,7 +75,7 @@ public:
 
 private:
     void OnBind(Binder& node) override;
-    Ref<Node> _Lbl, _Res;
+    Ref<Node> mLbl, mRes;
     Ref<StyledText> mLblStyledText, mLblresStyledText;
     SerialDisposable mHeldFood;
 };

@@ -34,7 +34,7 @@ void RTSEventEntries::OnBind(Binder& node) {
     node("mActivityNode", mActivityNode,
          [] { Systems().Activity()->UIControl().ShowDefaultView(EnumActivityDisplayGroup::RTS); });
     node("mActivityNode/mRedPoint", mRedPoint);
-    node("FirstRechargerge", FirstRechargerge, [] {
+    node("FirstRechargerge", mFirstRechargerge, [] {
         for (const Ref<CommonShortcut>& icon :
              Systems().Activity()->GetShortcutManager().EnsureGetShortcutsByGroup(EnumShortcutGroup::Hot))
             if (icon->ActivityType == EnumActivityEventType::kEventTypeFirstRecharge) return icon->OnClick();
@@ -72,29 +72,29 @@ void RTSEventEntries::RefreshFirstRecharge() {
     for (const Ref<CommonShortcut>& icon :
          Systems().Activity()->GetShortcutManager().EnsureGetShortcutsByGroup(EnumShortcutGroup::Hot))
         isThere = isThere || icon->ActivityType == EnumActivityEventType::kEventTypeFirstRecharge;
-    FirstRechargerge->SetActive(isThere && IsActivityOpen(EnumActivityEventType::kEventTypeFirstRecharge));
+    mFirstRechargerge->SetActive(isThere && IsActivityOpen(EnumActivityEventType::kEventTypeFirstRecharge));
 }
 
 void RTSEventEntries::ShowFirstRechargeAni() {
-    if (Ptr<ClipPlayer> player = FirstRechargerge->Get<ClipPlayer>()) player->Play();
+    if (Ptr<ClipPlayer> player = mFirstRechargerge->Get<ClipPlayer>()) player->Play();
 }
 
 // ---- the edges ----
 
 void RTSClimbUI::OnBind(Binder& node) {
     node("mLayerRewardBox", mLayerRewardBox, &RTSClimbUI::OnClick_BtnBoxView);
-    node("mLayerRewardBox/m_layerFlag", m_layerFlag)("mLayerRewardBox/m_layerFlag/m_sprFlag{0}", mSprFlag, 5);
-    node("mLayerRewardBox/m_layerTime", m_layerTime)("mLayerRewardBox/m_layerTime/m_lblTime", m_lblTime);
+    node("mLayerRewardBox/m_layerFlag", mLayerFlag)("mLayerRewardBox/m_layerFlag/m_sprFlag{0}", mSprFlag, 5);
+    node("mLayerRewardBox/m_layerTime", mLayerTime)("mLayerRewardBox/m_layerTime/m_lblTime", mLblTime);
     node("mLayerRewardBox/m_layerTime/mSprRefreshCD", mSprRefreshCD);
-    node("mLayerRewardBox/m_layerAni", m_layerAni);
-    node("mLayerRewardBox/m_btnReward", m_btnReward, &RTSClimbUI::OnClick_BtnBoxView);
+    node("mLayerRewardBox/m_layerAni", mLayerAni);
+    node("mLayerRewardBox/m_btnReward", mBtnReward, &RTSClimbUI::OnClick_BtnBoxView);
     node("Other/mHeroNode", mHeroNode, [] { Systems().Hero()->ShowHeroView(); });
     node("Other/mResBattleNode", mResBattleNode, [this] {
         Container()->AddSubitemToNode<ClimbResBattleRecordView>();
         RTSZoneLayer::Find()->Provider->BattleRecordRed.SetValue(false);
     });
-    node("Other/mResBattleNode/m_resBattleRed", m_resBattleRed);
-    node("Edge/m_btnFirstWin", m_btnFirstWin, [] { OpenAlert<RTSFirstWinView>(); });
+    node("Other/mResBattleNode/m_resBattleRed", mResBattleRed);
+    node("Edge/m_btnFirstWin", mBtnFirstWin, [] { OpenAlert<RTSFirstWinView>(); });
     node("Edge/mStackPanelUI", mStackPanelUI);
 }
 
@@ -109,8 +109,8 @@ void RTSClimbUI::OnInitializeComponent() {
     const auto shows = [this](const ReactiveProperty<bool>& flag, const Ref<Node>& node) {
         flag.Subscribe({this, [node = node.Raw()](bool isSo) { node->SetActive(isSo); }}).AddTo(Disposables());
     };
-    shows(zone.FirstWinFlag, m_btnFirstWin);
-    shows(zone.BattleRecordRed, m_resBattleRed);
+    shows(zone.FirstWinFlag, mBtnFirstWin);
+    shows(zone.BattleRecordRed, mResBattleRed);
     zone.BoxViewFlag
         .Subscribe({this,
                     [this](bool hasBox) {
@@ -146,12 +146,12 @@ void RTSClimbUI::RefreshBoxView() {
     const bool isWaiting = left > 0, isFull = !isWaiting && box.CanReward;
     if (isWaiting && GetPreferValue(EnumUserPreference::Reward))
         reminders.SendNotification(reminder, Lang::GetString("RTSPush_BoxDesc"), left);
-    m_layerFlag->SetActive(!isWaiting);
-    m_layerTime->SetActive(isWaiting);
-    m_layerAni->SetActive(isFull);
-    m_btnReward->SetActive(isFull);
+    mLayerFlag->SetActive(!isWaiting);
+    mLayerTime->SetActive(isWaiting);
+    mLayerAni->SetActive(isFull);
+    mBtnReward->SetActive(isFull);
     mSprRefreshCD->SetActive(isWaiting && BoxClearsLeft() > 0);
-    m_lblTime->Until(box.NextTime, {zone, &RTSZoneLayer::RefreshAllView});
+    mLblTime->Until(box.NextTime, {zone, &RTSZoneLayer::RefreshAllView});
     for (int32_t i = 0; i < static_cast<int32_t>(mSprFlag.size()); ++i)
         mSprFlag[i]->SetSprite(
             SpriteCollectionManager::GetSprite(i < box.Count ? "rts_box_flag_on" : "rts_box_flag_off"));
@@ -208,39 +208,39 @@ public:
         const bool isJoint = record->BattleType == RTSBattleRecordModel::EnumClimbBattle::CBE_JOINT;
         const int64_t ago = TimeHelper::GetWorldTimestampInSec() - record->AttackTime / second;
         mRecord = record;
-        m_lblTime->SetText(
+        mLblTime->SetText(
             Lang::GetString("reslevel_battle_time", TimeHelper::GetFullTimeStringBySeconds(static_cast<int32_t>(ago))));
-        m_sprIcon->SetSprite(SpriteCollectionManager::GetSprite(isJoint ? "RTSJoint_sp" : "RTSRecord_res_icon"));
-        m_sprBg->SetSprite(
+        mSprIcon->SetSprite(SpriteCollectionManager::GetSprite(isJoint ? "RTSJoint_sp" : "RTSRecord_res_icon"));
+        mSprBg->SetSprite(
             SpriteCollectionManager::GetSprite(isJoint ? "W_title_level1_yellow" : "W_title_level1_green"));
         if (isJoint)  // its ResType is the number of the text: the strike-back has begun anew, or is over
-            return m_lblDesc->SetText(Lang::GetString(Format("joint_activity_reset_desc{0}", record->ResType)));
+            return mLblDesc->SetText(Lang::GetString(Format("joint_activity_reset_desc{0}", record->ResType)));
         const bool isRoom3 =
             ClimbTowerRoomDataContainer::GetClimbRoomFromResLevelId(record->Pos) == EnumClimbRoom::ClimbRoom_3;
         const std::string text =
             Format("reslevel_battle_attack_{0}{1}", record->AttackWin ? "win" : "lose", isRoom3 ? "2" : "");
-        m_lblDesc->SetText(Lang::GetString(text, Lang::GetString(Format("reslevel_name_{0}", record->ResType))));
+        mLblDesc->SetText(Lang::GetString(text, Lang::GetString(Format("reslevel_name_{0}", record->ResType))));
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("m_sprBg", m_sprBg, [this] {
+        node("m_sprBg", mSprBg, [this] {
             if (ShowPlaceOf(*mRecord)) OnPlaceShown();
         });
-        node("m_sprBg/m_sprIcon", m_sprIcon)("m_sprBg/Texts/m_lblDesc", m_lblDesc);
-        node("m_sprBg/Texts/m_lblTime", m_lblTime);
+        node("m_sprBg/m_sprIcon", mSprIcon)("m_sprBg/Texts/m_lblDesc", mLblDesc);
+        node("m_sprBg/Texts/m_lblTime", mLblTime);
     }
 
     Ref<RTSBattleRecordModel> mRecord;
-    Ref<AdvancedImage> m_sprBg, m_sprIcon;
-    Ref<StyledText> m_lblDesc, m_lblTime;
+    Ref<AdvancedImage> mSprBg, mSprIcon;
+    Ref<StyledText> mLblDesc, mLblTime;
 };
 
 }  // namespace
 
 void ClimbResBattleRecordView::OnBind(Binder& node) {
-    node("Body/CCNode/mBtnClose", [this] { Close(); })("Body/m_layerContent", m_layerContent);
-    node("Body/m_lblDesc", m_lblDesc);
+    node("Body/CCNode/mBtnClose", [this] { Close(); })("Body/m_layerContent", mLayerContent);
+    node("Body/m_lblDesc", mLblDesc);
 }
 
 void ClimbResBattleRecordView::OnShow() {
@@ -251,8 +251,8 @@ void ClimbResBattleRecordView::OnShow() {
 void ClimbResBattleRecordView::CallBackBattleRecord(const SFSObject& reply) {
     RefList<RTSBattleRecordModel> records;
     reply.Read("records", records);
-    m_lblDesc->SetActive(records.empty());
-    ShowRows<ClimbResBattleRecordCell>(m_layerContent, records,
+    mLblDesc->SetActive(records.empty());
+    ShowRows<ClimbResBattleRecordCell>(mLayerContent, records,
                                        [this](ClimbResBattleRecordCell& row, const auto& record) {
                                            row.Binding(record);
                                            row.OnPlaceShown = {this, [this] { Close(); }};  // the list would cover it

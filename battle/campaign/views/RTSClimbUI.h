@@ -13,7 +13,7 @@ class RTSEventEntries : public UIItem {
     void RefreshFirstRecharge();
     void ShowFirstRechargeAni();
 
-    Ref<Node> mActivityNode, mRedPoint, FirstRechargerge;
+    Ref<Node> mActivityNode, mRedPoint, mFirstRechargerge;
 };
 
 class RTSClimbUI : public UIItem {
@@ -27,9 +27,9 @@ private:
     void OnClick_BtnBoxView();
 
     bool mIsReportOpen = false;  // the open report needs the space
-    Ref<Node> mLayerRewardBox, m_layerFlag, m_layerTime, mSprRefreshCD, m_layerAni, m_btnReward;
-    Ref<Node> mHeroNode, mResBattleNode, m_resBattleRed, m_btnFirstWin;
-    Ref<CountdownLabel> m_lblTime;
+    Ref<Node> mLayerRewardBox, mLayerFlag, mLayerTime, mSprRefreshCD, mLayerAni, mBtnReward;
+    Ref<Node> mHeroNode, mResBattleNode, mResBattleRed, mBtnFirstWin;
+    Ref<CountdownLabel> mLblTime;
     RefList<AdvancedImage> mSprFlag;
     Ref<RTSEventEntries> mStackPanelUI;
 };
@@ -40,6 +40,6 @@ class ClimbResBattleRecordView : public UIItem {
     void OnShow() override;
     void CallBackBattleRecord(const class SFSObject& reply);
 
-    Ref<TableView> m_layerContent;
-    Ref<Node> m_lblDesc;
+    Ref<TableView> mLayerContent;
+    Ref<Node> mLblDesc;
 };

@@ -20,16 +20,16 @@ Ref<ItemInfo> RefreshItem() { return Bag().EnsureGetItemById(RTSZoneProvider::Re
 }  // namespace
 
 void RTSRefreshTimeView::OnBind(Binder& node) {
-    node("m_layerRefreshTime", m_layerRefreshTime, [this] { ShowDetail(!mShowDetail); });
-    node("m_layerRefreshTime/m_lblRefreshTime", m_lblRefreshTime);
-    node("m_layerRefreshDesc", m_layerRefreshDesc)("m_layerRefreshDesc/m_lblRefreshDesc", m_lblRefreshDesc);
-    node("m_layerRefreshDesc/m_btnRefreshUse", m_btnRefreshUse, &RTSRefreshTimeView::KeypressedBtnRefreshUse);
+    node("m_layerRefreshTime", mLayerRefreshTime, [this] { ShowDetail(!mShowDetail); });
+    node("m_layerRefreshTime/m_lblRefreshTime", mLblRefreshTime);
+    node("m_layerRefreshDesc", mLayerRefreshDesc)("m_layerRefreshDesc/m_lblRefreshDesc", mLblRefreshDesc);
+    node("m_layerRefreshDesc/m_btnRefreshUse", mBtnRefreshUse, &RTSRefreshTimeView::KeypressedBtnRefreshUse);
 }
 
 void RTSRefreshTimeView::OnInitializeComponent() {
-    m_btnRefreshUse->SetButtonLabelString(Lang::GetString(163180));  // "New levels now"
-    m_btnRefreshUse->SetIconItemId(RTSZoneProvider::RefreshItem);
-    m_btnRefreshUse->SetNumberText("1");
+    mBtnRefreshUse->SetButtonLabelString(Lang::GetString(163180));  // "New levels now"
+    mBtnRefreshUse->SetIconItemId(RTSZoneProvider::RefreshItem);
+    mBtnRefreshUse->SetNumberText("1");
     MessageBroker::Receive<RTSRefreshTimeVisibleMessage>(
         {this, [this](RTSRefreshTimeVisibleMessage) { SetActive(!IsVisible()); }})
         .AddTo(Disposables());
@@ -44,7 +44,7 @@ void RTSRefreshTimeView::OnShow() {
     zone->Provider->IsRefreshLevel
         .Subscribe({this,
                     [this](bool isOffered) {
-                        m_layerRefreshTime->SetActive(isOffered);
+                        mLayerRefreshTime->SetActive(isOffered);
                         RefreshTime();
                     }})
         .AddTo(mSinceShown);
@@ -66,25 +66,25 @@ void RTSRefreshTimeView::RefreshTime() {
     const RTSUserSession& times = zone->RefreshGameLevelsContainer->RTSUser;
     const int64_t next = int64_t{times.PreTime} + times.GapTime + 1;
     if (next <= TimeHelper::GetWorldTimestampInSec() || zone->Provider->IsLevelsNumMax())
-        m_lblRefreshTime->SetText("--:--:--");
+        mLblRefreshTime->SetText("--:--:--");
     else
-        m_lblRefreshTime->Until(next, {zone, &RTSZoneLayer::RefreshAllView});
+        mLblRefreshTime->Until(next, {zone, &RTSZoneLayer::RefreshAllView});
 }
 
 void RTSRefreshTimeView::RefreshView() {
     constexpr float percent = 100;
     const Ref<RTSZoneLayer> zone = RTSZoneLayer::Find();
     const int32_t brings = zone->Provider->GetLevelsNumByGoods();
-    m_lblRefreshDesc->SetText(brings > 0 && !zone->Provider->IsLevelsNumMax()
-                                  ? Lang::GetString("rts_climb_refresh_desc1",  // "Each place has a {0}%..."
-                                                    zone->RefreshGameLevelsContainer->RefreshP * percent, brings)
-                                  : Lang::GetString("rts_climb_refresh_desc2"));  // "There is no room for new..."
-    m_btnRefreshUse->SetNumberTextColorOverride(WarnIf(RefreshItem()->Count.Value() <= 0));
+    mLblRefreshDesc->SetText(brings > 0 && !zone->Provider->IsLevelsNumMax()
+                                 ? Lang::GetString("rts_climb_refresh_desc1",  // "Each place has a {0}%..."
+                                                   zone->RefreshGameLevelsContainer->RefreshP * percent, brings)
+                                 : Lang::GetString("rts_climb_refresh_desc2"));  // "There is no room for new..."
+    mBtnRefreshUse->SetNumberTextColorOverride(WarnIf(RefreshItem()->Count.Value() <= 0));
 }
 
 void RTSRefreshTimeView::ShowDetail(bool show) {
     mShowDetail = show;
-    m_layerRefreshDesc->SetActive(show);
+    mLayerRefreshDesc->SetActive(show);
 }
 
 void RTSRefreshTimeView::KeypressedBtnRefreshUse() {

@@ -15,8 +15,8 @@ class RTSRefreshTimeView : public UIItem {
 
     bool mShowDetail = false;
     DisposableGroup mSinceShown;
-    Ref<Node> m_layerRefreshTime, m_layerRefreshDesc;
-    Ref<CountdownLabel> m_lblRefreshTime;
-    Ref<StyledText> m_lblRefreshDesc;
-    Ref<IconNumberButton> m_btnRefreshUse;
+    Ref<Node> mLayerRefreshTime, mLayerRefreshDesc;
+    Ref<CountdownLabel> mLblRefreshTime;
+    Ref<StyledText> mLblRefreshDesc;
+    Ref<IconNumberButton> mBtnRefreshUse;
 };

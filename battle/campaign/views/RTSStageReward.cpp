@@ -34,10 +34,10 @@ public:
         constexpr float side = 84;
         constexpr size_t most = 5;
         const bool isReached = stage.CurProgress >= tier.MaxProgress, isClaimed = tier.State > 0;
-        mlblReward->SetText(Lang::GetString("rts_stage_occupied_name", tier.MaxProgress));
-        mlblProgressName->SetText(Lang::GetString(Lang::Held));
-        mlblProgressValue->SetText(Format("{0}/{1}", stage.CurProgress, tier.MaxProgress));
-        mlblProgressValue->SetStyle(isReached || isClaimed ? TextStyleEnum::KEL_Green_Small_
+        mLblReward->SetText(Lang::GetString("rts_stage_occupied_name", tier.MaxProgress));
+        mLblProgressName->SetText(Lang::GetString(Lang::Held));
+        mLblProgressValue->SetText(Format("{0}/{1}", stage.CurProgress, tier.MaxProgress));
+        mLblProgressValue->SetStyle(isReached || isClaimed ? TextStyleEnum::KEL_Green_Small_
                                                            : TextStyleEnum::KEL_Red_Small_);
         mBtnRewrad->SetButtonText(isClaimed   ? Lang::GetString("got_reward")
                                   : isReached ? Lang::GetString(Lang::ClaimIt)
@@ -52,12 +52,12 @@ public:
 
 private:
     void OnBind(Binder& node) override {
-        node("mlblReward", mlblReward)("Progress/mlblProgressName", mlblProgressName);
-        node("Progress/mlblProgressValue", mlblProgressValue)("Row/mLayerReward", mLayerReward);
+        node("mlblReward", mLblReward)("Progress/mlblProgressName", mLblProgressName);
+        node("Progress/mlblProgressValue", mLblProgressValue)("Row/mLayerReward", mLayerReward);
         node("Row/mBtnRewrad", mBtnRewrad, [this] { OnPress(); });
     }
 
-    Ref<StyledText> mlblReward, mlblProgressName, mlblProgressValue;
+    Ref<StyledText> mLblReward, mLblProgressName, mLblProgressValue;
     Ref<RewardCardRow> mLayerReward;
     Ref<StyledButton> mBtnRewrad;
 };
@@ -105,34 +105,34 @@ void RTSFirstWinView::onBtnGo() {
 void RTSChooseBoxView::Open() { UIManager::CreateAccompanyAlert<RTSChooseBoxView>(CampaignView()); }
 
 void RTSChooseBoxView::OnBind(Binder& node) {
-    node("Title/txt_Title", m_lblChestTitle)("m_layerChest/m_lblChestDesc", m_lblChestDesc);
-    node("m_layerChest/m_lblChestTip", m_lblChestTip)("m_layerChest/mLayerReward", mLayerReward);
-    node("m_layerChest/Bottom/m_btnReward", m_btnReward, &RTSChooseBoxView::KeypressedGetReward);
-    node("m_layerChest/m_nodeTips", m_nodeTips)("m_layerChest/m_nodeTips/m_lblTips", m_lblTips);
+    node("Title/txt_Title", mLblChestTitle)("m_layerChest/m_lblChestDesc", mLblChestDesc);
+    node("m_layerChest/m_lblChestTip", mLblChestTip)("m_layerChest/mLayerReward", mLayerReward);
+    node("m_layerChest/Bottom/m_btnReward", mBtnReward, &RTSChooseBoxView::KeypressedGetReward);
+    node("m_layerChest/m_nodeTips", mNodeTips)("m_layerChest/m_nodeTips/m_lblTips", mLblTips);
 }
 
 void RTSChooseBoxView::OnInitializeComponent() {
     const RTSBoxData& box = CampaignMap().BoxContainer->BoxData;
     const std::string coming = Lang::GetString("rtsbox_tip");
     // "Win levels for flags: {0}/5"
-    m_lblChestDesc->SetText(box.CanReward ? Lang::GetString("rtsbox_desc", box.RewardCount)
-                                          : Lang::GetString("rtsbox_desc2", box.Count));
-    m_lblChestTitle->SetText(Lang::GetString("rtsbox_title", box.Stage));
+    mLblChestDesc->SetText(box.CanReward ? Lang::GetString("rtsbox_desc", box.RewardCount)
+                                         : Lang::GetString("rtsbox_desc2", box.Count));
+    mLblChestTitle->SetText(Lang::GetString("rtsbox_title", box.Stage));
     const bool isWaiting = box.NextTime > TimeHelper::GetWorldTimestampInSec();
-    m_lblChestTip->SetText(coming);
+    mLblChestTip->SetText(coming);
     if (box.Stage == 2 && isWaiting) {  // while the first box waits, RTSClimbUI doesn't open this window
-        m_lblChestTip->Pattern = Lang::GetString("rtsbox_desc3");  // "Opens in {0}"
-        m_lblChestTip->Until(box.NextTime, {this, [this, coming] { m_lblChestTip->SetText(coming); }});
+        mLblChestTip->Pattern = Lang::GetString("rtsbox_desc3");  // "Opens in {0}"
+        mLblChestTip->Until(box.NextTime, {this, [this, coming] { mLblChestTip->SetText(coming); }});
     }
     ShowRewards();
     const int32_t clears = BoxClearsLeft();
     // RTSClimbUI offers the same in place of this window, so he sees it here only if the window opens in another way.
     const bool canClear = !box.CanReward && clears > 0 && isWaiting;
-    m_lblChestTip->SetActive(!box.CanReward);
-    m_btnReward->SetActive(box.CanReward || canClear);
-    m_btnReward->SetButtonText(Lang::GetString(canClear ? 162889 : Lang::Get));  // "End the wait"
-    m_nodeTips->SetActive(canClear);
-    m_lblTips->SetText(std::to_string(clears));
+    mLblChestTip->SetActive(!box.CanReward);
+    mBtnReward->SetActive(box.CanReward || canClear);
+    mBtnReward->SetButtonText(Lang::GetString(canClear ? 162889 : Lang::Get));  // "End the wait"
+    mNodeTips->SetActive(canClear);
+    mLblTips->SetText(std::to_string(clears));
 }
 
 void RTSChooseBoxView::ShowRewards() {

@@ -37,9 +37,9 @@ private:
     void KeypressedGetReward();
 
     int32_t mCurrentSelectIndex = -1;
-    Ref<StyledText> m_lblChestTitle, m_lblChestDesc, m_lblTips;
-    Ref<CountdownLabel> m_lblChestTip;
+    Ref<StyledText> mLblChestTitle, mLblChestDesc, mLblTips;
+    Ref<CountdownLabel> mLblChestTip;
     Ref<class RewardCardRow> mLayerReward;
-    Ref<StyledButton> m_btnReward;
-    Ref<Node> m_nodeTips;
+    Ref<StyledButton> mBtnReward;
+    Ref<Node> mNodeTips;
 };

@@ -54,8 +54,8 @@ int32_t RTSSweepDialog::GetSweepItemId(int32_t level) {
 void RTSSweepDialog::Open(const Target& target) { OpenAlert<RTSSweepDialog>()->ShowView(target); }
 
 void RTSSweepDialog::OnBind(Binder& node) {
-    node("mNodeParent/m_nodeTool", m_nodeTool)("mNodeParent/m_lblDesc", m_lblDesc);
-    node("mNodeParent/m_lblFreeDesc", m_lblFreeDesc)("mNodeParent/m_lblToolHasNum", m_lblToolHasNum);
+    node("mNodeParent/m_nodeTool", mNodeTool)("mNodeParent/m_lblDesc", mLblDesc);
+    node("mNodeParent/m_lblFreeDesc", mLblFreeDesc)("mNodeParent/m_lblToolHasNum", mLblToolHasNum);
     node("mNodeParent/m_btnSweep1", mBtnSweep, &RTSSweepDialog::ClickSweep1);
     // "A sweep wins the level as a battle does. At midnight..."
     node("mNodeParent/mBtnTips", mBtnTips, [] { GameHelpSpec::ShowHelpTips(Lang::GetString(165099)); });
@@ -65,36 +65,36 @@ void RTSSweepDialog::ShowView(const Target& target) {
     mTarget = target;
     const bool isJoint = target.Type == Game::RTS_JOINT_ATTACK;
     mToolId = isJoint ? RTSZoneProvider::RTS_LEVELS_SWEEP : GetSweepItemId(target.Level);
-    m_nodeTool->SetContext(RewardItemFactory::CreateRewardItem(mToolId, 1));
+    mNodeTool->SetContext(RewardItemFactory::CreateRewardItem(mToolId, 1));
     mBtnSweep->SetButtonText(Lang::GetString("rts_sweep_desc"));
     mBtnTips->SetActive(isJoint);
-    m_lblFreeDesc->SetText("");
+    mLblFreeDesc->SetText("");
     isJoint ? ShowJointAttack() : ShowClimbTower();
-    m_lblFreeDesc->SetActive(!m_lblFreeDesc->GetText().empty());
+    mLblFreeDesc->SetActive(!mLblFreeDesc->GetText().empty());
 }
 
 void RTSSweepDialog::ShowJointAttack() {
     const RTSStrikeBackContainer& strikeBack = *RTSZoneLayer::Find()->StrikeBackContainer;
-    m_lblToolHasNum->SetText(Lang::GetString("free_times", strikeBack.CurSweepNums));
-    m_lblDesc->SetText(Lang::GetString("rts_sweep_dialog_desc3"));  // "Wins this level at once, without a battle..."
+    mLblToolHasNum->SetText(Lang::GetString("free_times", strikeBack.CurSweepNums));
+    mLblDesc->SetText(Lang::GetString("rts_sweep_dialog_desc3"));  // "Wins this level at once, without a battle..."
     Ptr<StrikeBackLevelData> level = strikeBack.GetGameLevelData(mTarget.Pos);
     if (!level) return;
-    m_lblFreeDesc->SetText(Lang::GetString(165330, level->max));   // "Up to {0} {0:sweep|sweeps} of this level"
+    mLblFreeDesc->SetText(Lang::GetString(165330, level->max));    // "Up to {0} {0:sweep|sweeps} of this level"
     ImageExtension::SetGrayForUI(mBtnSweep->BG(), !level->Sweep);  // a tap still shows the reason
 }
 
 void RTSSweepDialog::ShowClimbTower() {
     if (const int32_t free = FreeSweeps(); free > 0) {
-        m_lblToolHasNum->SetText(Lang::GetString("free_times", free));
-        return m_lblDesc->SetText(Lang::GetString("rts_sweep_dialog_desc3"));  // "Wins this level at once, without..."
+        mLblToolHasNum->SetText(Lang::GetString("free_times", free));
+        return mLblDesc->SetText(Lang::GetString("rts_sweep_dialog_desc3"));  // "Wins this level at once, without..."
     }
     const int64_t count = Ticket(mToolId)->Count.Value();
     if (const int32_t next = NextFreeLevel(); next > 0)
-        m_lblFreeDesc->SetText(Lang::GetString("rts_sweep_desc2", next));  // "More free sweeps from Command..."
-    m_lblToolHasNum->SetText(Format("{0}/1", count));
-    m_lblToolHasNum->SetColorOverride(WarnIf(count <= 0));
+        mLblFreeDesc->SetText(Lang::GetString("rts_sweep_desc2", next));  // "More free sweeps from Command..."
+    mLblToolHasNum->SetText(Format("{0}/1", count));
+    mLblToolHasNum->SetColorOverride(WarnIf(count <= 0));
     // "Wins this level at once, without a battle, for 1 {0}. You needn't..."
-    m_lblDesc->SetText(Lang::GetString("rts_sweep_dialog_desc2", Ticket(mToolId)->Name()));
+    mLblDesc->SetText(Lang::GetString("rts_sweep_dialog_desc2", Ticket(mToolId)->Name()));
 }
 
 void RTSSweepDialog::ClickSweep1() {

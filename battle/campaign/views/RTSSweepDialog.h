@@ -21,8 +21,8 @@ private:
 
     Target mTarget;
     int32_t mToolId = 0;
-    Ref<class ItemCardWithNumber> m_nodeTool;
-    Ref<StyledText> m_lblDesc, m_lblFreeDesc, m_lblToolHasNum;
+    Ref<class ItemCardWithNumber> mNodeTool;
+    Ref<StyledText> mLblDesc, mLblFreeDesc, mLblToolHasNum;
     Ref<StyledButton> mBtnSweep;
     Ref<Node> mBtnTips;
 };

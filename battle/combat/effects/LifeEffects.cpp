@@ -106,25 +106,25 @@ class ChangeLifeContinuouslyAction : public AbsEffectAction {
             !effect->EffectValue.GetValue(SkillStateValue, value) ||
             !effect->EffectValue.GetValue(EnumRTSEffectValue::SkillStateInterval, interval))
             co_return;
-        duration = left = whole;
+        mDuration = mLeft = whole;
         const Disposable prolongable =
             Prolongable(*this, EnumEffectOutsideCall::AddDurationOnChangeLifeContinuously, Callback<>([this, whole] {
-                duration += whole - left;
-                left = whole;  // the next hit before a tick adds nothing
+                mDuration += whole - mLeft;
+                mLeft = whole;  // the next hit before a tick adds nothing
             }));
         const Disposable exclusively = ActExclusively(receiver, effect);
 
         const bool acts = (value > 0) != launcher->IsEnemy(*receiver);
         const double start = Clock::RealTime();
-        for (double tick = start; tick - start < duration; tick = Clock::RealTime()) {
-            left = duration - static_cast<float>(tick - start);
+        for (double tick = start; tick - start < mDuration; tick = Clock::RealTime()) {
+            mLeft = mDuration - static_cast<float>(tick - start);
             if (acts) receiver->OnLifeChange(value, effect->EffectType);
             do co_await RoutineWaitfor::TinyTime;
             while (Clock::RealTime() - tick < interval);
         }
     }
 
-    float duration = 0, left = 0;  // the whole duration, with extensions; the rest since the last tick
+    float mDuration = 0, mLeft = 0;  // the whole duration, with extensions; the rest since the last tick
 };
 
 class KillSelfEffectAction : public AbsEffectAction {

@@ -17,16 +17,16 @@ class ChangeEntityStateEffectAction : public AbsEffectAction {
         if (!launcher->GetUnitData().SkillEffect || !effect->EffectValue.GetValue(SkillStateDuration, duration) ||
             !effect->EffectValue.GetValue(EnumRTSEffectValue::SkillStateRate, rate))
             co_return;
-        start = Clock::RealTime();
+        mStart = Clock::RealTime();
         const Disposable prolongable = Prolongable(*this, EnumEffectOutsideCall::AddDurationOnChangeEntityState,
                                                    Callback<>([this, launcher, duration, rate] {
-                                                       start = Clock::RealTime();
+                                                       mStart = Clock::RealTime();
                                                        Change(launcher, rate, duration);
                                                    }));
         const Disposable back([this, launcher] { Change(launcher, 0, 0); });
         const Disposable exclusively = ActExclusively(receiver, effect);
         Change(launcher, rate, duration);
-        while (Clock::RealTime() - start < duration) co_await RoutineWaitfor::ShortTime;
+        while (Clock::RealTime() - mStart < duration) co_await RoutineWaitfor::ShortTime;
     }
 
     void Change(const Ref<RTSActiveEntity>& launcher, float rate, float duration) {
@@ -37,7 +37,7 @@ class ChangeEntityStateEffectAction : public AbsEffectAction {
     }
     virtual void ChangeAction(RTSVirtualHeroEntity& hero, float rate, float duration) {}
 
-    double start = 0;  // when it was started or last prolonged
+    double mStart = 0;  // when it was started or last prolonged
 };
 
 // PARTS: the unit of the rate in the config; 100 means percent.
@@ -106,19 +106,19 @@ class ProvocationEffectAction : public AbsEffectAction {
             for (const Ref<RTSActiveEntity>& unit : units) unit->InteractionData.TryEndProvocativeTarget(*launcher);
         });
         const Callback<> provoke([this, units, launcher, duration] {
-            start = Clock::RealTime();
+            mStart = Clock::RealTime();
             for (const Ref<RTSActiveEntity>& unit : units)
-                unit->InteractionData.StartProvocativeTarget(launcher, start + duration);
+                unit->InteractionData.StartProvocativeTarget(launcher, mStart + duration);
         });
         provoke();
         const Disposable prolongable =
             Prolongable(*this, EnumEffectOutsideCall::AddDurationOnProvocationEffect, provoke);
         for (const Ref<RTSActiveEntity>& unit : units)
             unit->EntityState->AddState(BattleEntityStateType::ForceSearchOnceTarget);
-        while (Clock::RealTime() - start < duration) co_await RoutineWaitfor::TinyTime;
+        while (Clock::RealTime() - mStart < duration) co_await RoutineWaitfor::TinyTime;
     }
 
-    double start = 0;
+    double mStart = 0;
 };
 
 }  // namespace

@@ -52,7 +52,7 @@ void RTSFightResultCmd::AddDamaged(int32_t id, int32_t cid, float cur, float del
     defender.PutInt("cid", cid);
     defender.PutFloat("cur", cur);
     defender.PutFloat("delta", delta);
-    Damageds.AddSFSObject(defender);
+    mDamageds.AddSFSObject(defender);
 }
 
 void RTSFightResultCmd::AddDiedHero(const std::string& uuid, int32_t soldierCount, int32_t diedCount) {
@@ -60,7 +60,7 @@ void RTSFightResultCmd::AddDiedHero(const std::string& uuid, int32_t soldierCoun
     hero.PutUtfString("uuid", uuid);
     hero.PutInt("ta", soldierCount);
     hero.PutInt("da", diedCount);
-    DiedHeroes.AddSFSObject(hero);
+    mDiedHeroes.AddSFSObject(hero);
 }
 
 void RTSFightResultCmd::OnConstructBody(SFSObject& body) {
@@ -84,8 +84,8 @@ void RTSFightResultCmd::OnConstructBody(SFSObject& body) {
     body.PutInt("pos", Pos);
     if (game.serverType != EnumRTSGameLevelValue::None) body.PutInt("type", static_cast<int32_t>(game.serverType));
     if (has(RobotKey) && !CrazyRobotId.empty()) body.PutUtfString("robot", CrazyRobotId);
-    if (has(DamagedKey)) body.PutSFSArray("damaged", Damageds);
-    if (has(HeroesKey)) body.PutSFSArray("heroes", DiedHeroes);
+    if (has(DamagedKey)) body.PutSFSArray("damaged", mDamageds);
+    if (has(HeroesKey)) body.PutSFSArray("heroes", mDiedHeroes);
     if (has(NewYearKeys)) {
         if (!Uuid.empty()) body.PutUtfString("uuid", Uuid);
         body.PutInt("goods_count", GoodsBoxNum);

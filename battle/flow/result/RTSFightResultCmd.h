@@ -33,7 +33,7 @@ public:
 
 private:
     const EnumRTSGameType mGameType = EnumRTSGameType::None;
-    SFSArray Damageds, DiedHeroes;
+    SFSArray mDamageds, mDiedHeroes;
     bool mIsRecoardSkill = false;  // the two below are known, and sent
     int32_t mInitMorale = 0;
     std::string mRobotId;

@@ -60,32 +60,32 @@ public:
         const bool isPassed = game.CurPos == RTSPlugGameContainer::PASS_INDEX || level->Pos < game.CurPos;
         const bool isCurrent = !isPassed && level->Pos == game.CurPos;
         mLevel = level;
-        GameIcon->SetSprite(SpriteCollectionManager::GetSprite(isPassed    ? "rtsplug_icon_green"
-                                                               : isCurrent ? "rtsplug_icon_yellow"
-                                                                           : "rtsplug_icon_black"));
-        LockIcon->SetActive(!isPassed && !isCurrent);
+        mGameIcon->SetSprite(SpriteCollectionManager::GetSprite(isPassed    ? "rtsplug_icon_green"
+                                                                : isCurrent ? "rtsplug_icon_yellow"
+                                                                            : "rtsplug_icon_black"));
+        mLockIcon->SetActive(!isPassed && !isCurrent);
         mName->SetText(Format("{0}-{1}", game.CurChapter, level->Pos));
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("GameIcon", GameIcon, &RTSPlugGameNode::OnClick)("LockIcon", LockIcon)("Name", mName);
-        node("BubbleNode", BubbleNode);
+        node("GameIcon", mGameIcon, &RTSPlugGameNode::OnClick)("LockIcon", mLockIcon)("Name", mName);
+        node("BubbleNode", mBubbleNode);
     }
     void OnInitializeComponent() override {
-        const auto close = [this](const RTSPlugMessage_AttackBubbleOpen&) { RemoveSubitemsFromNode(BubbleNode); };
+        const auto close = [this](const RTSPlugMessage_AttackBubbleOpen&) { RemoveSubitemsFromNode(mBubbleNode); };
         MessageBroker::Receive<RTSPlugMessage_AttackBubbleOpen>({this, close}).AddTo(Disposables());
     }
     void OnClick() {
         MessageBroker::Publish(RTSPlugMessage_AttackBubbleOpen());
         if (!mLevel->RewardsInfo.empty())
-            AddSubitemToNode<RTSPlugAttackBubble>(BubbleNode)->ShowRewardView(mLevel->RewardsInfo, mIndex);
+            AddSubitemToNode<RTSPlugAttackBubble>(mBubbleNode)->ShowRewardView(mLevel->RewardsInfo, mIndex);
     }
 
     Ref<RTSDynamicGameLevelData> mLevel;
     int32_t mIndex = 0;
-    Ref<AdvancedImage> GameIcon;
-    Ref<Node> LockIcon, BubbleNode;
+    Ref<AdvancedImage> mGameIcon;
+    Ref<Node> mLockIcon, mBubbleNode;
     Ref<StyledText> mName;
 };
 
@@ -96,8 +96,8 @@ void RTSPlugMainView::OnBind(Binder& node) {
     node("Top/HELP", [] { GameHelpSpec::ShowHelpTips(Lang::GetString("rtsplug_help")); });
     node("mStackPanelUI", mStackPanelUI)("mStackPanelUI/mMapEnter", &RTSPlugMapView::Open);
     node("mStackPanelUI/Entries", mEntries);
-    node("Content/ProgressNode/progress1", progress1)("Content/ProgressNode/progress1/progress2", progress2);
-    node("Content/GameNode", GameNode)("Content/PassedDesc", PassedDesc);
+    node("Content/ProgressNode/progress1", mProgress1)("Content/ProgressNode/progress1/progress2", mProgress2);
+    node("Content/GameNode", mGameNode)("Content/PassedDesc", mPassedDesc);
     node("Content/BottomNode/mRewardBtn", mRewardBtn, [] { OpenAlert<RTSPlugRewardView>(); });
     node("Content/BottomNode/mRewardBtn/mRewardStatus{0}", mRewardStatus, 3);
     node("Content/BottomNode/mChallegenBtn", mChallegenBtn, &RTSPlugMainView::ClickChallenge);
@@ -107,15 +107,15 @@ void RTSPlugMainView::OnBind(Binder& node) {
 }
 
 void RTSPlugMainView::OnInitGuideObjIdentify() {
-    Guide.AddIdentify(mHeroNode, {Idientify_Index_Enum::Rtsplugmainview_25100300});
-    Guide.AddIdentify(mRewardBtn, {Idientify_Index_Enum::Rtsplugmainview_10038400});
+    mGuide.AddIdentify(mHeroNode, {Idientify_Index_Enum::Rtsplugmainview_25100300});
+    mGuide.AddIdentify(mRewardBtn, {Idientify_Index_Enum::Rtsplugmainview_10038400});
 }
 
 void RTSPlugMainView::OnInitializeComponent() {
     RTSPlugSystem& plug = PlugRoom();
     mRewardBtn->SetActive(false);
     mHeroNode->SetActive(false);
-    PassedDesc->SetActive(false);
+    mPassedDesc->SetActive(false);
     plug.GameContainer.GetInfoSuccess.Subscribe({this, &RTSPlugMainView::RefreshView}).AddTo(Disposables());
     plug.RewardContainer.Changed.Subscribe({this, &RTSPlugMainView::RefreshReward}).AddTo(Disposables());
     MessageBroker::Receive<RTSBattleUiBackMessage>({this, [](const RTSBattleUiBackMessage&) { LeavePlugRoom(); }})
@@ -131,18 +131,18 @@ void RTSPlugMainView::RefreshView() {
     const RTSPlugSystem& plug = PlugRoom();
     RefList<RTSDynamicGameLevelData> levels = plug.GameContainer.GameLevelData;
     if (levels.size() > GAME_LEVEL_NUM) levels.resize(GAME_LEVEL_NUM);
-    ShowItems<RTSPlugGameNode>(GameNode, levels);
+    ShowItems<RTSPlugGameNode>(mGameNode, levels);
     const bool isPassed = plug.GameContainer.CurPos == RTSPlugGameContainer::PASS_INDEX;
     const auto current =
         std::ranges::find(levels, plug.GameContainer.CurPos, [](const auto& level) { return level->Pos; });
     // The bar ends at the last level: a chapter may have fewer, which keep their places.
     const int64_t last = std::max<int64_t>(std::ssize(levels) - 1, 0);
     const int64_t index = isPassed ? last : current == levels.end() ? 0 : current - levels.begin();
-    progress1->SetActive(last > 0);
-    progress1->SetAnchors({0, 0}, {static_cast<float>(last) / (GAME_LEVEL_NUM - 1), 1});
-    progress2->SetValue(BarFill::Share(static_cast<double>(index), static_cast<double>(last)));
+    mProgress1->SetActive(last > 0);
+    mProgress1->SetAnchors({0, 0}, {static_cast<float>(last) / (GAME_LEVEL_NUM - 1), 1});
+    mProgress2->SetValue(BarFill::Share(static_cast<double>(index), static_cast<double>(last)));
     mChallegenBtn->SetActive(!isPassed);
-    PassedDesc->SetActive(isPassed);
+    mPassedDesc->SetActive(isPassed);
     mHeroNode->SetActive(plug.IsShowHeroNode());
     mStackPanelUI->SetActive(plug.IsShowFirstRecharge());  // with the chapters and the events
     RefreshReward();
@@ -179,17 +179,17 @@ void RTSPlugMainView::ClickChallenge() {
 // ---- for a newcomer ----
 
 void RTSPlugMainViewGuideView::OnBind(Binder& node) {
-    node("BottomNode", BottomNode);
+    node("BottomNode", mBottomNode);
     node("BottomNode/mChallegenBtn", mChallegenBtn, [] { GuideProvider::GotoRTSBattleInNewer(); });
 }
 
 void RTSPlugMainViewGuideView::OnInitGuideObjIdentify() {
-    Guide.AddIdentify(mChallegenBtn, {Idientify_Index_Enum::Rtsplugmainviewguideview_25010500});
+    mGuide.AddIdentify(mChallegenBtn, {Idientify_Index_Enum::Rtsplugmainviewguideview_25010500});
 }
 
 void RTSPlugMainViewGuideView::OnInitializeComponent() {
-    BottomNode->SetActive(false);
+    mBottomNode->SetActive(false);
     MessageBroker::Receive<RTSGuideShowBottomAttack>(
-        {this, [this](const RTSGuideShowBottomAttack&) { BottomNode->SetActive(true); }})
+        {this, [this](const RTSGuideShowBottomAttack&) { mBottomNode->SetActive(true); }})
         .AddTo(Disposables());
 }

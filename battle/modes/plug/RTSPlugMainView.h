@@ -19,10 +19,10 @@ private:
     void ShowGuideHand();
     void ClickChallenge();
 
-    Ref<Node> progress1, GameNode, mRewardBtn, mChallegenBtn, mHeroNode, PassedDesc, mStackPanelUI;
+    Ref<Node> mProgress1, mGameNode, mRewardBtn, mChallegenBtn, mHeroNode, mPassedDesc, mStackPanelUI;
     Ref<RTSEventEntries> mEntries;
     RefList<Node> mRewardStatus;
-    Ref<Slider> progress2;
+    Ref<Slider> mProgress2;
     SerialDisposable mHand;
 };
 
@@ -31,5 +31,5 @@ class RTSPlugMainViewGuideView : public UIItem {
     void OnBind(Binder& node) override;
     void OnInitGuideObjIdentify() override;
     void OnInitializeComponent() override;
-    Ref<Node> BottomNode, mChallegenBtn;
+    Ref<Node> mBottomNode, mChallegenBtn;
 };

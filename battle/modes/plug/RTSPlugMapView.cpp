@@ -36,7 +36,7 @@ private:
         node("mGrade", mGrade)("mName", mName)("mIcon", mIcon)("", &RTSPlugMapItem::OnClick);
     }
     void OnInitGuideObjIdentify() override {
-        Guide.AddIdentify(Root(), {Idientify_Index_Enum::Rtsplugmapitem_10038100});
+        mGuide.AddIdentify(Root(), {Idientify_Index_Enum::Rtsplugmapitem_10038100});
     }
     void OnClick() {
         if (mData->Status == RTSPlugMapStatus::Pass) ToastOf("rtsplug_chapter_won");
@@ -136,7 +136,7 @@ void RTSPlugRewardView::OnBind(Binder& node) {
 }
 
 void RTSPlugRewardView::OnInitGuideObjIdentify() {
-    Guide.AddIdentify(mBtnConfirm, {Idientify_Index_Enum::Rtsplugrewardview_10038700});
+    mGuide.AddIdentify(mBtnConfirm, {Idientify_Index_Enum::Rtsplugrewardview_10038700});
 }
 
 void RTSPlugRewardView::OnInitializeComponent() {

@@ -5,24 +5,24 @@
 #include "foundation/basic/Agent.h"
 
 void VideoPlayerController::EnsureVideoPlayer(const std::string& videoName) {
-    if (clone) return;
+    if (mClone) return;
     const Ref<Template> film = InternalAssets::Load<Template>("Video/" + videoName);
     if (!film) return;
-    clone = film->Clone(Agent::windows()->Find("Cover"));
-    camera = clone->GetBelow<Camera>();
-    if (camera) camera->SetEnabled(false);
-    player = clone->GetBelow<FilmPlayer>();
-    if (!player) return;
-    player->Stop();
-    player->OnPrepared.AddListener({this, [this] { PrepareCompleted = true; }});
-    player->OnFinished.AddListener({this, &VideoPlayerController::OnFinished});
-    player->Prepare();
+    mClone = film->Clone(Agent::windows()->Find("Cover"));
+    mCamera = mClone->GetBelow<Camera>();
+    if (mCamera) mCamera->SetEnabled(false);
+    mPlayer = mClone->GetBelow<FilmPlayer>();
+    if (!mPlayer) return;
+    mPlayer->Stop();
+    mPlayer->OnPrepared.AddListener({this, [this] { PrepareCompleted = true; }});
+    mPlayer->OnFinished.AddListener({this, &VideoPlayerController::OnFinished});
+    mPlayer->Prepare();
 }
 
 void VideoPlayerController::PlayVideo(const Callback<>& completeAction) {
-    complete = completeAction;
-    if (camera) camera->SetEnabled(true);
-    if (player) player->Play();
+    mComplete = completeAction;
+    if (mCamera) mCamera->SetEnabled(true);
+    if (mPlayer) mPlayer->Play();
 }
 
 void VideoPlayerController::SetSkipAction(Callback<> showAct, Callback<> skipAct) {
@@ -31,13 +31,13 @@ void VideoPlayerController::SetSkipAction(Callback<> showAct, Callback<> skipAct
 }
 
 void VideoPlayerController::OnFinished() {
-    const Callback<> whenOver = complete;
+    const Callback<> whenOver = mComplete;
     StopVideo();
     whenOver();
 }
 
 void VideoPlayerController::StopVideo() {
-    if (camera) camera->SetEnabled(false);
-    if (player) player->Stop();
-    if (clone) Destroy(std::exchange(clone, nullptr));
+    if (mCamera) mCamera->SetEnabled(false);
+    if (mPlayer) mPlayer->Stop();
+    if (mClone) Destroy(std::exchange(mClone, nullptr));
 }

@@ -27,8 +27,8 @@ public:
 private:
     void OnFinished();
 
-    Ref<Node> clone;
-    Ref<Camera> camera;
-    Ref<FilmPlayer> player;
-    Callback<> complete;
+    Ref<Node> mClone;
+    Ref<Camera> mCamera;
+    Ref<FilmPlayer> mPlayer;
+    Callback<> mComplete;
 };

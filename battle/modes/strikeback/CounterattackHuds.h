@@ -11,7 +11,7 @@ public:
 private:
     void OnBind(Binder& node) override;
     void Launch();
-    Ref<CountdownLabel> lblJointLevelTime;
+    Ref<CountdownLabel> mLblJointLevelTime;
 };
 
 // A sign that leads into the event.
@@ -23,5 +23,5 @@ private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     Ref<Node> mGlow;
-    Callback<> ClickCallBack;
+    Callback<> mClickCallBack;
 };

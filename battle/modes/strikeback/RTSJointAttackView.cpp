@@ -33,19 +33,19 @@ RTSStrikeBackContainer& FloorData() { return *RTSZoneLayer::Find()->StrikeBackCo
 
 void RTSJointAttackView::OnBind(Binder& node) {
     node("m_nodeTitle/mBtnTip", [] { GameHelpSpec::ShowSingleFAQByHelpLinkId(jointHelp); });
-    node("m_nodeTitle/m_lblFloor", m_lblFloor)("m_nodeTitle/mBtnRank", [] { RTSStrikeBackRankList::Open(); });
+    node("m_nodeTitle/m_lblFloor", mLblFloor)("m_nodeTitle/mBtnRank", [] { RTSStrikeBackRankList::Open(); });
     node("mContentNode", mContentNode)("mContentNode/mTouchNode", &RTSJointAttackView::CloseBubble);
-    node("mContentNode/mNodeLevel{0}", arr_mNodeLevel, 4, &RTSJointAttackView::ClickGameLevel);
-    node("m_lblMaxLevelDesc", m_lblMaxLevelDesc)("m_lblMaxLevelDesc2", m_lblMaxLevelDesc2);
+    node("mContentNode/mNodeLevel{0}", mArrMNodeLevel, 4, &RTSJointAttackView::ClickGameLevel);
+    node("m_lblMaxLevelDesc", mLblMaxLevelDesc)("m_lblMaxLevelDesc2", mLblMaxLevelDesc2);
     node("mBtnTroops", mBtnTroops, &RTSJointAttackView::ClickTroops);
-    node("m_layerUpHeros/m_lblUpHeroTitle", m_lblUpHeroTitle)("m_layerUpHeros/m_stackHero", m_stackHero);
+    node("m_layerUpHeros/m_lblUpHeroTitle", mLblUpHeroTitle)("m_layerUpHeros/m_stackHero", mStackHero);
 }
 
 void RTSJointAttackView::OnInitializeComponent() {
-    m_lblFloor->Write = &TimeSpec::SecondsToTimeString;
+    mLblFloor->Write = &TimeSpec::SecondsToTimeString;
     mBtnTroops->SetActive(false);
-    m_lblMaxLevelDesc->SetActive(false);
-    m_lblMaxLevelDesc2->SetActive(false);
+    mLblMaxLevelDesc->SetActive(false);
+    mLblMaxLevelDesc2->SetActive(false);
     ShowView();
 }
 
@@ -59,7 +59,7 @@ void RTSJointAttackView::OnDestroy() {
 
 void RTSJointAttackView::ShowView() {
     if (mAnimationing) return;
-    for (const Ref<Node>& level : arr_mNodeLevel) level->Find("Label")->SetActive(false);
+    for (const Ref<Node>& level : mArrMNodeLevel) level->Find("Label")->SetActive(false);
     if (std::exchange(FloorData().AttackContext.Win, false)) return ShowWonFloor();
     FloorData().Floor == -1 ? ShowAllPassed() : ShowFloor();
 }
@@ -89,11 +89,11 @@ void RTSJointAttackView::ShowWonFloor() {
     mAnimationing = true;
     GuideProvider::ShowEmptyMask();
     const StrikeBackAttackContext& won = FloorData().AttackContext;
-    ShowFloorAnd(*m_lblFloor, won.Floor);
+    ShowFloorAnd(*mLblFloor, won.Floor);
     ShowUpHeroes();
     const int32_t place = std::clamp(won.ClickPos - 1, 0, RTSStrikeBackContainer::RTS_JOINT_LEVELS - 1);
     CreateStandaloneEffect(AssetBundleLocator::CreateWithFix("uieffects/prefab/itemcubeeff.assetbundle"), "",
-                           arr_mNodeLevel[place], lasts);
+                           mArrMNodeLevel[place], lasts);
     mSequence = Timer::After(lasts, {this, &RTSJointAttackView::CoverWonFloor});
 }
 
@@ -115,30 +115,30 @@ void RTSJointAttackView::ShowAllPassed() {
         label.SetText(Lang::GetString(key));
     };
     mContentNode->SetActive(false);
-    ShowUntilRenewal(*m_lblFloor, Lang::GetString("RTSJoint_maxlevel_passed"));
-    show(*m_lblMaxLevelDesc, "RTSJoint_maxlevel_passed2");  // "Nobody is left here to strike back at."
+    ShowUntilRenewal(*mLblFloor, Lang::GetString("RTSJoint_maxlevel_passed"));
+    show(*mLblMaxLevelDesc, "RTSJoint_maxlevel_passed2");  // "Nobody is left here to strike back at."
     const auto hard = GetActivity<StrikeBack::RTSStrikeBackHardActivity>();
     if (!hard || !hard->Info.IsParsedWithInit) return;
     mBtnTroops->SetActive(true);
     mBtnTroops->SetButtonText(Lang::GetString("maze_2"));  // "Secret war"
-    show(*m_lblMaxLevelDesc2, "maze_1");                   // "You can go on with one troop, in the secret..."
+    show(*mLblMaxLevelDesc2, "maze_1");                    // "You can go on with one troop, in the secret..."
 }
 
 void RTSJointAttackView::ShowFloor() {
     for (int32_t pos = 1; pos <= RTSStrikeBackContainer::RTS_JOINT_LEVELS; ++pos) {
         Ptr<StrikeBackLevelData> level = FloorData().GetGameLevelData(pos);
-        Ptr<Node> label = arr_mNodeLevel[pos - 1]->Find("Label");
+        Ptr<Node> label = mArrMNodeLevel[pos - 1]->Find("Label");
         label->SetActive(level != nullptr);
         if (level) label->Get<StyledText>()->SetText(Format("Lv.{0}", level->GameLevelData->Level));
     }
-    ShowFloorAnd(*m_lblFloor, FloorData().Floor);
+    ShowFloorAnd(*mLblFloor, FloorData().Floor);
     ShowUpHeroes();
 }
 
 void RTSJointAttackView::ShowUpHeroes() {
     const HeroCards& heroes = FloorData().UpHeroDatas;
-    m_lblUpHeroTitle->SetText(heroes.empty() ? "" : Lang::GetString("strikeUpHeroTitle"));
-    ShowItems<ItemPresenter>(m_stackHero, heroes, [](ItemPresenter& card, const Ref<HeroCardInfo>& hero) {
+    mLblUpHeroTitle->SetText(heroes.empty() ? "" : Lang::GetString("strikeUpHeroTitle"));
+    ShowItems<ItemPresenter>(mStackHero, heroes, [](ItemPresenter& card, const Ref<HeroCardInfo>& hero) {
         constexpr float side = 96;
         card.SetContext(hero);
         card.SetContextScaleSize({side, side});
@@ -153,7 +153,7 @@ void RTSJointAttackView::ClickGameLevel(int32_t index) {
     if (!level) return;
     const RTSDynamicGameLevelData& data = *level->GameLevelData;
     mBubble = AddSubitemToNode<Bubble>(mContentNode);
-    mBubble->Root()->SetPosition(arr_mNodeLevel[index]->Position());
+    mBubble->Root()->SetPosition(mArrMNodeLevel[index]->Position());
     mBubble->Launch({data.Id, data.Pos, EnumRTSGameType::RTS_JOINT_ATTACK, data.Level});
     // Under the lower two there is no room for its buttons.
     mBubble->ManualAdjust(index % 2 == 1 ? Bubble::EnumHorizontalAdjust::Right : Bubble::EnumHorizontalAdjust::Left,
@@ -185,27 +185,27 @@ public:
         card->SetContext(mHero);
         card->SetContextScaleSize({side, side});
         const bool isOwned = OwnHeroes().HasHero(mHero->Id);
-        mbtnHero->SetActive(!isOwned);
-        mlblDesc->SetText(isOwned ? Lang::GetString(115216) : mHero->Name());  // "This hero is yours."
+        mBtnHero->SetActive(!isOwned);
+        mLblDesc->SetText(isOwned ? Lang::GetString(115216) : mHero->Name());  // "This hero is yours."
         SetWay(data.TrialData.CanUseUpHero);
         OnUpdate();
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("mNodeHero", mNodeHero)("mlblDesc", mlblDesc)("mbtnHero", mbtnHero, &RTSJointUpHeroNode::ClickBtn);
+        node("mNodeHero", mNodeHero)("mlblDesc", mLblDesc)("mbtnHero", mBtnHero, &RTSJointUpHeroNode::ClickBtn);
     }
     void OnInitGuideObjIdentify() override {
-        Guide.AddIdentify(mbtnHero->GetNode(), {Idientify_Index_Enum::Rtsjointupheronode_50010500});
+        mGuide.AddIdentify(mBtnHero->GetNode(), {Idientify_Index_Enum::Rtsjointupheronode_50010500});
     }
     void OnInitializeComponent() override {
         Timer::Every(1, {this, &RTSJointUpHeroNode::OnUpdate}).AddTo(Disposables());
     }
 
     void SetWay(bool isTrial) {
-        mbtnHero->SetStyle(isTrial ? ButtonStyleEnum::LargeButtonNormalYellow
+        mBtnHero->SetStyle(isTrial ? ButtonStyleEnum::LargeButtonNormalYellow
                                    : ButtonStyleEnum::LargeButtonNormalGreen);
-        mbtnHero->SetButtonText(isTrial ? Lang::GetString("shouchong_trylvbu")  // "Try"
+        mBtnHero->SetButtonText(isTrial ? Lang::GetString("shouchong_trylvbu")  // "Try"
                                         : Lang::GetString(105086));             // "Get"
     }
 
@@ -214,9 +214,9 @@ private:
         const HeroCards& trials = FloorData().TrialData.TrialHeroes;
         if (trials.empty()) return;
         const int64_t left = trials.back()->HelpEndTime / 1000 - TimeHelper::GetWorldTimestampInSec();
-        mbtnHero->SetInteractable(left <= 0);
+        mBtnHero->SetInteractable(left <= 0);
         SetWay(left > 0);
-        if (left > 0) mbtnHero->SetButtonText(TimeSpec::SecondsToTimeString(static_cast<int32_t>(left)));
+        if (left > 0) mBtnHero->SetButtonText(TimeSpec::SecondsToTimeString(static_cast<int32_t>(left)));
     }
 
     void ClickBtn() {
@@ -236,8 +236,8 @@ private:
     Ref<HeroCardInfo> mHero;
     int32_t mWay = 0;  // the chosen way to get him
     Ref<Node> mNodeHero;
-    Ref<StyledText> mlblDesc;
-    Ref<StyledButton> mbtnHero;
+    Ref<StyledText> mLblDesc;
+    Ref<StyledButton> mBtnHero;
 };
 
 }  // namespace

@@ -22,10 +22,10 @@ class RTSJointAttackView : public UIItem {
     void CloseBubble();
     void ClickTroops();
 
-    Ref<Node> mContentNode, m_stackHero;
-    RefList<Node> arr_mNodeLevel;
-    Ref<CountdownLabel> m_lblFloor;
-    Ref<StyledText> m_lblUpHeroTitle, m_lblMaxLevelDesc, m_lblMaxLevelDesc2;
+    Ref<Node> mContentNode, mStackHero;
+    RefList<Node> mArrMNodeLevel;
+    Ref<CountdownLabel> mLblFloor;
+    Ref<StyledText> mLblUpHeroTitle, mLblMaxLevelDesc, mLblMaxLevelDesc2;
     Ref<StyledButton> mBtnTroops;
     Ref<ClimbTowerAttackBubble> mBubble;
     bool mAnimationing = false;

@@ -30,7 +30,7 @@ private:
     static std::string NameArchiveKey() { return "RTSJointRequestMsg" + Me().Uid; }
 
     void OnBind(Binder& node) override {
-        node("m_nameNode", mInput)("m_msgLabel", m_msgLabel)("m_okBtn", &RTSJointRequestSendView::OnClickBtnOk);
+        node("m_nameNode", mInput)("m_msgLabel", mMsgLabel)("m_okBtn", &RTSJointRequestSendView::OnClickBtnOk);
     }
 
     void OnInitializeComponent() override {
@@ -46,7 +46,7 @@ private:
 
     void OnValueChanged() {
         const int32_t left = MAX_NAME_CHAR - static_cast<int32_t>(Utf16Length(mInput->GetText()));
-        m_msgLabel->SetText(left >= 0 ? Lang::GetString("rts_war_game_request_left", left) : "");
+        mMsgLabel->SetText(left >= 0 ? Lang::GetString("rts_war_game_request_left", left) : "");
     }
 
     void OnClickBtnOk() {
@@ -63,7 +63,7 @@ private:
 
     std::string mUid;
     Ref<InputField> mInput;
-    Ref<StyledText> m_msgLabel;
+    Ref<StyledText> mMsgLabel;
 };
 
 // ---- a member ----
@@ -74,7 +74,7 @@ public:
         constexpr float side = 84;
         mUid = uid;
         mUuid = hero->UUID;
-        if (!mCard) mCard = AddSubitemToNode<ItemPresenter>(HeroNode);
+        if (!mCard) mCard = AddSubitemToNode<ItemPresenter>(mHeroNode);
         mCard->SetContext(hero);
         mCard->SetContextScaleSize({side, side});
         // The row itself shows the time left.
@@ -83,11 +83,11 @@ public:
 
 private:
     void OnBind(Binder& node) override {
-        node("HeroNode", HeroNode)("BtnDelete", [this] { Lenders().SendDeleteHelpHero(mUid, mUuid); });
+        node("HeroNode", mHeroNode)("BtnDelete", [this] { Lenders().SendDeleteHelpHero(mUid, mUuid); });
     }
 
     std::string mUid, mUuid;
-    Ref<Node> HeroNode;
+    Ref<Node> mHeroNode;
     Ref<ItemPresenter> mCard;
 };
 

@@ -54,11 +54,11 @@ void RTSStrikeBackContainer::OnMainInfo(const SFSObject& reply) {
     reply.Read("red_flag", RedStoreFlag).Read("cur_sweep", CurSweepNums);
     if (const SFSValue renews = reply.GetData("rt"))
         if (Ptr<ActivityInfo> event = StrikeBackEvent()) event->RefreshTime = renews.ToLong() / 1000;
-    GameLevelDatas.clear();
+    mGameLevelDatas.clear();
     for (const SFSObject& each : reply.GetData("levels").Elements().Objects()) {
         const Ref<StrikeBackLevelData> level = Make<StrikeBackLevelData>();
         level->Parse(each);
-        GameLevelDatas[level->GameLevelData->Pos] = level;
+        mGameLevelDatas[level->GameLevelData->Pos] = level;
     }
     RequestDatas.clear();
     for (const SFSObject& each : reply.GetData("list").Elements().Objects())
@@ -100,8 +100,8 @@ int32_t RTSStrikeBackContainer::ActivityTimeLeft() const {
 }
 
 Ptr<StrikeBackLevelData> RTSStrikeBackContainer::GetGameLevelData(int32_t pos) const {
-    const auto found = GameLevelDatas.find(pos);
-    return found == GameLevelDatas.end() ? nullptr : Ptr<StrikeBackLevelData>(found->second);
+    const auto found = mGameLevelDatas.find(pos);
+    return found == mGameLevelDatas.end() ? nullptr : Ptr<StrikeBackLevelData>(found->second);
 }
 
 bool RTSStrikeBackContainer::IsShowBubble() const {

@@ -48,13 +48,13 @@ const char* GetLevelSpr(RTSStrikeBackHardLevelTypeEnum type) {
 }  // namespace
 
 void RTSStrikeBackHardMainView::OnBind(Binder& node) {
-    node("mSprBackGround", mSprBackGround)("Content", Content)("ShopLayer", ShopLayer)("Front", Front);
+    node("mSprBackGround", mSprBackGround)("Content", mContent)("ShopLayer", mShopLayer)("Front", mFront);
     node("Content/Ways/Choose{0}", mChoices, 4, [this](int32_t slot) { ChooseFun(slot == aloneSlot ? 0 : slot); });
-    node("Content/Top/PowerLabel", PowerLabel)("Content/Top/mBtnRank", [] { RTSStrikeBackRankList::Open(); });
-    node("Content/HeroNode", HeroNode)("Front/MaskLabel1", MaskLabel1);
-    node("Front/MaskBtn1", MaskBtn1, [this] { Recover(/*isFree=*/false); })("Front/MaskBtn2", MaskBtn2,
-                                                                            [this] { Recover(/*isFree=*/true); });
-    node("Dialog", Dialog)("Dialog/Body/DialogContentText", DialogContentText);
+    node("Content/Top/PowerLabel", mPowerLabel)("Content/Top/mBtnRank", [] { RTSStrikeBackRankList::Open(); });
+    node("Content/HeroNode", mHeroNode)("Front/MaskLabel1", mMaskLabel1);
+    node("Front/MaskBtn1", mMaskBtn1, [this] { Recover(/*isFree=*/false); })("Front/MaskBtn2", mMaskBtn2,
+                                                                             [this] { Recover(/*isFree=*/true); });
+    node("Dialog", mDialog)("Dialog/Body/DialogContentText", mDialogContentText);
     node("Dialog/Body/DialogConfirmBtn", &RTSStrikeBackHardMainView::CloseOutcome);
 }
 
@@ -66,7 +66,7 @@ void RTSStrikeBackHardMainView::OnInitializeComponent() {
     if (War().Model.Level == -1) return RefreshView();
     War().SendOpenView({this, [this] {
                             ShowFace();
-                            if (Content->IsActive()) ShowTipOfTheDay();
+                            if (mContent->IsActive()) ShowTipOfTheDay();
                         }});
 }
 
@@ -75,7 +75,7 @@ void RTSStrikeBackHardMainView::ShowFace() {
 }
 
 void RTSStrikeBackHardMainView::ShowOnly(Ptr<Node> face) {
-    for (const Ref<Node>& each : {Content, ShopLayer, Front}) each->SetActive(each.Raw() == face.Raw());
+    for (const Ref<Node>& each : {mContent, mShopLayer, mFront}) each->SetActive(each.Raw() == face.Raw());
 }
 
 void RTSStrikeBackHardMainView::ShowTipOfTheDay() {
@@ -92,14 +92,14 @@ void RTSStrikeBackHardMainView::ShowTipOfTheDay() {
 
 void RTSStrikeBackHardMainView::RefreshView() {
     const auto& model = War().Model;
-    ShowOnly(Content);
+    ShowOnly(mContent);
     const bool isAlone = model.Level == -1 || model.LevelInfo.size() == 1;
     mSprBackGround->SetHotImageId(isAlone            ? "rts_strike_hard_bg3"
                                   : model.Level == 1 ? "rts_strike_hard_bg1"
                                                      : "rts_strike_hard_bg2");
     ShowChoices();
-    PowerLabel->SetActive(model.Level != -1);
-    PowerLabel->SetText(Lang::GetString("maze18", Troop().TroopData.CurMoraleValue));  // "Morale: {0}"
+    mPowerLabel->SetActive(model.Level != -1);
+    mPowerLabel->SetText(Lang::GetString("maze18", Troop().TroopData.CurMoraleValue));  // "Morale: {0}"
     ShowHeroes();
 }
 
@@ -122,8 +122,8 @@ void RTSStrikeBackHardMainView::ShowChoices() {
 }
 
 void RTSStrikeBackHardMainView::ShowHeroes() {
-    ShowItems<RTSWoundedHeroCell>(HeroNode, War().Model.Level == -1 ? std::vector<RTSWoundedTroops::HeroData>()
-                                                                    : Troop().TroopData.GetAllHeroTroopData());
+    ShowItems<RTSWoundedHeroCell>(mHeroNode, War().Model.Level == -1 ? std::vector<RTSWoundedTroops::HeroData>()
+                                                                     : Troop().TroopData.GetAllHeroTroopData());
 }
 
 // A fight that waits begins at once.
@@ -161,12 +161,12 @@ std::string RTSStrikeBackHardMainView::OutcomeText(const SFSObject& reply) const
 }
 
 void RTSStrikeBackHardMainView::ShowOutcome(const std::string& content) {
-    Dialog->SetActive(true);
-    DialogContentText->SetText(content);
+    mDialog->SetActive(true);
+    mDialogContentText->SetText(content);
 }
 
 void RTSStrikeBackHardMainView::CloseOutcome() {
-    Dialog->SetActive(false);
+    mDialog->SetActive(false);
     ShowFace();
     if (!mFound.empty()) Systems().Item()->FlyRewardItemWithAni(std::exchange(mFound, {}));
 }
@@ -174,10 +174,10 @@ void RTSStrikeBackHardMainView::CloseOutcome() {
 // ---- a shop ----
 
 bool RTSStrikeBackHardMainView::ShowShopView() {
-    RemoveSubitemsFromNode(ShopLayer);
+    RemoveSubitemsFromNode(mShopLayer);
     if (!War().Model.StoreInfo) return false;
-    ShowOnly(ShopLayer);
-    AddSubitemToNode<RTSHiddenBaseStoreView>(ShopLayer)->OnGoOn = {
+    ShowOnly(mShopLayer);
+    AddSubitemToNode<RTSHiddenBaseStoreView>(mShopLayer)->OnGoOn = {
         this, [this] { War().SendShopForward({this, &RTSStrikeBackHardMainView::ShowFace}); }};
     return true;
 }
@@ -188,15 +188,15 @@ bool RTSStrikeBackHardMainView::ShowRecoveryView() {
     const auto heroes = Troop().TroopData.GetAllHeroTroopData();
     if (heroes.empty() || std::ranges::any_of(heroes, [](const auto& hero) { return hero.hp > 0; })) return false;
     const auto& model = War().Model;
-    ShowOnly(Front);
+    ShowOnly(mFront);
     // "You can heal it {0} more {0:time|times}."
-    MaskLabel1->SetText(Lang::GetString("maze21", model.RecoveryLimit - model.RecoveryTimes));
-    MaskBtn1->SetButtonLabelString(Lang::GetString("mase22"));  // "Heal it"
-    MaskBtn1->SetSpriteName(IconSpriteName(IconType::RtsJointCoin));
-    MaskBtn1->SetNumberText(std::to_string(model.RecoverCost));
-    MaskBtn2->SetButtonLabelString(Lang::GetString("mase23", model.FreeRecover));  // "Heal it ({0} free)"
-    MaskBtn2->SetSpriteName(IconSpriteName(IconType::RtsJointCoin));
-    MaskBtn2->SetNumberText(Lang::GetString(Lang::Free));
+    mMaskLabel1->SetText(Lang::GetString("maze21", model.RecoveryLimit - model.RecoveryTimes));
+    mMaskBtn1->SetButtonLabelString(Lang::GetString("mase22"));  // "Heal it"
+    mMaskBtn1->SetSpriteName(IconSpriteName(IconType::RtsJointCoin));
+    mMaskBtn1->SetNumberText(std::to_string(model.RecoverCost));
+    mMaskBtn2->SetButtonLabelString(Lang::GetString("mase23", model.FreeRecover));  // "Heal it ({0} free)"
+    mMaskBtn2->SetSpriteName(IconSpriteName(IconType::RtsJointCoin));
+    mMaskBtn2->SetNumberText(Lang::GetString(Lang::Free));
     return true;
 }
 

@@ -24,10 +24,10 @@ class RTSStrikeBackHardMainView : public UIItem {
     void CloseOutcome();
     void Recover(bool isFree);
 
-    Ref<Node> Content, ShopLayer, Front, Dialog, HeroNode;
+    Ref<Node> mContent, mShopLayer, mFront, mDialog, mHeroNode;
     Ref<UIHotImage> mSprBackGround;
     RefList<Node> mChoices;  // the last is used if there is only one way
-    Ref<StyledText> PowerLabel, MaskLabel1, DialogContentText;
-    Ref<IconNumberButton> MaskBtn1, MaskBtn2;
+    Ref<StyledText> mPowerLabel, mMaskLabel1, mDialogContentText;
+    Ref<IconNumberButton> mMaskBtn1, mMaskBtn2;
     ItemPresenterInfoList mFound;  // with his last choice
 };

@@ -38,8 +38,8 @@ void RTSStrikeBackMainView::OnBind(Binder& node) {
 }
 
 void RTSStrikeBackMainView::OnInitGuideObjIdentify() {
-    Guide.AddIdentify(mLayerGuide, {Idientify_Index_Enum::Rtsstrikebackmainview_50010100});
-    Guide.AddIdentify(mStoreBtn, {Idientify_Index_Enum::Rtsstrikebackmainview_510101100});
+    mGuide.AddIdentify(mLayerGuide, {Idientify_Index_Enum::Rtsstrikebackmainview_50010100});
+    mGuide.AddIdentify(mStoreBtn, {Idientify_Index_Enum::Rtsstrikebackmainview_510101100});
 }
 
 void RTSStrikeBackMainView::OnInitializeComponent() {
@@ -129,20 +129,20 @@ void RTSStrikeBackRankList::OnCreateProvider() {
 }
 
 void RTSStrikeBackRankList::OnBind(Binder& node) {
-    node("CCNode/m_lblTime", m_lblTime);
+    node("CCNode/m_lblTime", mLblTime);
     node("CCNode/m_btnTips", [] { GameHelpSpec::ShowHelpTips(Lang::GetString("RTSJoint_Rank_Desc")); });
-    node("TopTab", mTopTab)("m_nodeList", m_nodeList);
+    node("TopTab", mTopTab)("m_nodeList", mNodeList);
 }
 
 void RTSStrikeBackRankList::OnInitializeComponent() {
     mTopTab->InitTabs({Lang::GetString("personal_ranking_title"), Lang::GetString("alliance_ranking_title")});
     mTopTab->onTabChanged.AddListener({this, &RTSStrikeBackRankList::OnTab});
-    m_lblTime->Pattern = Lang::GetString("challenge_attack_time");
-    m_lblTime->Write = &TimeSpec::SecondsToTimeString;
+    mLblTime->Pattern = Lang::GetString("challenge_attack_time");
+    mLblTime->Write = &TimeSpec::SecondsToTimeString;
     const int32_t left = StrikeBacks().ActivityTimeLeft();
     // "The event is over."
-    const auto onOver = [this] { m_lblTime->SetText(Lang::GetString("prerecharge_my_coin_end")); };
-    left > 0 ? m_lblTime->For(left, {this, onOver}) : onOver();
+    const auto onOver = [this] { mLblTime->SetText(Lang::GetString("prerecharge_my_coin_end")); };
+    left > 0 ? mLblTime->For(left, {this, onOver}) : onOver();
     Command("rts.war.game.rank").Loading().Send({this, &RTSStrikeBackRankList::OnRanks});
 }
 
@@ -162,11 +162,11 @@ void RTSStrikeBackRankList::OnTab(int32_t index) {
     if (mPlayers) mPlayers->SetActive(index == 0);
     if (mAlliances) mAlliances->SetActive(index == 1);
     if (index == 0 && !mPlayers) {
-        mPlayers = AddSubitemToNode<ActivityRankRewardPlayerView>(m_nodeList);
+        mPlayers = AddSubitemToNode<ActivityRankRewardPlayerView>(mNodeList);
         ShowPlayers();
     }
     if (index == 1 && !mAlliances) {
-        mAlliances = AddSubitemToNode<ActivityRankRewardAllianceView>(m_nodeList);
+        mAlliances = AddSubitemToNode<ActivityRankRewardAllianceView>(mNodeList);
         mAlliances->ShowView(mData.SelfSAllianceModel, mData.FinalAllianceRewards);
     }
 }

@@ -43,9 +43,9 @@ private:
     void ShowPlayers();
 
     StrikeBackRankListData mData;
-    Ref<Node> m_nodeList;
+    Ref<Node> mNodeList;
     Ref<StyledTabView> mTopTab;
-    Ref<CountdownLabel> m_lblTime;
+    Ref<CountdownLabel> mLblTime;
     Ref<ActivityRankRewardPlayerView> mPlayers;
     Ref<ActivityRankRewardAllianceView> mAlliances;
 };

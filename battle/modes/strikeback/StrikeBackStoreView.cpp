@@ -14,7 +14,7 @@ namespace {
 
 class StrikeBackStoreCell : public StoreGoodsCell {
     void OnInitGuideObjIdentify() override {
-        Guide.AddIdentify(Root(), {Idientify_Index_Enum::Rtsjointstorecell_510101300});
+        mGuide.AddIdentify(Root(), {Idientify_Index_Enum::Rtsjointstorecell_510101300});
     }
 };
 

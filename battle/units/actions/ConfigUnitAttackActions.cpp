@@ -19,14 +19,14 @@ class EnemySimpleAttackAction final : public ActiveEntityAction {
 public:
     void OnMade() override {
         using This = EnemySimpleAttackAction;
-        findTarget =
+        mFindTarget =
             Make<ActionStateProperty>(this, &This::EnterFindTarget, &This::TickFindTarget, &This::LeaveFindTarget);
-        attack = Make<ActionStateProperty>(this, &This::EnterAttack, &This::TickAttack, &This::LeaveAttack);
+        mAttack = Make<ActionStateProperty>(this, &This::EnterAttack, &This::TickAttack, &This::LeaveAttack);
     }
 
     void Clear() override {
         ActiveEntityAction::Clear();
-        selector.Clear();
+        mSelector.Clear();
         mPrepareTargets->Units.clear();
         mAttackTarget = {};
     }
@@ -39,23 +39,23 @@ private:
             co_await LookRound();
             co_return;
         }
-        if (!unit->GetUnitData().UnitWeapon) {
+        if (!mUnit->GetUnitData().UnitWeapon) {
             co_await Wait::Frame{};
             co_return;
         }
         co_await Wait::Seconds{FrequencyProperty::TakeMapUnitToken() * 0.03};
-        selector.SetCurrentActionState(findTarget);
+        mSelector.SetCurrentActionState(mFindTarget);
         const int32_t delayMax = GetDelayIndexMax();
         int32_t delay = Random::Range(0, delayMax);
         while (!Is(State::Shutdown)) {
             if (Is(State::StandAndTryAttack)) {
-                selector.Run();
-                if (!mAttackTarget.Lock() && !unit->GetUnitData().IsRTSBoss()) {
+                mSelector.Run();
+                if (!mAttackTarget.Lock() && !mUnit->GetUnitData().IsRTSBoss()) {
                     delay = std::min(delay + 1, delayMax);
                     co_await RoutineWaitfor::GetDelayGroups(delay);
                 }
-                if (!selector.CurrentActionState()) {
-                    selector.ReStartFirstState(findTarget);
+                if (!mSelector.CurrentActionState()) {
+                    mSelector.ReStartFirstState(mFindTarget);
                     HandOver(State::StandAndTryAttack, State::PursueTarget);
                 }
             }
@@ -66,12 +66,12 @@ private:
 
     int32_t GetDelayIndexMax() const {
         constexpr int32_t alertUnit = 1401;  // the present tables lack it
-        const Ref<BattleUnitConfig>& config = unit->GetUnitData().UnitConfig;
+        const Ref<BattleUnitConfig>& config = mUnit->GetUnitData().UnitConfig;
         return config && config->ConfigID == alertUnit ? RoutineWaitfor::DelayCount / 5 : RoutineWaitfor::DelayCount;
     }
 
     ::Routine LookRound() {
-        const Ref<Node> head = unit->Render() ? unit->Render()->GetBodyNode(EnumRTSRenderNodeBody::Head) : nullptr;
+        const Ref<Node> head = mUnit->Render() ? mUnit->Render()->GetBodyNode(EnumRTSRenderNodeBody::Head) : nullptr;
         while (head && !Is(State::Shutdown)) {
             const double until = Clock::RealTime() + static_cast<double>(Random::Range(0.5f, 2.5f));
             while (Clock::RealTime() < until) co_await RoutineWaitfor::TinyTime;
@@ -85,28 +85,28 @@ private:
 
     void SetTarget(const Ref<RTSActiveEntity>& target) { mAttackTarget = target; }
     bool TakeProvoker() {
-        const Ref<RTSActiveEntity> provoker = unit->InteractionData.ProvocativeTarget();
+        const Ref<RTSActiveEntity> provoker = mUnit->InteractionData.ProvocativeTarget();
         if (!provoker) return false;
         SetTarget(provoker);
-        unit->InteractionData.SetTarget(provoker);
+        mUnit->InteractionData.SetTarget(provoker);
         return true;
     }
 
     void EnterFindTarget() {
         if (TakeProvoker()) return;
         PrepareTargets();
-        SetTarget(unit->InteractionData.FindAttackTarget());
+        SetTarget(mUnit->InteractionData.FindAttackTarget());
     }
     void TickFindTarget() {
-        BattleInteractionProperty& targeting = unit->InteractionData;
+        BattleInteractionProperty& targeting = mUnit->InteractionData;
         if (!TakeProvoker() && (mPrepareTargets->Units.empty() || !mAttackTarget.Lock())) {
             PrepareTargets();
             if (!mAttackTarget.Lock()) SetTarget(targeting.FindAttackTarget());
             if (!mAttackTarget.Lock()) return targeting.ClearTargetState();
         }
-        if (targeting.IsInAttackRange(unit->GetColliderPosition())) {
+        if (targeting.IsInAttackRange(mUnit->GetColliderPosition())) {
             targeting.SetTargetAvailable();
-            selector.SetCurrentActionState(attack);
+            mSelector.SetCurrentActionState(mAttack);
         } else {
             targeting.ClearTargetState();
             mAttackTarget = {};
@@ -121,34 +121,34 @@ private:
             if (each && !each->IsDead() && !each->InEntityState(State::MoveToPoint))
                 mPrepareTargets->Units.push_back(each);
         };
-        unit->BattleLayer()->EntityMgr().ForeachInSubset<RTSVirtualHeroEntity>([&](RTSVirtualHeroEntity& commander) {
+        mUnit->BattleLayer()->EntityMgr().ForeachInSubset<RTSVirtualHeroEntity>([&](RTSVirtualHeroEntity& commander) {
             add(commander.Hero);
             for (const Ref<RTSActiveEntity>& soldier : commander.Troops) add(soldier);
         });
-        unit->InteractionData.SetAllEnemies(mPrepareTargets);
+        mUnit->InteractionData.SetAllEnemies(mPrepareTargets);
     }
 
     // ---- shooting ----
 
     void EnterAttack() { ReleaseAttack(); }
     void TickAttack() {
-        BattleInteractionProperty& targeting = unit->InteractionData;
-        if (Is(State::DisArmed)) selector.SetCurrentActionState(findTarget);  // it may still shoot once
+        BattleInteractionProperty& targeting = mUnit->InteractionData;
+        if (Is(State::DisArmed)) mSelector.SetCurrentActionState(mFindTarget);  // it may still shoot once
         if (TakeProvoker()) targeting.TryEndProvocativeByTime(Clock::RealTime());
         const Ref<RTSActiveEntity> target = mAttackTarget.Lock();
         const bool lives = target && !target->IsDead();
         if (lives && targeting.IsTargetInAttackRange()) return ReleaseAttack();
-        if (lives && unit->GetUnitData().IsAliveSoldier()) {
-            unit->AimAt(target->GetColliderPosition(), unit->GetColliderPosition());
-            selector.SetCurrentActionState(nullptr);
+        if (lives && mUnit->GetUnitData().IsAliveSoldier()) {
+            mUnit->AimAt(target->GetColliderPosition(), mUnit->GetColliderPosition());
+            mSelector.SetCurrentActionState(nullptr);
         } else {
-            selector.SetCurrentActionState(findTarget);
+            mSelector.SetCurrentActionState(mFindTarget);
         }
     }
     void LeaveAttack() { StopAttack(); }
 
-    Ref<ActionStateProperty> findTarget, attack;
-    ActionStateSelectorProperty selector;
+    Ref<ActionStateProperty> mFindTarget, mAttack;
+    ActionStateSelectorProperty mSelector;
     Weak<RTSActiveEntity> mAttackTarget;  // none while it searches, though its InteractionData may keep the last target
     const Ref<UnitList> mPrepareTargets = Make<UnitList>();
 };
@@ -157,62 +157,62 @@ class EnemySoldierAttackAction final : public ActiveEntityAction {
 public:
     void OnMade() override {
         using This = EnemySoldierAttackAction;
-        move = Make<ActionStateProperty>(this, &This::EnterMove, &This::TickMove, &This::LeaveMove);
-        attack = Make<ActionStateProperty>(this, &This::EnterAttack, &This::TickAttack, &This::LeaveAttack);
+        mMove = Make<ActionStateProperty>(this, &This::EnterMove, &This::TickMove, &This::LeaveMove);
+        mAttack = Make<ActionStateProperty>(this, &This::EnterAttack, &This::TickAttack, &This::LeaveAttack);
     }
 
     void Clear() override {
         ActiveEntityAction::Clear();
-        selector.Clear();
+        mSelector.Clear();
     }
 
 private:
     ::Routine Run(Ref<RTSActiveEntity> held) override {
-        selector.SetCurrentActionState(move);
+        mSelector.SetCurrentActionState(mMove);
         while (!Is(State::Shutdown)) {
             if (!Is(State::PursueTarget)) {
                 co_await RoutineWaitfor::OneSecond;
                 continue;
             }
-            selector.Run();
-            if (!selector.CurrentActionState()) {
-                selector.ReStartFirstState(move);
+            mSelector.Run();
+            if (!mSelector.CurrentActionState()) {
+                mSelector.ReStartFirstState(mMove);
                 HandOver(State::PursueTarget, State::StandAndTryAttack);
             }
             if (Is(State::PrepareFindPath)) {  // a building stands in the way
                 co_await RoutineWaitfor::HalfSecond;
-                if (selector.CurrentActionState() == move) unit->StartFindPath();
-                unit->EntityState->RemoveState(State::PrepareFindPath);
+                if (mSelector.CurrentActionState() == mMove) mUnit->StartFindPath();
+                mUnit->EntityState->RemoveState(State::PrepareFindPath);
             }
             co_await Wait::Frame{};
         }
         co_await Wait::Frame{};
     }
 
-    void EnterMove() { unit->StartMove(/*findPath=*/false); }
+    void EnterMove() { mUnit->StartMove(/*findPath=*/false); }
     void TickMove() {
-        const bool isUnderWay = unit->Move();
-        const Ref<RTSActiveEntity> target = unit->InteractionData.Target();
-        if (unit->InteractionData.IsTargetInAttackRange()) return selector.SetCurrentActionState(attack);
+        const bool isUnderWay = mUnit->Move();
+        const Ref<RTSActiveEntity> target = mUnit->InteractionData.Target();
+        if (mUnit->InteractionData.IsTargetInAttackRange()) return mSelector.SetCurrentActionState(mAttack);
         if (isUnderWay) return;
-        if (!target) return selector.SetCurrentActionState(nullptr);
-        unit->AimAt(target->GetColliderPosition(), unit->GetColliderPosition());
-        selector.ReStartFirstState(move);
+        if (!target) return mSelector.SetCurrentActionState(nullptr);
+        mUnit->AimAt(target->GetColliderPosition(), mUnit->GetColliderPosition());
+        mSelector.ReStartFirstState(mMove);
     }
-    void LeaveMove() { unit->StopMove(); }
+    void LeaveMove() { mUnit->StopMove(); }
 
     void EnterAttack() { ReleaseAttack(); }
     void TickAttack() {
-        const Ref<RTSActiveEntity> target = unit->InteractionData.Target();
-        if (!target || target->IsDead()) return selector.SetCurrentActionState(nullptr);
-        if (unit->InteractionData.IsTargetInAttackRange()) return ReleaseAttack();
-        unit->AimAt(target->GetColliderPosition(), unit->GetColliderPosition());
-        selector.SetCurrentActionState(move);
+        const Ref<RTSActiveEntity> target = mUnit->InteractionData.Target();
+        if (!target || target->IsDead()) return mSelector.SetCurrentActionState(nullptr);
+        if (mUnit->InteractionData.IsTargetInAttackRange()) return ReleaseAttack();
+        mUnit->AimAt(target->GetColliderPosition(), mUnit->GetColliderPosition());
+        mSelector.SetCurrentActionState(mMove);
     }
     void LeaveAttack() { StopAttack(); }
 
-    Ref<ActionStateProperty> move, attack;
-    ActionStateSelectorProperty selector;
+    Ref<ActionStateProperty> mMove, mAttack;
+    ActionStateSelectorProperty mSelector;
 };
 
 }  // namespace

@@ -67,36 +67,36 @@ std::span<const WeaponType> EntityWeaponAssembly(BattleEntityType type) {
 // ---- behaviours ----
 
 ::Routine ActiveEntityAction::RunAction(Ref<BattleEntity> entity) {
-    unit = Cast<RTSActiveEntity>(entity).Raw();
-    return unit ? Run(unit) : ::Routine();
+    mUnit = Cast<RTSActiveEntity>(entity).Raw();
+    return mUnit ? Run(mUnit) : ::Routine();
 }
 
 void ActiveEntityAction::RunImmediatelyAction(Ref<BattleEntity> entity) {
-    unit = Cast<RTSActiveEntity>(entity).Raw();
-    if (unit) RunImmediately();
+    mUnit = Cast<RTSActiveEntity>(entity).Raw();
+    if (mUnit) RunImmediately();
 }
 
-bool ActiveEntityAction::Is(BattleEntityStateType state) const { return unit->InEntityState(state); }
+bool ActiveEntityAction::Is(BattleEntityStateType state) const { return mUnit->InEntityState(state); }
 
 void ActiveEntityAction::HandOver(BattleEntityStateType from, BattleEntityStateType to) {
-    unit->EntityState->RemoveState(from);
-    unit->EntityState->AddState(to);
+    mUnit->EntityState->RemoveState(from);
+    mUnit->EntityState->AddState(to);
 }
 
 void ActiveEntityAction::ReleaseAttack(EnumSkillAttackTarget aim) {
-    if (Ref<AbilityProperty> attack = unit->AbilityContainer->TryGetAbility(AbilityType::Attack))
-        attack->TryRelease(unit->BattleLayer()->SkillDescriptions->GetFromCacheOrCreate(aim));
+    if (Ref<AbilityProperty> attack = mUnit->AbilityContainer->TryGetAbility(AbilityType::Attack))
+        attack->TryRelease(mUnit->BattleLayer()->SkillDescriptions->GetFromCacheOrCreate(aim));
 }
 void ActiveEntityAction::StopAttack() {
-    if (Ref<AbilityProperty> attack = unit->AbilityContainer->TryGetAbility(AbilityType::Attack)) attack->Stop();
+    if (Ref<AbilityProperty> attack = mUnit->AbilityContainer->TryGetAbility(AbilityType::Attack)) attack->Stop();
 }
 
 void ActionStateSelectorProperty::Run() {
-    if (const Ref<ActionStateProperty> state = current) {
-        if (std::exchange(entered, true))
+    if (const Ref<ActionStateProperty> state = mCurrent) {
+        if (std::exchange(mEntered, true))
             state->Tick();
         else
             state->OnEnterState();
     }
-    if (const Ref<ActionStateProperty> left = std::exchange(last, nullptr)) left->OnLeaveState();
+    if (const Ref<ActionStateProperty> left = std::exchange(mLast, nullptr)) left->OnLeaveState();
 }

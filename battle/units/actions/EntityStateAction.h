@@ -31,7 +31,7 @@ protected:
     void ReleaseAttack(EnumSkillAttackTarget aim = EnumSkillAttackTarget::Entity);
     void StopAttack();
 
-    RTSActiveEntity* unit = nullptr;
+    RTSActiveEntity* mUnit = nullptr;
 };
 
 // A call that influences a running behaviour.
@@ -61,34 +61,34 @@ public:
 
     void AddIgonreTickFrame(int32_t value, int32_t max) { IgnoreTickFrame = std::min(IgnoreTickFrame + value, max); }
     void Tick() {
-        if (HasIgonreTickFrame++ <= IgnoreTickFrame) return;
+        if (mHasIgonreTickFrame++ <= IgnoreTickFrame) return;
         OnTick();
-        HasIgonreTickFrame = 0;
+        mHasIgonreTickFrame = 0;
     }
 
 private:
-    int32_t HasIgonreTickFrame = 0;
+    int32_t mHasIgonreTickFrame = 0;
 };
 
 // The current part of the behaviour. If the part's own functions change it, the old part is left in the same step, and
 // the new one is entered in the next.
 class ActionStateSelectorProperty {
 public:
-    Ptr<ActionStateProperty> CurrentActionState() const { return current; }
+    Ptr<ActionStateProperty> CurrentActionState() const { return mCurrent; }
     void SetCurrentActionState(Ref<ActionStateProperty> state) {
-        if (entered) last = current;  // one that was never entered isn't left: the one before it still is
-        current = std::move(state);
-        entered = false;
+        if (mEntered) mLast = mCurrent;  // one that was never entered isn't left: the one before it still is
+        mCurrent = std::move(state);
+        mEntered = false;
     }
     void ReStartFirstState(Ref<ActionStateProperty> state) {  // doesn't leave the old part
-        last = nullptr;
-        current = std::move(state);
-        entered = false;
+        mLast = nullptr;
+        mCurrent = std::move(state);
+        mEntered = false;
     }
     void Run();
-    void Clear() { last = current = nullptr; }
+    void Clear() { mLast = mCurrent = nullptr; }
 
 private:
-    Ref<ActionStateProperty> last, current;
-    bool entered = false;
+    Ref<ActionStateProperty> mLast, mCurrent;
+    bool mEntered = false;
 };

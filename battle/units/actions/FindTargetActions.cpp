@@ -19,11 +19,11 @@ protected:
 
     ::Routine Run(Ref<RTSActiveEntity> held) final {
         while (!Is(State::Shutdown)) {
-            next = Next::Soon;
+            mNext = Next::Soon;
             if (Is(State::SearchingTarget)) co_await Search();
-            if (next == Next::Soon)
+            if (mNext == Next::Soon)
                 co_await RoutineWaitfor::TinyTime;
-            else if (next == Next::NextFrame)
+            else if (mNext == Next::NextFrame)
                 co_await Wait::Frame{};
         }
         co_await Wait::Frame{};
@@ -33,9 +33,9 @@ protected:
 
     // False if the unit can't attack the candidate now.
     bool TakeTarget(const Ref<RTSActiveEntity>& candidate) {
-        BattleInteractionProperty& targeting = unit->InteractionData;
+        BattleInteractionProperty& targeting = mUnit->InteractionData;
         if (!candidate) {
-            next = Next::NextFrame;
+            mNext = Next::NextFrame;
             targeting.ClearTargetState();
         } else if (candidate->IsDead()) {
             targeting.SetTargetUnReachable();
@@ -48,24 +48,24 @@ protected:
 
     void GoTo(const Vector3& spot, bool isAvailable) {
         if (!Is(State::SearchingTarget)) return;
-        if (!isAvailable) return unit->InteractionData.SetTargetUnReachable();
-        unit->InteractionData.SetTargetAvailable();
-        unit->PrepareMoveTo(spot, Place());
+        if (!isAvailable) return mUnit->InteractionData.SetTargetUnReachable();
+        mUnit->InteractionData.SetTargetAvailable();
+        mUnit->PrepareMoveTo(spot, Place());
         HandOver(State::SearchingTarget, State::MoveAndTryAttack);
     }
 
-    const Vector3& Place() const { return unit->SelfData().Position.Value(); }
+    const Vector3& Place() const { return mUnit->SelfData().Position.Value(); }
 
-    Next next = Next::Soon;
+    Next mNext = Next::Soon;
 };
 
 // For the player's soldiers. The number of searches per frame is limited.
 class FindAttackTargetAction final : public TargetFinder {
     ::Routine Search() override {
         while (!FrequencyProperty::GetToken_SoldierFindTarget()) co_await Wait::Frame{};
-        if (!Is(State::SearchingTarget) || !TakeTarget(unit->InteractionData.FindAttackTarget())) co_return;
-        const BattleInteractionProperty& targeting = unit->InteractionData;
-        const Vector3 from = unit->GetColliderPosition();
+        if (!Is(State::SearchingTarget) || !TakeTarget(mUnit->InteractionData.FindAttackTarget())) co_return;
+        const BattleInteractionProperty& targeting = mUnit->InteractionData;
+        const Vector3 from = mUnit->GetColliderPosition();
         if (targeting.IsInAttackRange(from)) {
             GoTo(Place(), /*isAvailable=*/true);
             co_return;
@@ -82,31 +82,31 @@ class EnemyFindAttackTargetAction final : public TargetFinder {
     ::Routine Search() override {
         co_await RoutineWaitfor::FeelingTime;
         if (!Is(State::SearchingTarget)) co_return;
-        BattleInteractionProperty& targeting = unit->InteractionData;
+        BattleInteractionProperty& targeting = mUnit->InteractionData;
         const Ref<RTSActiveEntity> provoker = targeting.ProvocativeTarget();
         if (provoker && provoker->IsDead()) {
             targeting.ForceEndProvocativeTarget();
-            next = Next::AtOnce;
+            mNext = Next::AtOnce;
             co_return;
         }
         if (!TakeTarget(targeting.FindAttackTarget())) co_return;
-        const Vector3 from = unit->GetColliderPosition();
+        const Vector3 from = mUnit->GetColliderPosition();
         if (targeting.IsInAttackRange(from)) {
-            unit->EntityState->RemoveState(State::ForceSearchOnceTarget);
+            mUnit->EntityState->RemoveState(State::ForceSearchOnceTarget);
             GoTo(Place(), /*isAvailable=*/true);
             co_return;
         }
         const Vector3 place = Place();
         const bool goes = SeesOrWasAlerted(from, bool(provoker)) && Is(State::SearchingTarget);
         const Vector3 spot = goes ? targeting.FindAttackSpot(from) : place;
-        if (goes) unit->EntityState->RemoveState(State::ForceSearchOnceTarget);
+        if (goes) mUnit->EntityState->RemoveState(State::ForceSearchOnceTarget);
         co_await RoutineWaitfor::FeelingTime;
         GoTo(spot, goes);
     }
 
     bool SeesOrWasAlerted(const Vector3& from, bool isProvoked) {
-        const Ref<VirtualCommander> group = unit->InteractionData.VirtualEntity();
-        const bool sees = unit->InteractionData.IsInViewRange(from);
+        const Ref<VirtualCommander> group = mUnit->InteractionData.VirtualEntity();
+        const bool sees = mUnit->InteractionData.IsInViewRange(from);
         const bool alerted = group && group->IsStateForTroopsAndHero(State::ForceSearchOnceTarget);
         if (sees && !alerted && !isProvoked && group) group->AddStateForTroopsAndHero(State::ForceSearchOnceTarget);
         return sees || alerted;
@@ -119,14 +119,14 @@ class EnemyFindTargetAction final : public ActiveEntityAction {
         while (!Is(State::Shutdown)) {
             co_await RoutineWaitfor::FeelingTime;
             FindAssaultableEnemies();
-            unit->InteractionData.SetAllEnemies(mAllEnemies);
+            mUnit->InteractionData.SetAllEnemies(mAllEnemies);
         }
         co_await Wait::Frame{};
     }
 
     void FindAssaultableEnemies() {
         mAllEnemies->Units.clear();
-        unit->BattleLayer()->EntityMgr().ForeachInSubset<RTSActiveEntity>([this](RTSActiveEntity& each) {
+        mUnit->BattleLayer()->EntityMgr().ForeachInSubset<RTSActiveEntity>([this](RTSActiveEntity& each) {
             if (!each.IsDead() && each.BattleEntityType == BattleEntityType::BattleSoldier &&
                 each.GetUnitData().IsOnSide(EnumUnitForce::Attacker))
                 mAllEnemies->Units.push_back(&each);

@@ -40,31 +40,31 @@ const HangPointStruct& PartsOfUnit() {
 class InitializeAction : public ActiveEntityAction {
 protected:
     void LoadModel(const char* name) {
-        const BattleUnitConfig* config = unit->GetUnitData().UnitConfig.Raw();
-        const RTSCfgUnit* type = unit->GetUnitData().UnitCfg.get();
-        unit->CreateRenderRoot(config ? Format(name, config->ID, config->ConfigID) : name);
+        const BattleUnitConfig* config = mUnit->GetUnitData().UnitConfig.Raw();
+        const RTSCfgUnit* type = mUnit->GetUnitData().UnitCfg.get();
+        mUnit->CreateRenderRoot(config ? Format(name, config->ID, config->ConfigID) : name);
         if (type)
-            unit->Render()->LoadResource(AssetBundleLocator::CreateWithFix(type->bundleName), type->assetName,
-                                         PartsOfUnit());
-        unit->Render()->SetParent(Agent::sceneEntities(), /*keepWorldPlace=*/true);
-        unit->Render()->SetForwardOperationBase(Body::Base);
-        unit->OnInitializeAnimator();
-        unit->OnInitializeCollider();
+            mUnit->Render()->LoadResource(AssetBundleLocator::CreateWithFix(type->bundleName), type->assetName,
+                                          PartsOfUnit());
+        mUnit->Render()->SetParent(Agent::sceneEntities(), /*keepWorldPlace=*/true);
+        mUnit->Render()->SetForwardOperationBase(Body::Base);
+        mUnit->OnInitializeAnimator();
+        mUnit->OnInitializeCollider();
     }
-    BattleMapArrangement& Arrangement() const { return *unit->BattleLayer()->BattleMapArrangement; }
+    BattleMapArrangement& Arrangement() const { return *mUnit->BattleLayer()->BattleMapArrangement; }
 };
 
 class InitializeByConfigAction final : public InitializeAction {
     void RunImmediately() override {
-        Arrangement().ResetActiveEntity(*unit);
-        Arrangement().HandleActiveEntityUnitData(*unit);
+        Arrangement().ResetActiveEntity(*mUnit);
+        Arrangement().HandleActiveEntityUnitData(*mUnit);
         LoadModel("ConfigUnit_{0}_{1}");
-        unit->ActiveClickCollider(Callback<RTSActiveEntity*>(
+        mUnit->ActiveClickCollider(Callback<RTSActiveEntity*>(
             [](RTSActiveEntity* clicked) { clicked->BattleLayer()->Skills->OnEntityClick(clicked); }));
-        unit->SetChangeColor();
-        unit->EntityState->AddState(BattleEntityStateType::StandAndTryAttack);
-        unit->EntityState->TryAction(StateActionType::EnemySimpleAttack);
-        if (unit->GetUnitData().IsAliveSoldier()) unit->EntityState->TryAction(StateActionType::EnemySoldierAttack);
+        mUnit->SetChangeColor();
+        mUnit->EntityState->AddState(BattleEntityStateType::StandAndTryAttack);
+        mUnit->EntityState->TryAction(StateActionType::EnemySimpleAttack);
+        if (mUnit->GetUnitData().IsAliveSoldier()) mUnit->EntityState->TryAction(StateActionType::EnemySoldierAttack);
     }
 };
 
@@ -72,22 +72,22 @@ class InitializeByConfigAction final : public InitializeAction {
 class InitializeBattleSoldierAction final : public InitializeAction {
     void RunImmediately() override {
         constexpr auto commandos = static_cast<int32_t>(ArmyRtsType::CAVALRY);
-        UnitData& data = unit->GetUnitData();
+        UnitData& data = mUnit->GetUnitData();
         if (GuideProvider::IsInNewer() && data.UnitConfig->ConfigID == commandos)
             data.AttackDamageChangeRatio.SetValue(2);  // three times the damage helps a beginner
         LoadModel("SoldierUnit_{0}_{1}");
-        Arrangement().ResetAttackSoldierEntity(*unit);
+        Arrangement().ResetAttackSoldierEntity(*mUnit);
     }
 };
 
 class InitializeSpawnUnitAction final : public InitializeAction {
     ::Routine Run(Ref<RTSActiveEntity> held) override {
         LoadModel("");
-        const double end = Clock::RealTime() + static_cast<double>(unit->GetUnitData().LifeTime.Value());
+        const double end = Clock::RealTime() + static_cast<double>(mUnit->GetUnitData().LifeTime.Value());
         while (Clock::RealTime() < end) co_await RoutineWaitfor::TinyTime;
-        unit->HideUnitHud();
-        unit->SelfData().UnitHp.SetValue(0);
-        unit->Render()->SetActive(false);
+        mUnit->HideUnitHud();
+        mUnit->SelfData().UnitHp.SetValue(0);
+        mUnit->Render()->SetActive(false);
     }
 };
 

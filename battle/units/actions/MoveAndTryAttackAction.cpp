@@ -16,20 +16,20 @@ class MoveAndTryAttackAction final : public ActiveEntityAction {
 public:
     void OnMade() override {
         using This = MoveAndTryAttackAction;
-        move = Make<ActionStateProperty>(this, &This::EnterMove, &This::TickMove, &This::StopMove);
-        attack =
+        mMove = Make<ActionStateProperty>(this, &This::EnterMove, &This::TickMove, &This::StopMove);
+        mAttack =
             Make<ActionStateProperty>(this, &This::EnterAttack, &This::TickAttack, &This::StopAttacking, /*ignore=*/5);
-        moveToPoint =
+        mMoveToPoint =
             Make<ActionStateProperty>(this, &This::EnterMoveToPoint, &This::TickMoveToPoint, &This::LeaveMoveToPoint);
-        moveToAssembly =
+        mMoveToAssembly =
             Make<ActionStateProperty>(this, &This::EnterMoveToAssembly, &This::TickMoveToAssembly, &This::StopMove);
-        moveToEntity = Make<ActionStateProperty>(this, &This::EnterMoveToAssemblyEntity,
-                                                 &This::TickMoveToAssemblyEntity, &This::StopMove);
+        mMoveToEntity = Make<ActionStateProperty>(this, &This::EnterMoveToAssemblyEntity,
+                                                  &This::TickMoveToAssemblyEntity, &This::StopMove);
     }
 
     void Clear() override {
         ActiveEntityAction::Clear();
-        selector.Clear();
+        mSelector.Clear();
     }
 
 private:
@@ -40,8 +40,8 @@ private:
                 Step();
                 if (Is(State::PrepareFindPath)) {
                     co_await RoutineWaitfor::HalfSecond;
-                    unit->StartFindPath();
-                    unit->EntityState->RemoveState(State::PrepareFindPath);
+                    mUnit->StartFindPath();
+                    mUnit->EntityState->RemoveState(State::PrepareFindPath);
                 }
             }
             co_await Wait::Frame{};
@@ -52,95 +52,96 @@ private:
     // When a part ends without a next one, the soldier searches again, and will then begin with moving. So he does at the
     // very first step, which has no part yet.
     void Step() {
-        selector.Run();
-        if (selector.CurrentActionState()) return;
-        selector.ReStartFirstState(move);
+        mSelector.Run();
+        if (mSelector.CurrentActionState()) return;
+        mSelector.ReStartFirstState(mMove);
         HandOver(State::MoveAndTryAttack, State::SearchingTarget);
     }
-    void SwitchTo(const Ref<ActionStateProperty>& state) { selector.SetCurrentActionState(state); }
-    void End() { selector.SetCurrentActionState(nullptr); }
+    void SwitchTo(const Ref<ActionStateProperty>& state) { mSelector.SetCurrentActionState(state); }
+    void End() { mSelector.SetCurrentActionState(nullptr); }
 
     // ---- orders ----
 
     void RegisterCalls() {
         auto add = [this](EnumEntityStateOutsideCall name, const Ref<ActionStateProperty>& state) {
             OutsideCall.RegisterCall(name, Make<StateOutsideCall>(Callback<>(this, [this, order = state.Raw()] {
-                                         if (order != moveToPoint.Raw()) EndMoveToPoint();  // as it isn't left properly
-                                         selector.ReStartFirstState(order);
+                                         if (order != mMoveToPoint.Raw())
+                                             EndMoveToPoint();  // as it isn't left properly
+                                         mSelector.ReStartFirstState(order);
                                      })));
         };
-        add(EnumEntityStateOutsideCall::MovetoPoint, moveToPoint);
-        add(EnumEntityStateOutsideCall::AssemblyToPosition, moveToAssembly);
-        add(EnumEntityStateOutsideCall::AssemblyToEntity, moveToEntity);
-        add(EnumEntityStateOutsideCall::ResetMoveState, move);
+        add(EnumEntityStateOutsideCall::MovetoPoint, mMoveToPoint);
+        add(EnumEntityStateOutsideCall::AssemblyToPosition, mMoveToAssembly);
+        add(EnumEntityStateOutsideCall::AssemblyToEntity, mMoveToEntity);
+        add(EnumEntityStateOutsideCall::ResetMoveState, mMove);
     }
     void EndMoveToPoint() {
-        unit->SelfData().MoveSpeedChangeRatioEx.SetValue(0);
-        unit->EntityState->RemoveState(State::MoveToPoint);
+        mUnit->SelfData().MoveSpeedChangeRatioEx.SetValue(0);
+        mUnit->EntityState->RemoveState(State::MoveToPoint);
     }
 
     // ---- going to the target ----
 
     void EnterMove() {
-        unit->StartMove(/*findPath=*/false);
+        mUnit->StartMove(/*findPath=*/false);
         mMoveCheckTime = Clock::RealTime();
     }
     void TickMove() {
-        const bool isUnderWay = unit->Move();
+        const bool isUnderWay = mUnit->Move();
         if (IsAgainstHeroes() && LooksRound()) return;
-        BattleInteractionProperty& targeting = unit->InteractionData;
+        BattleInteractionProperty& targeting = mUnit->InteractionData;
         if (targeting.IsTargetDead()) return End();
-        if (!isUnderWay) SwitchTo(targeting.IsTargetInAttackRange() ? attack : nullptr);
+        if (!isUnderWay) SwitchTo(targeting.IsTargetInAttackRange() ? mAttack : nullptr);
     }
-    void StopMove() { unit->StopMove(); }
+    void StopMove() { mUnit->StopMove(); }
 
     // In battles between heroes both sides move, so soldiers also attack enemies that come close on the way.
     bool IsAgainstHeroes() const {
-        const EnumRTSGameType game = unit->BattleLayer()->PreparationData().GameType;
+        const EnumRTSGameType game = mUnit->BattleLayer()->PreparationData().GameType;
         return game == EnumRTSGameType::RTS_Enemy_Battle || game == EnumRTSGameType::RTS_Maze_Battle;
     }
     bool LooksRound() {
-        if (unit->BattleEntityType == BattleEntityType::BattleEnemy && Is(State::ForceSearchOnceTarget)) {
+        if (mUnit->BattleEntityType == BattleEntityType::BattleEnemy && Is(State::ForceSearchOnceTarget)) {
             End();
             return true;
         }
         constexpr double period = 1.2;
         if (Clock::RealTime() - mMoveCheckTime <= period) return false;
         mMoveCheckTime = Clock::RealTime();
-        BattleInteractionProperty& targeting = unit->InteractionData;
+        BattleInteractionProperty& targeting = mUnit->InteractionData;
         if (!targeting.ProvocativeTarget()) targeting.TickFindAttackTarget();
         if (!targeting.IsTargetInAttackRange()) return false;
-        SwitchTo(targeting.IsTargetDead() ? nullptr : attack);
+        SwitchTo(targeting.IsTargetDead() ? nullptr : mAttack);
         return true;
     }
 
     // ---- shooting ----
 
     void EnterAttack() {
-        if (unit->GetUnitData().UnitWeapon) ReleaseAttack();  // all of our soldiers have one
+        if (mUnit->GetUnitData().UnitWeapon) ReleaseAttack();  // all of our soldiers have one
     }
     void TickAttack() {
-        BattleInteractionProperty& targeting = unit->InteractionData;
-        if (unit->BattleEntityType == BattleEntityType::BattleEnemy)
+        BattleInteractionProperty& targeting = mUnit->InteractionData;
+        if (mUnit->BattleEntityType == BattleEntityType::BattleEnemy)
             if (Ref<RTSActiveEntity> provoker = targeting.ProvocativeTarget()) targeting.SetTarget(provoker);
         if (targeting.IsTargetDead() || !targeting.IsTargetInAttackRange() || !targeting.IsTargetValid()) return End();
         ReleaseAttack();
-        unit->EntityState->RemoveState(State::ForceSearchOnceTarget);
+        mUnit->EntityState->RemoveState(State::ForceSearchOnceTarget);
     }
     void StopAttacking() { StopAttack(); }
 
     // ---- flying in ----
 
     void EnterMoveToPoint() {
-        unit->EntityState->AddState(State::MoveToPoint);
-        unit->PrepareMoveTo(unit->SelfData().MovePointSet.Value(), unit->GetColliderPosition());
-        unit->StartMove(/*findPath=*/false);
+        mUnit->EntityState->AddState(State::MoveToPoint);
+        mUnit->PrepareMoveTo(mUnit->SelfData().MovePointSet.Value(), mUnit->GetColliderPosition());
+        mUnit->StartMove(/*findPath=*/false);
     }
     void TickMoveToPoint() {
-        if (!unit->Move()) End();
+        if (!mUnit->Move()) End();
     }
     void LeaveMoveToPoint() {
-        unit->StopMove();
+        mUnit->StopMove();
         EndMoveToPoint();
     }
 
@@ -148,36 +149,36 @@ private:
 
     void EnterMoveToAssembly() {
         Vector3 place;
-        if (!unit->BattleLayer()->BattleValue.GetValue(EnumBattleValue::AssemblyToPosition, place)) return End();
-        GoAsOrdered(unit->InteractionData.FindMoveToPositionSpot(place));
+        if (!mUnit->BattleLayer()->BattleValue.GetValue(EnumBattleValue::AssemblyToPosition, place)) return End();
+        GoAsOrdered(mUnit->InteractionData.FindMoveToPositionSpot(place));
     }
     void TickMoveToAssembly() {
-        if (!Is(State::SkillState_Flag) || !unit->Move()) End();
+        if (!Is(State::SkillState_Flag) || !mUnit->Move()) End();
     }
 
     void EnterMoveToAssemblyEntity() {
         Ref<RTSActiveEntity> target;
         Vector3 place;
-        unit->BattleLayer()->BattleValue.GetValue(EnumBattleValue::AssemblyToEntity, target);
-        if (!unit->InteractionData.SetAttackTarget(target, place)) return End();
+        mUnit->BattleLayer()->BattleValue.GetValue(EnumBattleValue::AssemblyToEntity, target);
+        if (!mUnit->InteractionData.SetAttackTarget(target, place)) return End();
         GoAsOrdered(place);
     }
     void TickMoveToAssemblyEntity() {
-        if (!Is(State::SkillState_Flag) || unit->InteractionData.IsTargetDead()) return End();
-        const bool isUnderWay = unit->Move();
-        if (unit->InteractionData.IsTargetInAttackRange())
-            SwitchTo(attack);
+        if (!Is(State::SkillState_Flag) || mUnit->InteractionData.IsTargetDead()) return End();
+        const bool isUnderWay = mUnit->Move();
+        if (mUnit->InteractionData.IsTargetInAttackRange())
+            SwitchTo(mAttack);
         else if (!isUnderWay)
             End();
     }
 
     void GoAsOrdered(const Vector3& place) {
-        unit->PrepareMoveTo(place, unit->GetColliderPosition());
-        unit->StartMove(/*findPath=*/true);
+        mUnit->PrepareMoveTo(place, mUnit->GetColliderPosition());
+        mUnit->StartMove(/*findPath=*/true);
     }
 
-    Ref<ActionStateProperty> move, attack, moveToPoint, moveToAssembly, moveToEntity;
-    ActionStateSelectorProperty selector;
+    Ref<ActionStateProperty> mMove, mAttack, mMoveToPoint, mMoveToAssembly, mMoveToEntity;
+    ActionStateSelectorProperty mSelector;
     double mMoveCheckTime = 0;
 };
 

@@ -11,9 +11,9 @@ namespace {
 class LoadAction : public ActiveEntityAction {
 protected:
     Ref<Node> MakeCapsule(const char* name, const Vector3& place) {
-        unit->CreateRenderRoot(Format(name, unit->EntityID()));
-        unit->Render()->SetParent(Agent::sceneEntities(), /*keepWorldPlace=*/true);
-        Ref<Node> capsule = Node::Create(unit->Name(), unit->Render()->Target());
+        mUnit->CreateRenderRoot(Format(name, mUnit->EntityID()));
+        mUnit->Render()->SetParent(Agent::sceneEntities(), /*keepWorldPlace=*/true);
+        Ref<Node> capsule = Node::Create(mUnit->Name(), mUnit->Render()->Target());
         capsule->Add<MeshRenderer>()->SetShape(PrimitiveShape::Capsule);
         capsule->SetLocalScale({3, 3, 3});
         capsule->SetPosition(place);
@@ -27,19 +27,19 @@ class SingleSoldierLoadAction final : public LoadAction {
 
 class MultipleSoldierLoadAction final : public LoadAction {
     void RunImmediately() override {
-        GroupMemberProperty& group = unit->GroupMembers();
+        GroupMemberProperty& group = mUnit->GroupMembers();
         group.MultipleRender.SetHostObj(MakeCapsule("MultipleSoldier_{0}", {3, 1.5f, 3}));
         for (int32_t guid = 0; guid < 5; ++guid)
             group.AddMember(
                 Make<TransformRootProperty>(guid, Vector3(static_cast<float>(-guid), 0, 0), Vector3(3, 3, 3)));
-        unit->EntityState->TryAction(StateActionType::OnMultipleUpdate);
+        mUnit->EntityState->TryAction(StateActionType::OnMultipleUpdate);
     }
 };
 
 class MultipleUpdateAction final : public ActiveEntityAction {
     ::Routine Run(Ref<RTSActiveEntity> held) override {
         while (!Is(BattleEntityStateType::Shutdown)) {
-            unit->GroupMembers().Update();
+            mUnit->GroupMembers().Update();
             co_await Wait::Frame{};
         }
         co_await Wait::Frame{};

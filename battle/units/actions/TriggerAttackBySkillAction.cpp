@@ -11,8 +11,8 @@ namespace {
 
 class TriggerAttackBySkillAction final : public ActiveEntityAction {
     ::Routine Run(Ref<RTSActiveEntity> held) override {
-        const CfgRecord<RTSCfgEffect> effect = unit->GetUnitData().SkillEffect;
-        const CfgRecord<RTSCfgWeapon> weapon = unit->GetUnitData().UnitWeapon;
+        const CfgRecord<RTSCfgEffect> effect = mUnit->GetUnitData().SkillEffect;
+        const CfgRecord<RTSCfgWeapon> weapon = mUnit->GetUnitData().UnitWeapon;
         const int32_t count = effect && weapon ? Truncate32(effect->GetAmountValue(shotCount)) : 0;
         bool fired = count > 0 && weapon->aimType != RTS_WEAPON_AIM_TYPE::NONE;
         if (fired && weapon->aimType == RTS_WEAPON_AIM_TYPE::UNIT) {
@@ -27,27 +27,27 @@ class TriggerAttackBySkillAction final : public ActiveEntityAction {
         }
         if (fired) {
             StopAttack();
-            unit->EntityState->CallAction(StateActionType::OnMovingAndTryAttack,
-                                          EnumEntityStateOutsideCall::ResetMoveState);
+            mUnit->EntityState->CallAction(StateActionType::OnMovingAndTryAttack,
+                                           EnumEntityStateOutsideCall::ResetMoveState);
         }
-        unit->EntityState->AddState(BattleEntityStateType::SearchingTarget);
-        unit->SetUsingData(nullptr);
+        mUnit->EntityState->AddState(BattleEntityStateType::SearchingTarget);
+        mUnit->SetUsingData(nullptr);
     }
 
     // One target for each shot, including shots of an earlier skill that he hasn't fired yet.
     RefList<RTSActiveEntity> FindTargets(int32_t count) {
-        BattleInteractionProperty& targeting = unit->InteractionData;
+        BattleInteractionProperty& targeting = mUnit->InteractionData;
         targeting.SkillProjectileCount += count;
         RefList<RTSActiveEntity> targets;
         targeting.FindAttackTarget(targeting.SkillProjectileCount, targets,
-                                   targeting.TargetPosition.value_or(unit->GetColliderPosition()));
+                                   targeting.TargetPosition.value_or(mUnit->GetColliderPosition()));
         return targets;
     }
 
     // One shot at each target; when there are fewer targets than shots, the first one gets the rest.
     ::Routine FireAtUnits(RefList<RTSActiveEntity> targets) {
         constexpr int64_t pause = 500;
-        BattleInteractionProperty& targeting = unit->InteractionData;
+        BattleInteractionProperty& targeting = mUnit->InteractionData;
         const size_t count = static_cast<size_t>(targeting.SkillProjectileCount);
         for (size_t i = 0; i < count; ++i) {
             const int64_t now = TimeHelper::GetWorldTimestampInMilliSec();

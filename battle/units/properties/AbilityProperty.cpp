@@ -4,12 +4,12 @@
 #include "battle/units/properties/SkillDescriptionProperty.h"
 
 AbilityProperty::AbilityProperty(RTSActiveEntity& unit, AbilityContainer& container, AbilityType type)
-    : ActionHolder(unit.Routine), Type(type), Container(&container), unit(&unit) {}
+    : ActionHolder(unit.Routine), Type(type), Container(&container), mUnit(&unit) {}
 
 void AbilityProperty::OnMade() { Bind(AbilityActionRows(), Type); }
 
 void AbilityProperty::TryAction(AbilityActionType step) {
-    if (unit) Begin(step, /*stopsEarlier=*/false, unit, this);  // a skill that was cast before goes on
+    if (mUnit) Begin(step, /*stopsEarlier=*/false, mUnit, this);  // a skill that was cast before goes on
 }
 
 void AbilityProperty::TryRelease(Ref<SkillDescriptionProperty> description) {
@@ -30,6 +30,6 @@ void AbilityProperty::Clear() {
     FinishRelease = true;
     Description = nullptr;
     Container = nullptr;
-    unit = nullptr;
+    mUnit = nullptr;
     ClearActions();
 }

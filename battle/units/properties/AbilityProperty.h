@@ -28,5 +28,5 @@ public:
 private:
     void TryAction(AbilityActionType step);
 
-    RTSActiveEntity* unit;
+    RTSActiveEntity* mUnit;
 };

@@ -3,11 +3,11 @@
 #include "battle/units/BattleEntity.h"
 
 void BattleEntityStateProperty::OnInitialize(StateActionType startAction) {
-    Bind(EntityStateActionRows(), owner.BattleEntityType);
+    Bind(EntityStateActionRows(), mOwner.BattleEntityType);
     if (startAction > StateActionType::Default) TryAction(startAction);
 }
 
-void BattleEntityStateProperty::TryAction(StateActionType type) { Begin(type, /*stopsEarlier=*/true, &owner); }
+void BattleEntityStateProperty::TryAction(StateActionType type) { Begin(type, /*stopsEarlier=*/true, &mOwner); }
 
 void BattleEntityStateProperty::ClearOnLeave() {
     State.Clear();

@@ -8,7 +8,7 @@
 
 class BattleEntityStateProperty final : public ActionHolder<BattleEntityType, StateActionType, Ref<BattleEntity>> {
 public:
-    explicit BattleEntityStateProperty(BattleEntity& owner) : ActionHolder(nullptr), owner(owner) {}
+    explicit BattleEntityStateProperty(BattleEntity& owner) : ActionHolder(nullptr), mOwner(owner) {}
 
     State32Property State;
 
@@ -26,7 +26,7 @@ public:
     }
     void ClearStateOnChange(BattleEntityStateType state) { State.ClearStateOnChange(state); }
 
-    void SetRoutine(Ref<RoutineObjectProperty> routine) { runner = std::move(routine); }
+    void SetRoutine(Ref<RoutineObjectProperty> routine) { mRunner = std::move(routine); }
     void OnInitialize(StateActionType startAction);  // binds the behaviours of its entity's type
     void TryAction(StateActionType type);            // from its beginning, if it has such a behaviour
     void CallAction(StateActionType type, EnumEntityStateOutsideCall call) { Call(type, call); }
@@ -34,5 +34,5 @@ public:
     void ClearOnLeave();  // notifies nobody
 
 private:
-    BattleEntity& owner;
+    BattleEntity& mOwner;
 };

@@ -30,7 +30,7 @@ Ref<VirtualCommander> BattleInteractionProperty::VirtualEntity() const {
 
 bool BattleInteractionProperty::IsHeroEntity() const {
     const Ref<VirtualCommander> commander = VirtualEntity();
-    return commander && commander->Hero == &self;
+    return commander && commander->Hero == &mSelf;
 }
 
 Ref<RTSUnitClusterConfig> BattleInteractionProperty::GetUnitClusterConfig() const {
@@ -95,7 +95,7 @@ bool BattleInteractionProperty::IsTargetValid() const {
 }
 
 void BattleInteractionProperty::SetTargetPosition(std::optional<Vector3> position) {
-    if (position) TargetPosition = {position->x, self.SelfData().Position.Value().y, position->z};
+    if (position) TargetPosition = {position->x, mSelf.SelfData().Position.Value().y, position->z};
 }
 void BattleInteractionProperty::UpTargetPosition(float y) {
     if (TargetPosition) TargetPosition->y += y;
@@ -104,26 +104,26 @@ void BattleInteractionProperty::UpTargetPosition(float y) {
 // ---- ranges ----
 
 float BattleInteractionProperty::GetMinAttackRange() const {
-    const RTSCfgWeapon* weapon = self.GetUnitData().UnitWeapon.get();
+    const RTSCfgWeapon* weapon = mSelf.GetUnitData().UnitWeapon.get();
     return weapon ? RTSCfgRatio::RANGERATIO * static_cast<float>(weapon->minRange) : 0;
 }
 float BattleInteractionProperty::GetMaxAttackRange() const {
-    const UnitData& data = self.GetUnitData();
+    const UnitData& data = mSelf.GetUnitData();
     if (!data.UnitWeapon) return 0;
     const float range = RTSCfgRatio::RANGERATIO * static_cast<float>(data.UnitWeapon->maxRange);
     return range * (1 + data.AttackRangeChangeRatio.Value());
 }
 float BattleInteractionProperty::GetViewRange() const {
-    return self.GetUnitData().UnitSight.Value() * RTSCfgRatio::RANGERATIO;
+    return mSelf.GetUnitData().UnitSight.Value() * RTSCfgRatio::RANGERATIO;
 }
 float BattleInteractionProperty::GetAttackableRadius() const {
     const Ref<RTSActiveEntity> target = Target();
-    return target && self.GetUnitData().UnitWeapon ? GetMaxAttackRange() + target->Radius() : 0;
+    return target && mSelf.GetUnitData().UnitWeapon ? GetMaxAttackRange() + target->Radius() : 0;
 }
 
 bool BattleInteractionProperty::IsInRange(float distance, const RTSActiveEntity& target) const {
     const float radius = target.Radius();
-    return self.GetUnitData().UnitWeapon && GetMinAttackRange() - radius <= distance &&
+    return mSelf.GetUnitData().UnitWeapon && GetMinAttackRange() - radius <= distance &&
            distance <= GetMaxAttackRange() + radius;
 }
 bool BattleInteractionProperty::IsTargetInAttackRange() const {
@@ -131,14 +131,14 @@ bool BattleInteractionProperty::IsTargetInAttackRange() const {
     return target && IsInAttackRange(*target);
 }
 bool BattleInteractionProperty::IsInAttackRange(const RTSActiveEntity& target) const {
-    return IsInRange(self.CalDistance(target), target);
+    return IsInRange(mSelf.CalDistance(target), target);
 }
 bool BattleInteractionProperty::IsInAttackRange(const Vector3& position) const {
     const Ref<RTSActiveEntity> target = Target();
     return target && IsInRange(target->Distance(position), *target);
 }
 bool BattleInteractionProperty::IsInAttackMaxRange(const RTSActiveEntity& target) const {
-    return self.GetUnitData().UnitWeapon && self.CalDistance(target) <= GetMaxAttackRange() + target.Radius();
+    return mSelf.GetUnitData().UnitWeapon && mSelf.CalDistance(target) <= GetMaxAttackRange() + target.Radius();
 }
 bool BattleInteractionProperty::IsInViewRange(const Vector3& position) const {
     const Ref<RTSActiveEntity> target = Target();
@@ -149,7 +149,7 @@ bool BattleInteractionProperty::IsInViewRange(const Vector3& position) const {
 
 bool BattleInteractionProperty::IsAssaultAcceptable(const RTSActiveEntity& foe, const Vector3& from,
                                                     float& distance) const {
-    const RTSCfgWeapon* weapon = self.GetUnitData().UnitWeapon.get();
+    const RTSCfgWeapon* weapon = mSelf.GetUnitData().UnitWeapon.get();
     const RTSCfgUnit* unit = foe.GetUnitData().UnitCfg.get();
     if (!weapon || foe.IsDead()) return false;
     if (unit && (unit->attributes & weapon->targetStaticAttributeExcludedFilter) != 0) return false;
@@ -161,7 +161,7 @@ bool BattleInteractionProperty::IsAssaultAcceptable(const RTSActiveEntity& foe, 
 Ref<RTSActiveEntity> BattleInteractionProperty::Nearest() const {
     const Ref<UnitList> enemies = AllEnemies();
     if (!enemies) return nullptr;
-    const Vector3 from = self.GetColliderPosition();
+    const Vector3 from = mSelf.GetColliderPosition();
     const Ref<RTSActiveEntity>* nearest = nullptr;
     float least = 999999, distance;
     for (const Ref<RTSActiveEntity>& foe : enemies->Units) {
@@ -175,7 +175,7 @@ Ref<RTSActiveEntity> BattleInteractionProperty::Nearest() const {
 void BattleInteractionProperty::FillAssaultableEnemies(const Vector3& from) {
     mAssaultableEnemies.clear();
     const Ref<UnitList> enemies = AllEnemies();
-    const RTSCfgWeapon* weapon = self.GetUnitData().UnitWeapon.get();
+    const RTSCfgWeapon* weapon = mSelf.GetUnitData().UnitWeapon.get();
     if (!enemies || !weapon) return;
     struct Candidate {
         RTSActiveEntity* unit;
@@ -209,14 +209,14 @@ Ref<RTSActiveEntity> BattleInteractionProperty::FindAttackTarget() {
     if (Ref<RTSActiveEntity> provoker = ProvocativeTarget()) return provoker;
     mTarget = {};
     if (!AllEnemies() || mTargetState == EnumTargetState::WaitingforCheck) return nullptr;
-    const RTSCfgWeapon* weapon = self.GetUnitData().UnitWeapon.get();
+    const RTSCfgWeapon* weapon = mSelf.GetUnitData().UnitWeapon.get();
     Ref<RTSActiveEntity> pick;
     if (mTargetState == EnumTargetState::UnReachable) {  // none where the nearest is preferred: it begins anew then
         pick = PopupAssaultable();
     } else if (weapon && weapon->targetSortOption == RTS_TARGET_PRIORITY_OPTIONS::DISTANCE) {
         pick = Nearest();
     } else {
-        FillAssaultableEnemies(self.GetColliderPosition());
+        FillAssaultableEnemies(mSelf.GetColliderPosition());
         pick = PopupAssaultable();
     }
     mTargetState = EnumTargetState::WaitingforCheck;
@@ -233,7 +233,7 @@ Ref<RTSActiveEntity> BattleInteractionProperty::TickFindAttackTarget() {
 void BattleInteractionProperty::FindAttackTarget(int32_t count, RefList<RTSActiveEntity>& targets,
                                                  const Vector3& position) {
     if (!AllEnemies()) return;
-    FillAssaultableEnemies(position == Vector3::Zero ? self.GetColliderPosition() : position);
+    FillAssaultableEnemies(position == Vector3::Zero ? mSelf.GetColliderPosition() : position);
     while (count > 0) {
         const Ref<RTSActiveEntity> candidate = PopupAssaultable();
         if (!candidate) return;
@@ -246,24 +246,24 @@ void BattleInteractionProperty::FindAttackTarget(int32_t count, RefList<RTSActiv
 
 bool BattleInteractionProperty::SetAttackTarget(const Ref<RTSActiveEntity>& target, Vector3& movePoint) {
     movePoint = Vector3::Zero;
-    if (!target || !self.BattleMap) return false;
+    if (!target || !mSelf.BattleMap) return false;
     mTarget = target;
-    movePoint = FindAttackSpot(self.GetColliderPosition());
+    movePoint = FindAttackSpot(mSelf.GetColliderPosition());
     return IsInAttackRange(movePoint);
 }
 
 Vector3 BattleInteractionProperty::FindAttackSpot(const Vector3& from) const {
     const Ref<RTSActiveEntity> target = Target();
-    if (!target || !self.BattleMap) return from;
-    return self.BattleMap->FindAttackableAndWalkablePositionInRadius(
-        self, target->GetColliderPosition(), GetAttackableRadius() - 1, self.ColliderBounds().Size().x, from);
+    if (!target || !mSelf.BattleMap) return from;
+    return mSelf.BattleMap->FindAttackableAndWalkablePositionInRadius(
+        mSelf, target->GetColliderPosition(), GetAttackableRadius() - 1, mSelf.ColliderBounds().Size().x, from);
 }
 
 Vector3 BattleInteractionProperty::FindMoveToPositionSpot(const Vector3& position) const {
     Vector3 spot;
     const Bounds box{position, {0.1f, 0.1f, 0.1f}};
-    const bool found =
-        self.BattleMap && self.BattleMap->FindAnyWalkablePosition(self, box, self.GetColliderPosition(), 0.2f, spot);
+    const bool found = mSelf.BattleMap &&
+                       mSelf.BattleMap->FindAnyWalkablePosition(mSelf, box, mSelf.GetColliderPosition(), 0.2f, spot);
     return found ? spot : position;
 }
 
@@ -290,15 +290,15 @@ void BattleInteractionProperty::FindAllTargetsInCircle(const Vector3& position, 
                                                        bool bAll) const {
     targets.clear();
     const auto addIfWanted = [&](Ptr<RTSActiveEntity> unit) {
-        if (!unit || unit == exception || unit.Raw() == &self || unit->IsDead()) return;
-        if ((bAll || IsOnWantedSide(*unit, bEnemy, self)) && IsInSector(*unit, position, forward, radius, degree))
+        if (!unit || unit == exception || unit.Raw() == &mSelf || unit->IsDead()) return;
+        if ((bAll || IsOnWantedSide(*unit, bEnemy, mSelf)) && IsInSector(*unit, position, forward, radius, degree))
             targets.push_back(unit);
     };
     const Ref<UnitList> known = bEnemy ? mAllEnemies.Lock() : mAllFriendly.Lock();
     if (known && !known->Units.empty()) {
         for (const Ref<RTSActiveEntity>& unit : known->Units) addIfWanted(unit);
-    } else if (radius < 100 && self.BattleMap && self.BattleLayer()) {  // the ground isn't searched for wider circles
-        for (int32_t id : self.BattleMap->HoldersAround(position, radius))
-            addIfWanted(Cast<RTSActiveEntity>(self.BattleLayer()->EntityMgr().TryGetEntity(id)));
+    } else if (radius < 100 && mSelf.BattleMap && mSelf.BattleLayer()) {  // the ground isn't searched for wider circles
+        for (int32_t id : mSelf.BattleMap->HoldersAround(position, radius))
+            addIfWanted(Cast<RTSActiveEntity>(mSelf.BattleLayer()->EntityMgr().TryGetEntity(id)));
     }
 }

@@ -25,7 +25,7 @@ enum class EnumTargetState { None = 0, WaitingforCheck = 1, Available = 2, UnRea
 
 class BattleInteractionProperty {
 public:
-    explicit BattleInteractionProperty(RTSActiveEntity& self) : self(self) {}
+    explicit BattleInteractionProperty(RTSActiveEntity& self) : mSelf(self) {}
 
     // ---- its commander: none for buildings and guards ----
     void SetSuperset() { SetSuperset(Ptr<RTSVirtualHeroEntity>()); }
@@ -107,7 +107,7 @@ private:
     Ref<RTSActiveEntity> PopupAssaultable();
     bool IsInRange(float distance, const RTSActiveEntity& target) const;
 
-    RTSActiveEntity& self;
+    RTSActiveEntity& mSelf;
     Weak<RTSVirtualHeroEntity> mVirtualHero;
     Weak<RTSVirtualEnemyEntity> mVirtualEnemy;
     Weak<UnitList> mAllEnemies, mAllFriendly;

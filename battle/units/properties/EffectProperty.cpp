@@ -10,7 +10,7 @@ EffectProperty::EffectProperty(Ref<RoutineObjectProperty> routine, AbilityEffect
 
 void EffectProperty::OnMade() {
     Bind(EffectActionRows(), Type);
-    process->ActionProcess->OnProcessEnd.AddListener({this, &EffectProperty::OnActionEnd});
+    mProcess->ActionProcess->OnProcessEnd.AddListener({this, &EffectProperty::OnActionEnd});
 }
 
 void EffectProperty::SetInteractions(Ref<RTSActiveEntity> launcher, Ref<RTSActiveEntity> receiver,
@@ -24,14 +24,14 @@ void EffectProperty::SetInteractions(Ref<RTSActiveEntity> launcher, Ref<RTSActiv
 // The effect may end within this call: it may be done at once, or kill its receiver.
 void EffectProperty::TakeEffect() {
     if (!Launcher || !Receiver) return OnActionEnd();
-    process->ActionProcess->StopAllProcess();
+    mProcess->ActionProcess->StopAllProcess();
     if (GoesOn()) Receiver->AddDeadCall({this, &EffectProperty::OnReceiverDead});
     BeginAll(Launcher, Receiver, this);
     if (!GoesOn()) OnActionEnd();
 }
 
 void EffectProperty::OnReceiverDead() {
-    process->ActionProcess->StopAllProcess();
+    mProcess->ActionProcess->StopAllProcess();
     OnActionEnd();
 }
 

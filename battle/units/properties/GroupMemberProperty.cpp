@@ -9,7 +9,7 @@ void GroupMemberProperty::AddMember(const Ref<TransformRootProperty>& member) {
 }
 
 void GroupMemberProperty::CheckBound(bool dirty, const Bounds& bound) {
-    bBoundDirty = bBoundDirty || (dirty && !GroupBound.Contains(bound));
+    mBBoundDirty = mBBoundDirty || (dirty && !GroupBound.Contains(bound));
 }
 
 void GroupMemberProperty::ResetBound() {
@@ -20,12 +20,12 @@ void GroupMemberProperty::ResetBound() {
 }
 
 void GroupMemberProperty::Update() {
-    if (std::exchange(bBoundDirty, false)) ResetBound();
+    if (std::exchange(mBBoundDirty, false)) ResetBound();
     MultipleRender.DrawMirroredObjs();
 }
 
 void GroupMemberProperty::ClearContainer() {
     Members.Clear();
     MultipleRender.Clear();
-    bBoundDirty = false;
+    mBBoundDirty = false;
 }

@@ -20,5 +20,5 @@ private:
     void CheckBound(bool dirty, const Bounds& bound);
     void ResetBound();
 
-    bool bBoundDirty = false;
+    bool mBBoundDirty = false;
 };

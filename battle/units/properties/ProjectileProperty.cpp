@@ -16,7 +16,7 @@ ProjectileProperty::ProjectileProperty(Ref<RoutineObjectProperty> routine, Proje
 
 void ProjectileProperty::OnMade() {
     for (auto [picture, name] :
-         {std::pair(&fly, "projectileFly"), {&flare, "projectileFlare"}, {&hit, "projectileHit"}}) {
+         {std::pair(&mFly, "projectileFly"), {&mFlare, "projectileFlare"}, {&mHit, "projectileHit"}}) {
         picture->root = Make<GameObjectProperty>(name);
         picture->root->CreateTarget();
         picture->root->SetParent(Agent::rendercaches(), /*keepWorldPlace=*/true);
@@ -24,14 +24,14 @@ void ProjectileProperty::OnMade() {
     Bind(ProjectileActionRows(), Type);
 }
 
-Ref<RTSActiveEntity> ProjectileProperty::Launcher() const { return launcher.Lock(); }
-Ref<RTSActiveEntity> ProjectileProperty::Target() const { return target.Lock(); }
+Ref<RTSActiveEntity> ProjectileProperty::Launcher() const { return mLauncher.Lock(); }
+Ref<RTSActiveEntity> ProjectileProperty::Target() const { return mTarget.Lock(); }
 ParticleContainer& ProjectileProperty::Particles() const { return *Container->BattleLayer->Particles; }
 
 void ProjectileProperty::SetWeaponEffectCfg(const RefList<RTSEffect>& weaponEffects) {
-    effects = weaponEffects;
-    bHasSectorEffect = std::any_of(effects.begin(), effects.end(),
-                                   [](const Ref<RTSEffect>& effect) { return effect->HasSectorEffect(); });
+    mEffects = weaponEffects;
+    mBHasSectorEffect = std::any_of(mEffects.begin(), mEffects.end(),
+                                    [](const Ref<RTSEffect>& effect) { return effect->HasSectorEffect(); });
 }
 
 void ProjectileProperty::TryAction(ProjectileActionType step) {
@@ -58,26 +58,26 @@ void ProjectileProperty::Hang(Picture& picture, Ptr<ParticleIndicator> particle)
 // Shots that strike a sector share one particle, which the launcher's next shot takes over.
 void ProjectileProperty::ShowFly(const RTSActiveEntity& from) {
     OrderedMap<int32_t, Ref<ParticleIndicator>>& exclusive = Particles().OwnerExclusiveParticles;
-    Ref<ParticleIndicator> particle = bHasSectorEffect ? exclusive.Get(from.LauncherID()) : nullptr;
+    Ref<ParticleIndicator> particle = mBHasSectorEffect ? exclusive.Get(from.LauncherID()) : nullptr;
     if (!particle) {
         particle = Particles().GetFromCacheOrCreate(from.ProjectileBoundleName(), from.ProjectileAssetName());
-        if (particle && bHasSectorEffect) {
+        if (particle && mBHasSectorEffect) {
             particle->OwnerId = from.LauncherID();
             exclusive.Set(from.LauncherID(), particle);
         }
     }
-    if (particle && bHasSectorEffect) particle->RequestId = RequestUID;
-    Place(fly, FirePosition, FireForward);
+    if (particle && mBHasSectorEffect) particle->RequestId = RequestUID;
+    Place(mFly, FirePosition, FireForward);
     FlyPosition = FirePosition;
-    Hang(fly, particle);
+    Hang(mFly, particle);
 }
 
 void ProjectileProperty::ShowHit(const Vector3& position) {
-    Place(hit, position, -FireForward);
+    Place(mHit, position, -FireForward);
     const Ref<RTSActiveEntity> from = Launcher();
     if (!from) return;
     const ProjectileNameProperty& names = from->ProjectileName();
-    Hang(hit, Particles().GetFromCacheOrCreate(names.HitParticleBoundle, names.HitParticle));
+    Hang(mHit, Particles().GetFromCacheOrCreate(names.HitParticleBoundle, names.HitParticle));
 }
 
 void ProjectileProperty::Hide(Picture& picture, int32_t requestId) {
@@ -87,8 +87,8 @@ void ProjectileProperty::Hide(Picture& picture, int32_t requestId) {
 
 // A shared particle that a later shot has taken over has that shot's number, and stays.
 void ProjectileProperty::HideFlight() {
-    Hide(fly, bHasSectorEffect ? RequestUID : 0);
-    Hide(flare);
+    Hide(mFly, mBHasSectorEffect ? RequestUID : 0);
+    Hide(mFlare);
 }
 
 // ---- its life ----
@@ -103,16 +103,16 @@ void ProjectileProperty::OnPrepareParticle() {
     const Ref<RTSActiveEntity> from = Launcher();
     if (!IsActive() || !from) return;
     ShowFly(*from);
-    Place(flare, FirePosition, FlareForward);
+    Place(mFlare, FirePosition, FlareForward);
     const ProjectileNameProperty& names = from->ProjectileName();
-    Hang(flare, Particles().GetFromCacheOrCreate(names.FlareParticleBoundle, names.FlareParticle));
+    Hang(mFlare, Particles().GetFromCacheOrCreate(names.FlareParticleBoundle, names.FlareParticle));
 }
 
 void ProjectileProperty::MoveRenderOnFly(const Vector3& position, std::optional<Vector3> forward) {
     FlyPosition = position;
     if (!IsRenderFollowLogic) return;
-    fly.root->SetPosition(position);
-    if (forward) fly.root->SetForward(*forward);
+    mFly.root->SetPosition(position);
+    if (forward) mFly.root->SetForward(*forward);
 }
 
 void ProjectileProperty::OnHit(const Vector3& position) {
@@ -132,13 +132,13 @@ void ProjectileProperty::OnTimeoutDoom() { Doom(ProjectileActionType::TimeoutDoo
 void ProjectileProperty::Doom(ProjectileActionType how, bool delayed, float delay) {
     if (!IsActive()) return;
     TryAction(how);
-    effects.clear();
+    mEffects.clear();
     Description = nullptr;
     EffectLevel = {};
     DamageFactor = {};
     if (!delayed) HideFlight();
-    process->SetProcessAndCall(ProjectileActionType::DelayDoom, delayed ? DelayDoomAll(delay) : DelayDoom(),
-                               /*removeLast=*/true);
+    mProcess->SetProcessAndCall(ProjectileActionType::DelayDoom, delayed ? DelayDoomAll(delay) : DelayDoom(),
+                                /*removeLast=*/true);
 }
 
 ::Routine ProjectileProperty::DelayDoom() {
@@ -154,21 +154,21 @@ void ProjectileProperty::Doom(ProjectileActionType how, bool delayed, float dela
 }
 
 void ProjectileProperty::Return() {
-    Hide(hit);
-    bHasSectorEffect = false;
+    Hide(mHit);
+    mBHasSectorEffect = false;
     Container->ReturnProjectileToCache(Type, this);
 }
 
 void ProjectileProperty::Clear() {
-    effects.clear();
+    mEffects.clear();
     Description = nullptr;
     EffectLevel = {};
     DamageFactor = {};
-    bHasSectorEffect = false;
+    mBHasSectorEffect = false;
     ClearActions();
     Container = nullptr;
-    launcher = {};
-    for (Picture* each : {&fly, &flare, &hit}) {
+    mLauncher = {};
+    for (Picture* each : {&mFly, &mFlare, &mHit}) {
         each->particles.clear();
         each->root->DestroyTarget();
     }

@@ -26,17 +26,17 @@ public:
     // ---- the shot ----
     Ref<SkillDescriptionProperty> Description;
     Ref<RTSActiveEntity> Launcher() const;
-    void SetLauncher(const Ref<RTSActiveEntity>& unit) { launcher = unit; }
+    void SetLauncher(const Ref<RTSActiveEntity>& unit) { mLauncher = unit; }
     Ref<RTSActiveEntity> Target() const;
-    void SetTarget(const Ref<RTSActiveEntity>& unit) { target = unit; }
+    void SetTarget(const Ref<RTSActiveEntity>& unit) { mTarget = unit; }
     Vector3 FireForward, FlareForward, FirePosition, TargetPosition;
     Vector3 FlyPosition, HitPosition;
     bool IsRenderFollowLogic = true;     // otherwise its picture stays where it began
     std::optional<int32_t> EffectLevel;  // in place of its launcher's
     std::optional<float> DamageFactor;   // likewise
-    const RefList<RTSEffect>& UnitWeaponEffects() const { return effects; }
+    const RefList<RTSEffect>& UnitWeaponEffects() const { return mEffects; }
     void SetWeaponEffectCfg(const RefList<RTSEffect>& weaponEffects);
-    Ptr<GameObjectProperty> ProjectileFlyRoot() const { return fly.root; }
+    Ptr<GameObjectProperty> ProjectileFlyRoot() const { return mFly.root; }
 
     // ---- its life, as its actions lead it ----
     void OnFlare(Ref<SkillDescriptionProperty> description);
@@ -67,8 +67,8 @@ private:
     ::Routine DelayDoomAll(float delay);
     void Return();
 
-    Weak<RTSActiveEntity> launcher, target;
-    RefList<RTSEffect> effects;
-    bool bHasSectorEffect = false;
-    Picture fly, flare, hit;
+    Weak<RTSActiveEntity> mLauncher, mTarget;
+    RefList<RTSEffect> mEffects;
+    bool mBHasSectorEffect = false;
+    Picture mFly, mFlare, mHit;
 };

@@ -7,27 +7,27 @@ constexpr float arrowScale = 2.5f;  // relative to the size in the template
 
 void RTSBuildingIndicatorProperty::LoadIndicator(Ptr<Node> parent, const AssetBundleLocator& locator,
                                                  const std::string& assetName) {
-    restingPlace = parent;
-    showsGreen = true;
-    arrows = {};
-    if (!marker->ReloadSelfManagedAsset(EnumLoaderType::Scene, locator, assetName)) return;
-    marker->SetParent(parent, /*keepWorldPlace=*/true);
-    for (size_t i = 0; i < arrows.size(); ++i) {
-        Arrow& arrow = arrows[i];
-        arrow.green = marker->GetChildByPath(std::string("green/arrow/") + sides[i]);
-        arrow.red = marker->GetChildByPath(std::string("red/arrow_red/") + sides[i]);
+    mRestingPlace = parent;
+    mShowsGreen = true;
+    mArrows = {};
+    if (!mMarker->ReloadSelfManagedAsset(EnumLoaderType::Scene, locator, assetName)) return;
+    mMarker->SetParent(parent, /*keepWorldPlace=*/true);
+    for (size_t i = 0; i < mArrows.size(); ++i) {
+        Arrow& arrow = mArrows[i];
+        arrow.green = mMarker->GetChildByPath(std::string("green/arrow/") + sides[i]);
+        arrow.red = mMarker->GetChildByPath(std::string("red/arrow_red/") + sides[i]);
         if (arrow.green) arrow.size = arrow.green->LocalScale() * Vector3(arrowScale, arrowScale, 1);
     }
-    marker->SetActive(false);
+    mMarker->SetActive(false);
 }
 
 void RTSBuildingIndicatorProperty::Show(Ptr<Node> parent, float scale) {
-    if (!marker->Target()) return;
-    marker->SetActive(true);
-    marker->SetParent(parent, /*keepWorldPlace=*/true);
-    marker->SetLocationPosition(Vector3::Zero);
-    marker->Target()->SetLocalScale({scale, 1, scale});
-    for (const Arrow& arrow : arrows) {
+    if (!mMarker->Target()) return;
+    mMarker->SetActive(true);
+    mMarker->SetParent(parent, /*keepWorldPlace=*/true);
+    mMarker->SetLocationPosition(Vector3::Zero);
+    mMarker->Target()->SetLocalScale({scale, 1, scale});
+    for (const Arrow& arrow : mArrows) {
         const Vector3 size{arrow.size.x / scale, arrow.size.y / scale, arrow.size.z};
         if (arrow.green) arrow.green->SetLocalScale(size);
         if (arrow.green && arrow.red) arrow.red->SetLocalScale(size);
@@ -35,12 +35,12 @@ void RTSBuildingIndicatorProperty::Show(Ptr<Node> parent, float scale) {
 }
 
 void RTSBuildingIndicatorProperty::Switch(bool green) {
-    if (std::exchange(showsGreen, green) == green) return;
-    if (Ptr<Node> legal = marker->GetChildByPath("green"); legal != nullptr) legal->SetActive(green);
-    if (Ptr<Node> illegal = marker->GetChildByPath("red"); illegal != nullptr) illegal->SetActive(!green);
+    if (std::exchange(mShowsGreen, green) == green) return;
+    if (Ptr<Node> legal = mMarker->GetChildByPath("green"); legal != nullptr) legal->SetActive(green);
+    if (Ptr<Node> illegal = mMarker->GetChildByPath("red"); illegal != nullptr) illegal->SetActive(!green);
 }
 
 void RTSBuildingIndicatorProperty::Hide() {
-    marker->SetParent(restingPlace, /*keepWorldPlace=*/true);
-    marker->SetActive(false);
+    mMarker->SetParent(mRestingPlace, /*keepWorldPlace=*/true);
+    mMarker->SetActive(false);
 }

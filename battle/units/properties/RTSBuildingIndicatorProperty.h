@@ -15,15 +15,15 @@ public:
     void Show(Ptr<Node> parent, float scale);  // as large as the object; the arrows keep their size
     void Switch(bool green);
     void Hide();
-    void Clear() { marker->DestroyTarget(); }
+    void Clear() { mMarker->DestroyTarget(); }
 
 private:
     struct Arrow {
         Ref<Node> green, red;
         Vector3 size;
     };
-    Ref<AssetBundleRenderProperty> marker = Make<AssetBundleRenderProperty>("Indicator");
-    Ref<Node> restingPlace;
-    std::array<Arrow, 4> arrows;
-    bool showsGreen = true;
+    Ref<AssetBundleRenderProperty> mMarker = Make<AssetBundleRenderProperty>("Indicator");
+    Ref<Node> mRestingPlace;
+    std::array<Arrow, 4> mArrows;
+    bool mShowsGreen = true;
 };

@@ -6,39 +6,39 @@
 #include "battle/units/properties/SkillDescriptionProperty.h"
 
 WeaponProperty::WeaponProperty(RTSActiveEntity& unit, WeaponContainer& container, WeaponType type)
-    : ActionHolder(unit.Routine), Type(type), Container(&container), unit(&unit) {}
+    : ActionHolder(unit.Routine), Type(type), Container(&container), mUnit(&unit) {}
 
 void WeaponProperty::OnMade() { Bind(WeaponActionRows(), Type); }
 
 Ptr<ProjectileContainer> WeaponProperty::ProjectileContainer() const {
-    if (!unit || !unit->BattleLayer()) return nullptr;
-    return unit->BattleLayer()->Projectiles;
+    if (!mUnit || !mUnit->BattleLayer()) return nullptr;
+    return mUnit->BattleLayer()->Projectiles;
 }
-Ref<RTSActiveEntity> WeaponProperty::Target() const { return target.Lock(); }
+Ref<RTSActiveEntity> WeaponProperty::Target() const { return mTarget.Lock(); }
 
 bool WeaponProperty::TryFire(Ref<SkillDescriptionProperty> description, const Ref<RTSActiveEntity>& newTarget,
                              std::optional<Vector3> targetPosition) {
-    if (!IsFinish || !unit) return false;
+    if (!IsFinish || !mUnit) return false;
     IsFinish = false;
     Description = std::move(description);
-    target = newTarget;
-    Begin(WeaponActionType::Fire, /*stopsEarlier=*/false, unit, this, targetPosition);
+    mTarget = newTarget;
+    Begin(WeaponActionType::Fire, /*stopsEarlier=*/false, mUnit, this, targetPosition);
     return true;
 }
 
 void WeaponProperty::StopFire() {
-    target = {};
+    mTarget = {};
     IsFinish = true;
     Description = nullptr;
-    if (unit && !unit->GetUnitData().IsRTSBoss())
-        unit->Animator->ReceiveCall(RTSAnimationState::Stand, EnumAnimatorTriggerType::Weapon);
+    if (mUnit && !mUnit->GetUnitData().IsRTSBoss())
+        mUnit->Animator->ReceiveCall(RTSAnimationState::Stand, EnumAnimatorTriggerType::Weapon);
 }
 
 void WeaponProperty::Clear() {
     IsFinish = true;
     Description = nullptr;
-    target = {};
+    mTarget = {};
     Container = nullptr;
-    unit = nullptr;
+    mUnit = nullptr;
     ClearActions();
 }

@@ -27,6 +27,6 @@ public:
     void Clear();
 
 private:
-    RTSActiveEntity* unit;
-    Weak<RTSActiveEntity> target;
+    RTSActiveEntity* mUnit;
+    Weak<RTSActiveEntity> mTarget;
 };

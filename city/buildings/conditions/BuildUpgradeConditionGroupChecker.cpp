@@ -25,20 +25,20 @@ AttributeType WhatSavesGoods(int32_t goodsId) {
 }  // namespace
 
 BuildUpgradeConditionGroupChecker::BuildUpgradeConditionGroupChecker(Ptr<IBuildDisplayModel> model, bool selfTick)
-    : IsSelfTick(selfTick), model(model) {}
+    : IsSelfTick(selfTick), mModel(model) {}
 
 void BuildUpgradeConditionGroupChecker::OnMade() {
-    if (IsSelfTick) selfTick = Timer::EveryFrame({this, &BuildUpgradeConditionGroupChecker::OnTick});
+    if (IsSelfTick) mSelfTick = Timer::EveryFrame({this, &BuildUpgradeConditionGroupChecker::OnTick});
 }
 
-RefList<IUpgradeCondition> BuildUpgradeConditionGroupChecker::Conditions() const { return conditions; }
+RefList<IUpgradeCondition> BuildUpgradeConditionGroupChecker::Conditions() const { return mConditions; }
 
 bool BuildUpgradeConditionGroupChecker::CanUp() const {
-    return std::ranges::all_of(conditions, [](const auto& condition) { return condition->IsCanUp; });
+    return std::ranges::all_of(mConditions, [](const auto& condition) { return condition->IsCanUp; });
 }
 
 bool BuildUpgradeConditionGroupChecker::IsWaitingFor(EnumBuildingType type) {
-    return std::ranges::any_of(conditions, [&](const Ref<IUpgradeCondition>& condition) {
+    return std::ranges::any_of(mConditions, [&](const Ref<IUpgradeCondition>& condition) {
         Ptr<UpgradeConditionBuilding> building = Cast<UpgradeConditionBuilding>(condition);
         return building && !building->IsConditionOk && building->BuildType == type;
     });
@@ -49,7 +49,7 @@ bool BuildUpgradeConditionGroupChecker::IsMaxQueue() {
 }
 
 void BuildUpgradeConditionGroupChecker::SetBuildModel(Ptr<IBuildDisplayModel> newModel) {
-    model = newModel;
+    mModel = newModel;
     RefreshConditions();
 }
 
@@ -59,42 +59,42 @@ void BuildUpgradeConditionGroupChecker::Refresh() {
 }
 
 void BuildUpgradeConditionGroupChecker::ClearCheckers() {
-    for (const Ref<IUpgradeCondition>& condition : std::exchange(conditions, {})) condition->ClearBindings();
+    for (const Ref<IUpgradeCondition>& condition : std::exchange(mConditions, {})) condition->ClearBindings();
 }
 
 void BuildUpgradeConditionGroupChecker::RefreshConditions() {
     ClearCheckers();
-    if (!model) return;
+    if (!mModel) return;
     for (const Ref<QueueInfo>& queue : BuildingQueues())
-        conditions.push_back(Make<UpgradeConditionQueue>(
+        mConditions.push_back(Make<UpgradeConditionQueue>(
             queue, Function<bool, EnumBuildingType>(this, &BuildUpgradeConditionGroupChecker::IsWaitingFor)));
-    const auto afterQueues = std::ssize(conditions);
-    for (const auto& [type, level] : model->UpgradeConditionBuild)
-        conditions.insert(conditions.begin() + afterQueues,
-                          Make<UpgradeConditionBuilding>(static_cast<EnumBuildingType>(type), level));
-    for (auto [id, count] : ParsePairs(model->ToolNeed))
-        conditions.push_back(Make<UpgradeConditionGoodsItem>(id, count, WhatSavesGoods(id)));
+    const auto afterQueues = std::ssize(mConditions);
+    for (const auto& [type, level] : mModel->UpgradeConditionBuild)
+        mConditions.insert(mConditions.begin() + afterQueues,
+                           Make<UpgradeConditionBuilding>(static_cast<EnumBuildingType>(type), level));
+    for (auto [id, count] : ParsePairs(mModel->ToolNeed))
+        mConditions.push_back(Make<UpgradeConditionGoodsItem>(id, count, WhatSavesGoods(id)));
     auto need = [&](EnumWorldResourceType resource, int32_t amount, AttributeType saving) {
-        if (amount > 0) conditions.push_back(Make<UpgradeConditionRes>(resource, amount, saving));
+        if (amount > 0) mConditions.push_back(Make<UpgradeConditionRes>(resource, amount, saving));
     };
-    need(EnumWorldResourceType::Wood, model->WoodNeed, AttributeType::BuildReduceCostWood);
-    need(EnumWorldResourceType::Food, model->FoodNeed, AttributeType::BuildReduceCostFood);
-    need(EnumWorldResourceType::Iron, model->IronNeed, AttributeType::BuildReduceCostIron);
-    need(EnumWorldResourceType::Stone, model->StoneNeed, AttributeType::BuildReduceCostStone);
+    need(EnumWorldResourceType::Wood, mModel->WoodNeed, AttributeType::BuildReduceCostWood);
+    need(EnumWorldResourceType::Food, mModel->FoodNeed, AttributeType::BuildReduceCostFood);
+    need(EnumWorldResourceType::Iron, mModel->IronNeed, AttributeType::BuildReduceCostIron);
+    need(EnumWorldResourceType::Stone, mModel->StoneNeed, AttributeType::BuildReduceCostStone);
 
     // In the main building's panel a hand points at the first one that isn't met.
-    const auto met = std::stable_partition(conditions.begin(), conditions.end(),
+    const auto met = std::stable_partition(mConditions.begin(), mConditions.end(),
                                            [](const auto& condition) { return !condition->IsConditionOk; });
-    if (model->Type == EnumBuildingType::MAIN && met != conditions.begin()) conditions[0]->ShowBtnGuide = true;
+    if (mModel->Type == EnumBuildingType::MAIN && met != mConditions.begin()) mConditions[0]->ShowBtnGuide = true;
 }
 
 void BuildUpgradeConditionGroupChecker::OnTick() {
     const Ref self(this);  // a listener may close the view that owns this
     bool isAllMet = true, isAQueueFree = false, areOnlyQueuesMissing = true;
     uint32_t mask = 0;
-    for (size_t i = 0; i < conditions.size(); ++i) {
-        const bool isQueue = conditions[i]->UpgradeConditionType == EnumConditionType::Queue;
-        if (conditions[i]->IsConditionOk) {
+    for (size_t i = 0; i < mConditions.size(); ++i) {
+        const bool isQueue = mConditions[i]->UpgradeConditionType == EnumConditionType::Queue;
+        if (mConditions[i]->IsConditionOk) {
             mask |= 1u << i % 32;
             isAQueueFree |= isQueue;
         } else {

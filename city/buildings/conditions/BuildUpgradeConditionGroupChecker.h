@@ -28,12 +28,12 @@ public:
     void Refresh();  // creates the conditions anew, and tests them
     void OnTick();
     void ClearCheckers();
-    void Dispose() { selfTick.Dispose(); }
+    void Dispose() { mSelfTick.Dispose(); }
 
 private:
     bool IsWaitingFor(EnumBuildingType type);
 
-    Ref<IBuildDisplayModel> model;
-    RefList<IUpgradeCondition> conditions;
-    Disposable selfTick;
+    Ref<IBuildDisplayModel> mModel;
+    RefList<IUpgradeCondition> mConditions;
+    Disposable mSelfTick;
 };

@@ -12,39 +12,39 @@ void UpgradeConditionBuilding::OnMade() {
     auto onLevel = [this](EnumBuildingType type, auto...) {
         if (type == BuildType) UpdateCondition();
     };
-    levels.ObserveAdd().Subscribe({this, onLevel}).AddTo(watching);
-    levels.ObserveReplace().Subscribe({this, onLevel}).AddTo(watching);
+    levels.ObserveAdd().Subscribe({this, onLevel}).AddTo(mWatching);
+    levels.ObserveReplace().Subscribe({this, onLevel}).AddTo(mWatching);
 }
 
 void UpgradeConditionBuilding::UpdateCondition() {
     IsConditionOk = IsCanUp = City().GetMaxLvOfBuildByType(BuildType) >= NeedLevel;
-    if (IsConditionOk) watching.Clear();
+    if (IsConditionOk) mWatching.Clear();
 }
 
 void UpgradeConditionBuilding::ClearBindings() {
     IUpgradeCondition::ClearBindings();
-    watching.Clear();
+    mWatching.Clear();
 }
 
 std::string UpgradeConditionBuildingItemAdapter::GetIcon() {
-    auto row = BuildingConfig::GetDataById(static_cast<int32_t>(condition->BuildType));
+    auto row = BuildingConfig::GetDataById(static_cast<int32_t>(mCondition->BuildType));
     return row ? row->Icon() : "";
 }
 
 std::string UpgradeConditionBuildingItemAdapter::GetNameLabelText() {
-    auto row = BuildingConfig::GetDataById(static_cast<int32_t>(condition->BuildType));
+    auto row = BuildingConfig::GetDataById(static_cast<int32_t>(mCondition->BuildType));
     return (row ? Lang::GetString(row->Name) + " " : "") +
-           BuildingUtils::GetBuildLevelDisplayText(condition->NeedLevel);
+           BuildingUtils::GetBuildLevelDisplayText(mCondition->NeedLevel);
 }
 
 bool UpgradeConditionBuildingItemAdapter::GetOperationVisible() {
-    if (!ShowOperationButton || condition->IsConditionOk) return false;
-    Ptr<BuildingModel> highest = City().getMaxLvBuildByType(condition->BuildType);
+    if (!ShowOperationButton || mCondition->IsConditionOk) return false;
+    Ptr<BuildingModel> highest = City().getMaxLvBuildByType(mCondition->BuildType);
     return !highest || !highest->IsQueueRunning();
 }
 
 std::string UpgradeConditionBuildingItemAdapter::GetOperationText() { return Lang::GetString(Lang::GoToWork); }
 
 void UpgradeConditionBuildingItemAdapter::Operation() {
-    Systems().Building()->BuildController().GoToBuildOrBuildPos(condition->BuildType, ClickCallback, ClickCallback);
+    Systems().Building()->BuildController().GoToBuildOrBuildPos(mCondition->BuildType, ClickCallback, ClickCallback);
 }

@@ -19,7 +19,7 @@ public:
     void ClearBindings() override;
 
 private:
-    DisposableGroup watching;  // only while it isn't met
+    DisposableGroup mWatching;  // only while it isn't met
 };
 
 // Only the row of a building's upgrade has a button.
@@ -29,20 +29,20 @@ public:
                                         EnumBuildingUpgradeConditionSource source)
         : DefaultUpgradeConditionItemAdapter(condition),
           ShowOperationButton(source == EnumBuildingUpgradeConditionSource::Building),
-          condition(condition) {}
+          mCondition(condition) {}
 
     BuildPosCallback ClickCallback;  // gets the building, or a seat for it
     bool ShowOperationButton;
 
     std::string GetIcon() override;
     std::string GetNameLabelText() override;
-    bool GetYesSpriteVisible() override { return condition->IsConditionOk; }
-    bool GetNoSpriteVisible() override { return !condition->IsConditionOk; }
+    bool GetYesSpriteVisible() override { return mCondition->IsConditionOk; }
+    bool GetNoSpriteVisible() override { return !mCondition->IsConditionOk; }
     bool GetOperationVisible() override;
     std::string GetOperationText() override;
     Callback<> GetOperationCallback() override { return {this, &UpgradeConditionBuildingItemAdapter::Operation}; }
     void Operation();
 
 private:
-    const Ref<UpgradeConditionBuilding> condition;
+    const Ref<UpgradeConditionBuilding> mCondition;
 };

@@ -6,23 +6,23 @@
 #include "city/buildings/BuildingSystem.h"
 
 void BaseLevelReactiveCtrl::RegisterLevelUpHandle(BaseLevelUpHandlers type, int32_t needBaseLevel) {
-    if (!levels.Has(type)) levels.Set(type, needBaseLevel);
+    if (!mLevels.Has(type)) mLevels.Set(type, needBaseLevel);
 }
 
 void BaseLevelReactiveCtrl::SubscribeBaseLevelUp() {
-    lastBaseLevel = ParentSystem.BaseLevel();
-    subscription = ParentSystem.DataProvider().BaseLevel.ObserveChange().Subscribe(
+    mLastBaseLevel = mParentSystem.BaseLevel();
+    mSubscription = mParentSystem.DataProvider().BaseLevel.ObserveChange().Subscribe(
         {this, &BaseLevelReactiveCtrl::BaseLevelUpNotify});
 }
 
 void BaseLevelReactiveCtrl::BaseLevelUpNotify(int32_t level) {
-    if (!ParentSystem.IsInitialized()) return;  // his first data aren't a rise
-    const int32_t before = std::exchange(lastBaseLevel, level);
-    for (const auto& [reaction, needed] : levels)
+    if (!mParentSystem.IsInitialized()) return;  // his first data aren't a rise
+    const int32_t before = std::exchange(mLastBaseLevel, level);
+    for (const auto& [reaction, needed] : mLevels)
         if (before < needed && level >= needed) HandleBaseLevelUp(reaction);
-    for (const Ref<BuildingModel>& model : ParentSystem.DataProvider().ModelCollection())
+    for (const Ref<BuildingModel>& model : mParentSystem.DataProvider().ModelCollection())
         if (const int32_t needed = model->UnlockLevel(); before < needed && needed <= level)
-            if (Ptr<BuildingLogic> logic = ParentSystem.LogicCtrl().GetBuildingLogicByModel(*model))
+            if (Ptr<BuildingLogic> logic = mParentSystem.LogicCtrl().GetBuildingLogicByModel(*model))
                 logic->ReloadHud(/*assetBundleUpdate=*/false);
 }
 
@@ -39,9 +39,9 @@ void BaseLevelReactiveCtrl::HandleBaseLevelUp(BaseLevelUpHandlers type) {
 
 // The first plane appears, in place of its box. At present no city has such a box.
 void BaseLevelReactiveCtrl::ActivateAirPlane() {
-    BuildingDataProvider& city = ParentSystem.DataProvider();
+    BuildingDataProvider& city = mParentSystem.DataProvider();
     if (const Ref<BuildingModel> box = city.SpeBuildings.Get(EnumBuildingType::AirPlaneBox)) {
-        ParentSystem.LogicCtrl().DestroyLogic(*box);
+        mParentSystem.LogicCtrl().DestroyLogic(*box);
         city.SpeBuildings.Remove(EnumBuildingType::AirPlaneBox);
     }
     Systems().Airforce()->AirplaneCtl().UpdateShowPlaneId(0);
@@ -49,6 +49,6 @@ void BaseLevelReactiveCtrl::ActivateAirPlane() {
 }
 
 void BaseLevelReactiveCtrl::ReloadHudOf(EnumBuildingType type) {
-    if (Ptr<BuildingLogic> logic = ParentSystem.LogicCtrl().GetBuildingLogicByBuildingType(type))
+    if (Ptr<BuildingLogic> logic = mParentSystem.LogicCtrl().GetBuildingLogicByBuildingType(type))
         logic->ReloadHud(/*assetBundleUpdate=*/false);
 }

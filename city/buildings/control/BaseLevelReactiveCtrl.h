@@ -29,7 +29,7 @@ private:
     void ActivateAirPlane();
     void ReloadHudOf(EnumBuildingType type);
 
-    OrderedMap<BaseLevelUpHandlers, int32_t> levels;
-    int32_t lastBaseLevel = 0;
-    Disposable subscription;
+    OrderedMap<BaseLevelUpHandlers, int32_t> mLevels;
+    int32_t mLastBaseLevel = 0;
+    Disposable mSubscription;
 };

@@ -145,23 +145,23 @@ void BuildController::DoBuild(EnumBuildingType type, int32_t pos, CreateBuildTyp
         .PutInt("pos", pos)
         .Waiting()
         .Send({this, [=, this](const SFSObject& reply) { OnBuilt(reply, pos, how); }});
-    RevertCameraAfterUpgrade(ParentSystem.LogicCtrl().GetBuildingLogicByPos(pos));
+    RevertCameraAfterUpgrade(mParentSystem.LogicCtrl().GetBuildingLogicByPos(pos));
     Deduct(costs);
 }
 
 void BuildController::OnBuilt(const SFSObject& reply, int32_t pos, CreateBuildType how) {
     const bool isInstant = how == CreateBuildType::Instant;
     const Ref<BuildingModel> model =
-        ParentSystem.DataParser().ParseNewBuilding(isInstant ? reply : reply.GetSFSObject("itemObj"));
+        mParentSystem.DataParser().ParseNewBuilding(isInstant ? reply : reply.GetSFSObject("itemObj"));
     if (!model) return;
-    if (Ptr<BuildingLogic> seat = ParentSystem.LogicCtrl().GetBuildingLogicByPos(pos)) seat->AttachModel(model);
+    if (Ptr<BuildingLogic> seat = mParentSystem.LogicCtrl().GetBuildingLogicByPos(pos)) seat->AttachModel(model);
     if (isInstant) {
         OnBuildingLevelUpEnd(model);
-        ParentSystem.DataProvider().OnBuildingCreateFinished(*model);
+        mParentSystem.DataProvider().OnBuildingCreateFinished(*model);
     } else {
         StartQueueOf(reply);
     }
-    ParentSystem.LogicCtrl().TriggerDetectorDecideImmediately(model->UUID);
+    mParentSystem.LogicCtrl().TriggerDetectorDecideImmediately(model->UUID);
     Me().UpdateRemainGold(reply);
     // Live servers may send queues that the building opens, ours doesn't.
     if (reply.ContainsKey("queue")) Queues().ParseUnlockedQueue(reply.GetSFSArray("queue"));
@@ -171,7 +171,7 @@ void BuildController::OnBuilt(const SFSObject& reply, int32_t pos, CreateBuildTy
 
 void BuildController::TryUpgrade(const std::string& uuid, BuildCommandType type, int32_t gold, Callback<> callback,
                                  Callback<> callback2, Callback<> finally) {
-    const Ref<BuildingModel> model = ParentSystem.DataProvider().TryGetModelWithUuid(uuid);
+    const Ref<BuildingModel> model = mParentSystem.DataProvider().TryGetModelWithUuid(uuid);
     if (uuid.empty() || !model) return;
     auto upgrade = [=, this] {
         TryTriggerCollectArmyClick(*model);
@@ -227,7 +227,7 @@ void BuildController::CancelBuildUpgrade(const BuildingModel& model) {
 void BuildController::OnBuildingLevelUpEnd(const Ref<BuildingModel>& model) {
     if (model->Type == EnumBuildingType::MAIN) AnalyticsHelper::Instance().TriggerEventMainBuildingLevel(model->Level);
     auto firework = [this, model] {
-        Ptr<BuildingLogic> logic = ParentSystem.LogicCtrl().GetBuildingLogicByBuildKey(model->BuildingKey);
+        Ptr<BuildingLogic> logic = mParentSystem.LogicCtrl().GetBuildingLogicByBuildKey(model->BuildingKey);
         if (!logic || !logic->ReadyToRender()) return;
         logic->StopEffect(EnumBuildingEffectType::E_Buildings_UpdateFinished);
         logic->PlayEffect(EnumBuildingEffectType::E_Buildings_UpdateFinished);
@@ -238,7 +238,7 @@ void BuildController::OnBuildingLevelUpEnd(const Ref<BuildingModel>& model) {
 // Troops that are ready are collected before the building is upgraded, as by a tap on their bubble, which hides it, too.
 // At present every building that trains has one.
 void BuildController::TryTriggerCollectArmyClick(BuildingModel& model) {
-    Ptr<BuildingLogic> logic = ParentSystem.LogicCtrl().GetBuildingLogicByUuid(model.UUID);
+    Ptr<BuildingLogic> logic = mParentSystem.LogicCtrl().GetBuildingLogicByUuid(model.UUID);
     if (!logic || !BuildingTypeGroups::IsInGroup(model.Type, TrainGroup)) return;
     const Ref<BSDetector> bubble = logic->HudStateChecker().TryGetDetector(DetectorKind::CollectArmy);
     bubble ? bubble->Click() : TryCollectAnything(model);
@@ -249,7 +249,7 @@ void BuildController::TryCollectAnything(BuildingModel& model) {
     if (!queue || !queue->CanCollect()) return;
     Queues().CollectQueue(queue->Uuid);
     Queues().ResetQueue(queue->Uuid);
-    ParentSystem.QueueAttacher().DetachQueueFromBuilding(model);
+    mParentSystem.QueueAttacher().DetachQueueFromBuilding(model);
 }
 
 // ---- packing ----
@@ -304,12 +304,12 @@ void BuildController::UnLockWithItem(const std::string& itemUuid, int32_t pos) {
 }
 
 void BuildController::OpenSeat(int32_t pos) {
-    if (Ptr<PosModel> seat = ParentSystem.DataProvider().GetPosModel(pos)) seat->Open();
-    if (Ptr<BuildingLogic> logic = ParentSystem.LogicCtrl().GetBuildingLogicByPos(pos)) logic->StateMgr.Decide();
+    if (Ptr<PosModel> seat = mParentSystem.DataProvider().GetPosModel(pos)) seat->Open();
+    if (Ptr<BuildingLogic> logic = mParentSystem.LogicCtrl().GetBuildingLogicByPos(pos)) logic->StateMgr.Decide();
 }
 
 std::vector<int32_t> BuildController::Seats(EnumPosState state, EnumBuildingType forType) const {
-    const BuildingDataProvider& city = ParentSystem.DataProvider();
+    const BuildingDataProvider& city = mParentSystem.DataProvider();
     std::vector<int32_t> seats;
     for (const auto& [pos, seat] : city.PosModelDict) {
         const bool fits = forType == EnumBuildingType::_None ||
@@ -343,16 +343,16 @@ void BuildController::GoToCreateBuild(EnumBuildingType type, const BuildPosCallb
     };
     for (const auto& [state, operation] : ways)
         if (const std::vector<int32_t> seats = Seats(state, type); !seats.empty())
-            return clickCallback(operation, ParentSystem.LogicCtrl().GetBuildingLogicByPos(seats[0]), type);
+            return clickCallback(operation, mParentSystem.LogicCtrl().GetBuildingLogicByPos(seats[0]), type);
     UIManager::CreateCommonIconToast(Lang::GetString(164196));  // "There is no free place for this building."
 }
 
 void BuildController::GoToBuildOrBuildPos(EnumBuildingType type, const BuildPosCallback& moveToCallback,
                                           const BuildPosCallback& buildCallback) {
-    Ptr<BuildingModel> highest = ParentSystem.DataProvider().getMaxLvBuildByType(type);
+    Ptr<BuildingModel> highest = mParentSystem.DataProvider().getMaxLvBuildByType(type);
     if (!highest) return GoToCreateBuild(type, buildCallback);
     moveToCallback(BuildPosOperation::ClickToUpgradeOtherBuilding,
-                   ParentSystem.LogicCtrl().GetBuildingLogicByModel(*highest), type);
+                   mParentSystem.LogicCtrl().GetBuildingLogicByModel(*highest), type);
 }
 
 // ---- panels ----
@@ -376,7 +376,7 @@ void BuildController::OpenBuyItemUnLock(Ptr<BuildingLogic> seat) {
 }
 
 void BuildController::RevertCameraAfterUpgrade(Ptr<BuildingLogic> logic) {
-    if (logic) ParentSystem.LogicCtrl().Home()->ReleaseFocusBuilding(*logic);
+    if (logic) mParentSystem.LogicCtrl().Home()->ReleaseFocusBuilding(*logic);
 }
 
 // ---- shelter and flags ----

@@ -47,11 +47,11 @@ void BuildingDataParser::InitSeatsAndManual(const SFSObject& data) {
     if (SFSObject user = data.GetSFSObject("user")) {
         InitUnlockPositionData(user.EnsureGetUtfString("openedPos"));
         InitBuyPositionData(user.EnsureGetUtfString("openedBuyPos"));
-        user.Read("buyPosNeedToolNum", ParentSystem.DataProvider().UnlockSeatNeedItemCount);
+        user.Read("buyPosNeedToolNum", mParentSystem.DataProvider().UnlockSeatNeedItemCount);
     }
     if (SFSObject levels = data.GetSFSObject("init_build")) InitBuildingUnlockData(levels);
     if (SFSArray manual = data.GetSFSArray("mb_unlock_behave")) {
-        std::vector<BuildManualModel>& entries = ParentSystem.DataProvider().BuildManualDict;
+        std::vector<BuildManualModel>& entries = mParentSystem.DataProvider().BuildManualDict;
         entries.clear();
         for (const SFSValue& each : manual) {
             if (each.Type() != SFSType::Object) continue;
@@ -62,7 +62,7 @@ void BuildingDataParser::InitSeatsAndManual(const SFSObject& data) {
 }
 
 void BuildingDataParser::InitBuildingData(const SFSArray& buildings) {
-    BuildingDataProvider& data = ParentSystem.DataProvider();
+    BuildingDataProvider& data = mParentSystem.DataProvider();
     for (const SFSObject& building : buildings.Objects()) {
         const std::optional<EnumBuildingType> type = KindOf(building);
         if (!type) continue;
@@ -76,12 +76,12 @@ void BuildingDataParser::InitBuildingData(const SFSArray& buildings) {
 }
 
 void BuildingDataParser::ReadJobAndBaseLevel(BuildingModel& model) {
-    ParentSystem.QueueAttacher().InitModelQueueUuidAfterLogin(model);
-    if (model.Type == EnumBuildingType::MAIN) ParentSystem.DataProvider().BaseLevel.SetValue(model.Level);
+    mParentSystem.QueueAttacher().InitModelQueueUuidAfterLogin(model);
+    if (model.Type == EnumBuildingType::MAIN) mParentSystem.DataProvider().BaseLevel.SetValue(model.Level);
 }
 
 void BuildingDataParser::RenewBuildings(const SFSArray& buildings) {
-    BuildingDataProvider& city = ParentSystem.DataProvider();
+    BuildingDataProvider& city = mParentSystem.DataProvider();
     city.PackedBuildingModels.Clear();
     std::set<int32_t> standing;
     for (const SFSObject& building : buildings.Objects()) {
@@ -100,7 +100,7 @@ void BuildingDataParser::RenewBuildings(const SFSArray& buildings) {
 }
 
 void BuildingDataParser::RenewBuilding(const SFSObject& building, int32_t key) {
-    Ref<BuildingModel> model = ParentSystem.DataProvider().TryGetModelWithBuildingKey(key);
+    Ref<BuildingModel> model = mParentSystem.DataProvider().TryGetModelWithBuildingKey(key);
     const int32_t levelBefore = model ? model->Level : 0;
     if (model)
         ParseBuilding(*model, building);  // what a new wall adds to the defence has come with "world"
@@ -109,7 +109,7 @@ void BuildingDataParser::RenewBuilding(const SFSObject& building, int32_t key) {
     if (!model) return;
     model->QueueUUid.clear();
     ReadJobAndBaseLevel(*model);
-    Ptr<BuildingLogic> seat = ParentSystem.LogicCtrl().GetBuildingLogicByPos(model->Pos);
+    Ptr<BuildingLogic> seat = mParentSystem.LogicCtrl().GetBuildingLogicByPos(model->Pos);
     if (!seat || (seat->BModel() == model && model->Level == levelBefore)) return;
     if (seat->BModel() != model) seat->AttachModel(model);
     seat->UpgradeConditionChecker().Refresh();
@@ -123,18 +123,18 @@ void BuildingDataParser::InitUnlockPositionData(const std::string& openedPos) {
         auto unlock = Position_UnlockConfig::GetDataById(id);
         auto line = unlock != nullptr ? PositionConfig::GetDataById(unlock->PositionItemId()) : nullptr;
         if (line == nullptr || Need_Buy_TilesConfig::IsPositionNeedBuy(line->Position)) continue;
-        if (Ptr<PosModel> seat = ParentSystem.DataProvider().GetPosModel(line->Position)) seat->Open();
+        if (Ptr<PosModel> seat = mParentSystem.DataProvider().GetPosModel(line->Position)) seat->Open();
     }
 }
 
 // `openedBuyPos` lists seats.
 void BuildingDataParser::InitBuyPositionData(const std::string& openedBuyPos) {
     for (int32_t pos : ParseNumbers(openedBuyPos, ';'))
-        if (Ptr<PosModel> seat = ParentSystem.DataProvider().GetPosModel(pos)) seat->Open();
+        if (Ptr<PosModel> seat = mParentSystem.DataProvider().GetPosModel(pos)) seat->Open();
 }
 
 void BuildingDataParser::InitBuildingUnlockData(const SFSObject& levels) {
-    auto& unlocks = ParentSystem.DataProvider().UnlockData;
+    auto& unlocks = mParentSystem.DataProvider().UnlockData;
     unlocks.Clear();
     for (const SFSValue& each : levels) {  // "0;17": the main building's level is 17; nothing needs the first number
         std::optional<int32_t> type = ParseNumber<int32_t>(each.Key());
@@ -158,25 +158,25 @@ void BuildingDataParser::HandleResBuildingsPush(const SFSObject& data) {
         const std::string uuid = building.EnsureGetUtfString("uuid");
         if (building.ContainsKey("level")) {  // complete: its values have changed with another building's level
             auto isIt = [&](const BuildingModel& each) { return each.UUID == uuid; };  // it may be packed
-            if (Ptr<BuildingModel> model = ParentSystem.DataProvider().TryGetModelWithFilter(isIt))
+            if (Ptr<BuildingModel> model = mParentSystem.DataProvider().TryGetModelWithFilter(isIt))
                 ParseBuilding(*model, building);
         } else if (building.ContainsKey("refreshTime")) {
-            ParentSystem.DataProvider().UpdateResBuildingRefreshTime(uuid, building.EnsureGetLong("refreshTime"));
+            mParentSystem.DataProvider().UpdateResBuildingRefreshTime(uuid, building.EnsureGetLong("refreshTime"));
         }
     }
 }
 
 void BuildingDataParser::HandleBuildingBuffPush(const SFSObject& data) {
     if (data.ContainsKey("uuid"))
-        ParentSystem.DataProvider().UpdateResBuildingBuffActiveTime(data.EnsureGetUtfString("uuid"),
-                                                                    data.EnsureGetLong("effectTime"));
+        mParentSystem.DataProvider().UpdateResBuildingBuffActiveTime(data.EnsureGetUtfString("uuid"),
+                                                                     data.EnsureGetLong("effectTime"));
 }
 
 Ref<BuildingModel> BuildingDataParser::ParseNewBuilding(const SFSObject& data) {
     if (!data) return nullptr;
     auto type = static_cast<EnumBuildingType>(data.EnsureGetUtfStringAsInt("itemId", 0));
     if (type == EnumBuildingType::_None) return nullptr;
-    BuildingDataProvider& city = ParentSystem.DataProvider();
+    BuildingDataProvider& city = mParentSystem.DataProvider();
     Ref<BuildingModel> model =
         city.TryGetModelWithBuildingKey(BuildingModel::GetBuildingKey(type, data.EnsureGetInt("pos")));
     if (!model) model = BuildingModelFactory::Create(type);
@@ -190,8 +190,8 @@ void BuildingDataParser::ParseBuilding(BuildingModel& model, const SFSObject& da
     model.ParseData(data);
     // A packed one keeps its key, but another factory may stand there.
     if (data.ContainsKey("produce_item") && model.OperationType != EnumServerOpType::PACKED)
-        ParentSystem.ConstructionProductionController().UpdateProductionInfo(data, model.BuildingKey);
-    ParentSystem.DataProvider().UpdateBuildMaxLevelDictWhenAddBuild(model);
+        mParentSystem.ConstructionProductionController().UpdateProductionInfo(data, model.BuildingKey);
+    mParentSystem.DataProvider().UpdateBuildMaxLevelDictWhenAddBuild(model);
 }
 
 void BuildingDataParser::ParseNextLevel(BuildingModel& model, const SFSObject& data) {

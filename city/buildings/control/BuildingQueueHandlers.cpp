@@ -36,8 +36,8 @@ void UpgradeQueueHandler::OnQueueDataUpdate(const SFSObject& record) {
     if (!record.ContainsKey("itemObj") || !record.ContainsKey("itemId") || TargetQueue.StartTimeMillSeconds <= 0)
         return;
     if (record.ContainsKey("count")) return updateItemCount(record);  // "itemId" names the item that sped it up
-    nextBuildingParam = record.GetSFSObject("itemObj");
-    if (nextBuildingParam.Size() == 0) return;
+    mNextBuildingParam = record.GetSFSObject("itemObj");
+    if (mNextBuildingParam.Size() == 0) return;
     if (const SFSValue uuid = record.GetData("itemId"); uuid.Type() == SFSType::UtfString)  // a number is an item
         BuildingUuid = uuid.ToUtfString();
     Ptr<BuildingModel> model = GetCurrentBuilding();
@@ -55,7 +55,7 @@ void UpgradeQueueHandler::OnNetBackFinish(bool) {
     if (model->OperationType == EnumServerOpType::NORMAL)
         return buildings.DataProvider().InstantUpgradeFinish(model, /*reloadHud=*/false);
     Systems().Audio()->PlayUIAudio("building_levelup_done");
-    buildings.DataParser().ParseNextLevel(*model, nextBuildingParam);
+    buildings.DataParser().ParseNextLevel(*model, mNextBuildingParam);
     model->OperationType = EnumServerOpType::NORMAL;
     buildings.DataProvider().UpgradeQueueFinish(model);
     if (Ptr<BuildingLogic> logic = buildings.LogicCtrl().GetBuildingLogicByModel(*model)) {

@@ -27,7 +27,7 @@ public:
     using BuildingJobHandler::BuildingJobHandler;
 
     Ptr<BuildingModel> GetCurrentBuilding() const override;
-    int32_t GetWillUpgradeBuildingLevel() override { return nextBuildingParam.EnsureGetInt("level"); }
+    int32_t GetWillUpgradeBuildingLevel() override { return mNextBuildingParam.EnsureGetInt("level"); }
     bool IsConstruction() { return GetWillUpgradeBuildingLevel() == 1; }
     void OnBuildingStartUpgradeAfterNetBack();
 
@@ -38,7 +38,7 @@ public:
     std::string GetNotifyContent() override;
 
 private:
-    SFSObject nextBuildingParam;  // the building after the job
+    SFSObject mNextBuildingParam;  // the building after the job
 };
 
 // Packs a building away, or unpacks one onto a seat.

@@ -41,7 +41,7 @@ int32_t ConstructionProductionInfo::GetQueueLeftTime() const {
 }
 
 void ConstructionProductionController::UpdateProductionInfo(const SFSObject& building, int32_t buildId) {
-    Ref<ConstructionProductionInfo>& info = infos[buildId];
+    Ref<ConstructionProductionInfo>& info = mInfos[buildId];
     if (!info) info = Make<ConstructionProductionInfo>();
     info->buildId = buildId;
     const std::string products = building.EnsureGetUtfString("produce_item");
@@ -56,7 +56,7 @@ void ConstructionProductionController::UpdateProductionInfo(const SFSObject& bui
 
 void ConstructionProductionController::SendBuildingProduceItemCommand(const BuildingModel& building,
                                                                       const std::string& productId, bool isGold) {
-    const Ref<ConstructionProductionInfo> info = infos.Get(building.BuildingKey);
+    const Ref<ConstructionProductionInfo> info = mInfos.Get(building.BuildingKey);
     if (!info) return;
     auto onStarted = [info](const SFSObject& reply) {
         info->UpdateQueue(reply.GetSFSObject("build_q"));
@@ -68,7 +68,7 @@ void ConstructionProductionController::SendBuildingProduceItemCommand(const Buil
 
 void ConstructionProductionController::SendBuildingProduceItemCompleteCommand(const BuildingModel& building,
                                                                               bool isGold, Callback<> callback) {
-    const Ref<ConstructionProductionInfo> info = infos.Get(building.BuildingKey);
+    const Ref<ConstructionProductionInfo> info = mInfos.Get(building.BuildingKey);
     if (!info) return;
     auto onComplete = [info, callback](const SFSObject& reply) {
         info->UpdateQueue(reply.GetSFSObject("build_q"));

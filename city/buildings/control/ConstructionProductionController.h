@@ -27,12 +27,12 @@ public:
     using KelSystemController::KelSystemController;
 
     void UpdateProductionInfo(const SFSObject& building, int32_t buildId);
-    Ptr<ConstructionProductionInfo> GetConstructionProductionInfo(int32_t buildId) const { return infos.Get(buildId); }
+    Ptr<ConstructionProductionInfo> GetConstructionProductionInfo(int32_t buildId) const { return mInfos.Get(buildId); }
     // With `isGold` he pays: gold for missing materials, Vouchers for the time left.
     void SendBuildingProduceItemCommand(const BuildingModel& building, const std::string& productId, bool isGold);
     void SendBuildingProduceItemCompleteCommand(const BuildingModel& building, bool isGold,
                                                 Callback<> callback = nullptr);
 
 private:
-    OrderedMap<int32_t, Ref<ConstructionProductionInfo>> infos;
+    OrderedMap<int32_t, Ref<ConstructionProductionInfo>> mInfos;
 };

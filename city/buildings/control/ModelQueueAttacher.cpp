@@ -43,13 +43,13 @@ Ptr<QueueInfo> QueueAtLogin(const BuildingModel& model, QueueController& queues)
 // One that is being upgraded keeps that queue. Hospitals stay tied to theirs when a cure ends: the next one has the same.
 void ModelQueueAttacher::AttachQueueUuidToBuilding(EnumBuildingType type, const std::string& queueUuid,
                                                    bool overrideIfBuildingExistOtherQueue) {
-    for (const auto& [key, model] : ParentSystem.DataProvider().AllBuildingModel)
+    for (const auto& [key, model] : mParentSystem.DataProvider().AllBuildingModel)
         if (model->Type == type && (overrideIfBuildingExistOtherQueue || model->QueueUUid.empty()))
             model->QueueUUid = queueUuid;
 }
 
 void ModelQueueAttacher::AttachQueueByBuildingKey(int32_t buildingKey, const std::string& queueUuid) {
-    if (Ptr<BuildingModel> model = ParentSystem.DataProvider().TryGetModelWithBuildingKey(buildingKey))
+    if (Ptr<BuildingModel> model = mParentSystem.DataProvider().TryGetModelWithBuildingKey(buildingKey))
         model->QueueUUid = queueUuid;
 }
 

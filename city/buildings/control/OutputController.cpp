@@ -38,8 +38,8 @@ Harvest HarvestOf(EnumBuildingType type) {
 }  // namespace
 
 int64_t OutputController::GetOutput(const ResBuilding& building) {
-    const bool isKnown = outputs.Has(building.BuildingKey);
-    OutputModel& cached = outputs[building.BuildingKey];
+    const bool isKnown = mOutputs.Has(building.BuildingKey);
+    OutputModel& cached = mOutputs[building.BuildingKey];
     const int64_t now = TimeHelper::GetWorldTimestampInSec();
     if (isKnown && now - cached.UpdateTime >= secondsOfCachedOutput)
         cached = {now, building.GetProduceOutputUntilNow()};
@@ -53,7 +53,7 @@ bool OutputController::HaveUnCollectResource(const ResBuilding& building) {
 
 int64_t OutputController::GetOutPutAll(EnumWorldResourceType type, bool isOrignal) const {
     int64_t sum = 0;
-    for (const Ref<ResBuilding>& building : ParentSystem.DataProvider().GetResBuildingsByWorldResType(type))
+    for (const Ref<ResBuilding>& building : mParentSystem.DataProvider().GetResBuildingsByWorldResType(type))
         sum += isOrignal ? building->GetOrignalOutputPerHour()
                          : building->GetOutputPerHour(/*shouldContainDoubleOutputEffect=*/true);
     return sum;
@@ -63,12 +63,12 @@ int64_t OutputController::GetOutPutAll(EnumWorldResourceType type, bool isOrigna
 
 void OutputController::TryCollectResource(ResBuilding& building) {
     const int64_t now = TimeHelper::GetWorldTimestampInSec();
-    if (now - lastRequests.Get(building.Type) < secondsBetweenCollections) return;
+    if (now - mLastRequests.Get(building.Type) < secondsBetweenCollections) return;
     const auto onRefused = [&building, before = building.LastCollectTimestamp](const std::string& code) {
         building.LastCollectTimestamp = before;
         SFSCommand::HanlePopDuplicateMsg(code);
     };
-    lastRequests[building.Type] = building.LastCollectTimestamp = now;  // which hides its bubble before the reply
+    mLastRequests[building.Type] = building.LastCollectTimestamp = now;  // which hides its bubble before the reply
     Systems().Audio()->PlayUIAudio(HarvestOf(building.Type).sound);
     const bool isSpray = building.Type == EnumBuildingType::SPRAY_PAINT_CAN;
     Command command = isSpray ? Command("collect.spray")
@@ -83,18 +83,18 @@ void OutputController::OnCollected(const SFSObject& reply, bool isSpray) {
     for (const SFSValue& each : reply.GetSFSArray(isSpray ? "outputs" : "buildings")) {
         const SFSObject output = each.As<SFSObject>();
         Ptr<ResBuilding> building =
-            Cast<ResBuilding>(ParentSystem.DataProvider().TryGetModelWithUuid(output.EnsureGetUtfString("uuid")));
+            Cast<ResBuilding>(mParentSystem.DataProvider().TryGetModelWithUuid(output.EnsureGetUtfString("uuid")));
         const int64_t collected = output.EnsureGetLong(isSpray ? "out_put" : "o");
         if (!building || collected == 0) continue;
         building->LastCollectTimestamp = TimeHelper::GetWorldTimestampInSec();
-        if (OutputModel* cached = outputs.Find(building->BuildingKey))
+        if (OutputModel* cached = mOutputs.Find(building->BuildingKey))
             cached->Output = std::max<int64_t>(cached->Output - collected, 0);
         const int32_t extra = output.EnsureGetInt(HarvestOf(building->Type).extraKey);
         resource = ResourceSpec::GetResTypeByBuildingType(building->Type);
         total += collected;
         extraTotal += extra;
         PlayFlyEffect(*building, collected, extra);
-        ParentSystem.LogicCtrl().TriggerDetectorDecideImmediately(building->UUID);
+        mParentSystem.LogicCtrl().TriggerDetectorDecideImmediately(building->UUID);
     }
     // The bar doesn't show how much spray paint he has.
     if (!isSpray) FlyCell::FlyOutputTextOnBar(resource, total, extraTotal);
@@ -103,7 +103,7 @@ void OutputController::OnCollected(const SFSObject& reply, bool isSpray) {
 
 void OutputController::PlayFlyEffect(const ResBuilding& building, int64_t collectValue, int64_t extraCollectValue) {
     if (Scenes().CurrentSceneType() != SceneType::Home) return;
-    Ptr<BuildingLogic> logic = ParentSystem.LogicCtrl().GetBuildingLogicByBuildKey(building.BuildingKey);
+    Ptr<BuildingLogic> logic = mParentSystem.LogicCtrl().GetBuildingLogicByBuildKey(building.BuildingKey);
     if (!logic || !logic->BuildingRenderer() || !logic->BuildingRenderer()->HBInfo ||
         logic->StateMgr.CurState() != EnumBuildingStates::Normal)
         return;
@@ -136,5 +136,5 @@ void OutputController::OnBoosted(const SFSObject& reply, ResBuilding& building, 
             Bag().UpdateItemCount(building.ActiveEffectItemId, goods.EnsureGetInt("count"));
     }
     ToastOf(Lang::HasUsed, item.Name());
-    ParentSystem.LogicCtrl().TriggerDetectorDecideImmediately(building.UUID);
+    mParentSystem.LogicCtrl().TriggerDetectorDecideImmediately(building.UUID);
 }

@@ -29,6 +29,6 @@ private:
     void OnCollected(const SFSObject& reply, bool isSpray);
     void OnBoosted(const SFSObject& reply, ResBuilding& building, const ItemInfo& item);
 
-    OrderedMap<int32_t, OutputModel> outputs;            // by building key
-    OrderedMap<EnumBuildingType, int64_t> lastRequests;  // world seconds
+    OrderedMap<int32_t, OutputModel> mOutputs;            // by building key
+    OrderedMap<EnumBuildingType, int64_t> mLastRequests;  // world seconds
 };

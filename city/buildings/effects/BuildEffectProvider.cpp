@@ -11,14 +11,14 @@
 #include "player/config/DataConfigModel.h"
 
 void BuildEffectProvider::OnLoaded() {
-    Ptr<BuffComputationSystem> effects = ParentSystem.Manager().BuffComputation();
+    Ptr<BuffComputationSystem> effects = mParentSystem.Manager().BuffComputation();
     if (effects == nullptr) return;
     effects->BuildLevelProvider = Ref(this);
     effects->FunBuildProvider = Ref(this);
 }
 
 void BuildEffectProvider::OnUnloaded() {
-    Ptr<BuffComputationSystem> effects = ParentSystem.Manager().BuffComputation();
+    Ptr<BuffComputationSystem> effects = mParentSystem.Manager().BuffComputation();
     if (effects == nullptr) return;
     effects->BuildLevelProvider = nullptr;
     effects->FunBuildProvider = nullptr;
@@ -54,7 +54,7 @@ EffectValue BuildEffectProvider::GetEffectValue(BuildLevelEffect effect, const A
         const size_t entries = std::min({row.Effect.size(), row.Level.size(), row.Effect_Value.size()});
         for (size_t i = 0; i < entries; ++i)
             if (row.Effect[i] == static_cast<int32_t>(effect) &&
-                ParentSystem.DataProvider().GetMaxLvOfBuildByType(static_cast<EnumBuildingType>(row.Id)) >=
+                mParentSystem.DataProvider().GetMaxLvOfBuildByType(static_cast<EnumBuildingType>(row.Id)) >=
                     row.Level[i])
                 sum += row.Effect_Value[i];
     }
@@ -177,7 +177,7 @@ std::string BuildEffectProvider::GetLevelPriviligeDesc(BuildLevelEffect type, bo
 // ---- by what single buildings are worth ----
 
 EffectValue BuildEffectProvider::GetEffectValue(FunBuildEffect effect, const AbsBuffParam* param) {
-    const BuildingDataProvider& buildings = ParentSystem.DataProvider();
+    const BuildingDataProvider& buildings = mParentSystem.DataProvider();
     switch (effect) {
         case FunBuildEffect::HOSPITAL_ADD: return {};  // no building gives it
         case FunBuildEffect::FORCE_TRAIN_SPEED:
@@ -200,7 +200,7 @@ EffectValue BuildEffectProvider::GetEffectValue(FunBuildEffect effect, const Abs
 }
 
 EffectValue BuildEffectProvider::ParaOfStable(int32_t para) const {
-    Ptr<BuildingModel> stable = ParentSystem.DataProvider().getMaxLvBuildByType(EnumBuildingType::STABLE);
+    Ptr<BuildingModel> stable = mParentSystem.DataProvider().getMaxLvBuildByType(EnumBuildingType::STABLE);
     EffectValue value;
     if (stable) value.LongValue = stable->Para(para);
     return value;
@@ -209,17 +209,17 @@ EffectValue BuildEffectProvider::ParaOfStable(int32_t para) const {
 // The boost by an item, for one building or all of a kind. EffectAll is for buildings whose boost raises the other bonuses,
 // too: there are none now, so nothing reads it.
 EffectValue BuildEffectProvider::BoostedOutput(const BuildIncrease_BuffParam& param) const {
-    Ptr<PlayerSystem> player = ParentSystem.Manager().Player();
+    Ptr<PlayerSystem> player = mParentSystem.Manager().Player();
     const float k = player != nullptr ? static_cast<float>(player->DataConfig.BuildingBase.K7) / 100 : 0;
     auto isBoosted = [](const BuildingModel& building) {
         return BuildingTypeGroups::IsInGroup(building.Type, ResGroup) && building.IsEffectActive();
     };
     if (param.IsSingleBuild) {
-        Ptr<BuildingModel> building = ParentSystem.DataProvider().TryGetModelWithBuildingKey(param.BuildingKey);
+        Ptr<BuildingModel> building = mParentSystem.DataProvider().TryGetModelWithBuildingKey(param.BuildingKey);
         return building && isBoosted(*building) ? EffectValue(k * param.OriginalValue) : EffectValue();
     }
     float sum = 0;
-    for (const auto& [key, building] : ParentSystem.DataProvider().AllBuildingModel)
+    for (const auto& [key, building] : mParentSystem.DataProvider().AllBuildingModel)
         if (building->Type == param.BuildingType && isBoosted(*building))
             sum += k * static_cast<float>(building->Para(1));
     return EffectValue(sum);

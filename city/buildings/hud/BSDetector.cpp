@@ -11,34 +11,34 @@
 #include "scene/core/SceneSystem.h"
 
 BSDetector::BSDetector(DetectorKind kind, BuildingLogic& target)
-    : Kind(kind), Target(target), row(DetectorRow::Of(kind)) {
-    if (row.Bubble && row.Bubble->Root == BuildingBubbleType::RTS) RTSBubbleChecker::Forget();
+    : Kind(kind), Target(target), mRow(DetectorRow::Of(kind)) {
+    if (mRow.Bubble && mRow.Bubble->Root == BuildingBubbleType::RTS) RTSBubbleChecker::Forget();
     if (kind == DetectorKind::RefugeEffect && target.IsOwn()) HudRules::Buildings().BuildController().GetRefugeInfo();
 }
 
-StateCheckerGroup BSDetector::Group() const { return row.Group; }
+StateCheckerGroup BSDetector::Group() const { return mRow.Group; }
 
 void BSDetector::Decide() { SetShown(OnDecide()); }
 
 bool BSDetector::OnDecide() {
     if (!Target.BModel() || !Target.BuildingRenderer() || Systems().Scene()->IsInVisitLayer()) return false;
-    if (row.Ignore && row.Ignore(*this)) return isShown;
-    if (!row.CanShow(*this)) return false;
-    const Ref<BSDetector> rival = Target.HudStateChecker().CurrentActiveDetector(row.Group);
+    if (mRow.Ignore && mRow.Ignore(*this)) return mIsShown;
+    if (!mRow.CanShow(*this)) return false;
+    const Ref<BSDetector> rival = Target.HudStateChecker().CurrentActiveDetector(mRow.Group);
     if (!rival || rival.Raw() == this) return !IsClickedAway();
-    if (rival->row.Priority >= row.Priority) return false;
+    if (rival->mRow.Priority >= mRow.Priority) return false;
     rival->SetShown(false);
     return true;
 }
 
 bool BSDetector::IsClickedAway() const {
     if (mLastClickedTimestampSeconds == 0) return false;
-    return row.IgnoreTime == EnumIgnoreTime::Never ||
-           HudRules::Now() - mLastClickedTimestampSeconds < static_cast<int32_t>(row.IgnoreTime);
+    return mRow.IgnoreTime == EnumIgnoreTime::Never ||
+           HudRules::Now() - mLastClickedTimestampSeconds < static_cast<int32_t>(mRow.IgnoreTime);
 }
 
 void BSDetector::SetShown(bool show) {
-    if (std::exchange(isShown, show) != show) show ? Show() : Remove();
+    if (std::exchange(mIsShown, show) != show) show ? Show() : Remove();
 }
 
 void BSDetector::Reset() {
@@ -47,30 +47,30 @@ void BSDetector::Reset() {
 }
 
 void BSDetector::Show() {
-    if (Ptr<HudBuildingBubble> bubble = row.Bubble ? Target.Huds.TryGetBubble() : nullptr) {
-        if (*row.Bubble->Icon) bubble->SetIcon(row.Bubble->Icon);
-        bubble->SetBubbleBgStyle(row.Bubble->Style);
-        if (row.Bubble->Root != BuildingBubbleType::None)
+    if (Ptr<HudBuildingBubble> bubble = mRow.Bubble ? Target.Huds.TryGetBubble() : nullptr) {
+        if (*mRow.Bubble->Icon) bubble->SetIcon(mRow.Bubble->Icon);
+        bubble->SetBubbleBgStyle(mRow.Bubble->Style);
+        if (mRow.Bubble->Root != BuildingBubbleType::None)
             bubble->SetCustomRootName(static_cast<int32_t>(Target.BModel()->Type), Target.BModel()->Pos,
-                                      static_cast<int32_t>(row.Bubble->Root));
-        if (row.Click) bubble->CallBack.AddListener({this, &BSDetector::Click});
-        bubble->TriggerType = row.Bubble->Trigger;
-        if (row.Dress) row.Dress(Target, *bubble);
+                                      static_cast<int32_t>(mRow.Bubble->Root));
+        if (mRow.Click) bubble->CallBack.AddListener({this, &BSDetector::Click});
+        bubble->TriggerType = mRow.Bubble->Trigger;
+        if (mRow.Dress) mRow.Dress(Target, *bubble);
     }
-    if (row.Switch) row.Switch(Target, true);
+    if (mRow.Switch) mRow.Switch(Target, true);
 }
 
 void BSDetector::Remove() {
-    if (row.Bubble) Target.Huds.RemoveHud(HomeBuildingHudType::Head_Clickable_Bubble);
-    if (row.Switch) row.Switch(Target, false);
+    if (mRow.Bubble) Target.Huds.RemoveHud(HomeBuildingHudType::Head_Clickable_Bubble);
+    if (mRow.Switch) mRow.Switch(Target, false);
 }
 
 // Hides the bubble at once. Other detectors can't use its place until the next decision.
 void BSDetector::Click() {
     const Ref<BSDetector> held = this;
     mLastClickedTimestampSeconds = HudRules::Now();
-    if (isShown && row.IgnoreTime != EnumIgnoreTime::None) Remove();
-    if (row.Click && Target.BModel()) row.Click(*this);
+    if (mIsShown && mRow.IgnoreTime != EnumIgnoreTime::None) Remove();
+    if (mRow.Click && Target.BModel()) mRow.Click(*this);
 }
 
 // ---- the campaign's bubbles ----

@@ -30,7 +30,7 @@ public:
     BuildingLogic& Target;
 
     StateCheckerGroup Group() const;
-    bool IsShow() const { return isShown; }
+    bool IsShow() const { return mIsShown; }
     void Decide();
     void Reset();  // hides what it shows, and forgets the last click
     void Click();  // like a tap on its bubble
@@ -47,9 +47,9 @@ private:
     void SetShown(bool show);
     void Remove();
 
-    const DetectorRow& row;
+    const DetectorRow& mRow;
     int64_t mLastClickedTimestampSeconds = 0;
-    bool isShown = false;
+    bool mIsShown = false;
 };
 
 NAMED_ENUM(RtsBuildingBubbleType, None = 0, FirstWin, ResAttacked, ResReward, Joint, GVE, BossComming, NormalLevels,

@@ -5,16 +5,16 @@
 
 class BuildingHudStateChecker {
 public:
-    explicit BuildingHudStateChecker(BuildingLogic& target) : target(target) {}
+    explicit BuildingHudStateChecker(BuildingLogic& target) : mTarget(target) {}
 
     void InitCheckers();  // those of the building's kind
-    void ClearCheckers() { detectors.clear(); }
+    void ClearCheckers() { mDetectors.clear(); }
     void OnTick();
     void ResetDetector();
     Ptr<BSDetector> CurrentActiveDetector(StateCheckerGroup group) const;
     Ptr<BSDetector> TryGetDetector(DetectorKind kind) const;
 
 private:
-    BuildingLogic& target;
-    RefList<BSDetector> detectors;
+    BuildingLogic& mTarget;
+    RefList<BSDetector> mDetectors;
 };

@@ -12,7 +12,7 @@
 #include "ui/core/UIManager.h"
 
 Ptr<HomeLayer> BuildingLogicCtrl::Home() const {
-    Ptr<SceneSystem> scene = ParentSystem.Manager().Scene();
+    Ptr<SceneSystem> scene = mParentSystem.Manager().Scene();
     return scene != nullptr ? scene->SceneContext().Layer<HomeLayer>() : nullptr;
 }
 
@@ -41,7 +41,7 @@ Ptr<BuildingLogic> BuildingLogicCtrl::CreateBuildingBase(const Ref<PosModel>& se
 
 Ptr<BuildingLogic> BuildingLogicCtrl::CreateSpeBuilding(const Ref<BuildingModel>& model) {
     Ptr<HomeLayer> home = Home();
-    if (home == nullptr || !createdSpeBuildings.insert(model->Type).second) return nullptr;
+    if (home == nullptr || !mCreatedSpeBuildings.insert(model->Type).second) return nullptr;
     Ref<BuildingLogic> logic = home->EntityMgr().CreateEntity();
     logic->HomeThingType = EnumHomeThingType::SpeBuilding;
     logic->PModel = Make<PosModel>();  // it stands on no seat: this one's position is -1
@@ -137,7 +137,7 @@ void BuildingInputMgr::OnLoaded() {
 
 void BuildingInputMgr::OnPickupEvent(const Ref<BuildingLogic>& building) {
     if (building->HomeThingType == EnumHomeThingType::BuildingBase) {
-        BuildController& build = ParentSystem.BuildController();
+        BuildController& build = mParentSystem.BuildController();
         switch (building->PModel->State()) {
             case EnumPosState::Opened: build.OpenBuild(building); break;
             case EnumPosState::UnBuy: build.OpenBuyItemUnLock(building); break;
@@ -145,16 +145,16 @@ void BuildingInputMgr::OnPickupEvent(const Ref<BuildingLogic>& building) {
         }
         return OnUnSelect();
     }
-    if (building == selected) return;
+    if (building == mSelected) return;
     // Nothing acts on these two: they only tell InputType() that the tap is being decided, and stay if it is refused.
-    if (selected) selected->ChangeInput(EnumBuildingInputType::PreUnSelected);
+    if (mSelected) mSelected->ChangeInput(EnumBuildingInputType::PreUnSelected);
     building->ChangeInput(EnumBuildingInputType::PreSelected);
     if (!building->MayBeSelected()) return;  // then the earlier one stays selected
-    if (selected) selected->ChangeInput(EnumBuildingInputType::UnSelected);
-    selected = building;
+    if (mSelected) mSelected->ChangeInput(EnumBuildingInputType::UnSelected);
+    mSelected = building;
     building->ChangeInput(EnumBuildingInputType::Selected);
 }
 
 void BuildingInputMgr::OnUnSelect() {
-    if (Ref<BuildingLogic> old = std::exchange(selected, nullptr)) old->ChangeInput(EnumBuildingInputType::UnSelected);
+    if (Ref<BuildingLogic> old = std::exchange(mSelected, nullptr)) old->ChangeInput(EnumBuildingInputType::UnSelected);
 }

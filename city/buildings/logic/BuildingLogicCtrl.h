@@ -35,12 +35,12 @@ public:
     void TriggerDetectorDecideImmediately(EnumBuildingType type);
 
 protected:
-    void OnUnloaded() override { createdSpeBuildings.clear(); }
+    void OnUnloaded() override { mCreatedSpeBuildings.clear(); }
 
 private:
     Ptr<BuildingLogic> Find(const std::function<bool(BuildingLogic&)>& matches) const;
 
-    std::set<EnumBuildingType> createdSpeBuildings;
+    std::set<EnumBuildingType> mCreatedSpeBuildings;
 };
 
 // The selected building. A tap on another one selects that one; a tap on an empty seat or the ground deselects.
@@ -48,7 +48,7 @@ class BuildingInputMgr : public KelSystemController<BuildingSystem> {
 public:
     using KelSystemController::KelSystemController;
 
-    Ptr<BuildingLogic> SelectedBuilding() const { return selected; }
+    Ptr<BuildingLogic> SelectedBuilding() const { return mSelected; }
     void OnPickupEvent(const Ref<BuildingLogic>& building);
     void OnUnSelect();
     void OnHudClear() { OnUnSelect(); }
@@ -57,5 +57,5 @@ protected:
     void OnLoaded() override;
 
 private:
-    Ref<BuildingLogic> selected;
+    Ref<BuildingLogic> mSelected;
 };

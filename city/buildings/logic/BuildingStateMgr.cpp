@@ -7,8 +7,8 @@
 #include "city/queues/QueueSystem.h"
 
 EnumBuildingStates BuildingStateMgr::OnDecide() {
-    if (!target.ReadyToRender()) return CurState();
-    switch (target.HomeThingType) {
+    if (!mTarget.ReadyToRender()) return CurState();
+    switch (mTarget.HomeThingType) {
         case EnumHomeThingType::Building: return FromServerType();
         case EnumHomeThingType::BuildingBase: return FromSeat();
         case EnumHomeThingType::SpeBuilding: return EnumBuildingStates::Normal;
@@ -17,9 +17,9 @@ EnumBuildingStates BuildingStateMgr::OnDecide() {
 }
 
 EnumBuildingStates BuildingStateMgr::FromServerType() const {
-    switch (target.model->OperationType) {
+    switch (mTarget.mModel->OperationType) {
         case EnumServerOpType::NORMAL: return EnumBuildingStates::Normal;
-        case EnumServerOpType::UPGRADE: return FromQueue(*target.model);
+        case EnumServerOpType::UPGRADE: return FromQueue(*mTarget.mModel);
         case EnumServerOpType::PACKING: return EnumBuildingStates::Packing;
         case EnumServerOpType::UNPACKING: return EnumBuildingStates::UnPacking;
         default: return EnumBuildingStates::None;
@@ -41,7 +41,7 @@ EnumBuildingStates BuildingStateMgr::FromQueue(BuildingModel& model) const {
 }
 
 EnumBuildingStates BuildingStateMgr::FromSeat() const {
-    switch (target.PModel->State()) {
+    switch (mTarget.PModel->State()) {
         case EnumPosState::Unopened: return EnumBuildingStates::UnOpendedBlank;
         case EnumPosState::Opened: return EnumBuildingStates::OpenedBlank;
         default: return EnumBuildingStates::LockedBlank;
@@ -50,23 +50,23 @@ EnumBuildingStates BuildingStateMgr::FromSeat() const {
 
 void BuildingStateMgr::OnEnterState(EnumBuildingStates state) {
     using Display = EnumBuildingDisplayState;
-    if (target.model != nullptr) target.BuildingType = target.model->Type;
+    if (mTarget.mModel != nullptr) mTarget.BuildingType = mTarget.mModel->Type;
     switch (state) {
-        case EnumBuildingStates::OpenedBlank: target.SwitchDisplayState(Display::UnlockedBlank); break;
+        case EnumBuildingStates::OpenedBlank: mTarget.SwitchDisplayState(Display::UnlockedBlank); break;
         // The names of these two are swapped in EnumBuildingDisplayState.
-        case EnumBuildingStates::UnOpendedBlank: target.SwitchDisplayState(Display::LockedBlank); break;
-        case EnumBuildingStates::LockedBlank: target.SwitchDisplayState(Display::UnOpenedBlank); break;
+        case EnumBuildingStates::UnOpendedBlank: mTarget.SwitchDisplayState(Display::LockedBlank); break;
+        case EnumBuildingStates::LockedBlank: mTarget.SwitchDisplayState(Display::UnOpenedBlank); break;
         // The states called "Pre..." are only drawn: jobs begin at once, and our server's buildings all have a uuid.
         case EnumBuildingStates::PreBuilding:
-        case EnumBuildingStates::Building: target.SwitchDisplayState(Display::Creating); break;
-        case EnumBuildingStates::Normal: target.SwitchDisplayState(Display::Normal); break;
+        case EnumBuildingStates::Building: mTarget.SwitchDisplayState(Display::Creating); break;
+        case EnumBuildingStates::Normal: mTarget.SwitchDisplayState(Display::Normal); break;
         case EnumBuildingStates::PreUpgrading:
-        case EnumBuildingStates::Upgrading: target.SwitchDisplayState(Display::Upgrading); break;
+        case EnumBuildingStates::Upgrading: mTarget.SwitchDisplayState(Display::Upgrading); break;
         case EnumBuildingStates::PrePacking:
-        case EnumBuildingStates::Packing: target.SwitchDisplayState(Display::Packing); break;
+        case EnumBuildingStates::Packing: mTarget.SwitchDisplayState(Display::Packing); break;
         case EnumBuildingStates::PreUnPacking:
-        case EnumBuildingStates::UnPacking: target.SwitchDisplayState(Display::UnPacking); break;
+        case EnumBuildingStates::UnPacking: mTarget.SwitchDisplayState(Display::UnPacking); break;
         default: break;
     }
-    target.ReloadHud(/*assetBundleUpdate=*/false);
+    mTarget.ReloadHud(/*assetBundleUpdate=*/false);
 }

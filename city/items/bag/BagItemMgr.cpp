@@ -17,7 +17,7 @@ Ptr<ItemInfo> BagItemMgr::EnsureGetItemById(int32_t id) {
     const auto row = GoodsConfig::GetDataById(id);
     if (!row) return nullptr;
     Ref<ItemInfo> item = Make<ItemInfo>(row);
-    item->bagVanishTimes = &mDynamicItemData;
+    item->mBagVanishTimes = &mDynamicItemData;
     mId2ItemInfoMap[id] = {item, mAllItems.Count(), false,
                            item->Count.ObserveChange().Subscribe({this, [this, id] { OnCountChanged(id); }})};
     mAllItems.Add(item);
@@ -37,19 +37,19 @@ std::string BagItemMgr::GetItemUUID(int32_t id) const {
 void BagItemMgr::RemoveItem(int32_t id) {
     const auto removed = mId2ItemInfoMap.extract(id);
     if (!removed) return;
-    removed.mapped().item->bagVanishTimes = nullptr;
-    animations.Remove(id);
+    removed.mapped().item->mBagVanishTimes = nullptr;
+    mAnimations.Remove(id);
     for (auto& [otherId, other] : mId2ItemInfoMap)
         if (other.index > removed.mapped().index) --other.index;
     mAllItems.RemoveAt(removed.mapped().index);
 }
 
 void BagItemMgr::OnUnloaded() {
-    animationCheck.Dispose();
+    mAnimationCheck.Dispose();
     mDisposablTimeCheck.Dispose();
     mAllItems.Dispose();
     for (const Ref<ItemInfo>& item : mAllItems.Items()) {
-        item->bagVanishTimes = nullptr;
+        item->mBagVanishTimes = nullptr;
         item->Dispose();
     }
     mAllItems = {};
@@ -90,22 +90,22 @@ void BagItemMgr::Announce(int32_t id) {
 
 BagItemMgr::Animation& BagItemMgr::AwaitAnimation(int32_t id) {
     constexpr double longestAnimation = 1.5;
-    if (animationCheck.IsDisposed()) animationCheck = Timer::EveryFrame({this, &BagItemMgr::CheckAnimations});
-    Animation& animation = animations[id];
+    if (mAnimationCheck.IsDisposed()) mAnimationCheck = Timer::EveryFrame({this, &BagItemMgr::CheckAnimations});
+    Animation& animation = mAnimations[id];
     animation.givenUpAt = Clock::RealTime() + longestAnimation;
     return animation;
 }
 
 void BagItemMgr::CheckAnimations() {
-    for (int32_t id : animations.Keys()) {
-        const Animation animation = animations.Get(id);
+    for (int32_t id : mAnimations.Keys()) {
+        const Animation animation = mAnimations.Get(id);
         ItemInfo& item = *EnsureGetItemById(id);
         if (item.IsShowUseAni && Clock::RealTime() < animation.givenUpAt) continue;
         item.IsShowUseAni = false;
-        animations.Remove(id);
+        mAnimations.Remove(id);
         if (animation.refreshes) Announce(id);
     }
-    if (animations.IsEmpty()) animationCheck.Dispose();
+    if (mAnimations.IsEmpty()) mAnimationCheck.Dispose();
 }
 
 // ---- from the server ----

@@ -120,8 +120,8 @@ private:
     ItemList mAllItems;
     std::unordered_map<int32_t, Entry> mId2ItemInfoMap;
     OrderedMap<int32_t, int64_t> mDynamicItemData;
-    OrderedMap<int32_t, Animation> animations;
-    Disposable animationCheck;
+    OrderedMap<int32_t, Animation> mAnimations;
+    Disposable mAnimationCheck;
     std::set<int32_t> mNewGoodsSet, mNormalDailyLimitSet;
 
     OfferList mShopLimitItems;

@@ -13,17 +13,17 @@
 #include "ui/cells/GuideHand.h"
 
 void AdornerBagItemInfo::OnBind(Binder& node) {
-    node("Widget/Head/m_nameLabel", m_nameLabel);
-    node("Widget/Head/m_lblVanishTime", m_lblVanishTime);
-    node("Widget/m_desLabel", m_desLabel);
+    node("Widget/Head/m_nameLabel", mNameLabel);
+    node("Widget/Head/m_lblVanishTime", mLblVanishTime);
+    node("Widget/m_desLabel", mDesLabel);
     node("mFavourite", mFavourite, [this] { Bag().FavouriteItem(mItem->Id, nullptr); });
     node("mFavourite/mFavouriteImg", mFavouriteImg);
-    node("BtnLayoutGroup/m_lblRateInfo", m_lblRateInfo, [this] { RateInfoLink::Open(mItem->Id); });
-    node("BtnLayoutGroup/m_sellBtn", m_sellBtn,
+    node("BtnLayoutGroup/m_lblRateInfo", mLblRateInfo, [this] { RateInfoLink::Open(mItem->Id); });
+    node("BtnLayoutGroup/m_sellBtn", mSellBtn,
          [this] { ItemViews::Items().GetItemSellHandler().OnReadySellItem(mItem); });
-    node("BtnLayoutGroup/m_useAllBtn", m_compoundBtn,
+    node("BtnLayoutGroup/m_useAllBtn", mCompoundBtn,
          [this] { ItemViews::Items().GetItemCompoundHandler().OnReadyCompoundItem(mItem, nullptr); });
-    node("BtnLayoutGroup/m_useBtn", m_useBtn, &AdornerBagItemInfo::OnClickUseBtnClick);
+    node("BtnLayoutGroup/m_useBtn", mUseBtn, &AdornerBagItemInfo::OnClickUseBtnClick);
 }
 
 void AdornerBagItemInfo::SetContext(const Ref<ItemPresenterInfo>& target) {
@@ -34,16 +34,16 @@ void AdornerBagItemInfo::SetContext(const Ref<ItemPresenterInfo>& target) {
     SetActive(mItem && !mItem->IsUnknow());
     if (!IsVisible()) return;
     SetButtonForMe();
-    m_nameLabel->SetText(mItem->Name());
-    m_desLabel->SetText(mItem->Desc());
+    mNameLabel->SetText(mItem->Name());
+    mDesLabel->SetText(mItem->Desc());
     ShowVanishTime();
-    RateInfoLink::Show(m_lblRateInfo, mItem->Id);
+    RateInfoLink::Show(mLblRateInfo, mItem->Id);
     mFavourite->SetActive(Tuning().Switch.ClientSwitches.BagItemFavouriteSwitch);
     auto showStar = [this](bool on) { mFavouriteImg->SetHotImageId(on ? "ItemFavourite" : "ItemUnFavourite"); };
     mItem->Favourite.Subscribe({this, showStar}).AddTo(Disposables());
     // After the last one is used, the card stays until its animation has ended.
     auto offer = [this](int64_t count) {
-        for (const Ref<StyledButton>& button : {m_useBtn, m_compoundBtn, m_sellBtn}) button->SetInteractable(count > 0);
+        for (const Ref<StyledButton>& button : {mUseBtn, mCompoundBtn, mSellBtn}) button->SetInteractable(count > 0);
     };
     mItem->Count.Subscribe({this, offer}).AddTo(Disposables());
 }
@@ -62,25 +62,25 @@ void AdornerBagItemInfo::SetButtonForMe() {
     const Ptr<LayoutElement> place = Root()->Get<LayoutElement>();
     place->SetMinSize(1, height);
     place->SetPreferredSize(1, height);
-    m_compoundBtn->SetActive(row.IsComposeItem());
-    m_sellBtn->SetActive(row.Can_Sell == 1);
-    m_useBtn->SetActive(mItem->CanUsing());
+    mCompoundBtn->SetActive(row.IsComposeItem());
+    mSellBtn->SetActive(row.Can_Sell == 1);
+    mUseBtn->SetActive(mItem->CanUsing());
     // "Go". No item has an Act_Id yet.
-    if (row.Type() == EnumItemType::Normal && row.Act_Id != 0) return m_useBtn->SetButtonText(Lang::GetString(133076));
-    m_useBtn->SetButtonText(row.Type() == EnumItemType::ItemExchange ? Lang::GetString("airplane_equippart_compose")
-                                                                     : Lang::GetString(105460));  // "Use"
+    if (row.Type() == EnumItemType::Normal && row.Act_Id != 0) return mUseBtn->SetButtonText(Lang::GetString(133076));
+    mUseBtn->SetButtonText(row.Type() == EnumItemType::ItemExchange ? Lang::GetString("airplane_equippart_compose")
+                                                                    : Lang::GetString(105460));  // "Use"
 }
 
 void AdornerBagItemInfo::ShowVanishTime() {
     const int64_t end = mItem->VanishTime();
     if (end <= TimeHelper::GetWorldTimestampInSec())
-        return m_lblVanishTime->SetText(end > 0 ? Lang::GetString(2000299) : "");  // "This has expired."
-    m_lblVanishTime->Pattern = Lang::GetString("vanish_time_text2");               // "Expires in {0}"
-    m_lblVanishTime->Until(end, {this, [this] { m_lblVanishTime->SetText(""); }});
+        return mLblVanishTime->SetText(end > 0 ? Lang::GetString(2000299) : "");  // "This has expired."
+    mLblVanishTime->Pattern = Lang::GetString("vanish_time_text2");               // "Expires in {0}"
+    mLblVanishTime->Until(end, {this, [this] { mLblVanishTime->SetText(""); }});
 }
 
 void AdornerBagItemInfo::ShowHandOnUseBtn() {
-    if (!mHand) mHand = AddSubitemToNode<GuideHand>(m_useBtn->GetNode());
+    if (!mHand) mHand = AddSubitemToNode<GuideHand>(mUseBtn->GetNode());
 }
 
 // The callbacks capture the item, as this panel may show another one when he answers.

@@ -18,11 +18,11 @@ private:
     void OnClickUseBtnClick();
     bool AskAboutDecoration(const Callback<>& use);  // asks if he has the decoration already
 
-    Ref<StyledText> m_nameLabel, m_desLabel, m_lblRateInfo;
-    Ref<CountdownLabel> m_lblVanishTime;
+    Ref<StyledText> mNameLabel, mDesLabel, mLblRateInfo;
+    Ref<CountdownLabel> mLblVanishTime;
     Ref<Node> mFavourite;
     Ref<UIHotImage> mFavouriteImg;
-    Ref<StyledButton> m_useBtn, m_compoundBtn, m_sellBtn;
+    Ref<StyledButton> mUseBtn, mCompoundBtn, mSellBtn;
     Ref<ItemInfo> mItem;
     Ref<UIItem> mHand;
 };

@@ -64,7 +64,7 @@ void ItemBuyAgent::Buy(Offer item, int32_t buyCount, int64_t haveCount, Callback
                        bool buyBatch) {
     if (!CheckCanBuy(PriceOf(item), buyCount, haveCount)) return onResponse(false);
     if (Ptr<ItemInfo> usable = Cast<ItemInfo>(item); usable && buyAndUse)
-        return ParentSystem.GetItemUseHandlerAgent().BuyAndUse(usable, buyCount, onResponse, "");
+        return mParentSystem.GetItemUseHandlerAgent().BuyAndUse(usable, buyCount, onResponse, "");
     if (!IsFromGiftBag(*item->SaleConfig())) return BuyItemNormal(item, buyCount, buyBatch, onResponse);
 
     SFSObject wanted;
@@ -89,14 +89,14 @@ void ItemBuyAgent::BatchBuy(const BatchBuyItemModel& batch, int64_t haveCount, C
     if (!CheckCanBuy(batch.BuffPrice, 1, haveCount))
         onResponse(false);
     else if (buyAndUse)
-        ParentSystem.GetItemUseHandlerAgent().BuyAndUse(batch.ItemInfo, batch.BatchCount, onResponse, "");
+        mParentSystem.GetItemUseHandlerAgent().BuyAndUse(batch.ItemInfo, batch.BatchCount, onResponse, "");
     else
         BuyItemNormal(batch.ItemInfo, batch.BatchCount, buyBatch, onResponse);
 }
 
 void ItemBuyAgent::BuyHotItem(Offer item, int32_t buyCount, int64_t haveCount, Callback<bool> onResponse) {
     if (!CheckCanBuy(item->SaleConfig()->DiscountPrice(), buyCount, haveCount)) return onResponse(false);
-    const bool isPrepaid = ParentSystem.BagItemManager().EnumHot() == EnumHotGroup::Hot_V3_ToyPoint;
+    const bool isPrepaid = mParentSystem.BagItemManager().EnumHot() == EnumHotGroup::Hot_V3_ToyPoint;
     Command command(isPrepaid ? "prepay.shop.buy" : "hot.sale.shop.buy");
     command.PutInt("index", item->SaleConfig()->ShopingId).PutInt("c", buyCount);
     Send(command, &ItemBuyAgent::OnBuyHotItemSucessResponse, onResponse);
@@ -125,14 +125,14 @@ void ItemBuyAgent::BuyWorldBossItem(Offer item, int32_t singlePrice, int32_t buy
 
 // The toast names how many have come, as an offer can hold several of an item.
 void ItemBuyAgent::TakeStack(const SFSObject& stack) {
-    BagItemMgr& bag = ParentSystem.BagItemManager();
+    BagItemMgr& bag = mParentSystem.BagItemManager();
     const int32_t id = stack.EnsureGetInt("itemId"), had = bag.GetItemCount(id);
     bag.UpdateItemInfo(stack);
     ItemDefaultTipsHandler::ShowBought(id, bag.GetItemCount(id) - had);
 }
 
 void ItemBuyAgent::OnBuySucessResponse(const SFSObject& reply) {
-    RewardController& rewards = ParentSystem.GetRewardController();
+    RewardController& rewards = mParentSystem.GetRewardController();
     for (const SFSValue& stack : reply.GetSFSArray("items")) TakeStack(stack.As<SFSObject>());
     Me().UpdateRemainGold(reply);
 
@@ -141,7 +141,7 @@ void ItemBuyAgent::OnBuySucessResponse(const SFSObject& reply) {
         rewards.HandleMyRewardSFSAry(reply.GetSFSArray("reward"), EnumRewardAlertType::None);
     } else if (item.ContainsKey("itemId")) {
         TakeStack(item);
-        BagItemMgr& bag = ParentSystem.BagItemManager();
+        BagItemMgr& bag = mParentSystem.BagItemManager();
         if (const int32_t id = item.EnsureGetInt("itemId"); bag.IsDailyLimitInShop(id))
             reply.Take("limit", bag.EnsureGetItemById(id)->SaleConfig()->CurLimit);
     } else if (item.ContainsKey("partId")) {  // pieces of a hero
@@ -156,20 +156,20 @@ void ItemBuyAgent::OnBuySucessResponse(const SFSObject& reply) {
 
 void ItemBuyAgent::OnBuyHotItemSucessResponse(const SFSObject& reply) {
     TakeGoldAndPoints(reply);
-    if (const SFSArray offers = reply.GetSFSArray("items")) ParentSystem.BagItemManager().UpdateShopHotList(offers);
+    if (const SFSArray offers = reply.GetSFSArray("items")) mParentSystem.BagItemManager().UpdateShopHotList(offers);
     for (const SFSValue& each : reply.GetSFSArray("ra")) {
         const SFSObject record = each.As<SFSObject>();
         const SFSValue value = record.GetData("value");
         if (value.Is<SFSObject>() && ItemSpec::IsItemGoods(value.As<SFSObject>().EnsureGetInt("itemId")))
             TakeStack(value.As<SFSObject>());
         else
-            ParentSystem.GetRewardController().HandleMyRewardSFSAry(record, EnumRewardAlertType::None);
+            mParentSystem.GetRewardController().HandleMyRewardSFSAry(record, EnumRewardAlertType::None);
     }
 }
 
 void ItemBuyAgent::OnBuyVipItemSuccess(const SFSObject& reply) {
     TakeGoldAndPoints(reply);
-    ParentSystem.GetRewardController().HandleMyRewardSFSAry(reply.GetSFSArray("new_item"), EnumRewardAlertType::None);
+    mParentSystem.GetRewardController().HandleMyRewardSFSAry(reply.GetSFSArray("new_item"), EnumRewardAlertType::None);
 }
 
 void ItemPresenterWithPriceModel::ParseFrom(const SFSObject& data) {

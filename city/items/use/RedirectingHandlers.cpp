@@ -171,21 +171,22 @@ constexpr Redirect redirects[] = {
 
 class RedirectingHandler : public ItemUseBaseHandler {
 public:
-    RedirectingHandler(ItemSystem& system, const Redirect& redirect) : ItemUseBaseHandler(system), redirect(redirect) {}
+    RedirectingHandler(ItemSystem& system, const Redirect& redirect)
+        : ItemUseBaseHandler(system), mRedirect(redirect) {}
 
-    void OnReadyUseOne(const ItemUse& use) override { redirect.go(use.Item); }
+    void OnReadyUseOne(const ItemUse& use) override { mRedirect.go(use.Item); }
     void OnReadyUseItem(const ItemUse& use) override {
-        if (!(redirect.flags & OnlyWithoutCount)) redirect.go(use.Item);
+        if (!(mRedirect.flags & OnlyWithoutCount)) mRedirect.go(use.Item);
     }
     void OnConfrimUsing(const ItemUse& use) override {
-        if (redirect.flags & AlsoWithoutAsking) redirect.go(use.Item);
+        if (mRedirect.flags & AlsoWithoutAsking) mRedirect.go(use.Item);
     }
     void BuyAndUse(const ItemUse& use, Callback<bool> onResponse) override {
-        if (!(redirect.flags & NotBought)) ItemUseBaseHandler::BuyAndUse(use, std::move(onResponse));
+        if (!(mRedirect.flags & NotBought)) ItemUseBaseHandler::BuyAndUse(use, std::move(onResponse));
     }
 
 private:
-    const Redirect& redirect;
+    const Redirect& mRedirect;
 };
 
 struct PersonalDecoItemUseHandler : DefaultItemUseHandler {

@@ -266,7 +266,7 @@ public:
         if (!IsActivityOpen(EnumActivityEventType::KEventTypeBattlefieldPass)) return ToastOf("SA_paid_5");
         if (!CanUsing(use)) return;
         const Callback<> send(this, [this, use] {
-            before = Pass().BattlefieldPassInfoModel->Progress;
+            mBefore = Pass().BattlefieldPassInfoModel->Progress;
             SendItemUseCommand(use);
         });
         Pass().BattlefieldPassInfoModel ? send() : Pass().SendBattlefieldPassPanelInfoGetCommand(send);
@@ -274,7 +274,7 @@ public:
 
     void HandleResponseUseItem(const SFSObject& reply) override {
         const SFSObject effects = reply.GetSFSObject("itemEffectObj");
-        if (before && effects) Pass().OnScoreGained(*std::exchange(before, {}), effects);
+        if (mBefore && effects) Pass().OnScoreGained(*std::exchange(mBefore, {}), effects);
         Bag().UpdateItemCount(reply.EnsureGetInt("itemId"), reply.EnsureGetInt("count"), /*isAni=*/true);
     }
 
@@ -283,7 +283,7 @@ private:
         return *GetActivity<BattlefieldPass::BattlefieldPassActivity>();
     }
 
-    std::optional<BattlefieldPass::PassProgress> before;
+    std::optional<BattlefieldPass::PassProgress> mBefore;
 };
 
 class ItemUseFreeToChooseHandler : public ItemUseBaseHandler {

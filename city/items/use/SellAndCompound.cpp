@@ -28,9 +28,9 @@ void HandleResponseOperateItem(const SFSObject& reply, EnumRewardAlertType alert
 }  // namespace
 
 void ItemSellHandler::OnReadySellItem(const Ref<ItemInfo>& item) {
-    const int32_t owned = ParentSystem.BagItemManager().GetItemCount(item->Id);
-    ParentSystem.ShowToolNumSelectItem(item, {this, [this, item](int32_t count) { OnConfirmSell(item, count); }}, owned,
-                                       owned, /*isSell=*/true);
+    const int32_t owned = mParentSystem.BagItemManager().GetItemCount(item->Id);
+    mParentSystem.ShowToolNumSelectItem(item, {this, [this, item](int32_t count) { OnConfirmSell(item, count); }},
+                                        owned, owned, /*isSell=*/true);
 }
 
 void ItemSellHandler::OnConfirmSell(const Ref<ItemInfo>& item, int32_t count) {
@@ -45,7 +45,8 @@ void ItemSellHandler::OnConfirmSell(const Ref<ItemInfo>& item, int32_t count) {
 
 void ItemCompoundHandler::OnReadyCompoundItem(const Ref<ItemInfo>& item, Callback<Ptr<ItemInfo>> whenDone) {
     if (!CheckUnlocked(EnumUnlockType::DJHC)) return;
-    ParentSystem.ShowCompoundItem(item, {this, [=, this](int32_t times) { OnConfirmCompound(item, times, whenDone); }});
+    mParentSystem.ShowCompoundItem(item,
+                                   {this, [=, this](int32_t times) { OnConfirmCompound(item, times, whenDone); }});
 }
 
 void ItemCompoundHandler::OnConfirmCompound(const Ref<ItemInfo>& item, int32_t times,

@@ -40,8 +40,8 @@ void UseToolCell::OnBind(Binder& node) {
     node("mNodeUse", mNodeUse);
     node("mNodeUse/m_iconNode/Card", mItemPresenter);
     node("mNodeUse/m_iconNode/Hand", mHandCard);
-    node("mNodeUse/Texts/m_nameLabel", m_nameLabel);
-    node("mNodeUse/Texts/m_desLabel", m_desLabel);
+    node("mNodeUse/Texts/m_nameLabel", mNameLabel);
+    node("mNodeUse/Texts/m_desLabel", mDesLabel);
     node("mNodeUse/Buttons/LimitText", mLimitText);
     node("mNodeUse/Buttons/UseButton", mUseButton, &UseToolCell::UseButtonClick);
     node("mNodeUse/Buttons/JumpGiftButton", mJumpGiftButton, &UseToolCell::JumpGiftButtonClick);
@@ -53,7 +53,7 @@ void UseToolCell::OnBind(Binder& node) {
 }
 
 void UseToolCell::OnInitGuideObjIdentify() {
-    Guide.AddIdentify(mUseButton->GetNode(), {Idientify_Index_Enum::Usetoolcell_5000400});
+    mGuide.AddIdentify(mUseButton->GetNode(), {Idientify_Index_Enum::Usetoolcell_5000400});
 }
 
 void UseToolCell::Binding(const Ref<ItemInfo>& itemInfo, const UseToolActions& actions) {
@@ -69,8 +69,8 @@ void UseToolCell::Binding(const Ref<ItemInfo>& itemInfo, const UseToolActions& a
 
     mHandCard->SetActive(static_cast<bool>(hand));
     mItemPresenter->SetActive(!hand);
-    m_nameLabel->SetText(itemInfo->Name());
-    m_desLabel->SetText(itemInfo->Desc());
+    mNameLabel->SetText(itemInfo->Name());
+    mDesLabel->SetText(itemInfo->Desc());
     if (hand) return UpdateHandCell(*hand);
 
     mItemPresenter->SetContext(itemInfo);

@@ -14,7 +14,7 @@ void UseToolTopTime::OnBind(Binder& node) {
 }
 
 void UseToolTopTime::OnInitGuideObjIdentify() {
-    Guide.AddIdentify(mBtn->GetNode(), {Idientify_Index_Enum::Usetooltopqueue_5000610});
+    mGuide.AddIdentify(mBtn->GetNode(), {Idientify_Index_Enum::Usetooltopqueue_5000610});
 }
 
 void UseToolTopTime::ShowTime(const std::string& text, float progress) {

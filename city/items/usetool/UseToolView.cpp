@@ -4,13 +4,13 @@
 #include "city/items/views/ItemViewParts.h"
 
 void UseToolView::OnBind(Binder& node) {
-    node("NodeTop", NodeTop);
+    node("NodeTop", mNodeTop);
     node("mLblBuffEffect", mLblBuffEffect);
     node("NodeCenter/TableView", mTableView);
     node("NodeCenter/mLblEmpty", mLblEmpty);
-    node("NodeBottom", NodeBottom);
+    node("NodeBottom", mNodeBottom);
     // A copy of the action is called, as it may set other buttons.
-    node("NodeBottom/Buttom{0}", mSlots, 2, [this](int slot) { Callback<>(mltButton.at(slot).OnClickAction)(); });
+    node("NodeBottom/Buttom{0}", mSlots, 2, [this](int slot) { Callback<>(mLtButton.at(slot).OnClickAction)(); });
 }
 
 void UseToolView::SetItems(const ItemList& items, const UseToolActions& actions) {
@@ -38,11 +38,11 @@ void UseToolView::ShowTips(const std::string& tips) {
 }
 
 void UseToolView::SetButtons(std::vector<UseToolButton> buttons) {
-    mltButton = std::move(buttons);
-    NodeBottom->SetActive(!mltButton.empty());
+    mLtButton = std::move(buttons);
+    mNodeBottom->SetActive(!mLtButton.empty());
     for (size_t slot = 0; slot < mSlots.size(); ++slot) {
-        mSlots[slot]->SetActive(slot < mltButton.size());
-        if (slot < mltButton.size()) mSlots[slot]->SetButtonText(mltButton[slot].ButtonText);
+        mSlots[slot]->SetActive(slot < mLtButton.size());
+        if (slot < mLtButton.size()) mSlots[slot]->SetButtonText(mLtButton[slot].ButtonText);
     }
 }
 

@@ -29,8 +29,8 @@ protected:
     void OnBind(Binder& node) override;
     template <class TOP>
     Ref<TOP> AddTopView() {
-        NodeTop->SetActive(true);
-        return AddSubitemToNode<TOP>(NodeTop);
+        mNodeTop->SetActive(true);
+        return AddSubitemToNode<TOP>(mNodeTop);
     }
     // A HandItemInfo becomes a row with its action, an empty item a row for a video.
     void SetItems(const ReactiveCollection<Ref<ItemInfo>>& items, const UseToolActions& actions = {});
@@ -39,13 +39,13 @@ protected:
     void SetButtons(std::vector<UseToolButton> buttons);
     void SetBuffEffect(const std::string& text);
 
-    Ref<Node> NodeTop;
+    Ref<Node> mNodeTop;
     Ref<TableView> mTableView;
 
 private:
     Ref<StyledText> mLblEmpty, mLblBuffEffect;
-    Ref<Node> NodeBottom;
+    Ref<Node> mNodeBottom;
     RefList<StyledButton> mSlots;
-    std::vector<UseToolButton> mltButton;
+    std::vector<UseToolButton> mLtButton;
     SerialDisposable mItemCount;
 };

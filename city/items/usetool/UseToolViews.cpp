@@ -51,20 +51,20 @@ UseItemTopTextData::UseItemTopTextData(E_UseToolTopIconTextType type) {
     for (const auto& line : lines) {
         if (line.type != type) continue;
         TitleName = Lang::GetString(line.title);
-        label = line.label ? Lang::GetString(line.label) : TitleName + Lang::GetString("single_colon");
-        if (type == Glory) label += Lang::GetString("single_colon");  // the label of scrolls has one
-        value = line.value;
+        mLabel = line.label ? Lang::GetString(line.label) : TitleName + Lang::GetString("single_colon");
+        if (type == Glory) mLabel += Lang::GetString("single_colon");  // the label of scrolls has one
+        mValue = line.value;
     }
 }
 
 UseItemTopTextData::UseItemTopTextData(E_UseToolTopIconTextType type, const Ref<ItemPresenterInfo>& item)
-    : label(item->Name() + Lang::GetString("single_colon")), numberFormat(""), value(item->Count) {
+    : mLabel(item->Name() + Lang::GetString("single_colon")), mNumberFormat(""), mValue(item->Count) {
     EType = type;
     TitleName = item->Name();
 }
 
 void UseItemTopTextData::RegiestUI(UIContainer& ui, Callback<std::string> onText) {
-    value.Subscribe({this, [this, onText](int64_t amount) { onText(label + NumberText(amount, numberFormat)); }})
+    mValue.Subscribe({this, [this, onText](int64_t amount) { onText(mLabel + NumberText(amount, mNumberFormat)); }})
         .AddTo(ui.Disposables());
 }
 

@@ -38,9 +38,9 @@ public:
     void RegiestUI(UIContainer& ui, Callback<std::string> onText) override;
 
 private:
-    std::string label;
-    const char* numberFormat = "N0";
-    ReactiveProperty<int64_t> value;
+    std::string mLabel;
+    const char* mNumberFormat = "N0";
+    ReactiveProperty<int64_t> mValue;
 };
 
 class UseToolViewIconText : public UseToolView {

@@ -12,8 +12,8 @@ public:
     void Binding(const BatchBuyItemModel& batch) {
         mBatch = batch;
         mItemPresenter->SetContext(batch.ItemInfo);
-        m_nameLabel->SetText(Format("{0} *{1}", batch.ItemInfo->Name(), batch.BatchCount));
-        m_desLabel->SetText(batch.ItemInfo->Desc());
+        mNameLabel->SetText(Format("{0} *{1}", batch.ItemInfo->Name(), batch.BatchCount));
+        mDesLabel->SetText(batch.ItemInfo->Desc());
         mBuyButton->SetSpriteName(IconSpriteName(IconType::Gold));
         mBuyButton->SetNumberText(ItemViews::Grouped(batch.BuffPrice));
         mBuyButton->SetOriginalText(batch.OriginalPrice == batch.BuffPrice ? "" : std::to_string(batch.OriginalPrice));
@@ -22,8 +22,8 @@ public:
 private:
     void OnBind(Binder& node) override {
         node("m_iconNode/Card", mItemPresenter);
-        node("Texts/m_nameLabel", m_nameLabel);
-        node("Texts/m_desLabel", m_desLabel);
+        node("Texts/m_nameLabel", mNameLabel);
+        node("Texts/m_desLabel", mDesLabel);
         node("BuyCustomButton", mBuyButton, &BatchBuyItemCell::OnBuy);
     }
 
@@ -37,7 +37,7 @@ private:
     }
 
     Ref<ItemPresenter> mItemPresenter;
-    Ref<StyledText> m_nameLabel, m_desLabel;
+    Ref<StyledText> mNameLabel, mDesLabel;
     Ref<DiscountIconNumberButton> mBuyButton;
     BatchBuyItemModel mBatch;
 };
@@ -49,13 +49,13 @@ void BatchBuyItemView::OnCreateProvider() {
 }
 
 void BatchBuyItemView::OnBind(Binder& node) {
-    node("m_nameLabel", m_nameLabel);
+    node("m_nameLabel", mNameLabel);
     node("TableView", mTableView);
 }
 
 void BatchBuyItemView::ShowView(const Ref<ItemInfo>& needItem, int64_t needCount) {
     auto showStock = [this, name = needItem->Name(), needCount](int64_t count) {
-        m_nameLabel->SetText(Lang::GetString(104911, name, count, needCount));  // "{0}: you have {1} of the..."
+        mNameLabel->SetText(Lang::GetString(104911, name, count, needCount));  // "{0}: you have {1} of the..."
     };
     needItem->Count.Subscribe({this, showStock}).AddTo(Disposables());
     std::vector<BatchBuyItemModel> batches;

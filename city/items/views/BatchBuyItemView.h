@@ -13,6 +13,6 @@ private:
     void OnCreateProvider() override;
     void OnBind(Binder& node) override;
 
-    Ref<StyledText> m_nameLabel;
+    Ref<StyledText> mNameLabel;
     Ref<TableView> mTableView;
 };

@@ -19,22 +19,22 @@ public:
         // Pictures of decorations are larger.
         mPresenter->SetScale(box == ItemIds::GoldPalaceSkin || box == ItemIds::MarshalsImage ? 0.7f : 1);
         mLblName->SetText(choice.ItemInfo ? choice.ItemInfo->Name() : "");
-        m_sprSelect->SetActive(isSelected);
-        OnClickedSelectIcon = std::move(select);
+        mSprSelect->SetActive(isSelected);
+        mOnClickedSelectIcon = std::move(select);
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("", [this] { OnClickedSelectIcon(); });
+        node("", [this] { mOnClickedSelectIcon(); });
         node("mNodeIcon/Card", mPresenter);
         node("mLblName", mLblName);
-        node("Box/m_sprSelect", m_sprSelect);
+        node("Box/m_sprSelect", mSprSelect);
     }
 
     Ref<ItemCardWithNumber> mPresenter;
     Ref<StyledText> mLblName;
-    Ref<Node> m_sprSelect;
-    Callback<> OnClickedSelectIcon;
+    Ref<Node> mSprSelect;
+    Callback<> mOnClickedSelectIcon;
 };
 
 // Keeps the field between 1 and `top`. An empty field counts as 1: he loses no more than he has typed.
@@ -48,7 +48,7 @@ int32_t LimitField(InputField& field, const std::string& text, int32_t top) {
 
 void FreeToChooseView::OnBind(Binder& node) {
     node("Content/m_tableNodew", mTable);
-    node("Content/m_nodeSlider", m_nodeSlider);
+    node("Content/m_nodeSlider", mNodeSlider);
     node("Bottom/mBtnConfirm", mBtnConfirm, &FreeToChooseView::OnClickedConfirmBtn);
 }
 
@@ -61,13 +61,13 @@ void FreeToChooseView::SetData(const RefList<ChooseItemInfo>& listData, int32_t 
                                    };
                                    row.Binding(*choice, index == mSelectedIndex, {this, select});
                                });
-    m_nodeSlider->SetSliderRange(defaultCount, maxCount);
-    m_nodeSlider->SetValue(defaultCount);
+    mNodeSlider->SetSliderRange(defaultCount, maxCount);
+    mNodeSlider->SetValue(defaultCount);
     mBtnConfirm->SetInteractable(!listData.empty());
 }
 
 void FreeToChooseView::OnClickedConfirmBtn() {
-    OnConfirmClicked(m_nodeSlider->Value(), mSelectedIndex);
+    OnConfirmClicked(mNodeSlider->Value(), mSelectedIndex);
     CloseAlert();
 }
 
@@ -115,18 +115,18 @@ void FindPlayerView::OnClickedSearchBtn() {
 // ---- pieces ----
 
 void HeroMaterialInfoDlg::OnBind(Binder& node) {
-    node("Title/m_Lbl_Title", m_Lbl_Title);
+    node("Title/m_Lbl_Title", mLblTitle);
     node("About/m_Spr_Node/Card", mSprPresenter);
-    node("About/m_lbl_info1", m_lbl_info1);
+    node("About/m_lbl_info1", mLblInfo1);
     node("Compose/Recipe/Material/Icon/Card", mMaterialPresenter);
     node("Compose/Recipe/Material/Numbers/mLabelNum1", mLabelNum1);
     node("Compose/Recipe/Material/Numbers/mLabelNum2", mLabelNum2);
     node("Compose/Recipe/Product/Icon/Card", mProductionPresenter);
     node("Compose/Recipe/Product/Numbers/mLabelNum3", mLabelNum3);
     node("Compose/Recipe/Product/Numbers/mLabelNum4", mLabelNum4);
-    node("Compose/m_Lbl_Info", m_Lbl_Info);
-    node("Amount/m_nodeSlider", m_nodeSlider);
-    node("Amount/m_lblNum1", m_lblNum1);
+    node("Compose/m_Lbl_Info", mLblInfo);
+    node("Amount/m_nodeSlider", mNodeSlider);
+    node("Amount/m_lblNum1", mLblNum1);
     node("m_btnCompose", mConfirmBtn, &HeroMaterialInfoDlg::OnClickConfirmBtn);
 }
 
@@ -140,21 +140,21 @@ void HeroMaterialInfoDlg::ShowRecipe(const Ref<ItemPresenterInfo>& material, int
                                      const Ref<ItemPresenterInfo>& product, int32_t targetNum) {
     mComposeNum = composeNum;
     mTargetNum = targetNum;
-    m_Lbl_Title->SetText(material->Name());
-    m_lbl_info1->SetText(material->Desc());
+    mLblTitle->SetText(material->Name());
+    mLblInfo1->SetText(material->Desc());
     mSprPresenter->SetContext(material, EnumPresenterStyle::BorderIconOnlyStyle);
     mMaterialPresenter->SetContext(material, EnumPresenterStyle::BorderIconOnlyStyle);
     mProductionPresenter->SetContext(product, EnumPresenterStyle::BorderIconOnlyStyle);
-    m_Lbl_Info->SetText(
+    mLblInfo->SetText(
         Lang::GetString("bag_goods_compose_des", material->Name(), composeNum, product->Name(), targetNum));
     mLabelNum1->SetText(std::to_string(material->Count.Value()));
     mLabelNum3->SetText(std::to_string(product->Count.Value()));
 
     const auto most = static_cast<int32_t>(composeNum > 0 ? material->Count.Value() / composeNum : 0);
-    m_lblNum1->SetText(Format("/{0}", most));
-    m_nodeSlider->SetSliderRange(0, most);
-    m_nodeSlider->SetValue(most);
-    m_nodeSlider->SetValueChangeListener({this, &HeroMaterialInfoDlg::OnSliderValueChanged});
+    mLblNum1->SetText(Format("/{0}", most));
+    mNodeSlider->SetSliderRange(0, most);
+    mNodeSlider->SetValue(most);
+    mNodeSlider->SetValueChangeListener({this, &HeroMaterialInfoDlg::OnSliderValueChanged});
     OnSliderValueChanged(most);
 }
 
@@ -165,6 +165,6 @@ void HeroMaterialInfoDlg::OnSliderValueChanged(int32_t value) {
 }
 
 void HeroMaterialInfoDlg::OnClickConfirmBtn() {
-    OnConfirmClicked(m_nodeSlider->Value());
+    OnConfirmClicked(mNodeSlider->Value());
     CloseAlert();
 }

@@ -21,7 +21,7 @@ private:
     void OnClickedConfirmBtn();
 
     Ref<TableView> mTable;
-    Ref<SlideBarWithButton> m_nodeSlider;
+    Ref<SlideBarWithButton> mNodeSlider;
     Ref<StyledButton> mBtnConfirm;
     int mSelectedIndex = 0;
 };
@@ -66,8 +66,8 @@ protected:
     void OnBind(Binder& node) override;
 
     Ref<ItemPresenter> mSprPresenter, mMaterialPresenter, mProductionPresenter;
-    Ref<StyledText> m_Lbl_Title, m_lbl_info1, m_Lbl_Info, m_lblNum1, mLabelNum1, mLabelNum2, mLabelNum3, mLabelNum4;
-    Ref<SlideBarWithButton> m_nodeSlider;
+    Ref<StyledText> mLblTitle, mLblInfo1, mLblInfo, mLblNum1, mLabelNum1, mLabelNum2, mLabelNum3, mLabelNum4;
+    Ref<SlideBarWithButton> mNodeSlider;
     Ref<StyledButton> mConfirmBtn;
 
 private:

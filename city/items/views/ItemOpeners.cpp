@@ -103,8 +103,8 @@ void ItemSystem::ShowItemStoreBuy(const Ref<ItemPresenterInfo>& item, bool isHot
     const ShopSaleConfig& sale = *item->SaleConfig();
     const int64_t held = IconInfo::GetIconValueByType(CurrencyOf(sale));
     auto buy = [=, this](int32_t count, Callback<bool> answer) {
-        isHotShop ? buyAgent->BuyHotItem(item, count, held, answer)
-                  : buyAgent->Buy(item, count, held, answer, /*buyAndUse=*/false, /*buyBatch=*/true);
+        isHotShop ? mBuyAgent->BuyHotItem(item, count, held, answer)
+                  : mBuyAgent->Buy(item, count, held, answer, /*buyAndUse=*/false, /*buyBatch=*/true);
     };
     Ref<ItemStoreBuy> panel = OpenAlert<ItemStoreBuy>();
     panel->InitStoreBuy(item, itemWorldPos, CurrencyOf(sale),
@@ -119,7 +119,7 @@ void ItemSystem::ShowItemCoCoinBuy(const Ref<ItemPresenterInfo>& item, int32_t s
                                    int32_t limitNum, int32_t serverItemId) {
     const int64_t held = IconInfo::GetIconValueByType(iconType);
     auto buy = [=, this](int32_t count, Callback<bool> answer) {
-        buyAgent->BuyWorldBossItem(item, salePrice, count, held, iconType, answer, serverItemId);
+        mBuyAgent->BuyWorldBossItem(item, salePrice, count, held, iconType, answer, serverItemId);
     };
     Ref<ItemStoreBuy> panel = OpenAlert<ItemStoreBuy>();
     panel->InitStoreBuy(item, itemWorldPos, iconType, salePrice, held, AlsoTelling(onBought, {this, buy}), limitNum,
@@ -134,7 +134,7 @@ void ItemSystem::ShowActivityVipStoreBuy(const Ref<ItemPresenterInfo>& item, Vec
     const ShopSaleConfig& sale = *item->SaleConfig();
     const int64_t held = IconInfo::GetIconValueByType(CurrencyOf(sale));
     auto buy = [=, this](int32_t count, Callback<bool> answer) {
-        buyAgent->BuyActivityVIPItem(item, count, held, answer);
+        mBuyAgent->BuyActivityVIPItem(item, count, held, answer);
     };
     Ref<ItemStoreBuy> panel = OpenAlert<ItemStoreBuy>();
     panel->InitStoreBuy(item, itemWorldPos, CurrencyOf(sale), sale.DiscountPrice(), held,
@@ -146,7 +146,7 @@ void ItemSystem::ShowActivityVipStoreBuy(const Ref<ItemPresenterInfo>& item, Vec
 void ItemSystem::ShowItemStoreBuyByGold(const Ref<ItemInfo>& item, Vector3 itemWorldPos, int32_t price) {
     auto buy = [=, this](int32_t count) {
         if (CheckGold(int64_t{price} * count))
-            buyAgent->Buy(item, count, ItemViews::Gold(), nullptr, /*buyAndUse=*/true);
+            mBuyAgent->Buy(item, count, ItemViews::Gold(), nullptr, /*buyAndUse=*/true);
     };
     OpenAlert<ItemStoreBuy>()->InitStoreBuyByGold(item, itemWorldPos, price, {this, buy});
 }

@@ -9,12 +9,12 @@
 #include "ui/items/SimpleCard.h"
 
 void ItemStoreBuy::OnBind(Binder& node) {
-    node("m_sprBG", m_sprBG);
-    node("m_sprBG/Title/m_lblTip", m_lblTip);
-    node("m_sprBG/m_lblTitle", m_lblTitle);
-    node("m_sprBG/m_lblInfo", m_lblInfo);
-    node("m_sprBG/m_lblDesc", m_lblDesc);
-    node("m_sprBG/m_Slider", m_Slider);
+    node("m_sprBG", mSprBG);
+    node("m_sprBG/Title/m_lblTip", mLblTip);
+    node("m_sprBG/m_lblTitle", mLblTitle);
+    node("m_sprBG/m_lblInfo", mLblInfo);
+    node("m_sprBG/m_lblDesc", mLblDesc);
+    node("m_sprBG/m_Slider", mSlider);
     node("m_sprBG/BuyCustomButton", mBuyButton, &ItemStoreBuy::OnClickBuyBtn);
     node("m_sprBG/Title/btn_Close", &ItemStoreBuy::CloseAlert);
     node("ItemRoot/Card", mCard);
@@ -41,7 +41,7 @@ void ItemStoreBuy::InitAllianceShopBuy(const Ref<ItemPresenterInfo>& info, Vecto
 
 void ItemStoreBuy::InitStoreBuyByGold(const Ref<ItemPresenterInfo>& info, Vector3 beginPos, int32_t price,
                                       Callback<int32_t> buy) {
-    OnClickBuyBtnNoEndAction = std::move(buy);
+    mOnClickBuyBtnNoEndAction = std::move(buy);
     InitBuyArgs(info, beginPos, IconSpriteName(IconType::Gold), price, ItemViews::Gold(), nullptr);
 }
 
@@ -51,7 +51,7 @@ void ItemStoreBuy::InitBuyArgs(const Ref<ItemPresenterInfo>& info, Vector3 begin
     mIconName = iconName;
     mCostPrice = price;
     mCurrencyCount = currencyCount;
-    OnClickBuyBtnAction = std::move(buy);
+    mOnClickBuyBtnAction = std::move(buy);
     // For the bag's own item, Count is his stock and not the size of the offer.
     const bool isItem = static_cast<bool>(Cast<ItemInfo>(info));
     const bool isStock = isItem && Bag().EnsureGetItemById(info->Id).Raw() == info.Raw();
@@ -59,8 +59,8 @@ void ItemStoreBuy::InitBuyArgs(const Ref<ItemPresenterInfo>& info, Vector3 begin
     if (maxCount == NoLimit && isItem && info->SaleConfig()->IsLimit) maxCount = info->SaleConfig()->CurLimit.Value();
 
     mBuyButton->SetSpriteName(iconName);
-    m_lblTitle->SetText(info->Name());
-    m_lblInfo->SetText(info->Desc());
+    mLblTitle->SetText(info->Name());
+    mLblInfo->SetText(info->Desc());
     InitSlider(maxCount);
     ShowCard(beginPos);
 }
@@ -74,7 +74,7 @@ void ItemStoreBuy::ShowCard(Vector3 beginPos) {
         piece->SetCardStyle(EnumEquipCardStyle::EquipCellShowType_Normal);
     ItemHelper::BeginMove(mCard->Root(), beginPos, mCard->Root()->Position());
     // Shortly before the card arrives.
-    mShowPanel = Timer::After(0.4, {this, [this] { m_sprBG->SetActive(true); }});
+    mShowPanel = Timer::After(0.4, {this, [this] { mSprBG->SetActive(true); }});
 }
 
 void ItemStoreBuy::InitSlider(int32_t maxCount) {
@@ -82,11 +82,11 @@ void ItemStoreBuy::InitSlider(int32_t maxCount) {
     // A limit of 0 doesn't count: what is sold out is refused before this window, or by the server.
     mCanBuyMaxCount = static_cast<int32_t>(std::clamp<int64_t>(affordable, 1, maxCount > 0 ? maxCount : INT32_MAX));
     const bool isLocked = mCanBuyMaxCount == 1 && mMaxCountIsOne;
-    m_Slider->SetSliderRange(isLocked ? 0 : 1, mCanBuyMaxCount);  // from 0 to 1 the locked bar is full
-    m_Slider->SetSliderInteractable(!isLocked);
-    m_Slider->SetValue(mCurCount);
-    m_Slider->SetValueChangeListener({this, &ItemStoreBuy::UpdatePrice});
-    UpdatePrice(m_Slider->Value());
+    mSlider->SetSliderRange(isLocked ? 0 : 1, mCanBuyMaxCount);  // from 0 to 1 the locked bar is full
+    mSlider->SetSliderInteractable(!isLocked);
+    mSlider->SetValue(mCurCount);
+    mSlider->SetValueChangeListener({this, &ItemStoreBuy::UpdatePrice});
+    UpdatePrice(mSlider->Value());
 }
 
 void ItemStoreBuy::UpdatePrice(int32_t count) {
@@ -95,11 +95,11 @@ void ItemStoreBuy::UpdatePrice(int32_t count) {
     mBuyButton->SetNumberTextColorOverride(WarnIf(Total() > mCurrencyCount));
 }
 
-void ItemStoreBuy::SetTitle(const std::string& text) { m_lblTip->SetText(text); }
-void ItemStoreBuy::SetInfoText(const std::string& limitText) { m_lblDesc->SetText(limitText); }
+void ItemStoreBuy::SetTitle(const std::string& text) { mLblTip->SetText(text); }
+void ItemStoreBuy::SetInfoText(const std::string& limitText) { mLblDesc->SetText(limitText); }
 void ItemStoreBuy::SetNumberVisible(bool visible) { mCard->SetNumberVisible(visible); }
 void ItemStoreBuy::SetCommonNumber(int64_t dispCount) { mCard->SetCommonNumber(dispCount); }
-void ItemStoreBuy::ShowSlider(bool show) { m_Slider->SetActive(show); }
+void ItemStoreBuy::ShowSlider(bool show) { mSlider->SetActive(show); }
 
 // ---- buying ----
 
@@ -116,14 +116,14 @@ void ItemStoreBuy::OnClickBuyBtn() {
 // anyway, as some callers never answer.
 void ItemStoreBuy::OnConfirmBuy() {
     const Ref<ItemStoreBuy> held = this;  // the callbacks may close it
-    if (OnClickBuyBtnNoEndAction) {
-        OnClickBuyBtnNoEndAction(mCurCount);
+    if (mOnClickBuyBtnNoEndAction) {
+        mOnClickBuyBtnNoEndAction(mCurCount);
         return CloseAlert();
     }
-    if (!OnClickBuyBtnAction) return;
+    if (!mOnClickBuyBtnAction) return;
     mBuyButton->SetInteractable(false);
     mUnlock = Timer::After(5, {this, [this] { mBuyButton->SetInteractable(true); }});
-    OnClickBuyBtnAction(mCurCount, {this, &ItemStoreBuy::OnBuyResponse});  // if he has too little, the opener refuses
+    mOnClickBuyBtnAction(mCurCount, {this, &ItemStoreBuy::OnBuyResponse});  // if he has too little, the opener refuses
     if (mCurrencyCount >= Total()) return;
     OfferRecharge();
     CloseAlert();
@@ -139,7 +139,7 @@ void ItemStoreBuy::OnBuyResponse(bool isSuccess) {
     mBuyButton->SetInteractable(!isSuccess);
     if (!isSuccess) return;
     mShowPanel.Dispose();
-    m_sprBG->SetActive(false);
+    mSprBG->SetActive(false);
     mCard->ClearDisposable();  // else the new stock would replace the number
     SetCommonNumber(mCurCount * mSingleCount);
     ItemHelper::EndMove(mCard->Root(), {this, &ItemStoreBuy::CloseAlert});

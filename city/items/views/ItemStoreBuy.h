@@ -52,18 +52,18 @@ private:
     void OfferRecharge() const;
     void OnBuyResponse(bool isSuccess);
 
-    Ref<Node> m_sprBG;
-    Ref<StyledText> m_lblTip, m_lblTitle, m_lblInfo, m_lblDesc;
+    Ref<Node> mSprBG;
+    Ref<StyledText> mLblTip, mLblTitle, mLblInfo, mLblDesc;
     Ref<IconNumberButton> mBuyButton;
     Ref<ItemCardWithNumber> mCard;
-    Ref<SlideBarWithButton> m_Slider;
+    Ref<SlideBarWithButton> mSlider;
 
     Ref<ItemPresenterInfo> mItemPresenterInfo;
     std::string mIconName;
     int32_t mCostPrice = 0, mCanBuyMaxCount = 1, mCurCount = 1;
     int64_t mCurrencyCount = 0, mSingleCount = 1;
     bool mMaxCountIsOne = false;
-    BuyAction OnClickBuyBtnAction;
-    Callback<int32_t> OnClickBuyBtnNoEndAction;
+    BuyAction mOnClickBuyBtnAction;
+    Callback<int32_t> mOnClickBuyBtnNoEndAction;
     SerialDisposable mShowPanel, mUnlock;
 };

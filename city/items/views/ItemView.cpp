@@ -109,7 +109,7 @@ void ItemView::OnInitializeComponent() {
     mTopTab->onTabChanged.AddListener({this, &ItemView::OnTopTabChange});
     mTypeTab->onTabChanged.AddListener({this, &ItemView::OnTypeTabChange});
     auto onFavourite = [this] {
-        if (BagPagesTypeIdx >= 0) OnDropBoxIdxChange(BagPagesTypeIdx);
+        if (mBagPagesTypeIdx >= 0) OnDropBoxIdxChange(mBagPagesTypeIdx);
     };
     Bag().BagItemFavouriteSubject.Subscribe({this, onFavourite}).AddTo(Disposables());
 }
@@ -126,11 +126,11 @@ void ItemView::InitDropBox() {
     for (const auto& [text, page] : Bag().BagItemCategory) {
         const size_t place = page == BagItemMgr::BagItemFavouriteCategory ? 0 : options.size();
         options.insert(options.begin() + place, text);
-        BagPagesType.insert(BagPagesType.begin() + place, page);
+        mBagPagesType.insert(mBagPagesType.begin() + place, page);
     }
     if (options.empty()) return;
     options.push_back(Lang::GetString("airplane_equippart_compose"));
-    BagPagesType.push_back(BagItemMgr::BagItemFuseCategory);
+    mBagPagesType.push_back(BagItemMgr::BagItemFuseCategory);
     mDropBox->InitOptions(options);
     mDropBox->SetValueChangedListener({this, &ItemView::OnDropBoxIdxChange});
     mDropBox->DropdownStyledText()->SetWraps(false);
@@ -142,13 +142,13 @@ void ItemView::ShowView(int32_t index, int32_t selectedId) {
     if (!HasStore() || index != StoreTab) index = BagTab;
     const BagItemGroup last = index == BagTab && selectedId == 0 ? Bag().BagViewLastSelectIndex : BagItemGroup::All;
     // The last page was the favourites, which are stored as Others, or the items to combine.
-    const bool isPage = last == BagItemGroup::Others || (last == BagItemGroup::Fuse && !BagPagesType.empty());
+    const bool isPage = last == BagItemGroup::Others || (last == BagItemGroup::Fuse && !mBagPagesType.empty());
     if (!isPage) mCurrentBagItemGroup = static_cast<int32_t>(last);
     mTopTab->Select(index, /*force=*/true);
-    if (isPage && !BagPagesType.empty()) {
-        const int32_t option = last == BagItemGroup::Others ? 0 : static_cast<int32_t>(BagPagesType.size()) - 1;
+    if (isPage && !mBagPagesType.empty()) {
+        const int32_t option = last == BagItemGroup::Others ? 0 : static_cast<int32_t>(mBagPagesType.size()) - 1;
         mDropBox->SelectOption(option);
-        if (BagPagesTypeIdx != option) OnDropBoxIdxChange(option);
+        if (mBagPagesTypeIdx != option) OnDropBoxIdxChange(option);
     }
     if (index == BagTab && selectedId != 0) OpenItem(selectedId);
 }
@@ -162,7 +162,7 @@ void ItemView::OnTopTabChange(int32_t topIndex) {
     std::vector<std::string> titles =
         isBag ? TabTitles({"108522", "121997", "108558", "buff_entrance_title", "airplane_equippart_compose"})
               : TabTitles({"163153", "121997", "108558", "buff_entrance_title", "newcity_building_category_2_13"});
-    const bool hasPages = isBag && !BagPagesType.empty();
+    const bool hasPages = isBag && !mBagPagesType.empty();
     if (hasPages) titles.pop_back();
     mDropBox->SetActive(hasPages);
     mItemTable->SetActive(isBag);
@@ -177,7 +177,7 @@ void ItemView::OnTopTabChange(int32_t topIndex) {
 
 void ItemView::OnTypeTabChange(int32_t tabIndex) {
     if (tabIndex < 0) return;
-    BagPagesTypeIdx = -1;
+    mBagPagesTypeIdx = -1;
     SetDropBoxHighlight(false);
     ActionProvider->SetShowSafeBound(EShowSafeBound::enUpSafeBound);
     mCurrentTopTabIndex == BagTab ? ShowBagGroup(tabIndex) : ShowStoreGroup(tabIndex);
@@ -205,8 +205,8 @@ void ItemView::ShowBagGroup(int32_t tabIndex) {
 
 void ItemView::OnDropBoxIdxChange(int32_t index) {
     BagItemMgr& bag = Bag();
-    const int32_t page = BagPagesType.at(index);
-    BagPagesTypeIdx = index;
+    const int32_t page = mBagPagesType.at(index);
+    mBagPagesTypeIdx = index;
     SetDropBoxHighlight(true);
     mTypeTab->ResetTabs();
     if (page == BagItemMgr::BagItemFavouriteCategory) bag.BagViewLastSelectIndex = BagItemGroup::Others;

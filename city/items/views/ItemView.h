@@ -51,8 +51,8 @@ private:
 
     int32_t mCurrentTopTabIndex = BagTab, mCurrentBagItemGroup = 0, mCurrentShopItemGroup = 0;
     bool mIsFirstShow = true;
-    std::vector<int32_t> BagPagesType;  // the pages in the drop-box
-    int32_t BagPagesTypeIdx = -1;       // the current one; -1: none
+    std::vector<int32_t> mBagPagesType;  // the pages in the drop-box
+    int32_t mBagPagesTypeIdx = -1;       // the current one; -1: none
 
     DisposableGroup mItemCompositeDisposable;  // subscriptions of the current list
     ReactiveCollection<Ref<ItemInfo>> mItems;

@@ -20,8 +20,8 @@ void MultipleSelectableGridTableView::SetDatalist(const ItemPresenterInfoList& l
 }
 
 void MultipleSelectableGridTableView::SetSelectCondition(int32_t maxSelectCount, Callback<bool> onLimit) {
-    MaxSelectCount = maxSelectCount;
-    MaxSelectCondition = std::move(onLimit);
+    mMaxSelectCount = maxSelectCount;
+    mMaxSelectCondition = std::move(onLimit);
 }
 
 void MultipleSelectableGridTableView::ResetAllSelected() {
@@ -31,13 +31,13 @@ void MultipleSelectableGridTableView::ResetAllSelected() {
 
 void MultipleSelectableGridTableView::OnItemSelected(const Ref<ItemPresenterInfo>& info) {
     if (!std::ranges::count(SelectedDataList, info)) {
-        if (MaxSelectCount > 0 && std::ssize(SelectedDataList) >= MaxSelectCount) return MaxSelectCondition(true);
+        if (mMaxSelectCount > 0 && std::ssize(SelectedDataList) >= mMaxSelectCount) return mMaxSelectCondition(true);
         SelectedDataList.push_back(info);
     } else if (CanCancelSelect) {
         std::erase(SelectedDataList, info);
     }
     mGridTableView->RefreshDisplay();
-    SelectCallBack(SelectedDataList);
+    mSelectCallBack(SelectedDataList);
 }
 
 // ---- the screen ----

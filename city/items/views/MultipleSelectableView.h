@@ -14,7 +14,7 @@ public:
     // 0: any number. If he picks one too many, `onLimit` is called, always with true.
     void SetSelectCondition(int32_t maxSelectCount, Callback<bool> onLimit);
     // Called at each change.
-    void SetSelectCallBack(Callback<ItemPresenterInfoList> action) { SelectCallBack = std::move(action); }
+    void SetSelectCallBack(Callback<ItemPresenterInfoList> action) { mSelectCallBack = std::move(action); }
     void ResetAllSelected();  // nobody calls it yet
 
 private:
@@ -22,9 +22,9 @@ private:
     void OnItemSelected(const Ref<ItemPresenterInfo>& info);
 
     Ref<TableView> mGridTableView;
-    int32_t MaxSelectCount = 0;
-    Callback<bool> MaxSelectCondition;  // the `onLimit`
-    Callback<ItemPresenterInfoList> SelectCallBack;
+    int32_t mMaxSelectCount = 0;
+    Callback<bool> mMaxSelectCondition;  // the `onLimit`
+    Callback<ItemPresenterInfoList> mSelectCallBack;
 };
 
 class MultipleSelectableView : public UIActionBarBaseView {

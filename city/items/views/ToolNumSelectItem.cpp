@@ -35,34 +35,34 @@ Ref<ToolNumSelectItem> UIManager::CreateToolNumSelectItem(const std::string& con
 }
 
 void ToolNumSelectItem::OnBind(Binder& node) {
-    node("m_infoNode/m_infoLabel", m_infoLabel);
-    node("m_infoNode/m_infoLabel2", m_infoLabel2);
-    node("m_infoNode/m_slider", m_slider);
-    node("m_infoNode/m_useBtn", m_useBtn, &ToolNumSelectItem::OnConfirm);
+    node("m_infoNode/m_infoLabel", mInfoLabel);
+    node("m_infoNode/m_infoLabel2", mInfoLabel2);
+    node("m_infoNode/m_slider", mSlider);
+    node("m_infoNode/m_useBtn", mUseBtn, &ToolNumSelectItem::OnConfirm);
     node("m_infoNode/TwoBtns", mTwoBtns);
     node("m_infoNode/TwoBtns/mBtnLeft", &ToolNumSelectItem::CloseAlert);
     node("m_infoNode/TwoBtns/IconNumBtn", mIconNumBtn, &ToolNumSelectItem::OnConfirm);
 }
 
 void ToolNumSelectItem::OnInitGuideObjIdentify() {
-    Guide.AddIdentify(m_useBtn->GetNode(), {Idientify_Index_Enum::Toolnumselectitem_30150600});
+    mGuide.AddIdentify(mUseBtn->GetNode(), {Idientify_Index_Enum::Toolnumselectitem_30150600});
 }
 
 void ToolNumSelectItem::InitSlider(int64_t top, int32_t defaultCount, void (ToolNumSelectItem::*onChange)(int32_t)) {
     const auto max = static_cast<int32_t>(std::clamp<int64_t>(top, 0, INT32_MAX));
-    m_slider->SetSliderRange(std::min(1, max), max);
-    m_slider->SetValue(defaultCount);
-    m_slider->SetValueChangeListener({this, onChange});
-    (this->*onChange)(m_slider->Value());
+    mSlider->SetSliderRange(std::min(1, max), max);
+    mSlider->SetValue(defaultCount);
+    mSlider->SetValueChangeListener({this, onChange});
+    (this->*onChange)(mSlider->Value());
 }
 
-void ToolNumSelectItem::SetContentText(const std::string& content) { m_infoLabel->SetText(mContent = content); }
-void ToolNumSelectItem::SetContentSecondText(const std::string& content) { m_infoLabel2->SetText(content); }
-void ToolNumSelectItem::SetUseBtnText(const std::string& text) { m_useBtn->SetButtonText(text); }
+void ToolNumSelectItem::SetContentText(const std::string& content) { mInfoLabel->SetText(mContent = content); }
+void ToolNumSelectItem::SetContentSecondText(const std::string& content) { mInfoLabel2->SetText(content); }
+void ToolNumSelectItem::SetUseBtnText(const std::string& text) { mUseBtn->SetButtonText(text); }
 
 void ToolNumSelectItem::OnConfirm() {
     const Ref<ToolNumSelectItem> held = this;  // the callback may close it
-    OnClicked(m_slider->Value());
+    OnClicked(mSlider->Value());
     CloseAlert();
 }
 
@@ -72,7 +72,7 @@ void ToolNumSelectItem::InitToolNumSelectItem(const Ref<ItemInfo>& itemInfo, int
                                               bool isSell) {
     mItemInfo = itemInfo;
     mIsSell = isSell;
-    if (!isSell) m_infoLabel->SetText(Lang::GetString(Lang::UseIt, itemInfo->Name()));
+    if (!isSell) mInfoLabel->SetText(Lang::GetString(Lang::UseIt, itemInfo->Name()));
     SetUseBtnText(isSell ? Lang::GetString("shelves_sell") : Lang::GetString("airforce_skill_do_use"));
     const int64_t owned = itemInfo->Count.Value();
     InitSlider(maxCount == -1 ? owned : std::min<int64_t>(owned, maxCount), defaultCount,
@@ -82,14 +82,14 @@ void ToolNumSelectItem::InitToolNumSelectItem(const Ref<ItemInfo>& itemInfo, int
 void ToolNumSelectItem::OnItemCountChange(int32_t count) {
     UpdateSecondText(count);
     if (mIsSell)  // he gets one for each
-        m_infoLabel->SetText(Lang::GetString("sell_confrim_desc", mItemInfo->Name(), count, SellGainName(), count));
+        mInfoLabel->SetText(Lang::GetString("sell_confrim_desc", mItemInfo->Name(), count, SellGainName(), count));
 }
 
 // Shows what this count would bring.
 void ToolNumSelectItem::UpdateSecondText(int32_t count) {
     constexpr int32_t packWithoutSum = 200361;  // in live tables; what it brings isn't in its row
     const GoodsConfigLine& row = *mItemInfo->Config;
-    Ptr<Node> line = m_infoLabel2->GetNode();
+    Ptr<Node> line = mInfoLabel2->GetNode();
     if (!mContentSecondTextDisplay) return line->SetActive(false);
     if (row.IsSpeedUpCard()) {
         const int64_t seconds = std::min<int64_t>(int64_t{mItemInfo->GetTimeDisplayWithSpeedUp()} * count, INT32_MAX);
@@ -109,7 +109,7 @@ void ToolNumSelectItem::InitToolNumSelectNum(const std::string& content, const s
                                              Callback<int32_t> callBack, int32_t price, int32_t defaultCount,
                                              int32_t maxCount, IconType iconType) {
     mTwoBtns->SetActive(true);
-    m_useBtn->SetActive(false);
+    mUseBtn->SetActive(false);
     SetContentText(content);
     mIconNumBtn->SetButtonLabelString(btnName);
     mIconNumBtn->SetSpriteName(IconSpriteName(iconType));
@@ -123,12 +123,12 @@ void ToolNumSelectItem::InitToolNumSelectNum(const std::string& content, const s
 void ToolNumSelectItem::SetAutoTipSwitch(bool isOn, float multi) {
     mSwitchAutoTip = isOn;
     mMultiAutoTip = multi;
-    if (isOn) OnPriceCountChange(m_slider->Value());
+    if (isOn) OnPriceCountChange(mSlider->Value());
 }
 
 void ToolNumSelectItem::OnPriceCountChange(int32_t count) {
     const int64_t total = int64_t{count} * mPrice;
     mIconNumBtn->SetNumberText(std::to_string(total));
     mIconNumBtn->SetNumberTextColorOverride(WarnIf(IconInfo::GetIconValueByType(mIconType) < total));
-    if (mSwitchAutoTip) m_infoLabel->SetText(Format(mContent, mMultiAutoTip * count));
+    if (mSwitchAutoTip) mInfoLabel->SetText(Format(mContent, mMultiAutoTip * count));
 }

@@ -33,11 +33,11 @@ private:
     void OnPriceCountChange(int32_t count);
     void OnConfirm();
 
-    Ref<StyledText> m_infoLabel, m_infoLabel2;
-    Ref<StyledButton> m_useBtn;
+    Ref<StyledText> mInfoLabel, mInfoLabel2;
+    Ref<StyledButton> mUseBtn;
     Ref<Node> mTwoBtns;
     Ref<IconNumberButton> mIconNumBtn;
-    Ref<SlideBarWithButton> m_slider;
+    Ref<SlideBarWithButton> mSlider;
 
     Ref<ItemInfo> mItemInfo;
     bool mIsSell = false, mContentSecondTextDisplay = true, mSwitchAutoTip = false;

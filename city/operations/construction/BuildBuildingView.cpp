@@ -41,7 +41,7 @@ void BuildBuildingView::OnBind(Binder& node) {
 
 void BuildBuildingView::OnInitGuideObjIdentify() {
     using enum Idientify_Index_Enum;
-    Guide.AddIdentify(mUpBtn->GetNode(), {Buildbuildingview_30130300, Buildbuildingview_25110200});
+    mGuide.AddIdentify(mUpBtn->GetNode(), {Buildbuildingview_30130300, Buildbuildingview_25110200});
 }
 
 void BuildBuildingView::ShowBuildingView(Ptr<BuildingLogic> seat, Entries newBuildings, Entries storedBuildings,

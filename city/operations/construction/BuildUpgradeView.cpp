@@ -99,9 +99,9 @@ void BuildUpgradeView::OnBind(Binder& node) {
 
 void BuildUpgradeView::OnInitGuideObjIdentify() {
     using enum Idientify_Index_Enum;
-    Guide.AddIdentify(mUpgradeBtn->GetNode(),
-                      {Buildupgradeview_4131300, Buildupgradeview_30130400, Buildupgradeview_25110300});
-    Guide.AddIdentify(mFreeBtn->GetNode(), {Buildupgradeview_30133400});
+    mGuide.AddIdentify(mUpgradeBtn->GetNode(),
+                       {Buildupgradeview_4131300, Buildupgradeview_30130400, Buildupgradeview_25110300});
+    mGuide.AddIdentify(mFreeBtn->GetNode(), {Buildupgradeview_30133400});
 }
 
 void BuildUpgradeView::OnResume() {

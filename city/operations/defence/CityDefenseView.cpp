@@ -30,67 +30,67 @@ void CityDefenseView::OnCreateProvider() {
 
 void CityDefenseView::OnBind(Binder& node) {
     node("m_top_part/m_buildBG/mFlames", mFlames);
-    node("m_top_part/m_defMsgLabel", m_defMsgLabel);
-    node("m_mid_part/m_defend_pb", m_defend_pb);
-    node("m_mid_part/m_defend_pb/m_defbarLabel", m_defbarLabel);
+    node("m_top_part/m_defMsgLabel", mDefMsgLabel);
+    node("m_mid_part/m_defend_pb", mDefendPb);
+    node("m_mid_part/m_defend_pb/m_defbarLabel", mDefbarLabel);
     node("m_mid_part/Help", [] { GameHelpSpec::ShowHelpTips(Lang::GetString(102333)); });  // "A fire eats away your..."
-    node("m_bot_part", m_bot_part);
-    node("m_bot_part/bot_left", bot_left);
-    node("m_bot_part/bot_left/m_statusTxt", m_statusTxt);
-    node("m_bot_part/bot_left/m_statusDesc", m_statusDesc);
-    node("m_bot_part/bot_left/m_defBtn", m_defBtn, [] { Defence().SendCityDefenseIncreaseCmd(); });
-    node("m_bot_part/bot_right/m_timeDesc", m_timeDesc);
-    node("m_bot_part/bot_right/m_fufeiBtn", m_fufeiBtn, &CityDefenseView::OnClickExtinguish);
-    node("m_bot_part/bot_right/DefenseItem", DefenseItem);
-    node("m_bot_part/bot_right/DefenseItem/AddDefence", AddDefence, [] { UseRepairKit(); });
-    node("m_fullTip", m_fullTip);
+    node("m_bot_part", mBotPart);
+    node("m_bot_part/bot_left", mBotLeft);
+    node("m_bot_part/bot_left/m_statusTxt", mStatusTxt);
+    node("m_bot_part/bot_left/m_statusDesc", mStatusDesc);
+    node("m_bot_part/bot_left/m_defBtn", mDefBtn, [] { Defence().SendCityDefenseIncreaseCmd(); });
+    node("m_bot_part/bot_right/m_timeDesc", mTimeDesc);
+    node("m_bot_part/bot_right/m_fufeiBtn", mFufeiBtn, &CityDefenseView::OnClickExtinguish);
+    node("m_bot_part/bot_right/DefenseItem", mDefenseItem);
+    node("m_bot_part/bot_right/DefenseItem/AddDefence", mAddDefence, [] { UseRepairKit(); });
+    node("m_fullTip", mFullTip);
 }
 
 void CityDefenseView::OnInitializeComponent() {
     const Callback<> update(this, &CityDefenseView::UpdateView);
     Defence().OnCityDefenseInfoChanged.Subscribe(update).AddTo(Disposables());
     Timer::Every(1, update).AddTo(Disposables());
-    m_fufeiBtn->SetButtonLabelString(Lang::GetString(102340));  // "Put out"
-    m_fufeiBtn->SetSpriteName(IconSpriteName(IconType::Gold));
-    m_fufeiBtn->SetNumberText(std::to_string(Tuning().WorldFire1.K4));
+    mFufeiBtn->SetButtonLabelString(Lang::GetString(102340));  // "Put out"
+    mFufeiBtn->SetSpriteName(IconSpriteName(IconType::Gold));
+    mFufeiBtn->SetNumberText(std::to_string(Tuning().WorldFire1.K4));
     update();
 }
 
 void CityDefenseView::UpdateView() {
     const int32_t current = Defence().GetCurrentDefenseValue(), total = Defence().GetTotalDefenseValue();
     const bool isFull = current >= total;
-    m_defbarLabel->SetText(Lang::GetString(102170, current, total));  // "{0}/{1}"
-    m_defend_pb->SetValue(isFull ? 1 : double(current) / total);
+    mDefbarLabel->SetText(Lang::GetString(102170, current, total));  // "{0}/{1}"
+    mDefendPb->SetValue(isFull ? 1 : double(current) / total);
     mFlames->SetActive(Defence().FireTimeStamp() > Panels::Now());
-    m_bot_part->SetActive(!isFull);
-    m_fullTip->SetActive(isFull);
-    isFull ? m_defMsgLabel->SetText("") : ShowDamage();
+    mBotPart->SetActive(!isFull);
+    mFullTip->SetActive(isFull);
+    isFull ? mDefMsgLabel->SetText("") : ShowDamage();
 }
 
 void CityDefenseView::ShowDamage() {
     const int32_t cooldown = Defence().RepairCooldown();
-    m_defBtn->SetInteractable(cooldown < 0);
+    mDefBtn->SetInteractable(cooldown < 0);
     // "Repair"
-    m_defBtn->SetButtonText(cooldown < 0 ? Format("{0} +{1}", Lang::GetString(102342), Tuning().WorldFire1.K3)
-                                         : TimeHelper::GetHourTimeStringBySeconds(cooldown));
+    mDefBtn->SetButtonText(cooldown < 0 ? Format("{0} +{1}", Lang::GetString(102342), Tuning().WorldFire1.K3)
+                                        : TimeHelper::GetHourTimeStringBySeconds(cooldown));
 
     const int32_t fireLeft = Defence().FireTimeStamp() - Panels::Now();
     const bool burns = fireLeft > 0;
-    m_fufeiBtn->SetInteractable(burns);
+    mFufeiBtn->SetInteractable(burns);
     // "Your city is on fire!", "Your wall is damaged."
-    m_defMsgLabel->SetText(Lang::GetString(burns ? 102332 : 102341));
-    m_statusTxt->SetText(Lang::GetString(burns ? 102335 : 102342));  // "Burning", "Repair"
+    mDefMsgLabel->SetText(Lang::GetString(burns ? 102332 : 102341));
+    mStatusTxt->SetText(Lang::GetString(burns ? 102335 : 102342));  // "Burning", "Repair"
     // "The wall loses {0} defence each minute.", "Each repair restores some defence."
-    m_statusDesc->SetText(burns ? Lang::GetString(102337, Defence().BurnPerMinute()) : Lang::GetString(102343));
+    mStatusDesc->SetText(burns ? Lang::GetString(102337, Defence().BurnPerMinute()) : Lang::GetString(102343));
     // "The fire goes on for {0}."
-    m_timeDesc->SetText(burns ? Lang::GetString(102338, TimeHelper::GetTimeDescriptionBySeconds(fireLeft))
-                              : Lang::GetString(102344));  // "Nothing is burning."
+    mTimeDesc->SetText(burns ? Lang::GetString(102338, TimeHelper::GetTimeDescriptionBySeconds(fireLeft))
+                             : Lang::GetString(102344));  // "Nothing is burning."
 
     const bool onlyKits = User().IsSinglePVP();
-    bot_left->SetActive(!onlyKits);
-    m_fufeiBtn->SetActive(!onlyKits);
-    DefenseItem->SetActive(onlyKits);
-    if (onlyKits) AddDefence->SetButtonText(Bag().EnsureGetItemById(ItemIds::WallRepairKit)->Name());
+    mBotLeft->SetActive(!onlyKits);
+    mFufeiBtn->SetActive(!onlyKits);
+    mDefenseItem->SetActive(onlyKits);
+    if (onlyKits) mAddDefence->SetButtonText(Bag().EnsureGetItemById(ItemIds::WallRepairKit)->Name());
 }
 
 void CityDefenseView::OnClickExtinguish() {

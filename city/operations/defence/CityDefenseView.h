@@ -16,9 +16,9 @@ class CityDefenseView : public UIActionBarBaseView {
     void ShowDamage();
     void OnClickExtinguish();
 
-    Ref<StyledText> m_defMsgLabel, m_defbarLabel, m_statusTxt, m_statusDesc, m_timeDesc;
-    Ref<Slider> m_defend_pb;
-    Ref<Node> mFlames, m_bot_part, m_fullTip, bot_left, DefenseItem;
-    Ref<StyledButton> m_defBtn, AddDefence;  // repair the wall: for free after each cooldown, or with a kit
-    Ref<IconNumberButton> m_fufeiBtn;        // puts out the fire for gold
+    Ref<StyledText> mDefMsgLabel, mDefbarLabel, mStatusTxt, mStatusDesc, mTimeDesc;
+    Ref<Slider> mDefendPb;
+    Ref<Node> mFlames, mBotPart, mFullTip, mBotLeft, mDefenseItem;
+    Ref<StyledButton> mDefBtn, mAddDefence;  // repair the wall: for free after each cooldown, or with a kit
+    Ref<IconNumberButton> mFufeiBtn;         // puts out the fire for gold
 };

@@ -45,40 +45,40 @@ std::vector<LevelGrant> LevelGrants(EnumBuildingType type) {
 // The texts about a building's rounds. A text is empty if the config has nothing for it.
 class Rounds {
 public:
-    explicit Rounds(const BuildingConfigLine& row) : row(row), grants(LevelGrants(row.Type())) {
-        for (const LevelGrant& grant : grants) {
+    explicit Rounds(const BuildingConfigLine& row) : mRow(row), mGrants(LevelGrants(row.Type())) {
+        for (const LevelGrant& grant : mGrants) {
             const int32_t step =
                 grant.Level > ExpandBaseLv ? (grant.Level - ExpandBaseLv) % ExpandReconstructionLv : -1;
-            if (step == 1) starts.push_back(grant);
-            if (step == 0) ends.push_back(grant);
+            if (step == 1) mStarts.push_back(grant);
+            if (step == 0) mEnds.push_back(grant);
         }
     }
 
-    bool IsEmpty() const { return starts.empty() && ends.empty() && row.Produce_Item.empty(); }
+    bool IsEmpty() const { return mStarts.empty() && mEnds.empty() && mRow.Produce_Item.empty(); }
 
     // What each step of a round adds. The text `key` takes the effect's name and the value, or only the value.
     std::string Step(size_t round, const std::string& key, bool named = true) const {
-        if (round >= starts.size()) return "";
-        const std::string value = Format("{0:F1}", starts[round].Value / 10.0);
-        if (!named) return starts[round].Effects.empty() ? "" : key + "*" + value;
-        return starts[round].Items([&](BuildLevelEffect effect) {
+        if (round >= mStarts.size()) return "";
+        const std::string value = Format("{0:F1}", mStarts[round].Value / 10.0);
+        if (!named) return mStarts[round].Effects.empty() ? "" : key + "*" + value;
+        return mStarts[round].Items([&](BuildLevelEffect effect) {
             return Format("{0}*_{1}*{2}", key, BuildEffectProvider::GetLevelPriviligeDesc(effect, /*hasParms=*/false),
                           value);
         });
     }
 
     std::string End(size_t round) const {
-        if (round >= ends.size()) return "";
-        return ends[round].Items([&](BuildLevelEffect effect) {
+        if (round >= mEnds.size()) return "";
+        return mEnds[round].Items([&](BuildLevelEffect effect) {
             return Format("{0}*{1:F1}", BuildEffectProvider::GetLevelPriviligeDesc(effect, /*hasParms=*/true),
-                          ends[round].Value / 10.0);
+                          mEnds[round].Value / 10.0);
         });
     }
 
     std::string Products(size_t round) const {
-        if (round >= row.Produce_Item.size()) return "";
+        if (round >= mRow.Produce_Item.size()) return "";
         std::string names;
-        for (int32_t id : row.Produce_Item[round].mValueList) {
+        for (int32_t id : mRow.Produce_Item[round].mValueList) {
             auto product = Building_ProducerConfig::GetDataById(id);
             if (auto goods = product ? GoodsConfig::GetDataById(product->Item_Id) : nullptr)
                 names += (names.empty() ? "" : "@") + Lang::GetString(goods->Name) +
@@ -89,16 +89,16 @@ public:
     }
 
     std::string ValueAt(int32_t level, const char* key) const {
-        if (grants.empty()) return "";
-        auto grant = std::ranges::find(grants, level, &LevelGrant::Level);
-        return Format("{0}*{1}", key, (grant == grants.end() ? grants[0] : *grant).Value / 10);
+        if (mGrants.empty()) return "";
+        auto grant = std::ranges::find(mGrants, level, &LevelGrant::Level);
+        return Format("{0}*{1}", key, (grant == mGrants.end() ? mGrants[0] : *grant).Value / 10);
     }
 
     static const ClientSwitchesModel& Switches() { return Tuning().Switch.ClientSwitches; }
 
 private:
-    const BuildingConfigLine& row;
-    std::vector<LevelGrant> grants, starts, ends;
+    const BuildingConfigLine& mRow;
+    std::vector<LevelGrant> mGrants, mStarts, mEnds;
 };
 
 using Stages = std::vector<std::vector<std::string>>;  // the items of each stage

@@ -54,15 +54,15 @@ void NewSoliderManualView::OnBind(Binder& node) {
     node("CCNode/mSprIcon", mIcon);
     node("CCNode/Texts/mLblTitle", mLblTitle);
     node("CCNode/Texts/mSprRecommend", mRecommend);
-    node("CCNode/mBtnGoto", [this] { GoToEntry(curData); });
+    node("CCNode/mBtnGoto", [this] { GoToEntry(mCurData); });
     node("m_infoList/Viewport/Content", mCells);
-    node("Pages/mBtnPrev", mBtnPrev, [this] { ShowPage(curIndex - 1); });
-    node("Pages/mBtnNext", mBtnNext, [this] { ShowPage(curIndex + 1); });
+    node("Pages/mBtnPrev", mBtnPrev, [this] { ShowPage(mCurIndex - 1); });
+    node("Pages/mBtnNext", mBtnNext, [this] { ShowPage(mCurIndex + 1); });
 }
 
 void NewSoliderManualView::ShowPage(int32_t index) {
     if (index < 0 || index >= std::ssize(ManualPages())) return;
-    curIndex = index;
+    mCurIndex = index;
     const BuildManualModel& page = ManualPages()[index];
     mBtnPrev->SetActive(index > 0);
     mBtnNext->SetActive(index + 1 < std::ssize(ManualPages()));
@@ -74,11 +74,11 @@ void NewSoliderManualView::ShowPage(int32_t index) {
         if (ManualEntry entry = New_Solider_ManualConfig::GetDataById(id)) entries.push_back(entry);
     mMain->SetActive(!entries.empty());
     if (!entries.empty()) {
-        curData = entries.front();
+        mCurData = entries.front();
         entries.erase(entries.begin());
-        mLblTitle->SetText(Lang::GetString(curData->Name));
-        mIcon->SetHotImageId(std::string(curData->Pic));
-        mRecommend->SetActive(curData->Recommend != 0);
+        mLblTitle->SetText(Lang::GetString(mCurData->Name));
+        mIcon->SetHotImageId(std::string(mCurData->Pic));
+        mRecommend->SetActive(mCurData->Recommend != 0);
     }
     ShowItems<NewSoliderManualCell>(mCells, entries);
 }

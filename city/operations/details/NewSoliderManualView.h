@@ -16,6 +16,6 @@ private:
     Ref<StyledText> mLblLevel, mLblTitle;
     Ref<UIHotImage> mIcon;
     Ref<Node> mMain, mRecommend, mCells, mBtnPrev, mBtnNext;
-    int32_t curIndex = -1;
-    Ptr<const New_Solider_ManualConfigLine> curData;
+    int32_t mCurIndex = -1;
+    Ptr<const New_Solider_ManualConfigLine> mCurData;
 };

@@ -52,51 +52,51 @@ ResourceAmounts PriceOf(const Product& product) {
 class FactoryBuildMaterialInfo : public UIItem {
 public:
     void ShowProduct(const Product& product) {
-        m_lblMaterialName->SetText(GoodsOf(product)->Name());
-        m_lblTime->SetText(TimeSpec::SecondsToTimeString(product.Pro_Sec));
+        mLblMaterialName->SetText(GoodsOf(product)->Name());
+        mLblTime->SetText(TimeSpec::SecondsToTimeString(product.Pro_Sec));
         const ResourceAmounts price = PriceOf(product);
-        m_layerPay->SetActive(!price.empty());
+        mLayerPay->SetActive(!price.empty());
         if (price.empty()) return;
         const auto [type, amount] = price.back();  // there is room for one resource
-        m_sprRes->SetSprite(SpriteCollectionManager::GetSprite(ResourceSpec::GetResourceIconByType(type)));
-        m_lblMaterialPayRes->SetText(
+        mSprRes->SetSprite(SpriteCollectionManager::GetSprite(ResourceSpec::GetResourceIconByType(type)));
+        mLblMaterialPayRes->SetText(
             Format("{0}/{1}", Panels::Stock(type), ResourcePresentSpec::GetFormattedResourceString(double(amount))));
-        m_lblMaterialPayRes->SetColorOverride(Panels::Stock(type) < amount ? EnumTextStyleColorOverride::Warning
-                                                                           : EnumTextStyleColorOverride::Green);
+        mLblMaterialPayRes->SetColorOverride(Panels::Stock(type) < amount ? EnumTextStyleColorOverride::Warning
+                                                                          : EnumTextStyleColorOverride::Green);
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("m_lblMaterialName", m_lblMaterialName);
-        node("m_layerTime/m_lblTime", m_lblTime);
-        node("m_layerPay", m_layerPay);
-        node("m_layerPay/m_sprRes", m_sprRes);
-        node("m_layerPay/m_lblMaterialPayRes", m_lblMaterialPayRes);
+        node("m_lblMaterialName", mLblMaterialName);
+        node("m_layerTime/m_lblTime", mLblTime);
+        node("m_layerPay", mLayerPay);
+        node("m_layerPay/m_sprRes", mSprRes);
+        node("m_layerPay/m_lblMaterialPayRes", mLblMaterialPayRes);
     }
 
-    Ref<StyledText> m_lblMaterialName, m_lblTime, m_lblMaterialPayRes;
-    Ref<Node> m_layerPay;
-    Ref<Image> m_sprRes;
+    Ref<StyledText> mLblMaterialName, mLblTime, mLblMaterialPayRes;
+    Ref<Node> mLayerPay;
+    Ref<Image> mSprRes;
 };
 
 class FactoryBuildMaterialCell : public UIItem {
 public:
-    Ptr<Node> GetDragNode() const { return eventCatcher; }
+    Ptr<Node> GetDragNode() const { return mEventCatcher; }
 
     void ShowView(const Product& product, bool isLock) {
         mCard->SetContext(GoodsOf(product));
         mCard->SetContextScaleSize({90, 90});
         mCard->SetGray(isLock);
-        m_sprLock->SetActive(isLock);
+        mSprLock->SetActive(isLock);
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("m_sprIcon", mCard)("m_sprLock", m_sprLock)("eventCatcher", eventCatcher);
+        node("m_sprIcon", mCard)("m_sprLock", mSprLock)("eventCatcher", mEventCatcher);
     }
 
     Ref<ItemCardWithNumber> mCard;
-    Ref<Node> m_sprLock, eventCatcher;
+    Ref<Node> mSprLock, mEventCatcher;
 };
 
 }  // namespace
@@ -106,23 +106,23 @@ void FactoryBuildMaterialView::Open(Ptr<BuildingLogic> logic) {
 }
 
 void FactoryBuildMaterialView::OnBind(Binder& node) {
-    node("m_nameLabel", m_nameLabel);
+    node("m_nameLabel", mNameLabel);
     node("jiqi/Machine/Axle/chilun", mGear);
     node("jiqi/Machine/materialHolder", mProduct);
     node("jiqi/mHint", mHint);
-    node("jiqi/m_nodeTime2", m_nodeTime2);
-    node("jiqi/m_nodeTime2/m_lblTime2", m_lblTime2);
-    node("jiqi/m_nodeTime2/m_btnSpeedUp2", m_btnSpeedUp2, &FactoryBuildMaterialView::OnClickSpeedUpBtn);
+    node("jiqi/m_nodeTime2", mNodeTime2);
+    node("jiqi/m_nodeTime2/m_lblTime2", mLblTime2);
+    node("jiqi/m_nodeTime2/m_btnSpeedUp2", mBtnSpeedUp2, &FactoryBuildMaterialView::OnClickSpeedUpBtn);
     node("m_nodeInfo", mInfoNode);
-    node("Content", Content);
+    node("Content", mContent);
 }
 
 void FactoryBuildMaterialView::ShowView(const Ref<BuildingModel>& building) {
     mBuilding = building;
     mProductionInfo = Production().GetConstructionProductionInfo(building->BuildingKey);
-    m_nameLabel->SetText(building->DisplayName());
-    m_btnSpeedUp2->SetButtonLabelString(Lang::GetString("factory_speed_up"));
-    m_btnSpeedUp2->SetSpriteName(IconSpriteName(IconType::VoucherCoins));
+    mNameLabel->SetText(building->DisplayName());
+    mBtnSpeedUp2->SetButtonLabelString(Lang::GetString("factory_speed_up"));
+    mBtnSpeedUp2->SetSpriteName(IconSpriteName(IconType::VoucherCoins));
     int32_t level = 0;
     for (const IntArray& group : building->Config->Produce_Item) {
         ++level;
@@ -139,7 +139,7 @@ void FactoryBuildMaterialView::CreateMaterialCell(const Product& product, int32_
     using enum EventTriggerType;
     const bool isLock =
         !mProductionInfo || !std::ranges::count(mProductionInfo->production, std::to_string(product.Id));
-    const Ref<FactoryBuildMaterialCell> cell = AddSubitemToNode<FactoryBuildMaterialCell>(Content);
+    const Ref<FactoryBuildMaterialCell> cell = AddSubitemToNode<FactoryBuildMaterialCell>(mContent);
     cell->ShowView(product, isLock);
     auto on = [&](EventTriggerType type, auto act) {
         AddTrigger(cell->GetDragNode(), type, {this, [act](PointerEvent*) { act(); }});
@@ -175,13 +175,13 @@ void FactoryBuildMaterialView::UpdateQueueView() {
 }
 
 void FactoryBuildMaterialView::ShowQueue(int32_t secondsLeft) {
-    m_nodeTime2->SetActive(secondsLeft > 0);
+    mNodeTime2->SetActive(secondsLeft > 0);
     mGear->SetActive(secondsLeft > 0);
     const auto state = secondsLeft > 0 ? FactoryBuildAnimatorState::Loop : FactoryBuildAnimatorState::None;
     Root()->Get<Animator>()->SetInteger("AnimStte", static_cast<int32_t>(state));  // spelt like this in the template
     if (secondsLeft < 1) return;
-    m_lblTime2->SetText(TimeSpec::SecondsToTimeString(secondsLeft));
-    m_btnSpeedUp2->SetNumberText(std::to_string(SpeedUpPrice()));
+    mLblTime2->SetText(TimeSpec::SecondsToTimeString(secondsLeft));
+    mBtnSpeedUp2->SetNumberText(std::to_string(SpeedUpPrice()));
 }
 
 // ---- dragging; where the drag ends doesn't matter ----

@@ -36,10 +36,10 @@ private:
 
     Ref<BuildingModel> mBuilding;
     Ref<ConstructionProductionInfo> mProductionInfo;  // null: it makes nothing yet
-    Ref<StyledText> m_nameLabel, m_lblTime2, mHint;
-    Ref<IconNumberButton> m_btnSpeedUp2;
+    Ref<StyledText> mNameLabel, mLblTime2, mHint;
+    Ref<IconNumberButton> mBtnSpeedUp2;
     Ref<ItemCardWithNumber> mProduct;
-    Ref<Node> Content, m_nodeTime2, mGear, mInfoNode;
+    Ref<Node> mContent, mNodeTime2, mGear, mInfoNode;
     Ref<ItemPresenter> mTempCell;                       // follows the finger
     std::pair<std::string, int32_t> mShownJob{"", -1};  // the product, and the seconds left
 };

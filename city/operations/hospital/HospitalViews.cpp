@@ -43,75 +43,75 @@ class FireSoldierView : public UIAlertBody {
 public:
     void ShowFireSoldierView(const BuildingHospitalItemData& row) {
         mSoldierID = row.ID;
-        m_fireLabel->SetText(Lang::GetString(102377, row.ItemName));  // "How many wounded {0} do you want..."
-        m_fireBtn->SetInteractable(false);
-        m_slider->SetSliderRange(0, row.TotalNum);
-        m_slider->SetValueChangeListener({this, [this](int32_t count) { m_fireBtn->SetInteractable(count > 0); }});
+        mFireLabel->SetText(Lang::GetString(102377, row.ItemName));  // "How many wounded {0} do you want..."
+        mFireBtn->SetInteractable(false);
+        mSlider->SetSliderRange(0, row.TotalNum);
+        mSlider->SetValueChangeListener({this, [this](int32_t count) { mFireBtn->SetInteractable(count > 0); }});
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("m_subNode/m_fireLabel", m_fireLabel);
-        node("m_subNode/m_slider", m_slider);
+        node("m_subNode/m_fireLabel", mFireLabel);
+        node("m_subNode/m_slider", mSlider);
         // "Dismissed troops never come back. Are you sure?"
-        node("m_subNode/Bottom/m_fireBtn", m_fireBtn,
+        node("m_subNode/Bottom/m_fireBtn", mFireBtn,
              [this] { UIManager::CreateConfirmAlert(Lang::GetString(102376), {this, &FireSoldierView::Fire}); });
     }
 
     void Fire() {
-        Wounded().HospitalFire(mSoldierID, m_slider->Value());
+        Wounded().HospitalFire(mSoldierID, mSlider->Value());
         CloseAlert();
     }
 
-    Ref<StyledText> m_fireLabel;
-    Ref<SlideBarWithButton> m_slider;
-    Ref<StyledButton> m_fireBtn;
+    Ref<StyledText> mFireLabel;
+    Ref<SlideBarWithButton> mSlider;
+    Ref<StyledButton> mFireBtn;
     std::string mSoldierID;
 };
 
 class BuildingHospitalItem : public UIItem {
 public:
     void Binding(const Ref<BuildingHospitalItemData>& row, const Callback<>& onChosen) {
-        m_nameText->SetText(Format("{0}  ({1})", row->ItemName, row->TotalNum));
+        mNameText->SetText(Format("{0}  ({1})", row->ItemName, row->TotalNum));
         mSoldier->SetDataWhenUsedByInfoView(row->Config);
         mSoldier->OnSelect = {this, [row] { OpenAlert<FireSoldierView>()->ShowFireSoldierView(*row); }};
-        m_healSlider->SetValueChangeListener(nullptr);
-        m_healSlider->SetSliderRange(0, row->TotalNum);
-        m_healSlider->SetValue(row->CurrentNum);
+        mHealSlider->SetValueChangeListener(nullptr);
+        mHealSlider->SetSliderRange(0, row->TotalNum);
+        mHealSlider->SetValue(row->CurrentNum);
         const auto onValue = [row, onChosen](int32_t count) {
             row->CurrentNum = count;
             onChosen();
         };
-        m_healSlider->SetValueChangeListener({this, onValue});
+        mHealSlider->SetValueChangeListener({this, onValue});
     }
 
 private:
     void OnBind(Binder& node) override {
         node("Top/SoldierCell", mSoldier);
-        node("Top/m_nameText", m_nameText);
-        node("m_healSlider", m_healSlider);
+        node("Top/m_nameText", mNameText);
+        node("m_healSlider", mHealSlider);
     }
 
     Ref<SoldierCell> mSoldier;
-    Ref<StyledText> m_nameText;
-    Ref<SlideBarWithButton> m_healSlider;
+    Ref<StyledText> mNameText;
+    Ref<SlideBarWithButton> mHealSlider;
 };
 
 }  // namespace
 
 void BuildingHospitalView::OnBind(Binder& node) {
-    node("mTopTab", m_TopTab);
-    node("CCLayer/m_troopText", m_troopText);
+    node("mTopTab", mTopTab);
+    node("CCLayer/m_troopText", mTroopText);
     node("CCLayer/mRuleInfoTouchTip", [] {
         // "Troops that are wounded in an event's battles...", "Troops that are wounded in battle wait here..."
         GameHelpSpec::ShowHelpTips(Lang::GetString(Wounded().IsVirtualTab() ? "Qunxiongzhengba_9" : "102316"));
     });
-    node("m_CureTimeText", m_CureTimeText);
-    node("m_listContainer", m_listContainer);
-    node("m_noJnjureTxt", m_noJnjureTxt);
-    node("mscoreNode", mscoreNode);
+    node("m_CureTimeText", mCureTimeText);
+    node("m_listContainer", mListContainer);
+    node("m_noJnjureTxt", mNoJnjureTxt);
+    node("mscoreNode", mScoreNode);
     node("mscoreNode/mSprSelect", mSprSelect, &BuildingHospitalView::ToggleScore);
-    node("mscoreNode/curScoreText", curScoreText);
+    node("mscoreNode/curScoreText", mCurScoreText);
     for (size_t i = 0; i < mCosts.size(); ++i) {
         const std::string line = Format("m_needNode/m_{0}Node", costNames[i]);
         const EnumResItemType items = BagItemMgr::GetEnumResItemTypeByWorldResource(Panels::BasicResources[i]);
@@ -120,14 +120,14 @@ void BuildingHospitalView::OnBind(Binder& node) {
         node(line + "/Stock", mCosts[i].stock);
         node(line + "/Cost", mCosts[i].cost);
     }
-    node("Prices/CCGoldNode", CCGoldNode);
-    node("Prices/CCGoldNode/m_goldText", m_goldText);
-    node("Prices/CCScoreNode", CCScoreNode);
-    node("Prices/CCScoreNode/m_ScoreText", m_ScoreText);
-    node("Prices/Time/m_timeText", m_timeText);
-    node("m_downNode/m_selectBtn", m_selectBtn, &BuildingHospitalView::OnClickSelectAllBtn);
-    node("m_downNode/m_instantBtn", m_instantBtn, &BuildingHospitalView::OnClickInstantBtn);
-    node("m_downNode/m_healthBtn", m_healthBtn, &BuildingHospitalView::OnClickHealthBtn);
+    node("Prices/CCGoldNode", mCCGoldNode);
+    node("Prices/CCGoldNode/m_goldText", mGoldText);
+    node("Prices/CCScoreNode", mCCScoreNode);
+    node("Prices/CCScoreNode/m_ScoreText", mScoreText);
+    node("Prices/Time/m_timeText", mTimeText);
+    node("m_downNode/m_selectBtn", mSelectBtn, &BuildingHospitalView::OnClickSelectAllBtn);
+    node("m_downNode/m_instantBtn", mInstantBtn, &BuildingHospitalView::OnClickInstantBtn);
+    node("m_downNode/m_healthBtn", mHealthBtn, &BuildingHospitalView::OnClickHealthBtn);
 }
 
 void BuildingHospitalView::OnInitializeComponent() {
@@ -138,20 +138,20 @@ void BuildingHospitalView::OnInitializeComponent() {
             .Subscribe({this, &BuildingHospitalView::UpdateCostInfo})
             .AddTo(Disposables());
     const bool isOffered = IsActivityOpen(fourKingdoms) || HasFieldHospital();
-    m_TopTab->SetActive(isOffered);
+    mTopTab->SetActive(isOffered);
     if (!isOffered) return;
-    m_TopTab->InitTabs({Lang::GetString(102009), Lang::GetString(164941)});  // "Hospital", "Field Hospital"
-    m_TopTab->onTabChanged.AddListener({this, [](int32_t tab) { Wounded().HospitalTopTabIndex.SetValue(tab); }});
+    mTopTab->InitTabs({Lang::GetString(102009), Lang::GetString(164941)});  // "Hospital", "Field Hospital"
+    mTopTab->onTabChanged.AddListener({this, [](int32_t tab) { Wounded().HospitalTopTabIndex.SetValue(tab); }});
     Wounded().IsUseScoreCureWounded.SetValue(IsScoreOffered());
     // "These wounded are healed when you leave the battlefield."
-    if (!IsActivityOpen(fourKingdoms)) return m_CureTimeText->SetText(Lang::GetString("pve_event_57"));
+    if (!IsActivityOpen(fourKingdoms)) return mCureTimeText->SetText(Lang::GetString("pve_event_57"));
 
     const auto war = GetActivity<FourKings::FourKingActivity>();
     mVirtualHospitalEndTime = war->Info.EndTime;
     mVirtualHospitalAutoCurePrecent = war->GetWoundedAutoCureReduce();
     const auto showScore = [this](int64_t score) {
         mVirtualHospitalCurrentScore = score;
-        curScoreText->SetText(Lang::GetString(Lang::ScoreBefore) + Amount(double(score)));
+        mCurScoreText->SetText(Lang::GetString(Lang::ScoreBefore) + Amount(double(score)));
     };
     war->Info.FourKingScore.Subscribe({this, showScore}).AddTo(Disposables());
     Timer::Every(1, {this, &BuildingHospitalView::OnTimer}).AddTo(Disposables());
@@ -162,8 +162,8 @@ void BuildingHospitalView::OnTimer() {
     const int64_t left = mVirtualHospitalEndTime - Panels::Now();
     if (left < 0) return;
     // "In {0}, {1} of these wounded heal by themselves."
-    m_CureTimeText->SetText(Lang::GetString(164944, TimeHelper::GetFullTimeStringBySeconds(int32_t(left)),
-                                            Format("{0}%", mVirtualHospitalAutoCurePrecent)));
+    mCureTimeText->SetText(Lang::GetString(164944, TimeHelper::GetFullTimeStringBySeconds(int32_t(left)),
+                                           Format("{0}%", mVirtualHospitalAutoCurePrecent)));
 }
 
 void BuildingHospitalView::ShowLevel(int32_t level) {
@@ -175,23 +175,23 @@ void BuildingHospitalView::ShowHospitalViewInfo() {
     const bool isVirtual = Wounded().IsVirtualTab();
     if (isVirtual) {
         // "Waiting in the field hospital: {0:N0}"
-        m_troopText->SetText(Lang::GetString(164943, Wounded().VirtualWoundedArmyCount()));
+        mTroopText->SetText(Lang::GetString(164943, Wounded().VirtualWoundedArmyCount()));
     } else {
         const bool isEndless = GameEffects().GetEffectValue(endlessHospital).FloatValue() > 0;
         // "Unlimited"
-        m_troopText->SetText(Lang::GetString(
+        mTroopText->SetText(Lang::GetString(
             102144, Wounded().WoundedArmyCount(),  // "Waiting for a cure: {0:N0}/{1}"
             isEndless ? Lang::GetString(164591) : NumberText(Panels::Army().GetAllHospitalMaxCureCapacity(), "N0")));
     }
-    m_CureTimeText->SetActive(isVirtual);
-    mscoreNode->SetActive(isVirtual && IsScoreOffered());
+    mCureTimeText->SetActive(isVirtual);
+    mScoreNode->SetActive(isVirtual && IsScoreOffered());
 
     const RefList<BuildingHospitalItemData>& rows = Hospital().HospitalItemDataList;
-    m_noJnjureTxt->SetActive(rows.empty());
-    m_selectBtn->SetInteractable(!rows.empty());
+    mNoJnjureTxt->SetActive(rows.empty());
+    mSelectBtn->SetInteractable(!rows.empty());
     for (size_t rare : {2, 3})
         mCosts[rare].node->SetActive(!rows.empty() && Hospital().Needs(Panels::BasicResources[rare]));
-    ShowRows<BuildingHospitalItem>(m_listContainer, rows,
+    ShowRows<BuildingHospitalItem>(mListContainer, rows,
                                    [this](BuildingHospitalItem& item, const Ref<BuildingHospitalItemData>& row) {
                                        item.Binding(row, {this, &BuildingHospitalView::UpdateCostInfo});
                                    });
@@ -207,15 +207,15 @@ void BuildingHospitalView::UpdateCostInfo() {
         mCosts[i].stock->SetColorOverride(WarnIf(stock < cost));
         mCosts[i].cost->SetText("/" + Amount(double(cost)));
     }
-    m_timeText->SetText(TimeHelper::GetHourTimeStringBySeconds(Hospital().GetTotalTimeCost()));
-    CCScoreNode->SetActive(byScore);
-    CCGoldNode->SetActive(!byScore);
+    mTimeText->SetText(TimeHelper::GetHourTimeStringBySeconds(Hospital().GetTotalTimeCost()));
+    mCCScoreNode->SetActive(byScore);
+    mCCGoldNode->SetActive(!byScore);
     if (byScore)
-        m_ScoreText->SetText(Amount(Hospital().GetFourKingScoreCost()));
+        mScoreText->SetText(Amount(Hospital().GetFourKingScoreCost()));
     else
-        m_goldText->SetText(Format("{0:N0}", Hospital().GetInstantGold()));
-    m_instantBtn->SetInteractable(isChosen);
-    m_healthBtn->SetInteractable(isChosen && !byScore);  // score pays only for healing at once
+        mGoldText->SetText(Format("{0:N0}", Hospital().GetInstantGold()));
+    mInstantBtn->SetInteractable(isChosen);
+    mHealthBtn->SetInteractable(isChosen && !byScore);  // score pays only for healing at once
 }
 
 void BuildingHospitalView::ToggleScore() {

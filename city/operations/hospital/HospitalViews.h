@@ -29,12 +29,12 @@ private:
     void OnClickHealthBtn();
     void ToggleScore();
 
-    Ref<StyledTabView> m_TopTab;
-    Ref<TableView> m_listContainer;
-    Ref<StyledText> m_troopText, m_CureTimeText, curScoreText, m_goldText, m_ScoreText, m_timeText;
-    Ref<Node> m_noJnjureTxt, mscoreNode, CCGoldNode, CCScoreNode;
+    Ref<StyledTabView> mTopTab;
+    Ref<TableView> mListContainer;
+    Ref<StyledText> mTroopText, mCureTimeText, mCurScoreText, mGoldText, mScoreText, mTimeText;
+    Ref<Node> mNoJnjureTxt, mScoreNode, mCCGoldNode, mCCScoreNode;
     Ref<Image> mSprSelect;
-    Ref<StyledButton> m_selectBtn, m_instantBtn, m_healthBtn;
+    Ref<StyledButton> mSelectBtn, mInstantBtn, mHealthBtn;
     std::array<CostLine, 4> mCosts;
     int64_t mVirtualHospitalEndTime = 0, mVirtualHospitalCurrentScore = 0;
     int32_t mVirtualHospitalAutoCurePrecent = 0;

@@ -21,9 +21,9 @@ public:
         mOwnSystem = heroes;
         mInfo = prisoner;
         mHeroCard->SetData(prisoner);
-        m_btnNotExecution->SetButtonLabelString(Lang::GetString("rts_name_20007"));  // "Execute"
-        m_btnNotExecution->SetSpriteName("icon_time");
-        m_btnNotExecution->SetNumberTextColorOverride(EnumTextStyleColorOverride::Green);
+        mBtnNotExecution->SetButtonLabelString(Lang::GetString("rts_name_20007"));  // "Execute"
+        mBtnNotExecution->SetSpriteName("icon_time");
+        mBtnNotExecution->SetNumberTextColorOverride(EnumTextStyleColorOverride::Green);
         Prison().CaptureInfoChangedObserver.Subscribe({this, &HeroPrisonView::CloseWhenHeIsGone}).AddTo(Disposables());
         Timer::Every(1, {this, &HeroPrisonView::RefreshBtnInfo}).AddTo(Disposables());
         RefreshBtnInfo();
@@ -34,9 +34,9 @@ private:
 
     void OnBind(Binder& node) override {
         node("mNodeHeroCard", mHeroCard);
-        node("btn_group/m_btnNotExecution", m_btnNotExecution, &HeroPrisonView::TellWhyNot);
+        node("btn_group/m_btnNotExecution", mBtnNotExecution, &HeroPrisonView::TellWhyNot);
         // "Execute this hero? That can't be undone."
-        node("btn_group/m_btnExecution", m_btnExecution,
+        node("btn_group/m_btnExecution", mBtnExecution,
              [this] { Prison().CanBeHead() ? Ask("w10002", &CaptureHeroMgr::SendHeroJailBeheadCmd) : TellWhyNot(); });
         node("btn_group/m_btnFree", [this] {
             if (mInfo->CaptureData->FreedomTime > 0)
@@ -49,9 +49,9 @@ private:
     void RefreshBtnInfo() {
         Prison().CorrectCaptureHeroStatus();
         const int32_t wait = mInfo->CaptureData->DeathTime - Panels::Now();
-        m_btnExecution->SetActive(wait < 0);
-        m_btnNotExecution->SetActive(wait >= 0);
-        if (wait >= 0) m_btnNotExecution->SetNumberText(TimeHelper::GetFullTimeStringBySeconds(wait));
+        mBtnExecution->SetActive(wait < 0);
+        mBtnNotExecution->SetActive(wait >= 0);
+        if (wait >= 0) mBtnNotExecution->SetNumberText(TimeHelper::GetFullTimeStringBySeconds(wait));
     }
 
     void CloseWhenHeIsGone() {
@@ -73,40 +73,40 @@ private:
     Ref<HeroSystem> mOwnSystem;
     Ref<HeroCardInfo> mInfo;
     Ref<HeroCardLarge> mHeroCard;
-    Ref<Node> m_btnExecution;
-    Ref<IconNumberButton> m_btnNotExecution;
+    Ref<Node> mBtnExecution;
+    Ref<IconNumberButton> mBtnNotExecution;
 };
 
 class PrisonItem : public UIItem {
 public:
     void Binding(const Ref<HeroCardInfo>& prisoner, Callback<> open) {
         mOpen = std::move(open);
-        m_lblTip->SetText(Lang::GetString(105297) + AsTyped(prisoner->CaptureData->CapturedName));  // "Commander: "
+        mLblTip->SetText(Lang::GetString(105297) + AsTyped(prisoner->CaptureData->CapturedName));  // "Commander: "
         // "Alliance: "
-        m_lblTip2->SetText(prisoner->CaptureData->CapturedAlliance.empty()
-                               ? ""
-                               : Lang::GetString(108555) + AsTyped(prisoner->CaptureData->CapturedAlliance));
+        mLblTip2->SetText(prisoner->CaptureData->CapturedAlliance.empty()
+                              ? ""
+                              : Lang::GetString(108555) + AsTyped(prisoner->CaptureData->CapturedAlliance));
         mItemPresenter->SetContext(prisoner);
         if (const auto card = mItemPresenter->GetItemView<HeroCardSmall>()) card->CheckExecution();
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("hero_card_point", hero_card_point);
-        node("Texts/m_lblTip", m_lblTip);
-        node("Texts/m_lblTip2", m_lblTip2);
+        node("hero_card_point", mHeroCardPoint);
+        node("Texts/m_lblTip", mLblTip);
+        node("Texts/m_lblTip2", mLblTip2);
     }
 
     void OnInitializeComponent() override {
-        mItemPresenter = AddSubitemToNode<ItemPresenter>(hero_card_point);
-        mItemPresenter->SetSize(hero_card_point->Size());
+        mItemPresenter = AddSubitemToNode<ItemPresenter>(mHeroCardPoint);
+        mItemPresenter->SetSize(mHeroCardPoint->Size());
         mItemPresenter->SetClickListener({this, [this](Ptr<ItemPresenter>) { mOpen(); }});
         AddButton(Root(), {this, [this] { mOpen(); }});
     }
 
-    Ref<Node> hero_card_point;
+    Ref<Node> mHeroCardPoint;
     Ref<ItemPresenter> mItemPresenter;
-    Ref<StyledText> m_lblTip, m_lblTip2;
+    Ref<StyledText> mLblTip, mLblTip2;
     Callback<> mOpen;
 };
 
@@ -127,9 +127,9 @@ void PrisonView::OnCreateProvider() {
 }
 
 void PrisonView::OnBind(Binder& node) {
-    node("Title/m_prison_num", m_prison_num);
-    node("Prison_List", Prison_List);
-    node("m_empty_tips", m_empty_tips);
+    node("Title/m_prison_num", mPrisonNum);
+    node("Prison_List", mPrisonList);
+    node("m_empty_tips", mEmptyTips);
 }
 
 void PrisonView::OnCLickedHelpItem() {
@@ -140,10 +140,10 @@ void PrisonView::OnCLickedHelpItem() {
 
 void PrisonView::ShowPrisonView() {
     const CaptureHeroMgr& prison = mOwnSystem->CaptrueHeroManager;
-    m_prison_num->SetText(Lang::GetString("captureHero_curNumTitle2",  // "Prisoners: {0}"
-                                          Format("{0}/{1}", std::ssize(prison.CaptureList), prison.MaxCapturedNum)));
-    m_empty_tips->SetActive(!prison.HaveCaptureHero());
-    ShowRows<PrisonItem>(Prison_List, prison.CaptureList, [this](PrisonItem& row, const Ref<HeroCardInfo>& prisoner) {
+    mPrisonNum->SetText(Lang::GetString("captureHero_curNumTitle2",  // "Prisoners: {0}"
+                                        Format("{0}/{1}", std::ssize(prison.CaptureList), prison.MaxCapturedNum)));
+    mEmptyTips->SetActive(!prison.HaveCaptureHero());
+    ShowRows<PrisonItem>(mPrisonList, prison.CaptureList, [this](PrisonItem& row, const Ref<HeroCardInfo>& prisoner) {
         row.Binding(prisoner, {this, [this, prisoner] {
                                    UIManager::CreateActionBarView<HeroPrisonView>(ViewLayer::ActionBarView,
                                                                                   /*isFullScreen=*/true)

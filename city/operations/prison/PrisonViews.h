@@ -17,7 +17,7 @@ private:
     void ShowPrisonView();
 
     Ref<HeroSystem> mOwnSystem;
-    Ref<StyledText> m_prison_num;
-    Ref<TableView> Prison_List;
-    Ref<Node> m_empty_tips;
+    Ref<StyledText> mPrisonNum;
+    Ref<TableView> mPrisonList;
+    Ref<Node> mEmptyTips;
 };

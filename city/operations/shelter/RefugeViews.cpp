@@ -52,7 +52,7 @@ public:
         mName->SetText(Format("{0}  ({1})", row->Model->GetName(), row->ArmyNum));
         mSoldierCell->DetailFlag = true;
         mSoldierCell->SetDataWhenUsedByInfoView(row->Model->ArmsConfig);
-        SetUpSlider(*army_slider, row->ArmyIntentNum, row->ArmyNum, [row, onChosen](int32_t wish) {
+        SetUpSlider(*mArmySlider, row->ArmyIntentNum, row->ArmyNum, [row, onChosen](int32_t wish) {
             const int32_t taken = Shelter().ChooseTroops(*row, wish);
             onChosen();
             return taken;
@@ -63,12 +63,12 @@ private:
     void OnBind(Binder& node) override {
         node("Top/army_node", mSoldierCell);
         node("Top/m_nameLabel", mName);
-        node("army_slider", army_slider);
+        node("army_slider", mArmySlider);
     }
 
     Ref<SoldierCell> mSoldierCell;
     Ref<StyledText> mName;
-    Ref<SlideBarWithButton> army_slider;
+    Ref<SlideBarWithButton> mArmySlider;
 };
 
 }  // namespace
@@ -87,7 +87,7 @@ void RefugeBaseView::OnBind(Binder& node) {
     node("top_part/capacity_pb", mBar);
     node("top_part/capacity_pb/Area/mLeft", mLeft);
     node("top_part/capacity_pb/Area/mRight", mRight);
-    node("top_part/overLoad", overLoad);
+    node("top_part/overLoad", mOverLoad);
     node("m_refugeTab", mRefugeTab);
     node("mLayerSoldier", mLayerSoldier);
     node("mLayerResource", mLayerResource);
@@ -111,7 +111,7 @@ void RefugeBaseView::UpdateRefugePb() {
     mCurrentRefuge->SetText(Format("{0:N0}", used));
     mTotalRefuge->SetText(Format("/{0:N0}", Shelter().BaseRefuge()));
     mAdditionRefuge->SetText(added ? Format("+{0:N0}", added) : "");
-    overLoad->SetActive(used > capacity);
+    mOverLoad->SetActive(used > capacity);
     const float whole = float(std::max<int64_t>({capacity, used, 1}));
     mLeft->SetActive(troops > 0);
     mLeft->SetAnchors({0, 0}, {float(troops) / whole, 1});
@@ -144,7 +144,7 @@ void RefugeInfoView::OnRefugeTabChanged(int32_t tab) {
 void RefugeInfoView::UpdateRefugeInfo() {
     mHasInfo = true;
     UpdateRefugePb();
-    mBar->SetActive(!overLoad->IsActive());
+    mBar->SetActive(!mOverLoad->IsActive());
     RefugeModel& model = Shelter().RefugeModel;
     for (size_t i = 0; i < mAmounts.size(); ++i)
         mAmounts[i]->SetText(Format("{0:N0}", model.Stored[Panels::BasicResources[i]]));

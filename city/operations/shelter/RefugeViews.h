@@ -22,7 +22,7 @@ protected:
 
     Ref<StyledTabView> mRefugeTab;
     Ref<TableView> mLayerSoldier;
-    Ref<Node> mBar, overLoad;
+    Ref<Node> mBar, mOverLoad;
 
 private:
     Ref<StyledText> mCurrentRefuge, mTotalRefuge, mAdditionRefuge;

@@ -114,17 +114,17 @@ public:
     void Add(GameEffect effect, float value, bool byShortName) {
         const std::string name =
             byShortName ? GameEffectSpec::ShortEffectName(effect) : GameEffectSpec::EffectName(effect);
-        if (!name.empty()) sums[name] += value;
+        if (!name.empty()) mSums[name] += value;
     }
 
     EnemyInfoDetailData::Effects Texts() const {
         EnemyInfoDetailData::Effects texts;
-        for (const auto& [name, sum] : sums) texts.Set(name, Format("+{0}%", sum));
+        for (const auto& [name, sum] : mSums) texts.Set(name, Format("+{0}%", sum));
         return texts;
     }
 
 private:
-    OrderedMap<std::string, float> sums;
+    OrderedMap<std::string, float> mSums;
 };
 
 bool CountsInAFight(GameEffect effect) {

@@ -85,10 +85,10 @@ void BluePrintMakeSingleModel::ParseFrom(const SFSObject& data) {
 // ---- the bag ----
 
 auto ProduceBluePrintBagProvider::BagConfig() -> const OrderedMap<int32_t, Material>& {
-    if (materials.IsEmpty())
+    if (mMaterials.IsEmpty())
         for (const auto& row : Virtual_Blueprint_MaterialConfig::DataList())
-            materials.Set(row.Id, Make<BluePrintMaterialDisplayInfo>(row));
-    return materials;
+            mMaterials.Set(row.Id, Make<BluePrintMaterialDisplayInfo>(row));
+    return mMaterials;
 }
 
 int64_t ProduceBluePrintBagProvider::GetBagItemCountById(int32_t id) {
@@ -140,8 +140,8 @@ void ProduceBluePrintBagProvider::HandleItemCountChange(int32_t itemId, int32_t 
 // ---- whether it is open ----
 
 void ProduceBluePrintCtrl::ParseInitExt(const SFSObject& data) {
-    InitFinish = true;
-    data.Read("o", FuncSwitch).Read("m_l", mainCityUnlockLv);
+    mInitFinish = true;
+    data.Read("o", FuncSwitch).Read("m_l", mMainCityUnlockLv);
     // He already had what is in this reply, so it isn't shown as a gain.
     if (IsFunctionOn())
         BluePrintEnterDrawViewCmd().Send(
@@ -150,21 +150,21 @@ void ProduceBluePrintCtrl::ParseInitExt(const SFSObject& data) {
 }
 
 bool ProduceBluePrintCtrl::IsFunctionOn() const {
-    return FuncSwitch && Systems().Building()->BaseLevel() >= mainCityUnlockLv;
+    return FuncSwitch && Systems().Building()->BaseLevel() >= mMainCityUnlockLv;
 }
 
 void ProduceBluePrintCtrl::RefreshEntryBuilding() {
     const Ptr<SpeBuildingModel> entry = Cast<SpeBuildingModel>(City().SpeBuildings.Get(entryBuilding));
-    if (!entry || !InitFinish) return;
-    entry->UnlockLevelProperty = mainCityUnlockLv;
+    if (!entry || !mInitFinish) return;
+    entry->UnlockLevelProperty = mMainCityUnlockLv;
     Systems().Building()->BaseLevelReactiveCtrl().RegisterLevelUpHandle(BaseLevelUpHandlers::FlyFishUnlock,
-                                                                        mainCityUnlockLv);
+                                                                        mMainCityUnlockLv);
     if (const Ptr<BuildingLogic> logic = EntryLogic()) logic->ReloadHud(/*assetBundleUpdate=*/false);
     RefreshEntryBuildingRender();
 }
 
 void ProduceBluePrintCtrl::RefreshEntryBuildingRender() {
-    if (FuncSwitch || !InitFinish) return;
+    if (FuncSwitch || !mInitFinish) return;
     if (const Ptr<BuildingLogic> logic = EntryLogic()) logic->DestoryRender();
 }
 
@@ -219,7 +219,7 @@ void ProduceBluePrintCtrl::ApplyDraw(const SFSObject& reply) {
 // ---- making ----
 
 void ProduceBluePrintCtrl::CmdGetMakeData(int32_t type, Callback<Boxes> callback) {
-    if (const Boxes* known = makeData.Find(type)) return callback(*known);
+    if (const Boxes* known = mMakeData.Find(type)) return callback(*known);
     auto onListed = [this, type, callback](const SFSObject& reply) {
         Boxes boxes;
         for (const SFSValue& each : reply.GetSFSArray("d_array")) {
@@ -227,7 +227,7 @@ void ProduceBluePrintCtrl::CmdGetMakeData(int32_t type, Callback<Boxes> callback
             box->ParseFrom(each.As<SFSObject>());
             if (box->BoxInfo) boxes.push_back(box);
         }
-        makeData.Set(type, boxes);
+        mMakeData.Set(type, boxes);
         callback(boxes);
     };
     Command command = BluePrintMakePreviewCmd(type);

@@ -53,7 +53,7 @@ public:
     void HandleItemCountChange(int32_t itemId, int32_t count);  // adds `count`; nobody calls it yet
 
 private:
-    OrderedMap<int32_t, Material> materials;
+    OrderedMap<int32_t, Material> mMaterials;
 };
 
 // A field of the buildings' data provider; its replies are tied to their system.
@@ -67,7 +67,7 @@ public:
     ReactiveProperty<int64_t> BluePrintCoin;  // his Exchange Points
 
     void ParseInitExt(const SFSObject& data);
-    int32_t MainCityUnlockLv() const { return mainCityUnlockLv; }
+    int32_t MainCityUnlockLv() const { return mMainCityUnlockLv; }
     bool IsFunctionOn() const;
     void RefreshEntryBuilding();
     void RefreshEntryBuildingRender();  // hides the building while the workshop is switched off
@@ -84,7 +84,7 @@ private:
     void ShowGains(const SFSObject& reply);
     void ApplyDraw(const SFSObject& reply);
 
-    OrderedMap<int32_t, Boxes> makeData;
-    bool InitFinish = false;
-    int32_t mainCityUnlockLv = 0;
+    OrderedMap<int32_t, Boxes> mMakeData;
+    bool mInitFinish = false;
+    int32_t mMainCityUnlockLv = 0;
 };

@@ -216,10 +216,10 @@ class ProduceBluePrintBagCell : public UIItem {
 public:
     void Binding(const Ref<ItemPresenterInfo>& item) {
         ShowCard(*mCard, item, 120, /*withNumber=*/true);
-        NodeNew->SetActive(Materials().NewItems.contains(item->Id));
+        mNodeNew->SetActive(Materials().NewItems.contains(item->Id));
         mCard->OnSelect = {this, [this, item] {
                                Materials().NewItems.erase(item->Id);
-                               NodeNew->SetActive(false);
+                               mNodeNew->SetActive(false);
                                UIManager::CreateSimpleAdorner(
                                    item, EnumItemPresenterAdornerCategory::SimpleItemPresenterInfo);
                            }};
@@ -227,25 +227,25 @@ public:
     }
 
 private:
-    void OnBind(Binder& node) override { node("Content", mCard)("NodeNew", NodeNew); }
+    void OnBind(Binder& node) override { node("Content", mCard)("NodeNew", mNodeNew); }
 
     Ref<ItemCardWithNumber> mCard;
-    Ref<Node> NodeNew;
+    Ref<Node> mNodeNew;
 };
 
 class ProduceBluePrintBagView : public BluePrintTab {
 public:
-    void OnChosen() override { OnTabChange(BtnTab->SelectedIndex()); }
+    void OnChosen() override { OnTabChange(mBtnTab->SelectedIndex()); }
 
 private:
     // "Materials", "Blueprints"
     static std::string TabName(int32_t tab) { return Lang::GetString(tab == 0 ? "paper_made_5" : "paper_made_6"); }
 
-    void OnBind(Binder& node) override { node("mNodeTabBtn", BtnTab)("mItems", mItems)("mLblBagTip", mLblBagTip); }
+    void OnBind(Binder& node) override { node("mNodeTabBtn", mBtnTab)("mItems", mItems)("mLblBagTip", mLblBagTip); }
 
     void OnInitializeComponent() override {
-        BtnTab->InitTabs({TabName(0), TabName(1)});
-        BtnTab->onTabChanged.AddListener({this, &ProduceBluePrintBagView::OnTabChange});
+        mBtnTab->InitTabs({TabName(0), TabName(1)});
+        mBtnTab->onTabChanged.AddListener({this, &ProduceBluePrintBagView::OnTabChange});
     }
 
     void OnTabChange(int32_t tab) {
@@ -255,7 +255,7 @@ private:
         mLblBagTip->SetActive(items.empty());
     }
 
-    Ref<StyledTabView> BtnTab;
+    Ref<StyledTabView> mBtnTab;
     Ref<TableView> mItems;
     Ref<StyledText> mLblBagTip;
 };
@@ -269,16 +269,16 @@ void ProduceBluePrintMainView::OnCreateProvider() {
 
 void ProduceBluePrintMainView::OnCLickedHelpItem() { GameHelpSpec::ShowSingleFAQByHelpLinkId(workshopHelp); }
 
-void ProduceBluePrintMainView::OnBind(Binder& node) { node("mNodeTabBtn", BtnTab)("mContent", mContent); }
+void ProduceBluePrintMainView::OnBind(Binder& node) { node("mNodeTabBtn", mBtnTab)("mContent", mContent); }
 
 void ProduceBluePrintMainView::OnInitializeComponent() {
     // "Draw", "Design", "Bag"
-    BtnTab->InitTabs(
+    mBtnTab->InitTabs(
         {Lang::GetString("paper_made_3"), Lang::GetString("paper_made_2"), Lang::GetString("paper_made_4")});
-    BtnTab->onTabChanged.AddListener({this, &ProduceBluePrintMainView::OnTabChange});
+    mBtnTab->onTabChanged.AddListener({this, &ProduceBluePrintMainView::OnTabChange});
 }
 
-void ProduceBluePrintMainView::SetInitTabType(int32_t tabType) { BtnTab->Select(tabType, /*force=*/true); }
+void ProduceBluePrintMainView::SetInitTabType(int32_t tabType) { mBtnTab->Select(tabType, /*force=*/true); }
 
 void ProduceBluePrintMainView::OnTabChange(int32_t idx) {
     constexpr Rows::Kind kinds[] = {&Rows::MakeRow<ProduceBluePrintGetMaterialView>,

@@ -18,7 +18,7 @@ private:
     void OnInitializeComponent() override;
     void OnTabChange(int32_t idx);
 
-    Ref<StyledTabView> BtnTab;
+    Ref<StyledTabView> mBtnTab;
     Ref<Node> mContent;
     std::array<Ref<BluePrintTab>, 3> mTabs;
 };

@@ -59,7 +59,7 @@ private:
         node("mChecked", mChecked);
     }
     void OnInitGuideObjIdentify() override {
-        Guide.AddIdentify(mBtnResearch->GetNode(), {Idientify_Index_Enum::Sciencelistcell_10120300});
+        mGuide.AddIdentify(mBtnResearch->GetNode(), {Idientify_Index_Enum::Sciencelistcell_10120300});
     }
 
     bool IsRunning() const { return CommonScienceDataProvider::IsScienceResearching(mData.ID); }

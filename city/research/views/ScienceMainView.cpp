@@ -35,7 +35,7 @@ private:
         node("mChecked", mChecked);
     }
     void OnInitGuideObjIdentify() override {
-        Guide.AddIdentify(mBackground->GetNode(), {Idientify_Index_Enum::Scienceclasscell_10120200});
+        mGuide.AddIdentify(mBackground->GetNode(), {Idientify_Index_Enum::Scienceclasscell_10120200});
     }
 
     void OnClick() {

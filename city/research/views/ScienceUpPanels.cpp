@@ -18,14 +18,14 @@ void ScienceLevelPanel::ShowUpView(int32_t scienceID) {
 
 void ScienceLevelPanel::RefreshScienceUpView() {
     mData = ScienceViews::Tree().GetScienceListCellDataByID(mData.ID).value_or(mData);
-    TitleText->SetText(mData.Name);
-    Icon->SetHotImageId(mData.IconRes);
-    IconTipsText->SetText(mData.LevelText());
-    DescText->SetText(mData.Desc);
-    CurDescText->SetText(mData.CurrentLevelDesc);
-    CurValueText->SetText(mData.CurrentLevelValue);
-    NextDescText->SetText(mData.NextLevelDesc);
-    NextValueText->SetText(mData.NextLevelValue);
+    mTitleText->SetText(mData.Name);
+    mIcon->SetHotImageId(mData.IconRes);
+    mIconTipsText->SetText(mData.LevelText());
+    mDescText->SetText(mData.Desc);
+    mCurDescText->SetText(mData.CurrentLevelDesc);
+    mCurValueText->SetText(mData.CurrentLevelValue);
+    mNextDescText->SetText(mData.NextLevelDesc);
+    mNextValueText->SetText(mData.NextLevelValue);
     UpdateInfo();
 }
 
@@ -76,10 +76,10 @@ void CommonScienceUpView::ShowOffer() {
     SetBtnLabelText(EnumButton::InstantBtn, Lang::GetString(Lang::Instant));
     SetBtnStyle(EnumButton::InstantBtn, ButtonStyleEnum::LargeButtonNormalYellow);
     SetIconNumBtnNumText(price < 1 ? Lang::GetString(Lang::Free) : std::to_string(price));
-    OldTimeValueText->SetText(TimeHelper::GetFullTimeStringBySeconds(mData.TimeResearch));
-    NewTimeValueText->SetText(TimeHelper::GetFullTimeStringBySeconds(time));
-    NewTimeValueText->SetColorOverride(time < mData.TimeResearch ? EnumTextStyleColorOverride::Green
-                                                                 : EnumTextStyleColorOverride::None);
+    mOldTimeValueText->SetText(TimeHelper::GetFullTimeStringBySeconds(mData.TimeResearch));
+    mNewTimeValueText->SetText(TimeHelper::GetFullTimeStringBySeconds(time));
+    mNewTimeValueText->SetColorOverride(time < mData.TimeResearch ? EnumTextStyleColorOverride::Green
+                                                                  : EnumTextStyleColorOverride::None);
     const auto goTo = [this](int32_t other) {
         ScienceViews::Science().Controller().GoToTargetScience(other);
         CloseAlert();
@@ -92,12 +92,12 @@ void CommonScienceUpView::ShowOffer() {
 void CommonScienceUpView::RefreshTimeProgressBar() {
     Ptr<QueueInfo> queue = RunningQueue();
     if (!queue) return RefreshScienceUpView();
-    ScienceViews::ShowTimeLeft(*queue, *TimePb, *TimeText);
+    ScienceViews::ShowTimeLeft(*queue, *mTimePb, *mTimeText);
     SetWidgetActive(EnumWidget::Free, queue->CanFreeSpeedup());
     SetWidgetActive(EnumWidget::InstantBtn, !queue->CanFreeSpeedup());
     SetIconNumBtnNumText(std::to_string(GoldToEndResearch(*queue)));
     SetWidgetActive(EnumWidget::SpeedcardBtn, !queue->CanFreeSpeedup() && ScienceController::CheckHasSpeedcard());
-    ScienceViews::ShowSpeedUpButton(*queue, *SpeedcardBtn, "science_use_speedups");
+    ScienceViews::ShowSpeedUpButton(*queue, *mSpeedcardBtn, "science_use_speedups");
 }
 
 void CommonScienceUpView::OnClickInstantBtn() {

@@ -25,28 +25,28 @@ void ScienceUpView::OnBind(Binder& node) {
     };
     for (const auto& [bit, path] : widgets) node(path, mWidgets.emplace_back(bit, nullptr).second);
 
-    node("Title/txt_Title", TitleText);
-    node("Content/ScienceInfo/CCNode/science_icon", Icon);
-    node("Content/ScienceInfo/CCNode/m_barLabel", IconTipsText);
-    node("Content/ScienceInfo/Texts/m_desLabel", DescText);
-    node("Content/ScienceInfo/Texts/m_curNode/m_curLabel", CurDescText);
-    node("Content/ScienceInfo/Texts/m_curNode/m_curNumLabel", CurValueText);
-    node("Content/ScienceInfo/Texts/m_nextNode/m_nextLabel", NextDescText);
-    node("Content/ScienceInfo/Texts/m_nextNode/m_nextNumLabel", NextValueText);
+    node("Title/txt_Title", mTitleText);
+    node("Content/ScienceInfo/CCNode/science_icon", mIcon);
+    node("Content/ScienceInfo/CCNode/m_barLabel", mIconTipsText);
+    node("Content/ScienceInfo/Texts/m_desLabel", mDescText);
+    node("Content/ScienceInfo/Texts/m_curNode/m_curLabel", mCurDescText);
+    node("Content/ScienceInfo/Texts/m_curNode/m_curNumLabel", mCurValueText);
+    node("Content/ScienceInfo/Texts/m_nextNode/m_nextLabel", mNextDescText);
+    node("Content/ScienceInfo/Texts/m_nextNode/m_nextNumLabel", mNextValueText);
     node("Content/ScienceInfo/mMoreInfoBtn", [this] { OnClickMoreInfoBtn(); });
-    node("Content/ContentNode/mProgressNode", TimePb);
-    node("Content/ContentNode/mProgressNode/m_timeLabel", TimeText);
+    node("Content/ContentNode/mProgressNode", mTimePb);
+    node("Content/ContentNode/mProgressNode/m_timeLabel", mTimeText);
     node("Content/ContentNode/mNodeList/m_infoList", mConditionList);
-    node("Content/ContentNode/mTimeCompareNode/mTimeOldValue", OldTimeValueText);
-    node("Content/ContentNode/mTimeCompareNode/mTimeNewValue", NewTimeValueText);
+    node("Content/ContentNode/mTimeCompareNode/mTimeOldValue", mOldTimeValueText);
+    node("Content/ContentNode/mTimeCompareNode/mTimeNewValue", mNewTimeValueText);
     node("Content/m_btnNode/btn_layout/m_freeBtn", [this] { OnClickFreeBtn(); });
     node("Content/m_btnNode/btn_layout/m_instantBtn", mInstantBtn, [this] { OnClickInstantBtn(); });
     node("Content/m_btnNode/btn_layout/m_upBtn", mUpBtn, [this] { OnClickResearchBtn(); });
-    node("Content/m_btnNode/btn_layout/m_speedcardBtn", SpeedcardBtn, [this] { OnClickSpeedcardBtn(); });
+    node("Content/m_btnNode/btn_layout/m_speedcardBtn", mSpeedcardBtn, [this] { OnClickSpeedcardBtn(); });
 }
 
 void ScienceUpView::OnInitGuideObjIdentify() {
-    Guide.AddIdentify(mUpBtn->GetNode(), {Idientify_Index_Enum::Scienceupview_10120400});
+    mGuide.AddIdentify(mUpBtn->GetNode(), {Idientify_Index_Enum::Scienceupview_10120400});
 }
 
 void ScienceUpView::UpdateShowType(EnumShowType showType) {
@@ -84,16 +84,16 @@ void ScienceUpView::SetWidgetActive(uint32_t widgets, bool active) {
 void ScienceUpView::SetGrayForUI(uint32_t graphics, bool gray) {
     using G = EnumGraphic;
     const std::pair<uint32_t, Ptr<Graphic>> parts[] = {
-        {G::mTitle, TitleText},
-        {G::mIcon, Icon},
-        {G::mDesc, DescText},
-        {G::mCurDesc, CurDescText},
-        {G::mCurValue, CurValueText},
-        {G::mNextDesc, NextDescText},
-        {G::mNextValue, NextValueText},
-        {G::mTime, TimeText},
-        {G::mOldTimeValue, OldTimeValueText},
-        {G::mNewTimeValue, NewTimeValueText},
+        {G::mTitle, mTitleText},
+        {G::mIcon, mIcon},
+        {G::mDesc, mDescText},
+        {G::mCurDesc, mCurDescText},
+        {G::mCurValue, mCurValueText},
+        {G::mNextDesc, mNextDescText},
+        {G::mNextValue, mNextValueText},
+        {G::mTime, mTimeText},
+        {G::mOldTimeValue, mOldTimeValueText},
+        {G::mNewTimeValue, mNewTimeValueText},
     };
     for (const auto& [bit, part] : parts)
         if (graphics & bit) ImageExtension::SetGrayForUI(part, gray);

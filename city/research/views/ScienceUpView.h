@@ -87,11 +87,11 @@ protected:
     virtual void OnClickSpeedcardBtn() {}
     virtual void OnClickMoreInfoBtn() {}
 
-    Ref<StyledText> TitleText, IconTipsText, DescText, CurDescText, CurValueText, NextDescText, NextValueText;
-    Ref<StyledText> TimeText, OldTimeValueText, NewTimeValueText;
-    Ref<UIHotImage> Icon;
-    Ref<Slider> TimePb;
-    Ref<StyledButton> SpeedcardBtn;
+    Ref<StyledText> mTitleText, mIconTipsText, mDescText, mCurDescText, mCurValueText, mNextDescText, mNextValueText;
+    Ref<StyledText> mTimeText, mOldTimeValueText, mNewTimeValueText;
+    Ref<UIHotImage> mIcon;
+    Ref<Slider> mTimePb;
+    Ref<StyledButton> mSpeedcardBtn;
 
 private:
     std::vector<std::pair<uint32_t, Ref<Node>>> mWidgets;

@@ -79,7 +79,7 @@ void SavedFormationInitializer::InitHeroes(FormationContext& context) {
     context.HeroList.Clear();
     for (const std::string& uuid : mSavedMarchFormationInfo->HeroList)
         if (const Ptr<HeroCardInfo> hero = OwnHeroes().GetHeroByUUID(uuid);
-            hero && (hero->IsIdle() || !IsUseFormationMode))
+            hero && (hero->IsIdle() || !mIsUseFormationMode))
             context.HeroList.Add(hero);
 }
 
@@ -87,7 +87,7 @@ void SavedFormationInitializer::InitAirPlane(FormationContext& context) {
     if (!mSavedMarchFormationInfo) return;
     const Ref<AirplaneInfo> plane =
         Formations::Planes().GetAirplaneInfo(static_cast<int32_t>(mSavedMarchFormationInfo->Plane));
-    if (!plane || plane->IsIdle() || !IsUseFormationMode) context.AirplaneInfo.SetValue(plane);
+    if (!plane || plane->IsIdle() || !mIsUseFormationMode) context.AirplaneInfo.SetValue(plane);
 }
 
 void SavedFormationInitializer::InitArmies(FormationContext& context) {
@@ -116,9 +116,9 @@ void SavedFormationInitializer::InitArmies(FormationContext& context) {
     } else if (complete < saved.Count()) {
         context.FormationArmyStatus = ActualCountLessThanSaved;
     } else {
-        context.FormationArmyStatus = IsUseFormationMode ? UseFormationAndSuccess : HaveNotClickFormation;
+        context.FormationArmyStatus = mIsUseFormationMode ? UseFormationAndSuccess : HaveNotClickFormation;
     }
-    if (IsUseFormationMode) RepairArmyCountWithMaxSoldierCount(context);
+    if (mIsUseFormationMode) RepairArmyCountWithMaxSoldierCount(context);
 }
 
 void SavedFormationInitializer::RepairArmyCountWithMaxSoldierCount(FormationContext& context) {

@@ -21,7 +21,7 @@ public:
 class SavedFormationInitializer : public IFormationContextInitializer {
 public:
     explicit SavedFormationInitializer(Ref<SavedMarchFormationInfo> formation, bool isUseFormationMode = false)
-        : mSavedMarchFormationInfo(std::move(formation)), IsUseFormationMode(isUseFormationMode) {}
+        : mSavedMarchFormationInfo(std::move(formation)), mIsUseFormationMode(isUseFormationMode) {}
 
     void InitHeroes(FormationContext& context) override;
     void InitAirPlane(FormationContext& context) override;
@@ -29,7 +29,7 @@ public:
 
 protected:
     Ref<SavedMarchFormationInfo> mSavedMarchFormationInfo;
-    bool IsUseFormationMode;  // true: it is going to march, so busy heroes are left out, and the cap applies
+    bool mIsUseFormationMode;  // true: it is going to march, so busy heroes are left out, and the cap applies
 
 private:
     static void RepairArmyCountWithMaxSoldierCount(FormationContext& context);

@@ -26,22 +26,22 @@ class SoldierStrengthEffectModel : public InfoDetailsInfo,
                                    public IDetailsDefaultTextureBG {
 public:
     SoldierStrengthEffectModel(bool isReformed, const Strengtheffects_Line& row, float current, float next)
-        : row(row), isLocked(row.Effectshowcheck && !isReformed), current(current), next(next) {}
+        : mRow(row), mIsLocked(row.Effectshowcheck && !isReformed), mCurrent(current), mNext(next) {}
 
-    std::string GetDetailsStr() const override { return Lang::GetString(row.Effectname); }
-    std::string GetIconStr() const override { return isLocked ? "icon_lock" : ""; }
-    std::string GetFirValue() const override { return Signed(current); }
+    std::string GetDetailsStr() const override { return Lang::GetString(mRow.Effectname); }
+    std::string GetIconStr() const override { return mIsLocked ? "icon_lock" : ""; }
+    std::string GetFirValue() const override { return Signed(mCurrent); }
     std::string GetSecValue() const override {  // empty if there is none, or a weaker one
-        return next == 0 || std::abs(next) < std::abs(current) ? "" : Signed(next);
+        return mNext == 0 || std::abs(mNext) < std::abs(mCurrent) ? "" : Signed(mNext);
     }
-    bool GetGrayValue() const override { return isLocked; }
+    bool GetGrayValue() const override { return mIsLocked; }
 
 private:
-    std::string Signed(float value) const { return Format("{0}{1:P1}", row.Negative ? "-" : "+", value); }
+    std::string Signed(float value) const { return Format("{0}{1:P1}", mRow.Negative ? "-" : "+", value); }
 
-    const Strengtheffects_Line& row;
-    const bool isLocked;
-    const float current, next;
+    const Strengtheffects_Line& mRow;
+    const bool mIsLocked;
+    const float mCurrent, mNext;
 };
 
 class SoldierStrengthReformAniView : public UIAlertBody {

@@ -24,27 +24,27 @@ std::string InUnit(const SoldierStrengthModel& model, std::string_view value) {
 class UpgradeConditionSoldierStrengthItemAdapter : public DefaultUpgradeConditionItemAdapter {
 public:
     explicit UpgradeConditionSoldierStrengthItemAdapter(const Ref<UpgradeConditionSoldierStrength>& condition)
-        : DefaultUpgradeConditionItemAdapter(condition), condition(condition) {}
+        : DefaultUpgradeConditionItemAdapter(condition), mCondition(condition) {}
 
-    std::string GetIcon() override { return HasPlainIcon() ? std::string(condition->Model->Config.Icon) : ""; }
+    std::string GetIcon() override { return HasPlainIcon() ? std::string(mCondition->Model->Config.Icon) : ""; }
     void AddIconItem(UIContainer& row, Ptr<Node> place) override {
         const auto card = row.AddSubitemToNode<SoldierStrengthenTechCard>(place);
-        card->ShowView(*condition->Model);
+        card->ShowView(*mCondition->Model);
         card->SetSize(place->Size());
     }
-    std::string GetNameLabelText() override { return condition->Text(); }
-    bool GetYesSpriteVisible() override { return condition->IsConditionOk; }
-    bool GetNoSpriteVisible() override { return !condition->IsConditionOk; }
+    std::string GetNameLabelText() override { return mCondition->Text(); }
+    bool GetYesSpriteVisible() override { return mCondition->IsConditionOk; }
+    bool GetNoSpriteVisible() override { return !mCondition->IsConditionOk; }
     bool GetOperationVisible() override { return false; }
 
 private:
     bool HasPlainIcon() const {
         using enum Relationshiptype_Enum;
-        const Relationshiptype_Enum relation = condition->Model->Relation();
+        const Relationshiptype_Enum relation = mCondition->Model->Relation();
         return relation == Normal || relation == Attack || relation == Reform;
     }
 
-    const Ref<UpgradeConditionSoldierStrength> condition;
+    const Ref<UpgradeConditionSoldierStrength> mCondition;
 };
 
 class SoldierStrengthenTechCellItem : public UIItem {

@@ -106,7 +106,7 @@ void ProductionSoldierView::OnBind(Binder& node) {
     node("TopNode/mSprBG1", mSprBG1);
     node("TopNode/mSprBG2", mSprBG2);
     node("TopNode/m_soldierIconNode", mSoldierIcon);
-    node("TopNode/soldierInfoNode", soldierInfoNode);
+    node("TopNode/soldierInfoNode", mSoldierInfoNode);
     // "Traps fight whoever attacks your city, and eat nothing. A higher..."
     node("TopNode/m_fortHelpBtn", mFortHelpBtn, [] { GameHelpSpec::ShowHelpTips(Lang::GetString(102466)); });
     node("TopNode/m_infoBtn", [this] { OpenAlert<SoldierInfoView>()->ShowView(mArmyModel, mArmyData); });
@@ -126,7 +126,7 @@ void ProductionSoldierView::OnBind(Binder& node) {
 }
 
 void ProductionSoldierView::OnInitGuideObjIdentify() {
-    Guide.AddIdentify(mCosts->TimedButton->StyleButton(), {Idientify_Index_Enum::Productionsoldierview_25140300});
+    mGuide.AddIdentify(mCosts->TimedButton->StyleButton(), {Idientify_Index_Enum::Productionsoldierview_25140300});
 }
 
 void ProductionSoldierView::OnInitializeComponent() {
@@ -205,7 +205,7 @@ void ProductionSoldierView::RefreshInfo() {
     if (Ptr<ArmyModel> current = Panels::Army().GetArmyModelById(mArmyModel->Id)) mArmyModel = current;
     mSoldierIcon->SetHotImageId(mArmyModel->getIcon());
     ImageExtension::SetGrayForUI(mSoldierIcon->GetNode(), mArmyModel->IsLock());
-    soldierInfoNode->RefreshModel(mArmyModel);
+    mSoldierInfoNode->RefreshModel(mArmyModel);
     mFortHelpBtn->SetActive(!mArmyModel->isArmy);
     // "Train now", "Build now"
     mCosts->InstantButton->SetButtonLabelString(Lang::GetString(mArmyModel->isArmy ? 102132 : 102128));

@@ -50,7 +50,7 @@ private:
 
     Ref<UIHotImage> mSprBG1, mSprBG2, mSoldierIcon;
     Ref<CenterOnChildTableView> mArmyTableView;
-    Ref<SoldierInfoNode> soldierInfoNode;
+    Ref<SoldierInfoNode> mSoldierInfoNode;
     Ref<TroopCostBlock> mCosts;
     Ref<TroopQueueBar> mCDNode;
     Ref<StyledText> mLockTxt, mLblGetMore;

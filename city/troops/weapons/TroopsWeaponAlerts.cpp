@@ -35,17 +35,17 @@ void AskToRecycleWeapons(const std::string& question, const std::vector<std::str
 
 void TroopsWeaponChangeView::Open(EnumTroopsWeaponType type, int32_t part, bool needEquip) {
     const auto view = OpenAlert<TroopsWeaponChangeView>();
-    view->NeedEquip = needEquip;
+    view->mNeedEquip = needEquip;
     view->InitView(type, part);
 }
 
 void TroopsWeaponChangeView::InitView(EnumTroopsWeaponType type, int32_t part) {
-    Type = type;
-    Part = part;
+    mType = type;
+    mPart = part;
     SetLeftContext(Ref(TroopsWeapons().GetEquipedWeaponModelByTypeAndPart(type, part)));
     const auto spares = TroopsWeapons().GetUnEquipedWeaponModelListByTypeAndPart(type, part);
     ActiveCandidateNoneLabel(spares.empty(), Lang::GetString(165167));  // "You have no weapon for this slot."
-    mTableView = AddSubitemToNode<TroopsWeaponCandidateTableView>(CandidataHolder)->Table;
+    mTableView = AddSubitemToNode<TroopsWeaponCandidateTableView>(mCandidataHolder)->Table;
     ShowRows<TroopsWeaponCell>(mTableView, spares,
                                [this](TroopsWeaponCell& cell, const Ref<TroopsWeaponModel>& weapon) {
                                    cell.SetData(weapon);
@@ -59,7 +59,7 @@ void TroopsWeaponChangeView::InitView(EnumTroopsWeaponType type, int32_t part) {
 // A second tap deselects it.
 void TroopsWeaponChangeView::OnCellClick(Ref<TroopsWeaponModel> weapon) {
     SetRightContext(weapon == mRightSlotContext ? nullptr : weapon);
-    if (!NeedEquip) {
+    if (!mNeedEquip) {
         UpdateBottomBtnConfirm(/*isChoiceNewSlot=*/true);
         EnableBottomBtn(/*isEnabled=*/true);  // without a choice, it only closes the dialog
     }
@@ -67,7 +67,7 @@ void TroopsWeaponChangeView::OnCellClick(Ref<TroopsWeaponModel> weapon) {
 }
 
 void TroopsWeaponChangeView::UpdateTargetViewByContext(TroopsWeaponCell& cell, const Ref<TroopsWeaponModel>& weapon) {
-    weapon ? cell.SetData(weapon) : cell.SetDataByTypeAndPart(Type, Part);
+    weapon ? cell.SetData(weapon) : cell.SetDataByTypeAndPart(mType, mPart);
     cell.SetState(weapon ? TroopsWeaponCell::State::Normal : TroopsWeaponCell::State::Empty);
     cell.SetTouchEnabled(false);
 }
@@ -100,7 +100,7 @@ std::vector<CommonChangeEffectInfoModel> TroopsWeaponChangeView::GetPropertyList
 void TroopsWeaponChangeView::OnConfirmClicked() {
     const std::string carried = mLeftSlotContext ? mLeftSlotContext->Uuid : "";
     const std::string chosen = mRightSlotContext ? mRightSlotContext->Uuid : "";
-    if (!NeedEquip)
+    if (!mNeedEquip)
         TroopsWeapons().Refresh.SetValueAndForceNotify(chosen);
     else if (!carried.empty() || !chosen.empty())
         TroopsWeapons().SendReplaceCmd(carried, chosen);
@@ -126,9 +126,9 @@ void TroopsWeaponAllianceAttributeView::UpdateUI() {
         rows.push_back(Make<TpAllianceAttrTitleData>(Lang::GetString(title), Callback<>(this, fold), *isOpen));
         if (*isOpen) rows.insert(rows.end(), effects.begin(), effects.end());
     };
-    addSection(164006, &ShowSelfAttribute, TroopsWeapons().AllianceEffectHandler.SelfEffectDatas);  // "From you"
+    addSection(164006, &mShowSelfAttribute, TroopsWeapons().AllianceEffectHandler.SelfEffectDatas);  // "From you"
     // "The alliance"
-    addSection(164007, &ShowAllianceAttribute, TroopsWeapons().AllianceEffectHandler.AllianceEffectDatas);
+    addSection(164007, &mShowAllianceAttribute, TroopsWeapons().AllianceEffectHandler.AllianceEffectDatas);
     UpdateTableView(rows);
 }
 

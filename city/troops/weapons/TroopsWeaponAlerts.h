@@ -27,9 +27,9 @@ private:
     std::vector<CommonChangeEffectInfoModel> GetPropertyList() override;
 
     Ref<TableView> mTableView;
-    EnumTroopsWeaponType Type{};
-    int32_t Part = 0;
-    bool NeedEquip = false;
+    EnumTroopsWeaponType mType{};
+    int32_t mPart = 0;
+    bool mNeedEquip = false;
 };
 
 // The effects for the alliance: his own, and those of all members together.
@@ -40,7 +40,7 @@ public:
 private:
     void UpdateUI();
 
-    bool ShowSelfAttribute = true, ShowAllianceAttribute = true;
+    bool mShowSelfAttribute = true, mShowAllianceAttribute = true;
 };
 
 class TroopsWeaponInfoView : public UIAlertBody {

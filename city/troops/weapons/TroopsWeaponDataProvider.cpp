@@ -34,7 +34,7 @@ void AddEffectValues(SUMS& sums, const OrderedMap<int32_t, Ref<TroopsWeaponModel
 }  // namespace
 
 void TroopsWeaponDataProvider::OnLoaded() {
-    if (Ptr<BuffComputationSystem> effects = ParentSystem.Manager().BuffComputation())
+    if (Ptr<BuffComputationSystem> effects = mParentSystem.Manager().BuffComputation())
         effects->RegisterSystemEffectProvider(SystemEffectType::TroopsWeaponEffect, EffectProvider)
             .AddTo(Disposables());
 }

@@ -78,40 +78,42 @@ public:
         for (DevValue* march : marches) {
             DevPlayer& lord = LordOf(server, *march);
             // A fort may hold several marches of one lord. Of their planes the last one counts.
-            DevValue& his = heroes.try_emplace(&lord, DevValue::List()).first->second;
+            DevValue& his = mHeroes.try_emplace(&lord, DevValue::List()).first->second;
             for (const DevValue& uuid : (*march)["hero"]) his.Add(uuid);
-            if (march->Has("plane_id") || !planes.contains(&lord))
+            if (march->Has("plane_id") || !mPlanes.contains(&lord))
                 Escort(lord, march->Has("plane_id") ? PlaneOnMarch(lord, (*march)["plane_id"]) : nullptr);
             const bool isInRally = march->Has("team") && StateOf(*march) == EnumMarchState::StateMarch;
-            if (isInRally && (*march)["kept"]["bonuses"].IsObject()) strongLeader = &lord;
+            if (isInRally && (*march)["kept"]["bonuses"].IsObject()) mStrongLeader = &lord;
             for (DevValue& kind : (*march)["kept"]["soldiers"])
-                units.push_back({.lord = &lord,
-                                 .kind = &TroopRecord(lord, kind["armyId"].Int()),
-                                 .count = &kind["count"],
-                                 .isOut = true,
-                                 .isInRally = isInRally});
+                mUnits.push_back({.lord = &lord,
+                                  .kind = &TroopRecord(lord, kind["armyId"].Int()),
+                                  .count = &kind["count"],
+                                  .isOut = true,
+                                  .isInRally = isInRally});
         }
     }
     void AddThoseAtHome(DevPlayer& lord) {
         Escort(lord, lord["airPlanes"].Find("s", EnumAirplaneState::enGuardBattleZone));
-        support = DevTerritory::EffectOfWeapons(lord, lord["world"]["point"].Long(), GameEffect::SUPER_WEAPON_ATK_BUFF);
+        mSupport =
+            DevTerritory::EffectOfWeapons(lord, lord["world"]["point"].Long(), GameEffect::SUPER_WEAPON_ATK_BUFF);
         for (const bool isTrap : {false, true})
             for (const DevValue& kind : lord[isTrap ? "fort" : "army"]) {
                 DevValue& record = TroopRecord(lord, kind["id"].Int());
-                units.push_back({&lord, &record, &record["free"], /*isOut=*/false, isTrap});
+                mUnits.push_back({&lord, &record, &record["free"], /*isOut=*/false, isTrap});
             }
     }
 
     // Of a fortress. They fight for a lord, but aren't his.
     void AddGuards(DevPlayer& lord, DevValue& count) {
         constexpr int32_t tanks = 107000;
-        if (!planes.contains(&lord)) Escort(lord, nullptr);  // PercentOf expects an entry for each lord
-        units.push_back({&lord, &TroopRecord(lord, tanks), &count, /*isOut=*/true, /*isTrap=*/false, /*isGuard=*/true});
+        if (!mPlanes.contains(&lord)) Escort(lord, nullptr);  // PercentOf expects an entry for each lord
+        mUnits.push_back(
+            {&lord, &TroopRecord(lord, tanks), &count, /*isOut=*/true, /*isTrap=*/false, /*isGuard=*/true});
     }
 
     int64_t Attack() const {
         int64_t sum = 0;
-        for (const Unit& unit : units)
+        for (const Unit& unit : mUnits)
             sum += unit.count->Long() * (*unit.kind)["attack"].Long() + BonusOf(unit, /*onlyAttack=*/true);
         return sum;
     }
@@ -120,7 +122,7 @@ public:
         using enum AttributeType;
         constexpr AttributeType bonuses[] = {FootArmyLoad, RideArmyLoad, BowArmyLoad, CarArmyLoad};  // by class
         double sum = 0;
-        for (const Unit& unit : units) {
+        for (const Unit& unit : mUnits) {
             const ArmyType type{ArmsConfig::GetDataById((*unit.kind)["id"].Int())->Arm};
             const double percent = 100 + PercentOf(*unit.lord, bonuses[TroopClass::Of(type)->Index()]);
             sum += unit.count->Double() * (*unit.kind)["load"].Double() * percent / 100;
@@ -130,12 +132,12 @@ public:
 
     // The army in the form for reports.
     DevReports::Army ToArmy(DevPlayer& leader) const {
-        DevReports::Army army{&leader, {}, heroes, planes};
-        for (const Unit& unit : units) {
+        DevReports::Army army{&leader, {}, mHeroes, mPlanes};
+        for (const Unit& unit : mUnits) {
             army.Troops.push_back(DevTeams::FighterOf(*unit.lord, (*unit.kind)["id"].Int(), unit.count->Long()));
             army.Troops.back().Strength += army.Troops.back().Strength * DevNationalWar::BonusOf(*unit.lord) / 100;
             army.Troops.back().Strength += BonusOf(unit);
-            if (!unit.isOut) army.Troops.back().Strength += army.Troops.back().Strength * support / 100;
+            if (!unit.isOut) army.Troops.back().Strength += army.Troops.back().Strength * mSupport / 100;
             army.Troops.back().IsTrap = unit.isTrap;
             army.Troops.back().IsAtHome = !unit.isOut && !unit.isTrap;
             army.Troops.back().IsInRally = unit.isInRally;
@@ -147,10 +149,10 @@ public:
     int64_t Wound(DevReports::Army& army, DevPlayer& enemy) {
         int64_t all = 0;
         std::map<DevPlayer*, std::pair<int32_t, int32_t>> hurt;  // how many died, and how many found a bed
-        for (size_t i = 0; i < units.size(); ++i) {
-            const auto& [lord, kind, count, isOut, isTrap, isGuard, isInRally] = units[i];
+        for (size_t i = 0; i < mUnits.size(); ++i) {
+            const auto& [lord, kind, count, isOut, isTrap, isGuard, isInRally] = mUnits[i];
             const auto wounded = static_cast<int32_t>(army.Troops[i].Hurt);
-            if (isGuard) fallenGuards += army.Troops[i].Dead = wounded;
+            if (isGuard) mFallenGuards += army.Troops[i].Dead = wounded;
             if (isGuard || wounded == 0) continue;
             *count -= wounded;
             if (isTrap) {
@@ -181,7 +183,7 @@ public:
                                   {{"contents", Format("{0},{1}", counts.first, counts.second)}});
         return all;
     }
-    int64_t FallenGuards() const { return fallenGuards; }  // whom no lord has lost
+    int64_t FallenGuards() const { return mFallenGuards; }  // whom no lord has lost
 
 private:
     struct Unit {
@@ -189,11 +191,11 @@ private:
         DevValue *kind, *count;
         bool isOut, isTrap = false, isGuard = false, isInRally = false;
     };
-    void Escort(DevPlayer& lord, const DevValue* plane) { planes[&lord] = plane ? *plane : DevValue(); }
+    void Escort(DevPlayer& lord, const DevValue* plane) { mPlanes[&lord] = plane ? *plane : DevValue(); }
     // Asked once for each value of a class, not for each kind of soldiers: many sources are summed up.
     double PercentOf(DevPlayer& lord, AttributeType bonuses) const {
-        const auto [known, isNew] = percents.try_emplace({&lord, bonuses});
-        if (isNew) known->second = PercentOn(lord, bonuses, planes.at(&lord));
+        const auto [known, isNew] = mPercents.try_emplace({&lord, bonuses});
+        if (isNew) known->second = PercentOn(lord, bonuses, mPlanes.at(&lord));
         return known->second;
     }
     int64_t BonusOf(const Unit& unit, bool onlyAttack = false) const {
@@ -213,19 +215,19 @@ private:
         double each = unit.isInRally ? inRally(*unit.lord) : by(*unit.lord, DevTeams::StrengthsOf(id));
         // In a strong rally all troops fight with their leader's bonuses, unless their own are better. They are counted here:
         // what his client has sent is only shown.
-        if (unit.isInRally && strongLeader) each = std::max(each, inRally(*strongLeader));
+        if (unit.isInRally && mStrongLeader) each = std::max(each, inRally(*mStrongLeader));
         if (!unit.isTrap) each += by(*unit.lord, DevTeams::StrengthsInAlliance);
         if (!unit.isOut && !unit.isTrap) each += by(*unit.lord, DevTeams::StrengthsAtHome);
         return static_cast<int64_t>(each * unit.count->Double() / 100);
     }
 
-    std::vector<Unit> units;
-    std::map<DevPlayer*, DevValue> heroes;
-    std::map<DevPlayer*, DevValue> planes;  // as in DevReports::Army
-    int32_t support = 0;                    // of his alliance's weapons for those at home, in percent
-    DevPlayer* strongLeader = nullptr;      // of a strong rally
-    int64_t fallenGuards = 0;
-    mutable std::map<std::pair<DevPlayer*, AttributeType>, double> percents;
+    std::vector<Unit> mUnits;
+    std::map<DevPlayer*, DevValue> mHeroes;
+    std::map<DevPlayer*, DevValue> mPlanes;  // as in DevReports::Army
+    int32_t mSupport = 0;                    // of his alliance's weapons for those at home, in percent
+    DevPlayer* mStrongLeader = nullptr;      // of a strong rally
+    int64_t mFallenGuards = 0;
+    mutable std::map<std::pair<DevPlayer*, AttributeType>, double> mPercents;
 };
 
 void RaiseFought(DevPlayer& lord, const DevValue& march, bool hasWon, const DevValue& enemyUid = {}) {

@@ -63,16 +63,16 @@ bool IsOpenGround(const PaintedMap& map, RapidVector2Int place) {
 class PlotDice {
 public:
     PlotDice(int32_t kingdom, RapidVector2Int plot)
-        : state(static_cast<uint64_t>(kingdom) << 32 | plot.x << 16 | plot.y) {}
+        : mState(static_cast<uint64_t>(kingdom) << 32 | plot.x << 16 | plot.y) {}
     int32_t Roll(int32_t sides) {
-        uint64_t mix = state += 0x9E3779B97F4A7C15;
+        uint64_t mix = mState += 0x9E3779B97F4A7C15;
         mix = (mix ^ mix >> 30) * 0xBF58476D1CE4E5B9;
         mix = (mix ^ mix >> 27) * 0x94D049BB133111EB;
         return static_cast<int32_t>((mix >> 33) % sides);
     }
 
 private:
-    uint64_t state;
+    uint64_t mState;
 };
 
 DevValue ResourceField(int32_t subType, int32_t level) {
@@ -167,17 +167,17 @@ std::vector<DevPlayer*> LordsOn(DevServer& server, int32_t kingdom) {
 }
 
 DevWorld::DevWorld(DevServer& server, int32_t kingdomId)
-    : server(server), id(kingdomId), kingdom(server.Kingdom(kingdomId)), lords(LordsOn(server, kingdomId)) {
-    std::erase_if(lords, [](DevPlayer* lord) { return (*lord)["world"]["point"].Long() <= 0; });
-    for (DevPlayer* lord : lords) settled.push_back(PlaceOfPoint((*lord)["world"]["point"]));
-    for (const DevValue& stated : std::as_const(kingdom)["landmarks"])
-        settled.push_back({stated["x"].Int(), stated["y"].Int()});
-    for (const DevValue& building : std::as_const(kingdom)["buildings"])
-        settled.push_back(PlaceOfPoint(building["point"]));
-    for (const DevValue& fort : std::as_const(kingdom)["forts"]) settled.push_back(DevForts::PlaceOf(fort));
+    : mServer(server), mId(kingdomId), mKingdom(server.Kingdom(kingdomId)), mLords(LordsOn(server, kingdomId)) {
+    std::erase_if(mLords, [](DevPlayer* lord) { return (*lord)["world"]["point"].Long() <= 0; });
+    for (DevPlayer* lord : mLords) mSettled.push_back(PlaceOfPoint((*lord)["world"]["point"]));
+    for (const DevValue& stated : std::as_const(mKingdom)["landmarks"])
+        mSettled.push_back({stated["x"].Int(), stated["y"].Int()});
+    for (const DevValue& building : std::as_const(mKingdom)["buildings"])
+        mSettled.push_back(PlaceOfPoint(building["point"]));
+    for (const DevValue& fort : std::as_const(mKingdom)["forts"]) mSettled.push_back(DevForts::PlaceOf(fort));
 }
 
-int32_t DevWorld::LastTile() const { return PaintedMap::Of(kingdom).side - 1; }
+int32_t DevWorld::LastTile() const { return PaintedMap::Of(mKingdom).side - 1; }
 
 // As WorldMapSpec::LogicPositionToLocationId, but without rooms.
 int64_t DevWorld::PointOf(RapidVector2Int place) { return int64_t{1} << 24 | place.y << 12 | place.x; }
@@ -233,7 +233,7 @@ DevValue DevWorld::CityOf(DevPlayer& lord) {
 }
 
 DevPlayer* DevWorld::LordAt(int64_t point) const {
-    for (DevPlayer* lord : lords)
+    for (DevPlayer* lord : mLords)
         if ((*lord)["world"]["point"].Long() == point) return lord;
     return nullptr;
 }
@@ -246,7 +246,7 @@ DevValue DevWorld::Landmark(const DevValue& stated) const {
         tile = ResourceField(stated["t1"].Int(), stated["l"].Int());
     else if (stated.Has("t1"))
         tile = DevHunt::Monster(TypeOfTile(stated), stated["t1"].Int());
-    if (DevPlayer* lord = stated.Has("heldBy") ? server.FindPlayer(stated["heldBy"].Text()) : nullptr)
+    if (DevPlayer* lord = stated.Has("heldBy") ? mServer.FindPlayer(stated["heldBy"].Text()) : nullptr)
         tile.Merge(OwnerKeys(*lord)).Merge({{"detail", LordDetail(*lord)}});
     tile.Merge(stated)["i"] = PointOf({stated["x"].Int(), stated["y"].Int()});
     for (const char* key : {"x", "y", "heldBy"}) tile.Remove(key);
@@ -256,29 +256,29 @@ DevValue DevWorld::Landmark(const DevValue& stated) const {
 // He may have another name or alliance by now than when he took it.
 DevValue DevWorld::WithHolder(DevValue tile) const {
     const std::string uid = std::as_const(tile)["detail"]["uid"].Text();
-    if (DevPlayer* lord = tile.Has("o") ? server.FindPlayer(uid) : nullptr)
+    if (DevPlayer* lord = tile.Has("o") ? mServer.FindPlayer(uid) : nullptr)
         tile.Merge(OwnerKeys(*lord))["detail"].Merge(LordDetail(*lord));
     return tile;
 }
 
 bool DevWorld::IsSettled(RapidVector2Int place) const {
-    return std::ranges::any_of(settled, [&](RapidVector2Int other) { return StepsBetween(place, other) <= 2; });
+    return std::ranges::any_of(mSettled, [&](RapidVector2Int other) { return StepsBetween(place, other) <= 2; });
 }
 
 // By the kingdom's "growth": each kind has a percentage of the plots, and is at one of its levels.
 DevValue DevWorld::Grown(RapidVector2Int plot) const {
-    const PaintedMap& map = PaintedMap::Of(kingdom);
-    PlotDice dice(id, plot);
+    const PaintedMap& map = PaintedMap::Of(mKingdom);
+    PlotDice dice(mId, plot);
     const RapidVector2Int place{plot.x * worldPlotSide + 1 + dice.Roll(3), plot.y * worldPlotSide + 1 + dice.Roll(3)};
     if (IsSettled(place) || !std::ranges::all_of(WorldMapSpec::GetTileOffsetBySize(2),
                                                  [&](auto cell) { return IsOpenGround(map, place + cell); }))
         return {};
     int32_t roll = dice.Roll(100);
-    for (const DevValue& kind : std::as_const(kingdom)["growth"]) {
+    for (const DevValue& kind : std::as_const(mKingdom)["growth"]) {
         if ((roll -= kind["percent"].Int()) >= 0) continue;
         const int32_t step = dice.Roll(std::max(kind["levels"].Int(), 1));
         DevValue tile = TypeOfTile(kind) == EnumTileType::Resource
-                            ? ResourceField(DecreedField(kingdom, server.Now(), kind["t1"].Int(), dice), 1 + step)
+                            ? ResourceField(DecreedField(mKingdom, mServer.Now(), kind["t1"].Int(), dice), 1 + step)
                             : DevHunt::Monster(TypeOfTile(kind), kind["t1"].Int() + step);
         tile["i"] = PointOf(place);
         return tile;
@@ -298,14 +298,14 @@ std::vector<DevValue> DevWorld::TilesAround(RapidVector2Int center, int32_t reac
     for (int32_t x = std::max(center.x - reach, 0) / worldPlotSide; x <= (center.x + reach) / worldPlotSide; ++x)
         for (int32_t y = std::max(center.y - reach, 0) / worldPlotSide; y <= (center.y + reach) / worldPlotSide; ++y)
             add(Grown({x, y}));
-    for (const DevValue& stated : std::as_const(kingdom)["landmarks"])
+    for (const DevValue& stated : std::as_const(mKingdom)["landmarks"])
         if (isNear({stated["x"].Int(), stated["y"].Int()})) add(Landmark(stated));
-    for (const DevValue& changed : std::as_const(kingdom)["tiles"])
-        if ((!changed.Has("until") || changed["until"].Long() > server.Now()) && isNear(PlaceOfPoint(changed["i"])))
+    for (const DevValue& changed : std::as_const(mKingdom)["tiles"])
+        if ((!changed.Has("until") || changed["until"].Long() > mServer.Now()) && isNear(PlaceOfPoint(changed["i"])))
             add(WithHolder(changed));
-    for (const DevValue& fort : std::as_const(kingdom)["forts"])
+    for (const DevValue& fort : std::as_const(mKingdom)["forts"])
         if (isNear(DevForts::PlaceOf(fort))) add(DevForts::TileOf(*this, fort));
-    for (DevPlayer* lord : lords)
+    for (DevPlayer* lord : mLords)
         if (isNear(PlaceOfPoint((*lord)["world"]["point"]))) add(CityOf(*lord));
 
     std::vector<DevValue> tiles;
@@ -320,11 +320,11 @@ DevValue DevWorld::TileAt(int64_t point) const {
 
 DevValue DevWorld::ToldWhole() const {
     DevValue lists = DevValue::Object();
-    const DevValue& wanted = std::as_const(kingdom)["told"];
+    const DevValue& wanted = std::as_const(mKingdom)["told"];
     for (const std::string& list : wanted.Keys()) {
         lists[list] = DevValue::List();
         for (const char* source : {"landmarks", "forts"})
-            for (const DevValue& stated : std::as_const(kingdom)[source])
+            for (const DevValue& stated : std::as_const(mKingdom)[source])
                 if (wanted[list].Contains(stated["t"]))
                     lists[list].Add(Told(TileAt(PointOf({stated["x"].Int(), stated["y"].Int()}))));
     }
@@ -342,7 +342,7 @@ DevValue DevWorld::TileCovering(int64_t point) const {
 bool DevWorld::IsFree(int64_t point, int32_t side) const {
     return std::ranges::all_of(WorldMapSpec::GetTileOffsetBySize(side), [&](RapidVector2Int cell) {
         const RapidVector2Int place = PlaceOfPoint(point) + cell;
-        return IsOpenGround(PaintedMap::Of(kingdom), place) &&
+        return IsOpenGround(PaintedMap::Of(mKingdom), place) &&
                TypeOfTile(TileCovering(PointOf(place))) == EnumTileType::Empty;
     });
 }
@@ -367,30 +367,30 @@ bool DevWorld::IsClear(int64_t point, int32_t side, const DevPlayer* moving) con
 
 void DevWorld::Put(const DevValue& tile, bool push) {
     const DevValue kept = tile;  // it may be one of the list
-    kingdom["tiles"].RemoveIf(
-        [&](const DevValue& each) { return each.Has("until") && each["until"].Long() <= server.Now(); });
-    kingdom["tiles"].Ensure("i", kept["i"]) = kept;
+    mKingdom["tiles"].RemoveIf(
+        [&](const DevValue& each) { return each.Has("until") && each["until"].Long() <= mServer.Now(); });
+    mKingdom["tiles"].Ensure("i", kept["i"]) = kept;
     if (push) PushTile(kept["i"].Long());
 }
 
 void DevWorld::Remove(int64_t point, bool push) {
-    Put(BareGround(point).With({{"until", server.Now() + worldRegrowthMs}}), push);
+    Put(BareGround(point).With({{"until", mServer.Now() + worldRegrowthMs}}), push);
 }
 
 void DevWorld::PushTile(int64_t point) { Push("push.world.get", Told(TileAt(point))); }
 void DevWorld::ShowCity(DevPlayer& lord) {
     if (const int64_t point = lord["world"]["point"].Long(); point > 0) DevWorld(lord).PushTile(point);
 }
-bool DevWorld::IsWatchedBy(DevPlayer& player) const { return std::as_const(player.Kept)["watches"].Int() == id; }
+bool DevWorld::IsWatchedBy(DevPlayer& player) const { return std::as_const(player.Kept)["watches"].Int() == mId; }
 
 void DevWorld::Push(const std::string& name, const DevValue& data) {
-    server.Push(name, data, [this](DevPlayer& player) { return IsWatchedBy(player); });
+    mServer.Push(name, data, [this](DevPlayer& player) { return IsWatchedBy(player); });
 }
 
 // ---- marches ----
 
 DevValue DevWorld::MarchFor(DevPlayer& viewer, const DevValue& march) const {
-    DevPlayer* lord = server.FindPlayer(march["ouid"].Text());
+    DevPlayer* lord = mServer.FindPlayer(march["ouid"].Text());
     const std::string alliance = viewer["user"]["allianceId"].Text();
     const bool isAlly = lord && !alliance.empty() && (*lord)["user"]["allianceId"].Text() == alliance;
     DevValue told = march.With({{"oType", lord == &viewer ? EnumTileOwnerType::PlayerSelf
@@ -402,7 +402,7 @@ DevValue DevWorld::MarchFor(DevPlayer& viewer, const DevValue& march) const {
 
 DevValue DevWorld::MarchesFor(DevPlayer& viewer, std::optional<RapidVector2Int> center) const {
     DevValue marches = DevValue::List();
-    for (const DevValue& march : std::as_const(kingdom)["marches"]) {
+    for (const DevValue& march : std::as_const(mKingdom)["marches"]) {
         const RapidVector2Int a = PlaceOfPoint(march["sp"]), b = PlaceOfPoint(march["dp"]);
         const auto nearest = [](int32_t at, int32_t from, int32_t to) {
             return std::clamp(at, std::min(from, to), std::max(from, to));
@@ -415,7 +415,7 @@ DevValue DevWorld::MarchesFor(DevPlayer& viewer, std::optional<RapidVector2Int> 
 }
 
 void DevWorld::PushMarch(const std::string& name, const DevValue& march, const DevValue& more) {
-    for (DevPlayer* player : server.Players()) {
+    for (DevPlayer* player : mServer.Players()) {
         if (player->GameUid == march["ouid"].Text())
             player->Push(name, MarchFor(*player, march).With(more));
         else if (IsWatchedBy(*player))

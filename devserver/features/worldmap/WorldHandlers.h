@@ -18,8 +18,8 @@ class DevWorld {
 public:
     DevWorld(DevServer& server, int32_t kingdomId);
     explicit DevWorld(DevPlayer& player) : DevWorld(player.Server, player.KingdomId()) {}
-    DevServer& Server() const { return server; }
-    DevValue& Kingdom() const { return kingdom; }
+    DevServer& Server() const { return mServer; }
+    DevValue& Kingdom() const { return mKingdom; }
     int32_t LastTile() const;  // on both axes
 
     static int64_t PointOf(RapidVector2Int place);  // its location id
@@ -48,7 +48,7 @@ public:
 
     // ---- marches: each as the client reads it, with its lord's "ouid". The login tells a player his own; the map's replies
     // also those that pass through the view ----
-    DevValue& Marches() { return kingdom["marches"]; }
+    DevValue& Marches() { return mKingdom["marches"]; }
     DevValue MarchFor(DevPlayer& viewer, const DevValue& march) const;  // with "oType", and without its "kept"
     DevValue MarchesFor(DevPlayer& viewer, std::optional<RapidVector2Int> center) const;
     // To its lord, and to all who look at this map; `more` is for the lord alone.
@@ -60,11 +60,11 @@ private:
     DevValue Grown(RapidVector2Int plot) const;
     bool IsSettled(RapidVector2Int place) const;
 
-    DevServer& server;
-    const int32_t id;
-    DevValue& kingdom;
-    std::vector<DevPlayer*> lords;
-    std::vector<RapidVector2Int> settled;  // cities and landmarks: nothing grows beside them
+    DevServer& mServer;
+    const int32_t mId;
+    DevValue& mKingdom;
+    std::vector<DevPlayer*> mLords;
+    std::vector<RapidVector2Int> mSettled;  // cities and landmarks: nothing grows beside them
 };
 
 // Where his city stands, also if that isn't his own kingdom.

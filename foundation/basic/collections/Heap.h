@@ -14,38 +14,38 @@ public:
 
     virtual ~Heap() = default;
 
-    int32_t Count() const { return static_cast<int32_t>(_heap.size()); }
+    int32_t Count() const { return static_cast<int32_t>(mHeap.size()); }
     void Add(T item) {
-        _heap.push_back(std::move(item));
-        for (int32_t i = Count() - 1; i > 0 && !Dominates(_heap[Parent(i)], _heap[i]); i = Parent(i))
-            std::swap(_heap[i], _heap[Parent(i)]);
+        mHeap.push_back(std::move(item));
+        for (int32_t i = Count() - 1; i > 0 && !Dominates(mHeap[Parent(i)], mHeap[i]); i = Parent(i))
+            std::swap(mHeap[i], mHeap[Parent(i)]);
     }
     const T& PeekTop() const {
-        if (_heap.empty()) throw std::logic_error("Heap is empty");
-        return _heap[0];
+        if (mHeap.empty()) throw std::logic_error("Heap is empty");
+        return mHeap[0];
     }
     T PopTop() {
         T top = PeekTop();
-        std::swap(_heap.front(), _heap.back());
-        _heap.pop_back();
+        std::swap(mHeap.front(), mHeap.back());
+        mHeap.pop_back();
         SiftDown(0);
         return top;
     }
-    void Clear() { _heap.clear(); }
-    auto begin() const { return _heap.begin(); }  // in the heap's order, not sorted
-    auto end() const { return _heap.end(); }
+    void Clear() { mHeap.clear(); }
+    auto begin() const { return mHeap.begin(); }  // in the heap's order, not sorted
+    auto end() const { return mHeap.end(); }
 
 protected:
-    explicit Heap(Comparer comparer) : comparer(std::move(comparer)) {}
+    explicit Heap(Comparer comparer) : mComparer(std::move(comparer)) {}
     virtual bool Dominates(const T& x, const T& y) const = 0;  // x may stand above y
 
     int32_t Compare(const T& x, const T& y) const {
         if constexpr (requires { x < y; })
-            if (!comparer) return x < y ? -1 : y < x;
-        return comparer(x, y);
+            if (!mComparer) return x < y ? -1 : y < x;
+        return mComparer(x, y);
     }
     void Fill(std::vector<T> collection) {
-        _heap = std::move(collection);
+        mHeap = std::move(collection);
         for (int32_t i = Count() / 2 - 1; i >= 0; --i) SiftDown(i);
     }
 
@@ -55,15 +55,15 @@ private:
         for (;;) {
             int32_t best = i;
             for (int32_t child : {2 * i + 1, 2 * i + 2})
-                if (child < Count() && !Dominates(_heap[best], _heap[child])) best = child;
+                if (child < Count() && !Dominates(mHeap[best], mHeap[child])) best = child;
             if (best == i) return;
-            std::swap(_heap[i], _heap[best]);
+            std::swap(mHeap[i], mHeap[best]);
             i = best;
         }
     }
 
-    std::vector<T> _heap;
-    Comparer comparer;
+    std::vector<T> mHeap;
+    Comparer mComparer;
 };
 
 template <class T>

@@ -18,18 +18,18 @@ public:
         if (!text) return false;
         for (std::string_view line : Lines(*text)) {
             const std::vector<std::string_view> pieces = Split(line, '=');
-            if (pieces.size() >= 2) m_table.Set(kd(pieces[0]), vd(pieces[1]));
+            if (pieces.size() >= 2) mTable.Set(kd(pieces[0]), vd(pieces[1]));
         }
         return true;
     }
-    void Unload() { m_table.Clear(); }
+    void Unload() { mTable.Clear(); }
 
-    TValue operator[](const TKey& key) const { return m_table.Get(key); }
-    bool ContainsKey(const TKey& key) const { return m_table.Has(key); }
-    std::vector<TKey> keys() const { return m_table.Keys(); }
+    TValue operator[](const TKey& key) const { return mTable.Get(key); }
+    bool ContainsKey(const TKey& key) const { return mTable.Has(key); }
+    std::vector<TKey> keys() const { return mTable.Keys(); }
 
 private:
-    OrderedMap<TKey, TValue> m_table;
+    OrderedMap<TKey, TValue> mTable;
 };
 
 }  // namespace BasicConfig

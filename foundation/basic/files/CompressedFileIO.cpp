@@ -9,44 +9,44 @@
 bool CompressedFileIO::TryOpen(const std::string& fileName, bool open4Write) {
     FileName = fileName;
     mIsOpen4Write = open4Write;
-    at = 0;
-    content.clear();
-    isOpen = open4Write;
+    mAt = 0;
+    mContent.clear();
+    mIsOpen = open4Write;
     if (open4Write) return true;
     if (auto read = Files::Read(Path())) {
-        content = std::move(*read);
-        return isOpen = true;
+        mContent = std::move(*read);
+        return mIsOpen = true;
     }
     QNLogger::LogError("{0} can't be read", Path());
     return false;
 }
 
 bool CompressedFileIO::TryClose() {
-    const bool wasOpen = std::exchange(isOpen, false);
-    return wasOpen && (!mIsOpen4Write || Files::Write(Path(), content));
+    const bool wasOpen = std::exchange(mIsOpen, false);
+    return wasOpen && (!mIsOpen4Write || Files::Write(Path(), mContent));
 }
 
 bool CompressedFileIO::Read(void* value, size_t size) {
     std::memset(value, 0, size);
-    if (!isOpen || mIsOpen4Write || content.size() - at < size) return false;
-    std::memcpy(value, content.data() + at, size);
-    at += size;
+    if (!mIsOpen || mIsOpen4Write || mContent.size() - mAt < size) return false;
+    std::memcpy(value, mContent.data() + mAt, size);
+    mAt += size;
     return true;
 }
 
 bool CompressedFileIO::Write(const void* value, size_t size) {
-    if (!isOpen || !mIsOpen4Write) return false;
-    content.replace(at, size, static_cast<const char*>(value), size);
-    at += size;
+    if (!mIsOpen || !mIsOpen4Write) return false;
+    mContent.replace(mAt, size, static_cast<const char*>(value), size);
+    mAt += size;
     return true;
 }
 
 bool CompressedFileIO::ReadUtf8String(std::string& val) {
     int16_t length = 0;
     val.clear();
-    if (!ReadInt16(length) || length < 0 || content.size() - at < static_cast<size_t>(length)) return false;
-    val = CleanUtf8(std::string_view(content).substr(at, length));
-    at += length;
+    if (!ReadInt16(length) || length < 0 || mContent.size() - mAt < static_cast<size_t>(length)) return false;
+    val = CleanUtf8(std::string_view(mContent).substr(mAt, length));
+    mAt += length;
     return true;
 }
 
@@ -55,14 +55,14 @@ bool CompressedFileIO::WriteUtf8String(std::string_view val) {
 }
 
 bool CompressedFileIO::GetPosition(int64_t& position) const {
-    position = static_cast<int64_t>(at);
-    return isOpen;
+    position = static_cast<int64_t>(mAt);
+    return mIsOpen;
 }
 
 bool CompressedFileIO::Seek(int32_t offset, SeekOrigin origin) {
-    const size_t from = origin == SeekOrigin::Begin ? 0 : origin == SeekOrigin::Current ? at : content.size();
+    const size_t from = origin == SeekOrigin::Begin ? 0 : origin == SeekOrigin::Current ? mAt : mContent.size();
     const int64_t to = static_cast<int64_t>(from) + offset;
-    if (!isOpen || to < 0 || to > static_cast<int64_t>(content.size())) return false;
-    at = static_cast<size_t>(to);
+    if (!mIsOpen || to < 0 || to > static_cast<int64_t>(mContent.size())) return false;
+    mAt = static_cast<size_t>(to);
     return true;
 }

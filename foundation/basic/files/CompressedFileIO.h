@@ -14,7 +14,7 @@ public:
 
     bool TryOpen(const std::string& fileName, bool open4Write);
     bool TryClose();
-    bool IsStreamReadly() const { return isOpen; }
+    bool IsStreamReadly() const { return mIsOpen; }
 
     bool ReadByte(uint8_t& val) { return Read(&val, sizeof val); }
     bool ReadInt16(int16_t& val) { return Read(&val, sizeof val); }
@@ -35,7 +35,7 @@ private:
     bool Read(void* value, size_t size);  // 0 when there isn't enough left
     bool Write(const void* value, size_t size);
 
-    std::string content;
-    size_t at = 0;
-    bool isOpen = false, mIsOpen4Write = false;
+    std::string mContent;
+    size_t mAt = 0;
+    bool mIsOpen = false, mIsOpen4Write = false;
 };

@@ -36,18 +36,18 @@ void FileStreamLogger::LogLine(LoggerCategory category, const std::string& subFi
 void FileStreamLogger::Log(LoggerCategory category, std::string_view content) { Write(EnumText(category), content); }
 
 void FileStreamLogger::Reset() {
-    files.clear();
+    mFiles.clear();
     mInitializeTS = DateTime::LocalNow();
 }
 
 void FileStreamLogger::Write(const std::string& path, std::string_view text) {
-    auto found = files.find(path);
-    if (found == files.end()) {
+    auto found = mFiles.find(path);
+    if (found == mFiles.end()) {
         const std::filesystem::path whole = LogRootDir() + "/" + path;
         std::error_code ignored;
         std::filesystem::create_directories(whole.parent_path(), ignored);
         // "e": programs that the game starts don't hold it open.
-        found = files.emplace(path, File(std::fopen(whole.c_str(), "we"), std::fclose)).first;
+        found = mFiles.emplace(path, File(std::fopen(whole.c_str(), "we"), std::fclose)).first;
         if (!found->second) ::Log::Error("{0} can't be written; its lines are dropped", whole.string());
     }
     std::FILE* file = found->second.get();

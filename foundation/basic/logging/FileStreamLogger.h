@@ -42,5 +42,5 @@ private:
 
     std::string mFolder;
     DateTime mInitializeTS;
-    std::map<std::string, File> files;  // by path in the run's folder; none for one that can't be written
+    std::map<std::string, File> mFiles;  // by path in the run's folder; none for one that can't be written
 };

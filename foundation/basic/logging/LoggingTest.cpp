@@ -23,16 +23,16 @@ protected:
         Clock::SetUtcMs(DateTime::Of(2024, 3, 5, 14, 7, 9).ms + 42);
         Zone::Set("UTC0");
         console.clear();
-        hears.emplace([](LogKind kind, std::string_view line) {
+        mHears.emplace([](LogKind kind, std::string_view line) {
             console.push_back(std::to_string(static_cast<int>(kind)) + std::string(line));
         });
     }
     void TearDown() override {
-        hears.reset();
+        mHears.reset();
         Zone::Set(nullptr);
         EngineTest::TearDown();
     }
-    std::optional<Log::Listener> hears;
+    std::optional<Log::Listener> mHears;
     static void HearCrashReporter(std::vector<std::string>& lines) {
         PhoneBridge::Answer("CrashReporter", "log", [&lines](const BridgeArguments& arguments) {
             lines.push_back(arguments[0].ToText());

@@ -28,9 +28,9 @@ float CurveBSpline1D::CalcValueByRatio(float ratio) const {
 CurveParabola3D::CurveParabola3D(const Vector3& v1, const Vector3& v3)
     : mV1(v1),
       mDeltaInXZ((v3 - v1).Flat()),
-      height(v1.y, GameMath::CalcParabolaControlPoint(v1.y, v3.y, mDeltaInXZ.Length()), v3.y) {}
+      mHeight(v1.y, GameMath::CalcParabolaControlPoint(v1.y, v3.y, mDeltaInXZ.Length()), v3.y) {}
 
 Vector3 CurveParabola3D::CalcValueByRatio(float ratio) const {
     const Vector3 ground = mV1 + mDeltaInXZ * ratio;
-    return {ground.x, height.CalcValueByRatio(ratio), ground.z};
+    return {ground.x, mHeight.CalcValueByRatio(ratio), ground.z};
 }

@@ -37,5 +37,5 @@ public:
 
 private:
     Vector3 mV1, mDeltaInXZ;
-    CurveBSpline1D height;
+    CurveBSpline1D mHeight;
 };

@@ -47,9 +47,9 @@ public:
     static float ArctoU(float a, float b, float fArcLength, const integral& function, float precision,
                         float arcPrecision);
 
-    bool isClose() const { return m_isClose; }
-    const std::vector<Item>& itemList() const { return m_itemList; }
-    int32_t section() const { return static_cast<int32_t>(m_pairList.size()); }
+    bool isClose() const { return mIsClose; }
+    const std::vector<Item>& itemList() const { return mItemList; }
+    int32_t section() const { return static_cast<int32_t>(mPairList.size()); }
 
 private:
     struct Pair {
@@ -59,7 +59,7 @@ private:
     };
     integral SpeedOf(int32_t segment) const;
 
-    bool m_isClose = false;
-    std::vector<Item> m_itemList;
-    std::vector<Pair> m_pairList;
+    bool mIsClose = false;
+    std::vector<Item> mItemList;
+    std::vector<Pair> mPairList;
 };

@@ -18,33 +18,33 @@
 template <class T>
 class PooledObjects {
 public:
-    bool IsEmpty() const { return order.empty(); }
-    int32_t Count() const { return static_cast<int32_t>(order.size()); }
-    bool Contains(const T& object) const { return members.contains(object); }
+    bool IsEmpty() const { return mOrder.empty(); }
+    int32_t Count() const { return static_cast<int32_t>(mOrder.size()); }
+    bool Contains(const T& object) const { return mMembers.contains(object); }
     bool Refuses(const T& object) const {
         if (!Contains(object)) return false;
         QNLogger::LogError("an object came back to its pool twice");
         return true;
     }
     void Add(const T& object) {
-        if (members.insert(object).second) order.push_back(object);
+        if (mMembers.insert(object).second) mOrder.push_back(object);
     }
     T TakeNewest() {
-        T object = std::move(order.back());
-        order.pop_back();
-        members.erase(object);
+        T object = std::move(mOrder.back());
+        mOrder.pop_back();
+        mMembers.erase(object);
         return object;
     }
     T TakeOldest() {
-        T object = std::move(order.front());
-        order.pop_front();
-        members.erase(object);
+        T object = std::move(mOrder.front());
+        mOrder.pop_front();
+        mMembers.erase(object);
         return object;
     }
 
 private:
-    std::deque<T> order;
-    std::unordered_set<T> members;
+    std::deque<T> mOrder;
+    std::unordered_set<T> mMembers;
 };
 
 class IObjectPoolAble {
@@ -61,22 +61,22 @@ class ObjectPool<T, void> {
 public:
     Ref<T> New() {
         Ref<T> object;
-        if (_objectStack.IsEmpty()) {
+        if (mObjectStack.IsEmpty()) {
             object = Make<T>();
         } else {
-            object = _objectStack.TakeNewest();
+            object = mObjectStack.TakeNewest();
         }
         object->ResetFromPool();
         return object;
     }
     void Store(Ref<T> obj) {
-        if (_objectStack.Refuses(obj)) return;
+        if (mObjectStack.Refuses(obj)) return;
         obj->ResetFromPool();
-        _objectStack.Add(obj);
+        mObjectStack.Add(obj);
     }
 
 private:
-    PooledObjects<Ref<T>> _objectStack;
+    PooledObjects<Ref<T>> mObjectStack;
 };
 
 struct ObjectPoolStatistics {
@@ -132,11 +132,11 @@ public:
     ObjectPool(int32_t capacity, Function<Ref<T>> onCreate, Callback<Ref<T>> onDestroy, Callback<Ref<T>> onActive = {},
                Callback<Ref<T>> onInactive = {})
         : Size(capacity),
-          _createObject(std::move(onCreate)),
-          _destroyObject(std::move(onDestroy)),
-          onActiveObject(std::move(onActive)),
-          onInactiveObject(std::move(onInactive)) {
-        if (!_createObject || !_destroyObject)
+          mCreateObject(std::move(onCreate)),
+          mDestroyObject(std::move(onDestroy)),
+          mOnActiveObject(std::move(onActive)),
+          mOnInactiveObject(std::move(onInactive)) {
+        if (!mCreateObject || !mDestroyObject)
             throw std::invalid_argument("A pool needs functions that create and destroy its objects");
     }
 
@@ -144,44 +144,44 @@ public:
 
     Ref<T> Get() {
         Ref<T> object;
-        if (!_cacheQueue.IsEmpty()) {
-            object = _cacheQueue.TakeOldest();
+        if (!mCacheQueue.IsEmpty()) {
+            object = mCacheQueue.TakeOldest();
         }
-        if (!object) object = _createObject();  // also when the waiting one has been destroyed
-        onActiveObject(object);
+        if (!object) object = mCreateObject();  // also when the waiting one has been destroyed
+        mOnActiveObject(object);
         return object;
     }
     bool Recycle(const Ref<T>& obj) {
-        if (!obj || _cacheQueue.Refuses(obj)) return false;
-        onInactiveObject(obj);
+        if (!obj || mCacheQueue.Refuses(obj)) return false;
+        mOnInactiveObject(obj);
         if (Count() < Size)
-            _cacheQueue.Add(obj);
+            mCacheQueue.Add(obj);
         else
-            _destroyObject(obj);
+            mDestroyObject(obj);
         return true;
     }
     void Clear() {
-        while (!_cacheQueue.IsEmpty()) {
-            Ref<T> object = _cacheQueue.TakeOldest();
-            _destroyObject(object);
+        while (!mCacheQueue.IsEmpty()) {
+            Ref<T> object = mCacheQueue.TakeOldest();
+            mDestroyObject(object);
         }
     }
     void Preload() { Preload(Size); }
     void Preload(int32_t number) {
         if (number > Size) return;  // all of them, or none
         while (Count() < number) {
-            Ref<T> object = _createObject();
-            onInactiveObject(object);
-            _cacheQueue.Add(object);
+            Ref<T> object = mCreateObject();
+            mOnInactiveObject(object);
+            mCacheQueue.Add(object);
         }
     }
-    bool Contains(const Ref<T>& obj) const { return _cacheQueue.Contains(obj); }
-    int32_t Count() const { return _cacheQueue.Count(); }
+    bool Contains(const Ref<T>& obj) const { return mCacheQueue.Contains(obj); }
+    int32_t Count() const { return mCacheQueue.Count(); }
 
 private:
-    PooledObjects<Ref<T>> _cacheQueue;
-    Function<Ref<T>> _createObject;
-    Callback<Ref<T>> _destroyObject, onActiveObject, onInactiveObject;
+    PooledObjects<Ref<T>> mCacheQueue;
+    Function<Ref<T>> mCreateObject;
+    Callback<Ref<T>> mDestroyObject, mOnActiveObject, mOnInactiveObject;
 };
 
 }  // namespace ObjectManagement

@@ -22,20 +22,20 @@ public:
         std::vector<EnumName> members(NamesOf(ENUM()).begin(), NamesOf(ENUM()).end());
         SortByKey(members, [](const EnumName& each) { return static_cast<uint32_t>(each.value); });  // below 0: last
         for (const EnumName& each : members)  // of two with one name, the later counts
-            values[valueConvertor ? valueConvertor(each.name) : each.name] = static_cast<ENUM>(each.value);
+            mValues[valueConvertor ? valueConvertor(each.name) : each.name] = static_cast<ENUM>(each.value);
     }
 
-    int32_t Count() const { return static_cast<int32_t>(values.size()); }
-    bool IsNameDefined(const std::string& name) const { return values.count(name); }
+    int32_t Count() const { return static_cast<int32_t>(mValues.size()); }
+    bool IsNameDefined(const std::string& name) const { return mValues.count(name); }
     bool IsValueDefined(int32_t val) const { return IsNamed(static_cast<ENUM>(val)); }
     bool TryParseEnum(const std::string& val, ENUM& outputVal) const {
-        auto found = values.find(val);
-        outputVal = found == values.end() ? ENUM() : found->second;
-        return found != values.end();
+        auto found = mValues.find(val);
+        outputVal = found == mValues.end() ? ENUM() : found->second;
+        return found != mValues.end();
     }
 
 private:
-    std::unordered_map<std::string, ENUM> values;
+    std::unordered_map<std::string, ENUM> mValues;
 };
 
 #define MEMBER_FACTS(Enum, Fact, ...)                                          \

@@ -4,16 +4,16 @@
 
 void FloatCounter::Input(float val) {
     AbsStatistic::Input(val);
-    min = count == 0 ? val : std::min(min, val);
-    max = std::max(max, val);
-    ++count;
-    sum += val;
-    avg = sum / static_cast<float>(count);
+    mMin = mCount == 0 ? val : std::min(mMin, val);
+    mMax = std::max(mMax, val);
+    ++mCount;
+    mSum += val;
+    mAvg = mSum / static_cast<float>(mCount);
 }
 
 void FloatCounter::Reset() {
     AbsStatistic::Reset();
-    max = avg = sum = 0;
-    min = 999999;
-    count = 0;
+    mMax = mAvg = mSum = 0;
+    mMin = 999999;
+    mCount = 0;
 }

@@ -8,15 +8,15 @@ class AbsStatistic {
 public:
     virtual ~AbsStatistic() = default;
 
-    const T& Current() const { return current; }  // the last sample
-    float Time() const { return time; }           // the sum of all updates, which only tests make; Reset keeps it
-    virtual void Input(T t) { current = t; }
-    virtual void Reset() { current = T(); }
-    virtual void Update(float deltaTime) { time += deltaTime; }
+    const T& Current() const { return mCurrent; }  // the last sample
+    float Time() const { return mTime; }           // the sum of all updates, which only tests make; Reset keeps it
+    virtual void Input(T t) { mCurrent = t; }
+    virtual void Reset() { mCurrent = T(); }
+    virtual void Update(float deltaTime) { mTime += deltaTime; }
 
 private:
-    T current{};
-    float time = 0;
+    T mCurrent{};
+    float mTime = 0;
 };
 
 class FloatCounter : public AbsStatistic<float> {
@@ -25,13 +25,13 @@ public:
     void Reset() override;
     FloatCounter Snapshot() const { return *this; }
 
-    float Max() const { return max; }  // at least 0
-    float Min() const { return min; }  // 999999 between a Reset and the next sample
-    float Avg() const { return avg; }
-    float Sum() const { return sum; }
-    int32_t Count() const { return count; }
+    float Max() const { return mMax; }  // at least 0
+    float Min() const { return mMin; }  // 999999 between a Reset and the next sample
+    float Avg() const { return mAvg; }
+    float Sum() const { return mSum; }
+    int32_t Count() const { return mCount; }
 
 private:
-    float max = 0, min = 0, avg = 0, sum = 0;
-    int32_t count = 0;
+    float mMax = 0, mMin = 0, mAvg = 0, mSum = 0;
+    int32_t mCount = 0;
 };

@@ -18,43 +18,43 @@ class FallSequenceTest : public EngineTest {
 protected:
     template <class T>
     Ref<T> Part(const char* name) {
-        return Node::CreateRect(name, fall->GetNode())->Add<T>();
+        return Node::CreateRect(name, mFall->GetNode())->Add<T>();
     }
     Ref<Node> Hidden(const char* name) {
-        Ref<Node> node = Node::Create(name, fall->GetNode());
+        Ref<Node> node = Node::Create(name, mFall->GetNode());
         node->SetActive(false);
         return node;
     }
     void SetUp() override {
         EngineTest::SetUp();
-        Device::Facts().vibrate = [this] { ++vibrations; };
-        fall = Node::Create("fall")->Add<PlayerFallQteController>();
-        fall->PlayerAnimator = Part<Animator>("player");
-        fall->FirstHitObjectAnimator = Part<Animator>("crate");
-        fall->SecondHitObjectAnimator = Part<Animator>("barrel");
-        fall->ThirdHitObjectAnimator = Part<Animator>("package");
-        fall->ThirdHitObjectRenderer = fall->ThirdHitObjectAnimator->GetNode()->Add<MeshRenderer>();
-        fall->TipsGo = Hidden("tips");
-        fall->LeftSliderGo = Hidden("left");
-        fall->LeftSlider = fall->LeftSliderGo->Add<Slider>();
-        fall->RightSliderGo = Hidden("right");
-        fall->RightSlider = fall->RightSliderGo->Add<Slider>();
-        fall->HpImage = Part<Image>("hp");
-        fall->HpText = Part<Text>("hpText");
-        fall->HpText->SetText("100");
-        fall->VirtualCameraTrans = Hidden("camera");
-        fall->RedEffectUI = Hidden("red");
-        fall->HitEffectGo = Hidden("hit");
-        fall->BlackUIGo = Hidden("black");
-        fall->PlayerDamageAudio = Part<AudioSource>("damage");
-        fall->PlayerDodgeAudio = Part<AudioSource>("dodge");
-        fall->PackageImpactAudio = Part<AudioSource>("impact");
-        fall->NpcAnimator = Part<Animator>("npc");
-        fall->NpcHitObjectAnimator = Part<Animator>("npcCrate");
-        fall->HitNpcEffectGo = Hidden("npcHit");
+        Device::Facts().vibrate = [this] { ++mVibrations; };
+        mFall = Node::Create("fall")->Add<PlayerFallQteController>();
+        mFall->PlayerAnimator = Part<Animator>("player");
+        mFall->FirstHitObjectAnimator = Part<Animator>("crate");
+        mFall->SecondHitObjectAnimator = Part<Animator>("barrel");
+        mFall->ThirdHitObjectAnimator = Part<Animator>("package");
+        mFall->ThirdHitObjectRenderer = mFall->ThirdHitObjectAnimator->GetNode()->Add<MeshRenderer>();
+        mFall->TipsGo = Hidden("tips");
+        mFall->LeftSliderGo = Hidden("left");
+        mFall->LeftSlider = mFall->LeftSliderGo->Add<Slider>();
+        mFall->RightSliderGo = Hidden("right");
+        mFall->RightSlider = mFall->RightSliderGo->Add<Slider>();
+        mFall->HpImage = Part<Image>("hp");
+        mFall->HpText = Part<Text>("hpText");
+        mFall->HpText->SetText("100");
+        mFall->VirtualCameraTrans = Hidden("camera");
+        mFall->RedEffectUI = Hidden("red");
+        mFall->HitEffectGo = Hidden("hit");
+        mFall->BlackUIGo = Hidden("black");
+        mFall->PlayerDamageAudio = Part<AudioSource>("damage");
+        mFall->PlayerDodgeAudio = Part<AudioSource>("dodge");
+        mFall->PackageImpactAudio = Part<AudioSource>("impact");
+        mFall->NpcAnimator = Part<Animator>("npc");
+        mFall->NpcHitObjectAnimator = Part<Animator>("npcCrate");
+        mFall->HitNpcEffectGo = Hidden("npcHit");
     }
     void TearDown() override {
-        fall = nullptr;
+        mFall = nullptr;
         EngineTest::TearDown();
     }
     static void Swipe(Vector2 way) {
@@ -64,71 +64,71 @@ protected:
         Frame();
     }
 
-    Ref<PlayerFallQteController> fall;
-    int vibrations = 0;
+    Ref<PlayerFallQteController> mFall;
+    int mVibrations = 0;
 };
 
 TEST_F(FallSequenceTest, WhoSwipesAsShownKeepsHisHealth) {
     int finished = 0;
-    fall->OnQteFinish = [&] { ++finished; };
+    mFall->OnQteFinish = [&] { ++finished; };
     Run(3.1);
-    ASSERT_EQ(fall->PlayerStage(), PlayerFallStageType::FirstQte);
-    EXPECT_EQ(fall->FirstHitObjectAnimator->StateName(), "Begin");
-    EXPECT_NEAR(fall->VirtualCameraTrans->LocalPosition().y, 4.5f, 0.01f);
+    ASSERT_EQ(mFall->PlayerStage(), PlayerFallStageType::FirstQte);
+    EXPECT_EQ(mFall->FirstHitObjectAnimator->StateName(), "Begin");
+    EXPECT_NEAR(mFall->VirtualCameraTrans->LocalPosition().y, 4.5f, 0.01f);
     Swipe({-50, 0});  // the wrong way
     Swipe({50, 50});  // not to a side
     Swipe({0, -50});
     Run(0.4);
-    EXPECT_TRUE(fall->RightSliderGo->IsActive());
-    EXPECT_TRUE(fall->TipsGo->IsActive());
-    EXPECT_GT(fall->RightSlider->Value(), 0);
+    EXPECT_TRUE(mFall->RightSliderGo->IsActive());
+    EXPECT_TRUE(mFall->TipsGo->IsActive());
+    EXPECT_GT(mFall->RightSlider->Value(), 0);
     Swipe({50, 20});
-    EXPECT_FALSE(fall->RightSliderGo->IsActive());
-    EXPECT_EQ(fall->PlayerAnimator->GetInteger("QteStage1"), 0);
+    EXPECT_FALSE(mFall->RightSliderGo->IsActive());
+    EXPECT_EQ(mFall->PlayerAnimator->GetInteger("QteStage1"), 0);
     Run(0.4);
-    EXPECT_EQ(fall->PlayerAnimator->GetInteger("QteStage1"), 1);
-    EXPECT_EQ(fall->FirstHitObjectAnimator->GetInteger("QteStage1"), 1);
-    EXPECT_EQ(fall->HpText->GetText(), "100");
+    EXPECT_EQ(mFall->PlayerAnimator->GetInteger("QteStage1"), 1);
+    EXPECT_EQ(mFall->FirstHitObjectAnimator->GetInteger("QteStage1"), 1);
+    EXPECT_EQ(mFall->HpText->GetText(), "100");
 
     Run(5.8);  // the second one isn't dodged in time
-    ASSERT_EQ(fall->PlayerStage(), PlayerFallStageType::SecondQte);
-    EXPECT_FALSE(fall->FirstHitObjectAnimator->GetNode()->IsActive());
+    ASSERT_EQ(mFall->PlayerStage(), PlayerFallStageType::SecondQte);
+    EXPECT_FALSE(mFall->FirstHitObjectAnimator->GetNode()->IsActive());
     Run(1);
-    EXPECT_EQ(fall->PlayerAnimator->GetInteger("QteStage2"), 2);
-    EXPECT_EQ(fall->HpText->GetText(), "80");
-    EXPECT_NEAR(fall->HpImage->FillAmount(), 0.8f, 0.001f);
-    EXPECT_TRUE(fall->RedEffectUI->IsActive());
-    EXPECT_EQ(vibrations, 1);
+    EXPECT_EQ(mFall->PlayerAnimator->GetInteger("QteStage2"), 2);
+    EXPECT_EQ(mFall->HpText->GetText(), "80");
+    EXPECT_NEAR(mFall->HpImage->FillAmount(), 0.8f, 0.001f);
+    EXPECT_TRUE(mFall->RedEffectUI->IsActive());
+    EXPECT_EQ(mVibrations, 1);
     Swipe({-50, 0});  // too late to be spared
-    EXPECT_EQ(fall->PlayerAnimator->GetInteger("QteStage2"), 1);
-    EXPECT_EQ(fall->HpText->GetText(), "80");
+    EXPECT_EQ(mFall->PlayerAnimator->GetInteger("QteStage2"), 1);
+    EXPECT_EQ(mFall->HpText->GetText(), "80");
 
     Run(5.5);  // nobody escapes the third
-    ASSERT_EQ(fall->PlayerStage(), PlayerFallStageType::OverHit);
-    EXPECT_TRUE(fall->ThirdHitObjectRenderer->IsEnabled());
+    ASSERT_EQ(mFall->PlayerStage(), PlayerFallStageType::OverHit);
+    EXPECT_TRUE(mFall->ThirdHitObjectRenderer->IsEnabled());
     Run(1.2);
-    EXPECT_EQ(fall->HpText->GetText(), "60");
-    EXPECT_EQ(fall->PlayerAnimator->StateName(), "ImpactHited");
-    EXPECT_GT(fall->PlayerAnimator->StateTime(), 0);  // plays on
+    EXPECT_EQ(mFall->HpText->GetText(), "60");
+    EXPECT_EQ(mFall->PlayerAnimator->StateName(), "ImpactHited");
+    EXPECT_GT(mFall->PlayerAnimator->StateTime(), 0);  // plays on
     EXPECT_EQ(finished, 0);
     Run(2.5);
-    EXPECT_TRUE(fall->BlackUIGo->IsActive());
+    EXPECT_TRUE(mFall->BlackUIGo->IsActive());
     EXPECT_EQ(finished, 1);
-    EXPECT_EQ(vibrations, 2);
+    EXPECT_EQ(mVibrations, 2);
 
-    fall->StartQte();
+    mFall->StartQte();
     Run(22);
     EXPECT_EQ(finished, 1);
 }
 
 TEST_F(FallSequenceTest, TheOtherFallIsHitOnce) {
     Run(3.9);
-    EXPECT_EQ(fall->NpcAnimator->StateName(), "");
+    EXPECT_EQ(mFall->NpcAnimator->StateName(), "");
     Run(0.3);
-    EXPECT_EQ(fall->NpcAnimator->StateName(), "Hit");
-    EXPECT_GT(fall->NpcAnimator->StateTime(), 0);
-    EXPECT_EQ(fall->NpcHitObjectAnimator->GetInteger("QteStage1"), 2);
-    EXPECT_TRUE(fall->HitNpcEffectGo->IsActive());
+    EXPECT_EQ(mFall->NpcAnimator->StateName(), "Hit");
+    EXPECT_GT(mFall->NpcAnimator->StateTime(), 0);
+    EXPECT_EQ(mFall->NpcHitObjectAnimator->GetInteger("QteStage1"), 2);
+    EXPECT_TRUE(mFall->HitNpcEffectGo->IsActive());
 }
 
 TEST_F(FallSequenceTest, ObjectsMoveAndGrowAsTheSceneSays) {

@@ -5,29 +5,29 @@
 // ---- a state ----
 
 void LightFSM::State::onEnter() {
-    timeOfEnter = Clock::GameTime();
-    evtEnter();
+    mTimeOfEnter = Clock::GameTime();
+    mEvtEnter();
 }
 
 void LightFSM::State::onLeave() {
-    evtLeave();
-    timeOfEnter.reset();
+    mEvtLeave();
+    mTimeOfEnter.reset();
 }
 
-double LightFSM::State::activeTime() const { return timeOfEnter ? Clock::GameTime() - *timeOfEnter : 0; }
+double LightFSM::State::activeTime() const { return mTimeOfEnter ? Clock::GameTime() - *mTimeOfEnter : 0; }
 
 Ptr<LightFSM::State> LightFSM::State::setOnEnter(Callback<> evt) {
-    evtEnter = std::move(evt);
+    mEvtEnter = std::move(evt);
     return this;
 }
 
 Ptr<LightFSM::State> LightFSM::State::setOnUpdate(Callback<> evt) {
-    evtUpdate = std::move(evt);
+    mEvtUpdate = std::move(evt);
     return this;
 }
 
 Ptr<LightFSM::State> LightFSM::State::setOnLeave(Callback<> evt) {
-    evtLeave = std::move(evt);
+    mEvtLeave = std::move(evt);
     return this;
 }
 

@@ -42,11 +42,11 @@ private:
 template <class T>
 class NamedState : public SimpleState<T> {
 public:
-    explicit NamedState(std::string name) : m_Name(std::move(name)) {}
-    const std::string& GetName() const { return m_Name; }
+    explicit NamedState(std::string name) : mName(std::move(name)) {}
+    const std::string& GetName() const { return mName; }
 
 private:
-    std::string m_Name;
+    std::string mName;
 };
 
 template <class T>
@@ -129,7 +129,7 @@ public:
     class State : public Counted {
     public:
         virtual void onEnter();
-        virtual void onUpdate() { evtUpdate(); }
+        virtual void onUpdate() { mEvtUpdate(); }
         virtual void onLeave();
 
         double activeTime() const;  // 0 while it isn't the current one
@@ -137,11 +137,11 @@ public:
         Ptr<State> setOnEnter(Callback<> evt);
         Ptr<State> setOnUpdate(Callback<> evt);
         Ptr<State> setOnLeave(Callback<> evt);
-        void Clear() { evtEnter = evtUpdate = evtLeave = nullptr; }
+        void Clear() { mEvtEnter = mEvtUpdate = mEvtLeave = nullptr; }
 
     private:
-        std::optional<double> timeOfEnter;
-        Callback<> evtEnter, evtUpdate, evtLeave;
+        std::optional<double> mTimeOfEnter;
+        Callback<> mEvtEnter, mEvtUpdate, mEvtLeave;
     };
 
     Ptr<State> getCurrentState() const { return mStack.empty() ? nullptr : Ptr<State>(mStack.back()); }

@@ -10,19 +10,19 @@ class StateMachinesTest : public EngineTest {
 protected:
     Ref<State> Named(const std::string& name) {
         Ref<State> state = Make<State>(name);
-        state->SetEnter([this, name](Machine&) { calls += "+" + name; });
-        state->SetExcute([this, name](Machine& fsm) { calls += name + std::to_string(fsm.Owner); });
-        state->SetExit([this, name](Machine&) { calls += "-" + name; });
+        state->SetEnter([this, name](Machine&) { mCalls += "+" + name; });
+        state->SetExcute([this, name](Machine& fsm) { mCalls += name + std::to_string(fsm.Owner); });
+        state->SetExit([this, name](Machine&) { mCalls += "-" + name; });
         return state;
     }
     Ref<LightFSM::State> Light(const std::string& name) {
         Ref<LightFSM::State> state = Make<LightFSM::State>();
-        state->setOnEnter([this, name] { calls += "+" + name; })->setOnLeave([this, name] { calls += "-" + name; });
+        state->setOnEnter([this, name] { mCalls += "+" + name; })->setOnLeave([this, name] { mCalls += "-" + name; });
         return state;
     }
-    std::string Calls() { return std::exchange(calls, ""); }
+    std::string Calls() { return std::exchange(mCalls, ""); }
 
-    std::string calls;
+    std::string mCalls;
 };
 
 TEST_F(StateMachinesTest, StatesAreLeftAndEnteredInTurn) {

@@ -46,8 +46,8 @@ void Store(const std::string& key, int32_t value) {
 void AnalyticsHelper::AddTracker(Ref<IAnalyicsTracker> tracker) { mTracker.push_back(std::move(tracker)); }
 
 AnalyticsPlayer AnalyticsHelper::Player() const {
-    if (!player) throw NoneError("there is no player yet");
-    return player();
+    if (!mPlayer) throw NoneError("there is no player yet");
+    return mPlayer();
 }
 
 // An error in one tracker doesn't affect the others.

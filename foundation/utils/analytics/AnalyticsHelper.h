@@ -28,7 +28,7 @@ public:
 
     void AddTracker(Ref<IAnalyicsTracker> tracker);
     // The source of the player's data. Reports about him fail without it: the game sets it at its start.
-    void SetPlayer(Function<AnalyticsPlayer> ask) { player = std::move(ask); }
+    void SetPlayer(Function<AnalyticsPlayer> ask) { mPlayer = std::move(ask); }
 
     // ---- moments ----
     void TriggerFirebase(const std::string& eventId, const std::string& value);
@@ -70,5 +70,5 @@ private:
     void TriggerEventLogin7Day();
 
     std::vector<Ref<IAnalyicsTracker>> mTracker;
-    Function<AnalyticsPlayer> player;
+    Function<AnalyticsPlayer> mPlayer;
 };

@@ -26,18 +26,18 @@ class AnalyticsTest : public EngineTest {
 protected:
     void SetUp() override {
         EngineTest::SetUp();
-        Helper().SetPlayer([this] { return player; });
+        Helper().SetPlayer([this] { return mPlayer; });
     }
     void TearDown() override {
         Zone::Set(nullptr);
         EngineTest::TearDown();
     }
     static AnalyticsHelper& Helper() { return AnalyticsHelper::Instance(); }
-    void Add(EnumAnalyticsType type) { Helper().AddTracker(Make<Recorder>(type, heard)); }
-    std::string Heard() { return std::exchange(heard, {}); }
+    void Add(EnumAnalyticsType type) { Helper().AddTracker(Make<Recorder>(type, mHeard)); }
+    std::string Heard() { return std::exchange(mHeard, {}); }
 
-    AnalyticsPlayer player{.Uid = "77", .Name = "Ana", .Level = 9, .MainBuildingLevel = 5};
-    std::string heard;
+    AnalyticsPlayer mPlayer{.Uid = "77", .Name = "Ana", .Level = 9, .MainBuildingLevel = 5};
+    std::string mHeard;
 };
 
 TEST_F(AnalyticsTest, FacebookHearsSomeMomentsInItsOwnWay) {
@@ -59,7 +59,7 @@ TEST_F(AnalyticsTest, MilestonesWaitForATrackerAndComeOnce) {
     Helper().TriggerEventHero(heroes);
     Helper().TriggerEventHero(heroes);
     EXPECT_EQ(Heard(), "B:Hero_star5_1 B:Hero_qS_2 ");
-    player.Uid = "78";
+    mPlayer.Uid = "78";
     Helper().TriggerEventHero(heroes);
     EXPECT_EQ(Heard(), "B:Hero_star5_1 B:Hero_qS_2 ");
 }
@@ -79,10 +79,10 @@ TEST_F(AnalyticsTest, SevenDaysAreCountedOnThePlayersCalendar) {
     Add(EnumAnalyticsType::AppsFlyer);
     Zone::Set("UTC-8");  // eight hours ahead of UTC
     // Over new year, late at night where the player lives.
-    player.RegisterTimeInSec = static_cast<int64_t>(DateTime::Of(2024, 12, 29, 23, 30).Seconds()) - 8 * 3600;
+    mPlayer.RegisterTimeInSec = static_cast<int64_t>(DateTime::Of(2024, 12, 29, 23, 30).Seconds()) - 8 * 3600;
     for (int day = 0; day < 7; ++day) {
         EXPECT_EQ(Heard(), "") << day;
-        Clock::SetUtcMs((player.RegisterTimeInSec + day * 86400) * 1000);
+        Clock::SetUtcMs((mPlayer.RegisterTimeInSec + day * 86400) * 1000);
         Helper().TriggerEventLoginComplete();
     }
     EXPECT_EQ(Heard(), "A:Login7Day ");

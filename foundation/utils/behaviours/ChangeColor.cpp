@@ -10,20 +10,20 @@ constexpr float darkest = 0.2f, brightest = 0.4f;
 
 void ChangeColor::StartChangeColor() {
     Ref<IOutsideMaterialInterface> outside = mOutsideMaterial.Lock();
-    if (!renderer) renderer = Get<WorldRenderer>();
-    if (bInChangeColor || !IsOn() || !renderer || !outside) return;
+    if (!mRenderer) mRenderer = Get<WorldRenderer>();
+    if (mBInChangeColor || !IsOn() || !mRenderer || !outside) return;
     Ref<Material> flash = outside->GetChangeColorMaterial();
     if (!flash) return;
     flash = flash->Copy();
-    mShareMaterial = renderer->SharedMaterial();
+    mShareMaterial = mRenderer->SharedMaterial();
     if (mShareMaterial) flash->SetMainTexture(mShareMaterial->MainTexture());
-    renderer->SetSharedMaterials({mShareMaterial, flash});
-    bInChangeColor = true;
+    mRenderer->SetSharedMaterials({mShareMaterial, flash});
+    mBInChangeColor = true;
     StartRoutine(Flash(), "flash");
 }
 
 Routine ChangeColor::Flash() {
-    Ref<Material> flash = renderer->SharedMaterials()[1];
+    Ref<Material> flash = mRenderer->SharedMaterials()[1];
     for (int pulse = 0; pulse < pulses; ++pulse) {
         const double start = Clock::RealTime();
         for (double passed = 0; passed < pulseSeconds; passed = Clock::RealTime() - start) {
@@ -37,7 +37,7 @@ Routine ChangeColor::Flash() {
 
 // The renderer and its provider are kept, so that a unit taken from the pool can flash again.
 void ChangeColor::OnDisable() {
-    if (!std::exchange(bInChangeColor, false)) return;
+    if (!std::exchange(mBInChangeColor, false)) return;
     StopRoutine("flash");
-    if (renderer) renderer->SetSharedMaterials({std::exchange(mShareMaterial, nullptr)});
+    if (mRenderer) mRenderer->SetSharedMaterials({std::exchange(mShareMaterial, nullptr)});
 }

@@ -15,13 +15,13 @@ public:
     void StartChangeColor();  // nothing while it flashes or is hidden
 
     void OnDisable() override;
-    void ListFields(Fields& f) override { f("renderer", renderer); }
+    void ListFields(Fields& f) override { f("renderer", mRenderer); }
 
 private:
     Routine Flash();
 
     Weak<IOutsideMaterialInterface> mOutsideMaterial;
-    Ref<WorldRenderer> renderer;   // none: that of its own node
+    Ref<WorldRenderer> mRenderer;  // none: that of its own node
     Ref<Material> mShareMaterial;  // its own material, kept while it flashes
-    bool bInChangeColor = false;
+    bool mBInChangeColor = false;
 };

@@ -12,16 +12,16 @@ bool IsState(int32_t state) { return state >= 0 && state < static_cast<int32_t>(
 }  // namespace
 
 void RTSAnimatorController::EnsureAnimator() {
-    if (!animator) animator = Get<Animator>();
+    if (!mAnimator) mAnimator = Get<Animator>();
 }
 
 bool RTSAnimatorController::HasState(int32_t animationState) {
-    return animator && IsState(animationState) && animator->HasState(stateNames[animationState]);
+    return mAnimator && IsState(animationState) && mAnimator->HasState(stateNames[animationState]);
 }
 
 void RTSAnimatorController::ReceiveCall(int32_t animationState) {
     EnsureAnimator();
-    if (animator && IsState(animationState)) animator->Play(stateNames[animationState]);
+    if (mAnimator && IsState(animationState)) mAnimator->Play(stateNames[animationState]);
 }
 
 void RTSAnimatorController::OnFrameEndCall(Routine enumerator) {

@@ -24,11 +24,11 @@ public:
     bool HasState(int32_t animationState) override;
     void ReceiveCall(int32_t animationState) override;
     void OnFrameEndCall(Routine enumerator) override;
-    void SetDestroyAction(Callback<> action) override { onDestroyAction = std::move(action); }
+    void SetDestroyAction(Callback<> action) override { mOnDestroyAction = std::move(action); }
 
-    void OnDestroy() override { onDestroyAction(); }
+    void OnDestroy() override { mOnDestroyAction(); }
 
 private:
-    Ref<Animator> animator;
-    Callback<> onDestroyAction;
+    Ref<Animator> mAnimator;
+    Callback<> mOnDestroyAction;
 };

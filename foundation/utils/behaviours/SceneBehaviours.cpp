@@ -16,16 +16,16 @@ void CameraFollowComponent::OnUpdate() {
     if (!ExecuteOnce) Run();
 }
 void CameraFollowComponent::ListFields(Fields& f) {
-    f("ParamDistance", ParamDistance)("ParamRotateX", ParamRotateX)("ParamRotateY", ParamRotateY);
-    f("FieldOfView", FieldOfView)("DistanceEx", DistanceEx)("ExecuteOnce", ExecuteOnce)("Offset", Offset);
+    f("ParamDistance", mParamDistance)("ParamRotateX", mParamRotateX)("ParamRotateY", mParamRotateY);
+    f("FieldOfView", mFieldOfView)("DistanceEx", DistanceEx)("ExecuteOnce", ExecuteOnce)("Offset", Offset);
 }
 
 void CameraFollowComponent::Run() {
     if (!mMainCamera) return;
     Ptr<Node> eye = mMainCamera->GetNode();
-    eye->SetRotation(Quaternion::Euler(ParamRotateX, ParamRotateY, 0));
-    eye->SetPosition(Offset - eye->Forward() * (ParamDistance + DistanceEx));
-    mMainCamera->FieldOfView = FieldOfView;
+    eye->SetRotation(Quaternion::Euler(mParamRotateX, mParamRotateY, 0));
+    eye->SetPosition(Offset - eye->Forward() * (mParamDistance + DistanceEx));
+    mMainCamera->FieldOfView = mFieldOfView;
 }
 
 void EntityTriggerHolder::OnWake() { mAttachedCollider = Get<Collider>(); }
@@ -37,12 +37,12 @@ void EntityTriggerHolder::OnFixedUpdate() {
         for (const Ref<Collider>& each : those)
             if (std::find(known.begin(), known.end(), each) == known.end()) QNLogger::Log(what + each->Name());
     };
-    tell("trigger enter", touched, staying);
-    tell("trigger leave", staying, touched);
-    staying = std::move(touched);
-    StayingColliderCount = static_cast<int32_t>(staying.size());
+    tell("trigger enter", touched, mStaying);
+    tell("trigger leave", mStaying, touched);
+    mStaying = std::move(touched);
+    StayingColliderCount = static_cast<int32_t>(mStaying.size());
 }
 
 void LoadSkyBox::Load() {
-    if (m_Skybox) World::SetSky(m_Skybox);
+    if (mSkybox) World::SetSky(mSkybox);
 }

@@ -21,7 +21,7 @@ public:
 private:
     void Run();
 
-    float ParamDistance = 18, ParamRotateX = 55, ParamRotateY = -135, FieldOfView = 20;
+    float mParamDistance = 18, mParamRotateX = 55, mParamRotateY = -135, mFieldOfView = 20;
     Ref<Camera> mMainCamera;
 };
 
@@ -35,7 +35,7 @@ public:
     void OnFixedUpdate() override;
 
 private:
-    RefList<Collider> staying;
+    RefList<Collider> mStaying;
 };
 
 enum class LogicObejctBindingType : int32_t {
@@ -72,8 +72,8 @@ public:
 class LoadSkyBox : public Component {
 public:
     void Load();  // makes its material the scene's sky (World::Sky)
-    void ListFields(Fields& f) override { f("m_Skybox", m_Skybox); }
+    void ListFields(Fields& f) override { f("m_Skybox", mSkybox); }
 
 private:
-    Ref<Material> m_Skybox;
+    Ref<Material> mSkybox;
 };

@@ -25,7 +25,7 @@ void TemplateFileContent::ReadFile(const std::string& filePath, bool ignorIfMacr
         const size_t mark = line.find(regionMark);
         if (inRegion && Has(line, endMark)) {
             Content.push_back(std::move(region));
-            lastRegion = Content.size();
+            mLastRegion = Content.size();
             inRegion = false;
         } else if (inRegion) {
             region.content.append(line) += "\r\n";
@@ -41,7 +41,7 @@ void TemplateFileContent::ReadFile(const std::string& filePath, bool ignorIfMacr
     }
     if (inRegion) {  // it never ended
         Content.push_back(std::move(region));
-        lastRegion = Content.size();
+        mLastRegion = Content.size();
     }
     Content.push_back(std::move(plain));
 }
@@ -60,7 +60,7 @@ void TemplateFileContent::ReplaceRegion(const std::string& region, const std::st
 }
 
 void TemplateFileContent::AddRegion(const std::string& tab, const std::string& region, const std::string& content) {
-    regionsContent.push_back({tab, region, content});
+    mRegionsContent.push_back({tab, region, content});
 }
 
 void TemplateFileContent::WriteFile(const std::string& filePath, bool bOverride) {
@@ -74,8 +74,8 @@ void TemplateFileContent::WriteFile(const std::string& filePath, bool bOverride)
     };
     for (size_t i = 0; i < Content.size(); ++i) {
         write(Content[i]);
-        if (i + 1 == lastRegion)
-            for (const FileSection& each : std::exchange(regionsContent, {})) write(each);
+        if (i + 1 == mLastRegion)
+            for (const FileSection& each : std::exchange(mRegionsContent, {})) write(each);
     }
     if (!Files::Write(filePath, text)) throw std::runtime_error(filePath + " can't be written");
 }

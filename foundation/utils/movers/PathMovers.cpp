@@ -5,11 +5,11 @@ void GoPathMove::SetMoveData(Ref<Node> trans, std::vector<Vector3> path, Callbac
     mListPath = std::move(path);
     mOnMovePathComplete = std::move(onMovePathComplete);
     mCurrentIndex = 0;
-    isRun = false;
+    mIsRun = false;
 }
 
 void GoPathMove::Start() {
-    isRun = true;
+    mIsRun = true;
     CalculateNextPosition();
 }
 
@@ -22,7 +22,7 @@ void GoPathMove::CalculateNextPosition() {
 }
 
 void GoPathMove::Update(float deltaTime) {
-    if (!isRun) return;
+    if (!mIsRun) return;
     Ref<Counted> held(this);
     mTimer.Update(deltaTime);
     if (RotSpeed != 0) {
@@ -42,14 +42,14 @@ void GoPathMove::Update(float deltaTime) {
 }
 
 void GoPathMove::Arrive() {
-    isRun = false;  // the callback may start it anew
+    mIsRun = false;  // the callback may start it anew
     mCurrentIndex = 0;
     const Ref<Node> trans = mTrans;
     mOnMovePathComplete(trans);
 }
 
 void GoPathMove::Dispose() {
-    isRun = false;
+    mIsRun = false;
     mTrans = nullptr;
     mListPath.clear();
     mOnMovePathComplete = nullptr;
@@ -69,7 +69,7 @@ void GoGroupPathMove::SetMoveData(const RefList<Node>& transList, const std::vec
 }
 
 void GoGroupPathMove::Start() {
-    isRun = true;
+    mIsRun = true;
     mStarted = mOverNum = 0;
     mStaying = StayTimer != 0;
     if (mStaying)
@@ -86,26 +86,26 @@ void GoGroupPathMove::Next() {
 void GoGroupPathMove::Update(float deltaTime) {
     Ref<Counted> held(this);
     for (const Ref<GoPathMove>& each : RefList<GoPathMove>(mGoPathMoveList)) {
-        if (!isRun) return;  // disposed by a callback
+        if (!mIsRun) return;  // disposed by a callback
         each->Update(deltaTime);
     }
-    if (!isRun || (mStarted == mGoPathMoveList.size() && !mStaying)) return;
+    if (!mIsRun || (mStarted == mGoPathMoveList.size() && !mStaying)) return;
     mLerpTimer.Update(deltaTime);
     if (mLerpTimer.Progress() < 1) return;
     if (std::exchange(mStaying, false)) mOnStartMove();
-    if (isRun) Next();
+    if (mIsRun) Next();
 }
 
 void GoGroupPathMove::OnOnceMoveComplete(const Ref<Node>& trans) {
     ++mOverNum;
     mOnOnceMoveComplete(trans);
-    if (!isRun || mOverNum != mGoPathMoveList.size()) return;
-    isRun = false;
+    if (!mIsRun || mOverNum != mGoPathMoveList.size()) return;
+    mIsRun = false;
     mOnAllMoveComplete();
 }
 
 void GoGroupPathMove::Dispose() {
-    isRun = false;
+    mIsRun = false;
     for (const Ref<GoPathMove>& each : std::exchange(mGoPathMoveList, {})) each->Dispose();
     mOnStartMove = mOnAllMoveComplete = nullptr;
     mOnOnceMoveComplete = nullptr;

@@ -12,7 +12,7 @@ public:
     void Start();
     void Update(float deltaTime);
     void Dispose();
-    bool IsRun() const { return isRun; }
+    bool IsRun() const { return mIsRun; }
 
     float MoveSpeed = 10;
     float RotSpeed = 0;  // how much of the remaining turn it makes in a second; 0: it faces each leg at once
@@ -27,7 +27,7 @@ private:
     size_t mCurrentIndex = 0;
     Vector3 mNextPosi, mDir;
     LerpTimer mTimer;
-    bool isRun = false;
+    bool mIsRun = false;
 };
 
 class GoGroupPathMove : public Counted {
@@ -37,7 +37,7 @@ public:
     void Start();
     void Update(float deltaTime);
     void Dispose();
-    bool IsRun() const { return isRun; }
+    bool IsRun() const { return mIsRun; }
 
     float StayTimer = 1;            // seconds before the first sets out; 0: at once, and without onStartMove
     float PerInternalTimer = 0.5f;  // from one to the next
@@ -51,5 +51,5 @@ private:
     Callback<Ref<Node>> mOnOnceMoveComplete;
     LerpTimer mLerpTimer;
     size_t mStarted = 0, mOverNum = 0;
-    bool mStaying = false, isRun = false;
+    bool mStaying = false, mIsRun = false;
 };

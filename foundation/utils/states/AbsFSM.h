@@ -9,19 +9,19 @@ public:
     virtual void OnExitState(T state) = 0;
     virtual T OnDecide() = 0;
 
-    T CurState() const { return curState; }
+    T CurState() const { return mCurState; }
     void Decide() {
         T next = OnDecide();
-        if (next == curState) return;
-        OnExitState(curState);
-        curState = next;
-        OnEnterState(curState);
+        if (next == mCurState) return;
+        OnExitState(mCurState);
+        mCurState = next;
+        OnEnterState(mCurState);
     }
-    void Clear() { curState = T(); }  // without a hook
+    void Clear() { mCurState = T(); }  // without a hook
 
 protected:
     ~AbsFSM() = default;
 
 private:
-    T curState{};
+    T mCurState{};
 };

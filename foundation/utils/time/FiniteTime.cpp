@@ -9,39 +9,37 @@ float Now() { return static_cast<float>(Clock::RealTime()); }
 }  // namespace
 
 void FiniteTime::Start(float limitTime, float runTime, bool isPause) {
-    m_limitTime = limitTime;
-    m_runTime = std::min(limitTime, runTime);
-    m_isPause = isPause;
-    m_isRunning = true;
-    m_startTime = isPause ? 0 : Now();
+    mLimitTime = limitTime;
+    mRunTime = std::min(limitTime, runTime);
+    mIsPause = isPause;
+    mIsRunning = true;
+    mStartTime = isPause ? 0 : Now();
 }
 
 void FiniteTime::Pause() {
-    if (m_isPause) return;
-    m_runTime = passTime();
-    m_isPause = true;
+    if (mIsPause) return;
+    mRunTime = passTime();
+    mIsPause = true;
 }
 
 void FiniteTime::Resume() {
-    if (!m_isPause) return;
-    m_isPause = false;
-    m_startTime = Now();
+    if (!mIsPause) return;
+    mIsPause = false;
+    mStartTime = Now();
 }
 
-void FiniteTime::Reset(float runTime, bool isPause) { Start(m_limitTime, runTime, isPause); }
+void FiniteTime::Reset(float runTime, bool isPause) { Start(mLimitTime, runTime, isPause); }
 
 void FiniteTime::Stop() {
-    m_limitTime = 0;
-    m_isRunning = false;
+    mLimitTime = 0;
+    mIsRunning = false;
 }
 
-float FiniteTime::passTime() const {
-    return m_isPause ? m_runTime : std::min(m_limitTime, Now() - m_startTime + m_runTime);
-}
-float FiniteTime::restTime() const { return m_limitTime < 0 ? -1 : m_limitTime - passTime(); }
-float FiniteTime::progress() const { return m_limitTime <= 0 ? 0 : passTime() / m_limitTime; }
+float FiniteTime::passTime() const { return mIsPause ? mRunTime : std::min(mLimitTime, Now() - mStartTime + mRunTime); }
+float FiniteTime::restTime() const { return mLimitTime < 0 ? -1 : mLimitTime - passTime(); }
+float FiniteTime::progress() const { return mLimitTime <= 0 ? 0 : passTime() / mLimitTime; }
 
 bool FiniteTime::isEnd() const {
-    if (m_limitTime < 0) return false;
-    return m_limitTime == 0 || !m_isRunning || passTime() >= m_limitTime;
+    if (mLimitTime < 0) return false;
+    return mLimitTime == 0 || !mIsRunning || passTime() >= mLimitTime;
 }

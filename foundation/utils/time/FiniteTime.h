@@ -10,15 +10,15 @@ public:
     virtual void Reset(float runTime = 0, bool isPause = false);  // with the same limit
     virtual void Stop();
 
-    float duration() const { return m_limitTime; }
-    bool isPause() const { return m_isPause; }
-    bool isRunning() const { return m_isRunning; }
+    float duration() const { return mLimitTime; }
+    bool isPause() const { return mIsPause; }
+    bool isRunning() const { return mIsRunning; }
     float passTime() const;  // without a meaning when it never ends
     float restTime() const;  // -1 when it never ends
     float progress() const;
     bool isEnd() const;
 
 private:
-    float m_limitTime = 0, m_startTime = 0, m_runTime = 0;
-    bool m_isRunning = false, m_isPause = true;
+    float mLimitTime = 0, mStartTime = 0, mRunTime = 0;
+    bool mIsRunning = false, mIsPause = true;
 };

@@ -19,16 +19,16 @@ void Put(const Ref<Node>& part, Vector2 place) {
 
 void AdvancedButton::TakeParts() {
     if (std::exchange(mTookParts, true)) return;
-    RefList<Node> needed{BgEnableRT, DragInsideRT, DragOutsideRT}, unused{BgHaloRT};
+    RefList<Node> needed{mBgEnableRT, mDragInsideRT, mDragOutsideRT}, unused{mBgHaloRT};
     const char* problem = "A joystick needs pictures of its ground and its middle";
-    if (Mode == ButtonMode::Button) {
-        needed = {BgEnableRT, BgDisableRT, BgHaloRT};
-        unused = {DragInsideRT, DragOutsideRT};
+    if (mMode == ButtonMode::Button) {
+        needed = {mBgEnableRT, mBgDisableRT, mBgHaloRT};
+        unused = {mDragInsideRT, mDragOutsideRT};
         problem = "A button needs a picture of its ground";
-    } else if (Mode == ButtonMode::FixedJoystick) {
-        unused.push_back(BgDisableRT);
+    } else if (mMode == ButtonMode::FixedJoystick) {
+        unused.push_back(mBgDisableRT);
     } else {
-        needed.push_back(BgPointRT);
+        needed.push_back(mBgPointRT);
     }
     for (const Ref<Node>& part : unused) Show(part, false);
     mHasParts = std::all_of(needed.begin(), needed.end(), [](const Ref<Node>& part) { return part != nullptr; });
@@ -78,12 +78,12 @@ void AdvancedButton::OnPointerDown(PointerEvent* event) {
     if (!event || !Responds()) return;
     mIsDown = mIsPress = true;
     mPressTimer = 0;
-    if (Mode == ButtonMode::FollowJoystick || Mode == ButtonMode::FollowFixedPointJoystick) {
+    if (mMode == ButtonMode::FollowJoystick || mMode == ButtonMode::FollowFixedPointJoystick) {
         MoveBase(PointAt(event->Position));
-        Show(BgPointRT, true);
+        Show(mBgPointRT, true);
     }
-    if (Mode == ButtonMode::Button)
-        Show(BgHaloRT, true);
+    if (mMode == ButtonMode::Button)
+        Show(mBgHaloRT, true);
     else
         PullTo(event->Position);
     OnPointerDownEvent.Invoke();
@@ -115,9 +115,9 @@ void AdvancedButton::OnDragEnd(PointerEvent* event) {
 
 void AdvancedButton::OnUpdate() {
     if (mIsPress) mPressTimer += static_cast<float>(Clock::FrameTime());
-    if (mIsPress && mPressTimer >= PressInterval) {
+    if (mIsPress && mPressTimer >= mPressInterval) {
         mPressTimer = 0;
-        mIsPress = !PressOnce;
+        mIsPress = !mPressOnce;
         OnPressEvent.Invoke();
     }
     if (!mAxisEventOnOff) return;
@@ -129,45 +129,45 @@ void AdvancedButton::OnUpdate() {
 
 void AdvancedButton::ShowRest() {
     if (!mHasParts) return;
-    if (Mode == ButtonMode::Button) {
-        mOrigin = BgEnableRT->AnchoredPosition();
-        Show(BgEnableRT, mIsEnable);
-        Show(BgDisableRT, !mIsEnable);
-        Show(BgHaloRT, false);
+    if (mMode == ButtonMode::Button) {
+        mOrigin = mBgEnableRT->AnchoredPosition();
+        Show(mBgEnableRT, mIsEnable);
+        Show(mBgDisableRT, !mIsEnable);
+        Show(mBgHaloRT, false);
         return;
     }
-    MoveBase(Mode == ButtonMode::FixedJoystick ? BgEnableRT->AnchoredPosition() : OrginalUiPosition);
-    Put(DragInsideRT, mOrigin);
-    Put(DragOutsideRT, mOrigin);
-    Show(DragInsideRT, mIsEnable);
-    Show(DragOutsideRT, false);
-    Show(BgPointRT, false);
+    MoveBase(mMode == ButtonMode::FixedJoystick ? mBgEnableRT->AnchoredPosition() : mOrginalUiPosition);
+    Put(mDragInsideRT, mOrigin);
+    Put(mDragOutsideRT, mOrigin);
+    Show(mDragInsideRT, mIsEnable);
+    Show(mDragOutsideRT, false);
+    Show(mBgPointRT, false);
 }
 
 void AdvancedButton::MoveBase(Vector2 origin) {
     mOrigin = origin;
-    Put(BgEnableRT, origin);
-    Put(BgPointRT, origin);
+    Put(mBgEnableRT, origin);
+    Put(mBgPointRT, origin);
 }
 
 Vector2 AdvancedButton::PointAt(Vector2 screenPosition) const {
     Vector2 point;
-    Canvas::LocalPoint(ParentRT ? Ptr<Node>(ParentRT) : GetNode(), screenPosition, point);
+    Canvas::LocalPoint(mParentRT ? Ptr<Node>(mParentRT) : GetNode(), screenPosition, point);
     return point;
 }
 
 AdvancedButton::Pull AdvancedButton::Measure(Vector2 finger) const {
     const Vector2 way = finger - mOrigin;
     Pull pull{way.Normalized(), finger};
-    if (CoreRadius >= RangeRadius) {
-        if (Mode != ButtonMode::Button || CoreRadius > 0)  // a plain button needs no circles
+    if (mCoreRadius >= mRangeRadius) {
+        if (mMode != ButtonMode::Button || mCoreRadius > 0)  // a plain button needs no circles
             Log::Error("The inner circle isn't smaller than the outer one");
         return pull;
     }
-    const float distance = std::min(way.Length(), RangeRadius);
-    if (distance <= CoreRadius) return pull;
-    if (distance == RangeRadius) pull.knob = mOrigin + pull.axis * RangeRadius;
-    pull.strength = (distance - CoreRadius) / (RangeRadius - CoreRadius);
+    const float distance = std::min(way.Length(), mRangeRadius);
+    if (distance <= mCoreRadius) return pull;
+    if (distance == mRangeRadius) pull.knob = mOrigin + pull.axis * mRangeRadius;
+    pull.strength = (distance - mCoreRadius) / (mRangeRadius - mCoreRadius);
     pull.isOutsideCore = true;
     return pull;
 }
@@ -175,24 +175,24 @@ AdvancedButton::Pull AdvancedButton::Measure(Vector2 finger) const {
 AdvancedButton::Pull AdvancedButton::PullTo(Vector2 screenPosition) {
     const Vector2 finger = PointAt(screenPosition);
     Pull pull = Measure(finger);
-    if (Mode == ButtonMode::Button) return pull;
-    if (Mode == ButtonMode::FollowJoystick) {
+    if (mMode == ButtonMode::Button) return pull;
+    if (mMode == ButtonMode::FollowJoystick) {
         MoveBase(mOrigin + finger - pull.knob);
         pull.knob = finger;
     }
-    const bool showsInside = Mode == ButtonMode::FixedJoystick && pull.isOutsideCore;
-    Show(DragInsideRT, showsInside);
-    Show(DragOutsideRT, !showsInside);
-    Put(showsInside ? DragInsideRT : DragOutsideRT, pull.knob);
+    const bool showsInside = mMode == ButtonMode::FixedJoystick && pull.isOutsideCore;
+    Show(mDragInsideRT, showsInside);
+    Show(mDragOutsideRT, !showsInside);
+    Put(showsInside ? mDragInsideRT : mDragOutsideRT, pull.knob);
     return pull;
 }
 
 void AdvancedButton::ListFields(Fields& f) {
     NoDrawcallRect::ListFields(f);
-    f("Mode", Mode)("PressInterval", PressInterval)("PressOnce", PressOnce);
-    f("CoreRadius", CoreRadius)("RangeRadius", RangeRadius)("ParentRT", ParentRT);
-    f("OrginalUiPosition", OrginalUiPosition)("BgEnableRT", BgEnableRT)("BgDisableRT", BgDisableRT);
-    f("BgHaloRT", BgHaloRT)("BgPointRT", BgPointRT)("DragInsideRT", DragInsideRT)("DragOutsideRT", DragOutsideRT);
+    f("Mode", mMode)("PressInterval", mPressInterval)("PressOnce", mPressOnce);
+    f("CoreRadius", mCoreRadius)("RangeRadius", mRangeRadius)("ParentRT", mParentRT);
+    f("OrginalUiPosition", mOrginalUiPosition)("BgEnableRT", mBgEnableRT)("BgDisableRT", mBgDisableRT);
+    f("BgHaloRT", mBgHaloRT)("BgPointRT", mBgPointRT)("DragInsideRT", mDragInsideRT)("DragOutsideRT", mDragOutsideRT);
     f("click", OnClickEvent)("pointerDown", OnPointerDownEvent)("pointerUp", OnPointerUpEvent)("press", OnPressEvent);
     f("beginDrag", OnBeginDragEvent)("drag", OnDragEvent)("endDrag", OnEndDragEvent);
     f("axis", OnAxisEvent)("innerAxis", OnInnerAxisEvent);

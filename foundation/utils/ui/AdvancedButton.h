@@ -54,14 +54,14 @@ private:
     Pull Measure(Vector2 finger) const;
     Pull PullTo(Vector2 screenPosition);
 
-    ButtonMode Mode = ButtonMode::Button;
-    float PressInterval = 0.2f;  // seconds
-    bool PressOnce = true;       // else again after each interval
-    float CoreRadius = 0, RangeRadius = 0;
-    Ref<Node> ParentRT;         // places are measured in it
-    Vector2 OrginalUiPosition;  // where a joystick that follows rests
-    Ref<Node> BgEnableRT, BgDisableRT, BgHaloRT, BgPointRT;
-    Ref<Node> DragInsideRT, DragOutsideRT;  // the knob at rest, and while it is dragged
+    ButtonMode mMode = ButtonMode::Button;
+    float mPressInterval = 0.2f;  // seconds
+    bool mPressOnce = true;       // else again after each interval
+    float mCoreRadius = 0, mRangeRadius = 0;
+    Ref<Node> mParentRT;         // places are measured in it
+    Vector2 mOrginalUiPosition;  // where a joystick that follows rests
+    Ref<Node> mBgEnableRT, mBgDisableRT, mBgHaloRT, mBgPointRT;
+    Ref<Node> mDragInsideRT, mDragOutsideRT;  // the knob at rest, and while it is dragged
 
     bool mTookParts = false, mHasParts = false, mIsEnable = false;
     bool mIsDown = false, mIsPress = false, mAxisEventOnOff = false;

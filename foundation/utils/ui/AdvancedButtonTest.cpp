@@ -20,11 +20,11 @@ protected:
         AddContentTypes();
         Screen::SetSize(640, 640);
         Node::Create("EventSystem")->Add<EventSystem>();
-        canvas = Node::Create("canvas");
-        canvas->Add<Canvas>();
+        mCanvas = Node::Create("canvas");
+        mCanvas->Add<Canvas>();
     }
     void TearDown() override {
-        canvas = nullptr;
+        mCanvas = nullptr;
         EngineTest::TearDown();
     }
     Ptr<AdvancedButton> Make(const std::string& fields) {
@@ -32,12 +32,12 @@ protected:
     + AdvancedButton {"CoreRadius": 20, "RangeRadius": 100, "BgEnableRT": "on", "BgDisableRT": "off",
         "BgHaloRT": "halo", "BgPointRT": "point", "DragInsideRT": "inside", "DragOutsideRT": "outside")" +
                                  fields + "}\n    on\n    off\n    halo\n    point\n    inside\n    outside\n";
-        const Ptr<AdvancedButton> control = Template::FromText(text)->Clone(canvas)->Get<AdvancedButton>();
-        control->OnPointerUpEvent.AddListener([this] { told += "up "; });
-        control->OnPressEvent.AddListener([this] { told += "press "; });
-        control->OnEndDragEvent.AddListener([this](Vector2 at) { told += at == Vector2() ? "cut " : "end "; });
-        control->OnAxisEvent.AddListener([this](Vector2, float strength) { pull = strength; });
-        control->OnInnerAxisEvent.AddListener([this] { pull = 0; });
+        const Ptr<AdvancedButton> control = Template::FromText(text)->Clone(mCanvas)->Get<AdvancedButton>();
+        control->OnPointerUpEvent.AddListener([this] { mTold += "up "; });
+        control->OnPressEvent.AddListener([this] { mTold += "press "; });
+        control->OnEndDragEvent.AddListener([this](Vector2 at) { mTold += at == Vector2() ? "cut " : "end "; });
+        control->OnAxisEvent.AddListener([this](Vector2, float strength) { mPull = strength; });
+        control->OnInnerAxisEvent.AddListener([this] { mPull = 0; });
         return control;
     }
     void DragTo(Vector2 by) {
@@ -51,11 +51,11 @@ protected:
     std::string Release() {
         Input::FingerUp(middle);
         Frames(2);
-        return std::exchange(told, "");
+        return std::exchange(mTold, "");
     }
-    Ref<Node> canvas;
-    std::string told;
-    float pull = -1;
+    Ref<Node> mCanvas;
+    std::string mTold;
+    float mPull = -1;
 };
 
 TEST_F(AdvancedButtonTest, AHeldButtonIsPressedOnceOrAgainAndAgain) {
@@ -77,7 +77,7 @@ TEST_F(AdvancedButtonTest, APlainButtonNeedsNoCircles) {
     Make(R"(, "CoreRadius": 0, "RangeRadius": 0)");
     Frame();
     DragTo({60, 0});
-    EXPECT_EQ(pull, 0);
+    EXPECT_EQ(mPull, 0);
     EXPECT_EQ(Release(), "up end ");
 }
 
@@ -88,7 +88,7 @@ TEST_F(AdvancedButtonTest, AJoystickTellsHowFarItIsPulled) {
     const float pulls[][3] = {{10, 0, 10}, {60, 0.5f, 60}, {150, 1, 100}};  // the finger, the strength, the knob
     for (auto [finger, strength, place] : pulls) {
         DragTo({finger, 0});
-        EXPECT_NEAR(pull, strength, 0.01f);
+        EXPECT_NEAR(mPull, strength, 0.01f);
         EXPECT_NEAR(knob->AnchoredPosition().x, place, 0.1f);
         EXPECT_EQ(Release(), "up end ");
         EXPECT_FALSE(knob->IsActive());
@@ -115,9 +115,9 @@ TEST_F(AdvancedButtonTest, SwitchingItOffEndsTheTouchAndLastsThroughTheStart) {
     DragTo({60, 0});
     EXPECT_TRUE(control->IsDragging());
     control->SetIsEnable(false);
-    pull = -1;
+    mPull = -1;
     Frame();
-    EXPECT_EQ(pull, -1);
+    EXPECT_EQ(mPull, -1);
     EXPECT_EQ(Release(), "up cut ");
 }
 

@@ -5,20 +5,20 @@
 
 void UserBehaviorFilter::Clear() {
     BehaviorType = EnumBehaviorType::BehaviorType_Null;
-    BaseSkillList.clear();
-    SpecSkillList.clear();
+    mBaseSkillList.clear();
+    mSpecSkillList.clear();
     mSkillOrder.clear();
     mSpecializedSkillOrder.clear();
 }
 
 void UserBehaviorFilter::AddBaseSkill(SkillAddType skillAddType, int32_t skillSort) {
     if (!std::ranges::count(IgnoreSKillList, skillAddType) && mSkillOrder.try_emplace(skillAddType, skillSort).second)
-        BaseSkillList.push_back(skillAddType);
+        mBaseSkillList.push_back(skillAddType);
 }
 
 void UserBehaviorFilter::AddSpecSkills(const std::vector<int32_t>& skIds) {
     for (int32_t id : skIds) {
-        SpecSkillList.push_back(id);
+        mSpecSkillList.push_back(id);
         const auto direction = static_cast<EnumSpecializedSkillDirectiion>(id);
         if (IsNamed(direction)) mSpecializedSkillOrder[direction] = ++mDirectionCount;
     }

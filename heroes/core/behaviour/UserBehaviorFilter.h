@@ -28,10 +28,10 @@ public:
     void AddBaseSkill(SkillAddType skillAddType, int32_t skillSort);  // one that is there keeps its place
     void AddSpecSkills(const std::vector<int32_t>& skIds);            // directions; one that is there gets a new place
 
-    const std::vector<SkillAddType>& GetUsableBaseSkillList() const { return BaseSkillList; }
-    const std::vector<int32_t>& GetUsableSpecSkillList() const { return SpecSkillList; }
-    bool HasBaseSkillFilter() const { return !BaseSkillList.empty(); }
-    bool HasSpecializedSkillFilter() const { return !SpecSkillList.empty(); }
+    const std::vector<SkillAddType>& GetUsableBaseSkillList() const { return mBaseSkillList; }
+    const std::vector<int32_t>& GetUsableSpecSkillList() const { return mSpecSkillList; }
+    bool HasBaseSkillFilter() const { return !mBaseSkillList.empty(); }
+    bool HasSpecializedSkillFilter() const { return !mSpecSkillList.empty(); }
     bool ContainsSkill(SkillAddType type) const { return mSkillOrder.contains(type); }
     bool ContainsSpecializedSkill(EnumSpecializedSkillDirectiion direction) const {
         return mSpecializedSkillOrder.contains(direction);
@@ -43,8 +43,8 @@ public:
     bool IsFilterByBehavior(Ptr<HeroCardInfo> hero) const;   // the same, judged once for each hero
 
 private:
-    std::vector<SkillAddType> BaseSkillList;
-    std::vector<int32_t> SpecSkillList;
+    std::vector<SkillAddType> mBaseSkillList;
+    std::vector<int32_t> mSpecSkillList;
     std::map<SkillAddType, int32_t> mSkillOrder;
     std::map<EnumSpecializedSkillDirectiion, int32_t> mSpecializedSkillOrder;
     int32_t mDirectionCount = 0;

@@ -132,7 +132,7 @@ int32_t HeroAwakeSkillDataProvider::GetMaxLevelNeedExp(const AwakeSkill& skill) 
 // ---- requests ----
 
 void HeroAwakeSkillDataProvider::UpdateSlot(const std::string& heroUuid, int32_t slot, const SFSObject& info) {
-    const Ptr<HeroCardInfo> hero = ParentSystem.HeroListManager.GetHeroByUUID(heroUuid);
+    const Ptr<HeroCardInfo> hero = mParentSystem.HeroListManager.GetHeroByUUID(heroUuid);
     if (!hero) return;
     hero->UpdateAwakeSkill(slot, info);
     hero->SubjectRefresh.OnNext(true);

@@ -67,7 +67,7 @@ float HeroSpecializedSkillEffectProvider::GetGuardsEffectValue(GameEffect effect
     const auto row = Specialized_SkillsConfig::LastBy<&Specialized_SkillsConfigLine::Effect_Id>(effect);
     if (!row) return 0;
     float sum = 0;
-    for (const Ref<HeroCardInfo>& hero : ParentSystem.GuardEffectProvider.GetGuardHeroes(row->Work_Area))
+    for (const Ref<HeroCardInfo>& hero : mParentSystem.GuardEffectProvider.GetGuardHeroes(row->Work_Area))
         for (const Ref<SpecializedSkill>& skill : hero->Skill->GetSpecialSkill())
             if (skill->Config->Effect_Id == effect) sum += skill->CurrentEffectValue();
     return sum;

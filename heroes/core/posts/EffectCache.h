@@ -12,7 +12,7 @@ public:
     template <class Calculate>
     EffectValue Get(const Key& key, Calculate calculate) {
         const int64_t now = TimeHelper::GetWorldTimestampInSec();
-        Entry& entry = entries[key];
+        Entry& entry = mEntries[key];
         if (entry.second != now) entry = {calculate(), now};
         return entry.value;
     }
@@ -22,5 +22,5 @@ private:
         EffectValue value;
         int64_t second = -1;
     };
-    std::map<Key, Entry> entries;
+    std::map<Key, Entry> mEntries;
 };

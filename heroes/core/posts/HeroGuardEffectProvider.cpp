@@ -24,7 +24,7 @@ std::vector<std::string> HeroGuardEffectProvider::GetGuardHeroList(EnumHeroGurad
 HeroCards HeroGuardEffectProvider::GetGuardHeroes(EnumHeroGuradArea area) const {
     HeroCards heroes;
     for (const std::string& uuid : GetGuardHeroList(area))
-        if (const Ptr<HeroCardInfo> hero = ParentSystem.HeroListManager.GetHeroByUUID(uuid); hero && hero->Skill)
+        if (const Ptr<HeroCardInfo> hero = mParentSystem.HeroListManager.GetHeroByUUID(uuid); hero && hero->Skill)
             heroes.push_back(hero);
     return heroes;
 }

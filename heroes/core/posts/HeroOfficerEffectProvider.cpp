@@ -70,7 +70,7 @@ EffectValue HeroOfficerEffectProvider::GetEffectValue(OfficeEffect effect, const
     // Nobody asks for this sum yet.
     if (effect == OfficeEffect::BUILDING_REDUCE_COST && asked && asked->IsInclude)
         sum += Systems().BuffComputation()->SumAllGameEffect(GameEffect::BUILDING_REDUCE_COST).FloatValue() / 100 +
-               ParentSystem.GuardEffectProvider
+               mParentSystem.GuardEffectProvider
                    .GetEffectValue(EnumHeroGuradArea::AREA_ECONOMICS, SkillAddType::Type_ReduceResOnBuild, nullptr)
                    .FloatValue();
     return EffectValue(sum);

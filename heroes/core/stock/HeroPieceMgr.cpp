@@ -23,7 +23,7 @@ bool HeroPieceMgr::CanCompose(int32_t heroSpecId) const {
 
 bool HeroPieceMgr::HasCanComposeHero() const {
     return std::ranges::any_of(mHeroPieceMap.Keys(), [&](int32_t specId) {
-        return CanCompose(specId) && ParentSystem.HeroDataHandler.IsInHandBook(specId);
+        return CanCompose(specId) && mParentSystem.HeroDataHandler.IsInHandBook(specId);
     });
 }
 

@@ -36,7 +36,7 @@ bool HeroPickerView::CheckGiveAway(const HeroCardInfo& hero, bool heedsLock) {
 Ref<HeroReplaceSelectView> HeroReplaceSelectView::Open(const HeroCards& allCards,
                                                        Callback<Ptr<HeroCardInfo>> onSelectConfirm) {
     const auto view = Recruiting::OpenScreen<HeroReplaceSelectView>();
-    view->OnSelectConfirm = std::move(onSelectConfirm);
+    view->mOnSelectConfirm = std::move(onSelectConfirm);
     view->ShowHeroes(Lang::GetString("hero_replace_text"), Lang::GetString("hero_pick_one"), allCards);
     return view;
 }
@@ -59,7 +59,7 @@ void HeroReplaceSelectView::OnCardClicked(HeroCardInfo& hero) {
 void HeroReplaceSelectView::OnConfirm() {
     if (mSelectList.empty()) return ToastOf(2000293);  // "Choose a hero first."
     if (!CheckGiveAway(*mSelectList.front())) return;
-    OnSelectConfirm(mSelectList.front());
+    mOnSelectConfirm(mSelectList.front());
     Close();
 }
 
@@ -68,7 +68,7 @@ void HeroReplaceSelectView::OnConfirm() {
 void HeroRecycleSelectView::Open(const HeroCards& allCards, const HeroCards& selectedCards,
                                  Callback<HeroCards> onSelectConfirm) {
     const auto view = Recruiting::OpenScreen<HeroRecycleSelectView>();
-    view->OnSelectConfirm = std::move(onSelectConfirm);
+    view->mOnSelectConfirm = std::move(onSelectConfirm);
     view->mSelectList = selectedCards;
     view->ShowHeroes(Lang::GetString(161126), Lang::GetString("hero_pick_eight"), allCards);  // "Recycle"
 }
@@ -83,6 +83,6 @@ void HeroRecycleSelectView::OnCardClicked(HeroCardInfo& hero) {
 void HeroRecycleSelectView::OnConfirm() {
     if (mSelectList.empty()) return ToastOf(2000293);  // "Choose a hero first."
     if (std::ssize(mSelectList) >= OwnHeroes().GetHeroCount()) return ToastOf("cant_donate_all_hero");
-    OnSelectConfirm(mSelectList);
+    mOnSelectConfirm(mSelectList);
     Close();
 }

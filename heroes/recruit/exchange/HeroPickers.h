@@ -35,7 +35,7 @@ private:
     void OnCardClicked(HeroCardInfo& hero) override;
     void OnConfirm() override;
 
-    Callback<Ptr<HeroCardInfo>> OnSelectConfirm;
+    Callback<Ptr<HeroCardInfo>> mOnSelectConfirm;
 };
 
 class HeroRecycleSelectView : public HeroPickerView {
@@ -47,5 +47,5 @@ private:
     void OnCardClicked(HeroCardInfo& hero) override;
     void OnConfirm() override;
 
-    Callback<HeroCards> OnSelectConfirm;
+    Callback<HeroCards> mOnSelectConfirm;
 };

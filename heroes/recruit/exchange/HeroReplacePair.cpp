@@ -6,16 +6,16 @@
 #include "heroes/views/HeroCardMiddle.h"
 
 void HeroReplaceInfoItem::OnBind(Binder& node) {
-    node("Info/m_nodeType", m_nodeType);
-    node("Info/m_nodeType/m_sprHeroType", m_sprHeroType);
+    node("Info/m_nodeType", mNodeType);
+    node("Info/m_nodeType/m_sprHeroType", mSprHeroType);
     node("Info/m_nodeType/mLvLbl", mLvLbl);
-    node("Info/m_nodeType/m_sprRank", m_sprRank);
+    node("Info/m_nodeType/m_sprRank", mSprRank);
     node("mStackStar/Star{0}", mStars, 5);
     node("Attr{0}/Value", mValues, 5);
-    node("Skills/nodeSkills", nodeSkills);
-    node("Skills/nodeNotSkills", nodeNotSkills);
-    node("Stage/nodeSkills", nodeSkillRTSs);
-    node("Stage/nodeNotSkills", nodeNotSkillRTSs);
+    node("Skills/nodeSkills", mNodeSkills);
+    node("Skills/nodeNotSkills", mNodeNotSkills);
+    node("Stage/nodeSkills", mNodeSkillRTSs);
+    node("Stage/nodeNotSkills", mNodeNotSkillRTSs);
 }
 
 void HeroReplaceInfoItem::SetData(Ptr<HeroCardInfo> hero) {
@@ -24,21 +24,21 @@ void HeroReplaceInfoItem::SetData(Ptr<HeroCardInfo> hero) {
         mStars[i]->Child(0)->SetActive(hero && i < hero->Star());
     }
     const bool isKnown = hero && hero->Skill;
-    for (const Ref<Node>& part : {m_nodeType, nodeSkills, nodeSkillRTSs}) part->SetActive(isKnown);
-    for (const Ref<Node>& part : {nodeNotSkills, nodeNotSkillRTSs}) part->SetActive(!isKnown);
+    for (const Ref<Node>& part : {mNodeType, mNodeSkills, mNodeSkillRTSs}) part->SetActive(isKnown);
+    for (const Ref<Node>& part : {mNodeNotSkills, mNodeNotSkillRTSs}) part->SetActive(!isKnown);
     for (const Ref<StyledText>& value : mValues) value->SetText("0");
     if (!isKnown) return;
 
     HeroCardHelper::ShowHeroLevel(mLvLbl, *hero);
-    HeroCardHelper::ShowHeroType(m_sprHeroType, *hero);
-    HeroCardHelper::ShowHeroRank(m_sprRank, nullptr, nullptr, *hero);
+    HeroCardHelper::ShowHeroType(mSprHeroType, *hero);
+    HeroCardHelper::ShowHeroRank(mSprRank, nullptr, nullptr, *hero);
     const HeroRTSAttr& battle = hero->RtsAttr();
     mValues[0]->SetText(std::to_string(hero->LeaderShip));
     size_t next = 1;
     for (const auto* value : {&battle.DamagePerSecond, &battle.Blood, &battle.Speed, &battle.AttackRange})
         mValues[next++]->SetText(Format("{0}", value->Value()));
-    Recruiting::ShowCards(*this, nodeSkills, hero->Skill->GetNormalSkill(), 64);
-    Recruiting::ShowCards(*this, nodeSkillRTSs, hero->Skill->GetRTSSkill(), 64);
+    Recruiting::ShowCards(*this, mNodeSkills, hero->Skill->GetNormalSkill(), 64);
+    Recruiting::ShowCards(*this, mNodeSkillRTSs, hero->Skill->GetRTSSkill(), 64);
 }
 
 // ---- the two ----

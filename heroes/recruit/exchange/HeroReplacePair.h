@@ -15,8 +15,8 @@ public:
 private:
     void OnBind(Binder& node) override;
 
-    Ref<Node> m_nodeType, nodeSkills, nodeSkillRTSs, nodeNotSkills, nodeNotSkillRTSs;
-    Ref<Image> m_sprHeroType, m_sprRank;
+    Ref<Node> mNodeType, mNodeSkills, mNodeSkillRTSs, mNodeNotSkills, mNodeNotSkillRTSs;
+    Ref<Image> mSprHeroType, mSprRank;
     RefList<Node> mStars;
     Ref<StyledText> mLvLbl;
     RefList<StyledText> mValues;

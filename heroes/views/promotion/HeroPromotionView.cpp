@@ -47,24 +47,24 @@ void HeroPromotionView::OnBind(Binder& node) {
     node("Tabs/m_btnStarUp/Stars/mSprTabStar{0}", mTabStars, 5);
     node("Tabs/m_btnRankUp/Badge", mTabRankBG)("Tabs/m_btnRankUp/Badge/Rank", mTabRank);
     node("Tabs/m_btnRankUp/Badge/Stage", mTabRankLevel);
-    node("m_nodeExp", m_nodeExp)("m_nodeExp/Bar", mExp);
+    node("m_nodeExp", mNodeExp)("m_nodeExp/Bar", mExp);
     node("m_nodeExp/m_sprLevelUpBG", mLevelUpBG)("m_nodeExp/m_sprLevelUpBG/m_lblLevelUp", mLevelUp);
     node("m_nodeExp/m_sprRankUpBG", mRankUpBG)("m_nodeExp/m_sprRankUpBG/m_sprRankUp", mRankUp);
-    node("m_layerStar", m_layerStar)("m_layerStar/Star{0}", mUpgradStars, 5);
+    node("m_layerStar", mLayerStar)("m_layerStar/Star{0}", mUpgradStars, 5);
     node("m_layerStar/Star1/mSprStarNext", mSprStarNext);
     node("m_AttributeTableView", mInfoTableView)("mLblBuffEffect", mLblBuffEffect)("LayerMaterial", mMaterialAdapter);
-    node("BottomNode", BottomNode)("BottomNode/m_btnPromote/mSprTipEvolution", mSprTipEvolution);
-    node("BottomNode/m_btnQuickSelect", m_btnQuickSelect, &HeroPromotionView::OnQuickSelect);
-    node("BottomNode/m_btnUpgrade", m_btnUpgrade, &HeroPromotionView::OnUpgrade);
-    node("BottomNode/m_btnPromote", m_btnPromote, &HeroPromotionView::OnUpgrade);
+    node("BottomNode", mBottomNode)("BottomNode/m_btnPromote/mSprTipEvolution", mSprTipEvolution);
+    node("BottomNode/m_btnQuickSelect", mBtnQuickSelect, &HeroPromotionView::OnQuickSelect);
+    node("BottomNode/m_btnUpgrade", mBtnUpgrade, &HeroPromotionView::OnUpgrade);
+    node("BottomNode/m_btnPromote", mBtnPromote, &HeroPromotionView::OnUpgrade);
     node("BottomNode/mBtnJump", mBtnJump, [] { HeroSources::Heroes().ShowHeroRecruitView(); });
-    node("Effect/Hang", mEffectHang)("Effect/RankNumber", RankNumber);
+    node("Effect/Hang", mEffectHang)("Effect/RankNumber", mRankNumber);
 }
 
 void HeroPromotionView::OnInitGuideObjIdentify() {
     using enum Idientify_Index_Enum;
-    Guide.AddIdentify(m_btnUpgrade, {Heropromotionview_Select_7010700, Heropromotionview_Upgraderank_7030700});
-    Guide.AddIdentify(m_btnPromote, {Heropromotionview_Select_7020700});
+    mGuide.AddIdentify(mBtnUpgrade, {Heropromotionview_Select_7010700, Heropromotionview_Upgraderank_7030700});
+    mGuide.AddIdentify(mBtnPromote, {Heropromotionview_Select_7020700});
 }
 
 void HeroPromotionView::OnInitializeComponent() {
@@ -72,7 +72,7 @@ void HeroPromotionView::OnInitializeComponent() {
     mTabs->InitTabs({"", "", ""});  // mTabTitles are in the template
     mTabs->onTabChanged.AddListener({this, &HeroPromotionView::SetDisplayStyle});
     mMaterialAdapter->OnChanged = {this, &HeroPromotionView::RefreshSelectedMaterialData};
-    BottomNode->SetActive(!IsSinglePVP());
+    mBottomNode->SetActive(!IsSinglePVP());
 }
 
 // He may have recruited or bought materials, or locked a chosen hero on that one's page. Else what he has chosen stays.
@@ -96,7 +96,7 @@ void HeroPromotionView::OnUnloaded() {
 void HeroPromotionView::SetDisplayStyle(int32_t tab) {
     mTabPartDisposable.Clear();
     ForEachInfoRow(&HeroPromotionInfoCell::CloseNumberAniamtion);
-    RankNumber->SetActive(false);
+    mRankNumber->SetActive(false);
     mCurrentTab = static_cast<Tab>(tab);
     for (int32_t i = 0; i < std::ssize(mTabTitles); ++i)
         mTabTitles[i]->SetStyle(i == tab ? TextStyleEnum::KEL_Green_W2_Normal_ : TextStyleEnum::KEL_White_W2_Normal_);
@@ -106,8 +106,8 @@ void HeroPromotionView::SetDisplayStyle(int32_t tab) {
 }
 
 void HeroPromotionView::InitPanel() {
-    HeroCardHelper::SwitchNodes({m_nodeExp, mLevelUpBG->GetNode(), mRankUpBG->GetNode(), m_layerStar, m_btnQuickSelect,
-                                 m_btnUpgrade, m_btnPromote, mBtnJump},
+    HeroCardHelper::SwitchNodes({mNodeExp, mLevelUpBG->GetNode(), mRankUpBG->GetNode(), mLayerStar, mBtnQuickSelect,
+                                 mBtnUpgrade, mBtnPromote, mBtnJump},
                                 promotionParts[static_cast<size_t>(mCurrentTab)]);
     mCurrentTab == Tab::Level ? InitLevelUpPanel() : mCurrentTab == Tab::Star ? InitStarUpPanel() : InitRankUpPanel();
 }

@@ -85,12 +85,12 @@ private:
     Ref<StyledTabView> mTabs;
     RefList<StyledText> mTabTitles;
     Ref<Image> mTabLevelBG, mTabRankBG, mTabRank, mTabRankLevel, mLevelUpBG, mRankUpBG, mRankUp, mSprStarNext,
-        RankNumber;
+        mRankNumber;
     RefList<Image> mTabStars, mUpgradStars;
     Ref<StyledText> mTabLevel, mLevelUp, mLblBuffEffect;
     Ref<HeroPromotionExpItem> mExp;
     Ref<HeroPromotionMaterialsAdapter> mMaterialAdapter;
     Ref<TableView> mInfoTableView;
-    Ref<Node> m_nodeExp, m_layerStar, BottomNode, m_btnPromote, mSprTipEvolution, m_btnQuickSelect, m_btnUpgrade,
-        mBtnJump, mEffectHang;
+    Ref<Node> mNodeExp, mLayerStar, mBottomNode, mBtnPromote, mSprTipEvolution, mBtnQuickSelect, mBtnUpgrade, mBtnJump,
+        mEffectHang;
 };

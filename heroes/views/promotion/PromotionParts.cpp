@@ -96,11 +96,11 @@ void Show(UIContainer& view, Ptr<TableView> table, Rows rows, float height) {
 // ---- rows ----
 
 void HeroPromotionInfoCell::OnBind(Binder& node) {
-    node("Icon/mPresenter", mItemPresenter)("Icon/m_sprIcon", m_sprIcon)("m_sprNew", m_sprNew);
-    node("Texts/m_lblName", m_lblName)("Texts/m_lblStarDesc", m_lblStarDesc);
-    node("m_layerProperty", m_layerProperty)("m_layerProperty/m_sprArrow", m_sprArrow);
-    node("m_layerProperty/m_lblPropertyValue1", m_lblPropertyValue1);
-    node("m_layerProperty/m_lblPropertyValue2", m_lblPropertyValue2);
+    node("Icon/mPresenter", mItemPresenter)("Icon/m_sprIcon", mSprIcon)("m_sprNew", mSprNew);
+    node("Texts/m_lblName", mLblName)("Texts/m_lblStarDesc", mLblStarDesc);
+    node("m_layerProperty", mLayerProperty)("m_layerProperty/m_sprArrow", mSprArrow);
+    node("m_layerProperty/m_lblPropertyValue1", mLblPropertyValue1);
+    node("m_layerProperty/m_lblPropertyValue2", mLblPropertyValue2);
 }
 
 void HeroPromotionInfoCell::OnDestroy() {
@@ -114,13 +114,13 @@ void HeroPromotionInfoCell::Binding(const HeroPromotionInfoCellModel& data) {
     const bool isTold = data.Style == HeroPromotionInfoCellModel::EnumStyle::StarUp,
                isLocked = skill && skill->IsLocked();
     mItemPresenter->SetActive(bool(skill));
-    m_sprIcon->SetActive(!skill);
+    mSprIcon->SetActive(!skill);
     mItemPresenter->SetClickListener(nullptr);
     if (skill) {
         mItemPresenter->SetContext(skill, EnumPresenterStyle::BorderIconOnlyStyle);
-        mItemPresenter->SetSize(m_sprIcon->GetNode()->Size());
+        mItemPresenter->SetSize(mSprIcon->GetNode()->Size());
     } else {
-        HeroCardHelper::SetSpriteName(m_sprIcon, data.IconSprite);
+        HeroCardHelper::SetSpriteName(mSprIcon, data.IconSprite);
     }
     if (skill && skill->SkillCategory == EnumSkillCategory::SpecialDirection && data.HeroInfo)
         mItemPresenter->SetClickListener([hero = data.HeroInfo](Ptr<ItemPresenter>) {
@@ -128,48 +128,48 @@ void HeroPromotionInfoCell::Binding(const HeroPromotionInfoCellModel& data) {
         });
 
     const std::string name = isTold && skill ? skill->Name() : data.DisplayName;
-    if (m_lblName->GetText() != name) mNumberAnimatorOnOff = false;  // the list has put another value here
-    m_lblName->SetText(name);
-    m_lblStarDesc->SetText(!isTold ? "" : skill ? skill->Desc() : data.CurrentValue);
-    m_lblStarDesc->SetActive(isTold);
-    m_layerProperty->SetActive(!isTold);
-    m_sprNew->SetActive(skill && !isLocked && data.IsNewFlag);
-    for (const Ref<StyledText>& label : {m_lblName, m_lblPropertyValue1})
+    if (mLblName->GetText() != name) mNumberAnimatorOnOff = false;  // the list has put another value here
+    mLblName->SetText(name);
+    mLblStarDesc->SetText(!isTold ? "" : skill ? skill->Desc() : data.CurrentValue);
+    mLblStarDesc->SetActive(isTold);
+    mLayerProperty->SetActive(!isTold);
+    mSprNew->SetActive(skill && !isLocked && data.IsNewFlag);
+    for (const Ref<StyledText>& label : {mLblName, mLblPropertyValue1})
         label->SetStyle(data.IsRTSAttr ? TextStyleEnum::KEL_White_Medium_ : TextStyleEnum::KEL_Green_W3_Medium_);
-    m_lblStarDesc->SetStyle(data.IsRTSAttr ? TextStyleEnum::KEL_White_Small_ : TextStyleEnum::KEL_Green_W3_Small_);
-    for (const Ref<StyledText>& label : {m_lblName, m_lblStarDesc, m_lblPropertyValue1})
+    mLblStarDesc->SetStyle(data.IsRTSAttr ? TextStyleEnum::KEL_White_Small_ : TextStyleEnum::KEL_Green_W3_Small_);
+    for (const Ref<StyledText>& label : {mLblName, mLblStarDesc, mLblPropertyValue1})
         label->SetColorOverride(isLocked ? Tone::Gray : Tone::None);
-    m_lblPropertyValue2->SetColorOverride(isLocked ? Tone::Gray : Tone::Green);
+    mLblPropertyValue2->SetColorOverride(isLocked ? Tone::Gray : Tone::Green);
 
     const bool rises = !data.NextValue.empty() && data.NextValue != data.CurrentValue;
-    m_sprArrow->SetActive(rises);
-    m_lblPropertyValue2->SetActive(rises);
-    ImageExtension::SetGrayForUI(m_sprArrow, isLocked);
+    mSprArrow->SetActive(rises);
+    mLblPropertyValue2->SetActive(rises);
+    ImageExtension::SetGrayForUI(mSprArrow, isLocked);
     ShowPropertyValue(data.CurrentValue, data.NextValue);
 }
 
 void HeroPromotionInfoCell::ShowPropertyValue(const std::string& current, const std::string& next) {
     StopNumberAniamtion();
-    const std::string old = m_lblPropertyValue1->GetText();
-    const Callback<> showCurrent(this, [=, this] { m_lblPropertyValue1->SetText(current); });
-    const Callback<> showNext(this, [=, this] { m_lblPropertyValue2->SetText(next); });
+    const std::string old = mLblPropertyValue1->GetText();
+    const Callback<> showCurrent(this, [=, this] { mLblPropertyValue1->SetText(current); });
+    const Callback<> showNext(this, [=, this] { mLblPropertyValue2->SetText(next); });
     if (!mNumberAnimatorOnOff || old.empty() || current.empty() || old == current) return showCurrent(), showNext();
 
-    const Ptr<Node> turning = m_lblPropertyValue1->GetNode();
+    const Ptr<Node> turning = mLblPropertyValue1->GetNode();
     mNumberAnimation = Tween::Sequence();
     mNumberAnimation->Append(Tween::Scale(turning, {1, 0, 1}, 0.5))->AppendCallback(showCurrent);
     mNumberAnimation->Append(Tween::Scale(turning, Vector3::One, 0.5));
     mNumberAnimation->AppendCallback({this, [this] { mNumberAnimatorOnOff = false; }});
     const std::optional<int32_t> to = ParseNumber<int32_t>(next);
     if (!to) return void(mNumberAnimation->AppendCallback(showNext));
-    const int32_t from = NumberOrZero(m_lblPropertyValue2->GetText());
-    const auto count = [this](int32_t now) { m_lblPropertyValue2->SetText(std::to_string(now)); };
+    const int32_t from = NumberOrZero(mLblPropertyValue2->GetText());
+    const auto count = [this](int32_t now) { mLblPropertyValue2->SetText(std::to_string(now)); };
     mNumberAnimation->Append(Tween::Value<int32_t>(this, from, *to, 1, {this, count}));
 }
 
 void HeroPromotionInfoCell::StopNumberAniamtion() {
     if (const Ref<TweenSequence> running = std::exchange(mNumberAnimation, nullptr)) running->Kill();
-    m_lblPropertyValue1->GetNode()->SetLocalScale(Vector3::One);
+    mLblPropertyValue1->GetNode()->SetLocalScale(Vector3::One);
 }
 
 void HeroPromotionInfoCell::OpenNumberAniamtion() { mNumberAnimatorOnOff = true; }
@@ -289,7 +289,7 @@ public:
 
 private:
     void OnBind(Binder& node) override {
-        node("imgSelection", imgSelection)("mContainer", mPresenter)("lblNumber", lblNumber);
+        node("imgSelection", mImgSelection)("mContainer", mPresenter)("lblNumber", mLblNumber);
         Root()->SetName("HeroPromotionMaterialCard(Clone)");  // by which the tutorial finds it
     }
 
@@ -299,27 +299,27 @@ private:
         const bool isCost = mModel->style == MaterialStyle::StarUp;
         const bool isMany = mModel->style == MaterialStyle::Armband || mModel->style == MaterialStyle::AwakeSkill;
         if (!isCost) amount = std::min(amount, owned);
-        imgSelection->SetActive(!isCost && amount > 0);
+        mImgSelection->SetActive(!isCost && amount > 0);
         // Most things that he has only one of need no number.
-        lblNumber->SetActive(isCost || mModel->style == MaterialStyle::AwakeSkill || owned > 1 ||
-                             Cast<HeroExpCardInfo>(mModel->itemInfo) || Cast<HeroRankCardInfo>(mModel->itemInfo));
+        mLblNumber->SetActive(isCost || mModel->style == MaterialStyle::AwakeSkill || owned > 1 ||
+                              Cast<HeroExpCardInfo>(mModel->itemInfo) || Cast<HeroRankCardInfo>(mModel->itemInfo));
         const auto write = [&](int32_t number) {
             return isMany ? ResourcePresentSpec::GetFormattedResourceString(number) : std::to_string(number);
         };
-        lblNumber->SetText(write(isCost ? owned : amount) + "/" + write(isCost ? amount : owned));
-        lblNumber->SetColorOverride(WarnIf(owned < amount));
+        mLblNumber->SetText(write(isCost ? owned : amount) + "/" + write(isCost ? amount : owned));
+        mLblNumber->SetColorOverride(WarnIf(owned < amount));
     }
 
     Ref<HeroPromotionMaterialModel> mModel;
-    Ref<Node> imgSelection;
+    Ref<Node> mImgSelection;
     Ref<ItemPresenter> mPresenter;
-    Ref<StyledText> lblNumber;
+    Ref<StyledText> mLblNumber;
 };
 
 }  // namespace
 
 void HeroPromotionMaterialsAdapter::OnBind(Binder& node) {
-    node("m_nodeMaterial", mTable)("Count/mInputBar", mInputBar)("m_lblNoMaterial", m_lblNoMaterial);
+    node("m_nodeMaterial", mTable)("Count/mInputBar", mInputBar)("m_lblNoMaterial", mLblNoMaterial);
 }
 
 void HeroPromotionMaterialsAdapter::OnInitializeComponent() {
@@ -331,7 +331,7 @@ void HeroPromotionMaterialsAdapter::Show(const HeroPromotionMaterials& materials
     mMaterials = materials;
     mCurrent = nullptr;
     mInputBar->Hide();
-    m_lblNoMaterial->SetText(materials.empty() ? inTheirPlace : "");
+    mLblNoMaterial->SetText(materials.empty() ? inTheirPlace : "");
     ShowRows<HeroPromotionMaterialCard>(
         mTable, mMaterials, [this](HeroPromotionMaterialCard& card, const Ref<HeroPromotionMaterialModel>& material) {
             card.Binding(material, {this, [=, this](Ptr<ItemPresenter> shown) { OnTapped(material, *shown); }});

@@ -50,9 +50,9 @@ private:
     void StopNumberAniamtion();
 
     Ref<ItemPresenter> mItemPresenter;
-    Ref<Image> m_sprIcon;
-    Ref<Node> m_layerProperty, m_sprArrow, m_sprNew;
-    Ref<StyledText> m_lblName, m_lblStarDesc, m_lblPropertyValue1, m_lblPropertyValue2;
+    Ref<Image> mSprIcon;
+    Ref<Node> mLayerProperty, mSprArrow, mSprNew;
+    Ref<StyledText> mLblName, mLblStarDesc, mLblPropertyValue1, mLblPropertyValue2;
     Ref<TweenSequence> mNumberAnimation;
     bool mNumberAnimatorOnOff = false;
 };
@@ -131,5 +131,5 @@ private:
     Ref<HeroPromotionMaterialModel> mCurrent;
     Ref<TableView> mTable;
     Ref<InputBarWithButton> mInputBar;
-    Ref<StyledText> m_lblNoMaterial;
+    Ref<StyledText> mLblNoMaterial;
 };

@@ -253,7 +253,7 @@ void HeroPromotionView::InitRankUpPanel() {
     for (const Ref<ItemPresenterInfo>& material : HeroUpgradeRankHandler::GetUpgradeRankMaterialList(*mHero))
         materials.push_back(Make<Offer>(material, Offer::Style::RankUp, !Cast<HeroCardInfo>(material)));
     ShowMaterials(materials, Lang::GetString("heroRankUpdate_noMateries"));
-    if (materials.empty()) HeroCardHelper::SwitchNodes({mBtnJump, m_btnUpgrade}, "+-");
+    if (materials.empty()) HeroCardHelper::SwitchNodes({mBtnJump, mBtnUpgrade}, "+-");
 }
 
 void HeroPromotionView::ShowRankUpData(int32_t appendExp) {
@@ -341,8 +341,8 @@ void HeroPromotionView::DoUpgradeRankAni(int32_t rankLevelDiff, int32_t rankStag
 }
 
 void HeroPromotionView::OnRankUpEffectRankNumber() {
-    const Ref<Node> number = RankNumber->GetNode();
-    HeroCardHelper::ShowHeroRank(RankNumber, nullptr, nullptr, *mHero);
+    const Ref<Node> number = mRankNumber->GetNode();
+    HeroCardHelper::ShowHeroRank(mRankNumber, nullptr, nullptr, *mHero);
     number->SetActive(true);
     number->SetPosition(mEffectHang->Position());
     number->SetLocalScale(Vector3::One);

@@ -61,7 +61,7 @@ Ptr<HeroInfoView> HeroInfoView::Open(const HeroCards& cardList, int32_t enterCar
 Ptr<HeroInfoView> HeroInfoView::OpenAlone(HeroCardInfo& hero, bool isEnemy) {
     const Ptr<HeroInfoView> view = Open({&hero}, 0, EnumHeroCardMiddleStyle::Normal);
     if (!view) return nullptr;
-    view->Bottom->SetActive(false);
+    view->mBottom->SetActive(false);
     view->mHeroCardLarge->ShowEnemyBuff = isEnemy;
     view->mHeroCardLarge->SetHeroSkills(hero);
     view->mHeroCardLarge->ResetTab();
@@ -70,7 +70,7 @@ Ptr<HeroInfoView> HeroInfoView::OpenAlone(HeroCardInfo& hero, bool isEnemy) {
 
 void HeroInfoView::OnBind(Binder& node) {
     node("Center/mNodeHeroCard", mHeroCardLarge);
-    node("Center/m_btnTransitionEffect", m_btnTransitionEffect, [this] {
+    node("Center/m_btnTransitionEffect", mBtnTransitionEffect, [this] {
         mTransitionStatus = !mTransitionStatus;
         ShowHeroData(/*isShowMaxEffect=*/true);
     });
@@ -80,17 +80,17 @@ void HeroInfoView::OnBind(Binder& node) {
     node("Center/mRightNode/mSprEvaluate", mSprEvaluate,
          [this] { HeroSources::Heroes().HeroEvaluateMgr.OpenEvaluate(std::to_string(mHero->Id), !mHero->IsMyHero()); });
 
-    node("Bottom", Bottom)("Bottom/mNodeRiseButtons", mNodeRiseButtons);
-    node("Bottom/mNodeRiseButtons/m_btnUpgrade", m_btnUpgrade,
+    node("Bottom", mBottom)("Bottom/mNodeRiseButtons", mNodeRiseButtons);
+    node("Bottom/mNodeRiseButtons/m_btnUpgrade", mBtnUpgrade,
          [this] { Promote(&HeroSystem::ShowHeroPromotionLevelView); });
-    node("Bottom/mNodeRiseButtons/m_btnEvolution", m_btnEvolution,
+    node("Bottom/mNodeRiseButtons/m_btnEvolution", mBtnEvolution,
          [this] { Promote(&HeroSystem::ShowHeroPromotionStarView); });
-    node("Bottom/mNodeRiseButtons/m_btnRankUpgrade", m_btnRankUpgrade,
+    node("Bottom/mNodeRiseButtons/m_btnRankUpgrade", mBtnRankUpgrade,
          [this] { Promote(&HeroSystem::ShowHeroPromotionRankView); });
     node("Bottom/mNodeRiseButtons/m_btnEvolution/mSprTipEvolution", mSprTipEvolution);
     node("Bottom/mNodeRiseButtons/m_btnRankUpgrade/mSprTipRankUpgrade", mSprTipRankUpgrade);
-    node("Bottom/mNodeRiseButtons/m_btnSpecializedSkill", m_btnSpecializedSkill, &HeroInfoView::OnSpecializedSkill);
-    node("Bottom/mNodeRiseButtons/m_btnArmBand", m_btnArmBand, &HeroInfoView::OnArmband);
+    node("Bottom/mNodeRiseButtons/m_btnSpecializedSkill", mBtnSpecializedSkill, &HeroInfoView::OnSpecializedSkill);
+    node("Bottom/mNodeRiseButtons/m_btnArmBand", mBtnArmBand, &HeroInfoView::OnArmband);
     node("Bottom/mNodeCompose", mNodeCompose)("Bottom/mNodeCompose/mLblPiece", mLblPiece);
     node("Bottom/mNodeCompose/mBtnCompose", mBtnCompose, &HeroInfoView::OnCompose);
     node("Bottom/mNodeCompose/mBtnCompose/btn_effects", mBtnComposeEffect);
@@ -101,10 +101,10 @@ void HeroInfoView::OnBind(Binder& node) {
 }
 
 void HeroInfoView::OnInitGuideObjIdentify() {
-    Guide.AddIdentify(m_btnUpgrade, {Idientify_Index_Enum::Heroinfoview_Upgrade_7010500});
-    Guide.AddIdentify(m_btnEvolution, {Idientify_Index_Enum::Heroinfoview_Upgrade_7020500});
-    Guide.AddIdentify(mBtnCompose->GetNode(), {Idientify_Index_Enum::Heroinfoview_Compose_10130600});
-    Guide.AddIdentify(m_btnRankUpgrade, {Idientify_Index_Enum::Heroinfoview_Rankupgrade_7030500});
+    mGuide.AddIdentify(mBtnUpgrade, {Idientify_Index_Enum::Heroinfoview_Upgrade_7010500});
+    mGuide.AddIdentify(mBtnEvolution, {Idientify_Index_Enum::Heroinfoview_Upgrade_7020500});
+    mGuide.AddIdentify(mBtnCompose->GetNode(), {Idientify_Index_Enum::Heroinfoview_Compose_10130600});
+    mGuide.AddIdentify(mBtnRankUpgrade, {Idientify_Index_Enum::Heroinfoview_Rankupgrade_7030500});
 }
 
 void HeroInfoView::OnInitializeComponent() {
@@ -160,10 +160,10 @@ void HeroInfoView::ShowHeroData(bool isShowMaxEffect) {
     CriticalEvent::Trace(CriticalEventType::UI,
                          Format("[HeroInfo] name:{0} id:{1} lvl:{2} star:{3} rank:{4}", shown.Name(), shown.Id,
                                 shown.Level(), shown.Star(), shown.RankLevel()));
-    m_btnTransitionEffect->SetActive(!isCaptive && (!IsInHandbook() || mHero->GetMaxStar() >= 5));
-    m_btnTransitionEffect->SetButtonText(Lang::GetString(!mTransitionStatus ? "hero_transition_effect"
-                                                         : IsInHandbook()   ? "hero_handbook_star4"  // "Four stars"
-                                                                            : "hero_original_effect"));
+    mBtnTransitionEffect->SetActive(!isCaptive && (!IsInHandbook() || mHero->GetMaxStar() >= 5));
+    mBtnTransitionEffect->SetButtonText(Lang::GetString(!mTransitionStatus ? "hero_transition_effect"
+                                                        : IsInHandbook()   ? "hero_handbook_star4"  // "Four stars"
+                                                                           : "hero_original_effect"));
     mHeroCardLarge->SetData(&shown, isShowMaxEffect && !isCaptive);
     UpdateLayoutByCardInfo();
 }
@@ -189,10 +189,10 @@ void HeroInfoView::UpdateLayoutByCardInfo() {
     mNodeCompose->SetActive(isComposed);
     mNodeCapture->SetActive(isHeld);
     mNodeRiseButtons->SetActive(!isComposed && !isHeld);
-    m_btnArmBand->SetActive(HeroSources::Switches().HeroArmbandSwitch && mHero->Config.IsHeroS() &&
-                            mHero->Include5Star());
-    m_btnEvolution->SetActive(!mHero->IsMaxStar());
-    m_btnSpecializedSkill->SetActive(mHero->Include5Star());
+    mBtnArmBand->SetActive(HeroSources::Switches().HeroArmbandSwitch && mHero->Config.IsHeroS() &&
+                           mHero->Include5Star());
+    mBtnEvolution->SetActive(!mHero->IsMaxStar());
+    mBtnSpecializedSkill->SetActive(mHero->Include5Star());
     mSprTipEvolution->SetActive(isOwn && HeroStarSpec::CheckHeroCanUpgradeStar(mHero));
     mSprTipRankUpgrade->SetActive(isOwn && HeroRankSpec::CheckHaveHeroRankUpgrade(mHero));
     mSprLockByUser->SetActive(isOwn && mHero->IsMyHero());

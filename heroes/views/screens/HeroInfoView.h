@@ -52,11 +52,11 @@ private:
     bool mTransitionStatus = false;  // he is shown at his best
 
     Ref<HeroCardLarge> mHeroCardLarge;
-    Ref<StyledButton> m_btnTransitionEffect, mBtnCompose;
+    Ref<StyledButton> mBtnTransitionEffect, mBtnCompose;
     Ref<StyledText> mLblPiece;
     Ref<Image> mSprLockByUser;
     Ref<IconNumberButton> mRebornBtnMax, mRebornBtnMin;
-    Ref<Node> mBtnArrowLeft, mBtnArrowRight, mSprEvaluate, Bottom, mNodeRiseButtons, m_btnUpgrade, m_btnEvolution,
-        mSprTipEvolution, m_btnSpecializedSkill, m_btnRankUpgrade, mSprTipRankUpgrade, m_btnArmBand, mNodeCompose,
+    Ref<Node> mBtnArrowLeft, mBtnArrowRight, mSprEvaluate, mBottom, mNodeRiseButtons, mBtnUpgrade, mBtnEvolution,
+        mSprTipEvolution, mBtnSpecializedSkill, mBtnRankUpgrade, mSprTipRankUpgrade, mBtnArmBand, mNodeCompose,
         mBtnComposeEffect, mNodeCapture, mBtnCapture;
 };

@@ -24,11 +24,11 @@ public:
         RefList<AbsHeroMaterialCardInfo> materials = HeroSources::Heroes().HeroMaterialManager.GetMaterialList(type);
         materials.resize(std::min(materials.size(), mostCards));
         mTitle->SetText(HeroMaterialConfig::GetMaterialTitleName(type));
-        ShowItems<ItemCardWithNumberCentered>(ItemsContainer, materials, &HeroMaterialCell::ShowMaterial);
+        ShowItems<ItemCardWithNumberCentered>(mItemsContainer, materials, &HeroMaterialCell::ShowMaterial);
     }
 
 private:
-    void OnBind(Binder& node) override { node("txt_title", mTitle)("ItemsContainer", ItemsContainer); }
+    void OnBind(Binder& node) override { node("txt_title", mTitle)("ItemsContainer", mItemsContainer); }
 
     static void ShowMaterial(ItemCardWithNumberCentered& card, const Ref<AbsHeroMaterialCardInfo>& material) {
         const bool isGraded = material->Category == EnumItemPresenterCategory::HeroMaterialCard;
@@ -40,7 +40,7 @@ private:
     }
 
     Ref<StyledText> mTitle;
-    Ref<Node> ItemsContainer;
+    Ref<Node> mItemsContainer;
 };
 
 }  // namespace
@@ -63,7 +63,7 @@ private:
     }
 
     void OnInitGuideObjIdentify() override {
-        Guide.AddIdentify(mTabBtnHandBook, {Idientify_Index_Enum::Heroview_Gallerytab_10130400});
+        mGuide.AddIdentify(mTabBtnHandBook, {Idientify_Index_Enum::Heroview_Gallerytab_10130400});
     }
 
     void OnInitializeComponent() override {
@@ -106,7 +106,7 @@ void HeroViewContainerView::OnCLickedHelpItem() { GameHelpSpec::ShowFAQSection(4
 
 void HeroViewContainerView::OnBind(Binder& node) {
     node("TopTab", mTopTab)("TopTab/DailyAgenter/mRedPoint", mRedPoint);
-    node("contentNode", contentNode)("contentNode/Heroes", mHeroViewMaterialHandBook);
+    node("contentNode", mContentNode)("contentNode/Heroes", mHeroViewMaterialHandBook);
 }
 
 void HeroViewContainerView::OnInitializeComponent() {
@@ -131,7 +131,7 @@ void HeroViewContainerView::OnResume() {
 
 void HeroViewContainerView::OnTopTabChange(int32_t index) {
     if (index == AgentTab && !mPlayerAgentContainerView) {
-        mPlayerAgentContainerView = AddSubitemToNode<PlayerAgentContainerView>(contentNode);
+        mPlayerAgentContainerView = AddSubitemToNode<PlayerAgentContainerView>(mContentNode);
         mPlayerAgentContainerView->SetParentSafeBound = {
             this, [this](EShowSafeBound bound) { ActionProvider->SetShowSafeBound(bound); }};
         mPlayerAgentContainerView->SetSafeBound();

@@ -23,7 +23,7 @@ private:
     void OnTopTabChange(int32_t index);
 
     Ref<StyledTabView> mTopTab;
-    Ref<Node> mRedPoint, contentNode;
+    Ref<Node> mRedPoint, mContentNode;
     Ref<HeroViewMaterialHandBook> mHeroViewMaterialHandBook;
     Ref<PlayerAgentContainerView> mPlayerAgentContainerView;
 };

@@ -98,7 +98,7 @@ void IndividuationGetView::Goto(int row) {
 
 void IndividuationActiveDlg::Open(const PersonalDecoInfo& badge, Callback<> onConfirm) {
     const Ref<IndividuationActiveDlg> dialog = OpenAlert<IndividuationActiveDlg>();
-    dialog->ConfirmCallback = std::move(onConfirm);
+    dialog->mConfirmCallback = std::move(onConfirm);
     dialog->mLblTitle->SetText(badge.DisplayName());
     ShowNeedItems(*dialog, dialog->mItemsNode, badge);
 }
@@ -106,7 +106,7 @@ void IndividuationActiveDlg::Open(const PersonalDecoInfo& badge, Callback<> onCo
 void IndividuationActiveDlg::OnBind(Binder& node) {
     node("Frame/Title/txt_Title", mLblTitle)("Frame/mItemsNode", mItemsNode);
     node("Frame/mBtnActive", [this] {
-        ConfirmCallback();
+        mConfirmCallback();
         CloseAlert();
     });
 }

@@ -40,5 +40,5 @@ private:
 
     Ref<StyledText> mLblTitle;
     Ref<Node> mItemsNode;
-    Callback<> ConfirmCallback;
+    Callback<> mConfirmCallback;
 };

@@ -231,9 +231,9 @@ void IndividuationView::ShowDetails() {
     mEffects->SetActive(info && !upgrades);
     mUpgradeNode->SetActive(upgrades);
     RemoveSubitemsFromNode(mUpgradeNode);
-    levelUpNode = upgrades ? AddSubitemToNode<IndividuationLevelUpNode>(mUpgradeNode) : nullptr;
+    mLevelUpNode = upgrades ? AddSubitemToNode<IndividuationLevelUpNode>(mUpgradeNode) : nullptr;
     if (!info) return;
-    if (upgrades) return levelUpNode->ShowView(info);
+    if (upgrades) return mLevelUpNode->ShowView(info);
     ShowNeedItems(*this, mItemsNode, *info);
     ShowEffects(mOwnedEffects, ParsePairs(info->Config->Owned_Effect), 1);
     ShowEffects(mEffects, info->Effects(), info->ShownLevel());
@@ -257,7 +257,7 @@ void IndividuationView::ShowButton() {
     const Ptr<PersonalDecoInfo> info = mSelectPersonalDecoInfo;
     mBtnActive->SetActive(bool(info));
     if (!info) return;
-    if (levelUpNode) return show(Lang::GetString(Lang::Upgrade), blue);
+    if (mLevelUpNode) return show(Lang::GetString(Lang::Upgrade), blue);
     if (info->Active.Value()) {
         if (info->Type == Deco::HQBadge) return show(Lang::GetString("confirm_unselect"), blue);
         return WantsOtherColor() ? show(Lang::GetString(1635201), blue)  // "Change colour"
@@ -296,7 +296,7 @@ Callback<bool> IndividuationView::ThenRefresh() {
 }
 
 void IndividuationView::OnClickActiveBtn() {
-    if (levelUpNode) return levelUpNode->DoUpdate();
+    if (mLevelUpNode) return mLevelUpNode->DoUpdate();
     const Ref<PersonalDecoInfo> info = mSelectPersonalDecoInfo;
     if (info->Type == Deco::Home && info->Have.Value() &&
         !HomeGroundSpec::EnsureAssetsReady(info->Id, /*showView=*/true))

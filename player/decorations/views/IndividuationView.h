@@ -65,6 +65,6 @@ private:
     Ref<Node> mBtnEffectsTip;
     Ref<StyledTabView> mTabs;
     Ref<StyledButton> mBtnActive;
-    Ref<IndividuationLevelUpNode> levelUpNode;
+    Ref<IndividuationLevelUpNode> mLevelUpNode;
     SerialDisposable mScrolling;
 };

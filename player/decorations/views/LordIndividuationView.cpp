@@ -56,7 +56,7 @@ private:
 LordFigure::LordFigure() = default;
 
 void LordFigure::OnBind(Binder& node) {
-    node("m_layer3D", m_layer3D)("Power/mLblPower", mLblPower)("Kill/mLblKill", mLblKill);
+    node("m_layer3D", mLayer3D)("Power/mLblPower", mLblPower)("Kill/mLblKill", mLblKill);
 }
 
 void LordFigure::ShowLord(const PlayerModel& player, int32_t imageId) {
@@ -65,7 +65,7 @@ void LordFigure::ShowLord(const PlayerModel& player, int32_t imageId) {
     mLblKill->SetText(Format(line, Lang::GetString(105001), player.ArmyKill));      // "Kills:"
     auto row = RoleimageConfig::GetDataById(imageId);
     if (!row) row = RoleimageConfig::GetDataById(1);  // the plain one
-    if (row) m_layer3D->ShowModel(ModelImage::InOwnBundle(row->Bundle));
+    if (row) mLayer3D->ShowModel(ModelImage::InOwnBundle(row->Bundle));
 }
 
 void LordIndividuationView::Open() {
@@ -88,10 +88,10 @@ void LordIndividuationView::OnInitializeComponent() {
 }
 
 void LordIndividuationView::RefreshView(int32_t cfgId) {
-    SelectId = cfgId;
+    mSelectId = cfgId;
     ShowRows<LordIndividuationCell>(mTableView, LordImages().GetDataList(),
                                     [this](LordIndividuationCell& cell, const Ref<LordIndividuationModel>& image) {
-                                        cell.ShowView(image, image->CfgId == SelectId);
+                                        cell.ShowView(image, image->CfgId == mSelectId);
                                         cell.ClickCallback = {this, &LordIndividuationView::RefreshView};
                                     });
     mFigure->ShowLord(Me(), cfgId);
@@ -106,9 +106,9 @@ void LordIndividuationView::RefreshView(int32_t cfgId) {
 }
 
 void LordIndividuationView::OnBtnActive() {
-    const Ptr<LordIndividuationModel> image = LordImages().GetItemByCfgId(SelectId);
+    const Ptr<LordIndividuationModel> image = LordImages().GetItemByCfgId(mSelectId);
     if (!image) return;
-    if (image->Have()) return LordImages().ActiveIndividuation(SelectId);
+    if (image->Have()) return LordImages().ActiveIndividuation(mSelectId);
     // "You don't own this image. See the packs that hold it?"
     UIManager::CreateConfirmAlert(Lang::GetString("toyadventure100"), [items = image->UnlockItemId] {
         PackOffers::Show(items, Lang::GetString("TradingLine_Buy"));

@@ -15,7 +15,7 @@ public:
 private:
     void OnBind(Binder& node) override;
 
-    Ref<ModelImage> m_layer3D;
+    Ref<ModelImage> mLayer3D;
     Ref<StyledText> mLblPower, mLblKill;
 };
 
@@ -33,5 +33,5 @@ private:
     Ref<LordFigure> mFigure;
     Ref<TableView> mTableView;
     Ref<StyledButton> mBtnActive;
-    int32_t SelectId = 0;
+    int32_t mSelectId = 0;
 };

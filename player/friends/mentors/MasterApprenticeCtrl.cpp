@@ -10,11 +10,11 @@
 #include "player/models/PlayerModel.h"
 #include "ui/alerts/ToastOf.h"
 
-bool MasterApprenticeCtrl::IsOn() const { return ParentSystem.DataConfig.Switch.ItemSwitch.MasterApprenticeSwitch; }
+bool MasterApprenticeCtrl::IsOn() const { return mParentSystem.DataConfig.Switch.ItemSwitch.MasterApprenticeSwitch; }
 
 void MasterApprenticeCtrl::AddPushCommandHandler() {
     const auto onBulb = [this] { RedPoint.SetValue(true); };
-    ParentSystem.Manager()
+    mParentSystem.Manager()
         .Net()
         ->SFS()
         .AddPushCommandHandler("master.apprentice.push.bulb", {this, onBulb})
@@ -97,7 +97,7 @@ void MasterApprenticeCtrl::ResponseRequest(Role role, bool accepts, const std::s
 void MasterApprenticeCtrl::RemoveRelationship(Role role, const std::string& uid) {
     const auto onReply = [this, role, uid](const SFSObject& reply) {
         MasterApprenticeModel.RemoveRelationship(role, uid);
-        reply.Take("r_g", ParentSystem.PlayerInfo.Gold);
+        reply.Take("r_g", mParentSystem.PlayerInfo.Gold);
         RefreshRedPoint();
         RefreshRelationShipViewSubject.OnNext();
     };

@@ -15,7 +15,7 @@ class MasterApprenticeMainView : public UIItem {
     void Refresh();
     void RefreshRedPoint();
 
-    Ref<StyledTabView> TabBtn;
+    Ref<StyledTabView> mTabBtn;
     Ref<MasterApprenticeRelationshipView> mRelationships;
     Ref<MasterApprenticeTaskView> mTasks;
 };

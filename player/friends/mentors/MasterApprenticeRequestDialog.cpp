@@ -6,7 +6,7 @@
 #include "ui/alerts/ToastOf.h"
 
 void MasterApprenticeRequestDialog::OnBind(Binder& node) {
-    node("Title/txt_Title", mLblTitle)("TabBtn", TabBtn);
+    node("Title/txt_Title", mLblTitle)("TabBtn", mTabBtn);
     node("SearchNode", mSearchNode)("SearchNode/InputField", mSearchInput);
     node("SearchNode/mBtnSearch", &MasterApprenticeRequestDialog::OnBtnSearch);
     node("mLblSplit", mLblSplit)("List/mList", mList)("List/mLblTip", mLblTip);
@@ -14,8 +14,8 @@ void MasterApprenticeRequestDialog::OnBind(Binder& node) {
 
 void MasterApprenticeRequestDialog::OnInitializeComponent() {
     Mentors().RequestedPlayers.clear();
-    TabBtn->InitTabs({Lang::GetString("master_49"), Lang::GetString("master_48")});  // "As masters", "As apprentices"
-    TabBtn->onTabChanged.AddListener({this, &MasterApprenticeRequestDialog::OnTabIdxChanged});
+    mTabBtn->InitTabs({Lang::GetString("master_49"), Lang::GetString("master_48")});  // "As masters", "As apprentices"
+    mTabBtn->onTabChanged.AddListener({this, &MasterApprenticeRequestDialog::OnTabIdxChanged});
 }
 
 void MasterApprenticeRequestDialog::ShowSearchView(Role role) {
@@ -26,7 +26,7 @@ void MasterApprenticeRequestDialog::ShowSearchView(Role role) {
     // "They would be your master", "They would be your apprentices"
     mLblSplit->SetText(Lang::GetString(role == Role::Master ? "master_26" : "master_27"));
     mLblTip->SetText(Lang::GetString(113911));  // "Nobody was found."
-    TabBtn->SetActive(false);
+    mTabBtn->SetActive(false);
     SearchFor("");  // everyone who is suitable
 }
 
@@ -53,7 +53,7 @@ void MasterApprenticeRequestDialog::OnBtnSearch() {
 
 void MasterApprenticeRequestDialog::SearchFor(const std::string& name) {
     const auto onFound = [this](const MasterApprenticeModel::Players& players) {
-        SearchResultList = players;
+        mSearchResultList = players;
         RefreshPlayerList();
     };
     Mentors().SearchPlayer(mRole, name, {this, onFound});
@@ -62,9 +62,9 @@ void MasterApprenticeRequestDialog::SearchFor(const std::string& name) {
 void MasterApprenticeRequestDialog::RefreshPlayerList() {
     using Offers = MasterApprenticePlayerCell::Offers;
     MasterApprenticeModel& model = Mentors().MasterApprenticeModel;
-    const MasterApprenticeModel::Players players = mIsSearch ? SearchResultList : model.RequestsOf(mRole);
-    TabBtn->SetRedPoint(0, mRole != Role::Master && !model.MasterRequestList.empty());
-    TabBtn->SetRedPoint(1, mRole != Role::Apprentice && !model.ApprenticeRequestList.empty());
+    const MasterApprenticeModel::Players players = mIsSearch ? mSearchResultList : model.RequestsOf(mRole);
+    mTabBtn->SetRedPoint(0, mRole != Role::Master && !model.MasterRequestList.empty());
+    mTabBtn->SetRedPoint(1, mRole != Role::Apprentice && !model.ApprenticeRequestList.empty());
     mLblTip->SetActive(players.empty());
     ShowRows<MasterApprenticePlayerCell>(
         mList, players, [this](MasterApprenticePlayerCell& row, const Ref<MasterApprenticePlayerModel>& player) {

@@ -21,9 +21,9 @@ private:
 
     bool mIsSearch = false;
     Role mRole = Role::Master;  // of the players in the list
-    MasterApprenticeModel::Players SearchResultList;
+    MasterApprenticeModel::Players mSearchResultList;
     Ref<StyledText> mLblTitle, mLblSplit, mLblTip;
-    Ref<StyledTabView> TabBtn;
+    Ref<StyledTabView> mTabBtn;
     Ref<Node> mSearchNode;
     Ref<InputField> mSearchInput;
     Ref<TableView> mList;

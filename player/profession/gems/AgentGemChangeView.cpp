@@ -35,7 +35,8 @@ void AgentGemChangeView::Open(const Ref<AgentGemInfo>& current, int32_t equipId,
 
 void AgentGemChangeView::OnInitializeComponent() {
     CommonChangeViewWrapper2::OnInitializeComponent();
-    mCandidateTableView = AddSubitemToNode<AgentGemChangeCandidateTableView>(CandidataHolder)->Root()->Get<TableView>();
+    mCandidateTableView =
+        AddSubitemToNode<AgentGemChangeCandidateTableView>(mCandidataHolder)->Root()->Get<TableView>();
     MessageBroker::Receive<AgentGemMessage>({this, &AgentGemChangeView::UpdateCandidateTableView}).AddTo(Disposables());
 }
 

@@ -21,11 +21,11 @@ void AgentGemEffectView::Open(const Agent_GemConfigLine& config) {
 }
 
 void AgentGemEffectView::OnBind(Binder& node) {
-    node("Head/NodeEquip", mCard)("Head/Texts/lblLevel", lblLevel)("Head/Texts/lblName", lblName);
-    node("GemEffectScroll", GemEffectScroll)("LinkEffectScroll/Viewport/Content", LinkEffectScroll);
+    node("Head/NodeEquip", mCard)("Head/Texts/lblLevel", mLblLevel)("Head/Texts/lblName", mLblName);
+    node("GemEffectScroll", mGemEffectScroll)("LinkEffectScroll/Viewport/Content", mLinkEffectScroll);
     node("BottomNode/mBtnLeft", mBtnLeft, &AgentGemEffectView::ClickReplace);
     node("BottomNode/mBtnRight", mBtnRight, &AgentGemEffectView::ClickUpgrade);
-    node("UpgradeDesc", UpgradeDesc);
+    node("UpgradeDesc", mUpgradeDesc);
 }
 
 void AgentGemEffectView::OnInitializeComponent() {
@@ -38,7 +38,7 @@ void AgentGemEffectView::OnInitializeComponent() {
 
 void AgentGemEffectView::ShowButtons(bool show) {
     for (const Ref<StyledButton>& button : {mBtnLeft, mBtnRight}) button->SetActive(show);
-    UpgradeDesc->SetActive(show);
+    mUpgradeDesc->SetActive(show);
 }
 
 void AgentGemEffectView::SetChangeGemEnable(bool enable) { mBtnLeft->SetInteractable(enable); }
@@ -49,24 +49,24 @@ void AgentGemEffectView::ShowView(const Ref<AgentGemInfo>& gem) {
     const bool isTop = gem->Config->Upgrade_Num == 0;
     mCard->SetContext(gem);
     mBtnRight->SetInteractable(!isTop);
-    lblLevel->SetText(Format(isTop ? "Lv.{0}(Max)" : "Lv.{0}", gem->Level));
-    UpgradeDesc->SetText(isTop ? Lang::GetString("agent_gem_upgrade_max")
-                               : Lang::GetString("agent_gem_upgrade_desc", gem->Config->Upgrade_Num));
-    lblName->SetText(gem->Name());
-    RemoveSubitemsFromNode(GemEffectScroll);
-    AddSubitemToNode<AgentGemAtrrCell>(GemEffectScroll)->ShowEffect(gem->EffectType, gem->EffectValue);
+    mLblLevel->SetText(Format(isTop ? "Lv.{0}(Max)" : "Lv.{0}", gem->Level));
+    mUpgradeDesc->SetText(isTop ? Lang::GetString("agent_gem_upgrade_max")
+                                : Lang::GetString("agent_gem_upgrade_desc", gem->Config->Upgrade_Num));
+    mLblName->SetText(gem->Name());
+    RemoveSubitemsFromNode(mGemEffectScroll);
+    AddSubitemToNode<AgentGemAtrrCell>(mGemEffectScroll)->ShowEffect(gem->EffectType, gem->EffectValue);
     ShowLinkEffects();
 }
 
 // What a full piece of equipment gives from each of these levels on.
 void AgentGemEffectView::ShowLinkEffects() {
-    RemoveSubitemsFromNode(LinkEffectScroll);
+    RemoveSubitemsFromNode(mLinkEffectScroll);
     for (int32_t id : ParseNumbers(mAgentGemInfo->Config->Show_Link)) {
         const auto link = Agent_Gem_LinkConfig::GetDataById(id);
         if (!link) continue;
         for (const auto& [effect, value] :
              AgentGemControl::GetEffectByGemInfosLink(link->Level, link->Equip_Id, link->Profession)) {
-            const Ref<AgentGemAtrrCell> row = AddSubitemToNode<AgentGemAtrrCell>(LinkEffectScroll);
+            const Ref<AgentGemAtrrCell> row = AddSubitemToNode<AgentGemAtrrCell>(mLinkEffectScroll);
             row->ShowEffect(effect, value);
             row->ShowLv(Format("Lv.{0}:", link->Level));
         }

@@ -23,8 +23,8 @@ private:
     void ClickUpgrade();
 
     Ref<AgentGemPresentCell> mCard;
-    Ref<StyledText> lblLevel, lblName, UpgradeDesc;
-    Ref<Node> GemEffectScroll, LinkEffectScroll;
+    Ref<StyledText> mLblLevel, mLblName, mUpgradeDesc;
+    Ref<Node> mGemEffectScroll, mLinkEffectScroll;
     Ref<StyledButton> mBtnLeft, mBtnRight;
     Ref<AgentGemInfo> mAgentGemInfo;
 };

@@ -10,34 +10,34 @@
 #include "ui/effects/ImageExtension.h"
 
 void AgentGemPresentCell::OnBind(Binder& node) {
-    node("CCNode/imgCardBg", imgCardBg)("CCNode/mItemQualityBg", mItemQualityBg)("CCNode/imgCardIcon", imgCardIcon);
-    node("CCNode/NodeStrengthenLv", NodeStrengthenLv)("CCNode/NodeStrengthenLv/LblStrengthenLv", LblStrengthenLv);
-    node("CCNode/Num", Num)("CCNode/mSprSelect", mSprSelect);
+    node("CCNode/imgCardBg", mImgCardBg)("CCNode/mItemQualityBg", mItemQualityBg)("CCNode/imgCardIcon", mImgCardIcon);
+    node("CCNode/NodeStrengthenLv", mNodeStrengthenLv)("CCNode/NodeStrengthenLv/LblStrengthenLv", mLblStrengthenLv);
+    node("CCNode/Num", mNum)("CCNode/mSprSelect", mSprSelect);
 }
 
 void AgentGemPresentCell::SetContext(const Ref<ItemPresenterInfo>& ctx) {
     mContext = Cast<AgentGemInfo>(ctx);
     const bool isGem = mContext != nullptr;
-    imgCardIcon->SetActive(isGem);
+    mImgCardIcon->SetActive(isGem);
     mItemQualityBg->SetActive(isGem && mContext->Color() != 0);
-    NodeStrengthenLv->SetActive(isGem && mContext->Level >= 1);
+    mNodeStrengthenLv->SetActive(isGem && mContext->Level >= 1);
     if (!isGem) return;
-    imgCardIcon->SetHotImageId(mContext->Icon());
-    imgCardIcon->SetAspectRatioAfterDownloading(mItemQualityBg->GetNode()->Size() * 0.9f);
+    mImgCardIcon->SetHotImageId(mContext->Icon());
+    mImgCardIcon->SetAspectRatioAfterDownloading(mItemQualityBg->GetNode()->Size() * 0.9f);
     mItemQualityBg->SetSprite(SpriteCollectionManager::GetSprite(ItemSpec::GetItemQualityBg(mContext->Color())));
-    LblStrengthenLv->SetText(std::to_string(mContext->Level));
+    mLblStrengthenLv->SetText(std::to_string(mContext->Level));
 }
 
 void AgentGemPresentCell::SetCardStyle(EnumSimpleCardStyle style) {
     const bool isIconOnly = style == EnumSimpleCardStyle::NoBorderIconOnlyStyle;
-    imgCardBg->SetActive(!isIconOnly);
+    mImgCardBg->SetActive(!isIconOnly);
     if (!isIconOnly) return;
     mItemQualityBg->SetActive(false);
-    NodeStrengthenLv->SetActive(false);
-    Num->SetActive(false);
+    mNodeStrengthenLv->SetActive(false);
+    mNum->SetActive(false);
 }
 
-void AgentGemPresentCell::SetGray(bool gray) { ImageExtension::SetGrayForUI(imgCardIcon, gray); }
+void AgentGemPresentCell::SetGray(bool gray) { ImageExtension::SetGrayForUI(mImgCardIcon, gray); }
 
 // ---- fingers ----
 
@@ -62,12 +62,12 @@ void AgentGemPresentCell::OnDefaultLongPressedHandler() {
 // ---- effects ----
 
 void AgentGemAtrrCell::OnBind(Binder& node) {
-    node("LblLv", LblLv)("LblName", LblName);
+    node("LblLv", mLblLv)("LblName", mLblName);
     node("mLblEffectValue", mLblEffectValue);
 }
 
 void AgentGemAtrrCell::ShowView(const std::string& name, const std::string& value) {
-    LblName->SetText(name);
+    mLblName->SetText(name);
     mLblEffectValue->SetText(value);
 }
 
@@ -76,6 +76,6 @@ void AgentGemAtrrCell::ShowEffect(GameEffect effect, float value) {
 }
 
 void AgentGemAtrrCell::ShowLv(const std::string& level) {
-    LblLv->SetActive(true);
-    LblLv->SetText(level);
+    mLblLv->SetActive(true);
+    mLblLv->SetText(level);
 }

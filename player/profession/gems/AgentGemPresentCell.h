@@ -23,10 +23,10 @@ public:
 private:
     void OnBind(Binder& node) override;
 
-    Ref<AdvancedImage> imgCardBg, mItemQualityBg;
-    Ref<UIHotImage> imgCardIcon;
-    Ref<Node> NodeStrengthenLv, Num, mSprSelect;  // Num: for an amount; nothing shows it yet
-    Ref<StyledText> LblStrengthenLv;
+    Ref<AdvancedImage> mImgCardBg, mItemQualityBg;
+    Ref<UIHotImage> mImgCardIcon;
+    Ref<Node> mNodeStrengthenLv, mNum, mSprSelect;  // Num: for an amount; nothing shows it yet
+    Ref<StyledText> mLblStrengthenLv;
     Ref<UGUIEventLongPress> mEventLongPress;
     Callback<Ptr<AgentGemPresentCell>> mClickCallBack;
     Ref<AgentGemInfo> mContext;
@@ -41,5 +41,5 @@ public:
 private:
     void OnBind(Binder& node) override;
 
-    Ref<StyledText> LblLv, LblName, mLblEffectValue;
+    Ref<StyledText> mLblLv, mLblName, mLblEffectValue;
 };

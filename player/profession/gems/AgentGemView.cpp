@@ -25,27 +25,27 @@ public:
         mGem = slot.GemInfo && slot.GemInfo->Config ? slot.GemInfo : nullptr;
         const bool isGem = mGem != nullptr;
         mIslock = !isGem && Me().Level.Value() < mSlot->Unlock_Lv;
-        for (Ptr<Node> part : {GemIcon->GetNode(), GemBg->GetNode(), Ptr<Node>(NodeStrengthenLv)})
+        for (Ptr<Node> part : {mGemIcon->GetNode(), mGemBg->GetNode(), Ptr<Node>(mNodeStrengthenLv)})
             part->SetActive(isGem);
-        LockNode->SetActive(mIslock);
-        GemInfoNode->SetActive(!mIslock);
-        AddSpr->SetActive(!isGem);
-        LockTips->SetText(LockText());
-        GemName->SetText(isGem ? mGem->Name() : "");
-        RedPointDigital->SetActive(!isGem && !mIslock && PlayerAgents().AgentGemControl.HasGemOfTypes(mTypes));
+        mLockNode->SetActive(mIslock);
+        mGemInfoNode->SetActive(!mIslock);
+        mAddSpr->SetActive(!isGem);
+        mLockTips->SetText(LockText());
+        mGemName->SetText(isGem ? mGem->Name() : "");
+        mRedPointDigital->SetActive(!isGem && !mIslock && PlayerAgents().AgentGemControl.HasGemOfTypes(mTypes));
         if (!isGem) return;
-        GemIcon->SetHotImageId(mGem->Icon());
-        GemBg->SetSprite(SpriteCollectionManager::GetSprite(ItemSpec::GetItemQualityBg(mGem->Color())));
-        LblStrengthenLv->SetText(std::to_string(mGem->Level));
+        mGemIcon->SetHotImageId(mGem->Icon());
+        mGemBg->SetSprite(SpriteCollectionManager::GetSprite(ItemSpec::GetItemQualityBg(mGem->Color())));
+        mLblStrengthenLv->SetText(std::to_string(mGem->Level));
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("GemBg", GemBg)("GemIcon", GemIcon);
-        node("NodeStrengthenLv", NodeStrengthenLv)("NodeStrengthenLv/LblStrengthenLv", LblStrengthenLv);
-        node("LockNode", LockNode)("LockNode/LockTips", LockTips);
-        node("GemInfoNode", GemInfoNode)("GemInfoNode/GemName", GemName)("GemInfoNode/AddSpr", AddSpr);
-        node("RedPointDigital", RedPointDigital)("mBtnArea", &AgentGemSlotCell::ClickCell);
+        node("GemBg", mGemBg)("GemIcon", mGemIcon);
+        node("NodeStrengthenLv", mNodeStrengthenLv)("NodeStrengthenLv/LblStrengthenLv", mLblStrengthenLv);
+        node("LockNode", mLockNode)("LockNode/LockTips", mLockTips);
+        node("GemInfoNode", mGemInfoNode)("GemInfoNode/GemName", mGemName)("GemInfoNode/AddSpr", mAddSpr);
+        node("RedPointDigital", mRedPointDigital)("mBtnArea", &AgentGemSlotCell::ClickCell);
     }
 
     std::string LockText() const { return Lang::GetString(Lang::Needed, Format("Lv.{0}", mSlot->Unlock_Lv)); }
@@ -67,10 +67,10 @@ private:
         PackOffers::TellLack(name, PackOffers::Those(packs), 119046);                                   // "Go"
     }
 
-    Ref<AdvancedImage> GemBg;
-    Ref<UIHotImage> GemIcon;
-    Ref<Node> NodeStrengthenLv, LockNode, GemInfoNode, AddSpr, RedPointDigital;
-    Ref<StyledText> LblStrengthenLv, LockTips, GemName;
+    Ref<AdvancedImage> mGemBg;
+    Ref<UIHotImage> mGemIcon;
+    Ref<Node> mNodeStrengthenLv, mLockNode, mGemInfoNode, mAddSpr, mRedPointDigital;
+    Ref<StyledText> mLblStrengthenLv, mLockTips, mGemName;
     const Agent_SlotConfigLine* mSlot = nullptr;
     int32_t mEquipId = 0;
     std::vector<int32_t> mTypes;
@@ -87,10 +87,10 @@ void AgentGemView::OnBind(Binder& node) {
     node("EquipContent/mBtnInfo", [] { UIManager::ShowNoticeAlert(Lang::GetString("agent_qualification_26")); });
     node("EquipContent/Equips/GemEquip{0}", mGemEquips, AgentEquipInfo::COUNT_MAX, &AgentGemView::ClickGemEquip);
     node("GemContent/GemSlot{0}", mSlotCells, 4);
-    node("EffectContent/GemEffect/GemEffectNoTips", GemEffectNoTips);
-    node("EffectContent/GemEffect/GemEffectScroll", GemEffectScroll);
-    node("EffectContent/LinkEffect/LinkEffectNoTips", LinkEffectNoTips);
-    node("EffectContent/LinkEffect/LinkEffectScroll", LinkEffectScroll);
+    node("EffectContent/GemEffect/GemEffectNoTips", mGemEffectNoTips);
+    node("EffectContent/GemEffect/GemEffectScroll", mGemEffectScroll);
+    node("EffectContent/LinkEffect/LinkEffectNoTips", mLinkEffectNoTips);
+    node("EffectContent/LinkEffect/LinkEffectScroll", mLinkEffectScroll);
 }
 
 void AgentGemView::OnInitializeComponent() {
@@ -128,8 +128,8 @@ void AgentGemView::RefreshView() {
     for (const auto& [effect, value] :
          AgentGemControl::GetEffectByGemInfosLink(gems, equipId, static_cast<int32_t>(mPlayerAgentInfo->AgentType)))
         linked.emplace_back(effect, value);
-    ShowEffects(GemEffectScroll, GemEffectNoTips, AgentGemControl::GetEffectByGemInfos(gems));
-    ShowEffects(LinkEffectScroll, LinkEffectNoTips, linked);
+    ShowEffects(mGemEffectScroll, mGemEffectNoTips, AgentGemControl::GetEffectByGemInfos(gems));
+    ShowEffects(mLinkEffectScroll, mLinkEffectNoTips, linked);
 }
 
 void AgentGemView::ShowEffects(Ptr<Node> list, Ptr<Node> noTips,

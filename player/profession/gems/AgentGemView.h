@@ -21,7 +21,7 @@ private:
     Ref<UIHotImage> mSprPoster;
     RefList<UIHotImage> mGemEquips;
     RefList<AgentGemSlotCell> mSlotCells;
-    Ref<Node> GemEffectNoTips, GemEffectScroll, LinkEffectNoTips, LinkEffectScroll;
+    Ref<Node> mGemEffectNoTips, mGemEffectScroll, mLinkEffectNoTips, mLinkEffectScroll;
     int32_t mCurrentEquipIndex = 0;
     Ref<PlayerAgentInfo> mPlayerAgentInfo;
 };

@@ -59,7 +59,7 @@ void LordTalentBigSelectView::Open(const Ref<LordTalentMedal>& medal, Callback<>
     const auto body = OpenAlert<LordTalentBigSelectView>();
     body->mMedal = medal;
     body->mSelectedTalent = medal->GetActiviedBigTalent();
-    body->onChooseBigTalentResponse = std::move(onChosen);
+    body->mOnChooseBigTalentResponse = std::move(onChosen);
     body->ShowTalents();
 }
 
@@ -100,7 +100,7 @@ void LordTalentBigSelectView::OnBtn_ConfirmClicked() {
 // The tree shows it even when this window has been closed by then.
 void LordTalentBigSelectView::DoChoose() {
     const auto onReply = [window = Weak<LordTalentBigSelectView>(this),
-                          tell = onChooseBigTalentResponse](bool isSuccess) {
+                          tell = mOnChooseBigTalentResponse](bool isSuccess) {
         if (!isSuccess) return;
         if (const auto open = window.Lock()) open->CloseAlert();
         tell();
@@ -124,7 +124,7 @@ Ref<LordTalentSmallUpgradeView> LordTalentSmallUpgradeView::Open(EnumLordTalentT
     const auto body = OpenAlert<LordTalentSmallUpgradeView>();
     body->mCurTalentType = tree;
     body->mTalent = talent;
-    body->onUpgradeResponse = std::move(onUpgraded);
+    body->mOnUpgradeResponse = std::move(onUpgraded);
     talent->Level.Subscribe({body, &LordTalentSmallUpgradeView::RefreshView}).AddTo(body->Disposables());
     // Those of a new level may still be on their way when he comes here from its window.
     Resources()
@@ -150,7 +150,7 @@ void LordTalentSmallUpgradeView::OnBind(Binder& node) {
 }
 
 void LordTalentSmallUpgradeView::OnInitGuideObjIdentify() {
-    Guide.AddIdentify(mBtnConfirm->GetNode(), {Idientify_Index_Enum::Lordsmallitemupgrade_Comfirm_7240500});
+    mGuide.AddIdentify(mBtnConfirm->GetNode(), {Idientify_Index_Enum::Lordsmallitemupgrade_Comfirm_7240500});
 }
 
 void LordTalentSmallUpgradeView::RefreshView() {
@@ -201,7 +201,7 @@ void LordTalentSmallUpgradeView::DoUpgrade(bool isUp2Top) {
         const auto points = TalentPoints(mTalent->CostType == EnumUpTalentCostType::TalentBuildPoint);
         return ToastOf(Lang::NeedMore, ResourceSpec::GetResourceNameByType(points));
     }
-    const auto onReply = [window = Weak<LordTalentSmallUpgradeView>(this), tell = onUpgradeResponse](bool isSuccess) {
+    const auto onReply = [window = Weak<LordTalentSmallUpgradeView>(this), tell = mOnUpgradeResponse](bool isSuccess) {
         if (!isSuccess) return;
         const auto open = window.Lock();
         if (open) open->mSmallItem->PlayUpgradeAnimation();

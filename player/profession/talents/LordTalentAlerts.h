@@ -24,7 +24,7 @@ private:
     Ref<IconNumberButton> mBtnConfirm;
     Ref<LordTalentMedal> mMedal;
     Ref<BigTalent> mSelectedTalent;
-    Callback<> onChooseBigTalentResponse;
+    Callback<> mOnChooseBigTalentResponse;
 };
 
 class LordTalentSmallUpgradeView : public LordUpgradeView {
@@ -47,5 +47,5 @@ private:
     Ref<StyledButton> mBtnUpgradeAll, mBtnConfirm;
     EnumLordTalentType mCurTalentType{};
     Ref<SmallTalent> mTalent;
-    Callback<bool> onUpgradeResponse;
+    Callback<bool> mOnUpgradeResponse;
 };

@@ -19,7 +19,7 @@ LordTalentEffectProvider::LordTalentEffectProvider(PlayerSystem& system)
     : KelSystemController(system), LordTalentHandler(*AddController<class LordTalentHandler>(&system)) {}
 
 void LordTalentEffectProvider::OnLoaded() {
-    if (Ptr<BuffComputationSystem> effects = ParentSystem.Manager().BuffComputation())
+    if (Ptr<BuffComputationSystem> effects = mParentSystem.Manager().BuffComputation())
         effects->RegisterSystemEffectProvider(SystemEffectType::LordTalentEffect, this).AddTo(Disposables());
 }
 

@@ -61,7 +61,7 @@ void LordTalentMainView::OnInitializeComponent() {
             .AddTo(Disposables());
     }
     Me().Level.ObserveChange().Subscribe({this, &LordTalentMainView::ShowTree}).AddTo(Disposables());
-    mShouldTriggerMonster_2 = IsGuideAt(Section_Index_Enum::Section_Lord_Talent_Small);
+    mShouldTriggerMonster2 = IsGuideAt(Section_Index_Enum::Section_Lord_Talent_Small);
 }
 
 void LordTalentMainView::OnTabChanged(int32_t index) {
@@ -145,7 +145,7 @@ void LordTalentMainView::OnConfirmResetTalent() {
 
 void LordTalentMainView::OnUnloaded() {
     UIActionBarBaseView::OnUnloaded();
-    if (!mShouldTriggerMonster_2) return;
+    if (!mShouldTriggerMonster2) return;
     UIManager::BackToUIMain();
     // The next lesson's first step: at home it begins with the way to the map.
     constexpr std::pair<SceneType, int32_t> steps[] = {{SceneType::Home, 7260000}, {SceneType::BigMap, 7260100}};

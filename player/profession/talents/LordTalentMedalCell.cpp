@@ -19,7 +19,7 @@ void LordTalentBigItem::OnBind(Binder& node) {
 }
 
 void LordTalentBigItem::OnInitGuideObjIdentify() {
-    Guide.AddIdentify(mBtnClickArea, {Idientify_Index_Enum::Lordbigitem_Click_7250300});
+    mGuide.AddIdentify(mBtnClickArea, {Idientify_Index_Enum::Lordbigitem_Click_7250300});
 }
 
 void LordTalentBigItem::SetData(const LordTalentMedal& medal) {
@@ -56,7 +56,7 @@ void LordTalentSmallItem::OnBind(Binder& node) {
 }
 
 void LordTalentSmallItem::OnInitGuideObjIdentify() {
-    Guide.AddIdentify(mBtnClickArea, {Idientify_Index_Enum::Lordsmallitem_Click_7240400});
+    mGuide.AddIdentify(mBtnClickArea, {Idientify_Index_Enum::Lordsmallitem_Click_7240400});
 }
 
 void LordTalentSmallItem::SetData(const Ref<SmallTalent>& talent) {

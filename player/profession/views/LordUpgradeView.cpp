@@ -27,10 +27,10 @@ private:
 }  // namespace
 
 void LordUpgradeView::OnBind(Binder& node) {
-    node("Title/txt_Title", txt_Title)("InfoNode/Texts/m_desLabel", m_desLabel);
-    node("InfoNode/Texts/m_curLabel", m_curLabel)("InfoNode/Texts/m_nextLabel", m_nextLabel);
+    node("Title/txt_Title", mTxtTitle)("InfoNode/Texts/m_desLabel", mDesLabel);
+    node("InfoNode/Texts/m_curLabel", mCurLabel)("InfoNode/Texts/m_nextLabel", mNextLabel);
     node("InfoNode/mMoreInfoBtn", [this] { mOpenMoreInfoView(); });
-    node("ContentNode/Needs", mNeeds)("mlblMaxLvlTips", mlblMaxLvlTips)("ContentNode", ContentNode);
+    node("ContentNode/Needs", mNeeds)("mlblMaxLvlTips", mLblMaxLvlTips)("ContentNode", mContentNode);
     node("mLayerBottom", mLayerBottom);
     node("ContentNode/mNodeConditionList", mNodeConditionList)("ContentNode/mNodeMultiCheck", mNodeMultiCheck);
     node("ContentNode/mNodeMultiCheck/mNodeMultiCheckList", mNodeMultiCheckList);
@@ -38,14 +38,14 @@ void LordUpgradeView::OnBind(Binder& node) {
 
 void LordUpgradeView::ShowUpgrade(const Shown& shown) {
     const bool hasNext = !shown.NextEffect.empty();
-    txt_Title->SetText(shown.Name);
-    m_desLabel->SetText(shown.Desc);
-    m_curLabel->SetText(Lang::GetString(Lang::Now, shown.Effect));
-    m_nextLabel->SetText(Lang::GetString(121996, shown.NextEffect));  // "Next level: {0}"
-    m_nextLabel->SetActive(hasNext);
-    ContentNode->SetActive(hasNext);
+    mTxtTitle->SetText(shown.Name);
+    mDesLabel->SetText(shown.Desc);
+    mCurLabel->SetText(Lang::GetString(Lang::Now, shown.Effect));
+    mNextLabel->SetText(Lang::GetString(121996, shown.NextEffect));  // "Next level: {0}"
+    mNextLabel->SetActive(hasNext);
+    mContentNode->SetActive(hasNext);
     mLayerBottom->SetActive(hasNext);
-    mlblMaxLvlTips->SetActive(!hasNext);
+    mLblMaxLvlTips->SetActive(!hasNext);
     mOpenMoreInfoView = [name = shown.Name, &infos = shown.MoreInfos] {
         const auto body = OpenAlert<SmallMoreDetailView>({ViewLayer::Tips});
         body->SetAnalyzor(SimpleSmallMoreDetailViewAnalyzor(name, infos, EnumEffShowType::UnDefined));

@@ -28,8 +28,8 @@ protected:
     void OnBind(Binder& node) override;
 
 private:
-    Ref<StyledText> txt_Title, m_desLabel, m_curLabel, m_nextLabel;
-    Ref<Node> mNeeds, ContentNode, mLayerBottom, mlblMaxLvlTips, mNodeConditionList, mNodeMultiCheck,
+    Ref<StyledText> mTxtTitle, mDesLabel, mCurLabel, mNextLabel;
+    Ref<Node> mNeeds, mContentNode, mLayerBottom, mLblMaxLvlTips, mNodeConditionList, mNodeMultiCheck,
         mNodeMultiCheckList;
     Callback<> mOpenMoreInfoView;
 };

@@ -15,7 +15,7 @@
 void PlayerAgentSkillUpgradeView::Open(const PlayerAgentSkillModel& model, Callback<PlayerAgentSkillModel> onConfirm) {
     const auto body = OpenAlert<PlayerAgentSkillUpgradeView>();
     body->mModel = model;
-    body->OnConfirmClicked = std::move(onConfirm);
+    body->mOnConfirmClicked = std::move(onConfirm);
     model.AgentNormalSkill->Level.Subscribe({body, &PlayerAgentSkillUpgradeView::RefreshView})
         .AddTo(body->Disposables());
 }
@@ -23,7 +23,7 @@ void PlayerAgentSkillUpgradeView::Open(const PlayerAgentSkillModel& model, Callb
 void PlayerAgentSkillUpgradeView::OnBind(Binder& node) {
     LordUpgradeView::OnBind(node);
     node("InfoNode/mNodeIcon", mNodeSkill);
-    node("mLayerBottom/mBtnConfirm", mBtnConfirm, [this] { OnConfirmClicked(mModel); });
+    node("mLayerBottom/mBtnConfirm", mBtnConfirm, [this] { mOnConfirmClicked(mModel); });
 }
 
 void PlayerAgentSkillUpgradeView::RefreshView() {
@@ -61,7 +61,7 @@ public:
         for (size_t i = 0; i < body->mSkillCells.size(); ++i) body->mSkillCells[i]->SetData(skills[i]);
         body->mSprSpecialSkill->SetSprite(SpriteCollectionManager::GetSprite(made.Icon()));
         body->mLblSpecialSkill->SetText(made.Name());
-        body->OnSkillPreviewConfirm = std::move(onConfirm);
+        body->mOnSkillPreviewConfirm = std::move(onConfirm);
     }
 
 private:
@@ -69,7 +69,7 @@ private:
         node("Content/Skills/mNodeSelectSkill{0}", mSkillCells, PlayerAgentEffectProvider::SLOT_NUM_SPEC_SKILL);
         node("Content/mSprSpecialSkill", mSprSpecialSkill)("Content/mLblSpecialSkill", mLblSpecialSkill);
         node("Content/mBtnConfirm", [this] {
-            OnSkillPreviewConfirm();
+            mOnSkillPreviewConfirm();
             CloseAlert();
         });
     }
@@ -77,7 +77,7 @@ private:
     RefList<PlayerAgentSkillCell> mSkillCells;
     Ref<AdvancedImage> mSprSpecialSkill;
     Ref<StyledText> mLblSpecialSkill;
-    Callback<> OnSkillPreviewConfirm;
+    Callback<> mOnSkillPreviewConfirm;
 };
 
 }  // namespace
@@ -86,7 +86,7 @@ void PlayerAgentSpecialSkillActivationView::Open(const PlayerAgentSkillModels& s
                                                  Callback<PlayerAgentSkillModels> onConfirm) {
     const auto view = UIManager::CreateActionBarView<PlayerAgentSpecialSkillActivationView>(ViewLayer::ActionBarView,
                                                                                             /*isFullScreen=*/true);
-    view->OnChoiceSkillActiveConfirm = std::move(onConfirm);
+    view->mOnChoiceSkillActiveConfirm = std::move(onConfirm);
     view->mSkillListPage->SetOperationMode(PlayerAgentSkillListPage::OperationMode::Select,
                                            PlayerAgentEffectProvider::SLOT_NUM_SPEC_SKILL);
     view->mSkillListPage->SetSkillList(skills);
@@ -121,7 +121,7 @@ void PlayerAgentSpecialSkillActivationView::OnBtn_ConfirmClicked() {
 }
 
 void PlayerAgentSpecialSkillActivationView::OnSkillPreviewConfirm(const PlayerAgentSkillModels& skills) {
-    OnChoiceSkillActiveConfirm(skills);
+    mOnChoiceSkillActiveConfirm(skills);
     Close();
 }
 

@@ -17,7 +17,7 @@ private:
     Ref<PlayerAgentSkillCell> mNodeSkill;
     Ref<StyledButton> mBtnConfirm;
     PlayerAgentSkillModel mModel;
-    Callback<PlayerAgentSkillModel> OnConfirmClicked;
+    Callback<PlayerAgentSkillModel> mOnConfirmClicked;
 };
 
 // Picks the three skills of a special one.
@@ -34,7 +34,7 @@ private:
     void OnSkillPreviewConfirm(const PlayerAgentSkillModels& skills);
 
     Ref<PlayerAgentSkillListPage> mSkillListPage;
-    Callback<PlayerAgentSkillModels> OnChoiceSkillActiveConfirm;
+    Callback<PlayerAgentSkillModels> mOnChoiceSkillActiveConfirm;
 };
 
 // What skills do.

@@ -23,24 +23,24 @@ public:
     Callback<> OnLock, OnUnLock;
     void SetUIData(const AgentQualificationInfo& info) {
         const bool isOpen = info.IsUnlock();
-        UnLockBtn->SetActive(isOpen && !info.IsLock);
-        LockBtn->SetActive(isOpen && info.IsLock);
-        LevelLockBtn->SetActive(!isOpen);
-        levelLockTipText->SetActive(!isOpen);
-        Texts->SetActive(isOpen);
-        levelLockTipText->SetText(Lang::GetString("agent_qualification_05",  // "Opens at commander level{0}"
-                                                  Format("<color=#FF0000FF>  {0}  </color>", info.UnLockLevel)));
-        Show(curQualiValueText, info.CurEffectType, info.CurEffectValue, info.CurColor);
-        Show(resetQualiValueText, info.PreviewEffectType, info.PreviewEffectValue, info.PreColor);
+        mUnLockBtn->SetActive(isOpen && !info.IsLock);
+        mLockBtn->SetActive(isOpen && info.IsLock);
+        mLevelLockBtn->SetActive(!isOpen);
+        mLevelLockTipText->SetActive(!isOpen);
+        mTexts->SetActive(isOpen);
+        mLevelLockTipText->SetText(Lang::GetString("agent_qualification_05",  // "Opens at commander level{0}"
+                                                   Format("<color=#FF0000FF>  {0}  </color>", info.UnLockLevel)));
+        Show(mCurQualiValueText, info.CurEffectType, info.CurEffectValue, info.CurColor);
+        Show(mResetQualiValueText, info.PreviewEffectType, info.PreviewEffectValue, info.PreColor);
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("Texts", Texts)("Texts/curQualiValueText", curQualiValueText);
-        node("Texts/resetQualiValueText", resetQualiValueText)("levelLockTipText", levelLockTipText);
+        node("Texts", mTexts)("Texts/curQualiValueText", mCurQualiValueText);
+        node("Texts/resetQualiValueText", mResetQualiValueText)("levelLockTipText", mLevelLockTipText);
         // Each shows how it is now: a press on the open lock closes it.
-        node("btns/UnLockBtn", UnLockBtn, [this] { OnLock(); })("btns/LockBtn", LockBtn, [this] { OnUnLock(); });
-        node("btns/LevelLockBtn", LevelLockBtn);
+        node("btns/UnLockBtn", mUnLockBtn, [this] { OnLock(); })("btns/LockBtn", mLockBtn, [this] { OnUnLock(); });
+        node("btns/LevelLockBtn", mLevelLockBtn);
     }
 
     static void Show(Ptr<StyledText> label, GameEffect effect, float value, int32_t color) {
@@ -50,22 +50,22 @@ private:
         label->SetColor(Color::FromHex(colors[isKnown ? color : 0]));
     }
 
-    Ref<Node> Texts, UnLockBtn, LockBtn, LevelLockBtn;
-    Ref<StyledText> curQualiValueText, resetQualiValueText;
-    Ref<UIRichText> levelLockTipText;
+    Ref<Node> mTexts, mUnLockBtn, mLockBtn, mLevelLockBtn;
+    Ref<StyledText> mCurQualiValueText, mResetQualiValueText;
+    Ref<UIRichText> mLevelLockTipText;
 };
 
 class QualificationAttrPoolCell : public UIItem {
 public:
     void Binding(const Agent_Qualification_EffectConfigLine* entry) {
-        LblMsg1->SetText(GameEffects().GetGameEffectName(static_cast<GameEffect>(entry->Effectid)));
-        LblMsg2->SetText(Format("({0:F2}%~{1:F2}%)", static_cast<float>(entry->Min), static_cast<float>(entry->Max)));
+        mLblMsg1->SetText(GameEffects().GetGameEffectName(static_cast<GameEffect>(entry->Effectid)));
+        mLblMsg2->SetText(Format("({0:F2}%~{1:F2}%)", static_cast<float>(entry->Min), static_cast<float>(entry->Max)));
     }
 
 private:
-    void OnBind(Binder& node) override { node("LblMsg1", LblMsg1)("LblMsg2", LblMsg2); }
+    void OnBind(Binder& node) override { node("LblMsg1", mLblMsg1)("LblMsg2", mLblMsg2); }
 
-    Ref<StyledText> LblMsg1, LblMsg2;
+    Ref<StyledText> mLblMsg1, mLblMsg2;
 };
 
 template <class Numbers, class Value>
@@ -173,7 +173,7 @@ void QualificationView::OnClickBtnTips() {
 void QualificationAttrPoolView::Open(Callback<> onReset) {
     const auto body = OpenAlert<QualificationAttrPoolView>();
     body->Alert()->SetClickBGClose(true);
-    body->ResetQualificationSuccess = std::move(onReset);
+    body->mResetQualificationSuccess = std::move(onReset);
 }
 
 void QualificationAttrPoolView::OnBind(Binder& node) {
@@ -195,7 +195,7 @@ void QualificationAttrPoolView::OnConfirmBtnClick() {
 // The page shows the reply even when this window has been closed by then.
 void QualificationAttrPoolView::ResetQualification() {
     if (!mBtnConfirm->CheckPrice()) return;
-    const auto onReset = [window = Weak<QualificationAttrPoolView>(this), refresh = ResetQualificationSuccess] {
+    const auto onReset = [window = Weak<QualificationAttrPoolView>(this), refresh = mResetQualificationSuccess] {
         refresh();
         if (const auto open = window.Lock()) open->CloseAlert();
     };

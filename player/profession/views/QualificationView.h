@@ -39,5 +39,5 @@ private:
 
     Ref<TableView> mRows;
     Ref<ItemPriceButton> mBtnConfirm;
-    Callback<> ResetQualificationSuccess;
+    Callback<> mResetQualificationSuccess;
 };

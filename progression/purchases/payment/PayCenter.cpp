@@ -39,9 +39,9 @@ PayCenter::PayCenter(IAPSystem& system) : KelSystemController(system) {
 
 void PayCenter::OnInitialize() {
     constexpr double untilLostOrders = 10;
-    if (IsInitialized) return;
+    if (mIsInitialized) return;
     for (const auto& [channel, way] : mPaymentWays) way->InitStorePay();
-    IsInitialized = true;
+    mIsInitialized = true;
     QueryInventory();
     AddTimerToQueryLostOrder(untilLostOrders);
 }
@@ -71,7 +71,7 @@ void PayCenter::OnPurchaseSucessInStore(const std::string& json) {
 }
 
 void PayCenter::OnQueryedIapList(const std::vector<PurchasePriceInfo>& products) {
-    ParentSystem.DataProvider.UpdateIapItemLocalPrice(products);
+    mParentSystem.DataProvider.UpdateIapItemLocalPrice(products);
 }
 
 // Toy points come first, and gold is never among them.
@@ -94,9 +94,9 @@ void PayCenter::Purchase(const PaymentInfo& payment) {
     constexpr int64_t secondTap = 5000;
     if (payment.PayWay == GooglePlay || payment.PayWay == AppStore) {
         const int64_t now = TimeHelper::GetLocalTimestampInMilliSec();
-        if (InIapProcess && now < IapProcessBeginTime + secondTap) return;
-        IapProcessBeginTime = now;
-        InIapProcess = true;
+        if (mInIapProcess && now < mIapProcessBeginTime + secondTap) return;
+        mIapProcessBeginTime = now;
+        mInIapProcess = true;
     }
     mOrder = Make<PayActionCommand>(payment.ExchangeItem->Id);
     // These ways have no store that asks first. The waiting screen keeps him from paying twice.

@@ -30,7 +30,7 @@ Disposable PurchaseHandler::RegisterPurchaseHandler(IPurchaseHandler* handler) {
 void PurchaseHandler::HandlerPurchase(const SFSObject& data, bool logEvent) {
     const auto status = static_cast<EnumPurchaseStatus>(data.EnsureGetInt("status"));
     Log::Info("IAP-PurchaseHandler->purchase status:{0}", status);
-    ParentSystem.PayCenter.OnOrderSettled(data.EnsureGetUtfString("itemId"));
+    mParentSystem.PayCenter.OnOrderSettled(data.EnsureGetUtfString("itemId"));
     if (status == EnumPurchaseStatus::Failed) ToastOf("E100042");  // "The purchase failed. Nothing was charged."
     const bool isDelivered = status == EnumPurchaseStatus::Sucess;
     if (isDelivered) HandlerPurchaseSucess(data, logEvent);
@@ -46,8 +46,8 @@ Ptr<UIAlertView> TopWindow() { return UIManager::TryGetTopViewAsType<UIAlertView
 // He has paid, so he gets what the server sends even if the client no longer knows the pack.
 void PurchaseHandler::HandlerPurchaseSucess(const SFSObject& data, bool logEvent) {
     const std::string itemId = data.EnsureGetUtfString("itemId");
-    Ref<GoldExchangeItem> item = ParentSystem.DataProvider.GetGoldExchangeItem(itemId);
-    if (!item) item = ParentSystem.TrainGiftDataProvider.GetGoldExchangeItem(itemId);
+    Ref<GoldExchangeItem> item = mParentSystem.DataProvider.GetGoldExchangeItem(itemId);
+    if (!item) item = mParentSystem.TrainGiftDataProvider.GetGoldExchangeItem(itemId);
     if (!item) {
         item = Make<GoldExchangeItem>();
         item->Id = itemId;

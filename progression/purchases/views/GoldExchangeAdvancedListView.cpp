@@ -35,41 +35,41 @@ public:
         Root()->SetLocalScale({scale, scale, 1});
         mPoster->SetHotImageId("");  // a push may have given the same name another picture
         mPoster->SetHotImageId(pack->PopupImg.PosterName);
-        m_titleLabel->SetText(pack->IapName.Name);
+        mTitleLabel->SetText(pack->IapName.Name);
         // As in IsSoldOutToday: without a former price the limit doesn't hold.
         const bool isLimited = !pack->FormerPrice().empty() && pack->ShopDayBoughtLimit > 0;
-        m_IAPText->SetText(isLimited
-                               ? Lang::GetString("shopday_pack",
-                                                 std::max(pack->ShopDayBoughtLimit - pack->ShopDayBoughtCount, 0.0),
-                                                 pack->ShopDayBoughtLimit)
-                               : pack->IapName.Subname);
+        mIAPText->SetText(isLimited
+                              ? Lang::GetString("shopday_pack",
+                                                std::max(pack->ShopDayBoughtLimit - pack->ShopDayBoughtCount, 0.0),
+                                                pack->ShopDayBoughtLimit)
+                              : pack->IapName.Subname);
         const std::string praise = GoldExchangeAdvancedCellHelper::GetResourceDescription(*pack);
         mResourceText->SetText(praise);
         mResourceText->SetActive(!praise.empty());
         mGoldNum->SetActive(pack->GoldDoller > 0);
-        m_getGoldNumText->SetText(NumberText(pack->GoldDoller, "N0"));
+        mGetGoldNumText->SetText(NumberText(pack->GoldDoller, "N0"));
         ItemPresenterInfoList things = pack->ItemList();
         things.resize(std::min(things.size(), shownThings));
-        ShowItems<GoldExchangeItemInfoCell>(m_listView, things);
+        ShowItems<GoldExchangeItemInfoCell>(mListView, things);
         mBadge->SetPack(*pack);
-        CountSaleDown(mNodeTime, m_timeLabel, *pack);
-        m_BuyNode->SetPack(pack);
+        CountSaleDown(mNodeTime, mTimeLabel, *pack);
+        mBuyNode->SetPack(pack);
         ShowHero(HeroOn(*pack));
     }
 
 private:
     void OnBind(Binder& node) override {
         node("BG/mIAPImageStandard", mPoster)("BG/mHeroNode", mHeroNode)("BG/Badge", mBadge);
-        node("BG/Texts/m_titleLabel", m_titleLabel)("BG/Texts/m_IAPText", m_IAPText);
+        node("BG/Texts/m_titleLabel", mTitleLabel)("BG/Texts/m_IAPText", mIAPText);
         node("BG/Texts/mResourceText", mResourceText);
-        node("BG/mNodeTime", mNodeTime)("BG/mNodeTime/m_timeLabel", m_timeLabel);
-        node("m_listNode/GoldNum", mGoldNum)("m_listNode/GoldNum/m_getGoldNumText", m_getGoldNumText);
-        node("m_listNode/m_listView", m_listView);
+        node("BG/mNodeTime", mNodeTime)("BG/mNodeTime/m_timeLabel", mTimeLabel);
+        node("m_listNode/GoldNum", mGoldNum)("m_listNode/GoldNum/m_getGoldNumText", mGetGoldNumText);
+        node("m_listNode/m_listView", mListView);
         node("Bottom/m_showMoreBtn", &GoldExchangeAdvancedCell::OnMore);
-        node("Bottom/m_BuyNode", m_BuyNode)("BG/DiscountIconNode", mDiscountIcon);
+        node("Bottom/m_BuyNode", mBuyNode)("BG/DiscountIconNode", mDiscountIcon);
     }
     void OnInitializeComponent() override {
-        m_BuyNode->OnBuy = {this, [this] { OnBuyClicked(mData); }};
+        mBuyNode->OnBuy = {this, [this] { OnBuyClicked(mData); }};
         mDiscountIcon->SetType(DiscountIcon::DiscountIconType::enIap);
     }
     // The window of its contents has no button for the discount season, and sells at the price that the pack has.
@@ -91,18 +91,18 @@ private:
 
     Ref<GoldExchangeItem> mData;
     Ref<UIHotImage> mPoster;
-    Ref<StyledText> m_titleLabel, m_IAPText, mResourceText, m_getGoldNumText;
-    Ref<Node> mHeroNode, mGoldNum, m_listView, mNodeTime;
-    Ref<CountdownLabel> m_timeLabel;
+    Ref<StyledText> mTitleLabel, mIAPText, mResourceText, mGetGoldNumText;
+    Ref<Node> mHeroNode, mGoldNum, mListView, mNodeTime;
+    Ref<CountdownLabel> mTimeLabel;
     Ref<PackBadge> mBadge;
-    Ref<PackBuyArea> m_BuyNode;
+    Ref<PackBuyArea> mBuyNode;
     Ref<DiscountIcon> mDiscountIcon;
     Ref<HeroCardMiddle> mPosterHeroCard;
 };
 
 }  // namespace
 
-void GoldExchangeAdvancedListView::OnBind(Binder& node) { node("mTable", mTableView)("txtTips", txtTips); }
+void GoldExchangeAdvancedListView::OnBind(Binder& node) { node("mTable", mTableView)("txtTips", mTxtTips); }
 
 void GoldExchangeAdvancedListView::OnInitializeComponent() {
     const auto onEvent = [this](EnumActivityEventType) { mTableView->RefreshDisplay(); };  // prices may have changed
@@ -116,7 +116,7 @@ float GoldExchangeAdvancedListView::GetScale() const {
 }
 
 void GoldExchangeAdvancedListView::SetDatalist(const RefList<GoldExchangeItem>& packs) {
-    txtTips->SetActive(packs.empty());
+    mTxtTips->SetActive(packs.empty());
     Layout::Rebuild(Container()->Root());  // a new page has no height yet
     const float scale = GetScale();
     RowList rows;

@@ -16,5 +16,5 @@ private:
     void OnGoldExchangeBuyClicked(const Ref<GoldExchangeItem>& pack);
 
     Ref<TableView> mTableView;
-    Ref<Node> txtTips;
+    Ref<Node> mTxtTips;
 };

@@ -22,10 +22,10 @@ private:
     Ref<GoldExchangeItem> mCurIapItem;
     int32_t mCurrentIndex = 0;
     Ref<UIHotImage> mIAPBGImage;
-    Ref<StyledText> txt_Title, m_IAPText, mResourceText, m_getGoldNumText;
-    Ref<Node> mArrowLeft, mArrowRight, mNodeTime, GoldNum;
-    Ref<CountdownLabel> m_timeLabel;
+    Ref<StyledText> mTxtTitle, mIAPText, mResourceText, mGetGoldNumText;
+    Ref<Node> mArrowLeft, mArrowRight, mNodeTime, mGoldNum;
+    Ref<CountdownLabel> mTimeLabel;
     Ref<TableView> mTableView;
     Ref<PackBadge> mBadge;
-    Ref<PackBuyArea> m_BuyNode;
+    Ref<PackBuyArea> mBuyNode;
 };

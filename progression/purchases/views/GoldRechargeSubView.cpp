@@ -24,7 +24,7 @@ public:
     void Binding(const Ref<GoldExchangeItem>& item) {
         mData = item;
         mX3LeftTimeNode->SetActive(item->HasBuyGoldBuff());  // "Bonus gold is active"; it shows no time
-        m_goldNum->SetText(NumberText(item->GetBaseGold(), "N0"));
+        mGoldNum->SetText(NumberText(item->GetBaseGold(), "N0"));
         const int32_t extra = item->GetExtraAddGold();
         mBonus->SetActive(extra > 0);
         mLblGoldAddNum->SetText("+" + NumberText(extra, "N0"));
@@ -35,9 +35,9 @@ public:
 
 private:
     void OnBind(Binder& node) override {
-        node("mSprGoldIcon", mSprGoldIcon)("Texts/Gold/m_goldNum", m_goldNum)("Texts/Gold/Bonus", mBonus);
-        node("Texts/Gold/Bonus/mLblGoldAddNum", mLblGoldAddNum)("Texts/m_desText", m_desText);
-        node("Texts/mX3LeftTimeNode", mX3LeftTimeNode)("m_nodeSale", m_nodeSale)("m_nodeSale/m_saleText2", m_saleText2);
+        node("mSprGoldIcon", mSprGoldIcon)("Texts/Gold/m_goldNum", mGoldNum)("Texts/Gold/Bonus", mBonus);
+        node("Texts/Gold/Bonus/mLblGoldAddNum", mLblGoldAddNum)("Texts/m_desText", mDesText);
+        node("Texts/mX3LeftTimeNode", mX3LeftTimeNode)("m_nodeSale", mNodeSale)("m_nodeSale/m_saleText2", mSaleText2);
         node("mSprStamp2", mSprStamp2)("mSprStamp3", mSprStamp3);
         node("mBtnRecharge", mBtnRecharge, [this] { OnBuyClicked(mData); });
     }
@@ -48,22 +48,22 @@ private:
 
     void ShowOffer(EnumIapType type) {
         const bool isFirst = type == EnumIapType::GoldFirst, isDaily = type == EnumIapType::GoldDailyLimit;
-        m_desText->SetActive(isFirst || isDaily);
-        m_nodeSale->SetActive(isFirst || isDaily);
+        mDesText->SetActive(isFirst || isDaily);
+        mNodeSale->SetActive(isFirst || isDaily);
         mSprStamp2->SetActive(isDaily);
         mSprStamp3->SetActive(isFirst);
         if (!isFirst && !isDaily) return;
         // "Only the first time you buy it", "Limited offer"
-        m_desText->SetText(Lang::GetString(isFirst ? 101237 : 101238));
-        m_saleText2->SetText(Lang::GetString(101224));  // "SALE"
+        mDesText->SetText(Lang::GetString(isFirst ? 101237 : 101238));
+        mSaleText2->SetText(Lang::GetString(101224));  // "SALE"
     }
 
     Ref<GoldExchangeItem> mData;
     Ref<AdvancedImage> mSprGoldIcon;
-    Ref<StyledText> m_goldNum, mLblGoldAddNum, m_desText, m_saleText2;
+    Ref<StyledText> mGoldNum, mLblGoldAddNum, mDesText, mSaleText2;
     Ref<StyledButton> mBtnRecharge;
     Ref<UIHotImage> mSprStamp2, mSprStamp3;
-    Ref<Node> mBonus, mX3LeftTimeNode, m_nodeSale;
+    Ref<Node> mBonus, mX3LeftTimeNode, mNodeSale;
 };
 
 // The shop's poster: that of the present festival, or else the plain one. In Chinese it is the one with Chinese words, if

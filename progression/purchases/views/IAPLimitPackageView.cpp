@@ -78,11 +78,11 @@ private:
 }  // namespace
 
 void IAPLimitPackageView::OnBind(Binder& node) {
-    node("mContentNode", mTable)("txtTips", txtTips)("mTimerNode/mTimer", mTimer);
+    node("mContentNode", mTable)("txtTips", mTxtTips)("mTimerNode/mTimer", mTimer);
 }
 
 void IAPLimitPackageView::SetData(const RefList<GoldExchangeItem>& packs, EnumPageType pageType) {
-    txtTips->SetActive(packs.empty());
+    mTxtTips->SetActive(packs.empty());
     ShowRows<IAPLimitPackageCell>(mTable, packs);
     if (std::exchange(mPage, pageType) == pageType) return;  // a restart in the last second would skip the end
     mTimer->Pattern = Lang::GetString("iap_limit_refresh");
@@ -91,10 +91,10 @@ void IAPLimitPackageView::SetData(const RefList<GoldExchangeItem>& packs, EnumPa
 
 void IAPLimitPackageView::ResetListPosition() { mTable->ResetScroll(); }
 
-void IAPLimitTimePackageView::OnBind(Binder& node) { node("mContentNode", mTable)("txtTips", txtTips); }
+void IAPLimitTimePackageView::OnBind(Binder& node) { node("mContentNode", mTable)("txtTips", mTxtTips); }
 
 void IAPLimitTimePackageView::SetData(const RefList<GoldExchangeItem>& packs) {
-    txtTips->SetActive(packs.empty());
+    mTxtTips->SetActive(packs.empty());
     const auto bind = [this](PackageDiscountItem1Cell& row, const Ref<GoldExchangeItem>& pack) {
         row.OnOver = {this, [this] {
                           if (IsVisible()) CloseContainer();  // not while he looks at another tab of the shop

@@ -15,7 +15,7 @@ private:
     void OnBind(Binder& node) override;
 
     Ref<TableView> mTable;
-    Ref<Node> txtTips;
+    Ref<Node> mTxtTips;
     Ref<CountdownLabel> mTimer;
     EnumPageType mPage{};  // whose end it counts down to
 };
@@ -29,5 +29,5 @@ private:
     void OnBind(Binder& node) override;
 
     Ref<TableView> mTable;
-    Ref<Node> txtTips;
+    Ref<Node> mTxtTips;
 };

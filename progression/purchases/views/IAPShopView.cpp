@@ -60,7 +60,7 @@ void IAPShopView::OnCreateProvider() {
 }
 
 void IAPShopView::OnBind(Binder& node) {
-    node("TabBar", mTabs)("TabTips/NodeTips", NodeTips)("Dropdowns", mDropdowns);
+    node("TabBar", mTabs)("TabTips/NodeTips", mNodeTips)("Dropdowns", mDropdowns);
     node("Dropdowns/mDropBox1", mDropBox1)("Dropdowns/mDropBox2", mDropBox2)("Dropdowns/mDropBox3", mDropBox3);
     node("TabTips/mRedTips3", mRedTips3)("mNodeJapanLaw", mNodeJapanLaw)("mNodeContent", mNodeContent);
 }
@@ -185,5 +185,5 @@ void IAPShopView::Refresh() {
 
 void IAPShopView::RefreshRedPoint() {
     mRedTips3->SetActive(IsIntegrated() && Catalogue().HasFreeNewIapLimitGift());
-    NodeTips->SetActive(!IsIntegrated() && Catalogue().HasFreeRecommendGift());
+    mNodeTips->SetActive(!IsIntegrated() && Catalogue().HasFreeRecommendGift());
 }

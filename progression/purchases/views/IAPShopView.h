@@ -31,7 +31,7 @@ private:
     void RefreshRedPoint();
 
     Ref<StyledTabView> mTabs;
-    Ref<Node> NodeTips, mRedTips3, mNodeJapanLaw, mNodeContent, mDropdowns;
+    Ref<Node> mNodeTips, mRedTips3, mNodeJapanLaw, mNodeContent, mDropdowns;
     Ref<DropdownBox> mDropBox1, mDropBox2, mDropBox3;
     std::vector<EnumIapGroup> mTabMapping;      // the options of the first one
     std::vector<IAPShopTab4Enum> mTab4Mapping;  // of the second

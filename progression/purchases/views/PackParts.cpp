@@ -64,24 +64,24 @@ void CountSaleDown(Ptr<Node> node, const Ref<CountdownLabel>& label, const GoldE
 // ---- a thing in it ----
 
 void GoldExchangeItemInfoCell::OnBind(Binder& node) {
-    node("m_iconNode", m_iconNode)("m_nameLabel", m_nameLabel)("m_itemRtImg", m_itemRtImg)("m_numLabel", m_numLabel);
+    node("m_iconNode", mIconNode)("m_nameLabel", mNameLabel)("m_itemRtImg", mItemRtImg)("m_numLabel", mNumLabel);
 }
 
 void GoldExchangeItemInfoCell::Binding(const Ref<ItemPresenterInfo>& data) {
     constexpr float side = 48;
-    m_iconNode->SetContext(data, EnumPresenterStyle::BorderIconOnlyStyle);
-    m_iconNode->SetContextScaleSize({side, side});
-    m_nameLabel->SetText(data->Name());
+    mIconNode->SetContext(data, EnumPresenterStyle::BorderIconOnlyStyle);
+    mIconNode->SetContextScaleSize({side, side});
+    mNameLabel->SetText(data->Name());
     const std::string count = NumberText(data->Count.Value(), "N0");
-    m_numLabel->SetText(data->Multiple > 0 ? Format("{0}*{1}", count, data->Multiple) : count);
-    m_itemRtImg->SetActive(data->IsExtra);
-    if (data->IsExtra) m_itemRtImg->SetHotImageId(std::string(Icon_CnConfig::GetSpriteName("IAP_qizhi_extra")));
+    mNumLabel->SetText(data->Multiple > 0 ? Format("{0}*{1}", count, data->Multiple) : count);
+    mItemRtImg->SetActive(data->IsExtra);
+    if (data->IsExtra) mItemRtImg->SetHotImageId(std::string(Icon_CnConfig::GetSpriteName("IAP_qizhi_extra")));
 }
 
 // ---- its badge ----
 
 void PackBadge::OnBind(Binder& node) {
-    node("mDiscountNode", mDiscountNode)("mDiscountNode/mLblDiscount", mLblDiscount)("m_newicon", m_newicon);
+    node("mDiscountNode", mDiscountNode)("mDiscountNode/mLblDiscount", mLblDiscount)("m_newicon", mNewicon);
 }
 
 void PackBadge::SetPack(const GoldExchangeItem& pack) {
@@ -90,8 +90,8 @@ void PackBadge::SetPack(const GoldExchangeItem& pack) {
     if (hasText)
         mLblDiscount->SetText(!pack.Discount.empty() ? PackTexts::GetDiscountInfoText(pack.Discount)
                                                      : Lang::GetString("discount_percent_desc", pack.Worth));
-    m_newicon->SetActive(!hasText && isStamped);
-    if (!hasText && isStamped) m_newicon->SetHotImageId(IAPIconSpce::GetStampIcon(pack.Stamp));
+    mNewicon->SetActive(!hasText && isStamped);
+    if (!hasText && isStamped) mNewicon->SetHotImageId(IAPIconSpce::GetStampIcon(pack.Stamp));
 }
 
 // ---- where it is bought ----
@@ -100,8 +100,8 @@ void PackBuyArea::OnBind(Binder& node) {
     node("mLblDiscountCD", mLblDiscountCD)("Buttons", mButtons);
     node("Buttons/mBuyButton", mBuyButton, [this] { OnBuy(); });
     node("Buttons/mBuyButton/Widget/mBuyLabel", mBuyLabel);
-    node("Buttons/mBuyButton/Widget/m_newPriceLabel", m_newPriceLabel);
-    node("Buttons/mBuyButton/mLineDiscount", mLineDiscount)("Buttons/mBuyButton/NodeTips", NodeTips);
+    node("Buttons/mBuyButton/Widget/m_newPriceLabel", mNewPriceLabel);
+    node("Buttons/mBuyButton/mLineDiscount", mLineDiscount)("Buttons/mBuyButton/NodeTips", mNodeTips);
     node("Buttons/mCExchangeButton", mCExchangeButton, &PackBuyArea::OnExchange);
     node("mPointDiscountSeasonNode", mPointDiscountSeasonNode);
     node("mPointDiscountSeasonNode/mReducedPriceBtn", mReducedPriceBtn, &PackBuyArea::OnReducedPrice);
@@ -144,11 +144,11 @@ void PackBuyArea::ShowPrice() {
     mBuyButton->SetSprite(SpriteCollectionManager::GetSprite(isOpen ? "button_green" : "button_gray"));
     ShowCaption(formerPrice.empty() ? PackTexts::GetFreeGiftText(*mPack) : formerPrice, !formerPrice.empty());
     const FreeExchangeInfo* free = mPack->IsFreeGiftLimit ? catalogue.GetFreeExchangeInfo(mPack->Id) : nullptr;
-    m_newPriceLabel->SetText(
+    mNewPriceLabel->SetText(
         free ? Format("{0}{1}/{2}", Lang::GetString(161393), free->TotalNum - free->CurNum, free->TotalNum)  // "Left: "
              : mPack->DisplayDollar());
-    m_newPriceLabel->SetActive(free || !mPack->IsFreeGift);
-    NodeTips->SetActive(PackTexts::IsFreeExchangeTipsShow(*mPack));
+    mNewPriceLabel->SetActive(free || !mPack->IsFreeGift);
+    mNodeTips->SetActive(PackTexts::IsFreeExchangeTipsShow(*mPack));
 }
 
 void PackBuyArea::ShowCaption(const std::string& caption, bool isCrossed) {
@@ -160,7 +160,7 @@ void PackBuyArea::ShowCaption(const std::string& caption, bool isCrossed) {
 void PackBuyArea::ShowDiscount() {
     const IAPDiscountDataProvider& discounts = Systems().IAP()->DiscountProvider;
     ShowCaption(Lang::GetString("new_goods_str1"), /*isCrossed=*/false);  // "Discount"
-    m_newPriceLabel->SetText(IAPDataProvider::GetDisplayPrice(discounts.GetDiscountProductId(*mPack)));
+    mNewPriceLabel->SetText(IAPDataProvider::GetDisplayPrice(discounts.GetDiscountProductId(*mPack)));
     mLblDiscountCD->Pattern = Lang::GetString("new_goods_str4");  // "Discount ends in {0}"
     const auto onDiscountEnd = [this] {
         mPack->SetDiscountInfo("", "");

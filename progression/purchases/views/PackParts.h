@@ -34,9 +34,9 @@ public:
 private:
     void OnBind(Binder& node) override;
 
-    Ref<ItemPresenter> m_iconNode;
-    Ref<StyledText> m_nameLabel, m_numLabel;
-    Ref<UIHotImage> m_itemRtImg;
+    Ref<ItemPresenter> mIconNode;
+    Ref<StyledText> mNameLabel, mNumLabel;
+    Ref<UIHotImage> mItemRtImg;
 };
 
 // A pack's discount, what it is worth, or a stamp.
@@ -49,7 +49,7 @@ private:
 
     Ref<Node> mDiscountNode;
     Ref<StyledText> mLblDiscount;
-    Ref<UIHotImage> m_newicon;
+    Ref<UIHotImage> mNewicon;
 };
 
 // A pack's current price, and the ways to buy it that events add.
@@ -75,7 +75,7 @@ private:
     Ref<GoldExchangeItem> mPack;
     DiscountSeasonConfigModel mSeasonStep;
     Ref<AdvancedImage> mBuyButton;
-    Ref<StyledText> mBuyLabel, m_newPriceLabel, mReducedOrigionLb, mReducedPriceLb, mPointPriceLb;
-    Ref<Node> mButtons, mLineDiscount, NodeTips, mCExchangeButton, mPointDiscountSeasonNode, mReducedPriceBtn;
+    Ref<StyledText> mBuyLabel, mNewPriceLabel, mReducedOrigionLb, mReducedPriceLb, mPointPriceLb;
+    Ref<Node> mButtons, mLineDiscount, mNodeTips, mCExchangeButton, mPointDiscountSeasonNode, mReducedPriceBtn;
     Ref<CountdownLabel> mLblDiscountCD;
 };

@@ -15,7 +15,7 @@ void PackageListView::Open(const std::string& title, const Query& find, bool clo
     const Ref<PackageListView> view =
         UIManager::CreateActionBarView<PackageListView>(ViewLayer::ActionBarView, /*isFullScreen=*/true);
     view->mFind = find;
-    view->CloseAfterPurchase = closeAfterPurchase;
+    view->mCloseAfterPurchase = closeAfterPurchase;
     const RefList<GoldExchangeItem> packs = find();
     view->ActionProvider->SetTitle(!title.empty()  ? title
                                    : packs.empty() ? Lang::GetString(Lang::Packs)
@@ -31,7 +31,7 @@ void PackageListView::OnInitializeComponent() {
     const IAPSystem& shop = *Systems().IAP();
     shop.PurchaseHandler.OnPurchaseListener.AddListener({this, &PackageListView::Refresh});
     const auto onChange = [this] {  // a free pack that is claimed is no purchase
-        if (!CloseAfterPurchase) mListView->SetDatalist(mFind());
+        if (!mCloseAfterPurchase) mListView->SetDatalist(mFind());
     };
     shop.DataProvider.OnDataChanagedListener.Subscribe({this, onChange}).AddTo(Disposables());
     AnalyticsHelper::Instance().TriggerIapOpenGiftPackage();
@@ -39,7 +39,7 @@ void PackageListView::OnInitializeComponent() {
 
 // After a purchase it waits until the list of received things above it is closed, as that would close with it.
 void PackageListView::Refresh() {
-    if (!CloseAfterPurchase) return mListView->SetDatalist(mFind());
+    if (!mCloseAfterPurchase) return mListView->SetDatalist(mFind());
     const auto closeOnceAlone = [this] {
         if (GetAccompanyingAlertCount() == 0) Close();
     };

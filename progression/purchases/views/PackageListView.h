@@ -21,5 +21,5 @@ private:
 
     Ref<GoldExchangeAdvancedListView> mListView;
     Query mFind;
-    bool CloseAfterPurchase = false;
+    bool mCloseAfterPurchase = false;
 };

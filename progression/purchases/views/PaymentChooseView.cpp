@@ -42,7 +42,7 @@ private:
 Ref<PaymentChooseView> PaymentChooseView::Open(const RefList<PaymentInfo>& ways,
                                                Callback<Ref<PaymentInfo>> onPaymentConfirm, int32_t multiple) {
     const Ref<PaymentChooseView> body = OpenAlert<PaymentChooseView>();
-    body->OnPaymentConfirm = std::move(onPaymentConfirm);
+    body->mOnPaymentConfirm = std::move(onPaymentConfirm);
     body->mMultiple = multiple;
     body->SetDatalist(ways);
     return body;
@@ -82,8 +82,8 @@ void PaymentChooseView::OnOk() {
         ways.push_back(PaymentInfo::CreatePaymentWay(way->PayWay, way->ExchangeItem));
     const bool isSame = std::ranges::equal(ways, mWays, {}, &PaymentInfo::PriceInfo, &PaymentInfo::PriceInfo);
     CloseAlert();
-    if (isSame) return OnPaymentConfirm(mSelected);
+    if (isSame) return mOnPaymentConfirm(mSelected);
     // A discount has ended while he was looking: he sees the new prices first.
     const auto chosen = std::ranges::find(ways, mSelected->PayWay, &PaymentInfo::PayWay);
-    Open(ways, OnPaymentConfirm, mMultiple)->Select(*chosen);
+    Open(ways, mOnPaymentConfirm, mMultiple)->Select(*chosen);
 }

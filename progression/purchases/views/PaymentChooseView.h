@@ -17,7 +17,7 @@ private:
     void Select(const Ref<PaymentInfo>& way);
     void OnOk();
 
-    Callback<Ref<PaymentInfo>> OnPaymentConfirm;
+    Callback<Ref<PaymentInfo>> mOnPaymentConfirm;
     int32_t mMultiple = 0;
     RefList<PaymentInfo> mWays;
     Ref<PaymentInfo> mSelected;

@@ -8,5 +8,5 @@ class AchievementView : public UIItem {
     void OnInitializeComponent() override;
     void ShowView();
 
-    Ref<TableView> m_listContainer;
+    Ref<TableView> mListContainer;
 };

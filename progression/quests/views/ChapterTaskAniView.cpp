@@ -42,7 +42,7 @@ void ChapterTaskAniView::OnBind(Binder& node) {
 }
 
 void ChapterTaskAniView::OnInitGuideObjIdentify() {
-    Guide.AddIdentify(mLblTips, {Idientify_Index_Enum::Chaptertaskaniview_10301040});
+    mGuide.AddIdentify(mLblTips, {Idientify_Index_Enum::Chaptertaskaniview_10301040});
 }
 
 void ChapterTaskAniView::ShowView() {

@@ -17,7 +17,7 @@ namespace {
 
 class ChapterTaskCellRewardCell : public QuestCellTaskRewardCell {
 public:
-    ChapterTaskCellRewardCell() { alwaysShowsAmount = true; }
+    ChapterTaskCellRewardCell() { mAlwaysShowsAmount = true; }
 };
 
 class ChapterTaskCell : public UIItem {
@@ -25,7 +25,7 @@ public:
     void Binding(const Ref<QuestModel>& quest, int index) {
         mQuestModel = quest;
         WhileBound().Clear();
-        quest->IsClaiming.Subscribe({this, [this](bool is) { busyIndicator->SetActive(is); }}).AddTo(WhileBound());
+        quest->IsClaiming.Subscribe({this, [this](bool is) { mBusyIndicator->SetActive(is); }}).AddTo(WhileBound());
         mLayerBg->SetActive(index % 2 == 0);
         mLblName->SetText(quest->GetName());
         mLblNum->SetText(Format("({0}/{1})", quest->ShownValue(), quest->MaxValue));
@@ -52,14 +52,14 @@ private:
         node("Texts/Line/mNodeReward", mNodeReward);
         node("mBtnGoTo", mBtnGoTo, [this] { GoToQuest(mQuestModel); });
         node("mBtnReward", mBtnReward, &ChapterTaskCell::OnClickRewardBtn);
-        node("mBtnReward/busyIndicator", busyIndicator);
+        node("mBtnReward/busyIndicator", mBusyIndicator);
         node("mSprDuiGou", mSprDuiGou);
     }
 
     void OnInitGuideObjIdentify() override {
         using enum Idientify_Index_Enum;
-        Guide.AddIdentify(mBtnReward, {Guide_View_Param_Test, Chaptertaskcell_4121500});
-        Guide.AddIdentify(mBtnGoTo, {Chaptertaskcell_4131110});
+        mGuide.AddIdentify(mBtnReward, {Guide_View_Param_Test, Chaptertaskcell_4121500});
+        mGuide.AddIdentify(mBtnGoTo, {Chaptertaskcell_4131110});
     }
 
     void OnClickRewardBtn() {
@@ -70,7 +70,7 @@ private:
         if (GuideProvider::IsInNewer()) GuideProvider::HandleNewerEnd();  // his first reward ends the first minutes
     }
 
-    Ref<Node> mLayerBg, mNodeReward, mBtnGoTo, mBtnReward, busyIndicator, mSprDuiGou;
+    Ref<Node> mLayerBg, mNodeReward, mBtnGoTo, mBtnReward, mBusyIndicator, mSprDuiGou;
     Ref<StyledText> mLblName, mLblNum;
     Ref<UIItem> mEffect;
     Ref<GuideHand> mHand;

@@ -14,7 +14,7 @@ struct MessageChapterCellShowGuideHand {
 class ChapterTaskView : public UIAlertBody {
     void OnBind(Binder& node) override;
     void OnInitGuideObjIdentify() override {
-        Guide.AddIdentify(mBtnClose, {Idientify_Index_Enum::Chaptertaskview_5040});
+        mGuide.AddIdentify(mBtnClose, {Idientify_Index_Enum::Chaptertaskview_5040});
     }
     void OnInitializeComponent() override;
     void ShowView();

@@ -34,18 +34,18 @@ private:
         mConfig = quest.Config;
         const int32_t times = std::max(quest.Times, 1), step = std::max(quest.TargetNum / times, 1);
         const int64_t done = quest.CurrentNum / step;
-        m_titleTTF->SetText(Lang::GetString(mConfig->Name));
-        m_descripTTF->SetText(Lang::GetString(mConfig->Desc, quest.TargetNum, step));
-        m_infoTTF11->SetText(Lang::GetString(163851, done, times));  // "Steps done: {0}/{1}"
+        mTitleTTF->SetText(Lang::GetString(mConfig->Name));
+        mDescripTTF->SetText(Lang::GetString(mConfig->Desc, quest.TargetNum, step));
+        mInfoTTF11->SetText(Lang::GetString(163851, done, times));  // "Steps done: {0}/{1}"
         // "Points: {0}/{1}"
-        m_infoTTF12->SetText(Lang::GetString(163852, done * (quest.Point / times), quest.Point));
+        mInfoTTF12->SetText(Lang::GetString(163852, done * (quest.Point / times), quest.Point));
     }
 
     void OnBind(Binder& node) override {
-        node("Title/m_titleTTF", m_titleTTF);
-        node("CCNode/m_descripTTF", m_descripTTF);
-        node("CCNode/CCStackPanel/m_infoTTF11", m_infoTTF11);
-        node("CCNode/CCStackPanel/m_infoTTF12", m_infoTTF12);
+        node("Title/m_titleTTF", mTitleTTF);
+        node("CCNode/m_descripTTF", mDescripTTF);
+        node("CCNode/CCStackPanel/m_infoTTF11", mInfoTTF11);
+        node("CCNode/CCStackPanel/m_infoTTF12", mInfoTTF12);
         node("Bottom/m_goBtn", [this] {
             const New_Daily_QuestConfigLine& row = *mConfig;  // read now, as this window closes
             UIManager::BackToUIMain();
@@ -53,7 +53,7 @@ private:
         });
     }
 
-    Ref<StyledText> m_titleTTF, m_descripTTF, m_infoTTF11, m_infoTTF12;
+    Ref<StyledText> mTitleTTF, mDescripTTF, mInfoTTF11, mInfoTTF12;
     Ptr<const New_Daily_QuestConfigLine> mConfig;
 };
 
@@ -80,28 +80,28 @@ private:
             Say(Lang::GetString(Lang::WellDone), Lang::GetString(Lang::ClaimIt));
         else  // "Box {0}", "Not yet"
             Say(Lang::GetString(133267, box->RewardIndex), Lang::GetString(133268));
-        m_okBtn->SetInteractable(canClaim);
-        ShowRows<AllianceTaskBoxInfoCell>(m_listContainer, box->Rewards);
+        mOkBtn->SetInteractable(canClaim);
+        ShowRows<AllianceTaskBoxInfoCell>(mListContainer, box->Rewards);
     }
 
     void OnBind(Binder& node) override {
-        node("Title/m_titleTTF", m_titleTTF);
-        node("contentNode/m_listContainer", m_listContainer);
+        node("Title/m_titleTTF", mTitleTTF);
+        node("contentNode/m_listContainer", mListContainer);
         node("contentNode/mLblBuffTip", mLblBuffTip);
-        node("Bottom/m_okBtn", m_okBtn, [this] {
+        node("Bottom/m_okBtn", mOkBtn, [this] {
             if (mBox->State == BoxQuestState::BOX_QUEST_COMPLETE) Daily().GetBoxReward(*mBox);
             CloseAlert();
         });
     }
 
     void Say(const std::string& title, const std::string& button) {
-        m_titleTTF->SetText(title);
-        m_okBtn->SetButtonText(button);
+        mTitleTTF->SetText(title);
+        mOkBtn->SetButtonText(button);
     }
 
-    Ref<StyledText> m_titleTTF, mLblBuffTip;
-    Ref<TableView> m_listContainer;
-    Ref<StyledButton> m_okBtn;
+    Ref<StyledText> mTitleTTF, mLblBuffTip;
+    Ref<TableView> mListContainer;
+    Ref<StyledButton> mOkBtn;
     Ref<DailyQuestBoxModel> mBox;
 };
 
@@ -119,17 +119,17 @@ class DailyQuestViewCell : public UIItem {
 public:
     void Binding(const Ref<DailyQuestModel>& quest) {
         mQuest = quest;
-        m_titleTTF->SetText(Lang::GetString(quest->Config->Name));
-        m_levelTTF->SetText(Format("+{0}", quest->Point));
-        m_numTTF->SetText(Format("{0:0%}", BarFill::Share(quest->CurrentNum, quest->TargetNum)));
-        m_icon->SetHotImageId(std::string(quest->Config->Icon));
-        m_lockNode->SetActive(quest->IsLocked());
-        m_completeNode->SetActive(!quest->IsLocked() && quest->HasComplete);
+        mTitleTTF->SetText(Lang::GetString(quest->Config->Name));
+        mLevelTTF->SetText(Format("+{0}", quest->Point));
+        mNumTTF->SetText(Format("{0:0%}", BarFill::Share(quest->CurrentNum, quest->TargetNum)));
+        mIcon->SetHotImageId(std::string(quest->Config->Icon));
+        mLockNode->SetActive(quest->IsLocked());
+        mCompleteNode->SetActive(!quest->IsLocked() && quest->HasComplete);
         ImageExtension::SetGrayForUI(mSprBG, quest->IsLocked() || quest->HasComplete);
-        ImageExtension::SetGrayForUI(m_icon, quest->IsLocked() || quest->HasComplete);
+        ImageExtension::SetGrayForUI(mIcon, quest->IsLocked() || quest->HasComplete);
         const bool isResting = quest->RefreshTime > TimeHelper::GetWorldTimestampInSec();
         mTimeNode->SetActive(isResting);
-        m_ownNode->SetActive(!isResting);
+        mOwnNode->SetActive(!isResting);
         mTimeLabel->Write = &TimeSpec::SecondsToTimeString;
         if (isResting)
             mTimeLabel->AskAt(quest->RefreshTime, {&Daily(), &DailyQuestDataController::SendDailyQuestGetCommand});
@@ -137,14 +137,14 @@ public:
 
 private:
     void OnBind(Binder& node) override {
-        node("m_ownNode", m_ownNode);
+        node("m_ownNode", mOwnNode);
         node("m_ownNode/mSprBG", mSprBG);
-        node("m_ownNode/m_titleTTF", m_titleTTF);
-        node("m_ownNode/m_icon", m_icon);
-        node("m_ownNode/m_levelTTF", m_levelTTF);
-        node("m_ownNode/m_numTTF", m_numTTF);
-        node("m_ownNode/m_lockNode", m_lockNode);
-        node("m_ownNode/m_completeNode", m_completeNode);
+        node("m_ownNode/m_titleTTF", mTitleTTF);
+        node("m_ownNode/m_icon", mIcon);
+        node("m_ownNode/m_levelTTF", mLevelTTF);
+        node("m_ownNode/m_numTTF", mNumTTF);
+        node("m_ownNode/m_lockNode", mLockNode);
+        node("m_ownNode/m_completeNode", mCompleteNode);
         node("mTimeNode", mTimeNode);
         node("mTimeNode/mTimeLabel", mTimeLabel);
     }
@@ -158,10 +158,10 @@ private:
         OpenAlert<DailyQuestItemInfoView>()->ShowView(mQuest->Id);
     }
 
-    Ref<Node> m_ownNode, m_lockNode, m_completeNode, mTimeNode;
+    Ref<Node> mOwnNode, mLockNode, mCompleteNode, mTimeNode;
     Ref<AdvancedImage> mSprBG;
-    Ref<UIHotImage> m_icon;
-    Ref<StyledText> m_titleTTF, m_levelTTF, m_numTTF;
+    Ref<UIHotImage> mIcon;
+    Ref<StyledText> mTitleTTF, mLevelTTF, mNumTTF;
     Ref<CountdownLabel> mTimeLabel;
     Ref<DailyQuestModel> mQuest;
 };
@@ -174,15 +174,15 @@ void DailyQuestViewII::OnBind(Binder& node) {
     node("TopNode/RewardNode{0}", mSeats, DailyQuestRoad::SeatCount);
     node("TopNode/mNodeStop{0}", mBends, DailyQuestRoad::BendCount);
     node("TopNode/mSprPlayer", mSprPlayer);
-    node("TopNode/m_numLabel", m_numLabel);
-    node("m_titleTTF0", m_titleTTF0);
-    node("m_listContainer", m_listContainer);
+    node("TopNode/m_numLabel", mNumLabel);
+    node("m_titleTTF0", mTitleTTF0);
+    node("m_listContainer", mListContainer);
 }
 
 void DailyQuestViewII::OnInitializeComponent() {
     mBoard->SetHotImageId(std::string(Icon_CnConfig::GetSpriteName("bg_daily_quest_chess")));
-    m_titleTTF0->Pattern = Lang::GetString(Lang::RenewsIn);
-    m_titleTTF0->Write = &TimeSpec::SecondsToTimeString;
+    mTitleTTF0->Pattern = Lang::GetString(Lang::RenewsIn);
+    mTitleTTF0->Write = &TimeSpec::SecondsToTimeString;
     const auto show = [this] { ShowView(); };
     Daily().DataChangeObservable.Subscribe({this, show}).AddTo(Disposables());
     // It opens quests.
@@ -191,10 +191,10 @@ void DailyQuestViewII::OnInitializeComponent() {
 }
 
 void DailyQuestViewII::ShowView() {
-    m_titleTTF0->AskAt(Daily().DayEnd, {&Daily(), &DailyQuestDataController::SendDailyQuestGetCommand});
+    mTitleTTF0->AskAt(Daily().DayEnd, {&Daily(), &DailyQuestDataController::SendDailyQuestGetCommand});
     ShowBoxNode();
     PlaceSoldier();
-    ShowRows<DailyQuestViewCell>(m_listContainer, Daily().GetSortedDailyQeusts());
+    ShowRows<DailyQuestViewCell>(mListContainer, Daily().GetSortedDailyQeusts());
 }
 
 void DailyQuestViewII::ShowBoxNode() {
@@ -203,7 +203,7 @@ void DailyQuestViewII::ShowBoxNode() {
     for (size_t i = 0; i < std::min(boxes.size(), mSeats.size()); ++i)
         AddSubitemToNode<DailyQuestViewIIRewardItem>(mSeats[DailyQuestRoad::SeatOf(i, boxes.size())])
             ->ShowView(AdapterOfDailyBox(boxes[i], i));
-    m_numLabel->SetText(Lang::GetString(138012, Daily().ActivePoints));  // "Points: {0}"
+    mNumLabel->SetText(Lang::GetString(138012, Daily().ActivePoints));  // "Points: {0}"
 }
 
 void DailyQuestViewII::PlaceSoldier() {

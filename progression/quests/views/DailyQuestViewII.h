@@ -13,7 +13,7 @@ class DailyQuestViewII : public UIItem {
     Ref<UIHotImage> mBoard;
     Ref<Node> mNodeStart, mSprPlayer;
     RefList<Node> mSeats, mBends;
-    Ref<StyledText> m_numLabel;
-    Ref<CountdownLabel> m_titleTTF0;
-    Ref<TableView> m_listContainer;
+    Ref<StyledText> mNumLabel;
+    Ref<CountdownLabel> mTitleTTF0;
+    Ref<TableView> mListContainer;
 };

@@ -29,16 +29,16 @@ Ref<QuestModel> RecommendedQuest() {
 }  // namespace
 
 void QuestBar::OnBind(Binder& node) {
-    node("questNormalBg", _questNormalBg, &QuestBar::OnClick);
-    node("questCompleteBg", _questCompleteBg, &QuestBar::OnClick);
-    node("touchNode", _touchNode, &QuestBar::OnClick);
+    node("questNormalBg", mQuestNormalBg, &QuestBar::OnClick);
+    node("questCompleteBg", mQuestCompleteBg, &QuestBar::OnClick);
+    node("touchNode", mTouchNode, &QuestBar::OnClick);
     node("touchNode/busyIndicator", mBusy);
-    node("name", _name);
+    node("name", mName);
 }
 
 void QuestBar::OnInitializeComponent() {
     if (!Systems().Quest()) return;
-    mGuideHand = AddSubitemToNode<GuideHand>(_touchNode);
+    mGuideHand = AddSubitemToNode<GuideHand>(mTouchNode);
     mGuideHand->Hide();
     FollowTasks({this, [this] { ShowView(); }}, Disposables());
     MessageBroker::Receive<SettingNotify>({this, [this] { UpdateVisibility(); }}).AddTo(Disposables());
@@ -76,10 +76,10 @@ void QuestBar::UpdateChapterTask() {
 }
 
 void QuestBar::ShowTask(const std::string& name, bool complete) {
-    _name->SetText(name);
+    mName->SetText(name);
     mComplete = complete;
-    _questCompleteBg->SetActive(complete);
-    _questNormalBg->SetActive(!complete);
+    mQuestCompleteBg->SetActive(complete);
+    mQuestNormalBg->SetActive(!complete);
     mGuideHand->SetActive(complete && CheckGuideHand());
 }
 
@@ -121,12 +121,12 @@ bool QuestBar::CheckGuideHand() const {
 
 void ChapterTaskUIMainItem::OnInitGuideObjIdentify() {
     using enum Idientify_Index_Enum;
-    Guide.AddIdentify(_questNormalBg, {Chaptertaskuimainitem_4131000});
-    Guide.AddIdentify(_touchNode,
-                      {Chaptertaskuimainitem_4121300, Chaptertaskuimainitem_10302030, Chaptertaskuimainitem_10306030,
-                       Chaptertaskuimainitem_10311030, Chaptertaskuimainitem_10310030, Chaptertaskuimainitem_10304030,
-                       Chaptertaskuimainitem_10305030, Chaptertaskuimainitem_10307030, Chaptertaskuimainitem_10308030,
-                       Chaptertaskuimainitem_10309030});
+    mGuide.AddIdentify(mQuestNormalBg, {Chaptertaskuimainitem_4131000});
+    mGuide.AddIdentify(mTouchNode,
+                       {Chaptertaskuimainitem_4121300, Chaptertaskuimainitem_10302030, Chaptertaskuimainitem_10306030,
+                        Chaptertaskuimainitem_10311030, Chaptertaskuimainitem_10310030, Chaptertaskuimainitem_10304030,
+                        Chaptertaskuimainitem_10305030, Chaptertaskuimainitem_10307030, Chaptertaskuimainitem_10308030,
+                        Chaptertaskuimainitem_10309030});
 }
 
 // ---- the hint ----

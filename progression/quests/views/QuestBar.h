@@ -14,7 +14,7 @@ public:
 protected:
     virtual bool MayPoint() const { return true; }
 
-    Ref<Node> _questNormalBg, _questCompleteBg, _touchNode;
+    Ref<Node> mQuestNormalBg, mQuestCompleteBg, mTouchNode;
 
 private:
     void OnBind(Binder& node) override;
@@ -27,7 +27,7 @@ private:
     void ShowChapterTaskView();
     bool CheckGuideHand() const;  // whether the hand points at it now
 
-    Ref<StyledText> _name;
+    Ref<StyledText> mName;
     Ref<Node> mBusy;
     SerialDisposable mClaiming;
     Ref<GuideHand> mGuideHand;

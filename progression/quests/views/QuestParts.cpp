@@ -32,7 +32,7 @@ void QuestCellTaskRewardCell::Binding(const Ref<ItemPresenterInfo>& reward) {
     mPresenter->SetContext(reward, EnumPresenterStyle::NoBorderIconOnlyStyle);
     mPresenter->SetSize({38, 38});
     mLblAmount->SetText(std::to_string(reward->Count.Value()));
-    mLblAmount->SetActive(alwaysShowsAmount || ItemSpec::IsDisplayItemNumber(*reward));
+    mLblAmount->SetActive(mAlwaysShowsAmount || ItemSpec::IsDisplayItemNumber(*reward));
 }
 
 void QuestCellTaskRewardCell::SetTextStyle(TextStyleEnum style) { mLblAmount->SetStyle(style); }

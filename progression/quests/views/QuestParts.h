@@ -18,7 +18,7 @@ public:
     void SetTextStyle(TextStyleEnum style);
 
 protected:
-    bool alwaysShowsAmount = false;
+    bool mAlwaysShowsAmount = false;
 
 private:
     void OnBind(Binder& node) override;

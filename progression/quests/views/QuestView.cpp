@@ -76,11 +76,11 @@ private:
     }
 
     void OnBind(Binder& node) override {
-        node("subTitle1", subTitle1);
+        node("subTitle1", mSubTitle1);
         node("Quest/Icons", mIcons);
         node("Quest/Texts/mLblDesc", mLblDesc);
         node("Quest/Texts/mProgress", mProgress);
-        node("subTitle2", subTitle2);
+        node("subTitle2", mSubTitle2);
         node("mRewards", mRewards);
         node("Bottom/mBtnReward", mBtnReward,
              [this] { Quests().QuestDataController.SendQuestRewardCommand(mQuestModel); });
@@ -88,14 +88,14 @@ private:
     }
 
     void OnInitializeComponent() override {
-        subTitle1->SetSubTitleStyle(TextStyleEnum::KEL_Green_W2_Medium_);
-        subTitle2->SetBgSpriteByName("W_area_title_yellow");
-        subTitle2->SetSubTitleStyle(TextStyleEnum::KEL_Yellow_W2_Medium_);
-        subTitle2->SetSubTitle(Lang::GetString(Lang::ClaimIt));
+        mSubTitle1->SetSubTitleStyle(TextStyleEnum::KEL_Green_W2_Medium_);
+        mSubTitle2->SetBgSpriteByName("W_area_title_yellow");
+        mSubTitle2->SetSubTitleStyle(TextStyleEnum::KEL_Yellow_W2_Medium_);
+        mSubTitle2->SetSubTitle(Lang::GetString(Lang::ClaimIt));
     }
 
     void ShowQuest() {
-        subTitle1->SetSubTitle(mQuestModel->GetName());
+        mSubTitle1->SetSubTitle(mQuestModel->GetName());
         mLblDesc->SetText(Lang::GetString(mQuestModel->Config->Target));
         mProgress->ShowProgress(mQuestModel->CurValue, mQuestModel->MaxValue);
         mBtnReward->SetInteractable(mQuestModel->State == QuestState::COMPLETE);
@@ -103,7 +103,7 @@ private:
         ShowRows<QuestDetailViewRewardCell>(mRewards, mQuestModel->Rewards);
     }
 
-    Ref<CommonSubTitle> subTitle1, subTitle2;
+    Ref<CommonSubTitle> mSubTitle1, mSubTitle2;
     Ref<QuestIcons> mIcons;
     Ref<StyledText> mLblDesc;
     Ref<QuestProgressBar> mProgress;

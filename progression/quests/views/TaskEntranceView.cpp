@@ -42,7 +42,7 @@ void TaskEntranceView::OnInitializeComponent() {
     mTopTab->InitTabs({Lang::GetString("task_entrance_task"), Lang::GetString("task_entrance_daily_quest"),
                        Lang::GetString("task_entrance_achievement")});
     Ptr<Node> dailyTab = mTopTab->GetTabTextComponent(DailyQuestsTab)->GetNode()->Parent();
-    Guide.AddIdentify(dailyTab, {Idientify_Index_Enum::Taskentranceview_30130400});
+    mGuide.AddIdentify(dailyTab, {Idientify_Index_Enum::Taskentranceview_30130400});
     AddButton(dailyTab, [] {});  // so that the tutorial can point at it
     mTopTab->PreToggleOnCheck = [](int32_t tab) { return tab != DailyQuestsTab || CheckDailyQuests(); };
     mTopTab->onTabChanged.AddListener({this, &TaskEntranceView::OnTopTabChange});

@@ -78,7 +78,7 @@ void GuideController::Interrupt(int32_t paramIndex) {
     if (!Systems().Net()->SFS().IsConnected()) return ShowInterruptView(paramIndex);
     if (RepeatLostUpgrade() || HandleSpecialStepId(paramIndex)) return;
     const auto leave = [this] {
-        ParentSystem.GuideExecutive.StopCurrentSection(/*closeInterruptView=*/false);
+        mParentSystem.GuideExecutive.StopCurrentSection(/*closeInterruptView=*/false);
         LoginSystem::Relogin(ShowLoadingView | WithoutTestUi, EnumLoginJumpTarget::Home,
                              "GuideController.ShowInterruptView");
         GuideProvider::EndGuideInNewer();
@@ -94,8 +94,8 @@ bool GuideController::HandleSpecialStepId(int32_t paramIndex) {
         if (index != paramIndex) continue;
         if (way & ToMainView) UIManager::BackToUIMain();
         if (way & EndNewer) GuideProvider::HandleNewerEnd();
-        if (way & NextStep) ParentSystem.ForceGoNextStep();
-        if (way & StopSection) ParentSystem.GuideExecutive.StopCurrentSection(/*closeInterruptView=*/true);
+        if (way & NextStep) mParentSystem.ForceGoNextStep();
+        if (way & StopSection) mParentSystem.GuideExecutive.StopCurrentSection(/*closeInterruptView=*/true);
         return true;
     }
     return false;

@@ -69,7 +69,7 @@ void GuideExecutiveProperty::StartSpecificSection(Section_Index_Enum index, int3
 // ---- after a restart ----
 
 void GuideExecutiveProperty::DecideSection() {
-    const int32_t stepId = NumberOrZero(ParentSystem.Controller.GetIdFromLocal());
+    const int32_t stepId = NumberOrZero(mParentSystem.Controller.GetIdFromLocal());
     const auto left =
         std::ranges::find_if(mSections, [=](const auto& each) { return each->GetStepLine(stepId) != nullptr; });
     if (left == mSections.end()) return;
@@ -82,7 +82,7 @@ void GuideExecutiveProperty::DecideSection() {
     else if ((*left)->Steps().back()->Step_Id == stepId)
         SetCurrent(GetSection(row.Next_Section));
     else
-        ParentSystem.Controller.ClearSaveId();
+        mParentSystem.Controller.ClearSaveId();
     if (!CurrentSection) return;
 
     Ptr<const Guide_Step_Line> saved = CurrentSection->GetStepLine(stepId);
@@ -108,15 +108,15 @@ void GuideExecutiveProperty::GoNextSection() {
 }
 
 void GuideExecutiveProperty::StopCurrentSection(bool closeInterruptView) {
-    ParentSystem.Controller.ClearSaveId();
-    if (closeInterruptView) ParentSystem.Controller.CloseInterruptView();
+    mParentSystem.Controller.ClearSaveId();
+    if (closeInterruptView) mParentSystem.Controller.CloseInterruptView();
     EndCurrent();
     MessageBroker::Publish(GuideOverMessages());
     UIManager::AutoPopManager().TryPop();
 }
 
 void GuideExecutiveProperty::Abandon() {
-    ParentSystem.Controller.CloseInterruptView();
+    mParentSystem.Controller.CloseInterruptView();
     EndCurrent();
     mAssets.clear();
 }
@@ -124,8 +124,8 @@ void GuideExecutiveProperty::Abandon() {
 void GuideExecutiveProperty::EndCurrent() {
     GuideProvider::CloseEmptyMask();
     GuideProvider::CloseCustomEvtStepView();
-    if (ParentSystem.IsInGuideProcess(Section_Index_Enum::Section_Beginner_Firstguide) ||
-        ParentSystem.IsInGuideProcess(Section_Index_Enum::Section_Newer_Maincity_1))
+    if (mParentSystem.IsInGuideProcess(Section_Index_Enum::Section_Beginner_Firstguide) ||
+        mParentSystem.IsInGuideProcess(Section_Index_Enum::Section_Newer_Maincity_1))
         RevertScreen();
     SetCurrent(nullptr);
 }

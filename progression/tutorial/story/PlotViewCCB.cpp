@@ -73,12 +73,12 @@ void PlotViewCCB::Open(int32_t plotId, Callback<> goNext) {
 void PlotViewCCB::OnBind(Binder& node) {
     node("m_mainNode", mAnimation);
     node("m_mainNode/mIconNode/mIconSpr", mIconSpr);
-    node("m_mainNode/mIconNode/mIconSpr_R", mIconSpr_R);
-    node("m_mainNode/m_txtNode", m_txtNode);
-    node("m_mainNode/m_txtNode/m_nameText", m_nameText);
+    node("m_mainNode/mIconNode/mIconSpr_R", mIconSprR);
+    node("m_mainNode/m_txtNode", mTxtNode);
+    node("m_mainNode/m_txtNode/m_nameText", mNameText);
     node("m_mainNode/m_txtNode/mPanel/mNodeSubIcon", mNodeSubIcon);
-    node("m_mainNode/m_txtNode/mPanel/m_contentText", m_contentText);
-    node("m_mainNode/m_txtNode/m_nextNode", m_nextNode);
+    node("m_mainNode/m_txtNode/mPanel/m_contentText", mContentText);
+    node("m_mainNode/m_txtNode/m_nextNode", mNextNode);
     node("m_mainNode/m_txtNode/mNodeBtns", mNodeBtns);
     // ShowChoice says what these two do.
     node("m_mainNode/m_txtNode/mNodeBtns/mBtnConfirm", mConfirmBtn, [] {});
@@ -92,8 +92,8 @@ void PlotViewCCB::OnDestroy() {
 
 void PlotViewCCB::ShowView(const Line& line) {
     if (!line.Sound.empty()) Systems().Audio()->PlayDub(std::string(line.Sound));
-    m_nameText->SetText(Lang::GetString(line.Name));
-    m_contentText->SetText(Lang::GetString(line.Content));
+    mNameText->SetText(Lang::GetString(line.Name));
+    mContentText->SetText(Lang::GetString(line.Content));
     mNodeSubIcon->SetActive(!line.Icon.empty());
     if (!line.Icon.empty()) mNodeSubIcon->SetSprite(SpriteCollectionManager::GetSprite(std::string(line.Icon)));
     ShowSpeaker(line);
@@ -109,7 +109,7 @@ void PlotViewCCB::ShowSpeaker(const Line& line) {
     if (PublishHelper::IsChinaChannel() &&
         IsOneOf(figure, {"g044_bust", "guide_huimie", "guide_lvbu", "lead_role", "guide_woman"}))
         figure += "_cn";
-    AdvancedImage& portrait = line.IsOnTheRight ? *mIconSpr_R : *mIconSpr;
+    AdvancedImage& portrait = line.IsOnTheRight ? *mIconSprR : *mIconSpr;
     portrait.SetSprite(SpriteCollectionManager::GetSprite(figure));
     portrait.GetNode()->SetLocalScale({isMirrored ? -1.0f : 1.0f, 1, 1});
     portrait.SetActive(true);
@@ -131,9 +131,9 @@ void PlotViewCCB::ShowChoice(int32_t plotId) {
         {leaguePlot, {"103658", true}, {"newrank_noNow", false, PutOffTheLeague}},
     };
     const Question* question = std::ranges::find(questions, plotId, &Question::Plot);
-    if (question == std::end(questions)) return void(AddButton(m_txtNode, {this, &PlotViewCCB::CloseAlert}));
+    if (question == std::end(questions)) return void(AddButton(mTxtNode, {this, &PlotViewCCB::CloseAlert}));
 
-    m_nextNode->SetActive(false);
+    mNextNode->SetActive(false);
     mNodeBtns->SetActive(true);
     for (auto [button, choice] : {std::pair{mConfirmBtn, &question->Confirm}, {mCancelBtn, &question->Cancel}}) {
         button->SetText(Lang::GetString(choice->Caption));
@@ -141,7 +141,7 @@ void PlotViewCCB::ShowChoice(int32_t plotId) {
     }
     if (plotId == chapterPlot) Alert()->SetClickBGClose(false);  // he must choose one
     if (plotId == decorationPlot)
-        m_contentText->SetText(Systems().Player()->OwnPersonalDecoProvider.GetFestivalGuideContent());
+        mContentText->SetText(Systems().Player()->OwnPersonalDecoProvider.GetFestivalGuideContent());
     if (plotId == downloadPlot) {
         UserDefaultSecured::SetBoolForKey("BeginnerDownloadGuideSection", true);
         UserDefaultSecured::Flush();

@@ -23,9 +23,9 @@ private:
     void Choose(const Choice& choice);
 
     Ref<ClipPlayer> mAnimation;
-    Ref<AdvancedImage> mIconSpr, mIconSpr_R, mNodeSubIcon;
-    Ref<StyledText> m_nameText, m_contentText;
-    Ref<Node> m_txtNode, m_nextNode, mNodeBtns;
+    Ref<AdvancedImage> mIconSpr, mIconSprR, mNodeSubIcon;
+    Ref<StyledText> mNameText, mContentText;
+    Ref<Node> mTxtNode, mNextNode, mNodeBtns;
     Ref<UIButton> mConfirmBtn, mCancelBtn;
     Callback<> mGoNext;
 };

@@ -75,7 +75,7 @@ std::vector<StoryMgr::Step> StoryMgr::HomeGuideStory() {
 
 Ptr<StoryMgr> StoryMgr::Instance() { return liveStory->Lock(); }
 
-void StoryMgr::ListFields(Fields& f) { f("bomber", HongZhaJi)("airdropTank", AirdropTank); }
+void StoryMgr::ListFields(Fields& f) { f("bomber", mHongZhaJi)("airdropTank", mAirdropTank); }
 
 void StoryMgr::OnWake() {
     *liveStory = this;
@@ -143,10 +143,10 @@ Routine StoryMgr::PlayAirdrop() {
         Ref<Template> what;
         Vector3 from, to;
         double seconds, wait;
-    } flights[] = {{HongZhaJi, {150, 31, 0}, {-90, 31, 0}, 2.5, 1.1},
-                   {AirdropTank, {28, 26, 10}, {28, 0, 10}, 1, 0.1},
-                   {AirdropTank, {14, 26, 10}, {14, 0, 10}, 1, 0.1},
-                   {AirdropTank, {3, 26, 11}, {3, 0, 11}, 1, 1}};
+    } flights[] = {{mHongZhaJi, {150, 31, 0}, {-90, 31, 0}, 2.5, 1.1},
+                   {mAirdropTank, {28, 26, 10}, {28, 0, 10}, 1, 0.1},
+                   {mAirdropTank, {14, 26, 10}, {14, 0, 10}, 1, 0.1},
+                   {mAirdropTank, {3, 26, 11}, {3, 0, 11}, 1, 1}};
     const Ref<Node> sky = Node::Create("Airdrop", GetNode());
     for (const Flight& flight : flights) {
         if (!flight.what) continue;

@@ -33,6 +33,6 @@ private:
     void PlayActorTask(const ActorTask& task);
     Ptr<SoldierActor> ActorNamed(const std::string& name) const;
 
-    Ref<Template> HongZhaJi, AirdropTank;  // the bomber, and what it drops
+    Ref<Template> mHongZhaJi, mAirdropTank;  // the bomber, and what it drops
     DisposableGroup mEffectDisposables;
 };

@@ -25,7 +25,7 @@ Ref<GuideView> GuideView::Open() {
 
 void GuideView::OnBind(Binder& node) {
     node("mCover", &GuideView::ClickCover);
-    node("mGuideNode", _mGuideNode);
+    node("mGuideNode", mGuideNode);
     node("SkipNode", mSkipNode, &GuideView::ClickSkip);
 
     Ref<Node> veil;
@@ -66,7 +66,7 @@ void GuideView::ShowFinger(Ptr<Node> target, EnumGuideType guideType, Callback<>
     mTarget = target;
     mGuideType = guideType;
     mOffset = offset;
-    mHand = AddSubitemToNode<GuideHand>(_mGuideNode);
+    mHand = AddSubitemToNode<GuideHand>(mGuideNode);
     mHand->Root()->FindDeep("Image_shouzhi")->Get<Image>()->SetHitTarget(true);
     AddButton(mHand->Root(), std::move(goNext));
     PlaceHand();
@@ -86,12 +86,12 @@ void GuideView::PlaceHand() {
             return mTarget->WorldPoint({point.x, point.y, 0});
         };
         onScreen = Agent::GetUICamera()->WorldToScreen(placeOf({0.5f, 0.5f}));
-        size = (_mGuideNode->LocalPoint(placeOf({1, 1})) - _mGuideNode->LocalPoint(placeOf({0, 0}))).XY();
+        size = (mGuideNode->LocalPoint(placeOf({1, 1})) - mGuideNode->LocalPoint(placeOf({0, 0}))).XY();
     } else if (Ptr<CameraEntity> camera = GuidedCamera()) {
         onScreen = camera->GetCamera()->Target()->WorldToScreen(mTarget->Position());
     }
     Vector2 place;
-    if (!Canvas::LocalPoint(_mGuideNode, onScreen.XY() + mOffset, place)) return;
+    if (!Canvas::LocalPoint(mGuideNode, onScreen.XY() + mOffset, place)) return;
     mHand->SetSize({std::max(size.x, handSize.x), std::max(size.y, handSize.y)});
     mHand->SetPosition(place);
     mVeil->_Center = place;
@@ -102,7 +102,7 @@ void GuideView::PlaceHand() {
     const Vector2 lastPlace = std::exchange(mPlace, place), lastSize = std::exchange(mSize, size);
     const bool isMoving = Distance(place, lastPlace) + Distance(size, lastSize) > 1;  // or growing, as menus do
     if (mGuideType == EnumGuideType::Entity) {
-        const bool hasRoomBelow = place.y - handSize.y * 0.75f > -_mGuideNode->Size().y / 2;
+        const bool hasRoomBelow = place.y - handSize.y * 0.75f > -mGuideNode->Size().y / 2;
         mHand->SetDirection(hasRoomBelow ? 0 : 180, /*flip=*/false);
     } else if (isMoving) {
         mIsTurned = false;

@@ -27,7 +27,7 @@ private:
     void ClickCover();
     void ClickSkip();
 
-    Ref<Node> _mGuideNode, mSkipNode, mTarget;
+    Ref<Node> mGuideNode, mSkipNode, mTarget;
     Ref<GuideHand> mHand;
     Ref<TD::GuideMask> mVeil;
     EnumGuideType mGuideType{};

@@ -38,22 +38,22 @@ public:
         const auto styleOf = [](bool isBetter) {
             return isBetter ? TextStyleEnum::New_Green_Normal_ : TextStyleEnum::WhiteBlue_Normal_;
         };
-        SprBG->SetActive(index % 2 == 0);
-        SprIcon->SetActive(model.State == VipActiveCellModel::ActionAdd);
-        LbName->SetStyle(styleOf(model.State == VipActiveCellModel::ActionAdd));
-        LbName->SetText(Lang::GetString(model.Name));
-        LbValue->SetStyle(styleOf(model.State != VipActiveCellModel::Normal));
-        LbValue->SetText(model.Value);
+        mSprBG->SetActive(index % 2 == 0);
+        mSprIcon->SetActive(model.State == VipActiveCellModel::ActionAdd);
+        mLbName->SetStyle(styleOf(model.State == VipActiveCellModel::ActionAdd));
+        mLbName->SetText(Lang::GetString(model.Name));
+        mLbValue->SetStyle(styleOf(model.State != VipActiveCellModel::Normal));
+        mLbValue->SetText(model.Value);
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("SprBG", SprBG)("NodeContent/Mark/SprIcon", SprIcon);
-        node("NodeContent/LbName", LbName)("NodeContent/LbValue", LbValue);
+        node("SprBG", mSprBG)("NodeContent/Mark/SprIcon", mSprIcon);
+        node("NodeContent/LbName", mLbName)("NodeContent/LbValue", mLbValue);
     }
 
-    Ref<Node> SprBG, SprIcon;
-    Ref<StyledText> LbName, LbValue;
+    Ref<Node> mSprBG, mSprIcon;
+    Ref<StyledText> mLbName, mLbValue;
 };
 
 }  // namespace
@@ -71,13 +71,13 @@ VipActiveView::VipActiveView() : mIsNew(VipConfigPack::IsNew()) {
 }
 
 void VipActiveView::OnBind(Binder& node) {
-    node("Page/Top/LbTitleName", LbTitleName)("Page/EffectScroll", EffectScroll)("Page/NodeSuper", NodeSuper);
-    node("Page/NodeSuper/mSuperVipState", mSuperVipState)("Page/NodeSuper/SuperReward", SuperReward);
+    node("Page/Top/LbTitleName", mLbTitleName)("Page/EffectScroll", mEffectScroll)("Page/NodeSuper", mNodeSuper);
+    node("Page/NodeSuper/mSuperVipState", mSuperVipState)("Page/NodeSuper/SuperReward", mSuperReward);
     node("Page/NodeSuper/More/mSuperMoreLabel", mSuperMoreLabel);
-    node("Page/NodeSuper/More/SuperBtnConfirm", SuperBtnConfirm, &VipActiveView::OnSuperConfirm);
+    node("Page/NodeSuper/More/SuperBtnConfirm", mSuperBtnConfirm, &VipActiveView::OnSuperConfirm);
     if (mIsNew) return;
     node("Page/Top/BtnClose", [this] { OnCloseAction(); });
-    node("Page/NodeBottom", NodeBottom)("Page/NodeBottom/mMoreLabel", mMoreLabel);
+    node("Page/NodeBottom", mNodeBottom)("Page/NodeBottom/mMoreLabel", mMoreLabel);
     node("Page/NodeBottom/BtnConfirm", &VipActiveView::OnMorePoints);
 }
 
@@ -85,10 +85,10 @@ void VipActiveView::SetData(int32_t levelIndex) {
     WhileBound().Clear();
     mLevelIndex = levelIndex;
     mIsLock = VipData().VipLevel.Value() < levelIndex + 1;
-    LbTitleName->SetText(
+    mLbTitleName->SetText(
         Format(mIsNew ? Lang::GetString("vip_title_desc") : Lang::GetString(Lang::Vip), levelIndex + 1));
     ShowLock();
-    ShowRows<VipActiveCell>(EffectScroll, PrivilegesOf(levelIndex));
+    ShowRows<VipActiveCell>(mEffectScroll, PrivilegesOf(levelIndex));
     VipData().VipPoints.Subscribe({this, &VipActiveView::ShowMissingPoints}).AddTo(WhileBound());
 }
 
@@ -109,9 +109,9 @@ void VipActiveView::ShowLock() {
     const RefList<VipBoxInfo>& boxes = VipData().VipBoxInfoList();
     const Ref<VipBoxInfo> box = mLevelIndex < std::ssize(boxes) ? boxes[mLevelIndex] : nullptr;
     const bool isSuper = box && (mIsNew ? !box->SuperRewards.empty() : box->Level() >= VipData().SVipBeginLevel());
-    NodeSuper->SetActive(isSuper);
+    mNodeSuper->SetActive(isSuper);
     if (isSuper) ShowSuper(box);
-    if (!mIsNew) NodeBottom->SetActive(!isSuper && mIsLock);
+    if (!mIsNew) mNodeBottom->SetActive(!isSuper && mIsLock);
 }
 
 // Their number falls when he uses items that give points.
@@ -125,14 +125,14 @@ void VipActiveView::ShowSuper(const Ref<VipBoxInfo>& box) {
     mSuperVipState->SetText(Lang::GetString("Supervip_3", box->Level()));  // "Gift of VIP {0}"
     const auto show = [this, box](bool isTaken) {
         constexpr float cardSide = 90;
-        SuperReward->SetRewards(box->SuperRewards, cardSide);
-        SuperReward->SetGot(isTaken);
-        SuperBtnConfirm->SetInteractable(mIsLock || !isTaken);
+        mSuperReward->SetRewards(box->SuperRewards, cardSide);
+        mSuperReward->SetGot(isTaken);
+        mSuperBtnConfirm->SetInteractable(mIsLock || !isTaken);
         if (mIsLock || !isTaken)
-            SuperBtnConfirm->SetStyle(mIsLock ? ButtonStyleEnum::LargeButtonNormalGreen
-                                              : ButtonStyleEnum::LargeButtonNormalYellow);
+            mSuperBtnConfirm->SetStyle(mIsLock ? ButtonStyleEnum::LargeButtonNormalGreen
+                                               : ButtonStyleEnum::LargeButtonNormalYellow);
         // "Taken"
-        SuperBtnConfirm->SetButtonText(Lang::GetString(mIsLock ? Lang::GetMore : isTaken ? 101312 : Lang::Get));
+        mSuperBtnConfirm->SetButtonText(Lang::GetString(mIsLock ? Lang::GetMore : isTaken ? 101312 : Lang::Get));
     };
     box->IsGetSuperReward.Subscribe({this, show}).AddTo(WhileBound());
 }

@@ -28,9 +28,9 @@ private:
     const bool mIsNew;
     int32_t mLevelIndex = 0;
     bool mIsLock = false;
-    Ref<StyledText> LbTitleName, mSuperVipState, mSuperMoreLabel, mMoreLabel;
-    Ref<TableView> EffectScroll;
-    Ref<Node> NodeSuper, NodeBottom;
-    Ref<RewardCardRow> SuperReward;
-    Ref<StyledButton> SuperBtnConfirm;
+    Ref<StyledText> mLbTitleName, mSuperVipState, mSuperMoreLabel, mMoreLabel;
+    Ref<TableView> mEffectScroll;
+    Ref<Node> mNodeSuper, mNodeBottom;
+    Ref<RewardCardRow> mSuperReward;
+    Ref<StyledButton> mSuperBtnConfirm;
 };

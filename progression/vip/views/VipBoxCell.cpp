@@ -31,16 +31,16 @@ VipBoxCell::VipBoxCell() : mIsAlone(VipConfigPack::IsNew()) {
 
 void VipBoxCell::OnBind(Binder& node) {
     const std::string icon = mIsAlone ? "Box/Icon/" : "Box/";
-    node("Box", &VipBoxCell::OnClick)(icon + "SprIcon", SprIcon)(icon + "SprIcon/m_lblNum", m_lblNum);
-    node(icon + "EffectNode", EffectNode)(icon + "RedPointDigital", mRedPointDigital);
-    if (mIsAlone) node("Box/VipName", VipName)("Box/VipBtn", VipBtn, &VipBoxCell::OnClick);
+    node("Box", &VipBoxCell::OnClick)(icon + "SprIcon", mSprIcon)(icon + "SprIcon/m_lblNum", mLblNum);
+    node(icon + "EffectNode", mEffectNode)(icon + "RedPointDigital", mRedPointDigital);
+    if (mIsAlone) node("Box/VipName", mVipName)("Box/VipBtn", mVipBtn, &VipBoxCell::OnClick);
 }
 
 void VipBoxCell::Binding(const Ref<VipBoxInfo>& data) {
     WhileBound().Clear();
     mInfo = data;
-    SprIcon->SetHotImageId("VipBoxLv_" + std::to_string(VipBoxPicture(data->BoxIndex)));
-    m_lblNum->SetText(std::to_string(data->Level()));
+    mSprIcon->SetHotImageId("VipBoxLv_" + std::to_string(VipBoxPicture(data->BoxIndex)));
+    mLblNum->SetText(std::to_string(data->Level()));
     if (mIsAlone) ShowPrice();
     data->IsBought.Subscribe({this, &VipBoxCell::OnBought}).AddTo(WhileBound());
     data->RedPointActive.Subscribe({this, [this](bool isActive) { mRedPointDigital->SetHasDigital(isActive); }})
@@ -48,19 +48,20 @@ void VipBoxCell::Binding(const Ref<VipBoxInfo>& data) {
 }
 
 void VipBoxCell::OnBought(bool isBought) {
-    EffectNode->SetActive(!isBought && VipBoxPicture(mInfo->BoxIndex) == finestBox);
-    ImageExtension::SetGrayForUI(SprIcon, isBought);
-    ImageExtension::SetGrayForUI(m_lblNum, isBought);
-    if (mIsAlone) ImageExtension::SetGrayForChildren(VipBtn->GetNode(), isBought);
+    mEffectNode->SetActive(!isBought && VipBoxPicture(mInfo->BoxIndex) == finestBox);
+    ImageExtension::SetGrayForUI(mSprIcon, isBought);
+    ImageExtension::SetGrayForUI(mLblNum, isBought);
+    if (mIsAlone) ImageExtension::SetGrayForChildren(mVipBtn->GetNode(), isBought);
 }
 
 void VipBoxCell::ShowPrice() {
-    VipName->SetText(VipBoxTitle(*mInfo));
+    mVipName->SetText(VipBoxTitle(*mInfo));
     const Ref<GoldExchangeItem> pack = mInfo->Pack();
     if (!pack) return;
     const bool costsGold = pack->GoldPrice >= 1;
-    costsGold ? VipBtn->SetSpriteName("icon_gold") : VipBtn->SetIconSprite(nullptr);
-    VipBtn->SetNumberText(costsGold ? std::to_string(pack->GoldPrice) : GoldExchangeAdvancedCellHelper::PriceOf(*pack));
+    costsGold ? mVipBtn->SetSpriteName("icon_gold") : mVipBtn->SetIconSprite(nullptr);
+    mVipBtn->SetNumberText(costsGold ? std::to_string(pack->GoldPrice)
+                                     : GoldExchangeAdvancedCellHelper::PriceOf(*pack));
 }
 
 void VipBoxCell::OnClick() {

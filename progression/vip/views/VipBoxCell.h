@@ -19,9 +19,9 @@ private:
 
     const bool mIsAlone;
     Ref<VipBoxInfo> mInfo;
-    Ref<UIHotImage> SprIcon;
-    Ref<StyledText> m_lblNum, VipName;
+    Ref<UIHotImage> mSprIcon;
+    Ref<StyledText> mLblNum, mVipName;
     Ref<UIRedPointDigital> mRedPointDigital;
-    Ref<Node> EffectNode;
-    Ref<IconNumberButton> VipBtn;
+    Ref<Node> mEffectNode;
+    Ref<IconNumberButton> mVipBtn;
 };

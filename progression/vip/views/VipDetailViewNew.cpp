@@ -4,14 +4,14 @@
 #include "ui/ViewParts.h"
 #include "ui/lists/UICenterTableViewCtrl.h"
 
-void VipDetailViewNew::OnBind(Binder& node) { node("CenterTableView", CenterTableView); }
+void VipDetailViewNew::OnBind(Binder& node) { node("CenterTableView", mCenterTableView); }
 
 void VipDetailViewNew::SetData(int32_t level) {
-    CenterTableView->BindingComponents();
-    ShowRows<VipActiveView>(CenterTableView->CenterTableView(), VipDetailRows(),
+    mCenterTableView->BindingComponents();
+    ShowRows<VipActiveView>(mCenterTableView->CenterTableView(), VipDetailRows(),
                             [this](VipActiveView& page, const VipConfigPackLine*, int index) {
                                 page.OnCloseAction = {this, &VipDetailViewNew::CloseAlert};
                                 page.SetData(index);
                             });
-    CenterTableView->CenterTableView()->SetInitIndex(level - 1);
+    mCenterTableView->CenterTableView()->SetInitIndex(level - 1);
 }

@@ -29,23 +29,23 @@ class VipLevelCell : public UIItem {
 public:
     void Binding(const VipConfigPackLine*, int index) {
         mLevel = index + 1;
-        SprVip->SetSprite(SpriteCollectionManager::GetSprite(std::string(
+        mSprVip->SetSprite(SpriteCollectionManager::GetSprite(std::string(
             Icon_CnConfig::GetSpriteName(mLevel >= VipData().SVipBeginLevel() ? "icon_newSuperVIP" : "icon_newVIP1"))));
-        LbVip->SetText(std::to_string(mLevel));
+        mLbVip->SetText(std::to_string(mLevel));
         const bool isLocked = VipData().VipLevel.Value() < mLevel;
-        for (const Ref<AdvancedImage>& part : {SprBG, SprVip}) ImageExtension::SetGrayForUI(part, isLocked);
-        ImageExtension::SetGrayForUI(LbVip, isLocked);
+        for (const Ref<AdvancedImage>& part : {mSprBG, mSprVip}) ImageExtension::SetGrayForUI(part, isLocked);
+        ImageExtension::SetGrayForUI(mLbVip, isLocked);
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("SprBG", SprBG, [this] { Systems().Vip()->ShowVIPDetailView(mLevel); });
-        node("SprBG/SprVip", SprVip)("SprBG/LbVip", LbVip);
+        node("SprBG", mSprBG, [this] { Systems().Vip()->ShowVIPDetailView(mLevel); });
+        node("SprBG/SprVip", mSprVip)("SprBG/LbVip", mLbVip);
     }
 
     int32_t mLevel = 1;
-    Ref<AdvancedImage> SprBG, SprVip;
-    Ref<StyledText> LbVip;
+    Ref<AdvancedImage> mSprBG, mSprVip;
+    Ref<StyledText> mLbVip;
 };
 
 }  // namespace
@@ -71,38 +71,38 @@ void VipMainView::OnCLickedHelpItem() {
 
 void VipMainView::OnBind(Binder& node) {
     const std::string time = "NodeTop/NodeVIPActiveTime/", points = "NodeTop/NodeNextVIPPoint/";
-    node(time + "NodeCurVIP/SprCurVIPBG", SprCurVIPBG)(time + "NodeCurVIP/SprCurVIP", SprCurVIP);
-    node(time + "NodeCurVIP/LbCurVIP", LbCurVIP)(time + "NodeCurVIP/EffectNode", EffectNode);
-    node(time + "mSprTitle", mSprTitle)(time + "mSprTitle/LbVipLeftTime", LbVipLeftTime);
-    node(time + "mSprTitle/Arrow", Arrow);
+    node(time + "NodeCurVIP/SprCurVIPBG", mSprCurVIPBG)(time + "NodeCurVIP/SprCurVIP", mSprCurVIP);
+    node(time + "NodeCurVIP/LbCurVIP", mLbCurVIP)(time + "NodeCurVIP/EffectNode", mEffectNode);
+    node(time + "mSprTitle", mSprTitle)(time + "mSprTitle/LbVipLeftTime", mLbVipLeftTime);
+    node(time + "mSprTitle/Arrow", mArrow);
     node(time + "mWelfareNode", mWelfareNode)(time + "mWelfareNode/mWelfareEffect", mWelfareEffect);
     node(time + "mWelfareNode/mDailyWelfare", mDailyWelfare, &VipMainView::OnClickSuperDaily);
     node(time + "mWelfareNode/mWelfareRedPoint", mWelfareRedPoint);
-    node(points + "LbCurVipLv", LbCurVipLv)(points + "LbNextVipLv", LbNextVipLv);
-    node(points + "VipPointSliderBar", VipPointSliderBar)(points + "VipPointSliderBar/LbPointValue", LbPointValue);
-    node("NodeTop/LbLoginDay", LbLoginDay)("NodeTop/Buttons/BtnUpgrade/RedTip", RedTip);
+    node(points + "LbCurVipLv", mLbCurVipLv)(points + "LbNextVipLv", mLbNextVipLv);
+    node(points + "VipPointSliderBar", mVipPointSliderBar)(points + "VipPointSliderBar/LbPointValue", mLbPointValue);
+    node("NodeTop/LbLoginDay", mLbLoginDay)("NodeTop/Buttons/BtnUpgrade/RedTip", mRedTip);
     node("NodeTop/Buttons/BtnActive", [] { Systems().Vip()->ShowUseToolView(EnumResItemType::ResItem_VipActive); });
     node("NodeTop/Buttons/BtnUpgrade",
          [] { Systems().Vip()->ShowUseToolView(EnumResItemType::ResItem_VipUpgradePoint); });
     if (!mHasPages) {
-        node("NodeCenter/VIPScroll", VIPScroll)("NodeBottom/VIPBoxScroll", VIPBoxScroll);
+        node("NodeCenter/VIPScroll", mVIPScroll)("NodeBottom/VIPBoxScroll", mVIPBoxScroll);
         return;
     }
     node("NodeCenter/CurPage", mVipActiveView)("NodeBottom", mVipBoxCell);
-    node("NodeCenter/PrePage", PrePage, [this] { JumpPage(std::max(mCurPage - 1, 0)); });
-    node("NodeCenter/NextPage", NextPage,
+    node("NodeCenter/PrePage", mPrePage, [this] { JumpPage(std::max(mCurPage - 1, 0)); });
+    node("NodeCenter/NextPage", mNextPage,
          [this] { JumpPage(std::min<int32_t>(mCurPage + 1, VipConfigPack::DataList().size() - 1)); });
 }
 
 void VipMainView::OnInitializeComponent() {
-    SprCurVIP->SetSprite(SpriteCollectionManager::GetSprite(std::string(Icon_CnConfig::GetSpriteName("vip_vipIcon"))));
+    mSprCurVIP->SetSprite(SpriteCollectionManager::GetSprite(std::string(Icon_CnConfig::GetSpriteName("vip_vipIcon"))));
     // "Tomorrow's login brings {0:N0} VIP points.", "Come every day: each login counts."
-    LbLoginDay->SetText(Lang::GetString(103045, VipData().NextDayLoginVipReward) + "\n" + Lang::GetString(103044));
+    mLbLoginDay->SetText(Lang::GetString(103045, VipData().NextDayLoginVipReward) + "\n" + Lang::GetString(103044));
     VipData().VipLevel.Subscribe({this, &VipMainView::OnVipLevelChange}).AddTo(Disposables());
     VipData().VipPoints.Subscribe({this, &VipMainView::UpdateVipPointsLabel}).AddTo(Disposables());
     VipData().VipLeftTimeSeconds.Subscribe({this, &VipMainView::OnActiveLeftTimeChange}).AddTo(Disposables());
     VipData()
-        .IsVipPointItemExist.Subscribe({this, [this](bool exists) { RedTip->SetHasDigital(exists); }})
+        .IsVipPointItemExist.Subscribe({this, [this](bool exists) { mRedTip->SetHasDigital(exists); }})
         .AddTo(Disposables());
     Systems()
         .IAP()
@@ -124,11 +124,11 @@ int32_t NextLevel() {
 
 void VipMainView::OnVipLevelChange(int32_t level) {
     const bool isSuper = level >= VipData().SVipBeginLevel();
-    LbCurVIP->SetText(LevelText(level));
-    LbCurVipLv->SetText(LevelText(level));
-    LbNextVipLv->SetText(level < NextLevel() ? LevelText(NextLevel()) : "");
-    SprCurVIPBG->SetSprite(SpriteCollectionManager::GetSprite(isSuper ? "vip_label_bg_super" : "vip_label_bg"));
-    EffectNode->SetActive(isSuper);
+    mLbCurVIP->SetText(LevelText(level));
+    mLbCurVipLv->SetText(LevelText(level));
+    mLbNextVipLv->SetText(level < NextLevel() ? LevelText(NextLevel()) : "");
+    mSprCurVIPBG->SetSprite(SpriteCollectionManager::GetSprite(isSuper ? "vip_label_bg_super" : "vip_label_bg"));
+    mEffectNode->SetActive(isSuper);
     RefreshSVipDaily();
     UpdateVipPointsLabel(VipData().VipPoints.Value());
     mHasPages ? JumpPage(level - 1) : RefreshLevels();
@@ -137,19 +137,19 @@ void VipMainView::OnVipLevelChange(int32_t level) {
 void VipMainView::UpdateVipPointsLabel(int64_t points) {
     const int64_t needed = VipSpec::GetVipLevelPoints(NextLevel());
     const bool isTop = VipData().VipLevel.Value() >= NextLevel();
-    LbPointValue->SetText(NumberText(points, "N0") + (isTop ? "" : "/" + NumberText(needed, "N0")));
-    VipPointSliderBar->SetValue(isTop ? 1 : static_cast<float>(points) / static_cast<float>(needed));
+    mLbPointValue->SetText(NumberText(points, "N0") + (isTop ? "" : "/" + NumberText(needed, "N0")));
+    mVipPointSliderBar->SetValue(isTop ? 1 : static_cast<float>(points) / static_cast<float>(needed));
 }
 
 void VipMainView::OnActiveLeftTimeChange(int64_t leftTime) {
     const bool isActive = VipData().IsVipActive();
     mSprTitle->SetSprite(SpriteCollectionManager::GetSprite(isActive ? "W_area_common_yellow" : "W_area_common_blue"));
-    Arrow->SetActive(mHasPages && !isActive);
-    for (const Ref<AdvancedImage>& part : {SprCurVIPBG, SprCurVIP}) ImageExtension::SetGrayForUI(part, !isActive);
-    ImageExtension::SetGrayForUI(LbCurVIP, !isActive);
-    LbVipLeftTime->SetStyle(isActive ? TextStyleEnum::KEL_Black_R2_Medium_ : TextStyleEnum::KEL_White_Medium_);
-    LbVipLeftTime->SetText(isActive ? TimeSpec::SecondsToTimeString(static_cast<int32_t>(leftTime))
-                                    : Lang::GetString(103011));  // "VIP isn't active"
+    mArrow->SetActive(mHasPages && !isActive);
+    for (const Ref<AdvancedImage>& part : {mSprCurVIPBG, mSprCurVIP}) ImageExtension::SetGrayForUI(part, !isActive);
+    ImageExtension::SetGrayForUI(mLbCurVIP, !isActive);
+    mLbVipLeftTime->SetStyle(isActive ? TextStyleEnum::KEL_Black_R2_Medium_ : TextStyleEnum::KEL_White_Medium_);
+    mLbVipLeftTime->SetText(isActive ? TimeSpec::SecondsToTimeString(static_cast<int32_t>(leftTime))
+                                     : Lang::GetString(103011));  // "VIP isn't active"
 }
 
 // ---- what the levels have ----
@@ -158,18 +158,18 @@ void VipMainView::JumpPage(int32_t page) {
     if (!mHasPages) return;
     const int32_t pages = VipConfigPack::DataList().size();
     mCurPage = page;
-    ImageExtension::SetGrayForUI(PrePage, page < 1);
-    ImageExtension::SetGrayForUI(NextPage, page >= pages - 1);
+    ImageExtension::SetGrayForUI(mPrePage, page < 1);
+    ImageExtension::SetGrayForUI(mNextPage, page >= pages - 1);
     if (page >= 0 && page < pages) mVipActiveView->SetData(page);
     if (page >= 0 && page < std::ssize(VipData().VipBoxInfoList()))
         mVipBoxCell->Binding(VipData().VipBoxInfoList()[page]);
 }
 
 void VipMainView::RefreshLevels() {
-    ShowRows<VipLevelCell>(VIPScroll, VipDetailRows());
+    ShowRows<VipLevelCell>(mVIPScroll, VipDetailRows());
     RefList<VipBoxInfo> boxes = VipData().VipBoxInfoList();
     if (!VipData().ShowsSVip()) boxes.resize(std::min<size_t>(boxes.size(), VipData().SVipBeginLevel() - 1));
-    ShowRows<VipBoxCell>(VIPBoxScroll, boxes);
+    ShowRows<VipBoxCell>(mVIPBoxScroll, boxes);
 }
 
 // ---- the day's packs for super levels ----

@@ -30,13 +30,13 @@ private:
     const bool mHasPages;
     int32_t mCurPage = 0;
 
-    Ref<AdvancedImage> mSprTitle, SprCurVIPBG, SprCurVIP;
-    Ref<StyledText> LbCurVIP, LbVipLeftTime, LbPointValue, LbCurVipLv, LbNextVipLv, LbLoginDay;
-    Ref<Slider> VipPointSliderBar;
-    Ref<UIRedPointDigital> RedTip;
-    Ref<Node> EffectNode, Arrow, mWelfareNode, mDailyWelfare, mWelfareEffect, mWelfareRedPoint;
-    Ref<TableView> VIPScroll, VIPBoxScroll;  // without pages
-    Ref<Node> PrePage, NextPage;             // with them
+    Ref<AdvancedImage> mSprTitle, mSprCurVIPBG, mSprCurVIP;
+    Ref<StyledText> mLbCurVIP, mLbVipLeftTime, mLbPointValue, mLbCurVipLv, mLbNextVipLv, mLbLoginDay;
+    Ref<Slider> mVipPointSliderBar;
+    Ref<UIRedPointDigital> mRedTip;
+    Ref<Node> mEffectNode, mArrow, mWelfareNode, mDailyWelfare, mWelfareEffect, mWelfareRedPoint;
+    Ref<TableView> mVIPScroll, mVIPBoxScroll;  // without pages
+    Ref<Node> mPrePage, mNextPage;             // with them
     Ref<VipActiveView> mVipActiveView;
     Ref<VipBoxCell> mVipBoxCell;
 };

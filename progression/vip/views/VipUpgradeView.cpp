@@ -24,19 +24,19 @@ std::vector<VipUpgradeCellModel> RaisedPrivileges(int32_t oldLevel, int32_t newL
 class VipUpgradeCell : public UIItem {
 public:
     void Binding(const VipUpgradeCellModel& data) {
-        SprIcon->SetHotImageId(data.IconStr);
-        LbName->SetText(Lang::GetString(data.NameStr));
-        LtOldValue->SetText(data.OldValueStr);
-        LtNewValue->SetText(data.NewValueStr);
+        mSprIcon->SetHotImageId(data.IconStr);
+        mLbName->SetText(Lang::GetString(data.NameStr));
+        mLtOldValue->SetText(data.OldValueStr);
+        mLtNewValue->SetText(data.NewValueStr);
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("SprIcon", SprIcon)("LbName", LbName)("LtOldValue", LtOldValue)("LtNewValue", LtNewValue);
+        node("SprIcon", mSprIcon)("LbName", mLbName)("LtOldValue", mLtOldValue)("LtNewValue", mLtNewValue);
     }
 
-    Ref<UIHotImage> SprIcon;
-    Ref<StyledText> LbName, LtOldValue, LtNewValue;
+    Ref<UIHotImage> mSprIcon;
+    Ref<StyledText> mLbName, mLtOldValue, mLtNewValue;
 };
 
 }  // namespace
@@ -53,8 +53,8 @@ void VipUpgradeView::Open(bool isSuper, int32_t oldLevel, int32_t newLevel) {
 }
 
 void VipUpgradeView::OnBind(Binder& node) {
-    node("Panel/Title/LbTitle", LbTitle)("Panel/Inactive", Inactive)("Panel/UpgradeList", UpgradeList);
-    if (mIsSuper) node("Panel/Title/LbTitle1", LbTitle1);
+    node("Panel/Title/LbTitle", mLbTitle)("Panel/Inactive", mInactive)("Panel/UpgradeList", mUpgradeList);
+    if (mIsSuper) node("Panel/Title/LbTitle1", mLbTitle1);
     node("Panel/BtnConfirm", &VipUpgradeView::CloseAlert);
 }
 
@@ -71,8 +71,8 @@ void VipUpgradeView::OnHide() { mClosing.Dispose(); }
 
 void VipUpgradeView::SetData(int32_t oldLevel, int32_t newLevel) {
     const auto text = [](int32_t level) { return Lang::GetString(Lang::Vip, level); };
-    LbTitle->SetText(mIsSuper ? std::to_string(oldLevel) : text(oldLevel) + "~" + text(newLevel));
-    if (mIsSuper) LbTitle1->SetText(std::to_string(newLevel));
-    Inactive->SetActive(!VipData().IsVipActive());
-    ShowRows<VipUpgradeCell>(UpgradeList, RaisedPrivileges(oldLevel, newLevel));
+    mLbTitle->SetText(mIsSuper ? std::to_string(oldLevel) : text(oldLevel) + "~" + text(newLevel));
+    if (mIsSuper) mLbTitle1->SetText(std::to_string(newLevel));
+    mInactive->SetActive(!VipData().IsVipActive());
+    ShowRows<VipUpgradeCell>(mUpgradeList, RaisedPrivileges(oldLevel, newLevel));
 }

@@ -16,8 +16,8 @@ private:
     void SetData(int32_t oldLevel, int32_t newLevel);
 
     const bool mIsSuper;
-    Ref<StyledText> LbTitle, LbTitle1;
-    Ref<Node> Inactive;  // says that the new level has no effect while VIP is inactive
-    Ref<TableView> UpgradeList;
+    Ref<StyledText> mLbTitle, mLbTitle1;
+    Ref<Node> mInactive;  // says that the new level has no effect while VIP is inactive
+    Ref<TableView> mUpgradeList;
     SerialDisposable mClosing;
 };

@@ -118,9 +118,9 @@ protected:
     void OnBind(Binder& node) override {
         Page::OnBind(node);
         node("mTitleLb", mTitleLb)("mContentLb", mContentLb);
-        node("mEmailIF", AccountInputField)("mEmailIF/mECorrectImg", mECorrectImg);
-        node("mPasswordIF", PasswordInputField)("mPasswordIF/mPWCorrectImg", mPWCorrectImg);
-        node("mAgainPasswordIF", AgainPasswordInputField)("mAgainPasswordIF/mAPWCorrectImg", mAPWCorrectImg);
+        node("mEmailIF", mAccountInputField)("mEmailIF/mECorrectImg", mECorrectImg);
+        node("mPasswordIF", mPasswordInputField)("mPasswordIF/mPWCorrectImg", mPWCorrectImg);
+        node("mAgainPasswordIF", mAgainPasswordInputField)("mAgainPasswordIF/mAPWCorrectImg", mAPWCorrectImg);
         node("mRemember", mRemember)("mRemember/mRemberToggle", mRememberToggle);
         node("mRemember/mRemberToggle/mTipsLb", mTipsLb);
         // "This device remembers the account: next time one tap switches to..."
@@ -131,10 +131,10 @@ protected:
 
     void OnInitializeComponent() override {
         const Callback<std::string> check(this, [this](const std::string&) { ShowTicks(); });
-        for (const Ref<InputField>& field : {AccountInputField, PasswordInputField, AgainPasswordInputField})
+        for (const Ref<InputField>& field : {mAccountInputField, mPasswordInputField, mAgainPasswordInputField})
             field->onValueChanged.AddListener(check);
-        InitAccountField(AccountInputField);
-        for (const Ref<InputField>& field : {PasswordInputField, AgainPasswordInputField})
+        InitAccountField(mAccountInputField);
+        for (const Ref<InputField>& field : {mPasswordInputField, mAgainPasswordInputField})
             field->SetContentType(InputField::ContentType::Password);
         mRememberToggle->Changed.AddListener([](bool isOn) { TempData().IsRememberToggleOn = isOn; });
         TempData().IsRememberToggleOn = false;
@@ -143,14 +143,14 @@ protected:
     }
 
     void ShowTicks() {
-        const std::string &password = PasswordInputField->GetText(), &again = AgainPasswordInputField->GetText();
-        mECorrectImg->SetActive(CheckUserAccount(AccountInputField->GetText()));
+        const std::string &password = mPasswordInputField->GetText(), &again = mAgainPasswordInputField->GetText();
+        mECorrectImg->SetActive(CheckUserAccount(mAccountInputField->GetText()));
         mPWCorrectImg->SetActive(CheckPassWord(password));
         mAPWCorrectImg->SetActive(CheckPassWord(again) && again == password);
     }
 
     void OnConfirm() {
-        const std::string &account = AccountInputField->GetText(), &password = PasswordInputField->GetText();
+        const std::string &account = mAccountInputField->GetText(), &password = mPasswordInputField->GetText();
         if (IsRefused({WrongWithAccount(account), WrongWithPassword(), TooManyErrors()})) return;
         TempData().PasswordStr = password;
         ConfirmBtnClick();
@@ -159,7 +159,7 @@ protected:
     virtual void ConfirmBtnClick() = 0;
 
     Ref<StyledText> mTitleLb, mContentLb, mTipsLb;
-    Ref<InputField> AccountInputField, PasswordInputField, AgainPasswordInputField;
+    Ref<InputField> mAccountInputField, mPasswordInputField, mAgainPasswordInputField;
     Ref<Node> mECorrectImg, mPWCorrectImg, mAPWCorrectImg, mRemember, mRemTipsBtn;
     Ref<Toggle> mRememberToggle;
 };
@@ -170,11 +170,11 @@ class GALoginIFAccountNodeView : public GAIFAccountNodeView {
         mTitleLb->SetText(Lang::GetString("glacier_account_05"));    // "Log in"
         mContentLb->SetText(Lang::GetString("glacier_account_57"));  // "Log in with your account and its password."
         mTipsLb->SetText(Lang::GetString("glacier_account_13"));     // "Remember me"
-        AgainPasswordInputField->SetActive(false);
+        mAgainPasswordInputField->SetActive(false);
     }
     const char* WrongWithPassword() const override {
         // "A password has 6 to 14 characters, letters and digits among them."
-        return CheckPassWord(PasswordInputField->GetText()) ? nullptr : "glacier_account_40";
+        return CheckPassWord(mPasswordInputField->GetText()) ? nullptr : "glacier_account_40";
     }
     void ConfirmBtnClick() override {
         AccountMessageHelper::SendLoginAccount(TempData().AccountStr, TempData().PasswordStr, /*verification=*/"",
@@ -209,7 +209,7 @@ class GARegisterIFAccountNodeView : public GAIFAccountNodeView {
         mRemember->SetActive(!IsPhoneMode());
     }
     const char* WrongWithPassword() const override {
-        const std::string &password = PasswordInputField->GetText(), &again = AgainPasswordInputField->GetText();
+        const std::string &password = mPasswordInputField->GetText(), &again = mAgainPasswordInputField->GetText();
         return password.empty() || again.empty() ? "glacier_account_35"  // "Something is missing."
                : !CheckPassWord(password)        ? "glacier_account_40"  // "A password has 6 to 14 characters..."
                : password != again               ? "glacier_account_39"  // "The two passwords differ."

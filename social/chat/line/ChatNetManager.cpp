@@ -85,7 +85,7 @@ void ChatNetManager::SendThenWatch(Command& command, const Ref<ChannelModel>& ch
         if (msg->SendState != IM_SENDING) return;
         msg->SendState = IM_SEND_FAILED;
         if (msg->SendType == SendType::SignIn)
-            ParentSystem.UserManager.CurrentUser->AllianceSignInToday.SetValue(false);
+            mParentSystem.UserManager.CurrentUser->AllianceSignInToday.SetValue(false);
         channel->NotifyOthersWhenDataChanged();
     };
     command.Finally({this, onEnd}).Send({this, onReply});
@@ -112,7 +112,7 @@ void ChatNetManager::NetRequestSendMsg(const Ref<ChannelModel>& channel, const R
         constexpr float seconds = 60;
         Command command(name);
         if (msg->SendType == SendType::SignIn) {
-            ParentSystem.UserManager.CurrentUser->AllianceSignInToday.SetValue(true);
+            mParentSystem.UserManager.CurrentUser->AllianceSignInToday.SetValue(true);
             command.PutBool("isCheckIn", true);
         }
         command.PutUtfString("msg", msg->Msg).PutUtfString("lang", Language()).PutInt("post", msg->Post);
@@ -152,7 +152,7 @@ void ChatNetManager::NetRequestSendNotice(const Ref<ChannelModel>& channel, cons
 // ---- new and older messages ----
 
 void ChatNetManager::NetRequestLatestChannelMessages() {
-    const ChannelManager& channels = ParentSystem.Channel;
+    const ChannelManager& channels = mParentSystem.Channel;
     const auto entry = [](const Ref<ChannelModel>& channel, const std::string& id, EnumChannelType type) {
         const Ref<IMMsgItem> newest = channel ? channel->GetLatestOneMsgFromDb() : nullptr;
         return Format("{0}|{1}|{2}", id, newest ? newest->SequenceId : 0, static_cast<int32_t>(type));
@@ -176,11 +176,11 @@ void ChatNetManager::NetRequestGetNewChatRoomMsg() {
     // The next request begins where this one was sent: what is written while the reply is on its way may be lost with the
     // line. What comes twice is shown once.
     const auto onReply = [this, asked = TimeHelper::GetWorldTimestampInSec()](const SFSObject& reply) {
-        const ChatDbProxy::Batch writing(ParentSystem.DbProxy);
+        const ChatDbProxy::Batch writing(mParentSystem.DbProxy);
         SynchronizeRooms(reply);
-        ParentSystem.DbProxy.UpdateLastRoomUpdateTime(asked);
+        mParentSystem.DbProxy.UpdateLastRoomUpdateTime(asked);
     };
-    Command("get.chat.news").PutInt("t", ParentSystem.DbProxy.QueryLastRoomUpdateTime()).Send({this, onReply});
+    Command("get.chat.news").PutInt("t", mParentSystem.DbProxy.QueryLastRoomUpdateTime()).Send({this, onReply});
 }
 
 void ChatNetManager::NetRequestGetHistoryChatMsg(const Ref<ChannelModel>& channel, int32_t sequenceIdFrom,
@@ -205,7 +205,7 @@ void ChatNetManager::NetRequestGetAllianceComments(const std::string& allianceId
     const auto onReply = [this, allianceId, hasMore](const SFSObject& reply) {
         const std::vector<SFSObject> comments = ObjectsIn(reply, "list");
         const std::string id = IMUtils::GetAllianceCommentChannelId(allianceId);
-        HandleMessages(ParentSystem.Channel.EnsureGetChannel(EnumChannelType::AllianceComments, id), comments);
+        HandleMessages(mParentSystem.Channel.EnsureGetChannel(EnumChannelType::AllianceComments, id), comments);
         hasMore(!comments.empty());
     };
     Command("al.commentview")
@@ -314,7 +314,7 @@ void ChatNetManager::NetRequestGmInfo(const std::string& language, Callback<std:
 void ChatNetManager::DropRoomAfterAlert(const std::string& code, const std::string& roomId) {
     const auto onConfirm = [this, roomId] {
         UIManager::BackToUIMain();
-        ParentSystem.Channel.DeleteChatChannelWithCleanup(roomId);
+        mParentSystem.Channel.DeleteChatChannelWithCleanup(roomId);
     };
     UIManager::CreateConfirmAlert(Lang::TextOrKey(code), {this, onConfirm});
 }
@@ -326,7 +326,7 @@ void ChatNetManager::NetRequestCreateChatRoom(const Uids& uidList, const std::st
     const std::string& ownUid = Me().Uid;
     if (!std::ranges::count(members, ownUid)) members.push_back(ownUid);
     const auto onReply = [this](const SFSObject& reply) {
-        ParentSystem.Channel.OnRoomCreateSuccess(reply.EnsureGetUtfString("id"));
+        mParentSystem.Channel.OnRoomCreateSuccess(reply.EnsureGetUtfString("id"));
     };
     Command("chat.room.mk")
         .PutUtfString("name", roomName)
@@ -334,7 +334,7 @@ void ChatNetManager::NetRequestCreateChatRoom(const Uids& uidList, const std::st
         .PutSFSArray("members", members)
         .Waiting()
         // Else a lost request would block every later one.
-        .Finally({this, [this] { ParentSystem.Channel.OnRoomCreateFail(); }})
+        .Finally({this, [this] { mParentSystem.Channel.OnRoomCreateFail(); }})
         .Send({this, onReply});
 }
 
@@ -383,7 +383,7 @@ void ChatNetManager::NetRequestModifyRoomName(const std::string& roomId, const s
 
 void ChatNetManager::NetRequestRoomQuit(const std::string& roomId, OnDone callback) {
     const auto end = [this, roomId, callback](bool accepted) {
-        ParentSystem.Channel.DeleteChatChannelWithCleanup(roomId);
+        mParentSystem.Channel.DeleteChatChannelWithCleanup(roomId);
         callback(accepted);
     };
     Command("chat.room.member.quit")
@@ -396,7 +396,7 @@ void ChatNetManager::NetRequestRoomQuit(const std::string& roomId, OnDone callba
 void ChatNetManager::NetRequestQuitChatRooms(const Uids& channelIds, OnDone callback) {
     Uids rooms;
     for (const std::string& id : channelIds)
-        if (const auto room = ParentSystem.Channel.GetChannelInfo(id);
+        if (const auto room = mParentSystem.Channel.GetChannelInfo(id);
             room && room->ChannelType == EnumChannelType::ChatRoom)
             rooms.push_back(id);
     rooms.empty() ? ToastOf("pls_choose_channel_to_del") : NetRequestRoomQuitMulti(rooms, callback);
@@ -405,7 +405,7 @@ void ChatNetManager::NetRequestQuitChatRooms(const Uids& channelIds, OnDone call
 void ChatNetManager::NetRequestRoomQuitMulti(const Uids& roomIds, OnDone callback) {
     if (roomIds.empty()) return;
     const auto onReply = [this, roomIds, callback] {
-        ParentSystem.Channel.DeleteChatChannelListWithCleanup(roomIds);
+        mParentSystem.Channel.DeleteChatChannelListWithCleanup(roomIds);
         callback(true);
     };
     Command("chat.room.member.quitmult")
@@ -423,13 +423,13 @@ void ChatNetManager::NetRequestRoomQuitMulti(const Uids& roomIds, OnDone callbac
 
 void ChatNetManager::NetRequestTranslateMsg(const std::string& channelId, int32_t sequenceId, const std::string& msg) {
     const auto onReply = [this](const SFSObject& reply) {
-        if (const auto channel = ParentSystem.Channel.GetChannelInfo(reply.EnsureGetUtfString("id")))
+        if (const auto channel = mParentSystem.Channel.GetChannelInfo(reply.EnsureGetUtfString("id")))
             channel->HandleTranslateMsg(reply.EnsureGetUtfStringAsInt("seq", 0), reply.EnsureGetUtfString("msg"));
     };
     Command command("chat.translate");
     command.PutUtfString("id", channelId).PutUtfString("seq", std::to_string(sequenceId)).PutUtfString("msg", msg);
     const auto onEnd = [this, channelId, sequenceId] {
-        if (const auto channel = ParentSystem.Channel.GetChannelInfo(channelId)) channel->OnTranslationEnd(sequenceId);
+        if (const auto channel = mParentSystem.Channel.GetChannelInfo(channelId)) channel->OnTranslationEnd(sequenceId);
     };
     command.Finally({this, onEnd}).Send({this, onReply});
 }

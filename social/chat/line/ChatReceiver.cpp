@@ -43,8 +43,8 @@ void Announce(const IMMsgItem& item) {
 
 // None where the player has no such channel.
 Ref<ChannelModel> ChatNetManager::ChannelFor(EnumChannelType type, const std::string& id) {
-    if (type != EnumChannelType::ChatRoom) return ParentSystem.Channel.EnsureStandardChannel(type);
-    return id.empty() ? nullptr : ParentSystem.Channel.EnsureGetChannel(type, id);
+    if (type != EnumChannelType::ChatRoom) return mParentSystem.Channel.EnsureStandardChannel(type);
+    return id.empty() ? nullptr : mParentSystem.Channel.EnsureGetChannel(type, id);
 }
 
 Ref<IMMsgItem> ChatNetManager::ReadMessage(const ChannelModel& channel, const SFSObject& data) {
@@ -65,15 +65,15 @@ void ChatNetManager::SyncSender(IMMsgItem& item) {
     const Ref<IMUserInfo> sender = item.UserInfo();
     // 0: nothing is known of him, so UserInfo() has requested it already.
     if (sender->LastUpdateTime != 0 && sender->LastUpdateTime < item.LastUpdateTime)
-        ParentSystem.UserManager.PendingUserInfoRequest(*sender);
+        mParentSystem.UserManager.PendingUserInfoRequest(*sender);
     sender->TrySyncPropertyWithMsg(item);
     item.MergeWithUserInfo(/*force=*/false);
 }
 
 void ChatNetManager::HandleMessages(const Ref<ChannelModel>& channel, const Objects& messages) {
     if (!channel || messages.empty()) return;
-    if (ParentSystem.Channel.GetChannelInfo(channel->ChannelID) != channel) return;  // he has left it since
-    const ChatDbProxy::Batch writing(ParentSystem.DbProxy);
+    if (mParentSystem.Channel.GetChannelInfo(channel->ChannelID) != channel) return;  // he has left it since
+    const ChatDbProxy::Batch writing(mParentSystem.DbProxy);
     RefList<IMMsgItem> shown;
     int32_t lowest = INT32_MAX, highest = 0;
     for (const SFSObject& data : messages) {
@@ -81,7 +81,7 @@ void ChatNetManager::HandleMessages(const Ref<ChannelModel>& channel, const Obje
         lowest = std::min(lowest, item->SequenceId);
         highest = std::max(highest, item->SequenceId);
         // The player doesn't see what blocked players write, only that they came or left.
-        if (item->IsUserSendMessage() && ParentSystem.UserManager.IsInRestrictList(item->Uid)) continue;
+        if (item->IsUserSendMessage() && mParentSystem.UserManager.IsInRestrictList(item->Uid)) continue;
         SyncSender(*item);
         shown.push_back(item);
     }
@@ -106,12 +106,12 @@ void ChatNetManager::ReceiveChatPush(const SFSObject& data) {
     const Ref<ChannelModel> channel = ChannelFor(channelType, "");
     HandleMessages(channel, {data});
     if (post != POST_TYPE_NOTICE || channelType != EnumChannelType::Country) return;
-    if (channel && !ParentSystem.UserManager.IsInRestrictList(sender)) Announce(*ReadMessage(*channel, data));
+    if (channel && !mParentSystem.UserManager.IsInRestrictList(sender)) Announce(*ReadMessage(*channel, data));
 }
 
 void ChatNetManager::NetResponseGetLatestChannelMessage(const SFSObject& reply, const std::string& askedAlliance) {
     using enum EnumChannelType;
-    const ChatDbProxy::Batch writing(ParentSystem.DbProxy);
+    const ChatDbProxy::Batch writing(mParentSystem.DbProxy);
     std::set<EnumChannelType> listed;
     // If he has joined or changed it since, a later reply tells of the new one.
     const bool isSameAlliance = askedAlliance == Me().AllianceId.Value();
@@ -130,8 +130,8 @@ void ChatNetManager::NetResponseGetLatestChannelMessage(const SFSObject& reply, 
     for (EnumChannelType type : {Alliance, AllianceNotify}) {
         const Ref<ChannelModel> channel = ChannelFor(type, "");
         if (!channel || listed.contains(type)) continue;
-        ParentSystem.Channel.DeleteChatChannelWithCleanup(channel->ChannelID);
-        ParentSystem.Channel.EnsureStandardChannel(type);
+        mParentSystem.Channel.DeleteChatChannelWithCleanup(channel->ChannelID);
+        mParentSystem.Channel.EnsureStandardChannel(type);
     }
 }
 
@@ -140,10 +140,10 @@ void ChatNetManager::NetResponseGetLatestChannelMessage(const SFSObject& reply, 
 void ChatNetManager::HandleRoomMessages(const std::string& roomId, const Objects& messages, bool areNews) {
     const Ref<ChannelModel> room = ChannelFor(EnumChannelType::ChatRoom, roomId);
     if (!room || messages.empty()) return;
-    const ChatDbProxy::Batch writing(ParentSystem.DbProxy);
+    const ChatDbProxy::Batch writing(mParentSystem.DbProxy);
     for (const SFSObject& message : messages) HandleRoomEvent(*room, message, areNews);
     HandleMessages(room, messages);
-    if (room->IsShouldBeClean) ParentSystem.Channel.DeleteChatChannelWithCleanup(roomId);
+    if (room->IsShouldBeClean) mParentSystem.Channel.DeleteChatChannelWithCleanup(roomId);
 }
 
 void ChatNetManager::HandleRoomEvent(ChannelModel& room, const SFSObject& message, bool isNews) {
@@ -156,7 +156,7 @@ void ChatNetManager::HandleRoomEvent(ChannelModel& room, const SFSObject& messag
 
     const bool theyCame = event == RoomChatType::MK || event == RoomChatType::INVITE;
     for (const RoomMember& member : MembersOf(message)) {
-        if (const auto user = ParentSystem.UserManager.EnsureGetUser(member.Uid);
+        if (const auto user = mParentSystem.UserManager.EnsureGetUser(member.Uid);
             !member.Name.empty() && !user->IsSelf() && (isNews || user->UserName.empty()))
             user->UserName = member.Name;
         theyCame ? room.AddMemberUid(member.Uid) : room.RemoveMemberUid(member.Uid);
@@ -171,7 +171,7 @@ void ChatNetManager::ReceiveChatRoomMessage(const SFSObject& data) {
 }
 
 void ChatNetManager::SynchronizeRooms(const SFSObject& data) {
-    const ChatDbProxy::Batch writing(ParentSystem.DbProxy);
+    const ChatDbProxy::Batch writing(mParentSystem.DbProxy);
     for (const SFSObject& entry : ObjectsIn(data, "rooms")) {
         if (entry.EnsureGetInt("type") != static_cast<int32_t>(EnumChannelType::ChatRoom)) continue;
         const Objects messages = ObjectsIn(entry, "msg");
@@ -189,7 +189,7 @@ void ChatNetManager::SynchronizeRoomChannel(const SFSObject& entry) {
         const std::string uid = member.EnsureGetUtfString("uid"), name = member.EnsureGetUtfString("name");
         room->AddMemberUid(uid);
         if (uid == Me().Uid) continue;
-        const Ref<IMUserInfo> user = ParentSystem.UserManager.EnsureGetUser(uid);
+        const Ref<IMUserInfo> user = mParentSystem.UserManager.EnsureGetUser(uid);
         const int32_t picVer = member.EnsureGetInt("picVer");
         if (user->UserName == name && user->HeadPicVer >= picVer) continue;
         user->UserName = name;
@@ -203,18 +203,18 @@ void ChatNetManager::SynchronizeRoomChannel(const SFSObject& entry) {
 // ---- players ----
 
 void ChatNetManager::NetResponseMultiUserInto(const SFSObject& reply) {
-    const ChatDbProxy::Batch writing(ParentSystem.DbProxy);
+    const ChatDbProxy::Batch writing(mParentSystem.DbProxy);
     std::set<std::string> changed;
     for (const SFSObject& profile : ObjectsIn(reply, "uids")) {
         const std::string uid = profile.EnsureGetUtfString("uid");
-        const Ref<IMUserInfo> user = ParentSystem.UserManager.EnsureGetUser(uid);
-        ParentSystem.UserManager.RemoveAfterResponse(uid);
+        const Ref<IMUserInfo> user = mParentSystem.UserManager.EnsureGetUser(uid);
+        mParentSystem.UserManager.RemoveAfterResponse(uid);
         if (user->IsSelf() || user->LastUpdateTime >= profile.EnsureGetUtfStringAsLong("lastUpdateTime", 0)) continue;
         user->UpdatePropertyWithNetDic(profile);
         user->SaveToDb();
         changed.insert(uid);
     }
-    if (!changed.empty()) ParentSystem.Channel.OnUserInfoUpdate(changed);
+    if (!changed.empty()) mParentSystem.Channel.OnUserInfoUpdate(changed);
 }
 
 }  // namespace Chat

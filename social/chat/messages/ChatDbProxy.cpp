@@ -303,15 +303,15 @@ RefList<Row> ChatDbProxy::QueryRows(const std::string& condition, std::initializ
 
 // ---- channels ----
 
-RefList<ChannelModel> ChatDbProxy::QueryAllChannels() { return QueryRows<ChannelModel>("", {}, ParentSystem); }
+RefList<ChannelModel> ChatDbProxy::QueryAllChannels() { return QueryRows<ChannelModel>("", {}, mParentSystem); }
 
 RefList<ChannelModel> ChatDbProxy::QueryChannelsByType(EnumChannelType type) {
-    return QueryRows<ChannelModel>("WHERE ChannelType=?", {static_cast<int32_t>(type)}, ParentSystem);
+    return QueryRows<ChannelModel>("WHERE ChannelType=?", {static_cast<int32_t>(type)}, mParentSystem);
 }
 
 Ref<ChannelModel> ChatDbProxy::TryQueryOneChannel(const std::string& channelId) {
     const RefList<ChannelModel> channels =
-        QueryRows<ChannelModel>("WHERE ChannelID=? LIMIT 1", {channelId}, ParentSystem);
+        QueryRows<ChannelModel>("WHERE ChannelID=? LIMIT 1", {channelId}, mParentSystem);
     return channels.empty() ? nullptr : channels.front();
 }
 

@@ -40,7 +40,7 @@ void ChatUserManager::AddUserToCache(const Ref<IMUserInfo>& info) {
 Ref<IMUserInfo> ChatUserManager::EnsureGetUser(const std::string& uid, bool excludeSearchDb) {
     if (Ptr<IMUserInfo> known = TryGetUserFromCache(uid)) return known;
     Ref<IMUserInfo> user;
-    if (!excludeSearchDb && !IMUserInfo::IsNpcUid(uid)) user = ParentSystem.DbProxy.QueryUserById(uid);
+    if (!excludeSearchDb && !IMUserInfo::IsNpcUid(uid)) user = mParentSystem.DbProxy.QueryUserById(uid);
     if (!user) user = Make<IMUserInfo>(uid);
     AddUserToCache(user);
     PendingUserInfoRequest(*user);
@@ -69,12 +69,12 @@ void ChatUserManager::OnTick() {
         mPendingResponseUids.insert(uid);
     }
     std::erase_if(mPendingRequestUids, [this](const std::string& uid) { return mPendingResponseUids.contains(uid); });
-    ParentSystem.NetManager.NetRequestGetMultiUserInfo(uids);
+    mParentSystem.NetManager.NetRequestGetMultiUserInfo(uids);
 }
 
 void ChatUserManager::TryUpdatePlayer(const PlayerModel& player) {
     if (!player.Uid.empty() && EnsureGetUser(player.Uid)->SyncWithPlayerModel(player))
-        ParentSystem.Channel.OnUserInfoUpdate({player.Uid});
+        mParentSystem.Channel.OnUserInfoUpdate({player.Uid});
 }
 
 void ChatUserManager::DeleteAllianceData() {

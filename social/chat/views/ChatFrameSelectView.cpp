@@ -18,26 +18,26 @@ public:
         mData = bubble;
         const std::string icon(bubble->Config->Pic_Icon);
         mChatFrame->SetSprite(SpriteCollectionManager::GetSprite(std::string(bubble->Config->Pic)));
-        sprChatType->SetActive(!icon.empty());
-        if (!icon.empty()) sprChatType->SetSprite(SpriteCollectionManager::GetSprite(icon));
+        mSprChatType->SetActive(!icon.empty());
+        if (!icon.empty()) mSprChatType->SetSprite(SpriteCollectionManager::GetSprite(icon));
         mLblName->SetText(bubble->DisplayName());
         const Ref<IMMsgItem> sample = Make<IMMsgItem>();  // the name has the colour of a message in this bubble
         sample->ChatBubbleBg = bubble->Id;
         mLblName->SetColor(ChatMsgHelper::GetMessageTextColor(*sample));
-        bubble->Active.Subscribe({m_sprSel, &Node::SetActive}).AddTo(WhileBound());
+        bubble->Active.Subscribe({mSprSel, &Node::SetActive}).AddTo(WhileBound());
     }
 
 private:
     void OnBind(Binder& node) override {
         node("", [this] { Decorations().ActivePersonalDecoration(mData, nullptr); });
-        node("mChatFrame", mChatFrame)("mChatFrame/mLblName", mLblName)("sprChatType", sprChatType);
-        node("Check/m_sprSel", m_sprSel);
+        node("mChatFrame", mChatFrame)("mChatFrame/mLblName", mLblName)("sprChatType", mSprChatType);
+        node("Check/m_sprSel", mSprSel);
     }
 
     Ref<PersonalDecoInfo> mData;
-    Ref<AdvancedImage> mChatFrame, sprChatType;
+    Ref<AdvancedImage> mChatFrame, mSprChatType;
     Ref<StyledText> mLblName;
-    Ref<Node> m_sprSel;
+    Ref<Node> mSprSel;
 };
 
 }  // namespace
@@ -50,12 +50,12 @@ void ChatFrameSelectView::OnCreateProvider() {
     SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString("chat_frame_select"));
 }
 
-void ChatFrameSelectView::OnBind(Binder& node) { node("Center/m_infoList", m_infoList)("Center/mLblEmpty", mLblEmpty); }
+void ChatFrameSelectView::OnBind(Binder& node) { node("Center/m_infoList", mInfoList)("Center/mLblEmpty", mLblEmpty); }
 
 void ChatFrameSelectView::OnInitializeComponent() {
     const auto bubbles = Decorations().GetPersonalDecoList(EnumPersonalCategory::ChatBubble, /*onlyUsable=*/true);
     mLblEmpty->SetActive(bubbles.empty());
-    ShowRows<ChatFrameSelectCell>(m_infoList, bubbles);
+    ShowRows<ChatFrameSelectCell>(mInfoList, bubbles);
 }
 
 }  // namespace Chat

@@ -14,7 +14,7 @@ private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
 
-    Ref<TableView> m_infoList;
+    Ref<TableView> mInfoList;
     Ref<Node> mLblEmpty;
 };
 

@@ -200,16 +200,16 @@ const MenuEntry entries[] = {
 class ChatMenuCell : public UIItem {
 public:
     void SetData(const std::string& name, const Callback<>& callback) {
-        mlblTitle->SetText(name);
+        mLblTitle->SetText(name);
         mMenuCallback = callback;
     }
 
 private:
     void OnBind(Binder& node) override {
         node("", [this] { mMenuCallback(); });
-        node("mlblTitle", mlblTitle);
+        node("mlblTitle", mLblTitle);
     }
-    Ref<StyledText> mlblTitle;
+    Ref<StyledText> mLblTitle;
     Callback<> mMenuCallback;
 };
 

@@ -84,7 +84,7 @@ bool ShowMarches(const std::string& text) {
 }  // namespace
 
 void ChatPageFragment::OnBind(Binder& node) {
-    node("List/MessageListV2", mListViewV2)("List/mNothing", mNothing)("imgWaiting", imgWaiting);
+    node("List/MessageListV2", mListViewV2)("List/mNothing", mNothing)("imgWaiting", mImgWaiting);
     node("BottomNode/HornNode", mHornNode)("BottomNode/HornNode/mTogCheckHorn", mHornToggle);
     node("BottomNode/EditNode/mInputField", mInputField)("BottomNode/EditNode/mInputHighlight", mInputHighlight);
     node("BottomNode/mBtnSend", mBtnSend, &ChatPageFragment::OnBtnSend_Clicked);
@@ -162,7 +162,7 @@ void ChatPageFragment::OnMessageDataUpdate() {
     // Older ones may come with any update: other news can overtake the answer to a pull.
     const auto reading = std::ranges::find(messages, mOldest);
     const auto index = reading == messages.end() ? 0 : static_cast<int>(reading - messages.begin());
-    imgWaiting->SetActive(false);
+    mImgWaiting->SetActive(false);
     ShowMessages();
     if (isOwn || (isAtEnd && !wasPulled)) return ScrollToLastCell();
     if (index == 0) return;
@@ -172,13 +172,13 @@ void ChatPageFragment::OnMessageDataUpdate() {
 
 void ChatPageFragment::PullOlder() {
     if (!mCanPull || !mChatContext || !mListViewV2->IsContentTop(pullMargin)) return;
-    if (imgWaiting->IsActive()) return;  // some are on their way
+    if (mImgWaiting->IsActive()) return;  // some are on their way
     mIsPullRequestMessage = true;
-    imgWaiting->SetActive(true);
-    mWaiting = Timer::After(longestWait, {this, [this] { imgWaiting->SetActive(false); }});
+    mImgWaiting->SetActive(true);
+    mWaiting = Timer::After(longestWait, {this, [this] { mImgWaiting->SetActive(false); }});
     if (mChatContext->PullHistoryMsg()) return;
     mIsPullRequestMessage = false;  // there is nothing older
-    imgWaiting->SetActive(false);
+    mImgWaiting->SetActive(false);
 }
 
 // ---- writing; unsent text is kept when he changes the page ----

@@ -53,7 +53,7 @@ private:
     Ref<Tween> mMoving;
 
     Ref<VirtualScrollRect> mListViewV2;
-    Ref<Node> mNothing, mHornNode, mInputHighlight, imgWaiting;
+    Ref<Node> mNothing, mHornNode, mInputHighlight, mImgWaiting;
     Ref<Toggle> mHornToggle;
     Ref<UIInputField> mInputField;
     Ref<IconNumberButton> mBtnSend;

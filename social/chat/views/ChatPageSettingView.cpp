@@ -55,7 +55,7 @@ public:
 
 private:
     void InitData() override {
-        IsFree = true;
+        mIsFree = true;
         ChangeNickName::InitData();
     }
     std::string GetTitleName() override { return Lang::GetString("change_chat_group_name_text"); }

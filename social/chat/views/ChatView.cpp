@@ -43,14 +43,14 @@ constexpr BeyondServer beyondServer[] = {
 // Stands in place of the alliance's channel, for players who have no alliance.
 class ChatJoinAllianceView : public UIItem {
     void OnBind(Binder& node) override {
-        node("mlblJoin", mlblJoin)("mBtnJoin", mBtnJoin, [] { JoinAllianceJumper().Goto(); });
+        node("mlblJoin", mLblJoin)("mBtnJoin", mBtnJoin, [] { JoinAllianceJumper().Goto(); });
     }
     void OnInitializeComponent() override {
         if (!User().IsSinglePVP()) return;
-        mlblJoin->SetText(Lang::GetString("E17003"));  // "This works only in your own kingdom."
+        mLblJoin->SetText(Lang::GetString("E17003"));  // "This works only in your own kingdom."
         mBtnJoin->SetActive(false);
     }
-    Ref<StyledText> mlblJoin;
+    Ref<StyledText> mLblJoin;
     Ref<Node> mBtnJoin;
 };
 
@@ -71,8 +71,8 @@ void ChatView::OnBind(Binder& node) {
     node("mStickyNode", mStickyNode, [this] {
         if (mCurrentStickyMessage) mCurrentStickyMessage->OnClick();
     });
-    node("mStickyNode/mStickyPlayerHead", mStickyPlayerHead)("mStickyNode/Texts/mlblStickyName", mlblStickyName);
-    node("mStickyNode/Texts/mlblStickyDesc", mlblStickyDesc)("Content", mContent);
+    node("mStickyNode/mStickyPlayerHead", mStickyPlayerHead)("mStickyNode/Texts/mlblStickyName", mLblStickyName);
+    node("mStickyNode/Texts/mlblStickyDesc", mLblStickyDesc)("Content", mContent);
     node("mSignBtn", mSignBtn, [] {
         if (const Ref<ChatContext> alliance = Systems().Chat()->Channel.GetAllianceChannelContext())
             ChatSignView::Open(alliance);
@@ -180,8 +180,8 @@ void ChatView::UpdateStickyInfo() {
     mStickyNode->SetActive(mCurrentStickyMessage != nullptr);
     if (!mCurrentStickyMessage) return;
     mStickyPlayerHead->SetPlayerInfo(mCurrentStickyMessage->Uid(), mCurrentStickyMessage->PicVer());
-    mlblStickyName->SetText(AsTyped(mCurrentStickyMessage->Name()));
-    mlblStickyDesc->SetText(mCurrentStickyMessage->Message());
+    mLblStickyName->SetText(AsTyped(mCurrentStickyMessage->Name()));
+    mLblStickyDesc->SetText(mCurrentStickyMessage->Message());
 }
 
 void ChatView::UpdateSign() {

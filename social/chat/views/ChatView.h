@@ -42,7 +42,7 @@ private:
     Ref<UIRedPointDigital> mUnReadRedPoint;
     Ref<Node> mContent, mStickyNode, mSignBtn, mChatSettingsLayer;
     Ref<UIPlayerHead> mStickyPlayerHead;
-    Ref<StyledText> mlblStickyName, mlblStickyDesc;
+    Ref<StyledText> mLblStickyName, mLblStickyDesc;
 };
 
 }  // namespace Chat

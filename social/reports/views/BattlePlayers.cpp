@@ -127,7 +127,7 @@ std::string NoFightDetail(const MailBattleSide& side) {
 // The table under the heads, of one side after the other: what only one has stands in its column.
 class TroopTable {
 public:
-    explicit TroopTable(const MailBattleReportInfoModel& report) : report(report) {
+    explicit TroopTable(const MailBattleReportInfoModel& report) : mReport(report) {
         AddSide(/*isReaders=*/true);
         AddSide(/*isReaders=*/false);
     }
@@ -137,22 +137,22 @@ private:
     void Add(const std::string& name, const std::string& value, const std::string& detail = "") {
         const auto found = std::ranges::find(Rows, name, &ComparedRow::Name);
         ComparedRow& row = found == Rows.end() ? Rows.emplace_back(ComparedRow{.Name = name}) : *found;
-        (isLeft ? row.Left : row.Right) = value;
-        (isLeft ? row.LeftDetail : row.RightDetail) = detail;
+        (mIsLeft ? row.Left : row.Right) = value;
+        (mIsLeft ? row.LeftDetail : row.RightDetail) = detail;
     }
     void AddSide(bool isReaders) {
-        isLeft = isReaders;
-        const MailBattleSide& side = report.Side(isLeft);
+        mIsLeft = isReaders;
+        const MailBattleSide& side = mReport.Side(mIsLeft);
         const MailArmyModel& army = side.ArmyTotal;
-        const bool isDefender = &side == &report.Def;
+        const bool isDefender = &side == &mReport.Def;
         int32_t kills = army.Kill, saved = 0, traps = 0;
         if (isDefender) {
-            for (const MailArmyInfoModel& tower : report.DefTowerKill) kills += tower.Kill;
-            for (const MailArmyInfoModel& fort : report.DefFortLost) {
+            for (const MailArmyInfoModel& tower : mReport.DefTowerKill) kills += tower.Kill;
+            for (const MailArmyInfoModel& fort : mReport.DefFortLost) {
                 kills += fort.Kill;
                 traps += fort.Dead;
             }
-            if (report.DefProtectActivate) saved = std::max(report.ProtectDeadValue, 0);
+            if (mReport.DefProtectActivate) saved = std::max(mReport.ProtectDeadValue, 0);
         }
         Add(Lang::GetString("report_power_lost"), Count(-side.PowerLost));
         Add(Lang::GetString("report_troops"), Count(army.TroopNum), NoFightDetail(side));
@@ -170,8 +170,8 @@ private:
             Add(Lang::GetString(164274), NumberText(army.KillPercent * 100, "N1") + "%");  // "Killed"
     }
 
-    const MailBattleReportInfoModel& report;
-    bool isLeft = true;
+    const MailBattleReportInfoModel& mReport;
+    bool mIsLeft = true;
 };
 
 ComparedRows PlayersTroops(const MailPlayerInfo* left, const MailPlayerInfo* right) {

@@ -158,8 +158,8 @@ void MailBattleReportView::OnBind(Binder& node) {
     static_assert(std::size(names) == SectionCount);
     node("NodeTitle/mLblMailTitle", mLblMailTitle)("NodeTitle/mLblMailTime", mLblMailTime)("mTopTab", mTopTab);
     const std::string content = "mScrollView/Viewport/Content/";
-    node(content + "mSprPoster", mSprPoster)(content + "mSprPoster/wroldareanNode", wroldareanNode);
-    node(content + "mSprPoster/wroldareanNode/wroldarean_scrore_Lb", wroldarean_scrore_Lb);
+    node(content + "mSprPoster", mSprPoster)(content + "mSprPoster/wroldareanNode", mWroldareanNode);
+    node(content + "mSprPoster/wroldareanNode/wroldarean_scrore_Lb", mWroldareanScroreLb);
     node(content + "mLblFailText", mLblFailText)(content + "mLblLoseTimesText", mLblLoseTimesText);
     for (size_t i = 0; i < SectionCount; ++i) node(content + "mNode" + names[i], mSections[i]);
     node("mBottomMenu", mBottomMenu);
@@ -176,7 +176,7 @@ void MailBattleReportView::OnInitializeComponent() {
         .Subscribe({this, [this](const std::string& uid) { ChoosePlayer(/*isAttacker=*/false, uid); }})
         .AddTo(Disposables());
     mTopTab->SetActive(false);
-    wroldareanNode->SetActive(false);
+    mWroldareanNode->SetActive(false);
 }
 
 void MailBattleReportView::ShowView(const Ref<MailBattleReportInfoModel>& report) {
@@ -192,10 +192,10 @@ void MailBattleReportView::ShowView(const Ref<MailBattleReportInfoModel>& report
 
 void MailBattleReportView::ShowWorldArenaMailView(ArenaMatch match, int32_t curScore, int32_t addScore) {
     const std::string change = match.IsAtk ? "" : (match.IsWon ? "-" : "+") + std::to_string(addScore);
-    wroldarean_scrore_Lb->SetText(Format("{0} <color=\"#1EC73EFF\">{1}</color>", curScore, change));
+    mWroldareanScroreLb->SetText(Format("{0} <color=\"#1EC73EFF\">{1}</color>", curScore, change));
     mArena = std::move(match);
     mTopTab->SetActive(true);
-    wroldareanNode->SetActive(true);
+    mWroldareanNode->SetActive(true);
     std::vector<std::string> titles;
     while (titles.size() < mArena->Reports.size()) titles.push_back(Lang::GetString("report_round", titles.size() + 1));
     mTopTab->InitTabs(titles);

@@ -93,10 +93,10 @@ private:
     std::optional<ArenaMatch> mArena;
     Ref<MailMenuItem> mMenuItemSave;
 
-    Ref<StyledText> mLblMailTitle, mLblMailTime, mLblFailText, mLblLoseTimesText, wroldarean_scrore_Lb;
+    Ref<StyledText> mLblMailTitle, mLblMailTime, mLblFailText, mLblLoseTimesText, mWroldareanScroreLb;
     Ref<StyledTabView> mTopTab;
     Ref<UIHotImage> mSprPoster;
-    Ref<Node> mBottomMenu, wroldareanNode;
+    Ref<Node> mBottomMenu, mWroldareanNode;
     std::array<Ref<Node>, SectionCount> mSections;
 };
 

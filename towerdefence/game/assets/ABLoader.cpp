@@ -121,21 +121,21 @@ bool ABLoader::HasUsableMap(const std::string& abName) {
 
 void SceneObject::Load(const std::string& abName, Callback<> arrived) {
     Release();
-    request = ABLoader::LoadTemplateAsync(abName, [this, arrived](Ptr<Template> from) {
-        node = from->Clone(Main::GameMainObject());
+    mRequest = ABLoader::LoadTemplateAsync(abName, [this, arrived](Ptr<Template> from) {
+        mNode = from->Clone(Main::GameMainObject());
         arrived();
     });
 }
 
 void SceneObject::Adopt(Ref<Node> made) {
     Release();
-    node = std::move(made);
+    mNode = std::move(made);
 }
 
 void SceneObject::Release() {
-    request.Dispose();
-    if (node) Destroy(node);
-    node = nullptr;
+    mRequest.Dispose();
+    if (mNode) Destroy(mNode);
+    mNode = nullptr;
 }
 
 }  // namespace TD

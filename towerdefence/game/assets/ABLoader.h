@@ -49,13 +49,13 @@ public:
     void Adopt(Ref<Node> made);
     void Release();
 
-    explicit operator bool() const { return static_cast<bool>(node); }
-    Node* operator->() const { return node.operator->(); }
-    Ptr<Node> Get() const { return node; }
+    explicit operator bool() const { return static_cast<bool>(mNode); }
+    Node* operator->() const { return mNode.operator->(); }
+    Ptr<Node> Get() const { return mNode; }
 
 private:
-    Ref<Node> node;
-    ABRequest request;
+    Ref<Node> mNode;
+    ABRequest mRequest;
 };
 
 }  // namespace TD

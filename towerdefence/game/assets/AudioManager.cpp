@@ -16,46 +16,46 @@ Slot<AudioManager> audioManager;
 AudioManager& AudioManager::GetInstance() { return *audioManager; }
 
 void AudioManager::Init(Callback<> call) {
-    if (m_SoundManagerGo) return;
-    m_Mixer = ABLoader::LoadAsset<AudioMixer>("audio_mixer/main_mixer.jpg");
-    if (!m_Mixer) return;
-    m_SoundManagerGo = Node::Create("SoundManager");
-    Stage::Keep(m_SoundManagerGo);
-    m_SoundManagerGo->Add<AudioListener>();
+    if (mSoundManagerGo) return;
+    mMixer = ABLoader::LoadAsset<AudioMixer>("audio_mixer/main_mixer.jpg");
+    if (!mMixer) return;
+    mSoundManagerGo = Node::Create("SoundManager");
+    Stage::Keep(mSoundManagerGo);
+    mSoundManagerGo->Add<AudioListener>();
 
     const bool wereKept = Settings::GetInt("InitAudioVolume") != 0;
     Settings::SetInt("InitAudioVolume", 1);
     // Stored values: one that got lost is off, but sound3d plays as recorded.
     for (const auto& [name, otherwise] : {std::pair("background", 0), {"ui", 0}, {"sound3d", asRecorded}})
         SetVolume(name, wereKept ? static_cast<float>(Settings::GetInt(name, otherwise))
-                                 : m_Mixer->Decibels(name) + asRecorded);
+                                 : mMixer->Decibels(name) + asRecorded);
     call();
 }
 
 void AudioManager::Destory() {
-    m_CacheAudios.clear();
-    m_Mixer = nullptr;
-    Destroy(std::exchange(m_SoundManagerGo, nullptr));
+    mCacheAudios.clear();
+    mMixer = nullptr;
+    Destroy(std::exchange(mSoundManagerGo, nullptr));
 }
 
 void AudioManager::SetEnabledListener(bool enabled) {
-    if (m_SoundManagerGo) m_SoundManagerGo->Get<AudioListener>()->SetEnabled(enabled);
+    if (mSoundManagerGo) mSoundManagerGo->Get<AudioListener>()->SetEnabled(enabled);
 }
 
 void AudioManager::SetVolume(const std::string& name, float value) {
-    if (m_Mixer) m_Mixer->SetDecibels(name, value - asRecorded);
+    if (mMixer) mMixer->SetDecibels(name, value - asRecorded);
     Settings::SetInt(name, Truncate32(value));
 }
 
 Ptr<AudioManager::AudioObject> AudioManager::Play2D(int32_t id, MuteGroup mute) {
-    return m_SoundManagerGo ? Play3D(id, m_SoundManagerGo->Position(), mute) : nullptr;
+    return mSoundManagerGo ? Play3D(id, mSoundManagerGo->Position(), mute) : nullptr;
 }
 
 Ptr<AudioManager::AudioObject> AudioManager::Play3D(int32_t id, const Vector3& pos, MuteGroup mute) {
-    Ptr<AudioObject> audio = m_SoundManagerGo ? FindIdle(id) : nullptr;
+    Ptr<AudioObject> audio = mSoundManagerGo ? FindIdle(id) : nullptr;
     if (!audio) return nullptr;
     if (mute != MuteGroup::None)
-        for (const auto& [sound, others] : m_CacheAudios)
+        for (const auto& [sound, others] : mCacheAudios)
             for (const Ref<AudioObject>& other : others)
                 if (other->m_Mute == mute) StopAudio(other);
     audio->m_Mute = mute;
@@ -65,13 +65,13 @@ Ptr<AudioManager::AudioObject> AudioManager::Play3D(int32_t id, const Vector3& p
 }
 
 Ptr<AudioManager::AudioObject> AudioManager::FindIdle(int32_t id) {
-    for (const Ref<AudioObject>& each : m_CacheAudios[id])
+    for (const Ref<AudioObject>& each : mCacheAudios[id])
         if (!each->m_Audio->IsPlaying()) return each;
     return Load(id);
 }
 
 void AudioManager::CacheAudio() {
-    if (!m_SoundManagerGo) return;
+    if (!mSoundManagerGo) return;
     for (int32_t id : t_soundBean::GetKeys())
         if (Ptr<AudioObject> audio = Load(id)) StopAudio(audio);  // a template may play from the start
 }
@@ -84,9 +84,9 @@ Ptr<AudioManager::AudioObject> AudioManager::Load(int32_t id) {
     }
     const Ref<Template> sound = ABLoader::LoadAsset<Template>(row->t_res_abname, row->t_res_assetname);
     if (!sound) return nullptr;
-    RefList<AudioObject>& made = m_CacheAudios[id];
+    RefList<AudioObject>& made = mCacheAudios[id];
     made.push_back(Make<AudioObject>());
-    made.back()->m_Audio = sound->Clone(m_SoundManagerGo)->GetOrAdd<AudioSource>();
+    made.back()->m_Audio = sound->Clone(mSoundManagerGo)->GetOrAdd<AudioSource>();
     return made.back();
 }
 
@@ -95,7 +95,7 @@ void AudioManager::StopAudio(Ptr<AudioObject> audio) {
 }
 
 void AudioManager::SetMusicPaused(bool paused) {
-    for (const auto& [sound, made] : m_CacheAudios)
+    for (const auto& [sound, made] : mCacheAudios)
         for (const Ref<AudioObject>& each : made)
             if (each->m_Mute == MuteGroup::Music && each->m_Audio)
                 paused ? each->m_Audio->Pause() : each->m_Audio->Resume();

@@ -39,9 +39,9 @@ private:
     Ptr<AudioObject> FindIdle(int32_t id);
     Ptr<AudioObject> Load(int32_t id);
 
-    Ref<AudioMixer> m_Mixer;
-    Ref<Node> m_SoundManagerGo;
-    std::map<int32_t, RefList<AudioObject>> m_CacheAudios;
+    Ref<AudioMixer> mMixer;
+    Ref<Node> mSoundManagerGo;
+    std::map<int32_t, RefList<AudioObject>> mCacheAudios;
 };
 
 }  // namespace TD

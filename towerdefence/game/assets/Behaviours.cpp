@@ -29,18 +29,18 @@ Routine CoroutineCom::OnIEnumeratorFunc(std::vector<Routine> func) {
 
 void TemplateHolder::OnStart() {
     if (!Asset) return;
-    AssetInst = Asset->Clone(Parent);
+    mAssetInst = Asset->Clone(Parent);
     InnerCall.Invoke();
-    std::exchange(MannalCall, nullptr)();
+    std::exchange(mMannalCall, nullptr)();
 }
 
 void TemplateHolder::AddLoadedCall(Callback<> call) {
-    if (AssetInst) return call();
-    MannalCall = std::move(call);
+    if (mAssetInst) return call();
+    mMannalCall = std::move(call);
 }
 
 void TemplateHolder::Destroy() {
-    ::Destroy(std::exchange(AssetInst, nullptr));
+    ::Destroy(std::exchange(mAssetInst, nullptr));
     Asset = nullptr;
 }
 
@@ -98,7 +98,7 @@ void Billboard::OnUpdate() {
     if (!camera) return;
     const Vector3 seen = camera->WorldToViewport(GetNode()->Position());
     const bool isVisible = seen.x >= 0 && seen.x <= 1 && seen.y >= 0 && seen.y <= 1;
-    if (std::exchange(m_LastVisable, isVisible) != isVisible) m_VisiableChangedCall(isVisible);
+    if (std::exchange(mLastVisable, isVisible) != isVisible) m_VisiableChangedCall(isVisible);
 
     const Vector3 away = GetNode()->Position() - camera->GetNode()->Position();
     if (!isVisible || away.Length() > m_FarDist) return;

@@ -45,7 +45,7 @@ public:
     Ref<Template> Asset;
     SafeAction<> InnerCall;  // once, when the copy is there
 
-    Ptr<Node> GetTemplateInstance() const { return AssetInst; }
+    Ptr<Node> GetTemplateInstance() const { return mAssetInst; }
     void AddLoadedCall(Callback<> call);  // replaces a waiting one
     void Destroy();
 
@@ -53,8 +53,8 @@ public:
     void ListFields(Fields& f) override { f("parent", Parent)("asset", Asset); }
 
 private:
-    Ref<Node> AssetInst;
-    Callback<> MannalCall;
+    Ref<Node> mAssetInst;
+    Callback<> mMannalCall;
 };
 
 class AssetHolder : public Component {
@@ -142,14 +142,14 @@ public:
     bool m_UsePosition = false;  // true: turned along the line from the camera; false: turned like the camera
     float m_FarDist = 100;
 
-    void Reset() { m_LastVisable = true; }
+    void Reset() { mLastVisable = true; }
     void OnUpdate() override;
     void ListFields(Fields& f) override {
         f("camera", m_LookAtCamera)("usePosition", m_UsePosition)("farDist", m_FarDist);
     }
 
 private:
-    bool m_LastVisable = true;
+    bool mLastVisable = true;
 };
 
 // Keeps a part of a window over something in the world.

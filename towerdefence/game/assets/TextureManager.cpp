@@ -55,9 +55,9 @@ void TextureManager::Destory() {
 }
 
 void TextureDelayLoader::OnUpdate() {
-    if (m_bStartLoad || (m_fPastTime += Clock::FrameTime()) < m_DelayTime) return;
-    m_bStartLoad = true;
-    if (m_Image) m_id = TextureManager::SetImageSprite({m_ABName, m_AssetName, m_Image}, /*useBlank=*/true);
+    if (mBStartLoad || (mFPastTime += Clock::FrameTime()) < m_DelayTime) return;
+    mBStartLoad = true;
+    if (m_Image) mId = TextureManager::SetImageSprite({m_ABName, m_AssetName, m_Image}, /*useBlank=*/true);
 }
 
 Ptr<Sprite> UIAtals::GetSprite(const std::string& spritename) const {

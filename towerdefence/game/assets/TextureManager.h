@@ -36,15 +36,15 @@ public:
     float m_DelayTime = 0;
 
     void OnUpdate() override;
-    void OnDestroy() override { TextureManager::ReturnImageSprite(std::exchange(m_id, 0)); }
+    void OnDestroy() override { TextureManager::ReturnImageSprite(std::exchange(mId, 0)); }
     void ListFields(Fields& f) override {
         f("image", m_Image)("abName", m_ABName)("assetName", m_AssetName)("delayTime", m_DelayTime);
     }
 
 private:
-    bool m_bStartLoad = false;
-    double m_fPastTime = 0;
-    int64_t m_id = 0;
+    bool mBStartLoad = false;
+    double mFPastTime = 0;
+    int64_t mId = 0;
 };
 
 // Sprites of one texture, by name.

@@ -13,31 +13,31 @@ constexpr int32_t boxSound = 37;
 }
 
 void BattleAward::AwardStart(const Vector3& pos, Callback<> finishCall) {
-    m_OnItemWndClose = std::move(finishCall);
+    mOnItemWndClose = std::move(finishCall);
     const int32_t stage = BattleManager::GetBattle()->GetCurStage();
     const std::string& box = BattleManager::IsNormal() ? t_mapBean::GetConfig(stage)->t_boss_award
                                                        : t_elitelevelBean::GetConfig(stage)->t_boss_award;
-    m_AwardBox.Load(box, {this, [this, pos] {
-                              m_AwardBox->SetPosition(pos);
-                              if (Ptr<Animator> animator = m_AwardBox->GetBelow<Animator>()) {
-                                  animator->Play("E_HeroRecruit_Anm2");
-                                  // The clip tells when the box lands.
-                                  animator->GetNode()->Add<AnimaitonEvt>()->m_Evt = [] {
-                                      AudioManager::GetInstance().Play2D(boxSound);
-                                  };
-                              }
-                              RenderAPI::GRenderEvent().OnShowBattleAwardBox.Invoke(pos);
-                          }});
+    mAwardBox.Load(box, {this, [this, pos] {
+                             mAwardBox->SetPosition(pos);
+                             if (Ptr<Animator> animator = mAwardBox->GetBelow<Animator>()) {
+                                 animator->Play("E_HeroRecruit_Anm2");
+                                 // The clip tells when the box lands.
+                                 animator->GetNode()->Add<AnimaitonEvt>()->m_Evt = [] {
+                                     AudioManager::GetInstance().Play2D(boxSound);
+                                 };
+                             }
+                             RenderAPI::GRenderEvent().OnShowBattleAwardBox.Invoke(pos);
+                         }});
 }
 
 void BattleAward::OnClickAwardBox() {
-    m_AwardBox.Release();
-    std::exchange(m_OnItemWndClose, nullptr)();
+    mAwardBox.Release();
+    std::exchange(mOnItemWndClose, nullptr)();
 }
 
 void BattleAward::Destroy() {
-    m_AwardBox.Release();
-    m_OnItemWndClose = nullptr;
+    mAwardBox.Release();
+    mOnItemWndClose = nullptr;
 }
 
 std::string BattleAward::GetAwardString(std::string_view cfgIds, int32_t stage) {

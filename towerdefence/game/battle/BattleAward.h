@@ -21,8 +21,8 @@ public:
     static std::string OnRandomAward(int32_t number, std::string_view award, bool eachOnce);
 
 private:
-    SceneObject m_AwardBox;
-    Callback<> m_OnItemWndClose;
+    SceneObject mAwardBox;
+    Callback<> mOnItemWndClose;
 };
 
 }  // namespace TD

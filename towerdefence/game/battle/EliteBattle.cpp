@@ -9,20 +9,20 @@ namespace TD {
 
 void EliteBattle::OnCreate() {
     Save_BattleData& save = SaveManager::GetBattleData();
-    stage = save.m_EliteStage;
-    const t_elitelevelBean& row = *t_elitelevelBean::GetConfig(stage);
+    mStage = save.m_EliteStage;
+    const t_elitelevelBean& row = *t_elitelevelBean::GetConfig(mStage);
     save.m_EliteMoney = row.t_money;
     CreateParts(row.t_spaw_monster);
 
     const std::string& level = Global::Words(row.t_abname);
     if (Map() && Map()->Name() == Tool::GetAssetName(level))  // ready in a later frame, as after a load
-        m_BattleCounter->AddCounter(10, 1, {this, &EliteBattle::OnLevelReady});
+        mBattleCounter->AddCounter(10, 1, {this, &EliteBattle::OnLevelReady});
     else
-        levelRequest = ABLoader::LoadLevel(level, {this, &EliteBattle::OnLevelReady});
+        mLevelRequest = ABLoader::LoadLevel(level, {this, &EliteBattle::OnLevelReady});
 }
 
 void EliteBattle::OnLevelReady() {
-    if (isReleased) return;
+    if (mIsReleased) return;
     OnLoadMap();
     Tell("StartGame");
 }
@@ -37,19 +37,18 @@ void EliteBattle::LoadTowerScene() {
                                        .m_TowerId = id++,
                                        .m_EliteStar = fields[2]};
         if (Ptr<Tower> tower = Tower::CreateTower(info)) tower->SetEliteStar(info.m_EliteStar);
-        if (!std::ranges::count(m_TowerBeans, info.m_CfgId, &Save_TowerSceneInfo::m_CfgId))
-            m_TowerBeans.push_back(info);
+        if (!std::ranges::count(mTowerBeans, info.m_CfgId, &Save_TowerSceneInfo::m_CfgId)) mTowerBeans.push_back(info);
     }
 }
 
 Save_TowerSceneInfo EliteBattle::GetRandomTowerBean() const {
-    return m_TowerBeans.at(Random::Range(0, static_cast<int32_t>(m_TowerBeans.size())));
+    return mTowerBeans.at(Random::Range(0, static_cast<int32_t>(mTowerBeans.size())));
 }
 
 int32_t EliteBattle::GetTowerLevel(int32_t cfgId) const {
-    if (m_TowerBeans.empty()) return 1;
-    const auto kind = std::ranges::find(m_TowerBeans, cfgId, &Save_TowerSceneInfo::m_CfgId);
-    return (kind == m_TowerBeans.end() ? m_TowerBeans.begin() : kind)->m_Level;
+    if (mTowerBeans.empty()) return 1;
+    const auto kind = std::ranges::find(mTowerBeans, cfgId, &Save_TowerSceneInfo::m_CfgId);
+    return (kind == mTowerBeans.end() ? mTowerBeans.begin() : kind)->m_Level;
 }
 
 void EliteBattle::TellResult(bool success, bool) {

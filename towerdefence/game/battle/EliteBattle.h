@@ -7,7 +7,7 @@ namespace TD {
 
 class EliteBattle : public IBattle {
 public:
-    int32_t GetCurStage() const override { return stage; }
+    int32_t GetCurStage() const override { return mStage; }
     int32_t GetMaxStage() const override { return GetCurStage(); }
     Save_TowerSceneInfo GetRandomTowerBean() const;  // one of the kinds that the stage began with
     int32_t GetTowerLevel(int32_t cfgId = 0) const;  // at which that kind is bought; without a kind, the first one
@@ -20,9 +20,9 @@ private:
     void TellResult(bool success, bool special) override;
     void OnLevelReady();
 
-    int32_t stage = 0;  // the save's is the next one as soon as this one is won
-    std::vector<Save_TowerSceneInfo> m_TowerBeans;
-    ABRequest levelRequest;
+    int32_t mStage = 0;  // the save's is the next one as soon as this one is won
+    std::vector<Save_TowerSceneInfo> mTowerBeans;
+    ABRequest mLevelRequest;
 };
 
 }  // namespace TD

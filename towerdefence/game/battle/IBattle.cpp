@@ -30,17 +30,17 @@ void IBattle::Tell(const char* sceneEvent, const char* data) {
 
 void IBattle::CreateParts(const std::string& waves) {
     DamageCal::Get().m_IsBattleFinish = false;
-    m_TowerMover->Init();
-    m_MonsterSpawMananger.Init(waves);
+    mTowerMover->Init();
+    mMonsterSpawMananger.Init(waves);
     Monster::Init();
     Tower::Init();
-    m_WorldSkill.Init();
-    m_AutoTower->Init();
+    mWorldSkill.Init();
+    mAutoTower->Init();
 }
 
 void IBattle::OnLoadMap() {
-    m_PlacementManager.OnLoadMap(Map());
-    m_TowerMover->OnLoadMap(Map());
+    mPlacementManager.OnLoadMap(Map());
+    mTowerMover->OnLoadMap(Map());
     LoadTowerScene();
     Tower::OnLoadMap();
     Monster::OnLoadMap(Map());
@@ -53,59 +53,59 @@ void IBattle::SetVisiable(bool show) {
 }
 
 void IBattle::BattleStart() {
-    m_BattleStart = !isReleased;
+    mBattleStart = !mIsReleased;
     StartProgress::Reach("tower");
 }
 
 void IBattle::UpdateRender() {
-    m_TowerMover->Update();
+    mTowerMover->Update();
     Tower::StaticUpdateRender();
-    if (!m_BattleStart) return;
-    m_MonsterSpawMananger.Update();
+    if (!mBattleStart) return;
+    mMonsterSpawMananger.Update();
     Monster::StaticUpdate();
-    m_BulletManager.Update();
+    mBulletManager.Update();
 }
 
 void IBattle::UpdateAny() {
-    m_TowerMover->WatchFocus();
-    m_TowerMover->WatchScreen();
-    m_BattleCounter->Update();
-    if (isReleased) return;
+    mTowerMover->WatchFocus();
+    mTowerMover->WatchScreen();
+    mBattleCounter->Update();
+    if (mIsReleased) return;
     Tower::StaticUpdateRenderAny();
-    m_AutoTower->Update();
+    mAutoTower->Update();
     CountSkillsDown();
 }
 
 void IBattle::ClearField() {
     Monster::Clear();
-    m_BulletManager.Clear();
-    m_MonsterSpawMananger.Destroy();
-    m_WorldSkill.Destroy();
+    mBulletManager.Clear();
+    mMonsterSpawMananger.Destroy();
+    mWorldSkill.Destroy();
 }
 
 void IBattle::BattleResult(bool success, bool special) {
-    if (!std::exchange(m_BattleStart, false)) return;
+    if (!std::exchange(mBattleStart, false)) return;
     const Ref<IBattle> held = this;
     ClearField();
     TellResult(success, special);
 }
 
 void IBattle::BattleAwardStart(const Vector3& place, Callback<> finishCall) {
-    m_BattleAward = Make<BattleAward>();
-    m_BattleAward->AwardStart(place, std::move(finishCall));
+    mBattleAward = Make<BattleAward>();
+    mBattleAward->AwardStart(place, std::move(finishCall));
 }
 
 void IBattle::OnRelease() {
-    isReleased = true;
-    m_BattleStart = false;
-    m_TowerMover->Destroy();
+    mIsReleased = true;
+    mBattleStart = false;
+    mTowerMover->Destroy();
     ClearField();
-    m_BulletManager.Destroy();
+    mBulletManager.Destroy();
     Tower::ClearTowers();
-    m_BattleCounter->Destroy();
+    mBattleCounter->Destroy();
     Monster::Init();  // forgets the map's ways
     Buff::Destroy();
-    m_BattleAward = nullptr;
+    mBattleAward = nullptr;
 }
 
 }  // namespace TD

@@ -20,7 +20,7 @@ public:
     virtual int32_t GetCurStage() const = 0;
     virtual int32_t GetMaxStage() const = 0;
     virtual bool IsBattleReady() const { return true; }
-    bool IsStarted() const { return m_BattleStart; }
+    bool IsStarted() const { return mBattleStart; }
     void BattleStart();
     // Only the first call in a run counts. A special result of a normal battle opens no window.
     void BattleResult(bool success, bool special = false);
@@ -30,13 +30,13 @@ public:
     void SetVisiable(bool show);
 
     // ---- its parts ----
-    Ptr<CounterManager> GetCounterManager() { return m_BattleCounter; }
-    Ptr<TowerMover> GetTowerMover() { return m_TowerMover; }
-    Ptr<PlacementManager> GetPlacementManager() { return &m_PlacementManager; }
-    Ptr<MonsterSpawManager> GetMonsterSpawManager() { return &m_MonsterSpawMananger; }
-    Ptr<BulletManager> GetBulletManager() { return &m_BulletManager; }
-    Ptr<WorldSkill> GetWorldSkill() { return &m_WorldSkill; }
-    Ptr<BattleAward> GetBattleAward() { return m_BattleAward; }  // none before a box has fallen
+    Ptr<CounterManager> GetCounterManager() { return mBattleCounter; }
+    Ptr<TowerMover> GetTowerMover() { return mTowerMover; }
+    Ptr<PlacementManager> GetPlacementManager() { return &mPlacementManager; }
+    Ptr<MonsterSpawManager> GetMonsterSpawManager() { return &mMonsterSpawMananger; }
+    Ptr<BulletManager> GetBulletManager() { return &mBulletManager; }
+    Ptr<WorldSkill> GetWorldSkill() { return &mWorldSkill; }
+    Ptr<BattleAward> GetBattleAward() { return mBattleAward; }  // none before a box has fallen
 
     // ---- for its manager ----
     virtual void OnCreate() = 0;
@@ -54,16 +54,16 @@ protected:
     void ClearField();
     static void Tell(const char* sceneEvent, const char* data = "");
 
-    bool m_BattleStart = false;
-    bool isReleased = false;  // the release itself still makes the calls that its counters owe
-    const Ref<CounterManager> m_BattleCounter = Make<CounterManager>();
-    const Ref<TowerMover> m_TowerMover = Make<TowerMover>();
-    const Ref<AutoTower> m_AutoTower = Make<AutoTower>();
-    PlacementManager m_PlacementManager;
-    MonsterSpawManager m_MonsterSpawMananger;
-    BulletManager m_BulletManager;
-    WorldSkill m_WorldSkill;
-    Ref<BattleAward> m_BattleAward;
+    bool mBattleStart = false;
+    bool mIsReleased = false;  // the release itself still makes the calls that its counters owe
+    const Ref<CounterManager> mBattleCounter = Make<CounterManager>();
+    const Ref<TowerMover> mTowerMover = Make<TowerMover>();
+    const Ref<AutoTower> mAutoTower = Make<AutoTower>();
+    PlacementManager mPlacementManager;
+    MonsterSpawManager mMonsterSpawMananger;
+    BulletManager mBulletManager;
+    WorldSkill mWorldSkill;
+    Ref<BattleAward> mBattleAward;
 };
 
 }  // namespace TD

@@ -38,29 +38,29 @@ void NormalBattle::OnCreate() {
     Ptr<const t_mapBean> stage = t_mapBean::GetConfig(GetCurStage());
     CreateParts(stage ? stage->t_spaw_monster : "");
     if (!stage) return Log::Error("No such stage");
-    m_CurrentMapABName = MapBundle(stage->t_abname);
+    mCurrentMapABName = MapBundle(stage->t_abname);
     DownLoadRemoteSceneRes();
 }
 
 void NormalBattle::OnRelease() {
     mLoadMapComplete = false;
     IBattle::OnRelease();
-    m_Root.Release();
+    mRoot.Release();
     Log::Info("The battle is released");
 }
 
 void NormalBattle::UpdateRender() {
     IBattle::UpdateRender();
-    if (m_BattleStart) m_WorldSkill.Update();
+    if (mBattleStart) mWorldSkill.Update();
 }
 
 // ---- the map ----
 
 void NormalBattle::DownLoadRemoteSceneRes() {
-    if (ABLoader::HasUsableMap(m_CurrentMapABName)) return LoadMap();
+    if (ABLoader::HasUsableMap(mCurrentMapABName)) return LoadMap();
     // The login or an earlier stage may be downloading it already. He is asked only if that fails.
-    if (SilentDownloadManager::IsUnderWay(m_CurrentMapABName))
-        return SilentDownloadManager::StartDownload(m_CurrentMapABName, /*clearCache=*/false,
+    if (SilentDownloadManager::IsUnderWay(mCurrentMapABName))
+        return SilentDownloadManager::StartDownload(mCurrentMapABName, /*clearCache=*/false,
                                                     {this, [this](bool) { DownLoadRemoteSceneRes(); }});
 
     const Callback<bool> finished(this, [this](bool fetched) {
@@ -68,7 +68,7 @@ void NormalBattle::DownLoadRemoteSceneRes() {
         DownLoadRemoteSceneRes();
     });
     const Callback<> fetch(this, [this, finished] {
-        SilentDownloadManager::StartDownload(m_CurrentMapABName, /*clearCache=*/false, finished);
+        SilentDownloadManager::StartDownload(mCurrentMapABName, /*clearCache=*/false, finished);
     });
     // "A download is needed for what comes next. {0}", where other alerts name the size
     const auto alert = ::UIManager::CreateCustomConfirmAlert(Lang::GetString("165236", ""), nullptr,
@@ -80,17 +80,17 @@ void NormalBattle::DownLoadRemoteSceneRes() {
 
 void NormalBattle::LoadMap() {
     const auto readyAfter = [this](int32_t ms) {
-        m_BattleCounter->AddCounter(ms, 1, {this, &NormalBattle::OnMapReady});
+        mBattleCounter->AddCounter(ms, 1, {this, &NormalBattle::OnMapReady});
     };
     Ptr<TDSystem> system = Systems().TDSys();
-    m_Root.Adopt(system ? system->TakePreloadWidget(m_CurrentMapABName) : nullptr);
-    if (!m_Root) return m_Root.Load(m_CurrentMapABName, [readyAfter] { readyAfter(100); });
-    m_Root->SetActive(true);
+    mRoot.Adopt(system ? system->TakePreloadWidget(mCurrentMapABName) : nullptr);
+    if (!mRoot) return mRoot.Load(mCurrentMapABName, [readyAfter] { readyAfter(100); });
+    mRoot->SetActive(true);
     readyAfter(200);
 }
 
 void NormalBattle::OnMapReady() {
-    if (isReleased) return;
+    if (mIsReleased) return;
     AreaUnlockDataManager::InitAreaUnlock(GetMaxStage() + 1);  // defeats close no seat
     OnLoadMap();
     PreLoadStageRes();
@@ -121,7 +121,7 @@ void NormalBattle::TellResult(bool success, bool special) {
 }
 
 void NormalBattle::BattleRestart(bool success) {
-    if (m_BattleStart || !mLoadMapComplete) return;
+    if (mBattleStart || !mLoadMapComplete) return;
     if (!success) return RestartAfterDefeat();
     RestartAfterWin();
     SaveManager::GetSaveData().m_CardData.UpdateTowerLevelInfoByMaxStage();
@@ -168,16 +168,16 @@ void NormalBattle::FightBossAgain(bool click) {
 
 void NormalBattle::BattleRestartCommon() {
     BattleManager::Restart();
-    m_WorldSkill.Init();
+    mWorldSkill.Init();
     AreaUnlockDataManager::InitAreaUnlock(GetMaxStage() + 1);
     if (Ptr<TDSystem> system = Systems().TDSys()) system->BattleDataManager->FollowBuildings();
-    m_PlacementManager.OnLoadMap(Map());
+    mPlacementManager.OnLoadMap(Map());
     Tower::RestartTowers();
     DamageCal::Get().m_IsBattleFinish = false;
 }
 
 void NormalBattle::FightAgain(const t_mapBean& stage) {
-    m_MonsterSpawMananger.Init(stage.t_spaw_monster);
+    mMonsterSpawMananger.Init(stage.t_spaw_monster);
     Tell("StartGameAgain");
 }
 

@@ -18,7 +18,7 @@ public:
     void UpdateRender() override;
 
 private:
-    Ptr<Node> Map() const override { return m_Root.Get(); }
+    Ptr<Node> Map() const override { return mRoot.Get(); }
     void LoadTowerScene() override;
     void TellResult(bool success, bool special) override;
 
@@ -32,8 +32,8 @@ private:
     void BattleRestartCommon();
     void FightAgain(const t_mapBean& stage);
 
-    std::string m_CurrentMapABName;
-    SceneObject m_Root;
+    std::string mCurrentMapABName;
+    SceneObject mRoot;
     bool mLoadMapComplete = false;
 };
 

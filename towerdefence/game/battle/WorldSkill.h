@@ -25,10 +25,10 @@ public:
 private:
     void Strike();
 
-    Ptr<const t_skillBean> m_Cfg;
-    bool m_HasSkill = false;  // one was fired, and still strikes
-    float m_StartTime = 0;
-    int32_t m_HurtCount = 0;
+    Ptr<const t_skillBean> mCfg;
+    bool mHasSkill = false;  // one was fired, and still strikes
+    float mStartTime = 0;
+    int32_t mHurtCount = 0;
 };
 
 }  // namespace TD

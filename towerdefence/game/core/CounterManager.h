@@ -29,7 +29,7 @@ private:
         bool m_Loop;
         int32_t m_IntervalPastTime = 0;
     };
-    std::vector<Entry> m_CounterList;  // by id
+    std::vector<Entry> mCounterList;  // by id
 };
 
 }  // namespace TD

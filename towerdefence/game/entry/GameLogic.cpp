@@ -24,13 +24,13 @@ namespace {
 
 class StartLogic : public GameLogic {
 public:
-    void Init() override { m_Status = FirstOpen; }
+    void Init() override { mStatus = FirstOpen; }
 
     void Tick() override {
-        if (m_Status == FirstOpen) {
-            m_Status = Loading;
+        if (mStatus == FirstOpen) {
+            mStatus = Loading;
             ABLoader::Initialize({this, &StartLogic::OnLoaderReady});
-        } else if (m_Status == Loaded) {
+        } else if (mStatus == Loaded) {
             CommonUIManager::Init();
             SetNextProc(LogicType::eLogin);
         }
@@ -43,7 +43,7 @@ private:
         ShaderManager::CacheShader();
         Log::Info("init UIRes ok");
         AudioManager::GetInstance().Init(&InitAudio);
-        m_Status = Loaded;
+        mStatus = Loaded;
     }
 
     // Sounds that he has switched off in the city are off here, too.
@@ -70,24 +70,24 @@ private:
 class LoginLogic : public GameLogic {
 public:
     void Init() override {
-        m_Status = EnterLoginSceneOK;
+        mStatus = EnterLoginSceneOK;
         s_Dispatcher().OnLoginGateWayResult.AddListener({this, &LoginLogic::OnLoginGateWayResult});
     }
 
     void UnInit() override {
-        m_login_wnd = nullptr;
+        mLoginWnd = nullptr;
         s_Dispatcher().OnLoginGateWayResult.RemoveListenersOf(this);
     }
 
     void Tick() override {
-        if (m_Status == EnterLoginScene || m_Status == EnteringLoginScene) {  // nobody sets these yet
-            m_Status = EnterLoginSceneOK;
-        } else if (m_Status == EnterLoginSceneOK) {
-            m_Status = WaitingForLoginScene;
+        if (mStatus == EnterLoginScene || mStatus == EnteringLoginScene) {  // nobody sets these yet
+            mStatus = EnterLoginSceneOK;
+        } else if (mStatus == EnterLoginSceneOK) {
+            mStatus = WaitingForLoginScene;
             // The first visit of a new account begins with the comic.
             if (!GuideProvider::IsNewerBegin() || !ShowComic()) LoginInit();
-        } else if (m_Status == ConnectLobbyOK) {
-            m_Status = GoLobby;
+        } else if (mStatus == ConnectLobbyOK) {
+            mStatus = GoLobby;
         }
     }
 
@@ -107,12 +107,12 @@ private:
     bool ShowComic() {
         if (Ptr<SettingSystem> settings = Systems().Setting()) settings->IsFirstLoginGame = false;
         if (Ptr<ComicSystem> comic = Systems().Comic()) comic->LoadComicCanvas();
-        m_login_wnd = Cast<login_wnd>(UIManager::OpenWindow("login_wnd"));
-        if (!m_login_wnd) return false;
-        m_login_wnd->ComicCallBack = {this, [] {
-                                          if (Ptr<ComicSystem> comic = Systems().Comic()) comic->ClearComic();
-                                          LoginInit();
-                                      }};
+        mLoginWnd = Cast<login_wnd>(UIManager::OpenWindow("login_wnd"));
+        if (!mLoginWnd) return false;
+        mLoginWnd->ComicCallBack = {this, [] {
+                                        if (Ptr<ComicSystem> comic = Systems().Comic()) comic->ClearComic();
+                                        LoginInit();
+                                    }};
         return true;
     }
 
@@ -137,7 +137,7 @@ private:
                    rst ? "The gateway can't be reached" : "Connected to the gateway");
     }
 
-    Ref<login_wnd> m_login_wnd;
+    Ref<login_wnd> mLoginWnd;
 };
 
 struct Procedures {
@@ -190,22 +190,22 @@ Ptr<CGamePro_Scene> GameLogic::s_ProcScene() {
     return Cast<CGamePro_Scene>(procedures->all[static_cast<int>(LogicType::eScene)]);
 }
 void GameLogic::SetNextProc(LogicType procedure) { procedures->next = procedures->all[static_cast<int>(procedure)]; }
-void GameLogic::SetProcedureStatus(int32_t status) { procedures->active->m_Status = status; }
-int32_t GameLogic::GetProcedureStatus() { return procedures->active->m_Status; }
+void GameLogic::SetProcedureStatus(int32_t status) { procedures->active->mStatus = status; }
+int32_t GameLogic::GetProcedureStatus() { return procedures->active->mStatus; }
 
 // ---- the scene ----
 
 void CGamePro_Scene::Init() {
-    m_Status = Opening;
+    mStatus = Opening;
     RenderAPI::GRenderEvent().OnCallFunction.AddListener({this, &CGamePro_Scene::OnSceneEvent});
 }
 
 void CGamePro_Scene::UnInit() { RenderAPI::GRenderEvent().OnCallFunction.RemoveListenersOf(this); }
 
 void CGamePro_Scene::Tick() {
-    if (m_Status == BackToLogin) return OnLogin();
-    if (m_Status != Opening) return;
-    m_Status = Playing;
+    if (mStatus == BackToLogin) return OnLogin();
+    if (mStatus != Opening) return;
+    mStatus = Playing;
     loading_wnd::OpenLoading([] { UIManager::CloseWindow("login_wnd"); });
 }
 
@@ -218,12 +218,12 @@ std::string CGamePro_Scene::OnSceneEvent(const std::string& func, const std::str
     const Callback<> openBanner = [] { UIManager::OpenWindow("battle_start_wnd"); };
     if (func == "StartGame") {
         UIManager::CloseWindow("loading_wnd");
-        m_StageWnd = UIManager::OpenWindow("battle_stage_wnd");
+        mStageWnd = UIManager::OpenWindow("battle_stage_wnd");
         m_BattleMainWnd = UIManager::OpenWindow("battle_main_wnd", nullptr, {openBanner});
-        m_RightWnd = UIManager::OpenWindow("battle_right_wnd");
+        mRightWnd = UIManager::OpenWindow("battle_right_wnd");
     } else if (func == "StartGameAgain") {
         openBanner();
-        if (Ptr<battle_stage_wnd> strip = Cast<battle_stage_wnd>(m_StageWnd)) strip->OnChangeStage();
+        if (Ptr<battle_stage_wnd> strip = Cast<battle_stage_wnd>(mStageWnd)) strip->OnChangeStage();
     } else if (func == "GameChangeMap_Elite") {  // nobody raises it yet
         loading_wnd::OpenLoading({this, &CGamePro_Scene::GameChangeMap_Elite});
     } else if (func == "BattleResult" || func == "BattleResultElite") {
@@ -237,7 +237,7 @@ void CGamePro_Scene::GameChangeMap_Normal() { ChangeMap(BattleType::Normal); }
 void CGamePro_Scene::GameChangeMap_Elite() { ChangeMap(BattleType::Elite); }
 
 void CGamePro_Scene::ChangeMap(BattleType type) {
-    for (Ref<UIAbstract>* window : {&m_BattleMainWnd, &m_StageWnd, &m_RightWnd})
+    for (Ref<UIAbstract>* window : {&m_BattleMainWnd, &mStageWnd, &mRightWnd})
         UIManager::CloseWindow(std::exchange(*window, nullptr));
     BattleManager::Destroy();
     // Their timers have ended with the battle, so they would stay.

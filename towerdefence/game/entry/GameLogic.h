@@ -29,7 +29,7 @@ public:
     virtual void UnInit() {}
 
 protected:
-    int32_t m_Status = 0;  // how far it is; each procedure has an enumeration of its own
+    int32_t mStatus = 0;  // how far it is; each procedure has an enumeration of its own
 };
 
 class CGamePro_Scene : public GameLogic {
@@ -52,7 +52,7 @@ private:
     std::string OnSceneEvent(const std::string& func, const std::string& data);
     void ChangeMap(BattleType type);
 
-    Ref<UIAbstract> m_StageWnd, m_RightWnd;
+    Ref<UIAbstract> mStageWnd, mRightWnd;
 };
 
 }  // namespace TD

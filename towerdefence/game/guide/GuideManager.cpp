@@ -41,87 +41,87 @@ GuideManager::GuideManager() = default;
 GuideManager& GuideManager::GetInstance() { return *guideManager; }
 
 void GuideManager::Init(const std::string& playerId) {
-    m_EnableGuide = true;
-    if (!m_GuideWnd) m_GuideWnd = Cast<guide_wnd>(UIManager::OpenWindow("guide_wnd"));
-    m_PlayerId = playerId;
-    m_CurGroup = UserDefaultSecured::GetIntForKeyWithUserId(groupKey);
+    mEnableGuide = true;
+    if (!mGuideWnd) mGuideWnd = Cast<guide_wnd>(UIManager::OpenWindow("guide_wnd"));
+    mPlayerId = playerId;
+    mCurGroup = UserDefaultSecured::GetIntForKeyWithUserId(groupKey);
 }
 
 void GuideManager::Clear() {
-    m_CurGroup = 0;
-    m_CurStep = nullptr;
-    m_GuideSteps.clear();
-    m_GuideIdAdded.clear();
-    if (const Ref<guide_wnd> window = std::exchange(m_GuideWnd, nullptr)) UIManager::CloseWindow(window);
+    mCurGroup = 0;
+    mCurStep = nullptr;
+    mGuideSteps.clear();
+    mGuideIdAdded.clear();
+    if (const Ref<guide_wnd> window = std::exchange(mGuideWnd, nullptr)) UIManager::CloseWindow(window);
 }
 
 // ---- steps ----
 
 bool GuideManager::AddStep(int32_t guideId, const Callback<GuideStep&>& addCall, bool update) {
-    if (!m_EnableGuide) return false;
+    if (!mEnableGuide) return false;
     if (!t_guideBeanHF::GetConfig(guideId)) {
         Log::Error("No such step of the tutorial: {0}", guideId);
         return false;
     }
-    if (!m_GuideIdAdded.insert(guideId).second) return false;
+    if (!mGuideIdAdded.insert(guideId).second) return false;
     Log::Info("guide id:{0}", guideId);
     Queue(guideId, addCall, update);
     return true;
 }
 
 void GuideManager::AddStepTest(int32_t guideId, const Callback<GuideStep&>& addCall, bool update) {
-    m_CurGroup = guideId / StepsInGroup;
-    m_GuideSteps.clear();
+    mCurGroup = guideId / StepsInGroup;
+    mGuideSteps.clear();
     Queue(guideId, addCall, update);
 }
 
 void GuideManager::Queue(int32_t guideId, const Callback<GuideStep&>& addCall, bool update) {
-    const Ref<GuideStep> step = m_GuideSteps.emplace_back(Make<GuideStep>());
+    const Ref<GuideStep> step = mGuideSteps.emplace_back(Make<GuideStep>());
     step->m_StepCfg = t_guideBeanHF::GetConfig(guideId);
     step->m_Update = update;
     addCall(*step);
 }
 
 void GuideManager::StartSteps() {
-    if (IsInGuide() || m_GuideSteps.empty() || WaitsForHim()) return;
-    const Ref<GuideStep> step = m_CurStep = m_GuideSteps.front();
-    m_GuideSteps.pop_front();
+    if (IsInGuide() || mGuideSteps.empty() || WaitsForHim()) return;
+    const Ref<GuideStep> step = mCurStep = mGuideSteps.front();
+    mGuideSteps.pop_front();
     if (const int32_t id = GetCurrentId(); id % StepsInGroup == 0)
         GMTrackerHelperNew::TrackGuide_Progress(
             GMNewerDefines::ConvertTdGuideGroupIdToGmNewerDefines(id / StepsInGroup));
-    if (m_GuideWnd) m_GuideWnd->ShowGuide(step);
+    if (mGuideWnd) mGuideWnd->ShowGuide(step);
     ::UIManager::BackToUIMain(/*autoResume=*/false);  // closes alerts that he needn't answer first
 }
 
 void GuideManager::NextStep() {
-    const Ref<GuideStep> step = m_CurStep;
+    const Ref<GuideStep> step = mCurStep;
     if (!step) return;
     const t_guideBeanHF& row = *step->m_StepCfg;
-    const int32_t group = m_CurGroup, state = row.t_step_state;
-    m_LastGuideId = row.t_id;
+    const int32_t group = mCurGroup, state = row.t_step_state;
+    mLastGuideId = row.t_id;
     step->StepFinishCall();
     if (state < GoesOn || state > SavesAndEndsGroup) return;
 
-    m_CurStep = nullptr;
+    mCurStep = nullptr;
     if (state == SavesAndGoesOn || state == SavesAndEndsGroup) SaveGroup(row.t_next_group_id);
-    if (state >= EndsGroup) m_CurGroup = row.t_next_group_id;
+    if (state >= EndsGroup) mCurGroup = row.t_next_group_id;
     // Steps that still wait begin with the next lesson's.
-    state >= EndsGroup || m_GuideSteps.empty() ? OnGuideStepFinishCall(group, row.t_id) : StartSteps();
+    state >= EndsGroup || mGuideSteps.empty() ? OnGuideStepFinishCall(group, row.t_id) : StartSteps();
 }
 
 void GuideManager::StepEnd(int32_t guideId) {
     if (!IsInGuide() || GetCurrentId() != guideId) return;
-    if (m_GuideWnd) m_GuideWnd->StepEnd();
+    if (mGuideWnd) mGuideWnd->StepEnd();
     NextStep();
 }
 
 void GuideManager::JumpStep() {
-    const Ref<GuideStep> step = std::exchange(m_CurStep, nullptr);
+    const Ref<GuideStep> step = std::exchange(mCurStep, nullptr);
     if (!step) return;
-    m_LastGuideId = step->m_StepCfg->t_id;
-    SaveGroup(m_CurGroup = step->m_StepCfg->t_next_group_id);
-    const int32_t group = m_LastGuideId / StepsInGroup;
-    std::erase_if(m_GuideSteps,
+    mLastGuideId = step->m_StepCfg->t_id;
+    SaveGroup(mCurGroup = step->m_StepCfg->t_next_group_id);
+    const int32_t group = mLastGuideId / StepsInGroup;
+    std::erase_if(mGuideSteps,
                   [group](const Ref<GuideStep>& later) { return later->m_StepCfg->t_id / StepsInGroup == group; });
     // After a skipped drag, he can use all seats again.
     if (Ptr<IBattle> battle = BattleManager::GetBattle())
@@ -130,20 +130,20 @@ void GuideManager::JumpStep() {
 }
 
 void GuideManager::JumpGroup() {
-    if (Ptr<const t_guideBeanHF> first = t_guideBeanHF::GetConfig(m_CurGroup * StepsInGroup))
-        SaveGroup(m_CurGroup = first->t_next_group_id);
+    if (Ptr<const t_guideBeanHF> first = t_guideBeanHF::GetConfig(mCurGroup * StepsInGroup))
+        SaveGroup(mCurGroup = first->t_next_group_id);
 }
 
 void GuideManager::UpdateStep(Ptr<GuideStep> step) {
-    if (m_GuideWnd) m_GuideWnd->UpdateGuide(step, /*first=*/false);
+    if (mGuideWnd) mGuideWnd->UpdateGuide(step, /*first=*/false);
 }
 
 void GuideManager::UpdateMaskShape(GuideMaskShape shape) {
-    if (m_GuideWnd) m_GuideWnd->UpdateShape(shape);
+    if (mGuideWnd) mGuideWnd->UpdateShape(shape);
 }
 
 void GuideManager::PrintGuide(Ptr<Node> rect) const {
-    Ptr<Node> window = m_GuideWnd ? m_GuideWnd->GetWindowObj() : nullptr;
+    Ptr<Node> window = mGuideWnd ? mGuideWnd->GetWindowObj() : nullptr;
     if (!window) return Log::Error("guide_wnd isn't open");
     const Vector3 centre = window->LocalPoint(rect->Position());
     const Vector2 size = rect->Size();
@@ -172,15 +172,15 @@ bool GuideManager::CheckAndSaveGuideKeyByStage(int32_t stage, bool needSave) {
 
 void GuideDialogCtrl::ShowDialog(Ptr<UIAbstract> window, const Panel& panel, const GuideStep& step,
                                  Callback<> finishCall) {
-    m_win = window.Raw();
-    m_dialog = panel;
-    m_index = 0;
-    m_FinishCall = std::move(finishCall);
-    m_ids = ParseNumbers(step.m_StepCfg->t_dialog_ids, '+');
-    std::erase(m_ids, -1);
+    mWin = window.Raw();
+    mDialog = panel;
+    mIndex = 0;
+    mFinishCall = std::move(finishCall);
+    mIds = ParseNumbers(step.m_StepCfg->t_dialog_ids, '+');
+    std::erase(mIds, -1);
     panel.m_back->Clicked.SetListener({this, &GuideDialogCtrl::OnTap});
-    m_shownAt = Clock::RealTime();
-    if (m_ids.empty()) return NextTalk();
+    mShownAt = Clock::RealTime();
+    if (mIds.empty()) return NextTalk();
     DropTowerInHand();
     OnUpdateTalk();
 }
@@ -188,34 +188,34 @@ void GuideDialogCtrl::ShowDialog(Ptr<UIAbstract> window, const Panel& panel, con
 // He may be tapping in the battle when the first line appears, so it stays for a moment.
 void GuideDialogCtrl::OnTap() {
     constexpr double timeToNotice = 1;
-    if (m_index > 0 || Clock::RealTime() - m_shownAt >= timeToNotice) NextTalk();
+    if (mIndex > 0 || Clock::RealTime() - mShownAt >= timeToNotice) NextTalk();
 }
 
 void GuideDialogCtrl::NextTalk() {
-    if (m_index > 0) AudioManager::GetInstance().Play2D(nextLineSound);
-    ++m_index < m_ids.size() ? OnUpdateTalk() : std::exchange(m_FinishCall, nullptr)();
+    if (mIndex > 0) AudioManager::GetInstance().Play2D(nextLineSound);
+    ++mIndex < mIds.size() ? OnUpdateTalk() : std::exchange(mFinishCall, nullptr)();
 }
 
 void GuideDialogCtrl::OnUpdateTalk() {
-    Ptr<const t_dialogueBeanHF> line = t_dialogueBeanHF::GetConfig(m_ids[m_index]);
+    Ptr<const t_dialogueBeanHF> line = t_dialogueBeanHF::GetConfig(mIds[mIndex]);
     if (!line) return;
     const bool isLeft = line->t_symmetric == 1;
-    m_dialog.m_leftback->SetActive(isLeft);
-    m_dialog.m_txtleft->SetActive(isLeft);
-    m_dialog.m_rightback->SetActive(!isLeft);
-    m_dialog.m_txtright->SetActive(!isLeft);
+    mDialog.m_leftback->SetActive(isLeft);
+    mDialog.m_txtleft->SetActive(isLeft);
+    mDialog.m_rightback->SetActive(!isLeft);
+    mDialog.m_txtright->SetActive(!isLeft);
 
     std::string words;
     // Each line break counts three times, so that what is said stands apart.
     for (char letter : RenderAPI::GetTextByLanId(line->t_des)) words.append(letter == '\n' ? 3 : 1, letter);
-    (isLeft ? m_dialog.m_txtleft : m_dialog.m_txtright)->SetText(words);
+    (isLeft ? mDialog.m_txtleft : mDialog.m_txtright)->SetText(words);
 
     const Vector2 side{isLeft ? 0.0f : 1.0f, 0.5f};
-    Ptr<Node> speaker = m_dialog.m_imagerole->GetNode();
+    Ptr<Node> speaker = mDialog.m_imagerole->GetNode();
     speaker->SetPivot(side);
     speaker->SetAnchors(side, side);
     speaker->SetAnchoredPosition({});
-    if (const Ref<UIAbstract> window = m_win.Lock()) window->SetImage(m_dialog.m_imagerole, line->t_res);
+    if (const Ref<UIAbstract> window = mWin.Lock()) window->SetImage(mDialog.m_imagerole, line->t_res);
 }
 
 }  // namespace TD

@@ -38,8 +38,8 @@ public:
 
     void Init(const std::string& playerId);
     void Clear();
-    void SetEnable(bool enable) { m_EnableGuide = enable; }
-    bool IsEnable() const { return m_EnableGuide; }
+    void SetEnable(bool enable) { mEnableGuide = enable; }
+    bool IsEnable() const { return mEnableGuide; }
 
     // Each id is accepted only once per visit. addCall fills the step.
     bool AddStep(int32_t guideId, const Callback<GuideStep&>& addCall, bool update = false);
@@ -54,13 +54,13 @@ public:
     void UpdateStep(Ptr<GuideStep> step);
     void UpdateMaskShape(GuideMaskShape shape);
 
-    bool IsInGuide() const { return m_CurStep != nullptr; }
-    int32_t GetCurrentId() const { return m_CurStep ? m_CurStep->m_StepCfg->t_id : NoId; }
-    int32_t GetCurrentGroupId() const { return m_CurGroup; }
-    int32_t GetLastGuideId() const { return m_LastGuideId; }
-    bool IsGuideIdInGroup(int32_t guideId) const { return m_CurGroup == guideId / StepsInGroup; }
+    bool IsInGuide() const { return mCurStep != nullptr; }
+    int32_t GetCurrentId() const { return mCurStep ? mCurStep->m_StepCfg->t_id : NoId; }
+    int32_t GetCurrentGroupId() const { return mCurGroup; }
+    int32_t GetLastGuideId() const { return mLastGuideId; }
+    bool IsGuideIdInGroup(int32_t guideId) const { return mCurGroup == guideId / StepsInGroup; }
     bool IsGroup(int32_t group, int32_t checkLastId) const {
-        return group == m_CurGroup && (checkLastId == 0 || checkLastId == m_LastGuideId);
+        return group == mCurGroup && (checkLastId == 0 || checkLastId == mLastGuideId);
     }
 
     // True while the stage's guide is still to be shown.
@@ -74,13 +74,13 @@ private:
     static constexpr int32_t StepsInGroup = 100;
     void Queue(int32_t guideId, const Callback<GuideStep&>& addCall, bool update);
 
-    std::string m_PlayerId;  // from Init; nothing reads it yet
-    bool m_EnableGuide = true;
-    int32_t m_CurGroup = 0, m_LastGuideId = 0;
-    Ref<GuideStep> m_CurStep;
-    std::deque<Ref<GuideStep>> m_GuideSteps;
-    std::set<int32_t> m_GuideIdAdded;
-    Ref<guide_wnd> m_GuideWnd;
+    std::string mPlayerId;  // from Init; nothing reads it yet
+    bool mEnableGuide = true;
+    int32_t mCurGroup = 0, mLastGuideId = 0;
+    Ref<GuideStep> mCurStep;
+    std::deque<Ref<GuideStep>> mGuideSteps;
+    std::set<int32_t> mGuideIdAdded;
+    Ref<guide_wnd> mGuideWnd;
 };
 
 // Speaks the lines of a step, one for each tap.
@@ -100,12 +100,12 @@ private:
     void OnTap();
     void OnUpdateTalk();
 
-    Weak<UIAbstract> m_win;
-    Panel m_dialog;
-    std::vector<int32_t> m_ids;
-    size_t m_index = 0;
-    double m_shownAt = 0;
-    Callback<> m_FinishCall;
+    Weak<UIAbstract> mWin;
+    Panel mDialog;
+    std::vector<int32_t> mIds;
+    size_t mIndex = 0;
+    double mShownAt = 0;
+    Callback<> mFinishCall;
 };
 
 }  // namespace TD

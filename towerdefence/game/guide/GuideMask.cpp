@@ -10,18 +10,18 @@ namespace TD {
 
 void GuideMask::Apply() {
     const Vector2 reach = m_Shape == GuideMaskShape::ELLIPSE ? Vector2{_Width, _Height} / 2 : Vector2{_Radius, _Radius};
-    if (_Center == holeCentre && reach == holeReach) return;
-    if (m_Shape == GuideMaskShape::DYNAMIC_ROUND && Distance(_Center, holeCentre) > _Radius) closing = 1;
-    holeCentre = _Center;
-    holeReach = reach;
+    if (_Center == mHoleCentre && reach == mHoleReach) return;
+    if (m_Shape == GuideMaskShape::DYNAMIC_ROUND && Distance(_Center, mHoleCentre) > _Radius) mClosing = 1;
+    mHoleCentre = _Center;
+    mHoleReach = reach;
     SetVerticesDirty();
 }
 
 void GuideMask::OnUpdate() {
     constexpr float closingSeconds = 0.4f;
     if (m_KeepShape) Apply();
-    if (closing <= 0) return;
-    closing = std::max(0.0f, closing - static_cast<float>(Clock::FrameTime()) / closingSeconds);
+    if (mClosing <= 0) return;
+    mClosing = std::max(0.0f, mClosing - static_cast<float>(Clock::FrameTime()) / closingSeconds);
     SetVerticesDirty();
 }
 
@@ -29,11 +29,11 @@ void GuideMask::OnUpdate() {
 void GuideMask::OnPopulateMesh(MeshBuilder& mesh) {
     constexpr int sides = 48;
     constexpr float rim = 10, wayIn = 600;
-    const float beyond = GetNode()->Size().Length() + holeCentre.Length();
+    const float beyond = GetNode()->Size().Length() + mHoleCentre.Length();
     for (int side = 0; side < sides; ++side) {
         const float angle = 2 * Pi * static_cast<float>(side) / sides;
         const Vector2 out{std::cos(angle), std::sin(angle)},
-            edge = holeCentre + out * holeReach + out * (closing * closing * wayIn);
+            edge = mHoleCentre + out * mHoleReach + out * (mClosing * mClosing * wayIn);
         mesh.AddVertex(edge, GetColor().WithAlpha(0), {});
         mesh.AddVertex(edge + out * rim, GetColor(), {});
         mesh.AddVertex(edge + out * beyond, GetColor(), {});

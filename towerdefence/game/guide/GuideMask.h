@@ -47,8 +47,8 @@ private:
     void PassEvent(PointerEvent* event, void (Contract::*handler)(PointerEvent*), GuideMaskEventType evtType);
     Ptr<Node> FindTarget(const PointerEvent& event, GuideMaskEventType evtType) const;
 
-    Vector2 holeCentre, holeReach;
-    float closing = 0;  // what is left of the way in, from 1 to 0
+    Vector2 mHoleCentre, mHoleReach;
+    float mClosing = 0;  // what is left of the way in, from 1 to 0
 };
 
 }  // namespace TD

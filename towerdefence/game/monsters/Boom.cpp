@@ -6,7 +6,7 @@
 namespace TD {
 
 void BoomEff::Show(const Vector3& place) {
-    m_ShowTimeLeft = m_ShowTime;
+    mShowTimeLeft = m_ShowTime;
     Vector3 shown = place + Vector3(m_Offset);
     if (Ptr<Camera> camera = TowerMover::GetCamera())
         shown += (camera->GetNode()->Position() - shown).Normalized() * m_Distance;
@@ -16,22 +16,22 @@ void BoomEff::Show(const Vector3& place) {
 }
 
 void BoomEff::OnUpdate() {
-    if ((m_ShowTimeLeft -= static_cast<float>(Clock::FrameTime())) <= 0) SetActive(false);
+    if ((mShowTimeLeft -= static_cast<float>(Clock::FrameTime())) <= 0) SetActive(false);
 }
 
 void Boom::OnLoaded() {
-    m_Eff = mEffectObject->GetBelow<BoomEff>(/*inactiveToo=*/true);
-    m_Position ? Show(*m_Position) : Hide();
+    mEff = mEffectObject->GetBelow<BoomEff>(/*inactiveToo=*/true);
+    mPosition ? Show(*mPosition) : Hide();
 }
 
 void Boom::Show(const Vector3& place) {
-    m_Position = place;
-    if (m_Eff) m_Eff->Show(place);
+    mPosition = place;
+    if (mEff) mEff->Show(place);
 }
 
 void Boom::Hide() {
-    m_Position.reset();
-    if (m_Eff) m_Eff->SetActive(false);
+    mPosition.reset();
+    if (mEff) mEff->SetActive(false);
 }
 
 }  // namespace TD

@@ -17,7 +17,7 @@ public:
     void ListFields(Fields& f) override { f("showTime", m_ShowTime)("distance", m_Distance)("offset", m_Offset); }
 
 private:
-    float m_ShowTimeLeft = 0;
+    float mShowTimeLeft = 0;
 };
 
 class Boom : public Counted {
@@ -27,7 +27,7 @@ public:
 
     void Show(const Vector3& place);
     void Hide();
-    bool CanHide() const { return m_Eff && !m_Eff->GetNode()->IsActive(); }  // it has played
+    bool CanHide() const { return mEff && !mEff->GetNode()->IsActive(); }  // it has played
 
     const std::string m_AbName;
 
@@ -35,8 +35,8 @@ private:
     void OnLoaded();
 
     SceneObject mEffectObject;
-    Ref<BoomEff> m_Eff;
-    std::optional<Vector3> m_Position;  // none while it is hidden
+    Ref<BoomEff> mEff;
+    std::optional<Vector3> mPosition;  // none while it is hidden
 };
 
 }  // namespace TD

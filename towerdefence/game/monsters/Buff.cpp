@@ -27,9 +27,9 @@ Buff::Buff(const BuffData& data, Ptr<Tower> tower)
       m_Value(Share(data.value)),
       m_StartTime(BattleManager::GetBattleTime()),
       m_KeepTime(Seconds(data.keep_time)),
-      m_Interval(Seconds(data.interval)) {
+      mInterval(Seconds(data.interval)) {
     if (!tower) return;
-    m_Fight = tower->GetAtk();
+    mFight = tower->GetAtk();
     for (PiecesEffType effect : {PiecesEffType::ph伤害延长, PiecesEffType::bs冰冻时间})
         if (Ptr<PiecesBuff> chip = PiecesBuffManager::GetTowerPiecesBuff(tower->GetFamily(), effect))
             m_KeepTime += chip->Add();
@@ -38,22 +38,22 @@ Buff::Buff(const BuffData& data, Ptr<Tower> tower)
 // Its effect shows from the first frame in which it has the monster's place.
 void Buff::OnMade() {
     if (RefList<Node>& spare = (*m_BuffEffs)[m_Type]; !spare.empty()) {
-        m_Eff = std::move(spare.back());
+        mEff = std::move(spare.back());
         return spare.pop_back();
     }
     const std::vector<std::string_view> paths = Split(Global::Words(Global::BuffEffects), '|');
     const size_t index = static_cast<size_t>(m_Type) - 1;
     if (index >= paths.size() || paths[index].empty()) return;
     if (const Ref<Template> effect = ABLoader::LoadTemplate(std::string(paths[index]))) {
-        m_Eff = effect->Clone(Main::GameMainObject());
-        m_Eff->SetActive(false);
+        mEff = effect->Clone(Main::GameMainObject());
+        mEff->SetActive(false);
     }
 }
 
 Buff::~Buff() {
-    if (!m_Eff) return;
-    m_Eff->SetActive(false);
-    (*m_BuffEffs)[m_Type].push_back(m_Eff);
+    if (!mEff) return;
+    mEff->SetActive(false);
+    (*m_BuffEffs)[m_Type].push_back(mEff);
 }
 
 void Buff::Destroy() {
@@ -64,13 +64,13 @@ void Buff::Destroy() {
 bool Buff::IsOver() const { return BattleManager::GetBattleTime() - m_StartTime >= m_KeepTime; }
 
 void Buff::Update(Monster& defender) {
-    if (m_Eff) {
-        m_Eff->SetPosition(defender.GetPosition());
-        m_Eff->SetActive(true);
+    if (mEff) {
+        mEff->SetPosition(defender.GetPosition());
+        mEff->SetActive(true);
     }
-    if (m_Type != BuffType::Hurt || (m_LastTime && Clock::GameTime() - *m_LastTime < m_Interval)) return;
-    m_LastTime = Clock::GameTime();
-    DamageCal::Cal(std::trunc(m_Fight * m_Value), &defender, Family::MachineGun, /*isBJ=*/false);
+    if (m_Type != BuffType::Hurt || (mLastTime && Clock::GameTime() - *mLastTime < mInterval)) return;
+    mLastTime = Clock::GameTime();
+    DamageCal::Cal(std::trunc(mFight * m_Value), &defender, Family::MachineGun, /*isBJ=*/false);
 }
 
 }  // namespace TD

@@ -38,10 +38,10 @@ public:
     float m_StartTime, m_KeepTime;  // battle time
 
 private:
-    const float m_Interval;
-    double m_Fight = 0;
-    std::optional<double> m_LastTime;  // of its last damage.
-    Ref<Node> m_Eff;
+    const float mInterval;
+    double mFight = 0;
+    std::optional<double> mLastTime;  // of its last damage.
+    Ref<Node> mEff;
 };
 
 }  // namespace TD

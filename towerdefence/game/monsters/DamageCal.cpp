@@ -16,7 +16,7 @@ Slot<DamageCal> damageCal;
 DamageCal& DamageCal::Get() { return *damageCal; }
 
 Color DamageCal::ColorOf(int32_t kind) {
-    std::vector<Color>& colors = Get().m_HurtColor;
+    std::vector<Color>& colors = Get().mHurtColor;
     if (colors.empty())
         for (std::string_view code : Split(Global::Words(Global::HurtColors), '+'))
             colors.push_back(ColorExtension::hexToColor(code.substr(code.starts_with('#'))));  // without the #

@@ -29,7 +29,7 @@ private:
     static bool IsWon();
     static void RememberDead(const Monster& defender);
 
-    std::vector<Color> m_HurtColor;
+    std::vector<Color> mHurtColor;
 };
 
 }  // namespace TD

@@ -43,7 +43,7 @@ Ptr<Monster> Monster::Create(const SpawData& wave) {
     }
     const Ref<Monster> monster =
         allMonsters->list.emplace_back(Make<Monster>(allMonsters->nextId++, *bean, wave, *way));
-    monster->m_Root.Load(bean->t_res, {monster, &Monster::OnModelLoaded});
+    monster->mRoot.Load(bean->t_res, {monster, &Monster::OnModelLoaded});
     monster->SetPosition((*way)->GetPoints()[0].m_Pos);
     return monster;
 }
@@ -52,16 +52,16 @@ Ptr<Monster> Monster::Create(const SpawData& wave) {
 // they would lose the battle, too.
 void Monster::StaticUpdate() {
     for (const Ref<Monster>& monster : allMonsters->walked = GetMonsters())
-        if (monster->m_Hp > 0) monster->UpdateRender();
+        if (monster->mHp > 0) monster->UpdateRender();
     allMonsters->walked.clear();
 }
 
 void Monster::Remove(Ptr<Monster> monster) {
     const Ref<Monster> held = monster;
     if (!std::erase(allMonsters->list, held)) return;
-    if (!held->m_MonsterBean.t_dead_eff.empty()) {
-        held->mBoom = Make<Boom>(held->m_MonsterBean.t_dead_eff);
-        held->mBoom->Show(held->m_Position);
+    if (!held->mMonsterBean.t_dead_eff.empty()) {
+        held->mBoom = Make<Boom>(held->mMonsterBean.t_dead_eff);
+        held->mBoom->Show(held->mPosition);
     }
     held->Destroy(held->GetType() == MonsterType::Normal ? smallDyingMs : bossDyingMs);
 }
@@ -76,44 +76,44 @@ Monster::Monster(int32_t id, const t_monsterBean& bean, const SpawData& wave, Pt
     : m_Money(wave.m_Money),
       m_TuLiao(wave.m_TuLiao),
       m_SuLiao(wave.m_SuLiao),
-      m_Id(id),
-      m_MonsterBean(bean),
-      m_Hp(wave.m_HP),
-      m_MaxHp(wave.m_HP),
-      way(way) {}
+      mId(id),
+      mMonsterBean(bean),
+      mHp(wave.m_HP),
+      mMaxHp(wave.m_HP),
+      mWay(way) {}
 
 void Monster::OnModelLoaded() {
-    m_Root->SetLayerDeep(ModelLayer);
-    m_Root->SetLocalScale(Vector3::One * Units(m_MonsterBean.t_scale));
-    m_Animators = m_Root->GetAllBelow<Animator>();
-    if (Ptr<Node> hit = m_Root->FindDeep("hit"))
-        hitOffset = m_Root->Rotation().Inverse() * (hit->Position() - m_Root->Position());
+    mRoot->SetLayerDeep(ModelLayer);
+    mRoot->SetLocalScale(Vector3::One * Units(mMonsterBean.t_scale));
+    mAnimators = mRoot->GetAllBelow<Animator>();
+    if (Ptr<Node> hit = mRoot->FindDeep("hit"))
+        mHitOffset = mRoot->Rotation().Inverse() * (hit->Position() - mRoot->Position());
     if (const Ref<Template> hud = ABLoader::LoadTemplate("ui/monster_hud_wnd.jpg")) {
-        Ptr<Node> anchor = m_Root->FindDeep("name");
-        m_Hud = hud->Clone(anchor ? anchor : m_Root.Get())->Get<MonsterHud>();
+        Ptr<Node> anchor = mRoot->FindDeep("name");
+        mHud = hud->Clone(anchor ? anchor : mRoot.Get())->Get<MonsterHud>();
     }
-    Face(m_Forward);
-    SetPosition(m_Position);
-    PlayAnimation(m_Animation);
-    SetVisiable(m_Active);
+    Face(mForward);
+    SetPosition(mPosition);
+    PlayAnimation(mAnimation);
+    SetVisiable(mActive);
 }
 
 // The battle may end halfway through the dying animation.
 void Monster::Destroy(int32_t dyingMs) {
-    m_Hp = 0;
-    m_Buffs.clear();
-    if (!m_Root || dyingMs < 1) return DeleteRes();
+    mHp = 0;
+    mBuffs.clear();
+    if (!mRoot || dyingMs < 1) return DeleteRes();
 
     PlayAnimation("die");
-    for (const Ref<Animator>& animator : m_Animators) animator->Speed = 1;
-    if (m_Hud) m_Hud->SetActive(false);
+    for (const Ref<Animator>& animator : mAnimators) animator->Speed = 1;
+    if (mHud) mHud->SetActive(false);
     Ptr<CounterManager> counters = BattleManager::GetBattle()->GetCounterManager();
     counters->AddCounter(dyingMs / 2, 1, [dead = Ref(this)] { DamageCal::OnBattleFinish(*dead); });
     counters->AddCounter(dyingMs, 1, [dead = Ref(this)] { dead->DeleteRes(); });
 }
 
 void Monster::DeleteRes() {
-    m_Root.Release();
+    mRoot.Release();
     mBoom = nullptr;
 }
 
@@ -122,99 +122,99 @@ void Monster::DeleteRes() {
 void Monster::UpdateRender() {
     const float speed = GetMoveSpeed(), step = speed * static_cast<float>(Clock::FrameTime());
     Walk(step);
-    if (m_MoveFinish) return BattleManager::GetBattle()->BattleResult(/*success=*/false);
+    if (mMoveFinish) return BattleManager::GetBattle()->BattleResult(/*success=*/false);
 
-    if (!Near(facing, m_Forward)) Face(Lerp(facing, m_Forward, step * 10));
-    SetPosition(m_Position);
-    for (const Ref<Animator>& animator : m_Animators) animator->Speed = speed > 0 ? 1 : 0;
-    if (!m_Buffs.empty()) UpdateBuffs();
+    if (!Near(mFacing, mForward)) Face(Lerp(mFacing, mForward, step * 10));
+    SetPosition(mPosition);
+    for (const Ref<Animator>& animator : mAnimators) animator->Speed = speed > 0 ? 1 : 0;
+    if (!mBuffs.empty()) UpdateBuffs();
 }
 
 // A point is reached when it is near, or when it gets farther again.
 void Monster::Walk(float step) {
-    const std::vector<MoveNode>& points = way->GetPoints();
-    const float distance = Distance(m_Position, points[m_WaypointIndex].m_Pos);
-    if (distance > (m_WaypointIndex + 1 < points.size() ? 0.1f : 0.01f) && distance <= m_LastDist) {
-        m_LastDist = distance;
+    const std::vector<MoveNode>& points = mWay->GetPoints();
+    const float distance = Distance(mPosition, points[mWaypointIndex].m_Pos);
+    if (distance > (mWaypointIndex + 1 < points.size() ? 0.1f : 0.01f) && distance <= mLastDist) {
+        mLastDist = distance;
     } else {
-        m_LastDist = std::numeric_limits<float>::max();
-        m_MoveFinish = ++m_WaypointIndex == points.size();
-        if (m_MoveFinish) return;
-        if (points[m_WaypointIndex].m_Start) {
-            m_Position = points[m_WaypointIndex].m_Pos;
-            if (m_WaypointIndex + 1 < points.size()) Face(points[m_WaypointIndex + 1].m_Pos - m_Position);
+        mLastDist = std::numeric_limits<float>::max();
+        mMoveFinish = ++mWaypointIndex == points.size();
+        if (mMoveFinish) return;
+        if (points[mWaypointIndex].m_Start) {
+            mPosition = points[mWaypointIndex].m_Pos;
+            if (mWaypointIndex + 1 < points.size()) Face(points[mWaypointIndex + 1].m_Pos - mPosition);
             return;
         }
     }
-    const Vector3 ahead = points[m_WaypointIndex].m_Pos - m_Position;
-    m_Forward = ahead.Normalized();
-    m_Position += m_Forward * std::min(step, ahead.Length());
+    const Vector3 ahead = points[mWaypointIndex].m_Pos - mPosition;
+    mForward = ahead.Normalized();
+    mPosition += mForward * std::min(step, ahead.Length());
 }
 
 float Monster::GetMoveSpeed() const {
     if (IsFrozen()) return 0;
     Ptr<Buff> slow = FindBuff(BuffType::Slow);
-    return Share(m_MonsterBean.t_move_speed) * (slow ? std::max(0.0f, 1 - slow->m_Value) : 1);
+    return Share(mMonsterBean.t_move_speed) * (slow ? std::max(0.0f, 1 - slow->m_Value) : 1);
 }
 
 void Monster::Face(const Vector3& direction) {
     if (Near(direction, Vector3::Zero)) return;
-    facing = direction.Normalized();
-    if (m_Root) m_Root->SetForward(facing);
+    mFacing = direction.Normalized();
+    if (mRoot) mRoot->SetForward(mFacing);
 }
 
 void Monster::SetPosition(const Vector3& position) {
-    hitPoint = m_Position = position;
-    if (!m_Root) return;
-    m_Root->SetPosition(position);
-    hitPoint += m_Root->Rotation() * hitOffset;
+    mHitPoint = mPosition = position;
+    if (!mRoot) return;
+    mRoot->SetPosition(position);
+    mHitPoint += mRoot->Rotation() * mHitOffset;
 }
 
 void Monster::PlayAnimation(const std::string& ani) {
-    m_Animation = ani;
-    for (const Ref<Animator>& animator : m_Animators) animator->Play(ani);
+    mAnimation = ani;
+    for (const Ref<Animator>& animator : mAnimators) animator->Play(ani);
 }
 
 void Monster::SetVisiable(bool visiable) {
-    m_Active = visiable;
-    if (m_Root) m_Root->SetActive(visiable);
+    mActive = visiable;
+    if (mRoot) mRoot->SetActive(visiable);
 }
 
 // ---- damage ----
 
 void Monster::SetHp(double hp) {
-    m_Hp = hp;
-    if (m_Hud) m_Hud->m_Blood->Value = static_cast<float>(m_Hp / m_MaxHp);
+    mHp = hp;
+    if (mHud) mHud->m_Blood->Value = static_cast<float>(mHp / mMaxHp);
 }
 
 void Monster::ShowNumber(const std::string& hit, const Color& color) {
-    if (m_Hud) m_Hud->ShowNumber(hit, color);
+    if (mHud) mHud->ShowNumber(hit, color);
 }
 
 // ---- buffs ----
 
 Ptr<Buff> Monster::FindBuff(BuffType type) const {
-    for (const Ref<Buff>& buff : m_Buffs)
+    for (const Ref<Buff>& buff : mBuffs)
         if (buff->m_Type == type) return buff;
     return nullptr;
 }
 
 bool Monster::IsFrozen() const {
-    Ptr<Buff> freeze = m_FreezeStartTime ? FindBuff(BuffType::Freeze) : nullptr;
-    return freeze && Clock::RealTime() - *m_FreezeStartTime <= freeze->m_KeepTime;
+    Ptr<Buff> freeze = mFreezeStartTime ? FindBuff(BuffType::Freeze) : nullptr;
+    return freeze && Clock::RealTime() - *mFreezeStartTime <= freeze->m_KeepTime;
 }
 
 void Monster::AddBuff(const BuffData& data, Ptr<Tower> tower) {
     Ptr<Buff> buff = FindBuff(data.type);
-    if (!buff) buff = m_Buffs.emplace_back(Make<Buff>(data, tower));
+    if (!buff) buff = mBuffs.emplace_back(Make<Buff>(data, tower));
     buff->m_StartTime = BattleManager::GetBattleTime();
     if (data.type == BuffType::Freeze && !IsFrozen() && Random::Range(0.0f, 1.0f) < buff->m_Value)
-        m_FreezeStartTime = Clock::RealTime();
+        mFreezeStartTime = Clock::RealTime();
 }
 
 void Monster::UpdateBuffs() {
-    for (size_t i = 0; i < m_Buffs.size(); ++i) Ref(m_Buffs[i])->Update(*this);  // a death empties the list
-    std::erase_if(m_Buffs, [](const Ref<Buff>& buff) { return buff->IsOver(); });
+    for (size_t i = 0; i < mBuffs.size(); ++i) Ref(mBuffs[i])->Update(*this);  // a death empties the list
+    std::erase_if(mBuffs, [](const Ref<Buff>& buff) { return buff->IsOver(); });
 }
 
 }  // namespace TD

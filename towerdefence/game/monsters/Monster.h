@@ -23,23 +23,23 @@ public:
 
     Monster(int32_t id, const t_monsterBean& bean, const SpawData& wave, Ptr<BezierDrawLine> way);
 
-    int32_t GetId() const { return m_Id; }
-    const t_monsterBean& GetMonsterBean() const { return m_MonsterBean; }
-    MonsterType GetType() const { return MonsterType(m_MonsterBean.t_monster_type); }
-    bool IsFlying() const { return m_MonsterBean.t_move_type == 2; }
-    bool IsLoadedMonster() const { return static_cast<bool>(m_Root); }
-    const Vector3& GetHitPoint() const { return hitPoint; }  // what towers aim at
+    int32_t GetId() const { return mId; }
+    const t_monsterBean& GetMonsterBean() const { return mMonsterBean; }
+    MonsterType GetType() const { return MonsterType(mMonsterBean.t_monster_type); }
+    bool IsFlying() const { return mMonsterBean.t_move_type == 2; }
+    bool IsLoadedMonster() const { return static_cast<bool>(mRoot); }
+    const Vector3& GetHitPoint() const { return mHitPoint; }  // what towers aim at
     float GetMoveSpeed() const;
 
-    double GetHp() const { return m_Hp; }
-    double GetMaxHp() const { return m_MaxHp; }
+    double GetHp() const { return mHp; }
+    double GetMaxHp() const { return mMaxHp; }
     void SetHp(double hp);
     void ShowNumber(const std::string& hit, const Color& color);
     void AddBuff(const BuffData& data, Ptr<Tower> tower);  // a buff that it already has restarts with its old strength
 
     void PlayAnimation(const std::string& ani) override;
-    Ptr<Node> GetShowObj() const override { return m_Root.Get(); }
-    Vector3 GetPosition() const override { return m_Position; }
+    Ptr<Node> GetShowObj() const override { return mRoot.Get(); }
+    Vector3 GetPosition() const override { return mPosition; }
     void SetPosition(const Vector3& position) override;
     void SetVisiable(bool visiable) override;
 
@@ -56,27 +56,27 @@ private:
     void Destroy(int32_t dyingMs);
     void DeleteRes();
 
-    Vector3 hitPoint, m_Position;
-    const int32_t m_Id;
-    const t_monsterBean& m_MonsterBean;
-    double m_Hp, m_MaxHp;
+    Vector3 mHitPoint, mPosition;
+    const int32_t mId;
+    const t_monsterBean& mMonsterBean;
+    double mHp, mMaxHp;
 
-    const Ref<BezierDrawLine> way;
-    size_t m_WaypointIndex = 0;
-    float m_LastDist = std::numeric_limits<float>::max();
-    bool m_MoveFinish = false;
-    Vector3 m_Forward = Vector3::Forward, facing = Vector3::Forward;
+    const Ref<BezierDrawLine> mWay;
+    size_t mWaypointIndex = 0;
+    float mLastDist = std::numeric_limits<float>::max();
+    bool mMoveFinish = false;
+    Vector3 mForward = Vector3::Forward, mFacing = Vector3::Forward;
 
-    RefList<Buff> m_Buffs;
-    std::optional<double> m_FreezeStartTime;
+    RefList<Buff> mBuffs;
+    std::optional<double> mFreezeStartTime;
 
-    SceneObject m_Root;
-    Vector3 hitOffset;  // seen from the model
-    RefList<Animator> m_Animators;
-    Ref<MonsterHud> m_Hud;
+    SceneObject mRoot;
+    Vector3 mHitOffset;  // seen from the model
+    RefList<Animator> mAnimators;
+    Ref<MonsterHud> mHud;
     Ref<Boom> mBoom;
-    std::string m_Animation = "move";
-    bool m_Active = true;
+    std::string mAnimation = "move";
+    bool mActive = true;
 };
 
 }  // namespace TD

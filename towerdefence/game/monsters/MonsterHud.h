@@ -32,8 +32,8 @@ public:
     void ListFields(Fields& f) override;
 
 private:
-    Vector3 m_StartPos, m_TargetPos, m_StartScale, m_TargetScale;
-    float m_UseTime = 0;
+    Vector3 mStartPos, mTargetPos, mStartScale, mTargetScale;
+    float mUseTime = 0;
 };
 
 class MonsterHud : public Component {

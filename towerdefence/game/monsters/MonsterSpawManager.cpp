@@ -24,25 +24,25 @@ SpawData SpawData::Parse(std::string_view entry) {
 }
 
 void MonsterSpawManager::Init(std::string_view spaw_monsters) {
-    m_DeadCount = m_AllCount = m_LastWave = 0;
-    m_SpawDatas.clear();
+    m_DeadCount = m_AllCount = mLastWave = 0;
+    mSpawDatas.clear();
     for (std::string_view entry : Split(spaw_monsters, '|'))
-        m_AllCount += m_SpawDatas.emplace_back(SpawData::Parse(entry)).m_Count;
-    SortBy(m_SpawDatas, [](const SpawData& a, const SpawData& b) { return a.m_StartTime < b.m_StartTime; });
+        m_AllCount += mSpawDatas.emplace_back(SpawData::Parse(entry)).m_Count;
+    SortBy(mSpawDatas, [](const SpawData& a, const SpawData& b) { return a.m_StartTime < b.m_StartTime; });
 }
 
 void MonsterSpawManager::Update() {
     const float now = BattleManager::GetBattleTime();
-    for (int32_t number = 1; number <= std::ssize(m_SpawDatas); ++number) {
-        SpawData& wave = m_SpawDatas[number - 1];
+    for (int32_t number = 1; number <= std::ssize(mSpawDatas); ++number) {
+        SpawData& wave = mSpawDatas[number - 1];
         if (wave.m_StartTime > now) {
-            m_SpawWaitTime = wave.m_StartTime;
+            mSpawWaitTime = wave.m_StartTime;
             return;
         }
         if (wave.m_LastSpawCount < wave.m_Count &&
             (wave.m_LastSpawCount == 0 || now - wave.m_LastSpawTime >= wave.m_SpawInterval))
             Spaw(wave);
-        if (m_LastWave < number) RenderAPI::GRenderEvent().OnWaveChanged.Invoke(m_LastWave = number);
+        if (mLastWave < number) RenderAPI::GRenderEvent().OnWaveChanged.Invoke(mLastWave = number);
     }
 }
 

@@ -26,17 +26,17 @@ class MonsterSpawManager {
 public:
     void Init(std::string_view spaw_monsters);
     void Update();
-    void Destroy() { m_SpawDatas.clear(); }
-    float GetSpawWaitTime() const { return m_SpawWaitTime; }  // battle time of the next wave, or of the last
+    void Destroy() { mSpawDatas.clear(); }
+    float GetSpawWaitTime() const { return mSpawWaitTime; }  // battle time of the next wave, or of the last
 
     int32_t m_DeadCount = 0, m_AllCount = 0;
 
 private:
     void Spaw(SpawData& wave);
 
-    std::vector<SpawData> m_SpawDatas;  // by start
-    int32_t m_LastWave = 0;
-    float m_SpawWaitTime = std::numeric_limits<float>::max();
+    std::vector<SpawData> mSpawDatas;  // by start
+    int32_t mLastWave = 0;
+    float mSpawWaitTime = std::numeric_limits<float>::max();
 };
 
 }  // namespace TD

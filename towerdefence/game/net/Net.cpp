@@ -6,33 +6,33 @@
 namespace TD {
 
 void Net::SetState(EConnectState state) {
-    m_ConnectState = state;
+    mConnectState = state;
     m_bNetStateChanged = true;
 }
 
 void Net::Connect(const std::string& ip, int32_t port) {
     Shutdown();
-    m_strServerIP = ip;
-    m_nServerPort = port;
+    mStrServerIP = ip;
+    mNServerPort = port;
     SetState(PostConnecting);
     Log::Info("Connect:{0}:{1} internettype:{2}", ip, port, static_cast<int32_t>(Device::Facts().reachability));
-    if (!ip.empty() && port != 0) line = ByteLines::Open(ip, port);
+    if (!ip.empty() && port != 0) mLine = ByteLines::Open(ip, port);
 }
 
 void Net::SendPacket(WfPacket packet) {
     if (!IsNetRun()) return;
     packet.SetHeadLength();
-    line->Send(packet.GetReadBytes());
+    mLine->Send(packet.GetReadBytes());
 }
 
 void Net::Update() {
-    if (!line) return;
-    received += line->Receive();
-    const ByteLine::State state = line->GetState();
-    if (m_ConnectState == PostConnecting) {
+    if (!mLine) return;
+    mReceived += mLine->Receive();
+    const ByteLine::State state = mLine->GetState();
+    if (mConnectState == PostConnecting) {
         if (state == ByteLine::State::Opening) return;
-        if (state == ByteLine::State::Closed && received.empty()) {
-            line = nullptr;
+        if (state == ByteLine::State::Closed && mReceived.empty()) {
+            mLine = nullptr;
             return SetState(Disconnected);
         }
         Log::Info("socket connect ok, socket start");
@@ -48,9 +48,9 @@ void Net::Update() {
 
 // False when no whole one is there.
 bool Net::DeliverPacket() {
-    if (received.size() < WfPacket::HeaderLength) return false;
+    if (mReceived.size() < WfPacket::HeaderLength) return false;
     WfPacket packet;
-    packet.CreateReadData(received.substr(0, WfPacket::HeaderLength));
+    packet.CreateReadData(mReceived.substr(0, WfPacket::HeaderLength));
     const size_t length = static_cast<uint16_t>(packet.ReadHeader());
     if (length < WfPacket::HeaderLength || length > LargestPacket) {
         Log::Error(length > LargestPacket ? "A packet is too long to be kept"
@@ -59,24 +59,24 @@ bool Net::DeliverPacket() {
         CloseSocket();
         return false;
     }
-    if (received.size() < length) return false;
-    packet.CreateReadData(received.substr(0, length));
-    received.erase(0, length);
+    if (mReceived.size() < length) return false;
+    packet.CreateReadData(mReceived.substr(0, length));
+    mReceived.erase(0, length);
     if (packet.m_Command == HeartMsgTypeSC)
-        m_ReceHeart = true;
+        mReceHeart = true;
     else
         m_ReceivedCall(packet);
     return true;
 }
 
 void Net::CloseSocket() {
-    Log::Info("Closed the connection to {0}", m_strServerIP);
-    line = nullptr;
-    received.clear();
+    Log::Info("Closed the connection to {0}", mStrServerIP);
+    mLine = nullptr;
+    mReceived.clear();
 }
 
 void Net::Shutdown() {
-    if (line) {
+    if (mLine) {
         CloseSocket();
         Log::Warning("The socket has closed");
     }
@@ -85,7 +85,7 @@ void Net::Shutdown() {
 
 void Net::Destroy() {
     Shutdown();
-    Log::Info("network is destroy, ip:{0} port:{1}", m_strServerIP, m_nServerPort);
+    Log::Info("network is destroy, ip:{0} port:{1}", mStrServerIP, mNServerPort);
 }
 
 }  // namespace TD

@@ -23,22 +23,22 @@ public:
     void Destroy();
 
     // Doesn't change when the other end closes the connection; use IsNetRun for that.
-    EConnectState GetConnectState() const { return m_ConnectState; }
-    bool IsNetRun() const { return line && m_ConnectState == Connected; }
-    bool PopHeart() { return std::exchange(m_ReceHeart, false); }  // one has come since the last call; only tests ask
-    const std::string& GetServerIP() const { return m_strServerIP; }
-    int32_t GetServerPort() const { return m_nServerPort; }
+    EConnectState GetConnectState() const { return mConnectState; }
+    bool IsNetRun() const { return mLine && mConnectState == Connected; }
+    bool PopHeart() { return std::exchange(mReceHeart, false); }  // one has come since the last call; only tests ask
+    const std::string& GetServerIP() const { return mStrServerIP; }
+    int32_t GetServerPort() const { return mNServerPort; }
 
 private:
     void SetState(EConnectState state);
     bool DeliverPacket();
     void CloseSocket();
 
-    std::unique_ptr<ByteLine> line;
-    std::string received, m_strServerIP;
-    int32_t m_nServerPort = 0;
-    EConnectState m_ConnectState = Disconnected;
-    bool m_ReceHeart = false;
+    std::unique_ptr<ByteLine> mLine;
+    std::string mReceived, mStrServerIP;
+    int32_t mNServerPort = 0;
+    EConnectState mConnectState = Disconnected;
+    bool mReceHeart = false;
 };
 
 }  // namespace TD

@@ -37,18 +37,18 @@ void PumpLine(Ref<Net> net, SafeAction<int32_t>& stateChanged) {
 }  // namespace
 
 void PacketHandlerManager::Register(int32_t msg, PacketHandler handler) {
-    AddPacketHandler(m_Handlers, msg, std::move(handler));
+    AddPacketHandler(mHandlers, msg, std::move(handler));
 }
 void PacketHandlerManager::RegisterFight(int32_t msg, PacketHandler handler) {
-    AddPacketHandler(m_FightHandlers, msg, std::move(handler));
+    AddPacketHandler(mFightHandlers, msg, std::move(handler));
 }
 
 void PacketHandlerManager::ProcessPacket(WfPacket& packet) const {
     if (network->lobby && network->lobby->m_bEnableDebug) Log::Info("Received: {0}", packet.m_Command);
-    if (!HandlePacket(m_Handlers, packet)) Fallback(packet);
+    if (!HandlePacket(mHandlers, packet)) Fallback(packet);
 }
 
-void PacketHandlerManager::ProcessFightPacket(WfPacket& packet) const { HandlePacket(m_FightHandlers, packet); }
+void PacketHandlerManager::ProcessFightPacket(WfPacket& packet) const { HandlePacket(mFightHandlers, packet); }
 
 void PacketHandlerManagerHF::Register(int32_t msg, PacketHandler handler) {
     network->fallbacks[msg] = std::move(handler);

@@ -20,13 +20,13 @@ public:
     // A type's second handler throws.
     void Register(int32_t msg, PacketHandler handler);
     void RegisterFight(int32_t msg, PacketHandler handler);  // nobody calls it yet
-    void Unregister(int32_t msg) { m_Handlers.erase(msg); }
-    void UnregisterFight(int32_t msg) { m_FightHandlers.erase(msg); }  // nobody calls it yet
+    void Unregister(int32_t msg) { mHandlers.erase(msg); }
+    void UnregisterFight(int32_t msg) { mFightHandlers.erase(msg); }  // nobody calls it yet
     void ProcessPacket(WfPacket& packet) const;
     void ProcessFightPacket(WfPacket& packet) const;
 
 private:
-    std::map<int32_t, PacketHandler> m_Handlers, m_FightHandlers;
+    std::map<int32_t, PacketHandler> mHandlers, mFightHandlers;
 };
 
 // The usual fallback ("hot fix": BeanBase.h). Here a later handler replaces the earlier one.

@@ -36,18 +36,18 @@ private:
 template <class T>
 class ArrayPool {
 public:
-    explicit ArrayPool(size_t maxArrayLength = 1 << 20, size_t maxArraysPerBucket = 50) : most(maxArraysPerBucket) {
+    explicit ArrayPool(size_t maxArrayLength = 1 << 20, size_t maxArraysPerBucket = 50) : mMost(maxArraysPerBucket) {
         if (maxArrayLength < 1) throw std::out_of_range("maxArrayLength");
         if (maxArraysPerBucket < 1) throw std::out_of_range("maxArraysPerBucket");
-        buckets.resize(SelectBucketIndex(std::min<size_t>(maxArrayLength, 1 << 30)) + 1);
+        mBuckets.resize(SelectBucketIndex(std::min<size_t>(maxArrayLength, 1 << 30)) + 1);
     }
 
     std::vector<T> Rent(size_t minimumLength) {
         const size_t fitting = SelectBucketIndex(minimumLength);
-        if (fitting >= buckets.size()) return std::vector<T>(minimumLength);
-        for (size_t i = fitting; i < std::min(fitting + 2, buckets.size()); ++i) {
-            Bucket& bucket = buckets[i];
-            if (bucket.lent == most) continue;
+        if (fitting >= mBuckets.size()) return std::vector<T>(minimumLength);
+        for (size_t i = fitting; i < std::min(fitting + 2, mBuckets.size()); ++i) {
+            Bucket& bucket = mBuckets[i];
+            if (bucket.lent == mMost) continue;
             ++bucket.lent;
             if (bucket.kept.empty()) return std::vector<T>(LengthOf(i));
             std::vector<T> array = std::move(bucket.kept.back());
@@ -59,12 +59,12 @@ public:
 
     void Return(std::vector<T> array, bool clearArray) {
         const size_t index = SelectBucketIndex(array.size());
-        if (index >= buckets.size()) return;
+        if (index >= mBuckets.size()) return;
         if (array.size() != LengthOf(index)) throw std::invalid_argument("The array isn't from this pool");
-        if (buckets[index].lent == 0) return;
+        if (mBuckets[index].lent == 0) return;
         if (clearArray) std::ranges::fill(array, T());
-        --buckets[index].lent;
-        buckets[index].kept.push_back(std::move(array));
+        --mBuckets[index].lent;
+        mBuckets[index].kept.push_back(std::move(array));
     }
 
 private:
@@ -75,8 +75,8 @@ private:
     static size_t SelectBucketIndex(size_t length) { return std::bit_width((length - 1) >> 4); }  // of 0: beyond all
     static size_t LengthOf(size_t bucket) { return size_t{16} << bucket; }
 
-    std::vector<Bucket> buckets;
-    size_t most;
+    std::vector<Bucket> mBuckets;
+    size_t mMost;
 };
 
 }  // namespace TD

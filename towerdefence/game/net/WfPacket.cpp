@@ -3,15 +3,15 @@
 namespace TD {
 
 void WfPacket::InitWrite(int32_t msgType) {
-    bytes.clear();
+    mBytes.clear();
     Write<int16_t>(0);
     Write(m_Command = msgType);
     Write<int16_t>(0);
 }
 
 void WfPacket::Append(std::string_view more) {
-    if (bytes.size() + more.size() > MostBytes) throw BytesError("the packet is full");
-    bytes += more;
+    if (mBytes.size() + more.size() > MostBytes) throw BytesError("the packet is full");
+    mBytes += more;
 }
 
 void WfPacket::Write(const std::string& text) {
@@ -20,17 +20,17 @@ void WfPacket::Write(const std::string& text) {
 }
 
 void WfPacket::SetHeadLength() {
-    bytes.at(0) = static_cast<char>(bytes.size() >> 8);
-    bytes.at(1) = static_cast<char>(bytes.size());
+    mBytes.at(0) = static_cast<char>(mBytes.size() >> 8);
+    mBytes.at(1) = static_cast<char>(mBytes.size());
 }
 
 void WfPacket::CreateReadData(std::string data) {
-    bytes = std::move(data);
-    m_Offset = 0;
+    mBytes = std::move(data);
+    mOffset = 0;
 }
 
 int16_t WfPacket::ReadHeader() {
-    m_Offset = 0;
+    mOffset = 0;
     const auto length = Read<int16_t>();
     m_Command = Read<int32_t>();
     Read<int16_t>();
@@ -38,9 +38,9 @@ int16_t WfPacket::ReadHeader() {
 }
 
 std::string_view WfPacket::Take(size_t count) {
-    if (m_Offset + count > bytes.size()) throw BytesError("the packet ends before its fields do");
-    m_Offset += count;
-    return std::string_view(bytes).substr(m_Offset - count, count);
+    if (mOffset + count > mBytes.size()) throw BytesError("the packet ends before its fields do");
+    mOffset += count;
+    return std::string_view(mBytes).substr(mOffset - count, count);
 }
 
 WfPacket ISerializePacket::ToPacket(int32_t msgType) const {

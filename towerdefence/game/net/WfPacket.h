@@ -25,7 +25,7 @@ public:
     }
     void Write(const std::string& text);
     void SetHeadLength();  // before it is sent
-    const std::string& GetReadBytes() const { return bytes; }
+    const std::string& GetReadBytes() const { return mBytes; }
 
     // ---- reading; past its end throws BytesError ----
     void CreateReadData(std::string data);
@@ -53,8 +53,8 @@ private:
     void Append(std::string_view more);
     std::string_view Take(size_t count);
 
-    std::string bytes;
-    size_t m_Offset = 0;
+    std::string mBytes;
+    size_t mOffset = 0;
 };
 
 // A packet's body.

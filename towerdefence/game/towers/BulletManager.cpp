@@ -12,7 +12,7 @@ namespace TD {
 class Bullet : public Counted {
 public:
     explicit Bullet(const t_bullet& cfg) : m_BulletCfg(cfg) {}
-    void OnMade() override { m_Render.Load(m_BulletCfg.t_effect_abname, {this, &Bullet::Show}); }
+    void OnMade() override { mRender.Load(m_BulletCfg.t_effect_abname, {this, &Bullet::Show}); }
 
     void Emit(const Shot& fired);
     bool Update();  // false when it is over
@@ -29,45 +29,45 @@ private:
     void HurtMonster(const Ref<Monster>& monster);
     void Show();
 
-    SceneObject m_Render;
-    Shot shot{};
-    Ref<Tower> m_Tower;
-    Ref<Monster> m_Defender;
-    Vector3 position;
-    double m_StartEmitTime = 0;  // real time, which goes on in a pause: few shots outlast one
-    float m_FlyTime = 0;
-    bool m_SocketUp = true;
+    SceneObject mRender;
+    Shot mShot{};
+    Ref<Tower> mTower;
+    Ref<Monster> mDefender;
+    Vector3 mPosition;
+    double mStartEmitTime = 0;  // real time, which goes on in a pause: few shots outlast one
+    float mFlyTime = 0;
+    bool mSocketUp = true;
 };
 
 void Bullet::Emit(const Shot& fired) {
-    shot = fired;
-    m_Tower = shot.tower;
-    m_Defender = shot.defender;
-    position = shot.start;
-    m_StartEmitTime = Clock::RealTime();
-    m_FlyTime = Distance(position, m_Defender->GetHitPoint()) / Units(std::max(m_BulletCfg.t_move_speed, 1));
-    m_SocketUp = true;
+    mShot = fired;
+    mTower = mShot.tower;
+    mDefender = mShot.defender;
+    mPosition = mShot.start;
+    mStartEmitTime = Clock::RealTime();
+    mFlyTime = Distance(mPosition, mDefender->GetHitPoint()) / Units(std::max(m_BulletCfg.t_move_speed, 1));
+    mSocketUp = true;
     m_HitPoint.reset();
     Show();
 }
 
 void Bullet::CacheRes() {
-    m_Tower = nullptr;
-    m_Defender = nullptr;
+    mTower = nullptr;
+    mDefender = nullptr;
     Show();
 }
 
 void Bullet::Show() {
-    if (!m_Render) return;
-    m_Render->SetPosition(position);
-    if (shot.forward != Vector3::Zero) m_Render->SetForward(shot.forward);
-    m_Render->SetActive(m_Tower != nullptr);
+    if (!mRender) return;
+    mRender->SetPosition(mPosition);
+    if (mShot.forward != Vector3::Zero) mRender->SetForward(mShot.forward);
+    mRender->SetActive(mTower != nullptr);
 }
 
 bool Bullet::Update() {
-    const auto elapsed = static_cast<float>(Clock::RealTime() - m_StartEmitTime);
+    const auto elapsed = static_cast<float>(Clock::RealTime() - mStartEmitTime);
     if (elapsed >= Seconds(m_BulletCfg.t_max_time)) return false;
-    Vector3 target = m_Defender->GetHitPoint();
+    Vector3 target = mDefender->GetHitPoint();
     if (!Fly(elapsed, target)) {
         Show();
         return true;
@@ -80,40 +80,40 @@ bool Bullet::Update() {
 // A bullet that would pass its target in a long frame has reached it.
 bool Bullet::Fly(float elapsed, Vector3& target) {
     const float step = static_cast<float>(Clock::FrameTime()) * Units(m_BulletCfg.t_move_speed);
-    switch (static_cast<Flight>(m_Tower->GetTowerBean().t_bullet_type)) {
+    switch (static_cast<Flight>(mTower->GetTowerBean().t_bullet_type)) {
         case Flight::Straight: {
-            const float distance = Distance(target, position);
-            shot.forward = (target - position).Normalized();
-            position += shot.forward * step;
+            const float distance = Distance(target, mPosition);
+            mShot.forward = (target - mPosition).Normalized();
+            mPosition += mShot.forward * step;
             return distance - step <= reach;
         }
         case Flight::Arc: {
-            if (elapsed >= m_FlyTime) return true;
-            const float t = elapsed / m_FlyTime;
-            const Vector3 top = (shot.start + target) / 2 + Vector3::Up * (Distance(shot.start, target) / 2);
-            const Vector3 next = Lerp(Lerp(shot.start, top, t), Lerp(top, target, t), t);
-            shot.forward = Lerp(shot.forward.Normalized(), (next - position).Normalized(), 0.8f);
-            position = next;
-            return Distance(position, target) <= reach;
+            if (elapsed >= mFlyTime) return true;
+            const float t = elapsed / mFlyTime;
+            const Vector3 top = (mShot.start + target) / 2 + Vector3::Up * (Distance(mShot.start, target) / 2);
+            const Vector3 next = Lerp(Lerp(mShot.start, top, t), Lerp(top, target, t), t);
+            mShot.forward = Lerp(mShot.forward.Normalized(), (next - mPosition).Normalized(), 0.8f);
+            mPosition = next;
+            return Distance(mPosition, target) <= reach;
         }
         case Flight::Drop:
-            target = shot.landing;
-            position.y += m_SocketUp ? step * elapsed * elapsed / 2 : -3 * step;
-            if (m_SocketUp && position.y >= socketUpHeight) {
-                position = {target.x, socketUpHeight, target.z};
-                m_SocketUp = false;
+            target = mShot.landing;
+            mPosition.y += mSocketUp ? step * elapsed * elapsed / 2 : -3 * step;
+            if (mSocketUp && mPosition.y >= socketUpHeight) {
+                mPosition = {target.x, socketUpHeight, target.z};
+                mSocketUp = false;
             }
-            shot.forward = m_SocketUp ? Vector3::Up : -Vector3::Up;
-            return !m_SocketUp && position.y <= target.y + reach;
-        default: target = shot.start; return true;  // a wave around the tower; a single target is hit anywhere
+            mShot.forward = mSocketUp ? Vector3::Up : -Vector3::Up;
+            return !mSocketUp && mPosition.y <= target.y + reach;
+        default: target = mShot.start; return true;  // a wave around the tower; a single target is hit anywhere
     }
 }
 
 void Bullet::HurtMonsters(const Vector3& hitPoint) {
     const bool hitsArea = m_BulletCfg.t_aoe == 1 ||
-                          (m_Tower->GetId() != NoId &&
-                           PiecesBuffManager::GetTowerPiecesBuff(m_Tower->GetFamily(), PiecesEffType::fw单目标改范围));
-    if (!hitsArea) return HurtMonster(m_Defender);
+                          (mTower->GetId() != NoId &&
+                           PiecesBuffManager::GetTowerPiecesBuff(mTower->GetFamily(), PiecesEffType::fw单目标改范围));
+    if (!hitsArea) return HurtMonster(mDefender);
 
     const float radius = Units(m_BulletCfg.t_aoe_range);
     const RefList<Monster>& monsters = Monster::GetMonsters();
@@ -122,13 +122,13 @@ void Bullet::HurtMonsters(const Vector3& hitPoint) {
 }
 
 void Bullet::HurtMonster(const Ref<Monster>& monster) {
-    const t_towerBean& bean = m_Tower->GetTowerBean();
-    double damage = shot.fight * (1 + m_Tower->GetHPHurt(monster->GetHp(), monster->GetMaxHp()));
-    const float rate = m_Tower->GetBaoJiLv(monster->GetType() == MonsterType::Boss) + m_Tower->GetBaoJiJiLvBase();
+    const t_towerBean& bean = mTower->GetTowerBean();
+    double damage = mShot.fight * (1 + mTower->GetHPHurt(monster->GetHp(), monster->GetMaxHp()));
+    const float rate = mTower->GetBaoJiLv(monster->GetType() == MonsterType::Boss) + mTower->GetBaoJiJiLvBase();
     const bool isCritical = rate > static_cast<float>(Random::Range(0, 10000));
     if (isCritical) {
-        const float bonus = m_Tower->GetBaoJiHp() + m_Tower->GetBaoJiHpAddBase() +
-                            (m_Tower->GetStar() >= 20 ? Share(bean.t_unlock_attr20) : 0);
+        const float bonus = mTower->GetBaoJiHp() + mTower->GetBaoJiHpAddBase() +
+                            (mTower->GetStar() >= 20 ? Share(bean.t_unlock_attr20) : 0);
         damage *= 1 + bonus;
         if (DamageCal::Get().m_PrintHurtNumber) Log::Info("A critical hit: {0}", bonus);
     }
@@ -136,7 +136,7 @@ void Bullet::HurtMonster(const Ref<Monster>& monster) {
 
     DamageCal::Cal(damage, monster, bean.t_type, isCritical);
     if (monster->GetHp() > 0)
-        for (const BuffData& buff : *shot.buffs) monster->AddBuff(buff, m_Tower);
+        for (const BuffData& buff : *mShot.buffs) monster->AddBuff(buff, mTower);
 }
 
 // ---- all of them ----
@@ -144,53 +144,53 @@ void Bullet::HurtMonster(const Ref<Monster>& monster) {
 BulletManager::BulletManager() = default;
 
 void BulletManager::Emit(const t_bullet& cfg, const Shot& shot) {
-    RefList<Bullet>& spare = m_CacheBullets[cfg.t_id];
+    RefList<Bullet>& spare = mCacheBullets[cfg.t_id];
     if (spare.empty()) spare.push_back(Make<Bullet>(cfg));
-    m_UpdateBullets.push_back(std::move(spare.back()));
+    mUpdateBullets.push_back(std::move(spare.back()));
     spare.pop_back();
-    m_UpdateBullets.back()->Emit(shot);
+    mUpdateBullets.back()->Emit(shot);
 }
 
 void BulletManager::Cache(const Ref<Bullet>& bullet) {
     bullet->CacheRes();
-    m_CacheBullets[bullet->m_BulletCfg.t_id].push_back(bullet);
+    mCacheBullets[bullet->m_BulletCfg.t_id].push_back(bullet);
 }
 
 void BulletManager::ShowBoom(const std::string& abName, const Vector3& place) {
-    RefList<Boom>& spare = m_CacheBooms[abName];
+    RefList<Boom>& spare = mCacheBooms[abName];
     if (spare.empty()) spare.push_back(Make<Boom>(abName));
-    m_UpdateBooms.push_back(std::move(spare.back()));
+    mUpdateBooms.push_back(std::move(spare.back()));
     spare.pop_back();
-    m_UpdateBooms.back()->Show(place);
+    mUpdateBooms.back()->Show(place);
 }
 
 void BulletManager::Update() {
-    for (size_t i = m_UpdateBullets.size(); i-- > 0;) {
-        const Ref<Bullet> bullet = m_UpdateBullets[i];
+    for (size_t i = mUpdateBullets.size(); i-- > 0;) {
+        const Ref<Bullet> bullet = mUpdateBullets[i];
         if (bullet->Update()) continue;
         if (bullet->m_HitPoint && !bullet->m_BulletCfg.t_hit_eff.empty())
             ShowBoom(bullet->m_BulletCfg.t_hit_eff, *bullet->m_HitPoint);
         Cache(bullet);
-        m_UpdateBullets.erase(m_UpdateBullets.begin() + i);
+        mUpdateBullets.erase(mUpdateBullets.begin() + i);
     }
-    std::erase_if(m_UpdateBooms, [this](const Ref<Boom>& boom) {
-        if (boom->CanHide()) m_CacheBooms[boom->m_AbName].push_back(boom);
+    std::erase_if(mUpdateBooms, [this](const Ref<Boom>& boom) {
+        if (boom->CanHide()) mCacheBooms[boom->m_AbName].push_back(boom);
         return boom->CanHide();
     });
 }
 
 void BulletManager::Clear() {
-    for (const Ref<Bullet>& bullet : std::exchange(m_UpdateBullets, {})) Cache(bullet);
-    for (const Ref<Boom>& boom : std::exchange(m_UpdateBooms, {})) {
+    for (const Ref<Bullet>& bullet : std::exchange(mUpdateBullets, {})) Cache(bullet);
+    for (const Ref<Boom>& boom : std::exchange(mUpdateBooms, {})) {
         boom->Hide();
-        m_CacheBooms[boom->m_AbName].push_back(boom);
+        mCacheBooms[boom->m_AbName].push_back(boom);
     }
 }
 
 void BulletManager::Destroy() {
     Clear();
-    m_CacheBullets.clear();
-    m_CacheBooms.clear();
+    mCacheBullets.clear();
+    mCacheBooms.clear();
 }
 
 }  // namespace TD

@@ -41,10 +41,10 @@ private:
     void ShowBoom(const std::string& abName, const Vector3& place);
     void Cache(const Ref<Bullet>& bullet);
 
-    RefList<Bullet> m_UpdateBullets;
-    RefList<Boom> m_UpdateBooms;
-    std::map<int32_t, RefList<Bullet>> m_CacheBullets;
-    std::map<std::string, RefList<Boom>> m_CacheBooms;
+    RefList<Bullet> mUpdateBullets;
+    RefList<Boom> mUpdateBooms;
+    std::map<int32_t, RefList<Bullet>> mCacheBullets;
+    std::map<std::string, RefList<Boom>> mCacheBooms;
 };
 
 }  // namespace TD

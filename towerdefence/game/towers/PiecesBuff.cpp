@@ -32,34 +32,34 @@ bool Suits(PiecesEffType effect, int32_t family) {
 }  // namespace
 
 PiecesBuff::PiecesBuff(PiecesEffType type, const t_piecesBean& chip)
-    : m_Type(type), param(NumberOrZero(chip.t_param2)) {}
+    : mType(type), mParam(NumberOrZero(chip.t_param2)) {}
 
 float PiecesBuff::Add() const {
     using enum PiecesEffType;
-    switch (m_Type) {
-        case jq机枪伤害: return Share(param) * static_cast<float>(Tower::GetFightJiQiangCount() - 1);
+    switch (mType) {
+        case jq机枪伤害: return Share(mParam) * static_cast<float>(Tower::GetFightJiQiangCount() - 1);
         case ph伤害延长:
-        case bs冰冻时间: return Seconds(param);
+        case bs冰冻时间: return Seconds(mParam);
         case bj暴击概率:
         case BGLBoss暴击概率:
-        case sj自动合成时间: return static_cast<float>(param);
-        default: return Share(param);
+        case sj自动合成时间: return static_cast<float>(mParam);
+        default: return Share(mParam);
     }
 }
 
 double PiecesBuff::Add(double hp, double maxHp) const {
     const double left = hp / maxHp;
-    return (m_Type == PiecesEffType::rd弱点针对 ? left < 0.25 : left > 0.75) ? param / 10000.0 : 0;
+    return (mType == PiecesEffType::rd弱点针对 ? left < 0.25 : left > 0.75) ? mParam / 10000.0 : 0;
 }
 
 void PiecesBuff::OnAttack(const Tower& owner) {
-    if (Clock::RealTime() < burstEnd || ++m_AttackCount < shotsForBurst) return;
-    m_AttackCount = 0;
-    burstEnd = Clock::RealTime() + burstSeconds;
+    if (Clock::RealTime() < mBurstEnd || ++mAttackCount < shotsForBurst) return;
+    mAttackCount = 0;
+    mBurstEnd = Clock::RealTime() + burstSeconds;
     const float range = owner.GetRange();
     for (const Ref<Tower>& tower : Tower::GetTowers())
         if (Distance(tower->GetPosition(), owner.GetPosition()) <= range)
-            tower->StartBoost(m_Type == PiecesEffType::gw鼓舞 ? Tower::Inspire : Tower::Rouse, Share(param),
+            tower->StartBoost(mType == PiecesEffType::gw鼓舞 ? Tower::Inspire : Tower::Rouse, Share(mParam),
                               burstSeconds, tower == &owner ? 0 : 100);  // its own glow first
 }
 

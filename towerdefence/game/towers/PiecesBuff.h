@@ -50,9 +50,9 @@ public:
     void OnAttack(const Tower& owner);          // inspire and rouse count the shots
 
 private:
-    PiecesEffType m_Type{};
-    int32_t param = 0, m_AttackCount = 0;
-    double burstEnd = 0;
+    PiecesEffType mType{};
+    int32_t mParam = 0, mAttackCount = 0;
+    double mBurstEnd = 0;
 };
 
 namespace PiecesBuffManager {

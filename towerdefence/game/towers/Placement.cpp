@@ -35,7 +35,7 @@ int32_t AreaUnlockDataManager::CheckNewActiveArea() {
 // ---- the back seat ----
 
 void BackAreaEff::PlayBackAnimation(const std::string& ani) {
-    if (std::exchange(m_BackAni, ani) == ani) return;
+    if (std::exchange(mBackAni, ani) == ani) return;
     for (const Ref<Animator>& animator : GetNode()->GetAllBelow<Animator>()) animator->Play(ani);
     StartRoutine(ShowEffectAfter(ani == "close" ? m_CloseDelayEff : m_OpenDelayEff));
 }
@@ -46,24 +46,24 @@ Routine BackAreaEff::ShowEffectAfter(float seconds) {
 }
 
 void BackAreaEff::ShowEffect() {
-    if (m_Eff) m_Eff->SetActive(m_BackAni == "open");
+    if (m_Eff) m_Eff->SetActive(mBackAni == "open");
 }
 
 // ---- all seats ----
 
 void PlacementManager::OnLoadMap(Ptr<Node> map) {
-    m_Areas = map->GetBelow<PlacementAreaList>(/*inactiveToo=*/true);
-    RefList<PlacementArea>& seats = m_Areas->Areas;
+    mAreas = map->GetBelow<PlacementAreaList>(/*inactiveToo=*/true);
+    RefList<PlacementArea>& seats = mAreas->Areas;
     std::erase_if(seats, [](const Ref<PlacementArea>& seat) { return !seat; });
-    if (seats.empty()) seats = m_Areas->GetNode()->GetAllBelow<PlacementArea>(/*inactiveToo=*/true);
+    if (seats.empty()) seats = mAreas->GetNode()->GetAllBelow<PlacementArea>(/*inactiveToo=*/true);
     if (const RefList<PlacementArea> idle = GetPlacementAreas(PlacementType::IdleArea); !idle.empty())
-        firstIdleId = idle[0]->ID;
+        mFirstIdleId = idle[0]->ID;
 
     for (const Ref<PlacementArea>& seat : seats) {
         seat->m_TowerId = NoId;
         if (Ptr<BoxCollider> box = seat->Get<BoxCollider>()) box->Size = {2.5f, 0.5f, 2.5f};  // seats are scaled to 0.4
         if (seat->m_PlacementType == PlacementType::BackArea) {
-            m_BackArea = seat;
+            mBackArea = seat;
             seat->m_Active = true;
         }
         UpdateAreaState(seat);
@@ -79,24 +79,23 @@ void PlacementManager::UpdateAreaState(Ptr<PlacementArea> area) {
         if (area->m_WaitTowerEff) area->m_WaitTowerEff->SetActive(isOpen && area->m_TowerId == NoId);
     } else {
         area->m_Active =
-            allAreOpen || area->ID - firstIdleId < SaveManager::GetSaveData().m_TowerResearch.m_IdleAreaCount;
+            allAreOpen || area->ID - mFirstIdleId < SaveManager::GetSaveData().m_TowerResearch.m_IdleAreaCount;
         if (area->m_LockTowerEff) area->m_LockTowerEff->SetActive(!area->m_Active);
     }
 
     if (const Ref<Node>& tinted = area->IsFight() ? area->m_LockTowerEff : area->m_WaitTowerEff)
         for (const Ref<WorldRenderer>& part : tinted->GetAllBelow<WorldRenderer>(/*inactiveToo=*/true))
-            part->OwnMaterial()->SetColor("_Color",
-                                          area->m_Active ? m_Areas->m_Active_Color : m_Areas->m_Inactive_Color);
+            part->OwnMaterial()->SetColor("_Color", area->m_Active ? mAreas->m_Active_Color : mAreas->m_Inactive_Color);
 }
 
 void PlacementManager::PlayBackAnimation(const std::string& ani) {
-    if (Ptr<BackAreaEff> lid = m_BackArea ? m_BackArea->GetNode()->GetBelow<BackAreaEff>() : nullptr)
+    if (Ptr<BackAreaEff> lid = mBackArea ? mBackArea->GetNode()->GetBelow<BackAreaEff>() : nullptr)
         lid->PlayBackAnimation(ani);
 }
 
 const RefList<PlacementArea>& PlacementManager::GetAllAreas() const {
     static const RefList<PlacementArea> none;
-    return m_Areas ? m_Areas->Areas : none;
+    return mAreas ? mAreas->Areas : none;
 }
 
 RefList<PlacementArea> PlacementManager::GetPlacementAreas(PlacementType type) const {

@@ -53,7 +53,7 @@ private:
     Routine ShowEffectAfter(float seconds);
     void ShowEffect();
 
-    std::string m_BackAni = "close";
+    std::string mBackAni = "close";
 };
 
 class PlacementManager {
@@ -62,16 +62,16 @@ public:
     void UpdateAreaState(Ptr<PlacementArea> area);
     void PlayBackAnimation(const std::string& ani);
 
-    Ptr<PlacementAreaList> GetPlacementAreaList() const { return m_Areas; }
+    Ptr<PlacementAreaList> GetPlacementAreaList() const { return mAreas; }
     const RefList<PlacementArea>& GetAllAreas() const;
     RefList<PlacementArea> GetPlacementAreas(PlacementType type) const;
     Ptr<PlacementArea> GetPlacementArea(int32_t id) const;
-    Ptr<PlacementArea> GetBackArea() const { return m_BackArea; }
+    Ptr<PlacementArea> GetBackArea() const { return mBackArea; }
 
 private:
-    Ref<PlacementAreaList> m_Areas;
-    Ref<PlacementArea> m_BackArea;
-    int32_t firstIdleId = 0;  // idle seats have the ids from here on
+    Ref<PlacementAreaList> mAreas;
+    Ref<PlacementArea> mBackArea;
+    int32_t mFirstIdleId = 0;  // idle seats have the ids from here on
 };
 
 // Which fight seats the stages have opened.

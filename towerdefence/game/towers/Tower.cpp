@@ -46,7 +46,7 @@ Ptr<const t_towerBean> DrawCard() {
 // ---- making and ending ----
 
 Tower::Tower(int32_t id, const t_towerBean& bean)
-    : m_Id(id), m_TowerBean(bean), m_BuffDatas(BuffData::Parse(bean.t_buff)) {}
+    : mId(id), mTowerBean(bean), mBuffDatas(BuffData::Parse(bean.t_buff)) {}
 
 void Tower::Init() {
     ClearTowers();
@@ -56,9 +56,9 @@ void Tower::Init() {
 Ptr<Tower> Tower::Place(int32_t id, const t_towerBean& bean, Ptr<PlacementArea> seat, int32_t level) {
     const Ref<Tower> tower = allTowers->list.emplace_back(Make<Tower>(id, bean));
     allTowers->nextId = std::max(allTowers->nextId, id + 1);
-    tower->m_Level = level;
-    tower->m_TowerState = seat->IsFight() ? TowerState::Fight : TowerState::Idle;
-    tower->model.Load(bean.t_res, {tower, &Tower::OnModelLoaded});
+    tower->mLevel = level;
+    tower->mTowerState = seat->IsFight() ? TowerState::Fight : TowerState::Idle;
+    tower->mModel.Load(bean.t_res, {tower, &Tower::OnModelLoaded});
     tower->SetArea(seat, /*move=*/false);
     tower->FaceAsSeat();
     return tower;
@@ -97,40 +97,40 @@ Ptr<Tower> Tower::CreateRandom() {
 }
 
 void Tower::OnModelLoaded() {
-    model->SetLocalScale(Vector3::One * Units(m_TowerBean.t_scale));
-    model->SetLayerDeep(ModelLayer);
-    model->SetName(Format("Tower{0}_Area{1}", m_Id, m_Area->ID));
-    m_Animators = model->GetAllBelow<Animator>();
-    m_Render = model->GetBelow<TowerRender>();
-    if (!m_Render) {
-        model.Release();
+    mModel->SetLocalScale(Vector3::One * Units(mTowerBean.t_scale));
+    mModel->SetLayerDeep(ModelLayer);
+    mModel->SetName(Format("Tower{0}_Area{1}", mId, mArea->ID));
+    mAnimators = mModel->GetAllBelow<Animator>();
+    mRender = mModel->GetBelow<TowerRender>();
+    if (!mRender) {
+        mModel.Release();
         return Log::Error("A tower has no TowerRender");
     }
 
-    m_Render->m_AreaId = m_Area->ID;
-    for (const TowerRender::FireCtrl& muzzle : m_Render->m_FirePoint)
+    mRender->m_AreaId = mArea->ID;
+    for (const TowerRender::FireCtrl& muzzle : mRender->m_FirePoint)
         for (const Ref<Node>& flash : muzzle.m_FireEffs) flash->SetActive(false);
-    flashes.resize(m_Render->m_FirePoint.size());
-    SetPosition(m_Position);
-    PlayAnimation(m_Animation);
-    SetVisiable(m_Active);
+    mFlashes.resize(mRender->m_FirePoint.size());
+    SetPosition(mPosition);
+    PlayAnimation(mAnimation);
+    SetVisiable(mActive);
     FaceAsSeat();
-    const std::string level = IsSpecialTower() ? "??" : std::to_string(m_Level);
-    Main::GetInstance()->OpenWindow("tower_hud_wnd", nullptr, {m_Id, m_Render->m_NameSlot->Position(), level});
+    const std::string level = IsSpecialTower() ? "??" : std::to_string(mLevel);
+    Main::GetInstance()->OpenWindow("tower_hud_wnd", nullptr, {mId, mRender->m_NameSlot->Position(), level});
 }
 
 void Tower::Destroy(bool removeLocalData) {
-    RenderAPI::GRenderEvent().OnTowerDestroy.Invoke(m_Id);
+    RenderAPI::GRenderEvent().OnTowerDestroy.Invoke(mId);
     if (removeLocalData && BattleManager::IsNormal())
         std::erase_if(Cards().m_TowerSceneInfo,
-                      [this](const Save_TowerSceneInfo& saved) { return saved.m_TowerId == m_Id; });
-    if (m_Area->m_TowerId == m_Id) m_Area->m_TowerId = NoId;
-    m_Id = NoId;
-    m_TowerState = TowerState::Idle;
-    m_Render = nullptr;
-    m_LastAttackMonster = nullptr;
-    glide.reset();
-    model.Release();
+                      [this](const Save_TowerSceneInfo& saved) { return saved.m_TowerId == mId; });
+    if (mArea->m_TowerId == mId) mArea->m_TowerId = NoId;
+    mId = NoId;
+    mTowerState = TowerState::Idle;
+    mRender = nullptr;
+    mLastAttackMonster = nullptr;
+    mGlide.reset();
+    mModel.Release();
     StopAttackSound();
 }
 
@@ -138,7 +138,7 @@ void Tower::DestroyTower(Ptr<Tower> tower) {
     const Ref<Tower> held = tower;
     held->Destroy(/*removeLocalData=*/true);
     std::erase(allTowers->list, held);
-    Seats().UpdateAreaState(held->m_Area);
+    Seats().UpdateAreaState(held->mArea);
 }
 
 void Tower::ClearTowers() {
@@ -152,24 +152,24 @@ void Tower::JustClearTowers() {
 
 void Tower::RestartTowers() {
     for (const Ref<Tower>& tower : GetTowers()) {
-        tower->m_LastAttackTime = -10000;  // battle time begins anew, and it may shoot at once
-        tower->m_LastAttackMonster = nullptr;
-        tower->m_Area->m_TowerId = tower->m_Id;  // PlacementManager::OnLoadMap has emptied the seats
-        Seats().UpdateAreaState(tower->m_Area);
+        tower->mLastAttackTime = -10000;  // battle time begins anew, and it may shoot at once
+        tower->mLastAttackMonster = nullptr;
+        tower->mArea->m_TowerId = tower->mId;  // PlacementManager::OnLoadMap has emptied the seats
+        Seats().UpdateAreaState(tower->mArea);
     }
 }
 
 void Tower::RefreshTowers() {
     if (!BattleManager::IsNormal()) return;
     for (const Ref<Tower>& tower : RefList<Tower>(GetTowers()))  // merges that are under way end first
-        if (tower->glide && tower->glide->arrived) std::exchange(tower->glide, std::nullopt)->arrived();
+        if (tower->mGlide && tower->mGlide->arrived) std::exchange(tower->mGlide, std::nullopt)->arrived();
     for (const Ref<Tower>& tower : RefList<Tower>(GetTowers())) {
-        tower->SetLevel(std::max(tower->m_Level, BuildLevel()));
+        tower->SetLevel(std::max(tower->mLevel, BuildLevel()));
         for (const auto& [id, card] : Cards().m_TowerLevelInfo) {
             Ptr<const t_towerBean> bean = t_towerBean::GetConfig(id);
             if (!card.m_Active || !bean || bean->t_type != tower->GetFamily() || id == tower->GetActorBeanId())
                 continue;
-            const Save_TowerSceneInfo successor{tower->m_Area->ID, tower->m_Level, id, tower->m_Id};
+            const Save_TowerSceneInfo successor{tower->mArea->ID, tower->mLevel, id, tower->mId};
             DestroyTower(tower);
             CreateTower(successor);
             break;
@@ -183,13 +183,13 @@ const RefList<Tower>& Tower::GetTowers() { return allTowers->list; }
 
 Ptr<Tower> Tower::GetTower(int32_t id) {
     for (const Ref<Tower>& tower : GetTowers())
-        if (tower->m_Id == id) return tower;
+        if (tower->mId == id) return tower;
     return nullptr;
 }
 
 int32_t Tower::GetFightJiQiangCount() {
     return static_cast<int32_t>(std::ranges::count_if(GetTowers(), [](const Ref<Tower>& tower) {
-        return tower->GetFamily() == Family::MachineGun && tower->m_Area->IsFight();
+        return tower->GetFamily() == Family::MachineGun && tower->mArea->IsFight();
     }));
 }
 
@@ -204,7 +204,7 @@ bool Tower::IsTowerStar(int32_t towerCount, int32_t star, int32_t towerType) {
 }
 
 int32_t Tower::GetStar() const {
-    if (!BattleManager::IsNormal()) return m_EliteStar;
+    if (!BattleManager::IsNormal()) return mEliteStar;
     const Save_TowerLevelInfo* card = Cards().m_TowerLevelInfo.Find(GetActorBeanId());
     return card ? card->m_Star : 1;
 }
@@ -226,91 +226,91 @@ void Tower::SetAutoTowerTimeLeft(int32_t ms) {
 // ---- level and seat ----
 
 void Tower::SetLevel(int32_t level) {
-    m_Level = level;
-    if (m_Render) RenderAPI::GRenderEvent().OnHudLevel.Invoke(m_Id, IsSpecialTower() ? -1 : level);
+    mLevel = level;
+    if (mRender) RenderAPI::GRenderEvent().OnHudLevel.Invoke(mId, IsSpecialTower() ? -1 : level);
     OnChangeTowerInfo();
 }
 
 void Tower::Absorb(Ptr<Tower> other) {
     DestroyTower(other);
-    SetLevel(m_Level + 1);
-    BattleManager::GetTemplate("born_1", m_Position);
-    AudioManager::GetInstance().Play3D(mergeSound, m_Position);
+    SetLevel(mLevel + 1);
+    BattleManager::GetTemplate("born_1", mPosition);
+    AudioManager::GetInstance().Play3D(mergeSound, mPosition);
 }
 
 void Tower::OnChangeTowerInfo() const {
-    if (!BattleManager::IsNormal() || m_Id == NoId) return;
+    if (!BattleManager::IsNormal() || mId == NoId) return;
     std::vector<Save_TowerSceneInfo>& saved = Cards().m_TowerSceneInfo;
-    const auto known = std::ranges::find(saved, m_Id, &Save_TowerSceneInfo::m_TowerId);
-    (known != saved.end() ? *known : saved.emplace_back()) = {m_Area->ID, m_Level, GetActorBeanId(), m_Id};
+    const auto known = std::ranges::find(saved, mId, &Save_TowerSceneInfo::m_TowerId);
+    (known != saved.end() ? *known : saved.emplace_back()) = {mArea->ID, mLevel, GetActorBeanId(), mId};
 }
 
 void Tower::SetArea(Ptr<PlacementArea> seat, bool move) {
-    const Ref<PlacementArea> left = std::exchange(m_Area, seat);
-    if (left && left->m_TowerId == m_Id) left->m_TowerId = NoId;
-    seat->m_TowerId = m_Id;
+    const Ref<PlacementArea> left = std::exchange(mArea, seat);
+    if (left && left->m_TowerId == mId) left->m_TowerId = NoId;
+    seat->m_TowerId = mId;
     Seats().UpdateAreaState(left);
     Seats().UpdateAreaState(seat);
     OnChangeTowerInfo();
 
-    if (m_Render) m_Render->m_AreaId = seat->ID;
+    if (mRender) mRender->m_AreaId = seat->ID;
     move ? SetRenderPosition(seat->Position(), 0.1f) : SetPosition(seat->Position());
     if (seat->IsFight()) return;
-    for (Boost& boost : boosts) boost.end = -1;
+    for (Boost& boost : mBoosts) boost.end = -1;
     StopAttackSound();
 }
 
 void Tower::SetHandMove() {
-    if (m_TowerState == TowerState::AutoTower) return;
-    m_TowerState = TowerState::Move;
-    glide.reset();
+    if (mTowerState == TowerState::AutoTower) return;
+    mTowerState = TowerState::Move;
+    mGlide.reset();
     StopAttackSound();
 }
 
 // ---- where it is shown ----
 
 void Tower::SetPosition(const Vector3& position) {
-    m_Position = position;
-    if (!m_Render) return;
-    model->SetPosition(position);
-    RenderAPI::GRenderEvent().OnHudPositon.Invoke(m_Id, m_Render->m_NameSlot->Position());
+    mPosition = position;
+    if (!mRender) return;
+    mModel->SetPosition(position);
+    RenderAPI::GRenderEvent().OnHudPositon.Invoke(mId, mRender->m_NameSlot->Position());
 }
 
 void Tower::SetRenderPosition(const Vector3& position, float time) {
-    if (m_TowerState != TowerState::AutoTower) glide = Glide{m_Position, position, time};
+    if (mTowerState != TowerState::AutoTower) mGlide = Glide{mPosition, position, time};
 }
 
 void Tower::SetAutoTower(Ptr<Tower> partner, float time, Callback<> arrived) {
-    m_TowerState = partner->m_TowerState = TowerState::AutoTower;
-    partner->glide.reset();
-    partner->SetPosition(partner->m_Area->Position());
-    glide = Glide{m_Position, partner->m_Position, time, 0, std::move(arrived)};
+    mTowerState = partner->mTowerState = TowerState::AutoTower;
+    partner->mGlide.reset();
+    partner->SetPosition(partner->mArea->Position());
+    mGlide = Glide{mPosition, partner->mPosition, time, 0, std::move(arrived)};
 }
 
 void Tower::TweenTo() {
-    if (!glide) return;
-    glide->used += static_cast<float>(Clock::FrameTime());
-    const bool isThere = glide->used >= glide->time;
-    SetPosition(isThere ? glide->to : Lerp(glide->from, glide->to, glide->used / glide->time));
+    if (!mGlide) return;
+    mGlide->used += static_cast<float>(Clock::FrameTime());
+    const bool isThere = mGlide->used >= mGlide->time;
+    SetPosition(isThere ? mGlide->to : Lerp(mGlide->from, mGlide->to, mGlide->used / mGlide->time));
     if (!isThere) return;
-    m_TowerState = m_Area->IsFight() ? TowerState::Fight : TowerState::Idle;
+    mTowerState = mArea->IsFight() ? TowerState::Fight : TowerState::Idle;
     FaceAsSeat();
-    std::exchange(glide, std::nullopt)->arrived();
+    std::exchange(mGlide, std::nullopt)->arrived();
 }
 
 void Tower::FaceAsSeat() {
-    if (m_Render) model->SetRotation(m_Area->GetNode()->Rotation());
-    SetHead(m_Area->GetNode()->Forward());
+    if (mRender) mModel->SetRotation(mArea->GetNode()->Rotation());
+    SetHead(mArea->GetNode()->Forward());
 }
 
 void Tower::PlayAnimation(const std::string& ani) {
-    m_Animation = ani;
-    for (const Ref<Animator>& animator : m_Animators) animator->Play(ani);
+    mAnimation = ani;
+    for (const Ref<Animator>& animator : mAnimators) animator->Play(ani);
 }
 
 void Tower::SetVisiable(bool visiable) {
-    m_Active = visiable;
-    if (model) model->SetActive(visiable);
+    mActive = visiable;
+    if (mModel) mModel->SetActive(visiable);
 }
 
 // ---- all together ----
@@ -318,14 +318,14 @@ void Tower::SetVisiable(bool visiable) {
 void Tower::StaticUpdateRender() {
     // One that another has driven to an idle seat keeps its state until it is there.
     for (const Ref<Tower>& tower : allTowers->walked = GetTowers())
-        if (tower->m_TowerState == TowerState::Fight && tower->m_Area->IsFight()) tower->OnFight();
+        if (tower->mTowerState == TowerState::Fight && tower->mArea->IsFight()) tower->OnFight();
     allTowers->walked.clear();
 }
 
 void Tower::StaticUpdateRenderAny() {
     for (const Ref<Tower>& tower : allTowers->walked = GetTowers()) {
         tower->TweenTo();
-        for (Boost& boost : tower->boosts)
+        for (Boost& boost : tower->mBoosts)
             if (boost.effect && Clock::RealTime() >= boost.end) boost.effect.Release();
     }
     allTowers->walked.clear();
@@ -341,7 +341,7 @@ void Tower::ClearSounds() {
 
 void Tower::OnDoubleSpeed() {
     for (const Ref<Tower>& tower : GetTowers())
-        if (tower->m_TowerState == TowerState::Fight) tower->Wear("buff_6");  // it ends by itself
+        if (tower->mTowerState == TowerState::Fight) tower->Wear("buff_6");  // it ends by itself
 }
 
 void Tower::OnLoadMap() { allTowers->rangeMarker.Load("effects/attack_range.jpg", &HideAttackRange); }

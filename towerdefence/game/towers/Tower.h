@@ -72,38 +72,38 @@ public:
     double GetHPHurt(double hp, double maxHp) const;  // extra share against weak or unhurt ones
     // Critical hits: how many of ten thousand, and by which share they are stronger. To each comes a bonus, but nothing
     // gives any yet.
-    float GetBaoJiJiLvBase() const { return static_cast<float>(m_TowerBean.t_bj_gailv); }
-    float GetBaoJiHpAddBase() const { return Share(m_TowerBean.t_bj_atk); }
+    float GetBaoJiJiLvBase() const { return static_cast<float>(mTowerBean.t_bj_gailv); }
+    float GetBaoJiHpAddBase() const { return Share(mTowerBean.t_bj_atk); }
     float GetBaoJiLv(bool isBoss) const { return 0; }
     float GetBaoJiHp() const { return 0; }
 
     // ---- one tower ----
     Tower(int32_t id, const t_towerBean& bean);
 
-    int32_t GetId() const { return m_Id; }  // NoId once it is destroyed
-    const t_towerBean& GetTowerBean() const { return m_TowerBean; }
-    int32_t GetActorBeanId() const { return m_TowerBean.t_id; }
-    int32_t GetFamily() const { return m_TowerBean.t_type; }
-    TowerState GetState() const { return m_TowerState; }
-    Ptr<PlacementArea> GetArea() const { return m_Area; }
-    int32_t GetLevel() const { return m_Level; }
+    int32_t GetId() const { return mId; }  // NoId once it is destroyed
+    const t_towerBean& GetTowerBean() const { return mTowerBean; }
+    int32_t GetActorBeanId() const { return mTowerBean.t_id; }
+    int32_t GetFamily() const { return mTowerBean.t_type; }
+    TowerState GetState() const { return mTowerState; }
+    Ptr<PlacementArea> GetArea() const { return mArea; }
+    int32_t GetLevel() const { return mLevel; }
     int32_t GetStar() const;
     bool IsSpecialTower() const { return GetActorBeanId() == SpecialTowerId; }
     static bool IsSpecialAddLevel(int32_t level);  // the special tower may raise one of this level
 
     void SetLevel(int32_t level);
-    void SetEliteStar(int32_t star) { m_EliteStar = star; }
+    void SetEliteStar(int32_t star) { mEliteStar = star; }
     void Absorb(Ptr<Tower> other);  // destroys the other one, and gains a level
     void SetArea(Ptr<PlacementArea> seat, bool move);
     void SetHandMove();
     void SetRenderPosition(const Vector3& position, float time);            // glides
     void SetAutoTower(Ptr<Tower> partner, float time, Callback<> arrived);  // glides to it; both wait for the merge
-    void AutoTowerFinish() { m_TowerState = TowerState::Idle; }
+    void AutoTowerFinish() { mTowerState = TowerState::Idle; }
     void StartBoost(BoostKind kind, float value, double seconds, int32_t effectDelayMs);
 
     void PlayAnimation(const std::string& ani) override;
-    Ptr<Node> GetShowObj() const override { return model.Get(); }
-    Vector3 GetPosition() const override { return m_Position; }
+    Ptr<Node> GetShowObj() const override { return mModel.Get(); }
+    Vector3 GetPosition() const override { return mPosition; }
     void SetPosition(const Vector3& position) override;
     void SetVisiable(bool visiable) override;
 
@@ -128,33 +128,33 @@ private:
     void StopAttackSound();
     Ref<Node> Wear(const char* effect);
 
-    int32_t m_Id;
-    const t_towerBean& m_TowerBean;
-    const std::vector<BuffData> m_BuffDatas;  // what its hits do to a monster
-    int32_t m_Level = 1, m_EliteStar = 1;
-    TowerState m_TowerState = TowerState::Idle;
-    Ref<PlacementArea> m_Area;
-    Vector3 m_Position, m_Forward;
-    Boost boosts[2];
+    int32_t mId;
+    const t_towerBean& mTowerBean;
+    const std::vector<BuffData> mBuffDatas;  // what its hits do to a monster
+    int32_t mLevel = 1, mEliteStar = 1;
+    TowerState mTowerState = TowerState::Idle;
+    Ref<PlacementArea> mArea;
+    Vector3 mPosition, mForward;
+    Boost mBoosts[2];
 
-    SceneObject model;
-    Ref<TowerRender> m_Render;
-    RefList<Animator> m_Animators;
-    std::vector<RefList<Node>> flashes;  // of each muzzle
-    std::string m_Animation = "stand";
-    bool m_Active = true;
+    SceneObject mModel;
+    Ref<TowerRender> mRender;
+    RefList<Animator> mAnimators;
+    std::vector<RefList<Node>> mFlashes;  // of each muzzle
+    std::string mAnimation = "stand";
+    bool mActive = true;
 
     struct Glide {
         Vector3 from, to;
         float time, used = 0;
         Callback<> arrived;
     };
-    std::optional<Glide> glide;
+    std::optional<Glide> mGlide;
 
-    Ref<Monster> m_LastAttackMonster;
-    float m_LastAttackTime = 0, m_LastIdleTime = 0, m_HeadBackTime = -1;
-    Vector3 m_HeadStartAngle;
-    Ref<AudioManager::AudioObject> loopingSound;
+    Ref<Monster> mLastAttackMonster;
+    float mLastAttackTime = 0, mLastIdleTime = 0, mHeadBackTime = -1;
+    Vector3 mHeadStartAngle;
+    Ref<AudioManager::AudioObject> mLoopingSound;
 };
 
 }  // namespace TD

@@ -35,11 +35,11 @@ double Tower::GetTowerAtk(int32_t cfgId, int32_t star, Ptr<const Tower> tower) {
     Ptr<const t_towerBean> bean = t_towerBean::GetConfig(cfgId);
     if (!bean) return 0;
     double atk =
-        Grown(bean->t_add_atk_star, star) * bean->t_base_atk * Grown(bean->t_add_atk, tower ? tower->m_Level : 1);
+        Grown(bean->t_add_atk_star, star) * bean->t_base_atk * Grown(bean->t_add_atk, tower ? tower->mLevel : 1);
     if (BattleManager::IsNormal()) {
         atk *= 1 + Mastery().m_AddAtk.Get(bean->t_type) / 10000.0;
         atk *= 1 + StarBonus(*bean, star) + ChipBonus(*bean, PiecesEffType::g攻击力增加) +
-               (tower ? tower->boosts[Rouse].Value() : 0) + ChipBonus(*bean, PiecesEffType::jq机枪伤害);
+               (tower ? tower->mBoosts[Rouse].Value() : 0) + ChipBonus(*bean, PiecesEffType::jq机枪伤害);
     }
     return std::nearbyint(atk);
 }
@@ -89,16 +89,16 @@ double Tower::GetHPHurt(double hp, double maxHp) const {
 void Tower::OnFight() {
     const Ref<Monster> target = FindTarget();
     if (!target) return Rest();
-    m_LastIdleTime = 0;
-    m_HeadBackTime = -1;
-    m_LastAttackMonster = target;
+    mLastIdleTime = 0;
+    mHeadBackTime = -1;
+    mLastAttackMonster = target;
     Aim(target->GetHitPoint());
 
-    float interval = GetAttackInterval(GetActorBeanId(), GetStar()) * (1 - boosts[Inspire].Value());
+    float interval = GetAttackInterval(GetActorBeanId(), GetStar()) * (1 - mBoosts[Inspire].Value());
     if (SaveManager::GetBattleData().m_BattleSkillDic.Get(EnumBattleSkillType::DoubleSpeed).SkillLeftTime > 0)
         interval /= 2;
-    if (interval > BattleManager::GetBattleTime() - m_LastAttackTime) return;
-    m_LastAttackTime = BattleManager::GetBattleTime();
+    if (interval > BattleManager::GetBattleTime() - mLastAttackTime) return;
+    mLastAttackTime = BattleManager::GetBattleTime();
     Attack(target);
 }
 
@@ -106,35 +106,34 @@ void Tower::OnFight() {
 Ptr<Monster> Tower::FindTarget() {
     const float range = GetRange(), squaredRange = range * range;
     const auto reaches = [&](const Monster& monster) {
-        return (monster.GetHitPoint() - m_Position).SquaredLength() < squaredRange &&
-               !IsOverHead(monster.GetHitPoint());
+        return (monster.GetHitPoint() - mPosition).SquaredLength() < squaredRange && !IsOverHead(monster.GetHitPoint());
     };
-    if (m_LastAttackMonster && m_LastAttackMonster->GetHp() > 0 && reaches(*m_LastAttackMonster))
-        return m_LastAttackMonster;
+    if (mLastAttackMonster && mLastAttackMonster->GetHp() > 0 && reaches(*mLastAttackMonster))
+        return mLastAttackMonster;
     for (const Ref<Monster>& monster : Monster::GetMonsters())
         if (reaches(*monster.Raw())) return monster;
     return nullptr;
 }
 
 bool Tower::IsOverHead(const Vector3& hitPoint) const {
-    if (static_cast<Flight>(m_TowerBean.t_bullet_type) != Flight::Straight) return false;
+    if (static_cast<Flight>(mTowerBean.t_bullet_type) != Flight::Straight) return false;
     const Vector3 line = hitPoint - GetHeadPosition();
     return Angle(line, line.Flat()) > steepestAim;
 }
 
 Vector3 Tower::GetHeadPosition() const {
-    if (!m_Render || !m_Render->m_Header || m_Render->m_FirePoint.empty()) return m_Position;
-    const Vector3 head = m_Render->m_Header->Position();
-    return {head.x, m_Render->m_FirePoint[0].m_Fire->Position().y, head.z};
+    if (!mRender || !mRender->m_Header || mRender->m_FirePoint.empty()) return mPosition;
+    const Vector3 head = mRender->m_Header->Position();
+    return {head.x, mRender->m_FirePoint[0].m_Fire->Position().y, head.z};
 }
 
 void Tower::SetHead(const Vector3& forward) {
-    m_Forward = forward == Vector3::Zero ? Vector3::Forward : forward;
-    if (m_Render && m_Render->m_Header) m_Render->m_Header->SetForward(m_Forward);
+    mForward = forward == Vector3::Zero ? Vector3::Forward : forward;
+    if (mRender && mRender->m_Header) mRender->m_Header->SetForward(mForward);
 }
 
 void Tower::Aim(const Vector3& hitPoint) {
-    const auto flight = static_cast<Flight>(m_TowerBean.t_bullet_type);
+    const auto flight = static_cast<Flight>(mTowerBean.t_bullet_type);
     Vector3 line = hitPoint - GetHeadPosition();
     if (flight == Flight::Arc) line.y = 0;
     SetHead(flight == Flight::Straight || flight == Flight::Arc ? line.Normalized() : Vector3::Forward);
@@ -143,18 +142,18 @@ void Tower::Aim(const Vector3& hitPoint) {
 // The head becomes level within a second, and in two more seconds it turns to the direction of the seat.
 void Tower::Rest() {
     const auto past = static_cast<float>(Clock::FrameTime());
-    m_LastIdleTime += past;
-    if (m_LastIdleTime >= silentAfter) StopAttackSound();
-    if (m_LastIdleTime < restsAfter || m_HeadBackTime > 3) return;
+    mLastIdleTime += past;
+    if (mLastIdleTime >= silentAfter) StopAttackSound();
+    if (mLastIdleTime < restsAfter || mHeadBackTime > 3) return;
 
-    if (m_HeadBackTime <= 0) {
-        m_HeadBackTime = 0;
-        m_HeadStartAngle = m_Forward;
+    if (mHeadBackTime <= 0) {
+        mHeadBackTime = 0;
+        mHeadStartAngle = mForward;
     }
-    m_HeadBackTime += past;
-    const Vector3 rest = m_Area->GetNode()->Forward(), level{m_HeadStartAngle.x, rest.y, m_HeadStartAngle.z};
-    SetHead(m_HeadBackTime <= 1 ? Lerp(m_HeadStartAngle, level, m_HeadBackTime)
-                                : Lerp(level, rest, (m_HeadBackTime - 1) / 2));
+    mHeadBackTime += past;
+    const Vector3 rest = mArea->GetNode()->Forward(), level{mHeadStartAngle.x, rest.y, mHeadStartAngle.z};
+    SetHead(mHeadBackTime <= 1 ? Lerp(mHeadStartAngle, level, mHeadBackTime)
+                               : Lerp(level, rest, (mHeadBackTime - 1) / 2));
 }
 
 // ---- firing ----
@@ -171,46 +170,46 @@ void Tower::Attack(Ptr<Monster> defender) {
     PlayAnimation("attack");
 
     if (GetActorBeanId() != rattlingTower)
-        AudioManager::GetInstance().Play3D(m_TowerBean.t_sound, m_Position);
-    else if (!loopingSound)
-        loopingSound = AudioManager::GetInstance().Play3D(m_TowerBean.t_sound, m_Position);
+        AudioManager::GetInstance().Play3D(mTowerBean.t_sound, mPosition);
+    else if (!mLoopingSound)
+        mLoopingSound = AudioManager::GetInstance().Play3D(mTowerBean.t_sound, mPosition);
 
     for (PiecesEffType effect : {PiecesEffType::gw鼓舞, PiecesEffType::zf振奋})
         if (Ptr<PiecesBuff> chip = PiecesBuffManager::GetTowerPiecesBuff(GetFamily(), effect)) chip->OnAttack(*this);
 }
 
 void Tower::Emit(Ptr<Monster> defender, const Vector3& targetPos) {
-    if (!m_Render) return;
+    if (!mRender) return;
     Shot shot{.tower = this,
-              .buffs = &m_BuffDatas,
+              .buffs = &mBuffDatas,
               .fight = GetAtk(),
               .defender = defender,
-              .forward = m_Forward,
+              .forward = mForward,
               .landing = targetPos};
-    for (size_t muzzle = 0; muzzle < m_Render->m_FirePoint.size(); ++muzzle) {
+    for (size_t muzzle = 0; muzzle < mRender->m_FirePoint.size(); ++muzzle) {
         Flash(muzzle);
-        shot.start = m_Render->m_FirePoint[muzzle].m_Fire->Position();
-        BattleManager::GetBattle()->GetBulletManager()->Emit(*t_bullet::GetConfig(m_TowerBean.t_bullet), shot);
+        shot.start = mRender->m_FirePoint[muzzle].m_Fire->Position();
+        BattleManager::GetBattle()->GetBulletManager()->Emit(*t_bullet::GetConfig(mTowerBean.t_bullet), shot);
     }
 }
 
 void Tower::Flash(size_t muzzle) {
-    const RefList<Node>& patterns = m_Render->m_FirePoint[muzzle].m_FireEffs;
+    const RefList<Node>& patterns = mRender->m_FirePoint[muzzle].m_FireEffs;
     if (patterns.empty()) return;
-    RefList<Node>& made = flashes[muzzle];
+    RefList<Node>& made = mFlashes[muzzle];
     const auto spent = std::ranges::find_if(made, [](const Ref<Node>& flash) { return !flash->IsActive(); });
     const Ref<Node> flash = spent != made.end() ? *spent : made.emplace_back(patterns[0]->Clone(patterns[0]->Parent()));
     if (Ptr<FireEff> effect = flash->Get<FireEff>()) effect->StartEff();
 }
 
 void Tower::StopAttackSound() {
-    if (loopingSound) AudioManager::GetInstance().StopAudio(std::exchange(loopingSound, nullptr));
+    if (mLoopingSound) AudioManager::GetInstance().StopAudio(std::exchange(mLoopingSound, nullptr));
 }
 
 // ---- boosts ----
 
 void Tower::StartBoost(BoostKind kind, float value, double seconds, int32_t effectDelayMs) {
-    Boost& boost = boosts[kind];
+    Boost& boost = mBoosts[kind];
     boost.end = Clock::RealTime() + seconds;
     boost.value = value;
     BattleManager::GetBattle()->GetCounterManager()->AddCounter(
@@ -221,8 +220,8 @@ void Tower::StartBoost(BoostKind kind, float value, double seconds, int32_t effe
 }
 
 Ref<Node> Tower::Wear(const char* effect) {
-    const Ref<Node> worn = model ? BattleManager::GetTemplate(effect, m_Position) : nullptr;
-    if (worn) worn->SetParent(model.Get(), /*keepWorldPlace=*/true);
+    const Ref<Node> worn = mModel ? BattleManager::GetTemplate(effect, mPosition) : nullptr;
+    if (worn) worn->SetParent(mModel.Get(), /*keepWorldPlace=*/true);
     return worn;
 }
 

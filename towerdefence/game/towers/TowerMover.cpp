@@ -55,60 +55,60 @@ TowerMover::TowerMover() = default;
 
 Ptr<Camera> TowerMover::GetCamera() {
     Ptr<IBattle> battle = BattleManager::GetBattle();
-    return battle ? battle->GetTowerMover()->m_Camera : nullptr;
+    return battle ? battle->GetTowerMover()->mCamera : nullptr;
 }
 
 void TowerMover::Init() {
-    RenderAPI::GRenderEvent().OnSwitchHome.AddListener({this, [this](bool home) { m_IsHome = home; }});
+    RenderAPI::GRenderEvent().OnSwitchHome.AddListener({this, [this](bool home) { mIsHome = home; }});
 }
 
 void TowerMover::OnLoadMap(Ptr<Node> map) {
-    m_Camera = map->Find("all_config/camera_root/Camera")->Get<Camera>();
-    usualSize = m_Camera->Size;
+    mCamera = map->Find("all_config/camera_root/Camera")->Get<Camera>();
+    mUsualSize = mCamera->Size;
     ShowWholeRoad();
 }
 
 // On narrow screens, too. The seats keep their height between the bars.
 void TowerMover::ShowWholeRoad() {
     constexpr float road = 6.66f, largest = 7.4f;
-    shownAspect = Screen::Aspect();
-    Zoom(std::max(usualSize, std::min(road / 2 / shownAspect, largest)));
+    mShownAspect = Screen::Aspect();
+    Zoom(std::max(mUsualSize, std::min(road / 2 / mShownAspect, largest)));
 }
 
 void TowerMover::Zoom(float size) {
     constexpr float seats = 0.306f;  // their height on the screen, as a share
-    const Ptr<Node> node = m_Camera->GetNode();
-    node->SetPosition(node->Position() + node->Up() * ((1 - 2 * seats) * (size - m_Camera->Size)));
-    m_Camera->Size = size;
+    const Ptr<Node> node = mCamera->GetNode();
+    node->SetPosition(node->Position() + node->Up() * ((1 - 2 * seats) * (size - mCamera->Size)));
+    mCamera->Size = size;
 }
 
 // Windows adapt at the end of the frame, so the towers' numbers are placed in the next one.
 void TowerMover::WatchScreen() {
-    if (std::exchange(arePlacesStale, false))
+    if (std::exchange(mArePlacesStale, false))
         for (const Ref<Tower>& tower : Tower::GetTowers()) tower->SetPosition(tower->GetPosition());
-    if (!m_Camera || shownAspect == Screen::Aspect()) return;
+    if (!mCamera || mShownAspect == Screen::Aspect()) return;
     ShowWholeRoad();
-    arePlacesStale = true;
+    mArePlacesStale = true;
 }
 
 void TowerMover::Destroy() {
     RenderAPI::GRenderEvent().OnSwitchHome.RemoveListenersOf(this);
-    if (m_Camera) Zoom(usualSize);  // the next elite battle may have the same map
+    if (mCamera) Zoom(mUsualSize);  // the next elite battle may have the same map
     BookSales();
 }
 
 // ---- the finger ----
 
 void TowerMover::Update() {
-    if (m_IsHome || Input::Touches().size() != 1) return;
+    if (mIsHome || Input::Touches().size() != 1) return;
     const Touch& touch = Input::Touches()[0];
     if (touch.phase == TouchPhase::Began) {
-        m_bStartClickOnUI = Tool::IsHitUI(touch.position);
-        if (!m_bStartClickOnUI) OnMouseLeftDownEx(touch.position);
-    } else if (touch.phase == TouchPhase::Moved && !m_bStartClickOnUI) {
+        mBStartClickOnUI = Tool::IsHitUI(touch.position);
+        if (!mBStartClickOnUI) OnMouseLeftDownEx(touch.position);
+    } else if (touch.phase == TouchPhase::Moved && !mBStartClickOnUI) {
         OnMouseLeftHoldMoveEx(touch.position);
     } else if (touch.phase == TouchPhase::Ended) {
-        if (touch.movement != Vector2() && !m_bStartClickOnUI) OnMouseLeftHoldMoveEx(touch.position);
+        if (touch.movement != Vector2() && !mBStartClickOnUI) OnMouseLeftHoldMoveEx(touch.position);
         OnMouseLeftUpEx();
     }
 }
@@ -121,8 +121,8 @@ void TowerMover::WatchFocus() {
 
 // The end of its drag was missed, in a pause or because of a second finger, or there was none.
 void TowerMover::PutBack() {
-    if (!m_LastClickTower) return;
-    m_LastNearPlacementArea = nullptr;
+    if (!mLastClickTower) return;
+    mLastNearPlacementArea = nullptr;
     OnMouseLeftUpEx();
 }
 
@@ -132,7 +132,7 @@ void TowerMover::OnFocusChanged(bool focus) {
 }
 
 std::optional<Vector3> TowerMover::GroundAt(Vector2 point, uint32_t layers) const {
-    const std::vector<RayHit> hits = Tool::ScreenHitWorldObjs(point, m_Camera, layers);
+    const std::vector<RayHit> hits = Tool::ScreenHitWorldObjs(point, mCamera, layers);
     return hits.empty() ? std::nullopt : std::optional(hits[0].point);
 }
 
@@ -145,19 +145,19 @@ void TowerMover::OnMouseLeftDownEx(Vector2 point) {
     // No tip if he meant to press a button that has just gone.
     if (!tower && PressMemory::Counts(point)) ExplainSeat(*seat);
     if (!tower || IsMerging(tower)) return;
-    m_LastClickTower = tower;
+    mLastClickTower = tower;
     tower->SetHandMove();
     OnShowChoose(*tower);
 }
 
 void TowerMover::OnMouseLeftHoldMoveEx(Vector2 point) {
-    const std::optional<Vector3> place = m_LastClickTower ? GroundAt(point, groundLayers) : std::nullopt;
+    const std::optional<Vector3> place = mLastClickTower ? GroundAt(point, groundLayers) : std::nullopt;
     if (!place) return;
-    m_LastClickTower->SetPosition(*place);
+    mLastClickTower->SetPosition(*place);
 
-    Ptr<PlacementArea> seat = m_LastNearPlacementArea = SeatNear(*place);
+    Ptr<PlacementArea> seat = mLastNearPlacementArea = SeatNear(*place);
     if (seat && seat->IsFight() && seat->m_Active)
-        Tower::ShowAttackRange(seat->Position(), m_LastClickTower->GetRange());
+        Tower::ShowAttackRange(seat->Position(), mLastClickTower->GetRange());
     else
         Tower::HideAttackRange();
     const bool overBack = seat && seat->m_PlacementType == PlacementType::BackArea;
@@ -166,8 +166,8 @@ void TowerMover::OnMouseLeftHoldMoveEx(Vector2 point) {
 
 void TowerMover::OnMouseLeftUpEx() {
     m_LastMoveTowerResult = MoveTowerResult::NoTower;
-    const Ref<Tower> tower = std::exchange(m_LastClickTower, nullptr);
-    const Ref<PlacementArea> near = std::exchange(m_LastNearPlacementArea, nullptr);
+    const Ref<Tower> tower = std::exchange(mLastClickTower, nullptr);
+    const Ref<PlacementArea> near = std::exchange(mLastNearPlacementArea, nullptr);
     if (tower && tower->GetId() != NoId) {  // RefreshTowers may have replaced it in his hand
         const Ref<PlacementArea> start = tower->GetArea();
         if (near && near != start && (m_GuideEndAreaId == NoId || m_GuideEndAreaId == near->ID))
@@ -226,8 +226,8 @@ void TowerMover::Sell(Ptr<Tower> tower, Ptr<PlacementArea> back) {
     const Ref<Sale> sale = Make<Sale>();
     sale->refund = Round32(save.m_BattleData.m_Stage < firstStageOfHalfRefunds ? worth : worth / 2);
     sale->isElite = !BattleManager::IsNormal();
-    std::erase_if(sales, [](const Ref<Sale>& earlier) { return earlier->refund == 0; });
-    sales.push_back(sale);
+    std::erase_if(mSales, [](const Ref<Sale>& earlier) { return earlier->refund == 0; });
+    mSales.push_back(sale);
 
     Tower::DestroyTower(tower);
     Settings::SetInt(BackAreaKey, 1);
@@ -250,7 +250,7 @@ void TowerMover::Sale::Book() {
 }
 
 void TowerMover::BookSales() {
-    for (const Ref<Sale>& sale : std::exchange(sales, {})) sale->Book();
+    for (const Ref<Sale>& sale : std::exchange(mSales, {})) sale->Book();
 }
 
 // ---- marks on the towers that it can be dropped on ----
@@ -263,12 +263,12 @@ void TowerMover::OnShowChoose(const Tower& tower) {
                                                  : other->GetActorBeanId() == tower.GetActorBeanId() &&
                                                        other->GetLevel() == tower.GetLevel();
         if (tower.IsSpecialTower()) RenderAPI::GRenderEvent().OnShowTowerLevelLimit.Invoke(other->GetId(), !fits);
-        if (fits) m_ChooseEffs.push_back(BattleManager::GetTemplate("choosen_1", other->GetArea()->Position()));
+        if (fits) mChooseEffs.push_back(BattleManager::GetTemplate("choosen_1", other->GetArea()->Position()));
     }
 }
 
 void TowerMover::OnClearChoose() {
-    for (const Ref<Node>& mark : std::exchange(m_ChooseEffs, {})) ::Destroy(mark);
+    for (const Ref<Node>& mark : std::exchange(mChooseEffs, {})) ::Destroy(mark);
     for (const Ref<Tower>& tower : Tower::GetTowers())
         RenderAPI::GRenderEvent().OnShowTowerLevelLimit.Invoke(tower->GetId(), false);
 }

@@ -52,14 +52,14 @@ private:
     void OnShowChoose(const Tower& tower);
     void OnClearChoose();
 
-    Ref<Camera> m_Camera;
-    float usualSize = 0, shownAspect = 0;  // of what it shows, and of the screen
-    bool arePlacesStale = false;
-    Ref<Tower> m_LastClickTower;  // the one that is dragged
-    Ref<PlacementArea> m_LastNearPlacementArea;
-    RefList<Node> m_ChooseEffs;
-    RefList<Sale> sales;
-    bool m_IsHome = false, m_bStartClickOnUI = false;
+    Ref<Camera> mCamera;
+    float mUsualSize = 0, mShownAspect = 0;  // of what it shows, and of the screen
+    bool mArePlacesStale = false;
+    Ref<Tower> mLastClickTower;  // the one that is dragged
+    Ref<PlacementArea> mLastNearPlacementArea;
+    RefList<Node> mChooseEffs;
+    RefList<Sale> mSales;
+    bool mIsHome = false, mBStartClickOnUI = false;
 };
 
 }  // namespace TD

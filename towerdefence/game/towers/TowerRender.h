@@ -35,17 +35,17 @@ public:
     Ref<ParticleSystem> m_Particle;
 
     void StartEff() {
-        m_StartTime = Clock::RealTime();
+        mStartTime = Clock::RealTime();
         SetActive(true);
         if (m_Particle) m_Particle->Play();
     }
     void OnUpdate() override {
-        if (Clock::RealTime() - m_StartTime >= m_ShowTime) SetActive(false);
+        if (Clock::RealTime() - mStartTime >= m_ShowTime) SetActive(false);
     }
     void ListFields(Fields& f) override { f("showTime", m_ShowTime)("particle", m_Particle); }
 
 private:
-    double m_StartTime = 0;
+    double mStartTime = 0;
 };
 
 // For a template of the window with a tower's level that names its texts. Ours doesn't need it: the window finds them.
@@ -63,15 +63,15 @@ public:
     float m_Time = 0.8f;
 
     void OnUpdate() override {
-        m_UseTime += static_cast<float>(Clock::FrameTime());
+        mUseTime += static_cast<float>(Clock::FrameTime());
         Ptr<Node> node = GetNode();
-        node->SetPosition(Lerp(node->Position(), m_TargetPos, m_UseTime / m_Time));
-        node->SetLocalScale(Lerp(node->LocalScale(), Vector3::Zero, m_UseTime / m_Time));
-        if (m_UseTime >= m_Time) Destroy(node);
+        node->SetPosition(Lerp(node->Position(), m_TargetPos, mUseTime / m_Time));
+        node->SetLocalScale(Lerp(node->LocalScale(), Vector3::Zero, mUseTime / m_Time));
+        if (mUseTime >= m_Time) Destroy(node);
     }
 
 private:
-    float m_UseTime = 0;
+    float mUseTime = 0;
 };
 
 }  // namespace TD

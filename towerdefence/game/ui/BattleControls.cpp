@@ -19,7 +19,7 @@ Ref<Node> SpareOrNew(RefList<Node>& spare, const Node& pattern, Ptr<Node> parent
 void FlyCoinCtrl::Play(Ptr<Node> uiParent, const Vector3& worldPos, Ptr<Camera> worldCamera, Vector2 targetPos,
                        Callback<> finishCall) {
     if (!IsOn()) return finishCall();
-    StartRoutine(Fly(SpareOrNew(m_CacheCoins, *m_Template, m_Template->Parent()),
+    StartRoutine(Fly(SpareOrNew(mCacheCoins, *m_Template, m_Template->Parent()),
                      Tool::WorldToUGUIPoint(uiParent, worldPos, worldCamera), targetPos, finishCall));
 }
 
@@ -37,12 +37,12 @@ Routine FlyCoinCtrl::Fly(Ref<Node> coin, Vector2 start, Vector2 target, Callback
     co_await Wait::Seconds{m_DelayDisappear};
 
     coin->SetActive(false);
-    m_CacheCoins.push_back(coin);
+    mCacheCoins.push_back(coin);
     finishCall();
 }
 
 Ptr<Node> TipCtrl::AddTips(const std::string& content) {
-    const Ref<Node> tip = SpareOrNew(m_CacheTips, *m_TipTemplate, GetNode());
+    const Ref<Node> tip = SpareOrNew(mCacheTips, *m_TipTemplate, GetNode());
     tip->FindDeep("tip")->Get<Text>()->SetText(content);
     StartRoutine(Show(tip));
     return tip;
@@ -53,25 +53,25 @@ Routine TipCtrl::Show(Ref<Node> tip) {
     if (Ptr<ClipPlayer> clips = tip->Get<ClipPlayer>()) clips->Play("tip_up");
     co_await Wait::RealSeconds{m_AnimationTime};
     tip->SetActive(false);
-    m_CacheTips.push_back(tip);
+    mCacheTips.push_back(tip);
 }
 
 void SkillCDCtrl::OnUpdate() {
-    if (m_State == CDState::Cooleddown) {
-        m_State = CDState::None;
+    if (mState == CDState::Cooleddown) {
+        mState = CDState::None;
         OnCDFinishCall(m_Slot);
-    } else if (m_State == CDState::InCooling && OnUpdateCDCall) {
+    } else if (mState == CDState::InCooling && OnUpdateCDCall) {
         const int32_t ms = OnUpdateCDCall();
-        if (ms < 1) m_State = CDState::Cooleddown;
+        if (ms < 1) mState = CDState::Cooleddown;
         m_NumberTxt->SetText(ms < 1 ? "" : std::to_string(ms / 1000));
     }
 }
 
-void GameTimeCtrl::OnStart() { m_LastUpdateTime = Clock::RealTime(); }
+void GameTimeCtrl::OnStart() { mLastUpdateTime = Clock::RealTime(); }
 
 void GameTimeCtrl::OnUpdate() {
-    if (!m_Text || !m_TextGetter || Clock::RealTime() - m_LastUpdateTime < m_UpdateInterval) return;
-    m_LastUpdateTime = Clock::RealTime();
+    if (!m_Text || !m_TextGetter || Clock::RealTime() - mLastUpdateTime < m_UpdateInterval) return;
+    mLastUpdateTime = Clock::RealTime();
     m_Text->SetText(Format(m_TextFormat.empty() ? "{0}" : m_TextFormat, m_TextGetter() / 1000));
 }
 

@@ -22,7 +22,7 @@ public:
 private:
     Routine Fly(Ref<Node> coin, Vector2 start, Vector2 target, Callback<> finishCall);
 
-    RefList<Node> m_CacheCoins;
+    RefList<Node> mCacheCoins;
 };
 
 // Lines that rise and go. Their template has a text "tip", and a clip "tip_up".
@@ -37,7 +37,7 @@ public:
 private:
     Routine Show(Ref<Node> tip);
 
-    RefList<Node> m_CacheTips;
+    RefList<Node> mCacheTips;
 };
 
 // Cooleddown lasts for a frame: the text is gone, and the callback follows.
@@ -51,12 +51,12 @@ public:
     Function<int32_t> OnUpdateCDCall;  // milliseconds
     Callback<int32_t> OnCDFinishCall;  // with the slot
 
-    void StartPlay() { m_State = CDState::InCooling; }
+    void StartPlay() { mState = CDState::InCooling; }
     void OnUpdate() override;
     void ListFields(Fields& f) override { f("text", m_NumberTxt)("slot", m_Slot); }
 
 private:
-    CDState m_State = CDState::None;
+    CDState mState = CDState::None;
 };
 
 // Shows a time in whole seconds.
@@ -72,7 +72,7 @@ public:
     void ListFields(Fields& f) override { f("text", m_Text)("interval", m_UpdateInterval)("format", m_TextFormat); }
 
 private:
-    double m_LastUpdateTime = 0;
+    double mLastUpdateTime = 0;
 };
 
 // How far a map's camera may go; nothing moves it.

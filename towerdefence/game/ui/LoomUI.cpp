@@ -47,9 +47,9 @@ void LUITableTitle::OnTitleChecked(bool check) {
 }
 
 void LUITable::SetTitles(RefList<LUITableTitle> titles) {
-    m_Titles = std::move(titles);
-    for (int32_t index = 0; index < std::ssize(m_Titles); ++index) {
-        Ptr<LUITableTitle> title = m_Titles[index];
+    mTitles = std::move(titles);
+    for (int32_t index = 0; index < std::ssize(mTitles); ++index) {
+        Ptr<LUITableTitle> title = mTitles[index];
         if (!title) continue;
         title->m_Index = index;
         if (title->m_Button) title->m_Button->Clicked.SetListener({this, [this, index] { SetClickedTitle(index); }});
@@ -57,11 +57,11 @@ void LUITable::SetTitles(RefList<LUITableTitle> titles) {
 }
 
 void LUITable::SetClickedTitle(int32_t index) {
-    if (index < 0 || index >= std::ssize(m_Titles)) return;
-    if (m_LastTitle) m_LastTitle->OnTitleChecked(false);
-    m_LastTitle = m_Titles[index];
-    if (m_LastTitle) m_LastTitle->OnTitleChecked(true);
-    OnClickedTitleCall(m_LastTitle);
+    if (index < 0 || index >= std::ssize(mTitles)) return;
+    if (mLastTitle) mLastTitle->OnTitleChecked(false);
+    mLastTitle = mTitles[index];
+    if (mLastTitle) mLastTitle->OnTitleChecked(true);
+    OnClickedTitleCall(mLastTitle);
 }
 
 // ---- lists ----
@@ -128,24 +128,24 @@ void UIDraggable::OnUpdate() {
 
 void UIDraggable::OnDragBegin(PointerEvent* event) {
     if (Vector2 point; m_ContainerUI && Canvas::LocalPoint(m_ContainerUI, event->Position, point))
-        offset = GetNode()->AnchoredPosition() - point;
+        mOffset = GetNode()->AnchoredPosition() - point;
     OnBeginDragCall(event->Position);
 }
 
 void UIDraggable::OnDrag(PointerEvent* event) {
     if (Vector2 point; m_ContainerUI && Canvas::LocalPoint(m_ContainerUI, event->Position, point))
-        GetNode()->SetAnchoredPosition(offset + point);
+        GetNode()->SetAnchoredPosition(mOffset + point);
     OnDraggingCall(event->Position);
 }
 
 void UIRotateModel::OnUpdate() {
     if (!RotationObj || Input::Touches().empty()) return;
     const Touch& touch = Input::Touches()[0];
-    if (touch.phase != TouchPhase::Moved) startFingerPos = touch.position;
-    if (touch.position == startFingerPos) return;
+    if (touch.phase != TouchPhase::Moved) mStartFingerPos = touch.position;
+    if (touch.position == mStartFingerPos) return;
     const float way = Device::Facts().platform == RuntimePlatform::Desktop
                           ? touch.movement.x
-                          : static_cast<float>(Clock::FrameTime()) * (touch.position.x > startFingerPos.x ? 1 : -1);
+                          : static_cast<float>(Clock::FrameTime()) * (touch.position.x > mStartFingerPos.x ? 1 : -1);
     RotationObj->SetRotation(Quaternion::AngleAxis(-way * speed, Vector3::Up) * RotationObj->Rotation());
 }
 

@@ -18,8 +18,8 @@ public:
     float Cooldown = 0.1f;
 
     void OnPointerClick(PointerEvent* event) override {
-        if (Clock::RealTime() < readyAt) return;
-        readyAt = Clock::RealTime() + Cooldown;
+        if (Clock::RealTime() < mReadyAt) return;
+        mReadyAt = Clock::RealTime() + Cooldown;
         Control::OnPointerClick(event);
     }
     void ListFields(Fields& f) override {
@@ -28,7 +28,7 @@ public:
     }
 
 private:
-    double readyAt = 0;
+    double mReadyAt = 0;
 };
 using LUIButton = WithCooldown<Button>;
 
@@ -81,15 +81,15 @@ class LUITable : public Component {
 public:
     Callback<Ptr<LUITableTitle>> OnClickedTitleCall;
 
-    const RefList<LUITableTitle>& GetTitles() const { return m_Titles; }
+    const RefList<LUITableTitle>& GetTitles() const { return mTitles; }
     void SetTitles(RefList<LUITableTitle> titles);
     void SetClickedTitle(int32_t index);
-    void OnStart() override { SetTitles(m_Titles); }
-    void ListFields(Fields& f) override { f("titles", m_Titles)("checked", m_LastTitle); }
+    void OnStart() override { SetTitles(mTitles); }
+    void ListFields(Fields& f) override { f("titles", mTitles)("checked", mLastTitle); }
 
 private:
-    RefList<LUITableTitle> m_Titles;
-    Ref<LUITableTitle> m_LastTitle;
+    RefList<LUITableTitle> mTitles;
+    Ref<LUITableTitle> mLastTitle;
 };
 
 // ---- lists ----
@@ -157,13 +157,13 @@ public:
 private:
     template <class Contract>
     void Pass(PointerEvent* event, void (Contract::*hook)(PointerEvent*)) {
-        if (!event || std::exchange(isPassing, true)) return;  // two of them would pass it to each other forever
+        if (!event || std::exchange(mIsPassing, true)) return;  // two of them would pass it to each other forever
         for (const Ref<Graphic>& hit : Canvas::GraphicsAt(event->Position))
             if (hit->GetNode() != GetNode())
                 EventSystem::Send<Contract>(hit->GetNode(), [&](Contract& taker) { (taker.*hook)(event); });
-        isPassing = false;
+        mIsPassing = false;
     }
-    bool isPassing = false;
+    bool mIsPassing = false;
 };
 
 // Follows the finger, but stays inside its container, which is a sibling.
@@ -180,7 +180,7 @@ public:
     void ListFields(Fields& f) override { f("container", m_ContainerUI); }
 
 private:
-    Vector2 offset;
+    Vector2 mOffset;
 };
 
 // Turns a node: as far as the mouse moves, or at constant speed in the direction of a finger.
@@ -193,7 +193,7 @@ public:
     void ListFields(Fields& f) override { f("object", RotationObj)("speed", speed); }
 
 private:
-    Vector2 startFingerPos;
+    Vector2 mStartFingerPos;
 };
 
 // ---- the world in windows ----

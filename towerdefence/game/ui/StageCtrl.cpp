@@ -12,39 +12,39 @@ void StageCtrl::ListFields(Fields& f) {
 }
 
 void StageCtrl::Init(int32_t stage) {
-    m_CurrentStage = stage;
-    m_StartMove = false;
+    mCurrentStage = stage;
+    mStartMove = false;
     Pose(0);
     OnAnimationEnd();
 }
 
 void StageCtrl::ChangeStage(int32_t stage) {
-    if (stage == m_CurrentStage) return OnAnimationEnd();
+    if (stage == mCurrentStage) return OnAnimationEnd();
     m_FightBoss->SetActive(false);  // it leads to the stage after the saved one, which has changed already
     Pose(0);
-    m_StartMoveTime = Clock::GameTime();
-    m_StartMove = true;
-    goesUp = stage > std::exchange(m_CurrentStage, stage);
+    mStartMoveTime = Clock::GameTime();
+    mStartMove = true;
+    mGoesUp = stage > std::exchange(mCurrentStage, stage);
 }
 
 void StageCtrl::OnUpdate() {
-    if (!m_StartMove) return ShowClickBoss();
-    const auto since = static_cast<float>(Clock::GameTime() - m_StartMoveTime);
-    since < m_MoveTime ? Pose(since / m_MoveTime) : Init(m_CurrentStage);
+    if (!mStartMove) return ShowClickBoss();
+    const auto since = static_cast<float>(Clock::GameTime() - mStartMoveTime);
+    since < m_MoveTime ? Pose(since / m_MoveTime) : Init(mCurrentStage);
 }
 
 void StageCtrl::Pose(float share) {
     GetNode()->SetAnchoredPosition(
-        {Lerp(m_PositionX, goesUp ? m_PositionXLeft : m_PositionXRight, share), GetNode()->AnchoredPosition().y});
+        {Lerp(m_PositionX, mGoesUp ? m_PositionXLeft : m_PositionXRight, share), GetNode()->AnchoredPosition().y});
     m_StageDatas.at(currentSlot)->m_Root->SetLocalScale(Vector3::One * Lerp(m_Scale, 1.0f, share));
-    m_StageDatas.at(currentSlot + (goesUp ? 1 : -1))->m_Root->SetLocalScale(Vector3::One * Lerp(1.0f, m_Scale, share));
+    m_StageDatas.at(currentSlot + (mGoesUp ? 1 : -1))->m_Root->SetLocalScale(Vector3::One * Lerp(1.0f, m_Scale, share));
 }
 
 // Only stages of this map show.
 void StageCtrl::OnAnimationEnd() {
-    Ptr<const t_mapBean> current = t_mapBean::GetConfig(m_CurrentStage);
+    Ptr<const t_mapBean> current = t_mapBean::GetConfig(mCurrentStage);
     bool isBossNext = false;
-    for (int32_t stage = m_CurrentStage - currentSlot; const Ref<StageData>& slot : m_StageDatas) {
+    for (int32_t stage = mCurrentStage - currentSlot; const Ref<StageData>& slot : m_StageDatas) {
         Ptr<const t_mapBean> row = stage > 0 ? t_mapBean::GetConfig(stage) : nullptr;
         const bool shows = row && current && row->t_abname == current->t_abname, isBoss = shows && row->t_boss == 1;
         slot->SetActive(shows);
@@ -52,8 +52,8 @@ void StageCtrl::OnAnimationEnd() {
         slot->m_Text->SetText(shows && !isBoss ? std::to_string(stage) : "");
         slot->m_BossFlag->SetActive(isBoss);
         slot->m_AwardFlag->SetActive(isBoss);
-        slot->m_ActiveFlag->SetActive(shows && !isBoss && stage == m_CurrentStage);
-        isBossNext |= isBoss && stage == m_CurrentStage + 1 && stage == SaveManager::GetBattleData().m_MaxStage + 1;
+        slot->m_ActiveFlag->SetActive(shows && !isBoss && stage == mCurrentStage);
+        isBossNext |= isBoss && stage == mCurrentStage + 1 && stage == SaveManager::GetBattleData().m_MaxStage + 1;
         ++stage;
     }
     m_FightBoss->SetActive(isBossNext);

@@ -36,9 +36,9 @@ private:
     void OnAnimationEnd();
     void ShowClickBoss();
 
-    int32_t m_CurrentStage = 0;
-    bool m_StartMove = false, goesUp = true;
-    double m_StartMoveTime = 0;
+    int32_t mCurrentStage = 0;
+    bool mStartMove = false, mGoesUp = true;
+    double mStartMoveTime = 0;
 };
 
 }  // namespace TD

@@ -31,35 +31,35 @@ void BackUpdateManager::StartBackDownload() {
 
 void BackUpdateManager::Init(const VersionConfig& serverVersion, FileListInfo& serverFiles) {
     try {
-        m_BackLocalFileListInfo.ReadFileList(Files::Read(FetchedListPath()).value_or(""));
+        mBackLocalFileListInfo.ReadFileList(Files::Read(FetchedListPath()).value_or(""));
     } catch (const std::exception& error) {
         Log::Warning("The list of downloads can't be read: {0}", error.what());
-        m_BackLocalFileListInfo = {};
+        mBackLocalFileListInfo = {};
     }
-    m_VersionPath = PatchFolderOf(serverVersion);
+    mVersionPath = PatchFolderOf(serverVersion);
     for (const auto& [name, file] : serverFiles.GetFileList()) {
-        const PatchFileInfo* fetched = m_BackLocalFileListInfo.GetFileList().Find(name);
+        const PatchFileInfo* fetched = mBackLocalFileListInfo.GetFileList().Find(name);
         if (name.find(MonoTool::BackDownloadFlag) != name.npos &&
             !(fetched && SameIgnoringCase(fetched->m_FileMd5, file.m_FileMd5)))
-            m_DownLoadFileList.push_back(file);
+            mDownLoadFileList.push_back(file);
     }
     *readyBackUpdate = this;
     if (Settings::GetInt(backDownloadSetting) == 1) StartDownload();
 }
 
 void BackUpdateManager::StartDownload() {
-    if (!std::exchange(m_bStart, true)) StartDownloadImp();
+    if (!std::exchange(mBStart, true)) StartDownloadImp();
 }
 
 void BackUpdateManager::StartDownloadImp() {
-    while (!m_DownLoadFileList.empty()) {
-        const PatchFileInfo file = m_DownLoadFileList.back();
-        m_DownLoadFileList.pop_back();
+    while (!mDownLoadFileList.empty()) {
+        const PatchFileInfo file = mDownLoadFileList.back();
+        mDownLoadFileList.pop_back();
         // An existing file is kept, unless it is known to be older.
         const std::string path = MonoTool::GetPersistentPath() + file.m_FileName;
-        if (Files::Exists(path) && !m_BackLocalFileListInfo.GetFileList().Has(file.m_FileName)) continue;
+        if (Files::Exists(path) && !mBackLocalFileListInfo.GetFileList().Has(file.m_FileName)) continue;
         return LoomWebReqManager::DownloadFile(
-            m_VersionPath + file.m_FileName, path,
+            mVersionPath + file.m_FileName, path,
             {this, [this, file](const WebReply& reply) { OnDownloadResult(file, reply); }});
     }
     Log::Info("All downloads in the background are done");
@@ -67,10 +67,10 @@ void BackUpdateManager::StartDownloadImp() {
 
 void BackUpdateManager::OnDownloadResult(const PatchFileInfo& file, const WebReply& reply) {
     if (!ErrorOf(reply).empty()) return Log::Warning("A download in the background failed: {0}", ErrorOf(reply));
-    Log::Info("Downloaded in the background: {0}{1} to {2}{1}", m_VersionPath, file.m_FileName,
+    Log::Info("Downloaded in the background: {0}{1} to {2}{1}", mVersionPath, file.m_FileName,
               MonoTool::GetPersistentPath());
-    m_BackLocalFileListInfo.GetFileList().Set(file.m_FileName, file);
-    if (!Files::Write(FetchedListPath(), m_BackLocalFileListInfo.WriteFileList()))
+    mBackLocalFileListInfo.GetFileList().Set(file.m_FileName, file);
+    if (!Files::Write(FetchedListPath(), mBackLocalFileListInfo.WriteFileList()))
         Log::Warning("The list of downloads can't be saved: {0}", FetchedListPath());
     StartDownloadImp();
 }

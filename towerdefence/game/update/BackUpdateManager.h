@@ -22,10 +22,10 @@ private:
     void StartDownloadImp();
     void OnDownloadResult(const PatchFileInfo& file, const WebReply& reply);
 
-    FileListInfo m_BackLocalFileListInfo;
-    std::vector<PatchFileInfo> m_DownLoadFileList;  // the last comes first
-    std::string m_VersionPath;
-    bool m_bStart = false;
+    FileListInfo mBackLocalFileListInfo;
+    std::vector<PatchFileInfo> mDownLoadFileList;  // the last comes first
+    std::string mVersionPath;
+    bool mBStart = false;
 };
 
 }  // namespace TD

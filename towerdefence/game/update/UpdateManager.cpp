@@ -52,20 +52,20 @@ void UpdateManager::ListFields(Fields& f) {
 }
 
 void UpdateManager::ChangeState(UpdateState state) {
-    m_UpdateState = state;
+    mUpdateState = state;
     Log::Info("The update's state is {0}", EnumText(state));
 }
 
 void UpdateManager::OnStart() {
     if (Device::Facts().platform != RuntimePlatform::Desktop) m_OpenCopy = true;  // only desktops can do without
     if (m_PackagePath.empty()) m_PackagePath = MonoTool::GetDataPath();
-    m_Lan.Init();
-    m_LanVer = ParseNumber<int32_t>(m_Lan.get_text("语言", 0)).value_or(1);  // the row "language" says which is shown
+    mLan.Init();
+    mLanVer = ParseNumber<int32_t>(mLan.get_text("语言", 0)).value_or(1);  // the row "language" says which is shown
     if (m_Window) {
         Part("dialog")->SetActive(false);
         // Not over an open question, as nothing would ask that again.
         const auto repair = [this] {
-            if (!Part("dialog")->IsActive()) ShowFixClient(m_UpdateState);
+            if (!Part("dialog")->IsActive()) ShowFixClient(mUpdateState);
         };
         Part("fix/btnfix")->Get<Button>()->Clicked.SetListener({this, repair});
     }
@@ -74,7 +74,7 @@ void UpdateManager::OnStart() {
 
 void UpdateManager::OnUpdate() {
     using State = UpdateState;
-    switch (m_UpdateState) {
+    switch (mUpdateState) {
         case State::Start: return ChangeState(State::CopyRes);
         case State::CopyRes: return StartCopy();
         case State::CopyResingGetOne: return CopyResingGetOne();
@@ -84,7 +84,7 @@ void UpdateManager::OnUpdate() {
             return AwaitFetch(State::CheckAppVersion, "获取版本信息失败，请检查网络是否连通");
         case State::CheckAppVersion: return CheckAppVersion();
         case State::DownloadFileList:
-            return Fetch(PatchFolderOf(m_ServerVersionConfig) + "filelist.json", State::DownloadingFileList,
+            return Fetch(PatchFolderOf(mServerVersionConfig) + "filelist.json", State::DownloadingFileList,
                          "获取更新列表...");
         case State::DownloadingFileList:
             return AwaitFetch(State::CheckFileList,
@@ -94,16 +94,16 @@ void UpdateManager::OnUpdate() {
         case State::LoadingFile: return LoadingFile();
         case State::LoadedFile: return LoadedFile();
         case State::FinishPatch: return FinishPatch();
-        case State::StartGame: m_UpdateState = State::WaitGame; return StartRoutine(StartGame());
+        case State::StartGame: mUpdateState = State::WaitGame; return StartRoutine(StartGame());
         case State::Error:
-            m_UpdateState = State::WaitExitGame;
+            mUpdateState = State::WaitExitGame;
             return ShowDialog(
                 "错误", "无法进入游戏，请确认网络连接正常，建议重启游戏或者尝试修复",
                 {{"退出游戏", &Engine::Quit}, {"我要修复", {this, [this] { ShowFixClient(State::Error); }}}});
         case State::NewApp:
-            m_UpdateState = State::WaitExitGame;
+            mUpdateState = State::WaitExitGame;
             return ShowDialog("新版本", "发现游戏有新版本，请点击确定下载",
-                              {{"点击前往", [url = m_ServerVersionConfig.m_AppDownloadUrl] { Device::OpenUrl(url); }}});
+                              {{"点击前往", [url = mServerVersionConfig.m_AppDownloadUrl] { Device::OpenUrl(url); }}});
         case State::WaitExitGame:
         case State::WaitDialog:
         case State::WaitGame: return;
@@ -115,7 +115,7 @@ void UpdateManager::OnUpdate() {
 Ptr<Node> UpdateManager::Part(const std::string& path) const { return m_Window->Find("WindowContent/" + path); }
 
 void UpdateManager::SetInfo(const std::string& info, const std::string& param) {
-    if (m_Window) Part("info")->Get<Text>()->SetText(m_Lan.get_text(info, m_LanVer, param));
+    if (m_Window) Part("info")->Get<Text>()->SetText(mLan.get_text(info, mLanVer, param));
     Log::Write(LogKind::Log, info);  // not Info, as it may contain "{0}"
 }
 
@@ -127,12 +127,12 @@ void UpdateManager::SetProgress(float progress) {
 void UpdateManager::ShowDialog(const std::string& title, const std::string& content, const std::vector<Answer>& answers,
                                const std::string& param) {
     if (!m_Window) return;
-    Part("dialog/title")->Get<Text>()->SetText(m_Lan.get_text(title, m_LanVer));
-    Part("dialog/content")->Get<Text>()->SetText(m_Lan.get_text(content, m_LanVer, param));
+    Part("dialog/title")->Get<Text>()->SetText(mLan.get_text(title, mLanVer));
+    Part("dialog/content")->Get<Text>()->SetText(mLan.get_text(content, mLanVer, param));
     Part("dialog/buttons/btn1")->SetActive(answers.size() > 1);
     for (int index = 0; const Answer& answer : answers) {
         Ptr<Node> button = Part(Format("dialog/buttons/btn{0}", index++));
-        button->Find("Text")->Get<Text>()->SetText(m_Lan.get_text(answer.text, m_LanVer));
+        button->Find("Text")->Get<Text>()->SetText(mLan.get_text(answer.text, mLanVer));
         const auto onClick = [this, call = answer.call] {
             Part("dialog")->SetActive(false);
             call();
@@ -153,7 +153,7 @@ void UpdateManager::Fail(const std::string& info) {
 
 void UpdateManager::ShowFixClient(UpdateState oldState) {
     if (oldState == UpdateState::WaitGame) oldState = UpdateState::StartGame;
-    m_UpdateState = UpdateState::WaitDialog;
+    mUpdateState = UpdateState::WaitDialog;
     ShowDialog("警告",
                "修复客户端操作主要用于解决游戏安装、更新资源出现的错误，修复后可能会重新更新资源，确认需要修复？",
                {{"确认", {this, [this, oldState] { Repair(oldState); }}}, {"取消", GoTo(oldState)}});
@@ -188,25 +188,25 @@ void UpdateManager::StartCopy() {
 
     const int64_t lacking = total + spareKilobytes - NumberOrZero<int64_t>(CallPlatform::callFunc("DiskSize"));
     if (lacking > 0) SetInfo("当前磁盘空间不足，缺少{0}KB，请适当释放空间后进行游戏", std::to_string(lacking));
-    m_CopyDoneCount = 0;
+    mCopyDoneCount = 0;
     ChangeState(UpdateState::CopyResingGetOne);
 }
 
 void UpdateManager::CopyResingGetOne() {
-    if (m_CopyDoneCount == m_CopyDatas.size()) {
+    if (mCopyDoneCount == m_CopyDatas.size()) {
         SetInfo("拷贝资源：完毕");
         return ChangeState(UpdateState::DownloadVersionFile);
     }
-    SetInfo("拷贝资源：{0}", Format("{0}/{1}", m_CopyDoneCount, m_CopyDatas.size()));
-    const std::string& name = m_CopyDatas[m_CopyDoneCount].fileName;
+    SetInfo("拷贝资源：{0}", Format("{0}/{1}", mCopyDoneCount, m_CopyDatas.size()));
+    const std::string& name = m_CopyDatas[mCopyDoneCount].fileName;
     if (IsVersionFile(name) || !Files::Exists(MonoTool::GetPersistentPath() + name))
         ChangeState(UpdateState::CopyResingOneCopying);
     else
-        ++m_CopyDoneCount;
+        ++mCopyDoneCount;
 }
 
 void UpdateManager::CopyResingOneCopying() {
-    const std::string& name = m_CopyDatas[m_CopyDoneCount++].fileName;
+    const std::string& name = m_CopyDatas[mCopyDoneCount++].fileName;
     if (IsVersionFile(name) && Files::Exists(LocalVersionPath())) {
         VersionConfig packaged, local;
         if (!ReadVersionFile(packaged, m_PackagePath + name)) return ChangeState(UpdateState::Error);
@@ -227,13 +227,13 @@ void UpdateManager::CopyResingOneCopying() {
 
 void UpdateManager::Fetch(const std::string& url, UpdateState waiting, const std::string& info,
                           const std::string& param) {
-    transfer = WebExchange({.url = url});
+    mTransfer = WebExchange({.url = url});
     SetInfo(info, param);
     ChangeState(waiting);
 }
 
 void UpdateManager::AwaitFetch(UpdateState next, const std::string& failure) {
-    if (transfer.IsDone()) ErrorOf(transfer.Reply()).empty() ? ChangeState(next) : Fail(failure);
+    if (mTransfer.IsDone()) ErrorOf(mTransfer.Reply()).empty() ? ChangeState(next) : Fail(failure);
 }
 
 void UpdateManager::DownloadAppVersionFile() {
@@ -243,16 +243,16 @@ void UpdateManager::DownloadAppVersionFile() {
     }
     VersionConfig packaged;
     if (!ReadVersionFile(packaged, m_PackagePath + versionFile) ||
-        !ReadVersionFile(m_LocalVersionConfig, LocalVersionPath()))
+        !ReadVersionFile(mLocalVersionConfig, LocalVersionPath()))
         return ChangeState(UpdateState::Error);
-    if (m_LocalVersionConfig.m_AppVersion < packaged.m_AppVersion) packaged.Write(LocalVersionPath());
-    m_LocalVersionConfig.m_AppVersion = packaged.m_AppVersion;  // m_ResVersion stays: the patched files are still old
-    Fetch(m_LocalVersionConfig.m_ServerConfigUrl, UpdateState::DownloadingAppVersionFile, "检查版本信息...");
+    if (mLocalVersionConfig.m_AppVersion < packaged.m_AppVersion) packaged.Write(LocalVersionPath());
+    mLocalVersionConfig.m_AppVersion = packaged.m_AppVersion;  // m_ResVersion stays: the patched files are still old
+    Fetch(mLocalVersionConfig.m_ServerConfigUrl, UpdateState::DownloadingAppVersionFile, "检查版本信息...");
 }
 
 void UpdateManager::CheckAppVersion() {
-    const VersionConfig &local = m_LocalVersionConfig, &server = m_ServerVersionConfig = {};
-    if (!Guard("the server's version", [&] { m_ServerVersionConfig.ReadText(transfer.Reply().body); }))
+    const VersionConfig &local = mLocalVersionConfig, &server = mServerVersionConfig = {};
+    if (!Guard("the server's version", [&] { mServerVersionConfig.ReadText(mTransfer.Reply().body); }))
         return ChangeState(UpdateState::Error);
     if (server.m_AppVersion > local.m_AppVersion) {
         SetInfo("发现新版本：{0}", std::to_string(server.m_AppVersion));
@@ -267,20 +267,20 @@ void UpdateManager::CheckFileList() {
     FileListInfo local;
     ReadPatchList(local, Files::Read(LocalFileListPath()).value_or(""),
                   "so all files of the server's list are downloaded");
-    if (!ReadPatchList(m_ServerFileListInfo, transfer.Reply().body, "in the server's list"))
+    if (!ReadPatchList(mServerFileListInfo, mTransfer.Reply().body, "in the server's list"))
         return ChangeState(UpdateState::StartGame);
 
-    m_DownLoadFileList.clear();
+    mDownLoadFileList.clear();
     double bytes = 0;
-    for (const auto& [name, file] : m_ServerFileListInfo.GetFileList()) {
+    for (const auto& [name, file] : mServerFileListInfo.GetFileList()) {
         const PatchFileInfo* had = local.GetFileList().Find(name);
         if (name.find(MonoTool::BackDownloadFlag) != name.npos || (had && had->m_FileMd5 == file.m_FileMd5)) continue;
-        m_DownLoadFileList.push_back(file);
+        mDownLoadFileList.push_back(file);
         bytes += static_cast<double>(file.m_FileSize);
     }
-    if (m_DownLoadFileList.empty()) return ChangeState(UpdateState::FinishPatch);
+    if (mDownLoadFileList.empty()) return ChangeState(UpdateState::FinishPatch);
 
-    m_DownLoadedFileCount = m_LoadedErrorCount = 0;
+    mDownLoadedFileCount = mLoadedErrorCount = 0;
     const std::string megabytes = NumberText(bytes / (1 << 20), "F4");
     SetInfo("有文件需要更新,大约：{0}兆", megabytes);
     SetProgress(0);
@@ -290,41 +290,40 @@ void UpdateManager::CheckFileList() {
 }
 
 void UpdateManager::StartLoadFile() {
-    if (m_DownLoadedFileCount == m_DownLoadFileList.size()) {
+    if (mDownLoadedFileCount == mDownLoadFileList.size()) {
         SetInfo("资源更新完毕");
         return ChangeState(UpdateState::FinishPatch);
     }
-    Fetch(PatchFolderOf(m_ServerVersionConfig) + m_DownLoadFileList[m_DownLoadedFileCount].m_FileName,
-          UpdateState::LoadingFile, "更新中...{0}",
-          Format("{0}/{1}", m_DownLoadedFileCount, m_DownLoadFileList.size()));
+    Fetch(PatchFolderOf(mServerVersionConfig) + mDownLoadFileList[mDownLoadedFileCount].m_FileName,
+          UpdateState::LoadingFile, "更新中...{0}", Format("{0}/{1}", mDownLoadedFileCount, mDownLoadFileList.size()));
 }
 
 void UpdateManager::LoadingFile() {
-    if (!transfer.IsDone()) return;
-    if (ErrorOf(transfer.Reply()).empty()) return ChangeState(UpdateState::LoadedFile);
+    if (!mTransfer.IsDone()) return;
+    if (ErrorOf(mTransfer.Reply()).empty()) return ChangeState(UpdateState::LoadedFile);
     SetInfo(downloadFailed);
-    ChangeState(++m_LoadedErrorCount < triesOfAFile ? UpdateState::StartLoadFile : UpdateState::Error);
+    ChangeState(++mLoadedErrorCount < triesOfAFile ? UpdateState::StartLoadFile : UpdateState::Error);
 }
 
 void UpdateManager::LoadedFile() {
-    m_LoadedErrorCount = 0;
-    const std::string& name = m_DownLoadFileList[m_DownLoadedFileCount++].m_FileName;
-    if (!Files::Write(MonoTool::GetPersistentPath() + name, transfer.Reply().body)) return Fail(downloadFailed);
-    SetProgress(static_cast<float>(m_DownLoadedFileCount) / static_cast<float>(m_DownLoadFileList.size()));
+    mLoadedErrorCount = 0;
+    const std::string& name = mDownLoadFileList[mDownLoadedFileCount++].m_FileName;
+    if (!Files::Write(MonoTool::GetPersistentPath() + name, mTransfer.Reply().body)) return Fail(downloadFailed);
+    SetProgress(static_cast<float>(mDownLoadedFileCount) / static_cast<float>(mDownLoadFileList.size()));
     ChangeState(UpdateState::StartLoadFile);
 }
 
 void UpdateManager::FinishPatch() {
-    if (const auto error = m_ServerVersionConfig.Write(LocalVersionPath()))
+    if (const auto error = mServerVersionConfig.Write(LocalVersionPath()))
         return Fail("保存版本信息失败，请重启游戏试试");
-    if (!Files::Write(LocalFileListPath(), m_ServerFileListInfo.WriteFileList()))
+    if (!Files::Write(LocalFileListPath(), mServerFileListInfo.WriteFileList()))
         return Fail("保存更新文件列表失败，请重启游戏试试");
     InitBackDownload();
     ChangeState(UpdateState::StartGame);
 }
 
 void UpdateManager::InitBackDownload() {
-    if (m_GameMain) m_GameMain->Add<BackUpdateManager>()->Init(m_ServerVersionConfig, m_ServerFileListInfo);
+    if (m_GameMain) m_GameMain->Add<BackUpdateManager>()->Init(mServerVersionConfig, mServerFileListInfo);
 }
 
 Routine UpdateManager::StartGame() {
@@ -332,8 +331,8 @@ Routine UpdateManager::StartGame() {
     SetInfo("更新完毕，进入游戏");
     co_await Wait::Seconds(1);
     // If he has started a repair meanwhile, this function runs again at its end.
-    if (m_UpdateState != UpdateState::WaitGame) co_return;
-    m_Lan.UnInit();
+    if (mUpdateState != UpdateState::WaitGame) co_return;
+    mLan.UnInit();
     if (m_GameMain) m_GameMain->SetActive(true);
     Destroy(Ptr<Component>(this));
 }

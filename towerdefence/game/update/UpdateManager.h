@@ -26,7 +26,7 @@ public:
     bool m_OpenCopy = true, m_OpenUpdate = false;
     std::string m_PackagePath;  // the folder of the shipped files; empty: beside the program
 
-    UpdateState GetState() const { return m_UpdateState; }
+    UpdateState GetState() const { return mUpdateState; }
     void ChangeState(UpdateState state);
     void ShowFixClient(UpdateState oldState);  // asks whether to repair; if not, it continues with oldState
     void InitBackDownload();                   // after a patch
@@ -63,15 +63,15 @@ private:
     void FinishPatch();
     Routine StartGame();
 
-    UpdateState m_UpdateState = UpdateState::Start;
-    UpdateLanguage m_Lan;
-    int32_t m_LanVer = 0;
-    VersionConfig m_LocalVersionConfig, m_ServerVersionConfig;
-    FileListInfo m_ServerFileListInfo;
-    std::vector<PatchFileInfo> m_DownLoadFileList;
-    size_t m_CopyDoneCount = 0, m_DownLoadedFileCount = 0;
-    int32_t m_LoadedErrorCount = 0;
-    WebExchange transfer;
+    UpdateState mUpdateState = UpdateState::Start;
+    UpdateLanguage mLan;
+    int32_t mLanVer = 0;
+    VersionConfig mLocalVersionConfig, mServerVersionConfig;
+    FileListInfo mServerFileListInfo;
+    std::vector<PatchFileInfo> mDownLoadFileList;
+    size_t mCopyDoneCount = 0, mDownLoadedFileCount = 0;
+    int32_t mLoadedErrorCount = 0;
+    WebExchange mTransfer;
 };
 
 }  // namespace TD

@@ -32,21 +32,21 @@ Ptr<Image> AddFrame(Ptr<Node> node, const char* picture) {
 
 void Dropdown::SetValue(int32_t index) {
     const int32_t old =
-        std::exchange(value, std::clamp(index, 0, std::max(static_cast<int32_t>(options.size()) - 1, 0)));
-    if (old == value) return;
+        std::exchange(mValue, std::clamp(index, 0, std::max(static_cast<int32_t>(mOptions.size()) - 1, 0)));
+    if (old == mValue) return;
     ShowCaption();
-    Changed.Invoke(value);
+    Changed.Invoke(mValue);
 }
 
 void Dropdown::SetOptions(std::vector<std::string> texts) {
-    options = std::move(texts);
-    value = 0;
+    mOptions = std::move(texts);
+    mValue = 0;
     ShowCaption();
 }
 
 void Dropdown::SetOption(int32_t index, const std::string& text) {
-    options.at(index) = text;
-    if (index == value) ShowCaption();
+    mOptions.at(index) = text;
+    if (index == mValue) ShowCaption();
 }
 
 Ptr<StyledText> Dropdown::Caption() const {
@@ -56,7 +56,7 @@ Ptr<StyledText> Dropdown::Caption() const {
 
 void Dropdown::ShowCaption() {
     if (Ptr<StyledText> caption = Caption())
-        caption->SetText(static_cast<size_t>(value) < options.size() ? options[value] : "");
+        caption->SetText(static_cast<size_t>(mValue) < mOptions.size() ? mOptions[mValue] : "");
 }
 
 // ---- the list ----
@@ -68,20 +68,20 @@ void Dropdown::OnPointerClick(PointerEvent* event) {
 
 void Dropdown::Show() {
     Ptr<Canvas> canvas = Canvas::Of(GetNode());
-    if (IsOpen() || options.empty() || !canvas) return;
-    list = UIControlUtilitys::CreateUIObject("Dropdown List", canvas->Root()->GetNode());
-    list->FillParent();
-    list->Add<Canvas>()->SetSortNumber(listSortNumber);
-    list->Add<NoDrawcallRect>();  // a click beside it closes it
-    list->Add<Button>()->Clicked.AddListener({this, &Dropdown::Hide});
-    list->Add<BackKeyButton>();
+    if (IsOpen() || mOptions.empty() || !canvas) return;
+    mList = UIControlUtilitys::CreateUIObject("Dropdown List", canvas->Root()->GetNode());
+    mList->FillParent();
+    mList->Add<Canvas>()->SetSortNumber(listSortNumber);
+    mList->Add<NoDrawcallRect>();  // a click beside it closes it
+    mList->Add<Button>()->Clicked.AddListener({this, &Dropdown::Hide});
+    mList->Add<BackKeyButton>();
 
     const Rect own = GetNode()->LocalRect();
-    const float height = rowHeight * std::min(static_cast<float>(options.size()), mostRows) + 2 * border;
-    const Vector2 below = list->LocalPoint(GetNode()->WorldPoint({own.x, own.y, 0})).XY();
-    const Vector2 above = list->LocalPoint(GetNode()->WorldPoint({own.x, own.YMax(), 0})).XY();
-    const bool opensDown = below.y - height > list->LocalRect().y;
-    Ref<Node> frame = UIControlUtilitys::CreateUIObject("Frame", list);
+    const float height = rowHeight * std::min(static_cast<float>(mOptions.size()), mostRows) + 2 * border;
+    const Vector2 below = mList->LocalPoint(GetNode()->WorldPoint({own.x, own.y, 0})).XY();
+    const Vector2 above = mList->LocalPoint(GetNode()->WorldPoint({own.x, own.YMax(), 0})).XY();
+    const bool opensDown = below.y - height > mList->LocalRect().y;
+    Ref<Node> frame = UIControlUtilitys::CreateUIObject("Frame", mList);
     AddFrame(frame, "panel_field");
     frame->SetPivot({0, opensDown ? 1.0f : 0.0f});
     frame->SetSize({own.width, height});
@@ -95,33 +95,33 @@ void Dropdown::Show() {
     Ref<Node> rows = UIControlUtilitys::CreateUIObject("Content", view);
     rows->SetAnchors({0, 1}, {1, 1});
     rows->SetPivot({0.5f, 1});
-    rows->SetOffsets({0, -rowHeight * static_cast<float>(options.size())}, {0, 0});
+    rows->SetOffsets({0, -rowHeight * static_cast<float>(mOptions.size())}, {0, 0});
     Ptr<ScrollArea> scroll = view->Add<ScrollArea>();
     scroll->SetContent(rows);
     scroll->Horizontal = false;
-    for (int32_t i = 0; static_cast<size_t>(i) < options.size(); ++i) MakeRow(rows, i);
+    for (int32_t i = 0; static_cast<size_t>(i) < mOptions.size(); ++i) MakeRow(rows, i);
 }
 
 void Dropdown::MakeRow(Ptr<Node> rows, int32_t index) {
     Ref<Node> row = UIControlUtilitys::CreateUIObject("Item" + std::to_string(index), rows);
     row->SetAnchors({0, 1}, {1, 1});
     row->SetOffsets({0, -rowHeight * static_cast<float>(index + 1)}, {0, -rowHeight * static_cast<float>(index)});
-    row->Add<Image>()->SetColor(index == value ? selectedRow : otherRow);
+    row->Add<Image>()->SetColor(index == mValue ? selectedRow : otherRow);
     row->Add<Button>()->Clicked.AddListener(Callback<>(this, [this, index] { Choose(index); }));
     Ptr<StyledText> text = UIControlUtilitys::CreateStyledTextFor(row, "Text", /*stretchToParent=*/true);
     text->GetNode()->SetOffsets({16, 0}, {-16, 0});
-    text->SetStyle(index == value ? TextStyleEnum::KEL_Yellow_Normal_ : TextStyleEnum::KEL_White_Normal_);
+    text->SetStyle(index == mValue ? TextStyleEnum::KEL_Yellow_Normal_ : TextStyleEnum::KEL_White_Normal_);
     text->SetAnchor(TextAnchor::MiddleLeft);
-    text->SetText(options[index]);
+    text->SetText(mOptions[index]);
 }
 
 void Dropdown::Choose(int32_t index) {
     Hide();
-    if (index == value && Get<UIDropDown>() != nullptr) Changed.Invoke(value);
+    if (index == mValue && Get<UIDropDown>() != nullptr) Changed.Invoke(mValue);
     SetValue(index);
 }
 
-void Dropdown::Hide() { Destroy(std::exchange(list, nullptr)); }
+void Dropdown::Hide() { Destroy(std::exchange(mList, nullptr)); }
 
 // ---- life ----
 
@@ -148,5 +148,5 @@ void Dropdown::OnGrown() {
 
 void Dropdown::ListFields(Fields& f) {
     Selectable::ListFields(f);
-    f("options", options)("value", value)("changed", Changed);
+    f("options", mOptions)("value", mValue)("changed", Changed);
 }

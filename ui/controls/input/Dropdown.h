@@ -9,17 +9,17 @@ class Dropdown : public Selectable, public TakesClick {
 public:
     SafeAction<int32_t> Changed;
 
-    int32_t Value() const { return value; }
+    int32_t Value() const { return mValue; }
     void SetValue(int32_t index);  // limited to the options; calls listeners if it changes
-    const std::vector<std::string>& Options() const { return options; }
+    const std::vector<std::string>& Options() const { return mOptions; }
     void SetOptions(std::vector<std::string> texts);  // the first one is selected; doesn't call listeners
     void SetOption(int32_t index, const std::string& text);
-    void AddOption(const std::string& text) { options.push_back(text); }  // leaves the caption, even an empty one
-    Ptr<StyledText> Caption() const;                                      // the child "Label"
+    void AddOption(const std::string& text) { mOptions.push_back(text); }  // leaves the caption, even an empty one
+    Ptr<StyledText> Caption() const;                                       // the child "Label"
 
     void Show();
     void Hide();
-    bool IsOpen() const { return static_cast<bool>(list); }
+    bool IsOpen() const { return static_cast<bool>(mList); }
 
     void OnPointerClick(PointerEvent* event) override;
     void OnSubmit() override { OnPointerClick(nullptr); }
@@ -33,9 +33,9 @@ private:
     void ShowCaption();
     void MakeRow(Ptr<Node> rows, int32_t index);
 
-    std::vector<std::string> options;
-    int32_t value = 0;
-    Ref<Node> list;  // while it is open
+    std::vector<std::string> mOptions;
+    int32_t mValue = 0;
+    Ref<Node> mList;  // while it is open
 };
 
 // On a dropdown's node: listeners are also called if he chooses the selected option again.

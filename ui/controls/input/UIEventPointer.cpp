@@ -47,20 +47,20 @@ Ref<Node> UIEventPointer::PassEvent(PointerEvent* event, Call&& call) {
 
 void UIEventPointer::OnPointerDown(PointerEvent* event) {
     onDown(event);
-    pressed = PassEvent<TakesPress>(event, [&](TakesPress& taker) { taker.OnPointerDown(event); });
+    mPressed = PassEvent<TakesPress>(event, [&](TakesPress& taker) { taker.OnPointerDown(event); });
 }
 
 void UIEventPointer::OnPointerUp(PointerEvent* event) {
     onUp(event);
-    EventSystem::Send<TakesPress>(std::exchange(pressed, nullptr),
+    EventSystem::Send<TakesPress>(std::exchange(mPressed, nullptr),
                                   [&](TakesPress& taker) { taker.OnPointerUp(event); });
 }
 
 void UIEventPointer::OnPointerClick(PointerEvent* event) {
-    const bool isLongPress = HasLongPress && Clock::GameTime() - MarkPressTime >= longPressTimeMargin;
+    const bool isLongPress = HasLongPress && Clock::GameTime() - mMarkPressTime >= longPressTimeMargin;
     if (!isLongPress) {
         onClick(event);
-        MarkPressTime = Clock::GameTime();
+        mMarkPressTime = Clock::GameTime();
     }
     PassEvent<TakesClick>(event, [&](TakesClick& taker) { taker.OnPointerClick(event); });
 }
@@ -71,26 +71,26 @@ void UIEventPointer::OnPointerEnter(PointerEvent* event) {
 }
 
 void UIEventPointer::OnPointerExit(PointerEvent* event) {
-    MarkPressTime = Clock::GameTime();
+    mMarkPressTime = Clock::GameTime();
     if (HasLongPress) onUp(event);
     onExit(event);
 }
 
 void UIEventPointer::OnDragPossible(PointerEvent* event) {
-    dragged = PassEvent<TakesDrag>(event, [&](TakesDrag& taker) { taker.OnDragPossible(event); });
+    mDragged = PassEvent<TakesDrag>(event, [&](TakesDrag& taker) { taker.OnDragPossible(event); });
 }
 
 void UIEventPointer::OnDragBegin(PointerEvent* event) {
-    EventSystem::Send<TakesDrag>(dragged, [&](TakesDrag& taker) { taker.OnDragBegin(event); });
+    EventSystem::Send<TakesDrag>(mDragged, [&](TakesDrag& taker) { taker.OnDragBegin(event); });
 }
 
 void UIEventPointer::OnDrag(PointerEvent* event) {
-    EventSystem::Send<TakesDrag>(dragged, [&](TakesDrag& taker) { taker.OnDrag(event); });
+    EventSystem::Send<TakesDrag>(mDragged, [&](TakesDrag& taker) { taker.OnDrag(event); });
 }
 
 void UIEventPointer::OnDragEnd(PointerEvent* event) {
-    EventSystem::Send<TakesDrag>(dragged, [&](TakesDrag& taker) { taker.OnDragEnd(event); });
-    dragged = nullptr;
+    EventSystem::Send<TakesDrag>(mDragged, [&](TakesDrag& taker) { taker.OnDragEnd(event); });
+    mDragged = nullptr;
 }
 
 void UIEventPointer::OnPointerScroll(PointerEvent* event) {

@@ -47,6 +47,6 @@ private:
     template <class Contract, class Call>
     Ref<Node> PassEvent(PointerEvent* event, Call&& call);
 
-    Ref<Node> pressed, dragged;  // beneath: who got the beginning gets the end
-    double MarkPressTime = 0;
+    Ref<Node> mPressed, mDragged;  // beneath: who got the beginning gets the end
+    double mMarkPressTime = 0;
 };

@@ -1,15 +1,15 @@
 #include "ui/controls/input/UIInputField.h"
 
 void UIInputField::OnLateUpdate() {
-    if (!isFocused()) afterDone.reset();
+    if (!isFocused()) mAfterDone.reset();
     RichInputField::OnLateUpdate();
-    if (!open) {
-        open = Keyboard();
-        if (open) OnKeyboardStatusChanged(KeyboardStatus::Visible, GetText());
+    if (!mOpen) {
+        mOpen = Keyboard();
+        if (mOpen) OnKeyboardStatusChanged(KeyboardStatus::Visible, GetText());
         return;
     }
-    if (open->IsActive && !open->IsDone) return;
-    const Ref<TouchKeyboard> ended = std::exchange(open, nullptr);
+    if (mOpen->IsActive && !mOpen->IsDone) return;
+    const Ref<TouchKeyboard> ended = std::exchange(mOpen, nullptr);
     OnKeyboardStatusChanged(ended->IsCanceled ? KeyboardStatus::Canceled
                             : ended->IsDone   ? KeyboardStatus::Done
                                               : KeyboardStatus::LostFocus,
@@ -17,14 +17,14 @@ void UIInputField::OnLateUpdate() {
 }
 
 InputField::EditState UIInputField::KeyPressed(const KeyPress& press) {
-    if (std::exchange(wasDone, false)) afterDone = GetText();
-    if (press.key == Key::Back && afterDone) {  // without this, the field would bring back what was sent
-        SetText(*afterDone);
+    if (std::exchange(mWasDone, false)) mAfterDone = GetText();
+    if (press.key == Key::Back && mAfterDone) {  // without this, the field would bring back what was sent
+        SetText(*mAfterDone);
         return EditState::Finish;
     }
     const EditState state = RichInputField::KeyPressed(press);
     if (state != EditState::Finish || press.key != Key::Return) return state;
-    wasDone = true;
+    mWasDone = true;
     OnKeyboardStatusChanged(KeyboardStatus::Done, GetText());
     return EditState::Continue;
 }

@@ -98,15 +98,15 @@ public:
     const QueueSlot* Slot = nullptr;
 
     void Update() {
-        pInfo = Slot->ShownQueue();
-        SetActive(bool(pInfo));
-        mLeftTime = pInfo ? pInfo->LeftTimeSeconds.Subscribe({this, [this] { ShowQueue(); }}) : Disposable();
+        mPInfo = Slot->ShownQueue();
+        SetActive(bool(mPInfo));
+        mLeftTime = mPInfo ? mPInfo->LeftTimeSeconds.Subscribe({this, [this] { ShowQueue(); }}) : Disposable();
     }
 
 protected:
     virtual void ShowQueue() = 0;
 
-    Ref<QueueInfo> pInfo;
+    Ref<QueueInfo> mPInfo;
 
 private:
     SerialDisposable mLeftTime;
@@ -114,19 +114,19 @@ private:
 
 class QueueSimplifyProgressBar : public QueueSlotItem {
     void OnBind(Binder& node) override {
-        node("SprQueueBar", progressBar);
+        node("SprQueueBar", mProgressBar);
         node("SprQueueBar/Area/SprBarFullImage", mFill);
     }
 
     void ShowQueue() override {
         // While the queue runs, the bar is never quite empty.
-        progressBar->SetValue(pInfo->LeftTimeSeconds.Value() <= 0 ? 0
-                                                                  : std::max(0.97 - ShareLeft(*pInfo), 0.01) + 0.03);
-        const bool isFree = pInfo->IsRunning() && pInfo->CanFreeSpeedup();
+        mProgressBar->SetValue(mPInfo->LeftTimeSeconds.Value() <= 0 ? 0
+                                                                    : std::max(0.97 - ShareLeft(*mPInfo), 0.01) + 0.03);
+        const bool isFree = mPInfo->IsRunning() && mPInfo->CanFreeSpeedup();
         mFill->SetSprite(SpriteCollectionManager::GetSprite(isFree ? "queue_new_time_bar_s2" : "queue_new_time_bar_s"));
     }
 
-    Ref<Slider> progressBar;
+    Ref<Slider> mProgressBar;
     Ref<Image> mFill;
 };
 
@@ -136,10 +136,10 @@ public:
 
     // Whether it needs the player's attention; traps never do.
     bool GetTipsActive() const {
-        if (!pInfo || Slot->Is(EnumQuestType2::BUILD_TRAP)) return false;
+        if (!mPInfo || Slot->Is(EnumQuestType2::BUILD_TRAP)) return false;
         // A small city needs no troops yet.
-        if (Slot->Is(EnumQuestType2::TRAIN)) return m_eCurState == IDLE && Systems().Building()->BaseLevel() > 6;
-        return m_eCurState == IDLE || m_eCurState == FREE;
+        if (Slot->Is(EnumQuestType2::TRAIN)) return mECurState == IDLE && Systems().Building()->BaseLevel() > 6;
+        return mECurState == IDLE || mECurState == FREE;
     }
 
 private:
@@ -149,21 +149,21 @@ private:
         node("Icon", mIcon);
         node("ProgressBar/SprTimeBG", mBarBack);
         node("ProgressBar/SprTimeBar", mBar);
-        node("ProgressBar/NoteLabel", NoteText);
-        node("ProgressBar/EndNoteLabel", EndNoteText);
-        node("ProgressBar/EndTimeLabel", EndTimeText);
-        node("BtnConfirm", btnComfirm, &BuildQueueCellNew::OnClickBtn);
+        node("ProgressBar/NoteLabel", mNoteText);
+        node("ProgressBar/EndNoteLabel", mEndNoteText);
+        node("ProgressBar/EndTimeLabel", mEndTimeText);
+        node("BtnConfirm", mBtnComfirm, &BuildQueueCellNew::OnClickBtn);
         node("RedPointDigital", mBadge);
     }
 
     // Short states between two jobs keep the last one.
     ECellState StateOfQueue() const {
-        switch (pInfo->State.CurState()) {
+        switch (mPInfo->State.CurState()) {
             case EnumQueueState::Idle:
             case EnumQueueState::CanCollect: return IDLE;
-            case EnumQueueState::Working: return pInfo->CanFreeSpeedup() ? FREE : UPING;
+            case EnumQueueState::Working: return mPInfo->CanFreeSpeedup() ? FREE : UPING;
             case EnumQueueState::Invalid: return LOCK;
-            default: return m_eCurState;
+            default: return mECurState;
         }
     }
 
@@ -177,47 +177,47 @@ private:
             {"queue_new_bg_time_bg", "108558", ButtonStyleEnum::SmallTextButtonBlue},    // "Speed Up"
             {"queue_new_bg_lock", "161043", ButtonStyleEnum::SmallTextButtonGreen},      // "Unlock"
         };
-        m_eCurState = StateOfQueue();
+        mECurState = StateOfQueue();
         mIcon->SetSprite(SpriteCollectionManager::GetSprite(Slot->Icon));
-        mBarBack->SetSprite(SpriteCollectionManager::GetSprite(looks[m_eCurState].Back));
-        mBar->SetActive(m_eCurState == FREE || m_eCurState == UPING);
-        mBar->SetValue((1 - ShareLeft(*pInfo)) * 0.97 + 0.03);  // never quite empty, either
-        btnComfirm->SetStyle(looks[m_eCurState].Style);
-        btnComfirm->SetButtonText(Lang::GetString(looks[m_eCurState].Button));
+        mBarBack->SetSprite(SpriteCollectionManager::GetSprite(looks[mECurState].Back));
+        mBar->SetActive(mECurState == FREE || mECurState == UPING);
+        mBar->SetValue((1 - ShareLeft(*mPInfo)) * 0.97 + 0.03);  // never quite empty, either
+        mBtnComfirm->SetStyle(looks[mECurState].Style);
+        mBtnComfirm->SetButtonText(Lang::GetString(looks[mECurState].Button));
         ShowNote();
         mBadge->SetHasDigital(GetTipsActive());
         OnResetTipCallBack();
     }
 
     std::string Note() const {
-        if (m_eCurState == IDLE) return Lang::GetString(161044);  // "Idle"
-        if (m_eCurState != LOCK)
-            return TimeSpec::SecondsToTimeString(static_cast<int32_t>(pInfo->LeftTimeSeconds.Value()));
+        if (mECurState == IDLE) return Lang::GetString(161044);  // "Idle"
+        if (mECurState != LOCK)
+            return TimeSpec::SecondsToTimeString(static_cast<int32_t>(mPInfo->LeftTimeSeconds.Value()));
         // "Second builder"
         return Slot->Is(EnumQuestType2::STUDY) ? Lang::GetString("science_queue_second") : Lang::GetString(161042);
     }
 
     // A rented queue that is idle tells how long he has it.
     void ShowNote() {
-        const bool showsEnd = Slot->Index == 2 && m_eCurState == IDLE;
-        NoteText->SetText(showsEnd ? "" : Note());
-        NoteText->SetColorOverride(m_eCurState == IDLE ? EnumTextStyleColorOverride::Green
+        const bool showsEnd = Slot->Index == 2 && mECurState == IDLE;
+        mNoteText->SetText(showsEnd ? "" : Note());
+        mNoteText->SetColorOverride(mECurState == IDLE ? EnumTextStyleColorOverride::Green
                                                        : EnumTextStyleColorOverride::None);
-        EndNoteText->SetText(showsEnd ? Note() : "");
-        EndTimeText->SetActive(showsEnd);
-        if (!showsEnd) return EndTimeText->Stop();
-        EndTimeText->Pattern = Lang::GetString(164622) + ": {0}";  // "Ends"
-        EndTimeText->Write = &TimeSpec::SecondsToTimeString;
-        EndTimeText->UntilMs(pInfo->ExpireTimeMillSeconds);
+        mEndNoteText->SetText(showsEnd ? Note() : "");
+        mEndTimeText->SetActive(showsEnd);
+        if (!showsEnd) return mEndTimeText->Stop();
+        mEndTimeText->Pattern = Lang::GetString(164622) + ": {0}";  // "Ends"
+        mEndTimeText->Write = &TimeSpec::SecondsToTimeString;
+        mEndTimeText->UntilMs(mPInfo->ExpireTimeMillSeconds);
     }
 
     void OnClickBtn() {
-        if (!pInfo) return;
-        const Ptr<BuildingLogic> building = City().GetUpingBuildingLogic(pInfo);
-        if (m_eCurState == IDLE) GoToWork();
-        if (m_eCurState == LOCK) OfferSecondQueue();
-        if (m_eCurState == UPING && building) SpecificBuildJumper(building, EnumQuestType2::SpeedUp).Goto();
-        if (m_eCurState == FREE && building) FinishForFree(*building);
+        if (!mPInfo) return;
+        const Ptr<BuildingLogic> building = City().GetUpingBuildingLogic(mPInfo);
+        if (mECurState == IDLE) GoToWork();
+        if (mECurState == LOCK) OfferSecondQueue();
+        if (mECurState == UPING && building) SpecificBuildJumper(building, EnumQuestType2::SpeedUp).Goto();
+        if (mECurState == FREE && building) FinishForFree(*building);
         OnClickBtnCallBack();
     }
 
@@ -228,7 +228,7 @@ private:
 
     void FinishForFree(BuildingLogic& building) {
         mFocus = building.DoCameraFocus(CameraFocusType::Middle, /*tweenAnim=*/true, /*needReverse=*/false);
-        Queues().SpeedUpFree(pInfo->Uuid);
+        Queues().SpeedUpFree(mPInfo->Uuid);
     }
 
     void OfferSecondQueue() const {
@@ -246,12 +246,12 @@ private:
 
     Ref<Image> mIcon, mBarBack;
     Ref<Slider> mBar;
-    Ref<StyledText> NoteText, EndNoteText;
-    Ref<CountdownLabel> EndTimeText;
-    Ref<StyledButton> btnComfirm;
+    Ref<StyledText> mNoteText, mEndNoteText;
+    Ref<CountdownLabel> mEndTimeText;
+    Ref<StyledButton> mBtnComfirm;
     Ref<UIRedPointDigital> mBadge;
     SerialDisposable mFocus;
-    ECellState m_eCurState = IDLE;
+    ECellState mECurState = IDLE;
 };
 
 // ---- all of them ----
@@ -270,9 +270,9 @@ void BuildQueueBtnNew::OnInitializeComponent() {
     for (const QueueSlot& slot : QueueSlot::All()) {
         if (slot.Index == 2 && hidesSecond) continue;
         if (slot.HasBar)
-            ltProgressBar.emplace_back(AddSubitemToNode<QueueSimplifyProgressBar>(mNodeQueues))->Slot = &slot;
-        const Ptr<Node> place = mCellQueues->Child(ltCellItem.size());
-        BuildQueueCellNew& cell = *ltCellItem.emplace_back(AddSubitemToNode<BuildQueueCellNew>(place));
+            mLtProgressBar.emplace_back(AddSubitemToNode<QueueSimplifyProgressBar>(mNodeQueues))->Slot = &slot;
+        const Ptr<Node> place = mCellQueues->Child(mLtCellItem.size());
+        BuildQueueCellNew& cell = *mLtCellItem.emplace_back(AddSubitemToNode<BuildQueueCellNew>(place));
         cell.Slot = &slot;
         cell.OnClickBtnCallBack = {this, &BuildQueueBtnNew::ShowNodeQueue};
         cell.OnResetTipCallBack = {this, &BuildQueueBtnNew::UpdateBadge};
@@ -304,23 +304,23 @@ void BuildQueueBtnNew::WatchQueues() {
 void BuildQueueBtnNew::UpdateItems() {
     constexpr float barHeight = 16, margins = 20;
     constexpr ptrdiff_t iMinHeightCount = 3;
-    for (const Ref<QueueSimplifyProgressBar>& bar : ltProgressBar) bar->Update();
-    for (const Ref<BuildQueueCellNew>& cell : ltCellItem) {
+    for (const Ref<QueueSimplifyProgressBar>& bar : mLtProgressBar) bar->Update();
+    for (const Ref<BuildQueueCellNew>& cell : mLtCellItem) {
         cell->Update();
         cell->Root()->Parent()->SetActive(cell->IsVisible());
     }
-    const ptrdiff_t bars = std::ranges::count_if(ltProgressBar, [](const auto& bar) { return bar->IsVisible(); });
+    const ptrdiff_t bars = std::ranges::count_if(mLtProgressBar, [](const auto& bar) { return bar->IsVisible(); });
     Root()->SetHeight(static_cast<float>(std::max(bars, iMinHeightCount)) * barHeight + margins);
     UpdateBadge();
 }
 
 void BuildQueueBtnNew::UpdateBadge() {
-    mBadge->SetHasDigital(std::ranges::any_of(ltCellItem, [](const auto& cell) { return cell->GetTipsActive(); }));
+    mBadge->SetHasDigital(std::ranges::any_of(mLtCellItem, [](const auto& cell) { return cell->GetTipsActive(); }));
 }
 
 // The column swings a little; the cells appear in order and disappear in reverse order.
 void BuildQueueBtnNew::Slide(bool showNode) {
-    if (std::exchange(bShowNode, showNode) == showNode) return;
+    if (std::exchange(mBShowNode, showNode) == showNode) return;
     ShowsList().SetValue(!showNode);
     Tween::KillAll(mProgressBarQueues);
     Tween::Sequence()
@@ -329,9 +329,10 @@ void BuildQueueBtnNew::Slide(bool showNode) {
         ->EndWith(this);
     mProgressBarQueues->SetActive(true);
     mCellQueues->SetActive(true);
-    mSlideEnd = Timer::After(0.5, {this, [this] { (bShowNode ? mCellQueues : mProgressBarQueues)->SetActive(false); }});
+    mSlideEnd =
+        Timer::After(0.5, {this, [this] { (mBShowNode ? mCellQueues : mProgressBarQueues)->SetActive(false); }});
     double delay = showNode ? 0.3 : 0.05;
-    for (const Ref<BuildQueueCellNew>& cell : ltCellItem) {
+    for (const Ref<BuildQueueCellNew>& cell : mLtCellItem) {
         Tween::KillAll(cell->Root());
         Tween::MoveAnchoredAxis(cell->Root(), 0, showNode ? slidOutCellX : 0, 0.2)->SetDelay(std::max(delay, 0.0));
         if (cell->IsVisible()) delay += showNode ? -0.05 : 0.05;

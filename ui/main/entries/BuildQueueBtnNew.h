@@ -24,9 +24,9 @@ private:
 
     Ref<Node> mProgressBarQueues, mNodeQueues, mCellQueues;
     Ref<UIRedPointDigital> mBadge;
-    RefList<QueueSimplifyProgressBar> ltProgressBar;
-    RefList<BuildQueueCellNew> ltCellItem;
+    RefList<QueueSimplifyProgressBar> mLtProgressBar;
+    RefList<BuildQueueCellNew> mLtCellItem;
     DisposableGroup mWatching;   // the queues of the present server
     SerialDisposable mSlideEnd;  // switches off what has slid away
-    bool bShowNode = true;
+    bool mBShowNode = true;
 };

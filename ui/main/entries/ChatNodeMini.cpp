@@ -80,23 +80,23 @@ ChatNodeMini::ChatNodeMini() : IMainUIProperty(HomeAndMap()) {}
 bool ChatNodeMini::VisibleCondition() const { return bool(Systems().Chat()); }
 
 void ChatNodeMini::OnBind(Binder& node) {
-    node("mChatNode/CCNode/m_countryIcon", _m_countryIcon);
-    node("mChatNode/CCNode/m_allianceIcon", _m_allianceIcon);
+    node("mChatNode/CCNode/m_countryIcon", mCountryIcon);
+    node("mChatNode/CCNode/m_allianceIcon", mAllianceIcon);
     node("mChatNode/MsgNode", mMsgNode);
     node("mChatNode/MsgNode/MsgNode{0}/m_chatName", mLblNames, sChatDisplayCount);
     node("mChatNode/MsgNode/MsgNode{0}/MessageRichText", mLblMessages, sChatDisplayCount);
     node("mChatNode/mClickArea", [this] { OpenChatTab(mCurrentChannelTab); });
     node("mChatNode/mBtnBlogEntrance", [] { OpenChatTab(Chat::EnumChatTab::GroupChat); });
-    node("mChatNode/mBtnBlogEntrance/mUnReadCount", _mUnReadCount);
-    node("mChatNode/mBtnFriendEntrance", _mBtnFriendEntrance, [] {
+    node("mChatNode/mBtnBlogEntrance/mUnReadCount", mUnReadCount);
+    node("mChatNode/mBtnFriendEntrance", mBtnFriendEntrance, [] {
         if (!ChannelAlertSpec::IsKEL_CN_LEGAL_GUEST_CANTDO()) Systems().Player()->FriendCtrl.OpenFirendMainView();
     });
-    node("mChatNode/mBtnFriendEntrance/mFriendCount", _mFriendCount);
+    node("mChatNode/mBtnFriendEntrance/mFriendCount", mFriendCount);
 }
 
 void ChatNodeMini::OnInitializeComponent() {
     PlayerSystem& player = *Systems().Player();
-    _mBtnFriendEntrance->SetActive(player.FriendCtrl.mProvider.mEnabled);
+    mBtnFriendEntrance->SetActive(player.FriendCtrl.mProvider.mEnabled);
     const auto count = [this] { UpdateFriendCount(); };
     player.FriendCtrl.mProvider.mFriendRequestCount.Subscribe({this, count}).AddTo(Disposables());
     player.MasterApprenticeCtrl.RedPoint.Subscribe({this, count}).AddTo(Disposables());
@@ -118,13 +118,13 @@ void ChatNodeMini::UpdateFriendCount() {
     PlayerSystem& player = *Systems().Player();
     const bool mentorAsks =
         player.DataConfig.Switch.ItemSwitch.MasterApprenticeSwitch && player.MasterApprenticeCtrl.RedPoint.Value();
-    _mFriendCount->SetDigital(player.FriendCtrl.mProvider.mFriendRequestCount.Value() + mentorAsks);
+    mFriendCount->SetDigital(player.FriendCtrl.mProvider.mFriendRequestCount.Value() + mentorAsks);
 }
 
 void ChatNodeMini::UpdateChatContext() {
     Ptr<ChatSystem> chat = Systems().Chat();
     if (!chat) return;
-    mCounting = chat->Channel.TotalUnreadCount.Subscribe({_mUnReadCount, &UIRedPointDigital::SetDigital});
+    mCounting = chat->Channel.TotalUnreadCount.Subscribe({mUnReadCount, &UIRedPointDigital::SetDigital});
     mCurrentChannelTab = chat->LastSelectedTab;
     const Ref<Chat::ChatContext> alliance = chat->Channel.GetAllianceChannelContext();
     // He may have left it since.
@@ -132,8 +132,8 @@ void ChatNodeMini::UpdateChatContext() {
     const bool isAlliance = mCurrentChannelTab == Chat::EnumChatTab::Alliance;
     const Ref<Chat::ChatContext> context = isAlliance ? alliance : chat->Channel.GetWorldChannelContext();
     if (!context) return;
-    _m_allianceIcon->SetActive(isAlliance);
-    _m_countryIcon->SetActive(!isAlliance);
+    mAllianceIcon->SetActive(isAlliance);
+    mCountryIcon->SetActive(!isAlliance);
     mCurrentChatContext = context;
     const Callback<> show(this, [this] { ShowMessageForMiniNode(mCurrentChatContext->MsgList()); });
     mListening = context->RegisterMsgHandler(show);
@@ -157,9 +157,9 @@ void ChatNodeMini::ShowMessageForMiniNode(const RefList<Chat::IMMsgItem>& msgLis
 
 void BattleReportBubbleNode::OnBind(Binder& node) {
     node("Body", &BattleReportBubbleNode::BubbleClicked);
-    node("Body/m_battleBubbleCup", _m_battleBubbleCup);
-    node("Body/m_battleBubbleTitle", _m_battleBubbleTitle);
-    node("Body/m_battleBubbleTip", _m_battleBubbleTip);
+    node("Body/m_battleBubbleCup", mBattleBubbleCup);
+    node("Body/m_battleBubbleTitle", mBattleBubbleTitle);
+    node("Body/m_battleBubbleTip", mBattleBubbleTip);
 }
 
 void BattleReportBubbleNode::OnInitializeComponent() {
@@ -195,10 +195,10 @@ void BattleReportBubbleNode::ShowBubbleContent(const std::string& title, const s
         mail->DataProvider.ReceiveMailUid.SetValue("");
         mail->DataProvider.ReceiveMailChannelID.SetValue(Mail::EnumMailChannelID::CHANNELID_NONE);
     }
-    _m_battleBubbleTitle->SetStyle(win ? TextStyleEnum::KEL_Green_W4_Normal_ : TextStyleEnum::KEL_Red_Normal_);
-    _m_battleBubbleTitle->SetText(title);
-    _m_battleBubbleTip->SetText(AsTyped(CutAfter(desc, reportDisplayLength)));
-    ImageExtension::SetGrayForUI(_m_battleBubbleCup, !win);
+    mBattleBubbleTitle->SetStyle(win ? TextStyleEnum::KEL_Green_W4_Normal_ : TextStyleEnum::KEL_Red_Normal_);
+    mBattleBubbleTitle->SetText(title);
+    mBattleBubbleTip->SetText(AsTyped(CutAfter(desc, reportDisplayLength)));
+    ImageExtension::SetGrayForUI(mBattleBubbleCup, !win);
 
     const Ptr<Node> body = Root()->Find("Body");
     const auto scaleTo = [&](float scale, double seconds) { return Tween::Scale(body, {scale, scale, 1}, seconds); };

@@ -28,8 +28,8 @@ private:
     void OnInitializeComponent() override;
     void UpdateFriendCount();
 
-    Ref<Node> _m_countryIcon, _m_allianceIcon, _mBtnFriendEntrance, mMsgNode;
-    Ref<UIRedPointDigital> _mFriendCount, _mUnReadCount;
+    Ref<Node> mCountryIcon, mAllianceIcon, mBtnFriendEntrance, mMsgNode;
+    Ref<UIRedPointDigital> mFriendCount, mUnReadCount;
     RefList<StyledText> mLblNames;
     RefList<UIRichText> mLblMessages;
     Chat::EnumChatTab mCurrentChannelTab{};
@@ -48,8 +48,8 @@ private:
     void OnReceiveMonsterReport(Mail::EnumMailChannelID channelId);
     void BubbleClicked();
 
-    Ref<Node> _m_battleBubbleCup;
-    Ref<StyledText> _m_battleBubbleTitle, _m_battleBubbleTip;
+    Ref<Node> mBattleBubbleCup;
+    Ref<StyledText> mBattleBubbleTitle, mBattleBubbleTip;
     Ref<TweenSequence> mPopping;
     Mail::EnumMailChannelID mReceiveMailChannelId{};
 };

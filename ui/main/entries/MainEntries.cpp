@@ -38,12 +38,12 @@ public:
     UIKindomsItem() : MainEntryItem(Everywhere(), QuestJumperPlayerEvent::UIMain_World) {}
 
 private:
-    void OnBind(Binder& node) override { node("m_world", m_world); }
+    void OnBind(Binder& node) override { node("m_world", mWorld); }
 
     void OnInitializeComponent() override {
         const auto checkWorldMapLimit = [this] {
             Ptr<WorldMapSystem> world = Systems().WorldMap();
-            ImageExtension::SetGrayForUI(m_world, !world || !world->DataRef().IsSelfPassGoToWorldMapLimit());
+            ImageExtension::SetGrayForUI(mWorld, !world || !world->DataRef().IsSelfPassGoToWorldMapLimit());
         };
         City().BaseLevel.Subscribe({this, checkWorldMapLimit}).AddTo(Disposables());
     }
@@ -60,7 +60,7 @@ private:
         return Scenes().CurrentSceneType() == SceneType::BigMap && !User().IsInRoom() && !GuideProvider::IsInTutorial();
     }
 
-    Ref<Node> m_world;
+    Ref<Node> mWorld;
 };
 
 class UIHomeEnterItem : public MainEntryItem {
@@ -81,7 +81,7 @@ private:
         node("Num", mNum);
     }
 
-    void OnInitGuideObjIdentify() override { Guide.AddIdentify(mBtn, {Idientify_Index_Enum::Uitdenteritem_1070}); }
+    void OnInitGuideObjIdentify() override { mGuide.AddIdentify(mBtn, {Idientify_Index_Enum::Uitdenteritem_1070}); }
 
     void OnInitializeComponent() override {
         if (Ptr<TDSystem> towers = Systems().TDSys())
@@ -108,8 +108,8 @@ private:
     static bool IsUnlocked() { return Unlocks().IsNewUnlockLevelUnlocked(EnumUnlockType::LM); }
 
     void OnBind(Binder& node) override {
-        node("m_alliance", m_alliance);
-        node("m_allianceAni", m_allianceAni);
+        node("m_alliance", mAlliance);
+        node("m_allianceAni", mAllianceAni);
     }
 
     void OnInitializeComponent() override {
@@ -121,14 +121,14 @@ private:
 
     void OnTick() {
         // The debug window can close the systems behind the main screen.
-        if (Systems().Player() && Systems().Building()) m_allianceAni->SetActive(CheckAllianceAni());
+        if (Systems().Player() && Systems().Building()) mAllianceAni->SetActive(CheckAllianceAni());
     }
 
     // The animation invites players who have never had an alliance.
     bool CheckAllianceAni() {
         if (GuideProvider::IsInTutorial()) return false;
         if (const bool isLocked = !IsUnlocked(); std::exchange(mIsGray, isLocked) != isLocked)
-            ImageExtension::SetGrayForUI(m_alliance, isLocked);
+            ImageExtension::SetGrayForUI(mAlliance, isLocked);
         const CurrentPlayerModel& player = Me();
         if (mIsGray || player.IsInAlliance() || !player.IsFirstJoin.Value()) return false;
         // Until his War Room has level 3, the chapters guide him.
@@ -140,7 +140,7 @@ private:
         if (IsUnlocked()) Systems().Alliance()->ShowAllianceListIfNoAlliance(/*needGuide=*/false);
     }
 
-    Ref<Node> m_alliance, m_allianceAni;
+    Ref<Node> mAlliance, mAllianceAni;
     bool mIsGray = false;
 };
 
@@ -250,8 +250,8 @@ private:
 
     void OnInitGuideObjIdentify() override {
         using enum Idientify_Index_Enum;
-        Guide.AddIdentify(mGuideFind,
-                          {Uimonsterfinditem_8000200, Uimonsterfinditem_7230300, Uimonsterfinditem_26000100});
+        mGuide.AddIdentify(mGuideFind,
+                           {Uimonsterfinditem_8000200, Uimonsterfinditem_7230300, Uimonsterfinditem_26000100});
     }
 
     void OnInitializeComponent() override {

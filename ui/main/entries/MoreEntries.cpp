@@ -98,7 +98,7 @@ public:
 
 private:
     void OnInitGuideObjIdentify() override {
-        Guide.AddIdentify(Root(), {Idientify_Index_Enum::Uirankingitem_51004000});
+        mGuide.AddIdentify(Root(), {Idientify_Index_Enum::Uirankingitem_51004000});
     }
     void OnPress() override { Systems().Rank()->ShowRankView(); }
 };

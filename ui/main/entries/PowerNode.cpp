@@ -15,9 +15,9 @@
 PowerNode::PowerNode() : MainEntryItem(HomeAndMap()) {}
 
 void PowerNode::OnBind(Binder& node) {
-    node("mSprPowerBG/mPowerSpr", _mPowerSpr);
+    node("mSprPowerBG/mPowerSpr", mPowerSpr);
     node("mSprPowerBG/mPowerNumberText", mPowerNumberText);
-    node("mSprPowerBG/mPowerNumberText/Image", _Image);
+    node("mSprPowerBG/mPowerNumberText/Image", mImage);
 }
 
 void PowerNode::OnInitializeComponent() {
@@ -31,7 +31,7 @@ void PowerNode::UpdatePowerNumber(int64_t power) {
     AnalyticsHelper::Instance().TriggerEventPower(power);
     if (!mPrePower) return ShowNumber(power);
     const auto start = [this] {
-        _Image->SetActive(true);
+        mImage->SetActive(true);
         Root()->Get<ClipPlayer>()->Play("PowerNodeUp");
     };
     if (mChangePowerAnimation) mChangePowerAnimation->Kill();
@@ -39,7 +39,7 @@ void PowerNode::UpdatePowerNumber(int64_t power) {
     mChangePowerAnimation = Tween::Value<int64_t>(this, *mPrePower, power, seconds, {this, &PowerNode::ShowNumber});
     mChangePowerAnimation->SetDelay(CHANGE_POWER_ANIMATION_DELAY)
         ->OnStart({this, start})
-        ->OnComplete({this, [this] { _Image->SetActive(false); }});
+        ->OnComplete({this, [this] { mImage->SetActive(false); }});
 }
 
 void PowerNode::ShowNumber(int64_t power) {
@@ -57,11 +57,11 @@ public:
     void Refresh(const FightingPowerCellConfig& data, int64_t totalPower) {
         // The ways to raise it don't work on the battlefield of the single players' war.
         mHints = User().IsSinglePVP() ? decltype(mHints)() : data.SubCellConfigs;
-        m_Lbl_des->SetText(Lang::GetString(data.Name));
-        m_Lbl_value->SetText(NumberText(data.PowerValue, "###,###"));  // empty for 0
+        mLblDes->SetText(Lang::GetString(data.Name));
+        mLblValue->SetText(NumberText(data.PowerValue, "###,###"));  // empty for 0
         const double share =
             totalPower > 0 ? static_cast<double>(data.PowerValue) / static_cast<double>(totalPower) : 0;
-        m_Lbl_percentage->SetText(Format("{0:P1}", share));
+        mLblPercentage->SetText(Format("{0:P1}", share));
         mSprArrow->SetActive(!mHints.empty());
         for (size_t i = 0; i < mSlots.size(); ++i) {
             mSlots[i]->SetActive(i < mHints.size());
@@ -72,10 +72,10 @@ public:
         RefreshCellState(/*expand=*/false);
     }
 
-    bool IsExpand() const { return m_Node_Expand->IsActive(); }
+    bool IsExpand() const { return mNodeExpand->IsActive(); }
 
     void RefreshCellState(bool expand) {
-        m_Node_Expand->SetActive(expand && !mHints.empty());
+        mNodeExpand->SetActive(expand && !mHints.empty());
         mSprArrow->SetLocalRotation(Quaternion::Euler(0, 0, IsExpand() ? -90 : 0));
     }
 
@@ -84,11 +84,11 @@ private:
         node("mNodeTop", [this] {
             if (!mHints.empty()) OnToggle();
         });
-        node("mNodeTop/m_Lbl_des", m_Lbl_des);
-        node("mNodeTop/m_Lbl_value", m_Lbl_value);
-        node("mNodeTop/m_Lbl_percentage", m_Lbl_percentage);
+        node("mNodeTop/m_Lbl_des", mLblDes);
+        node("mNodeTop/m_Lbl_value", mLblValue);
+        node("mNodeTop/m_Lbl_percentage", mLblPercentage);
         node("mNodeTop/Fold/mSprArrow", mSprArrow);
-        node("m_Node_Expand", m_Node_Expand);
+        node("m_Node_Expand", mNodeExpand);
         node("m_Node_Expand/Hints/m_rootNode{0}", mSlots, 3, &FightingInfoNewCell::OnHint);
         node("m_Node_Expand/Hints/m_rootNode{0}/m_node", mImages, 3);
         node("m_Node_Expand/Hints/m_rootNode{0}/m_lbl", mLabels, 3);
@@ -101,8 +101,8 @@ private:
     }
 
     std::vector<FightingPowerSubCellConfig> mHints;
-    Ref<StyledText> m_Lbl_des, m_Lbl_value, m_Lbl_percentage;
-    Ref<Node> mSprArrow, m_Node_Expand;
+    Ref<StyledText> mLblDes, mLblValue, mLblPercentage;
+    Ref<Node> mSprArrow, mNodeExpand;
     RefList<Node> mSlots;
     RefList<UIHotImage> mImages;
     RefList<StyledText> mLabels;
@@ -110,7 +110,7 @@ private:
 
 void FightingInfoNewView::Open() { OpenAlert<FightingInfoNewView>()->Alert()->SetClickBGClose(true); }
 
-void FightingInfoNewView::OnBind(Binder& node) { node("CellView/Viewport/Content", m_infoList); }
+void FightingInfoNewView::OnBind(Binder& node) { node("CellView/Viewport/Content", mInfoList); }
 
 void FightingInfoNewView::OnInitializeComponent() {
     Me().PowerModel.TotalPower.Subscribe({this, &FightingInfoNewView::ShowView}).AddTo(Disposables());
@@ -121,7 +121,7 @@ void FightingInfoNewView::ShowView(int64_t totalPower) {
         row.Refresh(data, totalPower);
         row.OnToggle = {this, [this, row = &row] { Toggle(*row); }};
     };
-    mCellList = ShowItems<FightingInfoNewCell>(m_infoList, FightingPowerCellConfig::CellConfigs(), bind);
+    mCellList = ShowItems<FightingInfoNewCell>(mInfoList, FightingPowerCellConfig::CellConfigs(), bind);
 }
 
 void FightingInfoNewView::Toggle(const FightingInfoNewCell& pressed) {

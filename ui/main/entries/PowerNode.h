@@ -11,7 +11,7 @@ class PowerNode : public MainEntryItem {
 public:
     PowerNode();
 
-    Vector3 PowerSprPosition() const { return _mPowerSpr->Position(); }
+    Vector3 PowerSprPosition() const { return mPowerSpr->Position(); }
 
 private:
     void OnBind(Binder& node) override;
@@ -20,7 +20,7 @@ private:
     void UpdatePowerNumber(int64_t power);
     void ShowNumber(int64_t power);
 
-    Ref<Node> _mPowerSpr, _Image;
+    Ref<Node> mPowerSpr, mImage;
     Ref<StyledText> mPowerNumberText;
     Ref<Tween> mChangePowerAnimation;
     std::optional<int64_t> mPrePower;  // what is shown; none: nothing yet
@@ -36,6 +36,6 @@ private:
     void ShowView(int64_t totalPower);
     void Toggle(const FightingInfoNewCell& pressed);
 
-    Ref<Node> m_infoList;
+    Ref<Node> mInfoList;
     RefList<FightingInfoNewCell> mCellList;
 };

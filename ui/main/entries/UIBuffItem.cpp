@@ -20,15 +20,15 @@ bool UIBuffItem::VisibleCondition() const {
 }
 
 void UIBuffItem::OnBind(Binder& node) {
-    node("mNodeBuff/mSprBuff", _mSprBuff);
-    node("mNodeBuff/mNodeAni", _mNodeAni);
-    node("mNodeBuff/CCStackPanel/mLblBuff", _mLblBuff);
-    node("mNodeBuff/CCStackPanel/mLayerBuffCD", _mLayerBuffCD);
-    node("mNodeBuff/CCStackPanel/mLayerBuffCD/mLblBuffCD", _mLblBuffCD);
+    node("mNodeBuff/mSprBuff", mSprBuff);
+    node("mNodeBuff/mNodeAni", mNodeAni);
+    node("mNodeBuff/CCStackPanel/mLblBuff", mLblBuff);
+    node("mNodeBuff/CCStackPanel/mLayerBuffCD", mLayerBuffCD);
+    node("mNodeBuff/CCStackPanel/mLayerBuffCD/mLblBuffCD", mLblBuffCD);
 }
 
 void UIBuffItem::OnInitializeComponent() {
-    _mLblBuff->SetActive(LocalizationService::Instance().IsChinese());  // no other language shows its title
+    mLblBuff->SetActive(LocalizationService::Instance().IsChinese());  // no other language shows its title
     auto& statusChanged = Systems().Buff()->DataController().ItemStatusTypeDataChangedObserver;
     statusChanged.Subscribe({this, [this] { RefreshCell(); }}).AddTo(Disposables());
     RefreshCell();
@@ -38,15 +38,15 @@ void UIBuffItem::OnPress() { Systems().Buff()->ShowBuffEntranceView(); }
 
 void UIBuffItem::RefreshCell() {
     mSelfProtectEndTime = Truncate64(GameEffects().GetProtectedStateEndTime());
-    _mLblBuffCD->Until(mSelfProtectEndTime, {this, &UIBuffItem::ProcessBuff});
+    mLblBuffCD->Until(mSelfProtectEndTime, {this, &UIBuffItem::ProcessBuff});
     if (TimeHelper::GetWorldTimestampInSec() >= mSelfProtectEndTime) return ProcessBuff();
-    _mLayerBuffCD->SetActive(true);
+    mLayerBuffCD->SetActive(true);
     SetBuffSpr();
 }
 
 void UIBuffItem::ProcessBuff() {
-    _mLayerBuffCD->SetActive(false);
-    _mNodeAni->SetActive(GameEffects().HasWorldBuff());
+    mLayerBuffCD->SetActive(false);
+    mNodeAni->SetActive(GameEffects().HasWorldBuff());
     if (!VisibleCondition()) Hide();
     mBuffIndex = 0;
     SetBuffSpr();
@@ -61,13 +61,13 @@ void UIBuffItem::SetBuffSpr() {
         icon = row && !row->Icon.empty() ? std::string(row->Icon) : "KDBF_building";
         mBuffIndex = (shown + 1) % count;
     }
-    _mSprBuff->SetSprite(SpriteCollectionManager::GetSprite(icon));
+    mSprBuff->SetSprite(SpriteCollectionManager::GetSprite(icon));
 }
 
 void UIBuffItem::PlayAni() {
     if (mTween) mTween->Kill();
     constexpr float dim = 200 / 255.0f;
-    const Callback<float> fade(this, [this](float alpha) { ImageExtension::SetAlpha(_mSprBuff, alpha); });
+    const Callback<float> fade(this, [this](float alpha) { ImageExtension::SetAlpha(mSprBuff, alpha); });
     mTween = Tween::Sequence();
     mTween->Append(Tween::Value<float>(this, 1, dim, 2, fade))->AppendInterval(1);
     mTween->Append(Tween::Value<float>(this, dim, 1, 2, fade))->AppendCallback({this, &UIBuffItem::CheckBuff});

@@ -52,5 +52,5 @@ Ptr<AlienDefendWallTileModel> WorldMapTileDetailInfoController::GetAlienDefendMa
     Ptr<AlienDefendTileModel> data) const {
     if (!data) return nullptr;
     return Cast<AlienDefendWallTileModel>(
-        ParentSystem.Tiles().GetModelByLocationId(WorldMapSpec::GetAlienDefendRealWallLocationId(data->LocationId)));
+        mParentSystem.Tiles().GetModelByLocationId(WorldMapSpec::GetAlienDefendRealWallLocationId(data->LocationId)));
 }

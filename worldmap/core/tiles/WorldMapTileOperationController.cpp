@@ -25,11 +25,11 @@ constexpr float clickEffectHeight = 0.01f, clickEffectLift = 5;  // towards the 
 }  // namespace
 
 void WorldMapTileOperationController::ProcessTileClick(RapidVector2Int logicPosition) {
-    if (!ParentSystem.TargetLayer) return;
+    if (!mParentSystem.TargetLayer) return;
     SelectAllianceWeaponTileList.clear();
     // "The battle hasn't begun yet"
     if (Systems().Player()->BattleLeagueDataProvider.IsBattleLeagueReadyTime()) return ToastOf("season_pvp_45");
-    const Ref<BaseTileModel> model = ParentSystem.Tiles().GetModelByLogicPositionWithRangeCheck(logicPosition);
+    const Ref<BaseTileModel> model = mParentSystem.Tiles().GetModelByLogicPositionWithRangeCheck(logicPosition);
     QuestJumperController::Report(QuestJumperPlayerEvent::ClickWorldMap);
 
     if (!model) {
@@ -38,7 +38,7 @@ void WorldMapTileOperationController::ProcessTileClick(RapidVector2Int logicPosi
     }
     const TileKind& kind = TileKind::Of(model->TileType);
     if (kind.CanOpen && !kind.CanOpen(model)) return;
-    if (User().IsSinglePVP() && ParentSystem.SinglePVPCloudController().HasCloud(model->Location()))
+    if (User().IsSinglePVP() && mParentSystem.SinglePVPCloudController().HasCloud(model->Location()))
         return BigMapEmptyFieldView::Open(logicPosition);  // he can't see what stands there
     ShowClickEffect(model->Location(), WorldMapSpec::GetTileLength(model->TileType), [open = kind.Open, model] {
         if (open) open(model);
@@ -68,7 +68,7 @@ bool WorldMapTileOperationController::OnCheckResouceTileCanClick(const Ref<BaseT
 
 void WorldMapTileOperationController::ShowAlienDefendWallTileView(Ptr<BaseTileModel> model) {
     if (const Ref<AlienDefendWallTileModel> wall =
-            ParentSystem.TileDetailInfoController().GetAlienDefendMainWallTileModel(Cast<AlienDefendTileModel>(model)))
+            mParentSystem.TileDetailInfoController().GetAlienDefendMainWallTileModel(Cast<AlienDefendTileModel>(model)))
         AlienDefendWallTileView::Open(wall);
 }
 
@@ -80,7 +80,7 @@ void WorldMapTileOperationController::ShowClickEffect(RapidVector2Int logicPosit
         AssetBundleLocator::CreateWithFix(Format("E_BigMap_Click/Prefab/E_BigMap_Click_{0}", tileLength));
     // The effect ships with the client. Without it, a tap opens nothing.
     if (!effect->ReloadSelfManagedAsset(EnumLoaderType::Scene, bundle, "")) return;
-    const Vector3 place = ParentSystem.TargetLayer->GetTileCenterInWorld(logicPosition, tileLength, clickEffectHeight);
+    const Vector3 place = mParentSystem.TargetLayer->GetTileCenterInWorld(logicPosition, tileLength, clickEffectHeight);
     const Vector3 eye = Scenes().Layer<CameraLayer>()->CurrentCamera()->GetCamera()->Position();
     effect->Target()->SetPosition(place + (eye - place).Normalized() * clickEffectLift);
     mIsClicking = true;

@@ -53,22 +53,22 @@ bool WorldMapThroneController::IsOfficerKingAndInSelfServer() const {
 }
 
 bool WorldMapThroneController::IsOfficerKingAndInLookSelfServer() const {
-    return IsOfficerKingAndInSelfServer() && !ParentSystem.NavigateController().IsLookingElsewhere();
+    return IsOfficerKingAndInSelfServer() && !mParentSystem.NavigateController().IsLookingElsewhere();
 }
 
 void WorldMapThroneController::SetWorldMapTileOfficer(int64_t locationId, const std::string& officer) {
-    if (const auto city = Cast<CityTileModel>(ParentSystem.Tiles().GetModelByLocationId(locationId)))
+    if (const auto city = Cast<CityTileModel>(mParentSystem.Tiles().GetModelByLocationId(locationId)))
         city->Officer.SetValue(officer);
 }
 
 std::string WorldMapThroneController::GetKindomName() const {
-    const int32_t seen = ParentSystem.NavigateController().CurrentLookAtBattleFieldId;
+    const int32_t seen = mParentSystem.NavigateController().CurrentLookAtBattleFieldId;
     if (!KindomOfficerModel.KingdomName.empty()) return KindomOfficerModel.KingdomName;
     return Format("#{0}", seen > 0 ? seen : User().SelfServerId);
 }
 
 void WorldMapThroneController::RequestKindomOfficers(Callback<SFSObject> onReceived) {
-    const WorldMapNavigateController& map = ParentSystem.NavigateController();
+    const WorldMapNavigateController& map = mParentSystem.NavigateController();
     const int32_t server = map.CurrentLookAtBattleFieldId;
     const bool isWhereHeIs = !map.IsLookingElsewhere();
     const auto onReply = [this, onReceived, isWhereHeIs](const SFSObject& reply) {
@@ -241,7 +241,7 @@ void WorldMapThroneController::RequestKingGifts(Callback<RefList<KingGiftListMod
         onGifts(gifts);
     };
     Command("Get.King.Present.Info")
-        .PutUtfString("uid", ParentSystem.DataRef().MyUid())
+        .PutUtfString("uid", mParentSystem.DataRef().MyUid())
         .Loading()
         .Send({this, onReply});
 }
@@ -302,7 +302,7 @@ void WorldMapThroneController::RefreshLastMoveCityTime() {
 }
 
 void WorldMapThroneController::GotoNearestSmallThrone() {
-    const RapidVector2Int home = WorldMapSpec::LocationIdToLogicPosition(ParentSystem.DataRef().SelfLocationId());
+    const RapidVector2Int home = WorldMapSpec::LocationIdToLogicPosition(mParentSystem.DataRef().SelfLocationId());
     std::optional<RapidVector2Int> nearest;
     int64_t shortest = std::numeric_limits<int64_t>::max();
     for (const int64_t id : mSmallThrones.Sids) {
@@ -312,7 +312,7 @@ void WorldMapThroneController::GotoNearestSmallThrone() {
         shortest = distance;
         nearest = place;
     }
-    if (nearest) ParentSystem.EnterWorldWithCheck(nearest->x, nearest->y);
+    if (nearest) mParentSystem.EnterWorldWithCheck(nearest->x, nearest->y);
 }
 
 int32_t WorldMapThroneController::GetThronePointIndexId(int32_t index) const {

@@ -62,24 +62,24 @@ public:
     void ShowMember(const Ref<RallyMember>& member, bool isExpanded) {
         mData = member;
         mHead->SetPlayerInfo(member->Uid, member->PicVer);
-        m_nameTxt->SetText(AsTyped(WorldMapSpec::GetFormattedPlayerNameFlat(member->Abbr, member->Name)));
-        m_armyNum->SetText(Format("{0}: {1:N0}", Lang::GetString(Lang::Troops), member->TotalTroops));
+        mNameTxt->SetText(AsTyped(WorldMapSpec::GetFormattedPlayerNameFlat(member->Abbr, member->Name)));
+        mArmyNum->SetText(Format("{0}: {1:N0}", Lang::GetString(Lang::Troops), member->TotalTroops));
         mBtnQianfan->SetActive(bool(OnSendHome));
-        m_arrow->SetStyle(isExpanded ? ButtonStyleEnum::IconButtonArrowUp : ButtonStyleEnum::IconButtonMore);
+        mArrow->SetStyle(isExpanded ? ButtonStyleEnum::IconButtonArrowUp : ButtonStyleEnum::IconButtonMore);
         Timer::Every(1, {this, &AllianceTeamDetailCell::UpdateTime}).AddTo(WhileBound());
         UpdateTime();
 
-        TroopParts::ShowTroop(*this, m_heroNode, m_soldierNode, isExpanded ? member.Raw() : nullptr);
+        TroopParts::ShowTroop(*this, mHeroNode, mSoldierNode, isExpanded ? member.Raw() : nullptr);
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("m_moveNode/m_head", mHead)("m_heroNode", m_heroNode)("m_soldierNode", m_soldierNode);
-        node("m_moveNode/Texts/m_nameTxt", m_nameTxt)("m_moveNode/Texts/m_armyNum", m_armyNum);
-        node("m_moveNode/Texts/m_progress", m_progress)("m_moveNode/Texts/m_progress/m_proTxt", m_proTxt);
+        node("m_moveNode/m_head", mHead)("m_heroNode", mHeroNode)("m_soldierNode", mSoldierNode);
+        node("m_moveNode/Texts/m_nameTxt", mNameTxt)("m_moveNode/Texts/m_armyNum", mArmyNum);
+        node("m_moveNode/Texts/m_progress", mProgress)("m_moveNode/Texts/m_progress/m_proTxt", mProTxt);
         node("m_moveNode/mBtnQianfan", mBtnQianfan, [this] { OnSendHome(); });
-        node("m_moveNode/m_arrow", m_arrow, [this] { OnClickExplanateBtn(); });
-        node("m_moveNode/m_speedBtn", m_speedBtn, [this] {
+        node("m_moveNode/m_arrow", mArrow, [this] { OnClickExplanateBtn(); });
+        node("m_moveNode/m_speedBtn", mSpeedBtn, [this] {
             const auto find = [](const std::string& uuid) { return Rallies().GetMember(uuid); };
             Systems().Item()->ShowUseMarchSpeedupToolView(
                 SpeedUpUsingGroup::Troop, Make<MarchSpeedupToolViewMassMarchModelAdapter<RallyMember>>(*mData, find));
@@ -88,19 +88,19 @@ private:
 
     void UpdateTime() {
         const int32_t left = mData->IsLeader ? 0 : mData->ArrivalTime - TimeHelper::GetWorldTimestampInSec();
-        m_speedBtn->SetActive(left > 0);
-        m_progress->SetValue(TroopParts::Progress(left, mData->ArrivalTime - mData->StartTime));
+        mSpeedBtn->SetActive(left > 0);
+        mProgress->SetValue(TroopParts::Progress(left, mData->ArrivalTime - mData->StartTime));
         // "Assembling {0}"
-        m_proTxt->SetText(left > 0 ? Lang::GetString("115130", TimeHelper::GetHourTimeStringBySeconds(left))
-                                   : Lang::GetString("115144"));  // "Arrived"
+        mProTxt->SetText(left > 0 ? Lang::GetString("115130", TimeHelper::GetHourTimeStringBySeconds(left))
+                                  : Lang::GetString("115144"));  // "Arrived"
     }
 
     Ref<RallyMember> mData;
     Ref<UIPlayerHead> mHead;
-    Ref<StyledText> m_nameTxt, m_armyNum, m_proTxt;
-    Ref<Slider> m_progress;
-    Ref<StyledButton> m_arrow;
-    Ref<Node> mBtnQianfan, m_speedBtn, m_heroNode, m_soldierNode;
+    Ref<StyledText> mNameTxt, mArmyNum, mProTxt;
+    Ref<Slider> mProgress;
+    Ref<StyledButton> mArrow;
+    Ref<Node> mBtnQianfan, mSpeedBtn, mHeroNode, mSoldierNode;
 };
 
 }  // namespace
@@ -117,17 +117,17 @@ void AllianceWarDetailView::OnCreateProvider() {
 void AllianceWarDetailView::OnBind(Binder& node) {
     node("Top/background_attack", mBackgroundAttack)("Top/background_defend", mBackgroundDefend);
     node("Top/upper_node", mUpper)("Top/State/mOwnCount", mOwnCount)("Top/State/mOtherCount", mOtherCount);
-    node("Top/State/m_clipper", m_clipper)("Top/State/m_clipper/m_statusTxt", m_statusTxt);
-    node("Troops/m_armyNum", m_armyNum)("m_infoList", mTableView);
-    node("Troops/m_btnTouch", m_btnTouch,
+    node("Top/State/m_clipper", mClipper)("Top/State/m_clipper/m_statusTxt", mStatusTxt);
+    node("Troops/m_armyNum", mArmyNum)("m_infoList", mTableView);
+    node("Troops/m_btnTouch", mBtnTouch,
          [this] { OpenAlert<AssembleInfoView>()->SetData(mData->CaptainProb.ModelList); });
 
     node("Bottom", mBottom)("Bottom/mAttackImmediatelyBtn/mAttackCount", mAttackCount);
-    node("Bottom/m_jieSanBtn", m_jieSanBtn, [this] { RallyActions::Dismiss(*mData); });
+    node("Bottom/m_jieSanBtn", mJieSanBtn, [this] { RallyActions::Dismiss(*mData); });
     node("Bottom/mAttackImmediatelyBtn", mAttackImmediatelyBtn, [this] { RallyActions::StartEarly(*mData); });
     node("Bottom/mJoinBtn", mJoinBtn, [this] { RallyActions::Join(mData, {this, [this] { Close(); }}); });
-    node("Bottom/m_supportBtn", m_supportBtn, [this] { RallyActions::Support(*mData); });
-    node("Bottom/m_goHomeBtn", m_goHomeBtn, [this] { RallyActions::GoHome(*mData); });
+    node("Bottom/m_supportBtn", mSupportBtn, [this] { RallyActions::Support(*mData); });
+    node("Bottom/m_goHomeBtn", mGoHomeBtn, [this] { RallyActions::GoHome(*mData); });
 }
 
 void AllianceWarDetailView::OnInitializeComponent() {
@@ -146,7 +146,7 @@ void AllianceWarDetailView::SetDetailViewInfo(const Ref<MassMarchTeamModel>& ral
     mBackgroundAttack->SetActive(rally->MySideIsAttacker());
     mBackgroundDefend->SetActive(!rally->MySideIsAttacker());
     // The leader's bonuses. Rallies at a raindrop have no troops that they could strengthen.
-    m_btnTouch->SetActive(rally->TargetType != EnumTileType::WEATHER_RAINDROP);
+    mBtnTouch->SetActive(rally->TargetType != EnumTileType::WEATHER_RAINDROP);
     mUpper->SetData(*rally);
     SetMidPart();
     UpdateTime();
@@ -175,12 +175,12 @@ void AllianceWarDetailView::UpdateTime() {
     if (marches && rally.TargetType == EnumTileType::LargeMonster && rally.Members.size() == 1) return Close();
 
     const int32_t start = gathers ? rally.CreateTime : rally.WaitTime, end = gathers ? rally.WaitTime : rally.MarchTime;
-    m_clipper->SetValue(TroopParts::Progress(end - now, end - start));
+    mClipper->SetValue(TroopParts::Progress(end - now, end - start));
     // "Assembling {0}", "Marching {0}"
-    m_statusTxt->SetText(
+    mStatusTxt->SetText(
         end < now ? ""
                   : Lang::GetString(gathers ? "115130" : "115131", TimeHelper::GetHourTimeStringBySeconds(end - now)));
-    if (std::exchange(OnMarching, marches) != marches) SetMidPart();
+    if (std::exchange(mOnMarching, marches) != marches) SetMidPart();
     SetTopPart(now);
     SetBottomPart(now);
 }
@@ -201,14 +201,14 @@ void AllianceWarDetailView::SetTopPart(int32_t now) {
     }
     mOwnCount->SetText(std::to_string(own));
     mOtherCount->SetText(std::to_string(other));
-    m_armyNum->SetText(Format("{0}: {1:N0}/{2:N0}", Lang::GetString(Lang::Troops), troops, most));
+    mArmyNum->SetText(Format("{0}: {1:N0}/{2:N0}", Lang::GetString(Lang::Troops), troops, most));
 }
 
 void AllianceWarDetailView::SetMidPart() {
     RowList rows;
-    for (const Ref<RallyMember>& member : OnMarching ? MembersThatCount() : mData->MembersOfMySide()) {
+    for (const Ref<RallyMember>& member : mOnMarching ? MembersThatCount() : mData->MembersOfMySide()) {
         const bool isExpanded = mExpanded.contains(member->Uuid);
-        const bool canBeSentHome = IsLeaderUser() && !OnMarching && !member->IsLeader;
+        const bool canBeSentHome = IsLeaderUser() && !mOnMarching && !member->IsLeader;
         const auto toggle = [this, uuid = member->Uuid] {
             if (!mExpanded.erase(uuid)) mExpanded.insert(uuid);
             SetMidPart();
@@ -234,14 +234,14 @@ void AllianceWarDetailView::SetBottomPart(int32_t now) {
     const RallyActions::EarlyStart early = leads ? RallyActions::EarlyStartOf(rally, now) : RallyActions::EarlyStart{};
 
     mBottom->SetActive(leads || canJoin || canHelp);
-    m_jieSanBtn->SetActive(leads);
-    m_jieSanBtn->SetInteractable(gathers);
+    mJieSanBtn->SetActive(leads);
+    mJieSanBtn->SetInteractable(gathers);
     mAttackImmediatelyBtn->SetActive(early.IsOffered);
     mAttackImmediatelyBtn->SetStyle(early.Count > 0 ? ButtonStyleEnum::LargeButtonNormalGreen
                                                     : ButtonStyleEnum::LargeButtonNormalBlue);
     mAttackCount->SetDigital(early.Count);
     mJoinBtn->SetActive(canJoin);
     mJoinBtn->SetInteractable(gathers);
-    m_supportBtn->SetActive(canHelp && !takesPart);
-    m_goHomeBtn->SetActive(canHelp && takesPart);
+    mSupportBtn->SetActive(canHelp && !takesPart);
+    mGoHomeBtn->SetActive(canHelp && takesPart);
 }

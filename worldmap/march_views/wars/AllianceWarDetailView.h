@@ -28,14 +28,14 @@ private:
     RefList<MassMarchTeamMemberModel> MembersThatCount() const;
 
     Ref<MassMarchTeamModel> mData;
-    bool OnMarching = false;
+    bool mOnMarching = false;
     std::set<std::string> mExpanded;  // by the uuids of their marches
 
     Ref<AllianceWarCellUpper> mUpper;
     Ref<TableView> mTableView;
-    Ref<Slider> m_clipper;
-    Ref<StyledText> mOwnCount, mOtherCount, m_statusTxt, m_armyNum;
-    Ref<Node> mBackgroundAttack, mBackgroundDefend, m_btnTouch, mBottom, m_supportBtn, m_goHomeBtn;
-    Ref<StyledButton> m_jieSanBtn, mJoinBtn, mAttackImmediatelyBtn;
+    Ref<Slider> mClipper;
+    Ref<StyledText> mOwnCount, mOtherCount, mStatusTxt, mArmyNum;
+    Ref<Node> mBackgroundAttack, mBackgroundDefend, mBtnTouch, mBottom, mSupportBtn, mGoHomeBtn;
+    Ref<StyledButton> mJieSanBtn, mJoinBtn, mAttackImmediatelyBtn;
     Ref<UIRedPointDigital> mAttackCount;
 };

@@ -30,23 +30,23 @@ public:
     void Binding(const AllianceFightInfo& fight) {
         mUuid = fight.Uuid;
         const bool byMonster = fight.Type == fight.ByMonster, againstMonster = fight.Type == fight.AgainstMonster;
-        m_attTxt->SetText(NameOf(fight.AttackAlliance, fight.AttackName, byMonster ? fight.MonsterId : ""));
-        m_defTxt->SetText(NameOf(fight.DefAlliance, fight.DefName, againstMonster ? fight.MonsterId : ""));
-        ShowResult(*m_resultTxt1, fight.Win);
-        ShowResult(*m_resultTxt2, !fight.Win);
-        m_iconNode->SetActive(!byMonster && !againstMonster);
-        m_iconNode->SetSprite(
+        mAttTxt->SetText(NameOf(fight.AttackAlliance, fight.AttackName, byMonster ? fight.MonsterId : ""));
+        mDefTxt->SetText(NameOf(fight.DefAlliance, fight.DefName, againstMonster ? fight.MonsterId : ""));
+        ShowResult(*mResultTxt1, fight.Win);
+        ShowResult(*mResultTxt2, !fight.Win);
+        mIconNode->SetActive(!byMonster && !againstMonster);
+        mIconNode->SetSprite(
             SpriteCollectionManager::GetSprite(fight.Type == fight.Gathering ? "tile_pop_icon7" : "tile_pop_icon4"));
-        m_timeTxt->SetText(
+        mTimeTxt->SetText(
             TimeHelper::GetTimePassDescriptionBySeconds(TimeHelper::GetWorldTimestampInSec() - fight.Time));
     }
 
 private:
     void OnBind(Binder& node) override {
         node("", &AllianceWarResultCell::OnClickItem);
-        node("Kind/m_iconNode", m_iconNode)("m_timeTxt", m_timeTxt);
-        node("Attacker/m_resultTxt1", m_resultTxt1)("Attacker/m_attTxt", m_attTxt);
-        node("Defender/m_resultTxt2", m_resultTxt2)("Defender/m_defTxt", m_defTxt);
+        node("Kind/m_iconNode", mIconNode)("m_timeTxt", mTimeTxt);
+        node("Attacker/m_resultTxt1", mResultTxt1)("Attacker/m_attTxt", mAttTxt);
+        node("Defender/m_resultTxt2", mResultTxt2)("Defender/m_defTxt", mDefTxt);
     }
 
     static std::string NameOf(const std::string& abbr, const std::string& name, const std::string& monsterId) {
@@ -74,8 +74,8 @@ private:
     }
 
     std::string mUuid;
-    Ref<AdvancedImage> m_iconNode;
-    Ref<StyledText> m_resultTxt1, m_attTxt, m_resultTxt2, m_defTxt, m_timeTxt;
+    Ref<AdvancedImage> mIconNode;
+    Ref<StyledText> mResultTxt1, mAttTxt, mResultTxt2, mDefTxt, mTimeTxt;
 };
 
 }  // namespace
@@ -89,7 +89,7 @@ void AllianceWarView::OnCreateProvider() {
 }
 
 void AllianceWarView::OnBind(Binder& node) {
-    node("m_infoList", m_infoList)("mTxtNoWarDesc", mTxtNoWarDesc);
+    node("m_infoList", mInfoList)("mTxtNoWarDesc", mTxtNoWarDesc);
     node("m_bottomNode/m_btnResult", [] { AllianceWarResultView::Open(); });
 }
 
@@ -107,31 +107,31 @@ void AllianceWarView::OnInitializeComponent() {
 }
 
 void AllianceWarView::RebindData(const RefList<MassMarchTeamModel>& wars) {
-    curAllianceWarTeams = wars;
+    mCurAllianceWarTeams = wars;
     DropWarsThatAreOver();
     ShowWars();
 }
 
 bool AllianceWarView::DropWarsThatAreOver() {
-    return std::erase_if(curAllianceWarTeams, [now = TimeHelper::GetWorldTimestampInSec()](const auto& war) {
+    return std::erase_if(mCurAllianceWarTeams, [now = TimeHelper::GetWorldTimestampInSec()](const auto& war) {
         return std::max({war->WaitTime, war->MarchTime, war->TerritoryModel.TerritoryCrashTime}) <= now;
     });
 }
 
 // Rallies that he can join, then single attacks, then his own rallies; of each the most pressing first.
 void AllianceWarView::ShowWars() {
-    std::ranges::stable_sort(curAllianceWarTeams, {}, [now = TimeHelper::GetWorldTimestampInSec()](const auto& war) {
+    std::ranges::stable_sort(mCurAllianceWarTeams, {}, [now = TimeHelper::GetWorldTimestampInSec()](const auto& war) {
         return std::pair(!war->HasTeam()   ? 1
                          : war->IsTakePart ? 2
                                            : 0,
                          war->WaitTime > now ? war->WaitTime : war->MarchTime);
     });
     RowList rows;
-    for (const Ref<MassMarchTeamModel>& war : curAllianceWarTeams)
+    for (const Ref<MassMarchTeamModel>& war : mCurAllianceWarTeams)
         rows.Add<AllianceWarCell>(war).Height(AllianceWarCell::HeightFor(*war));
     mTxtNoWarDesc->SetActive(rows.Count() == 0);
     if (const Ptr<AllianceModel> own = OwnAlliance()) own->MilitaryNum.SetValue(rows.Count());
-    ShowRows(m_infoList, std::move(rows));
+    ShowRows(mInfoList, std::move(rows));
 }
 
 // ---- battles of the past ----
@@ -145,7 +145,7 @@ void AllianceWarResultView::OnCreateProvider() {
 }
 
 void AllianceWarResultView::OnBind(Binder& node) {
-    node("m_infoList", m_infoList)("m_busy_indicator", m_busy_indicator)("m_tip", m_tip);
+    node("m_infoList", mInfoList)("m_busy_indicator", mBusyIndicator)("m_tip", mTip);
 }
 
 void AllianceWarResultView::OnInitializeComponent() {
@@ -153,21 +153,21 @@ void AllianceWarResultView::OnInitializeComponent() {
         const bool wasLastFull = std::ssize(mCurDataList) == mBeginIndex;  // else there are no further ones
         if (table->IsContentBottom(0) && wasLastFull) ShowResultView();
     };
-    m_infoList->onTableViewEndDrag.AddListener({this, onEndDrag});
+    mInfoList->onTableViewEndDrag.AddListener({this, onEndDrag});
     ShowResultView();
 }
 
 void AllianceWarResultView::ShowResultView() {
-    if (m_busy_indicator->IsActive()) return;
-    m_busy_indicator->SetActive(true);
+    if (mBusyIndicator->IsActive()) return;
+    mBusyIndicator->SetActive(true);
     Systems().WorldMap()->AllianceWarViewController().SendAllianceFightBulletinCommandCommand(
         mBeginIndex, mBeginIndex + fightsOfAPage - 1, {this, &AllianceWarResultView::OnRecieveDataList},
-        {this, [this] { m_busy_indicator->SetActive(false); }});
+        {this, [this] { mBusyIndicator->SetActive(false); }});
 }
 
 void AllianceWarResultView::OnRecieveDataList(const std::vector<AllianceFightInfo>& page) {
     mBeginIndex += fightsOfAPage;
     mCurDataList.insert(mCurDataList.end(), page.begin(), page.end());
-    m_tip->SetActive(mCurDataList.empty());
-    ShowRows<AllianceWarResultCell>(m_infoList, mCurDataList);
+    mTip->SetActive(mCurDataList.empty());
+    ShowRows<AllianceWarResultCell>(mInfoList, mCurDataList);
 }

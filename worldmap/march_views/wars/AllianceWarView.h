@@ -18,8 +18,8 @@ private:
     bool DropWarsThatAreOver();
     void ShowWars();
 
-    RefList<MassMarchTeamModel> curAllianceWarTeams;
-    Ref<TableView> m_infoList;
+    RefList<MassMarchTeamModel> mCurAllianceWarTeams;
+    Ref<TableView> mInfoList;
     Ref<Node> mTxtNoWarDesc;
 };
 
@@ -36,6 +36,6 @@ private:
 
     std::vector<AllianceFightInfo> mCurDataList;
     int32_t mBeginIndex = 0;
-    Ref<TableView> m_infoList;
-    Ref<Node> m_busy_indicator, m_tip;
+    Ref<TableView> mInfoList;
+    Ref<Node> mBusyIndicator, mTip;
 };

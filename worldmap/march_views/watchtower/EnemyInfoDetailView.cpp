@@ -128,11 +128,11 @@ void EnemyInfoDetailView::OnCreateProvider() {
 }
 
 void EnemyInfoDetailView::OnBind(Binder& node) {
-    node("mid_part/Viewport/Content", m_infoList);
-    node("top_part/m_progress", m_progress)("top_part/m_progress/m_progress_time", m_progress_time);
+    node("mid_part/Viewport/Content", mInfoList);
+    node("top_part/m_progress", mProgress)("top_part/m_progress/m_progress_time", mProgressTime);
     node("top_part/Who/PlayerHead", mPlayerHead)("top_part/Who/Texts/player_lv", mPlayerLevel);
-    node("top_part/Who/Texts/m_nameText", m_nameText)("top_part/Who/Texts/m_stateText", m_stateText);
-    node("top_part/Who/m_coordText", m_coordText, [this] {
+    node("top_part/Who/Texts/m_nameText", mNameText)("top_part/Who/Texts/m_stateText", mStateText);
+    node("top_part/Who/m_coordText", mCoordText, [this] {
         const QuestJumper jumper = WorldMapJumper(mEnemy->LocationId);
         UIManager::BackToUIMain();
         jumper.Goto();
@@ -154,11 +154,11 @@ void EnemyInfoDetailView::ShowDetailInfo(const EnemyInfoDetailData& data) {
         mPlayerHead->SetOverrideSprite(TargetHeadUtils::GetTargetHeadSpriteByName(TurkeyHeadOf(mEnemy->Uid)));
     else
         mPlayerHead->SetPlayerInfo(mEnemy->Uid, mEnemy->PicVer);
-    m_nameText->SetText(AsTyped(data.EnemyName));
-    m_stateText->SetText(data.EnemyMarchInfo);
-    m_stateText->SetColorOverride(WarnIf(data.IsWarning));
-    m_coordText->SetText(data.Pos);
-    m_coordText->SetActive(!data.Pos.empty());  // else a press there would reveal it
+    mNameText->SetText(AsTyped(data.EnemyName));
+    mStateText->SetText(data.EnemyMarchInfo);
+    mStateText->SetColorOverride(WarnIf(data.IsWarning));
+    mCoordText->SetText(data.Pos);
+    mCoordText->SetActive(!data.Pos.empty());  // else a press there would reveal it
     mPlayerLevel->SetText(data.EnemyLevel ? Lang::GetString(Lang::Level, data.EnemyLevel) : "");
 
     AddArmyInfo();
@@ -171,7 +171,7 @@ void EnemyInfoDetailView::ShowDetailInfo(const EnemyInfoDetailData& data) {
 // ---- its sections ----
 
 Ref<EnemyInfoDetailGroup> EnemyInfoDetailView::AddGroup(const std::string& title) {
-    const Ref<EnemyInfoDetailGroup> group = AddSubitemToNode<EnemyInfoDetailGroup>(m_infoList);
+    const Ref<EnemyInfoDetailGroup> group = AddSubitemToNode<EnemyInfoDetailGroup>(mInfoList);
     group->Title->SetText(title);
     return group;
 }
@@ -244,8 +244,8 @@ void EnemyInfoDetailView::SetPrograssBarInfo() {
         return UpdatePrograssBar();
     }
     const EnumMarchMethodType method = MethodOfEnemy(*mEnemy);
-    m_progress->SetValue(0);
-    m_progress_time->SetText(ArrivalTexts::WithoutTime(*mEnemy, method == MethodRally ? MethodBattle : method));
+    mProgress->SetValue(0);
+    mProgressTime->SetText(ArrivalTexts::WithoutTime(*mEnemy, method == MethodRally ? MethodBattle : method));
 }
 
 void EnemyInfoDetailView::UpdatePrograssBar() {
@@ -253,7 +253,7 @@ void EnemyInfoDetailView::UpdatePrograssBar() {
     const int32_t left = ArrivalTexts::SecondsLeft(*mEnemy);
     if (left < 0) return UIManager::BackToUIMain();
     const EnumMarchMethodType method = MethodOfEnemy(*mEnemy);
-    m_progress->SetValue(TroopParts::Progress(left, mEnemy->MarchTime / 1000));
-    m_progress_time->SetText(
+    mProgress->SetValue(TroopParts::Progress(left, mEnemy->MarchTime / 1000));
+    mProgressTime->SetText(
         ArrivalTexts::Countdown(*mEnemy, method == MethodRally || IsWave(*mEnemy) ? MethodBattle : method));
 }

@@ -26,8 +26,8 @@ private:
     void UpdatePrograssBar();
 
     Ref<EnemyModel> mEnemy;
-    Ref<Node> m_infoList;
+    Ref<Node> mInfoList;
     Ref<UIPlayerHead> mPlayerHead;
-    Ref<Slider> m_progress;
-    Ref<StyledText> m_progress_time, mPlayerLevel, m_nameText, m_stateText, m_coordText;
+    Ref<Slider> mProgress;
+    Ref<StyledText> mProgressTime, mPlayerLevel, mNameText, mStateText, mCoordText;
 };

@@ -44,7 +44,7 @@ public:
             mPlayerHead->SetOverrideSprite(TargetHeadUtils::GetTargetHeadSpriteByName(data.Pic));
         else
             mPlayerHead->SetPlayerInfo(data.Model->Uid, data.Model->PicVer);
-        m_nameLabel->SetText(AsTyped(data.Name));
+        mNameLabel->SetText(AsTyped(data.Name));
         mGathering->SetActive(isRally);
         mGathering->Title->SetText(data.TitleLabel0);
         mMarching->Title->SetActive(!isWave);
@@ -57,7 +57,7 @@ public:
 
 private:
     void OnBind(Binder& node) override {
-        node("player_head", mPlayerHead)("Texts/m_nameLabel", m_nameLabel);
+        node("player_head", mPlayerHead)("Texts/m_nameLabel", mNameLabel);
         node("Texts/Gathering", mGathering)("Texts/Marching", mMarching);
         node("m_watchBtn", [this] { Watchtower().ShowEnemyDetailInfo(mData); });
     }
@@ -83,7 +83,7 @@ private:
     }
 
     Ref<UIPlayerHead> mPlayerHead;
-    Ref<StyledText> m_nameLabel;
+    Ref<StyledText> mNameLabel;
     Ref<EnemyInfoBar> mGathering, mMarching;
     EnemyInfoCellData mData;
 };
@@ -95,7 +95,7 @@ void WatchtowerView::OnCreateProvider() {
 }
 
 void WatchtowerView::OnBind(Binder& node) {
-    node("view_content", mViewContent)("view_content/m_infolist", m_infolist)("m_msgLabel", m_msgLabel);
+    node("view_content", mViewContent)("view_content/m_infolist", mInfolist)("m_msgLabel", mMsgLabel);
     node("view_content/mNodeTurkey", mNodeTurkey);
     node("view_content/mNodeTurkey/mLabelWave", mLabelWave);
     node("view_content/mNodeTurkey/mLabelCountDown", mLabelCountDown);
@@ -103,15 +103,15 @@ void WatchtowerView::OnBind(Binder& node) {
         if (const Ptr<AllianceModel> own = Systems().WorldMap()->DataRef().CurrentPlayerAllianceModel())
             Systems().Alliance()->ShowAllianceMemberListView(own->UId);
     });
-    node("m_bottomNode", m_bottomNode);
-    node("m_bottomNode/m_ignoreBtn", m_ignoreBtn, [] {
+    node("m_bottomNode", mBottomNode);
+    node("m_bottomNode/m_ignoreBtn", mIgnoreBtn, [] {
         // "Turn off the warning for all marches that are on their way now?"
         UIManager::CreateConfirmAlert(Lang::GetString("139502"), {&Incoming(), &WorldMapEnemyController::IgnoreAll});
     });
 }
 
 void WatchtowerView::OnInitializeComponent() {
-    const auto refreshBottomBtn = [this] { m_ignoreBtn->SetInteractable(Incoming().EnemieyWithAlert.Count() > 0); };
+    const auto refreshBottomBtn = [this] { mIgnoreBtn->SetInteractable(Incoming().EnemieyWithAlert.Count() > 0); };
     Incoming().Enemies.ObserveCountChanged().Subscribe({this, [this] { SetWatchingInfo(); }}).AddTo(Disposables());
     Incoming().EnemieyWithAlert.ObserveCountChanged().Subscribe({this, refreshBottomBtn}).AddTo(Disposables());
     SetWatchingInfo();
@@ -127,9 +127,9 @@ void WatchtowerView::SetWatchingInfo() {
     for (const EnemyInfoCellData& row : Watchtower().GetEnemyInfoCellDataList())
         rows.Add<EnemyInfoCell>(row).Height(row.TitleLabel0.empty() ? oneBar : twoBars);
     mViewContent->SetActive(rows.Count() > 0);
-    m_bottomNode->SetActive(rows.Count() > 0);
-    m_msgLabel->SetActive(rows.Count() == 0);
-    ShowRows(m_infolist, std::move(rows));
+    mBottomNode->SetActive(rows.Count() > 0);
+    mMsgLabel->SetActive(rows.Count() == 0);
+    ShowRows(mInfolist, std::move(rows));
 }
 
 void WatchtowerView::UpdateTurkeyComingActivityInfo() {

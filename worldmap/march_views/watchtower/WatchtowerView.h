@@ -10,11 +10,11 @@ class WatchtowerView : public UIActionBarBaseView {
     void SetWatchingInfo();
     void UpdateTurkeyComingActivityInfo();
 
-    Ref<TableView> m_infolist;
-    Ref<Node> mViewContent, m_bottomNode, m_msgLabel, mNodeTurkey;
+    Ref<TableView> mInfolist;
+    Ref<Node> mViewContent, mBottomNode, mMsgLabel, mNodeTurkey;
     int64_t mAttackTime = -1;  // that the countdown shows; -1: none yet
     Ref<StyledText> mLabelWave;
     Ref<CountdownLabel> mLabelCountDown;
-    Ref<StyledButton> m_ignoreBtn;
+    Ref<StyledButton> mIgnoreBtn;
     SerialDisposable mTurkeyTimer;
 };

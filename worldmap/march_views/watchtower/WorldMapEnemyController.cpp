@@ -99,7 +99,7 @@ Ref<EnemyModel> WorldMapEnemyController::FindEnemyModelByUuid(const std::string&
 void WorldMapEnemyController::ClearEnemyInfo(int64_t locationId) {
     using enum EnumMarchMethodType;
     RemoveEnemies([&](const EnemyModel& enemy) {
-        const Ptr<MarchQueueEntry> march = ParentSystem.MarchController().GetMarchByUuid(enemy.Uuid);
+        const Ptr<MarchQueueEntry> march = mParentSystem.MarchController().GetMarchByUuid(enemy.Uuid);
         return march && march->DstLocationId == locationId && Comes(enemy, {MethodBattle, MethodScout, MethodRally});
     });
 }
@@ -124,7 +124,7 @@ void WorldMapEnemyController::IgnoreAll() {
 }
 
 bool WorldMapEnemyController::IgnoredFilter(const EnemyModel& enemy) const {
-    return !mIgnoredUuids.contains(enemy.Uuid) && !ParentSystem.DataRef().IsFriend(enemy.AllianceId);
+    return !mIgnoredUuids.contains(enemy.Uuid) && !mParentSystem.DataRef().IsFriend(enemy.AllianceId);
 }
 
 void WorldMapEnemyController::ListenWorldInfo() {

@@ -14,7 +14,7 @@
 void WorldMapAirAttackController::SendAirAttackCommand(int64_t posIndex, const std::string& airAttackItemUuid,
                                                        int32_t useStamina) {
     const auto addStamina = [this](int32_t amount) {
-        auto& stamina = ParentSystem.DataRef().CurrentPlayerWorldInfo()->Stamina;
+        auto& stamina = mParentSystem.DataRef().CurrentPlayerWorldInfo()->Stamina;
         stamina.SetValue(stamina.Value() + amount);
     };
     addStamina(-useStamina);
@@ -29,19 +29,19 @@ void WorldMapAirAttackController::SendAirAttackCommand(int64_t posIndex, const s
                   }})
         .Send({this, [this](const SFSObject& reply) {
                    Bag().UpdateItemCount(reply);
-                   ParentSystem.DataRef().CurrentPlayerWorldInfo()->UpdateFrom(reply);
+                   mParentSystem.DataRef().CurrentPlayerWorldInfo()->UpdateFrom(reply);
                }});
 }
 
 void WorldMapAirAttackController::OnAirAttackHit(const SFSObject& push) {
-    if (push.ContainsKey("uuid") || !push.ContainsKey("warPoint") || !ParentSystem.TargetLayer) return;
+    if (push.ContainsKey("uuid") || !push.ContainsKey("warPoint") || !mParentSystem.TargetLayer) return;
     const int64_t locationId = push.EnsureGetLong("warPoint");
     const RapidVector2Int place = WorldMapSpec::LocationIdToLogicPosition(locationId);
-    ParentSystem.RenderCacheManager().CreateAirAttackEffect(
-        ParentSystem.TargetLayer->GetTileCenterInWorld(place, /*tileLength=*/1, /*height=*/0.01f));
+    mParentSystem.RenderCacheManager().CreateAirAttackEffect(
+        mParentSystem.TargetLayer->GetTileCenterInWorld(place, /*tileLength=*/1, /*height=*/0.01f));
     if (!push.ContainsKey("mchp") ||
-        !Cast<FieldMonsterTileModel>(ParentSystem.Tiles().GetModelByLocationId(locationId)))
+        !Cast<FieldMonsterTileModel>(mParentSystem.Tiles().GetModelByLocationId(locationId)))
         return;
-    ParentSystem.TileController().CacheUpCurrentHp(locationId, push, /*isAirAttack=*/true);
-    ParentSystem.DataController().SendGetSingleTileDataCommand(place);
+    mParentSystem.TileController().CacheUpCurrentHp(locationId, push, /*isAirAttack=*/true);
+    mParentSystem.DataController().SendGetSingleTileDataCommand(place);
 }

@@ -68,7 +68,7 @@ void WorldMapMarchController::AddEntry(const Ref<MarchQueueEntry>& entry, EnumMa
     // "prt": this march has ended his shield.
     if (dataSource == EnumMarchDataSource::PushMarch && data.ContainsKey("prt") &&
         entry->OwnerType == EnumTileOwnerType::PlayerSelf)
-        ParentSystem.DataRef().CancelProtectedShieldBuff();
+        mParentSystem.DataRef().CancelProtectedShieldBuff();
     ReplaceEntry(entry);
 }
 
@@ -123,16 +123,16 @@ void WorldMapMarchController::CacheUpMarchResult(const SFSObject& data, MarchQue
 
     const int32_t flags = spec->GetMarchCatchupMethods(entry, dataSource);
     // The results of his own marches also come while the map shows another kingdom.
-    if (!entry.IsMine() || ParentSystem.NavigateController().IsLookAtCurrentBattleField()) {
-        WorldMapTileController& tiles = ParentSystem.TileController();
+    if (!entry.IsMine() || mParentSystem.NavigateController().IsLookAtCurrentBattleField()) {
+        WorldMapTileController& tiles = mParentSystem.TileController();
         if (flags & Catchup::DstOwner) tiles.CacheUpOwner(entry.SrcLocationId, data);
         if (flags & Catchup::DstHealthPoint) tiles.CacheUpCurrentHp(entry.SrcLocationId, data, /*isAirAttack=*/false);
         if (flags & Catchup::DstTileRefresh) tiles.CacheUpTileRefresh(data, /*isDelay=*/false);
     }
     if (flags & Catchup::SendCommandRefreshSrc)
-        ParentSystem.DataController().SendGetSingleTileDataCommand(entry.SrcLocation());
+        mParentSystem.DataController().SendGetSingleTileDataCommand(entry.SrcLocation());
     if (flags & Catchup::SendCommondRefreshDst)
-        ParentSystem.DataController().SendGetSingleTileDataCommand(entry.DstLocation());
+        mParentSystem.DataController().SendGetSingleTileDataCommand(entry.DstLocation());
     if (flags & Catchup::MarchStateToOccupy) Occupy(entry);
     const auto rally = Cast<MassMarchQueueEntry>(&entry);
     if (rally && flags != Catchup::None) CacheUpTeam(*rally, flags);

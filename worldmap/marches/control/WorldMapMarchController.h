@@ -34,8 +34,8 @@ public:
 
     Marches RunningMarches;  // those of others only while the map is shown
     Marches MyRunningMarches;
-    ::MarchLineManager MarchLineManager{ParentSystem};
-    ::MarchLineArrowPathManager MarchLineArrowPathManager{ParentSystem};
+    ::MarchLineManager MarchLineManager{mParentSystem};
+    ::MarchLineArrowPathManager MarchLineArrowPathManager{mParentSystem};
 
     // ---- questions ----
     Ptr<MarchQueueEntry> GetMarchByUuid(const std::string& uuid) const { return RunningMarches.Get(uuid); }

@@ -10,7 +10,7 @@
 void WorldMapMarkLineController::OnBringToFront() {
     OnSendToBack();
     const Ptr<AllianceSystem> alliance = Systems().Alliance();
-    const WorldMapNavigateController& view = ParentSystem.NavigateController();
+    const WorldMapNavigateController& view = mParentSystem.NavigateController();
     if (!alliance || !view.IsLookAtCurrentBattleField()) return;
     const UserSession& session = User();
     if (!session.IsInSelfServer() && !session.IsAllianceArena() && !session.IsToySoldierHq() && !session.IsNationWar())
@@ -30,7 +30,7 @@ void WorldMapMarkLineController::DrawLine() {
     mLine = nullptr;
     mMark = nullptr;
     const int64_t point = Systems().Alliance()->AllianceMgr.MyAlliance->RallyPoint.Value();
-    const Ptr<BigMapLayer> map = ParentSystem.TargetLayer;
+    const Ptr<BigMapLayer> map = mParentSystem.TargetLayer;
     if (point == 0 || !map || !map->MarchLineRoot->Target()) return;
 
     const int64_t leader = Systems().Alliance()->AllianceMgr.MyAlliance->LeaderPoint.Value();

@@ -57,7 +57,7 @@ void WorldMapMassMarchController::SendAllianceTeamCancelCommand(const std::strin
 }
 
 void WorldMapMassMarchController::SendWorldMarchRetreatCommand(const std::string& uuid) {
-    ParentSystem.MarchController().MarchRetreat(uuid);
+    mParentSystem.MarchController().MarchRetreat(uuid);
 }
 
 void WorldMapMassMarchController::SendAlRefReturnCommand(const std::string& uuid, const std::string& teamID) {

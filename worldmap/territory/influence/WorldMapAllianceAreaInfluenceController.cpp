@@ -31,7 +31,7 @@ TileSquare WorldMapAllianceAreaInfluenceController::SquareOf(RapidVector2Int mid
 
 void WorldMapAllianceAreaInfluenceController::AddAreaModel(Ptr<BaseTileModel> model) {
     const Ptr<AllianceAreaTileModel> area = Cast<AllianceAreaTileModel>(model);
-    if (!area || !ParentSystem.TargetLayer || area->TileOwnerType == EnumTileOwnerType::PlayerNone) return;
+    if (!area || !mParentSystem.TargetLayer || area->TileOwnerType == EnumTileOwnerType::PlayerNone) return;
     const auto influence = Make<AreaInfluence>();
     influence->PointId = area->LocationId;
     influence->Square = SquareOf(area->Location(), std::clamp(area->Range, 0, WorldMapSpec::Tile_COUNT_X));
@@ -57,8 +57,8 @@ void WorldMapAllianceAreaInfluenceController::OnTileModelDelete(Ptr<BaseTileMode
 // ---- whose a tile is ----
 
 bool WorldMapAllianceAreaInfluenceController::CanBeHeld(RapidVector2Int tile) const {
-    if (!WorldMapSpec::IsTileInMap(tile) || !ParentSystem.TargetLayer) return false;
-    const auto terrain = ParentSystem.TargetLayer->GetTerrainConfigByLogicPosition(tile);
+    if (!WorldMapSpec::IsTileInMap(tile) || !mParentSystem.TargetLayer) return false;
+    const auto terrain = mParentSystem.TargetLayer->GetTerrainConfigByLogicPosition(tile);
     return terrain && terrain->Type != EnumTileMapTerrainType::Neutrally;
 }
 

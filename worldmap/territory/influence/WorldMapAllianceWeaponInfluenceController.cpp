@@ -31,7 +31,7 @@ RefList<AllianceWeaponTileModel> WorldMapAllianceWeaponInfluenceController::GetI
     RefList<AllianceWeaponTileModel> weapons;
     for (const auto& influence : mInfluenceStorage.AllOver(WorldMapSpec::LocationIdToLogicPosition(locationId)))
         if (const auto weapon =
-                Cast<AllianceWeaponTileModel>(ParentSystem.Tiles().GetModelByLocationId(influence->PointId)))
+                Cast<AllianceWeaponTileModel>(mParentSystem.Tiles().GetModelByLocationId(influence->PointId)))
             weapons.push_back(weapon);
     return weapons;
 }

@@ -56,7 +56,7 @@ void MonsterLevelHud::SetModel(const Ref<BaseTileModel>& model) {
     if (!monster) return;
     const auto showHealth = [this, monster](int32_t) {
         mHpSlider->SetValue(HealthFraction(*monster));
-        if (mHpText) mHpText->SetText(Format(HealthPattern, HealthFraction(*monster)));
+        if (mHpText) mHpText->SetText(Format(mHealthPattern, HealthFraction(*monster)));
     };
     monster->CurrentHp.Subscribe({this, showHealth}).AddTo(WhileBound());
 }

@@ -29,7 +29,7 @@ protected:
     virtual std::optional<int32_t> LevelOf(int32_t monsterId) const = 0;
     void OnBind(Binder& node) override;
 
-    const char* HealthPattern = "{0:P1}";
+    const char* mHealthPattern = "{0:P1}";
 
 private:
     Ref<Node> mBgImage;

@@ -85,7 +85,7 @@ void FavoriteListView::OnCreateProvider() {
 void FavoriteListView::OnBind(Binder& node) {
     node("TypeTab", mTabView);
     node("TableView", mTable);
-    node("m_des", m_des);
+    node("m_des", mDes);
     node("mNodeEdit", mNodeEdit);
     node("mNodeEdit/mBtnSelectAll", mBtnSelectAll, &FavoriteListView::SelectAll);
     node("mNodeEdit/mBtnDelete", [this] { AskToDelete(mSelected); });
@@ -94,7 +94,7 @@ void FavoriteListView::OnBind(Binder& node) {
 void FavoriteListView::OnInitializeComponent() {
     mTabView->InitTabs({Lang::GetString("favorites_all"), Lang::GetString("favorites_places"),
                         Lang::GetString("favorites_friends"), Lang::GetString("favorites_enemies")});
-    m_des->SetActive(false);
+    mDes->SetActive(false);
     mNodeEdit->SetActive(false);
     mTabView->onTabChanged.AddListener({this, &FavoriteListView::ShowTab});
     Favorites().Changed.Subscribe({this, &FavoriteListView::RefreshList}).AddTo(Disposables());
@@ -114,7 +114,7 @@ void FavoriteListView::ShowTab() {
 
 void FavoriteListView::RefreshList() {
     mFavoDatas = Favorites().GetFavoritesByType(mTabView->SelectedIndex());
-    m_des->SetActive(mFavoDatas.empty());
+    mDes->SetActive(mFavoDatas.empty());
     ShowRows<FavoriteListItem>(
         mTable, mFavoDatas, [this](FavoriteListItem& row, const Ref<FavoModel>& favorite) { BindRow(row, favorite); });
 }
@@ -201,10 +201,10 @@ void AddFavoriteView::Open(const FavoModel& favorite) {
 }
 
 void AddFavoriteView::OnBind(Binder& node) {
-    node("m_location", m_location);
+    node("m_location", mLocation);
     node("InputField", mInputField);
     node("Icons/m_icon{0}", mIcons, FavoModel::Kinds, &AddFavoriteView::Choose);
-    node("m_selectSprite", m_selectSprite);
+    node("m_selectSprite", mSelectSprite);
     node("m_btnOk", &AddFavoriteView::ClickOk);
 }
 
@@ -212,14 +212,14 @@ void AddFavoriteView::ShowPlace(int64_t point, int32_t server, const std::string
     const RapidVector2Int place = WorldMapSpec::LocationIdToLogicPosition(point);
     mIndex = point;
     mServerId = server;
-    m_location->SetText(Lang::GetString(108502, place.x, place.y));  // "X:{0} Y:{1}"
+    mLocation->SetText(Lang::GetString(108502, place.x, place.y));  // "X:{0} Y:{1}"
     mInputField->SetText(title);
     Choose(type >= 0 && type < FavoModel::Kinds ? type : 0);
 }
 
 void AddFavoriteView::Choose(int32_t type) {
     mSelected = type;
-    m_selectSprite->SetParent(mIcons[type], /*keepWorldPlace=*/false);
+    mSelectSprite->SetParent(mIcons[type], /*keepWorldPlace=*/false);
 }
 
 void AddFavoriteView::ClickOk() {

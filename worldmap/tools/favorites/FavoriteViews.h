@@ -30,7 +30,7 @@ private:
 
     Ref<StyledTabView> mTabView;
     Ref<TableView> mTable;
-    Ref<Node> mNodeEdit, m_des;
+    Ref<Node> mNodeEdit, mDes;
     Ref<AdvancedImage> mBtnSelectAll;
     RefList<FavoModel> mFavoDatas, mSelected;
     bool mIsEditing = false, mFlagSelectAll = false;
@@ -47,10 +47,10 @@ private:
     void Choose(int32_t type);
     void ClickOk();
 
-    Ref<StyledText> m_location;
+    Ref<StyledText> mLocation;
     Ref<InputField> mInputField;
     RefList<Node> mIcons;
-    Ref<Node> m_selectSprite;
+    Ref<Node> mSelectSprite;
     int64_t mIndex = 0;
     int32_t mServerId = 0, mSelected = 0;
 };

@@ -96,7 +96,7 @@ void BigMapSearchView::Open(Ptr<UIActionBarBaseView> over) {
 
 void BigMapSearchView::OnBind(Binder& node) {
     node("Tabs", mTabs);
-    node("TableView", SearchTableView);
+    node("TableView", mSearchTableView);
     node("MonsterRootRect", mMonsterRootRect, &BigMapSearchView::ClickMonsterReward);
     node("MonsterRootRect/mStackPanelMonster", mStackPanelMonster);
     node("MonsterRootRect/mStackPanelMonster/Monster{0}Image", mLamps, 5);
@@ -110,7 +110,7 @@ void BigMapSearchView::OnBind(Binder& node) {
 
 void BigMapSearchView::OnInitGuideObjIdentify() {
     using enum Idientify_Index_Enum;
-    Guide.AddIdentify(mSearchButton, {Bigmapsearchview_8000300, Bigmapsearchview_7230400, Bigmapsearchview_26000200});
+    mGuide.AddIdentify(mSearchButton, {Bigmapsearchview_8000300, Bigmapsearchview_7230400, Bigmapsearchview_26000200});
 }
 
 void BigMapSearchView::OnInitializeComponent() {
@@ -201,10 +201,10 @@ void BigMapSearchView::ShowTab() {
     if (current == list.end()) current = list.begin();
     mCurrentInfo = current == list.end() ? std::nullopt : std::optional(*current);
     if (mCurrentInfo) mLastTargetId = mCurrentInfo->NameKey;
-    ShowRows<BigMapSearchItem>(SearchTableView, list, [this](BigMapSearchItem& item, const Target& info) {
+    ShowRows<BigMapSearchItem>(mSearchTableView, list, [this](BigMapSearchItem& item, const Target& info) {
         item.Binding(info, mLastTargetId == info.NameKey, {this, [this, info] { ClickBigMapSearchItem(info); }});
     });
-    SearchTableView->ScrollToCellIndex(static_cast<int>(current - list.begin()));
+    mSearchTableView->ScrollToCellIndex(static_cast<int>(current - list.begin()));
     RefreshControls();
 }
 
@@ -213,7 +213,7 @@ void BigMapSearchView::ClickBigMapSearchItem(const Target& info) {
     mLastTargetId = info.NameKey;
     UserDefaultSecured::SetStringForKeyWithUserId(Format(lastTargetKey, mLastTabIndex), mLastTargetId);
     UserDefaultSecured::Flush();
-    SearchTableView->RefreshDisplay();
+    mSearchTableView->RefreshDisplay();
     RefreshControls();
 }
 

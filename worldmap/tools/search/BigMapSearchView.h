@@ -51,7 +51,7 @@ private:
     Levels mCurrentTabRecord;
 
     Ref<StyledTabView> mTabs;
-    Ref<TableView> SearchTableView;
+    Ref<TableView> mSearchTableView;
     Ref<Node> mMonsterRootRect, mStackPanelMonster, mLevelRow, mSearchButton;
     RefList<AdvancedImage> mLamps;
     Ref<CountdownLabel> mRewardTimeText;

@@ -35,6 +35,6 @@ void WorldMapFindTargetController::FindTarget(const WorldMapFindTargetJumperData
 // A wall's pop-up opens by itself. Other targets he taps: a hand points at them.
 void WorldMapFindTargetController::GoTo(int64_t locationId, bool autoClick) {
     const RapidVector2Int place = WorldMapSpec::LocationIdToLogicPosition(locationId);
-    ParentSystem.EnterWorldWithCheck(place.x, place.y, autoClick);  // he may be looking at another kingdom
-    if (!autoClick) ParentSystem.GuideController().ShowGuidHand(locationId);
+    mParentSystem.EnterWorldWithCheck(place.x, place.y, autoClick);  // he may be looking at another kingdom
+    if (!autoClick) mParentSystem.GuideController().ShowGuidHand(locationId);
 }
