@@ -54,7 +54,7 @@ TEST_F(KelGameTest, AMachineThatSleptWasAway) {
 TEST_F(KelGameTest, ALineThatWasLostMeanwhileIsSeenAtTheReturn) {
     LogIn();
     Engine::Pause(true);
-    mServer->Drop("idle");
+    Server->Drop("idle");
     Frames(2);
     Engine::Pause(false);
     EXPECT_EQ(LoginSystem::LoginReason(), "KelGame.OnResume.disconnect");

@@ -61,17 +61,17 @@ protected:
 
     // As at another start of the program.
     DevPlayer& StartAgain(const char* more = "{}") {
-        if (mServer) mServer->Save();
-        mServer = nullptr;
+        if (Server) Server->Save();
+        Server = nullptr;
         mData.emplace(std::vector{JsonValue::Parse(R"({
             "init": {"user": {"gold": 50, "serverId": 1, "guest": true}, "resource": {"wood": 100}, "tomorrow:s": 60,
                      "items": [{"itemId": "200001", "count": 2}, {"itemId": "200001", "count": 1}]},
             "kingdom": {"king": ""}, "kingdoms": {"1": {}, "2": {"king": "7"}},
             "neighbours": {"7": {"init": {"user": {"serverId": 2}}}}})"),
                                   JsonValue::Parse(more)});
-        mServer = Make<DevServer>("settled", *mData);
-        mServer->Remember();
-        return mServer->Player();
+        Server = Make<DevServer>("settled", *mData);
+        Server->Remember();
+        return Server->Player();
     }
 
     std::optional<DevData> mData;
@@ -92,10 +92,10 @@ TEST_F(DevServerTest, TakesAllOrNothingAndGivesRecordsWithTotals) {
 }
 
 TEST_F(DevServerTest, AQueueIsBusyUntilItIsFinishedOrItsTroopsAreFetched) {
-    DevPlayer& player = mServer->Player();
+    DevPlayer& player = Server->Player();
     player["queue"] = {};
     std::string built;
-    mServer->OnQueue(0, {.Finish = [&](DevPlayer&, DevValue& queue) { return built += queue["itemId"].Text(); }});
+    Server->OnQueue(0, {.Finish = [&](DevPlayer&, DevValue& queue) { return built += queue["itemId"].Text(); }});
     DevValue& first = player.StartQueue(player.FreeQueue(0), 10, {{"itemId", "a"}});
     player.Queue(0, 2);
     EXPECT_EQ(RefusalOf([&] { player.FreeQueue(0); }), "server_queue_busy") << "the second isn't rented";
@@ -114,9 +114,9 @@ TEST_F(DevServerTest, APushReachesOnlyWhomItIsFor) {
     LogIn();
     int32_t heard = 0;
     const Disposable hears = SFS().AddPushCommandHandler(
-        "push.test", {mServer.Raw(), [&](const SFSObject& push) { heard += push.GetInt("n"); }});
-    mServer->Player("another").Push("push.test", {{"n", 1}});
-    mServer->Player().Push("push.test", {{"n", 2}});
+        "push.test", {Server.Raw(), [&](const SFSObject& push) { heard += push.GetInt("n"); }});
+    Server->Player("another").Push("push.test", {{"n", 1}});
+    Server->Player().Push("push.test", {{"n", 2}});
     Frames(3);
     EXPECT_EQ(heard, 2);
 }
@@ -136,11 +136,11 @@ TEST_F(DevServerTest, WhatWasDoneIsThereAtTheNextStartBesideWhatIsNew) {
     EXPECT_EQ(after["user"], TreeOf(R"({"gold": 55, "serverId": 1, "level": 3, "uid": "100001"})"));
     EXPECT_EQ(after["tomorrow"].Long(), tomorrow) << "on the same day, the files' times go on";
     EXPECT_EQ(after.Kingdom()["king"].Text(), "100001");
-    EXPECT_EQ(mServer->Players(2).at(0)->Kingdom()["king"].Text(), "7");
-    EXPECT_TRUE(mServer->FindPlayer("100002")) << "another game on his device, which nobody has played since";
-    mServer->On("gift", [](DevPlayer& player, const DevValue& gift) { player.Give({{R_GOLD, gift["gold"].Long()}}); });
+    EXPECT_EQ(Server->Players(2).at(0)->Kingdom()["king"].Text(), "7");
+    EXPECT_TRUE(Server->FindPlayer("100002")) << "another game on his device, which nobody has played since";
+    Server->On("gift", [](DevPlayer& player, const DevValue& gift) { player.Give({{R_GOLD, gift["gold"].Long()}}); });
     for (const int64_t gold : {55, 56, 56}) {
-        mServer->Update();
+        Server->Update();
         EXPECT_EQ(after.Gold(), gold);
         Spend(1.5);
     }
@@ -152,8 +152,8 @@ TEST_F(DevServerTest, WhatWasDoneIsThereAtTheNextStartBesideWhatIsNew) {
 
 TEST_F(DevServerTest, ADamagedMemoryIsSetAside) {
     StartAgain().Give({{R_GOLD, 5}});
-    mServer->Save();
-    const std::string file = mServer->MemoryFile();
+    Server->Save();
+    const std::string file = Server->MemoryFile();
     std::string bytes = Files::Read(file).value();
     bytes.back() ^= 1;
     Files::Write(file, bytes);
@@ -162,10 +162,10 @@ TEST_F(DevServerTest, ADamagedMemoryIsSetAside) {
 }
 
 TEST_F(DevServerTest, AWebHandlerGetsTheBodyAlsoOverARealLine) {
-    mServer->HandleWeb("echo.php", [](const WebRequest& request) { return std::to_string(request.body.size()); });
-    mServer->Listen(0, 0);
+    Server->HandleWeb("echo.php", [](const WebRequest& request) { return std::to_string(request.body.size()); });
+    Server->Listen(0, 0);
     for (int way = 0; way < 2; ++way) {
-        const WebExchange exchange({.url = "http://127.0.0.1:" + std::to_string(mServer->WebPort()) + "/a/echo.php?b=c",
+        const WebExchange exchange({.url = "http://127.0.0.1:" + std::to_string(Server->WebPort()) + "/a/echo.php?b=c",
                                     .post = true,
                                     .body = std::string(200'000, 'x')});
         RunUntil([&] { return exchange.IsDone(); });

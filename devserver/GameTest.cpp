@@ -98,22 +98,22 @@ void GameTest::SetUp() {
 }
 
 void GameTest::TearDown() {
-    mServer = nullptr;
+    Server = nullptr;
     EngineTest::TearDown();
 }
 
 void GameTest::StartGame() {
-    mServer = Make<DevServer>(mPlayerKind);
-    mServer->On("made", [](DevPlayer& player, const DevValue&) {
+    Server = Make<DevServer>(PlayerKind);
+    Server->On("made", [](DevPlayer& player, const DevValue&) {
         DevValue& user = player.Data["user"];
         if (user["name"].Text() == "Ada") user["name"] = user["nickName"] = "Ada<i>";  // Look finds who obeys it
     });
-    mServer->ServeThisProgram();
+    Server->ServeThisProgram();
     KelGame::Start();
 }
 
 void GameTest::StartAgain() {
-    mServer = nullptr;
+    Server = nullptr;
     Engine::Stop();
     Engine::Start();
     StartGame();
@@ -327,13 +327,13 @@ SFSObject GameTest::Sent(std::string_view command) const {
 
 std::vector<SFSObject> GameTest::AllSent(std::string_view command) const {
     std::vector<SFSObject> bodies;
-    for (const SFSFrame& frame : mServer->Received)
+    for (const SFSFrame& frame : Server->Received)
         if (frame.Name == command) bodies.push_back(frame.Data);
     return bodies;
 }
 
 void GameTest::JoinAlliance(const std::string& uid, int32_t rank) {
-    DevAlliances::Join(Player(), *DevAlliances::Find(*mServer, uid), rank);
+    DevAlliances::Join(Player(), *DevAlliances::Find(*Server, uid), rank);
 }
 
 double GameTest::UntilMidnight() { return static_cast<double>(Player().NextMidnight() - Player().Now()) / 1000; }

@@ -61,12 +61,12 @@ protected:
     // ---- the server's side ----
     SFSObject Sent(std::string_view command) const;  // the body of the last one; none when there was none
     std::vector<SFSObject> AllSent(std::string_view command) const;
-    DevPlayer& Player() { return mServer->Player(); }
+    DevPlayer& Player() { return Server->Player(); }
     void JoinAlliance(const std::string& uid = "a1", int32_t rank = 1);  // one of the kingdom's
     double UntilMidnight();                                              // in seconds, for Skip
 
-    std::string mPlayerKind = "settled";  // a fixture's constructor may choose another
-    Ref<DevServer> mServer;
+    std::string PlayerKind = "settled";  // a fixture's constructor may choose another
+    Ref<DevServer> Server;
 
 private:
     void StartGame();

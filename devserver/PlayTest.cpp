@@ -58,27 +58,27 @@ void PlayTest::Begin() {
     // KEL_SCREEN=720x1600 shows every test on another phone.
     const char* other = std::getenv("KEL_SCREEN");
     if (int width = 0, height = 0; other && std::sscanf(other, "%dx%d", &width, &height) == 2)
-        mScreenSize = {static_cast<float>(width), static_cast<float>(height)};
-    Screen::SetSize(static_cast<int>(mScreenSize.x), static_cast<int>(mScreenSize.y));
-    mDownloads ? mServer->ServeContent() : mServer->WithholdContent();
+        ScreenSize = {static_cast<float>(width), static_cast<float>(height)};
+    Screen::SetSize(static_cast<int>(ScreenSize.x), static_cast<int>(ScreenSize.y));
+    Downloads ? Server->ServeContent() : Server->WithholdContent();
     DevLine::Now().Lateness = Lateness();
     DevLine::Now().SendsOtherLists = IsSentOtherLists();
     BeforeLogin();
     EnterGame();
-    if (!mBeginsAtHome) return;
+    if (!BeginsAtHome) return;
     ComeHome();
     Run(0.5);
 }
 
 void PlayTest::PlayAs(const std::string& kind) {
-    mPlayerKind = kind;
+    PlayerKind = kind;
     StartAgain();
     Begin();
 }
 
 void PlayTest::TearDown() {
-    if (mServer)
-        for (const std::string& command : mServer->Unknown) Log::Error("the game server doesn't know {0}", command);
+    if (Server)
+        for (const std::string& command : Server->Unknown) Log::Error("the game server doesn't know {0}", command);
     GameTest::TearDown();
     hears.reset();
 
@@ -121,9 +121,9 @@ void PlayTest::CloseWindows() {
 }
 
 EnumActivityEventType PlayTest::OnlyEvent() const {
-    if (mServer->Activities.size() != 1)
+    if (Server->Activities.size() != 1)
         throw std::logic_error("Of several events, or none, a test must name the one it means");
-    return Activity_PanelConfig::GetActivityTypeById(*mServer->Activities.begin());
+    return Activity_PanelConfig::GetActivityTypeById(*Server->Activities.begin());
 }
 
 void PlayTest::OpenEvent() { OpenEvent(OnlyEvent()); }

@@ -62,9 +62,9 @@ protected:
     static std::vector<std::string> Warnings();    // so far; they fail no test by themselves
 
     // A fixture's constructor may choose otherwise.
-    Vector2 mScreenSize{720, 1280};
-    bool mBeginsAtHome = true;  // or in the loading window
-    bool mDownloads = false;    // what isn't in the package is served: troops in the city, heroes' figures
+    Vector2 ScreenSize{720, 1280};
+    bool BeginsAtHome = true;  // or in the loading window
+    bool Downloads = false;    // what isn't in the package is served: troops in the city, heroes' figures
 
     void Begin();  // what SetUp does once the program runs
 

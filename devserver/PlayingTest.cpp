@@ -44,7 +44,7 @@ TEST_F(PlayingTest, HeBeginsAtHomeAndAnswersAQuestion) {
     EXPECT_TRUE(Sent("login"));
     EXPECT_FALSE(Sent("army.add"));
     bool isConfirmed = false;
-    UIManager::CreateConfirmAndCancelAlert("Train them?", {mServer.Raw(), [&] { isConfirmed = true; }}, nullptr,
+    UIManager::CreateConfirmAndCancelAlert("Train them?", {Server.Raw(), [&] { isConfirmed = true; }}, nullptr,
                                            "Train");
     Press("Train");
     EXPECT_TRUE(isConfirmed);
@@ -62,7 +62,7 @@ TEST_F(PlayingTest, HeBeginsAtHomeAndAnswersAQuestion) {
 }
 
 TEST_F(PlayingTest, WhatFailsAtALoginKeepsNobodyOut) {
-    mServer->On("login", [](DevPlayer&, const DevValue&) { throw DevError("what he did last year"); });
+    Server->On("login", [](DevPlayer&, const DevValue&) { throw DevError("what he did last year"); });
     ExpectError("what he did last year");
     DevValue& queue = Player().Queue(EnumQueueType::SCIENCE);
     Player().ClearQueue(queue);

@@ -593,16 +593,16 @@ TEST_F(EffectsInGameTest, ThePlayersEffectsComeAtTheLoginAndChangeWithPushes) {
     effects.GetGameEffectGeneralProvider().UpdateEffectValue(GameEffect::EFFECT_SALE, 20, GESourceType::VIP);
     for (int32_t i = 0; i < 2; ++i) EXPECT_EQ(effects.GetAttributeValue(BuyGoodsGoldCost, 100), 20);
     Frames(3);
-    EXPECT_EQ(std::count_if(mServer->Received.begin(), mServer->Received.end(),
+    EXPECT_EQ(std::count_if(Server->Received.begin(), Server->Received.end(),
                             [](const SFSFrame& frame) { return frame.Data.ContainsKey("BuyGoodsGoldCost_Formula"); }),
               1)
         << "an odd price is told once";
 
-    mServer->Push(
+    Server->Push(
         "status.push",
         SFSObject::FromJson(Format(
             R"({{"effectState": {{"501000": {0}}}, "status": [{{"effVal": 20, "effNum": 68, "stateId": 501000}}]}})",
-            mServer->Now() + 60'000)));
+            Server->Now() + 60'000)));
     Frames(3);
     EXPECT_EQ(effects.GetAttributeValue(BuildSpeed, 1250), 1000);
     Run(61);

@@ -53,7 +53,7 @@ TEST_F(LoginWindowsTest, QueuedViewsOpenAtHomeAlsoAfterARelogin) {
 
 TEST_F(LoginWindowsTest, AChineseBuildAsksHowANewPlayerSignsIn) {
     PublishHelper::SetChannelId(PublishChannelConstant::PUBLISH_KEL_Android_CN);
-    mServer->Player()["first_login_weixin"] = true;
+    Server->Player()["first_login_weixin"] = true;
     KelGame::Instance()->EnterGame();
     Frames(2);
     Systems().Login()->PreLoginChecker().RegisterChecker(Make<WeiXinLoginChecker>());
@@ -66,8 +66,8 @@ TEST_F(LoginWindowsTest, AChineseBuildAsksHowANewPlayerSignsIn) {
 
 // Two seconds without an answer: the server's status is asked, which says that it is being maintained.
 TEST_F(LoginWindowsTest, ASlowLoginThatSucceedsStays) {
-    mServer->Answer("login", {.delay = 3});
-    mServer->Answer("gss", {.errorCode = "1"});
+    Server->Answer("login", {.delay = 3});
+    Server->Answer("gss", {.errorCode = "1"});
     KelGame::Instance()->EnterGame();
     RunHome();
     EXPECT_TRUE(UIManager::AlertViewManager().IsEmpty());
@@ -78,8 +78,8 @@ TEST_F(LoginWindowsTest, ASlowLoginThatSucceedsStays) {
 
     // Its answer, here that his server was merged with another, may come after the login's.
     LoginSystem::Relogin(ShowLoadingView | WithoutTestUi, EnumLoginJumpTarget::Home, "test");
-    mServer->Answer("login", {.delay = 3});
-    mServer->Answer("gss", {.delay = 5, .errorCode = "10"});
+    Server->Answer("login", {.delay = 3});
+    Server->Answer("gss", {.delay = 5, .errorCode = "10"});
     Run(3);
     RunHome();
     Run(10);
@@ -88,13 +88,13 @@ TEST_F(LoginWindowsTest, ASlowLoginThatSucceedsStays) {
 }
 
 TEST_F(LoginWindowsTest, ALoginThatIsNeverAnsweredIsSentAgain) {
-    mServer->Answer("login", {.times = 0});
-    mServer->Answer("gss", {.errorCode = "1"});
+    Server->Answer("login", {.times = 0});
+    Server->Answer("gss", {.errorCode = "1"});
     KelGame::Instance()->EnterGame();
     Run(6);
     Picture("maintenance");
     EXPECT_FALSE(UIManager::AlertViewManager().IsEmpty());
-    mServer->Handle("login", [](DevPlayer&, const SFSObject&) {
+    Server->Handle("login", [](DevPlayer&, const SFSObject&) {
         return SFSObject::FromJson(R"({"downloadurl": "", "updateType": 1})");
     });
     Run(60);
@@ -104,7 +104,7 @@ TEST_F(LoginWindowsTest, ALoginThatIsNeverAnsweredIsSentAgain) {
 }
 
 TEST_F(LoginWindowsTest, WhoIsRefusedMayAskForHelpAndStillLeave) {
-    mServer->Answer("login", {.errorCode = "4"});
+    Server->Answer("login", {.errorCode = "4"});
     KelGame::Instance()->EnterGame();
     Run(6);
     Picture("banned");
@@ -118,8 +118,8 @@ TEST_F(LoginWindowsTest, ALostLineIsToldAfterTheAlertThatIsOpen) {
     KelGame::Instance()->EnterGame();
     RunHome();
     auto open = UIManager::CreateCustomConfirmAlert("Something else");
-    mServer->Reach = DevReach::Refused;
-    mServer->Drop("unknown");
+    Server->Reach = DevReach::Refused;
+    Server->Drop("unknown");
     Run(60);
     EXPECT_EQ(UIManager::AlertViewManager().Count(), 1);
     open->Close();
@@ -136,8 +136,8 @@ TEST_F(LoginWindowsTest, WhoIsBackByHimselfPlaysOn) {
         if (isTaught)
             Systems().Guide()->GuideExecutive.StartSpecificSection(Section_Index_Enum::Section_Td_Newer_Maincity);
         SFS().NetworkClient().joinRoom();
-        mServer->Answer("gss", {.errorCode = "1"});
-        mServer->Drop("unknown");
+        Server->Answer("gss", {.errorCode = "1"});
+        Server->Drop("unknown");
         Run(1);
         EXPECT_EQ(UIManager::AlertViewManager().Count(), 1);
         for (int second = 0; second < 65; ++second) {
@@ -150,11 +150,11 @@ TEST_F(LoginWindowsTest, WhoIsBackByHimselfPlaysOn) {
 }
 
 TEST_F(LoginWindowsTest, AServerThatNeverKnowsTheAccountIsNotAskedForever) {
-    for (int i = 0; i < 100; ++i) mServer->Answer("login", {.errorCode = "E001"});
+    for (int i = 0; i < 100; ++i) Server->Answer("login", {.errorCode = "E001"});
     KelGame::Instance()->EnterGame();
     Run(10);
     EXPECT_EQ(UIManager::AlertViewManager().Count(), 1);
-    EXPECT_EQ(mServer->Received.size(), 4);  // a login, and one after each of the three new server lists
+    EXPECT_EQ(Server->Received.size(), 4);  // a login, and one after each of the three new server lists
 }
 
 // What the server's answer to the login can put before the game.
@@ -182,7 +182,7 @@ TEST_F(LoginWindowsTest, AnAnswerCanKeepThePlayerOut) {
     RunHome();
     for (const auto& each : cases) {
         visited.clear();
-        mServer->Handle("login", [&](DevPlayer&, const SFSObject&) { return SFSObject::FromJson(each.reply); });
+        Server->Handle("login", [&](DevPlayer&, const SFSObject&) { return SFSObject::FromJson(each.reply); });
         LoginSystem::Relogin(ShowLoadingView | WithoutTestUi, EnumLoginJumpTarget::Home, "test");
         Run(3);
         Picture(std::string("gate_") + each.name);
@@ -203,7 +203,7 @@ TEST_F(LoginWindowsTest, AnAnswerCanKeepThePlayerOut) {
 }
 
 TEST_F(LoginWindowsTest, WhoPutsOffAnUpdateStillWaitsForAStoppedServer) {
-    mServer->Handle("login", [](DevPlayer&, const SFSObject&) {
+    Server->Handle("login", [](DevPlayer&, const SFSObject&) {
         return SFSObject::FromJson(
             R"({"downloadurl": "", "updateType": 1, "server_stop": {"msg": "Back soon", "et:long": 1700003600000}})");
     });
@@ -227,11 +227,11 @@ TEST_F(LoginWindowsTest, WhoPlaysElsewhereCanOnlyLeave) {
     };
     const Ptr<BuildingLogic> one = select({330, 430}), other = select({140, 200});
     EXPECT_NE(one, other);
-    mServer->Push("push.user.off", {});
+    Server->Push("push.user.off", {});
     Run(1);
     Picture("kicked");
     EXPECT_EQ(select({330, 430}), other) << "the city behind the question can't be touched";
-    mServer->Drop("kick");
+    Server->Drop("kick");
     Run(2);
     EXPECT_FALSE(SFS().IsConnected());
     UIManager::OnKeyBack();
@@ -243,7 +243,7 @@ TEST_F(LoginWindowsTest, WhoPlaysElsewhereCanOnlyLeave) {
 TEST_F(LoginWindowsTest, AServerThatThrowsThePlayerOutWithoutAWordIsNoDeadGame) {
     KelGame::Instance()->EnterGame();
     RunHome();
-    mServer->Drop("kick");
+    Server->Drop("kick");
     Run(2);
     EXPECT_EQ(UIManager::AlertViewManager().Count(), 1);
 }
@@ -254,15 +254,15 @@ TEST_F(LoginWindowsTest, ThePlayerCrossesToAnotherServer) {
     RunHome();
     const Ptr<BuildingSystem> city = Systems().Building();
     for (const char* zone : {"ZQV7", "ZQV1"}) {
-        mServer->Received.clear();
+        Server->Received.clear();
         Systems().Login()->Session.ServerInfo->SetServerEndPoint("127.0.0.1", "127.0.0.1", zone);
         LoginSystem::Relogin(ReloadServerConfig | QuickCrossingServer, EnumLoginJumpTarget::WorldMap, "cross");
         int arrived = 0;
         LoginSystem::AfterLoginJumpCallBack() = [&] { ++arrived; };
         Run(5);
         Picture(std::string("crossed_") + zone);
-        const auto sent = std::ranges::find(mServer->Received, "login", &SFSFrame::Name);
-        ASSERT_TRUE(sent != mServer->Received.end());
+        const auto sent = std::ranges::find(Server->Received, "login", &SFSFrame::Name);
+        ASSERT_TRUE(sent != Server->Received.end());
         const SFSObject login = sent->Data;
         EXPECT_EQ(login.EnsureGetUtfString("serverId"), zone + 3);
         EXPECT_EQ(login.EnsureGetUtfString("loginReason"), "cross");
@@ -274,7 +274,7 @@ TEST_F(LoginWindowsTest, ThePlayerCrossesToAnotherServer) {
 }
 
 TEST_F(LoginWindowsTest, AnAnswerThatNamesNoServerIsNoSilentWait) {
-    mServer->Answer("gsl", {.errorCode = "0"});
+    Server->Answer("gsl", {.errorCode = "0"});
     KelGame::Instance()->EnterGame();
     Run(6);
     EXPECT_FALSE(UIManager::AlertViewManager().IsEmpty());

@@ -110,7 +110,7 @@ TEST_F(NetworkTest, TheWayIntoTheGameIsTimed) {
     NetTiming::Start(EnumNetTimingType::PushInitExtTail);
     NetTiming::End(EnumNetTimingType::PushInitExtTail);
     Frames(2);
-    const SFSObject report = mServer->Received.back().Data;
+    const SFSObject report = Server->Received.back().Data;
     EXPECT_EQ(report.GetLong("login.cost"), 1000);
     EXPECT_EQ(report.GetLong("init.cost"), -1);
     EXPECT_FALSE(report.ContainsKey("gsl.cost"));
@@ -181,7 +181,7 @@ TEST_F(NetworkTest, PingsEndWithAnAnswer) {
     const Callback<std::string> keep = [&](const std::string& answer) { answers.push_back(answer); };
     NetworkHelper::CreatePing("game", keep);
     EXPECT_EQ(answers, (std::vector<std::string>{"ping ok 0ms"}));
-    mServer->Reach = DevReach::Silent;
+    Server->Reach = DevReach::Silent;
     NetworkHelper::CreatePing("game", keep);
     Run(2);
     EXPECT_EQ(answers.size(), 1u);
@@ -193,11 +193,11 @@ TEST_F(NetworkTest, PingsEndWithAnAnswer) {
 TEST_F(NetworkTest, TheServerAnswersOverRealLines) {
     ByteLines::SetOpener(nullptr);
     SetWebServer(nullptr);
-    mServer->Listen(0, 0);
-    mServer->Player().Data["user"]["serverId"] = 2;
+    Server->Listen(0, 0);
+    Server->Player().Data["user"]["serverId"] = 2;
     std::string list;
     NetworkHelper::HTTP_RequestGetServerList(
-        Format("http://127.0.0.1:{0}/gsl/gameservice/gsl.php", mServer->WebPort()), "",
+        Format("http://127.0.0.1:{0}/gsl/gameservice/gsl.php", Server->WebPort()), "",
         [&](const Net::HttpResponse& reply) { list = reply.Data["data"].ToText(); });
     RunUntil([&] { return !list.empty(); });
     for (char& each : list) each = each == '-' ? '+' : each == '_' ? '/' : each;

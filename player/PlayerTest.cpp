@@ -82,7 +82,7 @@ TEST_F(PlayerTest, PowerCountsWhenItHasArrivedAndAgreesWithTheServer) {
 TEST_F(PlayerTest, WhatHappensWhileTheLineIsLostIsKnownAfterwardsAndCountsOnce) {
     SetPower(Player(), "armyPower", Me().PowerModel.ArmyPower.Value() + 100);
     Run(2);
-    mServer->Drop("unknown");
+    Server->Drop("unknown");
     Player()["user"]["name"] = "Marshal";
     Player()["army"] = DevValue::List();
     WaitUntil([] { return Me().Name.Value() == "Marshal"; });
@@ -94,7 +94,7 @@ TEST_F(PlayerTest, WhatHappensWhileTheLineIsLostIsKnownAfterwardsAndCountsOnce) 
     WaitUntil([] { return !IsHome(); });
     ComeHome();
     Run(1);
-    mServer->Drop("unknown");
+    Server->Drop("unknown");
     Player()["user"]["name"] = "General";
     WaitUntil([] { return Me().Name.Value() == "General"; });
 }
@@ -126,7 +126,7 @@ TEST_F(PlayerTest, LevelsAreClaimedOneByOneAndARefusedOneAgainAfterALogin) {
     EXPECT_EQ(levels.UpgradeModel.Power, Power() + 40);
     EXPECT_EQ(std::pair(levels.UpgradeModel.SilverValue, levels.UpgradeModel.GoldValue), std::pair(30, 10));
 
-    mServer->Answer("levelUp.reward", {.errorCode = "player_nothing_to_claim"});
+    Server->Answer("levelUp.reward", {.errorCode = "player_nothing_to_claim"});
     levels.SendRewardCommand();
     Run(0.5);
     EXPECT_TRUE(Sees("nothing to claim"));
@@ -230,7 +230,7 @@ TEST_F(PlayerTest, WhatIsOffSaleIsSoldAgainWhenTheNextLoginDoesntNameIt) {
 }
 
 TEST_F(PlayerTest, OthersAreFoundAndLookedAt) {
-    DevPlayer& other = mServer->Player("300001");
+    DevPlayer& other = Server->Player("300001");
     other["user"]["name"] = "Quixote";
     other["playerInfo"] = {{"battleWin", 1}, {"battleLose", 2}};
     RefList<SearchResultPlayer> found;
@@ -258,7 +258,7 @@ TEST_F(PlayerTest, TheServersFigureReplacesTheClientsOwn) {
     LordDetailConfigProvider& details = System().LordDetaiDataProvider;
     EXPECT_EQ(details.GetLordAttrListByAreaType(Development).at(1).Value, "+5%");
     EXPECT_TRUE(details.GetLordAttrListByAreaType(Resources).empty());
-    mServer->Handle("get.lord.effect", [](DevPlayer&, const SFSObject&) -> DevValue {
+    Server->Handle("get.lord.effect", [](DevPlayer&, const SFSObject&) -> DevValue {
         return {{"ea", DevValue::List({7, {{"id", "19"}, {"ev", 12.25f}}})}};
     });
     int told = 0;

@@ -55,7 +55,7 @@ TEST_F(SettingsTest, OptionsActAtOnceAndStay) {
 TEST_F(SettingsTest, ARefusedSwitchGoesBack) {
     OpenEntry("Options");
     ScrollTo("Shield warning");
-    mServer->Answer("destroy.shield.tip.set", {.errorCode = "player_not_found"});
+    Server->Answer("destroy.shield.tip.set", {.errorCode = "player_not_found"});
     Tap("ToggleBtn", "Shield warning");
     Run(3);
     EXPECT_TRUE(Likes(EnumUserPreference::DestroyShieldTips));
@@ -67,7 +67,7 @@ TEST_F(SettingsTest, ALostLineTakesBackNothing) {
     const Ref<UserPreference> visits = settings.GetPrefer(EnumUserPreference::VisitBuilding);
     settings.SetValue(visits, 2);
     Run(1);
-    mServer->Answer("colorblind.set", {.drop = "unknown"});  // done, but he isn't told
+    Server->Answer("colorblind.set", {.drop = "unknown"});  // done, but he isn't told
     settings.SetIsEnable(settings.GetPrefer(EnumUserPreference::DaltonStyle), true);
     WaitUntil([&] { return settings.IsDaltonModeOn(); });
     EXPECT_TRUE(Likes(EnumUserPreference::DaltonStyle));
@@ -159,7 +159,7 @@ TEST_F(SettingsTest, TheOtherLanguageTakesALogin) {
 
 class SettingsDownloadTest : public SettingsTest {
 protected:
-    SettingsDownloadTest() { mDownloads = true; }
+    SettingsDownloadTest() { Downloads = true; }
 };
 
 TEST_F(SettingsDownloadTest, EverythingIsFetchedAfterAStop) {
@@ -222,7 +222,7 @@ TEST_F(SettingsTest, AnOfficerFindsMembersAndMayRemoveLowerOnes) {
 TEST_F(SettingsTest, AFurtherPageIsPulled) {
     constexpr int32_t twins = 25;  // a page has 20
     for (int32_t i = 1; i <= twins; ++i) {
-        DevPlayer& twin = mServer->Player(std::to_string(400000 + i));
+        DevPlayer& twin = Server->Player(std::to_string(400000 + i));
         twin["user"]["name"] = "Twin-" + std::to_string(i);
     }
     OpenEntry("Search");

@@ -67,7 +67,7 @@ protected:
 // asked for over and over.
 TEST_F(ActivityTest, EveryEventHasAPage) {
     constexpr double late = 1;
-    AllEvents::Run(*mServer);
+    AllEvents::Run(*Server);
     Relogin();
     CloseWindows();
     int32_t pages = 0;
@@ -84,11 +84,11 @@ TEST_F(ActivityTest, EveryEventHasAPage) {
         Look(Format("event-{0}", row->Type));
         element[element.Has("et") ? "et" : "endTime"] = Player().Now() + 1000;
         Events().TryGetGameActivity(row->ActivityType())->GetInfo().EndTime = TimeHelper::GetWorldTimestampInSec() + 1;
-        mServer->Received.clear();
+        Server->Received.clear();
         Run(2.5);
         EXPECT_FALSE(UIManager::IsWaitingInterfaceVisible()) << row->Id;
         std::map<std::string, int32_t> asked;
-        for (const SFSFrame& frame : mServer->Received)
+        for (const SFSFrame& frame : Server->Received)
             EXPECT_LE(++asked[frame.Name], 2) << row->Id << " " << frame.Name;
         CloseWindows();
         ++pages;
@@ -98,7 +98,7 @@ TEST_F(ActivityTest, EveryEventHasAPage) {
 
 // After its end the server would refuse, each time with an alert.
 TEST_F(ActivityTest, NoPageAsksForADayAfterTheLast) {
-    AllEvents::Run(*mServer);
+    AllEvents::Run(*Server);
     JoinAlliance();
     Relogin();
     CloseWindows();
@@ -121,7 +121,7 @@ TEST_F(ActivityTest, NoPageAsksForADayAfterTheLast) {
 }
 
 TEST_F(ActivityTest, APageThatOnlyFetchesLetsHimGoAndOneThatGotNothingOpensAnew) {
-    mServer->Answer("consume.act.info.get", {.errorCode = "E100002"});
+    Server->Answer("consume.act.info.get", {.errorCode = "E100002"});
     OpenEvent(kEventTypeBountyTask);
     Press("OK");
     EXPECT_TRUE(Sees("could not be loaded"));
@@ -129,7 +129,7 @@ TEST_F(ActivityTest, APageThatOnlyFetchesLetsHimGoAndOneThatGotNothingOpensAnew)
     Press("Try again");
     EXPECT_FALSE(Sees("could not be loaded"));
 
-    mServer->Answer("consume.act.self.rank", {.delay = 8});
+    Server->Answer("consume.act.self.rank", {.delay = 8});
     Press("Ranking");
     EXPECT_TRUE(SeesNode("BusyIndicator"));
     Look("event-waiting");
@@ -140,7 +140,7 @@ TEST_F(ActivityTest, APageThatOnlyFetchesLetsHimGoAndOneThatGotNothingOpensAnew)
 TEST_F(ActivityTest, WhatAPageAsksByItselfCoversNoWindow) {
     OpenEvent(kEventTypeBountyTask);
     const auto isCovered = [this] {
-        mServer->Answer("consume.act.info.get", {.delay = 2});
+        Server->Answer("consume.act.info.get", {.delay = 2});
         Bounties().Request("consume.act.info.get").Loading().Send([](const SFSObject&) {});
         Run(0.5);
         const bool isWaiting = bool(SeesNode("BusyIndicator"));
@@ -161,13 +161,13 @@ TEST_F(ActivityTest, AStoresTabSaysThatItLoads) {
     constexpr Tab tabs[] = {{kEventTypeWorldBoss, "Store", "co.store.info"},
                             {kEventServiceCenter, "Store", "get.consumption.store.info"},
                             {kEventTypeChristmasPVE, "Exchange", "christmas.boss.shop.open"}};
-    mServer->Activities = {57019, 57063, 57110};
+    Server->Activities = {57019, 57063, 57110};
     Relogin();
     CloseWindows();
     Run(3);
     for (const Tab& tab : tabs) {
         OpenEvent(tab.event);
-        mServer->Answer(tab.command, {.delay = 2});
+        Server->Answer(tab.command, {.delay = 2});
         Press(tab.title);
         Run(0.5);
         EXPECT_TRUE(SeesNode("BusyIndicator")) << tab.command;
@@ -267,7 +267,7 @@ TEST_F(ActivityTest, AnEventOpensWithTheMainBuildingsLevel) {
 
 TEST_F(ActivityTest, TheLevelThatUnlocksAnEventBringsItsRedDot) {
     constexpr int32_t christmasBoss = 57110, superRewards = 57082, card = 211291, unlockLevel = 5;
-    mServer->Activities = {christmasBoss, superRewards};
+    Server->Activities = {christmasBoss, superRewards};
     DevValue& main = Player()["building"].Get("itemId", "400000");
     main["level"] = unlockLevel - 1;
     Player().Item(card)["count"] = 50;
@@ -352,7 +352,7 @@ TEST_F(ActivityTest, PanelsFollowTheIconsAlsoToAnotherServer) {
 }
 
 TEST_F(ActivityTest, IconsAreTheSameAfterAShortLossOfTheLine) {
-    mServer->Activities = {57078, 57142, 58024};  // first recharge, a sale, heroes in packs
+    Server->Activities = {57078, 57142, 58024};  // first recharge, a sale, heroes in packs
     Relogin();
     CloseWindows();
     Systems().IAP()->DataProvider.SendGetData();  // offers have icons from the first change of the catalogue on
@@ -370,7 +370,7 @@ TEST_F(ActivityTest, IconsAreTheSameAfterAShortLossOfTheLine) {
     const size_t logins = AllSent(sentAtEachLogin).size();
     IGameActivity& firstRecharge = *Events().TryGetGameActivity(kEventTypeFirstRecharge);
     firstRecharge.BoolNotify().SetValue(true);  // as if the push that puts it out were lost with the line
-    mServer->Drop("unknown");
+    Server->Drop("unknown");
     WaitUntil([&] { return AllSent(sentAtEachLogin).size() > logins; });
     Run(1.5);
     EXPECT_EQ(icons(), before);
@@ -453,7 +453,7 @@ TEST_F(ActivityTest, AChoiceBeyondTheMostDropsTheOldest) {
 }
 
 TEST_F(ActivityTest, APageEndsWithItsEventAsTheEventSays) {
-    AllEvents::Run(*mServer);
+    AllEvents::Run(*Server);
     Relogin();
     CloseWindows();
     for (const auto& [type, staysOpen, isTold] : {std::tuple{kEventTypeBountyTask, true, false},

@@ -164,8 +164,8 @@ TEST_F(AirforceTest, WhatTheRepliesOfALostLineWouldHaveToldIsKnownOnceItIsBack) 
     Run(1);
     const size_t pieces = Air().EquipCtr.MapCurAirplaneEquips().Count();
     for (const char* request : {"airforce.build.tetris", "puton.air.force.equips", "buy.air.force.equip.space"})
-        mServer->Answer(request, {.times = 0});
-    mServer->Answer("air.equips.lottery", {.drop = "unknown"});
+        Server->Answer(request, {.times = 0});
+    Server->Answer("air.equips.lottery", {.drop = "unknown"});
     Ask().SendBuildTetrisCommand(SFSArray(), 1);
     Ask().SendAirplaneChangeEquip("equip-1", 0, -1);
     Ask().SendBuyEquipSpaceCommand();
@@ -211,7 +211,7 @@ TEST_F(AirforceTest, CoresAndTrialPlanes) {
     EXPECT_EQ(core.GetLvFromAddExp(1'000'000), 8);
 
     const auto trial = Air().AfLimitTimeExperienceCtrl.AddLimitTimeAirplane(
-        DevValue{{"disappear_time", mServer->Now() + 60'000},
+        DevValue{{"disappear_time", Server->Now() + 60'000},
                  {"airPlanes", {{"id", 1005}, {"level", 1}}},
                  {"airForceEquips", DevValue::List({{{"id", "1331"}, {"uuid", "lent"}, {"pos", 1}, {"s_level", 10}}})}}
             .ToObject());

@@ -63,7 +63,7 @@ TEST_F(EquipViewsTest, PiecesAreDrawnAndBought) {
     EXPECT_TRUE(Sees("You don't have enough of these: Supply Ticket"));
     PressBack();
 
-    mServer->Answer("air.equips.schedule.lottery", {.errorCode = "E100002"});
+    Server->Answer("air.equips.schedule.lottery", {.errorCode = "E100002"});
     for (const char* button : {"Draw a piece", "OK", "Draw a piece"}) Press(button);
     EXPECT_EQ(Pieces(), 26u);
     Run(2);
@@ -168,7 +168,7 @@ TEST_F(EquipViewsTest, APieceIsStrengthenedRefinedAndIdentified) {
     Windows().OpenAfEquipInfoViewByBag(Piece("equip-7"));
     Press("Identify");
     LookCalmly("identify");
-    mServer->Answer("air.force.equip.identify", {.errorCode = "E100002"});
+    Server->Answer("air.force.equip.identify", {.errorCode = "E100002"});
     for (const char* button : {"mBtnConfirm", "ConfirmBtn", "mBtnConfirm"}) Tap(button);
     Look("identify-roll");
     EXPECT_FALSE(Sees("Air force power"));

@@ -232,7 +232,7 @@ TEST_F(PlaneViewsTest, TheShownPlaneStandsInTheCity) {
 }
 
 TEST_F(PlaneViewsTest, WindowsLiveOnAfterBadReplies) {
-    mServer->Answer("airforce.get.plane.list", {.errorCode = "E100002"});
+    Server->Answer("airforce.get.plane.list", {.errorCode = "E100002"});
     Air().UIController.OpenAirplaneShowView();
     for (const std::string& button :
          {std::string("OK"), Lang::GetString("airplane_tab_shop"), Lang::GetString("airforce_my_planes")})

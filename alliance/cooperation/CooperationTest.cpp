@@ -24,7 +24,7 @@ using Alliances::Mine, Alliances::System;
 
 class CooperationTest : public PlayTest {
 protected:
-    DevValue& Oaks() { return *DevAlliances::Find(*mServer, "a1"); }
+    DevValue& Oaks() { return *DevAlliances::Find(*Server, "a1"); }
 
     void Join(int32_t rank = 1) {
         if (rank == AllianceLeaderRank) Oaks()["members"].Get("rank", rank)["rank"] = 4;
@@ -50,7 +50,7 @@ TEST_F(CooperationTest, MembersShortenEachOthersQueues) {
     EXPECT_TRUE(Sees("Help 1/6"));
     EXPECT_TRUE(Sees(Format("Upgrade Farm to level {0}", farm.Level + 1)));
     EXPECT_EQ(System().HelpCtrl.HelpsModelList.Count(), 4);
-    mServer->Answer("al.renderhelp", {.delay = 2});
+    Server->Answer("al.renderhelp", {.delay = 2});
     Tap("m_helpBtn");
     EXPECT_TRUE(UIManager::IsWaitingInterfaceVisible());
     Run(3);
@@ -87,14 +87,14 @@ TEST_F(CooperationTest, GiftsRaiseTheAlliancesLevel) {
     Run(8);
     const int32_t speedUps = Owned(200201);
     Tap("uiallianceitem");
-    mServer->Answer("al.member.item.ls", {.errorCode = "alliance_error_gift"});
+    Server->Answer("al.member.item.ls", {.errorCode = "alliance_error_gift"});
     Press("Alliance Gifts");
     Press("OK");
     PressBack();
     EXPECT_EQ(System().AllianceGiftController.PresentCount.Value(), 3);
     Press("Alliance Gifts");
     Look("alliance-gifts");
-    mServer->Answer("al.member.item.pick", {.errorCode = "alliance_error_gift"});
+    Server->Answer("al.member.item.pick", {.errorCode = "alliance_error_gift"});
     Tap("mBtnOpen", "5-Minute Speed-up");
     Press("OK");
     Tap("mBtnOpen", "5-Minute Speed-up");
@@ -166,7 +166,7 @@ TEST_F(CooperationTest, ATaskBringsHonorForTheShop) {
     tasks.SendGetAllianceTaskDataCommand();  // renews the list behind it
     Run(1);
     Look("alliance-task");
-    mServer->Answer("get.al.user.task.reward.new", {.delay = 2});
+    Server->Answer("get.al.user.task.reward.new", {.delay = 2});
     Press("Claim");
     PressBack();  // he doesn't wait for it
     Run(3);
@@ -184,7 +184,7 @@ TEST_F(CooperationTest, ATaskBringsHonorForTheShop) {
     Tap("mImageBtnBuy", "5-Minute Speed-up");
     Run(1);
     Look("alliance-shop-buy");
-    mServer->Answer("al.shop.buy.usr", {.errorCode = "E100002"});
+    Server->Answer("al.shop.buy.usr", {.errorCode = "E100002"});
     Tap("BuyCustomButton");
     Press("OK");
     Tap("BuyCustomButton");  // works again at once
@@ -249,7 +249,7 @@ TEST_F(CooperationTest, ResourcesReachAMember) {
     Type("1000\n", "wood/Slider");
     Look("alliance-trade");
     EXPECT_TRUE(Sees("720")) << "after tax";
-    DevPlayer& ada = mServer->Player("200002");
+    DevPlayer& ada = Server->Player("200002");
     const int64_t wood = ada["resource"]["wood"].Long();
     Tap("m_btnTrade");
     Arrive(SceneType::BigMap);
@@ -287,7 +287,7 @@ TEST_F(CooperationTest, ResearchSpeedsUpGatheringOnTheTerritory) {
     EXPECT_TRUE(Sees("gather 5% faster"));
     EXPECT_EQ(Mine().Suppily, 41000);
     Oaks()["levels"]["810100"] = 2;
-    DevAlliances::PushUpdate(*mServer, Oaks());
+    DevAlliances::PushUpdate(*Server, Oaks());
     Run(1);
     EXPECT_TRUE(Sees("2/5")) << "another officer has researched it";
     EXPECT_EQ(gathering(), 0) << "without territory";
@@ -311,7 +311,7 @@ TEST_F(CooperationTest, ResearchMakesRoomForMembersAndStrengthensTheirTroops) {
     Player()["territory_positive_effect"] = 1;
     const auto [attack, defence] = effects();
     Oaks()["levels"].Merge({{"810400", 2}, {"810500", 1}, {"810600", 3}});
-    DevAlliances::PushUpdate(*mServer, Oaks());
+    DevAlliances::PushUpdate(*Server, Oaks());
     Run(1);
     EXPECT_EQ(Mine().MaxMember, 56);
     EXPECT_EQ(effects(), std::pair(attack + 4, defence + 5));
@@ -320,7 +320,7 @@ TEST_F(CooperationTest, ResearchMakesRoomForMembersAndStrengthensTheirTroops) {
 TEST_F(CooperationTest, SciencePartsThatDontFitAreLost) {
     Join();
     Player().Give({{EnumRewardType::R_AllianceScienceParts, 20000}});
-    DevAlliances::PushUpdate(*mServer, Oaks());
+    DevAlliances::PushUpdate(*Server, Oaks());
     Run(1);
     EXPECT_EQ(Mine().ScienceParts, Mine().SciencePartsMax);
 }

@@ -48,12 +48,12 @@ TEST_F(AllianceTest, TheLogWritesEachEventOnceTheNewestFirst) {
 TEST_F(AllianceTest, EachApplicationKeepsItsOwnTwoDays) {
     Alliances::System().AllianceMgr.ApplyJoinAlliance("a2", true);
     Run(1);
-    mServer->Kingdom(1)["alliances"].Get("uid", "a2").Remove("applications");  // refused without a word
+    Server->Kingdom(1)["alliances"].Get("uid", "a2").Remove("applications");  // refused without a word
     Skip(TimeHelper::ONE_DAY);
     Relogin();
     Alliances::System().AllianceMgr.ApplyJoinAlliance("a4", true);
     Run(1);
-    mServer->Kingdom(1)["alliances"].Get("uid", "a4").Remove("applications");
+    Server->Kingdom(1)["alliances"].Get("uid", "a4").Remove("applications");
     Relogin();
     EXPECT_TRUE(Alliances::System().AllianceMgr.IsAllianceAppliedIn2Days("a2"));
     Skip(TimeHelper::ONE_DAY);

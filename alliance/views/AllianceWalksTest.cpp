@@ -19,7 +19,7 @@ using Alliances::BaseLevel, Alliances::May, Alliances::Mine, Alliances::System;
 class AllianceWalksTest : public PlayTest {
 protected:
     static constexpr const char *ada = "200002", *bruno = "200003", *farid = "200007";
-    DevValue& Alliance(const char* uid) { return *DevAlliances::Find(*mServer, uid); }
+    DevValue& Alliance(const char* uid) { return *DevAlliances::Find(*Server, uid); }
     static int32_t Badge() { return System().AllianceMgr.RedDotInfo->MainEntryTipNumber.Value(); }
 
     // Of the Oak Wardens; as their leader he has Carla for an officer.
@@ -38,7 +38,7 @@ protected:
 
 TEST_F(AllianceWalksTest, WhoLeavesAsTheLineIsLostIsNoMemberAfterwards) {
     BeMember(1);
-    mServer->Answer("al.leave.v2", {.drop = "unknown"});
+    Server->Answer("al.leave.v2", {.drop = "unknown"});
     System().AllianceMgr.LeaveAlliance();
     WaitUntil([] { return Mine().UId.empty(); });  // or the alliance's button leads to its home
     EXPECT_FALSE(Me().IsInAlliance());
@@ -51,7 +51,7 @@ TEST_F(AllianceWalksTest, PagesThroughAlliancesJoinsOneAndLeavesIt) {
     ScrollTo("Grail Seekers");
     EXPECT_EQ(Sent("al.search").GetInt("page"), 2);
 
-    mServer->Answer("al.search", {.delay = 3});  // overtaken by the next
+    Server->Answer("al.search", {.delay = 3});  // overtaken by the next
     Type("iron");
     Press("Search");
     Type("oak");
@@ -60,7 +60,7 @@ TEST_F(AllianceWalksTest, PagesThroughAlliancesJoinsOneAndLeavesIt) {
     EXPECT_FALSE(Sees("Iron Legion"));
     Press("Oak Wardens");
     Look("alliance-details");
-    mServer->Answer("al.apply", {.delay = 2});
+    Server->Answer("al.apply", {.delay = 2});
     Tap("BtnJoinAlliance");
     PressBack();  // the answer finds its window gone
     WaitUntil([] { return Sees("Oak Wardens (OAK)"); });
@@ -109,7 +109,7 @@ TEST_F(AllianceWalksTest, AppliesRevokesAndFoundsHisOwn) {
     EXPECT_FALSE(Sees("Applied"));
 
     Press("Create an Alliance");
-    mServer->Answer("al.name", {.delay = 3});  // a free name, whose verdict comes when another stands there
+    Server->Answer("al.name", {.delay = 3});  // a free name, whose verdict comes when another stands there
     Type("Oak", "NameInput");
     Type("Oak Wardens", "NameInput");
     Run(4);
@@ -144,13 +144,13 @@ TEST_F(AllianceWalksTest, AppliesRevokesAndFoundsHisOwn) {
 
 TEST_F(AllianceWalksTest, TheLeaderAcceptsPromotesKicksAndHandsOver) {
     BeMember(5);
-    DevAlliances::Apply(mServer->Player(bruno), Alliance("a1"), "<b>Hi</b>");
+    DevAlliances::Apply(Server->Player(bruno), Alliance("a1"), "<b>Hi</b>");
     WaitUntil([] { return Mine().ApplyCount.Value() == 1; });
     Tap("uiallianceitem");
     Tap("memberBtn");
     Press("Applicants");
     EXPECT_FALSE(Sees("Farid"));
-    DevAlliances::Apply(mServer->Player(farid), Alliance("a1"));
+    DevAlliances::Apply(Server->Player(farid), Alliance("a1"));
     WaitUntil([] { return Sees("Farid"); });
     System().MemberCtrl.RefreshAllianceMemberInfo("a2");  // another's list leaves this one alone
     Run(1);
@@ -169,17 +169,17 @@ TEST_F(AllianceWalksTest, TheLeaderAcceptsPromotesKicksAndHandsOver) {
 
     Press("Recruit");
     Press("Bruno");
-    mServer->Answer("al.setrank", {.errorCode = "138131"});
+    Server->Answer("al.setrank", {.errorCode = "138131"});
     for (int32_t rank : {1, 2}) {
         Press("Promote");
         Press("OK");
-        EXPECT_EQ(DevAlliances::Membership(mServer->Player(bruno))["rank"].Int(), rank);
+        EXPECT_EQ(DevAlliances::Membership(Server->Player(bruno))["rank"].Int(), rank);
     }
     Look("alliance-member");
-    mServer->Answer("al.kick", {.times = 2});
+    Server->Answer("al.kick", {.times = 2});
     Press("Remove member");
     Press("OK");
-    EXPECT_FALSE(DevAlliances::Of(mServer->Player(bruno)));
+    EXPECT_FALSE(DevAlliances::Of(Server->Player(bruno)));
     EXPECT_EQ(Mine().CurMember, 7);
 
     Press("Officer");
@@ -198,7 +198,7 @@ TEST_F(AllianceWalksTest, TheRankingKnowsTheRanksThatHeHasChanged) {
     AllianceMemberCtrl& members = System().MemberCtrl;
     members.RequestAllMemberList("a1", nullptr, /*save=*/true);
     WaitUntil([&] { return members.GetAllianceMemberInfoByUid(ada) != nullptr; });
-    DevAlliances::Membership(mServer->Player(ada))["rank"] = 1;
+    DevAlliances::Membership(Server->Player(ada))["rank"] = 1;
     members.RefreshAllianceMemberInfo("a1");
     WaitUntil([&] { return members.GetAllianceMemberInfoByUid(ada)->Rank == 1; });
     System().ShowAllianceMemberListView("a2", "");
@@ -212,7 +212,7 @@ TEST_F(AllianceWalksTest, ApplicantsWhoMoveUpAPageAreNotMissed) {
     for (int32_t i = 1; i <= 12; ++i)
         Alliance("a1")["applications"].Add({{"uid", Format("x{0}", i)}, {"name", Format("Guest {0}", i)}});
     Tap("uiallianceitem");
-    mServer->Answer("al.rank", {.errorCode = "alliance_error_gone"});
+    Server->Answer("al.rank", {.errorCode = "alliance_error_gone"});
     Tap("memberBtn");
     Press("OK");
     EXPECT_FALSE(Sees("One moment"));
@@ -232,7 +232,7 @@ TEST_F(AllianceWalksTest, TheLogTellsWhatMembersDoAndLose) {
     System().TerritoryDataProvider.RequestAreaUpgradeTerritory(DevWorld::PointOf({628, 643}), "b1", nullptr);
     Player()["effectState"] = DevValue::Object();  // no shield, and nobody who defends him
     for (DevValue& kind : Player()["army"]) kind["free"] = 0;
-    DevMarches::Send(mServer->Player("200008"),
+    DevMarches::Send(Server->Player("200008"),
                      {.Point = Player()["world"]["point"].Long(), .Soldiers = {{107009, 5000}}, .IsAtOnce = true});
     const int64_t mine = DevWorld::PointOf({645, 643});
     Player().Kingdom()["buildings"].Add({{"uid", "m1"},
@@ -243,7 +243,7 @@ TEST_F(AllianceWalksTest, TheLogTellsWhatMembersDoAndLose) {
                                          {"resType", EnumWorldResourceType::Iron},
                                          {"tq", 5},
                                          {"built", true}});
-    DevMarches::Send(mServer->Player("200004"), {.Point = mine, .Soldiers = {{107000, 50}}, .IsAtOnce = true});
+    DevMarches::Send(Server->Player("200004"), {.Point = mine, .Soldiers = {{107000, 50}}, .IsAtOnce = true});
     WaitUntil([&] { return !Player().Kingdom()["buildings"].Find("uid", "m1"); });
     Tap("uiallianceitem");
     Tap("Teaser");
@@ -263,7 +263,7 @@ TEST_F(AllianceWalksTest, TheLeaderChangesItsSettings) {
     Tap("mFirstCell");
     Type("Rally at <b>noon</b>");
     Look("alliance-announcement");
-    mServer->Answer("al.attr", {.errorCode = "E100002"});
+    Server->Answer("al.attr", {.errorCode = "E100002"});
     Press("Save");
     Press("OK");
     Press("Save");
@@ -399,7 +399,7 @@ TEST_F(AllianceWalksTest, AfterBeingRemovedHeStartsAfreshInTheNext) {
     Press("OK");
     EXPECT_TRUE(Sees("Join each rally that you can"));
     EXPECT_EQ(System().Events.EventList.Count(), 1);
-    DevAlliances::Apply(mServer->Player(bruno), Alliance("a2"));
+    DevAlliances::Apply(Server->Player(bruno), Alliance("a2"));
     WaitUntil([] { return Badge() == 1; });
 }
 
@@ -457,7 +457,7 @@ TEST_F(AllianceWalksTest, TwoAlliancesBecomeFriends) {
     WaitUntil([] { return System().Friend.IsFriend("a21"); });  // the map tells who are friends now
     Relogin();
     EXPECT_TRUE(System().Friend.IsFriend("a21"));
-    EXPECT_TRUE(DevMarches::AreAtPeace(Player(), mServer->Player("200012"))) << "no neighbour attacks a friend";
+    EXPECT_TRUE(DevMarches::AreAtPeace(Player(), Server->Player("200012"))) << "no neighbour attacks a friend";
     AllianceFunCell::Open(FunCellType::Type_AllianceFriend);
     Press("End friendship");
     Press("OK");

@@ -29,7 +29,7 @@ protected:
     static constexpr RapidVector2Int ownFortress{628, 643}, ownWeapon{630, 640}, openGround{645, 643};
     static constexpr const char *ada = "200002", *carla = "200004";
 
-    DevValue& Alliance() { return *DevAlliances::Find(*mServer, "a1"); }
+    DevValue& Alliance() { return *DevAlliances::Find(*Server, "a1"); }
     void BeMember(int32_t rank) {
         if (rank == AllianceLeaderRank) Alliance()["members"].Get("rank", rank)["rank"] = 4;
         DevAlliances::Join(Player(), Alliance(), rank);
@@ -39,7 +39,7 @@ protected:
     }
     void SendTroops(const char* uid, RapidVector2Int place, EnumMarchMethodType method) {
         DevMarches::Send(
-            mServer->Player(uid),
+            Server->Player(uid),
             {.Point = DevWorld::PointOf(place), .Method = method, .Soldiers = {{107000, 50}}, .IsAtOnce = true});
         Run(2);
     }
@@ -92,7 +92,7 @@ TEST_F(AllianceWarTest, TheGroundHelpsAndHarms) {
 TEST_F(AllianceWarTest, EveryBuildingHasItsModel) {
     BeMember(1);
     AllianceTerritoryDataProvider& territory = System().TerritoryDataProvider;
-    mServer->Handle("territory.check", [](DevPlayer&, const SFSObject&) -> DevValue {
+    Server->Handle("territory.check", [](DevPlayer&, const SFSObject&) -> DevValue {
         return {{"build_t2_s", 700},
                 {"unlock_res", DevValue::List({1, 3}, SFSType::IntArray)},  // two are lacking
                 {"build_r2_s", 90},
@@ -178,7 +178,7 @@ TEST_F(AllianceWarTest, SendsAMemberHomeAndRepairsTheWalls) {
     Run(2);
     EXPECT_NE(TextOf("m_statusTxt"), cooldown) << "it runs down";
     Player().Push("push.territory.cancel",
-                  DevTerritory::Told(*mServer, *DevTerritory::At(Player(), DevWorld::PointOf(ownFortress))));
+                  DevTerritory::Told(*Server, *DevTerritory::At(Player(), DevWorld::PointOf(ownFortress))));
     Run(2);
     EXPECT_FALSE(Sees("Cooldown")) << "there is nothing left to repair";
 }
@@ -197,7 +197,7 @@ TEST_F(AllianceWarTest, HostsTroopsAndSendsHisOwn) {
     EXPECT_TRUE(Sees("Nobody has troops"));
     CloseWindows();
 
-    System().AllianceMgr.RequestReinforceCount(mServer->Player(carla)["world"]["point"].Long());
+    System().AllianceMgr.RequestReinforceCount(Server->Player(carla)["world"]["point"].Long());
     Run(1);
     EXPECT_TRUE(Sees("0/266,000"));
     Look("reinforce");
@@ -244,7 +244,7 @@ TEST_F(AllianceWarTest, MarksAPlaceAndGathersThere) {
     Player().Raise("city.moved");
     Run(1);
     EXPECT_EQ(Mine().LeaderPoint.Value(), newHome) << "the line begins there";
-    DevPlayer& member = mServer->Player("200004");
+    DevPlayer& member = Server->Player("200004");
     EXPECT_GT(DevAlliances::RecordOf(member)["rallyPoint"].Long(), 0);
     DevCrossings::Cross(member, {.Kingdom = 9008, .Until = Player().Now() + 3'600'000});
     EXPECT_EQ(DevAlliances::RecordOf(member)["rallyPoint"].Long(), 0) << "it is on another map";
@@ -307,8 +307,8 @@ TEST_F(AllianceWarTest, SummonsABossWhenThereIsNone) {
 
 TEST_F(AllianceWarTest, NamesAKingWhoFillsHisOffices) {
     BeMember(5);
-    DevKingdom::Crown(mServer->Player(ada));
-    DevKingdom::LetAllianceChoose(mServer->Player(ada));
+    DevKingdom::Crown(Server->Player(ada));
+    DevKingdom::LetAllianceChoose(Server->Player(ada));
     Relogin();
     CloseWindows();
     System().AllianceMgr.SendKingdomKingChooseCommand(Player().GameUid);
@@ -318,7 +318,7 @@ TEST_F(AllianceWarTest, NamesAKingWhoFillsHisOffices) {
     EXPECT_EQ(Player().Kingdom()["forts"].Get("t", EnumTileType::Throne)["holder"].Text(), Player().GameUid);
 
     const auto open = [] { System().ShowKingAppointView(*OfficeConfig::GetDataById(216002)); };
-    mServer->Answer("al.rank", {.errorCode = "alliance_error_gone"});
+    Server->Answer("al.rank", {.errorCode = "alliance_error_gone"});
     open();
     Run(2);
     Press("OK");
@@ -331,7 +331,7 @@ TEST_F(AllianceWarTest, NamesAKingWhoFillsHisOffices) {
     Press("Ada");
     Press("OK");
     Run(1);
-    EXPECT_EQ(mServer->Player(ada)["user"]["officer"].Text(), "216002");
+    EXPECT_EQ(Server->Player(ada)["user"]["officer"].Text(), "216002");
 }
 
 TEST_F(AllianceWarTest, Gallery) {

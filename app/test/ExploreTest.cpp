@@ -48,11 +48,11 @@ protected:
     static constexpr int32_t MostPresses = 60;
     static constexpr size_t Deepest = 3;
 
-    Explorer() { mDownloads = true; }
+    Explorer() { Downloads = true; }
     void BeforeLogin() override {
-        AllEvents::Run(*mServer);
+        AllEvents::Run(*Server);
         if (!exploresAs || std::string_view(exploresAs) != "leader") return;
-        DevValue& alliance = *DevAlliances::Find(*mServer, "a1");
+        DevValue& alliance = *DevAlliances::Find(*Server, "a1");
         alliance["members"].Get("uid", "200004")["rank"] = 4;
         DevAlliances::Join(Player(), alliance, 5);
     }
@@ -153,7 +153,7 @@ void Explorer::PressEverything(const std::string& place) {
             Run(1);
         }
         const std::string before = Picture();
-        mServer->Received.clear();
+        Server->Received.clear();
         if (!isThere || !PressAt(route.back())) continue;
         Run(0.3);
         const std::string soon = Picture();
@@ -162,7 +162,7 @@ void Explorer::PressEverything(const std::string& place) {
         std::string pressed;
         for (const std::string& path : route) pressed += " > " + path.substr(path.find("/UI/") + 4);
         const testing::ScopedTrace trace(__FILE__, __LINE__, name + pressed);
-        const bool hasEffect = soon != before || Picture() != before || !mServer->Received.empty();
+        const bool hasEffect = soon != before || Picture() != before || !Server->Received.empty();
         EXPECT_TRUE(hasEffect) << "Nothing happens";
         EXPECT_FALSE(UIManager::IsWaitingInterfaceVisible());
         if (!IsHome()) {
@@ -191,7 +191,7 @@ protected:
         const ActivityDataProvider& events = Systems().Activity()->DataProvider();
         if (!events.IsActivityStateOpen(GetParam())) return false;
         const std::string id = std::to_string(events.GetActivityInfoByType(GetParam())->ActivityId);
-        const DevValue rules = mServer->Read({"activities"});
+        const DevValue rules = Server->Read({"activities"});
         const int32_t building = rules[id]["building"].Int();
         if (building == 0) return false;
         TapBuilding(EnumBuildingType{building});

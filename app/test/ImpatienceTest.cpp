@@ -56,7 +56,7 @@ TEST_F(ImpatienceTest, WhatSpendsWaitsForItsReply) {
     for (const auto& [command, open, buttons] : purchases) {
         open();
         Run(1.5);
-        mServer->Answer(command, {.delay = 4});
+        Server->Answer(command, {.delay = 4});
         std::vector<Vector2> places;
         const auto press = [](Vector2 place) {
             TapAt(place);

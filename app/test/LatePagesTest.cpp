@@ -26,7 +26,7 @@ TEST_F(LatePagesTest, APageThatHasNothingToShowYetSaysThatItWaits) {
         {"kingdom.officers", [] { Systems().WorldMap()->ShowBigThroneStatusView(); }},
     };
     for (const auto& [command, open] : pages) {
-        mServer->Answer(command, {.delay = 3});
+        Server->Answer(command, {.delay = 3});
         open();
         Run(1);
         EXPECT_TRUE(SeesNode("BusyIndicator")) << command;
@@ -39,7 +39,7 @@ TEST_F(LatePagesTest, APageThatHasNothingToShowYetSaysThatItWaits) {
 
 TEST_F(LatePagesTest, APageStillWaitsWhenAGainHasFlownAwayOverIt) {
     UIManager::CreateFlyPowerAlert(100, /*moveToPowerNode=*/true);
-    mServer->Answer("chat.shield.list", {.delay = 4});
+    Server->Answer("chat.shield.list", {.delay = 4});
     ChatShieldUnlockView::Open();
     Run(3);
     EXPECT_TRUE(SeesNode("BusyIndicator"));
@@ -50,14 +50,14 @@ TEST_F(LatePagesTest, AJumpOnTheMapShowsThatItsGroundIsStillBare) {
     Arrive(SceneType::BigMap);
     Run(2);
     EXPECT_FALSE(SeesNode("CommandTimeoutInidcator"));
-    mServer->Answer("world.get", {.delay = 3});
+    Server->Answer("world.get", {.delay = 3});
     Systems().WorldMap()->NavigateController().NavigateToLogicPosition(600, 600, /*autoClick=*/false, nullptr);
     Run(1);
     EXPECT_TRUE(SeesNode("CommandTimeoutInidcator"));
     Look("late-map");
     Run(3);
     EXPECT_FALSE(SeesNode("CommandTimeoutInidcator"));
-    mServer->Answer("world.get", {.errorCode = SFSCommand::IgnoreErrorCode});
+    Server->Answer("world.get", {.errorCode = SFSCommand::IgnoreErrorCode});
     Systems().WorldMap()->NavigateController().NavigateToLogicPosition(300, 300, /*autoClick=*/false, nullptr);
     Run(1);
     EXPECT_FALSE(SeesNode("CommandTimeoutInidcator")) << "refused";

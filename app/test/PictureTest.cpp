@@ -13,8 +13,8 @@ namespace {
 class PictureTest : public MapTest {
 protected:
     PictureTest() {
-        mScreenSize = {360, 640};
-        mDownloads = true;  // troops march through the city
+        ScreenSize = {360, 640};
+        Downloads = true;  // troops march through the city
     }
 
     void OpenWindow() {

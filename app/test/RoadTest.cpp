@@ -17,7 +17,7 @@ struct Shape {
 
 class RoadTest : public Road, public testing::WithParamInterface<Shape> {
 protected:
-    RoadTest() { mScreenSize = GetParam().size; }
+    RoadTest() { ScreenSize = GetParam().size; }
     static void Look(const std::string& stop, Here here = Here::current()) {
         Road::Look(stop + "-" + GetParam().name, {}, here);
     }
@@ -61,11 +61,11 @@ TEST_P(RoadTest, FromTheLoadingWindowAndBackHomeWhateverHappens) {
     EXPECT_THAT(Warnings(), testing::IsEmpty());
 
     // The line breaks, and the server can't be reached for a while.
-    mServer->Reach = DevReach::Refused;
-    mServer->Drop("unknown");
+    Server->Reach = DevReach::Refused;
+    Server->Drop("unknown");
     Run(60);
     Look("08-lost");
-    mServer->Reach = DevReach::Open;
+    Server->Reach = DevReach::Open;
     Press("Try again");
     ComeHome();
     Look("09-home-again");
@@ -91,9 +91,9 @@ TEST_P(RoadTest, ALoginThatFailsSaysWhy) {
         {"25-maintenance", "gss", {.errorCode = "1"}, "The server is being maintained.", "Try again"},
     };
     for (const Refusal& each : refusals) {
-        mServer->Answer(each.request, each.answer);
+        Server->Answer(each.request, each.answer);
         // The server's status is only asked for when the login gets no answer.
-        if (std::string_view(each.request) != "login") mServer->Answer("login", {.times = 0});
+        if (std::string_view(each.request) != "login") Server->Answer("login", {.times = 0});
         LoginSystem::Relogin(ShowLoadingView, EnumLoginJumpTarget::Home, "test");
         Run(8);
         Look(each.stop);
@@ -104,17 +104,17 @@ TEST_P(RoadTest, ALoginThatFailsSaysWhy) {
 }
 
 TEST_P(RoadTest, AServerThatDoesntAnswerIsNoSilentWait) {
-    mServer->Reach = DevReach::Silent;
+    Server->Reach = DevReach::Silent;
     Run(30);
     Look("31-half-a-minute");
     EXPECT_TRUE(Sees("longer than usual"));
     for (int second = 0; second < 300 && !Sees("Try again"); ++second) Run(1);
     Look("32-no-server");
-    mServer->Reach = DevReach::Open;
+    Server->Reach = DevReach::Open;
     Press("Try again");
     ComeHome();
 
-    mServer->Push("push.user.off", {});
+    Server->Push("push.user.off", {});
     Run(3);
     Look("33-elsewhere");
     EXPECT_TRUE(Sees("another device"));
@@ -123,19 +123,19 @@ TEST_P(RoadTest, AServerThatDoesntAnswerIsNoSilentWait) {
 
 TEST_P(RoadTest, TheServerTellsWhatComes) {
     ComeHome();
-    mServer->Drop("unknown");
+    Server->Drop("unknown");
     Run(5);
     EXPECT_TRUE(IsPlaying()) << "a short loss mends itself";
     Look("41-line-back");
 
     SFSObject stop;
-    stop.PutLong("time", mServer->Now() + 300'000);
-    mServer->Push("push.server.tostop", stop);
+    stop.PutLong("time", Server->Now() + 300'000);
+    Server->Push("push.server.tostop", stop);
     Run(1);
     Look("42-server-will-stop");
     EXPECT_TRUE(Sees("minute"));
     Run(20);
-    mServer->Push("push.server.stop", {});
+    Server->Push("push.server.stop", {});
     Run(1);
     Look("43-server-stops");
     EXPECT_TRUE(Sees("maintained"));

@@ -11,8 +11,8 @@
 class Road : public PlayTest {
 protected:
     Road() {
-        mBeginsAtHome = false;
-        mDownloads = true;
+        BeginsAtHome = false;
+        Downloads = true;
     }
 
     static SFSClientAgent& SFS() { return Systems().Net()->SFS(); }

@@ -65,7 +65,7 @@ TEST_F(SecondPressTest, ItPaysForNoLevelThatHeHasntRead) {
     Open(EnumBuildingType::FOOD, "UpgradeMenuEntry");
     constexpr int untilItIsRefilled = 18;
     for (const size_t paid : {1u, 2u}) {
-        mServer->Answer("build.upgrade", {});  // at once
+        Server->Answer("build.upgrade", {});  // at once
         PressTwice("mBtnFreeInstant", untilItIsRefilled);
         EXPECT_EQ(AllSent("build.upgrade").size(), paid);
     }

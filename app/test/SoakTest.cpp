@@ -65,10 +65,10 @@ protected:
 
     // The server has forgotten what he did: whatever lives now and didn't this morning was left behind.
     void TheDayBeginsAnew() {
-        if (!mLibrary) mLibrary = mServer;
-        mServer = Make<DevServer>(mPlayerKind);
-        mServer->Activities = mEvents;
-        mServer->ServeThisProgram();
+        if (!mLibrary) mLibrary = Server;
+        Server = Make<DevServer>(PlayerKind);
+        Server->Activities = mEvents;
+        Server->ServeThisProgram();
         GameTest::Relogin();
         Run(30);  // what waits for a heartbeat is sent
         RunUntil([] { return DownloadService::GetProgresses().empty(); });
@@ -166,8 +166,8 @@ protected:
 
     // All events run from the next login on.
     void BeginAllEvents() {
-        AllEvents::Run(*mServer);
-        mEvents = mServer->Activities;
+        AllEvents::Run(*Server);
+        mEvents = Server->Activities;
         TheDayBeginsAnew();
     }
     // Their pages, or every tenth of them.

@@ -39,10 +39,10 @@ int Storms() {
 
 class StormTest : public Road, public testing::WithParamInterface<int> {
 protected:
-    StormTest() { mPlayerKind = AnyOf<const char*>({"settled", "settled", "veteran"}); }
+    StormTest() { PlayerKind = AnyOf<const char*>({"settled", "settled", "veteran"}); }
     // Everything is open to him, the secret war, too, and all events run.
     void BeforeLogin() override {
-        AllEvents::Run(*mServer);
+        AllEvents::Run(*Server);
         if (!DevAlliances::Of(Player())) JoinAlliance();
         DevValue& main = Player()["building"].Get("pos", 1);
         main["level"] = std::max(main["level"].Int(), 12);
@@ -63,12 +63,12 @@ protected:
     }
 
     void AnythingHappens() {
-        if (Chance(20)) mServer->Drop(AnyOf<const char*>({"unknown", "idle", "manual"}));
+        if (Chance(20)) Server->Drop(AnyOf<const char*>({"unknown", "idle", "manual"}));
         if (Chance(20))
-            mServer->Reach =
+            Server->Reach =
                 AnyOf({DevReach::Open, DevReach::Open, DevReach::Open, DevReach::Silent, DevReach::Refused});
-        if (Chance(5)) mServer->Answer("gss", {.errorCode = Chance(50) ? "1" : "10"});
-        if (Chance(5)) mServer->Answer("gsl", {.cut = true});
+        if (Chance(5)) Server->Answer("gss", {.errorCode = Chance(50) ? "1" : "10"});
+        if (Chance(5)) Server->Answer("gsl", {.cut = true});
         if (Chance(5)) TheServerAsksFirst();
         if (Chance(5)) SFS().OnDisconnected.Invoke();  // as when the server takes the player out of a room
         if (Chance(10)) Suspend(Seconds(100));
@@ -90,17 +90,17 @@ protected:
         const char* reply =
             AnyOf<const char*>({"{}", R"({"downloadurl": "", "updateType": 1})", R"({"migrate_status": 1})",
                                 R"({"server_stop": {"msg": "Back soon", "et:long": 0}})"});
-        mServer->Handle("login", [reply](DevPlayer&, const SFSObject&) { return SFSObject::FromJson(reply); });
+        Server->Handle("login", [reply](DevPlayer&, const SFSObject&) { return SFSObject::FromJson(reply); });
     }
 
     void AnAnswerGoesWrong() {
         const DevAnswer answers[] = {
             {.delay = Seconds(20)}, {.times = 0},        {.errorCode = "E001"}, {.errorCode = "4"},
             {.cut = true},          {.drop = "unknown"}, {.times = 2}};
-        mServer->Answer(AnyOf<const char*>({"login", "login", "login", "world.enter", "world.enter", "world.assign",
-                                            "world.get", "world.leave.new", "get.user.visit.info", "client.heartbeat",
-                                            "cross.loading.complete.success"}),
-                        AnyOf(answers));
+        Server->Answer(AnyOf<const char*>({"login", "login", "login", "world.enter", "world.enter", "world.assign",
+                                           "world.get", "world.leave.new", "get.user.visit.info", "client.heartbeat",
+                                           "cross.loading.complete.success"}),
+                       AnyOf(answers));
     }
 
     void TheServerPushes() {
@@ -122,7 +122,7 @@ protected:
             {"what.nobody.knows", "{}"},
         };
         const auto& [name, data] = AnyOf(pushes);
-        mServer->Push(name, SFSObject::FromJson(data));
+        Server->Push(name, SFSObject::FromJson(data));
     }
 
     void AFingerMoves() {
@@ -232,7 +232,7 @@ protected:
     }
     // As its event takes him there, for an hour.
     void GoToBattlefield() {
-        const std::vector<std::string> fields = mServer->Read({"battlefields"}).Keys();
+        const std::vector<std::string> fields = Server->Read({"battlefields"}).Keys();
         const int32_t field = DevValue(fields[Any(static_cast<int>(fields.size()))]).Int();
         try {
             DevCrossings::Cross(Player(), {.Kingdom = field, .Until = Player().Now() + 3'600'000});
@@ -353,7 +353,7 @@ protected:
                              Chance(50) ? EnumLoginJumpTarget::Home : EnumLoginJumpTarget::WorldMap, "test");
     }
     void TakePart(UserSession::EnumCrossServerState war) {
-        DevValue& user = mServer->Player()["user"];
+        DevValue& user = Server->Player()["user"];
         user["src_server_id"] = war == UserSession::EnumCrossServerState::None ? 0 : 1;
         user["cross_server_status"] = war;
     }
@@ -385,14 +385,14 @@ protected:
     // He has closed the program, and opens it once more.
     void StartAgain() {
         mPlayed += Clock::RealTime();
-        PlayAs(mPlayerKind);
+        PlayAs(PlayerKind);
     }
 
     void ComeHomeAtLast() {
-        mServer->Reach = DevReach::Open;
-        mServer->AnswerWell();
+        Server->Reach = DevReach::Open;
+        Server->AnswerWell();
         DevMood::Now() = {};
-        mServer->Handle("login", [](DevPlayer&, const SFSObject&) { return SFSObject(); });
+        Server->Handle("login", [](DevPlayer&, const SFSObject&) { return SFSObject(); });
         Input::CancelFingers();
         Screen::SetSize(720, 1280);
         LeaveBattlefields();

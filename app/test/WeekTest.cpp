@@ -10,7 +10,7 @@ class WeekTest : public NumbersTest {
 protected:
     using Events = std::set<EnumActivityEventType>;
 
-    void BeforeLogin() override { mServer->FollowsRota = true; }
+    void BeforeLogin() override { Server->FollowsRota = true; }
 
     static void LookAt(const Events& events) {
         for (const EnumActivityEventType event : events) {
@@ -28,10 +28,10 @@ protected:
     }
     // He only watches: each thing is asked for once, and once more for the new day.
     void WatchMidnightPass() {
-        mServer->Received.clear();
+        Server->Received.clear();
         Skip(UntilMidnight() + 60);
         std::map<std::string, int32_t> asked;
-        for (const SFSFrame& frame : mServer->Received)
+        for (const SFSFrame& frame : Server->Received)
             if (frame.Name != "client.heartbeat" && frame.Name != "client.debug")
                 EXPECT_LE(++asked[frame.Name], 2) << frame.Name;
     }
@@ -43,7 +43,7 @@ protected:
 };
 
 TEST_F(WeekTest, ADotSaysAtTheLoginWhatItsPageSays) {
-    AllEvents::Run(*mServer);
+    AllEvents::Run(*Server);
     Relogin();
     Run(10);
     const Numbers before = WhatHeHas();

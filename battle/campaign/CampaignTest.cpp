@@ -68,7 +68,7 @@ TEST_F(CampaignTest, AnAreaOpensForFoodAndGivesWhatLiesInIt) {
     Look("map-open-area");
 
     const int64_t gold = Me().Gold.Value();
-    mServer->Answer("rts.kaiyun.chest.reward", {.delay = 1});
+    Server->Answer("rts.kaiyun.chest.reward", {.delay = 1});
     TapPlace("ChestEntity_1");
     Zone().Map->RefreshNodes(ALL);  // as when new data of the map come meanwhile
     TapPlace("ChestEntity_1");
@@ -228,7 +228,7 @@ TEST_F(CampaignTest, WithoutFreeSweepsTheLeastTicketIsTaken) {
     TapPlace("GameLevelEntity_0");
     Press("Sweep");
     Look("sweep-for-a-ticket");
-    mServer->Answer("rts.send.fight.result.pata", {.times = 2});
+    Server->Answer("rts.send.fight.result.pata", {.times = 2});
     Tap("m_btnSweep1");
     Run(3);
     EXPECT_EQ(RTSSweepDialog::GetSweepItemId(21), RTSZoneProvider::RTS_LEVELS_SWEEP_4);
@@ -284,7 +284,7 @@ TEST_F(CampaignTest, RefusedRewardsStay) {
     Relogin();
     EnterMap();
     for (const char* command : {"rts.res.reward.get", "rts.kaiyun.chest.reward"})
-        mServer->Answer(command, {.errorCode = "rts_chest_closed"});
+        Server->Answer(command, {.errorCode = "rts_chest_closed"});
     LookAt("ResGameLevelEntity_8");
     Tap("resgamelevelstatehud/Root");
     Run(1);
@@ -306,7 +306,7 @@ TEST_F(CampaignTest, RefusedRewardsStay) {
 TEST_F(CampaignTest, LateAnswersAreBooked) {
     Pass(4);
     EnterMap();
-    for (const char* command : {"rts.stage.reward", "rts.unlock.cloud"}) mServer->Answer(command, {.delay = 4});
+    for (const char* command : {"rts.stage.reward", "rts.unlock.cloud"}) Server->Answer(command, {.delay = 4});
     const int64_t gold = Me().Gold.Value();
     Zone().RoomContainer->SendStageReward(EnumClimbRoom::ClimbRoom_1, 1, nullptr);
     Zone().RoomContainer->SendUnlockAreaCmd(2, 0);

@@ -16,7 +16,7 @@ class BattleEditorTest : public PlayTest {
 protected:
     static RefList<BattleUnitConfig>& Placed() { return RTSBattleLayer::Find()->UnitConfigs->EditorConfigs; }
 
-    BattleEditorTest() { mDownloads = true; }
+    BattleEditorTest() { Downloads = true; }
 
     void OpenEditor() {
         RTSEditorProvider::Open();

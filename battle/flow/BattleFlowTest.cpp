@@ -86,7 +86,7 @@ TEST_F(BattleFlowTest, AWinIsBookedOnce) {
 TEST_F(BattleFlowTest, AWinWithoutALineCountsOnceItIsBack) {
     Attack(101);
     Run(1);
-    mServer->Drop("unknown");
+    Server->Drop("unknown");
     Run(1);
     Battle().Referee->SetAttackResult(true);
     Battle().BattleOver->HandleBattleOver(/*clickBack=*/false);
@@ -155,8 +155,8 @@ TEST_F(BattleFlowTest, ARefusedAttackIsToldAndNoFight) {
         const char* says;
     } cases[] = {{1, "newer version"}, {3, "no attacks left"}, {7, "unknown state"}};
     for (const auto& [status, says] : cases) {
-        mServer->Handle("rts.climb.attack",
-                        [status](DevPlayer&, const SFSObject&) { return DevValue{{"status", status}}; });
+        Server->Handle("rts.climb.attack",
+                       [status](DevPlayer&, const SFSObject&) { return DevValue{{"status", status}}; });
         Battle().StartClimbAttack(Mode::Scout, 101, 1, Game::RTS_CLIMBTOWER);
         WaitUntil([says] { return bool(Sees(says)); });
         EXPECT_TRUE(IsHome());
@@ -164,7 +164,7 @@ TEST_F(BattleFlowTest, ARefusedAttackIsToldAndNoFight) {
 }
 
 TEST_F(BattleFlowTest, ARefusedFightIsToldAndLeft) {
-    mServer->Answer("rts.start.fight.pata", {.errorCode = "battle_choose_hero_text"});
+    Server->Answer("rts.start.fight.pata", {.errorCode = "battle_choose_hero_text"});
     Attack(101);
     Run(1);
     Look("fight-refused");
@@ -176,7 +176,7 @@ TEST_F(BattleFlowTest, ARefusedFightIsToldAndLeft) {
 }
 
 TEST_F(BattleFlowTest, ABattleWithoutDefendersIsLeft) {
-    mServer->Handle("rts.climb.attack", [](DevPlayer&, const SFSObject&) { return DevValue{{"data", "[{"}}; });
+    Server->Handle("rts.climb.attack", [](DevPlayer&, const SFSObject&) { return DevValue{{"data", "[{"}}; });
     Attack(101);
     ExpectError("can't be read");
     Run(1);
@@ -203,12 +203,12 @@ TEST_F(BattleFlowTest, TheHeroOfTheFirstTryIsOnlyLent) {
 // He goes on without them, and is in another battle by then.
 TEST_F(BattleFlowTest, LateAnswersDontTouchTheNextBattle) {
     constexpr double late = 12;
-    mServer->Answer("rts.climb.attack", {.delay = late});
+    Server->Answer("rts.climb.attack", {.delay = late});
     Battle().StartClimbAttack(Mode::Attack, 103, 1, Game::RTS_CLIMBTOWER);
     Attack(101);
     Run(late);
     EXPECT_FALSE(Sees("Choose your heroes"));
-    mServer->Answer("rts.send.fight.result.pata", {.delay = late});
+    Server->Answer("rts.send.fight.result.pata", {.delay = late});
     Press("Return");
     Press("OK");
     EXPECT_EQ(Sent("rts.send.fight.result.pata").GetInt("id"), 1);
@@ -222,7 +222,7 @@ TEST_F(BattleFlowTest, LateAnswersDontTouchTheNextBattle) {
 
 TEST_F(BattleFlowTest, ALateRefusalOfTheResultTakesHimNowhere) {
     Attack(101);
-    mServer->Answer("rts.send.fight.result.pata", {.delay = 30, .errorCode = "E40025"});
+    Server->Answer("rts.send.fight.result.pata", {.delay = 30, .errorCode = "E40025"});
     Press("Return");
     Press("OK");
     Press("Return");
@@ -250,7 +250,7 @@ TEST_F(BattleFlowTest, LeftBattlesLeaveNothing) {
 
 // Nothing comes from the content server here: a download in the background could be faster than he is.
 TEST_F(BattleFlowTest, AFirstTryThatWasRefusedDoesntSpareTheBossesBattleItsDownload) {
-    mServer->Answer("rts.climb.attack", {.errorCode = "E40025"});
+    Server->Answer("rts.climb.attack", {.errorCode = "E40025"});
     Battle().StartFirstTryAttack();
     Run(1);
     CloseWindows();
@@ -261,7 +261,7 @@ TEST_F(BattleFlowTest, AFirstTryThatWasRefusedDoesntSpareTheBossesBattleItsDownl
 // Battles whose ground and units are downloaded.
 class BattleAwayTest : public BattleFlowTest {
 protected:
-    BattleAwayTest() { mDownloads = true; }
+    BattleAwayTest() { Downloads = true; }
 
     static void Enter(Mode mode, int32_t level, int32_t pos, Game game) {
         const auto prepare = [mode] {
@@ -334,7 +334,7 @@ TEST_F(BattleAwayTest, HisNewPlaceIsNotArrangedLikeTheFight) {
     Battle().BattleOver->HandleBattleOver(/*clickBack=*/false);
     WaitUntil([] { return bool(Sees("Tap to continue")); });
     Run(3);  // he has to look at it for a moment
-    mServer->Answer("rts.climb.attack", {.delay = 60});
+    Server->Answer("rts.climb.attack", {.delay = 60});
     Tap("mLabelContinue");
     Press("Return");
     Arrive(SceneType::RTSZone);

@@ -29,14 +29,14 @@ namespace {
 
 class BattleModesTest : public CampaignWalk {
 protected:
-    BattleModesTest() { mDownloads = true; }
+    BattleModesTest() { Downloads = true; }
     void SetUp() override {
         CampaignWalk::SetUp();
         AwaitDownloads();
         Run(2);
     }
     void BeMember(int32_t rank) {
-        DevValue& alliance = *DevAlliances::Find(*mServer, "a1");
+        DevValue& alliance = *DevAlliances::Find(*Server, "a1");
         if (rank == AllianceLeaderRank) alliance["members"].Get("rank", rank)["rank"] = 4;
         DevAlliances::Join(Player(), alliance, rank);
         Player()["building"].Get("pos", 1)["level"] = 12;
@@ -509,7 +509,7 @@ TEST_F(BattleModesTest, APurchaseThatFailsOrIsAnsweredTwiceCostsNothingTwice) {
         OpenStrikeBacks();
         Press("Store");
         Run(1);
-        mServer->Answer("rts.war.game.store.buy", answer);
+        Server->Answer("rts.war.game.store.buy", answer);
         BuyFirstGoods();
         CloseWindows();
         Run(4);
@@ -554,7 +554,7 @@ TEST_F(BattleModesTest, AMineIsWonAndItsBuildingsArePlaced) {
 TEST_F(BattleModesTest, ALateAnswerOfTheBossIsOnlyBooked) {
     constexpr double late = 12;
     EnterMap();
-    mServer->Answer(RTSCommandString::RTS_BOSS_ATTACK, {.delay = late});
+    Server->Answer(RTSCommandString::RTS_BOSS_ATTACK, {.delay = late});
     Robot().SendBossAttackCmd("1001", EnumRTSClimbAttack_Type::Attack);
     RTSBattleLayer::Find()->BattleMapArrangement->StartClimbAttack(EnumRTSClimbAttack_Type::Scout, 101, 1,
                                                                    EnumRTSGameType::RTS_CLIMBTOWER);

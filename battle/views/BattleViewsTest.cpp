@@ -33,7 +33,7 @@ using Mode = EnumRTSClimbAttack_Type;
 
 class BattleViewsTest : public PlayTest {
 protected:
-    BattleViewsTest() { mDownloads = true; }
+    BattleViewsTest() { Downloads = true; }
 
     static Ref<RTSBattleLayer> Layer() { return RTSBattleLayer::Find(); }
     static BattleMapArrangement& Battle() { return *Layer()->BattleMapArrangement; }

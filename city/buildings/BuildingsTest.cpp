@@ -283,7 +283,7 @@ TEST_F(BuildingsTest, OrdersWhoseRepliesALostLineTookStandInTheCityOnceItIsBack)
     using enum EnumBuildingStates;
     const int32_t level = At(50)->Level;
     Player().Kept["longest_free_time"] = 30 * 86'400;  // so its upgrade costs no gold
-    for (const char* order : {"build.create", "build.upgrade", "build.pack.up"}) mServer->Answer(order, {.times = 0});
+    for (const char* order : {"build.create", "build.upgrade", "build.pack.up"}) Server->Answer(order, {.times = 0});
     Build().TryBuild(HOSPITAL, 62, CreateBuildType::Normal, 0);
     Build().TryUpgrade(At(50)->UUID, BuildCommandType::GOLD_INSTANT, 0);
     Build().Pack(*At(61));
@@ -292,7 +292,7 @@ TEST_F(BuildingsTest, OrdersWhoseRepliesALostLineTookStandInTheCityOnceItIsBack)
     const auto defence = [] { return Systems().Player()->WorldInfoDataProvider.WorldInfo.CityDefValue.Value(); };
     const int32_t defenceBefore = defence();
     RaiseBuildingTo(Player(), At(1)->UUID, At(1)->Level + 1);
-    mServer->Drop("unknown");
+    Server->Drop("unknown");
     WaitFor(62, Building);
     WaitFor(61, Packing);
     EXPECT_EQ(At(50)->Level, level + 1);
@@ -303,13 +303,13 @@ TEST_F(BuildingsTest, OrdersWhoseRepliesALostLineTookStandInTheCityOnceItIsBack)
     const int64_t power = Power();
     EXPECT_EQ(power, Player()["playerInfo"]["buildingPower"].Long());
 
-    mServer->Answer("queue.cancel", {.drop = "unknown"});
+    Server->Answer("queue.cancel", {.drop = "unknown"});
     Build().CancelBuildUpgrade(*At(62));
     WaitFor(62, OpenedBlank);
     EXPECT_FALSE(At(62));
     Skip(30);
     WaitFor(61, OpenedBlank);
-    mServer->Answer("build.unpack", {.drop = "unknown"});
+    Server->Answer("build.unpack", {.drop = "unknown"});
     Build().UnPack(City().PackedBuildingModels.Values()[0], 61);
     WaitFor(61, UnPacking);
     Skip(30);
@@ -326,12 +326,12 @@ TEST_F(BuildingsTest, AnUpgradeThatEndsWithoutALineIsToldAndCountedOnce) {
         WaitFor(50, EnumBuildingStates::Upgrading);
         Skip(static_cast<double>(Queues().GetQueue(At(50)->QueueUUid)->LeftTimeSeconds.Value()) - 5);
         if (isFinishAsked) {
-            mServer->Answer("queue.finish", {.drop = "unknown"});
+            Server->Answer("queue.finish", {.drop = "unknown"});
         } else {
-            mServer->Reach = DevReach::Refused;
-            mServer->Drop("unknown");
+            Server->Reach = DevReach::Refused;
+            Server->Drop("unknown");
             Run(4);
-            mServer->Reach = DevReach::Open;
+            Server->Reach = DevReach::Open;
         }
         WaitUntil([] { return bool(Sees("Farm has reached")); });
         EXPECT_EQ(At(50)->Level, level + 1 + isFinishAsked);
@@ -359,7 +359,7 @@ TEST_F(BuildingsTest, EmptyRepliesChangeNothing) {
     PlayAs("veteran");
     for (const char* command : {"build.create", "build.upgrade", "build.pack.up", "build.collect.all",
                                 "building.produce.item", "building.produce.item.complete"})
-        mServer->Handle(command, [](DevPlayer&, const SFSObject&) { return DevValue::Object(); });
+        Server->Handle(command, [](DevPlayer&, const SFSObject&) { return DevValue::Object(); });
     const int64_t power = Power();
     auto& production = Systems().Building()->ConstructionProductionController();
     Build().TryBuild(FOOD, 67, CreateBuildType::Normal, 0);

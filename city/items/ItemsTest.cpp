@@ -61,7 +61,7 @@ TEST_F(ItemsTest, PacksAreUsedAndTheLastOneLeavesAfterItsAnimation) {
 }
 
 TEST_F(ItemsTest, ARefusedUseCostsNothingAndEndsTheWait) {
-    mServer->Answer("item.use", {.errorCode = "E000000"});
+    Server->Answer("item.use", {.errorCode = "E000000"});
     Uses().DoUseItem(Item(woodPack), "");
     EXPECT_TRUE(UIManager::IsWaitingInterfaceVisible());
     WaitUntil([] { return bool(Sees("This item can't be used now.")); });
@@ -132,7 +132,7 @@ TEST_F(ItemsTest, TheStoreSellsWithinPurseAndLimit) {
 }
 
 TEST_F(ItemsTest, AHotOfferIsBoughtOut) {
-    mServer->Answer("get.hot.sale.shop.info", {.errorCode = "E000002"});
+    Server->Answer("get.hot.sale.shop.info", {.errorCode = "E000002"});
     const OfferList offers = Bag().GetShopItemsByGroup(ShopItemGroup::Hot, 16);
     WaitUntil([&] { return !Bag().GetShopItemsByGroup(ShopItemGroup::Hot, 16).IsEmpty(); });
     EXPECT_EQ(AllSent("get.hot.sale.shop.info").size(), 2u);
@@ -150,7 +150,7 @@ TEST_F(ItemsTest, AHotOfferIsBoughtOut) {
 TEST_F(ItemsTest, TheStoresOfEventsTakeTheirOwnCoins) {
     using enum EnumRewardType;
     constexpr int32_t speedUp = 200203;
-    mServer->Activities = {57019, 57063};
+    Server->Activities = {57019, 57063};
     Relogin();
     Player().Give({{R_COCOIN, 70}, {R_ServiceCenterCoin, 30}});
     const auto offer = Make<ItemInfo>(speedUp, 1);

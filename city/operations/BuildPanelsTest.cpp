@@ -223,7 +223,7 @@ TEST_F(BuildPanelsTest, ASiteIsFoundAgainAndFinishedByItsGoldenBubble) {
 TEST_F(BuildPanelsTest, AFarmIsPackedAndPlacedOnASeatThatWasOpened) {
     OpenInfo(50);
     Press("Pack up");
-    mServer->Answer("build.pack.up", {.delay = 2});
+    Server->Answer("build.pack.up", {.delay = 2});
     Press("OK");
     EXPECT_TRUE(UIManager::IsWaitingInterfaceVisible());
     WaitFor(50, Packing);

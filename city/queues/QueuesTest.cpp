@@ -111,7 +111,7 @@ TEST_F(QueuesTest, ALateTickFinishesOnce) {
 }
 
 TEST_F(QueuesTest, AFinishCountsHoweverLateItIsAnswered) {
-    mServer->Answer("queue.finish", {.delay = 20});
+    Server->Answer("queue.finish", {.delay = 20});
     const Ref<QueueInfo> queue = Start(2);
     Run(25);
     EXPECT_EQ(AllSent("queue.finish").size(), 1u);
@@ -121,11 +121,11 @@ TEST_F(QueuesTest, AFinishCountsHoweverLateItIsAnswered) {
 
 TEST_F(QueuesTest, AJobThatEndsWithoutALineIsFinishedOnceItIsBack) {
     const Ref<QueueInfo> queue = Start(2);
-    mServer->Reach = DevReach::Refused;
-    mServer->Drop("unknown");
+    Server->Reach = DevReach::Refused;
+    Server->Drop("unknown");
     Run(3);
     EXPECT_TRUE(queue->IsRunning());
-    mServer->Reach = DevReach::Open;
+    Server->Reach = DevReach::Open;
     WaitUntil([&] { return !Finishes(queue).empty(); }, 10);
     EXPECT_FALSE(queue->IsRunning());
 }
@@ -152,7 +152,7 @@ TEST_F(QueuesTest, ItemsShortenItAndGoldEndsIt) {
 
 TEST_F(QueuesTest, AJobThatEndsWhileASpeedUpIsAnsweredIsFinished) {
     const Ref<QueueInfo> queue = Start(3602);
-    mServer->Answer("queue.ccd", {.delay = 4});
+    Server->Answer("queue.ccd", {.delay = 4});
     Queues().SpeedUpWithItem(queue->Uuid, Bag().GetItemUUID(200203), 1);  // leaves less than two seconds
     WaitUntil([&] { return !Finishes(queue).empty(); });
     EXPECT_EQ(Finishes(queue), std::vector{false});

@@ -71,7 +71,7 @@ TEST_F(ResearchTest, AResearchRunsOutAndItsClassOpensTheNext) {
     EXPECT_EQ(ScienceController::Institute()->QueueUUid, Player().Queue(6)["uuid"].Text());
     Look("research-running");
 
-    mServer->Answer("science.upgrade", {.delay = 2});
+    Server->Answer("science.upgrade", {.delay = 2});
     Skip(620);
     WaitUntil([&] { return bool(Sent("science.upgrade")); });
     Run(1);
@@ -158,7 +158,7 @@ TEST_F(ResearchTest, EachWayToEndCountsOnce) {
     Look("research-queues-busy");
     Tap("m_upBtn");
     EXPECT_TRUE(Sees("busy with another research"));
-    mServer->Answer("science.upgrade", {.times = 2});
+    Server->Answer("science.upgrade", {.times = 2});
     Skip(1000);  // both run out in one tick
     WaitUntil([] { return Level(carpentry) == 4 && Level(crops) == 3; });
     Run(5);
@@ -190,7 +190,7 @@ TEST_F(ResearchTest, WhatIsReachedWhileTheLineIsLostIsToldAndCountedOnce) {
     ComeBackWith({{"732000", 1}});
     const float wood = Effect(50), food = Effect(53);
     const int32_t level = Level(carpentry);
-    mServer->Answer("science.directly", {.drop = "unknown"});
+    Server->Answer("science.directly", {.drop = "unknown"});
     Science().DataParser().RequestScienceDirectlyCmd(carpentry, 0);
     WaitUntil([&] { return Level(carpentry) == level + 1; });
     WaitUntil([] { return bool(Sees("has reached level")); });
@@ -200,10 +200,10 @@ TEST_F(ResearchTest, WhatIsReachedWhileTheLineIsLostIsToldAndCountedOnce) {
     Begin(crops);
     const Ptr<QueueInfo> queue = CommonScienceDataProvider::GetQueueInfoByScienceID(crops);
     Skip(static_cast<double>(queue->LeftTimeSeconds.Value()) - 5);
-    mServer->Reach = DevReach::Refused;
-    mServer->Drop("unknown");
+    Server->Reach = DevReach::Refused;
+    Server->Drop("unknown");
     Run(4);
-    mServer->Reach = DevReach::Open;
+    Server->Reach = DevReach::Open;
     WaitUntil([] { return bool(Sees("has reached level")); });
     WaitUntil([] { return !Sees("has reached level"); });
     Run(5);
@@ -221,8 +221,8 @@ TEST_F(ResearchTest, TheLevelUnderWayIsntSoldAfterTheReplyToAnother) {
         return queue ? static_cast<double>(queue->LeftTimeSeconds.Value()) : 0;
     };
     while (left() > 3) Skip(left() / 2);  // his allies help meanwhile
-    mServer->Answer("science.directly", {.delay = 4});
-    mServer->Answer("queue.finish", {.delay = 8});
+    Server->Answer("science.directly", {.delay = 4});
+    Server->Answer("queue.finish", {.delay = 8});
     Science().DataParser().RequestScienceDirectlyCmd(maps, 0);
     WaitUntil([] { return Level(maps) == 1; });
     EXPECT_TRUE(Science().ScienceCollectionData.Find(crops)->IsEnding);
@@ -242,7 +242,7 @@ TEST_F(ResearchTest, AnEndThatIsNeverAnsweredCanBeOrderedAgain) {
     Begin(carpentry);
     Science().ScienceCollectionData.Find(carpentry)->FinishTime +=
         3600;  // as if his allies had helped: it ends earlier
-    mServer->Answer("science.upgrade", {.delay = 1e6});
+    Server->Answer("science.upgrade", {.delay = 1e6});
     Skip(1000);  // it runs out, and the request times out
     EXPECT_EQ(AllSent("science.upgrade").size(), 1u);
     EXPECT_FALSE(Science().ScienceCollectionData.Find(carpentry)->IsEnding);

@@ -56,7 +56,7 @@ TEST_F(TroopWalksTest, SoldiersAreTrainedAndCollected) {
     Skip(500);
     WaitUntil([] { return !SeesNode("mInfoList"); });
     Run(2);
-    mServer->Answer("army.complete", {.delay = 20});
+    Server->Answer("army.complete", {.delay = 20});
     TapBuilding(EnumBuildingType::BARRACK1);
     Systems().Scene()->TrySwitchScene(SceneType::BigMap);  // where they can't be seen marching
     WaitUntil([] { return Sees("Trained: Heavy Tank (10)"); });
@@ -67,21 +67,21 @@ TEST_F(TroopWalksTest, SoldiersAreTrainedAndCollected) {
 
 TEST_F(TroopWalksTest, SoldiersAreTrainedAndCollectedOnceThoughTheLineIsLostBothTimes) {
     const int32_t had = Free("107003");
-    mServer->Answer("army.add", {.drop = "unknown"});
+    Server->Answer("army.add", {.drop = "unknown"});
     Panels::Army().TryTrain("107003", 10, 0);
     WaitUntil([] { return Queues().IsQueueRunning(EnumQueueType::SOLDIER); });
     Skip(500);
     WaitUntil([] { return Queues().IsQueueInCollectState(EnumQueueType::SOLDIER); });
-    mServer->Drop("unknown");
+    Server->Drop("unknown");
     Run(5);
     EXPECT_TRUE(Queues().IsQueueInCollectState(EnumQueueType::SOLDIER)) << "they still wait for him";
 
-    mServer->Reach = DevReach::Refused;
-    mServer->Drop("unknown");
+    Server->Reach = DevReach::Refused;
+    Server->Drop("unknown");
     Run(1);
     Systems().Building()->BuildController().TryCollectAnything(*City().getMaxLvBuildByType(EnumBuildingType::BARRACK1));
     EXPECT_FALSE(Queues().IsQueueInCollectState(EnumQueueType::SOLDIER));
-    mServer->Reach = DevReach::Open;
+    Server->Reach = DevReach::Open;
     WaitUntil([] { return Sees("Trained: Heavy Tank (10)"); });
     EXPECT_EQ(Free("107003"), had + 10);
     EXPECT_FALSE(Queues().IsQueueInCollectState(EnumQueueType::SOLDIER));
@@ -151,7 +151,7 @@ TEST_F(TroopWalksTest, GoldTrainsAtOnceAndSomeAreDismissed) {
     Open(EnumBuildingType::BARRACK2, "Train");
     Type("30\n");
     const int64_t gold = Gold(), price = std::stoi(TextOf("m_immediateBtn").substr(std::size("Train now")));
-    mServer->Answer("army.complete", {.delay = 5});
+    Server->Answer("army.complete", {.delay = 5});
     Tap("m_immediateBtn");
     Press("Train");
     Run(2);

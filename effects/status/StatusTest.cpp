@@ -27,7 +27,7 @@ protected:
         Tap("HQBuffs");
     }
     void Answer(const std::string& command, const DevValue& reply) {
-        mServer->Handle(command, [reply](DevPlayer&, const SFSObject&) { return reply; });
+        Server->Handle(command, [reply](DevPlayer&, const SFSObject&) { return reply; });
     }
 };
 
@@ -105,7 +105,7 @@ TEST_F(StatusTest, StealthScoutsStayUsedUntilTheServerNamesOthers) {
     Relogin();
     EXPECT_EQ(Buffs::Statuses().ToolUseTimes.ToolLastUseTimes, 1);
     Player().Kept["stealthScouts"]["left"] = 0;  // the reply to the last one is lost with the line
-    mServer->Drop("unknown");
+    Server->Drop("unknown");
     WaitUntil([] { return Buffs::Statuses().ToolUseTimes.ToolLastUseTimes == 0; });
     Skip(TimeHelper::GetTomorrowTimeInSec() - TimeHelper::GetWorldTimestampInSec());
     EXPECT_EQ(Buffs::Statuses().ToolUseTimes.ToolLastUseTimes, 0);
@@ -116,7 +116,7 @@ TEST_F(StatusTest, StealthScoutsStayUsedUntilTheServerNamesOthers) {
 TEST_F(StatusTest, EachReplyRebuildsThePortalsRows) {
     // Effects and their values; of two for the same effect the last counts.
     Answer("show.status.item", {{"time_space_door", "73;5|x|73;9;1"}, {"state_effect_times", {{"500100", 2}}}});
-    mServer->Answer("show.status.item", {.delay = 1});
+    Server->Answer("show.status.item", {.delay = 1});
     BuffEntranceView::Open();
     Buffs::Statuses().NotifyItemStatusTypeDataChanged(EnumItemStatusType::Aegis);
     Run(3);

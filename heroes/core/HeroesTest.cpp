@@ -109,7 +109,7 @@ TEST_F(HeroesTest, WhomALostReplyWouldHaveBroughtIsThereOnceTheLineIsBack) {
     const int32_t heroes = OwnHeroes().GetHeroCount(), cards = Own().HeroMaterialManager.GetMaterialCount("9001");
     Player().Give({DevReward::ById(208803007, 1), DevReward::ById(900101001, 3)});
     Player()["officer_info"].Get("type", EnumOfficer::CREATE)["level"] = 7;
-    mServer->Drop("unknown");
+    Server->Drop("unknown");
     WaitUntil([&] { return OwnHeroes().GetHeroCount() == heroes + 1; });
     EXPECT_EQ(Own().OfficerEffectProvider.GetOfficer(EnumOfficer::CREATE)->Level, 7);
     EXPECT_EQ(Own().HeroMaterialManager.GetMaterialCount("9001"), cards + 3);
@@ -119,7 +119,7 @@ TEST_F(HeroesTest, WhomALostReplyWouldHaveRemovedIsGoneOnceTheLineIsBack) {
     Run(1);
     const Ref<HeroCardInfo> consumed = OwnHeroes().GetAllHero().back();
     Player()["herolist"].Remove("uuid", consumed->UUID);
-    mServer->Drop("unknown");
+    Server->Drop("unknown");
     WaitUntil([&] { return !OwnHeroes().GetHeroByUUID(consumed->UUID); });
     EXPECT_GT(OwnHeroes().GetHeroCount(), 0);
 }

@@ -13,7 +13,7 @@ namespace {
 
 class FormationsTest : public MapTest {
 protected:
-    FormationsTest() { mDownloads = true; }
+    FormationsTest() { Downloads = true; }
 
     using Troops = std::map<std::string, int32_t>;
     using Status = EnumFormationArmyStatusType;

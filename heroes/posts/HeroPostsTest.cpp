@@ -12,8 +12,8 @@ namespace {
 class HeroPostsTest : public PlayTest {
 protected:
     HeroPostsTest() {
-        mPlayerKind = "veteran";
-        mDownloads = true;
+        PlayerKind = "veteran";
+        Downloads = true;
     }
     static HeroSystem& Own() { return HeroSources::Heroes(); }
 

@@ -18,7 +18,7 @@ using Recruiting::Heroes;
 
 class RecruitTest : public PlayTest {
 protected:
-    RecruitTest() { mDownloads = true; }
+    RecruitTest() { Downloads = true; }
 
     void SetUp() override {
         PlayTest::SetUp();
@@ -118,14 +118,14 @@ TEST_F(RecruitTest, AFreeDrawStartsACountdownAndSkippingLosesNoHero) {
     EXPECT_TRUE(Sees("Free in 07:59") && Sees("1/10"));
     EXPECT_EQ(Player().Kept["quests"]["deeds"]["recruit"].Int(), deeds + 1);
 
-    mServer->Answer("hero.lottery", {.errorCode = "server_lacks_items"});
+    Server->Answer("hero.lottery", {.errorCode = "server_lacks_items"});
     Press("Draw once", "Everyday Recruiting");
     Press("Recruit");
     EXPECT_EQ(Bag().GetItemCount(210257), 13);
 
     // A hero who comes when nobody waits for the draw is shown by himself.
     LetPoolGive("200401001");
-    mServer->Answer("hero.lottery", {.delay = 2});
+    Server->Answer("hero.lottery", {.delay = 2});
     Press("Draw once", "Everyday Recruiting");
     Press("Recruit");
     CloseWindows();

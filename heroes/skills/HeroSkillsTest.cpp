@@ -17,7 +17,7 @@ namespace {
 
 class HeroSkillsTest : public PlayTest {
 protected:
-    HeroSkillsTest() { mPlayerKind = "veteran"; }
+    HeroSkillsTest() { PlayerKind = "veteran"; }
     void SetUp() override {
         PlayTest::SetUp();
         Run(1);
@@ -186,9 +186,9 @@ TEST_F(HeroSkillsTest, TheArmbandIsFedAlsoAfterARefusal) {
 
     // Until it hears of an end, the page takes no press.
     const auto failures = std::make_shared<int32_t>(0);
-    mServer->Answer("hero.armband.up.level", {.times = 0});
+    Server->Answer("hero.armband.up.level", {.times = 0});
     HeroArmbandSpec::UpLevel("hero-1", {}, [failures](bool isDone) { *failures += !isDone; });
-    mServer->Drop("unknown");
+    Server->Drop("unknown");
     WaitUntil([&] { return *failures > 0; });
 }
 

@@ -40,7 +40,7 @@ protected:
         UITest::Tap(window->Find(path));
     }
     SFSObject LoginBody() const {
-        for (const SFSFrame& frame : mServer->Received)
+        for (const SFSFrame& frame : Server->Received)
             if (frame.Name == "login") return frame.Data;
         return {};
     }

@@ -85,7 +85,7 @@ TEST_F(ConsentTest, ARuleIsAcceptedOnceBeforeItsFunctionOpens) {
 
 TEST_F(ConsentTest, AJapanesePlayerAcceptsTheTermsBeforeHeComesHome) {
     PublishHelper::SetChannelId("qv_kel_jp");
-    mServer->Player()["item_switch"].Merge(
+    Server->Player()["item_switch"].Merge(
         SFSObject::FromJson(R"({"japan_law": {"jp_law_main_show_switch": "v2", "te_mo_li": true}})"));
     KelGame::Instance()->EnterGame();
     Frames(3);
@@ -107,7 +107,7 @@ TEST_F(ConsentTest, AJapanesePlayerAcceptsTheTermsBeforeHeComesHome) {
     EXPECT_TRUE(IsOpen<JpLawConfirmDialog>());
     EXPECT_TRUE(Systems().JpLaw()->NeedShowJpLawConfirmDialog());
 
-    mServer->Drop("unknown");
+    Server->Drop("unknown");
     Run(5);
     EXPECT_TRUE(SFS().IsConnected());
     ASSERT_TRUE(IsOpen<JpLawConfirmDialog>()) << "the line came back by itself";
@@ -148,10 +148,10 @@ TEST_F(ConsentTest, PurchasesOfMinorsHaveALimit) {
     LogIn();
     SFSObject nothing;
     law.Initialize(&nothing);
-    mServer->Push("japan.limit.money.push", SFSObject::FromJson("{}"));
+    Server->Push("japan.limit.money.push", SFSObject::FromJson("{}"));
     Frames(3);
     EXPECT_EQ(law.mJpLimitMoney, 5000);
-    mServer->Push("japan.limit.money.push", SFSObject::FromJson(R"({"jp_li_mo": 300.5})"));
+    Server->Push("japan.limit.money.push", SFSObject::FromJson(R"({"jp_li_mo": 300.5})"));
     Frames(3);
     EXPECT_EQ(law.mJpLimitMoney, 300.5);
 
@@ -161,7 +161,7 @@ TEST_F(ConsentTest, PurchasesOfMinorsHaveALimit) {
     Tap("mToggle3");
     Tap("mBtnConfirm");
     Frames(3);
-    EXPECT_EQ(mServer->Received.back().Data.GetInt("age"), 3) << "the chosen one can't be switched off";
+    EXPECT_EQ(Server->Received.back().Data.GetInt("age"), 3) << "the chosen one can't be switched off";
     EXPECT_EQ(law.mJpLimitMoney, -1);
     EXPECT_FALSE(dialog);
     EXPECT_FALSE(UIManager::IsWaitingInterfaceVisible());
@@ -177,7 +177,7 @@ TEST_F(ConsentTest, PurchasesOfMinorsHaveALimit) {
 TEST_F(ConsentTest, TheGoldViewShowsWhatTheServerTells) {
     LogIn();
     SFSObject reply = SFSObject::FromJson(R"({"paid_gold:long": 5000000000, "free_gold:long": 20})");
-    mServer->Handle("two.forms.gold.count.get", [&](DevPlayer&, const SFSObject&) { return reply; });
+    Server->Handle("two.forms.gold.count.get", [&](DevPlayer&, const SFSObject&) { return reply; });
     Ref<JapanGoldView> view = UIManager::CreateActionBarView<JapanGoldView>();
     Frames(5);
     Picture("jp_gold");

@@ -60,8 +60,8 @@ TEST_F(SessionTest, TheLoginNamesWhoBroughtThePlayer) {
     for (const char* id : {"ad1", ""}) PhoneBridge::Tell("OnAdvertisingId", id);
     Frames(2);
     LogIn();
-    EXPECT_EQ(mServer->Received.front().Data.EnsureGetUtfString("appsflyerDeviceId"), "a7");
-    EXPECT_EQ(mServer->Received.front().Data.EnsureGetUtfString("advertising_id"), "ad1");
+    EXPECT_EQ(Server->Received.front().Data.EnsureGetUtfString("appsflyerDeviceId"), "a7");
+    EXPECT_EQ(Server->Received.front().Data.EnsureGetUtfString("advertising_id"), "ad1");
 }
 
 TEST_F(SessionTest, VersionsCompareAsNumbers) {

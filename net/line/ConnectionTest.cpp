@@ -25,7 +25,7 @@ class ConnectionTest : public ServerTest {
 protected:
     void SetUp() override {
         ServerTest::SetUp();
-        mServer->Handle("echo", [this](DevPlayer&, const SFSObject& body) {
+        Server->Handle("echo", [this](DevPlayer&, const SFSObject& body) {
             ++mHandled;
             SFSObject reply;
             reply.PutInt("n", body.EnsureGetInt("n"));
@@ -56,8 +56,8 @@ TEST_F(ConnectionTest, RepliesComeToTheirCommandsInAnyOrder) {
     LogIn();
     int pushes = 0;
     SFS().AddPushCommandHandler("echo", [&] { ++pushes; }).AddTo(Systems().Net()->Disposables());
-    mServer->Answer("echo", {.delay = 1});
-    mServer->Answer("echo", {.times = 2});
+    Server->Answer("echo", {.delay = 1});
+    Server->Answer("echo", {.times = 2});
     auto first = Make<TestCommand>("echo"), second = Make<TestCommand>("echo");
     second->number = 8;
     first->Send();
@@ -75,7 +75,7 @@ TEST_F(ConnectionTest, BodiesCarryTheReservedKeys) {
     LogIn();
     Send("echo");
     Frames(2);
-    const SFSObject body = mServer->Received.back().Data;
+    const SFSObject body = Server->Received.back().Data;
     EXPECT_EQ(body.GetKeys(), (std::vector<std::string>{"COMMAND_ID", "clientTime", "n", "_sib", "crc", "cmd_delay"}));
     EXPECT_EQ(body.GetSFSArray("cmd_delay").GetSFSObject(0).GetUtfString("c"), "Connect");
     EXPECT_NE(body.GetUtfString("COMMAND_ID").find(Format("_{0}_", body.GetInt("_sib"))), std::string::npos);
@@ -90,7 +90,7 @@ TEST_F(ConnectionTest, BodiesCarryTheReservedKeys) {
 TEST_F(ConnectionTest, ErrorsReachTheirCallbackOrThePlayer) {
     LogIn();
     auto fail = [&](const std::string& code, auto&& prepare) {
-        mServer->Answer("echo", {.errorCode = code});
+        Server->Answer("echo", {.errorCode = code});
         auto command = Make<TestCommand>("echo");
         prepare(*command);
         command->Send();
@@ -128,16 +128,16 @@ TEST_F(ConnectionTest, PushesReachAllTheirHandlers) {
     hear("mail", "faulty").AddTo(group);
     Disposable second = hear("mail", "second");
     hear("chat", "chat").AddTo(group);
-    mServer->Push("mail", SFSObject::FromJson(R"({"n": 1})"));
+    Server->Push("mail", SFSObject::FromJson(R"({"n": 1})"));
     Frame();
     second.Dispose();
-    mServer->Push("mail", SFSObject::FromJson(R"({"n": 2})"));
+    Server->Push("mail", SFSObject::FromJson(R"({"n": 2})"));
     Frame();
     EXPECT_EQ(std::exchange(heard, {}), (std::vector<std::string>{"faulty1", "second1", "faulty2"}));
 
     SFS().AddPushCommandHandler("push.merge.cmd", {Systems().Net(), &NetSystem::HandleMeragePushCommand}).AddTo(group);
-    mServer->Push("push.merge.cmd",
-                  SFSObject::FromJson(R"({"a": [{"c": "chat", "i": {"n": 5}, "t": 20}, {"c": "nobody", "i": {}},
+    Server->Push("push.merge.cmd",
+                 SFSObject::FromJson(R"({"a": [{"c": "chat", "i": {"n": 5}, "t": 20}, {"c": "nobody", "i": {}},
         {"c": "chat", "t": 1}, {"c": "chat", "i": {"n": 3}, "t": 10}, 7, {"c": "chat", "i": {"n": 4}, "t": 10}]})"));
     Frame();
     EXPECT_EQ(heard, (std::vector<std::string>{"chat3", "chat4", "chat5"}));
@@ -145,7 +145,7 @@ TEST_F(ConnectionTest, PushesReachAllTheirHandlers) {
 
 TEST_F(ConnectionTest, ACommandIsSentOnceMoreAndDoneOnce) {
     LogIn();
-    mServer->Answer("echo", {.times = 0});
+    Server->Answer("echo", {.times = 0});
     auto command = Send("echo", EnumTimeoutBehavior::ReSend);
     Run(14);
     EXPECT_EQ(command->timeouts, 0);
@@ -156,15 +156,15 @@ TEST_F(ConnectionTest, ACommandIsSentOnceMoreAndDoneOnce) {
     EXPECT_EQ(mHandled, 1);
     Run(20);  // the report about it goes out in place of a heartbeat
     bool isReported = false;
-    for (const SFSFrame& each : mServer->Received) isReported |= each.Data.EnsureGetUtfString("CmdTimeOut") == "echo";
+    for (const SFSFrame& each : Server->Received) isReported |= each.Data.EnsureGetUtfString("CmdTimeOut") == "echo";
     EXPECT_TRUE(isReported);
 
     for (int32_t asked : {1, 2}) Command("echo").PutInt("_sib", 9).PutInt("n", asked).Send();
     Frames(2);
     EXPECT_EQ(mHandled, 3) << "chance gave both the same number";
 
-    mServer->Handle("refuse", [](DevPlayer&, const SFSObject&) -> SFSObject { throw DevError("E1"); });
-    mServer->Answer("refuse", {.times = 0});
+    Server->Handle("refuse", [](DevPlayer&, const SFSObject&) -> SFSObject { throw DevError("E1"); });
+    Server->Answer("refuse", {.times = 0});
     Send("refuse", EnumTimeoutBehavior::ReSend);
     Run(18);
     EXPECT_EQ(mAlerts.size(), 1) << "refused the second time, too";
@@ -172,7 +172,7 @@ TEST_F(ConnectionTest, ACommandIsSentOnceMoreAndDoneOnce) {
 
 TEST_F(ConnectionTest, TimeAwayDoesNotCount) {
     LogIn();
-    mServer->Answer("echo", {.delay = 30});
+    Server->Answer("echo", {.delay = 30});
     auto command = Send("echo");
     Run(10);
     Systems().Net()->OnResume();
@@ -183,7 +183,7 @@ TEST_F(ConnectionTest, TimeAwayDoesNotCount) {
     Run(10);
     EXPECT_TRUE(command->replies.empty());  // too late
 
-    mServer->Answer("echo", {.delay = 20});
+    Server->Answer("echo", {.delay = 20});
     command = Make<TestCommand>("echo");
     command->CountsLate = true;
     command->Send();
@@ -196,7 +196,7 @@ TEST_F(ConnectionTest, AnAlertTimeOutCutsTheLine) {
     LogIn();
     int disconnected = 0;
     SFS().OnDisconnected.AddListener([&] { ++disconnected; });
-    mServer->Answer("echo", {.times = 0});
+    Server->Answer("echo", {.times = 0});
     auto alert = Send("echo", EnumTimeoutBehavior::Alert);
     Run(13);
     EXPECT_EQ(alert->timeouts, 1);
@@ -247,15 +247,15 @@ TEST_F(ConnectionTest, TheWaitingScreenOfARequestGoesHoweverItEnds) {
     send({Make<TestCommand>("a receiver that is gone"), [&] { told += "ghost"; }});
     expectEnd(0.1, ".");
 
-    mServer->Answer("echo", {.errorCode = "E1"});
+    Server->Answer("echo", {.errorCode = "E1"});
     send();
     expectEnd(0.1, "E1.");
 
-    mServer->Answer("echo", {.delay = 20});
+    Server->Answer("echo", {.delay = 20});
     send();
     Command("echo").Send();
     for (const char* code : {"E2", SFSCommand::IgnoreErrorCode}) {
-        mServer->Answer("echo", {.errorCode = code});
+        Server->Answer("echo", {.errorCode = code});
         Command("echo").Send();
     }
     Run(1);
@@ -268,7 +268,7 @@ TEST_F(ConnectionTest, TheWaitingScreenOfARequestGoesHoweverItEnds) {
     expectEnd(0, ".");
 
     LogIn();
-    mServer->Answer("echo", {.delay = 20});
+    Server->Answer("echo", {.delay = 20});
     Command("echo").Waiting().Send();
     Run(4);
     EXPECT_TRUE(mIsWaiting);
@@ -282,11 +282,11 @@ TEST_F(ConnectionTest, TheWaitingScreenOfARequestGoesHoweverItEnds) {
 TEST_F(ConnectionTest, TheLineIsKeptAwake) {
     LogIn();
     Run(15);
-    ASSERT_EQ(mServer->Received.back().Name, "client.heartbeat");
-    const size_t count = mServer->Received.size();
+    ASSERT_EQ(Server->Received.back().Name, "client.heartbeat");
+    const size_t count = Server->Received.size();
     Run(20);
-    EXPECT_EQ(mServer->Received.size(), count + 1);
-    EXPECT_NEAR(TimeHelper::GetWorldTimestampInMilliSec(), mServer->Now(), 100);
+    EXPECT_EQ(Server->Received.size(), count + 1);
+    EXPECT_NEAR(TimeHelper::GetWorldTimestampInMilliSec(), Server->Now(), 100);
 }
 
 struct DropCase {
@@ -304,7 +304,7 @@ TEST_F(ConnectionTest, ALostLineComesBackUnlessThePlayerWasSentAway) {
         int errors = 0;
         const Callback<> count([&] { ++errors; });
         SFS().OnLoginError.AddListener(count);
-        mServer->Drop(each.reason);
+        Server->Drop(each.reason);
         Frames(2);
         EXPECT_FALSE(SFS().IsConnected());
         EXPECT_EQ(Systems().Session()->LoginSessioner().LoginError.SFSErrorCode, each.error);
@@ -319,7 +319,7 @@ TEST_F(ConnectionTest, WhatALostLineLeavesUnansweredEndsBeforeTheNewData) {
     LogIn();
     bool hasData = false;
     SFS().AddPushCommandHandler("init", [&] { hasData = true; }).AddTo(Systems().Net()->Disposables());
-    mServer->Answer("echo", {.drop = "unknown"});
+    Server->Answer("echo", {.drop = "unknown"});
     auto march = Make<TestCommand>("echo", EnumTimeoutBehavior::Alert), offline = Make<TestCommand>("echo");
     march->OnTimeout = [&] { march->timeouts += hasData ? 100 : 1; };
     march->Send();
@@ -327,9 +327,9 @@ TEST_F(ConnectionTest, WhatALostLineLeavesUnansweredEndsBeforeTheNewData) {
     ASSERT_FALSE(SFS().IsConnected());
     offline->ShowWaitingInterface = true;
     offline->Send();
-    mServer->Answer("login", {.delay = 1});
+    Server->Answer("login", {.delay = 1});
     RunUntil([] { return SFS().NetworkClient().LoginState() == UserLoginState::LoginPending; });
-    mServer->Answer("echo", {.delay = 2});
+    Server->Answer("echo", {.delay = 2});
     auto onTheNewLine = Send("echo");
     EXPECT_EQ(offline->timeouts, 0);
     EXPECT_TRUE(mIsWaiting);
@@ -353,12 +353,12 @@ TEST_F(ConnectionTest, APurchaseIsSentOverTheNewLineAtOnceIfItNeverLeftElseAfter
     for (const auto& [outage, replies] : cases) {
         SCOPED_TRACE(outage);
         mHandled = 0;
-        mServer->Answer("echo", {.drop = "unknown"});  // done, but he isn't told
+        Server->Answer("echo", {.drop = "unknown"});  // done, but he isn't told
         auto purchase = Send("echo", EnumTimeoutBehavior::ReSend);
         Frames(3);
-        mServer->Reach = outage > 0 ? DevReach::Silent : DevReach::Open;
+        Server->Reach = outage > 0 ? DevReach::Silent : DevReach::Open;
         Run(outage);
-        mServer->Reach = DevReach::Open;
+        Server->Reach = DevReach::Open;
         auto late = Send("echo", EnumTimeoutBehavior::ReSend);
         Run(12);
         EXPECT_EQ(late->replies, Numbers{7});
@@ -373,8 +373,8 @@ TEST_F(ConnectionTest, ThreeNewAttemptsFollowALostLine) {
     LogIn();
     int errors = 0;
     SFS().OnLoginError.AddListener([&] { ++errors; });
-    mServer->Reach = DevReach::Refused;
-    mServer->Drop("idle");
+    Server->Reach = DevReach::Refused;
+    Server->Drop("idle");
     Run(5);
     EXPECT_TRUE(SFS().NetworkClient().IsConnecting());
     Run(3);
@@ -384,7 +384,7 @@ TEST_F(ConnectionTest, ThreeNewAttemptsFollowALostLine) {
 
 TEST_F(ConnectionTest, AHalfFrameEndsTheLine) {
     LogIn();
-    mServer->Answer("echo", {.cut = true});
+    Server->Answer("echo", {.cut = true});
     auto command = Send("echo");
     Frames(3);
     EXPECT_FALSE(SFS().IsConnected());
@@ -394,7 +394,7 @@ TEST_F(ConnectionTest, AHalfFrameEndsTheLine) {
 }
 
 TEST_F(ConnectionTest, AttemptsMoveThroughTheEndpointsAndEnd) {
-    mServer->Reach = DevReach::Silent;
+    Server->Reach = DevReach::Silent;
     GameServerInfo& info = *Systems().Login()->Session.ServerInfo;
     info.Zone = "ZQV1";
     info.Ip = "127.0.0.1";
@@ -402,12 +402,12 @@ TEST_F(ConnectionTest, AttemptsMoveThroughTheEndpointsAndEnd) {
     Make<LoginCommand>("100001")->Send();
     Run(11);
     EXPECT_NE(LoadingEvent::DumpLoadingLog().find("UsingStrategy.127.0.0.1:9933"), std::string::npos);
-    mServer->Reach = DevReach::Open;
+    Server->Reach = DevReach::Open;
     Run(2);
     EXPECT_TRUE(SFS().IsConnected());
 
     // A disconnect while the next attempt is waited for ends it.
-    mServer->Drop("idle");
+    Server->Drop("idle");
     Frame();
     SFS().disconnect("test");
     Run(5);
@@ -416,7 +416,7 @@ TEST_F(ConnectionTest, AttemptsMoveThroughTheEndpointsAndEnd) {
 }
 
 TEST_F(ConnectionTest, LoginErrorsAreKeptForTheLogin) {
-    mServer->Answer("login", {.errorCode = "E005|17"});
+    Server->Answer("login", {.errorCode = "E005|17"});
     int errors = 0;
     SFS().OnLoginError.AddListener([&] { ++errors; });
     GameServerInfo& info = *Systems().Login()->Session.ServerInfo;
@@ -498,7 +498,7 @@ TEST_F(ConnectionTest, ARepliesHandlerMayLogInAgain) {
     listen();
     auto command = Make<TestCommand>("echo"), other = Make<TestCommand>("echo");
     command->OnResponse = [&] {
-        mServer->Push("news", {});
+        Server->Push("news", {});
         SFS().disconnect("again");
         Make<LoginCommand>("100001")->Send();
     };
@@ -509,17 +509,17 @@ TEST_F(ConnectionTest, ARepliesHandlerMayLogInAgain) {
     EXPECT_TRUE(other->replies.empty());
     EXPECT_EQ(other->CommandState, EnumCommandState::Clear);
     EXPECT_EQ(pushes, 0);
-    mServer->Push("news", {});
+    Server->Push("news", {});
     Frame();
     EXPECT_EQ(pushes, 1);
 
     Systems().DismissNonPermanentSystems(true, nullptr);  // the network system as well
     LogIn();
-    mServer->Push("news", {});
+    Server->Push("news", {});
     Frame();
     EXPECT_EQ(pushes, 1);
     listen();
-    mServer->Push("news", {});
+    Server->Push("news", {});
     Frame();
     EXPECT_EQ(pushes, 2);
 }
@@ -539,7 +539,7 @@ TEST_F(ConnectionTest, AHundredLoginsLeaveNothingBehind) {
         command->SFSCommand::Send({feature, &Feature::OnReply});
         Run(11);  // and the report on the last line's end goes out
         Systems().DismissNonPermanentSystems(true, nullptr);
-        mServer->Received.clear();
+        Server->Received.clear();
     }
     EXPECT_EQ(feature->replies, 100);
     EXPECT_EQ(LiveObjects::Count(), before);

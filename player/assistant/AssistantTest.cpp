@@ -50,7 +50,7 @@ TEST_F(AssistantTest, EachChoreTakesOneTap) {
 
     const auto shield = Assistant().GetHandle(AUTO_SHIELD);
     ScrollTo("Raise a 24-hour shield");
-    mServer->Answer("solider.assistant.action.active", {.errorCode = "E100002"});
+    Server->Answer("solider.assistant.action.active", {.errorCode = "E100002"});
     Tap("mCheckRect");
     EXPECT_EQ(shield->IsOn(), false);
     Press("OK");
@@ -68,7 +68,7 @@ TEST_F(AssistantTest, HeRaisesAShieldWhenAnEnemySetsOut) {
     constexpr int32_t dayShield = 200409, price = 600;
     const auto isSavedFromAttack = [&] {
         Player()["effectState"] = DevValue::Object();
-        mServer->Player("200003").Raise("march.attack", {{"point", Player()["world"]["point"]}});
+        Server->Player("200003").Raise("march.attack", {{"point", Player()["world"]["point"]}});
         return DevMarches::HasShield(Player());
     };
     EXPECT_FALSE(isSavedFromAttack()) << "nobody has asked for it";
@@ -119,7 +119,7 @@ TEST_F(AssistantTest, HeAlsoSweepsBattlesWhileHeIsPaid) {
 }
 
 class AssistantAtEventsTest : public AssistantTest {
-    void BeforeLogin() override { mServer->Activities = {57117, 57165}; }
+    void BeforeLogin() override { Server->Activities = {57117, 57165}; }
 };
 
 TEST_F(AssistantAtEventsTest, HeSweepsTheTowerAndTheGiantsThatThePlayerHasFought) {

@@ -18,7 +18,7 @@ using Status = EnumIDIdentifyStatus;
 // On a Chinese build, whose texts are Chinese.
 class CertificationTest : public PlayTest {
 protected:
-    CertificationTest() { mBeginsAtHome = false; }
+    CertificationTest() { BeginsAtHome = false; }
     void BeforeLogin() override {
         PublishHelper::SetChannelId(PublishChannelConstant::PUBLISH_KEL_Android_CN);
         Device::Facts().language = "zh";

@@ -140,7 +140,7 @@ TEST_F(DecorationsTest, OnlyAChangeOfSkinEndsItsStatus) {
     };
     const double before = OfStatuses(GameEffect::FOOD_OUTPUT);
     wear(Kind::HQSkin, 3001);
-    mServer->Answer("border.active", {.errorCode = "deco_not_owned"});
+    Server->Answer("border.active", {.errorCode = "deco_not_owned"});
     wear(Kind::HQSkin, 3002);
     Player().Push("status.push", {{"status", DevValue::List()}});
     Run(1);
@@ -172,7 +172,7 @@ TEST_F(DecorationsTest, BadgesAreCombinedInTheirOrder) {
     EXPECT_EQ(Owned(shard), 4);
     EXPECT_FALSE(Own().TryGetInfo(Kind::HQBadge, 5001)->Active.Value());
 
-    mServer->Answer("border.active", {.errorCode = "deco_not_owned"});
+    Server->Answer("border.active", {.errorCode = "deco_not_owned"});
     Own().UnloadHQBadgeToDefault(Own().GetActivedPersonalDeco(Kind::HQBadge), nullptr);
     Run(1);
     EXPECT_EQ(OfStatuses(GameEffect::STONE_OUTPUT), 2);

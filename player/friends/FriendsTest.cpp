@@ -56,7 +56,7 @@ TEST_F(FriendsTest, TheMarketTellsThatHeHasNoPoints) {
 
 TEST_F(FriendsTest, HeMayLeaveWhileThePageLoadsAndNothingGoesOnWaiting) {
     for (const bool byKey : {false, true}) {
-        mServer->Answer("friend.panel.info.get", {.delay = 8});
+        Server->Answer("friend.panel.info.get", {.delay = 8});
         Tap("mBtnFriendEntrance");
         EXPECT_TRUE(SeesNode("BusyIndicator"));
         Look("friends-loading");
@@ -156,7 +156,7 @@ TEST_F(FriendsTest, AMasterBringsTasksAndLeavesForGold) {
 
     Press("My tasks");
     Look("mentor-tasks");
-    mServer->Answer("master.apprentice.task.reward", {.errorCode = "E100002"});
+    Server->Answer("master.apprentice.task.reward", {.errorCode = "E100002"});
     Press("Get", "Train");
     Press("OK");  // refused, and the row is free again
     Press("Get", "Train");
@@ -205,10 +205,10 @@ TEST_F(FriendsTest, WhoHasNobodyIsInvitedToLook) {
     Type("gre", "InputField");
     Press("Search");
     EXPECT_FALSE(Sees("Carla"));
-    mServer->Answer("master.apprentice.apply.send", {.errorCode = "E100002"});
+    Server->Answer("master.apprentice.apply.send", {.errorCode = "E100002"});
     Press("Ask", "Greta");
     Press("OK");  // refused, and she can be asked again
-    mServer->Answer("master.apprentice.apply.send", {.delay = 2, .times = 2});
+    Server->Answer("master.apprentice.apply.send", {.delay = 2, .times = 2});
     Press("Ask", "Greta");
     Run(3);
     Look("mentor-asked");

@@ -96,7 +96,7 @@ TEST_F(ProfessionTest, AChangeGivesBooksBackAlsoWhenItsWindowHasClosed) {
     Press("Change");
     Press("Choose");
     Look("profession-change");
-    mServer->Answer("choose.profession", {.delay = 3});
+    Server->Answer("choose.profession", {.delay = 3});
     Press("Replace");
     EXPECT_EQ(AllSent("choose.profession").size(), 2u);
     CloseWindows();
@@ -118,10 +118,10 @@ TEST_F(ProfessionTest, ARefusedOrDoubledReplyTakesNoBooks) {
     const int32_t booksBefore = Owned(books);
     OpenProfession();
     Tap("Cell", "Ambush Drill");
-    mServer->Answer("upgrade.profession", {.errorCode = "server_profession_refused"});
+    Server->Answer("upgrade.profession", {.errorCode = "server_profession_refused"});
     Press("Learn");
     EXPECT_EQ(Owned(books), booksBefore);
-    mServer->Answer("upgrade.profession", {.times = 2});
+    Server->Answer("upgrade.profession", {.times = 2});
     Press("Learn");
     Run(1);
     EXPECT_EQ(LevelOf(ambush), 1);

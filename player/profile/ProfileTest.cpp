@@ -129,7 +129,7 @@ TEST_F(ProfileTest, ANameIsFreeOnceThenCostsTheCardThenGold) {
 }
 
 struct HeadTest : ProfileTest {
-    HeadTest() { mDownloads = true; }
+    HeadTest() { Downloads = true; }
 };
 
 TEST_F(HeadTest, APictureBecomesHisHead) {
@@ -139,7 +139,7 @@ TEST_F(HeadTest, APictureBecomesHisHead) {
     Tap("PlayerHead");
     Press("Upload picture");
     Look("head-sources");
-    mServer->Answer("json.php", {.errorCode = "500"});
+    Server->Answer("json.php", {.errorCode = "500"});
     Press("Choose from album");
     Press("OK");
     EXPECT_TRUE(Sees("couldn't be sent"));

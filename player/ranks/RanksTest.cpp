@@ -145,7 +145,7 @@ TEST_F(RanksTest, TheBestOfAMonthSpeakInItsFrameDuringTheNext) {
     const DevValue* frame = Player()["all_borders"].Find("id", goldenFrame);
     ASSERT_TRUE(frame) << "it names this ranking as its source";
     EXPECT_EQ(DateTime{(*frame)["due"].Long()}.GetDay(), 1) << "the month's end takes it away, as his mail says";
-    EXPECT_TRUE(mServer->Player("200008")["all_borders"].Find("id", ofKills)) << "Greta's";
+    EXPECT_TRUE(Server->Player("200008")["all_borders"].Find("id", ofKills)) << "Greta's";
     EXPECT_TRUE(Player().Kept["mails"].Find("contents", "rank_mail_frame|rank_80002|1"));
 }
 
@@ -170,8 +170,8 @@ TEST_F(RanksTest, RepliesOfAllShapesAreRead) {
     };
     for (const Case& each : cases) {
         const RankKind& kind = *RankAttrHelper::Find(each.type);
-        mServer->Handle(kind.Command,
-                        [&](DevPlayer&, const SFSObject&) { return DevValue(SFSObject::FromJson(each.reply)); });
+        Server->Handle(kind.Command,
+                       [&](DevPlayer&, const SFSObject&) { return DevValue(SFSObject::FromJson(each.reply)); });
         Ref<RankListModel> got;
         Systems().Rank()->DataProvider->RequestDetailRanking(each.type,
                                                              [&](const Ref<RankListModel>& list) { got = list; });
@@ -186,7 +186,7 @@ TEST_F(RanksTest, RepliesOfAllShapesAreRead) {
 }
 
 TEST_F(RanksTest, ALeagueSectionMovesHimAndItsSeasonPays) {
-    const int64_t now = mServer->Now() / (7 * 86'400'000);  // the section's number
+    const int64_t now = Server->Now() / (7 * 86'400'000);  // the section's number
     DevValue& league = Player().Kept["leagueSection"];
     const auto stageAfter = [&](int64_t section) {
         league.Merge({{"number", section}, {"points", int64_t{0}}});  // the last of his group

@@ -118,7 +118,7 @@ TEST_F(ShopTest, WhoLacksPointsIsToldSo) {
 TEST_F(ShopTest, ALateDoubledOrLostAnswerDeliversOnce) {
     constexpr double untilGivenUp = 16;
     for (const DevAnswer& answer : {DevAnswer{.delay = untilGivenUp, .times = 2}, DevAnswer{.times = 0}}) {
-        mServer->Answer("pay.action", answer);
+        Server->Answer("pay.action", answer);
         const int64_t gold = Gold();
         Shop().ShowIAPShopViewOfGoldRecharge();
         Press("$0.99");
@@ -137,7 +137,7 @@ TEST_F(ShopTest, ALateDoubledOrLostAnswerDeliversOnce) {
 }
 
 TEST_F(ShopTest, APackFromElsewhereLeavesWhatHeWaitsForCovered) {
-    mServer->Answer("general.free.exchange.reward", {.delay = 3});
+    Server->Answer("general.free.exchange.reward", {.delay = 3});
     Shop().ShowIAPShopViewOfRecommendGift();
     Press("Free", "Daily Gift");
     Player().Push("push.pay", {{"buy_gold_pack", true}, {"status", 0}, {"itemId", "pack_war"}, {"gold", Gold() + 7}});

@@ -102,7 +102,7 @@ TEST_F(QuestsTest, AChapterThatWaitsForALevelLeavesTheBarToTheRecommendedQuest) 
     EXPECT_FALSE(Sees("The next chapter begins")) << "he has read it";
     const Ref<QuestModel> recommended = System().QuestDataController.GetRecommendQuestModel();
     recommended->State = QuestState::COMPLETE;
-    mServer->Answer("task.reward.get", {.delay = 3, .errorCode = "quest_not_complete"});
+    Server->Answer("task.reward.get", {.delay = 3, .errorCode = "quest_not_complete"});
     Press(recommended->GetName());
     EXPECT_FALSE(Sight().Named("touchNode/busyIndicator").empty());
     Run(3);
@@ -120,11 +120,11 @@ TEST_F(QuestsTest, QuestsAreClaimedInTheListAndOnTheirPage) {
     OpenQuests();
     Look("quests-main");
     EXPECT_EQ(System().RedDotInfo->NormalRedDotNumber.Value(), 2);
-    mServer->Answer("task.reward.get", {.errorCode = "quest_not_complete"});
+    Server->Answer("task.reward.get", {.errorCode = "quest_not_complete"});
     Tap("mBtnReward", "Wall to level 10");
     PressBack();
     EXPECT_FALSE(SeesNode("busyIndicator"));
-    mServer->Answer("task.reward.get", {.delay = 3});
+    Server->Answer("task.reward.get", {.delay = 3});
     Tap("mBtnReward", "Wall to level 10");
     Tap("mBtnReward", "Wall to level 10");
     Run(6);
@@ -265,7 +265,7 @@ TEST_F(QuestsTest, ABoxWhoseRewardALostLineTookIsOpenOnceItIsBack) {
     Do("train", 100);
     Do("research", 1);
     WaitUntil([&] { return daily.AllDailyQuestBoxModels[0]->State == BoxQuestState::BOX_QUEST_COMPLETE; });
-    mServer->Answer("get.daily.task.batch.reward", {.drop = "unknown"});
+    Server->Answer("get.daily.task.batch.reward", {.drop = "unknown"});
     daily.GetBoxReward(*daily.AllDailyQuestBoxModels[0]);
     WaitUntil([&] { return daily.AllDailyQuestBoxModels[0]->State == BoxQuestState::BOX_QUEST_GET_REWARD; });
     EXPECT_EQ(System().RedDotInfo->DailyRedDotNumber.Value(), 0);
@@ -276,7 +276,7 @@ TEST_F(QuestsTest, AnAchievementWhoseRewardALostLineTookGoesOnToItsNextStep) {
     WaitUntil([&] { return !achievements.AllAchievementModels.IsEmpty(); });
     const Ref<AchievementModel> founder = achievements.AllAchievementModels[1];
     ASSERT_TRUE(founder->CanClaim());
-    mServer->Answer("achieve.reward", {.drop = "unknown"});
+    Server->Answer("achieve.reward", {.drop = "unknown"});
     achievements.SendAchieveGetRewardCommand(founder);
     WaitUntil([&] { return achievements.AllAchievementModels[1]->Config->Level == founder->Config->Level + 1; });
 }
@@ -308,7 +308,7 @@ TEST_F(QuestsTest, AClaimedAchievementShowsItsNextStep) {
     const int64_t gold = Gold();
     OpenQuests("Achievements");
     Look("quests-achievements");
-    mServer->Answer("achieve.reward", {.delay = 5});
+    Server->Answer("achieve.reward", {.delay = 5});
     Press("Claim", "Founder, rank 3");
     EXPECT_TRUE(SeesNode("busyIndicator"));
     Look("quests-achievement-claimed");

@@ -23,11 +23,11 @@ namespace {
 class NewPlayerTest : public PlayTest {
 protected:
     NewPlayerTest() {
-        mPlayerKind = "new";
-        mBeginsAtHome = false;
+        PlayerKind = "new";
+        BeginsAtHome = false;
     }
     void BeforeLogin() override {
-        mServer->Remember();
+        Server->Remember();
         TDSystem::SetGuardsTheCity(true);
     }
 
@@ -129,8 +129,8 @@ protected:
             if (const std::string request = Request(); leavesAt.erase(request)) {
                 SCOPED_TRACE("he has left at " + request);
                 const bool isTaught = Guide().IsInGuideProcess();
-                mServer->Save();
-                PlayAs(mPlayerKind);
+                Server->Save();
+                PlayAs(PlayerKind);
                 Arrive(SceneType::TDBattle);
                 if (isTaught && IsTowerLessonBrokenOff()) taught.pop_back();  // it must come again
                 lastNews = Clock::GameTime();

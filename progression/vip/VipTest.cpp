@@ -65,12 +65,12 @@ TEST_F(VipTest, EachLevelHasAGiftOrABox) {
     System().ShowVIPMainView(4);
     constexpr int32_t hourSpeedUp = 200203;
     const int64_t speedUps = Owned(hourSpeedUp);
-    mServer->Answer("super.vip.reward", {.errorCode = "101278"});
+    Server->Answer("super.vip.reward", {.errorCode = "101278"});
     Tap("SuperBtnConfirm");
     WaitUntil([] { return Sees("claimed this already"); });
     Press("OK");
     EXPECT_EQ(Owned(hourSpeedUp), speedUps);
-    mServer->Answer("super.vip.reward", {.delay = 2, .times = 2});
+    Server->Answer("super.vip.reward", {.delay = 2, .times = 2});
     Tap("SuperBtnConfirm");
     EXPECT_EQ(Sent("super.vip.reward").GetInt("level"), 4);
     WaitUntil([=] { return Owned(hourSpeedUp) == speedUps + 4; });
@@ -136,7 +136,7 @@ TEST_F(VipTest, TheGridsLevelsHaveGiftsAndBoxes) {
     Tap("SprBG", "22");
     EXPECT_TRUE(Sees("Gift of VIP 22"));
     Look("vip-grid-gift");
-    mServer->Answer("super.vip.reward", {.delay = 2, .times = 2});
+    Server->Answer("super.vip.reward", {.delay = 2, .times = 2});
     Tap("SuperBtnConfirm");
     EXPECT_EQ(Sent("super.vip.reward").GetInt("level"), 22);
     WaitUntil([=] { return Owned(hourSpeedUp) == speedUps + 22; });
@@ -169,7 +169,7 @@ TEST_F(VipTest, ANewDayBringsPoints) {
     WaitUntil([] { return Sees("Free construction time"); });
     Run(5);
     EXPECT_FALSE(Sees("Free construction time"));  // it came once
-    mServer->Drop("unknown");
+    Server->Drop("unknown");
     Run(5);
     EXPECT_FALSE(Sees("Free construction time")) << "a short loss of the line brings no new level";
 }

@@ -12,7 +12,7 @@ protected:
 };
 
 TEST_F(BlockListTest, PlayersAreBlockedAndUnblocked) {
-    mServer->Player(carla)["user"]["abbr"] = "OAK";
+    Server->Player(carla)["user"]["abbr"] = "OAK";
     BlockList().SendChatShieldLock(carla);
     WaitUntil([] { return Sees("You no longer see messages from Carla."); });
     EXPECT_TRUE(BlockList().IsShield(carla));
@@ -20,7 +20,7 @@ TEST_F(BlockListTest, PlayersAreBlockedAndUnblocked) {
     Run(5);  // the toast goes
     ChatShieldUnlockView::Open();
     WaitUntil([] { return Sees("(OAK)Carla"); });
-    EXPECT_TRUE(Sees(std::to_string(TotalPower(mServer->Player(carla)))));
+    EXPECT_TRUE(Sees(std::to_string(TotalPower(Server->Player(carla)))));
     Look("block-list");
 
     const std::string entry = BlockList().GetUuid(carla);
@@ -35,7 +35,7 @@ TEST_F(BlockListTest, PlayersAreBlockedAndUnblocked) {
 }
 
 TEST_F(BlockListTest, RepliesCountAfterTheViewHasClosed) {
-    mServer->Answer("chat.shield.list", {.delay = 2});
+    Server->Answer("chat.shield.list", {.delay = 2});
     ChatShieldUnlockView::Open();
     PressBack();
     WaitUntil([] { return BlockList().IsGetInfo; });
@@ -47,7 +47,7 @@ TEST_F(BlockListTest, RepliesCountAfterTheViewHasClosed) {
     EXPECT_EQ(AllSent("chat.shield.list").size(), 1u);
 
     // An empty list says so once all replies are there. One that never comes, as after a lost line, counts for 15 seconds.
-    mServer->Answer("client.debug", {.times = 0});
+    Server->Answer("client.debug", {.times = 0});
     Systems().Net()->SendClientDebugCommand("lost", "");
     Run(18);
     Gallery({{"block-list-empty", &ChatShieldUnlockView::Open, "You have blocked nobody."}});

@@ -15,7 +15,7 @@ TEST_F(RatingTest, OnlyARatingIsToldToTheServer) {
     EXPECT_FALSE(TopAlert<RateAppTipView>());
     EXPECT_FALSE(Sent("grade.never.show"));
 
-    mServer->Answer("grade.never.show", {.delay = 2});
+    Server->Answer("grade.never.show", {.delay = 2});
     RateAppTipView::Open(EnumScoreType::SETTING_BTN, [&] { ++told; });
     Look("rating");
     Press("Rate it");

@@ -54,10 +54,10 @@ protected:
                 {"msg", text},
                 {"seqId", number},
                 {"post", 0},
-                {"sendLocalTime", std::to_string(mServer->Now() / 1000)},
-                {"time", mServer->Now()}};
+                {"sendLocalTime", std::to_string(Server->Now() / 1000)},
+                {"time", Server->Now()}};
     }
-    int32_t Newest() { return mServer->Kingdom(1)["chats"]["k1"]["last"].Int(); }
+    int32_t Newest() { return Server->Kingdom(1)["chats"]["k1"]["last"].Int(); }
 };
 
 std::vector<int32_t> From(int32_t first, int32_t last) {
@@ -89,7 +89,7 @@ TEST_F(ChatTest, TheServersCopyTakesThePlaceOfOneLocalCopy) {
     const int32_t number = Newest() + 1;
     const std::string time = std::to_string(World()->MsgList().back()->SendLocalTime);
     const auto push = [&](const DevValue& line) {
-        mServer->Push("push.chat", line);
+        Server->Push("push.chat", line);
         Run(0.05);
     };
     const DevValue mine = DevValue{{"senderUid", "100001"}, {"sendLocalTime", time}};
@@ -103,7 +103,7 @@ TEST_F(ChatTest, TheServersCopyTakesThePlaceOfOneLocalCopy) {
 }
 
 TEST_F(ChatTest, ARefusedMessageCanBeSentAgainWithAllThatItCarries) {
-    Player().Kept["banTime"] = mServer->Now() + 90000;
+    Player().Kept["banTime"] = Server->Now() + 90000;
     Systems().WorldMap()->DataController().RallyTargetLocationId = 77;
     World()->SendSystemMessage("My vote", "115261", POST_TYPE_VOTE, std::vector<std::string>{"v7"});
     Run(0.5);
@@ -127,8 +127,8 @@ TEST_F(ChatTest, PullingShowsEachMessageOnceAndInOrder) {
     ASSERT_GE(before, 30);
     EXPECT_EQ(Numbers(*World()), From(1, before)) << "nothing was stored: the server tells all";
     for (int32_t i = 0; i < 70; ++i)  // while he is away
-        mServer->Kingdom(1)["chats"]["k1"].Merge({{"last", before + i + 1}})["msg"].Add(Line("later", before + i + 1));
-    mServer->Answer("chat.get.new.mails", {.delay = 5});
+        Server->Kingdom(1)["chats"]["k1"].Merge({{"last", before + i + 1}})["msg"].Add(Line("later", before + i + 1));
+    Server->Answer("chat.get.new.mails", {.delay = 5});
     Relogin();
     EXPECT_EQ(Numbers(*World()), From(before - 19, before)) << "the last twenty stand before any reply";
     Run(5);
@@ -141,7 +141,7 @@ TEST_F(ChatTest, PullingShowsEachMessageOnceAndInOrder) {
     EXPECT_EQ(Numbers(*World()), From(1, newest));
     EXPECT_FALSE(World()->PullHistoryMsg()) << "there is nothing older";
 
-    mServer->Push("push.chat", Line("after a number that was skipped", newest + 2));
+    Server->Push("push.chat", Line("after a number that was skipped", newest + 2));
     Run(0.5);
     while (World()->MsgList().front()->SequenceId > 1 && World()->PullHistoryMsg()) Run(0.5);
     std::vector<int32_t> all = From(1, newest);
@@ -159,7 +159,7 @@ TEST_F(ChatTest, ALineThatComesBackKeepsChannelsAndCountsOnce) {
     EXPECT_EQ(strip, World());
     EXPECT_EQ(user, System().UserManager.CurrentUser);
     EXPECT_EQ(System().LastSelectedTab, EnumChatTab::Language) << "the main screen goes on with what he reads";
-    mServer->Push("push.chat", Line("once", Newest() + 1));
+    Server->Push("push.chat", Line("once", Newest() + 1));
     Run(0.1);
     EXPECT_EQ(Shown(*strip, 2), "Me too. | once");
 }
@@ -190,7 +190,7 @@ TEST_F(ChatTest, APrivateChatIsOneRoomAndTellsWhatIsNew) {
     Run(0.5);
     EXPECT_EQ(chat->Channel->ChannelName, "Ada<i>");
 
-    mServer->Answer("chat.get.by.seq", {.delay = 2});
+    Server->Answer("chat.get.by.seq", {.delay = 2});
     System().NetManager.NetRequestGetHistoryChatMsg(chat->Channel, 0, 9);
     chat->QuitChatRoom(nullptr);
     Run(0.5);
@@ -215,8 +215,8 @@ TEST_F(ChatTest, ARoomsListTellsTheTimeOfThePlayersClock) {
 TEST_F(ChatTest, ABlockedPlayerIsNotHeardAnywhere) {
     const std::string bruno = "200003";
     const size_t held = World()->MsgList().size();
-    mServer->Push("push.chat", Line("I am blocked", Newest() + 1, bruno));
-    mServer->Push("push.chat", Line("I am not", Newest() + 2));
+    Server->Push("push.chat", Line("I am blocked", Newest() + 1, bruno));
+    Server->Push("push.chat", Line("I am not", Newest() + 2));
     Run(0.1);
     EXPECT_EQ(Shown(*World(), 2), "Me too. | I am not");
     EXPECT_EQ(World()->MsgList().size(), held + 1) << "his message leaves no gap behind";
@@ -227,10 +227,10 @@ TEST_F(ChatTest, ABlockedPlayerIsNotHeardAnywhere) {
     ASSERT_TRUE(group);
     int32_t number = 1;
     for (const std::string& sender : {bruno, bruno, std::string("200004")})
-        mServer->Push("push.chat.room.msg", {{"roomId", group->Channel->ChannelID},
-                                             {"senderUid", sender},
-                                             {"seqId", std::to_string(++number)},
-                                             {"body", {{"type", RoomChatType::CHAT}, {"msg", "Hi"}}}});
+        Server->Push("push.chat.room.msg", {{"roomId", group->Channel->ChannelID},
+                                            {"senderUid", sender},
+                                            {"seqId", std::to_string(++number)},
+                                            {"body", {{"type", RoomChatType::CHAT}, {"msg", "Hi"}}}});
     Run(0.1);
     EXPECT_EQ(System().Channel.TotalUnreadCount.Value(), 1) << "only what he can read is new";
 }
@@ -254,9 +254,9 @@ TEST_F(ChatTest, TheAlliancesChannelsComeAndGoWithIt) {
     board->EnterContext();
     Run(0.5);
     EXPECT_EQ(Shown(*board, 2), "A helpful alliance. Thank you! | You fought well last week.");
-    const int64_t aMinuteAgo = mServer->Now() - 60000;
+    const int64_t aMinuteAgo = Server->Now() - 60000;
     for (const auto& [uid, text] : {std::pair{"200002", "Well defended!"}, {"200004", "Indeed!"}})
-        mServer->Kingdom(1)["chats"]["a1?"]["msg"].Add({{"senderUid", uid}, {"message", text}, {"time", aMinuteAgo}});
+        Server->Kingdom(1)["chats"]["a1?"]["msg"].Add({{"senderUid", uid}, {"message", text}, {"time", aMinuteAgo}});
     board->EnterContext();
     Run(0.5);
     EXPECT_EQ(Shown(*board, 3), "You fought well last week. | Well defended! | Indeed!")
@@ -274,7 +274,7 @@ TEST_F(ChatTest, TheAlliancesChannelsComeAndGoWithIt) {
 }
 
 TEST_F(ChatTest, NewsFromBeforeHeJoinedLeaveHisAlliancesChatAlone) {
-    mServer->Answer("chat.get.new.mails", {.delay = 5});
+    Server->Answer("chat.get.new.mails", {.delay = 5});
     System().NetManager.NetRequestLatestChannelMessages();
     JoinAlliance();
     Run(1);
@@ -326,17 +326,17 @@ TEST_F(ChatTest, AGroupTellsWhoCameAndWentAndItsName) {
               "System: You renamed the group to Hunters. | System: You invited Dmitri. | System: You removed Ada<i>.");
     EXPECT_EQ(group->Channel->ChannelName, "Hunters");
     EXPECT_EQ(group->Channel->MemberUidSet, (std::set<std::string>{"100001", "200004", "200005"}));
-    Player().Kept["banTime"] = mServer->Now() + 90000;
+    Player().Kept["banTime"] = Server->Now() + 90000;
     group->SendMessage("Who is there?");
     Run(0.5);
     EXPECT_TRUE(Sees("You can't write for another 00:01:"));
-    mServer->Push("push.chat.room.msg",
-                  {{"roomId", id},
-                   {"senderUid", "200004"},
-                   {"senderName", "Carla"},
-                   {"founder", "200004"},
-                   {"seqId", "99"},
-                   {"body", {{"type", RoomChatType::KICK}, {"msg", DevValue::List({{{"uid", "100001"}}})}}}});
+    Server->Push("push.chat.room.msg",
+                 {{"roomId", id},
+                  {"senderUid", "200004"},
+                  {"senderName", "Carla"},
+                  {"founder", "200004"},
+                  {"seqId", "99"},
+                  {"body", {{"type", RoomChatType::KICK}, {"msg", DevValue::List({{{"uid", "100001"}}})}}}});
     Run(0.1);
     EXPECT_FALSE(System().Channel.GetChannelContext(id)) << "who is removed loses it";
 }
@@ -344,7 +344,7 @@ TEST_F(ChatTest, AGroupTellsWhoCameAndWentAndItsName) {
 TEST_F(ChatTest, RoomsComeBackWithMembersWhoHaveLeftTheGame) {
     System().Channel.CreateChatChannelRoom({"300002"}, nullptr);  // only his alliance knows him
     Run(0.5);
-    (*DevAlliances::Find(*mServer, "a1"))["members"].Remove("uid", "300002");
+    (*DevAlliances::Find(*Server, "a1"))["members"].Remove("uid", "300002");
     System().DbProxy.RemoveDatabase();
     Relogin();
     Run(0.5);
@@ -354,7 +354,7 @@ TEST_F(ChatTest, RoomsComeBackWithMembersWhoHaveLeftTheGame) {
 }
 
 TEST_F(ChatTest, AGroupMayComeWithTheChannelsNews) {
-    mServer->Handle("chat.get.new.mails", [this](DevPlayer&, const SFSObject&) {
+    Server->Handle("chat.get.new.mails", [this](DevPlayer&, const SFSObject&) {
         const DevValue members = DevValue::List({{{"uid", "100001"}}, {{"uid", "200002"}}, {{"uid", "200004"}}});
         return DevValue{{"rooms", DevValue::List({{{"type", static_cast<int32_t>(EnumChannelType::ChatRoom)},
                                                    {"id", "g1"},
@@ -412,7 +412,7 @@ TEST_F(ChatTest, ChannelsBeyondTheServerShowWhereOthersAreFrom) {
     EXPECT_EQ(ChatSpec::GetChatServer(first) + ChatSpec::GetChatAlliance(first), "[2](RWP)");
     EXPECT_FALSE(beyond->PullHistoryMsg());
 
-    DevValue& chat = mServer->Kingdom(1)["chats"]["Cross_Servers"];
+    DevValue& chat = Server->Kingdom(1)["chats"]["Cross_Servers"];
     for (int32_t number = chat["last"].Int() + 1; number <= 51; ++number)
         chat.Merge({{"last", number}})["msg"].Add(Line("later", number).With({{"type", 5}}));
     beyond->EnterContext();
@@ -479,7 +479,7 @@ TEST_F(ChatTest, ATranslationStaysWithItsMessage) {
     EXPECT_EQ(german()->OriginalLang, "de");
     german()->TranslateMsg.clear();
     System().DbProxy.UpdateMsgToDb(*german());
-    mServer->Answer("chat.translate", {.errorCode = "chat_error_closed"});
+    Server->Answer("chat.translate", {.errorCode = "chat_error_closed"});
     ask();
     EXPECT_FALSE(german()->IsTransLating) << "he can ask again";
     ask();

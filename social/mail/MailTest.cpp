@@ -72,7 +72,7 @@ TEST_F(MailTest, RewardsAreCollectedOnce) {
     Look("mail-read");
     EXPECT_EQ(Sent("mail.read.status").GetInt("type"), static_cast<int32_t>(MAIL_FRESHER));
 
-    mServer->Answer("mail.reward", {.delay = 1, .times = 2});
+    Server->Answer("mail.reward", {.delay = 1, .times = 2});
     Press("Collect");
     Run(4);
     EXPECT_EQ(Wood(), wood + 2000);
@@ -96,7 +96,7 @@ TEST_F(MailTest, PagesAreFetchedAndMailsKeptCollectedAndDeleted) {
     EXPECT_EQ(Total(CHANNELID_SYSTEM), 46);
 
     Mails().ShowMailListView(CHANNELID_SYSTEM);
-    mServer->Answer("mail.get.batch", {.errorCode = "mail_error_collected"});
+    Server->Answer("mail.get.batch", {.errorCode = "mail_error_collected"});
     WaitUntil([] { return Sees("Notice 45"); });
     ScrollTo("Pull for more");
     Drag(Part(0.5f, 0.3f), {0, 300});
@@ -169,8 +169,8 @@ TEST_F(MailTest, ChestsOfTheNationalWarWaitForHim) {
 // Its mails can't be read, and it counts more of them than it sends.
 TEST_F(MailTest, AServerThatMiscountsIsntAskedForEver) {
     Deliver("News");
-    mServer->Handle("mail.read", [](DevPlayer&, const SFSObject&) { return DevValue{{"result", DevValue::List()}}; });
-    mServer->Handle("mail.get.batch", [](DevPlayer&, const SFSObject&) {
+    Server->Handle("mail.read", [](DevPlayer&, const SFSObject&) { return DevValue{{"result", DevValue::List()}}; });
+    Server->Handle("mail.get.batch", [](DevPlayer&, const SFSObject&) {
         return DevValue{{"mails", DevValue::List()}, {"mailCount", {{"sysT", 30}}}};
     });
     Run(0.5);
@@ -199,7 +199,7 @@ TEST_F(MailTest, ARefusalLosesNothing) {
     Press("Select all");
     const int32_t unread = Unread();
     for (const char* command : {"mail.reward.batch", "mail.delete.batch"})
-        mServer->Answer(command, {.errorCode = "mail_error_collected"});
+        Server->Answer(command, {.errorCode = "mail_error_collected"});
     Press("Collect");
     Press("OK");  // of the refusal
     Press("Delete");
@@ -210,7 +210,7 @@ TEST_F(MailTest, ARefusalLosesNothing) {
 }
 
 TEST_F(MailTest, WhatComesWithoutALineIsThereOnceItIsBack) {
-    mServer->Drop("unknown");
+    Server->Drop("unknown");
     Run(1);
     const std::string uid = Deliver("Notice")["uid"].Text();
     EXPECT_FALSE(Mails().DataProvider.GetMailByUid(uid));
@@ -306,7 +306,7 @@ TEST_F(MailTest, AGiftGoesToAnotherPlayer) {
     EXPECT_TRUE(Sees("Your gift was sent."));
     EXPECT_EQ(Bag().GetItemCount(letter), letters - 1);
     EXPECT_EQ(Bag().GetItemCount(gift), gifts - 1);
-    EXPECT_EQ((*std::prev(mServer->Player("200003").Kept["mails"].end()))["title"].Text(), "mail_gift_title");
+    EXPECT_EQ((*std::prev(Server->Player("200003").Kept["mails"].end()))["title"].Text(), "mail_gift_title");
 }
 
 TEST_F(MailTest, MembersGetGiftsAndMoveCloser) {

@@ -42,7 +42,7 @@ protected:
 
     // As if a march had fought at Bruno's city, or at the player's.
     DevReports::Battle Battle(bool isOwnAttack, bool hasWon) {
-        DevPlayer &own = Player(), &other = mServer->Player(bruno);
+        DevPlayer &own = Player(), &other = Server->Player(bruno);
         DevPlayer &attacker = isOwnAttack ? own : other, &defender = isOwnAttack ? other : own;
         DevReports::Battle battle;
         battle.March = {{"uuid", "m1"}, {"dp", defender["world"]["point"]}, {"tType", EnumTileType::City}};
@@ -63,7 +63,7 @@ protected:
     }
     DevValue March() {
         return {{"uuid", "m2"},
-                {"dp", mServer->Player(bruno)["world"]["point"]},
+                {"dp", Server->Player(bruno)["world"]["point"]},
                 {"tType", EnumTileType::City},
                 {"hero", DevValue::List({"hero-1"})},
                 {"kept", {{"soldiers", DevValue::List({DevValue{{"armyId", tanks}, {"count", 300}}})}}}};
@@ -140,7 +140,7 @@ TEST_F(ReportTest, AMonsterThatIsGoneIsReported) {
 }
 
 TEST_F(ReportTest, ACityIsScoutedAndPlunderedAndStrikesBack) {
-    DevPlayer& other = mServer->Player(bruno);
+    DevPlayer& other = Server->Player(bruno);
     const RapidVector2Int city = WorldMapSpec::LocationIdToLogicPosition(other["world"]["point"].Long());
     for (DevValue& kind : other["army"]) kind["free"] = 150;
     Enter();
@@ -272,7 +272,7 @@ TEST_F(ReportTest, ItTellsOfThePlane) {
 
 TEST_F(ReportTest, APlayerOfARallyIsChosenAndCompared) {
     DevReports::Battle battle = Battle(true, true);
-    DevPlayer& ally = mServer->Player(carla);
+    DevPlayer& ally = Server->Player(carla);
     battle.Attackers.Troops.push_back({&ally, 107200, 400, 20, 30'000});
     DevReports::Tell(battle);
     Run(0.5);
@@ -293,14 +293,14 @@ TEST_F(ReportTest, APlayerOfARallyIsChosenAndCompared) {
 
 TEST_F(ReportTest, AnotherPlayersReportIsReadFromHisSide) {
     DevReports::Tell(Battle(true, true));
-    const std::string uid = (*std::prev(mServer->Player(bruno).Kept["mails"].end()))["uid"].Text();
+    const std::string uid = (*std::prev(Server->Player(bruno).Kept["mails"].end()))["uid"].Text();
     Mails().DataController.ViewOtherPlayerMailReport(bruno, uid, MAIL_BATTLE_REPORT);
     Run(1.5);
     EXPECT_TRUE(Sees("Defence broken"));
     EXPECT_FALSE(Sees("Keep"));
 
-    DevReports::TellScouting(mServer->Player(bruno), Player(), March(), {});
-    const std::string scouting = (*std::prev(mServer->Player(bruno).Kept["mails"].end()))["uid"].Text();
+    DevReports::TellScouting(Server->Player(bruno), Player(), March(), {});
+    const std::string scouting = (*std::prev(Server->Player(bruno).Kept["mails"].end()))["uid"].Text();
     Mails().DataController.ViewOtherPlayerMailReport(bruno, scouting, MAIL_DETECT_REPORT);
     Run(1.5);
     EXPECT_TRUE(Sees("Defenders"));
@@ -362,7 +362,7 @@ TEST_F(ReportTest, HuntsAndGatheringsGrowOneMailEach) {
     Run(1);
     Look("report-monsters");
     EXPECT_EQ(Mails().DataProvider.MailCount.GetUnReadCount(CHANNELID_MONSTER), 0);
-    mServer->Answer("mail.get.batch", {.errorCode = "mail_error_collected"});
+    Server->Answer("mail.get.batch", {.errorCode = "mail_error_collected"});
     ScrollTo("Pull for more");
     Drag(Part(0.5f, 0.3f), {0, 300});
     Press("OK");  // of the refusal
@@ -393,7 +393,7 @@ TEST_F(ReportTest, ALostLineLeavesWhatHeHasRead) {
     Run(0.5);
     const auto battle = Newest<MailBattleReportInfoModel>(CHANNELID_FIGHT);
     const auto hunts = Newest<MailMonsterReportInfoModel>(CHANNELID_MONSTER);
-    mServer->Drop("unknown");
+    Server->Drop("unknown");
     Run(1);
     DevReports::TellHunt(Player(), March(), Monster(400), 400, {});
     Run(5);
@@ -410,7 +410,7 @@ TEST_F(ReportTest, ALostLineLeavesWhatHeHasRead) {
 }
 
 TEST_F(ReportTest, ScoutsTellWhatTheySee) {
-    DevPlayer& target = mServer->Player(bruno);
+    DevPlayer& target = Server->Player(bruno);
     for (DevValue& kind : target["army"]) kind["free"] = 1234;
     DevReports::TellScouting(Player(), target, March(), {});
     Run(0.5);
@@ -444,7 +444,7 @@ TEST_F(ReportTest, AFortressIsReportedAlsoWithoutGuards) {
 }
 
 TEST_F(ReportTest, AShieldThatIsRaisedMeanwhileHidesACity) {
-    DevPlayer& target = mServer->Player(bruno);
+    DevPlayer& target = Server->Player(bruno);
     DevMarches::Send(
         Player(),
         {.Point = target["world"]["point"].Long(), .Method = EnumMarchMethodType::MethodScout, .IsAtOnce = true});
@@ -636,14 +636,14 @@ TEST_F(ReportTest, Gallery) {
         {"report-festive", [&] { MailMonsterReportView::OpenSmileTreasure(festive); }, "Smiley"},
         {"report-help",
          [&] {
-             DevReports::TellHelp(mServer->Player(bruno), Player(), {{EnumRewardType::R_FOOD, 25000}});
+             DevReports::TellHelp(Server->Player(bruno), Player(), {{EnumRewardType::R_FOOD, 25000}});
              Run(0.5);
              Mails().ShowMailReadView(Newest<MailInfoModel>(CHANNELID_ALLIANCE));
          },
          "+ 25,000"},
         {"report-occupied",
          [&] {
-             DevReports::TellOccupation(Player(), March(), &mServer->Player(bruno));
+             DevReports::TellOccupation(Player(), March(), &Server->Player(bruno));
              Run(0.5);
              Mails().ShowMailReadView(Newest<MailInfoModel>(CHANNELID_FIGHT));
          },

@@ -97,7 +97,7 @@ TEST_F(TowerCityTest, AStarWhoseAnswerWasLostWithTheLineShowsOnceItIsBack) {
     TDBuildingDataProvider& bases = *Towers().BuildingDataProvider;
     const Ptr<TowerItemInfo> gun = bases.FindTowerItem(1001);
     const int32_t before = gun->CurStar;
-    mServer->Answer("building.ability.star.up", {.drop = "unknown"});
+    Server->Answer("building.ability.star.up", {.drop = "unknown"});
     bases.TowerItemUpStar(EnumBuildingType::TD_TOWER1, "b31", 1001, nullptr);
     WaitUntil([&] { return gun->CurStar == before + 1; });
 }
@@ -105,7 +105,7 @@ TEST_F(TowerCityTest, AStarWhoseAnswerWasLostWithTheLineShowsOnceItIsBack) {
 TEST_F(TowerCityTest, AFreeDrawWhoseAnswerWasLostWithTheLineIsNotOfferedAgain) {
     Towers().OpenTDShopView();
     Run(0.5);
-    mServer->Answer("td.lottery.random", {.drop = "unknown"});
+    Server->Answer("td.lottery.random", {.drop = "unknown"});
     Press("Free draw", "Chip Crate");
     WaitUntil([] { return !Towers().TDShopCtrl->DataList.at(2)->CanFreeLottery(); });
 }

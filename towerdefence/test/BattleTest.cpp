@@ -116,7 +116,7 @@ TEST_F(TowerBattleTest, ANewPlayerMergesTwoGunsAndWinsTheFirstStage) {
 
 // With the food that the server pays, and the towers that the stages bring. The last map is downloaded.
 TEST_F(TowerBattleTest, EveryStageCanBeWon) {
-    mServer->ServeContent();
+    Server->ServeContent();
     Random::Seed(1);
     Player()["resource"]["food"] = 3000;
     At(1);
@@ -342,11 +342,11 @@ TEST_F(TowerBattleTest, TheWorldSkillStrikesSlowsAndStopsAtItsHighestLevel) {
 
 TEST_F(TowerBattleTest, SpentFoodReachesTheServerOnce) {
     TDCommandController& commands = *Systems().TDSys()->CommandCtrl;
-    mServer->Answer("td.through", {.delay = 1});
+    Server->Answer("td.through", {.delay = 1});
     Save().ConsumeCopperCount = 100;
     commands.SendTdBattleSettlementCommand(false, nullptr);
     Save().ConsumeCopperCount += 20;
-    mServer->Answer("td.save", {.errorCode = "td_bad_save"});
+    Server->Answer("td.save", {.errorCode = "td_bad_save"});
     commands.SyncBattleDataToServerCommand();
     Run(2);
     EXPECT_EQ(Sent("td.save").GetInt("c_d"), 20);
@@ -358,7 +358,7 @@ TEST_F(TowerBattleTest, SpentFoodReachesTheServerOnce) {
 
     // The answer to this one is lost. The next one's stock tells what came of it.
     Save().ConsumeCopperCount = 30;
-    mServer->Answer("td.save", {.times = 0});
+    Server->Answer("td.save", {.times = 0});
     commands.SyncBattleDataToServerCommand();
     Run(18);
     EXPECT_EQ(Save().ConsumeCopperCount, 30);
@@ -385,7 +385,7 @@ TEST_F(TowerBattleTest, TimeThatAStageHasPaidIsNotDueAgainAtItsBoss) {
 TEST_F(TowerBattleTest, AfterAShortLossOfTheLineTheServerHearsAtOnceWhatTheBattleHasSpent) {
     At(3);
     Save().ConsumeCopperCount = 100;
-    mServer->Answer("client.debug", {.drop = "unknown"});
+    Server->Answer("client.debug", {.drop = "unknown"});
     Systems().Net()->SendClientDebugCommand("lost", "");
     WaitUntil([this] { return bool(Sent("td.save")); });
     EXPECT_EQ(Sent("td.save").GetInt("c_d"), 100);
@@ -394,8 +394,8 @@ TEST_F(TowerBattleTest, AfterAShortLossOfTheLineTheServerHearsAtOnceWhatTheBattl
 
 TEST_F(TowerBattleTest, AStagesEndFreesNoOtherRequestsScreen) {
     TDCommandController& commands = *Systems().TDSys()->CommandCtrl;
-    mServer->Answer("td.through", {.delay = 1});
-    mServer->Answer("td.save", {.delay = 3});
+    Server->Answer("td.through", {.delay = 1});
+    Server->Answer("td.save", {.delay = 3});
     commands.SendTdBattleSettlementCommand(false, nullptr);
     commands.SyncBattleDataToServerCommand();
     Run(2);
@@ -405,7 +405,7 @@ TEST_F(TowerBattleTest, AStagesEndFreesNoOtherRequestsScreen) {
 }
 
 TEST_F(TowerBattleTest, AMissingOrDamagedMapIsAskedFor) {
-    mServer->ServeContent();
+    Server->ServeContent();
     const std::string path = ABLoader::DownloadPath("scene/map_xuedi_prefab.jpg");
     std::vector<std::string> needed;
     const std::string withoutMap = PackBundle("scene/map_xuedi_prefab", {}, nullptr, needed);

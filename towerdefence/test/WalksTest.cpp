@@ -29,7 +29,7 @@ namespace {
 // The tower defence by finger, from the login on.
 class TowerWalkTest : public PlayTest {
 protected:
-    TowerWalkTest() { mBeginsAtHome = false; }
+    TowerWalkTest() { BeginsAtHome = false; }
 
     static Save_BattleData& Progress() { return SaveManager::GetBattleData(); }
     static Ptr<PlacementArea> Seat(int32_t id) {
@@ -115,7 +115,7 @@ protected:
 // The content server has the maps that didn't come with the game: they are there unasked.
 class FarMapTest : public TowerWalkTest {
 protected:
-    FarMapTest() { mDownloads = true; }
+    FarMapTest() { Downloads = true; }
 };
 
 TEST_F(TowerWalkTest, ANewPlayerIsLedThroughHisFirstStages) {
@@ -219,7 +219,7 @@ TEST_F(TowerWalkTest, ANewPlayerClimbsToTheStageThatOpensHisCity) {
 // Four frames a second, and a server that takes its time.
 TEST_F(TowerWalkTest, AStarvedClientGetsItsBattleToo) {
     const Disposable slow = Timer::EveryFrame([] { Clock::Spend(0.24); });
-    mServer->Answer("td.enter", {.delay = 10});
+    Server->Answer("td.enter", {.delay = 10});
     LogInAt(27, 9);
     AwaitBattle();
     Press("Get tower");
@@ -268,13 +268,13 @@ TEST_F(TowerWalkTest, WhatHeHasWonIsThereAtTheNextStart) {
 // The first time it takes the answer along, the second time the result hasn't left yet.
 TEST_F(TowerWalkTest, AVictoryIsToldOnceThoughTheLineIsLost) {
     LogInAt(26, 14);
-    mServer->Answer("td.through", {.drop = "unknown"});
+    Server->Answer("td.through", {.drop = "unknown"});
     WaitUntil([] { return Progress().m_Stage == 27; }, 60);
     EXPECT_EQ(AllSent("td.through").size(), 1u);
 
     AwaitBattle();
     WaitUntil([] { return IsVictoryOpen(); }, 60);
-    mServer->Drop("unknown");
+    Server->Drop("unknown");
     WaitUntil([] { return Progress().m_Stage == 28; });
     EXPECT_EQ(AllSent("td.through").size(), 2u);
     EXPECT_EQ(Player()["td_info"]["m_l"].Int(), 27);
@@ -282,7 +282,7 @@ TEST_F(TowerWalkTest, AVictoryIsToldOnceThoughTheLineIsLost) {
 
 TEST_F(TowerWalkTest, AVictoryCountsHoweverLateItIsAnswered) {
     LogInAt(26, 14);
-    mServer->Answer("td.through", {.delay = 25});
+    Server->Answer("td.through", {.delay = 25});
     Await("VICTORY");
     Await("Stage 26");  // he has to fight there again
     WaitUntil([] { return Progress().m_MaxStage == 26; });
@@ -310,7 +310,7 @@ TEST_F(TowerWalkTest, AVictoryCountsThoughHeLeavesWhileTheLastMonsterFalls) {
 
 TEST_F(TowerWalkTest, WhoPressesCityWhileTheVictoryIsBookedGetsThereAfterwards) {
     LogInAt(26, 14);
-    mServer->Answer("td.through", {.delay = 2});
+    Server->Answer("td.through", {.delay = 2});
     WaitUntil([] { return ::UIManager::IsWaitingInterfaceVisible() && IsVictoryOpen(); }, 60);
     Run(0.5);
     TapAt(MiddleOf("m_btnHome"));
@@ -589,7 +589,7 @@ TEST_F(TowerWalkTest, TheCityIsVisitedAndIdleTimePays) {
 // Whom the server doesn't let into the towers, or doesn't answer, isn't left before the loading bar.
 TEST_F(TowerWalkTest, WithoutTheTowersHeGoesHome) {
     Player()["td_info"] = {{"c_l", 27}, {"m_l", 26}};
-    mServer->Answer("td.enter", {.errorCode = "110093"});
+    Server->Answer("td.enter", {.errorCode = "110093"});
     Arrive(SceneType::Home);
     Run(1);
     Look("tdw-refused");
@@ -597,7 +597,7 @@ TEST_F(TowerWalkTest, WithoutTheTowersHeGoesHome) {
 
 TEST_F(TowerWalkTest, WhoseCityIsClosedStillTriesAgain) {
     Player()["td_info"] = {{"c_l", 3}, {"m_l", 2}};
-    mServer->Answer("td.enter", {.times = 0});
+    Server->Answer("td.enter", {.times = 0});
     Await("Try again");
     Look("tdw-unanswered");
     Press("Try again");
@@ -667,7 +667,7 @@ TEST_F(TowerWalkTest, ANewTowerWaitsForHisGainsAndAsksToBeRead) {
 }
 
 TEST_F(TowerWalkTest, TheBattlesMusicWaitsForAnEventsAndObeysTheSettings) {
-    mServer->Activities = {57017};
+    Server->Activities = {57017};
     LogInAt(27, 9);
     // The music that GameLogic plays, begun anew.
     const Ref<AudioSource> music = AudioManager::GetInstance().Play2D(4, MuteGroup::Music)->m_Audio;

@@ -71,7 +71,7 @@ TEST_F(MainScreenTest, ItsButtonsTakePressesSoonAfterTheCloudsHaveGone) {
 
 class CrowdedScreenTest : public MainScreenTest {
 protected:
-    void BeforeLogin() override { AllEvents::Run(*mServer); }
+    void BeforeLogin() override { AllEvents::Run(*Server); }
 };
 
 TEST_F(CrowdedScreenTest, NoPressFallsThroughItsPanels) {

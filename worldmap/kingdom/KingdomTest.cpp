@@ -24,7 +24,7 @@ using enum EnumBigThroneState;
 
 class KingdomTest : public MapTest {
 protected:
-    void BeforeLogin() override { mServer->Activities = {57037}; }  // "The New King"
+    void BeforeLogin() override { Server->Activities = {57037}; }  // "The New King"
 
     static constexpr RapidVector2Int bigThrone{600, 600}, smallThrone{556, 640}, turret{594, 594};
 
@@ -63,7 +63,7 @@ protected:
 // ---- numbers ----
 
 TEST_F(KingdomTest, AWarFollowsItsFourTimes) {
-    const int64_t now = mServer->Now();
+    const int64_t now = Server->Now();
     const struct {
         int64_t open, start, ready, end;  // seconds from now
         EnumBigThroneState state;
@@ -167,7 +167,7 @@ TEST_F(KingdomTest, WhoHoldsTheThroneWhenTheWarEndsKeepsItInPeace) {
 
 TEST_F(KingdomTest, RivalsAlsoWantAThroneThatAnAllyHasLeftToHim) {
     const int64_t throne = DevWorld::PointOf(bigThrone);
-    DevPlayer& ally = mServer->Player("200004");
+    DevPlayer& ally = Server->Player("200004");
     JoinAlliance();
     LiveNear({604, 604});
     Skip(1'300);
@@ -234,7 +234,7 @@ TEST_F(KingdomTest, SeesSmallThronesAndTurrets) {
     Press("Info");
     Run(1);
     Look("turret-info");
-    mServer->Handle("kingdom.fight.bulletin", [](DevPlayer&, const SFSObject&) -> DevValue {
+    Server->Handle("kingdom.fight.bulletin", [](DevPlayer&, const SFSObject&) -> DevValue {
         const DevValue fight{{"type", 0}, {"att", {{"name", "Bo"}}}};
         return {{"result", DevValue::List({fight.ToJson()}, SFSType::UtfStringArray)}};
     });
@@ -252,7 +252,7 @@ TEST_F(KingdomTest, RulesAsKing) {
     Press("None");
     Press("Appoint");
     Run(1);
-    EXPECT_FALSE((*mServer->FindPlayer(neighbour))["user"]["officer"].Text().empty());
+    EXPECT_FALSE((*Server->FindPlayer(neighbour))["user"]["officer"].Text().empty());
     Tap("CloseBtnArea");  // of the news
 
     OpenTab(EnumBigThroneStatusType::Caption);
@@ -288,7 +288,7 @@ TEST_F(KingdomTest, AKingWhoWinsAgainHasNewPresents) {
     BeKing();
     given() = 2;
     Player().Kingdom()["forts"].Get("t", EnumTileType::Throne)["holder"] = Player().GameUid;
-    Player().Kingdom()["throne"]["et"] = static_cast<int32_t>(mServer->Now() / 1000);
+    Player().Kingdom()["throne"]["et"] = static_cast<int32_t>(Server->Now() / 1000);
     Relogin();
     EXPECT_EQ(given().Int(), 0);
 }
@@ -338,7 +338,7 @@ TEST_F(KingdomTest, ADecreeAndTheTotemBringWhatTheyPromise) {
 
 TEST_F(KingdomTest, MovesToAnotherKingdomForGood) {
     Player()["building"].Get("itemId", EnumBuildingType::MAIN)["level"] = 5;
-    Player().Kept["came"] = mServer->Now();
+    Player().Kept["came"] = Server->Now();
     Player().Give({DevReward::Goods(CrossServerSpec::ITEM_NEW_PLAYER_FREE_MOVE_CITY, 1)});
     Relogin();
     GoTo(3, {500, 480}, "Move here");
@@ -384,7 +384,7 @@ TEST_F(KingdomTest, ArrivesAlsoIfTheLineIsLostOnTheWay) {
     Player().Give({DevReward::Goods(210143, 1)});
     Relogin();
     const Ref<WorldMapSystem> before(&World());
-    mServer->Answer("cks.move.city", {.drop = "unknown"});
+    Server->Answer("cks.move.city", {.drop = "unknown"});
     GoTo(3, {500, 480}, "Join the war");
     Press("OK");
     Run(20);
@@ -406,11 +406,11 @@ TEST_F(KingdomTest, LooksAtAllKingdoms) {
     EXPECT_TRUE(Systems().WorldMap()->TargetLayer);
 
     const std::string holder = "200005";
-    mServer->Kingdom(2)["forts"].Get("t", EnumTileType::Trebuchet)["holder"] = holder;
+    Server->Kingdom(2)["forts"].Get("t", EnumTileType::Trebuchet)["holder"] = holder;
     ASSERT_TRUE(At<TrebuchetTileModel>(turret));
     TrebuchetInfoView::Open(At<TrebuchetTileModel>(turret));
     Run(1);
-    EXPECT_TRUE(Sees((*mServer->FindPlayer(holder))["user"]["name"].Text())) << "not who holds the one at home";
+    EXPECT_TRUE(Sees((*Server->FindPlayer(holder))["user"]["name"].Text())) << "not who holds the one at home";
     PressBack();
 
     Player().Kingdom()["presents"].Get("presentId", 1)["usedCount"] = 1;

@@ -25,7 +25,7 @@ protected:
     static int64_t In(int32_t seconds) { return (int64_t{TimeHelper::GetWorldTimestampInSec()} + seconds) * 1000; }
 
     void Reply(const std::string& command, const DevValue& reply) {
-        mServer->Handle(command, [reply](DevPlayer&, const SFSObject&) { return reply; });
+        Server->Handle(command, [reply](DevPlayer&, const SFSObject&) { return reply; });
     }
 
     static DevValue Troop(const std::string& uid, const std::string& name) {
@@ -318,7 +318,7 @@ TEST_F(MarchViewsTest, PastBattlesSayWhoWon) {
     EXPECT_EQ(TextOf("Attacker"), "Victory (OAK)Ada");
 
     PressBack();
-    mServer->Answer("al.fight.bulletin", {.errorCode = "player_not_found"});
+    Server->Answer("al.fight.bulletin", {.errorCode = "player_not_found"});
     Press("Past battles");
     EXPECT_FALSE(SeesNode("m_busy_indicator"));
 }

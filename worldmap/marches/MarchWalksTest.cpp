@@ -177,7 +177,7 @@ TEST_F(MarchWalksTest, ABoostAlsoCountsForThoseWhoGatherAlready) {
 
 TEST_F(MarchWalksTest, AMonsterFallsAtTheSecondAttack) {
     std::vector<int32_t> kills;
-    mServer->On("troops.killed", [&](DevPlayer&, const DevValue& data) { kills.push_back(data["num"].Int()); });
+    Server->On("troops.killed", [&](DevPlayer&, const DevValue& data) { kills.push_back(data["num"].Int()); });
     const int32_t stamina = Stamina(), hunts = Player().Kept["quests"]["deeds"]["monster"].Int();
     const Ref<MarchContext> order = Troops(At(monster), 150, Method::MethodFieldMonster);
     for (const char* kind : {"107100", "107200", "107300"}) order->AddTroop(kind, 30);
@@ -310,7 +310,7 @@ TEST_F(MarchWalksTest, WhatIsRefusedIsGivenBack) {
         const int32_t soldiers = AtHome(), stamina = Stamina();
         const Ref<MarchContext> order = Troops(At(monster), 50, Method::MethodFieldMonster);
         order->AddHeroId(hero);
-        mServer->Answer("world.march", answer);
+        Server->Answer("world.march", answer);
         Marches().SendMarch(At(monster), order);
         EXPECT_EQ(Stamina(), stamina - 5);
         WaitUntil([&] { return bool(Sees(says)); });
@@ -326,7 +326,7 @@ TEST_F(MarchWalksTest, AMarchWhoseReplyIsLostIsBookedOnce) {
     const int32_t soldiers = AtHome();
     const Ref<MarchContext> order = Troops(At(field), 1000);
     order->AddHeroId(Hero());
-    mServer->Answer("world.march", {.times = 0});
+    Server->Answer("world.march", {.times = 0});
     Send(order);
     for (int32_t second = 0; second < 24; ++second) {
         Run(1);
@@ -345,9 +345,9 @@ TEST_F(MarchWalksTest, WhenTheLineIsLostTheServerSaysWhoIsOut) {
         const Ref<MarchContext> order = Troops(At(field), 1000);
         order->AddHeroId(hero);
         if (isSent)
-            mServer->Answer("world.march", {.drop = "unknown"});
+            Server->Answer("world.march", {.drop = "unknown"});
         else
-            mServer->Drop("unknown");
+            Server->Drop("unknown");
         Run(0.5);
         Marches().SendMarch(order->DstTile, order);
         EXPECT_EQ(AtHome(), soldiers - 1000);
@@ -362,7 +362,7 @@ TEST_F(MarchWalksTest, MarchesThatEndWhileTheLineIsLostAreOver) {
     const Ref<MarchQueueEntry> march = Send(Troops(At(field), 100));
     Tell("push.world.march", {{"mType", Method::MethodBattle}, {"oType", 0}});  // the server doesn't know it any more
     EXPECT_EQ(Marches().GetMyRunningMarchCount(), 2);
-    mServer->Drop("unknown");
+    Server->Drop("unknown");
     Run(5);
     EXPECT_EQ(Marches().GetMyRunningMarchCount(), 1);
     EXPECT_TRUE(Marches().GetMarchByUuid(march->Uuid));
@@ -371,7 +371,7 @@ TEST_F(MarchWalksTest, MarchesThatEndWhileTheLineIsLostAreOver) {
 TEST_F(MarchWalksTest, ACityIsScoutedAndAttackedAndStrikesBack) {
     const PlayerModel& own = Me();
     const int32_t scouted = own.DetectNum, won = own.AttackWin;
-    DevPlayer& neighbour = mServer->Player("200003");
+    DevPlayer& neighbour = Server->Player("200003");
     for (DevValue& kind : neighbour["army"]) kind["free"] = 100;
     const Ref<CityTileModel> city = At<CityTileModel>(bruno);
     World().TileDetailInfoController().RequestTileDetail<PlayerTileDetailModel>(city, nullptr);
@@ -480,7 +480,7 @@ TEST_F(MarchWalksTest, ARallyAgainstAGiantThatNobodyJoinsIsCalledOff) {
 
 TEST_F(MarchWalksTest, WhoJoinsARallyPaysForItsTarget) {
     JoinAlliance();
-    DevPlayer& carla = mServer->Player("200004");
+    DevPlayer& carla = Server->Player("200004");
     for (const bool isGiant : {true, false}) {
         DevMarchOrder order{.Point = DevWorld::PointOf(isGiant ? giant : bruno),
                             .Method = Method::MethodRally,
@@ -501,10 +501,10 @@ TEST_F(MarchWalksTest, WhoComesJustInTimeMarchesWithTheRally) {
     DevValue& rally = DevMarches::Send(
         Player(), {.Point = DevWorld::PointOf(giant), .Method = Method::MethodRally, .Soldiers = {{107000, 100}}});
     const std::string team = rally["uuid"].Text();
-    DevValue& member = DevMarches::Send(mServer->Player("200004"), {.Point = Player()["world"]["point"].Long(),
-                                                                    .Method = Method::MethodUnion,
-                                                                    .Soldiers = {{107000, 100}},
-                                                                    .Team = team});
+    DevValue& member = DevMarches::Send(Server->Player("200004"), {.Point = Player()["world"]["point"].Long(),
+                                                                   .Method = Method::MethodUnion,
+                                                                   .Soldiers = {{107000, 100}},
+                                                                   .Team = team});
     const std::string uuid = member["uuid"].Text();
     member["et"] = Player().Now();
     DevMarches::SetOut(Player(), DevMarches::Get(Player(), team));
@@ -514,7 +514,7 @@ TEST_F(MarchWalksTest, WhoComesJustInTimeMarchesWithTheRally) {
 
 TEST_F(MarchWalksTest, TheAlliancesLogTellsWhomARallyAttacks) {
     JoinAlliance();
-    DevPlayer& target = mServer->Player("200003");
+    DevPlayer& target = Server->Player("200003");
     const int64_t city = target["world"]["point"].Long();
     DevMarches::SetOut(
         Player(),
@@ -536,10 +536,10 @@ TEST_F(MarchWalksTest, AStrongRallyFightsWithItsLeadersBonuses) {
                                                              .Soldiers = {{107000, 10}},
                                                              .CaptainBonuses = claimed})["uuid"]
                                      .Text();
-        DevMarches::Send(mServer->Player("200004"), {.Point = Player()["world"]["point"].Long(),
-                                                     .Method = Method::MethodUnion,
-                                                     .Soldiers = {{107000, 100}},
-                                                     .Team = team});
+        DevMarches::Send(Server->Player("200004"), {.Point = Player()["world"]["point"].Long(),
+                                                    .Method = Method::MethodUnion,
+                                                    .Soldiers = {{107000, 100}},
+                                                    .Team = team});
         DevValue& rally = DevMarches::Get(Player(), team);
         rally["sType"] = State::StateMarch;
         DevMarches::Arrive(Player(), rally);
@@ -567,7 +567,7 @@ TEST_F(MarchWalksTest, HeGathersAndWatchesTheCountRise) {
     const int64_t food = Food();
     TapTile(field);
     Press("Gather");
-    mServer->Answer("world.march.check", {.delay = 8});
+    Server->Answer("world.march.check", {.delay = 8});
     Run(1);
     Look("walk-gather-screen");
     Tap("RightButton");
@@ -595,7 +595,7 @@ TEST_F(MarchWalksTest, HeGathersAndWatchesTheCountRise) {
 
 TEST_F(MarchWalksTest, HeHuntsAMonsterAfterARefusal) {
     const int32_t soldiers = AtHome(), stamina = Stamina();
-    mServer->Answer("world.march", {.errorCode = "138131"});
+    Server->Answer("world.march", {.errorCode = "138131"});
     TapTile(monster);
     Press("Attack");
     Run(1);
@@ -618,7 +618,7 @@ TEST_F(MarchWalksTest, HeHuntsAMonsterAfterARefusal) {
 }
 
 TEST_F(MarchWalksTest, HeScoutsAttacksAndIsWarnedOfTheAnswer) {
-    for (DevValue& kind : mServer->Player("200003")["army"]) kind["free"] = 100;
+    for (DevValue& kind : Server->Player("200003")["army"]) kind["free"] = 100;
     TapTile(bruno);
     Press("Scout");
     Press("OK");  // his shield ends
@@ -687,7 +687,7 @@ TEST_F(MarchWalksTest, WhoGoesOnPressingUsesOneSpeedUp) {
         const Vector2 use = Sight().AimAtWords("Use", "Advanced March Speed-up").point.value();
         const size_t before = AllSent("world.march.spd").size();
         const int64_t arrival = march->EndTime.Value();
-        mServer->Answer("world.march.spd", {.delay = lateness});
+        Server->Answer("world.march.spd", {.delay = lateness});
         for (int more = 0; more < 2; ++more) {
             Input::FingerDown(use);
             Frames(2);

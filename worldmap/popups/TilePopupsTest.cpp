@@ -102,21 +102,21 @@ TEST_F(TilePopupsTest, AFieldFollowsItsGatherer) {
 }
 
 TEST_F(TilePopupsTest, NobodyWaitsForEverForDetails) {
-    mServer->Answer("world.get.detail", {.delay = 3});
+    Server->Answer("world.get.detail", {.delay = 3});
     TapTile(field);
     EXPECT_TRUE(SeesNode("BusyIndicator"));
     EXPECT_FALSE(Sees("Gather"));
     Tap("BtnClose");
     Run(3);
 
-    mServer->Answer("world.get.detail", {.delay = 3});
+    Server->Answer("world.get.detail", {.delay = 3});
     TapTile(monster);
     Look("popup-monster-first");
     EXPECT_TRUE(Sees("Attack"));
     PressBack();
     Run(3);
 
-    mServer->Answer("world.get.detail", {.errorCode = "player_not_found"});
+    Server->Answer("world.get.detail", {.errorCode = "player_not_found"});
     TapTile(camp);
     EXPECT_FALSE(TopAlert<BigMapPlayerCampView>());
 }
@@ -133,7 +133,7 @@ TEST_F(TilePopupsTest, ACampThatHasGoneMeanwhileClosesItsPopup) {
 
 TEST_F(TilePopupsTest, SpiesFindOutHowLongAShieldLasts) {
     constexpr int32_t shield = GameEffectGeneralProvider::PLAYER_PROTECTED_TIME1;
-    DevPlayer& lord = mServer->Player("200004");
+    DevPlayer& lord = Server->Player("200004");
     lord["effectState"][std::to_string(shield)] = Player().Now() + 7'200'000;
     DevWorld::ShowCity(lord);
     Player().Give({DevReward::Goods(ItemIds::StealthScout, 1)});

@@ -170,21 +170,21 @@ TEST_F(WorldMapTest, TheServerIsAskedForWhatIsSeen) {
 
 TEST_F(WorldMapTest, AfterAShortLossOfTheLineHeStillHearsOfTheMap) {
     EnterAt(100, 100);
-    mServer->Drop("unknown");
+    Server->Drop("unknown");
     Run(5);
     EXPECT_EQ(Player().Kept["watches"].Int(), 1);
 }
 
 TEST_F(WorldMapTest, ASilentServerLeavesThePlayerOnTheMap) {
     ExpectError("WorldEnter");
-    mServer->Answer("world.enter", {.times = 0});
+    Server->Answer("world.enter", {.times = 0});
     EnterAt(300, 200);  // the clouds open once it took too long
     EXPECT_TRUE(Map().IsEnterBigMap);
     EXPECT_LE((Map().CurrentViewportCenterLogicPos - RapidVector2Int{300, 200}).sqrMagnitude(), 2);
 }
 
 TEST_F(WorldMapTest, ALateAnswerMovesNobody) {
-    mServer->Answer("world.enter", {.delay = 3});
+    Server->Answer("world.enter", {.delay = 3});
     Systems().WorldMap()->EnterWorldWithCheck(300, 200);
     for (int frame = 0; frame < 100 && !Map().IsLoaded(); ++frame) Frames(1);
     Frames(2);
@@ -201,7 +201,7 @@ TEST_F(WorldMapTest, ADamagedAnswerLeavesNobodyBehindTheClouds) {
     ExpectError("WorldEnter");
     ExpectError("entering the world");
     for (const char* command : {"world.enter", "world.assign"})
-        mServer->Handle(command, [](DevPlayer&, const SFSObject&) { return DevValue{{"world", int64_t{7}}}; });
+        Server->Handle(command, [](DevPlayer&, const SFSObject&) { return DevValue{{"world", int64_t{7}}}; });
     EnterAt(300, 200);
     Run(3);
     EXPECT_FALSE(UIManager::IsInTransaction());
@@ -220,8 +220,8 @@ TEST_F(WorldMapTest, AnotherServersWorldLiesBehindClouds) {
     EXPECT_EQ(navigation.CurrentLookAtBattleFieldId, 2);
     EXPECT_EQ(Sent("world.enter").GetInt("serverId"), 2);
 
-    mServer->Answer("world.enter", {.errorCode = "E1"});  // he returns to where he was
-    mServer->Answer("world.assign", {.delay = 3});
+    Server->Answer("world.enter", {.errorCode = "E1"});  // he returns to where he was
+    Server->Answer("world.assign", {.delay = 3});
     Systems().WorldMap()->EnterWorldWithCheck(3, 10, 10);
     WaitUntil([this] { return !AllSent("world.assign").empty(); });
     Run(1.5);
@@ -298,9 +298,9 @@ TEST_F(WorldMapTest, AGainThatFliesLeavesTapsAndTheBackKeyToTheMap) {
 
 // In some wars the map is all that there is: the login leads straight to it, and it is another one.
 TEST_F(WorldMapTest, TheLoginLeadsToTheMapOfAWar) {
-    mServer->Player()["user"].Merge({{"src_server_id", 1},
-                                     {"cross_server_status", UserSession::EnumCrossServerState::SinglePVP},
-                                     {"planetId", 12}});
+    Server->Player()["user"].Merge({{"src_server_id", 1},
+                                    {"cross_server_status", UserSession::EnumCrossServerState::SinglePVP},
+                                    {"planetId", 12}});
     LoginSystem::Relogin(ShowLoadingView | WithoutTestUi, EnumLoginJumpTarget::Home, "test");
     Arrive(SceneType::BigMap);
     Run(1);
@@ -308,7 +308,7 @@ TEST_F(WorldMapTest, TheLoginLeadsToTheMapOfAWar) {
     EXPECT_EQ(TileMapBridge::sWorldMax(), (RapidVector2Int{400, 400}));
     EXPECT_TRUE(Map().IsEnterBigMap);
 
-    mServer->Player()["user"]["src_server_id"] = 0;  // it is over
+    Server->Player()["user"]["src_server_id"] = 0;  // it is over
     LoginSystem::Relogin(ShowLoadingView | WithoutTestUi, EnumLoginJumpTarget::Home, "test");
     Arrive(SceneType::Home);
     EnterAt(1000, 1000);

@@ -14,7 +14,7 @@ protected:
     explicit FestivalTest(int32_t panelId) : mPanelId(panelId) {}
 
     void BeforeLogin() override {
-        mServer->Activities = {mPanelId};
+        Server->Activities = {mPanelId};
         if (mJoins) DevAlliances::Join(Player(), Player().Kingdom()["alliances"].Get("uid", "a1"), 4);
     }
     // A tile of a type near his city, though of several not always the nearest. Where there is none, the test fails.

@@ -58,7 +58,7 @@ protected:
 // ---- numbers ----
 
 TEST_F(TerritoryTest, DefenceFollowsTheClockWithinItsBounds) {
-    const int64_t now = mServer->Now() - 500;  // the clocks differ by a moment
+    const int64_t now = Server->Now() - 500;  // the clocks differ by a moment
     const struct {
         EnumAreaState state;
         int64_t since;
@@ -219,7 +219,7 @@ TEST_F(TerritoryTest, AlliesFinishTheWorkWhileHeIsOnABattlefield) {
     constexpr int32_t whole = 20'000;
     BeMember();
     Building(ownFortress)["curDef"] = whole / 2;
-    DevPlayer& ally = mServer->Player("200002");
+    DevPlayer& ally = Server->Player("200002");
     ASSERT_TRUE(DevMarches::SendNeighbour(ally, {.Point = DevWorld::PointOf(ownFortress), .IsAtOnce = true}));
     SendTroopsTo(ownFortress);
     DevValue& march = *DevWorld(Player()).Marches().Find("ouid", Player().GameUid);
@@ -227,7 +227,7 @@ TEST_F(TerritoryTest, AlliesFinishTheWorkWhileHeIsOnABattlefield) {
     DevMarches::DueAt(Player(), march, Player().Now());
     Run(1);
     ASSERT_EQ(Building(ownFortress)["stat"], Astate_FixIng);
-    DevCrossings::Cross(Player(), {.Kingdom = 9008, .Until = mServer->Now() + 360'000'000});
+    DevCrossings::Cross(Player(), {.Kingdom = 9008, .Until = Server->Now() + 360'000'000});
     Skip(36'000);
     EXPECT_EQ((*DevTerritory::At(ally, DevWorld::PointOf(ownFortress)))["curDef"].Int(), whole);
 }
@@ -239,7 +239,7 @@ TEST_F(TerritoryTest, ARecalledRallyLeavesNobodyInTheFortress) {
                                                   .Method = EnumMarchMethodType::MethodRally,
                                                   .Soldiers = {{107000, 500}}});
     EXPECT_EQ(rally["st"].Long() - rally["tct"].Long(), 5 * 60'000) << "as he has chosen";
-    for (DevPlayer* ally : DevAlliances::Players(*mServer, DevAlliances::Own(Player())))
+    for (DevPlayer* ally : DevAlliances::Players(*Server, DevAlliances::Own(Player())))
         if (ally != &Player())
             DevMarches::SendNeighbour(*ally, {.Point = home,
                                               .Method = EnumMarchMethodType::MethodUnion,
@@ -250,7 +250,7 @@ TEST_F(TerritoryTest, ARecalledRallyLeavesNobodyInTheFortress) {
     const Ptr<MassMarchTeamModel> war = World().MassMarchController().GetTeam(rally["uuid"].Text());
     EXPECT_TRUE(war && !war->TerritoryModel.TerritoryName.empty()) << "the war's row names the fortress";
     EXPECT_EQ(DevAlliances::RecordOf(Player())["militaryNum"].Int(), 1) << "the next login counts it, too";
-    Building(otherFortress)["guardsBack"] = mServer->Now() + 86'400'000;
+    Building(otherFortress)["guardsBack"] = Server->Now() + 86'400'000;
     DevMarches::SetOut(Player(), rally);
     Skip(rally["mt"].Int() / 1000 + 1);
     Run(1);
@@ -266,10 +266,10 @@ TEST_F(TerritoryTest, AFortressIsTornDownOnlyAfterItsGuardsAreBeaten) {
     BeMember();
     AddTroops(Player(), 107000, 20'000);
     const auto guards = [this] {
-        return DevTerritory::Told(*mServer, Building(otherFortress))["alreadyNpcSoldier"].Int();
+        return DevTerritory::Told(*Server, Building(otherFortress))["alreadyNpcSoldier"].Int();
     };
     int64_t lost = 0;
-    mServer->On("troops.lost", [&](DevPlayer& lord, const DevValue& data) {
+    Server->On("troops.lost", [&](DevPlayer& lord, const DevValue& data) {
         if (&lord != &Player()) lost += data["num"].Long();
     });
     for (const auto& [soldiers, hasWon] : {std::pair{50, false}, {15'000, true}}) {
@@ -280,7 +280,7 @@ TEST_F(TerritoryTest, AFortressIsTornDownOnlyAfterItsGuardsAreBeaten) {
         EXPECT_EQ(guards(), hasWon ? 0 : 2'000);
     }
     EXPECT_EQ(lost, 0) << "the guards are nobody's troops";
-    Building(otherFortress)["guardsBack"] = mServer->Now();
+    Building(otherFortress)["guardsBack"] = Server->Now();
     EXPECT_EQ(guards(), 2'000);
 }
 
@@ -297,8 +297,8 @@ TEST_F(TerritoryTest, WhoJoinsTheAllianceNoLongerTearsItsFortressDown) {
 
 TEST_F(TerritoryTest, AFortressSaysWhoseTroopsHoldIt) {
     BeMember();
-    Building(otherFortress)["guardsBack"] = mServer->Now() + 86'400'000;
-    ASSERT_TRUE(DevMarches::SendNeighbour(mServer->Player("200002"),
+    Building(otherFortress)["guardsBack"] = Server->Now() + 86'400'000;
+    ASSERT_TRUE(DevMarches::SendNeighbour(Server->Player("200002"),
                                           {.Point = DevWorld::PointOf(otherFortress), .IsAtOnce = true}));
     Run(2);
     Visit(otherFortress);
@@ -461,7 +461,7 @@ TEST_F(TerritoryTest, ACityHasTheFortressesGroundOnlyWhileItStands) {
     EXPECT_TRUE(isOnGround());
     for (const bool stands : {false, true}) {  // it falls, or rises again, while the line is lost
         fortress.Merge({{"built", stands}, {"curDef", stands ? 20'000 : 10}});
-        mServer->Drop("unknown");
+        Server->Drop("unknown");
         WaitUntil([&] { return isOnGround() == stands; });
     }
     Command("territory.cancel").PutLong("point", DevWorld::PointOf(ownFortress)).Send();
@@ -471,9 +471,9 @@ TEST_F(TerritoryTest, ACityHasTheFortressesGroundOnlyWhileItStands) {
 
 TEST_F(TerritoryTest, AllianceHastensMarchesToItsGroundAndWeapons) {
     BeMember();
-    DevValue& alliance = *DevAlliances::Find(*mServer, "a1");
+    DevValue& alliance = *DevAlliances::Find(*Server, "a1");
     alliance["levels"]["810300"] = 2;
-    DevAlliances::PushUpdate(*mServer, alliance);
+    DevAlliances::PushUpdate(*Server, alliance);
     Building(weapon).Merge({{"itemId", 774300}, {"researched", 2}});
     DevTerritory::Refresh(Player(), Building(weapon));
     Visit(ownFortress);
@@ -506,7 +506,7 @@ TEST_F(TerritoryTest, OpensASuperWeaponAndShowsItsReach) {
     Look("territory-weapon-other");
     CloseWindows();
 
-    Building(otherWeapon)["endTime"] = mServer->Now() / 1000 + 2;
+    Building(otherWeapon)["endTime"] = Server->Now() / 1000 + 2;
     DevTerritory::Refresh(Player(), Building(otherWeapon));
     Run(5);
     EXPECT_FALSE(World().AllianceWeaponInfluence().IsTileInSpaceDisturbance(DevWorld::PointOf({638, 647})));
@@ -530,7 +530,7 @@ TEST_F(TerritoryTest, TheServerRefusesWhatSuperWeaponsForbid) {
 
     AddTroops(Player(), 107000, 5'000);
     const DevMarchOrder attack{.Point = DevWorld::PointOf(field), .Soldiers = {{107000, 2000}}, .IsAtOnce = true};
-    DevPlayer& holder = mServer->Player("200004");
+    DevPlayer& holder = Server->Player("200004");
     DevMarches::Send(holder, {.Point = attack.Point, .Soldiers = {{107000, 100}}, .IsAtOnce = true});
     Run(2);
     const auto isHeld = [&] { return DevMarches::Defender(Player(), attack.Point) == &holder; };
@@ -561,7 +561,7 @@ TEST_F(TerritoryTest, MarchesSayWhatHappensToTheirBuilding) {
     march.DstAllianceId = "a1";
     march.MarchState = EnumMarchState::StateOccupy;
     AreaTileModelComponent& area = At<AllianceAreaTileModel>(openGround)->Area();
-    area.StartTime = mServer->Now();
+    area.StartTime = Server->Now();
     area.UpdateTime = area.StartTime + 60'000;
     const struct {
         EnumAreaState state;

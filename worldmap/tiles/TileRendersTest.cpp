@@ -63,7 +63,7 @@ TEST_F(TileRendersTest, WhatIsInViewIsDrawnAndNothingStaysBehind) {
 TEST_F(TileRendersTest, ACityShowsItsStateAndItsPlateKeepsNoneOfIt) {
     constexpr RapidVector2Int place{562, 651};
     // Only Zed shall bear the sign of an office.
-    for (const char* officer : {"200004", "200007", "200008"}) mServer->Player(officer)["user"]["officer"] = "";
+    for (const char* officer : {"200004", "200007", "200008"}) Server->Player(officer)["user"]["officer"] = "";
     Enter();
     const int32_t now = TimeHelper::GetWorldTimestampInSec();
     Put(Tile(place, 1,

@@ -211,11 +211,11 @@ TEST_F(MapToolsTest, ACityMovesByItemThenByGold) {
 
 TEST_F(MapToolsTest, ACityThatMovesWhileTheLineIsLostIsGone) {
     const RapidVector2Int place{565, 654};
-    DevPlayer& neighbour = *mServer->FindPlayer("200002");
+    DevPlayer& neighbour = *Server->FindPlayer("200002");
     neighbour["world"]["point"] = DevWorld::PointOf(place);
     Enter();
     ASSERT_TRUE(At<CityTileModel>(place));
-    mServer->Drop("unknown");
+    Server->Drop("unknown");
     neighbour.Raise("city.destroyed");  // it is rebuilt elsewhere
     Run(6);
     EXPECT_FALSE(At<CityTileModel>(place));
@@ -226,9 +226,9 @@ TEST_F(MapToolsTest, AlliesInHisCityGoHomeWhenItMoves) {
     const std::string ally = "200002";
     Systems().Alliance()->AllianceMgr.ApplyJoinAlliance("a1", true);
     Run(1);
-    ASSERT_TRUE(DevMarches::SendNeighbour(*mServer->FindPlayer(ally), {.Point = Player()["world"]["point"].Long(),
-                                                                       .Method = EnumMarchMethodType::MethodYuanSolider,
-                                                                       .IsAtOnce = true}));
+    ASSERT_TRUE(DevMarches::SendNeighbour(*Server->FindPlayer(ally), {.Point = Player()["world"]["point"].Long(),
+                                                                      .Method = EnumMarchMethodType::MethodYuanSolider,
+                                                                      .IsAtOnce = true}));
     Run(2);
     Command("world.mv")
         .PutLong("point", DevWorld(Player()).FreeNear({700, 500}, WorldMapSpec::MAIN_CITY_TILE_SIZE))
@@ -278,8 +278,8 @@ TEST_F(MapToolsTest, ShieldsEndWhereHeWasWarnedOfIt) {
 TEST_F(MapToolsTest, AReplyWithoutAPlaceLeavesTheCityWhereItIs) {
     Enter();
     const RapidVector2Int start = HomePlace();
-    mServer->Handle("world.mv", [](DevPlayer&, const SFSObject&) { return DevValue::Object(); });
-    mServer->Handle("world.user.rcr", [](DevPlayer&, const SFSObject&) { return DevValue::Object(); });
+    Server->Handle("world.mv", [](DevPlayer&, const SFSObject&) { return DevValue::Object(); });
+    Server->Handle("world.user.rcr", [](DevPlayer&, const SFSObject&) { return DevValue::Object(); });
     World().MoveCityController().MoveCityInCurrentBattleField({565, 654}, EnumGoToWorldType::None);
     Frames(5);
     Tap("BtnMove");
@@ -293,7 +293,7 @@ TEST_F(MapToolsTest, AReplyWithoutAPlaceLeavesTheCityWhereItIs) {
 TEST_F(MapToolsTest, ADestroyedCityIsRebuilt) {
     Player()["world"]["point"] = int64_t{0};
     Relogin();
-    mServer->Drop("unknown");
+    Server->Drop("unknown");
     Run(5);
     Press("OK");
     EXPECT_FALSE(Sees("Your city has been destroyed.")) << "a short loss of the line asks no second time";
@@ -344,7 +344,7 @@ TEST_F(MapToolsTest, AGoblinIsCalledToAChosenPlace) {
 TEST_F(MapToolsTest, TheMiniMapShowsHisAllianceAndLeadsToIt) {
     const std::pair<const char*, RapidVector2Int> allies[] = {
         {"200002", {300, 250}}, {"200004", {950, 300}}, {"200005", {850, 900}}};
-    for (const auto& [uid, place] : allies) (*mServer->FindPlayer(uid))["world"]["point"] = DevWorld::PointOf(place);
+    for (const auto& [uid, place] : allies) (*Server->FindPlayer(uid))["world"]["point"] = DevWorld::PointOf(place);
     const RapidVector2Int fortress{400, 800};
     DevValue& buildings = GroundOf(Player())["buildings"];
     buildings.RemoveIf([](const DevValue& each) { return each["uid"].Text() != "b1"; });

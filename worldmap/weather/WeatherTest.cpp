@@ -109,8 +109,8 @@ class SkyTest : public ServerTest {};
 
 TEST_F(SkyTest, EachWeatherLeavesItsStonesWhileHePlays) {
     constexpr int64_t minute = 60'000;
-    mServer->FollowsRota = true;
-    DevPlayer& player = mServer->Player();
+    Server->FollowsRota = true;
+    DevPlayer& player = Server->Player();
     player.Raise("login");
     const auto stones = [&] {
         return std::ranges::count_if(std::as_const(player.Kingdom())["tiles"], [&](const DevValue& tile) {
@@ -121,7 +121,7 @@ TEST_F(SkyTest, EachWeatherLeavesItsStonesWhileHePlays) {
     Clock::SetUtcMs(player.Now() + 90 * minute);
     EXPECT_EQ(stones(), 0) << "between two";
     Clock::SetUtcMs(player.Now() + 180 * minute);
-    mServer->Update();
+    Server->Update();
     EXPECT_GT(stones(), 0);
 }
 

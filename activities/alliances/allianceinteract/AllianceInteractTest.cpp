@@ -9,7 +9,7 @@ namespace {
 class AllianceInteractTest : public PlayTest {
 protected:
     void BeforeLogin() override {
-        mServer->Activities = {57195};
+        Server->Activities = {57195};
         JoinAlliance();
     }
     static AllianceInteract::ActivityAllianceInteract& Event() {

@@ -7,7 +7,7 @@ namespace {
 class AllianceScoreTest : public PlayTest {
 protected:
     void BeforeLogin() override {
-        mServer->Activities = {57014};
+        Server->Activities = {57014};
         for (const char* other : {"lord", "normal", "crosskill"})  // their days would be paid, too
             Player().Kept["scores"][other] = {{"score", 0}, {"total", 0}};
     }
@@ -73,8 +73,8 @@ TEST_F(AllianceScoreTest, RanksAndRewardsComeApartAndMayNotMatch) {
         {"allianceRank", 3}, {"score", 70}, {"allianceRewardRank", DevValue::List({strong, "no row", unnamed})}};
     const DevValue phase = {{"endTime", Player().Now() + 60'000},
                             {"totalRankReward", DevValue::List({{{"reward", reward}}})}};
-    mServer->Handle("al.score.info", [=](DevPlayer&, const SFSObject&) { return points; });
-    mServer->Handle("score.login", [=](DevPlayer&, const SFSObject&) { return DevValue{{"alScoreAct", phase}}; });
+    Server->Handle("al.score.info", [=](DevPlayer&, const SFSObject&) { return points; });
+    Server->Handle("score.login", [=](DevPlayer&, const SFSObject&) { return DevValue{{"alScoreAct", phase}}; });
     OpenEvent();
     const auto& rows = Event().AllianceModels.FinalRankRewards.Items();
     ASSERT_EQ(rows.size(), 2u);

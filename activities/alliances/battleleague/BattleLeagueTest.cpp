@@ -38,7 +38,7 @@ TEST_F(BattleLeagueTest, HeSignsUpHisAllianceAndTakesBunkerAfterBunker) {
     OpenEvent();
     EXPECT_TRUE(Sees("Sign up your alliance for the league!"));
     Look("league-sign-up");
-    mServer->Received.clear();
+    Server->Received.clear();
     ImpatientFinger::Press(*Sight().AimAtNode("mBtnSignIn").point, 2, 14);
     Run(1);
     EXPECT_EQ(AllSent("al.rank").size(), 1u) << "each would open a window";
@@ -135,7 +135,7 @@ TEST_F(BattleLeagueTest, WhoStaysAtHomeLoses) {
     Command("battle.league.sign.up").PutSFSArray("u_s", std::vector{Player().GameUid}).Send();
     Skip(2 * 3'600 + 1'200);
     Player().Raise("battle.league.over");
-    const DevValue history = std::as_const(mServer->Kingdom(field))["league"]["history"]["a1"];
+    const DevValue history = std::as_const(Server->Kingdom(field))["league"]["history"]["a1"];
     ASSERT_EQ(history.Size(), 1);
     EXPECT_FALSE((*history.begin())["is_w"].Bool());
     constexpr int64_t untilBattle = 90'000'000;  // a day to sign up, and the hour of the draw

@@ -15,7 +15,7 @@ protected:
     static constexpr RapidVector2Int centre{150, 150}, bunker{144, 156};
 
     void BeforeLogin() override {
-        mServer->Activities = {59174};
+        Server->Activities = {59174};
         JoinAlliance();
     }
 };

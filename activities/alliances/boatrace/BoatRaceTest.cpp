@@ -8,7 +8,7 @@ namespace {
 class BoatRaceTest : public PlayTest {
 protected:
     void BeforeLogin() override {
-        mServer->Activities = {57128};
+        Server->Activities = {57128};
         JoinAlliance();
     }
 };

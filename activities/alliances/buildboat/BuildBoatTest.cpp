@@ -11,7 +11,7 @@ namespace {
 class BuildBoatTest : public PlayTest {
 protected:
     void BeforeLogin() override {
-        mServer->Activities = {57189};
+        Server->Activities = {57189};
         if (mIsMember) JoinAlliance();
     }
     static int32_t Rivets() { return Owned(213290); }

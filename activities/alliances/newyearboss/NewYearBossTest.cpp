@@ -8,8 +8,8 @@ class NewYearBossTest : public CampaignWalk {
 protected:
     static constexpr int32_t key = 213650;
 
-    NewYearBossTest() { mDownloads = true; }
-    void BeforeLogin() override { mServer->Activities = {57117}; }
+    NewYearBossTest() { Downloads = true; }
+    void BeforeLogin() override { Server->Activities = {57117}; }
     static NewYearRts::NewYearRTSActivity& Event() { return *GetActivity<NewYearRts::NewYearRTSActivity>(); }
     static int32_t Keys() { return Owned(key); }
     void OpenPage() {

@@ -97,7 +97,7 @@ TEST_F(SmileyTreasureTest, HeIsOutbidAndBuysTheTreasure) {
 
     const Ref<SmileyAuctionItemModel> last = Event().Model.AllianceAuctionDatas[0];
     last->PlayerUid = Player().GameUid;  // the highest bid is his
-    mServer->Answer("smiling.face.direct.buy", {.errorCode = "110094"});
+    Server->Answer("smiling.face.direct.buy", {.errorCode = "110094"});
     Event().SendOnePriceCommand(*last);
     Run(1);
     PressBack();

@@ -13,8 +13,8 @@ protected:
     static constexpr RapidVector2Int commandos{76, 360}, vehicles{88, 360}, headquarters{100, 360};
 
     void BeforeLogin() override {
-        DevValue& alliance = *DevAlliances::Find(*mServer, "a1");
-        mServer->Activities = {57239};
+        DevValue& alliance = *DevAlliances::Find(*Server, "a1");
+        Server->Activities = {57239};
         alliance["members"].Get("uid", "200004")["rank"] = 4;
         DevAlliances::Join(Player(), alliance, 5);
     }
@@ -28,7 +28,7 @@ protected:
     }
     void GoToBattle() {
         for (const char* phase : {"signInSeconds", "waitSeconds", "readySeconds"})
-            mServer->Kingdom(field)["toyWar"][phase] = 0;
+            Server->Kingdom(field)["toyWar"][phase] = 0;
         OpenPage();
         Press("To the battle");
         Arrive(SceneType::BigMap);
@@ -124,13 +124,13 @@ TEST_F(ToySoldierHqTest, TheLeaderDeclaresWarAndFightsFromPointToPoint) {
 }
 
 TEST_F(ToySoldierHqTest, ARivalStrikesOnlyAfterTheTruce) {
-    mServer->Kingdom(field)["war"]["declared"]["a1"] = 1;
+    Server->Kingdom(field)["war"]["declared"]["a1"] = 1;
     GoToBattle();
     MarchOut();
     WaitUntil([] { return Sees("Fight"); }, 90);
-    DevValue& march = mServer->Kingdom(field)["marches"].Get("ouid", Player().GameUid);
+    DevValue& march = Server->Kingdom(field)["marches"].Get("ouid", Player().GameUid);
     march["kept"]["truce"] = Player().Now() + 300'000;
-    const auto hasFought = [this] { return !mServer->Kingdom(field)["war"]["points"].Keys().empty(); };
+    const auto hasFought = [this] { return !Server->Kingdom(field)["war"]["points"].Keys().empty(); };
     Skip(280);
     EXPECT_FALSE(hasFought());
     Skip(40);
@@ -138,7 +138,7 @@ TEST_F(ToySoldierHqTest, ARivalStrikesOnlyAfterTheTruce) {
 }
 
 TEST_F(ToySoldierHqTest, WhoeverIsBeatenHoldsHisPointNoLonger) {
-    mServer->Kingdom(field)["war"]["declared"]["a1"] = 1;
+    Server->Kingdom(field)["war"]["declared"]["a1"] = 1;
     GoToBattle();
     MarchOut();
     Run(1);
@@ -149,7 +149,7 @@ TEST_F(ToySoldierHqTest, WhoeverIsBeatenHoldsHisPointNoLonger) {
     EXPECT_TRUE(SeesNode("toysoldierdetailview"));
     // The news comes while his troops still stand there.
     Player().Push("push.tshq.occupy.crash", DevValue::Object());
-    DevMarches::Recall(Player(), mServer->Kingdom(field)["marches"].Get("ouid", Player().GameUid));
+    DevMarches::Recall(Player(), Server->Kingdom(field)["marches"].Get("ouid", Player().GameUid));
     Run(1);
     EXPECT_FALSE(SeesNode("toysoldierdetailview")) << "he is shown his city";
     EXPECT_TRUE(ToySoldiers().HasMarchQueue()) << "they are on their way home";

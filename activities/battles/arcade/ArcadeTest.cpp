@@ -11,7 +11,7 @@ protected:
     static constexpr int32_t arena = 9025;
     static constexpr RapidVector2Int turret{594, 594};
 
-    void BeforeLogin() override { mServer->Activities = {57025}; }
+    void BeforeLogin() override { Server->Activities = {57025}; }
     void OpenPage() {
         OpenEvent();
         Run(1);
@@ -37,7 +37,7 @@ TEST_F(ArcadeTest, HeMovesToTheArenaEarnsPointsAndGoesHome) {
     EXPECT_EQ(World().NavigateController().CurrentLookAtBattleFieldId, arena);
     CloseWindows();
     const RapidVector2Int ground =
-        WorldMapSpec::LocationIdToLogicPosition(DevWorld(*mServer, arena).FreeNear({550, 590}, 4));
+        WorldMapSpec::LocationIdToLogicPosition(DevWorld(*Server, arena).FreeNear({550, 590}, 4));
     World().EnterWorldWithCheck(arena, ground.x, ground.y);
     Run(1);
     TapAt(OnScreen(World().TargetLayer->GetTileCenterInWorld(ground, 1, 0)));

@@ -6,7 +6,7 @@ namespace {
 
 class BattleLoseTest : public PlayTest {
 protected:
-    void BeforeLogin() override { mServer->Activities = {57181}; }
+    void BeforeLogin() override { Server->Activities = {57181}; }
     void OpenPage() {
         OpenEvent();
         WaitUntil([] { return SeesNode("mBtnGet"); });
@@ -14,8 +14,8 @@ protected:
 };
 
 TEST_F(BattleLoseTest, ThePageIsShownWhenTheLastOfItsRepliesIsThere) {
-    mServer->Answer("battle.loss.rank.list", {.delay = 1});
-    mServer->Answer("daily.welfare.info", {.delay = 3});
+    Server->Answer("battle.loss.rank.list", {.delay = 1});
+    Server->Answer("daily.welfare.info", {.delay = 3});
     OpenEvent();
     Run(1);
     EXPECT_FALSE(Sees("Lost a battle?")) << "the ranking alone says nothing";
@@ -43,13 +43,13 @@ TEST_F(BattleLoseTest, WhoLosesTroopsIsPaidForItAndRanked) {
 }
 
 TEST_F(BattleLoseTest, WhatComesIsShownWhateverElseIsRefusedAndStaysAtItsEnd) {
-    mServer->Answer("battle.loss.rank.list", {.errorCode = "E100002"});
+    Server->Answer("battle.loss.rank.list", {.errorCode = "E100002"});
     OpenEvent();
     Press("OK");
     EXPECT_TRUE(Sees("Lose 1,000 troops"));
     CloseWindows();
 
-    mServer->Answer("daily.welfare.info", {.errorCode = "E100002"});
+    Server->Answer("daily.welfare.info", {.errorCode = "E100002"});
     OpenEvent();
     Press("OK");
     EXPECT_FALSE(Sees("Lose 1,000 troops"));

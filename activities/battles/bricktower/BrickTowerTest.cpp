@@ -8,8 +8,8 @@ namespace {
 
 class BrickTowerTest : public CampaignWalk {
 protected:
-    BrickTowerTest() { mDownloads = true; }
-    void BeforeLogin() override { mServer->Activities = {57165}; }
+    BrickTowerTest() { Downloads = true; }
+    void BeforeLogin() override { Server->Activities = {57165}; }
     void OpenPage() {
         OpenEvent();
         Run(1);

@@ -7,7 +7,7 @@
 namespace {
 
 class FirstKingTest : public PlayTest {
-    void BeforeLogin() override { mServer->Activities = {57037}; }
+    void BeforeLogin() override { Server->Activities = {57037}; }
 };
 
 TEST_F(FirstKingTest, CountsDownAndThenLeadsToTheThrone) {

@@ -10,7 +10,7 @@ protected:
     static constexpr RapidVector2Int stronghold{582, 643}, mine{594, 659};
 
     void BeforeLogin() override {
-        mServer->Activities = {57167};
+        Server->Activities = {57167};
         Player()["user"]["name"] = "Bo<i>";  // Look finds who obeys it
     }
     void OpenPage() {

@@ -82,7 +82,7 @@ TEST_F(HellTest, WhoScoresIsPaidThoughHeHasNeverOpenedThePage) {
 
 TEST_F(HellTest, ARoundThatDoesNotComeIsAskedForOnce) {
     OpenPage();
-    mServer->Handle("hell.info.update", [](DevPlayer&, const SFSObject&) {
+    Server->Handle("hell.info.update", [](DevPlayer&, const SFSObject&) {
         return DevValue{{"hellScoreAct", {{"activityId", "57016"}, {"id", 9}}}};
     });
     Skip(3600);

@@ -12,9 +12,9 @@ using namespace Ladder;
 
 class LadderTest : public PlayTest {
 protected:
-    LadderTest() { mDownloads = true; }
+    LadderTest() { Downloads = true; }
     void BeforeLogin() override {
-        mServer->Activities = {57051};
+        Server->Activities = {57051};
         Player().Give({DevReward::Goods(LadderCompetitionActivity::LotteryItem, 1)});
     }
     static LadderCompetitionActivity& Event() { return *GetActivity<LadderCompetitionActivity>(); }
@@ -86,7 +86,7 @@ TEST_F(LadderTest, HeDefeatsACityOpensABoxAndClimbs) {
     PressBack();
     EXPECT_TRUE(Event().Model->ListCityInfos[0]->Destroyed);
     Look("ladder-burning");
-    mServer->Answer("ladder.read.report", {.errorCode = "mail_error_collected"});
+    Server->Answer("ladder.read.report", {.errorCode = "mail_error_collected"});
     Tap("mMailBtn");
     Press("OK");  // of the refusal
     EXPECT_TRUE(SeesNode("eventCatcher")) << "the list has what is known";

@@ -9,7 +9,7 @@ namespace {
 
 class LeagueRankTest : public PlayTest {
     void BeforeLogin() override {
-        mServer->Activities = {57120};
+        Server->Activities = {57120};
         Player()["building"].Get("itemId", "400000")["level"] = 10;  // later nobody needs the lesson
     }
 };
@@ -42,7 +42,7 @@ TEST_F(LeagueRankTest, ItsPageIsTheRankingAndALessonShowsItOnce) {
 
 TEST_F(LeagueRankTest, ItsPageAsksAgainWhenThePlacesAreSettled) {
     const int64_t settled = Player().Now() + 10'000;
-    mServer->Handle("league.rank.info", [settled](DevPlayer& player, const SFSObject&) -> DevValue {
+    Server->Handle("league.rank.info", [settled](DevPlayer& player, const SFSObject&) -> DevValue {
         return player.Stored("league.rank.info")
             .With({{"count_down", settled}, {"count_down_end", settled + 3'600'000}});
     });

@@ -35,8 +35,8 @@ TEST(MazeWayTest, IsAShortestOneAndTakesTheFirstDirection) {
 
 class MazeTest : public CampaignWalk {
 protected:
-    MazeTest() { mDownloads = true; }
-    void BeforeLogin() override { mServer->Activities = {57249}; }
+    MazeTest() { Downloads = true; }
+    void BeforeLogin() override { Server->Activities = {57249}; }
     void SetUp() override {
         CampaignWalk::SetUp();
         AwaitDownloads();
@@ -127,7 +127,7 @@ TEST_F(MazeTest, TheLastStatueEndsItAndASwitchTurnsTheTeleporter) {
     OpenPage();
     Press("Go on");
     Run(1);
-    mServer->Answer("maze.map.build.status", {.errorCode = "code_without_text"});
+    Server->Answer("maze.map.build.status", {.errorCode = "code_without_text"});
     Walk(2, 4);
     EXPECT_TRUE(Sees("code_without_text"));
     PressBack();
@@ -136,7 +136,7 @@ TEST_F(MazeTest, TheLastStatueEndsItAndASwitchTurnsTheTeleporter) {
     EXPECT_TRUE(Sees("You have broken the stone guardian."));
     Walk(6, 4);
 
-    mServer->Answer("maze.map.build.status", {.errorCode = "code_without_text"});
+    Server->Answer("maze.map.build.status", {.errorCode = "code_without_text"});
     Walk(8, 6);
     EXPECT_TRUE(Sees("code_without_text"));
     PressBack();

@@ -9,7 +9,7 @@ using namespace MilitaryRank;
 
 class MilitaryRankTest : public PlayTest {
 protected:
-    void BeforeLogin() override { mServer->Activities = {59170}; }
+    void BeforeLogin() override { Server->Activities = {59170}; }
     static void OpenPage() {
         Tap("m_playerBG");
         Run(1);

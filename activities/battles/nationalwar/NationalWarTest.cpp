@@ -12,7 +12,7 @@ protected:
     static constexpr RapidVector2Int flag{113, 359}, ownFlag{85, 359}, mainFlag{131, 360}, crate{91, 355};
 
     void BeforeLogin() override {
-        mServer->Activities = {57246};
+        Server->Activities = {57246};
         Player()["user"]["name"] = "Bo<i>";  // Look finds who obeys it
     }
     void OpenPage() {
@@ -77,7 +77,7 @@ TEST_F(NationalWarTest, CountrymenFightEachOtherForOutposts) {
     OpenPage();
     Press("To the battle");
     Arrive(SceneType::BigMap);
-    DevPlayer& countryman = mServer->Player("200004");
+    DevPlayer& countryman = Server->Player("200004");
     DevCrossings::Cross(countryman,
                         {.Kingdom = 9008, .Until = Player().Now() + 3'600'000, .Side = DevCrossings::SideOf(Player())});
     const DevWorld field(Player());
@@ -88,11 +88,11 @@ TEST_F(NationalWarTest, CountrymenFightEachOtherForOutposts) {
 }
 
 TEST_F(NationalWarTest, ItsEndSaysThatTheRewardsAreInHisMail) {
-    mServer->Kingdom(9008)["war"]["points"][Player().GameUid] = int64_t{250};
+    Server->Kingdom(9008)["war"]["points"][Player().GameUid] = int64_t{250};
     Player().Raise("national.war.over");
     Run(2);
     EXPECT_TRUE(Sees("The National War is over") && Sees("come by mail")) << WhatHeSees();
-    const DevValue winner = DevWorld(*mServer, 9008).TileAt(DevWorld::PointOf({99, 338}));
+    const DevValue winner = DevWorld(*Server, 9008).TileAt(DevWorld::PointOf({99, 338}));
     EXPECT_EQ(winner["uid"].Text(), Player().GameUid) << "his city stands on the field of the next war";
 }
 

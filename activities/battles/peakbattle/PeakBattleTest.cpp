@@ -6,7 +6,7 @@ namespace {
 
 class PeakBattleTest : public PlayTest {
 protected:
-    void BeforeLogin() override { mServer->Activities = {57140}; }
+    void BeforeLogin() override { Server->Activities = {57140}; }
     static int64_t SpeedUps() { return Owned(200201); }
 };
 
@@ -48,7 +48,7 @@ TEST_F(PeakBattleTest, ATeamIsSetAndChallengesUntilABoxCanBeOpened) {
     Relogin();
     OpenEvent();
     EXPECT_TRUE(Sees("2/3"));
-    mServer->Answer("new.ladder.report.list", {.delay = 2});
+    Server->Answer("new.ladder.report.list", {.delay = 2});
     Tap("mBtnRecord");
     EXPECT_TRUE(UIManager::IsWaitingInterfaceVisible()) << "the mailbox would open wherever he had gone";
     Run(3);

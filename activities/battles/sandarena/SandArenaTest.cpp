@@ -10,7 +10,7 @@ namespace {
 class SandArenaTest : public PlayTest {
 protected:
     void BeforeLogin() override {
-        mServer->Activities = {57043};
+        Server->Activities = {57043};
         Player().Give({{EnumRewardType::R_SandCoin, 100}});
     }
     static SandArena::SandArenaActivity& Event() { return *GetActivity<SandArena::SandArenaActivity>(); }
@@ -89,7 +89,7 @@ TEST_F(SandArenaTest, ItsPageAndStoreOpenBeforeTheSeason) {
 }
 
 TEST_F(SandArenaTest, ARefusedRankingCanBeAskedForAgain) {
-    mServer->Answer("sand.arena.player.ranking.new", {.errorCode = "E100002"});
+    Server->Answer("sand.arena.player.ranking.new", {.errorCode = "E100002"});
     OpenEvent();
     PressBack();
     EXPECT_FALSE(SeesNode("FirstTab"));

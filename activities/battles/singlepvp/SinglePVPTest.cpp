@@ -15,7 +15,7 @@ namespace {
 
 class SinglePVPTest : public MapTest {
 protected:
-    void BeforeLogin() override { mServer->Activities = {57182, 57183}; }
+    void BeforeLogin() override { Server->Activities = {57182, 57183}; }
     static void OpenPage(EnumActivityEventType type = EnumActivityEventType::kEventTypeSinglePVP) {
         CloseWindows();
         OpenEvent(type);

@@ -69,7 +69,7 @@ TEST_F(SuperLordTest, ADaysEndPaysAndItsSummaryLeadsToThePage) {
 }
 
 TEST_F(SuperLordTest, ThePageSaysWhenNothingCameAndPreviewsWhatHasNotBegun) {
-    mServer->Answer("score.login", {.errorCode = "E40047"});
+    Server->Answer("score.login", {.errorCode = "E40047"});
     OpenEvent(EnumActivityEventType::kEventTypeSuperLord);
     PressBack();
     EXPECT_TRUE(Sees("could not be loaded"));

@@ -130,7 +130,7 @@ TEST_F(ThroneTest, TheRaidCountsOnlyTroopsOfOtherKingdoms) {
     };
     EXPECT_EQ(scoreAfter({}), 600) << "monsters";
     EXPECT_EQ(scoreAfter("200003"), 600) << "a neighbour";
-    EXPECT_EQ(scoreAfter(mServer->Players(2).at(0)->GameUid), 700);
+    EXPECT_EQ(scoreAfter(Server->Players(2).at(0)->GameUid), 700);
 }
 
 TEST_F(ThroneTest, RangesOfRanksAreSpelledOutAndJoinedWithTheirHolders) {

@@ -5,7 +5,7 @@ namespace {
 
 class ThroneTreasureTest : public PlayTest {
 protected:
-    void BeforeLogin() override { mServer->Activities = {58020, 58021}; }
+    void BeforeLogin() override { Server->Activities = {58020, 58021}; }
     static int64_t SpeedUps() { return Owned(200203); }
 };
 

@@ -10,7 +10,7 @@ class WorldArenaTest : public PlayTest {
 protected:
     // With soldiers for three teams.
     void BeforeLogin() override {
-        mServer->Activities = {57241};
+        Server->Activities = {57241};
         Player()["army"].Get("id", "107000")["free"] = 120000;
     }
     static WorldArena::ActivityWorldArena& Event() { return *GetActivity<WorldArena::ActivityWorldArena>(); }

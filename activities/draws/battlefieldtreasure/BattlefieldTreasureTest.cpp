@@ -6,7 +6,7 @@ namespace {
 
 class BattlefieldTreasureTest : public PlayTest {
 protected:
-    void BeforeLogin() override { mServer->Activities = {57121}; }
+    void BeforeLogin() override { Server->Activities = {57121}; }
     static BattlefieldTreasure::BattlefieldTreasureActivity& Event() {
         return *GetActivity<BattlefieldTreasure::BattlefieldTreasureActivity>();
     }

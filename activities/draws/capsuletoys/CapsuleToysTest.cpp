@@ -4,7 +4,7 @@ namespace {
 
 class CapsuleToysTest : public PlayTest {
 protected:
-    void BeforeLogin() override { mServer->Activities = {57242}; }
+    void BeforeLogin() override { Server->Activities = {57242}; }
 };
 
 TEST_F(CapsuleToysTest, ADrawTakesACapsuleOutOfTheBatch) {

@@ -8,7 +8,7 @@ using enum ChargeLottery::ChargeLotteryPanelModel::PanelState;
 
 class ChargeLotteryTest : public PlayTest {
 protected:
-    void BeforeLogin() override { mServer->Activities = {57134}; }
+    void BeforeLogin() override { Server->Activities = {57134}; }
     static int32_t State() { return GetActivity<ChargeLottery::ChargeLotteryActivity>()->Panel->CurrentState; }
     static void Pay() {
         Press("$4.99");
@@ -25,7 +25,7 @@ TEST_F(ChargeLotteryTest, APackUnlocksADrawAndThenHeStrikesOneOut) {
     Pay();
     Relogin();
     OpenEvent();
-    mServer->Answer("link.invest.draw", {.errorCode = "E100020"});
+    Server->Answer("link.invest.draw", {.errorCode = "E100020"});
     Press("Draw");
     Run(1);
     PressBack();

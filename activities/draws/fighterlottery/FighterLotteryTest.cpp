@@ -4,7 +4,7 @@ namespace {
 
 class FighterLotteryTest : public PlayTest {
 protected:
-    void BeforeLogin() override { mServer->Activities = {57244}; }
+    void BeforeLogin() override { Server->Activities = {57244}; }
     int64_t Tokens() { return Player().Count(EnumRewardType::R_GOODS, 211346); }
 };
 

@@ -5,7 +5,7 @@ namespace {
 
 class GoldLotteryTest : public PlayTest {
 protected:
-    void BeforeLogin() override { mServer->Activities = {57086}; }
+    void BeforeLogin() override { Server->Activities = {57086}; }
     bool HasServersGold() { return Me().Gold.Value() == Player().Gold(); }
 };
 
@@ -28,7 +28,7 @@ TEST_F(GoldLotteryTest, WhatTheWheelShowsIsHisAtOnce) {
     EXPECT_TRUE(HasServersGold());
 
     OpenEvent();
-    mServer->Answer("gold.draw.start", {.errorCode = "163922"});
+    Server->Answer("gold.draw.start", {.errorCode = "163922"});
     Tap("m_btnRollTen");
     PressBack();
     Tap("m_btnRollTen");

@@ -6,7 +6,7 @@ namespace {
 
 class HalloweenWelfareTest : public PlayTest {
 protected:
-    void BeforeLogin() override { mServer->Activities = {57049}; }
+    void BeforeLogin() override { Server->Activities = {57049}; }
     static HalloweenWelfare::HalloweenWelfareActivity& Event() {
         return *GetActivity<HalloweenWelfare::HalloweenWelfareActivity>();
     }
@@ -36,14 +36,14 @@ TEST_F(HalloweenWelfareTest, HeOpensOneChestOfABoardThatOthersOpenToo) {
     Look("chests-history");
     PressBack();
 
-    Skip(static_cast<double>(Event().RefreshTimestamp - mServer->Now() / 1000));
+    Skip(static_cast<double>(Event().RefreshTimestamp - Server->Now() / 1000));
     WaitUntil([] { return !Event().IsGetReward; });
     // Others may have been there already.
     EXPECT_TRUE(Sees(Format("Left: {0}/12", Event().TotalCount - Event().AlreadyCount)));
 }
 
 TEST_F(HalloweenWelfareTest, ARefusedBoardIsAskedForAnewAndAPrizeIsAnnounced) {
-    mServer->Answer("activity.halloween.info", {.errorCode = "E40047"});
+    Server->Answer("activity.halloween.info", {.errorCode = "E40047"});
     OpenEvent();
     PressBack();
     EXPECT_FALSE(SeesNode("BusyIndicator"));

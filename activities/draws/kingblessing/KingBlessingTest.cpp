@@ -7,7 +7,7 @@ namespace {
 
 class KingBlessingTest : public PlayTest {
 protected:
-    void BeforeLogin() override { mServer->Activities = {57105}; }
+    void BeforeLogin() override { Server->Activities = {57105}; }
     static void OpenUpgrade() {
         CloseWindows();
         TapBuilding(EnumBuildingType::FOOD);

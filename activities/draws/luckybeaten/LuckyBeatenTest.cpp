@@ -4,7 +4,7 @@ namespace {
 
 class LuckyBeatenTest : public PlayTest {
 protected:
-    void BeforeLogin() override { mServer->Activities = {57215}; }
+    void BeforeLogin() override { Server->Activities = {57215}; }
     int64_t Hammers(int32_t kind) { return Player().Count(EnumRewardType::R_GOODS, 213749 + kind); }
 };
 

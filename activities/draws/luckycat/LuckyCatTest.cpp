@@ -4,7 +4,7 @@ namespace {
 
 class LuckyCatTest : public PlayTest {
 protected:
-    void BeforeLogin() override { mServer->Activities = {57084}; }
+    void BeforeLogin() override { Server->Activities = {57084}; }
     int64_t Feed() {
         const int64_t before = Player().Gold();
         Tap("mBtnFeed");

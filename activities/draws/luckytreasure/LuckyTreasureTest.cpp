@@ -4,7 +4,7 @@ namespace {
 
 class LuckyTreasureTest : public PlayTest {
 protected:
-    void BeforeLogin() override { mServer->Activities = {57203}; }
+    void BeforeLogin() override { Server->Activities = {57203}; }
     int64_t Held(int32_t item) { return Player().Count(EnumRewardType::R_GOODS, item); }
 };
 

@@ -4,7 +4,7 @@ namespace {
 
 class PokerTest : public PlayTest {
 protected:
-    void BeforeLogin() override { mServer->Activities = {57107}; }
+    void BeforeLogin() override { Server->Activities = {57107}; }
 };
 
 TEST_F(PokerTest, APackBringsTwoDraws) {
@@ -19,7 +19,7 @@ TEST_F(PokerTest, APackBringsTwoDraws) {
     Tap("mBtnComfirm");  // nothing picked yet
     EXPECT_TRUE(AllSent("lottery.pocker").empty());
     Tap("m_selectBtn");
-    mServer->Answer("lottery.pocker", {.errorCode = "164470"});  // "These were the cards..."
+    Server->Answer("lottery.pocker", {.errorCode = "164470"});  // "These were the cards..."
     Tap("mBtnComfirm");
     PressBack();
     Tap("mBtnComfirm");

@@ -8,7 +8,7 @@ namespace {
 
 class SignInLotteryTest : public PlayTest {
 protected:
-    void BeforeLogin() override { mServer->Activities = {58025}; }
+    void BeforeLogin() override { Server->Activities = {58025}; }
     static SignInLottery::ActivitySignInLotteryActivity& Event() {
         return *GetActivity<SignInLottery::ActivitySignInLotteryActivity>();
     }
@@ -20,7 +20,7 @@ protected:
 };
 
 TEST_F(SignInLotteryTest, ItStopsOnWhatWasDrawnAndBooksItOnce) {
-    mServer->Answer("daily.lucky.wheel.info.get", {.delay = 5});
+    Server->Answer("daily.lucky.wheel.info.get", {.delay = 5});
     OpenWheel();
     Swipe();
     EXPECT_TRUE(AllSent("daily.lucky.wheel.reward.get").empty()) << "the wheel is still empty";

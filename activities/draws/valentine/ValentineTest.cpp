@@ -6,7 +6,7 @@ namespace {
 
 class ValentineTest : public PlayTest {
 protected:
-    void BeforeLogin() override { mServer->Activities = {59172}; }
+    void BeforeLogin() override { Server->Activities = {59172}; }
     static Valentine::ActivityValentineDay2020& Event() { return *GetActivity<Valentine::ActivityValentineDay2020>(); }
     static int64_t Won() { return std::ranges::count_if(Event().Model.RwdList, &Valentine::ValentineDayRwdModel::Got); }
 };
@@ -53,14 +53,14 @@ TEST_F(ValentineTest, WhoLeavesWhileItTurnsHearsAtOnceWhatHeHasWon) {
 
 TEST_F(ValentineTest, ALostRefusedOrUnknownPrizeLeavesTheWheelFree) {
     OpenEvent();
-    mServer->Answer("valentine.day.2020.lottery", {.times = 0});
+    Server->Answer("valentine.day.2020.lottery", {.times = 0});
     Tap("mBtnLottery");
     Run(20);
-    mServer->Answer("valentine.day.2020.lottery", {.errorCode = "valentine_day2020_not_enough"});
+    Server->Answer("valentine.day.2020.lottery", {.errorCode = "valentine_day2020_not_enough"});
     Tap("mBtnLottery");
     Run(0.5);
     EXPECT_TRUE(Sees("You have no tries left."));
-    mServer->Handle("valentine.day.2020.lottery", [](DevPlayer&, const SFSObject&) { return DevValue{{"id", 99}}; });
+    Server->Handle("valentine.day.2020.lottery", [](DevPlayer&, const SFSObject&) { return DevValue{{"id", 99}}; });
     Tap("mBtnLottery");
     Run(0.5);
     EXPECT_EQ(Won(), 0);

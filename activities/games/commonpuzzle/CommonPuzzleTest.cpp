@@ -4,7 +4,7 @@ namespace {
 
 class CommonPuzzleTest : public PlayTest {
 protected:
-    void BeforeLogin() override { mServer->Activities = {57045}; }
+    void BeforeLogin() override { Server->Activities = {57045}; }
 };
 
 TEST_F(CommonPuzzleTest, AFullSetIsExchangedAndAPackBringsWhatIsMissing) {

@@ -7,7 +7,7 @@ namespace {
 class GardenLifeTest : public PlayTest {
 protected:
     void BeforeLogin() override {
-        mServer->Activities = {57236};
+        Server->Activities = {57236};
         Player().Give({{EnumRewardType::R_PrerechargePoints, 1000}});
     }
     int64_t Points() { return Player().Count(EnumRewardType::R_PrerechargePoints); }
@@ -42,7 +42,7 @@ TEST_F(GardenLifeTest, WhatGrowsInTheGardenIsExchanged) {
     Run(1);
     Look("garden-shop");
     const int64_t held = Player().Count(EnumRewardType::R_GOODS, 200203);
-    mServer->Answer("garden.life.shop.tips", {.errorCode = "garden_life_full"});
+    Server->Answer("garden.life.shop.tips", {.errorCode = "garden_life_full"});
     Tap("mLblTips", "5 left");
     PressBack();
     EXPECT_FALSE(SeesNode("mSprDuiGou"));

@@ -6,7 +6,7 @@ namespace {
 
 class GhostRichmanTest : public PlayTest {
 protected:
-    void BeforeLogin() override { mServer->Activities = {57202}; }
+    void BeforeLogin() override { Server->Activities = {57202}; }
     static GhostRichman::ActivityGhostRichman& Event() { return *GetActivity<GhostRichman::ActivityGhostRichman>(); }
     static int64_t Held(int32_t material) { return Event().GameModel.Material(material)->Count.Value(); }
     DevValue& State() { return Player().Kept["activities"]["57202"]; }

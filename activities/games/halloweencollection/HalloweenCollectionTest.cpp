@@ -6,7 +6,7 @@ namespace {
 
 class HalloweenCollectionTest : public PlayTest {
 protected:
-    void BeforeLogin() override { mServer->Activities = {57216}; }
+    void BeforeLogin() override { Server->Activities = {57216}; }
     static HalloweenCollection::HalloweenCollectionActivity& Event() {
         return *GetActivity<HalloweenCollection::HalloweenCollectionActivity>();
     }

@@ -6,7 +6,7 @@ namespace {
 
 class HeroCardsTest : public PlayTest {
 protected:
-    void BeforeLogin() override { mServer->Activities = {57240}; }
+    void BeforeLogin() override { Server->Activities = {57240}; }
     DevValue& State() { return Player().Kept["activities"]["57240"]; }
     int32_t Cards(int32_t id) {
         const DevValue* card = State()["cards"].Find("id", id);
@@ -36,7 +36,7 @@ TEST_F(HeroCardsTest, APairBringsItsCard) {
     Run(2);
     EXPECT_EQ(AllSent("hero.card.exchange.submit").size(), 0u);
 
-    mServer->Answer("hero.card.exchange.submit", {.errorCode = "hero_card_over"});
+    Server->Answer("hero.card.exchange.submit", {.errorCode = "hero_card_over"});
     const int32_t other = PlaceLikeFirst(true);
     for (int32_t time = 0; time < 2; ++time) {  // refused, the pair lies there as before
         Turn(0);

@@ -7,7 +7,7 @@ namespace {
 
 class HeroGuessTest : public PlayTest {
 protected:
-    void BeforeLogin() override { mServer->Activities = {57213}; }
+    void BeforeLogin() override { Server->Activities = {57213}; }
 
     static HeroGuess::ActivityMidAutumnGuess& Event() { return *GetActivity<HeroGuess::ActivityMidAutumnGuess>(); }
     void OpenPage() {

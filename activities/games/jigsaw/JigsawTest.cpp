@@ -10,7 +10,7 @@ namespace {
 class JigsawTest : public PlayTest {
 protected:
     static constexpr int32_t Side = 6;
-    void BeforeLogin() override { mServer->Activities = {57200}; }
+    void BeforeLogin() override { Server->Activities = {57200}; }
 
     static Jigsaw::ActivityQixiPuzzle& Event() { return *GetActivity<Jigsaw::ActivityQixiPuzzle>(); }
     void OpenPage() {

@@ -10,7 +10,7 @@ class NewYearInteractTest : public MapTest {
 protected:
     static constexpr RapidVector2Int carla{575, 664};
 
-    void BeforeLogin() override { mServer->Activities = {57233}; }
+    void BeforeLogin() override { Server->Activities = {57233}; }
     static NewYearInteract::NewYearInteractModel& Model() {
         return GetActivity<NewYearInteract::NewYearInteractActivity>()->Model;
     }
@@ -76,7 +76,7 @@ TEST_F(NewYearInteractTest, WhatIsAskedIsWhatIsPaid) {
 }
 
 TEST_F(NewYearInteractTest, EachMidnightAsksOnceForFreeGreetings) {
-    mServer->Drop("unknown");
+    Server->Drop("unknown");
     Run(5);  // the line is back
     Skip(TimeHelper::GetTomorrowTimeInSec() - TimeHelper::GetWorldTimestampInSec());
     Run(62);

@@ -11,7 +11,7 @@ class NewYearStickerTest : public PlayTest {
 protected:
     static constexpr int32_t coin = 211293;
 
-    void BeforeLogin() override { mServer->Activities = {57231}; }
+    void BeforeLogin() override { Server->Activities = {57231}; }
     void OpenPage() {
         OpenEvent();
         Run(1);
@@ -79,7 +79,7 @@ TEST_F(NewYearStickerTest, StickersAreTradedForCoins) {
     Press("Trade");
     Run(1);
     Look("stickers-trade");
-    mServer->Answer("new.year.stickers.buy.goods", {.errorCode = "market_gone"});
+    Server->Answer("new.year.stickers.buy.goods", {.errorCode = "market_gone"});
     for (int32_t time = 0; time < 2; ++time) {
         Tap("marketlistingcell/BtnBuy");
         Press("OK");

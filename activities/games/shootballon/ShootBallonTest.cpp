@@ -5,7 +5,7 @@ namespace {
 
 class ShootBallonTest : public PlayTest {
 protected:
-    void BeforeLogin() override { mServer->Activities = {57188}; }
+    void BeforeLogin() override { Server->Activities = {57188}; }
 
     void OpenPage() {
         OpenEvent();

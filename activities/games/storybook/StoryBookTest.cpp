@@ -8,7 +8,7 @@ namespace {
 
 class StoryBookTest : public PlayTest {
 protected:
-    void BeforeLogin() override { mServer->Activities = {57179}; }
+    void BeforeLogin() override { Server->Activities = {57179}; }
     static StoryBook::StoryBookModel& Book() { return *GetActivity<StoryBook::StoryBookActivity>()->Model; }
 };
 

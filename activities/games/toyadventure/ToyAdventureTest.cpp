@@ -10,7 +10,7 @@ using namespace ToyAdventure;
 class ToyAdventureTest : public PlayTest {
 protected:
     void BeforeLogin() override {
-        mServer->Activities = {57209};
+        Server->Activities = {57209};
         JoinAlliance();
     }
     static ActivityToyAdventure& Event() { return *GetActivity<ActivityToyAdventure>(); }

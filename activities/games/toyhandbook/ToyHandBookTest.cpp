@@ -7,7 +7,7 @@ namespace {
 
 class ToyHandBookTest : public PlayTest {
 protected:
-    void BeforeLogin() override { mServer->Activities = {57247}; }
+    void BeforeLogin() override { Server->Activities = {57247}; }
     void OpenPage() {
         OpenEvent();
         WaitUntil([] { return SeesNode("toyhandbookview"); });

@@ -21,7 +21,7 @@ TEST(Valentine2021ModelTest, MaterialsAreATextOnTheWay) {
 class Valentine2021Test : public PlayTest {
 protected:
     void BeforeLogin() override {
-        mServer->Activities = {57238};
+        Server->Activities = {57238};
         JoinAlliance();
     }
     static Valentie2021Model& Model() { return GetActivity<Valentine2021::ActivityValentine2021>()->ModelInfo; }

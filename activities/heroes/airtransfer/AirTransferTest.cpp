@@ -6,7 +6,7 @@ namespace {
 
 class AirTransferTest : public PlayTest {
 protected:
-    void BeforeLogin() override { mServer->Activities = {57145}; }
+    void BeforeLogin() override { Server->Activities = {57145}; }
     static void Choose(const char* place, const char* plane) {
         Tap(std::string(place) + "/mBtnSelect");
         Run(1);

@@ -16,7 +16,7 @@ namespace {
 
 class CrazyRobotTest : public PlayTest {
 protected:
-    CrazyRobotTest() { mDownloads = true; }  // troops for the battle
+    CrazyRobotTest() { Downloads = true; }  // troops for the battle
 
     static CrazyRobot::CrazyRobotOperation& Event() { return *GetActivity<CrazyRobot::CrazyRobotOperation>(); }
     static float ConstructionSpeed() { return GameEffects().GetEffectValue(GameEffect{68}).FloatValue(); }
@@ -24,7 +24,7 @@ protected:
 };
 
 TEST_F(CrazyRobotTest, ATaskLeadsToTheFirstRobotWhoseBonusesCountAtOnce) {
-    mServer->Activities = {57081};
+    Server->Activities = {57081};
     Relogin();
     const float before = ConstructionSpeed();
     OpenEvent();
@@ -76,7 +76,7 @@ TEST_F(CrazyRobotTest, AWeaponCountsFromItsRobotsHighestLevelOn) {
 
 TEST_F(CrazyRobotTest, RobotsStrengthenTheSoldiersOfTheirWholeAlliance) {
     JoinAlliance();
-    DevPlayer& ally = mServer->Player("200002");
+    DevPlayer& ally = Server->Player("200002");
     const auto bonusWith = [&](int32_t level) {
         ally.Kept["robots"]["own"]["10600"] = {{"level", level}};
         return PercentOn(Player(), AttributeType::ALLIANCE_ADD_ATK);

@@ -6,7 +6,7 @@ namespace {
 
 class EquipSwitchTest : public PlayTest {
 protected:
-    void BeforeLogin() override { mServer->Activities = {57226}; }
+    void BeforeLogin() override { Server->Activities = {57226}; }
     static void Choose(const char* place, const char* level) {
         Tap(std::string(place) + "/mBtnSelect");
         Run(1);
@@ -54,7 +54,7 @@ TEST_F(EquipSwitchTest, TwoPiecesTakeOverEachOthersStrengthening) {
 }
 
 TEST_F(EquipSwitchTest, WithoutItsTermsThePageOffersToTryAgain) {
-    mServer->Answer("air.force.equip.exchange.panel", {.errorCode = "E100002"});
+    Server->Answer("air.force.equip.exchange.panel", {.errorCode = "E100002"});
     OpenEvent();
     Press("OK");
     EXPECT_TRUE(Sees("could not be loaded"));

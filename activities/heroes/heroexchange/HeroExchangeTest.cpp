@@ -7,7 +7,7 @@ namespace {
 
 class HeroExchangeTest : public PlayTest {
 protected:
-    void BeforeLogin() override { mServer->Activities = {57132, 59101}; }
+    void BeforeLogin() override { Server->Activities = {57132, 59101}; }
     static void Choose(const char* level) {
         Tap("mBtnHeroSelect");
         Run(1);

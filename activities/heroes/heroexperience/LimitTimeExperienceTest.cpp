@@ -11,7 +11,7 @@ using LimitTimeExperience::ActivityLimitTimeExperience;
 
 class LimitTimeExperienceTest : public PlayTest {
 protected:
-    void BeforeLogin() override { mServer->Activities = {57218}; }
+    void BeforeLogin() override { Server->Activities = {57218}; }
     static std::string Trial() {
         const HeroCards heroes = OwnHeroes().GetCanUsedLimitHeroCardInfos(true);
         return heroes.size() == 1 ? heroes.front()->Name() : "";

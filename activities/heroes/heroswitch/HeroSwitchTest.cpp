@@ -13,7 +13,7 @@ using HeroSwitch::Growth;
 
 class HeroSwitchTest : public PlayTest {
 protected:
-    void BeforeLogin() override { mServer->Activities = {57131}; }
+    void BeforeLogin() override { Server->Activities = {57131}; }
     static void Choose(const char* slot, const char* level) {
         Tap(std::string(slot) + "/mBtnSelect");
         Run(1);

@@ -10,7 +10,7 @@ using enum EnumActivityEventType;
 
 class HeroTrainingTest : public PlayTest {
 protected:
-    void BeforeLogin() override { mServer->Activities = {57130, 57144}; }
+    void BeforeLogin() override { Server->Activities = {57130, 57144}; }
     static void Choose(const char* level, const char* button = "m_sprAddHero") {
         Tap(button);
         Run(1);
@@ -89,7 +89,7 @@ TEST_F(HeroTrainingTest, ThreeTabsRaiseHeroesAndShareOneDot) {
 TEST_F(HeroTrainingTest, ItNeedsNoScheduleAndEachOtherEventCanStandAlone) {
     DevValue& element = Player()["activity"].Get("id", 57130);
     element.Merge({{"startTime", 0}, {"endTime", 0}, {"sopen", 0}, {"qopen", 0}});
-    mServer->Activities = {57130, 57103};
+    Server->Activities = {57130, 57103};
     Relogin();
     EXPECT_TRUE(IsActivityOpen(kEventTypeHeroSpecialTrain) && IsActivityOpen(kEventTypeChristmasHeroEvolve));
     OpenEvent(kEventTypeHeroSpecialTrain);
@@ -104,7 +104,7 @@ TEST_F(HeroTrainingTest, ItNeedsNoScheduleAndEachOtherEventCanStandAlone) {
 // It may follow on the training's last day, while he is online.
 TEST_F(HeroTrainingTest, ARebirthOfItsOwnIsListedOnceTheTrainingHasEnded) {
     Player()["activity"].Get("id", 57130)["endTime"] = Player().Now() + 60'000;
-    mServer->Activities = {57130, 59101};
+    Server->Activities = {57130, 59101};
     Relogin();
     EXPECT_FALSE(IsActivityOpen(kEventTypeHeroRebirth));
     Skip(90);

@@ -8,7 +8,7 @@ namespace {
 class HeroVoteTest : public PlayTest {
 protected:
     void BeforeLogin() override {
-        mServer->Activities = {57196};
+        Server->Activities = {57196};
         Player()["item_switch"]["hero_share_fb"] = {{"switch", 1}, {"fb_url", "https://example.org/hero"}};
     }
     static HeroVote::HeroVoteViewModel& Model() { return GetActivity<HeroVote::ActivityHeroVote>()->ViewModel; }

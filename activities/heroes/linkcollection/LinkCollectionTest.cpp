@@ -7,7 +7,7 @@ namespace {
 
 class LinkCollectionTest : public PlayTest {
 protected:
-    void BeforeLogin() override { mServer->Activities = {57137}; }
+    void BeforeLogin() override { Server->Activities = {57137}; }
     static LinkCollection::ActivityLinkCollection& Event() {
         return *GetActivity<LinkCollection::ActivityLinkCollection>();
     }

@@ -9,7 +9,7 @@ namespace {
 
 class LinkRecruitTest : public PlayTest {
 protected:
-    void BeforeLogin() override { mServer->Activities = {57133, 57164}; }
+    void BeforeLogin() override { Server->Activities = {57133, 57164}; }
 };
 
 TEST_F(LinkRecruitTest, EachPosterLeadsToItsHeroesAndGoesWithItsEvent) {

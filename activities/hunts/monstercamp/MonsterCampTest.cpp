@@ -7,7 +7,7 @@ namespace {
 
 class MonsterCampTest : public PlayTest {
 protected:
-    void BeforeLogin() override { mServer->Activities = {57017}; }
+    void BeforeLogin() override { Server->Activities = {57017}; }
     static const MonsterCamp::MonsterCampModel& Camp() {
         return GetActivity<MonsterCamp::MonsterCampActivity>()->Model;
     }
@@ -27,7 +27,7 @@ TEST_F(MonsterCampTest, EachShotBurstsACellAndAFallenCampLeavesHimABox) {
     EXPECT_TRUE(GetActivity<MonsterCamp::MonsterCampActivity>()->Info.Bulb.Value());
     OpenPage();
     Look("monster-camp");
-    mServer->Answer("attack.monster.train", {.errorCode = "monstercamp_fallen"});
+    Server->Answer("attack.monster.train", {.errorCode = "monstercamp_fallen"});
     Fire();
     CloseWindows();
     OpenPage();

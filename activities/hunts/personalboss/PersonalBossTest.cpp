@@ -6,8 +6,8 @@ namespace {
 
 class PersonalBossTest : public CampaignWalk {
 protected:
-    PersonalBossTest() { mDownloads = true; }
-    void BeforeLogin() override { mServer->Activities = {58010}; }
+    PersonalBossTest() { Downloads = true; }
+    void BeforeLogin() override { Server->Activities = {58010}; }
     static PersonalBoss::RTSPersonalBossActivity& Event() {
         return *GetActivity<PersonalBoss::RTSPersonalBossActivity>();
     }

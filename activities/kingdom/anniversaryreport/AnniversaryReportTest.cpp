@@ -12,7 +12,7 @@ namespace {
 
 class AnniversaryReportTest : public PlayTest {
 protected:
-    void BeforeLogin() override { mServer->Activities = {57248, 57198}; }
+    void BeforeLogin() override { Server->Activities = {57248, 57198}; }
     void TearDown() override {
         PublishHelper::Revert2PlatformChannel();
         PlayTest::TearDown();

@@ -11,8 +11,8 @@ using namespace EventSchedule;
 class EventScheduleTest : public PlayTest {
 protected:
     void BeforeLogin() override {
-        mServer->Activities = {57173, 57076};
-        if (mHasPlayedOn) mServer->FollowsRota = true;
+        Server->Activities = {57173, 57076};
+        if (mHasPlayedOn) Server->FollowsRota = true;
     }
     static ActivityEventSchedule& Calendar() { return *GetActivity<ActivityEventSchedule>(); }
     static void OpenPage() {
@@ -156,7 +156,7 @@ TEST_F(EventScheduleTest, ADayAndAWeekShowWhatTouchesThem) {
 
 // Else it would ask him to load the list again.
 TEST_F(EventScheduleTest, WhoSeesItFirstCanOpenWhateverItSaysIsRunning) {
-    mServer->FollowsRota = true;
+    Server->FollowsRota = true;
     Player()["building"].Get("itemId", 400000)["level"] = 5;
     Relogin();
     OpenPage();

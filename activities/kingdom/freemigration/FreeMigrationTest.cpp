@@ -8,7 +8,7 @@ namespace {
 
 class FreeMigrationTest : public PlayTest {
 protected:
-    void BeforeLogin() override { mServer->Activities = {57235}; }
+    void BeforeLogin() override { Server->Activities = {57235}; }
 };
 
 TEST_F(FreeMigrationTest, HisCityMovesForTheWholePriceOfTheKingdom) {
@@ -24,7 +24,7 @@ TEST_F(FreeMigrationTest, HisCityMovesForTheWholePriceOfTheKingdom) {
     Look("migration-packs");
     PressBack();
 
-    mServer->Answer("free.migration.calculate", {.errorCode = "E100020"});
+    Server->Answer("free.migration.calculate", {.errorCode = "E100020"});
     Press("VRX-S2");
     Run(1);
     PressBack();

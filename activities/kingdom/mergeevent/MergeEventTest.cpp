@@ -10,7 +10,7 @@ namespace {
 
 class MergeEventTest : public PlayTest {
 protected:
-    void BeforeLogin() override { mServer->Activities = {57243}; }
+    void BeforeLogin() override { Server->Activities = {57243}; }
     static MergeEvent::MergeEventModel& Model() { return GetActivity<MergeEvent::MergeEventActivity>()->Info; }
     // So many hours after its beginning. The choice lasts 72, each later stage 24.
     void BeginBefore(int64_t hours) {

@@ -13,7 +13,7 @@ constexpr int32_t redPacket = 213178;
 class UniversalCelebrationTest : public PlayTest {
 protected:
     void BeforeLogin() override {
-        mServer->Activities = {59178};
+        Server->Activities = {59178};
         JoinAlliance();
     }
     static const UniversalCelebration::UniversalCelebrationModel& Question() {

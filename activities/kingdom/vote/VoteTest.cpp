@@ -9,7 +9,7 @@ namespace {
 
 class VoteTest : public PlayTest {
 protected:
-    void BeforeLogin() override { mServer->Activities = {57186}; }
+    void BeforeLogin() override { Server->Activities = {57186}; }
     static Votes::ActivityVote& Event() { return *GetActivity<Votes::ActivityVote>(); }
     static Votes::ActivityVoteSinglePanelModel& Article(size_t number) { return *Event().Models.at(number); }
     static void OpenPage() {
@@ -102,7 +102,7 @@ TEST_F(VoteTest, ArticlesAreLikedAndCommentedOn) {
     Look("vote-comments");
     Press("Wer spielt");
     Look("vote-menu");
-    mServer->Answer("chat.translate", {.errorCode = "chat_error_closed"});
+    Server->Answer("chat.translate", {.errorCode = "chat_error_closed"});
     Press("Translate");
     Run(0.5);
     PressBack();
@@ -112,7 +112,7 @@ TEST_F(VoteTest, ArticlesAreLikedAndCommentedOn) {
     EXPECT_TRUE(Sees("Who else plays from Germany"));
     Press("Send");
     EXPECT_TRUE(Sees("Write something first."));
-    mServer->Answer("vote.blog.send.comment", {.errorCode = "chat_error_closed"});
+    Server->Answer("vote.blog.send.comment", {.errorCode = "chat_error_closed"});
     Type("<b>Green</b>\n", "mInputField");
     Run(1);
     Press("OK");

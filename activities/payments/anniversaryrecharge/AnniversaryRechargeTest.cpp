@@ -4,7 +4,7 @@ namespace {
 
 class AnniversaryRechargeTest : public PlayTest {
 protected:
-    void BeforeLogin() override { mServer->Activities = {57124}; }
+    void BeforeLogin() override { Server->Activities = {57124}; }
 };
 
 TEST_F(AnniversaryRechargeTest, TheFirstPurchaseOfEachPackIsBlessed) {

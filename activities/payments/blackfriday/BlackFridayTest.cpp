@@ -12,7 +12,7 @@ namespace {
 
 class BlackFridayTest : public PlayTest {
 protected:
-    void BeforeLogin() override { mServer->Activities = {57142, 57093}; }
+    void BeforeLogin() override { Server->Activities = {57142, 57093}; }
 };
 
 TEST_F(BlackFridayTest, ASaleHasAnIconAPosterAndBadgesUntilItsEnd) {

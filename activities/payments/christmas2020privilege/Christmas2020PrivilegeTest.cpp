@@ -13,7 +13,7 @@ using namespace Christmas2020PrivilegeSpec;
 
 class Christmas2020PrivilegeTest : public PlayTest {
 protected:
-    void BeforeLogin() override { mServer->Activities = {57229}; }
+    void BeforeLogin() override { Server->Activities = {57229}; }
 };
 
 TEST_F(Christmas2020PrivilegeTest, WhoBuysItIsStrongerAndHasARewardEachDay) {
@@ -65,7 +65,7 @@ TEST_F(Christmas2020PrivilegeTest, WhoBuysItIsStrongerAndHasARewardEachDay) {
 }
 
 TEST_F(Christmas2020PrivilegeTest, ItHoldsThoughTheLineIsLostBeforeTheDelivery) {
-    mServer->On("bought", [](DevPlayer&, const DevValue&) { Systems().Net()->SFS().disconnect("test"); });
+    Server->On("bought", [](DevPlayer&, const DevValue&) { Systems().Net()->SFS().disconnect("test"); });
     OpenEvent();
     Press("$9.99");
     Press("Use vouchers");

@@ -7,7 +7,7 @@ namespace {
 
 class ChristmasInvestmentTest : public PlayTest {
 protected:
-    void BeforeLogin() override { mServer->Activities = {57163}; }
+    void BeforeLogin() override { Server->Activities = {57163}; }
 };
 
 // The event is in its fourth day.

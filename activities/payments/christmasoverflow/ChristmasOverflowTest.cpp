@@ -10,7 +10,7 @@ namespace {
 
 class ChristmasOverflowTest : public PlayTest {
 protected:
-    void BeforeLogin() override { mServer->Activities = {57232}; }
+    void BeforeLogin() override { Server->Activities = {57232}; }
 };
 
 TEST_F(ChristmasOverflowTest, WhoRechargesEnoughTakesAPackForNothingAndOpensABox) {

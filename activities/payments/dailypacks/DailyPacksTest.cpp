@@ -13,7 +13,7 @@ using enum EnumActivityEventType;
 
 class DailyPacksTest : public PlayTest {
 protected:
-    void BeforeLogin() override { mServer->Activities = {57093, 57095}; }
+    void BeforeLogin() override { Server->Activities = {57093, 57095}; }
 };
 
 TEST_F(DailyPacksTest, WhoHasBoughtADailyPackClaimsItsGiftOnce) {

@@ -44,7 +44,7 @@ TEST_F(FundsTest, TheInvestmentPaysForSevenDaysAndMayThenBeMadeAgain) {
     Look("gold-investment");
     const Ref<GoldExchangeItem> pack = Systems().IAP()->DataProvider.GetGoldExchangeItem("gold_investment");
     CloseWindows();
-    mServer->Answer("pay.action", {.times = 0});  // the answer is lost, and its page is closed
+    Server->Answer("pay.action", {.times = 0});  // the answer is lost, and its page is closed
     IAPShopHandler::PaymentRequest(pack);
     Press("Use vouchers");
     WaitUntil([=] { return Gold() == gold + 500; });

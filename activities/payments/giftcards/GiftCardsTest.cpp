@@ -20,7 +20,7 @@ using namespace ChristmasGiftCard;
 class GiftCardsTest : public PlayTest {
 protected:
     void BeforeLogin() override {
-        mServer->Activities = {57158};
+        Server->Activities = {57158};
         Player().Kept["robots"]["own"]["10100"] = {{"level", 4}};  // one below its highest
         Player()["airForceEquips"].Get("uuid", "equip-3")["s_level"] = 15;
         Player().Give({{EnumRewardType::R_PrerechargePoints, 1'000'000}});
@@ -187,7 +187,7 @@ TEST_F(GiftCardsTest, ABarracksThatIsRaisedWhileItIsPackedStillGoesIntoStorage) 
 }
 
 TEST_F(GiftCardsTest, TheChosenHeroRisesThoughTheLineIsLostBeforeTheDelivery) {
-    mServer->On("bought", [](DevPlayer&, const DevValue&) { Systems().Net()->SFS().disconnect("test"); });
+    Server->On("bought", [](DevPlayer&, const DevValue&) { Systems().Net()->SFS().disconnect("test"); });
     OpenPage();
     ScrollTo("Hero's Lessons");
     Tap("mNodeContent", "Hero's Lessons");

@@ -14,7 +14,7 @@ class LeapUpgradeTest : public PlayTest {
 protected:
     static constexpr int32_t masterPlan = 211030;
 
-    void BeforeLogin() override { mServer->Activities = {57217}; }
+    void BeforeLogin() override { Server->Activities = {57217}; }
     static int32_t MainLevel() { return City().BaseLevel.Value(); }
     static int32_t VipLevel() { return VipData().VipLevel.Value(); }
     static int64_t BuildingPower() { return Me().PowerModel.BuildingPower.Value(); }
@@ -80,7 +80,7 @@ TEST_F(LeapUpgradeTest, WhatWasPaidForIsKeptWithThePageClosedAndTheLineLost) {
     Run(3);
     CloseWindows();
     // The line ends after he has paid, and before he is told what it brought.
-    mServer->On("bought", [](DevPlayer&, const DevValue&) { Systems().Net()->SFS().disconnect("test"); });
+    Server->On("bought", [](DevPlayer&, const DevValue&) { Systems().Net()->SFS().disconnect("test"); });
     pay("leap_hq");
     EXPECT_NE(MainLevel(), 22);
     Relogin();

@@ -9,7 +9,7 @@ namespace {
 
 class MembersTest : public PlayTest {
 protected:
-    void BeforeLogin() override { mServer->Activities = {57138}; }
+    void BeforeLogin() override { Server->Activities = {57138}; }
     static double Construction() {
         return Systems().BuffComputation()->SumAllGameEffect(GameEffect::BUILDING_SPD).GetSumValue_Double();
     }
@@ -65,7 +65,7 @@ TEST_F(MembersTest, AMemberBuildsFasterAndHasAPresentAndAShop) {
     PressBack();
     CloseWindows();
 
-    mServer->Activities.clear();  // the event is over, and his membership isn't
+    Server->Activities.clear();  // the event is over, and his membership isn't
     Relogin();
     EXPECT_EQ(Construction(), before + 10);
     CloseWindows();

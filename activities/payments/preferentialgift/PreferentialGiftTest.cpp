@@ -6,7 +6,7 @@ namespace {
 
 class PreferentialGiftTest : public PlayTest {
 protected:
-    void BeforeLogin() override { mServer->Activities = {57127}; }
+    void BeforeLogin() override { Server->Activities = {57127}; }
     static std::string FirstGift() {
         return GetActivity<PreferentialGift::ActivityPreferentialGiftActivity>()->Provider->ModelList[0]->IapId;
     }
@@ -46,7 +46,7 @@ TEST_F(PreferentialGiftTest, HeBuysWhatIsThereOrDrawsOthers) {
 
 TEST_F(PreferentialGiftTest, WhoHasLeftIsntShownThePool) {
     OpenEvent();
-    mServer->Answer("get.preferential.all.gift", {.delay = 2});
+    Server->Answer("get.preferential.all.gift", {.delay = 2});
     Press("All packs");
     PressBack();
     Run(3);

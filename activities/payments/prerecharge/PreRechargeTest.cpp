@@ -10,7 +10,7 @@ namespace {
 
 class PreRechargeTest : public PlayTest {
 protected:
-    void BeforeLogin() override { mServer->Activities = {57065}; }
+    void BeforeLogin() override { Server->Activities = {57065}; }
 };
 
 // No store sells vouchers here: the delivery comes by itself.

@@ -7,7 +7,7 @@ using enum EnumActivityEventType;
 
 class PullPayTest : public PlayTest {
 protected:
-    void BeforeLogin() override { mServer->Activities = {57219, 57220}; }
+    void BeforeLogin() override { Server->Activities = {57219, 57220}; }
     static void OpenPage(EnumActivityEventType type) {
         OpenEvent(type);
         WaitUntil([] { return SeesNode("mBtnGet"); });

@@ -4,7 +4,7 @@ namespace {
 
 class RandomGiftTest : public PlayTest {
 protected:
-    void BeforeLogin() override { mServer->Activities = {57030}; }
+    void BeforeLogin() override { Server->Activities = {57030}; }
     DevValue& Pack() { return Player().Kept["activities"]["57030"]["packs"].Get("id", "price_pack_1"); }
 };
 
@@ -12,7 +12,7 @@ TEST_F(RandomGiftTest, ADrawnPriceIsWhatHePays) {
     Pack()["draws"] = DevValue::List({"gold_2", "gold_1"});  // its own price, and a lower one
     OpenEvent();
     Look("price-machine");
-    mServer->Answer("random.exchange.price", {.errorCode = "E100020"});
+    Server->Answer("random.exchange.price", {.errorCode = "E100020"});
     Press("Turn", "Founder's Pack");
     Press("OK");
     Run(1);

@@ -19,7 +19,7 @@ using ContinueRecharge::ContinueRechargeActivity;
 
 class RechargesTest : public PlayTest {
 protected:
-    void BeforeLogin() override { mServer->Activities = {59175, 57161, 59168, 57078, 57102, 57146}; }
+    void BeforeLogin() override { Server->Activities = {59175, 57161, 59168, 57078, 57102, 57146}; }
     template <class EVENT>
     static bool Waits() {
         return GetActivity<EVENT>()->BoolNotify().Value();

@@ -5,7 +5,7 @@ namespace {
 
 class BackflowExchangeTest : public PlayTest {
 protected:
-    void BeforeLogin() override { mServer->Activities = {57206, 57207}; }
+    void BeforeLogin() override { Server->Activities = {57206, 57207}; }
     int64_t Stars() { return Player().Count(EnumRewardType::R_GOODS, 213726); }
 };
 

@@ -4,7 +4,7 @@ namespace {
 
 class BackFlowGiftTest : public PlayTest {
 protected:
-    void BeforeLogin() override { mServer->Activities = {57210}; }
+    void BeforeLogin() override { Server->Activities = {57210}; }
 };
 
 TEST_F(BackFlowGiftTest, EachPackIsSoldAsOftenAsItsLimitSays) {

@@ -6,7 +6,7 @@ namespace {
 
 class BackFlowHardWorkTest : public PlayTest {
 protected:
-    void BeforeLogin() override { mServer->Activities = {57207}; }
+    void BeforeLogin() override { Server->Activities = {57207}; }
 };
 
 TEST_F(BackFlowHardWorkTest, WhoHasComeBackHasOtherTasksEachDay) {

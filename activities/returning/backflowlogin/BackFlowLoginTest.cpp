@@ -4,13 +4,13 @@ namespace {
 
 class BackFlowLoginTest : public PlayTest {
 protected:
-    void BeforeLogin() override { mServer->Activities = {57205}; }
+    void BeforeLogin() override { Server->Activities = {57205}; }
 };
 
 TEST_F(BackFlowLoginTest, TheGiftOpensAfterTheLoginAndARefusedClaimLosesNothing) {
     WaitUntil([] { return SeesNode("backflowlogindialog"); });
     Look("back-gift");
-    mServer->Answer("back.flow.login.reward", {.errorCode = "E100020"});
+    Server->Answer("back.flow.login.reward", {.errorCode = "E100020"});
     Tap("mRwdBtn");
     WaitUntil([] { return !SeesNode("backflowlogindialog"); });
     CloseWindows();

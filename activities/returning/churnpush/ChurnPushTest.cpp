@@ -7,7 +7,7 @@ namespace {
 
 class ChurnPushTest : public PlayTest {
 protected:
-    void BeforeLogin() override { mServer->Activities = {57201}; }
+    void BeforeLogin() override { Server->Activities = {57201}; }
     static ChurnPush::ActivityChurnPushQuest& Event() { return *GetActivity<ChurnPush::ActivityChurnPushQuest>(); }
 };
 

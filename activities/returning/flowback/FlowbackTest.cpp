@@ -6,7 +6,7 @@ namespace {
 
 class FlowbackTest : public PlayTest {
 protected:
-    void BeforeLogin() override { mServer->Activities = {57185}; }
+    void BeforeLogin() override { Server->Activities = {57185}; }
     static Flowback::ActivityFlowback& Event() { return *GetActivity<Flowback::ActivityFlowback>(); }
     static void OpenPage() {
         Tap("Reflux/flowbackenter");

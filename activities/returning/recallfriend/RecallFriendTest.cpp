@@ -6,7 +6,7 @@ namespace {
 
 class RecallFriendTest : public PlayTest {
 protected:
-    void BeforeLogin() override { mServer->Activities = {57184}; }
+    void BeforeLogin() override { Server->Activities = {57184}; }
     static RecallFriend::ActivityRecallPanelModel& Panel() {
         return GetActivity<RecallFriend::ActivityRecallFriend>()->PanelModel;
     }

@@ -10,7 +10,7 @@ namespace {
 
 class BusinessmenTest : public PlayTest {
 protected:
-    void BeforeLogin() override { mServer->Activities = {58023}; }
+    void BeforeLogin() override { Server->Activities = {58023}; }
     static void OpenGoods() {
         BusinessmenJumper().Goto();
         Run(1);

@@ -9,7 +9,7 @@ class CamelStoreTest : public PlayTest {
 protected:
     static constexpr int32_t panelId = 57135;
 
-    void BeforeLogin() override { mServer->Activities = {panelId}; }
+    void BeforeLogin() override { Server->Activities = {panelId}; }
     static int64_t Held(const DevValue& good) { return Bag().GetItemCount(good["item_id"].Int()); }
 };
 

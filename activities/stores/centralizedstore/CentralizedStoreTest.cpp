@@ -6,7 +6,7 @@ namespace {
 class CentralizedStoreTest : public PlayTest {
 protected:
     void BeforeLogin() override {
-        mServer->Activities = {57019, 57043, 57082, 57110, 57139, 58023};
+        Server->Activities = {57019, 57043, 57082, 57110, 57139, 58023};
         JoinAlliance();
     }
 };
@@ -35,7 +35,7 @@ TEST_F(CentralizedStoreTest, EachOpenStoreHasATab) {
 
     Tap("centralizedstoreitem", "World Boss");
     Run(1);
-    mServer->Answer("thanksgiving.gift.open.newplayer", {.delay = 5});
+    Server->Answer("thanksgiving.gift.open.newplayer", {.delay = 5});
     Tap("centralizedstoreitem", "Super Rewards");
     Run(0.5);
     EXPECT_TRUE(SeesNode("BusyIndicator"));
@@ -43,7 +43,7 @@ TEST_F(CentralizedStoreTest, EachOpenStoreHasATab) {
     Run(2);
     EXPECT_FALSE(SeesNode("BusyIndicator")) << "that of the store that he has left";
 
-    mServer->Answer("thanksgiving.gift.open.newplayer", {.errorCode = "E100002"});
+    Server->Answer("thanksgiving.gift.open.newplayer", {.errorCode = "E100002"});
     Tap("centralizedstoreitem", "Super Rewards");
     Press("OK");
     EXPECT_TRUE(Sees("could not be loaded"));

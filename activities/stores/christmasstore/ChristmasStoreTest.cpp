@@ -7,7 +7,7 @@ namespace {
 
 class ChristmasStoreTest : public PlayTest {
 protected:
-    void BeforeLogin() override { mServer->Activities = {57159}; }
+    void BeforeLogin() override { Server->Activities = {57159}; }
     static int64_t Stars() { return Owned(213726); }
     static float BuildingSpeed() { return Systems().BuffComputation()->SumAllGameEffect(GameEffect{68}).FloatValue(); }
 };

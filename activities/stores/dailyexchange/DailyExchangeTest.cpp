@@ -14,7 +14,7 @@ using DailyExchange::DailyRechargeActivity;
 
 class DailyExchangeTest : public PlayTest {
 protected:
-    void BeforeLogin() override { mServer->Activities = {57091, 57094}; }
+    void BeforeLogin() override { Server->Activities = {57091, 57094}; }
     template <class EVENT>
     static bool Waits() {
         return GetActivity<EVENT>()->BoolNotify().Value();

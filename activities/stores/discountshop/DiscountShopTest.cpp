@@ -8,7 +8,7 @@ namespace {
 
 class DiscountShopTest : public PlayTest {
 protected:
-    void BeforeLogin() override { mServer->Activities = {57228}; }
+    void BeforeLogin() override { Server->Activities = {57228}; }
     static int64_t ToyPoints() { return Me().ToyPoints.Value(); }
     static int64_t Buy(const char* price) {
         const int64_t before = ToyPoints();

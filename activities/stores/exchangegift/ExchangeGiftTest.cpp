@@ -10,7 +10,7 @@ namespace {
 
 class ExchangeGiftTest : public PlayTest {
 protected:
-    void BeforeLogin() override { mServer->Activities = {57160}; }
+    void BeforeLogin() override { Server->Activities = {57160}; }
     static ExchangeGift::ActivityExchangeGift& Event() { return *GetActivity<ExchangeGift::ActivityExchangeGift>(); }
 };
 

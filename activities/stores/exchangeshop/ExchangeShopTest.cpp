@@ -11,7 +11,7 @@ using ExchangeShop::ActivityExchangeShop;
 
 class ExchangeShopTest : public PlayTest {
 protected:
-    void BeforeLogin() override { mServer->Activities = {57060}; }
+    void BeforeLogin() override { Server->Activities = {57060}; }
     static int32_t Pieces(int32_t hero) { return Systems().Hero()->HeroPieceManager.GetHeroPieceCount(hero); }
     static constexpr int32_t fiveMinutes = 200201, quarter = 200202, hour = 200203;
 };

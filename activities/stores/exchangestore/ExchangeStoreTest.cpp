@@ -8,7 +8,7 @@ class ExchangeStoreTest : public PlayTest {
 protected:
     static constexpr int32_t speedup = 200201;  // 10 gold and 5 points
 
-    void BeforeLogin() override { mServer->Activities = {57194}; }
+    void BeforeLogin() override { Server->Activities = {57194}; }
     int64_t Points() { return Player().Count(EnumRewardType::R_ExchangeStorePoint); }
     int64_t Speedups() { return Player().Count(EnumRewardType::R_GOODS, speedup); }
     static int32_t InBag() { return Owned(speedup); }
@@ -17,7 +17,7 @@ protected:
 TEST_F(ExchangeStoreTest, WhatOthersOfferIsBoughtForGoldAndPoints) {
     const int64_t gold = Player().Gold(), had = Speedups();
     DevValue& sold = Player().Kingdom()["exchangeOffers"].Get("item_id", std::to_string(speedup));
-    const DevValue& mails = mServer->Player(sold["uid"].Text()).Kept["mails"];
+    const DevValue& mails = Server->Player(sold["uid"].Text()).Kept["mails"];
     const int32_t before = mails.Size();
     sold["isFromBag"] = true;  // as what another of his games offers
     OpenEvent();
@@ -28,7 +28,7 @@ TEST_F(ExchangeStoreTest, WhatOthersOfferIsBoughtForGoldAndPoints) {
     Look("exchange-offers");
     Tap("activityexchangestorecell/Touch", "10");
     Look("exchange-buy");
-    mServer->Answer("exchange.place.deal", {.errorCode = "exchange_store_gone"});
+    Server->Answer("exchange.place.deal", {.errorCode = "exchange_store_gone"});
     Tap("mSellBtn");
     Run(1);
     PressBack();
@@ -43,7 +43,7 @@ TEST_F(ExchangeStoreTest, WhatOthersOfferIsBoughtForGoldAndPoints) {
     EXPECT_EQ(InBag(), had + 1);
     EXPECT_EQ(mails.Size(), before + 1);  // the seller is paid
 
-    mServer->Answer("exchange.place.mall", {.errorCode = "exchange_store_gone"});
+    Server->Answer("exchange.place.mall", {.errorCode = "exchange_store_gone"});
     Press("Point Shop");
     Run(1);
     PressBack();

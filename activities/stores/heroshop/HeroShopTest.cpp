@@ -4,7 +4,7 @@
 namespace {
 
 class HeroShopTest : public PlayTest {
-    void BeforeLogin() override { mServer->Activities = {58024}; }
+    void BeforeLogin() override { Server->Activities = {58024}; }
 };
 
 TEST_F(HeroShopTest, TheShopShowsTheHeroesInItsPacks) {

@@ -5,7 +5,7 @@ namespace {
 
 class MysteryStoreTest : public PlayTest {
 protected:
-    void BeforeLogin() override { mServer->Activities = {57225}; }
+    void BeforeLogin() override { Server->Activities = {57225}; }
 };
 
 TEST_F(MysteryStoreTest, EachPurchaseIsChargedAsItsStepSays) {

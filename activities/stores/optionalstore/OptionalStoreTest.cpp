@@ -7,7 +7,7 @@ namespace {
 
 class OptionalStoreTest : public PlayTest {
 protected:
-    void BeforeLogin() override { mServer->Activities = {57035}; }
+    void BeforeLogin() override { Server->Activities = {57035}; }
     static void Pick(int index) {
         Tap(NodeNamed("optionalstoreview/mGridTableView/Viewport/Content")->Child(index));
         Run(1);

@@ -5,7 +5,7 @@
 namespace {
 
 class PackageDiscountTest : public PlayTest {
-    void BeforeLogin() override { mServer->Activities = {58022}; }
+    void BeforeLogin() override { Server->Activities = {58022}; }
 };
 
 TEST_F(PackageDiscountTest, AnIconLeadsToThePacksOnSale) {
@@ -32,7 +32,7 @@ TEST_F(PackageDiscountTest, AnIconLeadsToThePacksOnSale) {
     GetActivityInfoByType(EnumActivityEventType::kEventTypePackageDiscount)->EndTime = Player().Now() / 1000 + 2;
     Run(5);
     EXPECT_FALSE(Sees("Shop Deals")) << "the event is over";
-    mServer->Drop("unknown");
+    Server->Drop("unknown");
     Run(5);
     EXPECT_FALSE(Sees("Shop Deals")) << "a short loss of the line doesn't bring it back";
 }

@@ -10,7 +10,7 @@ namespace {
 
 class PointDiscountTest : public PlayTest {
 protected:
-    void BeforeLogin() override { mServer->Activities = {57230}; }
+    void BeforeLogin() override { Server->Activities = {57230}; }
     int64_t ToyPoints() { return Player().Count(EnumRewardType::R_PrerechargePoints); }
 };
 
@@ -50,7 +50,7 @@ TEST_F(PointDiscountTest, PointsMakeAPackOfTheShopCheaper) {
 }
 
 TEST_F(PointDiscountTest, PacksOfOtherEventsBecomeCheaperToo) {
-    mServer->Activities.insert(57045);
+    Server->Activities.insert(57045);
     Player().Kept["activities"]["57230"]["points"] = 80;
     Relogin();
     const PackOffer pack{.PackId = "puzzle_2", .ProductId = "gold_8"};

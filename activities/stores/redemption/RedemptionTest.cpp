@@ -7,7 +7,7 @@ namespace {
 
 class RedemptionTest : public PlayTest {
 protected:
-    void BeforeLogin() override { mServer->Activities = {57053, 57094}; }
+    void BeforeLogin() override { Server->Activities = {57053, 57094}; }
     static bool Waits() { return GetActivity<RedemptionPresent::RedemptionPresentActivity>()->BoolNotify().Value(); }
 };
 

@@ -6,7 +6,7 @@ namespace {
 
 class ResponsiveHouseTest : public PlayTest {
 protected:
-    void BeforeLogin() override { mServer->Activities = {57204}; }
+    void BeforeLogin() override { Server->Activities = {57204}; }
     static bool HasDot() { return GetActivity<ResponsiveHouse::ResponsiveHouseActivity>()->BoolNotify().Value(); }
     void OpenPage() {
         OpenEvent();

@@ -8,7 +8,7 @@ namespace {
 
 class SubstituteTest : public PlayTest {
 protected:
-    void BeforeLogin() override { mServer->Activities = {59141}; }
+    void BeforeLogin() override { Server->Activities = {59141}; }
 };
 
 TEST_F(SubstituteTest, WhoGivesEnoughBuysAtTheLowerPrice) {

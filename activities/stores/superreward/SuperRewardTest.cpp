@@ -7,7 +7,7 @@ namespace {
 
 class SuperRewardTest : public PlayTest {
 protected:
-    void BeforeLogin() override { mServer->Activities = {57082}; }
+    void BeforeLogin() override { Server->Activities = {57082}; }
     static SuperReward::ThanksgivingRechargeActivity& Event() {
         return *GetActivity<SuperReward::ThanksgivingRechargeActivity>();
     }

@@ -4,7 +4,7 @@ namespace {
 
 class VouchersShopTest : public PlayTest {
 protected:
-    void BeforeLogin() override { mServer->Activities = {57044}; }
+    void BeforeLogin() override { Server->Activities = {57044}; }
 };
 
 TEST_F(VouchersShopTest, VouchersMakeAPackCheaper) {

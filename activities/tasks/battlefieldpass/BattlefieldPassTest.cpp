@@ -10,7 +10,7 @@ using BattlefieldPass::BattlefieldPassActivity;
 
 class BattlefieldPassTest : public PlayTest {
 protected:
-    void BeforeLogin() override { mServer->Activities = {57136}; }
+    void BeforeLogin() override { Server->Activities = {57136}; }
 
     static BattlefieldPassActivity& Event() { return *GetActivity<BattlefieldPassActivity>(); }
     static const BattlefieldPass::BattlefieldPassInfoModel& Pass() { return *Event().BattlefieldPassInfoModel; }

@@ -9,7 +9,7 @@ namespace {
 
 class BattleFieldSupplyTest : public PlayTest {
 protected:
-    void BeforeLogin() override { mServer->Activities = {57039}; }
+    void BeforeLogin() override { Server->Activities = {57039}; }
     static void OpenSupplies() { ActivityJumper(EnumActivityEventType::kEventType7DaysSigninReward).Goto(); }
 };
 

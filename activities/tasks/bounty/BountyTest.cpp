@@ -71,12 +71,12 @@ TEST_F(BountyTest, AnOpenPageShowsThatATaskIsComplete) {
 TEST_F(BountyTest, ARefusedRowIsFreeAgainAndALateReplyIsBooked) {
     const int64_t speedUps = SpeedUps();
     OpenPage();
-    mServer->Answer("consume.act.task.reward.get", {.errorCode = "bounty_not_finished"});
+    Server->Answer("consume.act.task.reward.get", {.errorCode = "bounty_not_finished"});
     Tap("mBtnGet", "monsters");
     EXPECT_TRUE(Sees("not finished yet"));
     PressBack();
 
-    mServer->Answer("consume.act.task.reward.get", {.delay = 3});
+    Server->Answer("consume.act.task.reward.get", {.delay = 3});
     Tap("mBtnGet", "monsters");
     EXPECT_EQ(AllSent("consume.act.task.reward.get").size(), 2u);
     CloseWindows();

@@ -5,7 +5,7 @@ namespace {
 
 class BreakingLimitsTest : public PlayTest {
 protected:
-    void BeforeLogin() override { mServer->Activities = {57227}; }
+    void BeforeLogin() override { Server->Activities = {57227}; }
 };
 
 TEST_F(BreakingLimitsTest, AGoalIsClaimedOnceAndAnotherShowsTheWay) {

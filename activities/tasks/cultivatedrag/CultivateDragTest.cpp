@@ -7,7 +7,7 @@ using namespace CultivateDrag;
 
 class CultivateDragTest : public PlayTest {
 protected:
-    void BeforeLogin() override { mServer->Activities = {57212}; }
+    void BeforeLogin() override { Server->Activities = {57212}; }
     void OpenPage() {
         OpenEvent();
         WaitUntil([] { return SeesNode("mBtnGet"); });

@@ -9,7 +9,7 @@ using enum EnumActivityEventType;
 
 class EveryDayWelfareTest : public PlayTest {
 protected:
-    void BeforeLogin() override { mServer->Activities = {57087, 57088}; }
+    void BeforeLogin() override { Server->Activities = {57087, 57088}; }
 
     static IGameActivity& Event(EnumActivityEventType type) {
         return *Systems().Activity()->DataProvider().TryGetGameActivity(type);

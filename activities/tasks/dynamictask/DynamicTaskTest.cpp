@@ -7,7 +7,7 @@ namespace {
 
 class DynamicTaskTest : public PlayTest {
 protected:
-    void BeforeLogin() override { mServer->Activities = {57042}; }
+    void BeforeLogin() override { Server->Activities = {57042}; }
 };
 
 TEST_F(DynamicTaskTest, ATaskIsPaidWhenItIsDoneAndTheNextOneFollows) {
@@ -56,7 +56,7 @@ TEST_F(DynamicTaskTest, ATaskWhoseDayHasPassedIsntPaidAlsoIfHeHasntLooked) {
 TEST_F(DynamicTaskTest, NobodyAsksForATaskAfterTheEventsEnd) {
     const auto asked = std::make_shared<int>(0);
     const int64_t end = Player().Now() + 5000;
-    mServer->Handle("get.dynamic.task.info", [=](DevPlayer&, const SFSObject&) -> DevValue {
+    Server->Handle("get.dynamic.task.info", [=](DevPlayer&, const SFSObject&) -> DevValue {
         ++*asked;
         return {{"task_id", "1"}, {"mn", 100}, {"n", 0}, {"st", end - 86'400'000}, {"et", end}, {"aet", end}};
     });

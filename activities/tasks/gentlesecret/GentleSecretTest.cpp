@@ -8,7 +8,7 @@ namespace {
 
 class GentleSecretTest : public PlayTest {
 protected:
-    void BeforeLogin() override { mServer->Activities = {57122, 57208}; }
+    void BeforeLogin() override { Server->Activities = {57122, 57208}; }
     static GentleSecret::ActivityGentleSecretActivity& Event() {
         return *GetActivity<GentleSecret::ActivityGentleSecretActivity>();
     }

@@ -8,7 +8,7 @@ namespace {
 class KelPrinterTest : public PlayTest {
 protected:
     void BeforeLogin() override {
-        mServer->Activities = {57245};
+        Server->Activities = {57245};
         Player().Raise("login");  // the first one, so that he has begun
         ActivityState(Player(), 57245)["score"] = 40;
     }

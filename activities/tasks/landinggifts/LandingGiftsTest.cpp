@@ -4,7 +4,7 @@ namespace {
 
 class LandingGiftsTest : public PlayTest {
 protected:
-    void BeforeLogin() override { mServer->Activities = {57211}; }
+    void BeforeLogin() override { Server->Activities = {57211}; }
     static bool IsWindowOpen() { return SeesNode("landinggiftstoastview"); }
 };
 
@@ -14,7 +14,7 @@ TEST_F(LandingGiftsTest, AWindowOpensAtEachLoginUntilTheyAreClaimed) {
     CloseWindows();
     Relogin();
     WaitUntil([] { return IsWindowOpen(); });
-    mServer->Answer("landing.gifts.reward", {.errorCode = "E100020"});  // he can claim them later
+    Server->Answer("landing.gifts.reward", {.errorCode = "E100020"});  // he can claim them later
     Press("Claim");
     Run(1);
     CloseWindows();

@@ -12,7 +12,7 @@ namespace {
 class MainCityUpgradeTest : public PlayTest {
 protected:
     void BeforeLogin() override {
-        mServer->Activities = {57076};
+        Server->Activities = {57076};
         // The Command Center's next level waits for the wall.
         if (DevValue* wall = Player()["building"].Find("pos", 1)) (*wall)["level"] = Player().MainLevel();
     }

@@ -12,7 +12,7 @@ using enum EnumActivityEventType;
 
 class MonthCheckInTest : public PlayTest {
 protected:
-    void BeforeLogin() override { mServer->Activities = {1003, 57062}; }
+    void BeforeLogin() override { Server->Activities = {1003, 57062}; }
     static int32_t Signed() { return GetActivity<MonthCheckIn::MonthCheckInActivity>()->Model->CurrentDay; }
     static void OpenPage() {
         OpenEvent(kEventTypeMonthSignIn);

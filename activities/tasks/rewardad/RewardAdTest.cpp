@@ -7,7 +7,7 @@ using namespace RewardAds;
 
 class RewardAdTest : public PlayTest {
 protected:
-    void BeforeLogin() override { mServer->Activities = {59187}; }
+    void BeforeLogin() override { Server->Activities = {59187}; }
 };
 
 TEST_F(RewardAdTest, InTheUnionHeIsAskedOnceAndAVideoIsPaidOnce) {
@@ -23,8 +23,8 @@ TEST_F(RewardAdTest, InTheUnionHeIsAskedOnceAndAVideoIsPaidOnce) {
     EXPECT_GT(GetOffer(kind).CdTime, 0);
     PressBack();
 
-    mServer->Handle("incentive.advertising.after.watched.ad",
-                    [](DevPlayer&, const SFSObject&) -> DevValue { return {{"is_eo", true}}; });
+    Server->Handle("incentive.advertising.after.watched.ad",
+                   [](DevPlayer&, const SFSObject&) -> DevValue { return {{"is_eo", true}}; });
     GetAdRwd(kind, "", nullptr);
     WaitUntil([] { return NeedShowRewardAdConfirmDialog(); });
     EXPECT_EQ(GetCustomAdSetting(), 2);

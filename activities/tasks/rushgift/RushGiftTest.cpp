@@ -6,7 +6,7 @@ namespace {
 
 class RushGiftTest : public PlayTest {
 protected:
-    void BeforeLogin() override { mServer->Activities = {57214}; }
+    void BeforeLogin() override { Server->Activities = {57214}; }
     static bool HasDot() { return GetActivity<RushGift::RushGiftActivity>()->BoolNotify().Value(); }
     static int64_t Gifts() { return Owned(200203); }
     void OpenPage() {

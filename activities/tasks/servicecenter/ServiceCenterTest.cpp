@@ -6,7 +6,7 @@ namespace {
 
 class ServiceCenterTest : public PlayTest {
 protected:
-    void BeforeLogin() override { mServer->Activities = {57063}; }
+    void BeforeLogin() override { Server->Activities = {57063}; }
     static ServiceCenter::ServiceCenterActivity& Event() {
         return *GetActivity<ServiceCenter::ServiceCenterActivity>();
     }

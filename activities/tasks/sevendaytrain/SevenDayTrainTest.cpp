@@ -8,7 +8,7 @@ namespace {
 
 class SevenDayTrainTest : public PlayTest {
 protected:
-    void BeforeLogin() override { mServer->Activities = {57081}; }
+    void BeforeLogin() override { Server->Activities = {57081}; }
 
     static SevenDayTrain::SevenDayTrainActivity& Event() {
         return *GetActivity<SevenDayTrain::SevenDayTrainActivity>();

@@ -9,7 +9,7 @@ using namespace StagingPost;
 
 class StagingPostTest : public PlayTest {
 protected:
-    void BeforeLogin() override { mServer->Activities = {57070}; }
+    void BeforeLogin() override { Server->Activities = {57070}; }
     void OpenPage() {
         OpenEvent();
         WaitUntil([] { return Sees("Day 2"); });

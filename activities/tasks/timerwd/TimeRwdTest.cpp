@@ -7,14 +7,14 @@ namespace {
 
 class TimeRwdTest : public PlayTest {
 protected:
-    void BeforeLogin() override { mServer->Activities = {58020}; }
+    void BeforeLogin() override { Server->Activities = {58020}; }
     static int64_t SpeedUps() { return Owned(200201); }
 };
 
 TEST_F(TimeRwdTest, AMilestoneIsClaimedOnceItIsReached) {
     Run(1);
     Look("online-main-screen");
-    mServer->Answer("online.panel", {.delay = 5});
+    Server->Answer("online.panel", {.delay = 5});
     Tap("mNodeTimeReward1");
     EXPECT_TRUE(Sees("New rewards in"));
     Look("online-panel-loads");

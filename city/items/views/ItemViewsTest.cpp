@@ -87,7 +87,7 @@ TEST_F(ItemViewsTest, PacksAreUsedFromTheBagUntilNoneIsLeft) {
     Run(4);
     Press("Use");
     Slide(1);
-    mServer->Answer("item.use", {.delay = 1});
+    Server->Answer("item.use", {.delay = 1});
     Tap("m_infoNode/m_useBtn");
     WaitUntil([] { return Owned(bigWoodPack) == 0; });
     EXPECT_TRUE(CardOf(bigWoodPack)) << "it shows its use";
@@ -169,7 +169,7 @@ TEST_F(ItemViewsTest, AnOfferForVouchersTellsHowMuchHeGotAndOnlyBlamesAnEmptyPur
     Items().ShowItemView(1);
     Run(1);
     Press(crate);
-    mServer->Answer("prepay.shop.buy", {.errorCode = "E000000"});
+    Server->Answer("prepay.shop.buy", {.errorCode = "E000000"});
     Tap("BuyCustomButton");
     Press("OK");
     Run(1);
@@ -183,7 +183,7 @@ TEST_F(ItemViewsTest, AnOfferForVouchersTellsHowMuchHeGotAndOnlyBlamesAnEmptyPur
 
 TEST_F(ItemViewsTest, HotOffersThatAreUnderWaySaySo) {
     for (const char* refusal : {"E100002", ""}) {
-        mServer->Answer("get.hot.sale.shop.info", {.delay = 2, .errorCode = refusal});
+        Server->Answer("get.hot.sale.shop.info", {.delay = 2, .errorCode = refusal});
         Items().ShowItemView(1);
         Run(0.5);
         EXPECT_TRUE(SeesNode("mAwaitsOffers"));
@@ -208,7 +208,7 @@ TEST_F(ItemViewsTest, TheHotOffersAreNewWhenTheirCountdownEnds) {
 
 TEST_F(ItemViewsTest, ALotCostsWhatItsRowSaysAndTheStoreTakesTheSinglePrice) {
     Items().ShowBatchBuyItemView(Bag().EnsureGetItemById(chestKey), 8);
-    mServer->Answer("item.buy", {.errorCode = "E000000"});
+    Server->Answer("item.buy", {.errorCode = "E000000"});
     Press("700");
     Tap("IconNumBtn");
     Press("OK");
@@ -235,10 +235,10 @@ TEST_F(ItemViewsTest, ALotCostsWhatItsRowSaysAndTheStoreTakesTheSinglePrice) {
 
 TEST_F(ItemViewsTest, ARefusedOrLatePurchaseLeavesNoDeadButtonAndBuysOnce) {
     Items().ShowItemStoreBuy(Bag().EnsureGetItemById(chestKey), false, {});
-    mServer->Answer("item.buy", {.errorCode = "E000000"});
+    Server->Answer("item.buy", {.errorCode = "E000000"});
     Tap("BuyCustomButton");
     Press("OK");
-    mServer->Answer("item.buy", {.delay = 2, .times = 2});
+    Server->Answer("item.buy", {.delay = 2, .times = 2});
     Tap("BuyCustomButton");
     CloseWindows();
     Run(3);

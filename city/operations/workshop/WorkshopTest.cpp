@@ -11,7 +11,7 @@ namespace {
 
 class WorkshopTest : public PlayTest {
 protected:
-    WorkshopTest() { mPlayerKind = "veteran"; }
+    WorkshopTest() { PlayerKind = "veteran"; }
     static ProduceBluePrintCtrl& Ctrl() { return City().ProduceBluePrintCtrl; }
     static void DragLastMaterial() {
         Drag(Sight().AimAtNode("eventCatcher").point.value(), {100, 300});

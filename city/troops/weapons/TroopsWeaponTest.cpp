@@ -15,7 +15,7 @@ namespace {
 class TroopsWeaponTest : public PlayTest {
 protected:
     static constexpr int32_t alloy = 213810, prism = 213811, seal = 213812;
-    TroopsWeaponTest() { mPlayerKind = "veteran"; }
+    TroopsWeaponTest() { PlayerKind = "veteran"; }
 
     static TroopsWeaponModel& Weapon(const std::string& uuid) { return *TroopsWeapons().GetOwnWeaponModelByUuid(uuid); }
     static double Gain(int32_t effect) {
@@ -140,7 +140,7 @@ TEST_F(TroopsWeaponTest, SparesAreRecycledForWhatWasForeseen) {
 
 TEST_F(TroopsWeaponTest, WhatWasRecycledAsTheLineBrokeIsGone) {
     Player()["troop_design_equip"].Remove("uuid", "w3");
-    mServer->Drop("unknown");
+    Server->Drop("unknown");
     WaitUntil([] { return !TroopsWeapons().GetOwnWeaponModelByUuid("w3"); });
     EXPECT_THAT(TroopsWeapons().AllTroopsWeaponDictionary.Keys(), testing::ElementsAre("w1", "w2", "w4", "w5"));
 }

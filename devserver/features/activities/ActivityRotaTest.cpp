@@ -10,18 +10,18 @@ class ActivityRotaTest : public ServerTest {
 protected:
     // As at another start of the program, on a day of the rota.
     void StartOn(double rotaDay, const std::string& kind = "settled", bool followsRota = true) {
-        if (mServer) mServer->Save();
-        mServer = nullptr;
+        if (Server) Server->Save();
+        Server = nullptr;
         Clock::SetUtcMs(firstDay + static_cast<int64_t>(rotaDay * day));
-        mServer = Make<DevServer>(kind, mData);
-        mServer->FollowsRota = followsRota;
-        mServer->Remember();
+        Server = Make<DevServer>(kind, mData);
+        Server->FollowsRota = followsRota;
+        Server->Remember();
     }
     // Those that he is told of at his login.
     std::vector<std::string> Listed() {
-        mServer->Player().Raise("login");
+        Server->Player().Raise("login");
         std::vector<std::string> ids;
-        for (const DevValue& element : mServer->Player()["activity"]) ids.push_back(element["id"].Text());
+        for (const DevValue& element : Server->Player()["activity"]) ids.push_back(element["id"].Text());
         return ids;
     }
     using Ids = std::vector<std::string>;
@@ -40,47 +40,47 @@ TEST_F(ActivityRotaTest, EachComesRoundOnItsDaysAndBeginsAnew) {
     EXPECT_EQ(Listed(), Ids{"1"});
     StartOn(11.5);
     EXPECT_EQ(Listed(), (Ids{"1", "2"}));
-    EXPECT_FALSE(IsActivityRunning(mServer->Player(), 2));
+    EXPECT_FALSE(IsActivityRunning(Server->Player(), 2));
     StartOn(12);
     EXPECT_EQ(Listed(), (Ids{"1", "2"}));
-    const DevValue element = RunningActivity(mServer->Player(), 2);
+    const DevValue element = RunningActivity(Server->Player(), 2);
     EXPECT_EQ(element["startTime"].Long(), firstDay + 12 * day);
     EXPECT_EQ(element["late"].Long(), firstDay + 13 * day);
     EXPECT_EQ(element["endTime"].Long(), firstDay + 15 * day);
-    EXPECT_TRUE(mServer->Player()["building"].Find("itemId", 9990022));
-    ActivityState(mServer->Player(), 2)["n"] += 1;
-    ActivityState(mServer->Player(), 2)["taken"].Add("star");
+    EXPECT_TRUE(Server->Player()["building"].Find("itemId", 9990022));
+    ActivityState(Server->Player(), 2)["n"] += 1;
+    ActivityState(Server->Player(), 2)["taken"].Add("star");
     StartOn(14.9);
     Listed();
-    EXPECT_EQ(ActivityState(mServer->Player(), 2)["n"].Int(), 6);
+    EXPECT_EQ(ActivityState(Server->Player(), 2)["n"].Int(), 6);
     StartOn(15);
     EXPECT_EQ(Listed(), Ids{"1"});
-    EXPECT_FALSE(mServer->Player()["building"].Find("itemId", 9990022));
+    EXPECT_FALSE(Server->Player()["building"].Find("itemId", 9990022));
     StartOn(28 + 1);  // the third runs across the rota's end
     EXPECT_EQ(Listed(), (Ids{"1", "3"}));
     StartOn(28 + 12);
     Listed();
-    EXPECT_EQ(ActivityState(mServer->Player(), 2)["n"].Int(), 5);
-    EXPECT_TRUE(ActivityState(mServer->Player(), 2)["taken"].Contains("star"));
+    EXPECT_EQ(ActivityState(Server->Player(), 2)["n"].Int(), 5);
+    EXPECT_TRUE(ActivityState(Server->Player(), 2)["taken"].Contains("star"));
 }
 
 TEST_F(ActivityRotaTest, WhateverRunsOrBeginsTomorrowEverybodyCanLogIn) {
     for (const char* kind : {"new", "settled", "veteran"})
         for (int today = 0; today < 28; ++today) {
             Clock::SetUtcMs(firstDay + today * day + day / 2);
-            mServer = Make<DevServer>(kind);
-            mServer->FollowsRota = true;
-            EXPECT_NO_THROW(mServer->Player().Raise("login")) << kind << " on day " << today;
-            mServer = nullptr;
+            Server = Make<DevServer>(kind);
+            Server->FollowsRota = true;
+            EXPECT_NO_THROW(Server->Player().Raise("login")) << kind << " on day " << today;
+            Server = nullptr;
         }
 }
 
 TEST_F(ActivityRotaTest, WhoComesLateStillHasAsManyDaysAsItsRewardsTake) {
     constexpr int32_t crates = 57039, topUps = 57091;
     Clock::SetUtcMs(firstDay + 12 * day + day / 2);
-    mServer = Make<DevServer>("new");
-    mServer->FollowsRota = true;
-    DevPlayer& player = mServer->Player();
+    Server = Make<DevServer>("new");
+    Server->FollowsRota = true;
+    DevPlayer& player = Server->Player();
     player.Raise("login");
     EXPECT_EQ(player["activity"].Get("id", crates)["signInActivityInfo"]["rewardInfo"].Size(), 7);
     EXPECT_EQ(player["activity"].Get("id", crates)["endTime"].Long(), firstDay + (13 + 6) * day);
@@ -94,20 +94,20 @@ TEST_F(ActivityRotaTest, WhoComesLateStillHasAsManyDaysAsItsRewardsTake) {
 
 TEST_F(ActivityRotaTest, WhatNeverEndsGoesOnForWhoStaysOnline) {
     Clock::SetUtcMs(firstDay + 13 * day + day / 2);
-    mServer = Make<DevServer>("settled");
-    mServer->FollowsRota = true;
-    mServer->Player().Raise("login");
+    Server = Make<DevServer>("settled");
+    Server->FollowsRota = true;
+    Server->Player().Raise("login");
     Clock::SetUtcMs(firstDay + 20 * day);
     for (const int32_t event : {1003, 57076, 57078, 57173, 58020, 58021, 58025, 59187})
-        EXPECT_TRUE(IsActivityRunning(mServer->Player(), event)) << event;
+        EXPECT_TRUE(IsActivityRunning(Server->Player(), event)) << event;
 }
 
 TEST_F(ActivityRotaTest, WhatAlwaysRunsBeginsAnewAtItsEndAlsoForWhoIsOnline) {
     StartOn(0);
     Listed();
     Clock::SetUtcMs(firstDay + 61'000);
-    mServer->Update();
-    EXPECT_TRUE(IsActivityRunning(mServer->Player(), 1));
+    Server->Update();
+    EXPECT_TRUE(IsActivityRunning(Server->Player(), 1));
 }
 
 TEST_F(ActivityRotaTest, WhoIsOnlineWhenItBeginsHasWhatOnlyTheLoginTells) {
@@ -123,9 +123,9 @@ TEST_F(ActivityRotaTest, WhoIsOnlineWhenItBeginsHasWhatOnlyTheLoginTells) {
                                             {57233, 15, "price"},
                                             {57248, 11, "year"}}) {
         Clock::SetUtcMs(firstDay + begin * day - day / 2);
-        mServer = Make<DevServer>("settled");
-        mServer->FollowsRota = true;
-        DevPlayer& player = mServer->Player();
+        Server = Make<DevServer>("settled");
+        Server->FollowsRota = true;
+        DevPlayer& player = Server->Player();
         player.Raise("login");
         EXPECT_FALSE(IsActivityRunning(player, event)) << event;
         EXPECT_TRUE(player["activity"].Get("id", event).Has(key)) << event;
@@ -135,9 +135,9 @@ TEST_F(ActivityRotaTest, WhoIsOnlineWhenItBeginsHasWhatOnlyTheLoginTells) {
 TEST_F(ActivityRotaTest, WhoHasClaimedHisFirstRechargesHasNoneUntilTheNextRun) {
     constexpr int32_t firstRecharge = 57102, claimed = 2;
     Clock::SetUtcMs(firstDay + 8 * day + day / 2);
-    mServer = Make<DevServer>("settled");
-    mServer->FollowsRota = true;
-    DevPlayer& player = mServer->Player();
+    Server = Make<DevServer>("settled");
+    Server->FollowsRota = true;
+    DevPlayer& player = Server->Player();
     player.Raise("login");
     for (DevValue& tier : ActivityState(player, firstRecharge)["tiers"]) tier["rs"] = claimed;
     for (const int today : {9, 10, 11, 21, 22}) {
@@ -151,9 +151,9 @@ TEST_F(ActivityRotaTest, AMembershipCanBeRenewedAsSoonAsItEnds) {
     constexpr int32_t members = 57138;
     for (const int begin : {13, 20}) {  // the first and the last day of its run
         Clock::SetUtcMs(firstDay + begin * day + day / 2);
-        mServer = Make<DevServer>("settled");
-        mServer->FollowsRota = true;
-        DevPlayer& player = mServer->Player();
+        Server = Make<DevServer>("settled");
+        Server->FollowsRota = true;
+        DevPlayer& player = Server->Player();
         player.Raise("login");
         player.Raise("bought", {{"id", "member_pack"}, {"purchases", 1}});
         const int64_t end = player.Kept["membership"]["et"].Long();
@@ -166,11 +166,11 @@ TEST_F(ActivityRotaTest, AMembershipCanBeRenewedAsSoonAsItEnds) {
 TEST_F(ActivityRotaTest, NeighboursTakePartFromTheBeginningOn) {
     constexpr int32_t exchange = 57194;
     Clock::SetUtcMs(firstDay + 3 * day - 10'000);
-    mServer = Make<DevServer>("settled");
-    mServer->FollowsRota = true;
-    mServer->ServeThisProgram();
+    Server = Make<DevServer>("settled");
+    Server->FollowsRota = true;
+    Server->ServeThisProgram();
     LogIn();
-    const auto isBusy = [&] { return !std::as_const(ActivityRecord(mServer->Player(), exchange))["busy"].IsNone(); };
+    const auto isBusy = [&] { return !std::as_const(ActivityRecord(Server->Player(), exchange))["busy"].IsNone(); };
     EXPECT_FALSE(isBusy());
     Spend(11);
     Frames(3);
@@ -179,9 +179,9 @@ TEST_F(ActivityRotaTest, NeighboursTakePartFromTheBeginningOn) {
 
 TEST_F(ActivityRotaTest, ADailyPackComesBackAtMidnight) {
     Clock::SetUtcMs(firstDay + day / 3);
-    mServer = Make<DevServer>("new");
-    mServer->FollowsRota = true;
-    const DevValue& pack = mServer->Player()["exchange"].Get("id", "free_daily");
+    Server = Make<DevServer>("new");
+    Server->FollowsRota = true;
+    const DevValue& pack = Server->Player()["exchange"].Get("id", "free_daily");
     EXPECT_EQ(pack["end"].Long() % (pack["time"].Long() * 3'600'000), 0);
 }
 
@@ -189,9 +189,9 @@ TEST_F(ActivityRotaTest, ABlackBoxIsOnSaleForThreeDaysOfAWeek) {
     int32_t days = 0;
     for (int today = 0; today < 7; ++today) {
         Clock::SetUtcMs(firstDay + today * day + day / 2);
-        mServer = Make<DevServer>("settled");
-        mServer->FollowsRota = true;
-        DevPlayer& player = mServer->Player();
+        Server = Make<DevServer>("settled");
+        Server->FollowsRota = true;
+        DevPlayer& player = Server->Player();
         player.Raise("login");
         const DevValue& pack = player["exchange"].Get("id", "black_box");
         days += pack["start"].Long() <= player.Now() && player.Now() < pack["end"].Long();
@@ -207,9 +207,9 @@ TEST_F(ActivityRotaTest, AVeteranHasAllThatRunSideBySideAndATestOnlyItsOwn) {
     for (const char* kind : {"settled", "veteran"}) {
         StartOn(13, kind, false);
         EXPECT_EQ(Listed(), Ids{"1"}) << kind;
-        mServer->Activities = {3};
+        Server->Activities = {3};
         EXPECT_EQ(Listed(), (Ids{"1", "3"})) << kind;
-        EXPECT_TRUE(IsActivityRunning(mServer->Player(), 3));
+        EXPECT_TRUE(IsActivityRunning(Server->Player(), 3));
     }
 }
 

@@ -199,7 +199,7 @@ TEST_F(EventRulesTest, AStrikeBacksFloorCanBeSweptOnceADay) {
 
 TEST_F(EventRulesTest, ATowersEnemiesFightWithTheBonusOfTheirCards) {
     constexpr int32_t tower = 57165, thirdPass = 9203;
-    mServer->Activities = {tower};
+    Server->Activities = {tower};
     LogIn();
     const DevValue shown = Answer(Command("rts.new.year.tower.level.detail").PutUtfString("id", "3"));
     const DevValue fight = Answer(Command("rts.climb.attack").PutInt("id", thirdPass).PutInt("pos", 0));
@@ -224,33 +224,33 @@ TEST_F(EventRulesTest, WhoTakesAMineDefendsItInHisOwnWay) {
 
 TEST_F(EventRulesTest, ANeighbourOnAMarchStaysOutOfAMatch) {
     constexpr int32_t loneWolves = 57182, field = 9005;
-    mServer->Activities = {loneWolves};
+    Server->Activities = {loneWolves};
     LogIn();
-    std::vector<DevPlayer*> others = mServer->Players();
+    std::vector<DevPlayer*> others = Server->Players();
     std::erase(others, &Player());
     DevPlayer& away = *others.front();
     GroundOf(away)["marches"].Add({{"uuid", "away"}, {"ouid", away.GameUid}});
     StateOf(loneWolves)["matched"] = Player().Now();
     EXPECT_TRUE(Answer(Command("battle.royale.access")).Has("serverInfo"));
     EXPECT_NE(away.KingdomId(), field);
-    EXPECT_EQ(LordsOn(*mServer, field).size(), 4u);
+    EXPECT_EQ(LordsOn(*Server, field).size(), 4u);
 }
 
 TEST_F(EventRulesTest, AMatchThatHeLeavesIsOverForAll) {
     constexpr int32_t loneWolves = 57182, field = 9005;
-    mServer->Activities = {loneWolves};
+    Server->Activities = {loneWolves};
     LogIn();
     for (int match = 0; match < 2; ++match) {
         StateOf(loneWolves)["matched"] = Player().Now();
         Answer(Command("battle.royale.access"));
-        EXPECT_EQ(LordsOn(*mServer, field).size(), 4u);
+        EXPECT_EQ(LordsOn(*Server, field).size(), 4u);
         Answer(Command("battle.royale.access"));  // he leaves
     }
 }
 
 TEST_F(EventRulesTest, AnEventEndsWhateverItsElementHolds) {
     constexpr int32_t blessing = 57105;  // its "st" isn't a time
-    mServer->Activities = {blessing};
+    Server->Activities = {blessing};
     LogIn();
     RunningActivity(Player(), blessing)["endTime"] = Player().Now();
     EXPECT_EQ(Answer(Command("get.king.blessing.info"))["errorCode"].Text(), "E40047");
@@ -258,7 +258,7 @@ TEST_F(EventRulesTest, AnEventEndsWhateverItsElementHolds) {
 
 TEST_F(EventRulesTest, AWaitThatIsOverCostsNothing) {
     constexpr int32_t peakBattle = 57140;
-    mServer->Activities = {peakBattle};
+    Server->Activities = {peakBattle};
     LogIn();
     StateOf(peakBattle)["next"] = Player().Now();
     const int64_t gold = Player().Gold();
@@ -301,7 +301,7 @@ TEST_F(EventRulesTest, WhatHeHasEarnedAndNotTakenComesByMailAtTheEnd) {
         {57110, {}},
         {57137, {}},  // the collection, below
     };
-    for (const auto& [event, state] : earned) mServer->Activities.insert(event);
+    for (const auto& [event, state] : earned) Server->Activities.insert(event);
     Player().Raise("login");
     for (const DevValue& item : Player().Kingdom()["linkCollection"]["board"]) StateOf(57137)["active"].Add(item["i"]);
     for (const auto& [event, state] : earned) {
@@ -319,7 +319,7 @@ TEST_F(EventRulesTest, WhatHeHasEarnedAndNotTakenComesByMailAtTheEnd) {
 
 TEST_F(EventRulesTest, ADayWithoutARechargeLowersTheFinalRewardWhateverElseHeDoes) {
     constexpr int32_t constantRecharge = 59168;
-    mServer->Activities = {constantRecharge};
+    Server->Activities = {constantRecharge};
     LogIn();
     StateOf(constantRecharge).Merge({{"fold", 2}, {"rechargeDay", {{"until", Player().Now()}}}});
     Player().Raise("deed", {{"kind", "monster"}, {"count", 1}});
@@ -328,7 +328,7 @@ TEST_F(EventRulesTest, ADayWithoutARechargeLowersTheFinalRewardWhateverElseHeDoe
 
 TEST_F(EventRulesTest, MonstersThatFallTogetherBringAPackOfStickersEach) {
     constexpr int32_t stickers = 57231, pack = 211384;
-    mServer->Activities = {stickers};
+    Server->Activities = {stickers};
     Player().Raise("login");
     const int64_t packs = Player().Count(EnumRewardType::R_GOODS, pack);
     Player().Raise("deed", {{"kind", "monster"}, {"count", 2}});
@@ -339,7 +339,7 @@ TEST_F(EventRulesTest, MonstersThatFallTogetherBringAPackOfStickersEach) {
 
 TEST_F(EventRulesTest, UnclaimedTasksFillTheToyPrinterAtTheEnd) {
     constexpr int32_t printer = 57245;
-    mServer->Activities = {printer};
+    Server->Activities = {printer};
     Player().Raise("login");
     StateOf(printer).Merge({{"score", 30}, {"deeds", {{"monster", 3}, {"built", 2}}}});  // 30 and 40 more
     RunningActivity(Player(), printer)["endTime"] = Player().Now();
@@ -350,7 +350,7 @@ TEST_F(EventRulesTest, UnclaimedTasksFillTheToyPrinterAtTheEnd) {
 
 TEST_F(EventRulesTest, UnclaimedTasksRaiseThePassAndTheBountiesRankAtTheEnd) {
     constexpr int32_t pass = 57136, bounties = 57116;
-    mServer->Activities = {pass, bounties};
+    Server->Activities = {pass, bounties};
     Player().Raise("login");
     // The three tasks of a group, with its own score: 3 x 40 + 100; a level needs 100.
     StateOf(pass)["deeds"] = {{"train", 100}, {"monster", 2}, {"campaign", 2}};
@@ -369,7 +369,7 @@ TEST_F(EventRulesTest, UnclaimedTasksRaiseThePassAndTheBountiesRankAtTheEnd) {
 
 TEST_F(EventRulesTest, AToyAdventureThatEndsWithItsEventIsPaid) {
     constexpr int32_t adventure = 57209, away = 3;
-    mServer->Activities = {adventure};
+    Server->Activities = {adventure};
     LogIn();
     StateOf(adventure).Merge({{"status", away}, {"run", {{"since", 1}, {"quality", 1}, {"deeds", {{"win", 1}}}}}});
     RunningActivity(Player(), adventure)["endTime"] = Player().Now();
@@ -380,7 +380,7 @@ TEST_F(EventRulesTest, AToyAdventureThatEndsWithItsEventIsPaid) {
 
 TEST_F(EventRulesTest, AToyAdventureThatHeEndsHimselfIsPaid) {
     constexpr int32_t adventure = 57209, away = 3;
-    mServer->Activities = {adventure};
+    Server->Activities = {adventure};
     LogIn();
     StateOf(adventure)["status"] = away;
     StateOf(adventure)["run"] = {{"since", 1},
@@ -396,7 +396,7 @@ TEST_F(EventRulesTest, AToyAdventureThatHeEndsHimselfIsPaid) {
 
 TEST_F(EventRulesTest, ToySoldiersWhoGetWellWhileHeChoosesTheirKindsJoinHisArmy) {
     constexpr int32_t adventure = 57209, away = 3;
-    mServer->Activities = {adventure};
+    Server->Activities = {adventure};
     LogIn();
     StateOf(adventure)["status"] = away;
     StateOf(adventure)["run"] = {{"at", Player().Now() - 60'000},
@@ -420,7 +420,7 @@ TEST_F(EventRulesTest, ToySoldiersWhoGetWellWhileHeChoosesTheirKindsJoinHisArmy)
 
 TEST_F(EventRulesTest, WhoeverLeavesHisAllianceHasNoTeamForTheToyAdventure) {
     constexpr int32_t adventure = 57209;
-    mServer->Activities = {adventure};
+    Server->Activities = {adventure};
     JoinAlliance();
     LogIn();
     Answer(Command("create.adventure.team"));
@@ -431,7 +431,7 @@ TEST_F(EventRulesTest, WhoeverLeavesHisAllianceHasNoTeamForTheToyAdventure) {
 
 TEST_F(EventRulesTest, ABatterysLastMissionIsMailedThoughItsDayEndsWithTheEvent) {
     constexpr int32_t batteries = 57195;
-    mServer->Activities = {batteries};
+    Server->Activities = {batteries};
     LogIn();
     const int64_t end = Player().Now();
     RunningActivity(Player(), batteries)["endTime"] = end;
@@ -447,7 +447,7 @@ TEST_F(EventRulesTest, ABatterysLastMissionIsMailedThoughItsDayEndsWithTheEvent)
 
 TEST_F(EventRulesTest, AskingTwiceForAMatchDoesntFindOthersFaster) {
     constexpr int32_t loneWolves = 57182;
-    mServer->Activities = {loneWolves};
+    Server->Activities = {loneWolves};
     Player().Kept["teams"]["battle.royale.set.troop"] = DevValue::Object();
     LogIn();
     for (int32_t press = 0; press < 3; ++press) Answer(Command("battle.royale.roll.request"));
@@ -457,7 +457,7 @@ TEST_F(EventRulesTest, AskingTwiceForAMatchDoesntFindOthersFaster) {
 
 TEST_F(EventRulesTest, TheKingdomsAuctionLastsAsLongAsItsEvent) {
     constexpr int32_t smileys = 57250, coin = 210623, halfAnHour = 1'800'000;
-    mServer->Activities = {smileys};
+    Server->Activities = {smileys};
     LogIn();
     Player().Give({DevReward::Goods(coin, 1000)});
     RunningActivity(Player(), smileys)["endTime"] = Player().Now() + halfAnHour;
@@ -467,7 +467,7 @@ TEST_F(EventRulesTest, TheKingdomsAuctionLastsAsLongAsItsEvent) {
 
 TEST_F(EventRulesTest, ASmileyThatIsCalledLateLeavesWhenTheAuctionBegins) {
     constexpr int32_t smileys = 57250, aDayAndAMinute = 86'460'000;
-    mServer->Activities = {smileys};
+    Server->Activities = {smileys};
     JoinAlliance();
     LogIn();
     RunningActivity(Player(), smileys)["endTime"] = Player().Now() + aDayAndAMinute;
@@ -479,7 +479,7 @@ TEST_F(EventRulesTest, ASmileyThatIsCalledLateLeavesWhenTheAuctionBegins) {
 
 TEST_F(EventRulesTest, WhoeverLeavesHisAllianceTakesHisBidsAndHisHonourAlong) {
     constexpr int32_t smileys = 57250, coin = 210623, twoHours = 7'200'000;
-    mServer->Activities = {smileys};
+    Server->Activities = {smileys};
     JoinAlliance();
     LogIn();
     Player().Give({DevReward::Goods(coin, 1000), {EnumRewardType::R_HONOR, 70}});
@@ -508,7 +508,7 @@ TEST_F(EventRulesTest, AnItemThatCanDoNothingNowStaysInTheBag) {
 
 TEST_F(EventRulesTest, ACureInTheFieldHospitalGoesOnAtHome) {
     constexpr int32_t fourKings = 57167, footman = 107000;
-    mServer->Activities = {fourKings};
+    Server->Activities = {fourKings};
     Player().Raise("login");
     Player()["hospital_virtual"].Ensure("id", footman)["heal"] = 20;
     Player().Raise("four.kings.over");
@@ -517,15 +517,15 @@ TEST_F(EventRulesTest, ACureInTheFieldHospitalGoesOnAtHome) {
 
 TEST_F(EventRulesTest, ALeaderHasAShareOfHisOwnInABuildingOfTheToySoldiers) {
     constexpr int32_t toySoldiers = 57239, field = 9007;
-    mServer->Activities = {toySoldiers};
-    DevValue& alliance = *DevAlliances::Find(*mServer, "a1");
+    Server->Activities = {toySoldiers};
+    DevValue& alliance = *DevAlliances::Find(*Server, "a1");
     alliance["members"].Get("uid", "200004")["rank"] = 4;
     DevAlliances::Join(Player(), alliance, 5);
     Player().Raise("login");
-    DevValue& war = mServer->Kingdom(field)["war"];
+    DevValue& war = Server->Kingdom(field)["war"];
     // His alliance alone attacks building 1, and so wins it.
-    for (const int32_t kingdom : mServer->KingdomIds())
-        for (const DevValue& other : std::as_const(mServer->Kingdom(kingdom))["alliances"])
+    for (const int32_t kingdom : Server->KingdomIds())
+        for (const DevValue& other : std::as_const(Server->Kingdom(kingdom))["alliances"])
             war["declared"][other["uid"].Text()] = 2;
     war["declared"]["a1"] = 1;
     war["points"][Player().GameUid] = 199;
@@ -538,7 +538,7 @@ TEST_F(EventRulesTest, ALeaderHasAShareOfHisOwnInABuildingOfTheToySoldiers) {
 
 TEST_F(EventRulesTest, OfficersActForAPlayerWithoutARankInHisAlliance) {
     constexpr int32_t smileys = 57250, battle = 59171, league = 57199, isFighting = 2;
-    mServer->Activities = {smileys, battle, league};
+    Server->Activities = {smileys, battle, league};
     JoinAlliance();
     Player().Raise("login");
     for (const char* event : {"smiley.called", "alliance.battle.signed.up", "battle.league.signed.up"})

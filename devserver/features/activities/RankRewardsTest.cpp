@@ -16,7 +16,7 @@ protected:
 TEST_F(RankRewardsTest, WhatARankingShowsIsPaidWhenItsEventIsOver) {
     const std::set<int32_t> ranked{57015, 57043, 57051, 57063, 57101, 57110, 57116, 57117, 57129, 57140, 57165, 57181,
                                    57188, 57200, 57213, 57215, 57233, 57241, 57246, 57250, 58008, 58009, 59174, 59178};
-    mServer->Activities = ranked;
+    Server->Activities = ranked;
     Player().Raise("login");
     JoinAlliance();
     // Each event ranks him by one of these; a few keep their score in the places below.
@@ -34,7 +34,7 @@ TEST_F(RankRewardsTest, WhatARankingShowsIsPaidWhenItsEventIsOver) {
     Player().Kept["robotBoss"]["damage"] = Player().Kept["strikeBack"]["points"] = int64_t{1000};
     for (const char* event : {"lord", "normal"}) Player().Kept["scores"][event]["total"] = int64_t{1000};
     Player().Kingdom()["newYearBoss"]["of"]["a1"]["71001"]["score"] = 1000;
-    mServer->Kingdom(9008)["war"].Merge(
+    Server->Kingdom(9008)["war"].Merge(
         {{"points", {{Player().GameUid, 1000}}}, {"rounds", {{"1", {{"1", 1000}, {"2", 500}}}}}});
 
     const std::set<int32_t> ofBoth{57015, 57043, 57063, 57101,
@@ -50,7 +50,7 @@ TEST_F(RankRewardsTest, WhatARankingShowsIsPaidWhenItsEventIsOver) {
 
 TEST_F(RankRewardsTest, SoIsWhatHeHasEarnedAndNotTaken) {
     constexpr int32_t guess = 57213;
-    mServer->Activities = {guess};
+    Server->Activities = {guess};
     Player().Raise("login");
     const DevValue task = *Player().Kept["activities"][std::to_string(guess)]["tasks"].begin();
     Player().Raise("deed", {{"kind", task["of"]}, {"count", task["goal"]}});
@@ -88,7 +88,7 @@ TEST_F(RankRewardsTest, AnAlliancesScoreIsThatOfItsMembers) {
         {57015, "king.score.rank.new", "rankReward", "king.score.rank.new", "alRankReward"},
         {57101, "score.login", "totalRankReward", "score.login", "allianceRankReward", "scoreAct"},
     };
-    for (const auto& ranking : rankings) mServer->Activities.insert(ranking.event);
+    for (const auto& ranking : rankings) Server->Activities.insert(ranking.event);
     JoinAlliance();
     LogIn();
     for (const auto& ranking : rankings)
@@ -106,7 +106,7 @@ TEST_F(RankRewardsTest, AnAlliancesScoreIsThatOfItsMembers) {
                        alliances = ask(ranking.alliances, ranking.within)[ranking.ofAlliances];
         std::map<std::string, int64_t> ofAlliances;
         for (const DevValue& row : players) {
-            DevPlayer* lord = mServer->FindPlayer(row["user_info"]["uid"].Text());
+            DevPlayer* lord = Server->FindPlayer(row["user_info"]["uid"].Text());
             if (lord) ofAlliances[(*lord)["user"]["allianceId"].Text()] += row["user_info"]["score"].Long();
         }
         EXPECT_GT(ofAlliances["a1"], 0);

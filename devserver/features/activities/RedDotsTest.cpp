@@ -40,7 +40,7 @@ TEST_F(RedDotsTest, SayAtTheLoginWhetherThereIsSomethingToHave) {
         {points, {{"cp", 0}}, false, "he hasn't recharged"},
         {points, {{"cp", 100'000}}, true, "boxes wait"},
     };
-    for (const auto& each : cases) mServer->Activities.insert(each.Event);
+    for (const auto& each : cases) Server->Activities.insert(each.Event);
     Player().Raise("login");
     Player().Give({DevReward::Goods(211347, 2)});
     for (const auto& [event, kept, isLit, why] : cases) {
@@ -52,7 +52,7 @@ TEST_F(RedDotsTest, SayAtTheLoginWhetherThereIsSomethingToHave) {
 
 TEST_F(RedDotsTest, AClaimedGradeOfTheLadderLightsNone) {
     constexpr int32_t ladder = 57051, grade = 2;
-    mServer->Activities = {ladder};
+    Server->Activities = {ladder};
     const auto waits = [this] {
         Player().Raise("login");
         return Player()["activity"].Get("id", ladder)["reward"].Bool();
@@ -66,14 +66,14 @@ TEST_F(RedDotsTest, AClaimedGradeOfTheLadderLightsNone) {
 
 TEST_F(RedDotsTest, DailyTasksThatHeLeftLightNoneAfterMidnight) {
     constexpr int32_t maze = 57249, loneWolvesTasks = 57183;
-    mServer->Activities = {maze, loneWolvesTasks};
+    Server->Activities = {maze, loneWolvesTasks};
     LogIn();
     std::map<int32_t, bool> lit;
     const auto onBulbs = [&](const SFSObject& bulbs) {
         for (const int32_t event : {maze, loneWolvesTasks})
             if (bulbs.ContainsKey(std::to_string(event))) lit[event] = bulbs.EnsureGetBool(std::to_string(event));
     };
-    const Disposable hears = SFS().AddPushCommandHandler("push.bulb", {mServer.Raw(), onBulbs});
+    const Disposable hears = SFS().AddPushCommandHandler("push.bulb", {Server.Raw(), onBulbs});
     for (const char* kind : {"monster", "royale"}) Player().Raise("deed", {{"kind", kind}, {"count", 3}});
     Frames(3);
     EXPECT_TRUE(lit[maze] && lit[loneWolvesTasks]);
@@ -84,13 +84,13 @@ TEST_F(RedDotsTest, DailyTasksThatHeLeftLightNoneAfterMidnight) {
 
 TEST_F(RedDotsTest, TheStoryBooksIsLitOnceTheChapterOfAFinishedTaskOpens) {
     constexpr int32_t storyBook = 57179;
-    mServer->Activities = {storyBook};
+    Server->Activities = {storyBook};
     LogIn();
     Player().Kept["activities"][std::to_string(storyBook)].Merge(
         {{"cells", DevValue::List()}, {"deeds", {{"built", 2}}}});
     bool isLit = false;
     const Disposable hears = SFS().AddPushCommandHandler("push.comic.book.have.reward",
-                                                         {mServer.Raw(), [&](const SFSObject&) { isLit = true; }});
+                                                         {Server.Raw(), [&](const SFSObject&) { isLit = true; }});
     for (const bool isOpen : {false, true}) {
         Spend(43'201);
         Frames(3);

@@ -17,8 +17,8 @@ TEST_F(TowerBasesTest, AStarIsPaidForAndUnlocksATowerThatCanThenBeChosen) {
     DevValue reply;
     auto refusalOf = [&](Command command) {
         std::string refusal;
-        command.OnError({mServer, [&](std::string code) { refusal = code; }})
-            .Send({mServer, [&](const SFSObject& answer) { reply = answer; }});
+        command.OnError({Server, [&](std::string code) { refusal = code; }})
+            .Send({Server, [&](const SFSObject& answer) { reply = answer; }});
         Frames(3);
         return refusal;
     };

@@ -13,7 +13,7 @@ protected:
     static constexpr const char *bruno = "200003", *carla = "200004";
     static constexpr double hour = 3600;
 
-    DevPlayer& Neighbour(const char* uid) { return mServer->Player(uid); }
+    DevPlayer& Neighbour(const char* uid) { return Server->Player(uid); }
     DevValue* HeroWith(DevPlayer& owner, EnumHeroStatus status) { return owner["herolist"].Find("status", status); }
     bool HasLost(DevPlayer& owner) { return HeroWith(owner, EnumHeroStatus::Captured_Not_Death); }
 
@@ -41,7 +41,7 @@ protected:
     }
     // Closes the game, lets the time pass, and opens it.
     void StayAway(double seconds) {
-        mServer->Save();
+        Server->Save();
         Skip(seconds);
         Relogin();
     }
@@ -83,13 +83,13 @@ TEST_F(PrisonTest, APrisonerIsFreedOrExecutedAndReturns) {
     Beat(Player(), owner);
     const auto holdsOne = [] { return HeroSources::Heroes().CaptrueHeroManager.HaveCaptureHero(); };
     EXPECT_TRUE(holdsOne());
-    mServer->Reach = DevReach::Refused;
-    mServer->Drop("unknown");
+    Server->Reach = DevReach::Refused;
+    Server->Drop("unknown");
     Run(2);
     BeginStatus(Player(), *StatusConfig::GetDataById(GameEffectGeneralProvider::PLAYER_PROTECTED_TIME1));
     EXPECT_FALSE(HasLost(owner));
     EXPECT_TRUE(holdsOne()) << "he can't have heard of it";
-    mServer->Reach = DevReach::Open;
+    Server->Reach = DevReach::Open;
     WaitUntil([&] { return !holdsOne(); });
 }
 

@@ -144,7 +144,7 @@ TEST_F(LordEffectsTest, ABoostEndsOnlyThoseOfItsKind) {
 
 TEST_F(LordEffectsTest, ReformsFlagsAndStrengthenedDefendersDecideHowManyAreWounded) {
     constexpr int32_t ofAssault = 1;
-    DevPlayer& neighbour = mServer->Player("200003");
+    DevPlayer& neighbour = Server->Player("200003");
     const auto wounded = [&](int32_t enemiesOfAKind = 200) {
         for (DevValue& kind : neighbour["army"]) kind["free"] = enemiesOfAKind;
         Player()["army"].Get("id", "107000")["free"] = 1400;

@@ -48,7 +48,7 @@ TEST_F(PastTest, WhatAPlayerIsSaidToHaveDoneAgreesWithWhatHeHas) {
 
 TEST_F(PastTest, PowerIsCountedFromWhatAPlayerHas) {
     std::vector<std::pair<int64_t, int64_t>> neighbours;
-    for (DevPlayer* lord : mServer->Players()) {
+    for (DevPlayer* lord : Server->Players()) {
         const int64_t told = PublicInfo(*lord)["power"].Long();
         lord->Raise("login");  // counts all parts
         EXPECT_EQ(told, TotalPower(*lord)) << (*lord)["user"]["name"].Text();

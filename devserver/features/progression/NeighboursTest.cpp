@@ -10,14 +10,14 @@ using NeighboursTest = ServerTest;
 
 TEST_F(NeighboursTest, AnotherOneActsEachTimeUntilTheEventEnds) {
     std::vector<std::string> who;
-    mServer->On("test.offers", [&](DevPlayer&, const DevValue& data) { who.push_back(data["by"].Text()); });
+    Server->On("test.offers", [&](DevPlayer&, const DevValue& data) { who.push_back(data["by"].Text()); });
     for (int32_t login = 0; login < 2; ++login) {
         Player().Raise("login");
         DevNeighbours::KeepBusy(Player(), someEvent, "test.offers", 60);
     }
     for (size_t times : {1u, 2u}) {
         Spend(61);
-        mServer->Update();
+        Server->Update();
         EXPECT_EQ(who.size(), times);
     }
     EXPECT_NE(who.at(0), who.at(1));
@@ -26,16 +26,16 @@ TEST_F(NeighboursTest, AnotherOneActsEachTimeUntilTheEventEnds) {
     constexpr int32_t emptyField = 9008;
     const DevValue home = std::exchange(Player()["user"]["serverId"], emptyField);
     Spend(61);
-    mServer->Update();
+    Server->Update();
     EXPECT_EQ(who.size(), 2u);
     Player()["user"]["serverId"] = home;
     Spend(61);
-    mServer->Update();
+    Server->Update();
     EXPECT_EQ(who.size(), 3u);
 
     RunningActivity(Player(), someEvent)["endTime"] = Player().Now();
     Spend(61);
-    mServer->Update();
+    Server->Update();
     EXPECT_EQ(who.size(), 3u);
 }
 

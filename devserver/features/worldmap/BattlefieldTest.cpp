@@ -16,7 +16,7 @@ protected:
     static constexpr RapidVector2Int flag{113, 359}, ownFlag{85, 359}, mainFlag{131, 360};
 
     void GoThere(double seconds, int32_t kingdom = field) {
-        const int64_t until = mServer->Now() + static_cast<int64_t>(seconds * 1000),
+        const int64_t until = Server->Now() + static_cast<int64_t>(seconds * 1000),
                       point = kingdom == field ? 0 : DevWorld::PointOf({500, 480});  // a battlefield has camps
         DevCrossings::Cross(Player(), {.Kingdom = kingdom, .Until = until, .Point = point});
         LoginSystem::Relogin(ShowLoadingView | WithoutTestUi, EnumLoginJumpTarget::WorldMap, "test");
@@ -24,7 +24,7 @@ protected:
         Run(1);
     }
     std::string HolderOf(RapidVector2Int place) {
-        const DevWorld world(*mServer.Raw(), field);
+        const DevWorld world(*Server.Raw(), field);
         return (*DevForts::At(world, DevWorld::PointOf(place)))["holder"].Text();
     }
 };
@@ -58,21 +58,21 @@ TEST_F(BattlefieldTest, HisTroopsTakeAndHoldAFlagUntilHisTimeIsUp) {
 
 TEST_F(BattlefieldTest, HeComesHomeAfterTheNextStart) {
     const auto startAgain = [this] {
-        if (mServer) mServer->Save();
-        mServer = nullptr;
-        mServer = Make<DevServer>();
-        mServer->Remember();
+        if (Server) Server->Save();
+        Server = nullptr;
+        Server = Make<DevServer>();
+        Server->Remember();
     };
     startAgain();
     const int64_t city = Player()["world"]["point"].Long();
-    DevCrossings::Cross(Player(), {.Kingdom = field, .Until = mServer->Now() + 60'000, .Side = 2});
+    DevCrossings::Cross(Player(), {.Kingdom = field, .Until = Server->Now() + 60'000, .Side = 2});
     startAgain();
     EXPECT_EQ(Player().KingdomId(), field);
     EXPECT_EQ(DevCrossings::SideOf(Player()), 2);
     Skip(61);
     startAgain();
     Player();  // a new server knows a player, and what is due for him, once it is asked for him
-    mServer->Update();
+    Server->Update();
     EXPECT_EQ(Player().KingdomId(), 1);
     EXPECT_EQ(Player()["world"]["point"].Long(), city);
 }
@@ -80,7 +80,7 @@ TEST_F(BattlefieldTest, HeComesHomeAfterTheNextStart) {
 // On a battlefield, too, events speak of his own kingdom, and know who lives there.
 TEST_F(BattlefieldTest, HisKingdomStaysHisOwnAbroad) {
     using enum EnumActivityEventType;
-    mServer->Activities = {57025, 57051, 57167};
+    Server->Activities = {57025, 57051, 57167};
     GoThere(3'600);
     Systems().Rank()->ShowRankListView(EnumRankType::GlobalPowerRank);
     Run(1);
@@ -105,7 +105,7 @@ constexpr const char* notFromHere = "This works only in your own kingdom.";
 TEST_F(BattlefieldTest, AWayToAThroneLeadsThereOrSaysWhyNot) {
     using enum EnumActivityEventType;
     constexpr double whole = 36'000, untilItBegins = 7'200;
-    mServer->Activities = {57037, 57167};
+    Server->Activities = {57037, 57167};
     const auto goToTheThrone = [] {
         OpenEvent(kEventTypeKingdomFirstKing);
         Press("Go");
@@ -138,7 +138,7 @@ TEST_F(BattlefieldTest, EventsThatBeginMeanwhilePutTheirTargetsNearHisHome) {
         const RapidVector2Int way = WorldMapSpec::LocationIdToLogicPosition(point) - home;
         return std::max(std::abs(way.x), std::abs(way.y)) <= 40;
     };
-    mServer->Activities = {57046, 57129, 57139};
+    Server->Activities = {57046, 57129, 57139};
     GoThere(3'600);
     for (const EnumTileType target : {EnumTileType::NpcComing, EnumTileType::AlienDefendCenter}) {
         const DevValue* tile = std::as_const(Player().Kingdom())["tiles"].Find("t", target);

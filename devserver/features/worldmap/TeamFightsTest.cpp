@@ -11,7 +11,7 @@ protected:
     DevValue Team(const DevValue& soldiers, const std::vector<DevValue>& heroes = {"hero-1"}) {
         return {{"heroes", DevValue::List(heroes)}, {"soldiers", soldiers}, {"plane_id", "1"}};
     }
-    DevPlayer& Rival() { return mServer->Player("200003"); }
+    DevPlayer& Rival() { return Server->Player("200003"); }
 };
 
 TEST_F(TeamFightsTest, TheStrongerTeamWinsAndNobodyIsWounded) {
@@ -51,7 +51,7 @@ TEST_F(TeamFightsTest, EachClassBeatsTheOneThatItCounters) {
 // Some of them the settled player can beat.
 TEST_F(TeamFightsTest, TheMorePowerfulLordHasTheStrongerArmy) {
     const auto wins = [this](const char* one, const char* other) {
-        DevPlayer &attacker = mServer->Player(one), &defender = mServer->Player(other);
+        DevPlayer &attacker = Server->Player(one), &defender = Server->Player(other);
         const DevValue ours = DevTeams::Made(attacker).front(), theirs = DevTeams::Made(defender).front();
         return DevTeams::Fight({attacker, ours}, {defender, theirs}).HasWon;
     };

@@ -15,7 +15,7 @@ namespace {
 
 class HeroScreensTest : public PlayTest {
 protected:
-    HeroScreensTest() { mDownloads = true; }
+    HeroScreensTest() { Downloads = true; }
     void SetUp() override {
         PlayTest::SetUp();
         Run(1);
@@ -110,7 +110,7 @@ TEST_F(HeroScreensTest, OnceHeHasCombinedEnoughTheStarIsMarkedAsPayable) {
     Own().ShowHeroPromotionStarView(Hero("hero-4"));
     Run(2);
     EXPECT_FALSE(SeesNode("mSprTipEvolution"));
-    mServer->Answer("hero.evolve", {.errorCode = "E100002"});
+    Server->Answer("hero.evolve", {.errorCode = "E100002"});
     Press("Promote");
     Press("OK");
     EXPECT_TRUE(std::ranges::count(Sent("hero.evolve").EnsureGetUtfStringArray("mats"), "rare_erudite_pendant:0"))
@@ -189,7 +189,7 @@ TEST_F(HeroScreensTest, AHeroIsRatedAndLockedAndRoomIsBought) {
     EXPECT_FALSE(Sent("hero.evaluation"));
     Run(3);
     Type("He <b>never</b> gives way.");
-    mServer->Answer("hero.evaluation", {.errorCode = "E100002"});
+    Server->Answer("hero.evaluation", {.errorCode = "E100002"});
     Press("Submit");
     Press("OK");
     Press("Submit");

@@ -74,7 +74,7 @@ TEST_F(PayWaysTest, ReceiptsAreDeliveredThenConsumed) {
         Center().StorePayment->Purchase(PurchaseOrder("gold_1", "gold_pack_2"));
         EXPECT_EQ(Asked(), store.purchase);
 
-        mServer->Answer(store.command, {.errorCode = "E100042"});
+        Server->Answer(store.command, {.errorCode = "E100042"});
         TellPaid(order);
         EXPECT_EQ(Asked(), "");  // it stays in the store
         EXPECT_EQ(Gold(), gold);
@@ -91,13 +91,13 @@ TEST_F(PayWaysTest, WhatAnEventHasSoldIsDeliveredAfterItsEnd) {
     constexpr int32_t event = 57135, item = 200201;
     Script("com.petrel.notifylib.GameActivity.m_payment", {"consumeCallback"});
     for (const bool comesBackLater : {false, true}) {
-        mServer->Activities = {event};
+        Server->Activities = {event};
         Relogin();
         Player().Kept["activities"][std::to_string(event)]["ordered"] =
             DevValue::List({{{"id", "1"}, {"item_id", item}, {"count", 3}}});
         const int64_t before = Player().Count(EnumRewardType::R_GOODS, item);
         Player()["activity"].Get("id", event)["endTime"] = Player().Now();
-        mServer->Activities.clear();
+        Server->Activities.clear();
         if (comesBackLater) Relogin();
         Center().StorePayment = MakeReceiptPay(Amazon);
         TellPaid(Format("late-{0}", comesBackLater), "camel_1");
@@ -108,7 +108,7 @@ TEST_F(PayWaysTest, WhatAnEventHasSoldIsDeliveredAfterItsEnd) {
 TEST_F(PayWaysTest, WhatAnEventWouldHaveLetHimClaimComesByMailAfterItsEnd) {
     constexpr int32_t cards = 57107, calendar = 57163;
     Script("com.petrel.notifylib.GameActivity.m_payment", {"consumeCallback"});
-    mServer->Activities = {cards, calendar};
+    Server->Activities = {cards, calendar};
     Relogin();
     Center().StorePayment = MakeReceiptPay(Amazon);
     const auto mails = [this] {
@@ -125,7 +125,7 @@ TEST_F(PayWaysTest, WhatAnEventWouldHaveLetHimClaimComesByMailAfterItsEnd) {
 
 TEST_F(PayWaysTest, WhatIsSoldOutWhenItsReceiptComesIsDeliveredOrPaidBack) {
     constexpr int32_t camels = 57135, trials = 57218;
-    mServer->Activities = {camels, trials};
+    Server->Activities = {camels, trials};
     Relogin();
     Script("com.petrel.notifylib.GameActivity.m_payment", {"consumeCallback"});
     Center().StorePayment = MakeReceiptPay(Amazon);
@@ -145,7 +145,7 @@ TEST_F(PayWaysTest, WhatIsSoldOutWhenItsReceiptComesIsDeliveredOrPaidBack) {
 
 TEST_F(PayWaysTest, WhatIsPaidTwiceBringsItsGiftTwiceAndItsEffectsOnce) {
     constexpr int32_t dailyGifts = 57093, returnGifts = 57210, privilege = 57229, speedUp = 200201, hero = 2002;
-    mServer->Activities = {dailyGifts, returnGifts, privilege};
+    Server->Activities = {dailyGifts, returnGifts, privilege};
     Relogin();
     Script("com.petrel.notifylib.GameActivity.m_payment", {"consumeCallback", "DoQueryPurchaseOrder"});
     Center().StorePayment = MakeReceiptPay(Amazon);

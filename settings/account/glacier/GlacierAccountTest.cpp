@@ -23,12 +23,12 @@ protected:
 
     std::string mChannel;
     void BeforeLogin() override {
-        mServer->Remember();
+        Server->Remember();
         if (!mChannel.empty()) PublishHelper::SetChannelId(mChannel);
     }
     // He closes the program and opens it: what device and server have stored is there.
     void StartNextDay() {
-        mServer->Save();
+        Server->Save();
         StartAgain();
         Begin();
     }
@@ -147,7 +147,7 @@ TEST_F(GlacierAccountTest, ANewAccountIsBoundAndLookedAfter) {
     const DevValue& account = Service()["accounts"].Get("name", mail);
     EXPECT_EQ(account["news"].Int(), 1);
     EXPECT_TRUE(account["newsOf"]["2"].Bool());
-    mServer->Answer("receiveMessage", {.errorCode = "500"});
+    Server->Answer("receiveMessage", {.errorCode = "500"});
     Tap("mSelectToggle", "Marsh");
     Run(1);
     Tap("mCloseBtn");
@@ -217,7 +217,7 @@ TEST_F(GlacierAccountTest, ARememberedAccountLeadsBackToItsGame) {
 
 // As with a game server that is a program of its own.
 TEST_F(GlacierAccountTest, TheServiceIsReachedOverARealLine) {
-    mServer->Listen(0, 0);
+    Server->Listen(0, 0);
     Relogin();
     SetWebServer(nullptr);
     BindAnAccount(mail);
@@ -242,7 +242,7 @@ TEST_F(GlacierAccountTest, AForgottenPasswordIsReplaced) {
     LogIn(mail, "wrong1");
     EXPECT_TRUE(Sees("The password is wrong."));
     Press("OK");
-    mServer->Answer("loginByPassword", {.delay = 20});
+    Server->Answer("loginByPassword", {.delay = 20});
     LogIn(mail, password);
     Run(16);
     EXPECT_TRUE(Sees("Remember me")) << "a silent service changes nothing";
@@ -252,7 +252,7 @@ TEST_F(GlacierAccountTest, AForgottenPasswordIsReplaced) {
     LogIn("bob@example.com", password);
     EXPECT_TRUE(Sees("There is no such account."));
     Press("OK");
-    mServer->Answer("loginByPassword", {.delay = 5});
+    Server->Answer("loginByPassword", {.delay = 5});
     LogIn(mail, password);
     PressBack();
     Run(6);
@@ -334,7 +334,7 @@ TEST_F(GlacierAccountTest, ADeletedAccountCanBeKeptAtTheNextStart) {
     Press("Go on");
     WaitUntil(IsSeen("Delete this account?"));
     Look("publisher-delete-4");
-    mServer->Answer("deleteAccountConfirm", {.errorCode = "500"});
+    Server->Answer("deleteAccountConfirm", {.errorCode = "500"});
     Press("Delete");
     Run(1);
     EXPECT_FALSE(Sees("Your account will be deleted.")) << "no answer is no yes";
@@ -349,7 +349,7 @@ TEST_F(GlacierAccountTest, ADeletedAccountCanBeKeptAtTheNextStart) {
     EXPECT_TRUE(Engine::IsQuitting());
 
     mChannel = PublishChannelConstant::PUBLISH_KEL_Android_CN;
-    mBeginsAtHome = false;
+    BeginsAtHome = false;
     StartNextDay();  // this game speaks Chinese
     WaitUntil(IsSeen("即将注销"), 60);
     Look("publisher-leaving");

@@ -71,7 +71,7 @@ TEST_F(ChatViewsTest, MessagesAreWrittenAndAnswered) {
     EXPECT_TRUE(Sees("You are writing too fast"));
     EXPECT_EQ(TextOf("mInputField"), "too fast") << "what is refused stays";
     Run(4);
-    Player().Kept["banTime"] = mServer->Now() + 90000;
+    Player().Kept["banTime"] = Server->Now() + 90000;
     Run(3);
     Write("refused");
     Run(1);
@@ -87,17 +87,17 @@ TEST_F(ChatViewsTest, TextsOfAllKindsFitTheirBubbles) {
     Open(EnumChatTab::World);
     const std::string texts[] = {std::string(500, 'w'), "a", "😀😂👍", "مرحبا بالجميع في المملكة",
                                  "[color=ff0000]<b>no tags"};
-    int32_t number = mServer->Kingdom(1)["chats"]["k1"]["last"].Int();
+    int32_t number = Server->Kingdom(1)["chats"]["k1"]["last"].Int();
     for (const char* sender : {"200004", "100001"})
         for (const std::string& text : texts) {
-            mServer->Push("push.chat", {{"type", 0},
-                                        {"senderUid", sender},
-                                        {"senderName", sender},
-                                        {"asn", "OAK"},
-                                        {"msg", text},
-                                        {"seqId", ++number},
-                                        {"sendLocalTime", std::to_string(number)},
-                                        {"time", mServer->Now()}});
+            Server->Push("push.chat", {{"type", 0},
+                                       {"senderUid", sender},
+                                       {"senderName", sender},
+                                       {"asn", "OAK"},
+                                       {"msg", text},
+                                       {"seqId", ++number},
+                                       {"sendLocalTime", std::to_string(number)},
+                                       {"time", Server->Now()}});
             Run(0.5);
             Look(Format("chat-text-{0}", number % 100));
             if (text.starts_with("[color")) EXPECT_TRUE(Sees("<")) << "what players type is no markup";
@@ -202,21 +202,21 @@ TEST_F(ChatViewsTest, TheAlliancesTabFollowsTheAlliance) {
     Press("Help me at the relic");
     EXPECT_FALSE(Sees("Help me at the relic"));
 
-    mServer->Push("push.chat", {{"type", 2},
-                                {"post", static_cast<int32_t>(POST_TYPE_BATTLE_SHARE)},
-                                {"senderUid", "200004"},
-                                {"senderName", "Carla"},
-                                {"reportLang", "115277"},
-                                {"reportDef", "Bruno"},
-                                {"reportUid", "r1"},
-                                {"seqId", 999},
-                                {"time", mServer->Now()}});
+    Server->Push("push.chat", {{"type", 2},
+                               {"post", static_cast<int32_t>(POST_TYPE_BATTLE_SHARE)},
+                               {"senderUid", "200004"},
+                               {"senderName", "Carla"},
+                               {"reportLang", "115277"},
+                               {"reportDef", "Bruno"},
+                               {"reportUid", "r1"},
+                               {"seqId", 999},
+                               {"time", Server->Now()}});
     Run(0.5);
     TapMessage("I attacked Bruno and won!");
     Press("Open the report");
     EXPECT_EQ(Sent("mail.read").GetUtfString("uid"), "r1");
 
-    mServer->Answer("al.commentview", {.delay = 5});
+    Server->Answer("al.commentview", {.delay = 5});
     System().ShowChatPage(System().Channel.GetAllianceCommentContext("a1"));
     Run(1);
     EXPECT_FALSE(Sees("Nobody has written here yet")) << "it isn't known yet";
@@ -243,7 +243,7 @@ TEST_F(ChatViewsTest, WhoHasLeftHisAllianceSeesTheKingdomsMessagesOnTheMainScree
 
 TEST_F(ChatViewsTest, ABattleReportIsSharedAndOpened) {
     JoinAlliance();
-    DevPlayer &own = Player(), &bruno = mServer->Player("200003");
+    DevPlayer &own = Player(), &bruno = Server->Player("200003");
     DevReports::Battle battle;
     battle.March = {{"uuid", "m1"}, {"dp", bruno["world"]["point"]}, {"tType", EnumTileType::City}};
     battle.Attackers = {&own, {{&own, 107000, 1000, 40, 60'000}}, {}};
@@ -271,13 +271,13 @@ TEST_F(ChatViewsTest, ABattleReportIsSharedAndOpened) {
 TEST_F(ChatViewsTest, AMembersCallIsNotAnsweredFromAnotherServer) {
     JoinAlliance();
     Open(EnumChatTab::Alliance);
-    mServer->Push("push.chat", {{"type", 2},
-                                {"post", static_cast<int32_t>(POST_TYPE_ALLIANCE_INTERACT)},
-                                {"senderUid", "200004"},
-                                {"senderName", "Carla"},
-                                {"msg", "Who helps me?"},
-                                {"seqId", 999},
-                                {"time", mServer->Now()}});
+    Server->Push("push.chat", {{"type", 2},
+                               {"post", static_cast<int32_t>(POST_TYPE_ALLIANCE_INTERACT)},
+                               {"senderUid", "200004"},
+                               {"senderName", "Carla"},
+                               {"msg", "Who helps me?"},
+                               {"seqId", 999},
+                               {"time", Server->Now()}});
     Run(0.5);
     User().CrossServerState = UserSession::EnumCrossServerState::CrossFight;
     TapMessage("Who helps me?");
@@ -368,7 +368,7 @@ TEST_F(ChatViewsTest, ALeaderWhomOnlyHisAllianceKnowsCanBeWrittenTo) {
     Write("May I join?");
     EXPECT_TRUE(Sees("May I join?"));
     Run(5);
-    EXPECT_FALSE(mServer->FindPlayer("300012")) << "he never answers";
+    EXPECT_FALSE(Server->FindPlayer("300012")) << "he never answers";
 }
 
 TEST_F(ChatViewsTest, APrivateChatTellsWhatIsNew) {
@@ -414,8 +414,8 @@ TEST_F(ChatViewsTest, AGroupsWindowsGoWithIt) {
             const DevValue content{{"type", RoomChatType::KICK},
                                    {"msg", DevValue::List({{{"uid", Player().GameUid}}})}};
             const std::string id = System().Channel.GetChannelList({EnumChannelType::ChatRoom}).front()->ChannelID;
-            mServer->Push("push.chat.room.msg",
-                          {{"roomId", id}, {"senderUid", "200002"}, {"seqId", "2"}, {"body", content}});
+            Server->Push("push.chat.room.msg",
+                         {{"roomId", id}, {"senderUid", "200002"}, {"seqId", "2"}, {"body", content}});
         } else {
             Press("Leave");
             Press("OK");
@@ -431,16 +431,16 @@ TEST_F(ChatViewsTest, AnotherMemberNamesTheOpenGroup) {
                                            [](const Ref<ChatContext>& room) { System().ShowChatPage(room); });
     Run(1);
     const std::string id = System().Channel.GetChannelList({EnumChannelType::ChatRoom}).front()->ChannelID;
-    mServer->Push("push.chat.room.msg", {{"roomId", id},
-                                         {"senderUid", "200004"},
-                                         {"senderName", "Carla"},
-                                         {"seqId", "2"},
-                                         {"body", {{"type", RoomChatType::NAME}, {"msg", "Dinner 12:30"}}}});
+    Server->Push("push.chat.room.msg", {{"roomId", id},
+                                        {"senderUid", "200004"},
+                                        {"senderName", "Carla"},
+                                        {"seqId", "2"},
+                                        {"body", {{"type", RoomChatType::NAME}, {"msg", "Dinner 12:30"}}}});
     Run(0.5);
     EXPECT_EQ(TextOf("Title/Text"), "Dinner 12:30");
     EXPECT_TRUE(Sees("Carla renamed the group to Dinner 12:30.")) << "this line has no links";
     const DevValue left{{"type", RoomChatType::QUIT}, {"msg", DevValue::List({{{"uid", "200002"}}})}};
-    mServer->Push("push.chat.room.msg", {{"roomId", id}, {"senderUid", "200002"}, {"seqId", "3"}, {"body", left}});
+    Server->Push("push.chat.room.msg", {{"roomId", id}, {"senderUid", "200002"}, {"seqId", "3"}, {"body", left}});
     Run(0.5);
     EXPECT_EQ(TextOf("Title/Text"), "Carla") << "they are alone now";
 }
@@ -448,17 +448,17 @@ TEST_F(ChatViewsTest, AnotherMemberNamesTheOpenGroup) {
 // Each leads to an event, which tells when it isn't running.
 TEST_F(ChatViewsTest, WhatEventsPostIsShown) {
     Open(EnumChatTab::World);
-    int32_t number = mServer->Kingdom(1)["chats"]["k1"]["last"].Int();
+    int32_t number = Server->Kingdom(1)["chats"]["k1"]["last"].Int();
     for (const EnumPostType post : {POST_TYPE_RED_PACKAGE, POST_TYPE_ANNIVERSARY_REPORT, POST_TYPE_VOTE,
                                     POST_TYPE_DETECT_SHARE, POST_TYPE_TOY_ADVENTURE, POST_TYPE_BIGSMASH}) {
-        mServer->Push("push.chat", {{"type", 0},
-                                    {"post", static_cast<int32_t>(post)},
-                                    {"senderUid", "200004"},
-                                    {"senderName", "Carla"},
-                                    {"msg", Format("Posted {0}", static_cast<int32_t>(post))},
-                                    {"sw_item", post == POST_TYPE_DETECT_SHARE ? "1" : ""},
-                                    {"seqId", ++number},
-                                    {"time", mServer->Now()}});
+        Server->Push("push.chat", {{"type", 0},
+                                   {"post", static_cast<int32_t>(post)},
+                                   {"senderUid", "200004"},
+                                   {"senderName", "Carla"},
+                                   {"msg", Format("Posted {0}", static_cast<int32_t>(post))},
+                                   {"sw_item", post == POST_TYPE_DETECT_SHARE ? "1" : ""},
+                                   {"seqId", ++number},
+                                   {"time", Server->Now()}});
         Run(0.5);
     }
     Look("chat-posts");

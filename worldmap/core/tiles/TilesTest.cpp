@@ -197,7 +197,7 @@ TEST_F(WorldTilesTest, AFieldThatHeHoldsStaysHisUnderANewName) {
 
 TEST_F(WorldTilesTest, TilesOfOneKingdomNeverLandOnAnother) {
     Enter();
-    mServer->Answer("world.get", {.delay = 8});
+    Server->Answer("world.get", {.delay = 8});
     World().DataController().SendGetSingleTileDataCommand(field);
     World().EnterWorldWithCheck(2, 610, 588);
     Arrive(SceneType::BigMap);
@@ -229,7 +229,7 @@ TEST_F(WorldTilesTest, DetailsAreAskedFor) {
     EXPECT_EQ(carla->Uid, "200004");
     EXPECT_TRUE(carla->TargetTooStrong);
 
-    mServer->Answer("world.get.detail", {.errorCode = "player_not_found"});
+    Server->Answer("world.get.detail", {.errorCode = "player_not_found"});
     ask();
     Run(1);
     EXPECT_EQ(failures, 1);
