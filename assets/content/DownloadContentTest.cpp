@@ -42,8 +42,8 @@ protected:
                 "RtsUnit {\"storage\": \"Scene\", \"priority\": 7, "
                 "\"bundles\": [\"tank/prefab/*\"]}\n"}});
         CDNConfig& cdn = NetConfig::Instance().CDN.CurrentCDN;
-        cdn.SetPlayerHeadUrl(Server.Url());
-        cdn.SetPlayerHeadUrlOri(Server.Url());
+        cdn.SetPlayerHeadUrl(mServer.Url());
+        cdn.SetPlayerHeadUrlOri(mServer.Url());
     }
     void TearDown() override {
         mHandles.Clear();
@@ -83,7 +83,7 @@ TEST_F(DownloadContentTest, ARemoteBundleIsDownloadedOnceAndThenLoadsAtOnce) {
     AssetDownloader::LoadRemotePrefab(scene, At("home/prefab/home"), "", show).Dispose();
     AssetDownloader::LoadRemotePrefab(scene, At("nowhere"), "", show).Dispose();
     EXPECT_EQ(shown, "tank tank home none ");
-    EXPECT_EQ(Server.Requests(BundleUrl("tank/prefab/tank")), 1);
+    EXPECT_EQ(mServer.Requests(BundleUrl("tank/prefab/tank")), 1);
 }
 
 TEST_F(DownloadContentTest, AWrapperShowsTheLatest) {
@@ -115,10 +115,10 @@ TEST_F(DownloadContentTest, AWrapperLoadsAgainWhatHadFailed) {
     DLCWrapper<Template> wrapper(scene);
     std::string shown;
     const Callback<Ptr<Template>> show = [&](Ptr<Template> model) { shown += model->Name() + " "; };
-    Server.Set(url, {.status = 404});
+    mServer.Set(url, {.status = 404});
     wrapper.Load(tank, show);
     RunUntil([&] { return DownloadService::GetDownloadResult(path).State == EnumDownloaderState::FatalError; });
-    Server.Set(url, {.body = bundle});
+    mServer.Set(url, {.body = bundle});
     DownloadService::ForgetFailure(path);
     wrapper.Load(tank, show);
     RunUntil([&] { return !shown.empty(); });
@@ -141,8 +141,8 @@ TEST_F(DownloadContentTest, AGroupIsTheSumOfItsBundles) {
 }
 
 TEST_F(DownloadContentTest, AGroupThatCannotBeHadSaysSo) {
-    Server.Set(BundleUrl("tank/prefab/crew"), {.status = 404});
-    Server.Set(BundleUrl("tank/prefab/tank"), {.status = 404});
+    mServer.Set(BundleUrl("tank/prefab/crew"), {.status = 404});
+    mServer.Set(BundleUrl("tank/prefab/tank"), {.status = 404});
     std::string heard;
     const auto ask = [&] {
         AssetDownloader::DownloadGroup(
@@ -187,13 +187,13 @@ TEST_F(DownloadContentTest, APictureThatIsNoneIsDownloadedAnew) {
     IPlayerHeadBiz& biz = *ControlBizRegister::PlayerHead();
     int shown = 0;
     const auto show = [&](Ptr<Sprite> sprite) { shown = static_cast<int>(sprite->Size().x); };
-    Server.Set(url, {.body = "no picture"});
+    mServer.Set(url, {.body = "no picture"});
     biz.AsynLoadHead({"./34_7-x", 3}, show).AddTo(mHandles);
     const std::string path = Files::DataFolder() + "/Player/Header/__34_7-x_3.jpg";
-    RunUntil([&] { return Server.Requests(url) == 1 && DownloadService::GetSucceedJobCount() == 1; });
+    RunUntil([&] { return mServer.Requests(url) == 1 && DownloadService::GetSucceedJobCount() == 1; });
     EXPECT_FALSE(Files::Exists(path));
 
-    Server.Set(url, {.body = PictureOf(512, 512)});
+    mServer.Set(url, {.body = PictureOf(512, 512)});
     biz.AsynLoadHead({"./34_7-x", 3, true}, show).AddTo(mHandles);
     RunUntil([&] { return shown == 128; });
     RunUntil([&] { return Files::Exists(Files::DataFolder() + "/Player/Header/__34_7-x_3_thumb.jpg"); });
@@ -201,12 +201,12 @@ TEST_F(DownloadContentTest, APictureThatIsNoneIsDownloadedAnew) {
     EXPECT_TRUE(Files::Exists(path));
 
     const std::string broken = "/qn/img/34_7-x/" + Md5Text("__34_7-x_4") + ".jpg";
-    Server.Set(broken, {.body = "no picture"});
+    mServer.Set(broken, {.body = "no picture"});
     for (int i = 0; i < 4; ++i) {
         biz.AsynLoadHead({"./34_7-x", 4}, show).AddTo(mHandles);
         RunUntil([] { return DownloadService::GetRunningJobCount(EnumGroupPriority::Present) == 0; });
     }
-    EXPECT_EQ(Server.Requests(broken), 2) << "what is broken there, too, isn't fetched for ever";
+    EXPECT_EQ(mServer.Requests(broken), 2) << "what is broken there, too, isn't fetched for ever";
 }
 
 TEST_F(DownloadContentTest, SpritesLoadBesideTheFrames) {
@@ -258,7 +258,7 @@ TEST_F(DownloadContentTest, ABatchTellsHowFarItIs) {
 }
 
 TEST_F(DownloadContentTest, AStoppedBatchTakesNothingFromOthers) {
-    Server.Set(BundleUrl("tank/prefab/crew"), {.status = 404});
+    mServer.Set(BundleUrl("tank/prefab/crew"), {.status = 404});
     auto stopped = Make<BatchGroupAssetDownloadJobManager>(EnumGroupPriority::Blocked);
     auto other = Make<BatchGroupAssetDownloadJobManager>(EnumGroupPriority::Blocked);
     auto listener = Make<Listener>();
@@ -273,13 +273,13 @@ TEST_F(DownloadContentTest, AStoppedBatchTakesNothingFromOthers) {
 }
 
 TEST_F(DownloadContentTest, ABatchThatIsStartedAgainTriesWhatFailed) {
-    const auto job = Make<DownloadJobDescriptor>(Server.Url() + "/file", Server.Url() + "/file",
+    const auto job = Make<DownloadJobDescriptor>(mServer.Url() + "/file", mServer.Url() + "/file",
                                                  Files::DataFolder() + "/cache/file");
     job->ResultChecker.EnableSizeCheck(4);
     auto batch = Make<BatchGroupAssetDownloadJobManager>(EnumGroupPriority::Blocked);
     batch->JobBatch().AddJob(job);
     for (const bool isServerBusy : {true, false}) {
-        Server.Set("/file",
+        mServer.Set("/file",
                    isServerBusy ? ContentServer::Answer{.status = 503} : ContentServer::Answer{.body = "good"});
         batch->StartDownload(nullptr);
         RunUntil([&] { return !batch->IsDownloading(); });
@@ -345,7 +345,7 @@ TEST_F(DownloadContentTest, WhatIsNeededLaterComesAfterTheFirstTimeAtHome) {
     EnterHome();
     Run(4);
     EnterHome();
-    EXPECT_EQ(Server.Requests(BundleUrl("tank/prefab/tank")), 0);
+    EXPECT_EQ(mServer.Requests(BundleUrl("tank/prefab/tank")), 0);
     Run(1.1);
     RunUntil([&] { return waiting() == 0 && DownloadService::GetSucceedJobCount() == 2; });
     System().StartSilentDownload();
@@ -360,7 +360,7 @@ TEST_F(DownloadContentTest, ANewcomerIsTaughtFirst) {
     GuideProvider::BeginGuideInNewer();
     EnterHome();
     Run(6);
-    EXPECT_EQ(Server.Requests(BundleUrl("tank/prefab/tank")), 0);
+    EXPECT_EQ(mServer.Requests(BundleUrl("tank/prefab/tank")), 0);
 }
 
 TEST_F(DownloadContentTest, ItDescribesItself) {

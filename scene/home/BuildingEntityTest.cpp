@@ -59,7 +59,7 @@ protected:
         DownloadTest::TearDown();
     }
 
-    SceneObjectContext& Scene() { return manager->Scene()->SceneContext(); }
+    SceneObjectContext& Scene() { return mManager->Scene()->SceneContext(); }
     Ref<Headquarters> Build(int32_t level) {
         Ref<Headquarters> building = Make<Headquarters>();
         building->Level = level;
