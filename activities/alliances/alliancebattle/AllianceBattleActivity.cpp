@@ -83,8 +83,8 @@ Ref<UIItem> AllianceBattleActivity::ShowInActivityFrame(UIContainer& container, 
 // ---- what it hears by itself ----
 
 void AllianceBattleActivity::OnAddPushCommandHandler() {
-    // Both of these come when an opponent is found. The first one refreshes the page, and also comes when an officer has
-    // signed up his alliance.
+    // Both of these come when an opponent is found. The first one also comes when an officer has signed up his
+    // alliance, and refreshes the page.
     AddPushHandler("push.alliance.arena.march.suc", {this, [this](const SFSObject& push) {
                                                          push.Take("sid", Info.Sid);
                                                          if (Page()) SendGetInfo();

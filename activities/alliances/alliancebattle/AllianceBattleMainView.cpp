@@ -33,7 +33,7 @@ public:
 private:
     void OnBind(Binder& node) override {
         node("Rewards/First/mNodeReward1", mNodeReward1)("Rewards/Second/mNodeReward2", mNodeReward2);
-        node("mNodeBtns/mBtnBuff", mBtnBuff, &AllianceBattleRuleView::OnBtnClick);
+        node("mNodeBtns/mBtnBuff", mBtnAction, &AllianceBattleRuleView::OnBtnClick);
     }
 
     // The button changes when the time slot of his alliance begins and ends.
@@ -41,24 +41,34 @@ private:
         Timer::Every(1, {this, &AllianceBattleRuleView::UpdateBtn}).AddTo(Disposables());
     }
 
-    bool IsInSlot() const {
-        const Ptr<AllianceBattlePeriodModel> slot = mActivity->Model->Period(mActivity->Model->RId);
-        const int64_t now = TimeHelper::GetWorldTimestampInSec();
-        return slot && slot->St <= now && now < slot->Et;
-    }
     bool HasRank() const { return static_cast<int32_t>(Me().AllianceRank) >= mActivity->Model->R; }
 
+    // How far the battle of his alliance is. The server's match state counts only within its time slot.
+    enum class Battle { NotSignedUp, NotYet, SeeksOpponent, HasOpponent, Over };
+
+    Battle BattleNow() const {
+        const AllianceBattleInfoModel& model = *mActivity->Model;
+        const Ptr<AllianceBattlePeriodModel> slot = model.Period(model.RId);
+        const int64_t now = TimeHelper::GetWorldTimestampInSec();
+        if (mActivity->State() != EnumActivityState::Open) return Battle::Over;
+        if (!model.Ap) return Battle::NotSignedUp;
+        if (slot && now < slot->St) return Battle::NotYet;
+        if (!slot || now >= slot->Et) return Battle::Over;
+        return model.MatchState == AllianceBattleInfoModel::NoMatch ? Battle::SeeksOpponent : Battle::HasOpponent;
+    }
+
+    // Gray: he can't do what the button says. A press then tells him why.
     void UpdateBtn() {
         if (!mActivity->Model) return;
-        const AllianceBattleInfoModel& model = *mActivity->Model;
         const bool isComing = mActivity->State() == EnumActivityState::PendingStart;
-        const bool isHisSlot = mActivity->State() == EnumActivityState::Open && model.Ap && IsInSlot();
-        const bool isOpponentSought = isHisSlot && model.MatchState == AllianceBattleInfoModel::NoMatch;
-        mBtnBuff->SetButtonText(Lang::GetString(isComing && model.Ap ? "guildbattle_10"  // "Change members"
-                                                : isComing           ? "sign_up"
-                                                : isOpponentSought   ? "guildbattle_32"  // "Looking for an opponent"
-                                                                     : "138019"));         // "To the battlefield"
-        ImageExtension::SetGrayForUI(mBtnBuff->GetNode(), isComing ? !HasRank() : !isHisSlot || isOpponentSought);
+        mBtnAction->SetButtonText(Lang::GetString(isComing ? SignUpText() : BattleText()));
+        ImageExtension::SetGrayForUI(mBtnAction->GetNode(), isComing ? !HasRank() : BattleNow() != Battle::HasOpponent);
+    }
+
+    const char* SignUpText() const { return mActivity->Model->Ap ? "guildbattle_10" : "sign_up"; }  // "Change members"
+    const char* BattleText() const {
+        // "Looking for an opponent", "To the battlefield"
+        return BattleNow() == Battle::SeeksOpponent ? "guildbattle_32" : "138019";
     }
 
     void OnBtnClick() {
@@ -70,25 +80,22 @@ private:
     }
 
     void SignUp() {
-        // "Join an alliance first."
-        if (!Me().IsInAlliance()) return ToastOf("guildbattle_38");
+        if (!Me().IsInAlliance()) return ToastOf("guildbattle_38");  // "Join an alliance first."
         if (!HasRank()) return ToastOf("guildbattle_12");  // "Your rank in the alliance is too low for that..."
         OpenAlert<AllianceBattleSignUpView>();
     }
 
     void GoToBattle() {
         const AllianceBattleInfoModel& model = *mActivity->Model;
-        const Ptr<AllianceBattlePeriodModel> slot = model.Period(model.RId);
-        // "Join an alliance first."
-        if (!Me().IsInAlliance()) return ToastOf("guildbattle_38");
-        if (!model.Ap) return ToastOf("guildbattle_29");  // "Your alliance has not signed up."
-        // "You are not among those who fight."
-        if (!model.IsSignedUp(User().GameUid)) return ToastOf("guildbattle_13");
-        const bool isEarly = slot && TimeHelper::GetWorldTimestampInSec() < slot->St;
-        if (isEarly || (IsInSlot() && model.MatchState == AllianceBattleInfoModel::NoMatch))
+        const Battle battle = BattleNow();
+        if (!Me().IsInAlliance()) return ToastOf("guildbattle_38");           // "Join an alliance first."
+        if (battle == Battle::NotSignedUp) return ToastOf("guildbattle_29");  // "Your alliance has not signed up."
+        if (!model.IsSignedUp(User().GameUid))
+            return ToastOf("guildbattle_13");  // "You are not among those who fight."
+        if (battle == Battle::NotYet || battle == Battle::SeeksOpponent)
             return ToastOf("guildbattle_14");  // "Your battle has not begun yet."
-        // "This battle is over."
-        if (!IsInSlot() || model.MatchState == AllianceBattleInfoModel::MatchOver) return ToastOf("guildbattle_16");
+        if (battle == Battle::Over || model.MatchState == AllianceBattleInfoModel::MatchOver)
+            return ToastOf("guildbattle_16");  // "This battle is over."
         if (model.MatchState == AllianceBattleInfoModel::MatchReady) ConfirmToBattle();
     }
 
@@ -102,8 +109,12 @@ private:
 
     const Ref<AllianceBattleActivity> mActivity;
     Ref<RewardCardRow> mNodeReward1, mNodeReward2;
-    Ref<StyledButton> mBtnBuff;  // signs up, and later leads to the battlefield
+    Ref<StyledButton> mBtnAction;  // signs up, and later leads to the battlefield
 };
+
+namespace {
+enum Tab { Rules, Season, Members };
+}  // namespace
 
 AllianceBattleMainView::AllianceBattleMainView() : mActivity(GetActivity<AllianceBattleActivity>()) {}
 
@@ -117,9 +128,9 @@ void AllianceBattleMainView::OnInitializeComponent() {
     mTabBtn->InitTabs(
         {Lang::GetString("activity_rules_text"), Lang::GetString("guildbattle_61"), Lang::GetString("guildbattle_5")});
     mTabBtn->onTabChanged.AddListener({this, &AllianceBattleMainView::OnTab});
-    mRuleView = AddSubitemToNode<AllianceBattleRuleView>(mContents[0]);
-    mSeasonView = AddSubitemToNode<AllianceBattleSeasonView>(mContents[1]);
-    OnTab(0);
+    mRuleView = AddSubitemToNode<AllianceBattleRuleView>(mContents[Rules]);
+    mSeasonView = AddSubitemToNode<AllianceBattleSeasonView>(mContents[Season]);
+    OnTab(Rules);
     mActivity->ModelChanged.Subscribe({this, &AllianceBattleMainView::OnModel}).AddTo(Disposables());
     mActivity->SendGetInfo();
 }
@@ -129,13 +140,13 @@ void AllianceBattleMainView::OnModel() {
     mRuleView->Refresh();
     mSeasonView->Refresh(*mActivity->Model);
     if (mDetailView) mDetailView->Refresh(*mActivity->Model);
-    mTabBtn->Select(0, /*force=*/true);
+    mTabBtn->Select(Rules, /*force=*/true);
 }
 
 // The members' tab asks for all of them, so it is made only when he opens it.
 void AllianceBattleMainView::OnTab(int32_t tab) {
-    if (tab == 2 && !mDetailView) {
-        mDetailView = AddSubitemToNode<AllianceBattleDetailView>(mContents[2]);
+    if (tab == Members && !mDetailView) {
+        mDetailView = AddSubitemToNode<AllianceBattleDetailView>(mContents[Members]);
         if (mActivity->Model) mDetailView->Refresh(*mActivity->Model);
     }
     for (int32_t i = 0; i < std::ssize(mContents); ++i) mContents[i]->SetActive(i == tab);

@@ -21,32 +21,38 @@ public:
     // `own` is none when his alliance didn't take part, which counts as a defeat.
     void Binding(const AllianceBattleSeasonMatchModel& match, const Ref<AllianceBattleSeasonMatchModel>& own) {
         using enum AllianceBattleSeasonMatchModel::Result;
-        const int32_t result = own ? own->R : match.Over ? Defeat : NotYet;
-        mImage1->SetActive(result == Victory);
-        mImage2->SetActive(result == Defeat);
-        mImage3->SetActive(result == NotYet);
+        const int32_t missed = match.Over ? Defeat : NotYet;
+        const int32_t result = own ? own->R : missed;
+        mVictory->SetActive(result == Victory);
+        mDefeat->SetActive(result == Defeat);
+        mNotYet->SetActive(result == NotYet);
         mTextTie->SetActive(result == Tie);
         mTextId->SetText(Lang::GetString("guildbattle_23", match.Id + 1));  // "Battle {0}"
-        const bool hasOpponent = own && (match.Over || own->R != NotYet);
-        // "Your alliance has not signed up."
-        mTextName->SetText(!hasOpponent      ? (match.Over ? Lang::GetString("guildbattle_29") : "-")
-                           : own->An.empty() ? Lang::GetString("guildbattle_62")  // "No opponent"
-                                             : Format("#{0} {1}", own->Sid, AsTyped(own->An)));
-        const bool hasIcon = hasOpponent && !own->Icon.empty();
+        const Ref<AllianceBattleSeasonMatchModel> fought = match.Over || result != NotYet ? own : nullptr;
+        mTextName->SetText(fought ? OpponentIn(*fought) : NoOpponentIn(match));
+        const bool hasIcon = fought && !fought->Icon.empty();
         mAllianceIconImage->SetActive(hasIcon);
         if (hasIcon)
             mAllianceIconImage->SetSprite(
-                SpriteCollectionManager::GetSprite(AllianceModel::GetAllianceIcon(own->Icon)));
+                SpriteCollectionManager::GetSprite(AllianceModel::GetAllianceIcon(fought->Icon)));
     }
 
 private:
+    static std::string OpponentIn(const AllianceBattleSeasonMatchModel& fought) {
+        if (fought.An.empty()) return Lang::GetString("guildbattle_62");  // "No opponent"
+        return Format("#{0} {1}", fought.Sid, AsTyped(fought.An));
+    }
+    static std::string NoOpponentIn(const AllianceBattleSeasonMatchModel& match) {
+        return match.Over ? Lang::GetString("guildbattle_29") : "-";  // "Your alliance has not signed up."
+    }
+
     void OnBind(Binder& node) override {
-        node("Result/mImage1", mImage1)("Result/mImage2", mImage2)("Result/mImage3", mImage3);
+        node("Result/mImage1", mVictory)("Result/mImage2", mDefeat)("Result/mImage3", mNotYet);
         node("Result/mTextTie", mTextTie)("mTextId", mTextId)("mTextName", mTextName);
         node("AllianceIconImage", mAllianceIconImage);
     }
 
-    Ref<Node> mImage1, mImage2, mImage3, mTextTie;
+    Ref<Node> mVictory, mDefeat, mNotYet, mTextTie;
     Ref<StyledText> mTextId, mTextName;
     Ref<AdvancedImage> mAllianceIconImage;
 };
@@ -104,15 +110,15 @@ void AllianceBattleSeasonView::Refresh(const AllianceBattleInfoModel& model) {
 // ---- who takes part ----
 
 void AllianceBattleDetailView::OnBind(Binder& node) {
-    node("mLblContent", mLblContent)("mLblContent2", mLblContent2)("mTableView", mTableView);
+    node("mLblContent", mLblSlot)("mLblContent2", mLblNobody)("mTableView", mTableView);
 }
 
 // The member's window, which a press opens, finds him in this list.
 void AllianceBattleDetailView::OnInitializeComponent() {
     const bool isMember = Me().IsInAlliance();
-    mLblContent2->SetActive(false);
+    mLblNobody->SetActive(false);
     // "Your alliance has not signed up.", "Join an alliance first."
-    mLblContent2->SetText(Lang::GetString(isMember ? "guildbattle_29" : "guildbattle_38"));
+    mLblNobody->SetText(Lang::GetString(isMember ? "guildbattle_29" : "guildbattle_38"));
     if (isMember)
         Systems().Alliance()->MemberCtrl.RequestAllMemberList(AllianceMemberCtrl::GetOwnAllianceID(), nullptr,
                                                               /*save=*/true);
@@ -126,12 +132,12 @@ void AllianceBattleDetailView::OnDestroy() {
 
 void AllianceBattleDetailView::Refresh(const AllianceBattleInfoModel& model) {
     const Ptr<AllianceBattlePeriodModel> slot = model.Period(model.RId);
-    mLblContent->SetActive(bool(slot));
-    // "Your battle"
+    mLblSlot->SetActive(bool(slot));
     if (slot)
-        mLblContent->SetText(Format("{0}: <color=#00ff00>{1}</color>\n{2}", Lang::GetString("guildbattle_17"),
-                                    slot->Times(), Lang::GetString("guildbattle_18")));  // "Members who fight"
-    mLblContent2->SetActive(model.Ps.empty());
+        mLblSlot->SetText(Format("{0}: <color=#00ff00>{1}</color>\n{2}",
+                                 Lang::GetString("guildbattle_17"),                   // "Your battle"
+                                 slot->Times(), Lang::GetString("guildbattle_18")));  // "Members who fight"
+    mLblNobody->SetActive(model.Ps.empty());
     ShowRows<AllianceBattleDetailCell>(mTableView, model.Ps);
 }
 

@@ -28,7 +28,7 @@ private:
     void OnInitializeComponent() override;
     void OnDestroy() override;
 
-    Ref<StyledText> mLblContent, mLblContent2;
+    Ref<StyledText> mLblSlot, mLblNobody;
     Ref<TableView> mTableView;
 };
 

@@ -52,8 +52,8 @@ std::vector<std::string> AllianceBattleSignUpList::PickedUids() const {
 void AllianceBattleSignUpList::Refresh() {
     const auto picked = static_cast<int32_t>(PickedUids().size());
     // Red: the limit has been lowered since they were picked.
-    mLblCount->SetText(
-        Format("{0}: (<color={1}>{2}</color>/{3})", Caption, picked > Most ? "#ff0000" : "#00ff00", picked, Most));
+    mLblCount->SetText(Format("{0}: (<color={1}>{2}</color>/{3})", Caption, picked > MostPicked ? "#ff0000" : "#00ff00",
+                              picked, MostPicked));
     ShowRows<AllianceBattleSignUpCell>(mTableView, mMembers,
                                        [this](AllianceBattleSignUpCell& cell, const auto& member) {
                                            cell.OnPress = {this, [this, member] { OnCellClick(member); }};
@@ -63,7 +63,7 @@ void AllianceBattleSignUpList::Refresh() {
 
 void AllianceBattleSignUpList::OnCellClick(const Ref<AllianceBattleMemberInfoModel>& member) {
     if (IsFixed) return;
-    if (!member->S && std::ssize(PickedUids()) >= Most) return UIManager::CreateToast(OnFull);
+    if (!member->S && std::ssize(PickedUids()) >= MostPicked) return UIManager::CreateToast(FullText);
     member->S = !member->S;
     Refresh();
     OnPicked();

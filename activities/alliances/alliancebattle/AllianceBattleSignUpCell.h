@@ -2,8 +2,8 @@
 // A list of an alliance's members from which he picks those who fight, up to a limit, with their count. Bind it over an
 // empty column:
 //
-//   mMembers->Most = model.MostMembers;
-//   mMembers->ShowMembers(members);          their S says who is picked
+//   mMembers->MostPicked = model.MostMembers;
+//   mMembers->ShowMembers(members);          S of each says whether he is picked
 
 #include "activities/alliances/alliancebattle/AllianceBattleModels.h"
 #include "ui/core/UIObject.h"
@@ -12,9 +12,9 @@ namespace AllianceBattles {
 
 class AllianceBattleSignUpList : public UIItem {
 public:
-    int32_t Most = 0;
-    std::string Caption, OnFull;  // texts: of the count, and why he can't pick another one
-    bool IsFixed = false;         // he can only look: his alliance is signed up, or it is too late
+    int32_t MostPicked = 0;
+    std::string Caption, FullText;  // what the count says, and why he can't pick another one
+    bool IsFixed = false;           // he can only look: his alliance is signed up, or it is too late
     Callback<> OnPicked;
 
     void ShowMembers(const RefList<AllianceBattleMemberInfoModel>& members);

@@ -20,8 +20,8 @@ public:
         const auto time = [](int64_t seconds) {
             return TimeHelper::GetGameSampleTimeHHMMSSString(static_cast<double>(seconds));
         };
-        mLbl1->SetText(Lang::GetString("guildbattle_23", slot.RId));                      // "Battle {0}"
-        mLbl2->SetText(Lang::GetString("guildbattle_60", time(slot.St), time(slot.Et)));  // "{0} to {1}"
+        mLblName->SetText(Lang::GetString("guildbattle_23", slot.RId));                       // "Battle {0}"
+        mLblTimes->SetText(Lang::GetString("guildbattle_60", time(slot.St), time(slot.Et)));  // "{0} to {1}"
         ImageExtension::SetGrayForUI(Root(), !slot.Sta);
         mSprSelect->SetSprite(
             SpriteCollectionManager::GetSprite(isChosen ? "maillist_select_checked" : "maillist_select_unchecked"));
@@ -30,39 +30,42 @@ public:
 private:
     void OnBind(Binder& node) override {
         node("", [this] { OnPress(); });
-        node("Texts/mLbl1", mLbl1)("Texts/mLbl2", mLbl2)("mSprSelect", mSprSelect);
+        node("Texts/mLbl1", mLblName)("Texts/mLbl2", mLblTimes)("mSprSelect", mSprSelect);
     }
 
-    Ref<StyledText> mLbl1, mLbl2;
+    Ref<StyledText> mLblName, mLblTimes;
     Ref<AdvancedImage> mSprSelect;
 };
 
 class AllianceBattleChooseTimeView : public UIAlertBody {
 public:
-    Callback<std::string> CallBack;
+    Callback<std::string> OnChosen;
 
     void SetData(const RefList<AllianceBattlePeriodModel>& slots, const std::string& chosen) {
-        mChooseRid = chosen;
-        ShowRows<AllianceBattleChooseTimeCell>(
-            mTableView, slots, [this, slots](AllianceBattleChooseTimeCell& cell, const auto& slot) {
-                cell.OnPress = {
-                    // "This time is no longer free. Choose another one."
-                    this, [this, slots, slot] { slot->Sta ? SetData(slots, slot->RId) : ToastOf("guildbattle_26"); }};
-                cell.Binding(*slot, slot->RId == mChooseRid);
-            });
+        mChosenSlot = chosen;
+        ShowRows<AllianceBattleChooseTimeCell>(mTableView, slots,
+                                               [this, slots](AllianceBattleChooseTimeCell& cell, const auto& slot) {
+                                                   cell.OnPress = {this, [this, slots, slot] { Choose(slots, *slot); }};
+                                                   cell.Binding(*slot, slot->RId == mChosenSlot);
+                                               });
     }
 
 private:
     void OnBind(Binder& node) override {
         node("mTableView", mTableView);
         node("Bottom/mBtn", [this] {
-            if (mChooseRid.empty()) return ToastOf("guildbattle_30");  // "Choose a time first."
-            CallBack(mChooseRid);
+            if (mChosenSlot.empty()) return ToastOf("guildbattle_30");  // "Choose a time first."
+            OnChosen(mChosenSlot);
             CloseAlert();
         });
     }
 
-    std::string mChooseRid;
+    void Choose(const RefList<AllianceBattlePeriodModel>& slots, const AllianceBattlePeriodModel& slot) {
+        if (!slot.Sta) return ToastOf("guildbattle_26");  // "This time is no longer free. Choose another one."
+        SetData(slots, slot.RId);
+    }
+
+    std::string mChosenSlot;
     Ref<TableView> mTableView;
 };
 
@@ -71,43 +74,43 @@ private:
 AllianceBattleSignUpView::AllianceBattleSignUpView() : mActivity(GetActivity<AllianceBattleActivity>()) {}
 
 void AllianceBattleSignUpView::OnBind(Binder& node) {
-    node("Slot/Texts/mLblContent1", mLblContent1)("Slot/mBtnTime", &AllianceBattleSignUpView::BtnTimeClick);
-    node("mMembers", mMembers)("Bottom/mBtn", &AllianceBattleSignUpView::BtnConfirmClick);
+    node("Slot/Texts/mLblContent1", mLblSlot)("Slot/mBtnTime", &AllianceBattleSignUpView::ChooseTime);
+    node("mMembers", mMembers)("Bottom/mBtn", &AllianceBattleSignUpView::SignUp);
 }
 
 void AllianceBattleSignUpView::OnInitializeComponent() {
-    mChooseRid = mActivity->Model->RId;
+    mChosenSlot = mActivity->Model->RId;
     UpdateTime();
-    mMembers->Most = mActivity->Model->MostMembers;
-    mMembers->Caption = Lang::GetString("guildbattle_18");  // "Members who fight"
-    mMembers->OnFull = Lang::GetString("guildbattle_27");   // "No more members can take part."
+    mMembers->MostPicked = mActivity->Model->MostMembers;
+    mMembers->Caption = Lang::GetString("guildbattle_18");   // "Members who fight"
+    mMembers->FullText = Lang::GetString("guildbattle_27");  // "No more members can take part."
     mActivity->SendGetMembers(
         {this, [this](const RefList<AllianceBattleMemberInfoModel>& members) { mMembers->ShowMembers(members); }});
 }
 
 void AllianceBattleSignUpView::UpdateTime() {
-    const Ptr<AllianceBattlePeriodModel> slot = mActivity->Model->Period(mChooseRid);
-    mLblContent1->SetText(slot ? slot->Times() : Lang::GetString("guildbattle_28"));  // "Not chosen yet"
+    const Ptr<AllianceBattlePeriodModel> slot = mActivity->Model->Period(mChosenSlot);
+    mLblSlot->SetText(slot ? slot->Times() : Lang::GetString("guildbattle_28"));  // "Not chosen yet"
 }
 
-void AllianceBattleSignUpView::BtnTimeClick() {
+void AllianceBattleSignUpView::ChooseTime() {
     const auto view = OpenAlert<AllianceBattleChooseTimeView>();
     view->SetData(mActivity->Model->T, mActivity->Model->RId);
-    view->CallBack = {this, [this](const std::string& slot) {
-                          mChooseRid = slot;
+    view->OnChosen = {this, [this](const std::string& slot) {
+                          mChosenSlot = slot;
                           UpdateTime();
                       }};
 }
 
-void AllianceBattleSignUpView::BtnConfirmClick() {
+void AllianceBattleSignUpView::SignUp() {
     const std::vector<std::string> uids = mMembers->PickedUids();
-    if (mChooseRid.empty()) return ToastOf("guildbattle_30");  // "Choose a time first."
-    if (uids.empty()) return ToastOf("guildbattle_31");        // "Choose who fights."
+    if (mChosenSlot.empty()) return ToastOf("guildbattle_30");  // "Choose a time first."
+    if (uids.empty()) return ToastOf("guildbattle_31");         // "Choose who fights."
     const auto onReply = [this](bool isDone) {
         ToastOf(isDone ? "sign_up_success" : "guildbattle_26");  // "This time is no longer free. Choose another one."
         if (isDone) CloseAlert();
     };
-    mActivity->SendSignUp(mChooseRid, uids, {this, onReply});
+    mActivity->SendSignUp(mChosenSlot, uids, {this, onReply});
 }
 
 }  // namespace AllianceBattles

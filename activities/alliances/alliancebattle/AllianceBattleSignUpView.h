@@ -16,13 +16,13 @@ private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void UpdateTime();
-    void BtnTimeClick();
-    void BtnConfirmClick();
+    void ChooseTime();
+    void SignUp();
 
     const Ref<AllianceBattleActivity> mActivity;
-    Ref<StyledText> mLblContent1;
+    Ref<StyledText> mLblSlot;
     Ref<AllianceBattleSignUpList> mMembers;
-    std::string mChooseRid;  // the slot
+    std::string mChosenSlot;  // its id
 };
 
 }  // namespace AllianceBattles

@@ -1,7 +1,7 @@
 #include "activities/alliances/battleleague/ActivityBattleLeague.h"
 
 #include "activities/alliances/alliancebattle/AllianceBattleActivity.h"
-#include "activities/alliances/battleleague/BattleLeagueSignInViews.h"
+#include "activities/alliances/battleleague/BattleLeagueSignUpViews.h"
 #include "activities/alliances/battleleague/BattleLeagueViews.h"
 #include "alliance/core/AllianceMemberCtrl.h"
 #include "alliance/core/AllianceModel.h"
@@ -32,7 +32,8 @@ void ActivityBattleLeague::OnAddPushCommandHandler() {
 
 std::string ActivityBattleLeague::GetTipStr() {
     // "Alliances of all kingdoms fight for the bunkers of a map of their..."
-    return Lang::GetString("season_pvp_1", MinSignInCount, MinSignInPower, MaxSignInCount, mP1, mP2, mP3, P4);
+    return Lang::GetString("season_pvp_1", MinSignInCount, MinSignInPower, MaxSignInCount, mHoursOfBattle, mMostMarches,
+                           mRounds, P4);
 }
 
 // ---- requests ----
@@ -52,9 +53,9 @@ void ActivityBattleLeague::GetStageInfo(Callback<> callback) {
         MinSignInCount = reply.EnsureGetInt("l_m_c");
         MaxSignInCount = reply.EnsureGetInt("max_c");
         MinSignInPower = reply.EnsureGetLong("l_p");
-        mP1 = reply.EnsureGetUtfString("p1");
-        mP2 = reply.EnsureGetUtfString("p2");
-        mP3 = reply.EnsureGetUtfString("p3");
+        mHoursOfBattle = reply.EnsureGetUtfString("p1");
+        mMostMarches = reply.EnsureGetUtfString("p2");
+        mRounds = reply.EnsureGetUtfString("p3");
         P4 = reply.EnsureGetUtfString("j_l_c");
         callback();
     };
@@ -74,7 +75,7 @@ void ActivityBattleLeague::GetSignInMemberList(Callback<> callback) {
 void ActivityBattleLeague::SignIn(const std::vector<std::string>& uids, Callback<> callback) {
     const auto onSignedUp = [this, uids, callback] {
         SignInUids = uids;
-        SignInChanged.OnNext();
+        SignUpChanged.OnNext();
         callback();
     };
     Request("battle.league.sign.up").PutSFSArray("u_s", uids).Waiting().Send({this, onSignedUp});
@@ -106,20 +107,19 @@ void ActivityBattleLeague::GetBattleRankData() {
 
 // ---- the alliances that have signed up, page by page ----
 
-void ActivityBattleLeague::ForgetSignInList() {
+void ActivityBattleLeague::ForgetSignUps() {
     SignInData->RankingList.clear();
-    mCurAllianceRankPage = 0;
-    mIsLastPage = false;
+    mNextPage = 0;
+    mHasLastPage = false;
 }
 
 void ActivityBattleLeague::GetSignInList(Callback<> callback) {
-    if (mIsLastPage) return;
-    Ask("battle.league.sign.up.rank",
-        {this, [this, callback](const SFSObject& reply) { OnSignInList(reply, callback); }},
-        [this](Command& request) { request.PutInt("page", mCurAllianceRankPage); });
+    if (mHasLastPage) return;
+    Ask("battle.league.sign.up.rank", {this, [this, callback](const SFSObject& reply) { OnSignUps(reply, callback); }},
+        [this](Command& request) { request.PutInt("page", mNextPage); });
 }
 
-void ActivityBattleLeague::OnSignInList(const SFSObject& reply, const Callback<>& callback) {
+void ActivityBattleLeague::OnSignUps(const SFSObject& reply, const Callback<>& callback) {
     constexpr size_t countPerPage = 50;
     constexpr EnumRankType type = EnumRankType::AllianceBattleLeagueRanking;
     const SFSArray page = reply.GetSFSArray("allianceRankReward");
@@ -132,15 +132,15 @@ void ActivityBattleLeague::OnSignInList(const SFSObject& reply, const Callback<>
         alliance->ParseFrom(element);
         alliance->AllianceName = alliance->Name;  // which the rows of alliances show
         alliance->RankType = type;
-        if (alliance->Uid.empty()) continue;  // ours tells none like that; its page would count as the last
+        if (alliance->Uid.empty()) continue;  // doesn't count for a full page; only live servers may send one
         SignInData->RankingList.push_back(alliance);
         ++told;
     }
     for (const Ref<RankingInfoModel>& alliance : SignInData->RankingList)
         if (alliance->Uid == own) SignInData->MyRanking = alliance->Ranking;
     reply.Take("m_r", SignInData->MyRanking);  // his alliance may be on a later page
-    mIsLastPage = told < countPerPage;
-    mCurAllianceRankPage = static_cast<int32_t>(SignInData->RankingList.size() / countPerPage);
+    mHasLastPage = told < countPerPage;
+    mNextPage = static_cast<int32_t>(SignInData->RankingList.size() / countPerPage);
     callback();
 }
 
@@ -177,46 +177,51 @@ void ActivityBattleLeague::RefreshBulb() {
 
 void ActivityBattleLeague::GotoBattle() {
     if (!Me().IsInAlliance()) return;
-    // "Heal your wounded troops first."
-    if (AllianceBattles::AllianceBattleActivity::HasWounded()) return ToastOf("season_pvp_46");
-    // "Call your troops home first."
-    if (Queues().IsQueueRunning(EnumQueueType::WORLD_MARCH)) return ToastOf("season_pvp_53");
+    if (AllianceBattles::AllianceBattleActivity::HasWounded())
+        return ToastOf("season_pvp_46");  // "Heal your wounded troops first."
+    if (Queues().IsQueueRunning(EnumQueueType::WORLD_MARCH))
+        return ToastOf("season_pvp_53");  // "Call your troops home first."
     Systems().WorldMap()->CrossServerController().MoveCityToOtherBattleField(0, {}, EnumCrossServerType::BattleLeague);
 }
 
-void ActivityBattleLeague::ShowSignInPopup(bool wantSignin) {
+bool ActivityBattleLeague::IsLeader() { return Me().AllianceRank == AllianceRankType::Rank_5; }
+
+bool ActivityBattleLeague::CheckPower() const {
+    if (Systems().Alliance()->AllianceMgr.MyAlliance->Fightpower >= MinSignInPower) return true;
+    // "Your alliance needs a power of {0:N0}."
+    UIManager::CreateConfirmAlert(Lang::GetString("season_pvp_4", MinSignInPower));
+    return false;
+}
+
+void ActivityBattleLeague::ShowSignInPopup(bool toSignUp) {
     const std::string alliance = AllianceMemberCtrl::GetOwnAllianceID();
     if (alliance.empty()) return;
-    const bool isLeader = Me().AllianceRank == AllianceRankType::Rank_5;
-    if (wantSignin && !isLeader) return ToastOf("season_pvp_2");  // "Only the leader of your..."
-    const auto onMembers = [this, wantSignin](const auto& members) {
-        if (Page()) OnGetAllianceDataCallback(wantSignin, *members);
+    if (toSignUp && !IsLeader()) return ToastOf("season_pvp_2");  // "Only the leader of your..."
+    const auto onMembers = [this, toSignUp](const auto& members) {
+        if (Page()) ShowMembers(toSignUp, *members);
     };
     UIManager::ShowWaitInterface();
     Systems().Alliance()->MemberCtrl.RequestAllMemberList(alliance, {this, onMembers}, "",
                                                           {this, [] { UIManager::HideWaitInterface(); }});
 }
 
-void ActivityBattleLeague::OnGetAllianceDataCallback(bool wantSignin, const AllianceMemberListData& data) {
+void ActivityBattleLeague::ShowMembers(bool toSignUp, const AllianceMemberListData& data) {
     RefList<AllianceMemberModel> members = data.AllianceMemberList;
-    const int64_t power = Systems().Alliance()->AllianceMgr.MyAlliance->Fightpower;
-    // "Your alliance needs at least {0} {0:member|members}."
-    if (wantSignin && std::ssize(members) < MinSignInCount)
-        return void(UIManager::CreateConfirmAlert(Lang::GetString("season_pvp_3", MinSignInCount)));
-    // "Your alliance needs a power of {0:N0}."
-    if (wantSignin && power < MinSignInPower)
-        return void(UIManager::CreateConfirmAlert(Lang::GetString("season_pvp_4", MinSignInPower)));
+    if (toSignUp && !HasEnoughMembers(std::ssize(members)))
+        return void(
+            UIManager::CreateConfirmAlert(Lang::GetString("season_pvp_3", MinSignInCount)));  // "Your alliance..."
+    if (toSignUp && !CheckPower()) return;
     SortByKey(members, [](const auto& member) { return -member->Power; });
     RefList<AllianceBattles::AllianceBattleMemberInfoModel> shown;
     for (const Ref<AllianceMemberModel>& member : members) {
-        const bool isIn = std::ranges::count(SignInUids, member->Uid) > 0;
-        if (IsSignIn() && !isIn) continue;
+        const bool isFighter = std::ranges::count(SignInUids, member->Uid) > 0;
+        if (IsSignIn() && !isFighter) continue;
         const auto info = shown.emplace_back(Make<AllianceBattles::AllianceBattleMemberInfoModel>());
         info->Uid = member->Uid;
         info->Name = member->Name;
         info->PicVer = member->PicVer;
         info->P = member->Power;
-        info->S = isIn;
+        info->S = isFighter;
     }
     OpenAlert<ActivityBattleLeagueSignInDialog>()->SetData(shown);
 }

@@ -1,6 +1,6 @@
 #pragma once
 // "Battle League": alliances of many kingdoms enter members, are matched, and fight for the bunkers of a map of their
-// own (see BattleLeagueDataProvider).
+// own (see BattleLeagueDataProvider). "SignIn" in its names is the sign-up of an alliance.
 
 #include "activities/alliances/battleleague/BattleLeagueModels.h"
 #include "activities/framework/GameActivity.h"
@@ -16,13 +16,14 @@ public:
 
     // ---- how it stands ----
     Stage CurStage = Stage::Idle;
-    int64_t StageEndTime = 0;  // world seconds; 0: not known
-    int32_t MinSignInCount = 0, MaxSignInCount = 0;
-    int64_t MinSignInPower = 0;  // of the alliance
-    std::string P4;              // matches needed for a place in the ranking
-    std::vector<std::string> SignInUids;
-    bool IsInBattleList = false;  // he is one of those who fight
-    Subject<> SignInChanged;
+    int64_t StageEndTime = 0;             // world seconds; 0: not known
+    int32_t MinSignInCount = 0;           // members whom an alliance needs to sign up
+    int64_t MinSignInPower = 0;           // power that it needs
+    int32_t MaxSignInCount = 0;           // members who may fight for it
+    std::string P4;                       // battles that it needs for a place in the ranking
+    std::vector<std::string> SignInUids;  // who fight for his alliance; none until it is signed up
+    bool IsInBattleList = false;          // he is one of them
+    Subject<> SignUpChanged;
 
     // ---- lists; each is empty until it is told ----
     Ref<RankListModel> SignInData = Make<RankListModel>();  // the alliances that have signed up
@@ -34,7 +35,7 @@ public:
     // ---- requests; none without an alliance. The callback comes after a good reply ----
     void GetStageInfo(Callback<> callback);
     void GetSignInMemberList(Callback<> callback);
-    void ForgetSignInList();                  // the next page is the first again
+    void ForgetSignUps();                     // GetSignInList begins with the first page again
     void GetSignInList(Callback<> callback);  // the next page, if there is one
     void SignIn(const std::vector<std::string>& uids, Callback<> callback);
     void GetBattleInfo(Callback<SFSObject> callback);
@@ -45,7 +46,12 @@ public:
 
     void GotoBattle();  // or home again, if he is there
     bool IsSignIn() const { return !SignInUids.empty(); }
-    void ShowSignInPopup(bool wantSignin);  // else it only lists who has signed up
+    void ShowSignInPopup(bool toSignUp);  // else it only lists who fights
+
+    // ---- who can sign up ----
+    static bool IsLeader();
+    bool HasEnoughMembers(int64_t count) const { return count >= MinSignInCount; }
+    bool CheckPower() const;  // tells him if his alliance is too weak
 
     void OnAddPushCommandHandler() override;
     std::string GetTipStr() override;
@@ -53,13 +59,14 @@ public:
 
 private:
     void Ask(const char* command, Callback<SFSObject> onReply, const std::function<void(Command&)>& fill = {});
-    void OnSignInList(const SFSObject& reply, const Callback<>& callback);
-    void OnGetAllianceDataCallback(bool wantSignin, const AllianceMemberListData& data);
+    void OnSignUps(const SFSObject& reply, const Callback<>& callback);
+    void ShowMembers(bool toSignUp, const AllianceMemberListData& data);
     void RefreshBulb();
 
-    std::string mP1, mP2, mP3;  // of its rules
-    int32_t mCurAllianceRankPage = 0;
-    bool mIsLastPage = false;
+    // For its rules, as the server writes them.
+    std::string mHoursOfBattle, mMostMarches, mRounds;
+    int32_t mNextPage = 0;  // of SignInData, from 0
+    bool mHasLastPage = false;
 };
 
 }  // namespace BattleLeagues

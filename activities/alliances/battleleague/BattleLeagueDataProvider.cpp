@@ -37,7 +37,8 @@ EnumBattleLeagueStatus BattleLeagueDataProvider::GetBattleLeagueState() const {
     using State = EnumBattleLeagueStatus;
     if (!User().IsBattleLeague() || (ReadyTime == 0 && EndTime == 0)) return State::NotOpen;
     const int64_t now = TimeHelper::GetWorldTimestampInSec();
-    return now <= ReadyTime ? State::ReadyTime : now <= EndTime ? State::WarTime : State::NotOpen;
+    if (now <= ReadyTime) return State::ReadyTime;
+    return now <= EndTime ? State::WarTime : State::NotOpen;
 }
 
 // ---- his side's ground ----

@@ -1,6 +1,6 @@
 #pragma once
-// The battlefield of the battle league: a map of areas, each a square of ground round a bunker. Roads join an area to its
-// neighbours while the player's side holds one of them, and from there his alliance may strike. The server numbers the areas.
+// The battlefield of the battle league: a map of areas, each a square of ground round a bunker. Roads lead from an area
+// that the player's side holds to its neighbours, which his alliance may attack. The server numbers the areas.
 
 #include <set>
 #include <unordered_set>

@@ -48,7 +48,8 @@ std::string ActivityBattleLeagueTaskModel::AdapterButtonName() const {
 EnumActivityRewardItemStatusType ActivityBattleLeagueTaskModel::AdapterStatusType() const {
     using enum EnumActivityRewardItemStatusType;
     if (!IsAchivement) return Progress < Target ? DisableType : HasGetType;
-    return Received ? HasGetType : CanReceive() ? GetType : DisableType;
+    if (Received) return HasGetType;
+    return CanReceive() ? GetType : DisableType;
 }
 
 }  // namespace BattleLeagues

@@ -10,8 +10,8 @@ namespace BattleLeagues {
 ActivityBattleLeagueRwdView::ActivityBattleLeagueRwdView() : mActivity(GetActivity<ActivityBattleLeague>()) {}
 
 void ActivityBattleLeagueRwdView::OnBind(Binder& node) {
-    node("mNodeTabBtn", mTab)("Content_1", mContent1)("Content_1/mLblNoRank", mLblNoRank)("Content_1/mRanks", mRanks);
-    node("Content_2", mContent2)("Content_2/mLblTip", mLblTip)("Content_2/mRwdTableView", mTasks);
+    node("mNodeTabBtn", mTab)("Content_1", mRanksPage)("Content_1/mLblNoRank", mLblNoRank)("Content_1/mRanks", mRanks);
+    node("Content_2", mTasksPage)("Content_2/mLblTip", mLblTip)("Content_2/mRwdTableView", mTasks);
 }
 
 // Each page asks for each list only once.
@@ -33,8 +33,8 @@ void ActivityBattleLeagueRwdView::OnInitializeComponent() {
 }
 
 void ActivityBattleLeagueRwdView::OnTabChange(int32_t tab) {
-    mContent1->SetActive(tab == Ranks);
-    mContent2->SetActive(tab != Ranks);
+    mRanksPage->SetActive(tab == Ranks);
+    mTasksPage->SetActive(tab != Ranks);
     mLblTip->SetActive(tab == Tasks);
     RefreshView();
     if (tab == Ranks && mActivity->BattleRankList.empty()) mActivity->GetBattleRankData();

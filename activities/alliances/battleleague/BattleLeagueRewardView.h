@@ -25,7 +25,7 @@ private:
 
     const Ref<ActivityBattleLeague> mActivity;
     Ref<StyledTabView> mTab;
-    Ref<Node> mContent1, mContent2, mLblTip;
+    Ref<Node> mRanksPage, mTasksPage, mLblTip;
     Ref<StyledText> mLblNoRank;
     Ref<ActivityRankRewardAllianceView> mRanks;
     Ref<ActivityTaskList> mTasks;

@@ -2,7 +2,7 @@
 
 #include "activities/alliances/battleleague/ActivityBattleLeague.h"
 #include "activities/alliances/battleleague/BattleLeagueRewardView.h"
-#include "activities/alliances/battleleague/BattleLeagueSignInViews.h"
+#include "activities/alliances/battleleague/BattleLeagueSignUpViews.h"
 #include "activities/common/ActivityCommonTimeNode.h"
 #include "activities/common/AskForNext.h"
 #include "activities/framework/ActivitySystem.h"
@@ -33,6 +33,17 @@ std::string FlagOf(const std::string& icon) {
 
 // ---- the battle ----
 
+constexpr int32_t championsRound = 1;  // only the winner is left
+
+// The league's rounds are named by how many alliances they begin with. With the rounds "1;2;4;8", three that are left
+// fight in the round of four, and the last one has won. -1: no round is that large.
+int32_t RoundOf(const std::string& rounds, int32_t alliancesLeft) {
+    std::vector<int32_t> sizes = ParseNumbers(rounds, ';');
+    std::ranges::sort(sizes);
+    const auto found = std::ranges::find_if(sizes, [=](int32_t size) { return size >= alliancesLeft; });
+    return found == sizes.end() ? -1 : *found;
+}
+
 class ActivityBattleLeagueBattleView : public UIItem {
 public:
     ActivityBattleLeagueBattleView() : mActivity(GetActivity<ActivityBattleLeague>()) {}
@@ -46,7 +57,7 @@ private:
             node(path + "/AllianceName", mNames.emplace_back())(path + "/AllianceDesc", mDescs.emplace_back());
         }
         node("NodeBottom", mNodeBottom)("NodeBottom/mLblTip", mLblTip);
-        node("NodeBottom/mBtnBattle", mBtnBattle, &ActivityBattleLeagueBattleView::GoBattle);
+        node("NodeBottom/mBtnBattle", mBtnBattle, &ActivityBattleLeagueBattleView::OnButton);
     }
 
     void OnInitializeComponent() override {
@@ -57,6 +68,11 @@ private:
 
     bool OnlyShowsMembers() const { return mActivity->CurStage == Stage::Match || !mActivity->IsInBattleList; }
 
+    const char* ButtonText() const {
+        if (OnlyShowsMembers()) return "season_pvp_10";                      // "Who takes part"
+        return User().IsBattleLeague() ? "season_pvp_39" : "season_pvp_38";  // "Go home", "To the battlefield"
+    }
+
     void RefreshView(const SFSObject& reply) {
         const bool isMatching = mActivity->CurStage == Stage::Match;
         const bool hasStanding = reply.ContainsKey("b_t") || reply.ContainsKey("l_u");
@@ -65,41 +81,38 @@ private:
 
         mLblTip->Pattern = Lang::GetString(isMatching ? "challenge_ready_time" : "challenge_attack_time");
         mLblTip->Until(mActivity->StageEndTime);
-        // "Who takes part", "Go home", "To the battlefield"
-        mBtnBattle->SetButtonText(Lang::GetString(OnlyShowsMembers()        ? "season_pvp_10"
-                                                  : User().IsBattleLeague() ? "season_pvp_39"
-                                                                            : "season_pvp_38"));
+        mBtnBattle->SetButtonText(Lang::GetString(ButtonText()));
         mBtnBattle->SetInteractable(isMatching || mActivity->CurStage == Stage::Battle);
         // Gray, though it can be pressed: he doesn't fight, but can see who does.
         ImageExtension::SetGrayForUI(mBtnBattle->GetNode(), !isMatching && !mActivity->IsInBattleList);
-        // "Opponents are being drawn"
-        if (isMatching)
-            mLblStage->SetText(Lang::GetString(reply.ContainsKey("d") ? "battle_league_drawn" : "season_pvp_33"));
-        else
-            ShowStanding(reply);
+        const char* draw =
+            reply.ContainsKey("d") ? "battle_league_drawn" : "season_pvp_33";  // "Opponents are being..."
+        isMatching ? mLblStage->SetText(Lang::GetString(draw)) : ShowStanding(reply);
         RefreshAlliances(reply.GetSFSArray("d"));
     }
 
-    // How many alliances are left in his half of the tree: the first mark that his own place doesn't pass.
-    // While he is in, the server tells as his place how many are left.
-    // The first and the second place have pictures of their own.
+    // How far his alliance has come. "l_u" is its place; while it still fights, that is how many alliances are left.
     void ShowStanding(const SFSObject& reply) {
         enum Half { Qualifying, Winners, Losers };
         const int32_t half = reply.EnsureGetInt("b_t"), place = reply.EnsureGetInt("l_u");
         if (half == Qualifying) return mLblStage->SetText(Lang::GetString("season_pvp_32"));  // "Qualifying round"
         if (half != Winners && half != Losers) return;
-        // "1;2;4;8": the rounds, by how many alliances are left.
-        std::vector<int32_t> marks = ParseNumbers(reply.EnsureGetUtfString("f"), ';');
-        std::ranges::sort(marks);
-        const auto found = std::ranges::find_if(marks, [place](int32_t mark) { return mark >= place; });
-        const int32_t mark = found == marks.end() ? -1 : *found;
-        mBg->SetHotImageId(mark == 1    ? "ActivityBattleLeagueBG_1"
-                           : place == 2 ? "ActivityBattleLeagueBG_3"
-                                        : "ActivityBattleLeagueBG_2");
+        const int32_t round = RoundOf(reply.EnsureGetUtfString("f"), place);
+        mBg->SetHotImageId(PictureOf(round, place));
+        mLblStage->SetText(StandingIn(round, half == Winners));
+    }
+
+    // The first and the second place have pictures of their own.
+    static const char* PictureOf(int32_t round, int32_t place) {
+        if (round == championsRound) return "ActivityBattleLeagueBG_1";
+        return place == 2 ? "ActivityBattleLeagueBG_3" : "ActivityBattleLeagueBG_2";
+    }
+
+    static std::string StandingIn(int32_t round, bool isWinnersHalf) {
+        if (round == championsRound) return Lang::GetString("battle_league_champion");
+        if (round > championsRound) return Lang::GetString("season_pvp_29", round);  // "{0} alliances are left"
         // "In the winners' half", "In the losers' half"
-        mLblStage->SetText(mark < 1    ? Lang::GetString(half == Winners ? "season_pvp_27" : "season_pvp_28")
-                           : mark == 1 ? Lang::GetString("battle_league_champion")
-                                       : Lang::GetString("season_pvp_29", mark));  // "{0} alliances are left"
+        return Lang::GetString(isWinnersHalf ? "season_pvp_27" : "season_pvp_28");
     }
 
     void RefreshAlliances(const SFSArray& pairing) {
@@ -120,9 +133,9 @@ private:
         }
     }
 
-    void GoBattle() {
+    void OnButton() {
         if (OnlyShowsMembers())
-            return mActivity->GetSignInMemberList({this, [this] { mActivity->ShowSignInPopup(/*wantSignin=*/false); }});
+            return mActivity->GetSignInMemberList({this, [this] { mActivity->ShowSignInPopup(/*toSignUp=*/false); }});
         if (mActivity->CurStage == Stage::Battle && mActivity->StageEndTime > TimeHelper::GetWorldTimestampInSec())
             mActivity->GotoBattle();
     }
@@ -149,23 +162,23 @@ public:
         mWin->SetActive(fight.Win);
         mFail->SetActive(!fight.Win);
         mLblTime->SetText(TimeHelper::GetGameSampleTimeString(fight.BattleTime));
-        mIcon1->SetSprite(flag(own ? own->Icon : ""));
+        mOwnIcon->SetSprite(flag(own ? own->Icon : ""));
         // Not the player's ServerId: on a battlefield, that is the battlefield's.
-        mName1->SetText(AllianceOf(User().SelfServerId, own ? own->Name : ""));
-        mIcon2->SetSprite(flag(fight.AllianceIcon));
-        mName2->SetText(AllianceOf(fight.AllianceServer, fight.AllianceName));
+        mOwnName->SetText(AllianceOf(User().SelfServerId, own ? own->Name : ""));
+        mOtherIcon->SetSprite(flag(fight.AllianceIcon));
+        mOtherName->SetText(AllianceOf(fight.AllianceServer, fight.AllianceName));
     }
 
 private:
     void OnBind(Binder& node) override {
         node("Result/mWin", mWin)("Result/mFail", mFail)("mLblTime", mLblTime);
-        node("Sides/Own/mIcon", mIcon1)("Sides/Own/mName", mName1);
-        node("Sides/Other/mIcon", mIcon2)("Sides/Other/mName", mName2);
+        node("Sides/Own/mIcon", mOwnIcon)("Sides/Own/mName", mOwnName);
+        node("Sides/Other/mIcon", mOtherIcon)("Sides/Other/mName", mOtherName);
     }
 
     Ref<Node> mWin, mFail;
-    Ref<StyledText> mLblTime, mName1, mName2;
-    Ref<AdvancedImage> mIcon1, mIcon2;
+    Ref<StyledText> mLblTime, mOwnName, mOtherName;
+    Ref<AdvancedImage> mOwnIcon, mOtherIcon;
 };
 
 class ActivityBattleLeagueBattleHistoryView : public UIItem {
@@ -211,7 +224,7 @@ void ActivityBattleLeagueMainView::OnInitializeComponent() {
     mTab->InitTabs({Lang::GetString("sign_up"), Lang::GetString("season_pvp_18"), Lang::GetString(Lang::Rewards)});
     mTab->onTabChanged.AddListener({this, &ActivityBattleLeagueMainView::OnTabChange});
     mActivity->BoolNotify().Subscribe({this, &ActivityBattleLeagueMainView::ShowRedDot}).AddTo(Disposables());
-    if (Me().IsInAlliance()) return GetPrepareData();
+    if (Me().IsInAlliance()) return AskForStage();
     mNodeTime->SetActive(false);
     mTab->SetActive(false);
     mLblNoAlliance->SetActive(true);
@@ -221,7 +234,7 @@ void ActivityBattleLeagueMainView::OnInitializeComponent() {
     });
 }
 
-void ActivityBattleLeagueMainView::GetPrepareData() {
+void ActivityBattleLeagueMainView::AskForStage() {
     mActivity->GetStageInfo({this, &ActivityBattleLeagueMainView::OnStage});
     mActivity->GetTaskList(/*ofAchivements=*/true);
 }
@@ -230,36 +243,43 @@ void ActivityBattleLeagueMainView::GetPrepareData() {
 void ActivityBattleLeagueMainView::OnStage() {
     static constexpr std::pair<Stage, const char*> words[] = {
         {Stage::SignIn, "season_pvp_67"}, {Stage::Match, "season_pvp_68"}, {Stage::Battle, "season_pvp_69"}};
-    const bool isSignIn = mActivity->CurStage == Stage::SignIn;
+    const bool isSignUp = mActivity->CurStage == Stage::SignIn;
     const bool isTimed = mActivity->StageEndTime > 0;
     mLblTime->Pattern = Lang::GetString("challenge_attack_time");
     for (const auto& [stage, word] : words)
         if (isTimed && stage == mActivity->CurStage)
             mLblTime->Pattern = Lang::GetString(word) + " " + mLblTime->Pattern;
-    if (!AskForNext(*mLblTime, mActivity->StageEndTime, *mActivity,
-                    {this, &ActivityBattleLeagueMainView::GetPrepareData}))
+    if (!AskForNext(*mLblTime, mActivity->StageEndTime, *mActivity, {this, &ActivityBattleLeagueMainView::AskForStage}))
         mLblTime->Until(mActivity->Info.EndTime);  // no stage comes after the last one
     // "Battle", "Participants", "Past battles"
-    mTab->InitTabs({Lang::GetString(isSignIn ? "sign_up" : "season_pvp_34"),
-                    Lang::GetString(isSignIn ? "season_pvp_18" : "season_pvp_40"), Lang::GetString(Lang::Rewards)});
-    OnTabChange(0);
+    mTab->InitTabs({Lang::GetString(isSignUp ? "sign_up" : "season_pvp_34"),
+                    Lang::GetString(isSignUp ? "season_pvp_18" : "season_pvp_40"), Lang::GetString(Lang::Rewards)});
+    OnTabChange(BattleTab);
 }
 
 void ActivityBattleLeagueMainView::OnTabChange(int32_t tab) {
-    const bool isSignIn = mActivity->CurStage == Stage::SignIn;
-    const Ref<Node>& content = mContents[tab];
-    if (tab != 2) RemoveSubitemsFromNode(content);
-    if (tab == 0 && isSignIn) AddSubitemToNode<ActivityBattleLeagueSignInView>(content);
-    if (tab == 0 && !isSignIn) AddSubitemToNode<ActivityBattleLeagueBattleView>(content);
-    if (tab == 1 && isSignIn) AddSubitemToNode<ActivityBattleLeagueAllianceRankListView>(content);
-    if (tab == 1 && !isSignIn) AddSubitemToNode<ActivityBattleLeagueBattleHistoryView>(content);
-    if (tab == 2 && !mRwdView) mRwdView = AddSubitemToNode<ActivityBattleLeagueRwdView>(content);
+    FillTab(tab);
     for (int32_t i = 0; i < std::ssize(mContents); ++i) mContents[i]->SetActive(i == tab);
     ShowRedDot();
 }
 
+// The rewards are made once, the other pages at each visit.
+void ActivityBattleLeagueMainView::FillTab(int32_t tab) {
+    const Ref<Node>& content = mContents[tab];
+    if (tab == RewardTab) {
+        if (!mRwdView) mRwdView = AddSubitemToNode<ActivityBattleLeagueRwdView>(content);
+        return;
+    }
+    const bool isSignUp = mActivity->CurStage == Stage::SignIn;
+    RemoveSubitemsFromNode(content);
+    if (tab == BattleTab && isSignUp) AddSubitemToNode<ActivityBattleLeagueSignInView>(content);
+    if (tab == BattleTab && !isSignUp) AddSubitemToNode<ActivityBattleLeagueBattleView>(content);
+    if (tab == ListTab && isSignUp) AddSubitemToNode<ActivityBattleLeagueAllianceRankListView>(content);
+    if (tab == ListTab && !isSignUp) AddSubitemToNode<ActivityBattleLeagueBattleHistoryView>(content);
+}
+
 void ActivityBattleLeagueMainView::ShowRedDot() {
-    mTab->SetRedPoint(2, mTab->SelectedIndex() != 2 && mActivity->BoolNotify().Value());
+    mTab->SetRedPoint(RewardTab, mTab->SelectedIndex() != RewardTab && mActivity->BoolNotify().Value());
 }
 
 }  // namespace BattleLeagues

@@ -16,11 +16,14 @@ public:
     ActivityBattleLeagueMainView();
 
 private:
+    enum Tab { BattleTab, ListTab, RewardTab };
+
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    void GetPrepareData();
+    void AskForStage();
     void OnStage();
     void OnTabChange(int32_t tab);
+    void FillTab(int32_t tab);
     void ShowRedDot();
 
     const Ref<ActivityBattleLeague> mActivity;

@@ -24,7 +24,7 @@ private:
 
     const Ref<ActivityBattleLeague> mActivity;
     Ref<StyledText> mLblTip;
-    Ref<StyledButton> mBtnSignIn;
+    Ref<StyledButton> mBtnSignUp;
 };
 
 // Picks the members who fight, or shows them.
@@ -37,13 +37,13 @@ private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void RefreshButton();
-    void OnBtnSignIn();
+    void AskToSignUp();
 
     const Ref<ActivityBattleLeague> mActivity;
     int32_t mMemberCount = 0;
-    Ref<StyledText> mTitle, mLblTip1;
+    Ref<StyledText> mTitle, mLblTip;
     Ref<AllianceBattles::AllianceBattleSignUpList> mMembers;
-    Ref<StyledButton> mBtn;
+    Ref<StyledButton> mBtnSignUp;
 };
 
 class ActivityBattleLeagueAllianceRankListView : public RankListTableView {
