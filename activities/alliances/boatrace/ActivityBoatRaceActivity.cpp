@@ -81,8 +81,8 @@ void ActivityBoatRaceActivity::CallForHelp() {
     const int32_t left = NumberOrZero(UserDefaultSecured::GetStringForKey(key)) - TimeHelper::GetLocalTimestampInSec();
     if (left > 0) return ToastOf("Boat_race_cd", left / 60);
     const auto call = [key] {
-        // "My boat can't sail alone. Who helps me?"
-        if (!Systems().Chat()->CallAlliance(SkinText("165185"), Chat::POST_TYPE_BOATRACE)) return;
+        const std::string text = SkinText("165185");  // "My boat can't sail alone. Who helps me?"
+        if (!Systems().Chat()->CallAlliance(text, Chat::POST_TYPE_BOATRACE)) return;
         UserDefaultSecured::SetStringForKey(key,
                                             std::to_string(TimeHelper::GetLocalTimestampInSec() + SecondsBetweenCalls));
         UserDefaultSecured::Flush();
@@ -97,9 +97,8 @@ void ActivityBoatRaceActivity::CallForResource(const ActivityBoatRaceAllianceRes
     if (now < UserDefaultSecured::GetIntForKey(key)) return ToastOf(Lang::CoolingDown);
     SFSObject name;
     name.PutUtfString("key", resource.Name());
-    // "Our boat needs more: {0}. Who can give some?"
-    if (!Systems().Chat()->CallAlliance(Format(SkinText("165191"), resource.Name()), Chat::POST_TYPE_BOATRACE, name))
-        return;
+    const std::string text = Format(SkinText("165191"), resource.Name());  // "Our boat needs more: {0}. Who can..."
+    if (!Systems().Chat()->CallAlliance(text, Chat::POST_TYPE_BOATRACE, name)) return;
     UserDefaultSecured::SetIntForKey(key, now + SecondsBetweenCalls);
     UserDefaultSecured::Flush();
 }

@@ -61,7 +61,7 @@ void ActivityBoatRaceView::OnInitializeComponent() {
     mTab->InitTabs({SkinText("165179"), SkinText("165181"), Lang::GetString(164024)});
     mTab->onTabChanged.AddListener({this, &ActivityBoatRaceView::OnTabChange});
     mNodeAlliance->GoCollect = {this, [this] { mTab->Select(OwnBoat); }};
-    mActivity->ProviderChanged.Subscribe({this, &ActivityBoatRaceView::CheckStage}).AddTo(Disposables());
+    mActivity->ProviderChanged.Subscribe({this, &ActivityBoatRaceView::RefreshView}).AddTo(Disposables());
     mActivity->Provider.Stage.ObserveChange().Subscribe({this, &ActivityBoatRaceView::OnStage}).AddTo(Disposables());
     mActivity->LeftSecondsTillNextState
         .Subscribe({this,
@@ -79,7 +79,7 @@ void ActivityBoatRaceView::OnInitializeComponent() {
 void ActivityBoatRaceView::OnTabChange(int32_t tab) {
     mActivity->SetSafeBound(tab == OwnBoat ? EShowSafeBound::enDoubleSafeBound : EShowSafeBound::enUpSafeBound);
     AskForTab();
-    CheckStage();
+    RefreshView();
 }
 
 void ActivityBoatRaceView::OnStage(int32_t) { AskForTab(); }
@@ -93,7 +93,7 @@ void ActivityBoatRaceView::AskForTab() {
 
 // ---- what it shows ----
 
-void ActivityBoatRaceView::CheckStage() {
+void ActivityBoatRaceView::RefreshView() {
     const int32_t tab = mTab->SelectedIndex(), stage = mActivity->Provider.Stage.Value();
     mDisplayContent->SetActive(stage > Race::NotKnown);
     if (stage <= Race::NotKnown) return;

@@ -21,7 +21,7 @@ private:
     void OnTabChange(int32_t tab);
     void OnStage(int32_t stage);
     void AskForTab();
-    void CheckStage();
+    void RefreshView();
     void ShowTime();
     void ShowRequesters();
     void ShowRanks();

@@ -146,9 +146,9 @@ void ActivityBoatRaceProvider::ParseAllianceBoat(const SFSObject& data) {
         AllianceResModels = {{BoatRaceResType::BATTERY, data.EnsureGetInt("hp")},
                              {BoatRaceResType::ENGINE, 0, data.EnsureGetUtfString("speed")},
                              {BoatRaceResType::LUCKY, data.EnsureGetInt("lucky")}};
-    // What he wins for the race raises these values, until the server sends them again. For the engine that
-    // isn't seen: what is shown of it is the speed, which only the server knows. Ours doesn't send the two keys here, but
-    // in "value": there he first has to give to the boat what he has won.
+    // Until the server sends these values again, what he has won for the race raises them here. For an engine nothing
+    // changes on the page, which shows a speed that only the server knows. Our server has the two keys in "value", so that
+    // none of this applies: there he first has to give to the boat what he has won.
     for (const SFSObject& reward : data.GetSFSArray("rewards").Objects())
         for (ActivityBoatRaceAllianceResModel& value : AllianceResModels)
             if (reward.EnsureGetInt("type") == static_cast<int32_t>(EnumRewardType::R_BoatRaceRes) &&

@@ -75,6 +75,8 @@ struct ActivityBoatRaceProvider {
     AllianceRankModels AlRanks{"allianceRankReward"};
 
     void ParseFrom(const SFSObject& data);
+    // Of his own boat.
+    bool HasHelpers() const { return HelperModelList.size() >= HelpersNeeded; }
     bool HasLeft() const { return RewardTime != 0; }
     bool HasArrived() const;
     // What is left by now: in the second stage the boat uses it up.

@@ -74,15 +74,15 @@ void BoatRaceOwnTab::OnBind(Binder& node) {
     const std::string crew = "mScrollView/Viewport/Content/";
     node(crew + "Heroes/mLabelHeroDes", mLabelHeroDes)(crew + "Heroes/mStackPanelHero", mStackPanelHero);
     node(crew + "Helpers/mLabelHelperDes", mLabelHelperDes)(crew + "Helpers/mStackPanelHelper", mStackPanelHelper);
-    node("mNodeBottom/mBtnDepart", mBtnDepart, &BoatRaceOwnTab::OnBtnDepartClicked);
+    node("mNodeBottom/mBtnDepart", mButton, &BoatRaceOwnTab::OnButton);
 }
 
 void BoatRaceOwnTab::ShowBoat() {
     const ActivityBoatRaceProvider& race = mActivity->Provider;
     mSprBg->SetHotImageId(SkinPicture("BoatRaceBg1"));
-    SetBoatInfo();
-    SetHero();
-    SetBottomBtnStates();
+    ShowShips();
+    ShowCrew();
+    ShowButton();
 
     mLabelHelperDes->SetText(SkinText("165202"));  // "Who helps? It takes 3 members of your alliance"
     std::vector<SeatedPlayer> helpers;
@@ -91,7 +91,7 @@ void BoatRaceOwnTab::ShowBoat() {
     mStackPanelHelper->ShowSeats(race.HelpersNeeded, helpers);
 }
 
-void BoatRaceOwnTab::SetBoatInfo() {
+void BoatRaceOwnTab::ShowShips() {
     const ActivityBoatRaceProvider& race = mActivity->Provider;
     const bool isSailing = race.HasLeft() && !race.HasArrived();
     mNodeSailing->SetActive(false);
@@ -111,16 +111,16 @@ void BoatRaceOwnTab::SetBoatInfo() {
 void BoatRaceOwnTab::SelectBoat(int32_t place) {
     mActivity->Provider.SelectBoat = place;
     RememberBoat(place);
-    SetBoatInfo();
+    ShowShips();
 }
 
-void BoatRaceOwnTab::SetHero() {
+void BoatRaceOwnTab::ShowCrew() {
     mLabelHeroDes->SetText(SkinText("165201"));  // "Who sails with it? Up to 4 heroes"
     ItemPresenterInfoList seats = mActivity->Provider.HeroCardInfoList;
     seats.resize(ActivityBoatRaceProvider::MostHeroes);
     ShowItems<ItemPresenter>(mStackPanelHero, seats, [this](ItemPresenter& seat, const Ref<ItemPresenterInfo>& hero) {
         seat.SetContextScaleSize(HeroCardSmall::CardSize);
-        seat.SetClickListener({this, &BoatRaceOwnTab::OnTouchHero});
+        seat.SetClickListener({this, &BoatRaceOwnTab::ChooseCrew});
         if (hero)
             seat.SetContext(hero, CustomPresenterStyle::For<HeroCardSmall>(EnumHeroSmallCardStyle::ReplaceableStyle));
         else
@@ -128,18 +128,22 @@ void BoatRaceOwnTab::SetHero() {
     });
 }
 
-void BoatRaceOwnTab::SetBottomBtnStates() {
+void BoatRaceOwnTab::ShowButton() {
     const ActivityBoatRaceProvider& race = mActivity->Provider;
-    const bool isComplete = race.HelperModelList.size() >= race.HelpersNeeded;
-    // "Claim", "At sea", "Set out", "Call for help"
-    const char* text = race.HasArrived() ? "137403" : race.HasLeft() ? "165215" : isComplete ? "115154" : "165216";
-    mBtnDepart->SetButtonText(Lang::GetString(text));
-    mBtnDepart->SetInteractable(race.HasArrived() || (!race.HasLeft() && race.Stage.Value() == race.Preparing));
+    mButton->SetButtonText(Lang::GetString(ButtonText()));
+    mButton->SetInteractable(race.HasArrived() || (!race.HasLeft() && race.Stage.Value() == race.Preparing));
+}
+
+const char* BoatRaceOwnTab::ButtonText() const {
+    const ActivityBoatRaceProvider& race = mActivity->Provider;
+    if (race.HasArrived()) return "137403";          // "Claim"
+    if (race.HasLeft()) return "165215";             // "At sea"
+    return race.HasHelpers() ? "115154" : "165216";  // "Set out", "Call for help"
 }
 
 // ---- who sails with it ----
 
-void BoatRaceOwnTab::OnTouchHero() {
+void BoatRaceOwnTab::ChooseCrew() {
     const ActivityBoatRaceProvider& race = mActivity->Provider;
     // While his boat is at sea, he chooses for its next voyage.
     if (race.Stage.Value() > race.Preparing) return ToastOf("165217");  // "The crew can't change any more."
@@ -158,28 +162,28 @@ void BoatRaceOwnTab::OnTouchHero() {
         if (isFull) UIManager::CreateToast(SkinText("165211"));  // "There is room for 4 heroes."
     });
     picker->Grid().SetDatalist({heroes.begin(), heroes.end()}, chosen);
-    picker->OnSelectConfirm.AddListener({this, &BoatRaceOwnTab::OnSelectHero});
+    picker->OnSelectConfirm.AddListener({this, &BoatRaceOwnTab::OnCrewChosen});
     picker->OnSelectConfirm.AddListener({picker, &MultipleSelectableView::Close});
 }
 
-void BoatRaceOwnTab::OnSelectHero(const ItemPresenterInfoList& heroes) {
+void BoatRaceOwnTab::OnCrewChosen(const ItemPresenterInfoList& heroes) {
     mActivity->Provider.HeroCardInfoList = heroes;
     RememberHeroes(heroes);
-    SetHero();
+    ShowCrew();
 }
 
 // ---- help, departure, reward ----
 
-void BoatRaceOwnTab::OnBtnDepartClicked() {
+void BoatRaceOwnTab::OnButton() {
     const ActivityBoatRaceProvider& race = mActivity->Provider;
     if (race.HasArrived()) return mActivity->SendGetRewardBoatRaceCmd();
     if (race.HasLeft()) return;
-    if (race.HelperModelList.size() >= race.HelpersNeeded) return SendDepartCmd();
+    if (race.HasHelpers()) return Depart();
     if (!Me().IsInAlliance()) return ToastOf("activity_ready_btn_desc1");  // "Join an alliance first."
     mActivity->CallForHelp();
 }
 
-void BoatRaceOwnTab::SendDepartCmd() {
+void BoatRaceOwnTab::Depart() {
     const ActivityBoatRaceProvider& race = mActivity->Provider;
     const size_t heroes = race.HeroCardInfoList.size();
     if (heroes == 0) return UIManager::CreateToast(SkinText("165183"));           // "Choose at least one hero."
@@ -258,9 +262,9 @@ void BoatRaceAllianceTab::ShowBoat() {
     const ActivityBoatRaceProvider& race = mActivity->Provider;
     const bool isPreparing = race.Stage.Value() == race.Preparing;
     mSprBg->SetHotImageId(SkinPicture("BoatRaceBg2"));
-    SetAllianceInfo();
+    ShowValues();
     mNodeSailing->SetActive(false);
-    mNodeSailing->OnTick = {this, &BoatRaceAllianceTab::SetAllianceInfo};
+    mNodeSailing->OnTick = {this, &BoatRaceAllianceTab::ShowValues};
     if (race.Stage.Value() == race.Sailing && race.BatterySeconds() > 0)
         mNodeSailing->Begin(allianceShip, TimeHelper::GetWorldTimestampInSec() + race.BatterySeconds(),
                             {this, &BoatRaceAllianceTab::ShowBoat});
@@ -275,7 +279,7 @@ void BoatRaceAllianceTab::ShowBoat() {
                                    });
 }
 
-void BoatRaceAllianceTab::SetAllianceInfo() {
+void BoatRaceAllianceTab::ShowValues() {
     std::vector<ActivityBoatRaceAllianceResModel> values = mActivity->Provider.AllianceResModels;
     if (!values.empty()) values[0].Count = mActivity->Provider.BatteryLeft();  // the first is the battery
     ShowItems<ActivityBoatRaceAllianceInfoNode>(mStackPanelAllianceInfo, values);

@@ -14,7 +14,7 @@ class ActivityBoatRaceActivity;
 class ActivityBoatRacestart : public UIItem {
 public:
     Callback<> OnTick;
-    void Begin(int32_t ship, int64_t end, const Callback<>& onEnd);  // 1 to 3: his own, 4: the alliance's
+    void Begin(int32_t ship, int64_t end, const Callback<>& onEnd);  // ship 1 to 3: his own, 4: the alliance's
 
 private:
     void OnBind(Binder& node) override;
@@ -31,14 +31,15 @@ public:
 
 private:
     void OnBind(Binder& node) override;
-    void SetBoatInfo();
-    void SetHero();
-    void SetBottomBtnStates();
+    void ShowShips();
+    void ShowCrew();
+    void ShowButton();
+    const char* ButtonText() const;
     void SelectBoat(int32_t place);
-    void OnTouchHero();
-    void OnSelectHero(const ItemPresenterInfoList& heroes);
-    void OnBtnDepartClicked();
-    void SendDepartCmd();
+    void ChooseCrew();
+    void OnCrewChosen(const ItemPresenterInfoList& heroes);
+    void OnButton();
+    void Depart();
 
     const Ref<ActivityBoatRaceActivity> mActivity;
     Ref<UIHotImage> mSprBg;
@@ -46,19 +47,19 @@ private:
     Ref<Node> mShip, mStackPanelHero;
     Ref<StyledText> mLabelHeroDes, mLabelHelperDes;
     Ref<HeadSeats> mStackPanelHelper;
-    Ref<StyledButton> mBtnDepart;
+    Ref<StyledButton> mButton;
 };
 
 class BoatRaceAllianceTab : public UIItem {
 public:
     BoatRaceAllianceTab();
 
-    Callback<> GoCollect;  // to his own boat, which brings what he lacks
+    Callback<> GoCollect;  // opens the tab of his own boat, which brings what he could give
     void ShowBoat();
 
 private:
     void OnBind(Binder& node) override;
-    void SetAllianceInfo();
+    void ShowValues();
 
     const Ref<ActivityBoatRaceActivity> mActivity;
     Ref<UIHotImage> mSprBg;
