@@ -8,6 +8,7 @@
 #include "player/models/PlayerModel.h"
 #include "social/chat/ChatSystem.h"
 #include "social/chat/ChatTypes.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/core/UIManager.h"
 #include "ui/richtext/AsTyped.h"
 #include "worldmap/core/WorldMapSystem.h"
@@ -16,10 +17,6 @@
 namespace BigSmash {
 
 ACTIVITY_MAKER(BigSmashActivity)
-
-namespace {
-void Toast(const std::string& text) { UIManager::CreateToast(text); }
-}  // namespace
 
 Ref<UIItem> BigSmashActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
     if (IsRefusedOnOtherServers()) return nullptr;
@@ -60,7 +57,7 @@ void BigSmashActivity::OpenPanel() {
 
 void BigSmashActivity::ChangeTroop(Command request, const std::string& toast, Callback<> then) {
     const auto onReply = [this, toast, then](const SFSObject& reply) {
-        Toast(toast);
+        UIManager::CreateToast(toast);
         // At once, as `then` shows the troop before the panel comes.
         if (reply.ContainsKey("troop_id")) OnTroop(reply);
         OpenPanel();
@@ -118,7 +115,7 @@ void BigSmashActivity::OnFightAnswered(const SFSObject& reply) {
     constexpr std::pair<int32_t, const char*> refusals[] = {
         {0, "pve_event_45"}, {1, "pve_event_50"}, {3, "pve_event_53"}};
     for (const auto& [refusal, text] : refusals)
-        if (refusal == answer) Toast(Lang::GetString(text, names));
+        if (refusal == answer) ToastOf(text, names);
 }
 
 void BigSmashActivity::Restart() {
@@ -153,7 +150,7 @@ void BigSmashActivity::CrossBattlefield() {
 // ---- what it hears by itself ----
 
 void BigSmashActivity::OnAddPushCommandHandler() {
-    const auto toast = [](const char* key) { return Callback<SFSObject>([key] { Toast(Lang::GetString(key)); }); };
+    const auto toast = [](const char* key) { return Callback<SFSObject>([key] { ToastOf(key); }); };
     const auto follow = [this](bool isFighting) {
         mCover.Dispose();
         UIManager::HideWaitInterface();

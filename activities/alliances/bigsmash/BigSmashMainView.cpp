@@ -54,26 +54,27 @@ private:
 BigSmashMainView::BigSmashMainView() : mActivity(GetActivity<BigSmashActivity>()) {}
 
 void BigSmashMainView::OnBind(Binder& node) {
-    node("mNodeTime", mNodeTime)("mNodeTabBtn", mTabBtn)("mContent1", mContent1)("mContent2", mContent2);
-    node("mContent1/mText1", mText1)("mContent1/Troops/mTableView", mTableView);
-    node("mContent1/Troops/mTextContent", mTextContent);
-    node("mContent1/mNodeBtns/mBtnBottom", mBtnBottom, &BigSmashMainView::BtnBottomClick);
+    node("mNodeTime", mNodeTime)("mNodeTabBtn", mTabBtn)("mContent1", mTroopsPage)("mContent2", mRankingPage);
+    node("mContent1/mText1", mLblFightsLeft)("mContent1/Troops/mTableView", mTableView);
+    node("mContent1/Troops/mTextContent", mLblNoTroops);
+    node("mContent1/mNodeBtns/mBtnBottom", mBtnBottom, &BigSmashMainView::OnButton);
 }
 
 void BigSmashMainView::OnInitializeComponent() {
     mNodeTime->SetGameActivity(mActivity);
     mTabBtn->InitTabs({Lang::GetString("pve_event_3"), Lang::GetString("brick_tower_7")});  // "Troops", "Ranking"
-    mTabBtn->onTabChanged.AddListener({this, &BigSmashMainView::OnTabBtn});
+    mTabBtn->onTabChanged.AddListener({this, &BigSmashMainView::OnTab});
     mActivity->PanelChanged.Subscribe({this, &BigSmashMainView::ShowTroops}).AddTo(Disposables());
     mActivity->OpenPanel();
 }
 
-void BigSmashMainView::OnTabBtn(int32_t index) {
-    mContent1->SetActive(index == 0);
-    mContent2->SetActive(index == 1);
-    if (index != 1) return;
+void BigSmashMainView::OnTab(int32_t index) {
+    enum Tab { Troops, Ranking };
+    mTroopsPage->SetActive(index == Troops);
+    mRankingPage->SetActive(index == Ranking);
+    if (index != Ranking) return;
     if (!mRankView) {
-        mRankView = AddSubitemToNode<ActivityRankRewardPlayerView>(mContent2);
+        mRankView = AddSubitemToNode<ActivityRankRewardPlayerView>(mRankingPage);
         mRankView->Look = {.CellScoreTitle = "",
                            .CellScoreDesc = Lang::GetString("pve_event_rank"),
                            .CellScoreDesc_zero = Lang::GetString("brick_tower_10"),  // "Not done yet"
@@ -88,8 +89,9 @@ void BigSmashMainView::ShowTroops() {
     const BigSmashPanelModel& panel = mActivity->PanelModel;
     const std::vector<BigSmashTroopModel> troops = mActivity->ShownTroops();
     // "Fights left: {0}/{1}"
-    mText1->SetText(Lang::GetString("pve_event_2", panel.ChallengeTotal - panel.ChallengeTimes, panel.ChallengeTotal));
-    mTextContent->SetActive(troops.empty());
+    mLblFightsLeft->SetText(
+        Lang::GetString("pve_event_2", panel.ChallengeTotal - panel.ChallengeTimes, panel.ChallengeTotal));
+    mLblNoTroops->SetActive(troops.empty());
     // "My troop", "Create a troop"
     mBtnBottom->SetButtonText(Lang::GetString(mActivity->MyTroop() ? "pve_event_8" : "pve_event_5"));
     ShowRows<BigSmashTroopListCell>(mTableView, troops,
@@ -112,7 +114,7 @@ void BigSmashMainView::ScrollToInviter() {
     if (const auto cell = RowAt<BigSmashTroopListCell>(mTableView, row)) cell->SetSelected();
 }
 
-void BigSmashMainView::BtnBottomClick() {
+void BigSmashMainView::OnButton() {
     if (!Me().IsInAlliance()) return ToastOf(Lang::JoinAnAlliance);
     if (mActivity->PanelModel.MaxMember == 0) return mActivity->OpenPanel();  // the panel's data haven't come
     if (mActivity->MyTroop()) return BigSmashTroopInfoView::Open();

@@ -17,17 +17,17 @@ public:
 private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    void OnTabBtn(int32_t index);
+    void OnTab(int32_t index);
     void ShowTroops();
     void ScrollToInviter();
-    void BtnBottomClick();
+    void OnButton();
     void JoinTroop(const std::string& troopId);
 
     const Ref<BigSmashActivity> mActivity;
     Ref<ActivityCommonTimeNode> mNodeTime;
     Ref<StyledTabView> mTabBtn;
-    Ref<Node> mContent1, mContent2, mTextContent;
-    Ref<StyledText> mText1;
+    Ref<Node> mTroopsPage, mRankingPage, mLblNoTroops;
+    Ref<StyledText> mLblFightsLeft;
     Ref<TableView> mTableView;
     Ref<StyledButton> mBtnBottom;
     Ref<ActivityRankRewardPlayerView> mRankView;

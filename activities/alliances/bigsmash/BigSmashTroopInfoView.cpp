@@ -14,16 +14,23 @@ namespace BigSmash {
 namespace {
 
 struct CheckPoint {
-    int32_t Number = 0;
-    enum { Ahead, Current, Passed } State = Ahead;
+    enum State { Ahead, Current, Passed };
+
+    int32_t Number = 0;  // from 1
+    State HowFar = Ahead;
 };
+
+CheckPoint::State StateOf(int32_t index, const BigSmashTroopModel& troop) {
+    if (index < troop.PointPass) return CheckPoint::Passed;
+    return index == troop.PointPass ? CheckPoint::Current : CheckPoint::Ahead;
+}
 
 class BigSmashTroopInfoCheckPoint : public UIItem {
 public:
     void Binding(const CheckPoint& point) {
         constexpr const char* pictures[] = {"bigsmash_checkpoint_3", "bigsmash_checkpoint_2", "bigsmash_checkpoint_1"};
-        mHotImage->SetHotImageId(pictures[point.State]);
-        mImageLock->SetActive(point.State == CheckPoint::Ahead);
+        mHotImage->SetHotImageId(pictures[point.HowFar]);
+        mImageLock->SetActive(point.HowFar == CheckPoint::Ahead);
         mTextLv->SetText(std::to_string(point.Number));
     }
 
@@ -48,8 +55,8 @@ public:
         mLblInCopy->SetActive(member.InCopy);
         mButton->SetActive(isFree || isSelf || leader == Me().Uid);
         mButton->SetStyle(isFree ? ButtonStyleEnum::LargeButtonNormalBlue : ButtonStyleEnum::LargeButtonNormalRed);
-        // "Invite", "Leave", "Dismiss"
-        mButton->SetButtonText(Lang::GetString(isFree ? "pve_event_14" : isSelf ? "pve_event_11" : "pve_event_12"));
+        const char* part = isSelf ? "pve_event_11" : "pve_event_12";              // "Leave", "Dismiss"
+        mButton->SetButtonText(Lang::GetString(isFree ? "pve_event_14" : part));  // "Invite"
         if (isFree) return;
         mPlayerHead->SetPlayerInfo(member.Uid, member.PicVer);
         mTextName->SetText(AsTyped(member.Name));
@@ -85,15 +92,10 @@ void BigSmashTroopInfoView::OnCreateProvider() {
 }
 
 void BigSmashTroopInfoView::OnBind(Binder& node) {
-    node("mCheckPointNode", mCheckPointNode)("Top/mText1", mText1)("mTableView", mTableView);
-    node("Top/mBtnLv", mBtnLv, [this] {
-        // "Stages that you haven't won yet: {0}"
-        GameHelpSpec::ShowHelpTips(mUnFinishedStage.empty()
-                                       ? Lang::GetString("pve_event_60")  // "You have won all stages."
-                                       : Lang::GetString("pve_event_59", mUnFinishedStage));
-    });
-    node("mNodeBtns/mBtnBottom1", mBtnBottom1, [this] { mActivity->DeleteTroop(); });
-    node("mNodeBtns/mBtnBottom2", mBtnBottom2, &BigSmashTroopInfoView::BtnBottom2Click);
+    node("mCheckPointNode", mCheckPointNode)("Top/mText1", mLblMembers)("mTableView", mTableView);
+    node("Top/mBtnLv", mBtnStagesLeft, &BigSmashTroopInfoView::ShowStagesLeft);
+    node("mNodeBtns/mBtnBottom1", mBtnDisband, [this] { mActivity->DeleteTroop(); });
+    node("mNodeBtns/mBtnBottom2", mBtnFight, &BigSmashTroopInfoView::OnBtnFight);
 }
 
 void BigSmashTroopInfoView::OnInitializeComponent() {
@@ -101,19 +103,26 @@ void BigSmashTroopInfoView::OnInitializeComponent() {
     RefreshView();
 }
 
-// Nothing waits for the reply: it only brings one more button. Allies may win a stage while the page is open.
-void BigSmashTroopInfoView::GetUnFinishedStage() {
-    mBtnLv->SetActive(false);
+// The page doesn't wait for the reply, which only brings one more button.
+void BigSmashTroopInfoView::AskForStagesLeft() {
+    mBtnStagesLeft->SetActive(false);
     const auto onReply = [this](const SFSObject& reply) {
         if (!reply.ContainsKey("no_pass")) return;
-        mBtnLv->SetActive(true);
-        mUnFinishedStage.clear();
+        mBtnStagesLeft->SetActive(true);
+        mStagesLeft.clear();
         for (const SFSValue& stage : reply.GetData("no_pass").Elements()) {
-            if (!mUnFinishedStage.empty()) mUnFinishedStage += Lang::Comma();
-            mUnFinishedStage += stage.ToUtfString();
+            if (!mStagesLeft.empty()) mStagesLeft += Lang::Comma();
+            mStagesLeft += stage.ToUtfString();
         }
     };
     mActivity->Request("big.smash.user.info").Loading().Send({this, onReply});
+}
+
+void BigSmashTroopInfoView::ShowStagesLeft() const {
+    // "You have won all stages."
+    if (mStagesLeft.empty()) return GameHelpSpec::ShowHelpTips(Lang::GetString("pve_event_60"));
+    // "Stages that you haven't won yet: {0}"
+    GameHelpSpec::ShowHelpTips(Lang::GetString("pve_event_59", mStagesLeft));
 }
 
 // ---- what it shows ----
@@ -121,21 +130,21 @@ void BigSmashTroopInfoView::GetUnFinishedStage() {
 void BigSmashTroopInfoView::RefreshView() {
     const BigSmashTroopModel* troop = mActivity->MyTroop();
     if (!troop) return Close();
-    if (std::exchange(mPointPass, troop->PointPass) != troop->PointPass) GetUnFinishedStage();
+    if (std::exchange(mStagesWon, troop->PointPass) != troop->PointPass) AskForStagesLeft();
     const int32_t places = mActivity->PanelModel.MaxMember;
     std::vector<BigSmashTroopMemberModel> members = troop->Members;
     members.resize(std::max<size_t>(members.size(), std::max(places, 0)));
     ShowCheckPoints();
-    mText1->SetText(Lang::GetString("pve_event_9", troop->Members.size(), places));  // "Members: {0}/{1}"
+    mLblMembers->SetText(Lang::GetString("pve_event_9", troop->Members.size(), places));  // "Members: {0}/{1}"
     ShowRows<BigSmashTroopInfoCell>(
         mTableView, members,
         [this, leader = troop->LeaderUid](BigSmashTroopInfoCell& row, const BigSmashTroopMemberModel& member) {
-            row.OnClick = {this, [this, member] { CellClickCallBack(member); }};
+            row.OnClick = {this, [this, member] { OnMember(member); }};
             row.Binding(member, leader);
         });
-    mBtnBottom1->SetActive(troop->LeaderUid == Me().Uid);
+    mBtnDisband->SetActive(troop->LeaderUid == Me().Uid);
     // "To the battlefield", "Fight"
-    mBtnBottom2->SetButtonText(Lang::GetString(troop->InCopy ? "pve_event_43" : "pve_event_21"));
+    mBtnFight->SetButtonText(Lang::GetString(troop->InCopy ? "pve_event_43" : "pve_event_21"));
 }
 
 // Always shows ten stages, the present one among them, even if there are fewer.
@@ -145,28 +154,25 @@ void BigSmashTroopInfoView::ShowCheckPoints() {
     const int32_t last = std::max(troop.PointTotal - 1, 0),
                   first = std::clamp(troop.PointPass, 0, last) / shown * shown;
     std::vector<CheckPoint> points;
-    for (int32_t index = first; index < first + shown; ++index)
-        points.push_back({index + 1, index < troop.PointPass    ? CheckPoint::Passed
-                                     : index == troop.PointPass ? CheckPoint::Current
-                                                                : CheckPoint::Ahead});
+    for (int32_t index = first; index < first + shown; ++index) points.push_back({index + 1, StateOf(index, troop)});
     ShowItems<BigSmashTroopInfoCheckPoint>(mCheckPointNode, points);
 }
 
 // ---- what he does ----
 
-void BigSmashTroopInfoView::BtnBottom2Click() {
+void BigSmashTroopInfoView::OnBtnFight() {
     const BigSmashTroopModel* troop = mActivity->MyTroop();
     if (!troop) return;
     if (troop->InCopy) return BigSmashActivity::MoveToCopy();
     if (troop->LeaderUid != Me().Uid) return ToastOf("pve_event_23");  // "Only the leader of your troop can do that."
-    // "Your troop needs more members."
-    if (std::ssize(troop->Members) < mActivity->PanelModel.MinMember) return ToastOf("pve_event_22");
+    if (std::ssize(troop->Members) < mActivity->PanelModel.MinMember)
+        return ToastOf("pve_event_22");  // "Your troop needs more members."
     if (troop->PointPass < troop->PointTotal) return mActivity->OpenFight();
     // "Your troop has won all stages. Begin anew with the first?"
     UIManager::CreateConfirmAlert(Lang::GetString("pve_event_51"), {mActivity, &BigSmashActivity::Restart});
 }
 
-void BigSmashTroopInfoView::CellClickCallBack(const BigSmashTroopMemberModel& member) {
+void BigSmashTroopInfoView::OnMember(const BigSmashTroopMemberModel& member) {
     if (member.Uid.empty()) return mActivity->InviteMembers();
     member.Uid == Me().Uid ? mActivity->LeaveTroop() : mActivity->KickOutTroop(member);
 }

@@ -19,17 +19,18 @@ private:
     void OnInitializeComponent() override;
     void RefreshView();
     void ShowCheckPoints();
-    void GetUnFinishedStage();
-    void BtnBottom2Click();
-    void CellClickCallBack(const BigSmashTroopMemberModel& member);
+    void AskForStagesLeft();
+    void ShowStagesLeft() const;
+    void OnBtnFight();
+    void OnMember(const BigSmashTroopMemberModel& member);
 
     const Ref<BigSmashActivity> mActivity;
-    Ref<Node> mCheckPointNode, mBtnLv, mBtnBottom1;
-    Ref<StyledText> mText1;
+    Ref<Node> mCheckPointNode, mBtnStagesLeft, mBtnDisband;
+    Ref<StyledText> mLblMembers;
     Ref<TableView> mTableView;
-    Ref<StyledButton> mBtnBottom2;
-    std::string mUnFinishedStage;
-    int32_t mPointPass = -1;  // the troop's stages when that was asked for
+    Ref<StyledButton> mBtnFight;
+    std::string mStagesLeft;  // which he hasn't won yet: "3, 4"
+    int32_t mStagesWon = -1;  // by his troop, when the page last asked for mStagesLeft
 };
 
 }  // namespace BigSmash
