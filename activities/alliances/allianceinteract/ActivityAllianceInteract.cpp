@@ -85,8 +85,9 @@ void ActivityAllianceInteract::SendMsgToAlliance() {
         return void(UIManager::CreateConfirmAlert(Lang::GetString("AllianceInteract_8")));  // "You have just called..."
     UIManager::BackToUIMain();                                                              // the chat opens over it
     const auto next = ViewModel.FirstAchivement(EnumAllianceInteractRwdStatus::CantReceive);
-    // "Your battery has all the charges that it needs."
-    if (!next) return void(UIManager::CreateConfirmAlert(Lang::GetString("AllianceInteract_12")));
+    if (!next)
+        return void(
+            UIManager::CreateConfirmAlert(Lang::GetString("AllianceInteract_12")));  // "Your battery has all..."
     // "My battery has {0} {0:charge|charges} and needs..."
     const std::string call = Lang::GetString("AllianceInteract_9", next->Process, next->Target - next->Process);
     if (Systems().Chat()->CallAlliance(call, Chat::POST_TYPE_ALLIANCE_INTERACT)) mLastRequestHelpTime = now;
@@ -112,7 +113,7 @@ void ActivityAllianceInteract::GetAchivementRwd(const std::string& achivementId)
 
 void ActivityAllianceInteract::OnPanel(const SFSObject& reply) {
     ViewModel.ParseFrom(reply);
-    RefreshTips();
+    RefreshRedDots();
 }
 
 void ActivityAllianceInteract::OnAchivement(const std::string& achivementId) {
@@ -121,10 +122,10 @@ void ActivityAllianceInteract::OnAchivement(const std::string& achivementId) {
         claimed != all.end())
         (*claimed)->Status = EnumAllianceInteractRwdStatus::Received;
     ViewModel.SortAchivements();
-    RefreshTips();
+    RefreshRedDots();
 }
 
-void ActivityAllianceInteract::RefreshTips() {
+void ActivityAllianceInteract::RefreshRedDots() {
     using enum EnumAllianceInteractRwdStatus;
     const EnumAllianceInteractRwdStatus task = ViewModel.CurTask->Status;
     const bool isAllReached = task == Received && !ViewModel.FirstAchivement(CantReceive);

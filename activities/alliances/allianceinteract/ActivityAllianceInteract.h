@@ -30,7 +30,7 @@ private:
     void OnAddPushCommandHandler() override;
     void OnPanel(const SFSObject& reply);
     void OnAchivement(const std::string& achivementId);
-    void RefreshTips();
+    void RefreshRedDots();
 
     int32_t mLastRequestHelpTime = 0;
 };

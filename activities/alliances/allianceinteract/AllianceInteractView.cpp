@@ -38,7 +38,7 @@ AllianceInteractView::AllianceInteractView() : mActivity(GetActivity<ActivityAll
 
 void AllianceInteractView::OnBind(Binder& node) {
     node("mNodeTime", mTime)("FirstTab", mBtnTab);
-    node("mContent1", mContent1)("mContent2", mContent2)("mContent2/mTaskTableView", mTaskTableView);
+    node("mContent1", mBatteryPage)("mContent2", mAchivementsPage)("mContent2/mTaskTableView", mTaskTableView);
     const std::string page = "mContent1/Viewport/Content/";
     node(page + "mBg/mNodeAni_Recharge", mNodeAniRecharge)(page + "mBg/mNodeAni_Full", mNodeAniFull);
     node(page + "NodeProgress/mLblTaskName", mLblTaskName);
@@ -83,8 +83,8 @@ void AllianceInteractView::RefreshView() {
 }
 
 void AllianceInteractView::ShowRedDots() {
-    mBtnTab->SetRedPoint(0, mActivity->TaskRedPoint && mSelectTab != 0);
-    mBtnTab->SetRedPoint(1, mActivity->AchivementRedPoint && mSelectTab != 1);
+    mBtnTab->SetRedPoint(Battery, mActivity->TaskRedPoint && mSelectTab != Battery);
+    mBtnTab->SetRedPoint(Achivements, mActivity->AchivementRedPoint && mSelectTab != Achivements);
     mRechargeTip->SetActive(mActivity->TaskRedPoint);
 }
 
@@ -102,7 +102,7 @@ void AllianceInteractView::RefreshTask() {
     mRwdBtn->SetActive(task.Status == CanReceive);
     mHelpBtn->SetActive(task.Status != CanReceive);
     mRechargeBtn->SetActive(task.Status != CanReceive);
-    // Before the task is done also without a charge left: a press then offers to call for help.
+    // Until he has the task's reward, he can press it without a charge left, too: then it offers to call for help.
     mRechargeBtn->SetInteractable(task.Status != Received || mActivity->ViewModel.CanRecharge());
 }
 
@@ -110,8 +110,8 @@ void AllianceInteractView::RefreshTask() {
 
 void AllianceInteractView::OnTabChanged(int32_t tab) {
     mSelectTab = tab;
-    mContent1->SetActive(tab == 0);
-    mContent2->SetActive(tab == 1);
+    mBatteryPage->SetActive(tab == Battery);
+    mAchivementsPage->SetActive(tab == Achivements);
     ShowRedDots();
 }
 
@@ -130,7 +130,7 @@ void AllianceInteractView::OnHelp() {
 void AllianceInteractView::OnAchivement(const ActivityTaskList::Task& row) {
     const Ptr<AllianceInteractAchivementModel> achivement = Cast<AllianceInteractAchivementModel>(row);
     if (achivement->Status == CanReceive) return mActivity->GetAchivementRwd(achivement->Id);
-    mBtnTab->Select(0);
+    mBtnTab->Select(Battery);
 }
 
 }  // namespace AllianceInteract

@@ -14,6 +14,8 @@ public:
     AllianceInteractView();
 
 private:
+    enum Tab { Battery, Achivements };
+
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void RefreshView();
@@ -27,8 +29,8 @@ private:
     const Ref<ActivityAllianceInteract> mActivity;
     Ref<ActivityCommonTimeNode> mTime;
     Ref<StyledTabView> mBtnTab;
-    int32_t mSelectTab = 0;
-    Ref<Node> mContent1, mContent2;
+    int32_t mSelectTab = Battery;
+    Ref<Node> mBatteryPage, mAchivementsPage;
     Ref<Node> mNodeAniRecharge, mNodeAniFull;
     Ref<StyledText> mLblTaskName, mLblProcess;
     Ref<Slider> mProgress;

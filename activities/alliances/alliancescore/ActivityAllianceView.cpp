@@ -51,8 +51,8 @@ void ActivityAllianceView::RefreshView() {
 void ActivityAllianceView::EnterType() {
     if (!mIsLoaded) return;
     const ActivityAllianceDetailModel& detail = mAllianceActivity->DetailModel;
-    // "Each stage that your alliance's points reach...", "These earn points in every phase."
     if (mFirstTab->SelectedIndex() != AllianceRank)
+        // "Each stage that your alliance's points reach...", "These earn points in every phase."
         return ShowLadder({detail.PointsRewardModels, detail.AlScore, detail.Event, 119257, 162433});
     ActivityRankRewardAllianceView& ranks = ShowRanking(mAllianceRankView);
     ranks.ShowHelp();

@@ -131,10 +131,11 @@ void ActivityBuildBoat::GetLotteryData() {
 void ActivityBuildBoat::Lottery(int32_t pos) {
     const BuildBoatLotteryModel& board = Provider.Lottery;
     if (board.LotteryState() == EnumBuildBoatLotteryState::PreView || board.GotRwd.contains(pos)) return;
-    // "You don't have enough of these: {0}."
-    if (!board.HasItems())
-        return void(UIManager::CreateConfirmAlert(Lang::GetString("new_troops_21", Lang::GetString("buildboat_item")),
+    if (!board.HasItems()) {
+        const std::string item = Lang::GetString("buildboat_item");
+        return void(UIManager::CreateConfirmAlert(Lang::GetString("new_troops_21", item),  // "You don't have enough..."
                                                   {this, [this] { JumpToTabEvent.OnNext(0); }}));
+    }
     const auto onCard = [this, pos](const SFSObject& reply) { OnCard(pos, reply); };
     Request("build.boat.lottery")
         .PutInt("pos", pos)

@@ -110,10 +110,10 @@ void BuildBoatTaskView::RequestHelp() {
 
 void BuildBoatTaskView::RequestRefreshTask() {
     const BuildBoatDataProvider& data = mActivity->Provider;
-    // "This task is done. Claim its reward first."
-    if (data.Task.CanClaim()) return void(UIManager::CreateConfirmAlert(Lang::GetString("boat_claim_first")));
-    // "Limit reached"
-    if (!data.CanRefreshTask()) return void(UIManager::CreateConfirmAlert(Lang::GetString("shengdanshangdian_18")));
+    if (data.Task.CanClaim())
+        return void(UIManager::CreateConfirmAlert(Lang::GetString("boat_claim_first")));  // "This task is done..."
+    if (!data.CanRefreshTask())
+        return void(UIManager::CreateConfirmAlert(Lang::GetString("shengdanshangdian_18")));  // "Limit reached"
     // "Take another task in place of this one? You can do so {0} more..."
     UIManager::CreateConfirmAlert(Lang::GetString("buildboat_9", data.RefreshTaskLimit - data.RefreshTaskCount),
                                   {mActivity, &ActivityBuildBoat::RefreshCurTask});

@@ -109,8 +109,8 @@ private:
 
     static bool CheckMember() {
         const bool isMember = Me().IsInAlliance();
-        // "Join an alliance first."
-        if (!isMember) UIManager::CreateCommonIconToast(Lang::GetString("activity_ready_btn_desc1"));
+        if (!isMember)
+            UIManager::CreateCommonIconToast(Lang::GetString("activity_ready_btn_desc1"));  // "Join an alliance first."
         return isMember;
     }
 
@@ -196,10 +196,11 @@ void NewYearRtsView::OnInitializeComponent() {
 }
 
 void NewYearRtsView::OnTabChanged(int32_t index) {
-    mBosses->SetActive(index == 0);
-    mRanking->SetActive(index == 1);
-    index == 0 ? mActivity->SendNewYearRTSInfoCommand()
-               : mActivity->SendNewYearRTSRankCommand({this, &NewYearRtsView::ShowRanking});
+    enum Tab { Bosses, Ranking };
+    mBosses->SetActive(index == Bosses);
+    mRanking->SetActive(index == Ranking);
+    if (index == Bosses) return mActivity->SendNewYearRTSInfoCommand();
+    mActivity->SendNewYearRTSRankCommand({this, &NewYearRtsView::ShowRanking});
 }
 
 void NewYearRtsView::ShowCells() { ShowRows<NewYearRtsCell>(mTableView, mActivity->Info.ListDatas); }

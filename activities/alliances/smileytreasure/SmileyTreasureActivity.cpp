@@ -42,7 +42,7 @@ void SmileyAuctionItemModel::ParseFrom(const SFSObject& data) {
 }
 
 int32_t SmileyAuctionItemModel::BidStep(int32_t addRate) const {
-    return static_cast<int32_t>((int64_t{OrignalPirce} * addRate + 99) / 100);
+    return static_cast<int32_t>((int64_t{OrignalPirce} * addRate + 99) / 100);  // rounded up
 }
 
 void SmileyTreasureTaskItemData::Go() const {
@@ -75,8 +75,9 @@ double SmileyModel::BossTimeLeft(int64_t now) const {
 }
 
 int32_t SmileyModel::HitsAt(int64_t now) const {
-    const double left = BossTimeLeft(now) * 3;
-    return Hits[left < 1 ? 2 : left < 2 ? 1 : 0];
+    const double thirdsLeft = BossTimeLeft(now) * 3;
+    if (thirdsLeft < 1) return Hits[2];
+    return thirdsLeft < 2 ? Hits[1] : Hits[0];
 }
 
 bool SmileyModel::IsPhaseOver(int64_t now) const {

@@ -124,6 +124,12 @@ void SmileyTreasureAuctionView::RefreshView() {
     OnTimer();
 }
 
+const char* SmileyTreasureAuctionView::WhyNoGoods(bool hasBegun, bool isOver) const {
+    if (LacksAlliance()) return "E100057";              // "Join an alliance first."
+    if (isOver) return "ChristmasAuction_BuyEndDesc2";  // "The auction is over."
+    return hasBegun ? "joker_44" : "joker_45";          // "Everything is sold.", "The auction hasn't begun yet."
+}
+
 void SmileyTreasureAuctionView::OnTimer() {
     const int64_t now = TimeHelper::GetWorldTimestampInMilliSec(), end = EndTime();
     const bool hasBegun = mActivity->Model.Status == EnumSmileyStatus::Auction, isOver = end > 0 && end < now,
@@ -132,10 +138,7 @@ void SmileyTreasureAuctionView::OnTimer() {
     mScoreValue->SetText(Format("{0:N0}", mActivity->Model.Coins()));
     mScrollView->SetActive(isShown);
     mNoGoodsDesc->SetActive(!isShown);
-    mNoGoodsDesc->SetText(LacksAlliance() ? Lang::GetString("E100057")  // "Join an alliance first."
-                          : isOver        ? Lang::GetString("ChristmasAuction_BuyEndDesc2")  // "The auction is over."
-                          : !hasBegun     ? Lang::GetString("joker_45")  // "The auction hasn't begun yet."
-                                          : Lang::GetString("joker_44"));    // "Everything is sold."
+    mNoGoodsDesc->SetText(Lang::GetString(WhyNoGoods(hasBegun, isOver)));
     if (hasBegun && !mAskedInAuction) Ask();  // SmileyTreasureMainView::WatchPhase has learned that it began
 }
 

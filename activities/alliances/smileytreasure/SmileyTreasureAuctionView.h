@@ -20,6 +20,7 @@ private:
     bool LacksAlliance() const;  // for its auction
     void Ask();
     void RefreshView();
+    const char* WhyNoGoods(bool hasBegun, bool isOver) const;
     void OnTimer();
     int64_t EndTime() const;
 

@@ -33,8 +33,8 @@ class SmileyTreasureReadyView : public UIItem {
     }
     void ClickStart() {
         const PlayerModel& player = Me();
-        // "Join an alliance first."
-        if (!player.IsInAlliance()) return void(UIManager::CreateConfirmAlert(Lang::GetString("E100057")));
+        if (!player.IsInAlliance())
+            return void(UIManager::CreateConfirmAlert(Lang::GetString("E100057")));  // "Join an alliance first."
         if (player.AllianceRank <= AllianceRankType::Rank_3)
             return void(UIManager::CreateConfirmAlert(Lang::GetString(161079)));  // "Ask an officer of your..."
         UIManager::CreateConfirmAlert(Lang::GetString("joker_12"), [] {  // "Call the Smiley now? It stays for a..."
@@ -76,8 +76,8 @@ private:
     }
     void ClickBattle() {
         if (IsTired()) return ToastOf("joker_22");  // "Your team rests before its next attack."
-        // "Set up your team first."
-        if (!mActivity->Model.FormationInfo->IsFormationNotEmpty()) return ToastOf("joker_21");
+        if (!mActivity->Model.FormationInfo->IsFormationNotEmpty())
+            return ToastOf("joker_21");  // "Set up your team first."
         mActivity->SendStartBattleCommand();
     }
 
@@ -112,8 +112,8 @@ void SmileyTreasureMainView::OnInitializeComponent() {
     mTime->SetGameActivity(mActivity);
     // "Smiley Treasure", "Tasks"
     mFirstTab->InitTabs({Lang::GetString("joker_23"), Lang::GetString(107508), Lang::GetString("smiley_auctions")});
-    mFirstTab->onTabChanged.AddListener({this, &SmileyTreasureMainView::FirstTabOnOnTabChanged});
-    mSecondTab->onTabChanged.AddListener({this, &SmileyTreasureMainView::SecondTabOnOnTabChanged});
+    mFirstTab->onTabChanged.AddListener({this, &SmileyTreasureMainView::OnFirstTab});
+    mSecondTab->onTabChanged.AddListener({this, &SmileyTreasureMainView::OnSecondTab});
     mTaskNode->SetUp(*mActivity, ClaimOrGo<GoalTaskModel>({mActivity, &SmileyTreasureActivity::SendTaskRewardCmd}));
     mActivity->PanelChanged.Subscribe({this, &SmileyTreasureMainView::RefreshView}).AddTo(Disposables());
     mActivity->TasksChanged
@@ -123,19 +123,19 @@ void SmileyTreasureMainView::OnInitializeComponent() {
         .AddTo(Disposables());
     mActivity->Model.Bulb2.Subscribe({this, [this](bool) { RefreshBulb(); }}).AddTo(Disposables());
     Timer::Every(1, {this, &SmileyTreasureMainView::WatchPhase}).AddTo(Disposables());
-    FirstTabOnOnTabChanged(BossTab);
+    OnFirstTab(BossTab);
 }
 
-void SmileyTreasureMainView::FirstTabOnOnTabChanged(int32_t tab) {
+void SmileyTreasureMainView::OnFirstTab(int32_t tab) {
     RefreshBulb();
     mSecondTab->SetActive(tab != BossTab);
     if (tab == TaskTab) mSecondTab->InitTabs({Lang::GetString(107508), Lang::GetString(163260)});  // "Tasks", "Ranking"
     // "Alliance", "Kingdom"
     if (tab == AuctionTab) mSecondTab->InitTabs({Lang::GetString("joker_50"), Lang::GetString("joker_51")});
-    SecondTabOnOnTabChanged(0);
+    OnSecondTab(0);
 }
 
-void SmileyTreasureMainView::SecondTabOnOnTabChanged(int32_t tab) {
+void SmileyTreasureMainView::OnSecondTab(int32_t tab) {
     const int32_t first = mFirstTab->SelectedIndex();
     RemoveSubitemsFromNode(mContent);
     const bool hasTasks = first == TaskTab && tab == 0;

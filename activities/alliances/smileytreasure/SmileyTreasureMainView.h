@@ -18,8 +18,8 @@ public:
 private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    void FirstTabOnOnTabChanged(int32_t tab);
-    void SecondTabOnOnTabChanged(int32_t tab);
+    void OnFirstTab(int32_t tab);
+    void OnSecondTab(int32_t tab);
     void RefreshView();
     void ShowRanks(const SFSObject& reply);
     void RefreshBulb();

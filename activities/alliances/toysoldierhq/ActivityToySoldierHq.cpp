@@ -62,8 +62,8 @@ void ActivityToySoldierHq::ParseViewData(const SFSObject& data) {
     FightEndTime = data.EnsureGetLong("f_e") / 1000;
     SignInTime = data.EnsureGetLong("c_t") / 1000;
     data.Read("c_b", FightBuildingId).Read("score", PlayerScore).Read("p_l", MinAlliancePower);
-    data.Read("m_l", MinMemberCount).Read("psnp", mOnePower2Score).Read("os", mPersonalFinalRwdScore);
-    data.Read("m_c", mMoveCdTime).Take("building", Buildings).Take("s_r", PlayerGoals);
+    data.Read("m_l", MinMemberCount).Read("psnp", mPowerForPoint).Read("os", mPointsForShare);
+    data.Read("m_c", mRestSeconds).Take("building", Buildings).Take("s_r", PlayerGoals);
     ViewDataChanged.OnNext();
 }
 
@@ -75,8 +75,8 @@ Phase ActivityToySoldierHq::GetPhase() const {
 }
 
 std::string ActivityToySoldierHq::GetTipStr() {
-    return Lang::GetString("toy_soldier_hq_tip", Format("{0:N0}", MinAlliancePower), MinMemberCount, mOnePower2Score,
-                           /*points=*/1, mPersonalFinalRwdScore, mMoveCdTime);
+    return Lang::GetString("toy_soldier_hq_tip", Format("{0:N0}", MinAlliancePower), MinMemberCount, mPowerForPoint,
+                           /*points=*/1, mPointsForShare, mRestSeconds);
 }
 
 // ---- requests ----

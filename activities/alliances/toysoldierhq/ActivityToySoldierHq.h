@@ -50,8 +50,10 @@ public:
 private:
     void ParseViewData(const SFSObject& data);
 
-    // For the tip: the power that earns a point, the points for a share in the building, the seconds of rest at a point.
-    int32_t mOnePower2Score = 0, mPersonalFinalRwdScore = 0, mMoveCdTime = 0;
+    // For the event's rules.
+    int32_t mPowerForPoint = 0;   // that he has to beat for one point
+    int32_t mPointsForShare = 0;  // that he needs for the rewards of the building
+    int32_t mRestSeconds = 0;     // of his troops, before they leave a point of the battlefield
 };
 
 }  // namespace ToySoldierHq

@@ -75,12 +75,11 @@ void ActivityToySoldierHqBuildingDetailDlg::OnBtnDeclareWar() {
     const AllianceModel& own = *Systems().Alliance()->AllianceMgr.MyAlliance;
     if (!player.IsInAlliance()) return tell(Lang::GetString(Lang::JoinAnAllianceFirst));
     if (player.AllianceRank != AllianceRankType::Rank_5) return tell(Lang::GetString(Lang::NoRight));
-    // "Only an alliance with a power of {0} and {1}..."
     if (own.CurMember < mActivity->MinMemberCount || own.Fightpower < mActivity->MinAlliancePower)
-        return tell(Lang::GetString("toy_soldier_hq1", Format("{0:N0}", mActivity->MinAlliancePower),
-                                    mActivity->MinMemberCount));
-    // "The time to declare war is over."
-    if (mActivity->GetPhase() != Phase::SignIn) return tell(Lang::GetString("toy_soldier_hq29"));
+        return tell(Lang::GetString("toy_soldier_hq1",  // "Only an alliance with a power of {0} and {1}..."
+                                    Format("{0:N0}", mActivity->MinAlliancePower), mActivity->MinMemberCount));
+    if (mActivity->GetPhase() != Phase::SignIn)
+        return tell(Lang::GetString("toy_soldier_hq29"));  // "The time to declare war is over."
     const auto declare = [this] {
         mActivity->DeclareWar(mBuildingId);
         CloseAlert();

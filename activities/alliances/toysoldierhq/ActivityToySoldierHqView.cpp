@@ -166,15 +166,13 @@ void ActivityToySoldierHqView::OnBtnSelectBuilding(int32_t index) {
 }
 
 void ActivityToySoldierHqView::OnBtnGo() {
-    const bool isFight = mActivity->GetPhase() == Phase::Fight;
+    const auto tell = [](const char* key) { UIManager::CreateConfirmAlert(Lang::GetString(key)); };
+    if (!Me().IsInAlliance()) return tell("toyadventure13");  // "Join an alliance first."
     // The button follows the phase up to a second late, so it may be pressed when the fight is over.
+    if (mActivity->GetPhase() != Phase::Fight) return tell("toy_soldier_not_now");
     // At 0 it isn't known whether his alliance has declared war: then the server decides.
-    // "Join an alliance first."
-    const char* refusal = !Me().IsInAlliance()             ? "toyadventure13"
-                          : !isFight                       ? "toy_soldier_not_now"
-                          : mActivity->FightBuildingId < 0 ? "toy_soldier_not_declared"
-                                                           : nullptr;
-    refusal ? void(UIManager::CreateConfirmAlert(Lang::GetString(refusal))) : mActivity->GotoFight();
+    if (mActivity->FightBuildingId < 0) return tell("toy_soldier_not_declared");
+    mActivity->GotoFight();
 }
 
 // ---- what there is to earn ----

@@ -1,5 +1,6 @@
 #pragma once
-// The page of the toy soldiers' headquarters: its ten buildings with the way to the battlefield, and what there is to earn.
+// The page of the toy soldiers' headquarters: its ten buildings with the way to the battlefield, and what there is to
+// earn.
 
 #include "ui/core/UIObject.h"
 

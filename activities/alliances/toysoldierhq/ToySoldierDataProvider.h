@@ -1,6 +1,7 @@
 #pragma once
-// The battlefield of the toy soldiers' headquarters: points that lie in reach of each other, and one march that goes from one
-// to the next. The map adds the points here as it loads them; they then show whether the march can reach them.
+// The battlefield of the toy soldiers' headquarters: points that lie in reach of each other, and the player's one march,
+// which goes from one to the next. The map adds the points here as it loads them; they then show whether the march can
+// reach them.
 
 #include "engine/core/OrderedMap.h"
 #include "engine/math/RapidVector2Int.h"
