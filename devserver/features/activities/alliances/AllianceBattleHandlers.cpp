@@ -135,10 +135,10 @@ DevValue SignUp(DevPlayer& player, const SFSObject& body) {
     DevValue uids = DevValue::List();
     const std::string picked = body.EnsureGetUtfString("uids");
     for (std::string_view uid : Split(picked, ',')) uids.Add(uid);
-    // "Your rank in the alliance is too low for that. Ask an officer."
-    if (!MaySignUp(player)) throw DevError("guildbattle_12");
-    // "No more members can take part."
-    if (uids.Size() == 0 || uids.Size() > rules["most"].Int()) throw DevError("guildbattle_27");
+    if (!MaySignUp(player))
+        throw DevError("guildbattle_12");  // "Your rank in the alliance is too low for that. Ask an officer."
+    if (uids.Size() == 0 || uids.Size() > rules["most"].Int())
+        throw DevError("guildbattle_27");  // "No more members can take part."
     for (const DevValue& uid : uids)
         if (!members.Find("uid", uid)) throw DevError("alliance_error_player");
     const Slot slot = SlotOf(player, id);
@@ -205,8 +205,8 @@ void Begin(DevPlayer& player, const Slot& slot) {
 DevValue CrossField(DevPlayer& player, const SFSObject&) {
     if (player.KingdomId() == fieldId) return DevCrossings::GoHome(player);
     const Slot slot = OwnSlot(player);
-    // "You are not among those who fight."
-    if (!std::as_const(EntryOf(player))["uids"].Contains(player.GameUid)) throw DevError("guildbattle_13");
+    if (!std::as_const(EntryOf(player))["uids"].Contains(player.GameUid))
+        throw DevError("guildbattle_13");                                  // "You are not among those who fight."
     if (!IsRunning(slot, player.Now())) throw DevError("guildbattle_14");  // "Your battle has not begun yet."
     const DevValue address = DevCrossings::Cross(player, {.Kingdom = fieldId, .Until = slot.End, .Side = ownSide});
     Begin(player, slot);

@@ -96,12 +96,11 @@ DevValue SignUp(DevPlayer& player, const SFSObject& body) {
     const DevValue &rules = Rules(player.Server), &alliance = std::as_const(DevAlliances::Own(player));
     const DevValue uids = body.GetData("u_s");
     if (StageOf(player).Now != Stage::SignIn) throw DevError("season_pvp_47");  // "The sign-up is over."
-    // "Only the leader of your alliance can sign up."
-    if (!IsLeader(player)) throw DevError("season_pvp_2");
-    // "Choose who fights for your alliance."
-    if (alliance["members"].Size() < rules["least"].Int() || uids.Size() == 0) throw DevError("season_pvp_5");
-    // "No more members can take part."
-    if (IsSignedUp(player) || uids.Size() > rules["most"].Int()) throw DevError("season_pvp_50");
+    if (!IsLeader(player)) throw DevError("season_pvp_2");  // "Only the leader of your alliance can sign up."
+    if (alliance["members"].Size() < rules["least"].Int() || uids.Size() == 0)
+        throw DevError("season_pvp_5");  // "Choose who fights for your alliance."
+    if (IsSignedUp(player) || uids.Size() > rules["most"].Int())
+        throw DevError("season_pvp_50");  // "No more members can take part."
     for (const DevValue& uid : uids)
         if (!alliance["members"].Find("uid", uid)) throw DevError("alliance_error_player");
     MembersOf(player) = DevValue::List({uids.begin(), uids.end()});
@@ -299,8 +298,8 @@ DevValue CrossField(DevPlayer& player, const SFSObject&) {
     if (player.KingdomId() == fieldId) return DevCrossings::GoHome(player);
     const StageTimes stage = StageOf(player);
     if (stage.Now != Stage::Battle) throw DevError("guildbattle_14");  // "Your battle has not begun yet."
-    // "You are not among those who fight."
-    if (!std::as_const(MembersOf(player)).Contains(player.GameUid)) throw DevError("guildbattle_13");
+    if (!std::as_const(MembersOf(player)).Contains(player.GameUid))
+        throw DevError("guildbattle_13");  // "You are not among those who fight."
     const DevValue address = DevCrossings::Cross(player, {.Kingdom = fieldId, .Until = stage.End, .Side = ownSide});
     Begin(player, stage);
     return address;

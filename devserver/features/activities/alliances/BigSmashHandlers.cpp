@@ -129,8 +129,8 @@ DevValue Create(DevPlayer& player, const SFSObject&) {
 DevValue Join(DevPlayer& player, const SFSObject& body) {
     const DevValue id = body.GetUtfString("troop_id");
     const DevValue wanted = Troops(player).Get("troop_id", id);
-    // "This troop isn't looking for members any more."
-    if (wanted["members"].Size() >= Rules(player.Server)["terms"]["max_member"].Int()) throw DevError("pve_event_47");
+    if (wanted["members"].Size() >= Rules(player.Server)["terms"]["max_member"].Int())
+        throw DevError("pve_event_47");  // "This troop isn't looking for members any more."
     if (DevValue* old = TroopOf(player)) {
         if (*old == wanted) return TellTroop(player, wanted);
         Leave(player, player.GameUid);
@@ -143,8 +143,8 @@ DevValue Join(DevPlayer& player, const SFSObject& body) {
 
 DevValue Kick(DevPlayer& player, const SFSObject& body) {
     const std::string uid = body.GetUtfString("uid_kicked");
-    // "You are no longer in a troop."
-    if (uid == player.GameUid || !LedTroop(player)["members"].Contains(uid)) throw DevError("pve_event_40");
+    if (uid == player.GameUid || !LedTroop(player)["members"].Contains(uid))
+        throw DevError("pve_event_40");  // "You are no longer in a troop."
     Leave(player, uid);
     return TellTroop(player, OwnTroop(player));
 }
@@ -163,8 +163,8 @@ void JoinHim(DevPlayer& player, const DevValue& data) {
 DevValue OpenFight(DevPlayer& player, const SFSObject&) {
     DevValue& troop = LedTroop(player);
     NeedChallenge(player);
-    // "Your troop needs more members."
-    if (troop["members"].Size() < Rules(player.Server)["terms"]["min_member"].Int()) throw DevError("pve_event_22");
+    if (troop["members"].Size() < Rules(player.Server)["terms"]["min_member"].Int())
+        throw DevError("pve_event_22");  // "Your troop needs more members."
     player.Later(2, "smash.begins", {{"troop_id", troop["troop_id"]}});
     return {{"s", 2}};  // it opens
 }

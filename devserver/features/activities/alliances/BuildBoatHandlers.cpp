@@ -220,8 +220,8 @@ DevValue TellBoard(DevPlayer& player, const SFSObject&) {
 
 DevValue Choose(DevPlayer& player, const SFSObject& body) {
     const DevValue prize = Pool(player, "high").Get("id", body.GetInt("id"));
-    // "Choose your great prize first."
-    if (Board(player).Has("wanted") || prize["taken"].Int() >= prize["total"].Int()) throw DevError("buildboat_29");
+    if (Board(player).Has("wanted") || prize["taken"].Int() >= prize["total"].Int())
+        throw DevError("buildboat_29");  // "Choose your great prize first."
     Board(player)["wanted"] = prize["id"];
     return {};
 }
@@ -247,8 +247,8 @@ DevValue Open(DevPlayer& player, const SFSObject& body) {
 
 // Once he has won all great prizes, the new cards bring all of them again: without one to choose he couldn't begin.
 DevValue Reset(DevPlayer& player, const SFSObject&) {
-    // "Choose your great prize first."
-    if (Board(player)["opened"].Size() < Rules(player)["min_times"].Int()) throw DevError("buildboat_29");
+    if (Board(player)["opened"].Size() < Rules(player)["min_times"].Int())
+        throw DevError("buildboat_29");  // "Choose your great prize first."
     for (const char* key : {"wanted", "opened", "low"}) Board(player).Remove(key);
     const DevValue prizes = Pool(player, "high");
     if (std::ranges::all_of(prizes, [](const DevValue& prize) { return prize["taken"].Int() >= prize["total"].Int(); }))

@@ -139,8 +139,8 @@ DevValue TellPanel(DevPlayer& player, const SFSObject&) {
 DevValue Declare(DevPlayer& player, const SFSObject& body) {
     const int32_t building = body.EnsureGetInt("id");
     const DevValue& alliance = DevAlliances::Own(player);
-    // "You don't have the right to do this. Ask..."
-    if (DevAlliances::Membership(player)["rank"].Int() != AllianceLeaderRank) throw DevError("165097");
+    if (DevAlliances::Membership(player)["rank"].Int() != AllianceLeaderRank)
+        throw DevError("165097");  // "You don't have the right to do this. Ask..."
     if (player.Now() >= TimesOf(player).SignIn) throw DevError("toy_soldier_hq29");  // "The time to declare war is..."
     if (building < 1 || building > toyBuildings || DeclaredBy(player.Server, alliance) > 0)
         throw DevError("toy_soldier_hq5");  // "War is declared"
@@ -394,8 +394,8 @@ DevValue DevToyWar::TellPoint(DevPlayer& viewer, const DevValue& point) {
 }
 
 void DevToyWar::CheckReady(DevPlayer& lord, const DevValue&) {
-    // "Your battle has not begun yet."
-    if (lord.Now() < ToyWar::ReadyTime(lord.Server)) throw DevError("guildbattle_14");
+    if (lord.Now() < ToyWar::ReadyTime(lord.Server))
+        throw DevError("guildbattle_14");  // "Your battle has not begun yet."
 }
 
 // From home, his troops can only go to a commandos' base. Rivals follow him anywhere.
