@@ -21,9 +21,9 @@ constexpr int32_t ownSide = 1, otherSide = 2;
 enum Result { NotYet, Victory, Defeat, Tie };
 enum MatchState { NoMatch, MatchReady, MatchOver };
 
-// "start" of the event, "entries" of the alliances ("slot", "uids" and the "match" that they await), "results" of their
-// matches, and the "score" of the present one by sides. A season lasts for several events; in the first one, two battles
-// were fought before he came.
+// Keeps the "start" of the event, the "entries" of the alliances (their "slot", their fighters' "uids", and the "match"
+// that they await), the "results" of their battles, and the "score" of each side in the present one. A season lasts for
+// several events; in the first one, two battles were fought before he came.
 DevValue& SeasonOf(DevServer& server) { return server.Kingdom(fieldId)["season"]; }
 const DevValue& Rules(DevServer& server) { return std::as_const(server.Kingdom(fieldId))["rules"]; }
 DevValue& EntryOf(DevPlayer& member) {
@@ -52,6 +52,11 @@ Slot OwnSlot(DevPlayer& player) {
 }
 
 bool IsRunning(const Slot& slot, int64_t now) { return slot.Start <= now && now < slot.End; }
+
+MatchState StateOf(const Slot& slot, int64_t now) {
+    if (slot.Id == 0 || now < slot.Start) return NoMatch;
+    return now < slot.End ? MatchReady : MatchOver;
+}
 
 // ---- its page ----
 
@@ -105,9 +110,7 @@ DevValue TellBattle(DevPlayer& player, const SFSObject&) {
     return {{"ap", own.Id > 0 ? 1 : 0},
             {"r", rules["rank"]},
             {"m_n", rules["most"]},
-            {"m_s", own.Id == 0 || now < own.Start ? NoMatch
-                    : now < own.End                ? MatchReady
-                                                   : MatchOver},
+            {"m_s", StateOf(own, now)},
             {"w_r", rules["victory"]},
             {"f_r", rules["defeat"]},
             {"t", slots},
@@ -165,18 +168,20 @@ int32_t SideOfHolder(const DevWorld& world, const DevValue& fort) {  // 0: nobod
     return holder ? DevCrossings::SideOf(*holder) : 0;
 }
 
-DevValue ScoreFor(DevPlayer& lord) {
+int32_t HolderSeenBy(int32_t side, int32_t holder) {
     constexpr int32_t nobody = 0, own = 1, enemy = 2;
+    if (holder == 0) return nobody;
+    return holder == side ? own : enemy;
+}
+
+DevValue ScoreFor(DevPlayer& lord) {
     const DevWorld world(lord.Server, fieldId);
-    const int32_t side = DevCrossings::SideOf(lord);
+    const int32_t side = DevCrossings::SideOf(lord), enemy = side == ownSide ? otherSide : ownSide;
     const DevValue& score = std::as_const(SeasonOf(lord.Server))["score"];
     DevValue buildings = DevValue::List();
-    for (const DevValue& fort : std::as_const(world.Kingdom())["forts"]) {
-        const int32_t holder = SideOfHolder(world, fort);
-        buildings.Add({{"t", fort["t"]}, {"s", holder == 0 ? nobody : holder == side ? own : enemy}});
-    }
-    return {
-        {"s_s", score[std::to_string(side)].Int()}, {"e_s", score[std::to_string(3 - side)].Int()}, {"s", buildings}};
+    for (const DevValue& fort : std::as_const(world.Kingdom())["forts"])
+        buildings.Add({{"t", fort["t"]}, {"s", HolderSeenBy(side, SideOfHolder(world, fort))}});
+    return {{"s_s", score[std::to_string(side)].Int()}, {"e_s", score[std::to_string(enemy)].Int()}, {"s", buildings}};
 }
 
 void TellScore(DevServer& server) {
@@ -268,7 +273,8 @@ void End(DevPlayer& player, const DevValue&) {
     if (slot != season["slot"].Int()) return;  // he has left the alliance that fought
     const DevValue& score = season["score"];
     const int32_t own = score["1"].Int(), other = score["2"].Int();
-    Conclude(player, own > other ? Victory : own < other ? Defeat : Tie);
+    if (own == other) return Conclude(player, Tie);
+    Conclude(player, own > other ? Victory : Defeat);
 }
 
 // The other side doesn't wait for players who stay at home. If nobody played meanwhile, it has won.
@@ -290,16 +296,19 @@ void OnLogin(DevPlayer& player, DevValue& element, DevValue&) {
                                      : DevValue{{"start", start}}.With(before.Only({"results", "isLater"}));
 }
 
+EnumSmallThroneInfoStatus StatusOf(const DevWorld& world, const DevValue& fort) {
+    using enum EnumSmallThroneInfoStatus;
+    if (!fort.Has("holder")) return Idle;
+    return DevForts::IsFoughtFor(world, fort) ? Battle : Occupied;
+}
+
 }  // namespace AllianceBattle
 }  // namespace
 
 DevValue DevAllianceBattle::TellFort(const DevWorld& world, const DevValue& fort) {
     const DevValue &season = std::as_const(world.Kingdom())["season"], &rules = std::as_const(world.Kingdom())["rules"];
-    const EnumSmallThroneInfoStatus status = !fort.Has("holder")                  ? EnumSmallThroneInfoStatus::Idle
-                                             : DevForts::IsFoughtFor(world, fort) ? EnumSmallThroneInfoStatus::Battle
-                                                                                  : EnumSmallThroneInfoStatus::Occupied;
     return {{"pt", static_cast<int32_t>(season["begin"].Long() / 1000) + rules["peaceSeconds"].Int()},
-            {"status", status},
+            {"status", AllianceBattle::StatusOf(world, fort)},
             {"range", 3},  // the side of its ground, in tiles
             {"end_time", static_cast<int32_t>(fort["fightEnd"].Long() / 1000)}};
 }

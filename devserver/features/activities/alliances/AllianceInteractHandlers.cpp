@@ -19,11 +19,8 @@ DevValue& BatteryToday(DevPlayer& player) { return DevTasks::Today(player, Batte
 
 DevValue ChargeGoal(const DevValue& rule, int32_t charges, bool isTaken) {
     const int32_t goal = rule["accomplish"].Int();
-    const bool isReached = charges >= goal;
-    return rule.With({{"progress", std::min(charges, goal)},
-                      {"reward_status", isTaken     ? BatteryTaken
-                                        : isReached ? BatteryFull
-                                                    : BatteryCharging}});
+    const BatteryReward reward = charges >= goal ? BatteryFull : BatteryCharging;
+    return rule.With({{"progress", std::min(charges, goal)}, {"reward_status", isTaken ? BatteryTaken : reward}});
 }
 
 DevValue MissionOfBattery(DevPlayer& player, const DevValue& today) {

@@ -1,5 +1,5 @@
-// The battle league. First alliances sign up, then they are matched, then they fight: on a map of bunkers of which each side
-// begins at its own edge, and goes on from those that it holds.
+// The battle league. First alliances sign up, then they are matched, then they fight: on a map of bunkers of which each
+// side begins at its own edge, and goes on from those that it holds.
 
 #include "devserver/features/activities/alliances/BattleLeagueHandlers.h"
 
@@ -25,8 +25,8 @@ using Stage = BattleLeagues::EnumActivityBattleLeagueStage;
 constexpr int32_t leagueId = 57199, fieldId = 9199;
 constexpr int32_t ownSide = 1, otherSide = 2;
 
-// "start" of the event, the "members" whom each alliance has signed up, and its "history"; also the start of the "first"
-// event that he has seen.
+// Keeps the "start" of this event and of the "first" one that he has seen, the "members" whom each alliance has signed
+// up, and each one's "history".
 DevValue& LeagueOf(DevServer& server) { return server.Kingdom(fieldId)["league"]; }
 const DevValue& Rules(DevServer& server) { return std::as_const(server.Kingdom(fieldId))["rules"]; }
 DevValue& MembersOf(DevPlayer& player) {
@@ -125,11 +125,11 @@ DevValue InfoOf(DevPlayer& player, const DevValue& alliance) {
     const std::vector<DevPlayer*> members = DevAlliances::Players(player.Server, alliance);
     const DevValue* leader = alliance["members"].Find("rank", AllianceLeaderRank);
     DevPlayer* lord = leader ? player.Server.FindPlayer((*leader)["uid"].Text()) : nullptr;
+    DevValue leaderName = leader ? (*leader)["name"] : DevValue("");
+    if (lord) leaderName = (*lord)["user"]["name"];
     return alliance.Only({"uid", "icon", "abbr"})
         .With({{"name", alliance["alliancename"]},
-               {"leader", lord     ? (*lord)["user"]["name"]
-                          : leader ? (*leader)["name"]
-                                   : DevValue("")},
+               {"leader", leaderName},
                {"sid", members.empty() ? 1 : DevCrossings::KingdomOf(*members.front())}});
 }
 
@@ -357,18 +357,21 @@ void OnLogin(DevPlayer& player, DevValue& element, DevValue&) {
     LeagueOf(player.Server)["first"] = before.Has("first") ? before["first"] : DevValue(start);
 }
 
+EnumBattleLeagueStatus StatusOf(const DevWorld& world, const DevValue& bunker) {
+    using enum EnumBattleLeagueStatus;
+    if (!bunker.Has("holder")) return IdleTime;
+    return DevForts::IsFoughtFor(world, bunker) ? WarTime : PeaceTime;
+}
+
 }  // namespace League
 }  // namespace
 
 DevValue DevBattleLeague::TellFort(const DevWorld& world, const DevValue& fort) {
-    using enum EnumBattleLeagueStatus;
     const DevValue& league = std::as_const(world.Kingdom())["league"];
     return {{"b_l_b",
              {{"index", fort["index"]},
               {"range", 7},  // the side of its ground, in tiles
-              {"status", !fort.Has("holder")                  ? IdleTime
-                         : DevForts::IsFoughtFor(world, fort) ? WarTime
-                                                              : PeaceTime},
+              {"status", League::StatusOf(world, fort)},
               {"ready_time", league["ready"].Long()},
               {"end_time", fort["fightEnd"].Long()},
               {"ad", fort["next"]}}}};

@@ -1,5 +1,6 @@
-// The big smash. An alliance's members form troops of up to five, which fight for one stage after the other: each time they
-// have half an hour to wear down the centre of a battlefield. Allies answer invitations, open fights and come along.
+// The big smash. An alliance's members form troops of up to five, which fight for one stage after the other: each time
+// they have half an hour to wear down the centre of a battlefield. Allies answer invitations, open fights and come
+// along.
 
 #include "devserver/features/activities/alliances/BigSmashHandlers.h"
 
@@ -52,13 +53,14 @@ DevValue* TroopOf(DevPlayer& player) { return TroopWith(player, player.GameUid);
 
 DevValue& OwnTroop(DevPlayer& player) {
     DevValue* troop = TroopOf(player);
-    return troop ? *troop : throw DevError("pve_event_40");  // "You are no longer in a troop."
+    if (troop) return *troop;
+    throw DevError("pve_event_40");  // "You are no longer in a troop."
 }
 
 DevValue& LedTroop(DevPlayer& player) {
     DevValue& troop = OwnTroop(player);
-    // "Only the leader of your troop can do that."
-    return troop["leader_uid"].Text() == player.GameUid ? troop : throw DevError("pve_event_23");
+    if (troop["leader_uid"].Text() == player.GameUid) return troop;
+    throw DevError("pve_event_23");  // "Only the leader of your troop can do that."
 }
 
 bool IsFighting(DevPlayer& player, const DevValue& troop) { return troop["until"].Long() > player.Now(); }
@@ -115,9 +117,12 @@ void Leave(DevPlayer& player, const std::string& uid) {
     if (troop["leader_uid"].Text() == uid) troop["leader_uid"] = troop["members"].At(0);
 }
 
+bool HasChallenge(DevPlayer& player) {
+    return Own(player)["challenges"].Int() < Rules(player.Server)["terms"]["challenge_total"].Int();
+}
+
 void NeedChallenge(DevPlayer& player) {
-    if (Own(player)["challenges"].Int() >= Rules(player.Server)["terms"]["challenge_total"].Int())
-        throw DevError("pve_event_49");  // "You have no fights left."
+    if (!HasChallenge(player)) throw DevError("pve_event_49");  // "You have no fights left."
 }
 
 DevValue Create(DevPlayer& player, const SFSObject&) {
@@ -173,10 +178,8 @@ void Begin(DevPlayer& player, const DevValue& data) {
     if (!IsActivityRunning(player, smashId) || !DevAlliances::Of(player)) return;
     DevValue* troop = TroopOf(player);
     const DevValue& rules = Rules(player.Server);
-    if (!troop || (*troop)["troop_id"] != data["troop_id"] || IsFighting(player, *troop) ||
-        (*troop)["pass"].Int() >= rules["stages"].Int() ||
-        Own(player)["challenges"].Int() >= rules["terms"]["challenge_total"].Int())
-        return;
+    if (!troop || (*troop)["troop_id"] != data["troop_id"] || IsFighting(player, *troop)) return;
+    if ((*troop)["pass"].Int() >= rules["stages"].Int() || !HasChallenge(player)) return;
     const int32_t stage = (*troop)["pass"].Int() + 1, garrison = rules["garrison"].Int() * stage;
     Own(player)["challenges"] += 1;
     player.Server.Kingdom(fieldId)["stage"] = stage;
@@ -227,8 +230,8 @@ int32_t DefenceOf(DevPlayer& player, const DevValue& centre) {
         std::max<int64_t>(centre["smash_c_d"].Long() - seconds * centre["smash_sec_d"].Long(), 0));
 }
 
-// The troop's head is the player who plays; his allies fight for him.
-DevPlayer& HeadOf(DevServer& server) { return server.Player(DevServer::OwnUid); }
+// The person who plays: only his troop is on the battlefield, as his allies come there with him.
+DevPlayer& WhoseTroopFights(DevServer& server) { return server.Player(DevServer::OwnUid); }
 
 // Players who have left their troop meanwhile, or come after the event's end, win nothing.
 void Win(DevPlayer& player) {
@@ -312,8 +315,8 @@ void DevBigSmash::StrikeCentre(DevPlayer& lord, const DevHunt::Team& team, const
                                     {"smash_c_d", static_cast<int32_t>(std::max<int64_t>(defence - worn, 0))},
                                     {"bg_time", static_cast<int32_t>(lord.Now() / 1000)}}));
     DevHunt::GoHome(lord, team);
-    HeadOf(lord.Server).Push("push.big.smash.fight.result", {{"s", left > 0 ? 0 : 1}});
-    if (left <= 0) Win(HeadOf(lord.Server));
+    WhoseTroopFights(lord.Server).Push("push.big.smash.fight.result", {{"s", left > 0 ? 0 : 1}});
+    if (left <= 0) Win(WhoseTroopFights(lord.Server));
 }
 
 void AddBigSmashHandlers(DevServer& server) {

@@ -1,5 +1,6 @@
-// The boat race. For a day members give to their alliance's boat and sail with boats of their own, which bring what they give;
-// on the second day the alliance's sails as long as its battery lasts, and finds something every ten minutes.
+// The boat race. For a day members give to their alliance's boat and sail with boats of their own, which bring what
+// they give; on the second day the alliance's sails as long as its battery lasts, and finds something every ten
+// minutes.
 
 #include "devserver/features/activities/ActivityHandlers.h"
 #include "devserver/features/activities/DevRankings.h"
@@ -27,7 +28,8 @@ int64_t EndOf(DevPlayer& player, Stage stage) {
 }
 
 Stage StageOf(DevPlayer& player) {
-    return player.Now() < EndOf(player, Preparing) ? Preparing : player.Now() < EndOf(player, Sailing) ? Sailing : Over;
+    if (player.Now() < EndOf(player, Preparing)) return Preparing;
+    return player.Now() < EndOf(player, Sailing) ? Sailing : Over;
 }
 
 void NeedStage(DevPlayer& player, Stage stage) {
@@ -64,11 +66,14 @@ DevValue TellAllianceBoat(DevPlayer& player) {
             {"lucky", boat["lucky"]}};
 }
 
+const char* ValueRaisedBy(int32_t item) {
+    if (item == battery) return "hp";
+    return item == engine ? "speed" : "lucky";
+}
+
 void Improve(DevPlayer& player, int32_t item) {
-    const DevValue& gains = Rules(player)["gains"];
-    DevValue& boat = Alliance(player);
-    const char* value = item == battery ? "hp" : item == engine ? "speed" : "lucky";
-    boat[value] += gains[value].Long();
+    const char* value = ValueRaisedBy(item);
+    Alliance(player)[value] += Rules(player)["gains"][value].Long();
 }
 
 // One find for every "find" seconds of its voyage, which lasts as long as the battery: "hp" seconds.
@@ -113,9 +118,10 @@ void PayFinds(DevPlayer& player) {
             {{"title", "boat_race_mail"}, {"contents", "boat_race_mail_text"}, {"ra", AsRecords(rewards)}});
 }
 
-// Ranked by distance: the battery, at its speed; / 100 brings it near the others' numbers. Their boats are as good as their
-// members are strong. No boat improves once it has set out, so that the places paid after the race stay as they are.
+// Ranked by how far their boats get. The other alliances' are as good as their members are strong. No boat improves
+// once it has set out, so that the places paid after the race stay as they are.
 DevValue RankBoats(DevPlayer& player) {
+    constexpr int64_t scale = 100;                   // brings the distance of his alliance near the others' numbers
     const DevValue* own = DevAlliances::Of(player);  // who has none sees the others
     const ActivityRun preparing{RunningActivity(player, raceId)["startTime"].Long(), EndOf(player, Preparing)};
     DevValue ranking = AllianceRankingOf(player, [&](DevPlayer& member) -> int64_t {
@@ -127,7 +133,7 @@ DevValue RankBoats(DevPlayer& player) {
     if (own) {
         const DevValue uid = (*own)["uid"], &boat = Alliance(player);
         for (DevValue& row : ranking)
-            if (row["ainfo"]["uid"] == uid) row["ainfo"]["score"] = boat["hp"].Long() * boat["speed"].Long() / 100;
+            if (row["ainfo"]["uid"] == uid) row["ainfo"]["score"] = boat["hp"].Long() * boat["speed"].Long() / scale;
     }
     return DevRankings::WithRewards(BestFirst(ranking, "ainfo"), Rules(player)["ranks"]);
 }
@@ -262,8 +268,8 @@ void AskHim(DevPlayer& player, const DevValue& data) {
     player.Push("push.boat.help.list", TellRequests(player, {}));
 }
 
-// The ally who is called helps with his boat, or gives something to the alliance's boat. A call names what that lacks only in
-// the player's language, so the allies give one kind after the other.
+// The ally who is called helps with his boat, or gives something to the alliance's boat. A call names what that lacks
+// only in the player's language, so the allies give one kind after the other.
 void AnswerCall(DevPlayer& player, const DevValue& data) {
     constexpr int32_t kinds[] = {battery, engine, luck};
     DevValue &own = Own(player), &helps = own["helps"];

@@ -120,7 +120,8 @@ DevRewards TakeAllianceReward(DevPlayer& player) {
     return FromRecords(Rules(player)["reward"]);
 }
 
-// Complete tasks are paid with those of all events (DevTasks.h); one that his allies have helped with needn't be complete.
+// Complete tasks are paid with those of all events (DevTasks.h); one that his allies have helped with needn't be
+// complete.
 DevRewards TakeLeft(DevPlayer& player) {
     DevRewards left = TakeAllianceReward(player);
     if (!DevAlliances::Of(player)) return left;

@@ -1,5 +1,5 @@
-// The smiley treasure. An alliance calls the smiley once and strikes it for some minutes; then its treasures are sold. A bid
-// is paid at once, and comes back when somebody bids more.
+// The smiley treasure. An alliance calls the smiley once and strikes it for some minutes; then its treasures are sold.
+// A bid is paid at once, and comes back when somebody bids more.
 
 #include "config/types/ItemIds.h"
 #include "devserver/features/activities/ActivityHandlers.h"
@@ -160,8 +160,8 @@ DevValue& BidOn(DevPlayer& player, const DevValue& lot) {
 // He may have left his alliance since.
 bool IsInAuction(DevPlayer& player, const DevValue& lot) { return lot["world"].Bool() || DevAlliances::Of(player); }
 
-// With its highest bid: "price", and the bidder's "uid" and "name". Bids begin at "or_price", and "one_price" buys it. The
-// kingdom's treasures have "world".
+// A treasure with its highest bid: "price", and the bidder's "uid" and "name". Bids begin at "or_price"; "one_price"
+// buys it at once. The treasures of the kingdom's auction have "world".
 DevValue Told(DevPlayer& player, const DevValue& lot) {
     return lot.Only({"uuid", "or_price", "one_price", "ra", "world"})
         .With({{"price", lot["or_price"]}, {"uid", ""}, {"name", ""}})

@@ -20,7 +20,7 @@ using namespace DevMarches;
 constexpr int32_t toyWarId = 57239, toyFieldId = 9007, toyBuildings = 10;
 constexpr int32_t firstOfTier[] = {1, 2, 5};  // buildings, by their ids
 
-// "start" of the event, "declared" of each alliance, "points" of each lord.
+// Keeps the "start" of the event, the building that each alliance has "declared" war on, and each lord's "points".
 DevValue& WarOf(DevServer& server) { return server.Kingdom(toyFieldId)["war"]; }
 const DevValue& Rules(DevServer& server) { return std::as_const(server.Kingdom(toyFieldId))["toyWar"]; }
 int64_t PointsOf(DevPlayer& lord) { return std::as_const(WarOf(lord.Server))["points"][lord.GameUid].Long(); }
@@ -114,6 +114,12 @@ DevValue WinnerOf(DevPlayer& player, int32_t building) {
     return winner;
 }
 
+// What a building brings, which depends on its size.
+const DevValue& RewardsOfBuilding(DevServer& server, int32_t building) {
+    const auto behind = std::ranges::upper_bound(firstOfTier, building);
+    return *std::next(Rules(server)["tiers"].begin(), std::distance(std::begin(firstOfTier), behind) - 1);
+}
+
 // ---- the page ----
 
 DevValue TellPanel(DevPlayer& player, const SFSObject&) {
@@ -121,9 +127,8 @@ DevValue TellPanel(DevPlayer& player, const SFSObject&) {
     const Times times = TimesOf(player);
     const DevValue* own = DevAlliances::Of(player);
     DevValue buildings = DevValue::List();
-    for (int32_t id = 1, tier = 0; id <= toyBuildings; ++id) {
-        while (tier + 1 < std::ssize(firstOfTier) && id >= firstOfTier[tier + 1]) ++tier;
-        DevValue& building = buildings.Add(*std::next(rules["tiers"].begin(), tier));
+    for (int32_t id = 1; id <= toyBuildings; ++id) {
+        DevValue& building = buildings.Add(RewardsOfBuilding(player.Server, id));
         if (player.Now() >= times.End) building["w"] = WinnerOf(player, id).Only({"s", "n"});
         if (building["w"].Keys().empty()) building.Remove("w");
     }
@@ -369,11 +374,10 @@ void PayRewards(DevPlayer& player, const DevValue&) {
     const DevValue* own = DevAlliances::Of(player);
     const int32_t building = own ? DeclaredBy(player.Server, *own) : -1;
     if (building < 1 || PointsOf(player) < rules["share"].Long() || !WinnerOf(player, building)["own"].Bool()) return;
-    const auto behind = std::ranges::upper_bound(firstOfTier, building);
-    const DevValue& tier = *std::next(rules["tiers"].begin(), std::distance(std::begin(firstOfTier), behind) - 1);
-    DevValue rewards = tier["m_r"];
+    const DevValue& paid = RewardsOfBuilding(player.Server, building);
+    DevValue rewards = paid["m_r"];
     if (LeaderOf(*own)["uid"].Text() == player.GameUid)
-        for (const DevValue& each : tier["l_r"]) rewards.Add(each);
+        for (const DevValue& each : paid["l_r"]) rewards.Add(each);
     deliver("toy_soldier_hq17|" + std::to_string(building), rewards);
 }
 

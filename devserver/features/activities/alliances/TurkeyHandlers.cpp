@@ -1,6 +1,6 @@
-// Turkeys. Once he or another member of rank 4 has chosen a difficulty, a wave leaves the hen house every two minutes
-// and fights the troops at home. Any troops beat it without losses, which brings him and his alliance as many points as its
-// strength. If all are out, it brings nothing.
+// Turkeys. Once he or another officer has chosen a difficulty, a wave leaves the hen house every two minutes and fights
+// the troops at home. Any troops beat it without losses, and each wave brings him and his alliance more points than the
+// one before. If all of his troops are out, it brings nothing.
 
 #include "alliance/core/AllianceEventDataProvider.h"
 #include "devserver/features/activities/ActivityHandlers.h"
@@ -30,7 +30,10 @@ DevValue TellChoice(DevPlayer& player) {
 }
 
 bool IsAway(DevPlayer& player) { return DevCrossings::HomeOf(player) > 0; }
-bool MayStart(DevPlayer& player) { return DevAlliances::Membership(player)["rank"].Int() >= 4; }
+bool MayStart(DevPlayer& player) {
+    constexpr int32_t officer = 4;
+    return DevAlliances::Membership(player)["rank"].Int() >= officer;
+}
 
 void LetOut(DevPlayer& player, int32_t difficulty) {
     DevValue& state = ActivityState(player, turkeyId);
