@@ -25,14 +25,14 @@ public:
         const auto first = [](const ItemPresenterInfoList& rewards) {
             return rewards.empty() ? rewards : ItemPresenterInfoList{rewards.front()};
         };
-        mNodeReward1->SetRewards(first(model.WinnerRewards), cardSize);
-        mNodeReward2->SetRewards(first(model.OtherRewards), cardSize);
+        mWinnerReward->SetRewards(first(model.WinnerRewards), cardSize);
+        mOtherReward->SetRewards(first(model.OtherRewards), cardSize);
         UpdateBtn();
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("Rewards/First/mNodeReward1", mNodeReward1)("Rewards/Second/mNodeReward2", mNodeReward2);
+        node("Rewards/First/mNodeReward1", mWinnerReward)("Rewards/Second/mNodeReward2", mOtherReward);
         node("mNodeBtns/mBtnBuff", mBtnAction, &AllianceBattleRuleView::OnBtnClick);
     }
 
@@ -108,7 +108,7 @@ private:
     }
 
     const Ref<AllianceBattleActivity> mActivity;
-    Ref<RewardCardRow> mNodeReward1, mNodeReward2;
+    Ref<RewardCardRow> mWinnerReward, mOtherReward;
     Ref<StyledButton> mBtnAction;  // signs up, and later leads to the battlefield
 };
 

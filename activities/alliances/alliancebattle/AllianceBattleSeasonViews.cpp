@@ -113,20 +113,19 @@ void AllianceBattleDetailView::OnBind(Binder& node) {
     node("mLblContent", mLblSlot)("mLblContent2", mLblNobody)("mTableView", mTableView);
 }
 
-// The member's window, which a press opens, finds him in this list.
 void AllianceBattleDetailView::OnInitializeComponent() {
     const bool isMember = Me().IsInAlliance();
     mLblNobody->SetActive(false);
     // "Your alliance has not signed up.", "Join an alliance first."
     mLblNobody->SetText(Lang::GetString(isMember ? "guildbattle_29" : "guildbattle_38"));
-    if (isMember)
+    if (isMember)  // a press on a member opens his window, which looks for him in the saved list
         Systems().Alliance()->MemberCtrl.RequestAllMemberList(AllianceMemberCtrl::GetOwnAllianceID(), nullptr,
                                                               /*save=*/true);
 }
 
 void AllianceBattleDetailView::OnDestroy() {
     UIItem::OnDestroy();
-    // Pages that need the list ask for it when they open.
+    // Forgets the saved list: other pages that need one ask for it when they open.
     if (Ptr<AllianceSystem> alliance = Systems().Alliance()) alliance->MemberCtrl.ResetData();
 }
 

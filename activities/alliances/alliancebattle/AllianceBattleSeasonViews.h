@@ -34,7 +34,7 @@ private:
 
 class AllianceBattleResultView : public UIAlertBody {
 public:
-    static void Open(bool success);  // a tie is no success: he sees a defeat, and the season's list the tie
+    static void Open(bool success);  // false also after a tie
 
 private:
     void OnBind(Binder& node) override;

@@ -41,7 +41,7 @@ void AllianceActivity::PrepareSelfData() {
         AllianceRankRewardModel& row = *rows.emplace_back(Make<AllianceRankRewardModel>());
         holder.Fill(row);
         if (row.Holder() && row.Holder()->Uid.empty()) row.AlRankRewardModel = nullptr;  // nobody has this rank
-        const SFSValue rank = holder.As<SFSObject>().GetData("i");                       // from 0; ours doesn't send it
+        const SFSValue rank = holder.As<SFSObject>().GetData("i");  // from 0; only live servers send it
         row.Rank = (rank ? rank.ToInt() : static_cast<int32_t>(i)) + 1;
         row.Rewards = i < rewards.size() ? rewards[i]->Rewards : ItemPresenterInfoList();
     }

@@ -115,11 +115,7 @@ void BattleLeagueDataProvider::OnAreasChanged(bool isNew) {
     std::set<Road> roads;
     for (const auto& [index, area] : mAreas) {
         if (!area.IsOurs()) continue;
-        // One tile more on the low sides: a city there has its other tiles on them.
-        const int32_t reach = area.Range / 2 + 1;
-        for (int32_t x = -reach; x < reach; ++x)
-            for (int32_t y = -reach; y < reach; ++y)
-                mOwnGround.insert(PlaceOfArea(area.Location) + RapidVector2Int{x, y});
+        AddOwnGround(area);
         for (int32_t other : GetCurConnection(index))
             roads.insert(std::minmax(area.Location, GetArea(other)->Location));
     }
@@ -128,6 +124,13 @@ void BattleLeagueDataProvider::OnAreasChanged(bool isNew) {
     for (const Road& road : roads)
         if (isNew || !mRoads.contains(road)) Pave(road, /*isThere=*/true);
     mRoads = std::move(roads);
+}
+
+// On the low sides it reaches one tile further: a city at that edge has its other tiles there.
+void BattleLeagueDataProvider::AddOwnGround(const Area& area) {
+    const int32_t reach = area.Range / 2 + 1;
+    for (int32_t x = -reach; x < reach; ++x)
+        for (int32_t y = -reach; y < reach; ++y) mOwnGround.insert(PlaceOfArea(area.Location) + RapidVector2Int{x, y});
 }
 
 // Neighbours lie in one row or column; a road runs from border to border.

@@ -59,6 +59,7 @@ private:
 
     bool IsWhole() const { return std::cmp_equal(mAreas.Count(), TileCount); }
     void OnAreasChanged(bool isNew);
+    void AddOwnGround(const Area& area);
     void Pave(const Road& road, bool isThere) const;
     uint32_t GroundWithoutRoad(RapidVector2Int place) const;
 

@@ -33,7 +33,7 @@ bool BigSmashActivity::IsUnlock() { return Systems().Building()->BaseLevel() >= 
 
 // ---- the troops ----
 
-// The last match counts: after he changes troops, the old one lists him too until the next panel.
+// From the end: after he changes troops, the old one lists him too until the next panel, and the new one comes last.
 BigSmashTroopModel* BigSmashActivity::MyTroop() {
     const auto own = std::find_if(PanelModel.TroopList.rbegin(), PanelModel.TroopList.rend(),
                                   [](const BigSmashTroopModel& troop) { return troop.Has(Me().Uid); });
@@ -103,17 +103,18 @@ void BigSmashActivity::OnFightAnswered(const SFSObject& reply) {
     const int32_t answer = reply.EnsureGetInt("s");
     if (answer == isOpen) {
         SetInCopy(true);
-        mCover = Timer::NextFrame([] { UIManager::ShowWaitInterface(untilItBegins); });  // after the request's own
+        // In the next frame: the request's own waiting screen closes first.
+        mCover = Timer::NextFrame([] { UIManager::ShowWaitInterface(untilItBegins); });
         return;
     }
     std::string names;
     for (const SFSValue& name : reply.GetData("n").Elements())
         names += (names.empty() ? "" : ",") + AsTyped(name.ToUtfString());
     if (names.empty()) return;
-    // Live servers may refuse so; ours refuses with an error's text.
-    // "They are in another fight: {0}", "They have no fights left: {0}", "Their troops are still out: {0}"
-    constexpr std::pair<int32_t, const char*> refusals[] = {
-        {0, "pve_event_45"}, {1, "pve_event_50"}, {3, "pve_event_53"}};
+    // Only live servers refuse like this. Ours sends an error, whose text is shown by itself.
+    constexpr std::pair<int32_t, const char*> refusals[] = {{0, "pve_event_45"},   // "They are in another fight: {0}"
+                                                            {1, "pve_event_50"},   // "They have no fights left: {0}"
+                                                            {3, "pve_event_53"}};  // "Their troops are still out: {0}"
     for (const auto& [refusal, text] : refusals)
         if (refusal == answer) ToastOf(text, names);
 }

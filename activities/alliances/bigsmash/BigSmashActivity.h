@@ -14,7 +14,7 @@ public:
 
     BigSmashPanelModel PanelModel;
     Subject<> PanelChanged;
-    std::string JumpToTroopMemberUid;  // who invited him: the list scrolls to that troop, once
+    std::string JumpToTroopMemberUid;  // who invited him; the page scrolls to his troop, and clears this
 
     BigSmashTroopModel* MyTroop();                  // none while he is in no troop
     std::vector<BigSmashTroopModel> ShownTroops();  // his own first; not those that fight
@@ -46,7 +46,7 @@ private:
     void OnFightAnswered(const SFSObject& reply);
     void SetInCopy(bool isFighting);
 
-    Disposable mCover;  // until the fight begins
+    Disposable mCover;  // opens a waiting screen, until the fight begins
 };
 
 }  // namespace BigSmash

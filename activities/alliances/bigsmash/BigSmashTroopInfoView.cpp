@@ -119,10 +119,9 @@ void BigSmashTroopInfoView::AskForStagesLeft() {
 }
 
 void BigSmashTroopInfoView::ShowStagesLeft() const {
-    // "You have won all stages."
-    if (mStagesLeft.empty()) return GameHelpSpec::ShowHelpTips(Lang::GetString("pve_event_60"));
-    // "Stages that you haven't won yet: {0}"
-    GameHelpSpec::ShowHelpTips(Lang::GetString("pve_event_59", mStagesLeft));
+    if (mStagesLeft.empty())
+        return GameHelpSpec::ShowHelpTips(Lang::GetString("pve_event_60"));    // "You have won all stages."
+    GameHelpSpec::ShowHelpTips(Lang::GetString("pve_event_59", mStagesLeft));  // "Stages that you haven't won yet: {0}"
 }
 
 // ---- what it shows ----

@@ -38,7 +38,7 @@ void ActivityBoatRaceActivity::OnReply(const SFSObject& reply) {
     ProviderChanged.OnNext();
 }
 
-// Other replies may tell what is left of the battery by now.
+// Only here "hp" is the full battery: in other replies it may be what is left by now.
 void ActivityBoatRaceActivity::SendGetUserBoatRaceCmd() {
     const auto onRace = [this](const SFSObject& reply) {
         reply.Take("hp", Provider.FullBattery);

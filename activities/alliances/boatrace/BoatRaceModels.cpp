@@ -147,8 +147,8 @@ void ActivityBoatRaceProvider::ParseAllianceBoat(const SFSObject& data) {
                              {BoatRaceResType::ENGINE, 0, data.EnsureGetUtfString("speed")},
                              {BoatRaceResType::LUCKY, data.EnsureGetInt("lucky")}};
     // Until the server sends these values again, what he has won for the race raises them here. For an engine nothing
-    // changes on the page, which shows a speed that only the server knows. Our server has the two keys in "value", so that
-    // none of this applies: there he first has to give to the boat what he has won.
+    // changes on the page, which shows a speed that only the server knows. Our server has the two keys in "value", so
+    // that none of this applies: there he first has to give to the boat what he has won.
     for (const SFSObject& reward : data.GetSFSArray("rewards").Objects())
         for (ActivityBoatRaceAllianceResModel& value : AllianceResModels)
             if (reward.EnsureGetInt("type") == static_cast<int32_t>(EnumRewardType::R_BoatRaceRes) &&

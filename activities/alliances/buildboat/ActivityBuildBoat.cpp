@@ -133,8 +133,9 @@ void ActivityBuildBoat::Lottery(int32_t pos) {
     if (board.LotteryState() == EnumBuildBoatLotteryState::PreView || board.GotRwd.contains(pos)) return;
     if (!board.HasItems()) {
         const std::string item = Lang::GetString("buildboat_item");
+        const auto toTasks = [this] { JumpToTabEvent.OnNext(Tasks); };  // whose rewards are these items
         return void(UIManager::CreateConfirmAlert(Lang::GetString("new_troops_21", item),  // "You don't have enough..."
-                                                  {this, [this] { JumpToTabEvent.OnNext(0); }}));
+                                                  {this, toTasks}));
     }
     const auto onCard = [this, pos](const SFSObject& reply) { OnCard(pos, reply); };
     Request("build.boat.lottery")

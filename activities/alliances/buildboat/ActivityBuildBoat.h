@@ -11,10 +11,11 @@ namespace BuildBoat {
 class ActivityBuildBoat : public GameActivity<DefaultSkinActivityInfo> {
 public:
     using GameActivity::GameActivity;
+    enum Tab { Tasks, Help, Board };
 
     BuildBoatDataProvider Provider;
     Subject<> RefreshTaskViewEvent, RefreshHelpViewEvent, RefreshLotteryViewEvent;
-    Subject<int32_t> JumpToTabEvent;      // 0: the tasks, which bring what cards cost
+    Subject<int32_t> JumpToTabEvent;      // a Tab
     bool IsInAni = false;                 // the board is shuffled: its tab stays open
     bool IsJumpFromAllianceChat = false;  // the page opens on the requests, once
 

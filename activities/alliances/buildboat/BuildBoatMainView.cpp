@@ -10,9 +10,7 @@
 
 namespace BuildBoat {
 
-namespace {
-enum Tab { Tasks, Help, Board };
-}  // namespace
+using enum ActivityBuildBoat::Tab;
 
 BuildBoatMainView::BuildBoatMainView() : mActivity(GetActivity<ActivityBuildBoat>()) {}
 BuildBoatMainView::~BuildBoatMainView() { mActivity->IsInAni = false; }
@@ -46,7 +44,7 @@ void BuildBoatMainView::OnAlliance() {
         AddSubitemToNode<BuildBoatHelpView>(mContents[Help]);
         mLotteryView = AddSubitemToNode<BuildBoatLotteryView>(mContents[Board]);
     }
-    const Tab first = std::exchange(mActivity->IsJumpFromAllianceChat, false) ? Help : Tasks;
+    const ActivityBuildBoat::Tab first = std::exchange(mActivity->IsJumpFromAllianceChat, false) ? Help : Tasks;
     mTabBtn->SetSelectTab(first, /*sendCallback=*/false);
     OnTabChanged(first);
 }

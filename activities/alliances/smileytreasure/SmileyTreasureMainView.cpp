@@ -21,6 +21,7 @@ namespace SmileyTreasure {
 namespace {
 
 enum FirstTab { BossTab, TaskTab, AuctionTab };
+enum SecondTab { TasksOrAlliance, RanksOrKingdom };  // below the tasks' tab, or the auctions'
 
 void ShowReports() {
     GetActivity<SmileyTreasureActivity>()->SendGetReportCommand(&Mail::MailMonsterReportView::OpenSmileTreasure);
@@ -130,21 +131,21 @@ void SmileyTreasureMainView::OnFirstTab(int32_t tab) {
     RefreshBulb();
     mSecondTab->SetActive(tab != BossTab);
     if (tab == TaskTab) mSecondTab->InitTabs({Lang::GetString(107508), Lang::GetString(163260)});  // "Tasks", "Ranking"
-    // "Alliance", "Kingdom"
-    if (tab == AuctionTab) mSecondTab->InitTabs({Lang::GetString("joker_50"), Lang::GetString("joker_51")});
-    OnSecondTab(0);
+    if (tab == AuctionTab)
+        mSecondTab->InitTabs({Lang::GetString("joker_50"), Lang::GetString("joker_51")});  // "Alliance", "Kingdom"
+    OnSecondTab(TasksOrAlliance);
 }
 
 void SmileyTreasureMainView::OnSecondTab(int32_t tab) {
     const int32_t first = mFirstTab->SelectedIndex();
     RemoveSubitemsFromNode(mContent);
-    const bool hasTasks = first == TaskTab && tab == 0;
+    const bool hasTasks = first == TaskTab && tab == TasksOrAlliance;
     mContent->SetActive(!hasTasks);
     mTaskNode->SetActive(hasTasks);
     if (first == BossTab) return mActivity->SendMainViewCommand();
     if (first == AuctionTab)
         return AddSubitemToNode<SmileyTreasureAuctionView>(mContent)->ShowView(
-            tab == 0 ? EnumSmileyAuctionType::Alliance : EnumSmileyAuctionType::Server);
+            tab == TasksOrAlliance ? EnumSmileyAuctionType::Alliance : EnumSmileyAuctionType::Server);
     if (hasTasks) return mActivity->SendTaskViewCommand();
     mActivity->Request("smiling.face.att.rank").Loading().Send({this, &SmileyTreasureMainView::ShowRanks});
 }
@@ -165,7 +166,7 @@ void SmileyTreasureMainView::ShowRanks(const SFSObject& reply) {
     own->ParseFrom(reply.GetSFSObject("mine"));  // none until he has struck
     mRanks.Clear();
     AddRankedPlayers(reply, mRanks);
-    if (mFirstTab->SelectedIndex() != TaskTab || mSecondTab->SelectedIndex() == 0) return;
+    if (mFirstTab->SelectedIndex() != TaskTab || mSecondTab->SelectedIndex() == TasksOrAlliance) return;
     RemoveSubitemsFromNode(mContent);
     const auto view = AddSubitemToNode<ActivityRankRewardPlayerView>(mContent);
     view->Look.ScorePicName = "smile_treasure_score_icon";
@@ -176,7 +177,7 @@ void SmileyTreasureMainView::RefreshBulb() {
     mFirstTab->SetRedPoint(TaskTab, mActivity->Model.Bulb2.Value() && mFirstTab->SelectedIndex() != TaskTab);
 }
 
-// Once for each phase's end: during the auction, the last one stays over.
+// When a phase ends, it asks for the next one, but only once.
 void SmileyTreasureMainView::WatchPhase() {
     const bool isOver = mActivity->Model.IsPhaseOver(TimeHelper::GetWorldTimestampInMilliSec());
     if (!std::exchange(mHasAsked, isOver) && isOver) mActivity->SendMainViewCommand();

@@ -101,7 +101,7 @@ void ToySoldierDataProvider::AddPushCommandHandler() {
     hear("push.tshq.occupy.add", {this, &ToySoldierDataProvider::OccupyAdd});
     hear("push.tshq.occupy.del", {this, &ToySoldierDataProvider::OccupyDel});
     hear("push.tshq.oc.info", {this, &ToySoldierDataProvider::ParseSelfOccupidInfo});
-    hear("push.tshq.occupy.crash", {this, [this](const SFSObject&) { OnCrash(); }});
+    hear("push.tshq.occupy.crash", {this, [this](const SFSObject&) { OnBeaten(); }});
 }
 
 void ToySoldierDataProvider::CrossBattlefield(Callback<> onRefused) {
@@ -137,7 +137,7 @@ void ToySoldierDataProvider::RegisterObserveAdd() {
     marches.ObserveReplace().Subscribe({this, update}).AddTo(Disposables());
 }
 
-void ToySoldierDataProvider::ClearOccupidInfo() {
+void ToySoldierDataProvider::ForgetOwnPoint() {
     for (const Ref<ToySoliderHqBaseTileModel>& tile : mTileModels.Values()) tile->AttackCdTime = 0;
     SelfOccupidIndex.SetValue(-1);
     mSelfOccupidInfoModels.Clear();
@@ -157,16 +157,16 @@ void ToySoldierDataProvider::Fight(const std::string& uid) {
 
 void ToySoldierDataProvider::Return() {
     const auto onReply = [this](const SFSObject&) {
-        ClearOccupidInfo();
+        ForgetOwnPoint();
         ShowPlace(Systems().WorldMap()->DataRef().SelfLocationId());
     };
     Command("toy.soldier.hq.occupy.return").Waiting().Send({this, onReply});
 }
 
 // Another player has beaten his troops on their point.
-void ToySoldierDataProvider::OnCrash() {
+void ToySoldierDataProvider::OnBeaten() {
     ToastOf("toy_soldier_hq32");  // "Your troops were beaten, and go home."
-    ClearOccupidInfo();
+    ForgetOwnPoint();
     ShowPlace(Systems().WorldMap()->DataRef().SelfLocationId());
 }
 
@@ -209,21 +209,25 @@ void ToySoldierDataProvider::UpdateTiles() {
         tile->SelfOccupid = isHeld;
         if (!isHeld) continue;
         SelfOccupidIndex.SetValue(index);
-        if (tile->CdTime == 0) continue;  // the map tells it after his arrival
-        for (int32_t neighbor : tile->NeighborPoints)
-            if (const auto next = GetTileModelByIndex(neighbor)) next->AttackCdTime = tile->CdTime;
+        if (tile->CdTime != 0) LetNeighborsWait(*tile);  // the map tells it after his arrival
     }
     const Ptr<ToySoliderHqBaseTileModel> held = HeldTile();
     for (const auto& [index, tile] : mTileModels) tile->IsInAttackRange = IsInReach(held, *tile);
 }
 
+// His troops rest on a point before they can attack from there.
+void ToySoldierDataProvider::LetNeighborsWait(const ToySoliderHqBaseTileModel& held) const {
+    for (int32_t neighbor : held.NeighborPoints)
+        if (const auto next = GetTileModelByIndex(neighbor)) next->AttackCdTime = held.CdTime;
+}
+
 void ToySoldierDataProvider::DoConnection() {
-    for (const auto& [start, end] : mLines) Connection(start, end);
+    for (const auto& [start, end] : mLines) DrawLine(start, end);
 }
 
 // A line is as long as the server says, but only its part on the map is drawn. It runs along one axis: the loop for the
 // other one only draws its start again.
-void ToySoldierDataProvider::Connection(RapidVector2Int start, RapidVector2Int end) {
+void ToySoldierDataProvider::DrawLine(RapidVector2Int start, RapidVector2Int end) {
     constexpr uint32_t stoneTile = 76;
     WorldMapTileOverrideController& ground = Systems().WorldMap()->TileOverrideController();
     const RapidVector2Int last = TileMapBridge::sWorldMax();

@@ -1,7 +1,7 @@
 #pragma once
-// The battlefield of the toy soldiers' headquarters: points that lie in reach of each other, and the player's one march,
-// which goes from one to the next. The map adds the points here as it loads them; they then show whether the march can
-// reach them.
+// The battlefield of the toy soldiers' headquarters: points that lie in reach of each other, and the player's one
+// march, which goes from one to the next. The map adds the points here as it loads them; they then show whether the
+// march can reach them.
 
 #include "engine/core/OrderedMap.h"
 #include "engine/math/RapidVector2Int.h"
@@ -89,13 +89,14 @@ private:
 
     void OccupyAdd(const SFSObject& occupant);
     void OccupyDel(const SFSObject& occupant);
-    void OnCrash();
-    void ClearOccupidInfo();
+    void OnBeaten();
+    void ForgetOwnPoint();
     Ptr<ToySoliderHqBaseTileModel> HeldTile() const;
     static bool IsInReach(Ptr<ToySoliderHqBaseTileModel> held, const ToySoliderHqBaseTileModel& tile);
     void UpdateTilesSoon();
     void UpdateTiles();
-    void Connection(RapidVector2Int start, RapidVector2Int end);
+    void LetNeighborsWait(const ToySoliderHqBaseTileModel& held) const;
+    void DrawLine(RapidVector2Int start, RapidVector2Int end);
 
     OrderedMap<int32_t, Ref<ToySoliderHqBaseTileModel>> mTileModels;  // by index
     Models mSelfOccupidInfoModels, mDetailInfoModels;

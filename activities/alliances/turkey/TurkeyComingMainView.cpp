@@ -25,7 +25,7 @@ public:
     void SetData(const ChooseModel& model) {
         const RapidVector2Int place = WorldMapSpec::LocationIdToLogicPosition(model.LocationId);
         mLocation = model.LocationId;
-        mStack1->SetActive(!model.IsOver());
+        mNextWave->SetActive(!model.IsOver());
         mLblDesc->SetActive(model.IsOver());
         // "Wave {0}": the one that came last, so 0 at first. The countdown is that of the next one.
         mLabelTitle->SetText(Lang::GetString("164255_morvane", model.AttackTimes));
@@ -40,7 +40,7 @@ public:
 
 private:
     void OnBind(Binder& node) override {
-        node("mLabelTitle", mLabelTitle)("mLblDesc", mLblDesc)("mStack1", mStack1);
+        node("mLabelTitle", mLabelTitle)("mLblDesc", mLblDesc)("mStack1", mNextWave);
         node("mStack1/Name/mLabelNameNum", mLabelNameNum);
         node("mStack1/Location/mLabelLocationNum", mLabelLocationNum, &TurkeyComingDetail::GoThere);
         node("mStack1/CountDown/mLabelCountDownNum", mLabelCountDownNum);
@@ -52,7 +52,7 @@ private:
     }
 
     int64_t mLocation = 0;
-    Ref<Node> mStack1;
+    Ref<Node> mNextWave;
     Ref<StyledText> mLabelTitle, mLblDesc, mLabelNameNum, mLabelLocationNum;
     Ref<CountdownLabel> mLabelCountDownNum;
 };
