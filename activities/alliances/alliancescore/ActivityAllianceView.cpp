@@ -24,7 +24,8 @@ void ActivityAllianceView::OnInitializeComponent() {
     mFirstTab->onTabChanged.AddListener({this, &ActivityAllianceView::EnterType});
     ShowWaiting();
     mAllianceActivity->DataChanged.Subscribe({this, &ActivityAllianceView::RefreshView}).AddTo(Disposables());
-    mAllianceActivity->SendActivityEventCommand();  // goes first: the page would close if the known phase has ended
+    // First the phase: the one known so far may have ended, which would close the page.
+    mAllianceActivity->SendActivityEventCommand();
     mAllianceActivity->SendGetActivityDetailCommand();
 }
 

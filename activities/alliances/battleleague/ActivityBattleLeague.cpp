@@ -132,7 +132,7 @@ void ActivityBattleLeague::OnSignUps(const SFSObject& reply, const Callback<>& c
         alliance->ParseFrom(element);
         alliance->AllianceName = alliance->Name;  // which the rows of alliances show
         alliance->RankType = type;
-        if (alliance->Uid.empty()) continue;  // doesn't count for a full page; only live servers may send one
+        if (alliance->Uid.empty()) continue;  // only live servers may send such a row; it isn't counted
         SignInData->RankingList.push_back(alliance);
         ++told;
     }

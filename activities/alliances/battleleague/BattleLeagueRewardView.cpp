@@ -14,7 +14,7 @@ void ActivityBattleLeagueRwdView::OnBind(Binder& node) {
     node("Content_2", mTasksPage)("Content_2/mLblTip", mLblTip)("Content_2/mRwdTableView", mTasks);
 }
 
-// Each page asks for each list only once.
+// An empty list is asked for when its tab opens: so each page asks once for each.
 void ActivityBattleLeagueRwdView::OnInitializeComponent() {
     mActivity->BattleRankList.clear();
     mActivity->AchivementList.clear();

@@ -125,7 +125,7 @@ void BigSmashActivity::Restart() {
             std::ranges::find(PanelModel.TroopList, reply.EnsureGetUtfString("troop_id"), &BigSmashTroopModel::TroopId);
         if (troop != PanelModel.TroopList.end()) troop->ParseFrom(reply);
         PanelChanged.OnNext();
-        OpenPanel();  // the fights left
+        OpenPanel();  // for the number of fights that are left
     };
     Request("big.smash.restart").Waiting().Send({this, onReply});
 }
@@ -156,7 +156,7 @@ void BigSmashActivity::OnAddPushCommandHandler() {
         mCover.Dispose();
         UIManager::HideWaitInterface();
         SetInCopy(isFighting);
-        RefreshSoon();  // the fights left, and the stages won
+        RefreshSoon();  // how many fights are left, and stages won
     };
     AddPushHandler("push.big.smash.open", {this, [follow] {
                                                follow(/*isFighting=*/true);

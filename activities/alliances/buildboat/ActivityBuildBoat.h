@@ -16,8 +16,8 @@ public:
     BuildBoatDataProvider Provider;
     Subject<> RefreshTaskViewEvent, RefreshHelpViewEvent, RefreshLotteryViewEvent;
     Subject<int32_t> JumpToTabEvent;      // a Tab
-    bool IsInAni = false;                 // the board is shuffled: its tab stays open
-    bool IsJumpFromAllianceChat = false;  // the page opens on the requests, once
+    bool IsInAni = false;                 // he can't leave the board while it is shuffled
+    bool IsJumpFromAllianceChat = false;  // the page opens its Help tab, and clears this
 
     // ---- tasks ----
     void GetTaskData();

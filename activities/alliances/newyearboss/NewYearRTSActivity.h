@@ -39,7 +39,7 @@ public:
     std::string AttackUuid, AttackId;
     int32_t AttackFlyBoxNum = 0;  // items dropped in this attack
     int32_t DescPara1 = 0;        // attacks that each member has on a giant
-    bool HasNews = false;         // since the list came, such as an ally's fight
+    bool HasNews = false;         // something has happened since the list came, such as an ally's fight
     RefList<NewYearRTSCellModel> ListDatas;
     Subject<> RefreshInfo;
 

@@ -31,7 +31,7 @@ private:
     Ref<Node> mContent;
     Ref<ActivityTaskList> mTaskNode;
     ReactiveCollection<Ref<PlayerRankRewardModel>> mRanks;
-    bool mHasAsked = false;  // about the end of this phase
+    bool mHasAsked = false;  // what comes after this phase
 };
 
 }  // namespace SmileyTreasure

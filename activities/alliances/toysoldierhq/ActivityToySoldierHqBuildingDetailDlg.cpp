@@ -47,7 +47,7 @@ void ActivityToySoldierHqBuildingDetailDlg::OnBind(Binder& node) {
 
 void ActivityToySoldierHqBuildingDetailDlg::OnInitializeComponent() {
     const int32_t declared = mActivity->FightBuildingId;
-    mBtnDeclareWar->SetInteractable(declared < 0);  // not at 0, while it isn't known
+    mBtnDeclareWar->SetInteractable(declared < 0);  // at 0 it isn't known yet
     // "War is declared", "Declare war"
     mBtnDeclareWar->SetButtonText(Lang::GetString(declared > 0 ? "toy_soldier_hq5" : "toy_soldier_hq3"));
 }

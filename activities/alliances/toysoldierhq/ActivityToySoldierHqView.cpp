@@ -18,7 +18,8 @@ namespace ToySoldierHq {
 
 namespace {
 
-constexpr int32_t firstOfTier[] = {0, 1, 4, ActivityToySoldierHq::BuildingCount};  // and the end of the last
+// The first building of each tier, and the end of the last tier.
+constexpr int32_t firstOfTier[] = {0, 1, 4, ActivityToySoldierHq::BuildingCount};
 
 class ToySoldierBuildingItem : public UIItem {
 public:
