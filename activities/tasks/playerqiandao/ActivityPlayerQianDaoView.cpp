@@ -17,14 +17,13 @@ void ActivityPlayerQianDaoView::OnBind(Binder& node) {
 }
 
 void ActivityPlayerQianDaoView::OnInitializeComponent() {
-    using Day = ActivityPlayerQianDaoRewardInfoModel;
-    const auto onRow = [activity = mActivity.Raw()](const Ref<IActivityRewardItemDataAdapter>& row) {
-        if (Cast<Day>(row)->AdapterStatusType() == EnumActivityRewardItemStatusType::GetType)
+    const auto onPressed = [activity = mActivity.Raw()](const Ref<IActivityRewardItemDataAdapter>& row) {
+        if (row->AdapterStatusType() == EnumActivityRewardItemStatusType::GetType)
             return activity->SendNewPlayerRewardCommand();
         ToastOf("continuousrecharge_btn2");  // "Come back tomorrow for more."
     };
     if (mActivity->Info.Skin == SkinActivityInfoBase::HasSkin) mHSPic->SetHotImageId(mActivity->Info.DisplayPoster);
-    mInfoList->SetUp(*mActivity, {mActivity, onRow});
+    mInfoList->SetUp(*mActivity, {mActivity, onPressed});
     mActivity->RefreshModel.Subscribe({this, &ActivityPlayerQianDaoView::SetView}).AddTo(Disposables());
     SetView();
 }

@@ -22,8 +22,8 @@ std::string ActivityPlayerQianDaoRewardInfoModel::AdapterProgressValue() const {
 std::string ActivityPlayerQianDaoRewardInfoModel::AdapterButtonName() const {
     if (AdapterStatusType() != EnumActivityRewardItemStatusType::EnableType)
         return IActivityRewardItemDataAdapter::AdapterButtonName();
-    const int32_t tomorrow = HasGotTotalDays + (TodayHasGot ? 1 : 2);
-    return Lang::GetString(Day == tomorrow ? 163213 : Lang::Locked);  // "Tomorrow"
+    const int32_t nextGift = HasGotTotalDays + 1, tomorrowsGift = TodayHasGot ? nextGift : nextGift + 1;
+    return Lang::GetString(Day == tomorrowsGift ? 163213 : Lang::Locked);  // "Tomorrow"
 }
 
 EnumActivityRewardItemStatusType ActivityPlayerQianDaoRewardInfoModel::AdapterStatusType() const {
@@ -34,6 +34,15 @@ EnumActivityRewardItemStatusType ActivityPlayerQianDaoRewardInfoModel::AdapterSt
 
 void ActivityPlayerQianDaoModel::ParseFrom(const SFSObject& data) {
     data.Take("rewardInfo", RewardInfoList).Take("signIn", TodayHasGot).Take("day", HasGotTotalDays);
+    UpdateRewards();
+}
+
+void ActivityPlayerQianDaoModel::BeginDay() {
+    TodayHasGot = false;
+    UpdateRewards();
+}
+
+void ActivityPlayerQianDaoModel::UpdateRewards() {
     for (const auto& day : RewardInfoList) {
         day->TodayHasGot = TodayHasGot;
         day->HasGotTotalDays = HasGotTotalDays;
@@ -47,8 +56,11 @@ bool ActivityPlayerQianDaoModel::IsOver() const {
 
 // ---- the event ----
 
-// The server itself says so only at the next login.
-void PlayerQianDaoActivity::OnNewDay() { ParseNewPlayerRewardInfo(SFSObject::FromJson(R"({"signIn": false})")); }
+// The server itself says only at the next login that another gift waits.
+void PlayerQianDaoActivity::OnNewDay() {
+    Model.BeginDay();
+    TellChanged();
+}
 
 EnumActivityState PlayerQianDaoActivity::GetCustomizedState() {
     return Model.IsOver() ? EnumActivityState::End : EnumActivityState::Open;
@@ -58,7 +70,11 @@ std::string PlayerQianDaoActivity::GetTipStr() { return Lang::GetString("new_pla
 
 void PlayerQianDaoActivity::ParseNewPlayerRewardInfo(const SFSObject& data) {
     Model.ParseFrom(data);
-    BoolNotify().SetValue(!Model.IsOver() && !Model.TodayHasGot);
+    TellChanged();
+}
+
+void PlayerQianDaoActivity::TellChanged() {
+    BoolNotify().SetValue(Model.CanClaim());
     RefreshModel.OnNext();
 }
 
