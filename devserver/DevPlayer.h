@@ -48,7 +48,8 @@ public:
     int32_t MainLevel() const;
     int64_t Now() const;                                             // milliseconds
     int64_t NowForCountdown() const { return Now() / 1000 * 1000; }  // the client counts whole seconds
-    int64_t NextMidnight() const;                                    // the one that the client counts down to
+    // The one that the client counts down to. In tests the first is a day after the login.
+    int64_t NextMidnight() const;
     std::string NewUuid();
     DevValue Stored(std::string_view command) const;  // the reply that the files have for him
 

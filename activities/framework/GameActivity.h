@@ -1,7 +1,7 @@
 #pragma once
-// The base of every event; activities/tasks/bounty/ is the one to copy. There is one object of each type, from the login on.
-// Once a second it decides its state from its info. It keeps the event's models and sends its requests; its page
-// watches the models.
+// The base of every event. Copy activities/tasks/bounty/, or activities/tasks/playerqiandao/ for a small event. There
+// is one object of each type, from the login on. Once a second it decides its state from its info. It keeps the event's
+// models and sends its requests; its page watches the models.
 //
 //   Request("consume.act.info.get").Loading().Send({this, &X::OnData});
 //   Request("consume.act.task.reward.get").PutUtfString("id", id).Waiting().Send(Rewarding("rwd", {this, &X::OnClaimed}));
@@ -67,7 +67,9 @@ public:
     Ptr<UIContainer> Container() const;                              // the frame
     Ptr<UIItem> Page() const;                                        // none while it isn't open
     EShowSafeBound SafeBound() const { return mSafeBound; }
-    void SetSafeBound(EShowSafeBound bound);  // enDouble with buttons fixed at the bottom, enUp where a list ends there
+    // For a page whose tabs differ, as the table's row has that of the first: enDoubleSafeBound with buttons fixed at
+    // the bottom, enUpSafeBound where a list ends there.
+    void SetSafeBound(EShowSafeBound bound);
     // For a header that doesn't simply count to the end: other words ("Rewards in {0}"), or another time.
     virtual void AdjustOpenCountdown(std::string& format, int64_t& seconds) {}
     // What happens to the page when the event ends, or if it has ended before the page opens.

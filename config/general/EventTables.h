@@ -16,10 +16,14 @@ struct Activity_PanelConfigLine {
     std::string_view Desc_Info;  // text below the rewards on the page shown before the event starts
     std::string_view Story;
     std::string_view Advertise_Pic;
-    int32_t Group = 0;               // EnumActivityDisplayGroup: the list that shows it; 0: none
-    int32_t Sort = 0;                // place in the list
-    int32_t Schedule = 0;            // EnumActivitySchedule
-    int32_t Safebound = 0;           // EShowSafeBound of its page
+    // The list that shows it (EnumActivityDisplayGroup): 1 the events' window, 3 the campaign's map, 7 the window for
+    // players who come back, 0 none.
+    int32_t Group = 0;
+    int32_t Sort = 0;      // its place there: the lowest comes first, and several may have the same
+    int32_t Schedule = 0;  // EnumActivitySchedule: 1 open between its times, 2 always, 0 whenever the server sends it
+    // The bars over the parts of a phone's screen that are cut out (EShowSafeBound): 3 if its page has buttons fixed at
+    // the bottom, 1 if a list ends there.
+    int32_t Safebound = 0;
     int32_t Unlock_Maincity_Lv = 0;  // main-city level that unlocks it, unless the server sends one
     int32_t Exchange = 0;
     int32_t Num = 0;

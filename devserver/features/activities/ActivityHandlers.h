@@ -3,7 +3,7 @@
 //
 //   "activities": {"57076": {
 //       "rota": 12,                                                     it begins on this day of the rota, 0 to 27, or [3, 17]
-//       "element": {"startTime:ms": -86400, "endTime:ms": 172800},      its element of "activity" in his login
+//       "element": {"startTime:ms": 0, "endTime:ms": 259200},           its element of "activity" in his login
 //       "kept": {"taken": []},                                          what the server keeps of him while it runs
 //       "soFar": {"score": 40},                                         on top of it, if he came here during the run
 //       "lasting": ["taken"],                                           these of "kept" go on in later runs, as what he owns
@@ -14,16 +14,26 @@
 //                                                                       says which stage of the tower defence it requires
 //   }}
 //
-// The times are relative to a moment during the run: here one day after the start of a run of three days. In a test
-// that moment is the login; otherwise they are moved to the event's day of the rota, which repeats every four weeks.
+// The times are relative to a moment during the run: here the start of a run of three days. In a test that moment is
+// the login. So events with rankings begin a day before it (-86400): by then the neighbours have scores. Otherwise the
+// times are moved to the event's day of the rota, which repeats every four weeks. Any day will do for a new event.
 // Without a "rota" an event always runs. One that never ends has a thousand "days": he is told of runs only at his login,
 // so if one followed the other, whoever is online then would have none.
-// A veteran has all events at once, but those with "alone" only on their day:
-// they open windows by themselves, change the shop for everybody, or share their requests. "tabOf" names an event that
-// has this one as a tab while it runs. Tests have only the events that always run, and a few with "tests". A test that
-// needs others asks for them before the login:
+// A veteran has all events at once, but those with "alone" only on their day: they open windows by themselves, change
+// the shop for everybody, or share their requests. "tabOf" names an event that has this one as a tab while it runs.
+// Tests have only the events that always run, and a few with "tests". One that needs others asks for them before the
+// login:
 //
 //   void BeforeLogin() override { Server->Activities = {57076}; }
+//
+// A reward a day needs this ("next" is 0 in its "kept"). In tests the first midnight is one day after the login; after
+// Skip(UntilMidnight() + 15) an open page has asked again.
+//
+//   bool IsCupWaiting(DevPlayer& player) { return ActivityState(player, coffeeId)["next"].Long() <= player.Now(); }
+//
+//   if (!IsCupWaiting(player)) throw DevError("101278");              // in the claim
+//   ActivityState(player, coffeeId)["next"] = player.NextMidnight();  // once he has got it
+//   KeepBulb(server, coffeeId, IsCupWaiting);                         // the red dot; with the event's server.Handle
 
 #include "devserver/DevHandlers.h"
 
@@ -56,7 +66,8 @@ void AtEachMidnight(DevServer& server, const std::string& name, std::function<vo
 void PushAtMidnight(DevServer& server, int32_t activityId, const std::string& push,
                     std::function<DevValue(DevPlayer& player)> tell);
 
-// Its red dot, at each login and for online players at midnight.
+// All that the server does for its red dot: at each login, when the event begins, and for online players at midnight.
+// Once he has claimed, the client puts it out by itself.
 void KeepBulb(DevServer& server, int32_t activityId, std::function<bool(DevPlayer& player)> isLit);
 
 struct ActivityRun {
