@@ -99,7 +99,7 @@ void BuffComputationSystem::OnAddPushCommandHandler() {
     SFSClientAgent& sfs = Manager().Net()->SFS();
     sfs.AddPushCommandHandler("status.push", {mGeneral, &GameEffectGeneralProvider::OnRecieveStatusPush})
         .AddTo(Disposables());
-    // How often he can still use statuses that count their uses. Live servers may send it, ours doesn't.
+    // How often he can still use statuses that count their uses. Live servers may send it.
     sfs.AddPushCommandHandler("push.change.status",
                               {this,
                                [this](const SFSObject& data) {

@@ -2,7 +2,7 @@
 // What stands on a tile of the world map, by the numbers that the server sends. A ...Range is the ground around it.
 // OriginTile is the same as Empty; nothing uses it.
 // Kinds without a model in core/tiles/TileKinds.cpp, such as ActBoss and Thief, are mostly left from old events: live
-// servers may send them, ours doesn't. The map shows them as Unsupported, or not at all (NeedIgnoreTileType).
+// servers may send them. The map shows them as Unsupported, or not at all (NeedIgnoreTileType).
 // MailDetectReportProtect is only found in the report of a scout who was kept out.
 
 #include "engine/core/Enum.h"

@@ -13,8 +13,8 @@ enum class EnumQueueType : int32_t;
 // A member asks the others to help with one of his queues.
 class HelpsModel : public ISFSModel {
 public:
-    // Two ids of the request: pushes name the first; who helps sends the second, if there is one. Live servers may give
-    // it, ours doesn't.
+    // Two ids of the request: pushes name the first; who helps sends the second, if there is one. Live
+    // servers may give it.
     std::string HelpId, Uid;
     std::string SenderId, Name, Pic;
     int32_t PicVer = 0;

@@ -126,7 +126,7 @@ void CommonTips(const SFSObject& data) {
     UIManager::CreateToast(text);
 }
 
-// Live servers may send al.shop.update, al.point.push, al.msg.settings and push.common.tips, ours doesn't.
+// Live servers may send al.shop.update, al.point.push, al.msg.settings and push.common.tips.
 // clang-format off
 constexpr std::pair<const char*, void (*)(const SFSObject&)> all[] = {
     {"push.al.update", Update},

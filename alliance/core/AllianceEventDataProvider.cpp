@@ -47,7 +47,7 @@ std::string Foe(const Event& event, size_t from) {
     return AsTyped(WorldMapSpec::GetFormattedPlayerNameFlat(event.GetParam(from + 2), event.GetParam(from + 3)));
 }
 
-// Live servers may send these entries, ours doesn't.
+// Live servers may send these entries.
 Line Nothing(const Event&) { return {}; }
 // "{0} has joined the alliance."
 Line Join(const Event& event) { return {Lang::GetString(115228, Named(event, 1)), &ShowMembers}; }

@@ -11,8 +11,8 @@
 enum class EnumBuildingType : int32_t;
 enum class EnumWorldResourceType : int32_t;
 
-// The classes of troops in the world map's data: foot, horse, bow, siege. SENG counts as foot; live servers may send
-// it, ours doesn't.
+// The classes of troops in the world map's data: foot, horse, bow, siege. Live servers may send SENG, which counts
+// as foot.
 enum class EnumWorldMapArmyType : int32_t { BU = 1, QI, GONG, CHE, SENG };
 
 namespace ArmyConsts {

@@ -52,7 +52,7 @@ void TroopsSystem::ReceiveArmyInfoUpdate(const SFSObject& data) {
     mArmy->UpdateArmyCount(data.GetSFSArray("fort"));
 }
 
-// Live servers may send this, ours doesn't.
+// Live servers may send this.
 void TroopsSystem::ReceiveArmyFood(const SFSObject& data) {
     if (const SFSValue food = data.GetData("food"))
         Manager().Resource()->Model.SetResPropertyByType(EnumWorldResourceType::Food, food.ToLong());

@@ -47,7 +47,7 @@ void HeroUpdatePushHandler::OnPushUpdateHeroCapture(const SFSObject& param) {
         prison.UpdateHeroCapturedState(prisoner);
 }
 
-// Experience cards that his troops have plundered. Live servers may send it, ours doesn't.
+// Experience cards that his troops have plundered. Live servers may send it.
 void HeroUpdatePushHandler::HandleWorldMarchExpCardPush(const SFSObject& data) {
     for (const SFSObject& card : data.GetSFSArray("plunderExpcard").Objects())
         mParentSystem.HeroMaterialManager.AddCount2MaterialCard(std::to_string(card.EnsureGetInt("t")),

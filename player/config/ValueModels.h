@@ -171,7 +171,7 @@ struct HeadBanModel {
 
 // ---- offers and events ----
 
-// Opens the page with that Christmas's favours, which the server grants. Live servers may send it, ours doesn't.
+// Opens the page with that Christmas's favours, which the server grants. Live servers may send it.
 struct Christmas2018Privilege {
     bool Active = false;
     int32_t EndTime = 0;  // world seconds

@@ -33,7 +33,7 @@ public:
     template <class T>
     using OnFound = Callback<SearchResultProperty<Ref<T>>>;
     using Heroes = RefList<HeroCardInfo>;
-    // With his guards, and his strongest heroes. Live servers may send them for other players, ours doesn't.
+    // With his guards, and his strongest heroes. Live servers may send them for other players.
     using OnPlayer = Callback<Ref<PlayerModel>, Heroes, Heroes>;
 
     // Pages count from 1.

@@ -52,7 +52,7 @@ public:
     int32_t ServerId = 0;                   // where he is. The player's own kingdom is UserSession::SelfServerId
     int32_t MergeServerId = 0;              // 0, or the kingdom into which his was merged
     int32_t CrossKingScoreSrcServerId = 0;  // his home, if an event between kingdoms has moved him
-    // He has moved here for good. Live servers may send it, ours doesn't.
+    // He has moved here for good. Live servers may send it.
     bool IsForeverMigrationStateInWorld = false;
 
     // ---- battles ----

@@ -10,7 +10,7 @@ struct CurPlayerWorldInfo {
     enum class EnumPlayerWorldMapCityState { None = 0, Normal = 1, Destoried = 2 };  // none: it has no place there yet
 
     int64_t SelfLocationId = 0;
-    int64_t Camp = 0;  // nothing reads it. Live servers may send it, ours doesn't
+    int64_t Camp = 0;  // nothing reads it. Live servers may send it
     EnumPlayerWorldMapCityState WorldMapCityState{};
     int32_t Planet = 0, PlanetType = 0;
     int32_t GridType = 0;  // of the ground under it; 0 is plain

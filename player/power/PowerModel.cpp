@@ -20,7 +20,7 @@ constexpr PowerKey pushedPowers[] = {
     {"heroPower", &PowerModel::HeroPower},
     {"troopDesignPower", &PowerModel::TroopsWeaponPower},
     // These two come on top of heroPower, and airForcePower on top of equipPower, which is the planes' own. Live
-    // servers may send them, ours doesn't.
+    // servers may send them.
     {"cabinetHeroPower", &PowerModel::CabinetHeroPower, "105154"},    // "Power of heroes in office"
     {"garrisonHeroPower", &PowerModel::GarrisonHeroPower, "105155"},  // "Power of heroes on guard"
     {"equipPower", &PowerModel::EquipPower, "airforce_power_text"},

@@ -149,7 +149,7 @@ public:
     bool RatioDisplaySwitch = false;  // tips tell drop rates
     int32_t PackageDiscount = 0;
     bool CentralizedStore = false;
-    bool PayPressureSwitch = false;  // hides what he can't use yet. Live servers may send it, ours doesn't
+    bool PayPressureSwitch = false;  // hides what he can't use yet. Live servers may send it
     bool EquipRefineSwitch = false;  // of planes
     bool AlloyLinkagePaidSwitch = false;
     int32_t RobotJumpSwitch = 0;  // with GiftPackJumpSwitch: missing robot parts lead to packs

@@ -10,7 +10,7 @@ class BuffComputationSystem;
 enum class EnumWeatherType : int32_t {
     Weather_None = 0,
     Weather_Rain = 1,
-    Weather_Snow = 2,  // only a look. Live servers may send it, ours doesn't
+    Weather_Snow = 2,  // only a look. Live servers may send it
     Weather_Wind = 3,
     Weather_Max = 4
 };

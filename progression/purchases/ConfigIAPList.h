@@ -9,7 +9,7 @@
 
 namespace ConfigIAPList {
 
-// Left out of whole lists of packs. Live servers may send it, ours doesn't.
+// Left out of whole lists of packs. Live servers may send it.
 constexpr const char* Ignore_IAP_ID = "9999";
 
 std::span<const char* const> AllList();                // those whose local prices the store is asked for

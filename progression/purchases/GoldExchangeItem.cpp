@@ -163,7 +163,7 @@ bool GoldExchangeItem::CanUsingToyPoints2Purchase() const {
 
 // ---- what is in it ----
 
-// Live servers may grant the effects that add gold, ours doesn't. They are only shown here: the server books the gold.
+// Live servers may grant the effects that add gold. They are only shown here: the server books the gold.
 bool GoldExchangeItem::HasBuyGoldBuff() const { return SumOf(GameEffect::BUY_GOLD_RATE) > 0; }
 
 int32_t GoldExchangeItem::GetExtraAddGold() const {

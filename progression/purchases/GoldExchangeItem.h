@@ -14,7 +14,7 @@ struct ExchangePopup {
     std::string Id = ID_Default;
     std::string PosterName, IconName;
     void Prase(const SFSObject& data);
-    // With these pictures the shop also shows the pack's hero. Live servers may name them, ours doesn't.
+    // With these pictures the shop also shows the pack's hero. Live servers may name them.
     bool IsHeroGift() const { return Id == "hero_gift" || Id == "wuben1jp" || Id == "wuben2jp"; }
 
 private:

@@ -33,7 +33,7 @@ using enum MailWindow;
 constexpr MailKind anyOther{NONE, CHANNELID_SYSTEM, plain, "101207", system, ReadView};  // "System"
 
 // Mails whose type has no row here are like any other. Those with the window None don't open when he presses them; live
-// servers may send them, ours doesn't.
+// servers may send them.
 constexpr MailKind kinds[] = {
     {MAIL_SELF_SEND, CHANNELID_SYSTEM, plain, "101207", system, None},  // "System"
     {MAIL_USER, CHANNELID_SYSTEM, plain, "101207", system, None},

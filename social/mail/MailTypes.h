@@ -136,7 +136,7 @@ enum class EnumMailBattleType : int32_t {
     MINE = 2,
     CITY = 3,
     CAMP = 4,
-    DIGONG = 5,  // an underground palace. Live servers may send it, ours doesn't
+    DIGONG = 5,  // an underground palace. Live servers may send it
     TERRITORY = 7,
     STRONGHOLD = 8,
     FIELD_MONSTER_ATK = 9,

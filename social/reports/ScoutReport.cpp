@@ -209,7 +209,7 @@ void MailDetectReportInfoModel::RefreshContent(const SFSObject& data) {
 // Sets all texts itself: the base's rules don't apply.
 void MailDetectedReportInfoModel::RefreshContent(const SFSObject&) {
     std::string text;
-    if (ItemIdFlag == 1) {  // live servers may send it so, ours doesn't
+    if (ItemIdFlag == 1) {  // live servers may send it so
         const std::vector<std::string_view> parts = Split(ContentsId, '|');
         if (ContentsId.starts_with("105554") && parts.size() >= 2) {  // "{0} has scouted you."
             FromName = Lang::GetString(Lang::ScoutReport);
@@ -228,7 +228,7 @@ void MailDetectedReportInfoModel::RefreshContent(const SFSObject&) {
     Contents = text;
     CellTitle = Title;
     CellDesc = text;
-    // "Super weapon scouted". Live servers may send it, ours doesn't.
+    // "Super weapon scouted". Live servers may send it.
     if (TitleId != "119412") return;
     CellTitle = Lang::GetString(Lang::ScoutReport);
     FromName = Lang::GetString("HeroName_2088");  // "Nora Swift"

@@ -48,7 +48,7 @@ private:
     bool IsMapShown() const;
     void ReceiveAllianceWarsResponse(const SFSObject& data);
 
-    // The last request for tiles. The next one tells the server of it. Live servers may use that, ours doesn't.
+    // The last request for tiles. The next one tells the server of it. Live servers may use that.
     struct WorldMapDataRequestContext {
         static constexpr RapidVector2Int Nowhere{99999, 99999};
         int32_t LastRequestTimeStamp = 0;  // world seconds

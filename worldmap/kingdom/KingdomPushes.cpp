@@ -115,7 +115,7 @@ void WorldMapThroneController::ReceivePushKingdomThroneOwnerCountDown(const SFSO
         AnnounceOfThrone(push, "110007", alliance, minutes);  // "{0} holds the throne. In {1}..."
 }
 
-// Live servers may send this, ours doesn't.
+// Live servers may send this.
 void WorldMapThroneController::ReceivePushKingdomThronePic(const SFSObject& push) {
     Announce("110103", NameIn(push, "kingName"));  // "King {0} has redecorated the throne"
 }

@@ -110,7 +110,7 @@ void WorldMapMarchController::ProcessWorldMarchDel(const SFSObject& push) {
 
 void WorldMapMarchController::ProcessPushMarchSpeedup(const SFSObject& push) {
     if (!push.ContainsKey("et") || !push.ContainsKey("uuid")) return;
-    // "These troops can't go any faster." Live servers may send it, ours doesn't.
+    // "These troops can't go any faster." Live servers may send it.
     if (push.EnsureGetBool("is_out")) ToastOf("quick_moving_tips");
     const Ref<MarchQueueEntry> march = GetMarchByUuid(push.EnsureGetUtfString("uuid"));
     if (!march) return;

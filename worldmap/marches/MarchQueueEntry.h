@@ -43,7 +43,7 @@ public:
     int64_t StartTime = 0;
     ReactiveProperty<int64_t> EndTime;
     int64_t Expenditure = 0;     // the duration of the leg without speed-ups
-    int64_t StealthEndTime = 0;  // until then strangers see no line; live servers may send it, ours doesn't
+    int64_t StealthEndTime = 0;  // until then strangers see no line; live servers may send it
 
     // ---- who marches ----
     std::vector<std::string> HeroeIds;

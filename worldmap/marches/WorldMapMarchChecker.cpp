@@ -191,7 +191,7 @@ EnumCheckState CheckHasSelfMarchQueueOccupy(Run& run) {
         "self_troop_exist");
 }
 
-// Live servers may give this privilege, ours doesn't.
+// Live servers may give this privilege.
 EnumCheckState CheckGotoResourceImmediate(Run& run) {
     const int32_t usesLeft = GameEffects().GetEffectLeftTime(GameEffect::MONTH_CARD_3_RES_MARCH_SPEED);
     if (usesLeft <= 0 || !run.GoesTo({EnumTileType::Resource, EnumTileType::SuperMine})) return Pass;

@@ -105,7 +105,7 @@ void CityTileRender::HandleHuds() {
 
     if (mTroopsWeaponEffectNode) mTroopsWeaponEffectNode->EndUse();
     DestroyHud(mTroopsWeaponEffectNode);
-    if (decorated && mCity->WeaponDress > 0)  // live servers may tell it, ours doesn't
+    if (decorated && mCity->WeaponDress > 0)  // live servers may tell it
         ShowHud<TroopsWeaponEffectNode>(mTroopsWeaponEffectNode, Attachment::Foot, EnumHudLayerOrder::Bottom);
     if (mTroopsWeaponEffectNode) mTroopsWeaponEffectNode->SetModel(*mCity);
 

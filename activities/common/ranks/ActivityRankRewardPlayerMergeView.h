@@ -16,7 +16,7 @@ struct ActivityRankRewardMergeModel : ISFSModel {
     Ref<RankRewardModel> GetUser(int32_t rank) const;
 
     int32_t Min = 0, Max = 0;  // ranks
-    int32_t Rank = 0;          // live servers may send it, ours doesn't; nothing reads it
+    int32_t Rank = 0;          // live servers may send it; nothing reads it
     ItemPresenterInfoList Rewards;
     std::shared_ptr<const Users> AllUsers;  // of all brackets
     bool IsOpen = false;

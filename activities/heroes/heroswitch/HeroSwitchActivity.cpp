@@ -69,7 +69,7 @@ void HeroSwitchActivity::OnSwitched(const SFSObject& reply) {
     for (const SFSObject& hero : reply.GetSFSArray("hs").Objects()) OwnHeroes().UpdateHeroInfo(hero);
     SwitchTerms::BookPrice(reply.GetSFSObject("ra"));
     reply.Take("t", Terms.LeftTime);
-    if (const SFSArray materials = reply.GetSFSArray("mats")) {  // live servers may send it, ours doesn't
+    if (const SFSArray materials = reply.GetSFSArray("mats")) {  // live servers may send it
         for (const SFSObject& each : materials.Objects())
             Resources().UpdateMaterialCount(each.EnsureGetUtfString("n"), each.EnsureGetInt("c"));
         ToastOf("Plane_exchange_14");  // "What they couldn't take over came back to you."

@@ -71,7 +71,7 @@ void WorldBossActivity::OnAddPushCommandHandler() {
     AddPushHandler("push.world.boss.update", {this, &WorldBossActivity::PushUpdateActivity});
 }
 
-// Another round begins. Live servers may send this, ours doesn't.
+// Another round begins. Live servers may send this.
 void WorldBossActivity::PushUpdateActivity(const SFSObject& data) {
     const SFSObject round = data.GetSFSObject("worldBossScore");
     if (!round) return;

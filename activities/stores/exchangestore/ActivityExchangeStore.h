@@ -17,7 +17,7 @@ struct ActivityExchangeStoreCellModel : ISFSModel {
     int32_t TypeId = 0;                      // of the goods; shown nowhere
     int32_t GoldPrice = 0, SilverPrice = 0;  // gold, and points
     int64_t EndTime = 0;                     // milliseconds
-    bool Self = false;                       // his own. Live servers may also find these in a search, ours doesn't
+    bool Self = false;                       // his own. Live servers may also find these in a search
 
     const Ref<ItemPresenterInfo>& Item();  // made when it is first shown, as a search may find thousands
     bool IsOutTime() const;

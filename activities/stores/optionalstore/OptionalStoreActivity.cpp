@@ -102,7 +102,7 @@ std::string OptionalStoreActivity::GetTipStr() { return Lang::GetString(161415);
 
 void OptionalStoreActivity::HandlePurchase(GoldExchangeItem& pack, const SFSObject& data) {
     if (pack.Type != EnumIapType::OptionPack) return;
-    if (!data.EnsureGetBool("isTester"))  // live servers may mark test accounts, ours doesn't
+    if (!data.EnsureGetBool("isTester"))  // live servers may mark test accounts
         AnalyticsHelper::Instance().TriggerEvent(AnalyticsEvent::BuyOptionalgiftDollar, data.EnsureGetFloat("cost"));
     SelectedIds.clear();
     PacksChanged.OnNext();

@@ -7,7 +7,7 @@
 namespace MainCityUpgrade {
 
 struct MainCityUpgradeRewardItemModel : ActivityTask {
-    // UnPay: it must be paid for. Live servers may send such rewards, ours doesn't.
+    // UnPay: it must be paid for. Live servers may send such rewards.
     enum class ActivityMainCityUpgradeStates { CantReceive, CanReceive, Received, UnPay };
 
     void ParseFrom(const SFSObject& data) override;

@@ -58,7 +58,7 @@ void TimeRwdOperation::ParseData(const SFSObject& data) {
             NextRewardTime = cargo.EnsureGetLong("rewardTime") / 1000;
             AddPush();
         }
-        // Live servers may send a multiplier, ours doesn't. "Your cargo was worth {0} {0:time|times} as much!"
+        // Live servers may send a multiplier. "Your cargo was worth {0} {0:time|times} as much!"
         if (const int32_t multiplier = cargo.EnsureGetInt("s"); multiplier > 1) ToastOf(163750, multiplier);
     }
     if (const SFSValue reward = data.GetData("reward"); reward.Is<SFSObject>()) {

@@ -6,7 +6,7 @@
 
 std::string TerritoryModel::DefaultName() const {
     if (TerritoryType == EnumTileType::SuperMine) return AreaMineSpec::GetSuperMineNameByType(TerritoryResType);
-    if (TerritoryType == EnumTileType::AllianceArea)  // live servers may leave out its number, ours doesn't
+    if (TerritoryType == EnumTileType::AllianceArea)  // live servers may leave out its number
         return Lang::GetString(Lang::FortressOf, std::max(TerritoryCount, 1));
     return TerritoryName;
 }

@@ -21,7 +21,7 @@ public:
     int32_t TerritoryCount = 0;                // the number of a fortress
     EnumAreaState Stat = EnumAreaState::Astate_None;
     int32_t Level = 0, Active = 0, RStat = 0;
-    // Only a mark in the list: what can be done depends on Stat. Live servers may send it, ours doesn't.
+    // Only a mark in the list: what can be done depends on Stat. Live servers may send it.
     bool Broken = false;
     std::string Uid, AllianceId, AllianceName, AllianceAbbr;
     int64_t PointId = 0;  // 0: it isn't on the map

@@ -44,7 +44,7 @@ public:
     std::string AllianceName;
     int64_t AttackTime = 0;  // milliseconds
     bool AttackWin = false;
-    EnumClimbBattle BattleType = EnumClimbBattle::CBE_RES;  // live servers may send the other, ours doesn't
+    EnumClimbBattle BattleType = EnumClimbBattle::CBE_RES;  // live servers may send the other
     std::vector<Hero> Heroes;
 
     void ParseFrom(const SFSObject& data) override;

@@ -142,7 +142,7 @@ bool RTSBattleOver::IsInAnotherBattle() const {
 
 void RTSBattleOver::HandleRecieve(const SFSObject& reply, bool showResultView) {
     const std::vector<BattleResultRewardModel> rewards = ParseBattleOverData(reply, /*mine=*/true);
-    // "Your allies have already taken this base." Live servers may send it, ours doesn't.
+    // "Your allies have already taken this base." Live servers may send it.
     if (reply.EnsureGetInt("s") == 1) ToastOf("rts_gve_hasbroken");
     if (showResultView) ShowRtsBattleResultView(rewards, reply);
 }

@@ -23,7 +23,7 @@ void RTSPlugGameContainer::ParseFrom(const SFSObject& data) {
     RefreshGapTime = static_cast<int32_t>(data.EnsureGetLong("settle_rate") / second);
     // The chapter is the new one now.
     if (Ptr<RTSBattleLayer> battle = RTSBattleLayer::Find()) battle->PreparationData().RTSPLugLastWin = false;
-    // Live servers may send them, ours doesn't.
+    // Live servers may send them.
     if (const SFSValue events = data.GetData("ext_info"); events && events.Is<SFSObject>())
         ParseEventsOfZone(events.As<SFSObject>());
     GetInfoSuccess.OnNext();

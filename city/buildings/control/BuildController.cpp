@@ -163,7 +163,7 @@ void BuildController::OnBuilt(const SFSObject& reply, int32_t pos, CreateBuildTy
     }
     mParentSystem.LogicCtrl().TriggerDetectorDecideImmediately(model->UUID);
     Me().UpdateRemainGold(reply);
-    // Live servers may send queues that the building opens, ours doesn't.
+    // Live servers may send queues that the building opens.
     if (reply.ContainsKey("queue")) Queues().ParseUnlockedQueue(reply.GetSFSArray("queue"));
 }
 

@@ -81,7 +81,7 @@ void SpendSpecialCurrency(UsedItem item) {
         case ItemIds::PresentCard: return GoToEvent(Event::kEventTypeThanksgivingCharge, "blog_activity_not_open");
         case ItemIds::HeroSwitchCoin: return GoToEvent(Event::kEventTypeHeroSwitch, "tool_cannot_use_tips");
         case ItemIds::TrainingPlan: return GoToEvent(Event::kEventTypeHeroSpecialTrain, "blog_activity_not_open");
-        // Live servers may have this coin, ours doesn't. Its event has no page in this client.
+        // Live servers may have this coin. Its event has no page in this client.
         case ItemIds::ChristmasShopCoin: return GoToEvent(Event::kEventTypeChristmasShop, "tool_cannot_use_tips");
         default: return ToastOf("item_use_error");
     }

@@ -77,7 +77,7 @@ void UseToolViewIconText::InitView(EnumResItemType group, const Ref<IUseToolTopI
     InitCommonInfo(data);
     SetItems(ItemsAddingTo(group));
     if (group != EnumResItemType::ResItem_VipUpgradePoint) return;
-    // Live servers may give this effect, ours doesn't.
+    // Live servers may give this effect.
     constexpr GameEffect effect = GameEffect::ADD_VIP_POINT_BY_ITEM;
     if (const float bonus = Systems().BuffComputation()->SumAllGameEffect(effect).FloatValue(); bonus > 0)
         SetBuffEffect(Lang::GetString(GameEffectSpec::GetNameWithValueByEffect(effect), bonus));

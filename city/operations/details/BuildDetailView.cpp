@@ -41,7 +41,7 @@ CancelTexts CancelTextsOf(EnumQueueType queue, EnumBuildingStates state) {
         {BUILDING_PACK, None, packButton, "w10126"},
         {SOLDIER_UPGRADE, None, packButton, packQuestion},  // a promotion can't be cancelled
         {AIR_EQUIP_MAKING, None, "119510", "119511"},       // "Cancel making", "Cancel the making of this equipment?"
-        // Like BUILDING, but for the factory. Live servers may send it, ours doesn't.
+        // Like BUILDING, but for the factory. Live servers may send it.
         {BUILDING_EXCLUSIVE, Building, "135002", "135007"},
         {BUILDING_EXCLUSIVE, None, "newcity_factory_starup_cancel", "newcity_factory_starup_cancel2"},
     };

@@ -114,7 +114,7 @@ void AddTextTable(RowList& rows, int32_t title, const std::string& info) {
     }
 }
 
-// Without BuildingExpand_3_11 these show no rebuilding. Live servers may leave it off, ours doesn't.
+// Without BuildingExpand_3_11 these show no rebuilding. Live servers may leave it off.
 bool ExpandsOnlyWithSwitch(EnumBuildingType type) {
     using enum EnumBuildingType;
     constexpr EnumBuildingType kinds[] = {BATTLE_FLAG, WATCH_TOWER, FORT, WALL, RTS_CLIMB, SAND_ARENA,

@@ -168,7 +168,7 @@ namespace {
 std::vector<EnumItemStatusType> GenerateListType() {
     using enum EnumItemStatusType;
     using enum EnumActivityEventType;
-    constexpr int32_t corpsMarchStatus = 501050;  // live servers may give it, ours doesn't
+    constexpr int32_t corpsMarchStatus = 501050;  // live servers may give it
     constexpr std::pair<EnumActivityEventType, EnumItemStatusType> ofEvents[] = {
         {kEventTypeHalloweenConsume, CandyLootBonus},
         {kEventTypeSandArena, SilverLootBonus},

@@ -116,7 +116,7 @@ void HeroGuardHandler::DoGarrison2GuardArea(int32_t stationIndex, const std::str
     const EnumHeroGuradArea area = CurrentDepartment();
     Command("hero.station.replace")
         .PutInt("idx", stationIndex)
-        .PutInt("type", 2)  // always: live servers may read it, ours doesn't
+        .PutInt("type", 2)                                                // always: live servers may read it
         .PutUtfString("sid", std::to_string(static_cast<int32_t>(area)))  // a text, as a hero's "stationId"
         .PutUtfString("uuid", hUuid)
         .PutUtfString("oldUuid", oldHUuid)

@@ -59,7 +59,7 @@ std::vector<EnumMailContentBtnType> ButtonsOf(const MailInfoModel& mail) {
     add(mail.Type == MAIL_Alliance_ALL || (mail.Type == ALL_SERVICE && mail.Reply == EnumReplyType::Reply), Reply);
     add(mail.Type == MAIL_SYSUPDATE && DeviceExtension::IsGreaterthanAppVersion(mail.Version), UpdateGame);
 
-    // Live servers may send these two, ours doesn't.
+    // Live servers may send these two.
     const bool isHidden = !mail.HasReward() && (mail.TitleId == "164126" || mail.TitleId == "throneopt_9");
     add(mail.Type != MAIL_PAY_HISTORY && !mail.ListReward.empty() && !isHidden, Reward);
 

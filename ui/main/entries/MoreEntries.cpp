@@ -169,7 +169,7 @@ public:
     bool VisibleCondition() const override { return !PublishHelper::IsKEL_ThirdChannel_Android_CN() && !Url().empty(); }
 
 private:
-    // Live servers may send it, ours doesn't.
+    // Live servers may send it.
     static std::string Url() { return Tuning().Switch.ClientSwitches.ForumURL.Value(); }
 
     void OnPress() override {

@@ -48,7 +48,7 @@ public:
     void ParseFrom(const SFSObject& data) override;
 };
 
-// A monster's sign, and the effect that comes with it. Live servers may send one, ours doesn't.
+// A monster's sign, and the effect that comes with it. Live servers may send one.
 struct Zodiac : ISFSModel {
     int32_t EffectId = 0;
     std::string Icon, Name, Des;  // a sprite, and two keys of texts

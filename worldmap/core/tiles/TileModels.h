@@ -159,7 +159,7 @@ public:
     explicit LargeMonsterTileModel(WorldMapSystem& system)
         : FieldMonsterTileModel(system, EnumTileType::LargeMonster) {}
 
-    std::string RewardStr;  // drops of its own, in place of its row's. Live servers may send them, ours doesn't
+    std::string RewardStr;  // drops of its own, in place of its row's. Live servers may send them
 
     void ParseFromMassModel(std::string_view bossId);  // of a rally that is joined before its tile is known
     bool IsValideToPresent() const override;

@@ -77,7 +77,7 @@ void WorldMapThroneController::RequestKindomOfficers(Callback<SFSObject> onRecei
     };
     Command command("kingdom.officers");
     if (server > 0) command.PutInt("serverId", server);
-    // The throne's place. Live servers may need it, ours doesn't.
+    // The throne's place. Live servers may need it.
     command.PutInt("pointId", static_cast<int32_t>(WorldMapSpec::LogicPositionToLocationId(
                                   {WorldMapSpec::RELIC_CENTER_X, WorldMapSpec::RELIC_CENTER_Y})));
     command.Loading().Send({this, onReply});

@@ -69,7 +69,7 @@ private:
         const int32_t march = static_cast<int32_t>(enemy.MarchTime / 1000);
         const int32_t remain = std::max(ArrivalTexts::SecondsLeft(enemy), 0);
         const float marched = TroopParts::Progress(remain, march);
-        // "Heading for the stronghold", without a countdown. Live servers may send such marches, ours doesn't.
+        // "Heading for the stronghold", without a countdown. Live servers may send such marches.
         if (Method() == EnumMarchMethodType::MethodHighLand)
             return mMarching->ShowProgress(marched, Lang::GetString("highland_report1"));
         if (Method() != EnumMarchMethodType::MethodRally)

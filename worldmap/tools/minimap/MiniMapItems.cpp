@@ -16,15 +16,14 @@ void MiniMapItem::InitMiniMapItem(EnumMiniMapType type, Callback<> onTap) {
         EnumMiniMapType type;
         const char* sprite;
         float scale = 1;
-    } icons[] = {
-        {EnumMiniMapType::Self, "position_city", 1.5f},
-        {EnumMiniMapType::Chief, "position_lord"},
-        {EnumMiniMapType::Member, "position_alli"},
-        {EnumMiniMapType::Enemy, "position_enemy"},
-        {EnumMiniMapType::Shishi, "position_enemy"},  // "cksPointId": live servers may send such places, ours doesn't
-        {EnumMiniMapType::Territory, "position_territory"},
-        {EnumMiniMapType::AllianceMark, "mark_flag", 0.8f},
-        {EnumMiniMapType::AllianceFriend, "position_friend", 1.5f}};
+    } icons[] = {{EnumMiniMapType::Self, "position_city", 1.5f},
+                 {EnumMiniMapType::Chief, "position_lord"},
+                 {EnumMiniMapType::Member, "position_alli"},
+                 {EnumMiniMapType::Enemy, "position_enemy"},
+                 {EnumMiniMapType::Shishi, "position_enemy"},  // "cksPointId": live servers may send such places
+                 {EnumMiniMapType::Territory, "position_territory"},
+                 {EnumMiniMapType::AllianceMark, "mark_flag", 0.8f},
+                 {EnumMiniMapType::AllianceFriend, "position_friend", 1.5f}};
     mOnTap = std::move(onTap);
     for (const auto& icon : icons) {
         if (icon.type != type) continue;

@@ -40,7 +40,7 @@ struct MiniMapModel {
 
     int64_t PointId = 0;  // the alliance's leader
     Points MemberPointIds, AllianceFriends, EnemyIds, TerritoryPointIds;
-    Points CksPointIds;  // Shishi: marked like enemies. Live servers may send them, ours doesn't
+    Points CksPointIds;  // Shishi: marked like enemies. Live servers may send them
     Points Sids;         // small thrones, in the order of their kinds
     Points WeaponIds;    // super weapons: not drawn
     Points CrossDefends, AllianceCrossDefends, AllianceArenaBase, AllianceArenaCenter, BattleLeagues;

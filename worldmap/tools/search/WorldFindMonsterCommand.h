@@ -27,7 +27,7 @@ struct WorldFindMonsterCommand : SFSCommand {
     int32_t ResType = 0;      // a resource as the map numbers it (EnumResItemType)
     int32_t MonsterType = 0;  // 0 strays, 1 common, 2 elite, 3 veterans, 4 champions, 7 the Nian
     int32_t Level;
-    bool Al = false;  // the tutorial asks, or an item's window. Live servers may choose differently then, ours doesn't
+    bool Al = false;  // the tutorial asks, or an item's window. Live servers may choose differently then
     bool Cb = false;  // a goblin
 };
 
