@@ -1,5 +1,6 @@
 #pragma once
-// One part of the boss that an alliance has summoned. Each stands on a tile of its own, and is a row of Alliance_Big_Boss.
+// One part of the boss that an alliance has summoned. Each stands on a tile of its own, and is a row of
+// Alliance_Big_Boss.
 
 #include "alliance/war/AllianceBossDataSpec.h"
 #include "config/combat/MonsterTables.h"

@@ -64,7 +64,7 @@ private:
     void OnLogicPositionChanged() override {
         AllianceBuildingPreview::OnLogicPositionChanged();
         if (Root()) mRange.Update(System, CurrentLogicLocation, {.Range = mWeapon.Range, .IsSelf = true});
-        if (!mIsOutside || std::exchange(mPromoptd, true)) return;
+        if (!mIsOutside || std::exchange(mWasToldOutside, true)) return;
         ToastOf("super_weapon_deployed_type_1");  // "This weapon can only stand on your alliance's..."
     }
     bool IsLogicPositionFitMoveRequirement(RapidVector2Int cell) const override {
@@ -80,8 +80,8 @@ private:
 
     PlacedWeaponKind mWeapon;
     WeaponRangeEffectApplier mRange;
-    mutable bool mIsOutside = false;  // free ground, but not his alliance's
-    bool mPromoptd = false;           // he is told so once
+    mutable bool mIsOutside = false;  // the ground is free, but doesn't belong to his alliance
+    bool mWasToldOutside = false;     // he was told that he can't place it there, which he hears once
 };
 
 class PlaceAllianceAreaRender : public AllianceBuildingPreview {

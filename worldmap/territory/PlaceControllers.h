@@ -1,6 +1,8 @@
 #pragma once
 // Placing an alliance's buildings and boss. The alliance's screens choose the object, the player drags a preview to its
-// place, and the server's push creates it on the map.
+// place, and the server's push creates it on the map. "Area" is a fortress, "AreaRes" a mine.
+//
+// ConfirmToMoveCity moves no city here: it asks the server to put the object at the chosen place.
 
 #include "worldmap/tools/WorldMapPlacingController.h"
 
@@ -73,7 +75,7 @@ public:
 
     void ShowPlaceHolder(int32_t formationId);
     bool IsPlacing() const override { return mBossId > 0; }
-    void ProcessAllianceBossCreate(const SFSObject& part);  // each of its parts
+    void ProcessAllianceBossCreate(const SFSObject& part);  // called once for each part of the boss that has come
 
 private:
     Ref<MoveTileRenderProperty> CreatePreview() override;

@@ -32,9 +32,9 @@ protected:
     static bool IsInSelfServer();
 
 private:
-    void WithDraw();
+    void AskToTakeDown();
     void AskAgain();
-    void DoWithDraw();
+    void TakeDown();
 
     const Ref<AllianceBuildingTileModel> mBuilding;
 };

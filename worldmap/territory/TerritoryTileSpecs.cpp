@@ -273,10 +273,10 @@ void RemoveAllTiles(const SFSObject& data, March march) {
     const int64_t place = march.MarchState == EnumMarchState::StateReturn ? march.SrcLocationId : march.DstLocationId;
     const Ref<AllianceBossTileModel> boss = Cast<AllianceBossTileModel>(tiles.GetModelByLocationId(place));
     const auto main = boss ? boss->Part() : nullptr;
-    if (!main || !boss->IsMain())
-        return CriticalEvent::Trace(CriticalEventType::Error, !boss   ? "RemoveAllTiles.allianceBossTileModel"
-                                                              : !main ? "RemoveAllTiles.bossConfigLine"
-                                                                      : "RemoveAllTiles.mainBossId");
+    const auto trace = [](const char* missing) { CriticalEvent::Trace(CriticalEventType::Error, missing); };
+    if (!boss) return trace("RemoveAllTiles.allianceBossTileModel");
+    if (!main) return trace("RemoveAllTiles.bossConfigLine");
+    if (!boss->IsMain()) return trace("RemoveAllTiles.mainBossId");
     for (const Alliance_Big_BossConfigLine& part : Alliance_Big_BossConfig::DataList())
         if (part.Bossid == main->Bossid)
             tiles.RemoveTile(WorldMapSpec::LogicPositionToLocationId(

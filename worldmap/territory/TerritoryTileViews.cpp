@@ -61,11 +61,10 @@ void AllianceBuildingTileView::ShowView(const Ref<AllianceBuildingTileModel>& bu
     Update();
     ResetButtons();
     SetWaitingVisible(true);
-    RequestDetail<AllianceAreaDetailModel>(
-        {this, [this](const Ref<AllianceAreaDetailModel>&) { OnRecieveDetailModel(); }});
+    RequestDetail<AllianceAreaDetailModel>({this, [this](const Ref<AllianceAreaDetailModel>&) { ShowDetail(); }});
 }
 
-void AllianceBuildingTileView::OnRecieveDetailModel() {
+void AllianceBuildingTileView::ShowDetail() {
     if (const std::string abbr = mBuilding->Area().AllianceAbbr; !abbr.empty()) mBuilding->AllianceShortName = abbr;
     AttachTo(mBuilding, mBuilding->Title());
     ResetButtons();
@@ -106,7 +105,7 @@ void AllianceAreaTileView::ResetButtons() {
         CloseAlert();
     });
     if (!IsLookAtCurrentBattleField()) return;
-    // An ally has taken it from others, and holds it.
+    // An ally holds this fortress, which belongs to another alliance: there is nothing more to do.
     if (area.AlreadySoldier >= 1 && !alliance.empty() && mModel->AllianceId != alliance &&
         mModel->OwnerName != me.Name.Value() && mModel->OwnerAllianceId == alliance)
         return;
@@ -130,7 +129,7 @@ void AllianceAreaTileView::AddButtonsOfMember() {
     if (state == Astate_Building || state == Astate_BeforeBuild) {
         AddAction("115332", ShowMarchView_NoAgeisCheck);  // "Build"
     } else if (state == Astate_Destroy) {
-        // Enemies are in it, and pull it down.
+        // Enemies are in it and pull it down: his alliance can drive them out.
         AddAction("108607", ShowMarchView);      // "Attack"
         AddAction("108726", ShowMassMarchView);  // "Rally"
     } else {
@@ -172,11 +171,11 @@ void AllianceAreaMineTileView::Open(const Ref<AllianceAreaMineTileModel>& model)
 
 void AllianceAreaMineTileView::ResetButtons() {
     using enum EnumAreaState;
-    const auto function = [this] { AddAction("115370", [this] { CallbackFunction(); }); };  // "Effects"
+    const auto addEffects = [this] { AddAction("115370", [this] { ShowEffects(); }); };  // "Effects"
     mButtons->Clear();
-    if (!IsLookAtCurrentBattleField()) return function();
+    if (!IsLookAtCurrentBattleField()) return addEffects();
     if (!mModel->IsAlliance()) {
-        function();
+        addEffects();
         return ShowAllianceMark();
     }
     const EnumAreaState state = mModel->AreaState();
@@ -191,11 +190,11 @@ void AllianceAreaMineTileView::ResetButtons() {
         AddAction("115332", [this] {  // "Build"
             if (CheckCityLevel()) ShowMarchView(*this);
         });
-    if (isBeingBuilt || isBuilt) function();
+    if (isBeingBuilt || isBuilt) addEffects();
     if (Popups::StandsThere(*mModel))
         AddAction("108725", SendTroopsBack);  // "Return"
     else if (isBuilt)
-        AddAction("115386", [this] { CallbackGather(); });  // "Gather"
+        AddAction("115386", [this] { Gather(); });  // "Gather"
     ShowAllianceMark();
 }
 
@@ -206,12 +205,12 @@ bool AllianceAreaMineTileView::CheckCityLevel() const {
     return false;
 }
 
-void AllianceAreaMineTileView::CallbackGather() {
+void AllianceAreaMineTileView::Gather() {
     if (CheckCityLevel() && WorldMapTileOperationController::OnCheckResouceTileCanClick(mModel))
         ShowMarchResourceView(*this, mModel->Area().LiveQuantity());
 }
 
-void AllianceAreaMineTileView::CallbackFunction() {
+void AllianceAreaMineTileView::ShowEffects() {
     if (!World().DataRef().IsSelfInAlliance()) return ToastOf("E100057");  // "Join an alliance first."
     const auto territory = Make<TerritoryModel>();
     territory->InitWorldAreaRes(mModel->ResourceType, mModel->AreaState(), mModel->Level);
@@ -254,10 +253,10 @@ void AllianceWeaponTileView::ResetButtons() {
         AddAction("108726", ShowMassMarchView);  // "Rally"
     }
     if (isAlliance && Alliances::Mine().Rank >= static_cast<int32_t>(AllianceRankType::Rank_4))
-        AddAction("alliance_weapon_btn_charge", [this] { CallbackWeaponCharge(); });
+        AddAction("alliance_weapon_btn_charge", [this] { Charge(); });
 }
 
-void AllianceWeaponTileView::CallbackWeaponCharge() {
+void AllianceWeaponTileView::Charge() {
     constexpr int64_t hour = 3600;
     const int32_t limit = Alliances::System().ScienceDataProvider.AllianceWeaponChargeLimit;
     if (limit * hour < mModel->EndTime - TimeHelper::GetWorldTimestampInSec())

@@ -4,7 +4,7 @@
 #include "worldmap/popups/TileDetailView.h"
 #include "worldmap/territory/TerritoryTiles.h"
 
-// Its title, and a number that follows its state: its defence, or what a mine holds.
+// The base of all three pop-ups. It shows the building's title, and its defence or what a mine still holds.
 class AllianceBuildingTileView : public TileDetailView {
 protected:
     void OnBind(Binder& node) override;
@@ -12,10 +12,10 @@ protected:
     void ShowView(const Ref<AllianceBuildingTileModel>& building);
     virtual void ResetButtons() = 0;
     void ShowAllianceMark();
-    static void PlayResourceSound(EnumWorldResourceType type);  // of a mine
+    static void PlayResourceSound(EnumWorldResourceType type);  // that the pop-up of such a mine opens with
 
 private:
-    void OnRecieveDetailModel();
+    void ShowDetail();
     void Update();
 
     Ref<AllianceBuildingTileModel> mBuilding;
@@ -40,9 +40,9 @@ public:
 
 private:
     void ResetButtons() override;
-    bool CheckCityLevel() const;  // tells him when it isn't
-    void CallbackGather();
-    void CallbackFunction();
+    bool CheckCityLevel() const;  // false if his city is too small for a mine, which he is told
+    void Gather();
+    void ShowEffects();
 
     Ref<AllianceAreaMineTileModel> mModel;
 };
@@ -54,7 +54,7 @@ public:
 private:
     void OnBind(Binder& node) override;
     void ResetButtons() override;
-    void CallbackWeaponCharge();
+    void Charge();
 
     Ref<AllianceWeaponTileModel> mModel;
     Ref<Node> mInfoViewHolder;

@@ -1,6 +1,8 @@
 #pragma once
-// The buildings of alliances on the map, as the server tells them: fortresses, mines and super weapons. The boss that an
-// alliance summons stands in AllianceBossTile.h.
+// The buildings of alliances on the map, as the server tells them: fortresses, mines and super weapons. The boss that
+// an alliance summons stands in AllianceBossTile.h.
+//
+// Names call a fortress "Area", and a mine "AreaMine", "AreaRes" or "SuperMine".
 
 #include <unordered_map>
 

@@ -28,12 +28,14 @@ void WorldMapTerritoryController::SendAllianceTerritoryRepairCommand(const Ref<A
         .Send({Systems().WorldMap().Raw(), onReply});
 }
 
+static const char* CancelCommandFor(EnumTileType type, bool isMine) {
+    if (isMine) return "territory.resource.cancel";
+    return type == EnumTileType::AllianceWeapon ? "territory.super.weapon.cancel" : "territory.cancel";
+}
+
 void WorldMapTerritoryController::SendCancelCommand(const AllianceBuildingTileModel& building) {
     const auto* mine = dynamic_cast<const AllianceAreaMineTileModel*>(&building);
-    const bool isWeapon = building.TileType == EnumTileType::AllianceWeapon;
-    Command command(mine       ? "territory.resource.cancel"
-                    : isWeapon ? "territory.super.weapon.cancel"
-                               : "territory.cancel");
+    Command command(CancelCommandFor(building.TileType, mine != nullptr));
     command.PutLong("point", building.LocationId).PutUtfString("uid", building.Uuid);
     if (mine) command.PutInt("resType", static_cast<int32_t>(mine->ResourceType));
     command.Waiting().Send();

@@ -1,6 +1,6 @@
 #pragma once
-// The borders between what alliances hold, drawn on the tiles in view. Tiles that came into view or changed their owner wait
-// for their turn: some each frame, so that no frame has to draw the borders of a whole screen.
+// The borders between what alliances hold, drawn on the tiles in view. Tiles that came into view or changed their owner
+// wait for their turn: some each frame, so that no frame has to draw the borders of a whole screen.
 
 #include <unordered_set>
 

@@ -7,7 +7,8 @@
 
 class IDataReader;
 
-// Building, Garrison and FixIng: troops are in it. BeforeBuild, UnGarrison and Damaged: the same without any.
+// With troops in it, a building is being built (Building), guarded (Garrison) or repaired (FixIng). Without any, it
+// waits for them: BeforeBuild, UnGarrison and Damaged.
 enum class EnumAreaState : int32_t {
     Astate_None = -1,
     Astate_Building = 0,
@@ -16,7 +17,7 @@ enum class EnumAreaState : int32_t {
     Astate_UnGarrison,
     Astate_Damaged,
     Astate_FixIng,
-    Astate_Destroy  // a mine: it is being gathered
+    Astate_Destroy  // enemies pull it down; for a mine: somebody gathers there
 };
 
 struct AreaTileModelComponent {

@@ -1,6 +1,6 @@
 #pragma once
-// The ground that alliances hold: the squares around their fortresses, as far as those were told since the map was entered.
-// Where two overlap, the older fortress has the tile. Nobody holds neutral ground.
+// The ground that alliances hold: the squares around their fortresses, as far as those were told since the map was
+// entered. Where two overlap, the older fortress has the tile. Nobody holds neutral ground.
 
 #include "worldmap/core/WorldMapSystem.h"
 #include "worldmap/core/tiles/TileModels.h"
