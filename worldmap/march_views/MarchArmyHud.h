@@ -22,8 +22,8 @@ private:
     static Offer OfferFor(const MarchQueueEntry& march);
     void OnBind(Binder& node) override;
     void InitMarchArmyHud();
-    void ShowWay();                   // where it goes; nobody can call it back on its way home
-    Ref<MarchQueueEntry> Deselect();  // which ends the panel
+    void ShowWay();                   // the target; on the way home there is no button that calls it back
+    Ref<MarchQueueEntry> Deselect();  // closes the panel, and returns its march
     void OnClickButton(int position);
 
     Ref<MarchQueueEntry> mMarchQueueEntry;

@@ -79,7 +79,7 @@ private:
 
 void MarchArmyInfoNewView::Open(const Ref<MarchQueueEntry>& march) {
     const auto view = OpenAlert<MarchArmyInfoNewView>({.Layer = ViewLayer::ActionBarView});
-    view->RefreshResoucesInfo(*march);
+    view->ShowResources(*march);
     const auto request = Make<WorldMarchDetailUpdateCommand>(march->Uuid);
     request->Send({view.Raw(), &MarchArmyInfoNewView::OnResponse});
 }
@@ -105,7 +105,7 @@ void MarchArmyInfoNewView::OnResponse(const SFSObject& reply) {
         AddSubitemToNode<MarchArmyInfoNewItem>(mRows)->InitMarchArmyInfoNewItem(*member);
 }
 
-void MarchArmyInfoNewView::RefreshResoucesInfo(const MarchQueueEntry& march) {
+void MarchArmyInfoNewView::ShowResources(const MarchQueueEntry& march) {
     const Ref<ResourceTileModel> field =
         Cast<ResourceTileModel>(march.System.Tiles().GetModelByLocationId(march.DstLocationId));
     const bool gathers = march.IsMine() && !march.IsElsewhere() && march.DstTileType == EnumTileType::Resource &&

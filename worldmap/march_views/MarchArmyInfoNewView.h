@@ -14,7 +14,7 @@ public:
 private:
     void OnBind(Binder& node) override;
     void OnResponse(const SFSObject& reply);
-    void RefreshResoucesInfo(const MarchQueueEntry& march);
+    void ShowResources(const MarchQueueEntry& march);
     void ShowGathered(const ResourceTileModel& field);
 
     Ref<Node> mResourceRect, mRows, mBtnUseSpeedTool;

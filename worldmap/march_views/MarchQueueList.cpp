@@ -45,7 +45,7 @@ private:
         node("", &MarchQueueCell::OnBackgroundClicked);
         node("mHeroHead", mHeroHeadNode)("mHeroHead", mHeroHead);
         node("Information/Status/mMarchIcon", mMarchIcon)("Information/Status/mMarchInfo", mMarchInfo);
-        node("Information/Time/Slider", mSlider)("Information/Time/mMatchEst", mMatchEst);
+        node("Information/Time/Slider", mSlider)("Information/Time/mMatchEst", mTimeText);
         node("Button", mButton, &MarchQueueCell::OnFunctionButtonClicked);
     }
 
@@ -53,7 +53,7 @@ private:
         const int64_t start = mTileSpec->GetMarchStartTime(*mMarchModel),
                       end = mTileSpec->GetMarchEndTime(*mMarchModel);
         const int64_t now = TimeHelper::GetWorldTimestampInMilliSec();
-        mMatchEst->SetText(mTileSpec->GetMarchTimeText(*mMarchModel, double(start), double(end), double(now)));
+        mTimeText->SetText(mTileSpec->GetMarchTimeText(*mMarchModel, double(start), double(end), double(now)));
         mSlider->SetValue(TroopParts::Progress(end - now, end - start));
     }
 
@@ -106,7 +106,7 @@ private:
     Ref<Node> mHeroHeadNode;
     Ref<ItemPresenter> mHeroHead;
     Ref<AdvancedImage> mMarchIcon;
-    Ref<StyledText> mMarchInfo, mMatchEst;
+    Ref<StyledText> mMarchInfo, mTimeText;
     Ref<Slider> mSlider;
     Ref<StyledButton> mButton;
 };

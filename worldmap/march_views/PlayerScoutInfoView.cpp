@@ -34,7 +34,7 @@ void PlayerScoutInfoView::SetModel(const Ref<BaseTileModel>& model, const std::s
     Command("world.scout.detail")
         .PutLong("point", model->LocationId)
         .Finally({this, [this] { mBusyIndicator->SetActive(false); }})
-        .Send({this, &PlayerScoutInfoView::OnRecieveScoutDetails});
+        .Send({this, &PlayerScoutInfoView::ShowCost});
 }
 
 void PlayerScoutInfoView::ShowHead() {
@@ -50,7 +50,7 @@ void PlayerScoutInfoView::ShowHead() {
     }
 }
 
-void PlayerScoutInfoView::OnRecieveScoutDetails(const SFSObject& reply) {
+void PlayerScoutInfoView::ShowCost(const SFSObject& reply) {
     reply.Take("scoutCost", mResourceCost);
     mCost->SetText(ResourcePresentSpec::GetFormattedResourceString(static_cast<double>(mResourceCost)));
     mTime->SetText(TimeSpec::SecondsToTimeString(reply.EnsureGetInt("scoutTime") / 1000));

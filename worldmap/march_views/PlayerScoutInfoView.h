@@ -15,11 +15,11 @@ private:
     void OnBind(Binder& node) override;
     void SetModel(const Ref<BaseTileModel>& model, const std::string& targetName);
     void ShowHead();
-    void OnRecieveScoutDetails(const SFSObject& reply);
+    void ShowCost(const SFSObject& reply);
     void OnScoutClicked();
 
     Ref<BaseTileModel> mTileModel;
-    int64_t mResourceCost = 0;  // food; if he is faster than the reply, that of the march corrects his stock
+    int64_t mResourceCost = 0;  // food; 0 until the reply, and then the march's own reply corrects his stock
     Ref<RenderTextureImageHandle> mSnapshot;
     Ref<UIPlayerHead> mHead;
     Ref<StyledText> mName, mTilePoint, mCost, mTime;

@@ -99,7 +99,7 @@ void WorldMapMarchController::ProcessWorldMarchPushReturn(const SFSObject& push)
     const Ref<MarchQueueEntry> march = GetMarchByUuid(uuid);
     if (march) RemoveEntry(march);
     ProcessMarchBack(push);
-    if (march) CacheUpMarchResult(push, *march, EnumMarchDataSource::PushMarchReturn);  // tells him that it is home
+    if (march) ApplyResult(push, *march, EnumMarchDataSource::PushMarchReturn);  // tells him that it is home
     if (Scenes().CurrentSceneType() == SceneType::Home)
         LayerFinderProperty<HomeLayer>::TryFindLayer()->OnHomeTroopDisplayChanged();
 }

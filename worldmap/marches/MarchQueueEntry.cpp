@@ -97,6 +97,9 @@ EnumMassMarchStage MassMarchQueueEntry::GetMassMarchState() const {
 }
 
 std::string MassMarchQueueEntry::GetSpeedUpUuid() const {
-    const EnumMassMarchStage stage = GetMassMarchState();
-    return stage == EnumMassMarchStage::MarchOccupy ? "" : stage == EnumMassMarchStage::March ? Team : Uuid;
+    switch (GetMassMarchState()) {
+        case EnumMassMarchStage::MarchOccupy: return "";
+        case EnumMassMarchStage::March: return Team;
+        default: return Uuid;
+    }
 }

@@ -67,7 +67,7 @@ public:
     }
 
     double GetLeftTime(double now) const { return static_cast<double>(EndTime.Value()) - now; }
-    // The share that has passed, despite the name; -1 in the last second. Nobody asks yet.
+    // Despite its name, the share of the way that has passed; -1 in the last second. Only the interface has it.
     float GetLeftTimeRatio(double now) const;
     float GetEntrySpeed() const;  // 1, and more once it was sped up
     Color GetMarchLineColor() const;

@@ -131,8 +131,8 @@ void WorldMapMarchController::OnMarchRefused(const MarchOrder& order, const SFSO
     Make<WorldMarchCommand>("world.march.sync", order)->Send({this, OnMarchSynced});
 }
 
-// The march's push may have come although the reply hasn't. If both were lost with the line, what it has cost comes with
-// the next login.
+// The march's push may have come although the reply hasn't. If both were lost with the line, what it has cost comes
+// with the next login.
 void WorldMapMarchController::OnMarchUnanswered(const MarchContext& context) {
     for (const auto& [uuid, march] : MyRunningMarches.Items())
         for (const Ref<HeroCardInfo>& hero : context.SelectedHeroIds)

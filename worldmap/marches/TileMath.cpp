@@ -40,8 +40,8 @@ TileMath::Road TileMath::CalcSegmentsWithRelic(RapidVector2Int source, RapidVect
             isAlongY ? RapidVector2Int{static_cast<int32_t>(aside + static_cast<float>(source.x)), source.y + i}
                      : RapidVector2Int{source.x + i, static_cast<int32_t>(aside + static_cast<float>(source.y))};
         if (!IsOnRelicBorder(tile)) continue;
-        // Game servers time marches like this: along the border, the road leaves the zone not at the next tile, but at the
-        // one after it.
+        // Game servers time marches like this: along the border, the road leaves the zone not at the next tile, but at
+        // the one after it.
         if (road.count == 2 && (tile - road.points[1]).sqrMagnitude() <= 1) continue;
         road.points[road.count++] = tile;
     }

@@ -20,8 +20,8 @@ int32_t WorldMapConfigStaminaSpec::CalcUseStaminaForTileMarch(WorldMapSystem& sy
     if (const auto* stated = target->As<ITileModelStaminaComponent>()) return stated->Stamina;
     const auto monster = Cast<FieldMonsterTileModel>(target);
     if (!monster) return 0;
-    // While that switch is on, stamina is counted in hundredths, but the tables still have whole points, except for monsters
-    // in the fields. Live servers may set it, ours doesn't.
+    // While that switch is on, stamina is counted in hundredths, but the tables still have whole points, except for
+    // monsters in the fields. Live servers may set it, ours doesn't.
     const int32_t id = monster->MonsterId, scale = system.DataRef().IsGiftMonsterChangeOpen() ? 100 : 1;
     // Effects lower the price of world bosses, of giants up to level 5 and of goblins.
     const auto isAmong = [id](int32_t first, int32_t count) { return id >= first && id < first + count; };

@@ -34,11 +34,11 @@ void WeatherTileView::InitTileView(const Ref<WeatherTileModel>& model) {
     // "Rally", "Clear away"
     mAttackButton->SetButtonLabelString(Lang::GetString(mIsRaindrop ? "weather04" : "weather03"));
     SetWaitingVisible(true);
-    RequestDetail<WeatherDetailModel>({this, &WeatherTileView::ResponseModelInfo});
+    RequestDetail<WeatherDetailModel>({this, &WeatherTileView::ShowDetail});
     model->CurrentHp.Subscribe({this, &WeatherTileView::OnHpChanged}).AddTo(Disposables());
 }
 
-void WeatherTileView::ResponseModelInfo(const Ref<WeatherDetailModel>& detail) {
+void WeatherTileView::ShowDetail(const Ref<WeatherDetailModel>& detail) {
     constexpr size_t dropCards = 3;
     ShowDrops(detail->RewardInfo, dropCards);
 }
@@ -53,13 +53,10 @@ std::string WeatherTileView::HealthText(const ITileModelMonsterPointComponent& h
     return mIsRaindrop ? Format("{0}/{1}", health.CurrentHp.Value(), health.TotalHp) : HuntTileView::HealthText(health);
 }
 
-void WeatherTileView::Attack() { mIsRaindrop ? CheckMassMarchView() : HuntTileView::Attack(); }
+void WeatherTileView::Attack() { mIsRaindrop ? Rally() : HuntTileView::Attack(); }
 
-void WeatherTileView::CheckMassMarchView() {
-    for (const Ref<MarchQueueEntry>& own : World().MarchController().MyRunningMarches.Items().Values())
-        if (own->DstTileType == EnumTileType::WEATHER_RAINDROP &&
-            (own->MarchMethod == EnumMarchMethodType::MethodRally ||
-             own->MarchMethod == EnumMarchMethodType::MethodUnion))
-            return ToastOf("weather15");  // "You are already in a rally for a raindrop."
+void WeatherTileView::Rally() {
+    // "You are already in a rally for a raindrop."
+    if (World().MarchController().IsInRaindropRally()) return ToastOf("weather15");
     TileDetailViewHelper::ShowMassMarchView(*this);
 }

@@ -51,11 +51,11 @@ public:
 
 private:
     void InitTileView(const Ref<WeatherTileModel>& model);
-    void ResponseModelInfo(const Ref<WeatherDetailModel>& detail);
+    void ShowDetail(const Ref<WeatherDetailModel>& detail);
     void OnHpChanged(int32_t health);
     std::string HealthText(const ITileModelMonsterPointComponent& health) const override;
     void Attack() override;
-    void CheckMassMarchView();  // one rally for a raindrop at a time
+    void Rally();  // one rally for a raindrop at a time
 
     bool mIsRaindrop = false;
 };

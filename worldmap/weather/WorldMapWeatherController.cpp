@@ -38,8 +38,8 @@ void WeatherRender::Clear() {
 
 // ---- the tiles in view ----
 
-// To spare work, tiles that were there already are only looked at anew once the view has moved on along both axes, as it does
-// when he drags the turned map up or sideways.
+// To spare work, tiles that were there already are only looked at anew once the view has moved on along both axes, as
+// it does when he drags the turned map up or sideways.
 void WorldMapWeatherController::ProcessTileInViewport(RapidVector2Int logicLocation) {
     const Ptr<BigMapLayer> layer = mParentSystem.TargetLayer;
     if (!layer) return;

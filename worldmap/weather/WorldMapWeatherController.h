@@ -1,5 +1,6 @@
 #pragma once
-// The weather over the world map: what falls before its camera, and the drops on the tiles around the middle of the view.
+// The weather over the world map: what falls before its camera, and the drops on the tiles around the middle of the
+// view.
 
 #include <unordered_map>
 

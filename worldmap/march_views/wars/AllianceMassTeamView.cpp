@@ -21,17 +21,21 @@ void AllianceMassTeamView::Open(const Ref<BaseTileModel>& targetTile) {
 void AllianceMassTeamView::OnBind(Binder& node) {
     node("Frame/Content/Times/m_btn{0}", mOperationButtons, 4, &AllianceMassTeamView::OnOperationButtonClicked);
     node("Frame/Content/mStrongMassPanel", mStrongMassPanel);
-    node("Frame/Content/mStrongMassPanel/mTxtScineceAssembleDesc", mTxtScineceAssembleDesc);
+    node("Frame/Content/mStrongMassPanel/mTxtScineceAssembleDesc", mNeedsResearchText);
     node("Frame/Content/mStrongMassPanel/StrongRallyRoot", mStrongRallyRoot);
     node("Frame/Content/mStrongMassPanel/StrongRallyRoot/StrongRallyNumberText", mStrongRallyNumberText);
     node("Frame/Content/mStrongMassPanel/StrongRallyRoot/mToggleCheck", mToggleCheck);
 }
 
+// From how many times he chooses, beginning with the shortest.
+static int32_t WaitingTimesFor(const BaseTileModel& target) {
+    if (User().IsBattleLeague()) return 1;
+    return target.TileType == EnumTileType::WEATHER_RAINDROP ? 2 : 4;
+}
+
 void AllianceMassTeamView::SetTarget(const Ref<BaseTileModel>& targetTile) {
     mTargetTile = targetTile;
-    const int32_t choices = User().IsBattleLeague()                                  ? 1
-                            : targetTile->TileType == EnumTileType::WEATHER_RAINDROP ? 2
-                                                                                     : 4;
+    const int32_t choices = WaitingTimesFor(*targetTile);
     int32_t order = 0;
     for (const Ref<StyledButton>& button : mOperationButtons) {
         button->SetActive(++order <= choices);
@@ -46,7 +50,7 @@ void AllianceMassTeamView::SetStrongRallyPart() {
     const bool isUnlocked = effects.GetEffectValue(GameEffect::ASSEMBLY_LEADER_SHARE).FloatValue() != 0;
     const int32_t left = mTargetTile->ParentSystem.AllianceWarViewController().AssembleNum;
     mStrongMassPanel->SetActive(fits);
-    mTxtScineceAssembleDesc->SetActive(!isUnlocked);
+    mNeedsResearchText->SetActive(!isUnlocked);
     mStrongRallyRoot->SetActive(isUnlocked);
     mStrongRallyNumberText->SetText(Lang::GetString("scinece_assemble_overage", left));
     // He can switch it on with none left: the game server then makes it a common rally.

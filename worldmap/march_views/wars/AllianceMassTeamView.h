@@ -19,7 +19,7 @@ private:
 
     Ref<BaseTileModel> mTargetTile;
     RefList<StyledButton> mOperationButtons;
-    Ref<Node> mStrongMassPanel, mStrongRallyRoot, mTxtScineceAssembleDesc;
+    Ref<Node> mStrongMassPanel, mStrongRallyRoot, mNeedsResearchText;
     Ref<StyledText> mStrongRallyNumberText;
     Ref<StyledToggleButton> mToggleCheck;
 };

@@ -99,6 +99,12 @@ void AllianceWarCell::OnBind(Binder& node) {
     node("State", mState)("State/Title", mTitle)("State/Progress", mProgress)("State/Progress/Text", mStatus);
 }
 
+static const char* TitleOfWar(const MassMarchTeamModel& war) {
+    if (WarSides::IsSiege(war)) return "115311";                    // "Siege"
+    if (!war.MySideIsAttacker()) return "reslevel_name_4";          // "Defence"
+    return WarSides::IsRally(war) ? "sience_Mass_name" : "108607";  // "Rally", "Attack"
+}
+
 void AllianceWarCell::Binding(const Ref<MassMarchTeamModel>& war) {
     mData = war;
     const bool isRally = WarSides::IsRally(*war), isSiege = WarSides::IsSiege(*war), attacks = war->MySideIsAttacker();
@@ -111,10 +117,7 @@ void AllianceWarCell::Binding(const Ref<MassMarchTeamModel>& war) {
     if (ShowsTeams(*war)) ShowTeams();
 
     mState->SetActive(isKnown);
-    mTitle->SetText(Lang::GetString(isSiege    ? "115311"           // "Siege"
-                                    : !attacks ? "reslevel_name_4"  // "Defence"
-                                    : isRally  ? "sience_Mass_name"
-                                               : "108607"));  // "Attack"
+    mTitle->SetText(Lang::GetString(TitleOfWar(*war)));
     mProgress->SetValue(0);
     mStatus->SetText("");
     Timer::Every(1, {this, &AllianceWarCell::UpdateCell}).AddTo(WhileBound());

@@ -64,7 +64,7 @@ public:
         mHead->SetPlayerInfo(member->Uid, member->PicVer);
         mNameTxt->SetText(AsTyped(WorldMapSpec::GetFormattedPlayerNameFlat(member->Abbr, member->Name)));
         mArmyNum->SetText(Format("{0}: {1:N0}", Lang::GetString(Lang::Troops), member->TotalTroops));
-        mBtnQianfan->SetActive(bool(OnSendHome));
+        mSendHomeBtn->SetActive(bool(OnSendHome));
         mArrow->SetStyle(isExpanded ? ButtonStyleEnum::IconButtonArrowUp : ButtonStyleEnum::IconButtonMore);
         Timer::Every(1, {this, &AllianceTeamDetailCell::UpdateTime}).AddTo(WhileBound());
         UpdateTime();
@@ -77,7 +77,7 @@ private:
         node("m_moveNode/m_head", mHead)("m_heroNode", mHeroNode)("m_soldierNode", mSoldierNode);
         node("m_moveNode/Texts/m_nameTxt", mNameTxt)("m_moveNode/Texts/m_armyNum", mArmyNum);
         node("m_moveNode/Texts/m_progress", mProgress)("m_moveNode/Texts/m_progress/m_proTxt", mProTxt);
-        node("m_moveNode/mBtnQianfan", mBtnQianfan, [this] { OnSendHome(); });
+        node("m_moveNode/mBtnQianfan", mSendHomeBtn, [this] { OnSendHome(); });
         node("m_moveNode/m_arrow", mArrow, [this] { OnClickExplanateBtn(); });
         node("m_moveNode/m_speedBtn", mSpeedBtn, [this] {
             const auto find = [](const std::string& uuid) { return Rallies().GetMember(uuid); };
@@ -100,7 +100,7 @@ private:
     Ref<StyledText> mNameTxt, mArmyNum, mProTxt;
     Ref<Slider> mProgress;
     Ref<StyledButton> mArrow;
-    Ref<Node> mBtnQianfan, mSpeedBtn, mHeroNode, mSoldierNode;
+    Ref<Node> mSendHomeBtn, mSpeedBtn, mHeroNode, mSoldierNode;
 };
 
 }  // namespace
@@ -123,7 +123,7 @@ void AllianceWarDetailView::OnBind(Binder& node) {
          [this] { OpenAlert<AssembleInfoView>()->SetData(mData->CaptainProb.ModelList); });
 
     node("Bottom", mBottom)("Bottom/mAttackImmediatelyBtn/mAttackCount", mAttackCount);
-    node("Bottom/m_jieSanBtn", mJieSanBtn, [this] { RallyActions::Dismiss(*mData); });
+    node("Bottom/m_jieSanBtn", mDismissBtn, [this] { RallyActions::Dismiss(*mData); });
     node("Bottom/mAttackImmediatelyBtn", mAttackImmediatelyBtn, [this] { RallyActions::StartEarly(*mData); });
     node("Bottom/mJoinBtn", mJoinBtn, [this] { RallyActions::Join(mData, {this, [this] { Close(); }}); });
     node("Bottom/m_supportBtn", mSupportBtn, [this] { RallyActions::Support(*mData); });
@@ -234,8 +234,8 @@ void AllianceWarDetailView::SetBottomPart(int32_t now) {
     const RallyActions::EarlyStart early = leads ? RallyActions::EarlyStartOf(rally, now) : RallyActions::EarlyStart{};
 
     mBottom->SetActive(leads || canJoin || canHelp);
-    mJieSanBtn->SetActive(leads);
-    mJieSanBtn->SetInteractable(gathers);
+    mDismissBtn->SetActive(leads);
+    mDismissBtn->SetInteractable(gathers);
     mAttackImmediatelyBtn->SetActive(early.IsOffered);
     mAttackImmediatelyBtn->SetStyle(early.Count > 0 ? ButtonStyleEnum::LargeButtonNormalGreen
                                                     : ButtonStyleEnum::LargeButtonNormalBlue);

@@ -36,6 +36,6 @@ private:
     Ref<Slider> mClipper;
     Ref<StyledText> mOwnCount, mOtherCount, mStatusTxt, mArmyNum;
     Ref<Node> mBackgroundAttack, mBackgroundDefend, mBtnTouch, mBottom, mSupportBtn, mGoHomeBtn;
-    Ref<StyledButton> mJieSanBtn, mJoinBtn, mAttackImmediatelyBtn;
+    Ref<StyledButton> mDismissBtn, mJoinBtn, mAttackImmediatelyBtn;
     Ref<UIRedPointDigital> mAttackCount;
 };

@@ -32,8 +32,8 @@ public:
         const bool byMonster = fight.Type == fight.ByMonster, againstMonster = fight.Type == fight.AgainstMonster;
         mAttTxt->SetText(NameOf(fight.AttackAlliance, fight.AttackName, byMonster ? fight.MonsterId : ""));
         mDefTxt->SetText(NameOf(fight.DefAlliance, fight.DefName, againstMonster ? fight.MonsterId : ""));
-        ShowResult(*mResultTxt1, fight.Win);
-        ShowResult(*mResultTxt2, !fight.Win);
+        ShowResult(*mAttackerResult, fight.Win);
+        ShowResult(*mDefenderResult, !fight.Win);
         mIconNode->SetActive(!byMonster && !againstMonster);
         mIconNode->SetSprite(
             SpriteCollectionManager::GetSprite(fight.Type == fight.Gathering ? "tile_pop_icon7" : "tile_pop_icon4"));
@@ -45,8 +45,8 @@ private:
     void OnBind(Binder& node) override {
         node("", &AllianceWarResultCell::OnClickItem);
         node("Kind/m_iconNode", mIconNode)("m_timeTxt", mTimeTxt);
-        node("Attacker/m_resultTxt1", mResultTxt1)("Attacker/m_attTxt", mAttTxt);
-        node("Defender/m_resultTxt2", mResultTxt2)("Defender/m_defTxt", mDefTxt);
+        node("Attacker/m_resultTxt1", mAttackerResult)("Attacker/m_attTxt", mAttTxt);
+        node("Defender/m_resultTxt2", mDefenderResult)("Defender/m_defTxt", mDefTxt);
     }
 
     static std::string NameOf(const std::string& abbr, const std::string& name, const std::string& monsterId) {
@@ -75,7 +75,7 @@ private:
 
     std::string mUuid;
     Ref<AdvancedImage> mIconNode;
-    Ref<StyledText> mResultTxt1, mAttTxt, mResultTxt2, mDefTxt, mTimeTxt;
+    Ref<StyledText> mAttackerResult, mAttTxt, mDefenderResult, mDefTxt, mTimeTxt;
 };
 
 }  // namespace
@@ -98,7 +98,7 @@ void AllianceWarView::OnInitializeComponent() {
     const auto askAgain = [&world](const SFSObject&) { world.DataController().RequestAllianceWars(); };
     for (const char* push : {"push.alliance.team.ls.refresh", "push.alliance.num"})
         Systems().Net()->SFS().AddPushCommandHandler(push, {this, askAgain}).AddTo(Disposables());
-    world.MassMarchController().TeamChanged.Subscribe({this, &AllianceWarView::RebindData}).AddTo(Disposables());
+    world.MassMarchController().TeamChanged.Subscribe({this, &AllianceWarView::SetWars}).AddTo(Disposables());
     const auto eachSecond = [this] {
         if (DropWarsThatAreOver()) ShowWars();
     };
@@ -106,7 +106,7 @@ void AllianceWarView::OnInitializeComponent() {
     world.DataController().RequestAllianceWars();
 }
 
-void AllianceWarView::RebindData(const RefList<MassMarchTeamModel>& wars) {
+void AllianceWarView::SetWars(const RefList<MassMarchTeamModel>& wars) {
     mCurAllianceWarTeams = wars;
     DropWarsThatAreOver();
     ShowWars();
@@ -118,13 +118,16 @@ bool AllianceWarView::DropWarsThatAreOver() {
     });
 }
 
-// Rallies that he can join, then single attacks, then his own rallies; of each the most pressing first.
+// Rallies that he can join, then single attacks, then his own rallies.
+static int32_t RankInList(const MassMarchTeamModel& war) {
+    if (!war.HasTeam()) return 1;
+    return war.IsTakePart ? 2 : 0;
+}
+
+// Of each kind of war, the most pressing comes first.
 void AllianceWarView::ShowWars() {
     std::ranges::stable_sort(mCurAllianceWarTeams, {}, [now = TimeHelper::GetWorldTimestampInSec()](const auto& war) {
-        return std::pair(!war->HasTeam()   ? 1
-                         : war->IsTakePart ? 2
-                                           : 0,
-                         war->WaitTime > now ? war->WaitTime : war->MarchTime);
+        return std::pair(RankInList(*war), war->WaitTime > now ? war->WaitTime : war->MarchTime);
     });
     RowList rows;
     for (const Ref<MassMarchTeamModel>& war : mCurAllianceWarTeams)
@@ -161,11 +164,11 @@ void AllianceWarResultView::ShowResultView() {
     if (mBusyIndicator->IsActive()) return;
     mBusyIndicator->SetActive(true);
     Systems().WorldMap()->AllianceWarViewController().SendAllianceFightBulletinCommandCommand(
-        mBeginIndex, mBeginIndex + fightsOfAPage - 1, {this, &AllianceWarResultView::OnRecieveDataList},
+        mBeginIndex, mBeginIndex + fightsOfAPage - 1, {this, &AllianceWarResultView::AddPage},
         {this, [this] { mBusyIndicator->SetActive(false); }});
 }
 
-void AllianceWarResultView::OnRecieveDataList(const std::vector<AllianceFightInfo>& page) {
+void AllianceWarResultView::AddPage(const std::vector<AllianceFightInfo>& page) {
     mBeginIndex += fightsOfAPage;
     mCurDataList.insert(mCurDataList.end(), page.begin(), page.end());
     mTip->SetActive(mCurDataList.empty());

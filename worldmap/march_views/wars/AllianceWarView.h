@@ -14,7 +14,7 @@ private:
     void OnCreateProvider() override;
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    void RebindData(const RefList<MassMarchTeamModel>& wars);
+    void SetWars(const RefList<MassMarchTeamModel>& wars);
     bool DropWarsThatAreOver();
     void ShowWars();
 
@@ -32,7 +32,7 @@ private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void ShowResultView();  // its next page
-    void OnRecieveDataList(const std::vector<AllianceFightInfo>& page);
+    void AddPage(const std::vector<AllianceFightInfo>& page);
 
     std::vector<AllianceFightInfo> mCurDataList;
     int32_t mBeginIndex = 0;

@@ -74,18 +74,14 @@ void ProcessJoinTeam(Rally rally) {
 }
 
 void JoinAtARaindrop(Rally rally, const Callback<>& onSent) {
-    using enum EnumMarchMethodType;
     WorldMapMarchController& marches = World().MarchController();
     // The server tells those who rally at a raindrop as reinforcements.
     if (IsOverfull(rally.ReinforceList)) return ToastOf("164303");  // "The rally has no room for more members."
-    for (const auto& [uuid, own] : marches.MyRunningMarches.Items())
-        if (own->DstTileType == EnumTileType::WEATHER_RAINDROP &&
-            (own->MarchMethod == MethodRally || own->MarchMethod == MethodUnion))
-            return ToastOf("weather15");  // "You are already in a rally for a raindrop."
+    if (marches.IsInRaindropRally()) return ToastOf("weather15");   // "You are already in a rally for a raindrop."
 
     const auto tile = Make<RaindropTileModel>(World());
     tile->LocationId = rally.AttackId;
-    const Ref<MarchContext> march = Make<FormationContext>()->BuildContext(MethodUnion);
+    const Ref<MarchContext> march = Make<FormationContext>()->BuildContext(EnumMarchMethodType::MethodUnion);
     march->TeamID = rally.TeamId;
     marches.SendMarch(tile, march);
     onSent();

@@ -8,17 +8,19 @@ namespace RallyActions {
 // Whether its leader can send it off before its time.
 struct EarlyStart {
     bool IsOffered = false;
-    int32_t Count = 0;  // how often; 0: not today
+    int32_t Count = 0;  // how often he can still do it today
 };
 
 EarlyStart EarlyStartOf(const MassMarchTeamModel& rally, int32_t now);
 void StartEarly(const MassMarchTeamModel& rally);
 void Dismiss(const MassMarchTeamModel& rally);
 
-void Join(const Ref<MassMarchTeamModel>& rally, const Callback<>& onSent);  // `onSent`: if he needs no troops for it
+// `onSent` runs only at a raindrop, where he needs no troops.
+void Join(const Ref<MassMarchTeamModel>& rally, const Callback<>& onSent);
 void Support(const MassMarchTeamModel& rally);
 void GoHome(const MassMarchTeamModel& rally);
 
-Ptr<MassMarchTeamMemberModel> OwnMemberOf(const MassMarchTeamModel& rally);  // on his side; none: he takes no part
+// The player himself in the rally; none: he takes no part.
+Ptr<MassMarchTeamMemberModel> OwnMemberOf(const MassMarchTeamModel& rally);
 
 }  // namespace RallyActions

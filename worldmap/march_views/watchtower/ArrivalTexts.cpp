@@ -52,7 +52,8 @@ int32_t ArrivalTexts::SecondsLeft(const EnemyModel& enemy) {
 std::string ArrivalTexts::Countdown(const EnemyModel& enemy, EnumMarchMethodType method) {
     const std::string time = TimeHelper::GetFullTimeStringBySeconds(std::max(SecondsLeft(enemy), 0));
     const ArrivalText* text = ArrivalTextOf(enemy, method);
-    const char* key = !text ? nullptr : ComesFromAnAlly(enemy) ? text->byAlly : text->byOther;
+    if (!text) return time;
+    const char* key = ComesFromAnAlly(enemy) ? text->byAlly : text->byOther;
     return key ? Lang::GetString(key, time) : time;
 }
 

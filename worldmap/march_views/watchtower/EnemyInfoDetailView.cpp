@@ -165,7 +165,7 @@ void EnemyInfoDetailView::ShowDetailInfo(const EnemyInfoDetailData& data) {
     AddScienceInfo();
     if (!TroopParts::Switches().TowerDefence_HideHeroSwitch) AddHeroInfo(data);
     if (!TroopParts::Switches().TowerDefence_HideAirforceSwitch) AddAirplaneInfo(data);
-    SetPrograssBarInfo();
+    ShowProgress();
 }
 
 // ---- its sections ----
@@ -205,9 +205,8 @@ void EnemyInfoDetailView::AddHeroInfo(const EnemyInfoDetailData& data) {
     const bool inFull = RevealsAny({Tower::SHOWFLAG_HeroSpec}), withRank = RevealsAny({Tower::SHOWFLAG_HeroRank});
     if (mEnemy->BlockHero || mEnemy->Heros.empty() || !(inFull || withRank || RevealsAny({Tower::SHOWFLAG_HeroLevel})))
         return;
-    const auto style = CustomPresenterStyle::For<HeroCardSmall>(inFull     ? WatchTowerViewStyleLv3
-                                                                : withRank ? WatchTowerViewStyleLv2
-                                                                           : WatchTowerViewStyleLv1);
+    const EnumHeroSmallCardStyle inPart = withRank ? WatchTowerViewStyleLv2 : WatchTowerViewStyleLv1;
+    const auto style = CustomPresenterStyle::For<HeroCardSmall>(inFull ? WatchTowerViewStyleLv3 : inPart);
     const Ref<EnemyInfoDetailGroup> group = AddGroup(Lang::GetString("enemy_heroes"));
     for (const Ref<HeroCardInfo>& hero : TroopParts::CardsOf(mEnemy->Heros))
         group->AddCard(hero, style)->SetClickActive(inFull);
@@ -237,18 +236,18 @@ void EnemyInfoDetailView::AddAirplaneInfo(const EnemyInfoDetailData& data) {
 
 // ---- its arrival. Rallies are described as attacks, and so is the time of a wave ----
 
-void EnemyInfoDetailView::SetPrograssBarInfo() {
+void EnemyInfoDetailView::ShowProgress() {
     using enum EnumMarchMethodType;
     if (RevealsAny(timeFlags)) {
-        Timer::Every(1, {this, &EnemyInfoDetailView::UpdatePrograssBar}).AddTo(Disposables());
-        return UpdatePrograssBar();
+        Timer::Every(1, {this, &EnemyInfoDetailView::UpdateProgress}).AddTo(Disposables());
+        return UpdateProgress();
     }
     const EnumMarchMethodType method = MethodOfEnemy(*mEnemy);
     mProgress->SetValue(0);
     mProgressTime->SetText(ArrivalTexts::WithoutTime(*mEnemy, method == MethodRally ? MethodBattle : method));
 }
 
-void EnemyInfoDetailView::UpdatePrograssBar() {
+void EnemyInfoDetailView::UpdateProgress() {
     using enum EnumMarchMethodType;
     const int32_t left = ArrivalTexts::SecondsLeft(*mEnemy);
     if (left < 0) return UIManager::BackToUIMain();

@@ -22,8 +22,8 @@ private:
     void AddHeroInfo(const EnemyInfoDetailData& data);
     void AddAirplaneInfo(const EnemyInfoDetailData& data);
 
-    void SetPrograssBarInfo();
-    void UpdatePrograssBar();
+    void ShowProgress();
+    void UpdateProgress();
 
     Ref<EnemyModel> mEnemy;
     Ref<Node> mInfoList;

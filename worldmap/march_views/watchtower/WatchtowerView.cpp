@@ -95,8 +95,8 @@ void WatchtowerView::OnCreateProvider() {
 }
 
 void WatchtowerView::OnBind(Binder& node) {
-    node("view_content", mViewContent)("view_content/m_infolist", mInfolist)("m_msgLabel", mMsgLabel);
-    node("view_content/mNodeTurkey", mNodeTurkey);
+    node("view_content", mViewContent)("view_content/m_infolist", mEnemyList)("m_msgLabel", mMsgLabel);
+    node("view_content/mNodeTurkey", mTurkeyPanel);
     node("view_content/mNodeTurkey/mLabelWave", mLabelWave);
     node("view_content/mNodeTurkey/mLabelCountDown", mLabelCountDown);
     node("view_content/mNodeTurkey/Aid/mBtnAid", [] {
@@ -112,16 +112,16 @@ void WatchtowerView::OnBind(Binder& node) {
 
 void WatchtowerView::OnInitializeComponent() {
     const auto refreshBottomBtn = [this] { mIgnoreBtn->SetInteractable(Incoming().EnemieyWithAlert.Count() > 0); };
-    Incoming().Enemies.ObserveCountChanged().Subscribe({this, [this] { SetWatchingInfo(); }}).AddTo(Disposables());
+    Incoming().Enemies.ObserveCountChanged().Subscribe({this, [this] { ShowEnemies(); }}).AddTo(Disposables());
     Incoming().EnemieyWithAlert.ObserveCountChanged().Subscribe({this, refreshBottomBtn}).AddTo(Disposables());
-    SetWatchingInfo();
+    ShowEnemies();
     refreshBottomBtn();
     // In the next frame, so that a question opens above this view.
-    Timer::After(0, {this, &WatchtowerView::UpdateTurkeyComingActivityInfo}).AddTo(Disposables());
-    mTurkeyTimer = Timer::Every(1, {this, &WatchtowerView::UpdateTurkeyComingActivityInfo});
+    Timer::After(0, {this, &WatchtowerView::ShowTurkeys}).AddTo(Disposables());
+    mTurkeyTimer = Timer::Every(1, {this, &WatchtowerView::ShowTurkeys});
 }
 
-void WatchtowerView::SetWatchingInfo() {
+void WatchtowerView::ShowEnemies() {
     constexpr float oneBar = 140, twoBars = 212;
     RowList rows;
     for (const EnemyInfoCellData& row : Watchtower().GetEnemyInfoCellDataList())
@@ -129,17 +129,17 @@ void WatchtowerView::SetWatchingInfo() {
     mViewContent->SetActive(rows.Count() > 0);
     mBottomNode->SetActive(rows.Count() > 0);
     mMsgLabel->SetActive(rows.Count() == 0);
-    ShowRows(mInfolist, std::move(rows));
+    ShowRows(mEnemyList, std::move(rows));
 }
 
-void WatchtowerView::UpdateTurkeyComingActivityInfo() {
+void WatchtowerView::ShowTurkeys() {
     const TurkeyComingAttackData wave = Watchtower().GetTurkeyComingActivityData();
     if (wave.IsStarted && !Systems().WorldMap()->DataRef().IsSelfInAlliance()) {
         mTurkeyTimer.Dispose();
         UIManager::CreateConfirmAlert(Lang::GetString("turkeycoming_alliance_tips"));
         return;
     }
-    mNodeTurkey->SetActive(wave.IsStarted);
+    mTurkeyPanel->SetActive(wave.IsStarted);
     if (!wave.IsStarted) return;
     mLabelWave->SetText(wave.TurkeyName);
     if (std::exchange(mAttackTime, wave.AttackTime) == wave.AttackTime) return;

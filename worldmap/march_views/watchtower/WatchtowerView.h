@@ -7,11 +7,11 @@ class WatchtowerView : public UIActionBarBaseView {
     void OnCreateProvider() override;
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    void SetWatchingInfo();
-    void UpdateTurkeyComingActivityInfo();
+    void ShowEnemies();
+    void ShowTurkeys();
 
-    Ref<TableView> mInfolist;
-    Ref<Node> mViewContent, mBottomNode, mMsgLabel, mNodeTurkey;
+    Ref<TableView> mEnemyList;
+    Ref<Node> mViewContent, mBottomNode, mMsgLabel, mTurkeyPanel;
     int64_t mAttackTime = -1;  // that the countdown shows; -1: none yet
     Ref<StyledText> mLabelWave;
     Ref<CountdownLabel> mLabelCountDown;

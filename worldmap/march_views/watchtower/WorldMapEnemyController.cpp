@@ -41,7 +41,7 @@ private:
 
 WorldMapEnemyController::WorldMapEnemyController(WorldMapSystem& system)
     : KelSystemController(system),
-      EnemieyWithAlert(Enemies, [this](const Ref<EnemyModel>& enemy) { return IgnoredFilter(*enemy); }) {}
+      EnemieyWithAlert(Enemies, [this](const Ref<EnemyModel>& enemy) { return WarnsOf(*enemy); }) {}
 
 bool WorldMapEnemyController::ParsePushInit(const SFSObject& world) {
     mIgnoredUuids.clear();
@@ -57,7 +57,7 @@ bool WorldMapEnemyController::ParsePushInit(const SFSObject& world) {
 }
 
 void WorldMapEnemyController::Listen() {
-    EnemieyWithAlert.ObserveCountChanged().Subscribe({this, [this] { ListenWorldInfo(); }}).AddTo(Disposables());
+    EnemieyWithAlert.ObserveCountChanged().Subscribe({this, [this] { ShowWarning(); }}).AddTo(Disposables());
     Systems()
         .Net()
         ->SFS()
@@ -123,11 +123,11 @@ void WorldMapEnemyController::IgnoreAll() {
     EnemieyWithAlert.Clear();
 }
 
-bool WorldMapEnemyController::IgnoredFilter(const EnemyModel& enemy) const {
+bool WorldMapEnemyController::WarnsOf(const EnemyModel& enemy) const {
     return !mIgnoredUuids.contains(enemy.Uuid) && !mParentSystem.DataRef().IsFriend(enemy.AllianceId);
 }
 
-void WorldMapEnemyController::ListenWorldInfo() {
+void WorldMapEnemyController::ShowWarning() {
     if (!mWarningView && EnemieyWithAlert.Count() > 0)
         mWarningView = UIManager::CreateView<WorldEnemyWarningView>(ViewLayer::Notice);
     if (mWarningView) mWarningView->ShowWarningView(EnemieyWithAlert);

@@ -25,8 +25,8 @@ public:
 private:
     void OnUnloaded() override;
     void Listen();
-    bool IgnoredFilter(const EnemyModel& enemy) const;  // false: he isn't warned of it
-    void ListenWorldInfo();                             // shows the warning
+    bool WarnsOf(const EnemyModel& enemy) const;  // neither ignored, nor of a friendly alliance
+    void ShowWarning();
     void RemoveEnemies(const Function<bool, const EnemyModel&>& isGone);
 
     std::set<std::string> mIgnoredUuids;

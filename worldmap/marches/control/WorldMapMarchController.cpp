@@ -27,7 +27,7 @@ Ref<MarchQueueEntry> FirstMarch(const WorldMapMarchController::Marches& marches,
 // ---- its life ----
 
 void WorldMapMarchController::OnLoaded() {
-    Timer::Every(1, {this, &WorldMapMarchController::OnEverySecUpdate}).AddTo(Disposables());
+    Timer::Every(1, {this, &WorldMapMarchController::RemoveReturned}).AddTo(Disposables());
 }
 
 void WorldMapMarchController::OnUnloaded() {
@@ -51,7 +51,7 @@ void WorldMapMarchController::OnSendToBack() {
 
 // There is no push when another player's march comes home. Those are removed here, and his own if their push is late.
 // A wave of turkeys needn't have turned back: live servers may not tell how its fight ended, ours does.
-void WorldMapMarchController::OnEverySecUpdate() {
+void WorldMapMarchController::RemoveReturned() {
     const int64_t threshold = TimeHelper::GetWorldTimestampInMilliSec() - 1000;
     const Ref<MarchQueueEntry> over = FirstMarch(RunningMarches, [&](const MarchQueueEntry& march) {
         return march.EndTime.Value() < threshold && (march.MarchState == EnumMarchState::StateReturn ||
@@ -77,7 +77,7 @@ void WorldMapMarchController::UpdateEntry(const Ref<MarchQueueEntry>& entry, Enu
     const std::string uuid = entry->Uuid;
     entry->Parse(dataSource, data);
     entry->Uuid = uuid;  // the entry is stored under this key, so it must stay
-    CacheUpMarchResult(data, *entry, dataSource);
+    ApplyResult(data, *entry, dataSource);
     ReplaceEntry(entry);
 }
 
@@ -111,8 +111,8 @@ void Occupy(MarchQueueEntry& march) {
 }  // namespace
 
 // A march that has turned back comes from the tile that it acted on. Where it stays, the server sends the tile itself.
-void WorldMapMarchController::CacheUpMarchResult(const SFSObject& data, MarchQueueEntry& entry,
-                                                 EnumMarchDataSource dataSource) {
+void WorldMapMarchController::ApplyResult(const SFSObject& data, MarchQueueEntry& entry,
+                                          EnumMarchDataSource dataSource) {
     using Catchup = EnumTileCatchupMethod;
     const DefaultTileSpec* spec = TileSpecManager::GetSpecByTileType(entry.Root()->DstTileType);
     if (!spec) return;
@@ -135,10 +135,10 @@ void WorldMapMarchController::CacheUpMarchResult(const SFSObject& data, MarchQue
         mParentSystem.DataController().SendGetSingleTileDataCommand(entry.DstLocation());
     if (flags & Catchup::MarchStateToOccupy) Occupy(entry);
     const auto rally = Cast<MassMarchQueueEntry>(&entry);
-    if (rally && flags != Catchup::None) CacheUpTeam(*rally, flags);
+    if (rally && flags != Catchup::None) ApplyToTeam(*rally, flags);
 }
 
-void WorldMapMarchController::CacheUpTeam(const MassMarchQueueEntry& rally, int32_t flags) {
+void WorldMapMarchController::ApplyToTeam(const MassMarchQueueEntry& rally, int32_t flags) {
     using Catchup = EnumTileCatchupMethod;
     UpdateTeamMarches(rally.Team, [&](const Ref<MassMarchQueueEntry>& member) {
         if (flags & Catchup::ClearTeamMarchStartTimeAndEndTime) {
@@ -211,6 +211,14 @@ bool WorldMapMarchController::AnyMarchToDstTileWithState(const BaseTileModel& ti
 // Anybody's: while the map is shown, also those of others.
 bool WorldMapMarchController::AnyMarchInRallyOrUnion() const {
     return bool(RunningMarchFilter([](const MarchQueueEntry& march) { return !NeedConfirmMatch(march.MarchMethod); }));
+}
+
+bool WorldMapMarchController::IsInRaindropRally() const {
+    return bool(FirstMarch(MyRunningMarches, [](const MarchQueueEntry& march) {
+        return march.DstTileType == EnumTileType::WEATHER_RAINDROP &&
+               (march.MarchMethod == EnumMarchMethodType::MethodRally ||
+                march.MarchMethod == EnumMarchMethodType::MethodUnion);
+    }));
 }
 
 bool WorldMapMarchController::AnyMarchTo(int64_t locationId) const {

@@ -22,7 +22,7 @@ struct MarchTimeFunctionParam : IAirplane_BuffParam {
     OrderedMap<std::string, int32_t> TroopsList;
     RefList<HeroCardInfo> HeroList;
     bool IsOriginal = false;
-    int32_t LightScience = 0;  // of the player at the target
+    int32_t LightScience = 0;  // of the player at the target: see PlayerTileDetailModel
 };
 
 class WorldMapMarchController : public KelSystemController<WorldMapSystem> {
@@ -39,17 +39,21 @@ public:
 
     // ---- questions ----
     Ptr<MarchQueueEntry> GetMarchByUuid(const std::string& uuid) const { return RunningMarches.Get(uuid); }
-    Ptr<MarchQueueEntry> RunningMarchFilter(const Function<bool, const MarchQueueEntry&>& matches) const;  // the first
+    // The first that matches.
+    Ptr<MarchQueueEntry> RunningMarchFilter(const Function<bool, const MarchQueueEntry&>& matches) const;
     int32_t GetMyRunningMarchCount() const { return static_cast<int32_t>(MyRunningMarches.Count()); }
     int32_t GetMarchMaxQueueCount(Ptr<BaseTileModel> tile = nullptr) const;
     int32_t GetMarchMaxHeroSlots() const;
-    Ref<MarchQueueEntry> GetMyMarchQueneEntry(int64_t locationId, EnumMarchState state) const;     // to there
-    Ref<MarchQueueEntry> GetMyAnyMarchQueneEntry(int64_t locationId, EnumMarchState state) const;  // or from there
+    // His march to that place.
+    Ref<MarchQueueEntry> GetMyMarchQueneEntry(int64_t locationId, EnumMarchState state) const;
+    // His march to that place or from it.
+    Ref<MarchQueueEntry> GetMyAnyMarchQueneEntry(int64_t locationId, EnumMarchState state) const;
     RefList<MarchQueueEntry> GetMyMarchQueneEntryList(EnumMarchMethodType method) const;
-    Ptr<MarchQueueEntry> OwnMarchTo(int64_t locationId) const;  // wherever it is now
+    Ptr<MarchQueueEntry> OwnMarchTo(int64_t locationId) const;  // the player's own, moving or there
     bool AnyMyMarchYuanSoldier(int64_t locationId) const;
     bool AnyMarchToDstTileWithState(const BaseTileModel& tile, EnumMarchState state) const;
     bool AnyMarchInRallyOrUnion() const;
+    bool IsInRaindropRally() const;
     bool AnyMarchTo(int64_t locationId) const;
     std::string GetReinforcementAt(int64_t locationId) const;  // the uuid of his own that stands there
     EnumMarchMethodType GetDefaultMarchMethod(Ptr<BaseTileModel> tile) const;
@@ -93,21 +97,21 @@ public:
     void ProcessPushMarchAllianceRes(const SFSObject& push);
     void ProcessPushMarchAllianceWeaponOrArea(const SFSObject& push);
     void ProcessTileUpdate(const SFSObject& tile);
-    void DropAllBut(const SFSArray& marches);  // the others have ended, or come again with what the map shows
+    void DropAllBut(const SFSArray& marches);  // marches that are missing in the list have ended
 
 private:
     void OnLoaded() override;
     void OnUnloaded() override;
     void OnBringToFront() override;
     void OnSendToBack() override;
-    void OnEverySecUpdate();
+    void RemoveReturned();
 
     void AddEntry(const Ref<MarchQueueEntry>& entry, EnumMarchDataSource dataSource, const SFSObject& data);
     void UpdateEntry(const Ref<MarchQueueEntry>& entry, EnumMarchDataSource dataSource, const SFSObject& data);
     void ReplaceEntry(const Ref<MarchQueueEntry>& entry);
     void RemoveEntry(Ref<MarchQueueEntry> entry);
-    void CacheUpMarchResult(const SFSObject& data, MarchQueueEntry& entry, EnumMarchDataSource dataSource);
-    void CacheUpTeam(const MassMarchQueueEntry& rally, int32_t flags);
+    void ApplyResult(const SFSObject& data, MarchQueueEntry& entry, EnumMarchDataSource dataSource);
+    void ApplyToTeam(const MassMarchQueueEntry& rally, int32_t flags);
     void UpdateTeamMarches(const std::string& team, const Callback<Ref<MassMarchQueueEntry>>& action);
     template <class Tile>
     void RefreshMarchesAt(const SFSObject& push, const Marches& marches);

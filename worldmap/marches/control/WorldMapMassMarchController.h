@@ -9,14 +9,16 @@ class WorldMapMassMarchController : public KelSystemController<WorldMapSystem> {
 public:
     using KelSystemController::KelSystemController;
 
-    static constexpr int32_t TerritoryStat_Error = -1, TerritoryStat_6 = 6;  // no building; one that is being taken
+    // States of the building that a war is about, which the wars' list shows in its own way.
+    static constexpr int32_t TerritoryStat_Error = -1;  // there is no building any more
+    static constexpr int32_t TerritoryStat_6 = 6;       // enemies are taking it: EnumAreaState::Astate_Destroy
 
     RefList<MassMarchTeamModel> AllianceWarTeams;  // replaced by new objects at each reply
     Subject<RefList<MassMarchTeamModel>> TeamChanged;
 
     Ptr<MassMarchTeamModel> GetTeam(const std::string& teamId) const;
     Ptr<MassMarchTeamMemberModel> GetMember(const std::string& uuid) const;          // by his march
-    int32_t GetRemainMassTeamSoldierCountByTeamId(const std::string& teamId) const;  // nobody asks yet
+    int32_t GetRemainMassTeamSoldierCountByTeamId(const std::string& teamId) const;  // only the interface has it
     static bool CanStrongMassMarchOn(Ptr<BaseTileModel> model);
     // Single attacks before rallies; no list is sorted so.
     static int32_t TeamSortProperty(const MassMarchTeamModel& model) { return model.HasTeam() ? 20000 : 10000; }

@@ -1,5 +1,5 @@
 #pragma once
-// Items that are used on marches, and on those to whom they go.
+// Uses the items that speed up a march, and those that tell how long another player's shield lasts.
 
 #include <string>
 
@@ -12,5 +12,6 @@ struct WorldMapUseItemController {
     static void RequestUseMarchSpeedUp(const std::string& marchUuid, const Ref<ItemInfo>& item,
                                        Callback<EnumCommandState> listener);
     static void RequestUseMarchSpeedUpWithBuyAndUse(const std::string& marchUuid, int32_t itemSpecId);
+    // Sends spies, who find out when that player's shield ends.
     static void SendStealthScout(const std::string& targetPlayerUid, const Ref<ItemInfo>& item);
 };

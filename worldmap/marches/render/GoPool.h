@@ -1,7 +1,10 @@
 #pragma once
-// The small models of marches, which come and go all the time. One that isn't wanted again within ten seconds is destroyed.
+// The small models of marches, which come and go all the time. One that isn't wanted again within ten seconds is
+// destroyed.
 //
-//   PoolItem tank = pool->GetFreeItem(bundle, "", parent);       it goes back when the item does: before its parent is destroyed
+//   PoolItem tank = pool->GetFreeItem(bundle, "", parent);
+//
+// The model goes back when the item is destroyed, which must come before its parent's end.
 
 #include "assets/bundles/AssetBundleLoader.h"
 #include "engine/object/Node.h"

@@ -15,19 +15,19 @@ void MarchLineManager::BindingRunningQueue(const ReactiveMap<std::string, Ref<Ma
     using March = const Ref<MarchQueueEntry>&;
     UnbindRunningQueue();
     mPool = Make<GoPool>();
-    const auto onAdded = [this](const std::string&, March march) { AddOrUpdateMarchLineByQueueEntry(march); };
-    const auto onChanged = [this](const std::string&, March, March march) { AddOrUpdateMarchLineByQueueEntry(march); };
-    const auto onRemoved = [this](const std::string& uuid, March) { RemoveMarchLine(uuid); };
+    const auto onAdded = [this](const std::string&, March march) { AddOrUpdateTroop(march); };
+    const auto onChanged = [this](const std::string&, March, March march) { AddOrUpdateTroop(march); };
+    const auto onRemoved = [this](const std::string& uuid, March) { RemoveTroop(uuid); };
     marches.ObserveAdd().Subscribe({&mSystem, onAdded}).AddTo(mBinding);
     marches.ObserveReplace().Subscribe({&mSystem, onChanged}).AddTo(mBinding);
     marches.ObserveRemove().Subscribe({&mSystem, onRemoved}).AddTo(mBinding);
     Timer::EveryFrame({&mSystem, [this] { TickMove(); }}).AddTo(mBinding);
-    for (const auto& [uuid, march] : marches.Items()) AddOrUpdateMarchLineByQueueEntry(march);
+    for (const auto& [uuid, march] : marches.Items()) AddOrUpdateTroop(march);
 }
 
 void MarchLineManager::UnbindRunningQueue() {
     mBinding.Clear();
-    for (const std::string& uuid : mRunningRenders.Keys()) RemoveMarchLine(uuid);
+    for (const std::string& uuid : mRunningRenders.Keys()) RemoveTroop(uuid);
     mPool = nullptr;
 }
 
@@ -42,8 +42,8 @@ bool MarchLineManager::HasTroop(const MarchQueueEntry& march) const {
     return march.IsMoving() || (march.MarchState == EnumMarchState::StateExplore && User().IsSinglePVP());
 }
 
-void MarchLineManager::AddOrUpdateMarchLineByQueueEntry(const Ref<MarchQueueEntry>& march) {
-    if (!HasTroop(*march)) return RemoveMarchLine(march->Uuid);
+void MarchLineManager::AddOrUpdateTroop(const Ref<MarchQueueEntry>& march) {
+    if (!HasTroop(*march)) return RemoveTroop(march->Uuid);
     if (!mRunningRenders.Has(march->Uuid)) {
         const MarchStage stage{mSystem, mPool, mSystem.TargetLayer->MarchTroopRoot->Target()};
         mRunningRenders.Set(march->Uuid, Make<MarchTroopRender>(stage, march));
@@ -51,7 +51,7 @@ void MarchLineManager::AddOrUpdateMarchLineByQueueEntry(const Ref<MarchQueueEntr
     mRunningRenders.Get(march->Uuid)->Refresh();
 }
 
-void MarchLineManager::RemoveMarchLine(const std::string& uuid) {
+void MarchLineManager::RemoveTroop(const std::string& uuid) {
     const Ref<MarchTroopRender> troop = mRunningRenders.Get(uuid);
     if (mRunningRenders.Remove(uuid)) troop->Dispose();
 }

@@ -22,8 +22,8 @@ public:
     Ptr<MarchTroopRender> TroopOf(const std::string& uuid) const;  // none while it isn't on its way
 
 private:
-    void AddOrUpdateMarchLineByQueueEntry(const Ref<MarchQueueEntry>& march);
-    void RemoveMarchLine(const std::string& uuid);
+    void AddOrUpdateTroop(const Ref<MarchQueueEntry>& march);
+    void RemoveTroop(const std::string& uuid);
     bool HasTroop(const MarchQueueEntry& march) const;
     void TickMove();
 

@@ -7,9 +7,9 @@
 
 namespace {
 
-// The ends of a way, and between them where it crosses the edges of the relic's zone. That lies in the middle of the map,
-// and so has the same edges in the world, although one axis is turned round. It reaches to the far edge of its last
-// tile: hence the + 1.
+// The ends of a way, and between them where it crosses the edges of the relic's zone. That lies in the middle of the
+// map, and so has the same edges in the world, although one axis is turned round. It reaches to the far edge of its
+// last tile: hence the + 1.
 std::vector<Vector3> CalcSegmentsWithRelicVector3s(const Vector3& from, const Vector3& to) {
     constexpr float low = WorldMapSpec::RELIC_TILE_LOGIC_START, high = WorldMapSpec::RELIC_TILE_LOGIC_END + 1;
     constexpr Vector2 corners[] = {{low, high}, {low, low}, {high, low}, {high, high}};

@@ -59,8 +59,13 @@ public:
     }
 
 private:
+    static size_t SizeFor(int32_t soldiers) {
+        constexpr int32_t many = 10'000, veryMany = 50'000;
+        if (soldiers < many) return 0;
+        return soldiers < veryMany ? 1 : 2;
+    }
     void AddSoldierTroop(const SoldierGroup& group, int32_t count) {
-        const auto [columns, rows] = group.sizes[count < 10'000 ? 0 : count < 50'000 ? 1 : 2];
+        const auto [columns, rows] = group.sizes[SizeFor(count)];
         const Ptr<Node> node = mGroups.emplace_back(Node::Create(group.name, mRoot));
         // Cannons stay behind only if there is a helicopter.
         if (group.type != ArmyType::ARM_BATTERING || mMarch->Armys.contains(ArmyType::ARM_ARCHER))
@@ -211,7 +216,7 @@ Ref<MarchTroopBaseRender> MarchTroopRenderFactory::CreateMarchTroopRender(const 
 
 void MarchTroopRenderFactory::PlayMarchAudio(const MarchQueueEntry& march) {
     if (!march.IsMine() || march.TroopCategory == EnumMarchTroopCategory::Spy) return;
-    Systems().Audio()->PlayEffect2D(march.TroopCategory != EnumMarchTroopCategory::DefaultBattle ? "outdoor_march_truck"
-                                    : march.HasAirplane()                                        ? "outdoor_march_plane"
-                                                          : "outdoor_march_army");
+    const char* sound = march.HasAirplane() ? "outdoor_march_plane" : "outdoor_march_army";
+    if (march.TroopCategory != EnumMarchTroopCategory::DefaultBattle) sound = "outdoor_march_truck";
+    Systems().Audio()->PlayEffect2D(sound);
 }

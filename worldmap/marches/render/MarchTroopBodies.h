@@ -1,5 +1,6 @@
 #pragma once
-// What a march looks like: soldiers, its plane, a truck or a helicopter. A body exists only while its troop is near the view.
+// What a march looks like: soldiers, its plane, a truck or a helicopter. A body exists only while its troop is near the
+// view.
 
 #include "worldmap/marches/MarchQueueEntry.h"
 #include "worldmap/marches/render/MarchSoldiers.h"

@@ -78,16 +78,18 @@ void MarchTroopRender::LayRoute() {
     if (facing != Vector3()) mRoot->SetForward(facing);
 }
 
+float MarchTroopRender::ShareOfWay(int64_t now) const {
+    if (mLook.isFighting) return 0;
+    const int64_t duration = mMarch->EndTime.Value() - mMarch->StartTime;
+    return duration > 0 ? static_cast<float>(now - mMarch->StartTime) / static_cast<float>(duration) : 1;
+}
+
 void MarchTroopRender::TickMove(int64_t now) {
     if (mLook.isFighting && now >= mMarch->StartTime + fightMs) {
         mMarch->BattlePlayState = EnumBattlePlayState::Played;
         return Refresh();
     }
-    const int64_t duration = mMarch->EndTime.Value() - mMarch->StartTime;
-    const float ratio = mLook.isFighting ? 0
-                        : duration > 0   ? static_cast<float>(now - mMarch->StartTime) / static_cast<float>(duration)
-                                         : 1;
-    const Vector3 place = mRoute.LerpPosition(ratio);
+    const Vector3 place = mRoute.LerpPosition(ShareOfWay(now));
     mRoot->SetPosition(place);
 
     BigMapLayer& map = *mStage.World.TargetLayer;

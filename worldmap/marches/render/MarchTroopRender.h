@@ -31,6 +31,7 @@ private:
     };
 
     void LayRoute();
+    float ShareOfWay(int64_t now) const;  // 0 to 1
     void ShowBody(bool show);
     void ShowState();
     void ClearFog();
@@ -43,7 +44,7 @@ private:
     Ref<Node> mRoot, mBodyRoot;
     Ref<MarchTroopBaseRender> mBody;
     Look mLook;
-    bool mIsDrawn = true;  // by its target's rules
+    bool mIsDrawn = true;  // false for a target whose marches aren't drawn (TileSpecs.h)
     MarchRoute mRoute;
     Vector3 mForward, mEnemy;
     Ref<HudView> mHudView;
