@@ -13,12 +13,18 @@ public:
     void Binding(const WorldMapAllianceArenaController::Building& building) {
         constexpr float small = 0.75f;
         const bool isCenter = building.TileType == static_cast<int32_t>(EnumTileType::ALLIANCE_ARENA_CENTER);
-        const char* colour = building.Side == 1 ? "green" : building.Side == 2 ? "red" : "empty";
-        mIcon->SetSprite(SpriteCollectionManager::GetSprite(Format("battle_league_bottom_{0}", colour)));
+        mIcon->SetSprite(SpriteCollectionManager::GetSprite(Format("battle_league_bottom_{0}", ColourOf(building))));
         mIcon->GetNode()->SetLocalScale(isCenter ? Vector3{1, 1, 1} : Vector3{small, small, 1});
     }
 
 private:
+    static const char* ColourOf(const WorldMapAllianceArenaController::Building& building) {
+        switch (building.Side) {
+            case 1: return "green";
+            case 2: return "red";
+            default: return "empty";
+        }
+    }
     void OnBind(Binder& node) override { node("mIcon", mIcon); }
 
     Ref<AdvancedImage> mIcon;

@@ -10,12 +10,12 @@ void WorldMapCrossArenaController::ParseCrossArenaInfo(const SFSObject& data) {
         if (!told) return;
         for (const std::string& name : told.GetKeys()) servers.Set(name, told.EnsureGetInt(name));
     };
-    take("serverInfo", mServerInfoDict);
-    take("serverInfoSelf", mServerInfoSelfDict);
+    take("serverInfo", mServers);
+    take("serverInfoSelf", mOwnServers);
 }
 
 bool WorldMapCrossArenaController::IsCrossArena(int32_t serverId) const {
-    return std::ranges::count(mServerInfoDict.Values(), serverId) > 0;
+    return std::ranges::count(mServers.Values(), serverId) > 0;
 }
 
 bool WorldMapCrossArenaController::IsLookAtCrossArena() const {
@@ -23,15 +23,15 @@ bool WorldMapCrossArenaController::IsLookAtCrossArena() const {
 }
 
 std::string WorldMapCrossArenaController::GetSeverNameArena(int32_t serverId) const {
-    for (const auto& [name, server] : mServerInfoDict)
+    for (const auto& [name, server] : mServers)
         if (server == serverId) return "A" + name;
     return "";
 }
 
 bool WorldMapCrossArenaController::IsSelfCrossArena(int32_t serverId) const {
-    return std::ranges::count(mServerInfoSelfDict.Values(), serverId) > 0;
+    return std::ranges::count(mOwnServers.Values(), serverId) > 0;
 }
 
 int32_t WorldMapCrossArenaController::GetSelfCrossToServerID() const {
-    return mServerInfoSelfDict.IsEmpty() ? -1 : mServerInfoSelfDict.begin()->second;
+    return mOwnServers.IsEmpty() ? -1 : mOwnServers.begin()->second;
 }

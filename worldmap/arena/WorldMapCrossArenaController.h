@@ -12,11 +12,12 @@ public:
     void ParseCrossArenaInfo(const SFSObject& data);
 
     bool IsCrossArena(int32_t serverId) const;
-    bool IsLookAtCrossArena() const;  // the map
+    bool IsLookAtCrossArena() const;  // the map shows one of its servers
     std::string GetSeverNameArena(int32_t serverId) const;
-    int32_t GetSelfCrossToServerID() const;  // the one that he may enter; -1: none
+    int32_t GetSelfCrossToServerID() const;  // the server that the player may enter; -1: none
     bool IsSelfCrossArena(int32_t serverId) const;
 
 private:
-    OrderedMap<std::string, int32_t> mServerInfoDict, mServerInfoSelfDict;  // their ids, by what they are called
+    // Ids by names: of all, and of those that the player may enter.
+    OrderedMap<std::string, int32_t> mServers, mOwnServers;
 };

@@ -21,27 +21,34 @@ void MiniMapBattleLeagueItem::OnBind(Binder& node) {
 void MiniMapBattleLeagueItem::InitMiniMapItem(int64_t locationId, Callback<> onTap) {
     mLocation = locationId;
     mOnTap = std::move(onTap);
-    LeagueOnMap().LocationStatusChanged.Subscribe({this, &MiniMapBattleLeagueItem::StatusChange}).AddTo(Disposables());
-    StatusChange();
+    LeagueOnMap().LocationStatusChanged.Subscribe({this, &MiniMapBattleLeagueItem::ShowStatus}).AddTo(Disposables());
+    ShowStatus();
 }
 
 // Called for every bunker, not only its own: none has lines before all of them have come.
-void MiniMapBattleLeagueItem::StatusChange() {
+void MiniMapBattleLeagueItem::ShowStatus() {
     const std::optional<int32_t> index = LeagueOnMap().GetIndex(mLocation);
     if (!index) return;
     const BattleLeagueDataProvider::Area* area = LeagueOnMap().GetArea(*index);
     const bool isHeld =
         area->Status == EnumBattleLeagueStatus::PeaceTime && area->Owner != EnumTileOwnerType::PlayerNone;
-    const char* colour = !isHeld ? "empty" : area->IsOurs() ? "green" : "red";
+    const char* holder = area->IsOurs() ? "green" : "red";
+    const char* colour = isHeld ? holder : "empty";
     mBottom->SetSprite(SpriteCollectionManager::GetSprite(Format("battle_league_bottom_{0}", colour)));
     mFlag->SetActive(isHeld);
     if (isHeld) mFlag->SetSprite(SpriteCollectionManager::GetSprite(Format("battle_league_flag_{0}", colour)));
     for (const Ref<Node>& line : {mLeftUp, mLeftDown, mRightUp, mRightDown}) line->SetActive(false);
-    ChooseConnectDirection(*index);
+    DrawConnections(*index);
 }
 
-// The map is turned: its x runs to the lower right, its y to the lower left. A line ends just before the other bunker.
-void MiniMapBattleLeagueItem::ChooseConnectDirection(int32_t index) {
+// The map is turned: its x runs to the lower right, its y to the lower left.
+const Ref<Node>& MiniMapBattleLeagueItem::LineTowards(RapidVector2Int way) const {
+    if (way.x != 0) return way.x > 0 ? mRightDown : mLeftUp;
+    return way.y > 0 ? mLeftDown : mRightUp;
+}
+
+// A line ends just before the other bunker.
+void MiniMapBattleLeagueItem::DrawConnections(int32_t index) {
     constexpr float linesPerSide = 4;  // the template's line is a quarter of the map's side long
     constexpr float margin = 0.02f;    // of the side
     const RapidVector2Int here = WorldMapSpec::LocationIdToLogicPosition(mLocation), world = TileMapBridge::sWorldMax();
@@ -49,7 +56,7 @@ void MiniMapBattleLeagueItem::ChooseConnectDirection(int32_t index) {
         const RapidVector2Int way =
             WorldMapSpec::LocationIdToLogicPosition(LeagueOnMap().GetArea(other)->Location) - here;
         const bool isAlongX = way.x != 0;
-        const Ref<Node>& line = way.x > 0 ? mRightDown : way.x < 0 ? mLeftUp : way.y > 0 ? mLeftDown : mRightUp;
+        const Ref<Node>& line = LineTowards(way);
         const float part = isAlongX ? static_cast<float>(std::abs(way.x)) / static_cast<float>(world.x)
                                     : static_cast<float>(std::abs(way.y)) / static_cast<float>(world.y);
         line->SetActive(true);

@@ -9,8 +9,9 @@ public:
 
 private:
     void OnBind(Binder& node) override;
-    void StatusChange();
-    void ChooseConnectDirection(int32_t index);
+    void ShowStatus();
+    void DrawConnections(int32_t index);
+    const Ref<Node>& LineTowards(RapidVector2Int way) const;
 
     Ref<AdvancedImage> mBottom, mFlag;
     Ref<Node> mLeftUp, mLeftDown, mRightUp, mRightDown;

@@ -24,9 +24,9 @@ void BigSmashCityTileModel::Parse(const IDataReader& reader) {
     CurHp = reader.EnsureGetInt("mchp");
     SoliderNum = reader.EnsureGetInt("smash_n");
     MaxDefence = reader.EnsureGetInt("smash_d");
-    mReduceStartDefence = reader.EnsureGetInt("smash_c_d");
-    mReduceStartTime = reader.EnsureGetInt("bg_time");
-    mDefeceReduce = reader.EnsureGetInt("smash_sec_d");
+    mDefenceAtStart = reader.EnsureGetInt("smash_c_d");
+    mLossStartTime = reader.EnsureGetInt("bg_time");
+    mDefenceLossPerSecond = reader.EnsureGetInt("smash_sec_d");
     RewardInfo.clear();
     for (const Ref<IDataReader>& reward : reader.GetArray("reward").value_or(IDataReader::List::value_type()))
         AddReward(static_cast<EnumRewardType>(reward->EnsureGetInt("type")), reward->GetObject("value"));
@@ -40,9 +40,9 @@ void BigSmashCityTileModel::AddReward(EnumRewardType type, const Ref<IDataReader
 }
 
 int32_t BigSmashCityTileModel::CurDefence() const {
-    if (mDefeceReduce < 1 || mReduceStartTime < 1) return mReduceStartDefence;
-    const int64_t seconds = std::max<int64_t>(TimeHelper::GetWorldTimestampInSec() - mReduceStartTime, 0);
-    return static_cast<int32_t>(std::max<int64_t>(mReduceStartDefence - mDefeceReduce * seconds, 0));
+    if (mDefenceLossPerSecond < 1 || mLossStartTime < 1) return mDefenceAtStart;
+    const int64_t seconds = std::max<int64_t>(TimeHelper::GetWorldTimestampInSec() - mLossStartTime, 0);
+    return static_cast<int32_t>(std::max<int64_t>(mDefenceAtStart - mDefenceLossPerSecond * seconds, 0));
 }
 
 TileAsset BigSmashCityTileRender::AssetOf(const BigSmashCityTileModel& city) const {

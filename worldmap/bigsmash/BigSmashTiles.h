@@ -20,14 +20,14 @@ public:
     ItemPresenterInfoList RewardInfo;
 
     void Parse(const IDataReader& reader) override;
-    int32_t CurDefence() const;  // by now: it wears down
+    int32_t CurDefence() const;  // at this moment: it falls by the same amount each second
 
 private:
     void AddReward(EnumRewardType type, const Ref<IDataReader>& what);
 
-    int32_t mReduceStartDefence = 0;
-    int32_t mDefeceReduce = 0;     // each second
-    int32_t mReduceStartTime = 0;  // world seconds
+    int32_t mDefenceAtStart = 0;
+    int32_t mDefenceLossPerSecond = 0;
+    int32_t mLossStartTime = 0;  // world seconds
 };
 
 // A bunker. Players can hold it; on the included game server, that doesn't change the fight for the centre.

@@ -23,9 +23,9 @@ protected:
     // On the player's own battle field, `addButtons` adds the buttons; elsewhere there is only "Info", if `showInfo` is
     // given.
     void ResetButtons(Callback<> showInfo, Callback<> addButtons);
-    void AddInfo(Callback<> showInfo);  // closes the pop-up, too
-    void AddAttack();                   // alone, or as a rally
-    void AddReinforcement();            // likewise
+    void AddInfo(Callback<> showInfo);  // its button closes the pop-up, too
+    void AddAttack();                   // buttons to attack it, alone or with a rally
+    void AddReinforcement();            // buttons to reinforce it, alone or with a rally
     // The buttons for a building held by himself, an ally, an enemy or nobody.
     void AddWarButtons(EnumTileOwnerType owner, bool canScoutEmpty);
 

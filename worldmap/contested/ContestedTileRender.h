@@ -18,7 +18,7 @@ public:
 
 protected:
     virtual TileAsset AssetOf(const TileModel& model) const = 0;
-    // What comes after the end of a state, only the game server knows for certain.
+    // Asks the game server for the tile, as only the server knows which state follows.
     virtual void OnStateEnded() { System.DataController().SendGetSingleTileDataCommand(mTileModel->Location()); }
 
     void OnCreateNameHud(Ref<ITileHud>& hud) override {
@@ -49,6 +49,6 @@ private:
     }
 
     Ref<TileModel> mTileModel;
-    ContestState mState;     // that is shown
+    ContestState mState;     // the state that is shown
     int64_t mUpdatedAt = 0;  // world milliseconds
 };

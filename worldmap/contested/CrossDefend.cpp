@@ -22,7 +22,8 @@ std::string CrossDefendTileModel::Name() const { return Lang::GetString(IsOfAlli
 EnumSmallThroneInfoStatus CrossDefendTileModel::SmallThroneInfoStatus() const {
     // Once its time is up it can be attacked, also if nobody holds it.
     if (TimeHelper::GetWorldTimestampInMilliSec() >= StatusEndTime) return EnumSmallThroneInfoStatus::Occupied;
-    // A kingdom's that is held never shows as protected: only the game server knows its safe time, and turns others away.
+    // A kingdom's that is held never shows as protected: only the game server knows its safe time, and turns others
+    // away.
     const bool isInOwnHands = IsOfAlliance() && OwnerAllianceName == AllianceName;
     return HasOwner() && !isInOwnHands ? EnumSmallThroneInfoStatus::Battle : EnumSmallThroneInfoStatus::Protect;
 }

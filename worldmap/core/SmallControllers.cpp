@@ -29,10 +29,10 @@ void WorldMapPlayerController::RequestPlayerInfo(const std::string& uid,
 
 void WorldMapGuideController::ShowGuidHand(int64_t locationID) {
     mWaiting.Stop();
-    mWaiting = CheckAndShowGuideHand(locationID).Start(this);
+    mWaiting = ShowHandOnceDrawn(locationID).Start(this);
 }
 
-Routine WorldMapGuideController::CheckAndShowGuideHand(int64_t locationID) {
+Routine WorldMapGuideController::ShowHandOnceDrawn(int64_t locationID) {
     constexpr int32_t checks = 30;
     for (int32_t check = 0; check < checks; ++check) {
         co_await Wait::Seconds{0.1};

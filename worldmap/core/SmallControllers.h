@@ -15,8 +15,8 @@ public:
 
     void AddOrUpdatePlayer(const std::string& name, const Ref<PlayerTileDetailModel>& playerModel);
     Ptr<PlayerTileDetailModel> GetPlayerByName(const std::string& name) const;
-    // Nobody calls it yet. Stores the player by his uid, as the reply's model has no name: GetPlayerByName doesn't find
-    // him.
+    // Only the interface has it. The reply has no name, so the player is stored by his uid, and GetPlayerByName doesn't
+    // find him.
     void RequestPlayerInfo(const std::string& uid, Callback<Ref<PlayerTileDetailModel>> onResponse,
                            int64_t locationId = -1);
 
@@ -35,7 +35,7 @@ public:
 
 private:
     void OnUnloaded() override { mWaiting.Stop(); }
-    Routine CheckAndShowGuideHand(int64_t locationID);
+    Routine ShowHandOnceDrawn(int64_t locationID);
 
     Routine mWaiting;
 };

@@ -12,7 +12,7 @@ class WorldMapDataRefController : public KelSystemController<WorldMapSystem> {
 public:
     using KelSystemController::KelSystemController;
 
-    static constexpr int32_t FirstLevelWithWorld = 4;  // of his Command Center
+    static constexpr int32_t FirstLevelWithWorld = 4;  // the level of his Command Center that opens the map
 
     // Each answers none while its system doesn't exist.
     Ptr<UserSession> CurrentUserSession() const;
@@ -23,10 +23,10 @@ public:
 
     // ---- the player ----
     CurrentPlayerModel& PlayerModel() const;
-    std::string MyName() const;  // no other player has it: tiles and marches tell their owners by name
+    std::string MyName() const;  // unique: tiles and marches name their owners by it
     std::string MyUid() const;
     int32_t GetMainCityLevel() const;
-    int32_t MainCityLvl() const;  // the same, from the value that views follow
+    int32_t MainCityLvl() const;  // the same number, from the property that views follow
     int32_t WatchTowerLevel() const;
     bool IsGiftMonsterChangeOpen() const;  // stamina is counted in hundredths
     bool IsSelfPassGoToWorldMapLimit() const;
@@ -34,7 +34,7 @@ public:
     bool IsCrossServer() const;  // his city stands on another server than his own
     bool IsCrossArena() const;
     bool IsCrossArenaServer(int32_t serverId) const;
-    int32_t GetCrusadeLevel() const;  // of the monsters that quests lead him to
+    int32_t GetCrusadeLevel() const;  // the level of the monsters to which quests lead him
 
     // ---- his alliance ----
     bool IsSelfInAlliance() const;
@@ -54,7 +54,7 @@ class WorldMapRefOperator : public KelSystemController<WorldMapSystem> {
 public:
     using KelSystemController::KelSystemController;
 
-    void GoActiveVip();  // nobody calls it yet
+    void GoActiveVip();  // only the interface has it
     void ShowScienceListView(int32_t scienceID);
     void ShowPlayerProfileView(const std::string& playerUid, const std::string& titleStr);
     void ShowPlayerProfileViewByLocationId(int64_t locationId, const std::string& titleStr);

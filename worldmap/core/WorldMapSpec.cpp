@@ -29,11 +29,12 @@ int32_t WorldMapSpec::GetTileLength(EnumTileType tileType) {
         BATTLE_LEAGUE_BUILD, WEATHER_RAINDROP, NEWYEAR_WISH_MONSTER, NEWYEAR_WISH_FINAL_RESOURCE,
         SPRING_FESTIVAL_ACTIVE_TENT, TOY_SOLDIER_HQ_TRANSFER, NATIONAL_WAR_MAIN_FLAG};
     // clang-format on
-    return std::ranges::count(three, tileType) ? 3 : std::ranges::count(two, tileType) ? 2 : 1;
+    if (std::ranges::count(three, tileType)) return 3;
+    return std::ranges::count(two, tileType) ? 2 : 1;
 }
 
-// Like all types without a row in TileKinds.cpp, they would otherwise be shown as unsupported. Firecrackers are no range:
-// they appear only in reports, never on the map.
+// Like all types without a row in TileKinds.cpp, they would otherwise be shown as unsupported. Firecrackers are no
+// range: they appear only in reports, never on the map.
 bool WorldMapSpec::NeedIgnoreTileType(EnumTileType tileType) {
     using enum EnumTileType;
     static constexpr EnumTileType ignored[] = {AllianceRange,

@@ -132,8 +132,8 @@ void WorldMapSystem::EnterWorldWithCheck(int32_t battleFieldId, int32_t logicX, 
         ToastOf("qn_unlock_text9", WorldMapDataRefController::FirstLevelWithWorld);
         return;
     }
-    // From an event's battlefield he sees nothing but its own map, which may be small. His city is always on it, even if
-    // the size is still that of the map that was shown last.
+    // From an event's battlefield he sees nothing but its own map, which may be small. His city is always on it, even
+    // if the size is still that of the map that was shown last.
     const UserSession& user = *mDataRef->CurrentUserSession();
     const RapidVector2Int place{logicX, logicY};
     const bool isBeyond = !WorldMapSpec::IsTileInMap(place) && place != GetHomePosition();

@@ -1,6 +1,6 @@
 #pragma once
-// The alert before a move that has a row in CrossServerSpec.cpp: its purpose, the item that it costs, and how long it is
-// possible. Before a raid or the war of the camps, a new player reads that his time to settle elsewhere ends soon.
+// The alert before a move that has a row in CrossServerSpec.cpp: its purpose, the item that it costs, and how long it
+// is possible. Before a raid or the war of the camps, a new player reads that his time to settle elsewhere ends soon.
 
 #include "engine/math/RapidVector2Int.h"
 #include "ui/alerts/UIAlertBody.h"

@@ -43,7 +43,7 @@ public:
     CountryFlagWindow() { SetAsset("bigmapview/prefab/countrychooseflagview.assetbundle"); }
 
     void InitCountryChoodsFlagView(const std::string& curFlag) {
-        mCurKindomFlag = mPreSelectedCountry = curFlag;
+        mKingdomFlag = mPreSelectedCountry = curFlag;
         Refresh();
     }
 
@@ -71,10 +71,10 @@ private:
                            }};
             cell.Binding(country, country == mPreSelectedCountry);
         });
-        mConfirmBtn->SetInteractable(mPreSelectedCountry != mCurKindomFlag);
+        mConfirmBtn->SetInteractable(mPreSelectedCountry != mKingdomFlag);
     }
 
-    std::string mCurKindomFlag, mPreSelectedCountry;
+    std::string mKingdomFlag, mPreSelectedCountry;
     Ref<TableView> mTable;
     Ref<StyledButton> mConfirmBtn;
 };

@@ -128,19 +128,19 @@ public:
     void Binding(const WarTimeOffer& offer, bool isChosen) {
         mId = offer.Id;
         mSetTime->SetText(Lang::GetString("throneopt_time_open", offer.Time));
-        mGou->SetActive(isChosen);
+        mTick->SetActive(isChosen);
     }
 
 private:
     void OnBind(Binder& node) override {
         node("", [this] { ClickGou(mId); });
         node("SetTime", mSetTime);
-        node("SetTimeBtn/Gou", mGou);
+        node("SetTimeBtn/Gou", mTick);
     }
 
     std::string mId;
     Ref<StyledText> mSetTime;
-    Ref<Node> mGou;
+    Ref<Node> mTick;
 };
 
 class BigMapSetTimeView : public UIAlertBody {
@@ -201,7 +201,7 @@ public:
 
         const RapidVector2Int place = WorldMapSpec::LocationIdToLogicPosition(TheKingdom().ThroneInfo->KingPointId);
         mKing->SetActive(bool(king));
-        mMissKing->SetActive(!king);
+        mNoKing->SetActive(!king);
         if (king) {
             mKingName->SetText(AsTyped(DisplayName(*king)));
             mKingCoor->SetText(Format("X:{0} Y:{1}", place.x, place.y));
@@ -224,7 +224,7 @@ protected:
         node(card + "King/PlayerHead", mPlayerHead, &Kingdom::ShowKingCard);
         node(card + "King/Texts/mKingName", mKingName);
         node(card + "King/Texts/mKingCoor", mKingCoor, &BigThroneKingTab::GoToKing);
-        node(card + "mMissKing", mMissKing);
+        node(card + "mMissKing", mNoKing);
         node("Viewport/Content/Buttons/FightHistoryButton", [] {
             ThroneHistoryKingView::Open(
                 EnumTileType::Throne,
@@ -273,7 +273,7 @@ private:
     }
 
     Ref<StyledText> mKingdomNameText, mKingdomStateText, mKingName, mKingCoor;
-    Ref<Node> mEditKingdomNameImage, mState, mKing, mMissKing;
+    Ref<Node> mEditKingdomNameImage, mState, mKing, mNoKing;
     Ref<UIPlayerHead> mPlayerHead;
     bool mCanChangeName = false;
 };

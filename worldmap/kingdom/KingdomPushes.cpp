@@ -1,5 +1,5 @@
-// The server's pushes about the kingdom. Most are announced to all players. Alliances and single players have texts of their
-// own, even where the English ones are the same.
+// The server's pushes about the kingdom. Most are announced to all players. Alliances and single players have texts of
+// their own, even where the English ones are the same.
 
 #include "app/localization/Lang.h"
 #include "config/combat/HeroSkillTables.h"

@@ -70,9 +70,7 @@ public:
         mServerTotemIcon->SetActive(hasTotem);
         if (hasTotem) mServerTotemIcon->SetHotImageId(told.TotemIcon);
         mServerNameText->SetText(AsTyped(kingdom.KingdomName()));
-        mBattleTypeText->SetText(told.Type == 0   ? Lang::GetString("w10120")  // "Standard kingdom"
-                                 : told.Type == 1 ? Lang::GetString("w10121")  // "War kingdom"
-                                                  : "");
+        mBattleTypeText->SetText(KindOfKingdom(told.Type));
         mKingNameText->SetText(
             Lang::GetString(isArena ? "crossArena_kingName" : "110025",  // "King: {0}"
                             AsTyped(told.KingName.empty() ? Lang::GetString(Lang::None) : told.KingName)));
@@ -83,6 +81,13 @@ public:
     }
 
 private:
+    static std::string KindOfKingdom(int32_t type) {
+        switch (type) {
+            case 0: return Lang::GetString("w10120");  // "Standard kingdom"
+            case 1: return Lang::GetString("w10121");  // "War kingdom"
+            default: return "";
+        }
+    }
     void OnBind(Binder& node) override {
         node("", [this] { mOnClick(mId); });
         node("ServerIconImage", mServerIconImage);

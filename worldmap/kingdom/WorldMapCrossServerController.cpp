@@ -174,7 +174,7 @@ void WorldMapCrossServerController::MoveCityToOtherBattleField(int32_t serverId,
         UserDefaultSecured::Flush();
     }
     if (type == EnumCrossServerType::CrossKingdom || type == ArcadeGame || type == FourKing)
-        return CheckMoveCityItemInfo(type, itemId, serverId, place);
+        return ChoosePlace(type, itemId, serverId, place);
     if (type == NewPlayer || type == FreeMigration) {
         const auto confirm = [=, this](RapidVector2Int chosen) { Migrate(type, serverId, chosen, itemId); };
         const Ptr<MoveCityRender> render =
@@ -202,15 +202,13 @@ void WorldMapCrossServerController::MoveCityToOtherBattleField(int32_t serverId,
 
 // ---- for a while ----
 
-void WorldMapCrossServerController::CheckMoveCityItemInfo(EnumCrossServerType type, int32_t itemId, int32_t serverId,
-                                                          RapidVector2Int place) {
+void WorldMapCrossServerController::ChoosePlace(EnumCrossServerType type, int32_t itemId, int32_t serverId,
+                                                RapidVector2Int place) {
     const bool isFree = type == ArcadeGame && IsFirstEnterOfArena();
     const Ref<ItemInfo> item = isFree ? nullptr : Bag().EnsureGetItemById(itemId);
     if (!isFree && (!item || item->IsUnknow())) return;
     const bool hasItem = isFree || Bag().GetItemCount(itemId) > 0;
-    const auto move = [=, this](RapidVector2Int chosen) {
-        ConfirmToCrossServer(type, serverId, chosen, itemId, isFree);
-    };
+    const auto move = [=, this](RapidVector2Int chosen) { AskToCross(type, serverId, chosen, itemId, isFree); };
     const auto buyAndMove = [=, this](RapidVector2Int chosen) {
         const auto onBought = [=](bool isBought) {
             if (isBought) move(chosen);
@@ -227,8 +225,8 @@ void WorldMapCrossServerController::CheckMoveCityItemInfo(EnumCrossServerType ty
         render->CityHud()->SetConfirmContentAsGold(label, price->OriginPrice, price->DiscountPrice());
 }
 
-void WorldMapCrossServerController::ConfirmToCrossServer(EnumCrossServerType type, int32_t serverId,
-                                                         RapidVector2Int place, int32_t itemId, bool isFree) {
+void WorldMapCrossServerController::AskToCross(EnumCrossServerType type, int32_t serverId, RapidVector2Int place,
+                                               int32_t itemId, bool isFree) {
     const auto send = [=, this] { SendMove(type, serverId, place, itemId, isFree); };
     // "Move your city there?"
     const auto ask = [=, this] { UIManager::CreateConfirmAlert(Lang::GetString("108761"), {this, send}); };

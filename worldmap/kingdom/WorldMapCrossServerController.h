@@ -30,7 +30,8 @@ public:
     CrossServerInfo AutoDetectCrossServerType(int32_t targetServerId, RapidVector2Int logicPosition) const;
     CrossServerInfo AutoDetectCrossServerTypeForServerLookAt(RapidVector2Int logicPosition) const;
     void MoveCityToOtherBattleField(int32_t serverId, RapidVector2Int logicPosition);  // asks first
-    // In the given way. For an event's own battlefield only the type counts; the callback runs if its server refuses him.
+    // In the given way. For an event's own battlefield only the type counts; the callback runs if its server refuses
+    // him.
     void MoveCityToOtherBattleField(int32_t serverId, RapidVector2Int logicPosition, EnumCrossServerType type,
                                     int32_t itemId = 0, int32_t itemCount = 1, Callback<> onRefused = nullptr);
     void LeaveCsa();             // the arena
@@ -43,9 +44,8 @@ public:
                                EnumCrossServerType type = EnumCrossServerType::None);
 
 private:
-    void CheckMoveCityItemInfo(EnumCrossServerType type, int32_t itemId, int32_t serverId, RapidVector2Int place);
-    void ConfirmToCrossServer(EnumCrossServerType type, int32_t serverId, RapidVector2Int place, int32_t itemId,
-                              bool isFree);
+    void ChoosePlace(EnumCrossServerType type, int32_t itemId, int32_t serverId, RapidVector2Int place);
+    void AskToCross(EnumCrossServerType type, int32_t serverId, RapidVector2Int place, int32_t itemId, bool isFree);
     void SendMove(EnumCrossServerType type, int32_t serverId, RapidVector2Int place, int32_t itemId, bool isFree);
     void Migrate(EnumCrossServerType type, int32_t serverId, RapidVector2Int place, int32_t itemId);
     void OnMigrationRefused(const SFSObject& reply, RapidVector2Int place);

@@ -76,7 +76,7 @@ void NationalWaWinnerTileView::InitTileView(const Ref<CityTileModel>& city) {
     // Under a yellow shield others may only look. His city stands there for just that, and so always has one.
     if (IsLookAtCurrentBattleField() && city->ShouldShowYellowShield())
         AddAction("strongest_country_33", [this, city] {  // "Visit"
-            if (mDetailMode) ClickVisitBuilding(*this, mDetailMode->Uid, city->LocationId);
+            if (mHolderDetail) ClickVisitBuilding(*this, mHolderDetail->Uid, city->LocationId);
         });
     SetWaitingVisible(true);
     RequestDetail<PlayerTileDetailModel>([this, city](const Ref<PlayerTileDetailModel>& detail) {

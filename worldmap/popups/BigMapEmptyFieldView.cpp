@@ -24,7 +24,8 @@ void BigMapEmptyFieldView::InitBigMapEmptyFieldView(RapidVector2Int place) {
     ground->LocationId = WorldMapSpec::LogicPositionToLocationId(place);
     const auto terrain = World().TargetLayer ? World().TargetLayer->GetTerrainConfigByLogicPosition(place) : nullptr;
     const bool isUnseen = User().IsSinglePVP() && World().SinglePVPCloudController().HasCloud(place);
-    AttachTo(ground, isUnseen ? Lang::GetString("terrain_clouds") : terrain ? Lang::GetString(terrain->Name) : "");
+    const std::string seen = terrain ? Lang::GetString(terrain->Name) : "";
+    AttachTo(ground, isUnseen ? Lang::GetString("terrain_clouds") : seen);
     mTemplate->SetLineActive(false);
     PlaySound("outdoor_plain");
     if (IsLookAtCurrentBattleField())

@@ -116,7 +116,7 @@ void BigMapMonsterView::OnBind(Binder& node) {
     // Unlike a strike, a march has its stamina checked later, when the troops are sent.
     node("Attacks/March/LeftButton", mLeftButton, [this] { TileDetailViewHelper::ShowMarchView(*this); });
     node("Attacks/March/AppendText", mAppendText);
-    node("Attacks/RightButton", mRightButton, &BigMapMonsterView::ClickRightButton);
+    node("Attacks/RightButton", mRightButton, &BigMapMonsterView::StrikeFromAir);
 }
 
 void BigMapMonsterView::OnInitGuideObjIdentify() {
@@ -139,15 +139,15 @@ void BigMapMonsterView::InitBigMapMonsterView(const Ref<FieldMonsterTileModel>& 
         button->SetInteractable(IsLookAtCurrentBattleField());
     }
     RefreshAppendText();
-    CheckAndSetMonsterType();
-    CheckAndSetMonsterBuff(/*zodiac=*/nullptr);
-    CheckAndSetAirplane();
+    ShowType();
+    ShowBuffs(/*zodiac=*/nullptr);
+    ShowAirStrike();
     PlaySound(row.Sound);
 
     SetWaitingVisible(true);
     RequestDetail<FieldMonsterDetailModel>([this](const Ref<FieldMonsterDetailModel>& detail) {
         ShowDrops(MonsterDrop::Parse(detail->RewardInfo), 3);
-        CheckAndSetMonsterBuff(detail->zodiac);
+        ShowBuffs(detail->zodiac);
     });
     const auto closeWhenDead = [this](int32_t hp) {
         if (hp < 1) CloseAlert();
@@ -166,13 +166,13 @@ std::string BigMapMonsterView::TypeKeyOf(const Field_Monster_FancyConfigLine& ro
     return Format("monster_type_{0}", row.Type == festiveMonster ? 2 : row.Type);
 }
 
-void BigMapMonsterView::CheckAndSetMonsterType() {
+void BigMapMonsterView::ShowType() {
     const std::string key = TypeKeyOf(*mRow);
     mMonsterTypeName->SetText(Lang::GetString(key));
     mMonsterTypeImage->SetSprite(SpriteCollectionManager::GetSprite(key));
 }
 
-void BigMapMonsterView::CheckAndSetMonsterBuff(Ptr<Zodiac> zodiac) {
+void BigMapMonsterView::ShowBuffs(Ptr<Zodiac> zodiac) {
     constexpr int32_t buffPercent = 50;  // no table holds it; no monster of ours has an Armybuff yet
     std::vector<MonsterBuff> buffs;
     const auto add = [&](std::span<const MonsterBuffKeys> table, int32_t id) {
@@ -189,7 +189,7 @@ void BigMapMonsterView::CheckAndSetMonsterBuff(Ptr<Zodiac> zodiac) {
     ShowItems<BigMapMonsterViewBuffItem>(mBuffNode, buffs);
 }
 
-void BigMapMonsterView::CheckAndSetAirplane() {
+void BigMapMonsterView::ShowAirStrike() {
     const bool isFestive = mRow->Type == festiveMonster, isFree = IsAirAttackFree(*mRow);
     const Ptr<ItemInfo> item = isFree ? nullptr : AirAttackItem(*mRow);
     if (item) mAirplaneItemUuid = item->UUID;
@@ -198,7 +198,7 @@ void BigMapMonsterView::CheckAndSetAirplane() {
     mRightButton->SetActive(isFree || item);
 }
 
-void BigMapMonsterView::ClickRightButton() {
+void BigMapMonsterView::StrikeFromAir() {
     if (!CheckStamina(mMarchNeedStamina)) return;
     World().AirAttackController().SendAirAttackCommand(mMonster->LocationId, mAirplaneItemUuid, mMarchNeedStamina);
     CloseAlert();

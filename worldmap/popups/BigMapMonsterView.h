@@ -23,10 +23,10 @@ private:
     void OnInitGuideObjIdentify() override;
     void InitBigMapMonsterView(const Ref<FieldMonsterTileModel>& monster, const Field_Monster_FancyConfigLine& row);
     void RefreshAppendText();
-    void CheckAndSetMonsterType();
-    void CheckAndSetMonsterBuff(Ptr<Zodiac> zodiac);
-    void CheckAndSetAirplane();
-    void ClickRightButton();
+    void ShowType();
+    void ShowBuffs(Ptr<Zodiac> zodiac);
+    void ShowAirStrike();
+    void StrikeFromAir();
 
     Ref<FieldMonsterTileModel> mMonster;
     const Field_Monster_FancyConfigLine* mRow = nullptr;

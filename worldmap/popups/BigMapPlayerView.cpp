@@ -35,7 +35,7 @@ void BigMapPlayerView::OnBind(Binder& node) {
 }
 
 void BigMapPlayerView::ShowLord(const Ref<TileHolderDetailModel>& detail, const HaveOwnerTileModel& tile) {
-    mDetailMode = detail;
+    mHolderDetail = detail;
     mPlayerHead->SetPlayerInfo(detail->Uid, detail->PicVer, /*thumbnailHead=*/true);
     mPowerValueText->SetText(Format("{0:N0}", detail->Power));
     mKillValueText->SetText(Format("{0:N0}", detail->KillArmy));
@@ -51,7 +51,7 @@ void BigMapPlayerView::ShowLord(const Ref<TileHolderDetailModel>& detail, const 
 
 void BigMapPlayerView::AddProfileButton(const char* key) {
     AddAction(key, [this] {
-        if (mDetailMode) TileDetailViewHelper::ShowPlayerProfileView(*this, mDetailMode->Uid);
+        if (mHolderDetail) TileDetailViewHelper::ShowPlayerProfileView(*this, mHolderDetail->Uid);
     });
 }
 
@@ -108,10 +108,11 @@ void BigMapPlayerCityView::AddButtons(std::initializer_list<Action> own, std::in
                                       std::initializer_list<Action> other) {
     using enum EnumTileOwnerType;
     const EnumTileOwnerType owner = mCity->IsFriend() ? PlayerAlliance : mCity->TileOwnerType;
+    const auto ofOthers = owner == PlayerAlliance ? ally : other;
     if (owner != PlayerNone)
-        for (Action action : owner == PlayerSelf ? own : owner == PlayerAlliance ? ally : other) Add(action);
+        for (Action action : owner == PlayerSelf ? own : ofOthers) Add(action);
     if (owner == PlayerAlliance || owner == PlayerOther) {
-        CheckNewYearInteract();
+        ShowNewYearButton();
         PlaySound("outdoor_otherplayer");
     }
     TileDetailButtonHelper::CheckAddAllianceMark(*this);
@@ -136,13 +137,13 @@ void BigMapPlayerCityView::Add(Action action) {
         case Action::Appoint:
             if (!World().ThroneController().IsOfficerKingAndInLookSelfServer()) break;
             AddAction("110069", [this] {  // "Appoint"
-                if (mDetailMode) ClickAppointView(*this, mDetailMode->Uid, !mCity->Officer.Value().empty());
+                if (mHolderDetail) ClickAppointView(*this, mHolderDetail->Uid, !mCity->Officer.Value().empty());
             });
             break;
         case Action::Visit:
             if (!Tuning().Switch.ItemSwitch.VisitHomeSwitch) break;
             AddAction("165844", [this] {  // "Visit"
-                if (mDetailMode) ClickVisitBuilding(*this, mDetailMode->Uid, mCity->LocationId);
+                if (mHolderDetail) ClickVisitBuilding(*this, mHolderDetail->Uid, mCity->LocationId);
             });
     }
 }
@@ -156,7 +157,7 @@ void BigMapPlayerCityView::AddFightButtons() {
         AddAction("new_goods_201810", TileDetailViewHelper::ClickStealthScout);  // "Stealth scout"
 }
 
-void BigMapPlayerCityView::CheckNewYearInteract() {
+void BigMapPlayerCityView::ShowNewYearButton() {
     const auto event = GetActivity<NewYearInteract::NewYearInteractActivity>();
     mNewYearInteract->SetActive(event && event->CanShow() &&
                                 std::min(World().DataRef().MainCityLvl(), mCity->Level) >= event->Model.LimitHQLv &&

@@ -11,7 +11,7 @@ protected:
     void ShowLord(const Ref<TileHolderDetailModel>& detail, const HaveOwnerTileModel& tile);
     void AddProfileButton(const char* key = "108721");  // "Profile"
 
-    Ref<TileHolderDetailModel> mDetailMode;  // none until the reply
+    Ref<TileHolderDetailModel> mHolderDetail;  // none until the reply
     Ref<Node> mProfessionLayout, mServerLayout, mNewYearInteract;
     Ref<StyledText> mServerValueText;
 
@@ -36,7 +36,7 @@ private:
                     std::initializer_list<Action> other);
     void Add(Action action);
     void AddFightButtons();
-    void CheckNewYearInteract();
+    void ShowNewYearButton();
     void SendNewYearGift(bool isCard);
 
     Ref<CityTileModel> mCity;

@@ -70,10 +70,10 @@ void BigMapResourceView::InitBigMapResourceView(const Ref<ResourceTileModel>& fi
 void BigMapResourceView::Refresh() {
     if (mField->RewardID == 0) mRewardRect->SetActive(false);  // there is none, or somebody has found it meanwhile
     ResetButtons();
-    RequestDetail<ResourceTileDetailModel>({this, &BigMapResourceView::ResponseModelInfo});
+    RequestDetail<ResourceTileDetailModel>({this, &BigMapResourceView::ShowDetail});
 }
 
-void BigMapResourceView::ResponseModelInfo(const Ref<ResourceTileDetailModel>& detail) {
+void BigMapResourceView::ShowDetail(const Ref<ResourceTileDetailModel>& detail) {
     mDetail = detail;
     if (detail->Tq < 1) {  // used up, and the map doesn't know yet
         World().DataController().SendGetSingleTileDataCommand(mField->Location());

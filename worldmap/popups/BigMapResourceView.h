@@ -11,7 +11,7 @@ private:
     void OnBind(Binder& node) override;
     void InitBigMapResourceView(const Ref<ResourceTileModel>& field);
     void Refresh();
-    void ResponseModelInfo(const Ref<ResourceTileDetailModel>& detail);
+    void ShowDetail(const Ref<ResourceTileDetailModel>& detail);
     void ResetButtons();
 
     Ref<ResourceTileModel> mField;

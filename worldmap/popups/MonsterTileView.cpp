@@ -55,7 +55,7 @@ void MonsterTileView::OnBind(Binder& node) {
     node.Optional("Health/TimeLeft", mTimeLeft);
     node.Optional("Details/RewardHorizontalLayout", mRewardHorizontalLayout);
     node.Optional("Monster/m_layerMonster3D", mMonster3D);
-    node.Optional("Stamina/TiliSlider", mTiliSlider);
+    node.Optional("Stamina/TiliSlider", mStaminaSlider);
     node.Optional("Stamina/TiliSlider/Text", mStaminaText);
     node.Optional("Stamina/AddButton", &MonsterTileView::ClickUsePower);
 }
@@ -66,7 +66,7 @@ void MonsterTileView::ShowMonster(const Ref<BaseTileModel>& monster, const std::
     mTemplate->SetShareInfo(name, level);
     mTemplate->SetButtonClose(false);
     mTemplate->SetLineActive(false);
-    if (mTiliSlider) PlayerStamina().Subscribe({this, &MonsterTileView::UpdateStamina}).AddTo(Disposables());
+    if (mStaminaSlider) PlayerStamina().Subscribe({this, &MonsterTileView::UpdateStamina}).AddTo(Disposables());
     auto* health = monster->As<ITileModelMonsterPointComponent>();
     if (mHealth) mHealth->SetActive(health);
     if (!mHealth || !health) return;
@@ -136,7 +136,7 @@ ReactiveProperty<int32_t>& MonsterTileView::PlayerStamina() {
 void MonsterTileView::UpdateStamina(int32_t stamina) {
     const int32_t most = Systems().Player()->WorldInfoDataProvider.GetStaminaMax();
     mStaminaText->SetText(Format("{0}/{1}", stamina, most));
-    mTiliSlider->SetValue(static_cast<float>(stamina) / static_cast<float>(std::max(most, 1)));
+    mStaminaSlider->SetValue(static_cast<float>(stamina) / static_cast<float>(std::max(most, 1)));
 }
 
 void MonsterTileView::ClickUsePower() {

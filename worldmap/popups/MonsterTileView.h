@@ -1,6 +1,6 @@
 #pragma once
-// What the pop-ups of monsters, bosses and chests share: a name and level, and where the template has them, its model, health,
-// the time until it leaves, what it drops, and the player's stamina.
+// What the pop-ups of monsters, bosses and chests share: a name and level, and where the template has them, its model,
+// health, the time until it leaves, what it drops, and the player's stamina.
 
 #include "ui/items/ItemPresenterInfo.h"
 #include "worldmap/popups/TileDetailView.h"
@@ -43,7 +43,7 @@ private:
     void UpdateStamina(int32_t stamina);
 
     Ref<ModelImage> mMonster3D;
-    Ref<Slider> mHpSlider, mTiliSlider;
+    Ref<Slider> mHpSlider, mStaminaSlider;
     Ref<StyledText> mHpText, mStaminaText;
     Ref<CountdownLabel> mTimeLeft;
     Ref<Node> mHealth, mRewardHorizontalLayout;

@@ -28,7 +28,7 @@ void BigMapTileViewTemplate::OnBind(Binder& node) {
     node("Title/ImgAllianceIcon", mImgAllianceIcon);
     node("Share", mShare);
     node("Share/BtnShare", &BigMapTileViewTemplate::OnShareClicked);
-    node("Share/TxtLocatiion", mTxtLocatiion);
+    node("Share/TxtLocatiion", mPlaceText);
     node("TxtAllianceName", mTxtAllianceName);
     node("BusyIndicator", mBusyIndicator);
 }
@@ -43,8 +43,8 @@ void BigMapTileViewTemplate::SetTitle(bool visible, const std::string& title) {
 }
 
 void BigMapTileViewTemplate::SetLocation(bool visible, RapidVector2Int location) {
-    mTxtLocatiion->SetActive(visible);
-    mTxtLocatiion->SetText(Format("{0}:{1}", location.x, location.y));
+    mPlaceText->SetActive(visible);
+    mPlaceText->SetText(Format("{0}:{1}", location.x, location.y));
 }
 
 void BigMapTileViewTemplate::SetDesc(bool visible, const std::string& desc) {
@@ -90,7 +90,7 @@ void BigMapTileViewTemplate::OnFavoriteClicked() {
 }
 
 void BigMapTileViewTemplate::OnShareClicked() {
-    Systems().Chat()->ProcessWorldMapLocationShare(ShareInfo.empty() ? GetServerString() + mTxtLocatiion->GetText()
+    Systems().Chat()->ProcessWorldMapLocationShare(ShareInfo.empty() ? GetServerString() + mPlaceText->GetText()
                                                                      : ShareInfo);
 }
 

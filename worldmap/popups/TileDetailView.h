@@ -1,6 +1,6 @@
 #pragma once
-// What the pop-ups of all tiles share: the frame with title, favourite and place, up to eight buttons, and the wait for the
-// tile's details. A pop-up's template is a `tilepopup` (content/parts/worldmap.views), and it opens so:
+// What the pop-ups of all tiles share: the frame with title, favourite and place, up to eight buttons, and the wait for
+// the tile's details. A pop-up's template is a `tilepopup` (content/parts/worldmap.views), and it opens so:
 //
 //   ShowBigMapView<BigMapResourceView>()->Init(model);       which begins with AttachTo(model)
 
@@ -35,7 +35,7 @@ private:
 
     Ref<BaseTileModel> mModel;  // may be none, but all our pop-ups have one
     Ref<Node> mLineImage, mBtnFavorite, mBtnClose, mShare, mBusyIndicator;
-    Ref<StyledText> mTxtTitle, mTxtAllianceName, mTxtLocatiion;
+    Ref<StyledText> mTxtTitle, mTxtAllianceName, mPlaceText;
     Ref<AdvancedImage> mImgAllianceIcon;
     bool mBusyIndicatorHideInvoked = false;
 };

@@ -1,5 +1,6 @@
 #pragma once
-// What the buttons of a tile's pop-up do. Most close it; those that send troops only once the march's checks have passed.
+// What the buttons of a tile's pop-up do. Most close it; those that send troops only once the march's checks have
+// passed.
 
 #include <string>
 

@@ -56,7 +56,7 @@ public:
     EnumTileAdorningType GetAdorningTypeByLogicPosition(RapidVector2Int logic) const {
         return mTileMapBridge->GetAdorningTypeByLogicPosition(logic);
     }
-    bool IsStopTypeByLogicPosition(RapidVector2Int logic) const;  // nothing is placed there, nor cleared for it
+    bool IsStopTypeByLogicPosition(RapidVector2Int logic) const;  // barred ground without a decoration
     void SetGroundTileOverride(RapidVector2Int logic, uint32_t gid) {
         mTileMapBridge->SetGroundTileOverride(static_cast<int32_t>(gid), logic);
     }
@@ -71,7 +71,7 @@ public:
     bool SetViewpointCenterInWorldPosition(Vector2 worldPosition);
     void OnTileClicked(std::optional<Vector3> groundPos);
     void UpdateState();  // tells the views that the map has changed
-    // By a window, which takes the map's taps. A gain that flies takes none.
+    // Whether a window lies over the map and takes its taps. Rewards that fly over the screen take none.
     static bool IsCovered();
 
     static std::string GetWorldMapName();  // of the kind of world in which the player is

@@ -167,8 +167,8 @@ BENCHMARK(DragTheWorldMap)
     ->Iterations(6000)
     ->Unit(benchmark::kMicrosecond);
 
-// Microseconds of a frame in which the map moves by a quarter of a tile, there and back around that place. The server tells
-// of no tiles.
+// Microseconds of a frame in which the map moves by a quarter of a tile, there and back around that place. The server
+// tells of no tiles.
 double DragAround(GameAtHome& game, RapidVector2Int middle, const std::function<void()>& onMap = {}) {
     game.Server().Handle("world.get", [](DevPlayer&, const SFSObject&) { return DevValue{{"serverId", 1}}; });
     Systems().WorldMap()->EnterWorldWithCheck(middle.x, middle.y);
@@ -193,7 +193,8 @@ void ReportDrags(benchmark::State& state, double with, double without) {
     state.counters["times_faster"] = without / with;
 }
 
-// The same way over the same ground, with and without clouds. His explorer has been all over it, so that half of it is open.
+// The same way over the same ground, with and without clouds. His explorer has been all over it, so that half of it is
+// open.
 void DragUnderClouds(benchmark::State& state) {
     const auto drags = [](UserSession::EnumCrossServerState field) {
         GameAtHome game;

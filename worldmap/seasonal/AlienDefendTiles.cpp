@@ -91,9 +91,9 @@ void AlienDefendWallTileView::InitAlienWallTileView(const Ref<AlienDefendWallTil
     mAttackButton->SetInteractable(true);  // in other kingdoms, too: there it tells why not
     SetWaitingVisible(true);
     wall->CurrentHp.Subscribe({this, &AlienDefendWallTileView::OnHpChanged}).AddTo(Disposables());
-    World().TileDetailInfoController().RequestAlienDefendTileDetail(
-        wall->LocationId, wall->ServerId, {this, &AlienDefendWallTileView::OnResponseAlienDefendTileDetail},
-        {this, [this] { OnDetailFailed(); }});
+    World().TileDetailInfoController().RequestAlienDefendTileDetail(wall->LocationId, wall->ServerId,
+                                                                    {this, &AlienDefendWallTileView::ShowDetail},
+                                                                    {this, [this] { OnDetailFailed(); }});
 }
 
 void AlienDefendWallTileView::OnHpChanged() {
@@ -103,7 +103,7 @@ void AlienDefendWallTileView::OnHpChanged() {
     mAttackButton->SetActive(!mData->IsFallen());
 }
 
-void AlienDefendWallTileView::OnResponseAlienDefendTileDetail(const SFSObject& reply) {
+void AlienDefendWallTileView::ShowDetail(const SFSObject& reply) {
     SetWaitingVisible(false);
     mData->ParseDetailInfo(reply);
     OnHpChanged();
@@ -126,11 +126,11 @@ void AlienDefendWallTileView::OnClickAttackBtn() {
         return ToastOf("alien_defend25");  // "Return to your own kingdom first."
     if (!mData->IsOut) return Attack();
     CloseAlert();
-    ProcessFull();
+    OfferMoreAttacks();
 }
 
 // He may attack more often with an item.
-void AlienDefendWallTileView::ProcessFull() {
+void AlienDefendWallTileView::OfferMoreAttacks() {
     const Ref<ItemInfo> item = Bag().EnsureGetItemById(ItemIds::OrderOfAttack);
     if (!item) return;
     UIManager::CreateCurrencyConfirmAlert(
@@ -160,12 +160,12 @@ void AlienDefendCenterTileView::InitAlienWallTileView(const Ref<AlienDefendCente
     const auto wall = World().TileDetailInfoController().GetAlienDefendMainWallTileModel(center);
     ShareWallPlace(*mTemplate, name, wall ? static_cast<const AlienDefendTileModel&>(*wall) : *center);
     SetWaitingVisible(true);
-    World().TileDetailInfoController().RequestAlienDefendTileDetail(
-        center->LocationId, center->ServerId, {this, &AlienDefendCenterTileView::OnResponseAlienDefendTileDetail},
-        {this, [this] { OnDetailFailed(); }});
+    World().TileDetailInfoController().RequestAlienDefendTileDetail(center->LocationId, center->ServerId,
+                                                                    {this, &AlienDefendCenterTileView::ShowDetail},
+                                                                    {this, [this] { OnDetailFailed(); }});
 }
 
-void AlienDefendCenterTileView::OnResponseAlienDefendTileDetail(const SFSObject& reply) {
+void AlienDefendCenterTileView::ShowDetail(const SFSObject& reply) {
     constexpr size_t places = 5;
     SetWaitingVisible(false);
     mData->ParseDetailInfo(reply);

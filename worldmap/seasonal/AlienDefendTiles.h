@@ -28,10 +28,10 @@ public:
     explicit AlienDefendWallTileModel(WorldMapSystem& system)
         : AlienDefendTileModel(system, EnumTileType::AlienDefendWall) {}
 
-    std::vector<std::string> HeroList;  // kinds of heroes who suit
-    std::string ItemId;                 // that an attack brings
+    std::vector<std::string> HeroList;  // the kinds of heroes that are recommended
+    std::string ItemId;                 // the item that an attack brings
     int32_t ItemCount = 0;
-    int32_t HurtRate = 0;  // percent of those who attack it
+    int32_t HurtRate = 0;  // percent of the troops that an attack costs
 
     bool IsValideToPresent() const override { return SubType != MainWall || !IsFallen(); }
     void ParseDetailInfo(const SFSObject& reply) override;
@@ -68,9 +68,9 @@ private:
     void OnBind(Binder& node) override;
     void InitAlienWallTileView(const Ref<AlienDefendWallTileModel>& wall);
     void OnHpChanged();
-    void OnResponseAlienDefendTileDetail(const SFSObject& reply);
+    void ShowDetail(const SFSObject& reply);
     void OnClickAttackBtn() override;
-    static void ProcessFull();
+    static void OfferMoreAttacks();
 
     Ref<AlienDefendWallTileModel> mData;
     Ref<RewardCardRow> mReward;
@@ -84,7 +84,7 @@ public:
 private:
     void OnBind(Binder& node) override;
     void InitAlienWallTileView(const Ref<AlienDefendCenterTileModel>& center);
-    void OnResponseAlienDefendTileDetail(const SFSObject& reply);
+    void ShowDetail(const SFSObject& reply);
     void OnClickAttackBtn() override;
 
     Ref<AlienDefendCenterTileModel> mData;

@@ -41,10 +41,10 @@ void BigMapChristmasPveTileView::ShowView(const Ref<ChristmasPveTileModel>& boss
     if (row)
         for (const int32_t itemId : row->Reward) usual.push_back({itemId});
     ShowFirstDrops(usual, christmasDropCards);
-    RequestDetail<ChristmasBossTileDetailModel>({this, &BigMapChristmasPveTileView::ResponseModelInfo});
+    RequestDetail<ChristmasBossTileDetailModel>({this, &BigMapChristmasPveTileView::ShowDetail});
 }
 
-void BigMapChristmasPveTileView::ResponseModelInfo(const Ref<ChristmasBossTileDetailModel>& detail) {
+void BigMapChristmasPveTileView::ShowDetail(const Ref<ChristmasBossTileDetailModel>& detail) {
     mDetailModel = detail;
     RefreshBtnState();
     if (!detail->RewardStr.empty()) ShowFirstDrops(MonsterDrop::Parse(detail->RewardStr), christmasDropCards);

@@ -1,6 +1,6 @@
 #pragma once
-// The boss of the Christmas event, and the tile to copy for any other event: a model with its detail, a plate, a render and
-// a pop-up. It has a row in core/tiles/TileKinds.cpp, and one for its marches in marches/TileSpecs.cpp.
+// The boss of the Christmas event, and the tile to copy for any other event: a model with its detail, a plate, a render
+// and a pop-up. It has a row in core/tiles/TileKinds.cpp, and one for its marches in marches/TileSpecs.cpp.
 
 #include "worldmap/popups/MonsterTileView.h"
 #include "worldmap/tiles/BaseTileRender.h"
@@ -52,7 +52,7 @@ public:
 private:
     void OnBind(Binder& node) override;
     void ShowView(const Ref<ChristmasPveTileModel>& boss);
-    void ResponseModelInfo(const Ref<ChristmasBossTileDetailModel>& detail);
+    void ShowDetail(const Ref<ChristmasBossTileDetailModel>& detail);
     void RefreshBtnState();
     void OnClickAttackButton();
     void OnClickBuyButton();

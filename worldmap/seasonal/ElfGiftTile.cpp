@@ -29,27 +29,27 @@ void ElfGiftTileView::Open(const Ref<ElfGiftTileModel>& model) { ShowBigMapView<
 void ElfGiftTileView::OnBind(Binder& node) {
     HuntTileView::OnBind(node);
     node("More", mMore);
-    node("More/mLblText1", mLblText1);
-    node("More/RewardHorizontalLayout2", mRewardHorizontalLayout2);
+    node("More/mLblText1", mExtraDropText);
+    node("More/RewardHorizontalLayout2", mExtraDrops);
 }
 
 void ElfGiftTileView::ShowView(const Ref<ElfGiftTileModel>& gift) {
     ShowPrey(gift, ElfGiftActivity::FestiveText("chrisgift_10"), ElfGiftTileRender::Body());  // "Elf Gift"
     PlaySound("mob_miniboss");
     SetWaitingVisible(true);
-    RequestDetail<ElfGiftDetailModel>({this, &ElfGiftTileView::ResponseModelInfo});
+    RequestDetail<ElfGiftDetailModel>({this, &ElfGiftTileView::ShowDetail});
 }
 
-void ElfGiftTileView::ResponseModelInfo(const Ref<ElfGiftDetailModel>& detail) {
+void ElfGiftTileView::ShowDetail(const Ref<ElfGiftDetailModel>& detail) {
     constexpr size_t places = 4;
     const bool fits = detail->Rd.size() <= places;
     ShowNote(Format(ElfGiftActivity::DressedText("chrisgift_12"), detail->Lt));  // "Strikes until it opens: {0}"
     ShowDrops(detail->Rd, fits ? places : places - 1, places - 1);  // the button for the others takes a place
     mMore->SetActive(!detail->Srd.empty());
-    mLblText1->SetText(Lang::GetString("chrisgift_11",  // "Every {1} strikes also bring this: {0}/{1}"
-                                       Format("<color=#4AFF52FF>{0}</color>", std::min(detail->Ct, detail->Mt)),
-                                       detail->Mt));
-    mRewardHorizontalLayout2->SetRewards(detail->Srd, 80, places);
+    mExtraDropText->SetText(Lang::GetString("chrisgift_11",  // "Every {1} strikes also bring this: {0}/{1}"
+                                            Format("<color=#4AFF52FF>{0}</color>", std::min(detail->Ct, detail->Mt)),
+                                            detail->Mt));
+    mExtraDrops->SetRewards(detail->Srd, 80, places);
 }
 
 void ElfGiftTileView::Attack() {

@@ -43,10 +43,10 @@ public:
 private:
     void OnBind(Binder& node) override;
     void ShowView(const Ref<ElfGiftTileModel>& gift);
-    void ResponseModelInfo(const Ref<ElfGiftDetailModel>& detail);
+    void ShowDetail(const Ref<ElfGiftDetailModel>& detail);
     void Attack() override;
 
     Ref<Node> mMore;
-    Ref<StyledText> mLblText1;
-    Ref<RewardCardRow> mRewardHorizontalLayout2;
+    Ref<StyledText> mExtraDropText;
+    Ref<RewardCardRow> mExtraDrops;
 };

@@ -29,7 +29,7 @@ TileAsset NewYearActivePosTileRender::Body() {
 
 void NewYearActivePosHud::OnBind(Binder& node) {
     node("NamePic", mNamePic);
-    node("NamePic/NamePic2", mNamePic2);
+    node("NamePic/NamePic2", mNameOrnament);
     node("NamePic/PlayerNameText", mPlayerNameText);
 }
 
@@ -40,7 +40,7 @@ void NewYearActivePosHud::SetModel(const Ref<BaseTileModel>& model) {
     if (!isMine) return;
     const auto worn =
         Systems().Player()->OwnPersonalDecoProvider.GetActivedPersonalDeco(EnumPersonalCategory::Nameplate);
-    ShowNameplate(worn ? IndividuationConfig::GetDataById(worn->Id) : nullptr, mNamePic, mNamePic2);
+    ShowNameplate(worn ? IndividuationConfig::GetDataById(worn->Id) : nullptr, mNamePic, mNameOrnament);
     mPlayerNameText->SetText(Lang::GetString("166232"));  // "Your tent"
 }
 

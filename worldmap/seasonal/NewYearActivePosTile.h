@@ -36,7 +36,7 @@ public:
 private:
     void OnBind(Binder& node) override;
 
-    Ref<AdvancedImage> mNamePic, mNamePic2;
+    Ref<AdvancedImage> mNamePic, mNameOrnament;
     Ref<StyledText> mPlayerNameText;
 };
 

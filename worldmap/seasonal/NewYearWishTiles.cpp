@@ -64,10 +64,10 @@ void NewYearWishTileView::InitTileView(const Ref<NewYearWishTileModel>& model) {
     ShowPrey(model, NewYearWishActivity::FestiveText("new_year_wish_box"), NewYearWishTileRender::Body());
     PlaySound("mob_miniboss");
     SetWaitingVisible(true);
-    RequestDetail<NewYearWishDetailModel>({this, &NewYearWishTileView::ResponseModelInfo});
+    RequestDetail<NewYearWishDetailModel>({this, &NewYearWishTileView::ShowDetail});
 }
 
-void NewYearWishTileView::ResponseModelInfo(const Ref<NewYearWishDetailModel>& detail) {
+void NewYearWishTileView::ShowDetail(const Ref<NewYearWishDetailModel>& detail) {
     ShowDrops(detail->RewardInfo, wishDropCards);
     const Ptr<ItemInfo> item = Bag().EnsureGetItemById(detail->RewardId);
     mGotReward->SetActive(bool(item));
@@ -135,11 +135,11 @@ void NewYearWishMonsterTileView::InitTileView(const Ref<NewYearWishMonsterTileMo
     mHint = lacksCommand ? Lang::GetString("new_year_wish_no_command") : "";
     ShowNote(mHint);
     SetWaitingVisible(true);
-    RequestDetail<NewYearWishDetailMonsterModel>({this, &NewYearWishMonsterTileView::ResponseModelInfo});
+    RequestDetail<NewYearWishDetailMonsterModel>({this, &NewYearWishMonsterTileView::ShowDetail});
 }
 
 // Only the alliance that called the monster may attack it.
-void NewYearWishMonsterTileView::ResponseModelInfo(const Ref<NewYearWishDetailMonsterModel>& detail) {
+void NewYearWishMonsterTileView::ShowDetail(const Ref<NewYearWishDetailMonsterModel>& detail) {
     const bool isOurs = Me().AllianceId.Value() == detail->AllianceId;
     mForbidAttackTip->SetActive(!isOurs);
     mAttackButton->SetActive(isOurs);
@@ -194,10 +194,10 @@ void NewYearWishResTileView::ResetButtons() {
     if (!IsLookAtCurrentBattleField()) return;
     if (World().MarchController().GetMyMarchQueneEntry(mModel->LocationId, EnumMarchState::StateOccupy))
         AddAction("108725", TileDetailViewHelper::SendTroopsBack);  // "Return"
-    AddAction("115386", [this] { CallbackGather(); });              // "Gather"
+    AddAction("115386", [this] { Gather(); });                      // "Gather"
 }
 
-void NewYearWishResTileView::CallbackGather() {
+void NewYearWishResTileView::Gather() {
     if (WorldMapTileOperationController::OnCheckResouceTileCanClick(mModel))
         TileDetailViewHelper::ShowMarchResourceView(*this, mModel->Area().LiveQuantity());
 }

@@ -47,7 +47,7 @@ public:
 private:
     void OnBind(Binder& node) override;
     void InitTileView(const Ref<NewYearWishTileModel>& model);
-    void ResponseModelInfo(const Ref<NewYearWishDetailModel>& detail);
+    void ShowDetail(const Ref<NewYearWishDetailModel>& detail);
     void Attack() override;
 
     Ref<Node> mGotReward, mGotRewardHorizontalLayout;
@@ -105,7 +105,7 @@ public:
 private:
     void OnBind(Binder& node) override;
     void InitTileView(const Ref<NewYearWishMonsterTileModel>& model);
-    void ResponseModelInfo(const Ref<NewYearWishDetailMonsterModel>& detail);
+    void ShowDetail(const Ref<NewYearWishDetailMonsterModel>& detail);
     void Attack() override;
     void OnClickGoUpgradeButton();
 
@@ -151,7 +151,7 @@ public:
 
 private:
     void ResetButtons() override;
-    void CallbackGather();
+    void Gather();
 
     Ref<NewYearWishResourceTileModel> mModel;
 };

@@ -30,23 +30,23 @@ bool IsExplorer(const MarchQueueEntry& march) {
 }  // namespace
 
 int32_t WorldMapSinglePVPCloudController::CloudsAt(RapidVector2Int logic) const {
-    const auto seen = mCloudDatas.find(logic);
-    return seen == mCloudDatas.end() ? SinglePVPCloudEnum::Normal : seen->second;
+    const auto seen = mSeen.find(logic);
+    return seen == mSeen.end() ? SinglePVPCloudEnum::Normal : seen->second;
 }
 
 // ---- where he has been ----
 
 void WorldMapSinglePVPCloudController::ParsePushInit(const SFSObject& data) {
     for (const SFSValue& point : data.GetSFSObject("b_r_e"))
-        if (const auto time = ParseNumber<int64_t>(point.Key())) mHasScoutPoints[*time] = point.ToLong();
+        if (const auto time = ParseNumber<int64_t>(point.Key())) mScoutedPoints[*time] = point.ToLong();
 }
 
 void WorldMapSinglePVPCloudController::InitVisualField() {
     constexpr int64_t home = 0;  // before all ways
-    mHasScoutPoints[home] = mParentSystem.DataRef().SelfLocationId();
-    RapidVector2Int last = WorldMapSpec::LocationIdToLogicPosition(mHasScoutPoints[home]);
+    mScoutedPoints[home] = mParentSystem.DataRef().SelfLocationId();
+    RapidVector2Int last = WorldMapSpec::LocationIdToLogicPosition(mScoutedPoints[home]);
     OpenAround(last);
-    for (const auto& [time, locationId] : mHasScoutPoints)
+    for (const auto& [time, locationId] : mScoutedPoints)
         OpenWay(std::exchange(last, WorldMapSpec::LocationIdToLogicPosition(locationId)),
                 WorldMapSpec::LocationIdToLogicPosition(locationId));
 }
@@ -55,25 +55,25 @@ void WorldMapSinglePVPCloudController::AddScoutPointsByMarchEntry(const MarchQue
     if (!IsExplorer(march)) return;
     const bool hasArrived = march.MarchState == EnumMarchState::StateExplore;
     if (hasArrived || march.MarchState == EnumMarchState::StateMarch)
-        mHasScoutPoints[march.StartTime] = march.SrcLocationId;
+        mScoutedPoints[march.StartTime] = march.SrcLocationId;
     if (!hasArrived) return;
     ScoutAt(march, march.DstLocation());
     // If he was sped up on his way, the time when he should have arrived has a point, too.
-    mHasScoutPoints.erase(mHasScoutPoints.upper_bound(march.EndTime.Value()), mHasScoutPoints.end());
+    mScoutedPoints.erase(mScoutedPoints.upper_bound(march.EndTime.Value()), mScoutedPoints.end());
 }
 
 // The point stored for its arrival time moves along with it. In one frame it may move by more than a tile.
 void WorldMapSinglePVPCloudController::ScoutAt(const MarchQueueEntry& march, RapidVector2Int logic) {
     if (!IsExplorer(march)) return;
-    int64_t& last = mHasScoutPoints.try_emplace(march.EndTime.Value(), march.SrcLocationId).first->second;
+    int64_t& last = mScoutedPoints.try_emplace(march.EndTime.Value(), march.SrcLocationId).first->second;
     const int64_t locationId = WorldMapSpec::LogicPositionToLocationId(logic);
     if (last == locationId) return;
     OpenWay(WorldMapSpec::LocationIdToLogicPosition(std::exchange(last, locationId)), logic);
 }
 
 void WorldMapSinglePVPCloudController::Clear() {
-    mHasScoutPoints.clear();
-    mCloudDatas.clear();
+    mScoutedPoints.clear();
+    mSeen.clear();
 }
 
 // ---- what he sees from there ----
@@ -90,7 +90,7 @@ void WorldMapSinglePVPCloudController::OpenAround(RapidVector2Int center) {
         for (int32_t y = -March_Scout_Range; y <= March_Scout_Range; ++y) {
             const RapidVector2Int place = center + RapidVector2Int{x, y};
             if (!WorldMapSpec::IsTileInMap(place)) continue;
-            int32_t& clouds = mCloudDatas.try_emplace(place, SinglePVPCloudEnum::Normal).first->second;
+            int32_t& clouds = mSeen.try_emplace(place, SinglePVPCloudEnum::Normal).first->second;
             const int32_t left = clouds & CalculateCloudStatus({x, y});
             if (std::exchange(clouds, left) == left || !mParentSystem.TargetLayer) continue;
             mParentSystem.TargetLayer->OnCloudsChanged(place);

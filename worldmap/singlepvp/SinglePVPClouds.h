@@ -33,6 +33,6 @@ private:
     void OpenWay(RapidVector2Int from, RapidVector2Int to);
     void OpenAround(RapidVector2Int center);
 
-    std::map<int64_t, int64_t> mHasScoutPoints;                // locations, by the time when he was there
-    std::unordered_map<RapidVector2Int, int32_t> mCloudDatas;  // of what was seen; all else lies under clouds
+    std::map<int64_t, int64_t> mScoutedPoints;           // locations, by the time when he was there
+    std::unordered_map<RapidVector2Int, int32_t> mSeen;  // of what was seen; all else lies under clouds
 };

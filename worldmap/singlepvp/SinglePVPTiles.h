@@ -1,6 +1,6 @@
 #pragma once
-// What an explorer can find on the battlefield of single players: boxes and monsters. While clouds lie over one it isn't
-// drawn, and a tap finds bare ground.
+// What an explorer can find on the battlefield of single players: boxes and monsters. While clouds lie over one it
+// isn't drawn, and a tap finds bare ground.
 
 #include "worldmap/popups/TileDetailView.h"
 #include "worldmap/tiles/FieldTileRenders.h"

@@ -6,7 +6,8 @@
 //   cell             of the ground; its y runs the other way
 //   world            a place on the ground: x and z. A tile covers one unit
 //
-// What the camera sees is kept up to date around the viewport's centre: the ground at once, the tiles on it a few a frame.
+// What the camera sees is kept up to date around the viewport's centre: the ground at once, the tiles on it a few a
+// frame.
 
 #include "scene/properties/CategorizedCacheProperty.h"
 #include "worldmap/tilemap/TileChangeDispatcher.h"
@@ -21,7 +22,8 @@ public:
     static RapidVector2Int sWorldConfigMax();  // tiles on each axis
     static RapidVector2Int sWorldMax();        // the last position on each axis
 
-    // None if the ground itself can't be loaded. If only this map is missing, Loaded() says so, after a line in the log.
+    // None if the ground itself can't be loaded. If only this map is missing, Loaded() says so, after a line in the
+    // log.
     Ptr<Node> LoadTileMap(Ptr<Node> parent, const std::string& mapName);
     void Unload();
     bool Loaded() const { return mLoaded; }
@@ -52,8 +54,8 @@ public:
     EnumTileAdorningType GetAdorningTypeByLogicPosition(RapidVector2Int logic) const;
     void SetGroundTileOverride(int32_t gid, RapidVector2Int logic);
     void ClearTileOverrides();
-    // What a position shows under clouds: a bit for each clouded quarter (TileMapController::ShowClouds). None where there
-    // are no clouds at all.
+    // What a position shows under clouds: a bit for each clouded quarter (TileMapController::ShowClouds). None where
+    // there are no clouds at all.
     Function<int32_t, RapidVector2Int> CloudsAt;
     void OnCloudsChanged(RapidVector2Int logic);
     // Decorations aren't drawn where something stands, nor trees right in front of it.

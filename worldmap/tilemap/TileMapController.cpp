@@ -81,7 +81,7 @@ int32_t TileMapController::GidIn(const std::string& gids, RapidVector2Int cell) 
     return IsCellPositionValide(cell) ? static_cast<uint8_t>(gids[CalcTileIndex(cell)]) : 0;
 }
 
-// ---- terrain: of the decoration, of an override, of the ground. The first two only count when something blocks there ----
+// ---- terrain: of the decoration, of an override, of the ground; the first two only count if they block ----
 
 Ptr<const TileMapTerrainConfig> TileMapController::GetTileTerrianConfigByCellPos(RapidVector2Int cell) const {
     if (!IsCellPositionValide(cell)) return nullptr;

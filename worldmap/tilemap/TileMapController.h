@@ -1,13 +1,14 @@
 #pragma once
-// The ground of a map: one byte a cell says which picture lies there, another which decoration stands on it. It draws the
-// cells that it is told to draw, and knows the terrain of all. Positions are cells of its grid.
+// The ground of a map: one byte a cell says which picture lies there, another which decoration stands on it. It draws
+// the cells that it is told to draw, and knows the terrain of all. Positions are cells of its grid.
 
 #include <unordered_map>
 
 #include "engine/world/TileGrid.h"
 #include "worldmap/tilemap/TileMapConfig.h"
 
-// The cells around a centre that the camera can see: a rectangle of 28 by 52 half diagonals, which stands on its corner.
+// The cells around a centre that the camera can see: a rectangle of 28 by 52 half diagonals, which stands on its
+// corner.
 struct TileMapUpdateContext {
     static constexpr int32_t Reach = 20;  // the distance of the rectangle's corners from its centre
 
@@ -47,8 +48,8 @@ public:
     void SetGroundTileOverride(int32_t gid, RapidVector2Int cell);  // shown when its ground is set next
     void ClearTileOverrides() { mOverrides.clear(); }
     void SetTileMapEnable(bool enable);
-    // Clouds over a cell, until its ground is cleared: a bit for each quarter. 1 and 2 are those with the larger y, 1 and 4
-    // those with the smaller x.
+    // Clouds over a cell, until its ground is cleared: a bit for each quarter. 1 and 2 are those with the larger y, 1
+    // and 4 those with the smaller x.
     static constexpr int32_t AllClouded = 15;
     void ShowClouds(RapidVector2Int cell, int32_t quarters);
 

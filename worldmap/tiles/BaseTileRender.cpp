@@ -34,7 +34,7 @@ void BaseTileRender::SetModel(const Ref<BaseTileModel>& model) {
 void BaseTileRender::ClearModel() {
     mDisposables.Clear();
     StopAloneDownload();
-    if (mGuildHandProperty) mGuildHandProperty->Hide();
+    if (mGuideHand) mGuideHand->Hide();
     OnModelCleared();
     DestroyHud(mNameHud);
     DestroyHud(mStatusHud);
@@ -122,8 +122,8 @@ void BaseTileRender::SetStatusHudsVisible(bool visible) {
 }
 
 void BaseTileRender::ShowGuideHand() {
-    if (!mGuildHandProperty) mGuildHandProperty = Make<GuildHandProperty>();
-    if (Root->Target() && mHudRoot) mGuildHandProperty->ShowGuideHand(mHudRoot, Root->Target());
+    if (!mGuideHand) mGuideHand = Make<GuildHandProperty>();
+    if (Root->Target() && mHudRoot) mGuideHand->ShowGuideHand(mHudRoot, Root->Target());
 }
 
 Routine BaseTileRender::Arrive(float effectSeconds, Vector3 fromTile) {
@@ -140,7 +140,7 @@ Routine BaseTileRender::Arrive(float effectSeconds, Vector3 fromTile) {
     Root->SetPosition(TileCenter());
 }
 
-// ---- coming and going after a fight. Only tests ask for it yet: in the game, tiles come and go at once ----
+// ---- coming and going after a fight: only tests ask for it, as in the game tiles come and go at once ----
 
 void BaseTileRender::DelayShow() {
     Root->SetActive(false);

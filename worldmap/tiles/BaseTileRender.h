@@ -1,6 +1,6 @@
 #pragma once
-// Draws one tile in view: a root on the tile, a rented body, effects on that, and plates that follow it on the screen. It is
-// used again for the next tile of its type, so all that it begins for a model ends with that model.
+// Draws one tile in view: a root on the tile, a rented body, effects on that, and plates that follow it on the screen.
+// It is used again for the next tile of its type, so all that it begins for a model ends with that model.
 //
 // A new kind derives from it, or from DownloadedTileRender, and stands in its type's row of TileKinds.cpp.
 
@@ -26,16 +26,17 @@ public:
     TileBody BodyRender;
 
     Ptr<BaseTileModel> Model() const { return mTileModel; }
-    void SetModel(const Ref<BaseTileModel>& model);  // the same one again: its data changed. None: it is idle
-    Vector3 TileCenter() const;                      // in the world
-    Ptr<Node> NodeOf(Attachment attachment) const;   // of its body; the "Body" where that lacks it
+    // Again with the same model when its data have changed; none: the render is idle.
+    void SetModel(const Ref<BaseTileModel>& model);
+    Vector3 TileCenter() const;                     // in the world
+    Ptr<Node> NodeOf(Attachment attachment) const;  // a node of its body; without that node, the "Body"
 
     void ShowGuideHand();
     void DelayShow();
-    virtual void DelayDestroy(Callback<> done);  // takes its leave
+    virtual void DelayDestroy(Callback<> done);  // lets the tile disappear after a fight
     virtual void PlayAttack() {}
     virtual void SetHudsVisible(bool visible);  // its name; a city's other plates, too
-    void SetStatusHudsVisible(bool visible);    // nobody calls it yet
+    void SetStatusHudsVisible(bool visible);    // only the interface has it
 
 protected:
     // The last model's body, effects, two plates and Disposables() have been removed before this call.
@@ -47,10 +48,10 @@ protected:
     virtual void OnCreateNameHud(Ref<ITileHud>& hud) {}
     virtual void OnCreateStatusHud(Ref<ITileHud>& hud) {}
 
-    void SetBody(const TileBody& body);  // in place of the last one, and of its effects
+    void SetBody(const TileBody& body);  // replaces the last one, and ends its effects
     void UpdateEffects();
     void Tick(Callback<> call);  // now, and then ten times a second
-    // Nothing is seen while the effect of its arrival plays; then it glides onto its tile from there.
+    // The tile is hidden while the effect of its arrival plays. Then it glides from `fromTile` onto its place.
     Routine Arrive(float effectSeconds, Vector3 fromTile);
     DisposableGroup& Disposables() { return mDisposables; }
 
@@ -84,7 +85,7 @@ private:
 
     Ref<BaseTileModel> mTileModel;
     Ref<ITileHud> mNameHud, mStatusHud;
-    Ref<GuildHandProperty> mGuildHandProperty;
+    Ref<GuildHandProperty> mGuideHand;
     DisposableGroup mDisposables;
     SerialDisposable mDownload;
 };

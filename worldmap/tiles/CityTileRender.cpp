@@ -33,7 +33,7 @@ CityTileRender::~CityTileRender() = default;
 
 void CityTileRender::OnModelChanged() {
     if (!(mCity = Cast<CityTileModel>(Model()))) return;
-    System.CityToggles().PlayerHudBadgeVisible.Subscribe({this, [this](bool) { HandleHuds(); }}).AddTo(Disposables());
+    System.CityToggles().PlayerHudBadgeVisible.Subscribe({this, [this](bool) { RefreshHuds(); }}).AddTo(Disposables());
     OnModelPropertyChanged();
     Tick({this, &CityTileRender::OnUpdate});
 }
@@ -46,7 +46,7 @@ void CityTileRender::OnModelPropertyChanged() {
          {SUPER_WEAPON_ATK_BUFF, SUPER_WEAPON_UNION_DEFENCE, ADD_MARCH_SPEED, SUPER_WEAPON_CAMOUFLAGE})
         mWeapons->AddCheckEffect(effect);
     mWeapons->DoCheck();
-    ReRender();
+    RefreshBody();
 }
 
 void CityTileRender::OnModelCleared() {
@@ -58,7 +58,7 @@ void CityTileRender::OnModelCleared() {
 
 // ---- its body ----
 
-void CityTileRender::ReRender() {
+void CityTileRender::RefreshBody() {
     HasbattleMask = mWeapons->Has(EnumAllianceWeaponEffectType::BattleMask);
     if (!HasbattleMask)
         return StartAloneDownLoad(
@@ -74,7 +74,7 @@ void CityTileRender::OnCreateRender(const TileAsset& asset, bool isCreateDefault
     // A skin that has no bundle: the placeholder stays, with plates.
     if (!BodyRender) BaseTileRender::OnCreateRender(asset, /*isCreateDefault=*/true);
     mHasHuds = !isCreateDefault;
-    HandleHuds();
+    RefreshHuds();
     if (mHasHuds) UpdateEffects();
 
     WorldMapMoveCityController& moves = System.MoveCityController();
@@ -87,13 +87,13 @@ void CityTileRender::OnCreateRender(const TileAsset& asset, bool isCreateDefault
 
 void CityTileRender::OnUpdate() {
     mWeapons->DoCheck();
-    if (mWeapons->EffectTypeDirty) ReRender();
+    if (mWeapons->EffectTypeDirty) RefreshBody();
     if (mHasHuds || HasbattleMask) UpdateEffects();
 }
 
 // ---- its plates ----
 
-void CityTileRender::HandleHuds() {
+void CityTileRender::RefreshHuds() {
     if (!mHasHuds || !mHudRoot) return;
     const bool decorated = System.CityToggles().PlayerHudBadgeVisible.Value();
     DestroyBadge();

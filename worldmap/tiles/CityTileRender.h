@@ -1,6 +1,6 @@
 #pragma once
-// A player's city: its main building, fire and shields, its name and what decorates it. Under a super weapon's camouflage it
-// looks like a mountain.
+// A player's city: its main building, fire and shields, its name and what decorates it. Under a super weapon's
+// camouflage it looks like a mountain.
 
 #include "worldmap/tiles/BaseTileRender.h"
 
@@ -22,9 +22,9 @@ private:
     void OnModelCleared() override;
     void OnCreateRender(const TileAsset& asset, bool isCreateDefault) override;
 
-    void ReRender();
+    void RefreshBody();
     void OnUpdate();
-    void HandleHuds();
+    void RefreshHuds();
     void ShowBadge();
     void DestroyBadge();
     void clearHud();

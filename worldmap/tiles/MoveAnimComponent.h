@@ -1,5 +1,5 @@
 #pragma once
-// Shifts its object from where it started, by an offset that an animation drives. Nobody uses it yet.
+// Shifts its object from where it started, by an offset that an animation drives. Only the interface has it.
 
 #include "engine/object/Component.h"
 #include "engine/object/Fields.h"

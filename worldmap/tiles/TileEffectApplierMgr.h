@@ -1,6 +1,6 @@
 #pragma once
-// The effects on a tile's body that follow its state: a shield while it is protected, fire while it burns. A render adds its
-// appliers once; they ask its present model.
+// The effects on a tile's body that follow its state: a shield while it is protected, fire while it burns. A render
+// adds its appliers once; they ask its present model.
 
 #include "worldmap/tiles/WorldMapRenderCacheManager.h"
 

@@ -8,7 +8,10 @@ uint32_t TileOverrideInfo::GidAt(int32_t column, int32_t row) const {
     const uint32_t gids[3][3] = {{TopLeftCornerGid, TopGid, TopRightCornerGid},
                                  {LeftGid, MiddleGid, RightGid},
                                  {BottomLeftCornerGid, BottomGid, BottomRightCornerGid}};
-    const auto third = [this](int32_t at) { return at == Range - 1 ? 2 : at == 0 ? 0 : 1; };
+    const auto third = [this](int32_t at) {
+        if (at == Range - 1) return 2;
+        return at == 0 ? 0 : 1;
+    };
     return gids[third(row)][third(column)];
 }
 

@@ -6,7 +6,7 @@
 
 class WorldmapTouchable : public SceneEntity {
 public:
-    // Nobody reads the entity's type.
+    // An entity needs a type; nothing reads this one.
     explicit WorldmapTouchable(SceneObjectContext& context) : SceneEntity(EntityType::RTSBattleUnit) {
         SetSceneContext(context);
     }

@@ -9,7 +9,7 @@ class WorldmapMoveCityHud : public MoveTileHud {
 public:
     Callback<> ConfirmFreeClicked;
 
-    // What the move costs. While the free move is offered, that stays in sight.
+    // Shows what the move costs. The price stays in sight beside the button for a free move.
     void SetConfirmContentAsItem(int32_t goodsId, const std::string& buttonText, int32_t count);
     void SetConfirmContentAsGold(const std::string& buttonText, int32_t originalPrice, int32_t price);
     void SetFree(bool isFree);
@@ -26,7 +26,7 @@ private:
 
 class MoveCityRender : public MoveTileRenderProperty {
 public:
-    // A move that is free as a whole has only the free button.
+    // If the move is free wherever the city goes, there is only the free button.
     MoveCityRender(WorldMapSystem& system, bool isFree) : MoveTileRenderProperty(system), mIsFree(isFree) {}
     void Initialize(int32_t mainCityLevel, int32_t skinID);
 

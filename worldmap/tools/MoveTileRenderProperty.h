@@ -1,6 +1,7 @@
 #pragma once
-// Lets the player choose a place on the map. A ghost of what is to stand there follows his finger from cell to cell, with a
-// mark on each cell that it would cover and two buttons beside it. A kind of thing gives its body, footprint and rule:
+// Lets the player choose a place on the map. A ghost of what is to stand there follows his finger from cell to cell,
+// with a mark on each cell that it would cover and two buttons beside it. A kind of thing gives its body, footprint and
+// rule:
 //
 //   class PlaceMineRender : public MoveTileRenderProperty {
 //   public:

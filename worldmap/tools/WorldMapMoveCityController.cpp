@@ -91,10 +91,11 @@ Ptr<MoveCityRender> WorldMapMoveCityController::ShowMoveCityRender(RapidVector2I
         Systems().Player()->PersonalDecoProvider().GetDefaultInfo(EnumPersonalCategory::HQSkin);
     const auto render = Make<MoveCityRender>(mParentSystem, isFree);
     mMoveCityPlaceHolderRender = render;
-    render->OnClosed.AddListener({this, [this] {
-                                      mMoveCityPlaceHolderRender = nullptr;
-                                      if (mParentSystem.TargetLayer) mParentSystem.TargetLayer->UpdateState();
-                                  }});
+    const auto onClosed = [this] {
+        mMoveCityPlaceHolderRender = nullptr;
+        if (mParentSystem.TargetLayer) mParentSystem.TargetLayer->UpdateState();
+    };
+    render->OnClosed.AddListener({this, onClosed});
     render->Initialize(mParentSystem.DataRef().MainCityLvl(), skin ? skin->CId : 0);
     (isFree ? render->OnConfirmToMoveCityFree : render->OnConfirm) = std::move(onConfirm);
     const Vector3 middle = map->GetTileCenterInWorld(logicPosition, /*tileLength=*/1, /*height=*/0);
@@ -217,7 +218,7 @@ void WorldMapMoveCityController::ConfirmToMoveCityFree(RapidVector2Int place) {
         .PutLong("point", WorldMapSpec::LogicPositionToLocationId(place))
         .Waiting()
         .Send({this, [this](const SFSObject& reply) {
-                   if (ProcessMoveCityLogic(WorldMoveResponseModel(reply).DstPoint))
+                   if (OnCityMoved(WorldMoveResponseModel(reply).DstPoint))
                        mParentSystem.ThroneController().RefreshLastMoveCityTime();
                }});
 }
@@ -245,14 +246,14 @@ void WorldMapMoveCityController::SendWorldMove(int64_t locationId, int32_t goods
     if (alMoveType == EnumGoToWorldType::AllianceMoveCity1 || alMoveType == EnumGoToWorldType::AllianceMoveCity2)
         request.PutInt("alMove", 1);
     request.Waiting().Send({this, [=, this](const SFSObject& reply) {
-                                if (!ProcessMoveCityLogic(WorldMoveResponseModel(reply).DstPoint)) return;
+                                if (!OnCityMoved(WorldMoveResponseModel(reply).DstPoint)) return;
                                 UIManager::BackToUIMain();
                                 Bag().ConsumeOneItem(goodsId);
                             }});
 }
 
 // Without a new place the city is where it was.
-bool WorldMapMoveCityController::ProcessMoveCityLogic(int64_t dstPoint) {
+bool WorldMapMoveCityController::OnCityMoved(int64_t dstPoint) {
     if (dstPoint <= 0) return false;
     mParentSystem.DataRef().SetSelfLocationId(dstPoint);
     mParentSystem.EnterWorldWithCheck();

@@ -35,7 +35,7 @@ enum class EnumGoToWorldType {
     MoveCityWithGold,   // to one of the next two places, without the item for it
     AllianceMoveCity1,  // near anybody of his alliance
     AllianceMoveCity2,  // near its leader
-    // Nothing asks for the next four yet. They would move him like MoveCityWithGold.
+    // Only the interface has the next four. They move him like MoveCityWithGold.
     AllianceBoss,
     AllianceWeqpon,
     JoinArena,
@@ -76,7 +76,7 @@ private:
     void BuyAndMove(RapidVector2Int place, int32_t goodsId);
     void ConfirmToMoveCityFree(RapidVector2Int place);
     void SendWorldMove(int64_t locationId, int32_t goodsId, EnumGoToWorldType alMoveType = {});
-    bool ProcessMoveCityLogic(int64_t dstPoint);
+    bool OnCityMoved(int64_t dstPoint);
     bool WouldLoseShield(RapidVector2Int place) const;
     bool CheckNoMarches() const;
     void OnSendToBack() override;

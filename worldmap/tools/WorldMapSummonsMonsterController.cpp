@@ -14,7 +14,7 @@
 namespace {
 
 constexpr int32_t monsterSide = 2;
-// Goblins, with the pictures of the items that call them. No item calls another monster yet: its button would show a
+// Goblins, with the pictures of the items that call them. No item calls another monster: its button would show a
 // tick.
 constexpr std::pair<int32_t, const char*> monsterIcons[] = {{901509, "halloween_defense_plan_goblin_item1"},
                                                             {901510, "halloween_defense_plan_goblin_item2"},

@@ -89,21 +89,21 @@ void BigMapToySoliderHqTileView::InitTileView(const Ref<ToySoliderHqBaseTileMode
 
 void BigMapToySoliderHqTileView::AddMarchButton() {
     // "Return"
-    if (mTileModel->SelfOccupid) return void(AddAction("108725", [this] { RetunToySoliderHqMarchQuene(); }));
+    if (mTileModel->SelfOccupid) return void(AddAction("108725", [this] { CallTroopsHome(); }));
     if (ToySoldiers().HasMarchQueue())  // it goes on from where it stands; otherwise he chooses its troops
-        AddAction("108720", [this] { SendToySoliderHqMarchQuene(); });  // "Camp"
+        AddAction("108720", [this] { SendTroopsOn(); });  // "Camp"
     else
         AddAction("108720", TileDetailViewHelper::ShowMarchView);  // "Camp"
 }
 
-void BigMapToySoliderHqTileView::SendToySoliderHqMarchQuene() {
+void BigMapToySoliderHqTileView::SendTroopsOn() {
     // "Your troops have to rest before they can go on."
     if (TimeHelper::GetWorldTimestampInSec() < mTileModel->AttackCdTime) return ToastOf("toy_soldier_hq23");
     World().MarchController().SendToySoldierMarch(mTileModel);
     CloseAlert();
 }
 
-void BigMapToySoliderHqTileView::RetunToySoliderHqMarchQuene() {
+void BigMapToySoliderHqTileView::CallTroopsHome() {
     const auto goHome = [] { ToySoldiers().Return(); };
     if (mTileModel->TileType == EnumTileType::TOY_SOLDIER_HQ_DEF)
         goHome();

@@ -1,6 +1,7 @@
 #pragma once
-// The points of the toy soldiers' headquarters: the headquarters itself, and the bases around it. ToySoldierDataProvider
-// knows which of them his march can reach. They have rows in core/tiles/TileKinds.cpp and marches/TileSpecs.cpp.
+// The points of the toy soldiers' headquarters: the headquarters itself, and the bases around it.
+// ToySoldierDataProvider knows which of them his march can reach. They have rows in core/tiles/TileKinds.cpp and
+// marches/TileSpecs.cpp.
 
 #include "worldmap/contested/BigMapThroneTileView.h"
 #include "worldmap/contested/ContestedTileRender.h"
@@ -60,8 +61,8 @@ public:
 private:
     void InitTileView(const Ref<ToySoliderHqBaseTileModel>& point);
     void AddMarchButton();
-    void SendToySoliderHqMarchQuene();
-    void RetunToySoliderHqMarchQuene();
+    void SendTroopsOn();
+    void CallTroopsHome();
 
     Ref<ToySoliderHqBaseTileModel> mTileModel;
 };

@@ -22,9 +22,9 @@ public:
 
 class PlayerTileDetailModel : public TileHolderDetailModel {
 public:
-    bool TargetTooStrong = false;  // for him who asked
+    bool TargetTooStrong = false;  // the asking player is too weak to attack him
     int64_t SaCoin = 0;
-    int32_t LightScience = 0;  // seconds more for the shortest march to him
+    int32_t LightScience = 0;  // seconds that his research adds to even the shortest march to him
 
     void ParseFrom(const SFSObject& data) override;
 };
@@ -39,7 +39,7 @@ public:
     // ---- the troop that gathers there ----
     std::string Name;       // its lord's; empty: there is none
     int32_t TroopMax = 0;   // what it can carry
-    int32_t Collected = 0;  // when its speed last changed
+    int32_t Collected = 0;  // what it had gathered when its speed last changed
     int64_t StartTime = 0;
     int64_t ChangeCollectSpdTime = 0;  // 0: it never did
     double DigSpeed = 0;               // in a second

@@ -15,7 +15,7 @@ public:
     void ProcessTileClick(RapidVector2Int logicPosition);
     void SetSingleSelectAllianceWeapon(const Ref<BaseTileModel>& model) { SelectAllianceWeaponTileList = {model}; }
     void ShowAlienDefendWallTileView(Ptr<BaseTileModel> model);
-    // Tells him when his city is too small for it.
+    // False if his city is too small to gather in that field, which he is told.
     static bool OnCheckResouceTileCanClick(const Ref<BaseTileModel>& model);
 
 protected:

@@ -25,7 +25,7 @@ void BigThroneStatusView::Open(EnumBigThroneStatusType statusType) {
     const auto view = UIManager::CreateActionBarView<BigThroneStatusView>();
     view->mMenu->Select(static_cast<int32_t>(statusType), /*force=*/true);
     Kingdom::TheThrone()
-        .KindomOfficerModelSubject.Subscribe({view, &BigThroneStatusView::CreateOrRefreshViewByStatusType})
+        .KindomOfficerModelSubject.Subscribe({view, &BigThroneStatusView::FillTab})
         .AddTo(view->Disposables());
     Kingdom::TheThrone().SendKingdomOfficersCommand();
 }
@@ -38,20 +38,20 @@ void BigThroneStatusView::OnBind(Binder& node) {
     std::vector<std::string> captions;
     for (const ThroneTabKind& tab : throneTabs) captions.push_back(Lang::GetString(tab.Caption));
     mMenu->InitTabs(captions, /*initSelected=*/-1);  // Open selects one
-    mMenu->onTabChanged.AddListener({this, &BigThroneStatusView::SetVisivle});
+    mMenu->onTabChanged.AddListener({this, &BigThroneStatusView::SelectTab});
 }
 
 void BigThroneStatusView::OnCLickedHelpItem() { SmallThroneRuleDescriptionView::Open(ThroneRuleType::Big); }
 
-void BigThroneStatusView::SetVisivle(int tab) {
+void BigThroneStatusView::SelectTab(int tab) {
     if (tab < 0) return;
     mBigThroneStatusType = tab;
     SetActionBar(EProviderType::TITLE_BACK_HELP_NORMALBG_MUTEX, Lang::GetString(throneTabs[tab].Title));
-    if (mIsKnown) CreateOrRefreshViewByStatusType();
+    if (mIsKnown) FillTab();
 }
 
 // Shows nothing that was known before, as that may be about another kingdom.
-void BigThroneStatusView::CreateOrRefreshViewByStatusType() {
+void BigThroneStatusView::FillTab() {
     mIsKnown = bool(Kingdom::TheKingdom().ThroneInfo);
     mContentRect->SetActive(mIsKnown);
     if (!mIsKnown) return;  // others may publish before the first reply, and while the player moves to another kingdom

@@ -9,13 +9,16 @@
 
 namespace {
 
-void ShowAllianceOf(const HaveOwnerTileModel& building, StyledText& label) {
+TextStyleEnum StyleOfHolder(const HaveOwnerTileModel& building) {
+    if (!building.HasAlliance()) return TextStyleEnum::White_Normal_;
     const bool isMine = building.TileOwnerType == EnumTileOwnerType::PlayerSelf ||
                         building.TileOwnerType == EnumTileOwnerType::PlayerAlliance;
+    return isMine ? TextStyleEnum::New_Green_Normal_ : TextStyleEnum::New_Red_Normal_;
+}
+
+void ShowAllianceOf(const HaveOwnerTileModel& building, StyledText& label) {
     label.SetText(AsTyped(building.AllianceName));
-    label.SetStyle(!building.HasAlliance() ? TextStyleEnum::White_Normal_
-                   : isMine                ? TextStyleEnum::New_Green_Normal_
-                                           : TextStyleEnum::New_Red_Normal_);
+    label.SetStyle(StyleOfHolder(building));
 }
 
 }  // namespace
@@ -27,8 +30,8 @@ void BigMapBigThroneTopHud::OnBind(Binder& node) {
     node("SetTimeNode/TitleText", mTitleText);
     node("SetTimeNode/StageTitle", mStageTitle);
     node("SetTimeNode/TimeText", mTimeText);
-    node("UnSetTimeNode", mUnSetTimeNode);
-    node("UnSetTimeNode/TitleText2", mTitleText2);
+    node("UnSetTimeNode", mTimeNotSetNode);
+    node("UnSetTimeNode/TitleText2", mWaitingText);
 }
 
 void BigMapBigThroneTopHud::SetModel(const Ref<BaseTileModel>& model) {
@@ -41,9 +44,9 @@ void BigMapBigThroneTopHud::SetModel(const Ref<BaseTileModel>& model) {
     const bool waitsForKing = state == PeaceTime && hasStages && !throne->IsSetTime &&
                               TimeHelper::GetWorldTimestampInSec() < throne->LastSetTime;
     mSetTimeNode->SetActive(isOpen && !waitsForKing);
-    mUnSetTimeNode->SetActive(waitsForKing);
+    mTimeNotSetNode->SetActive(waitsForKing);
 
-    mTitleText2->SetText(Lang::GetString("territory_protect_label"));
+    mWaitingText->SetText(Lang::GetString("territory_protect_label"));
     mStageTitle->SetActive(isWar && hasStages && throne->LastSetTime > 0);  // an arena's war has none
     mTimeText->OnTick = {
         this, [this, throne, hasStages](int32_t) {
@@ -74,13 +77,13 @@ void BigMapBigThroneBottomHud::SetModel(const Ref<BaseTileModel>& model) {
     mKingInfoImage->SetActive(isOpen);
     mBecomingInfoImage->SetActive(!isOpen && throne->TileType == EnumTileType::Throne);  // not over turrets
     if (!isOpen) return;
-    throne->ReactiveOwnerName.Subscribe({this, [this, throne](const std::string&) { OwnerNameObserver(*throne); }})
+    throne->ReactiveOwnerName.Subscribe({this, [this, throne](const std::string&) { ShowHolder(*throne); }})
         .AddTo(WhileBound());
-    throne->ReactiveAllianceName.Subscribe({this, [this, throne](const std::string&) { AllianceObserver(*throne); }})
+    throne->ReactiveAllianceName.Subscribe({this, [this, throne](const std::string&) { ShowAlliance(*throne); }})
         .AddTo(WhileBound());
 }
 
-void BigMapBigThroneBottomHud::OwnerNameObserver(const HaveOwnerTileModel& throne) {
+void BigMapBigThroneBottomHud::ShowHolder(const HaveOwnerTileModel& throne) {
     if (!throne.HasOwner())
         mKingNameText->SetText(Lang::GetString(Lang::Nobody));
     else if (throne.OccupiedServerId.empty())
@@ -89,7 +92,7 @@ void BigMapBigThroneBottomHud::OwnerNameObserver(const HaveOwnerTileModel& thron
         mKingNameText->SetText(Format("#{0}  {1}", throne.OccupiedServerId, AsTyped(throne.OwnerName)));
 }
 
-void BigMapBigThroneBottomHud::AllianceObserver(const HaveOwnerTileModel& throne) {
+void BigMapBigThroneBottomHud::ShowAlliance(const HaveOwnerTileModel& throne) {
     ShowAllianceOf(throne, *mKingAllianceText);
     mAllianceIcon->SetActive(throne.HasAlliance());
     mAllianceIcon->SetSprite(SpriteCollectionManager::GetSprite(throne.AllianceFlag));

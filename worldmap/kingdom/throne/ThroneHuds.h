@@ -13,8 +13,8 @@ public:
 private:
     void OnBind(Binder& node) override;
 
-    Ref<Node> mSetTimeNode, mUnSetTimeNode;
-    Ref<StyledText> mTitleText, mStageTitle, mTitleText2;
+    Ref<Node> mSetTimeNode, mTimeNotSetNode;
+    Ref<StyledText> mTitleText, mStageTitle, mWaitingText;
     Ref<CountdownLabel> mTimeText;
 };
 
@@ -27,8 +27,8 @@ protected:
     void OnBind(Binder& node) override;
 
 private:
-    void OwnerNameObserver(const HaveOwnerTileModel& throne);
-    void AllianceObserver(const HaveOwnerTileModel& throne);
+    void ShowHolder(const HaveOwnerTileModel& throne);
+    void ShowAlliance(const HaveOwnerTileModel& throne);
 
     Ref<Node> mBecomingInfoImage, mKingInfoImage;
     Ref<AdvancedImage> mAllianceIcon;
@@ -46,6 +46,6 @@ protected:
 
     Ref<Node> mBecomingInfoImage, mKingInfoImage;
     Ref<UIHotImage> mCampIcon;
-    Ref<StyledText> mBecomingInfoText;  // bound, but not used yet
+    Ref<StyledText> mBecomingInfoText;  // bound, and never changed
     Ref<StyledText> mKingNameText, mKingAllianceText, mCampText;
 };

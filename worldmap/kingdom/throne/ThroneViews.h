@@ -11,8 +11,8 @@ struct OfficersModel;
 
 enum class EnumBigThroneStatusType { King = 0, Caption, Gift, Notice, Res };
 
-// King, offices, presents, notice and buffs, a tab each. A tab is made when it is first shown, and filled again whenever the
-// kingdom has changed.
+// King, offices, presents, notice and buffs, a tab each. A tab is made when it is first shown, and filled again
+// whenever the kingdom has changed.
 class BigThroneTab : public UIItem {
 public:
     virtual void Fill() = 0;
@@ -26,8 +26,8 @@ private:
     void OnCreateProvider() override;
     void OnBind(Binder& node) override;
     void OnCLickedHelpItem() override;
-    void SetVisivle(int tab);
-    void CreateOrRefreshViewByStatusType();
+    void SelectTab(int tab);
+    void FillTab();
 
     int mBigThroneStatusType = 0;
     bool mIsKnown = false;  // the kingdom that is shown

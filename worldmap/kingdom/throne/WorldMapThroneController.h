@@ -67,9 +67,9 @@ public:
     bool IsTileInSmallThroneRange(RapidVector2Int logicPosition) const;
     // Whether all these cells are near a small throne, and he hasn't moved there for free today.
     bool CheckCanMoveToSmallThroneRangeByFree(RapidVector2Int place, std::span<const RapidVector2Int> offsets) const;
-    void RefreshLastMoveCityTime();  // he did now
+    void RefreshLastMoveCityTime();  // stores that he has just moved there for free
     void GotoNearestSmallThrone();
-    int32_t GetThronePointIndexId(int32_t index) const;  // the id of that small throne, or 0; nobody asks yet
+    int32_t GetThronePointIndexId(int32_t index) const;  // the id of that small throne, or 0; only the interface has it
 
     // ---- data from the server (KingdomPushes.cpp) ----
     void ParsePushInit(const SFSObject& data);

@@ -49,11 +49,11 @@ private:
 
 void BigMapPlayerHud::OnBind(Binder& node) {
     node("NamePic", mNamePic);
-    node("NamePic/NamePic2", mNamePic2);
+    node("NamePic/NamePic2", mNameOrnament);
     node("NamePic/AllianceImage", mAllianceImage);
     node("NamePic/PlayerNameText", mPlayerNameText);
     node("LevelImage", mLevelImage);
-    node("LevelImage/LevelAddtiveImage", mLevelAddtiveImage);
+    node("LevelImage/LevelAddtiveImage", mLevelHammer);
     node("LevelImage/LevelNumberText", mLevelNumberText);
     node("LeftStartAttach", mLeftStartAttach);
     node("RightEndAttach", mRightEndAttach);
@@ -87,20 +87,20 @@ void BigMapPlayerHud::SetLevelAndStyle(const CityTileModel& city) {
     static constexpr Look own{TextStyleEnum::KEL_Green_Normal_, "World_Lvbg_M", "World_LvHammer_M"},
         ally{TextStyleEnum::KEL_Blue_Normal_, "World_Lvbg_L", "World_LvHammer_L"},
         other{TextStyleEnum::KEL_White_Normal_, "World_Lvbg_C", "World_LvHammer_C"};
-    const Look& look = city.IsFriend() || city.TileOwnerType == EnumTileOwnerType::PlayerAlliance ? ally
-                       : city.TileOwnerType == EnumTileOwnerType::PlayerSelf                      ? own
-                                                                                                  : other;
+    const bool isAllied = city.IsFriend() || city.TileOwnerType == EnumTileOwnerType::PlayerAlliance;
+    const Look& notAllied = city.TileOwnerType == EnumTileOwnerType::PlayerSelf ? own : other;
+    const Look& look = isAllied ? ally : notAllied;
     const int32_t step = WorldMapSpec::GetCityReconstructionLevel(city.Level);
     mLevelNumberText->SetText(std::to_string(step < 0 ? WorldMapSpec::GetExpandBuildingLv(city.Level) : step));
     mPlayerNameText->SetStyle(look.text);
     mLevelNumberText->SetStyle(look.text);
     mLevelImage->SetSprite(SpriteCollectionManager::GetSprite(look.plate));
-    mLevelAddtiveImage->SetSprite(SpriteCollectionManager::GetSprite(look.hammer));
-    mLevelAddtiveImage->SetActive(step >= 0);
+    mLevelHammer->SetSprite(SpriteCollectionManager::GetSprite(look.hammer));
+    mLevelHammer->SetActive(step >= 0);
 }
 
 void BigMapPlayerHud::SetCustomTitle(const CityTileModel& city) {
-    ShowNameplate(city.BName ? IndividuationConfig::GetDataById(city.BName) : nullptr, mNamePic, mNamePic2);
+    ShowNameplate(city.BName ? IndividuationConfig::GetDataById(city.BName) : nullptr, mNamePic, mNameOrnament);
 }
 
 void BigMapPlayerHud::SetOfficerTitle(const std::string& title) {

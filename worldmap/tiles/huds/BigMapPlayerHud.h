@@ -22,7 +22,7 @@ private:
     void SetOfficerTitle(const std::string& title);
     void SetCampIcon(int32_t campId);
 
-    Ref<AdvancedImage> mNamePic, mNamePic2, mAllianceImage, mLevelImage, mLevelAddtiveImage;
+    Ref<AdvancedImage> mNamePic, mNameOrnament, mAllianceImage, mLevelImage, mLevelHammer;
     Ref<StyledText> mPlayerNameText, mLevelNumberText;
     Ref<Node> mLeftStartAttach, mRightEndAttach;
     Ref<BigMapPlayerHudOfficerEffect> mOfficerEffect;  // both are made when a city first needs them

@@ -89,6 +89,6 @@ protected:
     BigMapSimpleNameHudStyle() { SetAsset("bigmapview/prefab/hud/bigmapsimplenamehudstyle.assetbundle"); }
     void OnBind(Binder& node) override;
 
-    Ref<AdvancedImage> mNameBg;  // bound, but not used yet
+    Ref<AdvancedImage> mNameBg;  // bound, and never changed
     Ref<StyledText> mNameLabel;
 };

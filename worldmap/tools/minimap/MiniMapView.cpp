@@ -119,8 +119,7 @@ void MiniMapView::OnInitializeComponent() {
     mCurrentServerId = Look().CurrentLookAtBattleFieldId;
 
     if (IsKingdomMap(User())) FollowThrone();
-    if (Look().IsLookAtCurrentBattleField())
-        Command("world.al.leader.pt").Send({this, &MiniMapView::OnReciveMiniMapModel});
+    if (Look().IsLookAtCurrentBattleField()) Command("world.al.leader.pt").Send({this, &MiniMapView::ShowMarkers});
     ShowAllianceLegend();
     ShowBattleField();
     UpdateBigThroneStatusAndTime();
@@ -159,8 +158,8 @@ void MiniMapView::ShowBattleField() {
         BattleLeagueDataProvider& league = Systems().Player()->BattleLeagueDataProvider;
         mLeftHalf->SetColor(league.IsOnLeftSide() ? Color{0, 1, 0, 1} : Color{1, 0, 0, 1});
         mRightHalf->SetColor(league.IsOnLeftSide() ? Color{1, 0, 0, 1} : Color{0, 1, 0, 1});
-        league.LocationStatusChanged.Subscribe({this, &MiniMapView::StatusChange}).AddTo(Disposables());
-        StatusChange();
+        league.LocationStatusChanged.Subscribe({this, &MiniMapView::ShowBunkerCounts}).AddTo(Disposables());
+        ShowBunkerCounts();
     } else if (user.IsNationWar()) {
         const RefList<NationWarServerModel>& servers = Systems().Player()->NationWarDataProvider.ServerModels;
         mServerNameText->SetText(Lang::GetString("strongest_country_01"));  // "War of the kingdoms"
@@ -198,8 +197,8 @@ void MiniMapView::ShowClouds() {
     mClouds->SetActive(true);
 }
 
-// The neighbouring kingdoms, in the order of the map's edges: high y, low x, high x, low y. A step along one axis of the
-// map leads along the other one of their grid.
+// The neighbouring kingdoms, in the order of the map's edges: high y, low x, high x, low y. A step along one axis of
+// the map leads along the other one of their grid.
 void MiniMapView::ShowServer() {
     constexpr RapidVector2Int steps[] = {{-1, 0}, {0, 1}, {0, -1}, {1, 0}};
     if (Mapped().DataRef().IsCrossArenaServer(mCurrentServerId)) return;  // it has no neighbours
@@ -248,14 +247,14 @@ void MiniMapView::UpdateBigThroneStatusAndTime() {
     mStateText->SetStyle(shown->style);
 }
 
-void MiniMapView::StatusChange() {
+void MiniMapView::ShowBunkerCounts() {
     const auto [own, enemy] = Systems().Player()->BattleLeagueDataProvider.GetItemCount();
     mAllianceText->SetText(Lang::GetString("season_pvp_61", own));  // "Your alliance: {0}"
     mEnemyText->SetText(Lang::GetString("season_pvp_62", enemy));   // "Enemy: {0}"
 }
 
 // The later ones lie above the earlier ones.
-void MiniMapView::OnReciveMiniMapModel(const SFSObject& reply) {
+void MiniMapView::ShowMarkers(const SFSObject& reply) {
     const MiniMapModel model(reply);
     const int64_t self = Mapped().DataRef().SelfLocationId();
     using Throne = EnumSmallThroneInfoType;

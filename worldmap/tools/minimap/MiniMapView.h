@@ -1,8 +1,8 @@
 #pragma once
 // The whole battle field that the map shows, with what concerns the player. A tap leads there.
 //
-// The picture lies as the map does on the screen: its frame is turned by an eighth and mirrored, because the map's y runs
-// down the screen. A place in the frame runs from its lower left corner, as a cell does from (0, 0).
+// The picture lies as the map does on the screen: its frame is turned by an eighth and mirrored, because the map's y
+// runs down the screen. A place in the frame runs from its lower left corner, as a cell does from (0, 0).
 
 #include "ui/bars/UIActionBarBaseView.h"
 #include "worldmap/tiles/WorldMapRenderCacheManager.h"
@@ -30,8 +30,8 @@ private:
     void FollowThrone();  // that of the shown kingdom; battlefields of events have none
     Ptr<ThroneInfoModel> ShownThrone() const;
     void UpdateBigThroneStatusAndTime();
-    void StatusChange();  // how many bunkers each side of the battle league holds
-    void OnReciveMiniMapModel(const SFSObject& reply);
+    void ShowBunkerCounts();  // how many bunkers each side of the battle league holds
+    void ShowMarkers(const SFSObject& reply);
 
     // ---- markers ----
     void Mark(EnumMiniMapType type, int64_t locationId);

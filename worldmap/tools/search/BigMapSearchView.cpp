@@ -247,12 +247,13 @@ void BigMapSearchView::OnLevelChanged(int32_t level) {
 void BigMapSearchView::ClickSearch() {
     if (!mCurrentInfo) return;
     const Target& info = *mCurrentInfo;
-    if (info.SearchItemType == EnumTileType::WorldBoss)
-        return Command("get.boss.pos").Waiting().Send({this, [this](const SFSObject& reply) {
-                                                           const int64_t place = reply.EnsureGetLong("pos");
-                                                           // "There is no such target nearby."
-                                                           place > 0 ? ShowFound(place) : ToastOf(161394);
-                                                       }});
+    if (info.SearchItemType == EnumTileType::WorldBoss) {
+        const auto onBoss = [this](const SFSObject& reply) {
+            const int64_t place = reply.EnsureGetLong("pos");
+            place > 0 ? ShowFound(place) : ToastOf(161394);  // "There is no such target nearby."
+        };
+        return Command("get.boss.pos").Waiting().Send({this, onBoss});
+    }
     const bool isGoblin = info.SearchItemType == EnumTileType::ChristmasBoss;
     const auto find = Make<WorldFindMonsterCommand>(isGoblin ? EnumTileType::LargeMonster : info.SearchItemType);
     find->Cb = isGoblin;

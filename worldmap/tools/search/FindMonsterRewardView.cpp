@@ -39,12 +39,11 @@ void FindMonsterRewardView::Refresh() {
         if (!item) return;
         card.SetContext(item);
         card.Presenter()->SetSelectAble(isReady && index == mSelected);
-        card.Presenter()->SetClickListener(isReady ? Callback<Ptr<ItemPresenter>>{this,
-                                                                                  [this, index] {
-                                                                                      mSelected = index;
-                                                                                      Refresh();
-                                                                                  }}
-                                                   : nullptr);
+        const auto select = [this, index] {
+            mSelected = index;
+            Refresh();
+        };
+        card.Presenter()->SetClickListener(isReady ? Callback<Ptr<ItemPresenter>>{this, select} : nullptr);
     });
 }
 
