@@ -13,7 +13,7 @@ public:
     std::string Uuid;
     int32_t ItemId = 0;
     int32_t Status = 0;      // 1: it is opened
-    int32_t Count = 0;       // nobody reads it yet
+    int32_t Count = 0;       // nothing reads it
     int64_t VanishTime = 0;  // milliseconds; until then it can be opened
     ItemPresenterInfoList ListReward;
 

@@ -139,11 +139,11 @@ void AllianceHelpCtrl::HelpAssist(const Ref<RtsAssistHelpModel>& request, const 
 
 void AllianceHelpCtrl::TryDeleteAssist(const Ref<RtsAssistHelpModel>& request) {
     UIManager::CreateConfirmAndCancelAlert(
-        Lang::GetString("rts_war_game_help_delete"), {this, [this, request] { DoDeleteAssist(request); }}, nullptr,
+        Lang::GetString("rts_war_game_help_delete"), {this, [this, request] { DeleteAssist(request); }}, nullptr,
         Lang::GetString("confirm"), Lang::GetString("cancel_btn_label"), {ViewLayer::Notice});
 }
 
-void AllianceHelpCtrl::DoDeleteAssist(const Ref<RtsAssistHelpModel>& request) {
+void AllianceHelpCtrl::DeleteAssist(const Ref<RtsAssistHelpModel>& request) {
     auto onDeleted = [this, request] {
         AssistHelpModels.Remove(request);
         RefreshAssistObservableCount();

@@ -66,7 +66,7 @@ public:
 private:
     void OnLoaded() override;
     void OnAssists(const SFSObject& reply);
-    void DoDeleteAssist(const Ref<RtsAssistHelpModel>& request);
+    void DeleteAssist(const Ref<RtsAssistHelpModel>& request);
     void RefreshAssistObservableCount();
     void Tick();
     void PurgeData();

@@ -38,7 +38,9 @@ int32_t WeightOf(Resource type) {
 // The city level that unlocks this resource.
 int32_t LevelForResource(Resource type) {
     const BuildingBaseModel& levels = Tuning().BuildingBase;
-    return type == Resource::Iron ? levels.K3 : type == Resource::Stone ? levels.K4 : 0;
+    if (type == Resource::Iron) return levels.K3;
+    if (type == Resource::Stone) return levels.K4;
+    return 0;
 }
 
 class AllianceTradeRow : public UIItem {

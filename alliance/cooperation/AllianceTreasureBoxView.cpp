@@ -220,7 +220,7 @@ private:
 
     void OnBind(Binder& node) override {
         node("NodeTop/TypeTab", mTypeTab)("NodeTop/MyRedPoint", mOwnCount)("NodeTop/HelpRedPoint", mHelpCount);
-        node("Label1", mLabel1)("Label2", mLabel2)("TableView", mTable);
+        node("Label1", mCountText)("Label2", mHintText)("TableView", mTable);
         node("LblEmpty", mEmpty)("NodeBottom", mBottom)("NodeBottom/LblRefreshTime", mRefreshTime);
         mButton.Bind(node, "NodeBottom");
     }
@@ -252,7 +252,7 @@ private:
     void Refresh() {
         mOfType.Clear();
         mButton.Hide();
-        mLabel2->SetActive(mCurType != E_TreasureBoxType::enMyBoxList);
+        mHintText->SetActive(mCurType != E_TreasureBoxType::enMyBoxList);
         mRefreshTime->SetActive(mCurType == E_TreasureBoxType::enBoxList);
         if (mCurType == E_TreasureBoxType::enBoxList) ShowOffers();
         if (mCurType == E_TreasureBoxType::enMyBoxList) ShowOwn();
@@ -276,11 +276,11 @@ private:
             const std::string free =
                 wait > 0 ? Format("\n({0})", Lang::GetString("recruit_free_desc", ChestTime(wait))) : "";
             // "You can carry {0} more {0:chest|chests} today."
-            mLabel1->SetText(Lang::GetString(164039, Chests().TodayLeftCount.Value()) + free);
+            mCountText->SetText(Lang::GetString(164039, Chests().TodayLeftCount.Value()) + free);
         };
         Chests().TodayLeftCount.Subscribe({this, showLeft}).AddTo(mOfType);
         Chests().FreeLeftTimeSeconds.Subscribe({this, showLeft}).AddTo(mOfType);
-        mLabel2->SetText(Lang::GetString(164027));  // "Carry one home, then ask a member to help you..."
+        mHintText->SetText(Lang::GetString(164027));  // "Carry one home, then ask a member to help you..."
         auto showRefresh = [this](int64_t left) {
             // "New chests in {0}"
             mRefreshTime->SetText(left > 0 ? Lang::GetString(164028, ChestTime(left)) : "");
@@ -301,7 +301,7 @@ private:
     }
 
     void ShowOwn() {
-        mLabel1->SetText(Lang::GetString(164032));  // "Ask members to help you open your chests."
+        mCountText->SetText(Lang::GetString(164032));  // "Ask members to help you open your chests."
         LeadToOffers();
         // "You have no chests."
         ShowChests(Chests().MyChestlist.Items(), 164053, /*hasBottom=*/false, [](const TreasureChestModel& chest) {
@@ -311,9 +311,9 @@ private:
 
     void ShowHelpless() {
         // "You can help {0} more {0:time|times} today."
-        auto showLeft = [this](int32_t left) { mLabel1->SetText(Lang::GetString(164037, left)); };
+        auto showLeft = [this](int32_t left) { mCountText->SetText(Lang::GetString(164037, left)); };
         Chests().HelpLeftCount.Subscribe({this, showLeft}).AddTo(mOfType);
-        mLabel2->SetText(Lang::GetString(164038));  // "One chest at a time. Helpers get a reward, too."
+        mHintText->SetText(Lang::GetString(164038));  // "One chest at a time. Helpers get a reward, too."
         LeadToOffers();
         std::vector<Chest> chests;
         for (const auto& chest : Chests().HelpChestlist.Items())
@@ -334,7 +334,7 @@ private:
     DisposableGroup mOfType;
     Ref<StyledTabView> mTypeTab;
     Ref<UIRedPointDigital> mOwnCount, mHelpCount;
-    Ref<StyledText> mLabel1, mLabel2, mEmpty, mRefreshTime;
+    Ref<StyledText> mCountText, mHintText, mEmpty, mRefreshTime;
     Ref<TableView> mTable;
     Ref<Node> mBottom;
     ChestButtons mButton;

@@ -86,7 +86,7 @@ void AllianceTreasureChestCtrl::OnLoaded() {
 
 // A chest may have waited for the level that unlocks them. The chat shows only one.
 void AllianceTreasureChestCtrl::PostWaitingCall() {
-    if (!HelpChestlist.IsEmpty()) PostStickyMsgToChat(HelpChestlist[0]);
+    if (!HelpChestlist.IsEmpty()) PostCall(HelpChestlist[0]);
 }
 
 void AllianceTreasureChestCtrl::Tick() {
@@ -105,7 +105,8 @@ void AllianceTreasureChestCtrl::Tick() {
     HelpChestCanRewardCount.SetValue(helped);
 }
 
-// Also for a new member who can't carry any yet: the Warehouse calls him all the same, and the page tells him of the wait.
+// Also for a new member who can't carry any yet: the Warehouse calls him all the same, and the page tells him of the
+// wait.
 void AllianceTreasureChestCtrl::UpdateLeftTimes() {
     AutoRefreshLeftTime.SetValue(SecondsUntil(mAutoRefreshTimestamp));
     FreeLeftTimeSeconds.SetValue(SecondsUntil(mFreeTimestamp));
@@ -174,7 +175,7 @@ void AllianceTreasureChestCtrl::OnMyList(const SFSObject& reply) {
     }
     // Once a member helps, his own chat calls for help no longer. Each time he asked has added a call.
     for (const auto& chest : MyChestlist)
-        while (const auto call = chest->IsHelped() ? TryGetHelpModelByRid(chest->Uuid) : nullptr) RemoveHelpChest(call);
+        while (const auto call = chest->IsHelped() ? FindHelpChest(chest->Uuid) : nullptr) RemoveHelpChest(call);
     Publish(enMyBoxList);
 }
 
@@ -189,7 +190,7 @@ void AllianceTreasureChestCtrl::RequestHelpTreasureBoxList() {
 void AllianceTreasureChestCtrl::OnHelpList(const SFSObject& reply) {
     RefList<OtherTreasureChestModel> gone = HelpChestlist.Items();
     for (const SFSObject& data : reply.GetData("hlist").Elements().Objects()) {
-        Ref<OtherTreasureChestModel> chest = TryGetHelpModelByRid(data.EnsureGetUtfString("rid"));
+        Ref<OtherTreasureChestModel> chest = FindHelpChest(data.EnsureGetUtfString("rid"));
         const bool isNew = !chest;
         if (isNew) chest = Make<OtherTreasureChestModel>();
         std::erase(gone, chest);
@@ -203,7 +204,7 @@ void AllianceTreasureChestCtrl::OnHelpList(const SFSObject& reply) {
     Publish(enHelpBoxList);
 }
 
-Ref<OtherTreasureChestModel> AllianceTreasureChestCtrl::TryGetHelpModelByRid(const std::string& rid) const {
+Ref<OtherTreasureChestModel> AllianceTreasureChestCtrl::FindHelpChest(const std::string& rid) const {
     return FindChest(HelpChestlist, rid);
 }
 
@@ -224,7 +225,7 @@ void AllianceTreasureChestCtrl::HandlerOthersTransportRequest(const SFSObject& d
 
 void AllianceTreasureChestCtrl::AddHelpChest(const Ref<OtherTreasureChestModel>& chest) {
     HelpChestlist.Add(chest);
-    PostStickyMsgToChat(chest);
+    PostCall(chest);
 }
 
 void AllianceTreasureChestCtrl::RemoveHelpChest(const Ref<OtherTreasureChestModel>& chest) {
@@ -236,7 +237,7 @@ void AllianceTreasureChestCtrl::WithdrawCall(const Ref<OtherTreasureChestModel>&
     Systems().Chat()->Sticky.DismissAllianceStickyMessage(chest);
 }
 
-void AllianceTreasureChestCtrl::PostStickyMsgToChat(const Ref<OtherTreasureChestModel>& chest) {
+void AllianceTreasureChestCtrl::PostCall(const Ref<OtherTreasureChestModel>& chest) {
     const Ptr<ChatSystem> chat = Systems().Chat();
     if (TreasureBoxUnlock() && !chest->IsHelped() && !chat->Sticky.AllianceSticky.Contains(chest))
         chat->Sticky.PostAllianceStickyMessage(chest);
@@ -250,7 +251,7 @@ bool AllianceTreasureChestCtrl::IsHelping() const {
 // Any refusal takes the chest off the list. The next list has it again if it still needs help.
 void AllianceTreasureChestCtrl::HelpOtherTreasure(const std::string& uuid) {
     auto onRefused = [this, uuid](const std::string& code) {
-        if (const auto chest = TryGetHelpModelByRid(uuid)) RemoveHelpChest(chest);
+        if (const auto chest = FindHelpChest(uuid)) RemoveHelpChest(chest);
         Publish(enHelpBoxList);
         ShowError(code);
     };

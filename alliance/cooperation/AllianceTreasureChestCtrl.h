@@ -69,8 +69,8 @@ private:
     void OnTips(const SFSObject& reply);
     void AddHelpChest(const Ref<OtherTreasureChestModel>& chest);
     void RemoveHelpChest(const Ref<OtherTreasureChestModel>& chest);
-    Ref<OtherTreasureChestModel> TryGetHelpModelByRid(const std::string& rid) const;
-    void PostStickyMsgToChat(const Ref<OtherTreasureChestModel>& chest);
+    Ref<OtherTreasureChestModel> FindHelpChest(const std::string& rid) const;
+    void PostCall(const Ref<OtherTreasureChestModel>& chest);
     void WithdrawCall(const Ref<OtherTreasureChestModel>& chest);
 
     int64_t mAutoRefreshTimestamp = 0, mFreeTimestamp = 0;  // world seconds

@@ -21,7 +21,8 @@ using namespace Alliances;
 void Update(const SFSObject& data) {
     const SFSObject alliance = data.GetSFSObject("alliance");
     if (alliance) {
-        // Not UpdateMyAlliance: an update may lack the stronghold, and the map's pushes know a newer one than the record.
+        // Not UpdateMyAlliance: an update may lack the stronghold, and the map's pushes know a newer one than the
+        // record.
         Mine().ParseFrom(alliance);
         System().AllianceMgr.SetMyRank(Mine().Rank);
         Me().AllianceId.SetValue(Mine().UId);  // another alliance's research is forgotten

@@ -210,7 +210,7 @@ void AllianceManager::OnApplied(const SFSObject& reply, const std::string& allia
                                 Callback<bool> onApply) {
     if (needSendInfo) {
         mAppliedAlliance[allianceId] = TimeHelper::GetWorldTimestampInSec();
-        UpdateAppliedAlliance2Prefs();
+        StoreAppliedAlliances();
     }
     if (SFSObject alliance = reply.GetSFSObject("alliance")) UpdateMyAlliance(alliance);
     const bool hasJoined = reply.EnsureGetBool("join");
@@ -232,7 +232,7 @@ void AllianceManager::SendApplyMessage(const std::string& allianceId, const std:
 void AllianceManager::CancelAllianceApply(const std::string& allianceId, Callback<> callback) {
     const auto onCancelled = [=, this] {
         mAppliedAlliance.erase(allianceId);
-        UpdateAppliedAlliance2Prefs();
+        StoreAppliedAlliances();
         callback();
     };
     Command("al.cancelapply").PutUtfString("allianceId", allianceId).Waiting().Send({this, onCancelled});
@@ -296,7 +296,7 @@ void AllianceManager::LoadAppliedPrefs2Memry() {
     }
 }
 
-void AllianceManager::UpdateAppliedAlliance2Prefs() {
+void AllianceManager::StoreAppliedAlliances() {
     std::string stored;
     for (const auto& [id, time] : mAppliedAlliance) stored += Format("{0}_{1},", id, time);
     UserDefaultSecured::SetStringForKey(UserDefaultSecured::KeyForUserId(appliedAllianceKey), stored);
@@ -306,5 +306,5 @@ void AllianceManager::UpdateAppliedAlliance2Prefs() {
 
 void AllianceManager::ClearAppliedCache() {
     mAppliedAlliance.clear();
-    UpdateAppliedAlliance2Prefs();
+    StoreAppliedAlliances();
 }

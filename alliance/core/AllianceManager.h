@@ -81,7 +81,7 @@ public:
                                  bool isUpRank, const std::string& playerName, Callback<> onSuccess = nullptr);
     void SendAllianceLeaderTransCommand(const std::string& playerId, Callback<bool> onAbdicate);
     void ReplaceAllianceLeader();
-    // Nobody calls it yet.
+    // Only the interface has it.
     void SendGiftToMember(const PlayerModel& player, const std::string& content, int32_t giftItem, int32_t itemCount);
     void RequestNoAllianceUser(const std::string& key, int32_t page, OnPlayers callback);
     void RequestWorldSearchUserCommand(const std::string& key, int32_t page, OnPlayers callback);
@@ -105,7 +105,7 @@ private:
     void OnFounded(const SFSObject& reply, const std::string& name);
     void OnApplied(const SFSObject& reply, const std::string& allianceId, bool needSendInfo, Callback<bool> onApply);
     void ShowMyAlliance(bool needGuide);
-    void UpdateAppliedAlliance2Prefs();
+    void StoreAppliedAlliances();
     void ClearAppliedCache();
     static Command MemberCommand(const char* name);
 

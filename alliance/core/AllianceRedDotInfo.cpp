@@ -20,8 +20,8 @@ void AllianceRedDotInfo::EnsureSubscribeProperties() {
     follow(system.BossCtrl.BossDataChangeObservable);
     if (Ptr<ChatSystem> chat = Systems().Chat(); chat && chat->Channel.AllianceNotifyChannel)
         follow(chat->Channel.AllianceNotifyChannel->ListenedUnreadCount);
-    // The alliance's boss, which does count, waits for a level of his city. The chests come later than that: who has them
-    // needn't be followed any more.
+    // The alliance's boss, which does count, waits for a level of his city. The chests come later than that: who has
+    // them needn't be followed any more.
     if (!chests.TreasureBoxUnlock() && Systems().Building()) follow(City().BaseLevel);
 }
 

@@ -44,7 +44,7 @@ public:
     void RequestChangeCorpsRequirements(int32_t castleLevel, int32_t power, Callback<bool> callback);
     void ChangeForGold(const char* key, const std::string& value, const std::string& toast, Callback<> callback);
 
-    // ---- ranks that the server names for important notices. Nobody reads them: who has the right SendImportantMsg may ----
+    // ---- ranks that may write important notices, as the server names them; the right SendImportantMsg decides ----
     std::set<EnumAllianceAuthorityLevel> NoticeModifierGroup;
     void OnReceiveNoticeAuthorityChanged(const SFSArray& ranks);
     void ChangeNoticeAuthority(const std::set<EnumAllianceAuthorityLevel>& group);

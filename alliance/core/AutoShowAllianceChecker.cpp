@@ -47,7 +47,7 @@ void AutoShowAllianceChecker::OnUserAllianceChanged(const std::string& allianceI
         mTickerScheduler = Timer::Every(CHECK_ALLIANCE_INTERVAL, {this, &AutoShowAllianceChecker::OnTick});
 }
 
-bool AutoShowAllianceChecker::IsAllConditionPass() {
+bool AutoShowAllianceChecker::CanSuggest() {
     return Unlocks().IsNewUnlockLevelUnlocked(EnumUnlockType::LM) && !IfUserSetDoNotShow() &&
            !IsGuideMarked(guideShownKey) && !IsBeingTaught() && !UIManager::IsShowingPopupView() &&
            !Me().IsInAlliance() && !Alliances::IsCrossServer() &&
@@ -56,7 +56,7 @@ bool AutoShowAllianceChecker::IsAllConditionPass() {
 
 // Asks once for each visit to the towers: often there is no alliance to suggest.
 void AutoShowAllianceChecker::OnTick() {
-    if (!mIsInHome || mHasAsked || !IsAllConditionPass()) return;
+    if (!mIsInHome || mHasAsked || !CanSuggest()) return;
     mHasAsked = true;
     const AllianceQuery query{.Type = AllianceQuery::Suggested, .IsLanguage = true, .System = 1};
     query.ToCommand().Send({this, &AutoShowAllianceChecker::OnGetSuggestAllianceData});
@@ -67,7 +67,7 @@ void AutoShowAllianceChecker::OnGetSuggestAllianceData(const SFSObject& reply) {
     reply.Take("list", alliances);
     Ref<AllianceModel> picked = TryFindAlliance(alliances, /*needsRoom=*/true);
     if (!picked) picked = TryFindAlliance(alliances, /*needsRoom=*/false);  // rather a full one than none
-    if (!picked || !IsAllConditionPass()) return;
+    if (!picked || !CanSuggest()) return;
     // Live servers may send "askMail" and "system", ours sends neither.
     if (reply.EnsureGetBool("askMail"))
         Command("al.invite.auto").PutUtfString("al", picked->LearderUid).Send();  // its leader invites him

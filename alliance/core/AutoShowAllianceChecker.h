@@ -25,7 +25,7 @@ private:
     void OnUserAllianceChanged(const std::string& allianceId);
     void OnTick();
     void OnGetSuggestAllianceData(const SFSObject& reply);
-    static bool IsAllConditionPass();
+    static bool CanSuggest();
 
     bool mIsInHome = false, mHasReset = false;
     bool mHasAsked = false;  // since he came to the towers

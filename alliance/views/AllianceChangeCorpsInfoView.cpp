@@ -23,8 +23,8 @@ class ACSloganPanel : public UIItem {
     void OnInitializeComponent() override {
         Alliances::AllowLongText(mInput);
         auto onState = [this](const SFSObject& reply) {
-            mIsExamine = NickNamePanelCommand::IsUnderReview(reply);
-            if (!mIsExamine) return;
+            mIsUnderReview = NickNamePanelCommand::IsUnderReview(reply);
+            if (!mIsUnderReview) return;
             mSave->SetButtonText(Lang::GetString(4100006));  // "Being reviewed"
             SetEditing(false);
         };
@@ -41,8 +41,8 @@ class ACSloganPanel : public UIItem {
 
     void SetEditing(bool isEditing) {
         mInput->SetInteractable(isEditing);
-        mEdit->SetInteractable(!isEditing && !mIsExamine);
-        mSave->SetInteractable(isEditing && !mIsExamine);
+        mEdit->SetInteractable(!isEditing && !mIsUnderReview);
+        mSave->SetInteractable(isEditing && !mIsUnderReview);
     }
 
     void Save() {
@@ -53,7 +53,7 @@ class ACSloganPanel : public UIItem {
     }
 
     std::string mLastSlogan;
-    bool mIsExamine = false;
+    bool mIsUnderReview = false;
     Ref<InputField> mInput;
     Ref<StyledButton> mEdit, mSave;
 };
@@ -116,7 +116,7 @@ class ACOpenRecruitmentPanel : public UIItem {
     }
 
     void ShowState(bool isOpen) {
-        mIsNormalIn = isOpen;
+        mIsOpenToAll = isOpen;
         Alliances::ShowIcon(mSwitch, isOpen ? "S_kaiguananniu_on" : "S_kaiguananniu_off");
         mHQLevelPanel->SetActive(!isOpen);
         mHQLevelPanel->ShowRequirements(Alliances::Mine().CastleRestriction, Alliances::Mine().PowerRestriction);
@@ -124,14 +124,14 @@ class ACOpenRecruitmentPanel : public UIItem {
 
     void Toggle() {
         if (!std::exchange(mCanClickToggle, false)) return;
-        auto onEnd = [this, wanted = !mIsNormalIn](bool isChanged) {
+        auto onEnd = [this, wanted = !mIsOpenToAll](bool isChanged) {
             mCanClickToggle = true;
             if (isChanged) ShowState(wanted);
         };
-        CorpsSettings().RequestChangeRecruit(!mIsNormalIn, {this, onEnd});
+        CorpsSettings().RequestChangeRecruit(!mIsOpenToAll, {this, onEnd});
     }
 
-    bool mIsNormalIn = true;  // whoever applies is let in
+    bool mIsOpenToAll = true;
     bool mCanClickToggle = true;
     Ref<AdvancedImage> mSwitch;
     Ref<ACHQLevelPanel> mHQLevelPanel;
@@ -148,8 +148,12 @@ private:
 
     void OnShow() override {
         mField->Reset(mKind, {mConfirm, &IconNumberButton::SetInteractable});
-        const AllianceCostModel& costs = Alliances::Costs();
-        Alliances::ShowPrice(mConfirm, !IsTag() ? costs.K1 : Alliances::Mine().AbbrRename == 0 ? 0 : costs.K2);
+        Alliances::ShowPrice(mConfirm, Price());
+    }
+    int32_t Price() const {
+        if (!IsTag()) return Alliances::Costs().K1;
+        const bool isFree = Alliances::Mine().AbbrRename == 0;
+        return isFree ? 0 : Alliances::Costs().K2;
     }
 
     void Confirm() {

@@ -97,9 +97,8 @@ private:
         const bool isFriend = Friends().IsFriend(mModel->UId), hasFriend = !Friends().FriendUuid.Value().empty();
         const bool waits = !hasFriend && !Friends().FriendApplyingUuid.Value().empty();
         mBtnApply->SetStyle(isFriend ? ButtonStyleEnum::LargeButtonNormalRed : ButtonStyleEnum::LargeButtonNormalBlue);
-        mBtnApply->SetButtonText(isFriend ? Lang::GetString("friend_alliance_remove")
-                                 : waits  ? Lang::GetString("friend_alliance_applying")
-                                          : Lang::GetString("friend_alliance_apply"));
+        const char* step = waits ? "friend_alliance_applying" : "friend_alliance_apply";
+        mBtnApply->SetButtonText(Lang::GetString(isFriend ? "friend_alliance_remove" : step));
         mBtnApply->SetInteractable(isFriend || (!hasFriend && !waits));
     }
 

@@ -6,8 +6,8 @@
 
 class UIRedPointDigital;
 
-// The home screen has a cell for each but the members, the comment board and the chests, which open from elsewhere. What
-// AllianceFunCell does for the last two is for cells that may return.
+// The home screen has a cell for each but the members, the comment board and the chests, which open from elsewhere.
+// What AllianceFunCell does for the last two is for cells that may return.
 enum class FunCellType : int32_t {
     Type_AllianceInfoMembersView = 0,
     Type_AllianceWarView,

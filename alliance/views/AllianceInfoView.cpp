@@ -63,7 +63,7 @@ private:
         node("topNode/Top/InfoNode/power/Label", mPowerLabel)("topNode/Top/InfoNode/power/Value", mPower);
         node("topNode/Top/InfoNode/language/Label", mLanguageLabel)("topNode/Top/InfoNode/language/Value", mLanguage);
         node("topNode/LivenessNode", mLively, &Alliances::ExplainLively)("topNode/AllianceResourceNode", mStocks);
-        node("m_funList", mFunList)("m_funList/Viewport/Content/Teaser", mTeaser);
+        node("m_funList", mMenu)("m_funList/Viewport/Content/Teaser", mTeaser);
         node("m_funList/Viewport/Content/Cells", mCells)("bottomNode", mBottom);
         node("bottomNode/mailBtn", &AllianceInfoView::OnClickMailBtn)("bottomNode/mailBtn/Badge", mNotices);
         node("bottomNode/memberBtn", &AllianceInfoView::OnClickMemberBtn)("bottomNode/memberBtn/Badge", mApplications);
@@ -135,7 +135,7 @@ private:
 
     void ShowAllianceEventListView(bool display) {
         mLog->SetActive(display);
-        mFunList->SetActive(!display);
+        mMenu->SetActive(!display);
         mBottom->SetActive(!display);
     }
 
@@ -171,7 +171,7 @@ private:
     Ref<AllianceModel> mAllianceModel;
     Ref<AdvancedImage> mFlag;
     Ref<StyledText> mLeaderLabel, mLeader, mMembers, mPowerLabel, mPower, mLanguageLabel, mLanguage;
-    Ref<Node> mInfoNode, mLively, mFunList, mCells, mBottom, mLog;
+    Ref<Node> mInfoNode, mLively, mMenu, mCells, mBottom, mLog;
     Ref<AllianceResourceNode> mStocks;
     Ref<AllianceEventCell> mTeaser, mFirstCell;
     Ref<TableView> mEventList;

@@ -34,7 +34,7 @@ const std::string& AllianceNameField::GetText() const { return mInput->GetText()
 void AllianceNameField::OnTyped(const std::string& text) {
     const bool fits =
         mKind == Kind::Tag ? text.size() == tagLength : text.size() >= leastNameLength && text.size() <= mostNameLength;
-    const bool isWorthAsking = fits && !Trim(text).empty() && !mLtRepeatName.contains(text);
+    const bool isWorthAsking = fits && !Trim(text).empty() && !mTakenNames.contains(text);
     ShowVerdict(/*passes=*/false, !isWorthAsking);
     if (!isWorthAsking) return;
     AllianceManager& manager = Alliances::System().AllianceMgr;
@@ -44,7 +44,7 @@ void AllianceNameField::OnTyped(const std::string& text) {
 }
 
 void AllianceNameField::OnChecked(const std::string& text, bool isFree) {
-    if (!isFree) mLtRepeatName.insert(text);
+    if (!isFree) mTakenNames.insert(text);
     if (text == GetText()) ShowVerdict(isFree, !isFree);
 }
 
@@ -52,6 +52,6 @@ void AllianceNameField::ShowVerdict(bool passes, bool isRefused) {
     mOk->SetActive(passes);
     mNo->SetActive(isRefused);
     const char* rule = mKind == Kind::Tag ? "alliance_abbr_rule" : "alliance_name_rule";
-    mRule->SetText(Lang::GetString(mLtRepeatName.contains(GetText()) ? "alliance_error_taken" : rule));
+    mRule->SetText(Lang::GetString(mTakenNames.contains(GetText()) ? "alliance_error_taken" : rule));
     mOnVerdict(passes);
 }

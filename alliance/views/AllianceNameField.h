@@ -22,7 +22,7 @@ private:
 
     Kind mKind{};
     Callback<bool> mOnVerdict;
-    std::set<std::string> mLtRepeatName;  // known to be taken
+    std::set<std::string> mTakenNames;
     Ref<InputField> mInput;
     Ref<StyledText> mHint, mRule;
     Ref<Node> mOk, mNo;

@@ -1,5 +1,5 @@
-// The players and alliances that may not write on the alliance's comment board. Players are blocked at their comments. No
-// page blocks a whole alliance yet.
+// The players and alliances that may not write on the alliance's comment board. Players are blocked at their comments;
+// no page blocks a whole alliance.
 
 #include "alliance/views/AllianceViewParts.h"
 #include "ui/richtext/AsTyped.h"

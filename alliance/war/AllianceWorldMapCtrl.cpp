@@ -27,18 +27,17 @@ void AllianceWorldMapCtrl::SendAlliancePointFindCommand(int32_t op) {
     Command("al.point.find").PutInt("op", op).Waiting().Send({this, onReply});
 }
 
+static void ToastNoPlace(int32_t op, int64_t target) {
+    if (op == 0 && target == 0) ToastOf("115427");  // "There is no free place near your alliance. Try..."
+    if (op == 1 && target == 0) ToastOf("115426");  // "Your leader's city isn't on the map."
+    // Live servers may send -1; ours answers 0 whenever it finds no place.
+    if (op == 1 && target == -1) ToastOf("115425");  // "There is no free place near your leader. Try..."
+}
+
 void AllianceWorldMapCtrl::OnPointFound(const SFSObject& reply, int32_t op) {
     if (!reply.ContainsKey("targetPoint")) return;
     const int64_t target = reply.EnsureGetLong("targetPoint");
-    if (target <= 0) {
-        // Live servers may send -1; ours answers 0 whenever it finds no place.
-        const char* reason = op == 1 && target == -1  ? "115425"  // "There is no free place near your leader. Try..."
-                             : op == 1 && target == 0 ? "115426"  // "Your leader's city isn't on the map."
-                             : op == 0 && target == 0 ? "115427"  // "There is no free place near your alliance. Try..."
-                                                      : nullptr;
-        if (reason) ToastOf(reason);
-        return;
-    }
+    if (target <= 0) return ToastNoPlace(op, target);
     // He pays gold if he lacks the item.
     if (!Bag().IsEnoughItemCount(ItemIds::AllianceRelocator, 1)) op = 2;
     if (op == 0) GoToWorldType = EnumGoToWorldType::AllianceMoveCity1;

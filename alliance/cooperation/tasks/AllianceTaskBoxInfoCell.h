@@ -16,5 +16,5 @@ private:
     void OnInitializeComponent() override { SetItemCardClickActive(false); }
 
     Ref<ItemPresenter> mItemPresenter;
-    Ref<StyledText> mInfoTTF, mNumTTF;
+    Ref<StyledText> mNameText, mCountText;
 };

@@ -13,7 +13,7 @@ void AllianceTaskController::OnLoaded() {
     Systems()
         .Net()
         ->SFS()
-        .AddPushCommandHandler("user.task.complete.cmd.new", {this, &AllianceTaskController::OnRecieveTaskCompleteNew})
+        .AddPushCommandHandler("user.task.complete.cmd.new", {this, &AllianceTaskController::OnTaskProgress})
         .AddTo(Disposables());
     Alliances::WithoutAlliance({this, &AllianceTaskController::Clear}).AddTo(Disposables());
 }
@@ -80,7 +80,7 @@ void AllianceTaskController::ReadTasksForAll(const SFSObject& groups, const SFSA
     }
 }
 
-void AllianceTaskController::OnRecieveTaskCompleteNew(const SFSObject& push) {
+void AllianceTaskController::OnTaskProgress(const SFSObject& push) {
     const auto task = GetAllianceTaskModelById(push.EnsureGetInt("tid"));
     if (!task) return;
     if (task->IsComplete()) {

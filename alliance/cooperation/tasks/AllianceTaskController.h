@@ -35,7 +35,7 @@ private:
     void OnGetAllianceTaskData(const SFSObject& reply);
     void ReadStages(const SFSObject& bar);
     void ReadTasksForAll(const SFSObject& groups, const SFSArray& progress);
-    void OnRecieveTaskCompleteNew(const SFSObject& push);
+    void OnTaskProgress(const SFSObject& push);
     void Clear();
     void NotifyChange() { TaskDataChangeObservable.SetValueAndForceNotify(0); }
 };

@@ -38,15 +38,18 @@ public:
                                            task->TargetNum));
         mGo->SetStyle(task->CanGetReward() ? ButtonStyleEnum::LargeButtonNormalYellow
                                            : ButtonStyleEnum::LargeButtonNormalBlue);
-        mGo->SetButtonText(task->IsRewarded()   ? Lang::GetString(115053)  // "Close"
-                           : task->IsComplete() ? Lang::GetString(Lang::ClaimIt)
-                                                : Lang::GetString("newsolidermanual_goto"));
+        mGo->SetButtonText(NextStepOf(*task));
         mEnd->Pattern = Lang::GetString(Lang::RenewsIn);
         ShowEndOfTask(*task, mEndNode, mEnd);
         mRewards->SetRewards(task->Rewards);
     }
 
 private:
+    static std::string NextStepOf(const AllianceTaskModel& task) {
+        if (task.IsRewarded()) return Lang::GetString(115053);  // "Close"
+        if (task.IsComplete()) return Lang::GetString(Lang::ClaimIt);
+        return Lang::GetString("newsolidermanual_goto");
+    }
     void OnBind(Binder& node) override {
         node("Title/txt_Title", mTitle)("Content/Stocks", mStocks)("Content/m_descripTTF", mDescription);
         node("Content/mWeekTaskNode", mEndNode)("Content/mWeekTaskNode/mWeekTaskLabel", mEnd);

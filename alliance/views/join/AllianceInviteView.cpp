@@ -79,7 +79,7 @@ void AllianceInviteView::OnBind(Binder& node) {
 void AllianceInviteView::OnInitializeComponent() {
     Alliances::ShowPrice(mBtnRecruit, RecruitmentPrice());
     const auto loadMore = [this] {
-        if (mTable->IsContentBottom(0) && CheckNeedRequest()) RequestMore();
+        if (mTable->IsContentBottom(0) && HasMore()) RequestMore();
     };
     mTable->onTableViewEndDrag.AddListener({this, loadMore});
 }
@@ -114,7 +114,7 @@ void AllianceInviteView::SetOfflineDisplay(bool showOffline) {
 void AllianceInviteView::TakeOut(const Ref<SearchResultPlayer>& player) {
     std::erase(mSearchResultList, player);
     RefreshView();
-    if (mSearchResultList.empty() && CheckNeedRequest()) RequestMore();
+    if (mSearchResultList.empty() && HasMore()) RequestMore();
 }
 
 void AllianceInviteView::RefreshView() {
@@ -127,7 +127,7 @@ void AllianceInviteView::RefreshView() {
     };
     RowList rows;
     AllianceInviteCell::AddRows(rows, shown, {{this, pick}, mShowOffline});
-    if (!shown.empty()) rows.Add<AllianceListFooter>(CheckNeedRequest());
+    if (!shown.empty()) rows.Add<AllianceListFooter>(HasMore());
     ShowRows(mTable, rows);
     mNoResult->SetActive(shown.empty());
 }

@@ -30,7 +30,7 @@ private:
     void Search(const std::string& key);
     void Request(const SearchPager::Ticket& ticket);
     void RefreshView();
-    bool CheckNeedRequest() const { return mReceived < mTotal; }
+    bool HasMore() const { return mReceived < mTotal; }
 
     SearchPager mPager;
     int64_t mReceived = 0, mTotal = 0;

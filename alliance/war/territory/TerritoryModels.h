@@ -11,8 +11,8 @@ class TerritoryModel : public ISFSModel {
 public:
     static constexpr int32_t TerritoryAreaStartIndex = 6000;  // plus its number: the id of a fortress
 
-    // No screen reads Active, RStat, the alliance, the defence, the times, RestoreSupplies and RecycleSupplies: those of
-    // buildings on the map are in AreaTileModelComponent.
+    // No screen reads Active, RStat, the alliance, the defence, the times, RestoreSupplies and RecycleSupplies: those
+    // of buildings on the map are in AreaTileModelComponent.
     int32_t TerritoryId = 0;
     std::string TerritoryName;
     EnumTerritorySource TerritorySource{};

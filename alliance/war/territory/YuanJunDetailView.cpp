@@ -22,7 +22,7 @@ public:
         mPlayerHead->SetPlayerInfo(troop->Uid, troop->PicVer);
         mPlayerName->SetText(AsTyped(troop->Name));
         mPowerTxt->SetText(Lang::GetString(Lang::PowerOf, Format("{0:N0}", troop->Power)));
-        mNumTxt->SetText(Lang::GetString("115156", Format("{0:N0}", troop->TotalTroops)));  // "Troops: {0}"
+        mCountText->SetText(Lang::GetString("115156", Format("{0:N0}", troop->TotalTroops)));  // "Troops: {0}"
         Alliances::TurnArrow(mArrow, troop->IsExpand);
         mSoldierNode->SetActive(troop->IsExpand);
         mSendHomeBtn->SetActive(troop->IsExpand);
@@ -34,14 +34,14 @@ private:
         node("head_node", [this] { OnClickItemBtn(); });
         node("head_node/mPlayerHead", mPlayerHead)("head_node/m_arrow", mArrow)("m_soldierNode", mSoldierNode);
         node("head_node/Texts/m_playerName", mPlayerName)("head_node/Texts/m_powerTxt", mPowerTxt);
-        node("head_node/Texts/m_numTxt", mNumTxt);
+        node("head_node/Texts/m_numTxt", mCountText);
         node("m_sendHomeBtn", mSendHomeBtn,
              [this] { Alliances::System().HelpCtrl.SendAlRefReturnCommand(mData->Uuid); });
     }
 
     Ref<YuanJunDetailModel> mData;
     Ref<UIPlayerHead> mPlayerHead;
-    Ref<StyledText> mPlayerName, mPowerTxt, mNumTxt;
+    Ref<StyledText> mPlayerName, mPowerTxt, mCountText;
     Ref<Node> mArrow, mSoldierNode, mSendHomeBtn;
 };
 
@@ -53,7 +53,9 @@ void YuanJunDetailView::OnCreateProvider() {
     SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString("133169"));  // "Reinforce"
 }
 
-void YuanJunDetailView::OnBind(Binder& node) { node("Top/m_numTxt", mNumTxt)("m_tip", mTip)("m_infoList", mInfoList); }
+void YuanJunDetailView::OnBind(Binder& node) {
+    node("Top/m_numTxt", mCountText)("m_tip", mTip)("m_infoList", mInfoList);
+}
 
 void YuanJunDetailView::OnInitializeComponent() {
     AllianceHelpCtrl& help = Alliances::System().HelpCtrl;
@@ -62,7 +64,7 @@ void YuanJunDetailView::OnInitializeComponent() {
 }
 
 void YuanJunDetailView::UpdateDetailView(const Ref<YuanJunModel>& model) {
-    mNumTxt->SetText(Format("{0:N0}/{1:N0}", model->Forces, Alliances::System().HelpCtrl.GetMaxYuanJunNum()));
+    mCountText->SetText(Format("{0:N0}/{1:N0}", model->Forces, Alliances::System().HelpCtrl.GetMaxYuanJunNum()));
     mTip->SetActive(model->YuanJunList.empty());
     ShowList(model);
 }

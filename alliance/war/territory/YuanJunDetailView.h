@@ -16,7 +16,7 @@ private:
     void UpdateDetailView(const Ref<YuanJunModel>& model);
     void ShowList(const Ref<YuanJunModel>& model);
 
-    Ref<StyledText> mNumTxt;
+    Ref<StyledText> mCountText;
     Ref<Node> mTip;
     Ref<TableView> mInfoList;
 };
