@@ -25,8 +25,8 @@ namespace {
 
 constexpr const char* appliedAllianceKey = "APPLIED_ALLIANCE_KEY_";
 
-void CheckAllianceText(const char* command, const char* key, const std::string& text,
-                       const AllianceManager::OnChecked& callback) {
+void RequestTextCheck(const char* command, const char* key, const std::string& text,
+                      const AllianceManager::OnChecked& callback) {
     if (text.empty()) Log::Error("Alliance name can not be null or empty!");
     Command(command).PutUtfString(key, text).Send([text, callback](const SFSObject& reply) {
         if (SFSValue isTaken = reply.GetData("result")) callback(text, !isTaken.ToBool());
@@ -167,11 +167,11 @@ const AllianceCreateCondition* AllianceManager::TryGetCreateConditionByType(Enum
 }
 
 void AllianceManager::RequestCheckAllianceName(const std::string& name, OnChecked callback) {
-    CheckAllianceText("al.name", "name", name, callback);
+    RequestTextCheck("al.name", "name", name, callback);
 }
 
 void AllianceManager::RequestCheckAllianceAbbrName(const std::string& name, OnChecked callback) {
-    CheckAllianceText("al.abbr", "abbr", name, callback);
+    RequestTextCheck("al.abbr", "abbr", name, callback);
 }
 
 void AllianceManager::CreateAlliance(const std::string& name, const std::string& intro) {

@@ -4,7 +4,6 @@
 #include "alliance/views/AllianceResourceNode.h"
 #include "alliance/views/AllianceViewParts.h"
 #include "app/specs/GameHelpSpec.h"
-#include "foundation/utils/preferences/UserDefaultSecured.h"
 #include "player/profile/ChangePlayerName.h"
 #include "progression/tutorial/GuideProvider.h"
 #include "social/chat/ChatSystem.h"
@@ -49,7 +48,8 @@ public:
         UpdateView();
         MessageBroker::Receive<MsgAllianceUpdate>({this, &AllianceInfoView::UpdateView}).AddTo(Disposables());
         Alliances::Mine().ApplyCount.Subscribe({this, &AllianceInfoView::ShowApplications}).AddTo(Disposables());
-        if (needGuide) CheckShowGuide();
+        if (needGuide)
+            Alliances::TeachOnce("has_join_alliance_", Section_Index_Enum::Section_Beginner_Alliancefirstjoin);
     }
 
 private:
@@ -158,14 +158,6 @@ private:
         const bool isMigrated = Me().IsInForeverMigrationAlliance();
         Alliances::System().ShowAllianceMemberListView(AllianceMemberCtrl::GetOwnAllianceID(),
                                                        isMigrated ? std::to_string(Alliances::Mine().OServerId) : "");
-    }
-
-    static void CheckShowGuide() {
-        const std::string key = "has_join_alliance_" + Me().Uid;
-        if (UserDefaultSecured::GetBoolForKey(key)) return;
-        Systems().Guide()->GuideExecutive.StartSpecificSection(Section_Index_Enum::Section_Beginner_Alliancefirstjoin);
-        UserDefaultSecured::SetBoolForKey(key, true);
-        UserDefaultSecured::Flush();
     }
 
     Ref<AllianceModel> mAllianceModel;

@@ -3,6 +3,8 @@
 #include "app/localization/LocalizationService.h"
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "engine/ui/layout/Layout.h"
+#include "foundation/utils/preferences/UserDefaultSecured.h"
+#include "progression/tutorial/GuideSystem.h"
 
 namespace Alliances {
 
@@ -32,6 +34,14 @@ void AllowLongText(Ptr<InputField> input) {
 
 std::string LanguageName(const AllianceModel& alliance) {
     return alliance.Language.empty() ? Lang::GetString(115600) : Lang::Find(alliance.Language);  // "All languages"
+}
+
+void TeachOnce(const std::string& key, Section_Index_Enum lesson) {
+    const std::string flag = key + Me().Uid;
+    if (UserDefaultSecured::GetBoolForKey(flag)) return;
+    Systems().Guide()->GuideExecutive.StartSpecificSection(lesson);
+    UserDefaultSecured::SetBoolForKey(flag, true);
+    UserDefaultSecured::Flush();
 }
 
 int32_t SecondsUntilGifts() {

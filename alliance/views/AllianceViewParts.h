@@ -7,6 +7,8 @@
 #include "ui/bars/UIActionBarBaseView.h"
 #include "ui/effects/AdvancedImage.h"
 
+enum class Section_Index_Enum : int32_t;
+
 namespace Alliances {
 
 constexpr int32_t MostTextLength = 180;  // of a declaration or an announcement
@@ -30,6 +32,8 @@ inline bool IsLively(const AllianceModel& alliance) {
     return System().AllianceMgr.AllianceLivelySwitch && alliance.LivnessFlag;
 }
 inline void ExplainLively() { System().AllianceMgr.ShowAllianceLivenessTips(); }
+// Starts that lesson of the tutorial, unless this player has had it: `key` and his uid name the stored flag.
+void TeachOnce(const std::string& key, Section_Index_Enum lesson);
 int32_t SecondsUntilGifts();  // until a new alliance would give him gifts; 0: at once
 
 }  // namespace Alliances

@@ -156,7 +156,7 @@ void ReceiveCreateAllianceBoss(WorldMapSystem& world, const SFSObject& push) {
 
 // ---- the kingdom, and other servers ----
 
-void RecieveSmallThoneOwnerChange(WorldMapSystem& world, const SFSObject& push) {
+void ReceivePlaceOfStronghold(WorldMapSystem& world, const SFSObject& push) {
     push.Take("pointId", world.ThroneController().SmallThroneIndex);  // a location, despite its name
 }
 
@@ -188,7 +188,7 @@ void ReceivePushBigSmashResult(WorldMapSystem&, const SFSObject& push) {
     if (won == 0 || won == 1) ToastOf(won ? "pve_event_36" : "pve_event_48");
 }
 
-void ReceiveNpc2AttackTime(WorldMapSystem&, const SFSObject& push) {
+void ReceiveAttacksOnVisitors(WorldMapSystem&, const SFSObject& push) {
     if (const auto event = GetActivity<NpcComings::NpcComingActivity>())
         push.Take("t", event->Info.NPC2RemainingAttacks);
 }
@@ -241,10 +241,10 @@ constexpr struct {
     {"push.create.alliance.boss", ReceiveCreateAllianceBoss},
 
     // All four only tell where his alliance's stronghold is now. Our game server sends only the first.
-    {"push.stronghold.owner.change", RecieveSmallThoneOwnerChange},
-    {"push.stronghold.refresh", RecieveSmallThoneOwnerChange},
-    {"push.stronghold.canAssigne", RecieveSmallThoneOwnerChange},
-    {"stronghold.canReward", RecieveSmallThoneOwnerChange},
+    {"push.stronghold.owner.change", ReceivePlaceOfStronghold},
+    {"push.stronghold.refresh", ReceivePlaceOfStronghold},
+    {"push.stronghold.canAssigne", ReceivePlaceOfStronghold},
+    {"stronghold.canReward", ReceivePlaceOfStronghold},
     {"push.small.throne.fight.coming", TO(ThroneController().ReceivePushSmallThroneFightComing(push))},
     {"push.kingdom.res", TO(ThroneController().ReceivePushKingdomRes(push))},
     {"push.kingdom.buff", TO(ThroneController().ReceivePushKingdomBuff(push))},
@@ -273,7 +273,7 @@ constexpr struct {
     {"push.leave.complete.big.smash", ReceivePushLeaveBigSmashCopy},
     {"push.big.smash.fight.result", ReceivePushBigSmashResult},
     {"push.battle.royale.explore.reward", WorldNews::ReceivePushSinglePVPReward},
-    {"push.npc2.attack.times", ReceiveNpc2AttackTime},
+    {"push.npc2.attack.times", ReceiveAttacksOnVisitors},
 };
 #undef TO
 // clang-format on

@@ -78,7 +78,7 @@ class BigThroneChangeNameView : public UIAlertBody {
         // "A king can rename his kingdom once.", "It takes 3 to 12 letters, and no other kingdom..."
         mTipText->SetText(Lang::GetString("110029") + " " + Lang::GetString("110169"));
         mPlaceholder->SetText(AsTyped(TheThrone().GetKindomName()));
-        mInputField->onValueChanged.AddListener({this, &BigThroneChangeNameView::Check});
+        mInputField->onValueChanged.AddListener({this, &BigThroneChangeNameView::AskIfNameIsFree});
         ShowState(/*isFree=*/false);
     }
 
@@ -88,13 +88,13 @@ class BigThroneChangeNameView : public UIAlertBody {
         mChangeNameButton->SetInteractable(isFree);
     }
 
-    void Check() {
+    void AskIfNameIsFree() {
         const std::string name = mInputField->GetText();
         ShowState(/*isFree=*/false);
         const auto onChecked = [this, name](bool isFree) {
             if (name == mInputField->GetText()) ShowState(isFree);
         };
-        TheThrone().CheckKindomName(name, {this, onChecked});
+        TheThrone().RequestNameCheck(name, {this, onChecked});
     }
 
     void Confirm() {

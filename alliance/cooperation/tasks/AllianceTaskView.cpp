@@ -6,7 +6,6 @@
 #include "alliance/views/AllianceViewParts.h"
 #include "app/specs/GameHelpSpec.h"
 #include "app/specs/SmallSpecs.h"
-#include "foundation/utils/preferences/UserDefaultSecured.h"
 #include "progression/quests/jumps/QuestGoSpec.h"
 #include "progression/tutorial/GuideSystem.h"
 #include "ui/effects/ImageExtension.h"
@@ -161,7 +160,7 @@ class AllianceTaskView : public UIActionBarBaseView {
             .Subscribe({mBar, &RewardBar::PlayPointChangeAnim})
             .AddTo(Disposables());
         AllianceTasks().SendGetAllianceTaskDataCommand();
-        CheckShowGuide();
+        Alliances::TeachOnce("AllianceTaskGuide_", Section_Index_Enum::Section_Beginner_Alliancetask);
     }
 
     void RefreshView() {
@@ -194,14 +193,6 @@ class AllianceTaskView : public UIActionBarBaseView {
         }
         mLblPoints->SetText(Format("{0}/{1}P", std::min(now, total), total));
         mBar->ShowMarks(now, marks, BarFill::Share(now, total));
-    }
-
-    static void CheckShowGuide() {
-        const std::string key = "AllianceTaskGuide_" + Me().Uid;
-        if (UserDefaultSecured::GetBoolForKey(key)) return;
-        Systems().Guide()->GuideExecutive.StartSpecificSection(Section_Index_Enum::Section_Beginner_Alliancetask);
-        UserDefaultSecured::SetBoolForKey(key, true);
-        UserDefaultSecured::Flush();
     }
 
     Ref<AllianceResourceNode> mStocks;

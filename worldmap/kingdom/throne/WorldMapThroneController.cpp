@@ -152,7 +152,7 @@ void WorldMapThroneController::SendChangeKindomName(const std::string& name) {
     KingdomExecCommand(EnumRightsType::ChangeKingdomName).PutUtfString("name", name).Send({this, onReply});
 }
 
-void WorldMapThroneController::CheckKindomName(const std::string& name, Callback<bool> onAnswer) {
+void WorldMapThroneController::RequestNameCheck(const std::string& name, Callback<bool> onAnswer) {
     const auto onReply = [onAnswer](const SFSObject& reply) { onAnswer(IsSilent(reply)); };
     Command("kingdom.check.name").PutUtfString("name", name).Send({this, onReply});
 }

@@ -47,7 +47,7 @@ public:
     void SendRemoveAppoint(const OfficersModel& officer);
     void SendChangeKindomFlag(const std::string& banner, Done whenChanged);
     void SendChangeKindomName(const std::string& name);
-    void CheckKindomName(const std::string& name, Callback<bool> onAnswer);  // whether it is available
+    void RequestNameCheck(const std::string& name, Callback<bool> onAnswer);  // whether it is available
     void SendAnnounce(const std::string& announce, Done whenSaved);
     void SendChangeTotem(const std::string& totemId, Done whenAnswered);
     void SendKingBuff(const std::string& buffID, const std::string& playerUuid);  // empty: for all

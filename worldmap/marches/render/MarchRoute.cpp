@@ -10,7 +10,7 @@ namespace {
 // The ends of a way, and between them where it crosses the edges of the relic's zone. That lies in the middle of the
 // map, and so has the same edges in the world, although one axis is turned round. It reaches to the far edge of its
 // last tile: hence the + 1.
-std::vector<Vector3> CalcSegmentsWithRelicVector3s(const Vector3& from, const Vector3& to) {
+std::vector<Vector3> CutAtRelicZone(const Vector3& from, const Vector3& to) {
     constexpr float low = WorldMapSpec::RELIC_TILE_LOGIC_START, high = WorldMapSpec::RELIC_TILE_LOGIC_END + 1;
     constexpr Vector2 corners[] = {{low, high}, {low, low}, {high, low}, {high, high}};
     std::vector<Vector3> points{from};
@@ -27,7 +27,7 @@ std::vector<Vector3> CalcSegmentsWithRelicVector3s(const Vector3& from, const Ve
 
 MarchRoute::MarchRoute(const Vector3& from, const Vector3& to, double relicSlowDown) : mKeys{{from, 0}} {
     float time = 0;
-    for (const Vector3& point : CalcSegmentsWithRelicVector3s(from, to)) {
+    for (const Vector3& point : CutAtRelicZone(from, to)) {
         const Vector3 last = mKeys.back().place, middle = (last + point) * 0.5f;
         const bool isSlow =
             relicSlowDown > 0 && WorldMapSpec::IsTileInRelic({Truncate32(middle.x), Truncate32(middle.z)});
