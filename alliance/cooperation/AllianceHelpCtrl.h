@@ -22,7 +22,7 @@ public:
     std::string ItemId;  // what the queue makes
     int32_t Level = 0, Maxcount = 0;
     ReactiveProperty<int32_t> Nowcount;
-    int64_t UpdateTime = 0;  // the queue's end, in milliseconds; nothing reads it, nor the others
+    int64_t UpdateTime = 0;  // the queue's end, in milliseconds; nothing reads this and the fields below
     std::string RecvId, Content, AllianceId;
     int32_t Isvalid = 0, Stats = 0;
     int64_t StartTime = 0;
@@ -45,11 +45,11 @@ public:
     void OnReceiveNewHelpRequest(const SFSObject& data);
     void OnReceiveHelpUpdate(const SFSObject& data);
 
-    // ---- lending heroes for real-time battles; after that he waits ----
+    // ---- lending heroes for real-time battles, after which the player must wait before he lends more ----
     ReactiveCollection<Ref<RtsAssistHelpModel>> AssistHelpModels;
     ReactiveProperty<int32_t> AssistHelpObservableCount;  // requests that he can answer now
     ReactiveProperty<int64_t> LeftHelpAssistsLimitTime;   // seconds until he may lend again
-    int64_t RtsHelpCD = 120, RtsNextHelp = 0;             // minutes; world seconds
+    int64_t RtsHelpCD = 120, RtsNextHelp = 0;             // the wait in minutes, and its end in world seconds
     void RequestAssistsListData();
     void OnReceiveAssistsHelpRequest(const SFSObject& data);
     void HelpAssist(const Ref<RtsAssistHelpModel>& request, const std::vector<std::string>& heroUuids);

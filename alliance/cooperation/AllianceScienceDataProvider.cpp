@@ -30,8 +30,8 @@ std::string Twice(int32_t number) { return Twice(std::to_string(number)); }
 // The first of two values: 5 of "5|6". Live servers may send two, ours sends one; the second is shown nowhere.
 std::string EffectText(const AllianceScienceModel& model, const std::string& value) {
     std::string text = value.substr(0, value.find('|'));
-    if (model.Config->Show == 1) text += "%";
-    if (model.Config->Show == 2) text = Twice(text);
+    if (model.Config->Show == AllianceScienceModel::ShownAsPercent) text += "%";
+    if (model.Config->Show == AllianceScienceModel::ShownAsArea) text = Twice(text);
     return model.ItemId == plusSignScience ? "+" + text : text;
 }
 
@@ -131,7 +131,8 @@ std::optional<AllianceScienceUpViewData> AllianceScienceDataProvider::GetAllianc
     AllianceScienceUpViewData data{.Model = model};
     data.ScienceName = Lang::GetString(model->Config->Name);
     data.ScienceDesc = model->GetDescription();
-    if (!model->IsWeapon() || model->Config->Show != 2) {  // a weapon's area is told as its range
+    // A weapon's area is told as its range.
+    if (!model->IsWeapon() || model->Config->Show != AllianceScienceModel::ShownAsArea) {
         if (const auto effect = ParseNumber<int32_t>(model->Para1))
             data.EffectName = GetScienceEffectName(*effect) + Lang::GetString("single_colon");
         data.Effect = {EffectText(*model, model->Para2), EffectText(*model, model->NextPara2)};

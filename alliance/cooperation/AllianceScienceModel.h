@@ -11,6 +11,8 @@ enum class AllianceScienceType : int32_t { Normal = 230000, SuperWeapon = 230001
 
 class AllianceScienceModel : public ISFSModel {
 public:
+    static constexpr int32_t ShownAsPercent = 1, ShownAsArea = 2;  // Config->Show: an effect of 5 reads 5%, or 5X5
+
     Ptr<const Alliance_ScienceConfigLine> Config;
     int32_t ItemId = 0;
     int32_t Level = 0;  // 0: not researched

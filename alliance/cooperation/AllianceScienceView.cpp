@@ -129,8 +129,8 @@ private:
             row.Next->SetActive(changes);
             row.Arrow->SetActive(changes);
         };
-        constexpr int32_t asArea = 2;  // of a weapon: mRange says the same
-        show(mEffect, !isWeapon || mScience->Config->Show != asArea, data.Effect);
+        // A weapon's area is told as its range.
+        show(mEffect, !isWeapon || mScience->Config->Show != AllianceScienceModel::ShownAsArea, data.Effect);
         show(mMaxNum, isWeapon, data.MaxNum);
         show(mRange, isWeapon, data.Range);
         show(mTime, isWeapon, data.Time);

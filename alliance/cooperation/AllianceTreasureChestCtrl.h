@@ -29,10 +29,10 @@ public:
     ReactiveProperty<int64_t> AutoRefreshLeftTime{3600};  // seconds until new chests come
     ReactiveProperty<int32_t> RefreshNeedGold;            // price of getting them at once
     ReactiveProperty<int64_t> FreeLeftTimeSeconds{3600};  // seconds until he can carry one for free
-    ReactiveProperty<int32_t> CostGold;                   // price until then
+    ReactiveProperty<int32_t> CostGold;                   // gold to carry one before that
     ReactiveProperty<int32_t> TodayLeftCount, HelpLeftCount;
     ReactiveProperty<bool> CanFreeTransport;
-    // The first is CanFreeTransport as 1 or 0.
+    // What red dots count. CanFreeTransportCount is 1 while CanFreeTransport is true, else 0.
     ReactiveProperty<int32_t> CanFreeTransportCount, MyChestCanRewardCount, HelpChestCanRewardCount;
 
     void RequestTreasureBoxTipsData();

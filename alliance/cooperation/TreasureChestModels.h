@@ -20,12 +20,12 @@ public:
     int32_t Bid = 0;
     Ptr<const Alliance_Treasure_BoxConfigLine> ConfigLine;
     ItemPresenterInfoList RewardList;
-    int32_t CdEndTimestamp = 0;                     // seconds that it takes
+    int32_t CdEndTimestamp = 0;                     // despite its name, the seconds from a helper's start to the reward
     ReactiveProperty<std::string> HelpedPlayerUid;  // who helps; empty: nobody yet
     ReactiveProperty<std::string> HelpedPlayerName;
     int32_t CanGetRewardTimestamp = 0;  // world seconds
     ReactiveProperty<int32_t> CanGetRewardLeftSeconds;
-    ReactiveProperty<bool> IsRequestedHelp;  // a short time ago
+    ReactiveProperty<bool> IsRequestedHelp;  // the player has asked for help a short time ago
     int64_t LastRequestedHelpTime = 0;
 
     void ParseFrom(const SFSObject& data) override;
@@ -44,7 +44,7 @@ public:
     int64_t RequestTime = 0;  // world seconds
 
     void ParseFrom(const SFSObject& data) override;
-    void ParseHelpResponse(const SFSObject& data);  // only its owner
+    void ParseHelpResponse(const SFSObject& data);  // reads only whose chest it is
     void ParseFromV2(const SFSObject& data);        // the short form of the login and the push
 
     std::string Uid() const override { return OwnerUid; }

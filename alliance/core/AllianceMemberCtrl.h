@@ -13,7 +13,7 @@ public:
     std::string AllianceId;
     int32_t Rank = 0;  // 0: no member
     int32_t MainCityLv = 0, PicVer = 0;
-    int32_t Fight = 0;  // unused: his strength is Power
+    int32_t Fight = 0;  // nothing reads it: his strength is Power
     int64_t Profession = 0, PointId = 0, Power = 0, ArmyKill = 0;
     bool Online = false;
     int32_t OffLineTime = 0;  // world seconds
@@ -26,10 +26,11 @@ public:
 
     bool IsSelf() const;
     bool IsSelfAllianceMember() const;
-    bool AdapterIsDisplayTime() const { return mIsSearchResult || IsSelfAllianceMember(); }  // when he was last seen
+    // Whether his row tells when he was last seen.
+    bool AdapterIsDisplayTime() const { return mIsSearchResult || IsSelfAllianceMember(); }
     static constexpr int32_t NoRank = 6;  // above the leader: nobody can promote, demote or remove him
     int32_t AdapterRank() const { return Rank >= 0 && Rank <= AllianceLeaderRank ? Rank : NoRank; }
-    // Unused: after a change of rank, the new list tells it.
+    // Only the interface has these two: after a change of rank, the new list tells it.
     void UpRank() { Rank = std::min(Rank + 1, NoRank); }
     void DownRank() { Rank = std::max(Rank - 1, 0); }
 

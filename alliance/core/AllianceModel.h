@@ -27,7 +27,7 @@ struct AllianceRecord {
     int32_t Recruit = 0;                                  // 1: anybody joins at once; 0: players apply
     int32_t PowerRestriction = 0, CastleRestriction = 0;  // only for those who must apply
     int64_t Fightpower = 0, Createtime = 0;
-    int32_t Oldfightpower = 0, Giftlevel = 0, Reicon = 0;  // unused
+    int32_t Oldfightpower = 0, Giftlevel = 0, Reicon = 0;  // nothing reads them
     int32_t Presentlevel = 0, PresentExp = 0, PresentMaxExp = 0;
     int64_t Suppily = 0, ScienceParts = 0, SciencePartsMax = 0;
     int32_t CropCommandLv = 0;            // of its base

@@ -76,11 +76,12 @@ void AutoShowAllianceChecker::OnGetSuggestAllianceData(const SFSObject& reply) {
 }
 
 Ref<AllianceModel> AutoShowAllianceChecker::TryFindAlliance(const RefList<AllianceModel>& alliances, bool needsRoom) {
+    constexpr int64_t freePlaces = 5;
     const std::string language = LanguageConfig::GetLanguageIdByCurrentLanguage();
     Ref<AllianceModel> best;
     for (const Ref<AllianceModel>& each : alliances) {
         if (each->Recruit != 1 || each->Language != language) continue;
-        if (needsRoom && each->CurMember > int64_t{each->MaxMember} - 5) continue;  // five free places
+        if (needsRoom && each->CurMember > each->MaxMember - freePlaces) continue;
         if (!best || each->CurMember > best->CurMember) best = each;
     }
     return best;

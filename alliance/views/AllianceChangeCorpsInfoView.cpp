@@ -223,7 +223,11 @@ public:
         mMark->SetActive(false);
     }
     // The length is in bytes: a single Chinese character is long enough.
-    bool IsChange() const { return mInput->GetText().size() >= 3 && mInput->GetText().size() <= 10; }
+    bool IsChange() const {
+        constexpr size_t shortest = 3, longest = 10;
+        const size_t length = mInput->GetText().size();
+        return length >= shortest && length <= longest;
+    }
     std::string GetChangeName() const { return IsChange() ? mInput->GetText() : mCustomName; }
 
 private:

@@ -252,7 +252,7 @@ TEST_F(AllianceWarTest, MarksAPlaceAndGathersThere) {
     Run(1);
     EXPECT_EQ(Mine().RallyPoint.Value(), 0);
 
-    System().World.SendAlliancePointFindCommand(0);
+    System().World.SendAlliancePointFindCommand(AllianceWorldMapCtrl::NearAnybody);
     Arrive(SceneType::BigMap);
     Run(3);
     Look("alliance-gathering");

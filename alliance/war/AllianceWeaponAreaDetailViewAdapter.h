@@ -27,9 +27,9 @@ public:
 
     // ---- the troops that stand there ----
     virtual int32_t GetMaxPlayerCount() const;
-    virtual bool ShowTableView() const { return true; }                // the list also has the places that are free
-    virtual TipType GetMarchTipText() const { return TipType::None; }  // in the free places
-    virtual bool CanDismiss() const;                                   // he may send others home
+    virtual bool ShowTableView() const { return true; }                // also lists the free places of its garrison
+    virtual TipType GetMarchTipText() const { return TipType::None; }  // what a free place invites to
+    virtual bool CanDismiss() const;                                   // the player may send others home
 
     // ---- buttons; none where there is no callback ----
     virtual Callback<> GetHelpBtnCallback() const { return nullptr; }

@@ -28,21 +28,23 @@ void AllianceWorldMapCtrl::SendAlliancePointFindCommand(int32_t op) {
 }
 
 static void ToastNoPlace(int32_t op, int64_t target) {
-    if (op == 0 && target == 0) ToastOf("115427");  // "There is no free place near your alliance. Try..."
-    if (op == 1 && target == 0) ToastOf("115426");  // "Your leader's city isn't on the map."
+    const bool isLeaders = op == AllianceWorldMapCtrl::NearLeader;
+    if (op == AllianceWorldMapCtrl::NearAnybody && target == 0)
+        ToastOf("115427");                            // "There is no free place near your alliance. Try..."
+    if (isLeaders && target == 0) ToastOf("115426");  // "Your leader's city isn't on the map."
     // Live servers may send -1; ours answers 0 whenever it finds no place.
-    if (op == 1 && target == -1) ToastOf("115425");  // "There is no free place near your leader. Try..."
+    if (isLeaders && target == -1) ToastOf("115425");  // "There is no free place near your leader. Try..."
 }
 
 void AllianceWorldMapCtrl::OnPointFound(const SFSObject& reply, int32_t op) {
+    constexpr int32_t forGold = 2;
     if (!reply.ContainsKey("targetPoint")) return;
     const int64_t target = reply.EnsureGetLong("targetPoint");
     if (target <= 0) return ToastNoPlace(op, target);
-    // He pays gold if he lacks the item.
-    if (!Bag().IsEnoughItemCount(ItemIds::AllianceRelocator, 1)) op = 2;
-    if (op == 0) GoToWorldType = EnumGoToWorldType::AllianceMoveCity1;
-    if (op == 1) GoToWorldType = EnumGoToWorldType::AllianceMoveCity2;
-    if (op == 2) GoToWorldType = EnumGoToWorldType::MoveCityWithGold;
+    if (!Bag().IsEnoughItemCount(ItemIds::AllianceRelocator, 1)) op = forGold;
+    if (op == NearAnybody) GoToWorldType = EnumGoToWorldType::AllianceMoveCity1;
+    if (op == NearLeader) GoToWorldType = EnumGoToWorldType::AllianceMoveCity2;
+    if (op == forGold) GoToWorldType = EnumGoToWorldType::MoveCityWithGold;
 
     const RapidVector2Int place = WorldMapSpec::LocationIdToLogicPosition(target);
     UIManager::BackToUIMain();

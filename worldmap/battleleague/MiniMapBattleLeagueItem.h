@@ -1,6 +1,7 @@
 #pragma once
 // A bunker of the battle league on the mini-map, with lines to the bunkers that it is connected to.
 
+#include "engine/math/RapidVector2Int.h"
 #include "ui/core/UIObject.h"
 
 class MiniMapBattleLeagueItem : public UIItem {

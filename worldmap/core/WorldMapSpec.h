@@ -42,7 +42,7 @@ inline std::string GetFormattedPlayerNameFlat(const std::string& allianceAbbr, c
 std::string GetFormattedPlayerNameFlat(const std::string& allianceAbbr, const std::string& playerName,
                                        int32_t serverId);
 
-constexpr int32_t GetPlantId() { return 1; }  // the planet, in every request
+constexpr int32_t GetPlantId() { return 1; }  // the number of the planet, which every request names
 
 // Positions as the server knows them: they include the room in which the player is.
 int64_t LogicPositionToLocationId(RapidVector2Int logicPosition);
@@ -52,8 +52,10 @@ constexpr RapidVector2Int LocationIdToLogicPosition(int64_t locationId) {
 
 bool IsTileInMap(RapidVector2Int logicPosition);
 inline bool IsTileInMap(int64_t locationId) { return IsTileInMap(LocationIdToLogicPosition(locationId)); }
-bool IsTileInRange(RapidVector2Int logicPosition, RapidVector2Int center, int32_t range);  // a square of that side
-bool HasInfluenceByRange(int64_t locationId1, int64_t locationId2, int32_t range);         // no farther on either axis
+// `range` is the side of a square around the center.
+bool IsTileInRange(RapidVector2Int logicPosition, RapidVector2Int center, int32_t range);
+// Both axes differ by `range` at most.
+bool HasInfluenceByRange(int64_t locationId1, int64_t locationId2, int32_t range);
 
 // ---- texts ----
 enum class EnumLocationFormat { Flat = 0, Bracket = 1, XY = 2 };  // 5,7   G12[5:7]   X:5,Y:7

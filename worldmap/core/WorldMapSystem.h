@@ -99,9 +99,10 @@ public:
     // ---- views (WorldMapViews.cpp) ----
     void ShowHeroMarchView(const Ref<BaseTileModel>& dstTileModel, EnumMarchMethodType marchMethod);
     void ShowResourceMarchView(const Ref<BaseTileModel>& dstTileModel, int32_t leftResource);
-    // To join a rally.
+    // Chooses troops that join a rally.
     void ShowHeroMarchUnionView(const Ref<BaseTileModel>& tileModel, const std::string& teamID, int32_t maxSoilder);
-    void ShowHeroYuanView(const Ref<BaseTileModel>& tileModel, int32_t maxSoldier);  // to reinforce
+    // Chooses troops that reinforce somebody.
+    void ShowHeroYuanView(const Ref<BaseTileModel>& tileModel, int32_t maxSoldier);
     void ShowEditFormationMarchView(int32_t formationIndex);
     void ShowLadderMarchView();
     void ShowPeakBattleMarchView();

@@ -57,7 +57,7 @@ public:
     static void ReturnMarch(March march) {
         AskToRecall(march.System, march.DstLocationId, march.DstTileType, march.Uuid);
     }
-    // His troops that stay there; of several marches the one with that uuid.
+    // Asks the player whether his troops shall come home from there. `uuid` chooses among several marches.
     static void AskToRecall(WorldMapSystem& system, int64_t place, EnumTileType type, const std::string& uuid = "");
 
 protected:
@@ -66,7 +66,7 @@ protected:
     virtual bool ShowsPlace(March march, double endTime, double now) const;
 };
 
-// Marches to what is fought for, and then held.
+// Marches to buildings, which the winner then holds.
 class DefaultFightTileSpec : public DefaultTileSpec {
 public:
     int32_t GetMarchCatchupMethods(March march, EnumMarchDataSource dataSource) const override;
@@ -75,7 +75,7 @@ protected:
     bool ShowsPlace(March march, double endTime, double now) const override;
 };
 
-// Marches to what is attacked, and left again.
+// Marches to monsters: after the fight, the troops come home.
 class MonsterTileSpec : public DefaultTileSpec {
 public:
     explicit MonsterTileSpec(EnumMarchMethodType method) : mMethod(method) {}

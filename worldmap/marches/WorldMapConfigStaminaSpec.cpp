@@ -24,6 +24,7 @@ int32_t WorldMapConfigStaminaSpec::CalcUseStaminaForTileMarch(WorldMapSystem& sy
     // monsters in the fields. Live servers may set it, ours doesn't.
     const int32_t id = monster->MonsterId, scale = system.DataRef().IsGiftMonsterChangeOpen() ? 100 : 1;
     // Effects lower the price of world bosses, of giants up to level 5 and of goblins.
+    constexpr int32_t firstWorldBoss = 902'000, worldBosses = 30, firstGiant = 901'500, lowGiants = 6;
     const auto isAmong = [id](int32_t first, int32_t count) { return id >= first && id < first + count; };
 
     int32_t cost = 0;
@@ -36,13 +37,13 @@ int32_t WorldMapConfigStaminaSpec::CalcUseStaminaForTileMarch(WorldMapSystem& sy
         case EnumTileType::WorldBoss:
             if (const auto row = World_BossConfig::GetDataById(id)) {
                 cost = row->Usepower * scale;
-                if (isAmong(902000, 30)) cost = StaminaWith(AttributeType::StaminaCostWorldBoss, cost);
+                if (isAmong(firstWorldBoss, worldBosses)) cost = StaminaWith(AttributeType::StaminaCostWorldBoss, cost);
             }
             break;
         case EnumTileType::LargeMonster:
             if (const auto row = Largemoster_MapmailConfig::GetDataById(id)) {
                 cost = row->Usepower * scale;
-                if (isAmong(901500, 6) || row->Monster == "christmas_goblin")
+                if (isAmong(firstGiant, lowGiants) || row->Monster == "christmas_goblin")
                     cost = StaminaWith(AttributeType::StaminaCostLargeMonster, cost);
             }
             break;

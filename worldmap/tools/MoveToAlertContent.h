@@ -24,7 +24,7 @@ private:
     Chosen mOnConfirmNavigate;
 };
 
-// Takes one tap, wherever it goes.
+// Lies over the whole screen until the first tap, which runs the action and reaches nothing else.
 class BlockView : public UIView {
 public:
     static void Open(Callback<> action);

@@ -233,7 +233,7 @@ void WorldMapMoveCityController::MoveCitybyUseRandomMoveCityItem() {
 
 void WorldMapMoveCityController::MoveCityByUseAllianceInviteItem() {
     if (Me().IsInAlliance())
-        Systems().Alliance()->World.SendAlliancePointFindCommand(0);  // near anybody of it, not only its leader
+        Systems().Alliance()->World.SendAlliancePointFindCommand(AllianceWorldMapCtrl::NearAnybody);
     else
         UIManager::CreateConfirmAlert(Lang::GetString(115428));  // "Join an alliance to move to its gathering point."
 }

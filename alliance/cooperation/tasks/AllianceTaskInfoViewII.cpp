@@ -40,11 +40,12 @@ void AllianceTaskInfoViewII::OnInitializeComponent() {
 
 void AllianceTaskInfoViewII::OnTabSelect() {
     // Live servers may send three rewards for each difficulty, of which the first is shown. Ours sends one.
-    constexpr size_t threeOfEach = 9;
+    constexpr size_t difficulties = 3, mostOfEach = 3;
     const size_t tab = static_cast<size_t>(std::max(mTabView->SelectedIndex(), 0));
     const auto& all = BossOfAlliance().RewardsByKind[mBoss->FormationType];
     mSubTitle->SetText(Lang::GetString(Format("task_difficulty_desc_{0}", tab + 1)));
-    mRewardModel = tab < all.size() ? all[all.size() >= threeOfEach ? tab * 3 : tab] : nullptr;
+    const size_t ofEach = all.size() >= difficulties * mostOfEach ? mostOfEach : 1;
+    mRewardModel = tab < all.size() ? all[tab * ofEach] : nullptr;
     mFightRewards->SetRewards(mRewardModel ? mRewardModel->FightRewardList : ItemPresenterInfoList(), 80);
     mKillRewards->SetRewards(mRewardModel ? mRewardModel->KillRewardList : ItemPresenterInfoList(), 80);
     ShowBtnNode();

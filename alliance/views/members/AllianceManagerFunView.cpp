@@ -47,8 +47,8 @@ void Transfer(const Member& target, const Callback<>& close) {
 }
 
 void Replace(const Member& leader, const Callback<>& close) {
-    const bool isRecent =
-        leader->Online || TimeHelper::GetWorldTimestampInSec() - leader->OffLineTime < 7 * TimeHelper::ONE_DAY;
+    constexpr int32_t longAbsence = 7 * TimeHelper::ONE_DAY;
+    const bool isRecent = leader->Online || TimeHelper::GetWorldTimestampInSec() - leader->OffLineTime < longAbsence;
     const int32_t price = Alliances::Costs().K5;  // as much as founding an alliance
     // "A leader who has been away for 7 days can be...", "Your leader has been away for 7 days. Take over..."
     const std::string text = Format(isRecent ? Lang::GetString(115252) : Lang::GetString(115254), price);

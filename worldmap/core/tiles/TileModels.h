@@ -23,7 +23,7 @@ public:
     int32_t ServerId = 0;
     int64_t LocationId = 0;
     int64_t StartTimestampInMilliSec = 0,
-            RefreshTimestampInMilliSec = 0;  // when it comes and goes; 0: it always stands
+            RefreshTimestampInMilliSec = 0;  // when the tile appears and disappears; 0: it always stands
 
     RapidVector2Int Location() const { return WorldMapSpec::LocationIdToLogicPosition(LocationId); }
     int64_t LeftRefreshTimeInMilliSec() const;  // negative once it has passed
@@ -58,7 +58,7 @@ struct ITileModelResourceComponent {
 };
 
 struct ICrossServerTileModel {
-    int32_t OldServerId = -1;                  // where its owner comes from; below 1: from here
+    int32_t OldServerId = -1;                  // the server from which its owner comes; below 1: this one
     int32_t CrossServerEndTimestampInSec = 0;  // nothing reads it
 };
 
@@ -70,7 +70,8 @@ public:
 
     EnumTileOwnerType TileOwnerType = EnumTileOwnerType::PlayerNone;
     std::string OwnerName, AllianceId, AllianceShortName, AllianceName, AllianceFlag, OccupiedServerId;
-    std::string OwnerAllianceId, OwnerAllianceShortName;  // for the kinds that tell them apart; nothing uses the second
+    // The alliance of the player who holds it, if the tile belongs to another; nothing uses its tag.
+    std::string OwnerAllianceId, OwnerAllianceShortName;
     ReactiveProperty<std::string> ReactiveOwnerName, ReactiveAllianceName;  // set after all owner data were read
 
     bool HasOwner() const { return !OwnerName.empty(); }
