@@ -86,33 +86,34 @@ void BigMapResourceView::ShowDetail(const Ref<ResourceTileDetailModel>& detail) 
                               : AsTyped(WorldMapSpec::GetFormattedPlayerNameFlat(detail->Afn, detail->Name)));
 }
 
+void BigMapResourceView::AddInfoButton() {
+    const FieldKind* kind = FieldKindOf(mField->ResourceType);
+    if (!kind || !kind->title) return;
+    AddAction("138107", [this, type = mField->ResourceType] {  // "Info"
+        CloseAlert();
+        BigMapResourceInfoItem::Open(type);
+    });
+}
+
+void BigMapResourceView::AddProfileButton() {
+    AddAction("108721", [this] {  // "Profile"
+        if (mDetail) TileDetailViewHelper::ShowPlayerProfileView(*this, mDetail->Uid);
+    });
+}
+
 void BigMapResourceView::ResetButtons() {
     using namespace TileDetailViewHelper;
-    const auto info = [this] {
-        const FieldKind* kind = FieldKindOf(mField->ResourceType);
-        if (!kind || !kind->title) return;
-        AddAction("138107", [this, type = mField->ResourceType] {  // "Info"
-            CloseAlert();
-            BigMapResourceInfoItem::Open(type);
-        });
-    };
-    const auto profile = [this] {
-        AddAction("108721", [this] {  // "Profile"
-            if (mDetail) ShowPlayerProfileView(*this, mDetail->Uid);
-        });
-    };
     const auto march = [this] {
         if (mDetail) ShowMarchResourceView(*this, mDetail->Tq);
     };
-
     mButtons->Clear();
     if (!IsLookAtCurrentBattleField())
-        return mField->TileOwnerType == EnumTileOwnerType::PlayerNone ? info() : profile();
-    if (mField->TileOwnerType == EnumTileOwnerType::PlayerOther) profile();
-    info();
+        return mField->TileOwnerType == EnumTileOwnerType::PlayerNone ? AddInfoButton() : AddProfileButton();
+    if (mField->TileOwnerType == EnumTileOwnerType::PlayerOther) AddProfileButton();
+    AddInfoButton();
     switch (mField->TileOwnerType) {
         case EnumTileOwnerType::PlayerNone: AddAction("115386", march); break;  // "Gather"
-        case EnumTileOwnerType::PlayerAlliance: profile(); break;
+        case EnumTileOwnerType::PlayerAlliance: AddProfileButton(); break;
         case EnumTileOwnerType::PlayerSelf:
             AddAction("137424", ShowOccupiedTroopInfo);  // "Troops"
             AddAction("108725", SendTroopsBack);         // "Return"

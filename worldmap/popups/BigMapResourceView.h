@@ -13,6 +13,8 @@ private:
     void Refresh();
     void ShowDetail(const Ref<ResourceTileDetailModel>& detail);
     void ResetButtons();
+    void AddInfoButton();
+    void AddProfileButton();
 
     Ref<ResourceTileModel> mField;
     Ref<ResourceTileDetailModel> mDetail;  // none until the first reply
