@@ -19,7 +19,8 @@ public:
 protected:
     void StartPlacing();
     virtual Ref<MoveTileRenderProperty> CreatePreview() { return nullptr; }  // initialized; none: it can't be placed
-    virtual void ConfirmToMoveCity(RapidVector2Int place) {}                 // sends the feature's command
+    // Despite its name, it moves no city: it sends the feature's request to put its object there.
+    virtual void ConfirmToMoveCity(RapidVector2Int place) {}
     virtual void ForgetRequest() {}
     void OnSendToBack() override;
 
