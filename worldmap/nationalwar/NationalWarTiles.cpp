@@ -7,8 +7,8 @@
 #include "engine/text/Parse.h"
 #include "player/PlayerSystem.h"
 #include "ui/ViewParts.h"
-#include "ui/richtext/AsTyped.h"
 #include "worldmap/tiles/WorldMapTileOverrideController.h"
+#include "worldmap/tiles/huds/TileHuds.h"
 
 namespace {
 NationWarDataProvider& NationWarField() { return Systems().Player()->NationWarDataProvider; }
@@ -127,17 +127,12 @@ void NationWarNameHud::SetModel(const Ref<BaseTileModel>& model) {
     EndBinding();
     if (!tile) return;
     // OccupiedServerId is told only of lords from other kingdoms, ReactiveServerId of all.
-    const auto showOwner = [this, tile](const std::string& name) {
-        const std::string lord = AsTyped(name);
-        mKingNameText->SetText(!tile->HasOwner()                ? Lang::GetString(Lang::Nobody)
-                               : tile->OccupiedServerId.empty() ? lord
-                                                                : Format("#{0}  {1}", tile->OccupiedServerId, lord));
-    };
+    const auto showOwner = [this, tile](const std::string&) { mKingNameText->SetText(NameOfHolder(*tile)); };
     const auto showServer = [this, tile](const std::string& server) {
         mKingAllianceText->SetText(server.empty() ? "" : "JWX-" + server);
-        mKingAllianceText->SetStyle(!tile->HasOwner()           ? TextStyleEnum::White_Normal_
-                                    : tile->IsHeldByOwnServer() ? TextStyleEnum::New_Green_Normal_
-                                                                : TextStyleEnum::New_Red_Normal_);
+        const TextStyleEnum held =
+            tile->IsHeldByOwnServer() ? TextStyleEnum::New_Green_Normal_ : TextStyleEnum::New_Red_Normal_;
+        mKingAllianceText->SetStyle(tile->HasOwner() ? held : TextStyleEnum::White_Normal_);
     };
     const auto showFlag = [this](const std::string& flag) {
         mAllianceIcon->SetHotImageId(flag.empty() ? "Allance_flay" : flag);

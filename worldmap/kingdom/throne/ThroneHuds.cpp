@@ -84,12 +84,7 @@ void BigMapBigThroneBottomHud::SetModel(const Ref<BaseTileModel>& model) {
 }
 
 void BigMapBigThroneBottomHud::ShowHolder(const HaveOwnerTileModel& throne) {
-    if (!throne.HasOwner())
-        mKingNameText->SetText(Lang::GetString(Lang::Nobody));
-    else if (throne.OccupiedServerId.empty())
-        mKingNameText->SetText(AsTyped(throne.OwnerName));
-    else
-        mKingNameText->SetText(Format("#{0}  {1}", throne.OccupiedServerId, AsTyped(throne.OwnerName)));
+    mKingNameText->SetText(NameOfHolder(throne));
 }
 
 void BigMapBigThroneBottomHud::ShowAlliance(const HaveOwnerTileModel& throne) {

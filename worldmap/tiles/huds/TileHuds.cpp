@@ -6,6 +6,7 @@
 #include "config/general/PlayerTables.h"
 #include "engine/device/Device.h"
 #include "ui/ViewParts.h"
+#include "ui/richtext/AsTyped.h"
 #include "worldmap/contested/ContestedTile.h"
 #include "worldmap/core/tiles/TileModels.h"
 
@@ -16,6 +17,12 @@ std::optional<int32_t> LevelIn(int32_t monsterId) {
     return row ? std::optional(row->Level) : std::nullopt;
 }
 }  // namespace
+
+std::string NameOfHolder(const HaveOwnerTileModel& tile) {
+    if (!tile.HasOwner()) return Lang::GetString(Lang::Nobody);
+    const std::string lord = AsTyped(tile.OwnerName);
+    return tile.OccupiedServerId.empty() ? lord : Format("#{0}  {1}", tile.OccupiedServerId, lord);
+}
 
 float HealthFraction(const ITileModelMonsterPointComponent& monster) {
     if (monster.TotalHp <= 0) return 0;
