@@ -12,8 +12,8 @@ namespace FighterLottery {
 
 ACTIVITY_MAKER(FighterLottery, FighterLotteryView)
 
-// "1;1|10;9": the draws and their price in items, for each of the two ways. A way that isn't a pair of numbers means one
-// draw for one item; without a second way, neither is offered.
+// "1;1|10;9": the draws and their price in items, for each of the two ways. A way that isn't a pair of numbers means
+// one draw for one item; without a second way, neither is offered.
 void FighterLotteryModel::ParseFrom(const SFSObject& data) {
     data.Read("id", LotteryId).Read("h_c", CurrentLotteryTimes).Read("m_c", TargetLotteryTimes);
     const int32_t itemId = data.EnsureGetInt("c_i");

@@ -1,5 +1,6 @@
 #pragma once
-// "Halloween Chests": one board for the whole kingdom, and a new one after a while. Each player may open one chest of each.
+// "Halloween Chests": one board for the whole kingdom, and a new one after a while. Each player may open one chest
+// of each board.
 
 #include "activities/framework/GameActivity.h"
 #include "engine/reactive/Subject.h"

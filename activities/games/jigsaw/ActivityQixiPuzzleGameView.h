@@ -1,6 +1,6 @@
 #pragma once
-// The jigsaw itself. He picks a picture, and then, piece by piece, one of the tray and its place on the board. A wrong place
-// shuffles the pieces that he sees in the tray.
+// The jigsaw itself. He picks a picture, and then, piece by piece, one of the tray and its place on the board. A wrong
+// place shuffles the pieces that he sees in the tray.
 
 #include "ui/core/UIObject.h"
 

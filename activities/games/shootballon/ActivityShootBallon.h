@@ -44,8 +44,8 @@ public:
 
     void CmdGetPanel();
     void CmdAttack(Callback<> whenBegun);
-    // Sends the score of a game that has ended, or that he left: then `handleRwd` is false, and he is paid when he comes
-    // back to the page. `whenOver` is called however the request ends.
+    // Sends the score of a game that has ended, or that he left: then `handleRwd` is false, and he is paid when he
+    // comes back to the page. `whenOver` is called however the request ends.
     void CmdGameOver(int32_t score, bool handleRwd, Callback<> whenOver = nullptr);
 
     std::string GetTipStr() override;

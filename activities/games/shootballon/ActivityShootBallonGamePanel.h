@@ -1,6 +1,6 @@
 #pragma once
-// The game. The marker starts outside the window, runs to the end of the bar and goes to and fro until he shoots. A hit makes
-// the next shot harder, a miss begins with the first stage again.
+// The game. The marker starts outside the window, runs to the end of the bar and goes to and fro until he shoots. A hit
+// makes the next shot harder, a miss begins with the first stage again.
 
 #include "ui/core/UIObject.h"
 

@@ -61,7 +61,8 @@ void ActivityAirTransferView::OnInitializeComponent() {
     mEffect = "E_feijiyangchengduidiao";
     // "Choose both planes first.", "Each takes over {0}% of the other's growth."
     mSwitch->Texts = {.Missing = "Plane_exchange_12", .Ways = {"Plane_exchange_6", "Plane_exchange_7"}, .UsedUp = ""};
-    // The grown plane is checked again, here and for the preview: a transfer may have taken its growth since he chose it.
+    // The grown plane is checked again, here and for the preview: a transfer may have taken its growth
+    // since he chose it.
     mSwitch->MaySwitch = {this, [this] {
                               // Here the server's total of 0 isn't "no limit".
                               if (mActivity->Terms.LeftTime > 0) return mActivity->CheckGrown(mChosen[0]);

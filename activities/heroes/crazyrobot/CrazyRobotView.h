@@ -1,5 +1,6 @@
 #pragma once
-// The robots' windows: all of them in a grid, and a page for each. Until he has chosen one for his city there is only one page.
+// The robots' windows: all of them in a grid, and a page for each. Until he has chosen one for his city there is only
+// one page.
 
 #include "activities/heroes/crazyrobot/CrazyRobotModels.h"
 #include "ui/bars/UIActionBarBaseView.h"

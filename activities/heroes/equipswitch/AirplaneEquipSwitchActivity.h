@@ -1,6 +1,6 @@
 #pragma once
-// "Equipment Exchange": two pieces of plane equipment of the same quality take over each other's strengthening: a part of
-// it, or for a higher price all.
+// "Equipment Exchange": two pieces of plane equipment of the same quality take over each other's strengthening: a part
+// of it, or for a higher price all.
 
 #include "activities/common/stores/SwitchPlaces.h"
 

@@ -92,8 +92,8 @@ void ActivityLimitTimeExperience::OnAllSystemInitEnd() {
     ParseFrom(element);
     OnHandleGetExperience(std::exchange(mLoginData, {}));  // it may bring a trial, like the push
     if (element.Size() == 0) return;                       // a short loss of the line brings no new offers
-    // At first the red dot means that a featured hero or plane is better than his, free or not. Once he has seen the page,
-    // only free ones switch it on.
+    // At first the red dot means that a featured hero or plane is better than his, free or not. Once he has seen the
+    // page, only free ones switch it on.
     BoolNotify().SetValue(Featured(Kind::Hero) || Featured(Kind::Airplane));
 }
 

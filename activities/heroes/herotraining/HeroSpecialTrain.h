@@ -19,8 +19,8 @@ public:
 class HeroSpecialTrainActivity : public GameActivity<ActivityHeroSpecialTrainCom>, public HeroRaising {
 public:
     using GameActivity::GameActivity;
-    // Whether it has the tab, and hasn't ended: HasTab(&ActivityHeroSpecialTrainCom::StarUpOpen). HasTabForGood: the tab
-    // has no end.
+    // Whether it has the tab, and hasn't ended: HasTab(&ActivityHeroSpecialTrainCom::StarUpOpen). HasTabForGood: the
+    // tab has no end.
     static bool HasTab(bool ActivityHeroSpecialTrainCom::* tab);
     static bool HasTabForGood(bool ActivityHeroSpecialTrainCom::* tab);
 

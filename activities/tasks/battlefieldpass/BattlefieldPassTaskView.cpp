@@ -46,8 +46,8 @@ private:
         node("mGoToBtn", mGoToBtn, &BattlefieldPassTaskDetailCell::OnGoTo)("mFinishedImg", mFinishedImg);
     }
 
-    // He chooses between going there and finishing the task with items. At the highest level its score counts no more, so
-    // that the items would be spent for nothing.
+    // He chooses between going there and finishing the task with items. At the highest level its score counts no more,
+    // so that the items would be spent for nothing.
     void OnGoTo() {
         const auto finish = [activity = mActivity.Raw(), id = mModel->TaskId] {
             activity->SendBattlefieldPassFinishTaskByItemCommand(id);

@@ -1,5 +1,5 @@
-// The capsule machine. A batch holds each reward of the pool once; an hour after the last one was drawn the next batch begins.
-// An open page isn't told: it stays empty until he opens it again.
+// The capsule machine. A batch holds each reward of the pool once; an hour after the last one was drawn the next batch
+// begins. An open page isn't told: it stays empty until he opens it again.
 #include "devserver/features/activities/ActivityHandlers.h"
 #include "engine/core/Random.h"
 #include "engine/text/Format.h"

@@ -1,5 +1,5 @@
-// The gold lottery. One draw costs "go" gold or "io" of the item "ii", ten cost "gt" or "it"; the price that isn't used is 0.
-// A won chest is announced to everybody, including the winner.
+// The gold lottery. One draw costs "go" gold or "io" of the item "ii", ten cost "gt" or "it"; the price that isn't used
+// is 0. A won chest is announced to everybody, including the winner.
 #include "devserver/features/activities/ActivityHandlers.h"
 #include "engine/core/Random.h"
 

@@ -1,4 +1,5 @@
-// The lucky hammers. "luck" is how many strikes in a hundred win what he has aimed at, and a tenth of that the big reward.
+// The lucky hammers. "luck" is how many strikes in a hundred win what he has aimed at, and a tenth of that wins
+// the big reward.
 #include "devserver/features/activities/ActivityHandlers.h"
 #include "devserver/features/activities/DevRankings.h"
 #include "engine/core/Random.h"

@@ -1,5 +1,5 @@
-// The quiz about heroes. The time of a game counts when all its answers were right, and only "nums" games a day count for the
-// tasks.
+// The quiz about heroes. The time of a game counts when all its answers were right, and only "nums" games a day count
+// for the tasks.
 #include "config/combat/HeroTables.h"
 #include "devserver/features/activities/ActivityHandlers.h"
 #include "devserver/features/activities/DevRankings.h"
@@ -39,8 +39,8 @@ DevValue StartGuessing(DevPlayer& player, const SFSObject&) {
     return {{"questions", state["questions"]}, {"speed", curtainSeconds}};
 }
 
-// Each question counts once; with the last one comes the time. A game counts for the day from its first answer on: he has
-// to begin again if the client was still downloading the heroes.
+// Each question counts once; with the last one comes the time. A game counts for the day from its first answer on: he
+// has to begin again if the client was still downloading the heroes.
 DevValue AnswerGuess(DevPlayer& player, const SFSObject& body) {
     DevValue& state = ActivityState(player, heroGuessId);
     const auto count = [&](const char* deed) {

@@ -1,5 +1,5 @@
-// The stickers of the new year. A pattern takes one of each of its stickers, the book's reward one of all. Packs of stickers
-// and coins come from monsters and from training.
+// The stickers of the new year. A pattern takes one of each of its stickers, the book's reward one of all. Packs of
+// stickers and coins come from monsters and from training.
 #include "devserver/features/activities/games/NewYearStickerHandlers.h"
 
 #include "config/general/EventTables.h"

@@ -1,5 +1,5 @@
-// The chocolate factory. A neighbour takes the free seat of his team, or he joins one of theirs, whose leader then starts the
-// game. In it his partner fills an order now and then.
+// The chocolate factory. A neighbour takes the free seat of his team, or he joins one of theirs, whose leader then
+// starts the game. In it his partner fills an order now and then.
 
 #include "devserver/features/activities/ActivityHandlers.h"
 #include "devserver/features/activities/DevTasks.h"

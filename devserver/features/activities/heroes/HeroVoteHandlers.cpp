@@ -11,8 +11,8 @@ constexpr int32_t heroVoteId = 57196, hiddenHero = HeroConst::UNKNOW_HERO_SPEC_I
 
 bool IsVoting(DevPlayer& player, const DevValue& state) { return player.Now() <= state["v_e_t"].Long(); }
 
-// "h_id", "s", "r" and "rwd" of each hero. The event's file must list all of quality A and S, as he may vote for any that
-// he has: his page is refused if his choice is missing.
+// "h_id", "s", "r" and "rwd" of each hero. The event's file must list all of quality A and S, as he may vote for any
+// that he has: his page is refused if his choice is missing.
 DevValue RankHeroes(DevPlayer& player, const DevValue& state) {
     const DevValue& rules = std::as_const(player.Kingdom())["heroVote"];
     const double begin = state["begin"].Double(), end = state["v_e_t"].Double(),

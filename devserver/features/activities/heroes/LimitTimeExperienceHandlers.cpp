@@ -1,4 +1,5 @@
-// Heroes and planes to try. Each offer can be taken once in a run of the event; the last one taken is the one that he has.
+// Heroes and planes to try. Each offer can be taken once in a run of the event; he has the one that he took
+// last.
 #include "devserver/features/activities/ActivityHandlers.h"
 #include "devserver/features/heroes/DevHeroes.h"
 

@@ -1,4 +1,5 @@
-// The collection: what he owns of the board can be activated, and all of it opens the box. Activating has no other effect.
+// The collection: what he owns of the board can be activated, and all of it opens the box. That is all
+// that activating does.
 #include "devserver/features/activities/heroes/LinkCollectionHandlers.h"
 
 #include "activities/common/Collectibles.h"

@@ -1,4 +1,5 @@
-// The air transfer and the equipment exchange: two planes, or two pieces of their equipment, take over each other's growth.
+// The air transfer and the equipment exchange: two planes, or two pieces of their equipment, take over
+// each other's growth.
 
 #include "activities/heroes/airtransfer/PlaneGrowth.h"
 #include "activities/heroes/equipswitch/StrengthenLevel.h"

@@ -1,5 +1,5 @@
-// Month cards and week cards: a reward for each day of a run. "monthLyCards" and "weekly_cards" hold what the client knows of
-// them; the day that was claimed last is kept.
+// Month cards and week cards: a reward for each day of a run. "monthLyCards" and "weekly_cards" hold what the client
+// knows of them; the day that was claimed last is kept.
 #include "devserver/features/activities/payments/CardHandlers.h"
 
 #include "city/queues/QueueModel.h"

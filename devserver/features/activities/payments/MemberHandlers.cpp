@@ -87,8 +87,8 @@ DevValue OfferMemberPack(DevPlayer& player, const DevValue& pack) {
     return {};
 }
 
-// His page, present, shop and packs depend on the event, so for a member it lasts as long as his membership. If that ends
-// during the next run, the event goes on to the end of it, so that he can renew.
+// His page, present, shop and packs depend on the event, so for a member it lasts as long as his membership. If that
+// ends during the next run, the event goes on to the end of it, so that he can renew.
 void LengthenEvent(DevPlayer& player) {
     if (!IsMember(player)) return;
     const std::string id = std::to_string(memberId);
@@ -105,8 +105,8 @@ void LengthenEvent(DevPlayer& player) {
     (*event)["endTime"] = end;
 }
 
-// This also works if the event has ended since he paid. A member can't order another one; but if he had ordered two before,
-// the second begins when the first one ends.
+// This also works if the event has ended since he paid. A member can't order another one; but if he had ordered two
+// before, the second begins when the first one ends.
 void BeginMembership(DevPlayer& player, const DevValue& pack) {
     constexpr int64_t day = 86'400'000;
     const DevValue& rules = RulesOfMembers(player);

@@ -113,8 +113,8 @@ DevValue CountDaily(DevPlayer& player, const DevValue& pack) {
 
 bool IsFinalPhase(DevPlayer& player) { return RunningActivity(player, constantId)["finalFrom"].Long() <= player.Now(); }
 
-// Each day without a recharge has taken one from the fold, until the final phase. Not DevTasks::Today: any deed begins that
-// anew, and the day before would be forgotten uncounted.
+// Each day without a recharge has taken one from the fold, until the final phase. Not DevTasks::Today: any deed begins
+// that anew, and the day before would be forgotten uncounted.
 DevValue& ConstantToday(DevPlayer& player) {
     constexpr int64_t day = 86'400'000;
     DevValue& state = ActivityState(player, constantId);
@@ -247,8 +247,8 @@ void AddFirstRecharge(DevServer& server, int32_t event, const std::string& comma
                       return {{waits, true}};
                   }});
     MailWhatIsLeft(server, event, [event](DevPlayer& player) { return TakeLeftTiers(player, event); });
-    // For players who have claimed all, the event has ended. The run's own end is kept, as the next login would begin an
-    // ended event anew.
+    // For players who have claimed all, the event has ended. The run's own end is kept, as the next login would begin
+    // an ended event anew.
     OnActivityLogin(server, event, [event](DevPlayer& player, DevValue& element, DevValue&) {
         DevValue& doneUntil = player.Kept["rechargedUntil"][std::to_string(event)];
         const DevValue* tier = FirstTierBefore(player, event, Claimed);

@@ -1,5 +1,5 @@
-// The camel store. His order is kept until he pays, even if the caravan has left: the pack then contains exactly that, and
-// is delivered once.
+// The camel store. His order is kept until he pays, even if the caravan has left: the pack then contains exactly that,
+// and is delivered once.
 #include "devserver/features/activities/ActivityHandlers.h"
 #include "engine/core/Random.h"
 #include "engine/text/Format.h"

@@ -1,5 +1,5 @@
-// The Christmas store. Its pass has effects, opens a second shelf, and lets him buy a gift, once. The free "welfare" and
-// the limits of a day begin anew at midnight.
+// The Christmas store. Its pass has effects, opens a second shelf, and lets him buy a gift, once. The free "welfare"
+// and the limits of a day begin anew at midnight.
 #include "devserver/features/activities/stores/ChristmasStoreHandlers.h"
 
 #include "devserver/features/activities/ActivityHandlers.h"

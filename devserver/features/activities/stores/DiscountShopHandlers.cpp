@@ -1,5 +1,5 @@
-// The crazy discount shop: any purchase earns points, and a pack is sold as the product of the step that he has paid for,
-// as often as he may still buy it.
+// The crazy discount shop: any purchase earns points, and a pack is sold as the product of the step that he has paid
+// for, as often as he may still buy it.
 #include "devserver/features/activities/ActivityHandlers.h"
 
 namespace {

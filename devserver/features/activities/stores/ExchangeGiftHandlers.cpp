@@ -1,4 +1,5 @@
-// The top-up gifts: until the reward time, purchases bring points by their products; points open boxes to the event's end.
+// The top-up gifts: until the reward time, purchases bring points by their products; points open boxes
+// until the event's end.
 #include "devserver/features/activities/ActivityHandlers.h"
 
 namespace {

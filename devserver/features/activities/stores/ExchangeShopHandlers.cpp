@@ -8,7 +8,8 @@ namespace ExchangeShops {
 constexpr int32_t shopId = 57060;
 constexpr int64_t hourMs = 3'600'000;
 
-// Free refreshes come back one after the other. When all are there, the time of the last one stays: it lights the red dot.
+// Free refreshes come back one after the other. When all are there, the time of the last one stays: it lights
+// the red dot.
 DevValue& ListOf(DevPlayer& player, const DevValue& type) {
     DevValue& state = ActivityState(player, shopId);
     DevValue& list = state["lists"].Get("t", type);

@@ -1,5 +1,6 @@
-// The exchange store. What is on sale belongs to the kingdom: a thing leaves its owner's bag when he puts it on his shelf, and
-// then comes back or is paid for, by mail. Neighbours offer something new every minute, and buy what he offers.
+// The exchange store. What is on sale belongs to the kingdom: a thing leaves its owner's bag when he puts it on his
+// shelf, and then comes back or is paid for, by mail. Neighbours offer something new every minute, and buy what he
+// offers.
 #include "devserver/features/activities/ActivityHandlers.h"
 #include "devserver/features/progression/DevNeighbours.h"
 #include "devserver/features/social/MailHandlers.h"

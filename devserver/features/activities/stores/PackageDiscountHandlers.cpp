@@ -1,5 +1,5 @@
-// The discounts: their icon is switched on while they run. The client creates it only at a login, so whoever is online when
-// they begin sees it after his next one.
+// The discounts: their icon is switched on while they run. The client creates it only at a login, so whoever is online
+// when they begin sees it after his next one.
 #include "devserver/features/activities/ActivityHandlers.h"
 
 void AddPackageDiscountHandlers(DevServer& server) {

@@ -1,5 +1,5 @@
-// The point discount season: any purchase earns points, and a pack of the shop is sold as the product of the step that he
-// has paid for.
+// The point discount season: any purchase earns points, and a pack of the shop is sold as the product of the step that
+// he has paid for.
 #include "devserver/features/activities/stores/PointDiscountHandlers.h"
 
 #include "devserver/features/activities/ActivityHandlers.h"

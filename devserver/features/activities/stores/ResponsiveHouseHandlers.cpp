@@ -1,4 +1,5 @@
-// The responsive house: a few of its packs are shown, for gold or vouchers. A coupon makes one cheaper until it is bought.
+// The responsive house: a few of its packs are shown, for gold or vouchers. A coupon makes one cheaper until
+// it is bought.
 #include "devserver/features/activities/ActivityHandlers.h"
 #include "devserver/features/activities/DevTasks.h"
 #include "engine/core/Random.h"

@@ -1,5 +1,5 @@
-// The super rewards and the redemption presents. The client takes the cards out of its bag by itself, so a reply names only
-// what he gets.
+// The super rewards and the redemption presents. The client takes the cards out of its bag by itself, so a reply names
+// only what he gets.
 #include "config/types/ItemIds.h"
 #include "devserver/features/activities/ActivityHandlers.h"
 

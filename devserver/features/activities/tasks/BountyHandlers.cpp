@@ -22,7 +22,8 @@ DevValue BountyPanel(DevPlayer& player) {
     return BountyBox(bounties).With({{"gn", bounties["gn"]}, {"task", tasks}});
 }
 
-// The next of the pool, which is of another kind than those that he has or trades. The pool has twice as many as he sees.
+// The next of the pool, which is of another kind than those that he has or trades. The pool has twice as many as he
+// sees.
 DevValue DrawBounty(DevPlayer& player, const DevValue& former) {
     const DevValue& pool = player.Kingdom()["bounty"]["pool"];
     DevValue& drawn = Bounties(player)["drawn"];

@@ -1,5 +1,5 @@
-// The secret track, for everybody and for players who have come back. Five of its tasks are open, and each that he claims makes
-// room for the next. All levels that he has reached are paid at once.
+// The secret track, for everybody and for players who have come back. Five of its tasks are open, and each that he
+// claims makes room for the next. All levels that he has reached are paid at once.
 #include "devserver/features/activities/ActivityHandlers.h"
 #include "devserver/features/activities/DevTasks.h"
 

@@ -1,4 +1,5 @@
-// The rush gift: each day opens its tasks, in three tabs. They bring points, and points bring more and more of one item.
+// The rush gift: each day opens its tasks, in three tabs. They bring points, and points bring more and more of one
+// item.
 #include "devserver/features/activities/ActivityHandlers.h"
 #include "devserver/features/activities/DevTasks.h"
 #include "engine/text/Format.h"
