@@ -68,20 +68,32 @@ Ref<UIItem> ShowStoreOf(UIContainer& container, Ptr<Node> parent) {
     return page;
 }
 
-// clang-format off
 constexpr CentralizedStoreInfo stores[] = {
-    {"163641", "CentralizedStore_BusinessmenStore", IsOpen<kEventTypeBusinessman>, ShowPage<Businessmen::BusinessmenSubView>},  // "Trader"
-    {"115206", "CentralizedStore_AllianceShop", HasAllianceShop, ShowPage<AllianceShopSubView>},  // "Alliance Shop"
+    // "Trader"
+    {"163641", "CentralizedStore_BusinessmenStore", IsOpen<kEventTypeBusinessman>,
+     ShowPage<Businessmen::BusinessmenSubView>},
+    // "Alliance Shop"
+    {"115206", "CentralizedStore_AllianceShop", HasAllianceShop, ShowPage<AllianceShopSubView>},
     {"set_equip_store", "CentralizedStore_AirforceBlackMarket", HasBlackMarket, ShowPage<BlackMarketView>},
-    {"friend_system_2", "CentralizedStore_FriendShop", HasFriendShop, ShowFriendShop},  // "Market"
-    {"sand_arena_exchange_title", "CentralizedStore_SandAreaExchange", IsOpen<kEventTypeSandArena>, ShowPage<SandArena::SandArenaExchangeView>},
-    {"lightdark3", "CentralizedStore_LightDarkShop", IsOpen<kEventTypeLightDark>, ShowStoreOf<kEventTypeLightDark, LightDark::ActivityLightDarkView>},  // "Light and Dark"
-    {"chapter_task_title_5", "CentralizedStore_RTSJointStore", IsOpen<kEventTypeRTS_StrikeBack>, ShowPage<RTSJointStoreView>},  // "Strike-Back"
-    {"christmas_pve_name", "CentralizedStore_ChristmasPVEStore", IsOpen<kEventTypeChristmasPVE>, ShowStoreOf<kEventTypeChristmasPVE, ChristmasPve::ActivityChristmasPVEView>},
-    {"2000361", "CentralizedStore_WorldBossStore", IsOpen<kEventTypeWorldBoss>, ShowStoreOf<kEventTypeWorldBoss, WorldBosses::ActivityWorldBossView>},  // "World Boss"
-    {"163726", "Ativity_iconLogo_82", IsOpen<kEventTypeNewThanksgivingCharge>, ShowEvent<kEventTypeNewThanksgivingCharge>},  // "Super Rewards"
+    // "Market"
+    {"friend_system_2", "CentralizedStore_FriendShop", HasFriendShop, ShowFriendShop},
+    {"sand_arena_exchange_title", "CentralizedStore_SandAreaExchange", IsOpen<kEventTypeSandArena>,
+     ShowPage<SandArena::SandArenaExchangeView>},
+    // "Light and Dark"
+    {"lightdark3", "CentralizedStore_LightDarkShop", IsOpen<kEventTypeLightDark>,
+     ShowStoreOf<kEventTypeLightDark, LightDark::ActivityLightDarkView>},
+    // "Strike-Back"
+    {"chapter_task_title_5", "CentralizedStore_RTSJointStore", IsOpen<kEventTypeRTS_StrikeBack>,
+     ShowPage<RTSJointStoreView>},
+    {"christmas_pve_name", "CentralizedStore_ChristmasPVEStore", IsOpen<kEventTypeChristmasPVE>,
+     ShowStoreOf<kEventTypeChristmasPVE, ChristmasPve::ActivityChristmasPVEView>},
+    // "World Boss"
+    {"2000361", "CentralizedStore_WorldBossStore", IsOpen<kEventTypeWorldBoss>,
+     ShowStoreOf<kEventTypeWorldBoss, WorldBosses::ActivityWorldBossView>},
+    // "Super Rewards"
+    {"163726", "Ativity_iconLogo_82", IsOpen<kEventTypeNewThanksgivingCharge>,
+     ShowEvent<kEventTypeNewThanksgivingCharge>},
 };
-// clang-format on
 
 }  // namespace
 

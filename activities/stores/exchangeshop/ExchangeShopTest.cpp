@@ -87,8 +87,10 @@ TEST_F(ExchangeShopTest, ThePlanNamesTheServersPlacesAndSpendsNothingTwice) {
     ExchangeShop::ActivityExchangeShopList list;
     const SFSObject shop = SFSObject::FromJson(R"({"com1": [
         {"total_num": 1, "num": 0, "sources3": {"type": 37, "item_count": 1}},
-        {"total_num": 2000000000, "num": 0, "sources1": {"type": 5, "item_count": 1}, "sources3": {"type": 0, "item_count": 1}},
-        {"total_num": 1, "num": 0, "sources1": {"type": 5, "item_id": 9, "item_count": 1}, "sources3": {"type": 0, "item_count": 1}}
+        {"total_num": 2000000000, "num": 0, "sources1": {"type": 5, "item_count": 1},
+         "sources3": {"type": 0, "item_count": 1}},
+        {"total_num": 1, "num": 0, "sources1": {"type": 5, "item_id": 9, "item_count": 1},
+         "sources3": {"type": 0, "item_count": 1}}
     ]})");
     list.ParseFrom(shop, 1);
     EXPECT_EQ(list.Rows.size(), 2u);  // nobody knows what the first one brings
