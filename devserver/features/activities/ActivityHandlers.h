@@ -37,6 +37,9 @@
 
 #include "devserver/DevHandlers.h"
 
+// The refusal of a second claim, and of one that comes too early: "You have claimed this already. Come back..."
+inline constexpr const char* claimedAlready = "101278";
+
 // An event's element; the command is refused while the event doesn't run.
 DevValue& RunningActivity(DevPlayer& player, int32_t activityId);
 // Its "kept", which is reset for each run; the command is refused while it doesn't run.

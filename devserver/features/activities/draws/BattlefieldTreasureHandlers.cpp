@@ -83,8 +83,7 @@ DevRewards OpenStages(DevPlayer& player) {
 
 DevValue ClaimStages(DevPlayer& player, const SFSObject&) {
     const DevValue& state = ActivityState(player, battlefieldTreasureId);
-    // "You have claimed this already. Come back later."
-    if (state["picks"].Size() == 0 || state["claimed"].Int() >= StagesReached(player)) throw DevError("101278");
+    if (state["picks"].Size() == 0 || state["claimed"].Int() >= StagesReached(player)) throw DevError(claimedAlready);
     return {{"rwd", player.Give(OpenStages(player))}};
 }
 

@@ -62,7 +62,7 @@ DevValue OfferDraw(DevPlayer& player, const DevValue&) {
 }
 
 // He has paid for it.
-DevRewards TakeLeftDraw(DevPlayer& player) {
+DevRewards CollectUnusedDraw(DevPlayer& player) {
     DevValue& state = ActivityState(player, chargeLotteryId);
     return state["c"].Int() == Draw ? DevRewards{DrawLottery(state)} : DevRewards();
 }
@@ -71,14 +71,14 @@ DevValue UnlockDraw(DevPlayer& player, const DevValue& pack) {
     OfferDraw(player, pack);  // refuses a second one in the same round
     ActivityState(player, chargeLotteryId)["c"] = Draw;
     // Paid after the event's end: he can't draw any more.
-    if (pack["late"].Bool()) MailWhatIsLeft(player, chargeLotteryId, TakeLeftDraw(player));
+    if (pack["late"].Bool()) MailWhatIsLeft(player, chargeLotteryId, CollectUnusedDraw(player));
     return {};
 }
 
 void Add(DevServer& server) {
     server.Handle("link.invest.panel", TellLottery);
     server.Handle("link.invest.draw", OperateLottery);
-    MailWhatIsLeft(server, chargeLotteryId, TakeLeftDraw);
+    MailWhatIsLeft(server, chargeLotteryId, CollectUnusedDraw);
     server.OnPack(chargeLotteryId, {.Offer = OfferDraw, .Deliver = UnlockDraw});
     OnActivityLogin(server, chargeLotteryId,
                     [](DevPlayer&, DevValue& element, DevValue& state) { element["bulb"] = state["c"].Int() != Pay; });

@@ -58,7 +58,7 @@ DevReward OpenChest(DevPlayer& lord, DevValue& board, DevValue& chest) {
 
 DevValue OpenOwnChest(DevPlayer& player, const SFSObject& body) {
     DevValue& board = ChestBoard(player);
-    if (board["chests"].Find("uid", player.GameUid)) throw DevError("101278");  // "You have claimed this..."
+    if (board["chests"].Find("uid", player.GameUid)) throw DevError(claimedAlready);
     DevValue* chest = board["chests"].Find("i", body.GetInt("i"));
     if (!chest || chest->Has("uid")) throw DevError("halloween_chest_taken");
     return {{"reward", player.Give({OpenChest(player, board, *chest)})}};

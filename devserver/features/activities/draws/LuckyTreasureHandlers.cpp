@@ -73,7 +73,7 @@ DevValue ClaimTreasure(DevPlayer& player, const SFSObject& body) {
 }
 
 // Where he hasn't chosen, he gets the first.
-DevRewards TakeLeftAchievements(DevPlayer& player) {
+DevRewards CollectUnclaimedAchievements(DevPlayer& player) {
     DevRewards left;
     for (const DevValue& rule : RulesOfTreasure(player)["achievements"]) {
         const DevValue* picked = ActivityState(player, luckyTreasureId)["picked"].Find("id", rule["id"]);
@@ -91,7 +91,7 @@ void AddLuckyTreasureHandlers(DevServer& server) {
     server.Handle("luck.treasure.random", SearchTreasure);
     server.Handle("luck.treasure.select", ChooseTreasure);
     server.Handle("luck.treasure.take.achievement", ClaimTreasure);
-    MailWhatIsLeft(server, luckyTreasureId, TakeLeftAchievements);
+    MailWhatIsLeft(server, luckyTreasureId, CollectUnclaimedAchievements);
     OnActivityLogin(server, luckyTreasureId, [](DevPlayer& player, DevValue& element, DevValue&) {
         const DevValue& rules = RulesOfTreasure(player);
         // As on his page, the dot is lit if he can pay for every way of searching, not just for one.

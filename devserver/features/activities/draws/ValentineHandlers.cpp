@@ -49,7 +49,7 @@ DevValue DrawPresent(DevPlayer& player, const SFSObject&) {
 }
 
 // Also those of tasks that he has done and not handed in.
-DevRewards TakeLeftPresents(DevPlayer& player) {
+DevRewards CollectUnclaimedPresents(DevPlayer& player) {
     DevValue& state = ActivityState(player, presentsId);
     for (const DevValue& task : DevTasks::Of(player, presentsId))
         if (task["state"] == DevTasks::Complete) state["draws"] += task["draws"].Int();
@@ -75,7 +75,7 @@ void AddValentineHandlers(DevServer& server) {
     server.Handle("valentine.day.2020.info", TellPresents);
     server.Handle("valentine.day.2020.lottery", DrawPresent);
     server.Handle("valentine.day.2020.task.receive", HandInWheelTask);
-    MailWhatIsLeft(server, presentsId, TakeLeftPresents);
+    MailWhatIsLeft(server, presentsId, CollectUnclaimedPresents);
     OnActivityLogin(server, presentsId, [](DevPlayer&, DevValue& element, DevValue& state) {
         if (state["draws"].Int() > 0) element["bulb"] = true;
     });

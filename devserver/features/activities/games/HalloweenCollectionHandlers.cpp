@@ -55,7 +55,7 @@ bool CanTakeReward(DevPlayer& player, int32_t tab, const DevValue& reward) {
     return !reward["r"].Bool() && TabScore(player, tab) >= reward["n_s"].Int();
 }
 
-DevValue TakeCollectionReward(DevPlayer& player, const SFSObject& body) {
+DevValue ClaimCollectionReward(DevPlayer& player, const SFSObject& body) {
     const int32_t tab = body.GetInt("tab_id");
     const DevValue rewards = TellCollectionRewards(player, tab);
     const DevValue* reward = rewards.Find("t_s", body.GetInt("task_id"));
@@ -77,7 +77,7 @@ DevRewards LeftCollectionRewards(DevPlayer& player) {
 
 void AddHalloweenCollectionHandlers(DevServer& server) {
     server.Handle("halloween.collection.panel", CollectionPanel);
-    server.Handle("halloween.collection.score.reward", TakeCollectionReward);
+    server.Handle("halloween.collection.score.reward", ClaimCollectionReward);
     MailWhatIsLeft(server, collectionId, LeftCollectionRewards);
     OnActivityLogin(server, collectionId, [](DevPlayer& player, DevValue& element, DevValue&) {
         element["display"] = !LeftCollectionRewards(player).empty();

@@ -58,7 +58,7 @@ DevValue StartHeroCards(DevPlayer& player, const SFSObject&) {
     return {{"e_t", state["end"]}, {"g_c_i", state["board"]}, {"r_g", player.Gold()}};
 }
 
-DevValue TakePairOfHeroCards(DevPlayer& player, const SFSObject& body) {
+DevValue ClaimPairOfHeroCards(DevPlayer& player, const SFSObject& body) {
     DevValue& state = HeroCardsToday(player);
     const std::string text = body.EnsureGetUtfString("c_i");
     const std::vector<std::string_view> places = Split(text, ';');
@@ -146,7 +146,7 @@ DevMarket::Query HeroCardQuery(const SFSObject& body) {
 void AddHeroCardHandlers(DevServer& server) {
     server.Handle("hero.card.exchange.panel", TellHeroCards);
     server.Handle("hero.card.exchange.start", StartHeroCards);
-    server.Handle("hero.card.exchange.submit", TakePairOfHeroCards);
+    server.Handle("hero.card.exchange.submit", ClaimPairOfHeroCards);
     server.Handle("hero.card.exchange.reward.panel", TellHeroCardSets);
     server.Handle("hero.card.exchange.reward.get", ExchangeHeroCards);
     server.Handle("hero.card.exchange.reward.hint", RemindOfHeroCards);

@@ -18,7 +18,7 @@ DevValue StartJigsaw(DevPlayer& player, const SFSObject& body) {
     DevValue& state = ActivityState(player, jigsawId);
     const int32_t picture = body.GetInt("id");
     if (picture < 0 || picture >= jigsawPictures || state["plays"].Int() >= JigsawRules(player)["plays"].Int())
-        throw DevError("101278");  // "You have claimed this already. Come back..."
+        throw DevError(claimedAlready);
     state["plays"] += 1;
     state["game"] = {{"id", picture}, {"since", player.Now()}};
     return JigsawPanel(player);
@@ -28,7 +28,7 @@ DevValue EndJigsaw(DevPlayer& player, const SFSObject& body) {
     constexpr int32_t fastSeconds = 600;
     DevValue& state = ActivityState(player, jigsawId);
     const DevValue game = std::exchange(state["game"], {});
-    if (game.IsNone() || game["id"] != body.GetInt("id")) throw DevError("101278");  // "You have claimed this..."
+    if (game.IsNone() || game["id"] != body.GetInt("id")) throw DevError(claimedAlready);
     const auto used = static_cast<int32_t>(std::max<int64_t>((player.Now() - game["since"].Long()) / 1000, 1));
     DevValue& record = state["records"].Ensure("id", game["id"]);
     const bool isRecord = record["use"].IsNone() || used < record["use"].Int();

@@ -62,7 +62,7 @@ DevValue TellBook(DevPlayer& player, const SFSObject& body = {}) {
 }
 
 // All of them, or the command is refused.
-void TakeStickersAt(DevPlayer& player, const std::vector<int32_t>& places) {
+void SpendStickersAt(DevPlayer& player, const std::vector<int32_t>& places) {
     std::vector<int32_t> stickers;
     for (const int32_t place : places) {
         const auto row = std::ranges::find(StickerConfig::DataList(), place, &StickerConfigLine::Pos);
@@ -97,7 +97,7 @@ DevValue RedeemStickers(DevPlayer& player, const SFSObject& body) {
         if (state["final"].Int() >= rules["final"].Int()) throw DevError("166131");  // "You have redeemed this as..."
         std::vector<int32_t> places;
         for (const StickerConfigLine& row : StickerConfig::DataList()) places.push_back(row.Pos);
-        TakeStickersAt(player, places);
+        SpendStickersAt(player, places);
         state["final"] = state["final"].Int() + 1;
         rewards = rules["finalRewards"];
     } else {
@@ -106,7 +106,7 @@ DevValue RedeemStickers(DevPlayer& player, const SFSObject& body) {
         const auto row = RecipeConfig::GetDataById(id);
         // "You have redeemed this as often as you can."
         if (!pattern || !row || PatternsLeft(player, *pattern) < 1) throw DevError("166131");
-        TakeStickersAt(player, row->RecipeFormula());
+        SpendStickersAt(player, row->RecipeFormula());
         DevValue& count = state["redeemed"].Ensure("id", id)["count"];
         count = count.Int() + 1;
         if (!state["found"].Contains(id)) state["found"].Add(id);

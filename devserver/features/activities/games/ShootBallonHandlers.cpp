@@ -50,8 +50,7 @@ DevValue EndBallons(DevPlayer& player, const SFSObject& body) {
     return AsIfRunning(player, ballonId, [&]() -> DevValue {
         DevValue& state = ActivityState(player, ballonId);
         const int32_t score = body.GetInt("score");
-        // "You have claimed this already. Come back later."
-        if (!std::exchange(state["plays"], false).Bool() || score < 0) throw DevError("101278");
+        if (!std::exchange(state["plays"], false).Bool() || score < 0) throw DevError(claimedAlready);
         state["best"] = std::max(state["best"].Int(), score);
         if (body.GetBool("settle")) return SettleBallons(player, score);
         if (isLate)
@@ -62,7 +61,7 @@ DevValue EndBallons(DevPlayer& player, const SFSObject& body) {
     });
 }
 
-DevRewards TakeLeftGame(DevPlayer& player) {
+DevRewards CollectUnpaidGame(DevPlayer& player) {
     const DevValue& left = ActivityRecord(player, ballonId)["left"];
     return left.IsNone() ? DevRewards() : FromRecords(GradeOfBallons(player, left.Int())["ra"]);
 }
@@ -79,7 +78,7 @@ void AddShootBallonHandlers(DevServer& server) {
     server.Handle("shot.balloon.panel", BallonPanel);
     server.Handle("shot.balloon.start", StartBallons);
     server.Handle("shot.balloon.settle", EndBallons);
-    MailWhatIsLeft(server, ballonId, TakeLeftGame);
+    MailWhatIsLeft(server, ballonId, CollectUnpaidGame);
     DevRankings::RankPlayers(server, ballonId, "shot.balloon.rank", [](DevPlayer& player) {
         return DevRankings::WithRewards(RankingOf(player, BallonScore), BallonRules(player)["rankRewards"]);
     });

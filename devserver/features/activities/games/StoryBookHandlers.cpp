@@ -74,7 +74,7 @@ DevValue ClaimReaderReward(DevPlayer& player, const SFSObject& body) {
         for (const DevReward& reward : FromRecords(cell["reward"])) rewards.push_back(reward);
         ActivityState(player, storyBookId)["cells"].Get("id", cell["id"])["al_get"] = true;
     }
-    if (rewards.empty()) throw DevError("101278");  // "You have claimed this already. Come back..."
+    if (rewards.empty()) throw DevError(claimedAlready);
     return {{"ra", player.Give(rewards)}};
 }
 

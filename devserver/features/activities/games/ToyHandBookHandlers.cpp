@@ -21,7 +21,7 @@ bool IsStageReached(const DevValue& stage, const DevValue& state) {
 }
 
 // Gives what the entry or stage brings, once.
-DevValue TakeFromHandBook(DevPlayer& player, const DevValue* chosen, bool isReached, DevValue& taken) {
+DevValue ClaimFromHandBook(DevPlayer& player, const DevValue* chosen, bool isReached, DevValue& taken) {
     if (!chosen || !isReached || taken.Contains((*chosen)["i"])) throw DevError("toy_handbook_refused");
     taken.Add((*chosen)["i"]);
     return {{"rd", player.Give(FromRecords((*chosen)["rd"]))}};
@@ -36,12 +36,12 @@ void AddToyHandBookHandlers(DevServer& server) {
     server.Handle("toy.handbook.active", [](DevPlayer& player, const SFSObject& body) {
         DevValue& state = ActivityState(player, toyHandBookId);
         const DevValue* entry = HandBookRules(player)["entries"].Find("i", body.GetUtfString("i"));
-        return TakeFromHandBook(player, entry, entry && OwnsCollected(player, *entry), state["active"]);
+        return ClaimFromHandBook(player, entry, entry && OwnsCollected(player, *entry), state["active"]);
     });
     server.Handle("toy.handbook.task.reward", [](DevPlayer& player, const SFSObject& body) {
         DevValue& state = ActivityState(player, toyHandBookId);
         const DevValue* stage = HandBookRules(player)["stages"].Find("i", body.GetUtfString("i"));
-        return TakeFromHandBook(player, stage, stage && IsStageReached(*stage, state), state["received"]);
+        return ClaimFromHandBook(player, stage, stage && IsStageReached(*stage, state), state["received"]);
     });
     MailWhatIsLeft(server, toyHandBookId, [](DevPlayer& player) {
         DevValue& state = ActivityState(player, toyHandBookId);

@@ -13,7 +13,7 @@ DevValue TellExperiences(DevPlayer& player, const SFSObject&) { return ActivityS
 // Starts a trial, and returns it for the reply: {"hero": ...}.
 DevValue BeginTrial(DevPlayer& player, const char* kind, DevValue& offer) {
     constexpr int64_t msOfAMinute = 60'000;
-    if (offer["b_s"].Int() == 1) throw DevError("101278");  // "You have claimed this already. Come back..."
+    if (offer["b_s"].Int() == 1) throw DevError(claimedAlready);
     offer["b_s"] = 1;
     DevValue trial = offer.With({{"disappear_time", player.Now() + offer["k_m"].Long() * msOfAMinute}});
     for (const char* ofTheOffer : {"id", "e_id", "b_s", "k_m"}) trial.Remove(ofTheOffer);
@@ -45,8 +45,8 @@ void AddLimitTimeExperienceHandlers(DevServer& server) {
     server.Handle("experience.goods.free.rwd", ClaimTrial);
     server.OnPack(experienceId, {.Offer =
                                      [](DevPlayer& player, const DevValue& pack) {
-                                         // "You have claimed this already. Come back later."
-                                         if (SoldBy(player, pack).Offer["b_s"].Int() == 1) throw DevError("101278");
+                                         if (SoldBy(player, pack).Offer["b_s"].Int() == 1)
+                                             throw DevError(claimedAlready);
                                          return DevValue();
                                      },
                                  .Deliver =

@@ -46,7 +46,7 @@ DevValue ActivateCollected(DevPlayer& player, const SFSObject& body) {
 }
 
 // Empty unless it waits for him.
-DevRewards TakeCollectionBox(DevPlayer& player) {
+DevRewards CollectBoxOfTheBoard(DevPlayer& player) {
     DevValue& state = ActivityState(player, linkCollectionId);
     const DevValue& rules = CollectionRules(player);
     if (state["active"].Size() < rules["board"].Size() || state["get"].Bool()) return {};
@@ -55,7 +55,7 @@ DevRewards TakeCollectionBox(DevPlayer& player) {
 }
 
 DevValue OpenCollectionBox(DevPlayer& player, const SFSObject&) {
-    const DevRewards box = TakeCollectionBox(player);
+    const DevRewards box = CollectBoxOfTheBoard(player);
     if (box.empty()) throw DevError("link_collection_refused");
     return {{"rd", player.Give(box)}};
 }
@@ -68,7 +68,7 @@ void AddLinkCollectionHandlers(DevServer& server) {
     });
     server.Handle("link.world.active", ActivateCollected);
     server.Handle("link.world.reward", OpenCollectionBox);
-    MailWhatIsLeft(server, linkCollectionId, TakeCollectionBox);
+    MailWhatIsLeft(server, linkCollectionId, CollectBoxOfTheBoard);
     OnActivityLogin(server, linkCollectionId, [](DevPlayer& player, DevValue& element, DevValue& state) {
         HasMoreToActivate(player, CollectionRules(player)["board"], state);
         element["bulb"] = state["waits"].Int() > 0;

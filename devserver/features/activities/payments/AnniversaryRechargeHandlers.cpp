@@ -41,7 +41,7 @@ DevValue TellBlessings(DevPlayer& player, const SFSObject&) {
 
 DevValue DrawBlessings(DevPlayer& player, const SFSObject&) {
     DevValue& state = StateOfBlessings(player);
-    if (state["lt"].Int() < 1) throw DevError("101278");  // "You have claimed this already. Come back..."
+    if (state["lt"].Int() < 1) throw DevError(claimedAlready);
     state["lt"] -= 1;
     DrawSet(state);
     return DevValue::Object();

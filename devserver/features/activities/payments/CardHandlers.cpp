@@ -31,8 +31,7 @@ bool Runs(DevPlayer& player, const DevValue& card) {
 DevValue Claim(DevPlayer& player, const char* cards, const SFSObject& body) {
     DevValue& card = player[cards].Get("itemId", body.GetUtfString("itemId"));
     DevValue& claimed = player.Kept["cardClaims"][card["itemId"].Text()];
-    // "You have claimed this already. Come back later."
-    if (!Runs(player, card) || claimed == player.NextMidnight()) throw DevError("101278");
+    if (!Runs(player, card) || claimed == player.NextMidnight()) throw DevError(claimedAlready);
     claimed = player.NextMidnight();
     card["accepted"] = true;
     return {{"reward", player.Give(FromRecords(card["reward"]))}, {"card", card}};

@@ -39,14 +39,13 @@ bool HasDayToClaim(DevPlayer& player) {
 }
 
 void RequirePrivilege(DevPlayer& player) {
-    // "You have claimed this already. Come back later."
-    if (!ActivityState(player, investmentId)["have_privilege"].Bool()) throw DevError("101278");
+    if (!ActivityState(player, investmentId)["have_privilege"].Bool()) throw DevError(claimedAlready);
 }
 
 DevValue ClaimToday(DevPlayer& player, const SFSObject& body) {
     RequirePrivilege(player);
     DevValue& day = ActivityState(player, investmentId)["goods"].Get("id", body.GetUtfString("id"));
-    if (StatusOf(player, day) != Today) throw DevError("101278");  // "You have claimed this already. Come back..."
+    if (StatusOf(player, day) != Today) throw DevError(claimedAlready);
     day["taken"] = true;
     const DevValue got = player.Give(FromRecords(day["reward"]));
     return TellDays(player).With({{"ra", got}});
@@ -64,7 +63,7 @@ DevValue MakeUp(DevPlayer& player, const SFSObject& body) {
         missed.push_back(&day);
         for (const DevReward& each : FromRecords(day["reward"])) rewards.push_back(each);
     }
-    if (missed.empty()) throw DevError("101278");  // "You have claimed this already. Come back..."
+    if (missed.empty()) throw DevError(claimedAlready);
     player.Take({{EnumRewardType::R_PrerechargePoints, state["per_prepaid"].Long() * std::ssize(missed)}});
     for (DevValue* day : missed) (*day)["taken"] = true;
     const DevValue got = player.Give(rewards);

@@ -43,14 +43,14 @@ DevValue TellPanel(DevPlayer& player, const SFSObject&) {
     return state.Only({"is_g", "cd", "ct", "dcg", "ta", "aa"}).With({{"ctt", DollarsToday(player, state).Int()}});
 }
 
-DevValue TakePack(DevPlayer& player, const SFSObject& body) {
+DevValue ClaimFreePack(DevPlayer& player, const SFSObject& body) {
     DevValue& state = ActivityState(player, overflowId);
     const std::string id = body.GetUtfString("e_id");
     const std::string product = player["exchange"].Get("id", id)["product_id"].Text();
     const auto entry = std::ranges::find_if(
         state["ta"], [&](const DevValue& each) { return each["p_id"] == product && IsExchangeable(state, each); });
-    if (entry == state["ta"].end()) throw DevError("101278");  // "You have claimed this already. Come back..."
-    const DevValue given = GivePack(player, id);               // if it is refused, it costs him nothing
+    if (entry == state["ta"].end()) throw DevError(claimedAlready);
+    const DevValue given = GivePack(player, id);  // if it is refused, it costs him nothing
     (*entry)["lt"] -= 1;
     return given.With({{"ce", Products(state)}});
 }
@@ -58,7 +58,7 @@ DevValue TakePack(DevPlayer& player, const SFSObject& body) {
 DevValue OpenBox(DevPlayer& player, const SFSObject& body) {
     DevValue& state = ActivityState(player, overflowId);
     DevValue& box = state["aa"].Get("id", body.GetUtfString("id"));
-    if (!CanOpen(state, box)) throw DevError("101278");  // "You have claimed this already. Come back..."
+    if (!CanOpen(state, box)) throw DevError(claimedAlready);
     box["r"] = true;
     const DevValue got = player.Give(FromRecords(box["ra"]));
     return {{"ra", got}, {"aa", state["aa"]}};
@@ -83,7 +83,7 @@ DevValue CountRecharge(DevPlayer& player, const DevValue& pack) {
 void AddChristmasOverflowHandlers(DevServer& server) {
     using namespace Overflow;
     server.Handle("get.christmas.recharge.info", TellPanel);
-    server.Handle("pay.christmas.recharge", TakePack);
+    server.Handle("pay.christmas.recharge", ClaimFreePack);
     server.Handle("get.christmas.recharge.reward", OpenBox);
     MailWhatIsLeft(server, overflowId, LeftBoxes);
     server.OnPack(overflowId, {.Hear = CountRecharge});

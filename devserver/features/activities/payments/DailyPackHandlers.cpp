@@ -30,7 +30,7 @@ DevValue DailyGiftPanel(DevPlayer& player, const SFSObject&) {
 DevValue ClaimDailyGift(DevPlayer& player, const SFSObject& body) {
     const std::string id = body.GetUtfString("id");
     DevValue& status = GiftToday(player, "id", id);
-    if (status.Int() != 1) throw DevError("101278");  // "You have claimed this already. Come back..."
+    if (status.Int() != 1) throw DevError(claimedAlready);
     status = 2;
     const int32_t times = 1 + std::exchange(PaidAgain(player, id), 0).Int();
     const DevRewards gift = FromRecords(ActivityState(player, dailyGiftId)["da"].Get("id", id)["ra"]);
@@ -68,7 +68,7 @@ DevValue DailySpecialPanel(DevPlayer& player, const SFSObject&) {
 
 DevValue OpenDailyBox(DevPlayer& player, const SFSObject&) {
     DevValue& isOpened = PacksToday(player, dailySpecialId)["is_r"];
-    if (isOpened.Bool()) throw DevError("101278");  // "You have claimed this already. Come back..."
+    if (isOpened.Bool()) throw DevError(claimedAlready);
     isOpened = true;
     return {{"reward", player.Give(FromRecords(ActivityState(player, dailySpecialId)["r"]))}};
 }

@@ -6,8 +6,7 @@ namespace {
 namespace FundRules {
 
 constexpr int32_t growthFundId = 57077, goldInvestmentId = 57085;
-// "You have claimed this already. Come back...", "This is sold out for now."
-constexpr const char *notYet = "101278", *soldOut = "E100020";
+constexpr const char* soldOut = "E100020";  // "This is sold out for now."
 
 // ---- the growth fund ----
 
@@ -29,7 +28,7 @@ DevValue TellFund(DevPlayer& player, const SFSObject&) {
 DevValue ClaimFund(DevPlayer& player, const SFSObject& body) {
     DevValue& fund = ActivityState(player, growthFundId);
     DevValue& row = fund["info"].Get("lv", body.GetInt("lv"));
-    if (!IsFundRowDue(player, fund, row)) throw DevError(notYet);
+    if (!IsFundRowDue(player, fund, row)) throw DevError(claimedAlready);
     row["taken"] = true;
     return {{"ra", player.Give(FromRecords(row["ra"]))}};
 }
@@ -77,7 +76,7 @@ DevValue ClaimInvestment(DevPlayer& player, const SFSObject& body) {
     DevValue& investment = ActivityState(player, goldInvestmentId);
     DevValue& rows = investment["ia"];
     DevValue& row = rows.Get("t", body.GetInt("t"));
-    if (!IsDayDue(player, investment, row)) throw DevError(notYet);
+    if (!IsDayDue(player, investment, row)) throw DevError(claimedAlready);
     row["taken"] = true;
     const DevRewards rewards = FromRecords(row["ra"]);
     if (std::ranges::all_of(rows, [](const DevValue& each) { return each["taken"].Bool(); })) {

@@ -35,8 +35,8 @@ DevValue TellPanel(DevPlayer& player, const SFSObject&) {
     return TellMember(player).With({{"welfare", HasPresent(player)}, {"rwd", RulesOfMembers(player)["present"]}});
 }
 
-DevValue TakePresent(DevPlayer& player, const SFSObject&) {
-    if (!HasPresent(player)) throw DevError("101278");  // "You have claimed this already. Come back..."
+DevValue ClaimPresent(DevPlayer& player, const SFSObject&) {
+    if (!HasPresent(player)) throw DevError(claimedAlready);
     MembershipOf(player)["presentAt"] = player.NextMidnight();
     return {{"rwd", player.Give(FromRecords(RulesOfMembers(player)["present"]))}};
 }
@@ -135,7 +135,7 @@ double EffectOfMembership(DevPlayer& player, GameEffect effect) {
 
 void AddMemberHandlers(DevServer& server) {
     server.Handle("get.member.activity.info", TellPanel);
-    server.Handle("get.member.welfare", TakePresent);
+    server.Handle("get.member.welfare", ClaimPresent);
     server.Handle("get.member.shop.info", TellShop);
     server.Handle("refresh.member.shop", [](DevPlayer& player, const SFSObject& body) {
         return TellShop(player, body).With(TellMember(player));

@@ -28,7 +28,7 @@ DevValue TellPrivilege(DevPlayer& player, const SFSObject&) {
 
 DevValue ClaimPrivilege(DevPlayer& player, const SFSObject&) {
     DevValue& state = ActivityState(player, privilegeId);
-    if (!HasPrivilegeReward(player)) throw DevError("101278");  // "You have claimed this already. Come back..."
+    if (!HasPrivilegeReward(player)) throw DevError(claimedAlready);
     state["next"] = player.NextMidnight();
     return {{"n_t", state["next"].Long() / 1000}, {"ra", player.Give(FromRecords(state["reward"]))}};
 }

@@ -13,7 +13,6 @@ namespace Recharges {
 
 constexpr int32_t saleId = 57142, firstId = 57078, christmasFirstId = 57102, pointsId = 57146;
 constexpr int32_t continueId = 59175, dailyId = 57161, constantId = 59168;
-constexpr const char* notYet = "101278";  // "You have claimed this already. Come back later."
 
 enum RewardState { Waiting = 0, Complete = 1, Claimed = 2 };
 
@@ -54,7 +53,7 @@ DevRewards LeftDays(DevPlayer& player) {
 DevValue ClaimDays(DevPlayer& player, const SFSObject& body) {
     DevValue& tier = ActivityState(player, continueId)["tiers"].Get("failed_id", body.EnsureGetInt("field_id"));
     DevValue& task = tier["task_info"].Get("day", body.EnsureGetInt("day"));
-    if (task["claimed"].Bool() || tier["total_day"].Int() < task["day"].Int()) throw DevError(notYet);
+    if (task["claimed"].Bool() || tier["total_day"].Int() < task["day"].Int()) throw DevError(claimedAlready);
     task["claimed"] = true;
     return {{"reward", player.Give(FromRecords(task["reward"]))}};
 }
@@ -82,7 +81,7 @@ DevValue TellDaily(DevPlayer& player, const SFSObject&) {
 }
 
 DevValue ClaimRecharge(DevPlayer& player, DevValue& state, const char* rewards) {
-    if (state.Int() != Complete) throw DevError(notYet);
+    if (state.Int() != Complete) throw DevError(claimedAlready);
     state = Claimed;
     const DevValue got = player.Give(FromRecords(ActivityState(player, dailyId)[rewards]));
     return TellDaily(player, {}).With({{"rwd", got}});
@@ -150,14 +149,14 @@ DevValue TellConstant(DevPlayer& player, const SFSObject&) {
 
 DevValue ClaimChest(DevPlayer& player, const SFSObject&) {
     DevValue& today = ConstantToday(player);
-    if (IsFinalPhase(player) || !today["recharge"].Bool() || today["chest"].Bool()) throw DevError(notYet);
+    if (IsFinalPhase(player) || !today["recharge"].Bool() || today["chest"].Bool()) throw DevError(claimedAlready);
     today["chest"] = true;
     const DevValue got = player.Give(FromRecords(ActivityState(player, constantId)["chest_reward"]));
     return TellConstant(player, {}).With({{"ra", got}});
 }
 
 // Empty unless it waits for him.
-DevRewards TakeFinal(DevPlayer& player) {
+DevRewards CollectFinalReward(DevPlayer& player) {
     ConstantToday(player);
     DevValue& state = ActivityState(player, constantId);
     if (!IsFinalPhase(player) || state["final"].Bool() || state["fold"].Int() < 1) return {};
@@ -166,8 +165,8 @@ DevRewards TakeFinal(DevPlayer& player) {
 }
 
 DevValue ClaimFinal(DevPlayer& player, const SFSObject&) {
-    const DevRewards rewards = TakeFinal(player);
-    if (rewards.empty()) throw DevError(notYet);
+    const DevRewards rewards = CollectFinalReward(player);
+    if (rewards.empty()) throw DevError(claimedAlready);
     const DevValue got = player.Give(rewards);
     return TellConstant(player, {}).With({{"ra", got}});
 }
@@ -202,7 +201,7 @@ DevValue* HeroForStar(DevPlayer& player, int32_t kind) {
 }
 
 // If he no longer has the first tier's hero, he gets him again, with that star. Otherwise that hero is `raised`.
-DevRewards TakeTier(DevPlayer& player, DevValue& tier, DevValue& raised) {
+DevRewards CollectTier(DevPlayer& player, DevValue& tier, DevValue& raised) {
     constexpr int32_t heroWithStars = 207805001;  // kind 2078 with 5 stars, at level 1; the first tier's has 4
     tier["rs"] = Claimed;
     DevRewards rewards = FromRecords(tier["ra"]);
@@ -217,19 +216,19 @@ DevRewards TakeTier(DevPlayer& player, DevValue& tier, DevValue& raised) {
     return rewards;
 }
 
-DevRewards TakeLeftTiers(DevPlayer& player, int32_t event) {
+DevRewards CollectUnclaimedTiers(DevPlayer& player, int32_t event) {
     DevRewards left;
     for (DevValue& tier : ActivityState(player, event)["tiers"])
         if (DevValue raised; tier["rs"].Int() == Complete)  // he sees the star after his next login
-            std::ranges::copy(TakeTier(player, tier, raised), std::back_inserter(left));
+            std::ranges::copy(CollectTier(player, tier, raised), std::back_inserter(left));
     return left;
 }
 
 DevValue ClaimTier(DevPlayer& player, int32_t event, int32_t id) {
     DevValue& tier = ActivityState(player, event)["tiers"].Get("id", id);
-    if (tier["rs"].Int() != Complete) throw DevError(notYet);
+    if (tier["rs"].Int() != Complete) throw DevError(claimedAlready);
     DevValue raised;
-    const DevValue got = player.Give(TakeTier(player, tier, raised));
+    const DevValue got = player.Give(CollectTier(player, tier, raised));
     return TellTiers(player, event).With({{"ra", got}, {"hi", raised}});
 }
 
@@ -246,7 +245,7 @@ void AddFirstRecharge(DevServer& server, int32_t event, const std::string& comma
                       if (EnumIapType{pack["type"].Int()} == EnumIapType::MonthCard && waits == "rs") return {};
                       return {{waits, true}};
                   }});
-    MailWhatIsLeft(server, event, [event](DevPlayer& player) { return TakeLeftTiers(player, event); });
+    MailWhatIsLeft(server, event, [event](DevPlayer& player) { return CollectUnclaimedTiers(player, event); });
     // For players who have claimed all, the event has ended. The run's own end is kept, as the next login would begin
     // an ended event anew.
     OnActivityLogin(server, event, [event](DevPlayer& player, DevValue& element, DevValue&) {
@@ -288,7 +287,7 @@ DevValue TellPoints(DevPlayer& player, const SFSObject&) {
 DevValue ClaimPoints(DevPlayer& player, const SFSObject& body) {
     DevValue& state = ActivityState(player, pointsId);
     DevValue& tier = state["ta"].Get("tp", body.EnsureGetInt("tp"));
-    if (tier["rewarded"].Bool() || state["cp"].Int() < tier["tp"].Int()) throw DevError(notYet);
+    if (tier["rewarded"].Bool() || state["cp"].Int() < tier["tp"].Int()) throw DevError(claimedAlready);
     tier["rewarded"] = true;
     return {{"ra", player.Give(FromRecords(tier["ra"]))}, {"ta", state["ta"]}};
 }
@@ -339,7 +338,7 @@ void Add(DevServer& server) {
     server.Handle("continuous.recharge.panel", TellConstant);
     server.Handle("continuous.recharge.getchest", ClaimChest);
     server.Handle("continuous.recharge.getfinal", ClaimFinal);
-    MailWhatIsLeft(server, constantId, TakeFinal);
+    MailWhatIsLeft(server, constantId, CollectFinalReward);
     server.OnPack(constantId, {.Hear = CountConstant});
     OnActivityLogin(server, constantId, [](DevPlayer& player, DevValue& element, DevValue& state) {
         const DevValue& today = ConstantToday(player);

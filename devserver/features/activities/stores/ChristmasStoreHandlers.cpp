@@ -52,7 +52,7 @@ DevValue TellStore(DevPlayer& player, const SFSObject&) {
 
 DevValue ClaimWelfare(DevPlayer& player, const SFSObject&) {
     DevValue& waits = StoreToday(player)["welfare"];
-    if (!waits.Bool()) throw DevError("101278");  // "You have claimed this already. Come back..."
+    if (!waits.Bool()) throw DevError(claimedAlready);
     waits = false;
     return {{"r", player.Give(FromRecords(RulesOfStore(player)["welfare"]))}};
 }

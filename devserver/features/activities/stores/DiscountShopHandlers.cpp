@@ -26,7 +26,7 @@ DevValue TellDiscounts(DevPlayer& player, const SFSObject&) {
             {"e_a", packs}};
 }
 
-DevValue TakeDiscount(DevPlayer& player, const SFSObject& body) {
+DevValue BuyDiscountStep(DevPlayer& player, const SFSObject& body) {
     DevValue& state = ActivityState(player, discountShopId);
     DevValue& pack = state["packs"].Get("id", body.EnsureGetUtfString("id"));
     const int32_t step = pack["step"].Int();
@@ -65,7 +65,7 @@ DevValue EarnDiscountPoints(DevPlayer& player, const DevValue& pack) {
 
 void AddDiscountShopHandlers(DevServer& server) {
     server.Handle("get.crazy.discount.info", TellDiscounts);
-    server.Handle("crazy.discount", TakeDiscount);
+    server.Handle("crazy.discount", BuyDiscountStep);
     server.OnPack(discountShopId,
                   {.Offer = OfferDiscountPack, .Deliver = DeliverDiscountPack, .Hear = EarnDiscountPoints});
 }

@@ -24,8 +24,7 @@ void CountSupplyDay(DevPlayer& player) {
 DevValue ClaimSupply(DevPlayer& player, const SFSObject& body) {
     DevValue& supply = ActivityState(player, supplyId);
     const int32_t day = body.GetInt("day");
-    // "You have claimed this already. Come back later."
-    if (day < 1 || day > supply["days"].Int() || supply["taken"].Contains(day)) throw DevError("101278");
+    if (day < 1 || day > supply["days"].Int() || supply["taken"].Contains(day)) throw DevError(claimedAlready);
     const DevValue reward = player.Give(FromRecords(supply["rewards"].At(day - 1)));
     supply["taken"].Add(day);
     return {{"reward", reward}, {"signIn", SupplyCalendar(supply)}};

@@ -27,7 +27,7 @@ void RaisePass(DevPlayer& player, int32_t levels) {
 
 // ---- rewards ----
 
-DevRewards TakePassLevels(DevPlayer& player) {
+DevRewards CollectPassLevels(DevPlayer& player) {
     DevValue& pass = ActivityState(player, passId);
     DevRewards rewards;
     const auto claim = [&](const char* got, const char* track) {
@@ -43,8 +43,8 @@ DevRewards TakePassLevels(DevPlayer& player) {
 }
 
 DevValue ClaimPassLevels(DevPlayer& player, const SFSObject&) {
-    const DevRewards rewards = TakePassLevels(player);
-    if (rewards.empty()) throw DevError("101278");  // "You have claimed this already. Come back..."
+    const DevRewards rewards = CollectPassLevels(player);
+    if (rewards.empty()) throw DevError(claimedAlready);
     return PassState(player).With({{"rwd", player.Give(rewards)}});
 }
 
@@ -78,7 +78,7 @@ DevValue DeliverPass(DevPlayer& player, const DevValue& pack) {
     ActivityState(player, passId)["p_f"] = 1;
     RaisePass(player, pack["levels"].Int());
     // Paid after the event's end.
-    if (pack["late"].Bool()) MailWhatIsLeft(player, passId, TakePassLevels(player));
+    if (pack["late"].Bool()) MailWhatIsLeft(player, passId, CollectPassLevels(player));
     player.Push("battlefield.pass.task.bulb", DevValue::Object());
     return {};
 }
@@ -151,14 +151,14 @@ DevValue CollectPassScore(DevPlayer& player, const SFSObject& body) {
 }
 
 // At the end scores that he hasn't collected still raise the pass.
-DevRewards TakeLeftPassLevels(DevPlayer& player) {
+DevRewards CollectUnclaimedPassLevels(DevPlayer& player) {
     for (const DevValue& task : DevTasks::Of(player, passId))
         if (task["state"] == DevTasks::Complete && IsPassTaskOpen(player, task))
             AddPassScore(player, CollectPassTask(player, task["id"].Text()));
     const DevValue groups = ActivityState(player, passId)["groups"], tasks = DevTasks::Of(player, passId);
     for (const DevValue& group : groups)
         if (IsPassGroupDone(group, tasks)) AddPassScore(player, CollectPassGroup(player, group["g_id"].Text()));
-    return TakePassLevels(player);
+    return CollectPassLevels(player);
 }
 
 DevValue FinishPassTask(DevPlayer& player, const SFSObject& body) {
@@ -208,7 +208,7 @@ void AddBattlefieldPassHandlers(DevServer& server) {
     server.Handle("battlefield.pass.panel.info.get",
                   [](DevPlayer& player, const SFSObject&) { return PassRules(player).With(PassState(player)); });
     server.Handle("battlefield.pass.level.rwd.get", ClaimPassLevels);
-    MailWhatIsLeft(server, passId, TakeLeftPassLevels);
+    MailWhatIsLeft(server, passId, CollectUnclaimedPassLevels);
     server.Handle("battlefield.pass.buy.level", BuyPassLevels);
     server.Handle("battlefield.pass.task.info.get",
                   [](DevPlayer& player, const SFSObject&) { return PassTasks(player); });

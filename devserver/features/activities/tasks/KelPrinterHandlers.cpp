@@ -41,7 +41,7 @@ bool HasPrint(DevPlayer& player, const DevValue& state) {
 
 DevValue ClaimPrint(DevPlayer& player, const SFSObject&) {
     DevValue& state = ActivityState(player, printerId);
-    if (!HasPrint(player, state)) throw DevError("101278");  // "You have claimed this already. Come back..."
+    if (!HasPrint(player, state)) throw DevError(claimedAlready);
     state["final"] = true;
     return {{"ra", player.Give(FromRecords(RulesOfPrinter(player)["reward"]))}};
 }

@@ -7,7 +7,7 @@ constexpr int32_t landingGiftId = 57211;
 
 DevValue ClaimLandingGifts(DevPlayer& player, const SFSObject&) {
     DevValue& gifts = ActivityState(player, landingGiftId);
-    if (std::exchange(gifts["taken"], true).Bool()) throw DevError("101278");  // "You have claimed this..."
+    if (std::exchange(gifts["taken"], true).Bool()) throw DevError(claimedAlready);
     return {{"rwd", player.Give(FromRecords(gifts["rwd"]))}};
 }
 

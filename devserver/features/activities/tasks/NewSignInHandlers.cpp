@@ -1,5 +1,5 @@
 // The sign-in of new players: seven rewards, one a day.
-#include "devserver/DevHandlers.h"
+#include "devserver/features/activities/ActivityHandlers.h"
 
 namespace {
 
@@ -14,8 +14,7 @@ DevValue TellNewSignIn(DevPlayer& player) {
 DevValue ClaimNewSignIn(DevPlayer& player, const SFSObject&) {
     DevValue& signIn = player.Kept["newSignIn"];
     DevValue& rewards = player.Kingdom()["newSignIn"];
-    // "You have claimed this already. Come back later."
-    if (signIn["until"].Long() > player.Now() || signIn["day"].Int() >= rewards.Size()) throw DevError("101278");
+    if (signIn["until"].Long() > player.Now() || signIn["day"].Int() >= rewards.Size()) throw DevError(claimedAlready);
     const DevValue reward = player.Give(FromRecords(rewards.At(signIn["day"].Int())));
     signIn["day"] += 1;
     signIn["until"] = player.NextMidnight();

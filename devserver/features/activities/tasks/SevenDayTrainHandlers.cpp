@@ -69,7 +69,7 @@ DevValue ClaimCampBoxes(DevPlayer& player, const SFSObject&) {
 }
 
 // He receives them even if he doesn't come on the last day.
-DevRewards TakeLeftCampBoxes(DevPlayer& player) {
+DevRewards CollectUnclaimedCampBoxes(DevPlayer& player) {
     const int32_t boxes = BoxesOfCamp(player);
     if (ActivityState(player, campId)["opened"].Bool() || boxes < 1) return {};
     return {DevReward::Goods(RunningActivity(player, campId)["sra1"].Int(), boxes)};
@@ -84,7 +84,7 @@ void AddSevenDayTrainHandlers(DevServer& server) {
         return {{"ra", DevTasks::Claim(player, campId, body.GetUtfString("id"))}};
     });
     server.Handle("seven.camp.final.reward", ClaimCampBoxes);
-    MailWhatIsLeft(server, campId, TakeLeftCampBoxes);
+    MailWhatIsLeft(server, campId, CollectUnclaimedCampBoxes);
     server.On("task.complete", [](DevPlayer& player, const DevValue& done) {
         if (done["activity"] == campId && HasCampReward(player)) player.Push("seven.camp.trigger", {{"s", 1}});
     });
