@@ -62,24 +62,37 @@ DevValue TellTasks(DevPlayer& player, int32_t id) {
     return tasks;
 }
 
+// ---- changes of tasks: he swaps those that aren't done for others that wait ----
+
+int32_t MostChanges(DevPlayer& player, const DevValue& state) {
+    return Rules(player)[state["unlocked"].Bool() ? "refreshesOfThePack" : "refreshes"].Int();
+}
+
+int32_t ChangesLeft(DevPlayer& player, int32_t id) {
+    OpenTasks(player, id);  // first opens those that wait, if there is room
+    const DevValue& state = ActivityState(player, id);
+    if (state["waiting"].Size() == 0) return 0;  // he would pay for the same tasks
+    return std::max(MostChanges(player, state) - state["refreshes"].Int(), 0);
+}
+
+int32_t GoldForAChange(DevPlayer& player, const DevValue& state) {
+    return state["refreshes"].Int() == 0 ? 0 : Rules(player)["refreshGold"].Int();
+}
+
 // ---- the whole track ----
 
 DevValue TellProgress(DevPlayer& player, int32_t id) {
     const DevValue &state = ActivityState(player, id), &rules = Rules(player);
-    const int32_t points = rules["points"].Int(), unlocked = state["unlocked"].Int();
-    const int32_t refreshes = rules[unlocked > 0 ? "refreshesOfThePack" : "refreshes"].Int();
-    const int32_t tasks = state["tasks"].Size();
-    OpenTasks(player, id);
-    const bool hasOthers = state["waiting"].Size() > 0;  // or else he would pay for the same tasks
-    return {{"is_unlock", unlocked},
+    const int32_t points = rules["points"].Int(), tasks = state["tasks"].Size();
+    return {{"is_unlock", state["unlocked"].Int()},
             {"mlv", MaxLevel(player)},
             {"lv", LevelOf(player, state)},
             {"p", IsAtEnd(player, state) ? points : state["points"].Int() % points},
             {"lv_p", points},
-            {"re_a", refreshes},
-            {"re_n", hasOthers ? std::max(refreshes - state["refreshes"].Int(), 0) : 0},
+            {"re_a", MostChanges(player, state)},
+            {"re_n", ChangesLeft(player, id)},
             {"re_h", rules["refreshesOfThePack"]},
-            {"re_g", state["refreshes"].Int() == 0 ? 0 : rules["refreshGold"].Int()},
+            {"re_g", GoldForAChange(player, state)},
             {"po_go", rules["pointGold"]},
             {"p_t", 0},  // points cost gold, not vouchers
             {"h_c", state["done"].Int()},
@@ -93,13 +106,15 @@ DevValue TellProgress(DevPlayer& player, int32_t id) {
 DevValue TellLevels(DevPlayer& player, int32_t id) {
     const DevValue& state = ActivityState(player, id);
     const int32_t reached = LevelOf(player, state);
+    enum LevelState : int32_t { Ahead, Claimable, Claimed };
     const auto stateOf = [&](int32_t level, const char* claimed) {
-        return level <= state[claimed].Int() ? 2 : level <= reached ? 1 : 0;
+        if (level <= state[claimed].Int()) return Claimed;
+        return level <= reached ? Claimable : Ahead;
     };
     DevValue levels = DevValue::List();
     for (const DevValue& rule : Rules(player)["levels"]) {
         const int32_t level = levels.Size() + 1;
-        const int32_t second = state["unlocked"].Bool() ? stateOf(level, "second") : 0;
+        const LevelState second = state["unlocked"].Bool() ? stateOf(level, "second") : Ahead;
         levels.Add({{"g", {{"sta", stateOf(level, "first")}, {"r", rule["g"]}}},
                     {"h", {{"lv", level}, {"sta", second}, {"r", rule["h"]}}}});
     }
@@ -119,19 +134,20 @@ DevValue TellTrack(DevPlayer& player, int32_t id) {
 
 // ---- actions ----
 
-DevRewards TakeLevels(DevPlayer& player, int32_t id) {
+// Marks the rewards of all levels that he has reached as claimed, and returns them.
+DevRewards CollectLevels(DevPlayer& player, int32_t id) {
     DevValue &state = ActivityState(player, id), levels = Rules(player)["levels"], won = DevValue::List();
     const int32_t reached = LevelOf(player, state);
-    const auto pay = [&](const char* claimed, const char* track) {
+    const auto collect = [&](const char* claimed, const char* track) {
         for (; state[claimed].Int() < reached; state[claimed] += 1) won.Add(levels.At(state[claimed].Int())[track]);
     };
-    pay("first", "g");
-    if (state["unlocked"].Bool()) pay("second", "h");
+    collect("first", "g");
+    if (state["unlocked"].Bool()) collect("second", "h");
     return FromRecords(won);
 }
 
 // For the event's end: open tasks that are done still bring their points, and so perhaps a level.
-DevRewards TakeLeft(DevPlayer& player, int32_t id) {
+DevRewards CollectUnclaimed(DevPlayer& player, int32_t id) {
     DevRewards left;
     const DevValue open = OpenTasks(player, id);
     for (const DevValue& taskId : open) {
@@ -140,20 +156,20 @@ DevRewards TakeLeft(DevPlayer& player, int32_t id) {
         ActivityState(player, id)["points"] += task["p"].Int();
         for (const DevReward& each : FromRecords(DevTasks::Take(player, id, taskId))) left.push_back(each);
     }
-    for (const DevReward& each : TakeLevels(player, id)) left.push_back(each);
+    for (const DevReward& each : CollectLevels(player, id)) left.push_back(each);
     return left;
 }
 
 DevValue ClaimLevels(DevPlayer& player, int32_t id) {
-    const DevRewards won = TakeLevels(player, id);
-    if (won.empty()) throw DevError("101278");  // "You have claimed this already. Come back..."
+    const DevRewards won = CollectLevels(player, id);
+    if (won.empty()) throw DevError(claimedAlready);
     const DevValue got = player.Give(won);
     return TellProgress(player, id).With({{"rwd", got}});
 }
 
 DevValue ClaimTask(DevPlayer& player, int32_t id, const DevValue& taskId) {
     DevValue& open = OpenTasks(player, id);
-    if (!open.Contains(taskId)) throw DevError("101278");  // "You have claimed this already. Come back..."
+    if (!open.Contains(taskId)) throw DevError(claimedAlready);
     const int32_t points = TellTask(player, id, taskId)["p"].Int();
     const DevValue got = DevTasks::Claim(player, id, taskId);
     DevValue& state = ActivityState(player, id);
@@ -185,43 +201,50 @@ DevValue BuyPoints(DevPlayer& player, int32_t id, int32_t gold) {
 
 // The tasks that aren't done go to the end of the queue.
 DevValue ChangeTasks(DevPlayer& player, int32_t id) {
-    const DevValue progress = TellProgress(player, id);
-    if (progress["re_n"].Int() < 1) throw DevError("164807");  // "You have done all tasks."
-    if (const int32_t gold = progress["re_g"].Int()) player.Take({{EnumRewardType::R_GOLD, gold}});
+    DevValue& state = ActivityState(player, id);
+    if (ChangesLeft(player, id) == 0) throw DevError("server_no_task_changes");
+    if (const int32_t gold = GoldForAChange(player, state)) player.Take({{EnumRewardType::R_GOLD, gold}});
     DevValue kept = DevValue::List(), sentBack = DevValue::List();
     for (const DevValue& taskId : OpenTasks(player, id))
         (TellTask(player, id, taskId)["sa"].Int() == DevTasks::Running ? sentBack : kept).Add(taskId);
-    DevValue& state = ActivityState(player, id);
     state["refreshes"] += 1;
     state["open"] = kept;
     for (const DevValue& taskId : sentBack) state["waiting"].Add(taskId);
     return TellProgress(player, id).With({{"t", TellTasks(player, id)}});
 }
 
-void Add(DevServer& server, const Track& track) {
-    const int32_t id = track.Id;
-    server.Handle(track.Info, [id](DevPlayer& player, const SFSObject&) { return TellTrack(player, id); });
-    server.Handle(track.Reward, [id](DevPlayer& player, const SFSObject& body) {
-        constexpr int32_t ofATask = 2;
-        return body.GetInt("fg") == ofATask ? ClaimTask(player, id, body.GetUtfString("task_id"))
-                                            : ClaimLevels(player, id);
-    });
-    MailWhatIsLeft(server, id, [id](DevPlayer& player) { return TakeLeft(player, id); });
-    server.Handle(track.Score, [id](DevPlayer& player, const SFSObject& body) {
-        return BuyPoints(player, id, body.GetInt("go_n"));
-    });
-    server.Handle(track.Refresh, [id](DevPlayer& player, const SFSObject&) { return ChangeTasks(player, id); });
-    server.OnPack(id, {.Offer = [id](DevPlayer& player, const DevValue&) -> DevValue {
-                           // "This is sold out for now."
-                           if (ActivityState(player, id)["unlocked"].Bool()) throw DevError("E100020");
-                           return {};
-                       },
-                       .Deliver = [id](DevPlayer& player, const DevValue& pack) -> DevValue {
-                           ActivityState(player, id)["unlocked"] = 1;
-                           // Paid after the event's end.
-                           if (pack["late"].Bool()) MailWhatIsLeft(player, id, TakeLevels(player, id));
-                           return {};
-                       }});
+// ---- the pack ----
+
+DevValue OfferPack(DevPlayer& player, int32_t id) {
+    if (ActivityState(player, id)["unlocked"].Bool()) throw DevError("E100020");  // "This is sold out for now."
+    return {};
+}
+
+DevValue DeliverPack(DevPlayer& player, int32_t id, const DevValue& pack) {
+    ActivityState(player, id)["unlocked"] = 1;
+    const bool isOver = pack["late"].Bool();  // he has paid after the event's end
+    if (isOver) MailWhatIsLeft(player, id, CollectLevels(player, id));
+    return {};
+}
+
+// ---- commands and news ----
+
+DevValue Claim(DevPlayer& player, int32_t id, const SFSObject& body) {
+    constexpr int32_t ofATask = 2;
+    if (body.GetInt("fg") == ofATask) return ClaimTask(player, id, body.GetUtfString("task_id"));
+    return ClaimLevels(player, id);
+}
+
+bool HasReward(DevPlayer& player, int32_t id, const DevValue& state) {
+    const int32_t level = LevelOf(player, state);
+    if (state["first"].Int() < level) return true;
+    if (state["unlocked"].Bool() && state["second"].Int() < level) return true;
+    const auto isComplete = [](const DevValue& task) { return task["sa"].Int() == DevTasks::Complete; };
+    return std::ranges::any_of(TellTasks(player, id), isComplete);
+}
+
+// Tells him that there is something to claim.
+void PushNews(DevServer& server, const Track& track) {
     server.On("task.complete", [track](DevPlayer& player, const DevValue& task) {
         if (task["activity"].Int() == track.Id && OpenTasks(player, track.Id).Contains(task["id"]))
             player.Push(track.Push, DevValue::Object());
@@ -229,13 +252,24 @@ void Add(DevServer& server, const Track& track) {
     server.On("activity.begins", [track](DevPlayer& player, const DevValue& event) {  // with the first level's reward
         if (event["id"].Int() == track.Id) player.Push(track.Push, DevValue::Object());
     });
-    OnActivityLogin(server, id, [id](DevPlayer& player, DevValue& element, DevValue& state) {
-        element["bulb"] =
-            state["first"].Int() < LevelOf(player, state) ||
-            (state["unlocked"].Bool() && state["second"].Int() < LevelOf(player, state)) ||
-            std::ranges::any_of(
-                TellTasks(player, id), [](const DevValue& task) { return task["sa"].Int() == DevTasks::Complete; });
+    OnActivityLogin(server, track.Id, [id = track.Id](DevPlayer& player, DevValue& element, DevValue& state) {
+        element["bulb"] = HasReward(player, id, state);
     });
+}
+
+void Add(DevServer& server, const Track& track) {
+    const int32_t id = track.Id;
+    server.Handle(track.Info, [id](DevPlayer& player, const SFSObject&) { return TellTrack(player, id); });
+    server.Handle(track.Reward, [id](DevPlayer& player, const SFSObject& body) { return Claim(player, id, body); });
+    MailWhatIsLeft(server, id, [id](DevPlayer& player) { return CollectUnclaimed(player, id); });
+    server.Handle(track.Score, [id](DevPlayer& player, const SFSObject& body) {
+        return BuyPoints(player, id, body.GetInt("go_n"));
+    });
+    server.Handle(track.Refresh, [id](DevPlayer& player, const SFSObject&) { return ChangeTasks(player, id); });
+    server.OnPack(id,
+                  {.Offer = [id](DevPlayer& player, const DevValue&) { return OfferPack(player, id); },
+                   .Deliver = [id](DevPlayer& player, const DevValue& pack) { return DeliverPack(player, id, pack); }});
+    PushNews(server, track);
 }
 
 }  // namespace Secrets
