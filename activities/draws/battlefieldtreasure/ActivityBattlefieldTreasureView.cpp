@@ -144,12 +144,16 @@ void ActivityBattlefieldTreasureView::RefreshTreasureItems() {
 void ActivityBattlefieldTreasureView::RefreshBtnStatus() {
     const int32_t claimable = mActivity->Model.Claimable();
     const bool hasChosen = !mActivity->Model.ListMyItems.empty();
-    mBtnOperation->SetStyle(!hasChosen      ? ButtonStyleEnum::LargeButtonNormalBlue
-                            : claimable > 0 ? ButtonStyleEnum::LargeButtonNormalYellow
-                                            : ButtonStyleEnum::LargeButtonNormalGreen);
-    mBtnOperation->SetButtonText(Lang::GetString(!hasChosen      ? "New_accrual_recharg6"  // "Choose Treasures"
-                                                 : claimable > 0 ? "battlefield_treasure_open"
-                                                                 : "108525"));  // "Go"
+    const auto showButton = [this](const char* text, ButtonStyleEnum style) {
+        mBtnOperation->SetStyle(style);
+        mBtnOperation->SetButtonText(Lang::GetString(text));
+    };
+    if (!hasChosen)
+        showButton("New_accrual_recharg6", ButtonStyleEnum::LargeButtonNormalBlue);  // "Choose Treasures"
+    else if (claimable > 0)
+        showButton("battlefield_treasure_open", ButtonStyleEnum::LargeButtonNormalYellow);
+    else
+        showButton("108525", ButtonStyleEnum::LargeButtonNormalGreen);  // "Go"
     mNodeTip->SetActive(hasChosen && claimable > 0);
     mLblTipNum->SetText(claimable > 1 ? std::to_string(claimable) : "");
 }

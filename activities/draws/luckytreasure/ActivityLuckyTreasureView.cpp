@@ -86,12 +86,10 @@ private:
 
     void RefreshBtn() {
         const bool canReceive = mData->Status == AchivementModel::CanReceive;
-        const bool isReceived = mData->Status == AchivementModel::Received;
         mBtnGet->SetStyle(canReceive ? ButtonStyleEnum::LargeButtonNormalYellow
                                      : ButtonStyleEnum::LargeButtonNormalBlue);
-        mBtnGet->SetButtonText(canReceive   ? Lang::GetString(Lang::Get)
-                               : isReceived ? Lang::GetString("L00005")  // "Claimed"
-                                            : Lang::GetString(Lang::Go));
+        mBtnGet->SetButtonText(Lang::GetString(canReceive ? Lang::Get : Lang::Go));
+        if (mData->Status == AchivementModel::Received) mBtnGet->SetButtonText(Lang::GetString("L00005"));  // "Claimed"
         mBtnGet->SetInteractable(canReceive || mData->Status == AchivementModel::Running);
     }
 

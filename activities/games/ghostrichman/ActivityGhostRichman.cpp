@@ -86,8 +86,9 @@ void ActivityGhostRichmanGameModel::TakeStanding(const SFSObject& reply) {
 
 void ActivityGhostRichmanSingleTaskModel::ParseFrom(const SFSObject& data) {
     data.Take("id", Id).Take("type", Type).Take("g", TotalProgress).Take("p", CurProgress).Take("des", Desc);
-    // 0: can be claimed, 1: under way, 2: claimed
-    Status = CurProgress < TotalProgress ? 1 : data.EnsureGetBool("is_r") ? 2 : 0;
+    constexpr int32_t claimable = 0, underWay = 1, claimed = 2;
+    Status = data.EnsureGetBool("is_r") ? claimed : claimable;
+    if (CurProgress < TotalProgress) Status = underWay;
     // "Throw", "It takes your piece further around the board."
     RewardInfoList = {Make<VirtualItemInfo>(Lang::GetString("jika_37"), Lang::GetString("jika_38"),
                                             "activity_ghost_richman_throw", data.EnsureGetInt("dice"))};

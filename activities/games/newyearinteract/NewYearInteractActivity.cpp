@@ -19,18 +19,29 @@ ACTIVITY_MAKER(NewYearInteractActivity, NewYearInteractMainView)
 
 // ---- models ----
 
-void NewYearInteractTaskModel::ParseFrom(const SFSObject& data) {
+namespace {
+
+EnumActivityRewardItemStatusType StatusOfTask(const SFSObject& data) {
     using enum EnumActivityRewardItemStatusType;
+    constexpr int32_t claimable = 0, underWay = 1;  // 2: claimed
+    const int32_t status = data.EnsureGetInt("reward_status");
+    if (status == claimable) return GetType;
+    return status == underWay ? EnableType : HasGetType;
+}
+
+}  // namespace
+
+void NewYearInteractTaskModel::ParseFrom(const SFSObject& data) {
     data.Take("id", TaskId).Take("type", TaskType).Take("progress", Progress).Take("accomplish", Target);
-    const int32_t status = data.EnsureGetInt("reward_status");  // 0: can be claimed, 1: under way, 2: claimed
-    Status = status == 0 ? GetType : status == 1 ? EnableType : HasGetType;
+    Status = StatusOfTask(data);
     Rewards = RewardItemFactory::CreateRewardItems(data.GetSFSArray("reward"));
 }
 
 // His progress decides whether he can claim it, also while the server's status lags behind.
 EnumActivityRewardItemStatusType NewYearInteractTaskModel::AdapterStatusType() const {
     using enum EnumActivityRewardItemStatusType;
-    return Status == HasGetType ? HasGetType : Progress >= Target ? GetType : EnableType;
+    if (Status == HasGetType) return HasGetType;
+    return Progress >= Target ? GetType : EnableType;
 }
 
 void NewYearInteractTaskModel::Go() const {

@@ -143,9 +143,9 @@ public:
     void Binding(const NewYearInteractHistoryModel& data, int32_t dataIndex) {
         mModel = data;
         const bool isReceived = data.InteractType == EnumNewYearInteractType::Receive;
-        const char* key = IsCard() ? (isReceived ? "NewYearInteract_23" : "NewYearInteract_26")
-                                   : (isReceived ? "NewYearInteract_24" : "NewYearInteract_25");
-        std::string text = Lang::GetString(key, data.TimeStr, AsTyped(data.UserName));
+        const char* aboutCard = isReceived ? "NewYearInteract_23" : "NewYearInteract_26";
+        const char* aboutSnowball = isReceived ? "NewYearInteract_24" : "NewYearInteract_25";
+        std::string text = Lang::GetString(IsCard() ? aboutCard : aboutSnowball, data.TimeStr, AsTyped(data.UserName));
         if (IsCard()) text += Format("\n<color=#73FFF3FF>{0}</color>", Lang::GetString(115331));  // "Details"
         mBg->SetActive(dataIndex % 2 == 0);
         mLbl->SetText(text);

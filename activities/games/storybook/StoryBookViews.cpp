@@ -132,10 +132,8 @@ class StroyBookProgressCell : public UIItem {
 public:
     void Binding(const Ref<StoryBookProgressCellInfo>& info) {
         const bool isOpen = info->CanReward || info->HasReward;
-        // "unlock": still to be unlocked.
-        mBg->SetHotImageId(info->NeedPrivilege ? "storybook_item_pay"
-                           : isOpen            ? "storybook_item_normal"
-                                               : "storybook_item_unlock");
+        const char* plain = isOpen ? "storybook_item_normal" : "storybook_item_unlock";  // "unlock" has the lock
+        mBg->SetHotImageId(info->NeedPrivilege ? "storybook_item_pay" : plain);
         mTitle->SetText(std::to_string(info->NeedCount));
         mReward->SetActive(bool(info->RewardInfo));
         if (!info->RewardInfo) return;

@@ -159,6 +159,21 @@ void ToyAdventureMonsterInfoView::SetModel(const Ref<ToyAdventureMonsterModel>& 
     ShowActions();
 }
 
+namespace {
+
+// The text above the countdown; null for a state without an end.
+const char* NameOfPhase(EnumToyAdventureMonsterCellState state) {
+    using enum EnumToyAdventureMonsterCellState;
+    switch (state) {
+        case Attacking: return "toyadventure29";        // "Recovers in"
+        case UnderOccupation: return "toyadventure30";  // "Occupied in"
+        case GivingUp: return "toyadventure31";         // "Free again in"
+        default: return nullptr;
+    }
+}
+
+}  // namespace
+
 void ToyAdventureMonsterInfoView::ShowState() {
     using enum EnumToyAdventureMonsterCellState;
     const EnumToyAdventureMonsterCellState state = mModel->GetState();
@@ -168,10 +183,7 @@ void ToyAdventureMonsterInfoView::ShowState() {
     mOwnerName->SetActive(state == Occupied);
     mOwnerName->SetText(Line(Lang::GetString(110082), AsTyped(mModel->Name)));  // "Held by"
 
-    const char* phase = state == Attacking         ? "toyadventure29"  // "Recovers in"
-                        : state == UnderOccupation ? "toyadventure30"  // "Occupied in"
-                        : state == GivingUp        ? "toyadventure31"  // "Free again in"
-                                                   : nullptr;
+    const char* phase = NameOfPhase(state);
     mTime->SetActive(phase);
     if (!phase) return;
     mTime->Pattern = Line(Lang::GetString(phase), "{0}");

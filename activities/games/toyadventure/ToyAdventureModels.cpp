@@ -116,7 +116,8 @@ std::string ToyAdventureTaskModel::AdapterProgressValue() const { return Format(
 
 EnumActivityRewardItemStatusType ToyAdventureTaskModel::AdapterStatusType() const {
     using enum EnumActivityRewardItemStatusType;
-    return Received ? HasGetType : Progress < Target ? DisableType : GetType;
+    if (Received) return HasGetType;
+    return Progress < Target ? DisableType : GetType;
 }
 
 void ToyAdventureTaskViewModel::ParseFrom(const SFSObject& data) {

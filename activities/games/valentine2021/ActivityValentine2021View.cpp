@@ -149,8 +149,8 @@ void Valentine2021PreView::RefreshTeam() {
     mSeats->ShowSeats(2, team.Seats());
     // An empty hint keeps its space: the buttons below must not move under his finger.
     // "Create a team, or join one, and make...", "Tap the free seat to call for a partner."
-    mHint->SetText(team.IsFull() ? ""
-                                 : Lang::GetString(team.IsEmpty() ? "valentine2021_begin" : "valentine2021_seats"));
+    const std::string hint = Lang::GetString(team.IsEmpty() ? "valentine2021_begin" : "valentine2021_seats");
+    mHint->SetText(team.IsFull() ? "" : hint);
     mBtnStart->SetActive(isLeader);
     mBtnStart->SetInteractable(true);
     mBtnStart->SetButtonText(Lang::GetString(team.IsEmpty() ? "valentine2021_found" : "valentine2021_start"));

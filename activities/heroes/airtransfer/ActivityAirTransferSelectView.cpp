@@ -55,12 +55,14 @@ bool ActivityAirTransferSelectView::CheckPlane(const Ref<AirplaneInfo>& plane) c
         });
         return false;
     }
-    // "The plane is on a march.", "The plane is on guard."
-    const char* why = !plane->IsIdle()                                                ? "Plane_exchange_3"
-                      : plane->SyncInfo.State.Value() != EnumAirplaneState::enDocking ? "Plane_exchange_5"
-                                                                                      : nullptr;
-    if (why) ToastOf(why);
-    return !why;
+    const auto refuse = [](const char* why) {
+        ToastOf(why);
+        return false;
+    };
+    if (!plane->IsIdle()) return refuse("Plane_exchange_3");  // "The plane is on a march."
+    if (plane->SyncInfo.State.Value() != EnumAirplaneState::enDocking)
+        return refuse("Plane_exchange_5");  // "The plane is on guard."
+    return true;
 }
 
 }  // namespace AirTransfer

@@ -108,8 +108,9 @@ std::vector<Row> CrazyRobotChangeView::GetPropertyList() {
         if (!now.Has(id)) now.Set(id, 0);
     std::vector<Row> rows;
     for (const auto& [id, value] : now) {
-        // -1: no other robot is chosen, so nothing is compared
-        const float other = then.Has(id) ? then.Get(id) : IsChoiceNewSlot() ? 0 : -1;
+        constexpr float notCompared = -1;  // no other robot is chosen
+        const float missing = IsChoiceNewSlot() ? 0 : notCompared;
+        const float other = then.Has(id) ? then.Get(id) : missing;
         rows.push_back({.EffectId = id,
                         .NameStr = NameOf(id),
                         .Value1 = ValueText(id, value),

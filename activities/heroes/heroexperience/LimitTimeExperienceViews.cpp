@@ -37,9 +37,8 @@ protected:
                                      : Lang::GetString("timed_xperience_4", price, offer->LimitDay));
         mGetBtn->SetStyle(price.empty() ? ButtonStyleEnum::LargeButtonNormalYellow
                                         : ButtonStyleEnum::LargeButtonNormalGreen);
-        mGetBtn->SetButtonText(offer->IsTaken() ? Lang::GetString("L00005")  // "Claimed"
-                               : price.empty()  ? Lang::GetString(Lang::Get)
-                                                : price);
+        mGetBtn->SetButtonText(price.empty() ? Lang::GetString(Lang::Get) : price);
+        if (offer->IsTaken()) mGetBtn->SetButtonText(Lang::GetString("L00005"));  // "Claimed"
         mGetBtn->SetInteractable(!offer->IsTaken());
     }
 

@@ -85,7 +85,8 @@ void RaiseHeroPage::ShowBadge(Ptr<Image> badge) {
 void RaiseHeroPage::RefreshBottom() {
     const ItemPrice price = PriceFor(mSelectHero);
     const bool isKnown = price.ItemId > 0, isUsedUp = IsUsedUp();  // unknown until the server has sent the price
-    const std::string tip = !isKnown ? "" : isUsedUp ? Lang::GetString(mTexts.UsedUp) : Tip(mSelectHero);
+    std::string tip;
+    if (isKnown) tip = isUsedUp ? Lang::GetString(mTexts.UsedUp) : Tip(mSelectHero);
     mLblTips->SetText(tip);
     mLblTips->SetActive(!tip.empty());
     mBtnReselect->SetActive(mShownHero && !isUsedUp);

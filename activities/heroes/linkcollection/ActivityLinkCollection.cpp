@@ -14,7 +14,9 @@ ACTIVITY_MAKER(ActivityLinkCollection, ActivityLinkCollectionView)
 void ActivityLinkCollectionItem::ParseFrom(const SFSObject& data) {
     using enum EnumActivityLinkCollectionState;
     data.Take("i", ConfigId).Take("ri", CollectionId).Take("t", CollectionType);
-    ActiveState = data.EnsureGetInt("a") == 1 ? Actived : data.EnsureGetBool("h") ? CanActive : UnActive;
+    const bool isActivated = data.EnsureGetInt("a") == 1, isOwned = data.EnsureGetBool("h");
+    ActiveState = isOwned ? CanActive : UnActive;
+    if (isActivated) ActiveState = Actived;
 }
 
 void ActivityLinkCollectionModel::ParseFrom(const SFSObject& data) {

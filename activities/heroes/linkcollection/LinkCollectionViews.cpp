@@ -46,10 +46,20 @@ void ActivityLinkCollectionView::ReloadView() {
     ImageExtension::SetGrayForUI(mBtnRwd, !model.IsComplete());
 }
 
+namespace {
+
+float BrightnessOf(EnumActivityLinkCollectionState state) {
+    using enum EnumActivityLinkCollectionState;
+    if (state == Actived) return 1;
+    return state == CanActive ? 0.5f : 0.3f;
+}
+
+}  // namespace
+
 void ActivityLinkCollectionView::ShowSlot(size_t index, const ActivityLinkCollectionItem& item) {
     using enum EnumActivityLinkCollectionState;
     mNames[index]->SetText(NameOfCollectible(item.CollectionType, item.CollectionId));
-    const float light = item.ActiveState == Actived ? 1 : item.ActiveState == CanActive ? 0.5f : 0.3f;
+    const float light = BrightnessOf(item.ActiveState);
     mBtnImages[index]->SetColor({light, light, light, 1});
     mBtns[index]->SetActive(item.ActiveState != Actived);
 

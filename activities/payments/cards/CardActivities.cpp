@@ -134,8 +134,8 @@ RefList<WeekCardInfo> ActivityWeekCard::OfferedCards() const {
     for (const auto& [id, card] : Cards().DataMap)
         if (OfferOf(*card).Pack()) cards.push_back(card);
     SortByKey(cards, [](const auto& card) {
-        const int32_t rank = !card->CheckCardDuring() ? 3 : card->IsAlreadyReward() ? 2 : 1;
-        return std::pair(rank, card->ExchangeItemId != first);
+        const bool isRunning = card->CheckCardDuring(), hasReward = isRunning && !card->IsAlreadyReward();
+        return std::tuple(!hasReward, !isRunning, card->ExchangeItemId != first);
     });
     return cards;
 }

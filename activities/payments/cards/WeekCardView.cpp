@@ -40,8 +40,16 @@ private:
         const std::string& id = mCard->ExchangeItemId;
         const auto row = WeekcardConfig::GetDataByExchangeitemid(NumberOrZero(id));
         const Ref<GoldExchangeItem> pack = PackOffer{.PackId = id}.Pack();
-        mLblTitle->SetText(row ? Lang::GetString(row->Titlename) : pack ? pack->IapName.Name : "");
-        mLblSubTitle->SetText(row ? Lang::GetString(row->Subtitlename) : pack ? pack->IapName.Subname : "");
+        std::string title, subtitle;
+        if (row) {
+            title = Lang::GetString(row->Titlename);
+            subtitle = Lang::GetString(row->Subtitlename);
+        } else if (pack) {
+            title = pack->IapName.Name;
+            subtitle = pack->IapName.Subname;
+        }
+        mLblTitle->SetText(title);
+        mLblSubTitle->SetText(subtitle);
     }
 
     void ShowClaims() {
@@ -79,8 +87,9 @@ void WeekCardView::InitTitleTime() {
     const bool isNew = TimeHelper::GetWorldTimestampInSec() < firstWeek;
     const RefList<WeekCardInfo> cards = mActivity->OfferedCards();
     const bool isCheaper = !cards.empty() && cards.back()->Discount > 0;
-    // "A card for your first week", "Week cards at a lower price", "A week full of gifts"
-    mLblWeekTitle->SetText(Lang::GetString(isNew ? 161002 : isCheaper ? 161003 : 161004));
+    // "Week cards at a lower price", "A week full of gifts"
+    const int32_t usualTitle = isCheaper ? 161003 : 161004;
+    mLblWeekTitle->SetText(Lang::GetString(isNew ? 161002 : usualTitle));  // "A card for your first week"
     mLblWeekTime->SetActive(isNew);
     if (isNew) mLblWeekTime->Until(firstWeek, {this, &WeekCardView::InitTitleTime});
 }

@@ -35,9 +35,8 @@ std::string ActivityDailyGiftRewardItemData::AdapterButtonName() const {
     PackOffer offer{.PackId = ExchangeItemId};
     if (IsRMB) offer.Caption = Lang::GetString(164080);  // "Buy {0}"
     const auto [now, before] = offer.PriceIn(EnumActivityEventType::kEventTypeDailyGift);
-    return now.empty()      ? ActivityRewardItemUtils::DefaultButtonName(AdapterStatusType())
-           : before.empty() ? now
-                            : now + "|" + before;
+    if (now.empty()) return ActivityRewardItemUtils::DefaultButtonName(AdapterStatusType());
+    return before.empty() ? now : now + "|" + before;
 }
 
 EnumActivityRewardItemStatusType ActivityDailyGiftRewardItemData::AdapterStatusType() const {

@@ -64,13 +64,21 @@ void ActivityGoldInvestmentView::OnInitializeComponent() {
     mActivity->SendActivityInvestmentInfoCommand();
 }
 
+namespace {
+
+// Why he can't buy the investment now; empty if he can.
+std::string WhyNotForSale(const ActivityGoldInvestmentModel& model) {
+    if (model.IsActive) return Lang::GetString(Lang::InUse);
+    if (model.IsBought) return Lang::GetString(161001);  // "Sold out"
+    if (PackOffer{.PackId = model.ExchangeId}.Pack()) return "";
+    return Lang::GetString("gold_investment_not_on_sale");
+}
+
+}  // namespace
+
 void ActivityGoldInvestmentView::SetViewInfo() {
     const ActivityGoldInvestmentModel& model = *mActivity->Model;
-    const bool isOnSale = PackOffer{.PackId = model.ExchangeId}.Pack() != nullptr;
-    ShowPack(model.ExchangeId, model.IsActive   ? Lang::GetString(Lang::InUse)
-                               : model.IsBought ? Lang::GetString(161001)  // "Sold out"
-                               : isOnSale       ? ""
-                                                : Lang::GetString("gold_investment_not_on_sale"));
+    ShowPack(model.ExchangeId, WhyNotForSale(model));
     mTable->ShowTasks(ClaimableFirst(model.RewardItemList));
 }
 

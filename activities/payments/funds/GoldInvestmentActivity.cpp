@@ -24,17 +24,17 @@ std::string ActivityGoldInvestmentItemData::AdapterProgressValue() const {
 }
 
 std::string ActivityGoldInvestmentItemData::AdapterButtonName() const {
-    // "Claimed", "Locked", "Get"
-    if (IsActive) return Lang::GetString(HasRecieved ? "L00005" : CurCount < TargetCount ? "162826" : "163189");
+    if (IsActive ? HasRecieved : IsBought) return Lang::GetString("L00005");             // "Claimed"
+    if (IsActive) return Lang::GetString(CurCount < TargetCount ? "162826" : "163189");  // "Locked", "Get"
     // Before he invests, no days count: the first row says that it isn't his yet, the others are locked.
-    // "Claimed", "Not yours yet", "Locked"
-    return Lang::GetString(IsBought ? "L00005" : TargetCount - CurCount == 1 ? "163909" : "162826");
+    return Lang::GetString(TargetCount - CurCount == 1 ? "163909" : "162826");  // "Not yours yet", "Locked"
 }
 
 EnumActivityRewardItemStatusType ActivityGoldInvestmentItemData::AdapterStatusType() const {
     using enum EnumActivityRewardItemStatusType;
     if (!IsActive || IsBought) return DisableType;
-    return HasRecieved ? HasGetType : CanReceive() ? GetType : EnableType;
+    if (HasRecieved) return HasGetType;
+    return CanReceive() ? GetType : EnableType;
 }
 
 void ActivityGoldInvestmentModel::ParseFrom(const SFSObject& data) {

@@ -26,15 +26,22 @@ void ActivityChristmasGiftCardCell::OnInitializeComponent() {
     mBtnBuy->SetUp(*mActivity, {this, &ActivityChristmasGiftCardCell::OnBtnBuyClick});
 }
 
+namespace {
+
+std::string LimitOf(const ActivityChristmasGiftCardModel& card) {
+    if (card.EndTime < TimeHelper::GetWorldTimestampInSec()) return Lang::GetString("2000299");  // "This has expired."
+    if (card.LeftTime < 1) return Lang::GetString("Celestial_bliss_6");                          // "None left"
+    return Lang::GetString(Lang::LeftBefore) + std::to_string(card.LeftTime);
+}
+
+}  // namespace
+
 void ActivityChristmasGiftCardCell::Binding(const Ref<ActivityChristmasGiftCardModel>& model) {
     mModel = model;
     mIcon->SetHotImageId(model->Icon());
     mLblTitle->SetText(model->Name());
     mLabelDes->SetText(model->Des());
-    const bool hasEnded = model->EndTime < TimeHelper::GetWorldTimestampInSec();
-    mLblLimit->SetText(hasEnded              ? Lang::GetString("2000299")            // "This has expired."
-                       : model->LeftTime < 1 ? Lang::GetString("Celestial_bliss_6")  // "None left"
-                                             : Lang::GetString(Lang::LeftBefore) + std::to_string(model->LeftTime));
+    mLblLimit->SetText(LimitOf(*model));
     SetContent();
     CheckBtnStatus();
 }

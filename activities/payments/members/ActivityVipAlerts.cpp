@@ -34,9 +34,8 @@ void ActivityVipWelfareView::HandleStatus() {
     mBtnConfirm->SetInteractable(canClaim || !isMember);
     mBtnConfirm->SetStyle(isMember ? ButtonStyleEnum::LargeButtonNormalGreen
                                    : ButtonStyleEnum::LargeButtonNormalYellow);
-    mBtnConfirm->SetButtonText(!isMember  ? Lang::GetString("airplane_active")
-                               : canClaim ? Lang::GetString(Lang::Get)
-                                          : Lang::GetString("L00005"));  // "Claimed"
+    if (!isMember) return mBtnConfirm->SetButtonText(Lang::GetString("airplane_active"));
+    mBtnConfirm->SetButtonText(canClaim ? Lang::GetString(Lang::Get) : Lang::GetString("L00005"));  // "Claimed"
 }
 
 void ActivityVipWelfareView::OnConfirm() {

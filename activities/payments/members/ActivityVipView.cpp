@@ -72,9 +72,8 @@ void ActivityVipView::ShowCard() {
 void ActivityVipView::HandleVipState(int32_t points) {
     const ActivityVipInfo& info = mActivity->Info;
     const bool isDiamond = info.IsDiamondVip();
-    mTitle->SetText(Lang::GetString(isDiamond              ? "Zuanshihuiyuan_2"  // "Diamond Member"
-                                    : info.IsActivityVip() ? "Zuanshihuiyuan_1"  // "Member"
-                                                           : "Huiyuan_2"));      // "Membership"
+    const char* usualTitle = info.IsActivityVip() ? "Zuanshihuiyuan_1" : "Huiyuan_2";  // "Member", "Membership"
+    mTitle->SetText(Lang::GetString(isDiamond ? "Zuanshihuiyuan_2" : usualTitle));     // "Diamond Member"
     mCard->SetHotImageId(isDiamond ? "activity_vvip_bg" : "activity_vip_bg");
     mCurGrowth->SetText(Format("{0:N0}/{1:N0}", points, info.GetCfgDiamondPoint()));
 }

@@ -51,12 +51,15 @@ public:
         ShowFirstItem(*mNodeReward, offer, EnumPresenterStyle::BorderIconOnlyStyle);
         mNodeReward->SetContextScaleSize({80, 80});
         mInfoTTF->SetText(pack ? pack->IapName.Name : "");
-        mNumTTF->SetText(gift->LeftTime == 0  ? Lang::GetString(Lang::SoldOut)
-                         : gift->LeftTime < 0 ? Lang::GetString("Special_store_no_limit")
-                                              : Lang::GetString(Lang::LeftBefore) + std::to_string(gift->LeftTime));
+        mNumTTF->SetText(LimitOf(*gift));
     }
 
 private:
+    static std::string LimitOf(const ActivityPreferentialGiftModel& gift) {
+        if (gift.LeftTime == 0) return Lang::GetString(Lang::SoldOut);
+        if (gift.LeftTime < 0) return Lang::GetString("Special_store_no_limit");
+        return Lang::GetString(Lang::LeftBefore) + std::to_string(gift.LeftTime);
+    }
     void OnBind(Binder& node) override { node("mNodeReward", mNodeReward)("m_infoTTF", mInfoTTF)("m_numTTF", mNumTTF); }
 
     Ref<ItemCardWithNumber> mNodeReward;

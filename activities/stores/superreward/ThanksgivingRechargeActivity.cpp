@@ -28,7 +28,8 @@ void SuperRewardInfo::ParseFrom(const SFSObject& data) {
     data.Take("id", Id).Take("need_cards", NeedCards).Take("sold", Sold).Take("limit", Limit);
     // Only "empty" says that it is sold out; "left" is just the number beside it.
     const int32_t left = data.EnsureGetInt("left");
-    Left = data.EnsureGetBool("empty") ? 0 : Limit > 0 && left > 0 ? left : -1;
+    Left = Limit > 0 && left > 0 ? left : -1;
+    if (data.EnsureGetBool("empty")) Left = 0;
     Costs = {Cost::OfItem(ThanksgivingRechargeActivity::CostItemId, NeedCards)};
     Reward = RewardItemFactory::CreateRewardItem(static_cast<EnumRewardType>(data.EnsureGetInt("type")),
                                                  data.EnsureGetInt("item_count"), data.EnsureGetUtfString("item_id"));

@@ -79,8 +79,8 @@ void BattlefieldPassActivity::OnTaskNum(const SFSObject& push) {
             .Read("n", news.back().TotalProgress);
     if (news.empty()) return;
     const auto place = [](const TaskNews& task) {
-        const bool isDone = task.CurProgress == task.TotalProgress;
-        return isDone ? -1 : task.TotalProgress > 0 ? task.TotalProgress : INT32_MAX;  // one without a goal comes last
+        if (task.CurProgress == task.TotalProgress) return -1;
+        return task.TotalProgress > 0 ? task.TotalProgress : INT32_MAX;  // a task without a goal comes last
     };
     BattlefieldPassTaskData.OnNext(*std::ranges::min_element(news, {}, place));
 }

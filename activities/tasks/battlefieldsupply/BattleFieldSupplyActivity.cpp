@@ -26,7 +26,10 @@ std::string ActivityBattleFieldSupplyRewardInfoModel::AdapterProgressValue() con
 
 EnumActivityRewardItemStatusType ActivityBattleFieldSupplyRewardInfoModel::AdapterStatusType() const {
     using enum EnumActivityRewardItemStatusType;
-    return CanReward ? GetType : Day <= TotalDay ? HasGetType : Day == TotalDay + 1 ? EnableType : DisableType;
+    if (CanReward) return GetType;
+    if (Day <= TotalDay) return HasGetType;
+    const bool isNext = Day == TotalDay + 1;
+    return isNext ? EnableType : DisableType;
 }
 
 std::string ActivityBattleFieldSupplyRewardInfoModel::AdapterButtonName() const {

@@ -74,7 +74,8 @@ std::string CultivateDragTaskModel::AdapterProgressValue() const {
 
 EnumActivityRewardItemStatusType CultivateDragTaskModel::AdapterStatusType() const {
     using enum EnumActivityRewardItemStatusType;
-    return Received ? HasGetType : Progress < Target ? EnableType : GetType;
+    if (Received) return HasGetType;
+    return Progress < Target ? EnableType : GetType;
 }
 
 // ---- boxes and groups ----

@@ -22,7 +22,8 @@ ACTIVITY_MAKER(EveryDayWelfareActivity)
 void ActivityEveryDayWelfareRewardItemData::ParseFrom(const SFSObject& data) {
     data.Take("mid", JumpID).Take("id", TaskID).Take("p1", Param1).Take("p2", Param2);
     data.Take("tp", TargetProgress).Take("np", CurProgress).Take("r", HasRecieved);
-    State = HasRecieved ? HasRecieve : CurProgress < TargetProgress ? CantRecieve : CanRecieve;
+    State = CurProgress < TargetProgress ? CantRecieve : CanRecieve;
+    if (HasRecieved) State = HasRecieve;
     data.Take("state", State);  // not every reply has it
     RewardInfoList = RewardItemFactory::Parse2RewardList(data.GetSFSArray("ra"));
 }
@@ -37,7 +38,8 @@ std::string ActivityEveryDayWelfareRewardItemData::AdapterProgressValue() const 
 
 EnumActivityRewardItemStatusType ActivityEveryDayWelfareRewardItemData::AdapterStatusType() const {
     using enum EnumActivityRewardItemStatusType;
-    return State == CanRecieve ? GetType : State == HasRecieve ? HasGetType : EnableType;
+    if (State == CanRecieve) return GetType;
+    return State == HasRecieve ? HasGetType : EnableType;
 }
 
 void ActivityEveryDayWelfareModel::ParseFrom(const SFSObject& data) {

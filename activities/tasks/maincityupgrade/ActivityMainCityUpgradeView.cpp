@@ -30,7 +30,8 @@ void ActivityMainCityUpgradeView::OnResponseMainCityUpgradeInfo(const ActivityMa
     // Not by their buttons: until the event begins, those of the levels that he has can't be pressed.
     SortByKey(rows, [](const Ref<Row>& row) {
         using enum Row::ActivityMainCityUpgradeStates;
-        return std::pair(row->State == CanReceive ? 0 : row->State == CantReceive ? 1 : 2, row->NeedLevel);
+        return std::tuple(row->State != CanReceive, row->State != CanReceive && row->State != CantReceive,
+                          row->NeedLevel);
     });
     mTable->ShowTasks(rows);
 }

@@ -140,7 +140,8 @@ void GetAdRwd(EnumAdType adType, const std::string& uid, Callback<> onReply) {
 
 int32_t GetCustomAdSetting() {
     const int32_t chosen = UserDefaultSecured::GetIntForKey(ChoiceKey());
-    return chosen != NotChosen ? chosen : IsAskedFirst() ? Refused : Allowed;
+    if (chosen != NotChosen) return chosen;
+    return IsAskedFirst() ? Refused : Allowed;
 }
 
 void UpdateCustomAdSetting(bool showCustomAd) {

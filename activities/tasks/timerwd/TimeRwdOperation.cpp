@@ -43,7 +43,8 @@ std::string TimeRwdModel::AdapterButtonName() const {
 
 EnumActivityRewardItemStatusType TimeRwdModel::AdapterStatusType() const {
     using enum EnumActivityRewardItemStatusType;
-    return Status == Claimable ? GetType : Status == Claimed ? HasGetType : DisableType;
+    if (Status == Claimable) return GetType;
+    return Status == Claimed ? HasGetType : DisableType;
 }
 
 // ---- what the server tells ----

@@ -18,7 +18,8 @@ int32_t TodayOf(DevPlayer& player) {
 int32_t StatusOf(DevPlayer& player, const DevValue& day) {
     if (day["taken"].Bool()) return Collected;
     const int32_t today = TodayOf(player), number = day["id"].Int() - 1;
-    return number == today ? Today : number < today ? Missed : Later;
+    if (number == today) return Today;
+    return number < today ? Missed : Later;
 }
 
 DevValue TellDays(DevPlayer& player) {

@@ -48,7 +48,8 @@ void Raise(DevValue& value, int32_t amount, int32_t most) {
 }
 
 RobotGrowth GrowthOf(int32_t type) {
-    return type == RobotLevel ? RobotGrowth::Level : type == RobotReform ? RobotGrowth::Skill : RobotGrowth::Weapon;
+    if (type == RobotLevel) return RobotGrowth::Level;
+    return type == RobotReform ? RobotGrowth::Skill : RobotGrowth::Weapon;
 }
 
 // Refuses a card whose target isn't his, or a robot that can't grow like that. Called before he pays.

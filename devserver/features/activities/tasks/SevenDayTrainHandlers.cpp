@@ -37,6 +37,12 @@ bool HasCampReward(DevPlayer& player) {
     });
 }
 
+int32_t StateOfCampBox(DevPlayer& player) {
+    enum { Closed, Claimable, Claimed };
+    if (ActivityState(player, campId)["opened"].Bool()) return Claimed;
+    return IsLastDayOfCamp(player) && BoxesOfCamp(player) > 0 ? Claimable : Closed;
+}
+
 DevValue CampBoard(DevPlayer& player, const SFSObject&) {
     const int64_t today = DayOfCamp(player);
     DevValue days = DevValue::List(), groups = DevValue::List();
@@ -53,10 +59,11 @@ DevValue CampBoard(DevPlayer& player, const SFSObject&) {
         DevValue& ids = groups.At(day - 1)["task" + task["tab"].Text()];
         ids = ids.IsNone() ? task["id"].Text() : ids.Text() + "|" + task["id"].Text();
     }
-    const DevValue& camp = ActivityState(player, campId);
-    const int32_t boxes = BoxesOfCamp(player), most = camp["tasks"].Size();
-    const int32_t box = camp["opened"].Bool() ? 2 : IsLastDayOfCamp(player) && boxes > 0 ? 1 : 0;
-    return {{"mn", most}, {"n", boxes}, {"can_reward", box}, {"day_arr", days}, {"group", groups}};
+    return {{"mn", std::as_const(ActivityState(player, campId))["tasks"].Size()},
+            {"n", BoxesOfCamp(player)},
+            {"can_reward", StateOfCampBox(player)},
+            {"day_arr", days},
+            {"group", groups}};
 }
 
 DevValue ClaimCampBoxes(DevPlayer& player, const SFSObject&) {

@@ -32,14 +32,16 @@ int64_t NextMilestone(DevPlayer& player) {
     return player.NextMidnight() + milestones.At(0)["target"].Long() * minuteMs;
 }
 
-DevValue OnlinePanel(DevPlayer& player) {
+int32_t StateOfMilestone(DevPlayer& player, const DevValue& milestone) {
     enum { Claimable = 0, Running = 1, Claimed = 3 };
+    if (OnlineToday(player)["claimed"].Has(milestone["id"].Text())) return Claimed;
+    return OnlineMs(player) >= milestone["target"].Long() * minuteMs ? Claimable : Running;
+}
+
+DevValue OnlinePanel(DevPlayer& player) {
     DevValue details = DevValue::List();
-    for (const DevValue& milestone : OnlineRules(player)["milestones"]) {
-        const bool isReached = OnlineMs(player) >= milestone["target"].Long() * minuteMs;
-        const bool isClaimed = OnlineToday(player)["claimed"].Has(milestone["id"].Text());
-        details.Add(milestone.With({{"reward_status", isClaimed ? Claimed : isReached ? Claimable : Running}}));
-    }
+    for (const DevValue& milestone : OnlineRules(player)["milestones"])
+        details.Add(milestone.With({{"reward_status", StateOfMilestone(player, milestone)}}));
     return {{"rewardTime", NextMilestone(player)},
             {"progress", static_cast<int32_t>(OnlineMs(player) / 1000)},
             {"details", details}};
