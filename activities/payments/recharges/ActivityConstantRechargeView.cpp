@@ -55,16 +55,25 @@ void ActivityConstantRechargeView::OnInitializeComponent() {
     mActivity->CmdGetPanel();
 }
 
+namespace {
+
+// What today's recharge means for the final reward.
+std::string AboutToday(const ConstantRechargePanelModel& model) {
+    if (model.CanGetFinalReward) return "";
+    // "You have recharged today: the final reward stands at x{0}"
+    if (model.TotayRecharge) return Lang::GetString("Jitianlianchong_6", model.CurFold);
+    // "Recharge today to raise the final reward to x{0}"
+    const std::string more = Lang::GetString("Jitianlianchong_5", model.IncreaseFold);
+    if (model.CurFold < 1) return more;
+    // "Without a recharge today, the final reward..."
+    return Lang::GetString("Jitianlianchong_4", model.DecreaseFold) + "\n" + more;
+}
+
+}  // namespace
+
 void ActivityConstantRechargeView::RefreshView() {
     const ConstantRechargePanelModel& model = *mActivity->PanelModel;
-    // "Recharge today to raise the final reward to x{0}", "Without a recharge today, the final reward..."
-    const std::string more = Lang::GetString("Jitianlianchong_5", model.IncreaseFold),
-                      less = Lang::GetString("Jitianlianchong_4", model.DecreaseFold);
-    // "You have recharged today: the final reward stands at x{0}"
-    mRechargeState->SetText(model.CanGetFinalReward ? ""
-                            : model.TotayRecharge   ? Lang::GetString("Jitianlianchong_6", model.CurFold)
-                            : model.CurFold < 1     ? more
-                                                    : less + "\n" + more);
+    mRechargeState->SetText(AboutToday(model));
     mFinalTime->UntilMs(model.FinalRewardTime);
     // Rounded up: a moment before that time, the reply would still be the old one.
     AskForNext(*mRefresh, (model.NextRefreshTime + 999) / 1000, *mActivity,
@@ -94,9 +103,8 @@ void ActivityConstantRechargeView::ShowBoxBtnStatus(const ConstantRechargePanelM
     mBoxRedPoint->SetActive(canClaim);
     // "Claimed today", "Today's chest"
     mBoxState->SetText(Lang::GetString(model.BoxReward ? "163615" : "Jitianlianchong_7"));
-    mBoxWelfare->SetSprite(SpriteCollectionManager::GetSprite(model.BoxReward ? "lianchong_hasGet"
-                                                              : canClaim      ? "lianchong_canGet"
-                                                                              : "lianchong_get"));
+    const char* closedBox = canClaim ? "lianchong_canGet" : "lianchong_get";
+    mBoxWelfare->SetSprite(SpriteCollectionManager::GetSprite(model.BoxReward ? "lianchong_hasGet" : closedBox));
 }
 
 void ActivityConstantRechargeView::ShowBottomBtnStatus(const ConstantRechargePanelModel& model) {

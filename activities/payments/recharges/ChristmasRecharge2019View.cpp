@@ -91,8 +91,8 @@ void ChristmasRecharge2019View::RefreshRwdNode() {
     mRwdList->SetRewards(mActivity->TotalRwdList, cardSide, most);
     mBtnRwd->SetStyle(state == CanReceive ? ButtonStyleEnum::LargeButtonNormalYellow
                                           : ButtonStyleEnum::LargeButtonNormalBlue);
-    mBtnRwd->SetButtonText(state == Received ? Lang::GetString("L00005")  // "Claimed"
-                                             : Lang::GetString(state == CanReceive ? Lang::Get : Lang::Go));
+    mBtnRwd->SetButtonText(Lang::GetString(state == CanReceive ? Lang::Get : Lang::Go));
+    if (state == Received) mBtnRwd->SetButtonText(Lang::GetString("L00005"));  // "Claimed"
     ImageExtension::SetGrayForUI(mBtnRwd->GetNode(), state == Received);
 }
 

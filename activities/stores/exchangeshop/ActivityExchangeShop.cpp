@@ -74,11 +74,21 @@ Ref<ItemPresenterInfo> StructExchangeItem::Presenter(int64_t count) const {
 
 // ---- the models ----
 
+namespace {
+
+// How often he can still exchange a row; -1: without a limit.
+int32_t ExchangesLeftIn(const SFSObject& row) {
+    const int32_t most = row.EnsureGetInt("total_num");
+    if (most < 1) return -1;
+    if (!row.ContainsKey("num")) return 0;  // the server doesn't tell how often he has done so
+    return std::max(most - row.EnsureGetInt("num"), 0);
+}
+
+}  // namespace
+
 void ActivityExchangeShopItemModel::ParseFrom(const SFSObject& data) {
     data.Take("cid", mExchangeId);
-    const int32_t most = data.EnsureGetInt("total_num");
-    // A limited row can't be exchanged while the server doesn't tell how often he has done so.
-    Left = most < 1 ? -1 : data.ContainsKey("num") ? std::max(most - data.EnsureGetInt("num"), 0) : 0;
+    Left = ExchangesLeftIn(data);
     for (const char* key : {"sources1", "sources2"}) {
         StructExchangeItem source;
         source.ParseFrom(data.GetSFSObject(key));

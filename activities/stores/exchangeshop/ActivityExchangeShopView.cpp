@@ -94,10 +94,12 @@ void ActivityExchangeShopView::RefreshBottomNode() {
     mBtnRefresh->SetSpriteName(RewardSpec::GetPicByType(list.RefreshCostType, -1));
     mBtnFreeRefresh->SetActive(!isPaid);
     mBtnFreeRefresh->SetInteractable(isFree);
-    mBtnFreeRefresh->SetButtonText(
-        isFree
-            ? Format("{0}\n{1}/{2}", Lang::GetString("refresh_time_free"), list.FreeRefreshCount, list.FreeRefreshMax)
-            : Lang::GetString(GoesOnTomorrow(*mActivity) ? 163213 : 161001));  // "Tomorrow", "Sold out"
+    if (isFree)
+        mBtnFreeRefresh->SetButtonText(
+            Format("{0}\n{1}/{2}", Lang::GetString("refresh_time_free"), list.FreeRefreshCount, list.FreeRefreshMax));
+    else
+        // "Tomorrow", "Sold out"
+        mBtnFreeRefresh->SetButtonText(Lang::GetString(GoesOnTomorrow(*mActivity) ? 163213 : 161001));
 }
 
 void ActivityExchangeShopView::OnExchangeBtn(const Ref<ActivityExchangeShopItemModel>& row) {
@@ -122,19 +124,18 @@ void ActivityExchangeShopView::OnAllBuyBtn() {
     const auto planned = mActivity->List().GetAllCanExchangeItems();
     if (planned.empty()) return ToastOf("not_enouth");
     const std::string question = QuestionForAll(mActivity->List(), planned);
-    const auto exchange = [this, question] {
-        const ActivityExchangeShopList& list = mActivity->List();
-        const auto plan = list.GetAllCanExchangeItems();
-        if (QuestionForAll(list, plan) != question) return OnAllBuyBtn();  // new rows have come meanwhile
-        int64_t count = 0;
-        for (const auto& row : plan) count += row.Num;
-        if (list.HasDailyLimit && list.ExchangesLeft() < count)
-            UIManager::CreateConfirmAlert(
-                Lang::GetString(list.ExchangesLeft() == 0 ? "exchange_max_tips" : "exchange_all_tips"));
-        else
-            mActivity->SendExchangeAllCommand(plan);
-    };
-    UIManager::CreateConfirmAndCancelAlert(question, {this, exchange});
+    UIManager::CreateConfirmAndCancelAlert(question, {this, [this, question] { ExchangeAll(question); }});
+}
+
+void ActivityExchangeShopView::ExchangeAll(const std::string& question) {
+    const ActivityExchangeShopList& list = mActivity->List();
+    const auto plan = list.GetAllCanExchangeItems();
+    if (QuestionForAll(list, plan) != question) return OnAllBuyBtn();  // new rows have come meanwhile
+    int64_t count = 0;
+    for (const auto& row : plan) count += row.Num;
+    if (!list.HasDailyLimit || list.ExchangesLeft() >= count) return mActivity->SendExchangeAllCommand(plan);
+    const char* refusal = list.ExchangesLeft() == 0 ? "exchange_max_tips" : "exchange_all_tips";
+    UIManager::CreateConfirmAlert(Lang::GetString(refusal));
 }
 
 }  // namespace ExchangeShop

@@ -23,6 +23,7 @@ private:
     void OnExchangeBtn(const Ref<ActivityExchangeShopItemModel>& row);
     void OnRefreshBtnClick();
     void OnAllBuyBtn();
+    void ExchangeAll(const std::string& question);  // `question`: what he has agreed to
 
     const Ref<ActivityExchangeShop> mActivity;
     Ref<ActivityCommonTimeNode> mNodeTime;

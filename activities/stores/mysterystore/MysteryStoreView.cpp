@@ -24,10 +24,9 @@ public:
                                : Lang::GetString(163164, Format("{0}%", 100 - step.Discount)));  // "{0} off"
         mSprDot->SetActive(step.LeftTimes < 1);
         mHighLight1->SetActive(isCurrent);
-        // "You may buy {0} more.", "{0} more at this price", "{0} more, then cheaper"
-        const std::string tip = Lang::GetString(isLast                                  ? "buy_limit_count"
-                                                : step.Type == EnumMysteryStoreType::UP ? "166041"
-                                                                                        : "166040");
+        // "{0} more at this price", "{0} more, then cheaper"
+        const char* untilNextStep = step.Type == EnumMysteryStoreType::UP ? "166041" : "166040";
+        const std::string tip = Lang::GetString(isLast ? "buy_limit_count" : untilNextStep);  // "You may buy {0} more."
         mLblTip1->SetText(isCurrent ? Format(tip, step.LeftTimes) : "");
     }
 

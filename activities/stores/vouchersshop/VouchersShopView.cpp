@@ -77,10 +77,9 @@ void VouchersShopView::ShowSale(const VouchersShopModel& pack) {
     mBtnSale->Root()->SetActive(!isLowest);
     mBtnSale->SetPrice({.ItemId = mOwnActivity->Info.VouchersItemId, .Count = below.NeedVouchers});
     mBtnSale->Button()->SetInteractable(!isSoldOut);
+    if (isLowest) return mLblTips->SetText(Lang::GetString("vouchers_shop_desc2"));  // "This pack can't become..."
     const std::string price = IAPDataProvider::GetDisplayPrice(below.ProductId);
-    mLblTips->SetText(isLowest        ? Lang::GetString("vouchers_shop_desc2")  // "This pack can't become any cheaper."
-                      : price.empty() ? ""
-                                      : Lang::GetString("vouchers_shop_desc", below.NeedVouchers, price));
+    mLblTips->SetText(price.empty() ? "" : Lang::GetString("vouchers_shop_desc", below.NeedVouchers, price));
 }
 
 void VouchersShopView::OnBtnSaleClick() {

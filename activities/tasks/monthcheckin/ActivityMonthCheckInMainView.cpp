@@ -155,10 +155,9 @@ void MonthCheckInView::RefreshProgressBar() {
     for (const MonthCheckInInfoModel::Box& box : model.DictExtraReward) {
         const double at = boxes < 2 ? 0.5 : edge + (1 - 2 * edge) * static_cast<double>(marks.size()) / (boxes - 1);
         const bool isGot = model.IsGotExtraReward(box.Day), isReached = box.Day <= model.CurrentDay;
+        const char* closedBox = isReached ? "icon_daily_quest_box_5_2" : "icon_daily_quest_box_5_1";
         marks.push_back({.Goal = box.Day,
-                         .Icon = isGot       ? "icon_daily_quest_box_5_3"
-                                 : isReached ? "icon_daily_quest_box_5_2"
-                                             : "icon_daily_quest_box_5_1",
+                         .Icon = isGot ? "icon_daily_quest_box_5_3" : closedBox,
                          .IsClaimed = isGot,
                          .OnClick = {this, [this, day = box.Day] { BtnBoxClicked(day); }},
                          .Text = Lang::GetString(Lang::Day, box.Day),

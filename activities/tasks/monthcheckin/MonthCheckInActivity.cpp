@@ -85,14 +85,21 @@ EnumActivityState MonthCheckInActivity::GetCustomizedState() {
     return GameActivity::GetCustomizedState();
 }
 
+namespace {
+
+int64_t NextEndOfAMonth(int64_t now) {
+    const UserSession& user = User();
+    if (now < user.MonthEndTime) return user.MonthEndTime;
+    return now < user.NextMonthEndTime ? user.NextMonthEndTime : EndOfTheMonth(now);
+}
+
+}  // namespace
+
 // The first time, the end of the month is only set: the board may already be there if the event unlocks late.
 void MonthCheckInActivity::CheckMonth(int64_t now) {
     if (Info.EndTime > now) return;
     const bool isChange = Info.EndTime > 0;
-    const UserSession& user = User();
-    Info.EndTime = now < user.MonthEndTime       ? user.MonthEndTime
-                   : now < user.NextMonthEndTime ? user.NextMonthEndTime
-                                                 : EndOfTheMonth(now);
+    Info.EndTime = NextEndOfAMonth(now);
     if (!isChange) return;
     Model->Reset();
     ModelChanged.OnNext();

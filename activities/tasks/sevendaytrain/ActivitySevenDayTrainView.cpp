@@ -100,9 +100,9 @@ void ActivitySevenDayTrainView::ShowTimeLeft() {
     }
     mLblTime->Pattern = Lang::GetString(163648);  // "Claim within {0}"
     mLblTime->Until(info.EndTime);
-    mLblBox->SetText(box == ActivitySevenDayTrainModel::BoxClaimable ? Lang::GetString(161990)    // "Claim now"
-                     : box == ActivitySevenDayTrainModel::BoxClaimed ? Lang::GetString("L00005")  // "Claimed"
-                                                                     : "");
+    mLblBox->SetText("");
+    if (box == ActivitySevenDayTrainModel::BoxClaimable) mLblBox->SetText(Lang::GetString(161990));  // "Claim now"
+    if (box == ActivitySevenDayTrainModel::BoxClaimed) mLblBox->SetText(Lang::GetString("L00005"));  // "Claimed"
 }
 
 // ---- what he does ----

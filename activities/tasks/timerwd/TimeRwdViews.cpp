@@ -76,12 +76,25 @@ void TimeRwdView::ShowDayEnd() {
     mRefreshTime->Until(mActivity->Info.EndTime);
 }
 
-void TimeRwdView::OnTimer() {
+namespace {
+
+std::string OnlineToday(int64_t seconds) {
     constexpr int32_t minute = 60;
-    const int64_t online = mActivity->OnlineTime(), now = TimeHelper::GetWorldTimestampInSec();
-    mOnlineTime->SetText(online > 0    ? Lang::GetString(165613, online / minute)  // "Online today: {0}..."
-                         : online == 0 ? ""
-                                       : Lang::GetString(165614));  // "The time of today is not known"
+    if (seconds == 0) return "";                       // not asked yet
+    if (seconds < 0) return Lang::GetString(165614);   // "The time of today is not known"
+    return Lang::GetString(165613, seconds / minute);  // "Online today: {0}..."
+}
+
+std::string TimeLeft(const char* key, int64_t end) {
+    const int64_t seconds = end - TimeHelper::GetWorldTimestampInSec();
+    return Lang::GetString(key, TimeHelper::GetFullTimeStringBySeconds(static_cast<int32_t>(seconds)));
+}
+
+}  // namespace
+
+void TimeRwdView::OnTimer() {
+    const int64_t now = TimeHelper::GetWorldTimestampInSec();
+    mOnlineTime->SetText(OnlineToday(mActivity->OnlineTime()));
     if (mTrestureChest->IsActive()) ShowChest();
     if (mAskAt == 0 || now < mAskAt) return;
     mAskAt = 0;
@@ -97,16 +110,13 @@ void TimeRwdView::ShowChest() {
         ThroneTreasure::GetCurrentReward() ? ThroneTreasure::GetCurrentReward() : ThroneTreasure::GetNextReward();
     const int64_t opens = chest ? chest->Opens() : 0, closes = chest ? chest->Closes() : 0;
     const bool isOpen = opens <= now && now < closes;
-    const auto left = [&](const char* key, int64_t end) {
-        return Lang::GetString(key, TimeHelper::GetFullTimeStringBySeconds(static_cast<int32_t>(end - now)));
-    };
     mMagnifier->SetActive(!ThroneTreasure::ShouldShowEnter());
     mNormal->SetActive(!isOpen);
     mReward->SetActive(isOpen);
-    mDes->SetText(Lang::GetString(isOpen ? 165615 : 165608));   // "The treasure is open!", "The throne's treasure..."
-    mCountDownTime->SetText(!chest   ? Lang::GetString(165611)  // "No treasure is announced"
-                            : isOpen ? left("challenge_attack_time", closes)
-                                     : left("challenge_ready_time", opens));
+    mDes->SetText(Lang::GetString(isOpen ? 165615 : 165608));  // "The treasure is open!", "The throne's treasure..."
+    if (!chest) return mCountDownTime->SetText(Lang::GetString(165611));  // "No treasure is announced"
+    mCountDownTime->SetText(isOpen ? TimeLeft("challenge_attack_time", closes)
+                                   : TimeLeft("challenge_ready_time", opens));
 }
 
 // ---- the cargo ----

@@ -22,18 +22,19 @@ int32_t StagesReached(DevPlayer& player) {
         RulesOfChest(player)["stages"], [&](const DevValue& stage) { return stage["gold"].Long() <= gold; }));
 }
 
+int32_t StateOfStage(int32_t place, int32_t claimed, int32_t reached) {
+    enum { Ahead, Claimable, Claimed };
+    if (place < claimed) return Claimed;
+    return place < reached ? Claimable : Ahead;
+}
+
 DevValue TellChest(DevPlayer& player) {
     const DevValue& state = ActivityState(player, battlefieldTreasureId);
     const int32_t claimed = state["claimed"].Int(), reached = StagesReached(player);
     DevValue stages = DevValue::List(), treasures = DevValue::List();
-    for (const DevValue& stage : RulesOfChest(player)["stages"]) {
-        const int32_t place = stages.Size();
-        stages.Add({{"sta", place < claimed   ? 2
-                            : place < reached ? 1
-                                              : 0},
-                    {"st_gold", stage["gold"]},
-                    {"n", stage["n"]}});
-    }
+    for (const DevValue& stage : RulesOfChest(player)["stages"])
+        stages.Add(
+            {{"sta", StateOfStage(stages.Size(), claimed, reached)}, {"st_gold", stage["gold"]}, {"n", stage["n"]}});
     for (const DevValue& id : state["picks"])
         if (const DevValue* treasure = TreasureInPools(player, id))
             treasures.Add(treasure->With({{"picked", state["drawn"].Contains(id) ? 1 : 0}}));

@@ -26,16 +26,16 @@ int32_t PriceOfBlessing(DevPlayer& player) {
     return prices.At(std::min(StateOfBlessing(player)["draws"].Int(), prices.Size() - 1)).Int();
 }
 
+int32_t PhaseOfBlessing(const DevValue& state) {
+    enum { NothingDrawn, Drawn, Active };
+    if (!state.Has("co")) return NothingDrawn;
+    return state["co"].Has("et") ? Active : Drawn;
+}
+
 DevValue TellBlessing(DevPlayer& player, const SFSObject& = {}) {
     const DevValue &rules = RulesOfBlessing(player), &state = StateOfBlessing(player);
-    return {{"an", rules["total"]},
-            {"cn", state["made"].Int()},
-            {"s", !state.Has("co")        ? 0
-                  : state["co"].Has("et") ? 2
-                                          : 1},
-            {"st", rules["minutes"].Long()},
-            {"eg", PriceOfBlessing(player)},
-            {"co", state["co"]},
+    return {{"an", rules["total"]},          {"cn", state["made"].Int()},     {"s", PhaseOfBlessing(state)},
+            {"st", rules["minutes"].Long()}, {"eg", PriceOfBlessing(player)}, {"co", state["co"]},
             {"cfga", rules["pool"]}};
 }
 

@@ -9,7 +9,13 @@ constexpr int32_t luckyTreasureId = 57203;
 
 const DevValue& RulesOfTreasure(DevPlayer& player) { return std::as_const(player.Kingdom())["luckyTreasure"]; }
 
-// Each of its choices with a number of its own, from 1 on. A status of 0 can be claimed, 1 is under way, 2 was claimed.
+int32_t StatusOfAchievement(const DevValue& state, const DevValue& rule) {
+    enum { Claimable, UnderWay, Claimed };
+    if (state["taken"].Contains(rule["id"])) return Claimed;
+    return state["draws"].Int() < rule["goal"].Int() ? UnderWay : Claimable;
+}
+
+// Its choices are numbered from 1 on.
 DevValue TellAchievement(DevPlayer& player, const DevValue& rule) {
     const DevValue& state = ActivityState(player, luckyTreasureId);
     const DevValue* picked = state["picked"].Find("id", rule["id"]);
@@ -19,10 +25,9 @@ DevValue TellAchievement(DevPlayer& player, const DevValue& rule) {
         const int32_t number = choices.Size() + 1;
         choices.Add({{"t_id", number}, {"picked", picked && (*picked)["t_id"].Int() == number}, {"value", item}});
     }
-    return {
-        {"id", rule["id"]},         {"progress", done},
-        {"accomplish", goal},       {"reward_status", state["taken"].Contains(rule["id"]) ? 2 : done < goal ? 1 : 0},
-        {"reward", rule["reward"]}, {"ra", choices}};
+    return {{"id", rule["id"]},         {"progress", done},
+            {"accomplish", goal},       {"reward_status", StatusOfAchievement(state, rule)},
+            {"reward", rule["reward"]}, {"ra", choices}};
 }
 
 DevValue TellTreasure(DevPlayer& player, const SFSObject&) {

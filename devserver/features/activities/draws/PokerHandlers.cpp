@@ -12,15 +12,15 @@ bool IsPokerSoldOut(DevPlayer& player) {
     return ActivityState(player, pokerId)["bought"].Int() >= RulesOfPoker(player)["packs"].Int();
 }
 
+int32_t StatusOfPoker(DevPlayer& player) {
+    enum { NeedBuy, CanDraw, OnlyDisplay };
+    if (ActivityState(player, pokerId)["draws"].Int() > 0) return CanDraw;
+    return IsPokerSoldOut(player) ? OnlyDisplay : NeedBuy;
+}
+
 DevValue TellPoker(DevPlayer& player, const SFSObject&) {
-    enum Status { NeedBuy, CanDraw, OnlyDisplay };
     const DevValue& rules = RulesOfPoker(player);
-    const bool canDraw = ActivityState(player, pokerId)["draws"].Int() > 0;
-    return {{"eId", rules["pack"]},
-            {"s", canDraw                  ? CanDraw
-                  : IsPokerSoldOut(player) ? OnlyDisplay
-                                           : NeedBuy},
-            {"ia", rules["cards"]}};
+    return {{"eId", rules["pack"]}, {"s", StatusOfPoker(player)}, {"ia", rules["cards"]}};
 }
 
 DevValue PickCard(DevPlayer& player) {

@@ -14,14 +14,16 @@ bool IsFundRowDue(DevPlayer& player, const DevValue& fund, const DevValue& row) 
     return fund["bought"].Bool() && !row["taken"].Bool() && player.MainLevel() >= row["lv"].Int();
 }
 
-DevValue TellFund(DevPlayer& player, const SFSObject&) {
+int32_t StateOfFundRow(DevPlayer& player, const DevValue& fund, const DevValue& row) {
     enum { CantReceive, CanReceive, Received, UnPay };
+    if (!fund["bought"].Bool()) return UnPay;
+    if (row["taken"].Bool()) return Received;
+    return IsFundRowDue(player, fund, row) ? CanReceive : CantReceive;
+}
+
+DevValue TellFund(DevPlayer& player, const SFSObject&) {
     DevValue fund = ActivityState(player, growthFundId);
-    for (DevValue& row : fund["info"])
-        row["st"] = !fund["bought"].Bool()            ? UnPay
-                    : row["taken"].Bool()             ? Received
-                    : IsFundRowDue(player, fund, row) ? CanReceive
-                                                      : CantReceive;
+    for (DevValue& row : fund["info"]) row["st"] = StateOfFundRow(player, fund, row);
     return fund.Only({"exchange_id", "info"});
 }
 

@@ -33,7 +33,8 @@ DevValue TellDays(DevPlayer& player, const SFSObject&) {
         bool isDoing = true;
         for (DevValue& task : tier["task_info"]) {
             const bool isReached = tier["total_day"].Int() >= task["day"].Int();
-            task["status"] = task["claimed"].Bool() ? Claimed : isReached ? Complete : Waiting;
+            task["status"] = isReached ? Complete : Waiting;
+            if (task["claimed"].Bool()) task["status"] = Claimed;
             task["is_doing"] = !isReached && std::exchange(isDoing, false) ? 1 : 0;
         }
     }

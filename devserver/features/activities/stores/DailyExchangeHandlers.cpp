@@ -14,11 +14,11 @@ DevValue Tell(DevPlayer& player, int32_t event) {
     DevValue& state = ActivityState(player, event);
     const DevValue& today = std::as_const(DevTasks::Today(player, state));
     const auto tell = [](DevValue rows, const char* goal, const DevValue& reached, const DevValue& claimed) {
-        for (DevValue& row : rows)
-            row.Merge({{"c", reached.Long()},
-                       {"s", claimed[row["id"].Text()].Bool()     ? HasRecieve
-                             : reached.Long() >= row[goal].Long() ? CanRecieve
-                                                                  : NotEnough}});
+        for (DevValue& row : rows) {
+            row["c"] = reached.Long();
+            row["s"] = reached.Long() >= row[goal].Long() ? CanRecieve : NotEnough;
+            if (claimed[row["id"].Text()].Bool()) row["s"] = HasRecieve;
+        }
         return rows;
     };
     DevValue totals = tell(state["ca"], "t", state["days"], state["claimed"]);
