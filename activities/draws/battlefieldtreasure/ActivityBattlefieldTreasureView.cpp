@@ -38,8 +38,8 @@ void ActivityBattlefieldTreasureView::OnBind(Binder& node) {
     node("mLayerContent", mLayerContent)("mLayerContent/mNodeRank", mNodeRank);
     node("mLayerContent/mNodeTreasure", mNodeTreasure)("mLayerContent/mNodeTreasure/mNodeBar", mNodeBar);
     node("mLayerContent/mNodeTreasure/Progress/mSprGold", mSprGold);
-    node("mLayerContent/mNodeTreasure/Progress/mLblProgress1", mLblProgress1);
-    node("mLayerContent/mNodeTreasure/Progress/mLblProgress2", mLblProgress2);
+    node("mLayerContent/mNodeTreasure/Progress/mLblProgress1", mLblReached);
+    node("mLayerContent/mNodeTreasure/Progress/mLblProgress2", mLblGoal);
     node("mLayerContent/mNodeTreasure/mLblTip", mLblTip);
     node("mLayerContent/mNodeTreasure/Box/mStackPanelItems", mStackPanelItems);
     node("mLayerContent/mNodeTreasure/mHint", mHint);
@@ -114,9 +114,9 @@ void ActivityBattlefieldTreasureView::RefreshStages() {
     const bool canClaim = model.Claimable() > 0;
     const int64_t target = TargetOf(marks, done, canClaim);
     mSprGold->SetActive(!model.IsCn);
-    mLblProgress1->SetText(currency + std::to_string(done));
-    mLblProgress1->SetColorOverride(WarnIf(!canClaim && done < target));
-    mLblProgress2->SetText("/ " + currency + std::to_string(target));
+    mLblReached->SetText(currency + std::to_string(done));
+    mLblReached->SetColorOverride(WarnIf(!canClaim && done < target));
+    mLblGoal->SetText("/ " + currency + std::to_string(target));
 
     if (const Ptr<BattlefieldTreasureStageModel> next = NextStage())
         mLblTip->SetText(Lang::GetString("New_accrual_recharg13") + " " +       // "Treasures of the next stage:"

@@ -32,7 +32,7 @@ private:
     Ref<ActivityCommonTimeNode> mNodeTime;
     Ref<StyledTabView> mTopTab;
     Ref<Node> mNodeTreasure, mLayerContent, mLblCrossServer, mSprGold, mStackPanelItems, mHint, mNodeTip;
-    Ref<StyledText> mLblProgress1, mLblProgress2, mLblTip, mLblTipNum;
+    Ref<StyledText> mLblReached, mLblGoal, mLblTip, mLblTipNum;
     Ref<RewardBar> mNodeBar;
     Ref<StyledButton> mBtnOperation;
     Ref<ActivityRankRewardPlayerView> mNodeRank;

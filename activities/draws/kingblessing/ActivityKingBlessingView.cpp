@@ -63,7 +63,8 @@ std::string GradeIcon(int32_t grade) {
 ActivityKingBlessingView::ActivityKingBlessingView() : mActivity(GetActivity<KingBlessingActivity>()) {}
 
 void ActivityKingBlessingView::OnBind(Binder& node) {
-    node("mNodeTime", mNodeTime)("mLblTip1", mLblTip1)("mLblTip2", mLblTip2)("mLblEffectDesc", mLblEffectDesc);
+    node("mNodeTime", mNodeTime)("mLblTip1", mLblWellDone)("mLblTip2", mLblInvitation)("mLblEffectDesc",
+                                                                                       mLblEffectDesc);
     node("Stage/mReveal", mReveal)("Stage/mLasting", mLasting)("Stage/mSprEffect", mSprEffect);
     node("Stage/mSprEffectLv", mSprEffectLv)("mLblEffectName", mLblEffectName);
     node("mStackPanelValue", mStackPanelValue)("mLblEffectValue", mLblEffectValue);
@@ -105,8 +106,8 @@ void ActivityKingBlessingView::RefreshView() {
     mNodeActivationCountDown->SetActive(isInForce);
     mReveal->SetActive(false);
     mLasting->SetActive(isInForce);
-    mLblTip1->SetText(isDrawn ? Lang::GetString(Lang::WellDone) : "");
-    mLblTip2->SetText(isDrawn ? "" : Lang::GetString(164412));  // "Ask the king for his blessing."
+    mLblWellDone->SetText(isDrawn ? Lang::GetString(Lang::WellDone) : "");
+    mLblInvitation->SetText(isDrawn ? "" : Lang::GetString(164412));  // "Ask the king for his blessing."
     const std::string grade = isDrawn ? GradeIcon(model.EffectLv) : "";
     mSprEffectLv->SetActive(!grade.empty());
     mSprEffectLv->SetHotImageId(grade);

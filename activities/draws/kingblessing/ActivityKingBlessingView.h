@@ -29,7 +29,7 @@ private:
 
     const Ref<KingBlessingActivity> mActivity;
     Ref<ActivityCommonTimeNode> mNodeTime;
-    Ref<StyledText> mLblTip1, mLblTip2, mLblEffectName, mLblEffectValue, mLblEffectDesc, mLblRemainTimesCount;
+    Ref<StyledText> mLblWellDone, mLblInvitation, mLblEffectName, mLblEffectValue, mLblEffectDesc, mLblRemainTimesCount;
     Ref<UIHotImage> mSprEffect, mSprEffectLv;
     Ref<Node> mStackPanelValue, mReveal, mLasting;  // the digits; glows behind the blessing
     Ref<Node> mNodeBtns, mNodeTip, mNodeActivationCountDown;

@@ -133,7 +133,7 @@ private:
 ActivityLuckyTreasureView::ActivityLuckyTreasureView() : mActivity(GetActivity<ActivityLuckyTreasure>()) {}
 
 void ActivityLuckyTreasureView::OnBind(Binder& node) {
-    node("mNodeTime", mNodeTime)("mNodeTabBtn", mBtnTab)("mContent1", mContent1)("mContent2", mContent2);
+    node("mNodeTime", mNodeTime)("mNodeTabBtn", mBtnTab)("mContent1", mDraws)("mContent2", mAchievements);
     node("mContent1/mRwds", mRwds)("mContent2/mTableView", mTableView);
     node("mContent1/Bottom/mBtnOnce", mBtnOnce, [this] { Draw(mActivity->ViewModel.Once); });
     node("mContent1/Bottom/mBtnTen", mBtnTen, [this] { Draw(mActivity->ViewModel.Ten); });
@@ -168,8 +168,8 @@ void ActivityLuckyTreasureView::ShowAchivements() {
 
 // The open tab needs no red dot.
 void ActivityLuckyTreasureView::OnTabChanged(int32_t tab) {
-    mContent1->SetActive(tab == 0);
-    mContent2->SetActive(tab == 1);
+    mDraws->SetActive(tab == 0);
+    mAchievements->SetActive(tab == 1);
     mBtnTab->SetRedPoint(0, tab != 0 && mActivity->CanLottery());
     mBtnTab->SetRedPoint(1, tab != 1 && mActivity->CanReceiveAchivement());
 }

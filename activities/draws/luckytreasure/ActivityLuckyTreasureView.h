@@ -27,7 +27,7 @@ private:
     const Ref<ActivityLuckyTreasure> mActivity;
     Ref<ActivityCommonTimeNode> mNodeTime;
     Ref<StyledTabView> mBtnTab;
-    Ref<Node> mContent1, mContent2;
+    Ref<Node> mDraws, mAchievements;
     Ref<RewardCardRow> mRwds;
     Ref<ItemPriceButton> mBtnOnce, mBtnTen;
     Ref<TableView> mTableView;

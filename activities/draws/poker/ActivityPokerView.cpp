@@ -55,7 +55,7 @@ constexpr double ActivityPokerCellAniTime = 0.1;
 ActivityPokerView::ActivityPokerView() : mActivity(GetActivity<ActivityPoker>()) {}
 
 void ActivityPokerView::OnBind(Binder& node) {
-    node("mNodeTime", mNodeTime)("mPoster", mPoster)("m_nodeCard", mNodeCard)("mLblTips2", mLblTips2);
+    node("mNodeTime", mNodeTime)("mPoster", mPoster)("m_nodeCard", mNodeCard)("mLblTips2", mLblTips);
     node("Bottom/mBtnComfirm", mBtnComfirm, &ActivityPokerView::OnBtnConfirmClicked)("Bottom/mBtnBuy", mBtnBuy);
     node("Bottom/mBtnBuy", mBuyNode);
 }
@@ -75,7 +75,7 @@ void ActivityPokerView::ShowButtons(const std::string& confirm, bool canBuy, int
     mBtnComfirm->SetActive(!confirm.empty());
     mBtnComfirm->SetButtonText(confirm);
     mBuyNode->SetActive(canBuy);
-    mLblTips2->SetText(tip ? Lang::GetString(tip) : "");
+    mLblTips->SetText(tip ? Lang::GetString(tip) : "");
 }
 
 void ActivityPokerView::RefreshView() {

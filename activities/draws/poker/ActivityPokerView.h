@@ -38,7 +38,7 @@ private:
     Ref<ActivityCommonTimeNode> mNodeTime;
     Ref<UIHotImage> mPoster;
     Ref<Node> mNodeCard, mBuyNode;
-    Ref<StyledText> mLblTips2;
+    Ref<StyledText> mLblTips;
     Ref<StyledButton> mBtnComfirm;
     Ref<PackButton> mBtnBuy;
     RefList<ActivityPokerCell> mAllCard;

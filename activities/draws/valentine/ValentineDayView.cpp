@@ -19,7 +19,7 @@ constexpr int32_t slots = 8;
 ValentineDayView::ValentineDayView() : mActivity(GetActivity<ActivityValentineDay2020>()) {}
 
 void ValentineDayView::OnBind(Binder& node) {
-    node("mNodeTime", mNodeTime)("mNodeTabBtn", mNodeTabBtn)("mContent1", mContent1);
+    node("mNodeTime", mNodeTime)("mNodeTabBtn", mNodeTabBtn)("mContent1", mWheelTab);
     node("mContent1/Wheel/mNodeItem_{0}", mNodeItems, slots);
     node("mContent1/Wheel/mNodePoint", mNodePoint)("mContent1/Wheel/mNodePoint/lizi", mLizi);
     node("mContent1/Wheel/mBtnLottery", &ValentineDayView::OnBtnLottery);
@@ -46,7 +46,7 @@ void ValentineDayView::RefreshView() {
 }
 
 void ValentineDayView::ShowTab(int32_t index) {
-    mContent1->SetActive(index == 0);
+    mWheelTab->SetActive(index == 0);
     mTabView->SetActive(index == 1);
     mNodeTabBtn->SetRedPoint(0, index != 0 && mActivity->Model.LeftTime > 0);
     mNodeTabBtn->SetRedPoint(1, index != 1 && mActivity->Model.RedPointTask() > 0);

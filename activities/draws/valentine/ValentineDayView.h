@@ -31,7 +31,7 @@ private:
     const Ref<ActivityValentineDay2020> mActivity;
     Ref<ActivityCommonTimeNode> mNodeTime;
     Ref<StyledTabView> mNodeTabBtn;
-    Ref<Node> mContent1, mNodePoint, mLizi;
+    Ref<Node> mWheelTab, mNodePoint, mLizi;
     Ref<StyledText> mLblLotteryNum;
     RefList<RewardCardRow> mNodeItems;
     Ref<ActivityTaskList> mTabView;

@@ -62,7 +62,7 @@ private:
 GardenLifeView::GardenLifeView() : mActivity(GetActivity<GardenLifeActivity>()) {}
 
 void GardenLifeView::OnBind(Binder& node) {
-    node("mTimeNode", mTimeNode)("mTopTab", mTopTab)("mContent1", mContent1)("mContent2", mContent2);
+    node("mTimeNode", mTimeNode)("mTopTab", mTopTab)("mContent1", mGarden)("mContent2", mShop);
     node("mContent1/Top/mRemainNum", mRemainNum)("mContent1/Top/mReward", mReward)("mContent1/mCells", mCells);
     node("mContent1/Pages/mLeft", mLeft, [this] { Turn(-1); })("mContent1/Pages/mPointNum", mPointNum);
     node("mContent1/Pages/mRight", mRight, [this] { Turn(1); })("mContent2/mTableView", mTableView);
@@ -88,8 +88,8 @@ void GardenLifeView::OnInitializeComponent() {
 }
 
 void GardenLifeView::OnTopTabChange(int32_t index) {
-    mContent1->SetActive(index == 0);
-    mContent2->SetActive(index == 1);
+    mGarden->SetActive(index == 0);
+    mShop->SetActive(index == 1);
     index == 0 ? mActivity->SendPanelCmd(mActivity->Info.CurPage) : mActivity->SendExchangePanelCmd();
 }
 

@@ -26,7 +26,7 @@ private:
     const Ref<GardenLifeActivity> mActivity;
     Ref<ActivityCommonTimeNode> mTimeNode;
     Ref<StyledTabView> mTopTab;
-    Ref<Node> mContent1, mContent2, mLeft, mRight;
+    Ref<Node> mGarden, mShop, mLeft, mRight;
     Ref<StyledText> mRemainNum, mPointNum;
     Ref<RewardCardRow> mReward;
     Ref<TableView> mCells, mTableView;

@@ -53,8 +53,8 @@ public:
         const auto view = Show(tab, piece);
         const auto row = RowOf(tab, piece);
         view->mTitle->SetText(row ? Lang::GetString(row->Name) : "");
-        view->mDes1->SetText(row ? Lang::GetString(row->Des) : "");
-        view->mDes2->SetText(Lang::GetString(166033) + piece->AdapterTips());  // "To find it: "
+        view->mUpperText->SetText(row ? Lang::GetString(row->Des) : "");
+        view->mLowerText->SetText(Lang::GetString(166033) + piece->AdapterTips());  // "To find it: "
         view->mCount->SetText(piece->AdapterProgressValue());
         view->mCount->SetColorOverride(piece->Complete() ? EnumTextStyleColorOverride::Green
                                                          : EnumTextStyleColorOverride::Warning);
@@ -62,9 +62,9 @@ public:
     static void OpenNew(int32_t tab, const Piece& piece) {
         const auto view = Show(tab, piece, [tab, piece] { Open(tab, piece); });
         const auto row = RowOf(tab, piece);
-        view->mTitle->SetText(Lang::GetString(165933));  // "A new piece!"
-        view->mDes1->SetText(Lang::GetString(165934));   // "You have found a piece of the collection:"
-        view->mDes2->SetText(row ? Lang::GetString(row->Name) : "");
+        view->mTitle->SetText(Lang::GetString(165933));      // "A new piece!"
+        view->mUpperText->SetText(Lang::GetString(165934));  // "You have found a piece of the collection:"
+        view->mLowerText->SetText(row ? Lang::GetString(row->Name) : "");
         view->mCount->SetActive(false);
     }
 
@@ -77,10 +77,10 @@ private:
         return view;
     }
     void OnBind(Binder& node) override {
-        node("Title/txt_Title", mTitle)("IconNode", mIconNode)("Des1", mDes1)("Des2", mDes2)("Count", mCount);
+        node("Title/txt_Title", mTitle)("IconNode", mIconNode)("Des1", mUpperText)("Des2", mLowerText)("Count", mCount);
     }
 
-    Ref<StyledText> mTitle, mDes1, mDes2, mCount;
+    Ref<StyledText> mTitle, mUpperText, mLowerText, mCount;
     Ref<Node> mIconNode;
 };
 
@@ -95,7 +95,7 @@ void HalloweenCollectionView::OnCreateProvider() {
 }
 
 void HalloweenCollectionView::OnBind(Binder& node) {
-    node("TimeNode", mTimeNode)("Tab", mTabView)("Des1", mDes1)("Points", mPoints)("mPieces", mPieces);
+    node("TimeNode", mTimeNode)("Tab", mTabView)("Des1", mTabText)("Points", mPoints)("mPieces", mPieces);
 }
 
 void HalloweenCollectionView::OnInitializeComponent() {
@@ -120,7 +120,7 @@ void HalloweenCollectionView::SetView() {
 void HalloweenCollectionView::OnTabChanged(int32_t index) {
     constexpr size_t mostPieces = 9;
     const Ptr<HalloweenCollectionTabModel> tab = mActivity->GetTab(index);
-    mDes1->SetText(tab ? tab->Des : "");
+    mTabText->SetText(tab ? tab->Des : "");
     RefList<HalloweenCollectionTaskModel> pieces = tab ? tab->TaskList : RefList<HalloweenCollectionTaskModel>();
     if (pieces.size() > mostPieces) pieces.resize(mostPieces);
     ShowItems<HalloweenCollectionCell>(mPieces, pieces, [index](HalloweenCollectionCell& cell, const Piece& piece) {

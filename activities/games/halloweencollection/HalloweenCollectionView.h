@@ -29,7 +29,7 @@ private:
     const Ref<HalloweenCollectionActivity> mActivity;
     Ref<ActivityCommonTimeNode> mTimeNode;
     Ref<StyledTabView> mTabView;
-    Ref<StyledText> mDes1;
+    Ref<StyledText> mTabText;
     Ref<RewardBar> mPoints;
     Ref<Node> mPieces;
     std::set<int32_t> mCheckedTabs;  // already checked for new pieces

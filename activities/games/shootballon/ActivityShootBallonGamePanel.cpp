@@ -24,8 +24,8 @@ public:
     void SetAttacked(bool isAttacked) {
         constexpr float seconds = 0.5f;
         mIsAttacked = isAttacked;
-        mBallon1->SetActive(!isAttacked);
-        mBallon2->SetActive(isAttacked);
+        mWhole->SetActive(!isAttacked);
+        mBurst->SetActive(isAttacked);
         if (isAttacked)
             CreateStandaloneEffect(
                 AssetBundleLocator::CreateWithFix("uieffects/prefab/e_activitydailyspecialcell_lizi.assetbundle"), "",
@@ -34,15 +34,15 @@ public:
     void RandomColor() {
         constexpr const char* colors[] = {"blue", "green", "pink", "red", "yellow"};
         const std::string color = colors[Random::Range(0, static_cast<int32_t>(std::size(colors)))];
-        mBallon1->SetSprite(SpriteCollectionManager::GetSprite(Format("ballon_{0}_1", color)));
-        mBallon2->SetSprite(SpriteCollectionManager::GetSprite(Format("ballon_{0}_2", color)));
+        mWhole->SetSprite(SpriteCollectionManager::GetSprite(Format("ballon_{0}_1", color)));
+        mBurst->SetSprite(SpriteCollectionManager::GetSprite(Format("ballon_{0}_2", color)));
     }
 
 private:
-    void OnBind(Binder& node) override { node("mBallon1", mBallon1)("mBallon2", mBallon2); }
+    void OnBind(Binder& node) override { node("mBallon1", mWhole)("mBallon2", mBurst); }
     void OnInitializeComponent() override { RandomColor(); }
 
-    Ref<AdvancedImage> mBallon1, mBallon2;
+    Ref<AdvancedImage> mWhole, mBurst;
     bool mIsAttacked = false;
 };
 
@@ -90,7 +90,7 @@ void ActivityShootBallonGamePanel::OnBind(Binder& node) {
     node("Field/m_nodeSoldier", mNodeSoldier)("Field/m_nodeSoldier/m_sprFire", mSprFire);
     node("Field/mBallonGroundNode{0}", mBallonGroundNode, 2);
     node("mSliderNode/mSightField", mSightField)("mSliderNode/mSightBeat", mSightBeat);
-    node("mSliderNode/mSightBeat/mBeat1", mBeat1)("mSliderNode/mSightBeat/mBeat2", mBeat2);
+    node("mSliderNode/mSightBeat/mBeat1", mBeatInside)("mSliderNode/mSightBeat/mBeat2", mBeatOutside);
     node("Buttons/mStartBtn", mStartBtn, &ActivityShootBallonGamePanel::OnClickStartBtn);
     node("Buttons/mAttackBtn", mAttackBtn, &ActivityShootBallonGamePanel::ClickAttack);
     node("Price/mFreeToast", mFreeToast)("Price/mPayNode", mPayNode)("Price/mPayNode/m_lblCost", mLblCost);
@@ -219,8 +219,8 @@ void ActivityShootBallonGamePanel::SetCurPoint(double point) {
     const bool isInside = !mStages.empty() && SightField(Stage().Range).Has(point);
     const float width = mSightField->Parent()->Size().x;
     mSightBeat->SetAnchoredPosition({static_cast<float>(point - 0.5) * width, mSightBeat->AnchoredPosition().y});
-    mBeat1->SetActive(isInside);
-    mBeat2->SetActive(!isInside);
+    mBeatInside->SetActive(isInside);
+    mBeatOutside->SetActive(!isInside);
 }
 
 void ActivityShootBallonGamePanel::ClickAttack() {

@@ -52,8 +52,8 @@ private:
     const Ref<ActivityShootBallon> mActivity;
     Ref<CountdownLabel> mLeaveTime, mLblTime;
     Ref<StyledText> mHitCount, mFreeToast, mLblCost;
-    Ref<Node> mNodeSoldier, mSprFire, mStartBtn, mAttackBtn, mSightField, mSightBeat, mBeat1, mBeat2, mPayNode,
-        mFreeTimeNode;
+    Ref<Node> mNodeSoldier, mSprFire, mStartBtn, mAttackBtn, mSightField, mSightBeat, mBeatInside, mBeatOutside,
+        mPayNode, mFreeTimeNode;
     std::vector<Ref<Node>> mBallonGroundNode;
     RefList<ActivityShootBallonGameCell> mBallons;
     Ref<Tween> mMoveTweener;

@@ -17,14 +17,14 @@ namespace ShootBallon {
 ActivityShootBallonView::ActivityShootBallonView() : mActivity(GetActivity<ActivityShootBallon>()) {}
 
 void ActivityShootBallonView::OnBind(Binder& node) {
-    node("mNodeTime", mNodeTime)("mNodeTabBtn", mNodeTabBtn)("mContent1", mContent1)("mContent2", mContent2);
+    node("mNodeTime", mNodeTime)("mNodeTabBtn", mNodeTabBtn)("mContent1", mGame)("mContent2", mRanking);
 }
 
 void ActivityShootBallonView::OnInitializeComponent() {
     mNodeTime->SetGameActivity(mActivity);
     mNodeTabBtn->InitTabs({Lang::GetString("ertongjie01"), Lang::GetString(Lang::Ranking)});  // "Game"
     mNodeTabBtn->PreToggleOnCheck = {this, [this](int32_t tab) {
-                                         if (tab == 0 || !mContent1->IsPlaying()) return true;
+                                         if (tab == 0 || !mGame->IsPlaying()) return true;
                                          ToastOf("finish_running_game");
                                          return false;
                                      }};
@@ -33,10 +33,10 @@ void ActivityShootBallonView::OnInitializeComponent() {
 }
 
 void ActivityShootBallonView::OnChangeTab(int32_t index) {
-    mContent1->SetActive(index == 0);
-    mContent2->SetActive(index == 1);
+    mGame->SetActive(index == 0);
+    mRanking->SetActive(index == 1);
     if (index != 1) return;
-    if (!mRankPanel) mRankPanel = AddSubitemToNode<ActivityRankRewardPlayerView>(mContent2);
+    if (!mRankPanel) mRankPanel = AddSubitemToNode<ActivityRankRewardPlayerView>(mRanking);
     mRankPanel->Look.CellScoreTitle = " ";                            // none; an empty text would keep the row's own
     mRankPanel->Look.CellScoreDesc = Lang::GetString("ertongjie09");  // "Balloons: {0}"
     mRankPanel->Look.IsShowScoreIcon = false;

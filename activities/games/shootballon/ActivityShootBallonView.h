@@ -25,8 +25,8 @@ private:
     const Ref<ActivityShootBallon> mActivity;
     Ref<ActivityCommonTimeNode> mNodeTime;
     Ref<StyledTabView> mNodeTabBtn;
-    Ref<ActivityShootBallonGamePanel> mContent1;
-    Ref<Node> mContent2;
+    Ref<ActivityShootBallonGamePanel> mGame;
+    Ref<Node> mRanking;
     Ref<ActivityRankRewardPlayerView> mRankPanel;
 };
 

@@ -115,7 +115,7 @@ void ToyAdventureMainView::RefreshViewByState(EnumToyAdventureState state) {
 ToyAdventurePrepareView::ToyAdventurePrepareView() : mActivity(GetActivity<ActivityToyAdventure>()) {}
 
 void ToyAdventurePrepareView::OnBind(Binder& node) {
-    node("mContent_1", mContent1)("mContent_2", mContent2);
+    node("mContent_1", mWithoutTeam)("mContent_2", mWithTeam);
     node("mContent_1/Bottom/mBtnCreate", &ToyAdventurePrepareView::OnBtnCreate);
     node("mContent_1/Bottom/mBtnJoin", &ToyAdventurePrepareView::OnBtnJoin);
     node("mContent_2/mTeamCount", mTeamCount)("mContent_2/Rows/Viewport/Content/mNodeTeams", mNodeTeams);
@@ -128,8 +128,8 @@ void ToyAdventurePrepareView::OnInitializeComponent() {
 
 void ToyAdventurePrepareView::RefreshViewByState(EnumToyAdventureState state) {
     const bool hasTeam = state == EnumToyAdventureState::Creator || state == EnumToyAdventureState::Join;
-    mContent1->SetActive(!hasTeam);
-    mContent2->SetActive(hasTeam);
+    mWithoutTeam->SetActive(!hasTeam);
+    mWithTeam->SetActive(hasTeam);
     if (!hasTeam) return;
     RefreshMembers();
     mActivity->GetTeamInfo({this, &ToyAdventurePrepareView::RefreshMembers});

@@ -41,7 +41,7 @@ private:
     void OnBtnStart();
 
     const Ref<ActivityToyAdventure> mActivity;
-    Ref<Node> mContent1, mContent2, mNodeTeams;
+    Ref<Node> mWithoutTeam, mWithTeam, mNodeTeams;
     Ref<StyledText> mTeamCount;
     Ref<StyledButton> mBtnStart;
 };

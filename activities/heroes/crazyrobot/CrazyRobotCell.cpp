@@ -87,8 +87,8 @@ void CrazyRobotCell::OnBind(Binder& node) {
     weapon("Picture/mSprWeapon", mSprWeapon);
     weapon("Picture/mNodeWeaponAni", mNodeWeaponAni);
     weapon("mLblWeaponName", mLblWeaponName);
-    weapon("mNodeWeaponEffect1", mNodeWeaponEffect1);
-    weapon("mNodeWeaponEffect2", mNodeWeaponEffect2);
+    weapon("mNodeWeaponEffect1", mWeaponEffectCards);
+    weapon("mNodeWeaponEffect2", mWeaponEffectRows);
     node("mNodeUpgrade", mNodeUpgrade)("mNodeUpgrade/mNodePart", mNodePart);
     node("Bottom/mBtnConfirm", mBtnConfirm, &CrazyRobotCell::OnBtnConfirmPressed);
     node("mNodeAni", mNodeAni);
@@ -240,12 +240,12 @@ void CrazyRobotCell::ShowWeapon() {
     using Effects = RefList<CrazyRobotWeaponEffectModel>;
     const Effects now = robot.CurrentWeaponInfo ? robot.CurrentWeaponInfo->Effect : Effects();
     const Effects next = robot.NextWeaponInfo ? robot.NextWeaponInfo->Effect : Effects();
-    ShowItems<GameEffectCard>(mNodeWeaponEffect1, now,
+    ShowItems<GameEffectCard>(mWeaponEffectCards, now,
                               [&](GameEffectCard& card, const Ref<CrazyRobotWeaponEffectModel>& effect) {
                                   card.SetData(*effect, {this, [this, effect] { OnEffectClick(*effect); }});
                                   if (!robot.IsMaxLv()) card.SetLocked();  // it doesn't count yet
                               });
-    CrazyRobotBuffCell::ShowAll(*this, mNodeWeaponEffect2,
+    CrazyRobotBuffCell::ShowAll(*this, mWeaponEffectRows,
                                 robot.IsMaxLv() ? Compare(now, next, true) : Compare(Effects(), now, false));
 
     std::vector<Cost> costs;

@@ -54,8 +54,8 @@ private:
     std::string mShownRobot;
     Ref<UIHotImage> mSprRobotPic, mSprWeapon;
     Ref<CrazyRobot3DView> mCrazyRobot3DView;
-    Ref<Node> mHint, mUpgradeNode, mBtnInfo, mNodeBuff, mNodeRTS, mNodeWeapon, mNodeWeaponAni, mNodeWeaponEffect1,
-        mNodeWeaponEffect2, mNodeUpgrade, mNodePart, mNodeAni;
+    Ref<Node> mHint, mUpgradeNode, mBtnInfo, mNodeBuff, mNodeRTS, mNodeWeapon, mNodeWeaponAni, mWeaponEffectCards,
+        mWeaponEffectRows, mNodeUpgrade, mNodePart, mNodeAni;
     Ref<StyledText> mLblDesc, mLblUpgradeEffect, mLblContent, mLblWeaponName, mLblTips;
     Ref<StyledTabView> mTabs;
     Ref<StyledButton> mBtnConfirm;

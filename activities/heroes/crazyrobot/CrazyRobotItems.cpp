@@ -147,7 +147,7 @@ void InfoDialog::SetData(const std::string& title, const std::string& content, c
 }
 
 void CrazyRobotBuffInfoView::OnBind(Binder& node) {
-    node("mLayerNoneTip", mLayerNoneTip)("mStackPanel1", mStackPanel1)("mStackPanel2", mStackPanel2);
+    node("mLayerNoneTip", mLayerNoneTip)("mStackPanel1", mOwnBuffs)("mStackPanel2", mAllianceBuffs);
 }
 
 void CrazyRobotBuffInfoView::OnInitializeComponent() {
@@ -157,10 +157,10 @@ void CrazyRobotBuffInfoView::OnInitializeComponent() {
         if (const float value = event->DataProvider->GetEffectDisplayValue(effect); value > 0)
             own.push_back({effect, value});
     mLayerNoneTip->SetActive(own.empty());
-    mStackPanel1->SetActive(!own.empty());
-    ShowItems<CrazyRobotBuffInfoCell>(mStackPanel1, own);
+    mOwnBuffs->SetActive(!own.empty());
+    ShowItems<CrazyRobotBuffInfoCell>(mOwnBuffs, own);
     event->SendGetAllianceBuff({this, [this](const std::vector<AllianceBuff>& buffs) {
-                                    ShowItems<CrazyRobotBuffInfoCell>(mStackPanel2, buffs);
+                                    ShowItems<CrazyRobotBuffInfoCell>(mAllianceBuffs, buffs);
                                 }});
 }
 

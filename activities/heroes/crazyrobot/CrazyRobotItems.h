@@ -81,7 +81,7 @@ class CrazyRobotBuffInfoView : public UIAlertBody {
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
 
-    Ref<Node> mLayerNoneTip, mStackPanel1, mStackPanel2;
+    Ref<Node> mLayerNoneTip, mOwnBuffs, mAllianceBuffs;
 };
 
 }  // namespace CrazyRobot

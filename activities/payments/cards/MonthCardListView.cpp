@@ -131,16 +131,17 @@ public:
 
 private:
     void OnBind(Binder& node) override {
-        node("NodeCard/SprCard", mSprCard)("NodeCard/Texts/mLbl1", mLbl1)("NodeCard/Texts/mLbl2", mLbl2);
-        node("NodeCard/Texts/Lbl3", mLbl3)("NodeCard/Texts/Lbl4", mLbl4)("NodeCard/NodeDiscount", mNodeDiscount);
+        node("NodeCard/SprCard", mSprCard)("NodeCard/Texts/mLbl1", mLblTitle)("NodeCard/Texts/mLbl2", mLblPromise);
+        node("NodeCard/Texts/Lbl3", mLblState)("NodeCard/Texts/Lbl4", mLblClaims)("NodeCard/NodeDiscount",
+                                                                                  mNodeDiscount);
         node("NodeCard/NodeDiscount/LblDiscount", mLblDiscount)("NodeList", mNodeList);
     }
 
     void UpdateUI() {
         if (const CardLook* look = LookOf(mCard->ExchangeItemId)) {
             mSprCard->SetHotImageId(look->picture);
-            mLbl1->SetText(Lang::GetString(look->title));
-            mLbl2->SetText(Lang::GetString(look->desc));
+            mLblTitle->SetText(Lang::GetString(look->title));
+            mLblPromise->SetText(Lang::GetString(look->desc));
             ShowRows<MonthCardItemCell>(mNodeList, look->perks,
                                         [this](MonthCardItemCell& row, const auto& perk, int index) {
                                             row.ShowPerk(perk, index, mCard->Rewards());
@@ -149,10 +150,10 @@ private:
         // The one card without daily rewards counts as finished, although he has claimed nothing.
         const bool runs = mCard->CheckCardDuring(),
                    hasClaims = !mCard->IsGetRewardFinished() || mCard->IsAlreadyReward();
-        mLbl3->SetText(runs ? Lang::GetString("month_card_running", mCard->GetLeftDays())
-                            : Lang::GetString("month_card_des2", mCard->Count));  // "Runs for {0} {0:day|days}"
-        mLbl4->SetText(Lang::GetString("month_card_claims", mCard->GetLeftGetRewardCount()));
-        mLbl4->SetActive(runs && hasClaims);
+        mLblState->SetText(runs ? Lang::GetString("month_card_running", mCard->GetLeftDays())
+                                : Lang::GetString("month_card_des2", mCard->Count));  // "Runs for {0} {0:day|days}"
+        mLblClaims->SetText(Lang::GetString("month_card_claims", mCard->GetLeftGetRewardCount()));
+        mLblClaims->SetActive(runs && hasClaims);
     }
 
     void UpdateDiscount() {
@@ -164,7 +165,7 @@ private:
     const Ref<ActivityMonthCard> mActivity;
     Ref<MonthCardInfo> mCard;
     Ref<UIHotImage> mSprCard;
-    Ref<StyledText> mLbl1, mLbl2, mLbl3, mLbl4, mLblDiscount;
+    Ref<StyledText> mLblTitle, mLblPromise, mLblState, mLblClaims, mLblDiscount;
     Ref<Node> mNodeDiscount;
     Ref<TableView> mNodeList;
 };

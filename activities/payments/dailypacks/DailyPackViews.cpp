@@ -64,15 +64,15 @@ public:
         if (!pack) return;
         // These packs' names may contain their price, as {0}.
         mLblGiftTitle->SetText(Format(pack->IapName.Name, pack->Dollar));
-        mLblGiftTip1->SetText(Lang::GetString(163617, pack->GoldDoller));  // "{0:N0} gold at once"
-        mLblGiftTip2->SetText(Lang::GetString(163618, pack->GoldPrice));   // "Worth {0:N0} gold"
+        mLblGoldAtOnce->SetText(Lang::GetString(163617, pack->GoldDoller));  // "{0:N0} gold at once"
+        mLblWorth->SetText(Lang::GetString(163618, pack->GoldPrice));        // "Worth {0:N0} gold"
     }
 
 private:
     void OnBind(Binder& node) override {
         node("mBtnGiftBox", mBtnGiftBox, &ActivityDailySpecialCell::OnGiftBox);
-        node("Texts/mLblGiftTitle", mLblGiftTitle)("Texts/mLblGiftTip1", mLblGiftTip1);
-        node("Texts/mLblGiftTip2", mLblGiftTip2);
+        node("Texts/mLblGiftTitle", mLblGiftTitle)("Texts/mLblGiftTip1", mLblGoldAtOnce);
+        node("Texts/mLblGiftTip2", mLblWorth);
         node("Right/mLblLimit", mLblLimit)("Right/mBtnBuyGift", mBtnBuyGift);
     }
 
@@ -98,7 +98,7 @@ private:
     }
 
     Ref<AdvancedImage> mBtnGiftBox;
-    Ref<StyledText> mLblGiftTitle, mLblGiftTip1, mLblGiftTip2, mLblLimit;
+    Ref<StyledText> mLblGiftTitle, mLblGoldAtOnce, mLblWorth, mLblLimit;
     Ref<PackButton> mBtnBuyGift;
     Ref<UIEffectProperty> mEffect;
     Ref<ActivityDailySpecialRewardInfo> mData;

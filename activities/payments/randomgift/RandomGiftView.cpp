@@ -39,8 +39,8 @@ public:
         contents.resize(std::min(contents.size(), mostRows));
         ShowItems<GoldExchangeItemInfoCell>(mListNode, contents);
         mTimeLabel->Until(pack->End);
-        mHotdesText1->SetText(pack->LimitTimes > 0 ? Lang::GetString("limit_time", pack->LimitTimes)
-                                                   : Lang::GetString("random_gift_shouqing"));  // "Sold out"
+        mLblLimit->SetText(pack->LimitTimes > 0 ? Lang::GetString("limit_time", pack->LimitTimes)
+                                                : Lang::GetString("random_gift_shouqing"));  // "Sold out"
         mSprStartBtn->SetPrice({.ItemId = mOwnActivity->CostItemId, .Count = mOwnActivity->CostItemCount});
         mOwnActivity->Drawing.Subscribe({this, &RandomGiftCell::ShowDrawing}).AddTo(WhileBound());
     }
@@ -50,7 +50,7 @@ private:
         node("Top/m_titleLabel", mTitleLabel)("Top/m_timeLabel", mTimeLabel);
         node("Top/m_getGoldNumText", mGetGoldNumText);
         node("Middle/Machine/m_getRandomNumLbl", mGetRandomNumLbl)("Middle/Machine/mAniGan", mAniGan);
-        node("Middle/Machine/m_hotdesText1", mHotdesText1)("Middle/m_listNode", mListNode);
+        node("Middle/Machine/m_hotdesText1", mLblLimit)("Middle/m_listNode", mListNode);
         node("Bottom/m_touchMoreNode1", [this] {
             GoldExchangeMoreListView::Open()->ShowIAPListView(mGoldExchangeItem, /*isShowLimitTime=*/true);
         });
@@ -101,7 +101,7 @@ private:
     Ref<GoldExchangeItem> mGoldExchangeItem;
     bool mIsDrawing = false;
     Vector2 mDigitsPlace;
-    Ref<StyledText> mTitleLabel, mGetGoldNumText, mGetRandomNumLbl, mHotdesText1;
+    Ref<StyledText> mTitleLabel, mGetGoldNumText, mGetRandomNumLbl, mLblLimit;
     Ref<CountdownLabel> mTimeLabel;
     Ref<Node> mAniGan, mListNode;
     Ref<ItemPriceButton> mSprStartBtn;

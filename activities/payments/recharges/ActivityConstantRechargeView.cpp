@@ -38,7 +38,7 @@ void ActivityConstantRechargeView::OnBind(Binder& node) {
     node("Content/Today/mBox/mBoxState", mBoxState)("Content/Today/mBox/mBoxRedPoint", mBoxRedPoint);
     node("Content/Today/mRechargeState", mRechargeState);
     node("Content/Final/mFold", mFold)("Content/Final/mRewardGrid", mRewardGrid);
-    node("Content/Final/Desc", mDesc)("Content/Final/mFinalTime", mFinalTime)("Content/Final/mFinalTime1", mFinalTime1);
+    node("Content/Final/Desc", mDesc)("Content/Final/mFinalTime", mFinalTime)("Content/Final/mFinalTime1", mFinalPhase);
     node("mRefresh", mRefresh);
     node("mBtn", mBtn, &ActivityConstantRechargeView::ClickBottomBtn);
 }
@@ -80,7 +80,7 @@ void ActivityConstantRechargeView::RefreshView() {
                {mActivity, &ActivityConstantRecharge::CmdGetPanel});
     mDesc->SetActive(!model.CanGetFinalReward);
     mFinalTime->SetActive(!model.CanGetFinalReward);
-    mFinalTime1->SetActive(model.CanGetFinalReward);
+    mFinalPhase->SetActive(model.CanGetFinalReward);
     const bool isChinese = LocalizationService::Instance().IsSimpleChinese();
     mFold->SetText(isChinese ? Format("{0}X", model.CurFold) : Format("x{0}", model.CurFold));
     ShowFinalReward(model);

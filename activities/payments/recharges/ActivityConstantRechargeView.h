@@ -29,7 +29,7 @@ private:
     Ref<ActivityCommonTimeNode> mNodeTime;
     Ref<AdvancedImage> mBoxWelfare;
     Ref<Node> mBoxRedPoint, mToday, mDesc;
-    Ref<StyledText> mBoxState, mRechargeState, mFinalTime1, mFold;
+    Ref<StyledText> mBoxState, mRechargeState, mFinalPhase, mFold;
     Ref<CountdownLabel> mFinalTime, mRefresh;
     Ref<RewardCardRow> mRewardGrid;
     Ref<StyledButton> mBtn;

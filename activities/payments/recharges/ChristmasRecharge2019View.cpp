@@ -22,7 +22,7 @@ ChristmasRecharge2019View::ChristmasRecharge2019View() : mActivity(GetActivity<C
 void ChristmasRecharge2019View::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime)("mNodeTabBtn", mStyledTabView);
     node("Recharge", mRecharge)("Recharge/mNodeRecharge", mNodeRecharge)("mNodeReward", mNodeReward);
-    node("mNodeReward/mLblDailyRwdTip1", mLblDailyRwdTip1)("mNodeReward/mLblCurRwdNum", mLblCurRwdNum);
+    node("mNodeReward/mLblDailyRwdTip1", mLblDailyRwdTip)("mNodeReward/mLblCurRwdNum", mLblCurRwdNum);
     node("mNodeReward/mRwdList", mRwdList);
     node("mNodeReward/mBtnRwd", mBtnRwd, &ChristmasRecharge2019View::OnReward);
     node("mLblCD", mLblCD);
@@ -86,7 +86,7 @@ void ChristmasRecharge2019View::RefreshRwdNode() {
         return color + std::to_string(number) + "</color>";
     };
     // "Recharge on {0} {0:day|days} to win the grand reward"
-    mLblDailyRwdTip1->SetText(Lang::GetString("Shengdanshouchong_7", colored(needed)));
+    mLblDailyRwdTip->SetText(Lang::GetString("Shengdanshouchong_7", colored(needed)));
     mLblCurRwdNum->SetText(Lang::GetString("newsolidermanual_page", colored(done), needed));
     mRwdList->SetRewards(mActivity->TotalRwdList, cardSide, most);
     mBtnRwd->SetStyle(state == CanReceive ? ButtonStyleEnum::LargeButtonNormalYellow

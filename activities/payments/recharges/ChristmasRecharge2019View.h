@@ -31,7 +31,7 @@ private:
     Ref<CountdownLabel> mLblCD;
     Ref<RechargeOffer> mNodeRecharge;
     Ref<Node> mRecharge, mNodeReward;
-    Ref<StyledText> mLblDailyRwdTip1, mLblCurRwdNum;
+    Ref<StyledText> mLblDailyRwdTip, mLblCurRwdNum;
     Ref<RewardCardRow> mRwdList;
     Ref<StyledButton> mBtnRwd;
 };

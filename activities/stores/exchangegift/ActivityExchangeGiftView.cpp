@@ -77,7 +77,7 @@ private:
 ActivityExchangeGiftView::ActivityExchangeGiftView() : mActivity(GetActivity<ActivityExchangeGift>()) {}
 
 void ActivityExchangeGiftView::OnBind(Binder& node) {
-    node("mTimeNode", mTimeNode)("mTopNode/Texts/m_lblTip1", mLblTip1)("mTopNode/Texts/m_lblTip2", mLblTip2);
+    node("mTimeNode", mTimeNode)("mTopNode/Texts/m_lblTip1", mLblGrades)("mTopNode/Texts/m_lblTip2", mLblScore);
     node("m_tableNode", mTableNode);
 }
 
@@ -104,8 +104,8 @@ void ActivityExchangeGiftView::RefreshTopNode() {
         grades += (grades.empty() ? "" : "\n") +
                   Lang::GetString("Ganenhuikui_1", IAPDataProvider::GetDisplayPrice(grade->ProductId), grade->Points);
     // "Purchases bring no more points. Now exchange those that you have!"
-    mLblTip1->SetText(mActivity->IsRewardTime() ? Lang::GetString("Ganenhuikui_3") : grades);
-    mLblTip2->SetText(Lang::GetString("Ganenhuikui_2", Points(mActivity->CurPoint)));  // "Score: {0}"
+    mLblGrades->SetText(mActivity->IsRewardTime() ? Lang::GetString("Ganenhuikui_3") : grades);
+    mLblScore->SetText(Lang::GetString("Ganenhuikui_2", Points(mActivity->CurPoint)));  // "Score: {0}"
 }
 
 }  // namespace ExchangeGift

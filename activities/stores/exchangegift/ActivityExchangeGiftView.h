@@ -20,7 +20,7 @@ private:
 
     const Ref<ActivityExchangeGift> mActivity;
     Ref<ActivityCommonTimeNode> mTimeNode;
-    Ref<StyledText> mLblTip1, mLblTip2;
+    Ref<StyledText> mLblGrades, mLblScore;
     Ref<TableView> mTableNode;
 };
 

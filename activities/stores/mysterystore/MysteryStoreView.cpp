@@ -19,24 +19,24 @@ class MysteryStoreItem : public UIItem {
 public:
     void Binding(const MysteryStoreDiscountModel& step, bool isCurrent, bool isLast) {
         // Chinese texts name the tenths to pay, others the percentage saved.
-        mLblDesc1->SetText(LocalizationService::Instance().IsChinese()
-                               ? Lang::GetString(Lang::PercentOff, NumberText(step.Discount / 10.0, "N1"))
-                               : Lang::GetString(163164, Format("{0}%", 100 - step.Discount)));  // "{0} off"
+        mLblDiscount->SetText(LocalizationService::Instance().IsChinese()
+                                  ? Lang::GetString(Lang::PercentOff, NumberText(step.Discount / 10.0, "N1"))
+                                  : Lang::GetString(163164, Format("{0}%", 100 - step.Discount)));  // "{0} off"
         mSprDot->SetActive(step.LeftTimes < 1);
-        mHighLight1->SetActive(isCurrent);
+        mHighLight->SetActive(isCurrent);
         // "{0} more at this price", "{0} more, then cheaper"
         const char* untilNextStep = step.Type == EnumMysteryStoreType::UP ? "166041" : "166040";
         const std::string tip = Lang::GetString(isLast ? "buy_limit_count" : untilNextStep);  // "You may buy {0} more."
-        mLblTip1->SetText(isCurrent ? Format(tip, step.LeftTimes) : "");
+        mLblLeft->SetText(isCurrent ? Format(tip, step.LeftTimes) : "");
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("mLblDesc1", mLblDesc1)("mLblTip1", mLblTip1)("mHighLight1", mHighLight1)("mSprDot", mSprDot);
+        node("mLblDesc1", mLblDiscount)("mLblTip1", mLblLeft)("mHighLight1", mHighLight)("mSprDot", mSprDot);
     }
 
-    Ref<StyledText> mLblDesc1, mLblTip1;
-    Ref<Node> mHighLight1, mSprDot;
+    Ref<StyledText> mLblDiscount, mLblLeft;
+    Ref<Node> mHighLight, mSprDot;
 };
 
 class MysteryStoreCell : public UIItem {

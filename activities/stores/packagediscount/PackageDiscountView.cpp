@@ -93,8 +93,9 @@ void PackageDiscountView::OnCreateProvider() {
 
 void PackageDiscountView::OnBind(Binder& node) {
     node("mNodeJapanLaw", mNodeJapanLaw);
-    node("mScrollView/Viewport/Content/mItem1", mItem1)("mScrollView/Viewport/Content/mItem3", mItem3);
-    node("mScrollView/Viewport/Content/mItem2", mItem2)("mScrollView/Viewport/Content/mItem2/mTableView", mGroups);
+    node("mScrollView/Viewport/Content/mItem1", mSale)("mScrollView/Viewport/Content/mItem3", mSpecialDay);
+    node("mScrollView/Viewport/Content/mItem2", mGroupSection)("mScrollView/Viewport/Content/mItem2/mTableView",
+                                                               mGroups);
 }
 
 void PackageDiscountView::OnInitializeComponent() {
@@ -102,15 +103,16 @@ void PackageDiscountView::OnInitializeComponent() {
     mNodeJapanLaw->SetActive(UIJapanLaw::Condition());
     const IAPSystem& shop = *Systems().IAP();
     const std::vector<EnumIapGroup> groups = shop.DataProvider.GetUsableIapGroups();
-    mItem2->SetActive(!groups.empty());
+    mGroupSection->SetActive(!groups.empty());
     ShowRows<PackageDiscountItem2Cell>(mGroups, groups);
     shop.PurchaseHandler.OnPurchaseListener.AddListener({this, &PackageDiscountView::Refresh});
     Refresh();
 }
 
+// After a purchase. The groups stay those that had packs when he opened the page.
 void PackageDiscountView::Refresh() {
-    mItem1->ShowPacks<PackageDiscountItem1Cell>(EnumIAPResType::PackageDiscount1);
-    mItem3->ShowPacks<PackageDiscountItem3Cell>(EnumIAPResType::PackageDiscount2);  // for a special day
+    mSale->ShowPacks<PackageDiscountItem1Cell>(EnumIAPResType::PackageDiscount1);
+    mSpecialDay->ShowPacks<PackageDiscountItem3Cell>(EnumIAPResType::PackageDiscount2);  // for a special day
 }
 
 }  // namespace PackageDiscounts

@@ -16,8 +16,8 @@ private:
     void Refresh();
 
     class Carousel;
-    Ref<Carousel> mItem1, mItem3;
-    Ref<Node> mItem2, mNodeJapanLaw;
+    Ref<Carousel> mSale, mSpecialDay;
+    Ref<Node> mGroupSection, mNodeJapanLaw;
     Ref<TableView> mGroups;
 };
 

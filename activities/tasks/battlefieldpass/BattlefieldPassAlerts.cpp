@@ -28,8 +28,8 @@ BattlefieldPassGrandPrizePreview::BattlefieldPassGrandPrizePreview()
 
 void BattlefieldPassGrandPrizePreview::OnBind(Binder& node) {
     node("Content/Poster/mSprPoster", mSprPoster);
-    node("Content/mLblReward1", mLblReward1)("Content/mNodeRewardItem1", mNodeRewardItem1);
-    node("Content/mLblReward2", mLblReward2)("Content/mNodeRewardItem2", mNodeRewardItem2);
+    node("Content/mLblReward1", mLblOrdinary)("Content/mNodeRewardItem1", mOrdinaryRewards);
+    node("Content/mLblReward2", mLblAdvanced)("Content/mNodeRewardItem2", mAdvancedRewards);
     node("Bottom/mBtnBuyPass", mBtnBuyPass, [this] {
         BuyBattlefieldPassView::Open();
         CloseAlert();
@@ -39,17 +39,17 @@ void BattlefieldPassGrandPrizePreview::OnBind(Binder& node) {
 void BattlefieldPassGrandPrizePreview::OnInitializeComponent() {
     const BattlefieldPassActivityCom& info = mActivity->Info;
     mSprPoster->SetHotImageId(info.GetString("battlefield_pass_buy_bg"));
-    mLblReward1->SetText(Italic(info.GetLangString("battlefield_pass_1")));  // "Standard rewards"
-    mLblReward2->SetText(Italic(info.GetLangString("battlefield_pass_2")));  // "Elite Pass"
-    mBtnBuyPass->SetButtonText(info.GetLangString("battlefield_pass_9"));    // "Get the Elite Pass"
+    mLblOrdinary->SetText(Italic(info.GetLangString("battlefield_pass_1")));  // "Standard rewards"
+    mLblAdvanced->SetText(Italic(info.GetLangString("battlefield_pass_2")));  // "Elite Pass"
+    mBtnBuyPass->SetButtonText(info.GetLangString("battlefield_pass_9"));     // "Get the Elite Pass"
     const Ptr<BattlefieldPassInfoModel> pass = mActivity->BattlefieldPassInfoModel;
     if (!pass) return;
     mBtnBuyPass->SetActive(!pass->AdcancedRewardEnable());
     const auto show = [](BattlefieldPassRewardItem& item, const Ref<ItemPresenterInfo>& reward) {
         item.DisplayItemOnly(reward);
     };
-    ShowItems<BattlefieldPassRewardItem>(mNodeRewardItem1, pass->Ra1, show);
-    ShowItems<BattlefieldPassRewardItem>(mNodeRewardItem2, pass->Ra2, show);
+    ShowItems<BattlefieldPassRewardItem>(mOrdinaryRewards, pass->Ra1, show);
+    ShowItems<BattlefieldPassRewardItem>(mAdvancedRewards, pass->Ra2, show);
 }
 
 // ---- what it costs ----
@@ -58,15 +58,15 @@ BuyBattlefieldPassView::BuyBattlefieldPassView() : mActivity(GetActivity<Battlef
 
 void BuyBattlefieldPassView::OnBind(Binder& node) {
     node("Content/Poster/mSprPoster", mSprPoster);
-    node("Content/Node1/mLblTitle1", mLblTitle1)("Content/Node1/mBtnBuyPass1", mBtnBuyPass1);
-    node("Content/Node2/mLblTitle2", mLblTitle2)("Content/Node2/mBtnBuyPass2", mBtnBuyPass2);
+    node("Content/Node1/mLblTitle1", mLblPass)("Content/Node1/mBtnBuyPass1", mBtnPass);
+    node("Content/Node2/mLblTitle2", mLblPassPlus)("Content/Node2/mBtnBuyPass2", mBtnPassPlus);
 }
 
 void BuyBattlefieldPassView::OnInitializeComponent() {
     const BattlefieldPassActivityCom& info = mActivity->Info;
     mSprPoster->SetHotImageId(info.GetString("battlefield_pass_buy_bg2"));
-    mLblTitle1->SetText(Italic(info.GetLangString("battlefield_pass_2")));   // "Elite Pass"
-    mLblTitle2->SetText(Italic(info.GetLangString("battlefield_pass_28")));  // "Elite Pass Plus"
+    mLblPass->SetText(Italic(info.GetLangString("battlefield_pass_2")));       // "Elite Pass"
+    mLblPassPlus->SetText(Italic(info.GetLangString("battlefield_pass_28")));  // "Elite Pass Plus"
     const Ptr<BattlefieldPassInfoModel> pass = mActivity->BattlefieldPassInfoModel;
     if (!pass) return;
     const auto buy = [this](const PackOffer& offer) {
@@ -74,7 +74,7 @@ void BuyBattlefieldPassView::OnInitializeComponent() {
         CloseAlert();
     };
     for (const auto& [button, pack] :
-         {std::pair{mBtnBuyPass1, pass->OrdinaryExchangeId}, {mBtnBuyPass2, pass->AdcancedExchangeId}}) {
+         {std::pair{mBtnPass, pass->OrdinaryExchangeId}, {mBtnPassPlus, pass->AdcancedExchangeId}}) {
         button->SetUp(*mActivity, {this, buy});
         button->Show({.PackId = pack});
     }

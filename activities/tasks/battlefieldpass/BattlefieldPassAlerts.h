@@ -23,8 +23,8 @@ private:
 
     const Ref<BattlefieldPassActivity> mActivity;
     Ref<UIHotImage> mSprPoster;
-    Ref<StyledText> mLblReward1, mLblReward2;
-    Ref<Node> mNodeRewardItem1, mNodeRewardItem2;
+    Ref<StyledText> mLblOrdinary, mLblAdvanced;
+    Ref<Node> mOrdinaryRewards, mAdvancedRewards;
     Ref<StyledButton> mBtnBuyPass;
 };
 
@@ -40,8 +40,8 @@ private:
 
     const Ref<BattlefieldPassActivity> mActivity;
     Ref<UIHotImage> mSprPoster;
-    Ref<StyledText> mLblTitle1, mLblTitle2;
-    Ref<PackButton> mBtnBuyPass1, mBtnBuyPass2;
+    Ref<StyledText> mLblPass, mLblPassPlus;
+    Ref<PackButton> mBtnPass, mBtnPassPlus;
 };
 
 // The bar moves from the old to the new score, level by level; then the window closes. A tap beside it skips to the

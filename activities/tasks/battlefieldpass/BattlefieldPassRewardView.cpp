@@ -27,8 +27,8 @@ public:
         mRewardModel = data;
         mSprBG->SetActive(dataIndex % 2 == 0);
         mLblLevel->SetText(std::to_string(level));
-        ShowTrack(mNodeReward1, data->ListOrdinaryRewards, pass.CurOrdinaryRewardLv >= level, isReached);
-        ShowTrack(mNodeReward2, data->ListAdvancedRewards, pass.CurAdvancedRewardLv >= level,
+        ShowTrack(mOrdinaryReward, data->ListOrdinaryRewards, pass.CurOrdinaryRewardLv >= level, isReached);
+        ShowTrack(mAdvancedReward, data->ListAdvancedRewards, pass.CurAdvancedRewardLv >= level,
                   isReached && pass.AdcancedRewardEnable());
         mBtnGetLv->SetActive(!isReached && level % BattlefieldPassInfoModel::RewardStep == 0);
         mBtnGetLv->SetButtonText(Lang::GetString("battlefield_pass_10", level));  // "To Lv.{0}"
@@ -38,7 +38,7 @@ private:
     void OnBind(Binder& node) override {
         node("mSprBG", mSprBG)("Level/mLblLevel", mLblLevel);
         node("Level/mBtnGetLv", mBtnGetLv, &BattlefieldPassRewardCell::OnBtnGetLvClicked);
-        node("mNodeReward1", mNodeReward1)("mNodeReward2", mNodeReward2);
+        node("mNodeReward1", mOrdinaryReward)("mNodeReward2", mAdvancedReward);
     }
 
     void ShowTrack(Ptr<Node> holder, const ItemPresenterInfoList& rewards, bool isGot, bool isUnlocked) {
@@ -62,7 +62,7 @@ private:
 
     const Ref<BattlefieldPassActivity> mActivity;
     Ref<BattlefieldPassLevelRewardModel> mRewardModel;
-    Ref<Node> mSprBG, mNodeReward1, mNodeReward2;
+    Ref<Node> mSprBG, mOrdinaryReward, mAdvancedReward;
     Ref<StyledText> mLblLevel;
     Ref<StyledButton> mBtnGetLv;
 };
@@ -72,11 +72,11 @@ private:
 BattlefieldPassRewardView::BattlefieldPassRewardView() : mActivity(GetActivity<BattlefieldPassActivity>()) {}
 
 void BattlefieldPassRewardView::OnBind(Binder& node) {
-    node("NodeTop/mSprBadge1", mSprBadge1)("NodeTop/mLblBadge1", mLblBadge1);
-    node("NodeTop/mSprBadge2", mSprBadge2)("NodeTop/mLblBadge2", mLblBadge2);
+    node("NodeTop/mSprBadge1", mOrdinaryBadge)("NodeTop/mLblBadge1", mLblOrdinary);
+    node("NodeTop/mSprBadge2", mAdvancedBadge)("NodeTop/mLblBadge2", mLblAdvanced);
     node("mInfoList", mInfoList);
     node("NodeNextReward", mNodeNextReward)("NodeNextReward/mLblUnlockLv", mLblUnlockLv);
-    node("NodeNextReward/mNodeReward1", mNodeReward1)("NodeNextReward/mNodeReward2", mNodeReward2);
+    node("NodeNextReward/mNodeReward1", mOrdinaryReward)("NodeNextReward/mNodeReward2", mAdvancedReward);
     node("Btns/mBtnGetReward", mBtnGetReward, &BattlefieldPassRewardView::OnBtnGetRewardClicked);
     node("Btns/mBtnGetReward/mSprTip", mSprTip);
     node("Btns/mBtnBuyPass", mBtnBuyPass, [] { BuyBattlefieldPassView::Open(); });
@@ -84,10 +84,10 @@ void BattlefieldPassRewardView::OnBind(Binder& node) {
 
 void BattlefieldPassRewardView::OnInitializeComponent() {
     const BattlefieldPassActivityCom& info = mActivity->Info;
-    mSprBadge1->SetSprite(info.GetSkinSprite("battlefield_pass_badge_1"));
-    mSprBadge2->SetSprite(info.GetSkinSprite("battlefield_pass_badge_2"));
-    mLblBadge1->SetText(info.GetLangString("battlefield_pass_1"));         // "Standard rewards"
-    mLblBadge2->SetText(info.GetLangString("battlefield_pass_2"));         // "Elite Pass"
+    mOrdinaryBadge->SetSprite(info.GetSkinSprite("battlefield_pass_badge_1"));
+    mAdvancedBadge->SetSprite(info.GetSkinSprite("battlefield_pass_badge_2"));
+    mLblOrdinary->SetText(info.GetLangString("battlefield_pass_1"));       // "Standard rewards"
+    mLblAdvanced->SetText(info.GetLangString("battlefield_pass_2"));       // "Elite Pass"
     mBtnBuyPass->SetButtonText(info.GetLangString("battlefield_pass_9"));  // "Get the Elite Pass"
     mInfoList->Changed.AddListener({this, &BattlefieldPassRewardView::OnScrollValueChange});
 }
@@ -130,8 +130,8 @@ void BattlefieldPassRewardView::UpdateDisplayReward(int32_t lv) {
                                              });
     };
     const Ref<BattlefieldPassLevelRewardModel> level = hasLevel ? pass.ListLevelRewards[lv - 1] : nullptr;
-    show(mNodeReward1, level ? level->ListOrdinaryRewards : ItemPresenterInfoList());
-    show(mNodeReward2, level ? level->ListAdvancedRewards : ItemPresenterInfoList());
+    show(mOrdinaryReward, level ? level->ListOrdinaryRewards : ItemPresenterInfoList());
+    show(mAdvancedReward, level ? level->ListAdvancedRewards : ItemPresenterInfoList());
 }
 
 void BattlefieldPassRewardView::OnBtnGetRewardClicked() {

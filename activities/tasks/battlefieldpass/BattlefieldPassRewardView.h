@@ -21,10 +21,10 @@ private:
     void OnBtnGetRewardClicked();
 
     const Ref<BattlefieldPassActivity> mActivity;
-    Ref<AdvancedImage> mSprBadge1, mSprBadge2;
-    Ref<StyledText> mLblBadge1, mLblBadge2, mLblUnlockLv;
+    Ref<AdvancedImage> mOrdinaryBadge, mAdvancedBadge;
+    Ref<StyledText> mLblOrdinary, mLblAdvanced, mLblUnlockLv;
     Ref<TableView> mInfoList;
-    Ref<Node> mNodeNextReward, mNodeReward1, mNodeReward2, mSprTip;
+    Ref<Node> mNodeNextReward, mOrdinaryReward, mAdvancedReward, mSprTip;
     Ref<StyledButton> mBtnGetReward, mBtnBuyPass;
     bool mIsInit = true;         // until the first refresh, which scrolls to the last level that he has claimed
     int32_t mDisplayLevel = -1;  // 0: none; -1 before the first refresh

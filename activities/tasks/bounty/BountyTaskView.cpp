@@ -25,15 +25,15 @@ void BountyTaskView::OnBind(Binder& node) {
     node("mNodeTab1Content/Poster/mBoxSection", mBoxSection);
     node("mNodeTab1Content/Poster/mBoxSection/Texts/m_progress", mProgress);
     node("mNodeTab1Content/Poster/mBoxSection/Texts/m_progress/mLblProgress", mLblProgress);
-    node("mNodeTab1Content/Poster/mBoxSection/Texts/mLblProgress1", mLblProgress1);
+    node("mNodeTab1Content/Poster/mBoxSection/Texts/mLblProgress1", mLblBoxLimit);
     node("mNodeTab1Content/Poster/mBoxSection/mNodeBox", mNodeBox);
     node("mNodeTab1Content/Poster/mBoxSection/mNodeBox/mSprBox", mSprBox, &BountyTaskView::OnBox);
-    node("mNodeTab1Content/Poster/mLblProgress2", mLblProgress2);
+    node("mNodeTab1Content/Poster/mLblProgress2", mNoMoreBoxes);
     node("mNodeTab1Content/mTableView", mTasks);
     node("mNodeTab1Content/mNodeBtns/mBtnBuff", &BountyTaskView::OnBuffs);
     node("mNodeTab1Content/mNodeBtns/mBtnBuff/mSprBuffTips", mSprBuffTips);
     node("mNodeTab1Content/mNodeBtns/mBtnRefresh", mBtnRefresh, &BountyTaskView::OnRefresh);
-    node("mNodeTab1Content/mNodeBtns/mBtnRefresh2", mBtnRefresh2, &BountyTaskView::OnRefresh);
+    node("mNodeTab1Content/mNodeBtns/mBtnRefresh2", mBtnPaidRefresh, &BountyTaskView::OnRefresh);
     node("mNodeTab2Content", mNodeTab2Content);
 }
 
@@ -69,9 +69,9 @@ void BountyTaskView::ShowModel() {
     const BountyTaskInfoModel& model = *mActivity->Model;
     mTasks->ShowTasks(model.Tasks);
     mBtnRefresh->SetActive(model.Gn < 1);
-    mBtnRefresh2->SetActive(model.Gn >= 1);
-    mBtnRefresh2->SetSpriteName("icon_gold");
-    mBtnRefresh2->SetNumberText(std::to_string(model.Gn));
+    mBtnPaidRefresh->SetActive(model.Gn >= 1);
+    mBtnPaidRefresh->SetSpriteName("icon_gold");
+    mBtnPaidRefresh->SetNumberText(std::to_string(model.Gn));
     ShowBox();
     ShowRedDots();
 }
@@ -79,9 +79,9 @@ void BountyTaskView::ShowModel() {
 void BountyTaskView::ShowBox() {
     const BountyTaskInfoModel& model = *mActivity->Model;
     mBoxSection->SetActive(model.Tc < model.Mn);
-    mLblProgress2->SetActive(model.Tc >= model.Mn);
+    mNoMoreBoxes->SetActive(model.Tc >= model.Mn);
     mLblProgress->SetText(Format("{0} {1}/{2}", Lang::GetString("consume_progress"), model.Co, model.Al));
-    mLblProgress1->SetText(Lang::GetString("consume_progress1", model.Mn));  // "You can open up to {0}..."
+    mLblBoxLimit->SetText(Lang::GetString("consume_progress1", model.Mn));  // "You can open up to {0}..."
     mProgress->SetValue(BarFill::Share(model.Co, model.Al));
     RemoveStandaloneEffect(std::exchange(mBoxFlash, nullptr));
     if (model.Co >= model.Al && model.Al != 0) mBoxFlash = CreateFlash(*this, mNodeBox);

@@ -35,11 +35,11 @@ private:
     Ref<Node> mBoxSection, mNodeBox;
     Ref<AdvancedImage> mSprBox;
     Ref<Slider> mProgress;
-    Ref<StyledText> mLblProgress, mLblProgress1;
-    Ref<Node> mLblProgress2, mSprBuffTips;
+    Ref<StyledText> mLblProgress, mLblBoxLimit;
+    Ref<Node> mNoMoreBoxes, mSprBuffTips;
     Ref<ActivityTaskList> mTasks;
     Ref<StyledButton> mBtnRefresh;
-    Ref<IconNumberButton> mBtnRefresh2;
+    Ref<IconNumberButton> mBtnPaidRefresh;
     Ref<UIEffectProperty> mBoxFlash;
     Ref<ActivityRankRewardPlayerMergeView> mRankView;
 };

@@ -74,11 +74,11 @@ private:
 BreakingLimitsView::BreakingLimitsView() : mActivity(GetActivity<BreakingLimitsActivity>()) {}
 
 void BreakingLimitsView::OnBind(Binder& node) {
-    node("mNodeTime", mNodeTime)("mToggle", mToggle)("mContent1", mContent1)("mContent1/Poster/mPoster", mPoster);
+    node("mNodeTime", mNodeTime)("mToggle", mToggle)("mContent1", mGoals)("mContent1/Poster/mPoster", mPoster);
     node("mContent1/mBtns/mLeft", mLeft, [this] { SelectCell(mSelectIndex - 1); });
     node("mContent1/mBtns/mRight", mRight, [this] { SelectCell(mSelectIndex + 1); });
     node("mContent1/mBtns/TableView", mTableView);
-    node("mContent1/mLbl1", mLbl1)("mContent1/mLbl2", mLbl2)("mContent1/mRwds", mRwds);
+    node("mContent1/mLbl1", mLblGoal)("mContent1/mLbl2", mLblState)("mContent1/mRwds", mRwds);
     node("mContent1/mBtn", mBtn, &BreakingLimitsView::OnBtnClick);
 }
 
@@ -88,7 +88,7 @@ void BreakingLimitsView::OnInitializeComponent() {
     mToggle->InitTabs({Lang::GetString(162294), Lang::GetString("big_tile_title_9903")});  // "Buildings", "Research"
     mToggle->onTabChanged.AddListener({this, &BreakingLimitsView::OnTabChanged});
     mActivity->TabsChanged.Subscribe({this, &BreakingLimitsView::RefreshView}).AddTo(Disposables());
-    mContent1->SetActive(false);
+    mGoals->SetActive(false);
     mActivity->SendGetData();
 }
 
@@ -116,7 +116,7 @@ void BreakingLimitsView::RefreshView() {
 
 void BreakingLimitsView::OnTabChanged() {
     const Ptr<BreakingLimitsTabModel> tab = Tab();
-    mContent1->SetActive(bool(tab));
+    mGoals->SetActive(bool(tab));
     if (!tab) return;
     mPoster->SetHotImageId(tab->Poster);
     mSelectIndex = -1;
@@ -148,8 +148,8 @@ void BreakingLimitsView::ShowTask() {
     if (!task) return;
     const bool isClaimed = task->Complete() && task->GetReward;
     mRwds->SetRewards(task->RewardInfoList, cardSide, MaxRewardNum);
-    mLbl1->SetText(QuestGoSpec::GetQusetDes(task->Des, task->JumpType, task->Params, task->JumpParam));
-    mLbl2->SetText(PresentState(*task));
+    mLblGoal->SetText(QuestGoSpec::GetQusetDes(task->Des, task->JumpType, task->Params, task->JumpParam));
+    mLblState->SetText(PresentState(*task));
     mBtn->SetStyle(task->CanReceiveReward() ? ButtonStyleEnum::LargeButtonNormalYellow
                                             : ButtonStyleEnum::LargeButtonNormalBlue);
     mBtn->SetButtonText(ActivityRewardItemUtils::DefaultButtonName(task->AdapterStatusType()));

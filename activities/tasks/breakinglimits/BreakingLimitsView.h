@@ -31,9 +31,9 @@ private:
     Ref<ActivityCommonTimeNode> mNodeTime;
     Ref<StyledTabView> mToggle;
     Ref<UIHotImage> mPoster;
-    Ref<Node> mLeft, mRight, mContent1;
+    Ref<Node> mLeft, mRight, mGoals;
     Ref<TableView> mTableView;
-    Ref<StyledText> mLbl1, mLbl2;
+    Ref<StyledText> mLblGoal, mLblState;
     Ref<RewardCardRow> mRwds;
     Ref<StyledButton> mBtn;
     int32_t mSelectIndex = -1;  // none until a tab is shown

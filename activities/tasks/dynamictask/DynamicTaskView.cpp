@@ -19,12 +19,12 @@ DynamicTaskView::DynamicTaskView() : mActivity(GetActivity<DynamicTaskActivity>(
 void DynamicTaskView::OnBind(Binder& node) {
     const auto showRules = [] { GameHelpSpec::ShowHelpTips(Lang::GetString("dynamic_task_reward_description")); };
     node("mCountDownNode", mCountDownNode)("mCountDownNode/mCountDownLbl", mCountDownLbl);
-    node("mLblTaskDesc", mLblTaskDesc)("mLblTargetTip2", mLblTargetTip2);
-    node("Bars/mLblTime", mLblTime)("Bars/mSprProgress1", mSprProgress1);
-    node("Bars/mSprProgress2", mSprProgress2)("Bars/mSprProgress2/mLblTarget2", mLblTarget2);
-    node("Bars/Target/mLblTarget1", mLblTarget1);
+    node("mLblTaskDesc", mLblTaskDesc)("mLblTargetTip2", mLblTask);
+    node("Bars/mLblTime", mLblTime)("Bars/mSprProgress1", mPhaseBar);
+    node("Bars/mSprProgress2", mProgressBar)("Bars/mSprProgress2/mLblTarget2", mLblProgress);
+    node("Bars/Target/mLblTarget1", mLblTarget);
     node("RewardTip", mRewardTip)("RewardTip/mBtnRules2", showRules);
-    node("Rewards/mNodeRewards", mNodeRewards)("Rewards/mSprRewardTip1", mSprRewardTip1);
+    node("Rewards/mNodeRewards", mNodeRewards)("Rewards/mSprRewardTip1", mMultiplier);
     node("mBtnCheckRewards", &DynamicTaskView::OnClickReward)("mNodeNo1Rewards", mNodeNo1Rewards);
 }
 
@@ -45,7 +45,7 @@ void DynamicTaskView::RefreshView() {
     const auto row = Dynamic_TaskConfig::GetDataById(mInfo.DTId);
     const std::string task = row ? Lang::GetString(row->Name, mInfo.DTTargetNum) : "";
     mLblTaskDesc->SetText(Lang::GetString(Format("dynamic_task_phase{0}", std::clamp(mInfo.DTTimePhase, 0, 3))));
-    mLblTargetTip2->SetText(Lang::GetString(107503, task));  // "{0}": a language may add words
+    mLblTask->SetText(Lang::GetString(107503, task));  // "{0}": a language may add words
     mNodeRewards->SetRewards(
         {mInfo.Reward().begin(), mInfo.Reward().begin() + std::min(mInfo.Reward().size(), mostShown)});
     ShowProgress();
@@ -62,13 +62,13 @@ void DynamicTaskView::ShowProgress() {
     const int32_t target = mInfo.DTTargetNum, told = mInfo.DTCurNum, level = Systems().Building()->BaseLevel();
     const bool isLevel = row && row->Type == headquartersLevel;
     const double part = isLevel ? BarFill::Share(level - told, target - told) : BarFill::Share(told, target);
-    mLblTarget1->SetText(Format("{0:N0}", target));
-    mLblTarget2->SetText(Format("{0:N0}", isLevel ? level : told));
-    mSprProgress2->SetValue(part);
+    mLblTarget->SetText(Format("{0:N0}", target));
+    mLblProgress->SetText(Format("{0:N0}", isLevel ? level : told));
+    mProgressBar->SetValue(part);
 
     // The number is at the end of the filled part, or at the beginning of the bar if that part is too short.
-    const Ref<Node> label = mLblTarget2->GetNode();
-    const bool hasRoom = mSprProgress2->GetNode()->LocalRect().width * part >= label->LocalRect().width;
+    const Ref<Node> label = mLblProgress->GetNode();
+    const bool hasRoom = mProgressBar->GetNode()->LocalRect().width * part >= label->LocalRect().width;
     const auto end = hasRoom ? static_cast<float>(part) : 0;
     label->SetAnchors({end, 0.5f}, {end, 0.5f});
     label->SetPivot({hasRoom ? 1.0f : 0.0f, 0.5f});
@@ -76,7 +76,7 @@ void DynamicTaskView::ShowProgress() {
 
 void DynamicTaskView::ShowPhaseTime() {
     const int64_t now = TimeHelper::GetWorldTimestampInSec();
-    mSprProgress1->SetValue(BarFill::Share(now - mInfo.DTStartTime, mInfo.DTEndTime - mInfo.DTStartTime));
+    mPhaseBar->SetValue(BarFill::Share(now - mInfo.DTStartTime, mInfo.DTEndTime - mInfo.DTStartTime));
     UpdateRewardTips();
 }
 
@@ -90,11 +90,11 @@ void DynamicTaskView::ShowClosingTime() {
 
 void DynamicTaskView::UpdateRewardTips() {
     constexpr double tripled = 0.1, doubled = 0.5;  // the rewards are multiplied in these parts of the first phase
-    const double over = mSprProgress1->Value();
+    const double over = mPhaseBar->Value();
     const bool isShown = mInfo.DTTimePhase == 0 && mInfo.DTEndTime > mInfo.DTStartTime && over <= doubled;
-    mSprRewardTip1->SetActive(isShown);
+    mMultiplier->SetActive(isShown);
     if (isShown)
-        mSprRewardTip1->SetHotImageId(
+        mMultiplier->SetHotImageId(
             std::string(Icon_CnConfig::GetSpriteName(over <= tripled ? "icon_reward_x3" : "icon_reward_x2")));
 }
 

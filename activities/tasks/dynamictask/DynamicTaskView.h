@@ -27,10 +27,10 @@ private:
     const Ref<DynamicTaskActivity> mActivity;
     DynamicTaskActDataCom& mInfo;
     Ref<CountdownLabel> mCountDownLbl, mLblTime;
-    Ref<StyledText> mLblTaskDesc, mLblTargetTip2, mLblTarget1, mLblTarget2;
-    Ref<Slider> mSprProgress1, mSprProgress2;
+    Ref<StyledText> mLblTaskDesc, mLblTask, mLblTarget, mLblProgress;
+    Ref<Slider> mPhaseBar, mProgressBar;
     Ref<RewardCardRow> mNodeRewards;
-    Ref<UIHotImage> mSprRewardTip1;
+    Ref<UIHotImage> mMultiplier;
     Ref<Node> mCountDownNode, mRewardTip, mNodeNo1Rewards;
 };
 

@@ -29,15 +29,15 @@ void ActivityGentleSecretDialog::Open(const Ref<ActivityGentleSecretActivity>& a
 }
 
 void ActivityGentleSecretDialog::OnBind(Binder& node) {
-    node("Content/m_name1", mName1)("Content/m_name2", mName2)("Content/mRewards", mRewards);
+    node("Content/m_name1", mName)("Content/m_name2", mSuperName)("Content/mRewards", mRewards);
     node("Content/mLblDesc", mLblDesc)("Bottom/mBtnConfirm", mBtnConfirm);
 }
 
 void ActivityGentleSecretDialog::SetData(const Ref<ActivityGentleSecretActivity>& activity) {
     constexpr float cardSide = 90;
     const SecretTrack& track = activity->Track;
-    mName1->SetText(Lang::GetString(track.Name));
-    mName2->SetText(Lang::GetString(track.SuperName));
+    mName->SetText(Lang::GetString(track.Name));
+    mSuperName->SetText(Lang::GetString(track.SuperName));
     mLblDesc->SetText(Lang::GetString(track.OfferText, activity->BoughtUpdateCount));
     mRewards->SetRewards(OfferedRewards(*activity), cardSide);
     mBtnConfirm->SetUp(*activity, {this, [this](const PackOffer& offer) {

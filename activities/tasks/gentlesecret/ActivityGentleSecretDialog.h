@@ -18,7 +18,7 @@ private:
     void OnBind(Binder& node) override;
     void SetData(const Ref<ActivityGentleSecretActivity>& activity);
 
-    Ref<StyledText> mName1, mName2, mLblDesc;
+    Ref<StyledText> mName, mSuperName, mLblDesc;
     Ref<RewardCardRow> mRewards;
     Ref<PackButton> mBtnConfirm;
 };

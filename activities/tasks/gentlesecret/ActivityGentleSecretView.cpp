@@ -26,12 +26,14 @@ public:
         mLevel = level;
         mSpr9Bg->SetActive(level->Id % 2 == 1);
         mNum->SetText(std::to_string(level->Id));
-        Show(mItem1, level->First, Activity::FirstReward);
-        Show(mItem2, level->Second, Activity::SecondReward);
+        Show(mFirstReward, level->First, Activity::FirstReward);
+        Show(mSecondReward, level->Second, Activity::SecondReward);
     }
 
 private:
-    void OnBind(Binder& node) override { node("mSpr9Bg", mSpr9Bg)("m_num", mNum)("mItem1", mItem1)("mItem2", mItem2); }
+    void OnBind(Binder& node) override {
+        node("mSpr9Bg", mSpr9Bg)("m_num", mNum)("mItem1", mFirstReward)("mItem2", mSecondReward);
+    }
 
     void Show(const Ref<BattlefieldPassRewardItem>& item, const ActivityGentleSecretModel::Reward& reward,
               Activity::RewardKind kind) {
@@ -55,7 +57,7 @@ private:
     Ref<ActivityGentleSecretModel> mLevel;
     Ref<Node> mSpr9Bg;
     Ref<StyledText> mNum;
-    Ref<BattlefieldPassRewardItem> mItem1, mItem2;
+    Ref<BattlefieldPassRewardItem> mFirstReward, mSecondReward;
 };
 
 // The end of the list, below the last level.
@@ -70,9 +72,9 @@ void ActivityGentleSecretView::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime)("Top/m_bg", mBg)("Top/Texts/Stage/m_lblStage", mLblStage);
     node("Top/Texts/Level/mLevel", mLevel);
     node("Top/m_btnBuy", mBtnBuy, &ActivityGentleSecretView::OnBtnBuyClicked)("mTab", mTab);
-    node("mTabNode1", mTabNode1)("mTabNode1/Titles/m_lblTitle2", mLblTitle2);
-    node("mTabNode1/Titles/m_lblTitle3", mLblTitle3)("mTabNode1/mLevels", mLevels);
-    node("mTabNode2", mTabNode2)("mTabNode2/m_lblTaskCount", mLblTaskCount)("mTabNode2/mTasks", mTasks);
+    node("mTabNode1", mLevelTab)("mTabNode1/Titles/m_lblTitle2", mLblFirstTrack);
+    node("mTabNode1/Titles/m_lblTitle3", mLblSecondTrack)("mTabNode1/mLevels", mLevels);
+    node("mTabNode2", mTaskTab)("mTabNode2/m_lblTaskCount", mLblTaskCount)("mTabNode2/mTasks", mTasks);
     node("mTabNode2/Bottom/m_lblTip", mLblTip);
     node("mTabNode2/Bottom/mBtnRefresh", mBtnRefresh, &ActivityGentleSecretView::OnBtnRefreshClicked);
     node("mTabNode2/Bottom/mBtnFree", mBtnFree, &ActivityGentleSecretView::OnBtnRefreshClicked);
@@ -81,8 +83,8 @@ void ActivityGentleSecretView::OnBind(Binder& node) {
 void ActivityGentleSecretView::OnInitializeComponent() {
     const SecretTrack& track = mActivity->Track;
     mNodeTime->SetGameActivity(mActivity);
-    mLblTitle2->SetText(Lang::GetString(track.Name));
-    mLblTitle3->SetText(Lang::GetString(track.SuperName));
+    mLblFirstTrack->SetText(Lang::GetString(track.Name));
+    mLblSecondTrack->SetText(Lang::GetString(track.SuperName));
     mTab->InitTabs({Lang::GetString(Lang::Rewards), Lang::GetString("battlefield_pass_7")});  // "Tasks"
     mTab->onTabChanged.AddListener({this, &ActivityGentleSecretView::OnTabChange});
     mTasks->SetUp(*mActivity, ClaimOrGo<ActivityGentleSecretRwdModel>(
@@ -97,8 +99,8 @@ void ActivityGentleSecretView::OnInitializeComponent() {
 
 void ActivityGentleSecretView::OnTabChange(int32_t index) {
     mActivity->SetSafeBound(index == 1 ? EShowSafeBound::enDoubleSafeBound : EShowSafeBound::enUpSafeBound);
-    mTabNode1->SetActive(index == 0);
-    mTabNode2->SetActive(index == 1);
+    mLevelTab->SetActive(index == 0);
+    mTaskTab->SetActive(index == 1);
 }
 
 void ActivityGentleSecretView::RefreshView() {

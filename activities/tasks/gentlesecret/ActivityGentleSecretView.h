@@ -29,11 +29,11 @@ private:
     Ref<ActivityCommonTimeNode> mNodeTime;
     Ref<UIHotImage> mBg;
     Ref<LevelScoreBar> mLevel;
-    Ref<StyledText> mLblStage, mLblTaskCount, mLblTitle2, mLblTitle3, mLblTip;
+    Ref<StyledText> mLblStage, mLblTaskCount, mLblFirstTrack, mLblSecondTrack, mLblTip;
     Ref<StyledButton> mBtnBuy, mBtnFree;
     Ref<IconNumberButton> mBtnRefresh;
     Ref<StyledTabView> mTab;
-    Ref<Node> mTabNode1, mTabNode2;
+    Ref<Node> mLevelTab, mTaskTab;
     Ref<TableView> mLevels;
     Ref<ActivityTaskList> mTasks;
     int32_t mShownLevel = -1;  // the level to which the list was last scrolled

@@ -106,7 +106,7 @@ MonthCheckInView::MonthCheckInView() : mActivity(GetActivity<MonthCheckInActivit
 
 void MonthCheckInView::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime)("Poster/mSprHero", mSprHero)("Poster/mLblTip", mLblTip);
-    node("Poster/m_titleLabel2", mTitleLabel2)("mNodeExtra", mNodeExtra)("mInfoList", mInfoList);
+    node("Poster/m_titleLabel2", mLblSignedDays)("mNodeExtra", mNodeExtra)("mInfoList", mInfoList);
 }
 
 void MonthCheckInView::OnInitializeComponent() {
@@ -130,7 +130,7 @@ void MonthCheckInView::RefreshView() {
     for (const auto& [day, reward] : model.DictLoginReward) days.emplace_back(day, reward);
     ShowRows<MonthCheckInCell>(mInfoList, days,
                                [](MonthCheckInCell& cell, const auto& day) { cell.Binding(day.first, day.second); });
-    mTitleLabel2->SetText(Lang::GetString("signin_days", model.CurrentDay));
+    mLblSignedDays->SetText(Lang::GetString("signin_days", model.CurrentDay));
     // "Sign in once a day: tap that day's reward.", "Sign in once a day: tap that day's reward..."
     mLblTip->SetText(model.DoubleTimes < 1 ? Lang::GetString("signin_daily_tips1")
                                            : Lang::GetString("signin_daily_tips2", model.DoubleTimes));

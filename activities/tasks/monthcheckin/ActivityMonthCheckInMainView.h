@@ -29,7 +29,7 @@ private:
     Ref<ActivityCommonTimeNode> mNodeTime;
     Ref<HeroPhotoItem> mPhotoItem;
     Ref<AdvancedImage> mSprHero;
-    Ref<StyledText> mLblTip, mTitleLabel2;
+    Ref<StyledText> mLblTip, mLblSignedDays;
     Ref<RewardBar> mNodeExtra;
     Ref<TableView> mInfoList;
 };

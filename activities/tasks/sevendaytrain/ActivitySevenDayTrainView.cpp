@@ -17,11 +17,11 @@ ActivitySevenDayTrainView::ActivitySevenDayTrainView() : mActivity(GetActivity<S
 
 void ActivitySevenDayTrainView::OnBind(Binder& node) {
     node("Time/mLblTime", mLblTime)("Time/mBtnTip", &ActivitySevenDayTrainView::OnHelp);
-    node("top_part/hotimg", mHotimg)("top_part/m_lblTip2", mLblTip2);
+    node("top_part/hotimg", mHotimg)("top_part/m_lblTip2", mLblSkinTip);
     node("top_part/m_sprPro", mSprPro)("top_part/m_sprPro/m_lblPro", mLblPro);
     node("top_part/reward_box/m_btnBox", mBtnBox, &ActivitySevenDayTrainView::OnClickFinalRewardBtn);
     node("top_part/reward_box/m_lblBoxNum", mLblBoxNum)("top_part/m_lblBox", mLblBox);
-    node("day_part", mDayPart)("reward_tab", mRewardTab)("m_tableNode1", mTableNode1);
+    node("day_part", mDayPart)("reward_tab", mRewardTab)("m_tableNode1", mTaskList);
 }
 
 void ActivitySevenDayTrainView::OnInitializeComponent() {
@@ -31,8 +31,8 @@ void ActivitySevenDayTrainView::OnInitializeComponent() {
     for (const auto& day : mDaysItemList) day->OnClickDayItem = {this, &ActivitySevenDayTrainView::OnClickDayItem};
     mRewardTab->InitTabs(std::vector<std::string>(TaskDisplayInfo::Tabs));
     mRewardTab->onTabChanged.AddListener({this, &ActivitySevenDayTrainView::OnTabChanged});
-    mTableNode1->SetUp(*mActivity, ClaimOrGo<TaskRewardInfo>(
-                                       {mActivity, &SevenDayTrainActivity::SendActivitySevendayTrainRwdCommand}));
+    mTaskList->SetUp(*mActivity, ClaimOrGo<TaskRewardInfo>(
+                                     {mActivity, &SevenDayTrainActivity::SendActivitySevendayTrainRwdCommand}));
     mActivity->ModelChanged.Subscribe({this, &ActivitySevenDayTrainView::ShowModel}).AddTo(Disposables());
     // Each day has new tasks, and the last one the box.
     AskEachDay(*mActivity, {mActivity, &SevenDayTrainActivity::SendActivitySevendayTrainInfoCommand})
@@ -49,9 +49,9 @@ void ActivitySevenDayTrainView::ShowPoster() {
     const bool hasSkin = info.Skin == info.HasSkin && !info.DisplayPoster.empty();
     mHotimg->SetHotImageId(hasSkin ? info.DisplayPoster : "sevenday_poster");
     mBtnBox->SetHotImageId(box ? std::string(box->mIcon) + "_big" : "sevenday_box");
-    mLblTip2->SetActive(hasSkin);
+    mLblSkinTip->SetActive(hasSkin);
     // "Boxes of this season: {0}"
-    if (hasSkin) mLblTip2->SetText(Lang::GetString("holiday_163649", box ? Lang::GetString(box->Name) : ""));
+    if (hasSkin) mLblSkinTip->SetText(Lang::GetString("holiday_163649", box ? Lang::GetString(box->Name) : ""));
 }
 
 void ActivitySevenDayTrainView::ShowModel() {
@@ -86,7 +86,7 @@ void ActivitySevenDayTrainView::ShowTasks() {
     RefList<TaskRewardInfo> tasks = mActivity->Model->TasksOf(mCurrentDay, mRewardTab->SelectedIndex());
     std::erase_if(tasks, [](const auto& task) { return task->Status > TaskRewardInfo::Claimed; });  // unknown states
     SortByKey(tasks, [](const auto& task) { return std::ranges::find(order, task->Status) - order.begin(); });
-    mTableNode1->ShowTasks(tasks);
+    mTaskList->ShowTasks(tasks);
 }
 
 void ActivitySevenDayTrainView::ShowTimeLeft() {
@@ -113,12 +113,12 @@ void ActivitySevenDayTrainView::OnClickDayItem(int32_t index) {
     for (int32_t day = 0; day < std::ssize(mDaysItemList); ++day) mDaysItemList[day]->SetItemSelected(day == index);
     mRewardTab->SetSelectTab(0, /*sendCallback=*/false);
     ShowDay();
-    mTableNode1->ScrollToTop();
+    mTaskList->ScrollToTop();
 }
 
 void ActivitySevenDayTrainView::OnTabChanged() {
     ShowTasks();
-    mTableNode1->ScrollToTop();
+    mTaskList->ScrollToTop();
 }
 
 void ActivitySevenDayTrainView::OnClickFinalRewardBtn() {

@@ -30,12 +30,12 @@ private:
     const Ref<SevenDayTrainActivity> mActivity;
     Ref<CountdownLabel> mLblTime, mLblBox;
     Ref<UIHotImage> mHotimg, mBtnBox;
-    Ref<StyledText> mLblTip2, mLblPro, mLblBoxNum;
+    Ref<StyledText> mLblSkinTip, mLblPro, mLblBoxNum;
     Ref<Slider> mSprPro;
     Ref<Node> mDayPart;
     RefList<ActivitySevenDayTrainDayItem> mDaysItemList;
     Ref<StyledTabView> mRewardTab;
-    Ref<ActivityTaskList> mTableNode1;
+    Ref<ActivityTaskList> mTaskList;
     int32_t mCurrentDay = 0;
 };
 

@@ -33,11 +33,11 @@ void ActivitySevenDayTrainDataCom::ParseFrom(const SFSObject& data) {
 void TaskRewardInfo::ParseFrom(const SFSObject& data) {
     data.Take("s", Status).Take("tn", TotalNum).Take("cn", CurNum);
     if (data.ContainsKey("id")) TaskId = TypeExtension::ToInt(data.EnsureGetUtfString("id"));
-    data.Take("type", JumpType).Take("n", N).Take("para2", mParam2);
+    data.Take("type", JumpType).Take("n", N).Take("para2", mSubject);
     RewardInfoList = RewardItemFactory::Parse2RewardList(data.GetSFSArray("ra"));
 }
 
-void TaskRewardInfo::Go() const { GoByMainScreen(Goto{JumpType}, {mParam2}); }
+void TaskRewardInfo::Go() const { GoByMainScreen(Goto{JumpType}, {mSubject}); }
 
 // Leaves {0} in the text for the goal.
 std::string TaskRewardInfo::AdapterTips() const {
@@ -47,10 +47,10 @@ std::string TaskRewardInfo::AdapterTips() const {
     switch (Goto(JumpType)) {
         case Goto::ATK_FILED_MONSTER:
         case Goto::HAVE_STAR_HEROES:
-        case Goto::HAVE_LEVEL_HERO: return about(mParam2);
+        case Goto::HAVE_LEVEL_HERO: return about(mSubject);
         case Goto::ACTIVITY_SCORE:
-        case Goto::ACTIVITY_REWARD: return about(QuestSubjects::Event(mParam2));
-        case Goto::UPGRADE_SPECIAL_BUILDING: return about(QuestSubjects::Building(mParam2));
+        case Goto::ACTIVITY_REWARD: return about(QuestSubjects::Event(mSubject));
+        case Goto::UPGRADE_SPECIAL_BUILDING: return about(QuestSubjects::Building(mSubject));
         default: return Lang::GetString(row->Name);
     }
 }

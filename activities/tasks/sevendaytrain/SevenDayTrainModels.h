@@ -38,7 +38,7 @@ struct TaskRewardInfo : ActivityTask {
     int32_t TaskId = 0, CurNum = 0, TotalNum = 0;
     int32_t N = 0;
     int32_t JumpType = 0;  // an ActivitySevendayTrainGotoType
-    std::string mParam2;
+    std::string mSubject;
     int32_t Status = Running;
     ItemPresenterInfoList RewardInfoList;
 };
