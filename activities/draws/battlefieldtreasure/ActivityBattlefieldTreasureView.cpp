@@ -18,7 +18,8 @@ namespace {
 
 enum Tab { Treasure, Ranking };
 
-// The next stage that he hasn't reached, or the last. While he can claim, also one that he has just reached: 100/100.
+// The goal beside what he has, such as 60/100: that of the next stage, or of the last one when all are reached. With
+// exactly 100 it stays 100/100 until he has claimed.
 int64_t TargetOf(const std::vector<RewardBarMark>& marks, int64_t done, bool canClaim) {
     int64_t target = 0;
     for (const RewardBarMark& mark : marks) target = std::max(target, mark.Goal);
@@ -53,7 +54,7 @@ void ActivityBattlefieldTreasureView::OnInitializeComponent() {
     mNodeTime->SetGameActivity(mActivity);
     const bool isAway = User().IsInAnyCrossServerState();
     ShowEmptyView(isAway);
-    if (isAway) return;  // else the server may still say so in its reply
+    if (isAway) return;  // if he isn't, the reply may still say that the page is empty here
     mTopTab->InitTabs({Lang::GetString("New_accrual_recharg3"), Lang::GetString(Lang::Ranking)});  // "Treasure"
     mTopTab->onTabChanged.AddListener({this, &ActivityBattlefieldTreasureView::StyledTabChanged});
     mActivity->ModelChanged.Subscribe({this, &ActivityBattlefieldTreasureView::RefreshView}).AddTo(Disposables());

@@ -76,7 +76,7 @@ void BattlefieldTreasureActivity::OnPools(const SFSObject& reply) {
     Model.ParseFrom(reply);
     for (const Ref<TreasurePoolModel>& pool : Model.ListTreasurePools) {
         const auto old = std::ranges::find(before, pool->Id, &TreasurePoolModel::Id);
-        if (old == before.end() || *old == pool) continue;  // a reply without pools keeps them
+        if (old == before.end() || *old == pool) continue;  // `*old == pool`: the reply had no pools
         for (const int32_t chosen : (*old)->ListSelectedTreasureItem)
             if (std::ranges::count(pool->ListItems, chosen, &TreasureItemModel::TreasureId) > 0)
                 pool->SelectTreasureItem(chosen);

@@ -260,7 +260,7 @@ void ActivityGhostRichman::CmdBuyMaterial(const Ref<ActivityGhostRichmanSingleEx
         if (const ItemPresenterInfoList gains = MaterialsIn(reply); !gains.empty())
             UIManager::CreateGetRewardListAlert(gains);
         std::erase(Offers.Models, offer);
-        if (Offers.Models.empty()) CmdGetExchangePanel(/*isNew=*/false);  // there may be more
+        if (Offers.Models.empty()) CmdGetExchangePanel(/*isNew=*/false);  // the next page may have some
         Offers.Changed.OnNext();
         RefreshRedPoint();
     };
@@ -321,7 +321,8 @@ void ActivityGhostRichman::RefreshRedPoint() {
 void ActivityGhostRichman::ParseMoveRecord() {
     const auto start = static_cast<int32_t>(Info.StartTime);
     const int32_t known = UserDefaultSecured::GetIntForKeyWithUserId(RECORD_TIME_KEY);
-    if (known != 0 && start != 0 && known != start) ClearMoveRecord();  // 0: unknown
+    const bool isAnotherRun = known != 0 && start != 0 && known != start;  // with a 0 nobody knows
+    if (isAnotherRun) ClearMoveRecord();
     UserDefaultSecured::SetIntForKeyWithUserId(RECORD_TIME_KEY, start);
     MoveRecord.clear();
     const std::string stored = UserDefaultSecured::GetStringForKeyWithUserId(RECORD_KEY);

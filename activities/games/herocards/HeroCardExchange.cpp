@@ -218,7 +218,7 @@ void HeroCardExchange::OnCreate() {
 }
 
 std::string HeroCardExchange::GetTipStr() {
-    // the boards that follow the first one
+    // The text counts only the boards that follow the first one.
     return Lang::GetString(166290, std::max(ViewModel.PageCount - 1, 0));  // "Turn two cards at a time..."
 }
 

@@ -15,8 +15,8 @@ struct HeroCardExchangeViewModel {  // the game
     bool HasCards() const;
 
     int64_t EndTime = 0;                         // world seconds
-    int32_t MaxPayTimes = 0, CurPayTimes = 0;    // starts that are paid: in all, and left
-    int32_t MaxFreeTimes = 0, CurFreeTimes = 0;  // free starts: in all, and left
+    int32_t MaxPayTimes = 0, CurPayTimes = 0;    // starts for gold: Max in all, and Cur that are left
+    int32_t MaxFreeTimes = 0, CurFreeTimes = 0;  // free starts, likewise
     int32_t PageCount = 0;                       // boards in a game
     int32_t GoldCost = 0;                        // of a start
     std::vector<int32_t> CardMatrix;             // the card on each place; below 1 there is none
@@ -24,9 +24,11 @@ struct HeroCardExchangeViewModel {  // the game
 
 struct HeroCardExchangeExchangeModel : ExchangeOffer {
     int32_t Id = 0;
-    int32_t MaxExchange = 0, CurExchange = 0;  // how often he may, below 1: without a limit; and how often he has
-    ItemPresenterInfoList Rwd;                 // all that it gives; Reward, the first, is shown
-    bool Notify = false;                       // his reminder, as the server last saved it
+    // Max: how often he may exchange it, below 1 without a limit. Cur: how often he has done so, not how often he
+    // still may, as in the game above.
+    int32_t MaxExchange = 0, CurExchange = 0;
+    ItemPresenterInfoList Rwd;  // all that it gives; Reward, the first, is shown
+    bool Notify = false;        // his reminder, as the server last saved it
 };
 
 class HeroCardExchange : public GameActivity<SkinActivityInfoV2> {

@@ -155,7 +155,7 @@ void NewYearStickerActivity::ResetDataFromServer(const SFSObject& data) {
         Recipes.clear();
         for (const SFSObject& row : config.Objects()) {
             std::string logo = row.EnsureGetUtfString("al");
-            std::ranges::replace(logo, 'b', '\n');  // b: the row ends
+            std::ranges::replace(logo, 'b', '\n');  // the server sends "b" where a row ends
             Recipes.push_back(MakeRecipe(row.EnsureGetInt("id"), row.EnsureGetUtfString("f"), std::move(logo)));
         }
         std::ranges::stable_sort(Recipes, {}, [](const auto& recipe) { return recipe->Id; });

@@ -49,7 +49,8 @@ class NewYearStickerBookPanel : public UIItem {
         ShowRows<StickerBookHorCell>(mTableView, rows);
         mBottom->SetActive(true);
         mRedPoint->SetDigital(mActivity->RecipeRedPoint());
-        // By then the list has its size: the first reply shows the bottom, which takes room from it.
+        // Not at once: the bottom, which has just been shown, takes room from the list, and the list learns its new
+        // size only in the next frame.
         if (IsVisible()) Timer::NextFrame({this, &NewYearStickerBookPanel::PlayAnimation}).AddTo(Disposables());
     }
 

@@ -153,7 +153,7 @@ void ActivityShootBallonGamePanel::StartGame() {
 }
 
 void ActivityShootBallonGamePanel::OnStarted() {
-    if (!IsVisible()) return;  // only a guard: the waiting screen keeps him on this tab
+    if (!IsVisible()) return;  // shouldn't happen: while the request runs, the waiting screen takes all presses
     mIsPlaying = true;
     mIsReported = false;
     GuardRunningGame(*mActivity, /*isRunning=*/true);

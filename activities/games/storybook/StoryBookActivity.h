@@ -37,7 +37,7 @@ struct StoryBookProgressCellInfo : ISFSModel {
 
     int32_t Id = 0, NeedCount = 0;
     bool NeedPrivilege = false;
-    bool CanReward = false, HasReward = false;  // open; claimed
+    bool CanReward = false, HasReward = false;  // its number is reached; he has claimed it
     Ref<ItemPresenterInfo> RewardInfo;          // or none
 };
 

@@ -156,7 +156,7 @@ void CrazyRobotCell::SetConfirm(const std::string& text, bool isGreen, bool isEn
 void CrazyRobotCell::ShowCosts(std::vector<Cost> costs) {
     constexpr float side = 88;
     const auto hasCondition = [](const Cost& cost) { return cost.Need && !cost.Need->AC.empty(); };
-    // Our tables may lack an item. A need that is only a condition has none.
+    // Leaves out items that our tables lack. What only asks for a condition has no item, and stays.
     std::erase_if(costs, [&](const Cost& cost) { return !ItemOf(cost.ItemId) && !hasCondition(cost); });
     mNodeUpgrade->SetActive(!costs.empty());
     mListRobotPart.clear();
@@ -166,7 +166,7 @@ void CrazyRobotCell::ShowCosts(std::vector<Cost> costs) {
         card.SetContext(item, item ? EnumPresenterStyle::RewardIconOnlyStyle : EnumPresenterStyle::LockedStyle);
         if (item) {
             card.SetConditionNumber(cost.Count);
-            // One piece for a robot that isn't his yet goes without saying.
+            // To activate a robot takes one piece of each kind, so no number is shown.
             card.SetNumberVisible(!cost.Need || mModel->Ia || cost.Count != 1);
         }
         mListRobotPart.push_back(Ref(&card));

@@ -27,7 +27,7 @@ bool HeroSpecialTrainActivity::HasTabForGood(bool ActivityHeroSpecialTrainCom::*
 
 // ---- its life ----
 
-// The events in its tabs read the same element, which has another event's id.
+// The events in its tabs read the same data, but without the "id", which is that of this event.
 void HeroSpecialTrainActivity::OnParseActivityInfoData(const SFSObject& data) {
     GameActivity::OnParseActivityInfoData(data);
     SFSObject shared = data;

@@ -118,7 +118,8 @@ void ActivityMonthCard::Claim(const Ref<IAPCardInfo>& card) {
         .Send(Rewarding("reward", {this, onClaimed}, EnumRewardAlertType::ShowRewardList));
 }
 
-// With other packs, also with another card, "rs" speaks of the first recharge.
+// "rs" says whether the card is still cheaper, but only in the card's own purchase: in all others, another card's
+// included, it is about the first recharge.
 void ActivityMonthCard::HandlePurchase(GoldExchangeItem& pack, const SFSObject& data) {
     if (pack.Id == Info.MonthCardDiscountId) data.Take("rs", Info.MonthCardDiscount);
 }

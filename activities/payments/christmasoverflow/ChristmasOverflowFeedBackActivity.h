@@ -40,7 +40,7 @@ struct ChristmasOverflowFeedBackModel : ISFSModel {
     int32_t TotalRechargeDay() const;  // the days needed for the last box
 
     bool IsGold = false;              // recharges are counted in gold, otherwise in dollars
-    float CurRechargeProgress = 0;    // in all
+    float CurRechargeProgress = 0;    // what he has recharged in all
     int32_t CurRechargeTotalDay = 0;  // days with enough recharges
     int32_t EveryDayNeedRecharge = 0, CurDayRechargeCount = 0;
     RefList<ChristmasOverflowFeedBackItemModel> FeedBackList;  // used-up ones last

@@ -28,7 +28,7 @@ struct PreRechargeNewPurchasePeriodsModel : ISFSModel {
     int64_t St = 0, Et = 0;                 // seconds
     int32_t Np = 0;                         // bought so far
     std::vector<std::string> Mp, Bp;        // each threshold, and its bonus in vouchers
-    std::vector<ItemPresenterInfoList> Bi;  // ... and in items
+    std::vector<ItemPresenterInfoList> Bi;  // the bonus of each threshold in items
 };
 
 class PreRechargeNewDataCom : public ActivityInfo {

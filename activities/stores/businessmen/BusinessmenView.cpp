@@ -42,8 +42,8 @@ public:
         mType = good->SType;
         mCoin = CoinOf(mType);
         StoreGoodsCell::Binding(good, mCoin, std::move(buy));
-        ShowDiscount(100 - good->Discount);  // the goods have no earlier price that would tell it
-        // The tenths to pay are rounded up: else it would promise more than he gives.
+        ShowDiscount(100 - good->Discount);  // the row can't work it out, as the goods have no earlier price
+        // Chinese texts name the tenths to pay. They are rounded up: with 25% off he pays 8 tenths, not 7.
         if (LocalizationService::Instance().IsChinese())
             mDiscountText->SetText(Lang::GetString(Lang::PercentOff, 10 - good->Discount / 10));
     }

@@ -44,7 +44,7 @@ void CentralizedStoreView::OnInitializeComponent() {
 
 void CentralizedStoreView::OnResume() {
     UIActionBarBaseView::OnResume();
-    if (mSubView) mSubView->OnReset();  // no store needs it yet
+    if (mSubView) mSubView->OnReset();
 }
 
 void CentralizedStoreView::OnShowSubStoreView(int32_t index) {

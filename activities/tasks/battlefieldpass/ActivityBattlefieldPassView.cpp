@@ -45,7 +45,7 @@ void ActivityBattlefieldPassView::OnTopTabChanged(int32_t tab) {
     mActivity->SetSafeBound(isTask ? EShowSafeBound::enUpSafeBound : EShowSafeBound::enDoubleSafeBound);
     if (isTask && !mTaskView) mTaskView = AddSubitemToNode<BattlefieldPassTaskView>(mNodeTaskListView);
     if (!isTask && !mRewardView) mRewardView = AddSubitemToNode<BattlefieldPassRewardView>(mNodeRewardView);
-    // If neither is so, the first request has failed.
+    // Without a pass and without a request under way, the first request has failed: it is sent again.
     const bool isAsked = mActivity->BattlefieldPassInfoModel || mActivity->RequestsUnderWay.Value() > 0;
     isAsked ? RefreshView() : mActivity->SendBattlefieldPassPanelInfoGetCommand();
 }

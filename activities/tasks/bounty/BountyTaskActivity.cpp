@@ -100,7 +100,7 @@ void BountyTaskActivity::OnClaimed(const std::string& taskId, const SFSObject& r
 void BountyTaskActivity::UpdateBuffData(const SFSObject& change) {
     GameEffectGeneralProvider& effects = GameEffects();
     if (SFSValue old = change.GetData("oldStatus")) effects.FinishStatus(old.ToInt());
-    // The ends of statuses, by id. Only "startTime" is none.
+    // The data have the end of each status under its id. Only "startTime" isn't one of them.
     for (const SFSValue& end : change.GetSFSObject("effectState"))
         if (end.Key() != "startTime") effects.AddOrUpdateStatus(TypeExtension::ToInt(end.Key()), end.ToLong() / 1000);
     for (const SFSObject& state : change.GetSFSArray("status").Objects()) effects.AddEffectState(state);

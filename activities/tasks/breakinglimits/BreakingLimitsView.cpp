@@ -45,7 +45,7 @@ public:
     Callback<> OnSelect;
 
     void Binding(const BreakingLimitsCellModel& task, bool isSelected) {
-        // Discs, which need no frame.
+        // These icons are round plates of their own, and need no frame.
         constexpr const char* largeIcons[] = {"icon_science_class_10", "icon_science_class_12", "icon_science_class_13",
                                               "icon_science_class_17"};
         const bool isLarge = std::ranges::count(largeIcons, task.Icon) > 0;
@@ -84,7 +84,7 @@ void BreakingLimitsView::OnBind(Binder& node) {
 
 void BreakingLimitsView::OnInitializeComponent() {
     mNodeTime->SetGameActivity(mActivity);
-    // Until the reply names them:
+    // These two names stand there until the reply brings others.
     mToggle->InitTabs({Lang::GetString(162294), Lang::GetString("big_tile_title_9903")});  // "Buildings", "Research"
     mToggle->onTabChanged.AddListener({this, &BreakingLimitsView::OnTabChanged});
     mActivity->TabsChanged.Subscribe({this, &BreakingLimitsView::RefreshView}).AddTo(Disposables());

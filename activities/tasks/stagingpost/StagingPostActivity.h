@@ -10,7 +10,7 @@ struct StagingPostRewardDataModel : ISFSModel {
 
     int32_t ItemCount = 0;
     std::string ItemId;
-    int32_t ItemIdInt = 0;  // the same, but a hero's spec id for his box; 0 for a kind that this client doesn't know
+    int32_t ItemIdInt = 0;  // the item; for a hero's box the hero's spec id; 0 for a kind that this client doesn't know
     EnumRewardType ItemType{};
     int32_t RewardID = 0;  // id of the reward, for the claim
     bool IsSelected = false;

@@ -69,7 +69,7 @@ void TimeRwdOperation::ParseData(const SFSObject& data) {
     }
 }
 
-// Not for milestones: their time stands still while the game is closed.
+// Only cargos get a notice of the phone: the milestones' time stands still while the game is closed.
 void TimeRwdOperation::AddPush() {
     const int64_t left = NextRewardTime - TimeHelper::GetWorldTimestampInSec();
     if (HasMilestones() || !IsCargoOn() || NextRewardTime <= 0 || left <= 0) return;

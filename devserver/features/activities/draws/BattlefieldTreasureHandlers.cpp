@@ -9,7 +9,7 @@ constexpr int32_t battlefieldTreasureId = 57121;
 
 const DevValue& RulesOfChest(DevPlayer& player) { return std::as_const(player.Kingdom())["battlefieldTreasure"]; }
 
-// None: the pools have changed since he chose it.
+// Null if the pools no longer have it: they may have changed since he chose it.
 const DevValue* TreasureInPools(DevPlayer& player, const DevValue& id) {
     for (const DevValue& pool : RulesOfChest(player)["pools"])
         if (const DevValue* treasure = pool["po"].Find("ba_id", id)) return treasure;

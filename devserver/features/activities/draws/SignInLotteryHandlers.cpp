@@ -32,7 +32,7 @@ DevValue TellWheel(DevPlayer& player) {
             {"m", state["prizes"]},        {"re", DevValue::List({WheelRules(player)["featured"]})}};
 }
 
-// Each draw stops five slots further, so that all get their turn, unless their number is a multiple of five. The client
+// Each draw stops five slots further than the last one: of twelve slots, all get their turn. The client
 // returns the last "fg": a draw that arrives twice counts once.
 DevValue DrawOnWheel(DevPlayer& player, const SFSObject& body) {
     DevValue& state = WheelOf(player);
@@ -41,7 +41,8 @@ DevValue DrawOnWheel(DevPlayer& player, const SFSObject& body) {
     DrawsToday(player) += 1;
     state["round"] = state["round"].Int() + 1;
     const DevValue& slots = WheelRules(player)["slots"];
-    const DevValue slot = WheelRules(player)["slots"].At(state["round"].Int() * 5 % static_cast<int32_t>(slots.Size()));
+    constexpr int32_t stepsPerDraw = 5;
+    const DevValue slot = slots.At(state["round"].Int() * stepsPerDraw % slots.Size());
     DevValue reply{{"i", slot["wheel_id"]}};
     if (slot.Has("type"))
         reply["rwd"] = player.Give({DevReward::Goods(slot["value"]["id"].Int(), slot["value"]["num"].Int())});

@@ -15,7 +15,7 @@ constexpr int32_t airTransferId = 57145, equipSwitchId = 57226;
 
 // ---- planes ----
 
-// Its "x" is a row and its "y" a column, from 1.
+// A component's place on the board: "x" is its row and "y" its column, both counted from 1.
 bool LiesOnBoard(const TetrisShape& board, const DevValue& component) {
     const auto shape =
         TetrisController::createTetrisComponet(*Tetris_MaterialConfig::GetDataById(component["id"].Int()));

@@ -67,7 +67,7 @@ DevValue OpenBox(DevPlayer& player, const SFSObject& body) {
 DevValue CountRecharge(DevPlayer& player, const DevValue& pack) {
     DevValue& state = ActivityState(player, overflowId);
     DevValue& today = DollarsToday(player, state);
-    // Whole dollars, as the page has them: 4.99 counts as 5.
+    // Rounded to whole dollars, as the page shows them: 4.99 counts as 5.
     const int32_t dollars = static_cast<int32_t>(std::lround(pack["dollar"].Double())), needed = state["dcg"].Int();
     if (dollars < 1) return {};
     if (today.Int() < needed && today.Int() + dollars >= needed) state["cd"] += 1;

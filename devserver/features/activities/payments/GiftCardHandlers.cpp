@@ -34,7 +34,7 @@ enum Type {
 
 DevValue Tell(DevPlayer& player) {
     DevValue cards = ActivityState(player, activityId)["cards"];
-    // Unlike the event's own end, the client reads this in seconds.
+    // In seconds, while the event's own end is in milliseconds.
     for (DevValue& card : cards) card["endTime"] = RunningActivity(player, activityId)["endTime"].Long() / 1000;
     return {{"cards", cards}};
 }

@@ -6,7 +6,7 @@ namespace {
 
 constexpr int32_t vouchersId = 57065;
 
-// With what he has bought so far.
+// Fills in how much he has bought in each period, and how many of each product still bring more.
 void CountPurchases(DevPlayer& player, DevValue& element) {
     const DevValue& state = ActivityState(player, vouchersId);
     for (DevValue& period : element["purchase_periods"]) period["np"] = state[period["st"].Text()].Int();
