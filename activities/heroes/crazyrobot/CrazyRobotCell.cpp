@@ -153,29 +153,34 @@ void CrazyRobotCell::SetConfirm(const std::string& text, bool isGreen, bool isEn
     mBtnConfirm->SetInteractable(isEnabled);
 }
 
+bool CrazyRobotCell::Cost::HasCondition() const { return Need && !Need->AC.empty(); }
+
 void CrazyRobotCell::ShowCosts(std::vector<Cost> costs) {
-    constexpr float side = 88;
-    const auto hasCondition = [](const Cost& cost) { return cost.Need && !cost.Need->AC.empty(); };
     // Leaves out items that our tables lack. What only asks for a condition has no item, and stays.
-    std::erase_if(costs, [&](const Cost& cost) { return !ItemOf(cost.ItemId) && !hasCondition(cost); });
+    std::erase_if(costs, [](const Cost& cost) { return !ItemOf(cost.ItemId) && !cost.HasCondition(); });
     mNodeUpgrade->SetActive(!costs.empty());
     mListRobotPart.clear();
-    ShowItems<ItemCardWithNumber>(mNodePart, costs, [&, this](ItemCardWithNumber& card, const Cost& cost) {
-        card.SetContextScaleSize({side, side});
-        const Ref<ItemPresenterInfo> item = ItemOf(cost.ItemId);
-        card.SetContext(item, item ? EnumPresenterStyle::RewardIconOnlyStyle : EnumPresenterStyle::LockedStyle);
-        if (item) {
-            card.SetConditionNumber(cost.Count);
-            // To activate a robot takes one piece of each kind, so no number is shown.
-            card.SetNumberVisible(!cost.Need || mModel->Ia || cost.Count != 1);
-        }
+    ShowItems<ItemCardWithNumber>(mNodePart, costs, [this](ItemCardWithNumber& card, const Cost& cost) {
+        ShowCost(card, cost);
         mListRobotPart.push_back(Ref(&card));
-        if (!hasCondition(cost)) return card.Presenter()->SetClickListener(nullptr);
-        const bool isMet = mOwnActivity->DataProvider->isOneItemUnlock(*cost.Need);
-        item ? card.SetGray(!isMet) : card.Presenter()->SetLockedImage(isMet ? "S_lvduigou" : "icon_lock");
-        card.Presenter()->SetClickListener(
-            {this, [this, need = Ref(cost.Need)](Ptr<ItemPresenter>) { OnConditionClick(*need); }});
     });
+}
+
+void CrazyRobotCell::ShowCost(ItemCardWithNumber& card, const Cost& cost) {
+    constexpr float side = 88;
+    card.SetContextScaleSize({side, side});
+    const Ref<ItemPresenterInfo> item = ItemOf(cost.ItemId);
+    card.SetContext(item, item ? EnumPresenterStyle::RewardIconOnlyStyle : EnumPresenterStyle::LockedStyle);
+    if (item) {
+        card.SetConditionNumber(cost.Count);
+        // To activate a robot takes one piece of each kind, so no number is shown.
+        card.SetNumberVisible(!cost.Need || mModel->Ia || cost.Count != 1);
+    }
+    if (!cost.HasCondition()) return card.Presenter()->SetClickListener(nullptr);
+    const bool isMet = mOwnActivity->DataProvider->isOneItemUnlock(*cost.Need);
+    item ? card.SetGray(!isMet) : card.Presenter()->SetLockedImage(isMet ? "S_lvduigou" : "icon_lock");
+    card.Presenter()->SetClickListener(
+        {this, [this, need = Ref(cost.Need)](Ptr<ItemPresenter>) { OnConditionClick(*need); }});
 }
 
 void CrazyRobotCell::ShowAttributes() {

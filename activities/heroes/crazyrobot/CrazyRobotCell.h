@@ -21,6 +21,8 @@ public:
 
 private:
     struct Cost {
+        bool HasCondition() const;
+
         int32_t ItemId;
         int64_t Count;
         const CrazyRobotNiModel* Need = nullptr;  // only for a part; with a condition it is grey until that is met
@@ -36,6 +38,7 @@ private:
     void ShowSkills();
     void ShowWeapon();
     void ShowCosts(std::vector<Cost> costs);
+    void ShowCost(ItemCardWithNumber& card, const Cost& cost);
     void SetConfirm(const std::string& text, bool isGreen, bool isEnabled);
     Ref<CrazyRobotRsiModel> NextSkill() const;
 

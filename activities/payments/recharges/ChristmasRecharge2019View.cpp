@@ -33,7 +33,7 @@ void ChristmasRecharge2019View::OnInitializeComponent() {
     // "Daily Reward", "Grand Reward"
     mStyledTabView->InitTabs({Lang::GetString("Shengdanshouchong_2"), Lang::GetString("Shengdanshouchong_3")});
     mStyledTabView->onTabChanged.AddListener({this, &ChristmasRecharge2019View::OnTabChanged});
-    mNodeRecharge->SetUp({this, &ChristmasRecharge2019View::OnBottom});
+    mNodeRecharge->SetUp({this, &ChristmasRecharge2019View::ClaimOrRecharge});
     mLblCD->Pattern = Lang::GetString("Shengdanshouchong_8");  // "New rewards in {0}"
     mActivity->ModelChanged.Subscribe({this, &ChristmasRecharge2019View::RefreshView}).AddTo(Disposables());
     mActivity->LeftSecondsTillNextState.Subscribe({this, &ChristmasRecharge2019View::CheckEnd}).AddTo(Disposables());
@@ -104,7 +104,7 @@ void ChristmasRecharge2019View::OnTabChanged(int32_t idx) {
     mStyledTabView->SetRedPoint(1, idx == 0 && mActivity->TotalRwdState == CanReceive);
 }
 
-void ChristmasRecharge2019View::OnBottom() {
+void ChristmasRecharge2019View::ClaimOrRecharge() {
     if (mActivity->DailyRwdState == CanReceive) return mActivity->GetRechargeRwd();
     if (mActivity->DailyRwdState == Received) return ToastOf("continuousrecharge_desc4");  // "You have claimed this..."
     UIManager::BackToUIMain();

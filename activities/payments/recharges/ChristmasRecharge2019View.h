@@ -22,7 +22,7 @@ private:
     void RefreshRechargeNode();
     void RefreshRwdNode();
     void OnTabChanged(int32_t idx);
-    void OnBottom();
+    void ClaimOrRecharge();
     void OnReward();
 
     const Ref<ChristmasRecharge2019Activity> mActivity;

@@ -2,7 +2,7 @@
 // The common part of recharge pages: a hero or robot, a promise, the rewards, and one button.
 //
 //   node("mNodeRecharge", mOffer);                  Ref<RechargeOffer> mOffer, over an empty node: mNodeRecharge = h*
-//   mOffer->SetUp({this, &MyView::OnBottom});
+//   mOffer->SetUp({this, &MyView::ClaimOrRecharge});
 
 #include "ui/core/UIObject.h"
 #include "ui/items/ItemPresenterInfo.h"

@@ -125,17 +125,21 @@ void BusinessmenActivity::SendRefreshCmd() {
     Request("carriage.refresh").Waiting().Send({this, onRefreshed});
 }
 
+void BusinessmenActivity::MarkAsBought(const std::string& id) {
+    for (const Ref<BusinessmenGroup>& group : GoodList)
+        for (const Ref<BusinessmenGoodModel>& good : group->Goods) {
+            if (good->ConfigId != id) continue;
+            good->HasBuyCount = 1;
+            good->Told.PutBool("bought", true);
+        }
+}
+
 void BusinessmenActivity::SendBuyCommand(const StoreGoods& good, Callback<bool> done) {
     const std::string id = good.ConfigId;
     const auto onBought = [this, id, done](const SFSObject& reply) {
         if (const SFSObject paid = reply.GetSFSObject("source")) Bag().HandleUpdateResAndItem(paid);
         Rewarding("reward")(reply);  // after the price: both contain new totals, maybe of the same currency
-        for (const Ref<BusinessmenGroup>& group : GoodList)
-            for (const Ref<BusinessmenGoodModel>& each : group->Goods)
-                if (each->ConfigId == id) {
-                    each->HasBuyCount = 1;
-                    each->Told.PutBool("bought", true);
-                }
+        MarkAsBought(id);
         Changed.OnNext();
         done(true);
     };

@@ -52,6 +52,7 @@ private:
     void ParseInit(const SFSObject& data);
     void ParseFrom(const SFSObject& carriage);
     void TakeGoods(const SFSArray& groups);
+    void MarkAsBought(const std::string& id);
     void OnPush(const SFSObject& carriage);
 
     bool mShowBuild = false;  // the login's data mention him: he has a building, and pushes count

@@ -107,21 +107,21 @@ void OptionalStoreView::RefreshTableView() {
         std::ranges::copy_if(pack->Items, std::back_inserter(items),
                              [this](const auto& item) { return IsInFilter(*item); });
     mLabelNone->SetActive(items.empty());
-    ShowRows<ItemCardWithNumber>(
-        mGridTableView, items, [this](ItemCardWithNumber& card, const Ref<OptionalStoreItemsModel>& item) {
-            const Ref<ItemPresenterInfo> thing = RewardItemFactory::CreateRewardItem(item->ItemId, item->Num);
-            card.SetContextScaleSize({110, 110});
-            card.SetContext(thing, EnumPresenterStyle::NormalStyle);
-            card.OnSelect = {this, [this, item] { OnPick(item->Id); }};
-            card.SetSelectCallback();
-            if (HasFilters())
-                card.ItemPresenter()->SetLongPressListener(
-                    {this, [this, thing](Ptr<ItemPresenter>, PointerEvent*, bool isPress) {
-                         if (isPress) ShowDetails(thing);
-                     }});
-            std::ranges::count(mOwnActivity->SelectedIds, item->Id) ? card.PresentAsSelected()
-                                                                    : card.PresentAsUnselected();
-        });
+    ShowRows<ItemCardWithNumber>(mGridTableView, items,
+                                 [this](ItemCardWithNumber& card, const auto& item) { ShowItem(card, *item); });
+}
+
+void OptionalStoreView::ShowItem(ItemCardWithNumber& card, const OptionalStoreItemsModel& item) {
+    const Ref<ItemPresenterInfo> thing = RewardItemFactory::CreateRewardItem(item.ItemId, item.Num);
+    card.SetContextScaleSize({110, 110});
+    card.SetContext(thing, EnumPresenterStyle::NormalStyle);
+    card.OnSelect = {this, [this, id = item.Id] { OnPick(id); }};
+    card.SetSelectCallback();
+    const auto showDetails = [this, thing](Ptr<ItemPresenter>, PointerEvent*, bool isPress) {
+        if (isPress) ShowDetails(thing);
+    };
+    if (HasFilters()) card.ItemPresenter()->SetLongPressListener({this, showDetails});
+    std::ranges::count(mOwnActivity->SelectedIds, item.Id) ? card.PresentAsSelected() : card.PresentAsUnselected();
 }
 
 // A tab's index is the value of the column Page in the goods table.

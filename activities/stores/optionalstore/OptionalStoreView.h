@@ -4,6 +4,7 @@
 #include "ui/core/UIObject.h"
 
 class ActivityCommonTimeNode;
+class ItemCardWithNumber;
 class ItemPresenter;
 class ItemPresenterInfo;
 class PackButton;
@@ -28,6 +29,7 @@ private:
     void ResetView();  // forgets his picks
     void RefreshView();
     void RefreshTableView();
+    void ShowItem(ItemCardWithNumber& card, const OptionalStoreItemsModel& item);
     bool IsInFilter(const OptionalStoreItemsModel& item) const;
     void OnPick(int32_t id);
     void ShowDetails(const Ref<ItemPresenterInfo>& item);

@@ -24,22 +24,22 @@ namespace {
 
 // ---- a resource ----
 
+int64_t AmountInStock(EnumRewardType type) {
+    switch (type) {
+        case EnumRewardType::R_WOOD:
+        case EnumRewardType::R_STONE:
+        case EnumRewardType::R_IRON:
+        case EnumRewardType::R_FOOD:
+            return Resources().GetCurResourceByType(RewardSpec::GetWorldResTypeByRewardType(type));
+        case EnumRewardType::R_GOLD: return Me().Gold.Value();
+        case EnumRewardType::R_PrerechargePoints: return Me().ToyPoints.Value();
+        default: return 0;
+    }
+}
+
 int32_t OwnedOf(int32_t type) {
     constexpr int64_t MaxRes = 50'000'000;  // the most that a slider offers
-    const CurrentPlayerModel& player = Me();
-    const auto owned = [&]() -> int64_t {
-        switch (EnumRewardType{type}) {
-            case EnumRewardType::R_WOOD:
-            case EnumRewardType::R_STONE:
-            case EnumRewardType::R_IRON:
-            case EnumRewardType::R_FOOD:
-                return Resources().GetCurResourceByType(RewardSpec::GetWorldResTypeByRewardType(EnumRewardType{type}));
-            case EnumRewardType::R_GOLD: return player.Gold.Value();
-            case EnumRewardType::R_PrerechargePoints: return player.ToyPoints.Value();
-            default: return 0;
-        }
-    };
-    return static_cast<int32_t>(std::clamp<int64_t>(owned(), 0, MaxRes));
+    return static_cast<int32_t>(std::clamp<int64_t>(AmountInStock(EnumRewardType{type}), 0, MaxRes));
 }
 
 class ActivitySubstituteActivityChooseResCell : public UIItem {

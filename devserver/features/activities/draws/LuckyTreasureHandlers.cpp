@@ -9,10 +9,11 @@ constexpr int32_t luckyTreasureId = 57203;
 
 const DevValue& RulesOfTreasure(DevPlayer& player) { return std::as_const(player.Kingdom())["luckyTreasure"]; }
 
-int32_t StatusOfAchievement(const DevValue& state, const DevValue& rule) {
-    enum { Claimable, UnderWay, Claimed };
-    if (state["taken"].Contains(rule["id"])) return Claimed;
-    return state["draws"].Int() < rule["goal"].Int() ? UnderWay : Claimable;
+enum AchievementStatus : int32_t { ClaimableAchievement, RunningAchievement, ClaimedAchievement };
+
+AchievementStatus StatusOfAchievement(const DevValue& state, const DevValue& rule) {
+    if (state["taken"].Contains(rule["id"])) return ClaimedAchievement;
+    return state["draws"].Int() < rule["goal"].Int() ? RunningAchievement : ClaimableAchievement;
 }
 
 // Its choices are numbered from 1 on.
@@ -89,6 +90,22 @@ DevRewards CollectUnclaimedAchievements(DevPlayer& player) {
     return left;
 }
 
+// On his page, too, the dot means that he can pay for every way of searching, not just for one.
+bool CanSearchInAllWays(DevPlayer& player) {
+    const DevValue& rules = RulesOfTreasure(player);
+    const auto canPay = [&](const DevValue& way) {
+        return player.Has({DevReward::Goods(rules["map"].Int(), way["maps"].Int())});
+    };
+    return std::ranges::all_of(rules["maps"], canPay);
+}
+
+bool HasAchievementToClaim(DevPlayer& player) {
+    const DevValue& state = ActivityState(player, luckyTreasureId);
+    return std::ranges::any_of(RulesOfTreasure(player)["achievements"], [&](const DevValue& rule) {
+        return StatusOfAchievement(state, rule) == ClaimableAchievement;
+    });
+}
+
 }  // namespace
 
 void AddLuckyTreasureHandlers(DevServer& server) {
@@ -98,15 +115,6 @@ void AddLuckyTreasureHandlers(DevServer& server) {
     server.Handle("luck.treasure.take.achievement", ClaimTreasure);
     MailWhatIsLeft(server, luckyTreasureId, CollectUnclaimedAchievements);
     OnActivityLogin(server, luckyTreasureId, [](DevPlayer& player, DevValue& element, DevValue&) {
-        const DevValue& rules = RulesOfTreasure(player);
-        // As on his page, the dot is lit if he can pay for every way of searching, not just for one.
-        element["bulb"] =
-            std::ranges::all_of(rules["maps"],
-                                [&](const DevValue& way) {
-                                    return player.Has({DevReward::Goods(rules["map"].Int(), way["maps"].Int())});
-                                }) ||
-            std::ranges::any_of(rules["achievements"], [&](const DevValue& rule) {
-                return TellAchievement(player, rule)["reward_status"].Int() == 0;
-            });
+        element["bulb"] = CanSearchInAllWays(player) || HasAchievementToClaim(player);
     });
 }
