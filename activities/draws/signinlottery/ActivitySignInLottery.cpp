@@ -55,7 +55,7 @@ void ActivitySignInLottery::OnInitializeComponent() {
     for (const Ref<Node>& glow : mGlows) glow->SetActive(false);
     mTempStarNum = mActivity->StarNum;  // those he has had before aren't new
     SetStar();
-    mActivity->LotteryCount.Subscribe({this, [this](int32_t) { CheckLotteryNum(); }}).AddTo(Disposables());
+    mActivity->LotteryCount.Subscribe({this, [this](int32_t) { ShowDrawsLeft(); }}).AddTo(Disposables());
     mActivity->WheelChanged.Subscribe({this, &ActivitySignInLottery::RefreshView}).AddTo(Disposables());
     AskEachDay(*mActivity, {mActivity, &ActivitySignInLotteryActivity::SendGetDataCmd}).AddTo(Disposables());
     mActivity->SendGetDataCmd();
@@ -75,7 +75,7 @@ void ActivitySignInLottery::RefreshView() {
     SetReward();
     SetHero();
     SetStar();
-    CheckLotteryNum();
+    ShowDrawsLeft();
 }
 
 void ActivitySignInLottery::SetReward() {
@@ -112,7 +112,7 @@ void ActivitySignInLottery::SetStar() {
     mLblUltra->SetText(std::to_string(mActivity->Ultra));
 }
 
-void ActivitySignInLottery::CheckLotteryNum() {
+void ActivitySignInLottery::ShowDrawsLeft() {
     const int32_t count = mActivity->LotteryCount.Value();
     // "You have no draws left today. Come back tomorrow.", "Swipe the wheel"
     mLblStart->SetText(count < 1 ? Lang::GetString(164771)
@@ -151,13 +151,13 @@ void ActivitySignInLottery::TurnTo(float angle, double seconds, Callback<> then)
 void ActivitySignInLottery::DORotate() {
     const auto onTurned = [this] {
         SetAngle(0);
-        CheckResult();
+        FollowDraw();
     };
     TurnTo(-fullTurn, secondsOfATurn, {this, onTurned});
 }
 
 // The wheel spins until the server answers. After a refusal or a lost connection it stops.
-void ActivitySignInLottery::CheckResult() {
+void ActivitySignInLottery::FollowDraw() {
     if (mActivity->IsDrawing()) return DORotate();
     mActivity->HasResult() ? AdaptAngle() : Rest();
 }
@@ -189,7 +189,7 @@ void ActivitySignInLottery::LotteryResult() {
 void ActivitySignInLottery::Rest() {
     mInAni = false;
     mDrawn->SetActive(false);
-    CheckLotteryNum();
+    ShowDrawsLeft();
 }
 
 }  // namespace SignInLottery

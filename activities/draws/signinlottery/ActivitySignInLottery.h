@@ -24,12 +24,12 @@ private:
     void SetReward();
     void SetHero();
     void SetStar();
-    void CheckLotteryNum();
+    void ShowDrawsLeft();
 
     void OnTouchMoved(PointerEvent* event);
     void OnTouchEnded(PointerEvent* event);
     void DORotate();
-    void CheckResult();
+    void FollowDraw();
     void AdaptAngle();
     void ShowResultAni();
     void LotteryResult();

@@ -43,7 +43,7 @@ void ActivityChristmasGiftCardCell::Binding(const Ref<ActivityChristmasGiftCardM
     mLabelDes->SetText(model->Des());
     mLblLimit->SetText(LimitOf(*model));
     SetContent();
-    CheckBtnStatus();
+    ShowLimitAndButton();
 }
 
 // If the card names its plane or robot, a tap shows information about it.
@@ -60,11 +60,11 @@ void ActivityChristmasGiftCardCell::SetContent() {
 }
 
 // While the card's status effect is active, its time replaces the limit.
-void ActivityChristmasGiftCardCell::CheckBtnStatus() {
+void ActivityChristmasGiftCardCell::ShowLimitAndButton() {
     const int64_t now = TimeHelper::GetWorldTimestampInSec(), active = mModel->BuffTime();
     mLblLimit->SetActive(active <= now);
     mBuffTime->SetActive(active > now);
-    if (active > now) mBuffTime->Until(active, {this, &ActivityChristmasGiftCardCell::CheckBtnStatus});
+    if (active > now) mBuffTime->Until(active, {this, &ActivityChristmasGiftCardCell::ShowLimitAndButton});
     mBtnBuy->Show({.PackId = mModel->ExchangeId, .Left = mModel->EndTime < now ? 0 : mModel->LeftTime});
 }
 

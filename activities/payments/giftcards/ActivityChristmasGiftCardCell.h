@@ -20,7 +20,7 @@ private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void SetContent();
-    void CheckBtnStatus();
+    void ShowLimitAndButton();
     void OnBtnBuyClick();
 
     const Ref<ActivityChristmasGiftCardActivity> mActivity;

@@ -36,11 +36,12 @@ void ChristmasRecharge2019View::OnInitializeComponent() {
     mNodeRecharge->SetUp({this, &ChristmasRecharge2019View::ClaimOrRecharge});
     mLblCD->Pattern = Lang::GetString("Shengdanshouchong_8");  // "New rewards in {0}"
     mActivity->ModelChanged.Subscribe({this, &ChristmasRecharge2019View::RefreshView}).AddTo(Disposables());
-    mActivity->LeftSecondsTillNextState.Subscribe({this, &ChristmasRecharge2019View::CheckEnd}).AddTo(Disposables());
+    mActivity->LeftSecondsTillNextState.Subscribe({this, &ChristmasRecharge2019View::DisableAtEnd})
+        .AddTo(Disposables());
     mActivity->GetViewInfo();
 }
 
-void ChristmasRecharge2019View::CheckEnd() {
+void ChristmasRecharge2019View::DisableAtEnd() {
     if (mActivity->State() != EnumActivityState::End) return;
     mLblCD->SetText("");  // no new rewards come
     mNodeRecharge->DisableButton();
@@ -54,7 +55,7 @@ void ChristmasRecharge2019View::RefreshView() {
     RefreshRechargeNode();
     RefreshRwdNode();
     OnTabChanged(mStyledTabView->SelectedIndex());
-    CheckEnd();  // the reply may come after it
+    DisableAtEnd();  // the reply may come after it
 }
 
 void ChristmasRecharge2019View::RefreshRechargeNode() {

@@ -17,7 +17,7 @@ public:
 private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    void CheckEnd();
+    void DisableAtEnd();
     void RefreshView();
     void RefreshRechargeNode();
     void RefreshRwdNode();

@@ -81,7 +81,7 @@ void MonthCheckInActivityInfo::ParseFrom(const SFSObject& data) {
 
 // At the end of a month the event goes on with the next one, so the new end must be known before the state.
 EnumActivityState MonthCheckInActivity::GetCustomizedState() {
-    CheckMonth(TimeHelper::GetWorldTimestampInSec());
+    BeginMonthIfOver(TimeHelper::GetWorldTimestampInSec());
     return GameActivity::GetCustomizedState();
 }
 
@@ -96,7 +96,7 @@ int64_t NextEndOfAMonth(int64_t now) {
 }  // namespace
 
 // The first time, the end of the month is only set: the board may already be there if the event unlocks late.
-void MonthCheckInActivity::CheckMonth(int64_t now) {
+void MonthCheckInActivity::BeginMonthIfOver(int64_t now) {
     if (Info.EndTime > now) return;
     const bool isChange = Info.EndTime > 0;
     Info.EndTime = NextEndOfAMonth(now);

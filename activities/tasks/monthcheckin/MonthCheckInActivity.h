@@ -57,7 +57,7 @@ private:
     void OnAllSystemInitEnd() override;
     void OnNewDay() override;
     EnumActivityState GetCustomizedState() override;
-    void CheckMonth(int64_t now);
+    void BeginMonthIfOver(int64_t now);
     void TickSecondJob(int64_t now);
     bool CanGetReward();
 
