@@ -239,7 +239,7 @@ void AllianceManager::ShowHelpTips(const std::string& helpName, EnumQueueType qu
         if (Ptr<BuildingModel> building = HelpedBuilding(itemId))
             ToastOf(115094, AsTyped(helpName), level, building->DisplayName());  // "{0} helped you build your level..."
     } else if (queueType == EnumQueueType::WAR_FORT) {
-        const Ptr<ArmyModel> army = Systems().Troops()->Army().GetArmyModelById(itemId);
+        const Ptr<ArmyModel> army = OwnTroops().GetArmyModelById(itemId);
         ToastOf(115092, AsTyped(helpName), army ? army->GetName() : "");  // "{0} helped you with {1}."
     } else if (queueType == EnumQueueType::HOSPITAL) {
         ToastOf(115093, AsTyped(helpName));  // "{0} helped you heal your troops."

@@ -32,7 +32,7 @@ protected:
         for (int32_t type = 0; type < 30; ++type)
             all[Format("resource {0}", type)] = Panels::Stock(EnumWorldResourceType{type});
         for (const Ref<ItemInfo>& item : Bag().AllItems()) all["item " + item->Name()] = Bag().GetItemCount(item->Id);
-        for (const auto& [id, troops] : Panels::Army().ArmyData()) all["troops " + id] = troops->Free.Value();
+        for (const auto& [id, troops] : OwnTroops().ArmyData()) all["troops " + id] = troops->Free.Value();
         for (const Ref<BuildingModel>& building : City().ModelCollection()) {
             all["building " + building->UUID] = building->Level;
             if (const auto source = Cast<ResBuilding>(building); source && source->Type == EnumBuildingType::FOOD)

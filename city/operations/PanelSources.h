@@ -19,7 +19,6 @@ constexpr EnumWorldResourceType BasicResources[] = {EnumWorldResourceType::Wood,
 
 inline int32_t Now() { return TimeHelper::GetWorldTimestampInSec(); }
 inline int64_t Stock(EnumWorldResourceType type) { return Resources().GetCurResourceByType(type); }
-inline ArmyController& Army() { return Systems().Troops()->Army(); }
 inline BuffComputationSystem& Effects() { return *Systems().BuffComputation(); }
 
 }  // namespace Panels

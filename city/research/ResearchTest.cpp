@@ -282,7 +282,7 @@ TEST_F(ResearchTest, GoldBuysWhatIsLackingAndAStagePaysItsBonus) {
 
 TEST_F(ResearchTest, HospitalsHoldTheBedsThatResearchPromises) {
     PlayAs("veteran");  // with all five levels
-    const ArmyController& army = Systems().Troops()->Army();
+    const ArmyController& army = OwnTroops();
     EXPECT_EQ(army.GetAllHospitalMaxCureCapacity() - army.GetBasicCureNumber(), 5000);
 }
 

@@ -102,7 +102,7 @@ public:
         mLockInfoLabel->SetText(Lang::GetString(Lang::NeedsCommandCenter, level));
         mArrow->SetActive(mIsUnlock);
         mInfo2Node->SetActive(mResourceType == EnumWorldResourceType::Food);
-        if (mInfo2Node->IsActive()) mInfo4Label->SetText("-" + PerHour(Systems().Troops()->Army().GetTotalUpKeep()));
+        if (mInfo2Node->IsActive()) mInfo4Label->SetText("-" + PerHour(OwnTroops().GetTotalUpKeep()));
     }
 
 private:

@@ -219,3 +219,5 @@ float ArmyController::GetUserHighArmyPercent() const {
     const int64_t total = GetTotalArmy();
     return total == 0 ? 0 : float(GetTotalArmy(GetUnlockArmyMaxLevel() - 2)) / float(total) * 100;
 }
+
+ArmyController& OwnTroops() { return Systems().Troops()->Army(); }

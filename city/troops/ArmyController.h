@@ -1,6 +1,7 @@
 #pragma once
 // All kinds of troops that the training buildings can produce, and others that the server sends:
-// Systems().Troops()->Army().
+//
+//   OwnTroops().GetArmyModelById("107000")->Free.Value()     how many of that kind are at home
 
 #include "app/KelBaseSystem.h"
 #include "city/troops/ArmyModel.h"
@@ -43,16 +44,19 @@ public:
     static Recipe GetTrainSkillGoodCount(const std::string& armyId, int32_t goodsId);
 
     // ---- counts; those at home never fall below 0 ----
+    // For replies and pushes, which may name a kind that he has never had: it is added to `ArmyData`.
+    void UpdateArmyCount(const std::string& armyId, int32_t count);  // so many are at home now: the usual one
+    void UpdateArmyCount(const SFSArray& troops);                    // likewise, for each "id" its "free"
+    // `freeCount` are at home, `marchCount` are on their way.
     void HandleArmyFreeAndMarchCountChanged(const std::string& armyId, int32_t freeCount, int32_t marchCount);
-    void UpdateArmyCount(const std::string& armyId, int32_t count);
-    void UpdateArmyCount(const SFSArray& troops);
     void AddArmyCount(const std::string& armyId, int32_t addCount);
     void ReduceArmyCount(const std::string& armyId, int32_t count) { AddArmyCount(armyId, -count); }
-    // For marches. They return false if the kind is unknown.
-    bool CommitMarchTroops(const std::string& id, int32_t count);
+    // Only for marches, whose troops he has already. For an unknown kind they do nothing, and return false.
+    bool CommitMarchTroops(const std::string& id, int32_t count);  // so many leave
     bool RevertMarchTroops(const std::string& id, int32_t count) { return CommitMarchTroops(id, -count); }
-    bool SetTroopsFree(const std::string& id, int32_t count);
-    bool SetTroopsInMarch(const std::string& id, int32_t count);
+    bool SetTroopsFree(const std::string& id, int32_t count);     // so many are at home now
+    bool SetTroopsInMarch(const std::string& id, int32_t count);  // so many are on their way now
+
     int64_t GetTotalArmy(int32_t fromLevel = 0) const;  // soldiers at home and on their way
     int64_t GetTotalFree() const;
     int32_t GetTotalFortNum() const;
@@ -63,7 +67,7 @@ public:
     int32_t GetMaxSoldierTrain(ArmyType armyType) const;  // in one order
     int32_t GetMaxFortTrain() const;
     int32_t GetMaxFortCapacity() const;
-    int32_t GetBasicWallTrapCapacityNumber() const;             // nobody calls it yet
+    int32_t GetBasicWallTrapCapacityNumber() const;             // only the interface has it
     int32_t getResourceTrainMax(const ArmyModel& model) const;  // as many as he can pay
     int32_t GetBasicTrainNumber() const;
     int32_t GetBasicCureNumber() const;
@@ -83,7 +87,8 @@ public:
     // ---- orders (ArmyOrders.cpp). `useGold` buys the resources that are missing ----
     void TryTrain(const std::string& armyId, int32_t num, int32_t useGold);
     void TryTrainTrap(const std::string& armyId, int32_t count, bool isUseGold);
-    void InstantTrain(const std::string& armyId, int32_t num, int32_t max, int32_t showGold, Callback<> onTrained);
+    // `sendMax` adds the flag "max" to the request; the barracks always do.
+    void InstantTrain(const std::string& armyId, int32_t num, bool sendMax, int32_t showGold, Callback<> onTrained);
     void CollectArmy(const std::string& queueUuid, const std::string& armyId);
     // `uuid`: the stack of the items that it uses.
     void SendArmySpecialTrainCommand(const std::string& armyId, const std::string& trainArmyId, int32_t count,
@@ -92,7 +97,9 @@ public:
     void SendImmediatePromote(const ArmyModel& from, const ArmyModel& to, int32_t num, int32_t showGold);
     void SendPromoteComplete(const std::string& armyId, const std::string& queueUuid);
     void SendFireArmy(const ArmyModel& model, int32_t num);
-    static int32_t GetTrainSoldierNum(const std::string& armyId);  // from his last order; -1: none
+    // How many he ordered last of this kind, kept on this device; -1: none.
+    static void SavaTrainSoldierNum(const std::string& armyId, int32_t num);
+    static int32_t GetTrainSoldierNum(const std::string& armyId);
 
 private:
     void InitArmy();
@@ -104,9 +111,10 @@ private:
     void OnPromotionBegun(const SFSObject& reply, const std::string& armyId, int32_t num);
     void OnCollected(const SFSObject& reply, ArmyModel& model);
     static void OnCollectArmySuccess(ArmyModel& model, int32_t freeCount);
-    static void SavaTrainSoldierNum(const std::string& armyId, int32_t num);
 
     OrderedMap<std::string, Ref<ArmyModel>> mArmyData;
     OrderedMap<std::string, int32_t> mArmyWeight;
     bool mIsCollectAwaited = false;
 };
+
+ArmyController& OwnTroops();

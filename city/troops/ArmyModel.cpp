@@ -1,9 +1,8 @@
 #include "city/troops/ArmyModel.h"
 
-#include "app/KelSystemManager.h"
 #include "app/localization/Lang.h"
+#include "city/troops/ArmyController.h"
 #include "city/troops/TroopClass.h"
-#include "city/troops/TroopsSystem.h"
 #include "config/types/ResourceType.h"
 #include "engine/text/Parse.h"
 
@@ -60,7 +59,7 @@ int32_t ArmyModel::GetCostSortValue() const {
     return 10 - isElite - IsSpecialTrainArmy();
 }
 
-bool ArmyModel::IsLock() const { return mIsLock = mIsLock && Systems().Troops()->Army().IsArmyLock(Id); }
+bool ArmyModel::IsLock() const { return mIsLock = mIsLock && OwnTroops().IsArmyLock(Id); }
 
 std::string ArmyModel::GetName() const { return Lang::GetString(ArmsConfig->Name); }
 

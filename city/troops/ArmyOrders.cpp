@@ -44,6 +44,13 @@ std::string WithExtra(const std::string& text, int32_t extra) {
     return extra > 0 ? Format("{0} (+{1})", text, extra) : text;
 }
 
+// Of traps it only tells how many came on top.
+std::string CollectedText(const ArmyModel& model, int32_t trained, int32_t extra) {
+    if (!model.isArmy) return WithExtra(Lang::GetString(103676, model.GetName()), extra);  // "Built: {0}"
+    const std::string done = Lang::GetString(103674, model.GetName());                     // "Trained: {0}"
+    return extra < 1 ? Format("{0} ({1})", done, trained) : Format("{0} ({1}+{2})", done, trained, extra);
+}
+
 std::string LastCountKey(const std::string& armyId) { return Me().Uid + "_" + armyId; }
 
 }  // namespace
@@ -89,7 +96,7 @@ void ArmyController::OnTrainingBegun(const SFSObject& reply, const std::string& 
 }
 
 // The server's reply is a job that has already ended, so that it is collected at once.
-void ArmyController::InstantTrain(const std::string& armyId, int32_t num, int32_t max, int32_t showGold,
+void ArmyController::InstantTrain(const std::string& armyId, int32_t num, bool sendMax, int32_t showGold,
                                   Callback<> onTrained) {
     const Ptr<ArmyModel> model = GetArmyModelById(armyId);
     if (!model) return;
@@ -103,7 +110,7 @@ void ArmyController::InstantTrain(const std::string& armyId, int32_t num, int32_
         onTrained();
     };
     Command command = Order(model->isArmy ? "army.cd" : "fort.cd", armyId, num).PutInt("show_gold", showGold);
-    if (max == 1) command.PutInt("max", 1);  // a flag, not a number
+    if (sendMax) command.PutInt("max", 1);
     command.Waiting().Send({this, onReply});
 }
 
@@ -125,12 +132,7 @@ void ArmyController::OnCollected(const SFSObject& reply, ArmyModel& model) {
     const int32_t trained = free - model.Free.Value() - extra;
     OnCollectArmySuccess(model, free);
     model.TrainingCount = 0;  // some of this kind may still be in promotion
-    // "Trained: {0}", "Built: {0}"
-    const std::string done = Lang::GetString(model.isArmy ? 103674 : 103676, model.GetName());
-    UIManager::CreateToast(!model.isArmy ? WithExtra(done, extra)
-                           : extra < 1   ? Format("{0} ({1})", done, trained)
-                                         : Format("{0} ({1}+{2})", done, trained, extra),
-                           model.GetHeadIcon());
+    UIManager::CreateToast(CollectedText(model, trained, extra), model.GetHeadIcon());
     SoldierProductionDataObservable.SetValueAndForceNotify(0);
 }
 

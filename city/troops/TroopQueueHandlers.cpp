@@ -31,7 +31,7 @@ void TroopQueueHandler::OnQueueUpdate() {
 }
 
 Ptr<ArmyModel> TroopQueueHandler::Product() const {
-    return Systems().Troops() ? Panels::Army().GetArmyModelById(mTrainArmyId) : nullptr;
+    return Systems().Troops() ? OwnTroops().GetArmyModelById(mTrainArmyId) : nullptr;
 }
 
 std::string TroopQueueHandler::WithProductName(const char* key) const {
@@ -59,7 +59,7 @@ void TrainQueueHandler::OnTick() {
 }
 
 void TrainQueueHandler::OnQueueCollect() {
-    Panels::Army().CollectArmy(TargetQueue.Uuid, mTrainArmyId);
+    OwnTroops().CollectArmy(TargetQueue.Uuid, mTrainArmyId);
     ProgressBarExtraInfo.clear();
 }
 
@@ -78,6 +78,4 @@ void UpgradeSoldierQueueHandler::OnTick() {
         ProgressBarExtraInfo = Format("{0}   {1}", product->GetName(), product->UpgradingCount);
 }
 
-void UpgradeSoldierQueueHandler::OnQueueCollect() {
-    Panels::Army().SendPromoteComplete(mTrainArmyId, TargetQueue.Uuid);
-}
+void UpgradeSoldierQueueHandler::OnQueueCollect() { OwnTroops().SendPromoteComplete(mTrainArmyId, TargetQueue.Uuid); }

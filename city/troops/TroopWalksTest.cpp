@@ -22,7 +22,7 @@ namespace {
 
 class TroopWalksTest : public PlayTest {
 protected:
-    static int32_t Free(const char* id) { return Panels::Army().GetArmyModelById(id)->Free.Value(); }
+    static int32_t Free(const char* id) { return OwnTroops().GetArmyModelById(id)->Free.Value(); }
     static void Open(EnumBuildingType building, const char* entry) {
         TapBuilding(building);
         Tap(entry);
@@ -68,7 +68,7 @@ TEST_F(TroopWalksTest, SoldiersAreTrainedAndCollected) {
 TEST_F(TroopWalksTest, SoldiersAreTrainedAndCollectedOnceThoughTheLineIsLostBothTimes) {
     const int32_t had = Free("107003");
     Server->Answer("army.add", {.drop = "unknown"});
-    Panels::Army().TryTrain("107003", 10, 0);
+    OwnTroops().TryTrain("107003", 10, 0);
     WaitUntil([] { return Queues().IsQueueRunning(EnumQueueType::SOLDIER); });
     Skip(500);
     WaitUntil([] { return Queues().IsQueueInCollectState(EnumQueueType::SOLDIER); });
@@ -95,11 +95,11 @@ TEST_F(TroopWalksTest, SoldiersCostLessWhileTheGiftCardForThemWorks) {
     const int64_t wood = Panels::Stock(EnumWorldResourceType::Wood), usual = 1300,
                   shown = Panels::Effects().GetAttributeValue(AttributeType::TRAINING_INF_WOOD_REDUCE, usual, &ofWood);
     EXPECT_LT(shown, usual);
-    Panels::Army().TryTrain("107003", 10, /*useGold=*/0);
+    OwnTroops().TryTrain("107003", 10, /*useGold=*/0);
     WaitUntil([] { return Queues().IsQueueRunning(EnumQueueType::SOLDIER); });
     EXPECT_EQ(Panels::Stock(EnumWorldResourceType::Wood), wood - shown);
 
-    Panels::Army().SendPromote("107300", 10, /*useGold=*/0);
+    OwnTroops().SendPromote("107300", 10, /*useGold=*/0);
     WaitUntil([] { return Queues().IsQueueRunning(EnumQueueType::SOLDIER_UPGRADE); });
     EXPECT_EQ(Panels::Stock(EnumWorldResourceType::Wood),
               wood - shown - 10 * SoldierpromotionConfig::GetDataById(107300)->Wood)
@@ -107,7 +107,7 @@ TEST_F(TroopWalksTest, SoldiersCostLessWhileTheGiftCardForThemWorks) {
 }
 
 TEST_F(TroopWalksTest, SoldiersEatWhatTheirPagesSay) {
-    const int64_t food = Player().Resources()["food"].Long(), upkeep = Panels::Army().GetTotalUpKeep();
+    const int64_t food = Player().Resources()["food"].Long(), upkeep = OwnTroops().GetTotalUpKeep();
     EXPECT_GT(upkeep, 1000);
     Skip(3600);
     Run(2);
@@ -164,7 +164,7 @@ TEST_F(TroopWalksTest, GoldTrainsAtOnceAndSomeAreDismissed) {
     Tap("m_infoBtn");
     Type("12\n");
     Look("troop-info");
-    for (const int32_t free : {8, 30}) Panels::Army().UpdateArmyCount("107104", free);  // some leave and come home
+    for (const int32_t free : {8, 30}) OwnTroops().UpdateArmyCount("107104", free);  // some leave and come home
     Press("Dismiss");
     Press("OK");
     WaitUntil([] { return Free("107104") == 22; });  // he can't have chosen more than were there
@@ -183,9 +183,9 @@ TEST_F(TroopWalksTest, AResearchOpensTheBestTroops) {
     Tap("mBtnResearch", "Advanced Vehicles");
     Tap("m_instantBtn");
     Press("Instant");
-    WaitUntil([] { return !Panels::Army().IsArmyLock("107010"); });
+    WaitUntil([] { return !OwnTroops().IsArmyLock("107010"); });
     Relogin();
-    EXPECT_TRUE(Panels::Army().IsArmyLock("107110"));
+    EXPECT_TRUE(OwnTroops().IsArmyLock("107110"));
     Open(EnumBuildingType::BARRACK1, "Train");
     Tap("m_trainBtn");
     EXPECT_EQ(Sent("army.add").GetUtfString("id"), "107010");
@@ -239,12 +239,11 @@ TEST_F(TroopWalksTest, TrapsAreBuiltWithBoughtWoodAndSpedUp) {
     Run(12);  // its bubble comes
     TapBuilding(EnumBuildingType::FORT);
     Run(2);
-    EXPECT_EQ(Panels::Army().GetTotalFortNum(), 220);
+    EXPECT_EQ(OwnTroops().GetTotalFortNum(), 220);
 }
 
 TEST_F(TroopWalksTest, TornDownTrapsMakeRoomForNewOnes) {
-    Player()["fort"].Ensure("id", "107921")["free"] =
-        Panels::Army().GetMaxFortCapacity() - Panels::Army().GetTotalFortNum();
+    Player()["fort"].Ensure("id", "107921")["free"] = OwnTroops().GetMaxFortCapacity() - OwnTroops().GetTotalFortNum();
     Relogin();
     Open(EnumBuildingType::FORT, "TrainFort");
     EXPECT_FALSE(SeesNode("m_trainBtn"));
@@ -298,7 +297,7 @@ TEST_F(TroopWalksTest, ADrillTakesTheItemsOfItsRecipe) {
     Look("drills");
     Press("1,500");
     Look("drill");
-    Panels::Army().UpdateArmyCount("107000", 1600);  // as if some had come home
+    OwnTroops().UpdateArmyCount("107000", 1600);  // as if some had come home
     EXPECT_EQ(TextOf("mLblTrainMax"), "1,600");
     Tap("mBtnTrain");
     WaitUntil([] { return Free("110000") == 10; });
@@ -373,7 +372,7 @@ TEST_F(TroopWalksTest, ATechnologyWaitsForItsCondition) {
 }
 
 TEST_F(TroopWalksTest, LimitsFollowStockAndEffects) {
-    ArmyController& army = Panels::Army();
+    ArmyController& army = OwnTroops();
     const Ref<ArmyModel> dear = Make<ArmyModel>(ArmsConfig::GetDataById(107000));
     dear->Food = 5000;  // a million times this needs 64 bits
     Resources().SetResPropertyByType(EnumWorldResourceType::Food, 26000);

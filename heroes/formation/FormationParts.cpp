@@ -230,7 +230,7 @@ void FormationPartArmy::OnBind(Binder& node) {
 void FormationPartArmy::InitWithContext(const Ref<FormationContext>& context) {
     mFormationContext = context;
     context->ArmyCountChangedObservable.Subscribe({this, &FormationPartArmy::ShowArmies}).AddTo(Disposables());
-    for (const auto& [id, army] : Panels::Army().ArmyData())
+    for (const auto& [id, army] : OwnTroops().ArmyData())
         army->Free.ObserveChange().Subscribe({this, &FormationPartArmy::OnTroopsFree}).AddTo(Disposables());
     ShowArmies();
 }
@@ -247,7 +247,7 @@ void FormationPartArmy::ShowArmies() {
     const bool areInOtherTeams = !offered.empty() && std::ranges::none_of(offered, [](const auto& each) {
         return each->Model->Free.Value() > 0;
     });
-    const bool areAtHome = Panels::Army().GetTotalFree() != 0;
+    const bool areAtHome = OwnTroops().GetTotalFree() != 0;
     mHasSoldiers = areAtHome && !areInOtherTeams;
     if (areAtHome && areInOtherTeams) mNoForceText->SetText(Lang::GetString("march_other_teams"));
     mNoForce->SetActive(!mHasSoldiers);

@@ -66,7 +66,7 @@ TEST_F(FormationsTest, OneIsSavedAtTheDrillGroundBesideTheOthers) {
 
 TEST_F(FormationsTest, HeroesRaiseTheCapAndSlidersStopAtIt) {
     ShowHeroesAndPlanes();
-    for (const char* id : {"107000", "107001", "107100", "107200", "107300"}) Panels::Army().SetTroopsFree(id, 900000);
+    for (const char* id : {"107000", "107001", "107100", "107200", "107300"}) OwnTroops().SetTroopsFree(id, 900000);
     World().ShowEditFormationMarchView(1);
     Run(1);
     const int32_t alone = Shown().MaxTotalSoldierCountWithBuff.Value();
@@ -132,17 +132,17 @@ TEST_F(FormationsTest, AMarchLeavesFromATilesPopUp) {
     Tap("RightButton");
     WaitUntil([] { return Formations::Marches().GetMyRunningMarchCount() == 1; });
     EXPECT_EQ(Sent("world.march").GetInt("f_id"), 2);
-    EXPECT_EQ(Panels::Army().GetArmyModelById("107000")->Free.Value(), 1470);
+    EXPECT_EQ(OwnTroops().GetArmyModelById("107000")->Free.Value(), 1470);
     EXPECT_FALSE(SeesNode("FormationParts"));
 }
 
 TEST_F(FormationsTest, TroopsThatComeHomeCanMarchAtOnce) {
     Enter();
-    for (const auto& [id, army] : Panels::Army().ArmyData()) army->UpdateCount(0);
+    for (const auto& [id, army] : OwnTroops().ArmyData()) army->UpdateCount(0);
     World().ShowHeroMarchView(At(monster), EnumMarchMethodType::MethodFieldMonster);
     Run(1);
     EXPECT_TRUE(Sees("No soldiers are at home"));
-    Panels::Army().UpdateArmyCount("107000", 20);
+    OwnTroops().UpdateArmyCount("107000", 20);
     Run(1);
     EXPECT_FALSE(Sees("No soldiers are at home"));
     EXPECT_EQ(Chosen(), (Troops{{"107000", 20}}));
@@ -256,7 +256,7 @@ TEST_F(FormationsTest, Gallery) {
         {"team-alone", [] { World().ShowSinglePVPMarchView(); }, "Your team"},
         {"march-nobody",
          [] {
-             for (const auto& [id, army] : Panels::Army().ArmyData()) army->UpdateCount(0);
+             for (const auto& [id, army] : OwnTroops().ArmyData()) army->UpdateCount(0);
              World().ShowEditFormationMarchView(1);
          },
          "No soldiers are at home"},

@@ -339,9 +339,7 @@ TEST_F(ShopTest, OneStoreHoldsTheLimitedPacks) {
 }
 
 TEST_F(ShopTest, TheTrainingGiftMakesTrainingFaster) {
-    const auto secondsFor = [] {
-        return Systems().Troops()->Army().GetTrainTime(10'000, *Systems().Troops()->Army().GetArmyModelById("107000"));
-    };
+    const auto secondsFor = [] { return OwnTroops().GetTrainTime(10'000, *OwnTroops().GetArmyModelById("107000")); };
     constexpr int32_t trainingSpeedUp = 200231;
     const int64_t owned = Owned(trainingSpeedUp);
     const int32_t before = secondsFor();

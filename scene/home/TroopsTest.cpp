@@ -24,14 +24,13 @@ protected:
     }
 
     static HomeLayer& Home() { return *Scenes().Layer<HomeLayer>(); }
-    static ArmyController& Army() { return Systems().Troops()->Army(); }
     static Ptr<Node> Matrix() { return Home().EntityParent->Find("TroopGroup"); }
 
     struct Troops {
         int32_t infantry, cavalry, archers, battering;
     };
     static void Have(const Troops& troops) {
-        Army().ParsePushInit(
+        OwnTroops().ParsePushInit(
             SFSObject::FromJson(Format(R"({{"army": [{{"id": "107000", "free": {0}}}, {{"id": "107100", "free": {1}}},
                                  {{"id": "107200", "free": {2}}}, {{"id": "107300", "free": {3}}}]}})",
                                        troops.infantry, troops.cavalry, troops.archers, troops.battering)));
@@ -129,7 +128,7 @@ TEST_F(TroopsTest, NewSoldiersMarchToTheOthers) {
     Ptr<BuildingLogic> barracks =
         Systems().Building()->LogicCtrl().GetBuildingLogicByBuildingType(EnumBuildingType::BARRACK1);
     Home().GenerateSoldierIntoArmy(EnumBuildingType::BARRACK1, 207200, barracks->Render()->Target());
-    Army().UpdateArmyCount("107000", 720);
+    OwnTroops().UpdateArmyCount("107000", 720);
     EXPECT_EQ(Home().EntityParent->ChildCount(), before + 5);
     Run(2);
     const Ref<Node> first = Home().EntityParent->Child(before);
@@ -142,13 +141,13 @@ TEST_F(TroopsTest, NewSoldiersMarchToTheOthers) {
     EXPECT_EQ(Home().EntityParent->ChildCount(), before);
     EXPECT_EQ(Formation(), "2x坦克2 ");
 
-    Army().UpdateArmyCount("107000", 1080);
+    OwnTroops().UpdateArmyCount("107000", 1080);
     Home().GenerateSoldierIntoArmy(EnumBuildingType::BARRACK1, 1, barracks->Render()->Target());  // nobody drew them
     EXPECT_EQ(Formation(), "3x坦克2 ");
 }
 
 TEST_F(TroopsTest, TheServerCountsTheTroops) {
-    Ref<ArmyModel> tanks = Army().GetArmyModelById("107000");
+    Ref<ArmyModel> tanks = OwnTroops().GetArmyModelById("107000");
     EXPECT_EQ(tanks->Free.Value(), 1500);
     int32_t shown = 0;
     const Disposable label = tanks->Free.Subscribe([&](int32_t free) { shown = free + tanks->March; });
@@ -158,8 +157,8 @@ TEST_F(TroopsTest, TheServerCountsTheTroops) {
     EXPECT_EQ(tanks->Free.Value(), 0);
     EXPECT_EQ(tanks->March, 40);
     EXPECT_EQ(shown, 40) << "who shows their sum hears of both at once";
-    EXPECT_EQ(Army().GetArmyModelById("107101")->Free.Value(), 30);
-    EXPECT_TRUE(Army().GetArmyModelById("1") == nullptr);
+    EXPECT_EQ(OwnTroops().GetArmyModelById("107101")->Free.Value(), 30);
+    EXPECT_TRUE(OwnTroops().GetArmyModelById("1") == nullptr);
 }
 
 TEST_F(NewCityTest, ANewcomerIsTaughtInPeace) {

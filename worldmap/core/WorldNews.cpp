@@ -62,7 +62,7 @@ void TellOfFind(const std::string& text, Callback<> onConfirm = nullptr) {
 }
 
 void TellOfFoundSoldiers(const SFSObject& soldier) {
-    ArmyController& army = Systems().Troops()->Army();
+    ArmyController& army = OwnTroops();
     const std::string armyId = soldier.EnsureGetUtfString("armyId");
     const Ptr<ArmyModel> kind = army.EnsureGetArmyModel(armyId);
     if (!kind) return;

@@ -26,7 +26,7 @@ bool IsMarchOfALesson() {
 SFSObject SoldiersOfMarch(const MarchContext& march, MarchKey& key) {
     SFSObject soldiers;
     for (const auto& [id, count] : march.SelectedTroops)
-        if (const auto kind = Systems().Troops()->Army().GetArmyModelById(id); kind && count > 0) {
+        if (const auto kind = OwnTroops().GetArmyModelById(id); kind && count > 0) {
             soldiers.PutInt(id, count);
             key.AddTroop(id, kind->Speed, kind->Load, count);
         }

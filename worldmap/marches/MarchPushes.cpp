@@ -33,7 +33,7 @@ void DockReturnedPlane(int32_t toldId) {
 }
 
 void ProcessMarchBack(const SFSObject& push) {
-    ArmyController& army = Systems().Troops()->Army();
+    ArmyController& army = OwnTroops();
     for (const SFSObject& kind : push.GetSFSArray("soldiers").Objects()) {
         army.SetTroopsInMarch(kind.EnsureGetUtfString("id"), kind.EnsureGetInt("march"));
         army.SetTroopsFree(kind.EnsureGetUtfString("id"), kind.EnsureGetInt("free"));

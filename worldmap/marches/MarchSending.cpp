@@ -26,7 +26,7 @@ enum class EnumMarchAlertState { NoOwner = 0, NoOwnerAndHasMarchTo = 1, HasOwner
 enum MarchWay { Out = 1, Back = -1 };
 
 void BookTroops(const MarchContext& march, MarchWay way) {
-    for (const auto& [id, count] : march.SelectedTroops) Systems().Troops()->Army().CommitMarchTroops(id, way * count);
+    for (const auto& [id, count] : march.SelectedTroops) OwnTroops().CommitMarchTroops(id, way * count);
 }
 
 void BookHeroesAndPlane(const MarchContext& march, MarchWay way) {
@@ -57,7 +57,7 @@ void BookMarch(const MarchContext& march, MarchWay way) {
 
 void OnMarchSynced(const SFSObject& reply) {
     for (const SFSObject& kind : reply.GetSFSArray("s").Objects())
-        Systems().Troops()->Army().HandleArmyFreeAndMarchCountChanged(
+        OwnTroops().HandleArmyFreeAndMarchCountChanged(
             kind.EnsureGetUtfString("id"), kind.EnsureGetInt("free"), kind.EnsureGetInt("march"));
     if (const SFSObject plane = reply.GetSFSObject("p")) Systems().Airforce()->AirplaneCtl().AddOrUpdateInfo(plane);
     for (const SFSObject& hero : reply.GetSFSArray("h").Objects()) OwnHeroes().UpdateHeroInfo(hero);

@@ -39,7 +39,7 @@ int32_t WorldMapMarchController::GetMarchTimeByDistance(double distance, const W
 
 float WorldMapMarchController::GetMarchSpeed(const OrderedMap<std::string, int32_t>& troops) const {
     constexpr float precision = 1'000'000;  // the attribute is a whole number
-    const float slowest = Systems().Troops()->Army().GetMinMarchSpeed(troops);
+    const float slowest = OwnTroops().GetMinMarchSpeed(troops);
     return Systems().BuffComputation()->GetAttributeValue(AttributeType::MarchSpeed, slowest * precision) / precision;
 }
 
@@ -62,7 +62,7 @@ WorldMarchViewTime_BuffParam WorldMapMarchController::GetMarchTimeParam(RapidVec
                                    GameEffect::ADD_MARCH_SPEED, target->LocationId);
     march.LightScience = static_cast<float>(param.LightScience);
     for (const auto& [id, count] : param.TroopsList)
-        if (const auto kind = Systems().Troops()->Army().GetArmyModelById(id))
+        if (const auto kind = OwnTroops().GetArmyModelById(id))
             march.ArmyHasCavalryOrMounted |= kind->ArmyType == ArmyType::ARM_CAVALRY;
     march.AirplaneChooseFeiKongTing = param.Plane && param.Plane->Config.PlaneType == EnumPlaneType::ShadowAirShip;
     return march;

@@ -53,7 +53,7 @@ protected:
     }
 
     static WorldMapMarchController& Marches() { return World().MarchController(); }
-    static int32_t AtHome() { return Systems().Troops()->Army().GetArmyModelById(tanks)->Free.Value(); }
+    static int32_t AtHome() { return OwnTroops().GetArmyModelById(tanks)->Free.Value(); }
     static int64_t ArmyPower() { return Me().PowerModel.ArmyPower.Value(); }
     static int32_t Stamina() { return World().DataRef().CurrentPlayerWorldInfo()->Stamina.Value(); }
     static Ref<HeroCardInfo> Hero() { return OwnHeroes().GetIdleHeroList().Items().at(0); }

@@ -99,7 +99,7 @@ TEST_F(WorldArenaTest, AnOpenPageShowsThatTheTasksOfADayAreOverAtMidnight) {
 }
 
 TEST_F(WorldArenaTest, WhoseSoldiersAreAllInOtherTeamsIsToldSo) {
-    for (const auto& [id, army] : Panels::Army().ArmyData())
+    for (const auto& [id, army] : OwnTroops().ArmyData())
         if (army->Free.Value() > 0) army->UpdateCount(10);
     OpenEvent();
     SaveTeam("First team");
@@ -135,7 +135,7 @@ TEST_F(WorldArenaTest, NobodyIsInTwoTeams) {
     EXPECT_EQ(offered->GetUsableHeroList().size(), 5u);
     for (const std::string& hero : Formations::Troop().WorldArenaFormationInfo->HeroList)
         EXPECT_FALSE(arena.HasHeroInTeam(hero));
-    for (const auto& [id, army] : Panels::Army().ArmyData())
+    for (const auto& [id, army] : OwnTroops().ArmyData())
         EXPECT_LE(arena.GetArmyNumInOtherTeam(1, id), army->Free.Value());
 }
 

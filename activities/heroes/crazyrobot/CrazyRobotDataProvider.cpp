@@ -104,7 +104,7 @@ struct Condition {
 };
 
 bool HasSoldiersOf(int64_t level) {
-    return std::ranges::any_of(Systems().Troops()->Army().ArmyData(), [level](const auto& each) {
+    return std::ranges::any_of(OwnTroops().ArmyData(), [level](const auto& each) {
         return each.second->Level == level && !each.second->IsLock();
     });
 }

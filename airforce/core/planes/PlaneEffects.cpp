@@ -203,7 +203,7 @@ float GetHeroGuardAddScienceValue(const AirplaneInfo& plane) {
     return plane.SyncInfo.State.Value() == EnumAirplaneState::enGuardEconomicZone ? GainsOfGuards().EconomicScience : 0;
 }
 
-float TotalTroops() { return static_cast<float>(Systems().Troops()->Army().GetTotalArmy()); }
+float TotalTroops() { return static_cast<float>(OwnTroops().GetTotalArmy()); }
 int32_t ResearchLevel() { return City().GetMaxLvOfBuildByType(EnumBuildingType::SCIENCE); }
 
 }  // namespace PlaneEffects

@@ -115,8 +115,7 @@ void FillTrainNumber(BuffLineModel& line, const BuildingModel& model, bool isTot
     line.Icon = Format("icon_soldier_{0}", index + 1);
     SetBasic(line, line.BasicValue + BuildingUtils::BaseValues().K2, limits[index]);
     if (isTotal)
-        line.BuffValue = Systems().Troops()->Army().GetMaxSoldierTrain(ArmySpec::ArmyTypeByBuildingType(model.Type)) -
-                         line.BasicValue;
+        line.BuffValue = OwnTroops().GetMaxSoldierTrain(ArmySpec::ArmyTypeByBuildingType(model.Type)) - line.BasicValue;
 }
 
 void FillOutput(BuffLineModel& line, const BuildingModel& model) {
@@ -230,13 +229,12 @@ std::vector<BuffLineModel> BuffLineModel::Of(BuffLineKind kind, const BuildingMo
             break;
         case Kind::SandArenaInfo: line.OwnBasicText = NumberText(static_cast<float>(line.BasicValue) / 100); break;
         case Kind::SingleHospitalCapacity:
-            line.BuffValue =
-                Systems().Troops()->Army().GetSingleHospitalMaxCureCapacity(model.BuildingKey) - line.BasicValue;
+            line.BuffValue = OwnTroops().GetSingleHospitalMaxCureCapacity(model.BuildingKey) - line.BasicValue;
             break;
         case Kind::TotalHospitalCapacity:
             line.BasicValue =
                 city.SumAllParaValueByBuildingType(EnumBuildingType::HOSPITAL, BuildingPara::HospitalCapacity);
-            line.BuffValue = Systems().Troops()->Army().GetAllHospitalMaxCureCapacity() - line.BasicValue;
+            line.BuffValue = OwnTroops().GetAllHospitalMaxCureCapacity() - line.BasicValue;
             break;
         case Kind::SingleTrainNumber: FillTrainNumber(line, model, /*isTotal=*/false); break;
         case Kind::TotalTrainNumber: FillTrainNumber(line, model, /*isTotal=*/true); break;

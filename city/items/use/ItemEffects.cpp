@@ -92,7 +92,7 @@ void ItemUseBaseHandler::UpdateRelativeData(const SFSObject& effects) {
     player.PlayerInfo.UpdateRemainGold(effects);
     if (effects.ContainsKey("vip")) VipData().OnReceiveActiveVipWithItem(effects);
     if (effects.ContainsKey("armyId")) {
-        Systems().Troops()->Army().UpdateArmyCount(effects.EnsureGetUtfString("armyId"), effects.EnsureGetInt("free"));
+        OwnTroops().UpdateArmyCount(effects.EnsureGetUtfString("armyId"), effects.EnsureGetInt("free"));
         if (Scenes().CurrentSceneType() == SceneType::Home)
             LayerFinderProperty<HomeLayer>::TryFindLayer()->OnHomeTroopDisplayChanged();
     }

@@ -118,7 +118,7 @@ int64_t BuildOperationBuildingHospitalHandler::GetTotalResCost(EnumWorldResource
 int32_t BuildOperationBuildingHospitalHandler::GetTotalTimeCost() const {
     float seconds = 0;
     for (const auto& row : HospitalItemDataList)
-        if (const Ptr<ArmyModel> army = Panels::Army().GetArmyModelById(row->ID))
+        if (const Ptr<ArmyModel> army = OwnTroops().GetArmyModelById(row->ID))
             seconds += float(army->HealTime) / 1000 * float(army->Time) * float(row->CurrentNum);
     seconds = Panels::Effects().GetAttributeValue(AttributeType::CureSoldierTime, seconds);
     return seconds == 0 ? 0 : std::max(Truncate32(seconds), 1);

@@ -14,7 +14,7 @@ protected:
         TapBuilding(EnumBuildingType::HOSPITAL);
         Tap("Hospital");
     }
-    static int32_t Tanks() { return Panels::Army().GetArmyModelById("107000")->Free.Value(); }
+    static int32_t Tanks() { return OwnTroops().GetArmyModelById("107000")->Free.Value(); }
     static int32_t Wounded() { return Systems().Troops()->Wounded().TotalWoundedCount.Value(); }
     static std::string CureQueue() { return Queues().GetQueueByTypeAndIndex(EnumQueueType::HOSPITAL, 1)->Uuid; }
     static void CureAll() {

@@ -181,7 +181,7 @@ void BuildingHospitalView::ShowHospitalViewInfo() {
         // "Unlimited"
         mTroopText->SetText(Lang::GetString(
             102144, Wounded().WoundedArmyCount(),  // "Waiting for a cure: {0:N0}/{1}"
-            isEndless ? Lang::GetString(164591) : NumberText(Panels::Army().GetAllHospitalMaxCureCapacity(), "N0")));
+            isEndless ? Lang::GetString(164591) : NumberText(OwnTroops().GetAllHospitalMaxCureCapacity(), "N0")));
     }
     mCureTimeText->SetActive(isVirtual);
     mScoreNode->SetActive(isVirtual && IsScoreOffered());

@@ -17,7 +17,7 @@ int32_t RefugeModel::GetResRefugeUnit(EnumWorldResourceType type) {
 }
 
 int32_t RefugeModel::GetArmyRefugeUnit(const ArmyModel& army) {
-    return Panels::Army().GetArmyWeightByLevel(std::to_string(army.Level));
+    return OwnTroops().GetArmyWeightByLevel(std::to_string(army.Level));
 }
 
 // ---- the views ----
@@ -49,7 +49,7 @@ void BuildOperationRefugeHandler::GenRefugeAccessArmyData() {
         }
     };
     if (IsSetOpt)
-        add(Panels::Army().ArmyData().Values());
+        add(OwnTroops().ArmyData().Values());
     else
         std::ranges::for_each(RefugeModel.Troops, add);
     SortByKey(rows, [](const auto& row) { return -row->Model->Level; });
@@ -150,8 +150,8 @@ void BuildOperationRefugeHandler::OnRecieveRefugeAccessOpt() {
     }
     int32_t troops = 0;  // if troops have moved, the message mentions only them
     for (const auto& row : RefugeModel.AccessArmyItemDataList) {
-        if (!Panels::Army().GetArmyModelById(row->Model->Id)) continue;
-        Panels::Army().AddArmyCount(row->Model->Id, -row->ArmyIntentNum * Direction());
+        if (!OwnTroops().GetArmyModelById(row->Model->Id)) continue;
+        OwnTroops().AddArmyCount(row->Model->Id, -row->ArmyIntentNum * Direction());
         troops += row->ArmyIntentNum;
     }
     // "{0:N0} {0:troop|troops} went into the shelter.", "{0:N0} {0:troop|troops} left the shelter."

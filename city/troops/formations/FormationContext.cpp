@@ -22,7 +22,7 @@ Ref<HeroBehaviorMarchDataProvider> HeroProviderFor(const MarchParams& param) {
 
 bool HasCannotTroopType(const SavedMarchFormationInfo& saved, Ptr<BaseTileModel> target) {
     return std::ranges::any_of(saved.TroopCountMap, [&](const auto& troop) {
-        const Ptr<ArmyModel> army = Panels::Army().GetArmyModelById(troop.first);
+        const Ptr<ArmyModel> army = OwnTroops().GetArmyModelById(troop.first);
         return army && !TroopController::CheckDistinationCanTroopArmyType(target, army->ArmyType);
     });
 }

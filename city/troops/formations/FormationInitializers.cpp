@@ -97,7 +97,7 @@ void SavedFormationInitializer::InitArmies(FormationContext& context) {
     int32_t total = 0;
     size_t complete = 0;  // saved kinds that are completely at home
     context.ArmyList.clear();
-    for (const auto& [id, army] : Panels::Army().ArmyData()) {
+    for (const auto& [id, army] : OwnTroops().ArmyData()) {
         if (!army->isArmy || army->Free.Value() <= 0 ||
             !TroopController::CheckDistinationCanTroopArmyType(context.MarchParam->DstTileModel, army->ArmyType))
             continue;

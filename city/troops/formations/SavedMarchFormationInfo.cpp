@@ -44,7 +44,7 @@ void SavedMarchFormationInfo::ParseFrom(const SFSObject& data) {
     if (data.ContainsKey("fm")) {
         TroopListString = data.EnsureGetUtfString("fm");  // 107000,300|107100,20|
         for (const auto& [id, count] : ParsePairs<int32_t>(*TroopListString, '|', ','))
-            if (Panels::Army().GetArmyModelById(std::to_string(id))) TroopCountMap[std::to_string(id)] = count;
+            if (OwnTroops().GetArmyModelById(std::to_string(id))) TroopCountMap[std::to_string(id)] = count;
     }
 }
 
@@ -85,7 +85,7 @@ void SavedMarchFormationInfo::ParsePlaneAndSoldiers(const SFSObject& team) {
     Plane = EnumPlaneType::None;
     team.Take("plane_id", Plane);
     for (const SFSValue& each : team.GetSFSObject("soldiers"))
-        if (const std::string id(each.Key()); Panels::Army().GetArmyModelById(id)) TroopCountMap[id] = each.ToInt();
+        if (const std::string id(each.Key()); OwnTroops().GetArmyModelById(id)) TroopCountMap[id] = each.ToInt();
 }
 
 // These teams come without uuids, with the heroes' values from when they were saved: a hero may have improved since.
@@ -124,7 +124,7 @@ void SavedMarchFormationInfo::TakeTeam(const MarchContext& march, int64_t power)
     HeroCardInfos = march.SelectedHeroIds;
     for (const Ref<HeroCardInfo>& hero : HeroCardInfos) HeroList.push_back(hero->UUID);
     for (const auto& [id, count] : march.SelectedTroops)
-        if (count > 0 && Panels::Army().GetArmyModelById(id)) TroopCountMap[id] = count;
+        if (count > 0 && OwnTroops().GetArmyModelById(id)) TroopCountMap[id] = count;
     const EnumPlaneType plane{
         ParseNumber<int32_t>(march.AirplaneId).value_or(static_cast<int32_t>(EnumPlaneType::None))};
     if (IsNamed(plane)) Plane = plane;
@@ -179,7 +179,7 @@ std::vector<InvalidFormationPart> SavedMarchFormationInfo::TryGetInvalidParts() 
     if (const auto plane = Formations::Planes().GetAirplaneInfo(static_cast<int32_t>(Plane)); plane && !plane->IsIdle())
         parts.push_back({plane->Config.IDStr, EnumFormationPartType::Plane});
     for (const auto& [id, count] : TroopCountMap)
-        if (const Ptr<ArmyModel> army = Panels::Army().EnsureGetArmyModel(id); army && army->Free.Value() < count)
+        if (const Ptr<ArmyModel> army = OwnTroops().EnsureGetArmyModel(id); army && army->Free.Value() < count)
             parts.push_back({id, EnumFormationPartType::Army});
     return parts;
 }

@@ -125,7 +125,7 @@ int64_t TroopController::MarchSortValue(const ArmyModel& army, const MarchParams
 
 RefList<ArmyModel> TroopController::PrepareArmyList(const MarchParams& march) {
     RefList<ArmyModel> candidates;
-    for (const auto& [id, army] : Panels::Army().ArmyData())
+    for (const auto& [id, army] : OwnTroops().ArmyData())
         if (army->isArmy && army->Free.Value() > 0 &&
             CheckDistinationCanTroopArmyType(march.DstTileModel, army->ArmyType))
             candidates.push_back(army);

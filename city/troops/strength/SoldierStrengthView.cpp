@@ -173,7 +173,7 @@ void SoldierStrengthView::ShowDiscount() {
 // Shows the best unlocked troops, or the first ones if none is unlocked.
 void SoldierStrengthView::SetSoldierPotrait() {
     Ptr<ArmyModel> best;
-    for (const auto& [id, model] : Panels::Army().ArmyData()) {
+    for (const auto& [id, model] : OwnTroops().ArmyData()) {
         if (model->BelongsToBuild != mClass->Barracks || model->ArmsConfig->IsChristmasArmy()) continue;
         if (!best || (model->Level > best->Level && !model->IsLock())) best = model;
     }

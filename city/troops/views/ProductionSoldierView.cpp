@@ -138,7 +138,7 @@ void ProductionSoldierView::OnInitializeComponent() {
     mCosts->SliderControl->SetValueChangeListener({this, &View::OnSliderChange});
     mCDNode->OnSpeedUp = {this, &View::OnClickClearCdBtn};
     mCDNode->OnOver = {this, [this] { Close(); }};
-    Panels::Army().SoldierProductionDataObservable.Subscribe({this, &View::RefreshInfo}).AddTo(Disposables());
+    OwnTroops().SoldierProductionDataObservable.Subscribe({this, &View::RefreshInfo}).AddTo(Disposables());
     // Their effects count in its figures, and may have changed since the login.
     Systems().Hero()->HeroDataHandler.SendHeroTalentInfoCommand();
 }
@@ -152,7 +152,7 @@ void ProductionSoldierView::OnResume() {
 
 void ProductionSoldierView::RefreshProductionUIByLogic(Ptr<BuildingLogic> logic) {
     mBuildingModel = logic ? logic->BModel() : nullptr;
-    if (mBuildingModel) mArmyData = Panels::Army().GetArmyDatasByBuild(*mBuildingModel);
+    if (mBuildingModel) mArmyData = OwnTroops().GetArmyDatasByBuild(*mBuildingModel);
     if (mArmyData.empty()) return Close();
     SortByKey(mArmyData, TroopOrder);
     const auto [back, front] = BackgroundsOf(mBuildingModel->Type);
@@ -169,7 +169,7 @@ int ProductionSoldierView::FirstChoice() const {
     int best = 0;
     for (int i = 0; i < std::ssize(mArmyData); ++i) {
         if (jump && jump->Para1 == mArmyData[i]->Id) return i;
-        if (!Panels::Army().IsArmyLock(mArmyData[i]) && !mArmyData[i]->ArmsConfig->IsChristmasArmy()) best = i;
+        if (!OwnTroops().IsArmyLock(mArmyData[i]) && !mArmyData[i]->ArmsConfig->IsChristmasArmy()) best = i;
     }
     return best;
 }
@@ -202,7 +202,7 @@ void ProductionSoldierView::SetCurIndex(int index) {
 
 void ProductionSoldierView::RefreshInfo() {
     if (!mArmyModel) return;
-    if (Ptr<ArmyModel> current = Panels::Army().GetArmyModelById(mArmyModel->Id)) mArmyModel = current;
+    if (Ptr<ArmyModel> current = OwnTroops().GetArmyModelById(mArmyModel->Id)) mArmyModel = current;
     mSoldierIcon->SetHotImageId(mArmyModel->getIcon());
     ImageExtension::SetGrayForUI(mSoldierIcon->GetNode(), mArmyModel->IsLock());
     mSoldierInfoNode->RefreshModel(mArmyModel);
@@ -217,7 +217,7 @@ void ProductionSoldierView::RefreshInfo() {
 // Starts with the number that a quest asks for, else the one of his last order of this kind, else the one of his last
 // instant training here, else as many as he can pay.
 void ProductionSoldierView::refreshTrainNum() {
-    ArmyController& army = Panels::Army();
+    ArmyController& army = OwnTroops();
     mMaxTrainNum = mArmyModel->isArmy ? army.GetMaxSoldierTrain(mArmyModel->ArmyType) : army.GetMaxFortTrain();
     int32_t count = mInstantNum;
     if (count < 1)
@@ -241,8 +241,7 @@ void ProductionSoldierView::RefreshArmyInfo() {
     // The Christmas troops of 2018 and 2019 come only from items. Those of 2020 can also be trained.
     const bool isOnlyBought = !queue && row.IsChristmasArmy() && !row.IsChristmas2020Army();
     const bool hasNoRoom = !queue && !isLocked && !mArmyModel->isArmy && mMaxTrainNum == 0;
-    const ArmyModelUnlockInfo lock =
-        isLocked ? Panels::Army().GetArmyModelUnlockTip(*mArmyModel) : ArmyModelUnlockInfo{};
+    const ArmyModelUnlockInfo lock = isLocked ? OwnTroops().GetArmyModelUnlockTip(*mArmyModel) : ArmyModelUnlockInfo{};
     mCosts->SetActive(!queue && !isLocked && !isOnlyBought && !hasNoRoom);
     mLockTxt->SetActive(isLocked || isOnlyBought);
     mLockTxt->SetText(isLocked ? lock.tip : Lang::GetString(row.Description));
@@ -269,7 +268,7 @@ void ProductionSoldierView::OnSliderChange(int32_t count) {
     }
     mFlagEnoughItem = mCosts->ShowItem(mArmyModel->ItemId, int64_t{mArmyModel->ItemCount} * count);
     const int32_t seconds = count * mArmyModel->Time;
-    mCosts->ShowTime(Panels::Army().GetTrainTime(seconds, *mArmyModel), seconds);
+    mCosts->ShowTime(OwnTroops().GetTrainTime(seconds, *mArmyModel), seconds);
 
     const ArmsConfigLine& row = *mArmyModel->ArmsConfig;
     const bool offersPacks = mArmyModel->ItemId > 0 && (row.IsLinkageArmy() || row.IsChristmas2020Army());
@@ -324,9 +323,9 @@ void ProductionSoldierView::OfferMissingItem() const {
 void ProductionSoldierView::SendTrain() {
     Systems().Building()->BuildController().TryTriggerCollectArmyClick(*mBuildingModel);  // the queue must be empty
     if (mBuildingModel->Type == EnumBuildingType::FORT)
-        Panels::Army().TryTrainTrap(mArmyModel->Id, mCurrentTrainNum, mCosts->ResGold() > 0);
+        OwnTroops().TryTrainTrap(mArmyModel->Id, mCurrentTrainNum, mCosts->ResGold() > 0);
     else
-        Panels::Army().TryTrain(mArmyModel->Id, mCurrentTrainNum, mCosts->ResGold());
+        OwnTroops().TryTrain(mArmyModel->Id, mCurrentTrainNum, mCosts->ResGold());
     Close();
 }
 
@@ -345,8 +344,8 @@ void ProductionSoldierView::InstantConfirmCallBack() {
     if (RefuseLocked()) return;
     if (!CheckGold(mCosts->InstantGold(), /*backToMain=*/true)) return;
     Systems().Building()->BuildController().TryTriggerCollectArmyClick(*mBuildingModel);  // the queue must be empty
-    Panels::Army().InstantTrain(mArmyModel->Id, mCurrentTrainNum, /*max=*/1, mCosts->InstantGold(),
-                                {this, [this, count = mCurrentTrainNum] { mInstantNum = count; }});
+    OwnTroops().InstantTrain(mArmyModel->Id, mCurrentTrainNum, /*sendMax=*/true, mCosts->InstantGold(),
+                             {this, [this, count = mCurrentTrainNum] { mInstantNum = count; }});
 }
 
 void ProductionSoldierView::OnClickClearCdBtn() {

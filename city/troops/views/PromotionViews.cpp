@@ -54,11 +54,11 @@ void SoldierPromotionView::OnInitializeComponent() {
                               mTipsInfo->SetActive(true);
                           }};
     Resources().Scroll.Subscribe({this, showScrolls}).AddTo(Disposables());
-    Panels::Army().SoldierPromoteDataObservable.Subscribe({this, &SoldierPromotionView::ShowView}).AddTo(Disposables());
+    OwnTroops().SoldierPromoteDataObservable.Subscribe({this, &SoldierPromotionView::ShowView}).AddTo(Disposables());
 }
 
 void SoldierPromotionView::ShowView() {
-    const auto rows = TroopLevelNode::ByClass(Panels::Army().GetArmyDataClassified());
+    const auto rows = TroopLevelNode::ByClass(OwnTroops().GetArmyDataClassified());
     TroopLevelNode::ShowRowsOf(*this, mArmysNode, rows, EnumTroopNodeDisplayType::Promote,
                                [](const Ref<ArmyModel>& model) { SoldierPromotionSoldierView::Open(model); });
     mMyTroopLabel->SetActive(rows.empty());
@@ -103,7 +103,7 @@ void SoldierPromotionSoldierView::OnBind(Binder& node) {
 }
 
 void SoldierPromotionSoldierView::ShowView(const Ref<ArmyModel>& model) {
-    ArmyController& army = Panels::Army();
+    ArmyController& army = OwnTroops();
     mArmyModel = model;
     mNextArmyModel = army.GetPromotionArmyModel(*model);
     mPromotionLine = SoldierpromotionConfig::GetDataById(model->ArmsConfig->Id);
@@ -155,12 +155,12 @@ void SoldierPromotionSoldierView::UpdateResNode(int32_t count) {
     const int32_t seconds = count * mPromotionLine->Time;
     // No skill in our data does this, so our server doesn't count it.
     const float speed = 1 + std::max(AttackGuardEffect(SkillAddType::Type_PromoteSpeedUpOnMilitary), 0.0f);
-    mCosts->ShowTime(Truncate32(float(Panels::Army().GetTrainTime(seconds, *mArmyModel)) / speed), seconds);
+    mCosts->ShowTime(Truncate32(float(OwnTroops().GetTrainTime(seconds, *mArmyModel)) / speed), seconds);
 }
 
 void SoldierPromotionSoldierView::PromoteAtOnce() {
     if (!CheckGold(mCosts->InstantGold())) return;
-    Panels::Army().SendImmediatePromote(*mArmyModel, *mNextArmyModel, mChosenNum, mCosts->InstantGold());
+    OwnTroops().SendImmediatePromote(*mArmyModel, *mNextArmyModel, mChosenNum, mCosts->InstantGold());
     CloseAlert();
 }
 
@@ -168,5 +168,5 @@ void SoldierPromotionSoldierView::Promote() {
     const Ref<SoldierPromotionSoldierView> held = this;
     CloseAlert();
     UIManager::BackToUIMain();  // first, because it ends all waiting screens
-    Panels::Army().SendPromote(mArmyModel->Id, mChosenNum, mCosts->ResGold());
+    OwnTroops().SendPromote(mArmyModel->Id, mChosenNum, mCosts->ResGold());
 }

@@ -19,7 +19,7 @@ void SoldierCell::BindParts(Binder& node, const std::string& under) {
 
 void SoldierCell::Binding(const Ref<ArmyModel>& model) {
     SetDataWhenUsedByInfoView(model);
-    ShowLock(!IgnoreLock && Panels::Army().IsArmyLock(model->Id));
+    ShowLock(!IgnoreLock && OwnTroops().IsArmyLock(model->Id));
 }
 
 void SoldierCell::SetDataWhenUsedByInfoView(const Ref<ArmyModel>& model) {

@@ -48,8 +48,8 @@ void SoldierInfoView::FindNeighbours() {
         if (place + 1 != mListArmyDatas.end()) mRightArmyModel = place[1];
     } else if (!mArmyModel->ArmsConfig->IsSpec11Army() && !mArmyModel->ArmsConfig->IsChristmasArmy()) {
         // The others aren't levels of one kind, though their ids are in one line.
-        mLeftArmyModel = Panels::Army().GetArmyModelPreviousLevel(*mArmyModel);
-        mRightArmyModel = Panels::Army().GetArmyModelNextLevel(*mArmyModel);
+        mLeftArmyModel = OwnTroops().GetArmyModelPreviousLevel(*mArmyModel);
+        mRightArmyModel = OwnTroops().GetArmyModelNextLevel(*mArmyModel);
     }
 }
 
@@ -64,6 +64,6 @@ void SoldierInfoView::ShowFree(int32_t free) {
 void SoldierInfoView::Dismiss() {
     const int32_t count = mSlider->Value();
     if (count <= 0) return;
-    Panels::Army().SendFireArmy(*mArmyModel, count);
+    OwnTroops().SendFireArmy(*mArmyModel, count);
     mSlider->SetValue(0);
 }

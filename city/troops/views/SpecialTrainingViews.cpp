@@ -42,7 +42,7 @@ void SoldierSpecialTrainingListView::OnBind(Binder& node) {
 }
 
 void SoldierSpecialTrainingListView::OnInitializeComponent() {
-    Panels::Army()
+    OwnTroops()
         .SoldierSpecialTrainDataObservable.Subscribe({this, &SoldierSpecialTrainingListView::Refresh})
         .AddTo(Disposables());
 }
@@ -58,7 +58,7 @@ void SoldierSpecialTrainingListView::Refresh() {
                              cell.Binding(skill, /*isSelected=*/false);
                              cell.OnClickCell = [row = skill.Config] { SkillCell::ShowTip(row); };
                          });
-    const auto rows = TroopLevelNode::ByClass(Panels::Army().GetSpecialTrainClassified());
+    const auto rows = TroopLevelNode::ByClass(OwnTroops().GetSpecialTrainClassified());
     TroopLevelNode::ShowRowsOf(*this, mArmysNode, rows, EnumTroopNodeDisplayType::SpecialTrain,
                                [](const Ref<ArmyModel>& model) {
                                    UIManager::CreateActionBarView<SoldierSpecialTrainingView>()->ShowView(model);
@@ -145,7 +145,7 @@ void SoldierSpecialTrainingView::OnSpecialTrainClicked() {
         RefreshSkillConfig(mConfigLine);
         ToastOf(161528);  // "The drill is done."
     };
-    Panels::Army().SendArmySpecialTrainCommand(mArmyModel->Id, mRecipe.TrainArmyId, mSliderCount,
-                                               Bag().GetItemUUID(mConfigLine->Goods), mConfigLine->Goods,
-                                               {this, onTrained});
+    OwnTroops().SendArmySpecialTrainCommand(mArmyModel->Id, mRecipe.TrainArmyId, mSliderCount,
+                                            Bag().GetItemUUID(mConfigLine->Goods), mConfigLine->Goods,
+                                            {this, onTrained});
 }

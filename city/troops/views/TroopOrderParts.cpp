@@ -114,7 +114,7 @@ void TroopQueueBar::Follow(const Ref<QueueInfo>& queue) {
     mWatching = Disposable();
     if (!queue) return;
     const Ptr<ArmyModel> product =
-        queue->Handler ? Panels::Army().GetArmyModelById(queue->Handler->ProductItemId()) : nullptr;
+        queue->Handler ? OwnTroops().GetArmyModelById(queue->Handler->ProductItemId()) : nullptr;
     mName->SetText(product ? product->GetName() : "");
     mSpeedUp->SetSpriteName(IconSpriteName(IconType::Gold));
     mDuration = std::max<int64_t>(queue->Duration, 1);

@@ -32,7 +32,7 @@ void ViewTroopsView::OnBind(Binder& node) {
     node("Totals/mHighArmy/m_highArmyNum", mHighArmyNum);
     node("Totals/mHighArmy/mHighArmyBtn", [] {
         GameHelpSpec::ShowHelpTips(
-            Lang::GetString("senior_soldiers", Format("{0:F2}%", Panels::Army().GetUserHighArmyPercent())));
+            Lang::GetString("senior_soldiers", Format("{0:F2}%", OwnTroops().GetUserHighArmyPercent())));
     });
     node("List/Viewport/Content/armysNode", mArmysNode);
     node("List/Viewport/Content/FortTitle", mFortTitle);
@@ -45,7 +45,7 @@ void ViewTroopsView::OnBind(Binder& node) {
 void ViewTroopsView::OnInitializeComponent() {
     for (size_t i = 0; i < mFormations.size(); ++i)
         mFormations[i]->SetButtonText(Format("{0} {1}", Lang::GetString(137663), i + 1));  // "Formation"
-    Panels::Army()
+    OwnTroops()
         .SoldierPromoteDataObservable.ObserveChange()
         .Subscribe({this, &ViewTroopsView::ShowTroopsView})  // he can promote them from here
         .AddTo(Disposables());
@@ -54,7 +54,7 @@ void ViewTroopsView::OnInitializeComponent() {
 void ViewTroopsView::ShowSeniors() {
     CommonScienceDataProvider& research = Systems().Science()->CommonDataProvider();
     mHighArmy->SetActive(research.CalculateScienceClassProgressPercent(seniorScienceClass) > 0);
-    const bool works = Panels::Army().GetUserHighArmyPercent() >= seniorsWorkFrom;
+    const bool works = OwnTroops().GetUserHighArmyPercent() >= seniorsWorkFrom;
     mHighArmyNum->SetText(Lang::GetString(works ? "skill_short_label_work" : "skill_short_label_notwork"));
 }
 
@@ -66,7 +66,7 @@ void ViewTroopsView::OnShow() {
 
 void ViewTroopsView::ShowTroopsView() {
     ShowSeniors();
-    ArmyController& army = Panels::Army();
+    ArmyController& army = OwnTroops();
     WorldMapMarchController& marches = Systems().WorldMap()->MarchController();
     const int32_t most = marches.GetMarchMaxQueueCount();
     mMarchNum->SetText(Format("{0}/{1}", std::max(0, most - marches.GetMyRunningMarchCount()), most));
