@@ -49,6 +49,7 @@ struct ScienceListCellData {
 
     bool IsMaxLevel() const { return Level >= MaxLevel; }
     std::string LevelText() const { return Format("{0}/{1}", Level, MaxLevel); }
+    bool IsSoldForPoints() const { return !IsFlagUnlock && Points() > 0; }
     int32_t Points() const { return Points1Research > 0 ? Points1Research : Points2Research; }
     EnumWorldResourceType PointType() const {
         return Points1Research > 0 ? EnumWorldResourceType::SciencePoint1 : EnumWorldResourceType::SciencePoint2;

@@ -5,7 +5,7 @@
 #include <string>
 
 struct ScienceConditionData {
-    // Nothing makes a RewardCondition or a ScienceBuildCondition yet.
+    // Only the interface has RewardCondition and ScienceBuildCondition: no research needs them.
     enum class ScienceConditionType {
         BuildCondition = 0,
         ResCondition,

@@ -154,11 +154,14 @@ void ScienceDataParser::ReplaceModels(const SFSObject& reply, int32_t endedId) {
     arrived.ParseScience(reply);
     const ScienceModelCollection old = std::exchange(models, std::move(arrived));
     for (const Ref<ScienceModel>& now : models.Sciences()) {
-        Ptr<ScienceModel> before = old.Find(now->ItemId);
+        const Ptr<ScienceModel> before = old.Find(now->ItemId);
+        if (!before) {
+            if (now->ItemId == endedId) OnLevelChanged(*Make<ScienceModel>(), *now);
+            continue;
+        }
         // Another one may have run out meanwhile, whose own reply has yet to come.
-        if (before && now->ItemId != endedId && now->Level == before->Level) now->IsEnding = before->IsEnding;
-        if (before ? before->Para1 != now->Para1 || before->Para2 != now->Para2 : now->ItemId == endedId)
-            OnLevelChanged(before ? *before : *Make<ScienceModel>(), *now);
+        if (now->ItemId != endedId && now->Level == before->Level) now->IsEnding = before->IsEnding;
+        if (before->Para1 != now->Para1 || before->Para2 != now->Para2) OnLevelChanged(*before, *now);
     }
     mParentSystem.CommonDataProvider().UpdateScienceClassProgressPercent();
     mParentSystem.NotifyDataChanged();

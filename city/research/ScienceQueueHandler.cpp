@@ -16,8 +16,8 @@ Ptr<BuildingLogic> ScienceQueueHandler::GetAssociateLogic() { return ScienceCont
 
 void ScienceQueueHandler::OnQueueDataUpdate(const SFSObject& record) {
     ProgressBarExtraInfo.clear();
-    // If the record has all three keys, "itemId" is the item that sped it up. Our server always sends both times, so that
-    // "count" decides.
+    // If the record has all three keys, "itemId" is the item that sped it up. Our server always sends both times, so
+    // that "count" decides.
     const bool namesAnItem =
         record.ContainsKey("count") && record.ContainsKey("updateTime") && record.ContainsKey("startTime");
     if (!namesAnItem && record.ContainsKey("itemId")) {

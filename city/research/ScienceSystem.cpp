@@ -48,8 +48,8 @@ bool ScienceSystem::OnInitialize(const SFSObject*) {
     return true;
 }
 
-// After a short loss of the line at once: effects have come already, and would count again with the reply about the end of
-// a research whose new level isn't known.
+// After a short loss of the line at once: effects have come already, and would count again with the reply about the end
+// of a research whose new level isn't known.
 void ScienceSystem::OnAllSystemsInitialized() {
     const float delay = ScienceCollectionData.Sciences().empty() ? 1 : 0;
     Systems().Net()->GetPendingActionMgr().PendingActionInQueue(

@@ -11,7 +11,7 @@ class PrecisionScienceDataProvider;
 class ScienceController;
 class ScienceSystem;
 
-// Sends the requests and applies their replies.
+// Despite its name it also sends the requests whose replies it applies.
 class ScienceDataParser : public KelSystemController<ScienceSystem> {
 public:
     using KelSystemController::KelSystemController;
@@ -51,7 +51,9 @@ public:
     ScienceController& Controller() { return *mController; }
     ScienceBuffController& BuffController() { return *mBuffController; }
 
-    ScienceModelCollection ScienceCollectionData;            // empty until a second after the login
+    ScienceModelCollection ScienceCollectionData;  // empty until a second after the login
+
+    // Despite their names, these are what the observers subscribe to.
     Subject<> ScienceCollectionDataObserver;                 // the models were replaced, or a queue has ended
     Subject<Ptr<ScienceModel>> ScienceModelChangedObserver;  // a research has begun or ended
     void NotifyDataChanged() { ScienceCollectionDataObserver.OnNext(); }

@@ -96,23 +96,23 @@ public:
         const int32_t level = UnlockLevelOf(mResourceType);
         mIsUnlock = City().BaseLevel.Value() >= level;
         mSprNode->SetSprite(SpriteCollectionManager::GetSprite(ResourceSpec::GetResourceIconByType(mResourceType)));
-        mName1->SetText(mIsUnlock ? OutputName(mResourceType) : ResourceSpec::GetResourceNameByType(mResourceType));
-        mInfo1Label->SetText(mIsUnlock ? PerHour(OutputOf(mResourceType, /*withoutBonuses=*/false)) : "");
+        mName->SetText(mIsUnlock ? OutputName(mResourceType) : ResourceSpec::GetResourceNameByType(mResourceType));
+        mOutput->SetText(mIsUnlock ? PerHour(OutputOf(mResourceType, /*withoutBonuses=*/false)) : "");
         mLockInfoLabel->SetActive(!mIsUnlock);
         mLockInfoLabel->SetText(Lang::GetString(Lang::NeedsCommandCenter, level));
         mArrow->SetActive(mIsUnlock);
-        mInfo2Node->SetActive(mResourceType == EnumWorldResourceType::Food);
-        if (mInfo2Node->IsActive()) mInfo4Label->SetText("-" + PerHour(OwnTroops().GetTotalUpKeep()));
+        mUpKeepLine->SetActive(mResourceType == EnumWorldResourceType::Food);
+        if (mUpKeepLine->IsActive()) mUpKeep->SetText("-" + PerHour(OwnTroops().GetTotalUpKeep()));
     }
 
 private:
     void OnBind(Binder& node) override {
         node("", &ResourceBoardCell::OnTouchCell);
         node("m_sprNode", mSprNode);
-        node("Content/m_info1Node/m_name1", mName1);
-        node("Content/m_info1Node/m_info1Label", mInfo1Label);
-        node("Content/m_info2Node", mInfo2Node);
-        node("Content/m_info2Node/m_info4Label", mInfo4Label);
+        node("Content/m_info1Node/m_name1", mName);
+        node("Content/m_info1Node/m_info1Label", mOutput);
+        node("Content/m_info2Node", mUpKeepLine);
+        node("Content/m_info2Node/m_info4Label", mUpKeep);
         node("Content/m_lockInfoLabel", mLockInfoLabel);
         node("Arrow", mArrow);
     }
@@ -122,8 +122,8 @@ private:
     }
 
     Ref<AdvancedImage> mSprNode;
-    Ref<StyledText> mName1, mInfo1Label, mInfo4Label, mLockInfoLabel;
-    Ref<Node> mInfo2Node, mArrow;
+    Ref<StyledText> mName, mOutput, mUpKeep, mLockInfoLabel;
+    Ref<Node> mUpKeepLine, mArrow;
     EnumWorldResourceType mResourceType{};
     bool mIsUnlock = true;
 };
@@ -131,19 +131,19 @@ private:
 class ResourceBoardMoreInfoCell : public UIItem {
 public:
     void ShowView(const std::string& source, float value, float total) {
-        mMsg1Label->SetText(source);
-        mMsg2Label->SetText(PerHour(value));
+        mSource->SetText(source);
+        mValue->SetText(PerHour(value));
         mBar->SetValue(total < 1 ? 0 : std::clamp(value / total, 0.f, 1.f));
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("m_msg1Label", mMsg1Label);
+        node("m_msg1Label", mSource);
         node("m_bar", mBar);
-        node("m_msg2Label", mMsg2Label);
+        node("m_msg2Label", mValue);
     }
 
-    Ref<StyledText> mMsg1Label, mMsg2Label;
+    Ref<StyledText> mSource, mValue;
     Ref<Slider> mBar;
 };
 

@@ -20,7 +20,7 @@ void UpgradeConditionRes::OnMade() {
 void UpgradeConditionRes::RefreshCondition() {
     BuffNumber =
         AttributeType == ::AttributeType() ? Num : Systems().BuffComputation()->GetAttributeValue(AttributeType, Num);
-    LackNum = Resources().isEnoughResourceByType(ResType, BuffNumber);
+    LackNum = Resources().isEnoughResourceByType(ResType, BuffNumber);  // what would be left after paying
     IsConditionOk = LackNum >= 0;
     IsCanUp = IsConditionOk || CanBuy();
     NeedGold =

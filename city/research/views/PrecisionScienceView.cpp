@@ -31,8 +31,11 @@ private:
     // researches with only one line, and look like 1 and 7.
     static int LineFor(float columnsToTheLeft, bool isTheOnlyOne) {
         if (columnsToTheLeft == 3) return isTheOnlyOne ? 2 : 1;
+        if (columnsToTheLeft == 2) return 3;
+        if (columnsToTheLeft == 0) return 4;
+        if (columnsToTheLeft == -2) return 5;
         if (columnsToTheLeft == -3) return isTheOnlyOne ? 6 : 7;
-        return columnsToTheLeft == 2 ? 3 : columnsToTheLeft == 0 ? 4 : columnsToTheLeft == -2 ? 5 : 0;
+        return 0;
     }
 
     void OnBind(Binder& node) override {
@@ -61,7 +64,10 @@ void PrecisionScienceView::Open(const PrecisionScienceClassData& data) {
     Ref<PrecisionScienceView> view = UIManager::CreateActionBarView<PrecisionScienceView>();
     view->mClassId = data.ClassID;
     view->ActionProvider->SetTitle(data.Name);
-    view->mPoints->ShowPoints(/*areOfFirstKind=*/data.Type == 1 || data.Type == 4 || data.Type == 6 || data.Type == 13);
+    constexpr int32_t firstKindToo =
+        13;  // only among the precision groups; a common class of this type costs the second
+    view->mPoints->ShowPoints(data.Type == firstKindToo ? EnumWorldResourceType::SciencePoint1
+                                                        : ScienceViews::PointsOfClass(data.Type));
     ScienceViews::Follow({view, &PrecisionScienceView::UpdateScienceViewList}, view->Disposables());
 }
 

@@ -65,7 +65,7 @@ private:
     bool IsRunning() const { return CommonScienceDataProvider::IsScienceResearching(mData.ID); }
 
     void ShowState() {
-        const bool runs = IsRunning(), sellsForPoints = !runs && !mData.IsFlagUnlock && mData.Points() > 0;
+        const bool runs = IsRunning(), sellsForPoints = !runs && mData.IsSoldForPoints();
         mLevels->SetActive(!runs && !mData.IsEnding);
         mBar->SetActive(runs || mData.IsEnding);
         mBtnResearch->SetInteractable(runs || !(mData.IsMaxLevel() || mData.IsEnding));
@@ -105,7 +105,7 @@ Ref<ScienceListView> ScienceListView::Open(const ScienceStageCellData& data) {
     Ref<ScienceListView> view = UIManager::CreateActionBarView<ScienceListView>();
     view->mClassId = data.CellClassID;
     view->ActionProvider->SetTitle(data.CellName);
-    view->mPoints->ShowPoints(/*areOfFirstKind=*/data.CostType == 1 || data.CostType == 4 || data.CostType == 6);
+    view->mPoints->ShowPoints(ScienceViews::PointsOfClass(data.CostType));
     ScienceViews::Follow({view, &ScienceListView::UpdateView}, view->Disposables());
     return view;
 }

@@ -70,9 +70,10 @@ void CommonScienceUpView::UpdateInfo() {
 
 void CommonScienceUpView::ShowOffer() {
     const int32_t price = InstantPrice(), time = CommonScienceDataProvider::TimeAfterEffects(mData.TimeResearch);
-    UpdateShowType(!mData.IsCanResearch ? EnumShowType::CantResearch
-                   : price < 1          ? EnumShowType::Free
-                                        : EnumShowType::Other);
+    if (mData.IsCanResearch)
+        UpdateShowType(price < 1 ? EnumShowType::Free : EnumShowType::Other);
+    else
+        UpdateShowType(EnumShowType::CantResearch);
     SetBtnLabelText(EnumButton::InstantBtn, Lang::GetString(Lang::Instant));
     SetBtnStyle(EnumButton::InstantBtn, ButtonStyleEnum::LargeButtonNormalYellow);
     SetIconNumBtnNumText(price < 1 ? Lang::GetString(Lang::Free) : std::to_string(price));

@@ -34,7 +34,7 @@ private:
     void OnClickSpeedcardBtn() override;
     void Begin(int32_t gold);
 
-    DisposableGroup mWatching;  // while it runs
+    DisposableGroup mWatching;  // follows the research's queue while one runs
 };
 
 class PrecisionScienceUpView : public ScienceLevelPanel {

@@ -26,27 +26,33 @@ void ScienceViews::ShowTimeLeft(const QueueInfo& queue, Slider& bar, StyledText&
 }
 
 void ScienceViews::ShowSpeedUpButton(const QueueInfo& queue, StyledButton& button, const char* useItems) {
-    using enum ButtonStyleEnum;
-    const auto [style, text] = queue.CanFreeSpeedup()  ? std::pair(LargeButtonNormalYellow, "115062")  // "Free"
-                               : queue.CanHelp.Value() ? std::pair(LargeButtonNormalBlue, "115078")    // "Help"
-                                                       : std::pair(LargeButtonNormalGreen, useItems);
-    button.SetStyle(style);
-    button.SetButtonText(Lang::GetString(text));
+    const auto show = [&button](ButtonStyleEnum style, const char* text) {
+        button.SetStyle(style);
+        button.SetButtonText(Lang::GetString(text));
+    };
+    if (queue.CanFreeSpeedup()) return show(ButtonStyleEnum::LargeButtonNormalYellow, "115062");  // "Free"
+    if (queue.CanHelp.Value()) return show(ButtonStyleEnum::LargeButtonNormalBlue, "115078");     // "Help"
+    show(ButtonStyleEnum::LargeButtonNormalGreen, useItems);
 }
 
 // ---- points ----
+
+EnumWorldResourceType ScienceViews::PointsOfClass(int32_t classType) {
+    constexpr int32_t typesOfFirstKind[] = {1, 4, 6};
+    return std::ranges::count(typesOfFirstKind, classType) ? EnumWorldResourceType::SciencePoint1
+                                                           : EnumWorldResourceType::SciencePoint2;
+}
 
 void SciencePointsItem::OnBind(Binder& node) {
     node("sciencepoint_icon", mIcon);
     node("sciencepoint_value", mValue);
 }
 
-void SciencePointsItem::ShowPoints(bool areOfFirstKind) {
-    const auto type = areOfFirstKind ? EnumWorldResourceType::SciencePoint1 : EnumWorldResourceType::SciencePoint2;
-    mIcon->SetSprite(SpriteCollectionManager::GetSprite(ResourceSpec::GetResourceIconByType(type)));
+void SciencePointsItem::ShowPoints(EnumWorldResourceType kind) {
+    mIcon->SetSprite(SpriteCollectionManager::GetSprite(ResourceSpec::GetResourceIconByType(kind)));
     const auto show = [this](int64_t points) { mValue->SetText(NumberText(points, "N0")); };
     ClearDisposable();
-    Resources().GetResPropertyByType(type).Subscribe({this, show}).AddTo(Disposables());
+    Resources().GetResPropertyByType(kind).Subscribe({this, show}).AddTo(Disposables());
 }
 
 // ---- what runs ----

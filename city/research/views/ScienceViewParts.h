@@ -19,12 +19,15 @@ void ShowTimeLeft(const QueueInfo& queue, Slider& bar, StyledText& time);
 // The text shows what the button will do; `useItems` is the one for using items.
 void ShowSpeedUpButton(const QueueInfo& queue, StyledButton& button, const char* useItems = "108558");  // "Speed Up"
 
+// The kind of points that researches cost in a class of this type.
+EnumWorldResourceType PointsOfClass(int32_t classType);
+
 }  // namespace ScienceViews
 
 // Shows how many points of one kind he has. Bind it over a row with an icon and a label.
 class SciencePointsItem : public UIItem {
 public:
-    void ShowPoints(bool areOfFirstKind);
+    void ShowPoints(EnumWorldResourceType kind);
 
 private:
     void OnBind(Binder& node) override;
