@@ -21,12 +21,23 @@ bool IsPageOverTowers() {
 }
 
 // Two quests, which only live tables have, count too fast to tell of every step.
+int32_t StepsBetweenToasts(const DailyQuestModel& quest) {
+    constexpr int32_t fastest = 6000013, fast = 6000056;
+    if (quest.Id == fastest) return 10;
+    return quest.Id == fast ? 5 : 1;
+}
+
 void TellDailyProgress(const DailyQuestModel& quest) {
-    const int32_t every = quest.Id == 6000013 ? 10 : quest.Id == 6000056 ? 5 : 1;
-    if (quest.CurrentNum % every != 0 || !HasDailyQuests() || IsPageOverTowers()) return;
+    if (quest.CurrentNum % StepsBetweenToasts(quest) != 0 || !HasDailyQuests() || IsPageOverTowers()) return;
     UIManager::CreateToast(
         Format("{0} ({1}/{2})", Lang::GetString(quest.Config->Name), quest.CurrentNum, quest.TargetNum),
         "dailyActive_icon");
+}
+
+// Open quests are listed first, finished ones last.
+int32_t GroupInList(const DailyQuestModel& quest) {
+    if (quest.HasComplete) return 2;
+    return quest.IsLocked() ? 1 : 0;
 }
 
 }  // namespace
@@ -99,7 +110,7 @@ void DailyQuestDataController::OnRecieveTaskProcess(const SFSObject& data) {
 RefList<DailyQuestModel> DailyQuestDataController::GetSortedDailyQeusts() const {
     RefList<DailyQuestModel> quests = AllDailyQuestModels.Values();
     SortByKey(quests, [](const Ref<DailyQuestModel>& quest) {
-        return std::pair(quest->HasComplete ? 2 : quest->IsLocked() ? 1 : 0, quest->Config->Perm_Num);
+        return std::pair(GroupInList(*quest), quest->Config->Perm_Num);
     });
     return quests;
 }

@@ -25,10 +25,11 @@ public:
 
     void InitQuest(const SFSObject* data);
     void UpdateTask(const SFSArray& tasks);
-    void UpdateTask(const SFSObject& task);     // nobody calls it yet
+    void UpdateTask(const SFSObject& task);     // only the interface has it
     void UpdateTasksOf(const SFSObject& data);  // both of its lists
 
-    // `preCallback` runs after a successful reply, before the rewards are booked; at once if there is no quest to claim.
+    // `preCallback` runs after a successful reply, before the rewards are booked; at once if there is no quest to
+    // claim.
     void SendQuestRewardCommand(Ptr<QuestModel> oldModel, Callback<> preCallback = nullptr);
     void ChapterTaskQuestRewardCommand(Ptr<QuestModel> oldModel, Callback<> preCallback = nullptr);
 

@@ -19,7 +19,11 @@ void TakeQuestRewards(const SFSObject& data, std::string_view key, ItemPresenter
 }
 
 // The server tells the targets of these in seconds; they show minutes or hours. Only live tables have them.
-int32_t UnitOfQuest(int32_t id) { return id == 2298205 ? 60 : id >= 2298206 && id <= 2298213 ? 3600 : 1; }
+int32_t UnitOfQuest(int32_t id) {
+    constexpr int32_t inMinutes = 2298205, firstInHours = 2298206, lastInHours = 2298213;
+    if (id == inMinutes) return 60;
+    return id >= firstInHours && id <= lastInHours ? 3600 : 1;
+}
 
 }  // namespace
 
@@ -37,14 +41,14 @@ void QuestModel::ParseFromServer(const SFSObject& task) {
 
 std::string QuestModel::GetName() {
     if (!Config || Config->Name.empty()) return "";
+    if (Config->Type2 == EnumQuestType2::RTS_X_CHAPTER_X_WIN) UpdateCampaignProgress();
     const std::string pattern = Lang::GetString(Config->Name);
-    const std::string kindName = KindName(pattern);  // first, as it may bring the progress up to date
     if (Config->Name == "quest_toyRTS_name") return Format(pattern, Para1);
-    if (!kindName.empty()) return kindName;
+    if (const std::string kindName = KindName(pattern); !kindName.empty()) return kindName;
     return Para1.empty() ? Format(pattern, MaxValue) : Format(pattern, MaxValue, Para1);
 }
 
-std::string QuestModel::KindName(const std::string& pattern) {
+std::string QuestModel::KindName(const std::string& pattern) const {
     using enum EnumQuestType2;
     constexpr size_t heroDigits = 4;  // of "..._TO" goals, which have the grade to reach behind the hero's id
     switch (Config->Type2) {
@@ -72,16 +76,23 @@ std::string QuestModel::KindName(const std::string& pattern) {
     }
 }
 
-std::string QuestModel::CampaignName(const std::string& pattern) {
+std::string QuestModel::CampaignName(const std::string& pattern) const {
     const std::vector<std::string_view> parts = Split(Para1, '-');
-    if (parts.size() < 2) return "";
+    return parts.size() < 2 ? "" : Format(pattern, parts[0], parts[1]);
+}
+
+// "3-5": the fifth place of the third chapter.
+void QuestModel::UpdateCampaignProgress() {
+    const std::vector<std::string_view> parts = Split(Para1, '-');
+    if (parts.size() < 2) return;
     const int32_t chapter = TypeExtension::ToInt(parts[0]), reached = RTSPlugProgress::CurrentChapter();
     MaxValue = TypeExtension::ToInt(parts[1]);
     if (reached < chapter)
         CurValue = 0;
-    else  // a server's count that has reached the goal says that it is done
-        CurValue = reached == chapter && CurValue < MaxValue ? RTSPlugProgress::CurrentPosition() - 1 : MaxValue;
-    return Format(pattern, parts[0], parts[1]);
+    else if (reached > chapter || CurValue >= MaxValue)  // the server's count may say already that it is done
+        CurValue = MaxValue;
+    else
+        CurValue = RTSPlugProgress::CurrentPosition() - 1;
 }
 
 // ---- achievements ----
@@ -99,6 +110,8 @@ void AchievementModel::ParseFromServer(const SFSObject& step) {
 }
 
 bool AchievementModel::IsVisible() const {
+    // Hides only those that begin later and have no end ahead, such as one without end (-1). One that has ended stays
+    // visible, so that he can claim its reward: GetVisibleAchievements leaves it out if there is none.
     const int64_t now = TimeHelper::GetWorldTimestampInMilliSec();
     if (now < StartTime && EndTime < now) return false;
     return Systems().Building()->BaseLevel() >= Config->Show;

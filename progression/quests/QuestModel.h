@@ -22,14 +22,16 @@ public:
 
     void ParseFromClient(const QuestConfigLine& line) { Config = &line; }
     void ParseFromServer(const SFSObject& task);
-    std::string GetName();  // for a place in the campaign it also brings the progress up to date
+    // Also brings the progress up to date if the goal is a place in the campaign: ask for the name before you show it.
+    std::string GetName();
     int32_t ShownValue() const { return std::min(CurValue, MaxValue); }
     bool IsTaken() const { return State == QuestState::REWARD; }
     bool CanClaim() const { return State == QuestState::COMPLETE || (!IsTaken() && CurValue >= MaxValue); }
 
 private:
-    std::string KindName(const std::string& pattern);
-    std::string CampaignName(const std::string& pattern);
+    void UpdateCampaignProgress();
+    std::string KindName(const std::string& pattern) const;
+    std::string CampaignName(const std::string& pattern) const;
 };
 
 enum class AchievementState { ACHIEVEMENT_NORMAL = 0, ACHIEVEMENT_COMPELETE = 1, ACHIEVEMENT_REWARD_GET = 2 };

@@ -18,7 +18,8 @@ QuestSystem::QuestSystem(KelSystemManager& manager)
 
 void QuestSystem::OnLoaded() { RedDotInfo = Make<QuestRedDotInfo>(*this); }
 
-// A second after the login, and again after a short loss of the line, as the reply to a claim may have been lost with it.
+// A second after the login, and again after a short loss of the line, as the reply to a claim may have been lost with
+// it.
 void QuestSystem::OnAllSystemsInitialized() {
     PendingActionMgr& pending = Manager().Net()->GetPendingActionMgr();
     pending.PendingActionInQueue({&AchievementDataController, &::AchievementDataController::SendAchieveGetCommand}, 1);

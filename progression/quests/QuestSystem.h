@@ -17,7 +17,7 @@ public:
     ::DailyQuestDataController& DailyQuestDataController;
     ::ChapterQuestController& ChapterQuestController;
     ::GuideHandController GuideHandController;
-    Ref<QuestRedDotInfo> RedDotInfo;  // while it is loaded
+    Ref<QuestRedDotInfo> RedDotInfo;  // null before the system is loaded, and afterwards
 
     void ShowTaskEntranceView();
     void ShowChapterTaskView();

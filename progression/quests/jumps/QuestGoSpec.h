@@ -1,6 +1,6 @@
 #pragma once
-// Finds the jump to the place where a task is done. None: nothing is left to do. Either he can't go there, and has been told
-// if he can change that; or a window has opened or will, once the server has answered.
+// Finds the jump to the place where a task is done. None: nothing is left to do. Either he can't go there, and has been
+// told if he can change that; or a window has opened or will, once the server has answered.
 
 #include <optional>
 #include <vector>

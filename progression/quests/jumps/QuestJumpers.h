@@ -1,6 +1,6 @@
 #pragma once
-// A jumper takes the player to where something is done: it changes the scene, and there opens a view, turns the camera to a
-// building or points at a button. It is a value, and each kind is a function that fills one in:
+// A jumper takes the player to where something is done: it changes the scene, and there opens a view, turns the camera
+// to a building or points at a button. It is a value, and each kind is a function that fills one in:
 //
 //   BuildJumper(EnumBuildingType::HOSPITAL, EnumQuestType2::CURE).Goto();
 
@@ -74,7 +74,7 @@ struct QuestJumper {
     bool LeadsToDailyQuests = false;  // while it runs, the window of quests opens at the day's
 
     void Goto() const;
-    bool ReceivePlayerClick(QuestJumperPlayerEvent evt) const;  // whether that ends it
+    bool ReceivePlayerClick(QuestJumperPlayerEvent evt) const;  // true: the event ends the jump
 };
 
 QuestJumper NoneJumper();

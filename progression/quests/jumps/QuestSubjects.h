@@ -15,7 +15,7 @@ std::string Resource(const std::string& id);
 std::string Building(const std::string& id);  // by its type
 std::string Skin(const std::string& id);
 std::string Strength(const std::string& id);
-std::string Research(const std::string& id);  // a stage of it
+std::string Research(const std::string& id);  // a stage of the research tree
 std::string Event(const std::string& id);     // by its type
 
 }  // namespace QuestSubjects

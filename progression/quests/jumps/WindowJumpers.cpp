@@ -64,7 +64,9 @@ void ShowStrengthOf(EnumBuildingType type) {
 // Knows the reforms, one for each barracks.
 EnumBuildingType BarracksOfStrength(const std::string& id) {
     using enum EnumBuildingType;
-    return id == "105500" ? BARRACK2 : id == "106500" ? BARRACK3 : id == "107500" ? BARRACK4 : BARRACK1;
+    if (id == "105500") return BARRACK2;
+    if (id == "106500") return BARRACK3;
+    return id == "107500" ? BARRACK4 : BARRACK1;
 }
 
 Callback<> ShowPlanes(EnumUnlockType feature, EnumAirplaneShopTab tab = {}) {

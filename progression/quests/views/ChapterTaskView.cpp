@@ -120,7 +120,7 @@ void ChapterTaskView::OnBind(Binder& node) {
     node("Story/mSprNpc", mSprNpc);
     node("Story/mLblDesc", mLblDesc);
     node("mNodeList", mNodeList);
-    node("mNode2", mNode2);
+    node("mNode2", mRewardPart);
     node("mNode2/Line/mRewards", mRewards);
     node("mNode2/Line/mBtnReward", mBtnReward, &ChapterTaskView::OnClickRewardBtn);
     node("mNode3", mLblStep);
@@ -137,7 +137,7 @@ void ChapterTaskView::ShowView() {
     const ChapterQuestController& chapter = Quests().ChapterQuestController;
     const int32_t number = chapter.GetCurrentDisplayID();
     UpdateTitleNode(chapter);
-    for (Ptr<Node> block : {Ptr<Node>(mNodeList), Ptr<Node>(mNode2), mLblStep->GetNode()})
+    for (Ptr<Node> block : {Ptr<Node>(mNodeList), Ptr<Node>(mRewardPart), mLblStep->GetNode()})
         block->SetActive(chapter.IsChapterOpen());
     mLblLock->SetActive(chapter.IsChapterTaskLocked());
     // "Chapter {0} begins at Command Center level {1}."

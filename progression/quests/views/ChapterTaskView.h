@@ -23,7 +23,7 @@ class ChapterTaskView : public UIAlertBody {
     void OnClickRewardBtn();
     void OnRewardSuccess();
 
-    Ref<Node> mBtnClose, mNodeList, mNode2;
+    Ref<Node> mBtnClose, mNodeList, mRewardPart;
     Ref<UIHotImage> mSprNpc;
     Ref<StyledText> mLblTitle, mLblDesc, mLblStep, mLblLock;
     Ref<RewardCardRow> mRewards;

@@ -36,16 +36,16 @@ private:
         const int64_t done = quest.CurrentNum / step;
         mTitleTTF->SetText(Lang::GetString(mConfig->Name));
         mDescripTTF->SetText(Lang::GetString(mConfig->Desc, quest.TargetNum, step));
-        mInfoTTF11->SetText(Lang::GetString(163851, done, times));  // "Steps done: {0}/{1}"
+        mSteps->SetText(Lang::GetString(163851, done, times));  // "Steps done: {0}/{1}"
         // "Points: {0}/{1}"
-        mInfoTTF12->SetText(Lang::GetString(163852, done * (quest.Point / times), quest.Point));
+        mPoints->SetText(Lang::GetString(163852, done * (quest.Point / times), quest.Point));
     }
 
     void OnBind(Binder& node) override {
         node("Title/m_titleTTF", mTitleTTF);
         node("CCNode/m_descripTTF", mDescripTTF);
-        node("CCNode/CCStackPanel/m_infoTTF11", mInfoTTF11);
-        node("CCNode/CCStackPanel/m_infoTTF12", mInfoTTF12);
+        node("CCNode/CCStackPanel/m_infoTTF11", mSteps);
+        node("CCNode/CCStackPanel/m_infoTTF12", mPoints);
         node("Bottom/m_goBtn", [this] {
             const New_Daily_QuestConfigLine& row = *mConfig;  // read now, as this window closes
             UIManager::BackToUIMain();
@@ -53,7 +53,7 @@ private:
         });
     }
 
-    Ref<StyledText> mTitleTTF, mDescripTTF, mInfoTTF11, mInfoTTF12;
+    Ref<StyledText> mTitleTTF, mDescripTTF, mSteps, mPoints;
     Ptr<const New_Daily_QuestConfigLine> mConfig;
 };
 
@@ -175,14 +175,14 @@ void DailyQuestViewII::OnBind(Binder& node) {
     node("TopNode/mNodeStop{0}", mBends, DailyQuestRoad::BendCount);
     node("TopNode/mSprPlayer", mSprPlayer);
     node("TopNode/m_numLabel", mNumLabel);
-    node("m_titleTTF0", mTitleTTF0);
+    node("m_titleTTF0", mRenewal);
     node("m_listContainer", mListContainer);
 }
 
 void DailyQuestViewII::OnInitializeComponent() {
     mBoard->SetHotImageId(std::string(Icon_CnConfig::GetSpriteName("bg_daily_quest_chess")));
-    mTitleTTF0->Pattern = Lang::GetString(Lang::RenewsIn);
-    mTitleTTF0->Write = &TimeSpec::SecondsToTimeString;
+    mRenewal->Pattern = Lang::GetString(Lang::RenewsIn);
+    mRenewal->Write = &TimeSpec::SecondsToTimeString;
     const auto show = [this] { ShowView(); };
     Daily().DataChangeObservable.Subscribe({this, show}).AddTo(Disposables());
     // It opens quests.
@@ -191,7 +191,7 @@ void DailyQuestViewII::OnInitializeComponent() {
 }
 
 void DailyQuestViewII::ShowView() {
-    mTitleTTF0->AskAt(Daily().DayEnd, {&Daily(), &DailyQuestDataController::SendDailyQuestGetCommand});
+    mRenewal->AskAt(Daily().DayEnd, {&Daily(), &DailyQuestDataController::SendDailyQuestGetCommand});
     ShowBoxNode();
     PlaceSoldier();
     ShowRows<DailyQuestViewCell>(mListContainer, Daily().GetSortedDailyQeusts());

@@ -14,6 +14,6 @@ class DailyQuestViewII : public UIItem {
     Ref<Node> mNodeStart, mSprPlayer;
     RefList<Node> mSeats, mBends;
     Ref<StyledText> mNumLabel;
-    Ref<CountdownLabel> mTitleTTF0;
+    Ref<CountdownLabel> mRenewal;
     Ref<TableView> mListContainer;
 };

@@ -1,6 +1,6 @@
 #pragma once
-// A box with the points that open it; it hops while it can be opened. Boxes at a bar (activities/common/rewards/RewardBar.h) are
-// such ones, too.
+// A box with the points that open it; it hops while it can be opened. Boxes at a bar
+// (activities/common/rewards/RewardBar.h) are such ones, too.
 
 #include "ui/core/UIObject.h"
 

@@ -23,17 +23,17 @@ constexpr QuestType mTypeOrder[] = {
 class QuestIcons : public UIItem {
 public:
     void ShowPicNode(const QuestConfigLine& row) {
-        mIcon1->SetActive(!row.Icon1.empty());
-        mIcon2->SetActive(!row.Icon2.empty());
-        if (!row.Icon1.empty()) mIcon1->SetHotImageId(std::string(row.Icon1));
-        if (!row.Icon2.empty()) mIcon2->SetSprite(SpriteCollectionManager::GetSprite(std::string(row.Icon2)));
+        mPicture->SetActive(!row.Icon1.empty());
+        mMark->SetActive(!row.Icon2.empty());
+        if (!row.Icon1.empty()) mPicture->SetHotImageId(std::string(row.Icon1));
+        if (!row.Icon2.empty()) mMark->SetSprite(SpriteCollectionManager::GetSprite(std::string(row.Icon2)));
     }
 
 private:
-    void OnBind(Binder& node) override { node("mIcon1", mIcon1)("mIcon2", mIcon2); }
+    void OnBind(Binder& node) override { node("mIcon1", mPicture)("mIcon2", mMark); }
 
-    Ref<UIHotImage> mIcon1;
-    Ref<AdvancedImage> mIcon2;
+    Ref<UIHotImage> mPicture;
+    Ref<AdvancedImage> mMark;
 };
 
 class QuestDetailViewRewardCell : public UIItem {
@@ -76,11 +76,11 @@ private:
     }
 
     void OnBind(Binder& node) override {
-        node("subTitle1", mSubTitle1);
+        node("subTitle1", mNameHeading);
         node("Quest/Icons", mIcons);
         node("Quest/Texts/mLblDesc", mLblDesc);
         node("Quest/Texts/mProgress", mProgress);
-        node("subTitle2", mSubTitle2);
+        node("subTitle2", mRewardHeading);
         node("mRewards", mRewards);
         node("Bottom/mBtnReward", mBtnReward,
              [this] { Quests().QuestDataController.SendQuestRewardCommand(mQuestModel); });
@@ -88,14 +88,14 @@ private:
     }
 
     void OnInitializeComponent() override {
-        mSubTitle1->SetSubTitleStyle(TextStyleEnum::KEL_Green_W2_Medium_);
-        mSubTitle2->SetBgSpriteByName("W_area_title_yellow");
-        mSubTitle2->SetSubTitleStyle(TextStyleEnum::KEL_Yellow_W2_Medium_);
-        mSubTitle2->SetSubTitle(Lang::GetString(Lang::ClaimIt));
+        mNameHeading->SetSubTitleStyle(TextStyleEnum::KEL_Green_W2_Medium_);
+        mRewardHeading->SetBgSpriteByName("W_area_title_yellow");
+        mRewardHeading->SetSubTitleStyle(TextStyleEnum::KEL_Yellow_W2_Medium_);
+        mRewardHeading->SetSubTitle(Lang::GetString(Lang::ClaimIt));
     }
 
     void ShowQuest() {
-        mSubTitle1->SetSubTitle(mQuestModel->GetName());
+        mNameHeading->SetSubTitle(mQuestModel->GetName());
         mLblDesc->SetText(Lang::GetString(mQuestModel->Config->Target));
         mProgress->ShowProgress(mQuestModel->CurValue, mQuestModel->MaxValue);
         mBtnReward->SetInteractable(mQuestModel->State == QuestState::COMPLETE);
@@ -103,7 +103,7 @@ private:
         ShowRows<QuestDetailViewRewardCell>(mRewards, mQuestModel->Rewards);
     }
 
-    Ref<CommonSubTitle> mSubTitle1, mSubTitle2;
+    Ref<CommonSubTitle> mNameHeading, mRewardHeading;
     Ref<QuestIcons> mIcons;
     Ref<StyledText> mLblDesc;
     Ref<QuestProgressBar> mProgress;
@@ -137,6 +137,11 @@ void ShowQuestHeading(CommonSubTitle& heading, QuestType type, int32_t category)
     heading.SetSubTitle(Lang::GetString(isReward ? "137403" : Format("achievement_category_name_{0}", category)));
 }
 
+TextStyleEnum RewardStyle(bool isRecommend, bool isComplete) {
+    if (isRecommend) return TextStyleEnum::KEL_White_Normal_;
+    return isComplete ? TextStyleEnum::KEL_Yellow_W3_Normal_ : TextStyleEnum::KEL_Green_W4_Normal_;
+}
+
 }  // namespace
 
 class QuestCellTask : public UIItem {
@@ -160,9 +165,7 @@ public:
         mLblName->SetText(quest->GetName());
         mProgress->ShowProgress(quest->CurValue, quest->MaxValue);
         for (const auto& cell : ShowItems<QuestCellTaskRewardCell>(mRewards, quest->Rewards))
-            cell->SetTextStyle(isRecommend  ? KEL_White_Normal_
-                               : isComplete ? KEL_Yellow_W3_Normal_
-                                            : KEL_Green_W4_Normal_);
+            cell->SetTextStyle(RewardStyle(isRecommend, isComplete));
     }
 
 private:
