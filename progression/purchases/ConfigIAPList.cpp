@@ -46,7 +46,7 @@ int32_t ConfigIAPList::GetIapCategoryIndex(std::string_view dollar) {
 }
 
 // Compares in yuan, as half of the products have no price in dollars here.
-// Nobody calls it yet.
+// Only the interface has it.
 bool ConfigIAPList::IsValidDiscount(std::string_view origionProductId, std::string_view discountProductId) {
     return YuanOf(discountProductId) < YuanOf(origionProductId);
 }

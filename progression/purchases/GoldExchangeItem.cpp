@@ -129,9 +129,8 @@ void GoldExchangeItem::ReadResType(const SFSObject& data) {
     if (!value) return;
     constexpr int32_t unknown = -2;  // a bool would otherwise be wood or stone
     const EnumIAPResType type{value.Type() == SFSType::Bool ? unknown : value.ToInt()};
-    ResType = IAPConvertSpec::IsResType2AirplaneId(Type) ? EnumIAPResType::Others
-              : IsNamed(type)                            ? type
-                                                         : EnumIAPResType::ActivityItem;
+    ResType = IsNamed(type) ? type : EnumIAPResType::ActivityItem;
+    if (IAPConvertSpec::IsResType2AirplaneId(Type)) ResType = EnumIAPResType::Others;
 }
 
 // ---- its price ----

@@ -41,8 +41,8 @@ public:
 
     GoldExchangeItem() = default;
     explicit GoldExchangeItem(const SFSObject& data) { ParseFrom(data); }
-    // Without their keys, its weight, kind, rewards, product, price, gold, stamp and cycle are reset, and it belongs to no
-    // event; all others stay as they were.
+    // Without their keys, its weight, kind, rewards, product, price, gold, stamp and cycle are reset, and it belongs to
+    // no event; all others stay as they were.
     void ParseFrom(const SFSObject& data) override;
 
     std::string Id;
@@ -87,7 +87,7 @@ public:
     const ItemPresenterInfoList& AllianceItemList();
     // Its gold, and then the rest, which an event may give several times; 0: once.
     ItemPresenterInfoList Contents(int32_t multiple = 0);
-    ItemPresenterInfoList WithGold(ItemPresenterInfoList rewards) const;  // its gold, and then those
+    ItemPresenterInfoList WithGold(ItemPresenterInfoList rewards) const;  // puts the pack's gold before them
 
     // ---- its sale ----
     int64_t Start = 0, End = 0;  // world seconds; without an end it is never on sale, and never over
@@ -109,7 +109,7 @@ public:
     bool IsFreeGiftLimitLvUnlock() const;
     static std::string GetDisplayFreeExchangeID();
 
-    std::string ToString() const;  // for a log; nobody calls it yet
+    std::string ToString() const;  // for a log; only the interface has it
 
 private:
     void ReadResType(const SFSObject& data);

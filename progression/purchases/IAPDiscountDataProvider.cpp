@@ -45,7 +45,8 @@ Ptr<PointDiscountSeason::PointDiscountSeasonActivity> Season() {
     return GetActivity<PointDiscountSeason::PointDiscountSeasonActivity>();
 }
 
-// Whether the card's text names the product, and not only one whose name begins with it, as "gold_20" does with "gold_2".
+// Whether the card's text names the product, and not only one whose name begins with it, as "gold_20" does with
+// "gold_2".
 bool Names(std::string_view products, std::string_view product) {
     const auto goesOn = [&](size_t end) { return end < products.size() && IsDigit(products[end]); };
     size_t at = products.find(product);

@@ -1,6 +1,6 @@
 #pragma once
-// Packs that are sold below their price: as a cheaper product, for a while. The server grants that, or the player does with
-// a discount card. Two events change prices, too.
+// Packs that are sold below their price: as a cheaper product, for a while. The server grants that, or the player does
+// with a discount card. Two events change prices, too.
 
 #include "activities/stores/pointdiscount/DiscountSeasonConfigModel.h"
 #include "engine/core/OrderedMap.h"
@@ -40,7 +40,7 @@ public:
 private:
     void OnLoaded() override;
     void InitExchangeDiscounts(const SFSArray& discounts);
-    void EndDiscounts();  // those that are over
+    void EndDiscounts();  // only those whose time is over
     void ResetPrice(const std::string& packId);
     const IAPDiscountItem* ValidOf(const GoldExchangeItem& item) const;
     void UseCard(const std::string& uuid, int32_t goodsId, const Ref<GoldExchangeItem>& item,

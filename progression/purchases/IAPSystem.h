@@ -58,7 +58,7 @@ public:
     void ShowIAPBlackBoxView(const RefList<GoldExchangeItem>& itemList);
     void ShowIAPMemberBoxView(const RefList<GoldExchangeItem>& itemList, Callback<> isMemberAction);
     bool ChecGoldAndShowGoToPay(int64_t goldNumber);      // CheckGold, back on the main screen
-    void ShowGoToPayTips(Callback<> callBack = nullptr);  // nobody calls it yet
+    void ShowGoToPayTips(Callback<> callBack = nullptr);  // only the interface has it
     void ShowTrainGiftView();
 
     void OnAddPushCommandHandler() override;

@@ -37,6 +37,11 @@ PackageListView::Query Ask(Args... which) {
 
 std::string PacksOnSale() { return Lang::GetString(Lang::Packs); }
 
+std::string NameOfFirst(const std::vector<int32_t>& itemIds) {
+    const bool isKnown = !itemIds.empty() && GoodsConfig::GetDataById(itemIds.front());
+    return isKnown ? Make<ItemInfo>(itemIds.front())->Name() : PacksOnSale();
+}
+
 }  // namespace
 
 void IAPSystem::ShowPackageListView(EnumIAPResType type) {
@@ -58,14 +63,9 @@ void IAPSystem::ShowPackageListView(EnumIapGroup group) {
     PackageListView::Open(IAPConvertSpec::GetIAPGroupTitle(group), Ask(group));
 }
 
-// The default title is the name of the requested item.
 void IAPSystem::ShowPackageListView(EnumIAPItemType type, const std::vector<int32_t>& itemIds,
                                     const std::string& title) {
-    const Ptr<const GoodsConfigLine> item = itemIds.empty() ? nullptr : GoodsConfig::GetDataById(itemIds.front());
-    PackageListView::Open(!title.empty() ? title
-                          : item         ? Make<ItemInfo>(item->Id)->Name()
-                                         : PacksOnSale(),
-                          Ask(type, itemIds));
+    PackageListView::Open(title.empty() ? NameOfFirst(itemIds) : title, Ask(type, itemIds));
 }
 
 void IAPSystem::ShowPackageListView(EnumIAPItemType type, const std::vector<std::string>& ids,

@@ -1,6 +1,6 @@
 #pragma once
-// Black-box gifts open by themselves: the first time that he comes home or to the map on a day, and whenever a new one has
-// come.
+// Black-box gifts open by themselves: the first time that he comes home or to the map on a day, and whenever a new one
+// has come.
 
 #include "progression/purchases/IAPDataProvider.h"
 

@@ -45,8 +45,8 @@ public:
     OrderedMap<std::string, Ref<IAPCardInfo>> DataMap;  // by the packs that sell them
 
     void Parse(const SFSObject& data);
-    void ResetCardData(const SFSObject& card);  // one, as replies bring it
-    bool CheckShowPaoPao() const;               // rewards wait
+    void ResetCardData(const SFSObject& card);  // from a reply, which has only one card
+    bool CheckShowPaoPao() const;               // a card's reward waits
     bool HandlePurchase(Ptr<GoldExchangeItem> item, const SFSObject& data) override;
 
 protected:

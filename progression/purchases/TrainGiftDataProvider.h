@@ -23,8 +23,8 @@ public:
     using KelSystemController::KelSystemController;
 
     int64_t GiftEndTime = 0;        // world seconds
-    bool ItemRewardStatus = false;  // it waits to be taken
-    bool BuffRewardStatus = false;  // it waits to be taken; until then the effects do nothing
+    bool ItemRewardStatus = false;  // the items wait to be taken
+    bool BuffRewardStatus = false;  // the effects wait to be taken, and do nothing until then
     ItemPresenterInfoList ListItemRewards;
     OrderedMap<GameEffect, TrainGiftEffectInfo> DictTrainGiftEffects;
     OrderedMap<std::string, Ref<GoldExchangeItem>> DictExchangeGift;
@@ -40,7 +40,7 @@ public:
     std::string Name() const override { return "TrainGift"; }
     EffectValue GetEffectValue(GameEffect effect, const AbsBuffParam* param) override;
     int32_t GetTrainGiftEffectLeftTime(GameEffect effect) const;  // uses
-    // Nobody calls it yet: the uses stay as the server told them last. Our gifts have no limited effects.
+    // Only the interface has it: the uses stay as the server told them last. Our gifts have no limited effects.
     void ReduceTrainGiftLeftTimes(GameEffect effect);
     std::string GetTrainGiftEffectDesc(GameEffect effect, bool showLeftTimes, bool wrap) const;
 

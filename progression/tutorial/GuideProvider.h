@@ -16,8 +16,8 @@ constexpr int32_t RTS_NEWER_ID = 101;       // level and position of the beginne
 bool IsInTutorial();  // a step is shown
 void StopTutorial();  // does nothing if none is running; called when the player logs in again
 
-// ---- the beginner's first minutes, which the client plays by itself. Nobody begins them now: the tower defence teaches
-// new players instead ----
+// ---- the beginner's first minutes, which the client plays by itself. Nobody begins them now: the tower defence
+// teaches new players instead ----
 bool IsNewerBegin();  // the account's first login
 bool IsInNewer();
 void BeginGuideInNewer();

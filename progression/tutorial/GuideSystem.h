@@ -1,6 +1,6 @@
 #pragma once
-// The tutorial. Its executive makes one section current, the section chains its steps, and each step runs the process of
-// its kind (processes/). The rest of the game asks GuideProvider.
+// The tutorial. Its executive makes one section current, the section chains its steps, and each step runs the process
+// of its kind (processes/). The rest of the game asks GuideProvider.
 
 #include "progression/tutorial/QuestJumperController.h"
 #include "progression/tutorial/core/ChapterSection.h"
@@ -29,7 +29,7 @@ public:
     Ref<VideoPlayerController> VideoController;
 
     void SartGuideExecutive() { GuideExecutive.StartGuide(); }
-    void InitVideoController(const std::string& videoName);  // nobody calls it yet
+    void InitVideoController(const std::string& videoName);  // only the interface has it
 
     bool IsInGuideProcess() const { return GuideExecutive.CurrentSection != nullptr; }
     bool IsInGuideProcess(Section_Index_Enum index) const {
@@ -41,7 +41,7 @@ public:
     void ForceGoNextStep();
 
     // ---- the beginner's requests wait for the end of his first minutes, if these are in the short campaign ----
-    bool HookCommand(const Ref<SFSCommand>& command);  // whether it is held
+    bool HookCommand(const Ref<SFSCommand>& command);  // true: the command waits here
     void HandleAllHookCommands();
 
     void OnLoaded() override;

@@ -1,5 +1,6 @@
 #pragma once
-// Follows the jump that is under way (progression/quests/jumps/QuestJumpers.h), until the player does what it waits for.
+// Follows the jump that is under way (progression/quests/jumps/QuestJumpers.h), until the player does what it waits
+// for.
 
 #include <optional>
 

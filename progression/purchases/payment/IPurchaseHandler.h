@@ -24,7 +24,7 @@ public:
 
     SafeAction<bool> OnPurchaseListener;  // each result of the server, and whether it was delivered
 
-    Disposable RegisterPurchaseHandler(IPurchaseHandler* handler);  // until it is ended
+    Disposable RegisterPurchaseHandler(IPurchaseHandler* handler);  // the result ends it
 
     // The server's reply to any way of paying, or its push. One of the handlers, the player system's, books the gold.
     // `logEvent` reports the price to the analytics: only for purchases with real money.

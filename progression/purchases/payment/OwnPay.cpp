@@ -1,5 +1,5 @@
-// Packs that are paid with the game's own currencies, and a way for developers. They need no store. At present no purchase
-// comes here: PayCenter::Purchase leaves all of them to the game server.
+// Packs that are paid with the game's own currencies, and a way for developers. They need no store. At present no
+// purchase comes here: PayCenter::Purchase leaves all of them to the game server.
 
 #include "app/KelSystemManager.h"
 #include "engine/data/JsonValue.h"

@@ -88,8 +88,8 @@ std::vector<EnumPayChannel> PayCenter::GetPaymentWays(bool canPayPoints) const {
     return ways;
 }
 
-// The game server settles the order and pushes the pack. Never open the phone's store here, too (IStorePay::Purchase): it
-// would sell the pack a second time. With the big stores a second tap is ignored.
+// The game server settles the order and pushes the pack. Never open the phone's store here, too (IStorePay::Purchase):
+// it would sell the pack a second time. With the big stores a second tap is ignored.
 void PayCenter::Purchase(const PaymentInfo& payment) {
     constexpr int64_t secondTap = 5000;
     if (payment.PayWay == GooglePlay || payment.PayWay == AppStore) {

@@ -11,6 +11,21 @@
 
 namespace {
 
+// How many digits of a character's code follow.
+size_t DigitsAfter(char sign) {
+    if (sign == 'u') return 4;
+    return sign == 'x' ? 2 : 0;
+}
+
+char MeaningOf(char sign) {
+    switch (sign) {
+        case 'n': return '\n';
+        case 't': return '\t';
+        case 'r': return '\r';
+        default: return sign;
+    }
+}
+
 // A receipt comes with its quotes and slashes escaped once more.
 std::string Unescape(std::string_view text) {
     std::string plain;
@@ -23,14 +38,14 @@ std::string Unescape(std::string_view text) {
         }
         const char sign = text[0];
         text.remove_prefix(1);
-        const size_t digits = sign == 'u' ? 4 : sign == 'x' ? 2 : 0;
+        const size_t digits = DigitsAfter(sign);
         uint32_t code = 0;
         if (digits && text.size() >= digits &&
             std::from_chars(text.data(), text.data() + digits, code, 16).ptr == text.data() + digits) {
             AppendCodePoint(plain, code);
             text.remove_prefix(digits);
         } else {
-            plain += sign == 'n' ? '\n' : sign == 't' ? '\t' : sign == 'r' ? '\r' : sign;
+            plain += MeaningOf(sign);
         }
     }
     return plain;

@@ -37,37 +37,37 @@ private:
     void OnBind(Binder& node) override {
         node("mSprGoldIcon", mSprGoldIcon)("Texts/Gold/m_goldNum", mGoldNum)("Texts/Gold/Bonus", mBonus);
         node("Texts/Gold/Bonus/mLblGoldAddNum", mLblGoldAddNum)("Texts/m_desText", mDesText);
-        node("Texts/mX3LeftTimeNode", mX3LeftTimeNode)("m_nodeSale", mNodeSale)("m_nodeSale/m_saleText2", mSaleText2);
-        node("mSprStamp2", mSprStamp2)("mSprStamp3", mSprStamp3);
+        node("Texts/mX3LeftTimeNode", mX3LeftTimeNode)("m_nodeSale", mNodeSale)("m_nodeSale/m_saleText2", mSaleText);
+        node("mSprStamp2", mDailyStamp)("mSprStamp3", mFirstStamp);
         node("mBtnRecharge", mBtnRecharge, [this] { OnBuyClicked(mData); });
     }
     void OnInitializeComponent() override {
-        mSprStamp2->SetHotImageId(IAPIconSpce::GetStampIcon(EnumIconStamp::Limited));
-        mSprStamp3->SetHotImageId(IAPIconSpce::GetStampIcon(EnumIconStamp::ONLY_ONCE));
+        mDailyStamp->SetHotImageId(IAPIconSpce::GetStampIcon(EnumIconStamp::Limited));
+        mFirstStamp->SetHotImageId(IAPIconSpce::GetStampIcon(EnumIconStamp::ONLY_ONCE));
     }
 
     void ShowOffer(EnumIapType type) {
         const bool isFirst = type == EnumIapType::GoldFirst, isDaily = type == EnumIapType::GoldDailyLimit;
         mDesText->SetActive(isFirst || isDaily);
         mNodeSale->SetActive(isFirst || isDaily);
-        mSprStamp2->SetActive(isDaily);
-        mSprStamp3->SetActive(isFirst);
+        mDailyStamp->SetActive(isDaily);
+        mFirstStamp->SetActive(isFirst);
         if (!isFirst && !isDaily) return;
         // "Only the first time you buy it", "Limited offer"
         mDesText->SetText(Lang::GetString(isFirst ? 101237 : 101238));
-        mSaleText2->SetText(Lang::GetString(101224));  // "SALE"
+        mSaleText->SetText(Lang::GetString(101224));  // "SALE"
     }
 
     Ref<GoldExchangeItem> mData;
     Ref<AdvancedImage> mSprGoldIcon;
-    Ref<StyledText> mGoldNum, mLblGoldAddNum, mDesText, mSaleText2;
+    Ref<StyledText> mGoldNum, mLblGoldAddNum, mDesText, mSaleText;
     Ref<StyledButton> mBtnRecharge;
-    Ref<UIHotImage> mSprStamp2, mSprStamp3;
+    Ref<UIHotImage> mDailyStamp, mFirstStamp;
     Ref<Node> mBonus, mX3LeftTimeNode, mNodeSale;
 };
 
-// The shop's poster: that of the present festival, or else the plain one. In Chinese it is the one with Chinese words, if
-// there is any.
+// The shop's poster: that of the present festival, or else the plain one. In Chinese it is the one with Chinese words,
+// if there is any.
 std::string PosterName() {
     const bool isFestive = Systems().Activity()->GetActivitySkinController().Gold;
     const auto skin = isFestive ? ActivitySkinController::GetSceneSkinConfig("gold") : nullptr;

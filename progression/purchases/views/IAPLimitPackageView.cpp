@@ -13,9 +13,8 @@
 namespace {
 
 constexpr const char* BackgroundOf(EnumPageType page) {
-    return page == EnumPageType::Week    ? "iap_limit_week_bg"
-           : page == EnumPageType::Month ? "iap_limit_month_bg"
-                                         : "iap_limit_day_bg";
+    if (page == EnumPageType::Week) return "iap_limit_week_bg";
+    return page == EnumPageType::Month ? "iap_limit_month_bg" : "iap_limit_day_bg";
 }
 
 // What the card shows of a pack: its gold and the first few things in it.

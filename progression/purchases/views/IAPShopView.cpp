@@ -61,8 +61,8 @@ void IAPShopView::OnCreateProvider() {
 
 void IAPShopView::OnBind(Binder& node) {
     node("TabBar", mTabs)("TabTips/NodeTips", mNodeTips)("Dropdowns", mDropdowns);
-    node("Dropdowns/mDropBox1", mDropBox1)("Dropdowns/mDropBox2", mDropBox2)("Dropdowns/mDropBox3", mDropBox3);
-    node("TabTips/mRedTips3", mRedTips3)("mNodeJapanLaw", mNodeJapanLaw)("mNodeContent", mNodeContent);
+    node("Dropdowns/mDropBox1", mGroupBox)("Dropdowns/mDropBox2", mStoreBox)("Dropdowns/mDropBox3", mLimitedBox);
+    node("TabTips/mRedTips3", mFreeGiftDot)("mNodeJapanLaw", mNodeJapanLaw)("mNodeContent", mNodeContent);
 }
 
 void IAPShopView::OnInitializeComponent() {
@@ -86,28 +86,28 @@ void IAPShopView::OnInitializeComponent() {
 
 void IAPShopView::InitDropdowns() {
     const bool isYoung = IsYoungServer();
-    if (!isYoung && !IsIntegrated()) mTabMapping = Catalogue().GetUsableIapGroups();
-    if (!isYoung) mTab4Mapping.push_back(IAPShopTab4Enum::OptionalStore);
-    if (!isYoung && HeroShops::HeroShopOperation::IsIapViewEnterShow())
-        mTab4Mapping.push_back(IAPShopTab4Enum::HeroShop);
-    if (IsIntegrated()) mTab3Mapping = Catalogue().GetUsableIapPages();
+    if (!isYoung && !IsIntegrated()) mGroups = Catalogue().GetUsableIapGroups();
+    if (!isYoung) mStores.push_back(IAPShopTab4Enum::OptionalStore);
+    if (!isYoung && HeroShops::HeroShopOperation::IsIapViewEnterShow()) mStores.push_back(IAPShopTab4Enum::HeroShop);
+    if (IsIntegrated()) mLimitedPages = Catalogue().GetUsableIapPages();
 
-    Offer(*mDropBox1, mTabMapping, &IAPConvertSpec::GetIAPGroupTitle,
-          {this, [this](int32_t option) { ChoosePage(Tab::IAPGroup, static_cast<int32_t>(mTabMapping.at(option))); }});
+    Offer(*mGroupBox, mGroups, &IAPConvertSpec::GetIAPGroupTitle,
+          {this, [this](int32_t option) { ChoosePage(Tab::IAPGroup, static_cast<int32_t>(mGroups.at(option))); }});
     const auto storeTitle = [](IAPShopTab4Enum store) {
         return store == IAPShopTab4Enum::HeroShop ? Lang::GetString(Lang::Heroes) : Lang::GetString("optional_store");
     };
-    Offer(*mDropBox2, mTab4Mapping, storeTitle,
-          {this, [this](int32_t option) { ChoosePage(Tab::Tab4, static_cast<int32_t>(mTab4Mapping.at(option))); }});
-    Offer(*mDropBox3, mTab3Mapping, &IAPConvertSpec::GetIAPPageTitle,
-          {this, [this](int32_t option) { ChoosePage(Tab::LimitIAP, static_cast<int32_t>(mTab3Mapping.at(option))); }});
-    mDropdowns->SetActive(!mTabMapping.empty() || !mTab4Mapping.empty() || !mTab3Mapping.empty());
-    if (isYoung && IsIntegrated() && mTab3Mapping.empty()) mTabs->SetActive(false);  // there is only gold
+    Offer(*mStoreBox, mStores, storeTitle,
+          {this, [this](int32_t option) { ChoosePage(Tab::Tab4, static_cast<int32_t>(mStores.at(option))); }});
+    Offer(
+        *mLimitedBox, mLimitedPages, &IAPConvertSpec::GetIAPPageTitle,
+        {this, [this](int32_t option) { ChoosePage(Tab::LimitIAP, static_cast<int32_t>(mLimitedPages.at(option))); }});
+    mDropdowns->SetActive(!mGroups.empty() || !mStores.empty() || !mLimitedPages.empty());
+    if (isYoung && IsIntegrated() && mLimitedPages.empty()) mTabs->SetActive(false);  // there is only gold
 }
 
 void IAPShopView::OnResume() {
     UIActionBarBaseView::OnResume();
-    mDropBox2->HideList();  // the hero shop, another window, was opened from it
+    mStoreBox->HideList();  // the hero shop, another window, was opened from it
     RefreshRedPoint();
 }
 
@@ -123,18 +123,18 @@ void IAPShopView::InitShop(Tab shopTab, int32_t index) {
         return true;
     };
     // A requested group is shown even if the groups aren't listed.
-    if (shopTab == Tab::IAPGroup && mTabMapping.empty()) return ChoosePage(shopTab, index);
-    if (shopTab == Tab::IAPGroup && choose(*mDropBox1, mTabMapping)) return;
-    if (shopTab == Tab::Tab4 && choose(*mDropBox2, mTab4Mapping)) return;
-    if (shopTab == Tab::LimitIAP && choose(*mDropBox3, mTab3Mapping)) return;
+    if (shopTab == Tab::IAPGroup && mGroups.empty()) return ChoosePage(shopTab, index);
+    if (shopTab == Tab::IAPGroup && choose(*mGroupBox, mGroups)) return;
+    if (shopTab == Tab::Tab4 && choose(*mStoreBox, mStores)) return;
+    if (shopTab == Tab::LimitIAP && choose(*mLimitedBox, mLimitedPages)) return;
     mTabs->Select(static_cast<int32_t>(shopTab == Tab::RecommendGift ? shopTab : Tab::GoldRecharge), /*force=*/true);
 }
 
 void IAPShopView::ChoosePage(Tab shopTab, int32_t index) {
     if (shopTab == Tab::Tab4 && IAPShopTab4Enum{index} == IAPShopTab4Enum::HeroShop) return ShowHeroShop();
-    Highlight(*mDropBox1, shopTab == Tab::IAPGroup);
-    Highlight(*mDropBox2, shopTab == Tab::Tab4);
-    Highlight(*mDropBox3, shopTab == Tab::LimitIAP);
+    Highlight(*mGroupBox, shopTab == Tab::IAPGroup);
+    Highlight(*mStoreBox, shopTab == Tab::Tab4);
+    Highlight(*mLimitedBox, shopTab == Tab::LimitIAP);
     if (shopTab > Tab::RecommendGift) mTabs->SetSelectTab(-1, /*sendCallback=*/false);
 
     const auto page = static_cast<EnumPageType>(index);
@@ -184,6 +184,6 @@ void IAPShopView::Refresh() {
 }
 
 void IAPShopView::RefreshRedPoint() {
-    mRedTips3->SetActive(IsIntegrated() && Catalogue().HasFreeNewIapLimitGift());
+    mFreeGiftDot->SetActive(IsIntegrated() && Catalogue().HasFreeNewIapLimitGift());
     mNodeTips->SetActive(!IsIntegrated() && Catalogue().HasFreeRecommendGift());
 }

@@ -31,11 +31,13 @@ private:
     void RefreshRedPoint();
 
     Ref<StyledTabView> mTabs;
-    Ref<Node> mNodeTips, mRedTips3, mNodeJapanLaw, mNodeContent, mDropdowns;
-    Ref<DropdownBox> mDropBox1, mDropBox2, mDropBox3;
-    std::vector<EnumIapGroup> mTabMapping;      // the options of the first one
-    std::vector<IAPShopTab4Enum> mTab4Mapping;  // of the second
-    std::vector<EnumPageType> mTab3Mapping;     // of the third
+    Ref<Node> mNodeTips, mFreeGiftDot, mNodeJapanLaw, mNodeContent, mDropdowns;
+    Ref<DropdownBox> mGroupBox, mStoreBox, mLimitedBox;
+    // ---- their options ----
+    std::vector<EnumIapGroup> mGroups;
+    std::vector<IAPShopTab4Enum> mStores;
+    std::vector<EnumPageType> mLimitedPages;
+
     Ref<GoldRechargeSubView> mGoldRechargeView;
     Ref<GoldExchangeAdvancedListView> mAdvancedListView;
     Ref<IAPLimitPackageView> mIAPLimitPackageView;

@@ -9,6 +9,12 @@
 #include "progression/purchases/views/GoldExchangeAdvancedListView.h"
 #include "ui/ViewParts.h"
 
+namespace {
+std::string NameOfPacks(const RefList<GoldExchangeItem>& packs) {
+    return packs.empty() ? Lang::GetString(Lang::Packs) : packs.front()->IapName.Name;
+}
+}  // namespace
+
 void PackageListView::Open(const std::string& title, const Query& find, bool closeAfterPurchase) {
     // Questions that don't belong to the page below would cover the list.
     UIManager::AlertViewManager().CloseAllView();
@@ -17,9 +23,7 @@ void PackageListView::Open(const std::string& title, const Query& find, bool clo
     view->mFind = find;
     view->mCloseAfterPurchase = closeAfterPurchase;
     const RefList<GoldExchangeItem> packs = find();
-    view->ActionProvider->SetTitle(!title.empty()  ? title
-                                   : packs.empty() ? Lang::GetString(Lang::Packs)
-                                                   : packs.front()->IapName.Name);
+    view->ActionProvider->SetTitle(title.empty() ? NameOfPacks(packs) : title);
     view->mListView->SetDatalist(packs);
 }
 

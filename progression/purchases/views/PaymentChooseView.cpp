@@ -20,20 +20,20 @@ public:
         mSprIcon->SetActive(!way.Icon.empty());
         mLblSubTitle->SetText(way.PriceInfo);
         mLblSubDesc->SetText(way.Desc);
-        mLblSubDesc2->SetActive(!way.IsEnough);
-        mLblSubDesc2->SetText(Lang::GetString("not_enouth"));
+        mNotEnough->SetActive(!way.IsEnough);
+        mNotEnough->SetText(Lang::GetString("not_enouth"));
         mSprSelected->SetActive(isSelected);
     }
 
 private:
     void OnBind(Binder& node) override {
         node("mSprIcon", mSprIcon)("Texts/mLblSubTitle", mLblSubTitle)("Texts/mLblSubDesc", mLblSubDesc);
-        node("Texts/mLblSubDesc2", mLblSubDesc2)("mSprSelected", mSprSelected);
+        node("Texts/mLblSubDesc2", mNotEnough)("mSprSelected", mSprSelected);
         node("", [this] { OnSelect(); });
     }
 
     Ref<AdvancedImage> mSprIcon;
-    Ref<StyledText> mLblSubTitle, mLblSubDesc, mLblSubDesc2;
+    Ref<StyledText> mLblSubTitle, mLblSubDesc, mNotEnough;
     Ref<Node> mSprSelected;
 };
 

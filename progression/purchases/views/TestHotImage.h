@@ -8,5 +8,5 @@ protected:
     void OnBind(Binder& node) override { node("mInfoList", mInfoListScroll); }
 
 private:
-    Ref<Node> mInfoListScroll;  // nothing fills it yet
+    Ref<Node> mInfoListScroll;  // always empty
 };

@@ -18,7 +18,7 @@ public:
 
     bool IsMeant() const { return mIsMeant; }
 
-    int32_t AreaNumber() const;  // if it is a list's tab
+    int32_t AreaNumber() const;  // `Area` as the number of a list's tab
     void Publish(const std::string& message) const;
     // Starts after a moment and ends after a while. There is no hand if `target` finds nothing.
     static void PointAt(UIContainer& view, std::function<Ptr<Node>()> target);

@@ -22,8 +22,8 @@ std::string SavedStepKey() { return TaughtPlayer() + "guideStep"; }
 
 constexpr int32_t beforeTheBattle = 1, afterTheBattle = 2;
 
-// What to do about targets that are sometimes missing, by their Param_Index (config/guide/GuideTables.cpp). In the sections
-// that players see, only 4132100 occurs.
+// What to do about targets that are sometimes missing, by their Param_Index (config/guide/GuideTables.cpp). In the
+// sections that players see, only 4132100 occurs.
 enum WayOut { ToMainView = 1, EndNewer = 2, NextStep = 4, StopSection = 8 };
 constexpr std::pair<int32_t, int> waysOut[] = {
     {4121500, ToMainView | EndNewer | StopSection},

@@ -33,7 +33,7 @@ public:
     Ref<SFSCommand> RTSResultCmd;  // waits for the last of them
     void StartRTSStoryGuidePre(int32_t levelId);
     void StartRTSStoryGuideEnd(int32_t levelId);
-    // For the battles of the short campaign (RTS_PLUG_BATTLE). Nobody calls these two yet.
+    // For the battles of the short campaign (RTS_PLUG_BATTLE). Only the interface has these two.
     void StartRTSPlugStoryGuidePre(int32_t chapterId, int32_t posId);
     void StartRTSPlugStoryGuideEnd(int32_t chapterId, int32_t posId);
 

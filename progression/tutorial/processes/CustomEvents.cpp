@@ -174,13 +174,15 @@ Routine BackToUIMain(Step) {
     UIManager::BackToUIMain();
 }
 
+void ClickBubbleOver(const char* building) {
+    GuideView::Click(GuideProvider::FindChild(GuideProvider::FindGameObject(building), "BubbleButton"));
+}
+
 // The bubble over the building that the section before has put up.
 void ClickBuildBubble() {
     const Section_Index_Enum section = Systems().Guide()->GetCurrentGuideType();
-    const char* name = section == Section_Index_Enum::Section_Newer_Maincity_3   ? "413000_50_1"
-                       : section == Section_Index_Enum::Section_Newer_Maincity_4 ? "425000_23_1"
-                                                                                 : nullptr;
-    if (name) GuideView::Click(GuideProvider::FindChild(GuideProvider::FindGameObject(name), "BubbleButton"));
+    if (section == Section_Index_Enum::Section_Newer_Maincity_3) ClickBubbleOver("413000_50_1");
+    if (section == Section_Index_Enum::Section_Newer_Maincity_4) ClickBubbleOver("425000_23_1");
 }
 
 // ---- all of them ----

@@ -60,6 +60,12 @@ Routine PlotStepProcess(GuideStepProperty& step) {
 
 // ---- a control of a view ----
 
+auto FinderOf(View_Result_Type_Enum kind) {
+    if (kind == View_Result_Type_Enum::Longpress) return UIGuideContainer::GetLongPress;
+    if (kind == View_Result_Type_Enum::Pointer) return UIGuideContainer::GetPointer;
+    return UIGuideContainer::GetUIButton;
+}
+
 ButtonAndParents FindControl(const Guide_View_Param_Line& row) {
     using enum View_Result_Type_Enum;
     const View_Result_Type_Enum kind = row.Guide_View_Param_View_Result_Type_Mask;
@@ -67,10 +73,7 @@ ButtonAndParents FindControl(const Guide_View_Param_Line& row) {
     const bool isBubble =
         isButton && row.Guide_View_Param_Dynamic_Name_Mask == Dynamic_Name_Enum::Buildaarmytent_Bubble;
     const std::string_view name = isBubble ? HudBuildingBubble::LatestBubbleName() : row.Identify_Param;
-    const auto registered = isButton            ? UIGuideContainer::GetUIButton
-                            : kind == Longpress ? UIGuideContainer::GetLongPress
-                                                : UIGuideContainer::GetPointer;
-    for (const ButtonAndParents& each : registered(row.Guide_View_Param_Idientify_Index_Mask)) {
+    for (const ButtonAndParents& each : FinderOf(kind)(row.Guide_View_Param_Idientify_Index_Mask)) {
         if (!each.Btn || !each.Root) continue;
         // A name picks one row of a list, whose spare rows are hidden.
         if (name.empty() || (each.Root->IsActive() && (each.Root->Name() == name || each.EqualsName(name))))

@@ -99,8 +99,8 @@ void PlotViewCCB::ShowView(const Line& line) {
     ShowSpeaker(line);
 }
 
-// Speakers look towards the middle: the right one is mirrored, unless his picture already looks left. Our story has only
-// "guide_woman" and "figure_pilot"; the other names are for tables that bring more speakers.
+// Speakers look towards the middle: the right one is mirrored, unless his picture already looks left. Our story has
+// only "guide_woman" and "figure_pilot"; the other names are for tables that bring more speakers.
 void PlotViewCCB::ShowSpeaker(const Line& line) {
     std::string figure(line.Figure.empty() ? "guide_woman" : line.Figure);
     const bool isMirrored =

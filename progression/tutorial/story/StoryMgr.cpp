@@ -96,7 +96,7 @@ Routine StoryMgr::PlaySteps() {
         co_await Wait::Seconds{steps[number - 1].Time};
         if (number == lastWithoutTanks) IsPause = true;  // until the air drop, which mustn't have ended before
         while (IsPause) co_await Wait::Frame();
-        if (number == opening) MainStoryAction();  // nobody sets it yet
+        if (number == opening) MainStoryAction();  // only the interface has it
         if (number == tanksJoin) AirDropStoryAction();
     }
     IsComplete = true;

@@ -45,7 +45,8 @@ void GuideView::OnInitializeComponent() {
     Timer::After(stayTime, {this, offer}).AddTo(Disposables());
 }
 
-// Nothing else takes a press now: all but the target darkens for a moment, and the hand leaps up, so that he sees where to.
+// Nothing else takes a press now: all but the target darkens for a moment, and the hand leaps up, so that he sees where
+// to.
 void GuideView::ClickCover() {
     constexpr float leap = 1.8f, darkness = 0.75f;
     constexpr double darkSeconds = 1.5;

@@ -32,5 +32,5 @@ private:
     Ref<TD::GuideMask> mVeil;
     EnumGuideType mGuideType{};
     Vector2 mOffset, mPlace, mSize;
-    bool mIsTurned = false;  // for this place
+    bool mIsTurned = false;  // the hand has moved to the edge of this target
 };

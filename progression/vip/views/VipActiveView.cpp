@@ -127,14 +127,22 @@ void VipActiveView::ShowSuper(const Ref<VipBoxInfo>& box) {
         constexpr float cardSide = 90;
         mSuperReward->SetRewards(box->SuperRewards, cardSide);
         mSuperReward->SetGot(isTaken);
-        mSuperBtnConfirm->SetInteractable(mIsLock || !isTaken);
-        if (mIsLock || !isTaken)
-            mSuperBtnConfirm->SetStyle(mIsLock ? ButtonStyleEnum::LargeButtonNormalGreen
-                                               : ButtonStyleEnum::LargeButtonNormalYellow);
-        // "Taken"
-        mSuperBtnConfirm->SetButtonText(Lang::GetString(mIsLock ? Lang::GetMore : isTaken ? 101312 : Lang::Get));
+        ShowSuperButton(isTaken);
     };
     box->IsGetSuperReward.Subscribe({this, show}).AddTo(WhileBound());
+}
+
+void VipActiveView::ShowSuperButton(bool isTaken) {
+    mSuperBtnConfirm->SetInteractable(mIsLock || !isTaken);
+    if (mIsLock) {
+        mSuperBtnConfirm->SetStyle(ButtonStyleEnum::LargeButtonNormalGreen);
+        mSuperBtnConfirm->SetButtonText(Lang::GetString(Lang::GetMore));
+    } else if (isTaken) {
+        mSuperBtnConfirm->SetButtonText(Lang::GetString(101312));  // "Taken"
+    } else {
+        mSuperBtnConfirm->SetStyle(ButtonStyleEnum::LargeButtonNormalYellow);
+        mSuperBtnConfirm->SetButtonText(Lang::GetString(Lang::Get));
+    }
 }
 
 void VipActiveView::OnSuperConfirm() {

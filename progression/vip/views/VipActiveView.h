@@ -22,6 +22,7 @@ private:
     void ShowLock();
     void ShowMissingPoints();
     void ShowSuper(const Ref<VipBoxInfo>& box);
+    void ShowSuperButton(bool isTaken);
     void OnSuperConfirm();
     void OnMorePoints();
 

@@ -23,6 +23,12 @@ int32_t VipBoxPicture(int32_t boxIndex) {
 // "VIP {0} Box"
 std::string VipBoxTitle(const VipBoxInfo& box) { return Lang::GetString(164649, box.Level()); }
 
+GoldExchangeMoreListView::E_VipBoxState StateOfVipBox(const VipBoxInfo& box) {
+    using State = GoldExchangeMoreListView::E_VipBoxState;
+    if (VipData().VipLevel.Value() < box.Level()) return State::Lock;
+    return box.IsBought.Value() ? State::Opened : State::WaitOpen;
+}
+
 }  // namespace
 
 VipBoxCell::VipBoxCell() : mIsAlone(VipConfigPack::IsNew()) {
@@ -65,13 +71,8 @@ void VipBoxCell::ShowPrice() {
 }
 
 void VipBoxCell::OnClick() {
-    using State = GoldExchangeMoreListView::E_VipBoxState;
     mInfo->ResetClickedUserDefaultSecuredkey();
     const Ref<GoldExchangeItem> pack = mInfo->Pack();
     if (!pack) return Log::Error("vip goldexchangeitem not found!");
-    const bool isLocked = VipData().VipLevel.Value() < mInfo->Level();
-    GoldExchangeMoreListView::Open()->SetVipBoxView(pack, VipBoxTitle(*mInfo),
-                                                    isLocked                  ? State::Lock
-                                                    : mInfo->IsBought.Value() ? State::Opened
-                                                                              : State::WaitOpen);
+    GoldExchangeMoreListView::Open()->SetVipBoxView(pack, VipBoxTitle(*mInfo), StateOfVipBox(*mInfo));
 }

@@ -54,7 +54,7 @@ void VipUpgradeView::Open(bool isSuper, int32_t oldLevel, int32_t newLevel) {
 
 void VipUpgradeView::OnBind(Binder& node) {
     node("Panel/Title/LbTitle", mLbTitle)("Panel/Inactive", mInactive)("Panel/UpgradeList", mUpgradeList);
-    if (mIsSuper) node("Panel/Title/LbTitle1", mLbTitle1);
+    if (mIsSuper) node("Panel/Title/LbTitle1", mNewLevel);
     node("Panel/BtnConfirm", &VipUpgradeView::CloseAlert);
 }
 
@@ -72,7 +72,7 @@ void VipUpgradeView::OnHide() { mClosing.Dispose(); }
 void VipUpgradeView::SetData(int32_t oldLevel, int32_t newLevel) {
     const auto text = [](int32_t level) { return Lang::GetString(Lang::Vip, level); };
     mLbTitle->SetText(mIsSuper ? std::to_string(oldLevel) : text(oldLevel) + "~" + text(newLevel));
-    if (mIsSuper) mLbTitle1->SetText(std::to_string(newLevel));
+    if (mIsSuper) mNewLevel->SetText(std::to_string(newLevel));
     mInactive->SetActive(!VipData().IsVipActive());
     ShowRows<VipUpgradeCell>(mUpgradeList, RaisedPrivileges(oldLevel, newLevel));
 }

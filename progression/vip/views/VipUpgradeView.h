@@ -16,7 +16,7 @@ private:
     void SetData(int32_t oldLevel, int32_t newLevel);
 
     const bool mIsSuper;
-    Ref<StyledText> mLbTitle, mLbTitle1;
+    Ref<StyledText> mLbTitle, mNewLevel;
     Ref<Node> mInactive;  // says that the new level has no effect while VIP is inactive
     Ref<TableView> mUpgradeList;
     SerialDisposable mClosing;
