@@ -79,8 +79,8 @@ public:
     void TriggerTickJobTick();  // at once, because something it depends on has changed
 
     HomeBuildingHudMgr Huds{*this};
-    // Removes all; the detectors show theirs again at the next tick. `assetBundleUpdate`: its 3D model is new, which also
-    // ends its selection.
+    // Removes all; the detectors show theirs again at the next tick. `assetBundleUpdate`: its 3D model is new, which
+    // also ends its selection.
     void ReloadHud(bool assetBundleUpdate) override;
     void RefreshHud();  // updates its level
 

@@ -142,8 +142,8 @@ public:
     bool IsPromoting() const { return IsOwnQueueRunning(); }
 };
 
-// A building that belongs to a feature, which may set the level at which it unlocks. Its key is its type, unless it comes
-// from the server's list of buildings.
+// A building that belongs to a feature, which may set the level at which it unlocks. Its key is its type, unless it
+// comes from the server's list of buildings.
 class SpeBuildingModel : public BuildingModel {
 public:
     explicit SpeBuildingModel(EnumBuildingType type) : BuildingModel(type) { BuildingKey = static_cast<int32_t>(type); }

@@ -24,7 +24,8 @@ namespace {
 
 using enum EnumBuildingType;
 
-// Places in his city: 1 has the wall, 2 the cellar, 50 and 52 farms, 61 the hospital. 62 is free; 56 and 66 aren't open yet.
+// Places in his city: 1 has the wall, 2 the cellar, 50 and 52 farms, 61 the hospital. 62 is free; 56 and 66 aren't open
+// yet.
 class BuildingsTest : public PlayTest {
 protected:
     static BuildController& Build() { return Systems().Building()->BuildController(); }

@@ -7,7 +7,7 @@
 
 struct GetPlayerVisitInfoCommand : SFSCommand {
     std::string Uid;
-    int64_t LocationId;  // -1: the place where this player is. Nobody names another yet
+    int64_t LocationId;  // -1, as all callers say: the place where this player is
     explicit GetPlayerVisitInfoCommand(std::string uid, int64_t locationId = -1)
         : SFSCommand("get.user.visit.info"), Uid(std::move(uid)), LocationId(locationId) {}
     void OnConstructBody(SFSObject& body) override;

@@ -1,6 +1,6 @@
 #pragma once
-// Fits pictures into their boxes, and animates cards that fly in and out. Nobody calls the first two and the last
-// one yet.
+// Fits pictures into their boxes, and animates cards that fly in and out. Only the interface has the first two and the
+// last one.
 
 #include "engine/core/Callback.h"
 #include "engine/math/Vector.h"
@@ -9,8 +9,8 @@ class Image;
 class Node;
 
 namespace ItemHelper {
-void AutoScaleFromParent(Ptr<Node> child, Ptr<Node> parent, float border);  // so much may stick out; never enlarges it
-void AutoSizeFromParent(Ptr<Node> child, Ptr<Node> parent, float border);   // leaves so much free on each side
+void AutoScaleFromParent(Ptr<Node> child, Ptr<Node> parent, float border);  // `border` may stick out; never enlarges it
+void AutoSizeFromParent(Ptr<Node> child, Ptr<Node> parent, float border);   // leaves `border` free on each side
 void AutoScaleBySize(Ptr<Image> image, Vector2 size);  // keeps the proportions; may also enlarge it
 inline void AutoScaleBySize(Ptr<Image> image, float maxSize) { AutoScaleBySize(image, Vector2{maxSize, maxSize}); }
 

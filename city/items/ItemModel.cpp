@@ -57,7 +57,8 @@ std::string ItemInfo::GetItemBgIcon() const {
     if (IsEmpty()) return "";
     // Items that belong to soldiers' skills have the frames of those. Today's table has no such item.
     if (!iconHas("SoldierSkill")) return ItemSpec::GetItemQualityBg(Color());
-    return iconHas("Att") ? "SoldierSkill_Att_0" : iconHas("Def") ? "SoldierSkill_Def_0" : "SoldierSkill_0";
+    if (iconHas("Att")) return "SoldierSkill_Att_0";
+    return iconHas("Def") ? "SoldierSkill_Def_0" : "SoldierSkill_0";
 }
 
 // After a 1, the next para is a time.

@@ -81,7 +81,9 @@ EnumQueueState QueueStateMgr::OnDecide() {
             if (left > 0) return Working;
             return holdsProduct && mQueue.FinishTimeMillSeconds < now ? CanCollect : Idle;
         // A job that ended before this moment becomes idle first, and can be collected at the next decision.
-        case Working: return left > 0 ? Working : holdsProduct && left == 0 ? CanCollect : Idle;
+        case Working:
+            if (left > 0) return Working;
+            return holdsProduct && left == 0 ? CanCollect : Idle;
         case CanCollect: return mQueue.FinishTimeMillSeconds == 0 ? Idle : CanCollect;
         case Invalid: return isRented && now < mQueue.ExpireTimeMillSeconds ? Idle : Invalid;
         default: return CurState();

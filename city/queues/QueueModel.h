@@ -11,8 +11,8 @@ class SFSObject;
 enum class EnumBuildingType : int32_t;
 enum class SpeedUpUsingGroup : int32_t;
 
-// The server's numbers. Many kinds are named nowhere else: ours doesn't send them, and if a live server does, their time
-// only runs down (DefaultQueueHandler).
+// The server's numbers. Many kinds are named nowhere else: ours doesn't send them, and if a live server does, their
+// time only runs down (DefaultQueueHandler).
 NAMED_ENUM(EnumQueueType, BUILDING = 0, SOLDIER, WAR_FORT, HOSPITAL, AFFAIRS, WORLD_MARCH, SCIENCE, ALLIANCE_AFFAIRS,
            RIDE_SOLDIER, BOW_SOLDIER, CAR_SOLDIER, EQUIP, PROP, MK_DRAGON, MK_DG_EGG, HERO_LEVELUP, BUILDING_PACK,
            TYPE_DRAGON_BRON, TYPE_OCCUPY_RESOURCE, TYPE_OCCUPY_MAZE, TYPE_OCCUPY_CAMP, TYPE_ARMY_MASS,

@@ -249,8 +249,8 @@ void QueueController::OnFinished(const SFSObject& reply) {
     ParseOneQueueAndStartHandle(reply);
 }
 
-// After a short loss of the line. The same queues go on, as bars and buttons watch them. The line may have taken along the
-// request for what a job has made, or its reply: only if the data still show that job, the server is asked again.
+// After a short loss of the line. The same queues go on, as bars and buttons watch them. The line may have taken along
+// the request for what a job has made, or its reply: only if the data still show that job, the server is asked again.
 void QueueController::ReadAgain(const SFSArray& records) {
     const int64_t now = TimeHelper::GetWorldTimestampInMilliSec();
     for (const SFSObject& record : records.Objects()) {

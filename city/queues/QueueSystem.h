@@ -42,7 +42,7 @@ public:
     bool IsQueueRunning(const std::string& uuid) const;
     bool IsQueueRunning(EnumQueueType type) const;
     bool IsQueueCancel(const std::string& uuid) const;          // only tests call it
-    bool IsQueueCanFreeSpeedup(const std::string& uuid) const;  // nobody calls it yet
+    bool IsQueueCanFreeSpeedup(const std::string& uuid) const;  // only the interface has it
 
     // ---- records, from whichever reply ----
     bool ParsePushInit(const SFSObject& data);  // false: `data` has no queues
@@ -52,7 +52,7 @@ public:
     Ptr<QueueInfo> ParseOneQueueAndStartHandle(const SFSObject& record);  // calls the next two
     Ptr<QueueInfo> ParseQueue(const SFSObject& record);                   // null if the record has no uuid
     void EnsureQueueHandlerWork(Ptr<QueueInfo> model, const SFSObject& record);
-    void EnsureInitMakeTrapQueue() { EnsurePlaceholder(EnumQueueType::WAR_FORT, 1); }  // nobody calls it yet
+    void EnsureInitMakeTrapQueue() { EnsurePlaceholder(EnumQueueType::WAR_FORT, 1); }  // only the interface has it
     void OnResponseQueueHelpUpdate(const SFSObject& data);
     void OnAdSpeedUp(const SFSObject& reply);
     void ResetQueue(const std::string& uuid);

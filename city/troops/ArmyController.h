@@ -45,17 +45,17 @@ public:
 
     // ---- counts; those at home never fall below 0 ----
     // For replies and pushes, which may name a kind that he has never had: it is added to `ArmyData`.
-    void UpdateArmyCount(const std::string& armyId, int32_t count);  // so many are at home now: the usual one
+    void UpdateArmyCount(const std::string& armyId, int32_t count);  // `count` are at home now: the usual one
     void UpdateArmyCount(const SFSArray& troops);                    // likewise, for each "id" its "free"
     // `freeCount` are at home, `marchCount` are on their way.
     void HandleArmyFreeAndMarchCountChanged(const std::string& armyId, int32_t freeCount, int32_t marchCount);
     void AddArmyCount(const std::string& armyId, int32_t addCount);
     void ReduceArmyCount(const std::string& armyId, int32_t count) { AddArmyCount(armyId, -count); }
     // Only for marches, whose troops he has already. For an unknown kind they do nothing, and return false.
-    bool CommitMarchTroops(const std::string& id, int32_t count);  // so many leave
+    bool CommitMarchTroops(const std::string& id, int32_t count);  // `count` leave
     bool RevertMarchTroops(const std::string& id, int32_t count) { return CommitMarchTroops(id, -count); }
-    bool SetTroopsFree(const std::string& id, int32_t count);     // so many are at home now
-    bool SetTroopsInMarch(const std::string& id, int32_t count);  // so many are on their way now
+    bool SetTroopsFree(const std::string& id, int32_t count);     // `count` are at home now
+    bool SetTroopsInMarch(const std::string& id, int32_t count);  // `count` are on their way now
 
     int64_t GetTotalArmy(int32_t fromLevel = 0) const;  // soldiers at home and on their way
     int64_t GetTotalFree() const;

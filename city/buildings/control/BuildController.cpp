@@ -169,8 +169,8 @@ void BuildController::OnBuilt(const SFSObject& reply, int32_t pos, CreateBuildTy
 
 // ---- upgrading ----
 
-void BuildController::TryUpgrade(const std::string& uuid, BuildCommandType type, int32_t gold, Callback<> callback,
-                                 Callback<> callback2, Callback<> finally) {
+void BuildController::TryUpgrade(const std::string& uuid, BuildCommandType type, int32_t gold, Callback<> onReply,
+                                 Callback<> onApplied, Callback<> finally) {
     const Ref<BuildingModel> model = mParentSystem.DataProvider().TryGetModelWithUuid(uuid);
     if (uuid.empty() || !model) return;
     auto upgrade = [=, this] {
@@ -186,8 +186,8 @@ void BuildController::TryUpgrade(const std::string& uuid, BuildCommandType type,
             command.PutUtfString("itemid", std::to_string(UpgradeBuildingItemId));
         if (type == BuildCommandType::GOLD_INSTANT && gold > 0) command.Waiting();  // else the button shows a sign
         command.Finally(finally).Send({this, [=, this](const SFSObject& reply) {
-                                           callback();
-                                           OnUpgraded(reply, model, type, callback2);
+                                           onReply();
+                                           OnUpgraded(reply, model, type, onApplied);
                                        }});
         if (type != BuildCommandType::ITEM_INSTANT) Deduct(CostsOf(*model));
     };
@@ -235,8 +235,8 @@ void BuildController::OnBuildingLevelUpEnd(const Ref<BuildingModel>& model) {
     Timer::After(0.3, {this, firework}).AddTo(Disposables());
 }
 
-// Troops that are ready are collected before the building is upgraded, as by a tap on their bubble, which hides it, too.
-// At present every building that trains has one.
+// Troops that are ready are collected before the building is upgraded, as by a tap on their bubble, which hides it,
+// too. At present every building that trains has one.
 void BuildController::TryTriggerCollectArmyClick(BuildingModel& model) {
     Ptr<BuildingLogic> logic = mParentSystem.LogicCtrl().GetBuildingLogicByUuid(model.UUID);
     if (!logic || !BuildingTypeGroups::IsInGroup(model.Type, TrainGroup)) return;

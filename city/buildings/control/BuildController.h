@@ -15,7 +15,7 @@ enum class EnumWorldResourceType : int32_t;
 // How he pays. The server gets this as "gold", and the price as "show_gold".
 enum class CreateBuildType { Normal = 0, Instant = 1, BuyResCreateBuild = 2 };
 // FORCE uses a queue, and gold for what is missing. GOLD_INSTANT costs nothing while the remaining time is free.
-// Nothing sends WISH_INSTANT yet.
+// Only the interface has WISH_INSTANT.
 enum class BuildCommandType { NORMAL = 0, GOLD_INSTANT = 1, FORCE = 2, WISH_INSTANT = 3, ITEM_INSTANT = 4 };
 enum class BuildPosOperation {
     None = 0,
@@ -23,7 +23,7 @@ enum class BuildPosOperation {
     ClickToUnlockTile = 2,
     ClickToBuyTile = 3,
     ClickToUpgradeOtherBuilding = 4,
-    QueueChanged = 5  // nobody passes it yet
+    QueueChanged = 5  // only the interface has it
 };
 using BuildPosCallback = Callback<BuildPosOperation, Ptr<BuildingLogic>, EnumBuildingType>;
 
@@ -38,10 +38,9 @@ public:
     // The callback runs when the command has been sent, or when he has too little gold for missing resources.
     void TryBuild(EnumBuildingType type, int32_t pos, CreateBuildType how, int32_t showGold,
                   Callback<> callback = nullptr);
-    // The panel has checked the resources. The callbacks run before and after the reply is applied; the last one always
-    // runs when the command ends, even after an error.
-    void TryUpgrade(const std::string& uuid, BuildCommandType type, int32_t gold, Callback<> callback = nullptr,
-                    Callback<> callback2 = nullptr, Callback<> finally = nullptr);
+    // The panel has checked the resources. `finally` always runs when the command ends, even after an error.
+    void TryUpgrade(const std::string& uuid, BuildCommandType type, int32_t gold, Callback<> onReply = nullptr,
+                    Callback<> onApplied = nullptr, Callback<> finally = nullptr);
     void CancelBuildUpgrade(const BuildingModel& model);  // only tests call it: the pages cancel the queue
     void Pack(const BuildingModel& model);
     void UnPack(const Ref<BuildingModel>& model, int32_t pos);

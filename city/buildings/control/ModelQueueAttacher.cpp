@@ -40,7 +40,8 @@ Ptr<QueueInfo> QueueAtLogin(const BuildingModel& model, QueueController& queues)
 
 }  // namespace
 
-// One that is being upgraded keeps that queue. Hospitals stay tied to theirs when a cure ends: the next one has the same.
+// One that is being upgraded keeps that queue. Hospitals stay tied to theirs when a cure ends: the next one has the
+// same.
 void ModelQueueAttacher::AttachQueueUuidToBuilding(EnumBuildingType type, const std::string& queueUuid,
                                                    bool overrideIfBuildingExistOtherQueue) {
     for (const auto& [key, model] : mParentSystem.DataProvider().AllBuildingModel)

@@ -41,6 +41,6 @@ bool RaiseBuilding(const Ref<BuildingModel>& model, const SFSObject& building, i
         BuildingDataProvider::TriggerGuideBindAccount();
         return false;
     }
-    city.BaseLevelObservable.OnNext(model->Level);  // nobody listens at present
+    city.BaseLevelObservable.OnNext(model->Level);
     return true;
 }

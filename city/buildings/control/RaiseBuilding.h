@@ -8,6 +8,6 @@
 class BuildingModel;
 class SFSObject;
 
-// `building` is the server's new data; `level` is for those that may lack it. The builders' job on it ends. Returns false
-// if a lesson starts now: open nothing then.
+// `building` is the server's new data; `level` is for those that may lack it. The builders' job on it ends. Returns
+// false if a lesson starts now: open nothing then.
 bool RaiseBuilding(const Ref<BuildingModel>& model, const SFSObject& building, int32_t level = 0);

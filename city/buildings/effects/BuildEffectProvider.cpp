@@ -105,8 +105,9 @@ std::vector<BuildLevelEffect> BuildEffectProvider::GetBuildLevelEffectTypes(Buil
 
 std::string BuildEffectProvider::GetLevelPriviligeDesc(BuildLevelEffect type, bool hasParms) {
     using enum BuildLevelEffect;
-    // Our tables' buildings give only research speed, and the attack, defence and health of single types of troops. Live
-    // tables may give the others. Rallies grow by soldiers with MASS_NUM_UP, and by percent with BATTLE_TROOPS_NUM.
+    // Our tables' buildings give only research speed, and the attack, defence and health of single types of troops.
+    // Live tables may give the others. Rallies grow by soldiers with MASS_NUM_UP, and by percent with
+    // BATTLE_TROOPS_NUM.
     static constexpr struct {
         BuildLevelEffect effect;
         const char *withValue, *bare;
@@ -206,8 +207,8 @@ EffectValue BuildEffectProvider::ParaOfStable(int32_t para) const {
     return value;
 }
 
-// The boost by an item, for one building or all of a kind. EffectAll is for buildings whose boost raises the other bonuses,
-// too: there are none now, so nothing reads it.
+// The boost by an item, for one building or all of a kind. EffectAll is for buildings whose boost raises the other
+// bonuses, too: there are none now, so nothing reads it.
 EffectValue BuildEffectProvider::BoostedOutput(const BuildIncrease_BuffParam& param) const {
     Ptr<PlayerSystem> player = mParentSystem.Manager().Player();
     const float k = player != nullptr ? static_cast<float>(player->DataConfig.BuildingBase.K7) / 100 : 0;

@@ -48,7 +48,7 @@ public:
     const MenuEntryKind Kind;
     BuildingLogic& Target;
     BtnEntryType EntryType{};
-    std::string Icon, Name, MenuTopText, MenuBottomText;  // nothing sets MenuTopText yet
+    std::string Icon, Name, MenuTopText, MenuBottomText;  // MenuTopText is always empty
 
     std::string GetEntryName() const;  // the name of its node, for the tutorial
     bool ShouldShow() const;           // false while the system that it needs is missing

@@ -36,7 +36,7 @@ public:
     std::string GetItemUUID(int32_t id) const;
     int64_t GetDynamicItemData(int32_t id) const { return mDynamicItemData.Get(id); }  // the time when it vanishes
     void RefreshItem(Ptr<ItemInfo> item);  // updates it in lists, after its card has played its animation
-    void RemoveItem(int32_t id);           // nobody calls it yet
+    void RemoveItem(int32_t id);           // only the interface has it
 
     // ---- counts, never below 0 ----
     void UpdateItemCount(int32_t id, int64_t count, bool isAni = false);
@@ -48,7 +48,7 @@ public:
     void UpdateItemCount(const SFSObject& item);  // "itemId", "count"
     void UpdateItemInfo(const SFSObject& item);   // also its other fields
     void UpdateItemInfo(int32_t id, const SFSObject& item);
-    void UpdateItems(const SFSArray& records);             // from the "value" of each; nobody calls it yet
+    void UpdateItems(const SFSArray& records);             // from the "value" of each; only the interface has it
     void HandleUpdateResAndItem(const SFSObject& record);  // "type", "item_id", "item_count"
     void ParseItems(const SFSObject& data);
     void UpdateCriticalData(const SFSObject& data);  // in a quick relogin: only uuids and counts
@@ -56,7 +56,7 @@ public:
     // ---- marks ----
     void ClearNewTags();
     void RefreshDispNew();
-    void AddToNewGoodsList(int32_t id) { mNewGoodsSet.insert(id); }  // nobody uses this list
+    void AddToNewGoodsList(int32_t id) { mNewGoodsSet.insert(id); }  // only the interface has this list
     void removeFromNewGoodsList(int32_t id) { mNewGoodsSet.erase(id); }
     void ClearNewGoodsList() { mNewGoodsSet.clear(); }
     void FavouriteItem(int32_t id, Callback<> callback = nullptr);  // switches the mark on or off

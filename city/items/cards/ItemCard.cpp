@@ -16,7 +16,7 @@ void ItemCard::OnBind(Binder& node) {
     node("CCNode/mItemBg", mItemBg);
     node("CCNode/ActiveGo/mItemQualityBg", mItemQualityBg);
     node("CCNode/ActiveGo/mItemIcon", mItemIcon);
-    node("CCNode/ActiveGo/mItemIcon2", mItemIcon2);
+    node("CCNode/ActiveGo/mItemIcon2", mSecondIcon);
     node("CCNode/ActiveGo/mItemDesc", mItemDesc);
     node("CCNode/ActiveGo/mItemDesc/mItemDescBg", mItemDescBg);
     node("CCNode/ActiveGo/mItemDesc/mItemDescText", mItemDescText);
@@ -60,10 +60,10 @@ void ItemCard::SetIcon() {
     mItemIcon->GetNode()->SetLocalScale({1, 1, 1});
     const std::string second(mItem ? mItem->Config->Icon2 : "");
     Ref<Sprite> sprite = second.empty() ? nullptr : SpriteCollectionManager::GetSprite(second);
-    mItemIcon2->SetActive(static_cast<bool>(sprite));
+    mSecondIcon->SetActive(static_cast<bool>(sprite));
     if (!sprite) return;
-    mItemIcon2->SetSprite(sprite);
-    mItemIcon2->SetNativeSize();
+    mSecondIcon->SetSprite(sprite);
+    mSecondIcon->SetNativeSize();
 }
 
 void ItemCard::SetGot(bool isGot) {
@@ -109,7 +109,7 @@ void ItemCard::SetMarks() {
 
 void ItemCard::SetGray(bool gray) {
     ImageExtension::SetGrayForUI(mItemIcon, gray);
-    for (const Ref<AdvancedImage>& image : {mItemQualityBg, mItemIcon2, mItemDescBg})
+    for (const Ref<AdvancedImage>& image : {mItemQualityBg, mSecondIcon, mItemDescBg})
         ImageExtension::SetGrayForUI(image, gray);
 }
 

@@ -34,7 +34,7 @@ private:
     void SetMarks();
 
     Ref<Node> mItemBg, mFavouriteImg, mNewNode, mItemDesc, mGotImage, mNodeTips, mNodeGift;
-    Ref<AdvancedImage> mItemQualityBg, mItemIcon2, mItemDescBg;
+    Ref<AdvancedImage> mItemQualityBg, mSecondIcon, mItemDescBg;
     Ref<UIHotImage> mItemIcon;
     Ref<StyledText> mItemDescText;
     Ref<ItemPresenterInfo> mContext;

@@ -45,16 +45,18 @@ bool IsOverflowRes(const ItemUse& use) {
     return Resources().GetCurResourceByType(EnumWorldResourceType{row.Type2}) + add > INT32_MAX;
 }
 
+// The level of the main building from which such resources can be used.
+int32_t LevelFor(EnumResItemType kind) {
+    if (kind == EnumResItemType::ResItem_Iron) return Tuning().BuildingBase.K3;
+    return kind == EnumResItemType::ResItem_Stone ? Tuning().BuildingBase.K4 : 0;
+}
+
 // The level of the main building that the item needs, if the player hasn't reached it; else 0.
 int32_t LackingLevel(const GoodsConfigLine& row) {
     const int32_t level = City().BaseLevel.Value();
     if (level < row.GetLimitUseLv()) return row.GetLimitUseLv();
     if (row.Type() != EnumItemType::Res) return 0;
-    const BuildingBaseModel& base = Tuning().BuildingBase;
-    const EnumResItemType kind{row.Type2};
-    const int32_t needed = kind == EnumResItemType::ResItem_Iron    ? base.K3
-                           : kind == EnumResItemType::ResItem_Stone ? base.K4
-                                                                    : 0;
+    const int32_t needed = LevelFor(EnumResItemType{row.Type2});
     return level < needed ? needed : 0;
 }
 
@@ -171,17 +173,22 @@ void ItemUseBaseHandler::HandleResponseUseItem(const SFSObject& reply) {
     OnAfterUseItem(*item);
 }
 
+namespace {
+
+// Live servers send these three, which have no texts of their own.
+std::string TextOfRefusal(const std::string& code) {
+    if (code == "E40032") return "101439";  // "This item can't be used at the moment."
+    if (code == "W0001") return "164631";   // "This item can't be used here."
+    if (code != "E000000") return code;
+    if (User().IsCrossingArena()) return "161059";          // "This item can't be used in the arena."
+    if (User().IsInAnyCrossServerState()) return "w10036";  // "This can be used only in your own kingdom."
+    return "item_use_error";
+}
+
+}  // namespace
+
 void ItemUseBaseHandler::HandleErrorCode(const std::string& code) {
-    if (code.empty()) return;
-    const UserSession& user = User();
-    std::string key = code;
-    // Live servers send these three, which have no texts of their own.
-    if (code == "E40032") key = "101439";  // "This item can't be used at the moment."
-    if (code == "W0001") key = "164631";   // "This item can't be used here."
-    // "This item can't be used in the arena.", "This can be used only in your own kingdom."
-    if (code == "E000000")
-        key = user.IsCrossingArena() ? "161059" : user.IsInAnyCrossServerState() ? "w10036" : "item_use_error";
-    ToastError(key);
+    if (!code.empty()) ToastError(TextOfRefusal(code));
 }
 
 void DefaultItemUseHandler::OnReadyUseItem(const ItemUse& use) {
@@ -210,7 +217,8 @@ void ItemDefaultTipsHandler::ShowBought(int32_t goodsId, int32_t count) {
 }
 
 void ItemDefaultTipsHandler::ShowTips(int32_t goodsId, int32_t count) {
-    // The first list gets none: items of air attacks (BigMapMonsterView.cpp), and the wall's kit with a toast of its own.
+    // The first list gets none: items of air attacks (BigMapMonsterView.cpp), and the wall's kit with a toast of its
+    // own.
     constexpr int32_t SKIP_TIP_ITEM_SETS[] = {210467, 210165, 210166, 210167, 210450, ItemIds::WallRepairKit},
                       masterPlan = 211030;
     Ptr<ItemInfo> item = Bag().EnsureGetItemById(goodsId);

@@ -88,6 +88,6 @@ private:
 // Each function registers the handlers in its own file.
 void RegisterRuledHandlers(ItemUseHandlerAgent& agent, ItemSystem& system);
 void RegisterRedirectingHandlers(ItemUseHandlerAgent& agent, ItemSystem& system);
-// False: nothing is in the way. True: he can't use it, or is asked whether it shall replace a running effect; if he agrees,
-// `goOn` is called.
+// False: nothing is in the way. True: he can't use it, or is asked whether it shall replace a running effect; if he
+// agrees, `goOn` is called.
 bool CheckUseStateTool(const ItemInfo& item, Callback<> goOn);

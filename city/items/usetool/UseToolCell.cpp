@@ -47,7 +47,7 @@ void UseToolCell::OnBind(Binder& node) {
     node("mNodeUse/Buttons/JumpGiftButton", mJumpGiftButton, &UseToolCell::JumpGiftButtonClick);
     node("mNodeUse/Buttons/BuyCustomButton", mBuyButton, &UseToolCell::BuyButtonClick);
     node("mAdNode", mAdNode);
-    node("mAdNode/Texts/mAdLbl2", mAdLbl2);
+    node("mAdNode/Texts/mAdLbl2", mAdSaving);
     node("mAdNode/mAdBtn", mAdBtn, &UseToolCell::OnAdButtonClick);
     node("mAdNode/mAdBtn/Text", mAdBtnText);
 }
@@ -179,7 +179,7 @@ void UseToolCell::SetAdDisplay() {
     const RewardAds::Offer offer = RewardAds::GetOffer(queueAd);
     const Callback<> ready(this, [this] { mAdBtnText->SetText(Lang::GetString("jiliguanggao03")); });  // "Watch"
     // "Saves between {0} and {1} {1:minute|minutes}."
-    mAdLbl2->SetText(Lang::GetString("jiliguanggao02", RewardAds::MinSpeedUpTime(), RewardAds::MaxSpeedUpTime()));
+    mAdSaving->SetText(Lang::GetString("jiliguanggao02", RewardAds::MinSpeedUpTime(), RewardAds::MaxSpeedUpTime()));
     mAdBtnText->Write = &TimeHelper::GetTimeStringBySeconds;
     TimeHelper::GetWorldTimestampInSec() < offer.CdTime ? mAdBtnText->Until(offer.CdTime, ready) : ready();
     mAdBtn->SetGray(offer.Count < 1);

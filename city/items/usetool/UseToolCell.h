@@ -37,7 +37,7 @@ private:
     Ref<Node> mNodeUse, mAdNode;
     Ref<ItemCardWithNumber> mItemPresenter;
     Ref<HandItemCard> mHandCard;
-    Ref<StyledText> mNameLabel, mDesLabel, mLimitText, mAdLbl2;
+    Ref<StyledText> mNameLabel, mDesLabel, mLimitText, mAdSaving;
     Ref<StyledButton> mUseButton, mJumpGiftButton;
     Ref<DiscountIconNumberButton> mBuyButton;
     Ref<UIButton> mAdBtn;

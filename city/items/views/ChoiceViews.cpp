@@ -78,7 +78,7 @@ void FindPlayerView::OnBind(Binder& node) {
     node("Content/Power/InputField1", mPowerField);
     node("Content/Level/InputField2", mLevelField);
     node("Content/Alliance/mSprSwitch", mSprSwitch);
-    node("Content/mLabelDes2", mLabelDes2);
+    node("Content/mLabelDes2", mSearchesLeft);
     node("Content/mBtnSearch", &FindPlayerView::OnClickedSearchBtn);
 }
 
@@ -94,7 +94,7 @@ void FindPlayerView::SetData(const Ref<ItemInfo>& item, int32_t canUseCount, int
     mItemInfo = item;
     mCanUseCount = canUseCount;
     // "Searches left today: {0}/{1}"
-    mLabelDes2->SetText(Lang::GetString("new_goods_201830", canUseCount, allCount));
+    mSearchesLeft->SetText(Lang::GetString("new_goods_201830", canUseCount, allCount));
 }
 
 void FindPlayerView::OnClickSelectBtn(int index) {
@@ -117,16 +117,16 @@ void FindPlayerView::OnClickedSearchBtn() {
 void HeroMaterialInfoDlg::OnBind(Binder& node) {
     node("Title/m_Lbl_Title", mLblTitle);
     node("About/m_Spr_Node/Card", mSprPresenter);
-    node("About/m_lbl_info1", mLblInfo1);
+    node("About/m_lbl_info1", mMaterialDesc);
     node("Compose/Recipe/Material/Icon/Card", mMaterialPresenter);
-    node("Compose/Recipe/Material/Numbers/mLabelNum1", mLabelNum1);
-    node("Compose/Recipe/Material/Numbers/mLabelNum2", mLabelNum2);
+    node("Compose/Recipe/Material/Numbers/mLabelNum1", mMaterialHeld);
+    node("Compose/Recipe/Material/Numbers/mLabelNum2", mMaterialSpent);
     node("Compose/Recipe/Product/Icon/Card", mProductionPresenter);
-    node("Compose/Recipe/Product/Numbers/mLabelNum3", mLabelNum3);
-    node("Compose/Recipe/Product/Numbers/mLabelNum4", mLabelNum4);
+    node("Compose/Recipe/Product/Numbers/mLabelNum3", mProductHeld);
+    node("Compose/Recipe/Product/Numbers/mLabelNum4", mProductMade);
     node("Compose/m_Lbl_Info", mLblInfo);
     node("Amount/m_nodeSlider", mNodeSlider);
-    node("Amount/m_lblNum1", mLblNum1);
+    node("Amount/m_lblNum1", mMost);
     node("m_btnCompose", mConfirmBtn, &HeroMaterialInfoDlg::OnClickConfirmBtn);
 }
 
@@ -141,17 +141,17 @@ void HeroMaterialInfoDlg::ShowRecipe(const Ref<ItemPresenterInfo>& material, int
     mComposeNum = composeNum;
     mTargetNum = targetNum;
     mLblTitle->SetText(material->Name());
-    mLblInfo1->SetText(material->Desc());
+    mMaterialDesc->SetText(material->Desc());
     mSprPresenter->SetContext(material, EnumPresenterStyle::BorderIconOnlyStyle);
     mMaterialPresenter->SetContext(material, EnumPresenterStyle::BorderIconOnlyStyle);
     mProductionPresenter->SetContext(product, EnumPresenterStyle::BorderIconOnlyStyle);
     mLblInfo->SetText(
         Lang::GetString("bag_goods_compose_des", material->Name(), composeNum, product->Name(), targetNum));
-    mLabelNum1->SetText(std::to_string(material->Count.Value()));
-    mLabelNum3->SetText(std::to_string(product->Count.Value()));
+    mMaterialHeld->SetText(std::to_string(material->Count.Value()));
+    mProductHeld->SetText(std::to_string(product->Count.Value()));
 
     const auto most = static_cast<int32_t>(composeNum > 0 ? material->Count.Value() / composeNum : 0);
-    mLblNum1->SetText(Format("/{0}", most));
+    mMost->SetText(Format("/{0}", most));
     mNodeSlider->SetSliderRange(0, most);
     mNodeSlider->SetValue(most);
     mNodeSlider->SetValueChangeListener({this, &HeroMaterialInfoDlg::OnSliderValueChanged});
@@ -159,8 +159,8 @@ void HeroMaterialInfoDlg::ShowRecipe(const Ref<ItemPresenterInfo>& material, int
 }
 
 void HeroMaterialInfoDlg::OnSliderValueChanged(int32_t value) {
-    mLabelNum2->SetText(Format("-{0}", value * mComposeNum));
-    mLabelNum4->SetText(Format("+{0}", value * mTargetNum));
+    mMaterialSpent->SetText(Format("-{0}", value * mComposeNum));
+    mProductMade->SetText(Format("+{0}", value * mTargetNum));
     mConfirmBtn->SetInteractable(value != 0);
 }
 

@@ -45,7 +45,7 @@ private:
     RefList<Node> mSelectBtns;
     Ref<InputField> mPowerField, mLevelField;
     Ref<StyledToggleButton> mSprSwitch;
-    Ref<StyledText> mLabelDes2;
+    Ref<StyledText> mSearchesLeft;
     Ref<ItemInfo> mItemInfo;
     int32_t mResourceIndex = 0, mPowerLimited = 1, mLvLimited = 1, mCanUseCount = 0;
 };
@@ -66,7 +66,8 @@ protected:
     void OnBind(Binder& node) override;
 
     Ref<ItemPresenter> mSprPresenter, mMaterialPresenter, mProductionPresenter;
-    Ref<StyledText> mLblTitle, mLblInfo1, mLblInfo, mLblNum1, mLabelNum1, mLabelNum2, mLabelNum3, mLabelNum4;
+    Ref<StyledText> mLblTitle, mMaterialDesc, mLblInfo, mMost, mMaterialHeld, mMaterialSpent, mProductHeld,
+        mProductMade;
     Ref<SlideBarWithButton> mNodeSlider;
     Ref<StyledButton> mConfirmBtn;
 

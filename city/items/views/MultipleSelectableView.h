@@ -7,7 +7,7 @@
 
 class MultipleSelectableGridTableView : public UIItem {
 public:
-    bool CanCancelSelect = true;             // by pressing it again; nobody forbids it yet
+    bool CanCancelSelect = true;             // by pressing it again
     ItemPresenterInfoList SelectedDataList;  // in the order in which they were picked
 
     void SetDatalist(const ItemPresenterInfoList& list, ItemPresenterInfoList selectedList = {});
@@ -15,7 +15,7 @@ public:
     void SetSelectCondition(int32_t maxSelectCount, Callback<bool> onLimit);
     // Called at each change.
     void SetSelectCallBack(Callback<ItemPresenterInfoList> action) { mSelectCallBack = std::move(action); }
-    void ResetAllSelected();  // nobody calls it yet
+    void ResetAllSelected();  // only the interface has it
 
 private:
     void OnBind(Binder& node) override;

@@ -9,7 +9,8 @@
 
 namespace {
 
-// What he gets for anything that he sells: the table's first row stands for all. Live tables may have rows, ours has none.
+// What he gets for anything that he sells: the table's first row stands for all. Live tables may have rows, ours has
+// none.
 std::string SellGainName() {
     Ptr<const Sell_ItemConfigLine> first = Sell_ItemConfig::LineAt(0);
     Ptr<const GoodsConfigLine> gain = first ? GoodsConfig::GetDataById(first->Target_Id) : nullptr;
@@ -36,7 +37,7 @@ Ref<ToolNumSelectItem> UIManager::CreateToolNumSelectItem(const std::string& con
 
 void ToolNumSelectItem::OnBind(Binder& node) {
     node("m_infoNode/m_infoLabel", mInfoLabel);
-    node("m_infoNode/m_infoLabel2", mInfoLabel2);
+    node("m_infoNode/m_infoLabel2", mSecondInfo);
     node("m_infoNode/m_slider", mSlider);
     node("m_infoNode/m_useBtn", mUseBtn, &ToolNumSelectItem::OnConfirm);
     node("m_infoNode/TwoBtns", mTwoBtns);
@@ -57,7 +58,7 @@ void ToolNumSelectItem::InitSlider(int64_t top, int32_t defaultCount, void (Tool
 }
 
 void ToolNumSelectItem::SetContentText(const std::string& content) { mInfoLabel->SetText(mContent = content); }
-void ToolNumSelectItem::SetContentSecondText(const std::string& content) { mInfoLabel2->SetText(content); }
+void ToolNumSelectItem::SetContentSecondText(const std::string& content) { mSecondInfo->SetText(content); }
 void ToolNumSelectItem::SetUseBtnText(const std::string& text) { mUseBtn->SetButtonText(text); }
 
 void ToolNumSelectItem::OnConfirm() {
@@ -89,7 +90,7 @@ void ToolNumSelectItem::OnItemCountChange(int32_t count) {
 void ToolNumSelectItem::UpdateSecondText(int32_t count) {
     constexpr int32_t packWithoutSum = 200361;  // in live tables; what it brings isn't in its row
     const GoodsConfigLine& row = *mItemInfo->Config;
-    Ptr<Node> line = mInfoLabel2->GetNode();
+    Ptr<Node> line = mSecondInfo->GetNode();
     if (!mContentSecondTextDisplay) return line->SetActive(false);
     if (row.IsSpeedUpCard()) {
         const int64_t seconds = std::min<int64_t>(int64_t{mItemInfo->GetTimeDisplayWithSpeedUp()} * count, INT32_MAX);

@@ -33,7 +33,7 @@ private:
     void OnPriceCountChange(int32_t count);
     void OnConfirm();
 
-    Ref<StyledText> mInfoLabel, mInfoLabel2;
+    Ref<StyledText> mInfoLabel, mSecondInfo;
     Ref<StyledButton> mUseBtn;
     Ref<Node> mTwoBtns;
     Ref<IconNumberButton> mIconNumBtn;

@@ -139,7 +139,7 @@ void BuildUpgradeEffectCellItem::Binding(const BuildUpgradeEffect& effect) {
 void BuildUnlockCellItem::OnBind(Binder& node) {
     node("mUnlockBtn", &BuildUnlockCellItem::OnUnlockClick);
     node("Picture/mUnlockNode", mUnlockNode);
-    node("Picture/mUnlockNode/mPicBg2", mPicBg2);
+    node("Picture/mUnlockNode/mPicBg2", mGround);
     node("Picture/mUnlockNode/mPic", mPic);
     node("Picture/mSprLock", mLock);
     node("Texts/mLblName", mLblName);
@@ -161,7 +161,7 @@ void BuildUnlockCellItem::setType(const IBuildDisplayModel& building, int32_t co
     mTitle = what.Title;
     mDescription = what.Description;
     mLblName->SetText(mTitle);
-    ShowPicture(*mPicBg2, what.Ground);
+    ShowPicture(*mGround, what.Ground);
     ShowPicture(*mPic, what.Picture);
     RemoveSubitemsFromNode(mUnlockNode);
     if (!what.Item) return;

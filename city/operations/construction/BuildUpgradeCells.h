@@ -36,7 +36,7 @@ private:
     void OnUnlockClick();
 
     Ref<Node> mUnlockNode, mNewTip, mLock, mSprExpand;
-    Ref<UIHotImage> mPic, mPicBg2;
+    Ref<UIHotImage> mPic, mGround;
     Ref<StyledText> mLblName, mLblLevel;
     std::string mTitle, mDescription;
 };

@@ -19,7 +19,10 @@ constexpr size_t roomyColumns = 6, lettersOfLine = 48;  // longer texts of an en
 constexpr int32_t narrowFontSize = 20;
 constexpr int32_t showsExpansionFrom = 25;  // applies while PayPressureSwitch is on
 
-Color StripeOf(int32_t index, bool isOwn = false) { return {1, 1, 1, (isOwn ? 75 : index % 2 ? 0 : 25) / 255.0f}; }
+Color StripeOf(int32_t index, bool isOwn = false) {
+    const float others = index % 2 ? 0 : 25;
+    return {1, 1, 1, (isOwn ? 75 : others) / 255};
+}
 
 // Columns are wide enough for their longest word, so that no word is broken.
 void WidenColumns(std::vector<float>& shares, const std::vector<std::string>& texts) {

@@ -23,8 +23,8 @@ public:
     static bool IsBusy(const BuildingModel& model);
     void ProcessBuildingPack(const Ref<BuildingModel>& model);  // one without a job
 
-    // ---- tables, as texts: "title;item,item|title;item". An item is "key*argument*argument"; an argument "_key" is a text,
-    // and "@" stands for a comma. Empty when the kind has none ----
+    // ---- tables, as texts: "title;item,item|title;item". An item is "key*argument*argument"; an argument "_key" is a
+    // text, and "@" stands for a comma. Empty when the kind has none ----
     static std::string GetLevelPriviligeConfig(EnumBuildingType buildID);  // up to level 30
     static std::string GetBuildingExpandConfig(EnumBuildingType buildID);  // the rounds above it
     static std::vector<PriviligeStrAnalysisRet> AnalyseOtherInfoStr(const std::string& info);

@@ -110,9 +110,9 @@ void FactoryBuildMaterialView::OnBind(Binder& node) {
     node("jiqi/Machine/Axle/chilun", mGear);
     node("jiqi/Machine/materialHolder", mProduct);
     node("jiqi/mHint", mHint);
-    node("jiqi/m_nodeTime2", mNodeTime2);
-    node("jiqi/m_nodeTime2/m_lblTime2", mLblTime2);
-    node("jiqi/m_nodeTime2/m_btnSpeedUp2", mBtnSpeedUp2, &FactoryBuildMaterialView::OnClickSpeedUpBtn);
+    node("jiqi/m_nodeTime2", mRunningJob);
+    node("jiqi/m_nodeTime2/m_lblTime2", mTimeLeft);
+    node("jiqi/m_nodeTime2/m_btnSpeedUp2", mBtnSpeedUp, &FactoryBuildMaterialView::OnClickSpeedUpBtn);
     node("m_nodeInfo", mInfoNode);
     node("Content", mContent);
 }
@@ -121,8 +121,8 @@ void FactoryBuildMaterialView::ShowView(const Ref<BuildingModel>& building) {
     mBuilding = building;
     mProductionInfo = Production().GetConstructionProductionInfo(building->BuildingKey);
     mNameLabel->SetText(building->DisplayName());
-    mBtnSpeedUp2->SetButtonLabelString(Lang::GetString("factory_speed_up"));
-    mBtnSpeedUp2->SetSpriteName(IconSpriteName(IconType::VoucherCoins));
+    mBtnSpeedUp->SetButtonLabelString(Lang::GetString("factory_speed_up"));
+    mBtnSpeedUp->SetSpriteName(IconSpriteName(IconType::VoucherCoins));
     int32_t level = 0;
     for (const IntArray& group : building->Config->Produce_Item) {
         ++level;
@@ -175,13 +175,13 @@ void FactoryBuildMaterialView::UpdateQueueView() {
 }
 
 void FactoryBuildMaterialView::ShowQueue(int32_t secondsLeft) {
-    mNodeTime2->SetActive(secondsLeft > 0);
+    mRunningJob->SetActive(secondsLeft > 0);
     mGear->SetActive(secondsLeft > 0);
     const auto state = secondsLeft > 0 ? FactoryBuildAnimatorState::Loop : FactoryBuildAnimatorState::None;
     Root()->Get<Animator>()->SetInteger("AnimStte", static_cast<int32_t>(state));  // spelt like this in the template
     if (secondsLeft < 1) return;
-    mLblTime2->SetText(TimeSpec::SecondsToTimeString(secondsLeft));
-    mBtnSpeedUp2->SetNumberText(std::to_string(SpeedUpPrice()));
+    mTimeLeft->SetText(TimeSpec::SecondsToTimeString(secondsLeft));
+    mBtnSpeedUp->SetNumberText(std::to_string(SpeedUpPrice()));
 }
 
 // ---- dragging; where the drag ends doesn't matter ----

@@ -36,10 +36,10 @@ private:
 
     Ref<BuildingModel> mBuilding;
     Ref<ConstructionProductionInfo> mProductionInfo;  // null: it makes nothing yet
-    Ref<StyledText> mNameLabel, mLblTime2, mHint;
-    Ref<IconNumberButton> mBtnSpeedUp2;
+    Ref<StyledText> mNameLabel, mTimeLeft, mHint;
+    Ref<IconNumberButton> mBtnSpeedUp;
     Ref<ItemCardWithNumber> mProduct;
-    Ref<Node> mContent, mNodeTime2, mGear, mInfoNode;
+    Ref<Node> mContent, mRunningJob, mGear, mInfoNode;
     Ref<ItemPresenter> mTempCell;                       // follows the finger
     std::pair<std::string, int32_t> mShownJob{"", -1};  // the product, and the seconds left
 };

@@ -16,8 +16,8 @@
 
 namespace {
 
-// The total bonus on flags with this effect, in percent. Nothing of ours gives any, nor heroes who strengthen flags or make
-// them last longer; live tables may. Our game server counts the flags' plain values.
+// The total bonus on flags with this effect, in percent. Nothing of ours gives any, nor heroes who strengthen flags or
+// make them last longer; live tables may. Our game server counts the flags' plain values.
 float FlagBonus(int32_t effect) {
     auto percent = [](GameEffect by) { return Panels::Effects().SumAllGameEffect(by).FloatValue(); };
     auto fraction = [](AttributeType by) { return Panels::Effects().SumAllEffect(by).FloatValue() * 100; };

@@ -83,9 +83,9 @@ public:
         mOpen = std::move(open);
         mLblTip->SetText(Lang::GetString(105297) + AsTyped(prisoner->CaptureData->CapturedName));  // "Commander: "
         // "Alliance: "
-        mLblTip2->SetText(prisoner->CaptureData->CapturedAlliance.empty()
-                              ? ""
-                              : Lang::GetString(108555) + AsTyped(prisoner->CaptureData->CapturedAlliance));
+        mAlliance->SetText(prisoner->CaptureData->CapturedAlliance.empty()
+                               ? ""
+                               : Lang::GetString(108555) + AsTyped(prisoner->CaptureData->CapturedAlliance));
         mItemPresenter->SetContext(prisoner);
         if (const auto card = mItemPresenter->GetItemView<HeroCardSmall>()) card->CheckExecution();
     }
@@ -94,7 +94,7 @@ private:
     void OnBind(Binder& node) override {
         node("hero_card_point", mHeroCardPoint);
         node("Texts/m_lblTip", mLblTip);
-        node("Texts/m_lblTip2", mLblTip2);
+        node("Texts/m_lblTip2", mAlliance);
     }
 
     void OnInitializeComponent() override {
@@ -106,7 +106,7 @@ private:
 
     Ref<Node> mHeroCardPoint;
     Ref<ItemPresenter> mItemPresenter;
-    Ref<StyledText> mLblTip, mLblTip2;
+    Ref<StyledText> mLblTip, mAlliance;
     Callback<> mOpen;
 };
 

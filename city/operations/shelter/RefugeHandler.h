@@ -1,6 +1,7 @@
 #pragma once
-// The shelter protects troops and resources from attackers. They share its capacity, each with a weight of its own. When a
-// boost of the capacity ends, all that lies there stays safe, but he can't add anything until there is room again.
+// The shelter protects troops and resources from attackers. They share its capacity, each with a weight of its own.
+// When a boost of the capacity ends, all that lies there stays safe, but he can't add anything until there is room
+// again.
 
 #include <map>
 

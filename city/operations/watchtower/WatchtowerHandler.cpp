@@ -103,7 +103,8 @@ const char* PurposeKey(const EnemyModel& enemy) {
     if (method == Method::MethodYuanSolider && TargetOf(enemy) == Target::City) return "137420";
     if (method != Method::MethodBattle && method != Method::MethodTurkeyComing) return unknownTarget;
     const AttackTarget* found = std::ranges::find(attackTargets, TargetOf(enemy), &AttackTarget::target);
-    return found == std::end(attackTargets) ? unknownTarget : IsAlly(enemy) ? found->byAlly : found->byEnemy;
+    if (found == std::end(attackTargets)) return unknownTarget;
+    return IsAlly(enemy) ? found->byAlly : found->byEnemy;
 }
 
 // ---- the attacker's planes ----

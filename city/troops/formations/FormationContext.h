@@ -102,7 +102,7 @@ public:
     int32_t GetMaxSoldierCount() const;
     int32_t CalculateLoadWithBuff() const;  // for a field, in units of its resource
     void MaxSoldierCountBuffDebugLog() const;
-    // Nobody calls these three yet.
+    // Only the interface has these three.
     void DebugShowMaxSoldierCountBuffSource() const;
     void DebugShowResLoadBuffSource() const;
     void DebugShowMarchTimeBuffSource() const;

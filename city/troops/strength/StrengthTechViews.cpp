@@ -98,12 +98,16 @@ std::string UpgradeConditionSoldierStrength::Text() const {
 
 void SoldierStrengthenTechCard::OnBind(Binder& node) { node("mSprBGSoldierSkill", mFrame)("mSprScienceIcon", mIcon); }
 
+namespace {
+const char* FrameOf(Relationshiptype_Enum relation) {
+    if (relation == Relationshiptype_Enum::Defense) return "SoldierSkill_Def_0";
+    return relation == Relationshiptype_Enum::Attack ? "SoldierSkill_Att_0" : "SoldierSkill_0";
+}
+}  // namespace
+
 void SoldierStrengthenTechCard::ShowView(const SoldierStrengthModel& model) {
-    using enum Relationshiptype_Enum;
     mIcon->SetHotImageId(std::string(model.Config.Icon));
-    mFrame->SetHotImageId(model.Relation() == Defense  ? "SoldierSkill_Def_0"
-                          : model.Relation() == Attack ? "SoldierSkill_Att_0"
-                                                       : "SoldierSkill_0");
+    mFrame->SetHotImageId(FrameOf(model.Relation()));
     for (const Ref<UIHotImage>& part : {mFrame, mIcon})
         ImageExtension::SetGrayForUI(part->GetNode(), model.scienceLv == 0);
 }

@@ -99,12 +99,19 @@ const IJumpData* TrainJump() {
     return data && data->IsValid() ? data : nullptr;
 }
 
+// "Training Week". There he earns the items for event troops that no pack has.
+void GoToTrainingWeek() {
+    constexpr auto event = EnumActivityEventType::kEventTypeEveryDayWelfare_4;
+    if (!IsActivityOpen(event)) return ToastOf("blog_activity_not_open");
+    Systems().Activity()->ShowActivityView(event);
+}
+
 }  // namespace
 
 void ProductionSoldierView::OnBind(Binder& node) {
     using View = ProductionSoldierView;
-    node("TopNode/mSprBG1", mSprBG1);
-    node("TopNode/mSprBG2", mSprBG2);
+    node("TopNode/mSprBG1", mBackground);
+    node("TopNode/mSprBG2", mForeground);
     node("TopNode/m_soldierIconNode", mSoldierIcon);
     node("TopNode/soldierInfoNode", mSoldierInfoNode);
     // "Traps fight whoever attacks your city, and eat nothing. A higher..."
@@ -156,9 +163,9 @@ void ProductionSoldierView::RefreshProductionUIByLogic(Ptr<BuildingLogic> logic)
     if (mArmyData.empty()) return Close();
     SortByKey(mArmyData, TroopOrder);
     const auto [back, front] = BackgroundsOf(mBuildingModel->Type);
-    mSprBG1->SetHotImageId(back);
-    mSprBG2->SetHotImageId(front);
-    mSprBG2->SetEnabled(*front);
+    mBackground->SetHotImageId(back);
+    mForeground->SetHotImageId(front);
+    mForeground->SetEnabled(*front);
     SetCurIndex(FirstChoice());
     Timer::NextFrame({this, &ProductionSoldierView::PlaceCarousel}).AddTo(Disposables());  // when its width is known
 }
@@ -278,8 +285,8 @@ void ProductionSoldierView::OnSliderChange(int32_t count) {
     mLblGetMore->SetText(extra > 0 ? Format("+{0:N0}", extra) : "");
 }
 
-// What comes on top for free. It is only announced here: the server adds it when he collects them ("addNum"). In our data
-// no skill or effect brings any, and our server adds none.
+// What comes on top for free. It is only announced here: the server adds it when he collects them ("addNum"). In our
+// data no skill or effect brings any, and our server adds none.
 int32_t ProductionSoldierView::ExtraTroops(int32_t count) const {
     const TroopClass* kind = TroopClass::Of(mBuildingModel->Type);
     const float guards =
@@ -305,15 +312,8 @@ void ProductionSoldierView::OnClickTrain() {
 }
 
 void ProductionSoldierView::OfferMissingItem() const {
-    auto lead = [itemId = mArmyModel->ItemId, isSold = mArmyModel->ArmsConfig->IsChristmas2020Army()] {
-        constexpr auto event = EnumActivityEventType::kEventTypeEveryDayWelfare_4;
-        if (isSold) {
-            PackOffers::Show(std::vector{itemId}, "");
-        } else if (IsActivityOpen(event)) {
-            Systems().Activity()->ShowActivityView(event);
-        } else {
-            ToastOf("blog_activity_not_open");
-        }
+    const auto lead = [itemId = mArmyModel->ItemId, isSold = mArmyModel->ArmsConfig->IsChristmas2020Army()] {
+        isSold ? PackOffers::Show(std::vector{itemId}, "") : GoToTrainingWeek();
     };
     const std::string name = Bag().EnsureGetItemById(mArmyModel->ItemId)->Name();
     // "You don't have enough of these: {0}."

@@ -48,7 +48,7 @@ private:
     void OnClickBuyBtn();
     void OnClickUnlockBtn();
 
-    Ref<UIHotImage> mSprBG1, mSprBG2, mSoldierIcon;
+    Ref<UIHotImage> mBackground, mForeground, mSoldierIcon;
     Ref<CenterOnChildTableView> mArmyTableView;
     Ref<SoldierInfoNode> mSoldierInfoNode;
     Ref<TroopCostBlock> mCosts;

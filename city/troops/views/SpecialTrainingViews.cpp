@@ -38,7 +38,7 @@ void SpecialTrainingPage::OnCLickedHelpItem() { GameHelpSpec::ShowHelpTips(Lang:
 void SoldierSpecialTrainingListView::OnBind(Binder& node) {
     node("Skills", mSkills);
     node("m_listNode/Viewport/Content/armysNode", mArmysNode);
-    node("mLblTip2", mLblTip2);
+    node("mLblTip2", mNoTroops);
 }
 
 void SoldierSpecialTrainingListView::OnInitializeComponent() {
@@ -63,7 +63,7 @@ void SoldierSpecialTrainingListView::Refresh() {
                                [](const Ref<ArmyModel>& model) {
                                    UIManager::CreateActionBarView<SoldierSpecialTrainingView>()->ShowView(model);
                                });
-    mLblTip2->SetActive(rows.empty());
+    mNoTroops->SetActive(rows.empty());
 }
 
 // ---- one kind of troops ----

@@ -23,7 +23,7 @@ class SoldierSpecialTrainingListView : public SpecialTrainingPage {
     void OnResume() override;
     void Refresh();
 
-    Ref<Node> mSkills, mArmysNode, mLblTip2;
+    Ref<Node> mSkills, mArmysNode, mNoTroops;
 };
 
 class SoldierSpecialTrainingView : public SpecialTrainingPage {

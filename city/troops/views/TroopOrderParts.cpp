@@ -14,9 +14,17 @@
 #include "ui/cells/SlideBars.h"
 
 namespace {
+
 int32_t InstantPrice(int32_t seconds) {
     return Systems().Player()->TimeToGoldConvertion.getGoldByTime(seconds, /*isInstant=*/true);
 }
+
+// Green: effects have made it cheaper.
+EnumTextStyleColorOverride ColorOfPrice(int64_t needed, int64_t held, int64_t beforeEffects) {
+    if (held < needed) return EnumTextStyleColorOverride::Warning;
+    return needed < beforeEffects ? EnumTextStyleColorOverride::Green : EnumTextStyleColorOverride::None;
+}
+
 }  // namespace
 
 float AttackGuardEffect(SkillAddType skill) {
@@ -47,11 +55,10 @@ void TroopCostBlock::Begin() {
 
 void TroopCostBlock::ShowLine(const Line& line, const std::string& icon, int64_t needed, int64_t held,
                               int64_t beforeEffects) {
-    using enum EnumTextStyleColorOverride;
     line.node->SetActive(true);
     line.icon->SetHotImageId(icon);
     line.amount->SetText(ResourcePresentSpec::GetFormattedResourceString(double(needed)));
-    line.amount->SetColorOverride(held < needed ? Warning : needed < beforeEffects ? Green : None);
+    line.amount->SetColorOverride(ColorOfPrice(needed, held, beforeEffects));
 }
 
 void TroopCostBlock::NoteLack(EnumWorldResourceType resource, int64_t lack) {

@@ -208,7 +208,9 @@ const TroopsWeaponEffect* TroopsWeaponSuitInheritView::Side::EffectAt(int32_t sl
 }
 
 int32_t TroopsWeaponSuitInheritView::Side::ChosenId() const {
-    return chosen < 0 ? noSlot : EffectAt(chosen) ? EffectAt(chosen)->Id : freeSlot;
+    if (chosen < 0) return noSlot;
+    const TroopsWeaponEffect* effect = EffectAt(chosen);
+    return effect ? effect->Id : freeSlot;
 }
 
 void TroopsWeaponSuitInheritView::Open(Ref<TroopsWeaponModel> target) {

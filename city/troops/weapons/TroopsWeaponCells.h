@@ -53,7 +53,7 @@ private:
 // A column of effects under their headings. Each call adds rows.
 class TroopsWeaponEffectList {
 public:
-    TroopsWeaponEffectList(UIContainer& owner, Ptr<Node> column);  // empties it
+    TroopsWeaponEffectList(UIContainer& owner, Ptr<Node> column);  // empties the column
 
     void AddTitle(int32_t key);
     void AddNone();

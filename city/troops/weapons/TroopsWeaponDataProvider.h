@@ -30,7 +30,7 @@ public:
     Ref<TroopsWeaponModel> SetWeapon(const SFSObject& design);  // it is his only if it has a uuid
 
     // ---- weapons. Lists have the best first ----
-    static bool IsWeaponConfigBySpecId(int32_t specId);                    // nobody calls it yet
+    static bool IsWeaponConfigBySpecId(int32_t specId);                    // only the interface has it
     static Ref<TroopsWeaponModel> GetWeaponModelBySpecId(int32_t specId);  // always a new one, never null
     Ptr<TroopsWeaponModel> GetOwnWeaponModelByUuid(const std::string& uuid) const;
     Ptr<TroopsWeaponModel> GetEquipedWeaponModelByTypeAndPart(EnumTroopsWeaponType type, int32_t part) const;

@@ -111,8 +111,8 @@ private:
         const bool isUpgrading = weapon && mTab->SelectedIndex() == 1;
         const bool breaks = weapon && mHandler->BreakColor() && mHandler->CanBreakColor();
         const bool isHighest = weapon && mHandler->BreakColor() && !breaks;
-        // "Series effects", "Break through", "Upgrade"
-        mTab->SetTab(1, Lang::GetString(!weapon ? "161554" : breaks ? "weapon_design_btn_name5" : "164432"));
+        const char* improvement = breaks ? "weapon_design_btn_name5" : "164432";  // "Break through", "Upgrade"
+        mTab->SetTab(1, Lang::GetString(weapon ? improvement : "161554"));        // "Series effects"
         mNodeBottom->SetActive(weapon || Workshop().IsFunctionOn());
         mBtnMake->SetActive(!weapon);
         mBtnChange->SetActive(weapon && !isUpgrading);
