@@ -29,8 +29,10 @@ std::vector<int32_t> ResearchesOf(const Science_RootConfigLine& row) {
 
 // Some types of classes were added later, and need the server's switches. Our tables have none of them yet.
 bool IsSwitchedOff(const Science_RootConfigLine& row) {
-    if (row.Type == 16) return !ResearchSwitches().ItemSwitch.ScienceExpandLvSwitch;
-    return row.Type >= 22 && row.Type <= 24 && !ResearchSwitches().ClientSwitches.ScienceExpandLvSwitch_V2;
+    constexpr int32_t ofFirstExpansion = 16, firstOfSecond = 22, lastOfSecond = 24;
+    if (row.Type == ofFirstExpansion) return !ResearchSwitches().ItemSwitch.ScienceExpandLvSwitch;
+    return row.Type >= firstOfSecond && row.Type <= lastOfSecond &&
+           !ResearchSwitches().ClientSwitches.ScienceExpandLvSwitch_V2;
 }
 
 std::string StageEffectText(const Science_Root_EffectConfigLine& row) {

@@ -25,14 +25,22 @@ int32_t PrecisionScienceDataProvider::GetGroupIdByScienceId(int32_t scienceID) c
     return -1;
 }
 
+namespace {
+
+// Two groups were added later, each with its own switch. Our tables don't have them yet.
+bool IsSwitchedOffGroup(int32_t type) {
+    constexpr int32_t ofFirstExpansion = 17, ofSecond = 25;
+    const SwitchModel& switches = Tuning().Switch;
+    if (type == ofFirstExpansion) return !switches.ItemSwitch.ScienceExpandLvSwitch;
+    return type == ofSecond && !switches.ClientSwitches.ScienceExpandLvSwitch_V2;
+}
+
+}  // namespace
+
 std::optional<PrecisionScienceClassData> PrecisionScienceDataProvider::GetPrecisionScienceDataByGroupId(
     int32_t groupId) const {
-    const SwitchModel& switches = Tuning().Switch;
     const auto row = ScienceRootCfg_V2::GetDataById(groupId);
-    // Two groups were added later, each with its own switch. Our tables don't have them yet.
-    if (!row || (row->Type == 17 && !switches.ItemSwitch.ScienceExpandLvSwitch) ||
-        (row->Type == 25 && !switches.ClientSwitches.ScienceExpandLvSwitch_V2))
-        return {};
+    if (!row || IsSwitchedOffGroup(row->Type)) return {};
     return PrecisionScienceClassData{
         .Type = row->Type,
         .ClassID = groupId,

@@ -29,12 +29,10 @@ void ResourceInfoDataHandler::AddPushCommandHandler() {
     if (!net) return;
     // Live servers may send either; ours sends the first for the arena's coins, too.
     for (const char* push : {"push.city.refresh", "push.sand.coin"})
-        net->SFS().AddPushCommandHandler(push, {this, &ResourceInfoDataHandler::OnRecievePush}).AddTo(Disposables());
+        net->SFS().AddPushCommandHandler(push, {this, &ResourceInfoDataHandler::OnPush}).AddTo(Disposables());
 }
 
-void ResourceInfoDataHandler::OnRecievePush(const SFSObject& data) {
-    mParentSystem.Model.SyncResourceFromSfsObject(data);
-}
+void ResourceInfoDataHandler::OnPush(const SFSObject& data) { mParentSystem.Model.SyncResourceFromSfsObject(data); }
 
 void ResDataController::IncreaseOrReduceResource(const ResourceAmounts& deltas) {
     ResourceInfoModel& model = mParentSystem.Model;

@@ -17,7 +17,7 @@ public:
     void AddPushCommandHandler();
 
 private:
-    void OnRecievePush(const SFSObject& data);
+    void OnPush(const SFSObject& data);
 };
 
 // Changes that the client makes without the server, and buying missing resources with gold.

@@ -81,7 +81,7 @@ void WoundedController::AddPushCommandHandlers() {
         };
         Systems().Net()->SFS().AddPushCommandHandler(push, {this, onPush}).AddTo(Disposables());
     };
-    hear("hospital.receive", &WoundedController::OnRecieveHospotalUpdate);
+    hear("hospital.receive", &WoundedController::ReadWounded);
     // Live servers may heal them unasked, ours doesn't.
     hear("hospital.heal.directly", &WoundedController::OnHospitalCureCDResponse);
 }
@@ -96,7 +96,7 @@ void WoundedController::UpdateWoundedData(const SFSArray& rows, bool isVirtual) 
     Recount();
 }
 
-void WoundedController::OnRecieveHospotalUpdate(const SFSObject& data) {
+void WoundedController::ReadWounded(const SFSObject& data) {
     UpdateWoundedData(data.GetSFSArray("hospital"), data.EnsureGetBool("virtual"));
 }
 
@@ -138,7 +138,7 @@ void WoundedController::HospitalCureCD(const Counts& counts) {
 void WoundedController::OnHospitalCureCDResponse(const SFSObject& reply) {
     Me().UpdateGold(reply);
     if (const SFSObject stock = reply.GetSFSObject("resource")) Resources().SyncResourceFromSfsObject(stock);
-    OnRecieveHospotalUpdate(reply);
+    ReadWounded(reply);
     OnTroopsHealed(reply);
 }
 
@@ -149,7 +149,7 @@ void WoundedController::OnTroopsHealed(const SFSObject& reply) {
 
 void WoundedController::HospitalFire(const std::string& id, int32_t fireNum) {
     auto onFired = [this](const SFSObject& reply) {
-        OnRecieveHospotalUpdate(reply);
+        ReadWounded(reply);
         Systems().BuildOperation()->BuildingHospitalHandler.RefreshHospital();
     };
     Command("hospital.fire")

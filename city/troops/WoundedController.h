@@ -55,7 +55,7 @@ public:
     void CancelHospitalCure(const SFSObject& reply);
 
 private:
-    void OnRecieveHospotalUpdate(const SFSObject& data);
+    void ReadWounded(const SFSObject& data);
     void OnHospitalCureNormalResponse(const SFSObject& reply, const Counts& counts);
     void OnHospitalCureCDResponse(const SFSObject& reply);
     void OnTroopsHealed(const SFSObject& reply);

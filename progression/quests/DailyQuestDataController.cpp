@@ -43,7 +43,7 @@ int32_t GroupInList(const DailyQuestModel& quest) {
 }  // namespace
 
 void DailyQuestDataController::OnLoaded() {
-    const Callback<SFSObject> onPush(this, &DailyQuestDataController::OnRecieveTaskProcess);
+    const Callback<SFSObject> onPush(this, &DailyQuestDataController::OnProgressPush);
     Systems().Net()->SFS().AddPushCommandHandler("daily.task.process", onPush).AddTo(Disposables());
 }
 
@@ -94,7 +94,7 @@ void DailyQuestDataController::UpdateBoxInfo() {
     }
 }
 
-void DailyQuestDataController::OnRecieveTaskProcess(const SFSObject& data) {
+void DailyQuestDataController::OnProgressPush(const SFSObject& data) {
     if (data.ContainsKey("u_point")) InitDailyQuestData(data);
     if (data.ContainsKey("t")) {
         if (const Ref<DailyQuestModel> quest = AllDailyQuestModels.Get(QuestIdIn(data, "t"))) {

@@ -23,7 +23,7 @@ public:
     int32_t GetCanRewardTaskCount() const;
 
     void InitDailyQuestData(const SFSObject& data);
-    void OnRecieveTaskProcess(const SFSObject& data);
+    void OnProgressPush(const SFSObject& data);
     void SendDailyQuestGetCommand();
     void GetBoxReward(const DailyQuestBoxModel& box);
 

@@ -72,7 +72,7 @@ void ItemBuyAgent::Buy(Offer item, int32_t buyCount, int64_t haveCount, Callback
     wanted.PutInt("item_count", buyCount);
     SFSArray items;
     items.AddSFSObject(wanted);
-    Send(Command("buy.gift.bag.item").PutSFSArray("items", items), &ItemBuyAgent::OnBuySucessResponse, onResponse);
+    Send(Command("buy.gift.bag.item").PutSFSArray("items", items), &ItemBuyAgent::OnItemsBought, onResponse);
     TriggerPurchaseItem(item, buyCount);
 }
 
@@ -80,7 +80,7 @@ void ItemBuyAgent::BuyItemNormal(Offer item, int32_t buyCount, bool buyBatch, co
     Command command("item.buy");
     command.PutUtfString("itemId", std::to_string(item->Id)).PutInt("num", buyCount);
     if (buyBatch) command.PutInt("batch", 1);
-    Send(command, &ItemBuyAgent::OnBuySucessResponse, onResponse);
+    Send(command, &ItemBuyAgent::OnItemsBought, onResponse);
     TriggerPurchaseItem(item, buyCount);
 }
 
@@ -99,7 +99,7 @@ void ItemBuyAgent::BuyHotItem(Offer item, int32_t buyCount, int64_t haveCount, C
     const bool isPrepaid = mParentSystem.BagItemManager().EnumHot() == EnumHotGroup::Hot_V3_ToyPoint;
     Command command(isPrepaid ? "prepay.shop.buy" : "hot.sale.shop.buy");
     command.PutInt("index", item->SaleConfig()->ShopingId).PutInt("c", buyCount);
-    Send(command, &ItemBuyAgent::OnBuyHotItemSucessResponse, onResponse);
+    Send(command, &ItemBuyAgent::OnHotItemBought, onResponse);
     TriggerPurchaseItem(item, buyCount);
 }
 
@@ -107,7 +107,7 @@ void ItemBuyAgent::BuyActivityVIPItem(Offer item, int32_t buyCount, int64_t have
     if (!CheckCanBuy(item->SaleConfig()->DiscountPrice(), buyCount, haveCount)) return onResponse(false);
     Command command("buy.member.shop.item");
     command.PutUtfString("id", std::to_string(item->SaleConfig()->ShopingId)).PutInt("num", buyCount);
-    Send(command, &ItemBuyAgent::OnBuyVipItemSuccess, onResponse);
+    Send(command, &ItemBuyAgent::OnVipItemBought, onResponse);
     TriggerPurchaseItem(item, buyCount);
 }
 
@@ -117,7 +117,7 @@ void ItemBuyAgent::BuyWorldBossItem(Offer item, int32_t singlePrice, int32_t buy
     if (serverItemId < 1) serverItemId = item->Id;
     Command command(iconType == IconType::ServiceCenterCoin ? "purchase.in.consumption.store" : "co.store.buy");
     command.PutUtfString("itemId", std::to_string(serverItemId)).PutInt("num", buyCount);
-    Send(command, &ItemBuyAgent::OnBuySucessResponse, onResponse);
+    Send(command, &ItemBuyAgent::OnItemsBought, onResponse);
     ReportPurchase(static_cast<int32_t>(RewardSpec::GetRewardType(item->Id)), serverItemId, singlePrice, buyCount);
 }
 
@@ -131,7 +131,7 @@ void ItemBuyAgent::TakeStack(const SFSObject& stack) {
     ItemDefaultTipsHandler::ShowBought(id, bag.GetItemCount(id) - had);
 }
 
-void ItemBuyAgent::OnBuySucessResponse(const SFSObject& reply) {
+void ItemBuyAgent::OnItemsBought(const SFSObject& reply) {
     RewardController& rewards = mParentSystem.GetRewardController();
     for (const SFSValue& stack : reply.GetSFSArray("items")) TakeStack(stack.As<SFSObject>());
     Me().UpdateRemainGold(reply);
@@ -154,7 +154,7 @@ void ItemBuyAgent::OnBuySucessResponse(const SFSObject& reply) {
     }
 }
 
-void ItemBuyAgent::OnBuyHotItemSucessResponse(const SFSObject& reply) {
+void ItemBuyAgent::OnHotItemBought(const SFSObject& reply) {
     TakeGoldAndPoints(reply);
     if (const SFSArray offers = reply.GetSFSArray("items")) mParentSystem.BagItemManager().UpdateShopHotList(offers);
     for (const SFSValue& each : reply.GetSFSArray("ra")) {
@@ -167,7 +167,7 @@ void ItemBuyAgent::OnBuyHotItemSucessResponse(const SFSObject& reply) {
     }
 }
 
-void ItemBuyAgent::OnBuyVipItemSuccess(const SFSObject& reply) {
+void ItemBuyAgent::OnVipItemBought(const SFSObject& reply) {
     TakeGoldAndPoints(reply);
     mParentSystem.GetRewardController().HandleMyRewardSFSAry(reply.GetSFSArray("new_item"), EnumRewardAlertType::None);
 }

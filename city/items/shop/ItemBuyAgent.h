@@ -39,9 +39,9 @@ private:
     void Send(Command& command, Apply apply, const Callback<bool>& onResponse);
     void BuyItemNormal(Offer item, int32_t buyCount, bool buyBatch, const Callback<bool>& onResponse);
     void TakeStack(const SFSObject& stack);
-    void OnBuySucessResponse(const SFSObject& reply);
-    void OnBuyHotItemSucessResponse(const SFSObject& reply);
-    void OnBuyVipItemSuccess(const SFSObject& reply);
+    void OnItemsBought(const SFSObject& reply);
+    void OnHotItemBought(const SFSObject& reply);
+    void OnVipItemBought(const SFSObject& reply);
 };
 
 // An entry of an exchange list. The list's owner sets the price.

@@ -38,7 +38,9 @@ Ref<ItemPresenterInfo> GoodsOf(const Product& product) {
 // Some products belong to expansions that a server may have switched off.
 bool IsOffered(int32_t productId) {
     const ClientSwitchesModel& switches = Tuning().Switch.ClientSwitches;
-    return (switches.BuildingExpand_3_11 || productId <= 91006) && (switches.BuildingExpandTo74 || productId <= 91008);
+    constexpr int32_t lastBeforeExpansion = 91006, lastBeforeLevel74 = 91008;
+    if (productId > lastBeforeExpansion && !switches.BuildingExpand_3_11) return false;
+    return productId <= lastBeforeLevel74 || switches.BuildingExpandTo74;
 }
 
 ResourceAmounts PriceOf(const Product& product) {

@@ -133,13 +133,13 @@ void BuildOperationRefugeHandler::UpdateRefugeInfo(const OrderedMap<int32_t, int
     }
     for (RefList<ArmyModel>& troops : stored) SortByKey(troops, [](const auto& army) { return -army->Level; });
     RefugeModel.Troops = stored;
-    if (!isGetInfo) OnRecieveRefugeAccessOpt();
+    if (!isGetInfo) BookMoved();
     if (mRefugeInfoView) mRefugeInfoView->UpdateRefugeInfo();
 }
 
 // The server has moved what he chose: update his stock and troops. The reply doesn't tell his free troops, and what it
 // tells of his stock ("update_res") is read after this.
-void BuildOperationRefugeHandler::OnRecieveRefugeAccessOpt() {
+void BuildOperationRefugeHandler::BookMoved() {
     std::string resources;
     for (EnumWorldResourceType type : Panels::BasicResources) {
         const int64_t amount = RefugeModel.Intent[type];

@@ -59,7 +59,7 @@ private:
     int32_t LimitIntentValue(int32_t value, int32_t lastValue, int32_t unit) const;
     int32_t Direction() const { return IsSetOpt ? 1 : -1; }
     void GenRefugeAccessArmyData();
-    void OnRecieveRefugeAccessOpt();
+    void BookMoved();
 
     Ref<RefugeInfoView> mRefugeInfoView;
     Ref<RefugeAccessView> mRefugeAccessView;

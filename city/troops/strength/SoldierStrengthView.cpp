@@ -144,7 +144,7 @@ void SoldierStrengthView::RefreshView() {
     mBottom->SetActive(true);
     ShowTabs();
     ShowDiscount();
-    SetSoldierPotrait();
+    ShowPortrait();
     Select(HasReformed() ? mReformModel : mNormalModels[0]);
 }
 
@@ -171,7 +171,7 @@ void SoldierStrengthView::ShowDiscount() {
 }
 
 // Shows the best unlocked troops, or the first ones if none is unlocked.
-void SoldierStrengthView::SetSoldierPotrait() {
+void SoldierStrengthView::ShowPortrait() {
     Ptr<ArmyModel> best;
     for (const auto& [id, model] : OwnTroops().ArmyData()) {
         if (model->BelongsToBuild != mClass->Barracks || model->ArmsConfig->IsChristmasArmy()) continue;

@@ -22,7 +22,7 @@ private:
     void RefreshView();  // selects the first step
     void ShowTabs();
     void ShowDiscount();
-    void SetSoldierPotrait();
+    void ShowPortrait();
     void Select(Ref<SoldierStrengthModel> model);
     std::string LevelTitle() const;
     void RefreshEffectNode();

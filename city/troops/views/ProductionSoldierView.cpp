@@ -217,13 +217,13 @@ void ProductionSoldierView::RefreshInfo() {
     // "Train now", "Build now"
     mCosts->InstantButton->SetButtonLabelString(Lang::GetString(mArmyModel->isArmy ? 102132 : 102128));
     mCosts->TimedButton->SetButtonLabelString(ButtonText());
-    refreshTrainNum();
+    SuggestCount();
     RefreshArmyInfo();
 }
 
 // Starts with the number that a quest asks for, else the one of his last order of this kind, else the one of his last
 // instant training here, else as many as he can pay.
-void ProductionSoldierView::refreshTrainNum() {
+void ProductionSoldierView::SuggestCount() {
     ArmyController& army = OwnTroops();
     mMaxTrainNum = mArmyModel->isArmy ? army.GetMaxSoldierTrain(mArmyModel->ArmyType) : army.GetMaxFortTrain();
     int32_t count = mInstantNum;
@@ -273,7 +273,7 @@ void ProductionSoldierView::OnSliderChange(int32_t count) {
             ArmySpec::GetTrainResourceEffectKey(mArmyModel->ArmyType, resource), each * most, &param);
         mCosts->ShowResource(resource, (ofMost * count + most - 1) / most, each * count);
     }
-    mFlagEnoughItem = mCosts->ShowItem(mArmyModel->ItemId, int64_t{mArmyModel->ItemCount} * count);
+    mHasItems = mCosts->ShowItem(mArmyModel->ItemId, int64_t{mArmyModel->ItemCount} * count);
     const int32_t seconds = count * mArmyModel->Time;
     mCosts->ShowTime(OwnTroops().GetTrainTime(seconds, *mArmyModel), seconds);
 
@@ -306,7 +306,7 @@ bool ProductionSoldierView::RefuseLocked() const {
 
 void ProductionSoldierView::OnClickTrain() {
     if (RefuseLocked()) return;
-    if (!mFlagEnoughItem) return OfferMissingItem();
+    if (!mHasItems) return OfferMissingItem();
     // "You lack these resources. Buy them with gold?"
     mCosts->BuyLackThen({this, &ProductionSoldierView::SendTrain}, Lang::GetString(102177));
 }
@@ -336,11 +336,10 @@ std::string ProductionSoldierView::ButtonText() const {
 void ProductionSoldierView::OnClickInstant() {
     // "Spend gold to train these troops at once?", "Spend gold to build these traps at once?"
     UIManager::CreateCurrencyConfirmAlert(Lang::GetString(mArmyModel->isArmy ? "251036" : "w10000"), ButtonText(),
-                                          mCosts->InstantGold(),
-                                          {this, &ProductionSoldierView::InstantConfirmCallBack});
+                                          mCosts->InstantGold(), {this, &ProductionSoldierView::TrainInstantly});
 }
 
-void ProductionSoldierView::InstantConfirmCallBack() {
+void ProductionSoldierView::TrainInstantly() {
     if (RefuseLocked()) return;
     if (!CheckGold(mCosts->InstantGold(), /*backToMain=*/true)) return;
     Systems().Building()->BuildController().TryTriggerCollectArmyClick(*mBuildingModel);  // the queue must be empty

@@ -30,7 +30,7 @@ private:
     void SetCurIndex(int index);
     void RefreshInfo();
     std::string ButtonText() const;
-    void refreshTrainNum();
+    void SuggestCount();
     void RefreshArmyInfo();
     void OnSliderChange(int32_t count);
     int32_t ExtraTroops(int32_t count) const;
@@ -42,7 +42,7 @@ private:
     void OfferMissingItem() const;
     void SendTrain();
     void OnClickInstant();
-    void InstantConfirmCallBack();
+    void TrainInstantly();
     void OnClickClearCdBtn();
     void OnBtnGoClicked();
     void OnClickBuyBtn();
@@ -62,5 +62,5 @@ private:
     int mCurIndex = -1;
     int32_t mCurrentTrainNum = 0, mMaxTrainNum = 0;
     int32_t mInstantNum = -1;  // from the last instant training here
-    bool mFlagEnoughItem = true;
+    bool mHasItems = true;
 };

@@ -25,10 +25,11 @@ void SoldierSpecialTrainingSkillItem::Binding(const SpecialTrainSkillItemModel& 
 }
 
 void SoldierSpecialTrainingSkillItem::ShowTip(Ptr<const Special_Train_SkillConfigLine> skill, bool isOfEventTroops) {
+    constexpr int32_t battleSpirit = 830101, thickSkin = 830102;
     const Ref<CommonObjectTipView> tip = OpenAlert<CommonObjectTipView>();
-    if (isOfEventTroops && skill->Id == 830101)
+    if (isOfEventTroops && skill->Id == battleSpirit)
         tip->ShowView(Lang::GetString("161474a"), Lang::GetString("161475a"));  // "Battle Spirit", "These troops..."
-    else if (isOfEventTroops && skill->Id == 830102)
+    else if (isOfEventTroops && skill->Id == thickSkin)
         tip->ShowView(Lang::GetString("161476a"), Lang::GetString("161477a"));  // "Thick Skin", "These troops..."
     else
         tip->ShowView(Lang::GetString(skill->Name), Lang::GetString(skill->Desc));

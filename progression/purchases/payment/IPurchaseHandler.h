@@ -36,11 +36,11 @@ private:
         IPurchaseHandler* handler;
     };
 
-    void HandlerPurchaseSucess(const SFSObject& data, bool logEvent);
-    Callback<> HandlerReward(Ptr<GoldExchangeItem> item, const SFSObject& data);
-    void HandlerPurchaseInOthersModule(Ptr<GoldExchangeItem> item, const SFSObject& data);
+    void DeliverPack(const SFSObject& data, bool logEvent);
+    Callback<> BookRewards(Ptr<GoldExchangeItem> item, const SFSObject& data);
+    void TellHandlers(Ptr<GoldExchangeItem> item, const SFSObject& data);
     void ShowReceived(Ptr<UIAlertView> before, const Callback<>& show);
-    static void HandlerPurchaseEvent(const SFSObject& data);
+    static void LogPurchase(const SFSObject& data);
 
     std::vector<Registration> mPurchaseHandlers;
     uint32_t mRegistered = 0;

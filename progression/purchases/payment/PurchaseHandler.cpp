@@ -33,7 +33,7 @@ void PurchaseHandler::HandlerPurchase(const SFSObject& data, bool logEvent) {
     mParentSystem.PayCenter.OnOrderSettled(data.EnsureGetUtfString("itemId"));
     if (status == EnumPurchaseStatus::Failed) ToastOf("E100042");  // "The purchase failed. Nothing was charged."
     const bool isDelivered = status == EnumPurchaseStatus::Sucess;
-    if (isDelivered) HandlerPurchaseSucess(data, logEvent);
+    if (isDelivered) DeliverPack(data, logEvent);
     OnPurchaseListener.InvokeGuarded("a purchase", isDelivered);
 }
 
@@ -44,7 +44,7 @@ Ptr<UIAlertView> TopWindow() { return UIManager::TryGetTopViewAsType<UIAlertView
 }  // namespace
 
 // He has paid, so he gets what the server sends even if the client no longer knows the pack.
-void PurchaseHandler::HandlerPurchaseSucess(const SFSObject& data, bool logEvent) {
+void PurchaseHandler::DeliverPack(const SFSObject& data, bool logEvent) {
     const std::string itemId = data.EnsureGetUtfString("itemId");
     Ref<GoldExchangeItem> item = mParentSystem.DataProvider.GetGoldExchangeItem(itemId);
     if (!item) item = mParentSystem.TrainGiftDataProvider.GetGoldExchangeItem(itemId);
@@ -54,11 +54,11 @@ void PurchaseHandler::HandlerPurchaseSucess(const SFSObject& data, bool logEvent
     }
     item->SetBought(true);
     Callback<> showReceived;
-    Guard("the rewards of a purchase", [&] { showReceived = HandlerReward(item, data); });
+    Guard("the rewards of a purchase", [&] { showReceived = BookRewards(item, data); });
     const Ref<UIAlertView> before = TopWindow();
-    HandlerPurchaseInOthersModule(item, data);
+    TellHandlers(item, data);
     Guard("what he has received", [&] { ShowReceived(before, showReceived); });
-    if (logEvent) HandlerPurchaseEvent(data);
+    if (logEvent) LogPurchase(data);
 }
 
 namespace {
@@ -70,7 +70,7 @@ void ClosePaymentChoice() {
 }  // namespace
 
 // How to show what he has received.
-Callback<> PurchaseHandler::HandlerReward(Ptr<GoldExchangeItem> item, const SFSObject& data) {
+Callback<> PurchaseHandler::BookRewards(Ptr<GoldExchangeItem> item, const SFSObject& data) {
     if (const SFSValue rewards = data.GetData("reward")) {
         ClosePaymentChoice();
         ItemPresenterInfoList list =
@@ -86,7 +86,7 @@ Callback<> PurchaseHandler::HandlerReward(Ptr<GoldExchangeItem> item, const SFSO
 }
 
 // Handlers that are removed or added meanwhile aren't called. If one fails, the others are still called.
-void PurchaseHandler::HandlerPurchaseInOthersModule(Ptr<GoldExchangeItem> item, const SFSObject& data) {
+void PurchaseHandler::TellHandlers(Ptr<GoldExchangeItem> item, const SFSObject& data) {
     for (const Registration& each : std::vector(mPurchaseHandlers))
         if (std::ranges::find(mPurchaseHandlers, each.number, &Registration::number) != mPurchaseHandlers.end())
             Guard("a handler of purchases", [&] { each.handler->HandlePurchase(item, data); });
@@ -101,7 +101,7 @@ void PurchaseHandler::ShowReceived(Ptr<UIAlertView> before, const Callback<>& sh
     notice->OnViewClosed.AddListener({this, [this, show] { Timer::NextFrame({this, show}).AddTo(Disposables()); }});
 }
 
-void PurchaseHandler::HandlerPurchaseEvent(const SFSObject& data) {
+void PurchaseHandler::LogPurchase(const SFSObject& data) {
     const std::string cost = data.EnsureGetUtfString("cost");
     if (data.EnsureGetBool("isTester") || NumberOrZero<float>(cost) <= 0) return;
     const std::string orderId = data.EnsureGetUtfString("orderId"), itemId = data.EnsureGetUtfString("itemId");

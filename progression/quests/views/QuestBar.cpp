@@ -43,12 +43,12 @@ void QuestBar::OnInitializeComponent() {
     FollowTasks({this, [this] { ShowView(); }}, Disposables());
     MessageBroker::Receive<SettingNotify>({this, [this] { UpdateVisibility(); }}).AddTo(Disposables());
     const auto eachSecond = [this] {
-        ++mCheckGuideHandNums;
-        mGuideHand->SetActive(CheckGuideHand());
+        ++mIdleSeconds;
+        mGuideHand->SetActive(PointsHere());
     };
     Timer::Every(1, {this, eachSecond}).AddTo(Disposables());
     InputFilterProperty& input = LayerFinderProperty<UIViewLayer>::TryFindLayer()->Inputfilter();
-    input.ClickNum.Subscribe({this, [this] { mCheckGuideHandNums = 0; }}).AddTo(Disposables());
+    input.ClickNum.Subscribe({this, [this] { mIdleSeconds = 0; }}).AddTo(Disposables());
 }
 
 bool QuestBar::ShowView() {
@@ -80,7 +80,7 @@ void QuestBar::ShowTask(const std::string& name, bool complete) {
     mComplete = complete;
     mQuestCompleteBg->SetActive(complete);
     mQuestNormalBg->SetActive(!complete);
-    mGuideHand->SetActive(complete && CheckGuideHand());
+    mGuideHand->SetActive(complete && PointsHere());
 }
 
 void QuestBar::ShowClaiming(bool is) {
@@ -109,14 +109,15 @@ void QuestBar::ShowChapterTaskView() {
     mGuideHand->Hide();
 }
 
-// It points a beginner at a reward, and at the bar itself once he has done nothing for five seconds.
-bool QuestBar::CheckGuideHand() const {
+// The hand points a beginner at a reward, and at the bar itself once he has done nothing for a while.
+bool QuestBar::PointsHere() const {
+    constexpr int32_t lastLevelWithHand = 4, lastLevelForBar = 3, secondsUntilBar = 5;
     if (GuideProvider::IsInTutorial() || !MayPoint() || mBusy->IsActive()) return false;
     const int32_t level = City().GetMaxLvOfBuildByType(EnumBuildingType::MAIN);
     Ptr<QuestJumperController> jumps = QuestJumperController::Current();
-    if (level < 1 || level > 4 || (jumps && jumps->RunningJumper)) return false;
+    if (level < 1 || level > lastLevelWithHand || (jumps && jumps->RunningJumper)) return false;
     if (auto top = UIManager::GetTopActionBarView(); top && top->GetAccompanyingAlertCount() > 0) return false;
-    return mComplete || (mCheckGuideHandNums >= 5 && level <= 3);
+    return mComplete || (mIdleSeconds >= secondsUntilBar && level <= lastLevelForBar);
 }
 
 void ChapterTaskUIMainItem::OnInitGuideObjIdentify() {

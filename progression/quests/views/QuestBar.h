@@ -25,13 +25,13 @@ private:
     void OnClick();
     void GoToRecommendTask();
     void ShowChapterTaskView();
-    bool CheckGuideHand() const;  // whether the hand points at it now
+    bool PointsHere() const;  // whether the hand points at it now
 
     Ref<StyledText> mName;
     Ref<Node> mBusy;
     SerialDisposable mClaiming;
     Ref<GuideHand> mGuideHand;
-    int32_t mCheckGuideHandNums = 0;  // seconds since his last tap on the scene
+    int32_t mIdleSeconds = 0;  // seconds since his last tap on the scene
     bool mComplete = false;
 };
 

@@ -35,11 +35,10 @@ void ChapterSectionProperty::NextStep() {
 }
 
 void ChapterSectionController::OnLoaded() {
-    MessageBroker::Receive<ChapterSectionMessage>({this, &ChapterSectionController::OnReceviedMsg})
-        .AddTo(Disposables());
+    MessageBroker::Receive<ChapterSectionMessage>({this, &ChapterSectionController::OnMessage}).AddTo(Disposables());
 }
 
-void ChapterSectionController::OnReceviedMsg(const ChapterSectionMessage& message) {
+void ChapterSectionController::OnMessage(const ChapterSectionMessage& message) {
     constexpr std::string_view names[] = {"HeroListViewOpen",       "HeroInfoViewOpen",       "AirplaneShopViewOpen",
                                           "AirplaneInfoViewV2Open", "CrazyRobotListViewOpen", "CrazyRobotViewOpen"};
     if (!std::ranges::count(names, message.Target))

@@ -35,5 +35,5 @@ public:
 
 private:
     void OnLoaded() override;
-    void OnReceviedMsg(const ChapterSectionMessage& message);
+    void OnMessage(const ChapterSectionMessage& message);
 };
