@@ -130,9 +130,9 @@ void SetSpriteName(Ptr<Image> image, const std::string& name) {
     image->SetSprite(SpriteCollectionManager::GetSprite(name));
 }
 
-void SwitchNodes(std::initializer_list<Ptr<Node>> nodes, std::string_view signs) {
-    for (size_t i = 0; i < std::min(nodes.size(), signs.size()); ++i)
-        if (signs[i] == '+' || signs[i] == '-') nodes.begin()[i]->SetActive(signs[i] == '+');
+void SwitchParts(const PartSwitches& switches, std::initializer_list<std::pair<uint32_t, Ptr<Node>>> nodesOfParts) {
+    for (const auto& [part, node] : nodesOfParts)
+        if ((switches.Shown | switches.Hidden) & part) node->SetActive(switches.Shown & part);
 }
 
 bool IsInGuide(Section_Index_Enum section) {

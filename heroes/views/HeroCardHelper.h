@@ -41,8 +41,13 @@ Ptr<Sprite> GetHeroDefaultPhotoSpriteSmall();
 AssetBundleLocator GetHero3DModelURL(const std::string& icon3d);
 
 void SetSpriteName(Ptr<Image> image, const std::string& name);
-// A sign for each node: '+' shows it, '-' hides it, any other leaves it.
-void SwitchNodes(std::initializer_list<Ptr<Node>> nodes, std::string_view signs);
+
+// What a card's style shows and hides, as flags of that card's parts. All other parts stay as they are.
+struct PartSwitches {
+    uint32_t Shown = 0, Hidden = 0;
+};
+void SwitchParts(const PartSwitches& switches, std::initializer_list<std::pair<uint32_t, Ptr<Node>>> nodesOfParts);
+
 bool IsInGuide(Section_Index_Enum section);
 
 }  // namespace HeroCardHelper

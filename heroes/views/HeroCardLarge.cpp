@@ -36,7 +36,8 @@ public:
             !mIsDead && (hero.Status == EnumHeroStatus::Captured_Can_Death || mCapture->CaptureName.empty());
         const std::string captor =
             AsTyped(WorldMapSpec::GetFormattedPlayerNameFlat(mCapture->CaptureAlliance, mCapture->CaptureName));
-        HeroCardHelper::SwitchNodes({mCoor->GetNode(), mQuestion}, isHeld ? "--" : "++");
+        mCoor->SetActive(!isHeld);
+        mQuestion->SetActive(!isHeld);
         mCoor->SetText(IsAway()
                            ? Lang::GetString(160739)  // "In another kingdom"
                            : WorldMapSpec::GetFormattedLocation(int64_t{mCapture->CapturePos}, mCapture->CaptureSid,
@@ -208,7 +209,8 @@ void HeroCardLarge::SetData(Ptr<HeroCardInfo> hero, bool isShowHeroEffect) {
 
 void HeroCardLarge::RefreshData(HeroCardInfo& hero, bool isShowHeroEffect) {
     const bool isWhole = Layout == EnumHeroLargeCardLayout::Normal;
-    HeroCardHelper::SwitchNodes({mNodePower, mBottomPart, mBigBG, mSmallBG}, isWhole ? "+++-" : "---+");
+    for (const Ptr<Node> part : {mNodePower, mBottomPart, mBigBG}) part->SetActive(isWhole);
+    mSmallBG->SetActive(!isWhole);
     if (!isWhole) mPortrait->SetOffsets({0, 4}, {0, -60});  // all but the name
     mFollowing.Clear();
     HeroCardHelper::ShowHeroName(mLblHeroName, &hero);

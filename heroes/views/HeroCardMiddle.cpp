@@ -15,21 +15,55 @@ namespace {
 constexpr float cardMiddlePhotoScale = 0.4f;  // that of img_HeroPhoto in the template
 constexpr std::string_view glowQualities[] = {"A", "B", "C", "S"};
 
-// Bottom bar, pieces, status, buy button, base, plus, its label, hero, name, photo, tap area: + shows it, - hides it, and
-// a dot leaves it.
-constexpr std::string_view middleCardParts[] = {
-    "+-+-+-.+.++",  // Normal
-    "---++-.+.++",  // IAP_Piece
-    "-+--+-.+.++",  // Handbook
-    "...---.-.+-",  // Empty
-    "...--+.-.++",  // BuySlot
-    "...-+-.-.+-",  // OfficeEmpty
-    "...-++--.+-",  // OfficeAdd
-    "----+-.+++-",  // Replace
-    "----++-+---",  // ReplaceAdd
-    "----+-.+-+-",  // ReplaceUnknow
-    ".........+.",  // LimitTimeExperience
+namespace MiddleCard {
+enum Part : uint32_t {
+    BottomBar = 1 << 0,
+    Pieces = 1 << 1,
+    Status = 1 << 2,
+    BuyButton = 1 << 3,
+    Base = 1 << 4,
+    Plus = 1 << 5,
+    PlusLabel = 1 << 6,
+    HeroPart = 1 << 7,
+    HeroName = 1 << 8,
+    Photo = 1 << 9,
+    TapArea = 1 << 10,
 };
+}  // namespace MiddleCard
+
+HeroCardHelper::PartSwitches SwitchesOf(EnumHeroCardMiddleStyle style) {
+    using enum MiddleCard::Part;
+    switch (style) {
+        case EnumHeroCardMiddleStyle::Normal:
+            return {.Shown = BottomBar | Status | Base | HeroPart | Photo | TapArea,
+                    .Hidden = Pieces | BuyButton | Plus};
+        case EnumHeroCardMiddleStyle::IAP_Piece:
+            return {.Shown = BuyButton | Base | HeroPart | Photo | TapArea,
+                    .Hidden = BottomBar | Pieces | Status | Plus};
+        case EnumHeroCardMiddleStyle::Handbook:
+            return {.Shown = Pieces | Base | HeroPart | Photo | TapArea,
+                    .Hidden = BottomBar | Status | BuyButton | Plus};
+        case EnumHeroCardMiddleStyle::Empty:
+            return {.Shown = Photo, .Hidden = BuyButton | Base | Plus | HeroPart | TapArea};
+        case EnumHeroCardMiddleStyle::BuySlot:
+            return {.Shown = Plus | Photo | TapArea, .Hidden = BuyButton | Base | HeroPart};
+        case EnumHeroCardMiddleStyle::OfficeEmpty:
+            return {.Shown = Base | Photo, .Hidden = BuyButton | Plus | HeroPart | TapArea};
+        case EnumHeroCardMiddleStyle::OfficeAdd:
+            return {.Shown = Base | Plus | Photo, .Hidden = BuyButton | PlusLabel | HeroPart | TapArea};
+        case EnumHeroCardMiddleStyle::Replace:
+            return {.Shown = Base | HeroPart | HeroName | Photo,
+                    .Hidden = BottomBar | Pieces | Status | BuyButton | Plus | TapArea};
+        case EnumHeroCardMiddleStyle::ReplaceAdd:
+            return {.Shown = Base | Plus | HeroPart,
+                    .Hidden = BottomBar | Pieces | Status | BuyButton | PlusLabel | HeroName | Photo | TapArea};
+        case EnumHeroCardMiddleStyle::ReplaceUnknow:
+            return {.Shown = Base | HeroPart | Photo,
+                    .Hidden = BottomBar | Pieces | Status | BuyButton | Plus | HeroName | TapArea};
+        case EnumHeroCardMiddleStyle::LimitTimeExperience: return {.Shown = Photo};
+    }
+    return {};
+}
 
 }  // namespace
 
@@ -87,11 +121,19 @@ void HeroCardMiddle::SetData(Ptr<HeroCardInfo> hero) {
 }
 
 void HeroCardMiddle::ApplyStyle() {
+    using enum MiddleCard::Part;
     HideRedTip();
-    HeroCardHelper::SwitchNodes(
-        {mBottomBar, mPieceNode, mNodeHeroStatus, mExchangeBtn, mSprBottomBase->GetNode(), mAddNode,
-         mLblBaseAdd->GetNode(), mHeroNode, mNodeHeroName, mImgHeroPhoto->GetNode(), mBtnClick},
-        middleCardParts[static_cast<size_t>(CardStyle)]);
+    HeroCardHelper::SwitchParts(SwitchesOf(CardStyle), {{BottomBar, mBottomBar},
+                                                        {Pieces, mPieceNode},
+                                                        {Status, mNodeHeroStatus},
+                                                        {BuyButton, mExchangeBtn},
+                                                        {Base, mSprBottomBase->GetNode()},
+                                                        {Plus, mAddNode},
+                                                        {PlusLabel, mLblBaseAdd->GetNode()},
+                                                        {HeroPart, mHeroNode},
+                                                        {HeroName, mNodeHeroName},
+                                                        {Photo, mImgHeroPhoto->GetNode()},
+                                                        {TapArea, mBtnClick}});
     if (CardStyle == EnumHeroCardMiddleStyle::BuySlot) {
         HeroSystem& heroes = HeroSources::Heroes();
         mLblBaseAdd->SetText(

@@ -10,17 +10,54 @@
 
 namespace {
 
-// What a style shows (+), hides (-) or leaves: outer frame, rank, level, stars, top part, mark for removing him, thumb,
-// kind of troops. The mark is no button: whoever shows the card takes the press.
-std::string_view PartsOf(EnumHeroSmallCardStyle style) {
+namespace SmallCard {
+enum Part : uint32_t {
+    InnerFrame = 1 << 0,
+    OuterFrame = 1 << 1,
+    RankBadge = 1 << 2,
+    LevelBadge = 1 << 3,
+    Stars = 1 << 4,
+    TopPart = 1 << 5,     // holds the four below
+    RemoveMark = 1 << 6,  // no button: whoever shows the card takes the press
+    Thumb = 1 << 7,
+    TroopKind = 1 << 8,
+    OfficerMark = 1 << 9,
+};
+}  // namespace SmallCard
+
+struct StyleLook {
+    HeroCardHelper::PartSwitches Drawn;  // set before the hero is drawn
+    HeroCardHelper::PartSwitches State;  // set on the drawn card
+    bool HidesFace = false;
+};
+
+StyleLook LookOf(EnumHeroSmallCardStyle style) {
+    using enum SmallCard::Part;
+    using enum EnumHeroSmallCardStyle;
+    // Frame, badges and stars stay as the template has them: a list shows cards of one style only.
+    constexpr HeroCardHelper::PartSwitches usual{.Shown = TopPart | TroopKind, .Hidden = RemoveMark | Thumb};
     switch (style) {
-        case EnumHeroSmallCardStyle::HeroAddArmyStyle: return "+++++--+";
-        case EnumHeroSmallCardStyle::BorderIconOnlyStyle: return "++++-";
-        case EnumHeroSmallCardStyle::NoBorderIconOnlyStyle: return "-----";
-        case EnumHeroSmallCardStyle::BorderIconNoLvNoStar: return "+----";
-        case EnumHeroSmallCardStyle::BorderIconOnlyRank: return "++---";
-        default: return "....+--+";  // the first four are the template's: its lists show cards of one style only
+        case NormalStyle:
+        case WatchTowerViewStyleLv3: return {.Drawn = usual};
+        case HeroAddArmyStyle:
+            return {.Drawn = {.Shown = OuterFrame | RankBadge | LevelBadge | Stars | TopPart | TroopKind,
+                              .Hidden = RemoveMark | Thumb}};
+        case BorderIconOnlyStyle:
+            return {.Drawn = {.Shown = OuterFrame | RankBadge | LevelBadge | Stars, .Hidden = TopPart}};
+        case NoBorderIconOnlyStyle: return {.Drawn = {.Hidden = OuterFrame | RankBadge | LevelBadge | Stars | TopPart}};
+        case BorderIconNoLvNoStar:
+            return {.Drawn = {.Shown = OuterFrame, .Hidden = RankBadge | LevelBadge | Stars | TopPart}};
+        case BorderIconOnlyRank:
+            return {.Drawn = {.Shown = OuterFrame | RankBadge, .Hidden = LevelBadge | Stars | TopPart}};
+        case ReplaceableStyle:
+        case HeroMarchViewStyle:
+            return {.Drawn = usual, .State = {.Shown = RemoveMark, .Hidden = Thumb | TroopKind | OfficerMark}};
+        case WatchTowerViewStyleLv1:
+            return {.Drawn = usual, .State = {.Hidden = InnerFrame | OuterFrame | RankBadge}, .HidesFace = true};
+        case WatchTowerViewStyleLv2:
+        case BorderIconNoRank: return {.Drawn = usual, .State = {.Hidden = RankBadge}};
     }
+    return {.Drawn = usual};
 }
 
 }  // namespace
@@ -51,9 +88,7 @@ void HeroCardSmall::TakePresenterStyle(EnumPresenterStyle style) {
 
 void HeroCardSmall::SetCardStyle(EnumHeroSmallCardStyle style) {
     ClearDisposable();
-    HeroCardHelper::SwitchNodes({mSprGradeBg->GetNode(), mSprRankBG->GetNode(), mSprLevelBG->GetNode(), mStartRoot,
-                                 mTopPart, mBtnRemoveHero, mThumb, mArmyTypeSpr->GetNode()},
-                                PartsOf(style));
+    SwitchParts(LookOf(style).Drawn);
     if (!mHero || mHero->IsEmpty()) return Log::Warning("A small card without a hero");
     HeroCardHelper::SetSpriteName(mBuildBG, mHero->Config.GetHeadBgInnerImg());
     HeroCardHelper::SetSpriteName(mSprGradeBg, mHero->Config.GetHeadBgOutlineImg());
@@ -82,27 +117,37 @@ void HeroCardSmall::ShowHelpHeroMark() {
 }
 
 void HeroCardSmall::SetHeroCardSmallState(EnumHeroSmallCardStyle style) {
-    using enum EnumHeroSmallCardStyle;
-    if (style == ReplaceableStyle || style == HeroMarchViewStyle)
-        HeroCardHelper::SwitchNodes({mArmyTypeSpr->GetNode(), mBtnRemoveHero, mThumb, mSprOfficer->GetNode()}, "-+--");
-    if (style == WatchTowerViewStyleLv1) {
-        mPhotoItem->SetDefaultSprite();
-        HeroCardHelper::SwitchNodes({mBuildBG->GetNode(), mSprGradeBg->GetNode()}, "--");
-    }
-    if (style == WatchTowerViewStyleLv1 || style == WatchTowerViewStyleLv2 || style == BorderIconNoRank)
-        mSprRankBG->SetActive(false);
+    const StyleLook look = LookOf(style);
+    if (look.HidesFace) mPhotoItem->SetDefaultSprite();
+    SwitchParts(look.State);
+}
+
+void HeroCardSmall::SwitchParts(const HeroCardHelper::PartSwitches& switches) {
+    using enum SmallCard::Part;
+    HeroCardHelper::SwitchParts(switches, {{InnerFrame, mBuildBG->GetNode()},
+                                           {OuterFrame, mSprGradeBg->GetNode()},
+                                           {RankBadge, mSprRankBG->GetNode()},
+                                           {LevelBadge, mSprLevelBG->GetNode()},
+                                           {Stars, mStartRoot},
+                                           {TopPart, mTopPart},
+                                           {RemoveMark, mBtnRemoveHero},
+                                           {Thumb, mThumb},
+                                           {TroopKind, mArmyTypeSpr->GetNode()},
+                                           {OfficerMark, mSprOfficer->GetNode()}});
 }
 
 // Without the thumb the whole top part is hidden, whatever is on in it.
 void HeroCardSmall::SetRecommend(bool recommend) {
-    HeroCardHelper::SwitchNodes({mBtnRemoveHero, mArmyTypeSpr->GetNode(), mThumb, mTopPart},
-                                recommend ? "--++" : "++--");
+    using enum SmallCard::Part;
+    SwitchParts(recommend ? HeroCardHelper::PartSwitches{.Shown = Thumb | TopPart, .Hidden = RemoveMark | TroopKind}
+                          : HeroCardHelper::PartSwitches{.Shown = RemoveMark | TroopKind, .Hidden = Thumb | TopPart});
 }
 
 void HeroCardSmall::SetOfficer(EnumOfficer officer) {
+    using enum SmallCard::Part;
     mSprOfficer->SetActive(officer != EnumOfficer::IDLE);
     if (officer == EnumOfficer::IDLE) return;
-    HeroCardHelper::SwitchNodes({mArmyTypeSpr->GetNode(), mBtnRemoveHero, mThumb}, "---");
+    SwitchParts({.Hidden = TroopKind | RemoveMark | Thumb});
     HeroCardHelper::SetSpriteName(mSprOfficer, Format("icon_office{0}", static_cast<int32_t>(officer)));
 }
 

@@ -6,6 +6,9 @@
 
 class HeroPhotoItem;
 class Image;
+namespace HeroCardHelper {
+struct PartSwitches;
+}
 
 enum class EnumHeroSmallCardStyle {
     NormalStyle,
@@ -36,7 +39,7 @@ public:
     void SetOfficer(EnumOfficer officer);
     void SetShowLockIcon(bool visible);  // true shows the whole top part, and the icon only if he is locked
     void HideHelpHeroTime() { mNodeHelp->SetActive(false); }
-    void CheckExecution();  // marks a captive of the player who can be executed
+    void CheckExecution();  // shows the mark of execution on a captive whom the player can execute, else hides it
     void SetGray(bool gray) override;
 
     void OnDefaultClickedHandler() override;
@@ -46,6 +49,7 @@ private:
     void OnBind(Binder& node) override;
     void OnDestroy() override;
     void ShowHelpHeroMark();
+    void SwitchParts(const HeroCardHelper::PartSwitches& switches);
 
     Ref<HeroCardInfo> mHero;
     Ref<HeroPhotoItem> mPhotoItem;

@@ -19,10 +19,6 @@
 
 namespace {
 
-// What each tab shows (+) or hides (-): experience, its level and rank badges, stars, and the buttons "Quick select",
-// "Upgrade", "Promote", "Recruit".
-constexpr std::string_view promotionParts[] = {"++--++--", "---+--+-", "+-+-++--"};
-
 // In that war heroes grow only by what the explorer meets on his way.
 bool IsSinglePVP() { return User().IsSinglePVP(); }
 
@@ -106,10 +102,20 @@ void HeroPromotionView::SetDisplayStyle(int32_t tab) {
 }
 
 void HeroPromotionView::InitPanel() {
-    HeroCardHelper::SwitchNodes({mNodeExp, mLevelUpBG->GetNode(), mRankUpBG->GetNode(), mLayerStar, mBtnQuickSelect,
-                                 mBtnUpgrade, mBtnPromote, mBtnJump},
-                                promotionParts[static_cast<size_t>(mCurrentTab)]);
-    mCurrentTab == Tab::Level ? InitLevelUpPanel() : mCurrentTab == Tab::Star ? InitStarUpPanel() : InitRankUpPanel();
+    const bool isStar = mCurrentTab == Tab::Star;
+    mNodeExp->SetActive(!isStar);
+    mLevelUpBG->SetActive(mCurrentTab == Tab::Level);
+    mRankUpBG->SetActive(mCurrentTab == Tab::Skill);
+    mLayerStar->SetActive(isStar);
+    mBtnQuickSelect->SetActive(!isStar);
+    mBtnUpgrade->SetActive(!isStar);
+    mBtnPromote->SetActive(isStar);
+    mBtnJump->SetActive(false);  // a tab without materials shows it
+    switch (mCurrentTab) {
+        case Tab::Level: return InitLevelUpPanel();
+        case Tab::Star: return InitStarUpPanel();
+        case Tab::Skill: return InitRankUpPanel();
+    }
 }
 
 void HeroPromotionView::RefreshHeroDisplayInfo() {

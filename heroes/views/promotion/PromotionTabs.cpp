@@ -253,7 +253,10 @@ void HeroPromotionView::InitRankUpPanel() {
     for (const Ref<ItemPresenterInfo>& material : HeroUpgradeRankHandler::GetUpgradeRankMaterialList(*mHero))
         materials.push_back(Make<Offer>(material, Offer::Style::RankUp, !Cast<HeroCardInfo>(material)));
     ShowMaterials(materials, Lang::GetString("heroRankUpdate_noMateries"));
-    if (materials.empty()) HeroCardHelper::SwitchNodes({mBtnJump, mBtnUpgrade}, "+-");
+    if (materials.empty()) {
+        mBtnJump->SetActive(true);
+        mBtnUpgrade->SetActive(false);
+    }
 }
 
 void HeroPromotionView::ShowRankUpData(int32_t appendExp) {
