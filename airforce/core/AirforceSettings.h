@@ -64,7 +64,7 @@ public:
     void RemoveFromNewPool(Thing& thing) {
         Mark(thing, /*isNew=*/false);
     }
-    void ClearNewPool();  // nobody calls it yet
+    void ClearNewPool();  // nobody calls it
 
 private:
     void OnUnloaded() override;

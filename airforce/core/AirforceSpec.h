@@ -27,7 +27,7 @@ int32_t GetAirplaneEquipId(int32_t equipId);  // 0 if it isn't a piece
 int32_t GetAirplaneEquipLevel(int32_t equipId);
 inline bool IsAirplaneEquip(int32_t equipId) { return GetAirplaneEquipId(equipId) != 0; }
 inline bool IsOldAirforceEquip(int32_t equipId) { return equipId < 1246; }  // our table has none of these
-// Nobody calls these two yet.
+// Nobody calls these two.
 inline bool IsPilot(int32_t itemId) { return itemId >= 100'000 && itemId <= 109'999; }
 inline bool IsAirTetrisComponet(int32_t itemId) { return itemId >= 10'000 && itemId <= 99'999; }
 

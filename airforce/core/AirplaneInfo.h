@@ -108,7 +108,7 @@ public:
     int32_t GetEquipExtraEffectValue() const { return GetStarEffectValue(GameEffect::ADD_AIR_FORCE_EQUIP_EFFECT); }
     // With so many more than now, is it at the highest (of that star), or beyond it?
     bool IsMaxLv(int32_t addLv, int32_t star = AIR_PLANE_STAR_MAX) const;
-    bool IsBeyondMaxLv(int32_t addLv, int32_t star) const;  // nobody calls it yet
+    bool IsBeyondMaxLv(int32_t addLv, int32_t star) const;  // nobody calls it
     bool IsMaxStar(int32_t addStar) const;
     bool IsBeyondMaxStar(int32_t addStar) const { return IsMaxStar(addStar - 1); }  // 0: it has the highest
     bool IsCanUnlockCore() const { return SyncInfo.Level.Value() >= 50 && SyncInfo.Star.Value() >= AIR_PLANE_STAR_MAX; }

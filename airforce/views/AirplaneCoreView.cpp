@@ -111,9 +111,10 @@ void AirplaneCoreView::OnClickBottom() {
     AirforceCommandControl& commands = PlaneViews::Air().CommandControl;
     const std::string coreId = std::to_string(Core().CoreId);
     const Callback<> refresh(this, &AirplaneCoreView::RefreshView);
-    if (!Core().IsActive)
-        return mPartList->IsFull() ? commands.SendActiveCore(mPlaneInfo, coreId, mPartList->ItemIds(), refresh)
-                                   : PlaneViews::OfferReformPack(*mPlaneInfo);
+    if (!Core().IsActive) {
+        if (!mPartList->IsFull()) return PlaneViews::OfferReformPack(*mPlaneInfo);
+        return commands.SendActiveCore(mPlaneInfo, coreId, mPartList->ItemIds(), refresh);
+    }
     if (Core().IsMax()) return PlaneViews::Tell("herolevel_max");
     if (!Bag().IsEnoughItemCount(AIR_PLANE_UPGRADE_CORE_ITEM, 1)) return PlaneViews::OfferManuals();
     // Also sent if no manuals are chosen: the server decides what happens. Ours refuses and says why.

@@ -10,7 +10,7 @@ class SlideBarWithButton;
 
 class AirplaneCoreView : public UIActionBarBaseView {
 public:
-    static constexpr int64_t ITEM_EXP = 100;
+    static constexpr int64_t ITEM_EXP = 100;  // experience that a core gets from one manual
 
     static void Open(const Ref<AirplaneInfo>& plane);
 
@@ -27,7 +27,7 @@ private:
     void UpdateSliderRange();
     void ShowPreview();
     int32_t UpdateExpProgress();  // returns the level for the preview
-    void OnClickBottom();
+    void OnClickBottom();         // the button at the bottom: activates the core, or feeds it the chosen manuals
 
     Ref<AirplaneInfo> mPlaneInfo;
     int mCurCoreIndex = 0;

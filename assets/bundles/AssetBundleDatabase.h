@@ -66,7 +66,7 @@ public:
     int32_t GetAssetBundleSize(std::string_view name) const;
     int64_t GetGroupSize(std::string_view groupName) const;
 
-    // Nobody asks for these settings yet.
+    // Nobody asks for these settings.
     const AssetBundleConfig& GetAssetBundleConfig(std::string_view name) const;
     using ConfigPredicate = std::function<bool(const AssetBundleConfig&)>;
     std::vector<std::string> QueryAssetBundleNameByConfig(const ConfigPredicate& predicate) const;

@@ -26,7 +26,7 @@ private:
 class AssetBundleDatabaseRef2RemoteGroupValidator final : public AbsAssetBundleDatabaseValidator {
 public:
     enum class EnumCheckType { AnyToRemote = 0, LocalToRemote = 1 };
-    EnumCheckType CheckType = EnumCheckType::AnyToRemote;  // nobody changes it yet
+    EnumCheckType CheckType = EnumCheckType::AnyToRemote;  // nobody changes it
 
     bool Validate(const AssetBundleDatabase& database) override;
 

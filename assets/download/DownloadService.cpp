@@ -20,8 +20,8 @@ using PauseReason = EnumDownloadServicePauseReason;
 
 constexpr int MAX_JOB_DISPATCH_IN_SINGLE_UPDATE = 60;
 constexpr int64_t DEFAULT_DISK_FREE_SPACE_SIZE_REQUIRE_IN_MEGA_BYTE = 100;
-constexpr int mostRounds = 100;                 // per start, in case callbacks keep adding files
-constexpr double fileStateCheckBudget = 0.016;  // seconds of a frame
+constexpr int MAX_ROUNDS_OF_STARTS = 100;  // in case callbacks keep adding files
+constexpr int DOWNLOADED_FILE_STATE_CHECKER_FRAME_TIME_THRESHOLD_IN_MILLISECONDS = 16;
 
 // In the order of the groups' values.
 struct GroupConfig {
@@ -52,8 +52,8 @@ struct Service {
     std::set<std::string> reportedFailures;  // local paths: each is reported once
 
     bool isStarting = false, isStartAsked = false;
-    std::deque<std::pair<Ref<DownloadJobDescriptor>, DownloadCallback>> present;  // files that were there already
-    bool isTellingPresent = false;
+    std::deque<std::pair<Ref<DownloadJobDescriptor>, DownloadCallback>> alreadyDownloaded;  // still to be told
+    bool isTellingAlreadyDownloaded = false;
 };
 Slot<Service> service;
 
@@ -115,22 +115,24 @@ bool IsAlreadyDownloaded(const DownloadJobDescriptor& job) {
     return false;
 }
 
-void TellPresent(const Ref<DownloadJobDescriptor>& job, const DownloadCallback& success) {
+void TellAlreadyDownloaded(const Ref<DownloadJobDescriptor>& job, const DownloadCallback& success) {
     if (!success) return;
-    service->present.emplace_back(job, success);
-    if (std::exchange(service->isTellingPresent, true)) return;  // the loop of the outer call handles it
-    while (!service->present.empty()) {
-        const auto [told, callback] = std::move(service->present.front());
-        service->present.pop_front();
+    service->alreadyDownloaded.emplace_back(job, success);
+    if (service->isTellingAlreadyDownloaded) return;  // the loop of the outer call handles it
+    service->isTellingAlreadyDownloaded = true;
+    while (!service->alreadyDownloaded.empty()) {
+        const auto [told, callback] = std::move(service->alreadyDownloaded.front());
+        service->alreadyDownloaded.pop_front();
         Guard("what follows on a downloaded file", [&] { callback(told); });
     }
-    service->isTellingPresent = false;
+    service->isTellingAlreadyDownloaded = false;
 }
 
 // ---- starting transfers ----
 
 void DispatchJobs(Group group) {
     DownloadJobSink& sink = DownloadService::GetSink(group);
+    // The first job isn't counted: an update takes up to 61 of a group.
     for (int count = 0; count <= MAX_JOB_DISPATCH_IN_SINGLE_UPDATE; ++count) {
         if (sink.IsEmpty() || !GroupOf(group).HasFreeDownloader()) return;
         DownloadCallbackSet callbacks;
@@ -155,21 +157,26 @@ void StartJobs() {
 // Callbacks may request more files: during a start, this only makes the running start continue.
 void StartWaitingJobs() {
     service->isStartAsked = true;
-    if (std::exchange(service->isStarting, true)) return;
-    for (int i = 0; i < mostRounds && std::exchange(service->isStartAsked, false); ++i) Guard("downloads", StartJobs);
+    if (service->isStarting) return;
+    service->isStarting = true;
+    for (int i = 0; i < MAX_ROUNDS_OF_STARTS && service->isStartAsked; ++i) {
+        service->isStartAsked = false;
+        Guard("downloads", StartJobs);
+    }
     service->isStarting = false;
 }
 
 }  // namespace
 
 void DownloadService::Update() {
-    Guard("files of earlier runs", [] { service->fileStates.Update(fileStateCheckBudget); });
+    constexpr double seconds = DOWNLOADED_FILE_STATE_CHECKER_FRAME_TIME_THRESHOLD_IN_MILLISECONDS / 1000.0;
+    Guard("files of earlier runs", [] { service->fileStates.Update(seconds); });
     StartWaitingJobs();
 }
 
 void DownloadService::Download(const Ref<DownloadJobDescriptor>& job, Group group, const DownloadCallback& success,
                                const DownloadCallback& failure) {
-    if (IsAlreadyDownloaded(*job)) return TellPresent(job, success);
+    if (IsAlreadyDownloaded(*job)) return TellAlreadyDownloaded(job, success);
     GetSink(group).AddJob(job, success, failure);
     StartWaitingJobs();
 }
@@ -177,7 +184,7 @@ void DownloadService::Download(const Ref<DownloadJobDescriptor>& job, Group grou
 Disposable DownloadService::SendDownloadRequest(const Ref<DownloadJobDescriptor>& job, Group group,
                                                 const DownloadCallback& success, const DownloadCallback& failure) {
     if (!IsAlreadyDownloaded(*job)) return Make<DownloadRequestWithCallback>(job, group, success, failure)->Send();
-    TellPresent(job, success);
+    TellAlreadyDownloaded(job, success);
     return {};
 }
 

@@ -68,7 +68,7 @@ public:
     static const DownloadJobResult& GetDownloadResult(const std::string& localPath);
     static size_t GetSucceedJobCount();
     static size_t GetFailedJobCount();
-    static const std::set<std::string>& GetFailedJobs();  // nobody calls it yet
+    static const std::set<std::string>& GetFailedJobs();  // nobody calls it
     static size_t GetRunningJobCount(EnumGroupPriority group);
     static std::vector<Ref<IDownloadJobProgress>> GetProgresses();
     static std::vector<Ref<IDownloadJobProgress>> GetProgresses(EnumGroupPriority group);
@@ -93,7 +93,7 @@ public:
     static int64_t DiskFreeSpaceInMegaByte();
     static bool HaveEnoughFreeDiskSpace();
     // One listener each.
-    static void SetOnNetworkReachabilityChanged(Callback<Reachability> listener);  // nobody calls it yet
+    static void SetOnNetworkReachabilityChanged(Callback<Reachability> listener);  // nobody calls it
     static void SetOnDiskFreeSpaceStateChanged(Callback<bool> listener);
 
     static DownloadedFileStateChecker& GetDownloadedFileStateChecker();

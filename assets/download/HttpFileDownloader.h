@@ -46,7 +46,7 @@ public:
     void StopDownload(const Ref<HttpFileDownloader>& downloader);
     size_t RunningDownloaderCount() const { return mRunningDownloaders.Count(); }
     int32_t GlobalDownloadSpeedLimit() const { return mGlobalDownloadSpeedLimit; }
-    void SetGlobalDownloadSpeedLimit(int32_t limit);  // nobody calls it yet
+    void SetGlobalDownloadSpeedLimit(int32_t limit);  // nobody calls it
 
 private:
     void Rebalance();

@@ -83,7 +83,7 @@ public:
     ~AbsHttpRequest() override { Dispose(); }
 
     const std::string Uri;
-    const int32_t Id;  // nobody reads it yet
+    const int32_t Id;  // nobody reads it
     std::string Method = "GET", ContentType = "application/text";
     // -1: libcurl's defaults. Only a test changes them.
     int32_t ConnectionTimeoutInMilliSec = -1, TimeoutInMilliSec = -1;

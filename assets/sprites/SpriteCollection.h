@@ -9,5 +9,5 @@ public:
     void ListFields(Fields& f) override { f("sprites", sprites); }
 
     std::vector<Ref<Sprite>> sprites;
-    std::string collectionName;  // nobody asks for it yet
+    std::string collectionName;  // nobody asks for it
 };

@@ -1,6 +1,6 @@
 #pragma once
 // Tweens that end together, mostly with the view that owns them, and functions that tie a new tween or subscription to
-// such an owner. Nobody uses them yet.
+// such an owner. Only tests use them.
 
 #include "engine/anim/Tween.h"
 #include "engine/core/Disposable.h"

@@ -1,5 +1,5 @@
 #pragma once
-// The left (high) and the right (low) half of a byte, an int32_t or an int64_t. Nobody uses it yet.
+// The left (high) and the right (low) half of a byte, an int32_t or an int64_t. Only tests use it.
 
 #include <cstdint>
 #include <type_traits>

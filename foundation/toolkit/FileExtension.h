@@ -1,6 +1,6 @@
 #pragma once
 // Takes names from the paths of bundles, and walks, empties or copies whole folders. An error of the file system is
-// thrown, and leaves the operation half done. Nobody uses it yet.
+// thrown, and leaves the operation half done. Only tests use it.
 
 #include <string>
 #include <vector>

@@ -6,8 +6,8 @@ void CopyColor(Material& own, const Material& look, const char* name) {
     if (own.Has(name) || look.Has(name)) own.SetColor(name, look.GetColor(name));
 }
 
-// The renderer has no shaders: these properties have the same effects.
-void SetShader(Material& own, const Material& look) {
+// The renderer draws by these properties. The shader is only a name, which tells whose look a renderer has.
+void CopyLook(Material& own, const Material& look) {
     own.SetShader(look.Shader());
     own.SetBlend(look.Blend());
     own.SetFloat("_IsGray", look.GetFloat("_IsGray"));
@@ -34,7 +34,7 @@ void MaterialController::ReplaceMaterial(Ptr<Node> operateObj) {
     FitReplacePos(*renderer);
     Ptr<Material> own = SlotOf(renderer);
     if (!own) return;
-    SetShader(*own, *ReplaceMat);
+    CopyLook(*own, *ReplaceMat);
     // The renderer doesn't draw these three.
     CopyColor(*own, *ReplaceMat, "_FlareColor");
     CopyColor(*own, *ReplaceMat, "_FadeColor");
@@ -43,7 +43,7 @@ void MaterialController::ReplaceMaterial(Ptr<Node> operateObj) {
 
 void MaterialController::RevertMaterial(Ptr<Node> operateObj) {
     Ptr<Material> own = operateObj ? SlotOf(operateObj->Get<WorldRenderer>()) : nullptr;
-    if (own && OriginalMat) SetShader(*own, *OriginalMat);
+    if (own && OriginalMat) CopyLook(*own, *OriginalMat);
 }
 
 void MaterialController::AddReplaceTransform(Ptr<Node> obj) {

@@ -1,6 +1,6 @@
 #pragma once
 // Gives renderers the look of another material for a while: its tints, greys and blending, but not its picture. Only
-// one of a renderer's materials changes. Nobody uses it yet.
+// one of a renderer's materials changes. Only tests use it.
 
 #include "engine/world/WorldRenderer.h"
 

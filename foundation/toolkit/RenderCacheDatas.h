@@ -1,6 +1,6 @@
 #pragma once
 // Render items that are used again. Each element has its own free ones; the one that came back last goes out first.
-// Nobody uses them yet.
+// Only tests use them.
 
 #include <unordered_map>
 

@@ -1,5 +1,5 @@
 #pragma once
-// Small parts of scenes, and the arrow that points to what lies outside the view. Nobody uses them yet.
+// Small parts of scenes, and the arrow that points to what lies outside the view. Only tests use them.
 
 #include "engine/object/Node.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 // Combines the parts of a figure into one mesh with one picture. It is then drawn in one go, with each part correctly
-// before or behind the others. Nobody uses it yet.
+// before or behind the others. Only tests use it.
 
 #include "engine/world/MeshRenderer.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 // The swoosh behind a swung weapon: a ribbon between two points of its blade, which fades after a short life. It shows
 // in the mesh renderer of its own node, while it is told to, or during given frames of given clips of the figure.
-// Nobody uses it yet.
+// Only tests use it.
 
 #include "engine/world/MeshRenderer.h"
 

@@ -1,5 +1,5 @@
 #pragma once
-// Small helpers without a home of their own. Nobody uses them yet.
+// Small helpers without a home of their own. Only tests use them.
 
 #include <string>
 #include <string_view>

@@ -102,7 +102,7 @@ public:
     int32_t GetMaxStar() const;
     bool IsMaxStar() const { return mStar == GetMaxStar(); }
     bool IsMaxRankLevel() const { return mRankLevel >= HeroConst::MaxRankLevel; }
-    EnumHeroGradeLevel GetGradeLevel() const;  // nobody calls it yet
+    EnumHeroGradeLevel GetGradeLevel() const;  // nobody calls it
     bool HasAwakeSkill() const;
     bool HasAwakeSkill(int32_t skillId) const;
     int32_t GetRTSUnitId() const { return Config.IsUnknow ? -1 : Config.MainConfig->Rts_Mapping; }

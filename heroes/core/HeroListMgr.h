@@ -39,7 +39,7 @@ public:
     LiveList GetHeroListAsFilter(Filter filter, Order orderer = nullptr);
     LiveList GetHeroListAsSorted(Order orderer) { return GetHeroListAsFilter(nullptr, std::move(orderer)); }
     LiveList GetIdleHeroList();
-    LiveList GetIdleAndUnLockedHeroList();  // nobody calls it yet
+    LiveList GetIdleAndUnLockedHeroList();  // nobody calls it
     LiveList GetHeroListByGroup(HeroGroup group, bool includeExperience = true);
 
     // ---- on trial ----
@@ -71,7 +71,7 @@ public:
     // ---- the marks of new heroes, which are kept on the device ----
     bool IsNewHero(const std::string& uuid) const { return mNewHeroMap.contains(uuid); }
     void Add2NewHeroPool(const std::string& uuid);
-    void RemoveFromNewHeroPool(const std::string& uuid);  // nobody calls it yet
+    void RemoveFromNewHeroPool(const std::string& uuid);  // nobody calls it
     void ClearNewHeroPool();
     void SaveNewHeroPool2Local();
 
@@ -79,7 +79,7 @@ public:
     void TriggerCheckFlagJob();
     void CheckHeroGuardBubbleFlag();
     void CheckHeroOfficeBubbleFlag();
-    bool CheckHaveHeroRankUpOrStarUp() const;  // nobody calls it yet
+    bool CheckHaveHeroRankUpOrStarUp() const;  // nobody calls it
 
 private:
     void OnUnloaded() override;

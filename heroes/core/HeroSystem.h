@@ -44,7 +44,7 @@ public:
     void ShowOfficeView();
     void ShowOfficeDetailView(HeroOfficer& officer);
     void ShowOfficeUpgradeView(HeroOfficer& officer);
-    void ShowOfficerEffectView();  // nobody calls it yet
+    void ShowOfficerEffectView();  // nobody calls it
     void ShowHeroRecruitView();
     void ShowHeroRecycleView();
     void ShowHeroReplaceView();

@@ -70,7 +70,7 @@ public:
     bool CanFreeLottery(bool isTen) const;
     bool CanFreeLotteryOne() const { return CanFreeLottery(/*isTen=*/false); }
     bool CanFreeLotteryTen() const { return CanFreeLottery(/*isTen=*/true); }
-    // ---- nobody calls these yet ----
+    // ---- nobody calls these ----
     int32_t GetSurplusCount() const;  // today, in single draws
     int64_t GetHeroConfidentialRecruitLeftTime() const;
 };

@@ -28,7 +28,7 @@ private:
     Ref<IconNumberButton> mBtnRecruit;
 };
 
-// Shows one thing alone. Nobody opens it yet.
+// Shows one thing alone. Nobody opens it.
 class HeroRecruitResultAnimationView : public UIActionBarBaseView {
 public:
     static void Open(const Ref<ItemPresenterInfo>& info, const HeroActivityObj& activity, Callback<> onRecruit);

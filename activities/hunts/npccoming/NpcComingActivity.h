@@ -32,14 +32,14 @@ struct TopModel : ISFSModel {
     Ref<ItemPresenterInfo> Reward;
 };
 
-// Where a boss stands, or when it returns, for a range of levels of the main building.
+// What holds for players whose main building has one of these levels.
 struct ForLevels : ISFSModel {
     bool Suits(int32_t mainLevel) const { return Min <= mainLevel && mainLevel <= Max; }
     int32_t Min = 0, Max = 0;
 };
 struct InfoModel : ForLevels {
     void ParseFrom(const SFSObject& data) override { data.Take("p", P).Take("min", Min).Take("max", Max).Take("i", I); }
-    std::string P;  // a location, in decimal
+    std::string P;  // the id of a location where the boss stands, in decimal
     std::string I;  // nobody reads it
 };
 struct NpcComingRefreshInfo : ForLevels {
@@ -62,10 +62,11 @@ struct Npc3Model {
     void ParseFrom(const SFSObject& data);
 
     ItemPresenterInfoList Rewards;  // the pool of possible rewards
-    int64_t P = 0;                  // its location; 0: unknown, and while it is away also the time of its return
-    int32_t Rc = 0, Dr = 0;         // for its rules: how many rewards are given out, after how many defeats
-    int64_t Nrf = 0;                // world milliseconds: when it comes back
-    int32_t Rf = 0;                 // seconds between its returns
+    // The id of its location. 0: nobody knows where it is, and the page doesn't count down to its return either.
+    int64_t P = 0;
+    int32_t Rc = 0, Dr = 0;  // for its rules: how many rewards are given out, after how many defeats
+    int64_t Nrf = 0;         // world milliseconds: when it comes back; 0 while it stands on the map
+    int32_t Rf = 0;          // seconds between its returns
 };
 
 struct NpcComingInfoModel : ScorePointsModel {

@@ -15,7 +15,7 @@ ACTIVITY_MAKER(RTSActivityBossActivity)
 void RTSActivityBossActivityInfo::ParseFrom(const SFSObject& data) {
     constexpr int64_t second = 1000;
     ActivityInfo::ParseFrom(data);
-    // The base has put "rt" into ReadyTime, which this event doesn't use. Nobody reads its RefreshTime yet.
+    // The base has put "rt" into ReadyTime, which this event doesn't use. Nobody reads its RefreshTime.
     const struct {
         const char* key;
         int64_t& time;

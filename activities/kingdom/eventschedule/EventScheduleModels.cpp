@@ -76,7 +76,8 @@ EventScheduleModel::Present EventScheduleModel::GetStatus(int64_t time) const {
 Ref<Schedule> EventScheduleModel::GetSchedule(int64_t time) const {
     const auto present = std::ranges::find_if(
         Schedules, [=](const auto& each) { return each->StartTime <= time && time <= each->EndTime; });
-    return present != Schedules.end() ? *present : Schedules.empty() ? nullptr : Schedules[0];
+    if (present != Schedules.end()) return *present;
+    return Schedules.empty() ? nullptr : Schedules[0];
 }
 
 RefList<EventScheduleModel> SplitByDress(const RefList<EventScheduleModel>& told) {

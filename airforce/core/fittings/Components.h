@@ -37,7 +37,7 @@ public:
     // ---- from the server ----
     bool ParseOnInit(const SFSObject& data);
     Plugin UpdateOrAddToDict(const SFSObject& data);
-    void UpdateComponentsDict(const SFSArray& components);  // keeps components that the list lacks; nobody calls it yet
+    void UpdateComponentsDict(const SFSArray& components);  // keeps components that the list lacks; nobody calls it
     void DeleteInfoFromDict(const std::string& uuid);
 
     // ---- the planes' boards ----

@@ -14,7 +14,7 @@ struct TetrisBorder {
 };
 
 struct AirplaneTetrisCellData {
-    int32_t gridVertical = 0, gridHorizontal = 0;  // row, column; nobody reads them yet
+    int32_t gridVertical = 0, gridHorizontal = 0;  // row, column; nobody reads them
     Vector2 pos;                                   // of its centre, relative to the shape's centre
     EnumTetrisState state = EnumTetrisState::TS_NONE;
     int32_t adjace = TA_N;  // which neighbours belong to the shape; bgAdjace is the border that follows from it

@@ -12,7 +12,7 @@ public:
     int32_t ExperienceId = -1;  // its id in marches
     OrderedMap<int32_t, Ref<AfScienceModel>> DictScienceEffectModel;
 
-    void SetLimitTime(int64_t end) { mEndTime = end; }  // nobody calls it yet
+    void SetLimitTime(int64_t end) { mEndTime = end; }  // nobody calls it
     int64_t GetLimitTime() const { return mEndTime; }   // milliseconds; 0 or less: never
     bool CanUse() const;
 
@@ -33,10 +33,10 @@ public:
 
     // All ids below are the planes' types, without that number.
     Ref<LimitTimeAirplaneInfo> AddLimitTimeAirplane(const SFSObject& data);
-    RefList<LimitTimeAirplaneInfo> AddLimitTimeAirplanes(const SFSArray& planes);     // nobody calls it yet
-    void RemoveLimitTimeAirplane(int32_t airplaneId) { mPlanes.Remove(airplaneId); }  // nobody calls it yet
+    RefList<LimitTimeAirplaneInfo> AddLimitTimeAirplanes(const SFSArray& planes);     // nobody calls it
+    void RemoveLimitTimeAirplane(int32_t airplaneId) { mPlanes.Remove(airplaneId); }  // nobody calls it
     void RemoveAllLimitTimeAirplane() { mPlanes.Clear(); }
-    // Even if it has ended; nobody calls it yet.
+    // Even if it has ended; nobody calls it.
     bool HadLimitTimeAirplane(int32_t airplaneId) const { return mPlanes.Has(airplaneId); }
 
     // ---- only those that can be used ----

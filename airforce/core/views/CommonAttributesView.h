@@ -11,7 +11,7 @@ void PlayRise(Ptr<Node> number, float from);  // the number shrinks from `from` 
 class CommonNormalEffectCell : public UIItem {
 public:
     void Binding(const Ref<NormalEffectAttrData>& row);
-    void SetLableStyle(TextStyleEnum style);  // of both texts; nobody calls it yet
+    void SetLableStyle(TextStyleEnum style);  // of both texts; nobody calls it
 
 protected:
     void OnBind(Binder& node) override;

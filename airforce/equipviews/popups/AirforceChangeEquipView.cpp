@@ -10,7 +10,9 @@ struct AirforceEquipItemScrollView : AfCardGrid {};
 
 EnumAttrCompareResultType CompareEquipValues(float worn, float candidate) {
     using enum EnumAttrCompareResultType;
-    return worn < 0 || candidate < 0 ? None : candidate > worn ? Greater : candidate < worn ? Less : Equal;
+    if (worn < 0 || candidate < 0) return None;
+    if (candidate == worn) return Equal;
+    return candidate > worn ? Greater : Less;
 }
 
 Ref<ICommonAttrData> CompareTiers(const EquipAttributes::SerieEffect& worn,

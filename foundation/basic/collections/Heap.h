@@ -1,6 +1,6 @@
 #pragma once
 // Binary heaps, ordered by a comparison (below zero: the first orders before the second) or by the type's own order.
-// Equal elements keep their places: a child never passes a parent that is as good. Nobody uses them yet.
+// Equal elements keep their places: a child never passes a parent that is as good. Only tests use them.
 
 #include <stdexcept>
 #include <vector>

@@ -1,5 +1,5 @@
 #pragma once
-// Collections by key that tell more than a map does. Nobody uses them yet.
+// Collections by key that tell more than a map does. Only tests use them.
 
 #include <map>
 #include <unordered_set>

@@ -6,7 +6,7 @@
 //   Data::Load<Shop, FolderConfig>();        class FolderConfig : public IConfig
 //   Data::Find<Shop>(5)->Name
 //
-// Nobody uses them yet.
+// Only tests use them.
 
 #include <typeindex>
 

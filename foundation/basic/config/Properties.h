@@ -1,6 +1,6 @@
 #pragma once
 // A file of lines "key=value". Keys keep the order of their first line; the last line of a key gives its value. Empty
-// lines and lines without "=" count for nothing, and so does what follows a second "=". Nobody uses it yet.
+// lines and lines without "=" count for nothing, and so does what follows a second "=". Only tests use it.
 
 #include "engine/core/OrderedMap.h"
 #include "engine/io/Files.h"

@@ -1,7 +1,7 @@
 #pragma once
 // Values as the text of a table's cell, and back: bools, numbers, texts, vectors "1.5,2", colours "255,0,128". A piece
 // that can't be read throws std::invalid_argument; a vector or colour with more or fewer pieces is the default one.
-// Nobody uses them yet.
+// Only tests use them.
 
 #include <stdexcept>
 #include <string>

@@ -1,5 +1,5 @@
 #pragma once
-// Puts an object into the world, to see whether a texture or a template works. Nobody uses it yet.
+// Puts an object into the world, to see whether a texture or a template works. Nobody uses it.
 
 #include "engine/draw/Texture.h"
 #include "engine/object/Node.h"

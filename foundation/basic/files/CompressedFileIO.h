@@ -1,6 +1,6 @@
 #pragma once
 // A file of bytes, integers and texts one after the other, little-endian. It compresses nothing. What is written takes
-// the old file's place when it is closed. Every operation answers whether it worked. Nobody uses it yet.
+// the old file's place when it is closed. Every operation answers whether it worked. Only tests use it.
 
 #include <cstdint>
 #include <string>

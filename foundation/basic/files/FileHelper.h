@@ -1,5 +1,5 @@
 #pragma once
-// Files and folders that must be there. False after a line in the log. Nobody uses them yet.
+// Files and folders that must be there. False after a line in the log. Only tests use them.
 
 #include <string>
 

@@ -1,5 +1,5 @@
 #pragma once
-// Two small helpers for whoever looks for lost time. Nobody uses them yet.
+// Two small helpers for whoever looks for lost time. Only tests use them.
 
 #include <string>
 

@@ -4,7 +4,7 @@
 
 #include "engine/core/Log.h"
 
-// Takes the lines instead of the console, in releases also the plain ones and warnings. Nobody installs one yet.
+// Takes the lines instead of the console, in releases also the plain ones and warnings. Nobody installs one.
 class ILogger : public Counted {
 public:
     virtual void Log(const std::string& line, const std::string& stack, LogKind kind) = 0;

@@ -1,5 +1,5 @@
 #pragma once
-// Angles, arcs and small curves of the game. Nobody uses them yet.
+// Angles, arcs and small curves of the game. Only tests use them.
 
 #include "engine/math/Vector.h"
 

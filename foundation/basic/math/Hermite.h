@@ -6,7 +6,7 @@
 //   curve.Build(false);
 //   curve.GetValue(0.5f)->point
 //
-// Nobody uses it yet.
+// Only tests use it.
 
 #include <optional>
 #include <vector>

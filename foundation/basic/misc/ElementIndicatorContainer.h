@@ -1,6 +1,6 @@
 #pragma once
 // At most one object of each class. A class gets a number when it is first added, the same in all containers of a base.
-// Nobody uses it yet.
+// Only tests use it.
 
 #include <typeindex>
 #include <unordered_map>

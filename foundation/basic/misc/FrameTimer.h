@@ -1,5 +1,5 @@
 #pragma once
-// Tells when a window of real time has run out. Nobody uses it yet.
+// Tells when a window of real time has run out. Only tests use it.
 
 #include "engine/time/Clock.h"
 

@@ -1,5 +1,5 @@
 #pragma once
-// A value that is worked out at most once a frame, however often it is read. Nobody uses it yet.
+// A value that is worked out at most once a frame, however often it is read. Only tests use it.
 
 #include "engine/core/Callback.h"
 #include "engine/time/Clock.h"

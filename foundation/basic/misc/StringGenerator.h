@@ -1,5 +1,5 @@
 #pragma once
-// Builds a text line by line; a line ends in a line feed. Nobody uses it yet.
+// Builds a text line by line; a line ends in a line feed. Only tests use it.
 
 #include <string>
 #include <string_view>

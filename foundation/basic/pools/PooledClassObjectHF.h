@@ -1,5 +1,5 @@
 #pragma once
-// The base of objects that a pool hands out and takes back. Nobody uses it yet. "HF" means "hot fix": code that
+// The base of objects that a pool hands out and takes back. Nobody uses it. "HF" means "hot fix": code that
 // could be replaced on its own.
 
 #include "engine/core/Ref.h"

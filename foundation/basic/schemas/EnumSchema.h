@@ -7,7 +7,7 @@
 //   MEMBER_FACTS(EnumBuildingType, BuildingGroup, {EnumBuildingType::Barrack, {1, 3}}, ...)     beside the enumeration
 //   EnumAttributeSchema<EnumBuildingType, BuildingGroup>::GetAttributeByEnum(type)
 //
-// Nobody uses them yet.
+// Only tests use them.
 
 #include <unordered_map>
 

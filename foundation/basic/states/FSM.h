@@ -1,6 +1,6 @@
 #pragma once
 // A machine whose states are objects, one for each class, made at the first use and kept. The current one decides
-// whether it may be left. Nobody uses it yet.
+// whether it may be left. Only tests use it.
 
 #include <typeindex>
 

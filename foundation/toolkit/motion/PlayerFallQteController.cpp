@@ -103,7 +103,8 @@ void PlayerFallQteController::UpdatePlayer() {
 }
 
 void PlayerFallQteController::React(const ReactionTest& test) {
-    if (!std::exchange(mDone.begun, true)) test.hitObject.SetTrigger("Begin");
+    if (!mDone.begun) test.hitObject.SetTrigger("Begin");
+    mDone.begun = true;
     if (!mDone.sliderShown && CheckTime(sliderDelay)) ShowSlider(test);
     if (mSwipe * test.swipe > 0) mDone.dodged = true;
     if (mDone.dodged) {
@@ -115,8 +116,14 @@ void PlayerFallQteController::React(const ReactionTest& test) {
     const int32_t outcome = mDone.dodged ? dodged : hit;
     test.hitObject.SetInteger(test.parameter, outcome);
     PlayerAnimator->SetInteger(test.parameter, outcome);
-    if (mDone.dodged && !std::exchange(mDone.dodgeHeard, true)) PlayerDodgeAudio->Play();
-    if (!mDone.dodged && !std::exchange(mDone.hit, true)) TakeHealth();
+    if (mDone.dodged && !mDone.dodgeHeard) {
+        mDone.dodgeHeard = true;
+        PlayerDodgeAudio->Play();
+    }
+    if (!mDone.dodged && !mDone.hit) {
+        mDone.hit = true;
+        TakeHealth();
+    }
 }
 
 void PlayerFallQteController::LeaveTest(Animator& hitObject, PlayerFallStageType next) {
@@ -150,13 +157,17 @@ void PlayerFallQteController::TakeHealth() {
 }
 
 void PlayerFallQteController::OverHit() {
-    if (!std::exchange(mDone.begun, true)) {
+    if (!mDone.begun) {
+        mDone.begun = true;
         ThirdHitObjectRenderer->SetEnabled(true);
         ThirdHitObjectAnimator->SetTrigger("Begin");
     }
-    if (CheckTime(impactShare * OverHitPrepareTime) && !std::exchange(mDone.prepared, true))
+    if (!mDone.prepared && CheckTime(impactShare * OverHitPrepareTime)) {
+        mDone.prepared = true;
         PlayerAnimator->SetTrigger("PrepareImpact");
-    if (CheckTime(OverHitPrepareTime) && !std::exchange(mDone.hit, true)) {
+    }
+    if (!mDone.hit && CheckTime(OverHitPrepareTime)) {
+        mDone.hit = true;
         ThirdHitObjectAnimator->SetTrigger("ImpactHited");
         PlayerAnimator->SetTrigger("ImpactHited");
         TakeHealth();
@@ -164,7 +175,8 @@ void PlayerFallQteController::OverHit() {
         const auto goBlack = [this] { BlackUIGo->SetActive(true); };
         Tween::MoveLocal(VirtualCameraTrans, cameraAtImpact, 0.3)->OnComplete({this, goBlack});
     }
-    if (!CheckTime(OverHitWholeTime) || std::exchange(mIsFinish, true)) return;
+    if (mIsFinish || !CheckTime(OverHitWholeTime)) return;
+    mIsFinish = true;
     OnQteFinish();
     for (const Ref<AudioSource>& sound : GetNode()->GetAllBelow<AudioSource>(/*inactiveToo=*/true)) sound->Stop();
 }
@@ -176,8 +188,10 @@ void PlayerFallQteController::UpdateNpc() {
         if (CheckNpcTime(NpcBeginFallTime)) ChangeNpcStage(NpcFallStageType::Qte);
         return;
     }
-    if (!std::exchange(mNpcDone.begun, true)) NpcHitObjectAnimator->SetTrigger("Begin");
-    if (!CheckNpcTime(NpcQtePrepareTime) || std::exchange(mNpcDone.hit, true)) return;
+    if (!mNpcDone.begun) NpcHitObjectAnimator->SetTrigger("Begin");
+    mNpcDone.begun = true;
+    if (mNpcDone.hit || !CheckNpcTime(NpcQtePrepareTime)) return;
+    mNpcDone.hit = true;
     NpcAnimator->SetTrigger("Hit");
     NpcHitObjectAnimator->SetInteger("QteStage1", hit);
     PlayAgain(*HitNpcEffectGo);

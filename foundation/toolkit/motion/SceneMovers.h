@@ -1,5 +1,5 @@
 #pragma once
-// Components that move, turn or scale objects of a scene as its own settings say. Nobody uses them yet.
+// Components that move, turn or scale objects of a scene as its own settings say. Only tests use them.
 
 #include "engine/anim/Tween.h"
 

@@ -6,7 +6,7 @@
 //
 // SimpleFSM holds a current state, the one before it and a global one; NamedFSM also finds states by name; LightFSM
 // holds a stack. Whoever owns a machine updates it. A state may change the machine when it is
-// entered or updated, but not when it is left. Nobody uses them yet.
+// entered or updated, but not when it is left. Only tests use them.
 
 #include <optional>
 

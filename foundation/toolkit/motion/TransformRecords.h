@@ -1,5 +1,5 @@
 #pragma once
-// Named records that a scene keeps, and the kinds of asset bundles. Nobody uses either yet.
+// The kinds of asset bundles, and named records that a scene may keep. Only tests use the records.
 
 #include "engine/object/Component.h"
 

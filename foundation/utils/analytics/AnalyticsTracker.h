@@ -23,7 +23,7 @@ NAMED_ENUM(AnalyticsEvent, None, RequestGslError, RequestGssError, AppLaunch, Co
 struct PurchaseTrackInfo {
     std::string OrderId, ItemId, CostDollar;
 };
-// Nobody reports it yet.
+// Nobody reports it.
 struct UserPropertyTrackInfo {
     std::string UserId;
     int32_t PlayeyLevel = 0, CityLevel = 0, VipLevel = 0, PayLevel = 0, Platform = 0;

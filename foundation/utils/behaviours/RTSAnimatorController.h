@@ -14,7 +14,7 @@ public:
     virtual void EnsureAnimator() = 0;
     virtual bool HasState(int32_t animationState) = 0;  // false before EnsureAnimator
     virtual void ReceiveCall(int32_t animationState) = 0;
-    virtual void OnFrameEndCall(Routine enumerator) = 0;   // runs it while the component is on; nobody calls it yet
+    virtual void OnFrameEndCall(Routine enumerator) = 0;   // runs it while the component is on; nobody calls it
     virtual void SetDestroyAction(Callback<> action) = 0;  // only tests call it
 };
 

@@ -1,5 +1,5 @@
 #pragma once
-// Components of scene objects that do one small job each. Nobody uses them yet, except LogicObjectBindingComponent.
+// Components of scene objects that do one small job each. Only tests use them, except LogicObjectBindingComponent.
 
 #include "engine/draw/Material.h"
 #include "engine/object/Node.h"

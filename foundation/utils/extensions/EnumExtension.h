@@ -1,5 +1,5 @@
 #pragma once
-// Members of an enumeration, by their names (engine/core/Enum.h lists them). Nobody uses them yet.
+// Members of an enumeration, by their names (engine/core/Enum.h lists them). Only tests use them.
 
 #include <string>
 #include <vector>

@@ -1,5 +1,5 @@
 #pragma once
-// The ground under a point: what a ray from above meets first among the colliders of a layer. Nobody uses it yet.
+// The ground under a point: what a ray from above meets first among the colliders of a layer. Only tests use it.
 
 #include <string>
 

@@ -1,5 +1,5 @@
 #pragma once
-// Lists in rows, and lists as texts. Nobody uses them yet.
+// Lists in rows, and lists as texts. Only tests use them.
 
 #include <stdexcept>
 #include <string>

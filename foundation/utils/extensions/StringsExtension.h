@@ -1,5 +1,5 @@
 #pragma once
-// Lists out of texts like "1|2|3". An empty text gives an empty list. Nobody uses them yet.
+// Lists out of texts like "1|2|3". An empty text gives an empty list. Only tests use them.
 
 #include <stdexcept>
 #include <string>

@@ -6,7 +6,7 @@
 //   ...
 //       #endregion
 //
-// Empty lines don't survive reading; regions don't nest. Nobody uses it yet.
+// Empty lines don't survive reading; regions don't nest. Only tests use it.
 
 #include <string>
 #include <vector>

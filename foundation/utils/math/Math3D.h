@@ -1,6 +1,6 @@
 #pragma once
 // Geometry of points, lines, planes and turns. Normals and directions have length 1, angles are radians unless named
-// degrees. What answers false leaves its results at zero, unless noted. Nobody uses them yet.
+// degrees. What answers false leaves its results at zero, unless noted. Only tests use them.
 
 #include "engine/math/Rotation.h"
 

@@ -5,7 +5,7 @@
 
 namespace PlayerPrefsHelper {
 
-int32_t UnpackBox();  // nobody uses it yet
+int32_t UnpackBox();  // nobody uses it
 void SetUnpackBox(int32_t value);
 int32_t LeagueRankTomorrow();  // world time until which the league's guide isn't shown, whoever plays on this device
 void SetLeagueRankTomorrow(int32_t worldTime);

@@ -1,6 +1,6 @@
 #pragma once
 // Finds the current scene's cameras, light and scenery by name, and has small helpers for scenes. Missing objects are
-// skipped. Nobody uses any of it yet.
+// skipped. Only tests use SceneHelper and TileHelper.
 
 #include "engine/world/Camera.h"
 

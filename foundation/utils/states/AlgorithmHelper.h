@@ -1,6 +1,6 @@
 #pragma once
 // Binary search with a comparison of the sought key and an element: below zero when the key lies before it.
-// Nobody uses it yet.
+// Only tests use it.
 
 #include <cstdint>
 #include <span>

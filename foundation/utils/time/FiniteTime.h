@@ -1,5 +1,5 @@
 #pragma once
-// A span of real time, in seconds, that can be paused. It needs no calls per frame. Nobody uses it yet.
+// A span of real time, in seconds, that can be paused. It needs no calls per frame. Only tests use it.
 
 class FiniteTime {
 public:

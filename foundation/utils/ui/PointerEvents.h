@@ -24,7 +24,7 @@ public:
 class UGUIEventDrag : public Component, public TakesPress, public TakesDrag, public TakesDrop {
 public:
     Callback<PointerEvent*> onPointerDown, onPointerUp, onBeginDrag, onDrag, onEndDrag;
-    Callback<PointerEvent*> onDrop;  // nobody listens yet
+    Callback<PointerEvent*> onDrop;  // nobody listens
 
     void CheckScrollRect() { mScrollRect = GetNode()->GetAbove<ScrollArea>(); }  // from now on drags scroll it, too
 

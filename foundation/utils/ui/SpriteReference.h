@@ -4,8 +4,8 @@
 class IComponentWithSpriteReference {
 public:
     virtual void SpriteToSpriteName() = 0;
-    virtual void SpriteNameToSprite() = 0;     // looks the sprite up again; nobody calls it yet
-    virtual bool IsSpriteMissing() const = 0;  // nobody calls it yet
+    virtual void SpriteNameToSprite() = 0;     // looks the sprite up again; nobody calls it
+    virtual bool IsSpriteMissing() const = 0;  // nobody calls it
 
 protected:
     ~IComponentWithSpriteReference() = default;

@@ -26,9 +26,9 @@ public:
     virtual void GoToGetHeroes();
 
     HeroCards GetSelectedHeroList() const { return SelectedHeroList(); }
-    HeroCards FilterSelectedHeroList(Ptr<HeroCardInfo> hero) const;  // without him; nobody calls it yet
+    HeroCards FilterSelectedHeroList(Ptr<HeroCardInfo> hero) const;  // without him; nobody calls it
     std::set<SkillAddType> GetAllActiviedBaseSkill(Ptr<HeroCardInfo> hasHero, bool includeRTS) const;
-    std::set<EnumSpecializedSkillDirectiion> GetAllActiviedSpecSkill() const;                // nobody calls it yet
+    std::set<EnumSpecializedSkillDirectiion> GetAllActiviedSpecSkill() const;                // nobody calls it
     int32_t SortHero(const Ref<HeroCardInfo>& hero1, const Ref<HeroCardInfo>& hero2) const;  // those who suit first
     // Adds the line of his direction if the filter counts it, and answers its id; else 0.
     static int32_t AddActiviedSpecSkillWithHero(const HeroCardInfo& hero, const ::UserBehaviorFilter& filter,

@@ -17,7 +17,7 @@ struct MarchTargetInfo {
     bool IsCrossEnemy = false;  // of another server
 
     bool IsNormalAttack() const { return AttackType == EnumAttackType::Normal; }
-    bool IsMassAttack() const { return AttackType == EnumAttackType::DeclareMass; }  // nobody calls it yet
+    bool IsMassAttack() const { return AttackType == EnumAttackType::DeclareMass; }  // nobody calls it
     bool IsReenforceAttack() const { return AttackType == EnumAttackType::Reenforce; }
 };
 

@@ -16,7 +16,7 @@ Ref<HeroBehaviorMarchDataProvider> CreateMarch(Ptr<BaseTileModel> tile, EnumMarc
 Ref<HeroBehaviorMarchDataProvider> CreateHeroEditFormationDataProvider(bool isPvp);
 Ref<HeroBehaviorMarchDataProvider> CreateHeroWorldArenaDataProvider(bool isPvp = true);
 Ref<HeroBehaviorMarchDataProvider> CreateHeroBehaviorSinglePvpDataProvider();
-// AREA_None, which nobody passes yet, gives one without a filter.
+// AREA_None, which nobody passes, gives one without a filter.
 Ref<HeroBehaviorGuardDataProvider> CreateGuardDataProvider(EnumHeroGuradArea area);
 Ref<HeroBehaviorRtsDataProvider> CreateRtsDataProvider(EnumBehaviorType type);
 Ref<HeroBehaviorRtsDataProvider> CreateRtsHelpDataProvider();

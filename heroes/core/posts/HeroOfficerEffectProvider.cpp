@@ -67,7 +67,7 @@ EffectValue HeroOfficerEffectProvider::GetEffectValue(OfficeEffect effect, const
     }
     float sum = mLastSum;
     const auto* asked = dynamic_cast<const HeroOffice_BuffParam*>(param);
-    // Nobody asks for this sum yet.
+    // Nobody asks for this sum.
     if (effect == OfficeEffect::BUILDING_REDUCE_COST && asked && asked->IsInclude)
         sum += Systems().BuffComputation()->SumAllGameEffect(GameEffect::BUILDING_REDUCE_COST).FloatValue() / 100 +
                mParentSystem.GuardEffectProvider

@@ -20,7 +20,7 @@ public:
     std::string GetName() const;
     EnumHeroAttrType Type() const { return MainConfig ? MainConfig->Type : EnumHeroAttrType::Unknown; }
     int32_t GetPieceCount() const { return MainConfig ? MainConfig->Piece_Count : 0; }
-    bool IsFreeCompose() const { return MainConfig && MainConfig->Isfree == "true"; }  // nobody calls it yet
+    bool IsFreeCompose() const { return MainConfig && MainConfig->Isfree == "true"; }  // nobody calls it
 
     // ---- stars and levels ----
     int32_t GetMaxStar() const;

@@ -38,7 +38,7 @@ public:
     std::vector<int32_t> GetRTSSkillId() const;
     Ptr<BaseSkill> GetBaseSkillById(int32_t skillId) const;
     Ptr<SpecializedSkill> GetSpecialSkillById(int32_t specSkillId) const;
-    bool HasSkill(SkillAddType type) const;  // nobody calls it yet
+    bool HasSkill(SkillAddType type) const;  // nobody calls it
     bool HasActiviedSkill(SkillAddType type) const;
 
     static bool CanUnlockSpecSkill(int32_t star);

@@ -24,7 +24,7 @@ public:
     void AddPieceCount(int32_t heroSpecId, int32_t delta);  // never below 0
     // Without a stack of the kind, a new one needs its uuid.
     void SetHeroPieceCount(int32_t heroSpecId, int64_t count, const std::string& uuid, int32_t partId);
-    // Nobody calls it yet: a stack that is used up stays, with 0.
+    // Nobody calls it: a stack that is used up stays, with 0.
     void RemovemHeroPiece(const HeroPieceCardInfo& card) { mHeroPieceMap.Remove(card.HeroSpecId); }
     // These take stacks with their new totals: {"uuid", "partId", "count"}.
     Ref<HeroPieceCardInfo> SetHeroPieceCount(const SFSObject& stack);           // answers a card of the difference

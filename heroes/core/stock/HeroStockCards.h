@@ -24,7 +24,7 @@ public:
     std::string Name() const override;
     std::string Desc() const override;
     std::string ColorStr() const override;
-    const char* ParticleEffectName() const;  // nobody calls it yet
+    const char* ParticleEffectName() const;  // nobody calls it
     bool IsMaterialRare() const { return IdKey.starts_with("rare_"); }
     bool IsLowestMaterial() const { return Config.Lower.empty(); }
     bool IsHighestMaterial() const { return Config.Upper.empty(); }
