@@ -27,8 +27,8 @@ constexpr struct PlanePoint {
     {&PlaneAttributeInfo::Speed, &UpgradeConfigLine::Speed, "NodeSpeed", "airplane_spd_title", "airplane_spd_des"},
 };
 
-// For upgrades and pilots. On our server it is the level that opens planes (AirforceSystem::IsUnlock); others may ask for
-// more.
+// For upgrades and pilots. On our server it is the level that opens planes (AirforceSystem::IsUnlock); others may ask
+// for more.
 int32_t LevelForPlanes() { return Tuning().Switch.ItemSwitch.AirplaneLevel; }
 
 bool CheckLevelForPlanes() {

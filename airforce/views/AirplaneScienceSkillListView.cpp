@@ -11,8 +11,8 @@ namespace {
 
 using ActiveSkillRow = AirplaneScienceSkillListDataModel;
 
-// Offices strengthen these skills of planes, and shorten their cooldowns. No office effects exist for other planes. Live
-// tables may have these skills; those in content/ don't, so this changes nothing there.
+// Offices strengthen these skills of planes, and shorten their cooldowns. No office effects exist for other planes.
+// Live tables may have these skills; those in content/ don't, so this changes nothing there.
 constexpr struct OfficeBonus {
     int32_t SkillId;
     AttributeType Effect, Cooldown;

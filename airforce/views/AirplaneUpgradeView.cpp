@@ -316,7 +316,8 @@ void AirplaneUpgradeView::OnChangeTab(int32_t tab) {
     if (!isStar) ShowEffect();
 }
 
-// An event may make manuals worth more. Only shown, as the server counts their points; nothing of ours gives this effect.
+// An event may make manuals worth more. Only shown, as the server counts their points; nothing of ours gives this
+// effect.
 void AirplaneUpgradeView::ShowEffect() {
     constexpr GameEffect effect = GameEffect::PLANE_UP_LEVEL_USE_RATIO_INCREASED;
     const float bonus = IsActivityOpen(EnumActivityEventType::kEventChristmas2020Privilege)

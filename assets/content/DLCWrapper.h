@@ -12,8 +12,8 @@ public:
     bool NeedDownload(const AssetBundleLocator& locator) const {
         return AssetDownloader::NeedDownload(mLoaderType, locator);
     }
-    // Gives the bundle's first asset, or none. Does nothing if the same bundle was requested last, unless its download has
-    // failed.
+    // Gives the bundle's first asset, or none. Does nothing if the same bundle was requested last, unless its download
+    // has failed.
     void Load(const AssetBundleLocator& locator, const Callback<Ptr<T>>& onLoaded) {
         if (locator.IsEmpty() || locator.AssetBundleName() == mABName) return;
         mABName = locator.AssetBundleName();

@@ -1,6 +1,6 @@
 #pragma once
-// The container that packaged files may be wrapped in: a header, then the content, deflated or not, lightly scrambled. A
-// file without the header's magic number is plain.
+// The container that packaged files may be wrapped in: a header, then the content, deflated or not, lightly scrambled.
+// A file without the header's magic number is plain.
 
 #include "engine/io/Stream.h"
 

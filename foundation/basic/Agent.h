@@ -31,8 +31,8 @@ Ptr<Camera> DefaultCamera();
 void SetDefaultCameraEnabled(bool enabled);
 void SetUIAudioListenerEnabled(bool enabled);
 
-// A place in the world, as a camera sees it, on the plane of a UI rectangle: in the rectangle's points, or in the world.
-// False when it misses the plane.
+// A place in the world, as a camera sees it, on the plane of a UI rectangle: in the rectangle's points, or in the
+// world. False when it misses the plane.
 bool WorldToRectTransformLocalPosition(Ptr<Node> rect, Ptr<Camera> observerCamera, const Vector3& world,
                                        Vector2& rectLocalPoint);
 bool WorldToRectTransformWorldPosition(Ptr<Node> rect, Ptr<Camera> observerCamera, const Vector3& world,

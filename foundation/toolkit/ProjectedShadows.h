@@ -1,6 +1,6 @@
 #pragma once
-// Shadows of chosen objects on flat ground. What an object's "body" shows is laid flat along the light into one picture,
-// as the main camera sees it, and the ground shows that picture: shadows that meet don't darken one another.
+// Shadows of chosen objects on flat ground. What an object's "body" shows is laid flat along the light into one
+// picture, as the main camera sees it, and the ground shows that picture: shadows that meet don't darken one another.
 // No scene has them yet.
 
 #include <optional>

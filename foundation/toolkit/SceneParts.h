@@ -5,8 +5,8 @@
 
 class WorldRenderer;
 
-// Where on the screen's edge an arrow to a place in the world stands, in the points of a rectangle of the window, and how
-// many degrees it is turned from pointing upwards. Both are zero while the place is on the screen.
+// Where on the screen's edge an arrow to a place in the world stands, in the points of a rectangle of the window, and
+// how many degrees it is turned from pointing upwards. Both are zero while the place is on the screen.
 Vector2 GetArrowScreenPosition(Ptr<Node> parentRect, const Vector3& selfPos, const Vector3& targetPos,
                                float& arrowRotateAngle);
 

@@ -1,6 +1,6 @@
 #pragma once
-// Bases of shared data accessors, of which there is one for each class: DataAccessor::Take<ThroneAccessor>(). It is made
-// at its first use and lives until it is removed. Only tests use them.
+// Bases of shared data accessors, of which there is one for each class: DataAccessor::Take<ThroneAccessor>(). It is
+// made at its first use and lives until it is removed. Only tests use them.
 
 #include <typeindex>
 

@@ -191,7 +191,8 @@ bool HeroListMgr::ParsePushInit(const SFSObject& param) {
     }
     const SFSArray heroes = param.GetSFSArray("herolist");
     if (!heroes) return false;
-    // After a short loss of the line, with which the reply may have been lost that would have removed those he consumed.
+    // After a short loss of the line, with which the reply may have been lost that would have removed those he
+    // consumed.
     if (const auto lost = UuidsOfLost(mAllHeroes, heroes.Objects()); !lost.empty()) RemoveMultipleHeros(lost);
     DelayLoadInFrame(heroes.Objects(), 10);
     return true;

@@ -29,7 +29,8 @@
 
 namespace {
 
-// For the operators: how he changed the formation before he marched or saved a team, and what was left in a resource field.
+// For the operators: how he changed the formation before he marched or saved a team, and what was left in a resource
+// field.
 void SendMarchRecord(const FormationContext& formation) {
     std::string steps;
     for (const FormationUserOpSnap& step : formation.Snapshots())

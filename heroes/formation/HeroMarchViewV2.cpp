@@ -106,7 +106,8 @@ void HeroMarchViewV2::OnBind(Binder& node) {
          [] { GameHelpSpec::ShowHelpTips(Lang::GetString(102194)); });  // "Your troops bring back as much as they..."
     node("BottomBar/MonsterTipLayout", mMonsterTipLayout);
     node("BottomBar/MonsterTipLayout/QuestionButton", [] {
-        // "{0}: what a monster drops when you...". A skill has this name, too, but no hero in our tables has that skill.
+        // "{0}: what a monster drops when you...". A skill has this name, too, but no hero in our tables has that
+        // skill.
         GameHelpSpec::ShowHelpTips(Lang::GetString("randombag_desc", Lang::GetString("skillname_FieldMonsterDrop")));
     });
 

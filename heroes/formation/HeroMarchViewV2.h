@@ -58,7 +58,8 @@ private:
 
     Ref<FormationContext> mFormationContext;
     EnumMarchViewType mMarchViewType = EnumMarchViewType::None;
-    // Attacks that one march makes on a monster. More than one need an effect that live servers may grant; ours doesn't.
+    // Attacks that one march makes on a monster. More than one need an effect that live servers may grant; ours
+    // doesn't.
     int32_t mNeedStaminaAppend = 1;
     // Of the target, when the screen opened. For a field that was free then, the server is asked first.
     std::string mEnterOwnerName;

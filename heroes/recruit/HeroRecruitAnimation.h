@@ -1,5 +1,6 @@
 #pragma once
-// The room in which a draw is unpacked: a box for each thing, which a finger opens. The camera flies to those of heroes.
+// The room in which a draw is unpacked: a box for each thing, which a finger opens. The camera flies to those of
+// heroes.
 
 #include <deque>
 

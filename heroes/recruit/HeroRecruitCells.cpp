@@ -133,8 +133,8 @@ void HeroRecruitCell::ShowDraws() {
         draw.ShowFree(mContext->IsFree(isTen));
         draw.Free->SetInteractable(HeroRecruitContext::CheckPack());
         mContext->RenderButton(*draw.Paid, isTen);
-        // At the end of the countdown, the button keeps its price until the page is shown anew. The draw is free all the
-        // same.
+        // At the end of the countdown, the button keeps its price until the page is shown anew. The draw is free all
+        // the same.
         draw.CountTo(pays == HeroPoolKind::Payment::Everyday ? model.NextFreeTime(isTen) : 0);
     }
 }

@@ -5,8 +5,8 @@
 #include "ui/alerts/UIAlertBody.h"
 #include "ui/bars/UIActionBarBaseView.h"
 
-// One skill: as a book, as a page, or as it is learnt. A long press tells its levels. isPiece: as a page, of which several make
-// a book.
+// One skill: as a book, as a page, or as it is learnt. A long press tells its levels. isPiece: as a page, of which
+// several make a book.
 class HeroAwakeSkillBookCell : public UIItem {
 public:
     Callback<> ClickCallback, LongPressCallback;  // the second in place of its levels

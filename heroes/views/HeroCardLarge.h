@@ -1,6 +1,6 @@
 #pragma once
-// A hero at full size: his portrait, and under it his skills, what he is in battles, and his captivity. It fills the node
-// that it is bound to: some 640 by 900, or 640 by 300 for the photo part alone.
+// A hero at full size: his portrait, and under it his skills, what he is in battles, and his captivity. It fills the
+// node that it is bound to: some 640 by 900, or 640 by 300 for the photo part alone.
 
 #include "config/types/GuideTarget.h"
 #include "config/types/ItemIds.h"

@@ -39,8 +39,8 @@ struct NewYearWishMainViewModel {
     std::vector<std::pair<EnumWorldResourceType, int64_t>> Resources;  // what a mine holds, and how much
 
     void ParseFrom(const SFSObject& data);
-    // The filling of the bar with the boxes. Each stands in the middle of its part; whoever has reached the last one sees
-    // a full bar.
+    // The filling of the bar with the boxes. Each stands in the middle of its part; whoever has reached the last one
+    // sees a full bar.
     float Progress() const;
 };
 

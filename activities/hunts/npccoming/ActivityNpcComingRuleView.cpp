@@ -109,8 +109,8 @@ void ActivityNpcComingRuleView::SetData(ActivityNpcComingViewType type) {
     if (type == ThirdBoss) return ShowThirdBoss(model.Npc3);
     ShowDifficulty();
     if (type == SecondBoss) {
-        // Hours until the second boss is back, and its level as a multiple of the first boss's. The server tells neither, so
-        // they must be changed together with its rules.
+        // Hours until the second boss is back, and its level as a multiple of the first boss's. The server tells
+        // neither, so they must be changed together with its rules.
         mLblRuleDetail->SetText(Lang::GetString(163541, 0.5f, 2.0f));  // "The baron can be attacked only so..."
         return ShowLevelledBoss(model.Npc2);
     }

@@ -15,8 +15,8 @@ struct NpcComingDataCom : ActivityInfo {
     int32_t SwitchNPC1 = 0, SwitchNPC2 = 0, SwitchNPC3 = 0, NPC3CityLv = 0;
 
     int32_t NPC2RemainingAttacks = 0;  // his attacks left on the second boss
-    // World milliseconds. Our game server sends the times of the event itself; live ones may send others. Nobody reads the
-    // first.
+    // World milliseconds. Our game server sends the times of the event itself; live ones may send others. Nobody reads
+    // the first.
     int64_t ActStartTime = 0, ActEndTime = 0;
 };
 

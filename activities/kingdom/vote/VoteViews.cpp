@@ -21,8 +21,9 @@ namespace {
 
 using Article = Ref<ActivityVoteSinglePanelModel>;
 
-// ---- what there is to choose: pictures or sentences. Once he has voted, or nobody can any more, each shows its votes ----
+// ---- what there is to choose: pictures or sentences ----
 
+// Once the player has voted, or nobody can any more, each shows its votes.
 class VoteDetailCell : public UIItem {
 public:
     Callback<> OnVote;

@@ -8,8 +8,8 @@ namespace {
 // pairs, corners.
 constexpr int32_t FirstShape = 1001, tabOfShape[] = {0, 2, 4, 4, 5, 5, 5, 5, 1, 1, 1, 1, 3, 3};
 
-// Fills whole rows, with at least one empty place after the last card. Empty places are only for the looks, and so are the
-// 100 that a page of components has at least.
+// Fills whole rows, with at least one empty place after the last card. Empty places are only for the looks, and so are
+// the 100 that a page of components has at least.
 size_t PlacesFor(size_t cards, size_t columns) { return cards + columns - cards % columns; }
 
 bool IsBetterComponent(const Tetris_MaterialConfigLine* a, const Tetris_MaterialConfigLine* b) {

@@ -51,8 +51,8 @@ public:
     }
 
 private:
-    // The effect is the percentage to pay. Steel is never cheaper. Live servers may give it; nothing of ours does, and our
-    // server always takes the full price.
+    // The effect is the percentage to pay. Steel is never cheaper. Live servers may give it; nothing of ours does, and
+    // our server always takes the full price.
     void UpdateDiscount() {
         const auto toPay = static_cast<float>(
             Systems().BuffComputation()->SumAllGameEffect(GameEffect::BLACK_MARKET_COIN_REDUCE).DoubleValue);

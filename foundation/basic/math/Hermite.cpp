@@ -50,8 +50,8 @@ bool Hermite::Smooth() {
     }
 
     // Eliminates the weight of each row from the rows below. The last weight remains in all of them: `end` holds its
-    // factors, and `bottom` is the factor of row i's weight in the last row. For the last row but one, the next weight is
-    // also the last one, so both factors add up.
+    // factors, and `bottom` is the factor of row i's weight in the last row. For the last row but one, the next weight
+    // is also the last one, so both factors add up.
     std::vector<float> end(n);
     end[0] = before[0] + (n == 2 ? after[0] : 0);
     float bottom = after[n - 1] + (n == 2 ? before[n - 1] : 0);

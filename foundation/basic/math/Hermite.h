@@ -1,6 +1,6 @@
 #pragma once
-// A curve through points, each with a direction and a weight, which is the speed there. A place on it is a number from 0
-// to section(): the segment, and the part of it.
+// A curve through points, each with a direction and a weight, which is the speed there. A place on it is a number from
+// 0 to section(): the segment, and the part of it.
 //
 //   Hermite curve = Hermite::Create({Hermite::Item::Create(p, direction, weight), ...});
 //   curve.Build(false);

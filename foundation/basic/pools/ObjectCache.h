@@ -1,6 +1,6 @@
 #pragma once
-// Objects that are used again, by their exact class. Each remembers the cache that it came from, and goes back to it with
-// Recycle(). Only tests use them.
+// Objects that are used again, by their exact class. Each remembers the cache that it came from, and goes back to it
+// with Recycle(). Only tests use them.
 //
 //   Ref<Shot> shot = cache->CreateOrReuse<Shot>();      class Shot : public RecycableObject
 //   shot->Recycle();

@@ -1,6 +1,6 @@
 #pragma once
-// Objects that get a number, are found by it, and stand in the lists that their filters name. With post-update, they come
-// and go when the owner calls PostUpdate(). Only tests use them.
+// Objects that get a number, are found by it, and stand in the lists that their filters name. With post-update, they
+// come and go when the owner calls PostUpdate(). Only tests use them.
 
 #include <bit>
 

@@ -4,9 +4,9 @@
 //   class DelayLoadJobManager : public SingletonQuill<DelayLoadJobManager>        a plain class
 //   class PluginManager : public SingletonLoom<PluginManager>                     a component with an object of its own
 //
-// Instance() creates the service; ExistInstance(), which only component services have, never does. Set-up code that needs
-// Instance() belongs in OnCreateSingleton or OnCreate. During shutdown no service is created any more: asking for one
-// throws.
+// Instance() creates the service; ExistInstance(), which only component services have, never does. Set-up code that
+// needs Instance() belongs in OnCreateSingleton or OnCreate. During shutdown no service is created any more: asking for
+// one throws.
 
 #include "engine/core/LiveObjects.h"
 #include "engine/core/Slot.h"

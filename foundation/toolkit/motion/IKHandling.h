@@ -1,7 +1,7 @@
 #pragma once
-// Turns a figure's bones after its animator has posed them: the head looks at something, and the hands reach for what they
-// should hold. The bones are nodes named "Spine", "Head", "LeftEye", "RightEye", "LeftHand" and "RightHand"; an arm is a
-// hand with the two nodes above it. Only tests use it.
+// Turns a figure's bones after its animator has posed them: the head looks at something, and the hands reach for what
+// they should hold. The bones are nodes named "Spine", "Head", "LeftEye", "RightEye", "LeftHand" and "RightHand"; an
+// arm is a hand with the two nodes above it. Only tests use it.
 
 #include "engine/object/Node.h"
 

@@ -1,5 +1,6 @@
 #pragma once
-// Callbacks for what happens to a node under the pointer. There is one for each kind: the first stays until it is removed.
+// Callbacks for what happens to a node under the pointer. There is one for each kind: the first stays until it is
+// removed.
 
 #include "engine/ui/Events.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 // The preferences of the whole client, in the engine's settings under scrambled keys. A change counts at once; callers
-// ask for it to be saved with Flush. Each operation has a form whose keys belong to the player's account, and one for the
-// game zone.
+// ask for it to be saved with Flush. Each operation has a form whose keys belong to the player's account, and one for
+// the game zone.
 
 #include <cstdint>
 #include <string>

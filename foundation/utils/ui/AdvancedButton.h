@@ -1,7 +1,7 @@
 #pragma once
-// A control that is a press button or a virtual joystick. It draws nothing itself: it moves and shows the parts that its
-// template links, and tells where a finger pulls: a direction, and a strength from 0 on the core circle to 1 on the outer
-// one. Its node's alpha group goes on and off with it. Only tests use it.
+// A control that is a press button or a virtual joystick. It draws nothing itself: it moves and shows the parts that
+// its template links, and tells where a finger pulls: a direction, and a strength from 0 on the core circle to 1 on the
+// outer one. Its node's alpha group goes on and off with it. Only tests use it.
 
 #include "foundation/utils/ui/PointerEvents.h"
 

@@ -38,7 +38,8 @@ namespace HeroSpecSkillHandler {
 constexpr int32_t UpgradeItemId = 211736, ResetItemId = 211286;
 
 void DoChooseSpecSkillDirection(int32_t direction, const std::string& heroUUID, Callback<bool> onResponse);
-// It is paid with an item, with another hero, or with none while he has free upgrades. The server says which skill rises.
+// It is paid with an item, with another hero, or with none while he has free upgrades. The server says which skill
+// rises.
 void DoUpgradeSpecSkill(const std::string& heroUUID, const Ref<ItemPresenterInfo>& consumeItem,
                         Callback<bool> onResponse);
 void DoResetSpecSkill(const std::string& heroUUID, Callback<bool> onResponse);

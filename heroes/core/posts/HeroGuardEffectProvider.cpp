@@ -92,8 +92,8 @@ std::optional<SkillCalculateNeedParam> HeroGuardEffectProvider::GetSkillCalculat
         chosen = param;
     }
     if (!chosen) return chosen;
-    // The page adds the factor's part itself, so it is taken out here. That would be wrong for Type_CollectReward, whose
-    // effect is divided by the factor, but no table here has it.
+    // The page adds the factor's part itself, so it is taken out here. That would be wrong for Type_CollectReward,
+    // whose effect is divided by the factor, but no table here has it.
     chosen->RankEffect = HeroSkillCalculateSpec::ImproveBySkill(type, best / chosen->FactorSkillExtraValue);
     return chosen;
 }

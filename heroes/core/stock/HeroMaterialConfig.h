@@ -1,5 +1,6 @@
 #pragma once
-// The materials that raise heroes' stars: a series for each type of hero, and stones for all. They go by keys: "soul_stone".
+// The materials that raise heroes' stars: a series for each type of hero, and stones for all. They go by keys:
+// "soul_stone".
 
 #include <span>
 #include <string>

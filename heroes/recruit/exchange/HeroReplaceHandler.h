@@ -1,5 +1,6 @@
 #pragma once
-// The exchange of a hero for one that the server proposes. It belongs to its view, and outlives that while a reply is due.
+// The exchange of a hero for one that the server proposes. It belongs to its view, and outlives that while a reply is
+// due.
 
 #include "config/types/ItemIds.h"
 #include "engine/core/Callback.h"

@@ -52,8 +52,8 @@ void HeroListView::OnBind(Binder& node) {
 }
 
 void HeroListView::OnInitializeComponent() {
-    mTableView->Changed.AddListener({this, [this](Vector2) { CheckMoving(); }});
-    mTableView->onTableViewEndDrag.AddListener({this, [this](Ptr<TableView>) { CheckMoving(); }});
+    mTableView->Changed.AddListener({this, [this](Vector2) { HideGlowsWhileMoving(); }});
+    mTableView->onTableViewEndDrag.AddListener({this, [this](Ptr<TableView>) { HideGlowsWhileMoving(); }});
 }
 
 void HeroListView::OnDestroy() {
@@ -139,7 +139,7 @@ void HeroListView::OnCardClicked(Ptr<HeroCardInfo> hero, EnumHeroCardMiddleStyle
 }
 
 // Cards don't glow from when a finger moves the list until it is slow again.
-void HeroListView::CheckMoving() {
+void HeroListView::HideGlowsWhileMoving() {
     constexpr float slow = 5;
     const bool moves = mTableView->IsDragging() || (mMoving && std::abs(mTableView->Velocity().y) >= slow);
     if (std::exchange(mMoving, moves) == moves) return;

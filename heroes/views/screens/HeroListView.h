@@ -22,7 +22,7 @@ private:
     void ShowOwnHeroes();
     void ShowSlots(HeroCards heroes, int32_t leastSlots, bool withBuySlot);
     void OnCardClicked(Ptr<HeroCardInfo> hero, EnumHeroCardMiddleStyle style);
-    void CheckMoving();
+    void HideGlowsWhileMoving();
     void ScrollToFirst(const std::function<bool(const HeroCardInfo&)>& isMeant, bool withHand);
     void ChapterGuide();
 
