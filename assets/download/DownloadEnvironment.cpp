@@ -41,7 +41,8 @@ void DiskFreeSpaceDetector::SetRequiredDiskFreeSpaceInMegaByte(int64_t required)
 void DiskFreeSpaceDetector::Measure(bool tellInAnyCase) {
     mFreeMb = Device::FreeDiskMb();
     const bool enough = mFreeMb > mRequiredMb;
-    if (std::exchange(mHaveEnough, enough) != enough || tellInAnyCase) OnDiskHaveFreeSpaceStateChanged(enough);
+    const bool hasChanged = std::exchange(mHaveEnough, enough) != enough;
+    if (hasChanged || tellInAnyCase) OnDiskHaveFreeSpaceStateChanged(enough);
 }
 
 // ---- files of earlier runs ----

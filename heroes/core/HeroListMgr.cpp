@@ -396,7 +396,9 @@ void HeroListMgr::CheckBubbleFlags() {
 
 // A hint whose feature is locked at the first check comes only after another login.
 void HeroListMgr::CheckHeroGuardBubbleFlag() {
-    if (!std::exchange(FlagShowHeroGuardBubble, false) || !IsQuietlyUnlocked(EnumUnlockType::WR)) return;
+    if (!FlagShowHeroGuardBubble) return;
+    FlagShowHeroGuardBubble = false;
+    if (!IsQuietlyUnlocked(EnumUnlockType::WR)) return;
     using enum EnumHeroGuradArea;
     const Ref<HeroGuardHandler> handler = Make<HeroGuardHandler>();
     const auto canBeManned = [&](EnumHeroGuradArea area) {
@@ -410,7 +412,9 @@ void HeroListMgr::CheckHeroGuardBubbleFlag() {
 }
 
 void HeroListMgr::CheckHeroOfficeBubbleFlag() {
-    if (!std::exchange(FlagShowHeroOfficeBubble, false) || !IsQuietlyUnlocked(EnumUnlockType::ZHIHUI)) return;
+    if (!FlagShowHeroOfficeBubble) return;
+    FlagShowHeroOfficeBubble = false;
+    if (!IsQuietlyUnlocked(EnumUnlockType::ZHIHUI)) return;
     HeroOfficerEffectProvider& offices = mParentSystem.OfficerEffectProvider;
     FlagShowHeroOfficeBubble = std::ranges::any_of(EnumValues<EnumOfficer>(), [&](EnumOfficer type) {
         const Ptr<HeroOfficer> office = offices.GetOfficer(type);

@@ -218,7 +218,8 @@ void HeroRecruitAnimationController::OnTouch(Vector2 point) {
 }
 
 void HeroRecruitAnimationController::OpenBox(size_t index) {
-    if (index >= mItemEntities.size() || std::exchange(mItemEntities[index].IsOpened, true)) return;
+    if (index >= mItemEntities.size() || mItemEntities[index].IsOpened) return;
+    mItemEntities[index].IsOpened = true;
     mItemBoxPositions[index].Collider->SetEnabled(false);
     mView->ShowHint(false);
 

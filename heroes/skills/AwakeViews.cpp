@@ -145,7 +145,8 @@ void HeroAwakeView::OnInitializeComponent() {
 void HeroAwakeView::OnShow() {
     UIActionBarBaseView::OnShow();
     if (mHero && mMaterials->GetSelectedMaterials().empty()) RefreshSkill();  // he may have made books from pages
-    if (std::exchange(mNeedShowLearDialogFlag, false) && mSelectId >= 0 && !mSelectSkill) ShowLearn();
+    const bool needsDialog = std::exchange(mNeedShowLearDialogFlag, false);
+    if (needsDialog && mSelectId >= 0 && !mSelectSkill) ShowLearn();
 }
 
 // ---- the slots ----

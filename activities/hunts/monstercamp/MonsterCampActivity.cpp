@@ -91,7 +91,8 @@ void MonsterCampActivity::OnCreate() {
 // For the red dot. It comes again after a short loss of the line.
 void MonsterCampActivity::OnAllSystemInitEnd() {
     GameActivity::OnAllSystemInitEnd();
-    if (!std::exchange(mIsInitialized, true) && CanShow()) SendGetData();
+    const bool isFirst = !std::exchange(mIsInitialized, true);
+    if (isFirst && CanShow()) SendGetData();
 }
 
 void MonsterCampActivity::HandlePurchase(GoldExchangeItem& pack, const SFSObject& data) {
