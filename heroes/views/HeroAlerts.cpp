@@ -52,7 +52,7 @@ public:
         mMaterial = material;
         ShowRecipe(lower, material->GetConsumeLowerCount2Me(), material, 1);
         mLblTitle->SetText(Lang::GetString("material_compose_text"));
-        mLblInfo1->SetText(Lang::GetString("material_info3"));  // "Lower materials make a higher one."
+        mMaterialDesc->SetText(Lang::GetString("material_info3"));  // "Lower materials make a higher one."
     }
 
 private:
@@ -88,9 +88,9 @@ class HeroCompoundBody : public HeroMaterialInfoDlg {
 public:
     void ShowHero(const Ref<HeroCardInfo>& hero, const Ref<HeroPieceCardInfo>& pieces) {
         ShowRecipe(pieces, hero->Config.GetPieceCount(), hero, 1);
-        mLblInfo1->SetText(mLblInfo->GetText());
+        mMaterialDesc->SetText(mLblInfo->GetText());
         mConfirmBtn->SetButtonText(Lang::GetString("airplane_equippart_compose"));
-        mLabelNum3->SetText(std::to_string(OwnHeroes().GetHeroCountBySpecId(hero->Id)));
+        mProductHeld->SetText(std::to_string(OwnHeroes().GetHeroCountBySpecId(hero->Id)));
     }
 };
 
