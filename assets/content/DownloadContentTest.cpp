@@ -280,7 +280,7 @@ TEST_F(DownloadContentTest, ABatchThatIsStartedAgainTriesWhatFailed) {
     batch->JobBatch().AddJob(job);
     for (const bool isServerBusy : {true, false}) {
         mServer.Set("/file",
-                   isServerBusy ? ContentServer::Answer{.status = 503} : ContentServer::Answer{.body = "good"});
+                    isServerBusy ? ContentServer::Answer{.status = 503} : ContentServer::Answer{.body = "good"});
         batch->StartDownload(nullptr);
         RunUntil([&] { return !batch->IsDownloading(); });
         EXPECT_EQ(batch->IsDone(), !isServerBusy);

@@ -51,7 +51,7 @@ public:
     // None if only the component has been destroyed; a dead node, which answers neutrally, if both have.
     Ptr<Node> GetNode() const { return node; }
     const std::string& Name() const;  // of its node
-    void SetActive(bool activate);  // the whole node
+    void SetActive(bool activate);    // the whole node
     bool IsEnabled() const { return enabled; }
     void SetEnabled(bool enable);  // only this component
     // Enabled on a node that is active in its tree.

@@ -57,8 +57,8 @@ void BookMarch(const MarchContext& march, MarchWay way) {
 
 void OnMarchSynced(const SFSObject& reply) {
     for (const SFSObject& kind : reply.GetSFSArray("s").Objects())
-        OwnTroops().HandleArmyFreeAndMarchCountChanged(
-            kind.EnsureGetUtfString("id"), kind.EnsureGetInt("free"), kind.EnsureGetInt("march"));
+        OwnTroops().HandleArmyFreeAndMarchCountChanged(kind.EnsureGetUtfString("id"), kind.EnsureGetInt("free"),
+                                                       kind.EnsureGetInt("march"));
     if (const SFSObject plane = reply.GetSFSObject("p")) Systems().Airforce()->AirplaneCtl().AddOrUpdateInfo(plane);
     for (const SFSObject& hero : reply.GetSFSArray("h").Objects()) OwnHeroes().UpdateHeroInfo(hero);
 }
