@@ -27,7 +27,8 @@ void AllianceWorldMapCtrl::SendAlliancePointFindCommand(int32_t op) {
     Command("al.point.find").PutInt("op", op).Waiting().Send({this, onReply});
 }
 
-static void ToastNoPlace(int32_t op, int64_t target) {
+namespace {
+void ToastNoPlace(int32_t op, int64_t target) {
     const bool isLeaders = op == AllianceWorldMapCtrl::NearLeader;
     if (op == AllianceWorldMapCtrl::NearAnybody && target == 0)
         ToastOf("115427");                            // "There is no free place near your alliance. Try..."
@@ -35,6 +36,7 @@ static void ToastNoPlace(int32_t op, int64_t target) {
     // Live servers may send -1; ours answers 0 whenever it finds no place.
     if (isLeaders && target == -1) ToastOf("115425");  // "There is no free place near your leader. Try..."
 }
+}  // namespace
 
 void AllianceWorldMapCtrl::OnPointFound(const SFSObject& reply, int32_t op) {
     constexpr int32_t forGold = 2;

@@ -28,10 +28,12 @@ void WorldMapTerritoryController::SendAllianceTerritoryRepairCommand(const Ref<A
         .Send({Systems().WorldMap().Raw(), onReply});
 }
 
-static const char* CancelCommandFor(EnumTileType type, bool isMine) {
+namespace {
+const char* CancelCommandFor(EnumTileType type, bool isMine) {
     if (isMine) return "territory.resource.cancel";
     return type == EnumTileType::AllianceWeapon ? "territory.super.weapon.cancel" : "territory.cancel";
 }
+}  // namespace
 
 void WorldMapTerritoryController::SendCancelCommand(const AllianceBuildingTileModel& building) {
     const auto* mine = dynamic_cast<const AllianceAreaMineTileModel*>(&building);

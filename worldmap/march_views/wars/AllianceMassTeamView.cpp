@@ -27,11 +27,13 @@ void AllianceMassTeamView::OnBind(Binder& node) {
     node("Frame/Content/mStrongMassPanel/StrongRallyRoot/mToggleCheck", mToggleCheck);
 }
 
+namespace {
 // From how many times he chooses, beginning with the shortest.
-static int32_t WaitingTimesFor(const BaseTileModel& target) {
+int32_t WaitingTimesFor(const BaseTileModel& target) {
     if (User().IsBattleLeague()) return 1;
     return target.TileType == EnumTileType::WEATHER_RAINDROP ? 2 : 4;
 }
+}  // namespace
 
 void AllianceMassTeamView::SetTarget(const Ref<BaseTileModel>& targetTile) {
     mTargetTile = targetTile;

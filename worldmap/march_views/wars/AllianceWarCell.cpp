@@ -99,11 +99,13 @@ void AllianceWarCell::OnBind(Binder& node) {
     node("State", mState)("State/Title", mTitle)("State/Progress", mProgress)("State/Progress/Text", mStatus);
 }
 
-static const char* TitleOfWar(const MassMarchTeamModel& war) {
+namespace {
+const char* TitleOfWar(const MassMarchTeamModel& war) {
     if (WarSides::IsSiege(war)) return "115311";                    // "Siege"
     if (!war.MySideIsAttacker()) return "reslevel_name_4";          // "Defence"
     return WarSides::IsRally(war) ? "sience_Mass_name" : "108607";  // "Rally", "Attack"
 }
+}  // namespace
 
 void AllianceWarCell::Binding(const Ref<MassMarchTeamModel>& war) {
     mData = war;

@@ -118,11 +118,13 @@ bool AllianceWarView::DropWarsThatAreOver() {
     });
 }
 
+namespace {
 // Rallies that he can join, then single attacks, then his own rallies.
-static int32_t RankInList(const MassMarchTeamModel& war) {
+int32_t RankInList(const MassMarchTeamModel& war) {
     if (!war.HasTeam()) return 1;
     return war.IsTakePart ? 2 : 0;
 }
+}  // namespace
 
 // Of each kind of war, the most pressing comes first.
 void AllianceWarView::ShowWars() {
