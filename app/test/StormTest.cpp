@@ -415,6 +415,8 @@ protected:
     void FindTheWayOut() {
         if (Systems().Session() && User().IsSinglePVP()) LeaveBattlefields();  // only its end is one
         Run(25);  // what was late has come, or was given up
+        for (int second = 0; second < 6 && UIManager::IsWaitingInterfaceVisible(); ++second)
+            Run(1);  // the result of a stage that has just ended
         EXPECT_FALSE(UIManager::IsWaitingInterfaceVisible()) << WhatHeSees();
         for (int press = 0; press < 60 && !Sees("leave the game"); ++press) {
             if (press % 3 || !Answer()) PressBack();  // one that opens a question and closes it has the other turn, too
