@@ -1,6 +1,6 @@
 #pragma once
-// What the source of nearly every view needs: texts, the usual controls, lists, alerts and the window manager. No header
-// includes it.
+// What the source of nearly every view needs: texts, the usual controls, lists, alerts and the window manager. No
+// header includes it.
 
 #include "app/KelSystemManager.h"
 #include "app/localization/Lang.h"

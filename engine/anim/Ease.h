@@ -29,5 +29,6 @@ ENUM_NAMES(Ease, Linear, InSine, OutSine, InOutSine, InQuad, OutQuad, InOutQuad,
 
 constexpr Ease DefaultEase = Ease::OutQuad;
 
-// The share of the way covered after the share t of the time; exactly 0 and 1 at the ends, between them it may overshoot.
+// The share of the way covered after the share t of the time; exactly 0 and 1 at the ends, between them it may
+// overshoot.
 float Eased(Ease ease, float t);

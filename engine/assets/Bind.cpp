@@ -110,8 +110,8 @@ public:
         return child;
     }
 
-    // Small marks stand in its upper right corner, one beside the other; anything else takes its middle, and the place of
-    // its own label.
+    // Small marks stand in its upper right corner, one beside the other; anything else takes its middle, and the place
+    // of its own label.
     static void PlaceOnControl(Node& node, Node& control) {
         const Vector2 size{std::min(node.Size().x, control.Size().x - 2 * gap), node.Size().y};
         node.SetSize(size);

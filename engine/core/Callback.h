@@ -210,7 +210,7 @@ private:
     }
 
     void Tie(Counter* owner) {
-        if (!owner) ThrowNone("T = owner of a callback]");  // in the form that it reads
+        if (!owner) throw NoneError("the owner of a callback is none");
         life = owner;
         life->Watch();
     }

@@ -1,5 +1,6 @@
 #pragma once
-// Enumerations whose values are printed, read by name or walked over. One line beside each lists them in declared order:
+// Enumerations whose values are printed, read by name or walked over. One line beside each lists them in declared
+// order:
 //
 //   enum class Anchor { Left, Middle, Right };
 //   ENUM_NAMES(Anchor, Left, Middle, Right)

@@ -34,7 +34,7 @@ private:
     void Join(const char* from, size_t size) {
         uint64_t part = 0;
         std::memcpy(&part, from, size);
-        // Any two large odd numbers do. Without them, a part of 0 would wipe out everything before it.
+        // Without these two numbers, a part of 0 would wipe out everything before it. Any large odd ones would do.
         const unsigned __int128 product =
             static_cast<unsigned __int128>(number ^ 0x9e3779b97f4a7c15) * (part ^ 0xc2b2ae3d27d4eb4f);
         number = static_cast<uint64_t>(product) ^ static_cast<uint64_t>(product >> 64);

@@ -18,9 +18,11 @@ std::vector<LiveType*>& Types() {
 }  // namespace
 
 void ThrowNone(const char* function) {
-    std::string text = function;  // "... [T = MailSystem]", as the compiler writes it, or a caller in its place
-    size_t start = text.rfind("T = ");
-    throw NoneError(start == std::string::npos ? text : text.substr(start + 4, text.size() - start - 5) + " is none");
+    constexpr std::string_view beforeType = "T = ";
+    std::string_view type = function;  // "... [T = MailSystem]"
+    type.remove_prefix(type.rfind(beforeType) + beforeType.size());
+    type.remove_suffix(1);
+    throw NoneError(std::string(type) + " is none");
 }
 
 Counter::Counter(LiveType& type) : type(type) {

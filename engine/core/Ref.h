@@ -24,6 +24,7 @@
 struct NoneError : std::logic_error {
     using std::logic_error::logic_error;
 };
+// `function` is the __PRETTY_FUNCTION__ of a class template's member: the error names the type in it.
 [[noreturn]] void ThrowNone(const char* function);
 
 // Data about each type created by Make: how many objects live, and how one is destroyed.

@@ -126,14 +126,14 @@ template <class TKey>
 class SafeActionMap {
 public:
     void AddListener(const TKey& key, const Callback<>& action) {  // the latest of a key replaces the earlier one
-        if (action) mMap.Set(key, action);
+        if (action) actions.Set(key, action);
     }
-    void RemoveListener(const TKey& key) { mMap.Remove(key); }
+    void RemoveListener(const TKey& key) { actions.Remove(key); }
     void Invoke() const {
-        for (const Callback<>& action : mMap.Values()) action();
+        for (const Callback<>& action : actions.Values()) action();
     }
-    void Clear() { mMap.Clear(); }
+    void Clear() { actions.Clear(); }
 
 private:
-    OrderedMap<TKey, Callback<>> mMap;
+    OrderedMap<TKey, Callback<>> actions;
 };

@@ -22,9 +22,10 @@ void SortBy(std::vector<T>& list, Rule&& rule) {
         for (size_t left = 0; left < list.size(); left += 2 * width) {
             size_t middle = std::min(left + width, list.size()), end = std::min(left + 2 * width, list.size());
             size_t a = left, b = middle;
-            while (a < middle || b < end)
-                merged.push_back(
-                    std::move(b == end || (a < middle && !before(list[b], list[a])) ? list[a++] : list[b++]));
+            while (a < middle || b < end) {
+                const bool leftComesNext = b == end || (a < middle && !before(list[b], list[a]));
+                merged.push_back(std::move(list[leftComesNext ? a++ : b++]));
+            }
         }
         list.swap(merged);
     }

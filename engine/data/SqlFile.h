@@ -5,7 +5,8 @@
 //   file.Run("DELETE FROM Chat WHERE ChannelId=?", {id});
 //   file.Query("SELECT Msg, Post FROM Chat WHERE ChannelId=?", {id}, [&](const SqlRow& row) { ...row.Text(0)... });
 //
-// Errors throw SqlError. A statement is prepared once, by its text: keep texts few, and don't run one while it gives rows.
+// Errors throw SqlError. A statement is prepared once, by its text: keep texts few, and don't run one while it gives
+// rows.
 
 #include <functional>
 #include <span>

@@ -5,8 +5,8 @@
 
 class Sprite final : public Asset {
 public:
-    // Part is in pixels from the texture's bottom left, pivot in fractions of the part. Throws when the part doesn't lie in
-    // the texture.
+    // Part is in pixels from the texture's bottom left, pivot in fractions of the part. Throws when the part doesn't
+    // lie in the texture.
     static Ref<Sprite> Create(Ptr<Texture> texture, const Rect& part, Vector2 pivot = {0.5f, 0.5f},
                               float pixelsPerUnit = 100);
     static Ref<Sprite> Create(Ptr<Texture> texture, Vector2 pivot = {0.5f, 0.5f});  // the whole texture

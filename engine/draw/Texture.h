@@ -1,6 +1,6 @@
 #pragma once
-// Pictures: read from PNG or JPEG, made from pixels, or drawn by a camera. Those of bundles are decoded by workers while
-// there is a window, else only when somebody asks for their pixels.
+// Pictures: read from PNG or JPEG, made from pixels, or drawn by a camera. Those of bundles are decoded by workers
+// while there is a window, else only when somebody asks for their pixels.
 
 #include <memory>
 

@@ -29,7 +29,8 @@ bool Approximately(float a, float b) {
 float Angle(Vector2 a, Vector2 b) { return Angle(Vector3(a), Vector3(b)); }
 
 float Angle(const Vector3& a, const Vector3& b) {
-    // The float above RadiansToDegrees. Battles compare these angles with their limits: another factor moves the borders.
+    // The float above RadiansToDegrees. Battles compare these angles with their limits: another factor moves the
+    // borders.
     constexpr float radiansToDegrees = 57.29578f;
     float lengths = a.Length() * b.Length();
     return lengths > 0 ? std::acos(std::clamp(Dot(a, b) / lengths, -1.0f, 1.0f)) * radiansToDegrees : 0;

@@ -12,7 +12,8 @@ public:
     enum class State { Opening, Open, Closed };
 
     virtual ~ByteLine() = default;  // closes it
-    // Moves bytes both ways and answers those that came. A line that the other end closed stays open until they are read.
+    // Moves bytes both ways and answers those that came. A line that the other end closed stays open until they are
+    // read.
     virtual std::string Receive() = 0;
     virtual void Send(std::string_view bytes) = 0;                         // dropped once the line is closed
     virtual State GetState() const = 0;                                    // as of the last Receive

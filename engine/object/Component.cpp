@@ -100,8 +100,7 @@ void Component::Refresh() {
     }
 }
 
-// The end of the frame in which it was destroyed.
-void Component::Die() {
+void Component::CutReferences() {
     Cutter cutter;
     Guard("cutting a component", [&] { ListFields(cutter); });
 }

@@ -64,8 +64,8 @@ public:
     template <class T>
     Ptr<T> Get() const;
 
-    // Runs a routine of this component: it ends when the node is deactivated or destroyed. An inactive node starts none.
-    // Under a key there is one at a time: a new one stops the old.
+    // Runs a routine of this component: it ends when the node is deactivated or destroyed. An inactive node starts
+    // none. Under a key there is one at a time: a new one stops the old.
     void StartRoutine(Routine routine, const std::string& key = "");
     void StopRoutine(const std::string& key);
     void StopAllRoutines();
@@ -80,8 +80,8 @@ private:
     friend class Stage;
     friend void Destroy(Ptr<Component> component);
 
-    void Refresh();  // brings woken and on in line with the node and the enabled flag
-    void Die();
+    void Refresh();        // brings woken and on in line with the node and the enabled flag
+    void CutReferences();  // at the end of the frame in which it was destroyed
 
     Node* node = nullptr;
     Ref<Node> grave;  // keeps a dead node for whoever still holds its component

@@ -1,7 +1,8 @@
 #pragma once
 // Stored fields from JSON, as the texts in content/ have them.
 //
-//   {"text": "Hi", "anchor": "MiddleLeft", "color": "#ff0000ff", "offset": [0, 5], "turn": [0, 90, 0], "label": "Top/Label"}
+//   {"text": "Hi", "anchor": "MiddleLeft", "color": "#ff0000ff", "offset": [0, 5], "turn": [0, 90, 0],
+//    "label": "Top/Label"}
 //
 // An enumeration stands as its name or number, a colour also as #rrggbb or #rrggbbaa, a rotation also as three Euler
 // degrees.

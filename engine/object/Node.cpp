@@ -336,8 +336,8 @@ void Node::CopyFields(const Node& original) {
 // ---- place ----
 
 void Node::MarkMoved() {
-    if (stale) return;  // then all below are, too
-    stale = true;
+    if (isToWorldStale) return;  // then all below are, too
+    isToWorldStale = true;
     if (hooks & ComponentType::Moved)
         for (size_t i = 0; i < components.size(); ++i) {
             Component* component = components[i].Raw();
@@ -369,10 +369,10 @@ void Node::SetLocalScale(const Vector3& newScale) {
 }
 
 const Matrix& Node::ToWorld() const {
-    if (stale) {
+    if (isToWorldStale) {
         toWorld = Matrix::Placed(LocalPosition(), rotation, scale);
         if (parent) toWorld = parent->ToWorld() * toWorld;
-        stale = false;
+        isToWorldStale = false;
     }
     return toWorld;
 }
@@ -501,27 +501,27 @@ void Node::ListFields(Fields& fields) {
 
 // ---- the end ----
 
-void Node::Die() {
+void Node::EndComponents() {
     for (const Ref<Component>& component : std::vector(components)) {
         if (component->IsAlive() && component->woken) Guard("a component's end", [&] { component->OnDestroy(); });
         component->GetCounter()->SetDestroyed();
     }
-    for (const Ref<Node>& child : std::vector(children)) child->Die();
+    for (const Ref<Node>& child : std::vector(children)) child->EndComponents();
     GetCounter()->SetDestroyed();
 }
 
-// At the end of the frame: whoever still holds a component finds this node, empty.
-void Node::Cut() {
+// Whoever still holds a component finds this node, empty.
+void Node::TakeApart() {
     model = nullptr;
     for (const Ref<Component>& component : components) {
-        component->Die();
+        component->CutReferences();
         component->grave = Ref<Node>(this);
     }
     components.clear();
     for (const Ref<Node>& child : std::exchange(children, {})) {
         child->parent = nullptr;
         child->siblings = nullptr;
-        child->Cut();
+        child->TakeApart();
     }
 }
 
@@ -531,12 +531,12 @@ void Destroy(Ptr<Node> node) {
     Ref<Node> parent = node->parent;
     node->dying = true;
     if (!node->siblings) {  // the tree of a template: no hook of it ever ran
-        node->Die();
-        node->Cut();
+        node->EndComponents();
+        node->TakeApart();
         return;
     }
     node->RefreshActive();
-    node->Die();
+    node->EndComponents();
     node->Leave();
     Stage::Get().deadNodes.push_back(held);
     if (parent) parent->TellTree();

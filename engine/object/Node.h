@@ -156,8 +156,8 @@ private:
     Vector2 ParentAnchor() const;  // the origin of the anchored position, relative to the parent's pivot
     Ref<Node> CopyTree() const;
     void CopyFields(const Node& original);
-    void Die();
-    void Cut();
+    void EndComponents();  // of the whole tree: their last hooks run, and nothing in it is alive after that
+    void TakeApart();      // the whole tree, at the end of the frame in which it was destroyed
 
     std::string name, tag;
     Node* parent = nullptr;
@@ -168,7 +168,7 @@ private:
     Quaternion rotation;
     std::unique_ptr<RectData> rect;
     mutable Matrix toWorld;
-    mutable bool stale = true;
+    mutable bool isToWorldStale = true;
     mutable Node* twin = nullptr;  // its copy, while a tree is cloned
     // How a node of an open template came to be: drawn, grown to hold others, or grown at a place of its own.
     enum class Growth : uint8_t { None, Drawn, Container, Placed };

@@ -153,8 +153,8 @@ void Stage::RunLateUpdates() {
 
 void Stage::BuryDead() {
     State& state = Get();
-    for (const Ref<Node>& node : std::exchange(state.deadNodes, {})) node->Cut();
-    for (const Ref<Component>& component : std::exchange(state.deadComponents, {})) component->Die();
+    for (const Ref<Node>& node : std::exchange(state.deadNodes, {})) node->TakeApart();
+    for (const Ref<Component>& component : std::exchange(state.deadComponents, {})) component->CutReferences();
 }
 
 // ---- layers ----

@@ -6,8 +6,8 @@
 //   mHeroes = AsSorted(strong, &HeroSortHelper::SortByPower);
 //
 // A view is updated within each change of its source, but not by a Refill. Filtered and sorted views are collections
-// themselves, so they can be chained and subscribed to. A view lives as long as it, a view of it, or a subscription to it
-// is held, or until it is disposed. Whatever is added to DisposableContainer ends with it.
+// themselves, so they can be chained and subscribed to. A view lives as long as it, a view of it, or a subscription to
+// it is held, or until it is disposed. Whatever is added to DisposableContainer ends with it.
 
 #include "engine/core/OrderedMap.h"
 #include "engine/core/Sort.h"

@@ -1,6 +1,6 @@
 #pragma once
-// The fixture of tests that need a running engine: stepped clocks, no window, an empty data folder. Each test starts and
-// stops an engine of its own and fails when shared objects outlive it.
+// The fixture of tests that need a running engine: stepped clocks, no window, an empty data folder. Each test starts
+// and stops an engine of its own and fails when shared objects outlive it.
 
 #include <gtest/gtest.h>
 

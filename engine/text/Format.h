@@ -1,6 +1,6 @@
 #pragma once
-// Numbers as text, and texts with numbered places: Format("{0} of {1:0000}", name, 7). The format is read at run time, as
-// it may come from a language file; a bad one comes back unchanged after one line in the log.
+// Numbers as text, and texts with numbered places: Format("{0} of {1:0000}", name, 7). The format is read at run time,
+// as it may come from a language file; a bad one comes back unchanged after one line in the log.
 //
 //   {0}  {0,8} {0,-8}   as it is; to the right or left in so many characters
 //   D3 X2 x8            integers: least digits, hexadecimal
@@ -52,8 +52,8 @@ struct FormatError : std::invalid_argument {
     using std::invalid_argument::invalid_argument;
 };
 
-// One value: NumberText(1234567, "N0") is "1,234,567". Plain numbers have at most 7 (float) or 15 (double) digits. Throws
-// FormatError for a bad format.
+// One value: NumberText(1234567, "N0") is "1,234,567". Plain numbers have at most 7 (float) or 15 (double) digits.
+// Throws FormatError for a bad format.
 std::string NumberText(const FormatArgument& value, std::string_view format = {});
 
 // Called with each format that came back unchanged, instead of the log.

@@ -20,7 +20,8 @@ int64_t UtcMs();
 // The game time that many seconds from now. Waits and recorded ends both use it, so that they agree to the last bit.
 double After(double seconds);
 
-// The seconds that the device has slept and RealTime doesn't show yet: the engine pauses the game before it counts them.
+// The seconds that the device has slept and RealTime doesn't show yet: the engine pauses the game before it counts
+// them.
 double UncountedSleep();
 void CountSleep();
 void NextFrame();  // the engine's frame begins

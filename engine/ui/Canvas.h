@@ -50,8 +50,8 @@ public:
     bool IsPixelPerfect() const { return pixelPerfect; }
     void SetPixelPerfect(bool perfect) { pixelPerfect = perfect; }
 
-    // The hit targets under a screen point, the front one first: invisible ones too, cut by clips, alpha groups and their
-    // own filters.
+    // The hit targets under a screen point, the front one first: invisible ones too, cut by clips, alpha groups and
+    // their own filters.
     static std::vector<Ref<Graphic>> GraphicsAt(Vector2 screenPoint);
     // The places of all hit targets, the front one last: the bounds of what clips leave of them, which may be empty.
     struct HitPlace {

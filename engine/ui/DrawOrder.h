@@ -65,8 +65,8 @@ T* PartOn(const Node& node) {
     return nullptr;
 }
 
-// Where a pixel of the screen lies on a flat thing; `toPixels` leads from the thing's own points to pixels. False when it
-// is seen from the side, has no size or lies behind the camera there.
+// Where a pixel of the screen lies on a flat thing; `toPixels` leads from the thing's own points to pixels. False when
+// it is seen from the side, has no size or lies behind the camera there.
 bool PointOnPlane(const Matrix& toPixels, Vector2 pixel, Vector2& point);
 
 // Around a flat thing, in pixels.

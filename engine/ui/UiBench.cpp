@@ -1,5 +1,5 @@
-// A frame of 2,000 visible nodes of which 20 change, beside Dear ImGui submitting the same 2,000. Both end with triangles
-// in pixels of the screen; drawing them is left out.
+// A frame of 2,000 visible nodes of which 20 change, beside Dear ImGui submitting the same 2,000. Both end with
+// triangles in pixels of the screen; drawing them is left out.
 
 #include <benchmark/benchmark.h>
 

@@ -53,7 +53,7 @@ private:
     Vector2 HalfView(float depth) const;  // in world units
 };
 
-// A screen point seen on the plane of a rectangle, through its canvas's camera or, with none, straight on. False when it
-// misses the plane; then the output is left as it was.
+// A screen point seen on the plane of a rectangle, through its canvas's camera or, with none, straight on. False when
+// it misses the plane; then the output is left as it was.
 bool ScreenToRectPlane(Ptr<Node> rect, Vector2 point, Ptr<Camera> camera, Vector3& place);
 bool ScreenToRectPoint(Ptr<Node> rect, Vector2 point, Ptr<Camera> camera, Vector2& local);

@@ -11,8 +11,8 @@ public:
     bool IsTrigger = false;  // makes no difference: rays hit triggers, too
 
     virtual Bounds WorldBounds() const = 0;  // right while disabled, too
-    // The distance at which a ray enters the shape, and the direction that its side faces there. A ray that begins inside
-    // doesn't meet it.
+    // The distance at which a ray enters the shape, and the direction that its side faces there. A ray that begins
+    // inside doesn't meet it.
     virtual bool Meets(const Ray& ray, float& distance, Vector3& normal) const = 0;
 
     void ListFields(Fields& f) override;

@@ -1,7 +1,7 @@
 #pragma once
-// A layer is one slice of the scene framework: the layer of one scene type, or a service that takes part in every scene.
-// The layer manager drives it: it sets the layer's state, calls the hook of that state and waits for the routine that
-// the hook returns, if any.
+// A layer is one slice of the scene framework: the layer of one scene type, or a service that takes part in every
+// scene. The layer manager drives it: it sets the layer's state, calls the hook of that state and waits for the routine
+// that the hook returns, if any.
 
 #include "engine/time/Routine.h"
 #include "scene/core/SceneTypes.h"

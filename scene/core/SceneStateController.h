@@ -1,6 +1,6 @@
 #pragma once
-// Work that belongs to scene states. Its owner says when a state's work is due; each piece may ask for a pause between two
-// runs. Nobody uses it yet.
+// Work that belongs to scene states. Its owner says when a state's work is due; each piece may ask for a pause between
+// two runs. Nobody uses it yet.
 
 #include <map>
 #include <memory>

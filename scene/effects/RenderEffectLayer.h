@@ -1,6 +1,6 @@
 #pragma once
-// Plays effects at places of the world. A stopped one is parked and taken again by the next request for the same effect,
-// until the scene changes.
+// Plays effects at places of the world. A stopped one is parked and taken again by the next request for the same
+// effect, until the scene changes.
 
 #include "scene/core/EntityManager.h"
 #include "scene/core/SceneEntity.h"

@@ -1,5 +1,5 @@
-// The whole picture of the city after the login, from the shipped content. What a frame costs, with only what changes in it
-// and without: app/test/GameBench.cpp.
+// The whole picture of the city after the login, from the shipped content. What a frame costs, with only what changes
+// in it and without: app/test/GameBench.cpp.
 
 #include <benchmark/benchmark.h>
 

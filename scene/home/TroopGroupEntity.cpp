@@ -46,8 +46,8 @@ struct TroopGroupEntity::Kind {
     bool moves;
 };
 
-// They take their places in this order. The types have older names: archers are helicopters, the cavalry goes on foot, the
-// infantry drives tanks.
+// They take their places in this order. The types have older names: archers are helicopters, the cavalry goes on foot,
+// the infantry drives tanks.
 const TroopGroupEntity::Kind TroopGroupEntity::kinds[] = {
     {ArmyType::ARM_ARCHER, "直升机", troopsPerGroup, 1, 1, 1, 2, 4, 2, false},
     {ArmyType::ARM_CAVALRY, "步兵", 30, 4, 3, 2, 1.2f, 3, 0.5f, true},

@@ -1,6 +1,6 @@
 #pragma once
-// The player's troops at home, standing in formation: 360 of a kind make a group, and up to 28 groups have their places on
-// the parade ground.
+// The player's troops at home, standing in formation: 360 of a kind make a group, and up to 28 groups have their places
+// on the parade ground.
 
 #include "config/types/ArmyType.h"
 #include "scene/home/HomeDecorations.h"

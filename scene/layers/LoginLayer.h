@@ -1,6 +1,6 @@
 #pragma once
-// The scene in which the client starts, and logs in again: it makes the systems, some at a time, brings the login through,
-// and goes on into the game.
+// The scene in which the client starts, and logs in again: it makes the systems, some at a time, brings the login
+// through, and goes on into the game.
 
 #include "scene/core/SceneLayer.h"
 

@@ -5,8 +5,8 @@
 //   AssetBundleGameObjectProperty   an object made from a template, with another one in its place while it downloads
 //   AssetBundleRenderProperty       the object of an entity, made from a template at once
 //
-// A load replaces the one before it; what is replaced, destroyed or disposed of never calls back. A callback may start the
-// next load.
+// A load replaces the one before it; what is replaced, destroyed or disposed of never calls back. A callback may start
+// the next load.
 
 #include "assets/content/AssetDownloader.h"
 #include "scene/properties/GameObjectProperty.h"

@@ -1,6 +1,6 @@
 #pragma once
-// Holds one object of a scene for an entity: makes or adopts it, moves, shows and destroys it. Without an object, or after
-// it died with its parent, everything here does nothing and answers none.
+// Holds one object of a scene for an entity: makes or adopts it, moves, shows and destroys it. Without an object, or
+// after it died with its parent, everything here does nothing and answers none.
 
 #include <string>
 

@@ -101,8 +101,8 @@ class RenderNodesRemoteProperty : public HangPointProperty {
 public:
     using HangPointProperty::HangPointProperty;
 
-    // The callback gets whether there is a model. A later load, or the end of this object, cancels it; without a place or
-    // a name it never comes.
+    // The callback gets whether there is a model. A later load, or the end of this object, cancels it; without a place
+    // or a name it never comes.
     void LoadResource(const AssetBundleLocator& locator, const std::string& assetName, HangPointStruct layout,
                       Callback<bool> loaded);
     void DestroyRenderResource() { model->DestroyTarget(); }

@@ -1,6 +1,6 @@
 #pragma once
-// The plain layout of an object with one model: a body, and marks for its head and its foot that stand where the model has
-// them. Nobody uses it yet.
+// The plain layout of an object with one model: a body, and marks for its head and its foot that stand where the model
+// has them. Nobody uses it yet.
 
 #include "scene/properties/AssetBundleProperty.h"
 

@@ -93,8 +93,8 @@ class RenderConfigTotalManager {
 public:
     static RenderConfigTotalManager& Instance();
 
-    // By its name, or by its bundle's, which ends in ".assetbundle" or ".ab". None, after a line in the log, when there is
-    // none of that class.
+    // By its name, or by its bundle's, which ends in ".assetbundle" or ".ab". None, after a line in the log, when there
+    // is none of that class.
     template <class T>
     Ptr<T> GetRenderConfig(const std::string& name) {
         Ptr<T> config = Cast<T>(Find(name));

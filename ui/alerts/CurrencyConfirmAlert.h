@@ -1,6 +1,6 @@
 #pragma once
-// Asks whether something is worth its price. The pay button runs OnClickConfirmBtn, then the alert closes. The price is only
-// shown: whether he can pay it is checked before, by the callback, or by the game server.
+// Asks whether something is worth its price. The pay button runs OnClickConfirmBtn, then the alert closes. The price is
+// only shown: whether he can pay it is checked before, by the callback, or by the game server.
 
 #include "ui/core/UIObject.h"
 #include "ui/style/StyleIds.h"

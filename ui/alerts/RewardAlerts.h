@@ -1,6 +1,6 @@
 #pragma once
-// Alerts that list items over a button: what an action yields, and what it costs. The button runs the callback, then the
-// alert closes.
+// Alerts that list items over a button: what an action yields, and what it costs. The button runs the callback, then
+// the alert closes.
 
 #include "ui/core/UIObject.h"
 #include "ui/items/ItemPresenterInfo.h"

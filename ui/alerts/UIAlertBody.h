@@ -1,6 +1,6 @@
 #pragma once
-// An alert is a body in a window that dims the screen and closes with the top view. A feature's alert opens by a function
-// of its own:
+// An alert is a body in a window that dims the screen and closes with the top view. A feature's alert opens by a
+// function of its own:
 //
 //   void DismissAlert::Open(int32_t armyId) { OpenAlert<DismissAlert>()->ShowArmy(armyId); }
 

@@ -33,7 +33,8 @@ public:
     void SetButtonSupportRichText(AlertButton type, bool support);
     void SetButtonStyle(ButtonStyleEnum confirmStyle, ButtonStyleEnum cancleSytle);
     void SetConfirmBtnRedTipValue(int32_t count);  // a number on the confirm button
-    // For a question whose only button says yes: a cross at the corner, unless a press beside the alert doesn't close it.
+    // For a question whose only button says yes: a cross at the corner, unless a press beside the alert doesn't close
+    // it.
     void OfferRefusal();
 
     void SetCheckbox(bool isShow, bool value);

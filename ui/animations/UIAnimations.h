@@ -35,8 +35,8 @@ private:
     Ref<Tween> mTween;
 };
 
-// A reward pops up, waits, and flies away while it shrinks. Places are anchored ones. The pop and the flight take half the
-// duration each.
+// A reward pops up, waits, and flies away while it shrinks. Places are anchored ones. The pop and the flight take half
+// the duration each.
 class FlyRewardItemAnimat : public UIAnimation {
 public:
     FlyRewardItemAnimat(Ptr<Node> target, Vector2 start, Vector2 end, float duration, float stayDuration)
@@ -52,8 +52,8 @@ private:
     float mDuration, mStayDuration;
 };
 
-// The same between places in the world. Mind the order: here the time of waiting stands before the duration, which is that
-// of the flight alone; the pop takes half as long.
+// The same between places in the world. Mind the order: here the time of waiting stands before the duration, which is
+// that of the flight alone; the pop takes half as long.
 class FlyMoveToUiAnimation : public UIAnimation {
 public:
     FlyMoveToUiAnimation(Ptr<Node> target, Vector2 begin, Vector2 end, float stayDuration, float duration)

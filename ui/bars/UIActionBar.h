@@ -1,6 +1,6 @@
 #pragma once
-// The one bar across the top of the screen. It shows what the provider of the top view says, and reuses what it has made:
-// its buttons, the gold node, the player's head and the resources; rarer items are made anew each time.
+// The one bar across the top of the screen. It shows what the provider of the top view says, and reuses what it has
+// made: its buttons, the gold node, the player's head and the resources; rarer items are made anew each time.
 
 #include <map>
 

@@ -41,12 +41,12 @@ void ShowProvider(const UIActionProvider& provider, UIActionProvider::Change cha
 // One that is no longer on top changes nothing on the screen.
 void UIActionBarViewManager::SetViewProvider(Ref<UIActionProvider> provider) {
     if (!mLayer || !mBar || !provider) return;
-    if (mCurrent) mCurrent->OnChange = nullptr;
-    mCurrent = std::move(provider);
-    mCurrent->OnChange = {mLayer,
-                          [this](UIActionProvider::Change change) { ShowProvider(*mCurrent, change, *mBar, *mLayer); }};
-    mCurrent->OnChange(UIActionProvider::Change::Bar);
-    mCurrent->OnChange(UIActionProvider::Change::Layer);
+    if (mProvider) mProvider->OnChange = nullptr;
+    mProvider = std::move(provider);
+    mProvider->OnChange = {
+        mLayer, [this](UIActionProvider::Change change) { ShowProvider(*mProvider, change, *mBar, *mLayer); }};
+    mProvider->OnChange(UIActionProvider::Change::Bar);
+    mProvider->OnChange(UIActionProvider::Change::Layer);
 }
 
 namespace {
@@ -77,8 +77,8 @@ void UIActionBarViewManager::CloseAllView() {
 }
 
 void UIActionBarViewManager::ClearBar() {
-    if (mCurrent) mCurrent->OnChange = nullptr;
-    mCurrent = nullptr;
+    if (mProvider) mProvider->OnChange = nullptr;
+    mProvider = nullptr;
     if (mLayer) mLayer->SetNeedBlockScene(false);
     if (!mBar) return;
     mBar->Clear();
@@ -121,9 +121,8 @@ void UIActionBarViewManager::SetActionBarVisible(bool visible) {
     if (mBar) mBar->SetActive(visible);
 }
 
-// In spite of its name it shows the bar, which a change of scene may have hidden.
 void UIActionBarViewManager::HideActionBarView() {
-    SetActionBarVisible(true);
+    SetActionBarVisible(true);  // a change of scene may have hidden it
     if (Ptr<UIItem> head = GetPlayerHeadNode()) head->Hide();
     if (mLayer) mLayer->SetNeedBlockScene(false);
 }

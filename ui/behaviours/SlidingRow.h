@@ -1,6 +1,6 @@
 #pragma once
-// The part of a list's row that a finger slides to the left, so that the button on its right comes in sight. Its template
-// has an "eventCatcher" that lies under the row's other parts; drags on that scroll the list, too.
+// The part of a list's row that a finger slides to the left, so that the button on its right comes in sight. Its
+// template has an "eventCatcher" that lies under the row's other parts; drags on that scroll the list, too.
 //
 //   node("mNodeMove", mSliding);                    Ref<SlidingRow> mSliding
 //   mSliding->CanSlide = mail->CanBeDeleted();      in the binding

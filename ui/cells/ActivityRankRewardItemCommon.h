@@ -1,6 +1,6 @@
 #pragma once
-// The common part of a row in the ranks of an event: place, name, score and rewards. Rows of events make one over a node
-// of their own, and fill it in their binding.
+// The common part of a row in the ranks of an event: place, name, score and rewards. Rows of events make one over a
+// node of their own, and fill it in their binding.
 
 #include "ui/core/UIObject.h"
 #include "ui/items/ItemPresenterInfo.h"

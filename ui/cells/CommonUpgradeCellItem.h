@@ -1,6 +1,6 @@
 #pragma once
-// A row of what an upgrade needs: what it is, how much of it there is, whether that is enough, and a button that leads to
-// where he can get it. The feature either gives it an adapter with the data, or calls its setters one by one.
+// A row of what an upgrade needs: what it is, how much of it there is, whether that is enough, and a button that leads
+// to where he can get it. The feature either gives it an adapter with the data, or calls its setters one by one.
 
 #include "engine/reactive/ReactiveProperty.h"
 #include "ui/core/UIObject.h"

@@ -1,6 +1,6 @@
 #pragma once
-// Collected resources fly from a building, or from the middle of the screen, to where the top bar counts them. Without that
-// bar nothing flies.
+// Collected resources fly from a building, or from the middle of the screen, to where the top bar counts them. Without
+// that bar nothing flies.
 
 #include "config/types/ResourceType.h"
 #include "engine/core/Callback.h"

@@ -1,6 +1,6 @@
 #pragma once
-// Describes one kind of troops: a head with its name and number, and below it what it can do. Views of troops make it over
-// a node of their own.
+// Describes one kind of troops: a head with its name and number, and below it what it can do. Views of troops make it
+// over a node of their own.
 
 #include "ui/core/UIObject.h"
 

@@ -1,5 +1,6 @@
 #pragma once
-// Templates of controls by name, for tools that draw views. The client itself makes its controls from their own bundles.
+// Templates of controls by name, for tools that draw views. The client itself makes its controls from their own
+// bundles.
 
 #include "engine/assets/Template.h"
 

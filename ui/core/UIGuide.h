@@ -1,6 +1,6 @@
 #pragma once
-// The controls that the tutorial can point at. A view marks its targets by guide index before it makes its buttons; each
-// button of a target then registers itself here, and leaves with its view.
+// The controls that the tutorial can point at. A view marks its targets by guide index before it makes its buttons;
+// each button of a target then registers itself here, and leaves with its view.
 
 #include <unordered_map>
 #include <vector>

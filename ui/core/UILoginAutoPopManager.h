@@ -1,7 +1,7 @@
 #pragma once
-// Views that open by themselves after the login or when a scene was entered: gifts, notices, level-ups. They come one at a
-// time, the lowest kind first, when nothing else is open. One that can't open yet holds up those of its kind behind it. A
-// feature queues one:
+// Views that open by themselves after the login or when a scene was entered: gifts, notices, level-ups. They come one
+// at a time, the lowest kind first, when nothing else is open. One that can't open yet holds up those of its kind
+// behind it. A feature queues one:
 //
 //   UIManager::AutoPopManager().AddPop(
 //       {EnumPopType::GameNotice, AfterPerLogin | OnEnterHome, {this, &NoticeSystem::ShowNotice}});

@@ -99,8 +99,8 @@ public:
     static void ResetWhenLogin(bool keepMainUI);
 
     // ---- while the player waits ----
-    // Covers the screen with clouds until the exit: the plain ones, whichever are asked for. Both return their duration,
-    // and call back exactly once.
+    // Covers the screen with clouds until the exit; every kind looks the same. Both return their duration, and call back
+    // exactly once.
     static float ShowEnterTransactionCloudAnim(Callback<> onComplete = nullptr, EnumCloudView kind = {});
     static float PlayExitTransactionAnimWithAutoClose(Callback<> onComplete = nullptr);
     static bool IsInTransaction();
@@ -189,7 +189,7 @@ public:
                                                         const std::vector<Ref<ItemPresenterInfo>>& itemList,
                                                         Callback<> onClickConfirmBtn, int32_t btnValue,
                                                         const std::string& spriteName, bool forceShowNum = false);
-    // A row of cards; with more of them than that, the last place shows the whole list.
+    // A row of at most maxCount cards. If there are more, a button in the last place shows the whole list.
     static void ShowRewardListWithMore(Ptr<UIContainer> container, Ptr<Node> parent,
                                        const std::vector<Ref<ItemPresenterInfo>>& infos, Vector2 size,
                                        int32_t maxCount);
@@ -208,7 +208,7 @@ public:
     // The player lacks gold: offers the shop.
     static void ShowGoldRechargeShopView(Callback<> callBack = nullptr, bool backToMain = false);
 
-    // ---- questions ----
+    // ---- the stacks, and what is open ----
     static UIActionBarViewManager& ActionBarViewMgr() { return Instance().mActionBarViews; }
     static UIAlertViewManager& AlertViewManager() { return Instance().mAlertViews; }
     static UIAutonomyViewManager& AutonomyViewManager() { return Instance().mAutonomyViews; }

@@ -319,7 +319,7 @@ bool OnlyKeepsAPlace(Node& node) {
 Ptr<Node> Binder::Find(std::string_view path, const BoundPart& part) {
     Ptr<Node> node = BindNode(mRoot, path, part);
     if (node != nullptr && (!part.type || part.isOn(*node))) return node;
-    Miss(path, part.type ? TypeName(*part.type->info) : "node");
+    LogMissing(path, part.type ? TypeName(*part.type->info) : "node");
     return nullptr;
 }
 
@@ -332,11 +332,11 @@ RefList<Node> Binder::FindAll(std::string_view path, size_t count, const BoundPa
     for (const Ref<Node>& node : BindNodes(mRoot, path, count, part))
         // BindNode adds the component where the template leaves it open.
         if (BindNode(node, "", part); !part.type || part.isOn(*node)) nodes.push_back(node);
-    if (nodes.size() < count) Miss(path, Format("{0} of {1}", nodes.size() + 1, count));
+    if (nodes.size() < count) LogMissing(path, Format("{0} of {1}", nodes.size() + 1, count));
     return nodes;
 }
 
-void Binder::Miss(std::string_view path, const std::string& kind) const {
+void Binder::LogMissing(std::string_view path, const std::string& kind) const {
     if (!mOptional)
         Log::Error("{0} misses \"{1}\" ({2}) in its template {3}", mOwner.Name(), path, kind, mRoot->Name());
 }
@@ -371,11 +371,12 @@ void Binder::NoteClick(std::string_view path, Callback<> click, Ref<UIButton>* b
     auto find = [&] { return path.empty() ? Ptr<Node>(mRoot) : mRoot->Find(path); };
     Ptr<Node> node = find();
     if (node == nullptr || (node->Get<Button>() == nullptr && node->Get<IUIButton>() == nullptr)) {
-        const bool isSeen =
-            node != nullptr && node->Get<Graphic>() != nullptr;  // an image or a text that can be pressed
-        isSeen ? void(Bind<Button>(mRoot, path)) : void(Bind<StyledButton>(mRoot, path));
+        if (node != nullptr && node->Get<Graphic>() != nullptr)  // an image or a text that can be pressed
+            Bind<Button>(mRoot, path);
+        else
+            Bind<StyledButton>(mRoot, path);
         node = find();
     }
-    if (node == nullptr) return Miss(path, "button");
+    if (node == nullptr) return LogMissing(path, "button");
     Container().mClicks.push_back({node, std::move(click), button});
 }

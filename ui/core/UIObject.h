@@ -6,8 +6,8 @@
 //   UIItem        a part that lives in a container: a cell, a panel, the body of an alert
 //   UIView        a window (UIView.h)
 //
-// A view shows the template of its name, such as the root "mailreadview" of content/ui/_social/mailsystem.views, and says
-// in OnBind where its parts are:
+// A view shows the template of its name, such as the root "mailreadview" of content/ui/_social/mailsystem.views, and
+// says in OnBind where its parts are:
 //
 //   void MailReadView::OnBind(Binder& node) {
 //       node("Top/mLblTitle", mLblTitle);
@@ -76,7 +76,8 @@ public:
     virtual Vector2 GetSize() const { return mRoot->Size(); }
     virtual void SetSize(Vector2 size) { mRoot->SetSize(size); }
 
-    // A copy of a template under the parent; its bundle stays open as long as this object lives. None when it's missing.
+    // A copy of a template under the parent; its bundle stays open as long as this object lives. None when it's
+    // missing.
     Ref<Node> InstantiateAutoDisposeAsset(const AssetBundleLocator& locator, const std::string& assetName = "");
     DisposableGroup& AssetBundleDisposables() { return mBundles; }
 
@@ -90,7 +91,7 @@ protected:
     // SetAsset("itemview/prefab/simplecard.assetbundle").
     void SetAsset(std::string bundle) { mAssetPath = std::move(bundle); }
 
-    // ---- hooks, in the order in which Initialize runs them. An override begins with its base's, unless that is empty ----
+    // ---- hooks, in the order in which Initialize runs them. An override calls its base's first, unless that is empty
     virtual void OnInitializeAsset();  // makes the root from the template, then binds
     virtual void OnBind(Binder& node) {}
     virtual void OnInitialize();              // the two below, with its buttons between; shows it if its root is active
@@ -235,9 +236,9 @@ private:
     UIContainer* mContainer = nullptr;  // outlives the attachment
 };
 
-// Texts of a template are placeholders and come up empty, except "#Anything", which is shown without its mark, and "@key",
-// which becomes the localized text of that key. InstantiateAutoDisposeAsset does this to all it makes. If you clone a
-// template in another way, call this before anything sets a text there.
+// Texts of a template are placeholders and come up empty, except "#Anything", which is shown without its mark, and
+// "@key", which becomes the localized text of that key. InstantiateAutoDisposeAsset does this to all it makes. If you
+// clone a template in another way, call this before anything sets a text there.
 void LocalizeTexts(Ptr<Node> freshTree);
 
 // What a click calls: a function of the view, or a lambda, which is tied to the view.
@@ -321,7 +322,7 @@ private:
 
     Ptr<Node> Find(std::string_view path, const BoundPart& part);  // none unless it has the part
     RefList<Node> FindAll(std::string_view path, size_t count, const BoundPart& part);
-    void Miss(std::string_view path, const std::string& kind) const;
+    void LogMissing(std::string_view path, const std::string& kind) const;
     void AddItem(Ref<UIObject> item, Ptr<Node> node);
     UIContainer& Container() const;
     void NoteClick(std::string_view path, Callback<> click, Ref<UIButton>* button);

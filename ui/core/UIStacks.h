@@ -1,5 +1,6 @@
 #pragma once
-// The stacks of managed views. The top one runs; the one below it was paused when that came, and is resumed when it goes.
+// The stacks of managed views. The top one runs; the one below it was paused when that came, and is resumed when it
+// goes.
 
 #include "ui/core/UIView.h"
 
@@ -45,7 +46,8 @@ private:
     bool mReordersCanvases;
 };
 
-// Of these only the top one is seen. They share the bar across the top of the screen, which shows what the top view says.
+// Of these only the top one is seen. They share the bar across the top of the screen, which shows what the top view
+// says.
 class UIActionBarViewManager : public UIStackManager {
 public:
     UIActionBarViewManager() : UIStackManager(1, /*reordersCanvases=*/true) {}
@@ -66,7 +68,8 @@ public:
     void SetViewProvider(Ref<UIActionProvider> provider);
     bool ActionBarVisible() const;  // only tests call it
     void SetActionBarVisible(bool visible);
-    void HideActionBarView();  // in battles: a bar without the player's head, and nothing before the scene
+    // For battles. In spite of its name it shows the bar, without the player's head, and lets touches reach the scene.
+    void HideActionBarView();
     Ptr<UIItem> GetPlayerHeadNode() const;
     Ptr<GameUI_ResBarItem> GetCurGameUI_ResBarItem() const;
     void EnterTdMainUI();  // the tower defence has a place of its own for the resources, and no head
@@ -83,7 +86,7 @@ private:
 
     Ref<ActionBarViewsLayer> mLayer;
     Ref<UIActionBar> mBar;
-    Ref<UIActionProvider> mCurrent;
+    Ref<UIActionProvider> mProvider;  // of the top view: what the bar shows
 };
 
 // A hidden alert isn't shown again by its stack: it follows the view that it accompanies.

@@ -47,7 +47,7 @@ public:
     virtual bool IsClickedBGClose() const { return true; }
     virtual void OnPause() {}   // another one of its stack, or an alert, came on top
     virtual void OnResume() {}  // it is on top of its stack; not called when an alert closes
-    virtual bool OnKeyBack();   // whether it took the key: this closes it
+    virtual bool OnKeyBack();   // closes it, unless overridden; true: it has handled the key
     virtual void OnLoaded() {}
     virtual void OnUnloaded();
 
@@ -59,8 +59,8 @@ public:
     void SetCloseNotification(Callback<UIView*> notify) { mNotifyClosed = std::move(notify); }
 
     void SetSpecialCloseType(int32_t types) { mCloseTypes = types; }
-    void OnSpecialCloseType(int32_t types) { mCloseTypes |= types; }
-    void OffSpecialCloseType(int32_t types) { mCloseTypes &= ~types; }
+    void OnSpecialCloseType(int32_t types) { mCloseTypes |= types; }    // allows these, too
+    void OffSpecialCloseType(int32_t types) { mCloseTypes &= ~types; }  // forbids these
     bool CanSpecialClose(int32_t types) const { return (mCloseTypes & types) == types; }
     // A view that the back key can't close waits for his answer. It stays open until then, even if the scene changes.
     bool WaitsForAnswer() const { return !CanSpecialClose(CloseTypeEsc); }

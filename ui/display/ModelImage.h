@@ -1,5 +1,6 @@
 #pragma once
-// A model in a flat image. It is bound over a `model` of a template, and gives its camera back with its view or its row:
+// A model in a flat image. It is bound over a `model` of a template, and gives its camera back with its view or its
+// row:
 //
 //   node("Preview/mTrain", mTrain);                     Ref<ModelImage> mTrain;
 //   mTrain->ShowModel(ModelImage::InOwnBundle("Portrait1"));

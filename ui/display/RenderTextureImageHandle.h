@@ -17,8 +17,8 @@ public:
 
     ~RenderTextureImageHandle() override;
 
-    // 1: loaded, and the callback has run. 2: it is downloaded first, under an indicator in parentGO. 0: there is no such
-    // bundle, and no callback. The callback gets none when the model can't be made.
+    // 1: loaded, and the callback has run. 2: it is downloaded first, under an indicator in parentGO. 0: there is no
+    // such bundle, and no callback. The callback gets none when the model can't be made.
     int32_t LoadRender(Ptr<Node> parentGO, const AssetBundleLocator& assetBundleLocator, const std::string& assetName,
                        const Callback<Ref<Node>>& callback);
     void SetRenderData(Ptr<Graphic> graphic, Ptr<Node> renderGO, EnumRTViewType enumRTViewType,

@@ -1,5 +1,6 @@
 #pragma once
-// Images of sprites from packed atlases, which may have outlines of their own, and tools for them. Nobody uses them yet.
+// Images of sprites from packed atlases, which may have outlines of their own, and tools for them. Nobody uses them
+// yet.
 
 #include "engine/world/Collider.h"
 #include "engine/world/Mesh.h"

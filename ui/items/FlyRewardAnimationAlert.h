@@ -1,5 +1,6 @@
 #pragma once
-// Gains that pop up and fly away. It plays once, and ends with its window: UIManager::CreateFlyRewardItemAlert and its kin.
+// Gains that pop up and fly away. It plays once, and ends with its window: UIManager::CreateFlyRewardItemAlert and its
+// kin.
 
 #include "ui/core/UIObject.h"
 #include "ui/items/ItemPresenterInfo.h"

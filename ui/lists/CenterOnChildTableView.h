@@ -16,7 +16,8 @@ public:
     void ResetTargetPos() { Glide(); }                        // brings the current cell back to the middle
     void SetDiffValue(float pixels) { mDiffValue = pixels; }  // a shorter drag springs back
 
-    // Those with Set have one listener. In a UICenterTableViewCtrl that is the strip of dots: views add theirs with Out.
+    // Those with Set have one listener. In a UICenterTableViewCtrl that is the strip of dots: views add theirs with
+    // Out.
     void SetCurIndexChangeAction(Callback<int> action) { mCurIndexChangeAction = std::move(action); }
     void AddCurIndexChangeActionOut(const Callback<int>& action) { mCurIndexChangeActionOut.AddListener(action); }
     void SetDataCountChangeAction(Callback<int> action) { mDataCountChangeAction = std::move(action); }

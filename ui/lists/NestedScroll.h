@@ -15,8 +15,8 @@ private:
     Ref<TableView> mParentTableView;
 };
 
-// Passes a drag to the enclosing scroll area unless its judge, asked when the drag begins, returns true. No template has
-// this or the next one yet.
+// Passes a drag to the enclosing scroll area unless its judge, asked when the drag begins, returns true. No template
+// has this or the next one yet.
 //
 //   scroll->SetJudge({scroll, &BehaviourScrollRect::SelfMoveLimitVertical});
 class BehaviourScrollRect : public ScrollArea {

@@ -1,7 +1,7 @@
 #pragma once
 // A list whose rows have the size of their contents, as in a chat. Rows are measured when they come into view. It takes
-// the same adapters as a TableView; its node is the viewport, and the rows are its children. While it is hidden, nothing
-// can be measured: changes and GoToIndex wait until it is shown.
+// the same adapters as a TableView; its node is the viewport, and the rows are its children. While it is hidden,
+// nothing can be measured: changes and GoToIndex wait until it is shown.
 
 #include <deque>
 

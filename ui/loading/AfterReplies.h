@@ -1,6 +1,6 @@
 #pragma once
-// Marks in a template what is true only once the server has answered, such as "Nobody has written here yet." over a list.
-// It is seen as soon as all replies have come that were awaited when it appeared.
+// Marks in a template what is true only once the server has answered, such as "Nobody has written here yet." over a
+// list. It is seen as soon as all replies have come that were awaited when it appeared.
 //
 //     mNothing = label gray fill AfterReplies @chat_nothing hidden
 

@@ -1,6 +1,6 @@
 #pragma once
-// The first picture after the program's start, with the notices that the law or the store of this build demands. It stands
-// for two seconds; then the game begins. Despite its names there is no video.
+// The first picture after the program's start, with the notices that the law or the store of this build demands. It
+// stands for two seconds; then the game begins. Despite its names there is no video.
 
 #include "ui/core/UIView.h"
 

@@ -149,8 +149,8 @@ void HudView::UpdateHudView() {
     for (RefList<HudHolder>& holders : mLayers) UpdateLayer(holders);
 }
 
-// The farthest are drawn first. Items whose distances differ by less than 1 keep their order, as each change of it sorts
-// the whole screen again.
+// The farthest are drawn first. Items whose distances differ by less than 1 keep their order, as each change of it
+// sorts the whole screen again.
 void HudView::UpdateLayer(RefList<HudHolder>& holders) {
     for (const Ref<HudHolder>& holder : RefList<HudHolder>(holders)) {
         if (holder->ContentItem) {

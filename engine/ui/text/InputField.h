@@ -1,6 +1,6 @@
 #pragma once
-// A field that is typed into: with a keyboard, with characters that are composed of several keys, or with the keyboard on
-// a phone's screen. A label shows its text; the field adds the caret, or what is selected.
+// A field that is typed into: with a keyboard, with characters that are composed of several keys, or with the keyboard
+// on a phone's screen. A label shows its text; the field adds the caret, or what is selected.
 //
 // Places and lengths count UTF-16 units. An emoji of two is never cut.
 

@@ -1,9 +1,9 @@
 #pragma once
 // A text broken into lines and placed in its rectangle. The one result serves sizes, drawing, links and the caret.
 //
-// There is a place for each UTF-16 unit of the text as it was given, markup included, and one more at its end: tags, line
-// breaks and the second half of an emoji have an empty one. So have all but the first of the letters that are drawn as one,
-// as Hindi's and Thai's with their marks.
+// There is a place for each UTF-16 unit of the text as it was given, markup included, and one more at its end: tags,
+// line breaks and the second half of an emoji have an empty one. So have all but the first of the letters that are
+// drawn as one, as Hindi's and Thai's with their marks.
 //
 // Markup: <color=#rrggbb>, also in either kind of quotes, with eight digits or a name; <i>; <quad name=.. size=24
 // width=2>, which leaves room for a picture 24 high and twice as wide, where the settings expect one. What isn't closed

@@ -1,4 +1,5 @@
-// A frame of many that move, beside a plain loop over the same bytes. An entity takes the same time, however many there are.
+// A frame of many that move, beside a plain loop over the same bytes. An entity takes the same time, however many there
+// are.
 
 #include "engine/Engine.h"
 #include "engine/object/Stage.h"

@@ -1,6 +1,6 @@
 #pragma once
-// Points that fly while their owner hands them the time of each frame: straight ahead, or in an arc. Thousands move in a
-// frame: keep them in one list, each fills a cache line.
+// Points that fly while their owner hands them the time of each frame: straight ahead, or in an arc. Thousands move in
+// a frame: keep them in one list, each fills a cache line.
 
 #include "engine/core/SafeAction.h"
 #include "engine/math/Vector.h"

@@ -1,6 +1,6 @@
 #pragma once
-// A battle unit's way round blocked ground: it looks ahead in steps toward its target, slides along what bars the way, and
-// backs out of dead ends. After 120 tries it goes straight on from where it got to.
+// A battle unit's way round blocked ground: it looks ahead in steps toward its target, slides along what bars the way,
+// and backs out of dead ends. After 120 tries it goes straight on from where it got to.
 
 #include <optional>
 #include <vector>

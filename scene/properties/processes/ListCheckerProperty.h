@@ -1,6 +1,6 @@
 #pragma once
-// Checks before something is done, one after the other, some of which ask the player. A chain is a table of functions, which
-// stays while the player thinks:
+// Checks before something is done, one after the other, some of which ask the player. A chain is a table of functions,
+// which stays while the player thinks:
 //
 //   static const ListCheckerProperty<MarchCheckerContext> attack{CheckTarget, CheckShield, CheckTroops};
 //   attack.CheckInternal(Make<MarchCheckerContext>(send, nullptr));

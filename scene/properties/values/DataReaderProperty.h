@@ -1,6 +1,7 @@
 #pragma once
-// One way to read data that come as JSON or as objects of the game server. A missing key gives zero, an empty text or none.
-// JSON must hold the right kind, a number for a number, and for a truth as well; server objects convert between kinds.
+// One way to read data that come as JSON or as objects of the game server. A missing key gives zero, an empty text or
+// none. JSON must hold the right kind, a number for a number, and for a truth as well; server objects convert between
+// kinds.
 
 #include <memory>
 
