@@ -11,12 +11,12 @@
 #include "worldmap/weather/WorldMapWeatherFactory.h"
 
 struct CameraLayer::Kind {
-    const char *name, *title, *bundle, *asset;
+    const char *name, *title, *bundle, *asset = "";
     Vector3 angles, position;
-    std::optional<bool> orthographic;  // none, and 0 in the fields below: the template's value
-    float near, far;
+    std::optional<bool> orthographic = {};  // none, and 0 in the next two: the template's value
+    float near = 0, far = 0;
     float minFov, maxFov, fov;  // in battles the ground's own maximum counts instead
-    bool probeGrows;
+    bool probeGrows = false;
     HudSpec::Range hudDistance, hudScale;
 };
 
@@ -31,17 +31,55 @@ constexpr float mapMargin = 12, farMapMargin = 14;
 }  // namespace
 
 const CameraLayer::Kind* CameraLayer::KindOf(SceneType type) {
-    // clang-format off
-    static const Kind
-        home{HOME_CAMERA_NAME, "Home", "scenecommon/prefab/maincamera", "",
-             {30, -135, 0}, {501, 410, 422}, {}, 0, 0, 5, 9, 8, false, {500, 1000}, {0.4f, 1}},
-        map{BIG_MAP_CAMERA_NAME, "BigMap", "bigmap/prefab/BigMapCamera", "BigMapCamera",
-            {30, -45, 0}, {68, 56, -20}, true, 0, 2000, 4, 7, 5.5f, false, {66, 178}, {0.4f, 1}},
-        zone{RTS_ZONE_CAMERA_NAME, "RTSZone", "Zone/Prefab/RTSZoneCamera", "RTSZoneCamera",
-             {90, 0, 0}, {880, 359, -47}, true, 0, 0, 46, 60, 60, false, {16.5f, 44.5f}, {0.65f, 1}},
-        battle{RTS_BATTLE_CAMERA_NAME, "RTSBattle", "rtsbattle/prefab/RTSBattleCamera", "RTSBattleCamera",
-               {30, 225, 0}, {300, 220, 300}, {}, 50, 650, 3, 15, 7.5f, true, {16.5f, 44.5f}, {0.55f, 1}};
-    // clang-format on
+    static const Kind home{.name = HOME_CAMERA_NAME,
+                           .title = "Home",
+                           .bundle = "scenecommon/prefab/maincamera",
+                           .angles = {30, -135, 0},
+                           .position = {501, 410, 422},
+                           .minFov = 5,
+                           .maxFov = 9,
+                           .fov = 8,
+                           .hudDistance = {500, 1000},
+                           .hudScale = {0.4f, 1}};
+    static const Kind map{.name = BIG_MAP_CAMERA_NAME,
+                          .title = "BigMap",
+                          .bundle = "bigmap/prefab/BigMapCamera",
+                          .asset = "BigMapCamera",
+                          .angles = {30, -45, 0},
+                          .position = {68, 56, -20},
+                          .orthographic = true,
+                          .far = 2000,
+                          .minFov = 4,
+                          .maxFov = 7,
+                          .fov = 5.5f,
+                          .hudDistance = {66, 178},
+                          .hudScale = {0.4f, 1}};
+    static const Kind zone{.name = RTS_ZONE_CAMERA_NAME,
+                           .title = "RTSZone",
+                           .bundle = "Zone/Prefab/RTSZoneCamera",
+                           .asset = "RTSZoneCamera",
+                           .angles = {90, 0, 0},
+                           .position = {880, 359, -47},
+                           .orthographic = true,
+                           .minFov = 46,
+                           .maxFov = 60,
+                           .fov = 60,
+                           .hudDistance = {16.5f, 44.5f},
+                           .hudScale = {0.65f, 1}};
+    static const Kind battle{.name = RTS_BATTLE_CAMERA_NAME,
+                             .title = "RTSBattle",
+                             .bundle = "rtsbattle/prefab/RTSBattleCamera",
+                             .asset = "RTSBattleCamera",
+                             .angles = {30, 225, 0},
+                             .position = {300, 220, 300},
+                             .near = 50,
+                             .far = 650,
+                             .minFov = 3,
+                             .maxFov = 15,
+                             .fov = 7.5f,
+                             .probeGrows = true,
+                             .hudDistance = {16.5f, 44.5f},
+                             .hudScale = {0.55f, 1}};
     switch (type) {
         case SceneType::Home:
         case SceneType::Inspection:

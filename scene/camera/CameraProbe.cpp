@@ -50,7 +50,8 @@ Vector2 CameraProbeProperty::Middle() const {
 bool CameraProbeProperty::InBorders(const Camera& camera, float scale, bool grows) {
     if (grows) {
         if (scaleRange) scale = std::clamp(scale, scaleRange->x, std::max(scaleRange->x, scaleRange->y));
-        for (size_t i = 0; i < corners.size(); ++i) cornersInUse[i] = corners[2] + (corners[i] - corners[2]) * scale;
+        const Vector2 fixed = corners[2];
+        for (size_t i = 0; i < corners.size(); ++i) cornersInUse[i] = fixed + (corners[i] - fixed) * scale;
     }
     view.clear();
     for (Vector2 corner : viewCorners) {

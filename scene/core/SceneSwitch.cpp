@@ -4,7 +4,7 @@
 //
 //   first scene          SwitchIn(new)
 //   another scene        Exit(old) SwitchIn(new) Clear(old)
-//   the same again       PassCommon Return(scene), or SwitchIn(scene) where its layer wants that
+//   the same again       SwitchCommonLayers Return(scene), or SwitchIn(scene) where its layer wants that
 //   open a floating one  OpenFloating(scene, floating)
 //   close it, back       ExitFloating(floating) Return(scene)
 //   close it, onward     Exit(floating) Exit(old) SwitchIn(new) Clear(old)
@@ -36,15 +36,17 @@ private:
     Routine Clear(Layer layer);
     Routine Return(Layer layer);
     Routine OpenFloating(Layer below, Layer layer);
-    Routine PassCommon(SceneType to);
+    Routine SwitchCommonLayers(SceneType to);
 
-    Routine Pass(Group group, State state, SceneType to);
+    Routine StepThroughServices(Group group, State state, SceneType to);
     Routine Step(Layer layer, State state, SceneType from, SceneType to);
-    Routine Finish(std::string during, Function<Routine> hook);
-    Routine Hook(ILayerInterface& layer, State state, SceneType from, SceneType to);
-    void Act(SceneType type, State state, SceneType argument) { context.SceneAction.Invoke(type, state, argument); }
+    Routine RunHook(std::string during, Function<Routine> hook);
+    Routine CallHook(ILayerInterface& layer, State state, SceneType from, SceneType to);
+    void CallActions(SceneType type, State state, SceneType argument) {
+        context.SceneAction.Invoke(type, state, argument);
+    }
     SceneType From() const { return context.BasicInfo.LastSceneType; }
-    void Entered() {
+    void EndSwitching() {  // unless the next switch has begun
         if (context.LayerManager.newest == this) context.LayerManager.switching = false;
     }
 
@@ -98,7 +100,7 @@ void SceneSwitch::Plan(const Layer& target, SceneType type) {
         plan.push_back(SwitchIn(target));
         plan.push_back(Clear(previous));
     } else if (!wasFloating) {
-        plan.push_back(PassCommon(type));
+        plan.push_back(SwitchCommonLayers(type));
         plan.push_back(Return(target));
     }
 }
@@ -115,7 +117,7 @@ Routine SceneSwitch::Run(Ref<SceneSwitch> self, Routine before) {
     Guard("the callback of a scene switch", [&] { std::exchange(self->callback, nullptr)(); });
     self->context.LayerManager.AfterSwitch.InvokeGuarded("the end of a scene switch");
     CriticalEvent::End(CriticalEventType::SceneSwitch, EnumText(self->context.BasicInfo.SceneType));
-    self->Entered();
+    self->EndSwitching();
 }
 
 // ---- the routines ----
@@ -123,20 +125,21 @@ Routine SceneSwitch::Run(Ref<SceneSwitch> self, Routine before) {
 Routine SceneSwitch::SwitchIn(Layer layer) {
     SceneType type = layer->GetSceneType();
     for (State state : {State::PreSwitch, State::Switching, State::PostSwitch}) {
-        co_await Pass(Group::Independent, state, type);
+        co_await StepThroughServices(Group::Independent, state, type);
         co_await Step(layer, state, From(), type);
-        Act(type, state, type);
+        CallActions(type, state, type);
     }
     co_await Enter(layer, Group::Independent);
-    Entered();
+    EndSwitching();
 }
 
 Routine SceneSwitch::Enter(Layer layer, Group with) {
     SceneType type = layer->GetSceneType();
     for (State state : {State::PreEnter, State::Entering, State::PostEnter}) {
-        co_await Pass(with, state, type);
+        co_await StepThroughServices(with, state, type);
         co_await Step(layer, state, From(), type);
-        Act(type, state, state == State::PostEnter ? type : From());  // before that, systems hear where it comes from
+        CallActions(type, state,
+                    state == State::PostEnter ? type : From());  // before that, systems hear where it comes from
     }
     layer->SetStateType(State::Update);
 }
@@ -144,54 +147,55 @@ Routine SceneSwitch::Enter(Layer layer, Group with) {
 Routine SceneSwitch::Exit(Layer layer, SceneType actions, SceneType to) {
     for (State state : {State::PreExit, State::Exiting, State::PostExit}) {
         co_await Step(layer, state, From(), to);
-        Act(actions, state, to);
+        CallActions(actions, state, to);
     }
 }
 
 Routine SceneSwitch::ExitFloating(Layer layer, SceneType to) {
     co_await Exit(layer, layer->GetSceneType(), to);
-    co_await PassCommon(to);
+    co_await SwitchCommonLayers(to);
 }
 
 Routine SceneSwitch::Clear(Layer layer) { co_await Step(layer, State::Clear, From(), layer->GetSceneType()); }
 
 Routine SceneSwitch::Return(Layer layer) {
     SceneType type = layer->GetSceneType();
-    co_await Pass(Group::Common, State::PreEnter, type);
+    co_await StepThroughServices(Group::Common, State::PreEnter, type);
     co_await Step(layer, State::PreReturn, From(), type);
-    co_await Pass(Group::Common, State::Entering, type);
-    Act(type, State::PreReturn, type);
+    co_await StepThroughServices(Group::Common, State::Entering, type);
+    CallActions(type, State::PreReturn, type);
     co_await Step(layer, State::Returning, From(), type);
-    Act(type, State::Returning, type);
-    co_await Pass(Group::Common, State::PostEnter, type);
+    CallActions(type, State::Returning, type);
+    co_await StepThroughServices(Group::Common, State::PostEnter, type);
     co_await Step(layer, State::PostReturn, From(), type);
-    Act(type, State::PostReturn, type);
+    CallActions(type, State::PostReturn, type);
     layer->SetStateType(State::Update);
-    Entered();
+    EndSwitching();
 }
 
 Routine SceneSwitch::OpenFloating(Layer below, Layer layer) {
     if (below != nullptr)
         for (auto hook : {&ILayerInterface::OnPreOpenFloating, &ILayerInterface::OnOpenFloating,
                           &ILayerInterface::OnPostOpenFloating})
-            co_await Finish("opening a scene over another", {below, hook});
+            co_await RunHook("opening a scene over another", {below, hook});
     SceneType type = layer->GetSceneType();
     for (State state : {State::PreSwitch, State::Switching, State::PostSwitch}) {
-        co_await Pass(Group::Common, state, type);
+        co_await StepThroughServices(Group::Common, state, type);
         co_await Step(layer, state, context.BasicInfo.PreFloatingSceneType, type);
-        Act(type, state, type);
+        CallActions(type, state, type);
     }
     co_await Enter(layer, Group::Common);
-    Entered();
+    EndSwitching();
 }
 
-Routine SceneSwitch::PassCommon(SceneType to) {
-    for (State state : {State::PreSwitch, State::Switching, State::PostSwitch}) co_await Pass(Group::Common, state, to);
+Routine SceneSwitch::SwitchCommonLayers(SceneType to) {
+    for (State state : {State::PreSwitch, State::Switching, State::PostSwitch})
+        co_await StepThroughServices(Group::Common, state, to);
 }
 
 // ---- steps ----
 
-Routine SceneSwitch::Pass(Group group, State state, SceneType to) {
+Routine SceneSwitch::StepThroughServices(Group group, State state, SceneType to) {
     for (size_t i = 0; i < context.LayerManager.Layers().size(); ++i) {
         Layer layer = context.LayerManager.Layers()[i];
         if (layer->GetSceneType() != SceneType::None) continue;
@@ -204,12 +208,12 @@ Routine SceneSwitch::Pass(Group group, State state, SceneType to) {
 
 Routine SceneSwitch::Step(Layer layer, State state, SceneType from, SceneType to) {
     layer->SetStateType(state);
-    co_await Finish(EnumText(state) + " of the scene " + EnumText(to),
-                    {layer, [=, this] { return Hook(*layer, state, from, to); }});
+    co_await RunHook(EnumText(state) + " of the scene " + EnumText(to),
+                     {layer, [=, this] { return CallHook(*layer, state, from, to); }});
 }
 
 // A hook that fails is logged, and the switch goes on: a client that can't change scenes any more is worse.
-Routine SceneSwitch::Finish(std::string during, Function<Routine> hook) {
+Routine SceneSwitch::RunHook(std::string during, Function<Routine> hook) {
     try {
         if (Routine routine = hook()) co_await routine;
     } catch (const std::exception& error) {
@@ -217,7 +221,7 @@ Routine SceneSwitch::Finish(std::string during, Function<Routine> hook) {
     }
 }
 
-Routine SceneSwitch::Hook(ILayerInterface& layer, State state, SceneType from, SceneType to) {
+Routine SceneSwitch::CallHook(ILayerInterface& layer, State state, SceneType from, SceneType to) {
     switch (state) {
         case State::PreSwitch: return layer.OnPreSwitch(from, to);
         case State::Switching: return layer.OnSwitching(from, to);

@@ -98,7 +98,7 @@ void SingleTouchInputHandlerProperty::OnPressDown() {
     touched = IsUnderPointer(topPriority) ? topPriority : PickNearest();
     dragged = false;
     // A press on what he hasn't seen yet, such as where a window has just closed, can only be a drag.
-    longChecked = !PressMemory::Counts(Input::PointerPosition());
+    clickIsOver = !PressMemory::Counts(Input::PointerPosition());
     if (Ref<ITouchable> receiver = Receiver()) receiver->OnTouchDown();
 }
 
@@ -122,8 +122,8 @@ void SingleTouchInputHandlerProperty::OnMove() {
         if (!camera) return;
         Anchor();
     }
-    if (captured || longChecked || !IsLongPress()) return;
-    longChecked = true;
+    if (captured || clickIsOver || !IsLongPress()) return;
+    clickIsOver = true;
     if (touched && PickNearest() == touched) Ref<ITouchable>(touched)->OnLongClick();
 }
 
@@ -139,7 +139,7 @@ void SingleTouchInputHandlerProperty::OnPressUp() {
     if (!camera || !camera->Target() || !std::exchange(pressed, false)) return;
     if (BorderEvent.HasBorderEvent()) return;
     if (Ref<ITouchable> receiver = Receiver()) receiver->OnTouchUp();
-    if (longChecked || dragged || captured || !camera) return;  // a slow frame doesn't make a tap long
+    if (clickIsOver || dragged || captured || !camera) return;  // a slow frame doesn't make a tap long
     // A covered topPriority counts, too: the press was its own.
     bool same = touched && (PickNearest() == touched || IsUnderPointer(topPriority));
     Click(same ? touched : Ref<ITouchable>(), camera->RaycastOnGround(anchorPlace));

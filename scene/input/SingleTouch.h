@@ -68,7 +68,7 @@ public:
     void OnPressDown();
     void OnMove();
     void OnPressUp();
-    void BecomeDrag() { dragged = longChecked = true; }  // not a click, however short the way was
+    void BecomeDrag() { dragged = clickIsOver = true; }  // not a click, however short the way was
     void ReleasePress();                                 // a second finger came
     void ClearPressDown() { pressed = false; }           // it only stopped a glide: no click follows
     void SimulateClickGround();
@@ -101,5 +101,5 @@ private:
     Vector3 anchorPlace;  // the world under it, at the camera's working depth
     double pressTime = 0;
     float thresholdScale = 1;
-    bool pressed = false, dragged = false, longChecked = false;
+    bool pressed = false, dragged = false, clickIsOver = false;
 };

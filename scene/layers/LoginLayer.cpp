@@ -39,7 +39,7 @@ using Segment = EnumLoadingProgressSegment;
 
 namespace {
 
-constexpr double patience = 0.15;  // seconds of work before the loading window moves on
+constexpr double workPerFrame = 0.15;  // seconds, so that the loading window keeps moving
 
 void SetProgress(float progress) { LoadingWindow::PresentedProgress().SetValue(progress); }
 
@@ -111,7 +111,7 @@ Routine LoginLayer::InstallSystems(bool showsProgress) {
             systems.InstallSystemByIndex(step);
         else
             systems.PreloadSystemByIndex(step - count);
-        if (!showsProgress || Clock::RealTime() - workedSince <= patience) continue;
+        if (!showsProgress || Clock::RealTime() - workedSince <= workPerFrame) continue;
         SetProgress(LoadingProgressHelper::Start(Segment::Systems) + LoadingProgressHelper::Duration(Segment::Systems) *
                                                                          static_cast<float>(step) /
                                                                          static_cast<float>(2 * count));

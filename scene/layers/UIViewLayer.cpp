@@ -25,20 +25,20 @@ using Bar = MainUIActionBarType;
 
 namespace {
 
-// How a scene takes the finger.
-struct Handling {
+struct TouchRules {
     SceneType type;
     float zMoveScale;  // of a drag up or down where no ground is under the finger
     bool hasBorder;    // a press that begins at the screen's edge is a gesture of its own, and no click
 };
-constexpr Handling touches[] = {
+constexpr TouchRules touchRules[] = {
     {SceneType::Home, 2, true},       {SceneType::BigMap, 0.165f, true}, {SceneType::RTSZone, 1, false},
     {SceneType::RTSBattle, 1, false}, {SceneType::Inspection, 2, false}, {SceneType::Visit, 2, true},
 };
 
-const Handling* TouchOf(SceneType type) {
-    for (const Handling& touch : touches)
-        if (touch.type == type) return &touch;
+// None for scenes that take no finger.
+const TouchRules* TouchRulesOf(SceneType type) {
+    for (const TouchRules& rules : touchRules)
+        if (rules.type == type) return &rules;
     return nullptr;
 }
 
@@ -51,7 +51,7 @@ void Hide(Ptr<UIObject> view) {
 void UIViewLayer::InputTick() {
     SceneType type = SceneContext.CurrentSceneType();
     // The tower defence has touches of its own: without a camera the filter only counts the presses there.
-    if (TouchOf(type) || type == SceneType::TDBattle) inputFilter->InputTrigger();
+    if (TouchRulesOf(type) || type == SceneType::TDBattle) inputFilter->InputTrigger();
 }
 
 void UIViewLayer::UpdateHud() {
@@ -176,14 +176,14 @@ Routine UIViewLayer::OnPostEnter(SceneType, SceneType to) {
 }
 
 void UIViewLayer::WireInput(SceneType type) {
-    const Handling* touch = TouchOf(type);
+    const TouchRules* rules = TouchRulesOf(type);
     Ptr<CameraLayer> cameras = SceneContext.Layer<CameraLayer>();
-    if (!touch || cameras == nullptr || !cameras->CurrentCamera()) return;
+    if (!rules || cameras == nullptr || !cameras->CurrentCamera()) return;
     Ref<CameraProperty> camera = cameras->CurrentCamera()->GetCamera();
-    camera->SetZMoveScale(touch->zMoveScale);
+    camera->SetZMoveScale(rules->zMoveScale);
     inputFilter->SetCamera(camera);
     SingleTouchInputHandlerProperty& press = *inputFilter->PressInputProperty;
-    if (touch->hasBorder) press.BorderEvent.SetSceneInfo(&SceneContext.BasicInfo);
+    if (rules->hasBorder) press.BorderEvent.SetSceneInfo(&SceneContext.BasicInfo);
     if (Ptr<ILayerInterface> layer = SceneContext.LayerManager.TryGetLayer(type); layer != nullptr)
         layer->ListenToTouch(press);
 }
