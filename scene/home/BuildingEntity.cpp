@@ -175,37 +175,40 @@ void BuildingEntity::SetUpgradeArrowVisibility(bool visible) {
 
 // ---- effects ----
 
-Ptr<RenderEffectEntity> BuildingEntity::PlayEffect(EnumBuildingEffectType type) {
+Ptr<RenderEffectEntity> BuildingEntity::StartEffect(const std::string& name, const std::string& bundle,
+                                                    const std::string& asset) {
     Ptr<RenderEffectLayer> layer = SceneContext().Layer<RenderEffectLayer>();
-    if (!renderer || !renderer->Effect || layer == nullptr) return nullptr;
-    std::string name = LowerAscii(EnumText(type));
-    if (Ptr<RenderEffectEntity> playing = layer->TryGetEntity(effects.Get(name))) return playing;
-    HomeBuildingSize size = renderer->HBInfo ? renderer->HBInfo->BuildingSize : HomeBuildingSize::None;
-    Ptr<RenderEffectEntity> effect = layer->PlayEffect({{name + "/res", name}}, size, renderer->Effect->Position(),
+    if (layer == nullptr) return nullptr;
+    const HomeBuildingSize size = renderer->HBInfo ? renderer->HBInfo->BuildingSize : HomeBuildingSize::None;
+    Ptr<RenderEffectEntity> effect = layer->PlayEffect({{bundle, asset}}, size, renderer->Effect->Position(),
                                                        {this, [this, name] { effects.Remove(name); }});
     if (effect) effects.Set(name, effect->EntityID());
     return effect;
 }
 
-void BuildingEntity::StopEffect(EnumBuildingEffectType type) {
-    std::string name = LowerAscii(EnumText(type));
+void BuildingEntity::EndEffect(const std::string& name) {
     Ptr<RenderEffectLayer> layer = SceneContext().Layer<RenderEffectLayer>();
     if (layer != nullptr) layer->StopEffect(effects.Get(name));
     effects.Remove(name);
 }
 
+Ptr<RenderEffectEntity> BuildingEntity::PlayEffect(EnumBuildingEffectType type) {
+    Ptr<RenderEffectLayer> layer = SceneContext().Layer<RenderEffectLayer>();
+    if (!renderer || !renderer->Effect || layer == nullptr) return nullptr;
+    const std::string name = LowerAscii(EnumText(type));
+    if (Ptr<RenderEffectEntity> playing = layer->TryGetEntity(effects.Get(name))) return playing;
+    return StartEffect(name, name + "/res", name);
+}
+
+void BuildingEntity::StopEffect(EnumBuildingEffectType type) { EndEffect(LowerAscii(EnumText(type))); }
+
 // Shows or ends the effect around a building that is being raised. There is one for each size of buildings.
 void BuildingEntity::UpgradeEffect(bool play) {
-    Ptr<RenderEffectLayer> layer = SceneContext().Layer<RenderEffectLayer>();
-    if (layer == nullptr) return;
-    layer->StopEffect(effects.Get("upgrade"));
-    effects.Remove("upgrade");
-    if (!play || !renderer->Effect || !renderer->HBInfo) return;
-    HomeBuildingSize size = renderer->HBInfo->BuildingSize;
-    Ptr<RenderEffectEntity> effect =
-        layer->PlayEffect({{"e_buildings_buildingupgrades/res", "E_Buildings_BuildingUpgrades_" + EnumText(size)}},
-                          size, renderer->Effect->Position());
-    if (effect) effects.Set("upgrade", effect->EntityID());
+    constexpr const char* name = "upgrade";
+    EndEffect(name);
+    if (play && renderer->Effect && renderer->HBInfo)
+        StartEffect(name, "e_buildings_buildingupgrades/res",
+                    "E_Buildings_BuildingUpgrades_" + EnumText(renderer->HBInfo->BuildingSize));
 }
 
 void BuildingEntity::StopAllEffect(bool keepsFinished) {

@@ -91,6 +91,8 @@ private:
     void TryRenderNormalStateDisplay();
     void LoadLevelBoard();
     void UpgradeEffect(bool play);
+    Ptr<RenderEffectEntity> StartEffect(const std::string& name, const std::string& bundle, const std::string& asset);
+    void EndEffect(const std::string& name);
     void LogAirport(const char* step, const std::string& what) const;
     Disposable OnCameraFocus(Vector2 focusPoint, std::optional<float> fov, bool tweenAnim, bool needReverse,
                              Callback<> callback);

@@ -27,7 +27,7 @@
 #include "ui/loading/LoadingWindow.h"
 
 namespace {
-constexpr double patience = 0.35;            // seconds of work before the loading window moves on
+constexpr double workPerFrame = 0.35;        // seconds, so that the loading window keeps moving
 constexpr double glimpseBeforeBattle = 0.1;  // seconds; before a test fight of the battle editor
 }  // namespace
 
@@ -72,7 +72,7 @@ Routine HomeLayer::RenderBuilding() {
     for (Ref<BuildingLogic> logic = next(); logic; logic = next(), ++shown) {
         lastId = logic->EntityID();
         Guard("showing a building", [&] { TryRenderLogic(*logic); });
-        if (!login->NeedReportProgress() || Clock::RealTime() - workedSince <= patience) continue;
+        if (!login->NeedReportProgress() || Clock::RealTime() - workedSince <= workPerFrame) continue;
         workedSince = Clock::RealTime();
         LoadingWindow::PresentedProgress().SetValue(LoadingProgressHelper::Start(Segment::BuildingRender) +
                                                     LoadingProgressHelper::Duration(Segment::BuildingRender) *

@@ -4,6 +4,7 @@
 
 #include "app/KelSystemManager.h"
 #include "assets/bundles/AssetPathUtils.h"
+#include "city/troops/TroopClass.h"
 #include "city/troops/TroopsSystem.h"
 #include "engine/anim/Animator.h"
 #include "engine/math/Round.h"
@@ -78,9 +79,9 @@ void TroopGroupEntity::UpdateShowTroopRender() {
     RecycleGroupGO();
 
     const ClassifiedArmyDatas army = troops->Army().GetArmyDataClassified();
-    // In the order of `kinds`.
-    int32_t sums[] = {CalculationOneKindTroopSum(army[2]), CalculationOneKindTroopSum(army[1]),
-                      CalculationOneKindTroopSum(army[0]), CalculationOneKindTroopSum(army[3])};
+    int32_t sums[std::size(kinds)];
+    for (size_t kind = 0; kind < std::size(kinds); ++kind)
+        sums[kind] = CalculationOneKindTroopSum(army[TroopClass::Of(kinds[kind].armyType)->Index()]);
     // If one kind alone could take all places, the kinds share them.
     if (*std::max_element(std::begin(sums), std::end(sums)) >= places * troopsPerGroup) {
         const auto total = static_cast<float>(std::accumulate(std::begin(sums), std::end(sums), int64_t{0}));
