@@ -2,7 +2,7 @@
 // The one source of time. Nothing else in the program asks a clock.
 //
 //   FrameNumber, FrameTime, GameTime   fixed during a frame; timers, waits, tweens and animators follow them
-//   RealTime                           seconds since the start, moving on inside a frame; a sleep is added between frames
+//   RealTime                           seconds since the start, also inside a frame; a sleep is added between frames
 //   UtcMs                              calendar time of the device
 //
 // Tests switch to steps: then every reading moves only when told to.

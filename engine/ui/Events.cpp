@@ -79,8 +79,8 @@ void EventSystem::Run() {
     system->RunSelected();
 }
 
-// About 2.4 millimetres; less on screens of more than 320 dots per inch.
-float EventSystem::DragThreshold() const { return std::floor(std::clamp(Screen::Dpi() / 160 * 15, 5.0f, 30.0f)); }
+float EventSystem::ClickSlack() { return std::clamp(Screen::Dpi() / 160 * 15, 5.0f, 30.0f); }
+float EventSystem::DragThreshold() { return std::floor(ClickSlack()); }
 
 bool EventSystem::IsPointerOverUi() const {
     return mouse.overUi ||

@@ -66,7 +66,10 @@ public:
     bool IsPointerOverUi(int32_t finger) const;
     Ptr<Node> Selected() const { return selected ? Ptr<Node>(selected) : nullptr; }
     void Select(Ptr<Node> node);
-    float DragThreshold() const;  // pixels
+    // In pixels, how far a finger may move in a click: about 2.4 millimetres, and less on screens of more than 320 dots
+    // per inch. The threshold of a drag is the same in whole pixels.
+    static float ClickSlack();
+    static float DragThreshold();
 
     // The nearest component upwards that takes a kind of event.
     template <class Contract>

@@ -53,7 +53,8 @@ void PerformenceController::EffectObject::ListFields(Fields& f) {
 }
 
 void PerformenceController::ChangePerformenceType(int32_t pType) {
-    if (pType < 0 || pType > 2) return;
+    constexpr bool EffectObject::* shownAt[] = {&EffectObject::bHigh, &EffectObject::bMedium, &EffectObject::bLow};
+    if (pType < 0 || pType >= std::ssize(shownAt)) return;
     for (const EffectObject& each : effectObjList)
-        if (each.renderer) each.renderer->SetEnabled(pType == 0 ? each.bHigh : pType == 1 ? each.bMedium : each.bLow);
+        if (each.renderer) each.renderer->SetEnabled(each.*shownAt[pType]);
 }

@@ -77,9 +77,8 @@ Ptr<CameraProperty> SingleTouchInputHandlerProperty::OperatingCamera() const { r
 bool SingleTouchInputHandlerProperty::CheckMoveThreshold = true;
 
 float SingleTouchInputHandlerProperty::ClickMoveThreshold() {
-    constexpr float usual = 15, usualDpi = 160;
-    const bool hasUi = EventSystem::Current() != nullptr;  // always, but in some tests
-    return hasUi ? std::clamp(Screen::Dpi() / usualDpi * usual, 5.0f, 30.0f) : usual;
+    constexpr float withoutUi = 15;  // in some tests
+    return EventSystem::Current() ? EventSystem::ClickSlack() : withoutUi;
 }
 
 bool SingleTouchInputHandlerProperty::IsLongPress() const { return Clock::RealTime() - pressTime >= longPress; }

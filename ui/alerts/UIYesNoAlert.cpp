@@ -51,7 +51,8 @@ void UIYesNoAlert::SetWarnningTip(const std::string& tip) {
 // ---- buttons ----
 
 Ptr<StyledButton> UIYesNoAlert::ButtonOf(AlertButton type) const {
-    return type == AlertButton::Positive ? mConfirmBtn : type == AlertButton::Nagetive ? mCancleBtn : nullptr;
+    if (type == AlertButton::Positive) return mConfirmBtn;
+    return type == AlertButton::Nagetive ? Ptr<StyledButton>(mCancleBtn) : nullptr;
 }
 
 void UIYesNoAlert::SetButtonEnable(AlertButton button, bool enable) {

@@ -10,11 +10,8 @@
 namespace {
 
 void Fade(const Ref<Node>& item, float alpha) {
-    for (const Ref<Graphic>& graphic : item->GetAllBelow<Graphic>(/*inactiveToo=*/true)) {
-        Color color = graphic->GetColor();
-        color.a = alpha;
-        graphic->SetColor(color);
-    }
+    for (const Ref<Graphic>& graphic : item->GetAllBelow<Graphic>(/*inactiveToo=*/true))
+        graphic->SetColor(graphic->GetColor().WithAlpha(alpha));
 }
 
 // Spread evenly over a ring.

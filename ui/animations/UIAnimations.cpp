@@ -4,18 +4,13 @@
 
 #include "engine/ui/Image.h"
 #include "scene/properties/looks/UIEffectProperty.h"
+#include "ui/effects/ImageExtension.h"
 #include "ui/style/StyledText.h"
 
 namespace {
 
 Ref<Tween> Share(Ptr<Node> target, double seconds, Callback<float> show) {
     return Tween::Value<float>(target, 0, 1, seconds, std::move(show));
-}
-
-void FadeTo(Ptr<Graphic> graphic, float alpha) {
-    Color color = graphic->GetColor();
-    color.a = alpha;
-    graphic->SetColor(color);
 }
 
 }  // namespace
@@ -56,14 +51,12 @@ Ref<Tween> FlyMoveToUiAnimation::OnPlay() {
     Ref<TweenSequence> steps = Tween::Sequence();
     steps->Append(Tween::Scale(mTarget, Vector3::One, mDuration / 2)->SetEase(Ease::OutBack));
     steps->AppendInterval(mStayDuration);
-    steps->Append(Share(mTarget, mDuration,
-                        {this,
-                         [this](float share) {
-                             // It flies a little beyond the end and comes back, and isn't seen there.
-                             mTarget->SetPosition(LerpUnclamped(mBegin, mEnd, share));
-                             mTarget->SetLocalScale(Vector3::One * std::max(1 - share, 0.0f));
-                         }})
-                      ->SetEase(Ease::OutBack));
+    const auto showShare = [this](float share) {
+        // It flies a little beyond the end and comes back, and isn't seen there.
+        mTarget->SetPosition(LerpUnclamped(mBegin, mEnd, share));
+        mTarget->SetLocalScale(Vector3::One * std::max(1 - share, 0.0f));
+    };
+    steps->Append(Share(mTarget, mDuration, {this, showShare})->SetEase(Ease::OutBack));
     return steps;
 }
 
@@ -73,13 +66,13 @@ AllianceGiftExpAddAnimat::AllianceGiftExpAddAnimat(Ptr<StyledText> text, Vector2
 Ref<Tween> AllianceGiftExpAddAnimat::OnPlay() {
     constexpr float rises = 20, fadesOver = 10;
     mTarget->SetAnchoredPosition(mStart);
-    FadeTo(mStyledText, 1);
+    ImageExtension::SetAlpha(mStyledText, 1);
     Ref<TweenSequence> steps = Tween::Sequence();
     steps->Append(Share(
         mTarget, 2, {this, [this](float share) { mTarget->SetAnchoredPosition(mStart + Vector2(0, rises * share)); }}));
     steps->Append(Share(mTarget, 1, {this, [this](float share) {
                                          mTarget->SetAnchoredPosition(mStart + Vector2(0, rises + fadesOver * share));
-                                         FadeTo(mStyledText, 1 - share);
+                                         ImageExtension::SetAlpha(mStyledText, 1 - share);
                                      }}));
     return steps;
 }
@@ -95,7 +88,7 @@ BagUseItemAnimation::~BagUseItemAnimation() {
 
 void BagUseItemAnimation::Reset() {
     if (mTarget) mTarget->SetLocalScale({mTimes.commonSize, mTimes.commonSize, 1});
-    if (mTargetImage) FadeTo(mTargetImage, 1);
+    if (mTargetImage) ImageExtension::SetAlpha(mTargetImage, 1);
 }
 
 Ref<Tween> BagUseItemAnimation::OnPlay() {
@@ -106,8 +99,9 @@ Ref<Tween> BagUseItemAnimation::OnPlay() {
     steps->Append(Tween::Scale(mTarget, Vector3::One * mTimes.maxScale, mTimes.enlargeTime));
     steps->AppendInterval(mTimes.stayTime);
     if (mTargetImage)
-        steps->Insert(mTimes.startFadedTime, Share(mTarget, mTimes.fadedTime,
-                                                   {this, [this](float share) { FadeTo(mTargetImage, 1 - share); }}));
+        steps->Insert(mTimes.startFadedTime,
+                      Share(mTarget, mTimes.fadedTime,
+                            {this, [this](float share) { ImageExtension::SetAlpha(mTargetImage, 1 - share); }}));
     return steps;
 }
 

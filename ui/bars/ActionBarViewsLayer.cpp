@@ -16,8 +16,7 @@
 namespace {
 
 constexpr float barHeight = 100;
-// The UI's width.
-constexpr float insetUnits = 640;
+constexpr float insetUnits = 640;  // the UI's width
 constexpr int viewsOrder = static_cast<int>(ViewLayer::ActionBarView), barOrder = 2000, safeBarOrder = 2001;
 
 const char* SafeBarSprite(EnumSafeBoundStyle style) {

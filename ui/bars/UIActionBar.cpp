@@ -31,27 +31,33 @@ struct ExpandMakers : std::map<EButtonType, UIActionBar::MakeItem> {
 };
 Slot<ExpandMakers> expandMakers;
 
-// By button type, from GO_BACK to SOCIAL: how it looks, and the steps of the tutorial that point to it.
+// How a button that calls the view looks, and the steps of the tutorial that point to it.
 struct DefineLook {
+    EButtonType type;
     ButtonStyleEnum style;
     std::vector<Idientify_Index_Enum> guides;
 };
 const DefineLook looks[] = {
-    {ButtonStyleEnum::IconButtonSquareBack,
+    {EButtonType::GO_BACK,
+     ButtonStyleEnum::IconButtonSquareBack,
      {Idientify_Index_Enum::Upgradelevel_Goback_7010810, Idientify_Index_Enum::Upgradelevel_Goback_7011300,
       Idientify_Index_Enum::Recruit_Goback_7000740, Idientify_Index_Enum::Uiactionbar_27000200}},
-    {ButtonStyleEnum::IconButtonSquareSetting, {Idientify_Index_Enum::Bindaccount_3150300}},
-    {ButtonStyleEnum::IconButtonMore, {}},
-    {ButtonStyleEnum::IconButtonSquareHelp, {}},
-    {ButtonStyleEnum::IconButtonSquareClose, {}},
-    {ButtonStyleEnum::IconButtonSquareReset, {}},
-    {ButtonStyleEnum::IconButtonDecompose, {}},
-    {ButtonStyleEnum::IconButtonReturn, {}},
-    {ButtonStyleEnum::IconButtonEdit, {}},
-    {ButtonStyleEnum::IconButtonSocial, {}},
+    {EButtonType::SETTING, ButtonStyleEnum::IconButtonSquareSetting, {Idientify_Index_Enum::Bindaccount_3150300}},
+    {EButtonType::MORE, ButtonStyleEnum::IconButtonMore, {}},
+    {EButtonType::HELP, ButtonStyleEnum::IconButtonSquareHelp, {}},
+    {EButtonType::CLOSE, ButtonStyleEnum::IconButtonSquareClose, {}},
+    {EButtonType::RESET, ButtonStyleEnum::IconButtonSquareReset, {}},
+    {EButtonType::Decompose, ButtonStyleEnum::IconButtonDecompose, {}},
+    {EButtonType::RETURN, ButtonStyleEnum::IconButtonReturn, {}},
+    {EButtonType::EDIT, ButtonStyleEnum::IconButtonEdit, {}},
+    {EButtonType::SOCIAL, ButtonStyleEnum::IconButtonSocial, {}},
 };
 
-bool IsDefine(EButtonType type) { return type >= EButtonType::GO_BACK && type <= EButtonType::SOCIAL; }
+// None: a feature has an item of its own for it.
+const DefineLook* LookOf(EButtonType type) {
+    const DefineLook* look = std::ranges::find(looks, type, &DefineLook::type);
+    return look == std::end(looks) ? nullptr : look;
+}
 
 // The title stands in the middle, whichever side has more beside it.
 float RoomForTitle(float bar, const std::vector<Ref<Node>>& sides) {
@@ -100,7 +106,7 @@ void UIActionBar::Reset(const UIActionProvider& provider) {
     HideAllSubItem();
     // A copy, as an item that is made or shown may change the provider.
     for (const UIActionProvider::ActionItem& item : std::vector(look.OptionMenuItems)) {
-        Ptr<Node> node = IsDefine(item.BtnType) ? SetDefineBtnItem(item) : SetExpendItem(item.BtnType);
+        Ptr<Node> node = LookOf(item.BtnType) ? SetDefineBtnItem(item) : SetExpendItem(item.BtnType);
         if (!node) continue;
         node->SetParent(item.AnchorType == EBtnAnchorType::enRight ? mRightAnchor : mLeftAnchor);
         node->SetAsLastSibling();
@@ -151,7 +157,7 @@ void UIActionBar::Clear() {
 // ---- buttons ----
 
 Ptr<Node> UIActionBar::SetDefineBtnItem(const UIActionProvider::ActionItem& item) {
-    const DefineLook& look = looks[static_cast<int>(item.BtnType)];
+    const DefineLook& look = *LookOf(item.BtnType);
     auto free = std::ranges::find(mButtons, false, &DefineButton::isUsed);
     if (free == mButtons.end()) {
         Ptr<StyledButton> made = UIControlUtilitys::CreateStyledButtonFor(Root(), look.style);

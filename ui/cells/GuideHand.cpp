@@ -12,6 +12,23 @@
 #include "progression/tutorial/GuideProvider.h"
 #include "ui/tools/Sight.h"
 
+namespace {
+
+float AreaOf(const Rect& rect) { return std::max(rect.width, 0.0f) * std::max(rect.height, 0.0f); }
+
+// The area of the words that a hand there hides. Those of the target itself count ten times, and so does what the
+// screen's edge cuts off the hand.
+float HiddenBy(const Rect& hand, const Rect& target, const std::vector<const Sight::Thing*>& labels) {
+    constexpr float muchWorse = 10;
+    const Rect screen{0, 0, Screen::Size().x, Screen::Size().y};
+    float hidden = (AreaOf(hand) - AreaOf(hand.Intersection(screen))) * muchWorse;
+    for (const Sight::Thing* label : labels)
+        hidden += AreaOf(hand.Intersection(label->shown)) * (target.Overlaps(label->shown) ? muchWorse : 1);
+    return hidden;
+}
+
+}  // namespace
+
 void GuideHand::SetDirection(float angle, bool flip) {
     Root()->SetRotation(Quaternion::Euler(0, 0, angle));
     Root()->SetLocalScale({flip ? -1.0f : 1.0f, 1, 1});
@@ -26,14 +43,11 @@ void GuideHand::TouchEdge(Vector2 targetSize) {
     constexpr float farthest = 150;  // from the middle of a target that may fill the screen
     constexpr float farAway = 10'000;
     constexpr float buttonShape = 1.5f;  // width to height; narrower ones are icons, which have others beside them
-    // Words so near are the target's own. Hiding them is ten times as bad, and so is a hand that is cut off.
-    constexpr float nearby = 8, caption = 10;
+    constexpr float nearby = 8;          // words so near are the target's own
     const float pixels = Canvas::Of(Root())->Root()->PixelScale();
     const Vector2 middle = Agent::GetUICamera()->WorldToScreen(Root()->Position()).XY();
-    const Rect screen{0, 0, Screen::Size().x, Screen::Size().y};
     const Vector2 around = (targetSize + Vector2{nearby, nearby} * 2) * pixels;
     const Rect target{middle.x - around.x / 2, middle.y - around.y / 2, around.x, around.y};
-    const auto area = [](const Rect& rect) { return std::max(rect.width, 0.0f) * std::max(rect.height, 0.0f); };
     Ptr<Node> drawn = Root()->Child(0);
     drawn->SetAnchoredPosition({farAway, farAway});  // it covers no words while these are looked for
     const Sight sight;
@@ -45,10 +59,7 @@ void GuideHand::TouchEdge(Vector2 targetSize) {
         const float edge = (way.x != 0 ? targetSize.x : targetSize.y) / 2;
         const Vector2 tip = way * (std::min(edge, farthest) - overlap);
         const Vector2 corner = middle + (tip + way * (length / 2) - Vector2{length, length} / 2) * pixels;
-        const Rect hand{corner.x, corner.y, length * pixels, length * pixels};
-        float hidden = (area(hand) - area(hand.Intersection(screen))) * caption;
-        for (const Sight::Thing* label : labels)
-            hidden += area(hand.Intersection(label->shown)) * (target.Overlaps(label->shown) ? caption : 1);
+        const float hidden = HiddenBy({corner.x, corner.y, length * pixels, length * pixels}, target, labels);
         if (hidden >= fewest) continue;
         fewest = hidden;
         drawn->SetAnchoredPosition(tip);

@@ -16,9 +16,11 @@ constexpr float DEFAULT_BGAlpha = 25;
 constexpr Vector2 drawnIconSize{40, 40};
 
 const char* AppendSprite(EnumDetailsAppendSprType type) {
-    return type == EnumDetailsAppendSprType::Yes  ? "S_lvduigou"
-           : type == EnumDetailsAppendSprType::No ? "S_hongcha"
-                                                  : "";
+    switch (type) {
+        case EnumDetailsAppendSprType::Yes: return "S_lvduigou";
+        case EnumDetailsAppendSprType::No: return "S_hongcha";
+        default: return "";
+    }
 }
 
 void SetText(Ptr<StyledText> label, const std::string& text) {

@@ -44,11 +44,10 @@ Ptr<const Armycatagory_Line> CategoryOf(const ArmsConfigLine& troops) {
 }
 
 void ShowHalves(const std::vector<Ref<AdvancedImage>>& images, int32_t halves) {
-    for (size_t i = 0; i < images.size(); ++i) {
-        const int32_t left = halves - static_cast<int32_t>(i) * 2;
-        images[i]->SetSprite(SpriteCollectionManager::GetSprite(left >= 2   ? "img_attr_star_1"
-                                                                : left == 1 ? "img_attr_star_2"
-                                                                            : "img_attr_star_bg"));
+    constexpr const char* stars[] = {"img_attr_star_bg", "img_attr_star_2", "img_attr_star_1"};  // none, half, whole
+    for (const Ref<AdvancedImage>& image : images) {
+        image->SetSprite(SpriteCollectionManager::GetSprite(stars[std::clamp(halves, 0, 2)]));
+        halves -= 2;
     }
 }
 

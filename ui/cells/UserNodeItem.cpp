@@ -3,7 +3,6 @@
 #include "activities/battles/militaryrank/MilitaryRanks.h"
 #include "app/KelSystemManager.h"
 #include "app/localization/Lang.h"
-#include "app/specs/SmallSpecs.h"
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "config/types/GuideTarget.h"
 #include "engine/time/Timer.h"
@@ -70,14 +69,7 @@ void UserNodeItem::ShowHead(const std::string& uid, int32_t picVer) {
     mHeadLoad.Dispose();
     mImgHead->SetOverrideSprite(nullptr);
     mImgHead->SetSprite(SpriteCollectionManager::GetSprite(commonHead));
-    if (PlayerHeadSpec::HasCustomizedPicture(picVer)) {
-        if (Ref<IPlayerHeadBiz> heads = ControlBizRegister::PlayerHead())
-            mHeadLoad =
-                heads->AsynLoadHead({uid, picVer, /*UsingThumbnailHead=*/true}, {mImgHead, &Image::SetOverrideSprite});
-    } else if (Ref<IHeroHeadBiz> heroes = ControlBizRegister::HeroHead();
-               heroes && picVer >= PlayerHeadSpec::HeroHeads) {
-        mHeadLoad = heroes->LoadHeroHead(picVer % PlayerHeadSpec::HeroHeads, mImgHead);
-    }
+    mHeadLoad = ControlBizRegister::LoadPlayerHead({uid, picVer, /*UsingThumbnailHead=*/true}, mImgHead);
 }
 
 void UserNodeItem::SetRedPoint(bool has) { mRedPointRedPoint->SetHasDigital(has); }

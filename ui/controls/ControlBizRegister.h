@@ -47,6 +47,8 @@ namespace ControlBizRegister {
 Ptr<IUIHotImageBiz> HotImageBiz();
 Ptr<IPlayerHeadBiz> PlayerHead();
 Ptr<IHeroHeadBiz> HeroHead();
+// Shows the picture that a player uploaded, or the portrait of his hero, for as long as the handle. Other images stay.
+Disposable LoadPlayerHead(const PlayerHeadContext& context, Ptr<Image> head);
 void RegisterBiz(const Ref<IUIHotImageBiz>& biz);
 void RegisterBiz(const Ref<IPlayerHeadBiz>& biz);
 void RegisterBiz(const Ref<IHeroHeadBiz>& biz);

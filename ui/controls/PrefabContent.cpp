@@ -67,18 +67,8 @@ void UIPlayerHead::RefreshHead() {
         if (mImgBorder) mImgBorder->SetOverrideSprite(nullptr);
         return;
     }
-    if (PlayerHeadSpec::HasCustomizedPicture(mPicVersion)) {
-        if (Ref<IPlayerHeadBiz> biz = ControlBizRegister::PlayerHead())
-            mDisposables.Add(biz->AsynLoadHead({mPlayerId, mPicVersion, mThumbnailHead},
-                                               Callback<Ptr<Sprite>>(this, [this](Ptr<Sprite> picture) {
-                                                   if (mImgHead && picture) mImgHead->SetOverrideSprite(picture);
-                                               })));
-        return;
-    }
-    ShowDefault();
-    Ref<IHeroHeadBiz> heroes = ControlBizRegister::HeroHead();
-    if (mPicVersion > 0 && heroes)
-        mDisposables.Add(heroes->LoadHeroHead(mPicVersion % PlayerHeadSpec::HeroHeads, mImgHead));
+    if (!PlayerHeadSpec::HasCustomizedPicture(mPicVersion)) ShowDefault();
+    mDisposables.Add(ControlBizRegister::LoadPlayerHead({mPlayerId, mPicVersion, mThumbnailHead}, mImgHead));
 }
 
 void UIPlayerHead::ShowDefault() { mImgHead->SetOverrideSprite(SpriteCollectionManager::GetSprite(defaultHead)); }

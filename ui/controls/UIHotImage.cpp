@@ -23,12 +23,11 @@ bool IsTooNarrowFor(const Sprite& picture, Vector2 place) {
 void AddPoster(MeshBuilder& mesh, const Sprite& picture, const Rect& place, Color color) {
     constexpr float corner = 0.03f, ground = 0.07f;
     constexpr float cuts[] = {0, corner, corner + ground, 1 - corner - ground, 1 - corner, 1};
+    constexpr float groundsBefore[] = {0, 0, 1, 1, 2, 2};  // that were stretched
     const float width = place.height * picture.Size().x / picture.Size().y, more = (place.width - width) / 2;
     const Vector4& uv = picture.OuterUv();
     const auto columnAt = [&](int cut) { return std::lerp(uv.x, uv.z, cuts[cut]); };
-    const auto placeAt = [&](int cut) {
-        return place.x + width * cuts[cut] + (cut < 2 ? 0 : cut < 4 ? more : more * 2);
-    };
+    const auto placeAt = [&](int cut) { return place.x + width * cuts[cut] + more * groundsBefore[cut]; };
     for (int piece = 0; piece + 1 < std::ssize(cuts); ++piece)
         mesh.AddQuad({placeAt(piece), place.y, placeAt(piece + 1) - placeAt(piece), place.height},
                      {columnAt(piece), uv.y, columnAt(piece + 1), uv.w}, color);

@@ -58,7 +58,7 @@ std::string EmojiDataChecker::FindAndReplaceEmojiString(const std::string& input
         const size_t length = EmojiLength(left);
         const std::string taken = ToText(left.substr(0, std::max<size_t>(length, 1)));
         left.remove_prefix(std::max<size_t>(length, 1));
-        const std::string shown = length == 0 ? taken : onReplaceEmoji ? onReplaceEmoji(taken) : "";
+        const std::string shown = length == 0 ? taken : onReplaceEmoji(taken);  // without a callback: nothing
         output += shown;
         if (!places) continue;
         length == 0 ? places->Keep(Utf16Length(taken)) : places->Replace(Utf16Length(taken), Utf16Length(shown));

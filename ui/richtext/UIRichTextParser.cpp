@@ -30,11 +30,17 @@ Color ReadColor(const std::string& parameter) {
     return Color::FromHex(rgb << 8 | 0xff);
 }
 
+size_t LengthOfUnderlineTag(std::string_view text) {  // that it begins with
+    for (std::string_view tag : {"[u]", "[/u]"})
+        if (text.starts_with(tag)) return tag.size();
+    return 0;
+}
+
 std::string WithoutUnderlines(const std::string& text, PlaceMap& places) {
     std::string rest;
     size_t kept = 0;
     for (size_t at = text.find('['); at != text.npos; at = text.find('[', at + 1)) {
-        const size_t tag = text.compare(at, 3, "[u]") == 0 ? 3 : text.compare(at, 4, "[/u]") == 0 ? 4 : 0;
+        const size_t tag = LengthOfUnderlineTag(std::string_view(text).substr(at));
         if (tag == 0) continue;
         places.Keep(Utf16Length(std::string_view(text).substr(kept, at - kept)));
         places.Replace(tag, 0);

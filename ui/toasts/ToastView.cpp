@@ -35,7 +35,7 @@ bool HasTitle() {
     return page && page->ActionProvider->GetLook().ActionBarStyle == EActionBarStyle::TITLE_BAR;
 }
 
-bool IsReadingBar() {  // below an alert it is dim
+bool ShowsBarClearly() {  // below an alert it is dim
     const Ptr<UIActionBarBaseView> page = UIManager::GetTopActionBarView();
     return page && page->ActionProvider->GetLook().ActionBarStyle != EActionBarStyle::UNABlE &&
            UIManager::AlertViewManager().IsEmpty();
@@ -197,13 +197,17 @@ void ToastView::FindPlace() {
     if (isLow && mPile->ChildAnchor == TextAnchor::UpperCenter && IsReading()) return;
     // A notice may cover a page's title, but neither the tabs below nor the news.
     const bool isAnnouncing = mAnnounceItem->Root()->IsActive(),
-               isBelowTitle = isAnnouncing && isOnPage && IsReadingBar();
+               isBelowTitle = isAnnouncing && isOnPage && ShowsBarClearly();
     const bool isOnTitle = isOnPage && HasTitle() && (!isAnnouncing || isBelowTitle);
     // Nor may it cover the towers' seats: there it takes the place of the news line while there is no news.
     const bool hasNewsLine = isAnnouncing || (isOnPage ? !isOnTitle : isOverLand);
-    const float page = isOnTitle ? onTitle : isBelowTitle ? belowButtons : onPage;
-    const float top = isOnPage ? page : isOverBuilding ? overBuilding : belowBar;
-    const Vector4 edges = isLow ? Vector4{0, aboveReport, 0, 0} : Vector4{0, 0, 0, top};
+    const auto top = [&] {
+        if (isOnTitle) return onTitle;
+        if (isBelowTitle) return belowButtons;
+        if (isOnPage) return onPage;
+        return isOverBuilding ? overBuilding : belowBar;
+    };
+    const Vector4 edges = isLow ? Vector4{0, aboveReport, 0, 0} : Vector4{0, 0, 0, top()};
     const Ptr<LayoutElement> news = mAnnounceRoot->Get<LayoutElement>();
     if (mPile->Padding == edges && mAnnounceRoot->IsActive() == hasNewsLine && news->IsIgnored() == isOnTitle) return;
     mPile->Padding = edges;

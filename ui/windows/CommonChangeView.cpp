@@ -23,7 +23,8 @@ public:
         mLblNew->SetText(differs && row.Value2.empty() ? "--" : row.Value2);
         mLblOld->SetStyle(StyleOf(isSuit, row.SuitEffectEnable));
         mLblNew->SetStyle(StyleOf(isSuit, row.SuitEffectEnable2));
-        mLblNew->SetColorOverride(!hasArrow || isSuit ? Tint::None : rises ? Tint::Green : Tint::Warning);
+        const Tint direction = rises ? Tint::Green : Tint::Warning;
+        mLblNew->SetColorOverride(hasArrow && !isSuit ? direction : Tint::None);
         ShowIcon(mOldIcon, isSuit ? "" : row.Value1IconStr);
         if (hasArrow)
             ShowIcon(mNewIcon, rises ? "increase_arrow" : "decrease_arrow");
@@ -34,7 +35,8 @@ public:
 private:
     static TextStyleEnum StyleOf(bool isSuit, bool isActive) {
         using enum TextStyleEnum;
-        return !isSuit ? KEL_White_Normal_ : isActive ? KEL_Blue_Normal_ : KEL_White_W2_Normal_;
+        if (!isSuit) return KEL_White_Normal_;
+        return isActive ? KEL_Blue_Normal_ : KEL_White_W2_Normal_;
     }
     static void ShowIcon(Ptr<UIHotImage> image, const std::string& id) {
         image->SetActive(!id.empty());
@@ -63,8 +65,7 @@ std::string CommonChangeEffectInfoModel::GetEffectValueStr(int32_t effectId, flo
 
 CommonChangeEffectInfoModel::EnumCompareResult CommonChangeEffectInfoModel::GetEffectValueCompareResult(float left,
                                                                                                         float right) {
-    using enum EnumCompareResult;
-    return right == -1 ? Equal : right > left ? Greater : right < left ? Less : Equal;
+    return right == -1 ? EnumCompareResult::Equal : ResultOf(left, right);
 }
 
 CommonChangeView::CommonChangeView() { SetAsset("airplanesystem/prefab/commonchangeview.assetbundle"); }

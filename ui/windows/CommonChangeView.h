@@ -26,9 +26,12 @@ struct CommonChangeEffectInfoModel {
     // A right value of -1 means that there is none, and counts as equal.
     static EnumCompareResult GetEffectValueCompareResult(float left, float right);
 
-    void Compare(double left, double right) {
-        using enum EnumCompareResult;
-        CompareResult = right > left ? Greater : right < left ? Less : Equal;
+    void Compare(double left, double right) { CompareResult = ResultOf(left, right); }
+
+private:
+    static EnumCompareResult ResultOf(double left, double right) {
+        if (right > left) return EnumCompareResult::Greater;
+        return right < left ? EnumCompareResult::Less : EnumCompareResult::Equal;
     }
 };
 

@@ -33,8 +33,8 @@ public:
     // comparison, whether it belongs in front of one that is there:
     //
     //   targets.AddRangeWithComparison<float>(enemies,
-    //       [&](const Ref<Unit>& unit, const Ref<Unit>& other, float distance) { return distance < DistanceTo(other); },
-    //       [&](const Ref<Unit>& unit, float& distance) { return InSight(unit, distance); });
+    //       [&](const Ref<Unit>& unit, const Ref<Unit>& other, float away) { return away < DistanceTo(other); },
+    //       [&](const Ref<Unit>& unit, float& away) { return InSight(unit, away); });
     template <class Param, class Comparison, class InsertCondition>
     void AddRangeWithComparison(const std::vector<T>& elements, Comparison&& comparison, InsertCondition&& condition) {
         for (const T& element : elements) {

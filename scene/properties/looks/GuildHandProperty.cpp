@@ -7,7 +7,9 @@
 #include "ui/cells/GuideHand.h"
 #include "ui/main/HudView.h"
 
+namespace {
 constexpr double shownFor = 5;  // seconds
+}
 
 GuildHandProperty::~GuildHandProperty() { AutoCloseGuideHand(); }
 

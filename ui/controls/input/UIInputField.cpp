@@ -1,5 +1,15 @@
 #include "ui/controls/input/UIInputField.h"
 
+namespace {
+
+UIInputField::KeyboardStatus EndOf(const TouchKeyboard& keyboard) {
+    using enum UIInputField::KeyboardStatus;
+    if (keyboard.IsCanceled) return Canceled;
+    return keyboard.IsDone ? Done : LostFocus;
+}
+
+}  // namespace
+
 void UIInputField::OnLateUpdate() {
     if (!isFocused()) mAfterDone.reset();
     RichInputField::OnLateUpdate();
@@ -9,11 +19,7 @@ void UIInputField::OnLateUpdate() {
         return;
     }
     if (mOpen->IsActive && !mOpen->IsDone) return;
-    const Ref<TouchKeyboard> ended = std::exchange(mOpen, nullptr);
-    OnKeyboardStatusChanged(ended->IsCanceled ? KeyboardStatus::Canceled
-                            : ended->IsDone   ? KeyboardStatus::Done
-                                              : KeyboardStatus::LostFocus,
-                            GetText());
+    OnKeyboardStatusChanged(EndOf(*std::exchange(mOpen, nullptr)), GetText());
 }
 
 InputField::EditState UIInputField::KeyPressed(const KeyPress& press) {

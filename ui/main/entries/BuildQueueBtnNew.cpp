@@ -98,15 +98,15 @@ public:
     const QueueSlot* Slot = nullptr;
 
     void Update() {
-        mPInfo = Slot->ShownQueue();
-        SetActive(bool(mPInfo));
-        mLeftTime = mPInfo ? mPInfo->LeftTimeSeconds.Subscribe({this, [this] { ShowQueue(); }}) : Disposable();
+        mQueue = Slot->ShownQueue();
+        SetActive(bool(mQueue));
+        mLeftTime = mQueue ? mQueue->LeftTimeSeconds.Subscribe({this, [this] { ShowQueue(); }}) : Disposable();
     }
 
 protected:
     virtual void ShowQueue() = 0;
 
-    Ref<QueueInfo> mPInfo;
+    Ref<QueueInfo> mQueue;
 
 private:
     SerialDisposable mLeftTime;
@@ -120,9 +120,9 @@ class QueueSimplifyProgressBar : public QueueSlotItem {
 
     void ShowQueue() override {
         // While the queue runs, the bar is never quite empty.
-        mProgressBar->SetValue(mPInfo->LeftTimeSeconds.Value() <= 0 ? 0
-                                                                    : std::max(0.97 - ShareLeft(*mPInfo), 0.01) + 0.03);
-        const bool isFree = mPInfo->IsRunning() && mPInfo->CanFreeSpeedup();
+        mProgressBar->SetValue(mQueue->LeftTimeSeconds.Value() <= 0 ? 0
+                                                                    : std::max(0.97 - ShareLeft(*mQueue), 0.01) + 0.03);
+        const bool isFree = mQueue->IsRunning() && mQueue->CanFreeSpeedup();
         mFill->SetSprite(SpriteCollectionManager::GetSprite(isFree ? "queue_new_time_bar_s2" : "queue_new_time_bar_s"));
     }
 
@@ -136,10 +136,10 @@ public:
 
     // Whether it needs the player's attention; traps never do.
     bool GetTipsActive() const {
-        if (!mPInfo || Slot->Is(EnumQuestType2::BUILD_TRAP)) return false;
+        if (!mQueue || Slot->Is(EnumQuestType2::BUILD_TRAP)) return false;
         // A small city needs no troops yet.
-        if (Slot->Is(EnumQuestType2::TRAIN)) return mECurState == IDLE && Systems().Building()->BaseLevel() > 6;
-        return mECurState == IDLE || mECurState == FREE;
+        if (Slot->Is(EnumQuestType2::TRAIN)) return mState == IDLE && Systems().Building()->BaseLevel() > 6;
+        return mState == IDLE || mState == FREE;
     }
 
 private:
@@ -158,12 +158,12 @@ private:
 
     // Short states between two jobs keep the last one.
     ECellState StateOfQueue() const {
-        switch (mPInfo->State.CurState()) {
+        switch (mQueue->State.CurState()) {
             case EnumQueueState::Idle:
             case EnumQueueState::CanCollect: return IDLE;
-            case EnumQueueState::Working: return mPInfo->CanFreeSpeedup() ? FREE : UPING;
+            case EnumQueueState::Working: return mQueue->CanFreeSpeedup() ? FREE : UPING;
             case EnumQueueState::Invalid: return LOCK;
-            default: return mECurState;
+            default: return mState;
         }
     }
 
@@ -172,52 +172,52 @@ private:
             const char *Back, *Button;
             ButtonStyleEnum Style;
         } looks[] = {
+            // by state
             {"queue_new_bg_avaliable", "newsolidermanual_goto", ButtonStyleEnum::SmallTextButtonBlue},
             {"queue_new_bg_time_bg", "115062", ButtonStyleEnum::SmallTextButtonYellow},  // "Free"
             {"queue_new_bg_time_bg", "108558", ButtonStyleEnum::SmallTextButtonBlue},    // "Speed Up"
             {"queue_new_bg_lock", "161043", ButtonStyleEnum::SmallTextButtonGreen},      // "Unlock"
         };
-        mECurState = StateOfQueue();
+        mState = StateOfQueue();
         mIcon->SetSprite(SpriteCollectionManager::GetSprite(Slot->Icon));
-        mBarBack->SetSprite(SpriteCollectionManager::GetSprite(looks[mECurState].Back));
-        mBar->SetActive(mECurState == FREE || mECurState == UPING);
-        mBar->SetValue((1 - ShareLeft(*mPInfo)) * 0.97 + 0.03);  // never quite empty, either
-        mBtnComfirm->SetStyle(looks[mECurState].Style);
-        mBtnComfirm->SetButtonText(Lang::GetString(looks[mECurState].Button));
+        mBarBack->SetSprite(SpriteCollectionManager::GetSprite(looks[mState].Back));
+        mBar->SetActive(mState == FREE || mState == UPING);
+        mBar->SetValue((1 - ShareLeft(*mQueue)) * 0.97 + 0.03);  // never quite empty, either
+        mBtnComfirm->SetStyle(looks[mState].Style);
+        mBtnComfirm->SetButtonText(Lang::GetString(looks[mState].Button));
         ShowNote();
         mBadge->SetHasDigital(GetTipsActive());
         OnResetTipCallBack();
     }
 
     std::string Note() const {
-        if (mECurState == IDLE) return Lang::GetString(161044);  // "Idle"
-        if (mECurState != LOCK)
-            return TimeSpec::SecondsToTimeString(static_cast<int32_t>(mPInfo->LeftTimeSeconds.Value()));
+        if (mState == IDLE) return Lang::GetString(161044);  // "Idle"
+        if (mState != LOCK) return TimeSpec::SecondsToTimeString(static_cast<int32_t>(mQueue->LeftTimeSeconds.Value()));
         // "Second builder"
         return Slot->Is(EnumQuestType2::STUDY) ? Lang::GetString("science_queue_second") : Lang::GetString(161042);
     }
 
     // A rented queue that is idle tells how long he has it.
     void ShowNote() {
-        const bool showsEnd = Slot->Index == 2 && mECurState == IDLE;
+        const bool showsEnd = Slot->Index == 2 && mState == IDLE;
         mNoteText->SetText(showsEnd ? "" : Note());
-        mNoteText->SetColorOverride(mECurState == IDLE ? EnumTextStyleColorOverride::Green
-                                                       : EnumTextStyleColorOverride::None);
+        mNoteText->SetColorOverride(mState == IDLE ? EnumTextStyleColorOverride::Green
+                                                   : EnumTextStyleColorOverride::None);
         mEndNoteText->SetText(showsEnd ? Note() : "");
         mEndTimeText->SetActive(showsEnd);
         if (!showsEnd) return mEndTimeText->Stop();
         mEndTimeText->Pattern = Lang::GetString(164622) + ": {0}";  // "Ends"
         mEndTimeText->Write = &TimeSpec::SecondsToTimeString;
-        mEndTimeText->UntilMs(mPInfo->ExpireTimeMillSeconds);
+        mEndTimeText->UntilMs(mQueue->ExpireTimeMillSeconds);
     }
 
     void OnClickBtn() {
-        if (!mPInfo) return;
-        const Ptr<BuildingLogic> building = City().GetUpingBuildingLogic(mPInfo);
-        if (mECurState == IDLE) GoToWork();
-        if (mECurState == LOCK) OfferSecondQueue();
-        if (mECurState == UPING && building) SpecificBuildJumper(building, EnumQuestType2::SpeedUp).Goto();
-        if (mECurState == FREE && building) FinishForFree(*building);
+        if (!mQueue) return;
+        const Ptr<BuildingLogic> building = City().GetUpingBuildingLogic(mQueue);
+        if (mState == IDLE) GoToWork();
+        if (mState == LOCK) OfferSecondQueue();
+        if (mState == UPING && building) SpecificBuildJumper(building, EnumQuestType2::SpeedUp).Goto();
+        if (mState == FREE && building) FinishForFree(*building);
         OnClickBtnCallBack();
     }
 
@@ -228,7 +228,7 @@ private:
 
     void FinishForFree(BuildingLogic& building) {
         mFocus = building.DoCameraFocus(CameraFocusType::Middle, /*tweenAnim=*/true, /*needReverse=*/false);
-        Queues().SpeedUpFree(mPInfo->Uuid);
+        Queues().SpeedUpFree(mQueue->Uuid);
     }
 
     void OfferSecondQueue() const {
@@ -251,7 +251,7 @@ private:
     Ref<StyledButton> mBtnComfirm;
     Ref<UIRedPointDigital> mBadge;
     SerialDisposable mFocus;
-    ECellState mECurState = IDLE;
+    ECellState mState = IDLE;
 };
 
 // ---- all of them ----
@@ -269,10 +269,9 @@ void BuildQueueBtnNew::OnInitializeComponent() {
     const bool hidesSecond = Tuning().Switch.ItemSwitch.TowerDefence_HideSecondBuildingQueueSwitch;
     for (const QueueSlot& slot : QueueSlot::All()) {
         if (slot.Index == 2 && hidesSecond) continue;
-        if (slot.HasBar)
-            mLtProgressBar.emplace_back(AddSubitemToNode<QueueSimplifyProgressBar>(mNodeQueues))->Slot = &slot;
-        const Ptr<Node> place = mCellQueues->Child(mLtCellItem.size());
-        BuildQueueCellNew& cell = *mLtCellItem.emplace_back(AddSubitemToNode<BuildQueueCellNew>(place));
+        if (slot.HasBar) mBars.emplace_back(AddSubitemToNode<QueueSimplifyProgressBar>(mNodeQueues))->Slot = &slot;
+        const Ptr<Node> place = mCellQueues->Child(mCells.size());
+        BuildQueueCellNew& cell = *mCells.emplace_back(AddSubitemToNode<BuildQueueCellNew>(place));
         cell.Slot = &slot;
         cell.OnClickBtnCallBack = {this, &BuildQueueBtnNew::ShowNodeQueue};
         cell.OnResetTipCallBack = {this, &BuildQueueBtnNew::UpdateBadge};
@@ -304,37 +303,37 @@ void BuildQueueBtnNew::WatchQueues() {
 void BuildQueueBtnNew::UpdateItems() {
     constexpr float barHeight = 16, margins = 20;
     constexpr ptrdiff_t iMinHeightCount = 3;
-    for (const Ref<QueueSimplifyProgressBar>& bar : mLtProgressBar) bar->Update();
-    for (const Ref<BuildQueueCellNew>& cell : mLtCellItem) {
+    for (const Ref<QueueSimplifyProgressBar>& bar : mBars) bar->Update();
+    for (const Ref<BuildQueueCellNew>& cell : mCells) {
         cell->Update();
         cell->Root()->Parent()->SetActive(cell->IsVisible());
     }
-    const ptrdiff_t bars = std::ranges::count_if(mLtProgressBar, [](const auto& bar) { return bar->IsVisible(); });
+    const ptrdiff_t bars = std::ranges::count_if(mBars, [](const auto& bar) { return bar->IsVisible(); });
     Root()->SetHeight(static_cast<float>(std::max(bars, iMinHeightCount)) * barHeight + margins);
     UpdateBadge();
 }
 
 void BuildQueueBtnNew::UpdateBadge() {
-    mBadge->SetHasDigital(std::ranges::any_of(mLtCellItem, [](const auto& cell) { return cell->GetTipsActive(); }));
+    mBadge->SetHasDigital(std::ranges::any_of(mCells, [](const auto& cell) { return cell->GetTipsActive(); }));
 }
 
 // The column swings a little; the cells appear in order and disappear in reverse order.
-void BuildQueueBtnNew::Slide(bool showNode) {
-    if (std::exchange(mBShowNode, showNode) == showNode) return;
-    ShowsList().SetValue(!showNode);
+void BuildQueueBtnNew::Slide(bool showsBars) {
+    if (std::exchange(mShowsBars, showsBars) == showsBars) return;
+    ShowsList().SetValue(!showsBars);
     Tween::KillAll(mProgressBarQueues);
     Tween::Sequence()
-        ->Append(Tween::MoveAnchoredAxis(mProgressBarQueues, 0, 10, showNode ? 0.2 : 0.1))
-        ->Append(Tween::MoveAnchoredAxis(mProgressBarQueues, 0, showNode ? 0 : slidOutColumnX, showNode ? 0.1 : 0.2))
+        ->Append(Tween::MoveAnchoredAxis(mProgressBarQueues, 0, 10, showsBars ? 0.2 : 0.1))
+        ->Append(Tween::MoveAnchoredAxis(mProgressBarQueues, 0, showsBars ? 0 : slidOutColumnX, showsBars ? 0.1 : 0.2))
         ->EndWith(this);
     mProgressBarQueues->SetActive(true);
     mCellQueues->SetActive(true);
     mSlideEnd =
-        Timer::After(0.5, {this, [this] { (mBShowNode ? mCellQueues : mProgressBarQueues)->SetActive(false); }});
-    double delay = showNode ? 0.3 : 0.05;
-    for (const Ref<BuildQueueCellNew>& cell : mLtCellItem) {
+        Timer::After(0.5, {this, [this] { (mShowsBars ? mCellQueues : mProgressBarQueues)->SetActive(false); }});
+    double delay = showsBars ? 0.3 : 0.05;
+    for (const Ref<BuildQueueCellNew>& cell : mCells) {
         Tween::KillAll(cell->Root());
-        Tween::MoveAnchoredAxis(cell->Root(), 0, showNode ? slidOutCellX : 0, 0.2)->SetDelay(std::max(delay, 0.0));
-        if (cell->IsVisible()) delay += showNode ? -0.05 : 0.05;
+        Tween::MoveAnchoredAxis(cell->Root(), 0, showsBars ? slidOutCellX : 0, 0.2)->SetDelay(std::max(delay, 0.0));
+        if (cell->IsVisible()) delay += showsBars ? -0.05 : 0.05;
     }
 }

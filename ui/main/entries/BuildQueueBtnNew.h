@@ -12,21 +12,21 @@ public:
     BuildQueueBtnNew();
 
     void UpdateItems();
-    void ShowNodeQueue() { Slide(/*showNode=*/true); }
-    void ShowCellList() { Slide(/*showNode=*/false); }
+    void ShowNodeQueue() { Slide(/*showsBars=*/true); }
+    void ShowCellList() { Slide(/*showsBars=*/false); }
 
 private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void WatchQueues();
     void UpdateBadge();
-    void Slide(bool showNode);
+    void Slide(bool showsBars);
 
     Ref<Node> mProgressBarQueues, mNodeQueues, mCellQueues;
     Ref<UIRedPointDigital> mBadge;
-    RefList<QueueSimplifyProgressBar> mLtProgressBar;
-    RefList<BuildQueueCellNew> mLtCellItem;
+    RefList<QueueSimplifyProgressBar> mBars;
+    RefList<BuildQueueCellNew> mCells;
     DisposableGroup mWatching;   // the queues of the present server
     SerialDisposable mSlideEnd;  // switches off what has slid away
-    bool mBShowNode = true;
+    bool mShowsBars = true;
 };

@@ -52,6 +52,19 @@ void OpenChatTab(Chat::EnumChatTab tab) {
     if (Systems().Chat() && !ChannelAlertSpec::IsKEL_CN_LEGAL_GUEST_CANTDO()) Systems().Chat()->ShowChatView(tab);
 }
 
+int32_t TextOfResult(Mail::EnumMailMonsterResult result) {
+    using enum Mail::EnumMailMonsterResult;
+    switch (result) {
+        case None:
+        case Invalid: return 103786;   // "Target lost"
+        case FirstKil: return 103758;  // "First victory"
+        case Failed:
+        case End: return 140095;  // "Battle over"
+        case Victory: break;
+    }
+    return 105117;  // "Victory"
+}
+
 std::string DescribeHunt(const Mail::MailMonsterReportInfoModel& report) {
     using enum Mail::EnumMailMonsterResult;
     const Mail::MailMonsterReportModel& fight = *report.MonsterReports.front();
@@ -59,12 +72,8 @@ std::string DescribeHunt(const Mail::MailMonsterReportInfoModel& report) {
     if (report.Type == Mail::EnumMailType::MAIL_ATTACK_MONSTER && !wasGone)
         return Lang::GetString(164778, fight.GetMonsterName());  // "You attacked {0}"
     // The alliance fights its boss together, so no single march wins.
-    const auto result = report.Type == Mail::EnumMailType::MAIL_ALLIANCE_BOSS_ATTACK ? End : fight.MonsterResult;
-    const int32_t key = wasGone                             ? 103786   // "Target lost"
-                        : result == FirstKil                ? 103758   // "First victory"
-                        : result == Failed || result == End ? 140095   // "Battle over"
-                                                            : 105117;  // "Victory"
-    return fight.GetMonsterName() + "  " + Lang::GetString(key);
+    const bool isShared = !wasGone && report.Type == Mail::EnumMailType::MAIL_ALLIANCE_BOSS_ATTACK;
+    return fight.GetMonsterName() + "  " + Lang::GetString(TextOfResult(isShared ? End : fight.MonsterResult));
 }
 
 Ref<Mail::MailMonsterReportInfoModel> MonsterReportOf(Mail::EnumMailChannelID channel) {
