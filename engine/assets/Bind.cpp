@@ -140,13 +140,14 @@ public:
         // The columns stand beside each other below the last part that is wider than one.
         float left = 0, right = 0;
         FindLast(*frame, &node, left, right);
-        const bool isWide = node.Size().x > columnWidth, goesRight = !isWide && left + node.Size().y > columnHeight;
-        const float top = isWide ? std::max(left, right) : goesRight ? right : left;
+        const bool goesRight = left + node.Size().y > columnHeight;
+        float middle = goesRight ? columnWidth / 2 : -columnWidth / 2, top = goesRight ? right : left;
+        if (node.Size().x > columnWidth) {
+            middle = 0;
+            top = std::max(left, right);
+        }
         node.SetAnchors({0.5f, 1}, {0.5f, 1});
-        node.SetAnchoredPosition({isWide      ? 0
-                                  : goesRight ? columnWidth / 2
-                                              : -columnWidth / 2,
-                                  -top - node.Size().y / 2});
+        node.SetAnchoredPosition({middle, -top - node.Size().y / 2});
     }
 
     // Where the columns end.

@@ -78,17 +78,24 @@ void Press(const SDL_KeyboardEvent& event) {
 // Some systems give huge ids. 0 is the mouse.
 int FingerOf(SDL_FingerID id) { return static_cast<int>(id % 1000) + 1; }
 
+// SDL reports each touch a second time, as the mouse's.
+bool IsTouchAsMouse(const SDL_Event& event) {
+    switch (event.type) {
+        case SDL_MOUSEBUTTONDOWN:
+        case SDL_MOUSEBUTTONUP: return event.button.which == SDL_TOUCH_MOUSEID;
+        case SDL_MOUSEMOTION: return event.motion.which == SDL_TOUCH_MOUSEID;
+        default: return false;
+    }
+}
+
 void Take(const SDL_Event& event) {
+    if (IsTouchAsMouse(event)) return;
     auto touched = [&] {
         int width = 1, height = 1;
         SDL_GetWindowSize(TheWindow(), &width, &height);
         return ToScreen(event.tfinger.x * static_cast<float>(width), event.tfinger.y * static_cast<float>(height));
     };
     auto clicked = [&] { return ToScreen(static_cast<float>(event.button.x), static_cast<float>(event.button.y)); };
-    bool isTouch = (event.type == SDL_MOUSEBUTTONDOWN || event.type == SDL_MOUSEBUTTONUP)
-                       ? event.button.which == SDL_TOUCH_MOUSEID
-                       : event.type == SDL_MOUSEMOTION && event.motion.which == SDL_TOUCH_MOUSEID;
-    if (isTouch) return;  // already reported as a finger
     switch (event.type) {
         case SDL_QUIT: Engine::Quit(); break;
         case SDL_APP_WILLENTERBACKGROUND: Engine::Pause(true); break;

@@ -10,7 +10,9 @@
 #include <system_error>
 
 int64_t Stream::Seek(int64_t offset, SeekOrigin origin) {
-    SetPosition(offset + (origin == SeekOrigin::Begin ? 0 : origin == SeekOrigin::Current ? Position() : Length()));
+    if (origin == SeekOrigin::Current) offset += Position();
+    if (origin == SeekOrigin::End) offset += Length();
+    SetPosition(offset);
     return Position();
 }
 

@@ -75,6 +75,31 @@ void Call(const Held& entry) {
     Guard("a timer", [&] { call(); });
 }
 
+void RunFramewise(uint64_t frame) {
+    std::vector<Held>& framewise = timers->framewise;
+    std::vector<Held> due;
+    for (const Held& entry : framewise)
+        if (entry->frame <= frame) due.push_back(entry);
+    std::erase_if(framewise,
+                  [&](const Held& entry) { return entry->ended || (entry->frame <= frame && entry->period < 0); });
+    for (const Held& entry : due) Call(entry);
+}
+
+// Sets the next beat of a timer that has just been called. False: it was the last.
+bool GoesOn(Entry& entry, uint64_t frame, double now) {
+    if (entry.ended || entry.period < 0) return false;
+    if (entry.times != Timer::Forever && --entry.times == 0) {
+        entry.ended = true;
+        return false;
+    }
+    if (entry.period > 0) {  // the next beat after now, in whole microseconds as the clock counts
+        const double beats = std::floor((now - entry.due) / entry.period) + 1;
+        entry.due = std::llround((entry.due + beats * entry.period) * 1e6) / 1e6;
+    }
+    entry.frame = frame + 1;
+    return true;
+}
+
 }  // namespace
 
 Disposable Timer::After(double seconds, Callback<> call) { return Handle(ByTime(seconds, std::move(call))); }
@@ -103,16 +128,9 @@ void Timer::Post(Callback<> call) { ByFrame(1, std::move(call)); }
 void Timer::PostToEndOfFrame(Callback<> call) { ByFrame(0, std::move(call)); }
 
 void Timer::RunDue() {
-    uint64_t frame = Clock::FrameNumber();
-    double now = Clock::GameTime();
-
-    std::vector<Held> due;
-    auto& framewise = timers->framewise;
-    for (const Held& entry : framewise)
-        if (entry->frame <= frame) due.push_back(entry);
-    std::erase_if(framewise,
-                  [&](const Held& entry) { return entry->ended || (entry->frame <= frame && entry->period < 0); });
-    for (const Held& entry : due) Call(entry);
+    const uint64_t frame = Clock::FrameNumber();
+    const double now = Clock::GameTime();
+    RunFramewise(frame);
 
     // Timers added meanwhile have a later frame, and stay.
     std::vector<Held> again;
@@ -122,22 +140,9 @@ void Timer::RunDue() {
         Held entry = std::move(heap.back());
         heap.pop_back();
         if (entry->ended) continue;
-        if (entry->frame > frame) {
-            again.push_back(entry);
-            continue;
-        }
-        Call(entry);
-        if (entry->ended || entry->period < 0) continue;
-        if (entry->times != Forever && --entry->times == 0) {
-            entry->ended = true;
-            continue;
-        }
-        if (entry->period > 0) {  // the next beat after now, in whole microseconds as the clock counts
-            double beats = std::floor((now - entry->due) / entry->period) + 1;
-            entry->due = std::llround((entry->due + beats * entry->period) * 1e6) / 1e6;
-        }
-        entry->frame = frame + 1;
-        again.push_back(entry);
+        const bool isLater = entry->frame > frame;
+        if (!isLater) Call(entry);
+        if (isLater || GoesOn(*entry, frame, now)) again.push_back(entry);
     }
     for (Held& entry : again) {
         heap.push_back(std::move(entry));

@@ -230,6 +230,11 @@ bool IsParallelogram(const DrawVertex* corners) {
            isNear(corners[0].uv - corners[1].uv, corners[3].uv - corners[2].uv, ofTexture);
 }
 
+// The column or row of a place in pixels; `count` itself beyond the last tile.
+int TileAt(float place, int count) {
+    return static_cast<int>(std::clamp(place / side, 0.0F, static_cast<float>(count)));
+}
+
 }  // namespace
 
 Painting::Painting(int width, int height, bool smooth)
@@ -282,14 +287,17 @@ void Painting::Place(const Piece& piece, uint64_t look) {
         high = {std::max(high.x, at.x), std::max(high.y, at.y)};
         number.Add(piece.corners[corner]);
     }
-    const auto tileAt = [](float place, int count) {  // `count` itself: beyond the last tile
-        return static_cast<int>(std::clamp(place / side, 0.0F, static_cast<float>(count)));
-    };
     if (!(high.x >= 0 && high.y >= 0)) return;
-    const int left = tileAt(low.x, columns), right = std::min(tileAt(high.x, columns), columns - 1),
-              top = tileAt(low.y, rows), bottom = std::min(tileAt(high.y, rows), rows - 1);
-    if (left > right || top > bottom) return;
+    const TileRange range{.left = TileAt(low.x, columns),
+                          .right = std::min(TileAt(high.x, columns), columns - 1),
+                          .top = TileAt(low.y, rows),
+                          .bottom = std::min(TileAt(high.y, rows), rows - 1)};
+    if (range.left > range.right || range.top > range.bottom) return;
     pieces.push_back(piece);
+    AddToTiles(piece, number.Number(), range);
+}
+
+void Painting::AddToTiles(const Piece& piece, uint64_t number, const TileRange& range) {
     const Bitmap& from = brushes[piece.brush].from;
     const BlendMode blend = brushes[piece.brush].blend;
     const bool mayBeClear = from.pixels && (blend == BlendMode::Alpha || blend == BlendMode::Additive),
@@ -297,17 +305,18 @@ void Painting::Place(const Piece& piece, uint64_t look) {
                                       [](const DrawVertex& corner) { return corner.color.a == 255; }),
                mayCover = blend == BlendMode::None || (blend == BlendMode::Alpha && isOpaque);
     std::optional<Sides> sides;
-    if (left < right && top < bottom) sides.emplace(piece.corners, piece.count);  // a smaller one covers no tile
+    if (range.left < range.right && range.top < range.bottom)  // a smaller one covers no tile
+        sides.emplace(piece.corners, piece.count);
     std::optional<ShownPart> part;
     if (from.pixels) part.emplace(piece.corners, piece.count, from);
-    for (int row = top; row <= bottom; ++row) {
-        int first = left, last = right;
+    for (int row = range.top; row <= range.bottom; ++row) {
+        int first = range.left, last = range.right;
         if (sides) {
             constexpr float spare = 1;  // for what is rounded
             const auto height = static_cast<float>(row * side);
             const auto [begin, end] = sides->Reach(height, height + side);
-            first = std::max(first, tileAt(begin - spare, columns));
-            last = std::min(last, tileAt(end + spare, columns));
+            first = std::max(first, TileAt(begin - spare, columns));
+            last = std::min(last, TileAt(end + spare, columns));
         }
         for (int column = first; column <= last; ++column) {
             const Area area = AreaOf(column, row);
@@ -319,7 +328,7 @@ void Painting::Place(const Piece& piece, uint64_t look) {
                 tile.wanted = 0;
                 tile.steps.clear();
             }
-            tile.wanted = Fingerprint(tile.wanted).Add(number.Number()).Number();
+            tile.wanted = Fingerprint(tile.wanted).Add(number).Number();
             tile.steps.push_back({static_cast<int>(pieces.size()) - 1, tile.wanted});
         }
     }

@@ -41,7 +41,11 @@ private:
         std::vector<Step> steps, before;  // those that wait, and those that led to what is shown
     };
 
+    struct TileRange {  // with the last ones
+        int left, right, top, bottom;
+    };
     void Place(const Piece& piece, uint64_t look);
+    void AddToTiles(const Piece& piece, uint64_t number, const TileRange& range);
     Area AreaOf(int column, int row) const;
     void DrawArea(const Area& area, Color32* pixels);  // some tiles beside one another
     void DrawTile(Tile& tile, const Area& area, Color32* pixels);

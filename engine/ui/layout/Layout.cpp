@@ -321,11 +321,17 @@ void GridLayout::PlaceChildren(int axis) {
     if (Constraint == GridConstraint::Rows) columns = (count + rows - 1) / rows;
     int inLine = FillsColumnsFirst ? rows : columns;
     int lines = (count + inLine - 1) / inLine, inFirst = std::min(inLine, count);
-    int used[2] = {FillsColumnsFirst ? lines : inFirst, FillsColumnsFirst ? inFirst : lines};
+    const int first = FillsColumnsFirst ? 1 : 0,
+              second = 1 - first;  // the axis along a line, and that across the lines
+    int used[2];
+    used[first] = inFirst;
+    used[second] = lines;
     bool fromRight = StartCorner == GridCorner::UpperRight || StartCorner == GridCorner::LowerRight;
     bool fromBelow = StartCorner == GridCorner::LowerLeft || StartCorner == GridCorner::LowerRight;
     for (int i = 0; i < count; ++i) {
-        int cell[2] = {FillsColumnsFirst ? i / inLine : i % inLine, FillsColumnsFirst ? i % inLine : i / inLine};
+        int cell[2];
+        cell[first] = i % inLine;
+        cell[second] = i / inLine;
         if (fromRight) cell[0] = used[0] - 1 - cell[0];
         if (fromBelow) cell[1] = used[1] - 1 - cell[1];
         for (int along = 0; along < 2; ++along) {

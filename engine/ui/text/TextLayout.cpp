@@ -419,21 +419,23 @@ std::vector<UiVertex> TextLayout::Vertices() const {
     }
 }
 
+namespace {
+// `lean`: how far it leans to the right for each unit above the baseline.
+void SetQuad(UiVertex* quad, const Rect& place, const Vector4& uv, Color32 color, float baseline, float lean) {
+    const float upper = lean * (place.YMax() - baseline), lower = lean * (place.y - baseline);
+    quad[0].position = {place.x + upper, place.YMax()}, quad[0].uv[0] = {uv.x, uv.w};
+    quad[1].position = {place.XMax() + upper, place.YMax()}, quad[1].uv[0] = {uv.z, uv.w};
+    quad[2].position = {place.XMax() + lower, place.y}, quad[2].uv[0] = {uv.z, uv.y};
+    quad[3].position = {place.x + lower, place.y}, quad[3].uv[0] = {uv.x, uv.y};
+    for (int corner = 0; corner < 4; ++corner) quad[corner].color = color;
+}
+}  // namespace
+
 std::vector<UiVertex> TextLayout::MakeVertices() const {
     std::vector<UiVertex> vertices(units.size() * 4);
     for (size_t unit = 0; unit < units.size(); ++unit)
         for (int corner = 0; corner < 4; ++corner)
             vertices[unit * 4 + corner].position = {units[unit].x, baselines[units[unit].line]};
-    auto fill = [&](const Letter& letter, const Rect& place, const Vector4& uv, Color32 color, float lean) {
-        UiVertex* quad = &vertices[static_cast<size_t>(letter.unit) * 4];
-        float baseline = baselines[units[letter.unit].line];
-        float upper = lean * (place.YMax() - baseline), lower = lean * (place.y - baseline);
-        quad[0].position = {place.x + upper, place.YMax()}, quad[0].uv[0] = {uv.x, uv.w};
-        quad[1].position = {place.XMax() + upper, place.YMax()}, quad[1].uv[0] = {uv.z, uv.w};
-        quad[2].position = {place.XMax() + lower, place.y}, quad[2].uv[0] = {uv.z, uv.y};
-        quad[3].position = {place.x + lower, place.y}, quad[3].uv[0] = {uv.x, uv.y};
-        for (int corner = 0; corner < 4; ++corner) quad[corner].color = color;
-    };
     constexpr float italicLean = 0.2f;
     // If the drawn size is almost right, letters are shown at it: scaled down a little, thin ones would lose half their
     // width.
@@ -450,19 +452,22 @@ std::vector<UiVertex> TextLayout::MakeVertices() const {
     };
     for (const Letter& letter : letters) {
         if (letter.unit >= visibleCount) break;
-        const Line& line = lines[units[letter.unit].line];
+        const int row = units[letter.unit].line;
+        const Line& line = lines[row];
         if (isCut && isOutside(letter, line)) continue;
+        UiVertex* quad = &vertices[static_cast<size_t>(letter.unit) * 4];
         if (letter.boxHeight > 0) {  // an invisible quad: the text's owner draws the picture there
             const float lower = line.top - (line.height + letter.boxHeight) / 2;
-            fill(letter, {letter.x, lower, letter.width, letter.boxHeight}, {}, {0, 0, 0, 0}, 0);
+            SetQuad(quad, {letter.x, lower, letter.width, letter.boxHeight}, {}, {0, 0, 0, 0}, baselines[row], 0);
             continue;
         }
         const FontGlyph& glyph = settings.font->GetGlyph(letter.sign, pixels, settings.bold);
         if (glyph.min == glyph.max) continue;
-        Vector2 min = Vector2{letter.x, baselines[units[letter.unit].line]} + glyph.min * unit;
+        Vector2 min = Vector2{letter.x, baselines[row]} + glyph.min * unit;
         Vector2 extent = (glyph.max - glyph.min) * unit;
         Color32 color = glyph.isColored ? Color32(255, 255, 255, letter.color.a) : letter.color;
-        fill(letter, {min.x, min.y, extent.x, extent.y}, glyph.uv, color, letter.isItalic ? italicLean : 0);
+        SetQuad(quad, {min.x, min.y, extent.x, extent.y}, glyph.uv, color, baselines[row],
+                letter.isItalic ? italicLean : 0);
     }
     return vertices;
 }

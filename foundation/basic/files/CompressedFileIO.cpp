@@ -60,8 +60,9 @@ bool CompressedFileIO::GetPosition(int64_t& position) const {
 }
 
 bool CompressedFileIO::Seek(int32_t offset, SeekOrigin origin) {
-    const size_t from = origin == SeekOrigin::Begin ? 0 : origin == SeekOrigin::Current ? mAt : mContent.size();
-    const int64_t to = static_cast<int64_t>(from) + offset;
+    int64_t to = offset;
+    if (origin == SeekOrigin::Current) to += static_cast<int64_t>(mAt);
+    if (origin == SeekOrigin::End) to += static_cast<int64_t>(mContent.size());
     if (!mIsOpen || to < 0 || to > static_cast<int64_t>(mContent.size())) return false;
     mAt = static_cast<size_t>(to);
     return true;

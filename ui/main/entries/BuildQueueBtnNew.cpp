@@ -168,11 +168,10 @@ private:
     }
 
     void ShowQueue() override {
-        static constexpr struct {
+        static constexpr struct {  // by state
             const char *Back, *Button;
             ButtonStyleEnum Style;
         } looks[] = {
-            // by state
             {"queue_new_bg_avaliable", "newsolidermanual_goto", ButtonStyleEnum::SmallTextButtonBlue},
             {"queue_new_bg_time_bg", "115062", ButtonStyleEnum::SmallTextButtonYellow},  // "Free"
             {"queue_new_bg_time_bg", "108558", ButtonStyleEnum::SmallTextButtonBlue},    // "Speed Up"
