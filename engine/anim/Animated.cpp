@@ -6,7 +6,7 @@
 
 namespace {
 struct Running {
-    std::vector<Animated*> all;  // none: went since the last walk
+    std::vector<Animated*> all;  // none: switched off since the last frame
 };
 Slot<Running> running;
 }  // namespace

@@ -4,7 +4,7 @@
 #include "engine/object/Fields.h"
 
 struct CurvePoint {
-    float Time = 0, Value = 0, In = 0, Out = 0;  // slopes before and after it; an endless one makes a step
+    float Time = 0, Value = 0, In = 0, Out = 0;  // slopes before and after it; an infinite one makes a step
     void ListFields(Fields& f) { f("time", Time)("value", Value)("in", In)("out", Out); }
 };
 

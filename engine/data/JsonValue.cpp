@@ -86,16 +86,14 @@ JsonValue JsonValue::Parse(std::string_view text) {
 std::string JsonValue::Text() const { return ToJson(*this).dump(-1, ' ', false, Json::error_handler_t::replace); }
 
 // Through a double, which Truncate32 holds to the range: a cast would turn a large number into any other.
-int32_t JsonValue::ToInt(int32_t otherwise) const {
-    return kind == Kind::Integer  ? Truncate32(static_cast<double>(integer))
-           : kind == Kind::Number ? Truncate32(number)
-                                  : otherwise;
-}
+int32_t JsonValue::ToInt(int32_t otherwise) const { return IsNumber() ? Truncate32(ToDouble()) : otherwise; }
 int64_t JsonValue::ToLong(int64_t otherwise) const {
-    return kind == Kind::Integer ? integer : kind == Kind::Number ? Truncate64(number) : otherwise;
+    if (kind == Kind::Integer) return integer;
+    return kind == Kind::Number ? Truncate64(number) : otherwise;
 }
 double JsonValue::ToDouble(double otherwise) const {
-    return kind == Kind::Integer ? static_cast<double>(integer) : kind == Kind::Number ? number : otherwise;
+    if (kind == Kind::Integer) return static_cast<double>(integer);
+    return kind == Kind::Number ? number : otherwise;
 }
 
 int JsonValue::Find(std::string_view key) const {

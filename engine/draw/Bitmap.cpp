@@ -134,25 +134,26 @@ std::vector<Color32>& Bitmap::Changing() {
     return *pixels;
 }
 
+Bitmap::Look Bitmap::LookOfBlock(int column, int row) const {
+    const int right = std::min((column + 1) * blockSide, width), bottom = std::min((row + 1) * blockSide, height);
+    uint8_t any = 0, all = 255;
+    for (int y = row * blockSide; y < bottom; ++y)
+        for (int x = column * blockSide; x < right; ++x) {
+            const uint8_t alpha = (*pixels)[static_cast<size_t>(y) * width + x].a;
+            any |= alpha;
+            all &= alpha;
+        }
+    if (any == 0) return Look::Clear;
+    return all == 255 ? Look::Solid : Look::Mixed;
+}
+
 void Bitmap::LookAt(const Rect& part) {
     const int columns = BlocksOf(width), left = static_cast<int>(part.x) / blockSide,
               top = static_cast<int>(part.y) / blockSide;
     if (!blocks) blocks = std::make_shared<std::vector<Look>>(static_cast<size_t>(columns) * BlocksOf(height));
     for (int row = top; row < BlocksOf(static_cast<int>(part.YMax())); ++row)
-        for (int column = left; column < BlocksOf(static_cast<int>(part.XMax())); ++column) {
-            const int right = std::min((column + 1) * blockSide, width),
-                      bottom = std::min((row + 1) * blockSide, height);
-            uint8_t any = 0, all = 255;
-            for (int y = row * blockSide; y < bottom; ++y)
-                for (int x = column * blockSide; x < right; ++x) {
-                    const uint8_t alpha = (*pixels)[static_cast<size_t>(y) * width + x].a;
-                    any |= alpha;
-                    all &= alpha;
-                }
-            (*blocks)[static_cast<size_t>(row) * columns + column] = any == 0     ? Look::Clear
-                                                                     : all == 255 ? Look::Solid
-                                                                                  : Look::Mixed;
-        }
+        for (int column = left; column < BlocksOf(static_cast<int>(part.XMax())); ++column)
+            (*blocks)[static_cast<size_t>(row) * columns + column] = LookOfBlock(column, row);
 }
 
 bool Bitmap::IsAll(Look look, Vector2 low, Vector2 high) const {

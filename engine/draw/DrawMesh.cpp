@@ -92,8 +92,8 @@ void Divide(Polygon& polygon, Where&& where, Use&& use) {
     Vector2 low = where(polygon[0]), high = low;
     for (const DrawVertex& vertex : polygon) {
         const Vector2 at = where(vertex);
-        low = {std::min(low.x, at.x), std::min(low.y, at.y)};
-        high = {std::max(high.x, at.x), std::max(high.y, at.y)};
+        low = LowCorner(low, at);
+        high = HighCorner(high, at);
     }
     // A polygon without height or width still gets a cell.
     for (float y = std::floor(low.y); y < high.y || y == low.y; ++y) {
@@ -145,8 +145,8 @@ void DrawMesh::RepeatTexture() {
     Vector2 min = vertices[indices[0]].uv, max = min;
     for (const int corner : indices) {  // other vertices may belong to another part of a model
         const Vector2 uv = vertices[corner].uv;
-        min = {std::min(min.x, uv.x), std::min(min.y, uv.y)};
-        max = {std::max(max.x, uv.x), std::max(max.y, uv.y)};
+        min = LowCorner(min, uv);
+        max = HighCorner(max, uv);
     }
     if (std::min(min.x, min.y) >= 0 && std::max(max.x, max.y) <= 1) return;
     if (!((max.x - min.x + 1) * (max.y - min.y + 1) < mostShowings)) return;  // NaN, too

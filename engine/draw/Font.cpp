@@ -68,7 +68,8 @@ struct GlyphGroup {
 struct Glyphs {
     FT_Library library = nullptr;
     std::vector<Face> faces;   // none is closed before the end: letters and drawn glyphs name them by their places
-    int opened[2][fileCount];  // places in `faces`, plain and bold; -1: missing, -2: not opened yet
+    int opened[2][fileCount];  // places in `faces`, plain and bold, or one of the next two
+    static constexpr int missingFile = -1, notYetOpened = -2;
     std::map<GlyphGroup, char32_t> signs;
     std::vector<const GlyphGroup*> groups;  // by sign, from the first one on
     hb_buffer_t* buffer = hb_buffer_create();
@@ -78,7 +79,7 @@ struct Glyphs {
 
     Glyphs() {
         FT_Init_FreeType(&library);
-        for (auto& row : opened) std::fill(std::begin(row), std::end(row), -2);
+        for (auto& row : opened) std::fill(std::begin(row), std::end(row), notYetOpened);
         texture = Texture::Create(smallestSide, smallestSide);
     }
     ~Glyphs() {
@@ -92,12 +93,12 @@ struct Glyphs {
 
     int Open(int file, bool bold) {
         int& place = opened[bold][file];
-        if (place != -2) return place;
+        if (place != notYetOpened) return place;
         const char* name = bold ? files[file].bold : files[file].plain;
         FT_Face face = nullptr;
         if (FT_New_Face(library, FontPath(name).c_str(), 0, &face) != 0) {
             Log::Error("the font {0} is missing", name);
-            return place = -1;
+            return place = missingFile;
         }
         if (FT_HAS_FIXED_SIZES(face)) FT_Select_Size(face, 0);
         faces.push_back({face, nullptr, bold && std::strcmp(files[file].plain, files[file].bold) == 0});
@@ -302,6 +303,16 @@ void Font::ReadBytes(std::string_view bytes) {
     own = static_cast<int>(glyphs->faces.size()) - 1;
 }
 
+namespace {
+
+// Control characters, and invisible ones that join, separate, turn or vary others.
+bool ShowsNothing(char32_t c) {
+    return c < ' ' || (c >= 0x200B && c <= 0x200F) || (c >= 0x202A && c <= 0x202E) || (c >= 0x2060 && c <= 0x206F) ||
+           (c >= 0xFE00 && c <= 0xFE0F) || c == 0xFEFF || c == 0xAD;
+}
+
+}  // namespace
+
 const Font::Letter& Font::Find(char32_t character, bool bold) {
     auto [known, isNew] = found[bold].try_emplace(character);
     Letter& letter = known->second;
@@ -312,12 +323,8 @@ const Font::Letter& Font::Find(char32_t character, bool bold) {
                          static_cast<float>(group.advance) /
                              static_cast<float>(glyphs->faces[group.face].face->units_per_EM)};
     }
-    // Control characters, and invisible ones that join, separate, turn or vary others.
-    bool showsNothing = character < ' ' || (character >= 0x200B && character <= 0x200F) ||
-                        (character >= 0x202A && character <= 0x202E) || (character >= 0x2060 && character <= 0x206F) ||
-                        (character >= 0xFE00 && character <= 0xFE0F) || character == 0xFEFF || character == 0xAD;
     if (character == '\t') letter.advance = 4 * Find(' ', bold).advance;
-    if (showsNothing) return letter;
+    if (ShowsNothing(character)) return letter;
     auto take = [&](int face) {
         if (face < 0) return false;
         FT_Face from = glyphs->faces[face].face;

@@ -19,11 +19,7 @@ DrawDevice& Device() {
 
 std::vector<Color32> WithoutColors(const std::vector<Color32>& pixels) {
     std::vector<Color32> grey = pixels;
-    for (Color32& pixel : grey) {
-        // As bright as the eye sees the colour.
-        auto light = static_cast<uint8_t>((pixel.r * 77 + pixel.g * 151 + pixel.b * 28) / 256);
-        pixel = {light, light, light, pixel.a};
-    }
+    for (Color32& pixel : grey) pixel = pixel.Grey();
     return grey;
 }
 

@@ -53,6 +53,30 @@ void Sprite::SetOutline(std::vector<Vector2> uv, std::vector<int> newTriangles) 
     triangles.resize(triangles.size() / 3 * 3);
 }
 
+namespace {
+
+// The convex line around some points: up their right side and down the left one, leaving out what lies inside.
+std::vector<Vector2> LineAround(std::vector<Vector2> points) {
+    std::sort(points.begin(), points.end(), [](Vector2 a, Vector2 b) { return a.y != b.y ? a.y < b.y : a.x < b.x; });
+    std::vector<Vector2> line;
+    for (int side = 0; side < 2; ++side) {
+        const size_t first = line.size();
+        for (Vector2 point : points) {
+            while (line.size() >= first + 2) {
+                Vector2 a = line[line.size() - 1] - line[line.size() - 2], b = point - line[line.size() - 2];
+                if (a.x * b.y - a.y * b.x > 0) break;
+                line.pop_back();
+            }
+            line.push_back(point);
+        }
+        line.pop_back();
+        std::reverse(points.begin(), points.end());
+    }
+    return line;
+}
+
+}  // namespace
+
 std::vector<Vector2> Sprite::Hull() const {
     constexpr int rows = 24;
     std::vector<Vector2> seen;
@@ -71,21 +95,5 @@ std::vector<Vector2> Sprite::Hull() const {
         seen.push_back({(right + 1) / size.x, height});
     }
     if (seen.size() < 3) return {{0, 0}, {0, 1}, {1, 1}, {1, 0}};
-    // Once around: up the right side and down the left one, leaving out what lies inside.
-    std::sort(seen.begin(), seen.end(), [](Vector2 a, Vector2 b) { return a.y != b.y ? a.y < b.y : a.x < b.x; });
-    std::vector<Vector2> hull;
-    for (int side = 0; side < 2; ++side) {
-        size_t first = hull.size();
-        for (Vector2 point : seen) {
-            while (hull.size() >= first + 2) {
-                Vector2 a = hull[hull.size() - 1] - hull[hull.size() - 2], b = point - hull[hull.size() - 2];
-                if (a.x * b.y - a.y * b.x > 0) break;
-                hull.pop_back();
-            }
-            hull.push_back(point);
-        }
-        hull.pop_back();
-        std::reverse(seen.begin(), seen.end());
-    }
-    return hull;
+    return LineAround(std::move(seen));
 }

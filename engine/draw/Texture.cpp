@@ -209,9 +209,8 @@ void Texture::NoteChange(const Rect& part) {
         changed = part;
         return;
     }
-    Vector2 min{std::min(changed.x, part.x), std::min(changed.y, part.y)};
-    changed = {min.x, min.y, std::max(changed.XMax(), part.XMax()) - min.x,
-               std::max(changed.YMax(), part.YMax()) - min.y};
+    const Vector2 low = LowCorner(changed.Min(), part.Min()), size = HighCorner(changed.Max(), part.Max()) - low;
+    changed = {low.x, low.y, size.x, size.y};
 }
 
 std::string Texture::Pixels() {

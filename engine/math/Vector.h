@@ -70,6 +70,10 @@ inline float Dot(const Vector3& a, const Vector3& b) { return a.x * b.x + a.y * 
 inline Vector3 Cross(const Vector3& a, const Vector3& b) {
     return {a.y * b.z - a.z * b.y, a.z * b.x - a.x * b.z, a.x * b.y - a.y * b.x};
 }
+// Two corners of the rectangle that two points span: that with the lesser x and y, and that with the greater ones.
+inline Vector2 LowCorner(Vector2 a, Vector2 b) { return {std::min(a.x, b.x), std::min(a.y, b.y)}; }
+inline Vector2 HighCorner(Vector2 a, Vector2 b) { return {std::max(a.x, b.x), std::max(a.y, b.y)}; }
+
 inline float Distance(Vector2 a, Vector2 b) { return (a - b).Length(); }
 inline float Distance(const Vector3& a, const Vector3& b) { return (a - b).Length(); }
 // Between two directions, from 0 to 180 degrees; 0 when one of them has no length.
@@ -120,6 +124,11 @@ struct Color32 {
         a = static_cast<uint8_t>(hex);
     }
     operator Color() const { return {r / 255.0f, g / 255.0f, b / 255.0f, a / 255.0f}; }
+    // As bright as the eye sees the colour: green looks brighter than red, and red brighter than blue.
+    Color32 Grey() const {
+        const auto light = static_cast<uint8_t>((r * 77 + g * 151 + b * 28) / 256);
+        return {light, light, light, a};
+    }
     bool operator==(const Color32&) const = default;
 };
 

@@ -130,8 +130,8 @@ namespace {
 Rect FilledBy(const DrawMesh& mesh) {
     Vector2 low = mesh.vertices[0].position, high = low;
     for (const DrawVertex& vertex : mesh.vertices) {
-        low = {std::min(low.x, vertex.position.x), std::min(low.y, vertex.position.y)};
-        high = {std::max(high.x, vertex.position.x), std::max(high.y, vertex.position.y)};
+        low = LowCorner(low, vertex.position);
+        high = HighCorner(high, vertex.position);
     }
     float filled = 0;
     for (size_t i = 0; i + 2 < mesh.indices.size(); i += 3) {
@@ -188,8 +188,8 @@ Rect BoundsOf(const Matrix& to, const Rect& rect) {
             if (depth <= 0) return {};  // behind the camera
             const float right = (m[0][0] * x + m[0][1] * y + m[0][3]) / depth,
                         down = (m[1][0] * x + m[1][1] * y + m[1][3]) / depth;
-            least = {std::min(least.x, right), std::min(least.y, down)};
-            most = {std::max(most.x, right), std::max(most.y, down)};
+            least = LowCorner(least, {right, down});
+            most = HighCorner(most, {right, down});
         }
     return {least.x, least.y, most.x - least.x, most.y - least.y};
 }

@@ -194,16 +194,6 @@ bool Graphic::MustBePlaced(const Surroundings& around) const {
            lookVersion != look->Version();
 }
 
-namespace {
-
-// Green looks brighter than red, and red brighter than blue.
-Color32 WithoutHue(Color32 color) {
-    const auto light = static_cast<uint8_t>((color.r * 77 + color.g * 151 + color.b * 28) / 256);
-    return {light, light, light, color.a};
-}
-
-}  // namespace
-
 void Graphic::Place(const ScreenView& view, const Surroundings& around) {
     if (look == nullptr) return;  // its mesh has never been filled: that failed, or comes in the next frame
     placed = true;
@@ -228,7 +218,7 @@ void Graphic::Place(const ScreenView& view, const Surroundings& around) {
         vertex.position = to.PointDivided(from.position).XY();
         if (snaps) vertex.position = {std::round(vertex.position.x), std::round(vertex.position.y)};
         vertex.uv = {from.uv.x * part.x + part.z, 1 - (from.uv.y * part.y + part.w)};
-        const Color32 own = isGrey ? WithoutHue(from.color) : from.color;
+        const Color32 own = isGrey ? from.color.Grey() : from.color;
         vertex.color = tinted ? Color32(Color(own) * tint) : own;
     }
     drawn.indices = indices;

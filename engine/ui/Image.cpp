@@ -158,33 +158,40 @@ void Image::AddTiled(MeshBuilder& mesh) const {
         }
 }
 
+namespace {
+
+// A part of a turn, clockwise from the top: a fan around the middle, by eighths of the turn. Each ends at a corner or in
+// the middle of a side.
+void AddFan(MeshBuilder& mesh, const Rect& rect, const Vector4& uv, Color32 color, float partOfTurn) {
+    constexpr Vector2 around[] = {{0.5f, 1}, {1, 1},    {1, 0.5f}, {1, 0},   {0.5f, 0},
+                                  {0, 0},    {0, 0.5f}, {0, 1},    {0.5f, 1}};
+    auto add = [&](Vector2 at) {
+        mesh.AddVertex(rect.Min() + at * rect.Size(), color,
+                       {uv.x + (uv.z - uv.x) * at.x, uv.y + (uv.w - uv.y) * at.y});
+    };
+    add({0.5f, 0.5f});
+    add(around[0]);
+    const float eighths = partOfTurn * 8;
+    for (int i = 0; i < eighths; ++i) {
+        const float part = std::min(eighths - static_cast<float>(i), 1.0f);
+        // Within an eighth the angle moves along the side by its tangent, from the middle of the side.
+        const float along = i % 2 ? 1 - std::tan((1 - part) * Pi / 4) : std::tan(part * Pi / 4);
+        add(around[i] + (around[i + 1] - around[i]) * along);
+        mesh.AddTriangle(0, mesh.VertexCount() - 2, mesh.VertexCount() - 1);
+    }
+}
+
+}  // namespace
+
 void Image::AddFilled(MeshBuilder& mesh) const {
     Ptr<Sprite> shown = ShownSprite();
     Rect rect = DrawingRect(keepsAspect);
     Vector4 uv = shown ? shown->OuterUv() : Vector4{0, 0, 1, 1};
     if (fillAmount <= 0) return;
-    if (fill != ImageFill::Radial || fillAmount >= 1) {
-        if (fill == ImageFill::Horizontal) rect.width *= fillAmount, uv.z = uv.x + (uv.z - uv.x) * fillAmount;
-        if (fill == ImageFill::Vertical) rect.height *= fillAmount, uv.w = uv.y + (uv.w - uv.y) * fillAmount;
-        return mesh.AddQuad(rect, uv, GetColor());
-    }
-    // A fan around the middle, by eighths of the turn: each ends at a corner or in the middle of a side.
-    constexpr Vector2 around[] = {{0.5f, 1}, {1, 1},    {1, 0.5f}, {1, 0},   {0.5f, 0},
-                                  {0, 0},    {0, 0.5f}, {0, 1},    {0.5f, 1}};
-    auto add = [&](Vector2 at) {
-        mesh.AddVertex(rect.Min() + at * rect.Size(), GetColor(),
-                       {uv.x + (uv.z - uv.x) * at.x, uv.y + (uv.w - uv.y) * at.y});
-    };
-    add({0.5f, 0.5f});
-    add(around[0]);
-    float eighths = fillAmount * 8;
-    for (int i = 0; i < eighths; ++i) {
-        float part = std::min(eighths - static_cast<float>(i), 1.0f);
-        // Within an eighth the angle moves along the side by its tangent, from the middle of the side.
-        float along = i % 2 ? 1 - std::tan((1 - part) * Pi / 4) : std::tan(part * Pi / 4);
-        add(around[i] + (around[i + 1] - around[i]) * along);
-        mesh.AddTriangle(0, mesh.VertexCount() - 2, mesh.VertexCount() - 1);
-    }
+    if (fill == ImageFill::Radial && fillAmount < 1) return AddFan(mesh, rect, uv, GetColor(), fillAmount);
+    if (fill == ImageFill::Horizontal) rect.width *= fillAmount, uv.z = uv.x + (uv.z - uv.x) * fillAmount;
+    if (fill == ImageFill::Vertical) rect.height *= fillAmount, uv.w = uv.y + (uv.w - uv.y) * fillAmount;
+    mesh.AddQuad(rect, uv, GetColor());
 }
 
 // ---- raw image ----

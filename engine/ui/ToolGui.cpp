@@ -204,6 +204,26 @@ void ToolGui::OnLateUpdate() {
     SetVerticesDirty();
 }
 
+namespace {
+
+// What a command draws, in the tools' units from the top left.
+DrawMesh PieceOf(const ImDrawList& list, const ImDrawCmd& command) {
+    DrawMesh piece;
+    for (unsigned int n = 0; n < command.ElemCount; ++n) {
+        const ImDrawVert& from = list.VtxBuffer[static_cast<int>(
+            command.VtxOffset + list.IdxBuffer[static_cast<int>(command.IdxOffset + n)])];
+        const ImVec4 color = ImGui::ColorConvertU32ToFloat4(from.col);
+        piece.vertices.push_back(
+            {{from.pos.x, from.pos.y}, {from.uv.x, from.uv.y}, Color(color.x, color.y, color.z, color.w)});
+        piece.indices.push_back(static_cast<int>(n));
+    }
+    const ImVec4& clip = command.ClipRect;
+    piece.CutTo(ConvexArea({{clip.x, clip.y}, {clip.z, clip.y}, {clip.z, clip.w}, {clip.x, clip.w}}));
+    return piece;
+}
+
+}  // namespace
+
 void ToolGui::OnPopulateMesh(MeshBuilder& mesh) {
     ImGuiContext* previous = ImGui::GetCurrentContext();
     ImGui::SetCurrentContext(context);
@@ -213,29 +233,19 @@ void ToolGui::OnPopulateMesh(MeshBuilder& mesh) {
     const float scale = place.width / Width;
     for (int i = 0; drawn && i < drawn->CmdListsCount; ++i) {
         const ImDrawList& list = *drawn->CmdLists[i];
-        Vector2 least{Width, Height()}, most;
+        Vector2 low{Width, Height()}, high;
         for (const ImDrawCmd& command : list.CmdBuffer) {
-            DrawMesh piece;
-            for (unsigned int n = 0; n < command.ElemCount; ++n) {
-                const ImDrawVert& from = list.VtxBuffer[static_cast<int>(
-                    command.VtxOffset + list.IdxBuffer[static_cast<int>(command.IdxOffset + n)])];
-                const ImVec4 color = ImGui::ColorConvertU32ToFloat4(from.col);
-                piece.vertices.push_back(
-                    {{from.pos.x, from.pos.y}, {from.uv.x, from.uv.y}, Color(color.x, color.y, color.z, color.w)});
-                piece.indices.push_back(static_cast<int>(n));
-            }
-            const ImVec4& clip = command.ClipRect;
-            piece.CutTo(ConvexArea({{clip.x, clip.y}, {clip.z, clip.y}, {clip.z, clip.w}, {clip.x, clip.w}}));
+            const DrawMesh piece = PieceOf(list, command);
             const int first = mesh.VertexCount();
             for (const DrawVertex& vertex : piece.vertices) {
                 mesh.AddVertex({place.x + vertex.position.x * scale, place.YMax() - vertex.position.y * scale, 0},
                                vertex.color, {vertex.uv.x, 1 - vertex.uv.y});
-                least = {std::min(least.x, vertex.position.x), std::min(least.y, vertex.position.y)};
-                most = {std::max(most.x, vertex.position.x), std::max(most.y, vertex.position.y)};
+                low = LowCorner(low, vertex.position);
+                high = HighCorner(high, vertex.position);
             }
             for (int index : piece.indices) mesh.indices.push_back(first + index);
         }
-        if (most.x > least.x) areas.push_back({least.x, least.y, most.x - least.x, most.y - least.y});
+        if (high.x > low.x) areas.push_back({low.x, low.y, high.x - low.x, high.y - low.y});
     }
     ImGui::SetCurrentContext(previous);
 }

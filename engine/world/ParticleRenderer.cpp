@@ -37,12 +37,10 @@ void ParticleRenderer::Paint(const Camera& camera, std::vector<WorldPiece>& piec
         Quaternion turn = view * Quaternion::Euler(0, 0, -each.Rotation);
         Vector3 right = turn * Vector3(each.Size * half.x, 0, 0), up = turn * Vector3(0, each.Size * half.y, 0);
         Rect tile = sheet.Enabled ? sheet.TileOf(each) : Rect{0, 0, 1, 1};
-        int first = static_cast<int>(piece.vertices.size());
-        piece.vertices.push_back({center - right - up, {tile.x, tile.y}, each.Shade});
-        piece.vertices.push_back({center - right + up, {tile.x, tile.YMax()}, each.Shade});
-        piece.vertices.push_back({center + right + up, {tile.XMax(), tile.YMax()}, each.Shade});
-        piece.vertices.push_back({center + right - up, {tile.XMax(), tile.y}, each.Shade});
-        piece.triangles.insert(piece.triangles.end(), {first, first + 1, first + 2, first + 2, first + 3, first});
+        piece.AddQuad({{center - right - up, {tile.x, tile.y}, each.Shade},
+                       {center - right + up, {tile.x, tile.YMax()}, each.Shade},
+                       {center + right + up, {tile.XMax(), tile.YMax()}, each.Shade},
+                       {center + right - up, {tile.XMax(), tile.y}, each.Shade}});
     }
     pieces.push_back(std::move(piece));
 }

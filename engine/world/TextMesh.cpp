@@ -31,14 +31,13 @@ WorldPiece TextPiece(const std::string& words, const TextSettings& settings, flo
     layout.Populate(words, drawn);
     WorldPiece piece;
     piece.texture = Font::GlyphTexture();
-    std::vector<UiVertex> vertices = layout.Vertices();
+    const std::vector<UiVertex> vertices = layout.Vertices();
+    const auto corner = [&](size_t at) -> WorldVertex {
+        return {place.Point(vertices[at].position * units), vertices[at].uv[0], vertices[at].color};
+    };
     for (size_t i = 0; i + 8 <= vertices.size(); i += 4) {  // the last quad is the text's end
         if (vertices[i].position == vertices[i + 2].position) continue;
-        int first = static_cast<int>(piece.vertices.size());
-        for (size_t corner = i; corner < i + 4; ++corner)
-            piece.vertices.push_back(
-                {place.Point(vertices[corner].position * units), vertices[corner].uv[0], vertices[corner].color});
-        piece.triangles.insert(piece.triangles.end(), {first, first + 1, first + 2, first + 2, first + 3, first});
+        piece.AddQuad({corner(i), corner(i + 1), corner(i + 2), corner(i + 3)});
     }
     return piece;
 }

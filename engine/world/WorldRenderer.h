@@ -22,6 +22,13 @@ struct WorldPiece {
     std::vector<int> triangles;
     bool oneSided = false;  // seen from the front only, and lit where it has no picture
     int material = -1;      // which of the renderer's; below 0: all of them, one over the other
+
+    // Its corners stand one after the other around it.
+    void AddQuad(const WorldVertex (&corners)[4]) {
+        const int first = static_cast<int>(vertices.size());
+        vertices.insert(vertices.end(), corners, corners + 4);
+        triangles.insert(triangles.end(), {first, first + 1, first + 2, first + 2, first + 3, first});
+    }
 };
 
 class WorldRenderer : public Component {

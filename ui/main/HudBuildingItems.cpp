@@ -151,8 +151,8 @@ void HudBuildingMenu::StayInTheOpen() {
     Vector2 low = mListBtn[0]->Root()->Parent()->AnchoredPosition(), high = low;
     for (const Ref<UIItem>& button : mListBtn) {
         const Vector2 place = button->Root()->Parent()->AnchoredPosition();
-        low = {std::min(low.x, place.x), std::min(low.y, place.y)};
-        high = {std::max(high.x, place.x), std::max(high.y, place.y)};
+        low = LowCorner(low, place);
+        high = HighCorner(high, place);
     }
     low -= {reachAside, reachDown};
     high += {reachAside, reachUp};

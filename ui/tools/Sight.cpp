@@ -44,8 +44,8 @@ Rect Around(const std::vector<Vector2>& points) {
     if (points.empty()) return {};
     Vector2 min = points[0], max = min;
     for (const Vector2& each : points) {
-        min = {std::min(min.x, each.x), std::min(min.y, each.y)};
-        max = {std::max(max.x, each.x), std::max(max.y, each.y)};
+        min = LowCorner(min, each);
+        max = HighCorner(max, each);
     }
     return {min.x, min.y, max.x - min.x, max.y - min.y};
 }

@@ -142,8 +142,8 @@ public:
         low = high = corners[0].uv * size;
         for (int i = 1; i < count; ++i) {
             const Vector2 at = corners[i].uv * size;
-            low = {std::min(low.x, at.x), std::min(low.y, at.y)};
-            high = {std::max(high.x, at.x), std::max(high.y, at.y)};
+            low = LowCorner(low, at);
+            high = HighCorner(high, at);
         }
     }
     bool IsAll(Bitmap::Look look, const Painting::Area& tile) const {
@@ -283,8 +283,8 @@ void Painting::Place(const Piece& piece, uint64_t look) {
     Vector2 low = piece.corners[0].position, high = low;
     for (int corner = 0; corner < piece.count; ++corner) {
         const Vector2 at = piece.corners[corner].position;
-        low = {std::min(low.x, at.x), std::min(low.y, at.y)};
-        high = {std::max(high.x, at.x), std::max(high.y, at.y)};
+        low = LowCorner(low, at);
+        high = HighCorner(high, at);
         number.Add(piece.corners[corner]);
     }
     if (!(high.x >= 0 && high.y >= 0)) return;

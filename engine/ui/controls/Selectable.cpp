@@ -52,11 +52,14 @@ void Selectable::OnPointerExit(PointerEvent*) {
     RefreshState();
 }
 
+ControlState Selectable::StateNow() const {
+    if (!IsInteractable()) return ControlState::Disabled;
+    if (pressed) return ControlState::Pressed;
+    return hovered ? ControlState::Highlighted : ControlState::Normal;
+}
+
 void Selectable::RefreshState() {
-    ControlState now = !IsInteractable() ? ControlState::Disabled
-                       : pressed         ? ControlState::Pressed
-                       : hovered         ? ControlState::Highlighted
-                                         : ControlState::Normal;
+    const ControlState now = StateNow();
     if (now == state) return;
     state = now;
     OnStateChanged(now);

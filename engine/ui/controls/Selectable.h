@@ -34,6 +34,8 @@ protected:
     void RefreshState();
 
 private:
+    ControlState StateNow() const;
+
     Ref<Graphic> targetGraphic;
     std::vector<Color> tints;  // by ControlState; none: untouched
     ControlState state = ControlState::Normal;

@@ -242,18 +242,21 @@ void LinearLayout::CalculateAlong(int axis, bool isColumn) {
     SetSizes(axis, total);
 }
 
-void LinearLayout::PlaceAlong(int axis, bool isColumn) {
-    bool isMain = isColumn == (axis == 1), controls = axis ? ControlsHeight : ControlsWidth;
-    float size = GetNode()->Size()[axis], inner = size - PaddingAlong(axis);
-    if (!isMain) {
-        for (const Ref<Node>& child : Children()) {
-            Sizes asked = ChildSizes(child, axis);
-            float wanted =
-                std::clamp(inner, asked.min, std::max(asked.min, asked.flexible > 0 ? inner : asked.preferred));
-            PlaceChild(child, axis, StartOffset(axis, controls ? wanted : asked.preferred), controls ? wanted : -1);
-        }
-        return;
+void LinearLayout::PlaceAcross(int axis) {
+    const bool controls = axis ? ControlsHeight : ControlsWidth;
+    const float room = GetNode()->Size()[axis] - PaddingAlong(axis);
+    for (const Ref<Node>& child : Children()) {
+        const Sizes asked = ChildSizes(child, axis);
+        const float most = std::max(asked.min, asked.flexible > 0 ? room : asked.preferred);
+        const float wanted = std::clamp(room, asked.min, most);
+        PlaceChild(child, axis, StartOffset(axis, controls ? wanted : asked.preferred), controls ? wanted : -1);
     }
+}
+
+void LinearLayout::PlaceAlong(int axis, bool isColumn) {
+    if (isColumn != (axis == 1)) return PlaceAcross(axis);
+    const bool controls = axis ? ControlsHeight : ControlsWidth;
+    const float size = GetNode()->Size()[axis];
     // Between minimum and preferred size, all shrink in proportion. Any space beyond that goes to those that stretch.
     float spare = size - PreferredSize(axis), between = PreferredSize(axis) - MinSize(axis);
     float share = between > 0 ? std::clamp((size - MinSize(axis)) / between, 0.0f, 1.0f) : 1;

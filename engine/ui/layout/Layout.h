@@ -118,6 +118,7 @@ protected:
 
 private:
     Sizes ChildSizes(Ptr<Node> child, int axis) const;
+    void PlaceAcross(int axis);  // the other way than along the row or column
 };
 
 class HorizontalLayout : public LinearLayout {

@@ -287,7 +287,7 @@ int InputField::PlaceInNextLine(int step) const {
     const int next = from.line + step;
     if (next < 0) return 0;
     if (next >= static_cast<int>(lines.size())) return Length();
-    const int end = next + 1 < static_cast<int>(lines.size()) ? lines[next + 1].first - 1 : layout.VisibleCount();
+    const int end = layout.LineEnd(next);
     auto isBefore = [&](const TextLayout::Unit& unit) {
         return unit.toLeft ? unit.Start() > from.Start() : unit.Start() < from.Start();
     };

@@ -29,10 +29,6 @@ CaretPlace PlaceBefore(const TextLayout& layout, int unit) {
     return {last.End(), last.line};
 }
 
-int LineEnd(const TextLayout& layout, size_t line) {
-    return line + 1 < layout.Lines().size() ? layout.Lines()[line + 1].first - 1 : layout.VisibleCount();
-}
-
 // Between two lines the nearer one counts; none above and below them all.
 int LineAt(const TextLayout& layout, float y) {
     const std::vector<TextLayout::Line>& lines = layout.Lines();
@@ -48,7 +44,7 @@ int UnitAt(const TextLayout& layout, Vector2 point, bool isSingleLine) {
     const int line = isSingleLine ? 0 : LineAt(layout, point.y);
     if (line < 0) return 0;
     if (line >= static_cast<int>(layout.Lines().size())) return layout.VisibleCount();
-    const int end = LineEnd(layout, line);
+    const int end = layout.LineEnd(line);
     int nearest = layout.Lines()[line].first;
     for (int i = nearest; i <= end; ++i) {
         const TextLayout::Unit& unit = layout.Units()[i];

@@ -96,6 +96,10 @@ float NumberAfter(std::string_view tag, std::string_view key, float otherwise) {
 
 std::map<uint32_t, uint32_t>& MarkupTones() { return *tones; }
 
+int TextLayout::LineEnd(size_t line) const {
+    return line + 1 < lines.size() ? lines[line + 1].first - 1 : visibleCount;
+}
+
 void TextLayout::Populate(const std::string& text, const TextSettings& newSettings) {
     settings = newSettings;
     if (!settings.font) settings.font = Font::Default();

@@ -51,6 +51,7 @@ public:
 
     const std::vector<Unit>& Units() const { return units; }
     const std::vector<Line>& Lines() const { return lines; }
+    int LineEnd(size_t line) const;                    // the unit before which a caret at its end stands
     int VisibleCount() const { return visibleCount; }  // units that weren't left out
     Vector2 Size() const { return size; }              // of the whole text, also of what was left out
     float FontSize() const { return settings.size; }   // after the best fit
