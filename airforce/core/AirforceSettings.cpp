@@ -48,7 +48,7 @@ bool AirforceDataProviderControl::CheckEquipBagNum() {
 }
 
 void AirforceDataProviderControl::BuyEquipBagSpace() {
-    if (CheckGold(BuySpaceGold)) mParentSystem.UIController.ShowBuyEquipBagSlotAlert();
+    if (HasGoldOrOffersShop(BuySpaceGold)) mParentSystem.UIController.ShowBuyEquipBagSlotAlert();
 }
 
 // ---- the default plane. It has no effect while planes don't fly with marches (Formations::HidesPlanes) ----

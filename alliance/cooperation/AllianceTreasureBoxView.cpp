@@ -28,7 +28,7 @@ void ToastNextDay() {
 }
 
 void PayForChest(int32_t gold, const Callback<>& then) {
-    if (CheckGold(gold)) then();
+    if (HasGoldOrOffersShop(gold)) then();
 }
 
 void AskToPayForChest(const std::string& question, const std::string& button, int32_t gold, Callback<> then) {

@@ -98,7 +98,7 @@ void ItemSystem::ShowGetRewardListAlert(const ItemPresenterInfoList& rewardList)
 void ItemSystem::ShowBuyItemAndUse(const Ref<ItemInfo>& item, int32_t count, bool isHotShop, Callback<bool> onBought) {
     const int32_t price = ItemBuyAgent::PriceOf(item) * count;
     const auto buy = [=, this] {
-        if (!CheckGold(price)) return onBought(false);
+        if (!HasGoldOrOffersShop(price)) return onBought(false);
         const int64_t gold = Me().Gold.Value();
         if (isHotShop)  // no caller does; an offer for Vouchers would need another purse than `gold`
             mBuyAgent->BuyHotItem(item, count, gold, onBought);

@@ -81,6 +81,6 @@ void ScienceUpgradeConditionQueueAdapter::OfferSpeedUp() {
             const int32_t freeTime = queue->Handler ? queue->Handler->GetSpeedUpFreeTime() : 0;
             const auto paidTime = static_cast<int32_t>(queue->LeftTimeSeconds.Value() - freeTime);
             const int32_t price = Systems().Player()->TimeToGoldConvertion.getGoldByTime(paidTime, /*isInstant=*/false);
-            if (CheckGold(price)) Queues().SpeedUp(queue->Uuid, price);
+            if (HasGoldOrOffersShop(price)) Queues().SpeedUp(queue->Uuid, price);
         });
 }

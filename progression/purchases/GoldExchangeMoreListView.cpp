@@ -120,7 +120,7 @@ void GoldExchangeMoreListView::OnVipBoxLockAction() {
 }
 
 void GoldExchangeMoreListView::OnVipBoxGoldOpenAction() {
-    if (!CheckGold(mGoldExchangeItem->GoldPrice)) return;
+    if (!HasGoldOrOffersShop(mGoldExchangeItem->GoldPrice)) return;
     IAPShopHandler::PaymentByGold(mGoldExchangeItem);
     CloseAlert();
 }

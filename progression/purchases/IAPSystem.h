@@ -57,7 +57,7 @@ public:
     // ---- other windows ----
     void ShowIAPBlackBoxView(const RefList<GoldExchangeItem>& itemList);
     void ShowIAPMemberBoxView(const RefList<GoldExchangeItem>& itemList, Callback<> isMemberAction);
-    bool ChecGoldAndShowGoToPay(int64_t goldNumber);      // CheckGold, back on the main screen
+    bool ChecGoldAndShowGoToPay(int64_t goldNumber);      // HasGoldOrOffersShop, back on the main screen
     void ShowGoToPayTips(Callback<> callBack = nullptr);  // only the interface has it
     void ShowTrainGiftView();
 

@@ -155,7 +155,9 @@ void IAPSystem::ShowIAPMemberBoxView(const RefList<GoldExchangeItem>& itemList, 
     box->BuyClickAction = {window, ask};
 }
 
-bool IAPSystem::ChecGoldAndShowGoToPay(int64_t goldNumber) { return CheckGold(goldNumber, /*backToMain=*/true); }
+bool IAPSystem::ChecGoldAndShowGoToPay(int64_t goldNumber) {
+    return HasGoldOrOffersShop(goldNumber, /*backToMain=*/true);
+}
 
 void IAPSystem::ShowGoToPayTips(Callback<> callBack) {
     UIManager::ShowGoldRechargeShopView(std::move(callBack), /*backToMain=*/true);

@@ -92,7 +92,7 @@ void ConfirmDialog::ShowView(const std::string& desc, int32_t goldCount, Callbac
 }
 
 void ConfirmDialog::OnClickOkBtn() {
-    if (CheckGold(mNeedGold)) mCallback();
+    if (HasGoldOrOffersShop(mNeedGold)) mCallback();
     CloseContainer();
 }
 

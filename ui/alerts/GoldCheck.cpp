@@ -8,7 +8,7 @@
 #include "ui/alerts/ToastOf.h"
 #include "ui/core/UIManager.h"
 
-bool CheckGold(int64_t gold, bool backToMain) {
+bool HasGoldOrOffersShop(int64_t gold, bool backToMain) {
     const bool canPay = ConfirmDialog::CanPay(gold);
     if (!canPay) UIManager::ShowGoldRechargeShopView(nullptr, backToMain);
     return canPay;

@@ -134,7 +134,7 @@ void ChangeNickName::OnClickBtn() {
 }
 
 void ChangeNickName::OnUseGoldComfirm() {
-    if (CheckGold(mChangeNameItemInfo.Gold_Price, /*backToMain=*/true)) Change();
+    if (HasGoldOrOffersShop(mChangeNameItemInfo.Gold_Price, /*backToMain=*/true)) Change();
 }
 
 void ChangeNickName::CommandCallBack() {

@@ -280,7 +280,7 @@ void AskToPay(const std::string& question, int32_t itemId, int32_t gold, const C
             question, button, 1, [pay] { pay(Pay::Item); }, goods ? std::string(goods->GetIcon()) : ""));
     }
     UIManager::CreateCurrencyConfirmAlert(question, button, gold, [=] {
-        if (CheckGold(gold)) pay(Pay::Gold);
+        if (HasGoldOrOffersShop(gold)) pay(Pay::Gold);
     });
 }
 

@@ -37,7 +37,7 @@ ReactiveProperty<int64_t>* PlayerMarket::Held() const {
 
 void PlayerMarket::OfferCurrency(int32_t price) const {
     if (CurPayItemId == 0)
-        CheckGold(price);
+        HasGoldOrOffersShop(price);
     else
         UIManager::CreateConfirmAlert(Lang::GetString(Lang::TooFewOfThisItem));
 }

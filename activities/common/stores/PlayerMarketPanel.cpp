@@ -177,7 +177,7 @@ void PlayerMarketPanel::OnClickBuy(const Ref<MarketListing>& listing) {
 void PlayerMarketPanel::OnClickSlot(const Ref<MarketShelf>& shelf) {
     if (shelf->IsLock.Value()) {
         const auto unlock = [this, shelf] {
-            if (CheckGold(shelf->UnlockGold)) mMarket->Unlock(*shelf);
+            if (HasGoldOrOffersShop(shelf->UnlockGold)) mMarket->Unlock(*shelf);
         };
         UIManager::CreateConfirmAlert(Lang::GetString("shelves_unlock", shelf->UnlockGold), {this, unlock});
     } else if (shelf->ItemID > 0) {

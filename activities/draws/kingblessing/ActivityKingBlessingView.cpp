@@ -175,7 +175,7 @@ void ActivityKingBlessingView::ShowEffectDesc(const Blessing& blessing) {
 
 void ActivityKingBlessingView::BtnBlessingClicked() {
     const KingBlessingModel& model = mActivity->Model;
-    if (!CheckGold(model.CostGold)) return;
+    if (!HasGoldOrOffersShop(model.CostGold)) return;
     // "Ask the king for a blessing?", "The new blessing takes the place of the one..."
     const std::string question = Lang::GetString(model.ActivationStatus == BlessingStatus::None ? 164417 : 164414);
     const Callback<> draw = {

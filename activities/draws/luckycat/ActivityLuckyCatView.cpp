@@ -57,7 +57,7 @@ void ActivityLuckyCatView::RefreshGold(int64_t gold) {
 }
 
 void ActivityLuckyCatView::BtnFeedClicked() {
-    if (mActivity->InfoModel && CheckGold(mActivity->InfoModel->FeedGold))
+    if (mActivity->InfoModel && HasGoldOrOffersShop(mActivity->InfoModel->FeedGold))
         mActivity->SendPlutusCatFeedCommand({this, &ActivityLuckyCatView::OnFeedCallBack});
 }
 

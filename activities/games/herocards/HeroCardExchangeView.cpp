@@ -132,7 +132,7 @@ class HeroCardExchangeCardView : public UIItem {
             // "You have no tries left."
             return void(UIManager::CreateConfirmAlert(Lang::GetString("rts_personal_boss_nocount")));
         if (!isBuy) return mActivity->Start(/*isBuy=*/false);
-        if (!CheckGold(game.GoldCost)) return;
+        if (!HasGoldOrOffersShop(game.GoldCost)) return;
         const auto start = [activity = mActivity.Raw()] { activity->Start(/*isBuy=*/true); };
         // "Start a game for {0:N0} gold?"
         UIManager::CreateConfirmAlert(Lang::GetString(166293, game.GoldCost), {mActivity, start});

@@ -164,7 +164,7 @@ void NewYearInteractActivity::SendGift(SendNewYearInteractGiftParams gift, const
 }
 
 void NewYearInteractActivity::SendGiftCmd(const SendNewYearInteractGiftParams& gift, const Callback<>& onSent) {
-    if (gift.IsBuy && !CheckGold(Model.Price)) return;
+    if (gift.IsBuy && !HasGoldOrOffersShop(Model.Price)) return;
     const auto onReply = [this, isBuy = gift.IsBuy, onSent] {
         OnGiftSent(isBuy);
         onSent();

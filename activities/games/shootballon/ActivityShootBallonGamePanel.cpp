@@ -141,7 +141,7 @@ void ActivityShootBallonGamePanel::ShowHits(int32_t hits) {
 
 void ActivityShootBallonGamePanel::OnClickStartBtn() {
     if (mActivity->HasFreeCount() > 0) return StartGame();
-    if (!CheckGold(mActivity->Price)) return;
+    if (!HasGoldOrOffersShop(mActivity->Price)) return;
     // "Play once more for {0:N0} gold?"
     UIManager::CreateConfirmAlertWithCheckBoxDaily("ActivityShootBallon_Price",
                                                    Lang::GetString("ertongjie03", mActivity->Price),

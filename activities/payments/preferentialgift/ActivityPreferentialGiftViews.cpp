@@ -108,7 +108,7 @@ void ActivityPreferentialGiftView::RefreshView() {
 void ActivityPreferentialGiftView::OnBtnRefreshClicked() {
     const int32_t price = mActivity->Provider->RefreshGoldCost;
     // "See other goods for {0:N0} gold?"
-    if (CheckGold(price))
+    if (HasGoldOrOffersShop(price))
         UIManager::CreateConfirmAlertWithCheckBox("ActivityPreferentialGiftNotice_",
                                                   Lang::GetString("Special_store_4", price),
                                                   {mActivity, &ActivityPreferentialGiftActivity::SendRefreshGiftCmd});

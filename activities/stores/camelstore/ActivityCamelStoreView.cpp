@@ -110,7 +110,7 @@ void ActivityCamelStoreView::ClickBuyBtn(const PackOffer& pack) {
 void ActivityCamelStoreView::ClickCoinRefreshBtn() {
     const int32_t price = mActivity->Panel.RefreshPrice;
     // "See other goods for {0:N0} gold?"
-    if (CheckGold(price))
+    if (HasGoldOrOffersShop(price))
         UIManager::CreateConfirmAlertWithCheckBox("ActivityCamelStore_", Lang::GetString("Special_store_4", price),
                                                   {mActivity, &ActivityCamelStore::SendRefreshCmd});
 }

@@ -113,8 +113,9 @@ void ActivityExchangeShopView::OnExchangeBtn(const Ref<ActivityExchangeShopItemM
 void ActivityExchangeShopView::OnRefreshBtnClick() {
     const ActivityExchangeShopList& list = mActivity->List();
     const bool takesGold = list.RefreshCostType == EnumRewardType::R_GOLD;
-    if (takesGold ? !CheckGold(list.RefreshCost) : !GardenLife::GardenLifeActivity::CheckPoints(list.RefreshCost))
-        return;
+    const bool canPay = takesGold ? HasGoldOrOffersShop(list.RefreshCost)
+                                  : GardenLife::GardenLifeActivity::CheckPoints(list.RefreshCost);
+    if (!canPay) return;
     const char* question = takesGold ? "exchange_shop_refresh_by_gold" : "exchange_shop_refresh_by_point";
     UIManager::CreateConfirmAlert(Lang::GetString(question, list.RefreshCost),
                                   {mActivity, &ActivityExchangeShop::SendRefreshCommand}, Lang::GetString("confirm"));

@@ -85,7 +85,7 @@ private:
     }
 
     void OnConfirm() override {
-        if (!CheckGold(mModel->GoldPrice)) return;
+        if (!HasGoldOrOffersShop(mModel->GoldPrice)) return;
         // "You don't have enough exchange points."
         if (!HasCoins(mModel->SilverPrice)) return void(UIManager::CreateConfirmAlert(Lang::GetString(165602)));
         mCallback();

@@ -124,7 +124,7 @@ void BuildController::TryBuild(EnumBuildingType type, int32_t pos, CreateBuildTy
             return;
     } else if (showGold >= 1) {
         const auto pay = [=] {
-            if (CheckGold(showGold)) build(how, showGold);
+            if (HasGoldOrOffersShop(showGold)) build(how, showGold);
         };
         // "Spend gold to finish the {0} at once?", "Build now"
         UIManager::CreateCurrencyConfirmAlert(Lang::GetString(102498, building->DisplayName()), Lang::GetString(102128),
@@ -193,7 +193,7 @@ void BuildController::TryUpgrade(const std::string& uuid, BuildCommandType type,
     };
     if (type != BuildCommandType::GOLD_INSTANT || gold < 1) return upgrade();
     auto pay = [=] {
-        if (CheckGold(gold)) upgrade();
+        if (HasGoldOrOffersShop(gold)) upgrade();
     };
     // "Spend gold to finish the {0} at once?"
     UIManager::CreateCurrencyConfirmAlert(Lang::GetString(102498, model->DisplayName()), Lang::GetString(102127), gold,

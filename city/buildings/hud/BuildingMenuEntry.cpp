@@ -135,7 +135,7 @@ void SpeedUpForGold(BuildingLogic& logic) {
     const auto pay = [queue = queue.Raw()] {
         if (!queue->IsRunning()) return;
         const int32_t price = GoldToFinish(*queue, /*isInstant=*/false);
-        if (CheckGold(price)) Queues().SpeedUp(queue->Uuid, price);
+        if (HasGoldOrOffersShop(price)) Queues().SpeedUp(queue->Uuid, price);
     };
     UIManager::CreateCurrencyCTConfirmAlert(Lang::GetString(Lang::FinishForGold), Lang::GetString(Lang::SpeedUp), queue,
                                             {queue, pay});

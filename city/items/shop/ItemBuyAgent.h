@@ -1,8 +1,8 @@
 #pragma once
 // Buys items. `haveCount` is how much the player has of the currency; if that isn't enough, nothing is sent, and the
-// caller must tell him (CheckGold). A refusal of the server tells its reason itself. The callback learns whether it was
-// bought. `buyBatch` is for any number, each at its own price; without it, the price of a number can be that of a fixed
-// lot.
+// caller must tell him (HasGoldOrOffersShop). A refusal of the server tells its reason itself. The callback learns
+// whether it was bought. `buyBatch` is for any number, each at its own price; without it, the price of a number can be
+// that of a fixed lot.
 
 #include "app/KelBaseSystem.h"
 #include "city/items/ItemModel.h"

@@ -120,7 +120,8 @@ void UseSpeedCardToolQueue::OnCurTimeText(int64_t leftTime) {
 void UseSpeedCardToolQueue::OnClickedBtn() {
     if (TimeToPay() < 1) return Queues().SpeedUpFree(mQueueInfo->Uuid);
     const auto pay = [this] {
-        if (const int32_t price = GetRemainTimeGold(); CheckGold(price)) Queues().SpeedUp(mQueueInfo->Uuid, price);
+        if (const int32_t price = GetRemainTimeGold(); HasGoldOrOffersShop(price))
+            Queues().SpeedUp(mQueueInfo->Uuid, price);
     };
     UIManager::CreateCurrencyCTConfirmAlert(Lang::GetString(Lang::FinishForGold), Lang::GetString(Lang::SpeedUp),
                                             mQueueInfo, {this, pay});

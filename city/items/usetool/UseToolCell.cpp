@@ -29,7 +29,7 @@ void UseStamina(const Ref<ItemInfo>& item, int32_t count) {
 }
 
 void BuyOneAndUse(const Ref<ItemInfo>& item, const UseToolActions& actions) {
-    if (!CheckGold(item->SaleConfig()->DiscountPrice())) return;
+    if (!HasGoldOrOffersShop(item->SaleConfig()->DiscountPrice())) return;
     if (actions.BuyAndUse) return actions.BuyAndUse(item);
     ItemViews::Items().ItemBuyAgenter().Buy(item, 1, ItemViews::Gold(), nullptr, /*buyAndUse=*/true);
 }

@@ -29,7 +29,7 @@ private:
 
     void OnBuy() {
         auto buy = [batch = mBatch] {
-            if (CheckGold(batch.BuffPrice, /*backToMain=*/true))
+            if (HasGoldOrOffersShop(batch.BuffPrice, /*backToMain=*/true))
                 ItemViews::Items().ItemBuyAgenter().BatchBuy(batch, ItemViews::Gold());
         };
         UIManager::CreateCurrencyConfirmAlert(Lang::GetString(104954, mBatch.ItemInfo->Name()),  // "Buy {0}?"

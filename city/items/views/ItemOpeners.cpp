@@ -145,7 +145,7 @@ void ItemSystem::ShowActivityVipStoreBuy(const Ref<ItemPresenterInfo>& item, Vec
 // For VIP points: they are used at once.
 void ItemSystem::ShowItemStoreBuyByGold(const Ref<ItemInfo>& item, Vector3 itemWorldPos, int32_t price) {
     auto buy = [=, this](int32_t count) {
-        if (CheckGold(int64_t{price} * count))
+        if (HasGoldOrOffersShop(int64_t{price} * count))
             mBuyAgent->Buy(item, count, ItemViews::Gold(), nullptr, /*buyAndUse=*/true);
     };
     OpenAlert<ItemStoreBuy>()->InitStoreBuyByGold(item, itemWorldPos, price, {this, buy});

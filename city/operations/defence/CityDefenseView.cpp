@@ -97,7 +97,7 @@ void CityDefenseView::OnClickExtinguish() {
     const int32_t price = Tuning().WorldFire1.K4;
     auto pay = [price] {
         if (Defence().FireTimeStamp() <= Panels::Now()) return;  // the fire has ended while he was asked
-        if (CheckGold(price)) Defence().SendCityDefenseExtinguishCmd();
+        if (HasGoldOrOffersShop(price)) Defence().SendCityDefenseExtinguishCmd();
     };
     // "Put out the fire at once?", "Put out"
     UIManager::CreateCurrencyConfirmAlert(Lang::GetString(102334), Lang::GetString(102340), price, {this, pay});

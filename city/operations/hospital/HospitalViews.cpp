@@ -235,7 +235,7 @@ void BuildingHospitalView::OnClickInstantBtn() {
     if (!PaysWithScore()) {
         const int32_t gold = Hospital().GetInstantGold();
         auto pay = [gold] {
-            if (CheckGold(gold)) Hospital().SendHospitalCureCDCmd();
+            if (HasGoldOrOffersShop(gold)) Hospital().SendHospitalCureCDCmd();
         };
         // "Heal these troops at once for gold?", "Heal"
         UIManager::CreateCurrencyConfirmAlert(Lang::GetString(251037), Lang::GetString(251038), gold, {this, pay});

@@ -108,14 +108,14 @@ void CommonScienceUpView::OnClickInstantBtn() {
         UIManager::CreateCurrencyConfirmAlert(
             Lang::GetString(102370), Lang::GetString(Lang::Instant), gold,  // "Spend gold to finish this research..."
             [id = mData.ID, gold] {
-                if (CheckGold(gold)) ScienceViews::Science().DataParser().RequestScienceDirectlyCmd(id, gold);
+                if (HasGoldOrOffersShop(gold)) ScienceViews::Science().DataParser().RequestScienceDirectlyCmd(id, gold);
             });
     } else if (queue->CanFreeSpeedup()) {
         Queues().SpeedUpFree(queue->Uuid);
     } else {
         const auto pay = [this, queue] {
             const int32_t price = GoldToEndResearch(*queue);
-            if (!CheckGold(price)) return;
+            if (!HasGoldOrOffersShop(price)) return;
             Queues().SpeedUp(queue->Uuid, price);
             CloseAlert();
         };

@@ -341,7 +341,7 @@ void ProductionSoldierView::OnClickInstant() {
 
 void ProductionSoldierView::TrainInstantly() {
     if (RefuseLocked()) return;
-    if (!CheckGold(mCosts->InstantGold(), /*backToMain=*/true)) return;
+    if (!HasGoldOrOffersShop(mCosts->InstantGold(), /*backToMain=*/true)) return;
     Systems().Building()->BuildController().TryTriggerCollectArmyClick(*mBuildingModel);  // the queue must be empty
     OwnTroops().InstantTrain(mArmyModel->Id, mCurrentTrainNum, /*sendMax=*/true, mCosts->InstantGold(),
                              {this, [this, count = mCurrentTrainNum] { mInstantNum = count; }});
@@ -354,7 +354,7 @@ void ProductionSoldierView::OnClickClearCdBtn() {
         // The price in the alert, which can be 0; the bar's button says at least 1.
         const auto seconds = static_cast<int32_t>(queue->LeftTimeSeconds.Value());
         const int32_t price = Systems().Player()->TimeToGoldConvertion.getGoldByTime(seconds, /*isInstant=*/false);
-        if (!CheckGold(price)) return;
+        if (!HasGoldOrOffersShop(price)) return;
         Queues().SpeedUp(queue->Uuid, price);
         Close();
     };

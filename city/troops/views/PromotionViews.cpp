@@ -72,7 +72,7 @@ void SoldierPromotionView::OnClearCDBtnClick() {
     const auto seconds = static_cast<int32_t>(queue->LeftTimeSeconds.Value());
     // The price on the button, so it isn't asked for again.
     const int32_t price = Systems().Player()->TimeToGoldConvertion.getGoldByTime(seconds, /*isInstant=*/true);
-    if (!CheckGold(price)) return;
+    if (!HasGoldOrOffersShop(price)) return;
     Queues().SpeedUp(queue->Uuid, price);
     Close();
 }
@@ -159,7 +159,7 @@ void SoldierPromotionSoldierView::UpdateResNode(int32_t count) {
 }
 
 void SoldierPromotionSoldierView::PromoteAtOnce() {
-    if (!CheckGold(mCosts->InstantGold())) return;
+    if (!HasGoldOrOffersShop(mCosts->InstantGold())) return;
     OwnTroops().SendImmediatePromote(*mArmyModel, *mNextArmyModel, mChosenNum, mCosts->InstantGold());
     CloseAlert();
 }

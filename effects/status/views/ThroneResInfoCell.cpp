@@ -93,7 +93,7 @@ bool ThroneResInfoCell::MayGrant() const {
 
 void ThroneResInfoCell::BtnBuyClicked() {
     WorldMapThroneController& throne = Systems().WorldMap()->ThroneController();
-    if (!CheckGold(mModel->Gold)) return;
+    if (!HasGoldOrOffersShop(mModel->Gold)) return;
     if (mModel->Gold < 1 && throne.KindomOfficerModel.KingScore.Value() < mModel->Score)
         UIManager::CreateConfirmAlert(Lang::GetString("throneopt_buff_use_tip2"));  // "The kingdom has too few..."
     else if (mModel->Config->Single < 1)

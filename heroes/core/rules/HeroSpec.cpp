@@ -74,7 +74,7 @@ void HeroSpec::PopupBuySpaceAlert() {
     const HeroBagData& bag = HeroSources::Heroes().HeroDataHandler.BagData;
     if (!bag.CanBuySpace())
         ToastOf(137567);  // "There is no more room for heroes."
-    else if (CheckGold(bag.HeroSpaceBuyCostGold))
+    else if (HasGoldOrOffersShop(bag.HeroSpaceBuyCostGold))
         HeroBuySpaceAlert::Open(bag.HeroSpaceBuyNumber, bag.HeroSpaceBuyCostGold, &OnBuySpaceAlertButtonClicked);
 }
 

@@ -133,8 +133,12 @@ void LordTalentMainView::OnCLickedResetItem() {
     }
     const int32_t price = item ? item->Config->Gold_Price : 0;
     // Of the reasons why he got none, only a lack of gold still has to be told.
-    AskToBuyTalentItem(
-        itemId, {this, [this, price](bool isBought) { isBought ? OnConfirmResetTalent() : void(CheckGold(price)); }});
+    AskToBuyTalentItem(itemId, {this, [this, price](bool isBought) {
+                                    if (isBought)
+                                        OnConfirmResetTalent();
+                                    else
+                                        HasGoldOrOffersShop(price);
+                                }});
 }
 
 void LordTalentMainView::OnConfirmResetTalent() {

@@ -222,7 +222,7 @@ void ChatPageFragment::DoSendRadio() {
         return;
     }
     const int32_t price = Tuning().Notice.NoticePrice;
-    if (!CheckGold(price)) return;
+    if (!HasGoldOrOffersShop(price)) return;
     const auto horn = GoodsConfig::GetDataById(sSendRadioNeedItem);
     // "{0}: you have none left. Announce this to the whole kingdom for gold?"
     UIManager::CreateCurrencyConfirmAlert(Lang::GetString(105333, horn ? Lang::GetString(horn->Name) : ""),
