@@ -54,14 +54,14 @@ bool ArmyController::ParsePushInit(const SFSObject& data) {
     mArmyData.Clear();
     InitArmy();
     const SFSArray soldiers = data.GetSFSArray("army");
-    Fill(soldiers);
-    Fill(data.GetSFSArray("fort"));
+    ReadKnownTroops(soldiers);
+    ReadKnownTroops(data.GetSFSArray("fort"));
     if (const SFSObject weights = data.GetSFSObject("arms_weight"))
         for (const auto& level : weights.GetKeys()) mArmyWeight.Set(level, weights.EnsureGetInt(level));
     return bool(soldiers);
 }
 
-void ArmyController::Fill(const SFSArray& troops) {
+void ArmyController::ReadKnownTroops(const SFSArray& troops) {
     for (const SFSValue& each : troops) {
         const SFSObject troop = each.As<SFSObject>();
         if (Ptr<ArmyModel> model = GetArmyModelById(troop.EnsureGetUtfString("id"))) model->ParseFrom(troop);
@@ -91,8 +91,7 @@ Ptr<ArmyModel> ArmyController::GetArmyModelNextLevel(const ArmyModel& current) c
     return current.ArmsConfig->Id % idsInLine == topStep ? nullptr : GetPromotionArmyModel(current);
 }
 
-// The kinds of defences share a line, so for them this and the next level may be of another kind: SoldierInfoView has a
-// list.
+// The ids of all defences are in one line, so the neighbours of a trap may be of another kind than the trap.
 Ptr<ArmyModel> ArmyController::GetArmyModelPreviousLevel(const ArmyModel& current) const {
     if (current.ArmsConfig->Id % idsInLine == 0) return nullptr;
     for (const auto& [id, each] : mArmyData)
@@ -142,16 +141,11 @@ ArmyController::Recipe ArmyController::GetTrainSkillGoodCount(const std::string&
 
 // ---- counts ----
 
-void ArmyController::HandleArmyFreeAndMarchCountChanged(const std::string& armyId, int32_t freeCount,
-                                                        int32_t marchCount) {
-    Ptr<ArmyModel> model = EnsureGetArmyModel(armyId);
-    if (!model) return;
-    model->March = marchCount;  // first, as whoever watches the free ones may show the sum
-    model->UpdateCount(freeCount);
-}
-
-void ArmyController::UpdateArmyCount(const std::string& armyId, int32_t count) {
-    if (Ptr<ArmyModel> model = EnsureGetArmyModel(armyId)) model->UpdateCount(count);
+bool ArmyController::SetCounts(Ptr<ArmyModel> model, std::optional<int32_t> free, std::optional<int32_t> marching) {
+    if (!model) return false;
+    if (marching) model->March = *marching;  // first, as whoever watches the free ones may show the sum
+    if (free) model->UpdateCount(*free);
+    return true;
 }
 
 void ArmyController::UpdateArmyCount(const SFSArray& troops) {
@@ -162,27 +156,12 @@ void ArmyController::UpdateArmyCount(const SFSArray& troops) {
 }
 
 void ArmyController::AddArmyCount(const std::string& armyId, int32_t addCount) {
-    if (Ptr<ArmyModel> model = EnsureGetArmyModel(armyId)) model->UpdateCount(model->Free.Value() + addCount);
+    if (Ptr<ArmyModel> model = EnsureGetArmyModel(armyId)) SetCounts(model, model->Free.Value() + addCount);
 }
 
 bool ArmyController::CommitMarchTroops(const std::string& id, int32_t count) {
     const Ptr<ArmyModel> model = GetArmyModelById(id);
-    if (!model) return false;
-    model->March += count;
-    model->UpdateCount(model->Free.Value() - count);
-    return true;
-}
-
-bool ArmyController::SetTroopsFree(const std::string& id, int32_t count) {
-    const Ptr<ArmyModel> model = GetArmyModelById(id);
-    if (model) model->UpdateCount(count);
-    return bool(model);
-}
-
-bool ArmyController::SetTroopsInMarch(const std::string& id, int32_t count) {
-    const Ptr<ArmyModel> model = GetArmyModelById(id);
-    if (model) model->March = count;
-    return bool(model);
+    return model && SetCounts(model, model->Free.Value() - count, model->March + count);
 }
 
 int64_t ArmyController::GetTotalArmy(int32_t fromLevel) const {

@@ -3,6 +3,8 @@
 //
 //   OwnTroops().GetArmyModelById("107000")->Free.Value()     how many of that kind are at home
 
+#include <optional>
+
 #include "app/KelBaseSystem.h"
 #include "city/troops/ArmyModel.h"
 #include "engine/core/OrderedMap.h"
@@ -44,18 +46,19 @@ public:
     static Recipe GetTrainSkillGoodCount(const std::string& armyId, int32_t goodsId);
 
     // ---- counts; those at home never fall below 0 ----
-    // For replies and pushes, which may name a kind that he has never had: it is added to `ArmyData`.
-    void UpdateArmyCount(const std::string& armyId, int32_t count);  // `count` are at home now: the usual one
-    void UpdateArmyCount(const SFSArray& troops);                    // likewise, for each "id" its "free"
-    // `freeCount` are at home, `marchCount` are on their way.
-    void HandleArmyFreeAndMarchCountChanged(const std::string& armyId, int32_t freeCount, int32_t marchCount);
+    // Use these for replies and pushes. They may name a kind that he has never had: it is added to `ArmyData`.
+    void UpdateArmyCount(const std::string& armyId, int32_t count) { SetCounts(EnsureGetArmyModel(armyId), count); }
+    void UpdateArmyCount(const SFSArray& troops);  // for each "id" its "free"
+    void HandleArmyFreeAndMarchCountChanged(const std::string& armyId, int32_t freeCount, int32_t marchCount) {
+        SetCounts(EnsureGetArmyModel(armyId), freeCount, marchCount);
+    }
     void AddArmyCount(const std::string& armyId, int32_t addCount);
     void ReduceArmyCount(const std::string& armyId, int32_t count) { AddArmyCount(armyId, -count); }
-    // Only for marches, whose troops he has already. For an unknown kind they do nothing, and return false.
+    // Use these for marches, whose troops he has already: an unknown kind isn't added, and they return false.
     bool CommitMarchTroops(const std::string& id, int32_t count);  // `count` leave
     bool RevertMarchTroops(const std::string& id, int32_t count) { return CommitMarchTroops(id, -count); }
-    bool SetTroopsFree(const std::string& id, int32_t count);     // `count` are at home now
-    bool SetTroopsInMarch(const std::string& id, int32_t count);  // `count` are on their way now
+    bool SetTroopsFree(const std::string& id, int32_t count) { return SetCounts(GetArmyModelById(id), count); }
+    bool SetTroopsInMarch(const std::string& id, int32_t count) { return SetCounts(GetArmyModelById(id), {}, count); }
 
     int64_t GetTotalArmy(int32_t fromLevel = 0) const;  // soldiers at home and on their way
     int64_t GetTotalFree() const;
@@ -67,7 +70,7 @@ public:
     int32_t GetMaxSoldierTrain(ArmyType armyType) const;  // in one order
     int32_t GetMaxFortTrain() const;
     int32_t GetMaxFortCapacity() const;
-    int32_t GetBasicWallTrapCapacityNumber() const;             // only the interface has it
+    int32_t GetBasicWallTrapCapacityNumber() const;             // nothing calls it
     int32_t getResourceTrainMax(const ArmyModel& model) const;  // as many as he can pay
     int32_t GetBasicTrainNumber() const;
     int32_t GetBasicCureNumber() const;
@@ -104,12 +107,15 @@ public:
 private:
     void InitArmy();
     void CreateArmyModelFromBuilding(const BuildingConfigLine& row);
-    void Fill(const SFSArray& troops);
+    void ReadKnownTroops(const SFSArray& troops);
+    // All changes of counts are made here. A number that isn't given stays. False: `model` is null.
+    static bool SetCounts(Ptr<ArmyModel> model, std::optional<int32_t> free, std::optional<int32_t> marching = {});
     void CollectAtOnce(const SFSObject& record);
     void SendCollect(Command command, const Callback<SFSObject>& onReply);
     void OnTrainingBegun(const SFSObject& reply, const std::string& armyId, int32_t num);
     void OnPromotionBegun(const SFSObject& reply, const std::string& armyId, int32_t num);
     void OnCollected(const SFSObject& reply, ArmyModel& model);
+    void OnPromotionCollected(const SFSObject& reply, const std::string& armyId);
     static void OnCollectArmySuccess(ArmyModel& model, int32_t freeCount);
 
     OrderedMap<std::string, Ref<ArmyModel>> mArmyData;

@@ -15,11 +15,11 @@
 
 namespace {
 
-Command Order(const char* name, const std::string& armyId, int32_t num) {
+Command ArmyCommand(const char* name, const std::string& armyId, int32_t num) {
     return Command(name).PutUtfString("id", armyId).PutInt("num", num);
 }
 
-void TakePurse(const SFSObject& reply) {
+void ReadStockAndGold(const SFSObject& reply) {
     Resources().SyncResourceFromSfsObject(reply);
     // The reply to "army.add" can have either key.
     reply.Take("gold", Me().Gold).Take("remainGold", Me().Gold);
@@ -44,7 +44,7 @@ std::string WithExtra(const std::string& text, int32_t extra) {
     return extra > 0 ? Format("{0} (+{1})", text, extra) : text;
 }
 
-// Of traps it only tells how many came on top.
+// For traps it says only how many came on top for free.
 std::string CollectedText(const ArmyModel& model, int32_t trained, int32_t extra) {
     if (!model.isArmy) return WithExtra(Lang::GetString(103676, model.GetName()), extra);  // "Built: {0}"
     const std::string done = Lang::GetString(103674, model.GetName());                     // "Trained: {0}"
@@ -55,7 +55,8 @@ std::string LastCountKey(const std::string& armyId) { return Me().Uid + "_" + ar
 
 }  // namespace
 
-// His troops come with the second reply, so that he waits for both.
+// `record` is a job that has already ended. His troops come with the reply to its collection, so he waits for that one,
+// too.
 void ArmyController::CollectAtOnce(const SFSObject& record) {
     const Ptr<QueueInfo> queue = Queues().ParseOneQueueAndStartHandle(record);
     if (!queue) return;
@@ -72,7 +73,7 @@ void ArmyController::SendCollect(Command command, const Callback<SFSObject>& onR
 
 void ArmyController::TryTrain(const std::string& armyId, int32_t num, int32_t useGold) {
     if (!GetArmyModelById(armyId)) return;
-    Order("army.add", armyId, num)
+    ArmyCommand("army.add", armyId, num)
         .PutInt("show_gold", useGold)
         .PutBool("gold", useGold > 0)
         .Waiting()
@@ -81,11 +82,11 @@ void ArmyController::TryTrain(const std::string& armyId, int32_t num, int32_t us
 
 void ArmyController::TryTrainTrap(const std::string& armyId, int32_t count, bool isUseGold) {
     const auto onReply = [=, this](const SFSObject& reply) { OnTrainingBegun(reply, armyId, count); };
-    Order("fort.build", armyId, count).PutBool("gold", isUseGold).Waiting().Send({this, onReply});
+    ArmyCommand("fort.build", armyId, count).PutBool("gold", isUseGold).Waiting().Send({this, onReply});
 }
 
 void ArmyController::OnTrainingBegun(const SFSObject& reply, const std::string& armyId, int32_t num) {
-    TakePurse(reply);
+    ReadStockAndGold(reply);
     for (const SFSObject& item : reply.GetSFSArray("items").Objects())
         Bag().UpdateItemCount(item.EnsureGetInt("item_id"), item.EnsureGetInt("item_count"));
     if (const SFSObject record = reply.GetSFSObject("queue")) {
@@ -101,7 +102,7 @@ void ArmyController::InstantTrain(const std::string& armyId, int32_t num, bool s
     const Ptr<ArmyModel> model = GetArmyModelById(armyId);
     if (!model) return;
     auto onReply = [=, this](const SFSObject& reply) {
-        TakePurse(reply);
+        ReadStockAndGold(reply);
         if (SFSObject record = reply.GetSFSObject("queue")) {
             record.PutBool("shoul_fix_time", true);  // reads its times as 0, so that it has ended
             CollectAtOnce(record);
@@ -109,7 +110,7 @@ void ArmyController::InstantTrain(const std::string& armyId, int32_t num, bool s
         SavaTrainSoldierNum(armyId, num);
         onTrained();
     };
-    Command command = Order(model->isArmy ? "army.cd" : "fort.cd", armyId, num).PutInt("show_gold", showGold);
+    Command command = ArmyCommand(model->isArmy ? "army.cd" : "fort.cd", armyId, num).PutInt("show_gold", showGold);
     if (sendMax) command.PutInt("max", 1);
     command.Waiting().Send({this, onReply});
 }
@@ -179,11 +180,11 @@ void ArmyController::SendArmySpecialTrainCommand(const std::string& armyId, cons
 void ArmyController::SendPromote(const std::string& armyId, int32_t num, int32_t useGold) {
     CollectArmyBeforePromote();
     const auto onReply = [=, this](const SFSObject& reply) { OnPromotionBegun(reply, armyId, num); };
-    Order("army.upgrade", armyId, num).PutBool("gold", useGold > 0).Waiting().Send({this, onReply});
+    ArmyCommand("army.upgrade", armyId, num).PutBool("gold", useGold > 0).Waiting().Send({this, onReply});
 }
 
 void ArmyController::OnPromotionBegun(const SFSObject& reply, const std::string& armyId, int32_t num) {
-    TakePurse(reply);
+    ReadStockAndGold(reply);
     const SFSValue queues = reply.GetData("queue");
     if (queues.Is<SFSArray>())  // some servers send all queues; then the reply has nothing else
         for (const SFSObject& record : queues.As<SFSArray>().Objects()) Queues().ParseOneQueueAndStartHandle(record);
@@ -199,7 +200,7 @@ void ArmyController::OnPromotionBegun(const SFSObject& reply, const std::string&
 void ArmyController::SendImmediatePromote(const ArmyModel& from, const ArmyModel& to, int32_t num, int32_t showGold) {
     CollectArmyBeforePromote();
     auto onReply = [this, fromId = from.Id, toId = to.Id](const SFSObject& reply) {
-        TakePurse(reply);
+        ReadStockAndGold(reply);
         if (const SFSObject record = reply.GetSFSObject("queue")) CollectAtOnce(record);
         if (reply.ContainsKey("free")) {
             const int32_t before = EnsureGetArmyModel(fromId)->Free.Value(), left = reply.EnsureGetInt("free");
@@ -208,24 +209,25 @@ void ArmyController::SendImmediatePromote(const ArmyModel& from, const ArmyModel
         }
         SoldierPromoteDataObservable.SetValueAndForceNotify(0);
     };
-    Order("army.upgrade.cd", from.Id, num).PutInt("show_gold", showGold).Waiting().Send({this, onReply});
+    ArmyCommand("army.upgrade.cd", from.Id, num).PutInt("show_gold", showGold).Waiting().Send({this, onReply});
 }
 
 void ArmyController::SendPromoteComplete(const std::string& armyId, const std::string& queueUuid) {
-    auto onReply = [=, this](const SFSObject& reply) {
-        const Ptr<ArmyModel> model = EnsureGetArmyModel(armyId);
-        if (!model || !reply.ContainsKey("free")) return;
-        OnCollectArmySuccess(*model, reply.EnsureGetInt("free"));
-        model->UpgradingCount = 0;
-        const Ptr<QueueInfo> queue = Queues().GetAnyValidQueueByType(EnumQueueType::SOLDIER_UPGRADE);
-        if (queue && !queue->IsRunning()) queue->Clear();  // if it is running, the next promotion has already begun
-        SoldierPromoteDataObservable.SetValueAndForceNotify(0);
-        // "Promoted to {0}"
-        const std::string done = Lang::GetString("soldierpromotion_finished_msg2", model->GetName());
-        UIManager::CreateToast(WithExtra(done, reply.EnsureGetInt("addNum")), model->GetHeadIcon());
-    };
     SendCollect(Command("army.upgrade.complete").PutUtfString("id", armyId).PutUtfString("uuid", queueUuid),
-                {this, onReply});
+                {this, [=, this](const SFSObject& reply) { OnPromotionCollected(reply, armyId); }});
+}
+
+void ArmyController::OnPromotionCollected(const SFSObject& reply, const std::string& armyId) {
+    const Ptr<ArmyModel> model = EnsureGetArmyModel(armyId);
+    if (!model || !reply.ContainsKey("free")) return;
+    OnCollectArmySuccess(*model, reply.EnsureGetInt("free"));
+    model->UpgradingCount = 0;
+    const Ptr<QueueInfo> queue = Queues().GetAnyValidQueueByType(EnumQueueType::SOLDIER_UPGRADE);
+    if (queue && !queue->IsRunning()) queue->Clear();  // if it is running, the next promotion has already begun
+    SoldierPromoteDataObservable.SetValueAndForceNotify(0);
+    // "Promoted to {0}"
+    const std::string done = Lang::GetString("soldierpromotion_finished_msg2", model->GetName());
+    UIManager::CreateToast(WithExtra(done, reply.EnsureGetInt("addNum")), model->GetHeadIcon());
 }
 
 // ---- dismissal ----
@@ -236,5 +238,5 @@ void ArmyController::SendFireArmy(const ArmyModel& model, int32_t num) {
         if (isTrap) SoldierProductionDataObservable.SetValueAndForceNotify(0);  // the wall has room for new ones
         if (Ptr<HomeLayer> home = Systems().Building()->LogicCtrl().Home()) home->OnHomeTroopDisplayChanged();
     };
-    Order(model.isArmy ? "army.fire" : "fort.destory", model.Id, num).Waiting().Send({this, onReply});
+    ArmyCommand(model.isArmy ? "army.fire" : "fort.destory", model.Id, num).Waiting().Send({this, onReply});
 }

@@ -74,20 +74,20 @@ void FormationContext::InitWithMarchParam(const Ref<MarchParams>& param) {
     MaxHeroSlots = isTeam ? TeamHeroSlots : Formations::Marches().GetMarchMaxHeroSlots();
     Formations::Troop().ForgetCachedHeroes();  // heroes may have improved since the last march
 
-    const auto pickBy = [this](const Ref<::HeroBehaviorMarchDataProvider>& provider) {
+    const auto chooseHeroesFrom = [this](const Ref<::HeroBehaviorMarchDataProvider>& provider) {
         HeroBehaviorMarchDataProvider = provider;
         // The copy is the same list, so the provider sees each change, and may outlive this.
         provider->SelectedHeroList = [heroes = HeroList] { return heroes.Items(); };
     };
-    pickBy(HeroProviderFor(*param));
+    chooseHeroesFrom(HeroProviderFor(*param));
     UpdateContextWithInitializer(*IFormationContextInitializer::For(*param));
     RecordSnapshot(EnumFormationModifiedBehavior::Init);
 
     // Not earlier: the team counts how many soldiers it may have with the provider above.
     if (param->IsPeakBattle || param->IsSmileBattle)
-        pickBy(HeroBehaviorProviderFactory::CreateHeroEditFormationDataProvider(/*isPvp=*/true));
+        chooseHeroesFrom(HeroBehaviorProviderFactory::CreateHeroEditFormationDataProvider(/*isPvp=*/true));
     else if (param->IsWorldArena())
-        pickBy(HeroBehaviorProviderFactory::CreateHeroWorldArenaDataProvider());
+        chooseHeroesFrom(HeroBehaviorProviderFactory::CreateHeroWorldArenaDataProvider());
 }
 
 // Hidden heroes and planes can't march, so they mustn't change the cap or any other value.
@@ -173,26 +173,26 @@ void FormationContext::TryUseSavedFormation(int32_t index) {
         return ToastOf("alliance_boss_15", TroopController::NameAcceptedTroops(MarchParam->DstTileModel).value_or(""));
 
     std::string busy;
-    EnumFormationArmyStatusType accepted = Unknown;
+    EnumFormationArmyStatusType statusWithoutThem = Unknown;
     // He isn't asked about missing soldiers, only told of them when the formation is applied.
     for (const InvalidFormationPart& part : saved->TryGetInvalidParts()) {
         if (part.PartType == EnumFormationPartType::Plane) {
             busy += Format("({0})", Formations::Planes().GetAirplaneInfo(part.ItemId)->Name());
-            accepted = UseFormationPlaneCannotUse;
+            statusWithoutThem = UseFormationPlaneCannotUse;
         } else if (part.PartType == EnumFormationPartType::Hero) {
             busy += Format("({0})", Make<HeroCardInfo>(std::stoi(part.ItemId), EnumHeroDataSource::Others)->Name());
-            accepted = UseFormationSomeHeroCannotUse;
+            statusWithoutThem = UseFormationSomeHeroCannotUse;
         }
     }
     if (busy.empty()) return ApplyValidFormationFromSavedData(index);
 
     FormationArmyStatus = UseFormationAndFail;
-    const auto goWithout = [this, index, accepted] {
+    const auto applyWithoutThem = [this, index, statusWithoutThem] {
         ApplyValidFormationFromSavedData(index);
-        FormationArmyStatus = accepted;
+        FormationArmyStatus = statusWithoutThem;
     };
     // "Not ready to march: {0}. Use the formation without them?"
-    UIManager::CreateConfirmAlert(Lang::GetString("MarchFormationTip1", busy), {this, goWithout});
+    UIManager::CreateConfirmAlert(Lang::GetString("MarchFormationTip1", busy), {this, applyWithoutThem});
 }
 
 void FormationContext::ApplyValidFormationFromSavedData(int32_t index) {
@@ -207,9 +207,10 @@ void FormationContext::ApplyValidFormationFromSavedData(int32_t index) {
 }
 
 void FormationContext::SaveFormation(bool isOnlySaveHero, Callback<> onSaved) {
-    const bool tells = MarchParam->FormationIndex != LADDER_FORMATION_INDEX;  // the ladder has a message of its own
-    Formations::Troop().RequestSaveMarchFormationsV2(*this, isOnlySaveHero, [tells, onSaved] {
-        if (tells) ToastOf(137665);  // "The formation is saved."
+    // The ladder has a message of its own.
+    const bool showsToast = MarchParam->FormationIndex != LADDER_FORMATION_INDEX;
+    Formations::Troop().RequestSaveMarchFormationsV2(*this, isOnlySaveHero, [showsToast, onSaved] {
+        if (showsToast) ToastOf(137665);  // "The formation is saved."
         onSaved();
     });
 }

@@ -102,7 +102,7 @@ public:
     int32_t GetMaxSoldierCount() const;
     int32_t CalculateLoadWithBuff() const;  // for a field, in units of its resource
     void MaxSoldierCountBuffDebugLog() const;
-    // Only the interface has these three.
+    // These three show where a figure comes from. Nothing calls them.
     void DebugShowMaxSoldierCountBuffSource() const;
     void DebugShowResLoadBuffSource() const;
     void DebugShowMarchTimeBuffSource() const;

@@ -43,7 +43,7 @@ void FormationContext::RefreshMaxSoldierCount() {
 
 // ---- the load ----
 
-// Notifies after every change, even if the target is no field: views that show any load depend on it.
+// Always notifies, even if the target is no field: the march screen then also shows CalculateLoadWithBuff anew.
 void FormationContext::CalculateValidCanLoadResource() {
     if (!MarchParam->TargetIsResourceTile) return CanLoadResourceWithBuff.SetValueAndForceNotify(0);
     const auto weight = static_cast<float>(Formations::WeightOf(MarchParam->TargetResourceType));

@@ -101,7 +101,7 @@ Ptr<HeroCardInfo> SavedMarchFormationInfo::FindHero(int32_t specId, int32_t minL
     return nullptr;
 }
 
-// Servers expect "am" to be true, even if only heroes were saved, or no plane.
+// A formation that is sent back has "am" set, even if it was first saved with heroes only, which clears it.
 SFSObject SavedMarchFormationInfo::ToSfsObject() const {
     return FormationRecord(Index, Plane, TroopNum, HeroListString, TroopListString, /*planeMarches=*/true);
 }

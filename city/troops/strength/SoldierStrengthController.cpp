@@ -38,7 +38,7 @@ int32_t SoldierStrengthModel::CrystalCost() const {
     return Panels::Effects().GetAttributeValue(AttributeType::SPRAY_USE_REDUCE, *amount);
 }
 
-// Effects subtract from it, and could take more than there is; those of the crystals divide.
+// Effects subtract from this price, and could make it negative. Those on the price in crystals divide it.
 int32_t SoldierStrengthModel::ItemCost() const {
     if (itemCount < 1) return 0;
     return std::max(Panels::Effects().GetAttributeValue(AttributeType::SPRAY_PAINT_SKILL_BOOK_REDUCE, itemCount), 0);
@@ -146,3 +146,5 @@ void SoldierStrengthController::GameEffectUpdate(const std::string& para1, const
             GameEffects().UpdateEffectValue(static_cast<GameEffect>(*effect), float(*value),
                                             GESourceType::ARMY_HEIGTHEN);
 }
+
+SoldierStrengthController& TroopStrength() { return Systems().Troops()->GetSoldierStrengthController(); }

@@ -46,7 +46,7 @@ public:
 
     OrderedMap<std::string, Ref<SoldierStrengthModel>> Datas;
     Subject<int32_t> DatasObservable;  // new levels have arrived
-    bool HasData = false;              // only the interface has it
+    bool HasData = false;              // nothing reads it
     bool SoldierStrengthenReformSwitch = false;
     int32_t SoldierStrengthenReformShowLv = 0;  // the reform's benefits are shown from this level on
 
@@ -68,3 +68,5 @@ private:
 
     OrderedMap<GameEffect, StrengthEffectValue> mEffectDatas;
 };
+
+SoldierStrengthController& TroopStrength();

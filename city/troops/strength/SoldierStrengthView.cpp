@@ -17,8 +17,6 @@
 
 namespace {
 
-SoldierStrengthController& Strength() { return Systems().Troops()->GetSoldierStrengthController(); }
-
 class SoldierStrengthEffectModel : public InfoDetailsInfo,
                                    public IDetailsIcon,
                                    public IDetailsTwoValue,
@@ -119,7 +117,7 @@ void SoldierStrengthView::ShowView(EnumBuildingType barracks) {
         mClass = TroopClass::Of(ArmySpec::ArmyTypeByBuildingType(barracks));
         RefreshView();
     };
-    Strength().SendSoldierStrengthData({this, onData});
+    TroopStrength().SendSoldierStrengthData({this, onData});
 }
 
 void SoldierStrengthView::OnResume() {
@@ -132,12 +130,13 @@ void SoldierStrengthView::OnResume() {
 bool SoldierStrengthView::HasReformed() const { return mReformModel->scienceLv >= 1; }
 
 bool SoldierStrengthView::IsReformNext() const {
-    return mSelectedModel->IsMax() && Strength().SoldierStrengthenReformSwitch && !HasReformed();
+    return mSelectedModel->IsMax() && TroopStrength().SoldierStrengthenReformSwitch && !HasReformed();
 }
 
 void SoldierStrengthView::RefreshView() {
-    const RefList<SoldierStrengthModel> reforms = Strength().ModelsOf(mClass->Barracks, Relationshiptype_Enum::Reform);
-    mNormalModels = Strength().ModelsOf(mClass->Barracks, Relationshiptype_Enum::Normal);
+    const RefList<SoldierStrengthModel> reforms =
+        TroopStrength().ModelsOf(mClass->Barracks, Relationshiptype_Enum::Reform);
+    mNormalModels = TroopStrength().ModelsOf(mClass->Barracks, Relationshiptype_Enum::Normal);
     if (reforms.empty() || mNormalModels.empty()) return Close();
     mReformModel = reforms[0];
     mTop->SetActive(true);
@@ -197,7 +196,7 @@ std::string SoldierStrengthView::LevelTitle() const {
     const int32_t level = mSelectedModel->scienceLv;
     if (mSelectedModel->IsMax())
         return Lang::GetString("activity_build_class", level) +
-               (Strength().SoldierStrengthenReformSwitch ? " " + Lang::GetString(102183) : "");  // "(highest)"
+               (TroopStrength().SoldierStrengthenReformSwitch ? " " + Lang::GetString(102183) : "");  // "(highest)"
     const std::string unmet = mSelectedModel->UnmetBuildingText();
     return unmet.empty() ? Lang::GetString("soldier_strengthen_lv_title", level, level + 1) : unmet;
 }
@@ -205,13 +204,13 @@ std::string SoldierStrengthView::LevelTitle() const {
 void SoldierStrengthView::RefreshEffectNode() {
     const bool showsReform =
         HasReformed() || std::ranges::any_of(mNormalModels, [](const Ref<SoldierStrengthModel>& each) {
-            return each->scienceLv >= Strength().SoldierStrengthenReformShowLv;
+            return each->scienceLv >= TroopStrength().SoldierStrengthenReformShowLv;
         });
     RefList<InfoDetailsInfo> rows;
     for (const Strengtheffects_Line* row :
          Strengtheffects::GetLineGroupData_Buildtype(static_cast<int32_t>(mClass->Barracks))) {
         if (row->Effectshowcheck && !showsReform) continue;
-        const StrengthEffectValue value = Strength().GetEffectValueByKey(row->Effectkey);
+        const StrengthEffectValue value = TroopStrength().GetEffectValueByKey(row->Effectkey);
         const float next = value.modelId == mSelectedModel->Config.Id ? value.nextValue : 0;
         rows.push_back(Make<SoldierStrengthEffectModel>(HasReformed(), *row, value.currentValue, next));
     }
@@ -225,7 +224,7 @@ void SoldierStrengthView::RefreshBtnNode() {
     const int64_t crystals = Panels::Stock(crystal);
     mCrystal->SetText(NumberText(crystals, "N0"));
     mSendStrengthBtn->SetActive(!mSelectedModel->IsMax() || IsReformNext());
-    bool isEnough = Strength().IsResEnough(*mSelectedModel);
+    bool isEnough = TroopStrength().IsResEnough(*mSelectedModel);
     if (IsReformNext()) {
         const Ptr<ItemInfo> item =
             mReformModel->itemCount > 0 ? Bag().EnsureGetItemById(mReformModel->itemNeed) : nullptr;
@@ -264,12 +263,12 @@ void SoldierStrengthView::OnClickSendStrengthBtn() {
     if (isReform ? !CheckReform() : mSelectedModel->IsMax()) return;
     if (const std::string unmet = mSelectedModel->UnmetBuildingText(); !unmet.empty())
         return UIManager::CreateToast(unmet);
-    if (!Strength().IsResEnough(*mSelectedModel)) return ShowArmyCrystalItems();
+    if (!TroopStrength().IsResEnough(*mSelectedModel)) return ShowArmyCrystalItems();
     const Ref<SoldierStrengthModel> target = isReform ? mReformModel : mSelectedModel;
     // After a refusal the page closes: opened again, it asks for the levels anew.
-    Strength().DoStrength(target, isReform ? Bag().GetItemUUID(target->itemNeed) : "",
-                          {this, [this, target, isReform] { StrengthSucceed(target, isReform); }},
-                          {this, [this] { Close(); }});
+    TroopStrength().DoStrength(target, isReform ? Bag().GetItemUUID(target->itemNeed) : "",
+                               {this, [this, target, isReform] { StrengthSucceed(target, isReform); }},
+                               {this, [this] { Close(); }});
 }
 
 void SoldierStrengthView::StrengthSucceed(const Ref<SoldierStrengthModel>& model, bool wasReform) {

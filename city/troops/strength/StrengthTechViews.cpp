@@ -15,9 +15,7 @@
 
 namespace {
 
-SoldierStrengthController& Techs() { return Systems().Troops()->GetSoldierStrengthController(); }
-
-std::string InUnit(const SoldierStrengthModel& model, std::string_view value) {
+std::string WithUnit(const SoldierStrengthModel& model, std::string_view value) {
     return std::string(value) + (model.Config.Show == 1 && !value.empty() ? "%" : "");
 }
 
@@ -51,7 +49,7 @@ class SoldierStrengthenTechCellItem : public UIItem {
 public:
     void Binding(const Ref<SoldierStrengthModel>& model) {
         mModel = model;
-        Techs().DatasObservable.Subscribe({this, &SoldierStrengthenTechCellItem::Refresh}).AddTo(WhileBound());
+        TroopStrength().DatasObservable.Subscribe({this, &SoldierStrengthenTechCellItem::Refresh}).AddTo(WhileBound());
         Refresh();
     }
 
@@ -63,7 +61,9 @@ private:
     }
 
     void Refresh() {
-        auto first = [this](const std::string& values) { return InUnit(*mModel, values.substr(0, values.find('|'))); };
+        auto first = [this](const std::string& values) {
+            return WithUnit(*mModel, values.substr(0, values.find('|')));
+        };
         mCard->ShowView(*mModel);
         mName->SetText(Format("{0} Lv {1}/{2}", mModel->Name(), mModel->scienceLv, mModel->scienceMaxLv));
         mDesc->SetText(Lang::GetString(mModel->Config.Description));
@@ -130,7 +130,7 @@ void SoldierStrengthSkillListView::ShowView(EnumBuildingType barracks) {
     // Items2 are the steps for neither, and come first, without a title. "Attack", "Defence"
     for (const auto& [relation, title] : {std::pair(Items2, ""), {Attack, "108607"}, {Defense, "reslevel_name_4"}}) {
         if (*title) rows.Add<CommonSubTitle>([title](CommonSubTitle& row) { row.SetSubTitle(Lang::GetString(title)); });
-        for (const Ref<SoldierStrengthModel>& model : Techs().ModelsOf(barracks, relation))
+        for (const Ref<SoldierStrengthModel>& model : TroopStrength().ModelsOf(barracks, relation))
             rows.Add<SoldierStrengthenTechCellItem>(model);
     }
     ShowRows(mLayerList, rows);
@@ -159,7 +159,7 @@ void SoldierStrengthenSkillView::ShowView(Ref<SoldierStrengthModel> model) {
     UpdateScrollNode();
     mStrength->SetSpriteName(ResourceSpec::GetResourceIconByType(EnumWorldResourceType::ArmyCrystal));
     mStrength->SetNumberText(std::to_string(model->CrystalCost()));
-    mStrength->SetNumberTextColorOverride(WarnIf(!Techs().IsResEnough(*model)));
+    mStrength->SetNumberTextColorOverride(WarnIf(!TroopStrength().IsResEnough(*model)));
 }
 
 void SoldierStrengthenSkillView::UpdateInfoNode() {
@@ -167,8 +167,8 @@ void SoldierStrengthenSkillView::UpdateInfoNode() {
     mProgressText->SetText(Format("{0} / {1}", mModel->scienceLv, mModel->scienceMaxLv));
     mProgressBar->SetValue(float(mModel->scienceLv) / float(std::max(mModel->scienceMaxLv, 1)));
     mDesLabel->SetText(Lang::GetString(mModel->Config.Description));
-    mCurLabel->SetText(Lang::GetString(Lang::Now, "") + InUnit(*mModel, mModel->para2));
-    mNextLabel->SetText(Lang::GetString(121996, "") + InUnit(*mModel, mModel->nextPara2));  // "Next level: {0}"
+    mCurLabel->SetText(Lang::GetString(Lang::Now, "") + WithUnit(*mModel, mModel->para2));
+    mNextLabel->SetText(Lang::GetString(121996, "") + WithUnit(*mModel, mModel->nextPara2));  // "Next level: {0}"
     mNextLabel->SetActive(!mModel->IsMax());
 }
 
@@ -176,7 +176,8 @@ void SoldierStrengthenSkillView::UpdateScrollNode() {
     mConditionStrengthData.clear();
     RefList<IUpgradeConditionItemAdapter> rows;
     for (int32_t code : mModel->IsMax() ? std::vector<int32_t>() : ParseNumbers(mModel->scienceCondition)) {
-        const Ptr<SoldierStrengthModel> other = Techs().GetSoldierStrengthModel(std::to_string(code / 100 * 100));
+        const Ptr<SoldierStrengthModel> other =
+            TroopStrength().GetSoldierStrengthModel(std::to_string(code / 100 * 100));
         if (!other) continue;
         mConditionStrengthData.push_back(Make<UpgradeConditionSoldierStrength>(other, code % 100));
         rows.push_back(Make<UpgradeConditionSoldierStrengthItemAdapter>(mConditionStrengthData.back()));
@@ -189,7 +190,7 @@ void SoldierStrengthenSkillView::UpdateScrollNode() {
 
 void SoldierStrengthenSkillView::OnStrengthClick() {
     if (mModel->IsMax()) return ToastOf("herolevel_max");
-    if (!Techs().IsResEnough(*mModel)) {
+    if (!TroopStrength().IsResEnough(*mModel)) {
         CloseAlert();
         return ShowArmyCrystalItems();
     }
@@ -200,8 +201,8 @@ void SoldierStrengthenSkillView::OnStrengthClick() {
                                           : Lang::GetString(Lang::TooFewOfThese, item->Name()));
     for (const Ref<UpgradeConditionSoldierStrength>& condition : mConditionStrengthData)
         if (!condition->IsConditionOk) return UIManager::CreateToast(condition->Text());
-    Techs().DoStrength(mModel, item ? Bag().GetItemUUID(mModel->itemNeed) : "", {this, [this] { ShowView(mModel); }},
-                       {this, [this] { CloseAlert(); }});
+    TroopStrength().DoStrength(mModel, item ? Bag().GetItemUUID(mModel->itemNeed) : "",
+                               {this, [this] { ShowView(mModel); }}, {this, [this] { CloseAlert(); }});
 }
 
 // ---- its levels ----

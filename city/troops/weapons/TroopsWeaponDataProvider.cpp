@@ -82,7 +82,8 @@ Ptr<TroopsWeaponModel> TroopsWeaponDataProvider::GetEquipedWeaponModelByTypeAndP
     return nullptr;
 }
 
-auto TroopsWeaponDataProvider::Best(const std::function<bool(const TroopsWeaponModel&)>& isWanted) const -> Weapons {
+auto TroopsWeaponDataProvider::SortedWeapons(const std::function<bool(const TroopsWeaponModel&)>& isWanted) const
+    -> Weapons {
     Weapons found;
     for (const auto& [uuid, weapon] : AllTroopsWeaponDictionary)
         if (isWanted(*weapon)) found.push_back(weapon);
@@ -93,17 +94,17 @@ auto TroopsWeaponDataProvider::Best(const std::function<bool(const TroopsWeaponM
 
 auto TroopsWeaponDataProvider::GetWeaponModelListByTypeAndPart(EnumTroopsWeaponType type, int32_t part) const
     -> Weapons {
-    return Best([=](const TroopsWeaponModel& each) { return each.Type() == type && each.Part() == part; });
+    return SortedWeapons([=](const TroopsWeaponModel& each) { return each.Type() == type && each.Part() == part; });
 }
 
 auto TroopsWeaponDataProvider::GetUnEquipedWeaponModelListByTypeAndPart(EnumTroopsWeaponType type, int32_t part) const
     -> Weapons {
-    return Best(
+    return SortedWeapons(
         [=](const TroopsWeaponModel& each) { return !each.Equip && each.Type() == type && each.Part() == part; });
 }
 
 auto TroopsWeaponDataProvider::GetUnEquipedWeaponModelList() const -> Weapons {
-    return Best([](const TroopsWeaponModel& each) { return !each.Equip; });
+    return SortedWeapons([](const TroopsWeaponModel& each) { return !each.Equip; });
 }
 
 auto TroopsWeaponDataProvider::getAllEquipedWeaponModelList() const -> Weapons {
@@ -194,31 +195,32 @@ void TroopsWeaponDataProvider::ParseColorFrom(const SFSObject& reply) {
 // ---- orders ----
 
 void TroopsWeaponDataProvider::SendLevelupCmd(const std::string& uuid) {
-    Change(Command("troop.design.levelup").PutUtfString("uuid", uuid), "upgrade_success");
+    SendChange(Command("troop.design.levelup").PutUtfString("uuid", uuid), "upgrade_success");
 }
 
 void TroopsWeaponDataProvider::SendBreakColorCmd(const std::string& uuid) {
-    Change(Command("troop.design.break.color").PutUtfString("e", uuid), "165146");  // "The weapon has a new colour!"
+    // "The weapon has a new colour!"
+    SendChange(Command("troop.design.break.color").PutUtfString("e", uuid), "165146");
 }
 
 void TroopsWeaponDataProvider::SendReplaceCmd(const std::string& oldUuid, const std::string& newUuid) {
     Command order("troop.design.replace");
     if (!oldUuid.empty()) order.PutUtfString("old_uuid", oldUuid);
     if (!newUuid.empty()) order.PutUtfString("new_uuid", newUuid);
-    Change(order, "", {this, [this, newUuid] { Refresh.SetValue(newUuid); }});
+    SendChange(order, "", {this, [this, newUuid] { Refresh.SetValue(newUuid); }});
 }
 
 void TroopsWeaponDataProvider::SendInheritedCmd(const std::string& targetUuid, const std::string& uuid,
                                                 int32_t targetEffectId, int32_t effectId, Callback<> onDone) {
-    Change(Command("troop.design.inherited")
-               .PutUtfString("ae", targetUuid)
-               .PutUtfString("oe", uuid)
-               .PutUtfString("ai", std::to_string(targetEffectId))
-               .PutUtfString("oi", std::to_string(effectId)),
-           "165149", std::move(onDone));  // "The effect is inherited."
+    SendChange(Command("troop.design.inherited")
+                   .PutUtfString("ae", targetUuid)
+                   .PutUtfString("oe", uuid)
+                   .PutUtfString("ai", std::to_string(targetEffectId))
+                   .PutUtfString("oi", std::to_string(effectId)),
+               "165149", std::move(onDone));  // "The effect is inherited."
 }
 
-void TroopsWeaponDataProvider::Change(Command order, std::string_view successKey, Callback<> onDone) {
+void TroopsWeaponDataProvider::SendChange(Command order, std::string_view successKey, Callback<> onDone) {
     const auto onChanged = [=, this](const SFSObject& reply) {
         if (!successKey.empty()) ToastOf(successKey);
         UpdateItems(reply);

@@ -30,7 +30,7 @@ public:
     Ref<TroopsWeaponModel> SetWeapon(const SFSObject& design);  // it is his only if it has a uuid
 
     // ---- weapons. Lists have the best first ----
-    static bool IsWeaponConfigBySpecId(int32_t specId);                    // only the interface has it
+    static bool IsWeaponConfigBySpecId(int32_t specId);                    // nothing calls it
     static Ref<TroopsWeaponModel> GetWeaponModelBySpecId(int32_t specId);  // always a new one, never null
     Ptr<TroopsWeaponModel> GetOwnWeaponModelByUuid(const std::string& uuid) const;
     Ptr<TroopsWeaponModel> GetEquipedWeaponModelByTypeAndPart(EnumTroopsWeaponType type, int32_t part) const;
@@ -63,8 +63,9 @@ protected:
     void OnLoaded() override;
 
 private:
-    Weapons Best(const std::function<bool(const TroopsWeaponModel&)>& isWanted) const;
-    void Change(Command order, std::string_view successKey, Callback<> onDone = nullptr);
+    Weapons SortedWeapons(const std::function<bool(const TroopsWeaponModel&)>& isWanted) const;
+    // Sends the order, and stores the weapons and items of its reply.
+    void SendChange(Command order, std::string_view successKey, Callback<> onDone = nullptr);
     void UpdateData(const SFSObject& reply);
     void UpdateItems(const SFSObject& reply);
     void ParseLevelFrom(const SFSObject& reply);
