@@ -1,6 +1,6 @@
 #pragma once
 // Gives renderers the look of another material for a while: its tints, greys and blending, but not its picture. Only
-// one of a renderer's materials changes. Only tests use it.
+// one of a renderer's materials changes. No code uses it: it is there for live scenes, whose templates may contain it.
 
 #include "engine/world/WorldRenderer.h"
 

@@ -72,7 +72,7 @@ void GroundEntity::FindCameraProbe() {
 }
 
 bool GroundEntity::TryLoadGround(const AssetBundleLocator& locator, const std::string& assetName) {
-    if (locator == bundle && assetName == asset) return false;
+    if (IsReady() && locator == bundle && assetName == asset) return false;
     LoadGround(locator, assetName);
     return true;
 }

@@ -33,7 +33,8 @@ public:
     // Replaces everything. False leaves an empty ground.
     bool LoadGround(const AssetBundleLocator& locator, const std::string& assetName,
                     std::vector<std::string> nodePrefixes = {}, std::string startNodePath = "");
-    // For battles, whose grounds have no numbered nodes. False: it stands already.
+    // For battles, whose grounds have no numbered nodes. False: it stands already. One that couldn't be loaded is tried
+    // again.
     bool TryLoadGround(const AssetBundleLocator& locator, const std::string& assetName);
     void RevertGround() { LoadGround(bundle, asset, prefixes, startPath); }  // as it was last loaded, without a skin
     // The decoration around the city, from another bundle. False when it is shown already or can't be had.

@@ -70,6 +70,7 @@ TEST_F(GroundTest, AnotherModelReplacesEverything) {
     auto ground = Make<GroundEntity>();
     EXPECT_FALSE(ground->LoadGround(Bundle("nobody/drew/this"), "Nothing"));
     EXPECT_FALSE(ground->IsReady() || ground->CameraProbe());
+    EXPECT_TRUE(ground->TryLoadGround(Bundle("nobody/drew/this"), "Nothing")) << "it may have come meanwhile";
     EXPECT_TRUE(ground->TryLoadGround(Bundle("home/prefab/hometd"), "HomeTD"));
     EXPECT_FALSE(ground->TryLoadGround(Bundle("home/prefab/hometd"), "HomeTD"));
     Ref<CameraProbeProperty> probe = ground->CameraProbe();

@@ -69,13 +69,13 @@ void BuildingEntity::DestoryRender() {
     unlockEffect->DestroyTarget();
     levelBoard->DestroyTarget();
     BuildingType = {};
-    DestroyRenderer();
+    StopRenderer();
     UnRegisterCollierIds();
     StopAllEffect(/*keepsFinished=*/false);
     render->DestroyTarget();
 }
 
-void BuildingEntity::DestroyRenderer() {
+void BuildingEntity::StopRenderer() {
     if (Ref<HomeRenderer> old = std::exchange(renderer, nullptr)) old->DestroyRenderer();
 }
 
@@ -84,7 +84,7 @@ bool BuildingEntity::SwitchDisplayState(State state) {
                                             ReadyToRender() ? "True" : "False"));
     displayState = state;
     if (!ReadyToRender()) return false;
-    DestroyRenderer();
+    StopRenderer();
     if (const char* fixed = TemplateOf(state)) {
         // Nothing stands there any more, so the effect of a finished upgrade ends, too.
         if (state == State::UnlockedBlank) StopAllEffect(/*keepsFinished=*/false);
@@ -103,7 +103,7 @@ void BuildingEntity::TryRenderNormalStateDisplay() {
     if (StartRenderer(own) || renderer != own) return;
     NetworkHelper::HTTP_SendSimpleLog("BuildingRenderError",
                                       EnumText(BuildingType) + "_" + std::to_string(BuildingLevel()));
-    DestroyRenderer();
+    StopRenderer();
     StartRenderer(Make<HomeNormalBuildingRenderer>(render->Target(), BuildingSpecs::GetFirstRenderParam(BuildingType)));
 }
 

@@ -26,7 +26,7 @@ NAMED_ENUM(EnumBuildingEffectType, None = 0, E_Buildings_CatchFire = 1, E_Buildi
            E_Home_Buildings_shengchantisu = 6, E_HomeBuilding_yunshuji = 7, Max = 8)
 
 // Why the camera turns to a building, which decides the zoom. MenuAdjust keeps it, and only moves the building near the
-// screen's middle. BuildingInfo does the same as Middle; only tests use it now.
+// screen's middle. BuildingInfo does the same as Middle.
 enum class CameraFocusType { BuildingInfo = 0, Middle = 1, EnterScene = 2, JumpTo = 3, MenuAdjust = 4 };
 
 // A layer whose scene shows buildings: the parents of the buildings and of their level boards.
@@ -47,7 +47,7 @@ public:
 
     // ---- the object at its place in the city ----
     void CreateRender(const Vector3& worldPosition, int32_t buildingPos);
-    void DestoryRender();
+    void DestoryRender();  // removes all of it
     bool ReadyToRender() const { return bool(render->Target()); }
     Ptr<GameObjectProperty> Render() const { return render; }
     // Returns whether something is shown already. Before CreateRender the state is only stored.
@@ -63,8 +63,9 @@ public:
     // ---- effects ----
     Ptr<RenderEffectEntity> PlayEffect(EnumBuildingEffectType type);  // the same one while it plays
     void StopEffect(EnumBuildingEffectType type);
-    void StopAllEffect(bool keepsFinished);  // that of a finished upgrade ends by itself
-    void UnlockedEffect(bool play);          // of an open airport; no template names one yet
+    // With `keepsFinished`, the firework of a finished upgrade plays to its end, and nothing can stop it any more.
+    void StopAllEffect(bool keepsFinished);
+    void UnlockedEffect(bool play);  // of an open airport; no template names one yet
     void SetCustomEffectShow(int32_t count, bool show);
     void PlayAnimator(const std::string& stateName);
 
@@ -87,7 +88,7 @@ protected:
 private:
     void BuildingRenderLoadOK();
     bool StartRenderer(const Ref<HomeRenderer>& next);
-    void DestroyRenderer();
+    void StopRenderer();
     void TryRenderNormalStateDisplay();
     void LoadLevelBoard();
     void UpgradeEffect(bool play);
