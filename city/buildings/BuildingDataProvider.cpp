@@ -28,12 +28,12 @@ void BuildingDataProvider::OnLoaded() {
                      BuildingModelFactory::CreateSpeBuildingModel(EnumBuildingType::GameBox));
     for (EnumBuildingType type : EnumValues<EnumBuildingType>())  // special buildings are there from the start
         if (type != EnumBuildingType::_None)
-            mCounters[type].SetValue(BuildingTypeGroups::IsInGroup(type, SpeBuilding) ? 1 : 0);
+            mBuildingCounts[type].SetValue(BuildingTypeGroups::IsInGroup(type, SpeBuilding) ? 1 : 0);
 }
 
 void BuildingDataProvider::OnUnloaded() {
-    for (ReactiveProperty<int32_t>& counter : mCounters.Values()) counter.Dispose();
-    mCounters.Clear();
+    for (ReactiveProperty<int32_t>& count : mBuildingCounts.Values()) count.Dispose();
+    mBuildingCounts.Clear();
     SpeBuildings.Clear();
 }
 
@@ -46,15 +46,15 @@ void BuildingDataProvider::InitPosModelDictFromConfig() {
 void BuildingDataProvider::AddBuildingModel(const Ref<BuildingModel>& model) {
     if (AllBuildingModel.Has(model->BuildingKey)) return;
     AllBuildingModel.Set(model->BuildingKey, model);
-    ReactiveProperty<int32_t>& counter = mCounters[model->Type];
-    counter.SetValue(counter.Value() + 1);
+    ReactiveProperty<int32_t>& count = mBuildingCounts[model->Type];
+    count.SetValue(count.Value() + 1);
 }
 
 void BuildingDataProvider::RemoveBuilding(int32_t buildingKey) {
     Ref<BuildingModel> model = AllBuildingModel.Get(buildingKey);
     if (!AllBuildingModel.Remove(buildingKey)) return;
-    ReactiveProperty<int32_t>& counter = mCounters[model->Type];
-    counter.SetValue(counter.Value() - 1);
+    ReactiveProperty<int32_t>& count = mBuildingCounts[model->Type];
+    count.SetValue(count.Value() - 1);
 }
 
 Ref<BuildingModel> BuildingDataProvider::EnsureGetValidBuildingModel(int32_t buildingKey, EnumBuildingType type) {
@@ -149,6 +149,11 @@ int32_t BuildingDataProvider::NumberOfPackedBuilding(EnumBuildingType type) cons
 bool BuildingDataProvider::IsExistBuildByTypeLv(EnumBuildingType type, int32_t minLevel) const {
     Ptr<BuildingModel> highest = getMaxLvBuildByType(type);
     return highest && highest->Level >= minLevel;
+}
+
+int64_t BuildingDataProvider::ParaOfHighest(EnumBuildingType type, int32_t para) const {
+    Ptr<BuildingModel> highest = getMaxLvBuildByType(type);
+    return highest ? highest->Para(para) : 0;
 }
 
 int32_t BuildingDataProvider::SumAllParaValueByBuildingType(EnumBuildingType type, int32_t para) const {

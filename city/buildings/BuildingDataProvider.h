@@ -81,7 +81,8 @@ public:
     bool IsBuildingUnlock(EnumBuildingType type) const { return GetMaxLvOfBuildByType(type) > 0; }
     bool IsExistBuildByTypeLv(EnumBuildingType type, int32_t minLevel) const;
     // Changes when he gets or loses such a building. Only a signal: those that the login brings aren't counted.
-    ReactiveProperty<int32_t> GetValidBuildingNumberProperty(EnumBuildingType type) { return mCounters[type]; }
+    ReactiveProperty<int32_t> GetValidBuildingNumberProperty(EnumBuildingType type) { return mBuildingCounts[type]; }
+    int64_t ParaOfHighest(EnumBuildingType type, int32_t para) const;                  // 0 without such a building
     int32_t SumAllParaValueByBuildingType(EnumBuildingType type, int32_t para) const;  // `para`: 1 to 6
     std::vector<int32_t> GetBuildingIDsByPos(int32_t pos) const;
     std::vector<Ref<BuildingModel>> GetPackedBuildingModelsByPos(int32_t pos) const;
@@ -118,7 +119,7 @@ private:
     void OnViewClosedForGuide(class UIView*);
     void MoveToStorage(const Ref<BuildingModel>& model);
 
-    OrderedMap<EnumBuildingType, ReactiveProperty<int32_t>> mCounters;
+    OrderedMap<EnumBuildingType, ReactiveProperty<int32_t>> mBuildingCounts;
 };
 
 BuildingDataProvider& City();

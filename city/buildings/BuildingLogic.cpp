@@ -143,7 +143,7 @@ void BuildingLogic::ShowMenu() {
     if (!mModel || !BuildingRenderer()) return;
     CriticalEvent::Trace(CriticalEventType::UI, Format("ShowMenu {0} {1} {2}", mModel->Pos,
                                                        mModel->Config ? mModel->Config->Id : 0, mModel->Level));
-    MenuToName(/*isMenuShown=*/true);
+    MoveNameToHead(/*isMenuShown=*/true);
     const BuildingSpec& spec = BuildingSpecs::GetSpec(mModel->Type);
     if (const RefList<BuildingMenuEntry> entries = spec.GetMenuEntries(*this); !entries.empty()) {
         if (Ptr<HudBuildingMenu> menu = Huds.TryGetMenu()) menu->ShowMenus(*this, entries);
@@ -160,12 +160,12 @@ void BuildingLogic::ShowMenu() {
 
 void BuildingLogic::HideMenu() {
     Huds.RemoveHud(HomeBuildingHudType::Body_Menu);
-    MenuToName(/*isMenuShown=*/false);
+    MoveNameToHead(/*isMenuShown=*/false);
     mJumperEvent = Timer::NextFrame({this, &BuildingLogic::SendJumperEvent});
 }
 
 // In Chinese all buildings show their names at their feet, and all names are hidden while a menu is open.
-void BuildingLogic::MenuToName(bool isMenuShown) {
+void BuildingLogic::MoveNameToHead(bool isMenuShown) {
     using enum HomeBuildingHudType;
     if (Ptr<HomeLayer> home = Systems().Building()->LogicCtrl().Home();
         home && LocalizationService::Instance().IsChinese())

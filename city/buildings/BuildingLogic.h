@@ -103,7 +103,7 @@ private:
     bool IsSelected() const;
     void ShowMenu();
     void HideMenu();
-    void MenuToName(bool isMenuShown);
+    void MoveNameToHead(bool isMenuShown);  // and back to its feet
     void SendJumperEvent();
     void UpdateMoveSkill();
 

@@ -232,7 +232,7 @@ void ResBuilding::ParseData(const SFSObject& data) {
     BuildingModel::ParseData(data);
     if (SFSValue collected = data.GetData("refreshTime")) LastCollectTimestamp = collected.ToLong() / 1000;
     data.Take("eid", ActiveEffectItemId);
-    MaxResStorage = Para(2);
+    MaxResStorage = Para(BuildingPara::OutputStorage);
 }
 
 int32_t ResBuilding::GetOutputPerHour(bool shouldContainDoubleOutputEffect) const {

@@ -1,6 +1,7 @@
 #pragma once
 // Buildings, with the server's data about them, and the seats on which they stand.
 
+#include "city/buildings/BuildingPara.h"
 #include "config/general/BuildingTables.h"
 #include "config/types/BuildingType.h"
 #include "engine/core/OrderedMap.h"
@@ -122,7 +123,7 @@ public:
     int64_t MaxResStorage = 0;
 
     void ParseData(const SFSObject& data) override;
-    int32_t GetOrignalOutputPerHour() const { return static_cast<int32_t>(Para(1)); }
+    int32_t GetOrignalOutputPerHour() const { return static_cast<int32_t>(Para(BuildingPara::Output)); }
     int32_t GetOutputPerHour(bool shouldContainDoubleOutputEffect) const;
     int64_t GetProduceOutputUntilNow() const;
 

@@ -34,7 +34,7 @@ public:
     VisitBuildingController& GetVisitBuildingController() { return *mVisit; }
 
     int32_t BaseLevel() const { return mDataProvider->BaseLevel.Value(); }  // the data provider has the reactive value
-    Subject<int32_t> BaseLevelObservable;  // levels that were reached without a queue; only the interface has it
+    Subject<int32_t> BaseLevelObservable;  // levels that were reached without a queue; nothing listens
     void ShowManualView();
 
     void OnLoaded() override;

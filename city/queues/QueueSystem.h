@@ -32,8 +32,8 @@ public:
     Ptr<QueueInfo> GetQueue(const std::string& uuid) const { return AllQueue.Get(uuid); }
     Ptr<QueueInfo> TryGetQueueByFilter(const std::function<bool(QueueInfo&)>& filter) const;
     Ptr<QueueInfo> GetQueueByTypeAndIndex(EnumQueueType type, int32_t index) const;
-    // Only tests call the next one.
-    Ptr<QueueInfo> TryGetQueueByBuildingUuid(const std::string& buildingUuid) const;  // the one that upgrades it
+    // The one that upgrades the building. Only tests call it.
+    Ptr<QueueInfo> TryGetQueueByBuildingUuid(const std::string& buildingUuid) const;
     RefList<QueueInfo> GetValidQueueListByType(EnumQueueType type) const;
     Ptr<QueueInfo> GetAnyValidQueueByType(EnumQueueType type) const;
     Ptr<QueueInfo> GetMinLeftTimeQueueByType(EnumQueueType type) const;  // only running ones
@@ -42,7 +42,7 @@ public:
     bool IsQueueRunning(const std::string& uuid) const;
     bool IsQueueRunning(EnumQueueType type) const;
     bool IsQueueCancel(const std::string& uuid) const;          // only tests call it
-    bool IsQueueCanFreeSpeedup(const std::string& uuid) const;  // only the interface has it
+    bool IsQueueCanFreeSpeedup(const std::string& uuid) const;  // nothing calls it
 
     // ---- records, from whichever reply ----
     bool ParsePushInit(const SFSObject& data);  // false: `data` has no queues
@@ -52,7 +52,7 @@ public:
     Ptr<QueueInfo> ParseOneQueueAndStartHandle(const SFSObject& record);  // calls the next two
     Ptr<QueueInfo> ParseQueue(const SFSObject& record);                   // null if the record has no uuid
     void EnsureQueueHandlerWork(Ptr<QueueInfo> model, const SFSObject& record);
-    void EnsureInitMakeTrapQueue() { EnsurePlaceholder(EnumQueueType::WAR_FORT, 1); }  // only the interface has it
+    void EnsureInitMakeTrapQueue() { EnsurePlaceholder(EnumQueueType::WAR_FORT, 1); }  // nothing calls it
     void OnResponseQueueHelpUpdate(const SFSObject& data);
     void OnAdSpeedUp(const SFSObject& reply);
     void ResetQueue(const std::string& uuid);

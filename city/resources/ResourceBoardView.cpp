@@ -154,7 +154,7 @@ public:
         auto levelText = [](int32_t level) { return Lang::GetString(Lang::Level, level); };
         const bool isUpgrading =
             building.OperationType == EnumServerOpType::UPGRADE && !building.BuildParamsInfo.empty();
-        const int64_t base = building.Para(1);  // output per hour, before effects
+        const int64_t base = building.GetOrignalOutputPerHour();
         const int64_t extra = building.GetOutputPerHour(/*shouldContainDoubleOutputEffect=*/true) - base;
         mIconNode->SetHotImageId(building.Config->Icon());
         mLevel->SetText(levelText(building.Level) + (isUpgrading ? "->" + levelText(building.Level + 1) : ""));

@@ -36,7 +36,7 @@ public:
     // ---- materials of heroes; only names that were asked for once are known ----
     ReactiveProperty<int64_t>& EnsureGetMaterial(const std::string& name) { return mHeroMaterial[name]; }
     void UpdateMaterialCount(const std::string& name, int64_t count);
-    void AddMaterialCount(const std::string& name, int64_t count);  // never below 0; only the interface has it
+    void AddMaterialCount(const std::string& name, int64_t count);  // never below 0; nothing calls it
 
 private:
     void TakeKind(const SFSObject& data, const char* key, EnumWorldResourceType type);

@@ -62,7 +62,7 @@ Reward BoatRaceResOfRecord(const SFSObject& record, bool) {
                                        value.EnsureGetInt("itemId"));
 }
 
-Reward CreateLightDardItem(const SFSObject& record, bool) {
+Reward LightDarkItemOfRecord(const SFSObject& record, bool) {
     const SFSObject value = ValueOf(record);
     const auto row = value ? Lightdark_ItemConfig::GetDataById(value.EnsureGetInt("itemId")) : nullptr;
     if (!row) return nullptr;
@@ -90,7 +90,7 @@ constexpr RewardKind rewardKinds[] = {
     {R_NewYearSticker, CreateRewardNewYearStickerInfo},
     {R_HalloweenConsumeKandy, CandyOfRecord},
     {R_BoatRaceRes, BoatRaceResOfRecord},
-    {R_LightDard, CreateLightDardItem},
+    {R_LightDard, LightDarkItemOfRecord},
 };
 
 const RewardKind* KindOfReward(EnumRewardType type) {

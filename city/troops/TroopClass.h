@@ -15,8 +15,8 @@ struct TroopClass {
     EnumQueueType Queue;
     const char *NameKey, *ReformKey;     // texts; the second names the class once it is reformed
     int32_t Level11Id, Level11Research;  // the kind of level 11, and the research that unlocks it
-    GameEffect Level11Unlock, MarchSpeed, Load;
-    AttributeType TrainTime, TrainLimit, Upkeep;
+    GameEffect Level11Unlock, MarchSpeed;
+    AttributeType TrainTime, TrainLimit, Upkeep, Load;
     std::array<AttributeType, 4> TrainCost;  // by resource: wood, stone, iron, food
     SkillAddType MoreTrained;                // from heroes on guard
 

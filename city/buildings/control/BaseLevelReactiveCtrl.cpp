@@ -6,7 +6,7 @@
 #include "city/buildings/BuildingSystem.h"
 
 void BaseLevelReactiveCtrl::RegisterLevelUpHandle(BaseLevelUpHandlers type, int32_t needBaseLevel) {
-    if (!mLevels.Has(type)) mLevels.Set(type, needBaseLevel);
+    if (!mNeededLevels.Has(type)) mNeededLevels.Set(type, needBaseLevel);
 }
 
 void BaseLevelReactiveCtrl::SubscribeBaseLevelUp() {
@@ -18,7 +18,7 @@ void BaseLevelReactiveCtrl::SubscribeBaseLevelUp() {
 void BaseLevelReactiveCtrl::BaseLevelUpNotify(int32_t level) {
     if (!mParentSystem.IsInitialized()) return;  // his first data aren't a rise
     const int32_t before = std::exchange(mLastBaseLevel, level);
-    for (const auto& [reaction, needed] : mLevels)
+    for (const auto& [reaction, needed] : mNeededLevels)
         if (before < needed && level >= needed) HandleBaseLevelUp(reaction);
     for (const Ref<BuildingModel>& model : mParentSystem.DataProvider().ModelCollection())
         if (const int32_t needed = model->UnlockLevel(); before < needed && needed <= level)

@@ -29,7 +29,7 @@ private:
     void ActivateAirPlane();
     void ReloadHudOf(EnumBuildingType type);
 
-    OrderedMap<BaseLevelUpHandlers, int32_t> mLevels;
+    OrderedMap<BaseLevelUpHandlers, int32_t> mNeededLevels;
     int32_t mLastBaseLevel = 0;
     Disposable mSubscription;
 };

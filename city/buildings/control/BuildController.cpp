@@ -25,7 +25,7 @@
 
 namespace {
 
-using Costs = std::vector<std::pair<EnumWorldResourceType, int64_t>>;
+using Costs = BuildController::Costs;
 
 Costs CostsOf(const IBuildDisplayModel& building) {
     auto reduced = [](AttributeType saving, int32_t price) {
@@ -44,7 +44,7 @@ void Deduct(Costs costs) {
 }
 
 // If resources are missing, asks whether he buys them, and passes their price in gold to the action.
-bool OffersToBuyMissing(const Costs& costs, int32_t question, Callback<int32_t> action) {
+bool AskToBuyMissing(const Costs& costs, int32_t question, Callback<int32_t> action) {
     Ptr<ResourceSystem> resources = Systems().Resource();
     Costs missing;
     for (const auto& [type, amount] : costs)
@@ -119,8 +119,8 @@ void BuildController::TryBuild(EnumBuildingType type, int32_t pos, CreateBuildTy
         callback();
     };
     if (how != CreateBuildType::Instant) {
-        if (OffersToBuyMissing(costs, 102313,  // "You lack these resources. Buy them and build?"
-                               {this, [=](int32_t gold) { build(CreateBuildType::BuyResCreateBuild, gold); }}))
+        if (AskToBuyMissing(costs, 102313,  // "You lack these resources. Buy them and build?"
+                            {this, [=](int32_t gold) { build(CreateBuildType::BuyResCreateBuild, gold); }}))
             return;
     } else if (showGold >= 1) {
         const auto pay = [=] {
@@ -135,7 +135,7 @@ void BuildController::TryBuild(EnumBuildingType type, int32_t pos, CreateBuildTy
 }
 
 void BuildController::DoBuild(EnumBuildingType type, int32_t pos, CreateBuildType how, int32_t showGold,
-                              const Amounts& costs) {
+                              const Costs& costs) {
     PlayStartSound();
     UIManager::BackToUIMain();
     Command("build.create")
@@ -274,10 +274,10 @@ void BuildController::TryUnlock(int32_t unlockAreaItemId) {
     if (!row) return;
     const Costs costs = {{EnumWorldResourceType::Wood, row->Wood}, {EnumWorldResourceType::Food, row->Food}};
     auto unlock = [this, row = *row, costs](int32_t gold) { DoUnLock(row, gold, costs); };
-    if (!OffersToBuyMissing(costs, 102112, {this, unlock})) unlock(0);  // "You lack these resources. Buy them and..."
+    if (!AskToBuyMissing(costs, 102112, {this, unlock})) unlock(0);  // "You lack these resources. Buy them and..."
 }
 
-void BuildController::DoUnLock(const Position_UnlockConfigLine& row, int32_t gold, const Amounts& costs) {
+void BuildController::DoUnLock(const Position_UnlockConfigLine& row, int32_t gold, const Costs& costs) {
     auto onReply = [this, item = row.PositionItemId()](const SFSObject& reply) {
         Resources().SyncResourceFromSfsObject(reply);
         Me().UpdateGold(reply);
@@ -308,7 +308,7 @@ void BuildController::OpenSeat(int32_t pos) {
     if (Ptr<BuildingLogic> logic = mParentSystem.LogicCtrl().GetBuildingLogicByPos(pos)) logic->StateMgr.Decide();
 }
 
-std::vector<int32_t> BuildController::Seats(EnumPosState state, EnumBuildingType forType) const {
+std::vector<int32_t> BuildController::EmptySeats(EnumPosState state, EnumBuildingType forType) const {
     const BuildingDataProvider& city = mParentSystem.DataProvider();
     std::vector<int32_t> seats;
     for (const auto& [pos, seat] : city.PosModelDict) {
@@ -321,17 +321,17 @@ std::vector<int32_t> BuildController::Seats(EnumPosState state, EnumBuildingType
 
 std::set<int32_t> BuildController::GetUnopenTiles() const {
     std::set<int32_t> seats = GetUnBuyTiles();
-    for (int32_t pos : Seats(EnumPosState::Unopened)) seats.insert(pos);
+    for (int32_t pos : EmptySeats(EnumPosState::Unopened)) seats.insert(pos);
     return seats;
 }
 
 std::set<int32_t> BuildController::GetUnBuyTiles() const {
-    const std::vector<int32_t> seats = Seats(EnumPosState::UnBuy);
+    const std::vector<int32_t> seats = EmptySeats(EnumPosState::UnBuy);
     return {seats.begin(), seats.end()};
 }
 
 std::set<int32_t> BuildController::GetOpenTiles(EnumBuildingType type) const {
-    const std::vector<int32_t> seats = Seats(EnumPosState::Opened, type);
+    const std::vector<int32_t> seats = EmptySeats(EnumPosState::Opened, type);
     return {seats.begin(), seats.end()};
 }
 
@@ -342,7 +342,7 @@ void BuildController::GoToCreateBuild(EnumBuildingType type, const BuildPosCallb
         {EnumPosState::UnBuy, BuildPosOperation::ClickToBuyTile},
     };
     for (const auto& [state, operation] : ways)
-        if (const std::vector<int32_t> seats = Seats(state, type); !seats.empty())
+        if (const std::vector<int32_t> seats = EmptySeats(state, type); !seats.empty())
             return clickCallback(operation, mParentSystem.LogicCtrl().GetBuildingLogicByPos(seats[0]), type);
     UIManager::CreateCommonIconToast(Lang::GetString(164196));  // "There is no free place for this building."
 }

@@ -15,7 +15,7 @@ enum class EnumWorldResourceType : int32_t;
 // How he pays. The server gets this as "gold", and the price as "show_gold".
 enum class CreateBuildType { Normal = 0, Instant = 1, BuyResCreateBuild = 2 };
 // FORCE uses a queue, and gold for what is missing. GOLD_INSTANT costs nothing while the remaining time is free.
-// Only the interface has WISH_INSTANT.
+// WISH_INSTANT is never sent.
 enum class BuildCommandType { NORMAL = 0, GOLD_INSTANT = 1, FORCE = 2, WISH_INSTANT = 3, ITEM_INSTANT = 4 };
 enum class BuildPosOperation {
     None = 0,
@@ -23,13 +23,14 @@ enum class BuildPosOperation {
     ClickToUnlockTile = 2,
     ClickToBuyTile = 3,
     ClickToUpgradeOtherBuilding = 4,
-    QueueChanged = 5  // only the interface has it
+    QueueChanged = 5  // never passed to a callback, though the upgrade page takes it
 };
 using BuildPosCallback = Callback<BuildPosOperation, Ptr<BuildingLogic>, EnumBuildingType>;
 
 class BuildController : public KelSystemController<BuildingSystem> {
 public:
     using KelSystemController::KelSystemController;
+    using Costs = std::vector<std::pair<EnumWorldResourceType, int64_t>>;
 
     static constexpr int32_t UpgradeBuildingItemId = ItemIds::InstantConstruction, SeatItemId = ItemIds::LandPermit,
                              HornItemId = ItemIds::WarHorn;
@@ -74,13 +75,11 @@ public:
     void SendChooseBannerCmd(int32_t flag);
 
 private:
-    using Amounts = std::vector<std::pair<EnumWorldResourceType, int64_t>>;
-
-    void DoBuild(EnumBuildingType type, int32_t pos, CreateBuildType how, int32_t showGold, const Amounts& costs);
+    void DoBuild(EnumBuildingType type, int32_t pos, CreateBuildType how, int32_t showGold, const Costs& costs);
     void OnBuilt(const SFSObject& reply, int32_t pos, CreateBuildType how);
     void OnUpgraded(const SFSObject& reply, const Ref<BuildingModel>& model, BuildCommandType type,
                     const Callback<>& done);
-    void DoUnLock(const Position_UnlockConfigLine& row, int32_t gold, const Amounts& costs);
+    void DoUnLock(const Position_UnlockConfigLine& row, int32_t gold, const Costs& costs);
     void OpenSeat(int32_t pos);
-    std::vector<int32_t> Seats(EnumPosState state, EnumBuildingType forType = {}) const;  // seats without a building
+    std::vector<int32_t> EmptySeats(EnumPosState state, EnumBuildingType forType = {}) const;
 };

@@ -13,9 +13,8 @@ public:
 
     void AttachQueueUuidToBuilding(BuildingModel& model, const std::string& queueUuid) { model.QueueUUid = queueUuid; }
     void AttachQueueUuidToBuilding(EnumBuildingType type, const std::string& queueUuid,
-                                   bool overrideIfBuildingExistOtherQueue = false);  // all buildings of the type
-    // Only the interface has it.
-    void AttachQueueByBuildingKey(int32_t buildingKey, const std::string& queueUuid);
+                                   bool overrideIfBuildingExistOtherQueue = false);    // all buildings of the type
+    void AttachQueueByBuildingKey(int32_t buildingKey, const std::string& queueUuid);  // nothing calls it
     void DetachQueueFromBuilding(BuildingModel& model) { model.QueueUUid.clear(); }
     void InitModelQueueUuidAfterLogin(BuildingModel& model);  // needed as queues are parsed before buildings
 

@@ -5,6 +5,7 @@
 #include "city/buildings/BuildingPara.h"
 #include "city/buildings/BuildingSystem.h"
 #include "city/buildings/BuildingUtils.h"
+#include "city/troops/TroopClass.h"
 #include "city/troops/TroopsSystem.h"
 #include "effects/BuffComputationSystem.h"
 #include "effects/GameEffectGeneralProvider.h"
@@ -88,15 +89,13 @@ void SetBasic(BuffLineModel& line, int64_t basic, Attribute attribute) {
     line.BuffValue = AddedBy(attribute, basic);
 }
 
-int64_t ParaOfWall(int32_t para) {
-    Ptr<BuildingModel> wall = City().getMaxLvBuildByType(EnumBuildingType::WALL);
-    return wall ? wall->Para(para) : 0;
+// The traps that the wall allows, whichever building shows them.
+void SetTrapLimit(BuffLineModel& line, int32_t paraOfWall, Attribute attribute) {
+    SetBasic(line, City().ParaOfHighest(EnumBuildingType::WALL, paraOfWall), attribute);
 }
 
 // A tent shows its own number. A barracks adds the base number, and has its own name, icon and limit.
 void FillTrainNumber(BuffLineModel& line, const BuildingModel& model, bool isTotal) {
-    constexpr Attribute limits[] = {Attribute::FootArmyTrainLimit, Attribute::RideArmyTrainLimit,
-                                    Attribute::BowArmyTrainLimit, Attribute::CarArmyTrainLimit};
     if (isTotal) {
         line.BasicValue =
             City().SumAllParaValueByBuildingType(EnumBuildingType::BARRACK, BuildingPara::BarrackTrainCount);
@@ -105,17 +104,16 @@ void FillTrainNumber(BuffLineModel& line, const BuildingModel& model, bool isTot
             line.Tips += Lang::GetString("tile_need_hero_station_text");  // "\nHeroes in office raise it..."
     }
     line.Icon = "icon_soldier_1";
-    if (model.Type < EnumBuildingType::BARRACK1 || model.Type > EnumBuildingType::BARRACK4)
+    const TroopClass* troops = TroopClass::Of(model.Type);
+    if (!troops)
         return SetBasic(line, line.BasicValue,
                         isTotal ? Attribute::ArmyTrainMaxCount : Attribute::BarrackTrainMaxCount);
 
-    const auto id = static_cast<int32_t>(model.Type);
-    const int32_t index = (id - static_cast<int32_t>(EnumBuildingType::BARRACK1)) / 1000;
-    line.Name = Lang::GetString(Format(isTotal ? "training_total_num_{0}" : "training_num_{0}", id));
-    line.Icon = Format("icon_soldier_{0}", index + 1);
-    SetBasic(line, line.BasicValue + BuildingUtils::BaseValues().K2, limits[index]);
-    if (isTotal)
-        line.BuffValue = OwnTroops().GetMaxSoldierTrain(ArmySpec::ArmyTypeByBuildingType(model.Type)) - line.BasicValue;
+    line.Name = Lang::GetString(
+        Format(isTotal ? "training_total_num_{0}" : "training_num_{0}", static_cast<int32_t>(model.Type)));
+    line.Icon = Format("icon_soldier_{0}", troops->Index() + 1);
+    SetBasic(line, line.BasicValue + BuildingUtils::BaseValues().K2, troops->TrainLimit);
+    if (isTotal) line.BuffValue = OwnTroops().GetMaxSoldierTrain(troops->Type) - line.BasicValue;
 }
 
 void FillOutput(BuffLineModel& line, const BuildingModel& model) {
@@ -252,8 +250,12 @@ std::vector<BuffLineModel> BuffLineModel::Of(BuffLineKind kind, const BuildingMo
             // "Frost damage"
             if (model.Type == EnumBuildingType::TD_TOWER4) line.Name = Lang::GetString("td_10000021");
             break;
-        case Kind::TrapTotalCapacity: SetBasic(line, ParaOfWall(1), Attribute::WallTrapMaxCapacity); break;
-        case Kind::TrapTrainNumber: SetBasic(line, ParaOfWall(3), Attribute::DefenseFacilityBattleCapcity); break;
+        case Kind::TrapTotalCapacity:
+            SetTrapLimit(line, BuildingPara::WallTrapCapacity, Attribute::WallTrapMaxCapacity);
+            break;
+        case Kind::TrapTrainNumber:
+            SetTrapLimit(line, BuildingPara::WallTrapsPerOrder, Attribute::DefenseFacilityBattleCapcity);
+            break;
         default: break;
     }
     return {line};

@@ -201,9 +201,8 @@ EffectValue BuildEffectProvider::GetEffectValue(FunBuildEffect effect, const Abs
 }
 
 EffectValue BuildEffectProvider::ParaOfStable(int32_t para) const {
-    Ptr<BuildingModel> stable = mParentSystem.DataProvider().getMaxLvBuildByType(EnumBuildingType::STABLE);
     EffectValue value;
-    if (stable) value.LongValue = stable->Para(para);
+    value.LongValue = mParentSystem.DataProvider().ParaOfHighest(EnumBuildingType::STABLE, para);
     return value;
 }
 
@@ -222,11 +221,8 @@ EffectValue BuildEffectProvider::BoostedOutput(const BuildIncrease_BuffParam& pa
     float sum = 0;
     for (const auto& [key, building] : mParentSystem.DataProvider().AllBuildingModel)
         if (building->Type == param.BuildingType && isBoosted(*building))
-            sum += k * static_cast<float>(building->Para(1));
+            sum += k * static_cast<float>(building->Para(BuildingPara::Output));
     return EffectValue(sum);
 }
 
-int64_t BasicWallDefense() {
-    Ptr<BuildingModel> wall = City().getMaxLvBuildByType(EnumBuildingType::WALL);
-    return wall ? wall->Para(BuildingPara::WallDefence) : 0;
-}
+int64_t BasicWallDefense() { return City().ParaOfHighest(EnumBuildingType::WALL, BuildingPara::WallDefence); }

@@ -148,12 +148,12 @@ bool HasOutput(BSDetector& detector) {
     Ptr<ResBuilding> building = RestedProducer(detector);
     if (!building || !IsAtRest(detector.Target) || !Buildings().OutputController().HaveUnCollectResource(*building))
         return false;
-    detector.mLastTick = Now();
+    detector.mLastOutputTime = Now();
     return true;
 }
 
 bool HadOutputJustNow(BSDetector& detector) {
-    return RestedProducer(detector) && Now() - detector.mLastTick < outputSeconds;
+    return RestedProducer(detector) && Now() - detector.mLastOutputTime < outputSeconds;
 }
 
 void CollectOutput(BSDetector& detector) {
@@ -251,15 +251,15 @@ bool IsTraderNew(BSDetector& detector) {
 // Checked once: only the first check on a game day can return true.
 bool HasSandCoins(BSDetector& detector) {
     if (!ServerSwitches().ItemSwitch.SandArenaFunctionOn || !IsActivityOpen(kEventTypeSandArena)) return false;
-    if (!detector.mCheckValue) {
+    if (!detector.mHadSandCoins) {
         const std::string key = "LastLoginYMD_SANDARENA" + Me().Uid;
         const int64_t coins = Resources().GetResPropertyByType(EnumWorldResourceType::SandCoin).Value();
-        detector.mCheckValue = UserDefaultSecured::GetStringForKey(key) != GameDay() &&
-                               coins >= GetActivity<SandArena::SandArenaActivity>()->Provider.GetMinPrice();
+        detector.mHadSandCoins = UserDefaultSecured::GetStringForKey(key) != GameDay() &&
+                                 coins >= GetActivity<SandArena::SandArenaActivity>()->Provider.GetMinPrice();
         UserDefaultSecured::SetStringForKey(key, GameDay());
         UserDefaultSecured::Flush();
     }
-    return *detector.mCheckValue;
+    return *detector.mHadSandCoins;
 }
 
 // An event's building and its name are shown only while the event runs.
@@ -359,7 +359,7 @@ const DetectorRow& RowOfDetector(DetectorKind kind) {
         {Bussinessmen, IsTraderNew, {{"icon_businessmen", B::BussinessMen}}, DO(Businessmen::ShowView()), never},
         {HalloweenCollection, WHILE(StandsWhileOpen(d, IsActivityOpen(kEventTypeHalloweenCollection)) && HalloweenCollection::DisplayBubble()), {{"icon_halloweenCollectionBubble", B::Vote}}, DO(IsActivityOpen(kEventTypeHalloweenCollection) ? HalloweenCollection::HalloweenCollectionView::Open() : ToastOf("blog_activity_not_open")), EnumIgnoreTime::None},
         WithoutBubble(LinkCollection, G::Default, WHILE(StandsWhileOpen(d, IsActivityOpen(kEventTypeLinkCollection))), nullptr),
-        {SandArena, HasSandCoins, {{"icon_daibi", B::BussinessMen, normal, swallows}}, DO(d.mCheckValue = false; Systems().Activity()->ShowActivityView(kEventTypeSandArena))},
+        {SandArena, HasSandCoins, {{"icon_daibi", B::BussinessMen, normal, swallows}}, DO(d.mHadSandCoins = false; Systems().Activity()->ShowActivityView(kEventTypeSandArena))},
         {StoryBook, WHILE(StandsWhileOpen(d, StoryBook::LeftTime().has_value()) && ModelOf(d).IsUnlock() && StoryBook::HasReward()), {{"icon_storybook_paopao", B::None}}, DO(StoryBook::ActivityStoryBookMainView::Open(/*onReward=*/true)), EnumIgnoreTime::None},
         {Vote, HasVoteNews, {{"icon_vote_enter", B::Vote}}, DO(OpenVote())},
         // ---- the campaign ----

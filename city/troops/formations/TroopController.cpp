@@ -1,6 +1,7 @@
 #include "city/troops/formations/TroopController.h"
 
 #include "city/buildings/BuildingDataProvider.h"
+#include "city/buildings/BuildingPara.h"
 #include "city/buildings/effects/BuffLineModel.h"
 #include "city/troops/TroopClass.h"
 #include "city/troops/formations/FormationContext.h"
@@ -13,16 +14,6 @@
 #include "net/Command.h"
 #include "worldmap/marches/MarchContext.h"
 #include "worldmap/territory/AllianceBossTile.h"
-
-namespace {
-
-// By class.
-constexpr AttributeType loadAttributes[] = {AttributeType::FootArmyLoad, AttributeType::RideArmyLoad,
-                                            AttributeType::BowArmyLoad, AttributeType::CarArmyLoad};
-
-Ptr<BuildingModel> BestTrainField() { return City().getMaxLvBuildByType(EnumBuildingType::TRAIN_FIELD); }
-
-}  // namespace
 
 // ---- what the server keeps ----
 
@@ -162,12 +153,11 @@ void TroopController::UpdateArmyList(FormationContext& context) {
 // ---- how many, and what they carry ----
 
 int32_t TroopController::GetMarchValueByTrainField() {
-    const Ptr<BuildingModel> field = BestTrainField();
-    return field ? static_cast<int32_t>(field->Para(1)) : 0;
+    return static_cast<int32_t>(City().ParaOfHighest(EnumBuildingType::TRAIN_FIELD, BuildingPara::TrainFieldMarchSize));
 }
 
 int64_t TroopController::GetMaxSoldier() {
-    const Ptr<BuildingModel> field = BestTrainField();
+    const Ptr<BuildingModel> field = City().getMaxLvBuildByType(EnumBuildingType::TRAIN_FIELD);
     if (!field) return 0;
     const BuffLineModel line = BuffLineModel::Of(BuffLineKind::MarchArmyNumber, *field).at(0);
     return line.BasicValue + line.BuffValue;
@@ -177,7 +167,7 @@ float TroopController::GetLoadWithBuff(const ArmyModel& army, int32_t num, const
     MarchTroopLoadParam param;
     param.Plane = formation.AirplaneInfo.Value();
     const TroopClass* kind = TroopClass::Of(army.ArmyType);
-    const float effect = kind ? Panels::Effects().SumAllEffect(loadAttributes[kind->Index()], &param).FloatValue() : 0;
+    const float effect = kind ? Panels::Effects().SumAllEffect(kind->Load, &param).FloatValue() : 0;
     const auto base = static_cast<float>(int64_t{num} * army.Load);
     return base * (effect + 1) + base * GetLoadBuffByHero(formation.HeroList.Items());
 }

@@ -119,12 +119,10 @@ public:
     }
     // What soldiers on a march can carry, by weight, with the effects that the client's march page counts.
     int64_t Load() const {
-        using enum AttributeType;
-        constexpr AttributeType bonuses[] = {FootArmyLoad, RideArmyLoad, BowArmyLoad, CarArmyLoad};  // by class
         double sum = 0;
         for (const Unit& unit : mUnits) {
             const ArmyType type{ArmsConfig::GetDataById((*unit.kind)["id"].Int())->Arm};
-            const double percent = 100 + PercentOf(*unit.lord, bonuses[TroopClass::Of(type)->Index()]);
+            const double percent = 100 + PercentOf(*unit.lord, TroopClass::Of(type)->Load);
             sum += unit.count->Double() * (*unit.kind)["load"].Double() * percent / 100;
         }
         return std::llround(sum);
