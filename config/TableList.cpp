@@ -1,5 +1,5 @@
-// All tables that come from files; the packer refuses others. ConfigLoader knows a table by its index in this list, so new
-// ones go to the end; only tests ask it so far.
+// All tables that come from files; the packer refuses others. ConfigLoader knows a table by its index in this list, so
+// new ones go to the end; only tests ask it so far.
 
 #include "config/combat/ArmsTables.h"
 #include "config/combat/BattleTables.h"

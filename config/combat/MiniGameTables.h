@@ -45,8 +45,8 @@ COLUMNS(Td_Building_Ability_Up_StarConfig, Td_Building_Ability_Up_StarConfigLine
         Need_Item)
 struct Td_Building_Ability_Up_StarConfig : ConfigTable<Td_Building_Ability_Up_StarConfigColumns> {};
 
-// A bonus when enough towers of one building have reached a star. Each tower-defence building has all of these rows, and
-// counts its own towers.
+// A bonus when enough towers of one building have reached a star. Each tower-defence building has all of these rows,
+// and counts its own towers.
 struct T_TowermasterbeanConfigLine {
     int32_t Id = 0;
     int32_t Towercount = 0;

@@ -9,8 +9,8 @@ namespace {
 
 // clang-format off
 const Buildeffectparaminfo_Line buildeffectparaminfo[] = {
-    // The Trading Post (401000) only shows its values: trade goes by those of the Embassy (402000). Its tax and the training
-    // speed (410000) are percentages that are shown without "%".
+    // The Trading Post (401000) only shows its values: trade goes by those of the Embassy (402000). Its tax and the
+    // training speed (410000) are percentages that are shown without "%".
     {1, 401000, "para1", 1, "102219", Flag::None, Form::None, Prefix::Positive},  // "Trade capacity"
     {2, 401000, "para2", 2, "102220", Flag::None, Form::None, Prefix::Negative},  // "Trade tax"
     {3, 402000, "para1", 1, "102311", Flag::None, Form::None, Prefix::Positive},  // "Rally size"

@@ -1,6 +1,6 @@
 #pragma once
 // The controls that views register for the tutorial: most names tell the control, and the step that points at it.
-// Guide_View_Param_Test isn't left from a test: the lesson Section_Td_Newer_Task points with it at the reward of a task.
+// Guide_View_Param_Test isn't left from a test: the lesson Section_Td_Newer_Task points with it at a task's reward.
 
 #include "engine/core/Enum.h"
 

@@ -1,7 +1,7 @@
 #pragma once
-// Items that the code knows by their ids, which are those of GoodsConfig, under the names that players read. An item that
-// only one file knows can have its constant there. Those without a row in GoodsConfig are items of other seasons, events and
-// stores: what the code does with them begins once a row and a source exist.
+// Items that the code knows by their ids, which are those of GoodsConfig, under the names that players read. An item
+// that only one file knows can have its constant there. Those without a row in GoodsConfig are items of other seasons,
+// events and stores: what the code does with them begins once a row and a source exist.
 
 #include <cstdint>
 

@@ -1,7 +1,7 @@
 #pragma once
-// Kinds of hero skills, counted from 0: SkillClassType::Aid, and SkillAddType::Type_Aid for what a skill of that kind adds.
-// Attributes name them by these numbers ("S17" in AttributeEffectMapper.cpp), so a new kind comes last, before Max.
-// The names of the classes are part of text keys and pictures: "skillname_Aid", "skillimg_Aid".
+// Kinds of hero skills, counted from 0: SkillClassType::Aid, and SkillAddType::Type_Aid for what a skill of that kind
+// adds. Attributes name them by these numbers ("S17" in AttributeEffectMapper.cpp), so a new kind comes last, before
+// Max. The names of the classes are part of text keys and pictures: "skillname_Aid", "skillimg_Aid".
 
 #include "engine/core/Enum.h"
 

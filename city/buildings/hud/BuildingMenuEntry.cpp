@@ -224,7 +224,8 @@ const EntryRow& RowOfEntry(MenuEntryKind kind) {
     // clang-format off
 #define DO(call) [](BuildingLogic& logic) { call; }
     static const EntryRow rows[] = {
-        // No building offers HeroExchange, HeroRecruit, HeroRecycle, Manual, SpecialTrain, SpeedUp, TroopsWeapon or TroopsWeaponList.
+        // No building offers HeroExchange, HeroRecruit, HeroRecycle, Manual, SpecialTrain, SpeedUp, TroopsWeapon or
+        // TroopsWeaponList.
         // ---- every building ----
         {Info, "Info", "ico_jianzhuxinxi", "blog_detail_title", panels, DO(Systems().BuildOperation()->DetailHandler.ShowBuildDetail(&logic))},
         {Upgrade, "UpgradeMenuEntry", "build_up_icon", "102104", city, OpenUpgrade, T::Upgrade, MayUpgrade},  // "Upgrade"

@@ -139,6 +139,7 @@ bool CanBeUpgraded(BSDetector& detector) {
 
 constexpr int64_t outputSeconds = 10;  // wait after a collection, and between two checks
 
+// The building if it produces resources, but not in the moments after a collection.
 Ptr<ResBuilding> RestedProducer(const BSDetector& detector) {
     Ptr<ResBuilding> building = Cast<ResBuilding>(detector.Target.BModel());
     return building && Now() - building->LastCollectTimestamp >= outputSeconds ? building : nullptr;
@@ -312,7 +313,8 @@ const DetectorRow& RowOfDetector(DetectorKind kind) {
 #define DO(call) [](BSDetector& d) { call; }
     static const DetectorRow rows[] = {
         // Some bubbles have the number of another kind, because the tutorial finds them by it.
-        // No building has BluePrint, OfficerBigBook, RTSBossComming or RTSNormalLevels. RTSChallenge is never shown (RTSZone::IsShowBubble).
+        // No building has BluePrint, OfficerBigBook, RTSBossComming or RTSNormalLevels. RTSChallenge is never shown
+        // (RTSZone::IsShowBubble).
         // ---- every building ----
         WithoutBubble(UpgradeCondition, G::Other, CanBeUpgraded, [](BuildingLogic& logic, bool on) { logic.SetUpgradeArrowVisibility(on); }),
         WithoutBubble(ProgressHUD, G::Progress, QueueIs<&QueueInfo::IsRunning>, SwitchProgress),
