@@ -24,7 +24,7 @@ void CertificationView::OnBind(Binder& node) {
     node("Name/mNameInputField/Placeholder", mNameHint);
     node("Number/m_idNum", mIdNum)("Number/mIdInputField", mIdInputField);
     node("Number/mIdInputField/Placeholder", mIdHint);
-    node("Bottom/m_btnOK", mBtnOK, &CertificationView::BtnOKClicked);
+    node("Bottom/m_btnOK", mBtnOK, &CertificationView::OnClickConfirm);
 }
 
 void CertificationView::OnInitializeComponent() {
@@ -44,7 +44,7 @@ void CertificationView::OnInitializeComponent() {
     mRewardNode->SetRewards(Systems().Player()->CertificationController.ListRewards());
 }
 
-void CertificationView::BtnOKClicked() {
+void CertificationView::OnClickConfirm() {
     const std::string name = mNameInputField->GetText(), id = mIdInputField->GetText();
     if (name.empty()) return UIManager::CreateToast("请输入真实姓名！");
     if (id.empty()) return UIManager::CreateToast("请输入身份证号！");

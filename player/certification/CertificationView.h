@@ -16,7 +16,7 @@ protected:
     void OnInitializeComponent() override;
 
 private:
-    void BtnOKClicked();
+    void OnClickConfirm();
 
     Ref<RewardCardRow> mRewardNode;
     Ref<Node> mBtnClose;

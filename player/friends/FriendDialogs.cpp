@@ -81,9 +81,9 @@ void FriendManagementDialog::OnBind(Binder& node) {
     node("Content/mContent_1/mRequestTableView", mRequestTableView)("Content/mContent_1/mNoRequestTip", mNoRequestTip);
     node("Content/mContent_2/SearchNode/ServerInputField", mServerInput);
     node("Content/mContent_2/SearchNode/InputField", mSearchInput);
-    node("Content/mContent_2/SearchNode/mBtnSearch", &FriendManagementDialog::OnClickBtnSearch);
+    node("Content/mContent_2/SearchNode/mBtnSearch", &FriendManagementDialog::OnClickSearch);
     node("Content/mContent_2/mSearchLimit", mSearchLimit)("Content/mContent_2/Split", mSplit);
-    node("Content/mContent_2/Split/mBtnRefresh", &FriendManagementDialog::OnBtnRefreshRecommendFriendList);
+    node("Content/mContent_2/Split/mBtnRefresh", &FriendManagementDialog::OnClickRefresh);
     node("Content/mContent_2/List/mResultTableView", mResultTableView);
     node("Content/mContent_2/List/mNoResultTip", mNoResultTip);
     node("Content/mContent_3/mBlackListCount", mBlackListCount);
@@ -147,11 +147,11 @@ void FriendManagementDialog::RefreshSearchFriendList() {
     const RefList<FriendListModel>& found = FriendsOfDialog().mProvider.mFriendSearchResultList;
     mSplit->SetActive(!mIsSearch);
     mNoResultTip->SetActive(mIsSearch && found.empty());
-    if (!mIsSearch && mLastRecommendFriends.empty()) return OnBtnRefreshRecommendFriendList();
+    if (!mIsSearch && mLastRecommendFriends.empty()) return OnClickRefresh();
     ShowRows<FriendRecommendItem>(mResultTableView, mIsSearch ? found : mLastRecommendFriends);
 }
 
-void FriendManagementDialog::OnBtnRefreshRecommendFriendList() {
+void FriendManagementDialog::OnClickRefresh() {
     constexpr size_t RECOMMEND_FRIEND_SINGLE_PAGE_COUNT = 8;
     mLastRecommendFriends = FriendsOfDialog().GetRandomFriendRecommendList(RECOMMEND_FRIEND_SINGLE_PAGE_COUNT);
     ShowRows<FriendRecommendItem>(mResultTableView, mLastRecommendFriends);
@@ -173,7 +173,7 @@ void FriendManagementDialog::OnEndEdit() {
     RefreshSearchFriendList();
 }
 
-void FriendManagementDialog::OnClickBtnSearch() {
+void FriendManagementDialog::OnClickSearch() {
     const std::string server = mServerInput->GetText(), name = mSearchInput->GetText();
     if (std::ranges::count(FriendsOfDialog().mProvider.mServerList, server) == 0) return ToastOf("server_not_exist");
     if (Utf16Length(name) < MIN_KEY_WORD_LENGTH) return ToastOf(Lang::TypeMore, MIN_KEY_WORD_LENGTH);
@@ -201,16 +201,16 @@ void FriendDetailDialog::OnBind(Binder& node) {
         CloseAlert();
         Systems().Chat()->ShowPrivateChatRoom(mData->Uid);
     });
-    node("Buttons2/mBtn3", &FriendDetailDialog::OnBtnDelete);
-    node("Buttons2/mBtn4", &FriendDetailDialog::OnBtnBlackList);
+    node("Buttons2/mBtn3", &FriendDetailDialog::OnClickDelete);
+    node("Buttons2/mBtn4", &FriendDetailDialog::OnClickBlackList);
 }
 
-void FriendDetailDialog::OnBtnDelete() {
+void FriendDetailDialog::OnClickDelete() {
     const auto remove = [this] { FriendsOfDialog().DeleteFriend(mData->Uid, {this, &FriendDetailDialog::CloseAlert}); };
     UIManager::CreateConfirmAlert(Lang::GetString("friend_system_8"), {this, remove});  // "End this friendship?"
 }
 
-void FriendDetailDialog::OnBtnBlackList() {
+void FriendDetailDialog::OnClickBlackList() {
     // "{0} is your friend. End that, and put them on your black list?"
     UIManager::CreateConfirmAlert(Lang::GetString("friend_system_11", AsTyped(mData->Name)),
                                   {this, &FriendDetailDialog::BlackListHim});

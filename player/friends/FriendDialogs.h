@@ -20,10 +20,10 @@ private:
     void RefreshFriendRequestList();
     void RefreshSearchFriendList();
     void RefreshBlackList();
-    void OnBtnRefreshRecommendFriendList();
+    void OnClickRefresh();
     void OnAsked();
     void OnEndEdit();
-    void OnClickBtnSearch();
+    void OnClickSearch();
 
     Ref<StyledTabView> mBtnTab;
     std::vector<Ref<Node>> mContents;
@@ -42,8 +42,8 @@ public:
 
 private:
     void OnBind(Binder& node) override;
-    void OnBtnDelete();
-    void OnBtnBlackList();
+    void OnClickDelete();
+    void OnClickBlackList();
     void BlackListHim();
 
     Ref<FriendListModel> mData;

@@ -26,8 +26,8 @@ class GeneralAirplanePanel : public UIItem {
     void OnBind(Binder& node) override {
         node("Plane/mSprPre", mSprPre, [this] { ShowPlane(mCurIndex - 1); });
         node("Plane/mSprNext", mSprNext, [this] { ShowPlane(mCurIndex + 1); });
-        node("Plane/BtnAirplane", mAirplaneNode, &GeneralAirplanePanel::OnClickedAirplane);
-        node("mBtnOpen", mBtnOpen, &GeneralAirplanePanel::OnClickedAirplane);
+        node("Plane/BtnAirplane", mAirplaneNode, &GeneralAirplanePanel::OnClickAirplane);
+        node("mBtnOpen", mBtnOpen, &GeneralAirplanePanel::OnClickAirplane);
         node("DisplayLabel", mDisplayLabel);
     }
 
@@ -58,7 +58,7 @@ class GeneralAirplanePanel : public UIItem {
         if (mCurAirplaneUIItem) mCurAirplaneUIItem->UpdateView(plane);
     }
 
-    void OnClickedAirplane() {
+    void OnClickAirplane() {
         if (IsUnlocked(/*showTips=*/true) && mCurIndex >= 0)
             Systems().Airforce()->UIController.OpenAirplaneAttributesView(mAirplaneList[mCurIndex],
                                                                           EnumShowAttrType::All);

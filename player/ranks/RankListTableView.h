@@ -23,7 +23,7 @@ protected:
 
 private:
     std::string OwnPlace() const;
-    void BtnTipClicked();
+    void OnClickTip();
 
     Ref<StyledText> mLblRankText;
     Ref<Node> mBtnTip;

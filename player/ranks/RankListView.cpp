@@ -90,7 +90,7 @@ Ref<PlayerRankRewardModel> AsRewardRow(const RankingInfoModel& entry) {
 // ---- the rows, which other windows show, too ----
 
 void RankListTableView::OnBind(Binder& node) {
-    node("mNodeTitle/mLblRankText", mLblRankText)("mNodeTitle/mBtnTip", mBtnTip, &RankListTableView::BtnTipClicked);
+    node("mNodeTitle/mLblRankText", mLblRankText)("mNodeTitle/mBtnTip", mBtnTip, &RankListTableView::OnClickTip);
     node("mInfoList", mTable);
 }
 
@@ -114,7 +114,7 @@ std::string RankListTableView::OwnPlace() const {
     return Lang::GetString(108104, place > 0 ? std::to_string(place) : Lang::GetString("no_rank"));
 }
 
-void RankListTableView::BtnTipClicked() {
+void RankListTableView::OnClickTip() {
     if (!mDetailRanking) return;
     const RankKind* kind = RankAttrHelper::Find(mDetailRanking->RankType);
     std::string help = Lang::GetString(kind ? kind->HelpText : "108106");  // "Rankings are renewed every few..."

@@ -25,7 +25,7 @@ public:
 private:
     void OnBind(Binder& node) override {
         node("mSprIcon", mSprIcon)("mLblDesc", mLblDesc);
-        node("mBtnGoto", mBtnGoto, &ApproachOfAchievingCell::BtnGoToClicked);
+        node("mBtnGoto", mBtnGoto, &ApproachOfAchievingCell::OnClickGoTo);
     }
 
     // The first building that he still has to raise for this way: its type, and the level that it takes.
@@ -35,7 +35,7 @@ private:
         return {};
     }
 
-    void BtnGoToClicked() {
+    void OnClickGoTo() {
         if (const auto need = MissingBuilding()) {  // the button is disabled then, unless that has changed since
             const auto building = BuildingConfig::GetDataById(need->first);
             // "You need {0} at level {1}."
@@ -60,7 +60,7 @@ void ApproachOfAchievingView::Open(const ApproachOfAchievingInfo& info, int32_t 
 
 void ApproachOfAchievingView::OnBind(Binder& node) {
     node("CCLayer/mTableView", mTableView);
-    node("CCLayer/mBtnGift", mBtnGift, &ApproachOfAchievingView::BtnGiftClicked);
+    node("CCLayer/mBtnGift", mBtnGift, &ApproachOfAchievingView::OnClickGift);
 }
 
 void ApproachOfAchievingView::SetData(const ApproachOfAchievingInfo& info, int32_t type2, const std::string& itemId) {
@@ -75,7 +75,7 @@ void ApproachOfAchievingView::SetData(const ApproachOfAchievingInfo& info, int32
         mTableView, places, [type2](ApproachOfAchievingCell& cell, Place place) { cell.ShowPlace(place, type2); });
 }
 
-void ApproachOfAchievingView::BtnGiftClicked() {
+void ApproachOfAchievingView::OnClickGift() {
     UIManager::BackToUIMain();
     Systems().Item()->GetApproachOfAchievingController().OpenPackageListView(*mInfo, mItemId);
 }

@@ -12,7 +12,7 @@ public:
 private:
     void OnBind(Binder& node) override;
     void SetData(const ApproachOfAchievingInfo& info, int32_t type2, const std::string& itemId);
-    void BtnGiftClicked();
+    void OnClickGift();
 
     std::optional<ApproachOfAchievingInfo> mInfo;
     std::string mItemId;

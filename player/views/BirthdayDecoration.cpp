@@ -10,18 +10,18 @@
 void BirthdayDecoration::Open() { OpenAlert<BirthdayDecoration>(); }
 
 void BirthdayDecoration::OnBind(Binder& node) {
-    node("Content/Woman", mWoman)("Content/RewarList", mRewarList);
-    node("Bottom/BtnReward", mBtnReward, &BirthdayDecoration::ClickReward);
+    node("Content/Woman", mWoman)("Content/RewarList", mRewardList);
+    node("Bottom/BtnReward", mBtnReward, &BirthdayDecoration::OnClickReward);
 }
 
 void BirthdayDecoration::OnInitializeComponent() {
     constexpr size_t REWARD_NUM = 4;
     constexpr float REWARD_CELL_SIZE = 85;
     if (PublishHelper::IsKEL_CN_Channel()) mWoman->SetSprite(SpriteCollectionManager::GetSprite("guide_woman_cn"));
-    mRewarList->SetRewards(Systems().Player()->BirthDayModel.Rewards, REWARD_CELL_SIZE, REWARD_NUM);
+    mRewardList->SetRewards(Systems().Player()->BirthDayModel.Rewards, REWARD_CELL_SIZE, REWARD_NUM);
 }
 
-void BirthdayDecoration::ClickReward() {
+void BirthdayDecoration::OnClickReward() {
     Systems().Player()->BirthDayModel.SendGetReward({this, &BirthdayDecoration::RewardBack});
 }
 

@@ -16,10 +16,10 @@ protected:
     void OnDestroy() override;
 
 private:
-    void ClickReward();
+    void OnClickReward();
     void RewardBack();
 
     Ref<Image> mWoman;
-    Ref<RewardCardRow> mRewarList;
+    Ref<RewardCardRow> mRewardList;
     Ref<StyledButton> mBtnReward;
 };

@@ -93,7 +93,7 @@ void IndividuationRecycleView::OnCreateProvider() {
 void IndividuationRecycleView::OnBind(Binder& node) {
     node("mSlots", mSlots)("Reward/mRewardNode", mRewardNode);
     node("Reward/mLblRewardName", mLblRewardName)("Reward/mLblRewardCount", mLblRewardCount);
-    node("mBtnRecycle", &IndividuationRecycleView::OnClickBtnRecycle);
+    node("mBtnRecycle", &IndividuationRecycleView::OnClickRecycle);
 }
 
 void IndividuationRecycleView::OnInitializeComponent() {
@@ -139,7 +139,7 @@ void IndividuationRecycleView::UpdateTableView() {
     });
 }
 
-void IndividuationRecycleView::OnClickBtnRecycle() {
+void IndividuationRecycleView::OnClickRecycle() {
     const DecoMaterials chosen = ChosenOf(mSelectItemData);
     if (chosen.empty()) return ToastOf(165041);  // "Choose what to recycle first."
     Systems().Player()->PersonalDecoProvider().RequestRecycleDecoration(

@@ -17,7 +17,7 @@ private:
     void OnConfigCallback(const OrderedMap<int32_t, int32_t>& worths);
     void GenerateTableViewData();
     void UpdateTableView();
-    void OnClickBtnRecycle();
+    void OnClickRecycle();
 
     OrderedMap<int32_t, int32_t> mConfigDict;
     DecoMaterials mSelectItemData;

@@ -78,7 +78,7 @@ void LordIndividuationView::OnCreateProvider() {
 
 void LordIndividuationView::OnBind(Binder& node) {
     node("Middle", mFigure)("Individuation/mTableView", mTableView);
-    node("BottomBtn/mBtnActive", mBtnActive, &LordIndividuationView::OnBtnActive);
+    node("BottomBtn/mBtnActive", mBtnActive, &LordIndividuationView::OnClickActivate);
 }
 
 void LordIndividuationView::OnInitializeComponent() {
@@ -105,7 +105,7 @@ void LordIndividuationView::RefreshView(int32_t cfgId) {
                                               : Lang::GetString("rts_name_99364"));  // "Use"
 }
 
-void LordIndividuationView::OnBtnActive() {
+void LordIndividuationView::OnClickActivate() {
     const Ptr<LordIndividuationModel> image = LordImages().GetItemByCfgId(mSelectId);
     if (!image) return;
     if (image->Have()) return LordImages().ActiveIndividuation(mSelectId);

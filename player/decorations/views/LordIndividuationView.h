@@ -28,7 +28,7 @@ private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void RefreshView(int32_t cfgId);
-    void OnBtnActive();
+    void OnClickActivate();
 
     Ref<LordFigure> mFigure;
     Ref<TableView> mTableView;

@@ -8,10 +8,10 @@
 
 void MasterApprenticePlayerCell::OnBind(Binder& node) {
     node("mBg", mSliding)("mBg/Row/Player", mPlayer);
-    node("mBg/Row/mBtnRequest", mBtnRequest, &MasterApprenticePlayerCell::OnBtnRequest);
-    node("mBg/Row/Answers", mAnswers)("mBg/Row/Answers/mYes", &MasterApprenticePlayerCell::OnBtnYes);
-    node("mBg/Row/Answers/mNo", &MasterApprenticePlayerCell::OnBtnNo);
-    node("mBg/mNodeDelete", &MasterApprenticePlayerCell::OnBtnRemove);
+    node("mBg/Row/mBtnRequest", mBtnRequest, &MasterApprenticePlayerCell::OnClickRequest);
+    node("mBg/Row/Answers", mAnswers)("mBg/Row/Answers/mYes", &MasterApprenticePlayerCell::OnClickYes);
+    node("mBg/Row/Answers/mNo", &MasterApprenticePlayerCell::OnClickNo);
+    node("mBg/mNodeDelete", &MasterApprenticePlayerCell::OnClickRemove);
 }
 
 void MasterApprenticePlayerCell::ShowView(const Ref<MasterApprenticePlayerModel>& player, Role role, Offers offers) {
@@ -25,9 +25,9 @@ void MasterApprenticePlayerCell::ShowView(const Ref<MasterApprenticePlayerModel>
     mBtnRequest->SetInteractable(!Mentors().RequestedPlayers.contains(player->Uid));
 }
 
-void MasterApprenticePlayerCell::OnBtnRequest() { Mentors().SendRequest(mRole, mModel->Uid, OnDone); }
+void MasterApprenticePlayerCell::OnClickRequest() { Mentors().SendRequest(mRole, mModel->Uid, OnDone); }
 
-void MasterApprenticePlayerCell::OnBtnYes() {
+void MasterApprenticePlayerCell::OnClickYes() {
     const auto onAccepted = [role = mRole, name = mModel->GetDisplayName(), onDone = OnDone] {
         // "{0} is your master now.", "{0} is your apprentice now."
         ToastOf(role == Role::Master ? "master_52" : "master_53", AsTyped(name));
@@ -36,10 +36,12 @@ void MasterApprenticePlayerCell::OnBtnYes() {
     Mentors().ResponseRequest(mRole, /*accepts=*/true, mModel->Uid, onAccepted);
 }
 
-void MasterApprenticePlayerCell::OnBtnNo() { Mentors().ResponseRequest(mRole, /*accepts=*/false, mModel->Uid, OnDone); }
+void MasterApprenticePlayerCell::OnClickNo() {
+    Mentors().ResponseRequest(mRole, /*accepts=*/false, mModel->Uid, OnDone);
+}
 
 // Parting from a player who was away for long is free, and needs no confirmation.
-void MasterApprenticePlayerCell::OnBtnRemove() {
+void MasterApprenticePlayerCell::OnClickRemove() {
     const auto remove = [role = mRole, uid = mModel->Uid] { Mentors().RemoveRelationship(role, uid); };
     if (Mentors().CanFreeRemoveRelationship(*mModel, mRole)) return remove();
     const MasterApprenticeModel& rules = Mentors().MasterApprenticeModel;

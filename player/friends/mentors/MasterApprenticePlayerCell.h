@@ -17,10 +17,10 @@ public:
 
 private:
     void OnBind(Binder& node) override;
-    void OnBtnRequest();
-    void OnBtnYes();
-    void OnBtnNo();
-    void OnBtnRemove();
+    void OnClickRequest();
+    void OnClickYes();
+    void OnClickNo();
+    void OnClickRemove();
 
     Ref<MasterApprenticePlayerModel> mModel;
     Role mRole{};

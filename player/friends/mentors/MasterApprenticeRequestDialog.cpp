@@ -8,7 +8,7 @@
 void MasterApprenticeRequestDialog::OnBind(Binder& node) {
     node("Title/txt_Title", mLblTitle)("TabBtn", mTabBtn);
     node("SearchNode", mSearchNode)("SearchNode/InputField", mSearchInput);
-    node("SearchNode/mBtnSearch", &MasterApprenticeRequestDialog::OnBtnSearch);
+    node("SearchNode/mBtnSearch", &MasterApprenticeRequestDialog::OnClickSearch);
     node("mLblSplit", mLblSplit)("List/mList", mList)("List/mLblTip", mLblTip);
 }
 
@@ -44,7 +44,7 @@ void MasterApprenticeRequestDialog::OnTabIdxChanged(int32_t tab) {
     RefreshPlayerList();
 }
 
-void MasterApprenticeRequestDialog::OnBtnSearch() {
+void MasterApprenticeRequestDialog::OnClickSearch() {
     constexpr size_t MIN_KEY_WORD_LENGTH = 3;
     const std::string name = mSearchInput->GetText();
     if (Utf16Length(name) < MIN_KEY_WORD_LENGTH) return ToastOf(Lang::TypeMore, MIN_KEY_WORD_LENGTH);

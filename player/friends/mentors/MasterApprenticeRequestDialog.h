@@ -15,7 +15,7 @@ private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void OnTabIdxChanged(int32_t tab);
-    void OnBtnSearch();
+    void OnClickSearch();
     void SearchFor(const std::string& name);
     void RefreshPlayerList();
 

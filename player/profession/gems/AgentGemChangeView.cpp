@@ -27,7 +27,7 @@ void AgentGemChangeView::Open(const Ref<AgentGemInfo>& current, int32_t equipId,
                               std::vector<int32_t> types) {
     const Ref<AgentGemChangeView> body = OpenAlert<AgentGemChangeView>();
     body->mEquipId = equipId;
-    body->mSLotId = slotId;
+    body->mSlotId = slotId;
     body->mTypes = std::move(types);
     body->SetLeftContext(current);
     body->UpdateCandidateTableView();
@@ -105,12 +105,12 @@ void AgentGemChangeView::AddComparison(AttrDataList& rows, const char* title, co
 // ---- buttons ----
 
 void AgentGemChangeView::OnConfirmClicked() {
-    if (mRightSlotContext) PlayerAgents().AgentGemControl.SendEquipGem(mSLotId, mRightSlotContext->Uuid);
+    if (mRightSlotContext) PlayerAgents().AgentGemControl.SendEquipGem(mSlotId, mRightSlotContext->Uuid);
     CloseAlert();
 }
 
 void AgentGemChangeView::OnDemountClicked() {
-    if (mLeftSlotContext) PlayerAgents().AgentGemControl.SendEquipGem(mSLotId, "");
+    if (mLeftSlotContext) PlayerAgents().AgentGemControl.SendEquipGem(mSlotId, "");
     CloseAlert();
 }
 

@@ -23,6 +23,6 @@ private:
     void OnClickCandidateNoneLabel() override;
 
     Ref<TableView> mCandidateTableView;
-    int32_t mEquipId = 0, mSLotId = 0;
+    int32_t mEquipId = 0, mSlotId = 0;
     std::vector<int32_t> mTypes;
 };

@@ -23,8 +23,8 @@ void AgentGemEffectView::Open(const Agent_GemConfigLine& config) {
 void AgentGemEffectView::OnBind(Binder& node) {
     node("Head/NodeEquip", mCard)("Head/Texts/lblLevel", mLblLevel)("Head/Texts/lblName", mLblName);
     node("GemEffectScroll", mGemEffectScroll)("LinkEffectScroll/Viewport/Content", mLinkEffectScroll);
-    node("BottomNode/mBtnLeft", mBtnLeft, &AgentGemEffectView::ClickReplace);
-    node("BottomNode/mBtnRight", mBtnRight, &AgentGemEffectView::ClickUpgrade);
+    node("BottomNode/mBtnLeft", mBtnLeft, &AgentGemEffectView::OnClickReplace);
+    node("BottomNode/mBtnRight", mBtnRight, &AgentGemEffectView::OnClickUpgrade);
     node("UpgradeDesc", mUpgradeDesc);
 }
 
@@ -73,14 +73,14 @@ void AgentGemEffectView::ShowLinkEffects() {
     }
 }
 
-void AgentGemEffectView::ClickReplace() {
+void AgentGemEffectView::OnClickReplace() {
     if (!mAgentGemInfo || mAgentGemInfo->Slot == 0) return;
     const Ref<AgentGemInfo> gem = mAgentGemInfo;
     CloseAlert();
     AgentGemChangeView::Open(gem, gem->EquipId, gem->Slot, {gem->Config->Type});
 }
 
-void AgentGemEffectView::ClickUpgrade() {
+void AgentGemEffectView::OnClickUpgrade() {
     if (!mAgentGemInfo) return;
     AgentGemControl& gems = PlayerAgents().AgentGemControl;
     const int32_t needed = mAgentGemInfo->Config->Upgrade_Num;  // this one included

@@ -19,8 +19,8 @@ private:
     void ShowView(const Ref<AgentGemInfo>& gem);
     void ShowLinkEffects();
     void ShowButtons(bool show);
-    void ClickReplace();
-    void ClickUpgrade();
+    void OnClickReplace();
+    void OnClickUpgrade();
 
     Ref<AgentGemPresentCell> mCard;
     Ref<StyledText> mLblLevel, mLblName, mUpgradeDesc;

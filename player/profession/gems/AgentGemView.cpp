@@ -24,15 +24,15 @@ public:
         mTypes = slot.Types();
         mGem = slot.GemInfo && slot.GemInfo->Config ? slot.GemInfo : nullptr;
         const bool isGem = mGem != nullptr;
-        mIslock = !isGem && Me().Level.Value() < mSlot->Unlock_Lv;
+        mIsLocked = !isGem && Me().Level.Value() < mSlot->Unlock_Lv;
         for (Ptr<Node> part : {mGemIcon->GetNode(), mGemBg->GetNode(), Ptr<Node>(mNodeStrengthenLv)})
             part->SetActive(isGem);
-        mLockNode->SetActive(mIslock);
-        mGemInfoNode->SetActive(!mIslock);
+        mLockNode->SetActive(mIsLocked);
+        mGemInfoNode->SetActive(!mIsLocked);
         mAddSpr->SetActive(!isGem);
         mLockTips->SetText(LockText());
         mGemName->SetText(isGem ? mGem->Name() : "");
-        mRedPointDigital->SetActive(!isGem && !mIslock && PlayerAgents().AgentGemControl.HasGemOfTypes(mTypes));
+        mRedPointDigital->SetActive(!isGem && !mIsLocked && PlayerAgents().AgentGemControl.HasGemOfTypes(mTypes));
         if (!isGem) return;
         mGemIcon->SetHotImageId(mGem->Icon());
         mGemBg->SetSprite(SpriteCollectionManager::GetSprite(ItemSpec::GetItemQualityBg(mGem->Color())));
@@ -45,14 +45,14 @@ private:
         node("NodeStrengthenLv", mNodeStrengthenLv)("NodeStrengthenLv/LblStrengthenLv", mLblStrengthenLv);
         node("LockNode", mLockNode)("LockNode/LockTips", mLockTips);
         node("GemInfoNode", mGemInfoNode)("GemInfoNode/GemName", mGemName)("GemInfoNode/AddSpr", mAddSpr);
-        node("RedPointDigital", mRedPointDigital)("mBtnArea", &AgentGemSlotCell::ClickCell);
+        node("RedPointDigital", mRedPointDigital)("mBtnArea", &AgentGemSlotCell::OnClickSlot);
     }
 
     std::string LockText() const { return Lang::GetString(Lang::Needed, Format("Lv.{0}", mSlot->Unlock_Lv)); }
 
-    void ClickCell() {
+    void OnClickSlot() {
         if (!mSlot) return;
-        if (mIslock) return UIManager::CreateToast(LockText());
+        if (mIsLocked) return UIManager::CreateToast(LockText());
         if (mGem) return void(AgentGemEffectView::Open(mGem));
         if (PlayerAgents().AgentGemControl.HasGemOfTypes(mTypes))
             return AgentGemChangeView::Open(nullptr, mEquipId, mSlot->Id, mTypes);
@@ -75,7 +75,7 @@ private:
     int32_t mEquipId = 0;
     std::vector<int32_t> mTypes;
     Ref<AgentGemInfo> mGem;
-    bool mIslock = false;
+    bool mIsLocked = false;
 };
 
 // ---- the page ----
@@ -85,7 +85,7 @@ void AgentGemView::OnBind(Binder& node) {
     node("EquipContent/mBtnPool", &AgentAllGemView::Open);
     // "Each piece of your equipment has four slots for gems. Fill all..."
     node("EquipContent/mBtnInfo", [] { UIManager::ShowNoticeAlert(Lang::GetString("agent_qualification_26")); });
-    node("EquipContent/Equips/GemEquip{0}", mGemEquips, AgentEquipInfo::COUNT_MAX, &AgentGemView::ClickGemEquip);
+    node("EquipContent/Equips/GemEquip{0}", mGemEquips, AgentEquipInfo::COUNT_MAX, &AgentGemView::OnClickEquip);
     node("GemContent/GemSlot{0}", mSlotCells, 4);
     node("EffectContent/GemEffect/GemEffectNoTips", mGemEffectNoTips);
     node("EffectContent/GemEffect/GemEffectScroll", mGemEffectScroll);
@@ -108,7 +108,7 @@ void AgentGemView::ShowView() {
     PlayerAgents().AgentGemControl.SendGetGemInfos();
 }
 
-void AgentGemView::ClickGemEquip(int index) {
+void AgentGemView::OnClickEquip(int index) {
     if (!mPlayerAgentInfo || index == mCurrentEquipIndex) return;
     mCurrentEquipIndex = index;
     RefreshView();

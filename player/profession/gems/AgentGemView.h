@@ -16,7 +16,7 @@ private:
     void OnInitializeComponent() override;
     void RefreshView();
     void ShowEffects(Ptr<Node> list, Ptr<Node> noTips, const std::vector<std::pair<GameEffect, float>>& effects);
-    void ClickGemEquip(int index);
+    void OnClickEquip(int index);
 
     Ref<UIHotImage> mSprPoster;
     RefList<UIHotImage> mGemEquips;

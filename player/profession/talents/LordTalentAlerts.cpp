@@ -65,8 +65,8 @@ void LordTalentBigSelectView::Open(const Ref<LordTalentMedal>& medal, Callback<>
 
 void LordTalentBigSelectView::OnBind(Binder& node) {
     node("mLayerTableView", mLayerTableView)("mLblTip", mLblTip);
-    node("Bottom/mBtnConfirm", mBtnConfirm, &LordTalentBigSelectView::OnBtn_ConfirmClicked);
-    node("Bottom/mBtnFree", mBtnFree, &LordTalentBigSelectView::OnBtn_ConfirmClicked);
+    node("Bottom/mBtnConfirm", mBtnConfirm, &LordTalentBigSelectView::OnClickConfirm);
+    node("Bottom/mBtnFree", mBtnFree, &LordTalentBigSelectView::OnClickConfirm);
 }
 
 void LordTalentBigSelectView::ShowTalents() {
@@ -89,7 +89,7 @@ void LordTalentBigSelectView::ShowTalents() {
                                       });
 }
 
-void LordTalentBigSelectView::OnBtn_ConfirmClicked() {
+void LordTalentBigSelectView::OnClickConfirm() {
     if (!mSelectedTalent) return;
     if (mSelectedTalent->IsActivied()) return CloseAlert();  // he keeps what he has
     if (mMedal->CanFreeChooseBigTalent() || mSelectedTalent->HasEnoughItem2UpgardeOrActivied()) return DoChoose();

@@ -16,7 +16,7 @@ public:
 private:
     void OnBind(Binder& node) override;
     void ShowTalents();
-    void OnBtn_ConfirmClicked();
+    void OnClickConfirm();
     void DoChoose();
 
     Ref<TableView> mLayerTableView;

@@ -26,8 +26,8 @@ void PlayerAgentInfoView::OnBind(Binder& node) {
     node("Title/mSprAgent", mSprAgent)("Title/mLblAgent", mLblAgent)("mLblAgentDesc", mLblAgentDesc);
     node("Skills/mNodeSkillDesc{0}/mSprSkill", mSprSkills, 3)("Skills/mNodeSkillDesc{0}/mLblSkillDesc", mLblSkillDescs,
                                                               3);
-    node("Bottom/mBtnMoreSkills", &PlayerAgentInfoView::OnBtn_MoreSkillInfoClicked);
-    node("Bottom/mBtnConfirm", &PlayerAgentInfoView::OnBtn_ConfirmClicked);
+    node("Bottom/mBtnMoreSkills", &PlayerAgentInfoView::OnClickMoreSkillInfo);
+    node("Bottom/mBtnConfirm", &PlayerAgentInfoView::OnClickConfirm);
 }
 
 void PlayerAgentInfoView::OnInitializeComponent() {
@@ -58,7 +58,7 @@ void PlayerAgentInfoView::ShowAgentData(const PlayerAgentInfo& agent) {
     }
 }
 
-void PlayerAgentInfoView::OnBtn_MoreSkillInfoClicked() {
+void PlayerAgentInfoView::OnClickMoreSkillInfo() {
     PlayerAgentSkillDesView::Open(PlayerAgentSkillModel::ConvertAgentNormalSkillModelList(
         mAgentInfos.at(mCurrentChooseAgentIdx)->GetStrongestNormalSkillList(),
         PlayerAgentSkillModel::AgentSkillState::Normal));
@@ -66,7 +66,7 @@ void PlayerAgentInfoView::OnBtn_MoreSkillInfoClicked() {
 
 // ---- the choice. The first one is free ----
 
-void PlayerAgentInfoView::OnBtn_ConfirmClicked() {
+void PlayerAgentInfoView::OnClickConfirm() {
     // Professions may have been switched off since this page was opened.
     if (!PlayerAgents().CanShowPlayerAgentEntrance()) return PlayerAgents().TellUnlockLevel();
     if (PlayerAgents().HasSelectedAgent())

@@ -14,8 +14,8 @@ private:
     void OnInitializeComponent() override;
     void SwitchAgent(int32_t index);
     void ShowAgentData(const PlayerAgentInfo& agent);
-    void OnBtn_MoreSkillInfoClicked();
-    void OnBtn_ConfirmClicked();
+    void OnClickMoreSkillInfo();
+    void OnClickConfirm();
     void OnGetReturnResponse(ItemPresenterInfoList returned);
     void PayForChange();
     void DoChooseAgent();

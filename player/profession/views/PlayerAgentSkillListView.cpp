@@ -24,16 +24,15 @@ void PlayerAgentSkillListView::OnBind(Binder& node) {
     node(top + "Formula/mNodeSelectSkill{0}", mChoiceSkillCells, PlayerAgentEffectProvider::SLOT_NUM_SPEC_SKILL);
     node(top + "Formula/mNodeSpecialSkill", mNodeSpecialSkill);
     node(top + "Formula/mNodeSpecialSkill/mSprSpecialSkill", mSprSpecialSkill);
-    node(top + "Formula/mNodeSpecialSkill/mSprSpecialSkillClickArea",
-         &PlayerAgentSkillListView::OnBtnSpecialSkillClicked);
-    node(skills + "Title/btnSkillsDetail", &PlayerAgentSkillListView::OnBtn_SkillsDetailClicked);
+    node(top + "Formula/mNodeSpecialSkill/mSprSpecialSkillClickArea", &PlayerAgentSkillListView::OnClickSpecialSkill);
+    node(skills + "Title/btnSkillsDetail", &PlayerAgentSkillListView::OnClickSkillDetails);
     node(skills + "mScrollContent", mSkillPage);
 }
 
 void PlayerAgentSkillListView::OnInitializeComponent() {
     mSkillPage->OnCellClicked = {this, &PlayerAgentSkillListView::OnSkillPageCellClicked};
     for (size_t slot = 0; slot < mChoiceSkillCells.size(); ++slot)
-        mChoiceSkillCells[slot]->OnCellClicked = {this, [this, slot] { OnBtn_ChoiceSkillClicked(slot); }};
+        mChoiceSkillCells[slot]->OnCellClicked = {this, [this, slot] { OnClickChooseSkill(slot); }};
     mBtnTab->InitTabs({Lang::GetString("agent_skill_title"), Lang::GetString("agent_qualifications"),
                        Lang::GetString("agent_gem_name")});
     mBtnTab->onTabChanged.AddListener({this, &PlayerAgentSkillListView::OnTabChange});
@@ -123,7 +122,7 @@ void PlayerAgentSkillListView::OnUpgradeAgentSkillConfirm(const PlayerAgentSkill
     PlayerAgents().AgentHandler.DoUpgradeAgenNormalSkill(skill->Id, {this, onUpgraded});
 }
 
-void PlayerAgentSkillListView::OnBtn_SkillsDetailClicked() {
+void PlayerAgentSkillListView::OnClickSkillDetails() {
     PlayerAgentSkillModels learned = mAgentNormalSkills;
     std::erase_if(learned, [](const auto& model) { return !model.AgentNormalSkill->IsActived(); });
     if (learned.empty()) return ToastOf(163235);  // "You haven't learned a skill yet."
@@ -132,7 +131,7 @@ void PlayerAgentSkillListView::OnBtn_SkillsDetailClicked() {
 
 // ---- the special one ----
 
-void PlayerAgentSkillListView::OnBtn_ChoiceSkillClicked(int slot) {
+void PlayerAgentSkillListView::OnClickChooseSkill(int slot) {
     const int32_t unlockLevel = PlayerAgents().GetUnlockLevelSpecSkillSlot(slot);
     if (Me().Level.Value() < unlockLevel) return ToastOf("Lord_level", unlockLevel);
     if (!PlayerAgents().IsUnlcokSpecSkill()) return ToastOf(161607);  // "All three places must be open first..."
@@ -146,7 +145,7 @@ void PlayerAgentSkillListView::OnChoiceSkillActiveConfirm(const PlayerAgentSkill
     PlayerAgents().AgentHandler.DoTryActiveSpecSkill(ids, RefreshWhenDone());
 }
 
-void PlayerAgentSkillListView::OnBtnSpecialSkillClicked() {
+void PlayerAgentSkillListView::OnClickSpecialSkill() {
     const RefList<AgentSpecSkill> skills = mCurrentPlayerAgentInfo->GetActiviedSpecSkillList();
     if (skills.empty()) return ToastOf(163229);  // "You have no special skill yet."
     const auto onChosen = [this](const Ref<AgentSpecSkill>& skill) {

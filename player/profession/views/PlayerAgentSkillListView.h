@@ -23,10 +23,10 @@ private:
 
     void OnSkillPageCellClicked(Ptr<PlayerAgentSkillCell> cell);
     void OnUpgradeAgentSkillConfirm(const PlayerAgentSkillModel& model);
-    void OnBtn_ChoiceSkillClicked(int slot);
+    void OnClickChooseSkill(int slot);
     void OnChoiceSkillActiveConfirm(const PlayerAgentSkillModels& skills);
-    void OnBtnSpecialSkillClicked();
-    void OnBtn_SkillsDetailClicked();
+    void OnClickSpecialSkill();
+    void OnClickSkillDetails();
     Callback<bool> RefreshWhenDone();
 
     Ref<StyledTabView> mBtnTab;

@@ -101,10 +101,10 @@ void PlayerAgentSpecialSkillActivationView::OnCLickedHelpItem() { GameHelpSpec::
 
 void PlayerAgentSpecialSkillActivationView::OnBind(Binder& node) {
     node("mScrollContent", mSkillListPage);
-    node("Bottom/mBtnConfirm", &PlayerAgentSpecialSkillActivationView::OnBtn_ConfirmClicked);
+    node("Bottom/mBtnConfirm", &PlayerAgentSpecialSkillActivationView::OnClickConfirm);
 }
 
-void PlayerAgentSpecialSkillActivationView::OnBtn_ConfirmClicked() {
+void PlayerAgentSpecialSkillActivationView::OnClickConfirm() {
     PlayerAgentSkillModels chosen;
     PlayerAgentHandler::SkillIds formula;
     for (const Ref<PlayerAgentSkillCell>& cell : mSkillListPage->SelectedSkills()) {

@@ -30,7 +30,7 @@ public:
 private:
     void OnCreateProvider() override;
     void OnBind(Binder& node) override;
-    void OnBtn_ConfirmClicked();
+    void OnClickConfirm();
     void OnSkillPreviewConfirm(const PlayerAgentSkillModels& skills);
 
     Ref<PlayerAgentSkillListPage> mSkillListPage;

@@ -83,7 +83,7 @@ std::string JoinNumbers(const Numbers& numbers, Value value) {
 // ---- the page ----
 
 void QualificationView::OnBind(Binder& node) {
-    node("mTopNode/mSprPoster", mSprPoster)("mTopNode/mBtnTip", &QualificationView::OnClickBtnTips);
+    node("mTopNode/mSprPoster", mSprPoster)("mTopNode/mBtnTip", &QualificationView::OnClickTips);
     node("mScrollContent", mRows)("mLblBuffEffect", mLblBuffEffect);
     node("mNodeBtns/mBtnReplace", &QualificationView::OnReplaceBtnClick);
     node("mNodeBtns/mBtnRefresh", mBtnRefresh, &QualificationView::OnResetBtnClick);
@@ -159,7 +159,7 @@ void QualificationView::OnResetBtnClick() {
     QualificationAttrPoolView::Open({this, &QualificationView::RefreshView});
 }
 
-void QualificationView::OnClickBtnTips() {
+void QualificationView::OnClickTips() {
     const auto levels = JoinNumbers(Qualifications().GetCurAgentQualificationList(),
                                     [](const Ref<AgentQualificationInfo>& info) { return info->UnLockLevel; });
     const auto prices = JoinNumbers(Qualifications().LockNeedGoldList, [](int32_t price) { return price; });

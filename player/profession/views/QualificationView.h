@@ -18,7 +18,7 @@ private:
     void OnUnLock(const AgentQualificationInfo& info);
     void OnReplaceBtnClick();
     void OnResetBtnClick();
-    void OnClickBtnTips();
+    void OnClickTips();
 
     Ref<UIHotImage> mSprPoster;
     Ref<TableView> mRows;
