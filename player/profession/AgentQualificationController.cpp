@@ -58,22 +58,26 @@ bool AgentQualificationController::GetHighLevelQualificationUnLock() {
 
 // ---- requests ----
 
-void AgentQualificationController::Request(Command request, const char* toast, Callback<> onDone, bool unlocks) {
+void AgentQualificationController::Send(Command request, const char* toast, Callback<> onDone, bool unlocks) {
     const auto onReply = [=, this](const SFSObject& reply) {
         if (toast) ToastOf(toast);
         Apply(reply, unlocks);
         onDone();
     };
-    // Those without a toast only read what a page shows.
-    (toast ? request.Waiting() : request.Loading()).Send({this, onReply});
+    request.Send({this, onReply});
 }
 
-void AgentQualificationController::SendQualificationPanelDataCmd(Callback<> onDone) {
-    const auto sumAnew = [this, onDone] {  // he may have changed his profession
+Callback<> AgentQualificationController::UpdateEffectsThen(Callback<> onDone) {
+    const auto update = [this, onDone] {
         UpdateEffects();
         onDone();
     };
-    Request(Command("open.qualification"), nullptr, {this, sumAnew});
+    return {this, update};
+}
+
+void AgentQualificationController::SendQualificationPanelDataCmd(Callback<> onDone) {
+    // He may have changed his profession.
+    Send(Command("open.qualification").Loading(), nullptr, UpdateEffectsThen(std::move(onDone)));
 }
 
 void AgentQualificationController::SendResetQualificationCmd(Callback<> onDone) {
@@ -81,27 +85,24 @@ void AgentQualificationController::SendResetQualificationCmd(Callback<> onDone) 
     if (!item) return;
     Command request("reset.qualification");
     request.PutUtfString("uuid", item->UUID);
-    Request(request, "agent_qualification_22", std::move(onDone));  // "Look at what you could have."
+    Send(request.Waiting(), "agent_qualification_22", std::move(onDone));  // "Look at what you could have."
 }
 
 void AgentQualificationController::SendReplaceQualificationCmd(Callback<> onDone) {
-    const auto count = [this, onDone] {
-        UpdateEffects();
-        onDone();
-    };
-    Request(Command("replace.qualification"), "agent_qualification_23", {this, count});  // "The new effects count..."
+    // "The new effects count..."
+    Send(Command("replace.qualification").Waiting(), "agent_qualification_23", UpdateEffectsThen(std::move(onDone)));
 }
 
 void AgentQualificationController::SendLockQualificationCmd(int32_t id, Callback<> onDone) {
     Command request("lock.qualification");
     request.PutInt("id", id);
-    Request(request, "agent_qualification_21", std::move(onDone));  // "Locked."
+    Send(request.Waiting(), "agent_qualification_21", std::move(onDone));  // "Locked."
 }
 
 void AgentQualificationController::SendUnLockQualificationCmd(int32_t id, Callback<> onDone) {
     Command request("unlock.qualification");
     request.PutInt("id", id);
-    Request(request, "166147", std::move(onDone), /*unlocks=*/true);  // "Unlocked."
+    Send(request.Waiting(), "166147", std::move(onDone), /*unlocks=*/true);  // "Unlocked."
 }
 
 // ---- replies ----
@@ -109,7 +110,7 @@ void AgentQualificationController::SendUnLockQualificationCmd(int32_t id, Callba
 // All five take the same keys, of which each reply has some. "item" is a price in the panel's, and what is left in the
 // bag after a reset. "la" names locked ones: all of them after an unlock.
 void AgentQualificationController::Apply(const SFSObject& reply, bool unlocks) {
-    HandleBaseData(reply);
+    ReadPrices(reply);
     if (reply.GetData("item").Is<SFSObject>()) Bag().UpdateItemCount(reply.GetSFSObject("item"));
     mParentSystem.PlayerInfo.UpdateGold(reply);
 
@@ -123,10 +124,10 @@ void AgentQualificationController::Apply(const SFSObject& reply, bool unlocks) {
     if (const SFSValue locked = reply.GetData("la"))
         for (const SFSValue& id : locked.Elements())
             if (const auto info = GetAgentQualificationById(id.ToInt())) info->IsLock = true;
-    UpdateCurLockCount();
+    CountLocksAndPreviews();
 }
 
-void AgentQualificationController::HandleBaseData(const SFSObject& reply) {
+void AgentQualificationController::ReadPrices(const SFSObject& reply) {
     reply.Take("ll", LockQualificationMaxCount);
     if (const auto price = ParseNumbers(reply.EnsureGetUtfString("item"), ';'); price.size() == 2) {
         QualificationItemId = price[0];
@@ -135,7 +136,7 @@ void AgentQualificationController::HandleBaseData(const SFSObject& reply) {
     if (reply.ContainsKey("g")) LockNeedGoldList = ParseNumbers(reply.EnsureGetUtfString("g"));
 }
 
-void AgentQualificationController::UpdateCurLockCount() {
+void AgentQualificationController::CountLocksAndPreviews() {
     const RefList<AgentQualificationInfo> list = GetCurAgentQualificationList();
     if (list.empty()) return;
     CurLockQualificationCount = static_cast<int32_t>(std::ranges::count(list, true, &AgentQualificationInfo::IsLock));

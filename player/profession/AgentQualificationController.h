@@ -59,9 +59,10 @@ public:
     void SendUnLockQualificationCmd(int32_t id, Callback<> onDone);
 
 private:
-    void Request(Command request, const char* toast, Callback<> onDone, bool unlocks = false);
+    void Send(Command request, const char* toast, Callback<> onDone, bool unlocks = false);
+    Callback<> UpdateEffectsThen(Callback<> onDone);
     void Apply(const SFSObject& reply, bool unlocks);
-    void HandleBaseData(const SFSObject& reply);
+    void ReadPrices(const SFSObject& reply);
     void UpdateEffects();
-    void UpdateCurLockCount();  // and whether he can take something over
+    void CountLocksAndPreviews();  // and whether he can take something over
 };

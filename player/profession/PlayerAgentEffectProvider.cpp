@@ -47,7 +47,7 @@ RefList<PlayerAgentInfo> PlayerAgentEffectProvider::GetAgentList() const {
 }
 
 Ref<ItemInfo> PlayerAgentEffectProvider::GetChangeAgentNeedItem() const {
-    return Make<ItemInfo>(mChangeProfessionNeedItemId, mChangeProfessionNeedItemCount);
+    return Make<ItemInfo>(mChangePriceItemId, mChangePriceCount);
 }
 
 bool PlayerAgentEffectProvider::IsUnlockPlayAgent() const {
@@ -81,12 +81,12 @@ bool PlayerAgentEffectProvider::IsUnlcokSpecSkill() const {
 // ---- from the server ----
 
 void PlayerAgentEffectProvider::ParseAgentData(const SFSObject& profession) {
-    ResetSkill();
+    ResetSkills();
     profession.Read("u1", mSlotUnlockLv[0]).Read("u2", mSlotUnlockLv[1]).Read("u3", mSlotUnlockLv[2]);
-    profession.Read("up", CurAgentType).Read("c", mChangeProfessionNeedItemCount);
-    mChangeProfessionNeedItemId = profession.EnsureGetUtfStringAsInt("pi", 0);
+    profession.Read("up", CurAgentType).Read("c", mChangePriceCount);
+    mChangePriceItemId = profession.EnsureGetUtfStringAsInt("pi", 0);
     profession.Take("mbl", UnlockPlayAgent_MainBuildingLv);
-    CheckDefaultSpecSkillIsActivied();
+    UseDefaultSpecSkill();
     if (!profession.EnsureGetUtfString("s_id").empty())
         SetCurrentUsingSpecSkill(profession.EnsureGetUtfStringAsInt("s_id", 0));
     if (const SFSValue ids = profession.GetData("s_ids"))
@@ -98,14 +98,14 @@ void PlayerAgentEffectProvider::ParseAgentData(const SFSObject& profession) {
 }
 
 // Special skills that he has found stay his, also after a change of profession.
-void PlayerAgentEffectProvider::ResetSkill() {
-    for (const auto& [id, skill] : mId2SkillMap) {
+void PlayerAgentEffectProvider::ResetSkills() {
+    for (const auto& [id, skill] : mSkills) {
         skill->SetLevel(0);
         skill->ResetUpgradeCondition();
     }
 }
 
-void PlayerAgentEffectProvider::CheckDefaultSpecSkillIsActivied() {
+void PlayerAgentEffectProvider::UseDefaultSpecSkill() {
     const Ptr<PlayerAgentInfo> agent = GetCurrentAgentInfo();
     if (!agent || !IsUnlcokSpecSkill()) return;
     SetActiveSpecSkill(agent->DefaultActiveSpecSkillId);

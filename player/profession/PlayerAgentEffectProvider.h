@@ -35,8 +35,8 @@ public:
     void TellUnlockLevel() const;
 
     // ---- skills, of all professions ----
-    void AddSkill(const Ref<AbsAgentSkill>& skill) { mId2SkillMap[skill->Id] = skill; }
-    Ptr<AbsAgentSkill> GetSkill(int32_t skillId) const { return mId2SkillMap.Get(skillId); }
+    void AddSkill(const Ref<AbsAgentSkill>& skill) { mSkills[skill->Id] = skill; }
+    Ptr<AbsAgentSkill> GetSkill(int32_t skillId) const { return mSkills.Get(skillId); }
     bool IsUnlockSpecSkillSlot(int32_t slotIndex) const;
     int32_t GetUnlockLevelSpecSkillSlot(int32_t slotIndex) const;
     bool IsUnlcokSpecSkill() const;  // all of its slots are open
@@ -54,11 +54,11 @@ protected:
     void OnLoaded() override;
 
 private:
-    void ResetSkill();
-    void CheckDefaultSpecSkillIsActivied();  // puts it in use if all slots are open
+    void ResetSkills();
+    void UseDefaultSpecSkill();  // puts it in use if all slots are open
 
     RefList<PlayerAgentInfo> mAgents;
-    OrderedMap<int32_t, Ref<AbsAgentSkill>> mId2SkillMap;
+    OrderedMap<int32_t, Ref<AbsAgentSkill>> mSkills;
     int32_t mSlotUnlockLv[SLOT_NUM_SPEC_SKILL] = {};
-    int32_t mChangeProfessionNeedItemId = 0, mChangeProfessionNeedItemCount = 0;
+    int32_t mChangePriceItemId = 0, mChangePriceCount = 0;
 };

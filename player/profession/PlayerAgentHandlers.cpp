@@ -27,11 +27,11 @@ Command AgentRequest(const char* name, const Callback<bool>& onEnd) {
 // ---- professions ----
 
 void PlayerAgentChooseHandler::OnReady2ChangeAgent(Callback<ItemPresenterInfoList> onReturn) {
-    if (!mIsNeedRequest) return onReturn(mChangeAgentReturnItemList);
+    if (!mIsReturnListOld) return onReturn(mReturnList);
     const auto onReply = [this, onReturn](const SFSObject& reply) {
-        mIsNeedRequest = false;
-        mChangeAgentReturnItemList = RewardItemFactory::Parse2RewardList(reply.GetSFSArray("ra"));
-        onReturn(mChangeAgentReturnItemList);
+        mIsReturnListOld = false;
+        mReturnList = RewardItemFactory::Parse2RewardList(reply.GetSFSArray("ra"));
+        onReturn(mReturnList);
     };
     Command("get.profession.return").Waiting().Send({this, onReply});
 }
@@ -39,16 +39,16 @@ void PlayerAgentChooseHandler::OnReady2ChangeAgent(Callback<ItemPresenterInfoLis
 void PlayerAgentChooseHandler::DoChooseAgent(EnumPlayerAgentType type, Callback<bool> onChosen) {
     const bool isChange = PlayerAgents().HasSelectedAgent();
     const auto onReply = [=, this](const SFSObject& reply) {
-        OnChooseAgentSucess(reply, isChange);
+        OnAgentChosen(reply, isChange);
         onChosen(true);
     };
     AgentRequest("choose.profession", onChosen).PutInt("t", static_cast<int32_t>(type)).Send({this, onReply});
 }
 
-void PlayerAgentChooseHandler::OnChooseAgentSucess(const SFSObject& reply, bool isChange) {
+void PlayerAgentChooseHandler::OnAgentChosen(const SFSObject& reply, bool isChange) {
     PlayerAgentEffectProvider& agents = PlayerAgents();
     ForgetReturnList();
-    ClearMySelectInLocal();
+    ForgetSavedChoice();
     reply.Read("t", agents.CurAgentType);
     if (const SFSObject profession = reply.GetSFSObject("profession")) agents.ParseAgentData(profession);
     if (isChange) {  // the first choice is free
@@ -70,7 +70,7 @@ void PlayerAgentChooseHandler::OnChooseAgentSucess(const SFSObject& reply, bool 
     }
 }
 
-void PlayerAgentChooseHandler::ClearMySelectInLocal() {
+void PlayerAgentChooseHandler::ForgetSavedChoice() {
     UserDefaultSecured::SetStringForKey(PlayerAgentHandler::GetSaveKey(), "");
     UserDefaultSecured::Flush();
 }
@@ -79,14 +79,14 @@ void PlayerAgentChooseHandler::ClearMySelectInLocal() {
 
 void PlayerAgentHandler::DoUpgradeAgenNormalSkill(int32_t skillId, Callback<bool> onUpgrade) {
     const auto onReply = [=, this](const SFSObject& reply) {
-        OnUpgradeSucess(reply, skillId);
+        OnUpgraded(reply, skillId);
         onUpgrade(true);
     };
     AgentRequest("upgrade.profession", onUpgrade).PutUtfString("s_id", std::to_string(skillId)).Send({this, onReply});
 }
 
 // He pays what the skill asked for until now: the reply tells the next price.
-void PlayerAgentHandler::OnUpgradeSucess(const SFSObject& reply, int32_t skillId) {
+void PlayerAgentHandler::OnUpgraded(const SFSObject& reply, int32_t skillId) {
     const auto skill = Cast<AgentNormalSkill>(PlayerAgents().GetSkill(skillId));
     if (!skill) return;
     for (const auto& [id, count] : skill->UpgradeCondition.UpgradeNeedItemsMap) Bag().ConsumeManyItem(id, count);
@@ -101,7 +101,7 @@ void PlayerAgentHandler::OnUpgradeSucess(const SFSObject& reply, int32_t skillId
 
 void PlayerAgentHandler::DoChooseSpecSkill(int32_t specSkillId, Callback<bool> onChoose) {
     const auto onReply = [=, this](const SFSObject& reply) {
-        OnChooseSpecSkillSucess(reply);
+        OnSpecSkillChosen(reply);
         onChoose(true);
     };
     AgentRequest("choose.special.profession", onChoose)
@@ -109,7 +109,7 @@ void PlayerAgentHandler::DoChooseSpecSkill(int32_t specSkillId, Callback<bool> o
         .Send({this, onReply});
 }
 
-void PlayerAgentHandler::OnChooseSpecSkillSucess(const SFSObject& reply) {
+void PlayerAgentHandler::OnSpecSkillChosen(const SFSObject& reply) {
     const int32_t chosen = reply.EnsureGetUtfStringAsInt("s_id", 0);
     PlayerAgents().SetActiveSpecSkill(chosen);
     PlayerAgents().SetCurrentUsingSpecSkill(chosen);
@@ -118,8 +118,8 @@ void PlayerAgentHandler::OnChooseSpecSkillSucess(const SFSObject& reply) {
 
 void PlayerAgentHandler::DoTryActiveSpecSkill(const SkillIds& skillIds, Callback<bool> onActive) {
     const Ptr<PlayerAgentInfo> agent = PlayerAgents().GetCurrentAgentInfo();
-    if (IsValidAgentNormalSkill(skillIds)) {
-        SaveMySelect2Local(skillIds);
+    if (AreAllLearned(skillIds)) {
+        SaveChoice(skillIds);
         if (const Ptr<AgentSpecSkill> made = IsValidActiveFormula(skillIds))
             return DoChooseSpecSkill(made->Id, onActive);
         return onActive(true);  // they make nothing, and the special skill in use stays
@@ -129,7 +129,7 @@ void PlayerAgentHandler::DoTryActiveSpecSkill(const SkillIds& skillIds, Callback
         DoChooseSpecSkill(agent->DefaultActiveSpecSkillId, onActive);
 }
 
-bool PlayerAgentHandler::IsValidAgentNormalSkill(const SkillIds& skillIds) const {
+bool PlayerAgentHandler::AreAllLearned(const SkillIds& skillIds) const {
     return std::ranges::all_of(skillIds, [](int32_t id) {
         const Ptr<AbsAgentSkill> skill = PlayerAgents().GetSkill(id);
         return skill && skill->IsActived();
@@ -166,7 +166,7 @@ RefList<AgentNormalSkill> PlayerAgentHandler::GetSkillListInSlot() const {
     return skills;
 }
 
-void PlayerAgentHandler::SaveMySelect2Local(const SkillIds& skillIds) const {
+void PlayerAgentHandler::SaveChoice(const SkillIds& skillIds) const {
     std::string joined;
     for (int32_t id : skillIds) joined += (joined.empty() ? "" : ",") + std::to_string(id);
     UserDefaultSecured::SetStringForKey(GetSaveKey(), joined);

@@ -14,15 +14,15 @@ public:
 
     // What a change gives back. The server is asked once, until he changes or opens the choice anew.
     void OnReady2ChangeAgent(Callback<ItemPresenterInfoList> onReturn);
-    void ForgetReturnList() { mIsNeedRequest = true; }
+    void ForgetReturnList() { mIsReturnListOld = true; }
     void DoChooseAgent(EnumPlayerAgentType type, Callback<bool> onChosen);
 
 private:
-    void OnChooseAgentSucess(const SFSObject& reply, bool isChange);
-    void ClearMySelectInLocal();
+    void OnAgentChosen(const SFSObject& reply, bool isChange);
+    void ForgetSavedChoice();
 
-    ItemPresenterInfoList mChangeAgentReturnItemList;
-    bool mIsNeedRequest = true;
+    ItemPresenterInfoList mReturnList;
+    bool mIsReturnListOld = true;
 };
 
 // Learns skills, and makes special ones of three of them.
@@ -45,8 +45,8 @@ public:
     static bool IsValidFormula(const SkillIds& chosen, const SkillIds& formula);  // in any order
 
 private:
-    bool IsValidAgentNormalSkill(const SkillIds& skillIds) const;
-    void SaveMySelect2Local(const SkillIds& skillIds) const;
-    void OnChooseSpecSkillSucess(const SFSObject& reply);
-    void OnUpgradeSucess(const SFSObject& reply, int32_t skillId);
+    bool AreAllLearned(const SkillIds& skillIds) const;
+    void SaveChoice(const SkillIds& skillIds) const;
+    void OnSpecSkillChosen(const SFSObject& reply);
+    void OnUpgraded(const SFSObject& reply, int32_t skillId);
 };

@@ -13,11 +13,6 @@
 
 namespace {
 
-template <class Table>
-const typename Table::Line& AgentRow(int32_t id) {
-    return *Table::GetDataById(id);
-}
-
 constexpr int32_t withoutValueInDesc[] = {25100, 26100, 27100};  // the default skill of each profession
 
 // An attribute strengthens the normal skills of each of these professions, but not the special one. The effect that
@@ -171,13 +166,14 @@ PlayerAgentInfo::PlayerAgentInfo(const Agent_ConfigConfigLine& config, PlayerAge
       Poster(config.Poster),
       DefaultActiveSpecSkillId(config.Default_Special_Skill) {
     for (int32_t id : config.Skills)
-        provider.AddSkill(NormalSkillList.emplace_back(Make<AgentNormalSkill>(AgentRow<Agent_SkillConfig>(id))));
+        provider.AddSkill(NormalSkillList.emplace_back(Make<AgentNormalSkill>(*Agent_SkillConfig::GetDataById(id))));
     provider.AddSkill(SpecSkillList.emplace_back(
-        Make<AgentSpecSkill>(AgentRow<Agent_Special_SkillConfig>(DefaultActiveSpecSkillId))));
+        Make<AgentSpecSkill>(*Agent_Special_SkillConfig::GetDataById(DefaultActiveSpecSkillId))));
     for (int32_t id : config.Special_Skills)
-        provider.AddSkill(SpecSkillList.emplace_back(Make<AgentSpecSkill>(AgentRow<Agent_Special_SkillConfig>(id))));
+        provider.AddSkill(
+            SpecSkillList.emplace_back(Make<AgentSpecSkill>(*Agent_Special_SkillConfig::GetDataById(id))));
     for (int32_t id : config.Show_Skills) {
-        const Agent_SkillConfigLine& skill = AgentRow<Agent_SkillConfig>(id);
+        const Agent_SkillConfigLine& skill = *Agent_SkillConfig::GetDataById(id);
         ShowRecommendSkillList.push_back(Lang::GetString(skill.Desc2));
         ShowRecommendSkillIconList.emplace_back(skill.Icon);
     }
@@ -212,7 +208,8 @@ RefList<AgentSpecSkill> PlayerAgentInfo::GetActiviedSpecSkillList() const {
 RefList<AgentNormalSkill> PlayerAgentInfo::GetStrongestNormalSkillList() const {
     RefList<AgentNormalSkill> skills;
     for (const Ref<AgentNormalSkill>& skill : NormalSkillList)
-        skills.emplace_back(Make<AgentNormalSkill>(AgentRow<Agent_SkillConfig>(skill->Id)))->SetLevel(skill->MaxLevel);
+        skills.emplace_back(Make<AgentNormalSkill>(*Agent_SkillConfig::GetDataById(skill->Id)))
+            ->SetLevel(skill->MaxLevel);
     return skills;
 }
 

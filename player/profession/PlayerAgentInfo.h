@@ -102,6 +102,8 @@ private:
 // ---- its equipment ----
 
 struct AgentSlotInfo {
+    static constexpr int32_t COUNT_MAX = 4;  // of a piece of equipment
+
     const Agent_SlotConfigLine* Config;
     int32_t EquipId = 0;  // of its piece
     Ref<AgentGemInfo> GemInfo;

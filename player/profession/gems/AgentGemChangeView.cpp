@@ -18,7 +18,8 @@ constexpr float noGemPicked = -1;  // beside an effect of the present gem: neith
 EnumAttrCompareResultType CompareGemValues(float left, float right) {
     using enum EnumAttrCompareResultType;
     if (left < 0 || right < 0) return None;
-    return right < left ? Less : right > left ? Greater : Equal;
+    if (left == right) return Equal;
+    return right < left ? Less : Greater;
 }
 
 }  // namespace

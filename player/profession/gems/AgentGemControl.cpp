@@ -87,8 +87,7 @@ AgentGemEffects AgentGemControl::GetEffectByGemInfosLink(int32_t minLevel, int32
 }
 
 AgentGemEffects AgentGemControl::GetEffectByGemInfosLink(const AgentGems& gems, int32_t equipId, int32_t profession) {
-    constexpr size_t slots = 4;
-    if (gems.size() != slots) return {};
+    if (std::ssize(gems) != AgentSlotInfo::COUNT_MAX) return {};
     int32_t lowest = 999;
     for (const Ref<AgentGemInfo>& gem : gems)
         if (gem->Config) lowest = std::min(lowest, gem->Level);

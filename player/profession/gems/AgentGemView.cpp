@@ -86,7 +86,7 @@ void AgentGemView::OnBind(Binder& node) {
     // "Each piece of your equipment has four slots for gems. Fill all..."
     node("EquipContent/mBtnInfo", [] { UIManager::ShowNoticeAlert(Lang::GetString("agent_qualification_26")); });
     node("EquipContent/Equips/GemEquip{0}", mGemEquips, AgentEquipInfo::COUNT_MAX, &AgentGemView::OnClickEquip);
-    node("GemContent/GemSlot{0}", mSlotCells, 4);
+    node("GemContent/GemSlot{0}", mSlotCells, AgentSlotInfo::COUNT_MAX);
     node("EffectContent/GemEffect/GemEffectNoTips", mGemEffectNoTips);
     node("EffectContent/GemEffect/GemEffectScroll", mGemEffectScroll);
     node("EffectContent/LinkEffect/LinkEffectNoTips", mLinkEffectNoTips);

@@ -59,7 +59,7 @@ void LordTalentBigSelectView::Open(const Ref<LordTalentMedal>& medal, Callback<>
     const auto body = OpenAlert<LordTalentBigSelectView>();
     body->mMedal = medal;
     body->mSelectedTalent = medal->GetActiviedBigTalent();
-    body->mOnChooseBigTalentResponse = std::move(onChosen);
+    body->mOnChosen = std::move(onChosen);
     body->ShowTalents();
 }
 
@@ -99,8 +99,7 @@ void LordTalentBigSelectView::OnClickConfirm() {
 
 // The tree shows it even when this window has been closed by then.
 void LordTalentBigSelectView::DoChoose() {
-    const auto onReply = [window = Weak<LordTalentBigSelectView>(this),
-                          tell = mOnChooseBigTalentResponse](bool isSuccess) {
+    const auto onReply = [window = Weak<LordTalentBigSelectView>(this), tell = mOnChosen](bool isSuccess) {
         if (!isSuccess) return;
         if (const auto open = window.Lock()) open->CloseAlert();
         tell();
@@ -112,8 +111,14 @@ void LordTalentBigSelectView::DoChoose() {
 
 namespace {
 
-EnumWorldResourceType TalentPoints(bool areForBuilding) {
-    return areForBuilding ? EnumWorldResourceType::LordTalentBuildPoint : EnumWorldResourceType::LordTalentCrusadePoint;
+std::vector<LordCondition> RowsOf(const std::vector<UnlockCondition>& conditions) {
+    std::vector<LordCondition> rows;
+    // "{0}, level {1}"
+    for (const UnlockCondition& condition : conditions)
+        if (const Ptr<Talent> talent = LordTalents().GetTalent(condition.TalentId))
+            rows.push_back(
+                {talent->Icon(), Lang::GetString(164211, talent->Name(), condition.UnlockLv), condition.IsUnlocked()});
+    return rows;
 }
 
 }  // namespace
@@ -122,13 +127,13 @@ Ref<LordTalentSmallUpgradeView> LordTalentSmallUpgradeView::Open(EnumLordTalentT
                                                                  const Ref<SmallTalent>& talent,
                                                                  Callback<bool> onUpgraded) {
     const auto body = OpenAlert<LordTalentSmallUpgradeView>();
-    body->mCurTalentType = tree;
+    body->mTree = tree;
     body->mTalent = talent;
-    body->mOnUpgradeResponse = std::move(onUpgraded);
+    body->mOnUpgraded = std::move(onUpgraded);
     talent->Level.Subscribe({body, &LordTalentSmallUpgradeView::RefreshView}).AddTo(body->Disposables());
     // Those of a new level may still be on their way when he comes here from its window.
     Resources()
-        .GetResPropertyByType(TalentPoints(tree != EnumLordTalentType::LordTalent_Expedition))
+        .GetResPropertyByType(TalentPointsOf(tree))
         .Subscribe({body, &LordTalentSmallUpgradeView::RefreshView})
         .AddTo(body->Disposables());
     return body;
@@ -140,7 +145,7 @@ void LordTalentSmallUpgradeView::OnBind(Binder& node) {
     node("mLayerBottom/Points/mLblTalentPointName", mLblTalentPointName);
     node("mLayerBottom/Points/mSprTalentPoint", mSprTalentPoint);
     node("mLayerBottom/Points/mLblTalentPointValue", mLblTalentPointValue);
-    node("mLayerBottom/mNodeBottomBtn1", mNodeBottomBtn1)("mLayerBottom/mNodeBottomBtn2", mNodeBottomBtn2);
+    node("mLayerBottom/mNodeBottomBtn1", mUpgradeButtons)("mLayerBottom/mNodeBottomBtn2", mWayToPoints);
     node("mLayerBottom/mNodeBottomBtn1/mBtnUpgradeAll", mBtnUpgradeAll, [this] { DoUpgrade(/*isUp2Top=*/true); });
     node("mLayerBottom/mNodeBottomBtn1/mBtnConfirm", mBtnConfirm, [this] { DoUpgrade(/*isUp2Top=*/false); });
     node("mLayerBottom/mNodeBottomBtn2/mBtnGo", [] {
@@ -165,19 +170,9 @@ void LordTalentSmallUpgradeView::RefreshView() {
                  .NextEffect = mTalent->HasNext() ? effectText(mTalent->GetNextEffectValue()) : "",
                  .MoreInfos = mTalent->GetUpgradeMoreInfos()});
 
-    const auto rowsOf = [](const std::vector<UnlockCondition>& conditions) {
-        std::vector<LordCondition> rows;
-        // "{0}, level {1}"
-        for (const UnlockCondition& condition : conditions)
-            if (const Ptr<Talent> talent = LordTalents().GetTalent(condition.TalentId))
-                rows.push_back({talent->Icon(), Lang::GetString(164211, talent->Name(), condition.UnlockLv),
-                                condition.IsUnlocked()});
-        return rows;
-    };
-    ShowConditions(rowsOf(mTalent->UnlockConditions().Must), rowsOf(mTalent->UnlockConditions().Option));
+    ShowConditions(RowsOf(mTalent->UnlockConditions().Must), RowsOf(mTalent->UnlockConditions().Option));
 
-    // Each tree has points of its own, in which all of its small talents are paid.
-    const EnumWorldResourceType points = TalentPoints(mCurTalentType != EnumLordTalentType::LordTalent_Expedition);
+    const EnumWorldResourceType points = TalentPointsOf(mTree);
     const int64_t amount = Resources().GetCurResourceByType(points);
     mLblTalentPointName->SetText(ResourceSpec::GetResourceNameByType(points));
     mSprTalentPoint->SetSprite(SpriteCollectionManager::GetSprite(ResourceSpec::GetResourceIconByType(points)));
@@ -188,8 +183,8 @@ void LordTalentSmallUpgradeView::RefreshView() {
 // If only points are missing, another button shows where to get them.
 void LordTalentSmallUpgradeView::UpdateButtonStatus(int64_t points) {
     const bool isShort = points < mTalent->CostValue, canUpgrade = mTalent->CanUpgrade();
-    mNodeBottomBtn1->SetActive(!(canUpgrade && isShort));
-    mNodeBottomBtn2->SetActive(canUpgrade && isShort);
+    mUpgradeButtons->SetActive(!(canUpgrade && isShort));
+    mWayToPoints->SetActive(canUpgrade && isShort);
     for (const Ref<StyledButton>& button : {mBtnUpgradeAll, mBtnConfirm})
         button->SetInteractable(canUpgrade && !isShort);
 }
@@ -197,11 +192,9 @@ void LordTalentSmallUpgradeView::UpdateButtonStatus(int64_t points) {
 void LordTalentSmallUpgradeView::DoUpgrade(bool isUp2Top) {
     if (!mTalent->CanUpgrade()) return;
     // The buttons go by the points of the tree, this by those that the talent itself names.
-    if (!mTalent->HasEnoughItem2UpgardeOrActivied()) {
-        const auto points = TalentPoints(mTalent->CostType == EnumUpTalentCostType::TalentBuildPoint);
-        return ToastOf(Lang::NeedMore, ResourceSpec::GetResourceNameByType(points));
-    }
-    const auto onReply = [window = Weak<LordTalentSmallUpgradeView>(this), tell = mOnUpgradeResponse](bool isSuccess) {
+    if (!mTalent->HasEnoughItem2UpgardeOrActivied())
+        return ToastOf(Lang::NeedMore, ResourceSpec::GetResourceNameByType(mTalent->PointsOfCost()));
+    const auto onReply = [window = Weak<LordTalentSmallUpgradeView>(this), tell = mOnUpgraded](bool isSuccess) {
         if (!isSuccess) return;
         const auto open = window.Lock();
         if (open) open->mSmallItem->PlayUpgradeAnimation();

@@ -24,7 +24,7 @@ private:
     Ref<IconNumberButton> mBtnConfirm;
     Ref<LordTalentMedal> mMedal;
     Ref<BigTalent> mSelectedTalent;
-    Callback<> mOnChooseBigTalentResponse;
+    Callback<> mOnChosen;
 };
 
 class LordTalentSmallUpgradeView : public LordUpgradeView {
@@ -43,9 +43,9 @@ private:
     Ref<LordTalentSmallItem> mSmallItem;
     Ref<StyledText> mLblTalentPointName, mLblTalentPointValue;
     Ref<AdvancedImage> mSprTalentPoint;
-    Ref<Node> mNodeBottomBtn1, mNodeBottomBtn2;
+    Ref<Node> mUpgradeButtons, mWayToPoints;
     Ref<StyledButton> mBtnUpgradeAll, mBtnConfirm;
-    EnumLordTalentType mCurTalentType{};
+    EnumLordTalentType mTree{};
     Ref<SmallTalent> mTalent;
-    Callback<bool> mOnUpgradeResponse;
+    Callback<bool> mOnUpgraded;
 };

@@ -32,7 +32,7 @@ void LordTalentEffectProvider::ParseFrom(const SFSObject& talents) {
     std::map<int32_t, int32_t> levels;  // without those that he has reset
     for (const SFSObject& record : talents.GetSFSArray("ta").Objects())
         levels[idOf(record)] = record.EnsureGetInt("lv");
-    for (const auto& [id, talent] : mId2TalentMap)
+    for (const auto& [id, talent] : mTalents)
         if (const auto small = Cast<SmallTalent>(talent)) small->SetLevel(levels[id]);
     for (const SFSObject& record : talents.GetSFSArray("bta").Objects())
         if (const auto talent = Cast<BigTalent>(GetTalent(idOf(record)))) talent->SetActivied(true);
@@ -53,13 +53,13 @@ bool LordTalentEffectProvider::CanShowLordTalentRedTip() const {
 
 // Only big talents cost an item.
 bool LordTalentEffectProvider::IsSmallTalentEmpty() const {
-    return std::ranges::none_of(mId2TalentMap, [](const auto& entry) {
+    return std::ranges::none_of(mTalents, [](const auto& entry) {
         return entry.second->IsActivied() && entry.second->CostType != EnumUpTalentCostType::NormalItem;
     });
 }
 
 void LordTalentEffectProvider::ResetSmallTalent() {
-    for (const auto& [id, talent] : mId2TalentMap)
+    for (const auto& [id, talent] : mTalents)
         if (const auto small = Cast<SmallTalent>(talent)) small->SetLevel(0);
     RefreshEffectValue();
 }
@@ -68,7 +68,7 @@ void LordTalentEffectProvider::ResetSmallTalent() {
 
 void LordTalentEffectProvider::RefreshEffectValue() {
     EffectValues.clear();
-    for (const auto& [id, talent] : mId2TalentMap) {
+    for (const auto& [id, talent] : mTalents) {
         if (!talent->IsActivied()) continue;
         float& sum = EffectValues[talent->GameEffectId];
         const float value = static_cast<float>(talent->GameEffectValue);
@@ -117,7 +117,7 @@ void LordTalentHandler::DoUpgradeSmallTalent(const Ref<SmallTalent>& talent, boo
 void LordTalentHandler::DoChooseBigTalent(const Ref<BigTalent>& talent, Callback<bool> onChoose) {
     const int32_t usedItemId = talent->ParentTalentMedal.CanFreeChooseBigTalent() ? 0 : talent->CostValue;
     const auto onReply = [this, usedItemId, onChoose](const SFSObject& reply) {
-        OnChooseBigTalentSucess(reply, usedItemId);
+        OnBigTalentChosen(reply, usedItemId);
         onChoose(true);
     };
     Command("choose.big.talent")
@@ -127,7 +127,7 @@ void LordTalentHandler::DoChooseBigTalent(const Ref<BigTalent>& talent, Callback
         .Send({this, onReply});
 }
 
-void LordTalentHandler::OnChooseBigTalentSucess(const SFSObject& reply, int32_t usedItemId) {
+void LordTalentHandler::OnBigTalentChosen(const SFSObject& reply, int32_t usedItemId) {
     if (reply.ContainsKey("item_id")) {
         if (usedItemId != 0) Bag().ConsumeOneItem(usedItemId);
         if (const auto chosen = Cast<BigTalent>(LordTalents().GetTalent(reply.EnsureGetUtfStringAsInt("item_id", 0))))

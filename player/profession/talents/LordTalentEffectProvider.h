@@ -21,8 +21,8 @@ public:
     std::unordered_map<GameEffect, float> EffectValues;  // the sums of all learned talents
 
     Ptr<LordTalentTree> GetTalentTree(EnumLordTalentType type) const;
-    void AddTalent(const Ref<Talent>& talent) { mId2TalentMap[talent->Id] = talent; }
-    Ptr<Talent> GetTalent(int32_t id) const { return mId2TalentMap.Get(id); }
+    void AddTalent(const Ref<Talent>& talent) { mTalents[talent->Id] = talent; }
+    Ptr<Talent> GetTalent(int32_t id) const { return mTalents.Get(id); }
     bool CanShowLordTalentRedTip() const;
     bool IsSmallTalentEmpty() const;  // there is nothing to reset
     void ResetSmallTalent();
@@ -36,7 +36,7 @@ protected:
 
 private:
     RefList<LordTalentTree> mTalentTrees;
-    OrderedMap<int32_t, Ref<Talent>> mId2TalentMap;
+    OrderedMap<int32_t, Ref<Talent>> mTalents;
 };
 
 // Its requests. Callbacks are told whether it went well, after the talents have changed.
@@ -51,5 +51,5 @@ public:
     void DoChooseBigTalent(const Ref<BigTalent>& talent, Callback<bool> onChoose);
 
 private:
-    void OnChooseBigTalentSucess(const SFSObject& reply, int32_t usedItemId);
+    void OnBigTalentChosen(const SFSObject& reply, int32_t usedItemId);
 };

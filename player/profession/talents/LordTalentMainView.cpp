@@ -16,14 +16,8 @@
 
 namespace {
 
-struct TalentTab {
-    EnumLordTalentType tree;
-    EnumWorldResourceType points;
-};
-constexpr TalentTab talentTabs[] = {
-    {EnumLordTalentType::LordTalent_Expedition, EnumWorldResourceType::LordTalentCrusadePoint},
-    {EnumLordTalentType::LordTalent_Command, EnumWorldResourceType::LordTalentBuildPoint},
-};
+constexpr EnumLordTalentType treeOfTab[] = {EnumLordTalentType::LordTalent_Expedition,
+                                            EnumLordTalentType::LordTalent_Command};
 constexpr int32_t expeditionTab = 0, commandTab = 1;
 
 bool IsGuideAt(Section_Index_Enum section) {
@@ -52,8 +46,8 @@ void LordTalentMainView::OnInitializeComponent() {
     // A lesson that still waits to begin doesn't count here.
     const bool isForCommand = GuideProvider::IsInTutorial() && IsGuideAt(Section_Index_Enum::Section_Lord_Talent_Big);
     mTabView->Select(isForCommand ? commandTab : expeditionTab, /*force=*/true);
-    for (size_t i = 0; i < std::size(talentTabs); ++i) {
-        const EnumWorldResourceType points = talentTabs[i].points;
+    for (size_t i = 0; i < std::size(treeOfTab); ++i) {
+        const EnumWorldResourceType points = TalentPointsOf(treeOfTab[i]);
         mTabIcons[i]->SetSprite(SpriteCollectionManager::GetSprite(ResourceSpec::GetResourceIconByType(points)));
         Resources()
             .GetResPropertyByType(points)
@@ -61,11 +55,11 @@ void LordTalentMainView::OnInitializeComponent() {
             .AddTo(Disposables());
     }
     Me().Level.ObserveChange().Subscribe({this, &LordTalentMainView::ShowTree}).AddTo(Disposables());
-    mShouldTriggerMonster2 = IsGuideAt(Section_Index_Enum::Section_Lord_Talent_Small);
+    mGoesOnWithTutorial = IsGuideAt(Section_Index_Enum::Section_Lord_Talent_Small);
 }
 
 void LordTalentMainView::OnTabChanged(int32_t index) {
-    mCurrentLordTalentType = talentTabs[index].tree;
+    mCurrentLordTalentType = treeOfTab[index];
     for (int32_t tab = 0; tab < std::ssize(mTabNums); ++tab)
         mTabNums[tab]->SetStyle(tab == index ? TextStyleEnum::Tab_ON_Medium_ : TextStyleEnum::Tab_OFF_Medium_);
     ShowTree();
@@ -88,15 +82,16 @@ void LordTalentMainView::ShowTree() {
 
 namespace {
 
-bool CheckMedal(const LordTalentMedal& medal) {
-    if (!medal.IsUnlock()) ToastOf("Lord_level", medal.UlockLevel());
-    return medal.IsUnlock();
+bool TellIfLocked(const LordTalentMedal& medal) {
+    if (medal.IsUnlock()) return false;
+    ToastOf("Lord_level", medal.UlockLevel());
+    return true;
 }
 
 }  // namespace
 
 void LordTalentMainView::OnClickBigTalent(const Ref<LordTalentMedal>& medal) {
-    if (!CheckMedal(*medal)) return;
+    if (TellIfLocked(*medal)) return;
     const auto onChosen = [this, medal] {
         ShowTree();
         const auto& medals = LordTalents().GetTalentTree(mCurrentLordTalentType)->TalentList;
@@ -108,7 +103,7 @@ void LordTalentMainView::OnClickBigTalent(const Ref<LordTalentMedal>& medal) {
 }
 
 void LordTalentMainView::OnClickSmallTalent(const Ref<SmallTalent>& talent) {
-    if (!CheckMedal(talent->ParentTalentMedal)) return;
+    if (TellIfLocked(talent->ParentTalentMedal)) return;
     const auto onUpgraded = [this, talent](bool isOpen) {
         mUpgradedTalent = talent;
         if (!isOpen) ShowTree();  // else once the window closes
@@ -149,7 +144,7 @@ void LordTalentMainView::OnConfirmResetTalent() {
 
 void LordTalentMainView::OnUnloaded() {
     UIActionBarBaseView::OnUnloaded();
-    if (!mShouldTriggerMonster2) return;
+    if (!mGoesOnWithTutorial) return;
     UIManager::BackToUIMain();
     // The next lesson's first step: at home it begins with the way to the map.
     constexpr std::pair<SceneType, int32_t> steps[] = {{SceneType::Home, 7260000}, {SceneType::BigMap, 7260100}};

@@ -26,6 +26,6 @@ private:
     RefList<StyledText> mTabNums;
     Ref<TableView> mLayerContent;
     EnumLordTalentType mCurrentLordTalentType{};
-    Ref<SmallTalent> mUpgradedTalent;     // since the tree was shown last
-    bool mShouldTriggerMonster2 = false;  // closing it goes on with the tutorial
+    Ref<SmallTalent> mUpgradedTalent;  // since the tree was shown last
+    bool mGoesOnWithTutorial = false;  // when it closes
 };

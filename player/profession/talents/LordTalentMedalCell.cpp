@@ -42,7 +42,10 @@ void LordTalentBigItem::SetShowGray(bool gray) {
 }
 
 void LordTalentBigItem::PlayFreeChooseAnimation(bool play) {
-    play ? void(mAnimation->Play("Lordtalentbigitem_ready")) : mAnimation->Stop();
+    if (play)
+        mAnimation->Play("Lordtalentbigitem_ready");
+    else
+        mAnimation->Stop();
 }
 
 void LordTalentBigItem::PlaySelectedAnimation() { mAnimation->Play("Lordtalentbigitem_open"); }
@@ -115,7 +118,7 @@ LordTalentLine::EnumLineType LineTo(SmallTalent& next, bool isNews) {
 void LordTalentMedalCell::OnBind(Binder& node) {
     node("mSprMedal", mSprMedal)("Name/mLblMedalName", mLblMedalName);
     node("mLayerLock", mLayerLock)("mLayerLock/mLblLock", mLblLock);
-    node("mNodeTalentLine", mNodeTalentLine)("mNodeBigTalent", mBigTalentItem)("NodePos{0}", mNodePos, 8);
+    node("mNodeTalentLine", mNodeTalentLine)("mNodeBigTalent", mBigTalentItem)("NodePos{0}", mLayouts, 8);
 }
 
 void LordTalentMedalCell::ShowData(const Ref<LordTalentMedal>& medal, const Ref<SmallTalent>& raised) {
@@ -132,16 +135,16 @@ void LordTalentMedalCell::ShowData(const Ref<LordTalentMedal>& medal, const Ref<
         mBigTalentItem->OnBigTalentClicked = {this, [this] { OnClickBigTalent(mMedal); }};
         mBigTalentItem->PlayFreeChooseAnimation(medal->IsFirstFreeChooseBigTalent());
     }
-    SetSmallTalentsData(raised);
+    ShowLines(ShowSmallTalents(), raised);
 }
 
-void LordTalentMedalCell::SetSmallTalentsData(const Ref<SmallTalent>& raised) {
+LordTalentMedalCell::Positions LordTalentMedalCell::ShowSmallTalents() {
     const int32_t layout = mMedal->MedalIndex() - 1;
     const RefList<Node> places =
-        layout >= 0 && layout < std::ssize(mNodePos) ? mNodePos[layout]->Children() : RefList<Node>();
+        layout >= 0 && layout < std::ssize(mLayouts) ? mLayouts[layout]->Children() : RefList<Node>();
     const RefList<SmallTalent>& talents = mMedal->SmallTalentList;
     const size_t count = std::min(places.size(), talents.size());
-    OrderedMap<int32_t, Vector2> positions;
+    Positions positions;
     for (size_t i = 0; i < std::max(count, mSmallTalentItems.size()); ++i) {
         if (i >= count) {
             mSmallTalentItems[i]->Hide();
@@ -157,13 +160,16 @@ void LordTalentMedalCell::SetSmallTalentsData(const Ref<SmallTalent>& raised) {
         item->OnSmallItemClicked = OnClickSmallTalent;
         positions[talents[i]->Id] = places[i]->AnchoredPosition();
     }
+    return positions;
+}
 
+void LordTalentMedalCell::ShowLines(const Positions& positions, const Ref<SmallTalent>& raised) {
     RemoveSubitemsFromNode(mNodeTalentLine);
-    for (const Ref<SmallTalent>& talent : talents)
+    for (const Ref<SmallTalent>& talent : mMedal->SmallTalentList)
         for (int32_t nextId : talent->NextTalentIds()) {
             const auto next = Cast<SmallTalent>(LordTalents().GetTalent(nextId));
             if (!next || !positions.Has(nextId) || !positions.Has(talent->Id)) continue;  // of another medal
             AddSubitemToNode<LordTalentLine>(mNodeTalentLine)
-                ->SetData(LineTo(*next, talent == raised), positions[talent->Id], positions[nextId]);
+                ->SetData(LineTo(*next, talent == raised), positions.Get(talent->Id), positions.Get(nextId));
         }
 }

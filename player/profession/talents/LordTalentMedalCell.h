@@ -1,6 +1,7 @@
 #pragma once
 // A medal with its talents, and the lines that lead from one to the next.
 
+#include "engine/core/OrderedMap.h"
 #include "player/profession/talents/LordTalentTree.h"
 #include "ui/core/UIObject.h"
 
@@ -57,12 +58,14 @@ public:
 
 private:
     void OnBind(Binder& node) override;
-    void SetSmallTalentsData(const Ref<SmallTalent>& raised);
+    using Positions = OrderedMap<int32_t, Vector2>;  // of the small talents, by their ids
+    Positions ShowSmallTalents();
+    void ShowLines(const Positions& positions, const Ref<SmallTalent>& raised);
 
     Ref<UIHotImage> mSprMedal;
     Ref<StyledText> mLblMedalName, mLblLock;
     Ref<Node> mLayerLock, mNodeTalentLine;
-    RefList<Node> mNodePos;  // of each layout: its children are the places of small talents
+    RefList<Node> mLayouts;  // of each layout: its children are the places of small talents
     Ref<LordTalentBigItem> mBigTalentItem;
     RefList<LordTalentSmallItem> mSmallTalentItems;
     Ref<LordTalentMedal> mMedal;

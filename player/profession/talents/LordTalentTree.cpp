@@ -10,14 +10,10 @@
 #include "player/models/PlayerModel.h"
 #include "player/profession/talents/LordTalentEffectProvider.h"
 
-namespace {
-
-template <class Table>
-const typename Table::Line& TalentRow(int32_t id) {
-    return *Table::GetDataById(id);
+EnumWorldResourceType TalentPointsOf(EnumLordTalentType tree) {
+    return tree == EnumLordTalentType::LordTalent_Expedition ? EnumWorldResourceType::LordTalentCrusadePoint
+                                                             : EnumWorldResourceType::LordTalentBuildPoint;
 }
-
-}  // namespace
 
 // ---- talents ----
 
@@ -32,21 +28,23 @@ void Talent::TakeEffect(const std::vector<int32_t>& effect) {
     if (effect.size() >= 2) GameEffectId = static_cast<GameEffect>(effect[0]);
 }
 
+EnumWorldResourceType Talent::PointsOfCost() const {
+    return CostType == EnumUpTalentCostType::TalentBuildPoint ? EnumWorldResourceType::LordTalentBuildPoint
+                                                              : EnumWorldResourceType::LordTalentCrusadePoint;
+}
+
 bool Talent::HasEnoughItem2UpgardeOrActivied() const {
     using enum EnumUpTalentCostType;
-    const auto has = [this](EnumWorldResourceType points) {
-        return Resources().GetCurResourceByType(points) >= CostValue;
-    };
     switch (CostType) {
         case NormalItem: return Bag().IsEnoughItemCount(CostValue, 1);
-        case TalentBuildPoint: return has(EnumWorldResourceType::LordTalentBuildPoint);
-        case TalentCrusadePoint: return has(EnumWorldResourceType::LordTalentCrusadePoint);
+        case TalentBuildPoint:
+        case TalentCrusadePoint: return Resources().GetCurResourceByType(PointsOfCost()) >= CostValue;
         default: return false;
     }
 }
 
 BigTalent::BigTalent(int32_t id, LordTalentMedal& medal)
-    : Talent(id, medal), mConfig(TalentRow<Lord_Talent_BigConfig>(id)) {
+    : Talent(id, medal), mConfig(*Lord_Talent_BigConfig::GetDataById(id)) {
     TakeCost(mConfig.Cost);
     TakeEffect(mConfig.Effect);
 }
@@ -64,8 +62,8 @@ void BigTalent::SetActivied(bool isActivied) {
 
 SmallTalent::SmallTalent(int32_t id, LordTalentMedal& medal)
     : Talent(id, medal),
-      MaxLevel(TalentRow<Lord_Talent_SmallConfig>(id).Upgradeinfotitle.CountLine()),  // a line for each
-      mConfig(TalentRow<Lord_Talent_SmallConfig>(id)) {
+      MaxLevel(Lord_Talent_SmallConfig::GetDataById(id)->Upgradeinfotitle.CountLine()),  // a line for each
+      mConfig(*Lord_Talent_SmallConfig::GetDataById(id)) {
     TakeCost(mConfig.Cost);
     TakeEffect(mConfig.Effect);
 }
@@ -119,7 +117,7 @@ bool SmallTalent::IsUnlockOption() {
 // ---- medals ----
 
 LordTalentMedal::LordTalentMedal(int32_t id, LordTalentEffectProvider& provider)
-    : mConfig(TalentRow<Lord_Talent_MedalConfig>(id)) {
+    : mConfig(*Lord_Talent_MedalConfig::GetDataById(id)) {
     for (int32_t big : mConfig.Big) provider.AddTalent(BigTalentList.emplace_back(Make<BigTalent>(big, *this)));
     for (int32_t small : mConfig.Small)
         provider.AddTalent(SmallTalentList.emplace_back(Make<SmallTalent>(small, *this)));

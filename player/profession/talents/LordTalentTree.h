@@ -16,7 +16,10 @@ struct Lord_Talent_BigConfigLine;
 struct Lord_Talent_MedalConfigLine;
 struct Lord_Talent_SmallConfigLine;
 
+enum class EnumWorldResourceType : int32_t;
+
 LordTalentEffectProvider& LordTalents();
+EnumWorldResourceType TalentPointsOf(EnumLordTalentType tree);  // in which all of its small talents are paid
 
 enum class EnumUpTalentCostType {
     NormalItem = 0,  // one of the item whose id the value is
@@ -40,6 +43,7 @@ public:
     virtual std::string Icon() const = 0;
     virtual bool IsUnlock() = 0;
     virtual bool IsActivied() const = 0;
+    EnumWorldResourceType PointsOfCost() const;  // for a talent that is paid in points
     bool HasEnoughItem2UpgardeOrActivied() const;
 
 protected:

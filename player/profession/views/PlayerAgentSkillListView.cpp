@@ -51,16 +51,20 @@ void PlayerAgentSkillListView::SelectTabByIndex(int32_t index) { mBtnTab->Select
 
 void PlayerAgentSkillListView::OnTabChange(int32_t index) {
     for (int32_t tab = 0; tab < std::ssize(mContents); ++tab) mContents[tab]->SetActive(tab == index);
-    const auto pageOf = [&](auto& page) {
-        if (!page) page = AddSubitemToNode<typename std::decay_t<decltype(page)>::Type>(mContents[index]);
-        return page;
-    };
     if (!PlayerAgents().GetCurrentAgentInfo()) return;
-    if (index == static_cast<int32_t>(EnumPlayerAgentView::Skill))
-        mSkillPage->SetSkillList(mAgentNormalSkills);  // he may have bought manuals on another tab
-    if (index == static_cast<int32_t>(EnumPlayerAgentView::Gem)) pageOf(mAgentGemView)->ShowView();
-    if (index == static_cast<int32_t>(EnumPlayerAgentView::Special))
-        pageOf(mQualificationView)->RequestQualificationPanelData();
+    switch (static_cast<EnumPlayerAgentView>(index)) {
+        case EnumPlayerAgentView::Skill:
+            mSkillPage->SetSkillList(mAgentNormalSkills);  // he may have bought manuals on another tab
+            break;
+        case EnumPlayerAgentView::Special:
+            if (!mQualificationView) mQualificationView = AddSubitemToNode<QualificationView>(mContents[index]);
+            mQualificationView->RequestQualificationPanelData();
+            break;
+        case EnumPlayerAgentView::Gem:
+            if (!mAgentGemView) mAgentGemView = AddSubitemToNode<AgentGemView>(mContents[index]);
+            mAgentGemView->ShowView();
+            break;
+    }
 }
 
 // Each time: he may have changed his profession meanwhile.

@@ -68,12 +68,11 @@ private:
     Ref<StyledText> mLblMsg1, mLblMsg2;
 };
 
-template <class Numbers, class Value>
-std::string JoinNumbers(const Numbers& numbers, Value value) {
+std::string JoinNumbers(const std::vector<int32_t>& numbers) {
     std::string joined;
-    for (const auto& number : numbers) {
+    for (int32_t number : numbers) {
         if (!joined.empty()) joined += Lang::Comma();
-        joined += std::to_string(value(number));
+        joined += std::to_string(number);
     }
     return joined;
 }
@@ -85,8 +84,8 @@ std::string JoinNumbers(const Numbers& numbers, Value value) {
 void QualificationView::OnBind(Binder& node) {
     node("mTopNode/mSprPoster", mSprPoster)("mTopNode/mBtnTip", &QualificationView::OnClickTips);
     node("mScrollContent", mRows)("mLblBuffEffect", mLblBuffEffect);
-    node("mNodeBtns/mBtnReplace", &QualificationView::OnReplaceBtnClick);
-    node("mNodeBtns/mBtnRefresh", mBtnRefresh, &QualificationView::OnResetBtnClick);
+    node("mNodeBtns/mBtnReplace", &QualificationView::OnClickReplace);
+    node("mNodeBtns/mBtnRefresh", mBtnRefresh, &QualificationView::OnClickReset);
 }
 
 void QualificationView::RequestQualificationPanelData() {
@@ -140,7 +139,7 @@ void QualificationView::OnUnLock(const AgentQualificationInfo& info) {
     UIManager::CreateConfirmAndCancelAlert(Lang::GetString(166146), {this, unlock});  // "Unlock this effect? The..."
 }
 
-void QualificationView::OnReplaceBtnClick() {
+void QualificationView::OnClickReplace() {
     if (Qualifications().TotalQualificationCount == 0)
         return void(UIManager::CreateConfirmAlert(Lang::GetString("locked")));
     // "There is nothing new to take over. Reset first."
@@ -153,19 +152,20 @@ void QualificationView::OnReplaceBtnClick() {
     UIManager::CreateConfirmAndCancelAlert(Lang::GetString("agent_qualification_04"), {this, replace});
 }
 
-void QualificationView::OnResetBtnClick() {
+void QualificationView::OnClickReset() {
     if (Qualifications().TotalQualificationCount == 0)
         return void(UIManager::CreateConfirmAlert(Lang::GetString("locked")));
     QualificationAttrPoolView::Open({this, &QualificationView::RefreshView});
 }
 
 void QualificationView::OnClickTips() {
-    const auto levels = JoinNumbers(Qualifications().GetCurAgentQualificationList(),
-                                    [](const Ref<AgentQualificationInfo>& info) { return info->UnLockLevel; });
-    const auto prices = JoinNumbers(Qualifications().LockNeedGoldList, [](int32_t price) { return price; });
+    std::vector<int32_t> levels;
+    for (const Ref<AgentQualificationInfo>& info : Qualifications().GetCurAgentQualificationList())
+        levels.push_back(info->UnLockLevel);
     // "Qualifications open at the commander levels {0}. A lock costs..."
-    GameHelpSpec::ShowHelpTips(
-        Lang::GetString("agent_qualification_25", levels, prices, Qualifications().LockQualificationMaxCount));
+    GameHelpSpec::ShowHelpTips(Lang::GetString("agent_qualification_25", JoinNumbers(levels),
+                                               JoinNumbers(Qualifications().LockNeedGoldList),
+                                               Qualifications().LockQualificationMaxCount));
 }
 
 // ---- the reset ----
@@ -173,11 +173,11 @@ void QualificationView::OnClickTips() {
 void QualificationAttrPoolView::Open(Callback<> onReset) {
     const auto body = OpenAlert<QualificationAttrPoolView>();
     body->Alert()->SetClickBGClose(true);
-    body->mResetQualificationSuccess = std::move(onReset);
+    body->mOnReset = std::move(onReset);
 }
 
 void QualificationAttrPoolView::OnBind(Binder& node) {
-    node("ScrollView", mRows)("mBtnConfirm", mBtnConfirm, &QualificationAttrPoolView::OnConfirmBtnClick);
+    node("ScrollView", mRows)("mBtnConfirm", mBtnConfirm, &QualificationAttrPoolView::OnClickConfirm);
 }
 
 void QualificationAttrPoolView::OnInitializeComponent() {
@@ -185,7 +185,7 @@ void QualificationAttrPoolView::OnInitializeComponent() {
     mBtnConfirm->SetPrice(ResetPrice());
 }
 
-void QualificationAttrPoolView::OnConfirmBtnClick() {
+void QualificationAttrPoolView::OnClickConfirm() {
     if (!Qualifications().GetHighLevelQualificationUnLock()) return ResetQualification();
     UIManager::CreateConfirmAndCancelAlert(Lang::GetString("agent_qualification_06"),  // "One of your best effects..."
                                            {this, &QualificationAttrPoolView::ResetQualification},
@@ -195,7 +195,7 @@ void QualificationAttrPoolView::OnConfirmBtnClick() {
 // The page shows the reply even when this window has been closed by then.
 void QualificationAttrPoolView::ResetQualification() {
     if (!mBtnConfirm->CheckPrice()) return;
-    const auto onReset = [window = Weak<QualificationAttrPoolView>(this), refresh = mResetQualificationSuccess] {
+    const auto onReset = [window = Weak<QualificationAttrPoolView>(this), refresh = mOnReset] {
         refresh();
         if (const auto open = window.Lock()) open->CloseAlert();
     };

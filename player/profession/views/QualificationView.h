@@ -16,8 +16,8 @@ private:
     void SetBuffTips();
     void OnLock(const AgentQualificationInfo& info);
     void OnUnLock(const AgentQualificationInfo& info);
-    void OnReplaceBtnClick();
-    void OnResetBtnClick();
+    void OnClickReplace();
+    void OnClickReset();
     void OnClickTips();
 
     Ref<UIHotImage> mSprPoster;
@@ -34,10 +34,10 @@ public:
 private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    void OnConfirmBtnClick();
+    void OnClickConfirm();
     void ResetQualification();
 
     Ref<TableView> mRows;
     Ref<ItemPriceButton> mBtnConfirm;
-    Callback<> mResetQualificationSuccess;
+    Callback<> mOnReset;
 };
