@@ -65,13 +65,15 @@ std::string PersonalDecoProvider::GetFestivalGuideContent() const {
 }
 
 int32_t PersonalDecoProvider::GetCfgDay() const {
-    return static_cast<int32_t>((FestivalCfg.Get(FestivalDecoration()) - TimeHelper::GetWorldTimestampInSec()) / 86400);
+    const int64_t left = FestivalCfg.Get(FestivalDecoration()) - TimeHelper::GetWorldTimestampInSec();
+    return static_cast<int32_t>(left / TimeHelper::ONE_DAY);
 }
 
 void PersonalDecoProvider::ShowPopupView() {
     RefreshGuideFlag();
-    PlotViewCCB::Open(festivalPlot, {this, [this] {
-                                         if (const auto row = IndividuationConfig::GetDataById(FestivalDecoration()))
-                                             mParentSystem.ShowIndividuationView(static_cast<int32_t>(row->Type));
-                                     }});
+    const auto openDecorations = [this] {
+        if (const auto row = IndividuationConfig::GetDataById(FestivalDecoration()))
+            mParentSystem.ShowIndividuationView(static_cast<int32_t>(row->Type));
+    };
+    PlotViewCCB::Open(festivalPlot, {this, openDecorations});
 }

@@ -106,6 +106,7 @@ SFSArray ChosenItems(const DecoMaterials& items, bool byUuid) {
 }  // namespace
 
 int32_t PersonalDecoProvider::DefaultId(Category category) {
+    // In the order of EnumPersonalCategory.
     constexpr int32_t ids[] = {DEFAULT_ChatBubble_ID,  DEFAULT_ChatHead_ID, DEFAULT_HQ_Skin_ID,
                                DEFAULT_Name_Plate_ID,  DEFAULT_HQ_BADGE_ID, DEFAULT_March_ID,
                                DEFAULT_Player_Head_ID, DEFAULT_Train_ID,    DEFAULT_Home_ID};
@@ -277,10 +278,12 @@ EffectValue PersonalDecoProvider::GetEffectValue(GameEffect effect, const AbsBuf
 
 void PersonalDecoProvider::Request(Command& command, Callback<SFSObject> apply, OnDone callback) {
     const auto isDone = std::make_shared<bool>(false);
-    command.Waiting().Finally({this, [=] { callback(*isDone); }}).Send({this, [=](const SFSObject& reply) {
-                                                                            apply(reply);
-                                                                            *isDone = true;
-                                                                        }});
+    const auto onReply = [=](const SFSObject& reply) {
+        apply(reply);
+        *isDone = true;
+    };
+    const auto onEnd = [=] { callback(*isDone); };
+    command.Waiting().Finally({this, onEnd}).Send({this, onReply});
 }
 
 void PersonalDecoProvider::AddCurDecoToReadyRemoveId() {
@@ -298,12 +301,12 @@ PersonalDecoProvider::OnDone PersonalDecoProvider::WhileSkinStatusIsReplaced(OnD
 
 void PersonalDecoProvider::ActivePersonalDecoration(const Ref<PersonalDecoInfo>& info, OnDone callback) {
     if (info->Active.Value()) return;
-    const auto apply = [this, info](const SFSObject&) { OnPersionalDecorationActived(*info); };
+    const auto apply = [this, info](const SFSObject&) { OnWorn(*info); };
     Request(Command("border.active").PutInt("id", info->Id), {this, apply},
             info->Type == Category::HQSkin ? WhileSkinStatusIsReplaced(callback) : callback);
 }
 
-void PersonalDecoProvider::OnPersionalDecorationActived(PersonalDecoInfo& info) {
+void PersonalDecoProvider::OnWorn(PersonalDecoInfo& info) {
     MarkAsOnlyWorn(info);
     // The server tells the status of a new skin or badge.
     if (info.Config->Statusid >= 1 && info.Type != Category::HQSkin && info.Type != Category::HQBadge)

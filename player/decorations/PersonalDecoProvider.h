@@ -77,7 +77,7 @@ protected:
 private:
     Ptr<PersonalDecoInfo> TakeOwned(const SFSObject& border);
     void OnReceiveDecorationUpdate(const SFSObject& data);
-    void OnPersionalDecorationActived(PersonalDecoInfo& info);
+    void OnWorn(PersonalDecoInfo& info);
     void MarkAsOnlyWorn(PersonalDecoInfo& info);
     void ShowPushedGround(int32_t id);
     void UpdateSkinDecoEffect();

@@ -1,5 +1,7 @@
 #include "player/decorations/views/IndividuationDialogs.h"
 
+#include <optional>
+
 #include "activities/framework/ActivitySystem.h"
 #include "activities/framework/ActivityTypes.h"
 #include "activities/framework/ActivityUIControl.h"
@@ -33,18 +35,21 @@ constexpr DecoSource decoSources[] = {
     {JumpType::NewerPrivilege, "personal_privilege"},
 };
 
+// Tables write "type", or "type;id" for a certain pack or event.
 const DecoSource* SourceOf(const std::vector<int32_t>& entry) {
     for (const DecoSource& source : decoSources)
         if (!entry.empty() && static_cast<int32_t>(source.type) == entry[0]) return &source;
     return nullptr;
 }
 
-void GoToPackages(const std::vector<int32_t>& items, const std::vector<int32_t>& entry) {
-    if (items.empty() && entry.size() != 2) return ToastOf(Lang::NoPackHasIt);
-    if (items.empty())  // then the source itself names one
-        PackOffers::Show(EnumIAPItemType::TriggerIapType10, std::vector{entry[1]});
-    else
-        PackOffers::Show(EnumIAPItemType::TriggerIapType10, items, Lang::GetString(Lang::Packs));
+std::optional<int32_t> IdOf(const std::vector<int32_t>& entry) {
+    return entry.size() == 2 ? std::optional(entry[1]) : std::nullopt;
+}
+
+void GoToPackages(const std::vector<int32_t>& items, std::optional<int32_t> packItem) {
+    if (!items.empty()) return PackOffers::Show(EnumIAPItemType::TriggerIapType10, items, Lang::GetString(Lang::Packs));
+    if (!packItem) return ToastOf(Lang::NoPackHasIt);
+    PackOffers::Show(EnumIAPItemType::TriggerIapType10, std::vector{*packItem});
 }
 
 template <class Event>
@@ -88,8 +93,8 @@ void IndividuationGetView::ShowView(const IndividuationConfigLine& config) {
 void IndividuationGetView::Goto(int row) {
     const std::vector<int32_t>& entry = mSources.at(row);
     switch (const DecoSource& source = *SourceOf(entry); source.type) {
-        case JumpType::GoldExchange: return GoToPackages(mPackageItems, entry);
-        case JumpType::Activity: return GoToEvent(entry.size() == 2 ? entry[1] : -1);
+        case JumpType::GoldExchange: return GoToPackages(mPackageItems, IdOf(entry));
+        case JumpType::Activity: return GoToEvent(IdOf(entry).value_or(-1));
         case JumpType::MonthCard: return GoToEvent(EnumActivityEventType::kEventTypeMonthCard);
         case JumpType::NewerPrivilege: return ToastOf(161547);  // "It is given to new commanders."
         default: return GoToRanking(source.rankType);

@@ -105,12 +105,12 @@ void IndividuationLevelUpNode::ShowView(const Ref<PersonalDecoInfo>& skin) {
     ShowEffectNode(1);
 
     mSelected = nullptr;
-    mTableViewData.clear();
+    mMaterials.clear();
     for (auto [id, worth] : ParsePairs(skin->Config->Used_Id))
         if (Ptr<ItemInfo> item = Bag().EnsureGetItemById(id); item && item->Count.Value() > 0)
-            mTableViewData.push_back(Make<SkinMaterial>(item, worth));
-    SortBy(mTableViewData, [](const auto& a, const auto& b) { return a->Worth < b->Worth; });
-    mLblNoMaterial->SetActive(mTableViewData.empty());
+            mMaterials.push_back(Make<SkinMaterial>(item, worth));
+    SortBy(mMaterials, [](const auto& a, const auto& b) { return a->Worth < b->Worth; });
+    mLblNoMaterial->SetActive(mMaterials.empty());
     ShowMaterials();
 }
 
@@ -124,7 +124,7 @@ void IndividuationLevelUpNode::ShowEffectNode(int32_t addLevel) {
 
 void IndividuationLevelUpNode::ShowMaterials() {
     ShowRows<IndividuationLevelUpMaterialCard>(
-        mTableView, mTableViewData, [this](IndividuationLevelUpMaterialCard& card, const Ref<SkinMaterial>& material) {
+        mTableView, mMaterials, [this](IndividuationLevelUpMaterialCard& card, const Ref<SkinMaterial>& material) {
             card.ShowView(*material, material == mSelected,
                           {this, [this, material](int32_t count) { OnValueChanged(count, material); }});
         });
@@ -132,11 +132,11 @@ void IndividuationLevelUpNode::ShowMaterials() {
 
 void IndividuationLevelUpNode::OnValueChanged(int32_t count, const Ref<SkinMaterial>& current) {
     if (IsAtMaxLevel()) return ToastOf("herolevel_max");
-    current->SelectCount = DecoLevelUpPreview(*mPersonalDecoInfo, mTableViewData, *current, count).AllowedCount;
+    current->SelectCount = DecoLevelUpPreview(*mPersonalDecoInfo, mMaterials, *current, count).AllowedCount;
     if (current->SelectCount != count) ToastOf("herolevel_max");
     mSelected = current;
 
-    const DecoLevelUpPreview preview(*mPersonalDecoInfo, mTableViewData, *current, current->SelectCount);
+    const DecoLevelUpPreview preview(*mPersonalDecoInfo, mMaterials, *current, current->SelectCount);
     mLblAddExp->SetText(preview.Gain > 0 ? Format("+{0}", preview.Gain) : "");
     mLblAddLevel->SetText(preview.AddLevel > 0 ? Lang::GetString("hero_level_add", preview.AddLevel) : "");
     mPreviewBar->SetValue(preview.Progress);
@@ -145,15 +145,13 @@ void IndividuationLevelUpNode::OnValueChanged(int32_t count, const Ref<SkinMater
 }
 
 void IndividuationLevelUpNode::DoUpdate() {
-    DecoMaterials chosen = mTableViewData;
+    DecoMaterials chosen = mMaterials;
     std::erase_if(chosen, [](const auto& material) { return material->SelectCount < 1; });
-    if (mPersonalDecoInfo->Have.Value() && IsAtMaxLevel())
-        ToastOf("herolevel_max");
-    else if (!mPersonalDecoInfo->Have.Value() || !mPersonalDecoInfo->IsForever())
-        ToastOf(165046);  // "Only skins that are yours for good gain levels."
-    else if (chosen.empty())
-        ToastOf("heroRankUpdate_noMaterials");
-    else
-        Systems().Player()->PersonalDecoProvider().UpgradeDecoration(
-            mPersonalDecoInfo, chosen, {this, [this](bool) { ShowView(mPersonalDecoInfo); }});
+    const bool isOwned = mPersonalDecoInfo->Have.Value();
+    if (isOwned && IsAtMaxLevel()) return ToastOf("herolevel_max");
+    // "Only skins that are yours for good gain levels."
+    if (!isOwned || !mPersonalDecoInfo->IsForever()) return ToastOf(165046);
+    if (chosen.empty()) return ToastOf("heroRankUpdate_noMaterials");
+    Systems().Player()->PersonalDecoProvider().UpgradeDecoration(mPersonalDecoInfo, chosen,
+                                                                 {this, [this](bool) { ShowView(mPersonalDecoInfo); }});
 }

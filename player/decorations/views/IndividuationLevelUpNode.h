@@ -17,7 +17,7 @@ private:
     bool IsAtMaxLevel() const { return mPersonalDecoInfo->Level.Value() >= mPersonalDecoInfo->Config->Max_Level; }
 
     Ref<PersonalDecoInfo> mPersonalDecoInfo;
-    DecoMaterials mTableViewData;
+    DecoMaterials mMaterials;
     Ref<IndividuationLevelUpNodeMaterialModel> mSelected;
 
     Ref<StyledText> mLblLevel, mLblCaption, mLblExp, mLblAddExp, mLblAddLevel;

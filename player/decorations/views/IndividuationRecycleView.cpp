@@ -13,7 +13,7 @@
 namespace {
 
 using SpareItem = IndividuationLevelUpNodeMaterialModel;
-constexpr size_t TableViewMaxHolder = 8;
+constexpr size_t slotCount = 8;
 
 DecoMaterials ChosenOf(DecoMaterials items) {
     std::erase_if(items, [](const auto& item) { return item->SelectCount < 1; });
@@ -66,7 +66,7 @@ private:
 
     void OnClickItem(Ref<SpareItem> item) {
         // "All eight places are taken."
-        if (item->SelectCount < 1 && ChosenOf(mItems).size() >= TableViewMaxHolder) return ToastOf(161127);
+        if (item->SelectCount < 1 && ChosenOf(mItems).size() >= slotCount) return ToastOf(161127);
         item->SelectCount = 0;  // closing the next window without an answer takes it out
         mList->RefreshDisplay();
         const auto onCount = [this, item](int32_t count) {
@@ -102,46 +102,45 @@ void IndividuationRecycleView::OnInitializeComponent() {
     card->SetContext(reward, EnumPresenterStyle::RewardIconOnlyStyle);
     card->SetSize({80, 80});
     mLblRewardName->SetText(reward->Name());
-    UpdateTableView();
+    ShowSlots();
     Systems().Player()->PersonalDecoProvider().RequestGetRecyclableItemConfig(
-        {this, &IndividuationRecycleView::OnConfigCallback});
+        {this, &IndividuationRecycleView::OnWorths});
 }
 
 void IndividuationRecycleView::OnResume() {
     UIActionBarBaseView::OnResume();
-    UpdateTableView();
+    ShowSlots();
 }
 
-void IndividuationRecycleView::OnConfigCallback(const OrderedMap<int32_t, int32_t>& worths) {
-    mConfigDict = worths;
-    GenerateTableViewData();
+void IndividuationRecycleView::OnWorths(const OrderedMap<int32_t, int32_t>& worths) {
+    mWorths = worths;
+    ReloadItems();
 }
 
-void IndividuationRecycleView::GenerateTableViewData() {
-    mSelectItemData.clear();
-    for (const auto& [id, worth] : mConfigDict)
+void IndividuationRecycleView::ReloadItems() {
+    mItems.clear();
+    for (const auto& [id, worth] : mWorths)
         if (Ptr<ItemInfo> item = Bag().EnsureGetItemById(id); item && item->Count.Value() > 0)
-            mSelectItemData.push_back(Make<SpareItem>(item, worth));
-    UpdateTableView();
+            mItems.push_back(Make<SpareItem>(item, worth));
+    ShowSlots();
 }
 
-void IndividuationRecycleView::UpdateTableView() {
-    DecoMaterials slots = ChosenOf(mSelectItemData);
+void IndividuationRecycleView::ShowSlots() {
+    DecoMaterials slots = ChosenOf(mItems);
     int64_t reward = 0;
     for (const Ref<SpareItem>& item : slots) reward += int64_t(item->Worth) * item->SelectCount;
     mLblRewardCount->SetText(std::to_string(reward));
-    slots.resize(TableViewMaxHolder);
+    slots.resize(slotCount);
     ShowItems<IndividuationRecycleCell>(mSlots, slots, [this](IndividuationRecycleCell& cell, const auto& item) {
         cell.ShowView(item, /*isMarked=*/false);
         cell.OnClickItem = {
-            this,
-            [this] { UIManager::CreateActionBarView<IndividuationRecycleSelectView>()->ShowView(mSelectItemData); }};
+            this, [this] { UIManager::CreateActionBarView<IndividuationRecycleSelectView>()->ShowView(mItems); }};
     });
 }
 
 void IndividuationRecycleView::OnClickRecycle() {
-    const DecoMaterials chosen = ChosenOf(mSelectItemData);
+    const DecoMaterials chosen = ChosenOf(mItems);
     if (chosen.empty()) return ToastOf(165041);  // "Choose what to recycle first."
-    Systems().Player()->PersonalDecoProvider().RequestRecycleDecoration(
-        chosen, {this, [this](bool) { GenerateTableViewData(); }});
+    Systems().Player()->PersonalDecoProvider().RequestRecycleDecoration(chosen,
+                                                                        {this, [this](bool) { ReloadItems(); }});
 }

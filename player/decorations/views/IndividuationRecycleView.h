@@ -14,13 +14,13 @@ private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void OnResume() override;
-    void OnConfigCallback(const OrderedMap<int32_t, int32_t>& worths);
-    void GenerateTableViewData();
-    void UpdateTableView();
+    void OnWorths(const OrderedMap<int32_t, int32_t>& worths);
+    void ReloadItems();
+    void ShowSlots();
     void OnClickRecycle();
 
-    OrderedMap<int32_t, int32_t> mConfigDict;
-    DecoMaterials mSelectItemData;
+    OrderedMap<int32_t, int32_t> mWorths;
+    DecoMaterials mItems;
     Ref<Node> mSlots, mRewardNode;
     Ref<StyledText> mLblRewardName, mLblRewardCount;
 };

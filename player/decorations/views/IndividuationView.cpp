@@ -23,6 +23,7 @@
 namespace {
 
 using Deco = EnumPersonalCategory;
+enum SkinTab { UseTab, UpgradeTab };
 
 // Marches have no decorations yet.
 const std::vector<IndividuationTopModel> listedCategories = {
@@ -77,7 +78,7 @@ void IndividuationView::OnBind(Binder& node) {
          [] { UIManager::ShowNoticeAlert(Lang::GetString("skin_tip1")); });  // "Only the skin that you wear grants..."
     // "Every skin that you own grants these bonuses, worn or not."
     node(details + "mOwnedEffects/Title/mBtnTip", [] { UIManager::ShowNoticeAlert(Lang::GetString("skin_tip2")); });
-    node("Foot/mBtnActive", mBtnActive, &IndividuationView::OnClickActiveBtn);
+    node("Foot/mBtnActive", mBtnActive, &IndividuationView::OnClickActivate);
 }
 
 void IndividuationView::OnInitializeComponent() {
@@ -89,14 +90,14 @@ void IndividuationView::OnInitializeComponent() {
     mTrain->OnModelMade = &HaltTrain;
 
     mTabs->InitTabs({Lang::GetString("rts_name_99364"), Lang::GetString(Lang::Upgrade)});  // "Use"
-    mTabs->PreToggleOnCheck = {this, &IndividuationView::PreToggleOnCheck};
+    mTabs->PreToggleOnCheck = {this, &IndividuationView::CanSelectTab};
     mTabs->onTabChanged.AddListener({this, &IndividuationView::RefreshSubNodes});
 }
 
 // He may have recycled materials meanwhile, or bought what he lacked.
 void IndividuationView::OnResume() {
     UIActionBarBaseView::OnResume();
-    if (!mSelectPersonalDecoInfo) return;  // it is only opening
+    if (!mSelected) return;  // it is only opening
     ShowList();
     RefreshSubNodes();
 }
@@ -104,18 +105,17 @@ void IndividuationView::OnResume() {
 // ---- selecting ----
 
 void IndividuationView::OnClickCategorySpr(EnumPersonalCategory category, Ptr<PersonalDecoInfo> info) {
-    mEnumPersonalCateGory = category;
+    mCategory = category;
     ShowRows<IndividuationTopCell>(
         mTopList, listedCategories, [this](IndividuationTopCell& cell, const IndividuationTopModel& listed) {
-            cell.ShowView(listed, listed.Type == mEnumPersonalCateGory);
+            cell.ShowView(listed, listed.Type == mCategory);
             cell.ClickCallback = {this, [this, type = listed.Type] { OnClickCategorySpr(type, nullptr); }};
         });
     SetSelectDecoInfo(info ? info : Decorations().GetDefaultInfo(category));
     ShowList();
 
     const PersonalDecoProvider::Infos listed = Decorations().GetPersonalDecoListForDisplay(category);
-    if (const auto index = std::ranges::find(listed, mSelectPersonalDecoInfo) - listed.begin();
-        index < std::ssize(listed))
+    if (const auto index = std::ranges::find(listed, mSelected) - listed.begin(); index < std::ssize(listed))
         mScrolling =
             Timer::NextFrame({this, [this, index] { mTableView->ScrollToCellIndex(static_cast<int>(index)); }});
 }
@@ -126,32 +126,32 @@ void IndividuationView::OnIndividuationCellClick(const Ref<PersonalDecoInfo>& in
 }
 
 void IndividuationView::SetSelectDecoInfo(Ptr<PersonalDecoInfo> info) {
-    mSelectPersonalDecoInfo = info;
-    mSelectColorId = info ? info->CId : 0;
-    mTabs->SetSelectTab(0, /*sendCallback=*/false);
+    mSelected = info;
+    mSelectedColorId = info ? info->CId : 0;
+    mTabs->SetSelectTab(UseTab, /*sendCallback=*/false);
     RefreshSubNodes();
 }
 
-void IndividuationView::OnColorSelectChange(int32_t colorId) {
-    mSelectColorId = colorId;
+void IndividuationView::SelectColor(int32_t colorId) {
+    mSelectedColorId = colorId;
     RefreshSubNodes();
 }
 
-bool IndividuationView::PreToggleOnCheck(int32_t index) {
-    if (index == 0 || mSelectPersonalDecoInfo->Id != PersonalDecoProvider::DEFAULT_HQ_Skin_ID) return true;
+bool IndividuationView::CanSelectTab(int32_t index) {
+    if (index == UseTab || mSelected->Id != PersonalDecoProvider::DEFAULT_HQ_Skin_ID) return true;
     ToastOf(165047);  // "The plain skin has no levels."
     return false;
 }
 
-bool IndividuationView::IsOnUpgradeTab() const { return mTabs->SelectedIndex() == 1; }
+bool IndividuationView::IsOnUpgradeTab() const { return mTabs->SelectedIndex() == UpgradeTab; }
 
 // ---- showing ----
 
 void IndividuationView::ShowList() {
-    ShowRows<IndividuationCell>(mTableView, Decorations().GetPersonalDecoListForDisplay(mEnumPersonalCateGory),
+    ShowRows<IndividuationCell>(mTableView, Decorations().GetPersonalDecoListForDisplay(mCategory),
                                 [this](IndividuationCell& cell, const Ref<PersonalDecoInfo>& info) {
                                     cell.Binding(info);
-                                    cell.SetSelected(info == mSelectPersonalDecoInfo);
+                                    cell.SetSelected(info == mSelected);
                                     cell.ClickCallback = {this, &IndividuationView::OnIndividuationCellClick};
                                 });
 }
@@ -165,22 +165,19 @@ void IndividuationView::RefreshSubNodes() {
 
 void IndividuationView::ShowColorButtons() {
     PersonalDecoProvider::Infos colors;
-    if (const auto& skin = mSelectPersonalDecoInfo; skin && skin->Type == Deco::HQSkin && skin->GetColorSkin())
+    if (const auto& skin = mSelected; skin && skin->Type == Deco::HQSkin && skin->GetColorSkin())
         if (Ptr<PersonalDecoInfo> variant = Decorations().TryGetInfo(Deco::HQSkin, skin->GetColorSkin()->Id))
             colors = {skin, variant};
-    ShowItems<IndividuationColorBtnCell>(
-        mColorNode, colors, [this](IndividuationColorBtnCell& cell, const auto& color) {
-            cell.ShowView(*color, color->Id == mSelectColorId);
-            cell.ClickCallback = {this, [this, id = color->Id] { OnColorSelectChange(id); }};
-        });
+    ShowItems<IndividuationColorBtnCell>(mColorNode, colors,
+                                         [this](IndividuationColorBtnCell& cell, const auto& color) {
+                                             cell.ShowView(*color, color->Id == mSelectedColorId);
+                                             cell.ClickCallback = {this, [this, id = color->Id] { SelectColor(id); }};
+                                         });
 }
 
 void IndividuationView::ShowPreview() {
-    const Ptr<PersonalDecoInfo> info = mSelectPersonalDecoInfo;
-    const Deco shown = info ? mEnumPersonalCateGory : Deco::None;
-    const auto selectedOrWorn = [&](Deco category) {
-        return category == shown ? info : Decorations().GetDefaultInfo(category);
-    };
+    const Ptr<PersonalDecoInfo> info = mSelected;
+    const Deco shown = info ? mCategory : Deco::None;
     for (Ptr<ModelImage> model : {Ptr<ModelImage>(mCity), Ptr<ModelImage>(mBadge), Ptr<ModelImage>(mTrain)})
         model->Clear();
     RemoveSubitemsFromNode(mPlayerInfoNode);
@@ -188,24 +185,10 @@ void IndividuationView::ShowPreview() {
     mChatNode->SetActive(shown == Deco::ChatBubble || shown == Deco::ChatHead);
     mHome->SetActive(shown == Deco::Home);
 
-    if (shown == Deco::HQSkin || shown == Deco::Nameplate || shown == Deco::HQBadge) {
-        Ptr<PersonalDecoInfo> worn = Decorations().GetDefaultInfo(Deco::HQSkin);
-        mCity->ShowSkin(shown == Deco::HQSkin ? mSelectColorId
-                        : worn                ? worn->CId
-                                              : 0,
-                        Systems().Building()->BaseLevel(), HQSkin3DView::Place::Preview);
-    }
+    if (shown == Deco::HQSkin || shown == Deco::Nameplate || shown == Deco::HQBadge) ShowCity();
     switch (shown) {
         case Deco::ChatBubble:
-        case Deco::ChatHead:
-            if (Ptr<PersonalDecoInfo> bubble = selectedOrWorn(Deco::ChatBubble)) {
-                mBubble->ShowDecoration(*bubble);
-                const std::string_view color = bubble->Config->Content_Color;
-                mLblChat->SetColor(ColorExtension::hexToColor(color.substr(color.starts_with('#'))));
-            }
-            if (Ptr<PersonalDecoInfo> frame = selectedOrWorn(Deco::ChatHead))
-                mHeadFrame->SetSprite(SpriteCollectionManager::GetSprite(frame->DisplayPicName()));
-            break;
+        case Deco::ChatHead: ShowChat(); break;
         case Deco::Nameplate: mNamePlate->ShowDecoration(*info); break;
         case Deco::HQBadge:
             mBadge->ShowModel({AssetBundleLocator::CreateWithFix("effect_maincity_badge/res"), info->DisplayCcbName()});
@@ -221,8 +204,32 @@ void IndividuationView::ShowPreview() {
     }
 }
 
+// Plates and badges are shown beside the city that he has.
+void IndividuationView::ShowCity() {
+    int32_t skinId = mSelectedColorId;
+    if (mCategory != Deco::HQSkin) {
+        const Ptr<PersonalDecoInfo> worn = Decorations().GetDefaultInfo(Deco::HQSkin);
+        skinId = worn ? worn->CId : 0;
+    }
+    mCity->ShowSkin(skinId, Systems().Building()->BaseLevel(), HQSkin3DView::Place::Preview);
+}
+
+void IndividuationView::ShowChat() {
+    if (const Ptr<PersonalDecoInfo> bubble = SelectedOrWorn(Deco::ChatBubble)) {
+        mBubble->ShowDecoration(*bubble);
+        const std::string_view color = bubble->Config->Content_Color;
+        mLblChat->SetColor(ColorExtension::hexToColor(color.substr(color.starts_with('#'))));
+    }
+    if (const Ptr<PersonalDecoInfo> frame = SelectedOrWorn(Deco::ChatHead))
+        mHeadFrame->SetSprite(SpriteCollectionManager::GetSprite(frame->DisplayPicName()));
+}
+
+Ptr<PersonalDecoInfo> IndividuationView::SelectedOrWorn(Deco category) const {
+    return category == mCategory ? Ptr<PersonalDecoInfo>(mSelected) : Decorations().GetDefaultInfo(category);
+}
+
 void IndividuationView::ShowDetails() {
-    const Ptr<PersonalDecoInfo> info = mSelectPersonalDecoInfo;
+    const Ptr<PersonalDecoInfo> info = mSelected;
     const bool isSkin = info && info->Type == Deco::HQSkin, upgrades = isSkin && IsOnUpgradeTab();
     mTabs->SetActive(isSkin);
     mBtnEffectsTip->SetActive(isSkin);
@@ -243,7 +250,7 @@ void IndividuationView::ShowEffects(Ptr<Node> section, const PersonalDecoInfo::P
     section->Find("mLblEmpty")->SetActive(effects.empty());
     ShowItems<IndividuationEffectCell>(
         section->Find("List"), effects, [&](IndividuationEffectCell& cell, const auto& effect, int index) {
-            cell.ShowView(effect.first, mSelectPersonalDecoInfo->EffectValueAt(level, effect.second), index);
+            cell.ShowView(effect.first, mSelected->EffectValueAt(level, effect.second), index);
         });
 }
 
@@ -254,7 +261,7 @@ void IndividuationView::ShowButton() {
         mBtnActive->SetButtonText(text);
         mBtnActive->SetInteractable(isInteractive);
     };
-    const Ptr<PersonalDecoInfo> info = mSelectPersonalDecoInfo;
+    const Ptr<PersonalDecoInfo> info = mSelected;
     mBtnActive->SetActive(bool(info));
     if (!info) return;
     if (mLevelUpNode) return show(Lang::GetString(Lang::Upgrade), blue);
@@ -271,20 +278,20 @@ void IndividuationView::ShowButton() {
 // ---- the button ----
 
 bool IndividuationView::WantsOtherColor() const {
-    const PersonalDecoInfo& info = *mSelectPersonalDecoInfo;
-    return info.Type == Deco::HQSkin && info.Config->HasColorSkin() && mSelectColorId != info.CId;
+    const PersonalDecoInfo& info = *mSelected;
+    return info.Type == Deco::HQSkin && info.Config->HasColorSkin() && mSelectedColorId != info.CId;
 }
 
-bool IndividuationView::CheckColor() const {
-    const PersonalDecoInfo& info = *mSelectPersonalDecoInfo;
+bool IndividuationView::HasLevelForColor() const {
+    const PersonalDecoInfo& info = *mSelected;
     const auto variant = info.GetColorSkin();
-    if (!variant || mSelectColorId == info.Id || info.Level.Value() >= variant->NeedLevel) return true;
+    if (!variant || mSelectedColorId == info.Id || info.Level.Value() >= variant->NeedLevel) return true;
     ToastOf(165106, variant->NeedLevel);  // "This colour needs the skin at level {0}."
     return false;
 }
 
 bool IndividuationView::CanCombine() const {
-    const PersonalDecoInfo& info = *mSelectPersonalDecoInfo;
+    const PersonalDecoInfo& info = *mSelected;
     return info.Type == Deco::HQBadge && !info.Config->Items.empty() && Decorations().IsNeedItemEnough(info);
 }
 
@@ -295,14 +302,14 @@ Callback<bool> IndividuationView::ThenRefresh() {
             }};
 }
 
-void IndividuationView::OnClickActiveBtn() {
+void IndividuationView::OnClickActivate() {
     if (mLevelUpNode) return mLevelUpNode->DoUpdate();
-    const Ref<PersonalDecoInfo> info = mSelectPersonalDecoInfo;
+    const Ref<PersonalDecoInfo> info = mSelected;
     if (info->Type == Deco::Home && info->Have.Value() &&
         !HomeGroundSpec::EnsureAssetsReady(info->Id, /*showView=*/true))
         return;
     if (info->Active.Value())
-        HandleActive();
+        ChangeWorn();
     else if (info->Have.Value())
         Decorations().ActivePersonalDecoration(info, ThenRefresh());
     else if (Decorations().IsUnlock(*info))
@@ -311,23 +318,22 @@ void IndividuationView::OnClickActiveBtn() {
         ToastOf(163003, before->DisplayName());  // "You need {0} first."
 }
 
-void IndividuationView::HandleActive() {
-    if (mSelectPersonalDecoInfo->Type == Deco::HQBadge)
-        Decorations().UnloadHQBadgeToDefault(mSelectPersonalDecoInfo, ThenRefresh());
-    else if (WantsOtherColor() && CheckColor())
-        Decorations().SendIndividuationColorBorderCommand(
-            mSelectPersonalDecoInfo, mSelectColorId,
-            {this, [this](bool) { SetSelectDecoInfo(mSelectPersonalDecoInfo); }});
+void IndividuationView::ChangeWorn() {
+    if (mSelected->Type == Deco::HQBadge)
+        Decorations().UnloadHQBadgeToDefault(mSelected, ThenRefresh());
+    else if (WantsOtherColor() && HasLevelForColor())
+        Decorations().SendIndividuationColorBorderCommand(mSelected, mSelectedColorId,
+                                                          {this, [this](bool) { SetSelectDecoInfo(mSelected); }});
 }
 
 void IndividuationView::Obtain() {
-    if (!CheckColor()) return;
+    if (!HasLevelForColor()) return;
     if (CanCombine())
-        IndividuationActiveDlg::Open(*mSelectPersonalDecoInfo, {this, &IndividuationView::Combine});
-    else if (mSelectPersonalDecoInfo->Config->Comefrom.empty())
+        IndividuationActiveDlg::Open(*mSelected, {this, &IndividuationView::Combine});
+    else if (mSelected->Config->Comefrom.empty())
         ToastOf(Lang::CantBeHad);
     else
-        IndividuationGetView::Open(*mSelectPersonalDecoInfo);
+        IndividuationGetView::Open(*mSelected);
 }
 
-void IndividuationView::Combine() { Decorations().ComposeHQBadgeAndActive(mSelectPersonalDecoInfo, ThenRefresh()); }
+void IndividuationView::Combine() { Decorations().ComposeHQBadgeAndActive(mSelected, ThenRefresh()); }

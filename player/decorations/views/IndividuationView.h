@@ -26,8 +26,8 @@ private:
     // ---- selecting ----
     void OnIndividuationCellClick(const Ref<PersonalDecoInfo>& info);
     void SetSelectDecoInfo(Ptr<PersonalDecoInfo> info);
-    void OnColorSelectChange(int32_t colorId);
-    bool PreToggleOnCheck(int32_t index);
+    void SelectColor(int32_t colorId);
+    bool CanSelectTab(int32_t index);
     bool IsOnUpgradeTab() const;
 
     // ---- showing ----
@@ -35,23 +35,26 @@ private:
     void ShowList();
     void ShowColorButtons();
     void ShowPreview();
+    void ShowCity();
+    void ShowChat();
+    Ptr<PersonalDecoInfo> SelectedOrWorn(EnumPersonalCategory category) const;
     void ShowDetails();
     void ShowEffects(Ptr<Node> section, const PersonalDecoInfo::Pairs& effects, int32_t level);
     void ShowButton();
 
     // ---- the button ----
-    void OnClickActiveBtn();
-    void HandleActive();
+    void OnClickActivate();
+    void ChangeWorn();
     void Obtain();
     void Combine();
     bool WantsOtherColor() const;
-    bool CheckColor() const;  // he is told when it isn't
+    bool HasLevelForColor() const;  // else he is told
     bool CanCombine() const;
     Callback<bool> ThenRefresh();
 
-    EnumPersonalCategory mEnumPersonalCateGory = EnumPersonalCategory::None;
-    Ref<PersonalDecoInfo> mSelectPersonalDecoInfo;
-    int32_t mSelectColorId = 0;
+    EnumPersonalCategory mCategory = EnumPersonalCategory::None;
+    Ref<PersonalDecoInfo> mSelected;
+    int32_t mSelectedColorId = 0;
 
     Ref<TableView> mTopList, mTableView;
     Ref<HQSkin3DView> mCity;

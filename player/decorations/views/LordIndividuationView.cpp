@@ -51,6 +51,11 @@ private:
     Ref<CountdownLabel> mTime;
 };
 
+std::string ButtonText(const LordIndividuationModel& image) {
+    if (!image.Have()) return Lang::GetString(161043);                                       // "Unlock"
+    return image.Active ? Lang::GetString(Lang::InUse) : Lang::GetString("rts_name_99364");  // "Use"
+}
+
 }  // namespace
 
 LordFigure::LordFigure() = default;
@@ -100,9 +105,7 @@ void LordIndividuationView::RefreshView(int32_t cfgId) {
     mBtnActive->SetActive(bool(image));
     if (!image) return;
     mBtnActive->SetInteractable(!image->Have() || !image->Active);
-    mBtnActive->SetButtonText(!image->Have()  ? Lang::GetString(161043)  // "Unlock"
-                              : image->Active ? Lang::GetString(Lang::InUse)
-                                              : Lang::GetString("rts_name_99364"));  // "Use"
+    mBtnActive->SetButtonText(ButtonText(*image));
 }
 
 void LordIndividuationView::OnClickActivate() {
