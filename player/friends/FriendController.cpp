@@ -26,6 +26,8 @@ void RemovePlayer(RefList<FriendListModel>& players, const std::string& uid) {
 
 }  // namespace
 
+FriendController& PlayerFriends() { return Systems().Player()->FriendCtrl; }
+
 void FriendController::ParseInitData(const SFSObject& data) {
     mProvider.ParseInitData(data);
     mFriendRequestListChanged.OnNext();
@@ -91,7 +93,8 @@ void FriendController::Ask(Command command, Callback<SFSObject> apply, Callback<
     command.Send({this, onReply});
 }
 
-void FriendController::About(const char* name, const std::string& uid, Callback<SFSObject> apply, Callback<> callback) {
+void FriendController::AskAbout(const char* name, const std::string& uid, Callback<SFSObject> apply,
+                                Callback<> callback) {
     Command command(name);
     if (!uid.empty()) command.PutUtfString("uid", uid);
     command.Waiting();
@@ -111,7 +114,7 @@ void FriendController::GivePointToFriend(const std::string& uid) {
         reply.Read("p_s_c", mProvider.mFriendPointTodayGive).Read("r_n", mProvider.mFriendPointCount);
         mFriendListChanged.OnNext();
     };
-    About("friend.give.friend.point", uid, {this, onGiven});
+    AskAbout("friend.give.friend.point", uid, {this, onGiven});
 }
 
 void FriendController::GetPointByFriend(const std::string& uid) {
@@ -122,7 +125,7 @@ void FriendController::GetPointByFriend(const std::string& uid) {
         reply.Read("o_r_c", mProvider.mFriendPointTodayGet).Read("r_n", mProvider.mFriendPointCount);
         mFriendListChanged.OnNext();
     };
-    About("friend.reveive.friend.point", uid, {this, onTaken});
+    AskAbout("friend.reveive.friend.point", uid, {this, onTaken});
 }
 
 void FriendController::OneKeyReceive() {
@@ -143,7 +146,7 @@ void FriendController::DeleteFriend(const std::string& uid, Callback<> callback)
         mProvider.ParseViewData(reply);
         mFriendListChanged.OnNext();
     };
-    About("friend.delte", uid, {this, onDeleted}, callback);
+    AskAbout("friend.delte", uid, {this, onDeleted}, callback);
 }
 
 // ---- making friends ----
@@ -155,9 +158,14 @@ void FriendController::GetFriendRequestList(Callback<> callback) {
 
 void FriendController::RemoveRequest(const std::string& uid) { RemovePlayer(mProvider.mFriendRequestList, uid); }
 
+bool FriendController::TellIfFull() const {
+    if (!mProvider.IsFull()) return false;
+    UIManager::CreateConfirmAlert(Lang::GetString("friend_system_26"));  // "You can't have more friends."
+    return true;
+}
+
 void FriendController::FriendRequestConfirm(const std::string& uid) {
-    // "You can't have more friends."
-    if (mProvider.IsFull()) return void(UIManager::CreateConfirmAlert(Lang::GetString("friend_system_26")));
+    if (TellIfFull()) return;
     const auto onConfirmed = [this, uid](const SFSObject& reply) {
         ToastOf("friend_system_37");  // "You are friends now!"
         mProvider.ParseViewData(reply);
@@ -165,7 +173,7 @@ void FriendController::FriendRequestConfirm(const std::string& uid) {
         mFriendListChanged.OnNext();
         mFriendRequestListChanged.OnNext();
     };
-    About("friend.agree", uid, {this, onConfirmed});
+    AskAbout("friend.agree", uid, {this, onConfirmed});
 }
 
 void FriendController::FriendRequestDeny(const std::string& uid) {
@@ -174,7 +182,7 @@ void FriendController::FriendRequestDeny(const std::string& uid) {
         mProvider.mFriendRequestCount.SetValue(std::max(0, mProvider.mFriendRequestCount.Value() - 1));
         mFriendRequestListChanged.OnNext();
     };
-    About("friend.reject", uid, {this, onDenied});
+    AskAbout("friend.reject", uid, {this, onDenied});
 }
 
 void FriendController::GetFriendRecommendList(Callback<> callback) {
@@ -201,7 +209,7 @@ void FriendController::SearchFriend(const std::string& serverId, const std::stri
 
 // A player can be asked again only after some seconds, whatever became of the last request. If he can, this counts as
 // asking.
-bool FriendController::GetCanAddFriendByLastAddTime(const std::string& uid) {
+bool FriendController::BeginAddRequest(const std::string& uid) {
     constexpr int32_t secondsBetween = 30;
     const int32_t now = TimeHelper::GetWorldTimestampInSec();
     const auto last = mLastAddFriendTimeDic.find(uid);
@@ -211,17 +219,15 @@ bool FriendController::GetCanAddFriendByLastAddTime(const std::string& uid) {
 }
 
 void FriendController::SendAddFriendRequest(const std::string& uid, Callback<> callback) {
-    if (!GetCanAddFriendByLastAddTime(uid))
-        return void(UIManager::CreateConfirmAlert(Lang::GetString(Lang::WaitAMoment)));
-    // "You can't have more friends."
-    if (mProvider.IsFull()) return void(UIManager::CreateConfirmAlert(Lang::GetString("friend_system_26")));
+    if (!BeginAddRequest(uid)) return void(UIManager::CreateConfirmAlert(Lang::GetString(Lang::WaitAMoment)));
+    if (TellIfFull()) return;
     const auto onAsked = [this, uid](const SFSObject&) {
         ToastOf("friend_system_38");  // "Your request is on its way."
         RemovePlayer(mProvider.mFriendRecommendList, uid);
         RemovePlayer(mProvider.mFriendSearchResultList, uid);
         mFriendRecommendListChanged.OnNext();
     };
-    About("friend.apply", uid, {this, onAsked}, callback);
+    AskAbout("friend.apply", uid, {this, onAsked}, callback);
 }
 
 bool FriendController::CanAsk(const FriendListModel& player) const {
@@ -250,7 +256,7 @@ void FriendController::AddFriendToBlackList(const std::string& uid, Callback<> c
         mFriendRequestListChanged.OnNext();
         ReloadBlockedInChat();
     };
-    About("friend.pull.black", uid, {this, onAdded}, callback);
+    AskAbout("friend.pull.black", uid, {this, onAdded}, callback);
 }
 
 void FriendController::RemoveFriendFromBlackList(const std::string& uid, Callback<> callback) {
@@ -261,7 +267,7 @@ void FriendController::RemoveFriendFromBlackList(const std::string& uid, Callbac
         mFriendBlackListChanged.OnNext();
         ReloadBlockedInChat();
     };
-    About("friend.black.list.remove", uid, {this, onRemoved}, callback);
+    AskAbout("friend.black.list.remove", uid, {this, onRemoved}, callback);
 }
 
 // ---- the market. Its refusals are toasts, not windows ----

@@ -62,9 +62,11 @@ public:
 
 private:
     void Ask(Command command, Callback<SFSObject> apply, Callback<> callback = nullptr);
-    void About(const char* command, const std::string& uid, Callback<SFSObject> apply, Callback<> callback = nullptr);
+    void AskAbout(const char* command, const std::string& uid, Callback<SFSObject> apply,
+                  Callback<> callback = nullptr);
     void RemoveRequest(const std::string& uid);
-    bool GetCanAddFriendByLastAddTime(const std::string& uid);
+    bool BeginAddRequest(const std::string& uid);
+    bool TellIfFull() const;
     void OnApplyCountPush(const SFSObject& data);
     void OnPointPush(const SFSObject& data);
 
@@ -72,3 +74,5 @@ private:
     Weak<FriendView> mView;
     SerialDisposable mAskingSoon;
 };
+
+FriendController& PlayerFriends();

@@ -13,8 +13,6 @@ namespace {
 
 constexpr size_t MIN_KEY_WORD_LENGTH = 2;
 
-FriendController& FriendsOfDialog() { return Systems().Player()->FriendCtrl; }
-
 // A player with what can be done about him.
 class FriendRowBase : public UIItem {
 protected:
@@ -36,8 +34,8 @@ public:
 private:
     void OnBind(Binder& node) override {
         FriendRowBase::OnBind(node);
-        node("Buttons/mBtnConfirm", [this] { FriendsOfDialog().FriendRequestConfirm(mData->Uid); });
-        node("Buttons/mBtnDeny", [this] { FriendsOfDialog().FriendRequestDeny(mData->Uid); });
+        node("Buttons/mBtnConfirm", [this] { PlayerFriends().FriendRequestConfirm(mData->Uid); });
+        node("Buttons/mBtnDeny", [this] { PlayerFriends().FriendRequestDeny(mData->Uid); });
     }
 };
 
@@ -45,13 +43,13 @@ class FriendRecommendItem : public FriendRowBase {
 public:
     void Binding(const Ref<FriendListModel>& player) {
         ShowPlayer(player, /*opensHisCard=*/true);
-        mBtnAdd->SetActive(FriendsOfDialog().CanAsk(*player));
+        mBtnAdd->SetActive(PlayerFriends().CanAsk(*player));
     }
 
 private:
     void OnBind(Binder& node) override {
         FriendRowBase::OnBind(node);
-        node("mBtnAdd", mBtnAdd, [this] { FriendsOfDialog().SendAddFriendRequest(mData->Uid); });
+        node("mBtnAdd", mBtnAdd, [this] { PlayerFriends().SendAddFriendRequest(mData->Uid); });
     }
 
     Ref<Node> mBtnAdd;
@@ -67,7 +65,7 @@ private:
         node("mBtnDelete", [this] {
             UIManager::CreateConfirmAlert(
                 Lang::GetString("friend_system_31", AsTyped(mData->Name)),  // "Take {0} off your black list?"
-                [uid = mData->Uid] { FriendsOfDialog().RemoveFriendFromBlackList(uid); });
+                [uid = mData->Uid] { PlayerFriends().RemoveFriendFromBlackList(uid); });
         });
     }
 };
@@ -97,13 +95,13 @@ void FriendManagementDialog::OnInitializeComponent() {
         input->onEndEdit.AddListener({this, &FriendManagementDialog::OnEndEdit});
 
     const auto reloadRequests = [this] {
-        FriendsOfDialog().GetFriendRequestList({this, &FriendManagementDialog::RefreshFriendRequestList});
+        PlayerFriends().GetFriendRequestList({this, &FriendManagementDialog::RefreshFriendRequestList});
     };
-    FriendsOfDialog().mFriendRequestListChanged.Subscribe({this, reloadRequests}).AddTo(Disposables());
-    FriendsOfDialog()
+    PlayerFriends().mFriendRequestListChanged.Subscribe({this, reloadRequests}).AddTo(Disposables());
+    PlayerFriends()
         .mFriendRecommendListChanged.Subscribe({this, &FriendManagementDialog::OnAsked})
         .AddTo(Disposables());
-    FriendsOfDialog()
+    PlayerFriends()
         .mFriendBlackListChanged.Subscribe({this, &FriendManagementDialog::RefreshBlackList})
         .AddTo(Disposables());
 
@@ -122,19 +120,19 @@ void FriendManagementDialog::OnTabChange(int32_t tab) {
                                   {this, &FriendManagementDialog::RefreshSearchFriendList},
                                   {this, &FriendManagementDialog::RefreshBlackList}};
     if (std::exchange(mHasAsked[tab], true)) return refresh[tab]();
-    if (tab == Requests) FriendsOfDialog().GetFriendRequestList(refresh[tab]);
-    if (tab == Search) FriendsOfDialog().GetFriendRecommendList(refresh[tab]);
-    if (tab == BlackList) FriendsOfDialog().GetFriendBlackList(refresh[tab]);
+    if (tab == Requests) PlayerFriends().GetFriendRequestList(refresh[tab]);
+    if (tab == Search) PlayerFriends().GetFriendRecommendList(refresh[tab]);
+    if (tab == BlackList) PlayerFriends().GetFriendBlackList(refresh[tab]);
 }
 
 void FriendManagementDialog::RefreshFriendRequestList() {
-    const RefList<FriendListModel>& requests = FriendsOfDialog().mProvider.mFriendRequestList;
+    const RefList<FriendListModel>& requests = PlayerFriends().mProvider.mFriendRequestList;
     mNoRequestTip->SetActive(requests.empty());
     ShowRows<FriendRequestItem>(mRequestTableView, requests);
 }
 
 void FriendManagementDialog::RefreshBlackList() {
-    const FriendDataProvider& data = FriendsOfDialog().mProvider;
+    const FriendDataProvider& data = PlayerFriends().mProvider;
     mNoBlackListTip->SetActive(data.mFriendBlackList.empty());
     mBlackListCount->SetText(Format("{0}{1}{2}/{3}", Lang::GetString("friend_system_28"),  // "On the black list"
                                     Lang::GetString("single_colon"), data.mFriendBlackList.size(), data.mBlackListMax));
@@ -144,7 +142,7 @@ void FriendManagementDialog::RefreshBlackList() {
 // ---- searching ----
 
 void FriendManagementDialog::RefreshSearchFriendList() {
-    const RefList<FriendListModel>& found = FriendsOfDialog().mProvider.mFriendSearchResultList;
+    const RefList<FriendListModel>& found = PlayerFriends().mProvider.mFriendSearchResultList;
     mSplit->SetActive(!mIsSearch);
     mNoResultTip->SetActive(mIsSearch && found.empty());
     if (!mIsSearch && mLastRecommendFriends.empty()) return OnClickRefresh();
@@ -153,16 +151,16 @@ void FriendManagementDialog::RefreshSearchFriendList() {
 
 void FriendManagementDialog::OnClickRefresh() {
     constexpr size_t RECOMMEND_FRIEND_SINGLE_PAGE_COUNT = 8;
-    mLastRecommendFriends = FriendsOfDialog().GetRandomFriendRecommendList(RECOMMEND_FRIEND_SINGLE_PAGE_COUNT);
+    mLastRecommendFriends = PlayerFriends().GetRandomFriendRecommendList(RECOMMEND_FRIEND_SINGLE_PAGE_COUNT);
     ShowRows<FriendRecommendItem>(mResultTableView, mLastRecommendFriends);
 }
 
 // The player who was asked leaves the list. Once all that were found have left, the recommended players return.
 void FriendManagementDialog::OnAsked() {
-    const RefList<FriendListModel>& left = FriendsOfDialog().mProvider.mFriendRecommendList;
+    const RefList<FriendListModel>& left = PlayerFriends().mProvider.mFriendRecommendList;
     std::erase_if(mLastRecommendFriends,
                   [&](const auto& player) { return FindPlayer(left, player->Uid) == left.end(); });
-    if (FriendsOfDialog().mProvider.mFriendSearchResultList.empty()) mIsSearch = false;
+    if (PlayerFriends().mProvider.mFriendSearchResultList.empty()) mIsSearch = false;
     RefreshSearchFriendList();
 }
 
@@ -175,13 +173,13 @@ void FriendManagementDialog::OnEndEdit() {
 
 void FriendManagementDialog::OnClickSearch() {
     const std::string server = mServerInput->GetText(), name = mSearchInput->GetText();
-    if (std::ranges::count(FriendsOfDialog().mProvider.mServerList, server) == 0) return ToastOf("server_not_exist");
+    if (std::ranges::count(PlayerFriends().mProvider.mServerList, server) == 0) return ToastOf("server_not_exist");
     if (Utf16Length(name) < MIN_KEY_WORD_LENGTH) return ToastOf(Lang::TypeMore, MIN_KEY_WORD_LENGTH);
     const auto onFound = [this] {
         mIsSearch = true;
         RefreshSearchFriendList();
     };
-    FriendsOfDialog().SearchFriend(server, name, {this, onFound});
+    PlayerFriends().SearchFriend(server, name, {this, onFound});
 }
 
 // ---- one friend ----
@@ -206,7 +204,7 @@ void FriendDetailDialog::OnBind(Binder& node) {
 }
 
 void FriendDetailDialog::OnClickDelete() {
-    const auto remove = [this] { FriendsOfDialog().DeleteFriend(mData->Uid, {this, &FriendDetailDialog::CloseAlert}); };
+    const auto remove = [this] { PlayerFriends().DeleteFriend(mData->Uid, {this, &FriendDetailDialog::CloseAlert}); };
     UIManager::CreateConfirmAlert(Lang::GetString("friend_system_8"), {this, remove});  // "End this friendship?"
 }
 
@@ -217,7 +215,7 @@ void FriendDetailDialog::OnClickBlackList() {
 }
 
 void FriendDetailDialog::BlackListHim() {
-    const FriendDataProvider& data = FriendsOfDialog().mProvider;
+    const FriendDataProvider& data = PlayerFriends().mProvider;
     if (data.mBlackListCount >= data.mBlackListMax) return ToastOf("friend_system_29");  // "Your black list is full."
-    FriendsOfDialog().AddFriendToBlackList(mData->Uid, {this, &FriendDetailDialog::CloseAlert});
+    PlayerFriends().AddFriendToBlackList(mData->Uid, {this, &FriendDetailDialog::CloseAlert});
 }

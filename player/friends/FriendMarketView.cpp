@@ -4,14 +4,11 @@
 #include "city/buildings/BuildingSystem.h"
 #include "city/items/views/ItemStoreBuy.h"
 #include "engine/time/Timer.h"
-#include "player/PlayerSystem.h"
 #include "player/friends/FriendController.h"
 #include "ui/ViewParts.h"
 #include "ui/items/ItemCards.h"
 
 namespace {
-
-FriendController& FriendMarket() { return Systems().Player()->FriendCtrl; }
 
 class FriendScoreMarketCell : public UIItem {
 public:
@@ -58,15 +55,15 @@ private:
         };
         panel->InitStoreBuy(mData->ItemInfo, mExchangeBtn->GetNode()->Position(),
                             FriendDataProvider::FriendScoreHotImge, mData->CostFsCount,
-                            FriendMarket().mProvider.mFriendPointCount.Value(), {panel, buy},
+                            PlayerFriends().mProvider.mFriendPointCount.Value(), {panel, buy},
                             mData->RemainCount.Value(), CountText());
         panel->SetTitle(mData->ItemInfo->Name());
     }
 
     static bool Buy(const FriendScoreMarketModel& goods, int32_t count) {
-        const bool canPay = FriendMarket().mProvider.mFriendPointCount.Value() >= int64_t{goods.CostFsCount} * count;
+        const bool canPay = PlayerFriends().mProvider.mFriendPointCount.Value() >= int64_t{goods.CostFsCount} * count;
         if (canPay)
-            FriendMarket().BuyFriendScoreMarketItem(goods.Id, count);
+            PlayerFriends().BuyFriendScoreMarketItem(goods.Id, count);
         else
             UIManager::CreateConfirmAlert(Lang::GetString("friend_system_32"));  // "You don't have enough friend..."
         return canPay;
@@ -85,7 +82,7 @@ void FriendScoreMarketComponent::OnBind(Binder& node) { node("Top/mLblNum", mLbl
 
 void FriendScoreMarketComponent::OnInitializeComponent() {
     ShowPoints();
-    FriendMarket()
+    PlayerFriends()
         .mProvider.mFriendPointCount.ObserveChange()
         .Subscribe({this, [this] { ShowPoints(); }})
         .AddTo(Disposables());
@@ -94,11 +91,11 @@ void FriendScoreMarketComponent::OnInitializeComponent() {
 }
 
 void FriendScoreMarketComponent::Load() {
-    FriendMarket().GetFriendScoreMarketData({this, &FriendScoreMarketComponent::ShowGoods});
+    PlayerFriends().GetFriendScoreMarketData({this, &FriendScoreMarketComponent::ShowGoods});
 }
 
 void FriendScoreMarketComponent::ShowPoints() {
-    const FriendDataProvider& data = FriendMarket().mProvider;
+    const FriendDataProvider& data = PlayerFriends().mProvider;
     const bool isKnown = data.mFriendPointGiveMax > 0;
     // "Friend points: {0}"
     mLblNum->SetText(isKnown ? Lang::GetString("friend_system_42", data.mFriendPointCount.Value()) : "");
@@ -106,8 +103,8 @@ void FriendScoreMarketComponent::ShowPoints() {
 
 // The server says when the goods will change: then they are asked for again.
 void FriendScoreMarketComponent::ShowGoods() {
-    ShowRows<FriendScoreMarketCell>(mNodeList, FriendMarket().mProvider.FriendScoreMarketModels);
-    const int32_t left = FriendMarket().mProvider.FriendScoreMarketFreshTime - TimeHelper::GetWorldTimestampInSec();
+    ShowRows<FriendScoreMarketCell>(mNodeList, PlayerFriends().mProvider.FriendScoreMarketModels);
+    const int32_t left = PlayerFriends().mProvider.FriendScoreMarketFreshTime - TimeHelper::GetWorldTimestampInSec();
     mFreshTimer.Dispose();
     if (left > 0) mFreshTimer = Timer::After(left, {this, &FriendScoreMarketComponent::Load});
 }

@@ -2,7 +2,6 @@
 
 #include "app/specs/GameHelpSpec.h"
 #include "app/specs/ResourceSpec.h"
-#include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "player/friends/FriendController.h"
 #include "player/friends/FriendDialogs.h"
@@ -15,7 +14,6 @@
 
 namespace {
 
-FriendController& Friends() { return Systems().Player()->FriendCtrl; }
 bool HasMentors() { return Tuning().Switch.ItemSwitch.MasterApprenticeSwitch; }
 
 class FriendItem : public UIItem {
@@ -32,16 +30,17 @@ public:
 private:
     void OnBind(Binder& node) override {
         node("Player", mPlayer);
-        node("Points/mGetPoint", mGetPoint, [this] { Friends().GetPointByFriend(mData->Uid); });
-        node("Points/mGivePoint", mGivePoint, [this] { Friends().GivePointToFriend(mData->Uid); });
+        node("Points/mGetPoint", mGetPoint, [this] { PlayerFriends().GetPointByFriend(mData->Uid); });
+        node("Points/mGivePoint", mGivePoint, [this] { PlayerFriends().GivePointToFriend(mData->Uid); });
     }
     void OnInitializeComponent() override {
-        mPlayer->OnHead = {this, [this] { Friends().OpenFriendDetailDialog(mData); }};
+        mPlayer->OnHead = {this, [this] { PlayerFriends().OpenFriendDetailDialog(mData); }};
     }
 
-    bool CanGive() const { return !mData->mIsGave && Friends().mProvider.CanGivePointToFriend(); }
+    bool CanGive() const { return !mData->mIsGave && PlayerFriends().mProvider.CanGivePointToFriend(); }
     bool CanGet() const {
-        return mData->mGetStatus == EnumFriendPointGetStatus::NotReceive && Friends().mProvider.CanGetPointByFriend();
+        return mData->mGetStatus == EnumFriendPointGetStatus::NotReceive &&
+               PlayerFriends().mProvider.CanGetPointByFriend();
     }
 
     Ref<FriendListModel> mData;
@@ -63,7 +62,7 @@ public:
     }
 
     static void ShowHelp() {
-        const FriendDataProvider& data = Friends().mProvider;
+        const FriendDataProvider& data = PlayerFriends().mProvider;
         if (data.mParam.empty()) return;
         // "Points given today: ", "Points taken today: "
         GameHelpSpec::ShowHelpTips(
@@ -74,33 +73,33 @@ public:
 
 private:
     void OnBind(Binder& node) override {
-        node("Top/mBtnMarket", [] { Friends().OpenMarketView(); });
+        node("Top/mBtnMarket", [] { PlayerFriends().OpenMarketView(); });
         node("Top/mLblHeartNum", mLblHeartNum)("Top/mLblFriendNum", mLblFriendNum);
         node("List/mTableView", mTableView)("List/mNoFriendTip", mNoFriendTip);
         node("Bottom/mBtnManage", mBtnManage, &FriendMainView::OnManage);
         node("Bottom/mBtnManage/mNodeRequestCount", mNodeRequestCount);
         node("Bottom/mBtn1KeyReceive", mBtn1KeyReceive, [this] {
             RemoveSubitemsFromNode(mBtn1KeyReceive->GetNode());
-            Friends().OneKeyReceive();
+            PlayerFriends().OneKeyReceive();
         });
     }
 
     void OnInitializeComponent() override {
         ShowCounts();
         mBtn1KeyReceive->SetInteractable(false);
-        Friends().mFriendListChanged.Subscribe({this, &FriendMainView::Refresh}).AddTo(Disposables());
-        Friends()
+        PlayerFriends().mFriendListChanged.Subscribe({this, &FriendMainView::Refresh}).AddTo(Disposables());
+        PlayerFriends()
             .mProvider.mFriendPointCount.ObserveChange()
             .Subscribe({this, &FriendMainView::Refresh})
             .AddTo(Disposables());
-        Friends()
+        PlayerFriends()
             .mProvider.mFriendRequestCount.Subscribe({mNodeRequestCount, &UIRedPointDigital::SetDigital})
             .AddTo(Disposables());
-        Friends().GetViewData({this, &FriendMainView::OnFriends});
+        PlayerFriends().GetViewData({this, &FriendMainView::OnFriends});
     }
 
     static bool CanReceive() {
-        return Friends().mProvider.HadUnReceivedPoint() && Friends().mProvider.CanGetPointByFriend();
+        return PlayerFriends().mProvider.HadUnReceivedPoint() && PlayerFriends().mProvider.CanGetPointByFriend();
     }
 
     // Only now is it known whether there are points to take.
@@ -112,12 +111,12 @@ private:
 
     void OnManage() {
         RemoveSubitemsFromNode(mBtnManage->GetNode());
-        const Ref<FriendManagementDialog> dialog = Friends().OpenManageView();
+        const Ref<FriendManagementDialog> dialog = PlayerFriends().OpenManageView();
         if (mEvent == QuestJumperPlayerEvent::AddFriend) dialog->OpenTab(FriendManagementDialog::Search);
     }
 
     void ShowCounts() {
-        const FriendDataProvider& data = Friends().mProvider;
+        const FriendDataProvider& data = PlayerFriends().mProvider;
         if (data.mFriendPointGiveMax > 0)  // else nobody has asked for them yet
             mLblHeartNum->SetText(
                 ResourcePresentSpec::GetFormattedResourceString(static_cast<double>(data.mFriendPointCount.Value())));
@@ -126,7 +125,7 @@ private:
     }
 
     void Refresh() {
-        const FriendDataProvider& data = Friends().mProvider;
+        const FriendDataProvider& data = PlayerFriends().mProvider;
         ShowCounts();
         mNoFriendTip->SetActive(data.mFriendList.empty());
         ShowRows<FriendItem>(mTableView, data.mFriendList);
@@ -155,21 +154,24 @@ void FriendView::OnInitializeComponent() {
     if (!HasMentors()) return;
     mMentors = AddSubitemToNode<MasterApprenticeMainView>(mContent);
     mTabBtn->InitTabs({Lang::GetString("friend_system_1"), Lang::GetString("master_1")});  // "Friends", "Masters"
-    for (int32_t tab : {0, 1}) mRedPointRoots[tab]->SetActive(true);
-    mRedPointRoots[0]->Parent()->SetAsLastSibling();  // over the tabs
+    for (int32_t tab : {FriendsTab, MentorsTab}) mRedPointRoots[tab]->SetActive(true);
+    mRedPointRoots[FriendsTab]->Parent()->SetAsLastSibling();  // over the tabs
     mTabBtn->onTabChanged.AddListener({this, &FriendView::ShowTab});
-    ShowTab(0);
+    ShowTab(FriendsTab);
 }
 
 void FriendView::ShowTab(int32_t tab) {
-    mFriends->SetActive(tab == 0);
-    mMentors->SetActive(tab == 1);
-    mRedPoints[0]->SetActive(tab != 0 && Friends().mProvider.mFriendRequestCount.Value() > 0);
-    mRedPoints[1]->SetActive(tab != 1 && Mentors().RedPoint.Value());
+    mFriends->SetActive(tab == FriendsTab);
+    mMentors->SetActive(tab == MentorsTab);
+    mRedPoints[FriendsTab]->SetActive(tab != FriendsTab && PlayerFriends().mProvider.mFriendRequestCount.Value() > 0);
+    mRedPoints[MentorsTab]->SetActive(tab != MentorsTab && Mentors().RedPoint.Value());
 }
 
 void FriendView::OnCLickedHelpItem() {
-    mFriends->IsVisible() ? FriendMainView::ShowHelp() : GameHelpSpec::ShowSingleFAQByPublicId("817");
+    if (mFriends->IsVisible())
+        FriendMainView::ShowHelp();
+    else
+        GameHelpSpec::ShowSingleFAQByPublicId("817");
 }
 
 void FriendView::AddGuideHand(QuestJumperPlayerEvent evt) { mFriends->AddGuideHand(evt); }

@@ -17,6 +17,8 @@ private:
     void OnCLickedHelpItem() override;
     void ShowTab(int32_t tab);
 
+    enum Tab : int32_t { FriendsTab, MentorsTab };
+
     Ref<FriendMainView> mFriends;
     Ref<MasterApprenticeMainView> mMentors;  // none while that is off
 };

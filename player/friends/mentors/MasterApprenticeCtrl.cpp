@@ -37,7 +37,6 @@ void MasterApprenticeCtrl::GetRequestList(Callback<> callback) {
         RefreshRedPoint();
         callback();
     };
-    // Without a callback it is for the red dot.
     Command("master.apprentice.apply.list.get").Loading().Send({this, onReply});
 }
 

@@ -40,25 +40,25 @@ public:
         const MasterApprenticeModel& rules = MentorRules();
         mRole = role;
         mBG->SetHotImageId(isMaster ? "MasterBg_1" : "ApprenticeBg_1");
-        mLbl1->SetText(Lang::GetString(isMaster ? "master_5" : "master_7"));  // "Find a master", "Find apprentices"
+        mTitle->SetText(Lang::GetString(isMaster ? "master_5" : "master_7"));  // "Find a master", "Find apprentices"
         // "An experienced commander guides you, and your...", "Guide new commanders, and share in what they..."
-        mLbl2->SetText(Lang::GetString(isMaster ? "master_6" : "master_8"));
+        mDescription->SetText(Lang::GetString(isMaster ? "master_6" : "master_8"));
         // "For Command Centers of levels {0} to {1}. A...", "From Command Center level {0} on. Your..."
-        mLbl3->SetText(isMaster ? Lang::GetString("master_44", rules.ApprenticeMinLv, rules.ApprenticeMaxLv,
-                                                  rules.MasterMoreThanApprenticeLv)
-                                : Lang::GetString("master_45", rules.MasterMinLv, rules.MasterMoreThanApprenticeLv));
+        mRules->SetText(isMaster ? Lang::GetString("master_44", rules.ApprenticeMinLv, rules.ApprenticeMaxLv,
+                                                   rules.MasterMoreThanApprenticeLv)
+                                 : Lang::GetString("master_45", rules.MasterMinLv, rules.MasterMoreThanApprenticeLv));
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("BG", mBG)("Texts/Lbl_1", mLbl1)("Texts/Lbl_2", mLbl2)("Texts/Lbl_3", mLbl3);
+        node("BG", mBG)("Texts/Lbl_1", mTitle)("Texts/Lbl_2", mDescription)("Texts/Lbl_3", mRules);
         // "This opens when your Command Center reaches level {0}."
         node("", [this] { mRole == MentorRole::Master ? FindMaster() : SearchApprentices("crazy_robot_error1"); });
     }
 
     MentorRole mRole{};
     Ref<UIHotImage> mBG;
-    Ref<StyledText> mLbl1, mLbl2, mLbl3;
+    Ref<StyledText> mTitle, mDescription, mRules;
 };
 
 }  // namespace
