@@ -27,9 +27,9 @@ public:
     void Binding(const Ref<LeagueRankCellModel>& place) {
         mModelData = place;
         const int32_t rank = place->Rank;
-        const bool hasMedal = rank >= 1 && rank <= 3, isHeld = place->IsHeld();
-        ShowSprite(mRankSpr, Format("Alliance_Ranking{0}", hasMedal ? rank + 1 : 5));  // 2 to 4 are the medals
-        mRankLbl->SetText(hasMedal ? "" : rank == 0 ? "-" : std::to_string(rank));
+        const bool isHeld = place->IsHeld();
+        ShowSprite(mRankSpr, Format("Alliance_Ranking{0}", HasMedal(rank) ? rank + 1 : 5));  // 2 to 4 are the medals
+        mRankLbl->SetText(PlaceText(rank));
         mSprBox->SetActive(!place->RewardList.empty());
         ShowSprite(mSprBox, Format("LeagueBox_{0}", std::clamp(rank, 1, 4)));
         mNoRank->SetActive(!isHeld);
@@ -50,6 +50,12 @@ private:
         node("Score/m_scoreLbl", mScoreLbl);
         node("m_sprBox", mSprBox,
              [this] { RewardListCommon::Open(Lang::GetString(Lang::RewardsInside), mModelData->RewardList); });
+    }
+
+    static bool HasMedal(int32_t rank) { return rank >= 1 && rank <= 3; }
+    static std::string PlaceText(int32_t rank) {
+        if (HasMedal(rank)) return "";
+        return rank == 0 ? "-" : std::to_string(rank);
     }
 
     static void ShowSprite(Ptr<AdvancedImage> image, const std::string& name) {
@@ -113,18 +119,18 @@ private:
 }  // namespace
 
 void LeagueRankView::OnBind(Binder& node) {
-    node("TabBar", mTabBar)("m_node1", mNode1)("m_node2", mNode2);
+    node("TabBar", mTabBar)("m_node1", mRanksPage)("m_node2", mRulesPage);
     node("m_node1/CurrentRankNode/m_icon", mIcon)("m_node1/CurrentRankNode/Texts/m_lblTip1", mLblStage);
     node("m_node1/CurrentRankNode/Texts/m_lblTip3", mLblSection);
     node("m_node1/CurrentRankNode/Texts/m_lblTip2", mLblTime);
-    node("m_node1/m_nodeRank", mNodeRank)("m_node1/m_noPlayer", mNoPlayer)("m_node1/m_playerInfo", mPlayerCell);
-    node("m_node2/m_lblRule", mLblRule)("m_node2/mNodeList", mNodeList);
-    node("m_node2/Stages/Stage{0}/m_btn", mStages, LeagueRankViewModel::Stages, &LeagueRankView::DispRuleReward);
-    node("m_node2/Stages/Stage{0}/m_lbl", mRuleLblList, LeagueRankViewModel::Stages);
+    node("m_node1/m_nodeRank", mPlaces)("m_node1/m_noPlayer", mNoPlayer)("m_node1/m_playerInfo", mPlayerCell);
+    node("m_node2/m_lblRule", mLblRule)("m_node2/mNodeList", mRuleRows);
+    node("m_node2/Stages/Stage{0}/m_btn", mStages, LeagueRankViewModel::Stages, &LeagueRankView::ShowStageRewards);
+    node("m_node2/Stages/Stage{0}/m_lbl", mStageNames, LeagueRankViewModel::Stages);
     node("m_node2/Stages/Stage{0}/m_lblCurRank", mOwnMarks, LeagueRankViewModel::Stages);
 }
 
-// Runs first, and names a tab.
+// Runs before OnInitializeComponent(), and needs the tabs.
 void LeagueRankView::OnInitGuideObjIdentify() {
     mTabBar->InitTabs({Lang::GetString("rank_league_group"), Lang::GetString("rank_league_rules")});
     mGuide.AddIdentify(mTabBar->GetTabTextComponent(Rules)->GetNode()->Parent(),
@@ -134,7 +140,7 @@ void LeagueRankView::OnInitGuideObjIdentify() {
 void LeagueRankView::OnInitializeComponent() {
     mTabBar->onTabChanged.AddListener({this, &LeagueRankView::RefreshView});
     for (int32_t i = 0; i < LeagueRankViewModel::Stages; ++i) {
-        mRuleLblList[i]->SetText(StageName(i + 1));
+        mStageNames[i]->SetText(StageName(i + 1));
         mStages[i]->SetSprite(StageIcon(i + 1));
     }
     RefreshView(Ranks);
@@ -151,10 +157,13 @@ void LeagueRankView::BackToFirstTab() {
 }
 
 void LeagueRankView::RefreshView(int32_t page) {
-    mNode1->SetActive(page == Ranks);
-    mNode2->SetActive(page == Rules);
+    mRanksPage->SetActive(page == Ranks);
+    mRulesPage->SetActive(page == Rules);
     if (!mViewData) return mPlayerCell->SetActive(false);
-    page == Ranks ? RefreshRankNode() : RefreshRuleNode();
+    if (page == Ranks)
+        ShowRanks();
+    else
+        ShowRules();
 }
 
 // Counts down to the section's closing phase, then to its end. The league changes at both.
@@ -167,26 +176,26 @@ void LeagueRankView::ShowTime() {
     mLblTime->AskAt(isClosing ? mViewData->CountDownEnd : mViewData->CountDown, OnTimeUp);
 }
 
-void LeagueRankView::RefreshRankNode() {
+void LeagueRankView::ShowRanks() {
     mIcon->SetSprite(StageIcon(mViewData->CurStage));
     mLblStage->SetText(StageName(mViewData->CurStage));
     // "Section {0} of {1}"
     mLblSection->SetText(Lang::GetString(165039, mViewData->CurSection, mViewData->TotalSection));
-    ShowRows<LeagueRankCell>(mNodeRank, mViewData->CellModelList);
+    ShowRows<LeagueRankCell>(mPlaces, mViewData->CellModelList);
     mNoPlayer->SetActive(mViewData->CellModelList.empty());
     const bool isRunning = TimeHelper::GetWorldTimestampInSec() < mViewData->CountDown;
     mPlayerCell->SetActive(isRunning);
     if (isRunning) mPlayerCell->Binding(mViewData->SelfLeagueRankInfo);
 }
 
-void LeagueRankView::RefreshRuleNode() {
+void LeagueRankView::ShowRules() {
     mLblRule->SetText(Lang::GetString("newrank_rank", mViewData->TopRank, mViewData->BottomRank,
                                       StageName(std::clamp(mViewData->KeepRank, 1, LeagueRankViewModel::Stages))));
     for (int32_t i = 0; i < LeagueRankViewModel::Stages; ++i) mOwnMarks[i]->SetActive(mViewData->CurStage == i + 1);
-    ShowRows<ActivityScoreRuleCell>(mNodeList, ActivityScoreRuleCell::Parse(mViewData->Rule));
+    ShowRows<ActivityScoreRuleCell>(mRuleRows, ActivityScoreRuleCell::Parse(mViewData->Rule));
 }
 
-void LeagueRankView::DispRuleReward(int32_t index) {
+void LeagueRankView::ShowStageRewards(int32_t index) {
     if (!mViewData) return;
     RewardListCommon::Open(StageName(index + 1), mViewData->RewardMap.Get(index + 1));
 }

@@ -20,19 +20,19 @@ private:
     void OnInitializeComponent() override;
     void RefreshView(int32_t page);
     void ShowTime();
-    void RefreshRankNode();
-    void RefreshRuleNode();
-    void DispRuleReward(int32_t index);
+    void ShowRanks();
+    void ShowRules();
+    void ShowStageRewards(int32_t index);
 
     Ref<LeagueRankViewModel> mViewData;
     Ref<StyledTabView> mTabBar;
-    Ref<Node> mNode1, mNode2, mNoPlayer;
+    Ref<Node> mRanksPage, mRulesPage, mNoPlayer;
     Ref<AdvancedImage> mIcon;
     Ref<StyledText> mLblStage, mLblSection, mLblRule;
     Ref<CountdownLabel> mLblTime;
-    Ref<TableView> mNodeRank, mNodeList;
+    Ref<TableView> mPlaces, mRuleRows;
     Ref<LeagueRankCell> mPlayerCell;
-    std::vector<Ref<StyledText>> mRuleLblList;  // the stages' names
+    std::vector<Ref<StyledText>> mStageNames;
     std::vector<Ref<AdvancedImage>> mStages;
     std::vector<Ref<Node>> mOwnMarks;
 };

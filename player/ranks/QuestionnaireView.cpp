@@ -24,15 +24,18 @@ class QuestionnaireEntry : public UIItem {
     }
 };
 
+EnumTextStyleColorOverride AnswerColor(bool isRight, bool isWrong) {
+    if (isRight) return EnumTextStyleColorOverride::Green;
+    return isWrong ? EnumTextStyleColorOverride::Warning : EnumTextStyleColorOverride::None;
+}
+
 class QuestionnaireAnswer : public UIItem {
 public:
     void ShowOption(const Question& question, int32_t index, Callback<> onClick) {
         const Question::Option& option = question.QuestionOptions[index];
         const bool isRight = question.IsAnswered() && index == question.RightAnswerIdx;
         const bool isWrong = !isRight && question.IsAnswered() && index == question.PlayerAnswerIdx;
-        const auto color = isRight   ? EnumTextStyleColorOverride::Green
-                           : isWrong ? EnumTextStyleColorOverride::Warning
-                                     : EnumTextStyleColorOverride::None;
+        const auto color = AnswerColor(isRight, isWrong);
         mOnClick = onClick;
         mLblIdx->SetText(option.Letter + Lang::GetString("single_colon"));
         mLblAnswer->SetText(option.Text);
@@ -57,9 +60,9 @@ class QuestionnaireCell : public UIItem {
 public:
     void SetData(const Ref<Question>& question, int32_t number, int32_t count) {
         mQuestion = question;
-        mLblQuestion1->SetText(Lang::GetString("quizz_desc_11", number, count) +  // "Question {0} of {1}"
-                               Lang::GetString("single_colon"));
-        mLblQuestion2->SetText(question->QuestionName);
+        mLblNumber->SetText(Lang::GetString("quizz_desc_11", number, count) +  // "Question {0} of {1}"
+                            Lang::GetString("single_colon"));
+        mLblQuestion->SetText(question->QuestionName);
         ShowItems<QuestionnaireAnswer>(mOptions, question->QuestionOptions,
                                        [this](QuestionnaireAnswer& row, const Question::Option&, int32_t index) {
                                            row.ShowOption(*mQuestion, index,
@@ -73,8 +76,8 @@ public:
 
 private:
     void OnBind(Binder& node) override {
-        node("Scroll/Viewport/Content/mLblQuestion1", mLblQuestion1);
-        node("Scroll/Viewport/Content/mLblQuestion2", mLblQuestion2)("Scroll/Viewport/Content/mQuestion", mOptions);
+        node("Scroll/Viewport/Content/mLblQuestion1", mLblNumber);
+        node("Scroll/Viewport/Content/mLblQuestion2", mLblQuestion)("Scroll/Viewport/Content/mQuestion", mOptions);
         node("Result/mRight", mRight)("Result/mWrong", mWrong)("Result/mLblResult", mLblResult);
         node("Rate/mBtnShare", &QuestionnaireCell::OnShare)("Rate/mLblEvaluate", mLblEvaluate);
         node("Rate/mLike", mLike, [this] { OnRate(Question::Rating::Good); });
@@ -85,9 +88,7 @@ private:
         const bool isAnswered = mQuestion->IsAnswered(), isRight = mQuestion->IsRight();
         mRight->SetActive(isAnswered && isRight);
         mWrong->SetActive(isAnswered && !isRight);
-        mLblResult->SetColorOverride(!isAnswered ? EnumTextStyleColorOverride::None
-                                     : isRight   ? EnumTextStyleColorOverride::Green
-                                                 : EnumTextStyleColorOverride::Warning);
+        mLblResult->SetColorOverride(AnswerColor(isAnswered && isRight, isAnswered && !isRight));
         // "Right! ", "Not quite. "
         mLblResult->SetText(isAnswered
                                 ? Lang::GetString(isRight ? "quizz_desc_4" : "quizz_desc_5") + mQuestion->Analysis
@@ -113,7 +114,7 @@ private:
     }
 
     Ref<Question> mQuestion;
-    Ref<StyledText> mLblQuestion1, mLblQuestion2, mLblResult;
+    Ref<StyledText> mLblNumber, mLblQuestion, mLblResult;
     Ref<Node> mOptions, mRight, mWrong, mLike, mUnLike, mLblEvaluate;
 };
 
@@ -124,8 +125,8 @@ class QuestionnaireView : public UIActionBarBaseView {
     }
 
     void OnBind(Binder& node) override {
-        node("mLblTime", mTime)("mContent1", mContent1)("mContent1/mBtnStart", &QuestionnaireView::OnStart);
-        node("mContent2", mContent2)("mContent2/Top/mLbl{0}", mSums, 3)("mContent2/mQuestion", mCell);
+        node("mLblTime", mTime)("mContent1", mFirstPage)("mContent1/mBtnStart", &QuestionnaireView::OnStart);
+        node("mContent2", mQuestionPage)("mContent2/Top/mLbl{0}", mSums, 3)("mContent2/mQuestion", mCell);
         node("mContent2/Arrows/mLeftArrow", mLeftArrow, [this] { Turn(-1); });
         node("mContent2/Arrows/mRightArrow", mRightArrow, [this] { Turn(1); });
     }
@@ -133,7 +134,7 @@ class QuestionnaireView : public UIActionBarBaseView {
     void OnInitializeComponent() override {
         // "New questions in"
         mTime->Pattern = Lang::GetString("quizz_desc_14") + Lang::GetString("single_colon") + "{0}";
-        mContent2->SetActive(false);
+        mQuestionPage->SetActive(false);
         Quiz().RefreshViewSubject.Subscribe({this, &QuestionnaireView::RefreshView}).AddTo(Disposables());
         const auto nextDay = [this] {
             Quiz().mCurIdx = 0;
@@ -151,16 +152,16 @@ class QuestionnaireView : public UIActionBarBaseView {
     // Shows today's quiz: the first page, or his current question if he has begun.
     void ShowDay() {
         const bool hasBegun = Today().AnsweredQuestionCount() > 0;
-        mContent1->SetActive(!hasBegun);
-        mContent2->SetActive(hasBegun);
+        mFirstPage->SetActive(!hasBegun);
+        mQuestionPage->SetActive(hasBegun);
         RefreshView();
     }
 
     void OnStart() {
         // "There are no questions today."
         if (Today().Questions.empty()) return void(UIManager::CreateConfirmAlert(Lang::GetString("quizz_desc_15")));
-        mContent1->SetActive(false);
-        mContent2->SetActive(true);
+        mFirstPage->SetActive(false);
+        mQuestionPage->SetActive(true);
         RefreshView();
     }
 
@@ -185,7 +186,7 @@ class QuestionnaireView : public UIActionBarBaseView {
     }
 
     Ref<CountdownLabel> mTime;
-    Ref<Node> mContent1, mContent2, mLeftArrow, mRightArrow;
+    Ref<Node> mFirstPage, mQuestionPage, mLeftArrow, mRightArrow;
     std::vector<Ref<StyledText>> mSums;
     Ref<QuestionnaireCell> mCell;
 };

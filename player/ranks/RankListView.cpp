@@ -63,6 +63,10 @@ private:
     Ref<StyledText> mLblRankNum, mLblName, mLblLeaderName, mLblPoint;
 };
 
+bool IsPersonalDailyRanking(EnumRankType type) {
+    return type >= EnumRankType::TDKillArmyRank && type <= EnumRankType::PowerDailyRank;
+}
+
 RefList<RankingInfoModel> FirstOf(const RefList<RankingInfoModel>& entries, int32_t limit) {
     if (limit < 1 || static_cast<size_t>(limit) >= entries.size()) return entries;
     return {entries.begin(), entries.begin() + limit};
@@ -138,12 +142,10 @@ void RankListView::OnBind(Binder& node) {
 
 void RankListView::SetRankType(EnumRankType rankType) {
     const auto config = Ranking_ListConfig::GetDataById(static_cast<int32_t>(rankType));
-    const std::string name = config ? Lang::GetString(config->Name) + " " : "";
+    const std::string name = config ? Lang::GetString(config->Name) + "  " : "";
     ActionProvider->SetTitle(name + Lang::GetString(Lang::Ranking));
 
-    using enum EnumRankType;
-    // The four rankings of a day.
-    const bool hasRewards = rankType >= TDKillArmyRank && rankType <= PowerDailyRank;
+    const bool hasRewards = IsPersonalDailyRanking(rankType);
     mInfoList->SetActive(false);
     mRewardList->SetActive(hasRewards);
     Systems().Rank()->DataProvider->RequestDetailRanking(

@@ -76,21 +76,26 @@ void RankMainView::OnInitializeComponent() {
     const DataConfigModel& config = Tuning();
     const double daysOpen =
         (TimeHelper::GetWorldTimestampInSec() - config.Switch.ServerOpenTimestamp / 1000.0) / TimeHelper::ONE_DAY;
-    const bool shown[] = {
-        OffersLeague(), config.Switch.ItemSwitch.DailyRankSwitch, config.Switch.ItemSwitch.MonthRankSwitch, true,
-        daysOpen >= config.Switch.ServerCrossOpenDay && config.Switch.ClientSwitches.GlobalRankingSwitch};
-    mTopTab->InitTabs(
-        {Lang::GetString("rank_tab_league"), Lang::GetString("rank_tab_daily"), Lang::GetString("rank_tab_monthly"),
-         Lang::GetString("rank_tab_kingdom"), Lang::GetString("rank_tab_global")},
-        Kingdom);
-    for (int32_t tab = League; tab <= Global; ++tab) mTopTab->SetTabActive(tab, shown[tab]);
-    mTopTab->SetActive(std::ranges::count(shown, true) > 1);
+    const bool areGlobalOnesOpen =
+        daysOpen >= config.Switch.ServerCrossOpenDay && config.Switch.ClientSwitches.GlobalRankingSwitch;
+    const bool offersLeague = OffersLeague();
+    // In the order of Tab.
+    const std::pair<const char*, bool> tabs[] = {{"rank_tab_league", offersLeague},
+                                                 {"rank_tab_daily", config.Switch.ItemSwitch.DailyRankSwitch},
+                                                 {"rank_tab_monthly", config.Switch.ItemSwitch.MonthRankSwitch},
+                                                 {"rank_tab_kingdom", true},
+                                                 {"rank_tab_global", areGlobalOnesOpen}};
+    std::vector<std::string> titles;
+    for (const auto& [title, isShown] : tabs) titles.push_back(Lang::GetString(title));
+    mTopTab->InitTabs(titles, Kingdom);
+    for (int32_t tab = League; tab <= Global; ++tab) mTopTab->SetTabActive(tab, tabs[tab].second);
+    mTopTab->SetActive(std::ranges::count(tabs, true, &std::pair<const char*, bool>::second) > 1);
     mTopTab->onTabChanged.AddListener({this, &RankMainView::RefreshView});
     // Each visit of its tab requests the league anyway.
     mLeagueRankView->OnTimeUp = {this, [this] {
                                      if (mTopTab->SelectedIndex() == League) RefreshView(League);
                                  }};
-    mTopTab->Select(shown[League] ? League : Kingdom, /*force=*/true);
+    mTopTab->Select(offersLeague ? League : Kingdom, /*force=*/true);
 }
 
 bool RankMainView::OffersLeague() const {

@@ -60,11 +60,11 @@ RankDataProvider::RankFilter RankDataProvider::FilterByTypeAttribute(EnumRankFor
 
 void RankDataProvider::GetTopOneDataList(EnumRankForWho who, EnumRankInWhen inWhen, EnumRankScope scope,
                                          Callback<Entries> onList, const std::vector<EnumRankType>& exclude) {
-    Deliver(FilterByTypeAttribute(who, inWhen, scope, exclude), onList);
+    DeliverLeaders(FilterByTypeAttribute(who, inWhen, scope, exclude), onList);
 }
 
 void RankDataProvider::GetHotMonthlyTopDataList(Callback<Entries> onList) {
-    Deliver([](EnumRankType type) { return RankAttrHelper::InWhen(type) == EnumRankInWhen::Monthly; }, onList);
+    DeliverLeaders([](EnumRankType type) { return RankAttrHelper::InWhen(type) == EnumRankInWhen::Monthly; }, onList);
 }
 
 void RankDataProvider::GetTopOneListByFilter(RankFilter filter, Callback<Entries> onList) const {
@@ -74,7 +74,7 @@ void RankDataProvider::GetTopOneListByFilter(RankFilter filter, Callback<Entries
     onList(wanted);
 }
 
-void RankDataProvider::Deliver(RankFilter filter, Callback<Entries> onList) {
+void RankDataProvider::DeliverLeaders(RankFilter filter, Callback<Entries> onList) {
     constexpr int64_t MINIMUM_UPDATE_SECONDS = 10;
     const auto deliver = [this, filter, onList] { GetTopOneListByFilter(filter, onList); };
     if (TimeHelper::GetWorldTimestampInSec() - mTopOneListLastUpdateTime <= MINIMUM_UPDATE_SECONDS) return deliver();

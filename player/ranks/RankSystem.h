@@ -39,7 +39,7 @@ public:
     bool IsLeagueLastSection() const;  // and the closing phase has begun
 
 private:
-    void Deliver(RankFilter filter, Callback<Entries> onList);
+    void DeliverLeaders(RankFilter filter, Callback<Entries> onList);
     void RequestLatestTopFromServer(Callback<> onStored);
     void RequestTop(Callback<> onStored, bool withQuiz);
     void StoreLatestTop(const SFSObject& reply, bool withQuiz);
