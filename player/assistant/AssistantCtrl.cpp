@@ -49,20 +49,18 @@ void AssistantCtrl::CmdGetPanelModel() {
 
 void AssistantCtrl::ParsePanel(const SFSObject& data) {
     int32_t order = 0;
-    for (const SFSValue& value : data.GetSFSArray("a")) {
-        const int32_t index = order++;
-        if (!value.Is<SFSObject>()) continue;
-        const auto entry = value.As<SFSObject>();
+    for (const SFSObject& entry : data.GetSFSArray("a").Objects()) {
         const EnumAssistantType type{entry.EnsureGetInt("t")};
-        Ref<BaseAssistantHandle> handle = mDic.Get(type);
+        Ref<BaseAssistantHandle> handle = mHandles.Get(type);
         if (!handle) handle = BaseAssistantHandle::GetAssistantHandleByType(type);
-        if (!handle) {
+        if (handle) {
+            handle->OnInitialize(entry);
+            handle->OrderId = order;
+            mHandles.Set(type, handle);
+        } else {
             Log::Error("The assistant has no such action: {0}", static_cast<int32_t>(type));
-            continue;
         }
-        handle->OnInitialize(entry);
-        handle->OrderId = index;
-        mDic.Set(type, handle);
+        ++order;
     }
     Model.ParseFrom(data);
     PanelChanged.OnNext();
@@ -70,7 +68,7 @@ void AssistantCtrl::ParsePanel(const SFSObject& data) {
 
 RefList<BaseAssistantHandle> AssistantCtrl::GetShowList(EnumAssistantTabType tab) const {
     RefList<BaseAssistantHandle> shown;
-    for (const Ref<BaseAssistantHandle>& handle : mDic.Values())
+    for (const Ref<BaseAssistantHandle>& handle : mHandles.Values())
         if (handle->AssistantTabType == tab && handle->IsShow()) shown.push_back(handle);
     std::ranges::stable_sort(shown, {}, [](const Ref<BaseAssistantHandle>& handle) {
         return std::tuple(!handle->IsUnLock(), !handle->CanUsed(), handle->OrderId);

@@ -35,7 +35,7 @@ public:
     void ShowView();
     void CmdGetPanelModel();
     void ParsePanel(const SFSObject& data);
-    Ptr<BaseAssistantHandle> GetHandle(EnumAssistantType type) const { return mDic.Get(type); }
+    Ptr<BaseAssistantHandle> GetHandle(EnumAssistantType type) const { return mHandles.Get(type); }
     // Chores that can be done come first, locked ones last; else in the server's order.
     RefList<BaseAssistantHandle> GetShowList(EnumAssistantTabType tab) const;
 
@@ -48,6 +48,6 @@ public:
 private:
     void OnUnloaded() override { mPurchases.Dispose(); }
 
-    OrderedMap<EnumAssistantType, Ref<BaseAssistantHandle>> mDic;
+    OrderedMap<EnumAssistantType, Ref<BaseAssistantHandle>> mHandles;
     SerialDisposable mPurchases;  // registered anew whenever the pushes are
 };

@@ -36,14 +36,14 @@ namespace {
 
 void SayInAlert(const char* text) { UIManager::CreateConfirmAlert(Lang::GetString(text)); }
 
-std::string Line(const char* text, const auto& value) { return Lang::GetString(text, value); }
+std::string TextWith(const char* text, const auto& value) { return Lang::GetString(text, value); }
 
 void TakeAssistantRewards(const SFSObject& reply) {
     if (const SFSArray rewards = reply.GetSFSArray("rwd"); rewards.Size() > 0)
         Systems().Item()->GetRewardController().HandleMyRewardSFSAry(rewards, EnumRewardAlertType::ShowRewardList);
 }
 
-void ShowWhatCame(const ItemPresenterInfoList& rewards) {
+void ShowRewardList(const ItemPresenterInfoList& rewards) {
     if (!rewards.empty()) UIManager::CreateGetRewardListAlert(rewards);
 }
 
@@ -80,7 +80,7 @@ class CargoAssistant : public TimedAssistant {
             for (const auto& reward : Systems().Item()->GetRewardController().HandleMyRewardsWithSFSObj(
                      keyed.As<SFSObject>(), /*isSum=*/true))
                 all.push_back(reward);
-        ShowWhatCame(all);
+        ShowRewardList(all);
         TimeRwd::ParseData(reply);
     }
 };
@@ -102,7 +102,7 @@ class HeroLotteryAssistant : public TimedAssistant {
         for (const auto& pieces : heroes.HeroPieceManager.AddHeroPieceAry_Return(reply.GetSFSArray("part")))
             won.push_back(pieces);
         for (const auto& hero : heroes.HeroListManager.AddHeroArray(reply.GetSFSArray("hero"))) won.push_back(hero);
-        ShowWhatCame(won);
+        ShowRewardList(won);
     }
 };
 
@@ -160,7 +160,7 @@ class PersonalBossAssistant : public SweepAssistant {
 
     void OnInitialize(const SFSObject& entry) override {
         SweepAssistant::OnInitialize(entry);
-        entry.Take("h_p", mLastLevel).Take("time", NextTime).Take("u_lv", UnlockLv).Take("open", mIsShow);
+        entry.Take("h_p", mLastLevel).Take("time", NextTime).Take("u_lv", UnlockLv).TakeFlag("open", mIsOpen);
     }
     void Handle() override {
         if (!IsReady()) return;
@@ -172,11 +172,14 @@ class PersonalBossAssistant : public SweepAssistant {
         SweepAssistant::OnReply(reply);
         reply.Read("time", NextTime);
     }
-    bool IsShow() const override { return mIsShow == 1; }
+    bool IsShow() const override { return mIsOpen; }
     // "Best level: {0}"
-    std::vector<AssistantDropDownModel> GenerateData() const override { return {{Line("assistant_23", mLastLevel)}}; }
+    std::vector<AssistantDropDownModel> GenerateData() const override {
+        return {{TextWith("assistant_23", mLastLevel)}};
+    }
 
-    int32_t mLastLevel = 0, mIsShow = 0;
+    int32_t mLastLevel = 0;
+    bool mIsOpen = false;
 };
 
 class TowerAssistant : public SweepAssistant {
@@ -197,8 +200,8 @@ class TowerAssistant : public SweepAssistant {
     }
     std::vector<AssistantDropDownModel> GenerateData() const override {
         // "Time for your floors: {0}...", "Not done yet"
-        return {{Line("assistant_26", mLastHighLevel)},  // "Highest floor: {0}"
-                {mLastPassTime != 0 ? Line("assistant_27", mLastPassTime) : Lang::GetString("brick_tower_10")}};
+        return {{TextWith("assistant_26", mLastHighLevel)},  // "Highest floor: {0}"
+                {mLastPassTime != 0 ? TextWith("assistant_27", mLastPassTime) : Lang::GetString("brick_tower_10")}};
     }
 
     int32_t mLastHighLevel = 0, mLastPassTime = 0;
@@ -210,10 +213,11 @@ class AllianceBossAssistant : public SweepAssistant {
     void OnInitialize(const SFSObject& entry) override {
         SweepAssistant::OnInitialize(entry);
         if (entry.ContainsKey("m_t")) mNumList = ParseNumbers(entry.EnsureGetUtfString("m_t"), ';');
-        entry.Take("o_d", mLastOldDemage).Take("n_d", mLastNewDemage).Take("u_lv", UnlockLv);
+        entry.Take("o_d", mFirstGiantDamage).Take("n_d", mSecondGiantDamage).Take("u_lv", UnlockLv);
     }
     void Handle() override {
-        if (mLastOldDemage == 0 && mLastNewDemage == 0) return SayInAlert("assistant_28");  // "Fight there yourself..."
+        if (mFirstGiantDamage == 0 && mSecondGiantDamage == 0)
+            return SayInAlert("assistant_28");  // "Fight there yourself..."
         Send(Request({.UseKeyCount = 1}));
     }
     void OnReply(const SFSObject& reply) override {
@@ -221,11 +225,12 @@ class AllianceBossAssistant : public SweepAssistant {
         for (const SFSValue& item : reply.GetSFSArray("item_infos")) Bag().UpdateItemInfo(item.As<SFSObject>());
     }
     std::vector<AssistantDropDownModel> GenerateData() const override {
-        return {{Line("assistant_30", Format("{0}%", mLastOldDemage))},   // "Your damage to the first giant: {0}"
-                {Line("assistant_31", Format("{0}%", mLastNewDemage))}};  // "Your damage to the second giant: {0}"
+        return {
+            {TextWith("assistant_30", Format("{0}%", mFirstGiantDamage))},    // "Your damage to the first giant: {0}"
+            {TextWith("assistant_31", Format("{0}%", mSecondGiantDamage))}};  // "Your damage to the second giant: {0}"
     }
 
-    float mLastOldDemage = 0, mLastNewDemage = 0;
+    float mFirstGiantDamage = 0, mSecondGiantDamage = 0;
     std::vector<int32_t> mNumList;  // counts that the server offers; he always fights once
 };
 
@@ -234,15 +239,15 @@ class RobotAssistant : public SweepAssistant {
 
     void OnInitialize(const SFSObject& entry) override {
         SweepAssistant::OnInitialize(entry);
-        entry.Take("damage", mLastTotalDemage).Take("u_lv", UnlockLv).Take("open", mIsShow);
+        entry.Take("damage", mLastDamage).Take("u_lv", UnlockLv).TakeFlag("open", mIsOpen);
         TakeNextSweepTime(entry);
     }
     void TakeNextSweepTime(const SFSObject& data) {
         if (data.ContainsKey("refresh_time")) NextTime = data.EnsureGetInt("refresh_time") + 1;  // that second counts
     }
     void Handle() override {
-        if (mLastTotalDemage == 0) return SayInAlert("assistant_21");  // "Attack the robot boss yourself first..."
-        if (!IsReady()) return SayInAlert("RB00001");  // "The robot boss is being repaired. Wait until..."
+        if (mLastDamage == 0) return SayInAlert("assistant_21");  // "Attack the robot boss yourself first..."
+        if (!IsReady()) return SayInAlert("RB00001");             // "The robot boss is being repaired. Wait until..."
         Send(Request());
     }
     void OnReply(const SFSObject& reply) override {
@@ -266,15 +271,15 @@ class RobotAssistant : public SweepAssistant {
         };
         Command("rts.robot.boss.clear.cd").Waiting().Send({this, onCleared});
     }
-    bool IsShow() const override { return mIsShow == 1; }
+    bool IsShow() const override { return mIsOpen; }
     bool CanUsed() const override { return IsUnLock(); }  // it keeps its place in the list while the boss is repaired
     std::vector<AssistantDropDownModel> GenerateData() const override {
         // "Damage last time: {0}"
-        return {{Line("assistant_19", ResourcePresentSpec::GetFormattedResourceString(double{mLastTotalDemage}))}};
+        return {{TextWith("assistant_19", ResourcePresentSpec::GetFormattedResourceString(double{mLastDamage}))}};
     }
 
-    float mLastTotalDemage = 0;
-    int32_t mIsShow = 0;
+    float mLastDamage = 0;
+    bool mIsOpen = false;
 };
 
 // ---- as often as the player chooses ----
@@ -426,7 +431,7 @@ class AutoShieldAssistant : public BaseAssistantHandle {
 
     bool ShowsLock() const override { return false; }
     std::optional<bool> IsOn() const override { return mState.Active; }
-    std::string Content() const override { return Line(Spec.Content, mDefendCount); }
+    std::string Content() const override { return TextWith(Spec.Content, mDefendCount); }
     std::vector<AssistantDropDownModel> GenerateData() const override {
         return {{Lang::GetString("assistant_35"),  // "Your answer when no shield is left and it..."
                  {Lang::GetString(Lang::Confirm), Lang::GetString("cancel_btn_label")},

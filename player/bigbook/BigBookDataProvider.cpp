@@ -58,8 +58,7 @@ int32_t HighestLevel(const BigBookGainCellModel& thing) {
     }
 }
 
-// Only answers, in spite of its name.
-bool CheckClientConfig(const BigBookGainCellModel& thing) {
+bool IsInOurTables(const BigBookGainCellModel& thing) {
     switch (thing.ResType) {
         case EnumBigBookResType::Hero: return bool(HeroConfig::GetDataById(thing.Id()));
         case EnumBigBookResType::Robot: return bool(Crazy_RobotConfig::GetDataById(thing.Id()));
@@ -117,7 +116,7 @@ void BigBookCollectModel::ParseFrom(const SFSObject& data, EnumBigBookResType re
     ResType = resType;
     CompleteModels = ThingsIn(data.GetSFSArray("c"), resType, BookShow::Book_Complete);
     NotCompleteModels = ThingsIn(data.GetSFSArray("n"), resType, BookShow::Book_Not_Complete);
-    std::erase_if(NotCompleteModels, std::not_fn(&CheckClientConfig));  // the server may know newer things
+    std::erase_if(NotCompleteModels, std::not_fn(&IsInOurTables));  // the server may know newer things
 }
 
 // ---- requests ----

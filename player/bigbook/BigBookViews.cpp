@@ -147,6 +147,7 @@ void BigBookMainView::OnCreateProvider() {
 void BigBookMainView::OnCLickedHelpItem() { ShowBookHelp(); }
 
 void BigBookMainView::OnBind(Binder& node) {
+    // In the order of BigBookCategory::All.
     constexpr const char* names[] = {"HeroNode", "RobotNode", "DecNode", "AirNode"};
     for (size_t i = 0; i < mRedPoints.size(); ++i) {
         node(names[i], [this, i] { OnClickCategory(BigBookCategory::All[i].Type); });

@@ -116,8 +116,14 @@ bool CertificationController::CheckShowCertification() const {
 
 bool CertificationController::NewCheckGuestFreeTime() {
     if (!CertificationSwitch) return false;
-    if (Status == Status::VALIDATION_LOW_14) return ShowQuitGameAlert(underFourteen), true;
-    if (Status == Status::DEVICE_BAN) return ShowGuestTimeOut(), true;
+    if (Status == Status::VALIDATION_LOW_14) {
+        ShowQuitGameAlert(underFourteen);
+        return true;
+    }
+    if (Status == Status::DEVICE_BAN) {
+        ShowGuestTimeOut();
+        return true;
+    }
     return false;
 }
 
@@ -131,8 +137,8 @@ void CertificationController::TickSeconds() {
     OnLineSec.SetValue(OnLineSec.Value() + 1);
     CountGuestTime();
     if (mHasLimits && Status != Status::VALIDATION && IsIn({SceneType::Home, SceneType::BigMap})) CheckPlayTime();
-    if (IsOpen(mTempAlertView)) mTempAlertView->Content->SetContentText(GuestText());
-    if (IsOpen(mTempAntiAlertView)) mTempAntiAlertView->Content->SetContentText(MinorText());
+    if (IsOpen(mGuestAlert)) mGuestAlert->Content->SetContentText(GuestText());
+    if (IsOpen(mMinorAlert)) mMinorAlert->Content->SetContentText(MinorText());
 }
 
 // A player who has given his name meanwhile is no guest any more.
@@ -164,7 +170,7 @@ void CertificationController::AskNewcomer() {
 }
 
 void CertificationController::CheckDailyLimit() {
-    if (IsShowCurfewAlert()) return;
+    if (IsRefusedByCurfew()) return;
     const int64_t left = AntiAddictionEndTime - TimeHelper::GetWorldTimestampInSec();
     const int64_t before = std::exchange(mLeftToPlay, left);
     if (left <= warningBeforeTheEnd && (before > warningBeforeTheEnd || (before == 0 && left == warningBeforeTheEnd)))
@@ -177,12 +183,12 @@ void CertificationController::CheckDailyLimit() {
             Format("\n长官阁下，由于您是未成年人且今日累计游戏时间已达{0}小时，您今日将无法登录游戏。请您合理控制游戏时"
                    "间，享受健康生活。",
                    Hours(GetAntiAddictionTimeLimit())));
-    else if (!IsOpen(mUITimeWithDesAlert) && !IsOpen(mCertificationView))
+    else if (!IsOpen(mNoticeAlert) && !IsOpen(mCertificationView))
         ShowAntiAddictionAlert(/*initShow=*/true, /*force=*/true);
 }
 
 // Minors don't play at night: from ten in the evening until eight, in China.
-bool CertificationController::IsShowCurfewAlert() {
+bool CertificationController::IsRefusedByCurfew() {
     constexpr int32_t begin = 14, end = 24;  // UTC
     const int32_t hour = DateTime::FromSeconds(TimeHelper::GetWorldTimestampInSec()).Hour;
     if (Status != Status::VALIDATION_LOW_18 || hour < begin || hour >= end) return false;
@@ -222,8 +228,8 @@ CertificationController::Notice CertificationController::NoticeOfToday() const {
 
 void CertificationController::ShowAntiAddictionAlert(bool initShow, bool force) {
     if (Status == Status::VALIDATION || !CurSceneCanShowAlert()) return;
-    if (!force && (IsOpen(mUITimeWithDesAlert) || IsOpen(mCertificationView))) return;
-    if (IsOpen(mUITimeWithDesAlert)) mUITimeWithDesAlert->Close();
+    if (!force && (IsOpen(mNoticeAlert) || IsOpen(mCertificationView))) return;
+    if (IsOpen(mNoticeAlert)) mNoticeAlert->Close();
     const Notice notice = NoticeOfToday();
     const Callback<> confirm(this, [this, initShow, quits = notice.Quits] {
         if (initShow) CertificationSwitch = false;  // until the next login; the limits stay
@@ -237,7 +243,7 @@ void CertificationController::ShowAntiAddictionAlert(bool initShow, bool force) 
     alert->Content->SetContentTextAnchor(TextAnchor::UpperLeft);
     alert->SetClickBGClose(!initShow);
     alert->SetKeyBackEnable(false);
-    mUITimeWithDesAlert = alert;
+    mNoticeAlert = alert;
 }
 
 void CertificationController::ShowGuestTimeOut() {
@@ -253,13 +259,13 @@ void CertificationController::ShowGuestTimeOut() {
 }
 
 void CertificationController::ShowQuitGameAlert(const std::string& text) {
-    if (mCurfewAlert || !CurSceneCanShowAlert()) return;
+    if (mQuitAlert || !CurSceneCanShowAlert()) return;
     // "Quit"
     const auto alert = UIManager::CreateCustomTimeAlert(text, "", 0, &PlatformHelper::Quit, nullptr,
                                                         Lang::GetString("E100089"), "", {.Layer = ViewLayer::Cover});
     alert->SetClickBGClose(false);
     alert->SetKeyBackEnable(false);
-    mCurfewAlert = alert;
+    mQuitAlert = alert;
 }
 
 void CertificationController::ShowCertificationView(bool initShow) {
@@ -288,15 +294,16 @@ std::string CertificationController::MinorText() const {
 }
 
 void CertificationController::OnClickEnter() {
-    if (!IsNewCertificationPlayer)
-        return CheckShowCertification() ? ShowCertificationView()
-                                        : ShowAntiAddictionAlert(/*initShow=*/false, /*force=*/true);
+    if (!IsNewCertificationPlayer) {
+        if (CheckShowCertification()) return ShowCertificationView();
+        return ShowAntiAddictionAlert(/*initShow=*/false, /*force=*/true);
+    }
     if (Status == Status::NO_VALIDATION) {
-        mTempAlertView = UIManager::CreateCustomConfirmAndCancelAlert(
+        mGuestAlert = UIManager::CreateCustomConfirmAndCancelAlert(
             GuestText(), nullptr, {this, [this] { ShowCertificationView(); }}, "", toCertification);
     } else {
-        mTempAntiAlertView = UIManager::CreateCustomConfirmAlert(MinorText());
-        mTempAntiAlertView->Content->SetConentAlignment(TextAnchor::UpperLeft);
+        mMinorAlert = UIManager::CreateCustomConfirmAlert(MinorText());
+        mMinorAlert->Content->SetConentAlignment(TextAnchor::UpperLeft);
     }
 }
 

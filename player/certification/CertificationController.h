@@ -63,7 +63,7 @@ private:
     void CheckPlayTime();
     void AskNewcomer();
     void CheckDailyLimit();
-    bool IsShowCurfewAlert();  // shows it if it is due
+    bool IsRefusedByCurfew();  // and has been told
     void ShowGuestTimeOut();
     void ShowQuitGameAlert(const std::string& text);
     std::string GuestText() const;
@@ -75,7 +75,6 @@ private:
     int32_t mNoIdentifySec15 = 0, mOnLineSec15 = 0;
     int32_t mLower18AntiAddictionTimeLimit = 5400, mNoIdentifyTimeLimit = 7200;
     int64_t mLeftToCertify = 0, mLeftToPlay = 0;  // a second ago; 0: not looked at yet
-    // mCurfewAlert is any notice that only leads out of the game.
-    Ref<UIAlertView> mCertificationView, mUITimeWithDesAlert, mCurfewAlert, mGuestTimeOutAlert;
-    Ref<UICustomAlert<UIYesNoAlert>> mTempAlertView, mTempAntiAlertView;  // their texts count down
+    Ref<UIAlertView> mCertificationView, mNoticeAlert, mQuitAlert, mGuestTimeOutAlert;
+    Ref<UICustomAlert<UIYesNoAlert>> mGuestAlert, mMinorAlert;  // their texts count down
 };

@@ -42,13 +42,13 @@ const int32_t* UnlockDataProvider::NeededLevel(EnumUnlockType type) const {
 }
 
 bool UnlockDataProvider::IsNewUnlockLevelUnlocked(EnumUnlockType type, bool showTips) const {
-    constexpr int32_t notYetInTheGame = 999;
+    constexpr int32_t notYetInTheGame = 999, levelDuringChapters = 5;
     const int32_t* needed = NeededLevel(type);
     if (!needed) return true;
     const int32_t level = mParentSystem.Manager().Building()->BaseLevel();
     Ptr<QuestSystem> quests = mParentSystem.Manager().Quest();
     if (type == EnumUnlockType::MRRW && quests && quests->ChapterQuestController.IsChapterTaskActive())
-        return level > 4;
+        return level >= levelDuringChapters;
     if (level >= *needed) return true;
     // "Opens at Command Center level {0}"
     if (showTips)

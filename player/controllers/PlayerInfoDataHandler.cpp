@@ -54,7 +54,7 @@ void PlayerInfoDataHandler::OnPushInit(const SFSObject& data) {
     }
     if (data.ContainsKey("playerInfo")) {
         mParentSystem.PowerCtrl.ForgetGains();  // these data count them already
-        mPushArmyPower3d = mPushfortPower3d = std::nullopt;
+        mToldArmyPower = mToldTrapPower = std::nullopt;
         data.Take("playerInfo", player).Take("playerInfo", player.PowerModel);
     }
     if (SFSObject boss = data.GetSFSObject("alliance_boss")) player.ParseFromAllianceBoss(boss);
@@ -62,10 +62,11 @@ void PlayerInfoDataHandler::OnPushInit(const SFSObject& data) {
 
 void PlayerInfoDataHandler::WatchGold() {
     CurrentPlayerModel& player = mParentSystem.PlayerInfo;
-    mGoldWatch = player.Gold.Subscribe({this, [&player](int64_t gold) {
-                                            player.TryPlayUseGoldAudio(gold);
-                                            if (gold < 0) player.Gold.SetValue(0);
-                                        }});
+    const auto onGold = [&player](int64_t gold) {
+        player.TryPlayUseGoldAudio(gold);
+        if (gold < 0) player.Gold.SetValue(0);
+    };
+    mGoldWatch = player.Gold.Subscribe({this, onGold});
 }
 
 void PlayerInfoDataHandler::AddPushCommandHandler() {
@@ -106,9 +107,9 @@ void PlayerInfoDataHandler::OnPlayerInfo(const SFSObject& data) {
     mParentSystem.PlayerInfo.ParseFrom(data);
     power.ShowFightToast(data);
     if (SFSValue army = data.GetData("armyPower3d"))
-        mParentSystem.PowerCtrl.HandleArmyPowerAdd(ChangeSince(mPushArmyPower3d, power.ArmyPower, army.ToLong()));
+        mParentSystem.PowerCtrl.HandleArmyPowerAdd(ChangeSince(mToldArmyPower, power.ArmyPower, army.ToLong()));
     if (SFSValue traps = data.GetData("fortPower3d"))
-        mParentSystem.PowerCtrl.HandleFortPowerAdd(ChangeSince(mPushfortPower3d, power.FortPower, traps.ToLong()));
+        mParentSystem.PowerCtrl.HandleFortPowerAdd(ChangeSince(mToldTrapPower, power.FortPower, traps.ToLong()));
     power.ParseFromPush(data);
 }
 
@@ -147,9 +148,13 @@ float PlayerPropertyUpdateController::GetStatmineIntervalTime() const {
 }
 
 float PlayerPropertyUpdateController::GetStatmineIntervalNum() const {
-    const DataConfigModel& config = mParentSystem.DataConfig;
-    // With that switch stamina is counted in hundredths.
-    return static_cast<float>(config.StamineIntervalNum) * (config.Switch.ItemSwitch.GiftMonsterChange ? 100 : 1);
+    return static_cast<float>(mParentSystem.DataConfig.StamineIntervalNum) *
+           static_cast<float>(mParentSystem.WorldInfoDataProvider.StaminaUnit());
+}
+
+double PlayerPropertyUpdateController::MillisecondsPerPoint() const {
+    const double points = GetStatmineIntervalNum();
+    return points > 0 ? std::nearbyint(GetStatmineIntervalTime() / points * 100) * 10 : 0;
 }
 
 // Fractions of a point are lost at each step, and a step lasts a minute at most. So points that take longer than a
@@ -162,9 +167,7 @@ void PlayerPropertyUpdateController::RecoverStamina() {
     const bool fromServer = world.LastStaminaTime != INT64_MAX && std::exchange(world.ServerStamina, false);
     const auto elapsed = static_cast<double>(now - (fromServer ? world.LastStaminaTime : mLastStamineUpdateTimestamp));
 
-    const double points = GetStatmineIntervalNum();
-    // Rounded to hundredths of a second.
-    const double msPerPoint = points > 0 ? std::nearbyint(GetStatmineIntervalTime() / points * 100) * 10 : 0;
+    const double msPerPoint = MillisecondsPerPoint();
     if (msPerPoint <= 0 || elapsed < std::min(msPerPoint, longestStep)) return;
     mLastStamineUpdateTimestamp = now;
     const int32_t most = mParentSystem.WorldInfoDataProvider.GetStaminaMax();

@@ -28,7 +28,7 @@ private:
     void OnNewNickName(const SFSObject& data);
     void OnPicReviewed(const SFSObject& data);
 
-    std::optional<int64_t> mPushArmyPower3d, mPushfortPower3d;  // as last told; the model has them a second later
+    std::optional<int64_t> mToldArmyPower, mToldTrapPower;  // as last told; the model has them a second later
     Disposable mGoldWatch;
 };
 
@@ -41,6 +41,7 @@ public:
     void StopTick() { mTick.Dispose(); }
     float GetStatmineIntervalTime() const;  // seconds of an interval
     float GetStatmineIntervalNum() const;   // points that come back in it
+    double MillisecondsPerPoint() const;    // rounded to hundredths of a second; 0: none comes back
 
 protected:
     void OnUnloaded() override { StopTick(); }

@@ -27,13 +27,21 @@ void PlayerLevelUpCtrl::RefreshData() {
     model.GoldValue = model.SilverValue = 0;
     const auto parts = Split(model.TalentRes, '|');
     for (size_t i = 0; i < std::min<size_t>(parts.size(), 2); ++i)
-        for (const auto& [type, value] : ParsePairs(parts[i]))
-            if (type == silver || type == gold) (type == gold ? model.GoldValue : model.SilverValue) = value;
+        for (const auto& [type, value] : ParsePairs(parts[i])) {
+            if (type == silver) model.SilverValue = value;
+            if (type == gold) model.GoldValue = value;
+        }
 
-    if (model.LevelItem.empty()) model.LevelItem = lord.LevelItems, model.LevelNum = lord.LevelNums;
+    if (model.LevelItem.empty()) {
+        model.LevelItem = lord.LevelItems;
+        model.LevelNum = lord.LevelNums;
+    }
+    if (!model.LevelItem.empty()) return;
     // The row of the last claimed level has the next one's rewards.
-    if (const auto row = model.LevelItem.empty() ? RoleConfig::GetDataById(rowOfLevel0 + lord.LevelUp) : nullptr)
-        model.LevelItem = row->Level_Item, model.LevelNum = row->Level_Num;
+    if (const auto row = RoleConfig::GetDataById(rowOfLevel0 + lord.LevelUp)) {
+        model.LevelItem = row->Level_Item;
+        model.LevelNum = row->Level_Num;
+    }
 }
 
 void PlayerLevelUpCtrl::StartGameLevelCheck() {
@@ -45,7 +53,7 @@ void PlayerLevelUpCtrl::StartGameLevelCheck() {
                     .UpdateAddPower = lord.UpgradePower};
     RefreshData();
     DecreasePower();
-    TryOpenUpgradeView();
+    QueueWindow();
 }
 
 void PlayerLevelUpCtrl::ReceiveLevelUp(const SFSObject& data, bool isDecreasePower) {
@@ -57,23 +65,23 @@ void PlayerLevelUpCtrl::ReceiveLevelUp(const SFSObject& data, bool isDecreasePow
     SceneObjectContext& scenes = Scenes();
     if (scenes.CurrentSceneType() != SceneType::RTSBattle) {
         if (isDecreasePower) DecreasePower();
-        TryOpenUpgradeView();
+        QueueWindow();
     } else if (!std::exchange(mWaitsForBattle, true)) {
         // After a battle the power is shown without this level, unless another one came meanwhile.
         DecreasePower();
-        scenes.Layer<SwitchInjectorLayer>()->OnPostEnterScene.AddListener({this, &PlayerLevelUpCtrl::OpenAction});
+        scenes.Layer<SwitchInjectorLayer>()->OnPostEnterScene.AddListener({this, &PlayerLevelUpCtrl::OnSceneEntered});
     }
 }
 
 // After a battle that leads elsewhere, the window waits for the next one, or for the next login.
-void PlayerLevelUpCtrl::OpenAction(SceneType lastScene, SceneType currentScene) {
+void PlayerLevelUpCtrl::OnSceneEntered(SceneType lastScene, SceneType currentScene) {
     if (lastScene != SceneType::RTSBattle || currentScene != SceneType::RTSZone) return;
     mWaitsForBattle = false;
-    Scenes().Layer<SwitchInjectorLayer>()->OnPostEnterScene.RemoveListener({this, &PlayerLevelUpCtrl::OpenAction});
-    TryOpenUpgradeView();
+    Scenes().Layer<SwitchInjectorLayer>()->OnPostEnterScene.RemoveListener({this, &PlayerLevelUpCtrl::OnSceneEntered});
+    QueueWindow();
 }
 
-void PlayerLevelUpCtrl::TryOpenUpgradeView() {
+void PlayerLevelUpCtrl::QueueWindow() {
     UIManager::AutoPopManager().AddPop({EnumPopType::LordUpgrade,
                                         OnEnterHome | OnEnterBigMap,
                                         &LordUpgradeAniView::Open,

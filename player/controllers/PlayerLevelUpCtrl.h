@@ -29,8 +29,8 @@ public:
 private:
     void RefreshData();
     void DecreasePower() { UpgradeModel.Power -= UpgradeModel.UpdateAddPower; }
-    void TryOpenUpgradeView();
-    void OpenAction(SceneType lastScene, SceneType currentScene);
+    void QueueWindow();
+    void OnSceneEntered(SceneType lastScene, SceneType currentScene);
     void OnClaimed(const SFSObject& reply);
 
     bool mWaitsForBattle = false;

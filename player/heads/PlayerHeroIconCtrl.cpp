@@ -60,7 +60,7 @@ Disposable PlayerHeroIconCtrl::LoadPortrait(const HeroCardInfo& hero, Ptr<Image>
 
 // ---- the list: those that are granted, those that he owns, the rest ----
 
-void PlayerHeroIconCtrl::SortHeroIconData() {
+void PlayerHeroIconCtrl::MakeLists() {
     Ptr<HeroSystem> heroes = Systems().Hero();
     Cards cards = heroes ? heroes->HeroDataHandler.GetHeroHandBookList()[HeroGroup::All] : Cards();
     for (const Ref<HeroCardInfo>& card : cards) {
@@ -72,59 +72,59 @@ void PlayerHeroIconCtrl::SortHeroIconData() {
         return std::tuple(card.IsDefaultHeroIcon, card.IsCanUsed, card.Id);
     };
     SortBy(cards, [&](const auto& a, const auto& b) { return rank(*a) > rank(*b); });
-    mAllHeroIconData = mAllHeroNoRemoveIconData = cards;
-    RemovedRelatedHeroIcon();
+    mListed = mAllPortraits = cards;
+    LeaveOutRelatedHeroes();
 
-    if (!mMoFei) {
-        mMoFei = Make<HeroCardInfo>(2089, EnumHeroDataSource::Others);  // a card needs some hero
-        mMoFei->Id = mofeiId;
-        mMoFei->SetName(Lang::GetString("default_head_name"));
-        mMoFei->IsCanUsed = mMoFei->IsDefaultHeroIcon = true;
+    if (!mPlainHead) {
+        mPlainHead = Make<HeroCardInfo>(2089, EnumHeroDataSource::Others);  // a card needs some hero
+        mPlainHead->Id = mofeiId;
+        mPlainHead->SetName(Lang::GetString("default_head_name"));
+        mPlainHead->IsCanUsed = mPlainHead->IsDefaultHeroIcon = true;
     }
-    mAllHeroIconData.insert(mAllHeroIconData.begin(), mMoFei);
+    mListed.insert(mListed.begin(), mPlainHead);
 }
 
 // If the list has two forms of one hero, the usable one stays, else the one with the lower id.
-void PlayerHeroIconCtrl::RemovedRelatedHeroIcon() {
-    const Cards& all = mAllHeroNoRemoveIconData;
+void PlayerHeroIconCtrl::LeaveOutRelatedHeroes() {
+    const Cards& all = mAllPortraits;
     for (size_t i = 0; i < all.size(); ++i)
         for (size_t j = i + 1; j < all.size(); ++j) {
             if (!HeroDynamicConfig::IsRelatedHeroes(all[i]->Id, all[j]->Id)) continue;
             const bool firstGoes =
                 all[i]->IsCanUsed != all[j]->IsCanUsed ? all[j]->IsCanUsed : all[i]->Id >= all[j]->Id;
-            std::erase(mAllHeroIconData, all[firstGoes ? i : j]);
+            std::erase(mListed, all[firstGoes ? i : j]);
         }
 }
 
 std::vector<PlayerHeroIconCtrl::Cards> PlayerHeroIconCtrl::GetCurHeroIconData() {
-    if (!mMoFei) SortHeroIconData();
+    if (!mPlainHead) MakeLists();
     UpdateCurHeroIconUsingData(mParentSystem.PlayerInfo.PicVer.Value());
-    std::vector<Cards> rows((mAllHeroIconData.size() + PerRow - 1) / PerRow);
-    for (size_t i = 0; i < mAllHeroIconData.size(); ++i) rows[i / PerRow].push_back(mAllHeroIconData[i]);
+    std::vector<Cards> rows((mListed.size() + PerRow - 1) / PerRow);
+    for (size_t i = 0; i < mListed.size(); ++i) rows[i / PerRow].push_back(mListed[i]);
     return rows;
 }
 
 void PlayerHeroIconCtrl::UpdateCurHeroIconData(int32_t heroId) {
-    if (PortraitIn(mAllHeroNoRemoveIconData, heroId)) SortHeroIconData();
+    if (PortraitIn(mAllPortraits, heroId)) MakeLists();
 }
 
 void PlayerHeroIconCtrl::UpdateCurHeroIconSelectedData(const HeroCardInfo& card) {
-    for (const Ref<HeroCardInfo>& each : mAllHeroIconData) each->IsSelected = each->Id == card.Id;
+    for (const Ref<HeroCardInfo>& each : mListed) each->IsSelected = each->Id == card.Id;
 }
 
 void PlayerHeroIconCtrl::UpdateCurHeroIconUsingData(int32_t picVer) {
-    for (const Ref<HeroCardInfo>& each : mAllHeroIconData)
+    for (const Ref<HeroCardInfo>& each : mListed)
         each->IsUsing = picVer >= PlayerHeadSpec::HeroHeads && each->Id == picVer % PlayerHeadSpec::HeroHeads;
 }
 
 Ptr<HeroCardInfo> PlayerHeroIconCtrl::GetHeroIconDataByHeroId(int32_t id) {
-    if (!mMoFei) SortHeroIconData();
-    return PortraitIn(mAllHeroIconData, id);
+    if (!mPlainHead) MakeLists();
+    return PortraitIn(mListed, id);
 }
 
 Ptr<HeroCardInfo> PlayerHeroIconCtrl::GetHeroIconDataByHeroIdFromNoRmoveInfos(int32_t id) {
-    if (!mMoFei) SortHeroIconData();
-    return PortraitIn(mAllHeroNoRemoveIconData, id);
+    if (!mPlainHead) MakeLists();
+    return PortraitIn(mAllPortraits, id);
 }
 
 void PlayerHeroIconCtrl::DoUpdateHeroIconPicCommand(int32_t heroId, Callback<> action) {

@@ -32,9 +32,9 @@ public:
 
 private:
     void OnLoaded() override;
-    void SortHeroIconData();
-    void RemovedRelatedHeroIcon();
+    void MakeLists();
+    void LeaveOutRelatedHeroes();
 
-    Cards mAllHeroIconData, mAllHeroNoRemoveIconData;
-    Ref<HeroCardInfo> mMoFei;  // the card of mofeiId; none until the lists are made
+    Cards mListed, mAllPortraits;
+    Ref<HeroCardInfo> mPlainHead;  // the card of mofeiId; none until the lists are made
 };

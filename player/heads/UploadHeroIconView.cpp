@@ -112,9 +112,9 @@ void UploadHeroIconView::ShowPortraits() {
         rows.Add<UploadHeroIconCell>([this, cards](UploadHeroIconCell& cell) {
             cell.ShowView(cards, {this, &UploadHeroIconView::OnUploadHeroIconCellClick});
         });
-        if (!std::ranges::count(cards, mCurSelectedHerocardInfo)) continue;
+        if (!std::ranges::count(cards, mSelected)) continue;
         mStripIndex = rows.Count();
-        rows.Add<HeroIconAdornerItemInfo>([this, card = mCurSelectedHerocardInfo](HeroIconAdornerItemInfo& strip) {
+        rows.Add<HeroIconAdornerItemInfo>([this, card = mSelected](HeroIconAdornerItemInfo& strip) {
             strip.ResetUIView(*card, {this, &UploadHeroIconView::OnUseBtnHeroIconClick});
         });
     }
@@ -127,8 +127,8 @@ void UploadHeroIconView::OnUploadHeroIconCellClick(const Ref<HeroCardInfo>& show
     const Ref<HeroCardInfo> card = portraits.GetHeroIconDataByHeroId(shown->Id);
     if (!card) return ShowPortraits();
     portraits.UpdateCurHeroIconSelectedData(*card);
-    const bool isAgain = mCurSelectedHerocardInfo && mCurSelectedHerocardInfo->Id == card->Id;
-    mCurSelectedHerocardInfo = isAgain ? nullptr : card;
+    const bool isAgain = mSelected && mSelected->Id == card->Id;
+    mSelected = isAgain ? nullptr : card;
     ShowPortraits();
     if (mStripIndex < 0) return;
     mListContainer->Settle();
@@ -138,7 +138,7 @@ void UploadHeroIconView::OnUploadHeroIconCellClick(const Ref<HeroCardInfo>& show
 }
 
 void UploadHeroIconView::OnUseBtnHeroIconClick() {
-    const int32_t heroId = mCurSelectedHerocardInfo->Id;
+    const int32_t heroId = mSelected->Id;
     CloseAlert();
     Systems().Player()->HeroIconCtrl.DoUpdateHeroIconPicCommand(heroId, [] {
         Systems().Player()->CloseUploadView();

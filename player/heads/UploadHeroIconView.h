@@ -17,6 +17,6 @@ private:
     void OnUseBtnHeroIconClick();
 
     Ref<TableView> mListContainer;
-    Ref<HeroCardInfo> mCurSelectedHerocardInfo;
+    Ref<HeroCardInfo> mSelected;
     int mStripIndex = -1;
 };

@@ -18,7 +18,7 @@
 
 namespace {
 
-bool HaveUpload() { return Me().PicVerState == 0 || Me().PicVerState == 3; }  // that waits for its review
+bool IsUploadUnderReview() { return Me().PicVerState == 0 || Me().PicVerState == 3; }
 bool IsAhead(double worldMs) { return worldMs / 1000 > static_cast<double>(TimeHelper::GetWorldTimestampInSec()); }
 
 }  // namespace
@@ -48,7 +48,7 @@ void UploadUserHead::OnGetPicBack() {
 
 void UploadUserHead::UpdateUploadButton(bool isInit) {
     const CurrentPlayerModel& player = Me();
-    const bool tellsOfReview = HaveUpload() && Tuning().FunctionOn5.picUploadFlag == 0;
+    const bool tellsOfReview = IsUploadUnderReview() && Tuning().FunctionOn5.picUploadFlag == 0;
     // "Being reviewed", "Upload picture"
     mUploadBtn->SetButtonText(Lang::GetString(tellsOfReview ? 4100006 : 4100000));
     if (!IsAhead(player.PicNextUpdateTime) && !(isInit && IsAhead(player.PicBanTime))) return;
@@ -63,7 +63,7 @@ void UploadUserHead::UpdateUploadButton(bool isInit) {
 
 void UploadUserHead::OnClickUpload() {
     if (ChannelAlertSpec::IsKEL_CN_LEGAL_GUEST_CANTDO()) return;
-    if (HaveUpload())
+    if (IsUploadUnderReview())
         UIManager::CreateConfirmAlert(Lang::GetString(4100007));  // "Please wait until your last picture has been..."
     else if (IsAhead(Me().PicNextUpdateTime))
         ToastOf(105769);  // "You can't change your picture again yet."
@@ -87,7 +87,7 @@ void DoUploadUserHead::OnBind(Binder& node) {
 void DoUploadUserHead::OnInitializeComponent() {
     const float seconds = Tuning().HeadBan.picModelTime * static_cast<float>(Me().PicBanCount + 1);
     // "Pictures are reviewed. After an offensive one you can't upload..."
-    mTip->SetText(Lang::GetString(105779, seconds > 0 ? std::ceil(seconds) / 86400 : 0.f));
+    mTip->SetText(Lang::GetString(105779, seconds > 0 ? std::ceil(seconds) / TimeHelper::ONE_DAY : 0.f));
 }
 
 bool DoUploadUserHead::OnKeyBack() {

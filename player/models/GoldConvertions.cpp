@@ -23,10 +23,10 @@ void ParseCoefficients(const SFSObject& dataConfig, const char* name, std::span<
 }  // namespace
 
 void ResToGoldConvertion::ParseData(const SFSObject& dataConfig) {
-    ParseCoefficients(dataConfig, "resource_cost", mResCost);
-    ParseCoefficients(dataConfig, "resource_num1", mRes1Num);
-    ParseCoefficients(dataConfig, "resource_num2", mRes2Num);
-    ParseCoefficients(dataConfig, "resource_num3", mRes3Num);
+    ParseCoefficients(dataConfig, "resource_cost", mBandLimits);
+    ParseCoefficients(dataConfig, "resource_num1", mBandPrices);
+    ParseCoefficients(dataConfig, "resource_num2", mPriceAboveBands);
+    ParseCoefficients(dataConfig, "resource_num3", mWeights);
 }
 
 int32_t ResToGoldConvertion::getResGlodByType(EnumWorldResourceType type, int64_t num) const {
@@ -34,22 +34,26 @@ int32_t ResToGoldConvertion::getResGlodByType(EnumWorldResourceType type, int64_
     if (num <= 0) return 0;
     const double amount = static_cast<double>(num);
     // Promotion scrolls have a fixed price each.
-    if (type == PromotionReel) return std::max(Truncate32(std::ceil(amount * mRes3Num[5])), 1);
+    constexpr size_t scrolls = 5;
+    if (type == PromotionReel) return std::max(Truncate32(std::ceil(amount * mWeights[scrolls])), 1);
 
     constexpr EnumWorldResourceType weighed[] = {Food, Wood, Iron, Stone, Silver};  // as the server numbers them
     const auto* kind = std::ranges::find(weighed, type);
     if (kind == std::end(weighed)) throw std::out_of_range("type");
-    const size_t band = std::ranges::find_if(mResCost, [&](double most) { return amount <= most; }) - mResCost.begin();
-    const double* price = band < mResCost.size() ? &mRes1Num[band * 3] : mRes2Num.data();
-    return std::max(Truncate32(price[2] + price[0] * std::pow(amount * mRes3Num[kind - weighed], price[1])), 1);
+    const size_t band =
+        std::ranges::find_if(mBandLimits, [&](double most) { return amount <= most; }) - mBandLimits.begin();
+    const double* price = band < mBandLimits.size() ? &mBandPrices[band * 3] : mPriceAboveBands.data();
+    const double factor = price[0], exponent = price[1], added = price[2];
+    return std::max(Truncate32(added + factor * std::pow(amount * mWeights[kind - weighed], exponent)), 1);
 }
 
 void TimeToGoldConvertion::ParseData(const SFSObject& dataConfig) {
-    if (SFSObject rates = dataConfig.GetSFSObject("cd_gold")) rates.Read("k1", mK1).Read("k2", mK2);
+    if (SFSObject rates = dataConfig.GetSFSObject("cd_gold"))
+        rates.Read("k1", mSecondsPerCoin).Read("k2", mExponentPercent);
 }
 
 int32_t TimeToGoldConvertion::getGoldByTime(int32_t seconds, bool isInstant) const {
-    return PriceOfTime(seconds, isInstant, static_cast<float>(mK1), static_cast<float>(mK2));
+    return PriceOfTime(seconds, isInstant, static_cast<float>(mSecondsPerCoin), static_cast<float>(mExponentPercent));
 }
 
 int32_t PriceOfTime(int32_t seconds, bool isInstant, float secondsPerCoin, float exponentPercent) {

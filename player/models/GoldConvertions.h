@@ -14,10 +14,10 @@ public:
     int32_t getResGlodByType(EnumWorldResourceType type, int64_t num) const;
 
 private:
-    std::array<double, 4> mResCost{};   // up to which amount each band goes
-    std::array<double, 12> mRes1Num{};  // by band: factor, exponent, and what is added
-    std::array<double, 3> mRes2Num{};   // above the last band
-    std::array<double, 8> mRes3Num{};   // what a piece of each resource counts; the last two are sent, but have no use
+    std::array<double, 4> mBandLimits{};       // up to which amount each band goes
+    std::array<double, 12> mBandPrices{};      // by band: factor, exponent, and what is added
+    std::array<double, 3> mPriceAboveBands{};  // above the last band
+    std::array<double, 8> mWeights{};  // what a piece of each resource counts; the last two are sent, but have no use
 };
 
 class TimeToGoldConvertion {
@@ -27,7 +27,7 @@ public:
     int32_t getGoldByTime(int32_t seconds, bool isInstant) const;
 
 private:
-    int32_t mK1 = 0, mK2 = 0;
+    int32_t mSecondsPerCoin = 0, mExponentPercent = 0;
 };
 
 // What time costs in any currency: an hour 3600 / secondsPerCoin, and the exponent makes longer times cheaper.

@@ -36,8 +36,11 @@ int32_t WorldInfoDataProvider::GetStaminaMax() const {
     const int32_t count = mSystem.DataConfig.MonsterCount;
     Ptr<BuffComputationSystem> effects = mSystem.Manager().BuffComputation();
     const int32_t most = effects ? effects->GetAttributeValue(AttributeType::StaminaUpperLimit, count) : count;
-    // With that switch stamina is counted in hundredths.
-    return mSystem.DataConfig.Switch.ItemSwitch.GiftMonsterChange ? most * 100 : most;
+    return most * StaminaUnit();
+}
+
+int32_t WorldInfoDataProvider::StaminaUnit() const {
+    return mSystem.DataConfig.Switch.ItemSwitch.GiftMonsterChange ? 100 : 1;
 }
 
 std::string WorldInfoDataProvider::GetPointStr(float posX, float posY, int32_t serverId) {

@@ -39,6 +39,7 @@ public:
 
     void ParseFrom(const SFSObject& data);
     int32_t GetStaminaMax() const;
+    int32_t StaminaUnit() const;  // what counts as one point: 1, or 100 while stamina is counted in hundredths
     static std::string GetPointStr(float posX, float posY, int32_t serverId);  // G3[120:45]
 
 private:

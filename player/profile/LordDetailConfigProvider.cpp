@@ -106,14 +106,15 @@ std::vector<const DetailLine*> LordDetailConfigProvider::GetIDListByAreaType(Enu
 }
 
 bool LordDetailConfigProvider::IsHidden(const Line& row) const {
+    // Rows of power. Today's table has none for the lord and for heroes.
+    constexpr int32_t ofLord = 46363, ofPlanes = 46400, ofResearch = 46366, ofHeroes = 46424, ofHeroesToo = 46425;
     const ItemSwitchModel& switches = mParentSystem.DataConfig.Switch.ItemSwitch;
-    // The power of the lord (never listed), of planes, of research and of heroes. Lord and heroes have no row now.
     switch (row.Id) {
-        case 46363: return true;
-        case 46400: return switches.TowerDefence_HideAirforceSwitch;
-        case 46366: return switches.TowerDefence_HideScienceSwitch;
-        case 46424:
-        case 46425: return switches.TowerDefence_HideHeroSwitch;
+        case ofLord: return true;
+        case ofPlanes: return switches.TowerDefence_HideAirforceSwitch;
+        case ofResearch: return switches.TowerDefence_HideScienceSwitch;
+        case ofHeroes:
+        case ofHeroesToo: return switches.TowerDefence_HideHeroSwitch;
         default:
             return row.Area == EnumLordDetailsAreaType::Resources &&
                    switches.TowerDefence_HideResourceAttrInRoleInfoView;
@@ -183,9 +184,7 @@ void LordDetailConfigProvider::NoteDifference(const Line& row, const std::string
 std::string LordDetailConfigProvider::GetDiffValueDebugStr() const {
     std::string lines;
     for (const auto& [label, line] : mDiffData) lines += line;
-    // The Chinese says: no data from the server; all values agree; this button shows in test builds only.
-    return (mServerData.empty() ? "后端没有下发数据"
-            : lines.empty()     ? "各加成数值完全相同"
-                                : lines) +
-           "\n\n[按钮只在测试环境下显示]";
+    if (lines.empty()) lines = "各加成数值完全相同";      // all values agree
+    if (mServerData.empty()) lines = "后端没有下发数据";  // no data from the server
+    return lines + "\n\n[按钮只在测试环境下显示]";        // this button shows in test builds only
 }

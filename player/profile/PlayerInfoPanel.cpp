@@ -177,10 +177,15 @@ void PlayerInfoPanel::FollowOwnFigures() {
 }
 
 // Who has come to score for another kingdom's throne is shown with his own.
+int32_t PlayerInfoPanel::ShownServer() const {
+    const int32_t here = User().CurrentServerId, origin = mPlayerModel->CrossKingScoreSrcServerId;
+    if (mIsMySelf) return here;
+    return origin >= 1 && origin != here ? origin : mPlayerModel->ServerId;
+}
+
 std::string PlayerInfoPanel::ServerText() const {
     const PlayerModel& player = *mPlayerModel;
-    const int32_t here = User().CurrentServerId, origin = player.CrossKingScoreSrcServerId;
-    const int32_t server = mIsMySelf ? here : origin >= 1 && origin != here ? origin : player.ServerId;
+    const int32_t server = ShownServer();
     const WorldMapCrossArenaController& arenas = Systems().WorldMap()->CrossArenaController();
     const std::string text = mIsMySelf && arenas.IsCrossArena(server)
                                  ? Lang::GetString("crossArena_name", arenas.GetSeverNameArena(server))
@@ -253,9 +258,7 @@ void PlayerInfoPanel::OnClickCopy() {
 }
 
 void PlayerInfoPanel::OnClickStamina() {
-    const PlayerPropertyUpdateController& recovery = Systems().Player()->PlayerPropertyUpdateCtrl;
-    const double points = recovery.GetStatmineIntervalNum();
-    const double seconds = points > 0 ? std::nearbyint(recovery.GetStatmineIntervalTime() / points * 100) / 100 : 0;
+    const double seconds = Systems().Player()->PlayerPropertyUpdateCtrl.MillisecondsPerPoint() / 1000;
     // "You regain {0} stamina every {1}...", "Attacking monsters costs stamina."
     GameHelpSpec::ShowHelpTips(Lang::GetString(103704, 1, seconds) + "\n" + Lang::GetString(103049));
 }

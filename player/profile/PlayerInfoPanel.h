@@ -24,6 +24,7 @@ private:
     void SetSkin(int32_t skinId);
     void ShowFigures();
     void FollowOwnFigures();
+    int32_t ShownServer() const;
     std::string ServerText() const;
     void ShowOwnBars();
     void ShowActions();

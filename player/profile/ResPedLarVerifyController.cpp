@@ -97,10 +97,10 @@ void ResPedLarVerifyController::UpdateResPedLarVerifyData(const SFSObject& data)
 }
 
 void ResPedLarVerifyController::ShowResPedLarVerifyView(const std::string& reason) {
-    if (!MainEntranceShow() || mVerfiyView.Lock()) return;
+    if (!MainEntranceShow() || mQuestionView.Lock()) return;
     ReportQuiz("show auth view = " + reason + " ");
     const Ptr<UIAlertView> window = OpenAlert<ResPedLarVerifyView>()->Alert();
-    mVerfiyView = Weak<UIAlertView>(window.Raw());
+    mQuestionView = Weak<UIAlertView>(window.Raw());
     window->OnViewClosed.AddListener({this, [reason] { ReportQuiz("close auth view = " + reason); }});
 }
 
@@ -117,7 +117,7 @@ void ResPedLarVerifyController::TickSeconds() {
 }
 
 void ResPedLarVerifyController::SendResPedLayVerifyCommand(const std::string& answer) {
-    if (HandleMaxErrorTimes()) return;
+    if (EndIfOutOfTries()) return;
     Command("auth.hang.up.answer")
         .PutInt("type", mTriggerType)
         .PutUtfString("as", answer)
@@ -129,13 +129,13 @@ void ResPedLarVerifyController::OnAnswered(const SFSObject& reply) {
     if (reply.EnsureGetInt("result") != 1) {
         UpdateResPedLarVerifyData(reply);  // it has the count of wrong answers, and may have another question
         // "That's wrong. Wrong answers: {0}. Tries left: {1}."
-        if (!HandleMaxErrorTimes())
+        if (!EndIfOutOfTries())
             UIManager::CreateCustomConfirmAlert(
                 Lang::GetString("res_pedlar_07", mCurErrorTimes, mMaxErrorTimes - mCurErrorTimes));
         return;
     }
     // The time may have run out while the answer was on its way.
-    for (const Weak<UIAlertView>& alert : {mVerfiyView, mExitView})
+    for (const Weak<UIAlertView>& alert : {mQuestionView, mExitView})
         if (const Ref<UIAlertView> open = alert.Lock()) open->Close();
     ToastOf("res_pedlar_06");  // "That's right!"
     ResetData();
@@ -143,7 +143,7 @@ void ResPedLarVerifyController::OnAnswered(const SFSObject& reply) {
         Systems().Item()->GetRewardController().HandleMyRewardSFSAry(rewards, EnumRewardAlertType::ShowRewardList);
 }
 
-bool ResPedLarVerifyController::HandleMaxErrorTimes() {
+bool ResPedLarVerifyController::EndIfOutOfTries() {
     if (mCurErrorTimes < mMaxErrorTimes) return false;
     ShowExitGameView();
     return true;

@@ -32,7 +32,7 @@ private:
     void UpdateResPedLarVerifyData(const SFSObject& data);
     void TickSeconds();
     void OnAnswered(const SFSObject& reply);
-    bool HandleMaxErrorTimes();
+    bool EndIfOutOfTries();
     void ShowExitGameView();
     void ResetData();
 
@@ -41,5 +41,5 @@ private:
     int32_t mReDisplayTime = 0;  // when it comes back if it was closed; 0: never
     bool mEndsGame = false;      // VerifyEndTime was still ahead when it was told
     SerialDisposable mTimer;
-    Weak<UIAlertView> mVerfiyView, mExitView;
+    Weak<UIAlertView> mQuestionView, mExitView;
 };

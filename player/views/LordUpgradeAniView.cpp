@@ -51,7 +51,7 @@ void LordUpgradeAniView::OnInitializeComponent() {
     mRewards->SetRewards(RewardsOf(model), 100, 4);
     const bool hasTalents = LordTalents().GetTalentTree(EnumLordTalentType::LordTalent_Expedition) != nullptr;
     mBtnGoto->SetActive(hasTalents);
-    CheckLordTalentGuide(level);
+    StartLessonOf(level);
 }
 
 void LordUpgradeAniView::Claim() {
@@ -60,7 +60,7 @@ void LordUpgradeAniView::Claim() {
 }
 
 // Two lessons begin here, once for each player.
-void LordUpgradeAniView::CheckLordTalentGuide(int32_t level) {
+void LordUpgradeAniView::StartLessonOf(int32_t level) {
     constexpr struct {
         int32_t level;
         const char* key;

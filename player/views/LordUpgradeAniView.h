@@ -17,7 +17,7 @@ private:
     }
     void OnInitializeComponent() override;
     void Claim();
-    void CheckLordTalentGuide(int32_t level);
+    void StartLessonOf(int32_t level);
 
     Ref<StyledText> mTitle, mPower, mTalentPoints;
     Ref<RewardCardRow> mRewards;
