@@ -1,5 +1,5 @@
 #pragma once
-// The assistant, who does daily chores for the player: a window lists what he can do, for everybody or while he is paid.
+// The assistant, who does daily chores for the player: a window lists what he can do, for everybody or while paid.
 
 #include "app/KelBaseSystem.h"
 #include "engine/core/OrderedMap.h"

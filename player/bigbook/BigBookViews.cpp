@@ -34,11 +34,8 @@ public:
         for (Ptr<Node> picture : {Ptr<Node>(mContent), mImageIcon->GetNode(), mLayer3D->Root()})
             ImageExtension::SetGrayForChildren(picture, !thing.HasOwn);
 
-        using Show = BigBookGainCellModel::CellShowType;
         mResImage->SetHotImageId(BigBookCategory::Of(thing.ResType).Sprite);
-        mResNum->SetText(thing.ShowType == Show::Book_Not_Complete
-                             ? Format("{0}/{1}", thing.HasGainNum, thing.TotalResNum)
-                             : Format("x{0}", thing.ShowType == Show::Gain ? thing.HasGainNum : thing.TotalResNum));
+        mResNum->SetText(AmountText(thing));
     }
 
 private:
@@ -48,6 +45,12 @@ private:
         node("PicNode/Content", mContent, [this] {
             for (const Ref<HeroCardSmall>& card : ItemsOf<HeroCardSmall>(mContent)) card->OnDefaultClickedHandler();
         });
+    }
+
+    static std::string AmountText(const BigBookGainCellModel& thing) {
+        using Show = BigBookGainCellModel::CellShowType;
+        if (thing.ShowType == Show::Book_Not_Complete) return Format("{0}/{1}", thing.HasGainNum, thing.TotalResNum);
+        return Format("x{0}", thing.ShowType == Show::Gain ? thing.HasGainNum : thing.TotalResNum);
     }
 
     void ShowHero(const BigBookGainCellModel& thing) {

@@ -68,15 +68,15 @@ double Hours(int32_t seconds) { return seconds / 3600.0; }
 
 void CertificationController::ParsePushInit(const SFSObject& data) {
     data.Take("is_new", IsNewCertificationPlayer)
-        .Take("no_identify_sec_15", mNoIdentifySec15)
+        .Take("no_identify_sec_15", mGuestTimeLimit)
         .Take("s", Status)
         .Take("ra", mRewardData)
         .Take("low_18_sec", mLower18AntiAddictionTimeLimit)
         .Take("no_identify_sec", mNoIdentifyTimeLimit);
     if (data.ContainsKey("on_line_sec")) OnLineSec.SetValue(data.EnsureGetInt("on_line_sec"));
     if (IsNewCertificationPlayer) {
-        data.Take("on_line_sec_15", mOnLineSec15);
-        RemaindSec15.SetValue(mNoIdentifySec15 - mOnLineSec15);
+        data.Take("on_line_sec_15", mGuestTimePlayed);
+        RemaindSec15.SetValue(mGuestTimeLimit - mGuestTimePlayed);
     }
     const int64_t now = TimeHelper::GetWorldTimestampInSec();
     NewerCertificationEndTime = now + newcomersTime - OnLineSec.Value();

@@ -1,6 +1,6 @@
 #pragma once
-// On Chinese builds the game must know a player's name and age, and limits how long guests and minors play in a day. What
-// he types goes to the game server, and is kept nowhere.
+// On Chinese builds the game must know a player's name and age, and limits how long guests and minors play in a day.
+// What he types goes to the game server, and is kept nowhere.
 
 #include "app/KelBaseSystem.h"
 #include "engine/reactive/ReactiveProperty.h"
@@ -72,7 +72,7 @@ private:
 
     bool mHasLimits = false;  // since the login, also once the switch is off
     SFSArray mRewardData;
-    int32_t mNoIdentifySec15 = 0, mOnLineSec15 = 0;
+    int32_t mGuestTimeLimit = 0, mGuestTimePlayed = 0;  // seconds of this device in 15 days
     int32_t mLower18AntiAddictionTimeLimit = 5400, mNoIdentifyTimeLimit = 7200;
     int64_t mLeftToCertify = 0, mLeftToPlay = 0;  // a second ago; 0: not looked at yet
     Ref<UIAlertView> mCertificationView, mNoticeAlert, mQuitAlert, mGuestTimeOutAlert;

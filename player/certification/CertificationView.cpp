@@ -19,7 +19,7 @@ Ref<UIAlertView> CertificationView::Open(bool isBarred) {
 
 void CertificationView::OnBind(Binder& node) {
     node("Title/txt_Title", mTitleTxt)("Title/btn_Close", mBtnClose);
-    node("m_tip1", mTip1)("m_rewardNode", mRewardNode)("m_tip2", mTip2);
+    node("m_tip1", mRewardTip)("m_rewardNode", mRewardNode)("m_tip2", mWhyTip);
     node("Name/m_userName", mUserName)("Name/mNameInputField", mNameInputField);
     node("Name/mNameInputField/Placeholder", mNameHint);
     node("Number/m_idNum", mIdNum)("Number/mIdInputField", mIdInputField);
@@ -30,8 +30,8 @@ void CertificationView::OnBind(Binder& node) {
 void CertificationView::OnInitializeComponent() {
     const std::pair<Ref<StyledText>, const char*> texts[] = {
         {mTitleTxt, "实名认证"},
-        {mTip1, "成功认证后，可领取下方认证礼包："},
-        {mTip2,
+        {mRewardTip, "成功认证后，可领取下方认证礼包："},
+        {mWhyTip,
          "亲爱的长官您好：\n您的游戏账号尚未进行实名认证，根据法律法规的相关要求，网络游戏用户需要使用有效身份证进行实"
          "名认证，才能登录游戏"
          "。\n为了更好地享受游戏，请先进行实名认证。\n您的身份信息仅用于实名认证，我们不会将此信息用于其他任何目的"},

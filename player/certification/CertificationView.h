@@ -20,7 +20,7 @@ private:
 
     Ref<RewardCardRow> mRewardNode;
     Ref<Node> mBtnClose;
-    Ref<StyledText> mTitleTxt, mTip1, mTip2, mUserName, mIdNum, mNameHint, mIdHint;
+    Ref<StyledText> mTitleTxt, mRewardTip, mWhyTip, mUserName, mIdNum, mNameHint, mIdHint;
     Ref<StyledButton> mBtnOK;
     Ref<InputField> mNameInputField, mIdInputField;
 };

@@ -11,8 +11,8 @@
 #include "player/models/GoldConvertions.h"
 #include "social/chat/ChatTypes.h"
 
-// The readers differ in what they make of a text that is no number: Read and Decimal take it as 0, TypeExtension also logs
-// it, and Required throws.
+// The readers differ in what they make of a text that is no number: Read and Decimal take it as 0, TypeExtension also
+// logs it, and Required throws.
 
 namespace {
 

@@ -46,8 +46,10 @@ void BattleOfficerDataProvider::OnSomeoneAssignedBattleOfficer(const SFSObject& 
     constexpr int32_t king = 216000, lastHonour = 216008;  // then come the punishments (Kingdom::firstPunishment)
     const int32_t id = data.EnsureGetInt("officer");
     SetOffice(data, id);
+    const auto office = OfficeConfig::GetDataById(id);
+    if (id <= king || !office) return;
     // "{0} has been declared the kingdom's {1}.", "{0} has been appointed {1}."
-    if (const auto office = id > king ? OfficeConfig::GetDataById(id) : nullptr)
-        UIManager::CreateAnnounceToast(Lang::GetString(
-            id > lastHonour ? 110080 : 110079, AsTyped(data.EnsureGetUtfString("o")), Lang::GetString(office->Name)));
+    const int32_t text = id > lastHonour ? 110080 : 110079;
+    UIManager::CreateAnnounceToast(
+        Lang::GetString(text, AsTyped(data.EnsureGetUtfString("o")), Lang::GetString(office->Name)));
 }

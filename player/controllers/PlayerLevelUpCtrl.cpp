@@ -90,7 +90,7 @@ void PlayerLevelUpCtrl::QueueWindow() {
 
 void PlayerLevelUpCtrl::SendRewardCommand() {
     if (!IsAutoPopup()) return;
-    // It stays raised if this is refused: the next window is for the next level, and each login tells the server's count.
+    // It stays raised if this is refused: the next window is for the next level, and each login tells the true count.
     Command("levelUp.reward")
         .PutInt("level", ++mParentSystem.LordInfo.LevelUp)
         .Send({this, &PlayerLevelUpCtrl::OnClaimed});

@@ -23,7 +23,10 @@ public:
 
     void ParseFrom(const SFSObject& data) override;
     // When he was last seen; where that isn't told, when he applied.
-    int32_t AdapterLeaveTime() const { return Online ? 0 : OffLineTime >= 1 ? OffLineTime : ApplyTime; }
+    int32_t AdapterLeaveTime() const {
+        if (Online) return 0;
+        return OffLineTime >= 1 ? OffLineTime : ApplyTime;
+    }
     std::string AdapterAllianceID() const;
 };
 

@@ -1,5 +1,5 @@
-// PersonalDecoProvider's part for festivals: for a time certain decorations are on offer. The player is told once for each
-// schedule. Only live servers have such schedules.
+// PersonalDecoProvider's part for festivals: for a time certain decorations are on offer. The player is told once for
+// each schedule. Only live servers have such schedules.
 
 #include "app/localization/Lang.h"
 #include "foundation/utils/preferences/UserDefaultSecured.h"

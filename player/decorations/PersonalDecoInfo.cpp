@@ -42,7 +42,8 @@ void PersonalDecoInfo::RunOut() {
 }
 
 std::string PersonalDecoInfo::DisplayPicName() const {
-    return IsInJapanese(Id) ? "icon_cityeffect_5021_jp" : Config ? std::string(Config->Pic) : "";
+    if (IsInJapanese(Id)) return "icon_cityeffect_5021_jp";
+    return Config ? std::string(Config->Pic) : "";
 }
 
 std::string PersonalDecoInfo::DisplayCcbName() const { return Config ? GetBadgeEffectNameFromConfigId(*Config) : ""; }

@@ -34,8 +34,8 @@ public:
     Infos GetPersonalDecoList(Category category, bool onlyUsable) const;
     Infos GetPersonalDecoListForDisplay(Category category) const;  // without colour variants and other stores' ones
     Ptr<PersonalDecoInfo> GetActivedPersonalDeco(Category category) const;
-    // The one that he wears, else the plain one, or the first badge; none when there is neither. The index is its place in
-    // the list for display, or -1.
+    // The one that he wears, else the plain one, or the first badge; none when there is neither. The index is its place
+    // in the list for display, or -1.
     Ptr<PersonalDecoInfo> GetDefaultInfo(Category category, int32_t* index = nullptr) const;
     bool IsUnlock(const PersonalDecoInfo& info) const;     // he owns the one that comes before it
     bool IsPreUnlock(const PersonalDecoInfo& info) const;  // that one isn't locked, so this one is no secret

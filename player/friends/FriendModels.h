@@ -39,9 +39,9 @@ struct FriendDataProvider {
     ReactiveProperty<int64_t> mFriendPointCount;
     int32_t mFriendMax = 0, mFriendCount = 0;
     int32_t mBlackListMax = 0, mBlackListCount = 0;  // known from the login on, while the list is asked for by its page
-    // The red dot's number: the requests ("push.friend.apply.count"); a friend's point adds 1 at the login, and later makes
-    // it at least 1 ("push.friend.point.count"), unless the friends' page is open. It shows on the friends' button of the
-    // main screen (ui/main/entries/ChatNodeMini.cpp) and on the friends' page (FriendView.cpp).
+    // The red dot's number: the requests ("push.friend.apply.count"); a friend's point adds 1 at the login, and later
+    // makes it at least 1 ("push.friend.point.count"), unless the friends' page is open. It shows on the friends'
+    // button of the main screen (ui/main/entries/ChatNodeMini.cpp) and on the friends' page (FriendView.cpp).
     ReactiveProperty<int32_t> mFriendRequestCount;
     int32_t mFriendPointGetMax = 0, mFriendPointGiveMax = 0, mFriendPointTodayGet = 0, mFriendPointTodayGive = 0;
     std::vector<std::string> mParam;       // for the help

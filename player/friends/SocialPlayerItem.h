@@ -1,6 +1,6 @@
 #pragma once
-// Who another player is: his head, name and alliance, where he plays, his power, and when he was here. Rows of lists and
-// cards have one.
+// Who another player is: his head, name and alliance, where he plays, his power, and when he was here. Rows of lists
+// and cards have one.
 
 #include "player/friends/SocialPlayerModel.h"
 #include "ui/core/UIObject.h"

@@ -16,7 +16,8 @@ void CurPlayerWorldInfo::ParseFrom(const SFSObject& world) {
     CityFireStamp = static_cast<int32_t>(world.EnsureGetLong("ft") / 1000);
     CityStartFireStamp = TimeHelper::GetWorldTimestampInSec();
     UpdateFrom(world);
-    WorldMapCityState = SelfLocationId == notPlaced ? None : SelfLocationId == 0 ? Destoried : Normal;
+    WorldMapCityState = SelfLocationId == 0 ? Destoried : Normal;
+    if (SelfLocationId == notPlaced) WorldMapCityState = None;
 }
 
 void CurPlayerWorldInfo::UpdateFrom(const SFSObject& data) {

@@ -18,7 +18,7 @@ void PlayerPowerCtrl::FlyPowerAddAlert(int64_t addPower, bool moveToPowerNode) {
     UIManager::CreateFlyPowerAlert(addPower, moveToPowerNode);
 }
 
-// He plays the tower defence before the city is made. Until then, power of buildings and research counts without flying.
+// Before the city is made he plays the tower defence. Power of buildings and research counts without flying then.
 bool PlayerPowerCtrl::IsCityMade() const {
     return bool(mParentSystem.Manager().Building()->LogicCtrl().GetBuildingLogicByBuildingType(EnumBuildingType::MAIN));
 }

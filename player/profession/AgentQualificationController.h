@@ -1,6 +1,6 @@
 #pragma once
-// Qualifications: places that open with the lord's level, each with an effect that a reset rolls anew. A reset only shows
-// what he could have; he takes it over, or not.
+// Qualifications: places that open with the lord's level, each with an effect that a reset rolls anew. A reset only
+// shows what he could have; he takes it over, or not.
 
 #include <unordered_map>
 

@@ -1,5 +1,5 @@
 #pragma once
-// The lord's profession: which he has, what it grants, and who sends his requests. Gems and qualifications count with it.
+// The lord's profession: which he has, what it grants, and who sends its requests. Gems and qualifications count, too.
 
 #include "app/KelBaseSystem.h"
 #include "effects/EffectProviders.h"

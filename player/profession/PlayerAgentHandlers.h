@@ -1,5 +1,5 @@
 #pragma once
-// The requests of the lord's profession. Their callbacks are told whether it went well, after the profession has changed.
+// The requests of the lord's profession. Callbacks are told whether it went well, after the profession has changed.
 
 #include "app/KelBaseSystem.h"
 #include "player/profession/PlayerAgentInfo.h"

@@ -8,8 +8,8 @@ std::span<const RankKind> RankAttrHelper::All() {
     constexpr auto Always = EnumRankInWhen::All, Daily = EnumRankInWhen::Daily, Weekly = EnumRankInWhen::Weekly,
                    Monthly = EnumRankInWhen::Monthly;
     constexpr auto OwnServer = EnumRankScope::SelfServer, AllServers = EnumRankScope::AllServer;
-    // Some global lists of players come under the alliances' key, too. The daily ones share a command, which is told the
-    // number of the type.
+    // Some global lists of players come under the alliances' key, too. The daily ones share a command, which is told
+    // the number of the type.
     constexpr const char *allianceList = "allianceRanking", *playerList = "serverRanking", *ownPlace = "selfRanking",
                          *dailyCommand = "open.daily.ranking.detail.page", *boatList = "allianceRankReward",
                          *membersHelp = "alliance_ranking_desc";

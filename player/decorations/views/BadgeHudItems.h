@@ -40,8 +40,8 @@ public:
 };
 
 namespace BadgeHudUIItemsFactory {
-// None for a decoration that has no flat badge. Cities prefer a badge's model, which all of these have today: so this is
-// only for one without.
+// None for a decoration that has no flat badge. Cities prefer a badge's model, which all of these have today: so this
+// is only for one without.
 Ref<UIItem> GetBadgeHudItemByConfig(int32_t configId, HudView& hudRoot, Ptr<Node> followTarget,
                                     const Vector3& offset = {},
                                     EnumHudLayerOrder layerOrder = EnumHudLayerOrder::Bottom);

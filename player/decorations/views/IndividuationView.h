@@ -1,6 +1,6 @@
 #pragma once
-// The decoration window: categories, a preview, the category's decorations, what the selected one grants, and one button
-// for whatever can be done with it.
+// The decoration window: categories, a preview, the category's decorations, what the selected one grants, and one
+// button for whatever can be done with it.
 
 #include "player/decorations/PersonalDecoInfo.h"
 #include "ui/bars/UIActionBarBaseView.h"

@@ -1,6 +1,6 @@
 #pragma once
-// A player has one master at most, and may have apprentices himself; both roles have tasks. Nothing is asked for while the
-// feature is off. A callback comes only after a good reply.
+// A player has one master at most, and may have apprentices himself; both roles have tasks. Nothing is asked for while
+// the feature is off. A callback comes only after a good reply.
 
 #include <set>
 

@@ -46,9 +46,8 @@ void MasterApprenticePlayerCell::OnClickRemove() {
     if (Mentors().CanFreeRemoveRelationship(*mModel, mRole)) return remove();
     const MasterApprenticeModel& rules = Mentors().MasterApprenticeModel;
     const bool isMaster = mRole == Role::Master;
+    const char* question = isMaster ? "master_15" : "master_22";
+    const int32_t price = isMaster ? rules.RemoveMasterPrice : rules.RemoveApprenticePrice;
     // "Leave your master {1} for {0:N0} gold?", "Part with your apprentice {1} for {0:N0} gold?"
-    UIManager::CreateConfirmAlert(Lang::GetString(isMaster ? "master_15" : "master_22",
-                                                  isMaster ? rules.RemoveMasterPrice : rules.RemoveApprenticePrice,
-                                                  AsTyped(mModel->GetDisplayName())),
-                                  remove);
+    UIManager::CreateConfirmAlert(Lang::GetString(question, price, AsTyped(mModel->GetDisplayName())), remove);
 }

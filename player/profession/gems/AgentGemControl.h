@@ -1,5 +1,5 @@
 #pragma once
-// The player's gems: PlayerAgents().AgentGemControl. The server decides; views hear of each change as an AgentGemMessage.
+// The player's gems: PlayerAgents().AgentGemControl. The server decides; views hear of changes as AgentGemMessages.
 
 #include <unordered_map>
 

@@ -1,6 +1,6 @@
 #pragma once
-// A gem for the equipment of the lord's profession. One that changes is replaced by a new object: hold its uuid, and ask
-// AgentGemControl for it.
+// A gem for the equipment of the lord's profession. One that changes is replaced by a new object: hold its uuid, and
+// ask AgentGemControl for it.
 
 #include "config/types/GameEffect.h"
 #include "ui/items/ItemPresenterInfo.h"

@@ -72,7 +72,7 @@ void LordTalentEffectProvider::RefreshEffectValue() {
         if (!talent->IsActivied()) continue;
         float& sum = EffectValues[talent->GameEffectId];
         const float value = static_cast<float>(talent->GameEffectValue);
-        // This one is the level of the monsters that tasks lead him to: the highest counts. Only live tables may have it.
+        // The level of the monsters that tasks lead him to: the highest counts. Only live tables may have it.
         sum = talent->GameEffectId == GameEffect::CRUSADE_CONTROL ? std::max(sum, value) : sum + value;
     }
 }

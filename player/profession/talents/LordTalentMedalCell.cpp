@@ -89,17 +89,17 @@ public:
         Root()->SetAnchoredPosition(from + way * 0.5f);
         Root()->SetSize({Root()->Size().x, way.Length()});
         Root()->SetLocalRotation(Quaternion::Euler(0, 0, -std::atan2(way.x, way.y) * 180 / std::numbers::pi_v<float>));
-        mSprLine2->SetActive(type != EnumLineType::Lock);
+        mLitPart->SetActive(type != EnumLineType::Lock);
         if (type == EnumLineType::CanUnlock) {
-            mSprLine2->SetFillAmount(0);
-            Tween::Value<float>(Root(), 0, 1, 0.5, {this, [this](float part) { mSprLine2->SetFillAmount(part); }});
+            mLitPart->SetFillAmount(0);
+            Tween::Value<float>(Root(), 0, 1, 0.5, {this, [this](float part) { mLitPart->SetFillAmount(part); }});
         }
     }
 
 private:
-    void OnBind(Binder& node) override { node("mSprLine2", mSprLine2); }
+    void OnBind(Binder& node) override { node("mSprLine2", mLitPart); }
 
-    Ref<AdvancedImage> mSprLine2;
+    Ref<AdvancedImage> mLitPart;
 };
 
 namespace {

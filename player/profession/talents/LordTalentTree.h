@@ -1,6 +1,6 @@
 #pragma once
-// The lord's two trees of talents. A tree is a row of medals that open with his level; each has big talents, of which one
-// is chosen, and small ones that are raised with points.
+// The lord's two trees of talents. A tree is a row of medals that open with his level; each has big talents, of which
+// one is chosen, and small ones that are raised with points.
 
 #include <optional>
 

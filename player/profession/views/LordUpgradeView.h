@@ -1,6 +1,6 @@
 #pragma once
-// What a skill of the profession and a small talent have in common: the window that shows what the next level brings and
-// needs. Each adds its icon and its buttons.
+// What a skill of the profession and a small talent have in common: the window that shows what the next level brings
+// and needs. Each adds its icon and its buttons.
 
 #include "ui/alerts/UIAlertBody.h"
 #include "ui/cells/CommonUpgradeCellItem.h"

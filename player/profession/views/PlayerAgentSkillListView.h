@@ -1,5 +1,5 @@
 #pragma once
-// The page of the lord's profession: its skills and the special one that three of them make, its qualifications and gems.
+// The page of the lord's profession: its skills, the special one that three of them make, qualifications and gems.
 
 #include "player/profession/views/PlayerAgentSkillParts.h"
 

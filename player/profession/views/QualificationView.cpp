@@ -58,14 +58,14 @@ private:
 class QualificationAttrPoolCell : public UIItem {
 public:
     void Binding(const Agent_Qualification_EffectConfigLine* entry) {
-        mLblMsg1->SetText(GameEffects().GetGameEffectName(static_cast<GameEffect>(entry->Effectid)));
-        mLblMsg2->SetText(Format("({0:F2}%~{1:F2}%)", static_cast<float>(entry->Min), static_cast<float>(entry->Max)));
+        mLblName->SetText(GameEffects().GetGameEffectName(static_cast<GameEffect>(entry->Effectid)));
+        mLblRange->SetText(Format("({0:F2}%~{1:F2}%)", static_cast<float>(entry->Min), static_cast<float>(entry->Max)));
     }
 
 private:
-    void OnBind(Binder& node) override { node("LblMsg1", mLblMsg1)("LblMsg2", mLblMsg2); }
+    void OnBind(Binder& node) override { node("LblMsg1", mLblName)("LblMsg2", mLblRange); }
 
-    Ref<StyledText> mLblMsg1, mLblMsg2;
+    Ref<StyledText> mLblName, mLblRange;
 };
 
 std::string JoinNumbers(const std::vector<int32_t>& numbers) {
