@@ -136,7 +136,7 @@ void CertificationController::OnLoaded() {
 void CertificationController::TickSeconds() {
     OnLineSec.SetValue(OnLineSec.Value() + 1);
     CountGuestTime();
-    if (mHasLimits && Status != Status::VALIDATION && IsIn({SceneType::Home, SceneType::BigMap})) CheckPlayTime();
+    if (mHasLimits && Status != Status::VALIDATION && IsIn({SceneType::Home, SceneType::BigMap})) EnforcePlayTime();
     if (IsOpen(mGuestAlert)) mGuestAlert->Content->SetContentText(GuestText());
     if (IsOpen(mMinorAlert)) mMinorAlert->Content->SetContentText(MinorText());
 }
@@ -150,14 +150,14 @@ void CertificationController::CountGuestTime() {
         Status = Status::DEVICE_BAN;
 }
 
-void CertificationController::CheckPlayTime() {
+void CertificationController::EnforcePlayTime() {
     const bool isGuest = Status == Status::NO_VALIDATION || Status == Status::DEVICE_BAN;
     if (IsNewCertificationPlayer && isGuest) {
         if (RemaindSec15.Value() < 1) ShowGuestTimeOut();
     } else if (CheckShowCertification()) {
         AskNewcomer();
     } else {
-        CheckDailyLimit();
+        EnforceDailyLimit();
     }
 }
 
@@ -169,7 +169,7 @@ void CertificationController::AskNewcomer() {
     if (before == 0 ? left % quarterOfAnHour == 0 : quarters(left) < quarters(before)) ShowCertificationView();
 }
 
-void CertificationController::CheckDailyLimit() {
+void CertificationController::EnforceDailyLimit() {
     if (IsRefusedByCurfew()) return;
     const int64_t left = AntiAddictionEndTime - TimeHelper::GetWorldTimestampInSec();
     const int64_t before = std::exchange(mLeftToPlay, left);

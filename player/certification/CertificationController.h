@@ -60,9 +60,9 @@ private:
 
     void TickSeconds();
     void CountGuestTime();
-    void CheckPlayTime();
+    void EnforcePlayTime();
     void AskNewcomer();
-    void CheckDailyLimit();
+    void EnforceDailyLimit();
     bool IsRefusedByCurfew();  // and has been told
     void ShowGuestTimeOut();
     void ShowQuitGameAlert(const std::string& text);

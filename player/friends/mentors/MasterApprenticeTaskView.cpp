@@ -62,7 +62,7 @@ void MasterApprenticeTaskView::RefreshApprenticeBigTask() {
 void MasterApprenticeTaskView::RefreshTasks() {
     const MasterApprenticeModel& model = Mentors().MasterApprenticeModel;
     const auto bind = [this](ActivityRewardItem& row, const Ref<MasterApprenticeTaskModel>& task) {
-        row.OnClickActivityRewardItem = {this, [this, task] { GetTaskRwd(*task); }};
+        row.OnClickActivityRewardItem = {this, [this, task] { Claim(*task); }};
         row.Binding(task);
         // His apprentices do these tasks, so there is nowhere to go.
         if (task->IsMasterTask && !task->CanReceive()) row.SetBtnGetInteractable(false);
@@ -70,7 +70,7 @@ void MasterApprenticeTaskView::RefreshTasks() {
     ShowRows<ActivityRewardItem>(mTableView, mIsMaster ? model.MasterTaskList : model.ApprenticeTaskList, bind);
 }
 
-void MasterApprenticeTaskView::GetTaskRwd(const MasterApprenticeTaskModel& task) {
+void MasterApprenticeTaskView::Claim(const MasterApprenticeTaskModel& task) {
     if (task.CanReceive())
         return Mentors().GetTaskRwd(mIsMaster ? TaskReward::MasterTask : TaskReward::ApprenticeTask, task.Id,
                                     {this, &MasterApprenticeTaskView::Reload});

@@ -18,7 +18,7 @@ private:
     void RefreshMasterBigTask();
     void RefreshApprenticeBigTask();
     void RefreshTasks();
-    void GetTaskRwd(const MasterApprenticeTaskModel& task);
+    void Claim(const MasterApprenticeTaskModel& task);
     void OnApprenticeBigRwd();
 
     bool mIsMaster = true;
