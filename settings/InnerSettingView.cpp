@@ -4,7 +4,6 @@
 #include "app/specs/GameHelpSpec.h"
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "engine/reactive/MessageBroker.h"
-#include "engine/text/Parse.h"
 #include "engine/time/Zone.h"
 #include "foundation/utils/time/TimeHelper.h"
 #include "net/NetSystem.h"
@@ -31,25 +30,21 @@ void Follow(UIContainer& row, const Prefer& preference, const Callback<>& show) 
     show();
 }
 
-// ---- quiet hours. The server has them in UTC, the player on his own clock ----
-// Live servers send his phone nothing then; ours never does. What the client itself has planned there comes at any hour
-// (app/notifications/NotificationSystem.cpp).
+// ---- quiet hours. The server has them in UTC, the player on his own clock: 2230 is 22:30 ----
+// Live servers send his phone no notifications then; ours never sends any. The reminders that the client itself has
+// given to the phone come at any hour (app/notifications/NotificationSystem.cpp).
 
-constexpr int32_t minutesOfDay = 24 * 60;
+int32_t MinutesAheadOfUtc() { return Zone::OffsetAt(TimeHelper::GetLocalTimestampInSec()) / 60; }
 
-int32_t Shifted(int32_t minutes, int32_t direction) {
-    const int32_t zone = Zone::OffsetAt(TimeHelper::GetLocalTimestampInSec()) / 60;
-    return (minutes + direction * zone + minutesOfDay) % minutesOfDay;
-}
-
-int32_t LocalTime(const std::string& utc) {  // 2230 is 22:30
-    const int32_t number = NumberOrZero(utc);
-    const int32_t local = Shifted(number / 100 * 60 + number % 100, 1);
+int32_t LocalTime(const std::string& utc) {
+    using namespace PreferencesSpec;
+    const int32_t local = (MinutesOf(utc) + MinutesAheadOfUtc() + MinutesADay) % MinutesADay;
     return local / 60 * 100 + local % 60;
 }
 
 std::string UtcTime(int32_t hour, int32_t minute) {
-    const int32_t utc = Shifted(hour * 60 + minute, -1);
+    using namespace PreferencesSpec;
+    const int32_t utc = (hour * 60 + minute - MinutesAheadOfUtc() + MinutesADay) % MinutesADay;
     return Format("{0:00}{1:00}", utc / 60, utc % 60);
 }
 
@@ -139,11 +134,11 @@ private:
     void ChangeActive() {
         Settings().SetIsEnable(mModel, !mModel->IsEnable());
         ShowState();  // also when nothing could be changed
-        if (mModel->IsEnable() && mModel->Spec.GroupFlag > EnumUserPreferGroup::Normal) SwitchOthersOff();
+        if (mModel->IsEnable() && mModel->Spec.GroupFlag > EnumUserPreferGroup::Normal) SwitchOffWhatItExcludes();
     }
 
     // Silence switches all other kinds off, and switching any of them on ends the silence. Neither changes quiet hours.
-    void SwitchOthersOff() {
+    void SwitchOffWhatItExcludes() {
         if (IsQuietHours()) return;
         const bool isSilence = mModel->Spec.PreferType == Kind::CloseAll;
         for (const Prefer& other : Settings().GetMessageNoticePrefer()) {
@@ -166,7 +161,8 @@ private:
     Ref<StyledToggleButton> mToggle;
 };
 
-// One of three: the value is its place. Who may visit his city matters on live servers: on ours nobody comes.
+// One of three choices: the preference's value is the place of the chosen one. Who may visit his city matters on live
+// servers: on ours nobody comes.
 class InnerToggleChoiceCell : public UIItem {
 public:
     void Binding(const Prefer& preference) {
@@ -174,8 +170,8 @@ public:
         mTitleText->SetText(preference->Name());
         mTabs->InitTabs(IsFrameRate() ? Texts({"framerate_30", "framerate_40", "framerate_60"})  // "30", "40", "60"
                                       : Texts({"165848", "165849", "165850"}),  // "Everyone", "Friends", "Nobody"
-                        Shown());
-        Follow(*this, preference, {this, [this] { mTabs->SetSelectTab(Shown(), /*sendCallback=*/false); }});
+                        ShownChoice());
+        Follow(*this, preference, {this, [this] { mTabs->SetSelectTab(ShownChoice(), /*sendCallback=*/false); }});
     }
 
 private:
@@ -184,8 +180,10 @@ private:
         for (const char* key : keys) texts.push_back(Lang::GetString(key));
         return texts;
     }
+    static constexpr int32_t choices = 3;
+    static bool IsChoice(int32_t value) { return value >= 0 && value < choices; }
     static std::string RateName(int32_t value) {
-        return value == 0 ? "30FPS" : value == 1 ? "40FPS" : value == 2 ? "60FPS" : "Error_FrameRate";
+        return IsChoice(value) ? std::to_string(PreferencesSpec::FrameRates[value]) + "FPS" : "Error_FrameRate";
     }
 
     void OnBind(Binder& node) override { node("TitleText", mTitleText)("mTabs", mTabs); }
@@ -194,9 +192,11 @@ private:
     }
 
     bool IsFrameRate() const { return mModel->Spec.PreferType == Kind::FrameRate; }
-    int32_t Shown() const {
+    int32_t ShownChoice() const {
+        constexpr int32_t none = -1;
         const int32_t value = mModel->GetIntValue();
-        return value >= 0 && value <= 2 ? value : IsFrameRate() ? 1 : -1;  // any other rate plays as 40
+        if (IsChoice(value)) return value;
+        return IsFrameRate() ? PreferencesSpec::UsualFrameRate : none;
     }
 
     void OnToggleChangeValue(int32_t value) {

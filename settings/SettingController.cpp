@@ -11,7 +11,6 @@
 #include "city/rewards/RewardController.h"
 #include "engine/reactive/MessageBroker.h"
 #include "engine/text/Format.h"
-#include "engine/text/Parse.h"
 #include "foundation/utils/preferences/UserDefaultSecured.h"
 #include "foundation/utils/time/TimeHelper.h"
 #include "login/LoginSystem.h"
@@ -28,8 +27,8 @@ namespace {
 
 using Kind = EnumUserPreference;
 
-MixedInfo& KeptSwitches() { return Tuning().MixedInfo; }
-void Tell(const UserPreference& changed) {
+MixedInfo& ServerSwitches() { return Tuning().MixedInfo; }
+void PublishChange(const UserPreference& changed) {
     MessageBroker::Publish(SettingNotify{changed.Spec.PreferType, changed.GetIntValue()});
 }
 
@@ -70,15 +69,10 @@ Command RequestFor(const UserPreferenceSpec& preference, const PushSettingPrefer
     return command;
 }
 
-int32_t MinutesOf(const std::string& time) {
-    const int32_t number = NumberOrZero(time);
-    return number / 100 * 60 + number % 100;
-}
-
 // In UTC. The text says so, and what time it is there.
-void TellQuietHours(const PushSettingPreferValue& value) {
-    constexpr int32_t minutesOfDay = 24 * 60;
-    const int32_t length = (MinutesOf(value.EndTime) - MinutesOf(value.StartTime) + minutesOfDay) % minutesOfDay;
+void ShowQuietHours(const PushSettingPreferValue& value) {
+    using namespace PreferencesSpec;
+    const int32_t length = (MinutesOf(value.EndTime) - MinutesOf(value.StartTime) + MinutesADay) % MinutesADay;
     const auto clock = [](const std::string& time) {
         return Format("{0:00}:{1:00}", MinutesOf(time) / 60, MinutesOf(time) % 60);
     };
@@ -118,21 +112,21 @@ void SettingController::OnLoaded() {
 
 void SettingController::ParseInitData(const SFSObject& data) {
     if (!data.ContainsKey("pushSetting")) return;
-    std::map<Kind, PushSettingPreferValue> told;  // the first of each type counts
+    std::map<Kind, PushSettingPreferValue> values;  // the first of each type counts
     for (const SFSValue& value : data.GetSFSArray("pushSetting")) {
         const SFSObject each = value.As<SFSObject>();
-        told.try_emplace(PreferencesSpec::GetPreferType(each.EnsureGetInt("type")),
-                         PushSettingPreferValue{each.EnsureGetInt("status"), each.EnsureGetInt("audio")});
+        values.try_emplace(PreferencesSpec::GetPreferType(each.EnsureGetInt("type")),
+                           PushSettingPreferValue{each.EnsureGetInt("status"), each.EnsureGetInt("audio")});
     }
-    PushSettingPreferValue& quiet = told[Kind::DoNotDisturb] = {};
+    PushSettingPreferValue& quiet = values[Kind::DoNotDisturb] = {};
     if (const SFSObject hours = data.GetSFSObject("pushSettingQuiet"))
         quiet = {hours.EnsureGetInt("status"), 0, hours.EnsureGetUtfString("st"), hours.EnsureGetUtfString("et")};
-    for (const SwitchCommand& own : switchCommands) told[own.Type].Status = KeptSwitches().*own.Field ? 1 : 0;
-    told[Kind::VisitBuilding].Status = KeptSwitches().VisitBuildingState;
+    for (const SwitchCommand& own : switchCommands) values[own.Type].Status = ServerSwitches().*own.Field ? 1 : 0;
+    values[Kind::VisitBuilding].Status = ServerSwitches().VisitBuildingState;
 
     for (const Ref<UserPreference>& preference : mPreferList)
-        if (const auto value = told.find(preference->Spec.PreferType); value != told.end() && !preference->Spec.Key)
-            preference->Value = preference->Kept = value->second;
+        if (const auto value = values.find(preference->Spec.PreferType); value != values.end() && !preference->Spec.Key)
+            preference->Value = preference->ServerValue = value->second;
     if (Tuning().Switch.ClientSwitches.OldEventsPopUps && !GetPrefer(Kind::ActivityEventDialog))
         mPreferList.push_back(PreferencesSpec::OldEvents());
 }
@@ -165,14 +159,14 @@ RefList<UserPreference> SettingController::GetMessageNoticePrefer() const {
     return found;
 }
 
-bool SettingController::IsDaltonModeOn() const { return KeptSwitches().Colorblind; }
+bool SettingController::IsDaltonModeOn() const { return ServerSwitches().Colorblind; }
 
 void SettingController::SetValue(const Ref<UserPreference>& preference, int32_t value) {
     const UserPreferenceSpec& spec = preference->Spec;
     if (spec.Key) {
         UserDefaultSecured::SetIntForKey(preference->StoreKey(), value);
         UserDefaultSecured::Flush();
-        Tell(*preference);
+        PublishChange(*preference);
         if (spec.Apply) spec.Apply(value);
     } else if (preference->Value) {
         PushSettingPreferValue changed = *preference->Value;
@@ -188,25 +182,25 @@ void SettingController::SetQuietHours(const std::string& startTime, const std::s
 
 void SettingController::SendValue(const Ref<UserPreference>& preference, const PushSettingPreferValue& value) {
     preference->Value = value;
-    ++preference->Pending;
+    ++preference->PendingChanges;
     const auto onEnd = [preference] {
-        if (--preference->Pending > 0 || preference->Value == preference->Kept) return;
-        preference->Value = preference->Kept;  // it was refused, or lost
-        Tell(*preference);
+        if (--preference->PendingChanges > 0 || preference->Value == preference->ServerValue) return;
+        preference->Value = preference->ServerValue;  // the change was refused, or lost
+        PublishChange(*preference);
     };
-    const auto onReply = [this, preference, value](const SFSObject& reply) { OnKept(*preference, value, reply); };
+    const auto onReply = [this, preference, value](const SFSObject& reply) { OnAccepted(*preference, value, reply); };
     RequestFor(preference->Spec, value).Finally({this, onEnd}).Send({this, onReply});
-    Tell(*preference);
+    PublishChange(*preference);
 }
 
-void SettingController::OnKept(UserPreference& preference, PushSettingPreferValue value, const SFSObject& reply) {
+void SettingController::OnAccepted(UserPreference& preference, PushSettingPreferValue value, const SFSObject& reply) {
     if (const SwitchCommand* own = CommandOf(preference.Spec.PreferType); own && reply.ContainsKey(own->ReplyKey)) {
         const bool isOn = reply.EnsureGetInt(own->ReplyKey) == own->OnValue;
-        KeptSwitches().*own->Field = isOn;
+        ServerSwitches().*own->Field = isOn;
         value.Status = isOn ? 1 : 0;
     }
-    preference.Kept = value;
-    if (preference.Spec.PreferType == Kind::DoNotDisturb && value.Status == 1) TellQuietHours(value);
+    preference.ServerValue = value;
+    if (preference.Spec.PreferType == Kind::DoNotDisturb && value.Status == 1) ShowQuietHours(value);
 }
 
 // ---- actions ----
@@ -225,7 +219,7 @@ void SettingController::ShowRateAppView(const std::string& scoreKey, EnumScoreTy
                                         Callback<SFSObject> ratedBlock) {
     if (!PublishHelper::IsGooglePlay() && !PublishHelper::IsKEL_IOS() && !PublishHelper::IsJapanChannel()) return;
     const std::string key = scoreKey + Me().Uid;
-    if (!KeptSwitches().ScoreSwitch || TimeHelper::IsTheSameDay_WorldTime(UserDefaultSecured::GetIntForKey(key)))
+    if (!ServerSwitches().ScoreSwitch || TimeHelper::IsTheSameDay_WorldTime(UserDefaultSecured::GetIntForKey(key)))
         return;
     UserDefaultSecured::SetIntForKey(key, TimeHelper::GetWorldTimestampInSec());
     UserDefaultSecured::Flush();

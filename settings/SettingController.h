@@ -21,7 +21,7 @@ public:
     // Applied at once, and reverted if the server refuses it. Does nothing while the server hasn't sent a value.
     void SetValue(const Ref<UserPreference>& preference, int32_t value);
     void SetIsEnable(const Ref<UserPreference>& preference, bool enable) { SetValue(preference, enable ? 1 : 0); }
-    void SetQuietHours(const std::string& startTime, const std::string& endTime);  // HHMM in UTC
+    void SetQuietHours(const std::string& startTime, const std::string& endTime);  // in UTC: "2230" is 22:30
     bool IsDaltonModeOn() const;
 
     // ---- actions ----
@@ -38,7 +38,7 @@ protected:
 
 private:
     void SendValue(const Ref<UserPreference>& preference, const PushSettingPreferValue& value);
-    void OnKept(UserPreference& preference, PushSettingPreferValue value, const SFSObject& reply);
+    void OnAccepted(UserPreference& preference, PushSettingPreferValue value, const SFSObject& reply);
 
     RefList<UserPreference> mPreferList;
 };

@@ -9,6 +9,7 @@
 #include "app/localization/Lang.h"
 #include "app/platform/DisplayModeHelper.h"
 #include "engine/device/Device.h"
+#include "engine/text/Parse.h"
 #include "foundation/utils/preferences/UserDefaultSecured.h"
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
@@ -20,19 +21,19 @@ namespace {
 using Kind = EnumUserPreference;
 using Group = EnumUserPreferGroup;
 
-constexpr int32_t frames30 = 0, frames40 = 1, frames60 = 2;
-
 int32_t On() { return 1; }
 int32_t Off() { return 0; }
 
 int32_t DefaultFrameRate() {
     const DeviceFacts& device = Device::Facts();
     const bool isHighEndPhone = device.memoryMb >= 4000 && device.processorCount >= 6 && device.processorMhz >= 2000;
-    return isHighEndPhone ? frames60 : frames40;
+    return isHighEndPhone ? std::ssize(PreferencesSpec::FrameRates) - 1 : PreferencesSpec::UsualFrameRate;
 }
 
 void ApplyFrameRate(int32_t value) {
-    AppBase::TargetFrameRate() = value == frames30 ? 30 : value == frames60 ? 60 : 40;
+    using PreferencesSpec::FrameRates;
+    const bool isKnown = value >= 0 && value < std::ssize(FrameRates);
+    AppBase::TargetFrameRate() = FrameRates[isKnown ? value : PreferencesSpec::UsualFrameRate];
 }
 
 // The tower defence has its own sounds, and he can open the settings in the middle of its battle.
@@ -121,6 +122,11 @@ RefList<UserPreference> PreferencesSpec::Catalogue() {
 }
 
 Ref<UserPreference> PreferencesSpec::OldEvents() { return Make<UserPreference>(oldEvents); }
+
+int32_t PreferencesSpec::MinutesOf(const std::string& time) {
+    const int32_t number = NumberOrZero(time);
+    return number / 100 * 60 + number % 100;
+}
 
 EnumUserPreference PreferencesSpec::GetPreferType(int32_t remoteType) {
     if (remoteType == 0) return Kind::None;

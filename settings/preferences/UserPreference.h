@@ -12,7 +12,7 @@
 struct PushSettingPreferValue {
     int32_t Status = 0;                                // 1: on
     int32_t Audio = 0;                                 // no switch changes it: it is sent back as the server told it
-    std::string StartTime = "0000", EndTime = "0800";  // of the quiet hours: HHMM in UTC
+    std::string StartTime = "0000", EndTime = "0800";  // of the quiet hours, in UTC: "2230" is 22:30
     bool operator==(const PushSettingPreferValue&) const = default;
 };
 
@@ -38,15 +38,21 @@ public:
     bool CanShow() const;
     std::string StoreKey() const;
 
-    std::optional<PushSettingPreferValue> Value;  // as he sees it, and as the server has it
-    std::optional<PushSettingPreferValue> Kept;
-    int32_t Pending = 0;  // changes on their way
+    // As he sees it, and as the server has it: they differ until the server has answered a change.
+    std::optional<PushSettingPreferValue> Value, ServerValue;
+    int32_t PendingChanges = 0;
 };
 
 namespace PreferencesSpec {
 
 constexpr int32_t PushType_CloseAll = 999;
 constexpr int32_t PushType_DoNotDisturb = 9999;  // never sent: the quiet hours travel without a type
+
+constexpr int32_t FrameRates[] = {30, 40, 60};  // FrameRate's value is the place of one
+constexpr int32_t UsualFrameRate = 1;           // also for a value without a rate
+
+constexpr int32_t MinutesADay = 24 * 60;
+int32_t MinutesOf(const std::string& time);  // since midnight: "0130" is 90
 
 RefList<UserPreference> Catalogue();  // in the order in which they are listed
 Ref<UserPreference> OldEvents();      // only while the server offers it
