@@ -41,7 +41,7 @@ void CommanderBtnsView::SetData(const Ref<PlayerModel>& player, bool isMail) {
 
 bool CommanderBtnsView::CanKickOut() const {
     const CurrentPlayerModel& self = Me();
-    // The other one's rank is that in his alliance: a search leaves his AllianceRank empty.
+    // A search leaves AllianceRank of a found player empty: his rank stands in his alliance's data.
     return self.Alliance && mPlayerModel->Alliance && self.Alliance->UId == mPlayerModel->Alliance->UId &&
            self.AllianceRank >= AllianceRankType::Rank_4 &&
            mPlayerModel->Alliance->Rank < static_cast<int32_t>(self.AllianceRank);

@@ -7,11 +7,11 @@ class PlayerModel;
 
 class CommanderBtnsView : public UIAlertBody {
 public:
-    static void Open(const Ref<PlayerModel>& player, bool isMail = true);
+    static void Open(const Ref<PlayerModel>& player, bool isMail = true);  // isMail: with a button for a private chat
 
 private:
     void OnBind(Binder& node) override;
-    void SetData(const Ref<PlayerModel>& player, bool isMail);  // isMail: he can write to him from here
+    void SetData(const Ref<PlayerModel>& player, bool isMail);
     bool CanKickOut() const;
     void OnClickedBtnBlock();
 

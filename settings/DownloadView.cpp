@@ -52,24 +52,25 @@ void DownloadView::OnCreateProvider() {
 void DownloadView::OnBind(Binder& node) {
     node("Progress", mProgress)("Progress/Title", mProgressTitle)("Progress/ProgressTxt", mProgressTxt);
     node("Progress/ProgressBar", mProgressBar);
-    node("NoRes", mNoRes)("Download", mDownload)("Bottom", mBottom)("Bottom/Btn", mBtn, &DownloadView::OnBtn);
+    node("NoRes", mNoRes)("Download", mDownload)("Bottom", mBottom);
+    node("Bottom/Btn", mBtn, &DownloadView::OnClickStartOrStop);
 }
 
-void DownloadView::OnInitializeComponent() { CheckAndApplyUiStates(); }
+void DownloadView::OnInitializeComponent() { ShowState(); }
 
 void DownloadView::Download() { Batch().StartDownload(this); }
 
 void DownloadView::OnDownloadStarted() {
-    CheckAndApplyUiStates();
-    mProgressUpdate = Timer::EveryFrame({this, &DownloadView::UpdateProgressWithCalc});
+    ShowState();
+    mProgressUpdate = Timer::EveryFrame({this, &DownloadView::ShowProgress});
 }
 
 void DownloadView::OnDownloadStopped() {
     mProgressUpdate.Dispose();
-    CheckAndApplyUiStates();
+    ShowState();
 }
 
-void DownloadView::CheckAndApplyUiStates() {
+void DownloadView::ShowState() {
     const bool isDone = Batch().CalcDownloadingProgress().IsDone, isDownloading = Batch().IsDownloading();
     mProgress->SetActive(!isDone || isDownloading);
     mProgressTitle->SetActive(isDownloading);
@@ -77,10 +78,10 @@ void DownloadView::CheckAndApplyUiStates() {
     mDownload->SetActive(!isDone && !isDownloading);
     mBottom->SetActive(!isDone || isDownloading);
     mBtn->SetButtonText(Lang::GetString(isDownloading ? "download5" : "download3"));  // "Stop", "Download all"
-    UpdateProgressWithCalc();
+    ShowProgress();
 }
 
-void DownloadView::UpdateProgressWithCalc() {
+void DownloadView::ShowProgress() {
     const DownloadingProgressCalcResult& progress = Batch().CalcDownloadingProgress();
     const int64_t running = Batch().GetRunningJobDownloadedFileSize();
     mProgressBar->SetValue(progress.FileSizeProgressWithAdditionalSize(running));
@@ -88,7 +89,7 @@ void DownloadView::UpdateProgressWithCalc() {
                           "/" + SizeSpec::GetSizeDesc(progress.TotalFileSize, "f1"));
 }
 
-void DownloadView::OnBtn() {
+void DownloadView::OnClickStartOrStop() {
     if (!Batch().IsDownloading()) return Download();
     AskToStop([] { Batch().StopDownload(); });
 }

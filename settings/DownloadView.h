@@ -31,10 +31,10 @@ private:
     void OnInitializeComponent() override;
     bool OnKeyBack() override;
     void OnUnloaded() override;
-    void OnBtn();
+    void OnClickStartOrStop();
     void AskToStop(Callback<> stop);
-    void CheckAndApplyUiStates();
-    void UpdateProgressWithCalc();
+    void ShowState();
+    void ShowProgress();
 
     Ref<Node> mProgress, mProgressTitle, mBottom, mNoRes, mDownload;
     Ref<StyledText> mProgressTxt;

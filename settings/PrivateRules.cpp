@@ -41,12 +41,13 @@ std::string Colored(const char* color, const std::string& text) {
     return Format("[color={0}]", color) + text + "[/color]";
 }
 
-// Links are named by their order: documents first, then the store's own page.
+// Links are numbered by their order in the text: the terms, the privacy policy, a store's own policy, and ours again.
 void OpenDocument(const std::string& link) {
     using Document = GameHelpSpec::EnumAgreementAndPrivate;
-    if (link == "2" && PublishHelper::IsKEL_Android_XiaoMi_CN())
-        return PlatformHelper::OpenURL(NetConfig::Instance().LegalPages.XiaoMi);
-    GameHelpSpec::ShowAgreementAndPrivate(link == "1" || link == "3" ? Document::Private : Document::Agreemnet);
+    const bool isStorePolicy = link == "2" && PublishHelper::IsKEL_Android_XiaoMi_CN();
+    if (isStorePolicy) return PlatformHelper::OpenURL(NetConfig::Instance().LegalPages.XiaoMi);
+    const bool isPrivacyPolicy = link == "1" || link == "3";
+    GameHelpSpec::ShowAgreementAndPrivate(isPrivacyPolicy ? Document::Private : Document::Agreemnet);
 }
 
 // ---- notices of the Chinese builds: {0} the terms, {1} the privacy policy, {2} the store's, {3} the policy again ----
@@ -92,7 +93,7 @@ std::string GlobalNotice(bool isUpdate) {
                            (isUpdate ? "old_user" : "new_user"));
 }
 
-void Report(const char* choice) {
+void ReportChoice(const char* choice) {
     if (Ptr<NetSystem> net = Systems().Net(); net != nullptr)
         net->SendClientDebugCommand({{"PrivateRuleDialogCN_Status", choice}});
 }
@@ -113,10 +114,10 @@ std::string PrivateRuleContentConst::PublicationValue(const std::string& key) {
 void PrivateRuleConfirmDialog::OnBind(Binder& node) {
     node("txt_Title", mTxtTitle);
     node("mLblConent", mLblConent);
-    node("mNodeClick1", &PrivateRuleConfirmDialog::OnBox1Click);
+    node("mNodeClick1", [this] { ToggleBox(0); });
     node("mNodeClick1/mSpr1", mBoxes[0]);
     node("mNodeClick1/mLblText1", mTexts[0]);
-    node("mNodeClick2", &PrivateRuleConfirmDialog::OnBox2Click);
+    node("mNodeClick2", [this] { ToggleBox(1); });
     node("mNodeClick2/mSpr2", mBoxes[1]);
     node("mNodeClick2/mLblText2", mTexts[1]);
     node("mBtn", &PrivateRuleConfirmDialog::OnBtnConfirmClick);
@@ -128,28 +129,29 @@ void PrivateRuleConfirmDialog::OnInitializeComponent() {
     mLblConfirm->SetText(Lang::GetString("notice5"));       // "Accept"
     mLblConent->SetText(Lang::GetString("notice2"));        // "We need your consent before you play."
     // "I have read and accept the {0} and the {1}.", "Terms of Service"
-    const std::string documentsToo = Lang::GetString("notice4", AsPlainLink(Lang::GetString("4100008")),
-                                                     AsPlainLink(Lang::GetString(Lang::PrivacyPolicy)));
+    const std::string acceptsDocuments = Lang::GetString("notice4", AsPlainLink(Lang::GetString("4100008")),
+                                                         AsPlainLink(Lang::GetString(Lang::PrivacyPolicy)));
     mTexts[0]->SetText(
         Colored("ffb1ffae", Lang::GetString("notice3")));  // "I allow the game to use my data so that..."
-    mTexts[1]->SetText(Colored("ffb1ffae", documentsToo));
+    mTexts[1]->SetText(Colored("ffb1ffae", acceptsDocuments));
     mTexts[1]->OnLinkClick = &OpenDocument;
 }
 
-void PrivateRuleConfirmDialog::Tick(int box) {
+void PrivateRuleConfirmDialog::ToggleBox(int box) {
     mIsTicked[box] = !mIsTicked[box];
     mBoxes[box]->SetSprite(SpriteCollectionManager::GetSprite(mIsTicked[box] ? "maillist_select_checked.png"
                                                                              : "maillist_select_unchecked.png"));
 }
 
 void PrivateRuleConfirmDialog::OnBtnConfirmClick() {
+    constexpr int32_t hasAgreed = 2;
     if (!mIsTicked[0] || !mIsTicked[1]) {
         // "Please tick the box to agree first."
         UIManager::CreateConfirmAlert(Lang::GetString("notice6"), nullptr, "", {ViewLayer::Notice});
         return;
     }
     if (Ptr<PlayerSystem> player = Systems().Player(); player != nullptr)
-        player->DataConfig.Switch.UnGroupedSwitch.GDPRSwitch = 2;  // he has agreed
+        player->DataConfig.Switch.UnGroupedSwitch.GDPRSwitch = hasAgreed;
     Command("user.gdpr.read").Send();
     ConfirmCallBack();
     CloseContainer();
@@ -178,12 +180,12 @@ void PrivateRuleConfirmDialogCN::SetContent(bool isCn, bool isUpdate) {
 }
 
 void PrivateRuleConfirmDialogCN::OnBtnCancleClick() {
-    Report("Click_Cancle_Btn");
+    ReportChoice("Click_Cancle_Btn");
     CancelCallBack();
 }
 
 void PrivateRuleConfirmDialogCN::OnBtnConfirmClick() {
-    Report("Click_Confirm_Btn");
+    ReportChoice("Click_Confirm_Btn");
     ConfirmCallBack();
     CloseContainer();
 }

@@ -28,9 +28,7 @@ protected:
     void OnInitializeComponent() override;
 
 private:
-    void OnBox1Click() { Tick(0); }
-    void OnBox2Click() { Tick(1); }
-    void Tick(int box);
+    void ToggleBox(int box);
     void OnBtnConfirmClick();
 
     Ref<StyledText> mTxtTitle, mLblConent, mLblConfirm;

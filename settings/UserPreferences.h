@@ -34,7 +34,7 @@ enum class EnumUserPreference : int32_t {
     VisitBuilding = 26,
     DEV_WORLD_MAP_CITY_BADGE_VISIBLE = 1001,
     FrameRate = 1002,
-    Announce = 1003  // on: notices stay away
+    Announce = 1003  // despite its name: on means that no announcements are shown
 };
 
 enum class EnumUserPreferGroup : int32_t { None = 0, Normal, UnAlliance, Alliance, Personal, CloseAll };

@@ -38,27 +38,27 @@ namespace {
 
 class ModServerCell : public UIItem {
 public:
-    Callback<int32_t> ClickCallBack;
+    Callback<int32_t> OnSelected;
 
     void Binding(const Ref<ServerListInfo>& server) {
         mData = server;
-        mSpr->SetButtonText(AsTyped(server->KingdomName()));
-        mSpr->SetStyle(IsSelected() ? ButtonStyleEnum::LargeButtonNormalBlue
+        mBtn->SetButtonText(AsTyped(server->KingdomName()));
+        mBtn->SetStyle(IsSelected() ? ButtonStyleEnum::LargeButtonNormalBlue
                                     : ButtonStyleEnum::LargeButtonNormalYellow);
     }
 
 private:
-    void OnBind(Binder& node) override { node("mSpr", mSpr, &ModServerCell::ClickCell); }
+    void OnBind(Binder& node) override { node("mSpr", mBtn, &ModServerCell::OnClick); }
     int32_t Id() const { return mData->ServerListModelInfo.Id; }
     bool IsSelected() const { return Id() == ModController::Instance().currentSelectServer; }
-    void ClickCell() {
+    void OnClick() {
         if (IsSelected()) return;
         ModController::Instance().currentSelectServer = Id();
-        ClickCallBack(Id());
+        OnSelected(Id());
     }
 
     Ref<ServerListInfo> mData;
-    Ref<StyledButton> mSpr;
+    Ref<StyledButton> mBtn;
 };
 
 Ref<PlayerModel> ParsePlayer(const SFSObject& data) {
@@ -69,8 +69,9 @@ Ref<PlayerModel> ParsePlayer(const SFSObject& data) {
 
 }  // namespace
 
-void MODManagerPopUpView::Open(int32_t tab) {
-    UIManager::CreateActionBarView<MODManagerPopUpView>()->mTabBtns->Select(tab, /*force=*/true);
+void MODManagerPopUpView::Open(Tab tab) {
+    const Ref<MODManagerPopUpView> view = UIManager::CreateActionBarView<MODManagerPopUpView>();
+    view->mTabBtns->Select(static_cast<int32_t>(tab), /*force=*/true);
 }
 
 void MODManagerPopUpView::OnCreateProvider() {
@@ -78,12 +79,12 @@ void MODManagerPopUpView::OnCreateProvider() {
 }
 
 void MODManagerPopUpView::OnBind(Binder& node) {
-    node("mTabBtns", mTabBtns)("mNodeTab1Content", mNodeTab1Content)("mNodeTab2Content", mNodeTab2Content);
+    node("mTabBtns", mTabBtns)("mNodeTab1Content", mNamingPage)("mNodeTab2Content", mListPage);
     node("mNodeTab1Content/Server/mInputServer", mInputServer)("mNodeTab1Content/Name/mInputName", mInputName);
     node("mNodeTab1Content/mNodeSearch", &MODManagerPopUpView::OnSearchClick);
     node("mNodeTab1Content/mPlayerInfoCell", mPlayerInfoCell);
-    node("mNodeTab1Content/mBtnBuff", &MODManagerPopUpView::OnBottomBtnClick);
-    node("mNodeTab2Content/mGridTableView", mGridTableView)("mNodeTab2Content/mTableView", mTableView);
+    node("mNodeTab1Content/mBtnBuff", &MODManagerPopUpView::OnNameClick);
+    node("mNodeTab2Content/mGridTableView", mServers)("mNodeTab2Content/mTableView", mModerators);
 }
 
 void MODManagerPopUpView::OnInitializeComponent() {
@@ -94,15 +95,16 @@ void MODManagerPopUpView::OnInitializeComponent() {
     RefList<ServerListInfo> servers;
     for (const auto& [id, server] : Systems().WorldMap()->ServerListController().ServerListInfos)
         servers.push_back(server);
-    ShowRows<ModServerCell>(mGridTableView, servers, [this](ModServerCell& cell, const Ref<ServerListInfo>& server) {
+    ShowRows<ModServerCell>(mServers, servers, [this](ModServerCell& cell, const Ref<ServerListInfo>& server) {
         cell.Binding(server);
-        cell.ClickCallBack = {this, &MODManagerPopUpView::OnServerCellClick};
+        cell.OnSelected = {this, &MODManagerPopUpView::OnServerCellClick};
     });
 }
 
 void MODManagerPopUpView::OnTabClick(int32_t index) {
-    mNodeTab1Content->SetActive(index == 0);
-    mNodeTab2Content->SetActive(index != 0);
+    const bool isNaming = Tab{index} == Tab::Naming;
+    mNamingPage->SetActive(isNaming);
+    mListPage->SetActive(!isNaming);
 }
 
 bool MODManagerPopUpView::CheckServerAndName() const {
@@ -115,29 +117,29 @@ bool MODManagerPopUpView::CheckServerAndName() const {
 void MODManagerPopUpView::OnSearchClick() {
     if (!CheckServerAndName()) return;
     const auto onFound = [this](const SFSObject& reply) {
-        mUserInfoModel = ParsePlayer(reply);
+        mFoundPlayer = ParsePlayer(reply);
         mPlayerInfoCell->Show();
-        mPlayerInfoCell->Binding(mUserInfoModel);
+        mPlayerInfoCell->Binding(mFoundPlayer);
     };
     ModController::Instance().SendSearchPlayer(TypeExtension::ToInt(mInputServer->GetText()), mInputName->GetText(),
                                                {this, onFound});
 }
 
-void MODManagerPopUpView::OnBottomBtnClick() {
-    if (!mUserInfoModel) return ToastOf(132012);  // "Find a player first."
-    if (CheckServerAndName()) ModController::Instance().SendSet(mUserInfoModel->ServerId, mUserInfoModel->Uid);
+void MODManagerPopUpView::OnNameClick() {
+    if (!mFoundPlayer) return ToastOf(132012);  // "Find a player first."
+    if (CheckServerAndName()) ModController::Instance().SendSet(mFoundPlayer->ServerId, mFoundPlayer->Uid);
 }
 
 void MODManagerPopUpView::OnServerCellClick(int32_t serverid) {
-    mGridTableView->RefreshDisplay();
+    mServers->RefreshDisplay();
     // If the request fails, the last server's moderators mustn't stand under this one.
-    ShowRows<ModPlayerInfoCell>(mTableView, RefList<PlayerModel>());
+    ShowRows<ModPlayerInfoCell>(mModerators, RefList<PlayerModel>());
     const auto onTold = [this, serverid](const SFSObject& reply) {
         if (serverid != ModController::Instance().currentSelectServer) return;
         RefList<PlayerModel> moderators;
         for (const SFSValue& each : reply.GetSFSArray("result"))
             moderators.push_back(ParsePlayer(each.As<SFSObject>()));
-        ShowRows<ModPlayerInfoCell>(mTableView, moderators);
+        ShowRows<ModPlayerInfoCell>(mModerators, moderators);
     };
     ModController::Instance().SendGetServerModInfo(serverid, {this, onTold});
 }

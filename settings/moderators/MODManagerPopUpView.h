@@ -8,7 +8,8 @@ class PlayerModel;
 
 class MODManagerPopUpView : public UIActionBarBaseView {
 public:
-    static void Open(int32_t tab);  // 0: naming, 1: the list
+    enum class Tab : int32_t { Naming = 0, List = 1 };
+    static void Open(Tab tab);
 
 private:
     void OnCreateProvider() override;
@@ -17,13 +18,13 @@ private:
     void OnTabClick(int32_t index);
     bool CheckServerAndName() const;
     void OnSearchClick();
-    void OnBottomBtnClick();
+    void OnNameClick();
     void OnServerCellClick(int32_t serverid);
 
-    Ref<PlayerModel> mUserInfoModel;  // who was found
+    Ref<PlayerModel> mFoundPlayer;
     Ref<StyledTabView> mTabBtns;
-    Ref<Node> mNodeTab1Content, mNodeTab2Content;
+    Ref<Node> mNamingPage, mListPage;
     Ref<InputField> mInputServer, mInputName;
     Ref<ModPlayerInfoCell> mPlayerInfoCell;
-    Ref<TableView> mGridTableView, mTableView;
+    Ref<TableView> mServers, mModerators;
 };

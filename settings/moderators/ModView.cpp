@@ -19,16 +19,17 @@ void ModView::Open() { UIManager::CreateActionBarView<ModView>(); }
 void ModView::OnCreateProvider() { SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString(132005)); }
 
 void ModView::OnBind(Binder& node) {
-    node("mBtn1", mBtn1, [this] { ModController::Instance().SendGetReward({this, &ModView::GetRewardInfo}); });
-    node("mLblCD", mLblCD)("mBtn2", &GameHelpSpec::ShowFaq);
-    node("mBtn3", mBtn3, [] { MODManagerPopUpView::Open(1); });
-    node("mBtn4", mBtn4, [] { MODManagerPopUpView::Open(0); });
+    using Tab = MODManagerPopUpView::Tab;
+    node("mBtn1", mBtnClaim, [this] { ModController::Instance().SendGetReward({this, &ModView::GetRewardInfo}); });
+    node("mLblCD", mLblNextGold)("mBtn2", &GameHelpSpec::ShowFaq);
+    node("mBtn3", mBtnModerators, [] { MODManagerPopUpView::Open(Tab::List); });
+    node("mBtn4", mBtnName, [] { MODManagerPopUpView::Open(Tab::Naming); });
 }
 
 void ModView::OnInitializeComponent() {
     const bool mayName = Me().GMFlag == namesModerators;
-    mBtn3->SetActive(mayName);
-    mBtn4->SetActive(mayName);
+    mBtnModerators->SetActive(mayName);
+    mBtnName->SetActive(mayName);
     Timer::Every(1, {this, &ModView::OnTimer}).AddTo(Disposables());
     OnTimer();
     GetRewardInfo();
@@ -38,10 +39,10 @@ void ModView::GetRewardInfo() { ModController::Instance().SendGetRewardInfo({thi
 
 void ModView::OnTimer() {
     const ModController& mod = ModController::Instance();
-    mBtn1->SetInteractable(mod.CanClaim());
+    mBtnClaim->SetInteractable(mod.CanClaim());
     const int32_t left = Truncate32(mod.nextRewardTime / 1000 - TimeHelper::GetWorldTimestampInSec());
     // "Next gold in {0}: {1}"
-    mLblCD->SetText(mod.nextRewardTime > 0 && left > 0
-                        ? Lang::GetString(132006, TimeHelper::GetFullTimeStringBySeconds(left), mod.rewardGold)
-                        : "");
+    mLblNextGold->SetText(mod.nextRewardTime > 0 && left > 0
+                              ? Lang::GetString(132006, TimeHelper::GetFullTimeStringBySeconds(left), mod.rewardGold)
+                              : "");
 }

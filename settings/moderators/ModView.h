@@ -14,7 +14,7 @@ private:
     void GetRewardInfo();
     void OnTimer();
 
-    Ref<StyledButton> mBtn1;
-    Ref<Node> mBtn3, mBtn4;
-    Ref<StyledText> mLblCD;
+    Ref<StyledButton> mBtnClaim;
+    Ref<Node> mBtnModerators, mBtnName;  // for those who may name others
+    Ref<StyledText> mLblNextGold;
 };

@@ -7,7 +7,7 @@
 #include "ui/ViewParts.h"
 
 namespace {
-constexpr int32_t ratesNow = 1;  // the number of the pressed button; there is only this one
+constexpr int32_t rateButton = 1;  // the server wants the number of the pressed button, and there is only this one
 }
 
 Ref<RateAppTipView> RateAppTipView::Open(EnumScoreType type, Callback<SFSObject> onRated, bool isChurnActEnter) {
@@ -28,7 +28,7 @@ void RateAppTipView::SetUIData(EnumScoreType type, bool isChurnActEnter) {
     mTriggerType = type;
     mIsChurnActEnter = isChurnActEnter;
     mAnimation->Play("PlotViewCCB_Anm_L");
-    mIconSpr->SetLocalScale({-1, 1, 1});  // mirrored, which the present star doesn't show
+    mIconSpr->SetLocalScale({-1, 1, 1});  // mirrored, though the star that stands there now looks the same
     // "Welcome back, Commander! Your city has been waiting for you."
     mContentText->SetText(Lang::GetString(isChurnActEnter ? "churnpushQuest01" : "score_tips"));
     mBtnConfirm->SetButtonText(Lang::GetString(isChurnActEnter ? "108525" : "no_problem"));  // "Go"
@@ -38,6 +38,6 @@ void RateAppTipView::SetUIData(EnumScoreType type, bool isChurnActEnter) {
 void RateAppTipView::OnClickForRating() {
     if (mIsChurnActEnter) return mOnRated(nullptr);
     PlatformHelper::OpenAppInMarket(Systems().Session()->LoginSessioner().DownloadUrl);
-    Make<EvaluationCmd>(static_cast<int32_t>(mTriggerType), ratesNow)->Send(mOnRated);
+    Make<EvaluationCmd>(static_cast<int32_t>(mTriggerType), rateButton)->Send(mOnRated);
     CloseAlert();
 }
