@@ -18,7 +18,8 @@ namespace {
 using Platform = EnumBindPlatform;
 
 constexpr const char* BindAccountGuide_Key = "PlayerBindAccountGuide";
-constexpr int32_t BindAccountGuideTimeLimit = 600, leastCityLevel = 5;
+constexpr int32_t BindAccountGuideTimeLimit = 600;  // seconds
+constexpr int32_t guideCityLevel = 5;
 
 // The game's own Chinese builds, as long as they play on the Chinese servers.
 bool IsChineseBuild() { return PublishHelper::IsIOSCN_AndUnConnect_IOSGlobal() || PublishHelper::IsKEL_Android_CN(); }
@@ -73,7 +74,10 @@ bool AccountBindDataProvider::IsBound(EnumBindPlatform platform) const {
 void AccountBindDataProvider::AddBindData(const Ref<AccountBindData>& account) {
     const auto found =
         std::ranges::find(mBindDatas, account->Platform, [](const auto& each) { return each->Platform; });
-    found == mBindDatas.end() ? mBindDatas.push_back(account) : void(*found = account);
+    if (found == mBindDatas.end())
+        mBindDatas.push_back(account);
+    else
+        *found = account;
 }
 
 void AccountBindDataProvider::TryAddBindData(EnumBindPlatform platform) {
@@ -110,18 +114,20 @@ void AccountBindDataProvider::ParseInitData(const SFSObject& data) {
 }
 
 void AccountBindDataProvider::ParseBindInfo(const SFSObject& user) {
-    Fill(Platform::GooglePlay, user.EnsureGetUtfString("googlePlay"), user.EnsureGetUtfString("googleAccountName"));
-    Fill(Platform::AppStore, user.EnsureGetUtfString("appStoreId"), "");
-    Fill(Platform::FaceBook, user.EnsureGetUtfString("facebook"), user.EnsureGetUtfString("facebookAccountName"));
+    const auto text = [&](const char* key) { return user.EnsureGetUtfString(key); };
+    SetAccount(Platform::GooglePlay, text("googlePlay"), text("googleAccountName"));
+    SetAccount(Platform::AppStore, text("appStoreId"), "");
+    SetAccount(Platform::FaceBook, text("facebook"), text("facebookAccountName"));
     for (const SFSValue& value : user.GetSFSArray("bindInfo")) {
         const SFSObject each = value.As<SFSObject>();
-        Fill(BindAccountSpec::GetBindPlatform(each.EnsureGetUtfString("bindPf")), each.EnsureGetUtfString("bindId"),
-             "");
+        const EnumBindPlatform platform = BindAccountSpec::GetBindPlatform(each.EnsureGetUtfString("bindPf"));
+        SetAccount(platform, each.EnsureGetUtfString("bindId"), "");
     }
 }
 
-// Platforms that this build doesn't offer don't count.
-void AccountBindDataProvider::Fill(EnumBindPlatform platform, const std::string& userId, const std::string& userName) {
+// Does nothing for platforms that this build doesn't offer.
+void AccountBindDataProvider::SetAccount(EnumBindPlatform platform, const std::string& userId,
+                                         const std::string& userName) {
     const Ptr<AccountBindData> account = GetBindData(platform);
     if (!account || userId.empty()) return;
     account->PlatformUserId.SetValue(userId);
@@ -131,7 +137,7 @@ void AccountBindDataProvider::Fill(EnumBindPlatform platform, const std::string&
 // ---- the lesson ----
 
 bool AccountBindDataProvider::CanGuide() const {
-    return Systems().Building()->BaseLevel() >= leastCityLevel && !PublishHelper::IsChinaChannel() &&
+    return Systems().Building()->BaseLevel() >= guideCityLevel && !PublishHelper::IsChinaChannel() &&
            !IsBoundAccount() && !HasGuideBindAccount();
 }
 

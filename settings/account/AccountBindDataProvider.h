@@ -13,7 +13,7 @@ public:
     using KelSystemController::KelSystemController;
 
     const RefList<AccountBindData>& GetUsableBindPlatformList() const { return mBindDatas; }
-    Ptr<AccountBindData> GetBindData(EnumBindPlatform platform) const;  // none: it isn't offered
+    Ptr<AccountBindData> GetBindData(EnumBindPlatform platform) const;  // none for a platform that isn't offered
     bool IsBoundAccount() const;
     bool IsBound(EnumBindPlatform platform) const;
     void AddBindData(const Ref<AccountBindData>& account);  // in place of the platform's account so far
@@ -26,7 +26,7 @@ public:
 
     // After ten quiet minutes at home; once for each player.
     void StartGuideBindAccount();
-    static bool HasGuideBindAccount();  // it has been there
+    static bool HasGuideBindAccount();  // whether it was shown
     static void SetGuideBindAccount();
 
     void ParseInitData(const SFSObject& data);
@@ -37,7 +37,7 @@ protected:
 private:
     void InitUsablePlatforms();
     void ParseBindInfo(const SFSObject& user);
-    void Fill(EnumBindPlatform platform, const std::string& userId, const std::string& userName);
+    void SetAccount(EnumBindPlatform platform, const std::string& userId, const std::string& userName);
     bool CanGuide() const;
     void OnGuideTick();
 

@@ -54,9 +54,9 @@ Ref<UIYesNoAlert> Ask(const std::string& text, const Callback<>& confirm) {
     return alert->Content;
 }
 
-void Tell(const std::string& text) { UIManager::CreateCustomConfirmAlert(text)->SetClickBGClose(false); }
+void ShowFailure(const std::string& text) { UIManager::CreateCustomConfirmAlert(text)->SetClickBGClose(false); }
 
-void BeginAnew(int32_t behaviors, const char* reason) {
+void ReloginHome(int32_t behaviors, const char* reason) {
     LoginSystem::Relogin(behaviors | ShowLoadingView | WithoutTestUi, EnumLoginJumpTarget::Home, reason);
 }
 
@@ -69,11 +69,11 @@ Command BindRequest(const AccountBindData& account, Operation operation) {
         command.PutUtfString("facebook", id)
             .PutUtfString("facebookAccountName", account.PlatformUserName)
             .PutUtfString("bindToken", account.PlatformToken);
-    } else if (IsStoreAccount(account.Platform)) {  // both under the keys of one
+    } else if (IsStoreAccount(account.Platform)) {  // Game Center's accounts have the keys of Google Play, too
         if (account.Platform == Platform::AppStore) command.PutUtfString("pf", "AppStore");
         command.PutUtfString("googlePlay", id).PutUtfString("googleAccountName", account.PlatformUserName);
     } else {
-        // None: the phone's answer didn't say which.
+        // The phone's answer may not have named the platform.
         if (account.Platform != Platform::NonePlatform) command.PutUtfString("bindPf", spec.ServerKey);
         if (account.Platform == Platform::AppleAccount) command.PutUtfString("token", account.PlatformToken);
         command.PutUtfString("bindId", id).PutUtfString("bindName", account.PlatformUserName);
@@ -134,7 +134,7 @@ void AccountBindHandler::LogoutPlatform(EnumBindPlatform platform) {
         PhoneBridge::Call(spec.PhoneClass, spec.Logout);
 }
 
-// What it says may hold a token: only its outcome is reported.
+// The answer may hold a token: so only its outcome is reported.
 void AccountBindHandler::OnResponsedBindPlatform(const std::string& jsonStr) {
     UIManager::HideWaitInterface();
     const JsonValue answer = JsonValue::Parse(jsonStr);
@@ -144,9 +144,9 @@ void AccountBindHandler::OnResponsedBindPlatform(const std::string& jsonStr) {
     if (code == EnumLoginCode::LoginSucesss && userId.empty()) code = EnumLoginCode::LoginFailed;
     Systems().Net()->SendClientDebugCommand(
         "OnResponsedBindPlatform", Format("{0}:{1}", static_cast<int32_t>(platform), static_cast<int32_t>(code)));
-    const bool isAsked = platform != Platform::GooglePlay || IsDoBinding;  // else BindByItself has tried it
+    const bool isByItself = platform == Platform::GooglePlay && !IsDoBinding;
     // "The account couldn't be bound."
-    if (code != EnumLoginCode::LoginSucesss && CurrentOperationType == Operation::BindAccount && isAsked)
+    if (code != EnumLoginCode::LoginSucesss && CurrentOperationType == Operation::BindAccount && !isByItself)
         ToastOf(105291);
     OnResponsedBindPlatform(
         code, Make<AccountBindData>(platform, userId, answer["userName"].ToText(), answer["token"].ToText()));
@@ -234,12 +234,13 @@ void AccountBindHandler::DoUnBindAccount(const Ref<AccountBindData>& account, co
 void AccountBindHandler::Lookup(const Ref<AccountBindData>& account) {
     const auto onError = [account](const std::string& code) {
         // "The server doesn't accept players at the moment.", "There is no game with this {0} account."
-        Tell(code == "E100500" ? Lang::GetString(code)
-                               : Lang::GetString(105275, BindAccountSpec::GetBindPlatformName(account->Platform)));
+        ShowFailure(code == "E100500"
+                        ? Lang::GetString(code)
+                        : Lang::GetString(105275, BindAccountSpec::GetBindPlatformName(account->Platform)));
     };
-    const auto onReply = [this, account,
-                          isRetrieved = CurrentOperationType == Operation::RetrieveAccount](const SFSObject& reply) {
-        if (isRetrieved) return OnRetrieveReply(reply);
+    const bool retrieves = CurrentOperationType == Operation::RetrieveAccount;
+    const auto onReply = [this, account, retrieves](const SFSObject& reply) {
+        if (retrieves) return OnRetrieveReply(reply);
         OnSwitchReply(reply);
         if (account->Platform == Platform::Glacier) MessageBroker::Publish(GlacierAccountMessage_SwitchSuccess());
     };
@@ -280,7 +281,8 @@ void AccountBindHandler::Switch(const GameServerInfo& target) {
     LoadingEvent::Trace("SwitchAccount:" + target.ToString());
     NetSystem::GameServer()->SetServerInfo(target);
     Systems().Net()->SFS().disconnect("switchAccount");
-    mDelay = Timer::After(delay, [] { BeginAnew(/*behaviors=*/0, "AccountBindHandler.OnConfirmAgainSwitchAccount"); });
+    mDelay =
+        Timer::After(delay, [] { ReloginHome(/*behaviors=*/0, "AccountBindHandler.OnConfirmAgainSwitchAccount"); });
 }
 
 void AccountBindHandler::OnRetrieveReply(const SFSObject& reply) {
@@ -300,36 +302,42 @@ void AccountBindHandler::Retrieve(const std::string& deviceId) {
     if (PublishHelper::IsKEL_IOS_CN()) Systems().Net()->SendClientDebugCommand("RetrieveAccount", "Click_Confirm_Btn");
     PublishHelper::CovertKEL_IOS_CN2Global();
     Systems().Login()->Session.ServerInfo->Reset();
-    BeginAnew(RetrieveAccount, "RetrieveAccount");
+    ReloginHome(RetrieveAccount, "RetrieveAccount");
 }
 
 // ---- a new game ----
 
 void AccountBindHandler::DoStartWithNewAccount() {
     if (User().IsCrossingArena()) return ToastOf("restargame_error");
-    constexpr int32_t plenty = 2;
+    constexpr int32_t few = 2;  // from here on he is told how many are left
     const int32_t left = BoundAccounts().GetRemainCreateAccountNum();
+    if (left > few) return WarnOfNewAccount(/*isLast=*/false);
     const std::string server = ServerSpec::Label(User().SelfServerId);
-    if (left > plenty) return WarnOfNewAccount(/*isLast=*/false);
-    // "Kingdom {0}: {1} {1:game was|games were} begun on this device, {2}..."
-    Ask(Lang::GetString(Lang::Careful) + " " +
-            (left < 1 ? Lang::GetString(137438, server)  // "Kingdom {0}: no more games can be begun on..."
-                      : Lang::GetString(137436, server, BoundAccounts().NowGameAccountCount, left)),
-        {this, [this] { WarnOfNewAccount(/*isLast=*/false); }});
+    // "Kingdom {0}: no more games can be begun on...", "Kingdom {0}: {1} {1:game was|games were} begun on this..."
+    const std::string text = left < 1 ? Lang::GetString(137438, server)
+                                      : Lang::GetString(137436, server, BoundAccounts().NowGameAccountCount, left);
+    Ask(Lang::GetString(Lang::Careful) + " " + text, {this, [this] { WarnOfNewAccount(/*isLast=*/false); }});
 }
+
+namespace {
+
+std::string WhatANewGameMeans() {
+    // "No account is bound: this city will be lost for good."
+    if (!BoundAccounts().IsBoundAccount())
+        return Lang::GetString(PublishHelper::IsKEL_CN_Channel() ? "Wechat_CN_1" : "105265");
+    // "This was the last new game of this device."
+    if (BoundAccounts().GetRemainCreateAccountNum() < 1) return Lang::GetString(137441);
+    return Lang::GetString(105236);  // "Your city stays with its account. A new one..."
+}
+
+}  // namespace
 
 // Asks twice if he has bound no account, because then he can't return to his game.
 void AccountBindHandler::WarnOfNewAccount(bool isLast) {
-    const bool isBound = BoundAccounts().IsBoundAccount();
-    // "No account is bound: this city will be lost for good."
-    const std::string lost = Lang::GetString(PublishHelper::IsKEL_CN_Channel() ? "Wechat_CN_1" : "105265");
-    // "This was the last new game of this device.", "Your city stays with its account. A new one..."
-    const std::string text = !isBound                                          ? lost
-                             : BoundAccounts().GetRemainCreateAccountNum() < 1 ? Lang::GetString(137441)
-                                                                               : Lang::GetString(105236);
-    const Callback<> next(
-        this, [this, isEnd = isBound || isLast] { isEnd ? CreateNewAccount() : WarnOfNewAccount(/*isLast=*/true); });
-    Ask(Lang::GetString(isLast ? 105262 : Lang::Careful) + " " + text, next)  // "This can't be undone!"
+    const bool isEnough = isLast || BoundAccounts().IsBoundAccount();
+    const auto goOn = [this, isEnough] { isEnough ? CreateNewAccount() : WarnOfNewAccount(/*isLast=*/true); };
+    // "This can't be undone!"
+    Ask(Lang::GetString(isLast ? 105262 : Lang::Careful) + " " + WhatANewGameMeans(), {this, goOn})
         ->SetButtonStyle(ButtonStyleEnum::LargeButtonNormalRed, ButtonStyleEnum::LargeButtonNormalBlue);
 }
 
@@ -337,7 +345,7 @@ void AccountBindHandler::CreateNewAccount() {
     const auto onReply = [](const SFSObject&) {
         DeviceInfoSystem::SetRegisterDeviceId("");  // for other versions that share this store: nothing here reads it
         NetSystem::GameServer()->Reset();
-        BeginAnew(/*behaviors=*/0, "AccountBindHandler.OnCreateNewAccountSucess");
+        ReloginHome(/*behaviors=*/0, "AccountBindHandler.OnCreateNewAccountSucess");
     };
     const auto onError = [this](const std::string& code) {
         ToastError(code);
@@ -354,7 +362,7 @@ void AccountBindHandler::DoAccountMigrate(const std::string& code) {
         if (reply.EnsureGetInt("status") != 0)
             return void(UIManager::CreateConfirmAlert(Lang::GetString("migrate_code_err")));
         NetSystem::GameServer()->Reset();
-        BeginAnew(/*behaviors=*/0, "AccountBindHandler.OnAccountMigrate");
+        ReloginHome(/*behaviors=*/0, "AccountBindHandler.OnAccountMigrate");
     };
     Command("account.move.code.use").PutUtfString("code", code).Waiting().Send({this, onReply});
 }

@@ -23,11 +23,12 @@ public:
     void LogoutPlatform(EnumBindPlatform platform);
     void OnResponsedBindPlatform(const std::string& jsonStr);  // from the phone
     void OnResponsedBindPlatform(EnumLoginCode loginCode, const Ref<AccountBindData>& account);
-    // As if the player had signed in there, to find another game. CurrentOperationType stays as it is.
+    // For developers: as if the player had signed in there to find another game. For bindings it does nothing, and
+    // CurrentOperationType stays as it is.
     void TestingLoginSucess(EnumBindPlatform platform, EnumAccountOperationType operationType,
                             const std::string& platformUid);
 
-    // After he has said yes; onResponse hears whether it is unbound.
+    // Asks him first; onResponse hears whether the account was unbound.
     void DoUnBindAccount(const Ref<AccountBindData>& account, const Callback<bool>& onResponse = nullptr);
     void DoStartWithNewAccount();
     void DoAccountMigrate(const std::string& code);

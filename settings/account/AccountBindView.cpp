@@ -32,11 +32,7 @@ AccountBindHandler& Accounts() { return Systems().Setting()->AccountBindHandler;
 class PlatformBindStatusCell : public UIItem {
 public:
     void Binding(const Ref<AccountBindData>& account) {
-        const std::string name = account->PlatformUserName;
-        // "Not bound", "Bound"
-        SetTexts(BindAccountSpec::GetBindPlatformName(account->Platform), !account->IsBound() ? Lang::GetString(105230)
-                                                                          : name.empty()      ? Lang::GetString(105295)
-                                                                                              : AsTyped(name));
+        SetTexts(BindAccountSpec::GetBindPlatformName(account->Platform), StatusOf(*account));
     }
     void ShowTip(int32_t name, int32_t tip) {
         SetTexts(Lang::GetString(name), Lang::GetString(tip));
@@ -48,6 +44,11 @@ public:
 private:
     void OnBind(Binder& node) override {
         node("", mItemBg)("mPlatformName", mPlatformName)("mBindStatus", mBindStatus);
+    }
+    static std::string StatusOf(const AccountBindData& account) {
+        if (!account.IsBound()) return Lang::GetString(105230);                // "Not bound"
+        if (account.PlatformUserName.empty()) return Lang::GetString(105295);  // "Bound"
+        return AsTyped(account.PlatformUserName);
     }
     void SetTexts(const std::string& name, const std::string& status) {
         const bool hasColon = name.find(':') != std::string::npos || name.find("：") != std::string::npos;
@@ -128,14 +129,14 @@ private:
     }
 
     void SignIn(const Ref<AccountBindData>& account) {
-        constexpr float patience = 3;
+        constexpr float longestWait = 3;  // seconds: the phone may never answer
         if (account->Platform == EnumBindPlatform::Glacier)
             return Systems().Setting()->Glacier->ShowAccountView(mOperation == Operation::BindAccount
                                                                      ? EnumGAOpenOperation::LoginAccount
                                                                      : EnumGAOpenOperation::SwitchAccount);
         Accounts().IsDoBinding = true;
         Accounts().LoginPlatform(account->Platform, mOperation);
-        UIManager::ShowWaitInterface(patience);
+        UIManager::ShowWaitInterface(longestWait);
     }
 
     Operation mOperation = Operation::BindAccount;  // the handler's own may change while this page is open
@@ -149,14 +150,14 @@ private:
 class PlayerAccountBindView : public UIItem {
 public:
     void RefreshView() {
-        // Once any account was bound, the reward isn't offered any more. Our game server still mails it when he first binds
-        // one of the publisher's.
-        constexpr const char* hasBoundKey = "account_bind_flag";
-        const bool hadReward =
-            UserDefaultSecured::GetBoolForKeyWithUserId(hasBoundKey) || BoundAccounts().IsBoundAccount();
-        mReward->SetActive(!hadReward && !Systems().Player()->GlacierAccountUrlModel.Rewards.empty());
-        if (hadReward) {
-            UserDefaultSecured::SetBoolForKeyWithUserId(hasBoundKey, true);
+        // Once any account was bound, the reward isn't offered any more. Our game server still mails it when he first
+        // binds one of the publisher's.
+        constexpr const char* everBoundKey = "account_bind_flag";
+        const bool everBound =
+            UserDefaultSecured::GetBoolForKeyWithUserId(everBoundKey) || BoundAccounts().IsBoundAccount();
+        mReward->SetActive(!everBound && !Systems().Player()->GlacierAccountUrlModel.Rewards.empty());
+        if (everBound) {
+            UserDefaultSecured::SetBoolForKeyWithUserId(everBoundKey, true);
             UserDefaultSecured::Flush();
         }
         const bool isBound = BoundAccounts().IsBound(EnumBindPlatform::Glacier);

@@ -12,7 +12,7 @@ bool IsWord(std::string_view text, size_t at) {
     return at < text.size() && (IsDigit(text[at]) || IsLetter(text[at]) || text[at] == '_');
 }
 
-// Words with single dots or hyphens between, among them a dot.
+// Words with single dots or hyphens between them, and at least one dot: "mail.some-host.org".
 bool IsHostAt(std::string_view text, size_t at) {
     while (IsWord(text, at)) {
         while (IsWord(text, at)) ++at;

@@ -12,7 +12,7 @@ namespace {
 
 using Platform = EnumBindPlatform;
 
-// In the texts of buttons 105231 is "sign-in", 105232 "sign-out".
+// The buttons' texts: 105231 is "sign-in", 105232 "sign-out".
 // clang-format off
 constexpr BindPlatformSpec specs[] = {
     {Platform::NonePlatform, "NonePlatform", "", "", "", "", ""},
@@ -61,7 +61,7 @@ std::string BindAccountSpec::TextOf(const char* keys) {
 std::string BindAccountSpec::GetBindPlatformName(EnumBindPlatform platform) { return TextOf(SpecOf(platform).Name); }
 
 std::string BindAccountSpec::GetBindPlatformFailedMsg(EnumBindPlatform platform) {
-    if (platform == Platform::WeiXin)  // says the same as for Weibo, below
+    if (platform == Platform::WeiXin)  // this account belongs to another game: he is to take another one
         return "您的微信帐号已经绑定了本游戏的其他游戏进度，无法与当前进度关联，请使用其他微信帐号。";
     if (platform == Platform::WeiBo) return Lang::GetString(4100020);  // "This Weibo account belongs to another..."
     const std::string name = GetBindPlatformName(platform);

@@ -11,7 +11,7 @@ void MigrateView::Open() { OpenAlert<MigrateView>(); }
 
 void MigrateView::OnBind(Binder& node) {
     node("mInputField", mInputField)("tip_desc_lb", mDescription);
-    node("getMigrateCodeBtn", mBtn, &MigrateView::MigrateCodeBtnAction);
+    node("getMigrateCodeBtn", mBtn, &MigrateView::OnClickBtn);
 }
 
 bool MigrateView::TakesCode() const { return Tuning().Switch.ItemSwitch.MigrateCodeUseSwitch; }
@@ -28,7 +28,7 @@ void MigrateView::OnInitializeComponent() {
     Systems().Setting()->AccountBindHandler.GetMigrateCode({this, show});
 }
 
-void MigrateView::MigrateCodeBtnAction() {
+void MigrateView::OnClickBtn() {
     if (!TakesCode()) return CloseAlert();
     const std::string code = mInputField->GetText();
     if (code.empty()) return ToastOf("empty_migrate_code");

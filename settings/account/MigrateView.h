@@ -10,8 +10,8 @@ public:
 private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    bool TakesCode() const;  // it is typed here, else shown
-    void MigrateCodeBtnAction();
+    bool TakesCode() const;  // whether the code is to be typed here; else it is shown
+    void OnClickBtn();
 
     Ref<InputField> mInputField;
     Ref<StyledText> mDescription;
