@@ -38,8 +38,9 @@ protected:
         CloseAlert();
         ShowGlacierView(next);
     }
+    // When the message comes. None: the window only closes.
     template <class MESSAGE>
-    void EndWith(ViewType next = ViewType::None) {
+    void GoOnAfter(ViewType next = ViewType::None) {
         MessageBroker::Receive<MESSAGE>({this, [this, next](const MESSAGE&) { GoTo(next); }}).AddTo(Disposables());
     }
 
@@ -69,8 +70,8 @@ class GlacierAccount_SignIn : public GlacierDialog {
         mSwitchAccount =
             Systems().Setting()->AccountBindHandler.CurrentOperationType != EnumAccountOperationType::BindAccount;
         if (mSwitchAccount) mLblConent->SetText(Lang::GetString(105282));  // "Switch account"
-        EndWith<GlacierAccountMessage_BindSuccess>(ViewType::HasBind);
-        EndWith<GlacierAccountMessage_SwitchSuccess>();
+        GoOnAfter<GlacierAccountMessage_BindSuccess>(ViewType::HasBind);
+        GoOnAfter<GlacierAccountMessage_SwitchSuccess>();
         const auto onErrors = [this](const GlacierAccountMessage_PassWordErrorMuch&) { mPassWordErrorMuch = true; };
         MessageBroker::Receive<GlacierAccountMessage_PassWordErrorMuch>({this, onErrors}).AddTo(Disposables());
     }
@@ -128,8 +129,8 @@ private:
             mBtnVerify->SetButtonText(Lang::GetString("glacier_account_verify3"));  // "Sent"
         };
         MessageBroker::Receive<GlacierAccountMessage_VerifySuccess>({this, onSent}).AddTo(Disposables());
-        EndWith<GlacierAccountMessage_BindSuccess>(ViewType::HasBind);
-        EndWith<GlacierAccountMessage_ChangeSuccess>();
+        GoOnAfter<GlacierAccountMessage_BindSuccess>(ViewType::HasBind);
+        GoOnAfter<GlacierAccountMessage_ChangeSuccess>();
     }
     void OnVerify() {
         using Type = GlacierImpl::VerificationTypeEnum;
@@ -192,7 +193,7 @@ class GlacierAccount_Forget : public GlacierDialog {
     }
     void OnInitializeComponent() override {
         InitAccountField(mAccount);
-        EndWith<GlacierAccountMessage_ForgetSuccess>();
+        GoOnAfter<GlacierAccountMessage_ForgetSuccess>();
     }
 
     Ref<InputField> mAccount;

@@ -5,7 +5,8 @@
 #include <string>
 #include <vector>
 
-// Numbered unlike EnumGlacierGame, which the service uses: only None and KEL are the same, and only they are asked for.
+// These numbers aren't those of EnumGlacierGame, which the service uses. Only None and KEL have the same in both, and the
+// windows ask for no others.
 enum class GlacierGameEnum : int32_t { None = -1, KEL = 0, MARSH = 1, COPPER_HILL = 2 };
 
 // One of the publisher's games.

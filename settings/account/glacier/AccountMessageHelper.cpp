@@ -21,13 +21,13 @@ struct ServiceRequest {
     int32_t Timeout = 15;  // seconds
 };
 
-constexpr int32_t patient = 60;  // a late answer still counts, though the waiting screen ends after 15 seconds
-constexpr ServiceRequest create{"account_create", "/glacier/account/create", patient},
-    loginByPassword{"account_login", "/glacier/account/loginByPassword", patient},
-    loginByCode{"account_login", "/glacier/account/loginByVerifyCode", patient},
-    changePassword{"account_change_password", "/glacier/account/modify", patient},
-    verify{"account_get_verify", "/glacier/account/verify", patient},
-    verifyByUuid{"account_get_verify_uuid", "/glacier/account/verifyByUuid", patient},
+constexpr int32_t longTimeout = 60;  // a late answer still counts, though the waiting screen ends after 15 seconds
+constexpr ServiceRequest create{"account_create", "/glacier/account/create", longTimeout},
+    loginByPassword{"account_login", "/glacier/account/loginByPassword", longTimeout},
+    loginByCode{"account_login", "/glacier/account/loginByVerifyCode", longTimeout},
+    changePassword{"account_change_password", "/glacier/account/modify", longTimeout},
+    verify{"account_get_verify", "/glacier/account/verify", longTimeout},
+    verifyByUuid{"account_get_verify_uuid", "/glacier/account/verifyByUuid", longTimeout},
     bindInfo{"account_bindinfo", "/game/account/getInfo"},
     receiveNews{"account_receive", "/glacier/account/receiveMessage"},
     receiveNewsSwitch{"account_receive", "/glacier/account/receiveMessageSwitch"},
@@ -42,7 +42,7 @@ struct Reply {
     JsonValue Data;
 };
 
-// The address then contains a password's digest, so it must not be logged.
+// The parameters become a part of the address. As a password's digest may be among them, it must not be logged.
 void Post(const ServiceRequest& request, const std::string& hostUrl, JsonValue params,
           const NetworkHelper::Handler& handler) {
     const std::string timestamp = std::to_string(TimeHelper::GetLocalTimestampInMilliSec());
@@ -99,7 +99,7 @@ void SetPassword(JsonValue& params, const std::string& password) {
 }
 JsonValue OfThisAccount() { return JsonValue().Set("uuid", SettingInfo().AccountUuid); }
 
-// All windows share this account, so callers first check that their page is still open.
+// All windows share the account that this sets, so callers first check that their page is still open.
 bool TakeAccount(const Reply& reply, bool hidesName) {
     const std::string uuid = reply.Data["uuid"].ToText(), name = reply.Data["name"].ToText();
     if (!reply.IsGood || uuid.empty()) return false;
@@ -129,14 +129,15 @@ void UpdateHasBindInfo(const JsonValue& data) {
     TempData().AccountHasBindInfos = games;
 }
 
-using Told = void (AccountListener::*)(bool, const std::string&, const std::string&);
+using Notification = void (AccountListener::*)(bool, const std::string&, const std::string&);
 
-// Answers the window and tells the game.
-std::function<void(const Reply&)> Tell(const AccountMessageHelper::Answer& answer, Told told, std::string name) {
+// For requests of whose results the game hears, too, after the window.
+std::function<void(const Reply&)> AnswerAndNotify(const AccountMessageHelper::Answer& answer, Notification notify,
+                                                  std::string name) {
     return [=](const Reply& reply) {
         const Ref<AccountListener> listener = Account().Listener;  // the answer may close all windows
         answer(reply.IsGood, reply.Code);
-        (listener.Raw()->*told)(reply.IsGood, "", name);
+        (listener.Raw()->*notify)(reply.IsGood, "", name);
     };
 }
 
@@ -147,9 +148,9 @@ void SendDeletion(const ServiceRequest& request, const std::string& verification
 
 }  // namespace
 
-std::string AccountMessageHelper::ErrorText(const std::string& code, const std::string& ofUnknown) {
+std::string AccountMessageHelper::ErrorText(const std::string& code, const std::string& textOfUnknownCode) {
     const std::string text = Lang::Find("glacier_acccount_error_" + code);
-    return text.empty() ? ofUnknown : text;
+    return text.empty() ? textOfUnknownCode : text;
 }
 
 void AccountMessageHelper::SendCreateAccount(const std::string& account, const std::string& password,
@@ -186,23 +187,25 @@ void AccountMessageHelper::SendChangePassword(const std::string& account, const 
     JsonValue params;
     params.Set("name", account).Set("verify", verification);
     SetPassword(params, password);
-    const auto tell = Tell(onChanged, &AccountListener::OnChangePassword, AccountChecks::ChangeAccountName(account));
-    Send(changePassword, params, [tell](const Reply& reply) {
-        if (reply.IsGood) Ui().Tell("glacier_account_1");  // "Your password was changed."
-        tell(reply);
+    const auto answer =
+        AnswerAndNotify(onChanged, &AccountListener::OnChangePassword, AccountChecks::ChangeAccountName(account));
+    Send(changePassword, params, [answer](const Reply& reply) {
+        if (reply.IsGood) Ui().ShowAlert("glacier_account_1");  // "Your password was changed."
+        answer(reply);
     });
 }
 
 void AccountMessageHelper::SendGetVerification(const std::string& account, VerificationTypeEnum type,
                                                const Answer& onGetVerification) {
     Send(verify, JsonValue().Set("name", account).Set("type", static_cast<int32_t>(type)),
-         Tell(onGetVerification, &AccountListener::OnGetVerification, AccountChecks::ChangeAccountName(account)));
+         AnswerAndNotify(onGetVerification, &AccountListener::OnGetVerification,
+                         AccountChecks::ChangeAccountName(account)));
 }
 
 void AccountMessageHelper::SendGetVerificationByUUid(const Answer& onGetVerification) {
     // This request's own types: to a phone, or by mail.
     Send(verifyByUuid, OfThisAccount().Set("type", SettingInfo().ShowCnTelephone ? 0 : 1),
-         Tell(onGetVerification, &AccountListener::OnGetVerification, SettingInfo().AccountName));
+         AnswerAndNotify(onGetVerification, &AccountListener::OnGetVerification, SettingInfo().AccountName));
 }
 
 void AccountMessageHelper::SendGetAccountBindInfo(const Answer& onGetAccountBindInfo) {
@@ -236,15 +239,16 @@ void AccountMessageHelper::SendDeleteAccount(const std::string& verification, co
 void AccountMessageHelper::SendConfirmDeleteAccount(const std::string& verification, const std::string& password,
                                                     const Answer& onDeleted) {
     SendDeletion(confirmDelete, verification, password,
-                 Tell(onDeleted, &AccountListener::OnDeleteAccount, SettingInfo().AccountName));
+                 AnswerAndNotify(onDeleted, &AccountListener::OnDeleteAccount, SettingInfo().AccountName));
 }
 
 void AccountMessageHelper::SendCancelDeleteAccount(const Answer& onCanceled) {
-    const auto tellGame = [listener = Account().Listener, name = SettingInfo().AccountName](bool isGood) {
+    const std::string name = SettingInfo().AccountName;
+    const auto notifyOnly = [listener = Account().Listener, name](bool isGood) {
         listener->OnCancelDeleteAccount(isGood, "", name);
     };
-    Send(cancelDelete, OfThisAccount(),
-         Tell(onCanceled, &AccountListener::OnCancelDeleteAccount, SettingInfo().AccountName), tellGame);
+    Send(cancelDelete, OfThisAccount(), AnswerAndNotify(onCanceled, &AccountListener::OnCancelDeleteAccount, name),
+         notifyOnly);
 }
 
 void AccountMessageHelper::LogInformation(const std::string& hostUrl, const AccountLogInformation& information) {

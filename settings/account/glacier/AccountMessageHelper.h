@@ -1,7 +1,7 @@
 #pragma once
 // The requests of the windows to the publisher's account service. A refusal is shown to the player here; the answer
-// only says that there was one. Answers for a closed window are dropped,
-// but the game always hears that an account is kept.
+// only says that there was one. Answers for a closed window are dropped, but the game always hears that an account is
+// kept.
 
 #include "engine/core/Callback.h"
 #include "engine/data/JsonValue.h"
@@ -21,8 +21,9 @@ namespace AccountMessageHelper {
 
 using Answer = Callback<bool, std::string>;  // whether it went well; the service's code
 
+// Codes of the service.
 constexpr const char *succeeded = "0001", *tooManyErrors = "0010";
-constexpr const char* codeIsOnItsWay = "0007";  // one was sent a short time ago, and still counts
+constexpr const char* codeIsOnItsWay = "0007";  // a verification code was sent a short time ago, and still counts
 
 // ---- signing in. The account is then that of SettingInfo ----
 void SendCreateAccount(const std::string& account, const std::string& password, const std::string& verification,
@@ -45,7 +46,7 @@ void SendCancelDeleteAccount(const Answer& onCanceled);
 
 void LogInformation(const std::string& hostUrl, const AccountLogInformation& information);
 
-std::string ErrorText(const std::string& code, const std::string& ofUnknown);
+std::string ErrorText(const std::string& code, const std::string& textOfUnknownCode);
 
 // Sends one signed request, for code with windows of its own. The answer is the service's, or empty.
 void SendRequest(const std::string& hostUrl, const char* path, const JsonValue& params,

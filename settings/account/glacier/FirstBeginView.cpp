@@ -19,10 +19,11 @@ constexpr int32_t pages = 4;
 // Some of the publisher's games bring pictures of their own, which have the games' code names.
 std::string PosterOf(EnumGlacierGame game, size_t page) {
     constexpr const char* posters[pages] = {"poster_bg_", "poster_safe_bg_", "poster_link_bg_", "poster_share_bg_"};
-    const char* name = game == EnumGlacierGame::MARSH         ? "marsh"
-                       : game == EnumGlacierGame::COPPER_HILL ? "fennel"
-                                                              : nullptr;
-    return name ? std::string(posters[page]) + name : "";
+    switch (game) {
+        case EnumGlacierGame::MARSH: return std::string(posters[page]) + "marsh";
+        case EnumGlacierGame::COPPER_HILL: return std::string(posters[page]) + "fennel";
+        default: return "";
+    }
 }
 
 float PlaceOf(int32_t page) { return static_cast<float>(page) / (pages - 1); }
@@ -47,7 +48,7 @@ void GAFirstBeginView::OnInitializeComponent() {
 
 void GAFirstBeginView::ShowPage(int32_t index) {
     mCurIndex = index;
-    mStartTime = 0;
+    mSnapTime = 0;
     mIsSnapping = true;
     for (int32_t i = 0; i < pages; ++i) mToggles[i]->SetActive(i == index);
 }
@@ -62,8 +63,8 @@ void GAFirstBeginView::ScrollToIndex() {
     const float wheel = Input::WheelMovement().y;
     if (wheel != 0 && !mIsSnapping) ShowPage(std::clamp(mCurIndex + (wheel < 0 ? 1 : -1), 0, pages - 1));
     if (!mIsSnapping) return;
-    mStartTime += static_cast<float>(Clock::FrameTime());
-    const float next = std::lerp(place, PlaceOf(mCurIndex), std::min(mStartTime * speed, 1.0f));
+    mSnapTime += static_cast<float>(Clock::FrameTime());
+    const float next = std::lerp(place, PlaceOf(mCurIndex), std::min(mSnapTime * speed, 1.0f));
     mGuideSCV->SetNormalizedPosition({next, 0});
     mIsSnapping = std::abs(next - PlaceOf(mCurIndex)) > near;
 }

@@ -17,7 +17,7 @@ class GAFirstBeginView : public UIItem {
 
     int32_t mCurIndex = 0;
     bool mWasDragging = false, mIsSnapping = false;
-    float mStartTime = 0;  // since it snaps
+    float mSnapTime = 0;  // seconds since a page began to glide into place
     Ref<ScrollArea> mGuideSCV;
     std::vector<Ref<AdvancedImage>> mGuideImg;
     std::vector<Ref<Node>> mToggles;  // the light of each page's lamp

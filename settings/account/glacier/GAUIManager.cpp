@@ -21,10 +21,10 @@ constexpr double fadeTime = 0.25;
 class GAWaitingInterface : public UIItem {
     void OnBind(Binder& node) override { node("BusyIndicator", mBusyIndicator); }
     void OnInitializeComponent() override {
-        constexpr double patience = 15, indicatorDelay = 0.03;
+        constexpr double longestWait = 15, indicatorDelay = 0.03;
         mBusyIndicator->SetActive(false);
         Timer::After(indicatorDelay, {this, [this] { mBusyIndicator->SetActive(true); }}).AddTo(Disposables());
-        Timer::After(patience, {this, &GAWaitingInterface::Close}).AddTo(Disposables());
+        Timer::After(longestWait, {this, &GAWaitingInterface::Close}).AddTo(Disposables());
     }
 
     Ref<Node> mBusyIndicator;
@@ -67,7 +67,8 @@ void GAUIManager::OnBind(Binder& node) {
 }
 
 void GAUIManager::OnInitializeComponent() {
-    // Below the screen's notch. The ratio is one of the height, the units are the UI's width: see ActionBarViewsLayer.cpp.
+    // Below the screen's notch. The ratio is a part of the screen's height, and yet it counts in units of the UI's width,
+    // as for all other windows (ActionBarViewsLayer.cpp).
     constexpr float insetUnits = 640;
     const float inset = DisplayModeHelper::GetSafeInsetTopHeightRatio() * insetUnits;
     if (inset > 0 && std::isfinite(inset))
@@ -117,7 +118,7 @@ Ref<AlertView> GAUIManager::CreateAlertView(const std::string& content, const Ca
     return alert;
 }
 
-void GAUIManager::Tell(const char* key) { CreateAlertView(Lang::GetString(key)); }
+void GAUIManager::ShowAlert(const char* textKey) { CreateAlertView(Lang::GetString(textKey)); }
 
 void GAUIManager::ShowWaitInterface() {
     HideWaitInterface();

@@ -42,8 +42,8 @@ public:
     void CreateToast(const std::string& toast);
     Ref<AlertView> CreateAlertView(const std::string& content, const Callback<>& confirm = nullptr,
                                    const Callback<>& cancel = nullptr, const std::string& title = "");
-    void Tell(const char* key);  // an alert that says this text
-    void ShowWaitInterface();    // takes every touch until it is hidden, and at most 15 seconds
+    void ShowAlert(const char* textKey);
+    void ShowWaitInterface();  // takes every touch until it is hidden, and at most 15 seconds
     void HideWaitInterface();
 
     bool PlayFadeOut(const Callback<>& onEnd);  // only the first call does

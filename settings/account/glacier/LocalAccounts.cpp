@@ -21,20 +21,20 @@ void GALocalAccountManager::InitLocalAccountList() {
             mList.push_back({uuid, each[nameKey].ToText()});
 }
 
-// One that is known keeps its name.
+// An account that is known already keeps its name.
 void GALocalAccountManager::AddLocalAccountData(const std::string& accountUuid, const std::string& accountName) {
     const bool isKnown = std::ranges::any_of(mList, [&](const auto& each) { return each.AccountUuid == accountUuid; });
     if (accountUuid.empty() || isKnown) return;
     mList.push_back({accountUuid, accountName});
-    Update();
+    Store();
 }
 
 void GALocalAccountManager::RemoveLocalAccountData(const std::string& accountUuid) {
     std::erase_if(mList, [&](const LocalAccountModel& each) { return each.AccountUuid == accountUuid; });
-    Update();
+    Store();
 }
 
-void GALocalAccountManager::Update() const {
+void GALocalAccountManager::Store() const {
     JsonValue list(JsonValue::Kind::List);
     for (const LocalAccountModel& each : mList)
         list.Add(JsonValue().Set(uuidKey, each.AccountUuid).Set(nameKey, each.AccountName));

@@ -19,7 +19,7 @@ public:
     void RemoveLocalAccountData(const std::string& accountUuid);
 
 private:
-    void Update() const;
+    void Store() const;
 
     std::vector<LocalAccountModel> mList;
 };

@@ -26,18 +26,26 @@ bool CheckUserAccount(const std::string& text) {
 }
 bool CheckPassWord(const std::string& text) { return !AccountChecks::WrongWithPassWord(text); }
 
+// These functions return the key of a text that says what is wrong, or none.
 const char* WrongWithAccount(const std::string& text) {
-    return text.empty()             ? "glacier_account_35"  // "Something is missing."
-           : CheckUserAccount(text) ? nullptr
-           : IsPhoneMode()          ? "glacier_account_38"  // "This is no phone number."
-                                    : "glacier_account_37";          // "This is no mail address."
+    if (text.empty()) return "glacier_account_35";  // "Something is missing."
+    if (CheckUserAccount(text)) return nullptr;
+    // "This is no phone number.", "This is no mail address."
+    return IsPhoneMode() ? "glacier_account_38" : "glacier_account_37";
+}
+
+const char* WrongWithNewPassword(const std::string& password, const std::string& again) {
+    if (password.empty() || again.empty()) return "glacier_account_35";  // "Something is missing."
+    if (!CheckPassWord(password)) return "glacier_account_40";           // "A password has 6 to 14 characters..."
+    if (password != again) return "glacier_account_39";                  // "The two passwords differ."
+    return nullptr;
 }
 
 // Tells the first thing that is wrong.
 bool IsRefused(std::initializer_list<const char*> faults) {
     for (const char* fault : faults) {
         if (!fault) continue;
-        Ui().Tell(fault);
+        Ui().ShowAlert(fault);
         return true;
     }
     return false;
@@ -124,7 +132,7 @@ protected:
         node("mRemember", mRemember)("mRemember/mRemberToggle", mRememberToggle);
         node("mRemember/mRemberToggle/mTipsLb", mTipsLb);
         // "This device remembers the account: next time one tap switches to..."
-        node("mRemember/mRemTipsBtn", mRemTipsBtn, [] { Ui().Tell("glacier_account_15"); });
+        node("mRemember/mRemTipsBtn", mRemTipsBtn, [] { Ui().ShowAlert("glacier_account_15"); });
         node("btns/mCancelLoginBtn", [] { Ui().BackBaseView(); });
         node("btns/mConfirmLoginBtn", &GAIFAccountNodeView::OnConfirm);
     }
@@ -188,8 +196,8 @@ class GALoginIFAccountNodeView : public GAIFAccountNodeView {
     }
 };
 
-// The next page asks for the code. One that was sent a short time ago still counts; one for an account that he has replaced
-// meanwhile doesn't.
+// Opens the next page, which asks for the code. A code that was sent a short time ago still counts, but not one for an
+// account whose name he has changed meanwhile.
 template <class Stage>
 AccountMessageHelper::Answer AfterCode(UIItem* page, Stage next) {
     return {page, [next, account = TempData().AccountStr](bool isGood, const std::string& code) {
@@ -209,11 +217,7 @@ class GARegisterIFAccountNodeView : public GAIFAccountNodeView {
         mRemember->SetActive(!IsPhoneMode());
     }
     const char* WrongWithPassword() const override {
-        const std::string &password = mPasswordInputField->GetText(), &again = mAgainPasswordInputField->GetText();
-        return password.empty() || again.empty() ? "glacier_account_35"  // "Something is missing."
-               : !CheckPassWord(password)        ? "glacier_account_40"  // "A password has 6 to 14 characters..."
-               : password != again               ? "glacier_account_39"  // "The two passwords differ."
-                                                 : nullptr;
+        return WrongWithNewPassword(mPasswordInputField->GetText(), mAgainPasswordInputField->GetText());
     }
     void ConfirmBtnClick() override {
         AccountMessageHelper::SendGetVerification(TempData().AccountStr, VerificationTypeEnum::CreateAccount,
@@ -245,15 +249,15 @@ class GAForgetPwdIFNodeView : public Page {
 class GAChangePwdNodeView : public Page {
     void OnBind(Binder& node) override {
         Page::OnBind(node);
-        node("mCodeIF", mCodeInputField)("mPasswordIF", mPasswordInputField)("mAgainPasswordIF", mAgaginPwdInputField);
+        node("mCodeIF", mCodeInputField)("mPasswordIF", mPasswordInputField)("mAgainPasswordIF", mAgainPwdInputField);
         node("mConfirmBtn", &GAChangePwdNodeView::ConfirmBtnClick);
     }
     void OnInitializeComponent() override {
-        for (const Ref<InputField>& field : {mPasswordInputField, mAgaginPwdInputField})
+        for (const Ref<InputField>& field : {mPasswordInputField, mAgainPwdInputField})
             field->SetContentType(InputField::ContentType::Password);
     }
     const char* WrongWithInput() const {
-        const std::string &password = mPasswordInputField->GetText(), &again = mAgaginPwdInputField->GetText();
+        const std::string &password = mPasswordInputField->GetText(), &again = mAgainPwdInputField->GetText();
         if (mCodeInputField->GetText().empty()) return "glacier_account_62";  // "Enter the code"
         if (password.empty() || again.empty()) return "glacier_account_35";   // "Something is missing."
         if (password != again) return "glacier_account_39";                   // "The two passwords differ."
@@ -269,7 +273,7 @@ class GAChangePwdNodeView : public Page {
                                                  mCodeInputField->GetText(), {this, onChanged});
     }
 
-    Ref<InputField> mCodeInputField, mPasswordInputField, mAgaginPwdInputField;
+    Ref<InputField> mCodeInputField, mPasswordInputField, mAgainPwdInputField;
 };
 
 // The code that was sent to a new account, a box for each character. A field behind the boxes takes the typing.

@@ -49,7 +49,9 @@ void GALoginView::OnRegisterStageChanged(EnumGARegisterStage stage) {
     using Stage = EnumGARegisterStage;
     constexpr float half = 0.5f;
     mForgetPwLb->SetActive(false);
-    mSlider->SetValue(stage == Stage::ERegisterSuccessStage ? 1 : stage == Stage::ERegisterCodeStage ? half : 0);
+    mSlider->SetValue(0);
+    if (stage == Stage::ERegisterCodeStage) mSlider->SetValue(half);
+    if (stage == Stage::ERegisterSuccessStage) mSlider->SetValue(1);
     ShowPage(MakeRegisterPage(stage));
 }
 

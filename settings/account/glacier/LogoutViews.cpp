@@ -84,8 +84,8 @@ class GALogoutVerificationView : public GALogoutStepView {
 
     void OnClickConfirm() {
         const std::string &password = mPassword->GetText(), &code = mVerificationCode->GetText();
-        if (Trim(password).empty()) return Ui().Tell("glacier_account_31");  // "Enter your password"
-        if (Trim(code).empty()) return Ui().Tell("glacier_account_62");      // "Enter the code"
+        if (Trim(password).empty()) return Ui().ShowAlert("glacier_account_31");  // "Enter your password"
+        if (Trim(code).empty()) return Ui().ShowAlert("glacier_account_62");      // "Enter the code"
         const auto onChecked = [this, password, code](bool isGood, const std::string&) {
             if (!isGood) return;
             Window().Password = password;
@@ -95,7 +95,7 @@ class GALogoutVerificationView : public GALogoutStepView {
         AccountMessageHelper::SendDeleteAccount(code, password, {this, onChecked});
     }
 
-    int32_t mTargetTime = 0;
+    int32_t mTargetTime = 0;  // when the next code may be sent
     Ref<StyledText> mAccount;
     Ref<StyledButton> mBtnGet;
     Ref<InputField> mPassword, mVerificationCode;

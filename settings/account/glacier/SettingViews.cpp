@@ -17,8 +17,7 @@ namespace {
 
 constexpr int32_t noGame = static_cast<int32_t>(EnumGlacierGame::None);
 
-// Turns the switch back if the service refuses the change.
-AccountMessageHelper::Answer OrBack(const Ref<StyledToggleButton>& toggle) {
+AccountMessageHelper::Answer TurnBackIfRefused(const Ref<StyledToggleButton>& toggle) {
     return {toggle, [toggle = toggle.Raw(), isOn = toggle->isOn()](bool isGood, const std::string&) {
                 if (!isGood) toggle->Set(!isOn, /*sendCallback=*/false);
             }};
@@ -73,7 +72,7 @@ private:
     void OnBind(Binder& node) override { node("mGameNamelb", mGameName)("mSelectToggle", mSelectToggle); }
     void OnInitializeComponent() override {
         const auto onChange = [this](const Ref<StyledToggleButton>& toggle) {
-            AccountMessageHelper::SendReceiveNews(mGameType, toggle->isOn(), OrBack(toggle));
+            AccountMessageHelper::SendReceiveNews(mGameType, toggle->isOn(), TurnBackIfRefused(toggle));
         };
         mSelectToggle->onValueChanged.AddListener({this, onChange});
     }
@@ -123,10 +122,10 @@ class GASettingNodeView : public UIItem {
     }
 
     void OnNewsSwitchToggleChanged(const Ref<StyledToggleButton>& toggle) {
-        const auto onReply = [this, isOn = toggle->isOn(), orBack = OrBack(toggle)](bool isGood,
-                                                                                    const std::string& code) {
+        const auto turnBack = TurnBackIfRefused(toggle);
+        const auto onReply = [this, isOn = toggle->isOn(), turnBack](bool isGood, const std::string& code) {
             if (isGood) TempData().NewsSwitchToggle = isOn;
-            orBack(isGood, code);
+            turnBack(isGood, code);
             for (const Ref<GANewsNodeItemView>& row : ItemsOf<GANewsNodeItemView>(mNewsNode)) row->SetNewsItemLock();
         };
         AccountMessageHelper::SendReceiveNewsSwitch(toggle->isOn(), {this, onReply});
