@@ -45,7 +45,7 @@ Ptr<RenderWindow> Do(const Tool& tool) {
 }
 
 void ShowHotImages() { UIManager::CreateActionBarView<TestHotImage>(ViewLayer::ActionBarView, /*isFullScreen=*/true); }
-// So old that live servers ask for an update at the next login. Ours never does.
+// This version is so old that live servers ask for an update at the next login. Ours never does.
 void ForceUpdate() { Systems().DeviceInfo()->AppVersion = "0.8.0"; }
 
 constexpr Tool tools[] = {

@@ -114,7 +114,7 @@ void HideHudTexts() {
     for (const Ref<Text>& text : Huds()->Root()->GetAllBelow<Text>()) text->SetActive(false);
 }
 
-// One that shows in ten seconds, and one that comes again and again: so once is enough.
+// One that shows in ten seconds, and one that the phone repeats until it is cancelled: so a second press does nothing.
 void TestReminders() {
     static Slot<bool> hasRun;
     if (std::exchange(*hasRun, true)) return;
@@ -163,7 +163,7 @@ constexpr ToolButton gameButtons[] = {
 void DebugWindow::OnRender() {
     RenderWindow::OnRender();
     if (ToolGui::Button("显示设备信息", {-1, 0})) mShowDeviceInfo = true;
-    if (mShowDeviceInfo) showDeviceInfo();
+    if (mShowDeviceInfo) ShowDeviceInfo();
     if (ToolGui::Button("活动测试", {-1, 0})) mShowActivityTest = true;
     if (mShowActivityTest) ShowActivityTest();
     if (ToolGui::Button("聊天测试", {-1, 0})) {
@@ -191,7 +191,7 @@ void DebugWindow::OnRender() {
     ShowToolButtons(gameButtons);
 }
 
-void DebugWindow::showDeviceInfo() {
+void DebugWindow::ShowDeviceInfo() {
     ImGui::PushID("device");
     if (ToolGui::Button("返回")) mShowDeviceInfo = false;
     for (const auto& [key, value] : DeviceExtension::GetDeviceInfo()) ToolGui::Row(key, value, 160);

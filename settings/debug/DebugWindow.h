@@ -8,7 +8,7 @@ protected:
     void OnRender() override;
 
 private:
-    void showDeviceInfo();
+    void ShowDeviceInfo();
     void ShowActivityTest();
     void ShowChatTest();
 

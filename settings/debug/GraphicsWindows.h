@@ -17,7 +17,7 @@ private:
     Ref<Node> mTargetTrm;  // where things hang over a city's head on the map
 };
 
-// The size of what floats over objects, near and far.
+// Sets how large names and bars over objects are, near and far.
 class CameraDebugWindow : public RenderWindow {
 protected:
     void OnRender() override;

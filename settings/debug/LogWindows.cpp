@@ -165,94 +165,101 @@ void DebugConsoleWindow::SwitchLog() {
     TTrace::SetEnabled(!mHears);  // the loader's lines are only written for this window
     if (mHears) return mHears.reset();
     mHears.emplace([this, game = std::this_thread::get_id()](LogKind kind, std::string_view text) {
-        if (std::this_thread::get_id() != game || mBPause) return;
+        if (std::this_thread::get_id() != game || mIsPaused) return;
         mNews.push_back({kind, std::string(KindOf(kind).name) + ":" + std::string(text), Log::StackTrace()});
     });
 }
 
 void DebugConsoleWindow::TakeNews() {
     if (mNews.empty()) return;
-    for (LogInfo& each : std::exchange(mNews, {})) mItemList.push_back(std::move(each));
+    for (Line& each : std::exchange(mNews, {})) mLines.push_back(std::move(each));
     while (Count() > MAX_LOG_COUNT) {  // a page goes, so that the others stay whole
-        mItemList.erase(mItemList.begin(), mItemList.begin() + MAX_ITEM_PERPAGE_COUNT);
-        mCurrItemIdx = std::max(mCurrItemIdx - MAX_ITEM_PERPAGE_COUNT, -1);
-        mCurrPageIdx = std::max(mCurrPageIdx - 1, 1);
+        mLines.erase(mLines.begin(), mLines.begin() + MAX_ITEM_PERPAGE_COUNT);
+        mChosenLine = std::max(mChosenLine - MAX_ITEM_PERPAGE_COUNT, -1);
+        mPage = std::max(mPage - 1, 1);
     }
-    mTotalPageCount = (Count() + MAX_ITEM_PERPAGE_COUNT - 1) / MAX_ITEM_PERPAGE_COUNT;
-    if (mCurrPageIdx == mTotalPageCount) mGoesToEnd = true;
+    mPageCount = (Count() + MAX_ITEM_PERPAGE_COUNT - 1) / MAX_ITEM_PERPAGE_COUNT;
+    if (mPage == mPageCount) mGoesToEnd = true;
 }
 
 void DebugConsoleWindow::Clear() {
-    mItemList.clear();
-    mCurrItemIdx = -1;
-    mCurrItemIdxStr.clear();
-    mCurrPageIdx = mTotalPageCount = 1;
+    mLines.clear();
+    mChosenLine = -1;
+    mTypedLine.clear();
+    mPage = mPageCount = 1;
 }
 
 bool DebugConsoleWindow::IsShown(LogKind kind) const {
     switch (kind) {
-        case LogKind::Error: return mBShowError;
-        case LogKind::Warning: return mBShowWarning;
-        case LogKind::Log: return mBShowNormal;
+        case LogKind::Error: return mShowsErrors;
+        case LogKind::Warning: return mShowsWarnings;
+        case LogKind::Log: return mShowsPlain;
         default: return true;
     }
 }
 
-void DebugConsoleWindow::DrawLogPanel() {
-    const int32_t end = std::min(mCurrPageIdx * MAX_ITEM_PERPAGE_COUNT, Count());
-    for (int32_t i = (mCurrPageIdx - 1) * MAX_ITEM_PERPAGE_COUNT; i < end; ++i) {
-        const LogInfo& item = mItemList[static_cast<size_t>(i)];
-        if (IsShown(item.lt)) ImGui::TextUnformatted((std::to_string(i) + ":" + item.str).c_str());
+void DebugConsoleWindow::DrawPage() {
+    const int32_t end = std::min(mPage * MAX_ITEM_PERPAGE_COUNT, Count());
+    for (int32_t i = (mPage - 1) * MAX_ITEM_PERPAGE_COUNT; i < end; ++i) {
+        const Line& line = mLines[static_cast<size_t>(i)];
+        if (IsShown(line.kind)) ImGui::TextUnformatted((std::to_string(i) + ":" + line.text).c_str());
     }
     if (std::exchange(mGoesToEnd, false)) ImGui::SetScrollHereY(1);
     if (mScrollBy != 0) ImGui::SetScrollY(ImGui::GetScrollY() + std::exchange(mScrollBy, 0.0f));
 }
 
-void DebugConsoleWindow::ChooseLine() {
-    if (mItemList.empty())
-        mCurrItemIdx = -1;
-    else if (mCurrItemIdxStr.empty())
-        mCurrItemIdx = Count() - 1;
-    else if (const auto number = ParseNumber<int32_t>(mCurrItemIdxStr); number && *number >= 0 && *number < Count())
-        mCurrItemIdx = *number;
+void DebugConsoleWindow::ChooseTypedLine() {
+    if (mLines.empty())
+        mChosenLine = -1;
+    else if (mTypedLine.empty())
+        mChosenLine = Count() - 1;
+    else if (const auto number = ParseNumber<int32_t>(mTypedLine); number && *number >= 0 && *number < Count())
+        mChosenLine = *number;
 }
 
-// Without the row of the base: it has a close button of its own.
-void DebugConsoleWindow::OnRender() {
-    TakeNews();
+void DebugConsoleWindow::DrawButtons() {
     if (ToolGui::Button(Format("开关真机LOG 当前值:{0}", mHears.has_value()), {-1, 0})) SwitchLog();
     ImGui::Dummy({0, 30});
     if (ToolGui::Button("清理")) Clear();
     ImGui::SameLine();
-    if (ToolGui::Button("暂停")) mBPause = !mBPause;
+    if (ToolGui::Button("暂停")) mIsPaused = !mIsPaused;
     ImGui::SameLine();
     if (ToolGui::Button("关闭")) ToggleVisible();
     for (const auto& [name, isOn] :
-         {std::pair("Error", &mBShowError), std::pair("Log", &mBShowNormal), std::pair("Warning", &mBShowWarning)}) {
+         {std::pair("Error", &mShowsErrors), std::pair("Log", &mShowsPlain), std::pair("Warning", &mShowsWarnings)}) {
         if (ToolGui::Button(name)) *isOn = !*isOn;
         ImGui::SameLine();
     }
     ImGui::NewLine();
-    ImGui::BeginChild("page", {0, mLogAreaHeight}, true, ImGuiWindowFlags_HorizontalScrollbar);
-    DrawLogPanel();
-    ImGui::EndChild();
+}
 
+void DebugConsoleWindow::DrawPager() {
     ToolGui::Label("行号");
     ImGui::SameLine();
-    ToolGui::Field("line", mCurrItemIdxStr, {100, 0});
+    ToolGui::Field("line", mTypedLine, {100, 0});
     ImGui::SameLine();
-    if (ToolGui::Button("确定")) ChooseLine();
-    if (mCurrPageIdx > 1) {
-        if (ToolGui::Button("上一页")) --mCurrPageIdx;
+    if (ToolGui::Button("确定")) ChooseTypedLine();
+    if (mPage > 1) {
+        if (ToolGui::Button("上一页")) --mPage;
         ImGui::SameLine();
     }
-    ToolGui::Label(Format("{0}/{1}", mCurrPageIdx, mTotalPageCount));
-    if (mCurrPageIdx < mTotalPageCount) {
+    ToolGui::Label(Format("{0}/{1}", mPage, mPageCount));
+    if (mPage < mPageCount) {
         ImGui::SameLine();
-        if (ToolGui::Button("下一页")) ++mCurrPageIdx;
+        if (ToolGui::Button("下一页")) ++mPage;
     }
+}
+
+// Without the top row of the other windows: its own buttons close it.
+void DebugConsoleWindow::OnRender() {
+    TakeNews();
+    DrawButtons();
+    ImGui::BeginChild("page", {0, mLogAreaHeight}, true, ImGuiWindowFlags_HorizontalScrollbar);
+    DrawPage();
+    ImGui::EndChild();
+    DrawPager();
     ImGui::BeginChild("stack", {0, mStackAreaHeight}, true);
-    if (mCurrItemIdx >= 0) ImGui::TextUnformatted(mItemList[static_cast<size_t>(mCurrItemIdx)].stack.c_str());
+    if (mChosenLine >= 0) ImGui::TextUnformatted(mLines[static_cast<size_t>(mChosenLine)].stack.c_str());
     ImGui::EndChild();
     if (ToolGui::Button("向上", {0, 30})) mScrollBy = -60;
     ImGui::SameLine();

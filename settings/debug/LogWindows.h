@@ -50,25 +50,27 @@ protected:
     void OnRender() override;
 
 private:
-    struct LogInfo {
-        LogKind lt;
-        std::string str, stack;
+    struct Line {
+        LogKind kind;
+        std::string text, stack;
     };
 
     void SwitchLog();
     void TakeNews();
     void Clear();
     bool IsShown(LogKind kind) const;
-    void DrawLogPanel();
-    void ChooseLine();
-    int32_t Count() const { return static_cast<int32_t>(mItemList.size()); }
+    void DrawButtons();
+    void DrawPage();
+    void DrawPager();
+    void ChooseTypedLine();
+    int32_t Count() const { return static_cast<int32_t>(mLines.size()); }
 
     float mLogAreaHeight = 100, mStackAreaHeight = 100;
     std::optional<Log::Listener> mHears;  // while it is on
-    std::vector<LogInfo> mNews;           // drawing may log, too
-    std::deque<LogInfo> mItemList;
-    int32_t mCurrItemIdx = -1, mCurrPageIdx = 1, mTotalPageCount = 1;
-    std::string mCurrItemIdxStr;
+    std::vector<Line> mNews;              // not yet in mLines, as drawing may log, too
+    std::deque<Line> mLines;
+    int32_t mChosenLine = -1, mPage = 1, mPageCount = 1;  // pages count from 1
+    std::string mTypedLine;
     float mScrollBy = 0;
-    bool mBShowWarning = false, mBShowError = true, mBShowNormal = true, mBPause = false, mGoesToEnd = true;
+    bool mShowsWarnings = false, mShowsErrors = true, mShowsPlain = true, mIsPaused = false, mGoesToEnd = true;
 };

@@ -112,6 +112,14 @@ void ShowDownloadLimits() {
     ToolGui::Row("实际剩余", Format("{0}MB", DownloadService::DiskFreeSpaceInMegaByte()));
 }
 
+const char* TextOf(EnumDownloadRequiredNetwork network) {
+    switch (network) {
+        case EnumDownloadRequiredNetwork::All: return "All";
+        case EnumDownloadRequiredNetwork::Carrier: return "Carrier";
+        default: return "LocalArea";
+    }
+}
+
 std::string PauseReasons() {
     std::string reasons;
     for (const auto reason : EnumValues<EnumDownloadServicePauseReason>())
@@ -123,13 +131,10 @@ std::string PauseReasons() {
 void ShowDownloadState() {
     constexpr const char* networks[] = {"NotReachable", "ReachableViaCarrierDataNetwork",
                                         "ReachableViaLocalAreaNetwork"};
-    const EnumDownloadRequiredNetwork required = DownloadService::RequiredNetwork();
     ToolGui::Row("运行中", TextOf(DownloadService::State().IsRunning()));
     ToolGui::Row("停止原因", PauseReasons());
     ToolGui::Row("网络状态", networks[static_cast<int>(DownloadService::NetworkReachability())]);
-    ToolGui::Row("需求网络类型", required == EnumDownloadRequiredNetwork::All       ? "All"
-                                 : required == EnumDownloadRequiredNetwork::Carrier ? "Carrier"
-                                                                                    : "LocalArea");
+    ToolGui::Row("需求网络类型", TextOf(DownloadService::RequiredNetwork()));
     const DownloadedFileStateChecker& checker = DownloadService::GetDownloadedFileStateChecker();
     ToolGui::Row("文件预检查", Format("{0}/{1}", checker.FileCountChecked(), checker.FileCountToCheck()));
     ToolGui::Row("文件预检查存在", std::to_string(checker.FileCountCheckedAsExisting()));
@@ -173,6 +178,14 @@ void DownloadServiceWindow::OnRender() {
     }
 }
 
+int32_t DownloadServiceWindow::CountFilesOfTest() const {
+    if (!mTest.ListsFolder) return static_cast<int32_t>(std::ranges::count_if(mTest.FilesToCheck, &Files::Exists));
+    const std::set<std::string> wanted(mTest.FilesToCheck.begin(), mTest.FilesToCheck.end());
+    const std::vector<Files::Found> found = Files::FilesIn(Files::DataFolder() + "/HotImageCache", /*deep=*/true);
+    return static_cast<int32_t>(
+        std::ranges::count_if(found, [&](const Files::Found& file) { return wanted.contains(file.path); }));
+}
+
 void DownloadServiceWindow::ShowTest() {
     if (mTest.FilesToCheck.empty())
         for (const auto& [name, picture] : StaticHotImageConfig::Get().ImageName2Config())
@@ -182,15 +195,7 @@ void DownloadServiceWindow::ShowTest() {
     if (ImGui::RadioButton("FileExist", !mTest.ListsFolder)) mTest.ListsFolder = false;
     if (ToolGui::Button("启动测试")) {
         const double start = Clock::RealTime();
-        if (mTest.ListsFolder) {
-            const std::set<std::string> wanted(mTest.FilesToCheck.begin(), mTest.FilesToCheck.end());
-            const std::vector<Files::Found> found =
-                Files::FilesIn(Files::DataFolder() + "/HotImageCache", /*deep=*/true);
-            mTest.ExistingFileCount = static_cast<int32_t>(
-                std::ranges::count_if(found, [&](const Files::Found& file) { return wanted.contains(file.path); }));
-        } else {
-            mTest.ExistingFileCount = static_cast<int32_t>(std::ranges::count_if(mTest.FilesToCheck, &Files::Exists));
-        }
+        mTest.ExistingFileCount = CountFilesOfTest();
         mTest.ElapsedMilliseconds = static_cast<int64_t>((Clock::RealTime() - start) * 1000);
     }
     ToolGui::Row("待检查文件数", std::to_string(mTest.FilesToCheck.size()));
@@ -200,24 +205,24 @@ void DownloadServiceWindow::ShowTest() {
 
 // ---- nodes ----
 
-void SceneViewerWindow::OnInitialized() { mPcurrent = KelGame::Instance()->GetNode(); }
+void SceneViewerWindow::OnInitialized() { mCurrent = KelGame::Instance()->GetNode(); }
 
 void SceneViewerWindow::OnRender() {
     RenderWindow::OnRender();
-    if (!mPcurrent) mPcurrent = KelGame::Instance()->GetNode();
+    if (!mCurrent) mCurrent = KelGame::Instance()->GetNode();
     ToolGui::Label("直接输入GO名字，设定当前");
-    ToolGui::Field("name", mGOName, {200, 0});
+    ToolGui::Field("name", mTypedName, {200, 0});
     ImGui::SameLine();
     if (ToolGui::Button("锁定GO"))
-        if (Ptr<Node> found = Stage::Find(mGOName)) mPcurrent = found;
+        if (Ptr<Node> found = Stage::Find(mTypedName)) mCurrent = found;
 
-    const Ref<Node> shown = mPcurrent;
+    const Ref<Node> shown = mCurrent;
     ToolGui::Label(Format("当前:{0} ({1})", shown->Name(), shown->ChildCount()));
     if (ToolGui::Button(Format("显隐当前?{0}", TextOf(shown->IsActive())))) shown->SetActive(!shown->IsActive());
-    if (ToolGui::Button("上一级") && shown->Parent()) mPcurrent = shown->Parent();
-    for (const Ref<Node>& child : mPcurrent->Children()) {
+    if (ToolGui::Button("上一级") && shown->Parent()) mCurrent = shown->Parent();
+    for (const Ref<Node>& child : mCurrent->Children()) {
         ImGui::PushID(child.Raw());
-        if (ToolGui::Button(Format("{0}({1})", child->Name(), child->ChildCount()), {200, 0})) mPcurrent = child;
+        if (ToolGui::Button(Format("{0}({1})", child->Name(), child->ChildCount()), {200, 0})) mCurrent = child;
         ImGui::SameLine();
         if (ToolGui::Button("删")) Destroy(child);
         ImGui::SameLine();

@@ -22,8 +22,10 @@ protected:
 
 private:
     void ShowTest();
+    int32_t CountFilesOfTest() const;
 
-    // Which is the faster way to find out which pictures were downloaded.
+    // Measures which is the faster way to find out which pictures were downloaded: listing their folder, or asking for
+    // each file.
     struct {
         bool IsEnabled = false, ListsFolder = true;
         std::vector<std::string> FilesToCheck;
@@ -39,8 +41,8 @@ protected:
     void OnRender() override;
 
 private:
-    Ref<Node> mPcurrent;
-    std::string mGOName = "场景";
+    Ref<Node> mCurrent;
+    std::string mTypedName = "场景";
 };
 
 class WorldMapDebugWindow : public RenderWindow {

@@ -31,7 +31,7 @@ struct TestUnitAttribute {
     TestUnitAttribute(int32_t weight, std::string cmd, std::string note)
         : Weight(weight), Cmd(std::move(cmd)), Note(std::move(note)) {}
 
-    int32_t Weight = 0;  // light ones have the first buttons
+    int32_t Weight = 0;  // the lightest command has the first button
     std::string Cmd, Note;
     ::Callback<TestCmdArgs> Callback;
 };
