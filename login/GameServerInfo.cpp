@@ -9,15 +9,29 @@
 #include "net/NetConfig.h"
 #include "net/NetSystem.h"
 
+namespace {
+
+// A proxy keeps ten ports for each server. These lead to the server's usual port, and to its ports 8080, 8088 and 9933.
+enum class ProxyPort : int32_t { Usual = 10001, Of8080 = 10002, Of8088 = 10003, Of9933 = 10004 };
+
+ProxyPort ProxyPortOf(int32_t port) {
+    if (port == NetConfig::Instance().Server.SERVER_PORT) return ProxyPort::Usual;
+    switch (port) {
+        case 8080: return ProxyPort::Of8080;
+        case 8088: return ProxyPort::Of8088;
+        case NetConfig::Port9933: return ProxyPort::Of9933;
+        default: return ProxyPort::Usual;
+    }
+}
+
+int32_t PortOn(ProxyPort port, int32_t serverId) { return static_cast<int32_t>(port) + serverId * 10; }
+
+}  // namespace
+
 std::string GameServerInfo::SignValue() const { return Md5Text(Uuid + NetConfig::Instance().Secrets.SIG_TOKEN); }
 
-int32_t GameServerInfo::GetProxyPort() const {
-    const int32_t own = ServerId * 10;
-    if (Port == NetConfig::Instance().Server.SERVER_PORT) return own + 10001;
-    if (Port == 8080) return own + 10002;
-    if (Port == 8088) return own + 10003;
-    return own + (Port == NetConfig::Port9933 ? 10004 : 10001);
-}
+int32_t GameServerInfo::GetProxyPort() const { return PortOn(ProxyPortOf(Port), ServerId); }
+int32_t GameServerInfo::GetProxyPort9933() const { return PortOn(ProxyPort::Of9933, ServerId); }
 
 bool GameServerInfo::NeedRenewServerList() const {
     // An id of fewer than three digits is none. In Chinese stores the account may be another one at each start.

@@ -13,9 +13,9 @@ struct GameServerInfo : Counted {
     int32_t Port = 0, ServerId = 0;
     bool UsingProxy = false;
 
-    std::string SignValue() const;  // proves the uuid to the game server
-    int32_t GetProxyPort() const;   // a proxy keeps ten ports for each server, one for each of its own
-    int32_t GetProxyPort9933() const { return ServerId * 10 + 10004; }
+    std::string SignValue() const;     // proves the uuid to the game server
+    int32_t GetProxyPort() const;      // which leads to this Port
+    int32_t GetProxyPort9933() const;  // which leads to the server's port 9933
     bool NeedRenewServerList() const;  // it isn't known where the account plays
     std::string ToString() const { return "Server:" + Zone + " " + Ip + " " + Pub_ip + " " + GameUid; }
 

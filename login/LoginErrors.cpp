@@ -98,6 +98,16 @@ Callback<> ActOf(const LoginAnswer& answer, const Callback<>& askAgain) {
 
 bool IsAlertOpen() { return UIManager::AlertViewManager().PeakTop() != nullptr; }
 
+// The server doesn't say when it opens again: he is told ten minutes, and at later attempts what is left of them.
+int32_t SecondsOfRepairLeft() {
+    const int32_t now = TimeHelper::GetWorldTimestampInSec(), told = UserDefaultSecured::GetIntForKey(repairEnd);
+    const bool isClockSetBack = told > now + longestRepair;
+    if (told > now && !isClockSetBack) return told - now;
+    UserDefaultSecured::SetIntForKey(repairEnd, now + longestRepair);
+    UserDefaultSecured::Flush();
+    return longestRepair;
+}
+
 }  // namespace
 
 void HoldLogin(UIAlertView& window, const std::string& why) {
@@ -255,28 +265,25 @@ void LoginSystem::OnInitError() {
     ShowLoginErrorTips(Lang::GetString("114141"), Style::FeedBack);  // "Your player data couldn't be loaded. Please..."
 }
 
-// The end isn't known: the alert says ten minutes, and the login is retried each minute.
+// The alert counts down, and the login is retried each minute.
 void LoginSystem::HandleServerMaintenance() {
+    constexpr int32_t retryPause = 60;
     UIManager::AlertViewManager().CloseAllView();
-    int32_t now = TimeHelper::GetWorldTimestampInSec(), end = UserDefaultSecured::GetIntForKey(repairEnd);
-    if (now >= end || end > now + longestRepair) {  // or the device's clock has been set back
-        end = now + longestRepair;
-        UserDefaultSecured::SetIntForKey(repairEnd, end);
-        UserDefaultSecured::Flush();
-    }
+    const int32_t left = SecondsOfRepairLeft();
     auto retry = [this] {
         mLoginTimer.Dispose();  // it may wait for this alert to close, to tell of the lost line
         mRetryTimer = Timer::After(1, {this, [this] { DelayReLogin("ServerMaintenance.RetryLogin"); }});
     };
     const std::string tips = Lang::GetString("163302");  // "The server is being maintained."
     // "It is expected to open again in"
-    auto alert = UIManager::CreateCustomTimeAlert(tips, Lang::GetString("163303") + " ", end - now, {this, retry},
+    auto alert = UIManager::CreateCustomTimeAlert(tips, Lang::GetString("163303") + " ", left, {this, retry},
                                                   &PlatformHelper::Quit, Lang::GetString(Lang::TryAgain),
                                                   Lang::GetString("E100089"), AlertPlace{ViewLayer::Notice});  // "Quit"
     HoldLogin(*alert, tips);
-    int32_t wait = std::min(end - now, 60);
-    std::string reason = Format("ServerMaintenance.{0}s.AutoRetryLogin", wait);
-    mRetryTimer = Timer::After(wait, {this, [this, reason] {  // the line may have come back by itself
-                                          if (!Systems().Net()->SFS().IsConnected()) DelayReLogin(reason);
-                                      }});
+    const int32_t wait = std::min(left, retryPause);
+    const auto retryByItself = [this, reason = Format("ServerMaintenance.{0}s.AutoRetryLogin", wait)] {
+        const bool isLineBack = Systems().Net()->SFS().IsConnected();
+        if (!isLineBack) DelayReLogin(reason);
+    };
+    mRetryTimer = Timer::After(wait, {this, retryByItself});
 }

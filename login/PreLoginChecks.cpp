@@ -30,7 +30,7 @@ EnumPreLoginCheckResult PreLoginCheckerController::CheckingRoutine() {
 
 namespace {
 
-// Only saves the first scenes a wait: every table is read when somebody needs it, so others may take their place.
+// Every table is read when somebody needs it. Reading these early only saves the first scenes a wait.
 constexpr int32_t (*firstTables[])() = {
     Skill_BaseConfig::DataCount,      GoodsConfig::DataCount,      QuestConfig::DataCount,
     LorddetailsConfig::DataCount,     Hero_SkillConfig::DataCount, BuildingConfig::DataCount,

@@ -23,7 +23,7 @@ constexpr int32_t maxRequests = 4;
 
 const std::string& ScramblingKey() { return NetConfig::Instance().Secrets.GSL_KEY; }
 
-// Received texts may be in the URL form of base64, and lack the "=" at their end.
+// The text may have the URL form of base64, and lack the "=" at its end.
 JsonValue Unscramble(std::string data) {
     for (char& c : data) c = c == '-' ? '+' : c == '_' ? '/' : c;
     data.resize((data.size() + 3) / 4 * 4, '=');
@@ -35,12 +35,17 @@ bool IsChineseStoreOnGlobalServers() {
            PublishHelper::IsKEL_ThirdChannel_Android_CN();
 }
 
-// The domain first, then the second host; old and new addresses in turn.
+// The domain is asked twice, then the second host.
+const std::string& ServerListHost(int32_t retryCount) {
+    const auto& hosts = NetConfig::Instance().GSL;
+    if (IsChineseStoreOnGlobalServers()) return hosts.IP_CN;
+    return retryCount >= 2 ? hosts.IP_ABS : hosts.IP_DOMAIN;
+}
+
+// On the players' servers, the old and the new address take turns.
 std::string GetServerListUrl(int32_t retryCount) {
     const NetConfig& config = NetConfig::Instance();
-    const std::string& host = IsChineseStoreOnGlobalServers() ? config.GSL.IP_CN
-                              : retryCount >= 2               ? config.GSL.IP_ABS
-                                                              : config.GSL.IP_DOMAIN;
+    const std::string& host = ServerListHost(retryCount);
     switch (config.TargetServer()) {
         case EnumTargetServer::Dev: return NetConfig::Address(config.GSL.URL_TEST, host);
         case EnumTargetServer::Ptr:
@@ -72,7 +77,7 @@ std::string GetServerListParams() {
            "&r=" + std::to_string(Random::Range(0, 10000)) + "&from=" + from + "&appVersion=" + device.AppVersion;
 }
 
-// Its message may contain characters as Unicode escapes.
+// The server may write characters of its message as Unicode escapes.
 ServerStatusError ErrorOf(const JsonValue& json) {
     ServerStatusError error{static_cast<EnumServerStatusCode>(json["aokerrcode"].ToInt()), json["message"].ToText()};
     if (error.ErrorMessage.find("\\u") != std::string::npos)

@@ -33,19 +33,18 @@ Slot<State> state;
 
 constexpr int initAttempts = 5;
 
-void Relogin(const char* reason) {
-    LoginSystem::Relogin(ShowLoadingView | WithoutTestUi, EnumLoginJumpTarget::Home, reason);
-}
+// The new account may play on another server.
 void ReloginOnAnyServer(const char* reason) {
     Systems().Login()->Session.ServerInfo->Reset();
-    Relogin(reason);
+    LoginSystem::Relogin(ShowLoadingView | WithoutTestUi, EnumLoginJumpTarget::Home, reason);
 }
 
 void LeaveForStore() { KelGame::IgnoreNextResumeWithReload("ChannelLogin"); }
 
 // ---- the stores' code on the phone ----
 
-enum class Created { Untold, ByCaller, Registered };  // when the role was made, in reports on the player
+// Which time a store is told as that of the role's creation: none, the caller's, or that of the player's registration.
+enum class Created { Untold, ByCaller, Registered };
 
 struct StoreCalls {
     const char* channel;
@@ -237,7 +236,8 @@ void ChannelLoginInfo::SetChannelLoginInfo(const JsonValue& answer) {
     const bool isOppo = PublishHelper::IsKEL_Android_OPPO_CN();
     if (isOppo || PublishHelper::IsKEL_Android_VIVO_CN()) {
         channel = answer["channel"].ToInt();
-        adId = channel != ChannelWithAdId ? answer["adId"].ToText() : isOppo ? "android_cn_oppo" : "android_cn_vivo";
+        adId = answer["adId"].ToText();
+        if (channel == ChannelWithAdId) adId = isOppo ? "android_cn_oppo" : "android_cn_vivo";
     }
     if (PublishHelper::IsKEL_Android_YYB_CN()) platformInfo = answer["platformInfo"];
 }

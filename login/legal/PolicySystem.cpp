@@ -13,8 +13,8 @@ constexpr const char* names[] = {"HeadProtrait", "Nickname", "Alliance", "Chat"}
 
 }  // namespace
 
-void IosRuleController::Init() {
-    if (std::exchange(mIsInit, true)) return;
+void IosRuleController::LoadOnce() {
+    if (std::exchange(mIsLoaded, true)) return;
     const std::string stored = UserDefaultSecured::GetStringForKeyWithUserId(storeKey);
     if (stored.empty()) return;
     const JsonValue model = JsonValue::Parse(stored);
@@ -25,12 +25,12 @@ void IosRuleController::Init() {
 }
 
 bool IosRuleController::IsHandle(EnumIosRuleFirstConfirm type) {
-    Init();
+    LoadOnce();
     const auto index = static_cast<size_t>(type);
     return index >= std::size(mAccepted) || mAccepted[index];
 }
 
-void IosRuleController::SetNoFirst(EnumIosRuleFirstConfirm type) {
+void IosRuleController::Accept(EnumIosRuleFirstConfirm type) {
     mAccepted[static_cast<size_t>(type)] = true;
     JsonValue model;
     for (size_t i = 0; i < std::size(names); ++i) model.Set(names[i], mAccepted[i]);
@@ -40,10 +40,11 @@ void IosRuleController::SetNoFirst(EnumIosRuleFirstConfirm type) {
 
 void IosRuleController::ShowIosRuleFirstConfirm(EnumIosRuleFirstConfirm type, Callback<> comfirmCallBack) {
     if (IsHandle(type)) return comfirmCallBack();
-    OpenConsentAlert<IOSRuleConfirmDialog>(ViewLayer::Popup)->OnAccepted = {this, [this, type, comfirmCallBack] {
-                                                                                SetNoFirst(type);
-                                                                                comfirmCallBack();
-                                                                            }};
+    const auto onAccepted = [this, type, comfirmCallBack] {
+        Accept(type);
+        comfirmCallBack();
+    };
+    OpenConsentAlert<IOSRuleConfirmDialog>(ViewLayer::Popup)->OnAccepted = {this, onAccepted};
 }
 
 void IOSRuleConfirmDialog::OnBind(Binder& node) {
@@ -52,20 +53,20 @@ void IOSRuleConfirmDialog::OnBind(Binder& node) {
     node("mContent/mBtnConfirm", mBtnConfirm, &IOSRuleConfirmDialog::OnConfirm);
 }
 
-void IOSRuleConfirmDialog::OnInitializeComponent() { ShowSelection(); }
+void IOSRuleConfirmDialog::OnInitializeComponent() { ShowTick(); }
 
 void IOSRuleConfirmDialog::OnTick() {
-    mIsSelect = !mIsSelect;
-    ShowSelection();
+    mIsTicked = !mIsTicked;
+    ShowTick();
 }
 
-void IOSRuleConfirmDialog::ShowSelection() {
-    mSprSelect->SetActive(mIsSelect);
-    mBtnConfirm->SetInteractable(mIsSelect);
+void IOSRuleConfirmDialog::ShowTick() {
+    mSprSelect->SetActive(mIsTicked);
+    mBtnConfirm->SetInteractable(mIsTicked);
 }
 
 void IOSRuleConfirmDialog::OnConfirm() {
-    if (!mIsSelect) return;
+    if (!mIsTicked) return;
     OnAccepted();
     CloseContainer();
 }

@@ -12,16 +12,16 @@ enum class EnumIosRuleFirstConfirm : int32_t { HeadProtrait = 0, Nickname = 1, A
 
 class IosRuleController : public Counted {
 public:
-    // The call comes at once when the player has accepted that rule, else when he does.
+    // Calls back at once if the player has accepted that rule before, else as soon as he does.
     void ShowIosRuleFirstConfirm(EnumIosRuleFirstConfirm type, Callback<> comfirmCallBack);
     bool IsHandle(EnumIosRuleFirstConfirm type);  // accepted; true for what has no rule
 
 private:
-    void Init();
-    void SetNoFirst(EnumIosRuleFirstConfirm type);
+    void LoadOnce();
+    void Accept(EnumIosRuleFirstConfirm type);
 
     bool mAccepted[4] = {};
-    bool mIsInit = false;
+    bool mIsLoaded = false;
 };
 
 class PolicySystem : public KelBaseSystem {
@@ -45,9 +45,9 @@ protected:
 private:
     void OnTick();
     void OnConfirm();
-    void ShowSelection();
+    void ShowTick();
 
     Ref<Node> mSprSelect;
     Ref<StyledButton> mBtnConfirm;
-    bool mIsSelect = false;
+    bool mIsTicked = false;
 };

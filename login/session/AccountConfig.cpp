@@ -35,7 +35,7 @@ void Load(GameServerInfo& server) {
     cdn.SetPlayerHeadUrlOri(StoredText("playerhead_cdn_ori", cdn.PlayerHeadUrl()));
 }
 
-// It scrambled names and values as the server list still is.
+// The old client scrambled names and values, as the server list still is.
 std::string FromOldClient(const std::string& key) {
     const std::string& secret = NetConfig::Instance().Secrets.GSL_KEY;
     const std::string text = PlatformHelper::GetStringForKeyFromOldClient(EncryptUtils::EncodeStr(key, secret));
