@@ -76,6 +76,15 @@ private:
     std::string passing;
 };
 
+Ref<DevServer> StartOwnServer(const Options& options) {
+    auto server = Make<DevServer>(options.player);
+    server->FollowsRota = true;
+    server->Remember();
+    DevLine::Now().Lateness = options.late;
+    server->ServeThisProgram();
+    return server;
+}
+
 // Whoever only looks on for a while needs no more of them than the lowest setting has.
 int FramesPerSecond() {
     constexpr int forOnlookers = 30;
@@ -136,16 +145,8 @@ int main(int count, char** arguments) {
         return 1;
     }
     Device::Facts().arguments.assign(arguments + 1, arguments + count);
-    Ref<DevServer> server;
-    if (options.server.empty()) {
-        server = Make<DevServer>(options.player);
-        server->FollowsRota = true;
-        server->Remember();
-        DevLine::Now().Lateness = options.late;
-        server->ServeThisProgram();
-    } else {
-        NetConfig::Instance().PlayOn(options.server, options.port);
-    }
+    const Ref<DevServer> server = options.server.empty() ? StartOwnServer(options) : nullptr;
+    if (!server) NetConfig::Instance().PlayOn(options.server, options.port);
     TDSystem::SetGuardsTheCity(options.until != "home" && !options.map && !options.battle);
     DebugToggles::IsEnableDebugWindow = options.tools;
     Ptr<KelGame> game = KelGame::Start();

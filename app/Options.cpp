@@ -7,6 +7,20 @@
 #include "devserver/DevData.h"
 #include "engine/text/Parse.h"
 
+namespace {
+
+// Null unless it is an option that takes no value.
+bool Options::* FlagNamed(std::string_view name) {
+    if (name == "--headless") return &Options::headless;
+    if (name == "--map") return &Options::map;
+    if (name == "--tools") return &Options::tools;
+    if (name == "--help") return &Options::help;
+    if (name == "--fresh") return &Options::fresh;
+    return nullptr;
+}
+
+}  // namespace
+
 const std::vector<std::string>& Options::Stages() {
     static const std::vector<std::string> stages{"window", "login", "home", "map", "tower", "battle"};
     return stages;
@@ -49,16 +63,8 @@ Options Options::Parse(int count, char** arguments) {
             if (++i == count) throw std::invalid_argument(name + " needs a value");
             return std::string(arguments[i]);
         };
-        if (name == "--headless")
-            options.headless = true;
-        else if (name == "--map")
-            options.map = true;
-        else if (name == "--tools")
-            options.tools = true;
-        else if (name == "--help")
-            options.help = true;
-        else if (name == "--fresh")
-            options.fresh = true;
+        if (const auto flag = FlagNamed(name))
+            options.*flag = true;
         else if (name == "--late")
             options.SetLate(value());
         else if (name == "--player")

@@ -12,7 +12,7 @@ std::string DumpAsString(EnumSystemDebugReportStyle reportStyle);
 // Written line by line, so that everything before an error is complete. Returns the size in bytes, or none after an
 // error.
 std::optional<int64_t> DumpAsFile(EnumSystemDebugReportStyle reportType, const std::string& path);
-// Writes it beside the logs of this run, with a unique name. Only tests call it.
+// Writes it beside the logs of this run, with a unique name.
 std::optional<int64_t> DumpAsStreamLog(EnumSystemDebugReportStyle reportType, std::string& path);
 
 }  // namespace SystemDumper

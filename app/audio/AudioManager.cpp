@@ -186,7 +186,7 @@ std::vector<Ref<Audio>> AudioManager::Select(Which&& which) {
 }
 
 template <class Which>
-std::vector<Ref<Audio>> AudioManager::Live(Which&& which) {
+std::vector<Ref<Audio>> AudioManager::Playing(Which&& which) {
     return Select([&](Audio& each) { return !each.IsCanReuse() && which(each); });
 }
 
@@ -222,32 +222,32 @@ AudioLayerInfo* AudioManager::GetAudioLayerInfo(AudioLayerType layer) {
 }
 
 int32_t AudioManager::GetPlayingAudioCountByAudioLayerType(AudioLayerType layer) {
-    return static_cast<int32_t>(Live(OfLayer(layer)).size());
+    return static_cast<int32_t>(Playing(OfLayer(layer)).size());
 }
 
 Ptr<Audio> AudioManager::GetFirstPlayingAudioByAudioLayerType(AudioLayerType layer) {
-    std::vector<Ref<Audio>> live = Live(OfLayer(layer));
-    return live.empty() ? nullptr : Ptr<Audio>(live.front());
+    std::vector<Ref<Audio>> playing = Playing(OfLayer(layer));
+    return playing.empty() ? nullptr : Ptr<Audio>(playing.front());
 }
 
 Ptr<Audio> AudioManager::GetLastPlayingAudioByAudioLayerType(AudioLayerType layer) {
-    std::vector<Ref<Audio>> live = Live(OfLayer(layer));
-    return live.empty() ? nullptr : Ptr<Audio>(live.back());
+    std::vector<Ref<Audio>> playing = Playing(OfLayer(layer));
+    return playing.empty() ? nullptr : Ptr<Audio>(playing.back());
 }
 
 int32_t AudioManager::GetPlayingAudioByName(const std::string& name) {
-    return static_cast<int32_t>(Live(OfName(name)).size());
+    return static_cast<int32_t>(Playing(OfName(name)).size());
 }
 
 Ptr<Audio> AudioManager::GetLastPlayingAudioByAudioName(const std::string& name) {
-    std::vector<Ref<Audio>> live = Live(OfName(name));
-    return live.empty() ? nullptr : Ptr<Audio>(live.back());
+    std::vector<Ref<Audio>> playing = Playing(OfName(name));
+    return playing.empty() ? nullptr : Ptr<Audio>(playing.back());
 }
 
 Ptr<Audio> AudioManager::GetFirstPlayingAudioByEnumSoundSystemType(EnumSoundSystemType kind, AudioLayerType layer) {
-    std::vector<Ref<Audio>> live =
-        Live([=](Audio& each) { return each.config->SystemType == kind && each.config->Layer == layer; });
-    return live.empty() ? nullptr : Ptr<Audio>(live.front());
+    std::vector<Ref<Audio>> playing =
+        Playing([=](Audio& each) { return each.config->SystemType == kind && each.config->Layer == layer; });
+    return playing.empty() ? nullptr : Ptr<Audio>(playing.front());
 }
 
 bool AudioManager::CanPlayByLimitTime(double time) {

@@ -125,7 +125,7 @@ private:
     template <class Which>
     std::vector<Ref<Audio>> Select(Which&& which);  // in the order of their making
     template <class Which>
-    std::vector<Ref<Audio>> Live(Which&& which);
+    std::vector<Ref<Audio>> Playing(Which&& which);
 
     int32_t Play(AudioTemplateType type, AudioPosType kind, const SoundCfgFile& entry,
                  const std::optional<AudioParam>& param, Ptr<Node> follow, const Vector3& position);

@@ -21,22 +21,27 @@ using Token = const std::string&;
 
 void Nothing(Token) {}
 
+std::string CrashReporterAppOnAndroid() {
+    const auto& apps = NetConfig::Instance().Secrets;
+    if (Device::IsDebugBuild()) return apps.BUGLY_DEBUG_APPID;
+    if (PublishHelper::IsKEL_ThirdChannel_Android_CN()) return apps.BUGLY_RELEASE_ANDROID_CN_APPID;
+    if (PublishHelper::IsKEL_Android_HUAWEI_GLOBAEL()) return apps.BUGLY_RELEASE_Android_GLOBAL_HUAWEI_APPID;
+    return apps.BUGLY_RELEASE_ANDROID_APPID;
+}
+
+std::string CrashReporterAppOnIPhone() {
+    const auto& apps = NetConfig::Instance().Secrets;
+    if (Device::IsDebugBuild()) return apps.BUGLY_DEBUG_IOS_APPID;
+    if (PublishHelper::IsPreviousJapanChannel()) return apps.BUGLY_RELEASE_IOS_JP_APPID;
+    if (PublishHelper::IsKEL_IOS_CN()) return apps.BUGLY_RELEASE_IOS_CN_APPID;
+    return apps.BUGLY_RELEASE_IOS_APPID;
+}
+
 // None on a desktop.
 std::string CrashReporterApp() {
-    using namespace PublishHelper;
-    const auto& apps = NetConfig::Instance().Secrets;
-    const bool isDebug = Device::IsDebugBuild();
     switch (Device::Facts().platform) {
-        case RuntimePlatform::Android:
-            return isDebug                           ? apps.BUGLY_DEBUG_APPID
-                   : IsKEL_ThirdChannel_Android_CN() ? apps.BUGLY_RELEASE_ANDROID_CN_APPID
-                   : IsKEL_Android_HUAWEI_GLOBAEL()  ? apps.BUGLY_RELEASE_Android_GLOBAL_HUAWEI_APPID
-                                                     : apps.BUGLY_RELEASE_ANDROID_APPID;
-        case RuntimePlatform::IPhone:
-            return isDebug                    ? apps.BUGLY_DEBUG_IOS_APPID
-                   : IsPreviousJapanChannel() ? apps.BUGLY_RELEASE_IOS_JP_APPID
-                   : IsKEL_IOS_CN()           ? apps.BUGLY_RELEASE_IOS_CN_APPID
-                                              : apps.BUGLY_RELEASE_IOS_APPID;
+        case RuntimePlatform::Android: return CrashReporterAppOnAndroid();
+        case RuntimePlatform::IPhone: return CrashReporterAppOnIPhone();
         default: return "";
     }
 }

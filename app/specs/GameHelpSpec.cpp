@@ -31,6 +31,18 @@ void AddPayTags(HelpShiftHelper::Context& context, const CurrentPlayerModel& pla
     if (player.PayLevel > 0) context.AddTag("r" + std::to_string(player.PayLevel));
 }
 
+struct LegalSite {
+    const std::string& host;
+    const char *agreement, *privacy;
+};
+
+LegalSite LegalSiteOfThisChannel() {
+    const auto& hosts = NetConfig::Instance().LegalPages;
+    if (PublishHelper::IsKEL_CN_Channel()) return {hosts.China, "/cn/agreement_cn.html", "/cn/privacy_cn.html"};
+    if (PublishHelper::IsJapanChannel()) return {hosts.Japan, "/contract.html", "/privacy_policy.html"};
+    return {hosts.Global, "/html/tos/en.html", "/html/pp/en.html"};
+}
+
 }  // namespace
 
 void GameHelpSpec::ShowHelpTips(const std::string& content, const std::string& bottomTip) {
@@ -109,22 +121,11 @@ bool& GameHelpSpec::CanShowPrivateRuleView() { return rules->canShow; }
 
 void GameHelpSpec::ShowAgreementAndPrivate(EnumAgreementAndPrivate index) {
     if (ChannelAlertSpec::HandleOppoRuleDialog(index)) return;
-    const auto& hosts = NetConfig::Instance().LegalPages;
-    const bool isChinese = PublishHelper::IsKEL_CN_Channel(), isJapanese = PublishHelper::IsJapanChannel();
-    std::string host = isChinese ? hosts.China : isJapanese ? hosts.Japan : hosts.Global;
-    const char* path = "";
+    const LegalSite site = LegalSiteOfThisChannel();
     switch (index) {
-        case EnumAgreementAndPrivate::Agreemnet:
-            path = isChinese ? "/cn/agreement_cn.html" : isJapanese ? "/contract.html" : "/html/tos/en.html";
-            break;
-        case EnumAgreementAndPrivate::Private:
-            path = isChinese ? "/cn/privacy_cn.html" : isJapanese ? "/privacy_policy.html" : "/html/pp/en.html";
-            break;
+        case EnumAgreementAndPrivate::Agreemnet: return PlatformHelper::OpenURL(site.host + site.agreement);
+        case EnumAgreementAndPrivate::Private: return PlatformHelper::OpenURL(site.host + site.privacy);
         case EnumAgreementAndPrivate::Child:
-            host = hosts.China;
-            path = "/cn/child_cn.html";
-            break;
-        default: return;
+            return PlatformHelper::OpenURL(NetConfig::Instance().LegalPages.China + "/cn/child_cn.html");
     }
-    PlatformHelper::OpenURL(host + path);
 }

@@ -57,7 +57,7 @@ constexpr AgeBand ageBands[] = {
 
 void JpLawView::OnBind(Binder& node) {
     node("mLbl", mLbl)("mLblCnTitle", mLblCnTitle)("mLblCnTip", mLblCnTip);
-    for (int i = 0; i < 6; ++i) node(Format("mLblCnInfo{0}", i + 1), mLblCnInfo[i]);
+    for (size_t i = 0; i < std::size(mLblCnInfo); ++i) node(Format("mLblCnInfo{0}", i + 1), mLblCnInfo[i]);
 }
 
 void JpLawView::OnInitializeComponent() {
@@ -81,7 +81,8 @@ void JpLawView::ShowChinaLaw() {
     SetChinese(true);
     mLblCnTitle->SetText("健康忠告");
     mLblCnTip->SetText(chineseNotice);
-    for (int i = 0; i < 6; ++i)
+    static_assert(std::size(publication) == std::extent_v<decltype(mLblCnInfo)>);
+    for (size_t i = 0; i < std::size(publication); ++i)
         mLblCnInfo[i]->SetText(publication[i].label + PrivateRuleContentConst::PublicationValue(publication[i].key));
 }
 
@@ -147,9 +148,9 @@ void JpLawConfirmDialog::OnConfirm() {
 
 void JpTeenConfirmDialog::OnBind(Binder& node) {
     node("mContent/CCNode/mLblTitle", mLblTitle)("mContent/CCStackPanel/mLblTips", mLblTips);
-    for (int band = 1; band <= bands; ++band) {
-        node(Format("mContent/CCStackPanel/m_node{0}/mLblTips{0}", band), mLblBands[band - 1]);
-        node(Format("mContent/CCStackPanel/m_node{0}/mToggle{0}", band), mToggles[band - 1]);
+    for (int band = 0; band < bands; ++band) {
+        node(Format("mContent/CCStackPanel/m_node{0}/mLblTips{0}", band + 1), mLblBands[band]);
+        node(Format("mContent/CCStackPanel/m_node{0}/mToggle{0}", band + 1), mToggles[band]);
     }
     node("mContent/mBtnConfirm", mBtnConfirm, &JpTeenConfirmDialog::OnConfirm);
 }
@@ -161,28 +162,29 @@ void JpTeenConfirmDialog::OnInitializeComponent() {
         "20歳未満の方はアプリ課金に保護者の方の同意が必要です。\n年齢によって課金できる金額が決められています。\n"
         "ご自身の年齢を選んでください。");
     mBtnConfirm->SetButtonText(Lang::GetString(Lang::Confirm));
-    for (int band = 1; band <= bands; ++band) {
-        mLblBands[band - 1]->SetText(ageBands[band - 1].text);
-        mToggles[band - 1]->SetChecked(band == mSelectIdx);
-        mToggles[band - 1]->Changed.AddListener({this, [this, band](bool isOn) { OnBand(band, isOn); }});
+    for (int band = 0; band < bands; ++band) {
+        mLblBands[band]->SetText(ageBands[band].text);
+        mToggles[band]->SetChecked(band == mChosenBand);
+        mToggles[band]->Changed.AddListener({this, [this, band](bool isOn) { OnBand(band, isOn); }});
     }
 }
 
 // The chosen one can't be switched off, only another one on.
 void JpTeenConfirmDialog::OnBand(int band, bool isOn) {
-    if (isOn) mSelectIdx = band;
-    for (int each = 1; each <= bands; ++each) mToggles[each - 1]->SetChecked(each == mSelectIdx);
+    if (isOn) mChosenBand = band;
+    for (int each = 0; each < bands; ++each) mToggles[each]->SetChecked(each == mChosenBand);
 }
 
 void JpTeenConfirmDialog::OnConfirm() {
     // To the server, the "age" is the number of its band, from 1.
-    Command("japan.teen.shield.law").PutInt("age", mSelectIdx).Waiting().Send({this, &JpTeenConfirmDialog::OnReply});
+    const int32_t age = mChosenBand + 1;
+    Command("japan.teen.shield.law").PutInt("age", age).Waiting().Send({this, &JpTeenConfirmDialog::OnReply});
 }
 
 void JpTeenConfirmDialog::OnReply() {
     JpLawSystem& law = *Systems().JpLaw();
     law.mJpTeenConfirmSwitch = false;
-    law.mJpLimitMoney = ageBands[mSelectIdx - 1].limit;
+    law.mJpLimitMoney = ageBands[mChosenBand].limit;
     CloseContainer();
 }
 

@@ -59,7 +59,7 @@ private:
     Ref<StyledText> mLblTitle, mLblTips, mLblBands[bands];
     Ref<Toggle> mToggles[bands];
     Ref<StyledButton> mBtnConfirm;
-    int32_t mSelectIdx = bands;  // from 1, as the server counts them
+    int mChosenBand = bands - 1;  // grown-up, until he says otherwise
 };
 
 // How much of the player's gold was paid for.

@@ -43,9 +43,9 @@ bool IsAccountLeaving() {
 Result GlacierAccountLoginChecker::CheckingRoutine() {
     if (AccountManager::IsOpen()) return Result::Pending;
     if (!IsAccountLeaving()) return Result::Passed;
-    if (std::exchange(mShow, true)) return Result::Pending;
+    if (std::exchange(mHasShown, true)) return Result::Pending;
     const auto keep = [this] {
-        mShow = false;
+        mHasShown = false;
         if (Ref<GlacierImplV2> accounts = Systems().Setting()->Glacier)
             accounts->ShowAccountView(EnumGAOpenOperation::CancelLogoutAccount);
     };
@@ -60,7 +60,7 @@ Result WeiXinLoginChecker::CheckingRoutine() {
     const Ptr<PlayerSystem> player = Systems().Player();
     const bool isChinese = IsKEL_CN_Channel() && !IsKEL_ThirdChannel_Android_CN();
     if (!isChinese || !player || !player->First_Login_Weixin) return Result::Passed;
-    if (!std::exchange(mShow, true)) {
+    if (!std::exchange(mHasShown, true)) {
         Systems().Login()->ShowSDKLoginUI();
         return Result::Pending;
     }
@@ -70,12 +70,12 @@ Result WeiXinLoginChecker::CheckingRoutine() {
         player->First_Login_Weixin = false;
         return Result::Passed;
     }
-    if (!std::exchange(mShowCertification, true)) certification.ShowCertificationView(/*initShow=*/true);
+    if (!std::exchange(mHasShownCertification, true)) certification.ShowCertificationView(/*initShow=*/true);
     return Result::Pending;
 }
 
 Ref<PrivateRuleConfirmDialogCN> DialogChecker::ShowPrivateRule(bool isCn, bool isUpdate, const char* reported) {
-    mShow = true;
+    mHasShown = true;
     mResult = Result::Pending;
     auto dialog = OpenConsentAlert<PrivateRuleConfirmDialogCN>(ViewLayer::Notice);
     dialog->SetContent(isCn, isUpdate);
@@ -92,12 +92,12 @@ void DialogChecker::OnPassed() {
 }
 
 Result JpLawChecker::CheckingRoutine() {
-    if (mShow) return mResult;
+    if (mHasShown) return mResult;
     // The Japanese terms include the rules about privacy.
     if (PublishHelper::IsJapanChannel()) GameHelpSpec::CanShowPrivateRuleView() = false;
     Ptr<JpLawSystem> law = Systems().JpLaw();
     if (law == nullptr || !law->NeedShowJpLawConfirmDialog()) return mResult;
-    mShow = true;
+    mHasShown = true;
     mResult = Result::Pending;
     auto dialog = OpenConsentAlert<JpLawConfirmDialog>(ViewLayer::Notice);
     dialog->SetJapanLawView();
@@ -107,10 +107,10 @@ Result JpLawChecker::CheckingRoutine() {
 
 Result GDPRChecker::CheckingRoutine() {
     Ptr<PlayerSystem> player = Systems().Player();
-    if (mShow || player == nullptr || player->DataConfig.Switch.UnGroupedSwitch.GDPRSwitch != 1 ||
+    if (mHasShown || player == nullptr || player->DataConfig.Switch.UnGroupedSwitch.GDPRSwitch != 1 ||
         !GameHelpSpec::CanShowPrivateRuleView())
         return mResult;
-    mShow = true;
+    mHasShown = true;
     mResult = Result::Pending;
     OpenConsentAlert<PrivateRuleConfirmDialog>(ViewLayer::Notice)->ConfirmCallBack = {this, &GDPRChecker::OnPassed};
     return mResult;
@@ -123,7 +123,7 @@ Result XiaoMiRuleChecker::CheckingRoutine() {
         accept();
         return mResult = Result::Passed;
     }
-    if (mShow) return mResult;
+    if (mHasShown) return mResult;
     auto dialog = ShowPrivateRule(/*isCn=*/true, /*isUpdate=*/false, "show_from_mi_loading");
     dialog->ConfirmCallBack = {this, [this, accept] {
                                    UserDefaultSecured::SetBoolForKey(miRuleKey, true);
@@ -147,7 +147,7 @@ PrivateRuleChecker::Status PrivateRuleChecker::GetStatus() {
 
 Result PrivateRuleChecker::CheckingRoutine() {
     if (PublishHelper::IsKEL_Android_XiaoMi_CN()) return Result::Passed;
-    if (mShow || !GameHelpSpec::CanShowPrivateRuleView() || Systems().Player() == nullptr) return mResult;
+    if (mHasShown || !GameHelpSpec::CanShowPrivateRuleView() || Systems().Player() == nullptr) return mResult;
     const Status status = GetStatus();
     const bool isCn = PublishHelper::IsKEL_CN_Channel();
     const auto& switches = Tuning().Switch.ClientSwitches;

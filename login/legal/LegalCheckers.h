@@ -11,7 +11,7 @@ public:
     EnumPreLoginCheckResult CheckingRoutine() override;
 
 private:
-    bool mShow = false;
+    bool mHasShown = false;
 };
 
 // On the Chinese builds a player's first login is that of a guest, or of one whose name and age are known. No login
@@ -21,7 +21,7 @@ public:
     EnumPreLoginCheckResult CheckingRoutine() override;
 
 private:
-    bool mShow = false, mShowCertification = false;
+    bool mHasShown = false, mHasShownCertification = false;  // the login's window, and that of his name and age
 };
 
 // The base of those that end with an answer.
@@ -32,7 +32,7 @@ protected:
     void OnPassed();
     void OnFailed() { mResult = EnumPreLoginCheckResult::Failed; }
 
-    bool mShow = false;
+    bool mHasShown = false;
     EnumPreLoginCheckResult mResult = EnumPreLoginCheckResult::Passed;
 };
 

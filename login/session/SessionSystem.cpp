@@ -156,33 +156,38 @@ bool UserSession::ParseOnInit(const SFSObject& data) {
     data.Take("regVersion", RegClientVersion).Take("tomorrow", mNextDayStart);
     // Whoever gets his line back at midnight hears of the next end before this day's has been announced.
     if (dayEnd > 0 && mNextDayStart > dayEnd && GetWorldTimeInSec() >= dayEnd) Tomorrow.SetValueAndForceNotify(true);
-    SFSObject of = data.GetSFSObject("user");
-    if (!of) return false;
-    of.Read("uuid", UUID).Read("uid", GameUid).Read("is_eo", IsEO).Read("bindFlag", IsBindFlag);
-    of.Take("inviCode", InviteCode).Read("serverId", CurrentServerId).Read("regCountry", RegCountry);
-    of.Read("officer", Officer);
-    RegisterTimeInSec = of.EnsureGetLong("registerTime") / 1000;
+    const SFSObject user = data.GetSFSObject("user");
+    if (!user) return false;
+    user.Read("uuid", UUID).Read("uid", GameUid).Read("is_eo", IsEO).Read("bindFlag", IsBindFlag);
+    user.Take("inviCode", InviteCode).Read("serverId", CurrentServerId).Read("regCountry", RegCountry);
+    user.Read("officer", Officer);
+    RegisterTimeInSec = user.EnsureGetLong("registerTime") / 1000;
     UserDefaultSecured::SetUserGameUid(GameUid);
     Guard("naming the player to the crash reporter",
           [&] { PhoneBridge::Call("CrashReporter", "addSceneData", {"GameUid", GameUid}); });
 
-    if (SFSValue source = of.GetData("src_server_id")) {
-        if (source.ToInt() < 1) {
-            // This object stays when he crosses quickly, so that it has to forget his visit.
-            CrossServerState = EnumCrossServerState::None;
-            CrossServerSrcServerId = CrossServerEndTimestampInSec = -1;
-            SelfServerId = CurrentServerId;
-        } else {
-            SelfServerId = CrossServerSrcServerId = source.ToInt();
-            of.Read("cross_server_status", CrossServerState).Read("planetId", RoomId);
-        }
-        if (SFSValue end = of.GetData("cross_return_time"))
-            CrossServerEndTimestampInSec = static_cast<int32_t>(end.ToLong() / 1000);
-    }
+    ParseVisit(user);
     if (SelfServerId == 0) SelfServerId = CurrentServerId;
-    if (SFSValue end = of.GetData("month_time")) MonthEndTime = end.ToLong() / 1000;
-    if (SFSValue end = of.GetData("next_month_time")) NextMonthEndTime = end.ToLong() / 1000;
+    if (SFSValue end = user.GetData("month_time")) MonthEndTime = end.ToLong() / 1000;
+    if (SFSValue end = user.GetData("next_month_time")) NextMonthEndTime = end.ToLong() / 1000;
     return true;
+}
+
+void UserSession::ParseVisit(const SFSObject& user) {
+    const SFSValue home = user.GetData("src_server_id");
+    if (!home) return;
+    const bool isVisiting = home.ToInt() >= 1;
+    if (isVisiting) {
+        SelfServerId = CrossServerSrcServerId = home.ToInt();
+        user.Read("cross_server_status", CrossServerState).Read("planetId", RoomId);
+    } else {
+        // This object stays when he crosses quickly, so that it has to forget his visit.
+        CrossServerState = EnumCrossServerState::None;
+        CrossServerSrcServerId = CrossServerEndTimestampInSec = -1;
+        SelfServerId = CurrentServerId;
+    }
+    if (SFSValue end = user.GetData("cross_return_time"))
+        CrossServerEndTimestampInSec = static_cast<int32_t>(end.ToLong() / 1000);
 }
 
 void UserSession::SetWorldTimestamp(int64_t ms) {

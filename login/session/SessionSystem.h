@@ -64,6 +64,8 @@ public:
     bool ParseOnInit(const SFSObject& data);  // false without a "user"
 
 private:
+    void ParseVisit(const SFSObject& user);  // to another kingdom
+
     int64_t mWorldTimestamp = 0;
     double mSetAt = 0;
     int32_t mNextDayStart = 0;
