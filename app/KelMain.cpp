@@ -55,9 +55,9 @@ bool GoToBattle() {
     return true;
 }
 
-// The data folder is the player's phone: the client keeps there which lessons he has seen, and the game server that comes
-// with the program how far he has got. So each of that server's players has his own folder. A start that only goes up to a
-// stage gets a new one, which is deleted in the end.
+// The data folder is the player's phone: the client keeps there which lessons he has seen, and the game server that
+// comes with the program how far he has got. So each of that server's players has his own folder. A start that only
+// goes up to a stage gets a new one, which is deleted in the end.
 class PlayersFolder {
 public:
     explicit PlayersFolder(const Options& options) {

@@ -6,8 +6,8 @@
 
 void StartAgent(Ptr<Node> root) {
     static Slot<DisposableAsset<Template>> held;
-    // Filled before the loader's slot, and so emptied after it: at shutdown, giving the window's asset back to the loader
-    // would be logged to a file that is closed by then.
+    // Filled before the loader's slot, and so emptied after it: at shutdown, giving the window's asset back to the
+    // loader would be logged to a file that is closed by then.
     DisposableAsset<Template>& window = *held;
     window = AssetBundleLoader::LoadPrefabAsDisposable(
         EnumLoaderType::Ui, AssetBundleLocator::CreateWithFix("uicommon/prefab/uiwindow"), "");

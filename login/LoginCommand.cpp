@@ -64,14 +64,14 @@ void LoginCommand::OnConstructBody(SFSObject& body) {
     const GameServerInfo& server = *Systems().Login()->Session.ServerInfo;
     const std::string channel = PublishHelper::ChannelId();
 
-    // The server wants some of the numbers and switches as texts. Ours only checks SecurityCode; live ones may read all.
+    // The server wants some of the numbers and switches as texts. Ours checks only SecurityCode, live ones perhaps all.
     body.PutUtfString("cmdBaseTime", std::to_string(CmdbaseTime));
     if (const std::string& reason = LoginSystem::LoginReason(); !reason.empty())
         body.PutUtfString("loginReason", reason);
     body.PutInt("launchByPush", LocalNotification::IsStartupFromNotification());
     ReportDeviceIdChange(device, body);
-    // Despite the key's name, no list has come yet. LoginSystem asks for the list first, so only the debug window's test of
-    // a lost line can log in like this.
+    // Despite the key's name, no list has come yet. LoginSystem asks for the list first, so only the debug window's
+    // test of a lost line can log in like this.
     if (GameUid.empty() && server.NeedRenewServerList()) {
         body.PutBool("hasGotServerList", true);
         body.PutUtfString("GotServerZone", server.Zone);

@@ -199,7 +199,8 @@ void PushInitDataHandler::HandlePushInitExt(const SFSObject& data) {
     for (Category category : extCategories) Tell(category, data);
     if (!data.EnsureGetBool("is_last") || !mFinishing.IsDisposed()) return;
     EndTiming(EnumNetTimingType::PushInitExtTail);
-    // A quick relogin ends here: after a later loss of the line, the systems renew more than what differs between servers.
+    // A quick relogin ends here. After a later loss of the line, the systems renew everything, not only what differs
+    // between servers.
     Systems().IsMinUpadte_CriticalData = false;
     mFinishing = Timer::EndOfFrame({this, [this] {
                                         mFinishing = {};

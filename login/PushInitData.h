@@ -1,6 +1,6 @@
 #pragma once
-// Hands what the server tells after a login to every system. Each category calls its receivers, each under a guard, with
-// the whole object; they read their own keys.
+// Hands what the server tells after a login to every system. Each category calls its receivers, each under a guard,
+// with the whole object; they read their own keys.
 
 #include <map>
 

@@ -1,6 +1,7 @@
 #pragma once
-// Localized texts for the game's code: Lang::GetString("reslevel_battle_time"), Lang::GetString(101002). Values that follow
-// fill in the text's places: Lang::GetString("105459", time). Common texts also have names: Lang::GetString(Lang::Rewards).
+// Localized texts for the game's code: Lang::GetString("reslevel_battle_time"), Lang::GetString(101002). Values that
+// follow fill in the text's places: Lang::GetString("105459", time). Common texts also have names:
+// Lang::GetString(Lang::Rewards).
 // To see the text of a number: git grep '^161567 ' content/texts/en
 
 #include <string>

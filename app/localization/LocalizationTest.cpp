@@ -85,7 +85,7 @@ TEST_F(LocalizationTest, OtherLanguagesAreDownloadedOnce) {
     EXPECT_EQ(UserDefaultSecured::GetStringForKey("es"), Md5Text(mSpanish));
 }
 
-// Neither a file that isn't there, nor one whose digest is wrong or unknown, nor another choice keeps the login waiting.
+// The login waits for no file that is missing or has a wrong or unknown digest, and for no other choice.
 TEST_F(LocalizationTest, AFailedDownloadLeavesEnglish) {
     mServer.Set("/qv/de_rered_or/lang/" + Md5Text("other"), {.body = "Forged"});
     for (const char* language : {"es", "fi", "sv"}) {

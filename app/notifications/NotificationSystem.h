@@ -1,7 +1,7 @@
 #pragma once
-// The phone's own reminders, for a player who is away. The phone gets each at once, as the game may end without a pause.
-// When he returns, it forgets them, and when he leaves again, it gets those that are still due. A job that ends while he
-// plays takes its reminder back; whether one that is due in that moment still appears is up to the phone's side.
+// The phone's own reminders, for a player who is away. The phone gets each at once, as the game may end without a
+// pause. When he returns, it forgets them, and when he leaves again, it gets those that are still due. A job that ends
+// while he plays takes its reminder back; whether one that is due in that moment still appears is up to the phone.
 //
 //   Systems().Notification()->GetNotifyCtrl().SendNotification(NotifyIdProviderFactory::QueueIdProvider(type, index),
 //                                                              text, secondsLeft);

@@ -1,4 +1,4 @@
-// A curious player presses every button once, of an event's pages or of another place, also in the windows that these open.
+// A curious player presses every button of an event's pages or of another place once, and all in the windows they open.
 
 #include <deque>
 #include <regex>

@@ -71,7 +71,7 @@ protected:
             for (const auto& [name, number] : *each) names.insert(name);
         for (const std::string& name : names) {
             const std::string was = text(before, name), is = text(after, name);
-            // Looking puts some dots out only until the next login, and some events and their buildings stay until then.
+            // Looking puts some dots out only until the next login; some events and buildings stay until then.
             const bool isDot = name.starts_with("dot"), isOfEvent = isDot || name.starts_with("building event");
             if (was != is && (!isOfEvent || (isDot && was == "1" && is == "0")))
                 ADD_FAILURE_AT(here.file_name(), here.line()) << name << " was " << was << ", and is now " << is;

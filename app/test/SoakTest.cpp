@@ -22,8 +22,8 @@
 
 namespace {
 
-// KEL_SOAK_ROUNDS plays more of them, and opens more windows in each: three of the first test are an hour, and so are sixteen
-// of all events; twenty-five of the last are a hundred logins.
+// KEL_SOAK_ROUNDS plays more of them, and opens more windows in each: three of the first test are an hour, and so are
+// sixteen of all events; twenty-five of the last are a hundred logins.
 const char* const wantedSoak = std::getenv("KEL_SOAK_ROUNDS");
 const int soakRounds = wantedSoak ? std::atoi(wantedSoak) : 1;
 
@@ -86,7 +86,7 @@ protected:
         Press("Cancel");
     }
 
-    // Whatever the main screen leads to; in a long soak also what the buildings do, and the buttons in all those windows.
+    // Whatever the main screen leads to; in a long soak also what the buildings do, and the buttons in those windows.
     static void OpenWindows() {
         const Buttons ofTheCity = ButtonsHere();
         for (const std::string& button : ofTheCity) Visit([&] { return PressIfThere(button); }, ofTheCity);

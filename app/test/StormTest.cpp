@@ -461,8 +461,9 @@ TEST_P(StormTest, ThePlayerComesHome) {
     ExpectToPlay();
 }
 
-// Whatever he presses, he finds his way. A server that is only slow, unwilling or forgetful gives no reason for an error,
-// except that the map may be refused or late, which is logged as a timeout; every other one also says what nobody expects.
+// Whatever he presses, he finds his way. A server that is only slow, unwilling or forgetful gives no reason for an
+// error, except that the map may be refused or late, which is logged as a timeout; every other one also says what
+// nobody expects.
 TEST_P(StormTest, AStrangersHandBreaksNothing) {
     const bool saysWrongThings = GetParam() % 2 == 1;
     ComeHome();

@@ -1,6 +1,6 @@
 #pragma once
-// On the builds for Chinese app stores the player signs in with his store account before the game's own login. The store's
-// code on the phone does it, and answers later:
+// On the builds for Chinese app stores the player signs in with his store account before the game's own login. The
+// store's code on the phone does it, and answers later:
 //
 //   DoChannelSDKLogin -> ... the store's screens ... -> OnCallThirdChannelSDKBlock({"code": 2, "playerId": "7", ...})
 //

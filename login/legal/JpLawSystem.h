@@ -1,6 +1,6 @@
 #pragma once
-// What the law demands on the Japanese channels: a notice at the start, consent to the terms before playing, and a monthly
-// limit on the purchases of minors. The server switches each of them.
+// What the law demands on the Japanese channels: a notice at the start, consent to the terms before playing, and a
+// monthly limit on the purchases of minors. The server switches each of them.
 
 #include "app/KelBaseSystem.h"
 #include "net/data/SFSObject.h"

@@ -1,6 +1,6 @@
 #pragma once
-// What the device remembers of the player's account and server, in a small file of its own. Older clients kept it in the
-// preferences, or in files of their own; it is moved over once.
+// What the device remembers of the player's account and server, in a small file of its own. Older clients kept it in
+// the preferences, or in files of their own; it is moved over once.
 
 #include <string>
 

@@ -1,6 +1,6 @@
 #pragma once
-// What the client knows of the signed-in user and of the line to his game server. Each login starts a new one, except the
-// quick one when he crosses to another kingdom.
+// What the client knows of the signed-in user and of the line to his game server. Each login starts a new one, except
+// the quick one when he crosses to another kingdom.
 
 #include "app/KelSystemManager.h"
 #include "engine/reactive/ReactiveProperty.h"

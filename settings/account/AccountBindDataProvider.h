@@ -1,6 +1,6 @@
 #pragma once
-// The platforms that this build offers, each with the account that the player has bound there, and the lesson that leads
-// him to it.
+// The platforms that this build offers, each with the account that the player has bound there, and the lesson that
+// leads him to it.
 
 #include "app/KelBaseSystem.h"
 #include "net/data/SFSObject.h"

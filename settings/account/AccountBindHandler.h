@@ -1,6 +1,6 @@
 #pragma once
-// All that is done with the accounts to which a game is bound: bind and free it, go to the game of another account, begin a
-// new one. The player signs in on the platform first; its answer comes later, from the phone or the publisher's windows.
+// All that is done with the accounts to which a game is bound: bind and free it, go to the game of another account,
+// begin a new one. The player signs in on the platform first. Its answer comes later, from the phone or a window.
 
 #include <set>
 

@@ -29,8 +29,8 @@ enum class EnumAccountOperationType : int32_t {
 
 struct BindPlatformSpec {
     EnumBindPlatform Platform;
-    // Its name in what this device stores, and in the server's lists: there the three oldest have none, but keys of their
-    // own in the player's data.
+    // Its name in what this device stores, and in the server's lists: there the three oldest have none, but keys of
+    // their own in the player's data.
     const char *Key, *ServerKey;
     const char *Name, *Icon;
     const char *BindBtnName, *UnBindBtnName;  // keys of texts; several with " " between are joined

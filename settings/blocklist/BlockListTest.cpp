@@ -46,7 +46,7 @@ TEST_F(BlockListTest, RepliesCountAfterTheViewHasClosed) {
     PressBack();
     EXPECT_EQ(AllSent("chat.shield.list").size(), 1u);
 
-    // An empty list says so once all replies are there. One that never comes, as after a lost line, counts for 15 seconds.
+    // An empty list says so once all replies are there. After a lost line, it waits 15 seconds for them.
     Server->Answer("client.debug", {.times = 0});
     Systems().Net()->SendClientDebugCommand("lost", "");
     Run(18);

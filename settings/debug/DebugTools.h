@@ -1,6 +1,6 @@
 #pragma once
-// The developers' windows. "工具" at the lower edge of the screen opens their menu while DebugToggles::IsEnableDebugWindow
-// is on; the program's option --tools sets it.
+// The developers' windows. "工具" at the lower edge of the screen opens their menu while
+// DebugToggles::IsEnableDebugWindow is on; the program's option --tools sets it.
 
 #include "ui/tools/RenderWindow.h"
 

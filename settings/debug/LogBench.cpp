@@ -1,5 +1,5 @@
-// A frame of the developers' log with 20,000 lines, of which the plain ones are hidden, beside Dear ImGui with its clipper
-// over the same texts.
+// A frame of the developers' log with 20,000 lines, of which the plain ones are hidden, beside Dear ImGui with its
+// clipper over the same texts.
 
 #include <benchmark/benchmark.h>
 

@@ -59,29 +59,39 @@ constexpr UserPreferenceSpec oldEvents = {
 constexpr UserPreferenceSpec catalogue[] = {
     // ---- kept on this device ----
     // "More frames look smoother, fewer spare the battery."
-    {Kind::FrameRate, Group::Normal, "framerate_title", "Huiyuan_1", 0, "FrameRatePrefer", &DefaultFrameRate, &ApplyFrameRate},
+    {Kind::FrameRate, Group::Normal, "framerate_title", "Huiyuan_1", 0, "FrameRatePrefer", &DefaultFrameRate,
+     &ApplyFrameRate},
     // "Music and sound": these two share a row.
     {Kind::BackgroundMusic, Group::Normal, "101341", "101341", 0, "isBGMusicOn", &On, &ApplyMusic},
     {Kind::SoundEffect, Group::Normal, "101341", "101341", 0, "isEffectOn", &On, &ApplySound},
     // "Full screen", "Hides the phone's navigation bar."
-    {Kind::FullScreen, Group::Normal, "safe_bound1", "safe_bound2", 0, "isSafeBoundOn", &DefaultFullScreen, &ApplyFullScreen},
-    {Kind::QuestTip, Group::Normal, "101344", "101342", 0, "TASK_TIPS_ON", &On},  // "Quest hints", "A word about the next quest stands..."
-    {Kind::Gift, Group::Normal, "163854", "163855", 0, "{0}InnerSetting_Gift_Tips_ON", &On},  // "Offers", "Offers of the shop open by..."
-    {Kind::AutoTranslate, Group::Normal, "162288", "162289", 0, "Chat_Automatic_Translation{0}", &On},  // "Translation", "What others write in chat is..."
-    {Kind::Announce, Group::Normal, "166144", "166145", 0, "isNoticeOn", &Off},  // "Quiet screen", "No announcements run across...": on means none, unlike the key
+    {Kind::FullScreen, Group::Normal, "safe_bound1", "safe_bound2", 0, "isSafeBoundOn", &DefaultFullScreen,
+     &ApplyFullScreen},
+    // "Quest hints", "A word about the next quest stands..."
+    {Kind::QuestTip, Group::Normal, "101344", "101342", 0, "TASK_TIPS_ON", &On},
+    // "Offers", "Offers of the shop open by..."
+    {Kind::Gift, Group::Normal, "163854", "163855", 0, "{0}InnerSetting_Gift_Tips_ON", &On},
+    // "Translation", "What others write in chat is..."
+    {Kind::AutoTranslate, Group::Normal, "162288", "162289", 0, "Chat_Automatic_Translation{0}", &On},
+    // "Quiet screen", "No announcements run across...": on means none, unlike the key
+    {Kind::Announce, Group::Normal, "166144", "166145", 0, "isNoticeOn", &Off},
     // ---- kept by the server ----
-    // Live servers send the phone notifications of these types; ours sends none. The game's own reminders heed some of them,
-    // too (NotificationSystem.cpp).
-    {Kind::DoNotDisturb, Group::UnAlliance, "162300", "162301", PreferencesSpec::PushType_DoNotDisturb},  // "Quiet hours", "No notifications from..."
+    // Live servers send the phone notifications of these types; ours sends none. The game's own reminders heed some of
+    // them, too (NotificationSystem.cpp).
+
+    // "Quiet hours", "No notifications from..."
+    {Kind::DoNotDisturb, Group::UnAlliance, "162300", "162301", PreferencesSpec::PushType_DoNotDisturb},
     {Kind::UpgradeTrain, Group::UnAlliance, "105600", "105630", 1},  // "City", "A building, a troop or a research..."
     {Kind::BattleTroop, Group::UnAlliance, "battlePushName1", "battlePushDesc1", 2},  // "Battles", "Your city is..."
-    {Kind::TroopHelp, Group::UnAlliance, "battlePushName2", "battlePushDesc2", 13},  // "Wounded troops", "Troops wait to be..."
+    // "Wounded troops", "Troops wait to be..."
+    {Kind::TroopHelp, Group::UnAlliance, "battlePushName2", "battlePushDesc2", 13},
     {Kind::PersonalMail, Group::Personal, "162314", "105635", 3},  // "Personal mail", "Another player has written..."
     {Kind::AllianceMail, Group::Alliance, "162313", "105632", 5},  // "Alliance mail", "Your alliance has written to..."
     {Kind::AllianceChat, Group::Alliance, "105605", "105634", 8},  // "Alliance chat", "Somebody calls you in the..."
     {Kind::Reward, Group::Personal, "105607", "105636", 9},  // "Rewards", "A reward waits for you."
     {Kind::AllySupport, Group::Alliance, "162298", "162299", 11},  // "Reinforcements", "A member of your alliance..."
-    {Kind::CloseAll, Group::CloseAll, "161435", "161436", PreferencesSpec::PushType_CloseAll},  // "Silence", "No notifications at all."
+    // "Silence", "No notifications at all."
+    {Kind::CloseAll, Group::CloseAll, "161435", "161436", PreferencesSpec::PushType_CloseAll},
     // The server knows these by commands of their own, not by types (SettingController.cpp).
     {Kind::DaltonStyle, Group::Normal, "113852", "113853"},  // "Colour-blind mode", "Hostile marches are blue..."
     {Kind::AllianceMonsterRally, Group::Normal, "AllianceMonsterRally1", "AllianceMonsterRally2"},

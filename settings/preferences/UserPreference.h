@@ -1,6 +1,6 @@
 #pragma once
-// One preference. Those with a key are kept on this device, as numbers; the server keeps the others and tells them at the
-// login. SettingController changes them.
+// One preference. Those with a key are kept on this device, as numbers; the server keeps the others and tells them at
+// the login. SettingController changes them.
 
 #include <optional>
 #include <string>

@@ -5,8 +5,8 @@
 #include <string>
 #include <vector>
 
-// These numbers aren't those of EnumGlacierGame, which the service uses. Only None and KEL have the same in both, and the
-// windows ask for no others.
+// These numbers aren't those of EnumGlacierGame, which the service uses. Only None and KEL have the same in both, and
+// the windows ask for no others.
 enum class GlacierGameEnum : int32_t { None = -1, KEL = 0, MARSH = 1, COPPER_HILL = 2 };
 
 // One of the publisher's games.

@@ -67,8 +67,8 @@ void GAUIManager::OnBind(Binder& node) {
 }
 
 void GAUIManager::OnInitializeComponent() {
-    // Below the screen's notch. The ratio is a part of the screen's height, and yet it counts in units of the UI's width,
-    // as for all other windows (ActionBarViewsLayer.cpp).
+    // Below the screen's notch. The ratio is a part of the screen's height, and yet it counts in units of the UI's
+    // width, as for all other windows (ActionBarViewsLayer.cpp).
     constexpr float insetUnits = 640;
     const float inset = DisplayModeHelper::GetSafeInsetTopHeightRatio() * insetUnits;
     if (inset > 0 && std::isfinite(inset))

@@ -1,6 +1,6 @@
 #pragma once
-// Where a player signs in to the publisher's accounts, or makes one: the start window, and the window that leads him through
-// either, a page for each stage.
+// Where a player signs in to the publisher's accounts, or makes one: the start window, and the window that leads him
+// through either, a page for each stage.
 
 #include "settings/account/glacier/InternalManager.h"
 
