@@ -17,7 +17,7 @@
 
 namespace {
 
-Slot<Ref<LocalizationService>> instance;
+Slot<Ref<LocalizationService>> localization;
 
 constexpr const char *fallbackLanguage = "en", *downloadFolder = "lang";
 
@@ -35,8 +35,8 @@ std::string PublishedLanguages() {
 }  // namespace
 
 LocalizationService& LocalizationService::Instance() {
-    if (instance.Get() == nullptr) instance.Get() = Make<LocalizationService>();
-    return **instance;
+    if (localization.Get() == nullptr) localization.Get() = Make<LocalizationService>();
+    return **localization;
 }
 
 // The device's language comes with the first load: the device's answers may depend on this service.
