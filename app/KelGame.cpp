@@ -122,8 +122,8 @@ bool OpenLink(const std::string& url) {
     }
     if (events && leadsTo("kel://KEL_HJDT")) {  // the events' window
         using enum EnumActivityDisplayGroup;
-        events->UIControl().ShowDefaultView(events->DataProvider().GetActivityEntryList(Special).empty() ? Activity
-                                                                                                         : Special);
+        const bool hasSpecial = !events->DataProvider().GetActivityEntryList(Special).empty();
+        events->UIControl().ShowDefaultView(hasSpecial ? Special : Activity);
         return true;
     }
     Ptr<IAPSystem> shop = Systems().IAP();

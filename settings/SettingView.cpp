@@ -35,6 +35,12 @@ private:
     Ref<StyledText> mItemName;
 };
 
+std::string NameOfTerms() {
+    if (PublishHelper::IsKEL_CN_Channel()) return "用户协议";
+    if (PublishHelper::IsJapanChannel()) return JapanLanguage::japan21;
+    return Lang::GetString(4100008);  // "Terms of Service"
+}
+
 // Links without a name are numbered.
 void OpenRule(const std::string& link) {
     using Page = GameHelpSpec::EnumAgreementAndPrivate;
@@ -72,9 +78,6 @@ void SettingView::OnUpdateTime() {
 
 std::string SettingView::RuleText() const {
     const bool isChinese = PublishHelper::IsKEL_CN_Channel();
-    const std::string terms = isChinese                         ? "用户协议"
-                              : PublishHelper::IsJapanChannel() ? std::string(JapanLanguage::japan21)
-                                                                : Lang::GetString(4100008);  // "Terms of Service"
-    return AsPlainLink(terms) + "/" + AsPlainLink(Lang::GetString(Lang::PrivacyPolicy)) +
+    return AsPlainLink(NameOfTerms()) + "/" + AsPlainLink(Lang::GetString(Lang::PrivacyPolicy)) +
            (isChinese ? "/" + AsPlainLink("儿童隐私保护指引") : "");  // how children's data are protected
 }

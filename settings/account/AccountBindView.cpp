@@ -52,7 +52,8 @@ private:
     }
     void SetTexts(const std::string& name, const std::string& status) {
         const bool hasColon = name.find(':') != std::string::npos || name.find("：") != std::string::npos;
-        mPlatformName->SetText(name + (hasColon ? "" : LocalizationService::Instance().IsChinese() ? "：" : ":"));
+        const char* colon = LocalizationService::Instance().IsChinese() ? "：" : ":";
+        mPlatformName->SetText(hasColon ? name : name + colon);
         mBindStatus->SetText(status);
     }
 
