@@ -10,9 +10,9 @@
 #include "ui/items/ItemCards.h"
 
 void RTSBossAttackView::OnBind(Binder& node) {
-    node("Body/Top/m_text", mText)("Body/mRewards", mRewards)("Body/m_lblUnlockDesc", mLblUnlockDesc);
+    node("Body/Top/m_text", mStory)("Body/mRewards", mRewards)("Body/m_lblUnlockDesc", mLblUnlockDesc);
     node("Body/mBtnStack/mBtnScout", mBtnScout, [this] { Begin(/*isAttack=*/false); });
-    node("Body/mBtnStack/mBtnFindMonster", mBtnFindMonster, &RTSBossAttackView::ClickAttack);
+    node("Body/mBtnStack/mBtnFindMonster", mBtnAttack, &RTSBossAttackView::OnAttack);
 }
 
 void RTSBossAttackView::OnInitializeComponent() {
@@ -21,13 +21,13 @@ void RTSBossAttackView::OnInitializeComponent() {
     Ptr<RTSDynamicGameLevelData> boss = RTSZoneLayer::Find()->BossGameLevelsContainer->Data;
     if (!boss) return;
     // Live servers may demand a level. Ours doesn't: whoever has opened the boss's area can attack.
-    mIsUnlock = Systems().Building()->BaseLevel() >= boss->UnLockLv;
-    mLblUnlockDesc->SetText(mIsUnlock ? "" : Lang::GetString("rtsboss_desc", boss->UnLockLv));
+    mIsUnlocked = Systems().Building()->BaseLevel() >= boss->UnLockLv;
+    mLblUnlockDesc->SetText(mIsUnlocked ? "" : Lang::GetString("rtsboss_desc", boss->UnLockLv));
     // "Go home"
-    mBtnFindMonster->SetButtonText(mIsUnlock ? Lang::GetString(Lang::Attack) : Lang::GetString("rtsboss_desc1"));
+    mBtnAttack->SetButtonText(mIsUnlocked ? Lang::GetString(Lang::Attack) : Lang::GetString("rtsboss_desc1"));
     mBtnScout->SetButtonText(Lang::GetString(Lang::Scouting));
-    mBtnScout->SetActive(mIsUnlock);
-    mText->SetText(boss->Desc.empty() ? Lang::GetString("rtsboss_story") : boss->Desc);
+    mBtnScout->SetActive(mIsUnlocked);
+    mStory->SetText(boss->Desc.empty() ? Lang::GetString("rtsboss_story") : boss->Desc);
 
     // Live servers may send a boss both lists. Ours sends the second only for the bases that alliances attack.
     ItemPresenterInfoList rewards = boss->RewardsInfo;
@@ -37,8 +37,8 @@ void RTSBossAttackView::OnInitializeComponent() {
         if (rewards[i]->RewardType == EnumRewardType::R_HEROBOX) mRewards->Cards()[i]->Presenter()->PlayFlashEffect();
 }
 
-void RTSBossAttackView::ClickAttack() {
-    if (mIsUnlock) return Begin(/*isAttack=*/true);
+void RTSBossAttackView::OnAttack() {
+    if (mIsUnlocked) return Begin(/*isAttack=*/true);
     CloseContainer();
     BuildJumper(EnumBuildingType::MAIN, EnumQuestType2::UPGRADE).Goto();
 }

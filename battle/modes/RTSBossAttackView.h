@@ -13,11 +13,11 @@ public:
 private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    void ClickAttack();
+    void OnAttack();
     void Begin(bool isAttack);
 
-    Ref<StyledText> mText, mLblUnlockDesc;
+    Ref<StyledText> mStory, mLblUnlockDesc;
     Ref<RewardCardRow> mRewards;
-    Ref<StyledButton> mBtnScout, mBtnFindMonster;
-    bool mIsUnlock = false;
+    Ref<StyledButton> mBtnScout, mBtnAttack;
+    bool mIsUnlocked = false;
 };

@@ -30,9 +30,9 @@ Ref<UIItem> RTSGVELock::Follow(Ptr<Node> point) {
     return huds ? Ref<UIItem>(huds->CreateHud<RTSGVELock>(point)) : nullptr;
 }
 
-void RTSGVELock::OnBind(Binder& node) { node("Body/BtnGVE", &RTSGVELock::OnClick_BtnGVE); }
+void RTSGVELock::OnBind(Binder& node) { node("Body/BtnGVE", &RTSGVELock::OnPress); }
 
-void RTSGVELock::OnClick_BtnGVE() {
+void RTSGVELock::OnPress() {
     if (!Me().IsInAlliance()) return ToastOf("artsmonster_lock_desc1");  // "Only members of an alliance..."
     if (AllianceModel::IsSelfLeader() || Alliances::May(EnumAllianceAuthority::OpenLeaderSecretBase))
         OpenAlert<RTSGVEChooseView>();
@@ -65,7 +65,7 @@ void RTSGVEChooseView::OnBind(Binder& node) {
     node("Body/m_lblDesc", mLblDesc)("Body/SliderControl", mSlider);
     node("Body/m_btnQuest", [] { GameHelpSpec::ShowSingleFAQByHelpLinkId(gveHelp); });
     node("Body/m_lblPlayerDesc", mLblPlayerDesc)("Body/Rewards", mRewards)("Body/m_lblUnlockDesc", mLblUnlockDesc);
-    node("Body/mBtnFindMonster", mBtnFindMonster, &RTSGVEChooseView::ClickOpen);
+    node("Body/mBtnFindMonster", mBtnFindMonster, &RTSGVEChooseView::OnOpen);
 }
 
 void RTSGVEChooseView::OnInitializeComponent() {
@@ -95,7 +95,7 @@ void RTSGVEChooseView::OnSliderChange(int32_t level) {
     mRewards->Show(target ? target->GameLevelData.Raw() : nullptr);
 }
 
-void RTSGVEChooseView::ClickOpen() {
+void RTSGVEChooseView::OnOpen() {
     if (Gve_Mainlv_NeedConfig::GetDataById(mSlider->Value()))
         AllianceBases().SendOpen(mSlider->Value(), {this, [this] { CloseContainer(); }});
 }

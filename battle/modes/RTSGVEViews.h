@@ -15,7 +15,7 @@ public:
 
 private:
     void OnBind(Binder& node) override;
-    void OnClick_BtnGVE();
+    void OnPress();
 };
 
 // The rewards for each attack on a base, and for destroying it.
@@ -34,7 +34,7 @@ class RTSGVEChooseView : public UIAlertBody {
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void OnSliderChange(int32_t level);
-    void ClickOpen();
+    void OnOpen();
 
     Ref<SlideBarWithButton> mSlider;
     Ref<StyledText> mLblDesc, mLblPlayerDesc, mLblUnlockDesc;

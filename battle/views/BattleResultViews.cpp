@@ -93,7 +93,7 @@ void RTSBattleResultVictoryView::Open(const std::vector<BattleResultRewardModel>
     const Ref<RTSBattleResultVictoryView> body = Make<RTSBattleResultVictoryView>(isSweep);
     OpenAlert(body);
     AnswerBackKey(*body, {body, [view = body.Raw()] {
-                              view->mIsGuarded = false;
+                              view->mMustLook = false;
                               view->OnClickContinue();
                           }});
     body->Launch(rewards, reply);
@@ -101,15 +101,15 @@ void RTSBattleResultVictoryView::Open(const std::vector<BattleResultRewardModel>
 
 void RTSBattleResultVictoryView::OnBind(Binder& node) {
     node("Continue", &RTSBattleResultVictoryView::OnClickContinue);
-    node("root", mAnimation)("root/middle/mScale9Bg", mScale9Bg);
+    node("root", mAnimation)("root/middle/mScale9Bg", mBackground);
     node("root/middle/mScale9Bg/mSprFirstWinFlag", mSprFirstWinFlag);
     const auto middle = [&node](const char* part, auto& field) {
         node(Format("root/middle/mScale9Bg/Content/{0}", part), field);
     };
     middle("mNodeStar", mNodeStar);
-    node("root/middle/mScale9Bg/Content/mNodeStar/mSprStar{0}", mArrMSprStar, 3);
+    node("root/middle/mScale9Bg/Content/mNodeStar/mSprStar{0}", mStars, 3);
     middle("mLabelTitle", mLabelTitle);
-    middle("mLabelNoRewarad", mLabelNoRewarad);
+    middle("mLabelNoRewarad", mLabelNoReward);
     middle("RewardNodes/CellLayoutItem", mCellLayoutItem);
     middle("RewardNodes/CellCenter", mCellCenter);
     middle("RewardNodes/CellLayout", mCellLayout);
@@ -129,12 +129,12 @@ void RTSBattleResultVictoryView::OnInitializeComponent() {
     mLabelTitle->SetText(Lang::GetString(Lang::Rewards));
     mLabelContinue->SetText(Lang::GetString("rts_battle_result_desc"));
     mSprVictory->SetHotImageId(ResultPicture(/*won=*/true));
-    mIsGuarded = !mIsSweep;
-    if (mIsGuarded)
-        mGuard = Timer::After(timeToLook, {this, [this, level = data.Id] {
-                                               mIsGuarded = false;
-                                               Systems().Guide()->GuideExecutive.StartSectionOnRTSBattleOver(level);
-                                           }});
+    mMustLook = !mIsSweep;
+    if (mMustLook)
+        mLookTimer = Timer::After(timeToLook, {this, [this, level = data.Id] {
+                                                   mMustLook = false;
+                                                   Systems().Guide()->GuideExecutive.StartSectionOnRTSBattleOver(level);
+                                               }});
     Systems().Audio()->PlayUIAudio(data.GameType == Game::RTS_ACTIVITY_PERSONAL_BOSS ? "rts_win_personal_boss"
                                                                                      : "rts_win");
 }
@@ -143,7 +143,7 @@ void RTSBattleResultVictoryView::Launch(std::vector<BattleResultRewardModel> rew
     const BattleMapPreparationData& data = *LastBattle().PreparationData;
     mRewardList = std::move(rewards);
     mAnimation->Play();
-    InitReward();
+    ShowRewards();
 
     Ptr<RTSZoneProvider> zone = RTSZone::Provider();
     // Lessons aren't the day's first win, and neither is a level at place 0. Our game server has none there.
@@ -154,23 +154,23 @@ void RTSBattleResultVictoryView::Launch(std::vector<BattleResultRewardModel> rew
         mLblBossDeathDesc->SetText(Lang::GetString("rab0001"));  // "This boss has fallen already."
     if (data.GameType == Game::RTS_Enemy_Battle) {
         mLabelTitle->SetActive(!mRewardList.empty());
-        mLabelNoRewarad->SetText(Lang::GetString("brick_tower_23"));  // "No reward for this result"
+        mLabelNoReward->SetText(Lang::GetString("brick_tower_23"));  // "No reward for this result"
         mNodeStar->SetActive(true);
         const auto stars = static_cast<size_t>(std::max(LastBattle().Referee->BattleStarNum(), 0));
-        for (size_t i = 0; i < std::min(stars, mArrMSprStar.size()); ++i)
-            mArrMSprStar[i]->SetSprite(SpriteCollectionManager::GetSprite("hv_star_new"));
+        for (size_t i = 0; i < std::min(stars, mStars.size()); ++i)
+            mStars[i]->SetSprite(SpriteCollectionManager::GetSprite("hv_star_new"));
     }
     if (data.GameType == Game::RTS_Maze_Battle)
         if (const auto maze = GetActivity<Maze::RTSMazeActivity>()) maze->MapController->SendBattleOverInfo(data.Pos);
 }
 
-void RTSBattleResultVictoryView::InitReward() {
+void RTSBattleResultVictoryView::ShowRewards() {
     constexpr double SHOW_REWARD_DELAY = 0.5;
-    constexpr float lowGround = 220, highGround = 320;
+    constexpr float oneRowHeight = 220, twoRowsHeight = 320;
     constexpr size_t perRow = 4;
-    mScale9Bg->SetSize({mScale9Bg->Size().x, mRewardList.size() > perRow ? highGround : lowGround});
-    mLabelNoRewarad->SetActive(mRewardList.empty());
-    if (mRewardList.empty()) return mLabelNoRewarad->SetText(Lang::GetString("rts_no_rewawrd"));
+    mBackground->SetSize({mBackground->Size().x, mRewardList.size() > perRow ? twoRowsHeight : oneRowHeight});
+    mLabelNoReward->SetActive(mRewardList.empty());
+    if (mRewardList.empty()) return mLabelNoReward->SetText(Lang::GetString("rts_no_rewawrd"));
     std::ranges::stable_sort(mRewardList, {}, PriorityOf);
     for (size_t i = 0; i < mRewardList.size(); ++i) {
         const Ref<Node> slot = mCellLayoutItem->Clone(mCellLayout);
@@ -178,10 +178,10 @@ void RTSBattleResultVictoryView::InitReward() {
         slot->SetActive(true);
         mLayoutSlots.push_back(slot);
     }
-    Timer::After(SHOW_REWARD_DELAY, {this, &RTSBattleResultVictoryView::CreateRewardCell}).AddTo(Disposables());
+    Timer::After(SHOW_REWARD_DELAY, {this, &RTSBattleResultVictoryView::LaunchRewards}).AddTo(Disposables());
 }
 
-void RTSBattleResultVictoryView::CreateRewardCell() {
+void RTSBattleResultVictoryView::LaunchRewards() {
     constexpr double flight = 0.3;
     for (size_t i = 0; i < mRewardList.size(); ++i)
         AddSubitemToNode<RTSBattleResultRewardCell>(mCellItem)->Launch(mRewardList[i], mCellCenter->Position(),
@@ -189,7 +189,7 @@ void RTSBattleResultVictoryView::CreateRewardCell() {
 }
 
 void RTSBattleResultVictoryView::OnClickContinue() {
-    if (mIsGuarded) return;
+    if (mMustLook) return;
     const Ref<RTSBattleResultVictoryView> held = this;
     CloseAlert();
     Leave();
@@ -233,7 +233,7 @@ void RTSBattleResultLoseView::Open(int32_t levelId) {
 void RTSBattleResultLoseView::OnBind(Binder& node) {
     node("root/top/mSprLose", mSprLose)("root/middle/mLabelDes", mLabelDes);
     for (int32_t i = 1; i <= 4; ++i)
-        node(Format("root/middle/CCStackPanel/m_layerLose{0}/m_lblLose{0}", i), mLblLose.emplace_back());
+        node(Format("root/middle/CCStackPanel/m_layerLose{0}/m_lblLose{0}", i), mHints.emplace_back());
     for (int32_t i = 1; i <= 3; ++i)
         node(Format("root/middle/CCStackPanel/m_layerLose{0}/mBtnLose{0}", i),
              [] { HeroViewJumper(SceneType::Home).Goto(); });
@@ -251,7 +251,7 @@ void RTSBattleResultLoseView::Launch(int32_t levelId) {
     const bool isLesson = levelId == RTS_GUIDE_MOVE_ID;
     // "Recruit heroes", "Upgrade heroes", "Promote heroes", "Ask allies"
     const char* hints[] = {"161400", "161402", "fightinginfonew_tip_hero3", "rts_war_game_tab_2"};
-    for (size_t i = 0; i < mLblLose.size(); ++i) mLblLose[i]->SetText(Lang::GetString(hints[i]));
+    for (size_t i = 0; i < mHints.size(); ++i) mHints[i]->SetText(Lang::GetString(hints[i]));
     mBtnAgain->SetActive(isLesson);
     if (isLesson) mBtnAgain->Get<StyledButton>()->SetButtonText(Lang::GetString("rts_guidemove_playagain"));
     // "Leave", "Return"

@@ -18,22 +18,22 @@ private:
     void OnInitGuideObjIdentify() override;
     void OnInitializeComponent() override;
     void Launch(std::vector<BattleResultRewardModel> rewards, const SFSObject& reply);
-    void InitReward();
-    void CreateRewardCell();
+    void ShowRewards();
+    void LaunchRewards();
     void OnClickContinue();
     void Leave();
 
     const bool mIsSweep;
-    SerialDisposable mGuard;  // while it runs, he can only look
-    bool mIsGuarded = false;
+    SerialDisposable mLookTimer;  // while it runs, he can only look
+    bool mMustLook = false;
     std::vector<BattleResultRewardModel> mRewardList;
 
     Ref<ClipPlayer> mAnimation;
-    Ref<Node> mScale9Bg, mSprFirstWinFlag, mNodeStar, mCellLayoutItem, mCellCenter, mCellLayout, mCellItem,
+    Ref<Node> mBackground, mSprFirstWinFlag, mNodeStar, mCellLayoutItem, mCellCenter, mCellLayout, mCellItem,
         mLabelContinueNode;
     RefList<Node> mLayoutSlots;
-    RefList<AdvancedImage> mArrMSprStar;
-    Ref<StyledText> mLabelTitle, mLabelNoRewarad, mLabelContinue, mLblBossDeathDesc;
+    RefList<AdvancedImage> mStars;
+    Ref<StyledText> mLabelTitle, mLabelNoReward, mLabelContinue, mLblBossDeathDesc;
     Ref<UIHotImage> mSprVictory;
 };
 
@@ -54,5 +54,5 @@ private:
     Ref<Node> mBtnReturn, mBtnAgain;
     Ref<UIHotImage> mSprLose;
     Ref<StyledText> mLabelDes;
-    RefList<StyledText> mLblLose;
+    RefList<StyledText> mHints;
 };

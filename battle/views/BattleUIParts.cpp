@@ -68,11 +68,11 @@ void RTSBattleUI_NodeTroop::SetAsSelected(const std::string& troopUuid) {
 // ---- a skill ----
 
 void RTSBattleUI_NodeSkill::OnBind(Binder& node) {
-    node("root/m_nodeSkill/ItemPresenter", mItemPresenterNode)("root/m_nodeSkill/Default", mDefault);
-    node("root/m_nodeSkill/Default/DefaultIcon", mDefaultIcon)("root/m_nodeSkill/Default/DefaultBg", mDefaultBg);
-    node("root/m_nodeSkill/Default/DefaultSelect", mDefaultSelect);
-    node("root/m_nodeSkill/ItemEventButton", mItemEventButton);
-    node("root/m_nodeSkill/DefaultEventButton", mDefaultEventButton);
+    node("root/m_nodeSkill/ItemPresenter", mItemPresenterNode)("root/m_nodeSkill/Default", mMoveFace);
+    node("root/m_nodeSkill/Default/DefaultIcon", mMoveIcon)("root/m_nodeSkill/Default/DefaultBg", mMoveBg);
+    node("root/m_nodeSkill/Default/DefaultSelect", mMoveFrame);
+    node("root/m_nodeSkill/ItemEventButton", mSkillButton);
+    node("root/m_nodeSkill/DefaultEventButton", mMoveButton);
     node("root/m_lblPowerConsume", mLblPowerConsume);
 }
 
@@ -80,11 +80,11 @@ void RTSBattleUI_NodeSkill::OnInitializeComponent() {
     mAnimator = Root()->GetBelow<Animator>();
     mNodeSkill = AddSubitemToNode<ItemPresenter>(mItemPresenterNode);
     mNodeSkill->SetContextScaleSize(mItemPresenterNode->Size());
-    // Not reached while mItemEventButton lies above it.
+    // Not reached while mSkillButton lies above it.
     mNodeSkill->SetClickListener({this, [this](Ptr<ItemPresenter>) { OnSelect(); }});
-    mDefaultSelect->SetActive(false);
-    ListenTo(mItemEventButton);
-    ListenTo(mDefaultEventButton);
+    mMoveFrame->SetActive(false);
+    ListenTo(mSkillButton);
+    ListenTo(mMoveButton);
 }
 
 void RTSBattleUI_NodeSkill::ListenTo(Ptr<ClickAndDragAreMutuallyButton> button) {
@@ -105,14 +105,14 @@ void RTSBattleUI_NodeSkill::SetOwner(RTSBattleUI* owner, Ptr<Node> top, int32_t 
 
 void RTSBattleUI_NodeSkill::ShowFace(bool isDefault) {
     Show();
-    mDefault->SetActive(isDefault);
-    mDefaultEventButton->SetActive(isDefault);
+    mMoveFace->SetActive(isDefault);
+    mMoveButton->SetActive(isDefault);
     mItemPresenterNode->SetActive(!isDefault);
-    mItemEventButton->SetActive(!isDefault);
+    mSkillButton->SetActive(!isDefault);
 }
 
 void RTSBattleUI_NodeSkill::ShowCost() {
-    mMoraleCost = mOwner->Battle().Morale->GetMoraleByOrigin(mMoraleOriginal);
+    mMoraleCost = mOwner->Battle().Morale->GetMoraleByOrigin(mCostBeforeDiscount);
     mLblPowerConsume->SetText(std::to_string(mMoraleCost));
     OnMoraleChange(mOwner->Battle().Morale->MorlaeSecNum());
 }
@@ -120,7 +120,7 @@ void RTSBattleUI_NodeSkill::ShowCost() {
 void RTSBattleUI_NodeSkill::LaunchDefault() {
     ShowFace(/*isDefault=*/true);
     SkillId = SkillContainer::RTS_MOVE_SKILL;
-    mMoraleOriginal = SkillContainer::RTS_MOVE_SKILL_MORALCOST;  // the battle begins: it hasn't been used yet
+    mCostBeforeDiscount = SkillContainer::RTS_MOVE_SKILL_MORALCOST;  // the battle begins: it hasn't been used yet
     ShowCost();
 }
 
@@ -131,28 +131,28 @@ void RTSBattleUI_NodeSkill::Launch(const std::string& heroUid) {
     mSkillData = hero && hero->Skill ? hero->Skill->GetFirstRTSSkill() : nullptr;
     if (!mSkillData) return;
     SkillId = mSkillData->Id;
-    mMoraleOriginal = mSkillData->GetMoraleCostTotal();
+    mCostBeforeDiscount = mSkillData->GetMoraleCostTotal();
     mNodeSkill->SetContext(mSkillData, EnumPresenterStyle::BorderIconOnlyStyle);
     ShowCost();
 }
 
 void RTSBattleUI_NodeSkill::UpdateMoraleCost() {
-    mMoraleOriginal = mSkillData ? mSkillData->GetMoraleCostTotal() : SkillContainer::GetMoveCost();
+    mCostBeforeDiscount = mSkillData ? mSkillData->GetMoraleCostTotal() : SkillContainer::GetMoveCost();
     ShowCost();
 }
 
 void RTSBattleUI_NodeSkill::OnMoraleChange(float morale) {
     const bool isGray = morale < static_cast<float>(mMoraleCost);
     if (mItemPresenterNode->IsActive()) return mNodeSkill->SetGray(isGray);
-    if (!mDefault->IsActive()) return;
-    ImageExtension::SetGrayForUI(mDefaultIcon, isGray);
-    ImageExtension::SetGrayForUI(mDefaultBg, isGray);
+    if (!mMoveFace->IsActive()) return;
+    ImageExtension::SetGrayForUI(mMoveIcon, isGray);
+    ImageExtension::SetGrayForUI(mMoveBg, isGray);
 }
 
 void RTSBattleUI_NodeSkill::SetAsSelected(int32_t skillId) {
     const bool isSelected = skillId == SkillId;
     mNodeSkill->SetSelectAble(isSelected);
-    mDefaultSelect->SetActive(isSelected);
+    mMoveFrame->SetActive(isSelected);
     PlaySelection(mAnimator, isSelected);
 }
 
@@ -195,7 +195,7 @@ Ref<TweenSequence> FlyMoraleEffect::Rise(const Ref<Node>& item, const Vector3& b
         Agent::WorldToRectTransformLocalPosition(Root(), cameras->CurrentCamera()->GetCamera()->Target(), beginPos,
                                                  point))
         item->SetAnchoredPosition(point);
-    mItemRuntime.push_back(item);
+    mFlying.push_back(item);
     item->SetLocalScale({0.5f, 0.5f, 0.5f});
     Tween::Scale(item, Vector3::One, riseTime);
     Ref<TweenSequence> steps = Tween::Sequence();
@@ -235,12 +235,12 @@ void FlyMoraleEffect::PlayGoodsEffect(Ptr<Node> item, const Vector3& beginPos, c
 }
 
 void FlyMoraleEffect::RemoveItem(const Ref<Node>& item) {
-    std::erase(mItemRuntime, item);
+    std::erase(mFlying, item);
     ::Destroy(item);
 }
 
 void FlyMoraleEffect::StopEffect() {
-    for (const Ref<Node>& item : std::exchange(mItemRuntime, {})) ::Destroy(item);
+    for (const Ref<Node>& item : std::exchange(mFlying, {})) ::Destroy(item);
 }
 
 void FlyMoraleEffect::OnDestroy() {

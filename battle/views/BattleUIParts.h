@@ -53,17 +53,17 @@ private:
     void OnLongPress(bool begins);
     void OnDrag(PointerEvent* event);
     void OnDragEnd(PointerEvent* event);
-    bool CanBeCast() const { return mSkillData || mDefault->IsActive(); }
+    bool CanBeCast() const { return mSkillData || mMoveFace->IsActive(); }
 
     RTSBattleUI* mOwner = nullptr;
-    Ref<Node> mTop, mItemPresenterNode, mDefault;
+    Ref<Node> mTop, mItemPresenterNode, mMoveFace;
     int32_t mIndex = 0;
-    Ref<RTSSkill> mSkillData;                      // null for the move skill
-    int32_t mMoraleOriginal = 0, mMoraleCost = 0;  // the cost before and after the robot's discount
+    Ref<RTSSkill> mSkillData;                          // null for the move skill
+    int32_t mCostBeforeDiscount = 0, mMoraleCost = 0;  // the cost before and after the robot's discount
     Ref<Animator> mAnimator;
     Ref<ItemPresenter> mNodeSkill;
-    Ref<AdvancedImage> mDefaultIcon, mDefaultBg, mDefaultSelect;
-    Ref<ClickAndDragAreMutuallyButton> mItemEventButton, mDefaultEventButton;
+    Ref<AdvancedImage> mMoveIcon, mMoveBg, mMoveFrame;
+    Ref<ClickAndDragAreMutuallyButton> mSkillButton, mMoveButton;
     Ref<StyledText> mLblPowerConsume;
 };
 
@@ -82,7 +82,7 @@ private:
     Ref<TweenSequence> Rise(const Ref<Node>& item, const Vector3& beginPos);
     void RemoveItem(const Ref<Node>& item);
 
-    RefList<Node> mItemRuntime;
+    RefList<Node> mFlying;
 };
 
 class ToastReward : public UIItem {

@@ -66,18 +66,18 @@ void RTSBattleUI::OnBind(Binder& node) {
 
 void RTSBattleUI::OnInitializeComponent() {
     constexpr float onTablets = 0.78f;
-    Battle().BattleOver->OnBattleOver.AddListener({this, &RTSBattleUI::ShowBattleOverView});
+    Battle().BattleOver->OnBattleOver.AddListener({this, &RTSBattleUI::EndControls});
     mBtnBack->SetButtonText(Lang::GetString(108725));  // "Return"
     mBtnAttack->SetButtonText(Lang::GetString(Lang::Attack));
     mBtnBack->SetActive(!GuideProvider::IsInNewer());
     MakeCards();
-    ProcessClimbAttackType();
-    SetCrazyRobotUI();
+    ShowForMode();
+    ShowRobot();
     if (GuideProvider::IsInTutorial()) Timer::EveryFrame({this, &RTSBattleUI::ShowGuideDesc}).AddTo(Disposables());
     MessageBroker::Receive<RTSBattleUiBackMessage>({this, [this](RTSBattleUiBackMessage) { OnClickBack(); }})
         .AddTo(Disposables());
     mActivityBossRecord->SetActive(Data().GameType == Game::RTS_WORLD_BOSS_ATTACK);
-    CreateRTSBossLifeBar();
+    ShowBossLifeBar();
     if (PlatformHelper::IsTablet())
         for (const Ref<Node>& layer : {mLayerTroop, mLayerSkill}) layer->SetLocalScale({onTablets, onTablets, 1});
     if (Data().GameType == Game::RTS_Enemy_Battle) ShowStars();
@@ -104,7 +104,7 @@ void RTSBattleUI::OnDestroy() {
 
 // ---- what there is in which battle ----
 
-void RTSBattleUI::ProcessClimbAttackType() {
+void RTSBattleUI::ShowForMode() {
     const Mode mode = Data().ClimbAttackType;
     const bool isPreview = mode == Mode::Scout || mode == Mode::Manage;
     const bool isFight = mode == Mode::Attack || mode == Mode::GuideToMove;
@@ -161,22 +161,22 @@ void RTSBattleUI::ShowFight() {
         .Subscribe({this, [this](int32_t seconds) { mLblTimeLeft->SetText(GetTimeToFormatText(seconds)); }})
         .AddTo(Disposables());
     InitTroop();
-    InitSkill();
+    ShowSkills();
     BattleUIController->HandleBuffs();
-    InitGetGoods();
+    ListenForDrops();
 }
 
 std::string RTSBattleUI::GetTimeToFormatText(int32_t totalSeconds) {
     return Format("{0:D2}:{1:D2}", totalSeconds / 60, totalSeconds % 60);
 }
 
-void RTSBattleUI::SetCrazyRobotUI() {
+void RTSBattleUI::ShowRobot() {
     const std::string& robot = Data().CrazyrobotID;
     mNodeRobot->SetActive(!robot.empty());
     if (!robot.empty()) mSprRobot->SetSprite(SpriteCollectionManager::GetSprite("crazy_robot_icon_" + robot));
 }
 
-void RTSBattleUI::CreateRTSBossLifeBar() {
+void RTSBattleUI::ShowBossLifeBar() {
     const bool isWorldBoss = Data().GameType == Game::RTS_WORLD_BOSS_ATTACK;
     if (!isWorldBoss && Data().GameType != Game::RTS_ACTIVITY_PERSONAL_BOSS) return;
     const Ref<RTSUnitBossLifeBar> bar = AddSubitemToNode<RTSUnitBossLifeBar>(mNodeUp);
@@ -194,10 +194,10 @@ void RTSBattleUI::ShowStars() {
         const IBattleStarEvent* star = Battle().BattleStar->GetBattleStarEvent(types[i]);
         mLblStar[i]->SetText(star ? star->GetDesc() : "");
     }
-    MessageBroker::Receive<BattleStarNotify>({this, &RTSBattleUI::RefreshStarView}).AddTo(Disposables());
+    MessageBroker::Receive<BattleStarNotify>({this, &RTSBattleUI::OnStar}).AddTo(Disposables());
 }
 
-void RTSBattleUI::RefreshStarView(const BattleStarNotify& message) {
+void RTSBattleUI::OnStar(const BattleStarNotify& message) {
     const size_t index = static_cast<size_t>(message.EventType) - 1;
     if (index < mSprStar.size())
         mSprStar[index]->SetSprite(
@@ -233,7 +233,7 @@ void RTSBattleUI::ShowGuideDesc() {
     mLblGuideDesc->SetText(hint == std::end(hints) ? "" : Lang::GetString(hint->text));
 }
 
-void RTSBattleUI::ShowBattleOverView() {
+void RTSBattleUI::EndControls() {
     SelectedNode("", NoSkill);  // else taps would still send troops and cast skills
     mLayerCards->SetActive(false);
     mLblTitle->SetText(Lang::GetString(140095));  // "Battle over"

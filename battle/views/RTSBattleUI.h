@@ -36,16 +36,16 @@ private:
     // ---- what there is in which battle (RTSBattleUI.cpp) ----
     BattleMapPreparationData& Data() const;
     void MakeCards();
-    void ProcessClimbAttackType();
+    void ShowForMode();
     void ShowPreview();
     void ShowManagedLevel();
     void ShowFight();
-    void SetCrazyRobotUI();
-    void CreateRTSBossLifeBar();
+    void ShowRobot();
+    void ShowBossLifeBar();
     void ShowStars();
-    void RefreshStarView(const BattleStarNotify& message);
+    void OnStar(const BattleStarNotify& message);
     void ShowGuideDesc();
-    void ShowBattleOverView();
+    void EndControls();
     void ShowToastReward();
     void OnClickBack();
     void OnConfirmBack();
@@ -55,22 +55,22 @@ private:
 
     // ---- the cards and the morale (RTSBattleUICards.cpp) ----
     void InitTroop();
-    void InitSkill();
-    void InitMorale(int32_t skillCount);
-    void InitGetGoods();
+    void ShowSkills();
+    void ShowMorale(int32_t skillCount);
+    void ListenForDrops();
     void OnPostEnterBattleMap();
     void OnAfterSendTroop(std::string uuid);
     void OnTroopWiped(std::string uuid);
-    void AfterReleaseSkill(int32_t skillId);
-    void PlayFlyMoraleEffect(int32_t cfgId, Vector3 worldPos);
-    void PlayFlyGoodsEffect(int32_t cfgId, Vector3 worldPos);
+    void OnSkillCast(int32_t skillId);
+    void GainMorale(int32_t cfgId, Vector3 worldPos);
+    void DropGoods(int32_t cfgId, Vector3 worldPos);
     void OnMoraleChange(float moraleValue);
-    void JumpMoraleEffect();
+    void CountToMorale();
 
     RefList<RTSBattleUI_NodeTroop> mNodeTroops;
     RefList<RTSBattleUI_NodeSkill> mNodeSkills;
     Ref<FlyMoraleEffect> mFlyMoraleEffect, mFlyGoodsEffect;
-    int32_t mPreMoraleValue = 0, mCurrentMoraleValue = 0;
+    int32_t mShownMorale = 0, mReachedMorale = 0;
     Ref<Tween> mMoraleChangeTween;
 
     Ref<StyledText> mLblTitle, mLblTimeLeft, mRewardName, mLblPowerLeft, mLblGuideDesc, mLblStarRules;

@@ -32,7 +32,7 @@ void RTSBattleUI::InitTroop() {
         if (OwnHeroes().GetHeroByUUID(groups[i]->CfgHeroUid)) mNodeTroops[i]->Launch(groups[i]->CfgHeroUid);
 }
 
-void RTSBattleUI::InitSkill() {
+void RTSBattleUI::ShowSkills() {
     BattleUIController->InitRtsSkill();
     const bool isNewcomers =
         Systems().Guide()->GetCurrentGuideType() == Section_Index_Enum::Section_Newer_Maincity_Rtsbattle;
@@ -43,8 +43,8 @@ void RTSBattleUI::InitSkill() {
         mNodeSkills[filled++]->LaunchDefault();
     for (const std::string& uuid : BattleUIController->ActiveSkillHeroUidList)
         if (filled < mNodeSkills.size()) mNodeSkills[filled++]->Launch(uuid);
-    Battle().AfterCastSkill.AddListener({this, &RTSBattleUI::AfterReleaseSkill});
-    InitMorale(static_cast<int32_t>(filled));
+    Battle().AfterCastSkill.AddListener({this, &RTSBattleUI::OnSkillCast});
+    ShowMorale(static_cast<int32_t>(filled));
 }
 
 void RTSBattleUI::OnPostEnterBattleMap() {
@@ -78,43 +78,43 @@ void RTSBattleUI::OnTroopWiped(std::string uuid) {
     if (wiped != mNodeTroops.end()) (*wiped)->SetGray(true);
 }
 
-void RTSBattleUI::AfterReleaseSkill(int32_t skillId) {
+void RTSBattleUI::OnSkillCast(int32_t skillId) {
     const auto cast = std::ranges::find(mNodeSkills, skillId, [](const auto& skill) { return skill->SkillId; });
     if (cast != mNodeSkills.end()) (*cast)->UpdateMoraleCost();
 }
 
 // ---- morale ----
 
-void RTSBattleUI::InitMorale(int32_t skillCount) {
+void RTSBattleUI::ShowMorale(int32_t skillCount) {
     constexpr int32_t perRow = 3;
     const size_t rows = static_cast<size_t>((skillCount + perRow - 1) / perRow);
     mMorale->SetParent(mMoralePlaces[std::min(rows, mMoralePlaces.size() - 1)], /*keepWorldPlace=*/false);
     mMorale->SetAnchoredPosition({});
     mFlyMoraleEffect = AddSubitemToNode<FlyMoraleEffect>(mMorale);
     mFlyGoodsEffect = AddSubitemToNode<FlyMoraleEffect>(mMorale);
-    Battle().OnDefenderDead.AddListener({this, &RTSBattleUI::PlayFlyMoraleEffect});
+    Battle().OnDefenderDead.AddListener({this, &RTSBattleUI::GainMorale});
     Battle().Morale->MoraleShowValue.Subscribe({this, &RTSBattleUI::OnMoraleChange}).AddTo(Disposables());
 }
 
 void RTSBattleUI::OnMoraleChange(float moraleValue) {
-    mCurrentMoraleValue = Truncate32(moraleValue);
-    JumpMoraleEffect();
+    mReachedMorale = Truncate32(moraleValue);
+    CountToMorale();
 }
 
 // The number counts up or down from the last value that it reached.
-void RTSBattleUI::JumpMoraleEffect() {
+void RTSBattleUI::CountToMorale() {
     constexpr double MORALE_CHANGE_DURATION = 0.5;
     if (mMoraleChangeTween) mMoraleChangeTween->Kill();
     mMoraleChangeTween =
         Tween::Value<float>(this, 0, 1, MORALE_CHANGE_DURATION,
                             {this, [this](float part) {
-                                 const auto way = static_cast<float>(mCurrentMoraleValue - mPreMoraleValue);
-                                 mLblPowerLeft->SetText(std::to_string(mPreMoraleValue + Truncate32(way * part)));
+                                 const auto way = static_cast<float>(mReachedMorale - mShownMorale);
+                                 mLblPowerLeft->SetText(std::to_string(mShownMorale + Truncate32(way * part)));
                              }});
-    mMoraleChangeTween->OnComplete({this, [this] { mPreMoraleValue = mCurrentMoraleValue; }});
+    mMoraleChangeTween->OnComplete({this, [this] { mShownMorale = mReachedMorale; }});
 }
 
-void RTSBattleUI::PlayFlyMoraleEffect(int32_t cfgId, Vector3 worldPos) {
+void RTSBattleUI::GainMorale(int32_t cfgId, Vector3 worldPos) {
     if (Ptr<const RtsbuildingConfigLine> row = RtsbuildingConfig::GetDataById(cfgId))
         Battle().Morale->AddMorale(row->Morale);
     mFlyMoraleEffect->PlayEffect(mPowerIcon, worldPos, mPowerIcon->Position(),
@@ -124,12 +124,12 @@ void RTSBattleUI::PlayFlyMoraleEffect(int32_t cfgId, Vector3 worldPos) {
 
 // ---- what buildings drop at new year ----
 
-void RTSBattleUI::InitGetGoods() {
+void RTSBattleUI::ListenForDrops() {
     if (Battle().PreparationData->GameType == EnumRTSGameType::RTS_ACTIVITY_NEWYEAR)
-        Battle().OnDefenderDead.AddListener({this, &RTSBattleUI::PlayFlyGoodsEffect});
+        Battle().OnDefenderDead.AddListener({this, &RTSBattleUI::DropGoods});
 }
 
-void RTSBattleUI::PlayFlyGoodsEffect(int32_t cfgId, Vector3 worldPos) {
+void RTSBattleUI::DropGoods(int32_t cfgId, Vector3 worldPos) {
     using Event = NewYearRts::NewYearRTSActivityInfo;
     const auto cell = Event::FindAttackedCell();
     if (!cell || Event::Find()->AttackFlyBoxNum >= cell->MaxItemNum) return;

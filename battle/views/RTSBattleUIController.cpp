@@ -89,7 +89,7 @@ void RTSBattleUIController::HandleBuffs() {
     const BattleMapPreparationData& data = mBattle.PreparationData();
     const Ref<RTSMorale> morale = mBattle.BattleMapArrangement->Morale;
     morale->ClearAdditionalMorale();
-    mPassiveSkillMoraleGrowUpValueCurrent = 0;
+    mGrownMorale = 0;
     mBattle.Buffs->SetBuffValuesToBattle(mBattle.Buffs->CalculationAllBuffValues());
     Ptr<RTSHardStrikeBackContainer> secretWar = RTSHardStrikeBackContainer::OfZone();
     if (data.GameType == Game::RTS_HARD_STRIKE_BACK && secretWar)
@@ -100,19 +100,19 @@ void RTSBattleUIController::HandleBuffs() {
     const auto grow = [this](auto tick) {
         Timer::Every(Passive_Skill_Morale_GrowUp_Interval, {this, tick}).AddTo(mDisposables);
     };
-    grow([this] { ScheduleMoraleGrowUp(); });
+    grow([this] { GrowMorale(); });
     grow([this, morale] { morale->AddMorale(Truncate32(mBattle.CrazyRobotSkillAddition->MoraleGrowUp)); });
     if (data.GameType == Game::RTS_ACTIVITY_PERSONAL_BOSS)
         grow([this, morale] { morale->AddMorale(mBattle.PreparationData().MoraleAddByPersonalBoss); });
 }
 
-void RTSBattleUIController::ScheduleMoraleGrowUp() {
+void RTSBattleUIController::GrowMorale() {
     int32_t total = 0;
     for (const auto& [type, growth] : mBattle.PassiveSkillAddition->MoraleGrowUp) {
         int32_t value = Truncate32(growth);
         if (type == Adds::Type_RTS_Morale_GrowUp) {  // the only kind at present; others would have no limit
-            value = std::min(value, Passive_Skill_Morale_GrowUp_Value_Max - mPassiveSkillMoraleGrowUpValueCurrent);
-            mPassiveSkillMoraleGrowUpValueCurrent += value;
+            value = std::min(value, Passive_Skill_Morale_GrowUp_Value_Max - mGrownMorale);
+            mGrownMorale += value;
         }
         total += value;
     }

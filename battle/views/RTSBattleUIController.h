@@ -25,9 +25,9 @@ public:
     void Clear();
 
 private:
-    void ScheduleMoraleGrowUp();
+    void GrowMorale();
 
     RTSBattleLayer& mBattle;
     DisposableGroup mDisposables;
-    int32_t mPassiveSkillMoraleGrowUpValueCurrent = 0;
+    int32_t mGrownMorale = 0;
 };

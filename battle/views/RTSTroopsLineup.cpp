@@ -152,14 +152,14 @@ std::vector<RTSTroopsCellModel> RTSTroopsLineup::GetCells() const {
             cell.HeroInfo = OwnHeroes().GetHeroByUUID(at(Own, row));
         // In most battles, a hero whose place has been locked again is still shown there, though he won't fight.
         cell.IsLockCell = !cell.IsHelpCell && row >= slots && (IsJoint() || at(Own, row).empty());
-        hasFinger = hasFinger || CheckFinger(cell, row);
+        hasFinger = hasFinger || PointFinger(cell, row);
     }
     return cells;
 }
 
 // The finger points at an empty place if he has a hero for it and has never put one there. Once he has come so far
 // in the campaign that he can get new levels, he needs no finger.
-bool RTSTroopsLineup::CheckFinger(RTSTroopsCellModel& cell, int32_t row) {
+bool RTSTroopsLineup::PointFinger(RTSTroopsCellModel& cell, int32_t row) {
     if (cell.IsLockCell || cell.IsHelpCell || cell.HeroInfo) return false;
     cell.SaveKey = Format("RTSTroopsCell_{0}_{1}", row + 1, Me().Uid);
     Ptr<RTSZoneProvider> zone = RTSZone::Provider();

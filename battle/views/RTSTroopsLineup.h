@@ -41,7 +41,7 @@ private:
     bool CanFight(const std::string& uuid) const;
     static std::vector<std::string> AutoSelectHeroHasRTSSkills(int32_t count);
     std::string KeyOf(const char* record) const;
-    static bool CheckFinger(RTSTroopsCellModel& cell, int32_t row);  // sets and returns whether it points there
+    static bool PointFinger(RTSTroopsCellModel& cell, int32_t row);  // sets and returns whether it points there
 
     const EnumRTSGameType mMode;
 };

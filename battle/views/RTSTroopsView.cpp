@@ -38,7 +38,7 @@ BattleMapPreparationData& NextBattle() { return RTSBattleLayer::Find()->Preparat
 
 class RTSTroopsCell : public UIItem {
 public:
-    Callback<Ptr<HeroCardInfo>, bool> OnClickUnlockHero;  // the hero there, and whether the place is for lent ones
+    Callback<Ptr<HeroCardInfo>, bool> OnPlace;  // the hero there, and whether the place is for lent ones
 
     void Binding(const RTSTroopsCellModel& model, int32_t row) {
         mModel = model;
@@ -86,7 +86,7 @@ private:
         if (mModel.IsLockCell)
             ToastOf("rts_hero_unlock", NeededLevel());
         else
-            OnClickUnlockHero(mModel.HeroInfo, mModel.IsHelpCell);
+            OnPlace(mModel.HeroInfo, mModel.IsHelpCell);
     }
 
     int32_t NeededLevel() const {
@@ -120,7 +120,7 @@ RTSTroopsView::~RTSTroopsView() = default;
 Ref<RTSTroopsView> RTSTroopsView::Open(Callback<> onClickTroop) {
     const Ref<RTSTroopsView> view =
         UIManager::CreateActionBarView<RTSTroopsView>(ViewLayer::ActionBarView, /*isFullScreen=*/true);
-    view->mOnClickTroopAction = std::move(onClickTroop);
+    view->mSendTroops = std::move(onClickTroop);
     return view;
 }
 
@@ -159,7 +159,7 @@ void RTSTroopsView::OnInitializeComponent() {
     mHelpProvider = CreateRtsHelpDataProvider();
     mHelpProvider->SelectedHeroList = {this, [this] { return mLineup->HelpHeroes(); }};
     mTotalPowerNode->SetActive(false);
-    if (mode == Game::RTS_ACTIVITY_PERSONAL_BOSS) LaunchWithPower(Lang::GetString("rts_personal_boss_tips"));
+    if (mode == Game::RTS_ACTIVITY_PERSONAL_BOSS) ShowPower(Lang::GetString("rts_personal_boss_tips"));
     // "Set out", "Attack"
     mBtnTroops->SetButtonText(Lang::GetString(mode == Game::RTS_HARD_STRIKE_BACK ? "maze_5" : "108607"));
 
@@ -171,7 +171,7 @@ void RTSTroopsView::OnInitializeComponent() {
     RefreshCrazyRobotView();
 }
 
-void RTSTroopsView::LaunchWithPower(const std::string& helpTips) {
+void RTSTroopsView::ShowPower(const std::string& helpTips) {
     mTotalPowerNode->SetActive(true);
     mPowerHelp->SetActive(!helpTips.empty());
     AddButton(mPowerHelp, [helpTips] { GameHelpSpec::ShowHelpTips(helpTips); });
@@ -196,7 +196,7 @@ void RTSTroopsView::RefreshHeroView() {
         mFingerKey = cells[row].SaveKey;
     }
     ShowRows<RTSTroopsCell>(mLayerList, cells, [this](RTSTroopsCell& cell, const RTSTroopsCellModel& model, int row) {
-        cell.OnClickUnlockHero = {this, &RTSTroopsView::OnClickUnlockHero};
+        cell.OnPlace = {this, &RTSTroopsView::OnPlace};
         cell.Binding(model, row);
     });
     if (mTotalPowerNode->IsActive()) mPowerNumber->SetText(Lang::GetString("troop_power_desc", power));
@@ -206,7 +206,7 @@ void RTSTroopsView::RefreshHeroView() {
     CrazyRobot::SetChooseHeroList(chosen);
 }
 
-void RTSTroopsView::OnClickUnlockHero(Ptr<HeroCardInfo> seated, bool isHelpCell) {
+void RTSTroopsView::OnPlace(Ptr<HeroCardInfo> seated, bool isHelpCell) {
     AbsHeroBehaviorDataProvider& provider = isHelpCell ? *mHelpProvider : *mOwnProvider;
     if (!CommonHeroChangeView::CheckHeroes(provider, seated)) return;
     std::vector<std::string>& uuids = isHelpCell ? mLineup->Help : mLineup->Own;
@@ -288,7 +288,7 @@ void RTSTroopsView::OnClickTroops() {
 
 void RTSTroopsView::AskForStrikeBack() {
     const auto setOut = [this] {
-        mOnClickTroopAction();
+        mSendTroops();
         Close();
     };
     // "These heroes stay together until the...", "Set out", "Cancel"

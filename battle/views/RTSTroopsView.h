@@ -26,9 +26,9 @@ private:
     void OnInitGuideObjIdentify() override;
     void OnInitializeComponent() override;
 
-    void LaunchWithPower(const std::string& helpTips);
+    void ShowPower(const std::string& helpTips);
     void RefreshHeroView();
-    void OnClickUnlockHero(Ptr<HeroCardInfo> seated, bool isHelpCell);
+    void OnPlace(Ptr<HeroCardInfo> seated, bool isHelpCell);
     void OnConfirmHero(std::vector<std::string>& uuids, Ptr<HeroCardInfo> old, Ptr<HeroCardInfo> chosen);
     void OnDemountHero(std::vector<std::string>& uuids, Ptr<HeroCardInfo> hero);
     void OnClickRobot();
@@ -39,7 +39,7 @@ private:
 
     const std::unique_ptr<RTSTroopsLineup> mLineup;
     Ref<HeroBehaviorRtsDataProvider> mOwnProvider, mHelpProvider;
-    Callback<> mOnClickTroopAction;
+    Callback<> mSendTroops;
     std::string mFingerKey;  // of the place at which the hand points
     int32_t mFingerRow = -1;
 

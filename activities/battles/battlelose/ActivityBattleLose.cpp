@@ -19,7 +19,7 @@ public:
 private:
     void OnBind(Binder& node) override {
         node("mNodeTime", mNodeTime)("mNodeTabBtn", mTab);
-        node("mContent1", mContent1)("mContent1/m_tableNode", mTasks)("mContent2", mContent2);
+        node("mContent1", mTasksTab)("mContent1/m_tableNode", mTasks)("mContent2", mRanksTab);
     }
 
     void OnInitializeComponent() override {
@@ -35,14 +35,14 @@ private:
     }
 
     void OnChangeTab(int32_t index) {
-        mContent1->SetActive(index == 0);
-        mContent2->SetActive(index == 1);
+        mTasksTab->SetActive(index == 0);
+        mRanksTab->SetActive(index == 1);
     }
 
     void SetWelfareView() { mTasks->ShowTasks(mActivity->Model->ShownTasks()); }
 
     void AskRanks() {
-        mPlayerRankView = AddSubitemToNode<ActivityRankRewardPlayerView>(mContent2);
+        mPlayerRankView = AddSubitemToNode<ActivityRankRewardPlayerView>(mRanksTab);
         mPlayerRankView->Look.CellScoreTitle = Lang::GetString(133101);  // "Troops lost"
         mPlayerRankView->Look.ScorePicName = "icon_fighting_power";
         mPlayerRankView->AskRanks(mActivity->Request("battle.loss.rank.list"));
@@ -53,7 +53,7 @@ private:
     Ref<StyledTabView> mTab;
     Ref<ActivityTaskList> mTasks;
     Ref<ActivityRankRewardPlayerView> mPlayerRankView;
-    Ref<Node> mContent1, mContent2;
+    Ref<Node> mTasksTab, mRanksTab;
 };
 
 }  // namespace

@@ -57,7 +57,7 @@ void ActivityFourKingReadyView::OnInitializeComponent() {
     mTimeText->Until(mActivity->Info.StartTime, &ActivityFourKingReadyView::OnBegun);
     mActivity->Request("four.kingdoms.history.rank.info")
         .Loading()
-        .Send({this, &ActivityFourKingReadyView::GetDataCallBack});
+        .Send({this, &ActivityFourKingReadyView::OnLastWinners});
 }
 
 // All windows close first, this one too; then the event opens again.
@@ -70,7 +70,7 @@ void ActivityFourKingReadyView::OnBegun() {
         .AddTo(events->Disposables());
 }
 
-void ActivityFourKingReadyView::GetDataCallBack(const SFSObject& reply) {
+void ActivityFourKingReadyView::OnLastWinners(const SFSObject& reply) {
     if (!reply.ContainsKey("history_rank")) return;  // live servers may leave it out; ours sends an empty list
     const std::vector<SFSObject> best = reply.GetSFSArray("history_rank").Objects();
     // "Nobody has won a war yet.", "They were the best of the last war."

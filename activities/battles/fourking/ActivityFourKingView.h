@@ -31,7 +31,7 @@ public:
 private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    void GetDataCallBack(const SFSObject& reply);
+    void OnLastWinners(const SFSObject& reply);
     static void OnBegun();
 
     const Ref<FourKingActivity> mActivity;

@@ -15,7 +15,7 @@ ActivityHellView::ActivityHellView()
 void ActivityHellView::OnInitializeComponent() {
     ScoreActivityPage::OnInitializeComponent();
     mFirstTab->InitTabs({Lang::GetString("activity_my_points"), Lang::GetString(Lang::Rank)});
-    mFirstTab->onTabChanged.AddListener({this, &ActivityHellView::EnterType});
+    mFirstTab->onTabChanged.AddListener({this, &ActivityHellView::ShowTab});
     mHellActivity->DataChanged.Subscribe({this, &ActivityHellView::RefreshView}).AddTo(Disposables());
     ShowView();
 }
@@ -47,13 +47,13 @@ void ActivityHellView::AskForRound(Callback<> then) {
 void ActivityHellView::RefreshView() {
     mIsLoaded = true;
     mFirstTab->SetSelectTab(MyPoints, /*sendCallback=*/false);
-    EnterType();
+    ShowTab();
     mFirstTab->SetTab(Rank,
                       RankCaption(Lang::Rank, mHellActivity->DetailModel.Rank, mHellActivity->PhaseModel.IsRanking()));
     EverySecond({this, &ActivityHellView::OnUpdate});
 }
 
-void ActivityHellView::EnterType() {
+void ActivityHellView::ShowTab() {
     if (!mIsLoaded) return;
     const ActivityHellDetailModel& detail = mHellActivity->DetailModel;
     // "Each stage that your points reach in this...", "Do any of these while the event runs. The..."

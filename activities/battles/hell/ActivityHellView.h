@@ -21,7 +21,7 @@ private:
     void ShowReadyView();
     void AskForRound(Callback<> then);
     void RefreshView();
-    void EnterType();
+    void ShowTab();
     void OnUpdate();
 
     const Ref<HellActivity> mHellActivity;

@@ -43,7 +43,7 @@ private:
     void OnBind(Binder& node) override {
         node("Title/txt_Title", mTitle)("Body/PlayerHead", mPlayerHead)("Body/Lines/Level/Value", mLevel);
         node("Body/Lines/Server/Value", mServer)("Body/Lines/Score/Value", mScore);
-        node("Bottom/mBtnAttack", &LadderCompetitionCityView::BtnAttackClicked);
+        node("Bottom/mBtnAttack", &LadderCompetitionCityView::OnAttack);
     }
     void OnInitializeComponent() override {
         // Another rival may stand in this one's place then.
@@ -60,7 +60,7 @@ private:
         mServer->SetText(ServerSpec::Label(rival.Server));
         mScore->SetText(std::to_string(rival.Score));
     }
-    void BtnAttackClicked() {
+    void OnAttack() {
         GetActivity<LadderCompetitionActivity>()->SendLadderCompetitionFightCommand(mCityIndex);
         CloseAlert();
     }
@@ -77,21 +77,21 @@ class LadderCompetitionCity : public UIItem {
 public:
     LadderCompetitionCity() : mActivity(GetActivity<LadderCompetitionActivity>()) {}
 
-    void SetData(int32_t cityIndex, bool playerEnterAni) {
+    void SetData(int32_t cityIndex, bool comesIn) {
         const LadderCityInfo& rival = *mActivity->Model->ListCityInfos[cityIndex];
         mCityIndex = cityIndex;
-        mScoreLable->SetText(Format("{0} ({1})", rival.Score, AsTyped(rival.Name)));
+        mScoreLabel->SetText(Format("{0} ({1})", rival.Score, AsTyped(rival.Name)));
         if (rival.Lv != mShownLevel) RenderCity(rival.Lv);
         mNodeInfo->SetActive(!rival.Destroyed);
         ShowFire(rival.Destroyed);
         SyncHangPosition();
-        if (playerEnterAni) PlayEnterAni();
+        if (comesIn) PlayEnterAni();
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("mNodeCity", &LadderCompetitionCity::NodeCityClicked)("mNodeInfo", mNodeInfo);
-        node("mNodeInfo/mScoreLable", mScoreLable);
+        node("mNodeCity", &LadderCompetitionCity::OnCity)("mNodeInfo", mNodeInfo);
+        node("mNodeInfo/mScoreLable", mScoreLabel);
     }
     Ptr<Node> Hang() const { return mActivity->StageRender->CityHang(mCityIndex); }
 
@@ -139,7 +139,7 @@ private:
         Timer::After(seconds, {this, showInfo}).AddTo(Disposables());
     }
 
-    void NodeCityClicked() {
+    void OnCity() {
         const LadderCompetitionInfoModel& model = *mActivity->Model;
         if (mCityIndex >= std::ssize(model.ListCityInfos)) return;
         if (model.LeftChallengeCount.Value() < 1) return ToastOf("ladder_no_life");
@@ -152,7 +152,7 @@ private:
     int32_t mCityIndex = 0, mShownLevel = 0;
     Ref<AssetBundleRenderProperty> mCity, mFire;
     Ref<Node> mNodeInfo;
-    Ref<StyledText> mScoreLable;
+    Ref<StyledText> mScoreLabel;
 };
 
 // ---- the stage ----
@@ -171,16 +171,16 @@ void LadderCompetitionMainView::OnCreateProvider() {
 
 void LadderCompetitionMainView::OnBind(Binder& node) {
     node("NodeTop/m_sprRank", mSprRank, &TenLevelRewardsView::Open)("NodeTop/Texts/mSprProgress", mSprProgress);
-    node("NodeTop/Texts/mSprProgress/m_lblScore", mLblScore)("NodeTop/Texts/m_lblRank2", mLblRank2);
+    node("NodeTop/Texts/mSprProgress/m_lblScore", mLblScore)("NodeTop/Texts/m_lblRank2", mLblRank);
     node("NodeTop/mBtnRank", [] { Systems().Rank()->ShowRankListView(EnumRankType::LadderRankList); });
     node("mTitleLabel", mTitleLabel)("mCityContainer", mCityContainer);
     const std::string bottom = "mBottomInfoNode/";
-    node(bottom + "Lines/mRefreshLabel", mRefreshLabel)(bottom + "Lines/Life/mChallangeValue", mChallangeValue);
-    node(bottom + "Lines/Life/mBtnAdd", &LadderCompetitionMainView::BtnAddClicked);
+    node(bottom + "Lines/mRefreshLabel", mRefreshLabel)(bottom + "Lines/Life/mChallangeValue", mChallengeCount);
+    node(bottom + "Lines/Life/mBtnAdd", &LadderCompetitionMainView::OnBuyChallenge);
     node(bottom + "Buttons/mBuffBtn", &TenLevelBuffView::Open);
-    node(bottom + "Buttons/mRefreshBtn", &LadderCompetitionMainView::BtnRefreshClicked);
+    node(bottom + "Buttons/mRefreshBtn", &LadderCompetitionMainView::OnBuyCities);
     node(bottom + "Buttons/mSetTroopsBtn", [] { Systems().WorldMap()->ShowLadderMarchView(); });
-    node(bottom + "Buttons/mMailBtn", &LadderCompetitionMainView::BtnMailClicked);
+    node(bottom + "Buttons/mMailBtn", &LadderCompetitionMainView::OnReports);
     node(bottom + "Buttons/mMailBtn/mNewBattleReportTip", mNewBattleReportTip);
 }
 
@@ -196,7 +196,7 @@ void LadderCompetitionMainView::OnInitializeComponent() {
     mRefreshLabel->Pattern = Lang::GetString("ladder_auto_refresh_tip");
     mNewBattleReportTip->SetActive(false);
 
-    model.LeftChallengeCount.Subscribe({this, [this](int32_t left) { mChallangeValue->SetText(std::to_string(left)); }})
+    model.LeftChallengeCount.Subscribe({this, [this](int32_t left) { mChallengeCount->SetText(std::to_string(left)); }})
         .AddTo(Disposables());
     mActivity->CitiesChanged.Subscribe({this, &LadderCompetitionMainView::RefreshView}).AddTo(Disposables());
     // Each day he can buy attacks again.
@@ -216,7 +216,7 @@ void LadderCompetitionMainView::OnInitializeComponent() {
 // Positions come from the layout, which runs after the first frame.
 void LadderCompetitionMainView::OnShow() {
     UIActionBarBaseView::OnShow();
-    Timer::NextFrame({this, &LadderCompetitionMainView::RefreshCityDisplay}).AddTo(Disposables());
+    Timer::NextFrame({this, &LadderCompetitionMainView::ShowCities}).AddTo(Disposables());
 }
 
 void LadderCompetitionMainView::OnUnloaded() {
@@ -235,13 +235,13 @@ void LadderCompetitionMainView::RefreshView() {
     const LadderCompetitionInfoModel& model = *mActivity->Model;
     mSprRank->SetHotImageId(model.GradePicture());
     mLblScore->SetText(std::to_string(model.CurScore.Value()) + model.MaxScoreText());
-    mLblRank2->SetText(Format("{0}: {1}", Lang::GetString(Lang::Rank), model.SelfRank));
+    mLblRank->SetText(Format("{0}: {1}", Lang::GetString(Lang::Rank), model.SelfRank));
     mSprProgress->SetValue(model.Progress());
     const auto askOnce = [this] {
         if (!std::exchange(mHasAskedForNext, true)) AskForCities();
     };
     AskForNext(*mRefreshLabel, model.LadderCityRefreshTime, *mActivity, {this, askOnce});
-    RefreshCityDisplay();
+    ShowCities();
 }
 
 // Fits all cities and their names on a screen of any shape.
@@ -257,10 +257,10 @@ void LadderCompetitionMainView::FitStage() {
     mCityContainer->SetLocalScale({nameScale, nameScale, 1});
 }
 
-void LadderCompetitionMainView::RefreshCityDisplay() {
+void LadderCompetitionMainView::ShowCities() {
     FitStage();
     const auto count = std::ssize(mActivity->Model->ListCityInfos);
-    const bool comesIn = std::exchange(mPlayEnterAni, false);
+    const bool comesIn = std::exchange(mCitiesComeIn, false);
     for (int32_t i = 0; i < std::ssize(mCityList); ++i) {
         mCityList[i]->SetActive(i < count);
         if (i < count) mCityList[i]->SetData(i, comesIn);
@@ -287,17 +287,17 @@ void AskToPay(const std::string& question, int32_t itemId, int32_t gold, const C
 }  // namespace
 
 // Nothing is bought during a march: the result, shown at its end, would bring back the cities and attacks of before.
-void LadderCompetitionMainView::BtnRefreshClicked() {
+void LadderCompetitionMainView::OnBuyCities() {
     if (mActivity->IsAttackingPlayer) return ToastOf("ladder_troops_marching");
     const auto onPaid = [this](Pay by) {
-        mPlayEnterAni = true;  // until the next cities: if the server refuses these, those that come by themselves
+        mCitiesComeIn = true;  // until the next cities: if the server refuses these, those that come by themselves
         mActivity->SendLadderCompetitionAttackOpenCommand(by, Pay::Nothing);
     };
     AskToPay(Lang::GetString("ladder_buy_refresh"), LadderCompetitionActivity::RefreshItem,
              mActivity->Model->RefreshGold, {this, onPaid});
 }
 
-void LadderCompetitionMainView::BtnAddClicked() {
+void LadderCompetitionMainView::OnBuyChallenge() {
     const LadderCompetitionInfoModel& model = *mActivity->Model;
     if (mActivity->IsAttackingPlayer) return ToastOf("ladder_troops_marching");
     if (model.LifeHasBuy >= model.LifeMaxBuy) return ToastOf("ladder_buy_life_limit");
@@ -308,7 +308,7 @@ void LadderCompetitionMainView::BtnAddClicked() {
               }});
 }
 
-void LadderCompetitionMainView::BtnMailClicked() {
+void LadderCompetitionMainView::OnReports() {
     mNewBattleReportTip->SetActive(false);
     const auto open = [] { Systems().Mail()->ShowMailListView(Mail::EnumMailChannelID::CHANNELID_LADDER); };
     if (mActivity->Reports->HasList()) return open();
@@ -325,7 +325,7 @@ void LadderCompetitionNineRewardView::Open() {
 }
 
 void LadderCompetitionNineRewardView::OnBind(Binder& node) {
-    node("mRewardPanel/mRewardBtn{0}", mListRewardBtns, 9, &LadderCompetitionNineRewardView::BtnRewardClicked);
+    node("mRewardPanel/mRewardBtn{0}", mBoxes, 9, &LadderCompetitionNineRewardView::OnBox);
     node("mRewardPanel/mRewardBtn{0}/Prize", mPrizes, 9);
     node("Times/mFreeChanceValue", mFreeChanceValue)("Times/mToolValue", mToolValue);
     node("Times/mFreeChanceTip", [] { GameHelpSpec::ShowHelpTips(Lang::GetString("ladder_nine_reward_tip")); });
@@ -339,7 +339,7 @@ void LadderCompetitionNineRewardView::RefreshView() {
 }
 
 // After the free boxes he may pay for one more.
-void LadderCompetitionNineRewardView::BtnRewardClicked(int32_t index) {
+void LadderCompetitionNineRewardView::OnBox(int32_t index) {
     const LadderCompetitionInfoModel& model = *mActivity->Model;
     if (mIsOpen[index]) return;
     const auto open = [this, index](Pay by) {
@@ -358,7 +358,7 @@ void LadderCompetitionNineRewardView::BtnRewardClicked(int32_t index) {
 // A box holds one kind of thing, however many times the server lists it.
 void LadderCompetitionNineRewardView::ShowReward(int32_t index, const ItemPresenterInfoList& rewards) {
     mIsOpen[index] = true;
-    mListRewardBtns[index]->Find("Box")->SetActive(false);
+    mBoxes[index]->Find("Box")->SetActive(false);
     if (!rewards.empty()) {
         const Ref<ItemPresenterInfo>& prize = rewards.front();
         prize->Count.SetValue(prize->Count.Value() * std::ssize(rewards));

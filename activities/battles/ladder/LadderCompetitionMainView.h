@@ -28,20 +28,20 @@ private:
     void AskForCities();
     void RefreshView();
     void FitStage();
-    void RefreshCityDisplay();
-    void BtnRefreshClicked();
-    void BtnAddClicked();
-    void BtnMailClicked();
+    void ShowCities();
+    void OnBuyCities();
+    void OnBuyChallenge();
+    void OnReports();
 
     bool mHasAskedForNext = false;  // once for each opening
     const Ref<LadderCompetitionActivity> mActivity;
     Ref<UIHotImage> mSprRank;
     Ref<Slider> mSprProgress;
-    Ref<StyledText> mLblScore, mLblRank2, mChallangeValue;
+    Ref<StyledText> mLblScore, mLblRank, mChallengeCount;
     Ref<CountdownLabel> mTitleLabel, mRefreshLabel;
     Ref<Node> mCityContainer, mNewBattleReportTip;
     RefList<LadderCompetitionCity> mCityList;
-    bool mPlayEnterAni = false;  // he has bought other cities: they come in
+    bool mCitiesComeIn = false;  // he has bought other cities: they come in
 };
 
 class LadderCompetitionNineRewardView : public UIAlertBody {
@@ -53,11 +53,11 @@ private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void RefreshView();
-    void BtnRewardClicked(int32_t index);
+    void OnBox(int32_t index);
     void ShowReward(int32_t index, const ItemPresenterInfoList& rewards);
 
     const Ref<LadderCompetitionActivity> mActivity;
-    std::vector<Ref<Node>> mListRewardBtns;
+    std::vector<Ref<Node>> mBoxes;
     std::vector<Ref<RewardCardRow>> mPrizes;
     Ref<StyledText> mFreeChanceValue, mToolValue;
     bool mItemOrGoldUsed = false;

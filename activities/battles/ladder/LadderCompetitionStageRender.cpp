@@ -33,8 +33,8 @@ void LadderCompetitionStageRender::Create() {
     stage->Add<IgnorInputObject>();
     mStageCamera = stage->GetBelow<Camera>(/*inactiveToo=*/true);
     for (int32_t i = 0; i < CITY_NUM; ++i) mHangs.push_back(stage->FindDeep(Format("City{0}", i)));
-    mCityMine = stage->FindDeep("CityMine");
-    mMarchT = stage->FindDeep("March");
+    mOwnCity = stage->FindDeep("CityMine");
+    mMarchParent = stage->FindDeep("March");
     ShowScene(false);
 }
 
@@ -42,7 +42,7 @@ void LadderCompetitionStageRender::Destroy() {
     if (!mLoader) return;
     ClearMarch();
     mStageCamera = nullptr;
-    mCityMine = mMarchT = nullptr;
+    mOwnCity = mMarchParent = nullptr;
     mHangs.clear();
     mLoader->DestroyTarget();
     mLoader = nullptr;
@@ -71,23 +71,24 @@ void LadderCompetitionStageRender::PlayMarchAnimation(int32_t cityIndex, int32_t
                                                       const std::map<ArmyType, int32_t>& troopInfo) {
     ClearMarch();
     const Ptr<Node> city = CityHang(cityIndex);
-    if (!city || !mCityMine || !mMarchT) return;
+    if (!city || !mOwnCity || !mMarchParent) return;
     WorldMapSystem& world = *Systems().WorldMap();
     const auto march = Make<MarchQueueEntry>(world);
     march->TroopCategory = EnumMarchTroopCategory::DefaultBattle;
     march->AirPlaneId = planeId;
     march->Armys = troopInfo;
     mLine = Make<MarchLineProperty>(/*cull=*/false);
-    mLine->LoadAndAttach(mMarchT);
-    mMover = Node::Create("MarchTroop", mMarchT);
-    mTroop = MarchTroopRenderFactory::CreateMarchTroopRender({world, mPool, mMarchT}, march, mMover);
+    mLine->LoadAndAttach(mMarchParent);
+    mMover = Node::Create("MarchTroop", mMarchParent);
+    mTroop = MarchTroopRenderFactory::CreateMarchTroopRender({world, mPool, mMarchParent}, march, mMover);
     mTroop->LeaveMap();
     mTroop->Move();
 
-    const Vector3 home = mCityMine->LocalPosition(), enemy = city->LocalPosition();
+    const Vector3 home = mOwnCity->LocalPosition(), enemy = city->LocalPosition();
     MarchTo(home, enemy, GO_TO_DURATION);
-    Timer::After(GO_TO_DURATION, {this, [=, this] { MarchTo(enemy, home, COME_BACK_DURATION); }}).AddTo(mMarch);
-    Timer::After(GO_TO_DURATION + COME_BACK_DURATION, {this, &LadderCompetitionStageRender::ClearMarch}).AddTo(mMarch);
+    Timer::After(GO_TO_DURATION, {this, [=, this] { MarchTo(enemy, home, COME_BACK_DURATION); }}).AddTo(mMarchTimers);
+    Timer::After(GO_TO_DURATION + COME_BACK_DURATION, {this, &LadderCompetitionStageRender::ClearMarch})
+        .AddTo(mMarchTimers);
 }
 
 void LadderCompetitionStageRender::MarchTo(const Vector3& from, const Vector3& to, double seconds) {
@@ -99,7 +100,7 @@ void LadderCompetitionStageRender::MarchTo(const Vector3& from, const Vector3& t
 }
 
 void LadderCompetitionStageRender::ClearMarch() {
-    mMarch.Clear();
+    mMarchTimers.Clear();
     mTroop = nullptr;
     if (mLine) mLine->DestroyTarget();
     mLine = nullptr;

@@ -44,11 +44,11 @@ private:
     Ref<Camera> mStageCamera;
     Ref<CameraEntity> mSceneCamera;  // hidden until the stage goes
     RefList<Node> mHangs;
-    Ref<Node> mCityMine, mMarchT, mMover;
+    Ref<Node> mOwnCity, mMarchParent, mMover;
     const Ref<GoPool> mPool;
     Ref<MarchLineProperty> mLine;
     Ref<MarchTroopBaseRender> mTroop;
-    DisposableGroup mMarch;
+    DisposableGroup mMarchTimers;
 };
 
 }  // namespace Ladder

@@ -30,11 +30,11 @@ void TenLevelActivityView::OnBind(Binder& node) {
     node("Grade/Texts/m_lblRank", mLblRank)("Grade/Texts/mSprProgress", mSprProgress);
     node("Grade/Texts/mSprProgress/m_lblScore", mLblScore);
     node("Grade/mBtnTip", [] { GameHelpSpec::ShowHelpTips(Lang::GetString("ladder_rank_desc")); });
-    node("Ways/Node1", &TenLevelRewardsView::Open)("Ways/Node1/mNodeTips2", mNodeTips2);
+    node("Ways/Node1", &TenLevelRewardsView::Open)("Ways/Node1/mNodeTips2", mRewardDot);
     node("Ways/Node2", &TenLevelLotteryView::Open);
     node("Ways/Node3", [] { Systems().Rank()->ShowRankListView(EnumRankType::LadderRankList); });
     node("m_btnNode/m_btnEnter", mBtnEnter, &TenLevelActivityView::OnEnter);
-    node("m_btnNode/m_btnEnter/mNodeTips", mNodeTips);
+    node("m_btnNode/m_btnEnter/mNodeTips", mChallengeDot);
     node("m_btnNode/m_btnTroop", [] { Systems().WorldMap()->ShowLadderMarchView(); });
 }
 
@@ -43,9 +43,9 @@ void TenLevelActivityView::OnInitializeComponent() {
     // Decided once: if the season begins while the page is open, he opens it again.
     mBtnEnter->SetInteractable(mActivity->State() == EnumActivityState::Open);
     const LadderCompetitionInfoModel& model = *mActivity->Model;
-    model.LeftChallengeCount.Subscribe({this, [this](int32_t left) { mNodeTips->SetActive(left > 0); }})
+    model.LeftChallengeCount.Subscribe({this, [this](int32_t left) { mChallengeDot->SetActive(left > 0); }})
         .AddTo(Disposables());
-    mActivity->Info.HasReward.Subscribe({this, [this](bool has) { mNodeTips2->SetActive(has); }}).AddTo(Disposables());
+    mActivity->Info.HasReward.Subscribe({this, [this](bool has) { mRewardDot->SetActive(has); }}).AddTo(Disposables());
     mActivity->ModelChanged.Subscribe({this, &TenLevelActivityView::RefreshView}).AddTo(Disposables());
     model.CurScore.Subscribe({this, [this](int64_t) { RefreshView(); }}).AddTo(Disposables());
     mActivity->SendLadderViewOpenCommand();
@@ -214,7 +214,7 @@ void TenLevelLotteryView::OnCreateProvider() {
 }
 
 void TenLevelLotteryView::OnBind(Binder& node) {
-    node("Pool/m_lblGold", mLblGold)("Pool/m_btnLottery", mBtnLottery, &TenLevelLotteryView::BtnLotteryClicked);
+    node("Pool/m_lblGold", mLblGold)("Pool/m_btnLottery", mBtnLottery, &TenLevelLotteryView::OnDraw);
     node("mTableView", mTableView);
 }
 
@@ -232,7 +232,7 @@ void TenLevelLotteryView::RefreshView() {
     ShowRows<TenLevelLotteryViewCell>(mTableView, mActivity->LotteryRanks);
 }
 
-void TenLevelLotteryView::BtnLotteryClicked() {
+void TenLevelLotteryView::OnDraw() {
     if (LadderCompetitionActivity::CountOf(LadderCompetitionActivity::LotteryItem) > 0)
         return mActivity->SendLadderBonusViewCommand(/*lottery=*/true);
     // "You have no ticket. Grades and boxes bring some." The page below leads to both.

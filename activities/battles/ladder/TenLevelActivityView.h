@@ -28,7 +28,7 @@ private:
     Ref<StyledText> mLblRank, mLblScore;
     Ref<Slider> mSprProgress;
     Ref<StyledButton> mBtnEnter;
-    Ref<Node> mNodeTips, mNodeTips2;
+    Ref<Node> mChallengeDot, mRewardDot;
 };
 
 // ---- grades ----
@@ -78,7 +78,7 @@ private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void RefreshView();
-    void BtnLotteryClicked();
+    void OnDraw();
 
     const Ref<LadderCompetitionActivity> mActivity;
     Ref<StyledText> mLblGold;

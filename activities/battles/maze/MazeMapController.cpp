@@ -51,7 +51,7 @@ void MazeMapController::OnEntered(const SFSObject& reply) {
     if (!start) start = MapModel.TryGetRoadModel(MapModel.ConfigBirthX, MapModel.ConfigBirthY);
     SetCurrentRoadModel(start);
     for (const MazeMapBuildData& build : builds)  // in the order in which he used them: the last switch counts
-        if (const Road road = MapModel.TryGetRoadModel(build.Index)) EventTrigger(*road->BuildMode);
+        if (const Road road = MapModel.TryGetRoadModel(build.Index)) ApplySwitch(*road->BuildMode);
 }
 
 void MazeMapController::Clear() {
@@ -138,7 +138,7 @@ void MazeMapController::SendBattleOverInfo(int32_t index) {
 }
 
 // A used switch changes its teleporter's destination.
-void MazeMapController::EventTrigger(const MazeMapBuildModel& build) {
+void MazeMapController::ApplySwitch(const MazeMapBuildModel& build) {
     if (build.BuildType() != EnumMazeMapBuildType::Event || build.Data.Trigger == Trigger::None || !build.ConfigLine)
         return;
     const Rts_Maze_BuildConfigLine& config = *build.ConfigLine;
@@ -269,7 +269,7 @@ void MazeMapController::TouchSwitch(const Road& road) {
     used.Trigger = Trigger::Trigger;
     const auto onUsed = [=, this](const SFSObject&) {
         road->BuildMode->Data = used;
-        EventTrigger(*road->BuildMode);
+        ApplySwitch(*road->BuildMode);
         tell();
     };
     BuildInfo(used).Waiting().Send({this, onUsed});

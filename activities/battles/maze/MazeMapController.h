@@ -47,7 +47,7 @@ private:
     Routine Walk(std::vector<int32_t> path);
     void OnWalked();
     void SetCurrentRoadModel(const Road& road);
-    void EventTrigger(const MazeMapBuildModel& build);
+    void ApplySwitch(const MazeMapBuildModel& build);
 
     void TouchBuild(const Road& road);
     void TouchBattle(const Road& road);

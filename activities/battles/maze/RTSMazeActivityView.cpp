@@ -26,17 +26,17 @@ void RTSMazeActivityView::OnBind(Binder& node) {
     node("mMazeProgressNode", mMazeProgressNode)("mTaskNode", mTaskNode)("mTaskNode/mTasks", mTasks);
     node("mMazeProgressNode/Map/rtsMapName", mRtsMapName)("mMazeProgressNode/Map/rtsMapIcon", mRtsMapIcon);
     node("mMazeProgressNode/Map/rtsMapDesc", mRtsMapDesc);
-    node("mMazeProgressNode/Map/mMapTotalPro", mMapTotalPro);
-    node("mMazeProgressNode/Map/mMapTotalPro/mMapTotalProLb", mMapTotalProLb);
-    node("mMazeProgressNode/mBoxNode/mNormalBox/mNormalBoxPro", mNormalBoxPro);
-    node("mMazeProgressNode/mBoxNode/mNormalBox/mNormalBoxPro/mNormalBoxProLb", mNormalBoxProLb);
+    node("mMazeProgressNode/Map/mMapTotalPro", mMapBar);
+    node("mMazeProgressNode/Map/mMapTotalPro/mMapTotalProLb", mMapPercent);
+    node("mMazeProgressNode/mBoxNode/mNormalBox/mNormalBoxPro", mStoneBar);
+    node("mMazeProgressNode/mBoxNode/mNormalBox/mNormalBoxPro/mNormalBoxProLb", mStoneCount);
     node("mMazeProgressNode/mBoxNode/mNormalBox/mNormalBoxIcon",
          explain(4, "rts_maze_build_diaoxiang_1"));  // "Stone statues"
-    node("mMazeProgressNode/mBoxNode/mSuperBox/mSuperBoxPro", mSuperBoxPro);
-    node("mMazeProgressNode/mBoxNode/mSuperBox/mSuperBoxPro/mSuperBoxProLb", mSuperBoxProLb);
+    node("mMazeProgressNode/mBoxNode/mSuperBox/mSuperBoxPro", mGoldBar);
+    node("mMazeProgressNode/mBoxNode/mSuperBox/mSuperBoxPro/mSuperBoxProLb", mGoldCount);
     node("mMazeProgressNode/mBoxNode/mSuperBox/mSuperBoxIcon",
          explain(5, "rts_maze_build_diaoxiang_2"));  // "Golden statues"
-    node("mMazeProgressNode/mBottomNode/mResetBtn", mResetBtn, &RTSMazeActivityView::OnResetBtnClick);
+    node("mMazeProgressNode/mBottomNode/mResetBtn", mResetBtn, &RTSMazeActivityView::OnRestart);
     node("mMazeProgressNode/mBottomNode/mStartBtn", mStartBtn, [this] { mActivity->StartOrGoOn(); });
 }
 
@@ -73,17 +73,17 @@ void RTSMazeActivityView::RefreshView() {
         mRtsMapDesc->SetText(Lang::GetString(map->Desc));
     }
     const double done = BarFill::Share(model->Map.Cur, model->Map.Total);
-    mMapTotalPro->SetValue(done);
-    mMapTotalProLb->SetText(Lang::GetString(Lang::Percent, static_cast<int32_t>(done * 100)));
+    mMapBar->SetValue(done);
+    mMapPercent->SetText(Lang::GetString(Lang::Percent, static_cast<int32_t>(done * 100)));
     const auto show = [](Slider& bar, StyledText& label, const RTSMazeActivityInfoModel::Progress& statues) {
         bar.SetValue(BarFill::Share(statues.Cur, statues.Total));
         label.SetText(Format("{0}/{1}", statues.Cur, statues.Total));
     };
-    show(*mNormalBoxPro, *mNormalBoxProLb, model->NormalBox);
-    show(*mSuperBoxPro, *mSuperBoxProLb, model->SuperBox);
+    show(*mStoneBar, *mStoneCount, model->NormalBox);
+    show(*mGoldBar, *mGoldCount, model->SuperBox);
 }
 
-void RTSMazeActivityView::OnResetBtnClick() {
+void RTSMazeActivityView::OnRestart() {
     mActivity->SendRTSMazeResetMapCommand([] { ToastOf("secret_exploration_12"); });  // "The maze begins anew."
 }
 

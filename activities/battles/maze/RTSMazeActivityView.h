@@ -20,7 +20,7 @@ private:
     void RefreshView();
     void ShowTasks();
     void OnTask(const ActivityTaskList::Task& row);
-    void OnResetBtnClick();
+    void OnRestart();
 
     const Ref<RTSMazeActivity> mActivity;
     Ref<ActivityCommonTimeNode> mTimeNode;
@@ -28,8 +28,8 @@ private:
     Ref<Node> mMazeProgressNode, mTaskNode;
     Ref<StyledText> mRtsMapName, mRtsMapDesc;
     Ref<UIHotImage> mRtsMapIcon;
-    Ref<Slider> mMapTotalPro, mNormalBoxPro, mSuperBoxPro;
-    Ref<StyledText> mMapTotalProLb, mNormalBoxProLb, mSuperBoxProLb;
+    Ref<Slider> mMapBar, mStoneBar, mGoldBar;
+    Ref<StyledText> mMapPercent, mStoneCount, mGoldCount;
     Ref<StyledButton> mResetBtn, mStartBtn;
     Ref<ActivityTaskList> mTasks;
 };

@@ -64,11 +64,11 @@ private:
     void OnBind(Binder& node) override {
         node("Base", mBase)("BuildNode/Plinth", mPlinth)("BuildNode/Build", mBuild);
         // Two rectangles within the ground's diamond: the corners around it belong to the neighbours.
-        node("TouchNode/Touch{0}", mTouches, 2, [this](int32_t) { ClickCell(); });
-        node("BuildNode/Build/Icon", &RTSMazeMapCell::ClickCell);
+        node("TouchNode/Touch{0}", mTouches, 2, [this](int32_t) { OnClick(); });
+        node("BuildNode/Build/Icon", &RTSMazeMapCell::OnClick);
     }
     void RefreshBuildView() { mBuild->SetData(*mRoad->BuildMode); }
-    void ClickCell() { mMaze->MoveToRoad(*mRoad); }
+    void OnClick() { mMaze->MoveToRoad(*mRoad); }
 
     Ref<UIHotImage> mBase;
     Ref<Node> mPlinth;
@@ -93,9 +93,9 @@ void RTSMazeMap::OnCreateProvider() {
 
 void RTSMazeMap::OnBind(Binder& node) {
     node("Map", mMapScroll)("Map/Viewport/Content", mContent);
-    node("Buttons/HeroButton", &RTSMazeMap::ClickHeroButton);
-    node("Buttons/BuffButton", &RTSMazeMap::ClickBuffButton);
-    node("Buttons/ResetButton", &RTSMazeMap::ClickResetButton);
+    node("Buttons/HeroButton", &RTSMazeMap::OnHeroes);
+    node("Buttons/BuffButton", &RTSMazeMap::OnBuffs);
+    node("Buttons/ResetButton", &RTSMazeMap::OnRestart);
 }
 
 void RTSMazeMap::OnInitializeComponent() {
@@ -140,15 +140,15 @@ void RTSMazeMap::FocusMarker() {
 
 // ---- what he does ----
 
-void RTSMazeMap::ClickHeroButton() { OpenAlert<RTSMazeHeroPoolView>(); }
+void RTSMazeMap::OnHeroes() { OpenAlert<RTSMazeHeroPoolView>(); }
 
-void RTSMazeMap::ClickBuffButton() {
+void RTSMazeMap::OnBuffs() {
     // "You have found no strengths yet. Chests have them."
     if (mActivity->MapController->Rts->BuffDatas.empty()) return ToastOf("secret_exploration_25");
     OpenAlert<RTSMazeBuffView>();
 }
 
-void RTSMazeMap::ClickResetButton() {
+void RTSMazeMap::OnRestart() {
     mActivity->SendRTSMazeResetMapCommand({this, [this] { OnKeyBack(); }});
 }
 

@@ -23,9 +23,9 @@ private:
     void ShowRoads();
     void FocusMarker();
     void MoveMarker();
-    void ClickHeroButton();
-    void ClickBuffButton();
-    void ClickResetButton();
+    void OnHeroes();
+    void OnBuffs();
+    void OnRestart();
     bool OnKeyBack() override;
 
     const Ref<RTSMazeActivity> mActivity;

@@ -200,18 +200,18 @@ void ActivityMilitaryRankMainView::OnCreateProvider() {
 }
 
 void ActivityMilitaryRankMainView::OnBind(Binder& node) {
-    node("TimeNode", mTimeNode)("TopView", mTopView)("TopView/MilitaryRankHotIcon", mMilitaryRankHotIcon);
+    node("TimeNode", mTimeNode)("TopView", mTopView)("TopView/MilitaryRankHotIcon", mRankIcon);
     node("TopView/Texts/mlblRankName", mLblRankName)("TopView/Texts/mlblPlayerName", mLblPlayerName);
-    node("TopView/Texts/mlblServerDay", mLblServerDay)("TopView/MilitaryTotalIcon", mMilitaryTotalIcon);
+    node("TopView/Texts/mlblServerDay", mLblServerDay)("TopView/MilitaryTotalIcon", mGradeIcon);
     node("mGridTableView", mTableView)("mlblDesc", mLblDesc);
-    node("BottomNode/mBtnClick", mBtnClick, [this] { mActivity->SendRewardCmd(); });
+    node("BottomNode/mBtnClick", mBtnClaim, [this] { mActivity->SendRewardCmd(); });
     node("BottomNode/mBtnClick/mRedPoint", mRedPoint);
 }
 
 void ActivityMilitaryRankMainView::OnInitializeComponent() {
     mTimeNode->SetGameActivity(mActivity);
-    mBtnClick->SetButtonText(Lang::GetString(Lang::ClaimIt));
-    mBtnClick->SetInteractable(false);
+    mBtnClaim->SetButtonText(Lang::GetString(Lang::ClaimIt));
+    mBtnClaim->SetInteractable(false);
     mTopView->SetActive(false);  // until his rank is known
     mActivity->ModelChanged.Subscribe({this, &ActivityMilitaryRankMainView::RefreshView}).AddTo(Disposables());
     mActivity->SendInitCmd();
@@ -223,10 +223,9 @@ void ActivityMilitaryRankMainView::RefreshView() {
     mLblPlayerName->SetText(Lang::GetString("ranktest4", AsTyped(model.NickName)));  // "{0}"
     mLblServerDay->SetText(Lang::GetString("ranktest5", model.ServerDay));  // "In service for {0} {0:day|days}"
     mLblRankName->SetText(Lang::GetString(Format("ranktest_rankname_{0}", model.MilitaryRank)));
-    mMilitaryRankHotIcon->SetHotImageId(GetMilitaryRankIcon(model.MilitaryRank));
-    mMilitaryTotalIcon->SetSprite(
-        SpriteCollectionManager::GetSprite("military_level_" + LowerAscii(model.MilitaryTotalScore)));
-    mBtnClick->SetInteractable(model.HasReward());
+    mRankIcon->SetHotImageId(GetMilitaryRankIcon(model.MilitaryRank));
+    mGradeIcon->SetSprite(SpriteCollectionManager::GetSprite("military_level_" + LowerAscii(model.MilitaryTotalScore)));
+    mBtnClaim->SetInteractable(model.HasReward());
     mRedPoint->SetActive(model.HasReward());
 
     mTableView->SetActive(!model.IsMaxLevel);

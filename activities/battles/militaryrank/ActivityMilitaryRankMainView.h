@@ -23,10 +23,10 @@ private:
     const Ref<ActivityMilitaryRank> mActivity;
     Ref<ActivityCommonTimeNode> mTimeNode;
     Ref<StyledText> mLblRankName, mLblPlayerName, mLblServerDay, mLblDesc;
-    Ref<UIHotImage> mMilitaryRankHotIcon;
-    Ref<AdvancedImage> mMilitaryTotalIcon;
+    Ref<UIHotImage> mRankIcon;
+    Ref<AdvancedImage> mGradeIcon;
     Ref<TableView> mTableView;
-    Ref<StyledButton> mBtnClick;
+    Ref<StyledButton> mBtnClaim;
     Ref<Node> mTopView, mRedPoint;
 };
 

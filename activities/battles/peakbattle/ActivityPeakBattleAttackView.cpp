@@ -24,7 +24,7 @@ void PeakBattleAttackModel::ParseFrom(const SFSObject& data) {
 
 void ActivityPeakBattleAttackView::Open(const Side& attacker, const Side& defender, Course course, Callback<> onEnd) {
     const auto body = OpenAlert<ActivityPeakBattleAttackView>();
-    body->mDestroyCallBack = std::move(onEnd);
+    body->mOnEnd = std::move(onEnd);
     body->ShowCity(0, attacker);
     body->ShowCity(1, defender);
     body->Play(course, attacker.City.Win);
@@ -33,13 +33,13 @@ void ActivityPeakBattleAttackView::Open(const Side& attacker, const Side& defend
 void ActivityPeakBattleAttackView::OnBind(Binder& node) {
     node("mNodeCity/mlayer3D{0}", mCities, 2)("mNodeCity/mlblRank{0}", mLblRanks, 2);
     node("mNodeCity/mlblServerAndName{0}", mLblServerAndNames, 2)("mlblBattleDesc", mLblBattleDesc);
-    node("mParticle_hong", mParticleHong)("mParticle_lan", mParticleLan)("mParticle_gongji", mParticleGongji);
-    node("mParticle_victory", mParticleVictory)("mParticle_lose", mParticleLose);
+    node("mParticle_hong", mRedGlow)("mParticle_lan", mBlueGlow)("mParticle_gongji", mClash);
+    node("mParticle_victory", mVictory)("mParticle_lose", mDefeat);
 }
 
 void ActivityPeakBattleAttackView::OnDestroy() {
     UIAlertBody::OnDestroy();
-    Timer::Post(std::exchange(mDestroyCallBack, nullptr));
+    Timer::Post(std::exchange(mOnEnd, nullptr));
 }
 
 // A skin that must be downloaded first replaces the plain city later.
@@ -63,8 +63,8 @@ void ActivityPeakBattleAttackView::Play(Course course, bool hasWon) {
     const bool hasResult = course == Course::WithResult;
     const double end = hasResult ? 5 : 3;
     const auto effects = AssetBundleLocator::CreateWithFix("Effects_remote/res.assetbundle");
-    CreateRemoteEffect(effects, "E_PeakBattleAttack_hong", mParticleHong);
-    CreateRemoteEffect(effects, "E_PeakBattleAttack_lan", mParticleLan);
+    CreateRemoteEffect(effects, "E_PeakBattleAttack_hong", mRedGlow);
+    CreateRemoteEffect(effects, "E_PeakBattleAttack_lan", mBlueGlow);
 
     mLblBattleDesc->Pattern = Lang::GetString("Dianfengzhizhan_4");  // "The fight begins in {0}"
     mLblBattleDesc->Write = [](int32_t left) { return std::to_string(left); };
@@ -72,16 +72,16 @@ void ActivityPeakBattleAttackView::Play(Course course, bool hasWon) {
     const auto at = [this](double seconds, auto step) { Timer::After(seconds, {this, step}).AddTo(Disposables()); };
     at(clash, [this, effects] {
         mLblBattleDesc->SetActive(false);
-        CreateRemoteEffect(effects, "E_PeakBattleAttack_gongji", mParticleGongji);
+        CreateRemoteEffect(effects, "E_PeakBattleAttack_gongji", mClash);
     });
     if (hasResult)
         at(result, [this, effects, hasWon] {
             if (hasWon) {
-                CreateRemoteEffect(effects, "E_PeakBattleAttack_shengli", mParticleVictory);
-                AddSubitemToNode<ActivityPeakBattleVictory>(mParticleVictory);
+                CreateRemoteEffect(effects, "E_PeakBattleAttack_shengli", mVictory);
+                AddSubitemToNode<ActivityPeakBattleVictory>(mVictory);
             } else {
-                CreateRemoteEffect(effects, "E_PeakBattleAttack_shibai", mParticleLose);
-                AddSubitemToNode<ActivityPeakBattleLose>(mParticleLose);
+                CreateRemoteEffect(effects, "E_PeakBattleAttack_shibai", mDefeat);
+                AddSubitemToNode<ActivityPeakBattleLose>(mDefeat);
             }
         });
     at(end, [this] { CloseAlert(); });

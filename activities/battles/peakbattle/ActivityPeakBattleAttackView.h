@@ -41,8 +41,8 @@ private:
     std::vector<Ref<HQSkin3DView>> mCities;
     std::vector<Ref<StyledText>> mLblRanks, mLblServerAndNames;
     Ref<CountdownLabel> mLblBattleDesc;
-    Ref<Node> mParticleHong, mParticleLan, mParticleGongji, mParticleVictory, mParticleLose;
-    Callback<> mDestroyCallBack;
+    Ref<Node> mRedGlow, mBlueGlow, mClash, mVictory, mDefeat;
+    Callback<> mOnEnd;
 };
 
 }  // namespace PeakBattle

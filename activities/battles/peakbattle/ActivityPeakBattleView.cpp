@@ -25,14 +25,14 @@ ActivityPeakBattleView::ActivityPeakBattleView() : mActivity(GetActivity<PeakBat
 void ActivityPeakBattleView::OnBind(Binder& node) {
     node("TimeNode", mTime)("mlblReadyDesc", mLblReadyDesc)("TopView", mTopView)("TopView/RewardNode", mBoxes);
     node("TopView/HeadView/Head/PlayerHead", mPlayerHead);
-    node("TopView/HeadView/Head/mParticle_liuguang", mParticleLiuguang);
-    node("TopView/HeadView/Texts/mlblNamAndServer", mLblNamAndServer);
-    node("TopView/HeadView/mBtnHistory", &ActivityPeakBattleView::ClickHistory);
+    node("TopView/HeadView/Head/mParticle_liuguang", mWinnerGlow);
+    node("TopView/HeadView/Texts/mlblNamAndServer", mLblWinner);
+    node("TopView/HeadView/mBtnHistory", &ActivityPeakBattleView::OnHistory);
     node("CenterView", mCenterView)("CenterView/Ranks", mRankView)("BottomNode", mBottomNode);
-    node("BottomNode/mBtnTroops", &ActivityPeakBattleView::ClickTroop);
-    node("BottomNode/Challenge/mBtnChallenge", &ActivityPeakBattleView::ClickBattle);
+    node("BottomNode/mBtnTroops", &ActivityPeakBattleView::OnTeam);
+    node("BottomNode/Challenge/mBtnChallenge", &ActivityPeakBattleView::OnChallenge);
     node("BottomNode/Challenge/mChallengeCoolTime", mChallengeCoolTime);
-    node("BottomNode/mBtnRecord", &ActivityPeakBattleView::ClickRecord);
+    node("BottomNode/mBtnRecord", &ActivityPeakBattleView::OnReports);
     node("BottomNode/mBtnRecord/mRecordRedPoint", mRecordRedPoint);
 }
 
@@ -40,9 +40,9 @@ void ActivityPeakBattleView::OnInitializeComponent() {
     mTime->SetGameActivity(mActivity);
     for (const Ref<Node>& part : {mTopView, mCenterView, mBottomNode}) part->SetActive(false);
     CreateRemoteEffect(AssetBundleLocator::CreateWithFix("Effects_remote/res.assetbundle"),
-                       "E_PeakBattleAttack_liuguang", mParticleLiuguang);
+                       "E_PeakBattleAttack_liuguang", mWinnerGlow);
     mChallengeCoolTime->Write = &TimeSpec::SecondsToTimeString;
-    mActivity->InfoChanged.Subscribe({this, &ActivityPeakBattleView::InitView}).AddTo(Disposables());
+    mActivity->InfoChanged.Subscribe({this, &ActivityPeakBattleView::RefreshView}).AddTo(Disposables());
     mActivity->Info.ReportRedPoint.Subscribe({this, [this](bool on) { mRecordRedPoint->SetActive(on); }})
         .AddTo(Disposables());
 
@@ -65,7 +65,7 @@ void ActivityPeakBattleView::OnDestroy() {
 
 // ---- what it shows ----
 
-void ActivityPeakBattleView::InitView() {
+void ActivityPeakBattleView::RefreshView() {
     const PeakBattleInfo& info = mActivity->Info;
     const bool isOpen = TimeHelper::GetWorldTimestampInSec() >= info.StartTime;
     mTopView->SetActive(true);
@@ -82,9 +82,9 @@ void ActivityPeakBattleView::InitView() {
 void ActivityPeakBattleView::ShowLastWinner() {
     const PeakBattleInfo& info = mActivity->Info;
     mPlayerHead->SetPlayerInfo(info.LastUid, info.LastPicVer);
-    mParticleLiuguang->SetActive(!info.LastName.empty());
-    mLblNamAndServer->SetText(info.LastName.empty() ? Lang::GetString(Lang::NoneThere)
-                                                    : info.LastServer + "#" + AsTyped(info.LastName));
+    mWinnerGlow->SetActive(!info.LastName.empty());
+    mLblWinner->SetText(info.LastName.empty() ? Lang::GetString(Lang::NoneThere)
+                                              : info.LastServer + "#" + AsTyped(info.LastName));
 }
 
 void ActivityPeakBattleView::ShowBoxes() {
@@ -96,7 +96,7 @@ void ActivityPeakBattleView::ShowBoxes() {
         marks.push_back({.Goal = box.Count,
                          .Icon = Format("peakbattle_box_{0}", std::min(index + 1, pictures)),
                          .IsClaimed = box.HasReward,
-                         .OnClick = {this, [this, index] { ClickRewardBtn(index); }},
+                         .OnClick = {this, [this, index] { OnBox(index); }},
                          .Text = Format("{0}/{1}", std::min(info.CurStageCount, box.Count), box.Count)});
     }
     mBoxes->ShowMarks(info.CurStageCount, marks);
@@ -111,7 +111,7 @@ void ActivityPeakBattleView::ShowCoolTime() {
 
 // ---- what he does ----
 
-void ActivityPeakBattleView::ClickRewardBtn(int32_t index) {
+void ActivityPeakBattleView::OnBox(int32_t index) {
     const PeakBattleInfo& info = mActivity->Info;
     if (index >= std::ssize(info.BoxInfos)) return;
     const PeakBattleBoxInfo& box = info.BoxInfos[index];
@@ -119,22 +119,22 @@ void ActivityPeakBattleView::ClickRewardBtn(int32_t index) {
     AllianceTaskBoxInfoView::Open(Lang::GetString(Lang::RewardsInside), box.Rewards);
 }
 
-void ActivityPeakBattleView::ClickTroop() { Systems().WorldMap()->ShowPeakBattleMarchView(); }
-void ActivityPeakBattleView::ClickHistory() {
+void ActivityPeakBattleView::OnTeam() { Systems().WorldMap()->ShowPeakBattleMarchView(); }
+void ActivityPeakBattleView::OnHistory() {
     Systems().Activity()->ShowActivityHistoryView(static_cast<int32_t>(EnumActivityHistoryType::PeakBattleType));
 }
 
-void ActivityPeakBattleView::ClickRecord() {
+void ActivityPeakBattleView::OnReports() {
     mActivity->Info.ReportRedPoint.SetValue(false);
     mActivity->Reports->SendMailListCommand(
         [] { Systems().Mail()->ShowMailListView(Mail::EnumMailChannelID::CHANNELID_PEAK_BATTLE); });
 }
 
-void ActivityPeakBattleView::ClickBattle() {
+void ActivityPeakBattleView::OnChallenge() {
     const PeakBattleInfo& info = mActivity->Info;
     if (TimeHelper::GetWorldTimestampInSec() < info.AttackTime) return AskToClearCd();
     if (info.mHasTroop) return mActivity->SendBattleCmd();
-    UIManager::CreateConfirmAlert(Lang::GetString("ladder_unTroop"), {this, &ActivityPeakBattleView::ClickTroop});
+    UIManager::CreateConfirmAlert(Lang::GetString("ladder_unTroop"), {this, &ActivityPeakBattleView::OnTeam});
 }
 
 void ActivityPeakBattleView::AskToClearCd() {

@@ -30,22 +30,22 @@ void SandArenaExchangeView::OnInitializeComponent() {
 }
 
 void SandArenaExchangeView::OnShow() {
-    if (!mActivity->Provider.ExchangeLists.empty()) GetDataCallBack();
-    mActivity->SendGetStoreInfoCmd({this, &SandArenaExchangeView::GetDataCallBack});
+    if (!mActivity->Provider.ExchangeLists.empty()) ShowStore();
+    mActivity->SendGetStoreInfoCmd({this, &SandArenaExchangeView::ShowStore});
 }
 
 // Between two seasons the ranking is that of the last.
-void SandArenaExchangeView::GetDataCallBack() {
+void SandArenaExchangeView::ShowStore() {
     const SandArenaDataProvider& store = mActivity->Provider;
     const int32_t rank = IsSeason() ? 0 : store.SelfRank->Rank;
     mLblMyRanking->SetText(Lang::GetString("my_last_season_ranking", rank > 0 ? std::to_string(rank) : "-"));
-    AddItems(mBuilding, store.BuildingLists);
-    AddItems(mExchange, store.ExchangeLists);
+    ShowOffers(mBuilding, store.BuildingLists);
+    ShowOffers(mExchange, store.ExchangeLists);
 }
 
 bool SandArenaExchangeView::IsSeason() const { return mActivity->Info.IsSeason(TimeHelper::GetWorldTimestampInSec()); }
 
-void SandArenaExchangeView::AddItems(const Ref<Node>& parent, const RefList<SandArenaExchangeModel>& offers) {
+void SandArenaExchangeView::ShowOffers(const Ref<Node>& parent, const RefList<SandArenaExchangeModel>& offers) {
     ShowItems<ItemPresenterWithPrice>(parent, offers, [this](ItemPresenterWithPrice& cell, const auto& offer) {
         const std::string lock =
             Lang::GetString("sand_arena_lock", BuildingUtils::GetEntireBuildLevelDisplayText(offer->Lv));

@@ -20,9 +20,9 @@ private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void OnShow() override;
-    void GetDataCallBack();
+    void ShowStore();
     bool IsSeason() const;
-    void AddItems(const Ref<Node>& parent, const RefList<SandArenaExchangeModel>& offers);
+    void ShowOffers(const Ref<Node>& parent, const RefList<SandArenaExchangeModel>& offers);
 
     const Ref<SandArenaActivity> mActivity;
     Ref<StyledText> mLblMyRanking, mLblMyCoin;

@@ -36,7 +36,7 @@ void SuperLordView::OnInitializeComponent() {
     mFirstTab->InitTabs({Lang::GetString("activity_my_points"), Lang::GetString(Lang::Rank), Lang::GetString(161600)});
     mSecondTab->InitTabs({Lang::GetString(Lang::Personal), Lang::GetString("shelves_alliance")});
     mFirstTab->onTabChanged.AddListener({this, &SuperLordView::OnFirstTab});
-    mSecondTab->onTabChanged.AddListener({this, &SuperLordView::EnterType});
+    mSecondTab->onTabChanged.AddListener({this, &SuperLordView::ShowTab});
 
     ShowWaiting();
     mSuperLordActivity->DataChanged.Subscribe({this, &SuperLordView::RefreshView}).AddTo(Disposables());
@@ -50,7 +50,7 @@ void SuperLordView::AskForData() {
 
 void SuperLordView::RefreshView() {
     mIsLoaded = true;
-    EnterType();
+    ShowTab();
     UpdatePhase();
     EverySecond({this, &SuperLordView::OnUpdate});
 }
@@ -59,15 +59,15 @@ void SuperLordView::RefreshView() {
 
 void SuperLordView::OnFirstTab() {
     mSecondTab->SetSelectTab(Personal, /*sendCallback=*/false);
-    EnterType();
+    ShowTab();
 }
 
-void SuperLordView::EnterType() {
+void SuperLordView::ShowTab() {
     if (!mIsLoaded) return;
     const PointsModel& points = mSuperLordActivity->PointsModel;
     switch (mFirstTab->SelectedIndex()) {
         case DayRank: return ShowRanks(ShowRanking(mDayRankView), mSuperLordActivity->PlayerDayModels);
-        case WeekRank: return EnterWeekRank();
+        case WeekRank: return ShowWeekRank();
         default:
             // "Each stage that your points reach today brings...", "Do any of these while the event runs. The..."
             ShowLadder({points.PointsRewardModels, points.Score, points.Event, 119256, 162431,
@@ -75,7 +75,7 @@ void SuperLordView::EnterType() {
     }
 }
 
-void SuperLordView::EnterWeekRank() {
+void SuperLordView::ShowWeekRank() {
     if (mSecondTab->SelectedIndex() == Alliance)
         ShowRanks(ShowRanking(mWeekAllianceRankView), mSuperLordActivity->AllianceWeekModels);
     else

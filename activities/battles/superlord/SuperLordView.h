@@ -22,8 +22,8 @@ private:
     void AskForData();
     void RefreshView();
     void OnFirstTab();
-    void EnterType();
-    void EnterWeekRank();
+    void ShowTab();
+    void ShowWeekRank();
     void UpdatePhase();
     void OnUpdate();
 

@@ -19,83 +19,82 @@ std::string Score(int64_t score) { return ResourcePresentSpec::GetFormattedResou
 
 void ActivityKingScroeGroupRankItem::OnBind(Binder& node) {
     node("BgImage", mBgImage);
-    node("RankText", mRankTextStyledText);
-    node("ServerText", mServerTextStyledText);
-    node("ScoreText", mScoreTextStyledText);
+    node("RankText", mRankText);
+    node("ServerText", mServerText);
+    node("ScoreText", mScoreText);
 }
 
 void ActivityKingScroeGroupRankItem::InitActivityKingScroeGroupRankItem(const GrModel& grModel, bool showBg) {
-    mRankTextStyledText->SetText(std::to_string(grModel.R + 1));
-    mServerTextStyledText->SetText(std::to_string(grModel.Sid));
-    mScoreTextStyledText->SetText(Score(grModel.S));
+    mRankText->SetText(std::to_string(grModel.R + 1));
+    mServerText->SetText(std::to_string(grModel.Sid));
+    mScoreText->SetText(Score(grModel.S));
     mBgImage->SetActive(showBg);
 }
 
 // ---- a group ----
 
 void ActivityKingScroeGroupItem::OnBind(Binder& node) {
-    node("", &ActivityKingScroeGroupItem::OnClickKingScore);
+    node("", &ActivityKingScroeGroupItem::OnPress);
     node("YellowBgImage", mYellowBgImage);
     for (int i = 0; i < 3; ++i) node(Format("Rank{0}Image", i + 1), mMedals[i]);
     node("RankImage", mRankImage);
-    node("RankImage/RankText", mRankTextStyledText);
-    node("RankNumberText", mRankNumberTextStyledText);
-    node("ScroeText", mScroeTextStyledText);
-    node("RewardAnchorRect", mRewardAnchorRect);
+    node("RankImage/RankText", mRankText);
+    node("RankNumberText", mNumberText);
+    node("ScroeText", mScoreText);
+    node("RewardAnchorRect", mRewardPlace);
     node("NotOpenImage", mNotOpenImage);
     node("OpenImage", mOpenImage);
-    node("SubRankRect", mSubRankRect);
-    node("SubRankRect/VerticalLayoutGroup", mVerticalLayoutGroup);
+    node("SubRankRect", mServerList);
+    node("SubRankRect/VerticalLayoutGroup", mServers);
 }
 
 void ActivityKingScroeGroupItem::InitActivityKingScroeGroupItem(int64_t rank, int32_t group, int64_t score) {
     SetRank(rank);
-    mRankNumberTextStyledText->SetText(std::to_string(group + 1));
-    mScroeTextStyledText->SetText(Score(score));
-    for (const Ref<Node>& part : {mOpenImage, mNotOpenImage, mSubRankRect}) part->SetActive(false);
+    mNumberText->SetText(std::to_string(group + 1));
+    mScoreText->SetText(Score(score));
+    for (const Ref<Node>& part : {mOpenImage, mNotOpenImage, mServerList}) part->SetActive(false);
     mYellowBgImage->SetActive(true);
 }
 
 void ActivityKingScroeGroupItem::SetRank(int64_t rank) {
     for (int i = 0; i < 3; ++i) mMedals[i]->SetActive(rank == i + 1);
     mRankImage->SetActive(rank < 1 || rank > 3);
-    mRankTextStyledText->SetText(rank == 0 ? "-" : std::to_string(rank));
+    mRankText->SetText(rank == 0 ? "-" : std::to_string(rank));
 }
 
 void ActivityKingScroeGroupItem::Binding(const Ref<KingScoreRankModel>& data, int) {
-    mKingScoreRankModel = data;
+    mGroup = data;
     InitActivityKingScroeGroupItem(data->R, data->Id, data->S);
     mYellowBgImage->SetActive(false);
-    RemoveSubitemsFromNode(mRewardAnchorRect);
+    RemoveSubitemsFromNode(mRewardPlace);
     if (!data->Rewards.empty()) {  // there is room for one
-        Ref<ItemCardWithNumber> card = AddSubitemToNode<ItemCardWithNumber>(mRewardAnchorRect);
-        card->SetSize(mRewardAnchorRect->Size());
+        Ref<ItemCardWithNumber> card = AddSubitemToNode<ItemCardWithNumber>(mRewardPlace);
+        card->SetSize(mRewardPlace->Size());
         card->SetContext(data->Rewards[0], EnumPresenterStyle::RewardIconOnlyStyle);
     }
-    ResetOpen();
+    ShowServers();
 }
 
-void ActivityKingScroeGroupItem::OnClickKingScore() {
-    if (!mKingScoreRankModel) return;  // the player's own line has none
-    mKingScoreRankModel->IsOpen = !mKingScoreRankModel->IsOpen;
-    ResetOpen();
+void ActivityKingScroeGroupItem::OnPress() {
+    if (!mGroup) return;  // the player's own line has none
+    mGroup->IsOpen = !mGroup->IsOpen;
+    ShowServers();
     OnClick();
 }
 
-void ActivityKingScroeGroupItem::ResetOpen() {
-    const bool isOpen = mKingScoreRankModel->IsOpen;
-    mSubRankRect->SetActive(isOpen);
+void ActivityKingScroeGroupItem::ShowServers() {
+    const bool isOpen = mGroup->IsOpen;
+    mServerList->SetActive(isOpen);
     mOpenImage->SetActive(isOpen);
     mNotOpenImage->SetActive(!isOpen);
     if (!isOpen) return;
-    const std::vector<GrModel>& servers = mKingScoreRankModel->Grs;
+    const std::vector<GrModel>& servers = mGroup->Grs;
     const size_t count = std::min(servers.size(), mostServers);
-    while (mActivityKingScroeGroupRankItems.size() < count)
-        mActivityKingScroeGroupRankItems.push_back(
-            AddSubitemToNode<ActivityKingScroeGroupRankItem>(mVerticalLayoutGroup));
-    for (size_t i = 0; i < mActivityKingScroeGroupRankItems.size(); ++i) {
-        mActivityKingScroeGroupRankItems[i]->SetActive(i < count);
-        if (i < count) mActivityKingScroeGroupRankItems[i]->InitActivityKingScroeGroupRankItem(servers[i], i % 2 == 0);
+    while (mServerItems.size() < count)
+        mServerItems.push_back(AddSubitemToNode<ActivityKingScroeGroupRankItem>(mServers));
+    for (size_t i = 0; i < mServerItems.size(); ++i) {
+        mServerItems[i]->SetActive(i < count);
+        if (i < count) mServerItems[i]->InitActivityKingScroeGroupRankItem(servers[i], i % 2 == 0);
     }
 }
 
@@ -121,22 +120,21 @@ void ActivityKingScroeGroupView::ActivityKingScroeGroupAdapter::OnBindingItem(Ac
 }
 
 void ActivityKingScroeGroupView::OnBind(Binder& node) {
-    node("TableView", mTableViewTableView);
+    node("TableView", mTable);
     node("SelfRect", mSelfRect);
 }
 
 void ActivityKingScroeGroupView::OnInitializeComponent() {
-    mActivityKingScroeGroupAdapter = Make<ActivityKingScroeGroupAdapter>(this);
-    mTableViewTableView->SetAdapter(mActivityKingScroeGroupAdapter);
+    mAdapter = Make<ActivityKingScroeGroupAdapter>(this);
+    mTable->SetAdapter(mAdapter);
 }
 
-void ActivityKingScroeGroupView::InitActivityKingScroeGroupView(
-    const Ref<ActivityKingScoreAllGroupModel>& activityKingScoreAllGroupModel) {
-    const ActivityKingScoreAllGroupModel& groups = *activityKingScoreAllGroupModel;
+void ActivityKingScroeGroupView::InitActivityKingScroeGroupView(const Ref<ActivityKingScoreAllGroupModel>& model) {
+    const ActivityKingScoreAllGroupModel& groups = *model;
     RemoveSubitemsFromNode(mSelfRect);
     AddSubitemToNode<ActivityKingScroeGroupItem>(mSelfRect)->InitActivityKingScroeGroupItem(groups.Mr, groups.Mg,
                                                                                             groups.Ms);
-    mActivityKingScroeGroupAdapter->SetDatas(groups.As);
+    mAdapter->SetDatas(groups.As);
 }
 
 }  // namespace Throne

@@ -18,7 +18,7 @@ protected:
 
 private:
     Ref<Node> mBgImage;
-    Ref<StyledText> mRankTextStyledText, mServerTextStyledText, mScoreTextStyledText;
+    Ref<StyledText> mRankText, mServerText, mScoreText;
 };
 
 class ActivityKingScroeGroupItem : public UIItem {
@@ -32,20 +32,19 @@ protected:
     void OnBind(Binder& node) override;
 
 private:
-    void OnClickKingScore();
-    void ResetOpen();
+    void OnPress();
+    void ShowServers();
 
-    Ref<Node> mYellowBgImage, mRankImage, mRewardAnchorRect, mNotOpenImage, mOpenImage, mSubRankRect,
-        mVerticalLayoutGroup;
+    Ref<Node> mYellowBgImage, mRankImage, mRewardPlace, mNotOpenImage, mOpenImage, mServerList, mServers;
     Ref<Node> mMedals[3];
-    Ref<StyledText> mRankTextStyledText, mRankNumberTextStyledText, mScroeTextStyledText;
-    Ref<KingScoreRankModel> mKingScoreRankModel;
-    std::vector<Ref<ActivityKingScroeGroupRankItem>> mActivityKingScroeGroupRankItems;  // reused
+    Ref<StyledText> mRankText, mNumberText, mScoreText;
+    Ref<KingScoreRankModel> mGroup;
+    std::vector<Ref<ActivityKingScroeGroupRankItem>> mServerItems;  // reused
 };
 
 class ActivityKingScroeGroupView : public UIItem {
 public:
-    void InitActivityKingScroeGroupView(const Ref<ActivityKingScoreAllGroupModel>& activityKingScoreAllGroupModel);
+    void InitActivityKingScroeGroupView(const Ref<ActivityKingScoreAllGroupModel>& model);
 
 protected:
     void OnBind(Binder& node) override;
@@ -59,9 +58,9 @@ private:
         void OnBindingItem(ActivityKingScroeGroupItem& view, int index) override;
     };
 
-    Ref<TableView> mTableViewTableView;
+    Ref<TableView> mTable;
     Ref<Node> mSelfRect;
-    Ref<ActivityKingScroeGroupAdapter> mActivityKingScroeGroupAdapter;
+    Ref<ActivityKingScroeGroupAdapter> mAdapter;
 };
 
 }  // namespace Throne

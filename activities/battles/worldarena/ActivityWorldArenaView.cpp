@@ -10,18 +10,18 @@
 
 namespace WorldArena {
 
-enum ArenaTab { INDEX_TABTYPE_MAIN = 0, INDEX_TABTYPE_Reward = 1 };
+enum ArenaTab { TeamsTab = 0, RewardsTab = 1 };
 
 ActivityWorldArenaView::ActivityWorldArenaView() : mActivity(GetActivity<ActivityWorldArena>()) {}
 
 void ActivityWorldArenaView::OnBind(Binder& node) {
-    node("mNodeTime", mTime)("mTopTab", mStyledTab)("mLayerContent", mLayerContent);
+    node("mNodeTime", mTime)("mTopTab", mTab)("mLayerContent", mLayerContent);
 }
 
 void ActivityWorldArenaView::OnInitializeComponent() {
     mTime->SetGameActivity(mActivity);
-    mStyledTab->InitTabs({Lang::GetString("worldarena_tab_teams"), Lang::GetString(Lang::Rewards)});
-    mStyledTab->onTabChanged.AddListener({this, &ActivityWorldArenaView::StyledTabChanged});
+    mTab->InitTabs({Lang::GetString("worldarena_tab_teams"), Lang::GetString(Lang::Rewards)});
+    mTab->onTabChanged.AddListener({this, &ActivityWorldArenaView::OnTab});
     mActivity->TeamsChanged.Subscribe({this, &ActivityWorldArenaView::RefreshView}).AddTo(Disposables());
     const auto watch = [this](const ReactiveProperty<bool>& flag) {
         flag.Subscribe({this, [this](bool) { ShowRedPoints(); }}).AddTo(Disposables());
@@ -31,26 +31,26 @@ void ActivityWorldArenaView::OnInitializeComponent() {
     watch(mActivity->Info.RankLevelRewardRP);
     mActivity->RewardsChanged.Subscribe({this, &ActivityWorldArenaView::ShowRedPoints}).AddTo(Disposables());
     AskEachDay(*mActivity, {mActivity, &ActivityWorldArena::GetBattleEveryDayRewardsPanelData}).AddTo(Disposables());
-    StyledTabChanged(INDEX_TABTYPE_MAIN);
+    OnTab(TeamsTab);
 }
 
 // The teams are shown once they are known.
-void ActivityWorldArenaView::StyledTabChanged(int32_t tab) {
+void ActivityWorldArenaView::OnTab(int32_t tab) {
     RemoveSubitemsFromNode(mLayerContent);
     mShown = nullptr;
-    if (tab == INDEX_TABTYPE_MAIN) return mActivity->SendTeamMainViewCommand(/*showRankUpgradeView=*/false);
+    if (tab == TeamsTab) return mActivity->SendTeamMainViewCommand(/*showRankUpgradeView=*/false);
     mShown = AddSubitemToNode<WorldArenaRewardView>(mLayerContent);
 }
 
 void ActivityWorldArenaView::RefreshView() {
-    if (mStyledTab->SelectedIndex() != INDEX_TABTYPE_MAIN) return;
+    if (mTab->SelectedIndex() != TeamsTab) return;
     if (!mShown) mShown = AddSubitemToNode<WorldArenaTeamView>(mLayerContent);
     Cast<WorldArenaTeamView>(mShown)->RefreshView();
 }
 
 void ActivityWorldArenaView::ShowRedPoints() {
-    mStyledTab->SetRedPoint(INDEX_TABTYPE_MAIN, mActivity->Info.ReportRedPoint.Value());
-    mStyledTab->SetRedPoint(INDEX_TABTYPE_Reward, mActivity->HasEveryDayReward() || mActivity->HasRankLevelReward());
+    mTab->SetRedPoint(TeamsTab, mActivity->Info.ReportRedPoint.Value());
+    mTab->SetRedPoint(RewardsTab, mActivity->HasEveryDayReward() || mActivity->HasRankLevelReward());
 }
 
 }  // namespace WorldArena

@@ -16,13 +16,13 @@ public:
 private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    void StyledTabChanged(int32_t tab);
+    void OnTab(int32_t tab);
     void RefreshView();
     void ShowRedPoints();
 
     const Ref<ActivityWorldArena> mActivity;
     Ref<ActivityCommonTimeNode> mTime;
-    Ref<StyledTabView> mStyledTab;
+    Ref<StyledTabView> mTab;
     Ref<Node> mLayerContent;
     Ref<UIItem> mShown;
 };

@@ -99,13 +99,13 @@ void WorldArenaRankUpgradeView::Open(int32_t preRank, int32_t curRank) {
     body->mIcons[0]->SetHotImageId(Format("worldarena_rank_{0}", preRank));
     body->mIcons[1]->SetHotImageId(Format("worldarena_rank_{0}", curRank));
     body->mDesc->SetText(Lang::GetString("worldarena_6", preRank, curRank));  // "You have risen from rank..."
-    Timer::After(untilItShines, {body, [view = body.Raw()] { view->mEWorldArenaRankUpgrade->SetActive(true); }})
+    Timer::After(untilItShines, {body, [view = body.Raw()] { view->mGlow->SetActive(true); }})
         .AddTo(body->Disposables());
 }
 
 void WorldArenaRankUpgradeView::OnBind(Binder& node) {
     node("Desc", mDesc)("Ranks/IconRank{0}", mIcons, 2);
-    node("Ranks/IconRank2/E_WorldArenaRankUpgrade", mEWorldArenaRankUpgrade);
+    node("Ranks/IconRank2/E_WorldArenaRankUpgrade", mGlow);
 }
 
 // ---- reports ----
@@ -126,10 +126,10 @@ public:
 
 private:
     void OnBind(Binder& node) override {
-        node("", &WorldArenaPkMailListCell::ListCellClicked)("Texts/mLblMailName", mLblMailName);
+        node("", &WorldArenaPkMailListCell::OnClick)("Texts/mLblMailName", mLblMailName);
         node("Texts/mLblMailDesc", mLblMailDesc)("mLblTime", mLblTime);
     }
-    void ListCellClicked() {
+    void OnClick() {
         const auto open = [report = mModel] {
             const WorldArenaPkMailProvider& reports = GetActivity<ActivityWorldArena>()->PkMailProvider;
             Systems().Mail()->ShowWorldArenaMailReadView(reports.CurCheckPkMailDetailDic, reports.CurArenaScore,

@@ -34,7 +34,7 @@ private:
 
     Ref<StyledText> mDesc;
     std::vector<Ref<UIHotImage>> mIcons;
-    Ref<Node> mEWorldArenaRankUpgrade;
+    Ref<Node> mGlow;
 };
 
 class WorldArenaPkMailListView : public UIActionBarBaseView {

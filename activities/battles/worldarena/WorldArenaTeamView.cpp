@@ -89,8 +89,8 @@ void WorldArenaTeamView::OnBind(Binder& node) {
     node("Standing/Texts/Games/lblTotalRate", mLblTotalRate)("Scroll/Viewport/Content", mTeams);
     node("Bottom/BtnBattleReport", [] { WorldArenaPkMailListView::Open(); });
     node("Bottom/BtnBattleReport/BtnBattleReportRedPoint", mBtnBattleReportRedPoint);
-    node("Bottom/BtnResetTeam", &WorldArenaTeamView::ClickResetTeam);
-    node("Bottom/BtnStartMatch", mBtnStartMatch, &WorldArenaTeamView::ClickStartMarch);
+    node("Bottom/BtnResetTeam", &WorldArenaTeamView::OnClearTeams);
+    node("Bottom/BtnStartMatch", mBtnStartMatch, &WorldArenaTeamView::OnChallenge);
 }
 
 void WorldArenaTeamView::OnInitializeComponent() {
@@ -107,22 +107,22 @@ void WorldArenaTeamView::RefreshView() {
     mLblTotalGame->SetText(Lang::GetString("worldarena_win_games", Green(model.WinTime), model.TotalTime));
     mLblTotalRate->SetText(Lang::GetString("worldarena_win_rate", Green(Format("{0:N0}%", model.WinRate()))));
     ShowItems<WorldArenaTeamCell>(mTeams, model.TeamModels);
-    mNextTime = Timer::Every(1, {this, &WorldArenaTeamView::RefreshStartMarchBtn});
-    RefreshStartMarchBtn();
+    mWaitTimer = Timer::Every(1, {this, &WorldArenaTeamView::ShowWait});
+    ShowWait();
 }
 
-void WorldArenaTeamView::RefreshStartMarchBtn() {
+void WorldArenaTeamView::ShowWait() {
     const int64_t left = mActivity->NextCanClickTime - TimeHelper::GetWorldTimestampInSec();
     mBtnStartMatch->SetInteractable(left <= 0);
     mBtnStartMatch->SetButtonText(left > 0 ? TimeSpec::SecondsToTimeString(static_cast<int32_t>(left))
                                            : Lang::GetString("arena_challenge"));
-    if (left <= 0) mNextTime.Dispose();
+    if (left <= 0) mWaitTimer.Dispose();
 }
 
 // Edited teams are sent first, as a match is fought with those that the server has; he then presses again. The last
 // question comes only if the server's teams arrived while he was editing one. Our game server's rules leave no such case;
 // those of live servers may.
-void WorldArenaTeamView::ClickStartMarch() {
+void WorldArenaTeamView::OnChallenge() {
     const WorldArenaModel& model = *mActivity->ArenaModel;
     const Callback<> start{mActivity, &ActivityWorldArena::SendStartBattleCmd};
     // "Your line-up is complete. Send it in before you challenge anybody?"
@@ -135,7 +135,7 @@ void WorldArenaTeamView::ClickStartMarch() {
     UIManager::CreateConfirmAlert(Lang::GetString("worldarena_teamvalid_desc5"), start);  // "Your new line-up isn't..."
 }
 
-void WorldArenaTeamView::ClickResetTeam() {
+void WorldArenaTeamView::OnClearTeams() {
     UIManager::CreateConfirmAlert(Lang::GetString("worldarena_team_reset_desc"),
                                   {mActivity, &ActivityWorldArena::SendRemoveTeamCommand});
 }

@@ -15,16 +15,16 @@ public:
 private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    void RefreshStartMarchBtn();
-    void ClickStartMarch();
-    void ClickResetTeam();
+    void ShowWait();
+    void OnChallenge();
+    void OnClearTeams();
 
     const Ref<ActivityWorldArena> mActivity;
     Ref<UIHotImage> mSprRank;
     Ref<StyledText> mLblRank, mLblTotalScore, mLblTotalGame, mLblTotalRate;
     Ref<Node> mTeams, mBtnBattleReportRedPoint;
     Ref<StyledButton> mBtnStartMatch;
-    SerialDisposable mNextTime;
+    SerialDisposable mWaitTimer;
 };
 
 }  // namespace WorldArena

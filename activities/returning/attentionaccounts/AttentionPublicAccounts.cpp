@@ -19,7 +19,7 @@ class AttentionPublicAccountsView : public UIItem {
     void OnBind(Binder& node) override {
         node("mNodeTime", mNodeTime)("mTitleLblTips", mTitleLblTips)("rwdNode", mRwdNode);
         node("mSignCodeNode/mSignInLblTips", mSignInLblTips)("mSignCodeNode/mSignInCodeLb", mSignInCodeLb);
-        node("mSignCodeNode/mCopyBtn", mCopyBtn, &AttentionPublicAccountsView::CopyBtnAction);
+        node("mSignCodeNode/mCopyBtn", mCopyBtn, &AttentionPublicAccountsView::OnCopy);
     }
 
     void OnInitializeComponent() override {
@@ -30,7 +30,7 @@ class AttentionPublicAccountsView : public UIItem {
     }
 
     void RefreshView() {
-        constexpr size_t disItemMaxCount = 8;
+        constexpr size_t mostRewards = 8;
         const bool isDone = mActivity->Status == 1;
         // "Your rewards have been sent.", "Follow our public account, and send it the..."
         mTitleLblTips->SetText(Lang::GetString(isDone ? 165625 : 165618));
@@ -40,11 +40,11 @@ class AttentionPublicAccountsView : public UIItem {
         mSignInCodeLb->SetActive(!isDone);
         mSignInCodeLb->SetText(mActivity->SignInCode);
         ItemPresenterInfoList rewards = mActivity->ShowDatas;
-        rewards.resize(std::min(rewards.size(), disItemMaxCount));
+        rewards.resize(std::min(rewards.size(), mostRewards));
         mRwdNode->SetRewards(rewards, 80);
     }
 
-    void CopyBtnAction() {
+    void OnCopy() {
         Device::SetClipboard(mActivity->SignInCode);
         ToastOf(105078, mActivity->SignInCode);  // ""{0}" is copied."
         // "Your code was copied. Open our public account and paste it there."
@@ -73,7 +73,7 @@ std::string ActivityAttentionPublicAccounts::GetTipStr() { return Lang::GetStrin
 
 void ActivityAttentionPublicAccounts::OnParseActivityInfoData(const SFSObject& data) {
     GameActivity::OnParseActivityInfoData(data);
-    HandleBuble();
+    SwitchRedDot();
 }
 
 void ActivityAttentionPublicAccounts::GetAttentionPanelData() {
@@ -83,11 +83,11 @@ void ActivityAttentionPublicAccounts::GetAttentionPanelData() {
         PanelChanged.OnNext();
     };
     Request("attention.panel").Loading().Send({this, onPanel});
-    HandleBuble();
+    SwitchRedDot();
 }
 
 // The first call of a day switches the red dot on, and the next one off: usually the login, and then the page.
-void ActivityAttentionPublicAccounts::HandleBuble() {
+void ActivityAttentionPublicAccounts::SwitchRedDot() {
     const std::string key = UserDefaultSecured::KeyForUserId("AttentionBubleKey");
     const bool isNewDay = !TimeHelper::IsTheSameDay_WorldTime(UserDefaultSecured::GetIntForKey(key));
     BoolNotify().SetValue(isNewDay);

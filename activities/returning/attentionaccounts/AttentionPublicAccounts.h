@@ -23,7 +23,7 @@ public:
 
 private:
     void OnParseActivityInfoData(const SFSObject& data) override;
-    void HandleBuble();
+    void SwitchRedDot();
 };
 
 }  // namespace AttentionAccounts

@@ -22,7 +22,7 @@ public:
     void Binding(const Ref<ActivityBackflowExchangeRewardModel>& pack, bool isInMiddle) {
         mSprite->SetHotImageId(pack->GetSpriteName());
         mName->SetText(Lang::GetString(pack->GetNameKey()));
-        if (isInMiddle != bool(mEffectFg)) SetShow(isInMiddle);
+        if (isInMiddle != bool(mEffectFg)) PutInMiddle(isInMiddle);
     }
 
 private:
@@ -35,7 +35,7 @@ private:
         StandAt(0);
     }
 
-    void SetShow(bool isInMiddle) {
+    void PutInMiddle(bool isInMiddle) {
         constexpr double stepping = 0.5;
         if (const Ref<Tween> step = std::exchange(mStep, nullptr)) step->Kill();
         if (!isInMiddle) {
@@ -67,11 +67,11 @@ ActivityBackflowExchangeView::ActivityBackflowExchangeView() : mActivity(GetActi
 
 void ActivityBackflowExchangeView::OnBind(Binder& node) {
     node("mTimerNode", mTimerNode)("mItemNode/mItemImg", mItemImg)("mItemNode/mItemDesc", mItemDesc);
-    node("mItemNode/mItemAdd", &ActivityBackflowExchangeView::OnJumpActivity);
+    node("mItemNode/mItemAdd", &ActivityBackflowExchangeView::OnDailyTasks);
     node("Center/mThemeNode", mThemeNode);
     node("Center/mLeftArrow", mLeftArrow, [this] { Turn(-1); })("Center/mRightArrow", mRightArrow, [this] { Turn(1); });
     node("mRewardNode/mSelectItem", mSelectItem)("mRewardNode/mFixedItems", mFixedItems)("mDesc", mDesc);
-    node("mBottomNode/mBtnExchange", mBtnExchange, &ActivityBackflowExchangeView::OnClickBuy);
+    node("mBottomNode/mBtnExchange", mBtnExchange, &ActivityBackflowExchangeView::OnExchange);
     node("mBottomNode/mBtnExchange/mBtnRedpoint", mBtnRedpoint);
 }
 
@@ -82,9 +82,9 @@ void ActivityBackflowExchangeView::OnInitializeComponent() {
     star->Count
         .Subscribe({this, [this, star](int64_t count) { mItemDesc->SetText(Format("{0}: {1}", star->Name(), count)); }})
         .AddTo(Disposables());
-    mThemeNode->AddCurIndexChangeActionOut({this, &ActivityBackflowExchangeView::OnUpdate});
-    mActivity->ModelsChanged.Subscribe({this, &ActivityBackflowExchangeView::RefreshUI}).AddTo(Disposables());
-    RefreshUI();
+    mThemeNode->AddCurIndexChangeActionOut({this, &ActivityBackflowExchangeView::OnPackChosen});
+    mActivity->ModelsChanged.Subscribe({this, &ActivityBackflowExchangeView::RefreshView}).AddTo(Disposables());
+    RefreshView();
     mActivity->CmdGetPanel();
 }
 
@@ -93,7 +93,7 @@ Ref<ActivityBackflowExchangeRewardModel> ActivityBackflowExchangeView::Current()
 }
 
 // The pack that he has exchanged stays in the middle.
-void ActivityBackflowExchangeView::RefreshUI() {
+void ActivityBackflowExchangeView::RefreshView() {
     ShowRows<ActivityBackflowExchangeItem>(
         mThemeNode, mActivity->Models,
         [this](ActivityBackflowExchangeItem& card, const Ref<ActivityBackflowExchangeRewardModel>& pack, int index) {
@@ -104,7 +104,7 @@ void ActivityBackflowExchangeView::RefreshUI() {
     RefreshBottom();
 }
 
-void ActivityBackflowExchangeView::OnUpdate(int32_t index) {
+void ActivityBackflowExchangeView::OnPackChosen(int32_t index) {
     mCurIndex = std::max(index, 0);
     mThemeNode->RefreshDisplay();
     RefreshBottom();
@@ -113,8 +113,8 @@ void ActivityBackflowExchangeView::OnUpdate(int32_t index) {
 // One pack at a time, however fast he presses.
 void ActivityBackflowExchangeView::Turn(int32_t step) {
     constexpr double turning = 0.5;
-    if (!std::exchange(mClickEnable, false)) return;
-    Timer::After(turning, {this, [this] { mClickEnable = true; }}).AddTo(Disposables());
+    if (!std::exchange(mCanTurn, false)) return;
+    Timer::After(turning, {this, [this] { mCanTurn = true; }}).AddTo(Disposables());
     mThemeNode->SetCurIndex(mCurIndex + step);
 }
 
@@ -131,20 +131,20 @@ void ActivityBackflowExchangeView::RefreshBottom() {
     mBtnExchange->SetPrice(pack->Cost);
 
     constexpr float cardSide = 90;
-    constexpr size_t MaxShowNum = 3;
+    constexpr size_t mostCards = 3;
     const Ptr<ActivityBackflowExchangeSingleRewardModel> chosen = pack->GetSelectedReward();
     ItemPresenterInfoList rewards = pack->FixedReward;
-    if (chosen && rewards.size() > MaxShowNum) rewards.push_back(chosen->Info);  // the last card lists all that he gets
-    mFixedItems->SetRewards(rewards, cardSide, MaxShowNum);
+    if (chosen && rewards.size() > mostCards) rewards.push_back(chosen->Info);  // the last card lists all that he gets
+    mFixedItems->SetRewards(rewards, cardSide, mostCards);
     mSelectItem->SetContextScaleSize({cardSide, cardSide});
     mSelectItem->SetContext(chosen ? chosen->Info : nullptr,
                             chosen ? EnumPresenterStyle::NormalStyle : EnumPresenterStyle::AddStyle);
     mSelectItem->SetNumberVisible(bool(chosen));
     mSelectItem->ItemPresenter()->SetSelectAble(pack->Left() > 0);
-    mSelectItem->ItemPresenter()->SetClickListener({this, [this](Ptr<ItemPresenter>) { OnBtnSelect(); }});
+    mSelectItem->ItemPresenter()->SetClickListener({this, [this](Ptr<ItemPresenter>) { OnChooseReward(); }});
 }
 
-void ActivityBackflowExchangeView::OnBtnSelect() {
+void ActivityBackflowExchangeView::OnChooseReward() {
     const Ref<ActivityBackflowExchangeRewardModel> pack = Current();
     if (!pack || pack->Left() == 0) return;
     SelectItemDialog::Choices choices;
@@ -161,7 +161,7 @@ void ActivityBackflowExchangeView::OnBtnSelect() {
     SelectItemDialog::Open(choices, {this, choose}, chosen);
 }
 
-void ActivityBackflowExchangeView::OnClickBuy() {
+void ActivityBackflowExchangeView::OnExchange() {
     const Ref<ActivityBackflowExchangeRewardModel> pack = Current();
     if (!pack) return;
     const Ptr<ActivityBackflowExchangeSingleRewardModel> chosen = pack->GetSelectedReward();
@@ -174,7 +174,7 @@ void ActivityBackflowExchangeView::OnClickBuy() {
         {mActivity, [event = mActivity.Raw(), pack, id = chosen->SelectId] { event->CmdReward(*pack, id); }});
 }
 
-void ActivityBackflowExchangeView::OnJumpActivity() {
+void ActivityBackflowExchangeView::OnDailyTasks() {
     constexpr auto dailyTasks = EnumActivityEventType::kEventTypeBackEveryDayWelfare;
     // If they aren't open, the jumper only says so, and this page stays.
     if (IsActivityOpen(dailyTasks)) UIManager::BackToUIMain();

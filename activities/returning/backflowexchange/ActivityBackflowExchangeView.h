@@ -22,13 +22,13 @@ public:
 private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    void RefreshUI();
-    void OnUpdate(int32_t index);
+    void RefreshView();
+    void OnPackChosen(int32_t index);
     void RefreshBottom();
     void Turn(int32_t step);
-    void OnBtnSelect();
-    void OnClickBuy();
-    void OnJumpActivity();
+    void OnChooseReward();
+    void OnExchange();
+    void OnDailyTasks();
     Ref<ActivityBackflowExchangeRewardModel> Current() const;
 
     const Ref<ActivityBackflowExchange> mActivity;
@@ -41,7 +41,7 @@ private:
     Ref<RewardCardRow> mFixedItems;
     Ref<ItemPriceButton> mBtnExchange;
     int32_t mCurIndex = 0;
-    bool mClickEnable = true;  // the arrows can be pressed
+    bool mCanTurn = true;  // the arrows can be pressed
 };
 
 }  // namespace BackflowExchange

@@ -26,7 +26,7 @@ public:
         // "Bought {0} of {1}"
         mLblLimit->SetText(gift->LimitTimes > 0 ? Lang::GetString(165734, gift->HadBoughtTimes, gift->LimitTimes) : "");
         mNodeSale->SetActive(!discount.empty());
-        mSaleText2->SetText(discount.empty() ? "" : GoldExchangeAdvancedCellHelper::GetDiscountInfoText(discount));
+        mDiscount->SetText(discount.empty() ? "" : GoldExchangeAdvancedCellHelper::GetDiscountInfoText(discount));
         mNodeRwd->OnMore = [offer] { GoldExchangeMoreListView::ShowNormalItemListInfo(offer.Contents()); };
         mNodeRwd->SetRewards(offer.Contents(), cardSide, mostCards);
         mBtnGet->Show(offer);
@@ -36,7 +36,7 @@ public:
 private:
     void OnBind(Binder& node) override {
         node("BG", mBG)("Top/mLblName", mLblName)("Top/mLblLimit", mLblLimit);
-        node("Top/m_nodeSale", mNodeSale)("Top/m_nodeSale/m_saleText2", mSaleText2);
+        node("Top/m_nodeSale", mNodeSale)("Top/m_nodeSale/m_saleText2", mDiscount);
         node("Bottom/mNodeRwd", mNodeRwd)("Bottom/mBtnGet", mBtnGet);
     }
     void OnInitializeComponent() override { mBtnGet->SetUp(*GetActivity<BackFlowGiftActivity>()); }
@@ -47,7 +47,7 @@ private:
     }
 
     Ref<AdvancedImage> mBG;
-    Ref<StyledText> mLblName, mLblLimit, mSaleText2;
+    Ref<StyledText> mLblName, mLblLimit, mDiscount;
     Ref<Node> mNodeSale;
     Ref<RewardCardRow> mNodeRwd;
     Ref<PackButton> mBtnGet;

@@ -42,19 +42,19 @@ void ActivityRecallPanelModel::ParseFrom(const SFSObject& data) {
 
 void ActivityRecallFriend::OnAddPushCommandHandler() { AddNewsHandler("push.veteran.call.back.bulb"); }
 
-void ActivityRecallFriend::RefreshView(const SFSObject& reply) {
+void ActivityRecallFriend::OnPanel(const SFSObject& reply) {
     PanelModel.ParseFrom(reply);
-    HandleRedPoint();
+    ShowRedPoint();
     PanelChanged.OnNext();
 }
 
-void ActivityRecallFriend::HandleRedPoint() {
+void ActivityRecallFriend::ShowRedPoint() {
     BoolNotify().SetValue(!PanelModel.IsShared ||
                           std::ranges::any_of(PanelModel.CellModels, &ActivityRecallCellModel::CanReceive));
 }
 
 void ActivityRecallFriend::CmdGetPanel() {
-    Request("veteran.call.back.panel.get").Loading().Send({this, &ActivityRecallFriend::RefreshView});
+    Request("veteran.call.back.panel.get").Loading().Send({this, &ActivityRecallFriend::OnPanel});
 }
 
 void ActivityRecallFriend::Share() {
@@ -74,7 +74,7 @@ void ActivityRecallFriend::Share() {
 void ActivityRecallFriend::CmdShare() {
     const auto onRewarded = [this](const SFSObject&) {
         PanelModel.IsShared = true;
-        HandleRedPoint();
+        ShowRedPoint();
         PanelChanged.OnNext();
     };
     Request("veteran.call.back.share")
@@ -86,7 +86,7 @@ void ActivityRecallFriend::CmdGetReward(const std::string& uid) {
     Request("veteran.call.back.rewarded")
         .PutUtfString("uid", uid)
         .Waiting()
-        .Send(Rewarding("rwd", {this, &ActivityRecallFriend::RefreshView}, EnumRewardAlertType::ShowRewardList));
+        .Send(Rewarding("rwd", {this, &ActivityRecallFriend::OnPanel}, EnumRewardAlertType::ShowRewardList));
 }
 
 void ActivityRecallFriend::CmdCheckUser(const std::string& code, Callback<int32_t, std::string> callBack) {
@@ -99,7 +99,7 @@ void ActivityRecallFriend::CmdCheckUser(const std::string& code, Callback<int32_
 void ActivityRecallFriend::CmdSendConfirmCode(const std::string& code, Callback<> callBack) {
     const auto onReply = [this, callBack](const SFSObject& reply) {
         PanelModel.IsBind = true;
-        RefreshView(reply);
+        OnPanel(reply);
         callBack();
     };
     Request("veteran.come.back.code.enter").PutUtfString("code", code).Waiting().Send({this, onReply});

@@ -52,8 +52,8 @@ public:
     void OnAddPushCommandHandler() override;
 
 private:
-    void RefreshView(const SFSObject& reply);
-    void HandleRedPoint();
+    void OnPanel(const SFSObject& reply);
+    void ShowRedPoint();
     void CmdShare();
 };
 

@@ -57,7 +57,7 @@ private:
 ActivityRecallFriendView::ActivityRecallFriendView() : mActivity(GetActivity<ActivityRecallFriend>()) {}
 
 void ActivityRecallFriendView::OnBind(Binder& node) {
-    node("mNodeTime", mNodeTime)("mNodeTabBtn", mTab)("mContent1", mContent1)("mContent2", mContent2);
+    node("mNodeTime", mNodeTime)("mNodeTabBtn", mTab)("mContent1", mOwnCodeTab)("mContent2", mFriendCodeTab);
     node("mContent1/mShareNode/Code/mShareTxt", mShareTxt)("mContent1/mShareNode/Code/mConfirmBtn", [this] {
         Device::SetClipboard(mActivity->PanelModel.ShareCode);
         ToastOf(105078, mActivity->PanelModel.ShareCode);  // ""{0}" is copied."
@@ -68,7 +68,7 @@ void ActivityRecallFriendView::OnBind(Binder& node) {
     node("mContent1/mFriendNode", mFriendNode)("mContent1/mTips", mTips);
     node("mContent2/mConfirmNode/PlayerHead", mPlayerHead)("mContent2/mConfirmNode/mPlayerName", mPlayerName);
     node("mContent2/mConfirmNode/mConfirmInput", mInput);
-    node("mContent2/mConfirmNode/mConfirmBtn1", mConfirmBtn1, &ActivityRecallFriendView::OnClickConfirmCode);
+    node("mContent2/mConfirmNode/mConfirmBtn1", mConfirmBtn, &ActivityRecallFriendView::OnClickConfirmCode);
 }
 
 void ActivityRecallFriendView::OnInitializeComponent() {
@@ -82,8 +82,8 @@ void ActivityRecallFriendView::OnInitializeComponent() {
 }
 
 void ActivityRecallFriendView::OnChangeTab(int32_t index) {
-    mContent1->SetActive(index != 1);
-    mContent2->SetActive(index == 1);
+    mOwnCodeTab->SetActive(index != 1);
+    mFriendCodeTab->SetActive(index == 1);
 }
 
 void ActivityRecallFriendView::RefreshView() {
@@ -95,16 +95,16 @@ void ActivityRecallFriendView::RefreshView() {
     mRewardNode->SetRewards(model.IsShared ? ItemPresenterInfoList() : model.ShareRewards, 72, 4);
     ShowRows<ActivityRecallFriendCell>(mFriendNode, model.CellModels);
     mTips->SetActive(model.CellModels.empty());
-    RefreshBackflowView();
+    ShowFriend();
 }
 
-void ActivityRecallFriendView::RefreshBackflowView() {
+void ActivityRecallFriendView::ShowFriend() {
     const ActivityRecallPanelModel& model = mActivity->PanelModel;
     ShowHead(*mPlayerHead, model.UserInfo);
     mPlayerName->SetText(AsTyped(model.UserInfo.Name));
     if (model.IsBind) mInput->SetText(model.ShareCode2);  // otherwise he may be typing one
     mInput->SetInteractable(!model.IsBind);
-    mConfirmBtn1->SetInteractable(!model.IsBind);
+    mConfirmBtn->SetInteractable(!model.IsBind);
 }
 
 // ---- a friend's code ----
@@ -124,13 +124,13 @@ void ActivityRecallFriendView::OnCheckCode(int32_t result, const std::string& na
     if (result == ActivityRecallFriend::Refused) UIManager::CreateConfirmAlert(Lang::GetString("recall_invite_16"));
     if (result != ActivityRecallFriend::Known) return;
     const auto bind = [this] {
-        mActivity->CmdSendConfirmCode(mInput->GetText(), {this, &ActivityRecallFriendView::OnBindSuccess});
+        mActivity->CmdSendConfirmCode(mInput->GetText(), {this, &ActivityRecallFriendView::OnBound});
     };
     // "Did {0} call you back?"
     UIManager::CreateConfirmAndCancelAlert(Lang::GetString("recall_invite_10", AsTyped(name)), {this, bind});
 }
 
-void ActivityRecallFriendView::OnBindSuccess() {
+void ActivityRecallFriendView::OnBound() {
     mActivity->CmdGetPanel();     // the reply to the code needn't contain the whole page
     ToastOf("recall_invite_17");  // "The code counts. Your friend will be glad!"
 }

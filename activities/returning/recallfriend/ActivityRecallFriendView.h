@@ -19,21 +19,21 @@ private:
     void OnInitializeComponent() override;
     void OnChangeTab(int32_t index);
     void RefreshView();
-    void RefreshBackflowView();
+    void ShowFriend();
     void OnClickConfirmCode();
     void OnCheckCode(int32_t result, const std::string& name);
-    void OnBindSuccess();
+    void OnBound();
 
     const Ref<ActivityRecallFriend> mActivity;
     Ref<ActivityCommonTimeNode> mNodeTime;
     Ref<StyledTabView> mTab;
-    Ref<Node> mContent1, mContent2, mTips;
+    Ref<Node> mOwnCodeTab, mFriendCodeTab, mTips;
     Ref<StyledText> mShareTxt, mShareReward, mPlayerName;
     Ref<RewardCardRow> mRewardNode;
     Ref<TableView> mFriendNode;
     Ref<UIPlayerHead> mPlayerHead;
     Ref<InputField> mInput;
-    Ref<StyledButton> mConfirmBtn1;
+    Ref<StyledButton> mConfirmBtn;
 };
 
 }  // namespace RecallFriend

@@ -108,15 +108,15 @@ void ClimbTowerAttackBubble::OnBind(Binder& node) {
     const auto part = [&node](const char* path, auto& field) { node(Format("Root/mAttackNode/{0}", path), field); };
     part("mNodeJointPoint", mNodeJointPoint);
     part("mNodeJointPoint/mlblJointPoint", mLblJointPoint);
-    part("mBtnTitleLabel", mBtnTitleLabel);
-    part("m_stackPanel1", mStackPanel1);
-    part("mBtnTitleLabel2", mBtnTitleLabel2);
-    part("m_stackPanel2", mStackPanel2);
+    part("mBtnTitleLabel", mFirstTitle);
+    part("m_stackPanel1", mFirstRewards);
+    part("mBtnTitleLabel2", mSecondTitle);
+    part("m_stackPanel2", mSecondRewards);
     part("mNodeFirstWin", mNodeFirstWin);
     part("mNodeFirstWin/mlblFirstWin", mLblFirstWin);
-    node("Root/mAttackNode/BtnLayout/mAttackBtn", mAttackBtn, &ClimbTowerAttackBubble::OnClick_AttackBtn);
-    node("Root/mAttackNode/BtnLayout/mScoutBtn", mScoutBtn, &ClimbTowerAttackBubble::OnClick_ScoutBtn);
-    node("Root/mAttackNode/BtnLayout/mSweepBtn", mSweepBtn, &ClimbTowerAttackBubble::OnClick_SweepBtn);
+    node("Root/mAttackNode/BtnLayout/mAttackBtn", mAttackBtn, &ClimbTowerAttackBubble::OnAttack);
+    node("Root/mAttackNode/BtnLayout/mScoutBtn", mScoutBtn, &ClimbTowerAttackBubble::OnScout);
+    node("Root/mAttackNode/BtnLayout/mSweepBtn", mSweepBtn, &ClimbTowerAttackBubble::OnSweep);
 }
 
 // Remembers the camera's position for the return to the map.
@@ -190,15 +190,15 @@ void ClimbTowerAttackBubble::ShowRewards(const std::string& title, const ItemPre
     const bool goesOn = second.empty();
     ItemPresenterInfoList below = goesOn ? ItemPresenterInfoList(split, first.end()) : second;
     if (below.size() > inLine) below.resize(inLine);
-    mBtnTitleLabel->SetText(title);
-    mBtnTitleLabel2->SetText(secondTitle);
-    mBtnTitleLabel2->SetActive(!goesOn && !secondTitle.empty());
-    mStackPanel1->SetRewards({first.begin(), split}, side);
-    mStackPanel2->SetRewards(below, side);
-    FlashHeroes(*mStackPanel1, first);
-    FlashHeroes(*mStackPanel2, below);
-    mStackPanel1->Root()->SetActive(!first.empty());
-    mStackPanel2->Root()->SetActive(!below.empty());
+    mFirstTitle->SetText(title);
+    mSecondTitle->SetText(secondTitle);
+    mSecondTitle->SetActive(!goesOn && !secondTitle.empty());
+    mFirstRewards->SetRewards({first.begin(), split}, side);
+    mSecondRewards->SetRewards(below, side);
+    FlashHeroes(*mFirstRewards, first);
+    FlashHeroes(*mSecondRewards, below);
+    mFirstRewards->Root()->SetActive(!first.empty());
+    mSecondRewards->Root()->SetActive(!below.empty());
 }
 
 void ClimbTowerAttackBubble::ShowResLevel(const RTSResGameLevelData& level) {
@@ -223,7 +223,7 @@ void ClimbTowerAttackBubble::ShowJointAttack() {
     // "Rewards"; the sign of points follows
     mLblJointPoint->SetText(Format("{0} +{1}", Lang::GetString(107501), data.WinPoint));
     ShowRewards("", data.RewardsInfo);
-    mBtnTitleLabel->SetActive(false);
+    mFirstTitle->SetActive(false);
 }
 
 void ClimbTowerAttackBubble::Begin(Mode type) {
@@ -231,7 +231,7 @@ void ClimbTowerAttackBubble::Begin(Mode type) {
     RTSZoneLayer::Find()->StartAttack(type, mTarget.Id, mTarget.Pos, mTarget.Type);
 }
 
-void ClimbTowerAttackBubble::OnClick_AttackBtn() {
+void ClimbTowerAttackBubble::OnAttack() {
     mTarget.Type == Game::RTS_WORLD_BOSS_ATTACK ? BeginBoss(Mode::Attack) : Begin(Mode::Attack);
 }
 
@@ -251,13 +251,13 @@ void ClimbTowerAttackBubble::BeginBoss(Mode type) {
         ->ShowLeftTime(left);
 }
 
-void ClimbTowerAttackBubble::OnClick_ScoutBtn() {
+void ClimbTowerAttackBubble::OnScout() {
     if (mTarget.Type == Game::RTS_WORLD_BOSS_ATTACK) return BeginBoss(Mode::Scout);
     Ptr<RTSResGameLevelData> own = mTarget.Type == Game::RTS_RES_LEVEL ? ResLevel() : nullptr;
     Begin(own && own->Status == EnumResLevelType::MINE ? Mode::Manage : Mode::Scout);
 }
 
-void ClimbTowerAttackBubble::OnClick_SweepBtn() {
+void ClimbTowerAttackBubble::OnSweep() {
     constexpr int32_t neededLevel = 8;  // besides the level of RTSSD, below which the button is hidden
     if (mTarget.Type == Game::RTS_RES_LEVEL) {
         Ptr<RTSResGameLevelData> level = ResLevel();
@@ -308,19 +308,19 @@ void ClimbTowerReportBubble::OnBind(Binder& node) {
     part("mResultLbl", mResultLbl);
     part("mSendTroopsLbl", mSendTroopsLbl);
     part("mHeroNodes", mHeroNodes);
-    part("mBtnTitleLabel3", mBtnTitleLabel3);
-    part("mRwdNode", mRwdNode);
-    part("mBtnTitleLabel4", mBtnTitleLabel4);
-    part("mCurRwdNode", mCurRwdNode);
-    node("Root/mReportNode/Buttons/mAttackBtn2", mAttackBtn2, [this] {
+    part("mBtnTitleLabel3", mRewardsTitle);
+    part("mRwdNode", mRewards);
+    part("mBtnTitleLabel4", mStoreTitle);
+    part("mCurRwdNode", mStoredRewards);
+    node("Root/mReportNode/Buttons/mAttackBtn2", mAttackBtn, [this] {
         if (Ptr<RTSResGameLevelData> level = Level(); level && level->Status == EnumResLevelType::OTHER)
             Begin(Mode::Attack);
     });
-    node("Root/mReportNode/Buttons/mScoutBtn2", mScoutBtn2, [this] {
+    node("Root/mReportNode/Buttons/mScoutBtn2", mScoutBtn, [this] {
         if (Ptr<RTSResGameLevelData> level = Level())
             Begin(level->Status == EnumResLevelType::MINE ? Mode::Manage : Mode::Scout);
     });
-    node("Root/mReportNode/Buttons/mSweepBtn2", mSweepBtn2, [this] {
+    node("Root/mReportNode/Buttons/mSweepBtn2", mSweepBtn, [this] {
         Ptr<RTSResGameLevelData> level = Level();
         if (!level || level->Status != EnumResLevelType::OTHER) return;
         RTSZoneLayer::Find()->ResGameLevelsContainer->SendResLevelRefresh(mPos, level->ResType);
@@ -359,20 +359,20 @@ void ClimbTowerReportBubble::ShowView(const RTSBattleRecordModel& record) {
 
     Ptr<RTSResGameLevelData> level = Level();
     const bool isOther = level && level->Status == EnumResLevelType::OTHER;
-    mAttackBtn2->SetButtonText(Lang::GetString(Lang::Attack));
-    mAttackBtn2->SetActive(isOther);
-    mSweepBtn2->SetButtonText(Lang::GetString("reslevel_owner_change_btn_name"));
-    mSweepBtn2->SetActive(isOther);
-    mSweepBtn2->SetInteractable(isOther && level->IsRefresh);
-    mScoutBtn2->SetButtonText(isOther ? Lang::GetString(Lang::Scouting) : Lang::GetString("reslevel_owner_btn_name"));
-    mScoutBtn2->SetActive(bool(level));
+    mAttackBtn->SetButtonText(Lang::GetString(Lang::Attack));
+    mAttackBtn->SetActive(isOther);
+    mSweepBtn->SetButtonText(Lang::GetString("reslevel_owner_change_btn_name"));
+    mSweepBtn->SetActive(isOther);
+    mSweepBtn->SetInteractable(isOther && level->IsRefresh);
+    mScoutBtn->SetButtonText(isOther ? Lang::GetString(Lang::Scouting) : Lang::GetString("reslevel_owner_btn_name"));
+    mScoutBtn->SetActive(bool(level));
     const ItemPresenterInfoList now = isOther ? level->CurRewards : ItemPresenterInfoList();
-    mBtnTitleLabel3->SetText(Lang::GetString("reslevel_res_num"));
-    mRwdNode->SetRewards(level ? level->GameLevelData->RewardsInfo : ItemPresenterInfoList(), side);
-    mBtnTitleLabel4->SetText(Lang::GetString("reslevel_res_num2"));  // "In store now"
-    mBtnTitleLabel4->SetActive(!now.empty());
-    mCurRwdNode->SetRewards(now, side);
-    mCurRwdNode->Root()->SetActive(!now.empty());
+    mRewardsTitle->SetText(Lang::GetString("reslevel_res_num"));
+    mRewards->SetRewards(level ? level->GameLevelData->RewardsInfo : ItemPresenterInfoList(), side);
+    mStoreTitle->SetText(Lang::GetString("reslevel_res_num2"));  // "In store now"
+    mStoreTitle->SetActive(!now.empty());
+    mStoredRewards->SetRewards(now, side);
+    mStoredRewards->Root()->SetActive(!now.empty());
 }
 
 // ---- an area ----
@@ -391,13 +391,13 @@ void ClimbTowerUnlockPaopao::Open(RTSZoneLayer& zone, Ptr<Node> follow, int32_t 
 void ClimbTowerUnlockPaopao::OnBind(Binder& node) {
     BindBody(node, "Root/Body", "Root/Arrow");
     node("Root/Body/ResCost/BtnCostLabel", mBtnCostLabel);
-    node("Root/Body/UnlockBtn", &ClimbTowerUnlockPaopao::OnClick_UnlockBtn);
+    node("Root/Body/UnlockBtn", &ClimbTowerUnlockPaopao::OnUnlock);
 }
 
 void ClimbTowerUnlockPaopao::OnInitializeComponent() { PlayUISound("rts_popup_show"); }
 
 // Missing food can be replaced by gold.
-void ClimbTowerUnlockPaopao::OnClick_UnlockBtn() {
+void ClimbTowerUnlockPaopao::OnUnlock() {
     const Ref<ClimbTowerRoomDataContainer> rooms = RTSZoneLayer::Find()->RoomContainer;
     const int64_t lack = UnLockTouchViewEntity::UnlockLackFood(mUnlockCost);
     const int32_t gold =

@@ -58,15 +58,15 @@ private:
     void ShowJointAttack();
     Ptr<RTSResGameLevelData> ResLevel() const;
     void Begin(EnumRTSClimbAttack_Type type);
-    void OnClick_AttackBtn();
-    void OnClick_ScoutBtn();
-    void OnClick_SweepBtn();
+    void OnAttack();
+    void OnScout();
+    void OnSweep();
     void BeginBoss(EnumRTSClimbAttack_Type type);
 
     Target mTarget;
     Ref<Node> mNodeJointPoint, mNodeFirstWin;
-    Ref<StyledText> mLblJointPoint, mBtnTitleLabel, mBtnTitleLabel2, mLblFirstWin;
-    Ref<class RewardCardRow> mStackPanel1, mStackPanel2;
+    Ref<StyledText> mLblJointPoint, mFirstTitle, mSecondTitle, mLblFirstWin;
+    Ref<class RewardCardRow> mFirstRewards, mSecondRewards;
     Ref<StyledButton> mAttackBtn, mScoutBtn, mSweepBtn;
 };
 
@@ -84,9 +84,9 @@ private:
     void Begin(EnumRTSClimbAttack_Type type);
 
     int32_t mPos = 0;
-    Ref<StyledText> mNameLbl, mResultLbl, mSendTroopsLbl, mBtnTitleLabel3, mBtnTitleLabel4;
-    Ref<class RewardCardRow> mRwdNode, mCurRwdNode;
-    Ref<StyledButton> mAttackBtn2, mScoutBtn2, mSweepBtn2;
+    Ref<StyledText> mNameLbl, mResultLbl, mSendTroopsLbl, mRewardsTitle, mStoreTitle;
+    Ref<class RewardCardRow> mRewards, mStoredRewards;
+    Ref<StyledButton> mAttackBtn, mScoutBtn, mSweepBtn;
     Ref<Node> mHeroNodes;
 };
 
@@ -97,7 +97,7 @@ public:
 private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    void OnClick_UnlockBtn();
+    void OnUnlock();
 
     int32_t mAreaId = 0, mUnlockCost = 0;
     Ref<StyledText> mBtnCostLabel;

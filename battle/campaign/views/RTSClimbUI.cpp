@@ -34,7 +34,7 @@ void RTSEventEntries::OnBind(Binder& node) {
     node("mActivityNode", mActivityNode,
          [] { Systems().Activity()->UIControl().ShowDefaultView(EnumActivityDisplayGroup::RTS); });
     node("mActivityNode/mRedPoint", mRedPoint);
-    node("FirstRechargerge", mFirstRechargerge, [] {
+    node("FirstRechargerge", mFirstRecharge, [] {
         for (const Ref<CommonShortcut>& icon :
              Systems().Activity()->GetShortcutManager().EnsureGetShortcutsByGroup(EnumShortcutGroup::Hot))
             if (icon->ActivityType == EnumActivityEventType::kEventTypeFirstRecharge) return icon->OnClick();
@@ -50,16 +50,16 @@ void RTSEventEntries::OnInitializeComponent() {
     };
     RTSZoneLayer::Find()->Provider->IsRefreshLevel.Subscribe({this, offer}).AddTo(Disposables());
     for (const Ref<ActivityInfo>& event : events)
-        event->Bulb.Subscribe({this, [this](bool) { RefreshNotify(); }}).AddTo(Disposables());
-    RefreshNotify();
+        event->Bulb.Subscribe({this, [this](bool) { ShowRedPoint(); }}).AddTo(Disposables());
+    ShowRedPoint();
     const auto& icons = Systems().Activity()->GetShortcutManager().EnsureGetShortcutsByGroup(EnumShortcutGroup::Hot);
     icons.ObserveCountChanged().Subscribe({this, [this](int) { RefreshFirstRecharge(); }}).AddTo(Disposables());
     RefreshFirstRecharge();
-    MessageBroker::Receive<RTSFirstRechargeAni>({this, [this](RTSFirstRechargeAni) { ShowFirstRechargeAni(); }})
+    MessageBroker::Receive<RTSFirstRechargeAni>({this, [this](RTSFirstRechargeAni) { PlayFirstRecharge(); }})
         .AddTo(Disposables());
 }
 
-void RTSEventEntries::RefreshNotify() {
+void RTSEventEntries::ShowRedPoint() {
     bool hasNews = false;
     for (const Ref<ActivityInfo>& event :
          Systems().Activity()->DataProvider().GetActivityEntryList(EnumActivityDisplayGroup::RTS))
@@ -72,22 +72,22 @@ void RTSEventEntries::RefreshFirstRecharge() {
     for (const Ref<CommonShortcut>& icon :
          Systems().Activity()->GetShortcutManager().EnsureGetShortcutsByGroup(EnumShortcutGroup::Hot))
         isThere = isThere || icon->ActivityType == EnumActivityEventType::kEventTypeFirstRecharge;
-    mFirstRechargerge->SetActive(isThere && IsActivityOpen(EnumActivityEventType::kEventTypeFirstRecharge));
+    mFirstRecharge->SetActive(isThere && IsActivityOpen(EnumActivityEventType::kEventTypeFirstRecharge));
 }
 
-void RTSEventEntries::ShowFirstRechargeAni() {
-    if (Ptr<ClipPlayer> player = mFirstRechargerge->Get<ClipPlayer>()) player->Play();
+void RTSEventEntries::PlayFirstRecharge() {
+    if (Ptr<ClipPlayer> player = mFirstRecharge->Get<ClipPlayer>()) player->Play();
 }
 
 // ---- the edges ----
 
 void RTSClimbUI::OnBind(Binder& node) {
-    node("mLayerRewardBox", mLayerRewardBox, &RTSClimbUI::OnClick_BtnBoxView);
+    node("mLayerRewardBox", mLayerRewardBox, &RTSClimbUI::OnBox);
     node("mLayerRewardBox/m_layerFlag", mLayerFlag)("mLayerRewardBox/m_layerFlag/m_sprFlag{0}", mSprFlag, 5);
     node("mLayerRewardBox/m_layerTime", mLayerTime)("mLayerRewardBox/m_layerTime/m_lblTime", mLblTime);
     node("mLayerRewardBox/m_layerTime/mSprRefreshCD", mSprRefreshCD);
     node("mLayerRewardBox/m_layerAni", mLayerAni);
-    node("mLayerRewardBox/m_btnReward", mBtnReward, &RTSClimbUI::OnClick_BtnBoxView);
+    node("mLayerRewardBox/m_btnReward", mBtnReward, &RTSClimbUI::OnBox);
     node("Other/mHeroNode", mHeroNode, [] { Systems().Hero()->ShowHeroView(); });
     node("Other/mResBattleNode", mResBattleNode, [this] {
         Container()->AddSubitemToNode<ClimbResBattleRecordView>();
@@ -95,7 +95,7 @@ void RTSClimbUI::OnBind(Binder& node) {
     });
     node("Other/mResBattleNode/m_resBattleRed", mResBattleRed);
     node("Edge/m_btnFirstWin", mBtnFirstWin, [] { OpenAlert<RTSFirstWinView>(); });
-    node("Edge/mStackPanelUI", mStackPanelUI);
+    node("Edge/mStackPanelUI", mEvents);
 }
 
 void RTSClimbUI::OnInitializeComponent() {
@@ -115,7 +115,7 @@ void RTSClimbUI::OnInitializeComponent() {
         .Subscribe({this,
                     [this](bool hasBox) {
                         mLayerRewardBox->SetActive(hasBox && !mIsReportOpen);
-                        if (hasBox) RefreshBoxView();
+                        if (hasBox) ShowBox();
                     }})
         .AddTo(Disposables());
     MessageBroker::Receive<RTSRefreshTimeVisibleMessage>({this,
@@ -128,14 +128,14 @@ void RTSClimbUI::OnInitializeComponent() {
     zone.AutoOpenBoxFlag
         .Subscribe({this,
                     [this](bool opens) {
-                        if (opens) OnClick_BtnBoxView();
+                        if (opens) OnBox();
                     }})
         .AddTo(Disposables());
-    MessageBroker::Receive<RTSBoxClearCDMessage>({this, [this](RTSBoxClearCDMessage) { RefreshBoxView(); }})
+    MessageBroker::Receive<RTSBoxClearCDMessage>({this, [this](RTSBoxClearCDMessage) { ShowBox(); }})
         .AddTo(Disposables());
 }
 
-void RTSClimbUI::RefreshBoxView() {
+void RTSClimbUI::ShowBox() {
     constexpr int32_t boxIsReady = 1202;
     const Ref<RTSZoneLayer> zone = RTSZoneLayer::Find();
     const RTSBoxData& box = zone->BoxContainer->BoxData;
@@ -159,7 +159,7 @@ void RTSClimbUI::RefreshBoxView() {
 
 void RTSClimbUI::ClickDebug() { UIManager::ShowNoticeAlert(RTSZoneLayer::Find()->GetHistoryLog()); }
 
-void RTSClimbUI::OnClick_BtnBoxView() {
+void RTSClimbUI::OnBox() {
     const Ref<RTSBoxContainer> boxes = RTSZoneLayer::Find()->BoxContainer;
     const bool isWaiting = boxes->BoxData.NextTime > TimeHelper::GetWorldTimestampInSec();
     // "A privilege of your month card ends the box's wait. Use it?"
@@ -245,10 +245,10 @@ void ClimbResBattleRecordView::OnBind(Binder& node) {
 
 void ClimbResBattleRecordView::OnShow() {
     UIItem::OnShow();
-    RTSResBattleRecordCmd().Send({this, &ClimbResBattleRecordView::CallBackBattleRecord});
+    RTSResBattleRecordCmd().Send({this, &ClimbResBattleRecordView::OnRecords});
 }
 
-void ClimbResBattleRecordView::CallBackBattleRecord(const SFSObject& reply) {
+void ClimbResBattleRecordView::OnRecords(const SFSObject& reply) {
     RefList<RTSBattleRecordModel> records;
     reply.Read("records", records);
     mLblDesc->SetActive(records.empty());

@@ -9,11 +9,11 @@
 class RTSEventEntries : public UIItem {
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    void RefreshNotify();
+    void ShowRedPoint();
     void RefreshFirstRecharge();
-    void ShowFirstRechargeAni();
+    void PlayFirstRecharge();
 
-    Ref<Node> mActivityNode, mRedPoint, mFirstRechargerge;
+    Ref<Node> mActivityNode, mRedPoint, mFirstRecharge;
 };
 
 class RTSClimbUI : public UIItem {
@@ -23,22 +23,22 @@ public:
 private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    void RefreshBoxView();
-    void OnClick_BtnBoxView();
+    void ShowBox();
+    void OnBox();
 
     bool mIsReportOpen = false;  // the open report needs the space
     Ref<Node> mLayerRewardBox, mLayerFlag, mLayerTime, mSprRefreshCD, mLayerAni, mBtnReward;
     Ref<Node> mHeroNode, mResBattleNode, mResBattleRed, mBtnFirstWin;
     Ref<CountdownLabel> mLblTime;
     RefList<AdvancedImage> mSprFlag;
-    Ref<RTSEventEntries> mStackPanelUI;
+    Ref<RTSEventEntries> mEvents;
 };
 
 // A list of attacks on his resource levels. A tap on a row closes it and shows the place.
 class ClimbResBattleRecordView : public UIItem {
     void OnBind(Binder& node) override;
     void OnShow() override;
-    void CallBackBattleRecord(const class SFSObject& reply);
+    void OnRecords(const class SFSObject& reply);
 
     Ref<TableView> mLayerContent;
     Ref<Node> mLblDesc;

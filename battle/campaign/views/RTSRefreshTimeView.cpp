@@ -20,10 +20,10 @@ Ref<ItemInfo> RefreshItem() { return Bag().EnsureGetItemById(RTSZoneProvider::Re
 }  // namespace
 
 void RTSRefreshTimeView::OnBind(Binder& node) {
-    node("m_layerRefreshTime", mLayerRefreshTime, [this] { ShowDetail(!mShowDetail); });
+    node("m_layerRefreshTime", mLayerRefreshTime, [this] { ShowDetail(!mIsDetailShown); });
     node("m_layerRefreshTime/m_lblRefreshTime", mLblRefreshTime);
     node("m_layerRefreshDesc", mLayerRefreshDesc)("m_layerRefreshDesc/m_lblRefreshDesc", mLblRefreshDesc);
-    node("m_layerRefreshDesc/m_btnRefreshUse", mBtnRefreshUse, &RTSRefreshTimeView::KeypressedBtnRefreshUse);
+    node("m_layerRefreshDesc/m_btnRefreshUse", mBtnRefreshUse, &RTSRefreshTimeView::OnUseItem);
 }
 
 void RTSRefreshTimeView::OnInitializeComponent() {
@@ -33,7 +33,7 @@ void RTSRefreshTimeView::OnInitializeComponent() {
     MessageBroker::Receive<RTSRefreshTimeVisibleMessage>(
         {this, [this](RTSRefreshTimeVisibleMessage) { SetActive(!IsVisible()); }})
         .AddTo(Disposables());
-    MessageBroker::Receive<RTSRefreshUseMessage>({this, [this](RTSRefreshUseMessage) { KeypressedBtnRefreshUse(); }})
+    MessageBroker::Receive<RTSRefreshUseMessage>({this, [this](RTSRefreshUseMessage) { OnUseItem(); }})
         .AddTo(Disposables());
 }
 
@@ -45,23 +45,23 @@ void RTSRefreshTimeView::OnShow() {
         .Subscribe({this,
                     [this](bool isOffered) {
                         mLayerRefreshTime->SetActive(isOffered);
-                        RefreshTime();
+                        ShowTime();
                     }})
         .AddTo(mSinceShown);
     MessageBroker::Receive<RTSRefreshMapMessage>({this,
                                                   [this](RTSRefreshMapMessage) {
-                                                      RefreshTime();
-                                                      RefreshView();
+                                                      ShowTime();
+                                                      ShowItem();
                                                   }})
         .AddTo(mSinceShown);
-    RefreshItem()->Count.Subscribe({this, [this](int64_t) { RefreshView(); }}).AddTo(mSinceShown);
+    RefreshItem()->Count.Subscribe({this, [this](int64_t) { ShowItem(); }}).AddTo(mSinceShown);
     zone->MapHandle.Subscribe({this, [this](Vector3) { ShowDetail(false); }}).AddTo(mSinceShown);
-    if (std::exchange(zone->RefreshGameLevelsContainer->IsUseRefreshGoods, false)) KeypressedBtnRefreshUse();
+    if (std::exchange(zone->RefreshGameLevelsContainer->IsUseRefreshGoods, false)) OnUseItem();
 }
 
 // The new levels arrive when it reaches 0. It counts a second more, as PreTime lacks the server's milliseconds: a request
 // that came too early would bring none.
-void RTSRefreshTimeView::RefreshTime() {
+void RTSRefreshTimeView::ShowTime() {
     const Ref<RTSZoneLayer> zone = RTSZoneLayer::Find();
     const RTSUserSession& times = zone->RefreshGameLevelsContainer->RTSUser;
     const int64_t next = int64_t{times.PreTime} + times.GapTime + 1;
@@ -71,7 +71,7 @@ void RTSRefreshTimeView::RefreshTime() {
         mLblRefreshTime->Until(next, {zone, &RTSZoneLayer::RefreshAllView});
 }
 
-void RTSRefreshTimeView::RefreshView() {
+void RTSRefreshTimeView::ShowItem() {
     constexpr float percent = 100;
     const Ref<RTSZoneLayer> zone = RTSZoneLayer::Find();
     const int32_t brings = zone->Provider->GetLevelsNumByGoods();
@@ -83,11 +83,11 @@ void RTSRefreshTimeView::RefreshView() {
 }
 
 void RTSRefreshTimeView::ShowDetail(bool show) {
-    mShowDetail = show;
+    mIsDetailShown = show;
     mLayerRefreshDesc->SetActive(show);
 }
 
-void RTSRefreshTimeView::KeypressedBtnRefreshUse() {
+void RTSRefreshTimeView::OnUseItem() {
     const Ref<RTSZoneLayer> zone = RTSZoneLayer::Find();
     if (!zone->Provider->IsRefreshLevel.Value()) {
         const int32_t last = ClimbTowerRoomDataContainer::GetRoomModelByRoomId(EnumClimbRoom::ClimbRoom_1).MaxLevelId;

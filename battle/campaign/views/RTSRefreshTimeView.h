@@ -7,13 +7,13 @@ class RTSRefreshTimeView : public UIItem {
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void OnShow() override;
-    void RefreshTime();
-    void RefreshView();
+    void ShowTime();
+    void ShowItem();
     void ShowDetail(bool show);
-    void KeypressedBtnRefreshUse();
+    void OnUseItem();
     void AskForItem();
 
-    bool mShowDetail = false;
+    bool mIsDetailShown = false;
     DisposableGroup mSinceShown;
     Ref<Node> mLayerRefreshTime, mLayerRefreshDesc;
     Ref<CountdownLabel> mLblRefreshTime;

@@ -39,12 +39,12 @@ public:
         mLblProgressValue->SetText(Format("{0}/{1}", stage.CurProgress, tier.MaxProgress));
         mLblProgressValue->SetStyle(isReached || isClaimed ? TextStyleEnum::KEL_Green_Small_
                                                            : TextStyleEnum::KEL_Red_Small_);
-        mBtnRewrad->SetButtonText(isClaimed   ? Lang::GetString("got_reward")
+        mBtnReward->SetButtonText(isClaimed   ? Lang::GetString("got_reward")
                                   : isReached ? Lang::GetString(Lang::ClaimIt)
                                               : Lang::GetString(Lang::Go));
-        mBtnRewrad->SetStyle(isReached && !isClaimed ? ButtonStyleEnum::SmallTextButtonYellow
+        mBtnReward->SetStyle(isReached && !isClaimed ? ButtonStyleEnum::SmallTextButtonYellow
                                                      : ButtonStyleEnum::SmallTextButtonGreen);
-        mBtnRewrad->SetInteractable(!isClaimed);
+        mBtnReward->SetInteractable(!isClaimed);
         ItemPresenterInfoList rewards = RewardItemFactory::CreateRewardItems(tier.Rewards);
         if (rewards.size() > most) rewards.resize(most);
         mLayerReward->SetRewards(rewards, side);
@@ -54,12 +54,12 @@ private:
     void OnBind(Binder& node) override {
         node("mlblReward", mLblReward)("Progress/mlblProgressName", mLblProgressName);
         node("Progress/mlblProgressValue", mLblProgressValue)("Row/mLayerReward", mLayerReward);
-        node("Row/mBtnRewrad", mBtnRewrad, [this] { OnPress(); });
+        node("Row/mBtnRewrad", mBtnReward, [this] { OnPress(); });
     }
 
     Ref<StyledText> mLblReward, mLblProgressName, mLblProgressValue;
     Ref<RewardCardRow> mLayerReward;
-    Ref<StyledButton> mBtnRewrad;
+    Ref<StyledButton> mBtnReward;
 };
 
 void RTSStageReward::Open(EnumClimbRoom room) {
@@ -77,11 +77,11 @@ void RTSStageReward::ShowView() {
         mTiers[i]->SetActive(tier != nullptr);
         if (!tier) continue;
         mTiers[i]->Show(*stage, *tier);
-        mTiers[i]->OnPress = {this, [this, i] { keypressedBtnReward(i + 1); }};
+        mTiers[i]->OnPress = {this, [this, i] { OnTier(i + 1); }};
     }
 }
 
-void RTSStageReward::keypressedBtnReward(int32_t index) {
+void RTSStageReward::OnTier(int32_t index) {
     Ptr<RTSStageData> stage = CampaignMap().RoomContainer->GetRoomStageData(mClimbRoom);
     const RTSStageData::RewardData* tier = stage ? stage->Data.Find(index) : nullptr;
     if (!tier || tier->State > 0) return;
@@ -93,9 +93,9 @@ void RTSStageReward::keypressedBtnReward(int32_t index) {
 
 // ---- first wins ----
 
-void RTSFirstWinView::OnBind(Binder& node) { node("mContent/mBtnGo", &RTSFirstWinView::onBtnGo); }
+void RTSFirstWinView::OnBind(Binder& node) { node("mContent/mBtnGo", &RTSFirstWinView::OnGo); }
 
-void RTSFirstWinView::onBtnGo() {
+void RTSFirstWinView::OnGo() {
     CloseContainer();
     CampaignMap().Map->Locate(EnumRTSJumperType::Normal, /*click=*/true);
 }
@@ -107,7 +107,7 @@ void RTSChooseBoxView::Open() { UIManager::CreateAccompanyAlert<RTSChooseBoxView
 void RTSChooseBoxView::OnBind(Binder& node) {
     node("Title/txt_Title", mLblChestTitle)("m_layerChest/m_lblChestDesc", mLblChestDesc);
     node("m_layerChest/m_lblChestTip", mLblChestTip)("m_layerChest/mLayerReward", mLayerReward);
-    node("m_layerChest/Bottom/m_btnReward", mBtnReward, &RTSChooseBoxView::KeypressedGetReward);
+    node("m_layerChest/Bottom/m_btnReward", mBtnReward, &RTSChooseBoxView::OnReward);
     node("m_layerChest/m_nodeTips", mNodeTips)("m_layerChest/m_nodeTips/m_lblTips", mLblTips);
 }
 
@@ -151,17 +151,17 @@ void RTSChooseBoxView::ShowRewards() {
 }
 
 void RTSChooseBoxView::Choose(int32_t index) {
-    mCurrentSelectIndex = index;
+    mChosen = index;
     for (int32_t i = 0; i < static_cast<int32_t>(mLayerReward->Cards().size()); ++i)
         mLayerReward->Cards()[i]->Presenter()->SetSelectAble(i == index);
 }
 
-void RTSChooseBoxView::KeypressedGetReward() {
+void RTSChooseBoxView::OnReward() {
     const Ref<RTSBoxContainer> boxes = CampaignMap().BoxContainer;
     if (!boxes->BoxData.CanReward && BoxClearsLeft() > 0) {
         boxes->SendBoxClearCD();
         return CloseContainer();
     }
-    if (mCurrentSelectIndex < 0) return ToastOf("rts_box_reward_tips");
-    boxes->SendGetBoxReward(mCurrentSelectIndex, {this, &RTSChooseBoxView::CloseContainer});
+    if (mChosen < 0) return ToastOf("rts_box_reward_tips");
+    boxes->SendGetBoxReward(mChosen, {this, &RTSChooseBoxView::CloseContainer});
 }

@@ -11,7 +11,7 @@ public:
 private:
     void OnBind(Binder& node) override;
     void ShowView();
-    void keypressedBtnReward(int32_t index);  // from 1
+    void OnTier(int32_t index);  // from 1
 
     EnumClimbRoom mClimbRoom{};
     RefList<class RTSStageTier> mTiers;
@@ -19,7 +19,7 @@ private:
 
 class RTSFirstWinView : public UIAlertBody {
     void OnBind(Binder& node) override;
-    void onBtnGo();
+    void OnGo();
 };
 
 // How often his month card can still end the wait for the box. Our game server has no card that can.
@@ -34,9 +34,9 @@ private:
     void OnInitializeComponent() override;
     void ShowRewards();
     void Choose(int32_t index);
-    void KeypressedGetReward();
+    void OnReward();
 
-    int32_t mCurrentSelectIndex = -1;
+    int32_t mChosen = -1;
     Ref<StyledText> mLblChestTitle, mLblChestDesc, mLblTips;
     Ref<CountdownLabel> mLblChestTip;
     Ref<class RewardCardRow> mLayerReward;

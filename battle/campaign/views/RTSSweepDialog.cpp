@@ -54,9 +54,9 @@ int32_t RTSSweepDialog::GetSweepItemId(int32_t level) {
 void RTSSweepDialog::Open(const Target& target) { OpenAlert<RTSSweepDialog>()->ShowView(target); }
 
 void RTSSweepDialog::OnBind(Binder& node) {
-    node("mNodeParent/m_nodeTool", mNodeTool)("mNodeParent/m_lblDesc", mLblDesc);
-    node("mNodeParent/m_lblFreeDesc", mLblFreeDesc)("mNodeParent/m_lblToolHasNum", mLblToolHasNum);
-    node("mNodeParent/m_btnSweep1", mBtnSweep, &RTSSweepDialog::ClickSweep1);
+    node("mNodeParent/m_nodeTool", mTicket)("mNodeParent/m_lblDesc", mLblDesc);
+    node("mNodeParent/m_lblFreeDesc", mLblFreeDesc)("mNodeParent/m_lblToolHasNum", mLblTicketCount);
+    node("mNodeParent/m_btnSweep1", mBtnSweep, &RTSSweepDialog::OnSweep);
     // "A sweep wins the level as a battle does. At midnight..."
     node("mNodeParent/mBtnTips", mBtnTips, [] { GameHelpSpec::ShowHelpTips(Lang::GetString(165099)); });
 }
@@ -64,8 +64,8 @@ void RTSSweepDialog::OnBind(Binder& node) {
 void RTSSweepDialog::ShowView(const Target& target) {
     mTarget = target;
     const bool isJoint = target.Type == Game::RTS_JOINT_ATTACK;
-    mToolId = isJoint ? RTSZoneProvider::RTS_LEVELS_SWEEP : GetSweepItemId(target.Level);
-    mNodeTool->SetContext(RewardItemFactory::CreateRewardItem(mToolId, 1));
+    mTicketId = isJoint ? RTSZoneProvider::RTS_LEVELS_SWEEP : GetSweepItemId(target.Level);
+    mTicket->SetContext(RewardItemFactory::CreateRewardItem(mTicketId, 1));
     mBtnSweep->SetButtonText(Lang::GetString("rts_sweep_desc"));
     mBtnTips->SetActive(isJoint);
     mLblFreeDesc->SetText("");
@@ -75,7 +75,7 @@ void RTSSweepDialog::ShowView(const Target& target) {
 
 void RTSSweepDialog::ShowJointAttack() {
     const RTSStrikeBackContainer& strikeBack = *RTSZoneLayer::Find()->StrikeBackContainer;
-    mLblToolHasNum->SetText(Lang::GetString("free_times", strikeBack.CurSweepNums));
+    mLblTicketCount->SetText(Lang::GetString("free_times", strikeBack.CurSweepNums));
     mLblDesc->SetText(Lang::GetString("rts_sweep_dialog_desc3"));  // "Wins this level at once, without a battle..."
     Ptr<StrikeBackLevelData> level = strikeBack.GetGameLevelData(mTarget.Pos);
     if (!level) return;
@@ -85,19 +85,19 @@ void RTSSweepDialog::ShowJointAttack() {
 
 void RTSSweepDialog::ShowClimbTower() {
     if (const int32_t free = FreeSweeps(); free > 0) {
-        mLblToolHasNum->SetText(Lang::GetString("free_times", free));
+        mLblTicketCount->SetText(Lang::GetString("free_times", free));
         return mLblDesc->SetText(Lang::GetString("rts_sweep_dialog_desc3"));  // "Wins this level at once, without..."
     }
-    const int64_t count = Ticket(mToolId)->Count.Value();
+    const int64_t count = Ticket(mTicketId)->Count.Value();
     if (const int32_t next = NextFreeLevel(); next > 0)
         mLblFreeDesc->SetText(Lang::GetString("rts_sweep_desc2", next));  // "More free sweeps from Command..."
-    mLblToolHasNum->SetText(Format("{0}/1", count));
-    mLblToolHasNum->SetColorOverride(WarnIf(count <= 0));
+    mLblTicketCount->SetText(Format("{0}/1", count));
+    mLblTicketCount->SetColorOverride(WarnIf(count <= 0));
     // "Wins this level at once, without a battle, for 1 {0}. You needn't..."
-    mLblDesc->SetText(Lang::GetString("rts_sweep_dialog_desc2", Ticket(mToolId)->Name()));
+    mLblDesc->SetText(Lang::GetString("rts_sweep_dialog_desc2", Ticket(mTicketId)->Name()));
 }
 
-void RTSSweepDialog::ClickSweep1() {
+void RTSSweepDialog::OnSweep() {
     if (mTarget.Type == Game::RTS_JOINT_ATTACK) {
         const RTSStrikeBackContainer& strikeBack = *RTSZoneLayer::Find()->StrikeBackContainer;
         Ptr<StrikeBackLevelData> level = strikeBack.GetGameLevelData(mTarget.Pos);
@@ -106,7 +106,7 @@ void RTSSweepDialog::ClickSweep1() {
         return !level || level->Sweep ? SendSweepCmd(/*free=*/true) : ToastOf("RTSJoint_Sweep_Toast");
     }
     if (FreeSweeps() > 0) return SendSweepCmd(/*free=*/true);
-    Ticket(mToolId)->Count.Value() > 0 ? SendSweepCmd(/*free=*/false) : ToastOf("rts_sweep_lacknums");
+    Ticket(mTicketId)->Count.Value() > 0 ? SendSweepCmd(/*free=*/false) : ToastOf("rts_sweep_lacknums");
 }
 
 // The rewards are added and shown even if this window has closed before the reply. The ticket is named in any case: the
@@ -116,7 +116,7 @@ void RTSSweepDialog::SendSweepCmd(bool free) {
     const Ref<RTSSweepDialog> dialog = this;
     const bool isJoint = mTarget.Type == Game::RTS_JOINT_ATTACK;
     RTSBattleLayer::Find()->PreparationData().GameType = mTarget.Type;  // the window of the victory reads it
-    const auto onReply = [zone = zone.Raw(), dialog, free, isJoint, tool = mToolId](const SFSObject& reply) {
+    const auto onReply = [zone = zone.Raw(), dialog, free, isJoint, tool = mTicketId](const SFSObject& reply) {
         ToastOf("challenge_sweep_success");
         RTSBattleResultVictoryView::Open(ParseBattleOverData(reply, /*mine=*/true), nullptr, /*isSweep=*/true);
         if (isJoint) {
@@ -128,7 +128,7 @@ void RTSSweepDialog::SendSweepCmd(bool free) {
         }
         if (dialog) dialog->CloseContainer();
     };
-    RTSSweepCmd(mTarget.Id, mTarget.Pos, std::to_string(mToolId),
+    RTSSweepCmd(mTarget.Id, mTarget.Pos, std::to_string(mTicketId),
                 isJoint ? EnumRTSGameLevelValue::RTS_JOINT_ATTACK_TYPE : EnumRTSGameLevelValue::None)
         .Waiting()
         .Send({zone, onReply});

@@ -16,13 +16,13 @@ private:
     void ShowView(const Target& target);
     void ShowJointAttack();
     void ShowClimbTower();
-    void ClickSweep1();
+    void OnSweep();
     void SendSweepCmd(bool free);
 
     Target mTarget;
-    int32_t mToolId = 0;
-    Ref<class ItemCardWithNumber> mNodeTool;
-    Ref<StyledText> mLblDesc, mLblFreeDesc, mLblToolHasNum;
+    int32_t mTicketId = 0;
+    Ref<class ItemCardWithNumber> mTicket;
+    Ref<StyledText> mLblDesc, mLblFreeDesc, mLblTicketCount;
     Ref<StyledButton> mBtnSweep;
     Ref<Node> mBtnTips;
 };

@@ -94,13 +94,13 @@ private:
 void RTSPlugMainView::OnBind(Binder& node) {
     node("Top/GO_BACK", &LeavePlugRoom);
     node("Top/HELP", [] { GameHelpSpec::ShowHelpTips(Lang::GetString("rtsplug_help")); });
-    node("mStackPanelUI", mStackPanelUI)("mStackPanelUI/mMapEnter", &RTSPlugMapView::Open);
+    node("mStackPanelUI", mSideEntries)("mStackPanelUI/mMapEnter", &RTSPlugMapView::Open);
     node("mStackPanelUI/Entries", mEntries);
-    node("Content/ProgressNode/progress1", mProgress1)("Content/ProgressNode/progress1/progress2", mProgress2);
+    node("Content/ProgressNode/progress1", mPath)("Content/ProgressNode/progress1/progress2", mPathWon);
     node("Content/GameNode", mGameNode)("Content/PassedDesc", mPassedDesc);
     node("Content/BottomNode/mRewardBtn", mRewardBtn, [] { OpenAlert<RTSPlugRewardView>(); });
     node("Content/BottomNode/mRewardBtn/mRewardStatus{0}", mRewardStatus, 3);
-    node("Content/BottomNode/mChallegenBtn", mChallegenBtn, &RTSPlugMainView::ClickChallenge);
+    node("Content/BottomNode/mChallegenBtn", mChallengeBtn, &RTSPlugMainView::OnChallenge);
     node("Content/BottomNode/mHeroNode", mHeroNode, [] {
         if (!IsRefusedInSinglePVP()) Systems().Hero()->ShowHeroView();
     });
@@ -117,7 +117,7 @@ void RTSPlugMainView::OnInitializeComponent() {
     mHeroNode->SetActive(false);
     mPassedDesc->SetActive(false);
     plug.GameContainer.GetInfoSuccess.Subscribe({this, &RTSPlugMainView::RefreshView}).AddTo(Disposables());
-    plug.RewardContainer.Changed.Subscribe({this, &RTSPlugMainView::RefreshReward}).AddTo(Disposables());
+    plug.RewardContainer.Changed.Subscribe({this, &RTSPlugMainView::ShowRewardStatus}).AddTo(Disposables());
     MessageBroker::Receive<RTSBattleUiBackMessage>({this, [](const RTSBattleUiBackMessage&) { LeavePlugRoom(); }})
         .AddTo(Disposables());
     plug.GameContainer.SendGetInfoCmd();
@@ -138,18 +138,18 @@ void RTSPlugMainView::RefreshView() {
     // The bar ends at the last level: a chapter may have fewer, which keep their places.
     const int64_t last = std::max<int64_t>(std::ssize(levels) - 1, 0);
     const int64_t index = isPassed ? last : current == levels.end() ? 0 : current - levels.begin();
-    mProgress1->SetActive(last > 0);
-    mProgress1->SetAnchors({0, 0}, {static_cast<float>(last) / (GAME_LEVEL_NUM - 1), 1});
-    mProgress2->SetValue(BarFill::Share(static_cast<double>(index), static_cast<double>(last)));
-    mChallegenBtn->SetActive(!isPassed);
+    mPath->SetActive(last > 0);
+    mPath->SetAnchors({0, 0}, {static_cast<float>(last) / (GAME_LEVEL_NUM - 1), 1});
+    mPathWon->SetValue(BarFill::Share(static_cast<double>(index), static_cast<double>(last)));
+    mChallengeBtn->SetActive(!isPassed);
     mPassedDesc->SetActive(isPassed);
     mHeroNode->SetActive(plug.IsShowHeroNode());
-    mStackPanelUI->SetActive(plug.IsShowFirstRecharge());  // with the chapters and the events
-    RefreshReward();
+    mSideEntries->SetActive(plug.IsShowFirstRecharge());  // with the chapters and the events
+    ShowRewardStatus();
     ShowGuideHand();
 }
 
-void RTSPlugMainView::RefreshReward() {
+void RTSPlugMainView::ShowRewardStatus() {
     const RTSPlugSystem& plug = PlugRoom();
     const RTSPlugRewardModel& model = plug.RewardContainer.Model;
     mRewardBtn->SetActive(plug.IsShowReward());
@@ -163,12 +163,12 @@ void RTSPlugMainView::ShowGuideHand() {
     if (!jumps || !std::exchange(jumps->JumpRTSNormal, false)) return;
     mHand = Timer::Every(1, {this, [this] {
                                  if (GuideProvider::IsInTutorial()) return;
-                                 AddSubitemToNode<GuideHand>(mChallegenBtn);
+                                 AddSubitemToNode<GuideHand>(mChallengeBtn);
                                  mHand.Dispose();
                              }});
 }
 
-void RTSPlugMainView::ClickChallenge() {
+void RTSPlugMainView::OnChallenge() {
     RTSPlugSystem& plug = PlugRoom();
     if (!plug.IsFirstRechargeGameLevel())
         return plug.StartRTSBattle(plug.GameContainer.GetGameLevelDataByCurPos(), EnumRTSClimbAttack_Type::Attack);
@@ -180,11 +180,11 @@ void RTSPlugMainView::ClickChallenge() {
 
 void RTSPlugMainViewGuideView::OnBind(Binder& node) {
     node("BottomNode", mBottomNode);
-    node("BottomNode/mChallegenBtn", mChallegenBtn, [] { GuideProvider::GotoRTSBattleInNewer(); });
+    node("BottomNode/mChallegenBtn", mChallengeBtn, [] { GuideProvider::GotoRTSBattleInNewer(); });
 }
 
 void RTSPlugMainViewGuideView::OnInitGuideObjIdentify() {
-    mGuide.AddIdentify(mChallegenBtn, {Idientify_Index_Enum::Rtsplugmainviewguideview_25010500});
+    mGuide.AddIdentify(mChallengeBtn, {Idientify_Index_Enum::Rtsplugmainviewguideview_25010500});
 }
 
 void RTSPlugMainViewGuideView::OnInitializeComponent() {

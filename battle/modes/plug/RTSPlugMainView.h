@@ -15,14 +15,14 @@ private:
     void OnInitGuideObjIdentify() override;
     void OnInitializeComponent() override;
     void RefreshView();
-    void RefreshReward();
+    void ShowRewardStatus();
     void ShowGuideHand();
-    void ClickChallenge();
+    void OnChallenge();
 
-    Ref<Node> mProgress1, mGameNode, mRewardBtn, mChallegenBtn, mHeroNode, mPassedDesc, mStackPanelUI;
+    Ref<Node> mPath, mGameNode, mRewardBtn, mChallengeBtn, mHeroNode, mPassedDesc, mSideEntries;
     Ref<RTSEventEntries> mEntries;
     RefList<Node> mRewardStatus;
-    Ref<Slider> mProgress2;
+    Ref<Slider> mPathWon;
     SerialDisposable mHand;
 };
 
@@ -31,5 +31,5 @@ class RTSPlugMainViewGuideView : public UIItem {
     void OnBind(Binder& node) override;
     void OnInitGuideObjIdentify() override;
     void OnInitializeComponent() override;
-    Ref<Node> mBottomNode, mChallegenBtn;
+    Ref<Node> mBottomNode, mChallengeBtn;
 };

@@ -68,7 +68,7 @@ bool RTSPlugMapView::OnKeyBack() { return !mMask->IsActive() && UIActionBarBaseV
 
 void RTSPlugMapView::SetData() {
     RTSPlugMapContainer& map = ShortCampaign().MapContainer;
-    for (const Ref<RTSPlugMapItemModel>& chapter : map.Models) SetMapItem(chapter);
+    for (const Ref<RTSPlugMapItemModel>& chapter : map.Models) ShowChapter(chapter);
     const bool hasWonOne = std::exchange(map.IsJumpNextChapter, false);
     const auto current =
         std::ranges::find(map.Models, RTSPlugMapStatus::Ing, [](const auto& chapter) { return chapter->Status; });
@@ -79,7 +79,7 @@ void RTSPlugMapView::SetData() {
 }
 
 // The house has a room for each chapter that the game knows.
-void RTSPlugMapView::SetMapItem(const Ref<RTSPlugMapItemModel>& chapter) {
+void RTSPlugMapView::ShowChapter(const Ref<RTSPlugMapItemModel>& chapter) {
     Ref<RTSPlugMapItem>& item = mItems[chapter->ChapterId];
     if (!item)
         if (Ptr<Node> place = mMap->Find(Format("Pos{0}", chapter->ChapterId)))

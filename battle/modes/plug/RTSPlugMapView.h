@@ -21,7 +21,7 @@ private:
     void OnInitializeComponent() override;
     bool OnKeyBack() override;
     void SetData();
-    void SetMapItem(const Ref<RTSPlugMapItemModel>& chapter);
+    void ShowChapter(const Ref<RTSPlugMapItemModel>& chapter);
     Vector2 PositionFor(int32_t chapter) const;  // the map's position that puts the chapter in the middle
     void MoveToNextChapter(int32_t chapter);
 

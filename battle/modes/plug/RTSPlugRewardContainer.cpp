@@ -86,12 +86,12 @@ ItemPresenterInfoList RTSPlugRewardModel::GetRewardInfos() const {
 // ---- the server ----
 
 void RTSPlugRewardContainer::CmdGetData() {
-    Command("rts.plug.chest.view").Loading().Send({this, &RTSPlugRewardContainer::RefreshFromSfsObject});
+    Command("rts.plug.chest.view").Loading().Send({this, &RTSPlugRewardContainer::OnData});
 }
 
 void RTSPlugRewardContainer::CmdRecieveRwd() {
     const auto onReply = [this](const SFSObject& reply) {
-        RefreshFromSfsObject(reply);
+        OnData(reply);
         const SFSArray records = reply.GetData("ra").Elements();
         Systems().Item()->GetRewardController().HandleMyRewardSFSAry(records, EnumRewardAlertType::None);
         const ItemPresenterInfoList rewards = RewardItemFactory::Parse2RewardList(records);
@@ -100,7 +100,7 @@ void RTSPlugRewardContainer::CmdRecieveRwd() {
     Command("rts.plug.chest.receive").Waiting().Send({this, onReply});
 }
 
-void RTSPlugRewardContainer::RefreshFromSfsObject(const SFSObject& data) {
+void RTSPlugRewardContainer::OnData(const SFSObject& data) {
     Model.ParseFrom(data);
     mLastUnits = Model.UnitsInAll();
     Changed.OnNext();

@@ -55,7 +55,7 @@ public:
     void CmdRecieveRwd();
 
 private:
-    void RefreshFromSfsObject(const SFSObject& data);
+    void OnData(const SFSObject& data);
     void Tick();
 
     int32_t mLastUnits = 0;

@@ -35,31 +35,31 @@ void RTSJointAttackView::OnBind(Binder& node) {
     node("m_nodeTitle/mBtnTip", [] { GameHelpSpec::ShowSingleFAQByHelpLinkId(jointHelp); });
     node("m_nodeTitle/m_lblFloor", mLblFloor)("m_nodeTitle/mBtnRank", [] { RTSStrikeBackRankList::Open(); });
     node("mContentNode", mContentNode)("mContentNode/mTouchNode", &RTSJointAttackView::CloseBubble);
-    node("mContentNode/mNodeLevel{0}", mArrMNodeLevel, 4, &RTSJointAttackView::ClickGameLevel);
-    node("m_lblMaxLevelDesc", mLblMaxLevelDesc)("m_lblMaxLevelDesc2", mLblMaxLevelDesc2);
-    node("mBtnTroops", mBtnTroops, &RTSJointAttackView::ClickTroops);
+    node("mContentNode/mNodeLevel{0}", mLevels, 4, &RTSJointAttackView::OnLevel);
+    node("m_lblMaxLevelDesc", mLblAllWon)("m_lblMaxLevelDesc2", mLblSecretWar);
+    node("mBtnTroops", mBtnSecretWar, &RTSJointAttackView::OnSecretWar);
     node("m_layerUpHeros/m_lblUpHeroTitle", mLblUpHeroTitle)("m_layerUpHeros/m_stackHero", mStackHero);
 }
 
 void RTSJointAttackView::OnInitializeComponent() {
     mLblFloor->Write = &TimeSpec::SecondsToTimeString;
-    mBtnTroops->SetActive(false);
-    mLblMaxLevelDesc->SetActive(false);
-    mLblMaxLevelDesc2->SetActive(false);
+    mBtnSecretWar->SetActive(false);
+    mLblAllWon->SetActive(false);
+    mLblSecretWar->SetActive(false);
     ShowView();
 }
 
 void RTSJointAttackView::OnShow() { FloorData().EnterView = true; }
 
 void RTSJointAttackView::OnDestroy() {
-    if (mAnimationing) GuideProvider::CloseEmptyMask();
+    if (mIsShowingVictory) GuideProvider::CloseEmptyMask();
     if (RTSZoneLayer::Find()) FloorData().EnterView = false;
     UIItem::OnDestroy();
 }
 
 void RTSJointAttackView::ShowView() {
-    if (mAnimationing) return;
-    for (const Ref<Node>& level : mArrMNodeLevel) level->Find("Label")->SetActive(false);
+    if (mIsShowingVictory) return;
+    for (const Ref<Node>& level : mLevels) level->Find("Label")->SetActive(false);
     if (std::exchange(FloorData().AttackContext.Win, false)) return ShowWonFloor();
     FloorData().Floor == -1 ? ShowAllPassed() : ShowFloor();
 }
@@ -86,21 +86,21 @@ void ShowFloorAnd(CountdownLabel& label, int32_t floor) {
 
 void RTSJointAttackView::ShowWonFloor() {
     constexpr double lasts = 2.3;
-    mAnimationing = true;
+    mIsShowingVictory = true;
     GuideProvider::ShowEmptyMask();
     const StrikeBackAttackContext& won = FloorData().AttackContext;
     ShowFloorAnd(*mLblFloor, won.Floor);
     ShowUpHeroes();
     const int32_t place = std::clamp(won.ClickPos - 1, 0, RTSStrikeBackContainer::RTS_JOINT_LEVELS - 1);
     CreateStandaloneEffect(AssetBundleLocator::CreateWithFix("uieffects/prefab/itemcubeeff.assetbundle"), "",
-                           mArrMNodeLevel[place], lasts);
-    mSequence = Timer::After(lasts, {this, &RTSJointAttackView::CoverWonFloor});
+                           mLevels[place], lasts);
+    mVictoryTimer = Timer::After(lasts, {this, &RTSJointAttackView::CoverWonFloor});
 }
 
 void RTSJointAttackView::CoverWonFloor() {
     const int32_t floor = FloorData().AttackContext.Floor;
     const auto showNext = [this] {
-        mAnimationing = false;
+        mIsShowingVictory = false;
         GuideProvider::CloseEmptyMask();
         ShowView();
     };
@@ -116,18 +116,18 @@ void RTSJointAttackView::ShowAllPassed() {
     };
     mContentNode->SetActive(false);
     ShowUntilRenewal(*mLblFloor, Lang::GetString("RTSJoint_maxlevel_passed"));
-    show(*mLblMaxLevelDesc, "RTSJoint_maxlevel_passed2");  // "Nobody is left here to strike back at."
+    show(*mLblAllWon, "RTSJoint_maxlevel_passed2");  // "Nobody is left here to strike back at."
     const auto hard = GetActivity<StrikeBack::RTSStrikeBackHardActivity>();
     if (!hard || !hard->Info.IsParsedWithInit) return;
-    mBtnTroops->SetActive(true);
-    mBtnTroops->SetButtonText(Lang::GetString("maze_2"));  // "Secret war"
-    show(*mLblMaxLevelDesc2, "maze_1");                    // "You can go on with one troop, in the secret..."
+    mBtnSecretWar->SetActive(true);
+    mBtnSecretWar->SetButtonText(Lang::GetString("maze_2"));  // "Secret war"
+    show(*mLblSecretWar, "maze_1");                           // "You can go on with one troop, in the secret..."
 }
 
 void RTSJointAttackView::ShowFloor() {
     for (int32_t pos = 1; pos <= RTSStrikeBackContainer::RTS_JOINT_LEVELS; ++pos) {
         Ptr<StrikeBackLevelData> level = FloorData().GetGameLevelData(pos);
-        Ptr<Node> label = mArrMNodeLevel[pos - 1]->Find("Label");
+        Ptr<Node> label = mLevels[pos - 1]->Find("Label");
         label->SetActive(level != nullptr);
         if (level) label->Get<StyledText>()->SetText(Format("Lv.{0}", level->GameLevelData->Level));
     }
@@ -146,14 +146,14 @@ void RTSJointAttackView::ShowUpHeroes() {
     });
 }
 
-void RTSJointAttackView::ClickGameLevel(int32_t index) {
+void RTSJointAttackView::OnLevel(int32_t index) {
     using Bubble = ClimbTowerAttackBubble;
     CloseBubble();
     Ptr<StrikeBackLevelData> level = FloorData().GetGameLevelData(index + 1);
     if (!level) return;
     const RTSDynamicGameLevelData& data = *level->GameLevelData;
     mBubble = AddSubitemToNode<Bubble>(mContentNode);
-    mBubble->Root()->SetPosition(mArrMNodeLevel[index]->Position());
+    mBubble->Root()->SetPosition(mLevels[index]->Position());
     mBubble->Launch({data.Id, data.Pos, EnumRTSGameType::RTS_JOINT_ATTACK, data.Level});
     // Under the lower two there is no room for its buttons.
     mBubble->ManualAdjust(index % 2 == 1 ? Bubble::EnumHorizontalAdjust::Right : Bubble::EnumHorizontalAdjust::Left,
@@ -165,7 +165,7 @@ void RTSJointAttackView::CloseBubble() {
     if (const Ref<ClimbTowerAttackBubble> bubble = std::exchange(mBubble, nullptr)) DestoryItem(bubble);
 }
 
-void RTSJointAttackView::ClickTroops() {
+void RTSJointAttackView::OnSecretWar() {
     FloorData().EnterView = false;  // only his own heroes can go into the secret war
     RTSZoneLayer::Find()->HardStrikeBackContainer->OpenTroopsConfigView();
 }
@@ -187,13 +187,13 @@ public:
         const bool isOwned = OwnHeroes().HasHero(mHero->Id);
         mBtnHero->SetActive(!isOwned);
         mLblDesc->SetText(isOwned ? Lang::GetString(115216) : mHero->Name());  // "This hero is yours."
-        SetWay(data.TrialData.CanUseUpHero);
+        ShowWay(data.TrialData.CanUseUpHero);
         OnUpdate();
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("mNodeHero", mNodeHero)("mlblDesc", mLblDesc)("mbtnHero", mBtnHero, &RTSJointUpHeroNode::ClickBtn);
+        node("mNodeHero", mNodeHero)("mlblDesc", mLblDesc)("mbtnHero", mBtnHero, &RTSJointUpHeroNode::OnGetHero);
     }
     void OnInitGuideObjIdentify() override {
         mGuide.AddIdentify(mBtnHero->GetNode(), {Idientify_Index_Enum::Rtsjointupheronode_50010500});
@@ -202,7 +202,7 @@ private:
         Timer::Every(1, {this, &RTSJointUpHeroNode::OnUpdate}).AddTo(Disposables());
     }
 
-    void SetWay(bool isTrial) {
+    void ShowWay(bool isTrial) {
         mBtnHero->SetStyle(isTrial ? ButtonStyleEnum::LargeButtonNormalYellow
                                    : ButtonStyleEnum::LargeButtonNormalGreen);
         mBtnHero->SetButtonText(isTrial ? Lang::GetString("shouchong_trylvbu")  // "Try"
@@ -215,11 +215,11 @@ private:
         if (trials.empty()) return;
         const int64_t left = trials.back()->HelpEndTime / 1000 - TimeHelper::GetWorldTimestampInSec();
         mBtnHero->SetInteractable(left <= 0);
-        SetWay(left > 0);
+        ShowWay(left > 0);
         if (left > 0) mBtnHero->SetButtonText(TimeSpec::SecondsToTimeString(static_cast<int32_t>(left)));
     }
 
-    void ClickBtn() {
+    void OnGetHero() {
         const int32_t hero = mHero->Id;
         switch (mWay) {
             case RTSStrikeBackContainer::Trial: FloorData().SendTrialHeroCmd(hero); break;

@@ -18,18 +18,18 @@ class RTSJointAttackView : public UIItem {
     void ShowAllPassed();
     void ShowFloor();
     void ShowUpHeroes();
-    void ClickGameLevel(int32_t index);
+    void OnLevel(int32_t index);
     void CloseBubble();
-    void ClickTroops();
+    void OnSecretWar();
 
     Ref<Node> mContentNode, mStackHero;
-    RefList<Node> mArrMNodeLevel;
+    RefList<Node> mLevels;
     Ref<CountdownLabel> mLblFloor;
-    Ref<StyledText> mLblUpHeroTitle, mLblMaxLevelDesc, mLblMaxLevelDesc2;
-    Ref<StyledButton> mBtnTroops;
+    Ref<StyledText> mLblUpHeroTitle, mLblAllWon, mLblSecretWar;
+    Ref<StyledButton> mBtnSecretWar;
     Ref<ClimbTowerAttackBubble> mBubble;
-    bool mAnimationing = false;
-    SerialDisposable mSequence;
+    bool mIsShowingVictory = false;
+    SerialDisposable mVictoryTimer;
 };
 
 // The heroes with a bonus, and how to get them.

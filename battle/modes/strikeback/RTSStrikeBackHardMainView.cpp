@@ -35,7 +35,7 @@ const char* WayTitle(int32_t slot) {
     return titles[War().Model.LevelInfo.size() == 1 ? aloneSlot : std::clamp(slot, 0, aloneSlot)];
 }
 
-const char* GetLevelSpr(RTSStrikeBackHardLevelTypeEnum type) {
+const char* PictureOf(RTSStrikeBackHardLevelTypeEnum type) {
     switch (type) {
         case RTSStrikeBackHardLevelTypeEnum::Random: return "rts_strike_hard_ui_random";
         case RTSStrikeBackHardLevelTypeEnum::Battle: return "rts_strike_hard_ui_battle";
@@ -48,12 +48,12 @@ const char* GetLevelSpr(RTSStrikeBackHardLevelTypeEnum type) {
 }  // namespace
 
 void RTSStrikeBackHardMainView::OnBind(Binder& node) {
-    node("mSprBackGround", mSprBackGround)("Content", mContent)("ShopLayer", mShopLayer)("Front", mFront);
-    node("Content/Ways/Choose{0}", mChoices, 4, [this](int32_t slot) { ChooseFun(slot == aloneSlot ? 0 : slot); });
+    node("mSprBackGround", mBackground)("Content", mContent)("ShopLayer", mShopLayer)("Front", mRecovery);
+    node("Content/Ways/Choose{0}", mChoices, 4, [this](int32_t slot) { OnWay(slot == aloneSlot ? 0 : slot); });
     node("Content/Top/PowerLabel", mPowerLabel)("Content/Top/mBtnRank", [] { RTSStrikeBackRankList::Open(); });
-    node("Content/HeroNode", mHeroNode)("Front/MaskLabel1", mMaskLabel1);
-    node("Front/MaskBtn1", mMaskBtn1, [this] { Recover(/*isFree=*/false); })("Front/MaskBtn2", mMaskBtn2,
-                                                                             [this] { Recover(/*isFree=*/true); });
+    node("Content/HeroNode", mHeroNode)("Front/MaskLabel1", mLblHealsLeft);
+    node("Front/MaskBtn1", mBtnPaidHeal, [this] { Recover(/*isFree=*/false); })("Front/MaskBtn2", mBtnFreeHeal,
+                                                                                [this] { Recover(/*isFree=*/true); });
     node("Dialog", mDialog)("Dialog/Body/DialogContentText", mDialogContentText);
     node("Dialog/Body/DialogConfirmBtn", &RTSStrikeBackHardMainView::CloseOutcome);
 }
@@ -65,17 +65,17 @@ void RTSStrikeBackHardMainView::OnInitializeComponent() {
         AskEachDay(*floors, [] { MessageBroker::Publish(StrikeBackRefreshView()); }).AddTo(Disposables());
     if (War().Model.Level == -1) return RefreshView();
     War().SendOpenView({this, [this] {
-                            ShowFace();
+                            ShowPage();
                             if (mContent->IsActive()) ShowTipOfTheDay();
                         }});
 }
 
-void RTSStrikeBackHardMainView::ShowFace() {
+void RTSStrikeBackHardMainView::ShowPage() {
     if (!ShowRecoveryView() && !ShowShopView()) RefreshView();
 }
 
 void RTSStrikeBackHardMainView::ShowOnly(Ptr<Node> face) {
-    for (const Ref<Node>& each : {mContent, mShopLayer, mFront}) each->SetActive(each.Raw() == face.Raw());
+    for (const Ref<Node>& each : {mContent, mShopLayer, mRecovery}) each->SetActive(each.Raw() == face.Raw());
 }
 
 void RTSStrikeBackHardMainView::ShowTipOfTheDay() {
@@ -94,9 +94,9 @@ void RTSStrikeBackHardMainView::RefreshView() {
     const auto& model = War().Model;
     ShowOnly(mContent);
     const bool isAlone = model.Level == -1 || model.LevelInfo.size() == 1;
-    mSprBackGround->SetHotImageId(isAlone            ? "rts_strike_hard_bg3"
-                                  : model.Level == 1 ? "rts_strike_hard_bg1"
-                                                     : "rts_strike_hard_bg2");
+    mBackground->SetHotImageId(isAlone            ? "rts_strike_hard_bg3"
+                               : model.Level == 1 ? "rts_strike_hard_bg1"
+                                                  : "rts_strike_hard_bg2");
     ShowChoices();
     mPowerLabel->SetActive(model.Level != -1);
     mPowerLabel->SetText(Lang::GetString("maze18", Troop().TroopData.CurMoraleValue));  // "Morale: {0}"
@@ -117,7 +117,7 @@ void RTSStrikeBackHardMainView::ShowChoices() {
         const size_t entry = slot == aloneSlot ? 0 : static_cast<size_t>(slot);
         if (entry < model.LevelInfo.size())
             mChoices[slot]->Find("Icon")->Get<AdvancedImage>()->SetSprite(
-                SpriteCollectionManager::GetSprite(GetLevelSpr(model.LevelInfo[entry])));
+                SpriteCollectionManager::GetSprite(PictureOf(model.LevelInfo[entry])));
     }
 }
 
@@ -127,7 +127,7 @@ void RTSStrikeBackHardMainView::ShowHeroes() {
 }
 
 // A fight that waits begins at once.
-void RTSStrikeBackHardMainView::ChooseFun(int32_t slot) {
+void RTSStrikeBackHardMainView::OnWay(int32_t slot) {
     const auto& model = War().Model;
     if (model.Level == -1) return void(UIManager::CreateConfirmAlert(Lang::GetString("challenge_attack_over")));
     if (model.BattleMap && (model.Pos == slot || model.LevelInfo.size() == 1))
@@ -167,7 +167,7 @@ void RTSStrikeBackHardMainView::ShowOutcome(const std::string& content) {
 
 void RTSStrikeBackHardMainView::CloseOutcome() {
     mDialog->SetActive(false);
-    ShowFace();
+    ShowPage();
     if (!mFound.empty()) Systems().Item()->FlyRewardItemWithAni(std::exchange(mFound, {}));
 }
 
@@ -178,7 +178,7 @@ bool RTSStrikeBackHardMainView::ShowShopView() {
     if (!War().Model.StoreInfo) return false;
     ShowOnly(mShopLayer);
     AddSubitemToNode<RTSHiddenBaseStoreView>(mShopLayer)->OnGoOn = {
-        this, [this] { War().SendShopForward({this, &RTSStrikeBackHardMainView::ShowFace}); }};
+        this, [this] { War().SendShopForward({this, &RTSStrikeBackHardMainView::ShowPage}); }};
     return true;
 }
 
@@ -188,15 +188,15 @@ bool RTSStrikeBackHardMainView::ShowRecoveryView() {
     const auto heroes = Troop().TroopData.GetAllHeroTroopData();
     if (heroes.empty() || std::ranges::any_of(heroes, [](const auto& hero) { return hero.hp > 0; })) return false;
     const auto& model = War().Model;
-    ShowOnly(mFront);
+    ShowOnly(mRecovery);
     // "You can heal it {0} more {0:time|times}."
-    mMaskLabel1->SetText(Lang::GetString("maze21", model.RecoveryLimit - model.RecoveryTimes));
-    mMaskBtn1->SetButtonLabelString(Lang::GetString("mase22"));  // "Heal it"
-    mMaskBtn1->SetSpriteName(IconSpriteName(IconType::RtsJointCoin));
-    mMaskBtn1->SetNumberText(std::to_string(model.RecoverCost));
-    mMaskBtn2->SetButtonLabelString(Lang::GetString("mase23", model.FreeRecover));  // "Heal it ({0} free)"
-    mMaskBtn2->SetSpriteName(IconSpriteName(IconType::RtsJointCoin));
-    mMaskBtn2->SetNumberText(Lang::GetString(Lang::Free));
+    mLblHealsLeft->SetText(Lang::GetString("maze21", model.RecoveryLimit - model.RecoveryTimes));
+    mBtnPaidHeal->SetButtonLabelString(Lang::GetString("mase22"));  // "Heal it"
+    mBtnPaidHeal->SetSpriteName(IconSpriteName(IconType::RtsJointCoin));
+    mBtnPaidHeal->SetNumberText(std::to_string(model.RecoverCost));
+    mBtnFreeHeal->SetButtonLabelString(Lang::GetString("mase23", model.FreeRecover));  // "Heal it ({0} free)"
+    mBtnFreeHeal->SetSpriteName(IconSpriteName(IconType::RtsJointCoin));
+    mBtnFreeHeal->SetNumberText(Lang::GetString(Lang::Free));
     return true;
 }
 
@@ -207,5 +207,5 @@ void RTSStrikeBackHardMainView::Recover(bool isFree) {
     if (model.RecoveryTimes >= model.RecoveryLimit) return refuse(Lang::GetString("new_goods_201817"));
     if (!isFree && model.Point < model.RecoverCost)
         return refuse(Lang::GetString(Lang::NeedMore, Lang::GetString("R_RTSJointCoin_Name")));
-    War().SendRecoveryTroop(isFree, {this, &RTSStrikeBackHardMainView::ShowFace});
+    War().SendRecoveryTroop(isFree, {this, &RTSStrikeBackHardMainView::ShowPage});
 }

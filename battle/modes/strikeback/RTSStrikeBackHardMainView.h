@@ -9,7 +9,7 @@ class SFSObject;
 class RTSStrikeBackHardMainView : public UIItem {
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    void ShowFace();  // chooses the page for the current state
+    void ShowPage();  // chooses the page for the current state
     void ShowOnly(Ptr<Node> face);
     void RefreshView();
     void ShowChoices();
@@ -17,17 +17,17 @@ class RTSStrikeBackHardMainView : public UIItem {
     bool ShowRecoveryView();
     bool ShowShopView();
     void ShowTipOfTheDay();
-    void ChooseFun(int32_t slot);
+    void OnWay(int32_t slot);
     void OnChosen(const SFSObject& reply);
     std::string OutcomeText(const SFSObject& reply) const;
     void ShowOutcome(const std::string& content);
     void CloseOutcome();
     void Recover(bool isFree);
 
-    Ref<Node> mContent, mShopLayer, mFront, mDialog, mHeroNode;
-    Ref<UIHotImage> mSprBackGround;
+    Ref<Node> mContent, mShopLayer, mRecovery, mDialog, mHeroNode;
+    Ref<UIHotImage> mBackground;
     RefList<Node> mChoices;  // the last is used if there is only one way
-    Ref<StyledText> mPowerLabel, mMaskLabel1, mDialogContentText;
-    Ref<IconNumberButton> mMaskBtn1, mMaskBtn2;
+    Ref<StyledText> mPowerLabel, mLblHealsLeft, mDialogContentText;
+    Ref<IconNumberButton> mBtnPaidHeal, mBtnFreeHeal;
     ItemPresenterInfoList mFound;  // with his last choice
 };

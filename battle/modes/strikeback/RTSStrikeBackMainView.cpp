@@ -65,14 +65,14 @@ void RTSStrikeBackMainView::ShowTabView(int32_t tab) {
 }
 
 void RTSStrikeBackMainView::OnTopTabChange(int32_t index) {
-    mCurrentTopTabIndex = index;
-    if (mInitData) RefreshView();
+    mTab = index;
+    if (mIsLoaded) RefreshView();
 }
 
 // Only this request rebuilds the page; those of other views don't, as the player may be touching it.
 void RTSStrikeBackMainView::SendGetMainInfoCmd() {
     const auto rebuild = [this] {
-        mInitData = true;
+        mIsLoaded = true;
         RefreshView();
     };
     StrikeBacks().SendGetMainInfoCmd({this, rebuild});
@@ -80,7 +80,7 @@ void RTSStrikeBackMainView::SendGetMainInfoCmd() {
 
 void RTSStrikeBackMainView::RefreshView() {
     RemoveSubitemsFromNode(mNodeContent);
-    switch (mCurrentTopTabIndex) {
+    switch (mTab) {
         case Target: ShowTarget(); break;
         case Request: AddSubitemToNode<RTSJointRequestView>(mNodeContent); break;
         case Assist:
@@ -112,7 +112,7 @@ void RTSStrikeBackMainView::ShowTarget() {
 }
 
 void RTSStrikeBackMainView::RefreshTips() {
-    if (mInitData && mCurrentTopTabIndex == Request) StrikeBacks().RequestTips = false;  // he sees them
+    if (mIsLoaded && mTab == Request) StrikeBacks().RequestTips = false;  // he sees them
     mTopTab->SetRedPoint(Request, StrikeBacks().RequestTips);
     mTopTab->SetRedPoint(Store, StrikeBacks().RedStoreFlag != UserDefaultSecured::GetBoolForKey(StoreFlagKey()));
 }

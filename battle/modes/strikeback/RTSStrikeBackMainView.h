@@ -25,8 +25,8 @@ private:
 
     Ref<Node> mNodeContent, mLayerGuide, mStoreBtn;
     Ref<StyledTabView> mTopTab;
-    int32_t mCurrentTopTabIndex = Target;
-    bool mInitData = false;
+    int32_t mTab = Target;
+    bool mIsLoaded = false;
 };
 
 class RTSStrikeBackRankList : public UIActionBarBaseView {
