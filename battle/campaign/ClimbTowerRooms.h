@@ -45,6 +45,8 @@ public:
     static EnumClimbRoom GetRoomFromCloudId(int32_t areaId);       // None if there is no such area
     static EnumClimbRoom GetRoomFromLevelId(int32_t levelIndex);   // the first room if there is no such level
     static EnumClimbRoom GetClimbRoomFromResLevelId(int32_t pos);  // room 2 has the lowest numbers, then rooms 3 and 1
+    // A resource level of room 3. Its texts have keys of their own, which end in 2.
+    static bool IsTrainingPost(int32_t pos) { return GetClimbRoomFromResLevelId(pos) == EnumClimbRoom::ClimbRoom_3; }
     bool IsPassByRoomId(EnumClimbRoom room) const;
     bool IsUnlockByRoomId(EnumClimbRoom room) const;
     bool HasCloudCanUnlock() const;

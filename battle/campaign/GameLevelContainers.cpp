@@ -87,8 +87,7 @@ void RTSUserSession::ParsePushInit(const SFSObject& data) {
 }
 
 void RTSUserSession::TryParsePreTime(const SFSObject& data) {
-    constexpr int64_t second = 1000;
-    if (data.ContainsKey("pre")) PreTime = static_cast<int32_t>(data.EnsureGetLong("pre") / second);
+    if (data.ContainsKey("pre")) PreTime = static_cast<int32_t>(data.EnsureGetLong("pre") / DateTime::Second);
 }
 
 void RTSRefreshContainer::Parse(const SFSObject& zone) {

@@ -48,10 +48,9 @@ void RTSChestContainer::ClearOnLeave() {
 // ---- the box of flags ----
 
 void RTSBoxData::Parse(const SFSObject& box) {
-    constexpr int64_t second = 1000;
     if (!box) return;
     box.Read("stage", Stage).Read("cp", Count).Read("nc", RewardCount);
-    NextTime = box.EnsureGetLong("nt") / second;
+    NextTime = box.EnsureGetLong("nt") / DateTime::Second;
     Rewards = box.GetData("rewards").Elements();
     CanReward = Count == RTSBoxContainer::RTS_BOX_FLAG_NUM;
 }
@@ -70,8 +69,7 @@ void RTSBoxContainer::SendGetBoxReward(int32_t index, Callback<> onReward) {
 void RTSBoxContainer::SendBoxClearCD() {
     if (BoxData.NextTime <= TimeHelper::GetWorldTimestampInSec()) return;  // it has ended while he was asked
     const auto onReply = [this](const SFSObject& reply) {
-        constexpr int64_t second = 1000;
-        BoxData.NextTime = reply.EnsureGetLong("rt") / second;
+        BoxData.NextTime = reply.EnsureGetLong("rt") / DateTime::Second;
         MessageBroker::Publish(RTSBoxClearCDMessage());
     };
     RTSClimbClearBoxCDCmd().Waiting().Send({this, onReply});

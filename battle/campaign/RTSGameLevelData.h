@@ -2,8 +2,8 @@
 // The levels of the campaign, as the server describes them.
 //
 // A level has up to three numbers. Its position on the map is 1 to 54, which also identifies passed levels; its Id
-// counts from 101; a dynamic one also has the server's Pos. Levels that the server puts in place of a passed room's levels
-// have Ids of their own.
+// counts from 101; a dynamic one also has the server's Pos. Levels that the server puts in place of a passed room's
+// levels have Ids of their own.
 
 #include "engine/core/OrderedMap.h"
 #include "net/data/SFSObject.h"

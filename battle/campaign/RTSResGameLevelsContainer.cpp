@@ -21,14 +21,17 @@ void RTSResGameLevelData::Parse(const SFSObject& data) {
     data.Take("rlgt", RewardLastGetTime).Take("rgg", RewardGetGap).Take("rf", IsRefresh).Take("res_type", ResType);
     data.Take("att_uid", AttackingUid).Take("att_ts", AttackingEndTime);
     CurRewards = RewardItemFactory::CreateRewardItems(data.GetData("cra").Elements());
-    const bool isRoom3 =
-        ClimbTowerRoomDataContainer::GetClimbRoomFromResLevelId(GameLevelData->Pos) == EnumClimbRoom::ClimbRoom_3;
-    const bool isMine = data.EnsureGetUtfString("uid") == Me().Uid;
-    Status = isMine ? EnumResLevelType::MINE : EnumResLevelType::OTHER;
-    // "This great place is yours", "{0}'s training post"
-    GameLevelData->Name = isMine ? Lang::GetString(isRoom3 ? "reslevel_owner_mine2" : "reslevel_owner_mine")
-                                 : Lang::GetString(isRoom3 ? "reslevel_owner_name2" : "reslevel_owner_name",
-                                                   AsTyped(data.EnsureGetUtfString("name")));
+    const bool isPost = ClimbTowerRoomDataContainer::IsTrainingPost(GameLevelData->Pos);
+    if (data.EnsureGetUtfString("uid") == Me().Uid) {
+        Status = EnumResLevelType::MINE;
+        // "This great place is yours"
+        GameLevelData->Name = Lang::GetString(isPost ? "reslevel_owner_mine2" : "reslevel_owner_mine");
+    } else {
+        Status = EnumResLevelType::OTHER;
+        // "{0}'s training post"
+        GameLevelData->Name = Lang::GetString(isPost ? "reslevel_owner_name2" : "reslevel_owner_name",
+                                              AsTyped(data.EnsureGetUtfString("name")));
+    }
 }
 
 void RTSResGameLevelsContainer::Parse(const SFSArray& levels) {
@@ -57,20 +60,25 @@ void RTSResGameLevelsContainer::ParseAttackStatus(int32_t pos, const std::string
 }
 
 bool RTSResGameLevelsContainer::HasRewardForGetOne(int32_t pos) const {
-    constexpr int64_t second = 1000;
     Ptr<RTSResGameLevelData> data = GetResLevelData(pos);
     if (!data || data->Status != EnumResLevelType::MINE) return false;
     // With this switch, the map doesn't show the first room's level. The types are numbered like the places.
     if (Tuning().Switch.ItemSwitch.NoShowClimbRoomRes1 &&
         ClimbTowerRoomDataContainer::GetClimbRoomFromResLevelId(data->ResType) == EnumClimbRoom::ClimbRoom_1)
         return false;
-    return TimeHelper::GetWorldTimestampInSec() - data->RewardLastGetTime / second > data->RewardGetGap;
+    return TimeHelper::GetWorldTimestampInSec() - data->RewardLastGetTime / DateTime::Second > data->RewardGetGap;
 }
 
 bool RTSResGameLevelsContainer::HasRewardForGetAll() const {
     for (const auto& [pos, data] : mResData)
         if (HasRewardForGetOne(pos)) return true;
     return false;
+}
+
+void RTSResGameLevelsContainer::TellOutOfReach(int32_t pos) {
+    ToastOf(ClimbTowerRoomDataContainer::IsTrainingPost(pos)
+                ? "reslevel_cross_server_toast2"  // "You can't reach your training posts from..."
+                : "reslevel_cross_server_toast");
 }
 
 bool RTSResGameLevelsContainer::IsAttacking(Ptr<const RTSResGameLevelData> level) {
@@ -83,9 +91,9 @@ void RTSResGameLevelsContainer::SendResLevelRefresh(int32_t pos, int32_t resType
         Ptr<RTSResGameLevelData> data = level ? ParseOne(level.As<SFSObject>()) : nullptr;
         if (!data || !mZoneLayer) return;
         mZoneLayer->Map->RefreshNodes(ALL);
-        const bool isRoom3 = ClimbTowerRoomDataContainer::GetClimbRoomFromResLevelId(data->GameLevelData->Pos) ==
-                             EnumClimbRoom::ClimbRoom_3;
-        ToastOf(isRoom3 ? "reslevel_refresh_success2" : "reslevel_refresh_success");  // "Somebody else holds the..."
+        ToastOf(ClimbTowerRoomDataContainer::IsTrainingPost(data->GameLevelData->Pos)
+                    ? "reslevel_refresh_success2"  // "Somebody else holds the..."
+                    : "reslevel_refresh_success");
     };
     RTSResLevelRefreshCmd(pos, resType).Waiting().Send({this, onReply});
 }

@@ -29,6 +29,7 @@ public:
     void ParseAttackStatus(int32_t pos, const std::string& attackUid, int64_t attackTime);
     bool HasRewardForGetOne(int32_t pos) const;
     bool HasRewardForGetAll() const;
+    static void TellOutOfReach(int32_t pos);  // he is on another server
     static bool IsAttacking(Ptr<const RTSResGameLevelData> level);
 
     void SendResLevelRefresh(int32_t pos, int32_t resType);

@@ -181,7 +181,7 @@ void RTSZoneLayer::HandleEnterRTSView() {
 }
 
 void RTSZoneLayer::Locate() {
-    constexpr int32_t leadsBackToTheFirst = 120;
+    constexpr int32_t leadsBackToTheFirst = 120;  // the Id of a level, after which the camera shows the first
     if (!InitMapView || std::exchange(HasLocateZoneMap, true)) return;
     if (Ptr<QuestJumperController> jumps = QuestJumperController::Current();
         jumps && std::exchange(jumps->JumpRTSNormal, false))

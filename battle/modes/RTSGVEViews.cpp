@@ -113,7 +113,6 @@ void RTSGVEAttackView::OnBind(Binder& node) {
 }
 
 void RTSGVEAttackView::ShowView(int32_t pos) {
-    constexpr int64_t second = 1000;
     const RTSGVEGameLevelsContainer& bases = AllianceBases();
     mData = bases.GetGVEDataByPos(pos);
     mBtnScout->SetButtonText(Lang::GetString(Lang::Scouting));
@@ -126,7 +125,7 @@ void RTSGVEAttackView::ShowView(int32_t pos) {
     const bool lacksBase = row && Alliances::BaseLevel() < row->Needlv;
     // "Opens at Command Center level {0}"
     mLblUnlockDesc->SetText(lacksBase ? Lang::GetString("artsmonster_levels_open_desc5", row->Needlv) : "");
-    SetCanFight(mData && !lacksBase && bases.RefreshTime / second >= TimeHelper::GetWorldTimestampInSec());
+    SetCanFight(mData && !lacksBase && bases.RefreshTime / DateTime::Second >= TimeHelper::GetWorldTimestampInSec());
     mTime->Pattern = Lang::GetString("alliance_boss_disppear") + ": {0}";
     mTime->UntilMs(bases.RefreshTime, {this, [this] { SetCanFight(false); }});
 }

@@ -67,12 +67,12 @@ void ActivityHellView::ShowTab() {
 void ActivityHellView::OnUpdate() {
     const ActivityInfo& info = mHellActivity->GetInfo();
     const int64_t now = TimeHelper::GetWorldTimestampInMilliSec();
-    const int64_t toReady = info.ReadyTime * 1000 - now, toEnd = info.EndTime * 1000 - now - 1;
+    const int64_t toReady = info.ReadyTime * DateTime::Second - now, toEnd = info.EndTime * DateTime::Second - now - 1;
     // The reply brings the next round's ladder and ranking, too: nothing else to ask for.
     if (toReady <= 0 && toEnd <= 0) return AskForRound({this, &ActivityHellView::RefreshView});
     mHasAskedForRound = false;
-    if (toReady > 0) return ShowTimeLeft(Lang::GetString(Lang::StartsIn), toReady / 1000);
-    ShowTimeLeft(Lang::GetString("challenge_attack_time"), toEnd / 1000);
+    if (toReady > 0) return ShowTimeLeft(Lang::GetString(Lang::StartsIn), toReady / DateTime::Second);
+    ShowTimeLeft(Lang::GetString("challenge_attack_time"), toEnd / DateTime::Second);
 }
 
 }  // namespace Hell

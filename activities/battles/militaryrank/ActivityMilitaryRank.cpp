@@ -112,7 +112,8 @@ void MilitaryRankCategoryModel::ParseFrom(const SFSObject& data) {
 void MilitaryRankModel::ParseFrom(const SFSObject& data) {
     constexpr int64_t secondsOfADay = 86400;
     data.Read("name", NickName).Read("max_rank", IsMaxLevel);
-    ServerDay = (TimeHelper::GetWorldTimestampInSec() - data.EnsureGetLong("register_time") / 1000) / secondsOfADay;
+    ServerDay =
+        (TimeHelper::GetWorldTimestampInSec() - data.EnsureGetLong("register_time") / DateTime::Second) / secondsOfADay;
     data.Take("cur_rank_type", CurrentMilitaryRank).Take("rank_type", MilitaryRank);
     MilitaryTotalScore = "s";
     data.Take("score", MilitaryTotalScore).Read("subject", CategoryModels);

@@ -1,6 +1,7 @@
 #include "activities/battles/nationalwar/NationalWarModels.h"
 
 #include "activities/common/ranks/RTSActivityBossRankData.h"
+#include "engine/time/DateTime.h"
 
 namespace NationalWar {
 
@@ -15,7 +16,7 @@ void NationalWarModel::ParseFrom(const SFSObject& data) {
     };
     if (const SFSObject ready = data.GetSFSObject("ready")) {
         Status = Ready;
-        NextStartTime = takeServer(ready).EnsureGetLong("t") / 1000;
+        NextStartTime = takeServer(ready).EnsureGetLong("t") / DateTime::Second;
     } else if (const SFSObject battle = data.GetSFSObject("battle_info")) {
         Status = Start;
         takeServer(battle).Read("cur", HasPlayerNum).Read("total", MaxPlayerNum);
@@ -59,7 +60,7 @@ void NationalWarRankModel::ParseCountries(const SFSObject& data) {
 
 void NationalWarScheduleModel::CellModel::ParseFrom(const SFSObject& data) {
     data.Read("round", Round).Read("s_id", ServerId).Read("b_i", ServerName).Read("r", Result);
-    StartTime = data.EnsureGetLong("p_r") / 1000;
+    StartTime = data.EnsureGetLong("p_r") / DateTime::Second;
 }
 
 }  // namespace NationalWar

@@ -25,7 +25,8 @@ std::string ActivitySinglePVP::GetTipStr() { return Lang::GetString("tsbg_21"); 
 // A stage whose time can't be parsed never begins.
 SinglePVPStage SinglePVPStage::InitByTimeStr(std::string_view time) {
     const std::vector<int64_t> times = ParseNumbers<int64_t>(time, '#');
-    return times.size() == 2 ? SinglePVPStage{times[0] / 1000, times[1] / 1000} : SinglePVPStage();
+    return times.size() == 2 ? SinglePVPStage{times[0] / DateTime::Second, times[1] / DateTime::Second}
+                             : SinglePVPStage();
 }
 
 void SinglePVPRankModel::ParseFrom(const SFSObject& data) {

@@ -16,11 +16,10 @@ namespace StrikeBack {
 ACTIVITY_MAKER(RTSStrikeBackActivity)
 
 void StrikeBackActivityInfo::ParseFrom(const SFSObject& data) {
-    constexpr int64_t second = 1000;
     ActivityInfo::ParseFrom(data);
-    StartTime = data.EnsureGetLong("st") / second;
-    EndTime = data.EnsureGetLong("et") / second;
-    RefreshTime = data.EnsureGetLong("rt") / second;
+    StartTime = data.EnsureGetLong("st") / DateTime::Second;
+    EndTime = data.EnsureGetLong("et") / DateTime::Second;
+    RefreshTime = data.EnsureGetLong("rt") / DateTime::Second;
     ScheduleType = EnumActivitySchedule::ClientLongTerm;  // it stays listed; its windows say when it has ended
 }
 

@@ -98,11 +98,12 @@ void SuperLordView::UpdatePhase() {
 
 void SuperLordView::OnUpdate() {
     const ActivityInfo& info = mSuperLordActivity->GetInfo();
-    const int64_t now = TimeHelper::GetWorldTimestampInSec(), phaseEnd = mSuperLordActivity->PhaseModel.EndTime / 1000;
+    const int64_t now = TimeHelper::GetWorldTimestampInSec(),
+                  phaseEnd = mSuperLordActivity->PhaseModel.EndTime / DateTime::Second;
     // The next phase has points and ranks of its own.
     if (phaseEnd > 0 && now > phaseEnd && now < info.EndTime && std::exchange(mAskedAbout, phaseEnd) != phaseEnd)
         AskForData();
-    ShowTimeTo(info.StartTime * 1000, info.EndTime * 1000);
+    ShowTimeTo(info.StartTime * DateTime::Second, info.EndTime * DateTime::Second);
 }
 
 }  // namespace SuperLord

@@ -12,7 +12,7 @@ void ActivityModel::ParseFrom(const SFSObject& data) {
     data.Take("reward", Rewards).Take("alReward", AlRewards).Take("event", Event);
     data.Take("id", Id).Take("curPhase", CurPhase).Take("maxPhase", MaxPhase);
     for (auto [key, time] : {std::pair{"readyTime", &ReadyTime}, {"beginTime", &BeginTime}, {"endTime", &EndTime}})
-        if (SFSValue sent = data.GetData(key)) *time = std::max<int64_t>(sent.ToLong() / 1000, 0);
+        if (SFSValue sent = data.GetData(key)) *time = std::max<int64_t>(sent.ToLong() / DateTime::Second, 0);
 }
 
 bool ActivityModel::IsOpen() const {

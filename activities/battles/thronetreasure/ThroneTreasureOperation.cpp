@@ -21,7 +21,7 @@ ACTIVITY_MAKER(ThroneTreasureOperation)
 
 void PlanListModel::ParseFrom(const SFSObject& data) {
     data.Take("text_id", TextId).Take("num", Num).Take("id", Id).Take("type", Type);
-    if (const SFSValue time = data.GetData("show_time")) ShowTime = time.ToLong() / 1000;
+    if (const SFSValue time = data.GetData("show_time")) ShowTime = time.ToLong() / DateTime::Second;
 }
 
 Ref<ItemPresenterInfo> PlanListModel::Reward() const {

@@ -152,9 +152,9 @@ bool ClimbTowerMap::IsAreaOpen(int32_t areaId) const {
     return area && area->CloudData.IsUnlock;
 }
 
-// A completely open room has a light of its own. It also switches on those of the rooms before, where the boss's area may
-// still be closed. Returns the last area that such a light covers.
-int32_t ClimbTowerMap::RoomUnlockId() {
+// A completely open room has a light of its own. It also switches on those of the rooms before, where the boss's area
+// may still be closed. Returns the last area that such a light covers.
+int32_t ClimbTowerMap::LightRooms() {
     int32_t last = 0;
     for (int32_t room = 1; room <= ROOM_COUNT; ++room) {
         const auto id = static_cast<EnumClimbRoom>(room);
@@ -167,7 +167,7 @@ int32_t ClimbTowerMap::RoomUnlockId() {
 }
 
 void ClimbTowerMap::RefreshAreas() {
-    const int32_t covered = RoomUnlockId();
+    const int32_t covered = LightRooms();
     const auto opened = std::count(mIsLevelOpen.begin(), mIsLevelOpen.end(), true);
     PromptUnlockAreaIndex = UnlockAreaProgressIndex = 0;
     mIsLevelOpen.assign(SPRITE_TOTAL + 2, false);  // from 1, and a closed one after the last
@@ -247,17 +247,16 @@ EnumClimbRoom ClimbTowerMap::GetCurrentRoomByCamera() const {
 
 Ptr<GameLevelEntity> ClimbTowerMap::NormalLevel() const {
     const auto at = [this](int32_t index) -> Ptr<GameLevelEntity> {
-        return index < 1 || index > static_cast<int32_t>(mGameLevelEntitys.size())
-                   ? nullptr
-                   : Ptr<GameLevelEntity>(mGameLevelEntitys[index - 1]);
+        if (index < 1 || index > std::ssize(mGameLevelEntitys)) return nullptr;
+        return mGameLevelEntitys[index - 1];
     };
     for (int32_t level = 1; level <= SPRITE_TOTAL; ++level)
         if (!mZoneLayer.GameLevelsContainer->IsPassByGameLevelId(level)) return at(level);
     if (mZoneLayer.Provider->IsRefreshLevel.Value())
         for (int32_t level = 1; level <= SPRITE_TOTAL; ++level)
             if (mZoneLayer.Provider->IsExistRefreshId(level)) return at(level);
-    // Nothing is left to win: he is led to the first closed area, if it has levels. With our game server it has none then,
-    // and the camera stays.
+    // Nothing is left to win: he is led to the first closed area, if it has levels. With our game server it has none
+    // then, and the camera stays.
     const std::vector<int32_t> levels = LevelsOfArea(mZoneLayer.RoomContainer->GetUnlockCloudId());
     return levels.empty() ? nullptr : at(levels.front());
 }
@@ -277,8 +276,8 @@ void ClimbTowerMap::Locate(EnumRTSJumperType type, bool click) {
     const RTSResGameLevelsContainer& levels = *mZoneLayer.ResGameLevelsContainer;
     if (!IsLoaded()) return;
     switch (type) {
-        // If there are several, the camera stays at the last one. The city's bubble for a lost level leads here, too: that
-        // one isn't under attack any more, and the camera doesn't move.
+        // If there are several, the camera stays at the last one. The city's bubble for a lost level leads here, too:
+        // that one isn't under attack any more, and the camera doesn't move.
         case EnumRTSJumperType::ResAttacked:
             for (const Ref<ResGameLevelEntity>& level : mResGameLevelEntitys)
                 if (RTSResGameLevelsContainer::IsAttacking(levels.GetResLevelData(level->Index)))

@@ -44,7 +44,7 @@ private:
 
     void OpenFog();
     bool IsAreaOpen(int32_t areaId) const;
-    int32_t RoomUnlockId();
+    int32_t LightRooms();
     void RefreshAreas();
     void RefreshLevels();
     void RefreshLines();

@@ -28,7 +28,7 @@ void GameLevelEntity::Refresh() {
     mIsBorn = AreaUnlock && !wasUnlock && !isFirst;
     const int32_t before = std::exchange(mId, 0);
     mState = GameLevelState::None;
-    const std::string model = AreaUnlock ? Decide() : "";
+    const std::string model = AreaUnlock ? TakeLevel() : "";
     if (mId != before) CloseOwnBubble();
     if (model.empty()) return;
     ShowModel(model);
@@ -37,7 +37,7 @@ void GameLevelEntity::Refresh() {
             plate->Show(mLevel, RTSDynamicGameLevelData::NameOf(mId));
 }
 
-std::string GameLevelEntity::Decide() {
+std::string GameLevelEntity::TakeLevel() {
     const GameLevelDataContainer& levels = *Zone().GameLevelsContainer;
     ClimbTowerMap& map = *Zone().Map;
     const bool isPassed = levels.IsPassByGameLevelId(Index);
@@ -56,12 +56,13 @@ std::string GameLevelEntity::Decide() {
     if (!level) return "";
     mId = mPos = level->Id;
     mLevel = level->Level;
-    mState = isPassed                                 ? GameLevelState::Pass
-             : map.MainlineProgressIndex + 1 == Index ? GameLevelState::UnPass
-                                                      : GameLevelState::Lock;
-    return mState == GameLevelState::Pass     ? "ClimbTowerMainlinePass"
-           : mState == GameLevelState::UnPass ? "ClimbTowerMainlineUnPass"
-                                              : "ClimbTowerMainlineLock";
+    if (isPassed) {
+        mState = GameLevelState::Pass;
+        return "ClimbTowerMainlinePass";
+    }
+    const bool isNext = map.MainlineProgressIndex + 1 == Index;
+    mState = isNext ? GameLevelState::UnPass : GameLevelState::Lock;
+    return isNext ? "ClimbTowerMainlineUnPass" : "ClimbTowerMainlineLock";
 }
 
 void GameLevelEntity::OnClick() {
@@ -101,7 +102,7 @@ void BossGameLevelEntity::Refresh() {
     if (!boss) return ShowModel("ClimbTowerPass");
     ShowModel(boss->IsRewardsHasHero ? "BossCage" : "Boss");
     if (Ref<NodeLevelHud> plate = Hud<NodeLevelHud>(Point::Level)) plate->Show(boss->Level, boss->Name);
-    // The sign on the cage: one picture for other languages, one for Chinese. Ours look the same.
+    // The sign on the cage has one picture for Chinese and one for all other languages. At present they look the same.
     if (Ptr<Node> signs = Place()->FindDeep("rts_boss_icon2"); signs && signs->ChildCount() > 1) {
         const bool isChinese = LocalizationService::Instance().IsSimpleChinese();
         signs->Child(0)->SetActive(!isChinese);
@@ -156,21 +157,20 @@ void ResGameLevelEntity::Collect() {
 }
 
 void ResGameLevelEntity::ShowTip() {
-    const EnumClimbRoom room = Rooms::GetClimbRoomFromResLevelId(Index);
-    const bool isRoom3 = room == EnumClimbRoom::ClimbRoom_3;
-    // "Open its area and win here: the..."
-    const char* text = room == EnumClimbRoom::ClimbRoom_1 ? "climb_tower_res_unlock3"
-                       : isRoom3                          ? "climb_tower_res_unlock2"
-                                                          : "climb_tower_res_unlock";
-    if (Ref<GameLevelTipHud> tip = Hud<GameLevelTipHud>(Point::Center))
-        tip->SetContent(isRoom3 ? "rts_Officer_tips" : "rts_resource_tips", Place(), Lang::GetString(text));
+    struct Tip {
+        const char *icon, *text;  // "Open its area and win here: the..."
+    };
+    static const std::map<EnumClimbRoom, Tip> tips{
+        {EnumClimbRoom::ClimbRoom_1, {"rts_resource_tips", "climb_tower_res_unlock3"}},
+        {EnumClimbRoom::ClimbRoom_2, {"rts_resource_tips", "climb_tower_res_unlock"}},
+        {EnumClimbRoom::ClimbRoom_3, {"rts_Officer_tips", "climb_tower_res_unlock2"}}};
+    const Tip& tip = tips.at(Rooms::GetClimbRoomFromResLevelId(Index));
+    if (Ref<GameLevelTipHud> sign = Hud<GameLevelTipHud>(Point::Center))
+        sign->SetContent(tip.icon, Place(), Lang::GetString(tip.text));
 }
 
 void ResGameLevelEntity::OnClick() {
-    if (User().IsInAnyCrossServerState())
-        return ToastOf(Rooms::GetClimbRoomFromResLevelId(Index) == EnumClimbRoom::ClimbRoom_3
-                           ? "reslevel_cross_server_toast2"  // "You can't reach your training posts from..."
-                           : "reslevel_cross_server_toast");
+    if (User().IsInAnyCrossServerState()) return RTSResGameLevelsContainer::TellOutOfReach(Index);
     Ptr<RTSResGameLevelData> data = Data();
     if (!data) return;
     if (RTSResGameLevelsContainer::IsAttacking(data)) return ToastOf("E40046");  // "This place is under attack..."

@@ -21,7 +21,7 @@ protected:
 
 private:
     enum class GameLevelState { None, Lock, UnPass, Pass };
-    std::string Decide();  // its model
+    std::string TakeLevel();  // the level that is there now. Returns its model; empty for none
 
     GameLevelState mState = GameLevelState::None;
     int32_t mId = 0, mPos = 0, mLevel = 0;

@@ -26,17 +26,17 @@ void RTSZoneNodeEntity::InitZoneNodeEntity(RTSZoneLayer& zone, Ptr<Node> place, 
 }
 
 void RTSZoneNodeEntity::Launch() {
-    mIsAsked = false;
+    mIsRequested = false;
     mKept = std::exchange(mHuds, {});
     Refresh();
-    if (!mIsAsked) DropModel();
+    if (!mIsRequested) DropModel();
     DropHuds(mKept);
 }
 
 // ---- its model ----
 
 void RTSZoneNodeEntity::ShowModel(const std::string& asset) {
-    mIsAsked = true;
+    mIsRequested = true;
     if (asset == mAsset) return;
     DropModel();
     mAsset = asset;
@@ -50,7 +50,7 @@ void RTSZoneNodeEntity::ShowModel(const std::string& asset) {
 
 // Nothing is shown above the place until the model has been loaded.
 void RTSZoneNodeEntity::ShowRemoteModel(const AssetBundleLocator& bundle, const std::string& asset) {
-    mIsAsked = true;
+    mIsRequested = true;
     if (asset == mAsset) return;
     DropModel();
     mAsset = asset;

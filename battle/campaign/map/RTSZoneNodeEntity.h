@@ -77,6 +77,6 @@ private:
     Ref<RenderNodesProperty> mRender;
     Ref<RenderNodesRemoteProperty> mRemote;
     std::string mAsset;
-    bool mIsAsked = false;  // the running launch has requested it
+    bool mIsRequested = false;  // the running launch has requested it
     RefList<UIItem> mHuds, mKept;
 };

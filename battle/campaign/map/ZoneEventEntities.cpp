@@ -154,11 +154,10 @@ void GVEGameLevelEntity::Refresh() {
 }
 
 void GVEGameLevelEntity::OnClick() {
-    constexpr int64_t second = 1000;
     const RTSGVEGameLevelsContainer& levels = *Zone().GVEGameLevelsContainer;
     const GVEStatus status = levels.GetGVEStatus();
     if (status == GVEStatus::Passed) {
-        const int64_t left = (levels.RefreshTime - TimeHelper::GetWorldTimestampInMilliSec()) / second;
+        const int64_t left = (levels.RefreshTime - TimeHelper::GetWorldTimestampInMilliSec()) / DateTime::Second;
         if (left > 0)
             UIManager::CreateCustomTimeAlert(Lang::GetString("artsmonster_unopen_desc6"),  // "These bases are beaten."
                                              Lang::GetString(Lang::TimeLeftBefore), static_cast<int32_t>(left));

@@ -1,6 +1,6 @@
 #pragma once
-// The other objects on the campaign's map: closed areas, chests, and the places of its modes. The tutorial finds them by
-// their names, in which areas count from 1 and all others from 0.
+// The other objects on the campaign's map: closed areas, chests, and the places of its modes. The tutorial finds them
+// by their names, in which areas count from 1 and all others from 0.
 
 #include "battle/campaign/map/RTSZoneNodeEntity.h"
 #include "engine/time/Routine.h"

@@ -36,6 +36,11 @@ namespace {
 
 void PlayUISound(const char* name) { Systems().Audio()->PlayUIAudio(name); }
 
+// The defences of his own level he arranges, those of others he scouts.
+Mode LookAt(const RTSResGameLevelData& level) {
+    return level.Status == EnumResLevelType::MINE ? Mode::Manage : Mode::Scout;
+}
+
 }  // namespace
 
 void FlashHeroes(const RewardCardRow& row, const ItemPresenterInfoList& rewards) {
@@ -93,6 +98,12 @@ void ClimbTowerBubble::CloseSelf() {
         zone->CloseBubble();
     else
         Close();
+}
+
+void ClimbTowerBubble::ReplaceFoe(Ptr<RTSResGameLevelData> level) {
+    if (!level || level->Status != EnumResLevelType::OTHER) return;
+    RTSZoneLayer::Find()->ResGameLevelsContainer->SendResLevelRefresh(level->GameLevelData->Pos, level->ResType);
+    CloseSelf();
 }
 
 // ---- an attack ----
@@ -170,7 +181,7 @@ void ClimbTowerAttackBubble::Launch(const Target& target) {
         }
     }
     // At the map's edges this is the only position with enough room. Levels that are won only once aren't meant: their
-    // Pos is their Id.
+    // Pos is their Id, which is above 100.
     const bool isResAtEdge = target.Type == Game::RTS_RES_LEVEL && (target.Pos == 6 || target.Pos == 7);
     const bool isLevelAtEdge = target.Type == Game::RTS_CLIMBTOWER && (target.Pos == 43 || target.Pos == 44);
     if (isResAtEdge || isLevelAtEdge) ManualAdjust(EnumHorizontalAdjust::Right, EnumVerticalAdjust::Up);
@@ -253,18 +264,13 @@ void ClimbTowerAttackBubble::BeginBoss(Mode type) {
 
 void ClimbTowerAttackBubble::OnScout() {
     if (mTarget.Type == Game::RTS_WORLD_BOSS_ATTACK) return BeginBoss(Mode::Scout);
-    Ptr<RTSResGameLevelData> own = mTarget.Type == Game::RTS_RES_LEVEL ? ResLevel() : nullptr;
-    Begin(own && own->Status == EnumResLevelType::MINE ? Mode::Manage : Mode::Scout);
+    Ptr<RTSResGameLevelData> level = mTarget.Type == Game::RTS_RES_LEVEL ? ResLevel() : nullptr;
+    Begin(level ? LookAt(*level) : Mode::Scout);
 }
 
 void ClimbTowerAttackBubble::OnSweep() {
     constexpr int32_t neededLevel = 8;  // besides the level of RTSSD, below which the button is hidden
-    if (mTarget.Type == Game::RTS_RES_LEVEL) {
-        Ptr<RTSResGameLevelData> level = ResLevel();
-        if (!level || level->Status != EnumResLevelType::OTHER) return;
-        RTSZoneLayer::Find()->ResGameLevelsContainer->SendResLevelRefresh(mTarget.Pos, level->ResType);
-        return CloseSelf();
-    }
+    if (mTarget.Type == Game::RTS_RES_LEVEL) return ReplaceFoe(ResLevel());
     if (mTarget.Type == Game::RTS_JOINT_ATTACK && !Me().IsInAlliance()) return ToastOf("RTSJoint_NoAlliance_Tips");
     if (mTarget.Type == Game::RTS_CLIMBTOWER && Systems().Building()->BaseLevel() < neededLevel)
         return ToastOf("castle_level_unlock_text", neededLevel);
@@ -317,15 +323,9 @@ void ClimbTowerReportBubble::OnBind(Binder& node) {
             Begin(Mode::Attack);
     });
     node("Root/mReportNode/Buttons/mScoutBtn2", mScoutBtn, [this] {
-        if (Ptr<RTSResGameLevelData> level = Level())
-            Begin(level->Status == EnumResLevelType::MINE ? Mode::Manage : Mode::Scout);
+        if (Ptr<RTSResGameLevelData> level = Level()) Begin(LookAt(*level));
     });
-    node("Root/mReportNode/Buttons/mSweepBtn2", mSweepBtn, [this] {
-        Ptr<RTSResGameLevelData> level = Level();
-        if (!level || level->Status != EnumResLevelType::OTHER) return;
-        RTSZoneLayer::Find()->ResGameLevelsContainer->SendResLevelRefresh(mPos, level->ResType);
-        CloseSelf();
-    });
+    node("Root/mReportNode/Buttons/mSweepBtn2", mSweepBtn, [this] { ReplaceFoe(Level()); });
 }
 
 // Each message switches the panel with the time of the next new levels and the reward box: they are hidden meanwhile.

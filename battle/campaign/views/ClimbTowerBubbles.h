@@ -18,6 +18,7 @@ protected:
     void AutoAdjust();                       // keeps adjusting from now on
     void Adjust(bool isAbove, float x = 0);  // fixes the position
     void CloseSelf();
+    void ReplaceFoe(Ptr<RTSResGameLevelData> level);  // asks for another one there, unless the level is his own
 
 private:
     void Place(bool isAbove, float x);

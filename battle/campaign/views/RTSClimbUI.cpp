@@ -30,14 +30,26 @@
 
 // ---- events ----
 
+namespace {
+
+const auto& HotIcons() {
+    return Systems().Activity()->GetShortcutManager().EnsureGetShortcutsByGroup(EnumShortcutGroup::Hot);
+}
+
+Ref<CommonShortcut> FirstRechargeIcon() {
+    for (const Ref<CommonShortcut>& icon : HotIcons())
+        if (icon->ActivityType == EnumActivityEventType::kEventTypeFirstRecharge) return icon;
+    return nullptr;
+}
+
+}  // namespace
+
 void RTSEventEntries::OnBind(Binder& node) {
     node("mActivityNode", mActivityNode,
          [] { Systems().Activity()->UIControl().ShowDefaultView(EnumActivityDisplayGroup::RTS); });
     node("mActivityNode/mRedPoint", mRedPoint);
     node("FirstRechargerge", mFirstRecharge, [] {
-        for (const Ref<CommonShortcut>& icon :
-             Systems().Activity()->GetShortcutManager().EnsureGetShortcutsByGroup(EnumShortcutGroup::Hot))
-            if (icon->ActivityType == EnumActivityEventType::kEventTypeFirstRecharge) return icon->OnClick();
+        if (const Ref<CommonShortcut> icon = FirstRechargeIcon()) icon->OnClick();
     });
 }
 
@@ -52,8 +64,7 @@ void RTSEventEntries::OnInitializeComponent() {
     for (const Ref<ActivityInfo>& event : events)
         event->Bulb.Subscribe({this, [this](bool) { ShowRedPoint(); }}).AddTo(Disposables());
     ShowRedPoint();
-    const auto& icons = Systems().Activity()->GetShortcutManager().EnsureGetShortcutsByGroup(EnumShortcutGroup::Hot);
-    icons.ObserveCountChanged().Subscribe({this, [this](int) { RefreshFirstRecharge(); }}).AddTo(Disposables());
+    HotIcons().ObserveCountChanged().Subscribe({this, [this](int) { RefreshFirstRecharge(); }}).AddTo(Disposables());
     RefreshFirstRecharge();
     MessageBroker::Receive<RTSFirstRechargeAni>({this, [this](RTSFirstRechargeAni) { PlayFirstRecharge(); }})
         .AddTo(Disposables());
@@ -68,11 +79,7 @@ void RTSEventEntries::ShowRedPoint() {
 }
 
 void RTSEventEntries::RefreshFirstRecharge() {
-    bool isThere = false;
-    for (const Ref<CommonShortcut>& icon :
-         Systems().Activity()->GetShortcutManager().EnsureGetShortcutsByGroup(EnumShortcutGroup::Hot))
-        isThere = isThere || icon->ActivityType == EnumActivityEventType::kEventTypeFirstRecharge;
-    mFirstRecharge->SetActive(isThere && IsActivityOpen(EnumActivityEventType::kEventTypeFirstRecharge));
+    mFirstRecharge->SetActive(FirstRechargeIcon() && IsActivityOpen(EnumActivityEventType::kEventTypeFirstRecharge));
 }
 
 void RTSEventEntries::PlayFirstRecharge() {
@@ -183,18 +190,18 @@ bool ShowPlaceOf(const RTSBattleRecordModel& record) {
         zone->Map->Locate(EnumRTSJumperType::RTSStrikeBack, /*click=*/false);
         return true;
     }
-    const EnumClimbRoom room = ClimbTowerRoomDataContainer::GetClimbRoomFromResLevelId(record.Pos);
     Ptr<RTSResGameLevelData> level = zone->ResGameLevelsContainer->GetResLevelData(record.Pos);
     if (!level || User().IsInAnyCrossServerState()) {
-        ToastOf(room == EnumClimbRoom::ClimbRoom_3 ? "reslevel_cross_server_toast2"  // "You can't reach your..."
-                                                   : "reslevel_cross_server_toast");
+        RTSResGameLevelsContainer::TellOutOfReach(record.Pos);
         return false;
     }
     if (RTSResGameLevelsContainer::IsAttacking(level)) {
         ToastOf("E40046");  // "This place is under attack..."
         return false;
     }
-    if (room == EnumClimbRoom::ClimbRoom_1 && Tuning().Switch.ItemSwitch.NoShowClimbRoomRes1) return false;
+    if (ClimbTowerRoomDataContainer::GetClimbRoomFromResLevelId(record.Pos) == EnumClimbRoom::ClimbRoom_1 &&
+        Tuning().Switch.ItemSwitch.NoShowClimbRoomRes1)
+        return false;
     zone->Map->OpenResReportBubble(record);
     return true;
 }
@@ -204,9 +211,8 @@ public:
     Callback<> OnPlaceShown;
 
     void Binding(const Ref<RTSBattleRecordModel>& record) {
-        constexpr int64_t second = 1000;
         const bool isJoint = record->BattleType == RTSBattleRecordModel::EnumClimbBattle::CBE_JOINT;
-        const int64_t ago = TimeHelper::GetWorldTimestampInSec() - record->AttackTime / second;
+        const int64_t ago = TimeHelper::GetWorldTimestampInSec() - record->AttackTime / DateTime::Second;
         mRecord = record;
         mLblTime->SetText(
             Lang::GetString("reslevel_battle_time", TimeHelper::GetFullTimeStringBySeconds(static_cast<int32_t>(ago))));
@@ -215,10 +221,8 @@ public:
             SpriteCollectionManager::GetSprite(isJoint ? "W_title_level1_yellow" : "W_title_level1_green"));
         if (isJoint)  // its ResType is the number of the text: the strike-back has begun anew, or is over
             return mLblDesc->SetText(Lang::GetString(Format("joint_activity_reset_desc{0}", record->ResType)));
-        const bool isRoom3 =
-            ClimbTowerRoomDataContainer::GetClimbRoomFromResLevelId(record->Pos) == EnumClimbRoom::ClimbRoom_3;
-        const std::string text =
-            Format("reslevel_battle_attack_{0}{1}", record->AttackWin ? "win" : "lose", isRoom3 ? "2" : "");
+        const std::string text = Format("reslevel_battle_attack_{0}{1}", record->AttackWin ? "win" : "lose",
+                                        ClimbTowerRoomDataContainer::IsTrainingPost(record->Pos) ? "2" : "");
         mLblDesc->SetText(Lang::GetString(text, Lang::GetString(Format("reslevel_name_{0}", record->ResType))));
     }
 

@@ -17,6 +17,12 @@ namespace {
 
 Ref<ItemInfo> RefreshItem() { return Bag().EnsureGetItemById(RTSZoneProvider::RefreshItem); }
 
+// The item would bring no new level.
+bool IsMapFull() {
+    const RTSZoneProvider& zone = *RTSZoneLayer::Find()->Provider;
+    return zone.GetLevelsNumByGoods() < 1 || zone.IsLevelsNumMax();
+}
+
 }  // namespace
 
 void RTSRefreshTimeView::OnBind(Binder& node) {
@@ -59,8 +65,8 @@ void RTSRefreshTimeView::OnShow() {
     if (std::exchange(zone->RefreshGameLevelsContainer->IsUseRefreshGoods, false)) OnUseItem();
 }
 
-// The new levels arrive when it reaches 0. It counts a second more, as PreTime lacks the server's milliseconds: a request
-// that came too early would bring none.
+// The new levels arrive when it reaches 0. It counts a second more, as PreTime lacks the server's milliseconds: a
+// request that came too early would bring none.
 void RTSRefreshTimeView::ShowTime() {
     const Ref<RTSZoneLayer> zone = RTSZoneLayer::Find();
     const RTSUserSession& times = zone->RefreshGameLevelsContainer->RTSUser;
@@ -74,11 +80,11 @@ void RTSRefreshTimeView::ShowTime() {
 void RTSRefreshTimeView::ShowItem() {
     constexpr float percent = 100;
     const Ref<RTSZoneLayer> zone = RTSZoneLayer::Find();
-    const int32_t brings = zone->Provider->GetLevelsNumByGoods();
-    mLblRefreshDesc->SetText(brings > 0 && !zone->Provider->IsLevelsNumMax()
-                                 ? Lang::GetString("rts_climb_refresh_desc1",  // "Each place has a {0}%..."
-                                                   zone->RefreshGameLevelsContainer->RefreshP * percent, brings)
-                                 : Lang::GetString("rts_climb_refresh_desc2"));  // "There is no room for new..."
+    // "There is no room for new...", "Each place has a {0}%..."
+    mLblRefreshDesc->SetText(IsMapFull() ? Lang::GetString("rts_climb_refresh_desc2")
+                                         : Lang::GetString("rts_climb_refresh_desc1",
+                                                           zone->RefreshGameLevelsContainer->RefreshP * percent,
+                                                           zone->Provider->GetLevelsNumByGoods()));
     mBtnRefreshUse->SetNumberTextColorOverride(WarnIf(RefreshItem()->Count.Value() <= 0));
 }
 
@@ -94,7 +100,7 @@ void RTSRefreshTimeView::OnUseItem() {
         // "Win all {0} {0:level|levels} of the first room: then new ones will..."
         UIManager::CreateConfirmAlert(Lang::GetString("rts_climb_refresh_desc3", last), nullptr,
                                       Lang::GetString(Lang::Confirm));
-    } else if (zone->Provider->GetLevelsNumByGoods() < 1 || zone->Provider->IsLevelsNumMax()) {
+    } else if (IsMapFull()) {
         UIManager::CreateConfirmAlert(Lang::GetString("rts_climb_refresh_desc4"));  // "There is no room for new..."
     } else if (RefreshItem()->Count.Value() > 0) {
         zone->RefreshGameLevelsContainer->SendRefreshGameLevels();

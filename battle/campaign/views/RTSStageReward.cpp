@@ -39,9 +39,8 @@ public:
         mLblProgressValue->SetText(Format("{0}/{1}", stage.CurProgress, tier.MaxProgress));
         mLblProgressValue->SetStyle(isReached || isClaimed ? TextStyleEnum::KEL_Green_Small_
                                                            : TextStyleEnum::KEL_Red_Small_);
-        mBtnReward->SetButtonText(isClaimed   ? Lang::GetString("got_reward")
-                                  : isReached ? Lang::GetString(Lang::ClaimIt)
-                                              : Lang::GetString(Lang::Go));
+        mBtnReward->SetButtonText(isClaimed ? Lang::GetString("got_reward")
+                                            : Lang::GetString(isReached ? Lang::ClaimIt : Lang::Go));
         mBtnReward->SetStyle(isReached && !isClaimed ? ButtonStyleEnum::SmallTextButtonYellow
                                                      : ButtonStyleEnum::SmallTextButtonGreen);
         mBtnReward->SetInteractable(!isClaimed);

@@ -5,7 +5,7 @@
 
 class RTSZoneView : public UIActionBarBaseView {
 public:
-    void CheckGveLock();  // a sign over the alliance's bases while they are closed
+    void CheckGveLock();  // shows the sign over the alliance's bases while they are closed, and removes it afterwards
     void OnCLickedBackItem() override;
     void OnUnloaded() override;
 

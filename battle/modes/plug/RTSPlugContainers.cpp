@@ -18,9 +18,8 @@ void RTSPlugGameContainer::ParseFrom(const SFSObject& data) {
     for (const SFSObject& level : data.GetData("plug_levels").Elements().Objects())
         GameLevelData.emplace_back(Make<RTSDynamicGameLevelData>())->Parse(level);
     data.Read("cur_pos", CurPos).Read("chapter", CurChapter).Read("max_pos", MaxPosInChapter);
-    constexpr int64_t second = 1000;
-    RewardTime = static_cast<int32_t>(data.EnsureGetLong("award_time") / second);
-    RefreshGapTime = static_cast<int32_t>(data.EnsureGetLong("settle_rate") / second);
+    RewardTime = static_cast<int32_t>(data.EnsureGetLong("award_time") / DateTime::Second);
+    RefreshGapTime = static_cast<int32_t>(data.EnsureGetLong("settle_rate") / DateTime::Second);
     // The chapter is the new one now.
     if (Ptr<RTSBattleLayer> battle = RTSBattleLayer::Find()) battle->PreparationData().RTSPLugLastWin = false;
     // Live servers may send them.

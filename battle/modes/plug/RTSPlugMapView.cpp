@@ -160,9 +160,8 @@ void RTSPlugRewardView::RefreshView() {
 }
 
 void RTSPlugRewardView::ShowTime() {
-    constexpr int64_t second = 1000;
     const RTSPlugRewardModel& model = ShortCampaign().RewardContainer.Model;
-    const int64_t passed = (TimeHelper::GetWorldTimestampInMilliSec() - model.LastRecieveTime) / second;
+    const int64_t passed = (TimeHelper::GetWorldTimestampInMilliSec() - model.LastRecieveTime) / DateTime::Second;
     const bool isKnown = model.LastRecieveTime > 0 && passed > 0;
     mTime->SetText(isKnown ? TimeHelper::GetFullTimeStringBySeconds(
                                  static_cast<int32_t>(std::min<int64_t>(passed, model.MaxPlugTime)))

@@ -26,10 +26,10 @@ int32_t RTSPlugRewardItemModel::Num() const {
 ItemPresenterInfoList RTSPlugRewardItemModel::Items() const { return RewardItemFactory::Parse2RewardList(Rewards); }
 
 void RTSPlugRewardModel::ParseFrom(const SFSObject& data) {
-    constexpr int64_t second = 1000;
     RateType = data.EnsureGetUtfStringAsInt("type", 0);
     data.Read("max_time", MaxPlugTime).Take("c_ra", RateInfos);
-    for (const Ref<RTSPlugRewardItemModel>& line : RateInfos) line->MaxPlugTimeInMilSec = MaxPlugTime * second;
+    for (const Ref<RTSPlugRewardItemModel>& line : RateInfos)
+        line->MaxPlugTimeInMilSec = MaxPlugTime * DateTime::Second;
     data.Read("r_next_time", NextRefreshTime).Read("reward_time", LastRecieveTime);
     ExtraRwds = RewardItemFactory::Parse2RewardList(data.GetData("r_ra").Elements());
 }
@@ -43,8 +43,7 @@ int32_t RTSPlugRewardModel::UnitsInAll() const {
 bool RTSPlugRewardModel::HasReward() const { return !ExtraRwds.empty() || UnitsInAll() > 0; }
 
 bool RTSPlugRewardModel::IsMaxTime() const {
-    constexpr int64_t second = 1000;
-    return TimeHelper::GetWorldTimestampInMilliSec() - LastRecieveTime >= MaxPlugTime * second;
+    return TimeHelper::GetWorldTimestampInMilliSec() - LastRecieveTime >= MaxPlugTime * DateTime::Second;
 }
 
 std::vector<RTSPlugRewardModel::Rate> RTSPlugRewardModel::GetDisplayRateModel() const {
@@ -63,8 +62,8 @@ std::vector<RTSPlugRewardModel::Rate> RTSPlugRewardModel::GetDisplayRateModel() 
             for (const auto& rate : rates)
                 if (static_cast<int32_t>(rate.type) == RateType && line->IntervalTime > 0)
                     shown.back().RateText = Lang::GetString(
-                        rate.text, NumberText(static_cast<double>(item->Count.Value()) * 1000 * rate.seconds /
-                                                  static_cast<double>(line->IntervalTime),
+                        rate.text, NumberText(static_cast<double>(item->Count.Value()) * DateTime::Second *
+                                                  rate.seconds / static_cast<double>(line->IntervalTime),
                                               "0.##"));
         }
     return shown;

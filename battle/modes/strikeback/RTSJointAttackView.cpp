@@ -213,7 +213,7 @@ private:
     void OnUpdate() {
         const HeroCards& trials = FloorData().TrialData.TrialHeroes;
         if (trials.empty()) return;
-        const int64_t left = trials.back()->HelpEndTime / 1000 - TimeHelper::GetWorldTimestampInSec();
+        const int64_t left = trials.back()->HelpEndTime / DateTime::Second - TimeHelper::GetWorldTimestampInSec();
         mBtnHero->SetInteractable(left <= 0);
         ShowWay(left > 0);
         if (left > 0) mBtnHero->SetButtonText(TimeSpec::SecondsToTimeString(static_cast<int32_t>(left)));

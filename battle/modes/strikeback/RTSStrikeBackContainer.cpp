@@ -53,7 +53,7 @@ void RTSStrikeBackContainer::OnMainInfo(const SFSObject& reply) {
     reply.Take("floor", Floor).Take("r_bulb", RequestTips).Read("a_bulb", HelpTips);
     reply.Read("red_flag", RedStoreFlag).Read("cur_sweep", CurSweepNums);
     if (const SFSValue renews = reply.GetData("rt"))
-        if (Ptr<ActivityInfo> event = StrikeBackEvent()) event->RefreshTime = renews.ToLong() / 1000;
+        if (Ptr<ActivityInfo> event = StrikeBackEvent()) event->RefreshTime = renews.ToLong() / DateTime::Second;
     mGameLevelDatas.clear();
     for (const SFSObject& each : reply.GetData("levels").Elements().Objects()) {
         const Ref<StrikeBackLevelData> level = Make<StrikeBackLevelData>();

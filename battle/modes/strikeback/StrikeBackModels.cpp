@@ -23,10 +23,10 @@ HeroCards ParseStrangeHeroes(const SFSArray& heroes) {
 }
 
 void StrikeBackRequestData::Parse(const SFSObject& data) {
-    constexpr int64_t second = 1000;
     data.Take("name", Name).Take("power", Power).Take("uid", Uid).Take("pic", Pic).Take("picVer", PicVer);
     data.Take("status", Status).Take("online", Online);
-    if (const SFSValue since = data.GetData("offLineTime")) OffLineTime = std::max<int64_t>(since.ToLong() / second, 0);
+    if (const SFSValue since = data.GetData("offLineTime"))
+        OffLineTime = std::max<int64_t>(since.ToLong() / DateTime::Second, 0);
     BorrowHero = ParseStrangeHeroes(data.GetData("heroes").Elements());
 }
 
