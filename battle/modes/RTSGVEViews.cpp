@@ -20,6 +20,20 @@ constexpr int32_t gveHelp = 45226;
 
 RTSGVEGameLevelsContainer& AllianceBases() { return *RTSZoneLayer::Find()->GVEGameLevelsContainer; }
 
+// What he still needs to open or attack the bases of a difficulty; empty if nothing.
+std::string MissingBaseLevel(const Gve_Mainlv_NeedConfigLine& row) {
+    // "Opens at Command Center level {0}"
+    return Alliances::BaseLevel() < row.Needlv ? Lang::GetString("artsmonster_levels_open_desc5", row.Needlv) : "";
+}
+
+std::string MissingLevels(const Gve_Mainlv_NeedConfigLine& row) {
+    const std::string ofBase = MissingBaseLevel(row);
+    if (AllianceBases().AllianceLevel >= row.Alliancelv) return ofBase;
+    // "Alliance level {0}", "The alliance needs level {0}, and you need a..."
+    return Lang::GetString(ofBase.empty() ? "artsmonster_levels_open_desc3" : "artsmonster_levels_open_desc6",
+                           row.Alliancelv);
+}
+
 }  // namespace
 
 // ---- the lock ----
@@ -65,12 +79,12 @@ void RTSGVEChooseView::OnBind(Binder& node) {
     node("Body/m_lblDesc", mLblDesc)("Body/SliderControl", mSlider);
     node("Body/m_btnQuest", [] { GameHelpSpec::ShowSingleFAQByHelpLinkId(gveHelp); });
     node("Body/m_lblPlayerDesc", mLblPlayerDesc)("Body/Rewards", mRewards)("Body/m_lblUnlockDesc", mLblUnlockDesc);
-    node("Body/mBtnFindMonster", mBtnFindMonster, &RTSGVEChooseView::OnOpen);
+    node("Body/mBtnFindMonster", mBtnOpen, &RTSGVEChooseView::OnOpen);
 }
 
 void RTSGVEChooseView::OnInitializeComponent() {
     mLblDesc->SetText(Lang::GetString("artsmonster_levels_open_desc", AllianceBases().GapTime));
-    mBtnFindMonster->SetInteractable(false);
+    mBtnOpen->SetInteractable(false);
     mSlider->SetValueChangeListener({this, &RTSGVEChooseView::OnSliderChange});
     mSlider->SetSliderRange(1, AllianceBases().GetGVELevelCount());
     mSlider->SetValue(1);
@@ -80,17 +94,11 @@ void RTSGVEChooseView::OnInitializeComponent() {
 void RTSGVEChooseView::OnSliderChange(int32_t level) {
     Ptr<const Gve_Mainlv_NeedConfigLine> row = Gve_Mainlv_NeedConfig::GetDataById(level);
     if (!row) return;
-    const bool lacksAlliance = AllianceBases().AllianceLevel < row->Alliancelv;
-    const bool lacksBase = Alliances::BaseLevel() < row->Needlv;
+    const std::string missing = MissingLevels(*row);
     // "Meant for {0} {0:member|members} and more"
     mLblPlayerDesc->SetText(Lang::GetString("artsmonster_levels_open_desc2", row->Number));
-    // "The alliance needs level {0}, and you need a...", "Alliance level {0}", "Opens at Command Center level {0}"
-    mLblUnlockDesc->SetText(
-        lacksAlliance ? Lang::GetString(lacksBase ? "artsmonster_levels_open_desc6" : "artsmonster_levels_open_desc3",
-                                        row->Alliancelv)
-        : lacksBase ? Lang::GetString("artsmonster_levels_open_desc5", row->Needlv)
-                    : "");
-    mBtnFindMonster->SetInteractable(!lacksAlliance && !lacksBase);
+    mLblUnlockDesc->SetText(missing);
+    mBtnOpen->SetInteractable(missing.empty());
     Ptr<RTSGVEData> target = AllianceBases().GetGVEDataByLevel(level);
     mRewards->Show(target ? target->GameLevelData.Raw() : nullptr);
 }
@@ -109,30 +117,30 @@ void RTSGVEAttackView::OnBind(Binder& node) {
     node("Body/Top/m_btnQuest", [] { GameHelpSpec::ShowSingleFAQByHelpLinkId(gveHelp); });
     node("Body/Rewards", mRewards)("Body/m_lblUnlockDesc", mLblUnlockDesc)("Body/m_lblAttackNum", mLblAttackNum);
     node("Body/mBtnStack/mBtnScout", mBtnScout, [this] { Begin(/*isAttack=*/false); });
-    node("Body/mBtnStack/mBtnFindMonster", mBtnFindMonster, [this] { Begin(/*isAttack=*/true); });
+    node("Body/mBtnStack/mBtnFindMonster", mBtnAttack, [this] { Begin(/*isAttack=*/true); });
 }
 
 void RTSGVEAttackView::ShowView(int32_t pos) {
     const RTSGVEGameLevelsContainer& bases = AllianceBases();
     mData = bases.GetGVEDataByPos(pos);
     mBtnScout->SetButtonText(Lang::GetString(Lang::Scouting));
-    mBtnFindMonster->SetButtonText(Lang::GetString(Lang::Attack));
+    mBtnAttack->SetButtonText(Lang::GetString(Lang::Attack));
     mTitle->SetText(mData ? mData->GameLevelData->Name : "");
     mLblAttackNum->SetText(Lang::GetString("remaining_attack_time", bases.GVE_Attack_Num));
     mRewards->Show(mData ? mData->GameLevelData.Raw() : nullptr);
 
     Ptr<const Gve_Mainlv_NeedConfigLine> row = Gve_Mainlv_NeedConfig::GetDataById(bases.OpenLevel);
-    const bool lacksBase = row && Alliances::BaseLevel() < row->Needlv;
-    // "Opens at Command Center level {0}"
-    mLblUnlockDesc->SetText(lacksBase ? Lang::GetString("artsmonster_levels_open_desc5", row->Needlv) : "");
-    SetCanFight(mData && !lacksBase && bases.RefreshTime / DateTime::Second >= TimeHelper::GetWorldTimestampInSec());
+    const std::string missing = row ? MissingBaseLevel(*row) : "";
+    mLblUnlockDesc->SetText(missing);
+    SetCanFight(mData && missing.empty() &&
+                bases.RefreshTime / DateTime::Second >= TimeHelper::GetWorldTimestampInSec());
     mTime->Pattern = Lang::GetString("alliance_boss_disppear") + ": {0}";
     mTime->UntilMs(bases.RefreshTime, {this, [this] { SetCanFight(false); }});
 }
 
 void RTSGVEAttackView::SetCanFight(bool canFight) {
     mBtnScout->SetInteractable(canFight);
-    mBtnFindMonster->SetInteractable(canFight);
+    mBtnAttack->SetInteractable(canFight);
 }
 
 void RTSGVEAttackView::Begin(bool isAttack) {

@@ -39,7 +39,7 @@ class RTSGVEChooseView : public UIAlertBody {
     Ref<SlideBarWithButton> mSlider;
     Ref<StyledText> mLblDesc, mLblPlayerDesc, mLblUnlockDesc;
     Ref<RTSGVERewards> mRewards;
-    Ref<StyledButton> mBtnFindMonster;
+    Ref<StyledButton> mBtnOpen;
 };
 
 class RTSGVEAttackView : public UIAlertBody {
@@ -56,5 +56,5 @@ private:
     Ref<StyledText> mTitle, mLblAttackNum, mLblUnlockDesc;
     Ref<CountdownLabel> mTime;
     Ref<RTSGVERewards> mRewards;
-    Ref<StyledButton> mBtnScout, mBtnFindMonster;
+    Ref<StyledButton> mBtnScout, mBtnAttack;
 };

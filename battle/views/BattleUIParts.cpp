@@ -80,7 +80,7 @@ void RTSBattleUI_NodeSkill::OnInitializeComponent() {
     mAnimator = Root()->GetBelow<Animator>();
     mNodeSkill = AddSubitemToNode<ItemPresenter>(mItemPresenterNode);
     mNodeSkill->SetContextScaleSize(mItemPresenterNode->Size());
-    // Not reached while mSkillButton lies above it.
+    // Only for templates in which mSkillButton doesn't cover the card.
     mNodeSkill->SetClickListener({this, [this](Ptr<ItemPresenter>) { OnSelect(); }});
     mMoveFrame->SetActive(false);
     ListenTo(mSkillButton);

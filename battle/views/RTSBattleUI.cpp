@@ -302,19 +302,19 @@ void RTSBattleUI::OnConfirmBack() {
 // ---- attack ----
 
 void RTSBattleUI::OnClickAttack() {
-    if (Data().GameType == Game::RTS_ACTIVITY_NEWYEAR && !CheckNewYearAttack()) return;
+    if (Data().GameType == Game::RTS_ACTIVITY_NEWYEAR && IsRefusedAtNewYear()) return;
     if (Data().GameType == Game::RTS_WORLD_BOSS_ATTACK && OffersBossWithoutWaiting()) return;
     RTSTroopsView::Open();
 }
 
-bool RTSBattleUI::CheckNewYearAttack() const {
+bool RTSBattleUI::IsRefusedAtNewYear() const {
     const auto cell = NewYearRts::NewYearRTSActivityInfo::FindAttackedCell();
-    if (!cell) return false;
+    if (!cell) return true;
     if (cell->At < 1)
         ToastOf("new_year_rts_attack_num");
     else if (!cell->Open)
         ToastOf("new_year_not_open");
-    return cell->At > 0 && cell->Open;
+    return cell->At < 1 || !cell->Open;
 }
 
 bool RTSBattleUI::OffersBossWithoutWaiting() const {

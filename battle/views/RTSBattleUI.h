@@ -50,8 +50,8 @@ private:
     void OnClickBack();
     void OnConfirmBack();
     void OnClickAttack();
-    bool CheckNewYearAttack() const;
-    bool OffersBossWithoutWaiting() const;
+    bool IsRefusedAtNewYear() const;
+    bool OffersBossWithoutWaiting() const;  // while he has to wait for his next attack
 
     // ---- the cards and the morale (RTSBattleUICards.cpp) ----
     void InitTroop();

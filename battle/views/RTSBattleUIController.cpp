@@ -68,18 +68,22 @@ void RTSBattleUIController::InitRtsSkill() {
     RefList<RTSUnitClusterConfig>& groups = mBattle.UnitConfigs->AttackerConfigs;
     std::ranges::stable_sort(groups, std::greater(), WeightOfSkill);
 
+    struct Strongest {
+        float Value;
+        size_t Group;
+    };
+    std::map<Adds, Strongest> ofKinds;
     const size_t count = std::min<size_t>(MAX_SLOTNUM, groups.size());  // all of them: no more than 8 fight
-    std::map<Adds, std::pair<float, size_t>> best;                      // its value, and the hero who has it
     for (size_t i = 0; i < count; ++i) {
         Ptr<RTSSkill> skill = SkillOf(groups[i]);
         if (!skill) continue;
         const float value = skill->SkillValue().fValue;
-        const auto [known, isFirst] = best.try_emplace(skill->Type, value, i);
-        if (!isFirst && value > known->second.first) known->second = {value, i};
+        const auto [strongest, isFirst] = ofKinds.try_emplace(skill->Type, Strongest{value, i});
+        if (!isFirst && value > strongest->second.Value) strongest->second = {value, i};
     }
     ActiveSkillHeroUidList.clear();
     for (size_t i = 0; i < count; ++i)
-        if (std::ranges::any_of(best, [i](const auto& each) { return each.second.second == i; }))
+        if (std::ranges::any_of(ofKinds, [i](const auto& kind) { return kind.second.Group == i; }))
             ActiveSkillHeroUidList.push_back(groups[i]->CfgHeroUid);
 }
 

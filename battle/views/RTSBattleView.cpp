@@ -25,7 +25,8 @@ void JumpHpItem::OnBind(Binder& node) {
 
 void JumpHpItem::Jump(const std::string& number, bool isLoss, EnumEffectType type,
                       Callback<Ref<JumpHpItem>> onComplete) {
-    const Ref<StyledText>& shown = !isLoss ? mAddTxt : type == EnumEffectType::Skill ? mSkillTxt : mReduceTxt;
+    const Ref<StyledText>& lossText = type == EnumEffectType::Skill ? mSkillTxt : mReduceTxt;
+    const Ref<StyledText>& shown = isLoss ? lossText : mAddTxt;
     for (const Ref<StyledText>& text : {mReduceTxt, mAddTxt, mSkillTxt}) text->SetActive(text == shown);
     shown->SetText(number);
     float duration = 1;

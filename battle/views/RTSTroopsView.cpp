@@ -32,6 +32,14 @@ namespace {
 
 BattleMapPreparationData& NextBattle() { return RTSBattleLayer::Find()->PreparationData(); }
 
+const char* TitleOf(Game mode) {
+    switch (mode) {
+        case Game::RTS_HARD_STRIKE_BACK: return "maze_6";           // "Choose your expedition"
+        case Game::RTS_Maze_Battle: return "secret_exploration_1";  // "Secret Exploration"
+        default: return "170228";                                   // "Choose your heroes"
+    }
+}
+
 }  // namespace
 
 // ---- a place ----
@@ -47,13 +55,8 @@ public:
         mBg->SetActive(!model.IsHelpCell);
         mBgHelp->SetActive(model.IsHelpCell);
         ShowHand(model.ShowFinger);
-        mLblDesc->SetText(model.IsLockCell            ? Lang::GetString("rts_hero_unlock", NeededLevel())
-                          : model.IsHelpCell && !hero ? Lang::GetString("JointHelpHeroCell_Desc")
-                                                      : "");
-        mNodeHero->SetContext(hero ? hero : Ptr<HeroCardInfo>(HeroCardInfo::CreateEmpty()),
-                              model.IsLockCell ? EnumPresenterStyle::LockedStyle
-                              : hero           ? EnumPresenterStyle::NormalStyle
-                                               : EnumPresenterStyle::AddStyle);
+        mLblDesc->SetText(Description());
+        mNodeHero->SetContext(hero ? hero : Ptr<HeroCardInfo>(HeroCardInfo::CreateEmpty()), CardStyle());
         if (Ptr<HeroCardSmall> card = hero ? mNodeHero->GetItemView<HeroCardSmall>() : nullptr)
             card->SetCardStyle(EnumHeroSmallCardStyle::ReplaceableStyle);
         Ptr<RTSSkill> skill = hero && hero->Skill ? hero->Skill->GetFirstRTSSkill() : nullptr;
@@ -87,6 +90,16 @@ private:
             ToastOf("rts_hero_unlock", NeededLevel());
         else
             OnPlace(mModel.HeroInfo, mModel.IsHelpCell);
+    }
+
+    std::string Description() const {
+        if (mModel.IsLockCell) return Lang::GetString("rts_hero_unlock", NeededLevel());
+        return mModel.IsHelpCell && !mModel.HeroInfo ? Lang::GetString("JointHelpHeroCell_Desc") : "";
+    }
+
+    EnumPresenterStyle CardStyle() const {
+        if (mModel.IsLockCell) return EnumPresenterStyle::LockedStyle;
+        return mModel.HeroInfo ? EnumPresenterStyle::NormalStyle : EnumPresenterStyle::AddStyle;
     }
 
     int32_t NeededLevel() const {
@@ -125,11 +138,7 @@ Ref<RTSTroopsView> RTSTroopsView::Open(Callback<> onClickTroop) {
 }
 
 void RTSTroopsView::OnCreateProvider() {
-    const Game mode = NextBattle().GameType;
-    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX,
-                 Lang::GetString(mode == Game::RTS_HARD_STRIKE_BACK ? "maze_6"  // "Choose your expedition"
-                                 : mode == Game::RTS_Maze_Battle    ? "secret_exploration_1"  // "Secret Exploration"
-                                                                    : "170228"));                // "Choose your heroes"
+    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString(TitleOf(NextBattle().GameType)));
 }
 
 void RTSTroopsView::OnBind(Binder& node) {

@@ -12,6 +12,12 @@
 
 namespace {
 
+Color ColorOfLife(float share) {
+    if (share > 0.75f) return {0, 1, 0, 1};
+    if (share > 0.5f) return {1, 235 / 255.0f, 4 / 255.0f, 1};
+    return {1, 0, 0, 1};
+}
+
 template <class BAR>
 Ref<BAR> FollowUnit(Ptr<Node> point) {
     Ptr<RTSBattleLayer> battle = RTSBattleLayer::Find();
@@ -27,9 +33,8 @@ Ref<RTSLifeBar> RTSLifeBar::Follow(Ptr<Node> point) { return FollowUnit<RTSLifeB
 void RTSLifeBar::OnBind(Binder& node) { node("Root/Fg", mFg); }
 
 void RTSLifeBar::SetLife(float share) {
-    constexpr Color green{0, 1, 0, 1}, yellow{1, 235 / 255.0f, 4 / 255.0f, 1}, red{1, 0, 0, 1};
     mFg->SetFillAmount(share);
-    mFg->SetColor(share > 0.75f ? green : share > 0.5f ? yellow : red);
+    mFg->SetColor(ColorOfLife(share));
 }
 
 // ---- defenders ----

@@ -30,6 +30,8 @@ struct RTSStrikeBackHardModel {
     SFSObject Battle{nullptr};                              // his troop; none before he has chosen it
     int64_t Point = 0;                                      // the event's coins, which pay for healing and goods
 
+    bool IsWon() const { return Level == -1; }
+    bool HasOneWay() const { return IsWon() || LevelInfo.size() == 1; }
     void ParseFrom(const SFSObject& data);  // also updates the troop in the campaign's layer
 };
 

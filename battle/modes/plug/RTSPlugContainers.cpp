@@ -22,7 +22,7 @@ void RTSPlugGameContainer::ParseFrom(const SFSObject& data) {
     RefreshGapTime = static_cast<int32_t>(data.EnsureGetLong("settle_rate") / DateTime::Second);
     // The chapter is the new one now.
     if (Ptr<RTSBattleLayer> battle = RTSBattleLayer::Find()) battle->PreparationData().RTSPLugLastWin = false;
-    // Live servers may send them.
+    // Live servers may send the campaign's events here.
     if (const SFSValue events = data.GetData("ext_info"); events && events.Is<SFSObject>())
         ParseEventsOfZone(events.As<SFSObject>());
     GetInfoSuccess.OnNext();
@@ -36,6 +36,14 @@ Ptr<RTSDynamicGameLevelData> RTSPlugGameContainer::GetGameLevelDataById(int32_t 
 Ptr<RTSDynamicGameLevelData> RTSPlugGameContainer::GetGameLevelDataByCurPos() const {
     const auto found = std::ranges::find(GameLevelData, CurPos, [](const auto& level) { return level->Pos; });
     return found == GameLevelData.end() ? nullptr : Ptr<RTSDynamicGameLevelData>(*found);
+}
+
+const char* RTSPlugIconOf(RTSPlugMapStatus status) {
+    switch (status) {
+        case RTSPlugMapStatus::New: return "rtsplug_icon_black";
+        case RTSPlugMapStatus::Ing: return "rtsplug_icon_yellow";
+        default: return "rtsplug_icon_green";
+    }
 }
 
 void RTSPlugMapItemModel::ParseFrom(const SFSObject& data) {

@@ -25,7 +25,8 @@ private:
     void ParseFrom(const SFSObject& data);
 };
 
-enum class RTSPlugMapStatus { New = 1, Ing = 2, Pass = 3 };
+enum class RTSPlugMapStatus { New = 1, Ing = 2, Pass = 3 };  // New: still closed; Ing: he can fight there now
+const char* RTSPlugIconOf(RTSPlugMapStatus status);          // the sprite of a chapter or a level
 
 struct RTSPlugMapItemModel : ISFSModel {
     int32_t ChapterId = 0;
@@ -44,5 +45,5 @@ public:
     bool IsJumpNextChapter = false;  // he has just won the last level of one, and another follows
 
     void CmdGetPanelData();
-    void CheckJumpMap();
+    void CheckJumpMap();  // shows the map if he has just won a chapter
 };

@@ -29,6 +29,19 @@ namespace {
 RTSPlugSystem& PlugRoom() { return *Systems().RTSPlug(); }
 void LeavePlugRoom() { Systems().Scene()->TrySwitchScene(SceneType::Home); }
 
+RTSPlugMapStatus StatusOf(const RTSDynamicGameLevelData& level) {
+    const int32_t current = PlugRoom().GameContainer.CurPos;
+    if (current == RTSPlugGameContainer::PASS_INDEX || level.Pos < current) return RTSPlugMapStatus::Pass;
+    return level.Pos == current ? RTSPlugMapStatus::Ing : RTSPlugMapStatus::New;
+}
+
+enum RewardStatus { Nothing, Something, Full };  // the pictures of the button for the collected rewards
+
+RewardStatus StatusOf(const RTSPlugRewardModel& rewards) {
+    if (!rewards.HasReward()) return Nothing;
+    return rewards.IsMaxTime() ? Full : Something;
+}
+
 // Shows the rewards for a level's first win.
 class RTSPlugAttackBubble : public ClimbTowerBubble {
 public:
@@ -56,15 +69,11 @@ class RTSPlugGameNode : public UIItem {
 public:
     void Binding(const Ref<RTSDynamicGameLevelData>& level, int32_t index) {
         mIndex = index;
-        const RTSPlugGameContainer& game = PlugRoom().GameContainer;
-        const bool isPassed = game.CurPos == RTSPlugGameContainer::PASS_INDEX || level->Pos < game.CurPos;
-        const bool isCurrent = !isPassed && level->Pos == game.CurPos;
+        const RTSPlugMapStatus status = StatusOf(*level);
         mLevel = level;
-        mGameIcon->SetSprite(SpriteCollectionManager::GetSprite(isPassed    ? "rtsplug_icon_green"
-                                                                : isCurrent ? "rtsplug_icon_yellow"
-                                                                            : "rtsplug_icon_black"));
-        mLockIcon->SetActive(!isPassed && !isCurrent);
-        mName->SetText(Format("{0}-{1}", game.CurChapter, level->Pos));
+        mGameIcon->SetSprite(SpriteCollectionManager::GetSprite(RTSPlugIconOf(status)));
+        mLockIcon->SetActive(status == RTSPlugMapStatus::New);
+        mName->SetText(Format("{0}-{1}", PlugRoom().GameContainer.CurChapter, level->Pos));
     }
 
 private:
@@ -151,9 +160,8 @@ void RTSPlugMainView::RefreshView() {
 
 void RTSPlugMainView::ShowRewardStatus() {
     const RTSPlugSystem& plug = PlugRoom();
-    const RTSPlugRewardModel& model = plug.RewardContainer.Model;
+    const size_t status = StatusOf(plug.RewardContainer.Model);
     mRewardBtn->SetActive(plug.IsShowReward());
-    const size_t status = !model.HasReward() ? 0 : model.IsMaxTime() ? 2 : 1;
     for (size_t i = 0; i < mRewardStatus.size(); ++i) mRewardStatus[i]->SetActive(i == status);
 }
 

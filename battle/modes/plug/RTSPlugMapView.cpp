@@ -25,10 +25,7 @@ public:
         mData = data;
         mGrade->SetText(std::to_string(data->ChapterId));
         mName->SetText(data->NameKey.empty() ? "" : Lang::GetString(data->NameKey));
-        mIcon->SetSprite(SpriteCollectionManager::GetSprite(data->Status == RTSPlugMapStatus::New ? "rtsplug_icon_black"
-                                                            : data->Status == RTSPlugMapStatus::Ing
-                                                                ? "rtsplug_icon_yellow"
-                                                                : "rtsplug_icon_green"));
+        mIcon->SetSprite(SpriteCollectionManager::GetSprite(RTSPlugIconOf(data->Status)));
     }
 
 private:
@@ -39,11 +36,13 @@ private:
         mGuide.AddIdentify(Root(), {Idientify_Index_Enum::Rtsplugmapitem_10038100});
     }
     void OnClick() {
-        if (mData->Status == RTSPlugMapStatus::Pass) ToastOf("rtsplug_chapter_won");
-        // "Win chapter {0} first." Ours never closes the first one.
-        if (mData->Status == RTSPlugMapStatus::New)
-            UIManager::CreateConfirmAlert(Lang::GetString("Hang_up_7", std::max(1, mData->ChapterId - 1)));
-        if (mData->Status == RTSPlugMapStatus::Ing) UIManager::OnKeyBack();
+        switch (mData->Status) {
+            case RTSPlugMapStatus::Pass: return ToastOf("rtsplug_chapter_won");
+            case RTSPlugMapStatus::Ing: return void(UIManager::OnKeyBack());
+            case RTSPlugMapStatus::New:
+                // "Win chapter {0} first." Our game server never closes the first one.
+                UIManager::CreateConfirmAlert(Lang::GetString("Hang_up_7", std::max(1, mData->ChapterId - 1)));
+        }
     }
 
     Ref<RTSPlugMapItemModel> mData;

@@ -19,7 +19,7 @@ public:
     void OnMade() override { EnsureVideoPlayer(VideoName); }
     void EnsureVideoPlayer(const std::string& videoName);
     void PlayVideo(const Callback<>& completeAction);
-    void StopVideo();                                            // and away with it
+    void StopVideo();                                            // also removes it
     void SetSkipAction(Callback<> showAct, Callback<> skipAct);  // for controls that show the film and skip it
 
     Callback<> ShowAction, SkipAction;  // nothing calls them yet

@@ -91,13 +91,12 @@ private:
     Ref<ItemPresenter> mCard;
 };
 
-std::string SinceWhen(int64_t seconds) {
-    constexpr int64_t minute = 60, hour = 3600, day = 86400;
-    const std::string time =
-        seconds >= day    ? std::to_string(seconds / day) + Lang::GetString("blog_day")
-        : seconds >= hour ? std::to_string(seconds / hour) + Lang::GetString("blog_hour")
-                          : std::to_string(std::max<int64_t>(seconds / minute, 1)) + Lang::GetString(Lang::Minutes);
-    return Lang::GetString("reslevel_battle_time", time);
+// In the largest unit: "3 days".
+std::string RoughTime(int64_t seconds) {
+    using namespace TimeHelper;
+    if (seconds >= ONE_DAY) return std::to_string(seconds / ONE_DAY) + Lang::GetString("blog_day");
+    if (seconds >= ONE_HOUR) return std::to_string(seconds / ONE_HOUR) + Lang::GetString("blog_hour");
+    return std::to_string(std::max<int64_t>(seconds / ONE_MINUTE, 1)) + Lang::GetString(Lang::Minutes);
 }
 
 class RTSJointRequestCell : public UIItem {
@@ -107,8 +106,10 @@ public:
         mHead->SetPlayerInfo(data->Uid, data->PicVer);
         mLabelName->SetText(AsTyped(data->Name));
         mLabelPower->SetText(Format("{0:N0}", data->Power));
-        mLabelLogin->SetText(data->Online ? Lang::GetString(Lang::Online)
-                                          : SinceWhen(TimeHelper::GetWorldTimestampInSec() - data->OffLineTime));
+        mLabelLogin->SetText(
+            data->Online ? Lang::GetString(Lang::Online)
+                         : Lang::GetString("reslevel_battle_time",
+                                           RoughTime(TimeHelper::GetWorldTimestampInSec() - data->OffLineTime)));
         mLabelLogin->SetStyle(data->Online ? TextStyleEnum::KEL_Green_Small_ : TextStyleEnum::KEL_Gray_Small_);
         ShowHeroes();
     }

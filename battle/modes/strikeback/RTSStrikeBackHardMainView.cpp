@@ -35,6 +35,19 @@ const char* WayTitle(int32_t slot) {
     return titles[War().Model.LevelInfo.size() == 1 ? aloneSlot : std::clamp(slot, 0, aloneSlot)];
 }
 
+// While a fight waits, he can't choose another way.
+bool IsOffered(int32_t slot) {
+    const auto& model = War().Model;
+    if (slot == aloneSlot || model.HasOneWay()) return slot == aloneSlot && model.HasOneWay();
+    const bool isFightWaiting = model.Pos != -1 && model.BattleMap;
+    return slot < std::ssize(model.LevelInfo) && (!isFightWaiting || slot == model.Pos);
+}
+
+const char* GroundOf(const StrikeBack::RTSStrikeBackHardModel& model) {
+    if (model.HasOneWay()) return "rts_strike_hard_bg3";
+    return model.Level == 1 ? "rts_strike_hard_bg1" : "rts_strike_hard_bg2";
+}
+
 const char* PictureOf(RTSStrikeBackHardLevelTypeEnum type) {
     switch (type) {
         case RTSStrikeBackHardLevelTypeEnum::Random: return "rts_strike_hard_ui_random";
@@ -63,7 +76,7 @@ void RTSStrikeBackHardMainView::OnInitializeComponent() {
     // At midnight the floors are back, which pause the secret war.
     if (const auto floors = GetActivity<StrikeBack::RTSStrikeBackActivity>())
         AskEachDay(*floors, [] { MessageBroker::Publish(StrikeBackRefreshView()); }).AddTo(Disposables());
-    if (War().Model.Level == -1) return RefreshView();
+    if (War().Model.IsWon()) return RefreshView();
     War().SendOpenView({this, [this] {
                             ShowPage();
                             if (mContent->IsActive()) ShowTipOfTheDay();
@@ -93,43 +106,35 @@ void RTSStrikeBackHardMainView::ShowTipOfTheDay() {
 void RTSStrikeBackHardMainView::RefreshView() {
     const auto& model = War().Model;
     ShowOnly(mContent);
-    const bool isAlone = model.Level == -1 || model.LevelInfo.size() == 1;
-    mBackground->SetHotImageId(isAlone            ? "rts_strike_hard_bg3"
-                               : model.Level == 1 ? "rts_strike_hard_bg1"
-                                                  : "rts_strike_hard_bg2");
+    mBackground->SetHotImageId(GroundOf(model));
     ShowChoices();
-    mPowerLabel->SetActive(model.Level != -1);
+    mPowerLabel->SetActive(!model.IsWon());
     mPowerLabel->SetText(Lang::GetString("maze18", Troop().TroopData.CurMoraleValue));  // "Morale: {0}"
     ShowHeroes();
 }
 
 void RTSStrikeBackHardMainView::ShowChoices() {
-    const auto& model = War().Model;
-    const bool isAlone = model.Level == -1 || model.LevelInfo.size() == 1;
-    const bool isPending = model.Pos != -1 && model.BattleMap;
+    const auto& levels = War().Model.LevelInfo;
     for (int32_t slot = 0; slot <= aloneSlot; ++slot) {
-        const bool isOffered =
-            slot == aloneSlot ? isAlone
-                              : !isAlone && slot < std::ssize(model.LevelInfo) && (!isPending || slot == model.Pos);
-        mChoices[slot]->SetActive(isOffered);
-        if (!isOffered) continue;
+        mChoices[slot]->SetActive(IsOffered(slot));
+        if (!IsOffered(slot)) continue;
         mChoices[slot]->Find("Label")->Get<StyledText>()->SetText(Lang::GetString(WayTitle(slot)));
         const size_t entry = slot == aloneSlot ? 0 : static_cast<size_t>(slot);
-        if (entry < model.LevelInfo.size())
+        if (entry < levels.size())
             mChoices[slot]->Find("Icon")->Get<AdvancedImage>()->SetSprite(
-                SpriteCollectionManager::GetSprite(PictureOf(model.LevelInfo[entry])));
+                SpriteCollectionManager::GetSprite(PictureOf(levels[entry])));
     }
 }
 
 void RTSStrikeBackHardMainView::ShowHeroes() {
-    ShowItems<RTSWoundedHeroCell>(mHeroNode, War().Model.Level == -1 ? std::vector<RTSWoundedTroops::HeroData>()
-                                                                     : Troop().TroopData.GetAllHeroTroopData());
+    ShowItems<RTSWoundedHeroCell>(mHeroNode, War().Model.IsWon() ? std::vector<RTSWoundedTroops::HeroData>()
+                                                                 : Troop().TroopData.GetAllHeroTroopData());
 }
 
 // A fight that waits begins at once.
 void RTSStrikeBackHardMainView::OnWay(int32_t slot) {
     const auto& model = War().Model;
-    if (model.Level == -1) return void(UIManager::CreateConfirmAlert(Lang::GetString("challenge_attack_over")));
+    if (model.IsWon()) return void(UIManager::CreateConfirmAlert(Lang::GetString("challenge_attack_over")));
     if (model.BattleMap && (model.Pos == slot || model.LevelInfo.size() == 1))
         return Troop().StartBattle(model.BattleMap, "");
     UIManager::CreateConfirmAlert(

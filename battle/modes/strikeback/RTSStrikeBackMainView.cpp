@@ -98,7 +98,7 @@ void RTSStrikeBackMainView::RefreshView() {
 void RTSStrikeBackMainView::ShowTarget() {
     const auto hard = GetActivity<StrikeBack::RTSStrikeBackHardActivity>();
     // The hard ones stand here once he has chosen a troop for them, and still when they are won.
-    if (hard && (hard->Model.Battle || hard->Model.Level == -1)) {
+    if (hard && (hard->Model.Battle || hard->Model.IsWon())) {
         StrikeBacks().AttackContext.Win = false;  // else tomorrow's first floor would begin with today's last victory
         AddSubitemToNode<RTSStrikeBackHardMainView>(mNodeContent);
         return;
