@@ -8,6 +8,8 @@
 #include "battle/flow/RTSBattleLayer.h"
 #include "battle/flow/map/BattleMapPreparationData.h"
 #include "battle/units/config/RTSUnitClusterConfig.h"
+#include "heroes/core/growth/HeroArmband.h"
+#include "net/data/SFSObject.h"
 
 Ptr<RTSEnemyBattleContainer> RTSEnemyBattleContainer::OfZone() {
     Ptr<RTSZoneLayer> zone = RTSZoneLayer::Find();
@@ -27,6 +29,16 @@ void RTSEnemyBattleContainer::SetAttackAndHpBuff(float attackBuff, float hpBuff)
 
 void RTSEnemyBattleContainer::StartEnemyBattle(int32_t gameLevelId, int32_t gameLevelPos, EnumRTSGameType type) {
     if (mZoneLayer) mZoneLayer->StartAttack(EnumRTSClimbAttack_Type::Attack, gameLevelId, gameLevelPos, type);
+}
+
+Ref<HeroCardInfo> RTSEnemyBattleContainer::ParseHero(const SFSObject& data) {
+    const auto hero = Make<HeroCardInfo>(data.EnsureGetUtfStringAsInt("specId", 0), EnumHeroDataSource::Others);
+    hero->UUID = data.EnsureGetUtfString("uuid");
+    hero->SetStar(data.EnsureGetInt("star"));
+    hero->SetLevel(data.EnsureGetInt("level"));
+    hero->SetRankLevel(data.EnsureGetInt("rank"));
+    hero->ArmbandData = HeroArmbandSpec::GetArmbandInfo(data.EnsureGetInt("a_c"), data.EnsureGetInt("a_lv"));
+    return hero;
 }
 
 Ref<RTSUnitClusterConfig> RTSEnemyBattleContainer::GetBattleEnemyConfig(const std::string& heroUuid) {

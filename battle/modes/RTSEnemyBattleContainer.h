@@ -30,6 +30,7 @@ public:
     void AddStrategy(EnumRTSStrategyType type, float value) { mStrategy[type] += value; }
     void StartEnemyBattle(int32_t gameLevelId, int32_t gameLevelPos, EnumRTSGameType type);
 
+    static Ref<HeroCardInfo> ParseHero(const SFSObject& data);  // as the server describes heroes of no player
     // ---- none without the layer, and for a hero whom it doesn't know ----
     static Ref<RTSUnitClusterConfig> GetBattleEnemyConfig(const std::string& heroUuid);
     static Ref<HeroCardInfo> GetHeroCardInfo(const std::string& heroUuid);

@@ -25,7 +25,7 @@ void RTSPlugProgress::SetJumpNextChapter(bool jumps) {
     if (Plug()) Plug()->MapContainer.IsJumpNextChapter = jumps && CurrentChapter() != RTSPlugMapContainer::MaxChapter;
 }
 
-bool RTSPlug::CheckAnimationScene() { return RTSPlugSystem::CheckAnimationScene(); }
+bool RTSPlug::IsInRoom() { return RTSPlugSystem::CheckAnimationScene(); }
 
 void RTSPlug::AddMainView(UIContainer& view, Ptr<Node> parent) {
     if (GuideProvider::IsInNewer())

@@ -7,6 +7,6 @@ class Node;
 class UIContainer;
 
 namespace RTSPlug {
-bool CheckAnimationScene();  // true while such a battle is shown: its sounds are muted
+bool IsInRoom();  // true while such a battle is shown: its sounds are muted
 void AddMainView(UIContainer& view, Ptr<Node> parent);
 }  // namespace RTSPlug

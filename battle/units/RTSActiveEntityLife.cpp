@@ -143,6 +143,6 @@ void RTSActiveEntity::PlayBuildingDeadSound() {
 }
 // Silent where battles play by themselves.
 void RTSActiveEntity::PlaySound(const std::string& soundName) {
-    if (soundName.empty() || RTSPlug::CheckAnimationScene()) return;
+    if (soundName.empty() || RTSPlug::IsInRoom()) return;
     Systems().Audio()->PlayEffect3D(soundName, mSelfData->Position.Value());
 }

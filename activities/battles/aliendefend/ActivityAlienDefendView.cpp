@@ -54,33 +54,33 @@ void ActivityAlienDefendView::OnInitializeComponent() {
     mActivity->RewardsChanged.Subscribe({this, &ActivityAlienDefendView::ShowRewards}).AddTo(Disposables());
     mActivity->StagesChanged.Subscribe({this, &ActivityAlienDefendView::ShowStages}).AddTo(Disposables());
     mActivity->RanksChanged.Subscribe({this, &ActivityAlienDefendView::ShowRanks}).AddTo(Disposables());
-    ShowPart(-1);
+    ShowPart(NoTab);
     mTabView->InitTabs({Lang::GetString("alien_tab_rewards"), Lang::GetString("alien_tab_stages"),
                         Lang::GetString("alliance_ranking_title")});
     mActivity->BoolNotify()
-        .Subscribe({this, [this](bool canClaim) { mTabView->SetRedPoint(1, canClaim); }})
+        .Subscribe({this, [this](bool canClaim) { mTabView->SetRedPoint(Stages, canClaim); }})
         .AddTo(Disposables());
     mTabView->onTabChanged.AddListener({this, &ActivityAlienDefendView::OnTabChanged});
-    OnTabChanged(0);
+    OnTabChanged(Rewards);
 }
 
 // The reply switches to the tab's part.
 void ActivityAlienDefendView::OnTabChanged(int32_t index) {
-    if (index == 0) mActivity->SendAlienDefendGetRwdInfoCommand();
-    if (index == 1) mActivity->SendAlienDefendGetStageRwdInfoCommand();
-    if (index == 2) mActivity->SendAlienDefendGetRankInfoCommand();
+    if (index == Rewards) mActivity->SendAlienDefendGetRwdInfoCommand();
+    if (index == Stages) mActivity->SendAlienDefendGetStageRwdInfoCommand();
+    if (index == Ranks) mActivity->SendAlienDefendGetRankInfoCommand();
 }
 
 void ActivityAlienDefendView::ShowPart(int32_t index) {
-    mRewards->SetActive(index == 0);
-    mStages->SetActive(index == 1);
-    mRanks->SetActive(index == 2);
-    mFind->SetActive(index == 0 || index == 1);
+    mRewards->SetActive(index == Rewards);
+    mStages->SetActive(index == Stages);
+    mRanks->SetActive(index == Ranks);
+    mFind->SetActive(index == Rewards || index == Stages);
 }
 
 void ActivityAlienDefendView::ShowRewards() {
-    if (mTabView->SelectedIndex() != 0) return;
-    ShowPart(0);
+    if (mTabView->SelectedIndex() != Rewards) return;
+    ShowPart(Rewards);
     const ActivityAlienDefendRwdInfoModel& model = mActivity->Rewards;
     ShowItems<ActivityAlienDefendFirstPartItem>(
         mRewardParts,
@@ -95,14 +95,14 @@ void ActivityAlienDefendView::ShowRewards() {
 
 // Claimed stages come last.
 void ActivityAlienDefendView::ShowStages() {
-    if (mTabView->SelectedIndex() != 1) return;
-    ShowPart(1);
+    if (mTabView->SelectedIndex() != Stages) return;
+    ShowPart(Stages);
     mTasks->ShowTasks(ClaimableFirst(mActivity->Stages));
 }
 
 void ActivityAlienDefendView::ShowRanks() {
-    if (mTabView->SelectedIndex() != 2) return;
-    ShowPart(2);
+    if (mTabView->SelectedIndex() != Ranks) return;
+    ShowPart(Ranks);
     if (!mAllianceRankPanel) {
         mAllianceRankPanel = AddSubitemToNode<ActivityRankRewardAllianceView>(mRanks);
         mAllianceRankPanel->ShowHelp();

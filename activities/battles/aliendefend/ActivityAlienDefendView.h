@@ -16,6 +16,7 @@ public:
     ActivityAlienDefendView();
 
 private:
+    enum Tab { NoTab = -1, Rewards, Stages, Ranks };
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void OnTabChanged(int32_t index);

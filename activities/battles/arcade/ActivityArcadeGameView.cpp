@@ -13,6 +13,7 @@
 #include "ui/alerts/ToastOf.h"
 #include "worldmap/arena/WorldMapCrossArenaController.h"
 #include "worldmap/core/WorldMapDataRefController.h"
+#include "worldmap/core/WorldMapSpec.h"
 #include "worldmap/kingdom/WorldMapCrossServerController.h"
 
 namespace Arcade {
@@ -40,7 +41,8 @@ void ActivityArcadeGameView::OnInitializeComponent() {
     mFirstTab->InitTabs({Lang::GetString("activity_rules_text"), Lang::GetString("ranking_reward_text")});
     mFirstTab->onTabChanged.AddListener({this, &ActivityArcadeGameView::OnTab});
     mActivity->OnReciveData.Subscribe({this, &ActivityArcadeGameView::RefreshView}).AddTo(Disposables());
-    if (mActivity->State() == EnumActivityState::PendingStart) mActivity->SendCkfRewardInfoCommand();  // for its button
+    // Before the start its button shows the rewards.
+    if (mActivity->State() == EnumActivityState::PendingStart) mActivity->SendCkfRewardInfoCommand();
     ShowTime();
     OnTab();
     mActivity->LeftSecondsTillNextState.Subscribe({this, &ActivityArcadeGameView::OnSecond}).AddTo(Disposables());
@@ -68,22 +70,23 @@ void ActivityArcadeGameView::ShowTime() {
 
 void ActivityArcadeGameView::OnTab() {
     RefreshView();
-    mFirstTab->SelectedIndex() == 0 ? mActivity->SendCrossServerScoreCommand() : mActivity->SendCkfRewardInfoCommand();
+    mFirstTab->SelectedIndex() == Rules ? mActivity->SendCrossServerScoreCommand()
+                                        : mActivity->SendCkfRewardInfoCommand();
 }
 
 void ActivityArcadeGameView::RefreshView() {
-    const bool isRules = mFirstTab->SelectedIndex() == 0;
+    const bool isRules = mFirstTab->SelectedIndex() == Rules;
     mScrollView->SetActive(isRules);
     mRankContent->SetActive(!isRules);
     isRules ? ShowRules() : ShowRanks();
 }
 
 void ActivityArcadeGameView::ShowRules() {
-    const bool isThere = Systems().WorldMap()->DataRef().IsCrossArena(),
-               isOpen = mActivity->State() == EnumActivityState::Open;
+    const bool isOpen = mActivity->State() == EnumActivityState::Open;
+    const bool isThere = Systems().WorldMap()->DataRef().IsCrossArena();
     mButton->SetStyle(isOpen ? ButtonStyleEnum::LargeButtonNormalRed : ButtonStyleEnum::LargeButtonNormalBlue);
-    // "See the rewards", "To the battlefield"
-    mButton->SetButtonText(Lang::GetString(!isOpen ? "138016" : isThere ? "arena_go_home" : "138019"));
+    const char* goThereOrHome = isThere ? "arena_go_home" : "138019";            // "To the battlefield"
+    mButton->SetButtonText(Lang::GetString(isOpen ? goThereOrHome : "138016"));  // "See the rewards"
     const auto& score = mActivity->ArcadeScoreModel;
     mRules->InitActivityReadyView(score ? Format("{0}\n{1}", Lang::GetString("138001"),  // "Players of several..."
                                                  Lang::GetString("crossArenaFix_myCurScore", score->UserScore))
@@ -100,7 +103,7 @@ void ActivityArcadeGameView::ShowRanks() {
 }
 
 void ActivityArcadeGameView::OnButton() {
-    if (mFirstTab->SelectedIndex() == 1)
+    if (mFirstTab->SelectedIndex() == Ranks)
         return Systems().Activity()->ShowActivityHistoryView(
             static_cast<int32_t>(EnumActivityHistoryType::ColosseoLast));
     if (mActivity->State() == EnumActivityState::PendingStart && mActivity->ActivityThroneRankModel)
@@ -114,7 +117,7 @@ void ActivityArcadeGameView::OnButton() {
 }
 
 void ActivityArcadeGameView::EnterArena() {
-    constexpr RapidVector2Int throne{600, 600};
+    constexpr RapidVector2Int throne{WorldMapSpec::RELIC_CENTER_X, WorldMapSpec::RELIC_CENTER_Y};
     const int32_t server = Systems().WorldMap()->CrossArenaController().GetSelfCrossToServerID();
     if (server < 1) return ToastOf("crossArena_error_noArena");
     UIManager::BackToUIMain();

@@ -1,5 +1,6 @@
 #pragma once
-// The arena's page: its rules with his points, and the ranking. Its button leads there and home again, or to past rankings.
+// The arena's page: its rules with his points, and the ranking. Its button leads there and home again, or to past
+// rankings.
 
 #include "ui/core/UIObject.h"
 
@@ -16,6 +17,7 @@ public:
     ActivityArcadeGameView();
 
 private:
+    enum Tab { Rules, Ranks };
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void OnTab();

@@ -12,7 +12,6 @@
 #include "city/rewards/RewardItemFactory.h"
 #include "engine/text/Parse.h"
 #include "foundation/utils/time/TimeHelper.h"
-#include "heroes/core/growth/HeroArmband.h"
 
 namespace BrickTower {
 
@@ -25,25 +24,12 @@ void RTSActivityBrickTowerActInfo::ParseFrom(const SFSObject& data) {
 
 void BrickTowerPanelModel::ParseFrom(const SFSObject& data) { data.Read("a_t", TotalTime).Read("ls", Stars); }
 
-namespace {
-
-Ref<HeroCardInfo> EnemyFrom(const SFSObject& data) {
-    const auto hero = Make<HeroCardInfo>(data.EnsureGetUtfStringAsInt("specId", 0), EnumHeroDataSource::Others);
-    hero->UUID = data.EnsureGetUtfString("uuid");
-    hero->SetStar(data.EnsureGetInt("star"));
-    hero->SetLevel(data.EnsureGetInt("level"));
-    hero->SetRankLevel(data.EnsureGetInt("rank"));
-    hero->ArmbandData = HeroArmbandSpec::GetArmbandInfo(data.EnsureGetInt("a_c"), data.EnsureGetInt("a_lv"));
-    return hero;
-}
-
-}  // namespace
-
 void BrickTowerPassModel::ParseFrom(const SFSObject& data) {
     data.Read("rts_id", RTSId).Read("pass_time", ConsumeTime).Read("l_n", TroopsAlive);
     data.Read("s", Strategy).Read("e", StrategyValue).Read("a", Attack).Read("h", Hp);
     data.Read("des", StrategyDesc).Read("time", PassTime).Read("st", Star);
-    for (const SFSObject& enemy : data.GetSFSArray("heros").Objects()) NPCs.push_back(EnemyFrom(enemy));
+    for (const SFSObject& enemy : data.GetSFSArray("heros").Objects())
+        NPCs.push_back(RTSEnemyBattleContainer::ParseHero(enemy));
     for (const SFSValue& star : data.GetSFSArray("rwd"))
         if (star.Is<SFSArray>()) StarRewards.push_back(RewardItemFactory::Parse2RewardList(star.As<SFSArray>()));
 }

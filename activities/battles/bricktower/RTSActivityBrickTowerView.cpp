@@ -75,9 +75,9 @@ void RTSActivityBrickTowerView::OnInitializeComponent() {
 }
 
 void RTSActivityBrickTowerView::SelectTabs(int32_t index) {
-    mTower->SetActive(index == 0);
-    mRank->SetActive(index == 1);
-    if (index == 1) AskRanking();
+    mTower->SetActive(index == Tower);
+    mRank->SetActive(index == Ranking);
+    if (index == Ranking) AskRanking();
 }
 
 void RTSActivityBrickTowerView::RefreshView() {

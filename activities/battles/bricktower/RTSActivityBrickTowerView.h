@@ -17,6 +17,7 @@ public:
     RTSActivityBrickTowerView();
 
 private:
+    enum Tab { Tower, Ranking };
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void SelectTabs(int32_t index);

@@ -23,7 +23,7 @@ EnumActivityState FirstKingActivity::GetCustomizedState() {
 }
 
 void FirstKingActivity::GoToThrone() {
-    constexpr RapidVector2Int throne{600, 600};
+    constexpr RapidVector2Int throne{WorldMapSpec::RELIC_CENTER_X, WorldMapSpec::RELIC_CENTER_Y};
     UIManager::BackToUIMain();
     PresentKingdomJumper(WorldMapSpec::LogicPositionToLocationId(throne)).Goto();
 }

@@ -42,19 +42,19 @@ private:
         node("mIcon", mIcon)("Texts/mLblName", mLblName)("Texts/mLblPos", mLblPos)("Texts/mLblCamp", mLblCamp);
     }
     void OnInitializeComponent() override {
-        mLblPos->OnLinkClick = {this, [this](const std::string&) {
-                                    WorldMapSystem& world = *Systems().WorldMap();
-                                    // Seen from another event's battlefield, they stand in his own kingdom.
-                                    const UserSession& user = User();
-                                    const int32_t kingdom = user.IsInRoom() ? user.SelfServerId : user.CurrentServerId;
-                                    // A tap is lost if the scene must change first: so he taps once he is there.
-                                    const auto tap = [place = mPlace, kingdom, &world] {
-                                        world.EnterWorldWithCheck(kingdom, place.x, place.y, /*autoClick=*/true);
-                                    };
-                                    UIManager::BackToUIMain();
-                                    world.EnterWorldWithCheck(kingdom, mPlace.x, mPlace.y, /*autoClick=*/false,
-                                                              {&world, tap});
-                                }};
+        mLblPos->OnLinkClick = {this, [this](const std::string&) { GoThere(); }};
+    }
+    void GoThere() {
+        WorldMapSystem& world = *Systems().WorldMap();
+        // Seen from another event's battlefield, the buildings stand in his own kingdom.
+        const UserSession& user = User();
+        const int32_t kingdom = user.IsInRoom() ? user.SelfServerId : user.CurrentServerId;
+        // A tap is lost if the scene must change first: so the building is tapped once he is there.
+        const auto tap = [place = mPlace, kingdom, &world] {
+            world.EnterWorldWithCheck(kingdom, place.x, place.y, /*autoClick=*/true);
+        };
+        UIManager::BackToUIMain();
+        world.EnterWorldWithCheck(kingdom, mPlace.x, mPlace.y, /*autoClick=*/false, {&world, tap});
     }
 
     RapidVector2Int mPlace;

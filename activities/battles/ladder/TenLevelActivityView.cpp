@@ -70,6 +70,14 @@ void TenLevelActivityView::OnEnter() {
 
 namespace {
 
+// A grade begins one point above the end of the one below it.
+std::string BeginOf(int32_t grade) {
+    const LadderCompetitionInfoModel& model = *GetActivity<LadderCompetitionActivity>()->Model;
+    if (grade == model.LadderRank) return Lang::GetString("ladder_myrank_desc");
+    const bool isFirst = grade < 2 || grade > std::ssize(model.GradeScores);
+    return isFirst ? Lang::GetString("ladder_first_grade") : std::to_string(model.GradeScores[grade - 2]->Max + 1);
+}
+
 class TenLevelMedalRewardsCell : public UIItem {
 public:
     void Binding(const Ref<LadderGradeRewardModel>& grade) {
@@ -78,17 +86,12 @@ public:
                                           {227 / 255.f, 203 / 255.f, 70 / 255.f, 1},
                                           {235 / 255.f, 244 / 255.f, 1, 1},
                                           {137 / 255.f, 209 / 255.f, 1, 1}};
-        const LadderCompetitionInfoModel& model = *GetActivity<LadderCompetitionActivity>()->Model;
         const int32_t number = grade->Grade;
         const bool isClaimable = grade->Status == LadderGradeRewardModel::Claimable;
         mModel = grade;
         mLblRank->SetText(LadderCompetitionInfoModel::GradeName(number));
         mSprRank->SetHotImageId(LadderCompetitionInfoModel::GradePicture(number));
-        // A grade begins one point above the end of the one below it.
-        mLblScore->SetText(number == model.LadderRank ? Lang::GetString("ladder_myrank_desc")
-                           : number >= 2 && number <= std::ssize(model.GradeScores)
-                               ? std::to_string(model.GradeScores[number - 2]->Max + 1)
-                               : Lang::GetString("ladder_first_grade"));
+        mLblScore->SetText(BeginOf(number));
         if (number >= 1 && number <= std::ssize(tones)) mSprTone->SetColor(tones[number - 1]);
         mNodeReward->SetActive(!grade->Rewards.empty() && grade->Status != LadderGradeRewardModel::Claimed);
         mSprLight->SetActive(isClaimable);

@@ -67,15 +67,18 @@ void RTSMazeActivity::GetRTSMazeActivityTaskRewardCmd(const GoalTaskModel& task)
 }
 
 void RTSMazeActivity::SendRTSMazeResetMapCommand(Callback<> onReset, bool asksFirst) {
-    const Callback<> reset{this, [this, onReset] {
-                               const auto onReply = [this, onReset](const SFSObject& reply) {
-                                   OnPanel(reply);
-                                   onReset();
-                               };
-                               Request("maze.map.reset").Waiting().Send({this, onReply});
-                           }};
+    if (!asksFirst) return ResetMap(onReset);
     // "Begin this maze anew? Your heroes are whole again, but all that..."
-    asksFirst ? void(UIManager::CreateConfirmAndCancelAlert(Lang::GetString("secret_exploration_11"), reset)) : reset();
+    UIManager::CreateConfirmAndCancelAlert(Lang::GetString("secret_exploration_11"),
+                                           {this, [this, onReset] { ResetMap(onReset); }});
+}
+
+void RTSMazeActivity::ResetMap(const Callback<>& onReset) {
+    const auto onReply = [this, onReset](const SFSObject& reply) {
+        OnPanel(reply);
+        onReset();
+    };
+    Request("maze.map.reset").Waiting().Send({this, onReply});
 }
 
 // ---- into the maze ----

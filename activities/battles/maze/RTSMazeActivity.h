@@ -46,6 +46,7 @@ public:
 private:
     void OnPanel(const SFSObject& reply);
     void ShowMap();
+    void ResetMap(const Callback<>& onReset);
 };
 
 }  // namespace Maze

@@ -48,15 +48,15 @@ void RTSMazeActivityView::OnInitializeComponent() {
 
     mActivity->RefreshModel.Subscribe({this, &RTSMazeActivityView::RefreshView}).AddTo(Disposables());
     mActivity->TasksChanged.Subscribe({this, &RTSMazeActivityView::ShowTasks}).AddTo(Disposables());
-    mActivity->Info.Bulb.Subscribe({this, [this](bool on) { mTopTab->SetRedPoint(1, on); }}).AddTo(Disposables());
+    mActivity->Info.Bulb.Subscribe({this, [this](bool on) { mTopTab->SetRedPoint(Tasks, on); }}).AddTo(Disposables());
     AskEachDay(*mActivity, {mActivity, &RTSMazeActivity::GetRTSMazeActivityTaskPanelDataCmd}).AddTo(Disposables());
     mActivity->GetRTSMazeActivityPanelDataCmd();
 }
 
 void RTSMazeActivityView::OnTabChanged(int32_t index) {
-    mMazeProgressNode->SetActive(index == 0);
-    mTaskNode->SetActive(index == 1);
-    if (index == 1) mActivity->GetRTSMazeActivityTaskPanelDataCmd();
+    mMazeProgressNode->SetActive(index == TheMaze);
+    mTaskNode->SetActive(index == Tasks);
+    if (index == Tasks) mActivity->GetRTSMazeActivityTaskPanelDataCmd();
 }
 
 // ---- how far he has come ----
@@ -96,7 +96,7 @@ void RTSMazeActivityView::OnTask(const ActivityTaskList::Task& row) {
     const Ref<GoalTaskModel> task = Cast<GoalTaskModel>(row);
     if (task->CanReceive()) return mActivity->GetRTSMazeActivityTaskRewardCmd(*task);
     if (ActivitySevendayTrainGotoType{task->JumpType} == ActivitySevendayTrainGotoType::SECRET_EXPLORATION_PROGRESS)
-        return mTopTab->SetSelectTab(0, /*sendCallback=*/true);
+        return mTopTab->SetSelectTab(TheMaze, /*sendCallback=*/true);
     task->Go();
 }
 

@@ -14,6 +14,7 @@ public:
     RTSMazeActivityView();
 
 private:
+    enum Tab { TheMaze, Tasks };
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void OnTabChanged(int32_t index);

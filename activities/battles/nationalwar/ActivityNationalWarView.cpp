@@ -13,6 +13,7 @@
 #include "player/ranks/RankSystem.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/ToastOf.h"
+#include "worldmap/core/WorldMapSpec.h"
 #include "worldmap/core/WorldMapSystem.h"
 
 namespace NationalWar {
@@ -64,8 +65,7 @@ private:
         node("mStackLayer/mLblTime", mTime);
         node("Buttons/BtnStart", mBtnStart, &NationalWarStateView::OnStart);
         node("Buttons/BtnShowPlayer", mBtnShowPlayer, [] {
-            constexpr int32_t mostShown = 100;
-            // those who take part in the war
+            constexpr int32_t mostShown = 100;  // of those who take part in the war
             Systems().Rank()->ShowRankListView(EnumRankType::ActivePlayerRank)->ShowLimited = mostShown;
         });
         node("Buttons/BtnVisitKing", mBtnVisitKing, &NationalWarStateView::OnVisitKing);
@@ -78,7 +78,7 @@ private:
     }
 
     void OnVisitKing() {
-        constexpr RapidVector2Int throne{600, 600};
+        constexpr RapidVector2Int throne{WorldMapSpec::RELIC_CENTER_X, WorldMapSpec::RELIC_CENTER_Y};
         const int32_t server = GetActivity<ActivityNationalWarThrone>()->Model.ServerId;
         UIManager::BackToUIMain();
         Systems().WorldMap()->EnterWorldWithCheck(server, throne.x, throne.y);
@@ -97,8 +97,9 @@ public:
         static constexpr struct {
             const char* text;
             Color color;
-            // "Defeat", "Victory", "Draw"
-        } results[] = {{"115237", {1, 0, 0, 1}}, {"115236", {0, 1, 0, 1}}, {"guildbattle_77", {1, 1, 1, 1}}};
+        } results[] = {{"115237", {1, 0, 0, 1}},           // "Defeat"
+                       {"115236", {0, 1, 0, 1}},           // "Victory"
+                       {"guildbattle_77", {1, 1, 1, 1}}};  // "Draw"
         mBg->SetActive(round->Round % 2 == 1);
         mRound->SetText(Lang::GetString(Lang::Stage, round->Round));
         mServerId->SetText(round->ServerName);

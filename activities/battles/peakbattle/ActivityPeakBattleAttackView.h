@@ -1,7 +1,8 @@
 #pragma once
 // Shows a fight: two cities clash, and one wins. Used by the peak battle and the world arena:
 //
-//   ActivityPeakBattleAttackView::Open({attack, "Rank: 3"}, {defend, "Rank: 1"}, Course::WithResult, {mActivity, &X::OnSeen});
+//   ActivityPeakBattleAttackView::Open({attack, "Rank: 3"}, {defend, "Rank: 1"}, Course::WithResult,
+//                                      {mActivity, &PeakBattleActivity::OnSeen});
 
 #include "net/data/SFSObject.h"
 #include "ui/alerts/UIAlertBody.h"

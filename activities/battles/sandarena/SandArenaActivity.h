@@ -1,6 +1,6 @@
 #pragma once
-// "Sand Arena". While a season runs, players and alliances are ranked; after it they spend the sand coins that they have
-// earned, until the event ends.
+// "Sand Arena". While a season runs, players and alliances are ranked; after it they spend the sand coins that they
+// have earned, until the event ends.
 
 #include "activities/framework/GameActivity.h"
 #include "activities/framework/RankRewardModels.h"

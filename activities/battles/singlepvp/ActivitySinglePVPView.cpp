@@ -100,8 +100,10 @@ void ActivitySinglePVPView::OnUpdate() {
 
 void ActivitySinglePVPView::RefreshView() {
     std::string hours;
-    for (size_t i = 0; i < mActivity->Stages.size(); ++i)
-        hours += (i == 0 ? "" : i % 2 ? "    " : "\n") + HoursOf(mActivity->Stages[i]);
+    for (size_t i = 0; i < mActivity->Stages.size(); ++i) {
+        if (i > 0) hours += i % 2 == 1 ? "    " : "\n";  // two in a line
+        hours += HoursOf(mActivity->Stages[i]);
+    }
     mLblStages->SetText(hours);
     mBtnGo->SetButtonText(Lang::GetString("tsbg3"));  // "Find a match": again, if he has cancelled the search
     OnUpdate();

@@ -61,7 +61,8 @@ private:
         const ServerListModelInfo& info = kingdom.ServerListModelInfo;
         mLblKingdom->SetText(AsTyped(kingdom.KingdomName()));
         // "Standard kingdom", "War kingdom"
-        mLblType->SetText(info.Type == 0 ? Lang::GetString("w10120") : info.Type == 1 ? Lang::GetString("w10121") : "");
+        const char* types[] = {"w10120", "w10121"};
+        mLblType->SetText(info.Type >= 0 && info.Type < std::ssize(types) ? Lang::GetString(types[info.Type]) : "");
         mLblKing->SetText(
             Lang::GetString(110025,  // "King: {0}"
                             AsTyped(info.KingName.empty() ? Lang::GetString(Lang::None) : info.KingName)));

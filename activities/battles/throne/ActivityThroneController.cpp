@@ -33,5 +33,5 @@ bool ActivityThroneController::IsSameTeamWithSelfInActivityThrone(int32_t target
 RapidVector2Int ActivityThroneController::GetCrossDefendServerPointByServerID(int32_t serverID) const {
     for (const Throne::CrossDefendServerModel::AModel& each : CrossDefendServerModel.As)
         if (each.Sid == serverID) return WorldMapSpec::LocationIdToLogicPosition(each.Point);
-    return {600, 600};
+    return {WorldMapSpec::RELIC_CENTER_X, WorldMapSpec::RELIC_CENTER_Y};
 }

@@ -1,6 +1,6 @@
 #pragma once
-// Keeps the data of the throne events. They come at the login, with a new phase, and when a page of theirs or the benefits are
-// opened.
+// Keeps the data of the throne events. They come at the login, with a new phase, and when a page of theirs or the
+// benefits are opened.
 
 #include "activities/battles/throne/KingScoreModels.h"
 #include "app/KelBaseSystem.h"

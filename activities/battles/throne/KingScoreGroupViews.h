@@ -1,6 +1,6 @@
 #pragma once
-// The groups of servers that compete for the throne: a line for the player's own group, and below it one for each, which
-// opens to show its servers.
+// The groups of servers that compete for the throne: a line for the player's own group, and below it one for each,
+// which opens to show its servers.
 
 #include "activities/battles/throne/KingScoreModels.h"
 #include "ui/lists/TableViewAdapter.h"

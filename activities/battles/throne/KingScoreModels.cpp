@@ -96,8 +96,8 @@ void ActivityThroneRankModel::ParseFrom(const SFSObject& data) {
     RefList<PlayerRankRewardModel> players = FinalRankRewards.Items();
     RefList<AllianceRankRewardModel> alliances = FinalAlRewards.Items();
     data.Take("rank", Rank).Take("rankReward", RankRewards).Take("memberRank", RankRewards);
-    // The arcade event sends "memberRank" instead, and "member" with the rewards of ranges. That is read twice: `players`
-    // gets a row for each rank, and ArcadeFinalRankRewards keeps the ranges.
+    // The arcade event sends "memberRank" instead, and "member" with the rewards of ranges. That is read twice:
+    // `players` gets a row for each rank, and ArcadeFinalRankRewards keeps the ranges.
     data.Take("finalRankReward", players).Take("member", ArcadeFinalRankRewards).Take("member", players);
     data.Take("alRank", AlRank).Take("alRankReward", AlRankRewards).Take("finalAlReward", alliances);
     if (data.ContainsKey("member")) players = RowForEachRank(players);

@@ -18,7 +18,8 @@ struct ForEachEvent {
         data.Take("normal", Normal).Take("kill", Kill).Take("crosskill", Crosskill);
     }
     MODEL& Of(EnumThroneType type) {
-        return type == EnumThroneType::MoreKill ? Crosskill : type == EnumThroneType::OneKill ? Kill : Normal;
+        if (type == EnumThroneType::MoreKill) return Crosskill;
+        return type == EnumThroneType::OneKill ? Kill : Normal;
     }
 
     MODEL Normal, Kill, Crosskill;

@@ -138,7 +138,8 @@ TEST_F(ThroneTest, RangesOfRanksAreSpelledOutAndJoinedWithTheirHolders) {
     ranks.ParseFrom(SFSObject::FromJson(R"({"rank": 3, "alRank": 1,
         "memberRank": [{"user_info": {"uid": "7", "score": 90}}, {"user_info": {"uid": "100001", "score": 80}}],
         "member": [{"min": 1, "max": 1}, {"min": 2, "max": 3, "reward": [{"type": 0, "value": 5}]}],
-        "alRankReward": [{"ainfo": {"uid": "a", "score": 70}}], "finalAlReward": [{"reward": [{"type": 0, "value": 1}]}]})"));
+        "alRankReward": [{"ainfo": {"uid": "a", "score": 70}}],
+        "finalAlReward": [{"reward": [{"type": 0, "value": 1}]}]})"));
     ASSERT_EQ(ranks.FinalRankRewards.Count(), 3);
     EXPECT_EQ(ranks.ArcadeFinalRankRewards.size(), 2u);
     EXPECT_EQ(ranks.FinalRankRewards[1]->Rewards, ranks.FinalRankRewards[2]->Rewards);

@@ -15,8 +15,8 @@ public:
     void InitArmies(FormationContext& context) override;
 };
 
-// The team as the server holds it, only to be looked at. Kinds of soldiers of which none is at home aren't listed, though
-// they fight.
+// The team as the server holds it, only to be looked at. Kinds of soldiers of which none is at home aren't listed,
+// though they fight.
 class WorldArenaViewFormationInitializer : public SavedFormationInitializer {
 public:
     using SavedFormationInitializer::SavedFormationInitializer;

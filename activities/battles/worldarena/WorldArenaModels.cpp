@@ -113,7 +113,8 @@ void WorldArenaRankLevelRewardItemData::ParseFrom(const SFSObject& data) {
 
 EnumActivityRewardItemStatusType WorldArenaRankLevelRewardItemData::StateAt(int64_t score) const {
     using enum EnumActivityRewardItemStatusType;
-    return HadReceived ? HasGetType : score < Need_Point ? EnableType : GetType;
+    if (HadReceived) return HasGetType;
+    return score < Need_Point ? EnableType : GetType;
 }
 
 void WorldArenaRankLevelRewardModel::ParseFrom(const SFSObject& data) {

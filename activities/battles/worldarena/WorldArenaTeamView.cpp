@@ -120,8 +120,8 @@ void WorldArenaTeamView::ShowWait() {
 }
 
 // Edited teams are sent first, as a match is fought with those that the server has; he then presses again. The last
-// question comes only if the server's teams arrived while he was editing one. Our game server's rules leave no such case;
-// those of live servers may.
+// question comes only if the server's teams arrived while he was editing one. Our game server's rules leave no such
+// case; those of live servers may.
 void WorldArenaTeamView::OnChallenge() {
     const WorldArenaModel& model = *mActivity->ArenaModel;
     const Callback<> start{mActivity, &ActivityWorldArena::SendStartBattleCmd};

@@ -35,18 +35,28 @@ void ActivityBackflowExchangeRewardModel::SetSelected(int32_t selectId) {
         each->IsPicked = each->SelectId == selectId;
 }
 
-std::string ActivityBackflowExchangeRewardModel::GetSpriteName() const {
-    // The pictures are numbered in another order than the packs.
-    return Id == "2"   ? "backflow_exchange_1"
-           : Id == "3" ? "backflow_exchange_3"
-           : Id == "4" ? "backflow_exchange_2"
-                       : "backflow_exchange_4";
+namespace {
+
+struct PackLook {
+    std::string_view Id;
+    const char *Name, *Picture;
+};
+
+// The pictures are numbered in another order than the packs. A pack that isn't known looks like the first.
+const PackLook& LookOf(const std::string& id) {
+    static constexpr PackLook looks[] = {{"1", "165725", "backflow_exchange_4"},   // "Builder's Pack"
+                                         {"2", "165726", "backflow_exchange_1"},   // "Supply Pack"
+                                         {"3", "165727", "backflow_exchange_3"},   // "Speed Pack"
+                                         {"4", "165728", "backflow_exchange_2"}};  // "Hero Pack"
+    const auto found = std::ranges::find(looks, id, &PackLook::Id);
+    return found == std::end(looks) ? looks[0] : *found;
 }
 
-std::string ActivityBackflowExchangeRewardModel::GetNameKey() const {
-    // "Supply Pack", "Speed Pack", "Hero Pack", "Builder's Pack"
-    return Id == "2" ? "165726" : Id == "3" ? "165727" : Id == "4" ? "165728" : "165725";
-}
+}  // namespace
+
+std::string ActivityBackflowExchangeRewardModel::GetSpriteName() const { return LookOf(Id).Picture; }
+
+std::string ActivityBackflowExchangeRewardModel::GetNameKey() const { return LookOf(Id).Name; }
 
 // ---- the event ----
 

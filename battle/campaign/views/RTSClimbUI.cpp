@@ -58,7 +58,7 @@ void RTSEventEntries::OnInitializeComponent() {
     // On the campaign's map events are offered only once he has won the first room. If he comes from that victory, the
     // server tells it a moment later.
     const auto offer = [this, hasEvents = !events.empty()](bool isRoomWon) {
-        mActivityNode->SetActive(hasEvents && (isRoomWon || RTSPlug::CheckAnimationScene()));
+        mActivityNode->SetActive(hasEvents && (isRoomWon || RTSPlug::IsInRoom()));
     };
     RTSZoneLayer::Find()->Provider->IsRefreshLevel.Subscribe({this, offer}).AddTo(Disposables());
     for (const Ref<ActivityInfo>& event : events)

@@ -3,12 +3,12 @@
 #include "app/KelSystemManager.h"
 #include "battle/flow/RTSBattleLayer.h"
 #include "battle/flow/map/BattleMapArrangement.h"
+#include "battle/modes/RTSEnemyBattleContainer.h"
 #include "battle/modes/plug/RTSPlugSystem.h"
 #include "battle/units/config/BattleUnitConfig.h"
 #include "battle/units/config/RTSUnitClusterConfig.h"
 #include "engine/core/Log.h"
 #include "engine/data/JsonValue.h"
-#include "heroes/core/growth/HeroArmband.h"
 #include "scene/camera/CameraLayer.h"
 #include "scene/core/SceneContext.h"
 
@@ -27,14 +27,7 @@ void RTSPlugAnimationContainer::ParseFrom(const SFSObject& data) {
     for (const SFSValue& level : data.GetData("ani_levels").Elements())
         Guard("a battle that plays by itself", [&] { ParseLevel(level.ToUtfString()); });
     for (const SFSObject& each : data.GetData("ani_heroes").Elements().Objects()) {
-        const Ref<HeroCardInfo> hero =
-            Make<HeroCardInfo>(each.EnsureGetUtfStringAsInt("specId", 0), EnumHeroDataSource::Others);
-        hero->UUID = each.EnsureGetUtfString("uuid");
-        hero->SetStar(each.EnsureGetInt("star"));
-        hero->SetLevel(each.EnsureGetInt("level"));
-        hero->SetRankLevel(each.EnsureGetInt("rank"));
-        hero->ArmbandData = HeroArmbandSpec::GetArmbandInfo(each.EnsureGetInt("a_c"), each.EnsureGetInt("a_lv"));
-        mHeroCardInfos.push_back(hero);
+        const Ref<HeroCardInfo>& hero = mHeroCardInfos.emplace_back(RTSEnemyBattleContainer::ParseHero(each));
         mEnemyList.push_back(RTSUnitClusterConfig::Of(*hero));
     }
 }

@@ -146,10 +146,11 @@ void RTSPlugMainView::RefreshView() {
         std::ranges::find(levels, plug.GameContainer.CurPos, [](const auto& level) { return level->Pos; });
     // The bar ends at the last level: a chapter may have fewer, which keep their places.
     const int64_t last = std::max<int64_t>(std::ssize(levels) - 1, 0);
-    const int64_t index = isPassed ? last : current == levels.end() ? 0 : current - levels.begin();
+    int64_t won = current == levels.end() ? 0 : current - levels.begin();
+    if (isPassed) won = last;
     mPath->SetActive(last > 0);
     mPath->SetAnchors({0, 0}, {static_cast<float>(last) / (GAME_LEVEL_NUM - 1), 1});
-    mPathWon->SetValue(BarFill::Share(static_cast<double>(index), static_cast<double>(last)));
+    mPathWon->SetValue(BarFill::Share(static_cast<double>(won), static_cast<double>(last)));
     mChallengeBtn->SetActive(!isPassed);
     mPassedDesc->SetActive(isPassed);
     mHeroNode->SetActive(plug.IsShowHeroNode());

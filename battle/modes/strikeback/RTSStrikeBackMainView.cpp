@@ -152,20 +152,21 @@ void RTSStrikeBackRankList::OnRanks(const SFSObject& reply) {
         return Format("{0}\n{1}", Lang::GetString(title),
                       rank < 1 ? Format("{0}+", ranked) : Lang::GetString(105828, rank));  // "Rank {0}"
     };
-    mTopTab->SetTab(0, caption("personal_ranking_title", mData.SelfModel->Rank, mData.FinalPlayerRewards.Count()));
-    mTopTab->SetTab(
-        1, caption("alliance_ranking_title", mData.SelfSAllianceModel->Rank, mData.FinalAllianceRewards.Count()));
+    mTopTab->SetTab(OfPlayers,
+                    caption("personal_ranking_title", mData.SelfModel->Rank, mData.FinalPlayerRewards.Count()));
+    mTopTab->SetTab(OfAlliances, caption("alliance_ranking_title", mData.SelfSAllianceModel->Rank,
+                                         mData.FinalAllianceRewards.Count()));
     OnTab(mTopTab->SelectedIndex());
 }
 
 void RTSStrikeBackRankList::OnTab(int32_t index) {
-    if (mPlayers) mPlayers->SetActive(index == 0);
-    if (mAlliances) mAlliances->SetActive(index == 1);
-    if (index == 0 && !mPlayers) {
+    if (mPlayers) mPlayers->SetActive(index == OfPlayers);
+    if (mAlliances) mAlliances->SetActive(index == OfAlliances);
+    if (index == OfPlayers && !mPlayers) {
         mPlayers = AddSubitemToNode<ActivityRankRewardPlayerView>(mNodeList);
         ShowPlayers();
     }
-    if (index == 1 && !mAlliances) {
+    if (index == OfAlliances && !mAlliances) {
         mAlliances = AddSubitemToNode<ActivityRankRewardAllianceView>(mNodeList);
         mAlliances->ShowView(mData.SelfSAllianceModel, mData.FinalAllianceRewards);
     }

@@ -34,6 +34,7 @@ public:
     static void Open();
 
 private:
+    enum Tab { OfPlayers, OfAlliances };
     void OnCreateProvider() override;
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
