@@ -23,7 +23,7 @@ public:
     void Binding(const RewardPart& part) {
         mTitle->SetText(part.Title);
         mDesc->SetText(part.Description);
-        mRwdPanel->SetRewards(part.Items, 80);
+        mRwdPanel->SetRewards(part.Items, /*side=*/80);
     }
 
 private:

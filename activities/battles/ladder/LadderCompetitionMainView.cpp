@@ -362,7 +362,7 @@ void LadderCompetitionNineRewardView::ShowReward(int32_t index, const ItemPresen
     if (!rewards.empty()) {
         const Ref<ItemPresenterInfo>& prize = rewards.front();
         prize->Count.SetValue(prize->Count.Value() * std::ssize(rewards));
-        mPrizes[index]->SetRewards({prize}, 112);
+        mPrizes[index]->SetRewards({prize}, /*side=*/112);
     }
     RefreshView();
 }

@@ -127,7 +127,7 @@ public:
         const std::string range =
             rank->Min == rank->Max ? std::to_string(rank->Min) : Format("{0}~{1}", rank->Min, rank->Max);
         mLblTip->SetText(Lang::GetString(Lang::Rank) + " " + range);
-        mStackRewards->SetRewards(rank->Rewards, 88, 5);
+        mStackRewards->SetRewards(rank->Rewards, /*side=*/88, /*maxCount=*/5);
     }
 
 private:
@@ -183,7 +183,7 @@ void TenLevelRewardCheckView::ShowView(const LadderGradeRewardModel& model) {
     ActionProvider->SetTitle(
         Format("{0} ({1})", Lang::GetString("ladder_MedalReward"), LadderCompetitionInfoModel::GradeName(model.Grade)));
     mLayerReward->SetActive(!model.Rewards.empty());
-    mStackRewards->SetRewards(model.Rewards, 96, 5);
+    mStackRewards->SetRewards(model.Rewards, /*side=*/96, /*maxCount=*/5);
     ShowRows<TenLevelRewardCheckCell>(mTableView, model.Ranks);
 }
 
@@ -256,7 +256,7 @@ void TenLevelLotteryRewardView::Open(int32_t gold) {
     body->mLayerTitleBG->SetColor(
         std::ranges::find_if(tiers, [=](const auto& tier) { return gold >= tier.from; })->tone);
     body->mLblEquipName->SetText(RewardSpec::WithCount(prize->Name(), gold));
-    body->mNodeItem->SetRewards({prize}, 128);
+    body->mNodeItem->SetRewards({prize}, /*side=*/128);
 }
 
 void TenLevelLotteryRewardView::OnBind(Binder& node) {

@@ -27,8 +27,8 @@ public:
     MazeMapModel MapModel;
     Ref<MazeMapRoadModel> CurrentRoadModel;  // where the marker is; none while he isn't in the maze
     Vector2 Position;                        // of the marker
-    int32_t DrawnAbove = 0;                  // the road's order that the marker must not be hidden by
-    Subject<> Teleported, Finished;          // the map then shows his new place; the map then closes
+    int32_t DrawnAbove = 0;                  // the order of the last road that lies below the marker
+    Subject<> Teleported, Finished;          // the map shows his new place; the map closes
 
     void SendEnterMapCommand(Callback<> onEntered);
     void Clear();  // he leaves it

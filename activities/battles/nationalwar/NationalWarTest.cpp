@@ -13,7 +13,7 @@ protected:
 
     void BeforeLogin() override {
         Server->Activities = {57246};
-        Player()["user"]["name"] = "Bo<i>";  // Look finds who obeys it
+        Player()["user"]["name"] = "Bo<i>";  // Look fails if a view takes it for markup
     }
     void OpenPage() {
         OpenEvent();

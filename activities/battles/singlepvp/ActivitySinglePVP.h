@@ -32,8 +32,7 @@ public:
 
     std::vector<SinglePVPStage> Stages;
     RefList<SinglePVPRankModel> RankList;
-    // Of the points. The server names it with whatever shows them: the first value only stands in for an item that our
-    // tables lack.
+    // The item that counts his points. Every reply about them names it; this one is shown if our tables lack that.
     int32_t ExchangeItemId = ItemIds::RandomRelocator;
     RefList<SinglePVPShopModel> ShopList;
     int64_t PointCount = 0, MaxPoint = 0;  // that he has earned this week, and can earn

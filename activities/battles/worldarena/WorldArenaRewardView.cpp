@@ -30,7 +30,7 @@ public:
         mBtnGet->SetStyle(mState == GetType ? ButtonStyleEnum::SmallTextButtonYellow
                                             : ButtonStyleEnum::SmallTextButtonBlue);
         mBtnGet->SetButtonText(ActivityRewardItemUtils::DefaultButtonName(mState));
-        mRewardList->SetRewards(data->RewardInfoList, 64, MaxCellNum);
+        mRewardList->SetRewards(data->RewardInfoList, /*side=*/64, MaxCellNum);
     }
 
 private:

@@ -41,7 +41,7 @@ class AttentionPublicAccountsView : public UIItem {
         mSignInCodeLb->SetText(mActivity->SignInCode);
         ItemPresenterInfoList rewards = mActivity->ShowDatas;
         rewards.resize(std::min(rewards.size(), mostRewards));
-        mRwdNode->SetRewards(rewards, 80);
+        mRwdNode->SetRewards(rewards, /*side=*/80);
     }
 
     void OnCopy() {

@@ -26,7 +26,7 @@ public:
         mData = data;
         mPlayerName->SetText(AsTyped(data->UserInfo.Name));
         ShowHead(*mPlayerHead, data->UserInfo);
-        mRewardNode->SetRewards(data->Rewards, 80, 3);
+        mRewardNode->SetRewards(data->Rewards, /*side=*/80, /*maxCount=*/3);
         mProgress->SetText(Format("<color=#B1FFAEFF>{0}</color><color={1}> {2} </color><color=#B1FFAEFF>/ {3}</color>",
                                   Lang::GetString("recall_progress"), data->IsDone() ? "#00FF00FF" : "#FF0000FF",
                                   data->CurTaskCount, data->TargetTaskCount));
@@ -92,7 +92,7 @@ void ActivityRecallFriendView::RefreshView() {
     mShareTxt->SetText(model.ShareCode);
     // Only the first time is rewarded. "For sharing it:"
     mShareReward->SetText(model.IsShared ? "" : Lang::GetString("recall_share_reward"));
-    mRewardNode->SetRewards(model.IsShared ? ItemPresenterInfoList() : model.ShareRewards, 72, 4);
+    mRewardNode->SetRewards(model.IsShared ? ItemPresenterInfoList() : model.ShareRewards, /*side=*/72, /*maxCount=*/4);
     ShowRows<ActivityRecallFriendCell>(mFriendNode, model.CellModels);
     mTips->SetActive(model.CellModels.empty());
     ShowFriend();

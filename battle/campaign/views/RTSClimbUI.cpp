@@ -118,28 +118,25 @@ void RTSClimbUI::OnInitializeComponent() {
     };
     shows(zone.FirstWinFlag, mBtnFirstWin);
     shows(zone.BattleRecordRed, mResBattleRed);
-    zone.BoxViewFlag
-        .Subscribe({this,
-                    [this](bool hasBox) {
-                        mLayerRewardBox->SetActive(hasBox && !mIsReportOpen);
-                        if (hasBox) ShowBox();
-                    }})
-        .AddTo(Disposables());
-    MessageBroker::Receive<RTSRefreshTimeVisibleMessage>({this,
-                                                          [this, &zone](RTSRefreshTimeVisibleMessage) {
-                                                              mIsReportOpen = !mIsReportOpen;
-                                                              mLayerRewardBox->SetActive(zone.BoxViewFlag.Value() &&
-                                                                                         !mIsReportOpen);
-                                                          }})
-        .AddTo(Disposables());
-    zone.AutoOpenBoxFlag
-        .Subscribe({this,
-                    [this](bool opens) {
-                        if (opens) OnBox();
-                    }})
-        .AddTo(Disposables());
+    const auto openIfAsked = [this](bool isAsked) {
+        if (isAsked) OnBox();
+    };
+    zone.BoxViewFlag.Subscribe({this, &RTSClimbUI::OnBoxOffered}).AddTo(Disposables());
+    MessageBroker::Receive<RTSRefreshTimeVisibleMessage>({this, &RTSClimbUI::OnReportToggled}).AddTo(Disposables());
+    zone.AutoOpenBoxFlag.Subscribe({this, openIfAsked}).AddTo(Disposables());
     MessageBroker::Receive<RTSBoxClearCDMessage>({this, [this](RTSBoxClearCDMessage) { ShowBox(); }})
         .AddTo(Disposables());
+}
+
+void RTSClimbUI::OnBoxOffered(bool isOffered) {
+    mIsBoxOffered = isOffered;
+    mLayerRewardBox->SetActive(isOffered && !mIsReportOpen);
+    if (isOffered) ShowBox();
+}
+
+void RTSClimbUI::OnReportToggled(const RTSRefreshTimeVisibleMessage&) {
+    mIsReportOpen = !mIsReportOpen;
+    mLayerRewardBox->SetActive(mIsBoxOffered && !mIsReportOpen);
 }
 
 void RTSClimbUI::ShowBox() {

@@ -23,10 +23,12 @@ public:
 private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
+    void OnBoxOffered(bool isOffered);
+    void OnReportToggled(const struct RTSRefreshTimeVisibleMessage& message);
     void ShowBox();
     void OnBox();
 
-    bool mIsReportOpen = false;  // the open report needs the space
+    bool mIsBoxOffered = false, mIsReportOpen = false;  // the open report needs the box's space
     Ref<Node> mLayerRewardBox, mLayerFlag, mLayerTime, mSprRefreshCD, mLayerAni, mBtnReward;
     Ref<Node> mHeroNode, mResBattleNode, mResBattleRed, mBtnFirstWin;
     Ref<CountdownLabel> mLblTime;

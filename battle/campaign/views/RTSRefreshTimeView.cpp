@@ -47,19 +47,16 @@ void RTSRefreshTimeView::OnShow() {
     UIItem::OnShow();
     const Ref<RTSZoneLayer> zone = RTSZoneLayer::Find();
     mSinceShown.Clear();
-    zone->Provider->IsRefreshLevel
-        .Subscribe({this,
-                    [this](bool isOffered) {
-                        mLayerRefreshTime->SetActive(isOffered);
-                        ShowTime();
-                    }})
-        .AddTo(mSinceShown);
-    MessageBroker::Receive<RTSRefreshMapMessage>({this,
-                                                  [this](RTSRefreshMapMessage) {
-                                                      ShowTime();
-                                                      ShowItem();
-                                                  }})
-        .AddTo(mSinceShown);
+    const auto onOffered = [this](bool isOffered) {
+        mLayerRefreshTime->SetActive(isOffered);
+        ShowTime();
+    };
+    const auto onMapRefreshed = [this](const RTSRefreshMapMessage&) {
+        ShowTime();
+        ShowItem();
+    };
+    zone->Provider->IsRefreshLevel.Subscribe({this, onOffered}).AddTo(mSinceShown);
+    MessageBroker::Receive<RTSRefreshMapMessage>({this, onMapRefreshed}).AddTo(mSinceShown);
     RefreshItem()->Count.Subscribe({this, [this](int64_t) { ShowItem(); }}).AddTo(mSinceShown);
     zone->MapHandle.Subscribe({this, [this](Vector3) { ShowDetail(false); }}).AddTo(mSinceShown);
     if (std::exchange(zone->RefreshGameLevelsContainer->IsUseRefreshGoods, false)) OnUseItem();

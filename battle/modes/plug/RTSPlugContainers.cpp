@@ -20,7 +20,7 @@ void RTSPlugGameContainer::ParseFrom(const SFSObject& data) {
     data.Read("cur_pos", CurPos).Read("chapter", CurChapter).Read("max_pos", MaxPosInChapter);
     RewardTime = static_cast<int32_t>(data.EnsureGetLong("award_time") / DateTime::Second);
     RefreshGapTime = static_cast<int32_t>(data.EnsureGetLong("settle_rate") / DateTime::Second);
-    // The chapter is the new one now.
+    // CurChapter is the new chapter now: the room no longer has to show the one after it.
     if (Ptr<RTSBattleLayer> battle = RTSBattleLayer::Find()) battle->PreparationData().RTSPLugLastWin = false;
     // Live servers may send the campaign's events here.
     if (const SFSValue events = data.GetData("ext_info"); events && events.Is<SFSObject>())

@@ -2,8 +2,8 @@
 // Plays a full-screen film from the application's own "Video/" + its name: a node with a camera and a FilmPlayer. It is
 // prepared as soon as this object exists. If the template is missing, nothing plays and no callback is called.
 //
-// The tutorial would play one in the short campaign's room, but nobody names it a film yet
-// (GuideSystem::InitVideoController).
+// The tutorial plays one in the short campaign's room once GuideSystem::InitVideoController names a film; at present it
+// names none.
 
 #include "engine/sound/FilmPlayer.h"
 #include "engine/world/Camera.h"
