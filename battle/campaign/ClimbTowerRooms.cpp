@@ -171,18 +171,17 @@ Ptr<RTSStageData> ClimbTowerRoomDataContainer::GetRoomStageData(EnumClimbRoom ro
 }
 
 void ClimbTowerRoomDataContainer::SendStageReward(EnumClimbRoom room, int32_t index, Callback<int32_t> onClaimed) {
-    RTSStageRewardCmd(static_cast<int32_t>(room), index)
-        .Waiting()
-        .Send({this, [=, this](const SFSObject& reply) {
-                   constexpr int32_t claimed = 1, tiers = 3;
-                   const int32_t tier = reply.EnsureGetInt("index");
-                   if (tier < 1 || tier > tiers) return;
-                   if (Ptr<RTSStageData> stage = GetRoomStageData(room)) stage->setStageState(tier, claimed);
-                   Systems().Item()->GetRewardController().HandleMyRewardSFSAry(reply.GetData("ra").Elements(),
-                                                                                EnumRewardAlertType::FlyAnimation);
-                   MessageBroker::Publish(RTSStageRefreshMessage());
-                   onClaimed(tier);
-               }});
+    const auto onReply = [=, this](const SFSObject& reply) {
+        constexpr int32_t claimed = 1, tiers = 3;
+        const int32_t tier = reply.EnsureGetInt("index");
+        if (tier < 1 || tier > tiers) return;
+        if (Ptr<RTSStageData> stage = GetRoomStageData(room)) stage->setStageState(tier, claimed);
+        Systems().Item()->GetRewardController().HandleMyRewardSFSAry(reply.GetData("ra").Elements(),
+                                                                     EnumRewardAlertType::FlyAnimation);
+        MessageBroker::Publish(RTSStageRefreshMessage());
+        onClaimed(tier);
+    };
+    RTSStageRewardCmd(static_cast<int32_t>(room), index).Waiting().Send({this, onReply});
 }
 
 void ClimbTowerRoomDataContainer::ClearOnLeave() {

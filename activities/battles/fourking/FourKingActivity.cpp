@@ -70,16 +70,18 @@ void FourKingActivity::ShowTips() const {
 // ---- requests ----
 
 void FourKingActivity::GetInitData() {
-    Request("four.kingdoms.login.info").Send({this, [this](const SFSObject& reply) {
-                                                  reply.Take("camp", PlayerCamp).Take("score", Info.FourKingScore);
-                                                  if (reply.ContainsKey("effect")) UpdateBuffs(reply, "effect");
-                                                  if (reply.ContainsKey("hospital")) Info.ParseHospital(reply);
-                                                  const SFSArray wounded = reply.GetSFSArray("hospital_virtual");
-                                                  if (!wounded) return;
-                                                  WoundedController& wards = Systems().Troops()->Wounded();
-                                                  wards.VirtualWoundedData.Clear();
-                                                  wards.UpdateWoundedData(wounded, /*isVirtual=*/true);
-                                              }});
+    Request("four.kingdoms.login.info").Send({this, &FourKingActivity::OnInitData});
+}
+
+void FourKingActivity::OnInitData(const SFSObject& reply) {
+    reply.Take("camp", PlayerCamp).Take("score", Info.FourKingScore);
+    if (reply.ContainsKey("effect")) UpdateBuffs(reply, "effect");
+    if (reply.ContainsKey("hospital")) Info.ParseHospital(reply);
+    const SFSArray wounded = reply.GetSFSArray("hospital_virtual");
+    if (!wounded) return;
+    WoundedController& wards = Systems().Troops()->Wounded();
+    wards.VirtualWoundedData.Clear();
+    wards.UpdateWoundedData(wounded, /*isVirtual=*/true);
 }
 
 void FourKingActivity::GetMatrixInfo(Callback<> onInfo, bool isForAMove) {

@@ -40,6 +40,7 @@ public:
     EnumPageAtEnd PageAtEnd() const override { return EnumPageAtEnd::ClosesAll; }
 
 private:
+    void OnInitData(const SFSObject& reply);
     void UpdateBuffs(const SFSObject& data, const char* key);
 
     SerialDisposable mTimer;  // asks again once the war has begun

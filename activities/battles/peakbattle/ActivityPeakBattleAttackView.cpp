@@ -15,6 +15,8 @@ namespace {
 struct ActivityPeakBattleVictory : UIItem {};
 struct ActivityPeakBattleLose : UIItem {};
 
+AssetBundleLocator Effects() { return AssetBundleLocator::CreateWithFix("Effects_remote/res.assetbundle"); }
+
 }  // namespace
 
 void PeakBattleAttackModel::ParseFrom(const SFSObject& data) {
@@ -62,29 +64,29 @@ void ActivityPeakBattleAttackView::Play(Course course, bool hasWon) {
     constexpr double clash = 2, result = 3;
     const bool hasResult = course == Course::WithResult;
     const double end = hasResult ? 5 : 3;
-    const auto effects = AssetBundleLocator::CreateWithFix("Effects_remote/res.assetbundle");
-    CreateRemoteEffect(effects, "E_PeakBattleAttack_hong", mRedGlow);
-    CreateRemoteEffect(effects, "E_PeakBattleAttack_lan", mBlueGlow);
+    CreateRemoteEffect(Effects(), "E_PeakBattleAttack_hong", mRedGlow);
+    CreateRemoteEffect(Effects(), "E_PeakBattleAttack_lan", mBlueGlow);
 
     mLblBattleDesc->Pattern = Lang::GetString("Dianfengzhizhan_4");  // "The fight begins in {0}"
     mLblBattleDesc->Write = [](int32_t left) { return std::to_string(left); };
     mLblBattleDesc->For(clash);
     const auto at = [this](double seconds, auto step) { Timer::After(seconds, {this, step}).AddTo(Disposables()); };
-    at(clash, [this, effects] {
+    at(clash, [this] {
         mLblBattleDesc->SetActive(false);
-        CreateRemoteEffect(effects, "E_PeakBattleAttack_gongji", mClash);
+        CreateRemoteEffect(Effects(), "E_PeakBattleAttack_gongji", mClash);
     });
-    if (hasResult)
-        at(result, [this, effects, hasWon] {
-            if (hasWon) {
-                CreateRemoteEffect(effects, "E_PeakBattleAttack_shengli", mVictory);
-                AddSubitemToNode<ActivityPeakBattleVictory>(mVictory);
-            } else {
-                CreateRemoteEffect(effects, "E_PeakBattleAttack_shibai", mDefeat);
-                AddSubitemToNode<ActivityPeakBattleLose>(mDefeat);
-            }
-        });
+    if (hasResult) at(result, [this, hasWon] { ShowResult(hasWon); });
     at(end, [this] { CloseAlert(); });
+}
+
+void ActivityPeakBattleAttackView::ShowResult(bool hasWon) {
+    if (hasWon) {
+        CreateRemoteEffect(Effects(), "E_PeakBattleAttack_shengli", mVictory);
+        AddSubitemToNode<ActivityPeakBattleVictory>(mVictory);
+    } else {
+        CreateRemoteEffect(Effects(), "E_PeakBattleAttack_shibai", mDefeat);
+        AddSubitemToNode<ActivityPeakBattleLose>(mDefeat);
+    }
 }
 
 }  // namespace PeakBattle

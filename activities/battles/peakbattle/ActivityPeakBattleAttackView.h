@@ -38,6 +38,7 @@ private:
     void OnDestroy() override;
     void ShowCity(int32_t place, const Side& side);
     void Play(Course course, bool hasWon);
+    void ShowResult(bool hasWon);
 
     std::vector<Ref<HQSkin3DView>> mCities;
     std::vector<Ref<StyledText>> mLblRanks, mLblServerAndNames;

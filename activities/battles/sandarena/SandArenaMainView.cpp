@@ -46,19 +46,23 @@ void SandArenaExchangeView::ShowStore() {
 bool SandArenaExchangeView::IsSeason() const { return mActivity->Info.IsSeason(TimeHelper::GetWorldTimestampInSec()); }
 
 void SandArenaExchangeView::ShowOffers(const Ref<Node>& parent, const RefList<SandArenaExchangeModel>& offers) {
-    ShowItems<ItemPresenterWithPrice>(parent, offers, [this](ItemPresenterWithPrice& cell, const auto& offer) {
-        const std::string lock =
-            Lang::GetString("sand_arena_lock", BuildingUtils::GetEntireBuildLevelDisplayText(offer->Lv));
-        const auto isLocked = [offer] { return SandArenaDataProvider::BuildingLevel() < offer->Lv; };
-        const auto toast = [](const std::string& text) { return [text] { UIManager::CreateToast(text); }; };
-        cell.SetData(offer);
-        if (isLocked()) cell.SetUnlock(lock);
-        cell.Condition = {{{this, &SandArenaExchangeView::IsSeason}, toast(Lang::GetString("sand_arena_exchange_tip"))},
-                          {isLocked, toast(lock)}};
-        cell.ConfirmBuyCallback = {this, [this, offer](const auto&, int32_t count) {
-                                       mActivity->SendStoreBuyCmd(offer, count, [] { ToastOf("sand_arena_bought"); });
-                                   }};
-    });
+    ShowItems<ItemPresenterWithPrice>(
+        parent, offers, [this](ItemPresenterWithPrice& cell, const auto& offer) { ShowOffer(cell, offer); });
+}
+
+void SandArenaExchangeView::ShowOffer(ItemPresenterWithPrice& cell, const Ref<SandArenaExchangeModel>& offer) {
+    const std::string lock =
+        Lang::GetString("sand_arena_lock", BuildingUtils::GetEntireBuildLevelDisplayText(offer->Lv));
+    const auto isLocked = [offer] { return SandArenaDataProvider::BuildingLevel() < offer->Lv; };
+    const auto toast = [](const std::string& text) { return [text] { UIManager::CreateToast(text); }; };
+    const auto buy = [this, offer](const auto&, int32_t count) {
+        mActivity->SendStoreBuyCmd(offer, count, [] { ToastOf("sand_arena_bought"); });
+    };
+    cell.SetData(offer);
+    if (isLocked()) cell.SetUnlock(lock);
+    cell.Condition = {{{this, &SandArenaExchangeView::IsSeason}, toast(Lang::GetString("sand_arena_exchange_tip"))},
+                      {isLocked, toast(lock)}};
+    cell.ConfirmBuyCallback = {this, buy};
 }
 
 // ---- the page ----

@@ -5,6 +5,7 @@
 
 class ActivityRankRewardAllianceView;
 class ActivityRankRewardPlayerView;
+class ItemPresenterWithPrice;
 
 namespace SandArena {
 
@@ -22,6 +23,7 @@ private:
     void OnShow() override;
     void ShowStore();
     bool IsSeason() const;
+    void ShowOffer(ItemPresenterWithPrice& cell, const Ref<SandArenaExchangeModel>& offer);
     void ShowOffers(const Ref<Node>& parent, const RefList<SandArenaExchangeModel>& offers);
 
     const Ref<SandArenaActivity> mActivity;

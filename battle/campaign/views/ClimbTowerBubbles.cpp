@@ -150,7 +150,6 @@ Ptr<RTSResGameLevelData> ClimbTowerAttackBubble::ResLevel() const {
 }
 
 void ClimbTowerAttackBubble::Launch(const Target& target) {
-    RTSZoneLayer& zone = *RTSZoneLayer::Find();
     mTarget = target;
     AutoAdjust();
     mAttackBtn->SetButtonText(Lang::GetString(Lang::Attack));
@@ -158,33 +157,37 @@ void ClimbTowerAttackBubble::Launch(const Target& target) {
     mSweepBtn->SetButtonText(Lang::GetString("rts_sweep_desc"));
     mNodeFirstWin->SetActive(false);
     mNodeJointPoint->SetActive(false);
-    // "Rewards"
-    const std::string rewards = Lang::GetString(107501), chances = Lang::GetString("rts_rewards_get_desc");
     switch (target.Type) {
         case Game::RTS_WORLD_BOSS_ATTACK:
             mSweepBtn->SetActive(false);
-            ShowRewards(Lang::GetString(163209), zone.ActivityBossContainer->LuckRewards);  // "Lucky rewards"
+            ShowRewards(Lang::GetString(163209),
+                        RTSZoneLayer::Find()->ActivityBossContainer->LuckRewards);  // "Lucky rewards"
             break;
         case Game::RTS_JOINT_ATTACK: ShowJointAttack(); break;
         case Game::RTS_RES_LEVEL:
             if (Ptr<RTSResGameLevelData> level = ResLevel()) ShowResLevel(*level);
             break;
-        default: {
-            mNodeFirstWin->SetActive(zone.Provider->FirstWinFlag.Value());
-            mLblFirstWin->SetText(Lang::GetString("firstWinDesc"));
-            mSweepBtn->SetActive(Unlocks().IsNewUnlockLevelUnlocked(EnumUnlockType::RTSSD));
-            Ref<IRTSGameLevelData> level;
-            zone.GameLevelsContainer->TryGetGameLevelDataById(target.Id, level);
-            Ptr<RTSDynamicGameLevelData> dynamic = Cast<RTSDynamicGameLevelData>(level);
-            ShowRewards(rewards, zone.GameLevelsContainer->RewardsOf(target.Id), chances,
-                        dynamic ? dynamic->ProbabilityRewardsInfo : ItemPresenterInfoList());
-        }
+        default: ShowLevel();
     }
     // At the map's edges this is the only position with enough room. Levels that are won only once aren't meant: their
     // Pos is their Id, which is above 100.
     const bool isResAtEdge = target.Type == Game::RTS_RES_LEVEL && (target.Pos == 6 || target.Pos == 7);
     const bool isLevelAtEdge = target.Type == Game::RTS_CLIMBTOWER && (target.Pos == 43 || target.Pos == 44);
     if (isResAtEdge || isLevelAtEdge) ManualAdjust(EnumHorizontalAdjust::Right, EnumVerticalAdjust::Up);
+}
+
+void ClimbTowerAttackBubble::ShowLevel() {
+    RTSZoneLayer& zone = *RTSZoneLayer::Find();
+    mNodeFirstWin->SetActive(zone.Provider->FirstWinFlag.Value());
+    mLblFirstWin->SetText(Lang::GetString("firstWinDesc"));
+    mSweepBtn->SetActive(Unlocks().IsNewUnlockLevelUnlocked(EnumUnlockType::RTSSD));
+    Ref<IRTSGameLevelData> level;
+    zone.GameLevelsContainer->TryGetGameLevelDataById(mTarget.Id, level);
+    Ptr<RTSDynamicGameLevelData> dynamic = Cast<RTSDynamicGameLevelData>(level);
+    // "Rewards"
+    ShowRewards(Lang::GetString(107501), zone.GameLevelsContainer->RewardsOf(mTarget.Id),
+                Lang::GetString("rts_rewards_get_desc"),
+                dynamic ? dynamic->ProbabilityRewardsInfo : ItemPresenterInfoList());
 }
 
 void ClimbTowerAttackBubble::ManualAdjust(EnumHorizontalAdjust horizontal, EnumVerticalAdjust vertical) {

@@ -55,6 +55,7 @@ private:
 
     void ShowRewards(const std::string& title, const ItemPresenterInfoList& first, const std::string& secondTitle = "",
                      const ItemPresenterInfoList& second = {});
+    void ShowLevel();
     void ShowResLevel(const RTSResGameLevelData& level);
     void ShowJointAttack();
     Ptr<RTSResGameLevelData> ResLevel() const;

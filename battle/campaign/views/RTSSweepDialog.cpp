@@ -116,14 +116,14 @@ void RTSSweepDialog::SendSweepCmd(bool free) {
     const Ref<RTSSweepDialog> dialog = this;
     const bool isJoint = mTarget.Type == Game::RTS_JOINT_ATTACK;
     RTSBattleLayer::Find()->PreparationData().GameType = mTarget.Type;  // the window of the victory reads it
-    const auto onReply = [zone = zone.Raw(), dialog, free, isJoint, tool = mTicketId](const SFSObject& reply) {
+    const auto onReply = [zone = zone.Raw(), dialog, free, isJoint, ticketId = mTicketId](const SFSObject& reply) {
         ToastOf("challenge_sweep_success");
         RTSBattleResultVictoryView::Open(ParseBattleOverData(reply, /*mine=*/true), nullptr, /*isSweep=*/true);
         if (isJoint) {
             MessageBroker::Publish(StrikeBackRefreshView());
         } else {
             zone->RefreshAllView();
-            const Ref<ItemInfo> ticket = Ticket(tool);  // the reply doesn't tell how many are left
+            const Ref<ItemInfo> ticket = Ticket(ticketId);  // the reply doesn't tell how many are left
             if (!free && ticket->Count.Value() > 0) ticket->Count.SetValue(ticket->Count.Value() - 1);
         }
         if (dialog) dialog->CloseContainer();
