@@ -186,7 +186,7 @@ TEST_F(BattleCombatTest, AShotFliesAndHits) {
         Run(2);
         const float damage = -RTSCfgContainers::Get().GetEffect(std::to_string(type) + "_damage")->GetAmountValue(0);
         EXPECT_NEAR(life - Life(target), damage, 1) << type;
-        EXPECT_EQ(mLayer->Projectiles->Pool().OutCount(), 0u) << "all projectiles are back";
+        EXPECT_EQ(mLayer->Projectiles->Pool().InUseCount(), 0u) << "all projectiles are back";
     }
     EXPECT_EQ(mLayer->Projectiles->Pool().IdleCount(ProjectileType::SingleProjectile), 1u) << "one flew four times";
 }
@@ -268,7 +268,7 @@ TEST_F(BattleCombatTest, LifeChangesByForceRatioAndLauncher) {
         mLayer->Effects->TakeEffect(soldier, target, nullptr, nullptr);
         EXPECT_NEAR(Life(target) - 700, each.change, 0.5f) << each.what;
     }
-    EXPECT_EQ(mLayer->Effects->Pool().OutCount(), 0u);
+    EXPECT_EQ(mLayer->Effects->Pool().InUseCount(), 0u);
     EXPECT_EQ(mLayer->Effects->Pool().IdleCount(AbilityEffectType::ChangeLife), 1u);
 }
 
@@ -305,7 +305,7 @@ TEST_F(BattleCombatTest, LifeOverTimeIsProlongedAndNeverRunsInPlace) {
     burn(60, 1);
     target->SelfData().UnitHp.SetValue(0);
     EXPECT_EQ(target->ExclusiveEffects.Count(), 0u) << "the dead bear nothing";
-    EXPECT_EQ(mLayer->Effects->Pool().OutCount(), 0u);
+    EXPECT_EQ(mLayer->Effects->Pool().InUseCount(), 0u);
 }
 
 TEST_F(BattleCombatTest, BlocksEndWithTheLongestOrWithTheirReceiver) {
@@ -349,7 +349,7 @@ TEST_F(BattleCombatTest, RocketsRainWhereHeTaps) {
     EXPECT_GT(Lost(target), 100);
     EXPECT_EQ(Lost(far), 0);
     EXPECT_EQ(mLayer->BattleMapArrangement->Referee->SkillCount, 1);
-    EXPECT_EQ(mLayer->Projectiles->Pool().OutCount(), 0u);
+    EXPECT_EQ(mLayer->Projectiles->Pool().InUseCount(), 0u);
 }
 
 TEST_F(BattleCombatTest, ABeamSpringsToOthers) {
@@ -461,7 +461,7 @@ TEST_F(BattleCombatTest, AHeroFiresHisSkillHimself) {
     EXPECT_GT(Lost(first), 45);
     EXPECT_GT(Lost(second), 45) << "each has his share";
     EXPECT_EQ(Lost(far), 0);
-    EXPECT_EQ(mLayer->Projectiles->Pool().OutCount(), 0u);
+    EXPECT_EQ(mLayer->Projectiles->Pool().InUseCount(), 0u);
 }
 
 TEST_F(BattleCombatTest, FirstAidHealsAgainAndAgain) {

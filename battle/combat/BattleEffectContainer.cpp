@@ -48,32 +48,37 @@ void FillLife(DynamicValueProperty& values, const RTSEffect& config, int32_t lev
 }
 void FillState(DynamicValueProperty& values, const RTSEffect& config, int32_t) {
     values.SetValue<EnumRTSSkillState>(EffectValueKey::SkillStateType,
-                                       static_cast<EnumRTSSkillState>(Truncate32(config.GetAmountValue(0))));
+                                       static_cast<EnumRTSSkillState>(Truncate32(config.GetAmountValue(
+                                           static_cast<int32_t>(RTS_ADD_STATE_EFFECT_PARAM::TYPE)))));
     values.SetValue<bool>(EffectValueKey::SkillState, config.Effect->type == RTS_EFFECT_TYPE::ADD_SKILL_STATE);
 }
 void FillWeapon(DynamicValueProperty& values, const RTSEffect& config, int32_t) {
     values.SetValue<std::string>(EffectValueKey::FireWeaponName, config.GetParamValue(0));
 }
 void FillQuake(DynamicValueProperty& values, const RTSEffect& config, int32_t) {
-    values.SetValue<float>(EffectValueKey::SkillStateDuration, config.GetAmountValue(1));
-    values.SetValue<float>(EffectValueKey::SkillStateValue, config.GetAmountValue(0) * 0.01f);
+    values.SetValue<float>(EffectValueKey::SkillStateDuration, config.GetAmountValue(QuakeAmount::Duration));
+    values.SetValue<float>(EffectValueKey::SkillStateValue, config.GetAmountValue(QuakeAmount::Range) * 0.01f);
 }
 void FillCall(DynamicValueProperty& values, const RTSEffect& config, int32_t level) {
     values.SetValue<std::string>(EffectValueKey::UnitId, config.GetParamValue(0));
-    values.SetValue<float>(EffectValueKey::SkillStateValue, config.GetAmountValue(0));
-    values.SetValue<float>(EffectValueKey::SkillStateDuration,
-                           config.GetAmountValueByLevel(2, level, RTS_PROPERTY_TYPE::SKILLSTATE_TIME));
+    values.SetValue<float>(EffectValueKey::SkillStateValue, config.GetAmountValue(CallAmount::Count));
+    values.SetValue<float>(
+        EffectValueKey::SkillStateDuration,
+        config.GetAmountValueByLevel(CallAmount::Duration, level, RTS_PROPERTY_TYPE::SKILLSTATE_TIME));
 }
 void FillProvocation(DynamicValueProperty& values, const RTSEffect& config, int32_t level) {
-    values.SetValue<float>(EffectValueKey::SkillStateDuration,
-                           config.GetAmountValueByLevel(1, level, RTS_PROPERTY_TYPE::SKILLSTATE_TIME));
+    values.SetValue<float>(
+        EffectValueKey::SkillStateDuration,
+        config.GetAmountValueByLevel(ProvocationAmount::Duration, level, RTS_PROPERTY_TYPE::SKILLSTATE_TIME));
     // The config has this radius in hundredths of a scene unit, so it needs no RANGERATIO.
-    values.SetValue<float>(EffectValueKey::SkillStateValue, config.GetAmountValue(0) * 0.01f);
+    values.SetValue<float>(EffectValueKey::SkillStateValue, config.GetAmountValue(ProvocationAmount::Radius) * 0.01f);
 }
 void FillCountDown(DynamicValueProperty& values, const RTSEffect& config, int32_t level) {
-    values.SetValue<float>(EffectValueKey::SkillStateDuration,
-                           config.GetAmountValueByLevel(0, level, RTS_PROPERTY_TYPE::SKILLSTATE_TIME));
-    values.SetValue<float>(EffectValueKey::SkillStateExclusive, config.GetAmountValue(1));
+    values.SetValue<float>(
+        EffectValueKey::SkillStateDuration,
+        config.GetAmountValueByLevel(CountDownAmount::Duration, level, RTS_PROPERTY_TYPE::SKILLSTATE_TIME));
+    values.SetValue<float>(EffectValueKey::SkillStateExclusive,
+                           config.GetAmountValue(CountDownAmount::HasOnlyOneClock));
     values.SetValue<std::string>(EffectValueKey::EffectId, config.Effect->id);
 }
 void FillSound(DynamicValueProperty& values, const RTSEffect& config, int32_t) {
@@ -242,7 +247,7 @@ Ref<EffectProperty> BattleEffectContainer::TakeInstance(AbilityEffectType type, 
     Ref<EffectProperty> effect = mPool.TakeIdle(type);
     if (!effect) {
         effect = Make<EffectProperty>(BattleLayer->SceneContext.Routine, type, *this);
-        mPool.SetOut(effect);
+        mPool.AddInUse(effect);
     }
     if (exclusive) mExclusiveEffects.Set(request.config->Effect->id, effect);
     return effect;

@@ -106,7 +106,7 @@ Ref<ParticleIndicator> ParticleContainer::GetFromCacheOrCreate(const AssetBundle
     if (!particle) {
         particle = Load(bundle, asset);
         if (!particle) return nullptr;
-        mPool.SetOut(particle);
+        mPool.AddInUse(particle);
     }
     mActive.Set(particle->ID, particle);
     particle->Start(forward);

@@ -8,7 +8,7 @@ Ref<ProjectileProperty> ProjectileContainer::GetProjectileFromCacheOrCreate(Proj
     Ref<ProjectileProperty> projectile = mPool.TakeIdle(type);
     if (!projectile) {
         projectile = Make<ProjectileProperty>(BattleLayer->SceneContext.Routine, *this, type, ++mRequestId);
-        mPool.SetOut(projectile);
+        mPool.AddInUse(projectile);
     }
     return projectile;
 }

@@ -18,7 +18,9 @@ public:
     CfgRecord<RTSCfgUnit> GetUnit(int32_t unitType) const { return GetUnit(std::to_string(unitType)); }
     CfgRecord<RTSCfgWeapon> GetWeapon(const std::string& unitId) const;  // the unit's first one
     CfgRecord<RTSCfgWeapon> GetWeapon(int32_t unitType) const { return GetWeapon(std::to_string(unitType)); }
-    CfgRecord<RTSCfgWeapon> GetUnitWeapon(const std::string& weaponId) const { return Find(mWeapons, weaponId); }
+    CfgRecord<RTSCfgWeapon> GetUnitWeapon(const std::string& weaponId) const {  // by the weapon's own id
+        return Find(mWeapons, weaponId);
+    }
     CfgRecord<RTSCfgEffect> GetEffect(const std::string& effectId) const { return Find(mEffects, effectId); }
     CfgRecord<RTSCfgPassiveAbility> GetPassiveAbility(const std::string& id) const { return Find(mPassive, id); }
     CfgRecord<RTSCfgUpgrade> GetUpgrade(const std::string& upgradeId) const { return Find(mUpgrades, upgradeId); }

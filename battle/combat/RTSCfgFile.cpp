@@ -85,7 +85,7 @@ std::string RTSCfgEffect::GetParamValue(int32_t index) const {
     return static_cast<size_t>(index) < params.size() ? params[static_cast<size_t>(index)] : "";
 }
 EnumEffectTriggerTarget RTSCfgEffect::GetTriggerTarget() const {
-    return static_cast<EnumEffectTriggerTarget>(Truncate32(GetAmountValue(1)));
+    return static_cast<EnumEffectTriggerTarget>(Truncate32(GetAmountValue(SkillAmount::TriggerTarget)));
 }
 
 RefList<RTSEffect> RTSCfgPassiveAbility::GetPassiveAbilityEffect(const RTSCfgContainers& configs) const {

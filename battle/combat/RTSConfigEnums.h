@@ -141,6 +141,35 @@ enum class RTS_LIFE_EFFECT_PARAMS {
     MIN_HIT_RATE,
     MAX_HIT_RATE
 };
+// Positions in the amounts of other effects: GetAmountValue(QuakeAmount::Duration).
+struct SkillAmount {  // of the effect that describes a skill
+    enum : int32_t { Radius = 0, TriggerTarget = 1, Shots = 3 };
+};
+struct FollowingSkillAmount {  // of the one that describes a skill that follows another skill
+    enum : int32_t { Radius = 0, CanCoverMap = 1, Delay = 2 };
+};
+struct IntervalAmount {
+    enum : int32_t { Duration = 0, Interval = 1, StartsAtOnce = 2 };
+};
+struct SectorAmount {
+    enum : int32_t { Radius = 1 };
+};
+struct ParticleAmount {
+    enum : int32_t { Duration = 0, ReplacesLast = 1 };
+};
+struct QuakeAmount {
+    enum : int32_t { Range = 0, Duration = 1 };
+};
+struct CallAmount {
+    enum : int32_t { Count = 0, Duration = 2 };
+};
+struct ProvocationAmount {
+    enum : int32_t { Radius = 0, Duration = 1 };
+};
+struct CountDownAmount {
+    enum : int32_t { Duration = 0, HasOnlyOneClock = 1 };
+};
+
 enum class RTS_LIFE_PERCENTAGE_TYPE { MAX_VALUE = 1, MIN_VALUE, PERCENT_ONLY, BY_AMOUNT };
 enum class RTS_ADD_STATE_EFFECT_PARAM { TYPE, SPLASH, TIME, PROBABILITY, EFFECT_VALUEORRATIO };
 enum class EnumEffectTriggerTarget { None, Area, TargetInArea, Target, AutoSearching, OwnSoldiers, TargetAndPosition };

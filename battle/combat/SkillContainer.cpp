@@ -29,7 +29,7 @@ Slot<int32_t> moveSkillUseTimes;  // in this battle
 
 // The heroes' skills that the robot can make stronger. Only the damage of shots grows: first aid (10032) and rapid fire
 // (10016) gain nothing. The present robots strengthen just running fire (10040), and the tables lack 10047 and 10032.
-const std::map<int32_t, EnumBattleBuffType> BUFFCHECKLIST{
+const std::map<int32_t, EnumBattleBuffType> BUFF_OF_SKILL{
     {10047, EnumBattleBuffType::RTSBUFFType_Robot_Buff_For_HuoShen},
     {10040, EnumBattleBuffType::RTSBUFFType_Robot_Buff_For_LianFa},
     {10032, EnumBattleBuffType::RTSBUFFType_Robot_Buff_For_YiLiaoBao},
@@ -41,7 +41,9 @@ bool HasDamage(const UnitData& data) {
     return std::ranges::any_of(data.UnitWeaponEffects,
                                [](const Ref<RTSEffect>& effect) { return effect->HasDamageEffect; });
 }
-float RadiusOf(const UnitData& data) { return data.SkillEffect->GetAmountValue(0) * RTSCfgRatio::RANGERATIO; }
+float RadiusOf(const UnitData& data) {
+    return data.SkillEffect->GetAmountValue(SkillAmount::Radius) * RTSCfgRatio::RANGERATIO;
+}
 
 }  // namespace
 
@@ -65,7 +67,7 @@ void SkillContainer::AddSkill(int32_t skillId, float skillValue, Ptr<RTSVirtualH
     if (!entity) return;
     UnitData& data = entity->SelfData();
     // The battle's view is made before its heroes, and has set the robot's buffs by now.
-    if (auto buff = BUFFCHECKLIST.find(skillId); buff != BUFFCHECKLIST.end())
+    if (auto buff = BUFF_OF_SKILL.find(skillId); buff != BUFF_OF_SKILL.end())
         data.BuffDamageChangeRatio.SetValue(BattleLayer->Buffs->DefenderBuffs.TryGetValue(buff->second));
     data.SkillEffect = RTSCfgContainers::Get().GetEffect(RTSConfigurationUtil::GetSkillFireWeaponEffectName(id));
     mSkills.Set(skillId, entity);
@@ -75,8 +77,8 @@ void SkillContainer::AddSkill(int32_t skillId, float skillValue, Ptr<RTSVirtualH
 
 void SkillContainer::AddFollowingSkill(const RTSCfgEffect& effect, Ptr<RTSVirtualHeroEntity> hero) {
     const CfgRecord<RTSCfgEffect> following = RTSCfgContainers::Get().GetEffect(effect.relativeEffect);
-    // spawnedSkills has skills started by an effect by their weapon's id, and follow-up skills by their effect's id. So
-    // a stronger hero's follow-up skill replaces that of a weaker one.
+    // mSpawnedSkills has the skills that an effect starts by their weapon's id, and follow-up skills by their effect's
+    // id. So a stronger hero's follow-up skill replaces that of a weaker one.
     if (!following || mSpawnedSkills.Has(following->GetParamValue(0))) return;
     const Unit entity =
         CreateSkillEntity(following->GetParamValue(0), hero, /*isMoveSkill=*/false, WeaponType::SkillProjectile);
@@ -259,10 +261,7 @@ bool SkillContainer::ReleaseSkillByHero(RTSActiveEntity& entity, Ptr<RTSActiveEn
 void SkillContainer::Flash(RTSActiveEntity& entity, const Vector3& position, float radius,
                            Ptr<RTSActiveEntity> exception) {
     entity.InteractionData.SetAllEnemies(BattleLayer->BattleMapArrangement->Referee->AllDefenders);
-    RefList<RTSActiveEntity> units;
-    entity.InteractionData.FindAllTargetsInCircle(position, {0, 0, 1}, radius, 360, exception, units, /*bEnemy=*/true,
-                                                  /*bAll=*/false);
-    for (const Unit& unit : units) unit->StartChangeColor();
+    for (const Unit& unit : entity.InteractionData.UnitsAround(position, radius, exception)) unit->StartChangeColor();
 }
 
 // ---- while it is dragged ----

@@ -23,8 +23,8 @@ public:
 
     static Ptr<SkillContainer> OfScene();  // of the real-time battle layer
 
-    // What a tap does while a skill is selected. Each tap calls OnAnyClick first, then that of the unit or the ground, and
-    // OnPostClick last.
+    // What a tap does while a skill is selected. Each tap calls OnAnyClick first, then that of the unit or the ground,
+    // and OnPostClick last.
     Callback<Ptr<RTSActiveEntity>> OnEntityClick;
     Callback<Place> OnGroundClick, OnAnyClick;
     void OnPostClick(Place position);

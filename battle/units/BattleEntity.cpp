@@ -35,8 +35,14 @@ void BattleEntity::LocateByCamera() {
         cameras->CurrentCamera()->FocusCameraImediatly(mRender->Target()->Position(), {0.5f, 0.5f}, widest);
 }
 
+void BattleEntity::RunProcess(const char* name, ::Routine routine) {
+    if (!Process().HasProcess(name)) Process().RegisterProcess(Make<FunctionProperty>(name));
+    Process().SetProcess(name, std::move(routine));
+    Process().OnProcessCall(Routine, name);
+}
+
 void BattleEntity::Clear() {
-    EntityState->AddState(BattleEntityStateType::Shutdown);  // only for listeners, of which it has none so far
+    EntityState->AddState(BattleEntityStateType::Shutdown);  // tells those who listen to its states; nobody does yet
     SceneEntity::Clear();
     UnRegisterCollierIds();
     Routine = nullptr;

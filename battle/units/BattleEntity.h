@@ -29,7 +29,8 @@ public:
     void CreateRenderRoot(const std::string& name);
     void LocateByCamera();
 
-    // A commander does these for his whole group. Nobody calls the last one yet, which only the computer's heroes have.
+    // Only commanders implement these, for their whole groups; the last one only those of the computer's heroes. Nobody
+    // calls that one yet.
     virtual void AddStateForTroopsAndHero(BattleEntityStateType state) {}
     virtual bool IsStateForTroopsAndHero(BattleEntityStateType state) const { return false; }
     virtual void RemoveStateForTroopsAndHero(BattleEntityStateType state) {}
@@ -37,6 +38,9 @@ public:
     void Clear() override;
 
 protected:
+    // Runs it in place of the last one with this name.
+    void RunProcess(const char* name, ::Routine routine);
+
     Ref<RenderNodesProperty> mRender;
 
 private:

@@ -169,7 +169,8 @@ TEST_F(BattleUnitsTest, AFightEndsTheSameTwice) {
     EXPECT_EQ(fight(), first);
 }
 
-// Life 100 and damage 20, with 10 and 2 more for each level: at level 6 his heroes' skills make 225 and 45 of 150 and 30.
+// Life 100 and damage 20, with 10 and 2 more for each level: at level 6 his heroes' skills make 225 and 45 of 150
+// and 30.
 TEST_F(BattleUnitsTest, ASoldierFightsWithWhatHisHeroesAdd) {
     RTSCfgFile file = Config();
     file.units[0].upgrades.valueList = {{RTS_PROPERTY_TYPE::LIFE, {100}, 10}};

@@ -72,7 +72,7 @@ void GroundInputEntity::SetPosition(int32_t posX, float altitude, int32_t posZ) 
     mRender->SetPosition({static_cast<float>(posX), altitude, static_cast<float>(posZ)});
 }
 
-// Outwards; troops form their lines across it.
+// The arrow points away from the map, and troops form their lines across it.
 void GroundInputEntity::SetArrowForward() {
     mArrowLoader->SetForward({static_cast<float>(PosX >= PosZ), 0, static_cast<float>(PosX <= PosZ)});
 }
@@ -83,7 +83,7 @@ Vector3 GroundInputEntity::ArrowForward() const {
 }
 
 void GroundInputEntity::OnClick() {
-    if (mBActiveDeployment) mRender->Invoke();
+    if (mDeploysOnTap) mRender->Invoke();
     OnEntityClicked.Invoke(this);
 }
 
@@ -96,7 +96,9 @@ void GroundInputEntity::Clear() {
     OnEntityClicked.Clear();
 }
 
-// ---- its frame. Left and right are those of who looks out from its middle ----
+// ---- its frame ----
+// Names of parts are those for somebody who looks outwards from its middle: "left_coner_right" is the right end of the
+// left side.
 
 void GroundInputEntity::SetFullLineVisible(bool visible) { mFullLineLoader->SetActive(visible); }
 
@@ -133,7 +135,7 @@ void GroundInputEntity::OrthoFrame() {
 // ---- dragging ----
 
 void GroundInputEntity::SetDrag() {
-    Drag.OnDragStart.AddListener({this, &GroundInputEntity::ONDragStart});
+    Drag.OnDragStart.AddListener({this, &GroundInputEntity::OnDragStart});
     Drag.OnDraging.AddListener({this, &GroundInputEntity::OnDraging});
     Drag.OnDragEnd.AddListener({this, &GroundInputEntity::OnDragEnd});
 }
@@ -142,7 +144,7 @@ SingleTouchInputHandlerProperty& GroundInputEntity::Press() const {
     return *SceneContext().Layer<UIViewLayer>()->Inputfilter().PressInputProperty;
 }
 
-void GroundInputEntity::ONDragStart() {
+void GroundInputEntity::OnDragStart() {
     Press().RegisterRTSManageTouchable(this);
     Press().Capture(this);
     if (Ptr<CameraProperty> camera = Press().OperatingCamera()) camera->EnableMoving(false);

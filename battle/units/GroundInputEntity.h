@@ -1,6 +1,6 @@
 #pragma once
-// A place beside a battle map where the player can deploy troops: a dotted outline to tap, an arrow that points away from
-// the map, and a frame if it is chosen. In the map editor it can be dragged from cell to cell.
+// A place beside a battle map where the player can deploy troops: a dotted outline to tap, an arrow that points away
+// from the map, and a frame if it is chosen. In the map editor it can be dragged from cell to cell.
 
 #include "battle/units/properties/DragProperty.h"
 #include "scene/core/SceneEntity.h"
@@ -38,7 +38,7 @@ public:
     Ptr<GroundInputProperty> Render() const { return mRender; }
     std::string Name() const { return mRender->Target() ? mRender->Target()->Name() : ""; }
     void SetID(int32_t id) { ID = id; }
-    void SetDeploymentActive(bool active) { mBActiveDeployment = active; }  // false: a tap deploys nobody; not used yet
+    void SetDeploymentActive(bool active) { mDeploysOnTap = active; }  // false: a tap deploys nobody
 
     void LoadObject(const AssetBundleLocator& bundleName, const std::string& assetName);
     void SetPosition(int32_t posX, float altitude, int32_t posZ);
@@ -46,10 +46,10 @@ public:
     Vector3 ArrowForward() const;  // zero without an arrow
 
     void SetFullLineVisible(bool visible);
-    // Removes the side of the frame next to an adjacent place. `connectionOrthoFrame`: that is the corner's, which can
-    // only lie to the left or below.
+    // Removes the side of its frame that touches the next place. `connectionOrthoFrame`: the next place is the one in the
+    // map's corner, which can only lie to the left or below.
     void CloseSideOfFrame(SideEnum side, bool connectionOrthoFrame);
-    void OrthoFrame();  // at the corner of three
+    void OrthoFrame();  // for the place in the map's corner, which touches two others
 
     void ActiveClickCollider(const Callback<GroundInputEntity*>& onClick) { OnEntityClicked.AddListener(onClick); }
     void SetDrag();
@@ -64,7 +64,7 @@ public:
 private:
     void LoadDecoration(const Ref<AssetBundleRenderProperty>& loader, const char* assetName);
     void SwitchOff(std::initializer_list<const char*> frameParts);
-    void ONDragStart();
+    void OnDragStart();
     void OnDraging(CameraProperty* camera);
     void OnDragEnd();
     SingleTouchInputHandlerProperty& Press() const;
@@ -73,5 +73,5 @@ private:
     const Ref<AssetBundleRenderProperty> mArrowLoader = Make<AssetBundleRenderProperty>("ArrowLoader");
     const Ref<AssetBundleRenderProperty> mDottedLineLoader = Make<AssetBundleRenderProperty>("DottedLineLoader");
     const Ref<AssetBundleRenderProperty> mFullLineLoader = Make<AssetBundleRenderProperty>("FullLineLoader");
-    bool mBActiveDeployment = true;
+    bool mDeploysOnTap = true;
 };

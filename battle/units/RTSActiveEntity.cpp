@@ -28,8 +28,8 @@ RTSActiveEntity::RTSActiveEntity()
     : AbilityContainer(Make<::AbilityContainer>(*this)), WeaponContainer(Make<::WeaponContainer>(*this)) {}
 
 void RTSActiveEntity::OnMade() {
-    mSelfData->Position.PreSetValue.AddListener({this, &RTSActiveEntity::PositionAvailable});
-    mSelfData->Position.PostSetValue.AddListener({this, &RTSActiveEntity::PostSetPosition});
+    mSelfData->Position.PreSetValue.AddListener({this, &RTSActiveEntity::AcceptPosition});
+    mSelfData->Position.PostSetValue.AddListener({this, &RTSActiveEntity::OnPositionSet});
     mSelfData->UnitHp.PostSetValue.AddListener({this, &RTSActiveEntity::OnHpChange});
     auto animate = [this](RTSAnimationState state) {
         return Callback<>(this, [this, state] { Animator->ReceiveCall(state, EnumAnimatorTriggerType::Move); });

@@ -80,7 +80,7 @@ public:
     bool InEntityState(BattleEntityStateType state) const { return EntityState->HasState(state); }
     bool IsDead() const { return InEntityState(BattleEntityStateType::Shutdown) && IsKilled(); }
     bool IsOwnerDead() const override { return IsDead(); }
-    // The same: Dead only comes with Shutdown.
+    // The same as IsDead: the state Dead only comes with Shutdown.
     bool IsKilled() const { return InEntityState(BattleEntityStateType::Dead); }
     void AddDeadCall(const Callback<>& action);
     void RemoveDeadCall(const Callback<>& action);
@@ -153,17 +153,17 @@ public:
     void OnEnterBattle();
 
 private:
-    bool CalculatePathNode();
-    bool PositionAvailable(const Vector3& position);
-    Vector3 InsideMap(Vector3 place) const;  // the nearest place on the map
-    void PostSetPosition(bool changed, const Vector3& position);
+    bool TakeNextPathNode();                       // false at the end of the path
+    bool AcceptPosition(const Vector3& position);  // before each change of its position; false refuses it
+    Vector3 InsideMap(Vector3 place) const;        // the nearest place on the map
+    void OnPositionSet(bool changed, const Vector3& position);
     void OnHpChange(bool changed, float value);
     void OnDead();
     void LeaveGrids();
     ::Routine Disappear();
     void TakePassiveAbilityEffect();
     void PlayModifier(EnumRTSRenderNodeAttachment attachment, float scale);
-    void ONDragStart();
+    void OnDragStart();
     void OnDraging(CameraProperty* camera);
     void OnDragEnd();
 

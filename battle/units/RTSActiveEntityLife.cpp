@@ -18,7 +18,6 @@
 #include "engine/math/Round.h"
 
 namespace {
-constexpr const char* DealDisappear = "Disappear";
 constexpr float DeadEffectDuration = 3;
 constexpr int32_t Explosion = 1;  // the common effect
 }  // namespace
@@ -92,11 +91,7 @@ void RTSActiveEntity::OnBattleOver() {
 
 void RTSActiveEntity::CallDisappear() {
     const int32_t effectId = mSelfData->UnitCfg ? mSelfData->UnitCfg->deadEffectId : 0;
-    if (effectId < 1) {
-        if (!Process().HasProcess(DealDisappear)) Process().RegisterProcess(Make<FunctionProperty>(DealDisappear));
-        Process().SetProcess(DealDisappear, Disappear());
-        return Process().OnProcessCall(Routine, DealDisappear);
-    }
+    if (effectId < 1) return RunProcess("Disappear", Disappear());
     const Vector3 forward = RotationProperty::Forward(Random::Range(0, 360));
     UnitData::PlayConfigEffect(effectId, *BattleLayer()->Particles, GetColliderPosition(), DeadEffectDuration, forward);
     if (mRender) mRender->DestroyTarget();

@@ -13,7 +13,6 @@
 
 namespace {
 constexpr float tiny = 0.001f;  // a shorter way isn't worth a step
-
 }  // namespace
 
 // ---- where it is ----
@@ -70,7 +69,7 @@ bool RTSActiveEntity::IsPositionAvailable(Vector3& position, bool bMove) const {
 }
 
 // A straight path is checked at each step; one around buildings was checked when it was found.
-bool RTSActiveEntity::PositionAvailable(const Vector3& position) {
+bool RTSActiveEntity::AcceptPosition(const Vector3& position) {
     if (StandingGrids.empty() || !mPathFinding.bFinish() || !mRender) return true;
     Vector3 wanted = position;
     if (IsPositionAvailable(wanted, /*bMove=*/true)) return true;
@@ -78,7 +77,7 @@ bool RTSActiveEntity::PositionAvailable(const Vector3& position) {
     return false;
 }
 
-void RTSActiveEntity::PostSetPosition(bool changed, const Vector3& position) {
+void RTSActiveEntity::OnPositionSet(bool changed, const Vector3& position) {
     if (!changed) return;
     UnitData& data = *mSelfData;
     data.MoveLength.SetValue(data.MoveLength.Value() + data.MoveStep.Value());
@@ -138,11 +137,11 @@ void RTSActiveEntity::StartFindPath() {
     const Vector3 from = data.Position.Value(), to = data.MoveTarget.Value();
     if (InEntityState(BattleEntityStateType::MoveToPoint) || VectorExtension::Equal(from, to)) return;
     mPathFinding.FindPath(from, to);
-    CalculatePathNode();
+    TakeNextPathNode();
     mLastMoveTime = Clock::RealTime();  // it may have waited for the path: no jump for that time
 }
 
-bool RTSActiveEntity::CalculatePathNode() {
+bool RTSActiveEntity::TakeNextPathNode() {
     const std::optional<Vector3> node = mPathFinding.ReturnFirst();
     if (!node) return false;
     UnitData& data = *mSelfData;
@@ -175,7 +174,7 @@ bool RTSActiveEntity::Move() {
     if (rooted) return false;
     UnitData& data = *mSelfData;
     const float left = data.MoveDistance.Value() - data.MoveLength.Value();
-    if (VectorExtension::Equal(data.MoveForward.Value(), Vector3::Zero) || left <= tiny) return CalculatePathNode();
+    if (VectorExtension::Equal(data.MoveForward.Value(), Vector3::Zero) || left <= tiny) return TakeNextPathNode();
 
     const double now = Clock::RealTime();
     const float passed = static_cast<float>(now - mLastMoveTime);
@@ -216,14 +215,14 @@ Vector3 WholeCell(const Vector3& place, float y) { return {std::nearbyint(place.
 
 void RTSActiveEntity::SetDrag(const Callback<RTSActiveEntity*>& legalMoving,
                               const Callback<RTSActiveEntity*>& illegalMoving) {
-    Drag.OnDragStart.AddListener({this, &RTSActiveEntity::ONDragStart});
+    Drag.OnDragStart.AddListener({this, &RTSActiveEntity::OnDragStart});
     Drag.OnDraging.AddListener({this, &RTSActiveEntity::OnDraging});
     Drag.OnDragEnd.AddListener({this, &RTSActiveEntity::OnDragEnd});
     Drag.OnLegalMoving.AddListener(legalMoving);
     Drag.OnMovingIllegalArea.AddListener(illegalMoving);
 }
 
-void RTSActiveEntity::ONDragStart() {
+void RTSActiveEntity::OnDragStart() {
     SingleTouchInputHandlerProperty& press = PressOf(*this);
     press.RegisterRTSManageTouchable(this);
     if (!Drag.IsDragable(*this)) return;

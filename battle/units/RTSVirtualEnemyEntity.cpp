@@ -16,17 +16,11 @@ void RTSVirtualEnemyEntity::LoadClusterConfig(Ptr<HeroCardInfo> card) {
 }
 
 void RTSVirtualEnemyEntity::OnDeployForce(const Vector3& position, float altitude, const Vector3& forward) {
-    if (!mBLoaded) return;  // his hero is unknown
+    if (!mIsHeroKnown) return;  // his hero is unknown
     Process().StopProcess();
     // In this order: the search ends at once if nobody is there.
-    const std::pair<const char*, ::Routine> steps[] = {
-        {"defaultdeploy", Deployment(position.x, position.z, altitude, forward, /*atOnce=*/true)},
-        {"findtarget", FindTargetAction()}};
-    for (const auto& [name, routine] : steps) {
-        if (!Process().HasProcess(name)) Process().RegisterProcess(Make<FunctionProperty>(name));
-        Process().SetProcess(name, routine);
-        Process().OnProcessCall(Routine, name);
-    }
+    RunProcess("defaultdeploy", Deployment(position.x, position.z, altitude, forward, /*atOnce=*/true));
+    RunProcess("findtarget", FindTargetAction());
 }
 
 ::Routine RTSVirtualEnemyEntity::FindTargetAction() {
@@ -44,9 +38,8 @@ void RTSVirtualEnemyEntity::RemoveStateForTroopsAndHero(BattleEntityStateType st
 }
 
 VirtualCommander::Formation RTSVirtualEnemyEntity::FormationOf(int32_t troopId) const {
-    constexpr int32_t commandos =
-        static_cast<int32_t>(ArmyRtsType::CAVALRY) + RTSUnitClusterConfig::EnemyId_Offset_Soldier;
-    return troopId == commandos ? Formation{0.75f, 0.4f, 0, 16} : Formation{3, 3, 0.1f, 6};
+    constexpr int32_t commandos = RTSUnitClusterConfig::Commandos + RTSUnitClusterConfig::EnemyId_Offset_Soldier;
+    return troopId == commandos ? FormationOfCommandos : Formation{3, 3, 0.1f, 6};
 }
 
 bool RTSVirtualEnemyEntity::IsFoe(const RTSActiveEntity& unit) const {

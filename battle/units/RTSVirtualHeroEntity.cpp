@@ -21,7 +21,6 @@
 
 namespace {
 
-constexpr const char *DefaultDeploy = "defaultdeploy", *FlyUnitDeploy = "flyunitdeploy";
 constexpr int32_t Helicopter_Landing_Dust = 2;  // the common effect
 
 bool RunsAlongX(const Vector3& forward) { return std::abs(forward.z) < std::abs(forward.x); }
@@ -61,8 +60,7 @@ void RTSVirtualHeroEntity::Trace(const std::string& step, bool isError) const {
 // ---- his group ----
 
 VirtualCommander::Formation RTSVirtualHeroEntity::FormationOf(int32_t troopId) const {
-    constexpr auto commandos = static_cast<int32_t>(ArmyRtsType::CAVALRY);
-    return troopId == commandos ? Formation{0.75f, 0.4f, 0, 16} : Formation{1, 1, 0.1f, 6};
+    return troopId == RTSUnitClusterConfig::Commandos ? FormationOfCommandos : Formation{1, 1, 0.1f, 6};
 }
 
 bool RTSVirtualHeroEntity::IsFoe(const RTSActiveEntity& unit) const {
@@ -95,7 +93,7 @@ void RTSVirtualHeroEntity::OnSoliderDead() {
         BattleLayer()->BattleMapArrangement->OnHeroGroupWiped.Invoke(ClusterConfig->CfgHeroUid);
 }
 
-bool RTSVirtualHeroEntity::IsAllDead() const { return mBDeployed && !FindAliveHeroOrSoldier(); }
+bool RTSVirtualHeroEntity::IsAllDead() const { return mIsDeployed && !FindAliveHeroOrSoldier(); }
 
 // ---- orders ----
 
@@ -140,15 +138,13 @@ void RTSVirtualHeroEntity::ShowClock(float duration) const {
 // ---- how they come ----
 
 void RTSVirtualHeroEntity::OnDeployForce(const Vector3& position, float altitude, const Vector3& forward) {
-    if (!mBLoaded) return;  // his hero is unknown
+    if (!mIsHeroKnown) return;  // his hero is unknown
     const CfgRecord<RTSCfgUnit> soldier = RTSCfgContainers::Get().GetUnit(TroopId);
-    const bool flies = soldier && soldier->isFlyUnit;
-    const char* name = flies ? FlyUnitDeploy : DefaultDeploy;
     Process().StopProcess();
-    if (!Process().HasProcess(name)) Process().RegisterProcess(Make<FunctionProperty>(name));
-    Process().SetProcess(name, flies ? DeployFlyUnit(position.x, position.z, altitude, forward)
-                                     : HelicopterTransport(position.x, position.z, altitude, forward));
-    Process().OnProcessCall(Routine, name);
+    if (soldier && soldier->isFlyUnit)
+        RunProcess("flyunitdeploy", DeployFlyUnit(position.x, position.z, altitude, forward));
+    else
+        RunProcess("defaultdeploy", HelicopterTransport(position.x, position.z, altitude, forward));
 }
 
 void RTSVirtualHeroEntity::OnDeployForceImmediately(const Vector3& position, float altitude, const Vector3& forward) {
@@ -159,6 +155,7 @@ void RTSVirtualHeroEntity::OnDeployForceImmediately(const Vector3& position, flo
 // one helicopter model for each direction.
 ::Routine RTSVirtualHeroEntity::HelicopterTransport(float x, float z, float altitude, Vector3 forward) {
     using Direction = RTSTroopGridContainer::Direction;
+    constexpr double shortestStay = 2;
     if (RunsAlongX(forward)) {
         std::swap(mRender, HorizontalHelicopter);
         OnInitializeAnimator();
@@ -175,7 +172,7 @@ void RTSVirtualHeroEntity::OnDeployForceImmediately(const Vector3& position, flo
     co_await RoutineWaitfor::HalfSecond;
     const double start = Clock::RealTime();
     co_await Deployment(landing.x, landing.z, altitude, forward, /*atOnce=*/false);
-    while (Clock::RealTime() - start < 2) co_await RoutineWaitfor::TinyTime;
+    while (Clock::RealTime() - start < shortestStay) co_await RoutineWaitfor::TinyTime;
     mRender->SetActive(false);
 }
 

@@ -16,7 +16,7 @@ public:
 
     void OnDeployForce(const Vector3& position, float altitude, const Vector3& forward);
     void OnDeployForceImmediately(const Vector3& position, float altitude, const Vector3& forward);
-    // A landing for which the helicopter flies in, and away again. No drop starts it yet.
+    // Brings the troops like OnDeployForce, but the helicopter also flies in, and away again. Nobody calls it yet.
     ::Routine Helicopter(float x, float z, float altitude, Vector3 forward);
 
     bool IsAllDead() const override;

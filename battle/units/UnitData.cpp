@@ -66,12 +66,15 @@ bool UnitData::IsTrap() const { return UnitCfg && HasAttribute(UnitCfg->attribut
 bool UnitData::IsAliveSoldier() const {
     return UnitCfg && HasAttribute(UnitCfg->attributes, RTS_UNIT_STATIC_ATTRIBUTES::BIOLOGICAL);
 }
-// By the number of its kind. The base and the storehouse (1102, 1103) are in this range, too: harmless, as they don't
-// shoot and stand on no boss's map.
-bool UnitData::IsRTSBoss() const { return UnitConfig && UnitConfig->ConfigID >= 1001 && UnitConfig->ConfigID < 1200; }
+// The base and the storehouse (1102, 1103) count as bosses, too. That is harmless: they don't shoot, and stand on no
+// boss's map.
+bool UnitData::IsRTSBoss() const {
+    constexpr int32_t firstBoss = 1001, lastBoss = 1199;  // unit types
+    return UnitConfig && UnitConfig->ConfigID >= firstBoss && UnitConfig->ConfigID <= lastBoss;
+}
 bool UnitData::IsOnSide(EnumUnitForce force) const { return UnitConfig && UnitConfig->UnitForce == force; }
 
-// Only shown.
+// Only shown to the player: hits are calculated elsewhere.
 float UnitData::GetUnitDPS() const {
     if (!UnitConfig) return 0;
     return RTSConfigProvider::GetUnitDPS(std::to_string(UnitConfig->ConfigID), UnitLevel, /*addition=*/0) *

@@ -22,7 +22,7 @@ UnitHudProperty::UnitHudProperty(RTSActiveEntity& entity) : mEntity(entity) {}
 // Not where battles play by themselves, even if he has prepared one of his own there.
 bool UnitHudProperty::IsShown() const {
     const Ptr<RTSBattleLayer> layer = mEntity.BattleLayer();
-    return mBActive && layer && layer->GameType != EnumRTSGameType::RTS_PLUG_Animation;
+    return mIsActive && layer && layer->GameType != EnumRTSGameType::RTS_PLUG_Animation;
 }
 
 bool UnitHudProperty::FindHpPoint() {
@@ -83,7 +83,7 @@ void UnitHudProperty::Clear() {
     mAttackerLifeBar = nullptr;
     mDefenderLifeBar = nullptr;
     mHpPoint = nullptr;
-    mBActive = true;
+    mIsActive = true;
     mEffectType = EnumEffectType::Normal;
 }
 

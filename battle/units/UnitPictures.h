@@ -18,7 +18,7 @@ public:
     explicit UnitHudProperty(RTSActiveEntity& entity);
 
     void PreLoadDefenderLifeBar();
-    void SetActive(bool active) { mBActive = active; }
+    void SetActive(bool active) { mIsActive = active; }
     void SetEffectType(EnumEffectType effectType) { mEffectType = effectType; }  // of the next number
     // `changeValue` is what was lost; 0 only refreshes the bar.
     void SetLife(float curValue, float maxValue, int32_t changeValue);
@@ -33,7 +33,7 @@ private:
     Ref<RTSLifeBar> mAttackerLifeBar;
     Ref<RTSUnitLifeBar> mDefenderLifeBar;
     Ref<Node> mHpPoint;
-    bool mBActive = true;
+    bool mIsActive = true;
     EnumEffectType mEffectType{};
 };
 

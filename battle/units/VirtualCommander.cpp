@@ -15,7 +15,7 @@ VirtualCommander::VirtualCommander() : mAllEnemies(Make<UnitList>()) {}
 
 void VirtualCommander::LoadClusterConfig(Ptr<HeroCardInfo> card) {
     if (!card) return;
-    mBLoaded = true;
+    mIsHeroKnown = true;
     mArmyType = card->RtsAttr().ArmType;
     HeroUnitId = card->RtsAttr().RTSUnitId;
     TroopId = card->Skill ? card->Skill->GetHeroRTSTroopId() : -1;
@@ -34,9 +34,9 @@ float VirtualCommander::SkillValue() const { return mSkill ? mSkill->SkillValue(
 
 void VirtualCommander::Clear() {
     BattleEntity::Clear();
-    mTroops.clear();
+    mHiddenTroops.clear();
     Troops.clear();
-    Hero = mHero = nullptr;
+    Hero = mHiddenHero = nullptr;
     mAllEnemies->Units.clear();
     mAliveUnitCount = 0;
     ClusterConfig = nullptr;
@@ -99,39 +99,40 @@ bool VirtualCommander::HasCluster(int32_t step) const {
     return bool(ClusterConfig);
 }
 
-// Lines are placed alternately on both sides of the place. Soldiers who died in an earlier fight leave a gap.
+// Lines are placed alternately on both sides of the middle. `step` is how far this soldier steps out of his line.
+Vector2 VirtualCommander::Formation::PlaceOf(int32_t index, int32_t count, const Vector2& middle,
+                                             const Vector3& forward, float step) const {
+    const float along = std::abs(forward.z), across = std::abs(forward.x);
+    const int32_t number = index / perLine, inLine = std::min(perLine, count - number * perLine);
+    const float place = static_cast<float>(index % perLine - inLine / 2);
+    const float half = line * (number % 2 ? -0.5f : 0.5f), depth = half * static_cast<float>(number);
+    if (Approximately(along, across))  // here soldiers are as far apart as lines, and step out along x only
+        return {middle.x + 0.75f * (depth - half * place) + step, middle.y + 0.75f * (depth + half * place)};
+    if (along > across) return {middle.x + man * place, middle.y + depth + step};
+    return {middle.x + depth + step, middle.y + man * place};
+}
+
+// Soldiers who died in an earlier fight leave a gap.
 ::Routine VirtualCommander::Deployment(float x, float z, float altitude, Vector3 forward, bool atOnce) {
     FindAssaultableEnemies();
-    mTroops.clear();
+    mHiddenTroops.clear();
     if (!HasCluster(1)) co_return;
     Trace("Deploy step1", /*isError=*/false);
     const CfgRecord<RTSCfgUnit> unitCfg = RTSCfgContainers::Get().GetUnit(TroopId);
     const int32_t count = unitCfg ? std::max(TroopCount, 0) : 0;
     const Formation formation = FormationOf(TroopId);
-    const float along = std::abs(forward.z), across = std::abs(forward.x);
     float zigzag = formation.zigzag;
     for (int32_t index = 0; index < count; ++index) {
         if (!HasCluster(index % formation.perLine == 0 ? 2 : 3)) co_return;
         const RTSAttackTroopData record = ClusterConfig->GetTroopDataById(index + 1);
         if (record.Death) continue;
-        const int32_t line = index / formation.perLine;
-        const int32_t inLine = std::min(formation.perLine, count - line * formation.perLine);
-        const float place = static_cast<float>(index % formation.perLine - inLine / 2);
-        const float half = formation.line * (line % 2 ? -0.5f : 0.5f), depth = half * static_cast<float>(line);
         const Ref<BattleUnitConfig> config = MakeConfig(record, TroopId, index);
-        if (Approximately(along, across)) {  // here soldiers are as far apart as lines, and step out along x only
-            config->FPosX = x + 0.75f * (depth - half * place) + zigzag;
-            config->FPosZ = z + 0.75f * (depth + half * place);
-        } else if (along > across) {
-            config->FPosX = x + formation.man * place;
-            config->FPosZ = z + depth + zigzag;
-        } else {
-            config->FPosX = x + depth + zigzag;
-            config->FPosZ = z + formation.man * place;
-        }
+        const Vector2 place = formation.PlaceOf(index, count, {x, z}, forward, zigzag);
+        config->FPosX = place.x;
+        config->FPosZ = place.y;
         zigzag = -zigzag;
         if (Ref<RTSActiveEntity> soldier = CreateSoldier(config, unitCfg, altitude, /*isHero=*/false))
-            mTroops.push_back(soldier);
+            mHiddenTroops.push_back(soldier);
         if (!atOnce) co_await Wait::Frame{};
     }
     if (!HasCluster(4)) co_return;
@@ -142,10 +143,10 @@ bool VirtualCommander::HasCluster(int32_t step) const {
     if (!HasCluster(5)) co_return;
     Trace("Deploy step3", /*isError=*/false);
 
-    Hero = std::exchange(mHero, nullptr);
-    const RefList<RTSActiveEntity> soldiers = std::exchange(mTroops, {});
+    Hero = std::exchange(mHiddenHero, nullptr);
+    const RefList<RTSActiveEntity> soldiers = std::exchange(mHiddenTroops, {});
     Troops.insert(Troops.end(), soldiers.begin(), soldiers.end());
-    mBDeployed = true;
+    mIsDeployed = true;
     SetSoldierState(Hero);
     for (const Ref<RTSActiveEntity>& soldier : soldiers) SetSoldierState(soldier);
     OnDeployed();
@@ -159,8 +160,7 @@ Ref<BattleUnitConfig> VirtualCommander::MakeConfig(const RTSAttackTroopData& rec
     config->UnitForce = Force();
     config->HeroUuid = ClusterConfig->CfgHeroUid;
     config->ConfigID = unitId;
-    // Soldiers count from 0.
-    config->ID = EntityID() * 100 + number;
+    config->ID = EntityID() * 100 + number;  // soldiers count from 0
     return config;
 }
 
@@ -172,7 +172,7 @@ bool VirtualCommander::DeployHero(float x, float z, float altitude) {
     const Ref<BattleUnitConfig> config = MakeConfig(record, HeroUnitId, TroopCount + 1);
     config->FPosX = x;
     config->FPosZ = z;
-    mHero = CreateSoldier(config, unitCfg, altitude, /*isHero=*/true);
+    mHiddenHero = CreateSoldier(config, unitCfg, altitude, /*isHero=*/true);
     return true;
 }
 

@@ -46,12 +46,15 @@ public:
     void Clear() override;
 
 protected:
-    // The formation of a group: the distance between lines, and between the soldiers in a line. By `zigzag` they step
+    // How a group is drawn up: the distance between two lines, and between two soldiers of a line. By `zigzag` they step
     // out of the line, alternately to both sides.
     struct Formation {
         float line, man, zigzag;
         int32_t perLine;
+        // Where the soldier `index` of `count` stands in a group around `middle`; each y is the map's z.
+        Vector2 PlaceOf(int32_t index, int32_t count, const Vector2& middle, const Vector3& forward, float step) const;
     };
+    static constexpr Formation FormationOfCommandos{0.75f, 0.4f, 0, 16};
     // `atOnce`: creates all units immediately, otherwise one per frame.
     ::Routine Deployment(float x, float z, float altitude, Vector3 forward, bool atOnce);
 
@@ -70,7 +73,7 @@ protected:
     RefList<RTSActiveEntity> Group() const;  // he, then his soldiers
 
     int32_t mAliveUnitCount = 0;
-    bool mBLoaded = false, mBDeployed = false;       // his hero is known; his units are on the ground
+    bool mIsHeroKnown = false, mIsDeployed = false;  // his hero is known; his units are on the ground
     const Ref<UnitList> mAllEnemies;                 // one list for all his units
     RefList<AssetBundleRenderProperty> mIndicators;  // on the ground, for as long as they are needed
 
@@ -86,6 +89,7 @@ private:
     Ref<RTSSkill> mSkill;
     int32_t mSkillConsume = 0, mSkillConsumeStep = 0;
     ArmyType mArmyType{};
-    RefList<RTSActiveEntity> mTroops;  // hidden, until the last one is there
-    Ref<RTSActiveEntity> mHero;
+    // Who has been created, but isn't shown yet: all appear together.
+    RefList<RTSActiveEntity> mHiddenTroops;
+    Ref<RTSActiveEntity> mHiddenHero;
 };

@@ -87,21 +87,21 @@ class RTSSkillReleaseAction : public AbsAbilityAction {
         layer->Skills->LaunchSpawnSkill(aim.following, aim.position);
     }
 
-    // A skill's effect has these amounts: 0 radius, 3 shots. That of the skill that follows it: 0 radius, 1 whether it
-    // can cover the whole map, 2 delay. None of our skills has a following one yet.
+    // None of our skills has a following one yet.
     static Aim AimOf(const RTSBattleLayer& layer, const UnitData& data, const Vector3& position) {
         Aim aim{position};
         if (!data.SkillEffect) return aim;
-        aim.radius = data.SkillEffect->GetAmountValue(0) * RTSCfgRatio::RANGERATIO;
-        aim.count = Truncate32(data.SkillEffect->GetAmountValue(3));
+        aim.radius = data.SkillEffect->GetAmountValue(SkillAmount::Radius) * RTSCfgRatio::RANGERATIO;
+        aim.count = Truncate32(data.SkillEffect->GetAmountValue(SkillAmount::Shots));
         aim.following = data.SkillEffect->relativeEffect;
         const CfgRecord<RTSCfgEffect> following = layer.Skills->GetSpawnEffectCfg(aim.following);
         if (!following) return aim;
 
-        aim.delay = following->GetAmountValue(2);
+        aim.delay = following->GetAmountValue(FollowingSkillAmount::Delay);
         const float half = static_cast<float>(layer.BattleMapArrangement->BattleMap->BattleMapSize) * 0.5f;
-        aim.radius = std::max(aim.radius, std::min(half, following->GetAmountValue(0) * RTSCfgRatio::RANGERATIO));
-        if (following->GetAmountValue(1) > 0 && aim.radius >= half) {
+        const float radius = following->GetAmountValue(FollowingSkillAmount::Radius) * RTSCfgRatio::RANGERATIO;
+        aim.radius = std::max(aim.radius, std::min(half, radius));
+        if (following->GetAmountValue(FollowingSkillAmount::CanCoverMap) > 0 && aim.radius >= half) {
             aim.position = {half, 0, half};
             aim.allArea = true;
             aim.radius += 10;  // as its shots are spread around where he looks, not around the middle

@@ -29,12 +29,3 @@ inline Disposable Prolongable(AbsEffectAction& action, EnumEffectOutsideCall nam
     action.OutsideCall.RegisterCall(name, Make<StateOutsideCall>(std::move(prolong)));
     return Disposable([&action, name] { action.OutsideCall.UnRegisterCall(name); });
 }
-
-// The launcher's enemies or friends around a place.
-inline RefList<RTSActiveEntity> UnitsAround(const Ref<RTSActiveEntity>& launcher, const Vector3& place, float radius,
-                                            Ptr<RTSActiveEntity> exception = nullptr, bool enemies = true) {
-    RefList<RTSActiveEntity> found;
-    launcher->InteractionData.FindAllTargetsInCircle(place, {0, 0, 1}, radius, 360, exception, found, enemies,
-                                                     /*bAll=*/false);
-    return found;
-}

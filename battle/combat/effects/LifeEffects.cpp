@@ -75,7 +75,8 @@ class ChangeMultipleLifeAction : public AbsEffectAction {
             return;
         const EnumEffectType type = effect->EffectType;
         const bool heals = change.value > 0;
-        for (const Ref<RTSActiveEntity>& unit : UnitsAround(launcher, position, radius, receiver, !heals)) {
+        for (const Ref<RTSActiveEntity>& unit :
+             launcher->InteractionData.UnitsAround(position, radius, receiver, !heals)) {
             if (unit->IsDead()) continue;  // killed by an earlier one in this loop
             float value = change.value;
             if (splash && !heals) {

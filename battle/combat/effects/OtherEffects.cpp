@@ -12,6 +12,7 @@
 #include "battle/units/properties/SkillDescriptionProperty.h"
 #include "battle/views/RTSBattleView.h"
 #include "engine/math/Round.h"
+#include "engine/text/Parse.h"
 #include "scene/camera/CameraLayer.h"
 #include "scene/core/SceneContext.h"
 
@@ -19,11 +20,6 @@ namespace {
 
 using Unit = Ref<RTSActiveEntity>;
 using RunningEffect = Ref<EffectProperty>;
-
-std::string Without(std::string text, std::string_view part) {
-    if (const size_t at = text.find(part); at != std::string::npos) text.erase(at, part.size());
-    return text;
-}
 
 // Sends troops to the launcher's target: those of all heroes, or only his own if a hero releases the skill.
 class AssemblySoldierAction : public AbsEffectAction {
@@ -68,7 +64,7 @@ class FireEffectWeaponAction : public AbsEffectAction {
         if (!effect->EffectValue.GetValue(EnumRTSEffectValue::FireWeaponName, weapon)) return;
         // The common effect has the weapon's name without this end.
         const AssetPathUtils::AssetName particle =
-            RTSCfgContainers::Get().GetCommonEffectNames(Without(weapon, "_skill_rebound_weapon"));
+            RTSCfgContainers::Get().GetCommonEffectNames(Replaced(weapon, "_skill_rebound_weapon", ""));
         RTSBattleLayer& layer = *launcher->BattleLayer();
         layer.Particles->PlayParticle(particle.Bundle, particle.Name,
                                       {.position = launcher->SelfData().Position.Value(), .duration = 3});
@@ -81,10 +77,10 @@ class IntervalEffectAction : public AbsEffectAction {
     Routine RunAction(Unit launcher, Unit receiver, RunningEffect effect) override {
         Ref<RTSEffect> config;
         if (!effect->EffectValue.GetValue(EffectConfig, config)) co_return;
-        const float duration =
-            config->GetAmountValueByLevel(0, effect->EffectLevel, RTS_PROPERTY_TYPE::SKILLSTATE_TIME);
-        const float interval = config->GetAmountValue(1);
-        const bool atStart = config->GetAmountValue(2) > 0;
+        const float duration = config->GetAmountValueByLevel(IntervalAmount::Duration, effect->EffectLevel,
+                                                             RTS_PROPERTY_TYPE::SKILLSTATE_TIME);
+        const float interval = config->GetAmountValue(IntervalAmount::Interval);
+        const bool atStart = config->GetAmountValue(IntervalAmount::StartsAtOnce) > 0;
         const Ref<SkillDescriptionProperty> description = effect->Description;
         const auto fire = [&] {
             launcher->BattleLayer()->Effects->TakeChildEffect(launcher, receiver, *config, description);
@@ -110,9 +106,9 @@ class SectorAttackEffectAction : public AbsEffectAction {
         if (!effect->EffectValue.GetValue(EffectConfig, config) ||
             !effect->EffectValue.GetValue(EnumRTSEffectValue::FirePosition, position))
             return;
-        const float radius = config->GetAmountValue(1) * RTSCfgRatio::RANGERATIO;
+        const float radius = config->GetAmountValue(SectorAmount::Radius) * RTSCfgRatio::RANGERATIO;
         const Ref<SkillDescriptionProperty> description = effect->Description;
-        for (const Unit& unit : UnitsAround(launcher, position, radius))
+        for (const Unit& unit : launcher->InteractionData.UnitsAround(position, radius))
             launcher->BattleLayer()->Effects->TakeChildEffect(launcher, unit, *config, description);
     }
 };
@@ -153,7 +149,7 @@ class PlayEffectParticleAction : public AbsEffectAction {
             play.owner = target;
         }
         ParticleContainer& particles = *launcher->BattleLayer()->Particles;
-        if (onEntity || config->GetAmountValue(1) > 0)
+        if (onEntity || config->GetAmountValue(ParticleAmount::ReplacesLast) > 0)
             particles.PlayParticleAndRemoveLast(AssetBundleLocator::CreateWithFix(bundle), asset, play);
         else
             particles.PlayParticle(AssetBundleLocator::CreateWithFix(bundle), asset, play);
@@ -161,13 +157,11 @@ class PlayEffectParticleAction : public AbsEffectAction {
 
     // If its weapon shows a countdown, the effect lasts as long as that.
     static float DurationOf(const RTSEffect& config, const RTSActiveEntity& launcher, int32_t level) {
-        const RTSEffect* source = &config;
-        for (const Ref<RTSEffect>& each : launcher.GetUnitData().UnitWeaponEffects) {
-            if (each->Effect->type != RTS_EFFECT_TYPE::ADD_COUTDOWN_ANIMATION) continue;
-            source = each.Raw();
-            break;
-        }
-        return source->GetAmountValueByLevel(0, level, RTS_PROPERTY_TYPE::SKILLSTATE_TIME);
+        for (const Ref<RTSEffect>& each : launcher.GetUnitData().UnitWeaponEffects)
+            if (each->Effect->type == RTS_EFFECT_TYPE::ADD_COUTDOWN_ANIMATION)
+                return each->GetAmountValueByLevel(CountDownAmount::Duration, level,
+                                                   RTS_PROPERTY_TYPE::SKILLSTATE_TIME);
+        return config.GetAmountValueByLevel(ParticleAmount::Duration, level, RTS_PROPERTY_TYPE::SKILLSTATE_TIME);
     }
 };
 

@@ -87,6 +87,7 @@ class OnFlyAction : public AbsProjectileAction {
     // It flies in the direction in which it was aimed, but hits its target even if that has moved away.
     Routine Fly(Ref<ProjectileProperty> projectile, Ref<RTSActiveEntity> launcher, Mover mover, bool hitsOnItsWay) {
         constexpr float riseOfArc = 0.05f;  // the vertical speed for an arc of 1 in the config
+        constexpr float reach = 1.5f;       // of one that hits on its way
         ParabolicMotionProperty arc;
         if (mover.arc > 0)
             arc.SetTarget(projectile->FirePosition, projectile->TargetPosition, mover.speed, mover.arc * riseOfArc);
@@ -112,9 +113,7 @@ class OnFlyAction : public AbsProjectileAction {
                 projectile->MoveRenderOnFly(position);
             }
             if (hitsOnItsWay) {
-                launcher->InteractionData.FindAllTargetsInCircle(position, {0, 0, 1}, 1.5f, 360, launcher, found,
-                                                                 /*bEnemy=*/true,
-                                                                 /*bAll=*/false);
+                found = launcher->InteractionData.UnitsAround(position, reach, launcher);
                 if (!found.empty()) break;
             }
             co_await Wait::Frame{};
@@ -150,6 +149,7 @@ class OnFlyAction : public AbsProjectileAction {
 
 class OnSkillFlyAction : public AbsProjectileAction {
     Routine RunAction(Ref<ProjectileProperty> projectile) override {
+        constexpr float seen = 2.5f;  // seconds for which its particle plays on after the hit
         const Ref<RTSActiveEntity> launcher = projectile->Launcher();
         const CfgRecord<RTSCfgUnit> config = launcher ? launcher->GetUnitData().UnitProjectile : nullptr;
         if (!config || !launcher->BattleLayer()) {
@@ -167,12 +167,12 @@ class OnSkillFlyAction : public AbsProjectileAction {
         const Ref<RTSActiveEntity> target = projectile->Target();
         if (target && !target->IsDead()) {
             target->OnHited(projectile);
-            projectile->OnHitDoom(/*delayed=*/!falls, /*delay=*/2.5f);
+            projectile->OnHitDoom(/*delayed=*/!falls, /*delay=*/seen);
         } else {
             // The skill's own invisible unit stands in for a target, so that those around the place are hit.
             if (launcher->BattleLayer())
                 launcher->BattleLayer()->Effects->TakeEffect(launcher, launcher, projectile, projectile->Description);
-            projectile->OnTargetLostDoom(/*delayed=*/!falls, /*delay=*/2.5f);
+            projectile->OnTargetLostDoom(/*delayed=*/!falls, /*delay=*/seen);
         }
     }
 

@@ -6,7 +6,7 @@ namespace {
 
 using Path = std::vector<const RTSCfgEffect*>;
 
-bool Says(const std::string& id, const char* what) { return id.find(what) != std::string::npos; }
+bool Mentions(const std::string& id, const char* what) { return id.find(what) != std::string::npos; }
 
 // Leaves out children that are also parents of this effect, as these would never end.
 RefList<RTSEffect> ChildrenOf(const RTSCfgEffect& effect, const RTSCfgContainers& configs, Path above) {
@@ -20,9 +20,9 @@ RefList<RTSEffect> ChildrenOf(const RTSCfgEffect& effect, const RTSCfgContainers
 }
 
 bool IsDamage(const RTSCfgEffect& effect, const RefList<RTSEffect>& children) {
-    return Says(effect.id, RTSEffect::SKILL_DAMAGE_EFFECT) ||
+    return Mentions(effect.id, RTSEffect::SKILL_DAMAGE_EFFECT) ||
            std::ranges::any_of(children, [](const Ref<RTSEffect>& child) {
-               return Says(child->Effect->id, RTSEffect::SKILL_DAMAGE_EFFECT);
+               return Mentions(child->Effect->id, RTSEffect::SKILL_DAMAGE_EFFECT);
            });
 }
 
@@ -41,14 +41,14 @@ RefList<RTSEffect> RTSEffect::ListOf(const std::vector<std::string>& ids, const 
 }
 
 EnumEffectType RTSEffect::GetRTSEffectType() const {
-    return Says(Effect->id, SKILL_EFFECT) ? EnumEffectType::Skill : EnumEffectType::Normal;
+    return Mentions(Effect->id, SKILL_EFFECT) ? EnumEffectType::Skill : EnumEffectType::Normal;
 }
 bool RTSEffect::HasSectorEffect() const {
     return Effect->type == RTS_EFFECT_TYPE::SECTOR ||
            std::ranges::any_of(ChildEffect, [](const Ref<RTSEffect>& child) { return child->HasSectorEffect(); });
 }
 bool RTSEffect::HasFlagEffect() const {
-    return Says(Effect->id, SKILL_FLAG_EFFECT) ||
+    return Mentions(Effect->id, SKILL_FLAG_EFFECT) ||
            std::ranges::any_of(ChildEffect, [](const Ref<RTSEffect>& child) { return child->HasFlagEffect(); });
 }
 

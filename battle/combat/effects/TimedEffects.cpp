@@ -4,6 +4,7 @@
 #include "battle/combat/RTSCfgContainers.h"
 #include "battle/combat/effects/EffectActions.h"
 #include "battle/units/RTSVirtualHeroEntity.h"
+#include "engine/text/Parse.h"
 
 namespace {
 
@@ -58,7 +59,8 @@ class BlockStateEffectAction : public AbsEffectAction {
             !effect->EffectValue.GetValue(EffectRadius, radius) ||
             !effect->EffectValue.GetValue(EnumRTSEffectValue::BlockStateType, type) || radius <= 0)
             co_return;
-        const RefList<RTSActiveEntity> units = UnitsAround(launcher, launcher->SelfData().Position.Value(), radius);
+        const RefList<RTSActiveEntity> units =
+            launcher->InteractionData.UnitsAround(launcher->SelfData().Position.Value(), radius);
         const bool disarms = type == EnumBlockEffectType::BlockAttack;
         const BattleEntityStateType state = disarms ? BattleEntityStateType::DisArmed : BattleEntityStateType::Rooted;
         const double end = Clock::RealTime() + duration;
@@ -70,11 +72,11 @@ class BlockStateEffectAction : public AbsEffectAction {
         if (!units.empty()) co_await WaitforDuration(duration);
     }
 
-    static void ShowDisarmed(const RTSActiveEntity& launcher, std::string effect, const RefList<RTSActiveEntity>& units,
-                             float duration) {
-        constexpr std::string_view SUFFIX = "_skill_block_attack";
-        if (const size_t at = effect.find(SUFFIX); at != std::string::npos) effect.erase(at, SUFFIX.size());
-        const AssetPathUtils::AssetName particle = RTSCfgContainers::Get().GetCommonEffectNames(effect);
+    static void ShowDisarmed(const RTSActiveEntity& launcher, const std::string& effect,
+                             const RefList<RTSActiveEntity>& units, float duration) {
+        // The common effect has the effect's name without this end.
+        const AssetPathUtils::AssetName particle =
+            RTSCfgContainers::Get().GetCommonEffectNames(Replaced(effect, "_skill_block_attack", ""));
         for (const Ref<RTSActiveEntity>& unit : units) {
             const CfgRecord<RTSCfgUnit> config = unit->GetUnitData().UnitCfg;
             const float scale = config ? static_cast<float>(config->radius) / 4 : 1;  // it is made for a radius of 4
@@ -94,7 +96,7 @@ class ProvocationEffectAction : public AbsEffectAction {
             !effect->EffectValue.GetValue(SkillStateValue, radius) || radius <= 0)
             co_return;
         duration -= 0.1f;
-        RefList<RTSActiveEntity> units = UnitsAround(launcher, launcher->GetColliderPosition(), radius);
+        RefList<RTSActiveEntity> units = launcher->InteractionData.UnitsAround(launcher->GetColliderPosition(), radius);
         std::erase_if(units, [&](const Ref<RTSActiveEntity>& unit) {  // a building that can't reach him
             return unit->BattleEntityType == BattleEntityType::ConfigUnit &&
                    !unit->InteractionData.IsInAttackMaxRange(*launcher);

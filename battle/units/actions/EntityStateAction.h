@@ -61,13 +61,13 @@ public:
 
     void AddIgonreTickFrame(int32_t value, int32_t max) { IgnoreTickFrame = std::min(IgnoreTickFrame + value, max); }
     void Tick() {
-        if (mHasIgonreTickFrame++ <= IgnoreTickFrame) return;
+        if (mIgnoredFrames++ <= IgnoreTickFrame) return;
         OnTick();
-        mHasIgonreTickFrame = 0;
+        mIgnoredFrames = 0;
     }
 
 private:
-    int32_t mHasIgonreTickFrame = 0;
+    int32_t mIgnoredFrames = 0;  // since the last tick
 };
 
 // The current part of the behaviour. If the part's own functions change it, the old part is left in the same step, and

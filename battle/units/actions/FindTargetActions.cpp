@@ -97,14 +97,15 @@ class EnemyFindAttackTargetAction final : public TargetFinder {
             co_return;
         }
         const Vector3 place = Place();
-        const bool goes = SeesOrWasAlerted(from, bool(provoker)) && Is(State::SearchingTarget);
+        const bool goes = NoticeTarget(from, bool(provoker)) && Is(State::SearchingTarget);
         const Vector3 spot = goes ? targeting.FindAttackSpot(from) : place;
         if (goes) mUnit->EntityState->RemoveState(State::ForceSearchOnceTarget);
         co_await RoutineWaitfor::FeelingTime;
         GoTo(spot, goes);
     }
 
-    bool SeesOrWasAlerted(const Vector3& from, bool isProvoked) {
+    // True if it sees its target or was alerted. The first to see him alerts the group.
+    bool NoticeTarget(const Vector3& from, bool isProvoked) {
         const Ref<VirtualCommander> group = mUnit->InteractionData.VirtualEntity();
         const bool sees = mUnit->InteractionData.IsInViewRange(from);
         const bool alerted = group && group->IsStateForTroopsAndHero(State::ForceSearchOnceTarget);

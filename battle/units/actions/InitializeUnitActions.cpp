@@ -10,6 +10,7 @@
 #include "battle/units/RTSVirtualHeroEntity.h"
 #include "battle/units/actions/UnitBehaviours.h"
 #include "battle/units/config/BattleUnitConfig.h"
+#include "battle/units/config/RTSUnitClusterConfig.h"
 #include "engine/time/Clock.h"
 #include "foundation/basic/Agent.h"
 #include "progression/tutorial/GuideProvider.h"
@@ -71,9 +72,8 @@ class InitializeByConfigAction final : public InitializeAction {
 // He waits for his commander to send him.
 class InitializeBattleSoldierAction final : public InitializeAction {
     void RunImmediately() override {
-        constexpr auto commandos = static_cast<int32_t>(ArmyRtsType::CAVALRY);
         UnitData& data = mUnit->GetUnitData();
-        if (GuideProvider::IsInNewer() && data.UnitConfig->ConfigID == commandos)
+        if (GuideProvider::IsInNewer() && data.UnitConfig->ConfigID == RTSUnitClusterConfig::Commandos)
             data.AttackDamageChangeRatio.SetValue(2);  // three times the damage helps a beginner
         LoadModel("SoldierUnit_{0}_{1}");
         Arrangement().ResetAttackSoldierEntity(*mUnit);
@@ -102,14 +102,16 @@ class InitializeVirtualHeroAction final : public AbsEntityStateAction {
         LoadHelicopter(*commander->HorizontalHelicopter, "ruchangzhishengji02");
         commander->OnInitializeAnimator();
 
-        const std::pair<const char*, int32_t> particles[] = {
-            {"show/e_rts_yunshuji", 1}, {"dead/e_rts_shibingsiwang_big", 3}, {"dead/e_rts_shibingsiwang", 3}};
-        // A particle is called like its path without the folder, "show/" or "dead/". They are queued with those of the
-        // map's units, which load faster: the helicopter comes before its soldiers.
-        for (const auto& [path, count] : particles)
+        constexpr struct {
+            const char *folder, *name;
+            int32_t count;
+        } particles[] = {{"effect_rts/prefab/show/", "e_rts_yunshuji", 1},
+                         {"effect_rts/prefab/dead/", "e_rts_shibingsiwang_big", 3},
+                         {"effect_rts/prefab/dead/", "e_rts_shibingsiwang", 3}};
+        // They are queued with those of the map's units, which load faster: the helicopter comes before its soldiers.
+        for (const auto& [folder, name, count] : particles)
             commander->BattleLayer()->Particles->DelayLoadAssets(
-                AssetBundleLocator::CreateWithFix(std::string("effect_rts/prefab/") + path),
-                std::string(path).substr(5), /*isUnit=*/true, count);
+                AssetBundleLocator::CreateWithFix(std::string(folder) + name), name, /*isUnit=*/true, count);
     }
 
     static void LoadHelicopter(RenderNodesProperty& render, const std::string& name) {

@@ -49,8 +49,8 @@ private:
         co_await Wait::Frame{};  // holds the unit for this frame's other steps
     }
 
-    // When a part ends without a next one, the soldier searches again, and will then begin with moving. So he does at the
-    // very first step, which has no part yet.
+    // When a part ends without a next one, the soldier searches again, and will then begin with moving. So he does at
+    // the very first step, which has no part yet.
     void Step() {
         mSelector.Run();
         if (mSelector.CurrentActionState()) return;
@@ -63,17 +63,19 @@ private:
     // ---- orders ----
 
     void RegisterCalls() {
-        auto add = [this](EnumEntityStateOutsideCall name, const Ref<ActionStateProperty>& state) {
-            OutsideCall.RegisterCall(name, Make<StateOutsideCall>(Callback<>(this, [this, order = state.Raw()] {
-                                         if (order != mMoveToPoint.Raw())
-                                             EndMoveToPoint();  // as it isn't left properly
-                                         mSelector.ReStartFirstState(order);
-                                     })));
-        };
-        add(EnumEntityStateOutsideCall::MovetoPoint, mMoveToPoint);
-        add(EnumEntityStateOutsideCall::AssemblyToPosition, mMoveToAssembly);
-        add(EnumEntityStateOutsideCall::AssemblyToEntity, mMoveToEntity);
-        add(EnumEntityStateOutsideCall::ResetMoveState, mMove);
+        const std::pair<EnumEntityStateOutsideCall, Ref<ActionStateProperty>> orders[] = {
+            {EnumEntityStateOutsideCall::MovetoPoint, mMoveToPoint},
+            {EnumEntityStateOutsideCall::AssemblyToPosition, mMoveToAssembly},
+            {EnumEntityStateOutsideCall::AssemblyToEntity, mMoveToEntity},
+            {EnumEntityStateOutsideCall::ResetMoveState, mMove}};
+        for (const auto& [name, part] : orders)
+            OutsideCall.RegisterCall(
+                name, Make<StateOutsideCall>(Callback<>(this, [this, ordered = part.Raw()] { Obey(ordered); })));
+    }
+    // Interrupts the current part without leaving it, so that a flight must be ended here.
+    void Obey(ActionStateProperty* part) {
+        if (part != mMoveToPoint.Raw()) EndMoveToPoint();
+        mSelector.ReStartFirstState(part);
     }
     void EndMoveToPoint() {
         mUnit->SelfData().MoveSpeedChangeRatioEx.SetValue(0);
@@ -88,7 +90,7 @@ private:
     }
     void TickMove() {
         const bool isUnderWay = mUnit->Move();
-        if (IsAgainstHeroes() && LooksRound()) return;
+        if (IsAgainstHeroes() && StopForNearbyFoe()) return;
         BattleInteractionProperty& targeting = mUnit->InteractionData;
         if (targeting.IsTargetDead()) return End();
         if (!isUnderWay) SwitchTo(targeting.IsTargetInAttackRange() ? mAttack : nullptr);
@@ -100,7 +102,7 @@ private:
         const EnumRTSGameType game = mUnit->BattleLayer()->PreparationData().GameType;
         return game == EnumRTSGameType::RTS_Enemy_Battle || game == EnumRTSGameType::RTS_Maze_Battle;
     }
-    bool LooksRound() {
+    bool StopForNearbyFoe() {
         if (mUnit->BattleEntityType == BattleEntityType::BattleEnemy && Is(State::ForceSearchOnceTarget)) {
             End();
             return true;

@@ -13,7 +13,7 @@ class TriggerAttackBySkillAction final : public ActiveEntityAction {
     ::Routine Run(Ref<RTSActiveEntity> held) override {
         const CfgRecord<RTSCfgEffect> effect = mUnit->GetUnitData().SkillEffect;
         const CfgRecord<RTSCfgWeapon> weapon = mUnit->GetUnitData().UnitWeapon;
-        const int32_t count = effect && weapon ? Truncate32(effect->GetAmountValue(shotCount)) : 0;
+        const int32_t count = effect && weapon ? Truncate32(effect->GetAmountValue(SkillAmount::Shots)) : 0;
         bool fired = count > 0 && weapon->aimType != RTS_WEAPON_AIM_TYPE::NONE;
         if (fired && weapon->aimType == RTS_WEAPON_AIM_TYPE::UNIT) {
             RefList<RTSActiveEntity> targets = FindTargets(count);
@@ -58,8 +58,6 @@ class TriggerAttackBySkillAction final : public ActiveEntityAction {
             --targeting.SkillProjectileCount;
         }
     }
-
-    static constexpr int32_t shotCount = 3;  // the index of the amount that holds the number of shots
 };
 
 }  // namespace

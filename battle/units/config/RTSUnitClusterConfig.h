@@ -13,6 +13,7 @@ class RTSUnitClusterConfig : public Counted {
 public:
     static Ref<RTSUnitClusterConfig> Of(const HeroCardInfo& hero);  // without his troop at first
 
+    static constexpr int32_t Commandos = static_cast<int32_t>(ArmyRtsType::CAVALRY);  // their unit type
     static constexpr int32_t EnemyId_Offset_Hero = 2000;  // from a unit type to that of the same unit as an enemy
     static constexpr int32_t EnemyId_Offset_Soldier = 200000;
 

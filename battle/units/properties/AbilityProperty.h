@@ -1,6 +1,6 @@
 #pragma once
-// One thing that a unit can do again and again: its attack, or the skill that it carries. Its actions decide whether it is
-// released now, release it, and end it.
+// One thing that a unit can do again and again: its attack, or the skill that it carries. Its actions decide whether it
+// is released now, release it, and end it.
 
 #include "battle/units/actions/ActionHolder.h"
 

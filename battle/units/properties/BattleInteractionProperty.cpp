@@ -147,30 +147,43 @@ bool BattleInteractionProperty::IsInViewRange(const Vector3& position) const {
 
 // ---- the choice ----
 
-bool BattleInteractionProperty::IsAssaultAcceptable(const RTSActiveEntity& foe, const Vector3& from,
-                                                    float& distance) const {
+std::optional<float> BattleInteractionProperty::DistanceToAssaultable(const RTSActiveEntity& foe,
+                                                                      const Vector3& from) const {
     const RTSCfgWeapon* weapon = mSelf.GetUnitData().UnitWeapon.get();
     const RTSCfgUnit* unit = foe.GetUnitData().UnitCfg.get();
-    if (!weapon || foe.IsDead()) return false;
-    if (unit && (unit->attributes & weapon->targetStaticAttributeExcludedFilter) != 0) return false;
-    distance = foe.Distance(from);
-    return distance >= GetMinAttackRange() - foe.Radius();
+    if (!weapon || foe.IsDead()) return {};
+    if (unit && (unit->attributes & weapon->targetStaticAttributeExcludedFilter) != 0) return {};
+    const float distance = foe.Distance(from);
+    return distance >= GetMinAttackRange() - foe.Radius() ? std::optional(distance) : std::nullopt;
 }
 
 // If two enemies are equally near, the earlier one is taken.
-Ref<RTSActiveEntity> BattleInteractionProperty::Nearest() const {
+Ref<RTSActiveEntity> BattleInteractionProperty::NearestFoe() const {
     const Ref<UnitList> enemies = AllEnemies();
     if (!enemies) return nullptr;
     const Vector3 from = mSelf.GetColliderPosition();
     const Ref<RTSActiveEntity>* nearest = nullptr;
-    float least = 999999, distance;
+    float least = 999999;
     for (const Ref<RTSActiveEntity>& foe : enemies->Units) {
-        if (!foe || !IsAssaultAcceptable(*foe, from, distance) || distance >= least) continue;
-        least = distance;
+        const std::optional<float> distance = foe ? DistanceToAssaultable(*foe, from) : std::nullopt;
+        if (!distance || *distance >= least) continue;
+        least = *distance;
         nearest = &foe;
     }
     return nearest ? *nearest : nullptr;
 }
+
+namespace {
+// The foe with the least rank is attacked first.
+float RankOf(const RTSActiveEntity& foe, float distance, RTS_TARGET_PRIORITY_OPTIONS order) {
+    const float life = foe.SelfData().UnitHp.Value();
+    switch (order) {
+        case RTS_TARGET_PRIORITY_OPTIONS::DISTANCE: return distance;
+        case RTS_TARGET_PRIORITY_OPTIONS::LIFE_HIGH: return -life;
+        default: return life;
+    }
+}
+}  // namespace
 
 void BattleInteractionProperty::FillAssaultableEnemies(const Vector3& from) {
     mAssaultableEnemies.clear();
@@ -179,24 +192,21 @@ void BattleInteractionProperty::FillAssaultableEnemies(const Vector3& from) {
     if (!enemies || !weapon) return;
     struct Candidate {
         RTSActiveEntity* unit;
-        float key;  // the least comes first
+        float rank;
     };
     std::vector<Candidate> candidates;
     const RTS_TARGET_PRIORITY_OPTIONS order = weapon->targetSortOption;
     for (const Ref<RTSActiveEntity>& foe : enemies->Units) {
-        float distance;
-        if (!foe || !IsAssaultAcceptable(*foe, from, distance)) continue;
-        const float life = foe->SelfData().UnitHp.Value();
-        candidates.push_back({foe.Raw(), order == RTS_TARGET_PRIORITY_OPTIONS::DISTANCE    ? distance
-                                         : order == RTS_TARGET_PRIORITY_OPTIONS::LIFE_HIGH ? -life
-                                                                                           : life});
+        const std::optional<float> distance = foe ? DistanceToAssaultable(*foe, from) : std::nullopt;
+        if (distance) candidates.push_back({foe.Raw(), RankOf(*foe, *distance, order)});
     }
+    // Of equal foes the last in the list comes first, but for LIFE_HIGH the first.
     if (order != RTS_TARGET_PRIORITY_OPTIONS::LIFE_HIGH) std::reverse(candidates.begin(), candidates.end());
-    SortByKey(candidates, [](const Candidate& each) { return each.key; });
+    SortByKey(candidates, [](const Candidate& each) { return each.rank; });
     for (const Candidate& each : candidates) mAssaultableEnemies.push_back(each.unit);
 }
 
-Ref<RTSActiveEntity> BattleInteractionProperty::PopupAssaultable() {
+Ref<RTSActiveEntity> BattleInteractionProperty::TakeNextAssaultable() {
     while (!mAssaultableEnemies.empty()) {
         const Ref<RTSActiveEntity> first = mAssaultableEnemies.front().Lock();
         mAssaultableEnemies.pop_front();
@@ -212,12 +222,12 @@ Ref<RTSActiveEntity> BattleInteractionProperty::FindAttackTarget() {
     const RTSCfgWeapon* weapon = mSelf.GetUnitData().UnitWeapon.get();
     Ref<RTSActiveEntity> pick;
     if (mTargetState == EnumTargetState::UnReachable) {  // none where the nearest is preferred: it begins anew then
-        pick = PopupAssaultable();
+        pick = TakeNextAssaultable();
     } else if (weapon && weapon->targetSortOption == RTS_TARGET_PRIORITY_OPTIONS::DISTANCE) {
-        pick = Nearest();
+        pick = NearestFoe();
     } else {
         FillAssaultableEnemies(mSelf.GetColliderPosition());
-        pick = PopupAssaultable();
+        pick = TakeNextAssaultable();
     }
     mTargetState = EnumTargetState::WaitingforCheck;
     mTarget = pick;
@@ -225,7 +235,7 @@ Ref<RTSActiveEntity> BattleInteractionProperty::FindAttackTarget() {
 }
 
 Ref<RTSActiveEntity> BattleInteractionProperty::TickFindAttackTarget() {
-    Ref<RTSActiveEntity> pick = Nearest();
+    Ref<RTSActiveEntity> pick = NearestFoe();
     mTarget = pick;
     return pick;
 }
@@ -235,7 +245,7 @@ void BattleInteractionProperty::FindAttackTarget(int32_t count, RefList<RTSActiv
     if (!AllEnemies()) return;
     FillAssaultableEnemies(position == Vector3::Zero ? mSelf.GetColliderPosition() : position);
     while (count > 0) {
-        const Ref<RTSActiveEntity> candidate = PopupAssaultable();
+        const Ref<RTSActiveEntity> candidate = TakeNextAssaultable();
         if (!candidate) return;
         mTarget = candidate;
         if (!IsInAttackRange(position)) continue;
@@ -301,4 +311,12 @@ void BattleInteractionProperty::FindAllTargetsInCircle(const Vector3& position, 
         for (int32_t id : mSelf.BattleMap->HoldersAround(position, radius))
             addIfWanted(Cast<RTSActiveEntity>(mSelf.BattleLayer()->EntityMgr().TryGetEntity(id)));
     }
+}
+
+RefList<RTSActiveEntity> BattleInteractionProperty::UnitsAround(const Vector3& position, float radius,
+                                                                Ptr<RTSActiveEntity> exception, bool enemies) const {
+    constexpr float wholeCircle = 360;
+    RefList<RTSActiveEntity> found;
+    FindAllTargetsInCircle(position, Vector3::Forward, radius, wholeCircle, exception, found, enemies, /*bAll=*/false);
+    return found;
 }

@@ -93,18 +93,21 @@ public:
     bool SetAttackTarget(const Ref<RTSActiveEntity>& target, Vector3& movePoint);
     Vector3 FindMoveToPositionSpot(const Vector3& position) const;  // a free place near it
 
-    // Finds the units in a circle, or in a sector of it that opens toward `forward`: among its foes, or with `bEnemy` false
-    // its friends. Without such a list it looks at the ground, where `bAll` lets both sides count.
+    // Finds the units in a circle, or in a sector of it that opens toward `forward`: among its foes, or with `bEnemy`
+    // false its friends. Without such a list it looks at the ground, where `bAll` lets both sides count.
     void FindAllTargetsInCircle(const Vector3& position, const Vector3& forward, float radius, float degree,
                                 Ptr<RTSActiveEntity> exception, RefList<RTSActiveEntity>& targets, bool bEnemy,
                                 bool bAll) const;
+    // Its foes or friends in a whole circle.
+    RefList<RTSActiveEntity> UnitsAround(const Vector3& position, float radius,
+                                         Ptr<RTSActiveEntity> exception = nullptr, bool enemies = true) const;
 
 private:
-    // Also gives the distance from `from`. The caller decides whether that is too far.
-    bool IsAssaultAcceptable(const RTSActiveEntity& foe, const Vector3& from, float& distance) const;
-    Ref<RTSActiveEntity> Nearest() const;
+    // How far the foe is from `from`; none if it can't be attacked there. The caller decides whether that is too far.
+    std::optional<float> DistanceToAssaultable(const RTSActiveEntity& foe, const Vector3& from) const;
+    Ref<RTSActiveEntity> NearestFoe() const;
     void FillAssaultableEnemies(const Vector3& from);  // in the order that its weapon prefers
-    Ref<RTSActiveEntity> PopupAssaultable();
+    Ref<RTSActiveEntity> TakeNextAssaultable();
     bool IsInRange(float distance, const RTSActiveEntity& target) const;
 
     RTSActiveEntity& mSelf;

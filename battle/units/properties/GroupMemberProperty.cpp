@@ -4,12 +4,12 @@ void GroupMemberProperty::AddMember(const Ref<TransformRootProperty>& member) {
     if (!member) return;
     Members.Add(member);
     MultipleRender.AddMirroredObj(member->GUID, member);
-    member->Bound.PostSetValue.AddListener({this, &GroupMemberProperty::CheckBound});
-    CheckBound(/*dirty=*/true, member->Bound.Value());
+    member->Bound.PostSetValue.AddListener({this, &GroupMemberProperty::OnMemberBound});
+    OnMemberBound(/*dirty=*/true, member->Bound.Value());
 }
 
-void GroupMemberProperty::CheckBound(bool dirty, const Bounds& bound) {
-    mBBoundDirty = mBBoundDirty || (dirty && !GroupBound.Contains(bound));
+void GroupMemberProperty::OnMemberBound(bool dirty, const Bounds& bound) {
+    mIsBoundStale = mIsBoundStale || (dirty && !GroupBound.Contains(bound));
 }
 
 void GroupMemberProperty::ResetBound() {
@@ -20,12 +20,12 @@ void GroupMemberProperty::ResetBound() {
 }
 
 void GroupMemberProperty::Update() {
-    if (std::exchange(mBBoundDirty, false)) ResetBound();
+    if (std::exchange(mIsBoundStale, false)) ResetBound();
     MultipleRender.DrawMirroredObjs();
 }
 
 void GroupMemberProperty::ClearContainer() {
     Members.Clear();
     MultipleRender.Clear();
-    mBBoundDirty = false;
+    mIsBoundStale = false;
 }

@@ -17,8 +17,8 @@ public:
     void ClearContainer();
 
 private:
-    void CheckBound(bool dirty, const Bounds& bound);
+    void OnMemberBound(bool dirty, const Bounds& bound);
     void ResetBound();
 
-    bool mBBoundDirty = false;
+    bool mIsBoundStale = false;
 };

@@ -2,6 +2,8 @@
 
 #include <array>
 
+#include "engine/text/Parse.h"
+
 namespace {
 
 constexpr std::array<std::string_view, 2> markers{"_fly", "_attack"};
@@ -13,17 +15,13 @@ std::string_view MarkerIn(const std::string& name) {
     return {};
 }
 
-std::string Without(std::string name, std::string_view marker) {
-    if (marker.empty()) return name;
-    for (size_t at = name.find(marker); at != std::string::npos; at = name.find(marker, at))
-        name.erase(at, marker.size());
-    return name;
-}
-
 }  // namespace
 
 void ProjectileNameProperty::Verify(const std::string& projectileAsset, const AssetBundleLocator& projectileBundle) {
-    if (mParticleBaseName.empty()) mParticleBaseName = Without(projectileAsset, MarkerIn(projectileAsset));
+    if (mParticleBaseName.empty()) {
+        const std::string_view marker = MarkerIn(projectileAsset);
+        mParticleBaseName = marker.empty() ? projectileAsset : Replaced(projectileAsset, marker, "");
+    }
     if (mParticleBoundleBase.empty()) {  // cut at the marker; CreateWithFix adds the file's ending again
         const std::string& bundle = projectileBundle.AssetBundleName();
         const std::string_view marker = MarkerIn(bundle);

@@ -30,8 +30,8 @@ ParticleContainer& ProjectileProperty::Particles() const { return *Container->Ba
 
 void ProjectileProperty::SetWeaponEffectCfg(const RefList<RTSEffect>& weaponEffects) {
     mEffects = weaponEffects;
-    mBHasSectorEffect = std::any_of(mEffects.begin(), mEffects.end(),
-                                    [](const Ref<RTSEffect>& effect) { return effect->HasSectorEffect(); });
+    mHasSectorEffect = std::any_of(mEffects.begin(), mEffects.end(),
+                                   [](const Ref<RTSEffect>& effect) { return effect->HasSectorEffect(); });
 }
 
 void ProjectileProperty::TryAction(ProjectileActionType step) {
@@ -58,15 +58,15 @@ void ProjectileProperty::Hang(Picture& picture, Ptr<ParticleIndicator> particle)
 // Shots that strike a sector share one particle, which the launcher's next shot takes over.
 void ProjectileProperty::ShowFly(const RTSActiveEntity& from) {
     OrderedMap<int32_t, Ref<ParticleIndicator>>& exclusive = Particles().OwnerExclusiveParticles;
-    Ref<ParticleIndicator> particle = mBHasSectorEffect ? exclusive.Get(from.LauncherID()) : nullptr;
+    Ref<ParticleIndicator> particle = mHasSectorEffect ? exclusive.Get(from.LauncherID()) : nullptr;
     if (!particle) {
         particle = Particles().GetFromCacheOrCreate(from.ProjectileBoundleName(), from.ProjectileAssetName());
-        if (particle && mBHasSectorEffect) {
+        if (particle && mHasSectorEffect) {
             particle->OwnerId = from.LauncherID();
             exclusive.Set(from.LauncherID(), particle);
         }
     }
-    if (particle && mBHasSectorEffect) particle->RequestId = RequestUID;
+    if (particle && mHasSectorEffect) particle->RequestId = RequestUID;
     Place(mFly, FirePosition, FireForward);
     FlyPosition = FirePosition;
     Hang(mFly, particle);
@@ -87,7 +87,7 @@ void ProjectileProperty::Hide(Picture& picture, int32_t requestId) {
 
 // A shared particle that a later shot has taken over has that shot's number, and stays.
 void ProjectileProperty::HideFlight() {
-    Hide(mFly, mBHasSectorEffect ? RequestUID : 0);
+    Hide(mFly, mHasSectorEffect ? RequestUID : 0);
     Hide(mFlare);
 }
 
@@ -137,16 +137,16 @@ void ProjectileProperty::Doom(ProjectileActionType how, bool delayed, float dela
     EffectLevel = {};
     DamageFactor = {};
     if (!delayed) HideFlight();
-    mProcess->SetProcessAndCall(ProjectileActionType::DelayDoom, delayed ? DelayDoomAll(delay) : DelayDoom(),
+    mProcess->SetProcessAndCall(ProjectileActionType::DelayDoom, delayed ? HideAndReturnAfter(delay) : ReturnAfterHit(),
                                 /*removeLast=*/true);
 }
 
-::Routine ProjectileProperty::DelayDoom() {
+::Routine ProjectileProperty::ReturnAfterHit() {
     co_await RoutineWaitfor::OneSecond;  // the hit is still seen
     Return();
 }
 
-::Routine ProjectileProperty::DelayDoomAll(float delay) {
+::Routine ProjectileProperty::HideAndReturnAfter(float delay) {
     const double start = Clock::RealTime();
     while (Clock::RealTime() - start < static_cast<double>(delay)) co_await RoutineWaitfor::HalfSecond;
     HideFlight();
@@ -155,7 +155,7 @@ void ProjectileProperty::Doom(ProjectileActionType how, bool delayed, float dela
 
 void ProjectileProperty::Return() {
     Hide(mHit);
-    mBHasSectorEffect = false;
+    mHasSectorEffect = false;
     Container->ReturnProjectileToCache(Type, this);
 }
 
@@ -164,7 +164,7 @@ void ProjectileProperty::Clear() {
     Description = nullptr;
     EffectLevel = {};
     DamageFactor = {};
-    mBHasSectorEffect = false;
+    mHasSectorEffect = false;
     ClearActions();
     Container = nullptr;
     mLauncher = {};

@@ -63,12 +63,12 @@ private:
     void Hide(Picture& picture, int32_t requestId = 0);
     void HideFlight();
     void Doom(ProjectileActionType how, bool delayed, float delay);
-    ::Routine DelayDoom();
-    ::Routine DelayDoomAll(float delay);
+    ::Routine ReturnAfterHit();
+    ::Routine HideAndReturnAfter(float delay);
     void Return();
 
     Weak<RTSActiveEntity> mLauncher, mTarget;
     RefList<RTSEffect> mEffects;
-    bool mBHasSectorEffect = false;
+    bool mHasSectorEffect = false;
     Picture mFly, mFlare, mHit;
 };
