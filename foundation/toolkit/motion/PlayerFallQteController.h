@@ -1,7 +1,7 @@
 #pragma once
 // A played scene with quick time events (QTE): the player's figure falls past three obstacles. The player dodges the
 // first two with a swipe in the direction that a countdown shows; the third always hits. Beside it, somebody else falls
-// and is hit. Only tests use it.
+// and is hit. Nothing in the game starts it yet.
 
 #include "engine/object/Node.h"
 
