@@ -22,7 +22,7 @@ void EditorMainView::OnBind(Binder& node) {
         {"TopNode/mBtnClose", Type::CloseAll},      {"TopNode/mBtnEditorMap", Type::EditorMap},
         {"TopNode/mBtnPreBattle", Type::PreBattle}, {"TopNode/mBtnExport", Type::Export},
     };
-    for (const auto& button : buttons) node(button.path, [this, type = button.type] { HandleClickEvent(type); });
+    for (const auto& button : buttons) node(button.path, [this, type = button.type] { OnMenuEntry(type); });
     node("CenterNode", mCenterNode);
     node("BottomNode", mBottomNode);
     node("BottomNode/mBtnEditorUnit", &EditorMainView::OnClickEditorUnit);
@@ -31,7 +31,7 @@ void EditorMainView::OnBind(Binder& node) {
 
 void EditorMainView::OnInitializeComponent() {
     mBottomNode->SetActive(false);
-    MessageBroker::Receive<EditorRTSMessage>({this, &EditorMainView::HandleMessage}).AddTo(Disposables());
+    MessageBroker::Receive<EditorRTSMessage>({this, &EditorMainView::OnMessage}).AddTo(Disposables());
     const Ref<RTSBattleLayer> layer = RTSBattleLayer::Find();
     for (const Ref<BattleUnitConfig>& config : layer->UnitConfigs->EditorConfigs)
         layer->BattleMapArrangement->CreateEditorUnit(std::to_string(config->ConfigID), config);
@@ -39,7 +39,7 @@ void EditorMainView::OnInitializeComponent() {
 
 // ---- the menu ----
 
-void EditorMainView::HandleClickEvent(Type type) {
+void EditorMainView::OnMenuEntry(Type type) {
     switch (type) {
         case Type::Unit:
         case Type::Weapon:
@@ -47,7 +47,7 @@ void EditorMainView::HandleClickEvent(Type type) {
         case Type::Upgrade: return ShowRecords(type);
         case Type::CloseAll:
             for (const auto& [each, view] : mEditorViews) view->Hide();
-            return RefreshBottomView();
+            return ShowUnitButtons();
         case Type::Export:
             return EditorPropertyDetailFactory::CreatePropertyDetailView(
                 EditorPropertyModelFactory::CreatePropertyModel_Export());
@@ -72,11 +72,11 @@ void EditorMainView::ShowRecords(Type type) {
     mBottomNode->SetActive(false);
 }
 
-void EditorMainView::HandleMessage(const EditorRTSMessage& message) {
+void EditorMainView::OnMessage(const EditorRTSMessage& message) {
     if (message.Message == EnumEditorMessage::MainView_Click) {
         Type type{};
         RTS_UNIT_TYPE unitType{};
-        if (ParseEnum(message.Value, type)) HandleClickEvent(type);
+        if (ParseEnum(message.Value, type)) OnMenuEntry(type);
         if (ParseEnum(message.Value2, unitType) && mEditorViews.contains(Type::Unit))
             mEditorViews[Type::Unit]->ShowTab(unitType);
         return;
@@ -84,12 +84,12 @@ void EditorMainView::HandleMessage(const EditorRTSMessage& message) {
     const bool isUnit = message.Message == EnumEditorMessage::Map_Unit_Click;
     mSelectUnitId = isUnit ? message.ID : -1;
     mSelectUnitEntityId = isUnit ? message.EntityId : -1;
-    RefreshBottomView();
+    ShowUnitButtons();
 }
 
 // ---- the unit that is selected on the map ----
 
-void EditorMainView::RefreshBottomView() { mBottomNode->SetActive(mSelectUnitId != -1 || mSelectUnitEntityId != -1); }
+void EditorMainView::ShowUnitButtons() { mBottomNode->SetActive(mSelectUnitId != -1 || mSelectUnitEntityId != -1); }
 
 Ref<BattleUnitConfig> EditorMainView::SelectedUnit() const {
     for (const Ref<BattleUnitConfig>& config : RTSBattleLayer::Find()->UnitConfigs->EditorConfigs)

@@ -15,10 +15,10 @@ struct EditorRTSMessage;
 class EditorMainView : public UIItem {
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    void HandleMessage(const EditorRTSMessage& message);
-    void HandleClickEvent(EnumEditorViewType type);
+    void OnMessage(const EditorRTSMessage& message);
+    void OnMenuEntry(EnumEditorViewType type);
     void ShowRecords(EnumEditorViewType type);
-    void RefreshBottomView();
+    void ShowUnitButtons();
     void OnClickEditorUnit();
     void OnClickRemoveUnit();
     Ref<BattleUnitConfig> SelectedUnit() const;

@@ -190,7 +190,7 @@ void EditorRecordView::OnBind(Binder& node) {
     node("CCNode/TopNode/m_layerContent", mIds);
     node("CCNode/TopNode/IconNode", mIconNode);
     node("CCNode/TopNode/IconNode/Icon", mIconRawImage);
-    node("CCNode/TopNode/IconNode/mRefresh3DView", mBtnRefresh, &EditorRecordView::Refresh3DView);
+    node("CCNode/TopNode/IconNode/mRefresh3DView", mBtnRefresh, &EditorRecordView::ShowModel);
     node("CCNode/TopNode/operateBtn/mBtnAdd", &EditorRecordView::OnClickAdd);
     node("CCNode/TopNode/operateBtn/mBtnDel", &EditorRecordView::OnClickDel);
     node("CCNode/TopNode/operateBtn/mBtnCreateUnit", mBtnCreateUnit, &EditorRecordView::OnClickCreateUnit);
@@ -210,13 +210,13 @@ void EditorRecordView::OnInitializeComponent() {
         mTopTab->InitTabs({"All", "Soldiers", "Bosses", "Houses", "Shots", "Others"});
         mTopTab->onTabChanged.AddListener({this, &EditorRecordView::OnTopTabChange});
     }
-    RefreshSelectAssembleView();
+    ShowIds();
 }
 
 // Another view may have changed the records behind these rows.
 void EditorRecordView::OnShow() {
     UIItem::OnShow();
-    if (mShown >= 0) ShowPropertyView(mShown);
+    if (mShownIndex >= 0) ShowRecord(mShownIndex);
 }
 
 void EditorRecordView::OnDestroy() {
@@ -231,18 +231,18 @@ void EditorRecordView::ShowTab(RTS_UNIT_TYPE type) {
 
 void EditorRecordView::OnTopTabChange(int32_t index) {
     mUnitType = index >= 0 && index < static_cast<int32_t>(std::size(tabs)) ? tabs[index] : tabs[0];
-    RefreshSelectAssembleView();
+    ShowIds();
 }
 
-void EditorRecordView::RefreshSelectAssembleView() {
+void EditorRecordView::ShowIds() {
     std::vector<int32_t> shown;
     for (int32_t i = 0; i < Count(); ++i)
         if (mUnitType == RTS_UNIT_TYPE::RTS_UNIT_ALL || static_cast<RTSCfgUnit*>(Record(i))->UnitType == mUnitType)
             shown.push_back(i);
     ShowRows<EditorRTSCell>(mIds, shown, [this](EditorRTSCell& cell, int32_t index) {
-        cell.Present(IdOf(index), index == mShown);
+        cell.Present(IdOf(index), index == mShownIndex);
         cell.OnSelect = {this, [this, index] {
-                             ShowPropertyView(index);
+                             ShowRecord(index);
                              mIds->RefreshDisplay();
                          }};
     });
@@ -251,8 +251,8 @@ void EditorRecordView::RefreshSelectAssembleView() {
                               mUnitType == RTS_UNIT_TYPE::RTS_UNIT_BOSS || mUnitType == RTS_UNIT_TYPE::RTS_UNIT_BUILD);
 }
 
-void EditorRecordView::ShowPropertyView(int32_t index) {
-    mShown = index;
+void EditorRecordView::ShowRecord(int32_t index) {
+    mShownIndex = index;
     RefList<IPropertyModel> rows;
     if (index >= 0) {
         const FieldType& type = *RecordsOf(mKind).type->element;
@@ -260,23 +260,24 @@ void EditorRecordView::ShowPropertyView(int32_t index) {
             const bool isId = std::string_view(row.field) == "id";
             rows.push_back(EditorPropertyModelFactory::CreatePropertyModel_Field(
                 row.label, FieldAt(Record(index), type, row.field),
-                isId ? Callback<>(this, &EditorRecordView::RefreshSelectAssembleView) : nullptr));
-            if (std::string_view(row.field) == "mover") rows.back()->Value = "RTSCfgMover";  // a record has no text
+                isId ? Callback<>(this, &EditorRecordView::ShowIds) : nullptr));
+            if (std::string_view(row.field) == "mover")
+                rows.back()->Value = "RTSCfgMover";  // it has no text of its own
         }
         AddLevelValues(rows);
     }
     EditorPropertyCellFactory::CreatePropertyCells(*this, mProperties, rows);
-    Refresh3DView();
+    ShowModel();
 }
 
 // A unit's own values, or those of an upgrade's effect.
 void EditorRecordView::AddLevelValues(RefList<IPropertyModel>& rows) {
     RTSCfgLevelValues* values = nullptr;
-    if (mKind.type == EnumEditorViewType::Unit) values = &static_cast<RTSCfgUnit*>(Record(mShown))->upgrades;
+    if (mKind.type == EnumEditorViewType::Unit) values = &static_cast<RTSCfgUnit*>(Record(mShownIndex))->upgrades;
     if (mKind.type == EnumEditorViewType::Upgrade) {
         std::vector<RTSCfgEffect>& effects = RTSEditorProvider::InitCfgFile().effects;
         const auto found =
-            std::ranges::find(effects, static_cast<RTSCfgUpgrade*>(Record(mShown))->UpgradeId, &RTSCfgEffect::id);
+            std::ranges::find(effects, static_cast<RTSCfgUpgrade*>(Record(mShownIndex))->UpgradeId, &RTSCfgEffect::id);
         if (found != effects.end()) values = &found->upgrades;
     }
     if (!values) return;
@@ -291,14 +292,14 @@ void EditorRecordView::AddLevelValues(RefList<IPropertyModel>& rows) {
     }
 }
 
-void EditorRecordView::Refresh3DView() {
+void EditorRecordView::ShowModel() {
     if (mPreview) mPreview->Dispose();
     mPreview = nullptr;
     mIconRawImage->SetColor({1, 1, 1, 0});
-    if (!mKind.hasModel || mShown < 0) return;
+    if (!mKind.hasModel || mShownIndex < 0) return;
     const FieldType& type = *RecordsOf(mKind).type->element;
     const auto text = [&](const char* field) {
-        return *static_cast<std::string*>(FieldAt(Record(mShown), type, field).member);
+        return *static_cast<std::string*>(FieldAt(Record(mShownIndex), type, field).member);
     };
     const std::string bundle = text("bundleName");
     if (bundle.empty()) return mOperateCamera->Hide();
@@ -331,8 +332,8 @@ void EditorRecordView::CopyRecord(const std::string& id) {
     records.type->resize(records.member, static_cast<size_t>(Count()) + 1);
     for (int32_t i = Count() - 1; i > index; --i) records.type->element->copy(Record(i), Record(i - 1));
     IdOf(index) = mKind.newId;
-    ShowPropertyView(index);
-    RefreshSelectAssembleView();
+    ShowRecord(index);
+    ShowIds();
     UIManager::CreateToast("创建成功！");  // "Created!"
 }
 
@@ -342,16 +343,19 @@ void EditorRecordView::DeleteRecord(const std::string& id) {
     const Field records = RecordsOf(mKind);
     for (int32_t i = index; i + 1 < Count(); ++i) records.type->element->copy(Record(i), Record(i + 1));
     records.type->resize(records.member, static_cast<size_t>(Count()) - 1);
-    ShowPropertyView(index == mShown ? -1 : index < mShown ? mShown - 1 : mShown);
-    RefreshSelectAssembleView();
+    if (index == mShownIndex)
+        ShowRecord(-1);
+    else
+        ShowRecord(index < mShownIndex ? mShownIndex - 1 : mShownIndex);
+    ShowIds();
     UIManager::CreateToast("删除成功！");  // "Deleted!"
 }
 
 void EditorRecordView::OnClickCreateUnit() {
-    if (mShown < 0) return UIManager::CreateToast("创建失败，未选中单元");  // "No unit is selected"
+    if (mShownIndex < 0) return UIManager::CreateToast("创建失败，未选中单元");  // "No unit is selected"
     RTSEditorProvider::ApplyCfgFile();
     UIManager::CreateToast("创建单元到场景中");  // "The unit is put on the map"
-    RTSBattleLayer::Find()->BattleMapArrangement->CreateEditorUnit(IdOf(mShown));
+    RTSBattleLayer::Find()->BattleMapArrangement->CreateEditorUnit(IdOf(mShownIndex));
     EditorRTSMessage message{EnumEditorMessage::MainView_Click};
     message.Value = EnumText(EnumEditorViewType::CloseAll);
     MessageBroker::Publish(message);

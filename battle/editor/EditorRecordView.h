@@ -21,10 +21,10 @@ private:
     void OnInitializeComponent() override;
     void OnShow() override;
     void OnDestroy() override;
-    void RefreshSelectAssembleView();
-    void ShowPropertyView(int32_t index);
+    void ShowIds();
+    void ShowRecord(int32_t index);  // -1: none
     void AddLevelValues(RefList<IPropertyModel>& rows);
-    void Refresh3DView();
+    void ShowModel();
     void OnTopTabChange(int32_t index);
     void OnClickAdd();
     void OnClickDel();
@@ -38,7 +38,7 @@ private:
     int32_t IndexOf(const std::string& id) const;  // -1: none
 
     const EditorRecordKind& mKind;
-    int32_t mShown = -1;
+    int32_t mShownIndex = -1;  // -1: none
     RTS_UNIT_TYPE mUnitType = RTS_UNIT_TYPE::RTS_UNIT_ALL;
     Ref<TableView> mIds, mProperties;
     Ref<StyledTabView> mTopTab;
