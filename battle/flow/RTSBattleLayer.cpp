@@ -34,7 +34,7 @@ RTSBattleLayer::RTSBattleLayer(SceneObjectContext& context) : StandaloneSceneLay
 
 // The containers are emptied between battles in this order.
 void RTSBattleLayer::OnMade() {
-    const auto add = [this]<class T>(Ref<T>& container) { container = mSCombineProperty.AddSubset(Make<T>()); };
+    const auto add = [this]<class T>(Ref<T>& container) { container = mContainers.AddSubset(Make<T>()); };
     add(Projectiles);
     add(Particles);
     add(Skills);
@@ -48,7 +48,7 @@ void RTSBattleLayer::OnMade() {
     add(CrazyRobotSkillAddition);
     add(TroopGridContainer);
     GroundInputEventRelative = Make<EventRelativeProperty>();
-    mSCombineProperty.OnInitialize(this, /*keep=*/true);
+    mContainers.OnInitialize(this, /*keep=*/true);
 
     const auto sort = [this]<class T>(Subsets<T>& subsets) {
         subsets = Make<EntitySubsetsProperty<BindingPropertyEntity, T>>();
@@ -95,7 +95,7 @@ void RTSBattleLayer::ClearEntities() {
 
 void RTSBattleLayer::ClearContainer() {
     PreparationData().PveRoomIndex = 0;
-    mSCombineProperty.ClearOnExiting();
+    mContainers.ClearOnExiting();
     BattleValue.Clear();
     ClearEntities();
     CloseBubble();
@@ -105,7 +105,7 @@ void RTSBattleLayer::CloseBubble() { ClimbTowerBubbleFactory::CloseBubble(*this)
 
 void RTSBattleLayer::OnLeave() {
     ClearContainer();
-    mSCombineProperty.ClearOnLeave();
+    mContainers.ClearOnLeave();
     EntityMgr().Clear();
     GroundInputEventRelative->Clear();
 }
@@ -202,18 +202,18 @@ Routine RTSBattleLayer::OnPostExit(SceneType) {
     return {};
 }
 
-// Never at present: there is no floating scene.
+// Never called at present: there is no floating scene.
 Routine RTSBattleLayer::OnOpenFloating() {
     ClearContainer();
     return {};
 }
 
-// ---- the next battle, from this one: who was prepared for it stays ----
+// ---- beginning the next battle from this one: the units that are prepared for it stay ----
 
 Routine RTSBattleLayer::OnPreReturn(SceneType) {
     RTSPlugAnimationContainer::StopAnimation();  // else its next defenders could join those of his battle
     ClearEntities();
-    mSCombineProperty.ClearOnExitingWithoutSubsets(RefList<ISubsetInterface>{UnitConfigs, Buffs});
+    mContainers.ClearOnExitingWithoutSubsets(RefList<ISubsetInterface>{UnitConfigs, Buffs});
     BattleValue.Clear();
     CloseBubble();
     co_await CloseCurtain(EnumCloudView::MetalWarHead);

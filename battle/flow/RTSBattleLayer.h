@@ -46,11 +46,10 @@ public:
     static Ptr<RTSBattleLayer> Find();              // none before the login
     Ptr<RoutineObjectProperty> GetRoutine() const;  // that of its scene
 
-    // The current battle's. In one that he began from another, as from the short campaign's room, it is the old one's at
-    // first and then None: there ask PreparationData.
+    // The kind of the current battle. If he began it from within another one, as from the short campaign's room, this
+    // is at first the kind of the old battle, and then None: ask PreparationData().
     EnumRTSGameType GameType = EnumRTSGameType::None;
-    EnumRTSGameType PreGameType =
-        EnumRTSGameType::None;  // the previous battle's; nothing reads it: ask PreparationData
+    EnumRTSGameType PreGameType = EnumRTSGameType::None;  // of the previous battle; nothing reads it
 
     // ---- what a battle consists of ----
     Ref<::BattleMapArrangement> BattleMapArrangement;
@@ -107,5 +106,5 @@ private:
     void ClearEntities();
     void CloseBubble();
 
-    BindSetProperty mSCombineProperty;
+    BindSetProperty mContainers;
 };

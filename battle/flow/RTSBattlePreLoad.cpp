@@ -6,8 +6,8 @@
 
 namespace {
 
-// Only saves the first shot or death its wait: a name that a battle doesn't need, or that our content lacks, does no harm,
-// and others may take its place.
+// Without this, the first shot and the first death would wait for their particles. A name that a battle doesn't need,
+// or that our content lacks, does no harm.
 constexpr struct {
     const char *folder, *name;
 } preLoadEffectList[] = {

@@ -59,14 +59,20 @@ Routine RTSMorale::Recover() {
         mRecoverTime = Clock::RealTime();
         if (!mBattleLayer->BattleMapArrangement->Referee->InBattle()) co_return;
         co_await RoutineWaitfor::OneSecond;
-        Credit();
+        AddRecovered();
     }
 }
 
-void RTSMorale::Credit() {
-    const float speed = mRecoverMode == EnumMoraleRecoverMode::Rush     ? mRushPerSec
-                        : mRecoverMode == EnumMoraleRecoverMode::Normal ? mNormalPerSec
-                                                                        : 0;
+float RTSMorale::RecoverSpeed() const {
+    switch (mRecoverMode) {
+        case EnumMoraleRecoverMode::Rush: return mRushPerSec;
+        case EnumMoraleRecoverMode::Normal: return mNormalPerSec;
+        default: return 0;
+    }
+}
+
+void RTSMorale::AddRecovered() {
+    const float speed = RecoverSpeed();
     if (speed == 0) return;
     const auto elapsed = static_cast<float>(Clock::RealTime() - mRecoverTime);
     SetMorlaeSecNum(std::min(MorlaeSecNum() + elapsed * speed, MAX_RTS_MP));
@@ -75,7 +81,7 @@ void RTSMorale::Credit() {
 void RTSMorale::ChangeRecoverMode(EnumMoraleRecoverMode mode) {
     if (mode == mRecoverMode) return;
     mRecoverMode = mode;
-    Credit();
+    AddRecovered();
     mRecoverTime = Clock::RealTime();
 }
 

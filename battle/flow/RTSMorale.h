@@ -48,7 +48,8 @@ public:
 private:
     void InitValues();
     Routine Recover();
-    void Credit();
+    float RecoverSpeed() const;  // points a second
+    void AddRecovered();
 
     RTSBattleLayer* mBattleLayer = nullptr;
     Ref<ProcessWithKeyProperty> mProcess = Make<ProcessWithKeyProperty>();

@@ -73,7 +73,7 @@ void RTSReferee::OnNormalBuidingDead() {
 // ---- the clock ----
 
 void RTSReferee::StartBattle() {
-    mBStartBattle = true;
+    mIsRunning = true;
     BattleRemainingTime.SetValue(BATTLE_LEFT_TIME);
     if (mBattleLayer) mProcess->SetProcessAndCall(mBattleLayer->GetRoutine(), 0, Countdown(), /*removeLast=*/true);
 }
@@ -81,7 +81,7 @@ void RTSReferee::StartBattle() {
 Routine RTSReferee::Countdown() {
     while (BattleRemainingTime.Value() >= 1) {
         co_await RoutineWaitfor::OneSecond;
-        if (!mBStartBattle) co_return;
+        if (!mIsRunning) co_return;
         BattleRemainingTime.SetValue(BattleRemainingTime.Value() - 1);
         if (AllHeroesDead()) break;
         if (AllEnemiesDead() || IsRestRazed()) {
@@ -114,8 +114,8 @@ bool RTSReferee::AllEnemiesDead() const {
     return counts && HasLost(*mBattleLayer->VirtualEnemySubsets);
 }
 
-// What was destroyed of an alliance's base or of a giant stays so. If an earlier fight, or an ally, has destroyed the base
-// station, the last building decides.
+// What was destroyed of an alliance's base or of a giant stays so. If an earlier fight, or an ally, has destroyed the
+// base station, the last building decides.
 bool RTSReferee::IsRestRazed() const {
     const bool keepsDamage = BattleGames::Of(mBattleLayer->PreparationData().GameType).resultKeys & DamagedKey;
     return keepsDamage && !mDefenderBase.Lock() && mDefenderCountWithoutTrap > 0 &&
@@ -134,7 +134,7 @@ void RTSReferee::OnBattleFailed() {
     const Game game = mBattleLayer->PreparationData().GameType;
     if (game == Game::RTS_PreBattle) return;  // the editor's test fight goes on until it is left
     if (mBattleLayer->GameType == Game::RTS_PLUG_Animation) {
-        mBStartBattle = false;
+        mIsRunning = false;
         if (!GuideProvider::IsInNewer()) RTSPlugAnimationContainer::ReloadAnimation(1);
         return;
     }
@@ -144,21 +144,21 @@ void RTSReferee::OnBattleFailed() {
 void RTSReferee::OnBaseStationDead() {
     if (!mBattleLayer || mBattleLayer->PreparationData().GameType == Game::RTS_PreBattle) return;
     if (mBattleLayer->GameType == Game::RTS_PLUG_Animation) {
-        mBStartBattle = false;
+        mIsRunning = false;
         return RTSPlugAnimationContainer::ReloadAnimation(1);
     }
     EndBattle(/*won=*/true);
 }
 
 void RTSReferee::EndBattle(bool won) {
-    if (!mBStartBattle) return;
+    if (!mIsRunning) return;
     SetAttackResult(won);
     mBattleLayer->BattleMapArrangement->BattleOver->HandleBattleOver(/*clickBack=*/false);
 }
 
 void RTSReferee::SetAttackResult(bool won) {
-    mBBattleSuccessful = won;
-    if (std::exchange(mBStartBattle, false)) StopUnits();
+    mHasWon = won;
+    if (std::exchange(mIsRunning, false)) StopUnits();
 }
 
 void RTSReferee::StopUnits() {
@@ -175,7 +175,7 @@ void RTSReferee::ParseAttackResult(RTSFightResultCmd& command) {
     constexpr int32_t withoutSoldiers = 1;
     BattleMapArrangement& arrangement = *mBattleLayer->BattleMapArrangement;
     const BattleMapPreparationData& data = *arrangement.PreparationData;
-    command.Win = mBBattleSuccessful;
+    command.Win = mHasWon;
     command.Skill = SkillCount;
     command.SkillFlag = SkillFlag;
     mBattleLayer->VirtualHeroSubsets->Foreach([&](RTSVirtualHeroEntity& hero) {
@@ -196,7 +196,7 @@ void RTSReferee::ParseAttackResult(RTSFightResultCmd& command) {
 // ---- its own end ----
 
 void RTSReferee::ClearOnExiting() {
-    mBStartBattle = mBBattleSuccessful = false;
+    mIsRunning = mHasWon = false;
     SkillCount = SkillFlag = 0;
     mDefenderBase = {};
     mDecreaseHpOnBuildingDead = 0;

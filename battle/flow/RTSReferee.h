@@ -25,16 +25,16 @@ public:
     void SetDefenderBase(Ptr<RTSActiveEntity> base);
     void PrepareAllDefenders();
     void StartBattle();
-    bool InBattle() const { return mBStartBattle; }
+    bool InBattle() const { return mIsRunning; }
     void AddSkillCount() { ++SkillCount; }
 
     void OnNormalBuidingDead();  // weakens the base
     void OnBaseStationDead();    // he has won
     void OnBattleFailed();
-    bool bAttackResult() const { return mBBattleSuccessful; }
+    bool bAttackResult() const { return mHasWon; }
     void SetAttackResult(bool won);  // ends a running battle; the caller must continue with RTSBattleOver
     int32_t BattleStarNum() const;
-    void ParseAttackResult(RTSFightResultCmd& command);
+    void ParseAttackResult(RTSFightResultCmd& command);  // writes what the server hears of every battle into it
 
     void ClearOnExiting();
     void ClearOnLeave();
@@ -53,5 +53,5 @@ private:
     Weak<RTSActiveEntity> mDefenderBase;
     int32_t mDefenderCountWithoutTrap = 0;
     float mDecreaseHpOnBuildingDead = 0;
-    bool mBStartBattle = false, mBBattleSuccessful = false;
+    bool mIsRunning = false, mHasWon = false;
 };

@@ -30,12 +30,12 @@ namespace {
 
 constexpr float aboveGround = 0.15f;
 
-bool Is(const RTSCfgUnit& unit, EnumEntityType kind) { return unit.category & static_cast<int32_t>(kind); }
+bool IsOfKind(const RTSCfgUnit& unit, EnumEntityType kind) { return unit.category & static_cast<int32_t>(kind); }
 bool IsDeploymentPoint(const RTSCfgUnit& unit) {
     return unit.category == static_cast<int32_t>(EnumEntityType::GroundInputBtn);
 }
 // A building, a trap or a guard; squads of the enemy have records of their own.
-bool IsDefender(const RTSCfgUnit& unit) { return Is(unit, EnumEntityType::ActiveEntity); }
+bool IsDefender(const RTSCfgUnit& unit) { return IsOfKind(unit, EnumEntityType::ActiveEntity); }
 
 Ref<RTSActiveEntity> CreateBattleEntity(RTSBattleLayer& layer, const Ref<BattleUnitConfig>& config,
                                         const CfgRecord<RTSCfgUnit>& unit) {
@@ -121,26 +121,41 @@ void CreateVirtualEnemy(RTSBattleLayer& layer, const Ref<RTSUnitClusterConfig>& 
     enemy->OnDeployForce({static_cast<float>(place.PosX), 0, static_cast<float>(place.PosZ)}, 0, Vector3::Zero);
 }
 
+// Attackers in the list are left out: our game server lists them only for battles that play by themselves. `Known` is
+// the container that knows the heroes.
+template <class Known>
+void CreateVirtualEnemies(RTSBattleLayer& layer, const RefList<BattleUnitConfig>& configs) {
+    for (const Ref<BattleUnitConfig>& config : configs)
+        if (config->UnitForce == EnumUnitForce::Defender && !config->HeroUuid.empty())
+            if (const auto cluster = Known::GetBattleEnemyConfig(config->HeroUuid))
+                CreateVirtualEnemy(layer, cluster, Known::GetHeroCardInfo(config->HeroUuid), *config);
+}
+
+void CreateFightingDefender(RTSBattleLayer& layer, const Ref<BattleUnitConfig>& config,
+                            const CfgRecord<RTSCfgUnit>& unit, float altitude, bool isBaseStation) {
+    RTSReferee& referee = *layer.BattleMapArrangement->Referee;
+    const Ref<RTSActiveEntity> entity = CreateDefenderEntity(layer, config, unit, altitude);
+    if (!entity) return;
+    entity->OnEnterBattle();
+    if (isBaseStation)
+        MakeBaseStation(*entity, *unit, referee);
+    else
+        MakeBuilding(*entity, referee);
+    entity->AddDeadCall({entity, &RTSActiveEntity::OnPlayEntityDeadEffect});
+}
+
 }  // namespace
 
 // ---- a battle ----
 
 void UnitActivator::CreateBattleDefenderUnit(RTSBattleLayer& layer, float altitude) {
     FrequencyProperty::ClearMapUnitToken();
-    RTSReferee& referee = *layer.BattleMapArrangement->Referee;
     for (const Ref<BattleUnitConfig>& config : layer.UnitConfigs->DefenderConfigs) {
         const CfgRecord<RTSCfgUnit> unit = RTSCfgContainers::Get().GetUnit(config->ConfigID);
         if (!unit || !config->HeroUuid.empty()) continue;  // squads: CreateBattleEnemyerUnit
         if (IsDeploymentPoint(*unit)) CreateDeploymentPoint(layer, *config, *unit, altitude);
-        if (!IsDefender(*unit)) continue;
-        const Ref<RTSActiveEntity> entity = CreateDefenderEntity(layer, config, unit, altitude);
-        if (!entity) continue;
-        entity->OnEnterBattle();
-        if (Is(*unit, EnumEntityType::BaseStation))
-            MakeBaseStation(*entity, *unit, referee);
-        else
-            MakeBuilding(*entity, referee);
-        entity->AddDeadCall({entity, &RTSActiveEntity::OnPlayEntityDeadEffect});
+        if (IsDefender(*unit))
+            CreateFightingDefender(layer, config, unit, altitude, IsOfKind(*unit, EnumEntityType::BaseStation));
     }
 }
 
@@ -157,12 +172,8 @@ void UnitActivator::CreateBattleAttackerUnit(RTSBattleLayer& layer) {
     }
 }
 
-// Our game server lists no attackers here, only for battles that play by themselves.
 void UnitActivator::CreateBattleEnemyerUnit(RTSBattleLayer& layer) {
-    for (const Ref<BattleUnitConfig>& config : layer.UnitConfigs->DefenderConfigs)
-        if (config->UnitForce == EnumUnitForce::Defender && !config->HeroUuid.empty())
-            if (const auto cluster = RTSEnemyBattleContainer::GetBattleEnemyConfig(config->HeroUuid))
-                CreateVirtualEnemy(layer, cluster, RTSEnemyBattleContainer::GetHeroCardInfo(config->HeroUuid), *config);
+    CreateVirtualEnemies<RTSEnemyBattleContainer>(layer, layer.UnitConfigs->DefenderConfigs);
 }
 
 void UnitActivator::CreateDefaultGroundInputBtn(RTSBattleLayer& layer) {
@@ -202,19 +213,11 @@ void UnitActivator::CreateSpawnEntity(RTSBattleLayer& layer, RTSActiveEntity& la
 void UnitActivator::CreateEnemyUnitImmediately(RTSBattleLayer& layer, const RefList<BattleUnitConfig>& configs,
                                                float altitude) {
     FrequencyProperty::ClearMapUnitToken();
-    for (const Ref<BattleUnitConfig>& config : configs)
-        if (config->UnitForce == EnumUnitForce::Defender && !config->HeroUuid.empty())
-            if (const auto cluster = RTSPlugAnimationContainer::GetBattleEnemyConfig(config->HeroUuid))
-                CreateVirtualEnemy(layer, cluster, RTSPlugAnimationContainer::GetHeroCardInfo(config->HeroUuid),
-                                   *config);
+    CreateVirtualEnemies<RTSPlugAnimationContainer>(layer, configs);
     for (const Ref<BattleUnitConfig>& config : configs) {
         const CfgRecord<RTSCfgUnit> unit = RTSCfgContainers::Get().GetUnit(config->ConfigID);
-        if (!unit || !config->HeroUuid.empty() || !IsDefender(*unit)) continue;
-        const Ref<RTSActiveEntity> entity = CreateDefenderEntity(layer, config, unit, altitude);
-        if (!entity) continue;
-        entity->OnEnterBattle();
-        MakeBuilding(*entity, *layer.BattleMapArrangement->Referee);
-        entity->AddDeadCall({entity, &RTSActiveEntity::OnPlayEntityDeadEffect});
+        if (unit && config->HeroUuid.empty() && IsDefender(*unit))
+            CreateFightingDefender(layer, config, unit, altitude, /*isBaseStation=*/false);
     }
 }
 

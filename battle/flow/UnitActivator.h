@@ -35,8 +35,8 @@ public:
     void RemoveMapEditorCfgUnit(RTSBattleLayer& layer, int32_t entityId, int32_t id);
 };
 
-// These fill the layer's containers. They return false if there is no list of units. BattleBuffParser comes after them, as
-// they clear what it fills.
+// These fill the layer's containers. They return false if there is no list of units. Call BattleBuffParser after them,
+// as they clear what it fills.
 namespace UnitParser {
 bool OnResponseClimbAttack(BattleMapArrangement& arrangement, const SFSObject& reply);
 bool OnResponseClimbEditor(BattleMapArrangement& arrangement, const SFSObject& reply);

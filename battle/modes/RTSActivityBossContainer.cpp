@@ -140,7 +140,7 @@ void RTSActivityBossContainer::SendBossAttackCmd(const std::string& bossId, Enum
     Ptr<RTSBattleLayer> battle = RTSBattleLayer::Find();
     if (!battle) return;
     const auto onReply = [this, bossId, type, callBack,
-                          counts = battle->BattleMapArrangement->NewQuestion()](const SFSObject& reply) {
+                          counts = battle->BattleMapArrangement->CountsUntilNextRequest()](const SFSObject& reply) {
         OnAttackAnswered(reply, type, counts() ? bossId : "");
         callBack(reply);
     };

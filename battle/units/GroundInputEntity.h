@@ -46,8 +46,8 @@ public:
     Vector3 ArrowForward() const;  // zero without an arrow
 
     void SetFullLineVisible(bool visible);
-    // Removes the side of its frame that touches the next place. `connectionOrthoFrame`: the next place is the one in the
-    // map's corner, which can only lie to the left or below.
+    // Removes the side of its frame that touches the next place. `connectionOrthoFrame`: the next place is the one in
+    // the map's corner, which can only lie to the left or below.
     void CloseSideOfFrame(SideEnum side, bool connectionOrthoFrame);
     void OrthoFrame();  // for the place in the map's corner, which touches two others
 

@@ -46,8 +46,8 @@ public:
     void Clear() override;
 
 protected:
-    // How a group is drawn up: the distance between two lines, and between two soldiers of a line. By `zigzag` they step
-    // out of the line, alternately to both sides.
+    // How a group is drawn up: the distance between two lines, and between two soldiers of a line. By `zigzag` they
+    // step out of the line, alternately to both sides.
     struct Formation {
         float line, man, zigzag;
         int32_t perLine;

@@ -97,7 +97,7 @@ void BattleMapArrangement::ClearOnExiting() {
     mPreLoad->ClearOnExiting();
     mIsEntered = false;
     mRefusal.clear();
-    ++mQuestion;
+    ++mLatestRequest;
     if (Ptr<CameraLayer> cameras = LayerFinderProperty<CameraLayer>::TryFindLayer())
         if (cameras->CurrentCamera()) cameras->CurrentCamera()->GetCamera()->SetLock(false);
     SingleTouchInputHandlerProperty::CheckMoveThreshold = true;
@@ -157,13 +157,13 @@ void LeaveFirstTry(BattleMapPreparationData& data, int32_t nextId) {
 
 }  // namespace
 
-// A reply counts only if there was no newer request: a late one would change the battle that he has entered meanwhile.
-Function<bool> BattleMapArrangement::NewQuestion() {
-    return {this, [this, question = ++mQuestion] { return mQuestion == question; }};
+// A late reply would change the battle that he has entered meanwhile.
+Function<bool> BattleMapArrangement::CountsUntilNextRequest() {
+    return {this, [this, number = ++mLatestRequest] { return mLatestRequest == number; }};
 }
 
-void BattleMapArrangement::Ask(const Ref<SFSCommand>& request) {
-    request->AliveChecker = NewQuestion();
+void BattleMapArrangement::SendRequest(const Ref<SFSCommand>& request) {
+    request->AliveChecker = CountsUntilNextRequest();
     request->Send();
 }
 
@@ -182,7 +182,7 @@ void BattleMapArrangement::StartClimbAttack(Mode attackType, int32_t id, int32_t
     const auto request = Make<RTSClimbAttackCmd>(id, pos, gameType, std::move(finalAction), std::move(handlers));
     if (gameType == Game::RTS_ACTIVITY_NEWYEAR)
         if (const auto event = NewYearRts::NewYearRTSActivityInfo::Find()) request->Uuid = event->AttackUuid;
-    Ask(request);
+    SendRequest(request);
 }
 
 void BattleMapArrangement::StartFirstTryAttack() {
@@ -318,36 +318,46 @@ void BattleMapArrangement::SilentDownloadRtsAsset_NotNewer() {
 
 // ---- units, as they are made ----
 
+namespace {
+
+void SetLife(UnitData& unit, int32_t life, int32_t mostLife) {
+    unit.UnitHp.SetRange(static_cast<float>(mostLife));
+    unit.UnitHp.SetOriginalValue(static_cast<float>(life));
+    unit.UnitHp.SetValue(static_cast<float>(life));
+}
+
+}  // namespace
+
 // The server's values for a boss override his config: Param1 to 3 are his level, his life and the most that it can be.
 // Without Param3, the first two are his life and the most.
+void BattleMapArrangement::SetBossValues(UnitData& unit) const {
+    const auto& defenders = mBattleLayer->UnitConfigs->DefenderConfigs;
+    const auto found = std::ranges::find(defenders, unit.UnitConfig->ID, [](const auto& each) { return each->ID; });
+    if (found == defenders.end()) return;
+    const BattleUnitConfig& config = **found;
+    const bool hasLevel = config.Param3 >= 1;
+    if (PreparationData->GameType == Game::RTS_WORLD_BOSS_ATTACK) {
+        unit.UnitLevel = hasLevel ? config.Param1 : 1;
+        if (hasLevel)
+            SetLife(unit, config.Param2, config.Param3);
+        else
+            SetLife(unit, config.Param1, config.Param2);
+    } else if (hasLevel) {  // a personal boss begins with the life of his config
+        const float life = unit.UnitHp.Value();
+        unit.UnitLevel = config.Param1;
+        SetLife(unit, config.Param3, config.Param3);
+        unit.UnitHp.SetValue(life);
+    }
+}
+
 void BattleMapArrangement::ResetActiveEntity(RTSActiveEntity& entity) {
     constexpr int32_t beginnersGuard = 1300;
     constexpr float halfDamage = -0.5f;
     UnitData& unit = entity.SelfData();
     if (!unit.UnitConfig) return;
-    const auto setLife = [&unit](int32_t value, int32_t most) {
-        unit.UnitHp.SetRange(static_cast<float>(most));
-        unit.UnitHp.SetOriginalValue(static_cast<float>(value));
-        unit.UnitHp.SetValue(static_cast<float>(value));
-    };
     const Game game = PreparationData->GameType;
-    if (mBattleLayer && (game == Game::RTS_WORLD_BOSS_ATTACK || game == Game::RTS_ACTIVITY_PERSONAL_BOSS)) {
-        const auto& defenders = mBattleLayer->UnitConfigs->DefenderConfigs;
-        const auto found = std::ranges::find(defenders, unit.UnitConfig->ID, [](const auto& each) { return each->ID; });
-        if (found != defenders.end()) {
-            const BattleUnitConfig& config = **found;
-            const bool hasLevel = config.Param3 >= 1;
-            if (hasLevel) unit.UnitLevel = config.Param1;
-            if (game == Game::RTS_WORLD_BOSS_ATTACK) {
-                if (!hasLevel) unit.UnitLevel = 1;
-                hasLevel ? setLife(config.Param2, config.Param3) : setLife(config.Param1, config.Param2);
-            } else if (hasLevel) {
-                const float life = unit.UnitHp.Value();
-                setLife(config.Param3, config.Param3);
-                unit.UnitHp.SetValue(life);
-            }
-        }
-    }
+    if (mBattleLayer && (game == Game::RTS_WORLD_BOSS_ATTACK || game == Game::RTS_ACTIVITY_PERSONAL_BOSS))
+        SetBossValues(unit);
     if (GuideProvider::IsInNewer() && unit.UnitConfig->ConfigID == beginnersGuard)
         unit.AttackDamageChangeRatio.SetValue(halfDamage);
 }

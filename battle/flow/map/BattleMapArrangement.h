@@ -66,7 +66,8 @@ public:
     void DropSelection();  // clears what he has selected to place
 
     // ---- the way into a battle ----
-    Function<bool> NewQuestion();  // returns a function that tells whether the reply to this request still counts
+    // For a request to the server. The returned function tells whether its reply still counts: there was no later one.
+    Function<bool> CountsUntilNextRequest();
     void StartClimbAttack(EnumRTSClimbAttack_Type attackType, int32_t id, int32_t pos, EnumRTSGameType gameType,
                           RTSClimbAttackCmd::FinalAction finalAction = nullptr);  // with the two handlers below
     void StartClimbAttack(EnumRTSClimbAttack_Type attackType, int32_t id, int32_t pos, EnumRTSGameType gameType,
@@ -129,7 +130,7 @@ public:
     void ClearOnLeave() override;
 
 private:
-    void Ask(const Ref<SFSCommand>& request);
+    void SendRequest(const Ref<SFSCommand>& request);
     bool IsFight() const;
     bool IsEdited() const;
     void SendStartFight();
@@ -138,7 +139,8 @@ private:
     void EndWithoutResult();
     void StartFight();
     void JoinMarkers();
-    void CheckEmptyBattle();
+    void LeaveIfEmpty();
+    void SetBossValues(UnitData& unit) const;
     bool LendFirstTryHero();
     Ptr<GroundInputEntity> FindOrthoEntity(const RefList<GroundInputEntity>& markers) const;
     Ptr<GroundEntity> CurrentGround() const;
@@ -147,8 +149,8 @@ private:
     RTSBattleLayer* mBattleLayer = nullptr;
     int32_t mSelectedSkillId = -1;
     bool mIsEntered = false;
-    std::string mRefusal;   // the server's reason for refusing the fight
-    int32_t mQuestion = 0;  // the latest one to the server
+    std::string mRefusal;        // the server's reason for refusing the fight
+    int32_t mLatestRequest = 0;  // the number of the latest one to the server
     const Ref<RTSBattlePreLoad> mPreLoad;
     const Ref<RTSSkillAction> mSkillAction;
 };

@@ -66,10 +66,10 @@ bool BattleMapArrangement::IsFight() const {
 // ---- before it ----
 
 Routine BattleMapArrangement::OnPreEnterBattleMap() {
-    // The world boss's fight counts from its start on, which is sent only once all is loaded. Loading it again costs a few
-    // frames.
+    // The world boss's fight counts from its start on, which is sent only once all is loaded. Loading it again costs a
+    // few frames.
     if (PreparationData->GameType == Game::RTS_WORLD_BOSS_ATTACK) co_await mPreLoad->PreLoadOnPreEnterBattleMap();
-    ++mQuestion;  // replies to earlier requests no longer count
+    ++mLatestRequest;  // replies to earlier requests no longer count
     if (IsFight() && !IsEdited()) SendStartFight();
     co_await mPreLoad->PreLoadOnPreEnterBattleMap();
 }
@@ -81,7 +81,7 @@ void BattleMapArrangement::SendStartFight() {
     if (PreparationData->GameType == Game::RTS_ACTIVITY_NEWYEAR)
         if (const auto event = NewYearRts::NewYearRTSActivityInfo::Find()) start->Uuid = event->AttackUuid;
     start->OnErrorResponse = {this, &BattleMapArrangement::OnStartFightRefused};
-    Ask(start);
+    SendRequest(start);
 }
 
 // Alerts would be closed while the scene is being entered, so it is shown later.
@@ -213,7 +213,7 @@ Routine BattleMapArrangement::OnPostEnterBattleMap() {
     PostEnterBattleMap.Invoke();
     mIsEntered = true;
     if (mRefusal.empty())
-        CheckEmptyBattle();
+        LeaveIfEmpty();
     else
         ShowRefusal();
     co_await Wait::Frame();
@@ -232,15 +232,16 @@ void BattleMapArrangement::StartFight() {
     StartProgress::Reach("battle");
 }
 
-void BattleMapArrangement::CheckEmptyBattle() {
+void BattleMapArrangement::LeaveIfEmpty() {
+    constexpr int32_t noDefenders = 1, nobodyCreated = 2;  // the codes that he can report
     const Game game = PreparationData->GameType;
-    const int32_t code = mBattleLayer->UnitConfigs->DefenderConfigs.empty() ? 1
-                         : mBattleLayer->EntityMgr().Count() == 0           ? 2
-                                                                            : 0;
-    if (code == 0 || game == Game::RTS_Editor || game == Game::RTS_PLUG_Animation) return;
+    if (game == Game::RTS_Editor || game == Game::RTS_PLUG_Animation) return;
+    const bool hasDefenders = !mBattleLayer->UnitConfigs->DefenderConfigs.empty();
+    if (hasDefenders && mBattleLayer->EntityMgr().Count() > 0) return;
     EndWithoutResult();
     // "That failed. Please try again."
-    AlertAndLeave(Format("{0}[{1}]", Lang::GetString("TC0004"), code), SceneType::RTSZone);
+    AlertAndLeave(Format("{0}[{1}]", Lang::GetString("TC0004"), hasDefenders ? nobodyCreated : noDefenders),
+                  SceneType::RTSZone);
 }
 
 // ---- places for troops that touch each other share one frame ----
@@ -260,6 +261,13 @@ bool AreNeighbours(const GroundInputEntity& a, const GroundInputEntity& b) {
     return distance >= 1 && distance <= side;  // 0: the same one
 }
 
+// The side at which a place touches the other one. To the frame, up is toward smaller z, and left toward greater x.
+GroundInputEntity::SideEnum SideToward(const GroundInputEntity& other, const GroundInputEntity& place) {
+    using Side = GroundInputEntity::SideEnum;
+    if (other.PosZ != place.PosZ) return other.PosZ < place.PosZ ? Side::Up : Side::Down;
+    return other.PosX > place.PosX ? Side::Left : Side::Right;
+}
+
 }  // namespace
 
 // The one at the map's corner, with neighbours on two sides.
@@ -272,19 +280,14 @@ Ptr<GroundInputEntity> BattleMapArrangement::FindOrthoEntity(const RefList<Groun
 }
 
 void BattleMapArrangement::HandleGroundInputEntityOcclusion(const RefList<GroundInputEntity>& markers) {
-    using Side = GroundInputEntity::SideEnum;
-    Ptr<GroundInputEntity> ortho = FindOrthoEntity(markers);
-    for (const Ref<GroundInputEntity>& marker : markers) {
+    Ptr<GroundInputEntity> corner = FindOrthoEntity(markers);
+    for (const Ref<GroundInputEntity>& marker : markers)
         for (const Ref<GroundInputEntity>& other : markers) {
-            if (!AreNeighbours(*marker, *other)) continue;
-            const int32_t right = marker->PosX - other->PosX, up = marker->PosZ - other->PosZ;
-            if (right != 0 && up != 0) continue;
-            // A side is named after where this place lies, seen from the other one.
-            const Side side = up > 0 ? Side::Up : up < 0 ? Side::Down : right < 0 ? Side::Left : Side::Right;
-            marker->CloseSideOfFrame(side, ortho == other);
+            const bool isDiagonal = marker->PosX != other->PosX && marker->PosZ != other->PosZ;
+            if (AreNeighbours(*marker, *other) && !isDiagonal)
+                marker->CloseSideOfFrame(SideToward(*other, *marker), corner == other);
         }
-    }
-    if (ortho) ortho->OrthoFrame();
+    if (corner) corner->OrthoFrame();
 }
 
 // ---- battles that play by themselves ----

@@ -17,7 +17,7 @@
 // ---- sending troops ----
 
 void GroundInputEvent::SetSelectedTroopUuid(std::string uuid) {
-    mSelectedTroopId = std::move(uuid);
+    mSelectedHeroUuid = std::move(uuid);
     OnSelectTroopId.Invoke();
 }
 
@@ -35,46 +35,47 @@ void GroundInputEvent::InvokeGroundInputEvent(Ptr<IEventTriggerInterface> trigge
     if (!place || !mBattleLayer) return;
     const Vector3 position = mBattleLayer->ClickPostion.value_or(place->GetColliderPosition());
     if (mBattleLayer->Skills->SelectedSkillId() != -1) return mBattleLayer->Skills->ReleaseSkill(nullptr, position);
-    if (mSelectedTroopId.empty() ||
-        std::ranges::find(AlreadySentTroopIds, mSelectedTroopId) != AlreadySentTroopIds.end())
+    if (mSelectedHeroUuid.empty() ||
+        std::ranges::find(AlreadySentTroopIds, mSelectedHeroUuid) != AlreadySentTroopIds.end())
         return;
     Ptr<RTSVirtualHeroEntity> hero = mBattleLayer->VirtualHeroSubsets->TryGetEntity([this](RTSVirtualHeroEntity& each) {
-        return each.ClusterConfig && each.ClusterConfig->CfgHeroUid == mSelectedTroopId;
+        return each.ClusterConfig && each.ClusterConfig->CfgHeroUid == mSelectedHeroUuid;
     });
     Ptr<GroundInputEntity> marker = mBattleLayer->GroundInputSubsets->TryGetEntity(
         [place](GroundInputEntity& each) { return each.Render() == place; });
-    mDeployHeros.push_back({marker.Raw(), hero.Raw(), position});
-    AlreadySentTroopIds.push_back(mSelectedTroopId);
-    AfterSendTroop.Invoke(std::string(mSelectedTroopId));  // a copy, as the view then selects the next one
+    mLandings.push_back({marker.Raw(), hero.Raw(), position});
+    AlreadySentTroopIds.push_back(mSelectedHeroUuid);
+    AfterSendTroop.Invoke(std::string(mSelectedHeroUuid));  // a copy, as the view then selects the next one
 }
 
 // Deploys one group per frame, and in a battle at most as many as there are cards for them (MAX_TROOPNUM).
 Routine GroundInputEvent::Deploy() {
     constexpr int32_t mostDeployments = 8;
     for (int32_t count = 0; count < mostDeployments; co_await Wait::Frame()) {
-        if (mDeployHeros.empty()) continue;
-        const DeployHeroDescription next = mDeployHeros.front();
-        mDeployHeros.erase(mDeployHeros.begin());
+        if (mLandings.empty()) continue;
+        const Landing next = mLandings.front();
+        mLandings.erase(mLandings.begin());
         ++count;
-        const Ref<RTSVirtualHeroEntity> hero = next.entity.Lock();
-        const Ref<GroundInputEntity> place = next.groundInput.Lock();
+        const Ref<RTSVirtualHeroEntity> hero = next.hero.Lock();
+        const Ref<GroundInputEntity> place = next.place.Lock();
         if (hero && place) hero->OnDeployForce(next.position, place->Render()->Altitude, place->ArrowForward());
     }
 }
 
 void GroundInputEvent::ClearContainer() {
     mProcess->Clear();
-    mDeployHeros.clear();
+    mLandings.clear();
     AlreadySentTroopIds.clear();
-    mSelectedTroopId.clear();
+    mSelectedHeroUuid.clear();
     AfterSendTroop.Clear();
     OnSelectTroopId.Clear();
     mBattleLayer = nullptr;
 }
 
-// ---- casting skills. A tap that a skill has taken answers false, which nobody uses yet ----
+// ---- casting skills ----
+// These functions return false if a skill has taken the tap. Nobody uses that yet.
 
-bool RTSSkillAction::CheckOutsideBattleMapBoundary(Vector3 position) const {
+bool RTSSkillAction::IsOutsideMap(Vector3 position) const {
     const auto size = static_cast<float>(mBattleLayer->BattleMapArrangement->BattleMap->BattleMapSize);
     return position.x < 0 || position.x > size || position.z < 0 || position.z > size;
 }
@@ -87,7 +88,7 @@ bool RTSSkillAction::EmptyClick(Vector3 position) {
             ToastOf("rts_deploy_troop_error_area");
         return true;
     }
-    if (CheckOutsideBattleMapBoundary(position)) {
+    if (IsOutsideMap(position)) {
         ToastOf("rts_skill_area_error");
         return true;
     }
@@ -96,8 +97,7 @@ bool RTSSkillAction::EmptyClick(Vector3 position) {
 }
 
 bool RTSSkillAction::AnyClick(Vector3 position) {
-    if (!mBattleLayer || mBattleLayer->Skills->SelectedSkillId() == -1 || CheckOutsideBattleMapBoundary(position))
-        return true;
+    if (!mBattleLayer || mBattleLayer->Skills->SelectedSkillId() == -1 || IsOutsideMap(position)) return true;
     mBattleLayer->Skills->OnAnyClick(position);
     return false;
 }

@@ -20,25 +20,25 @@ public:
     SafeAction<std::string> AfterSendTroop;
     SafeAction<> OnSelectTroopId;
 
-    const std::string& SelectedTroopUuid() const { return mSelectedTroopId; }
+    const std::string& SelectedTroopUuid() const { return mSelectedHeroUuid; }
     void SetSelectedTroopUuid(std::string uuid);
-    void ClearSelectedTroopId() { mSelectedTroopId.clear(); }
+    void ClearSelectedTroopId() { mSelectedHeroUuid.clear(); }
 
     void EnterBattleMap(RTSBattleLayer* layer);
     void InvokeGroundInputEvent(Ptr<IEventTriggerInterface> trigger);  // a place for troops was tapped
     void ClearContainer();
 
 private:
-    struct DeployHeroDescription {
-        Weak<GroundInputEntity> groundInput;
-        Weak<RTSVirtualHeroEntity> entity;
+    struct Landing {
+        Weak<GroundInputEntity> place;
+        Weak<RTSVirtualHeroEntity> hero;
         Vector3 position;
     };
     Routine Deploy();
 
     RTSBattleLayer* mBattleLayer = nullptr;
-    std::string mSelectedTroopId;
-    std::vector<DeployHeroDescription> mDeployHeros;
+    std::string mSelectedHeroUuid;
+    std::vector<Landing> mLandings;
     Ref<LinkedProcessProperty> mProcess = Make<LinkedProcessProperty>();
 };
 
@@ -52,7 +52,7 @@ public:
     void ClearOnExiting();
 
 private:
-    bool CheckOutsideBattleMapBoundary(Vector3 position) const;
+    bool IsOutsideMap(Vector3 position) const;
     Ptr<AssetBundleRenderProperty> DragIndicator(int32_t skillId);
 
     RTSBattleLayer* mBattleLayer = nullptr;

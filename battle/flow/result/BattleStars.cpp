@@ -49,8 +49,8 @@ bool BattleStarContainer::IsMet(const IBattleStarEvent& event) const {
                 [&standing](RTSVirtualHeroEntity& hero) { standing += !hero.IsAllDead(); });
             return standing >= Truncate32(event.Target);
         }
-        // It counts until the result has been sent, so a lost battle reports this star, too. Game servers count only the
-        // stars of victories.
+        // It counts until the result has been sent, so a lost battle reports this star, too. Game servers count only
+        // the stars of victories.
         default: return !arrangement.BattleOver->IsSendBattleResult || arrangement.BattleOver->IsWin;
     }
 }

@@ -11,7 +11,7 @@ class RTSBattleLayer;
 
 enum class BattleStarEventType { None = 0, ConsumeTime = 1, SelfTroopsAlive = 2, BattleResult = 3 };
 
-// Published at every look, once a second.
+// Published for each condition when they are checked, once a second.
 struct BattleStarNotify {
     BattleStarEventType EventType;
     bool StarCondition;

@@ -19,9 +19,10 @@ public:
 
 class CalculateBattleResult : public Counted {
 public:
-    // GVE: what an alliance attacks together. The first reports fractions of the defenders' life, and changes below 0; the
-    // second, for the other bosses, points, and changes above 0.
+    // For what an alliance attacks together (GVE): a defender who had 0.8 of his life and has 0.5 is reported as 0.5,
+    // -0.3.
     void CalculateGVEDamage(RTSBattleLayer& layer, RTSFightResultCmd& command);
+    // For other bosses, in points: one who had 800 and has 500 is reported as 500, 300.
     void CalculateActivityBossDamage(RTSBattleLayer& layer, RTSFightResultCmd& command);
     void CalculateResLevelResult(RTSBattleLayer& layer, RTSFightResultCmd& command);  // his losses
     void CalculateAttackerHp(RTSBattleLayer& layer, RTSSaveBloodInterface& store);

@@ -66,14 +66,12 @@ void RTSBattleOver::HandleBattleOver(bool clickBack) {
 }
 
 // None if the result isn't sent for this kind of battle.
-Ref<RTSFightResultCmd> RTSBattleOver::MakeResult(bool clickBack) {
-    BattleMapArrangement& arrangement = *mBattleLayer->BattleMapArrangement;
+Ref<RTSFightResultCmd> RTSBattleOver::MakeResult(bool clickBack) const {
+    const BattleMapArrangement& arrangement = *mBattleLayer->BattleMapArrangement;
     const BattleMapPreparationData& data = *arrangement.PreparationData;
-    CalculateBattleResult& calculation = *arrangement.CalBattleResult;
-    const bool won = arrangement.Referee->bAttackResult();
     if (data.GameType == Game::RTS_WORLD_BOSS_ATTACK) {
         Ref<RTSActivityBossResultCmd> result = Make<RTSActivityBossResultCmd>(data.Id);
-        calculation.CalculateActivityBossDamage(*mBattleLayer, *result);
+        arrangement.CalBattleResult->CalculateActivityBossDamage(*mBattleLayer, *result);
         return result;
     }
     if (!RTSFightResultCmd::IsReported(data.GameType)) return nullptr;
@@ -82,40 +80,52 @@ Ref<RTSFightResultCmd> RTSBattleOver::MakeResult(bool clickBack) {
     result->Id = data.Id;
     result->Pos = data.Pos;
     result->CrazyRobotId = data.CrazyrobotID;
-    switch (data.GameType) {
+    return AddResultOfKind(*result, clickBack) ? result : nullptr;
+}
+
+// What only this kind of battle reports. False if the event that sent his troops has gone.
+bool RTSBattleOver::AddResultOfKind(RTSFightResultCmd& result, bool clickBack) const {
+    const BattleMapArrangement& arrangement = *mBattleLayer->BattleMapArrangement;
+    CalculateBattleResult& calculation = *arrangement.CalBattleResult;
+    const bool won = arrangement.Referee->bAttackResult();
+    switch (arrangement.PreparationData->GameType) {
         case Game::RTS_ACTIVITY_NEWYEAR:
             if (const auto event = NewYearRts::NewYearRTSActivityInfo::Find()) {
-                result->Uuid = event->AttackUuid;
-                result->GoodsBoxNum = event->AttackFlyBoxNum;
+                result.Uuid = event->AttackUuid;
+                result.GoodsBoxNum = event->AttackFlyBoxNum;
             }
             [[fallthrough]];
-        case Game::RTS_ALLIANCEGVE: calculation.CalculateGVEDamage(*mBattleLayer, *result); break;
-        case Game::RTS_ACTIVITY_PERSONAL_BOSS: calculation.CalculateActivityBossDamage(*mBattleLayer, *result); break;
-        case Game::RTS_RES_LEVEL: calculation.CalculateResLevelResult(*mBattleLayer, *result); break;
+        case Game::RTS_ALLIANCEGVE: calculation.CalculateGVEDamage(*mBattleLayer, result); return true;
+        case Game::RTS_ACTIVITY_PERSONAL_BOSS:
+            calculation.CalculateActivityBossDamage(*mBattleLayer, result);
+            return true;
+        case Game::RTS_RES_LEVEL: calculation.CalculateResLevelResult(*mBattleLayer, result); return true;
         case Game::RTS_HARD_STRIKE_BACK: {
             Ptr<RTSHardStrikeBackContainer> troop = RTSHardStrikeBackContainer::OfZone();
-            if (!troop) return nullptr;
+            if (!troop) return false;
             troop->TroopData.CurMoraleValue = Truncate32(arrangement.Morale->MorlaeSecNum());
             troop->ResetAttackerConfigs();
-            won ? calculation.CalculateAttackerHp(*mBattleLayer, *troop) : troop->SetAllTroopsDeath();
-            result->BattleData = troop->CreateAttackerConfigData(/*initMorale=*/false, won);
-            break;
+            if (won)
+                calculation.CalculateAttackerHp(*mBattleLayer, *troop);
+            else
+                troop->SetAllTroopsDeath();
+            result.BattleData = troop->CreateAttackerConfigData(/*initMorale=*/false, won);
+            return true;
         }
         case Game::RTS_Enemy_Battle:
-            result->Star = arrangement.Referee->BattleStarNum();
-            result->Time = RTSReferee::BATTLE_LEFT_TIME - arrangement.Referee->BattleRemainingTime.Value();
-            break;
+            result.Star = arrangement.Referee->BattleStarNum();
+            result.Time = RTSReferee::BATTLE_LEFT_TIME - arrangement.Referee->BattleRemainingTime.Value();
+            return true;
         case Game::RTS_Maze_Battle: {
             const Ptr<Maze::MazeMapRTSController> troops = Maze::MazeMapRTSController::OfActivity();
-            if (!troops) return nullptr;
+            if (!troops) return false;
             if (!clickBack) calculation.CalculateAttackerHp(*mBattleLayer, *troops);
             troops->ResetTroopData();
-            result->BattleData = troops->CreateAttackerConfigData(won);
-            break;
+            result.BattleData = troops->CreateAttackerConfigData(won);
+            return true;
         }
-        default: break;
+        default: return true;
     }
-    return result;
 }
 
 // While the tutorial tells the battle's story, it keeps the result and sends it afterwards.

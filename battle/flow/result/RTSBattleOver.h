@@ -25,7 +25,8 @@ public:
     void Clear();
 
 private:
-    Ref<RTSFightResultCmd> MakeResult(bool clickBack);
+    Ref<RTSFightResultCmd> MakeResult(bool clickBack) const;
+    bool AddResultOfKind(RTSFightResultCmd& result, bool clickBack) const;
     void Send(const Ref<RTSFightResultCmd>& command);
     bool IsInAnotherBattle() const;
 

@@ -41,7 +41,7 @@ void RTSFightResultCmd::AddHero(const std::string& uuid, int32_t specId, int32_t
 }
 
 void RTSFightResultCmd::InitStatuses(int32_t initMorale, const std::string& robotId) {
-    mIsRecoardSkill = true;
+    mHasStatuses = true;
     mInitMorale = initMorale;
     mRobotId = robotId;
 }
@@ -52,7 +52,7 @@ void RTSFightResultCmd::AddDamaged(int32_t id, int32_t cid, float cur, float del
     defender.PutInt("cid", cid);
     defender.PutFloat("cur", cur);
     defender.PutFloat("delta", delta);
-    mDamageds.AddSFSObject(defender);
+    mDamagedDefenders.AddSFSObject(defender);
 }
 
 void RTSFightResultCmd::AddDiedHero(const std::string& uuid, int32_t soldierCount, int32_t diedCount) {
@@ -71,7 +71,7 @@ void RTSFightResultCmd::OnConstructBody(SFSObject& body) {
     stat.PutInt("skill", Skill);
     stat.PutInt("skill_flag", SkillFlag);
     stat.PutInt("retreat", Win ? 0 : 1);  // to the server, 1 says that he didn't win
-    if (mIsRecoardSkill) {
+    if (mHasStatuses) {
         stat.PutInt("init_morale", mInitMorale);
         if (!mRobotId.empty()) stat.PutUtfString("robot_id", mRobotId);
     }
@@ -84,7 +84,7 @@ void RTSFightResultCmd::OnConstructBody(SFSObject& body) {
     body.PutInt("pos", Pos);
     if (game.serverType != EnumRTSGameLevelValue::None) body.PutInt("type", static_cast<int32_t>(game.serverType));
     if (has(RobotKey) && !CrazyRobotId.empty()) body.PutUtfString("robot", CrazyRobotId);
-    if (has(DamagedKey)) body.PutSFSArray("damaged", mDamageds);
+    if (has(DamagedKey)) body.PutSFSArray("damaged", mDamagedDefenders);
     if (has(HeroesKey)) body.PutSFSArray("heroes", mDiedHeroes);
     if (has(NewYearKeys)) {
         if (!Uuid.empty()) body.PutUtfString("uuid", Uuid);

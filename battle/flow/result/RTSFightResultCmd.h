@@ -33,8 +33,8 @@ public:
 
 private:
     const EnumRTSGameType mGameType = EnumRTSGameType::None;
-    SFSArray mDamageds, mDiedHeroes;
-    bool mIsRecoardSkill = false;  // the two below are known, and sent
+    SFSArray mDamagedDefenders, mDiedHeroes;
+    bool mHasStatuses = false;  // the two below are known, and sent
     int32_t mInitMorale = 0;
     std::string mRobotId;
 };
