@@ -4,6 +4,7 @@
 #include "activities/tasks/battlefieldpass/BattlefieldPassActivity.h"
 #include "app/KelSystemManager.h"
 #include "app/localization/Lang.h"
+#include "city/buildings/BuildingPara.h"
 #include "city/buildings/BuildingSystem.h"
 #include "city/buildings/control/OutputController.h"
 #include "city/items/ItemSystem.h"
@@ -139,9 +140,9 @@ private:
     }
 
     static int32_t MaxDefence() {
-        Ptr<BuildingModel> wall = City().getMaxLvBuildByType(EnumBuildingType::WALL);
+        const int64_t ofWall = City().ParaOfHighest(EnumBuildingType::WALL, BuildingPara::WallDefence);
         return Systems().BuffComputation()->GetAttributeValue(AttributeType::CityDefenseMaxValue,
-                                                              wall ? NumberOrZero(wall->Para2) : 0);
+                                                              static_cast<int32_t>(ofWall));
     }
 };
 
