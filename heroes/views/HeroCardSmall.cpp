@@ -2,6 +2,7 @@
 
 #include "app/specs/SmallSpecs.h"
 #include "heroes/core/HeroSystem.h"
+#include "heroes/core/posts/HeroOfficer.h"
 #include "heroes/core/skills/HeroSkill.h"
 #include "heroes/views/HeroCardHelper.h"
 #include "heroes/views/HeroPhotoItem.h"
@@ -17,11 +18,14 @@ enum Part : uint32_t {
     RankBadge = 1 << 2,
     LevelBadge = 1 << 3,
     Stars = 1 << 4,
-    TopPart = 1 << 5,     // holds the four below
-    RemoveMark = 1 << 6,  // no button: whoever shows the card takes the press
-    Thumb = 1 << 7,
-    TroopKind = 1 << 8,
-    OfficerMark = 1 << 9,
+    HelpMark = 1 << 5,
+    ExecutionMark = 1 << 6,
+    TopPart = 1 << 7,     // holds the five below
+    RemoveMark = 1 << 8,  // no button: whoever shows the card takes the press
+    Thumb = 1 << 9,
+    TroopKind = 1 << 10,
+    OfficerMark = 1 << 11,
+    LockMark = 1 << 12,
 };
 }  // namespace SmallCard
 
@@ -108,13 +112,15 @@ void HeroCardSmall::SetCardStyle(EnumHeroSmallCardStyle style) {
 }
 
 void HeroCardSmall::ShowHelpHeroMark() {
-    mNodeHelp->SetActive(mHero->IsInHelpTime());
+    SwitchPart(SmallCard::HelpMark, mHero->IsInHelpTime());
     mLblHelpTime->Write = &TimeSpec::SecondsToTimeString;
     if (mHero->IsInHelpTime())
         mLblHelpTime->Until(mHero->HelpEndTime / 1000, {this, &HeroCardSmall::HideHelpHeroTime});
     else
         mLblHelpTime->Stop();
 }
+
+void HeroCardSmall::HideHelpHeroTime() { SwitchPart(SmallCard::HelpMark, false); }
 
 void HeroCardSmall::SetHeroCardSmallState(EnumHeroSmallCardStyle style) {
     const StyleLook look = LookOf(style);
@@ -129,36 +135,45 @@ void HeroCardSmall::SwitchParts(const HeroCardHelper::PartSwitches& switches) {
                                            {RankBadge, mSprRankBG->GetNode()},
                                            {LevelBadge, mSprLevelBG->GetNode()},
                                            {Stars, mStartRoot},
+                                           {HelpMark, mNodeHelp},
+                                           {ExecutionMark, mExecutionNode},
                                            {TopPart, mTopPart},
                                            {RemoveMark, mBtnRemoveHero},
                                            {Thumb, mThumb},
                                            {TroopKind, mArmyTypeSpr->GetNode()},
-                                           {OfficerMark, mSprOfficer->GetNode()}});
+                                           {OfficerMark, mSprOfficer->GetNode()},
+                                           {LockMark, mSprLockByUser}});
+}
+
+void HeroCardSmall::SwitchPart(uint32_t part, bool isShown) {
+    SwitchParts(isShown ? HeroCardHelper::PartSwitches{.Shown = part} : HeroCardHelper::PartSwitches{.Hidden = part});
 }
 
 // Without the thumb the whole top part is hidden, whatever is on in it.
 void HeroCardSmall::SetRecommend(bool recommend) {
     using enum SmallCard::Part;
-    SwitchParts(recommend ? HeroCardHelper::PartSwitches{.Shown = Thumb | TopPart, .Hidden = RemoveMark | TroopKind}
-                          : HeroCardHelper::PartSwitches{.Shown = RemoveMark | TroopKind, .Hidden = Thumb | TopPart});
+    if (recommend)
+        SwitchParts({.Shown = Thumb | TopPart, .Hidden = RemoveMark | TroopKind});
+    else
+        SwitchParts({.Shown = RemoveMark | TroopKind, .Hidden = Thumb | TopPart});
 }
 
 void HeroCardSmall::SetOfficer(EnumOfficer officer) {
     using enum SmallCard::Part;
-    mSprOfficer->SetActive(officer != EnumOfficer::IDLE);
-    if (officer == EnumOfficer::IDLE) return;
-    SwitchParts({.Hidden = TroopKind | RemoveMark | Thumb});
-    HeroCardHelper::SetSpriteName(mSprOfficer, Format("icon_office{0}", static_cast<int32_t>(officer)));
+    if (officer == EnumOfficer::IDLE) return SwitchParts({.Hidden = OfficerMark});
+    SwitchParts({.Shown = OfficerMark, .Hidden = TroopKind | RemoveMark | Thumb});
+    HeroCardHelper::SetSpriteName(mSprOfficer, HeroOfficerSpec::GetOfficerIcon(officer));
 }
 
 void HeroCardSmall::SetShowLockIcon(bool visible) {
-    if (visible) mTopPart->SetActive(true);
-    mSprLockByUser->SetActive(visible && mHero && mHero->IsLockedByUser && mHero->IsMyHero());
+    using enum SmallCard::Part;
+    if (visible) SwitchParts({.Shown = TopPart});
+    SwitchPart(LockMark, visible && mHero && mHero->IsLockedByUser && mHero->IsMyHero());
 }
 
 void HeroCardSmall::CheckExecution() {
-    mExecutionNode->SetActive(mHero && mHero->HeroDataSource == EnumHeroDataSource::Others &&
-                              mHero->Status == EnumHeroStatus::Captured_Can_Death);
+    SwitchPart(SmallCard::ExecutionMark, mHero && mHero->HeroDataSource == EnumHeroDataSource::Others &&
+                                             mHero->Status == EnumHeroStatus::Captured_Can_Death);
 }
 
 void HeroCardSmall::SetGray(bool gray) {

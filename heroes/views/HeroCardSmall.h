@@ -33,12 +33,12 @@ public:
     void SetCardStyle(EnumHeroSmallCardStyle style);  // draws it, in the state of that style
     void TakePresenterStyle(EnumPresenterStyle style) override;
 
-    // ---- once it is drawn ----
+    // ---- marks on the drawn card; each touches only the parts that it names, and a later one wins ----
     void SetHeroCardSmallState(EnumHeroSmallCardStyle style);
     void SetRecommend(bool recommend);
     void SetOfficer(EnumOfficer officer);
     void SetShowLockIcon(bool visible);  // true shows the whole top part, and the icon only if he is locked
-    void HideHelpHeroTime() { mNodeHelp->SetActive(false); }
+    void HideHelpHeroTime();
     void CheckExecution();  // shows the mark of execution on a captive whom the player can execute, else hides it
     void SetGray(bool gray) override;
 
@@ -50,6 +50,7 @@ private:
     void OnDestroy() override;
     void ShowHelpHeroMark();
     void SwitchParts(const HeroCardHelper::PartSwitches& switches);
+    void SwitchPart(uint32_t part, bool isShown);
 
     Ref<HeroCardInfo> mHero;
     Ref<HeroPhotoItem> mPhotoItem;
