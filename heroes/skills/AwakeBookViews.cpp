@@ -119,50 +119,50 @@ void HeroAwakeSkillLearnDialog::Open(HeroCardInfo& hero, int32_t slot, Callback<
                                      int32_t skillId) {
     const Ref<HeroAwakeSkillLearnDialog> dialog = OpenAlert<HeroAwakeSkillLearnDialog>();
     dialog->mHero = &hero;
-    dialog->mPos = slot;
-    dialog->mCurSkillId = skillId;
-    dialog->mLearnCallBack = std::move(onLearnt);
-    dialog->mShowIapCallback = std::move(onShopping);
-    dialog->InitUI();
+    dialog->mSlot = slot;
+    dialog->mChosenSkillId = skillId;
+    dialog->mOnLearnt = std::move(onLearnt);
+    dialog->mOnShopping = std::move(onShopping);
+    dialog->ShowBooks();
 }
 
 void HeroAwakeSkillLearnDialog::OnBind(Binder& node) {
     node("mScrollView/Viewport/Content/mAwakeSkill", mAwakeSkill)("mDetail", mDetail)("Widget", mButtons);
-    node("Widget/mBtnLearn", &HeroAwakeSkillLearnDialog::OnBtnLearn);
-    node("Widget/mBtnBuy", &HeroAwakeSkillLearnDialog::OnBtnBuy);
+    node("Widget/mBtnLearn", &HeroAwakeSkillLearnDialog::OnLearn);
+    node("Widget/mBtnBuy", &HeroAwakeSkillLearnDialog::OnBuy);
 }
 
-void HeroAwakeSkillLearnDialog::InitUI() {
+void HeroAwakeSkillLearnDialog::ShowBooks() {
     std::vector<int32_t> ids = HeroAwakeSkillDataProvider::GetEnableAwakeSkillListByHero(*mHero);
-    if (mCurSkillId == 0 && !ids.empty()) mCurSkillId = ids.front();
+    if (mChosenSkillId == 0 && !ids.empty()) mChosenSkillId = ids.front();
     std::erase_if(ids, [&](int32_t id) { return mHero->HasAwakeSkill(id); });
     ShowItems<HeroAwakeSkillBookCell>(mAwakeSkill, ids, [this](HeroAwakeSkillBookCell& cell, int32_t id) {
         cell.ShowBook(id, /*isPiece=*/false, /*isInList=*/true);
-        cell.SetSelect(id == mCurSkillId);
+        cell.SetSelect(id == mChosenSkillId);
         cell.ClickCallback = {this, [this, id] {
-                                  mCurSkillId = id;
-                                  InitUI();
+                                  mChosenSkillId = id;
+                                  ShowBooks();
                               }};
     });
-    mDetail->ShowBook(mCurSkillId, /*isPiece=*/false);
-    mButtons->SetActive(mCurSkillId != 0);
+    mDetail->ShowBook(mChosenSkillId, /*isPiece=*/false);
+    mButtons->SetActive(mChosenSkillId != 0);
 }
 
 bool HeroAwakeSkillLearnDialog::CheckUnknown() const {
-    const bool isKnown = mHero->HasAwakeSkill(mCurSkillId);
+    const bool isKnown = mHero->HasAwakeSkill(mChosenSkillId);
     if (isKnown) UIManager::CreateConfirmAlert(Lang::GetString("awake_28"));  // "The hero knows this skill already."
     return !isKnown;
 }
 
-void HeroAwakeSkillLearnDialog::OnBtnLearn() {
-    const AwakeskillConfigLine& row = AwakeRowOf(mCurSkillId);
+void HeroAwakeSkillLearnDialog::OnLearn() {
+    const AwakeskillConfigLine& row = AwakeRowOf(mChosenSkillId);
     if (Bag().GetItemCount(row.Skill_Book) < 1) {
-        const int32_t pages = PagesInABook(mCurSkillId);
+        const int32_t pages = PagesInABook(mChosenSkillId);
         const bool canFuse = pages > 0 && Bag().IsEnoughItemCount(row.Skill_Book_Piece, pages);
         UIManager::CreateConfirmAlert(
             Lang::GetString("awake_10"),  // "You have no such book. Make one of its pages..."
             {this, [this, canFuse] {
-                 canFuse ? MakeBookOfPages(mCurSkillId, {this, &HeroAwakeSkillLearnDialog::InitUI}) : OnBtnBuy();
+                 canFuse ? MakeBookOfPages(mChosenSkillId, {this, &HeroAwakeSkillLearnDialog::ShowBooks}) : OnBuy();
              }});
         return;
     }
@@ -171,16 +171,16 @@ void HeroAwakeSkillLearnDialog::OnBtnLearn() {
     const std::string news = Lang::GetString("awake_20", mHero->Name(), Lang::GetString(row.Name));
     const auto onLearnt = [this, news] {
         CloseAlert();
-        mLearnCallBack();
+        mOnLearnt();
         UIManager::CreateConfirmAlert(news);
     };
-    HeroSources::Heroes().HeroAwakeSkillDataProvider.Learn(mHero->UUID, mPos, row.Skill_Book, {this, onLearnt});
+    HeroSources::Heroes().HeroAwakeSkillDataProvider.Learn(mHero->UUID, mSlot, row.Skill_Book, {this, onLearnt});
 }
 
-void HeroAwakeSkillLearnDialog::OnBtnBuy() {
+void HeroAwakeSkillLearnDialog::OnBuy() {
     if (!CheckUnknown()) return;
-    mShowIapCallback();
-    ShowAwakePackages({BookOrPageOf(mCurSkillId, /*isPiece=*/false)});
+    mOnShopping();
+    ShowAwakePackages({BookOrPageOf(mChosenSkillId, /*isPiece=*/false)});
     CloseAlert();
 }
 
@@ -189,9 +189,9 @@ void HeroAwakeSkillLearnDialog::OnBtnBuy() {
 Ptr<HeroAwakeSkillBookListView> HeroAwakeSkillBookListView::Open(HeroCardInfo& hero) {
     const auto view = UIManager::CreateActionBarView<HeroAwakeSkillBookListView>(ViewLayer::ActionBarView,
                                                                                  /*isFullScreen=*/true);
-    view->mCurHeroCardInfo = &hero;
+    view->mHero = &hero;
     view->ActionProvider->SetTitle(BookListTitleOf(hero.Config.Type()));
-    view->InitUI();
+    view->ShowBooks();
     return view;
 }
 
@@ -203,27 +203,30 @@ void HeroAwakeSkillBookListView::OnBind(Binder& node) {
     node("mScrollView/Viewport/Content/mAwakeSkill", mAwakeSkill)("mScrollView/Viewport/Content/mLblTip", mLblTip);
     node("mScrollView/Viewport/Content/mPages", mPages)("mDetail", mDetail);
     node("Widget/mBtnFuse", mBtnFuse,
-         [this] { MakeBookOfPages(mCurSkillId, {this, &HeroAwakeSkillBookListView::InitUI}); });
-    node("Widget/mBtnBuy", mBtnBuy, [this] { ShowAwakePackages({BookOrPageOf(mCurSkillId, mCurSkillIsPiece)}); });
+         [this] { MakeBookOfPages(mChosenSkillId, {this, &HeroAwakeSkillBookListView::ShowBooks}); });
+    node("Widget/mBtnBuy", mBtnBuy, [this] { ShowAwakePackages({BookOrPageOf(mChosenSkillId, mIsPageChosen)}); });
 }
 
-void HeroAwakeSkillBookListView::InitUI() {
-    const std::vector<int32_t> ids = HeroAwakeSkillDataProvider::GetEnableAwakeSkillListByHero(*mCurHeroCardInfo);
-    if (mCurSkillId == 0 && !ids.empty()) mCurSkillId = ids.front();
-    for (const bool isPiece : {false, true})
-        ShowItems<HeroAwakeSkillBookCell>(isPiece ? mPages : mAwakeSkill, ids,
-                                          [&](HeroAwakeSkillBookCell& cell, int32_t id) {
-                                              cell.ShowBook(id, isPiece, /*isInList=*/true);
-                                              cell.SetSelect(id == mCurSkillId && isPiece == mCurSkillIsPiece);
-                                              const auto onClick = [=, this] {
-                                                  mCurSkillId = id;
-                                                  mCurSkillIsPiece = isPiece;
-                                                  InitUI();
-                                              };
-                                              cell.ClickCallback = {this, onClick};
-                                          });
+void HeroAwakeSkillBookListView::ShowBooks() {
+    const std::vector<int32_t> ids = HeroAwakeSkillDataProvider::GetEnableAwakeSkillListByHero(*mHero);
+    if (mChosenSkillId == 0 && !ids.empty()) mChosenSkillId = ids.front();
+    ShowShelf(mAwakeSkill, ids, /*isPiece=*/false);
+    ShowShelf(mPages, ids, /*isPiece=*/true);
     mLblTip->SetActive(ids.empty());
-    mDetail->ShowBook(mCurSkillId, mCurSkillIsPiece);
-    mBtnBuy->SetActive(mCurHeroCardInfo->IsMyHero() && !ids.empty());
-    mBtnFuse->SetActive(mCurHeroCardInfo->IsMyHero() && mCurSkillIsPiece);
+    mDetail->ShowBook(mChosenSkillId, mIsPageChosen);
+    mBtnBuy->SetActive(mHero->IsMyHero() && !ids.empty());
+    mBtnFuse->SetActive(mHero->IsMyHero() && mIsPageChosen);
+}
+
+void HeroAwakeSkillBookListView::ShowShelf(Ptr<Node> shelf, const std::vector<int32_t>& skillIds, bool isPiece) {
+    ShowItems<HeroAwakeSkillBookCell>(shelf, skillIds, [=, this](HeroAwakeSkillBookCell& cell, int32_t id) {
+        cell.ShowBook(id, isPiece, /*isInList=*/true);
+        cell.SetSelect(id == mChosenSkillId && isPiece == mIsPageChosen);
+        const auto onClick = [=, this] {
+            mChosenSkillId = id;
+            mIsPageChosen = isPiece;
+            ShowBooks();
+        };
+        cell.ClickCallback = {this, onClick};
+    });
 }

@@ -46,14 +46,14 @@ public:
 
 private:
     void OnBind(Binder& node) override;
-    void InitUI();
+    void ShowBooks();
     bool CheckUnknown() const;
-    void OnBtnLearn();
-    void OnBtnBuy();
+    void OnLearn();
+    void OnBuy();
 
     Ref<HeroCardInfo> mHero;
-    int32_t mCurSkillId = 0, mPos = 0;
-    Callback<> mLearnCallBack, mShowIapCallback;
+    int32_t mChosenSkillId = 0, mSlot = 0;
+    Callback<> mOnLearnt, mOnShopping;
     Ref<Node> mAwakeSkill, mButtons;
     Ref<HeroAwakeSkillDescItem> mDetail;
 };
@@ -65,11 +65,12 @@ public:
 private:
     void OnCreateProvider() override;
     void OnBind(Binder& node) override;
-    void InitUI();
+    void ShowBooks();
+    void ShowShelf(Ptr<Node> shelf, const std::vector<int32_t>& skillIds, bool isPiece);
 
-    Ref<HeroCardInfo> mCurHeroCardInfo;
-    int32_t mCurSkillId = 0;
-    bool mCurSkillIsPiece = false;
+    Ref<HeroCardInfo> mHero;
+    int32_t mChosenSkillId = 0;
+    bool mIsPageChosen = false;
     Ref<Node> mAwakeSkill, mPages, mLblTip, mBtnFuse, mBtnBuy;
     Ref<HeroAwakeSkillDescItem> mDetail;
 };

@@ -109,7 +109,7 @@ void HeroAwakeView::Open(HeroCardInfo& hero, bool isShowHeroEffect) {
     const Ref<HeroAwakeView> view = UIManager::CreateActionBarView<HeroAwakeView>();
     view->mHero = &hero;
     view->mHeader->ShowHero(hero, isShowHeroEffect);
-    view->RefreshSkill();
+    view->ShowSkills();
 }
 
 void HeroAwakeView::OnCreateProvider() {
@@ -125,28 +125,28 @@ void HeroAwakeView::OnBind(Binder& node) {
     node("mPreViewNode/mNotNode", mNotNode);
     node("mUpgradeNode", mUpgradeNode)("mUpgradeNode/Top/mUpgradeSkillNode", mUpgradeSkill);
     node("mUpgradeNode/Top/mForgetBtn",
-         [this] { AwakeSkills().PreviewForget(mHero->UUID, mSelectId, {this, &HeroAwakeView::OnForget}); });
+         [this] { AwakeSkills().PreviewForget(mHero->UUID, mSelectedSlot, {this, &HeroAwakeView::OnForget}); });
     node("mUpgradeNode/Exp/mBar", mBar)("mUpgradeNode/Exp/mBar/Text", mLblProgress);
     node("mUpgradeNode/Exp/mLblLevelGain", mLblLevelGain)("mUpgradeNode/Exp/mLblExpGain", mLblExpGain);
     node("mUpgradeNode/mUpgradeMaterialNode", mMaterials)("mBottomNode", mBottomNode);
     node("mBottomNode/mBtn1", [this] {
-        ShowAwakePackages({mSelectSkill->AwakeskillCfg->Skill_Book, mSelectSkill->AwakeskillCfg->Skill_Book_Piece});
+        ShowAwakePackages({mSelectedSkill->AwakeskillCfg->Skill_Book, mSelectedSkill->AwakeskillCfg->Skill_Book_Piece});
     });
-    node("mBottomNode/mBtn2", &HeroAwakeView::OnClickUpgrade);
+    node("mBottomNode/mBtn2", &HeroAwakeView::OnUpgrade);
 }
 
 void HeroAwakeView::OnInitializeComponent() {
-    mMaterials->OnChanged = {this, &HeroAwakeView::RefreshSelectedMaterialData};
+    mMaterials->OnChanged = {this, &HeroAwakeView::OnMaterialChanged};
     Systems().IAP()->PurchaseHandler.OnPurchaseListener.AddListener({this, [this](bool isDelivered) {
-                                                                         if (isDelivered) RefreshSkill();
+                                                                         if (isDelivered) ShowSkills();
                                                                      }});
 }
 
 void HeroAwakeView::OnShow() {
     UIActionBarBaseView::OnShow();
-    if (mHero && mMaterials->GetSelectedMaterials().empty()) RefreshSkill();  // he may have made books from pages
-    const bool needsDialog = std::exchange(mNeedShowLearDialogFlag, false);
-    if (needsDialog && mSelectId >= 0 && !mSelectSkill) ShowLearn();
+    if (mHero && mMaterials->GetSelectedMaterials().empty()) ShowSkills();  // he may have made books from pages
+    const bool needsDialog = std::exchange(mReturnsToLearning, false);
+    if (needsDialog && mSelectedSlot >= 0 && !mSelectedSkill) ShowLearn();
 }
 
 // ---- the slots ----
@@ -156,25 +156,25 @@ Ref<AwakeSkill> HeroAwakeView::SkillAt(int32_t slot) const {
     return found != mHero->AwakeSkills.end() && found->second && found->second->AwakeskillCfg ? found->second : nullptr;
 }
 
-void HeroAwakeView::RefreshSkill() {
+void HeroAwakeView::ShowSkills() {
     mHeader->ShowPower(*mHero);
     RefList<AwakeSkill> skills;
     for (int32_t slot = 0; slot < HeroAwakeSkillDataProvider::SlotCount; ++slot) skills.push_back(SkillAt(slot));
     ShowItems<HeroAwakeSkillShowCell>(mSlots, skills, [this](auto& cell, const Ref<AwakeSkill>& skill, int slot) {
-        cell.SetData(skill, slot == mSelectId, {this, [this, slot] { OnClickUp(slot); }});
+        cell.SetData(skill, slot == mSelectedSlot, {this, [this, slot] { OnSlot(slot); }});
     });
     std::erase_if(skills, [](const Ref<AwakeSkill>& skill) { return !skill; });
     ShowItems<HeroAwakeSkillDescItem>(mPreviewDescNode, skills);
     mNotNode->SetActive(skills.empty());
 
-    mSelectSkill = SkillAt(mSelectId);
-    mPreViewNode->SetActive(!mSelectSkill);
-    mUpgradeNode->SetActive(bool(mSelectSkill));
-    mBottomNode->SetActive(bool(mSelectSkill));
-    if (mSelectSkill) ShowUpgrade(mSelectSkill);
+    mSelectedSkill = SkillAt(mSelectedSlot);
+    mPreViewNode->SetActive(!mSelectedSkill);
+    mUpgradeNode->SetActive(bool(mSelectedSkill));
+    mBottomNode->SetActive(bool(mSelectedSkill));
+    if (mSelectedSkill) ShowUpgrade(mSelectedSkill);
 }
 
-void HeroAwakeView::OnClickUp(int32_t slot) {
+void HeroAwakeView::OnSlot(int32_t slot) {
     const bool isPreview = mHero->HeroDataSource == EnumHeroDataSource::PreviewHero;
     if (isPreview || mHero->IsCaptured()) {
         // "A preview can't learn skills.", "A captured hero can't learn skills."
@@ -182,15 +182,15 @@ void HeroAwakeView::OnClickUp(int32_t slot) {
         return;
     }
     if (!mHero->IsMyHero()) return;
-    mSelectId = slot == mSelectId && mSelectSkill ? -1 : slot;
-    RefreshSkill();
-    if (mSelectId >= 0 && !mSelectSkill) ShowLearn();
+    mSelectedSlot = slot == mSelectedSlot && mSelectedSkill ? -1 : slot;
+    ShowSkills();
+    if (mSelectedSlot >= 0 && !mSelectedSkill) ShowLearn();
 }
 
 void HeroAwakeView::ShowLearn() {
-    mNeedShowLearDialogFlag = false;
-    HeroAwakeSkillLearnDialog::Open(*mHero, mSelectId, {this, &HeroAwakeView::RefreshSkill},
-                                    {this, [this] { mNeedShowLearDialogFlag = true; }});
+    mReturnsToLearning = false;
+    HeroAwakeSkillLearnDialog::Open(*mHero, mSelectedSlot, {this, &HeroAwakeView::ShowSkills},
+                                    {this, [this] { mReturnsToLearning = true; }});
 }
 
 // ---- raising ----
@@ -210,31 +210,31 @@ void HeroAwakeView::ShowUpgrade(const Ref<AwakeSkill>& skill) {
         mMaterials->Show({}, "");
     else
         mMaterials->Show(materials, Lang::GetString("awake_39", names[0], names[1]));
-    DisplayProgress();
+    ShowProgress();
 }
 
 int64_t HeroAwakeView::PickedExp() const {
     int64_t exp = 0;
     for (const Ref<HeroPromotionMaterialModel>& each : mMaterials->Materials())
         exp += int64_t{each->selectedAmount} *
-               AwakeSkills().GetExpByUpgradeConsumeItemId(mSelectSkill->Id, each->itemInfo->Id);
+               AwakeSkills().GetExpByUpgradeConsumeItemId(mSelectedSkill->Id, each->itemInfo->Id);
     return exp;
 }
 
 // Only the last item may carry the skill past its highest level.
-void HeroAwakeView::RefreshSelectedMaterialData(Ptr<HeroPromotionMaterialModel> changed) {
-    const int64_t each = AwakeSkills().GetExpByUpgradeConsumeItemId(mSelectSkill->Id, changed->itemInfo->Id);
-    const int64_t spare = (PickedExp() - AwakeSkills().GetMaxLevelNeedExp(*mSelectSkill)) / each;
+void HeroAwakeView::OnMaterialChanged(Ptr<HeroPromotionMaterialModel> changed) {
+    const int64_t each = AwakeSkills().GetExpByUpgradeConsumeItemId(mSelectedSkill->Id, changed->itemInfo->Id);
+    const int64_t spare = (PickedExp() - AwakeSkills().GetMaxLevelNeedExp(*mSelectedSkill)) / each;
     if (spare > 0) {
         changed->selectedAmount -= static_cast<int32_t>(std::min<int64_t>(spare, changed->selectedAmount));
         ToastOf("herolevel_max");
     }
-    DisplayProgress();
+    ShowProgress();
 }
 
 // The bar shows the progress after raising, and is full if that is exactly a level. The text shows the present state.
-void HeroAwakeView::DisplayProgress() {
-    const AwakeSkill& skill = *mSelectSkill;
+void HeroAwakeView::ShowProgress() {
+    const AwakeSkill& skill = *mSelectedSkill;
     const bool isMax = IsAtItsHighest(skill);
     const auto [level, exp] = AwakeSkills().CaclExp(skill.Id, {skill.Level, skill.Exp}, PickedExp());
     const int32_t need = AwakeSkills().GetNeedExp(skill.Id, level);
@@ -246,8 +246,8 @@ void HeroAwakeView::DisplayProgress() {
     mLblExpGain->SetText(isMax ? "" : Format("+{0}", PickedExp()));
 }
 
-void HeroAwakeView::OnClickUpgrade() {
-    if (IsAtItsHighest(*mSelectSkill)) return ToastOf("herolevel_max");
+void HeroAwakeView::OnUpgrade() {
+    if (IsAtItsHighest(*mSelectedSkill)) return ToastOf("herolevel_max");
     HeroCardCounts items;
     for (const Ref<HeroPromotionMaterialModel>& each : mMaterials->GetSelectedMaterials())
         items[each->itemInfo->Id] = each->selectedAmount;
@@ -256,22 +256,22 @@ void HeroAwakeView::OnClickUpgrade() {
         return;
     }
     const auto onUpgraded = [this] {
-        RefreshSkill();
+        ShowSkills();
         ToastOf("heroLevelUpdate_exp");
     };
-    AwakeSkills().Upgrade(mHero->UUID, mSelectId, items, {this, onUpgraded});
+    AwakeSkills().Upgrade(mHero->UUID, mSelectedSlot, items, {this, onUpgraded});
 }
 
 void HeroAwakeView::OnForget(int32_t itemId, int32_t count) {
     const Ptr<ItemInfo> item = Bag().EnsureGetItemById(itemId);
-    if (!mSelectSkill || !item) return;
+    if (!mSelectedSkill || !item) return;
     // "Go"
     if (item->Count.Value() < count)
         return PackOffers::TellLack(item->Name(),
                                     PackOffers::Those(std::vector{itemId}, Lang::GetString("TradingLine_Buy")), 108525);
     const auto onForgotten = [this] {
-        mSelectId = -1;
-        RefreshSkill();
+        mSelectedSlot = -1;
+        ShowSkills();
     };
-    AwakeSkills().Forget(mHero->UUID, mSelectId, {this, onForgotten});
+    AwakeSkills().Forget(mHero->UUID, mSelectedSlot, {this, onForgotten});
 }

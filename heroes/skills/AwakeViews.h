@@ -21,20 +21,20 @@ private:
     void OnShow() override;
 
     Ref<AwakeSkill> SkillAt(int32_t slot) const;
-    void RefreshSkill();
-    void OnClickUp(int32_t slot);
+    void ShowSkills();
+    void OnSlot(int32_t slot);
     void ShowLearn();
     void ShowUpgrade(const Ref<AwakeSkill>& skill);
     int64_t PickedExp() const;
-    void RefreshSelectedMaterialData(Ptr<HeroPromotionMaterialModel> changed);
-    void DisplayProgress();
-    void OnClickUpgrade();
+    void OnMaterialChanged(Ptr<HeroPromotionMaterialModel> changed);
+    void ShowProgress();
+    void OnUpgrade();
     void OnForget(int32_t itemId, int32_t count);
 
     Ref<HeroCardInfo> mHero;
-    int32_t mSelectId = -1;                // the marked slot
-    Ref<AwakeSkill> mSelectSkill;          // its skill, while that is being raised
-    bool mNeedShowLearDialogFlag = false;  // he left the dialog for the shop
+    int32_t mSelectedSlot = -1;       // the marked slot
+    Ref<AwakeSkill> mSelectedSkill;   // its skill, while that is being raised
+    bool mReturnsToLearning = false;  // he left the dialog for the shop
     Ref<HeroAwakeHeader> mHeader;
     Ref<HeroAwakeSkillDescItem> mUpgradeSkill;
     Ref<HeroPromotionMaterialsAdapter> mMaterials;

@@ -36,10 +36,8 @@ Ref<HeroArmband> ArmbandAfter(const HeroArmband& armband) {
 
 // His power, damage, health and skills with the one armband and with the other.
 std::vector<HeroPromotionInfoCellModel> ArmbandValue(HeroCardInfo& hero, Ptr<HeroArmband> from, Ptr<HeroArmband> to) {
-    using HeroArmbandSpec::GetSkillAddValue;
     const auto whole = [](float value) { return std::to_string(Truncate64(std::floor(value))); };
-    // Damage, health and skills rise by a percentage, the power by a fraction.
-    const float now = GetSkillAddValue(from, /*power=*/0) / 100 + 1, next = GetSkillAddValue(to, /*power=*/0) / 100 + 1;
+    const float now = HeroArmbandSpec::SkillFactor(from), next = HeroArmbandSpec::SkillFactor(to);
     const float power = static_cast<float>(hero.Power);
     const auto ofBattle = [&](const char* key, const char* icon, float value) {
         return HeroPromotionInfoCellModel{.DisplayName = Lang::GetString(key),
@@ -51,8 +49,8 @@ std::vector<HeroPromotionInfoCellModel> ArmbandValue(HeroCardInfo& hero, Ptr<Her
     std::vector<HeroPromotionInfoCellModel> rows{
         {.DisplayName = Lang::GetString(Lang::Power),
          .IconSprite = HeroIconSpec::GetHeroPowerIcon(),
-         .CurrentValue = whole((GetSkillAddValue(from, /*power=*/1) + 1) * power),
-         .NextValue = whole((GetSkillAddValue(to, /*power=*/1) + 1) * power)},
+         .CurrentValue = whole(HeroArmbandSpec::PowerFactor(from) * power),
+         .NextValue = whole(HeroArmbandSpec::PowerFactor(to) * power)},
         ofBattle("heroStar_attack", HeroIconSpec::GetHeroDamagePerSecondIcon(), hero.RtsAttr().DamagePerSecond.Value()),
         ofBattle("heroStar_blood", HeroIconSpec::GetHeroBloodIcon(), hero.RtsAttr().Blood.Value())};
     for (const Ref<NormalSkill>& skill : hero.Skill->GetNormalSkill()) {
@@ -71,8 +69,10 @@ std::vector<HeroPromotionInfoCellModel> ArmbandValue(HeroCardInfo& hero, Ptr<Her
     return rows;
 }
 
-void SortMaterial(ArmbandMaterials& materials) {
-    SortByKey(materials, [](const ArmbandMaterial& each) { return -each.Card->Id; });
+// A passed stage is shown at its last level, a coming one at its first.
+int32_t LevelToShow(HeroArmband& own, int32_t stage) {
+    if (stage == own.Stage()) return own.Level();
+    return stage < own.Stage() ? HeroArmbandSpec::GetCurStageMaxLevel(&own) : 1;  // all stages have as many levels
 }
 
 }  // namespace
@@ -82,14 +82,14 @@ void HeroArmBindView::Open(HeroCardInfo& hero) {
     const Ref<HeroArmBindView> view = UIManager::CreateActionBarView<HeroArmBindView>();
     view->mHeroInfo = &hero;
     view->mJumpStore->SetActive(!Tuning().IAPIntergrationModel.Switch);
-    view->mMaterials->OnChanged = {view, &HeroArmBindView::DisplayGain};
-    view->Init();
+    view->mMaterials->OnChanged = {view, &HeroArmBindView::ShowGain};
+    view->ShowAll();
     Systems().IAP()->PurchaseHandler.OnPurchaseListener.AddListener({view, &HeroArmBindView::OnPurchase});
 }
 
 // He may have bought materials that he had none of.
 void HeroArmBindView::OnPurchase(bool isDelivered) {
-    if (isDelivered && !mIsUprading) Init();
+    if (isDelivered && !mIsUpgrading) ShowAll();
 }
 
 void HeroArmBindView::OnCreateProvider() {
@@ -105,50 +105,49 @@ void HeroArmBindView::OnBind(Binder& node) {
     node("m_ArmBindBG/mArmBindIcon", mArmBindIcon)("m_ArmBindBG/mStep", mStep);
     node("m_ArmBindBG/mArmbandEffectBGHang", mEffectBGHang)("m_ArmBindBG/mArmbandEffectHang", mEffectHang);
     node("m_ArmBindBG/mStage", mStage)("m_ArmBindBG/mLevel", mLevel);
-    node("m_ArmBindBG/mBtnLeft", mBtnLeft, [this] { ShowStage(mCurArmband->Stage() - 1); });
-    node("m_ArmBindBG/mBtnRight", mBtnRight, [this] { ShowStage(mCurArmband->Stage() + 1); });
+    node("m_ArmBindBG/mBtnLeft", mBtnLeft, [this] { ShowStage(mShownArmband->Stage() - 1); });
+    node("m_ArmBindBG/mBtnRight", mBtnRight, [this] { ShowStage(mShownArmband->Stage() + 1); });
     node("m_ArmBindBG/mJumpStore", mJumpStore, [this] {
-        if (!mIsUprading) PackOffers::Show(EnumIapGroup::HeroCultivation);
+        if (!mIsUpgrading) PackOffers::Show(EnumIapGroup::HeroCultivation);
     });
     node("Exp", mExp)("Exp/m_sprLevelExpProgress", mSprLevelExpProgress);
     node("Exp/m_sprLevelExpProgress/Text", mLblCurExp);
     node("Exp/m_lblUpgradeDesc", mLblUpgradeDesc)("Exp/m_lblGainExp", mLblGainExp);
     node("m_AttributeTableView", mAttributeTableView)("mLblBuffEffect", mLblBuffEffect);
     node("LayerMaterial", mMaterials)("CCBottom", mBottom);
-    node("CCBottom/m_btnQuickSelect", &HeroArmBindView::OnClickQuickSelectCallback);
-    node("CCBottom/m_btnUpgrade", &HeroArmBindView::OnClickUpgradeCallback);
+    node("CCBottom/m_btnQuickSelect", &HeroArmBindView::OnQuickSelect);
+    node("CCBottom/m_btnUpgrade", &HeroArmBindView::OnUpgrade);
 }
 
 void HeroArmBindView::OnUnloaded() {
-    if (mLevelUpAniSequence) mLevelUpAniSequence->Kill();
+    if (mBarRun) mBarRun->Kill();
     mArmBandEffect.Clear();
     UIActionBarBaseView::OnUnloaded();
 }
 
 // ---- what is shown ----
 
-void HeroArmBindView::Init() {
-    mIsUprading = false;
-    mNextArband = ArmbandAfter(Own());
+void HeroArmBindView::ShowAll() {
+    mIsUpgrading = false;
+    mNextArmband = ArmbandAfter(Own());
     ShowBuffEffect();
-    DisplayMaterial(HeroArmbandSpec::GetMaterials_UpLv(*mHeroInfo));
+    ShowMaterials(HeroArmbandSpec::GetMaterials_UpLv(*mHeroInfo));
     ShowStage(Own().Stage());
 }
 
-// Shows a stage of the armband: a passed one at its last level, a coming one at its first.
 void HeroArmBindView::ShowStage(int32_t stage) {
-    if (mIsUprading) return;
+    if (mIsUpgrading) return;
     const bool isOwn = stage == Own().Stage();
-    // All stages have as many levels as his own.
-    const int32_t level = isOwn                   ? Own().Level()
-                          : stage < Own().Stage() ? HeroArmbandSpec::GetCurStageMaxLevel(&Own())
-                                                  : 1;
-    mCurArmband = HeroArmbandSpec::GetArmbandInfo(stage, level);
-    DisplayTop();
+    const int32_t level = LevelToShow(Own(), stage);
+    mShownArmband = HeroArmbandSpec::GetArmbandInfo(stage, level);
+    ShowTop();
     mExp->SetActive(isOwn);
     mMaterials->SetActive(isOwn);
     mBottom->SetActive(isOwn);
-    isOwn ? DisplayGain() : DisplaySkills(level + 1);
+    if (isOwn)
+        ShowGain();
+    else
+        ShowSkills(level + 1);
 }
 
 void HeroArmBindView::ShowBuffEffect() {
@@ -158,28 +157,28 @@ void HeroArmBindView::ShowBuffEffect() {
     if (value > 0) mLblBuffEffect->SetText(Lang::GetString(GameEffectSpec::GetDescLangKeyByEffect(effect), value));
 }
 
-void HeroArmBindView::DisplayTop() {
-    const int32_t stage = mCurArmband->Stage(), stages = HeroArmbandSpec::GetMaxStage();
-    if (mCurArmband->Config) mArmBindIcon->SetHotImageId(std::string(mCurArmband->Config->Icon));
+void HeroArmBindView::ShowTop() {
+    const int32_t stage = mShownArmband->Stage(), stages = HeroArmbandSpec::GetMaxStage();
+    if (mShownArmband->Config) mArmBindIcon->SetHotImageId(std::string(mShownArmband->Config->Icon));
     std::vector<int> marks;
     for (int32_t each = 1; each <= stages; ++each) marks.push_back(each == stage);
     ShowItems<ArmbandPageMark>(mStep, marks);
     mBtnLeft->SetActive(stage > 1);
     mBtnRight->SetActive(stage < stages);
-    mStage->SetText(Lang::GetString(stage == 1 ? "yingxiongbizhang_3" : "yingxiongbizhang_4"));  // "Silver ", "Gold "
-    mLevel->SetText(Lang::GetString(Lang::Level, mCurArmband->Level()));
+    mStage->SetText(HeroArmbandSpec::StageName(*mShownArmband));
+    mLevel->SetText(Lang::GetString(Lang::Level, mShownArmband->Level()));
     mArmBandEffect.Clear();
-    HeroCardHelper::PlayArmbandEffects(*this, *mCurArmband, mEffectBGHang, mEffectHang, mArmBandEffect);
+    HeroCardHelper::PlayArmbandEffects(*this, *mShownArmband, mEffectBGHang, mEffectHang, mArmBandEffect);
 }
 
-void HeroArmBindView::DisplayMaterial(ArmbandMaterials materials) {
-    SortMaterial(materials);
+void HeroArmBindView::ShowMaterials(ArmbandMaterials materials) {
+    SortByKey(materials, [](const ArmbandMaterial& each) { return -each.Card->Id; });
     HeroPromotionMaterials models;
-    if (mNextArband)
+    if (mNextArmband)
         for (const auto& [card, amount] : materials)
             models.push_back(Make<HeroPromotionMaterialModel>(card, HeroPromotionMaterialModel::Style::Armband,
                                                               /*enableInputBar=*/true, amount));
-    mMaterials->Show(models, Lang::GetString(mNextArband ? "airplane_equippart_notenough" : "herolevel_max"));
+    mMaterials->Show(models, Lang::GetString(mNextArmband ? "airplane_equippart_notenough" : "herolevel_max"));
 }
 
 ArmbandMaterials HeroArmBindView::Picked() const {
@@ -189,56 +188,56 @@ ArmbandMaterials HeroArmBindView::Picked() const {
     return materials;
 }
 
-void HeroArmBindView::DisplayGain() {
+void HeroArmBindView::ShowGain() {
     const ArmbandMaterials picked = Picked();
     const Ref<HeroArmband> result =
         picked.empty() ? mHeroInfo->ArmbandData : HeroArmbandSpec::CalculateUpgrade(*mHeroInfo, picked);
     const float now = Own().GetCurExpProcess(), end = result->GetCurExpProcess();
     const int32_t levels = result->OverallLevel() - Own().OverallLevel();
     const float gain = end + static_cast<float>(levels) - now;
-    mSprLevelExpProgress->SetValue(mNextArband ? std::min(end, 1.f) : 0);
-    mLblCurExp->SetText(mNextArband ? NumberText(std::min(now, 1.f), "P2") : Lang::GetString("herolevel_max"));
+    mSprLevelExpProgress->SetValue(mNextArmband ? std::min(end, 1.f) : 0);
+    mLblCurExp->SetText(mNextArmband ? NumberText(std::min(now, 1.f), "P2") : Lang::GetString("herolevel_max"));
     mLblGainExp->SetText(gain > 0 ? "+" + NumberText(gain, "P2") : "");
     mLblUpgradeDesc->SetText(levels > 0 ? Format("+{0}", levels) : "");
     // Materials that don't suffice for a level show what it would bring, too.
-    DisplaySkills(Own().Level() + std::max(levels, picked.empty() ? 0 : 1));
+    ShowSkills(Own().Level() + std::max(levels, picked.empty() ? 0 : 1));
 }
 
-void HeroArmBindView::DisplaySkills(int32_t toLevel) {
+void HeroArmBindView::ShowSkills(int32_t toLevel) {
     const Ref<HeroArmband> next = HeroArmbandSpec::GetArmbandInfo(
-        mCurArmband->Stage(), std::min(toLevel, HeroArmbandSpec::GetCurStageMaxLevel(mCurArmband)));
-    ShowRows<HeroPromotionInfoCell>(mAttributeTableView, ArmbandValue(*mHeroInfo, mCurArmband, next));
+        mShownArmband->Stage(), std::min(toLevel, HeroArmbandSpec::GetCurStageMaxLevel(mShownArmband)));
+    ShowRows<HeroPromotionInfoCell>(mAttributeTableView, ArmbandValue(*mHeroInfo, mShownArmband, next));
 }
 
 // ---- feeding ----
 
 bool HeroArmBindView::CheckGrowth() const {
-    if (mNextArband && mHeroInfo->Level() >= mNextArband->Config->Unlock_Level) return true;
-    UIManager::CreateToast(mNextArband ? Lang::GetString("hero_level_need", mNextArband->Config->Unlock_Level)
-                                       : Lang::GetString("herolevel_max"));
+    if (mNextArmband && mHeroInfo->Level() >= mNextArmband->Config->Unlock_Level) return true;
+    UIManager::CreateToast(mNextArmband ? Lang::GetString("hero_level_need", mNextArmband->Config->Unlock_Level)
+                                        : Lang::GetString("herolevel_max"));
     return false;
 }
 
 // A second press clears the selection.
-void HeroArmBindView::OnClickQuickSelectCallback() {
-    if (mIsUprading || !mNextArband || !CheckGrowth()) return;
+void HeroArmBindView::OnQuickSelect() {
+    if (mIsUpgrading || !mNextArmband || !CheckGrowth()) return;
     const ArmbandMaterials before = Picked();
-    DisplayMaterial(HeroArmbandSpec::QuickSelectedMaterialList_UpLv(*mHeroInfo));
+    ShowMaterials(HeroArmbandSpec::QuickSelectedMaterialList_UpLv(*mHeroInfo));
     if (Picked() == before) mMaterials->CleanSelectedMaterials();
     mMaterials->ShowChosen();
-    DisplayGain();
+    ShowGain();
 }
 
-void HeroArmBindView::OnClickUpgradeCallback() {
-    if (mIsUprading || HeroSpec::CheckExperienceHero(mHeroInfo, /*popupTip=*/true) || !CheckGrowth()) return;
+void HeroArmBindView::OnUpgrade() {
+    if (mIsUpgrading || HeroSpec::CheckExperienceHero(mHeroInfo, /*popupTip=*/true) || !CheckGrowth()) return;
     if (Picked().empty()) {
         UIManager::CreateConfirmAlert(Lang::GetString("heroRankUpdate_noMaterials"));
         return;
     }
-    mIsUprading = true;
+    mIsUpgrading = true;
     HeroArmbandSpec::UpLevel(mHeroInfo->UUID, Picked(),
                              {this, [this, level = Own().OverallLevel(), rate = Own().GetCurExpProcess()](bool isDone) {
-                                  mIsUprading = isDone;
+                                  mIsUpgrading = isDone;
                                   if (isDone) OnUpgraded(level, rate);
                               }});
 }
@@ -267,21 +266,21 @@ void HeroArmBindView::OnUpgraded(int32_t fromLevel, float fromRate) {
     }
     for (int32_t level = 0; level < gained; ++level) {
         fill(level == 0 ? fromRate : 0, 1);
-        steps->AppendCallback({this, &HeroArmBindView::UpgradedAni});
+        steps->AppendCallback({this, &HeroArmBindView::PlayLevelUp});
     }
-    steps->AppendCallback({this, &HeroArmBindView::Init});
-    mLevelUpAniSequence = steps;
+    steps->AppendCallback({this, &HeroArmBindView::ShowAll});
+    mBarRun = steps;
 }
 
-void HeroArmBindView::UpgradedAni() {
+void HeroArmBindView::PlayLevelUp() {
     ToastOf("heroLevelUpdate_success");
     CreateStandaloneEffect(
         AssetBundleLocator::CreateWithFix("uieffecttemp/prefab/e_heropromotionview_upgrade.assetbundle"), "",
         mEffectHang, levelUpEffectSeconds);
-    if (const Ref<HeroArmband> next = ArmbandAfter(*mCurArmband)) mCurArmband = next;
-    DisplayTop();
+    if (const Ref<HeroArmband> next = ArmbandAfter(*mShownArmband)) mShownArmband = next;
+    ShowTop();
     // Power, damage, health, and the skills.
     for (int row = 0; row < 3 + std::ssize(mHeroInfo->Skill->GetNormalSkill()); ++row)
         if (const auto cell = RowAt<HeroPromotionInfoCell>(mAttributeTableView, row)) cell->OpenNumberAniamtion();
-    DisplaySkills(mCurArmband->Level() + 1);
+    ShowSkills(mShownArmband->Level() + 1);
 }

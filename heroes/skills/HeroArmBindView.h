@@ -19,26 +19,26 @@ private:
     void OnUnloaded() override;
 
     HeroArmband& Own() const { return *mHeroInfo->ArmbandData; }
-    void Init();
+    void ShowAll();
     void OnPurchase(bool isDelivered);
     void ShowStage(int32_t stage);
     void ShowBuffEffect();
-    void DisplayTop();
-    void DisplayMaterial(ArmbandMaterials materials);
+    void ShowTop();
+    void ShowMaterials(ArmbandMaterials materials);
     ArmbandMaterials Picked() const;
-    void DisplayGain();
-    void DisplaySkills(int32_t toLevel);
+    void ShowGain();
+    void ShowSkills(int32_t toLevel);
 
     bool CheckGrowth() const;
-    void OnClickQuickSelectCallback();
-    void OnClickUpgradeCallback();
+    void OnQuickSelect();
+    void OnUpgrade();
     void OnUpgraded(int32_t fromLevel, float fromRate);
-    void UpgradedAni();
+    void PlayLevelUp();
 
     Ref<HeroCardInfo> mHeroInfo;
-    Ref<HeroArmband> mCurArmband, mNextArband;  // the one shown; the one after his own, or none
-    bool mIsUprading = false;                   // from the request to the end of the bar's run
-    Ref<Tween> mLevelUpAniSequence;
+    Ref<HeroArmband> mShownArmband, mNextArmband;  // the one shown; the one after his own, or none
+    bool mIsUpgrading = false;                     // from the request to the end of the bar's run
+    Ref<Tween> mBarRun;
     DisposableGroup mArmBandEffect;
     Ref<UIHotImage> mArmBindIcon;
     Ref<Node> mEffectBGHang, mEffectHang, mBtnLeft, mBtnRight, mStep, mJumpStore, mExp, mBottom;

@@ -198,58 +198,56 @@ void HeroSpecializedSkillsChooseView::OnCLickedHelpItem() {
 
 void HeroSpecializedSkillsChooseView::OnBind(Binder& node) {
     node("mNodeHeroTalent", mNodeHeroTalent);
-    node("Directions/mSprDirectionIcon{0}", mListDirectionImage, 4, &HeroSpecializedSkillsChooseView::ShowDirection);
+    node("Directions/mSprDirectionIcon{0}", mDirectionIcons, 4, &HeroSpecializedSkillsChooseView::ShowDirection);
     node("Directions/mSprDirectionIcon1/mNodeDirectionSelect", mNodeDirectionSelect);
     node("mLblDirectionName", mLblDirectionName)("mTableView", mTableView);
-    node("Bottom/mBtnConfirm", mBtnConfirm, &HeroSpecializedSkillsChooseView::BtnConfirmClicked);
+    node("Bottom/mBtnConfirm", mBtnConfirm, &HeroSpecializedSkillsChooseView::OnConfirm);
 }
 
 void HeroSpecializedSkillsChooseView::SetHero(HeroCardInfo& hero) {
-    mCurrentHeroInfo = &hero;
-    mListDirection = hero.Skill->GetSpecialSkillDirection();
+    mHero = &hero;
+    mDirections = hero.Skill->GetSpecialSkillDirection();
     mBtnConfirm->SetInteractable(hero.Skill->IsUnlockedSpecSkill() && hero.UUID != HeroConst::IAP_HERO_UUID);
     mNodeHeroTalent->ShowTalent(*hero.Skill, &Hero_TalentConfigLine::Icon, /*isLocked=*/false);
-    for (size_t i = 0; i < mListDirectionImage.size(); ++i) {
-        mListDirectionImage[i]->SetActive(i < mListDirection.size());
-        if (i < mListDirection.size()) mListDirectionImage[i]->SetHotImageId(mListDirection[i]->Icon());
+    for (size_t i = 0; i < mDirectionIcons.size(); ++i) {
+        mDirectionIcons[i]->SetActive(i < mDirections.size());
+        if (i < mDirections.size()) mDirectionIcons[i]->SetHotImageId(mDirections[i]->Icon());
     }
     ShowDirection(0);
 }
 
 void HeroSpecializedSkillsChooseView::ShowDirection(int index) {
-    if (index >= std::ssize(mListDirection)) return;
-    mDirection = mListDirection[index];
-    mNodeDirectionSelect->SetParent(mListDirectionImage[index]->GetNode());
+    if (index >= std::ssize(mDirections)) return;
+    mDirection = mDirections[index];
+    mNodeDirectionSelect->SetParent(mDirectionIcons[index]->GetNode());
     mNodeDirectionSelect->SetAnchoredPosition({});
     mLblDirectionName->SetText(mDirection->Name());
     RefList<SpecializedSkill> skills;
     for (int32_t id : mDirection->GetSkillIds())
-        skills
-            .emplace_back(Make<SpecializedSkill>(id, mCurrentHeroInfo->RankLevel(),
-                                                 mCurrentHeroInfo->Skill->SpecSkillQualityConfig))
+        skills.emplace_back(Make<SpecializedSkill>(id, mHero->RankLevel(), mHero->Skill->SpecSkillQualityConfig))
             ->SetSkillLv(1);
-    mShowEnterAni = true;
+    mSlidesIn = true;
     ShowRows<HeroSpecializedSkillsChooseCell>(
         mTableView, skills,
-        [this](auto& row, const Ref<SpecializedSkill>& skill, int at) { row.ShowSkill(skill, at, mShowEnterAni); });
+        [this](auto& row, const Ref<SpecializedSkill>& skill, int at) { row.ShowSkill(skill, at, mSlidesIn); });
     mTableView->ScrollToCellIndex(0);
     // Rows that he scrolls to later stand still.
-    Timer::After(0.1, {this, [this] { mShowEnterAni = false; }}).AddTo(Disposables());
+    Timer::After(0.1, {this, [this] { mSlidesIn = false; }}).AddTo(Disposables());
 }
 
-void HeroSpecializedSkillsChooseView::BtnConfirmClicked() {
-    if (!mDirection || mCurrentHeroInfo->UUID.empty()) return;  // the handbook's have none; they don't get here yet
+void HeroSpecializedSkillsChooseView::OnConfirm() {
+    if (!mDirection || mHero->UUID.empty()) return;  // the handbook's have none; they don't get here yet
     UIManager::CreateConfirmAlert(Lang::GetString("SpecializedSkills_upgradeview_choosedesc", mDirection->Name()),
                                   {this, [this] {
                                        HeroSpecSkillHandler::DoChooseSpecSkillDirection(
-                                           mDirection->Id, mCurrentHeroInfo->UUID,
-                                           {this, &HeroSpecializedSkillsChooseView::ChooseDirectionCallBack});
+                                           mDirection->Id, mHero->UUID,
+                                           {this, &HeroSpecializedSkillsChooseView::OnDirectionChosen});
                                    }});
 }
 
-void HeroSpecializedSkillsChooseView::ChooseDirectionCallBack(bool isDone) {
+void HeroSpecializedSkillsChooseView::OnDirectionChosen(bool isDone) {
     if (!isDone) return;
-    const Ref<HeroCardInfo> hero = mCurrentHeroInfo;
+    const Ref<HeroCardInfo> hero = mHero;
     Close();
     ToastOf("SpecializedSkills_upgradeview_choose_success");
     HeroSources::Heroes().ShowHeroSpecializedSkillUpgradeView(*hero);
@@ -261,7 +259,7 @@ void HeroSpecializedSkillsUpgradeView::Open(HeroCardInfo& hero) {
     if (!hero.Skill) return;
     const auto view = UIManager::CreateActionBarView<HeroSpecializedSkillsUpgradeView>(ViewLayer::ActionBarView,
                                                                                        /*isFullScreen=*/true);
-    view->mCurrentHeroInfo = &hero;
+    view->mHero = &hero;
     view->RefreshView();
     hero.SubjectRefresh.Subscribe({view, &HeroSpecializedSkillsUpgradeView::RefreshView}).AddTo(view->Disposables());
 }
@@ -276,16 +274,16 @@ void HeroSpecializedSkillsUpgradeView::OnCLickedHelpItem() {
 
 void HeroSpecializedSkillsUpgradeView::OnBind(Binder& node) {
     node("Direction/mSprDirectionIcon", mSprDirectionIcon)("Direction/mLblDirectionName", mLblDirectionName);
-    node("Direction/mBtnChange", &HeroSpecializedSkillsUpgradeView::BtnChangeClicked);
+    node("Direction/mBtnChange", &HeroSpecializedSkillsUpgradeView::OnReset);
     node("mScrollView/Viewport/Content/mNodeHeroTalent", mNodeHeroTalent);
     node("mScrollView/Viewport/Content/mRanks", mRanks);
     node("Materials/mTableView", mTableView)("Materials/mLblTips", mLblTips);
-    node("Bottom/mBtnOk", mBtnOk, &HeroSpecializedSkillsUpgradeView::BtnOkClicked);
+    node("Bottom/mBtnOk", mBtnOk, &HeroSpecializedSkillsUpgradeView::OnUpgrade);
     node("Bottom/mBtnOk/mFreeCount", mFreeCount);
 }
 
 RefList<SpecializedSkill> HeroSpecializedSkillsUpgradeView::SortedSkills() const {
-    RefList<SpecializedSkill> skills = mCurrentHeroInfo->Skill->GetSpecialSkill();
+    RefList<SpecializedSkill> skills = mHero->Skill->GetSpecialSkill();
     SortByKey(skills,
               [](const Ref<SpecializedSkill>& skill) { return std::pair(skill->Config->Lock_Rank, skill->Id); });
     return skills;
@@ -295,7 +293,7 @@ ItemPresenterInfoList HeroSpecializedSkillsUpgradeView::Materials() const {
     ItemPresenterInfoList materials;
     if (Bag().GetItemCount(HeroSpecSkillHandler::UpgradeItemId) > 0)
         materials.push_back(Bag().EnsureGetItemById(HeroSpecSkillHandler::UpgradeItemId));
-    HeroCards others = OwnHeroes().GetRelatedHeroList(*mCurrentHeroInfo);
+    HeroCards others = OwnHeroes().GetRelatedHeroList(*mHero);
     std::erase_if(others, [](const Ref<HeroCardInfo>& hero) { return hero->IsOfficer(); });
     SortBy(others, HeroSortHelper::SortHeroForSpecializedSkills);
     materials.insert(materials.end(), others.begin(), others.end());
@@ -303,7 +301,7 @@ ItemPresenterInfoList HeroSpecializedSkillsUpgradeView::Materials() const {
 }
 
 void HeroSpecializedSkillsUpgradeView::RefreshView() {
-    const HeroCardInfo& hero = *mCurrentHeroInfo;
+    const HeroCardInfo& hero = *mHero;
     if (const auto direction = Specialized_Skills_DirectionConfig::GetDataById(hero.Skill->CurrentSpecSkillDirection)) {
         mSprDirectionIcon->SetHotImageId(std::string(direction->Icon));
         mLblDirectionName->SetText(Lang::GetString(direction->Name));
@@ -360,29 +358,26 @@ void HeroSpecializedSkillsUpgradeView::Pick(const Ref<ItemPresenterInfo>& materi
     mTableView->RefreshDisplay();
 }
 
-void HeroSpecializedSkillsUpgradeView::BtnOkClicked() {
-    if (HeroSpec::CheckExperienceHero(mCurrentHeroInfo, /*popupTip=*/true) ||
-        !OwnHeroes().GetHeroByUUID(mCurrentHeroInfo->UUID))
-        return;
-    if (mCurrentHeroInfo->FreeSkillTime > 0)
-        ConfirmUpgradeSkill();
+void HeroSpecializedSkillsUpgradeView::OnUpgrade() {
+    if (HeroSpec::CheckExperienceHero(mHero, /*popupTip=*/true) || !OwnHeroes().GetHeroByUUID(mHero->UUID)) return;
+    if (mHero->FreeSkillTime > 0)
+        Upgrade();
     else if (!mPicked)
         UIManager::CreateConfirmAlert(Lang::GetString("SpecializedSkills_upgradeview_upgradedesc2"));
     else
         UIManager::CreateConfirmAlert(Lang::GetString("SpecializedSkills_upgradeview_upgradedesc", mPicked->Name()),
-                                      {this, &HeroSpecializedSkillsUpgradeView::ConfirmUpgradeSkill});
+                                      {this, &HeroSpecializedSkillsUpgradeView::Upgrade});
 }
 
-void HeroSpecializedSkillsUpgradeView::ConfirmUpgradeSkill() {
-    const Ref<ItemPresenterInfo> material = mCurrentHeroInfo->FreeSkillTime > 0 ? nullptr : mPicked;
+void HeroSpecializedSkillsUpgradeView::Upgrade() {
+    const Ref<ItemPresenterInfo> material = mHero->FreeSkillTime > 0 ? nullptr : mPicked;
     SkillLevels before;
-    for (const Ref<SpecializedSkill>& skill : mCurrentHeroInfo->Skill->GetSpecialSkill())
-        before[skill->Id] = skill->SkillLv();
+    for (const Ref<SpecializedSkill>& skill : mHero->Skill->GetSpecialSkill()) before[skill->Id] = skill->SkillLv();
     const Callback<> send(this, [=, this] {
         const auto onUpgraded = [=, this](bool isDone) {
             if (isDone) OnUpgraded(before);
         };
-        HeroSpecSkillHandler::DoUpgradeSpecSkill(mCurrentHeroInfo->UUID, material, {this, onUpgraded});
+        HeroSpecSkillHandler::DoUpgradeSpecSkill(mHero->UUID, material, {this, onUpgraded});
     });
     if (const Ptr<HeroCardInfo> other = Cast<HeroCardInfo>(material); other && other->HasAwakeSkill())
         HeroSources::Heroes().HeroAwakeSkillDataProvider.ForgetAwakeSkillPreview(other->UUID, send);
@@ -397,23 +392,22 @@ void HeroSpecializedSkillsUpgradeView::OnUpgraded(const SkillLevels& before) {
     OpenAlert<HeroSpecializedSkillsUpgradeDetailView>()->SetData(SortedSkills(), before);
 }
 
-void HeroSpecializedSkillsUpgradeView::BtnChangeClicked() {
+void HeroSpecializedSkillsUpgradeView::OnReset() {
     const Ptr<ItemInfo> order = Bag().EnsureGetItemById(HeroSpecSkillHandler::ResetItemId);
-    if (HeroSpec::CheckExperienceHero(mCurrentHeroInfo, /*popupTip=*/true) || !order) return;
+    if (HeroSpec::CheckExperienceHero(mHero, /*popupTip=*/true) || !order) return;
     if (order->Count.Value() > 0) {
         UIManager::CreateConfirmAlert(Lang::GetString(163593),  // "Give up this direction? The upgrades that he..."
                                       {this, [this] {
                                            HeroSpecSkillHandler::DoResetSpecSkill(
-                                               mCurrentHeroInfo->UUID,
-                                               {this, &HeroSpecializedSkillsUpgradeView::ResetSkillCallBack});
+                                               mHero->UUID, {this, &HeroSpecializedSkillsUpgradeView::OnResetDone});
                                        }});
         return;
     }
     PackOffers::Ask(order->Name(), PackOffers::ThoseWith(HeroSpecSkillHandler::ResetItemId));
 }
 
-void HeroSpecializedSkillsUpgradeView::ResetSkillCallBack(bool isDone) {
+void HeroSpecializedSkillsUpgradeView::OnResetDone(bool isDone) {
     if (!isDone) return;
-    ToastOf(163594, mCurrentHeroInfo->FreeSkillTime);  // "The direction is given up. Free upgrades: {0}."
+    ToastOf(163594, mHero->FreeSkillTime);  // "The direction is given up. Free upgrades: {0}."
     Close();
 }

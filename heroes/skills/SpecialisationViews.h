@@ -32,15 +32,15 @@ private:
     void OnBind(Binder& node) override;
     void SetHero(HeroCardInfo& hero);
     void ShowDirection(int index);
-    void BtnConfirmClicked();
-    void ChooseDirectionCallBack(bool isDone);
+    void OnConfirm();
+    void OnDirectionChosen(bool isDone);
 
-    Ref<HeroCardInfo> mCurrentHeroInfo;
-    RefList<SpecializedSkillDirection> mListDirection;
+    Ref<HeroCardInfo> mHero;
+    RefList<SpecializedSkillDirection> mDirections;
     Ref<SpecializedSkillDirection> mDirection;
-    bool mShowEnterAni = false;
+    bool mSlidesIn = false;
     Ref<HeroTalentPanel> mNodeHeroTalent;
-    RefList<UIHotImage> mListDirectionImage;
+    RefList<UIHotImage> mDirectionIcons;
     Ref<Node> mNodeDirectionSelect;
     Ref<StyledText> mLblDirectionName;
     Ref<TableView> mTableView;
@@ -63,13 +63,13 @@ private:
     void ShowSkills(const SkillLevels& before);
     void ShowMaterials();
     void Pick(const Ref<ItemPresenterInfo>& material);
-    void BtnOkClicked();
-    void ConfirmUpgradeSkill();
+    void OnUpgrade();
+    void Upgrade();
     void OnUpgraded(const SkillLevels& before);
-    void BtnChangeClicked();
-    void ResetSkillCallBack(bool isDone);
+    void OnReset();
+    void OnResetDone(bool isDone);
 
-    Ref<HeroCardInfo> mCurrentHeroInfo;
+    Ref<HeroCardInfo> mHero;
     Ref<ItemPresenterInfo> mPicked;
     Ref<HeroTalentPanel> mNodeHeroTalent;
     Ref<UIHotImage> mSprDirectionIcon;

@@ -9,6 +9,7 @@
 #include "heroes/core/rules/HeroSpec.h"
 #include "heroes/core/stock/HeroPieceMgr.h"
 #include "progression/tutorial/GuideProvider.h"
+#include "ui/controls/CountdownLabel.h"
 #include "ui/controls/UIHotImage.h"
 #include "ui/core/UIObject.h"
 
@@ -65,8 +66,8 @@ void ShowHeroStar(const RefList<Image>& stars, Hero hero, int32_t starCount) {
 }
 
 void ShowHeroPower(Ptr<Text> text, Hero hero) {
-    const float factor = hero.ArmbandData ? 1 + HeroArmbandSpec::GetSkillAddValue(hero.ArmbandData, /*power=*/1) : 1;
-    text->SetText(std::to_string(static_cast<int64_t>(factor * static_cast<float>(hero.Power))));
+    const float power = HeroArmbandSpec::PowerFactor(hero.ArmbandData) * static_cast<float>(hero.Power);
+    text->SetText(std::to_string(static_cast<int64_t>(power)));
 }
 
 bool ShowHeroPiece(Ptr<Text> text, Hero hero) {
@@ -83,6 +84,16 @@ void ShowHeroStatus(Ptr<Node> status, Ptr<Node> icon, Ptr<Text> text, Hero hero)
     const bool isHeld = hero.IsCaptured() && hero.Status != EnumHeroStatus::Death;
     if (icon) icon->SetActive(isHeld && hero.HeroDataSource == EnumHeroDataSource::Others);
     text->SetText(HeroSpec::GetHeroStatusText(hero.Status, hero.HeroDataSource));
+}
+
+void ShowTrialTime(Ptr<Node> part, Ptr<CountdownLabel> time, Ptr<HeroCardInfo> hero) {
+    const Ptr<LimitHeroCardInfo> onTrial = Cast<LimitHeroCardInfo>(hero);
+    const bool ends = onTrial && onTrial->GetLimitTime() > 0;
+    part->SetActive(ends);
+    if (ends)
+        time->UntilMs(onTrial->GetLimitTime());
+    else
+        time->Stop();
 }
 
 void ShowArmband(UIContainer& view, Hero hero, Ptr<UIHotImage> icon, Ptr<Node> behind, Ptr<Node> over,

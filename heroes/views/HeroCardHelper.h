@@ -6,6 +6,7 @@
 #include "engine/ui/Image.h"
 #include "heroes/core/HeroDefines.h"
 
+class CountdownLabel;
 class HeroArmband;
 class Text;
 class UIContainer;
@@ -29,6 +30,8 @@ void ShowHeroPower(Ptr<Text> text, Hero hero);                                 /
 bool ShowHeroPiece(Ptr<Text> text, Hero hero);                                 // whether the pieces make one of him
 void ShowHeroTroopNumber(Ptr<Text> text, Hero hero);
 void ShowHeroStatus(Ptr<Node> status, Ptr<Node> icon, Ptr<Text> text, Hero hero);  // the icon may be none
+// The time until a hero on trial leaves; hides the part for anyone else.
+void ShowTrialTime(Ptr<Node> part, Ptr<CountdownLabel> time, Ptr<HeroCardInfo> hero);
 // Also shows the lights of its stage and level, until `effects` is cleared. If the hero can't wear an armband, the
 // icon's parent is hidden.
 void ShowArmband(UIContainer& view, Hero hero, Ptr<UIHotImage> icon, Ptr<Node> behind, Ptr<Node> over,

@@ -201,10 +201,7 @@ void HeroCardLarge::SetData(Ptr<HeroCardInfo> hero, bool isShowHeroEffect) {
     SetAwakeSkillEnter();
     mBtnShare->SetActive(HeroSources::Switches().HeroShareSwitch && !PublishHelper::IsKEL_CN_Channel() &&
                          hero->IsMyHero() && (hero->Config.IsHeroA() || hero->Config.IsHeroS()));
-    const Ptr<LimitHeroCardInfo> onTrial = hero->IsMyHero() ? Cast<LimitHeroCardInfo>(hero) : nullptr;
-    const bool ends = onTrial && onTrial->GetLimitTime() > 0;
-    mLimitTimeNode->SetActive(ends);
-    ends ? mLimitTime->UntilMs(onTrial->GetLimitTime()) : mLimitTime->Stop();
+    HeroCardHelper::ShowTrialTime(mLimitTimeNode, mLimitTime, hero->IsMyHero() ? hero : nullptr);
 }
 
 void HeroCardLarge::RefreshData(HeroCardInfo& hero, bool isShowHeroEffect) {
@@ -315,10 +312,8 @@ void HeroCardLarge::OnArmbandClicked() {
     const Ptr<HeroArmband> armband = mCurrentHeroCardInfo->ArmbandData;
     // "An S hero of five stars and level 80 can wear an armband, which..."
     if (!armband) return GameHelpSpec::ShowHelpTips(Lang::GetString("yingxiongbizhang_5"));
-    // "Silver ", "Gold "
     GameHelpSpec::ShowHelpTips(Lang::GetString("yingxiongbizhang_13") +  // "Armband: "
-                               Lang::GetString(armband->Stage() == 1 ? "yingxiongbizhang_3" : "yingxiongbizhang_4") +
-                               Lang::GetString(Lang::Level, armband->Level()));
+                               HeroArmbandSpec::StageName(*armband) + Lang::GetString(Lang::Level, armband->Level()));
 }
 
 void HeroCardLarge::SetAwakeSkillEnter() {

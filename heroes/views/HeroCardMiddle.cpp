@@ -102,22 +102,23 @@ void HeroCardMiddle::SetData(Ptr<HeroCardInfo> hero) {
     mHeroCardInfo = hero;
     HeroCardHelper::SetSpriteName(mSprBottomBase, hero ? hero->Config.GetHeadBgInnerImg() : "hv_head_free");
     if (hero) ShowHero(*hero);
-    hero && !EnableHeroParticleOptimize ? CheckHeroCardParticleBG() : HideCardParticleBG();
+    if (hero && !EnableHeroParticleOptimize)
+        CheckHeroCardParticleBG();
+    else
+        HideCardParticleBG();
+    ShowMarks(hero);
+    const bool isTaught = hero && hero->IsMyHero() && hero->Star() == HeroConst::UnLockAwakeSkillStar &&
+                          HeroCardHelper::IsInGuide(Section_Index_Enum::Section_Hero_First_6Star);
+    mBtnClick->SetName(isTaught ? "HeroCardMiddle_27000300" : "mBtnClick");  // by which the tutorial finds it
+}
 
+void HeroCardMiddle::ShowMarks(Ptr<HeroCardInfo> hero) {
     const bool isNew = hero && CardStyle == EnumHeroCardMiddleStyle::Normal && OwnHeroes().IsNewHero(hero->UUID);
     const bool canCompose =
         hero && CardStyle == EnumHeroCardMiddleStyle::Handbook && HeroCardHelper::ShowHeroPiece(mLblPiece, *hero);
     SwitchEffect(mNewFlagEffect, isNew, "UIEffects/Prefab/E_UI_xinyingxiongtishi", mNodeNew);
     SwitchEffect(mCanComposeFlagEffect, canCompose, "UIEffects/Prefab/E_UI_HeroCardMiddle_KeHeCheng", Root());
-
-    const bool isTaught = hero && hero->IsMyHero() && hero->Star() == HeroConst::UnLockAwakeSkillStar &&
-                          HeroCardHelper::IsInGuide(Section_Index_Enum::Section_Hero_First_6Star);
-    mBtnClick->SetName(isTaught ? "HeroCardMiddle_27000300" : "mBtnClick");  // by which the tutorial finds it
-
-    const Ptr<LimitHeroCardInfo> onTrial = Cast<LimitHeroCardInfo>(hero);
-    const bool ends = onTrial && onTrial->GetLimitTime() > 0;
-    mLimitTimeNode->SetActive(ends);
-    ends ? mLimitTime->UntilMs(onTrial->GetLimitTime()) : mLimitTime->Stop();
+    HeroCardHelper::ShowTrialTime(mLimitTimeNode, mLimitTime, hero);
 }
 
 void HeroCardMiddle::ApplyStyle() {

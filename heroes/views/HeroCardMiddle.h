@@ -34,6 +34,7 @@ private:
     void OnDestroy() override;
     void ApplyStyle();
     void ShowHero(HeroCardInfo& hero);
+    void ShowMarks(Ptr<HeroCardInfo> hero);  // of one who is new, can be composed or is on trial
     void ShowPhoto(const HeroCardInfo& hero);
     void ShowGlowOf(std::string_view quality);
     void SwitchEffect(Ref<UIEffectProperty>& effect, bool isOn, const char* bundle, Ptr<Node> parent);

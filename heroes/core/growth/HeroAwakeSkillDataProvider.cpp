@@ -186,13 +186,15 @@ void HeroAwakeSkillDataProvider::Forget(const std::string& heroUuid, int32_t slo
 }
 
 void HeroAwakeSkillDataProvider::ForgetAwakeSkillPreview(const std::string& uuids, Callback<> onConfirm) {
-    Command("awake.skill.view.all.forget")
-        .PutUtfString("h_ids", uuids)
-        .Waiting()
-        .Send({this, [onConfirm](const SFSObject& reply) {
-                   // "Forgetting gives back:", "Forget"
-                   UIManager::CreateRewardShowAlert(Lang::GetString("awake_21"), Lang::GetString("awake_22"),
-                                                    RewardItemFactory::Parse2RewardList(reply.GetSFSArray("ra")),
-                                                    onConfirm);
-               }});
+    // "Forgetting gives back:", "Forget"
+    PreviewForgetAll(uuids, Lang::GetString("awake_21"), Lang::GetString("awake_22"), std::move(onConfirm));
+}
+
+void HeroAwakeSkillDataProvider::PreviewForgetAll(const std::string& uuids, const std::string& title,
+                                                  const std::string& button, Callback<> onConfirm) {
+    const auto preview = [=](const SFSObject& reply) {
+        UIManager::CreateRewardShowAlert(title, button, RewardItemFactory::Parse2RewardList(reply.GetSFSArray("ra")),
+                                         onConfirm);
+    };
+    Command("awake.skill.view.all.forget").PutUtfString("h_ids", uuids).Waiting().Send({this, preview});
 }

@@ -44,6 +44,8 @@ public:
     // These show what forgetting gives back, and go on if he confirms. The first passes the item needed and its count.
     void PreviewForget(const std::string& heroUuid, int32_t slot, Callback<int32_t, int32_t> onConfirm);
     void ForgetAwakeSkillPreview(const std::string& uuids, Callback<> onConfirm);  // "a|b": heroes about to be consumed
+    void PreviewForgetAll(const std::string& uuids, const std::string& title, const std::string& button,
+                          Callback<> onConfirm);
 
 private:
     void UpdateSlot(const std::string& heroUuid, int32_t slot, const SFSObject& info);

@@ -1,12 +1,12 @@
 #include "heroes/recruit/exchange/HeroRecycleView.h"
 
 #include "app/specs/GameHelpSpec.h"
-#include "city/rewards/RewardItemFactory.h"
+#include "heroes/core/HeroSources.h"
+#include "heroes/core/growth/HeroAwakeSkillDataProvider.h"
 #include "heroes/core/growth/HeroGrowthHandlers.h"
 #include "heroes/recruit/RecruitParts.h"
 #include "heroes/recruit/exchange/HeroPickers.h"
 #include "heroes/views/HeroCardSmall.h"
-#include "net/Command.h"
 #include "ui/alerts/ToastOf.h"
 
 namespace {
@@ -44,20 +44,20 @@ void HeroRecycleView::OnCLickedHelpItem() { GameHelpSpec::ShowSingleFAQByHelpLin
 void HeroRecycleView::OnBind(Binder& node) {
     node("mSlots", mSlots);
     node("Points/btnRecycleToGetButton", [] { TellOfRankPoints(); });
-    node("Points/mLblRewardNum", mLblRewardNum1);
+    node("Points/mLblRewardNum", mRankPoints);
     node("Cards/btnRecycleToGetButton", [] { TellOfExpCards(); });
-    node("Cards/mLblRewardNum", mLblRewardNum2);
+    node("Cards/mLblRewardNum", mExpCards);
     node("Bottom/mBtnRecycle", &HeroRecycleView::OnRecycle);
 }
 
 void HeroRecycleView::OnInitializeComponent() {
-    RefreshRecycleListDatas({});
+    ShowChosen({});
     // The server tells how many points a hero gives.
-    HeroDonateHandler::GetDonateHeroEmblemNum({this, [this] { RefreshRecycleListDatas(mSelectedRecycleCards); }});
+    HeroDonateHandler::GetDonateHeroEmblemNum({this, [this] { ShowChosen(mChosen); }});
 }
 
-void HeroRecycleView::RefreshRecycleListDatas(const HeroCards& list) {
-    mSelectedRecycleCards = list;
+void HeroRecycleView::ShowChosen(const HeroCards& list) {
+    mChosen = list;
     HeroCards slots = list;
     slots.resize(HeroRecycleSelectView::cMaxRecycleCardCount);
     ShowItems<ItemPresenter>(mSlots, slots, [this](ItemPresenter& slot, const Ref<HeroCardInfo>& hero) {
@@ -68,23 +68,22 @@ void HeroRecycleView::RefreshRecycleListDatas(const HeroCards& list) {
         slot.SetContextScaleSize(HeroCardSmall::CardSize);
         slot.SetClickListener({this, &HeroRecycleView::OnSlot});
     });
-    mLblRewardNum1->SetText(GetRankCardLabel(HeroDonateHandler::GotRankCardPoint_Recyle(SelectedUuids())));
-    mLblRewardNum2->SetText(std::to_string(HeroDonateHandler::GotExpCardCount_Recyle(SelectedUuids())));
+    mRankPoints->SetText(GetRankCardLabel(HeroDonateHandler::GotRankCardPoint_Recyle(SelectedUuids())));
+    mExpCards->SetText(std::to_string(HeroDonateHandler::GotExpCardCount_Recyle(SelectedUuids())));
 }
 
 std::vector<std::string> HeroRecycleView::SelectedUuids() const {
     std::vector<std::string> uuids;
-    for (const Ref<HeroCardInfo>& hero : mSelectedRecycleCards) uuids.push_back(hero->UUID);
+    for (const Ref<HeroCardInfo>& hero : mChosen) uuids.push_back(hero->UUID);
     return uuids;
 }
 
 void HeroRecycleView::OnSlot() {
-    HeroRecycleSelectView::Open(HeroDonateHandler::GetDonateHeroList(), mSelectedRecycleCards,
-                                {this, &HeroRecycleView::RefreshRecycleListDatas});
+    HeroRecycleSelectView::Open(HeroDonateHandler::GetDonateHeroList(), mChosen, {this, &HeroRecycleView::ShowChosen});
 }
 
 void HeroRecycleView::OnRecycle() {
-    if (mSelectedRecycleCards.empty()) return ToastOf(2000293);  // "Choose a hero first."
+    if (mChosen.empty()) return ToastOf(2000293);  // "Choose a hero first."
     // "Recycle the chosen heroes?", "This can't be undone."
     UIManager::CreateConfirmAlert(Lang::GetString(161153) + "\n" + Lang::GetString(161129),
                                   {this, &HeroRecycleView::PreviewAndDonate});
@@ -93,20 +92,16 @@ void HeroRecycleView::OnRecycle() {
 // He first sees what their awake skills give back.
 void HeroRecycleView::PreviewAndDonate() {
     std::string uuids, names;
-    for (const Ref<HeroCardInfo>& hero : mSelectedRecycleCards) {
+    for (const Ref<HeroCardInfo>& hero : mChosen) {
         if (!hero->HasAwakeSkill()) continue;
         if (!names.empty()) names += Lang::Comma();
         names += hero->Name();
         uuids += (uuids.empty() ? "" : "|") + hero->UUID;
     }
     if (uuids.empty()) return DoDonateHero();
-    const auto preview = [this, names](const SFSObject& reply) {
-        // "The awake skills of {0} are forgotten. You get back:"
-        UIManager::CreateRewardShowAlert(Lang::GetString("awake_38", names), Lang::GetString("confirm"),
-                                         RewardItemFactory::Parse2RewardList(reply.GetSFSArray("ra")),
-                                         {this, &HeroRecycleView::DoDonateHero});
-    };
-    Command("awake.skill.view.all.forget").PutUtfString("h_ids", uuids).Waiting().Send({this, preview});
+    // "The awake skills of {0} are forgotten. You get back:"
+    HeroSources::Heroes().HeroAwakeSkillDataProvider.PreviewForgetAll(
+        uuids, Lang::GetString("awake_38", names), Lang::GetString("confirm"), {this, &HeroRecycleView::DoDonateHero});
 }
 
 void HeroRecycleView::DoDonateHero() {
@@ -115,5 +110,5 @@ void HeroRecycleView::DoDonateHero() {
 
 void HeroRecycleView::OnDonateResponse(bool isSuccess) {
     ToastOf(isSuccess ? "161130" : "hero_recycle_failed");  // "The heroes were recycled."
-    RefreshRecycleListDatas({});                            // after a refusal, too, as they may no longer be idle
+    ShowChosen({});                                         // after a refusal, too, as they may no longer be idle
 }

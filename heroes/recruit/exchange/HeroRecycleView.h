@@ -14,7 +14,7 @@ private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
 
-    void RefreshRecycleListDatas(const HeroCards& list);
+    void ShowChosen(const HeroCards& list);
     std::vector<std::string> SelectedUuids() const;
     void OnSlot();
     void OnRecycle();
@@ -22,7 +22,7 @@ private:
     void DoDonateHero();
     void OnDonateResponse(bool isSuccess);
 
-    HeroCards mSelectedRecycleCards;
+    HeroCards mChosen;
     Ref<Node> mSlots;
-    Ref<StyledText> mLblRewardNum1, mLblRewardNum2;
+    Ref<StyledText> mRankPoints, mExpCards;
 };

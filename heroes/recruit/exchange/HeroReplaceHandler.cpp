@@ -34,7 +34,7 @@ void HeroReplaceHandler::Send(Command& command, Callback<bool> whenDone, std::fu
 void HeroReplaceHandler::DoRequestReplacePoolList(Callback<> onResponse) {
     if (!HeroReplacePoolList.empty()) return onResponse();
     const auto onReply = [=, this](const SFSObject& reply) {
-        OnGetReplaceInfoSucess(reply);
+        OnProposal(reply);
         onResponse();
     };
     Command("hero.replace.info").Loading().Send({this, onReply});
@@ -43,15 +43,15 @@ void HeroReplaceHandler::DoRequestReplacePoolList(Callback<> onResponse) {
 void HeroReplaceHandler::DoRefreshReplaceHero(Ptr<HeroCardInfo> mainHero, Callback<bool> onRefreshResponse) {
     // "sid" is a text, as it is empty while he has chosen no hero.
     Send(Command("hero.replace.refresh").PutUtfString("sid", mainHero ? std::to_string(mainHero->Id) : "").Waiting(),
-         onRefreshResponse, [this](const SFSObject& reply) { OnGetReplaceInfoSucess(reply); });
+         onRefreshResponse, [this](const SFSObject& reply) { OnProposal(reply); });
 }
 
 void HeroReplaceHandler::DoRepalceHero(const HeroCardInfo& mainHero, Callback<bool> onReplaceResponse) {
     Send(Command("hero.replace.commit").PutUtfString("uuid", mainHero.UUID).Waiting(), onReplaceResponse,
-         [this, uuid = mainHero.UUID](const SFSObject& reply) { OnReplaceHeroSucess(reply, uuid); });
+         [this, uuid = mainHero.UUID](const SFSObject& reply) { OnExchanged(reply, uuid); });
 }
 
-void HeroReplaceHandler::OnGetReplaceInfoSucess(const SFSObject& reply) {
+void HeroReplaceHandler::OnProposal(const SFSObject& reply) {
     reply.Take("item_id", RefreshCardId).Take("count", RefreshCardNeedCount).Take("t_hero", mLastRefreshHeroSpecId);
     if (const SFSValue held = reply.GetData("r_num")) Bag().UpdateItemCount(RefreshCardId, held.ToLong());
     if (const SFSValue kinds = reply.GetData("heroes")) {
@@ -63,7 +63,7 @@ void HeroReplaceHandler::OnGetReplaceInfoSucess(const SFSObject& reply) {
     if (const std::string faq = reply.EnsureGetUtfString("faq_id"); !faq.empty()) mFaq_ID = faq;
 }
 
-void HeroReplaceHandler::OnReplaceHeroSucess(const SFSObject& reply, const std::string& oldUuid) {
+void HeroReplaceHandler::OnExchanged(const SFSObject& reply, const std::string& oldUuid) {
     if (reply.ContainsKey("uuid")) {  // ours always sends the new hero
         ToastOf(161120);              // "The hero was exchanged."
         HeroListMgr& list = OwnHeroes();

@@ -26,8 +26,8 @@ public:
 
 private:
     void Send(Command& command, Callback<bool> whenDone, std::function<void(const SFSObject&)> take);
-    void OnGetReplaceInfoSucess(const SFSObject& reply);
-    void OnReplaceHeroSucess(const SFSObject& reply, const std::string& oldUuid);
+    void OnProposal(const SFSObject& reply);
+    void OnExchanged(const SFSObject& reply, const std::string& oldUuid);
 
     int32_t mLastRefreshHeroSpecId = -1;
 };
