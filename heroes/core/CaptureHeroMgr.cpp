@@ -82,16 +82,15 @@ bool CaptureHeroMgr::CheckExecutionCondition() { return User().IsInSelfServer();
 // ---- requests ----
 
 void CaptureHeroMgr::SendHeroJailBeheadCmd(const std::string& uuid) {
-    HeroJailBeheadCmd(uuid).Waiting().Send(
-        HeroSources::Booking([this](const SFSObject& reply) { OnResponseJailCmd(reply); }));
+    HeroJailBeheadCmd(uuid).Waiting().Send(HeroSources::Booking([this](const SFSObject& reply) { OnVerdict(reply); }));
 }
 
 void CaptureHeroMgr::SendHeroHailRepatriateCmd(const std::string& uuid) {
     HeroJailRepatriateCmd(uuid).Waiting().Send(
-        HeroSources::Booking([this](const SFSObject& reply) { OnResponseJailCmd(reply); }));
+        HeroSources::Booking([this](const SFSObject& reply) { OnVerdict(reply); }));
 }
 
-void CaptureHeroMgr::OnResponseJailCmd(const SFSObject& reply) {
+void CaptureHeroMgr::OnVerdict(const SFSObject& reply) {
     if (reply.ContainsKey("require_lv"))
         ToastOf(161000, reply.EnsureGetInt("require_lv"));  // "This needs Command Center level {0}."
     else if (reply.ContainsKey("uuid"))

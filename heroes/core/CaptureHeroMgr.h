@@ -43,9 +43,10 @@ public:
 
     void SendHeroJailBeheadCmd(const std::string& uuid);
     void SendHeroHailRepatriateCmd(const std::string& uuid);
-    void SendHeroRebornCommand(const std::string& uuid, int32_t type);  // 1: normal, 2: advanced
+    static constexpr int32_t NormalRebirth = 1, AdvancedRebirth = 2;  // the second keeps him as he was
+    void SendHeroRebornCommand(const std::string& uuid, int32_t type);
 
 private:
-    void OnResponseJailCmd(const SFSObject& reply);
+    void OnVerdict(const SFSObject& reply);
     void OnReborn(const SFSObject& reply);
 };

@@ -38,7 +38,7 @@ void HeroDataHandler::ParsePushInit(const SFSObject& param) {
 // ---- the handbook ----
 
 void HeroDataHandler::ParseHeroHandBook(const SFSObject& param) {
-    std::vector<int32_t>& ids = mHeroHandBookConfigList;
+    std::vector<int32_t>& ids = mHandbookIds;
     const auto isHidden = [](int32_t id) {
         const auto row = HeroConfig::GetDataById(id);
         return !row || !row->Display || !Hero_BaseConfig::GetDataById(id);
@@ -51,13 +51,13 @@ void HeroDataHandler::ParseHeroHandBook(const SFSObject& param) {
     SortByKey(ids, [](int32_t id) { return -Hero_BaseConfig::GetDataById(id)->Order; });
 }
 
-bool HeroDataHandler::IsInHandBook(int32_t specId) const { return std::ranges::count(mHeroHandBookConfigList, specId); }
+bool HeroDataHandler::IsInHandBook(int32_t specId) const { return std::ranges::count(mHandbookIds, specId); }
 
 std::map<HeroGroup, HeroCards> HeroDataHandler::GetHeroHandBookList() const {
     using enum HeroGroup;
     std::map<HeroGroup, HeroCards> groups{{All, {}},  {Attack, {}},    {Affairs, {}},
                                           {Tech, {}}, {Diplomacy, {}}, {Defense, {}}};
-    for (int32_t id : mHeroHandBookConfigList) {
+    for (int32_t id : mHandbookIds) {
         const Ref<HeroCardInfo> hero = Make<HeroCardInfo>(id, EnumHeroDataSource::HandBook);
         groups[All].push_back(hero);
         if (const auto group = groups.find(HeroListMgr::HeroGrouper(*hero)); group != groups.end())
@@ -89,10 +89,10 @@ int32_t HeroDataHandler::GetUnlockSlotNeedScienceId(EnumHeroGuradArea area) {
 }
 
 void HeroDataHandler::SetFiveStarHeroSwitch(std::string_view strValue) {
-    mListFiveStarHero.clear();
+    mWithoutFifthStar.clear();
     const std::vector<std::string_view> parts = Split(strValue, ':');
     if (parts.size() < 2 || ParseNumber<int32_t>(parts[0]) == 1) return;
-    for (int32_t id : ParseNumbers(parts[1])) mListFiveStarHero.insert(id);
+    for (int32_t id : ParseNumbers(parts[1])) mWithoutFifthStar.insert(id);
 }
 
 // ---- requests. The server calls talents weapons ----

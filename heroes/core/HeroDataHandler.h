@@ -45,7 +45,7 @@ public:
     static int32_t GetUnlockSlotNeedScienceId(EnumHeroGuradArea area);             // -1 when all are open
 
     void SetFiveStarHeroSwitch(std::string_view strValue);  // "0:2001|2002": no fifth star for these; "1:...": all can
-    bool CanShowFiveStarHero(int32_t specId) const { return !mListFiveStarHero.contains(specId); }
+    bool CanShowFiveStarHero(int32_t specId) const { return !mWithoutFifthStar.contains(specId); }
 
     void BuyHeroSpace(Callback<bool> onBuyResponse);
     void SendHeroTalentInfoCommand();
@@ -56,6 +56,6 @@ private:
     void ParseHeroHandBook(const SFSObject& param);
     void OnTalentUsed(const SFSObject& reply);
 
-    std::vector<int32_t> mHeroHandBookConfigList;
-    std::set<int32_t> mListFiveStarHero;  // heroes who can't get the fifth star
+    std::vector<int32_t> mHandbookIds;
+    std::set<int32_t> mWithoutFifthStar;  // heroes who can't get the fifth star
 };

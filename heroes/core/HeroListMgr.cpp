@@ -60,20 +60,20 @@ void UpdatePortraitOf(int32_t specId) {
 // ---- finding ----
 
 Ptr<HeroCardInfo> HeroListMgr::OwnHero(const std::string& uuid) const {
-    const auto found = mId2HeroMap.find(uuid);
-    return found == mId2HeroMap.end() ? nullptr : found->second.Raw();
+    const auto found = mHeroesByUuid.find(uuid);
+    return found == mHeroesByUuid.end() ? nullptr : found->second.Raw();
 }
 
 Ptr<LimitHeroCardInfo> HeroListMgr::TrialHero(std::string_view uuid) const {
-    for (const Ref<LimitHeroCardInfo>& hero : mLimitTimeHeros)
+    for (const Ref<LimitHeroCardInfo>& hero : mTrialHeroes)
         if (hero->UUID == uuid) return hero;
     return nullptr;
 }
 
 const HeroCards& HeroListMgr::GetHeroesOfKind(int32_t specId) const {
     static const HeroCards none;
-    const auto found = mAllHeroSpecId.find(specId);
-    return found == mAllHeroSpecId.end() ? none : found->second;
+    const auto found = mHeroesByKind.find(specId);
+    return found == mHeroesByKind.end() ? none : found->second;
 }
 
 Ptr<HeroCardInfo> HeroListMgr::GetHeroByUUID(const std::string& uuid) const {
@@ -128,7 +128,7 @@ HeroGroup HeroListMgr::HeroGrouper(const HeroCardInfo& hero) {
 
 // ---- live lists ----
 
-HeroListMgr::LiveList HeroListMgr::Follow(Function<HeroCards> select, Order orderer) {
+HeroListMgr::LiveList HeroListMgr::MakeLiveList(Function<HeroCards> select, Order orderer) {
     const auto list = Make<FollowingHeroList::Following>();
     list->select = std::move(select);
     list->orderer = std::move(orderer);
@@ -138,8 +138,8 @@ HeroListMgr::LiveList HeroListMgr::Follow(Function<HeroCards> select, Order orde
 }
 
 HeroListMgr::LiveList HeroListMgr::GetHeroListAsFilter(Filter filter, Order orderer) {
-    return Follow({this, [this, filter] { return filter ? AsFiltered(mAllHeroes, filter) : mAllHeroes; }},
-                  std::move(orderer));
+    return MakeLiveList({this, [this, filter] { return filter ? AsFiltered(mAllHeroes, filter) : mAllHeroes; }},
+                        std::move(orderer));
 }
 
 HeroListMgr::LiveList HeroListMgr::GetIdleHeroList() {
@@ -160,22 +160,22 @@ HeroListMgr::LiveList HeroListMgr::GetHeroListByGroup(HeroGroup group, bool incl
         });
         return heroes;
     };
-    return Follow({this, select}, &HeroSortHelper::SortByUseOderHero0);
+    return MakeLiveList({this, select}, &HeroSortHelper::SortByUseOderHero0);
 }
 
 // ---- on trial ----
 
 HeroCards HeroListMgr::GetCanUsedLimitHeroCardInfos(bool filterIdle) const {
     HeroCards heroes;
-    for (const Ref<LimitHeroCardInfo>& hero : mLimitTimeHeros)
+    for (const Ref<LimitHeroCardInfo>& hero : mTrialHeroes)
         if (hero->CanUse() && (!filterIdle || hero->IsIdle())) heroes.push_back(hero);
     return heroes;
 }
 
 Ptr<LimitHeroCardInfo> HeroListMgr::ParseExperienceHero(const SFSObject& data) {
     const Ref<LimitHeroCardInfo> hero = LimitHeroCardInfo::Parse(data);
-    std::erase_if(mLimitTimeHeros, [&](const Ref<LimitHeroCardInfo>& old) { return old->UUID == hero->UUID; });
-    mLimitTimeHeros.push_back(hero);
+    std::erase_if(mTrialHeroes, [&](const Ref<LimitHeroCardInfo>& old) { return old->UUID == hero->UUID; });
+    mTrialHeroes.push_back(hero);
     Changed.OnNext();
     return hero;
 }
@@ -194,34 +194,34 @@ bool HeroListMgr::ParsePushInit(const SFSObject& param) {
     // After a short loss of the line, with which the reply may have been lost that would have removed those he
     // consumed.
     if (const auto lost = UuidsOfLost(mAllHeroes, heroes.Objects()); !lost.empty()) RemoveMultipleHeros(lost);
-    DelayLoadInFrame(heroes.Objects(), 10);
+    LoadOverFrames(heroes.Objects(), 10);
     return true;
 }
 
 // Login data can come again: they only change the existing heroes.
-void HeroListMgr::DelayLoadInFrame(std::vector<SFSObject> heroes, size_t totalFrame) {
+void HeroListMgr::LoadOverFrames(std::vector<SFSObject> heroes, size_t totalFrame) {
     const size_t perFrame = std::max<size_t>(heroes.size() / totalFrame + 1, 5);
-    mDelayJob =
-        Timer::EveryFrame({this, [this, heroes = std::move(heroes), perFrame, next = size_t{0}]() mutable {
-                               GetNewHeroPoolSaveKey();  // keeps it for OnUnloaded
-                               for (const size_t end = std::min(next + perFrame, heroes.size()); next < end; ++next)
-                                   Guard("Loading a hero", [&] {
-                                       if (!UpdateHeroInfo(heroes[next]))
-                                           Enter(Parse2Hero(heroes[next]), /*isNewGotHero=*/false);
-                                   });
-                               if (next == heroes.size()) mDelayJob.Dispose();
-                               Changed.OnNext();
-                           }});
+    const auto loadOne = [this](const SFSObject& hero) {
+        if (!UpdateHeroInfo(hero)) InsertHero(Parse2Hero(hero), /*isNewGotHero=*/false);
+    };
+    auto loadSome = [=, this, heroes = std::move(heroes), next = size_t{0}]() mutable {
+        NewHeroesKey();  // keeps it for OnUnloaded
+        for (const size_t end = std::min(next + perFrame, heroes.size()); next < end; ++next)
+            Guard("Loading a hero", [&] { loadOne(heroes[next]); });
+        if (next == heroes.size()) mLoading.Dispose();
+        Changed.OnNext();
+    };
+    mLoading = Timer::EveryFrame({this, std::move(loadSome)});
 }
 
 Ref<HeroCardInfo> HeroListMgr::Parse2Hero(const SFSObject& data) {
     return HeroCardInfo::Parse(data, EnumHeroDataSource::MySelf);
 }
 
-bool HeroListMgr::Enter(Ptr<HeroCardInfo> hero, bool isNewGotHero) {
-    if (!mId2HeroMap.try_emplace(hero->UUID, hero).second) return false;
+bool HeroListMgr::InsertHero(Ptr<HeroCardInfo> hero, bool isNewGotHero) {
+    if (!mHeroesByUuid.try_emplace(hero->UUID, hero).second) return false;
     mAllHeroes.push_back(hero);
-    mAllHeroSpecId[hero->Id].push_back(hero);
+    mHeroesByKind[hero->Id].push_back(hero);
     if (!isNewGotHero) return true;
     Add2NewHeroPool(hero->UUID);
     UpdatePortraitOf(hero->Id);
@@ -229,7 +229,7 @@ bool HeroListMgr::Enter(Ptr<HeroCardInfo> hero, bool isNewGotHero) {
 }
 
 void HeroListMgr::AddHero(Ptr<HeroCardInfo> hero, bool isNewGotHero, bool isBatchAdd) {
-    if (!Enter(hero, isNewGotHero)) return;
+    if (!InsertHero(hero, isNewGotHero)) return;
     Changed.OnNext();
     if (isNewGotHero && !isBatchAdd) PopupGotNewHeroes({hero});
 }
@@ -253,7 +253,7 @@ HeroCards HeroListMgr::AddHeroArray(const SFSArray& array, bool isNewGotHero) {
     HeroCards heroes;
     for (const SFSObject& data : array.Objects()) {
         const Ptr<HeroCardInfo> own = OwnHero(data.EnsureGetUtfString("uuid"));
-        Enter(heroes.emplace_back(own ? Ref(own) : Parse2Hero(data)), isNewGotHero);
+        InsertHero(heroes.emplace_back(own ? Ref(own) : Parse2Hero(data)), isNewGotHero);
     }
     if (heroes.empty()) return heroes;
     Changed.OnNext();
@@ -283,7 +283,7 @@ void HeroListMgr::RefreshHero(Ptr<HeroCardInfo> item) {
 }
 
 void HeroListMgr::OnKindChanged(HeroCardInfo& hero, int32_t oldSpecId) {
-    if (std::erase(mAllHeroSpecId[oldSpecId], Ref(&hero))) mAllHeroSpecId[hero.Id].push_back(&hero);
+    if (std::erase(mHeroesByKind[oldSpecId], Ref(&hero))) mHeroesByKind[hero.Id].push_back(&hero);
 }
 
 void HeroListMgr::Add2GuardArea(EnumHeroGuradArea guradArea, int32_t stationIndex, const std::string& uuid) {
@@ -315,9 +315,9 @@ void HeroListMgr::RemoveMultipleHeros(const std::vector<std::string>& uuids) {
         if (!hero) continue;
         if (hero->IsStation()) RemoveFromGuardArea(uuid);
         if (hero->IsOfficer()) RemoveFromOfficer(uuid);
-        mId2HeroMap.erase(uuid);
+        mHeroesByUuid.erase(uuid);
         std::erase(mAllHeroes, hero);
-        std::erase(mAllHeroSpecId[hero->Id], hero);
+        std::erase(mHeroesByKind[hero->Id], hero);
         kinds.insert(hero->Id);
     }
     for (int32_t kind : kinds)
@@ -328,45 +328,45 @@ void HeroListMgr::RemoveMultipleHeros(const std::vector<std::string>& uuids) {
 
 void HeroListMgr::Clear() {
     mAllHeroes.clear();
-    mId2HeroMap.clear();
-    mAllHeroSpecId.clear();
+    mHeroesByUuid.clear();
+    mHeroesByKind.clear();
     Changed.OnNext();
 }
 
 void HeroListMgr::OnUnloaded() {
-    mDelayJob.Dispose();
-    if (!mPoolKey.empty()) SaveNewHeroPool2Local();
+    mLoading.Dispose();
+    if (!mNewHeroesKey.empty()) SaveNewHeroPool2Local();
     Changed.Dispose();  // first: nobody needs to hear that the list is empty
     Clear();
 }
 
 // ---- the marks of new heroes ----
 
-const std::string& HeroListMgr::GetNewHeroPoolSaveKey() {
-    if (mPoolKey.empty()) mPoolKey = Me().Uid + "_new_hero_pool";
-    return mPoolKey;
+const std::string& HeroListMgr::NewHeroesKey() {
+    if (mNewHeroesKey.empty()) mNewHeroesKey = Me().Uid + "_new_hero_pool";
+    return mNewHeroesKey;
 }
 
 void HeroListMgr::Add2NewHeroPool(const std::string& uuid) {
-    if (!uuid.empty()) mNewHeroMap.insert(uuid);
-    NewHeroCount.SetValue(static_cast<int32_t>(mNewHeroMap.size()));
+    if (!uuid.empty()) mNewHeroes.insert(uuid);
+    NewHeroCount.SetValue(static_cast<int32_t>(mNewHeroes.size()));
 }
 
 void HeroListMgr::RemoveFromNewHeroPool(const std::string& uuid) {
-    mNewHeroMap.erase(uuid);
-    NewHeroCount.SetValue(static_cast<int32_t>(mNewHeroMap.size()));
+    mNewHeroes.erase(uuid);
+    NewHeroCount.SetValue(static_cast<int32_t>(mNewHeroes.size()));
 }
 
 void HeroListMgr::ClearNewHeroPool() {
-    LoadNewHeroFromLocal();  // or saving would bring the old marks back
-    mNewHeroMap.clear();
+    ReadNewHeroes();  // or saving would bring the old marks back
+    mNewHeroes.clear();
     NewHeroCount.SetValue(0);
     SaveNewHeroPool2Local();
 }
 
-void HeroListMgr::LoadNewHeroFromLocal() {
-    if (std::exchange(mIsPoolLoaded, true)) return;
-    const std::string saved = UserDefaultSecured::GetStringForKey(GetNewHeroPoolSaveKey());
+void HeroListMgr::ReadNewHeroes() {
+    if (std::exchange(mHasReadNewHeroes, true)) return;
+    const std::string saved = UserDefaultSecured::GetStringForKey(NewHeroesKey());
     for (std::string_view uuid : Split(saved, '|')) Add2NewHeroPool(std::string(uuid));
     const auto onPause = [this](bool pause) {
         if (pause) SaveNewHeroPool2Local();  // the phone may end the game then, without a further word
@@ -375,17 +375,17 @@ void HeroListMgr::LoadNewHeroFromLocal() {
 }
 
 void HeroListMgr::SaveNewHeroPool2Local() {
-    LoadNewHeroFromLocal();  // or marks that haven't been read yet would be lost
+    ReadNewHeroes();  // or marks that haven't been read yet would be lost
     std::string text;
-    for (const std::string& uuid : mNewHeroMap) text += uuid + '|';
-    UserDefaultSecured::SetStringForKey(GetNewHeroPoolSaveKey(), text);
+    for (const std::string& uuid : mNewHeroes) text += uuid + '|';
+    UserDefaultSecured::SetStringForKey(NewHeroesKey(), text);
     UserDefaultSecured::Flush();
 }
 
 // ---- bubbles and red points ----
 
 void HeroListMgr::TriggerCheckFlagJob() {
-    LoadNewHeroFromLocal();
+    ReadNewHeroes();
     CheckBubbleFlags();
 }
 

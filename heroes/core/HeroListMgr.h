@@ -43,7 +43,7 @@ public:
     LiveList GetHeroListByGroup(HeroGroup group, bool includeExperience = true);
 
     // ---- on trial ----
-    const RefList<LimitHeroCardInfo>& GetAllLimitHeroCardInfos() const { return mLimitTimeHeros; }
+    const RefList<LimitHeroCardInfo>& GetAllLimitHeroCardInfos() const { return mTrialHeroes; }
     HeroCards GetCanUsedLimitHeroCardInfos(bool filterIdle) const;
     bool IsLimitTimedExperienceHero(const std::string& uuid) const { return bool(TrialHero(uuid)); }
     Ptr<LimitHeroCardInfo> ParseExperienceHero(const SFSObject& data);
@@ -69,7 +69,7 @@ public:
     void Clear();
 
     // ---- the marks of new heroes, which are kept on the device ----
-    bool IsNewHero(const std::string& uuid) const { return mNewHeroMap.contains(uuid); }
+    bool IsNewHero(const std::string& uuid) const { return mNewHeroes.contains(uuid); }
     void Add2NewHeroPool(const std::string& uuid);
     void RemoveFromNewHeroPool(const std::string& uuid);  // nobody calls it
     void ClearNewHeroPool();
@@ -83,23 +83,23 @@ public:
 
 private:
     void OnUnloaded() override;
-    void DelayLoadInFrame(std::vector<SFSObject> heroes, size_t totalFrame);
-    bool Enter(Ptr<HeroCardInfo> hero, bool isNewGotHero);
+    void LoadOverFrames(std::vector<SFSObject> heroes, size_t totalFrame);
+    bool InsertHero(Ptr<HeroCardInfo> hero, bool isNewGotHero);
     Ptr<HeroCardInfo> OwnHero(const std::string& uuid) const;
     Ptr<LimitHeroCardInfo> TrialHero(std::string_view uuid) const;
-    LiveList Follow(Function<HeroCards> select, Order orderer);
+    LiveList MakeLiveList(Function<HeroCards> select, Order orderer);
     void CheckBubbleFlags();
-    void LoadNewHeroFromLocal();
-    const std::string& GetNewHeroPoolSaveKey();
+    void ReadNewHeroes();
+    const std::string& NewHeroesKey();
 
     HeroCards mAllHeroes;
-    std::unordered_map<std::string, Ref<HeroCardInfo>> mId2HeroMap;
-    std::unordered_map<int32_t, HeroCards> mAllHeroSpecId;
-    RefList<LimitHeroCardInfo> mLimitTimeHeros;
-    std::set<std::string> mNewHeroMap;
-    std::string mPoolKey;  // kept for the time of unloading, when the player is gone
-    bool mIsPoolLoaded = false;
-    SerialDisposable mDelayJob;
+    std::unordered_map<std::string, Ref<HeroCardInfo>> mHeroesByUuid;
+    std::unordered_map<int32_t, HeroCards> mHeroesByKind;
+    RefList<LimitHeroCardInfo> mTrialHeroes;
+    std::set<std::string> mNewHeroes;
+    std::string mNewHeroesKey;  // kept for the time of unloading, when the player is gone
+    bool mHasReadNewHeroes = false;
+    SerialDisposable mLoading;
 };
 
 HeroListMgr& OwnHeroes();

@@ -10,21 +10,21 @@
 void HeroUpdatePushHandler::AddPushCommandHandler() {
     using Self = HeroUpdatePushHandler;
     constexpr std::pair<const char*, void (Self::*)(const SFSObject&)> pushes[] = {
-        {"push.hero.lottery.update", &Self::OnPush_LotteryHero},
-        {"push.hero.info", &Self::OnPush_UpdateHeroInfo},
-        {"push.hero.capture.state", &Self::OnPushUpdateHeroCapture},
-        {"push.user.herocard.add", &Self::HandleWorldMarchExpCardPush},
+        {"push.hero.lottery.update", &Self::OnPoolsChanged},
+        {"push.hero.info", &Self::OnHeroInfo},
+        {"push.hero.capture.state", &Self::OnCapture},
+        {"push.user.herocard.add", &Self::OnPlunderedCards},
     };
     for (const auto& [name, handler] : pushes)
         Systems().Net()->SFS().AddPushCommandHandler(name, {this, handler}).AddTo(Disposables());
 }
 
-void HeroUpdatePushHandler::OnPush_LotteryHero(const SFSObject& param) {
+void HeroUpdatePushHandler::OnPoolsChanged(const SFSObject& param) {
     mParentSystem.LotteryHandler.FlagHeroLotteryUpdate = true;
 }
 
 // It brings new heroes. For one whom he has already, the server only tells the uses of his limited skill.
-void HeroUpdatePushHandler::OnPush_UpdateHeroInfo(const SFSObject& param) {
+void HeroUpdatePushHandler::OnHeroInfo(const SFSObject& param) {
     if (!param.ContainsKey("uuid")) return;
     HeroListMgr& heroes = mParentSystem.HeroListManager;
     if (const Ptr<HeroCardInfo> hero = heroes.GetHeroByUUID(param.EnsureGetUtfString("uuid")))
@@ -33,7 +33,7 @@ void HeroUpdatePushHandler::OnPush_UpdateHeroInfo(const SFSObject& param) {
         heroes.AddHero(param, /*isNewGotHero=*/true);
 }
 
-void HeroUpdatePushHandler::OnPushUpdateHeroCapture(const SFSObject& param) {
+void HeroUpdatePushHandler::OnCapture(const SFSObject& param) {
     if (const SFSObject data = param.GetSFSObject("hero")) {
         const Ptr<HeroCardInfo> hero = mParentSystem.HeroListManager.GetHeroByUUID(data.EnsureGetUtfString("uuid"));
         if (!hero) return;
@@ -48,7 +48,7 @@ void HeroUpdatePushHandler::OnPushUpdateHeroCapture(const SFSObject& param) {
 }
 
 // Experience cards that his troops have plundered. Live servers may send it.
-void HeroUpdatePushHandler::HandleWorldMarchExpCardPush(const SFSObject& data) {
+void HeroUpdatePushHandler::OnPlunderedCards(const SFSObject& data) {
     for (const SFSObject& card : data.GetSFSArray("plunderExpcard").Objects())
         mParentSystem.HeroMaterialManager.AddCount2MaterialCard(std::to_string(card.EnsureGetInt("t")),
                                                                 card.EnsureGetInt("c"));

@@ -12,8 +12,8 @@ public:
     void AddPushCommandHandler();
 
 private:
-    void OnPush_LotteryHero(const SFSObject& param);
-    void OnPush_UpdateHeroInfo(const SFSObject& param);
-    void OnPushUpdateHeroCapture(const SFSObject& param);
-    void HandleWorldMarchExpCardPush(const SFSObject& data);
+    void OnPoolsChanged(const SFSObject& param);
+    void OnHeroInfo(const SFSObject& param);
+    void OnCapture(const SFSObject& param);
+    void OnPlunderedCards(const SFSObject& data);
 };

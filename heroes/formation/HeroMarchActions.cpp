@@ -64,7 +64,7 @@ void ToastTeamsSaved() { ToastOf("worldarena_teamvalid_desc3"); }  // "Your line
 
 }  // namespace
 
-void HeroMarchViewV2::OnFormationIndexClicked(int32_t index) {
+void HeroMarchViewV2::OnFormation(int32_t index) {
     // "Nothing is saved there yet. Formations are made at the drill ground."
     if (!Formations::Troop().IsHaveFormation()) return void(UIManager::CreateConfirmAlert(Lang::GetString(103685)));
     mFormationContext->TryUseSavedFormation(index);
@@ -81,7 +81,7 @@ bool HeroMarchViewV2::OnKeyBack() {
 Ref<MarchContext> HeroMarchViewV2::BuildMarchContext() {
     const MarchParams& param = Param();
     const Ref<MarchContext> march = mFormationContext->BuildContext(param.MarchMethod);
-    march->StamineUsing = mFormationContext->CurrentStamina.Value() * mNeedStaminaAppend;
+    march->StamineUsing = mFormationContext->CurrentStamina.Value() * mAttacksOfOneMarch;
     if (param.MarchMethod == EnumMarchMethodType::MethodUnion) march->TeamID = param.TeamID;
     if (param.MarchMethod == EnumMarchMethodType::MethodRally) march->RallyTimeIndex = param.RallyTimeIndex;
     march->FormationId = param.FormationIndex;
@@ -92,7 +92,7 @@ Ref<MarchContext> HeroMarchViewV2::BuildMarchContext() {
 
 // ---- marching ----
 
-void HeroMarchViewV2::ClickMarchButton() {
+void HeroMarchViewV2::OnMarch() {
     const Ref<BaseTileModel> target = Param().DstTileModel;
     if (!target) return;
     if (!mFormationContext->IsSoldierTotalCountValid()) {
@@ -107,7 +107,7 @@ void HeroMarchViewV2::ClickMarchButton() {
     HeroMarchLocalFormation::SaveFormationRecord(*target, march->SelectedHeroIds);
     mFormationContext->MaxSoldierCountBuffDebugLog();
 
-    const bool asksServerFirst = Formations::Marches().GetMarchPolicyForTile(target, mEnterOwnerName) ==
+    const bool asksServerFirst = Formations::Marches().GetMarchPolicyForTile(target, mOwnerAtOpening) ==
                                  WorldMapMarchController::EnumMarchPolicy::PreCheckThenMatch;
     const AlienDefendWallTileModel* wall = target->As<AlienDefendWallTileModel>();
     const int64_t loss = wall ? int64_t{mFormationContext->TotalSoldierCount()} * wall->HurtRate / 100 : 0;
@@ -117,16 +117,16 @@ void HeroMarchViewV2::ClickMarchButton() {
 }
 
 void HeroMarchViewV2::CheckAndSend(const Ref<MarchContext>& march, bool asksServerFirst) {
-    const Callback<> send{this, [this, march, asksServerFirst] { DoSendMarch(march, asksServerFirst); }};
+    const Callback<> send{this, [this, march, asksServerFirst] { CloseAndSend(march, asksServerFirst); }};
     const auto warnOrSend = [this, send] {
-        if (!CheckPVPProtectRatio(send)) send();
+        if (!WarnOfWeakCity(send)) send();
     };
     WorldMapMarchChecker::sMarchingConditionChecker.Check(*Systems().WorldMap(), Param().DstTileModel, march,
                                                           {this, warnOrSend}, nullptr);
 }
 
 // During the warriors' event a far weaker city loses less: this warns him. Returns whether it did.
-bool HeroMarchViewV2::CheckPVPProtectRatio(const Callback<>& then) {
+bool HeroMarchViewV2::WarnOfWeakCity(const Callback<>& then) {
     using enum EnumMarchMethodType;
     const EnumMarchMethodType method = Param().MarchMethod;
     if (User().IsSinglePVP() || method == MethodRally || method == MethodUnion || method == MethodYuanSolider)
@@ -152,7 +152,7 @@ bool HeroMarchViewV2::CheckPVPProtectRatio(const Callback<>& then) {
     return true;
 }
 
-void HeroMarchViewV2::DoSendMarch(const Ref<MarchContext>& march, bool asksServerFirst) {
+void HeroMarchViewV2::CloseAndSend(const Ref<MarchContext>& march, bool asksServerFirst) {
     WorldMapMarchController& marches = Formations::Marches();
     const Ref<BaseTileModel> target = Param().DstTileModel;
     const bool isToy = User().IsToySoldierHq(), isStrongRally = Param().IsStrongRally;
@@ -168,7 +168,7 @@ void HeroMarchViewV2::DoSendMarch(const Ref<MarchContext>& march, bool asksServe
 
 // ---- saving ----
 
-void HeroMarchViewV2::ClickSaveFormationButton() {
+void HeroMarchViewV2::OnSave() {
     const MarchParams& param = Param();
     const Ref<MarchContext> team = BuildMarchContext();
     if (const std::string fault = FaultOfFormation(*team, param.IsEventTeam()); !fault.empty())

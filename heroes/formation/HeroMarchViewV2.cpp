@@ -68,7 +68,7 @@ private:
 }  // namespace
 
 void HeroMarchViewV2::Open(const Ref<MarchParams>& param) {
-    UIManager::CreateActionBarView<HeroMarchViewV2>()->InitMarchView(param);
+    UIManager::CreateActionBarView<HeroMarchViewV2>()->ShowFormation(param);
 }
 
 const MarchParams& HeroMarchViewV2::Param() const { return *mFormationContext->MarchParam; }
@@ -81,7 +81,7 @@ void HeroMarchViewV2::OnBind(Binder& node) {
     node("TopBar/m_lblPower", mPower);
     node("TopBar/HorizontalLayoutGroup", mSlots);
     node("TopBar/HorizontalLayoutGroup/Formation{0}Button", mSlotButtons, slotsInTheBar,
-         [this](int place) { OnFormationIndexClicked(place + 1); });
+         [this](int place) { OnFormation(place + 1); });
     node("TopBar/HorizontalLayoutGroup/FormationButton", mMoreButton,
          [this] { mMoreFormationNode->SetActive(!mMoreFormationNode->IsActive()); });
     node("MoreFormationNode", mMoreFormationNode);
@@ -113,11 +113,11 @@ void HeroMarchViewV2::OnBind(Binder& node) {
 
     node("Bottom/MarchButtonRect", mMarchFooter);
     node("Bottom/MarchButtonRect/LeftButton", mFastSelect, [this] { mFormationContext->AutoSelect(); });
-    node("Bottom/MarchButtonRect/RightButton", mMarch, &HeroMarchViewV2::ClickMarchButton);
+    node("Bottom/MarchButtonRect/RightButton", mMarch, &HeroMarchViewV2::OnMarch);
     node("Bottom/EditFormationButtonRect", mEditFooter);
     node("Bottom/EditFormationButtonRect/SaveOnlyHeroButton", mSaveOnlyHero,
          [this] { mFormationContext->SaveFormation(/*isOnlySaveHero=*/true); });
-    node("Bottom/EditFormationButtonRect/SaveButton", mSave, &HeroMarchViewV2::ClickSaveFormationButton);
+    node("Bottom/EditFormationButtonRect/SaveButton", mSave, &HeroMarchViewV2::OnSave);
 }
 
 void HeroMarchViewV2::OnInitGuideObjIdentify() {
@@ -132,11 +132,11 @@ void HeroMarchViewV2::OnShow() {
 
 // ---- its set-up ----
 
-void HeroMarchViewV2::InitMarchView(const Ref<MarchParams>& param) {
+void HeroMarchViewV2::ShowFormation(const Ref<MarchParams>& param) {
     mFormationContext = Make<FormationContext>();
     mFormationContext->InitWithMarchParam(param);
     if (const Ptr<HaveOwnerTileModel> owned = Cast<HaveOwnerTileModel>(param->DstTileModel))
-        mEnterOwnerName = owned->OwnerName;
+        mOwnerAtOpening = owned->OwnerName;
 
     mFormationPartHero->InitWithContext(mFormationContext, *this);
     mFormationPartPlane->InitWithContext(mFormationContext);
@@ -198,7 +198,7 @@ void HeroMarchViewV2::ShowSlotButtons() {
     mMoreButton->SetActive(hasMore);
     for (int32_t index = slotsInTheBar + 1; hasMore && index <= count; ++index)
         AddSubitemToNode<FormationChooseBtn>(mMoreFormationNode)
-            ->BindFormation(index, {this, &HeroMarchViewV2::OnFormationIndexClicked});
+            ->BindFormation(index, {this, &HeroMarchViewV2::OnFormation});
 }
 
 void HeroMarchViewV2::ShowAcceptedTroops() {
@@ -260,15 +260,15 @@ void HeroMarchViewV2::ShowStamina() {
     const int32_t cost = mFormationContext->CurrentStamina.Value();
     mStamina->SetText(Lang::GetString(3100112) + std::to_string(cost));  // "Stamina needed: "
 
-    mNeedStaminaAppend = 1;
+    mAttacksOfOneMarch = 1;
     const Ptr<FieldMonsterTileModel> monster = Cast<FieldMonsterTileModel>(Param().DstTileModel);
     if (monster && mMarchViewType == EnumMarchViewType::Monster) {
         const int32_t times = Systems().WorldMap()->DataController().GetMonsterCrusadeAppend(monster->MonsterId);
         const int32_t stamina = Systems().Player()->WorldInfoDataProvider.WorldInfo.Stamina.Value();
-        if (times > 1 && stamina > int64_t{times} * cost) mNeedStaminaAppend = times;  // some must be left
+        if (times > 1 && stamina > int64_t{times} * cost) mAttacksOfOneMarch = times;  // some must be left
     }
-    mStaminaTimes->SetActive(mNeedStaminaAppend > 1);
-    mStaminaTimes->SetText(Format("X{0}", mNeedStaminaAppend));
+    mStaminaTimes->SetActive(mAttacksOfOneMarch > 1);
+    mStaminaTimes->SetText(Format("X{0}", mAttacksOfOneMarch));
 }
 
 // For a resource field: what the soldiers bring by themselves, and the bonus. Elsewhere all that they can carry; the

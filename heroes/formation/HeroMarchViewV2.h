@@ -28,7 +28,7 @@ private:
     const MarchParams& Param() const;
 
     // ---- its set-up ----
-    void InitMarchView(const Ref<MarchParams>& param);
+    void ShowFormation(const Ref<MarchParams>& param);
     void LayOutForMarch();
     void LayOutForEditing();
     void ShowSlotButtons();
@@ -43,13 +43,13 @@ private:
     void ShowLoad();
 
     // ---- its actions (HeroMarchActions.cpp) ----
-    void OnFormationIndexClicked(int32_t index);
+    void OnFormation(int32_t index);
     Ref<MarchContext> BuildMarchContext();
-    void ClickMarchButton();
+    void OnMarch();
     void CheckAndSend(const Ref<MarchContext>& march, bool asksServerFirst);
-    bool CheckPVPProtectRatio(const Callback<>& then);  // whether it has asked the player
-    void DoSendMarch(const Ref<MarchContext>& march, bool asksServerFirst);
-    void ClickSaveFormationButton();
+    bool WarnOfWeakCity(const Callback<>& then);  // whether it has asked the player
+    void CloseAndSend(const Ref<MarchContext>& march, bool asksServerFirst);
+    void OnSave();
     void SaveLadderTeam(const MarchContext& team);
     void SaveWorldArenaTeam(const MarchContext& team);
     void SaveSmileTeam(const MarchContext& team);
@@ -60,9 +60,9 @@ private:
     EnumMarchViewType mMarchViewType = EnumMarchViewType::None;
     // Attacks that one march makes on a monster. More than one need an effect that live servers may grant; ours
     // doesn't.
-    int32_t mNeedStaminaAppend = 1;
+    int32_t mAttacksOfOneMarch = 1;
     // Of the target, when the screen opened. For a field that was free then, the server is asked first.
-    std::string mEnterOwnerName;
+    std::string mOwnerAtOpening;
 
     Ref<FormationPartHero> mFormationPartHero;
     Ref<FormationPartPlane> mFormationPartPlane;

@@ -112,10 +112,9 @@ private:
         using enum EnumHeroCardMiddleStyle;
         const HeroCards& heroes = mData->GenHeroOfficeList();
         card.SetActive(index < mData->Config->Slot);
-        const bool isTaken = index < std::ssize(heroes);
-        card.CardStyle = isTaken                                              ? Normal
-                         : mData->IsUnLocked() && index == std::ssize(heroes) ? OfficeAdd
-                                                                              : OfficeEmpty;
+        const bool isTaken = index < std::ssize(heroes), isNext = index == std::ssize(heroes);
+        const auto ofEmptySeat = mData->IsUnLocked() && isNext ? OfficeAdd : OfficeEmpty;
+        card.CardStyle = isTaken ? Normal : ofEmptySeat;
         card.SetData(isTaken ? heroes[index] : nullptr);
         card.HideRedTip();
         card.HideHeroStatus();
@@ -225,7 +224,7 @@ void OfficeDetailView::OnBind(Binder& node) {
     node("mNodeScroll/Viewport/Content/mNodeCombinationEffect", mNodeCombinationEffect);
     node("mNodeScroll/Viewport/Content/mNodeCombinationEffectTitle/mBtnCombinationEffectDetail",
          [this] { OpenAlert<OfficeHeroCombinationView>()->SetData(*mOfficer); });
-    node("Bottom/mBtnUpgrade", mBtnUpgrade, &OfficeDetailView::OnBtn_UpgradeClicked);
+    node("Bottom/mBtnUpgrade", mBtnUpgrade, &OfficeDetailView::OnUpgrade);
 }
 
 void OfficeDetailView::OnResume() {
@@ -237,20 +236,19 @@ void OfficeDetailView::RefreshView() {
     if (!mOfficer) return;
     mLblName->SetText(HeroOfficerSpec::GetOfficerNameWithLevel(*mOfficer));
     mSprOffice->SetHotImageId(mOfficer->Icon());
-    UpdateUpgradeButtonState();
+    ShowUpgradeButton();
     const std::vector<int> seats(std::clamp<int>(mOfficer->Config->Slot, 0, HeroOfficerEffectProvider::MaxSeats));
     ShowItems<ItemPresenter>(mNodeHeros, seats, [this](ItemPresenter& seat, int, int index) {
         ShowHeroSeat(seat, mOfficer->GenHeroOfficeList(), index);
-        seat.SetClickListener({this, [this](Ptr<ItemPresenter> pressed) {
-                                   OnBtn_ReplaceClicked(Cast<HeroCardInfo>(pressed->GetContext()));
-                               }});
+        seat.SetClickListener(
+            {this, [this](Ptr<ItemPresenter> pressed) { OnSeat(Cast<HeroCardInfo>(pressed->GetContext())); }});
     });
     ShowItems<OfficeDetailViewCell>(mNodeBaseEffect, DetailRowsOf(*mOfficer, mOfficer->GetBaseEffectList()));
     ShowItems<OfficeDetailViewCell>(mNodeCombinationEffect,
                                     DetailRowsOf(*mOfficer, mOfficer->GetCombinationEffectList()));
 }
 
-void OfficeDetailView::UpdateUpgradeButtonState() {
+void OfficeDetailView::ShowUpgradeButton() {
     const UnlockDataProvider& unlocks = Unlocks();
     const bool isOpen = unlocks.IsNewUnlockLevelUnlocked(EnumUnlockType::GX);
     mBtnUpgrade->SetSpriteName("icon_HeroHonor");
@@ -266,12 +264,12 @@ bool OfficeDetailView::CheckOpen() const {
     return mOfficer->IsUnLocked();
 }
 
-void OfficeDetailView::OnBtn_UpgradeClicked() {
+void OfficeDetailView::OnUpgrade() {
     if (!CheckUnlocked(EnumUnlockType::GX) || !CheckOpen()) return;
     if (CheckCanRise(*mOfficer)) HeroSources::Heroes().ShowOfficeUpgradeView(*mOfficer);
 }
 
-void OfficeDetailView::OnBtn_ReplaceClicked(const Ref<HeroCardInfo>& seated) {
+void OfficeDetailView::OnSeat(const Ref<HeroCardInfo>& seated) {
     if (!CheckOpen() || !CommonHeroChangeView::CheckHeroes(*mCandidates, seated)) return;
     const Ref<CommonHeroChangeView> change = CommonHeroChangeView::Open(*this, *mCandidates, seated);
     change->OnConfirmEvent = {this, &OfficeDetailView::Replace};
@@ -302,7 +300,7 @@ void OfficeUpgradeView::OnCreateProvider() {
 
 void OfficeUpgradeView::OnBind(Binder& node) {
     node("Head/mSprOffice", mSprOffice)("Head/mLblName", mLblName)("mNodeScroll", mNodeScroll);
-    node("Bottom/mBtnUpgrade", mBtnUpgrade, &OfficeUpgradeView::OnBtnUpgradeClicked);
+    node("Bottom/mBtnUpgrade", mBtnUpgrade, &OfficeUpgradeView::OnUpgrade);
 }
 
 void OfficeUpgradeView::RefreshView() {
@@ -333,7 +331,7 @@ void OfficeUpgradeView::RefreshView() {
     ShowRows<OfficeDetailViewCell>(mNodeScroll, rows);
 }
 
-void OfficeUpgradeView::OnBtnUpgradeClicked() {
+void OfficeUpgradeView::OnUpgrade() {
     if (!CheckCanRise(*mOfficer)) return;
     const auto onRaised = [this](bool) { RefreshView(); };
     if (OwnGlory().Value() >= mOfficer->GetNextLevelCost())

@@ -28,10 +28,10 @@ private:
     void OnCreateProvider() override;
     void OnBind(Binder& node) override;
     void RefreshView();
-    void UpdateUpgradeButtonState();
+    void ShowUpgradeButton();
     bool CheckOpen() const;
-    void OnBtn_UpgradeClicked();
-    void OnBtn_ReplaceClicked(const Ref<HeroCardInfo>& seated);
+    void OnUpgrade();
+    void OnSeat(const Ref<HeroCardInfo>& seated);
     void Replace(Ref<HeroCardInfo> old, Ref<HeroCardInfo> chosen);  // either may be none
 
     Ref<HeroOfficer> mOfficer;
@@ -50,7 +50,7 @@ private:
     void OnCreateProvider() override;
     void OnBind(Binder& node) override;
     void RefreshView();
-    void OnBtnUpgradeClicked();
+    void OnUpgrade();
 
     Ref<HeroOfficer> mOfficer;
     Ref<UIHotImage> mSprOffice;

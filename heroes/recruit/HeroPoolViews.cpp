@@ -71,20 +71,22 @@ void HeroSmallCardListView::OnBind(Binder& node) { node("mTableView", mTableView
 
 void HeroSmallCardListView::ShowList(const HeroCards& heroes) {
     ShowRows<HeroSmallCardListCell>(mTableView, heroes,
-                                    [this](HeroSmallCardListCell& cell, const Ref<HeroCardInfo>& hero) {
-                                        cell.Card->SetContext(hero);
-                                        cell.Card->SetContextScaleSize({120, 120});
-                                        cell.Card->SetSelectAble(IsSelected(*hero));
-                                        const auto onClick = [this, hero] {
-                                            OnCardClicked(*hero);
-                                            mTableView->RefreshDisplay();
-                                        };
-                                        cell.Card->SetClickListener({this, onClick});
-                                        if (const Ptr<HeroCardSmall> card = cell.Card->GetItemView<HeroCardSmall>()) {
-                                            card->SetOfficer(hero->Officer());
-                                            card->SetShowLockIcon(true);
-                                        }
-                                    });
+                                    [this](auto& cell, const Ref<HeroCardInfo>& hero) { ShowCard(*cell.Card, hero); });
+}
+
+void HeroSmallCardListView::ShowCard(ItemPresenter& card, const Ref<HeroCardInfo>& hero) {
+    card.SetContext(hero);
+    card.SetContextScaleSize({120, 120});
+    card.SetSelectAble(IsSelected(*hero));
+    const auto onClick = [this, hero] {
+        OnCardClicked(*hero);
+        mTableView->RefreshDisplay();
+    };
+    card.SetClickListener({this, onClick});
+    if (const Ptr<HeroCardSmall> head = card.GetItemView<HeroCardSmall>()) {
+        head->SetOfficer(hero->Officer());
+        head->SetShowLockIcon(true);
+    }
 }
 
 void HeroPoolView::Open(EnumHeroPoolViewType viewType, const std::string& title, const HeroCards& cards,

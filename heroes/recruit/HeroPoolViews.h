@@ -5,6 +5,7 @@
 #include "ui/bars/UIActionBarBaseView.h"
 
 class HeroActivityObj;
+class ItemPresenter;
 
 // Heroes, five in a row. Bind it over a node; its owner keeps the selection.
 class HeroSmallCardListView : public UIItem {
@@ -15,6 +16,7 @@ public:
 
 private:
     void OnBind(Binder& node) override;
+    void ShowCard(ItemPresenter& card, const Ref<HeroCardInfo>& hero);
 
     Ref<TableView> mTableView;
 };

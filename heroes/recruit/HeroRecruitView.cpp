@@ -24,12 +24,12 @@ void HeroRecruitView::OnCreateProvider() {
 }
 
 void HeroRecruitView::OnBind(Binder& node) {
-    node("TypeTab", mTopTab);
+    node("TypeTab", mTypeTab);
     node("TypeTab/HeroToggleButton/mHeroTip", mHeroTip);
     node("TypeTab/RobotToggleButton/mRobotTip", mRobotTip);
     node("TypeTab/AirPlaneToggleButton/mPlaneTip", mPlaneTip);
     node("mLayerContents", mTableView);
-    node("mRecruitIntegrateTV", mRecruitIntegrateTV);
+    node("mRecruitIntegrateTV", mItemPools);
     node("mNodeJapanLaw", mNodeJapanLaw);
 }
 
@@ -37,11 +37,11 @@ void HeroRecruitView::OnInitializeComponent() {
     RecruitAnimationController = Make<HeroRecruitAnimationController>();
     HeroLotteryHandler& lottery = Recruiting::Heroes().LotteryHandler;
     const auto showNewPools = [this] {
-        RefreshRecruitView();
+        ShowHeroPools();
         if (mAwaitedPool) ScrollTo(*mAwaitedPool);
     };
     if (lottery.FlagHeroLotteryUpdate) lottery.DoRefreshLotteryInfo({this, showNewPools});
-    RefreshRecruitView();
+    ShowHeroPools();
     Recruiting::Heroes()
         .HeroDataHandler.BagData.SubjectHeroSpace.Subscribe({this, &HeroRecruitView::Redraw})
         .AddTo(Disposables());
@@ -52,7 +52,7 @@ void HeroRecruitView::OnInitializeComponent() {
     UserDefaultSecured::Flush();
     mNodeJapanLaw->SetActive(UIJapanLaw::Condition());
     if (UIJapanLaw::Condition()) AddSubitemToNode<UIJapanLaw>(mNodeJapanLaw);
-    ItemLotteries().CmdUpdateInitData({this, &HeroRecruitView::InitRobotAndPlaneRecruitView});
+    ItemLotteries().CmdUpdateInitData({this, &HeroRecruitView::ShowTypeTabs});
 }
 
 void HeroRecruitView::OnResume() {
@@ -69,7 +69,7 @@ void HeroRecruitView::OnUnloaded() {
 
 // ---- heroes ----
 
-void HeroRecruitView::RefreshRecruitView() {
+void HeroRecruitView::ShowHeroPools() {
     RefList<HeroRecruitContext> contexts;
     for (const Ref<HeroActivityObj>& page : Recruiting::Heroes().LotteryHandler.GenerateHeroActivityList()) {
         const Ref<HeroRecruitContext> context =
@@ -90,7 +90,7 @@ void HeroRecruitView::ScrollTo(EnumHeroRecruitType pool) {
 }
 
 void HeroRecruitView::Redraw() {
-    for (const Ref<TableView>& table : {mTableView, mRecruitIntegrateTV})
+    for (const Ref<TableView>& table : {mTableView, mItemPools})
         if (table->GetNode()->IsActive()) table->RefreshDisplay();
     const HeroLotteryModel& model = Recruiting::Heroes().LotteryHandler.LotteryModel;
     mHeroTip->SetActive(model.CanFreeLotteryOne() || model.CanFreeLotteryTen());
@@ -101,28 +101,28 @@ void HeroRecruitView::Redraw() {
 // ---- robots and planes ----
 
 // A tab's index is its type.
-void HeroRecruitView::InitRobotAndPlaneRecruitView() {
+void HeroRecruitView::ShowTypeTabs() {
     const bool hasRobots = ItemLotteries().GetRobotRecruitTabShow(),
                hasPlanes = ItemLotteries().GetPlaneRecruitTabShow();
     if (!hasRobots && !hasPlanes) return;
-    mTopTab->SetActive(true);
-    mTopTab->InitTabs({Lang::GetString("recruit_tab_heroes"), Lang::GetString("recruit_tab_robots"),
-                       Lang::GetString("recruit_tab_planes")});
-    mTopTab->SetTabActive(1, hasRobots);
-    mTopTab->SetTabActive(2, hasPlanes);
-    mTopTab->onTabChanged.AddListener({this, &HeroRecruitView::OnTopTabChange});
+    mTypeTab->SetActive(true);
+    mTypeTab->InitTabs({Lang::GetString("recruit_tab_heroes"), Lang::GetString("recruit_tab_robots"),
+                        Lang::GetString("recruit_tab_planes")});
+    mTypeTab->SetTabActive(1, hasRobots);
+    mTypeTab->SetTabActive(2, hasPlanes);
+    mTypeTab->onTabChanged.AddListener({this, &HeroRecruitView::OnType});
     Redraw();
 }
 
-void HeroRecruitView::OnTopTabChange(int32_t index) {
+void HeroRecruitView::OnType(int32_t index) {
     ItemLotteries().CurRecruitType = EnumRecruitType{index};
     mTableView->SetActive(index == 0);
-    mRecruitIntegrateTV->SetActive(index != 0);
+    mItemPools->SetActive(index != 0);
     ShowItemPools({});  // those of the other tab don't stay when the server fails
-    GetRecruitPanelData();
+    AskForItemPools();
 }
 
-void HeroRecruitView::GetRecruitPanelData() {
+void HeroRecruitView::AskForItemPools() {
     const EnumRecruitType type = ItemLotteries().CurRecruitType;
     if (type <= EnumRecruitType::Hero) return;
     const auto show = [this, type] {  // unless he has gone to another tab meanwhile
@@ -132,9 +132,9 @@ void HeroRecruitView::GetRecruitPanelData() {
 }
 
 void HeroRecruitView::ShowItemPools(const RefList<RecruitIntegrateModel>& pools) {
-    ShowRows<RecruitIntegrateCell>(mRecruitIntegrateTV, pools, [this](RecruitIntegrateCell& cell, const Pool& pool) {
+    ShowRows<RecruitIntegrateCell>(mItemPools, pools, [this](RecruitIntegrateCell& cell, const Pool& pool) {
         cell.OnRecruitBtnClicked = {this, &HeroRecruitView::OnRecruitBtnClicked};
-        cell.OnRecruitTimerEndBlock = {this, &HeroRecruitView::GetRecruitPanelData};
+        cell.OnRecruitTimerEndBlock = {this, &HeroRecruitView::AskForItemPools};
         cell.Binding(pool);
     });
     Redraw();

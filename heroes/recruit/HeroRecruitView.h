@@ -23,14 +23,14 @@ private:
     void OnUnloaded() override;
 
     // ---- heroes ----
-    void RefreshRecruitView();
+    void ShowHeroPools();
     void Redraw();
 
     // ---- robots and planes ----
     using Pool = Ref<RecruitIntegrateModel>;
-    void InitRobotAndPlaneRecruitView();
-    void OnTopTabChange(int32_t index);
-    void GetRecruitPanelData();
+    void ShowTypeTabs();
+    void OnType(int32_t index);
+    void AskForItemPools();
     void ShowItemPools(const RefList<RecruitIntegrateModel>& pools);
     void OnRecruitBtnClicked(const Pool& pool, bool isTen, EnumRecruitPayType payType);
     void SendRecruitIntegrateCmd(const Pool& pool, bool isTen, EnumRecruitPayType payType);
@@ -38,7 +38,7 @@ private:
 
     std::optional<EnumHeroRecruitType> mAwaitedPool;  // to be scrolled to when the server has told of it
     RefList<HeroRecruitContext> mContexts;  // also those of pools that have been replaced: they may wait for a reply
-    Ref<TableView> mTableView, mRecruitIntegrateTV;
-    Ref<StyledTabView> mTopTab;
+    Ref<TableView> mTableView, mItemPools;
+    Ref<StyledTabView> mTypeTab;
     Ref<Node> mHeroTip, mRobotTip, mPlaneTip, mNodeJapanLaw;
 };

@@ -66,7 +66,7 @@ void RecruitController::GetRecruitPanelData(EnumRecruitType type, Callback<> cal
         if (reply.ContainsKey("lo")) {
             reply.Read("lo", RecruitIntegrateList);
             for (const Ref<RecruitIntegrateModel>& pool : RecruitIntegrateList) pool->RecruitType = type;
-            HandleBubbleValue(type);
+            UpdateRedDot(type);
         }
         callback();
     };
@@ -77,8 +77,8 @@ void RecruitController::SendRecruitIntegrateCmd(const RecruitIntegrateModel& poo
                                                 EnumRecruitPayType payType, Callback<ItemPresenterInfoList> callBack) {
     if (payType == EnumRecruitPayType::None) return;
     const auto take = [=, this](const SFSObject& reply) {
-        UpdateRecruitData(reply);
-        callBack(HadleRewards(reply));
+        TakeState(reply);
+        callBack(TakeRewards(reply));
     };
     Command("lottery.item.handle")
         .PutInt("type", static_cast<int32_t>(pool.RecruitType))
@@ -90,16 +90,16 @@ void RecruitController::SendRecruitIntegrateCmd(const RecruitIntegrateModel& poo
         .Send({this, take});
 }
 
-void RecruitController::UpdateRecruitData(const SFSObject& data) {
+void RecruitController::TakeState(const SFSObject& data) {
     if (const SFSObject paid = data.GetSFSObject("i_info")) Bag().HandleUpdateResAndItem(paid);
     data.Take("u_g", Me().Gold);
     if (const SFSValue kind = data.GetData("c"))
         for (const Ref<RecruitIntegrateModel>& pool : RecruitIntegrateList)
             if (pool->RecruitKind == EnumRecruitKind{kind.ToInt()}) pool->ParseDraws(data);
-    HandleBubbleValue(CurRecruitType);
+    UpdateRedDot(CurRecruitType);
 }
 
-void RecruitController::HandleBubbleValue(EnumRecruitType type) {
+void RecruitController::UpdateRedDot(EnumRecruitType type) {
     const bool waits = std::ranges::any_of(RecruitIntegrateList, [](const Ref<RecruitIntegrateModel>& pool) {
         return (pool->IsFree(/*isTen=*/false) || pool->IsFree(/*isTen=*/true)) && !pool->IsLocked();
     });
@@ -108,7 +108,7 @@ void RecruitController::HandleBubbleValue(EnumRecruitType type) {
 }
 
 // Rewards of "a_rwd" come on top, and are framed.
-ItemPresenterInfoList RecruitController::HadleRewards(const SFSObject& reply) {
+ItemPresenterInfoList RecruitController::TakeRewards(const SFSObject& reply) {
     ItemPresenterInfoList shown;
     for (const bool isExtra : {false, true}) {
         const SFSArray records = reply.GetSFSArray(isExtra ? "a_rwd" : "rwd");

@@ -56,7 +56,7 @@ public:
                                  Callback<ItemPresenterInfoList> callBack);
 
 private:
-    void UpdateRecruitData(const SFSObject& data);
-    void HandleBubbleValue(EnumRecruitType type);  // whose pools are in the list
-    static ItemPresenterInfoList HadleRewards(const SFSObject& reply);
+    void TakeState(const SFSObject& data);
+    void UpdateRedDot(EnumRecruitType type);  // whose pools are in the list
+    static ItemPresenterInfoList TakeRewards(const SFSObject& reply);
 };

@@ -1,6 +1,5 @@
 #include "heroes/core/posts/HeroGuardHandler.h"
 
-#include "city/research/ScienceSystem.h"
 #include "config/general/ResearchTables.h"
 #include "engine/reactive/CollectionViews.h"
 #include "heroes/core/HeroCommands.h"
@@ -68,10 +67,7 @@ int32_t HeroGuardHandler::GetUnlockHeroGuardSlotNum(EnumHeroGuradArea area) {
 }
 
 Ptr<const ScienceConfigLine> HeroGuardHandler::GetNeedScience2UnlockAreaSlot(EnumHeroGuradArea area) {
-    const Ptr<ScienceSystem> science = Systems().Science();
-    for (int32_t id : HeroDataHandler::GetSlotScienceIds(area))
-        if (const auto row = ScienceConfig::GetDataById(id); row && science->GetScienceLevel(id) <= 0) return row;
-    return nullptr;
+    return ScienceConfig::GetDataById(HeroDataHandler::GetUnlockSlotNeedScienceId(area));
 }
 
 int32_t HeroGuardHandler::GetIdleGuardSlotId() const {

@@ -24,8 +24,8 @@ public:
     EnumHeroGuradArea CurrentDepartment() const { return BehaviorDataProvider->CurrentDepartment; }
     void SetCurrentDepartment(EnumHeroGuradArea area);
     static int32_t GetUnlockHeroGuardSlotNum(EnumHeroGuradArea area);
-    static Ptr<const ScienceConfigLine> GetNeedScience2UnlockAreaSlot(
-        EnumHeroGuradArea area);  // none when all are open
+    // None when all posts are open.
+    static Ptr<const ScienceConfigLine> GetNeedScience2UnlockAreaSlot(EnumHeroGuradArea area);
 
     // ---- of the current area ----
     int32_t GetIdleGuardSlotId() const;  // -1 when all four are taken

@@ -10,6 +10,17 @@
 #include "player/PlayerSystem.h"
 #include "ui/alerts/ToastOf.h"
 
+namespace {
+
+// Live servers may say which of the three tables of combinations holds for this player. Ours doesn't.
+std::span<const KitsunaConfigLine> CombinationsOf(std::string_view table) {
+    if (table == "kitsuna_1") return Kitsuna_1Config::DataList();
+    if (table == "kitsuna_2") return Kitsuna_2Config::DataList();
+    return KitsunaConfig::DataList();
+}
+
+}  // namespace
+
 void HeroOfficerEffectProvider::OnLoaded() { Systems().BuffComputation()->OfficerProvider = this; }
 
 void HeroOfficerEffectProvider::OnUnloaded() {
@@ -31,10 +42,7 @@ void HeroOfficerEffectProvider::LoadConfig(const std::string& combinations) {
         mHeroOfficers[row.Type] = Make<HeroOfficer>(row);
     for (const Hero_Office_LevelConfigLine& row : Hero_Office_LevelConfig::DataList())
         if (const Ptr<HeroOfficer> office = GetOfficer(row.Type)) office->AddLevelConfig(row);
-    // Live servers may say which of the three tables of combinations holds for this player. Ours doesn't.
-    for (const KitsunaConfigLine& row : combinations == "kitsuna_1"   ? Kitsuna_1Config::DataList()
-                                        : combinations == "kitsuna_2" ? Kitsuna_2Config::DataList()
-                                                                      : KitsunaConfig::DataList())
+    for (const KitsunaConfigLine& row : CombinationsOf(combinations))
         if (const Ptr<HeroOfficer> office = GetOfficer(row.Type))
             office->HeroCombinationConfig = OfficerHeroCombination(row);
 }
@@ -60,14 +68,14 @@ RefList<HeroOfficer> HeroOfficerEffectProvider::GetDisplayHeroOfficers() const {
 
 EffectValue HeroOfficerEffectProvider::GetEffectValue(OfficeEffect effect, const AbsBuffParam* param) {
     if (HeroSources::Switches().TowerDefence_HideHeroSwitch) return {};
-    if (mLastVisitFrame != Clock::FrameNumber() || mLastVisitType != effect) {
+    if (mSumFrame != Clock::FrameNumber() || mSummedEffect != effect) {
         float offices = 0;
         for (const auto& [type, office] : mHeroOfficers) offices += office->GetWorkEffectValue(effect);
-        std::tie(mLastVisitFrame, mLastVisitType, mLastSum) = std::tuple(Clock::FrameNumber(), effect, offices);
+        std::tie(mSumFrame, mSummedEffect, mLastSum) = std::tuple(Clock::FrameNumber(), effect, offices);
     }
     float sum = mLastSum;
     const auto* asked = dynamic_cast<const HeroOffice_BuffParam*>(param);
-    // Nobody asks for this sum.
+    // Nobody asks for it with IsInclude.
     if (effect == OfficeEffect::BUILDING_REDUCE_COST && asked && asked->IsInclude)
         sum += Systems().BuffComputation()->SumAllGameEffect(GameEffect::BUILDING_REDUCE_COST).FloatValue() / 100 +
                mParentSystem.GuardEffectProvider
@@ -85,7 +93,7 @@ void HeroOfficerEffectProvider::DoUpdateHeroOfficer(EnumOfficer officer, HeroCar
     std::vector<std::string> uuids;
     for (const Ref<HeroCardInfo>& hero : officeList) uuids.push_back(hero->UUID);
     const auto onReply = [=, this] {
-        OnAppointSucess(officer, officeList);
+        OnAppointed(officer, officeList);
         onResponse(true);
     };
     Command("hero.appoint.office")
@@ -96,7 +104,7 @@ void HeroOfficerEffectProvider::DoUpdateHeroOfficer(EnumOfficer officer, HeroCar
         .Send({this, onReply});
 }
 
-void HeroOfficerEffectProvider::OnAppointSucess(EnumOfficer officer, const HeroCards& officeList) {
+void HeroOfficerEffectProvider::OnAppointed(EnumOfficer officer, const HeroCards& officeList) {
     const Ptr<HeroOfficer> office = GetOfficer(officer);
     if (!office) return;
     // A copy, as SetOfficer takes them out of the list.

@@ -28,11 +28,11 @@ private:
     void OnLoaded() override;
     void OnUnloaded() override;
     void LoadConfig(const std::string& combinations);
-    void OnAppointSucess(EnumOfficer officer, const HeroCards& officeList);
+    void OnAppointed(EnumOfficer officer, const HeroCards& officeList);
 
     OrderedMap<EnumOfficer, Ref<HeroOfficer>> mHeroOfficers;
     std::set<EnumOfficer> mShowList;
-    uint64_t mLastVisitFrame = 0;  // the last sum is kept for its frame
-    OfficeEffect mLastVisitType{};
+    uint64_t mSumFrame = 0;  // the last sum is kept for its frame
+    OfficeEffect mSummedEffect{};
     float mLastSum = 0;
 };

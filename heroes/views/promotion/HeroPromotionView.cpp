@@ -30,7 +30,7 @@ Ptr<HeroPromotionView> HeroPromotionView::Open(HeroCardInfo& hero, Tab tab) {
     view->mHero = view->mMaterialAdapter->CurrentHeroInfo = &hero;
     view->mPreviewHeroInfo = HeroCardInfo::CreatePreviewHero(hero);
     view->mLargeCard->SetData(&hero);
-    view->RefreshHeroDisplayInfo();
+    view->ShowGrades();
     view->mTabs->Select(static_cast<int32_t>(tab), /*force=*/true);
     return view;
 }
@@ -42,7 +42,7 @@ void HeroPromotionView::OnBind(Binder& node) {
     node("Tabs/m_btnLevelUp/Badge", mTabLevelBG)("Tabs/m_btnLevelUp/Badge/Level", mTabLevel);
     node("Tabs/m_btnStarUp/Stars/mSprTabStar{0}", mTabStars, 5);
     node("Tabs/m_btnRankUp/Badge", mTabRankBG)("Tabs/m_btnRankUp/Badge/Rank", mTabRank);
-    node("Tabs/m_btnRankUp/Badge/Stage", mTabRankLevel);
+    node("Tabs/m_btnRankUp/Badge/Stage", mTabRankStage);
     node("m_nodeExp", mNodeExp)("m_nodeExp/Bar", mExp);
     node("m_nodeExp/m_sprLevelUpBG", mLevelUpBG)("m_nodeExp/m_sprLevelUpBG/m_lblLevelUp", mLevelUp);
     node("m_nodeExp/m_sprRankUpBG", mRankUpBG)("m_nodeExp/m_sprRankUpBG/m_sprRankUp", mRankUp);
@@ -66,8 +66,8 @@ void HeroPromotionView::OnInitGuideObjIdentify() {
 void HeroPromotionView::OnInitializeComponent() {
     mLargeCard->Layout = EnumHeroLargeCardLayout::PhotoPartOnly;
     mTabs->InitTabs({"", "", ""});  // mTabTitles are in the template
-    mTabs->onTabChanged.AddListener({this, &HeroPromotionView::SetDisplayStyle});
-    mMaterialAdapter->OnChanged = {this, &HeroPromotionView::RefreshSelectedMaterialData};
+    mTabs->onTabChanged.AddListener({this, &HeroPromotionView::ShowTab});
+    mMaterialAdapter->OnChanged = {this, &HeroPromotionView::OnMaterialChanged};
     mBottomNode->SetActive(!IsSinglePVP());
 }
 
@@ -80,7 +80,7 @@ void HeroPromotionView::OnResume() {
         const auto hero = Cast<HeroCardInfo>(each->itemInfo);
         return hero && hero->IsLockedByUser;
     });
-    if (mCurrentTab == Tab::Star || chosen.empty() || hasLocked) InitPanel();
+    if (mCurrentTab == Tab::Star || chosen.empty() || hasLocked) ShowPanel();
 }
 
 void HeroPromotionView::OnUnloaded() {
@@ -89,19 +89,19 @@ void HeroPromotionView::OnUnloaded() {
     if (mPreviewHeroInfo) mPreviewHeroInfo->Dispose();
 }
 
-void HeroPromotionView::SetDisplayStyle(int32_t tab) {
+void HeroPromotionView::ShowTab(int32_t tab) {
     mTabPartDisposable.Clear();
     ForEachInfoRow(&HeroPromotionInfoCell::CloseNumberAniamtion);
     mRankNumber->SetActive(false);
     mCurrentTab = static_cast<Tab>(tab);
     for (int32_t i = 0; i < std::ssize(mTabTitles); ++i)
         mTabTitles[i]->SetStyle(i == tab ? TextStyleEnum::KEL_Green_W2_Normal_ : TextStyleEnum::KEL_White_W2_Normal_);
-    RefreshHeroDisplayInfo();
-    InitPanel();
+    ShowGrades();
+    ShowPanel();
     mInfoTableView->ResetScroll();
 }
 
-void HeroPromotionView::InitPanel() {
+void HeroPromotionView::ShowPanel() {
     const bool isStar = mCurrentTab == Tab::Star;
     mNodeExp->SetActive(!isStar);
     mLevelUpBG->SetActive(mCurrentTab == Tab::Level);
@@ -112,33 +112,33 @@ void HeroPromotionView::InitPanel() {
     mBtnPromote->SetActive(isStar);
     mBtnJump->SetActive(false);  // a tab without materials shows it
     switch (mCurrentTab) {
-        case Tab::Level: return InitLevelUpPanel();
-        case Tab::Star: return InitStarUpPanel();
-        case Tab::Skill: return InitRankUpPanel();
+        case Tab::Level: return ShowLevelPanel();
+        case Tab::Star: return ShowStarPanel();
+        case Tab::Skill: return ShowRankPanel();
     }
 }
 
-void HeroPromotionView::RefreshHeroDisplayInfo() {
+void HeroPromotionView::ShowGrades() {
     ClearDisposable();
     HeroCardHelper::ShowHeroLevel(mTabLevel, mTabLevelBG, *mHero, Disposables());
     HeroCardHelper::ShowHeroLevel(mLevelUp, mLevelUpBG, *mHero, Disposables());
     HeroCardHelper::ShowHeroStar(mTabStars, *mHero);
-    HeroCardHelper::ShowHeroRank(mTabRank, mTabRankLevel, mTabRankBG, *mHero);
+    HeroCardHelper::ShowHeroRank(mTabRank, mTabRankStage, mTabRankBG, *mHero);
     HeroCardHelper::ShowHeroRank(mRankUp, nullptr, mRankUpBG, *mHero);
 }
 
 void HeroPromotionView::OnEffectComplete() {
     if (mCurrentTab != Tab::Star) ForEachInfoRow(&HeroPromotionInfoCell::OpenNumberAniamtion);
     mIsAutoSelected = false;  // nothing is chosen now: the next press chooses
-    RefreshHeroDisplayInfo();
-    InitPanel();
+    ShowGrades();
+    ShowPanel();
 }
 
 // ---- buttons and materials ----
 
 void HeroPromotionView::OnQuickSelect() {
     mIsAutoSelected = !mIsAutoSelected;
-    mCurrentTab == Tab::Skill ? QuickSelected_Rank() : QuickSelected_Level();
+    mCurrentTab == Tab::Skill ? QuickSelectForRank() : QuickSelectForLevel();
     mMaterialAdapter->Refresh();
     mMaterialAdapter->ShowChosen();
 }
@@ -151,12 +151,12 @@ void HeroPromotionView::OnUpgrade() {
         mCurrentTab == Tab::Skill ? DoRankUp() : DoLevelUp();
 }
 
-void HeroPromotionView::RefreshSelectedMaterialData(Ptr<HeroPromotionMaterialModel> changed) {
+void HeroPromotionView::OnMaterialChanged(Ptr<HeroPromotionMaterialModel> changed) {
     if (const auto hero = Cast<HeroCardInfo>(changed->itemInfo); hero && hero->IsOfficer()) {
         changed->selectedAmount = 0;
         return ToastOf("city_office_working_tips");
     }
-    mCurrentTab == Tab::Skill ? RefreshRankUpSelectedMaterialData() : RefreshLevelUpSelectedMaterialData();
+    mCurrentTab == Tab::Skill ? LimitRankMaterials() : LimitLevelMaterials();
 }
 
 // In that war he can choose none. What a tab says in place of materials, such as that the hero is at the top, stays.

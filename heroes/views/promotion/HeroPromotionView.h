@@ -31,13 +31,13 @@ private:
     void OnUnloaded() override;
 
     // ---- for all tabs ----
-    void SetDisplayStyle(int32_t tab);
-    void InitPanel();
-    void RefreshHeroDisplayInfo();
+    void ShowTab(int32_t tab);
+    void ShowPanel();
+    void ShowGrades();
     void OnEffectComplete();
     void OnQuickSelect();
     void OnUpgrade();
-    void RefreshSelectedMaterialData(Ptr<HeroPromotionMaterialModel> changed);
+    void OnMaterialChanged(Ptr<HeroPromotionMaterialModel> changed);
     void ShowMaterials(const HeroPromotionMaterials& materials, const std::string& inTheirPlace);
     void ShowInfoRows(InfoRows rows);
     void ForEachInfoRow(void (HeroPromotionInfoCell::*call)());
@@ -49,30 +49,30 @@ private:
     void Keep(const Ref<Tween>& tween);                             // likewise
 
     // ---- level ----
-    void InitLevelUpPanel();
-    void ShowLevelUpData(int32_t appendExp, int32_t superUpgradeLv);
+    void ShowLevelPanel();
+    void ShowLevelGain(int32_t appendExp, int32_t superUpgradeLv);
     void ShowLevelRows(int32_t previewLevel);
-    int32_t GetUpgrade2Lv_SuperHeroExpCard() const;
+    int32_t LevelOfChosenDiploma() const;
     bool TellsOfLevelCap(bool hasSuperCard) const;
-    void RefreshLevelUpSelectedMaterialData();
-    void QuickSelected_Level();
+    void LimitLevelMaterials();
+    void QuickSelectForLevel();
     void DoLevelUp();
 
     // ---- star ----
-    void InitStarUpPanel();
-    void InitHeroStarInfoList();
+    void ShowStarPanel();
+    void ShowStarRows();
     void ShowIfStarCanRise();
     void OnStarUpgradeResponse(bool success);
 
     // ---- rank ----
-    void InitRankUpPanel();
-    void ShowRankUpData(int32_t appendExp);
-    void InitHeroRankInfoList(int32_t appendExp);
-    void RefreshRankUpSelectedMaterialData();
-    void QuickSelected_Rank();
+    void ShowRankPanel();
+    void ShowRankGain(int32_t appendExp);
+    void ShowRankRows(int32_t appendExp);
+    void LimitRankMaterials();
+    void QuickSelectForRank();
     void DoRankUp();
     void DoUpgradeHeroRank();
-    void OnRankUpEffectRankNumber();
+    void FlyNewRank();
 
     Ref<HeroCardInfo> mHero, mPreviewHeroInfo;
     Tab mCurrentTab = Tab::Level;
@@ -84,7 +84,7 @@ private:
     Ref<HeroCardLarge> mLargeCard;
     Ref<StyledTabView> mTabs;
     RefList<StyledText> mTabTitles;
-    Ref<Image> mTabLevelBG, mTabRankBG, mTabRank, mTabRankLevel, mLevelUpBG, mRankUpBG, mRankUp, mSprStarNext,
+    Ref<Image> mTabLevelBG, mTabRankBG, mTabRank, mTabRankStage, mLevelUpBG, mRankUpBG, mRankUp, mSprStarNext,
         mRankNumber;
     RefList<Image> mTabStars, mUpgradStars;
     Ref<StyledText> mTabLevel, mLevelUp, mLblBuffEffect;

@@ -128,7 +128,7 @@ void HeroPromotionInfoCell::Binding(const HeroPromotionInfoCellModel& data) {
         });
 
     const std::string name = isTold && skill ? skill->Name() : data.DisplayName;
-    if (mLblName->GetText() != name) mNumberAnimatorOnOff = false;  // the list has put another value here
+    if (mLblName->GetText() != name) mTurnsNumbers = false;  // the list has put another value here
     mLblName->SetText(name);
     mLblStarDesc->SetText(!isTold ? "" : skill ? skill->Desc() : data.CurrentValue);
     mLblStarDesc->SetActive(isTold);
@@ -149,17 +149,17 @@ void HeroPromotionInfoCell::Binding(const HeroPromotionInfoCellModel& data) {
 }
 
 void HeroPromotionInfoCell::ShowPropertyValue(const std::string& current, const std::string& next) {
-    StopNumberAniamtion();
+    StopNumbers();
     const std::string old = mLblPropertyValue1->GetText();
     const Callback<> showCurrent(this, [=, this] { mLblPropertyValue1->SetText(current); });
     const Callback<> showNext(this, [=, this] { mLblPropertyValue2->SetText(next); });
-    if (!mNumberAnimatorOnOff || old.empty() || current.empty() || old == current) return showCurrent(), showNext();
+    if (!mTurnsNumbers || old.empty() || current.empty() || old == current) return showCurrent(), showNext();
 
     const Ptr<Node> turning = mLblPropertyValue1->GetNode();
     mNumberAnimation = Tween::Sequence();
     mNumberAnimation->Append(Tween::Scale(turning, {1, 0, 1}, 0.5))->AppendCallback(showCurrent);
     mNumberAnimation->Append(Tween::Scale(turning, Vector3::One, 0.5));
-    mNumberAnimation->AppendCallback({this, [this] { mNumberAnimatorOnOff = false; }});
+    mNumberAnimation->AppendCallback({this, [this] { mTurnsNumbers = false; }});
     const std::optional<int32_t> to = ParseNumber<int32_t>(next);
     if (!to) return void(mNumberAnimation->AppendCallback(showNext));
     const int32_t from = NumberOrZero(mLblPropertyValue2->GetText());
@@ -167,16 +167,16 @@ void HeroPromotionInfoCell::ShowPropertyValue(const std::string& current, const 
     mNumberAnimation->Append(Tween::Value<int32_t>(this, from, *to, 1, {this, count}));
 }
 
-void HeroPromotionInfoCell::StopNumberAniamtion() {
+void HeroPromotionInfoCell::StopNumbers() {
     if (const Ref<TweenSequence> running = std::exchange(mNumberAnimation, nullptr)) running->Kill();
     mLblPropertyValue1->GetNode()->SetLocalScale(Vector3::One);
 }
 
-void HeroPromotionInfoCell::OpenNumberAniamtion() { mNumberAnimatorOnOff = true; }
+void HeroPromotionInfoCell::OpenNumberAniamtion() { mTurnsNumbers = true; }
 
 void HeroPromotionInfoCell::CloseNumberAniamtion() {
-    mNumberAnimatorOnOff = false;
-    StopNumberAniamtion();
+    mTurnsNumbers = false;
+    StopNumbers();
 }
 
 // ---- the bar ----
@@ -188,7 +188,7 @@ void HeroPromotionProgressBar::OnBind(Binder& node) {
 }
 
 void HeroPromotionProgressBar::OnDestroy() {
-    if (mLevelUpAniSequence) mLevelUpAniSequence->Kill();
+    if (mGainRun) mGainRun->Kill();
     UIItem::OnDestroy();
 }
 
@@ -208,13 +208,13 @@ void HeroPromotionProgressBar::ShowBars(float top, float bottom, bool isTopNew) 
 void HeroPromotionProgressBar::PlayGain(bool isNewLevel, float remainValue) {
     constexpr double wholeBar = 0.62;
     const Callback<float> show(this, [this](float value) { mAnimation->SetValue(value); });
-    if (mLevelUpAniSequence) mLevelUpAniSequence->Kill();
+    if (mGainRun) mGainRun->Kill();
     mAnimation->SetActive(true);
     show(0);
-    mLevelUpAniSequence = Tween::Sequence();
+    mGainRun = Tween::Sequence();
     // The old level fills up from remainValue, too: where it really stood isn't known here.
-    if (isNewLevel) mLevelUpAniSequence->Append(Tween::Value<float>(this, remainValue, 1, wholeBar, show));
-    mLevelUpAniSequence->Append(Tween::Value<float>(this, 0, remainValue, remainValue * wholeBar, show))
+    if (isNewLevel) mGainRun->Append(Tween::Value<float>(this, remainValue, 1, wholeBar, show));
+    mGainRun->Append(Tween::Value<float>(this, 0, remainValue, remainValue * wholeBar, show))
         ->AppendInterval(0.35)
         ->AppendCallback({this, [this] { mAnimation->SetActive(false); }});
 }

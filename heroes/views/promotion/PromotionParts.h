@@ -47,14 +47,14 @@ private:
     void OnBind(Binder& node) override;
     void OnDestroy() override;
     void ShowPropertyValue(const std::string& current, const std::string& next);
-    void StopNumberAniamtion();
+    void StopNumbers();
 
     Ref<ItemPresenter> mItemPresenter;
     Ref<Image> mSprIcon;
     Ref<Node> mLayerProperty, mSprArrow, mSprNew;
     Ref<StyledText> mLblName, mLblStarDesc, mLblPropertyValue1, mLblPropertyValue2;
     Ref<TweenSequence> mNumberAnimation;
-    bool mNumberAnimatorOnOff = false;
+    bool mTurnsNumbers = false;
 };
 
 // A bar with the present value, and the future one in another colour. It fills the node that it is bound to.
@@ -71,7 +71,7 @@ private:
 
     Ref<Slider> mTopSlider, mBottomSlider, mAnimation;
     Color mNewColor, mOldColor;
-    Ref<TweenSequence> mLevelUpAniSequence;
+    Ref<TweenSequence> mGainRun;
 };
 
 // The bar of his experience, under a line that says it in numbers. It fills the node that it is bound to.

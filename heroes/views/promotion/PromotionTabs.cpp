@@ -43,8 +43,8 @@ double RankWorthOf(const Ref<ItemPresenterInfo>& material) {
 
 // ---- level ----
 
-void HeroPromotionView::InitLevelUpPanel() {
-    ShowLevelUpData(0, 0);
+void HeroPromotionView::ShowLevelPanel() {
+    ShowLevelGain(0, 0);
     ShowBuffEffects({GameEffect::HERO_EXP_ADD});
     if (mHero->Level() >= mHero->Config.GetMaxLevel()) return ShowMaterials({}, Lang::GetString("herolevel_max"));
     HeroPromotionMaterials cards;
@@ -56,7 +56,7 @@ void HeroPromotionView::InitLevelUpPanel() {
     ShowMaterials(cards, Lang::GetString(164089));  // "You have no experience cards."
 }
 
-void HeroPromotionView::ShowLevelUpData(int32_t appendExp, int32_t superUpgradeLv) {
+void HeroPromotionView::ShowLevelGain(int32_t appendExp, int32_t superUpgradeLv) {
     const int32_t level = mHero->Level(), exp = mHero->CurExp();
     const int32_t cap = superUpgradeLv > 0 ? std::min(mHero->Config.GetMaxLevel(), superUpgradeLv)
                                            : mHero->Config.GetMaxLevelWithCurStar();
@@ -78,7 +78,7 @@ void HeroPromotionView::ShowLevelRows(int32_t previewLevel) {
     ShowInfoRows(HeroPromotionRows::OfLevel(*mHero, previewLevel > 0 ? mPreviewHeroInfo.Raw() : nullptr));
 }
 
-int32_t HeroPromotionView::GetUpgrade2Lv_SuperHeroExpCard() const {
+int32_t HeroPromotionView::LevelOfChosenDiploma() const {
     for (const Ref<Offer>& card : mMaterialAdapter->GetSelectedMaterials())
         if (const int32_t level = HeroExpCardInfo::GetUpgrade2LvBySuperExpCard(card->itemInfo->Id)) return level;
     return 0;
@@ -91,8 +91,8 @@ bool HeroPromotionView::TellsOfLevelCap(bool hasSuperCard) const {
     return true;
 }
 
-void HeroPromotionView::RefreshLevelUpSelectedMaterialData() {
-    const int32_t superLevel = GetUpgrade2Lv_SuperHeroExpCard();
+void HeroPromotionView::LimitLevelMaterials() {
+    const int32_t superLevel = LevelOfChosenDiploma();
     const bool isCapped = TellsOfLevelCap(superLevel > 0);
     const int32_t need = mHero->GetNeedExpToMaxLevel();
     int32_t append = 0;
@@ -111,20 +111,20 @@ void HeroPromotionView::RefreshLevelUpSelectedMaterialData() {
         UIManager::CreateToast(Format("{0}: {1}",
                                       Lang::GetString("activity_hero_class", mHero->Config.GetMaxLevelWithCurStar()),
                                       Lang::GetString("herolevel_max")));
-    ShowLevelUpData(append, superLevel);
+    ShowLevelGain(append, superLevel);
 }
 
-void HeroPromotionView::QuickSelected_Level() {
+void HeroPromotionView::QuickSelectForLevel() {
     if (TellsOfLevelCap(/*hasSuperCard=*/false)) return;
     if (mMaterialAdapter->Materials().empty()) return ToastOf(164089);  // "You have no experience cards."
     const HeroCardCounts chosen =
         mIsAutoSelected ? HeroUpgradeHandler::QuickSelectedExpCardList_UpLv(*mHero) : HeroCardCounts();
     for (const Ref<Offer>& card : mMaterialAdapter->Materials()) card->selectedAmount = chosen.Get(card->itemInfo->Id);
-    RefreshLevelUpSelectedMaterialData();
+    LimitLevelMaterials();
 }
 
 void HeroPromotionView::DoLevelUp() {
-    if (TellsOfLevelCap(GetUpgrade2Lv_SuperHeroExpCard() > 0)) return;
+    if (TellsOfLevelCap(LevelOfChosenDiploma() > 0)) return;
     HeroCardCounts cards;
     for (const Ref<Offer>& card : mMaterialAdapter->GetSelectedMaterials())
         cards[card->itemInfo->Id] = card->selectedAmount;
@@ -150,7 +150,7 @@ void HeroPromotionView::DoUpgradeLevelAni(int32_t levelDiff) {
 
 // ---- star ----
 
-void HeroPromotionView::InitStarUpPanel() {
+void HeroPromotionView::ShowStarPanel() {
     const auto star = static_cast<size_t>(std::max(mHero->Star(), 0));
     const bool canRise = mHero->Star() < mHero->GetMaxStar();
     HeroCardHelper::ShowHeroStar(mUpgradStars, *mHero);
@@ -178,14 +178,14 @@ void HeroPromotionView::InitStarUpPanel() {
         owned->Count.Subscribe({this, &HeroPromotionView::ShowIfStarCanRise}).AddTo(mStarCosts);
     }
     ShowMaterials(costs, canRise ? "" : Lang::GetString("evolution_full"));
-    InitHeroStarInfoList();
+    ShowStarRows();
 }
 
 void HeroPromotionView::ShowIfStarCanRise() {
     mSprTipEvolution->SetActive(HeroStarSpec::CheckHeroCanUpgradeStar(mHero));
 }
 
-void HeroPromotionView::InitHeroStarInfoList() {
+void HeroPromotionView::ShowStarRows() {
     const bool isMax = mHero->IsMaxStar();
     const HeroCardInfo& preview = Preview(mHero->Star() + !isMax, mHero->Level(), mHero->RankExp());
     if (!preview.Skill || !mHero->Skill || !mHero->Skill->Config) return ShowInfoRows({});
@@ -240,8 +240,8 @@ void HeroPromotionView::DoUpgradeStarAni() {
 
 // ---- rank ----
 
-void HeroPromotionView::InitRankUpPanel() {
-    ShowRankUpData(0);
+void HeroPromotionView::ShowRankPanel() {
+    ShowRankGain(0);
     std::vector effects{GameEffect::HERO_RANK_CHIP_REDUCE};
     if (!mHero->IsKelCustom()) effects.insert(effects.begin(), GameEffect::RANK_EXP_ADD);
     if (Christmas2020PrivilegeSpec::IsInHeroList(mHero->Id))
@@ -259,18 +259,18 @@ void HeroPromotionView::InitRankUpPanel() {
     }
 }
 
-void HeroPromotionView::ShowRankUpData(int32_t appendExp) {
-    InitHeroRankInfoList(appendExp);
+void HeroPromotionView::ShowRankGain(int32_t appendExp) {
+    ShowRankRows(appendExp);
     mHero->IsMaxRankLevel() ? ShowFullBar() : mExp->ShowRank(*mHero, appendExp);
 }
 
 // Shows what the chosen materials bring, or at least what the next stage brings.
-void HeroPromotionView::InitHeroRankInfoList(int32_t appendExp) {
+void HeroPromotionView::ShowRankRows(int32_t appendExp) {
     const int32_t ahead = std::max(appendExp, HeroRankSpec::GetUpgradeRankStageNeedExp(mHero->RankStage()));
     ShowInfoRows(HeroPromotionRows::OfRank(*mHero, Preview(mHero->Star(), mHero->Level(), mHero->RankExp() + ahead)));
 }
 
-void HeroPromotionView::RefreshRankUpSelectedMaterialData() {
+void HeroPromotionView::LimitRankMaterials() {
     const int32_t need = HeroUpgradeRankHandler::GetNeedExp_MaxRank(*mHero);
     int32_t total = 0;
     for (const Ref<Offer>& material : mMaterialAdapter->GetSelectedMaterials()) {
@@ -278,11 +278,11 @@ void HeroPromotionView::RefreshRankUpSelectedMaterialData() {
         material->selectedAmount = std::min(material->selectedAmount, CountFor(need - total, worth));
         total += Truncate32(worth * material->selectedAmount);
     }
-    ShowRankUpData(total);
+    ShowRankGain(total);
 }
 
 // It chooses pieces only; the refresh drops those that are too many.
-void HeroPromotionView::QuickSelected_Rank() {
+void HeroPromotionView::QuickSelectForRank() {
     if (mHero->IsMaxRankLevel()) return ToastOf("herolevel_max");
     if (mMaterialAdapter->Materials().empty()) return ToastOf("heroRankUpdate_noMateries");
     // Only if the server has left him below the highest rank with all its experience; ours doesn't.
@@ -295,7 +295,7 @@ void HeroPromotionView::QuickSelected_Rank() {
         }
     // "Only pieces are chosen for you. Tap the cards and heroes that you can spare."
     if (!hasPieces && mMaterialAdapter->GetSelectedMaterials().empty()) ToastOf("hero_quick_select_pieces");
-    RefreshRankUpSelectedMaterialData();
+    LimitRankMaterials();
 }
 
 void HeroPromotionView::DoRankUp() {
@@ -338,12 +338,12 @@ void HeroPromotionView::DoUpgradeRankAni(int32_t rankLevelDiff, int32_t rankStag
     mExp->Bar->PlayGain(rankStageDiff > 0, std::fmod(progress, 1.0f));
     if (rankLevelDiff < 1) return OnEffectComplete();
     PlayEffect("E_HeroPromotionView_MilitaryRank_upgrade", 1);
-    After(0.5, &HeroPromotionView::OnRankUpEffectRankNumber);
+    After(0.5, &HeroPromotionView::FlyNewRank);
     After(1, &HeroPromotionView::OnEffectComplete);
     mMaterialAdapter->CleanSelectedMaterials();
 }
 
-void HeroPromotionView::OnRankUpEffectRankNumber() {
+void HeroPromotionView::FlyNewRank() {
     const Ref<Node> number = mRankNumber->GetNode();
     HeroCardHelper::ShowHeroRank(mRankNumber, nullptr, nullptr, *mHero);
     number->SetActive(true);

@@ -38,13 +38,19 @@ struct HeroInfoView::Rebirth {
     int32_t Held() const { return Bag().GetItemCount(goods); }
 };
 const HeroInfoView::Rebirth HeroInfoView::Rebirth::normal{
-    // "Use Smelling Salts x{0} to revive this hero?..."
-    1,        HeroCardLarge::NORMAL_REBORN_GOODS,        &HeroCapture::RebornNormalCount, "w10012",
-    "w10013", E_UseToolTopIconTextType::HeroRebornNormal};  // "Reviving this hero takes Smelling Salts x{0}..."
+    .type = CaptureHeroMgr::NormalRebirth,
+    .goods = HeroCardLarge::NORMAL_REBORN_GOODS,
+    .cost = &HeroCapture::RebornNormalCount,
+    .question = "w10012",  // "Use Smelling Salts x{0} to revive this hero?..."
+    .lack = "w10013",      // "Reviving this hero takes Smelling Salts x{0}..."
+    .top = E_UseToolTopIconTextType::HeroRebornNormal};
 const HeroInfoView::Rebirth HeroInfoView::Rebirth::advanced{
-    // "Use Elixir of Life x{0} to bring this hero back as he was?"
-    2,        HeroCardLarge::ADVANCE_REBORN_GOODS,        &HeroCapture::RebornAdvanceCount, "w10010",
-    "w10011", E_UseToolTopIconTextType::HeroRebornAdvance};  // "Restoring this hero takes Elixir of Life x{0}..."
+    .type = CaptureHeroMgr::AdvancedRebirth,
+    .goods = HeroCardLarge::ADVANCE_REBORN_GOODS,
+    .cost = &HeroCapture::RebornAdvanceCount,
+    .question = "w10010",  // "Use Elixir of Life x{0} to bring this hero back as he was?"
+    .lack = "w10011",      // "Restoring this hero takes Elixir of Life x{0}..."
+    .top = E_UseToolTopIconTextType::HeroRebornAdvance};
 
 Ptr<HeroInfoView> HeroInfoView::Open(const HeroCards& cardList, int32_t enterCardIndex,
                                      EnumHeroCardMiddleStyle cardStyle) {
@@ -52,8 +58,8 @@ Ptr<HeroInfoView> HeroInfoView::Open(const HeroCards& cardList, int32_t enterCar
     const HeroCards heroes = cardList;  // opening this view covers its owner, who may then fill it anew
     const Ref<HeroInfoView> view = UIManager::CreateActionBarView<HeroInfoView>();
     if (!view) return nullptr;
-    view->mCurrentSwitchHeroCards = heroes;
-    view->mEnumCardStyle = cardStyle;
+    view->mHeroes = heroes;
+    view->mCardStyle = cardStyle;
     view->SwitchDisplay(enterCardIndex);
     return view;
 }
@@ -71,11 +77,11 @@ Ptr<HeroInfoView> HeroInfoView::OpenAlone(HeroCardInfo& hero, bool isEnemy) {
 void HeroInfoView::OnBind(Binder& node) {
     node("Center/mNodeHeroCard", mHeroCardLarge);
     node("Center/m_btnTransitionEffect", mBtnTransitionEffect, [this] {
-        mTransitionStatus = !mTransitionStatus;
+        mIsAtHisBest = !mIsAtHisBest;
         ShowHeroData(/*isShowMaxEffect=*/true);
     });
-    node("Center/mBtnArrowLeft", mBtnArrowLeft, [this] { SwitchDisplay(mCurrentDisplayIndex - 1); });
-    node("Center/mBtnArrowRight", mBtnArrowRight, [this] { SwitchDisplay(mCurrentDisplayIndex + 1); });
+    node("Center/mBtnArrowLeft", mBtnArrowLeft, [this] { SwitchDisplay(mIndex - 1); });
+    node("Center/mBtnArrowRight", mBtnArrowRight, [this] { SwitchDisplay(mIndex + 1); });
     node("Center/mRightNode/mSprLockByUser", mSprLockByUser, &HeroInfoView::OnLock);
     node("Center/mRightNode/mSprEvaluate", mSprEvaluate,
          [this] { HeroSources::Heroes().HeroEvaluateMgr.OpenEvaluate(std::to_string(mHero->Id), !mHero->IsMyHero()); });
@@ -120,37 +126,36 @@ void HeroInfoView::OnInitializeComponent() {
 void HeroInfoView::OnShow() {
     UIActionBarBaseView::OnShow();
     if (!mHero) return;
-    mPreviewHeroCardInfo = HeroCardInfo::CreatePreviewHero(*mHero);  // he may have specialised meanwhile
+    mPreview = HeroCardInfo::CreatePreviewHero(*mHero);  // he may have specialised meanwhile
     ForgetConsumedHeroes();
     ShowHeroData(/*isShowMaxEffect=*/false);
 }
 
 // His specialisation may have consumed others of the list.
 void HeroInfoView::ForgetConsumedHeroes() {
-    if (mEnumCardStyle != EnumHeroCardMiddleStyle::Normal) return;
-    std::erase_if(mCurrentSwitchHeroCards, [&](const Ref<HeroCardInfo>& hero) {
+    if (mCardStyle != EnumHeroCardMiddleStyle::Normal) return;
+    std::erase_if(mHeroes, [&](const Ref<HeroCardInfo>& hero) {
         return hero != mHero && hero->IsMyHero() && !OwnHeroes().GetHeroByUUID(hero->UUID);
     });
-    mCurrentDisplayIndex =
-        static_cast<int32_t>(std::ranges::find(mCurrentSwitchHeroCards, mHero) - mCurrentSwitchHeroCards.begin());
+    mIndex = static_cast<int32_t>(std::ranges::find(mHeroes, mHero) - mHeroes.begin());
     ShowArrows();
 }
 
 // ---- what is shown ----
 
 void HeroInfoView::SwitchDisplay(int32_t index) {
-    if (index < 0 || index >= std::ssize(mCurrentSwitchHeroCards)) return;
+    if (index < 0 || index >= std::ssize(mHeroes)) return;
     const bool isFirst = !mHero;
-    mCurrentDisplayIndex = index;
-    mHero = mCurrentSwitchHeroCards[index];
-    mPreviewHeroCardInfo = HeroCardInfo::CreatePreviewHero(*mHero);
+    mIndex = index;
+    mHero = mHeroes[index];
+    mPreview = HeroCardInfo::CreatePreviewHero(*mHero);
     ShowArrows();
     ShowHeroData(!isFirst);
 }
 
 void HeroInfoView::ShowArrows() {
-    mBtnArrowLeft->SetActive(mCurrentDisplayIndex > 0);
-    mBtnArrowRight->SetActive(mCurrentDisplayIndex + 1 < std::ssize(mCurrentSwitchHeroCards));
+    mBtnArrowLeft->SetActive(mIndex > 0);
+    mBtnArrowRight->SetActive(mIndex + 1 < std::ssize(mHeroes));
 }
 
 void HeroInfoView::ShowHeroData(bool isShowMaxEffect) {
@@ -161,29 +166,27 @@ void HeroInfoView::ShowHeroData(bool isShowMaxEffect) {
                          Format("[HeroInfo] name:{0} id:{1} lvl:{2} star:{3} rank:{4}", shown.Name(), shown.Id,
                                 shown.Level(), shown.Star(), shown.RankLevel()));
     mBtnTransitionEffect->SetActive(!isCaptive && (!IsInHandbook() || mHero->GetMaxStar() >= 5));
-    mBtnTransitionEffect->SetButtonText(Lang::GetString(!mTransitionStatus ? "hero_transition_effect"
-                                                        : IsInHandbook()   ? "hero_handbook_star4"  // "Four stars"
-                                                                           : "hero_original_effect"));
+    const char* asHeIs = IsInHandbook() ? "hero_handbook_star4" : "hero_original_effect";  // "Four stars", ...
+    mBtnTransitionEffect->SetButtonText(Lang::GetString(mIsAtHisBest ? asHeIs : "hero_transition_effect"));
     mHeroCardLarge->SetData(&shown, isShowMaxEffect && !isCaptive);
-    UpdateLayoutByCardInfo();
+    ShowButtons();
 }
 
 // The handbook shows four stars, unless the player has switched to the hero's best state.
 HeroCardInfo& HeroInfoView::HeroToShow() {
-    if (!mTransitionStatus && !IsInHandbook()) return *mHero;
-    HeroCardInfo& preview = *mPreviewHeroCardInfo;
+    if (!mIsAtHisBest && !IsInHandbook()) return *mHero;
+    HeroCardInfo& preview = *mPreview;
     preview.SetRankLevel(HeroConst::MaxRankLevel);
-    preview.SetStar(mTransitionStatus ? mHero->GetMaxStar() : 4);
-    preview.SetLevel(mTransitionStatus ? preview.Config.GetMaxLevel() : preview.Config.GetMaxLevelWithCurStar());
-    preview.ArmbandData = mTransitionStatus && preview.Config.IsHeroS() ? HeroCardInfo::GetMaxHeroArmband() : nullptr;
+    preview.SetStar(mIsAtHisBest ? mHero->GetMaxStar() : 4);
+    preview.SetLevel(mIsAtHisBest ? preview.Config.GetMaxLevel() : preview.Config.GetMaxLevelWithCurStar());
+    preview.ArmbandData = mIsAtHisBest && preview.Config.IsHeroS() ? HeroCardInfo::GetMaxHeroArmband() : nullptr;
     preview.AwakeSkills = mHero->AwakeSkills;
     preview.SynCalculatePower();
     return preview;
 }
 
-void HeroInfoView::UpdateLayoutByCardInfo() {
-    const bool isOnTrial =
-        Cast<LimitHeroCardInfo>(mHero) || mEnumCardStyle == EnumHeroCardMiddleStyle::LimitTimeExperience;
+void HeroInfoView::ShowButtons() {
+    const bool isOnTrial = Cast<LimitHeroCardInfo>(mHero) || mCardStyle == EnumHeroCardMiddleStyle::LimitTimeExperience;
     const bool isComposed = IsInHandbook() && !isOnTrial, isOwn = !isOnTrial && !isComposed;
     const bool isHeld = isOwn && mHero->IsCaptured();
     mNodeCompose->SetActive(isComposed);
@@ -299,7 +302,7 @@ void HeroInfoView::OnLock() {
     // A captured hero has no such buttons, and stays as he is.
     if (!mNodeRiseButtons->IsActive()) return;
     const auto tell = [this, name = mHero->Name()](bool isLocked) {
-        UpdateLayoutByCardInfo();
+        ShowButtons();
         ToastOf(isLocked ? 164957 : 164958, name);  // "{0} is locked, and can't be consumed.", "{0} is unlocked."
     };
     HeroSources::Heroes().HeroDataHandler.SendUserHeroConsumeLockCommand(mHero->UUID, {this, tell});

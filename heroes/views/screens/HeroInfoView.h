@@ -28,13 +28,13 @@ private:
     void OnInitializeComponent() override;
     void OnShow() override;
 
-    bool IsInHandbook() const { return mEnumCardStyle == EnumHeroCardMiddleStyle::Handbook; }
+    bool IsInHandbook() const { return mCardStyle == EnumHeroCardMiddleStyle::Handbook; }
     void SwitchDisplay(int32_t index);
     void ShowArrows();
     void ForgetConsumedHeroes();
     void ShowHeroData(bool isShowMaxEffect);
     HeroCardInfo& HeroToShow();
-    void UpdateLayoutByCardInfo();
+    void ShowButtons();
     void ShowCapture();
 
     void Promote(Ptr<HeroPromotionView> (HeroSystem::*show)(HeroCardInfo&));
@@ -45,11 +45,11 @@ private:
     void OnRebirth(const Rebirth& rebirth);
     void OnLock();
 
-    HeroCards mCurrentSwitchHeroCards;
-    int32_t mCurrentDisplayIndex = 0;
-    EnumHeroCardMiddleStyle mEnumCardStyle = EnumHeroCardMiddleStyle::Normal;
-    Ref<HeroCardInfo> mHero, mPreviewHeroCardInfo;
-    bool mTransitionStatus = false;  // he is shown at his best
+    HeroCards mHeroes;
+    int32_t mIndex = 0;
+    EnumHeroCardMiddleStyle mCardStyle = EnumHeroCardMiddleStyle::Normal;
+    Ref<HeroCardInfo> mHero, mPreview;
+    bool mIsAtHisBest = false;
 
     Ref<HeroCardLarge> mHeroCardLarge;
     Ref<StyledButton> mBtnTransitionEffect, mBtnCompose;

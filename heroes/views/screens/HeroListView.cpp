@@ -66,17 +66,16 @@ void HeroListView::OnDestroy() {
 void HeroListView::ShowHeroList(EnumHeroListStyle style) {
     mListStyle = style;
     mBtnDonate->SetActive(style == EnumHeroListStyle::Normal);
-    if (style == EnumHeroListStyle::HandBook)
-        mGroupBookList = HeroSources::Heroes().HeroDataHandler.GetHeroHandBookList();
+    if (style == EnumHeroListStyle::HandBook) mHandbook = HeroSources::Heroes().HeroDataHandler.GetHeroHandBookList();
     ShowGroup(HeroGroup::All);
 }
 
 void HeroListView::ShowGroup(HeroGroup group) {
     mTableView->ResetScroll();
-    OnTabChanaged(group);
+    Filter(group);
 }
 
-void HeroListView::OnTabChanaged(HeroGroup group) {
+void HeroListView::Filter(HeroGroup group) {
     mCurrentGroup = group;
     for (size_t i = 0; i < mFilters.size(); ++i)
         mFilters[i]->Find("Mark")->SetActive(static_cast<HeroGroup>(i + 1) == group);
@@ -89,8 +88,7 @@ void HeroListView::OnTabChanaged(HeroGroup group) {
 void HeroListView::Refresh() {
     mFollowing.Clear();
     mOwnHeroes = {};
-    if (mListStyle == EnumHeroListStyle::HandBook)
-        return ShowSlots(mGroupBookList[mCurrentGroup], 0, /*withBuySlot=*/false);
+    if (mListStyle == EnumHeroListStyle::HandBook) return ShowSlots(mHandbook[mCurrentGroup], 0, /*withBuySlot=*/false);
 
     HeroSystem& heroes = HeroSources::Heroes();
     const Callback<> show(this, &HeroListView::ShowOwnHeroes);
@@ -107,52 +105,62 @@ void HeroListView::ShowOwnHeroes() {
 }
 
 void HeroListView::ShowSlots(HeroCards heroes, int32_t leastSlots, bool withBuySlot) {
-    using Style = EnumHeroCardMiddleStyle;
+    PutTaughtFirst(heroes);
+    mShownHeroes = std::move(heroes);
+    mIsMoving = false;
+    const int32_t places = std::max(leastSlots, static_cast<int32_t>(mShownHeroes.size()));
+    ShowRows<HeroListCell>(
+        mTableView, std::views::iota(0, places + withBuySlot), [=, this](HeroListCell& cell, int32_t place) {
+            const Ptr<HeroCardInfo> hero = place < std::ssize(mShownHeroes) ? mShownHeroes[place].Raw() : nullptr;
+            ShowSlot(*cell.Card, hero, /*isToBuy=*/place >= places);
+        });
+}
+
+void HeroListView::PutTaughtFirst(HeroCards& heroes) const {
     for (const auto& taught : taughtHeroes) {
         if (taught.list != mListStyle || !HeroCardHelper::IsInGuide(taught.lesson)) continue;
         const auto meant =
             std::ranges::find(heroes, taught.specId, [](const Ref<HeroCardInfo>& hero) { return hero->Id; });
         if (meant != heroes.end()) std::iter_swap(meant, heroes.begin());
     }
-    mCurHerolist = std::move(heroes);
-    mMoving = false;
-    const int32_t places = std::max(leastSlots, static_cast<int32_t>(mCurHerolist.size()));
-    ShowRows<HeroListCell>(
-        mTableView, std::views::iota(0, places + withBuySlot), [=, this](HeroListCell& cell, int32_t place) {
-            const Ptr<HeroCardInfo> hero = place < std::ssize(mCurHerolist) ? mCurHerolist[place].Raw() : nullptr;
-            const Style ofHeroes = mListStyle == EnumHeroListStyle::HandBook ? Style::Handbook : Style::Normal;
-            cell.Card->CardStyle = hero ? ofHeroes : place < places ? Style::Empty : Style::BuySlot;
-            cell.Card->EnableHeroParticleOptimize = mMoving;
-            cell.Card->SetData(hero);
-            cell.Card->SetClickedListener({this, &HeroListView::OnCardClicked});
-        });
+}
+
+void HeroListView::ShowSlot(HeroCardMiddle& card, Ptr<HeroCardInfo> hero, bool isToBuy) {
+    using enum EnumHeroCardMiddleStyle;
+    if (hero)
+        card.CardStyle = mListStyle == EnumHeroListStyle::HandBook ? Handbook : Normal;
+    else
+        card.CardStyle = isToBuy ? BuySlot : Empty;
+    card.EnableHeroParticleOptimize = mIsMoving;
+    card.SetData(hero);
+    card.SetClickedListener({this, &HeroListView::OnCardClicked});
 }
 
 void HeroListView::OnCardClicked(Ptr<HeroCardInfo> hero, EnumHeroCardMiddleStyle style) {
     if (style == EnumHeroCardMiddleStyle::BuySlot) return HeroSpec::PopupBuySpaceAlert();
     const auto place =
-        std::ranges::find(mCurHerolist, hero.Raw(), [](const Ref<HeroCardInfo>& each) { return each.Raw(); });
-    if (place == mCurHerolist.end()) return;
-    const auto index = static_cast<int32_t>(place - mCurHerolist.begin());
-    if (const Ptr<HeroInfoView> view = HeroSources::Heroes().ShowHeroInfoView(mCurHerolist, index, style))
-        view->OnHeroCompose = {this, [this] { OnTabChanaged(mCurrentGroup); }};
+        std::ranges::find(mShownHeroes, hero.Raw(), [](const Ref<HeroCardInfo>& each) { return each.Raw(); });
+    if (place == mShownHeroes.end()) return;
+    const auto index = static_cast<int32_t>(place - mShownHeroes.begin());
+    if (const Ptr<HeroInfoView> view = HeroSources::Heroes().ShowHeroInfoView(mShownHeroes, index, style))
+        view->OnHeroCompose = {this, [this] { Filter(mCurrentGroup); }};
 }
 
 // Cards don't glow from when a finger moves the list until it is slow again.
 void HeroListView::HideGlowsWhileMoving() {
     constexpr float slow = 5;
-    const bool moves = mTableView->IsDragging() || (mMoving && std::abs(mTableView->Velocity().y) >= slow);
-    if (std::exchange(mMoving, moves) == moves) return;
-    for (int32_t place = 0; place < std::ssize(mCurHerolist); ++place)
+    const bool moves = mTableView->IsDragging() || (mIsMoving && std::abs(mTableView->Velocity().y) >= slow);
+    if (std::exchange(mIsMoving, moves) == moves) return;
+    for (int32_t place = 0; place < std::ssize(mShownHeroes); ++place)
         if (const auto cell = RowAt<HeroListCell>(mTableView, place))
             moves ? cell->Card->HideCardParticleBG() : cell->Card->CheckHeroCardParticleBG();
 }
 
 void HeroListView::ScrollToFirst(const std::function<bool(const HeroCardInfo&)>& isMeant, bool withHand) {
-    if (mCurHerolist.empty()) return;
+    if (mShownHeroes.empty()) return;
     const auto found =
-        std::ranges::find_if(mCurHerolist, [&](const Ref<HeroCardInfo>& hero) { return isMeant(*hero); });
-    const int place = found == mCurHerolist.end() ? 0 : static_cast<int>(found - mCurHerolist.begin());
+        std::ranges::find_if(mShownHeroes, [&](const Ref<HeroCardInfo>& hero) { return isMeant(*hero); });
+    const int place = found == mShownHeroes.end() ? 0 : static_cast<int>(found - mShownHeroes.begin());
     if (place == 0 && !withHand) return;
     mTableView->StopMovement();
     mTableView->ScrollToCellIndex(place);

@@ -6,6 +6,8 @@
 #include "heroes/core/HeroListMgr.h"
 #include "ui/core/UIObject.h"
 
+class HeroCardMiddle;
+
 enum class EnumHeroListStyle { Normal, HandBook };
 
 class HeroListView : public UIItem {
@@ -17,10 +19,12 @@ private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void OnDestroy() override;
-    void ShowGroup(HeroGroup group);      // from its top
-    void OnTabChanaged(HeroGroup group);  // leaves the list where it is; the handbook moves to a hero that can be made
+    void ShowGroup(HeroGroup group);  // from its top
+    void Filter(HeroGroup group);     // leaves the list where it is; the handbook moves to a hero that can be made
     void ShowOwnHeroes();
     void ShowSlots(HeroCards heroes, int32_t leastSlots, bool withBuySlot);
+    void PutTaughtFirst(HeroCards& heroes) const;
+    void ShowSlot(HeroCardMiddle& card, Ptr<HeroCardInfo> hero, bool isToBuy);
     void OnCardClicked(Ptr<HeroCardInfo> hero, EnumHeroCardMiddleStyle style);
     void HideGlowsWhileMoving();
     void ScrollToFirst(const std::function<bool(const HeroCardInfo&)>& isMeant, bool withHand);
@@ -28,11 +32,11 @@ private:
 
     EnumHeroListStyle mListStyle = EnumHeroListStyle::Normal;
     HeroGroup mCurrentGroup = HeroGroup::All;
-    std::map<HeroGroup, HeroCards> mGroupBookList;
+    std::map<HeroGroup, HeroCards> mHandbook;
     HeroListMgr::LiveList mOwnHeroes;
-    HeroCards mCurHerolist;  // as they are shown
+    HeroCards mShownHeroes;  // as they are shown
     DisposableGroup mFollowing;
-    bool mMoving = false;
+    bool mIsMoving = false;
 
     Ref<TableView> mTableView;
     RefList<Node> mFilters;
