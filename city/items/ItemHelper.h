@@ -1,6 +1,5 @@
 #pragma once
-// Fits pictures into their boxes, and animates cards that fly in and out. Only the interface has the first two and the
-// last one.
+// Fits pictures into their boxes, and animates cards that fly in and out. Nobody calls the first two and the last one.
 
 #include "engine/core/Callback.h"
 #include "engine/math/Vector.h"

@@ -15,8 +15,8 @@ public:
 
     BuildOperationSystem& OptSystem;  // the owner of callbacks that outlive a call
 
-    // BuildOperationSystem calls the first two only for handlers that override them: add yours there. Only
-    // the interface has OnClose.
+    // BuildOperationSystem calls the first two only for handlers that override them: add yours there. Nobody
+    // overrides OnClose yet.
     virtual void OnInitHandler() {}
     virtual void OnUpdate(float delta) {}
     virtual void OnClose() {}

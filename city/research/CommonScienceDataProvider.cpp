@@ -82,24 +82,23 @@ void CommonScienceDataProvider::InitCommonDataProvider() {
         const bool isTooNew =
             row->Id >= 831005 && row->Id <= 831008 && !ResearchSwitches().ItemSwitch.NewScience_Switch;
         if (row->Tab == ScienceRootCfg_V2::CommonTab && !isTooNew && !mParentSystem.IsRetiredClass(row->Id))
-            mCommonScienceClassDict[row->Lv].push_back(row->Id);
+            mClassesOfStage[row->Lv].push_back(row->Id);
     }
     for (const Science_Root_EffectConfigLine* row : ScienceRootEffectCfg_V2::DataList())
-        mCommonScienceClassEffectDict[row->Lv] = row->Id;
+        mEffectOfStage[row->Lv] = row->Id;
 }
 
 // ---- progress ----
 
 const std::vector<int32_t>& CommonScienceDataProvider::ClassesOf(int32_t stageLevel) const {
     static const std::vector<int32_t> none;
-    const auto found = mCommonScienceClassDict.find(stageLevel);
-    return found == mCommonScienceClassDict.end() ? none : found->second;
+    const auto found = mClassesOfStage.find(stageLevel);
+    return found == mClassesOfStage.end() ? none : found->second;
 }
 
 void CommonScienceDataProvider::UpdateScienceClassProgressPercent() {
-    for (const auto& [stage, classes] : mCommonScienceClassDict)
-        for (int32_t id : classes)
-            mCommonScienceClassProgressPercentDict[id] = CalculateScienceClassProgressPercent(id);
+    for (const auto& [stage, classes] : mClassesOfStage)
+        for (int32_t id : classes) mProgressOfClass[id] = CalculateScienceClassProgressPercent(id);
 }
 
 float CommonScienceDataProvider::CalculateScienceClassProgressPercent(int32_t classId) const {
@@ -115,8 +114,8 @@ float CommonScienceDataProvider::CalculateScienceClassProgressPercent(int32_t cl
 }
 
 float CommonScienceDataProvider::GetScienceClassProgressPercent(int32_t classId) const {
-    const auto found = mCommonScienceClassProgressPercentDict.find(classId);
-    return found == mCommonScienceClassProgressPercentDict.end() ? 0 : found->second;
+    const auto found = mProgressOfClass.find(classId);
+    return found == mProgressOfClass.end() ? 0 : found->second;
 }
 
 int32_t CommonScienceDataProvider::GetStageCellFullLevelNum(int32_t stageLevel) const {
@@ -133,7 +132,7 @@ bool CommonScienceDataProvider::IsStageActive(int32_t stageLevel) const {
 // whose required classes are all finished.
 int32_t CommonScienceDataProvider::CalculateScienceStageOpenCount() const {
     int32_t opened = 1, full = 0;
-    for (const auto& [stage, classes] : mCommonScienceClassDict) {
+    for (const auto& [stage, classes] : mClassesOfStage) {
         bool isBegun = false, isFull = true;
         for (int32_t id : classes)
             if (const auto row = ScienceRootCfg_V2::GetDataById(id)) {
@@ -143,7 +142,7 @@ int32_t CommonScienceDataProvider::CalculateScienceStageOpenCount() const {
         opened += isBegun;
         full += isFull;
     }
-    return std::min(std::max(opened, full + 2), static_cast<int32_t>(mCommonScienceClassDict.size()));
+    return std::min(std::max(opened, full + 2), static_cast<int32_t>(mClassesOfStage.size()));
 }
 
 // ---- stages and classes ----
@@ -163,7 +162,7 @@ std::string CommonScienceDataProvider::ClassIcon(const Science_RootConfigLine& r
 std::vector<ScienceStageData> CommonScienceDataProvider::GetMainTableStageDataList() const {
     std::vector<ScienceStageData> stages;
     for (int32_t level = 1, count = CalculateScienceStageOpenCount(); level <= count; ++level)
-        if (mCommonScienceClassDict.contains(level)) stages.push_back(StageData(level));
+        if (mClassesOfStage.contains(level)) stages.push_back(StageData(level));
     return stages;
 }
 
@@ -173,8 +172,8 @@ ScienceStageData CommonScienceDataProvider::StageData(int32_t level) const {
         if (const auto cell = GetScienceClassCellData(id)) stage.StageCellList.push_back(*cell);
     SortByKey(stage.StageCellList, [](const ScienceStageCellData& cell) { return cell.CellClassID; });
 
-    const auto effectId = mCommonScienceClassEffectDict.find(level);
-    if (effectId == mCommonScienceClassEffectDict.end()) return stage;
+    const auto effectId = mEffectOfStage.find(level);
+    if (effectId == mEffectOfStage.end()) return stage;
     stage.StageEffectInfoActive = true;
     stage.StageEffectIcon = Format("icon_science_stage_effect_{0}", level);
     if (const auto effect = ScienceRootEffectCfg_V2::GetDataById(effectId->second)) {
@@ -205,7 +204,7 @@ std::optional<ScienceStageCellData> CommonScienceDataProvider::GetScienceClassCe
 
 std::optional<ScienceStageCellData> CommonScienceDataProvider::GetScienceClassCellDataByScienceID(
     int32_t scienceID) const {
-    for (const auto& [stage, classes] : mCommonScienceClassDict)
+    for (const auto& [stage, classes] : mClassesOfStage)
         for (int32_t id : classes)
             if (const auto row = ScienceRootCfg_V2::GetDataById(id);
                 row && std::ranges::count(ResearchesOf(*row), scienceID))

@@ -102,7 +102,7 @@ private:
     const std::vector<int32_t>& ClassesOf(int32_t stageLevel) const;
     ScienceStageData StageData(int32_t stageLevel) const;
 
-    std::map<int32_t, std::vector<int32_t>> mCommonScienceClassDict;  // by stage
-    std::map<int32_t, int32_t> mCommonScienceClassEffectDict;         // id of the effect's row, by stage
-    std::map<int32_t, float> mCommonScienceClassProgressPercentDict;  // by class
+    std::map<int32_t, std::vector<int32_t>> mClassesOfStage;  // by stage
+    std::map<int32_t, int32_t> mEffectOfStage;                // id of the effect's row, by stage
+    std::map<int32_t, float> mProgressOfClass;                // by class
 };

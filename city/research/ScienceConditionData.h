@@ -5,7 +5,7 @@
 #include <string>
 
 struct ScienceConditionData {
-    // Only the interface has RewardCondition and ScienceBuildCondition: no research needs them.
+    // No research has a RewardCondition or a ScienceBuildCondition.
     enum class ScienceConditionType {
         BuildCondition = 0,
         ResCondition,

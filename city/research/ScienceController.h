@@ -23,7 +23,7 @@ public:
     static Ptr<BuildingModel> Institute();
     static Ptr<BuildingLogic> InstituteLogic();
     static int32_t InstituteLevel();
-    int32_t GetPrecisionScienceUnlockLevel() const;  // for the first group; only the interface has it
+    int32_t GetPrecisionScienceUnlockLevel() const;  // for the first group; nobody calls it
 
     // ---- paying and speeding up ----
     static int32_t GetGoldByTime(int32_t seconds);

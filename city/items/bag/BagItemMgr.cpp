@@ -13,13 +13,13 @@
 #include "ui/alerts/ToastOf.h"
 
 Ptr<ItemInfo> BagItemMgr::EnsureGetItemById(int32_t id) {
-    if (const auto found = mId2ItemInfoMap.find(id); found != mId2ItemInfoMap.end()) return found->second.item;
+    if (const auto found = mEntries.find(id); found != mEntries.end()) return found->second.item;
     const auto row = GoodsConfig::GetDataById(id);
     if (!row) return nullptr;
     Ref<ItemInfo> item = Make<ItemInfo>(row);
-    item->mBagVanishTimes = &mDynamicItemData;
-    mId2ItemInfoMap[id] = {item, mAllItems.Count(), false,
-                           item->Count.ObserveChange().Subscribe({this, [this, id] { OnCountChanged(id); }})};
+    item->mBagVanishTimes = &mVanishTimes;
+    mEntries[id] = {item, mAllItems.Count(), false,
+                    item->Count.ObserveChange().Subscribe({this, [this, id] { OnCountChanged(id); }})};
     mAllItems.Add(item);
     return item;
 }
@@ -30,30 +30,30 @@ int32_t BagItemMgr::GetItemCount(int32_t id) {
 }
 
 std::string BagItemMgr::GetItemUUID(int32_t id) const {
-    const auto found = mId2ItemInfoMap.find(id);
-    return found == mId2ItemInfoMap.end() ? "" : found->second.item->UUID;
+    const auto found = mEntries.find(id);
+    return found == mEntries.end() ? "" : found->second.item->UUID;
 }
 
 void BagItemMgr::RemoveItem(int32_t id) {
-    const auto removed = mId2ItemInfoMap.extract(id);
+    const auto removed = mEntries.extract(id);
     if (!removed) return;
     removed.mapped().item->mBagVanishTimes = nullptr;
     mAnimations.Remove(id);
-    for (auto& [otherId, other] : mId2ItemInfoMap)
+    for (auto& [otherId, other] : mEntries)
         if (other.index > removed.mapped().index) --other.index;
     mAllItems.RemoveAt(removed.mapped().index);
 }
 
 void BagItemMgr::OnUnloaded() {
     mAnimationCheck.Dispose();
-    mDisposablTimeCheck.Dispose();
+    mDayWatch.Dispose();
     mAllItems.Dispose();
     for (const Ref<ItemInfo>& item : mAllItems.Items()) {
         item->mBagVanishTimes = nullptr;
         item->Dispose();
     }
     mAllItems = {};
-    mId2ItemInfoMap.clear();
+    mEntries.clear();
 }
 
 // ---- counts, and telling the lists ----
@@ -69,7 +69,7 @@ void BagItemMgr::UpdateItemCount(int32_t id, int64_t count, bool isAni) {
 
 // Called for every change of a count, whatever caused it.
 void BagItemMgr::OnCountChanged(int32_t id) {
-    Entry& entry = mId2ItemInfoMap.at(id);
+    Entry& entry = mEntries.at(id);
     if (entry.item->IsShowUseAni) AwaitAnimation(id);
     const bool isOwned = entry.item->Count.Value() > 0;
     if (std::exchange(entry.isOwned, isOwned) != isOwned) RefreshItem(entry.item);
@@ -84,7 +84,7 @@ void BagItemMgr::RefreshItem(Ptr<ItemInfo> item) {
 }
 
 void BagItemMgr::Announce(int32_t id) {
-    const Entry& entry = mId2ItemInfoMap.at(id);
+    const Entry& entry = mEntries.at(id);
     mAllItems.Set(entry.index, entry.item);
 }
 
@@ -145,10 +145,10 @@ void BagItemMgr::HandleUpdateResAndItem(const SFSObject& record) {
 
 void BagItemMgr::ParseItems(const SFSObject& data) {
     if (const SFSArray times = data.GetSFSArray("vanish_time_good")) {
-        mDynamicItemData.Clear();
+        mVanishTimes.Clear();
         for (const SFSValue& each : times) {
             const SFSObject time = each.As<SFSObject>();
-            mDynamicItemData.Set(time.EnsureGetInt("id"), time.EnsureGetLong("t") / 1000);
+            mVanishTimes.Set(time.EnsureGetInt("id"), time.EnsureGetLong("t") / 1000);
         }
     }
     if (const SFSArray stacks = data.GetSFSArray("items")) {

@@ -34,9 +34,9 @@ public:
     int32_t GetItemCount(int32_t id);
     bool IsEnoughItemCount(int32_t id, int64_t count) { return GetItemCount(id) >= count; }
     std::string GetItemUUID(int32_t id) const;
-    int64_t GetDynamicItemData(int32_t id) const { return mDynamicItemData.Get(id); }  // the time when it vanishes
+    int64_t GetDynamicItemData(int32_t id) const { return mVanishTimes.Get(id); }  // the time when it vanishes
     void RefreshItem(Ptr<ItemInfo> item);  // updates it in lists, after its card has played its animation
-    void RemoveItem(int32_t id);           // only the interface has it
+    void RemoveItem(int32_t id);           // nobody calls it
 
     // ---- counts, never below 0 ----
     void UpdateItemCount(int32_t id, int64_t count, bool isAni = false);
@@ -48,7 +48,7 @@ public:
     void UpdateItemCount(const SFSObject& item);  // "itemId", "count"
     void UpdateItemInfo(const SFSObject& item);   // also its other fields
     void UpdateItemInfo(int32_t id, const SFSObject& item);
-    void UpdateItems(const SFSArray& records);             // from the "value" of each; only the interface has it
+    void UpdateItems(const SFSArray& records);             // from the "value" of each; nobody calls it
     void HandleUpdateResAndItem(const SFSObject& record);  // "type", "item_id", "item_count"
     void ParseItems(const SFSObject& data);
     void UpdateCriticalData(const SFSObject& data);  // in a quick relogin: only uuids and counts
@@ -56,9 +56,9 @@ public:
     // ---- marks ----
     void ClearNewTags();
     void RefreshDispNew();
-    void AddToNewGoodsList(int32_t id) { mNewGoodsSet.insert(id); }  // only the interface has this list
-    void removeFromNewGoodsList(int32_t id) { mNewGoodsSet.erase(id); }
-    void ClearNewGoodsList() { mNewGoodsSet.clear(); }
+    void AddToNewGoodsList(int32_t id) { mNewGoods.insert(id); }  // nobody uses this list
+    void removeFromNewGoodsList(int32_t id) { mNewGoods.erase(id); }
+    void ClearNewGoodsList() { mNewGoods.clear(); }
     void FavouriteItem(int32_t id, Callback<> callback = nullptr);  // switches the mark on or off
     Subject<> BagItemFavouriteSubject;
 
@@ -86,7 +86,7 @@ public:
     EnumHotGroup EnumHot() const;
     // A snapshot; only the server's hot offers are filled and updated later.
     OfferList GetShopItemsByGroup(ShopItemGroup group, int32_t mainCityLevel);
-    bool IsDailyLimitInShop(int32_t id) const { return mNormalDailyLimitSet.contains(id); }
+    bool IsDailyLimitInShop(int32_t id) const { return mDailyLimited.contains(id); }
     void RequestShopHotItems();
     void RequestRefreshShopHotWithPay();
     void UpdateShopHotList(const SFSArray& offers);
@@ -118,14 +118,14 @@ private:
     void OnUpdateToyPointItems(const SFSObject& reply);
 
     ItemList mAllItems;
-    std::unordered_map<int32_t, Entry> mId2ItemInfoMap;
-    OrderedMap<int32_t, int64_t> mDynamicItemData;
+    std::unordered_map<int32_t, Entry> mEntries;
+    OrderedMap<int32_t, int64_t> mVanishTimes;
     OrderedMap<int32_t, Animation> mAnimations;
     Disposable mAnimationCheck;
-    std::set<int32_t> mNewGoodsSet, mNormalDailyLimitSet;
+    std::set<int32_t> mNewGoods, mDailyLimited;
 
-    OfferList mShopLimitItems;
-    Disposable mDisposablTimeCheck;
+    OfferList mHotOffers;
+    Disposable mDayWatch;
 };
 
 BagItemMgr& Bag();

@@ -84,7 +84,7 @@ int32_t Ascending(T a, T b) {
 
 }  // namespace
 
-// An Is_Show of 1 hides it.
+// Despite its name, an Is_Show of 1 hides it.
 bool BagItemMgr::BagItemFilter(const ItemInfo& item) { return IsOwned(item) && item.Config->Is_Show != 1; }
 
 int32_t BagItemMgr::OrderNumOrding(const ItemInfo& item1, const ItemInfo& item2) {

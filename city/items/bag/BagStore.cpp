@@ -52,7 +52,7 @@ Ref<ItemPresenterInfo> ParseToItem(const SFSObject& offer, const SFSObject& rewa
 }  // namespace
 
 void BagItemMgr::ParseStoreItems(const SFSObject& storeInfo) {
-    mNormalDailyLimitSet.clear();
+    mDailyLimited.clear();
     const auto forEachLimit = [&](const char* key, auto take) {
         for (const SFSValue& each : storeInfo.GetSFSArray(key)) {
             const SFSObject limit = each.As<SFSObject>();
@@ -65,7 +65,7 @@ void BagItemMgr::ParseStoreItems(const SFSObject& storeInfo) {
         limit.Read("max", sale.MaxLimit).Read("limit", sale.CurLimit);
         // Nobody reads it: the limits begin anew at midnight (ItemSystem.cpp).
         sale.NextRefreshTime.SetValue(storeInfo.EnsureGetLong("next_day_time") / 1000);
-        mNormalDailyLimitSet.insert(id);
+        mDailyLimited.insert(id);
     });
     forEachLimit("alliance_store_limit", [](const SFSObject& limit, ShopSaleConfig& sale, int32_t) {
         sale.IsAllianceShopLimit = true;
@@ -82,8 +82,8 @@ EnumHotGroup BagItemMgr::EnumHot() const {
 OfferList BagItemMgr::GetShopItemsByGroup(ShopItemGroup group, int32_t mainCityLevel) {
     const bool isHot = group == ShopItemGroup::Hot;
     if (isHot && EnumHot() != EnumHotGroup::Hot_V1_Local) {
-        if (mShopLimitItems.IsEmpty()) RequestShopHotItems();
-        return mShopLimitItems;
+        if (mHotOffers.IsEmpty()) RequestShopHotItems();
+        return mHotOffers;
     }
     RefList<ItemInfo> items;
     for (const Ref<ItemInfo>& item : mAllItems.Items())
@@ -110,9 +110,8 @@ void BagItemMgr::RequestShopHotItems() {
         return request("get.prepay.shop.info", {this, &BagItemMgr::OnUpdateToyPointItems});
 
     request("get.hot.sale.shop.info", {this, &BagItemMgr::OnUpdateShopLimitItems});
-    const auto forget = [this] { mShopLimitItems.Clear(); };  // they are those of a day
-    if (mDisposablTimeCheck.IsDisposed())
-        mDisposablTimeCheck = User().Tomorrow.ObserveChange().Subscribe({this, forget});
+    const auto forget = [this] { mHotOffers.Clear(); };  // they are those of a day
+    if (mDayWatch.IsDisposed()) mDayWatch = User().Tomorrow.ObserveChange().Subscribe({this, forget});
 }
 
 void BagItemMgr::RequestRefreshShopHotWithPay() {
@@ -141,5 +140,5 @@ void BagItemMgr::UpdateShopHotList(const SFSArray& offers) {
             if (Ref<ItemPresenterInfo> info = ParseToItem(offer, reward.As<SFSObject>(), EnumHot()))
                 infos.push_back(info);
     }
-    mShopLimitItems.Refill(std::move(infos));
+    mHotOffers.Refill(std::move(infos));
 }

@@ -31,7 +31,7 @@ private:
 class PoolRewardViewInterface : public Counted {
 public:
     virtual void OnClickItemCell(Ptr<ItemPresenter> itemCell) = 0;
-    virtual void OnPressItemCell(Ptr<ItemPresenter> itemCell) {}  // only the interface has it
+    virtual void OnPressItemCell(Ptr<ItemPresenter> itemCell) {}  // nobody calls it
     virtual void OnClickHelpBtn() {}
 };
 
@@ -40,4 +40,4 @@ class ComponetPoolRewardViewControl : public PoolRewardViewInterface {
 public:
     void OnClickItemCell(Ptr<ItemPresenter> itemCell) override;
 };
-using TmpPoolRewardViewControl = ComponetPoolRewardViewControl;  // only the interface has this name
+using TmpPoolRewardViewControl = ComponetPoolRewardViewControl;  // nobody uses this name

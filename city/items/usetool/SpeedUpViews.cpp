@@ -73,27 +73,27 @@ void UseSpeedCardToolQueue::SetData(SpeedUpUsingGroup type, const std::string& q
     mQueueInfo = Queues().GetQueue(queueUuid);
     if (!mQueueInfo) return Close();
     ActionProvider->SetTitle(SpeedUpTitle(mQueueInfo->Type));
-    InitCenterView();
-    InitBottomView();
-    if (mQueueInfo->IsRunning()) InitTopView();
+    ListItems();
+    ShowBottomButtons();
+    if (mQueueInfo->IsRunning()) ShowTop();
 }
 
-void UseSpeedCardToolQueue::InitTopView() {
+void UseSpeedCardToolQueue::ShowTop() {
     mTopView = AddTopView<UseToolTopTime>();
-    mTopView->OnFinish = {this, &UseSpeedCardToolQueue::OnClickedBtn};
+    mTopView->OnFinish = {this, &UseSpeedCardToolQueue::OnFinishForGold};
     auto onState = [this](EnumQueueState state) {
         if (state == EnumQueueState::Working) return;
         PassLessonStep(firstUpgradeLesson, finishStep);
         Close();
     };
-    mQueueInfo->LeftTimeSeconds.Subscribe({this, &UseSpeedCardToolQueue::OnCurTimeText}).AddTo(Disposables());
+    mQueueInfo->LeftTimeSeconds.Subscribe({this, &UseSpeedCardToolQueue::ShowTimeLeft}).AddTo(Disposables());
     mQueueInfo->State.OBState.Subscribe({this, onState}).AddTo(Disposables());
-    if (!EnableFree()) return;  // the lessons are about an upgrade
+    if (!HasFreeTime()) return;  // the lessons are about an upgrade
     PassLessonStep(firstUpgradeLesson, useItemStep);
     PassLessonStep(secondUpgradeLesson, useItemStepOfSecond);
 }
 
-bool UseSpeedCardToolQueue::EnableFree() const {
+bool UseSpeedCardToolQueue::HasFreeTime() const {
     return mQueueInfo->Type == EnumQueueType::BUILDING || mQueueInfo->Type == EnumQueueType::SCIENCE;
 }
 
@@ -107,17 +107,17 @@ int32_t UseSpeedCardToolQueue::GetRemainTimeGold() const {
     return Systems().Player()->TimeToGoldConvertion.getGoldByTime(TimeToPay(), /*isInstant=*/true);  // never 0
 }
 
-void UseSpeedCardToolQueue::OnCurTimeText(int64_t leftTime) {
+void UseSpeedCardToolQueue::ShowTimeLeft(int64_t leftTime) {
     mTopView->ShowTime(TimeSpec::SecondsToTimeString(leftTime), ProgressOf(leftTime, mQueueInfo->Duration));
     const int32_t toPay = TimeToPay();
-    if (EnableFree())
+    if (HasFreeTime())
         mTopView->ShowNote(toPay < 1 ? ""
                                      : Lang::GetString("vipfree_time") + ": " + TimeSpec::SecondsToTimeString(toPay));
     mTopView->ShowFinish(toPay < 1 ? std::nullopt : std::optional(GetRemainTimeGold()));
 }
 
 // The price keeps falling while he decides.
-void UseSpeedCardToolQueue::OnClickedBtn() {
+void UseSpeedCardToolQueue::OnFinishForGold() {
     if (TimeToPay() < 1) return Queues().SpeedUpFree(mQueueInfo->Uuid);
     const auto pay = [this] {
         if (const int32_t price = GetRemainTimeGold(); HasGoldOrOffersShop(price))
@@ -127,7 +127,7 @@ void UseSpeedCardToolQueue::OnClickedBtn() {
                                             mQueueInfo, {this, pay});
 }
 
-void UseSpeedCardToolQueue::InitCenterView() {
+void UseSpeedCardToolQueue::ListItems() {
     RefList<ItemInfo> rows;
     if (mQueueInfo->Type == EnumQueueType::BUILDING) {
         auto join = [](Ptr<HandItemInfo>) { Systems().Alliance()->ShowAllianceSearchView(); };
@@ -137,7 +137,7 @@ void UseSpeedCardToolQueue::InitCenterView() {
             rows.push_back(ItemInfo::CreateEmpty());  // UseToolCell shows it as the offer of a video
     }
     for (const Ref<ItemInfo>& item : Bag().GetBagItemsByGroup(mUsingGroup)) rows.push_back(item);
-    SetItems(rows, {.Use = {this, [this](const Ref<ItemInfo>& item, const auto&) { UseItemCallBack(item); }},
+    SetItems(rows, {.Use = {this, [this](const Ref<ItemInfo>& item, const auto&) { OnUse(item); }},
                     .BuyAndUse = {this,
                                   [this](const Ref<ItemInfo>& item) {
                                       Queues().SpeedUpWithBuyAndUseItem(mQueueInfo->Uuid, item->Id);
@@ -153,11 +153,11 @@ auto UseSpeedCardToolQueue::Suggest(int64_t remaining, int32_t secondsEach, int6
             static_cast<int32_t>(std::min(upper, owned))};
 }
 
-void UseSpeedCardToolQueue::UseItemCallBack(const Ref<ItemInfo>& info) {
+void UseSpeedCardToolQueue::OnUse(const Ref<ItemInfo>& info) {
     constexpr int32_t toleratedWaste = 600;
-    if (info->Count.Value() < 1) return InitCenterView();
+    if (info->Count.Value() < 1) return ListItems();
     const int32_t seconds = info->GetTimeDisplayWithSpeedUp();
-    const Callback<> useOne(this, [this, info] { UseItemSelectCountCallBack(info, 1); });
+    const Callback<> useOne(this, [this, info] { UseItems(info, 1); });
     if (seconds > TimeAfterFree() + toleratedWaste) {
         UIManager::CreateConfirmAlert(Lang::GetString(101036), useOne);  // "This item saves far more time than is..."
         return;
@@ -166,19 +166,19 @@ void UseSpeedCardToolQueue::UseItemCallBack(const Ref<ItemInfo>& info) {
     const Suggestion suggested =
         Suggest(TimeAfterFree(), seconds, info->Count.Value(), IsInLesson(secondUpgradeLesson));
     if (suggested.Max <= 1) return useOne();
-    auto use = [this, info](int32_t count) { UseItemSelectCountCallBack(info, count); };
+    auto use = [this, info](int32_t count) { UseItems(info, count); };
     ItemViews::Items().ShowToolNumSelectItem(info, {this, use}, suggested.Count, suggested.Max);
 }
 
-void UseSpeedCardToolQueue::UseItemSelectCountCallBack(const Ref<ItemInfo>& info, int32_t count) {
+void UseSpeedCardToolQueue::UseItems(const Ref<ItemInfo>& info, int32_t count) {
     auto dropWhenUsedUp = [this](int64_t left) {
-        if (left == 0) InitCenterView();
+        if (left == 0) ListItems();
     };
     mUsedItemCount = info->Count.Subscribe({this, dropWhenUsedUp}).AddTo(Disposables());
     Queues().SpeedUpWithItem(mQueueInfo->Uuid, info->UUID, count);
 }
 
-void UseSpeedCardToolQueue::InitBottomView() {
+void UseSpeedCardToolQueue::ShowBottomButtons() {
     std::vector<UseToolButton> buttons{{Lang::GetString(162676), &GoGetSpeedUps}};  // "Go and Get"
     if (!Tuning().IAPIntergrationModel.Switch)
         buttons.push_back({Lang::GetString("buy_more_text"), &GoToRecommendedPacks});
@@ -207,8 +207,8 @@ void UseSpeedCardToolMarch::InitView(SpeedUpUsingGroup group, const Ref<IMarchSp
     SetItems(Bag().GetBagItemsByGroup(group), {.Use = {this, use}, .BuyAndUse = {this, buyAndUse}});
 
     constexpr double atOnce = 0.1;  // he sees what he has used before he presses again
-    mCountdown = Timer::Every(atOnce, {this, &UseSpeedCardToolMarch::OnCurTimeText});
-    OnCurTimeText();
+    mCountdown = Timer::Every(atOnce, {this, &UseSpeedCardToolMarch::ShowTimeLeft});
+    ShowTimeLeft();
 }
 
 // He speeds up only the way that the march was on when this opened, not its way home.
@@ -221,7 +221,7 @@ int32_t UseSpeedCardToolMarch::SecondsLeft() const {
     return static_cast<int32_t>(std::clamp<int64_t>((left + 999) / 1000, 0, INT32_MAX));
 }
 
-void UseSpeedCardToolMarch::OnCurTimeText() {
+void UseSpeedCardToolMarch::ShowTimeLeft() {
     if (HasArrived()) return OnArrival();
     mTopView->ShowTime(TimeHelper::GetHourTimeStringBySeconds(SecondsLeft()),
                        ProgressOf(SecondsLeft(), mData->EndTime() - mData->StartTime()));

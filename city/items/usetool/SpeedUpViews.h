@@ -22,17 +22,17 @@ public:
 
 private:
     void OnCreateProvider() override { SetActionBar(EProviderType::TITLE_BACK_SHOP_NORMALBG_MUTEX); }
-    void InitTopView();
-    void OnCurTimeText(int64_t leftTime);
-    bool EnableFree() const;
+    void ShowTop();
+    void ShowTimeLeft(int64_t leftTime);
+    bool HasFreeTime() const;
     int64_t TimeAfterFree() const;
     int32_t TimeToPay() const;
     int32_t GetRemainTimeGold() const;
-    void OnClickedBtn();
-    void InitCenterView();
-    void UseItemCallBack(const Ref<ItemInfo>& info);
-    void UseItemSelectCountCallBack(const Ref<ItemInfo>& info, int32_t count);
-    void InitBottomView();
+    void OnFinishForGold();
+    void ListItems();
+    void OnUse(const Ref<ItemInfo>& info);
+    void UseItems(const Ref<ItemInfo>& info, int32_t count);
+    void ShowBottomButtons();
 
     Ref<UseToolTopTime> mTopView;
     SpeedUpUsingGroup mUsingGroup = SpeedUpUsingGroup::City;
@@ -46,7 +46,7 @@ public:
 
 private:
     void OnCreateProvider() override;
-    void OnCurTimeText();
+    void ShowTimeLeft();
     void OnArrival();
     bool HasArrived() const;
     int32_t SecondsLeft() const;

@@ -10,7 +10,7 @@ enum class EnumItemStatusType : int32_t;
 class UseItemStatusTool : public UseToolView {
 public:
     void SetData(Ptr<ItemStatusTypeData> data);             // null: it stays empty
-    void SetItemStatusType(EnumItemStatusType statusType);  // only the interface has it
+    void SetItemStatusType(EnumItemStatusType statusType);  // nobody calls it
 
 private:
     void OnCreateProvider() override { SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX); }

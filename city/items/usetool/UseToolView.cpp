@@ -10,7 +10,7 @@ void UseToolView::OnBind(Binder& node) {
     node("NodeCenter/mLblEmpty", mLblEmpty);
     node("NodeBottom", mNodeBottom);
     // A copy of the action is called, as it may set other buttons.
-    node("NodeBottom/Buttom{0}", mSlots, 2, [this](int slot) { Callback<>(mLtButton.at(slot).OnClickAction)(); });
+    node("NodeBottom/Buttom{0}", mSlots, 2, [this](int slot) { Callback<>(mButtons.at(slot).OnClickAction)(); });
 }
 
 void UseToolView::SetItems(const ItemList& items, const UseToolActions& actions) {
@@ -38,11 +38,11 @@ void UseToolView::ShowTips(const std::string& tips) {
 }
 
 void UseToolView::SetButtons(std::vector<UseToolButton> buttons) {
-    mLtButton = std::move(buttons);
-    mNodeBottom->SetActive(!mLtButton.empty());
+    mButtons = std::move(buttons);
+    mNodeBottom->SetActive(!mButtons.empty());
     for (size_t slot = 0; slot < mSlots.size(); ++slot) {
-        mSlots[slot]->SetActive(slot < mLtButton.size());
-        if (slot < mLtButton.size()) mSlots[slot]->SetButtonText(mLtButton[slot].ButtonText);
+        mSlots[slot]->SetActive(slot < mButtons.size());
+        if (slot < mButtons.size()) mSlots[slot]->SetButtonText(mButtons[slot].ButtonText);
     }
 }
 

@@ -46,6 +46,6 @@ private:
     Ref<StyledText> mLblEmpty, mLblBuffEffect;
     Ref<Node> mNodeBottom;
     RefList<StyledButton> mSlots;
-    std::vector<UseToolButton> mLtButton;
+    std::vector<UseToolButton> mButtons;
     SerialDisposable mItemCount;
 };

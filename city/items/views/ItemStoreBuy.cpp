@@ -15,7 +15,7 @@ void ItemStoreBuy::OnBind(Binder& node) {
     node("m_sprBG/m_lblInfo", mLblInfo);
     node("m_sprBG/m_lblDesc", mLblDesc);
     node("m_sprBG/m_Slider", mSlider);
-    node("m_sprBG/BuyCustomButton", mBuyButton, &ItemStoreBuy::OnClickBuyBtn);
+    node("m_sprBG/BuyCustomButton", mBuyButton, &ItemStoreBuy::OnBuy);
     node("m_sprBG/Title/btn_Close", &ItemStoreBuy::CloseAlert);
     node("ItemRoot/Card", mCard);
 }
@@ -41,21 +41,21 @@ void ItemStoreBuy::InitAllianceShopBuy(const Ref<ItemPresenterInfo>& info, Vecto
 
 void ItemStoreBuy::InitStoreBuyByGold(const Ref<ItemPresenterInfo>& info, Vector3 beginPos, int32_t price,
                                       Callback<int32_t> buy) {
-    mOnClickBuyBtnNoEndAction = std::move(buy);
+    mBuyAndClose = std::move(buy);
     InitBuyArgs(info, beginPos, IconSpriteName(IconType::Gold), price, ItemViews::Gold(), nullptr);
 }
 
 void ItemStoreBuy::InitBuyArgs(const Ref<ItemPresenterInfo>& info, Vector3 beginPos, const std::string& iconName,
                                int32_t price, int64_t currencyCount, BuyAction buy, int32_t maxCount) {
-    mItemPresenterInfo = info;
+    mOffer = info;
     mIconName = iconName;
-    mCostPrice = price;
+    mPrice = price;
     mCurrencyCount = currencyCount;
-    mOnClickBuyBtnAction = std::move(buy);
+    mBuy = std::move(buy);
     // For the bag's own item, Count is his stock and not the size of the offer.
     const bool isItem = static_cast<bool>(Cast<ItemInfo>(info));
     const bool isStock = isItem && Bag().EnsureGetItemById(info->Id).Raw() == info.Raw();
-    mSingleCount = isStock ? 1 : info->Count.Value();
+    mPiecesInOffer = isStock ? 1 : info->Count.Value();
     if (maxCount == NoLimit && isItem && info->SaleConfig()->IsLimit) maxCount = info->SaleConfig()->CurLimit.Value();
 
     mBuyButton->SetSpriteName(iconName);
@@ -67,30 +67,30 @@ void ItemStoreBuy::InitBuyArgs(const Ref<ItemPresenterInfo>& info, Vector3 begin
 
 void ItemStoreBuy::ShowCard(Vector3 beginPos) {
     mCard->SetContextScaleSize({120, 120});
-    mCard->SetContext(mItemPresenterInfo, EnumPresenterStyle::BorderIconOnlyStyle);
+    mCard->SetContext(mOffer, EnumPresenterStyle::BorderIconOnlyStyle);
     mCard->ItemPresenter()->SetClickActive(false);
     if (Ptr<SimpleCard> simple = mCard->ItemPresenter()->GetItemView<SimpleCard>()) simple->HideBG();
     if (Ptr<PresenterAfEquipCell> piece = mCard->ItemPresenter()->GetItemView<PresenterAfEquipCell>())
         piece->SetCardStyle(EnumEquipCardStyle::EquipCellShowType_Normal);
     ItemHelper::BeginMove(mCard->Root(), beginPos, mCard->Root()->Position());
     // Shortly before the card arrives.
-    mShowPanel = Timer::After(0.4, {this, [this] { mSprBG->SetActive(true); }});
+    mPanelDelay = Timer::After(0.4, {this, [this] { mSprBG->SetActive(true); }});
 }
 
 void ItemStoreBuy::InitSlider(int32_t maxCount) {
-    const int64_t affordable = mCostPrice > 0 ? mCurrencyCount / mCostPrice : 1;
+    const int64_t affordable = mPrice > 0 ? mCurrencyCount / mPrice : 1;
     // A limit of 0 doesn't count: what is sold out is refused before this window, or by the server.
-    mCanBuyMaxCount = static_cast<int32_t>(std::clamp<int64_t>(affordable, 1, maxCount > 0 ? maxCount : INT32_MAX));
-    const bool isLocked = mCanBuyMaxCount == 1 && mMaxCountIsOne;
-    mSlider->SetSliderRange(isLocked ? 0 : 1, mCanBuyMaxCount);  // from 0 to 1 the locked bar is full
+    mMostToBuy = static_cast<int32_t>(std::clamp<int64_t>(affordable, 1, maxCount > 0 ? maxCount : INT32_MAX));
+    const bool isLocked = mMostToBuy == 1 && mMaxCountIsOne;
+    mSlider->SetSliderRange(isLocked ? 0 : 1, mMostToBuy);  // from 0 to 1 the locked bar is full
     mSlider->SetSliderInteractable(!isLocked);
-    mSlider->SetValue(mCurCount);
+    mSlider->SetValue(mCount);
     mSlider->SetValueChangeListener({this, &ItemStoreBuy::UpdatePrice});
     UpdatePrice(mSlider->Value());
 }
 
 void ItemStoreBuy::UpdatePrice(int32_t count) {
-    mCurCount = std::max(count, 1);
+    mCount = std::max(count, 1);
     mBuyButton->SetNumberText(ItemViews::Grouped(Total()));
     mBuyButton->SetNumberTextColorOverride(WarnIf(Total() > mCurrencyCount));
 }
@@ -103,27 +103,27 @@ void ItemStoreBuy::ShowSlider(bool show) { mSlider->SetActive(show); }
 
 // ---- buying ----
 
-void ItemStoreBuy::OnClickBuyBtn() {
-    if (!IsShowSecondConfirm || mCanBuyMaxCount < 2) return OnConfirmBuy();
+void ItemStoreBuy::OnBuy() {
+    if (!IsShowSecondConfirm || mMostToBuy < 2) return Buy();
     std::string currency;
     for (IconType type : {IconType::Gold, IconType::VoucherCoins, IconType::AllianceHonor})
         if (mIconName == IconSpriteName(type)) currency = IconInfo::GetItemNameByType(type);
-    UIManager::CreateConfirmAlert(Lang::GetString("cost", Total(), currency, mItemPresenterInfo->Name(), mCurCount),
-                                  {this, &ItemStoreBuy::OnConfirmBuy});
+    UIManager::CreateConfirmAlert(Lang::GetString("cost", Total(), currency, mOffer->Name(), mCount),
+                                  {this, &ItemStoreBuy::Buy});
 }
 
 // The button is disabled until the answer, so that a second press doesn't buy again. It is enabled after a while
 // anyway, as some callers never answer.
-void ItemStoreBuy::OnConfirmBuy() {
+void ItemStoreBuy::Buy() {
     const Ref<ItemStoreBuy> held = this;  // the callbacks may close it
-    if (mOnClickBuyBtnNoEndAction) {
-        mOnClickBuyBtnNoEndAction(mCurCount);
+    if (mBuyAndClose) {
+        mBuyAndClose(mCount);
         return CloseAlert();
     }
-    if (!mOnClickBuyBtnAction) return;
+    if (!mBuy) return;
     mBuyButton->SetInteractable(false);
     mUnlock = Timer::After(5, {this, [this] { mBuyButton->SetInteractable(true); }});
-    mOnClickBuyBtnAction(mCurCount, {this, &ItemStoreBuy::OnBuyResponse});  // if he has too little, the opener refuses
+    mBuy(mCount, {this, &ItemStoreBuy::OnBought});  // if he has too little, the opener refuses
     if (mCurrencyCount >= Total()) return;
     OfferRecharge();
     CloseAlert();
@@ -134,13 +134,13 @@ void ItemStoreBuy::OfferRecharge() const {
     if (mIconName == IconSpriteName(IconType::VoucherCoins)) OfferVouchers(/*backToMain=*/true);
 }
 
-void ItemStoreBuy::OnBuyResponse(bool isSuccess) {
+void ItemStoreBuy::OnBought(bool isSuccess) {
     mUnlock.Dispose();
     mBuyButton->SetInteractable(!isSuccess);
     if (!isSuccess) return;
-    mShowPanel.Dispose();
+    mPanelDelay.Dispose();
     mSprBG->SetActive(false);
     mCard->ClearDisposable();  // else the new stock would replace the number
-    SetCommonNumber(mCurCount * mSingleCount);
+    SetCommonNumber(mCount * mPiecesInOffer);
     ItemHelper::EndMove(mCard->Root(), {this, &ItemStoreBuy::CloseAlert});
 }

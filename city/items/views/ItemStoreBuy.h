@@ -46,11 +46,11 @@ private:
     void ShowCard(Vector3 beginPos);
     void InitSlider(int32_t maxCount);
     void UpdatePrice(int32_t count);
-    int64_t Total() const { return int64_t{mCostPrice} * mCurCount; }
-    void OnClickBuyBtn();
-    void OnConfirmBuy();
+    int64_t Total() const { return int64_t{mPrice} * mCount; }
+    void OnBuy();
+    void Buy();
     void OfferRecharge() const;
-    void OnBuyResponse(bool isSuccess);
+    void OnBought(bool isSuccess);
 
     Ref<Node> mSprBG;
     Ref<StyledText> mLblTip, mLblTitle, mLblInfo, mLblDesc;
@@ -58,12 +58,12 @@ private:
     Ref<ItemCardWithNumber> mCard;
     Ref<SlideBarWithButton> mSlider;
 
-    Ref<ItemPresenterInfo> mItemPresenterInfo;
+    Ref<ItemPresenterInfo> mOffer;
     std::string mIconName;
-    int32_t mCostPrice = 0, mCanBuyMaxCount = 1, mCurCount = 1;
-    int64_t mCurrencyCount = 0, mSingleCount = 1;
+    int32_t mPrice = 0, mMostToBuy = 1, mCount = 1;
+    int64_t mCurrencyCount = 0, mPiecesInOffer = 1;
     bool mMaxCountIsOne = false;
-    BuyAction mOnClickBuyBtnAction;
-    Callback<int32_t> mOnClickBuyBtnNoEndAction;
-    SerialDisposable mShowPanel, mUnlock;
+    BuyAction mBuy;
+    Callback<int32_t> mBuyAndClose;
+    SerialDisposable mPanelDelay, mUnlock;
 };

@@ -70,7 +70,7 @@ private:
 bool HasStore() { return !Tuning().PayPressureItemSwitch && !ItemViews::IsSinglePVP(); }
 
 bool IsOnBagPage(const ItemInfo& item, int32_t page) {
-    if (item.Count.Value() <= 0 || item.Config->Is_Show == 1) return false;  // despite its name, 1 hides it
+    if (!BagItemMgr::BagItemFilter(item)) return false;
     if (page == BagItemMgr::BagItemFavouriteCategory) return item.Favourite.Value();
     if (page == BagItemMgr::BagItemFuseCategory) return item.Config->Page == 4 && item.Config->IsComposeItem();
     return item.Config->Page == page;
@@ -109,13 +109,13 @@ void ItemView::OnInitializeComponent() {
     mTopTab->onTabChanged.AddListener({this, &ItemView::OnTopTabChange});
     mTypeTab->onTabChanged.AddListener({this, &ItemView::OnTypeTabChange});
     auto onFavourite = [this] {
-        if (mBagPagesTypeIdx >= 0) OnDropBoxIdxChange(mBagPagesTypeIdx);
+        if (mPage >= 0) OnPage(mPage);
     };
     Bag().BagItemFavouriteSubject.Subscribe({this, onFavourite}).AddTo(Disposables());
 }
 
 void ItemView::OnUnloaded() {
-    mItemCompositeDisposable.Clear();
+    mListening.Clear();
     if (Ptr<ItemSystem> items = Systems().Item()) items->BagItemManager().RefreshDispNew();
     UIActionBarBaseView::OnUnloaded();
 }
@@ -126,13 +126,13 @@ void ItemView::InitDropBox() {
     for (const auto& [text, page] : Bag().BagItemCategory) {
         const size_t place = page == BagItemMgr::BagItemFavouriteCategory ? 0 : options.size();
         options.insert(options.begin() + place, text);
-        mBagPagesType.insert(mBagPagesType.begin() + place, page);
+        mPages.insert(mPages.begin() + place, page);
     }
     if (options.empty()) return;
     options.push_back(Lang::GetString("airplane_equippart_compose"));
-    mBagPagesType.push_back(BagItemMgr::BagItemFuseCategory);
+    mPages.push_back(BagItemMgr::BagItemFuseCategory);
     mDropBox->InitOptions(options);
-    mDropBox->SetValueChangedListener({this, &ItemView::OnDropBoxIdxChange});
+    mDropBox->SetValueChangedListener({this, &ItemView::OnPage});
     mDropBox->DropdownStyledText()->SetWraps(false);
     mDropBox->DropdownStyledText()->SetForceBestFit(true);
 }
@@ -142,13 +142,13 @@ void ItemView::ShowView(int32_t index, int32_t selectedId) {
     if (!HasStore() || index != StoreTab) index = BagTab;
     const BagItemGroup last = index == BagTab && selectedId == 0 ? Bag().BagViewLastSelectIndex : BagItemGroup::All;
     // The last page was the favourites, which are stored as Others, or the items to combine.
-    const bool isPage = last == BagItemGroup::Others || (last == BagItemGroup::Fuse && !mBagPagesType.empty());
-    if (!isPage) mCurrentBagItemGroup = static_cast<int32_t>(last);
+    const bool isPage = last == BagItemGroup::Others || (last == BagItemGroup::Fuse && !mPages.empty());
+    if (!isPage) mBagGroup = static_cast<int32_t>(last);
     mTopTab->Select(index, /*force=*/true);
-    if (isPage && !mBagPagesType.empty()) {
-        const int32_t option = last == BagItemGroup::Others ? 0 : static_cast<int32_t>(mBagPagesType.size()) - 1;
+    if (isPage && !mPages.empty()) {
+        const int32_t option = last == BagItemGroup::Others ? 0 : static_cast<int32_t>(mPages.size()) - 1;
         mDropBox->SelectOption(option);
-        if (mBagPagesTypeIdx != option) OnDropBoxIdxChange(option);
+        if (mPage != option) OnPage(option);
     }
     if (index == BagTab && selectedId != 0) OpenItem(selectedId);
 }
@@ -156,13 +156,13 @@ void ItemView::ShowView(int32_t index, int32_t selectedId) {
 // ---- tabs ----
 
 void ItemView::OnTopTabChange(int32_t topIndex) {
-    mCurrentTopTabIndex = topIndex;
+    mTopIndex = topIndex;
     const bool isBag = topIndex == BagTab;
     // "All", "Resources", "Speed Up", "Boosts", "Combine"; in the store "Hot" comes first, and "Other" last
     std::vector<std::string> titles =
         isBag ? TabTitles({"108522", "121997", "108558", "buff_entrance_title", "airplane_equippart_compose"})
               : TabTitles({"163153", "121997", "108558", "buff_entrance_title", "newcity_building_category_2_13"});
-    const bool hasPages = isBag && !mBagPagesType.empty();
+    const bool hasPages = isBag && !mPages.empty();
     if (hasPages) titles.pop_back();
     mDropBox->SetActive(hasPages);
     mItemTable->SetActive(isBag);
@@ -172,15 +172,15 @@ void ItemView::OnTopTabChange(int32_t topIndex) {
         mTypeTab->GetTabTextComponent(tab)->SetWraps(false);
         mTypeTab->GetTabTextComponent(tab)->SetForceBestFit(true);
     }
-    mTypeTab->Select(isBag ? mCurrentBagItemGroup : mCurrentShopItemGroup, /*force=*/true);
+    mTypeTab->Select(isBag ? mBagGroup : mShopGroup, /*force=*/true);
 }
 
 void ItemView::OnTypeTabChange(int32_t tabIndex) {
     if (tabIndex < 0) return;
-    mBagPagesTypeIdx = -1;
+    mPage = -1;
     SetDropBoxHighlight(false);
     ActionProvider->SetShowSafeBound(EShowSafeBound::enUpSafeBound);
-    mCurrentTopTabIndex == BagTab ? ShowBagGroup(tabIndex) : ShowStoreGroup(tabIndex);
+    mTopIndex == BagTab ? ShowBagGroup(tabIndex) : ShowStoreGroup(tabIndex);
 }
 
 void ItemView::SetDropBoxHighlight(bool isOn) {
@@ -192,8 +192,8 @@ void ItemView::SetDropBoxHighlight(bool isOn) {
 
 void ItemView::ShowBagGroup(int32_t tabIndex) {
     BagItemMgr& bag = Bag();
-    const auto group = static_cast<BagItemGroup>(mCurrentBagItemGroup = tabIndex);
-    mItemCompositeDisposable.Clear();
+    const auto group = static_cast<BagItemGroup>(mBagGroup = tabIndex);
+    mListening.Clear();
     bag.RefreshDispNew();
     bag.ClearNewTags();
     // He hasn't chosen the first one himself.
@@ -203,15 +203,15 @@ void ItemView::ShowBagGroup(int32_t tabIndex) {
     if (group == BagItemGroup::Fuse && mItems.IsEmpty()) ToastOf("compose_tips");
 }
 
-void ItemView::OnDropBoxIdxChange(int32_t index) {
+void ItemView::OnPage(int32_t index) {
     BagItemMgr& bag = Bag();
-    const int32_t page = mBagPagesType.at(index);
-    mBagPagesTypeIdx = index;
+    const int32_t page = mPages.at(index);
+    mPage = index;
     SetDropBoxHighlight(true);
     mTypeTab->ResetTabs();
     if (page == BagItemMgr::BagItemFavouriteCategory) bag.BagViewLastSelectIndex = BagItemGroup::Others;
     if (page == BagItemMgr::BagItemFuseCategory) bag.BagViewLastSelectIndex = BagItemGroup::Fuse;
-    mItemCompositeDisposable.Clear();
+    mListening.Clear();
     Follow(bag.GetBagItemsAsFilter([page](const ItemInfo& item) { return IsOnBagPage(item, page); }));
     mItemTable->ScrollToCellIndex(0);
     if (!mItems.IsEmpty()) return;
@@ -224,17 +224,16 @@ void ItemView::Follow(const ReactiveCollection<Ref<ItemInfo>>& items) {
     mItems = items;
     mWatchedItems.clear();
     const Callback<> changed(this, [this] {
-        if (!std::exchange(mRowsAreStale, true))
-            Timer::EndOfFrame({this, &ItemView::UpdateItemCell}).AddTo(mItemCompositeDisposable);
+        if (!std::exchange(mRowsAreStale, true)) Timer::EndOfFrame({this, &ItemView::ShowFollowed}).AddTo(mListening);
     });
-    items.ObserveCountChanged().Subscribe([changed] { changed(); }).AddTo(mItemCompositeDisposable);
-    items.ObserveReplace().Subscribe([changed] { changed(); }).AddTo(mItemCompositeDisposable);
-    items.ObserveMove().Subscribe([changed] { changed(); }).AddTo(mItemCompositeDisposable);
-    UpdateItemCell();
+    items.ObserveCountChanged().Subscribe([changed] { changed(); }).AddTo(mListening);
+    items.ObserveReplace().Subscribe([changed] { changed(); }).AddTo(mListening);
+    items.ObserveMove().Subscribe([changed] { changed(); }).AddTo(mListening);
+    ShowFollowed();
 }
 
 // New items are marked at once while the bag is open.
-void ItemView::UpdateItemCell() {
+void ItemView::ShowFollowed() {
     mRowsAreStale = false;
     mShownItems = mItems.Items();
     for (const Ref<ItemInfo>& item : mShownItems) {
@@ -244,7 +243,7 @@ void ItemView::UpdateItemCell() {
             item->IsDispNewTag.SetValue(false);
             item->IsDispNewItem.SetValue(true);
         };
-        item->IsDispNewTag.Subscribe(mark).AddTo(mItemCompositeDisposable);
+        item->IsDispNewTag.Subscribe(mark).AddTo(mListening);
     }
     mSelected = -1;
     ShowBagRows();
@@ -285,10 +284,10 @@ void ItemView::OnItemClick(int index) {
     if (mSelected >= 0) mShownItems[mSelected]->IsShowUseAni = false;
     mSelected = index == mSelected ? -1 : index;
     StayInPlace(*mItemTable, index / bagColumns, {this, &ItemView::ShowBagRows});
-    if (mSelected >= 0) ResetContentPosOnSelectCell();
+    if (mSelected >= 0) ScrollToDetails();
 }
 
-void ItemView::ResetContentPosOnSelectCell() {
+void ItemView::ScrollToDetails() {
     const float bottom = mItemTable->GetOffsetFromIndex(mSelected / bagColumns).y + bagRowHeight + DetailHeight();
     const float offset = bottom - mItemTable->getViewportSize().y;
     if (offset > mItemTable->getContentOffset().y) mItemTable->setContentOffset({0, offset});
@@ -297,10 +296,10 @@ void ItemView::ResetContentPosOnSelectCell() {
 // ---- the store ----
 
 void ItemView::ShowStoreGroup(int32_t tabIndex) {
-    const auto group = static_cast<ShopItemGroup>(mCurrentShopItemGroup = tabIndex);
+    const auto group = static_cast<ShopItemGroup>(mShopGroup = tabIndex);
     const EnumHotGroup hotGroup = Bag().EnumHot();
     const bool isHot = group == ShopItemGroup::Hot && hotGroup != EnumHotGroup::Hot_V1_Local;
-    mItemCompositeDisposable.Clear();
+    mListening.Clear();
     ShowHotShopExtras(isHot);
     ShowRows<ItemStoreMallCell>(mStoreTable, Bag().GetShopItemsByGroup(group, ItemViews::MainCityLevel()),
                                 [isHot, hotGroup](ItemStoreMallCell& cell, const Ref<ItemPresenterInfo>& offer) {
@@ -320,7 +319,7 @@ void ItemView::ShowHotShopExtras(bool isHot) {
     if (!isHot) return;
     mCountDown->Pattern = Lang::GetString(163154) + ": {0}";  // "New offers in"
     mCountDown->Write = &TimeSpec::SecondsToTimeString;
-    auto follow = [this](auto& value, auto show) { value.Subscribe({this, show}).AddTo(mItemCompositeDisposable); };
+    auto follow = [this](auto& value, auto show) { value.Subscribe({this, show}).AddTo(mListening); };
     follow(bag.IsAskingForOffers, [this, &bag](bool isAsking) {
         mAwaitsOffers->SetActive(isAsking &&
                                  bag.GetShopItemsByGroup(ShopItemGroup::Hot, ItemViews::MainCityLevel()).IsEmpty());

@@ -27,14 +27,14 @@ private:
 
     // ---- the bag ----
     void ShowBagGroup(int32_t tabIndex);
-    void OnDropBoxIdxChange(int32_t index);
+    void OnPage(int32_t index);
     void Follow(const ReactiveCollection<Ref<ItemInfo>>& items);
-    void UpdateItemCell();
+    void ShowFollowed();
     void ShowBagRows();
     float DetailHeight() const;  // of the selected item
     void OpenItem(int32_t goodsId);
     void OnItemClick(int index);
-    void ResetContentPosOnSelectCell();
+    void ScrollToDetails();
 
     // ---- the store ----
     void ShowStoreGroup(int32_t tabIndex);
@@ -49,12 +49,12 @@ private:
     Ref<StyledText> mToyCoinNumberText;
     Ref<IconNumberButton> mRefreshButton;
 
-    int32_t mCurrentTopTabIndex = BagTab, mCurrentBagItemGroup = 0, mCurrentShopItemGroup = 0;
+    int32_t mTopIndex = BagTab, mBagGroup = 0, mShopGroup = 0;
     bool mIsFirstShow = true;
-    std::vector<int32_t> mBagPagesType;  // the pages in the drop-box
-    int32_t mBagPagesTypeIdx = -1;       // the current one; -1: none
+    std::vector<int32_t> mPages;  // the pages in the drop-box
+    int32_t mPage = -1;           // the current one; -1: none
 
-    DisposableGroup mItemCompositeDisposable;  // subscriptions of the current list
+    DisposableGroup mListening;  // subscriptions of the current list
     ReactiveCollection<Ref<ItemInfo>> mItems;
     RefList<ItemInfo> mShownItems;  // the items in the rows
     std::unordered_set<const ItemInfo*> mWatchedItems;

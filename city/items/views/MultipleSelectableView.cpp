@@ -21,7 +21,7 @@ void MultipleSelectableGridTableView::SetDatalist(const ItemPresenterInfoList& l
 
 void MultipleSelectableGridTableView::SetSelectCondition(int32_t maxSelectCount, Callback<bool> onLimit) {
     mMaxSelectCount = maxSelectCount;
-    mMaxSelectCondition = std::move(onLimit);
+    mOnLimit = std::move(onLimit);
 }
 
 void MultipleSelectableGridTableView::ResetAllSelected() {
@@ -31,13 +31,13 @@ void MultipleSelectableGridTableView::ResetAllSelected() {
 
 void MultipleSelectableGridTableView::OnItemSelected(const Ref<ItemPresenterInfo>& info) {
     if (!std::ranges::count(SelectedDataList, info)) {
-        if (mMaxSelectCount > 0 && std::ssize(SelectedDataList) >= mMaxSelectCount) return mMaxSelectCondition(true);
+        if (mMaxSelectCount > 0 && std::ssize(SelectedDataList) >= mMaxSelectCount) return mOnLimit(true);
         SelectedDataList.push_back(info);
     } else if (CanCancelSelect) {
         std::erase(SelectedDataList, info);
     }
     mGridTableView->RefreshDisplay();
-    mSelectCallBack(SelectedDataList);
+    mOnChanged(SelectedDataList);
 }
 
 // ---- the screen ----

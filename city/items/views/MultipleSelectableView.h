@@ -14,8 +14,8 @@ public:
     // 0: any number. If he picks one too many, `onLimit` is called, always with true.
     void SetSelectCondition(int32_t maxSelectCount, Callback<bool> onLimit);
     // Called at each change.
-    void SetSelectCallBack(Callback<ItemPresenterInfoList> action) { mSelectCallBack = std::move(action); }
-    void ResetAllSelected();  // only the interface has it
+    void SetSelectCallBack(Callback<ItemPresenterInfoList> action) { mOnChanged = std::move(action); }
+    void ResetAllSelected();  // nobody calls it
 
 private:
     void OnBind(Binder& node) override;
@@ -23,8 +23,8 @@ private:
 
     Ref<TableView> mGridTableView;
     int32_t mMaxSelectCount = 0;
-    Callback<bool> mMaxSelectCondition;  // the `onLimit`
-    Callback<ItemPresenterInfoList> mSelectCallBack;
+    Callback<bool> mOnLimit;
+    Callback<ItemPresenterInfoList> mOnChanged;
 };
 
 class MultipleSelectableView : public UIActionBarBaseView {

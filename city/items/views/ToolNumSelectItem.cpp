@@ -122,8 +122,8 @@ void ToolNumSelectItem::InitToolNumSelectNum(const std::string& content, const s
 }
 
 void ToolNumSelectItem::SetAutoTipSwitch(bool isOn, float multi) {
-    mSwitchAutoTip = isOn;
-    mMultiAutoTip = multi;
+    mTellsTotal = isOn;
+    mTipFactor = multi;
     if (isOn) OnPriceCountChange(mSlider->Value());
 }
 
@@ -131,5 +131,5 @@ void ToolNumSelectItem::OnPriceCountChange(int32_t count) {
     const int64_t total = int64_t{count} * mPrice;
     mIconNumBtn->SetNumberText(std::to_string(total));
     mIconNumBtn->SetNumberTextColorOverride(WarnIf(IconInfo::GetIconValueByType(mIconType) < total));
-    if (mSwitchAutoTip) mInfoLabel->SetText(Format(mContent, mMultiAutoTip * count));
+    if (mTellsTotal) mInfoLabel->SetText(Format(mContent, mTipFactor * count));
 }

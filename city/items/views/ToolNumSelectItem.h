@@ -40,9 +40,9 @@ private:
     Ref<SlideBarWithButton> mSlider;
 
     Ref<ItemInfo> mItemInfo;
-    bool mIsSell = false, mContentSecondTextDisplay = true, mSwitchAutoTip = false;
+    bool mIsSell = false, mContentSecondTextDisplay = true, mTellsTotal = false;
     int32_t mPrice = 0;
     IconType mIconType = IconType::None;
     std::string mContent;
-    float mMultiAutoTip = 1;
+    float mTipFactor = 1;
 };

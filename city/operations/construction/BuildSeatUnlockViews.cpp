@@ -79,7 +79,7 @@ void BuildSeatUnlockDlg::OnBind(Binder& node) {
     node("m_Lbl_Info", mLblInfo);
     node("item_content/m_Spr_icon", mIcon);
     node("item_content/m_lblNum", mLblNum);
-    node("btn_group/m_btnCallback", &BuildSeatUnlockDlg::OnClickBuyBtn);
+    node("btn_group/m_btnCallback", &BuildSeatUnlockDlg::OnBuy);
     node("btn_group/m_btnUnLock", mBtnUnLock, &BuildSeatUnlockDlg::OnClickUnlockBtn);
 }
 
@@ -99,7 +99,7 @@ void BuildSeatUnlockDlg::OnClickUnlockBtn() {
     CloseAlert();
 }
 
-void BuildSeatUnlockDlg::OnClickBuyBtn() {
+void BuildSeatUnlockDlg::OnBuy() {
     CloseAlert();
     SeatHandler().ShowPackageListView();
 }

@@ -24,7 +24,7 @@ public:
 private:
     void OnBind(Binder& node) override;
     void OnClickUnlockBtn();
-    void OnClickBuyBtn();
+    void OnBuy();
 
     Ref<StyledText> mLblInfo, mLblNum;
     Ref<UIHotImage> mIcon;

@@ -41,34 +41,32 @@ void OfferSecondBuilder() {
 
 }  // namespace
 
-void BuildUpgradeView::OnClickBtnUp() {
+void BuildUpgradeView::OnUpgrade() {
     if (mIsSending || StopsForPackItem() || StopsForBusyQueues()) return;
     if (IsBuilding())
         return Systems().BuildOperation()->BuildingHandler.ConfirmBuilding(mBuildingID, {this, &UIObject::Close});
-    AfterShieldWarning(
-        {this, [this] { mResEquivalentGold < 1 ? Upgrade(BuildCommandType::NORMAL, 0) : OfferWhatLacks(); }});
+    AfterShieldWarning({this, [this] { mGoldForLacks < 1 ? Upgrade(BuildCommandType::NORMAL, 0) : OfferWhatLacks(); }});
 }
 
-void BuildUpgradeView::OnClickInstantBtnUp() {
+void BuildUpgradeView::OnInstant() {
     if (mIsSending || StopsForPackItem()) return;
     if (IsBuilding())
-        return Systems().BuildOperation()->BuildingHandler.ConfirmInstantBuilding(mBuildingID, mCurrentInstantUpGold);
-    AfterShieldWarning({this, [this] { Upgrade(BuildCommandType::GOLD_INSTANT, mCurrentInstantUpGold); }});
+        return Systems().BuildOperation()->BuildingHandler.ConfirmInstantBuilding(mBuildingID, mInstantPrice);
+    AfterShieldWarning({this, [this] { Upgrade(BuildCommandType::GOLD_INSTANT, mInstantPrice); }});
 }
 
-void BuildUpgradeView::OnClickFreeBtnUp() {
+void BuildUpgradeView::OnFree() {
     if (mIsSending || StopsForPackItem()) return;
     if (IsBuilding()) return Systems().BuildOperation()->BuildingHandler.ConfirmInstantBuilding(mBuildingID, 0);
     AfterShieldWarning({this, [this] { Upgrade(BuildCommandType::GOLD_INSTANT, 0); }});
 }
 
 // The item pays for all that the level costs, so StopsForPackItem isn't asked.
-void BuildUpgradeView::OnClickItemBtnUp() {
+void BuildUpgradeView::OnItem() {
     auto ask = [this] {
         // "Use the item to raise the {0} to level {1} at once?"
-        UIManager::CreateConfirmAlert(
-            Lang::GetString("new_goods_str3", mBuildDisplayModel->DisplayName(), mBuildDisplayModel->Level + 1),
-            {this, [this] { Upgrade(BuildCommandType::ITEM_INSTANT, 0); }});
+        UIManager::CreateConfirmAlert(Lang::GetString("new_goods_str3", mModel->DisplayName(), mModel->Level + 1),
+                                      {this, [this] { Upgrade(BuildCommandType::ITEM_INSTANT, 0); }});
     };
     if (!mIsSending) AfterShieldWarning({this, ask});
 }
@@ -98,8 +96,7 @@ bool BuildUpgradeView::StopsForBusyQueues() {
 
 // A beginner's shield ends at a certain level of the main building.
 void BuildUpgradeView::AfterShieldWarning(Callback<> action) {
-    if (mBuildDisplayModel->Type != EnumBuildingType::MAIN || Tuning().ShieldBase2 != mBuildDisplayModel->Level + 1)
-        return action();
+    if (mModel->Type != EnumBuildingType::MAIN || Tuning().ShieldBase2 != mModel->Level + 1) return action();
     UIManager::CreateConfirmAlert(Lang::GetString(108588), std::move(action));  // "This level ends your beginner's..."
 }
 
@@ -118,7 +115,7 @@ void BuildUpgradeView::OfferWhatLacks() {
         }
     }
     dialog->ShowView(Lang::GetString(160771), Lang::GetString(Lang::Buy),  // "You lack these. Buy them with gold?"
-                     {this, [this, gold = mResEquivalentGold] { Upgrade(BuildCommandType::FORCE, gold); }});
+                     {this, [this, gold = mGoldForLacks] { Upgrade(BuildCommandType::FORCE, gold); }});
 }
 
 void BuildUpgradeView::Upgrade(BuildCommandType type, int32_t gold) {
@@ -126,7 +123,7 @@ void BuildUpgradeView::Upgrade(BuildCommandType type, int32_t gold) {
     const bool asksFirst = type == BuildCommandType::GOLD_INSTANT && gold > 0;  // if he declines, nothing is sent
     ShowSending(!asksFirst);
     Systems().Building()->BuildController().TryUpgrade(
-        mBuildDisplayModel->UUID, type, gold, type == BuildCommandType::ITEM_INSTANT ? nullptr : UseItems(),
+        mModel->UUID, type, gold, type == BuildCommandType::ITEM_INSTANT ? nullptr : UseItems(),
         {this, [this, takesBuilder] { takesBuilder ? Close() : Refill(); }}, {this, [this] { ShowSending(false); }});
 }
 

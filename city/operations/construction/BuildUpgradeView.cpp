@@ -90,10 +90,10 @@ void BuildUpgradeView::OnBind(Binder& node) {
     node("Sheet/mTimeCompareNode", mTimeCompareNode);
     node("Sheet/mTimeCompareNode/mTimeOldValue", mTimeOldValue);
     node("Sheet/m_btnNode", mButtons);
-    node("Sheet/m_btnNode/buildUpgradBtn", mUpgradeBtn, &BuildUpgradeView::OnClickBtnUp);
-    node("Sheet/m_btnNode/m_instantBtn", mInstantBtn, &BuildUpgradeView::OnClickInstantBtnUp);
-    node("Sheet/m_btnNode/mBtnFreeInstant", mFreeBtn, &BuildUpgradeView::OnClickFreeBtnUp);
-    node("Sheet/m_btnNode/mBtnItemInstant", mItemBtn, &BuildUpgradeView::OnClickItemBtnUp);
+    node("Sheet/m_btnNode/buildUpgradBtn", mUpgradeBtn, &BuildUpgradeView::OnUpgrade);
+    node("Sheet/m_btnNode/m_instantBtn", mInstantBtn, &BuildUpgradeView::OnInstant);
+    node("Sheet/m_btnNode/mBtnFreeInstant", mFreeBtn, &BuildUpgradeView::OnFree);
+    node("Sheet/m_btnNode/mBtnItemInstant", mItemBtn, &BuildUpgradeView::OnItem);
     node("Sheet/m_btnNode/buildUpgradBtnBusy", mBusy);
 }
 
@@ -106,7 +106,7 @@ void BuildUpgradeView::OnInitGuideObjIdentify() {
 
 void BuildUpgradeView::OnResume() {
     BuildFocusView::OnResume();
-    if (mBuildingLogic) Refill();
+    if (mLogic) Refill();
 }
 
 void BuildUpgradeView::OnUnloaded() {
@@ -126,12 +126,12 @@ void BuildUpgradeView::RefreshBuildingUIByLogic(Ptr<BuildingLogic> seat, EnumBui
 }
 
 void BuildUpgradeView::Refill() {
-    IsBuilding() ? RefreshBuildingUIByLogic(mBuildingLogic, mBuildingID) : RefreshUpgradeUIByLogic(mBuildingLogic);
+    IsBuilding() ? RefreshBuildingUIByLogic(mLogic, mBuildingID) : RefreshUpgradeUIByLogic(mLogic);
 }
 
 void BuildUpgradeView::Fill(Ptr<BuildingLogic> logic, EnumBuildingType buildingID) {
-    mBuildDisplayModel = BuildingUtils::GetBuildDisplayModel(*logic, buildingID);
-    mBuildingLogic = logic;
+    mModel = BuildingUtils::GetBuildDisplayModel(*logic, buildingID);
+    mLogic = logic;
     mBuildingID = buildingID;
     ShowUnlocks();
     ShowEffects();
@@ -144,21 +144,20 @@ void BuildUpgradeView::Fill(Ptr<BuildingLogic> logic, EnumBuildingType buildingI
 
 // An entry begins with its level, which also identifies a flag.
 void BuildUpgradeView::ShowUnlocks() {
-    const std::vector<std::string_view> entry = mBuildDisplayModel->Unlocks();
-    const bool isFlag = mBuildDisplayModel->Type == EnumBuildingType::BATTLE_FLAG;
+    const std::vector<std::string_view> entry = mModel->Unlocks();
+    const bool isFlag = mModel->Type == EnumBuildingType::BATTLE_FLAG;
     auto number = [&](size_t index) { return NumberOrZero(entry[index]); };
     std::vector<int32_t> keys;
     for (size_t i = isFlag ? 0 : 1; i < entry.size() && keys.size() < (isFlag ? 1 : mostUnlocks); ++i)
         keys.push_back(number(i));
 
     mUnlockNode->SetActive(!keys.empty());
-    ShowItems<BuildUnlockCellItem>(mUnlockNode, keys, [&](BuildUnlockCellItem& cell, int32_t key) {
-        cell.setType(*mBuildDisplayModel, number(0), key);
-    });
+    ShowItems<BuildUnlockCellItem>(
+        mUnlockNode, keys, [&](BuildUnlockCellItem& cell, int32_t key) { cell.setType(*mModel, number(0), key); });
 }
 
 void BuildUpgradeView::ShowEffects() {
-    const IBuildDisplayModel& building = *mBuildDisplayModel;
+    const IBuildDisplayModel& building = *mModel;
     std::vector<BuildUpgradeEffect> effects;
     for (const BuildUpgradeEffectParams& params : building.BuildParamsInfo) {
         if (!IsKnownYet(params) || params.LanguageKey.empty()) continue;  // without a name: it has no such effect
@@ -188,9 +187,9 @@ void BuildUpgradeView::DropChecker() {
 void BuildUpgradeView::ShowConditions() {
     DropChecker();
     if (IsBuilding())
-        mChecker = Make<BuildUpgradeConditionGroupChecker>(mBuildDisplayModel, /*selfTick=*/true);
+        mChecker = Make<BuildUpgradeConditionGroupChecker>(mModel, /*selfTick=*/true);
     else
-        mChecker = &mBuildingLogic->UpgradeConditionChecker();
+        mChecker = &mLogic->UpgradeConditionChecker();
     mChecker->Refresh();
     mConditionWatch = mChecker->EveryConditionOkState.ObserveChange().Subscribe({this, &BuildUpgradeView::Refill});
 
@@ -205,19 +204,17 @@ void BuildUpgradeView::ShowConditions() {
 
 // There are two buttons: one uses a builder, the other finishes at once, either for free, for the item, or for gold.
 void BuildUpgradeView::ShowButtons() {
-    const int32_t baseTime = mBuildDisplayModel->Time;
+    const int32_t baseTime = mModel->Time;
     const int32_t time = Systems().BuffComputation()->GetAttributeValue(AttributeType::BuildSpeed, baseTime);
     const int32_t freeTime = City().GetBuildFreeTime();
-    mResEquivalentGold = 0;
-    for (const Ref<IUpgradeCondition>& condition : mChecker->Conditions()) mResEquivalentGold += condition->NeedGold;
-    mCurrentInstantUpGold =
-        Systems().Player()->TimeToGoldConvertion.getGoldByTime(time - freeTime, /*isInstant=*/true) +
-        mResEquivalentGold;
+    mGoldForLacks = 0;
+    for (const Ref<IUpgradeCondition>& condition : mChecker->Conditions()) mGoldForLacks += condition->NeedGold;
+    mInstantPrice =
+        Systems().Player()->TimeToGoldConvertion.getGoldByTime(time - freeTime, /*isInstant=*/true) + mGoldForLacks;
 
     const int32_t items = Bag().GetItemCount(BuildController::UpgradeBuildingItemId);
-    const bool isFree = time <= freeTime && mResEquivalentGold == 0;
-    const bool takesItem =
-        !isFree && !IsBuilding() && items > 0 && mBuildDisplayModel->Level < BuildingConstDefines::ExpandBaseLv;
+    const bool isFree = time <= freeTime && mGoldForLacks == 0;
+    const bool takesItem = !isFree && !IsBuilding() && items > 0 && mModel->Level < BuildingConstDefines::ExpandBaseLv;
     mFreeBtn->SetActive(isFree);
     mItemBtn->SetActive(takesItem);
     mInstantBtn->SetActive(!isFree && !takesItem);
@@ -230,13 +227,13 @@ void BuildUpgradeView::ShowButtons() {
     mItemBtn->SetIconItemId(BuildController::UpgradeBuildingItemId);
     mItemBtn->SetNumberText(Format("{0}/1", items));
     mInstantBtn->SetSpriteName(IconSpriteName(IconType::Gold));
-    mInstantBtn->SetNumberText(std::to_string(mCurrentInstantUpGold));
+    mInstantBtn->SetNumberText(std::to_string(mInstantPrice));
     mTimeCompareNode->SetActive(time != baseTime);
     mTimeOldValue->SetText(TimeSpec::SecondsToTimeString(baseTime));
 }
 
 void BuildUpgradeView::ShowExpansion() {
-    const int32_t level = mBuildDisplayModel->Level;
+    const int32_t level = mModel->Level;
     const int32_t rounds = BuildingUtils::GetExpandReBuildLv(level),
                   step = BuildingUtils::GetExpandReConstructLv(level);
     mSprExpand->SetActive(rounds > 0);
@@ -253,7 +250,7 @@ void BuildUpgradeView::ShowLabels() {
         // "Build now", "Build", "Upgrade now", "Upgrade", "Rebuild now", "Rebuild", and both again
     } building{102128, 102277}, byState[] = {{102127, 102104}, {163135, 163043}, {163136, 163045}};
 
-    const int32_t level = mBuildDisplayModel->Level;
+    const int32_t level = mModel->Level;
     const EnumBuildOrReBuildState state = BuildingUtils::GetBuildOrReBuildState(level);
     const bool isExpanding = state != EnumBuildOrReBuildState::Normal;
     const auto& labels = IsBuilding() ? building : byState[static_cast<size_t>(state)];
@@ -264,7 +261,7 @@ void BuildUpgradeView::ShowLabels() {
 
     const std::string shownLevel = Lang::GetString(Lang::Level, std::min(level, BuildingConstDefines::ExpandBaseLv));
     const bool hasLevel = !IsBuilding() && !BuildingUtils::IsBuildingHasExpand(level);
-    mNameLabel->SetText((hasLevel ? shownLevel + " " : "") + mBuildDisplayModel->DisplayName());
+    mNameLabel->SetText((hasLevel ? shownLevel + " " : "") + mModel->DisplayName());
     // "The next step of rebuilding", "Next: level {0}"
     mNextLabel->SetText(isExpanding ? Lang::GetString(163044) : Lang::GetString(102176, IsBuilding() ? 1 : level + 1));
 }

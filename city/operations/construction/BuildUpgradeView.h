@@ -33,10 +33,10 @@ private:
     void ShowSending(bool isSending);
 
     // ---- what he does (BuildUpgradeActions.cpp). What stops him also tells him why ----
-    void OnClickBtnUp();
-    void OnClickInstantBtnUp();
-    void OnClickFreeBtnUp();
-    void OnClickItemBtnUp();
+    void OnUpgrade();
+    void OnInstant();
+    void OnFree();
+    void OnItem();
     void OnOperation(BuildPosOperation op, Ptr<BuildingLogic> target, EnumBuildingType type);
     bool StopsForPackItem();
     static bool StopsForBusyQueues();
@@ -51,12 +51,12 @@ private:
     Ref<TableView> mInfoList;
     Ref<IconNumberButton> mUpgradeBtn, mInstantBtn, mFreeBtn, mItemBtn;
 
-    Ref<BuildingLogic> mBuildingLogic;
-    Ref<IBuildDisplayModel> mBuildDisplayModel;
+    Ref<BuildingLogic> mLogic;
+    Ref<IBuildDisplayModel> mModel;
     EnumBuildingType mBuildingID{};  // the building to be built; none for an upgrade
     Ref<BuildUpgradeConditionGroupChecker> mChecker;
     SerialDisposable mConditionWatch;
-    int32_t mResEquivalentGold = 0;  // price of everything that is missing
-    int32_t mCurrentInstantUpGold = 0;
+    int32_t mGoldForLacks = 0;  // price of everything that is missing
+    int32_t mInstantPrice = 0;
     bool mIsSending = false;
 };

@@ -34,35 +34,35 @@ void CityDefenseView::OnBind(Binder& node) {
     node("m_mid_part/m_defend_pb", mDefendPb);
     node("m_mid_part/m_defend_pb/m_defbarLabel", mDefbarLabel);
     node("m_mid_part/Help", [] { GameHelpSpec::ShowHelpTips(Lang::GetString(102333)); });  // "A fire eats away your..."
-    node("m_bot_part", mBotPart);
+    node("m_bot_part", mDamagePart);
     node("m_bot_part/bot_left", mBotLeft);
     node("m_bot_part/bot_left/m_statusTxt", mStatusTxt);
     node("m_bot_part/bot_left/m_statusDesc", mStatusDesc);
     node("m_bot_part/bot_left/m_defBtn", mDefBtn, [] { Defence().SendCityDefenseIncreaseCmd(); });
     node("m_bot_part/bot_right/m_timeDesc", mTimeDesc);
-    node("m_bot_part/bot_right/m_fufeiBtn", mFufeiBtn, &CityDefenseView::OnClickExtinguish);
+    node("m_bot_part/bot_right/m_fufeiBtn", mExtinguishBtn, &CityDefenseView::OnExtinguish);
     node("m_bot_part/bot_right/DefenseItem", mDefenseItem);
     node("m_bot_part/bot_right/DefenseItem/AddDefence", mAddDefence, [] { UseRepairKit(); });
     node("m_fullTip", mFullTip);
 }
 
 void CityDefenseView::OnInitializeComponent() {
-    const Callback<> update(this, &CityDefenseView::UpdateView);
+    const Callback<> update(this, &CityDefenseView::ShowDefence);
     Defence().OnCityDefenseInfoChanged.Subscribe(update).AddTo(Disposables());
     Timer::Every(1, update).AddTo(Disposables());
-    mFufeiBtn->SetButtonLabelString(Lang::GetString(102340));  // "Put out"
-    mFufeiBtn->SetSpriteName(IconSpriteName(IconType::Gold));
-    mFufeiBtn->SetNumberText(std::to_string(Tuning().WorldFire1.K4));
+    mExtinguishBtn->SetButtonLabelString(Lang::GetString(102340));  // "Put out"
+    mExtinguishBtn->SetSpriteName(IconSpriteName(IconType::Gold));
+    mExtinguishBtn->SetNumberText(std::to_string(Tuning().WorldFire1.K4));
     update();
 }
 
-void CityDefenseView::UpdateView() {
+void CityDefenseView::ShowDefence() {
     const int32_t current = Defence().GetCurrentDefenseValue(), total = Defence().GetTotalDefenseValue();
     const bool isFull = current >= total;
     mDefbarLabel->SetText(Lang::GetString(102170, current, total));  // "{0}/{1}"
     mDefendPb->SetValue(isFull ? 1 : double(current) / total);
     mFlames->SetActive(Defence().FireTimeStamp() > Panels::Now());
-    mBotPart->SetActive(!isFull);
+    mDamagePart->SetActive(!isFull);
     mFullTip->SetActive(isFull);
     isFull ? mDefMsgLabel->SetText("") : ShowDamage();
 }
@@ -76,7 +76,7 @@ void CityDefenseView::ShowDamage() {
 
     const int32_t fireLeft = Defence().FireTimeStamp() - Panels::Now();
     const bool burns = fireLeft > 0;
-    mFufeiBtn->SetInteractable(burns);
+    mExtinguishBtn->SetInteractable(burns);
     // "Your city is on fire!", "Your wall is damaged."
     mDefMsgLabel->SetText(Lang::GetString(burns ? 102332 : 102341));
     mStatusTxt->SetText(Lang::GetString(burns ? 102335 : 102342));  // "Burning", "Repair"
@@ -88,12 +88,12 @@ void CityDefenseView::ShowDamage() {
 
     const bool onlyKits = User().IsSinglePVP();
     mBotLeft->SetActive(!onlyKits);
-    mFufeiBtn->SetActive(!onlyKits);
+    mExtinguishBtn->SetActive(!onlyKits);
     mDefenseItem->SetActive(onlyKits);
     if (onlyKits) mAddDefence->SetButtonText(Bag().EnsureGetItemById(ItemIds::WallRepairKit)->Name());
 }
 
-void CityDefenseView::OnClickExtinguish() {
+void CityDefenseView::OnExtinguish() {
     const int32_t price = Tuning().WorldFire1.K4;
     auto pay = [price] {
         if (Defence().FireTimeStamp() <= Panels::Now()) return;  // the fire has ended while he was asked

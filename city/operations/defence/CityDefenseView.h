@@ -12,13 +12,13 @@ class CityDefenseView : public UIActionBarBaseView {
     void OnCreateProvider() override;
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    void UpdateView();
+    void ShowDefence();
     void ShowDamage();
-    void OnClickExtinguish();
+    void OnExtinguish();
 
     Ref<StyledText> mDefMsgLabel, mDefbarLabel, mStatusTxt, mStatusDesc, mTimeDesc;
     Ref<Slider> mDefendPb;
-    Ref<Node> mFlames, mBotPart, mFullTip, mBotLeft, mDefenseItem;
+    Ref<Node> mFlames, mDamagePart, mFullTip, mBotLeft, mDefenseItem;
     Ref<StyledButton> mDefBtn, mAddDefence;  // repair the wall: for free after each cooldown, or with a kit
-    Ref<IconNumberButton> mFufeiBtn;         // puts out the fire for gold
+    Ref<IconNumberButton> mExtinguishBtn;    // puts out the fire for gold
 };

@@ -114,14 +114,14 @@ void FactoryBuildMaterialView::OnBind(Binder& node) {
     node("jiqi/mHint", mHint);
     node("jiqi/m_nodeTime2", mRunningJob);
     node("jiqi/m_nodeTime2/m_lblTime2", mTimeLeft);
-    node("jiqi/m_nodeTime2/m_btnSpeedUp2", mBtnSpeedUp, &FactoryBuildMaterialView::OnClickSpeedUpBtn);
+    node("jiqi/m_nodeTime2/m_btnSpeedUp2", mBtnSpeedUp, &FactoryBuildMaterialView::OnSpeedUp);
     node("m_nodeInfo", mInfoNode);
     node("Content", mContent);
 }
 
 void FactoryBuildMaterialView::ShowView(const Ref<BuildingModel>& building) {
     mBuilding = building;
-    mProductionInfo = Production().GetConstructionProductionInfo(building->BuildingKey);
+    mProduction = Production().GetConstructionProductionInfo(building->BuildingKey);
     mNameLabel->SetText(building->DisplayName());
     mBtnSpeedUp->SetButtonLabelString(Lang::GetString("factory_speed_up"));
     mBtnSpeedUp->SetSpriteName(IconSpriteName(IconType::VoucherCoins));
@@ -131,16 +131,15 @@ void FactoryBuildMaterialView::ShowView(const Ref<BuildingModel>& building) {
         for (int32_t i = 0; i < group.Count(); ++i)
             if (const auto product = Building_ProducerConfig::GetDataById(group.GetValue(i));
                 product && IsOffered(product->Id))
-                CreateMaterialCell(*product, level);
+                AddProduct(*product, level);
     }
-    Timer::EveryFrame({this, &FactoryBuildMaterialView::UpdateQueueView}).AddTo(Disposables());
-    UpdateQueueView();
+    Timer::EveryFrame({this, &FactoryBuildMaterialView::ShowJob}).AddTo(Disposables());
+    ShowJob();
 }
 
-void FactoryBuildMaterialView::CreateMaterialCell(const Product& product, int32_t unlockLevel) {
+void FactoryBuildMaterialView::AddProduct(const Product& product, int32_t unlockLevel) {
     using enum EventTriggerType;
-    const bool isLock =
-        !mProductionInfo || !std::ranges::count(mProductionInfo->production, std::to_string(product.Id));
+    const bool isLock = !mProduction || !std::ranges::count(mProduction->production, std::to_string(product.Id));
     const Ref<FactoryBuildMaterialCell> cell = AddSubitemToNode<FactoryBuildMaterialCell>(mContent);
     cell->ShowView(product, isLock);
     auto on = [&](EventTriggerType type, auto act) {
@@ -161,9 +160,9 @@ void FactoryBuildMaterialView::CreateMaterialCell(const Product& product, int32_
 
 // ---- the machine ----
 
-void FactoryBuildMaterialView::UpdateQueueView() {
-    const std::pair job(mProductionInfo ? mProductionInfo->queueInfo.productId : "",
-                        mProductionInfo ? mProductionInfo->GetQueueLeftTime() : 0);
+void FactoryBuildMaterialView::ShowJob() {
+    const std::pair job(mProduction ? mProduction->queueInfo.productId : "",
+                        mProduction ? mProduction->GetQueueLeftTime() : 0);
     if (job == mShownJob) return;
     const auto product = Building_ProducerConfig::GetDataById(NumberOrZero(job.first));
     mProduct->SetActive(bool(product));
@@ -189,20 +188,20 @@ void FactoryBuildMaterialView::ShowQueue(int32_t secondsLeft) {
 // ---- dragging; where the drag ends doesn't matter ----
 
 void FactoryBuildMaterialView::OnBeginDrag(const Product& product) {
-    if (mTempCell) DestoryItem(mTempCell);
-    mTempCell = AddSubitemToNode<ItemPresenter>(mInfoNode);
-    mTempCell->SetContext(GoodsOf(product));
-    mTempCell->SetSize({90, 90});
+    if (mDraggedCard) DestoryItem(mDraggedCard);
+    mDraggedCard = AddSubitemToNode<ItemPresenter>(mInfoNode);
+    mDraggedCard->SetContext(GoodsOf(product));
+    mDraggedCard->SetSize({90, 90});
 }
 
 void FactoryBuildMaterialView::OnDrag(PointerEvent* event) {
-    if (Vector2 point; mTempCell && Canvas::LocalPoint(mInfoNode, event->Position, point))
-        mTempCell->Root()->SetLocalPosition({point.x, point.y, 0});
+    if (Vector2 point; mDraggedCard && Canvas::LocalPoint(mInfoNode, event->Position, point))
+        mDraggedCard->Root()->SetLocalPosition({point.x, point.y, 0});
 }
 
 void FactoryBuildMaterialView::OnEndDrag(const Product& product) {
     RemoveSubitemsFromNode(mInfoNode);
-    const EnumProductionQueueState state = mProductionInfo->GetQueueState();
+    const EnumProductionQueueState state = mProduction->GetQueueState();
     // "The machine is still at work.", "Collect the finished product first."
     if (state != EnumProductionQueueState::IDLE)
         return ToastOf(state == EnumProductionQueueState::Working ? "newcity_factory_queue_full2"
@@ -226,19 +225,18 @@ void FactoryBuildMaterialView::OnEndDrag(const Product& product) {
 // ---- speeding up ----
 
 int32_t FactoryBuildMaterialView::SpeedUpPrice() const {
-    return Tuning().CdToycoin.GetToyCoinByTime(mProductionInfo->GetQueueLeftTime(), /*isInstant=*/true);
+    return Tuning().CdToycoin.GetToyCoinByTime(mProduction->GetQueueLeftTime(), /*isInstant=*/true);
 }
 
-void FactoryBuildMaterialView::OnClickSpeedUpBtn() {
-    if (mProductionInfo->GetQueueState() != EnumProductionQueueState::Working) return;
-    UIManager::CreateCurrencyConfirmAlert(Lang::GetString("construction_production_speedup", SpeedUpPrice()),
-                                          Lang::GetString("factory_speed_up"), SpeedUpPrice(),
-                                          {this, &FactoryBuildMaterialView::ClickSpeedUpBtnCallBack},
-                                          IconSpriteName(IconType::VoucherCoins));
+void FactoryBuildMaterialView::OnSpeedUp() {
+    if (mProduction->GetQueueState() != EnumProductionQueueState::Working) return;
+    UIManager::CreateCurrencyConfirmAlert(
+        Lang::GetString("construction_production_speedup", SpeedUpPrice()), Lang::GetString("factory_speed_up"),
+        SpeedUpPrice(), {this, &FactoryBuildMaterialView::SpeedUp}, IconSpriteName(IconType::VoucherCoins));
 }
 
-void FactoryBuildMaterialView::ClickSpeedUpBtnCallBack() {
-    if (mProductionInfo->GetQueueState() != EnumProductionQueueState::Working) return;  // the job has ended meanwhile
+void FactoryBuildMaterialView::SpeedUp() {
+    if (mProduction->GetQueueState() != EnumProductionQueueState::Working) return;  // the job has ended meanwhile
     if (Me().ToyPoints.Value() >= SpeedUpPrice())
         return Production().SendBuildingProduceItemCompleteCommand(
             *mBuilding, /*isGold=*/true, {this, [this] { Root()->Get<Animator>()->SetTrigger("End"); }});

@@ -22,8 +22,8 @@ private:
     void OnCreateProvider() override { SetActionBar(EProviderType::MATERIAL_BACK); }
     void OnBind(Binder& node) override;
     void ShowView(const Ref<BuildingModel>& building);
-    void CreateMaterialCell(const Building_ProducerConfigLine& product, int32_t unlockLevel);
-    void UpdateQueueView();
+    void AddProduct(const Building_ProducerConfigLine& product, int32_t unlockLevel);
+    void ShowJob();
     void ShowQueue(int32_t secondsLeft);
 
     void OnBeginDrag(const Building_ProducerConfigLine& product);
@@ -31,15 +31,15 @@ private:
     void OnEndDrag(const Building_ProducerConfigLine& product);
 
     int32_t SpeedUpPrice() const;
-    void OnClickSpeedUpBtn();
-    void ClickSpeedUpBtnCallBack();
+    void OnSpeedUp();
+    void SpeedUp();
 
     Ref<BuildingModel> mBuilding;
-    Ref<ConstructionProductionInfo> mProductionInfo;  // null: it makes nothing yet
+    Ref<ConstructionProductionInfo> mProduction;  // null: it makes nothing yet
     Ref<StyledText> mNameLabel, mTimeLeft, mHint;
     Ref<IconNumberButton> mBtnSpeedUp;
     Ref<ItemCardWithNumber> mProduct;
     Ref<Node> mContent, mRunningJob, mGear, mInfoNode;
-    Ref<ItemPresenter> mTempCell;                       // follows the finger
+    Ref<ItemPresenter> mDraggedCard;                    // follows the finger
     std::pair<std::string, int32_t> mShownJob{"", -1};  // the product, and the seconds left
 };

@@ -108,7 +108,7 @@ void BuildingHospitalView::OnBind(Binder& node) {
     });
     node("m_CureTimeText", mCureTimeText);
     node("m_listContainer", mListContainer);
-    node("m_noJnjureTxt", mNoJnjureTxt);
+    node("m_noJnjureTxt", mNoWounded);
     node("mscoreNode", mScoreNode);
     node("mscoreNode/mSprSelect", mSprSelect, &BuildingHospitalView::ToggleScore);
     node("mscoreNode/curScoreText", mCurScoreText);
@@ -125,9 +125,9 @@ void BuildingHospitalView::OnBind(Binder& node) {
     node("Prices/CCScoreNode", mCCScoreNode);
     node("Prices/CCScoreNode/m_ScoreText", mScoreText);
     node("Prices/Time/m_timeText", mTimeText);
-    node("m_downNode/m_selectBtn", mSelectBtn, &BuildingHospitalView::OnClickSelectAllBtn);
-    node("m_downNode/m_instantBtn", mInstantBtn, &BuildingHospitalView::OnClickInstantBtn);
-    node("m_downNode/m_healthBtn", mHealthBtn, &BuildingHospitalView::OnClickHealthBtn);
+    node("m_downNode/m_selectBtn", mSelectBtn, &BuildingHospitalView::OnSelectAll);
+    node("m_downNode/m_instantBtn", mInstantBtn, &BuildingHospitalView::OnHealAtOnce);
+    node("m_downNode/m_healthBtn", mHealBtn, &BuildingHospitalView::OnHeal);
 }
 
 void BuildingHospitalView::OnInitializeComponent() {
@@ -135,7 +135,7 @@ void BuildingHospitalView::OnInitializeComponent() {
         Resources()
             .GetResPropertyByType(type)
             .ObserveChange()
-            .Subscribe({this, &BuildingHospitalView::UpdateCostInfo})
+            .Subscribe({this, &BuildingHospitalView::ShowCosts})
             .AddTo(Disposables());
     const bool isOffered = IsActivityOpen(fourKingdoms) || HasFieldHospital();
     mTopTab->SetActive(isOffered);
@@ -147,10 +147,10 @@ void BuildingHospitalView::OnInitializeComponent() {
     if (!IsActivityOpen(fourKingdoms)) return mCureTimeText->SetText(Lang::GetString("pve_event_57"));
 
     const auto war = GetActivity<FourKings::FourKingActivity>();
-    mVirtualHospitalEndTime = war->Info.EndTime;
-    mVirtualHospitalAutoCurePrecent = war->GetWoundedAutoCureReduce();
+    mWarEnd = war->Info.EndTime;
+    mPercentHealedAtEnd = war->GetWoundedAutoCureReduce();
     const auto showScore = [this](int64_t score) {
-        mVirtualHospitalCurrentScore = score;
+        mWarScore = score;
         mCurScoreText->SetText(Lang::GetString(Lang::ScoreBefore) + Amount(double(score)));
     };
     war->Info.FourKingScore.Subscribe({this, showScore}).AddTo(Disposables());
@@ -159,11 +159,11 @@ void BuildingHospitalView::OnInitializeComponent() {
 }
 
 void BuildingHospitalView::OnTimer() {
-    const int64_t left = mVirtualHospitalEndTime - Panels::Now();
+    const int64_t left = mWarEnd - Panels::Now();
     if (left < 0) return;
     // "In {0}, {1} of these wounded heal by themselves."
     mCureTimeText->SetText(Lang::GetString(164944, TimeHelper::GetFullTimeStringBySeconds(int32_t(left)),
-                                           Format("{0}%", mVirtualHospitalAutoCurePrecent)));
+                                           Format("{0}%", mPercentHealedAtEnd)));
 }
 
 void BuildingHospitalView::ShowLevel(int32_t level) {
@@ -187,18 +187,18 @@ void BuildingHospitalView::ShowHospitalViewInfo() {
     mScoreNode->SetActive(isVirtual && IsScoreOffered());
 
     const RefList<BuildingHospitalItemData>& rows = Hospital().HospitalItemDataList;
-    mNoJnjureTxt->SetActive(rows.empty());
+    mNoWounded->SetActive(rows.empty());
     mSelectBtn->SetInteractable(!rows.empty());
     for (size_t rare : {2, 3})
         mCosts[rare].node->SetActive(!rows.empty() && Hospital().Needs(Panels::BasicResources[rare]));
     ShowRows<BuildingHospitalItem>(mListContainer, rows,
                                    [this](BuildingHospitalItem& item, const Ref<BuildingHospitalItemData>& row) {
-                                       item.Binding(row, {this, &BuildingHospitalView::UpdateCostInfo});
+                                       item.Binding(row, {this, &BuildingHospitalView::ShowCosts});
                                    });
-    UpdateCostInfo();
+    ShowCosts();
 }
 
-void BuildingHospitalView::UpdateCostInfo() {
+void BuildingHospitalView::ShowCosts() {
     const bool byScore = PaysWithScore(), isChosen = Hospital().GetTotalHealAmryNum() > 0;
     for (size_t i = 0; i < mCosts.size(); ++i) {
         const int64_t stock = Panels::Stock(Panels::BasicResources[i]);
@@ -215,7 +215,7 @@ void BuildingHospitalView::UpdateCostInfo() {
     else
         mGoldText->SetText(Format("{0:N0}", Hospital().GetInstantGold()));
     mInstantBtn->SetInteractable(isChosen);
-    mHealthBtn->SetInteractable(isChosen && !byScore);  // score pays only for healing at once
+    mHealBtn->SetInteractable(isChosen && !byScore);  // score pays only for healing at once
 }
 
 void BuildingHospitalView::ToggleScore() {
@@ -223,15 +223,15 @@ void BuildingHospitalView::ToggleScore() {
     Wounded().IsUseScoreCureWounded.SetValue(byScore);
     mSprSelect->SetSprite(
         SpriteCollectionManager::GetSprite(byScore ? "maillist_select_checked" : "maillist_select_unchecked"));
-    UpdateCostInfo();
+    ShowCosts();
 }
 
-void BuildingHospitalView::OnClickSelectAllBtn() {
+void BuildingHospitalView::OnSelectAll() {
     PaysWithScore() ? Hospital().CalculateCurScoreCureArmy() : Hospital().ProcessSelectAllWoundArmy();
     ShowHospitalViewInfo();
 }
 
-void BuildingHospitalView::OnClickInstantBtn() {
+void BuildingHospitalView::OnHealAtOnce() {
     if (!PaysWithScore()) {
         const int32_t gold = Hospital().GetInstantGold();
         auto pay = [gold] {
@@ -239,7 +239,7 @@ void BuildingHospitalView::OnClickInstantBtn() {
         };
         // "Heal these troops at once for gold?", "Heal"
         UIManager::CreateCurrencyConfirmAlert(Lang::GetString(251037), Lang::GetString(251038), gold, {this, pay});
-    } else if (Hospital().GetFourKingScoreCost() > double(mVirtualHospitalCurrentScore)) {
+    } else if (Hospital().GetFourKingScoreCost() > double(mWarScore)) {
         UIManager::CreateConfirmAlert(Lang::GetString("Qunxiongzhengba_41"),  // "Your event score isn't enough..."
                                       {this, [] { Systems().Activity()->ShowActivityView(fourKingdoms); }},
                                       Lang::GetString(Lang::GoThere));
@@ -250,7 +250,7 @@ void BuildingHospitalView::OnClickInstantBtn() {
     }
 }
 
-void BuildingHospitalView::OnClickHealthBtn() {
+void BuildingHospitalView::OnHeal() {
     const int32_t gold = Hospital().GetGoldByRes();
     if (gold < 1) return Hospital().SendHospitalCureCmd(0);
     const Ref<ConfirmDialog> dialog = OpenAlert<ConfirmDialog>();

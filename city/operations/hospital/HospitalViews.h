@@ -23,19 +23,19 @@ private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void OnTimer();
-    void UpdateCostInfo();
-    void OnClickSelectAllBtn();
-    void OnClickInstantBtn();
-    void OnClickHealthBtn();
+    void ShowCosts();
+    void OnSelectAll();
+    void OnHealAtOnce();
+    void OnHeal();
     void ToggleScore();
 
     Ref<StyledTabView> mTopTab;
     Ref<TableView> mListContainer;
     Ref<StyledText> mTroopText, mCureTimeText, mCurScoreText, mGoldText, mScoreText, mTimeText;
-    Ref<Node> mNoJnjureTxt, mScoreNode, mCCGoldNode, mCCScoreNode;
+    Ref<Node> mNoWounded, mScoreNode, mCCGoldNode, mCCScoreNode;
     Ref<Image> mSprSelect;
-    Ref<StyledButton> mSelectBtn, mInstantBtn, mHealthBtn;
+    Ref<StyledButton> mSelectBtn, mInstantBtn, mHealBtn;
     std::array<CostLine, 4> mCosts;
-    int64_t mVirtualHospitalEndTime = 0, mVirtualHospitalCurrentScore = 0;
-    int32_t mVirtualHospitalAutoCurePrecent = 0;
+    int64_t mWarEnd = 0, mWarScore = 0;
+    int32_t mPercentHealedAtEnd = 0;
 };

@@ -220,6 +220,12 @@ void BuildOperationWatchtowerHandler::ShowEnemyDetailInfo(const EnemyInfoCellDat
     if (data.Model) EnemyInfoDetailView::Open(GetEnemyInfoDetailData(data.Model));
 }
 
+// Towers have one of three flags for it.
+bool BuildOperationWatchtowerHandler::RevealsPosition() const {
+    constexpr int32_t flags[] = {2, 5, 9};
+    return std::ranges::any_of(flags, [this](int32_t flag) { return IsContains(flag); });
+}
+
 bool BuildOperationWatchtowerHandler::IsContains(int32_t flag, int32_t buildKey) {
     const Ptr<BuildingModel> tower = City().TryGetModelWithBuildingKey(buildKey);
     return tower && std::ranges::count(ParseNumbers(tower->Para1, ';'), flag);
@@ -260,7 +266,7 @@ EnemyInfoDetailData BuildOperationWatchtowerHandler::GetEnemyInfoDetailData(cons
         detail.EnemyMarchInfo = Lang::GetString(label.key);
         detail.IsWarning = label.isWarning;
     }
-    if (IsContains(2) || IsContains(5) || IsContains(9)) {  // flags of towers that reveal the enemy's position
+    if (RevealsPosition()) {
         const RapidVector2Int position = WorldMapSpec::LocationIdToLogicPosition(enemy->LocationId);
         detail.Pos = Format("x:{0}, y:{1}", position.x, position.y);
     }

@@ -74,6 +74,7 @@ public:
 
 private:
     EnemyInfoCellData RowOf(const Ref<EnemyModel>& enemy) const;
+    bool RevealsPosition() const;  // the tower opened last tells where the enemy is
 
     int32_t mBuildingKey = 0;
 };

@@ -50,7 +50,7 @@ public:
 
     void Parse(const SFSObject& data);
     void HandleSingleItemCountChange(const SFSObject& item);    // `item` has the new count
-    void HandleItemCountChange(int32_t itemId, int32_t count);  // adds `count`; only the interface has it
+    void HandleItemCountChange(int32_t itemId, int32_t count);  // adds `count`; nobody calls it
 
 private:
     OrderedMap<int32_t, Material> mMaterials;

@@ -58,16 +58,18 @@ public:
     void Binding(const PrecisionScienceListItemData& row) { ShowItems<PrecisionScienceItem>(Root(), row.ScienceList); }
 };
 
+EnumWorldResourceType PointsOfGroup(int32_t type) {
+    constexpr int32_t paidWithFirstKind = 13;  // a common class of this type costs the second kind
+    return type == paidWithFirstKind ? EnumWorldResourceType::SciencePoint1 : ScienceViews::PointsOfClass(type);
+}
+
 }  // namespace
 
 void PrecisionScienceView::Open(const PrecisionScienceClassData& data) {
     Ref<PrecisionScienceView> view = UIManager::CreateActionBarView<PrecisionScienceView>();
     view->mClassId = data.ClassID;
     view->ActionProvider->SetTitle(data.Name);
-    constexpr int32_t firstKindToo =
-        13;  // only among the precision groups; a common class of this type costs the second
-    view->mPoints->ShowPoints(data.Type == firstKindToo ? EnumWorldResourceType::SciencePoint1
-                                                        : ScienceViews::PointsOfClass(data.Type));
+    view->mPoints->ShowPoints(PointsOfGroup(data.Type));
     ScienceViews::Follow({view, &PrecisionScienceView::UpdateScienceViewList}, view->Disposables());
 }
 
