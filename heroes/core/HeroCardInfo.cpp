@@ -28,6 +28,12 @@ int32_t MaxLvOfStar(int32_t star) {
     return row ? row->Max_Lv : HeroConst::DefaultMaxLv_Star;
 }
 
+int32_t HighestLevelAllowed() {
+    const ItemSwitchModel& switches = HeroSources::Switches();
+    if (switches.HeroAwakeSkill) return HeroConst::Real_New_Max_Lv;
+    return switches.HeroLevelExpandSwitch ? HeroConst::New_Max_Lv : HeroConst::Max_Lv;
+}
+
 int32_t SpecIdIn(const SFSObject& hero) { return hero.EnsureGetUtfStringAsInt("specId", 0); }
 
 }  // namespace
@@ -233,10 +239,7 @@ void HeroCardInfo::InitRows() {
 }
 
 void HeroCardInfo::InitLevelConfig() {
-    const ItemSwitchModel& switches = HeroSources::Switches();
-    const int32_t cap = switches.HeroAwakeSkill          ? HeroConst::Real_New_Max_Lv
-                        : switches.HeroLevelExpandSwitch ? HeroConst::New_Max_Lv
-                                                         : HeroConst::Max_Lv;
+    const int32_t cap = HighestLevelAllowed();
     const auto row = Hero_LevelConfig::GetDataById(mLevel);
     // Above the cap he keeps what he had. Our game server's switches allow all levels.
     if (mLevel > cap || !row) return;
@@ -300,9 +303,8 @@ int32_t HeroCardInfo::RankSmallStage() const {
 }
 
 EnumHeroGradeLevel HeroCardInfo::GetGradeLevel() const {
-    return mRankLevel > 8   ? EnumHeroGradeLevel::GRADE_3
-           : mRankLevel < 5 ? EnumHeroGradeLevel::GRADE_1
-                            : EnumHeroGradeLevel::GRADE_2;
+    if (mRankLevel < 5) return EnumHeroGradeLevel::GRADE_1;
+    return mRankLevel <= 8 ? EnumHeroGradeLevel::GRADE_2 : EnumHeroGradeLevel::GRADE_3;
 }
 
 bool HeroCardInfo::IsInHelpTime() const { return TimeHelper::GetWorldTimestampInSec() < HelpEndTime / 1000; }

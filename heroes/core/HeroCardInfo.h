@@ -130,8 +130,8 @@ public:
     int32_t GetMaxUpgradeRankLvWithAddExp(int32_t addRankExp) const;  // ranks gained; RankExp isn't counted
     int32_t GetTotalNeedRankExpToUpgarde(int32_t targetRankLv) const;
     int32_t GetNeedRankExpToMaxRankLv() const;
-    float GetRankExpValue(
-        bool getOriginValue = false) const;  // what he is worth when consumed; origin: without effects
+    // What he is worth when consumed; origin: without effects.
+    float GetRankExpValue(bool getOriginValue = false) const;
 
     void Dispose() override;
 

@@ -42,7 +42,7 @@ Command HeroStarUpgradeCommand(const std::string& heroUuid, const ItemPresenterI
 Command HeroRankUpgradeCommand(const std::string& heroUuid, const HeroCardCounts& rankCards,
                                const std::vector<std::string>& heroUuids, const HeroCardCounts& pieces) {
     Command command = AboutUuid("hero.rank.levelup", heroUuid);
-    // To the server, this list is left out when it's empty; the others are sent.
+    // The server gets no such list when it is empty; it gets the others even then.
     if (!rankCards.IsEmpty()) command.PutSFSArray("h_rank_l", CountRecords(rankCards));
     return command.PutSFSArray("uuids", heroUuids).PutSFSArray("pieces", CountRecords(pieces));
 }

@@ -36,6 +36,12 @@ bool HasPlaneAtHome() {
                 .empty();
 }
 
+EnumAirplaneChangeViewType ChangeTypeFor(const MarchParams& param) {
+    using enum EnumAirplaneChangeViewType;
+    if (param.IsWorldArena()) return Formation_InWorldArena;
+    return param.IsEditFormation ? Formation : Troop;
+}
+
 void GoToTrainTroops() {
     if (IsRefusedInSinglePVP()) return;
     UIManager::BackToUIMain();
@@ -203,21 +209,16 @@ void FormationPartPlane::ClickChange() {
         return void(UIManager::CreateConfirmAlert(Lang::GetString("common_airplane_change_tips_1"), goShopping,
                                                   Lang::GetString(Lang::GoThere)));
     }
-    using enum EnumAirplaneChangeViewType;
-    const MarchParams& param = *mFormationContext->MarchParam;
-    const EnumAirplaneChangeViewType type = param.IsWorldArena()    ? Formation_InWorldArena
-                                            : param.IsEditFormation ? Formation
-                                                                    : Troop;
-    AirplaneChangeView::Open(type, plane, {this, &FormationPartPlane::SetPlane}, {this, [this] { SetPlane(nullptr); }});
+    AirplaneChangeView::Open(ChangeTypeFor(*mFormationContext->MarchParam), plane,
+                             {this, &FormationPartPlane::SetPlane}, {this, [this] { SetPlane(nullptr); }});
 }
 
 void FormationPartPlane::SetPlane(const Ref<AirplaneInfo>& plane) {
     // ChangePlane is also used when a plane is added or removed; the other two mean that nothing has changed.
     const bool isSame = plane == mFormationContext->AirplaneInfo.Value();
+    const FormationChange withoutChange = plane ? FormationChange::AddPlane : FormationChange::RemovePlane;
     mFormationContext->AirplaneInfo.SetValue(plane);
-    mFormationContext->HandleUserModify(!isSame ? FormationChange::ChangePlane
-                                        : plane ? FormationChange::AddPlane
-                                                : FormationChange::RemovePlane);
+    mFormationContext->HandleUserModify(isSame ? withoutChange : FormationChange::ChangePlane);
 }
 
 // ---- soldiers ----

@@ -10,7 +10,7 @@ class FormationPartPlane;
 class MarchContext;
 class MarchParams;
 
-// By the target; it decides which figures are shown. Boss, that of an alliance, shows no more than None.
+// By the target; it decides which figures are shown. Boss is an alliance's, and shows the same figures as None.
 enum class EnumMarchViewType { None = 0, Monster, BigMonster, Resource, Player, Boss, EditFormation };
 
 class HeroMarchViewV2 : public UIActionBarBaseView {

@@ -2,7 +2,7 @@
 // Where the hero for one seat is chosen: of an office, a guard post, a march or a battle. The provider says who may be
 // picked, and what each brings; the opener hears the choice:
 //
-//   if (CommonHeroChangeView::CheckHeroes(*provider, seated)) ... or it has offered to get heroes
+//   if (CommonHeroChangeView::CheckHeroes(*provider, seated))  // else it offers him to get heroes
 //       CommonHeroChangeView::Open(*this, *provider, seated)->OnConfirmEvent = {this, &MyView::OnChosen};
 
 #include "heroes/core/behaviour/HeroBehaviorDataProviders.h"

@@ -110,7 +110,7 @@ void HeroGuardView::ShowDepartmentInfo(EnumHeroGuradArea area) {
         const bool isOpen = i < openPosts;
         ShowHeroSeat(*mItemCards[i], guards, i, isOpen);
         const auto onClick = [this, isOpen](Ptr<ItemPresenter> post) {
-            isOpen ? OnPostClicked(Cast<HeroCardInfo>(post->GetContext())) : OnLockedPostClicked();
+            isOpen ? OnPost(Cast<HeroCardInfo>(post->GetContext())) : OnLockedPost();
         };
         mItemCards[i]->SetClickListener({this, onClick});
     }
@@ -118,20 +118,20 @@ void HeroGuardView::ShowDepartmentInfo(EnumHeroGuradArea area) {
     mLblNoHeroTip->SetActive(guards.empty());
 }
 
-void HeroGuardView::OnPostClicked(const Ref<HeroCardInfo>& guard) {
+void HeroGuardView::OnPost(const Ref<HeroCardInfo>& guard) {
     AbsHeroBehaviorDataProvider& provider = *mGuardHandler->BehaviorDataProvider;
     // "None of your free heroes has a skill for {0}. Recruit one?"
     const std::string nobody = Lang::GetString(119045, TitleOfArea(mGuardHandler->CurrentDepartment()));
     if (!CommonHeroChangeView::CheckHeroes(provider, guard, nobody)) return;
     const Ref<CommonHeroChangeView> change = CommonHeroChangeView::Open(*this, provider, guard);
-    change->OnConfirmEvent = {this, &HeroGuardView::OnChangeHeroConfirm};
+    change->OnConfirmEvent = {this, &HeroGuardView::OnHeroChosen};
     change->OnDemountEvent = {this, [this](Ref<HeroCardInfo> old) {
                                   HeroGuardHandler::DoRemoveFromGuardArea(old->UUID,
                                                                           {this, &HeroGuardView::OnGuardResponse});
                               }};
 }
 
-void HeroGuardView::OnChangeHeroConfirm(Ref<HeroCardInfo> old, Ref<HeroCardInfo> chosen) {
+void HeroGuardView::OnHeroChosen(Ref<HeroCardInfo> old, Ref<HeroCardInfo> chosen) {
     const int32_t post = old ? old->StationIndex : mGuardHandler->GetIdleGuardSlotId();
     if (chosen && post != -1)
         mGuardHandler->DoGarrison2GuardArea(post, chosen->UUID, old ? old->UUID : "",
@@ -142,7 +142,7 @@ void HeroGuardView::OnGuardResponse(bool isDone) {
     if (isDone) ShowDepartmentInfo(mGuardHandler->CurrentDepartment());
 }
 
-void HeroGuardView::OnLockedPostClicked() {
+void HeroGuardView::OnLockedPost() {
     const auto research = HeroGuardHandler::GetNeedScience2UnlockAreaSlot(mGuardHandler->CurrentDepartment());
     if (!research) return;
     const auto goThere = [id = research->Id] {

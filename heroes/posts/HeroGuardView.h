@@ -16,9 +16,9 @@ private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void ShowDepartmentInfo(EnumHeroGuradArea area);
-    void OnPostClicked(const Ref<HeroCardInfo>& guard);
-    void OnLockedPostClicked();
-    void OnChangeHeroConfirm(Ref<HeroCardInfo> old, Ref<HeroCardInfo> chosen);
+    void OnPost(const Ref<HeroCardInfo>& guard);
+    void OnLockedPost();
+    void OnHeroChosen(Ref<HeroCardInfo> old, Ref<HeroCardInfo> chosen);
     void OnGuardResponse(bool isDone);
 
     Ref<HeroGuardHandler> mGuardHandler = Make<HeroGuardHandler>();

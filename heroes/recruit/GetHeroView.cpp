@@ -35,13 +35,13 @@ void GetHeroView::OnUnloaded() {
 
 void GetHeroView::AddShowHero(const HeroCards& heroes) {
     for (const Ref<HeroCardInfo>& hero : heroes)
-        if (std::ranges::none_of(mHeros, [&](const auto& listed) { return listed->Id == hero->Id; }))
-            mHeros.push_back(hero);
+        if (std::ranges::none_of(mHeroes, [&](const auto& listed) { return listed->Id == hero->Id; }))
+            mHeroes.push_back(hero);
 }
 
 void GetHeroView::ShowNext() {
-    if (mShownCount >= mHeros.size()) return Close();
-    const HeroCardInfo& hero = *mHeros[mShownCount++];
+    if (mShownCount >= mHeroes.size()) return Close();
+    const HeroCardInfo& hero = *mHeroes[mShownCount++];
     HeroCardHelper::ShowHeroName(mLblHeroName, &hero);
     HeroCardHelper::ShowHeroQuality(mSprHeroQuality, hero);
     HeroCardHelper::ShowHeroType(mSprHeroType, hero);

@@ -24,7 +24,7 @@ private:
     void OnUnloaded() override;
     void ShowNext();
 
-    HeroCards mHeros;
+    HeroCards mHeroes;
     size_t mShownCount = 0;
     Ref<Hero3DView> mHero3dView;
     Ref<RawImage> mHero3DPhoto;

@@ -84,7 +84,7 @@ Command HeroLotteryHandler::HeroRecruitCommand(const LotteryArgs& args) {
     command.PutUtfString("actId", args.ActObj->StrAid);
     if (*kind.RequestFlag) command.PutInt(kind.RequestFlag, 1);
     if (kind.Type == EnumHeroRecruitType::Honor && !args.IsTenLottery) command.PutInt("isstar_herou", 1);
-    // To the server, "lowItem" says that ten tickets pay, of any kind, instead of one that is good for ten draws.
+    // The server takes "lowItem" to mean that ten tickets pay, of any kind, instead of one that is good for ten draws.
     if (args.IsTenLottery && args.NeedItemCount == 10) command.PutBool("lowItem", true);
     return command;
 }

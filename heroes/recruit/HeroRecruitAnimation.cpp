@@ -103,7 +103,7 @@ Ref<Node> HeroRecruitAnimationController::Instantiate(const std::string& name, P
         EnumLoaderType::Scene, AssetBundleLocator::CreateWithFix("HeroRecruit/Prefab/" + name), "");
     const Ref<Template> asset = handle.LoomEngineAsset();
     if (!asset) return nullptr;
-    mAssetBundleDisposables.Add(handle);
+    mBundles.Add(handle);
     return asset->Clone(parent, &asset->Name());
 }
 
@@ -123,9 +123,9 @@ bool HeroRecruitAnimationController::LoadRoom() {
         const Ptr<BoxCollider> collider = point->Add<BoxCollider>();
         collider->Size = {0.15f, 0.2f, 0.1f};
         collider->Center = {0, 0.1f, 0};
-        mItemBoxPositions.push_back({point, mRecruitObj->Find("BoxGroup/Camera_" + digits), collider});
+        mBoxPlaces.push_back({point, mRecruitObj->Find("BoxGroup/Camera_" + digits), collider});
     }
-    std::swap(mItemBoxPositions[0], mItemBoxPositions[2]);  // the first item gets the third box, the best place
+    std::swap(mBoxPlaces[0], mBoxPlaces[2]);  // the first item gets the third box, the best place
     mMainCameraPoint = mRecruitObj->Find("Camera_anm/Main Camera");
     mSecondCameraPoint = mRecruitObj->Find("Camera_anm/Second Camera");
     mAniCamera = mMainCameraPoint->GetBelow<Camera>(/*inactiveToo=*/true);
@@ -136,25 +136,25 @@ bool HeroRecruitAnimationController::LoadRoom() {
 }
 
 bool HeroRecruitAnimationController::BuildBoxes() {
-    for (const ItemBoxPosition& slot : mItemBoxPositions) slot.Collider->SetEnabled(false);
-    for (size_t i = 0; i < std::min(mShowItemInfos.size(), sMaxItemCount); ++i) {
-        const auto hero = Cast<HeroCardInfo>(mShowItemInfos[i]);
+    for (const ItemBoxPosition& slot : mBoxPlaces) slot.Collider->SetEnabled(false);
+    for (size_t i = 0; i < std::min(mWon.size(), sMaxItemCount); ++i) {
+        const auto hero = Cast<HeroCardInfo>(mWon[i]);
         if (hero && hero->Has3DPhoto())  // his model is shown once his box is open
             AssetDownloader::EnsureDownload(EnumLoaderType::Scene, HeroCardHelper::GetHero3DModelURL(hero->Icon3D));
         const std::string skin = AniSkin == EnumHeroRecruitAniSkin::LinkRecruit ? "_MS" : "";
         const Ref<Node> model =
-            Instantiate((hero ? "E_HeroRecruit_Toybox" : "E_HeroRecruit_card") + skin, mItemBoxPositions[i].Point);
+            Instantiate((hero ? "E_HeroRecruit_Toybox" : "E_HeroRecruit_card") + skin, mBoxPlaces[i].Point);
         if (!model) return false;
-        mItemEntities.push_back({model, model->Find(hero ? "particle" : "baodian01")});
-        mItemEntities.back().Particle->SetActive(false);
+        mBoxes.push_back({model, model->Find(hero ? "particle" : "baodian01")});
+        mBoxes.back().Particle->SetActive(false);
     }
     return true;
 }
 
 void HeroRecruitAnimationController::HideRoom() {
-    mAniSequence.clear();
+    mSteps.clear();
     mIsStepRunning = false;
-    for (const ItemBoxEntity& box : std::exchange(mItemEntities, {})) Destroy(box.Model);
+    for (const ItemBoxEntity& box : std::exchange(mBoxes, {})) Destroy(box.Model);
     if (mAniCamera) Tween::KillAll(mAniCamera->GetNode());
     if (const auto view = std::exchange(mView, nullptr)) view->Close();  // and with it go the play's timers
     if (mRoomScene) mRoomScene->SetActive(false);
@@ -165,7 +165,7 @@ void HeroRecruitAnimationController::Dispose() {
     OnPlayCompleted = nullptr;
     HideRoom();
     if (mRoomScene) Destroy(mRoomScene);
-    mAssetBundleDisposables.Clear();
+    mBundles.Clear();
     if (const auto camera = std::exchange(mSceneCamera, nullptr)) camera->ShowCamera();
 }
 
@@ -174,7 +174,7 @@ void HeroRecruitAnimationController::Dispose() {
 void HeroRecruitAnimationController::PlayAnimation(const ItemPresenterInfoList& showItems) {
     if (showItems.empty()) return;
     HideRoom();
-    mShowItemInfos = showItems;
+    mWon = showItems;
     if (!LoadRoom() || !BuildBoxes()) return EndAnimation();
     Systems().Audio()->PlayUIAudio("pickhero3d");
 
@@ -202,49 +202,49 @@ void HeroRecruitAnimationController::OnIntroEnd() {
     // The tutorial then points at a button of its own, which opens the box.
     if (GuideProvider::IsInTutorial() && Recruiting::IsTaught())
         return MessageBroker::Publish(HeroRecruitBoxAnimationEnd());
-    for (size_t i = 0; i < mItemEntities.size(); ++i) mItemBoxPositions[i].Collider->SetEnabled(true);
+    for (size_t i = 0; i < mBoxes.size(); ++i) mBoxPlaces[i].Collider->SetEnabled(true);
     mView->ShowHint(true);
 }
 
 Vector2 HeroRecruitAnimationController::BoxOnScreen(size_t index) const {
-    const ItemBoxPosition& slot = mItemBoxPositions.at(index);
+    const ItemBoxPosition& slot = mBoxPlaces.at(index);
     return mAniCamera->WorldToScreen(slot.Point->WorldPoint(slot.Collider->Center)).XY();
 }
 
 void HeroRecruitAnimationController::OnTouch(Vector2 point) {
     for (const RayHit& hit : Raycast::All(mAniCamera->ScreenRay(point)))
-        for (size_t i = 0; i < mItemEntities.size(); ++i)
-            if (hit.collider.Raw() == mItemBoxPositions[i].Collider.Raw()) return OpenBox(i);
+        for (size_t i = 0; i < mBoxes.size(); ++i)
+            if (hit.collider.Raw() == mBoxPlaces[i].Collider.Raw()) return OpenBox(i);
 }
 
 void HeroRecruitAnimationController::OpenBox(size_t index) {
-    if (index >= mItemEntities.size() || mItemEntities[index].IsOpened) return;
-    mItemEntities[index].IsOpened = true;
-    mItemBoxPositions[index].Collider->SetEnabled(false);
+    if (index >= mBoxes.size() || mBoxes[index].IsOpened) return;
+    mBoxes[index].IsOpened = true;
+    mBoxPlaces[index].Collider->SetEnabled(false);
     mView->ShowHint(false);
 
-    const bool isHero = mShowItemInfos[index]->Category == EnumItemPresenterCategory::Hero;
-    if (isHero) Queue([=, this] { FlyTo(mItemBoxPositions[index].CameraPoint); });
+    const bool isHero = mWon[index]->Category == EnumItemPresenterCategory::Hero;
+    if (isHero) Queue([=, this] { FlyTo(mBoxPlaces[index].CameraPoint); });
     Queue([=, this] { Open(index); });
     if (isHero && !IsSingle()) Queue([this] { FlyTo(mMainCameraPoint); });
-    if (std::ranges::all_of(mItemEntities, &ItemBoxEntity::IsOpened))
+    if (std::ranges::all_of(mBoxes, &ItemBoxEntity::IsOpened))
         // The last card is seen for a moment; a single box shows none.
         Queue([this] { After(IsSingle() ? 0 : 1, [this] { EndAnimation(); }); });
-    if (!mIsStepRunning) NextAniSequence();
+    if (!mIsStepRunning) NextStep();
 }
 
 void HeroRecruitAnimationController::EndAnimation() {
     HideRoom();
-    std::exchange(OnPlayCompleted, nullptr)(std::exchange(mShowItemInfos, {}));
+    std::exchange(OnPlayCompleted, nullptr)(std::exchange(mWon, {}));
 }
 
 // ---- steps ----
 
-void HeroRecruitAnimationController::NextAniSequence() {
-    mIsStepRunning = !mAniSequence.empty();
+void HeroRecruitAnimationController::NextStep() {
+    mIsStepRunning = !mSteps.empty();
     if (!mIsStepRunning) return;
-    const std::function<void()> step = std::move(mAniSequence.front());
-    mAniSequence.pop_front();
+    const std::function<void()> step = std::move(mSteps.front());
+    mSteps.pop_front();
     step();
 }
 
@@ -256,26 +256,26 @@ void HeroRecruitAnimationController::FlyTo(Ptr<Node> point) {
     constexpr double seconds = 0.8;
     Tween::Move(mAniCamera->GetNode(), point->Position(), seconds)->SetEase(Ease::OutExpo);
     Tween::Turn(mAniCamera->GetNode(), point->Rotation(), seconds);
-    After(seconds, [this] { NextAniSequence(); });
+    After(seconds, [this] { NextStep(); });
 }
 
 void HeroRecruitAnimationController::Open(size_t index) {
-    const ItemBoxEntity& box = mItemEntities[index];
+    const ItemBoxEntity& box = mBoxes[index];
     const Ptr<Animator> animator = box.Model->Get<Animator>();
     if (animator) animator->Play("play");
     box.Particle->SetActive(true);
     Systems().Audio()->PlayUIAudio("battery_deposit");
     After(animator ? animator->StateLength() : 0.8, [model = box.Model] { model->SetActive(false); });
-    After(mShowItemInfos[index]->Category == EnumItemPresenterCategory::Hero ? 1.9 : 0.8, [=, this] { Reveal(index); });
+    After(mWon[index]->Category == EnumItemPresenterCategory::Hero ? 1.9 : 0.8, [=, this] { Reveal(index); });
 }
 
 // After a hero, the other boxes wait until his view is closed.
 void HeroRecruitAnimationController::Reveal(size_t index) {
-    if (!IsSingle()) mView->AddDisplayItem(mShowItemInfos[index], mAniCamera, mItemBoxPositions[index].Point);
+    if (!IsSingle()) mView->AddDisplayItem(mWon[index], mAniCamera, mBoxPlaces[index].Point);
     Systems().Audio()->PlayUIAudio("get_reward");
-    const auto hero = Cast<HeroCardInfo>(mShowItemInfos[index]);
-    if (!hero) return NextAniSequence();
+    const auto hero = Cast<HeroCardInfo>(mWon[index]);
+    if (!hero) return NextStep();
     // The next step waits a frame: until then that view is being closed.
     Recruiting::Heroes().ShowGetHeroView({hero})->OnViewClosed.AddListener(
-        {mView, [this] { After(0, [this] { NextAniSequence(); }); }});
+        {mView, [this] { After(0, [this] { NextStep(); }); }});
 }

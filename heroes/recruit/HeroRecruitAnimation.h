@@ -49,25 +49,25 @@ private:
     void StartIntro();
     void OnIntroEnd();
     void HideRoom();
-    bool IsSingle() const { return mShowItemInfos.size() == 1; }
+    bool IsSingle() const { return mWon.size() == 1; }
 
-    // ---- steps. They run one after the other, and each ends with NextAniSequence ----
-    void Queue(std::function<void()> step) { mAniSequence.push_back(std::move(step)); }
-    void NextAniSequence();
+    // ---- steps. They run one after the other, and each ends with NextStep ----
+    void Queue(std::function<void()> step) { mSteps.push_back(std::move(step)); }
+    void NextStep();
     void After(double seconds, std::function<void()> call);
     void FlyTo(Ptr<Node> point);
     void Open(size_t index);
     void Reveal(size_t index);
 
-    DisposableGroup mAssetBundleDisposables;
+    DisposableGroup mBundles;
     Ref<CameraEntity> mSceneCamera;  // hidden from the first play on
     Ref<Node> mRoomScene, mRecruitObj, mMainCameraPoint, mSecondCameraPoint;
     Ref<Camera> mAniCamera;
-    std::vector<ItemBoxPosition> mItemBoxPositions;
+    std::vector<ItemBoxPosition> mBoxPlaces;
 
     Ref<HeroRecruitPlayAnimationView> mView;
-    ItemPresenterInfoList mShowItemInfos;
-    std::vector<ItemBoxEntity> mItemEntities;
-    std::deque<std::function<void()>> mAniSequence;
+    ItemPresenterInfoList mWon;
+    std::vector<ItemBoxEntity> mBoxes;
+    std::deque<std::function<void()>> mSteps;
     bool mIsStepRunning = false;
 };

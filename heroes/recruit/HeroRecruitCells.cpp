@@ -231,13 +231,7 @@ void RecruitIntegrateCell::Binding(const Ref<RecruitIntegrateModel>& pool) {
         // A kind that this client doesn't know has no draws.
         mDraws[isTen].Root->SetActive(isAdvanced || pool->RecruitKind == EnumRecruitKind::Common);
         ImageExtension::SetGrayForUI(Ptr<Node>(mDraws[isTen].Root), isLocked);
-        mDraws[isTen].CountTo(pool->NextFreeTime(isTen),
-                              {this, [this] {
-                                   if (std::max(mModel->OnceNextFreeTime, mModel->TenNextFreeTime) <= Recruiting::Now())
-                                       OnRecruitTimerEndBlock();
-                                   else
-                                       ShowRecruitBtnUI();
-                               }});
+        mDraws[isTen].CountTo(pool->NextFreeTime(isTen), {this, &RecruitIntegrateCell::OnDrawIsFree});
     }
     ShowLine("");
     if (pool->ShowType != 0 && Recruiting::Now() < pool->EndTime) CountToEnd(pool->EndTime);
@@ -253,6 +247,13 @@ void RecruitIntegrateCell::ShowRecruitBtnUI() {
         Recruiting::SetIconNumberButtonInfo(*mDraws[isTen].Paid, Recruiting::DrawLabel(isTen), mModel->CostItemId,
                                             mModel->NeedCount(isTen));
     }
+}
+
+void RecruitIntegrateCell::OnDrawIsFree() {
+    if (std::max(mModel->OnceNextFreeTime, mModel->TenNextFreeTime) <= Recruiting::Now())
+        OnRecruitTimerEndBlock();
+    else
+        ShowRecruitBtnUI();
 }
 
 void RecruitIntegrateCell::OnDraw(bool isTen, bool isFree) {

@@ -78,6 +78,7 @@ private:
     void OnBox() override;
     void OnLock() override;
     void ShowRecruitBtnUI();
+    void OnDrawIsFree();
 
     Ref<RecruitIntegrateModel> mModel;
 };

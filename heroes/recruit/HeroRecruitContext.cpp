@@ -74,11 +74,13 @@ void HeroRecruitContext::OfferMissing(bool isTen, const Ref<ItemInfo>& cost) {
 
     std::vector<int32_t> ids{page.Ten.ItemId};
     if (page.Kind.Pays == Tickets) ids.push_back(page.One.ItemId);
-    PackOffers::AskUnlessWithheld(cost->Name(),
-                                  [ids, isChristmas = page.Is(EnumHeroRecruitType::Christmas)](IAPSystem& shop) {
-                                      isChristmas ? shop.ShowPackageListView(EnumIAPResType::ChristmasHeroRecruit)
-                                                  : shop.ShowPackageListView(EnumIAPItemType::TriggerIapType10, ids);
-                                  });
+    const auto showPacks = [ids, isChristmas = page.Is(EnumHeroRecruitType::Christmas)](IAPSystem& shop) {
+        if (isChristmas)
+            shop.ShowPackageListView(EnumIAPResType::ChristmasHeroRecruit);
+        else
+            shop.ShowPackageListView(EnumIAPItemType::TriggerIapType10, ids);
+    };
+    PackOffers::AskUnlessWithheld(cost->Name(), showPacks);
 }
 
 void HeroRecruitContext::BuyGiftByNeedItem(const Ref<ItemInfo>& need) {

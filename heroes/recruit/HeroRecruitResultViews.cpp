@@ -65,12 +65,12 @@ void HeroRecruitResultDetailView::SetRecruitResult(const ItemPresenterInfoList& 
         else
             others.push_back(thing);
     ShowItems<HeroRecruitTenResultDetailCell>(mLayerHeroDetails, heroes);
-    ShowItems<ItemCardWithNumber>(mLayerPiece, others,
-                                  [](ItemCardWithNumber& card, const Ref<ItemPresenterInfo>& thing) {
-                                      card.SetContext(thing);
-                                      card.SetContextScaleSize({96, 96});
-                                      if (thing->IsShowSelect) card.PresentAsSelected();
-                                  });
+    const auto bindThing = [](ItemCardWithNumber& card, const Ref<ItemPresenterInfo>& thing) {
+        card.SetContext(thing);
+        card.SetContextScaleSize({96, 96});
+        if (thing->IsShowSelect) card.PresentAsSelected();
+    };
+    ShowItems<ItemCardWithNumber>(mLayerPiece, others, bindThing);
 
     mLayerTitle1->SetActive(!heroes.empty());
     mLayerHeroDetails->SetActive(!heroes.empty());
@@ -86,7 +86,7 @@ void HeroRecruitResultDetailView::SetRecruitResult(const ItemPresenterInfoList& 
 void HeroRecruitResultAnimationView::Open(const Ref<ItemPresenterInfo>& info, const HeroActivityObj& activity,
                                           Callback<> onRecruit) {
     const auto view = Recruiting::OpenScreen<HeroRecruitResultAnimationView>();
-    view->mRecruitButtonCallback = std::move(onRecruit);
+    view->mOnRecruit = std::move(onRecruit);
     view->mCardPresenter->SetContext(info);
     view->mCardPresenter->SetContextScaleSize({150, 150});
     const bool isTen = activity.Kind.Pays == HeroPoolKind::Payment::TenOnly;
@@ -98,5 +98,5 @@ void HeroRecruitResultAnimationView::Open(const Ref<ItemPresenterInfo>& info, co
 void HeroRecruitResultAnimationView::OnBind(Binder& node) {
     node("nodeHeroCard", mCardPresenter);
     node("NodeButtons/mBtnConfirm", [this] { Close(); });
-    node("NodeButtons/mBtnRecruit", mBtnRecruit, [this] { mRecruitButtonCallback(); });
+    node("NodeButtons/mBtnRecruit", mBtnRecruit, [this] { mOnRecruit(); });
 }

@@ -39,5 +39,5 @@ private:
 
     Ref<ItemPresenter> mCardPresenter;
     Ref<IconNumberButton> mBtnRecruit;
-    Callback<> mRecruitButtonCallback;
+    Callback<> mOnRecruit;
 };

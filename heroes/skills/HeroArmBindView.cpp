@@ -235,11 +235,11 @@ void HeroArmBindView::OnUpgrade() {
         return;
     }
     mIsUpgrading = true;
-    HeroArmbandSpec::UpLevel(mHeroInfo->UUID, Picked(),
-                             {this, [this, level = Own().OverallLevel(), rate = Own().GetCurExpProcess()](bool isDone) {
-                                  mIsUpgrading = isDone;
-                                  if (isDone) OnUpgraded(level, rate);
-                              }});
+    const auto onReply = [this, level = Own().OverallLevel(), rate = Own().GetCurExpProcess()](bool isDone) {
+        mIsUpgrading = isDone;
+        if (isDone) OnUpgraded(level, rate);
+    };
+    HeroArmbandSpec::UpLevel(mHeroInfo->UUID, Picked(), {this, onReply});
 }
 
 // The bar runs full once for each level.

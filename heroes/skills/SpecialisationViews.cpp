@@ -237,12 +237,12 @@ void HeroSpecializedSkillsChooseView::ShowDirection(int index) {
 
 void HeroSpecializedSkillsChooseView::OnConfirm() {
     if (!mDirection || mHero->UUID.empty()) return;  // the handbook's have none; they don't get here yet
+    const auto choose = [this] {
+        HeroSpecSkillHandler::DoChooseSpecSkillDirection(mDirection->Id, mHero->UUID,
+                                                         {this, &HeroSpecializedSkillsChooseView::OnDirectionChosen});
+    };
     UIManager::CreateConfirmAlert(Lang::GetString("SpecializedSkills_upgradeview_choosedesc", mDirection->Name()),
-                                  {this, [this] {
-                                       HeroSpecSkillHandler::DoChooseSpecSkillDirection(
-                                           mDirection->Id, mHero->UUID,
-                                           {this, &HeroSpecializedSkillsChooseView::OnDirectionChosen});
-                                   }});
+                                  {this, choose});
 }
 
 void HeroSpecializedSkillsChooseView::OnDirectionChosen(bool isDone) {
@@ -395,15 +395,13 @@ void HeroSpecializedSkillsUpgradeView::OnUpgraded(const SkillLevels& before) {
 void HeroSpecializedSkillsUpgradeView::OnReset() {
     const Ptr<ItemInfo> order = Bag().EnsureGetItemById(HeroSpecSkillHandler::ResetItemId);
     if (HeroSpec::CheckExperienceHero(mHero, /*popupTip=*/true) || !order) return;
-    if (order->Count.Value() > 0) {
-        UIManager::CreateConfirmAlert(Lang::GetString(163593),  // "Give up this direction? The upgrades that he..."
-                                      {this, [this] {
-                                           HeroSpecSkillHandler::DoResetSpecSkill(
-                                               mHero->UUID, {this, &HeroSpecializedSkillsUpgradeView::OnResetDone});
-                                       }});
-        return;
-    }
-    PackOffers::Ask(order->Name(), PackOffers::ThoseWith(HeroSpecSkillHandler::ResetItemId));
+    if (order->Count.Value() < 1)
+        return PackOffers::Ask(order->Name(), PackOffers::ThoseWith(HeroSpecSkillHandler::ResetItemId));
+    const auto reset = [this] {
+        HeroSpecSkillHandler::DoResetSpecSkill(mHero->UUID, {this, &HeroSpecializedSkillsUpgradeView::OnResetDone});
+    };
+    // "Give up this direction? The upgrades that he..."
+    UIManager::CreateConfirmAlert(Lang::GetString(163593), {this, reset});
 }
 
 void HeroSpecializedSkillsUpgradeView::OnResetDone(bool isDone) {

@@ -143,12 +143,12 @@ void HeroCardLarge::OnBind(Binder& node) {
     node("BottomPart/Info/m_sprRankBG", mSprRankBG)("BottomPart/Info/m_sprRankBG/m_sprRank", mSprRank);
     node("BottomPart/Info/m_sprRankBG/mSprRankStage", mSprRankStage)("BottomPart/Info/m_nodeStar/Star{0}", mStars, 5);
     node("BottomPart/Info/mBtnShare", mBtnShare, [this] {
-        if (const auto vote = GetActivity<HeroVote::ActivityHeroVote>()) vote->ShareHero(mCurrentHeroCardInfo->Id);
+        if (const auto vote = GetActivity<HeroVote::ActivityHeroVote>()) vote->ShareHero(mHero->Id);
     });
     node("BottomPart/Info/mArmband/mArmBandEffectHang", mArmBandEffectHang);
     node("BottomPart/Info/mArmband/mArmBandEffectBGHang", mArmBandEffectBGHang);
-    node("BottomPart/Info/mArmband/mSprArmBandIcon", mSprArmBandIcon, &HeroCardLarge::OnArmbandClicked);
-    node("BottomPart/Info/mAwakeNode", mAwakeNode, &HeroCardLarge::OnAwakeClicked);
+    node("BottomPart/Info/mArmband/mSprArmBandIcon", mSprArmBandIcon, &HeroCardLarge::OnArmband);
+    node("BottomPart/Info/mAwakeNode", mAwakeNode, &HeroCardLarge::OnAwake);
     node("BottomPart/Info/mAwakeNode/mAwakeLock", mAwakeLock);
     node("BottomPart/Tabs", mTabs)("BottomPart/Tabs/mBtnHeroTab3/mSprHeroStatusCaptrued", mSprHeroStatusCaptrued);
     node("BottomPart/Pages/m_nodeSkill", mNodeSkill);
@@ -187,9 +187,9 @@ void HeroCardLarge::ShowTab(int32_t tab) {
 
 void HeroCardLarge::SetData(Ptr<HeroCardInfo> hero, bool isShowHeroEffect) {
     if (!hero) return;
-    mCurrentHeroCardInfo = hero;
+    mHero = hero;
     if (hero->Skill) hero->Skill->OnDataChanaged();  // new skills know his rank only after this
-    RefreshData(*hero, isShowHeroEffect);
+    ShowHeroData(*hero, isShowHeroEffect);
 
     const Ptr<HeroCapture> capture = hero->IsCaptured() ? hero->CaptureData : nullptr;
     if (capture && !(capture->CaptureName.empty() && capture->CapturedName.empty()))  // ours always names one
@@ -198,13 +198,13 @@ void HeroCardLarge::SetData(Ptr<HeroCardInfo> hero, bool isShowHeroEffect) {
         ResetTab();
 
     SetArmBand();
-    SetAwakeSkillEnter();
+    ShowAwakeButton();
     mBtnShare->SetActive(HeroSources::Switches().HeroShareSwitch && !PublishHelper::IsKEL_CN_Channel() &&
                          hero->IsMyHero() && (hero->Config.IsHeroA() || hero->Config.IsHeroS()));
     HeroCardHelper::ShowTrialTime(mLimitTimeNode, mLimitTime, hero->IsMyHero() ? hero : nullptr);
 }
 
-void HeroCardLarge::RefreshData(HeroCardInfo& hero, bool isShowHeroEffect) {
+void HeroCardLarge::ShowHeroData(HeroCardInfo& hero, bool isShowHeroEffect) {
     const bool isWhole = Layout == EnumHeroLargeCardLayout::Normal;
     for (const Ptr<Node> part : {mNodePower, mBottomPart, mBigBG}) part->SetActive(isWhole);
     mSmallBG->SetActive(!isWhole);
@@ -248,17 +248,16 @@ void HeroCardLarge::ShowSkills(Ptr<Node> panel, const RefList<AbsSkill>& skills)
     ShowItems<HeroSkillCardWithName>(panel, skills, [this](HeroSkillCardWithName& card, const Ref<AbsSkill>& skill) {
         const bool isDirection = skill->SkillCategory == EnumSkillCategory::SpecialDirection;
         card.SetContext(skill);
-        card.SetSkillForceLock(isDirection && mCurrentHeroCardInfo->HeroDataSource == EnumHeroDataSource::HandBook);
+        card.SetSkillForceLock(isDirection && mHero->HeroDataSource == EnumHeroDataSource::HandBook);
         card.Presenter->SetClickListener(nullptr);
         if (isDirection)
-            card.Presenter->SetClickListener(
-                {this, [this, skill](Ptr<ItemPresenter>) { OnSpecialSkillClicked(*skill); }});
+            card.Presenter->SetClickListener({this, [this, skill](Ptr<ItemPresenter>) { OnDirection(*skill); }});
     });
 }
 
 // Only the player's own can be changed.
-void HeroCardLarge::OnSpecialSkillClicked(const AbsSkill& skill) {
-    HeroCardInfo& hero = *mCurrentHeroCardInfo;
+void HeroCardLarge::OnDirection(const AbsSkill& skill) {
+    HeroCardInfo& hero = *mHero;
     if (skill.IsLocked() || !hero.IsMyHero())
         HeroTalentSkillInfoAlert::Open(*hero.Skill);
     else if (hero.Skill->IsActiviedSpecSkillDirection())
@@ -287,7 +286,7 @@ void HeroCardLarge::ShowStageData(HeroCardInfo& hero) {
 }
 
 std::string HeroCardLarge::WithBonus(float value, SkillAddType type) const {
-    HeroCardInfo& hero = *mCurrentHeroCardInfo;
+    HeroCardInfo& hero = *mHero;
     float bonus = 0;
     if (ShowEnemyBuff) {
         bonus = (type == SkillAddType::Type_RTS_Attack_Add ? RTSZone::EnemyAttackBuff() : RTSZone::EnemyHpBuff()) *
@@ -304,28 +303,28 @@ std::string HeroCardLarge::WithBonus(float value, SkillAddType type) const {
 // ---- armband and awakening ----
 
 void HeroCardLarge::SetArmBand() {
-    HeroCardHelper::ShowArmband(*this, *mCurrentHeroCardInfo, mSprArmBandIcon, mArmBandEffectBGHang, mArmBandEffectHang,
+    HeroCardHelper::ShowArmband(*this, *mHero, mSprArmBandIcon, mArmBandEffectBGHang, mArmBandEffectHang,
                                 mArmbandEffect);
 }
 
-void HeroCardLarge::OnArmbandClicked() {
-    const Ptr<HeroArmband> armband = mCurrentHeroCardInfo->ArmbandData;
+void HeroCardLarge::OnArmband() {
+    const Ptr<HeroArmband> armband = mHero->ArmbandData;
     // "An S hero of five stars and level 80 can wear an armband, which..."
     if (!armband) return GameHelpSpec::ShowHelpTips(Lang::GetString("yingxiongbizhang_5"));
     GameHelpSpec::ShowHelpTips(Lang::GetString("yingxiongbizhang_13") +  // "Armband: "
                                HeroArmbandSpec::StageName(*armband) + Lang::GetString(Lang::Level, armband->Level()));
 }
 
-void HeroCardLarge::SetAwakeSkillEnter() {
-    const bool isLocked = mCurrentHeroCardInfo->Star() < HeroConst::UnLockAwakeSkillStar;
-    mAwakeNode->SetActive(HeroSources::Switches().HeroAwakeSkill && mCurrentHeroCardInfo->Include5Star());
+void HeroCardLarge::ShowAwakeButton() {
+    const bool isLocked = mHero->Star() < HeroConst::UnLockAwakeSkillStar;
+    mAwakeNode->SetActive(HeroSources::Switches().HeroAwakeSkill && mHero->Include5Star());
     mAwakeLock->SetActive(isLocked);
     ImageExtension::SetGrayForUI(mAwakeNode, isLocked);
 }
 
-void HeroCardLarge::OnAwakeClicked() {
-    if (mCurrentHeroCardInfo->Star() < HeroConst::UnLockAwakeSkillStar)
+void HeroCardLarge::OnAwake() {
+    if (mHero->Star() < HeroConst::UnLockAwakeSkillStar)
         ToastOf("awake_4");  // "A hero awakens at six stars."
     else
-        HeroAwakeView::Open(*mCurrentHeroCardInfo, /*isShowHeroEffect=*/false);
+        HeroAwakeView::Open(*mHero, /*isShowHeroEffect=*/false);
 }

@@ -22,7 +22,7 @@ public:
 
     void SetData(Ptr<HeroCardInfo> hero, bool isShowHeroEffect = false);
     void ResetTab();  // back to the tab that comes first for him
-    void InitTabs();  // to his skills
+    void InitTabs();  // shows his skills
     void SetArmBand();
     void SetHeroSkills(HeroCardInfo& hero);
 
@@ -36,17 +36,17 @@ private:
     void OnInitializeComponent() override;
     void OnDestroy() override;
     void ShowTab(int32_t tab);
-    void RefreshData(HeroCardInfo& hero, bool isShowHeroEffect);
+    void ShowHeroData(HeroCardInfo& hero, bool isShowHeroEffect);
     void SetHeroStatus(const HeroCardInfo& hero);
     void ShowSkills(Ptr<Node> panel, const RefList<AbsSkill>& skills);
     void ShowStageData(HeroCardInfo& hero);
     std::string WithBonus(float value, SkillAddType type) const;
-    void SetAwakeSkillEnter();
-    void OnSpecialSkillClicked(const AbsSkill& skill);
-    void OnArmbandClicked();
-    void OnAwakeClicked();
+    void ShowAwakeButton();
+    void OnDirection(const AbsSkill& skill);
+    void OnArmband();
+    void OnAwake();
 
-    Ref<HeroCardInfo> mCurrentHeroCardInfo;
+    Ref<HeroCardInfo> mHero;
     Ref<Hero3DView> mHero3DView;
     DisposableGroup mFollowing, mStageValues, mArmbandEffect;
     Ref<Node> mSmallBG, mBigBG, mPortrait, mNodeHeroStatus, mSprStatus, mBtnCantUseRankCard, mNodePower, mBottomPart,

@@ -23,7 +23,7 @@ void AdornerBagItemInfo::OnBind(Binder& node) {
          [this] { ItemViews::Items().GetItemSellHandler().OnReadySellItem(mItem); });
     node("BtnLayoutGroup/m_useAllBtn", mCompoundBtn,
          [this] { ItemViews::Items().GetItemCompoundHandler().OnReadyCompoundItem(mItem, nullptr); });
-    node("BtnLayoutGroup/m_useBtn", mUseBtn, &AdornerBagItemInfo::OnClickUseBtnClick);
+    node("BtnLayoutGroup/m_useBtn", mUseBtn, &AdornerBagItemInfo::OnUse);
 }
 
 void AdornerBagItemInfo::SetContext(const Ref<ItemPresenterInfo>& target) {
@@ -33,7 +33,7 @@ void AdornerBagItemInfo::SetContext(const Ref<ItemPresenterInfo>& target) {
     mItem = item;
     SetActive(mItem && !mItem->IsUnknow());
     if (!IsVisible()) return;
-    SetButtonForMe();
+    ShowButtons();
     mNameLabel->SetText(mItem->Name());
     mDesLabel->SetText(mItem->Desc());
     ShowVanishTime();
@@ -56,7 +56,7 @@ float AdornerBagItemInfo::HeightFor(const ItemInfo& item) {
     return hasButtons ? withButtons : without;
 }
 
-void AdornerBagItemInfo::SetButtonForMe() {
+void AdornerBagItemInfo::ShowButtons() {
     const GoodsConfigLine& row = *mItem->Config;
     const float height = HeightFor(*mItem);
     const Ptr<LayoutElement> place = Root()->Get<LayoutElement>();
@@ -84,7 +84,7 @@ void AdornerBagItemInfo::ShowHandOnUseBtn() {
 }
 
 // The callbacks capture the item, as this panel may show another one when he answers.
-void AdornerBagItemInfo::OnClickUseBtnClick() {
+void AdornerBagItemInfo::OnUse() {
     // The first is used only on the map, and the second opens a window of its own.
     constexpr int32_t unaskedStatuses[] = {ItemIds::StealthScout, ItemIds::SupplyRadar};
     const Ref<ItemInfo> item = mItem;

@@ -13,9 +13,9 @@ public:
 
 private:
     void OnBind(Binder& node) override;
-    void SetButtonForMe();
+    void ShowButtons();
     void ShowVanishTime();
-    void OnClickUseBtnClick();
+    void OnUse();
     bool AskAboutDecoration(const Callback<>& use);  // asks if he has the decoration already
 
     Ref<StyledText> mNameLabel, mDesLabel, mLblRateInfo;

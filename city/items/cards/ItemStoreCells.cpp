@@ -74,10 +74,10 @@ void ItemStoreMallCell::InitItemStoreMallCell(const Ref<ItemPresenterInfo>& item
         isHotShop ? sale.IsLimit && sale.CurLimit.Value() >= 0 : ItemViews::HasDailyLimit(itemInfo->Id);
     mBuyInfoText->SetActive(isLimited);
     mBuyInfoText->SetText("");
-    if (isLimited) sale.CurLimit.Subscribe({this, &ItemStoreMallCell::LimitChange}).AddTo(WhileBound());
+    if (isLimited) sale.CurLimit.Subscribe({this, &ItemStoreMallCell::ShowLimit}).AddTo(WhileBound());
 }
 
-void ItemStoreMallCell::LimitChange(int32_t currentLimit) {
+void ItemStoreMallCell::ShowLimit(int32_t currentLimit) {
     mBuyInfoText->SetText(mIsHotShop || mHotGroup == EnumHotGroup::Hot_V3_ToyPoint
                               ? Lang::GetString(Lang::LeftOver, currentLimit)
                               : ItemViews::LimitText(currentLimit, mItemInfo->SaleConfig()->MaxLimit.Value()));
@@ -93,7 +93,7 @@ void ItemStoreMallCell::OnClickCell() {
 
 void ItemPresenterWithPrice::OnBind(Binder& node) {
     node("mNodeItem/mNodePic/Card", mItemPresenter);
-    node("mNodeItem/mBtnBuy", &ItemPresenterWithPrice::OnBtnBuyClicked);
+    node("mNodeItem/mBtnBuy", &ItemPresenterWithPrice::OnBuy);
     node("mNodeItem/mBtnBuy/Widget/mLblCost", mLblCost);
     node("mNodeItem/mNoLeftCountSpr", mNoLeftCountSpr);
     node("mNodeItem/mNodeLock", mNodeLock);
@@ -114,7 +114,7 @@ void ItemPresenterWithPrice::SetUnlock(const std::string& text) {
     mLblUnlockLv->SetText(text);
 }
 
-void ItemPresenterWithPrice::OnBtnBuyClicked() {
+void ItemPresenterWithPrice::OnBuy() {
     for (const auto& [holds, action] : Condition)
         if (holds()) return action();
     const int32_t limit = mModel->Limit.Value();

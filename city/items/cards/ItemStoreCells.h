@@ -34,7 +34,7 @@ public:
 
 private:
     void OnClickCell() override;
-    void LimitChange(int32_t currentLimit);
+    void ShowLimit(int32_t currentLimit);
     bool IsForToyPoints() const { return mIsHotShop && mHotGroup == EnumHotGroup::Hot_V3_ToyPoint; }
 
     Ref<ItemPresenterInfo> mItemInfo;
@@ -54,7 +54,7 @@ public:
 
 private:
     void OnBind(Binder& node) override;
-    void OnBtnBuyClicked();
+    void OnBuy();
     bool ConfirmBuy(int32_t count);
 
     Ref<ItemPresenter> mItemPresenter;

@@ -5,7 +5,7 @@
 void ChargeLotteryItem::OnBind(Binder& node) {
     node("mEffectRoot", mAnimation);
     node("mEffectRoot/mLotteryAni/Container/Card", mItemCard);
-    node("mEffectRoot/mLotteryAni/mRemoveBtn", mRemoveBtn, [this] { mRemoveCallBack(mDataIndex); });
+    node("mEffectRoot/mLotteryAni/mRemoveBtn", mRemoveBtn, [this] { mOnRemove(mIndex); });
     node("State/mGetFlag", mGetFlag);
     node("State/mRemoveFlag", mRemoveFlag);
     node("State/mSelectedFlag", mSelectedFlag);
@@ -14,8 +14,8 @@ void ChargeLotteryItem::OnBind(Binder& node) {
 void ChargeLotteryItem::Binding(const Ref<ItemPresenterInfo>& data, int dataIndex, Callback<int> clickRemove) {
     Data = data;
     mItemCard->SetContext(data);
-    mDataIndex = dataIndex;
-    mRemoveCallBack = std::move(clickRemove);
+    mIndex = dataIndex;
+    mOnRemove = std::move(clickRemove);
 }
 
 void ChargeLotteryItem::SetState(int32_t state, bool isSelect) {

@@ -23,8 +23,8 @@ private:
     Ref<ClipPlayer> mAnimation;
     Ref<ItemCardWithNumber> mItemCard;
     Ref<Node> mRemoveBtn, mGetFlag, mRemoveFlag, mSelectedFlag;
-    Callback<int> mRemoveCallBack;
-    int mDataIndex = 0;
+    Callback<int> mOnRemove;
+    int mIndex = 0;
 };
 
 // Handles touches in the view of a pool's rewards.

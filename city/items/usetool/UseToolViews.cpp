@@ -123,10 +123,10 @@ void UseToolViewCommon::RefreshView() {
     if (const ItemList items = ItemsAddingTo(mResItemType); !items.IsEmpty()) return SetItems(items.Items());
     ShowTips(mResItemType == EnumResItemType::ResItem_ArmyCrystal ? Lang::GetString("soldier_armycrystal_tip")
                                                                   : Lang::GetString("usetool_none"));
-    SetButtons({{Lang::GetString("iap_equip_store"), {this, &UseToolViewCommon::OnClickGetBtn}}});
+    SetButtons({{Lang::GetString("iap_equip_store"), {this, &UseToolViewCommon::OnGet}}});
 }
 
-void UseToolViewCommon::OnClickGetBtn() {
+void UseToolViewCommon::OnGet() {
     if (IsShopIntegrated()) return ToastOf(Lang::CantBeHad);
     std::vector<int32_t> ids;
     for (const Ref<ItemInfo>& item : Bag().GetBagItemsByGroupWithIgnoreCount(mResItemType, ItemViews::MainCityLevel()))
@@ -204,14 +204,14 @@ void UseResToolView::OnTabChanged(int32_t tab) {
     std::vector<UseToolButton> buttons;
     if (!config.PlannerTarget.ApproachOfAchievingSwitch && !config.Switch.ClientSwitches.HeroCultivationJump) {
         if (resTabs[tab].isGathered)
-            buttons.push_back({Lang::GetString("goto_get_text"), {this, &UseResToolView::ClickGetButton}});
+            buttons.push_back({Lang::GetString("goto_get_text"), {this, &UseResToolView::OnGetMore}});
         if (!IsShopIntegrated())
-            buttons.push_back({Lang::GetString(resTabs[tab].buyText), {this, &UseResToolView::ClickBuyButton}});
+            buttons.push_back({Lang::GetString(resTabs[tab].buyText), {this, &UseResToolView::OnBuyMore}});
     }
     SetButtons(std::move(buttons));
 }
 
-void UseResToolView::ClickGetButton() {
+void UseResToolView::OnGetMore() {
     auto go = [this] {
         WorldMapFindTargetJumper(EnumTileType::Resource, FindLevelType::Zero, mEnumResItemType).Goto();
         Close();
@@ -220,7 +220,7 @@ void UseResToolView::ClickGetButton() {
 }
 
 // Copper has no packs of its own, so those of stone are offered. The others have the same numbers in both enumerations.
-void UseResToolView::ClickBuyButton() {
+void UseResToolView::OnBuyMore() {
     const bool isCopper = mEnumResItemType == EnumResItemType::ResItem_Copper;
     PackOffers::Show(static_cast<EnumIAPResType>(isCopper ? EnumResItemType::ResItem_Stone : mEnumResItemType));
 }

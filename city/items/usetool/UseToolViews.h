@@ -63,7 +63,7 @@ public:
 private:
     void OnCreateProvider() override { SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX); }
     void RefreshView();
-    void OnClickGetBtn();
+    void OnGet();
 
     EnumResItemType mResItemType{};
     std::string mTitle;
@@ -78,8 +78,8 @@ private:
     void OnCreateProvider() override;
     void InitTabs();
     void OnTabChanged(int32_t tab);
-    void ClickGetButton();
-    void ClickBuyButton();
+    void OnGetMore();
+    void OnBuyMore();
 
     Ref<StyledTabView> mStyledTabView;
     EnumResItemType mEnumResItemType{};

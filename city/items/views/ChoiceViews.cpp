@@ -49,24 +49,25 @@ int32_t LimitField(InputField& field, const std::string& text, int32_t top) {
 void FreeToChooseView::OnBind(Binder& node) {
     node("Content/m_tableNodew", mTable);
     node("Content/m_nodeSlider", mNodeSlider);
-    node("Bottom/mBtnConfirm", mBtnConfirm, &FreeToChooseView::OnClickedConfirmBtn);
+    node("Bottom/mBtnConfirm", mBtnConfirm, &FreeToChooseView::OnConfirm);
 }
 
 void FreeToChooseView::SetData(const RefList<ChooseItemInfo>& listData, int32_t defaultCount, int32_t maxCount) {
-    ShowRows<FreeToChooseCell>(mTable, listData,
-                               [this](FreeToChooseCell& row, const Ref<ChooseItemInfo>& choice, int index) {
-                                   auto select = [this, index] {
-                                       mSelectedIndex = index;
-                                       mTable->RefreshDisplay();
-                                   };
-                                   row.Binding(*choice, index == mSelectedIndex, {this, select});
-                               });
+    const auto bind = [this](FreeToChooseCell& row, const Ref<ChooseItemInfo>& choice, int index) {
+        row.Binding(*choice, index == mSelectedIndex, {this, [this, index] { Select(index); }});
+    };
+    ShowRows<FreeToChooseCell>(mTable, listData, bind);
     mNodeSlider->SetSliderRange(defaultCount, maxCount);
     mNodeSlider->SetValue(defaultCount);
     mBtnConfirm->SetInteractable(!listData.empty());
 }
 
-void FreeToChooseView::OnClickedConfirmBtn() {
+void FreeToChooseView::Select(int index) {
+    mSelectedIndex = index;
+    mTable->RefreshDisplay();
+}
+
+void FreeToChooseView::OnConfirm() {
     OnConfirmClicked(mNodeSlider->Value(), mSelectedIndex);
     CloseAlert();
 }
@@ -74,20 +75,20 @@ void FreeToChooseView::OnClickedConfirmBtn() {
 // ---- a search ----
 
 void FindPlayerView::OnBind(Binder& node) {
-    node("Content/Resources/Option{0}", mSelectBtns, 4, &FindPlayerView::OnClickSelectBtn);
+    node("Content/Resources/Option{0}", mSelectBtns, 4, &FindPlayerView::OnResource);
     node("Content/Power/InputField1", mPowerField);
     node("Content/Level/InputField2", mLevelField);
     node("Content/Alliance/mSprSwitch", mSprSwitch);
     node("Content/mLabelDes2", mSearchesLeft);
-    node("Content/mBtnSearch", &FindPlayerView::OnClickedSearchBtn);
+    node("Content/mBtnSearch", &FindPlayerView::OnSearch);
 }
 
 void FindPlayerView::OnInitializeComponent() {
-    OnClickSelectBtn(0);
+    OnResource(0);
     mPowerField->onValueChanged.AddListener(
-        {this, [this](const std::string& text) { mPowerLimited = LimitField(*mPowerField, text, POWER_MAX_VALUE); }});
+        {this, [this](const std::string& text) { mHighestPower = LimitField(*mPowerField, text, POWER_MAX_VALUE); }});
     mLevelField->onValueChanged.AddListener(
-        {this, [this](const std::string& text) { mLvLimited = LimitField(*mLevelField, text, MaxLevel); }});
+        {this, [this](const std::string& text) { mHighestLevel = LimitField(*mLevelField, text, MaxLevel); }});
 }
 
 void FindPlayerView::SetData(const Ref<ItemInfo>& item, int32_t canUseCount, int32_t allCount) {
@@ -97,19 +98,19 @@ void FindPlayerView::SetData(const Ref<ItemInfo>& item, int32_t canUseCount, int
     mSearchesLeft->SetText(Lang::GetString("new_goods_201830", canUseCount, allCount));
 }
 
-void FindPlayerView::OnClickSelectBtn(int index) {
+void FindPlayerView::OnResource(int index) {
     mResourceIndex = index;
     for (int i = 0; i < std::ssize(mSelectBtns); ++i) mSelectBtns[i]->Find("SelectSpr")->SetActive(i == index);
 }
 
-void FindPlayerView::OnClickedSearchBtn() {
+void FindPlayerView::OnSearch() {
     if (mCanUseCount < 1) {
         const int32_t wait = TimeHelper::GetTomorrowTimeInSec() - TimeHelper::GetWorldTimestampInSec();
         return ToastOf(164029, TimeSpec::SecondsToTimeString(wait));  // "Nothing is left for today. Come back in {0}."
     }
     UIManager::CreateConfirmAlert(
         Lang::GetString("new_goods_confirm", mItemInfo->Name()),
-        {this, [this] { OnConfirmClicked(mResourceIndex, mPowerLimited, mLvLimited, mSprSwitch->isOn()); }});
+        {this, [this] { OnConfirmClicked(mResourceIndex, mHighestPower, mHighestLevel, mSprSwitch->isOn()); }});
 }
 
 // ---- pieces ----

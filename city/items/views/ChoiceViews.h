@@ -18,7 +18,8 @@ public:
 
 private:
     void OnBind(Binder& node) override;
-    void OnClickedConfirmBtn();
+    void Select(int index);
+    void OnConfirm();
 
     Ref<TableView> mTable;
     Ref<SlideBarWithButton> mNodeSlider;
@@ -39,15 +40,15 @@ public:
 private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    void OnClickSelectBtn(int index);
-    void OnClickedSearchBtn();
+    void OnResource(int index);
+    void OnSearch();
 
     RefList<Node> mSelectBtns;
     Ref<InputField> mPowerField, mLevelField;
     Ref<StyledToggleButton> mSprSwitch;
     Ref<StyledText> mSearchesLeft;
     Ref<ItemInfo> mItemInfo;
-    int32_t mResourceIndex = 0, mPowerLimited = 1, mLvLimited = 1, mCanUseCount = 0;
+    int32_t mResourceIndex = 0, mHighestPower = 1, mHighestLevel = 1, mCanUseCount = 0;
 };
 
 // Asks how many times to combine pieces.

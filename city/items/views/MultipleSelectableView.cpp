@@ -44,8 +44,8 @@ void MultipleSelectableGridTableView::OnItemSelected(const Ref<ItemPresenterInfo
 
 void MultipleSelectableView::OnBind(Binder& node) {
     node("mNodeList", mGridTableView);
-    node("CCLayer/mBtnConfirm", mBtnConfirm, &MultipleSelectableView::OnBtnConfirmClicked);
-    node("CCLayer/mBtnConfirmIcon", mBtnConfirmIcon, &MultipleSelectableView::OnBtnConfirmClicked);
+    node("CCLayer/mBtnConfirm", mBtnConfirm, &MultipleSelectableView::OnConfirm);
+    node("CCLayer/mBtnConfirmIcon", mBtnConfirmIcon, &MultipleSelectableView::OnConfirm);
 }
 
 void MultipleSelectableView::SetConfirmBtnStyle(ComfirmBtnStyle style, ButtonStyleEnum styleType,

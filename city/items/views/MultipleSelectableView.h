@@ -41,7 +41,7 @@ public:
 private:
     void OnCreateProvider() override { SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX); }
     void OnBind(Binder& node) override;
-    void OnBtnConfirmClicked() { OnSelectConfirm.Invoke(Grid().SelectedDataList); }
+    void OnConfirm() { OnSelectConfirm.Invoke(Grid().SelectedDataList); }
 
     Ref<MultipleSelectableGridTableView> mGridTableView;
     Ref<StyledButton> mBtnConfirm;

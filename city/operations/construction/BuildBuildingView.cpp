@@ -36,7 +36,7 @@ void BuildBuildingView::OnBind(Binder& node) {
     node("Sheet/m_nodeLabel/m_desLabel", mDesLabel);
     node("Sheet/m_nodeLabel/m_lockLabel", mLockLabel);
     node("Sheet/m_nodeLabel/m_numLabel", mNumLabel);
-    node("Sheet/m_btnNode1/m_upBtn", mUpBtn, &BuildBuildingView::OnClickBuildBtn);
+    node("Sheet/m_btnNode1/m_upBtn", mUpBtn, &BuildBuildingView::OnBuild);
 }
 
 void BuildBuildingView::OnInitGuideObjIdentify() {
@@ -89,16 +89,14 @@ void BuildBuildingView::Select(int index) {
     mHighlighted = index;
     if (index < std::ssize(Shown())) mChecked = index;
     mTable->RefreshDisplay();
-    SetBuildInfo();
+    ShowDescription();
 }
 
-void BuildBuildingView::SetBuildInfo() {
+void BuildBuildingView::ShowDescription() {
     // "New buildings"
-    const BuildBuildingItemData entry = Shown().empty()
-                                            ? BuildBuildingItemData{.Name = Lang::GetString("w10136"),
-                                                                    .Description = Lang::GetString("build_list_empty"),
-                                                                    .IsFull = true}
-                                            : Shown()[mChecked];
+    const BuildBuildingItemData none{
+        .Name = Lang::GetString("w10136"), .Description = Lang::GetString("build_list_empty"), .IsFull = true};
+    const BuildBuildingItemData& entry = Shown().empty() ? none : Shown()[mChecked];
     mNameLabel->SetText(entry.Name);
     mDesLabel->SetText(entry.Description);
     mNumLabel->SetText(entry.UnLockedContent);
@@ -123,7 +121,7 @@ void BuildBuildingView::OnGuideStep(Ptr<const Guide_Step_Line> step) {
         Select(IndexOf(EnumBuildingType::BARRACK));
 }
 
-void BuildBuildingView::OnClickBuildBtn() {
+void BuildBuildingView::OnBuild() {
     if (Shown().empty()) return;
     const BuildBuildingItemData entry = Shown()[mChecked];
     Ptr<BuildOperationSystem> panels = Systems().BuildOperation();

@@ -21,9 +21,9 @@ private:
     void ShowTab(int32_t tab);
     int IndexOf(EnumBuildingType type) const;  // one past the end if it isn't listed
     void Select(int index);
-    void SetBuildInfo();
+    void ShowDescription();
     void OnGuideStep(Ptr<const Guide_Step_Line> step);
-    void OnClickBuildBtn();
+    void OnBuild();
 
     Ref<StyledTabView> mTabs;
     Ref<TableView> mTable;

@@ -51,25 +51,25 @@ private:
 void BuildSeatUnlockView::OnBind(Binder& node) {
     BuildFocusView::OnBind(node);
     node("Sheet/m_infoList", mInfoList);
-    node("Sheet/m_btnNode/btn_middle", &BuildSeatUnlockView::OnClickBtnMiddle);
+    node("Sheet/m_btnNode/btn_middle", &BuildSeatUnlockView::OnUnlockForResources);
 }
 
 void BuildSeatUnlockView::ShowSeatUnlock(Ptr<BuildingLogic> seat) {
-    mIntentUnlockAreaID = seat->PModel->ItemId;
+    mSeatId = seat->PModel->ItemId;
     for (EnumWorldResourceType type : {EnumWorldResourceType::Wood, EnumWorldResourceType::Food})
         Resources()
             .GetResPropertyByType(type)
-            .Subscribe({this, &BuildSeatUnlockView::UpdateCondition})
+            .Subscribe({this, &BuildSeatUnlockView::ShowCondition})
             .AddTo(Disposables());
     FocusOn(seat);
 }
 
-void BuildSeatUnlockView::UpdateCondition() {
-    ShowRows<BuildSeatUnlockConditionItem>(mInfoList, SeatHandler().GetSeatUnlockConditionList(mIntentUnlockAreaID));
+void BuildSeatUnlockView::ShowCondition() {
+    ShowRows<BuildSeatUnlockConditionItem>(mInfoList, SeatHandler().GetSeatUnlockConditionList(mSeatId));
 }
 
-void BuildSeatUnlockView::OnClickBtnMiddle() {
-    if (auto row = Position_UnlockConfig::GetDataByPositionItemId(mIntentUnlockAreaID))
+void BuildSeatUnlockView::OnUnlockForResources() {
+    if (auto row = Position_UnlockConfig::GetDataByPositionItemId(mSeatId))
         Systems().Building()->BuildController().TryUnlock(row->Id);
 }
 
@@ -80,7 +80,7 @@ void BuildSeatUnlockDlg::OnBind(Binder& node) {
     node("item_content/m_Spr_icon", mIcon);
     node("item_content/m_lblNum", mLblNum);
     node("btn_group/m_btnCallback", &BuildSeatUnlockDlg::OnBuy);
-    node("btn_group/m_btnUnLock", mBtnUnLock, &BuildSeatUnlockDlg::OnClickUnlockBtn);
+    node("btn_group/m_btnUnLock", mBtnUnLock, &BuildSeatUnlockDlg::OnUnlock);
 }
 
 void BuildSeatUnlockDlg::ShowUnlockSeatDlg(int32_t pos, int32_t itemHasNum, int32_t itemNeedNum) {
@@ -94,7 +94,7 @@ void BuildSeatUnlockDlg::ShowUnlockSeatDlg(int32_t pos, int32_t itemHasNum, int3
     if (item) mIcon->SetHotImageId(item->Icon());
 }
 
-void BuildSeatUnlockDlg::OnClickUnlockBtn() {
+void BuildSeatUnlockDlg::OnUnlock() {
     SeatHandler().ProcessUnlockSeatWithItem(mPos);
     CloseAlert();
 }

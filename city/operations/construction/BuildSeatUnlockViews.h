@@ -10,11 +10,11 @@ public:
 
 private:
     void OnBind(Binder& node) override;
-    void UpdateCondition();
-    void OnClickBtnMiddle();
+    void ShowCondition();
+    void OnUnlockForResources();
 
     Ref<TableView> mInfoList;
-    int32_t mIntentUnlockAreaID = 0;  // the seat's row in PositionConfig
+    int32_t mSeatId = 0;  // the seat's row in PositionConfig
 };
 
 class BuildSeatUnlockDlg : public UIAlertBody {
@@ -23,7 +23,7 @@ public:
 
 private:
     void OnBind(Binder& node) override;
-    void OnClickUnlockBtn();
+    void OnUnlock();
     void OnBuy();
 
     Ref<StyledText> mLblInfo, mLblNum;

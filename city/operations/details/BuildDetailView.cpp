@@ -116,7 +116,7 @@ void BuildDetailView::OnBind(Binder& node) {
     node("Sheet/m_nextMsgLabel", mBuildSummary);
     node("Sheet/ListTitle", mListTitle);
     node("Sheet/m_infoList", mDetailTable);
-    node("Sheet/m_btnNode/btn_left", mBtnLeft, &BuildDetailView::OnClickBtnLeft);
+    node("Sheet/m_btnNode/btn_left", mBtnLeft, &BuildDetailView::OnCancelOrPack);
     node("Sheet/m_btnNode/btn_right",
          [this] { Systems().BuildOperation()->DetailHandler.ShowMoreDetailView(mTargetLogic); });
 }
@@ -139,7 +139,7 @@ void BuildDetailView::ShowBuildDetail(Ptr<BuildingLogic> logic, const RefList<Bu
     FocusOn(logic);
 }
 
-void BuildDetailView::OnClickBtnLeft() {
+void BuildDetailView::OnCancelOrPack() {
     const Ref<BuildingModel> model = mTargetLogic ? mTargetLogic->BModel() : nullptr;
     if (!model) return;
     // While its queue isn't known, it may be at work, and must not be packed.
@@ -152,13 +152,13 @@ void BuildDetailView::OnClickBtnLeft() {
         return void(UIManager::CreateConfirmAlert(Lang::GetString(165707)));  // "This building can't be packed..."
 
     const CancelTexts texts = CancelTextsOf(queue->Type, mTargetLogic->StateMgr.CurState());
-    const Callback<> cancel(this, [this, uuid = queue->Uuid] { DoCancelQueue(uuid); });
+    const Callback<> cancel(this, [this, uuid = queue->Uuid] { CancelJob(uuid); });
     // "You get back only half of the resources. Cancel all the same?"
     const Callback<> askAgain(this, [cancel] { UIManager::CreateConfirmAlert(Lang::GetString(102195), cancel); });
     UIManager::CreateConfirmAlert(Lang::GetString(texts.Question), texts.AsksTwice ? askAgain : cancel);
 }
 
-void BuildDetailView::DoCancelQueue(const std::string& queueUuid) {
+void BuildDetailView::CancelJob(const std::string& queueUuid) {
     Queues().CancelQueue(queueUuid);
     Close();
 }

@@ -26,8 +26,8 @@ public:
 
 private:
     void OnBind(Binder& node) override;
-    void OnClickBtnLeft();
-    void DoCancelQueue(const std::string& queueUuid);
+    void OnCancelOrPack();
+    void CancelJob(const std::string& queueUuid);
 
     Ref<StyledText> mBuildSummary;
     Ref<Node> mListTitle;

@@ -137,14 +137,12 @@ void BuildMoreInfoDetailItem::Binding(const Row& row) {
     if (row.Texts.empty()) return;
     mBackground->SetColor(StripeOf(row.Index, row.IsOwn));
     mTitle->SetText(row.Texts[0]);
-    ShowItems<BuildMoreInfoDetailItemCell>(mContent, std::span(row.Texts).subspan(1),
-                                           [&](BuildMoreInfoDetailItemCell& cell, const std::string& text, int index) {
-                                               cell.mContent->SetText(text);
-                                               if (row.Texts.size() > roomyColumns)
-                                                   cell.mContent->SetFontSize(narrowFontSize);
-                                               cell.Root()->Get<LayoutElement>()->SetFlexibleSize(
-                                                   0, row.Shares[index + 1]);
-                                           });
+    const auto bind = [&](BuildMoreInfoDetailItemCell& cell, const std::string& text, int index) {
+        cell.mContent->SetText(text);
+        if (row.Texts.size() > roomyColumns) cell.mContent->SetFontSize(narrowFontSize);
+        cell.Root()->Get<LayoutElement>()->SetFlexibleSize(0, row.Shares[index + 1]);
+    };
+    ShowItems<BuildMoreInfoDetailItemCell>(mContent, std::span(row.Texts).subspan(1), bind);
 }
 
 void BuildMoreInfoView::OnBind(Binder& node) {

@@ -57,13 +57,12 @@ void BuildingStorageView::OnBind(Binder& node) {
 }
 
 void BuildingStorageView::ShowStorageViewInfo(const std::vector<StorageBuildingCellData>& groups) {
-    ShowRows<BuildBuildingItem>(mBuildingList, groups,
-                                [this](BuildBuildingItem& cell, const StorageBuildingCellData& group) {
-                                    const Ref<BuildingModel> model = group.Model;
-                                    cell.ShowBuilding(model->Config->Icon(), model->Level, group.BuildingNum,
-                                                      /*locked=*/false, model == mSelected);
-                                    cell.OnSelect = {this, [this, model] { ShowStorageBuildingDetail(model); }};
-                                });
+    const auto bind = [this](BuildBuildingItem& cell, const StorageBuildingCellData& group) {
+        const Ref<BuildingModel> model = group.Model;
+        cell.ShowBuilding(model->Config->Icon(), model->Level, group.BuildingNum, /*locked=*/false, model == mSelected);
+        cell.OnSelect = {this, [this, model] { ShowStorageBuildingDetail(model); }};
+    };
+    ShowRows<BuildBuildingItem>(mBuildingList, groups, bind);
     if (!groups.empty()) ShowStorageBuildingDetail(groups[0].Model);
 }
 

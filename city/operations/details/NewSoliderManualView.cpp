@@ -54,15 +54,15 @@ void NewSoliderManualView::OnBind(Binder& node) {
     node("CCNode/mSprIcon", mIcon);
     node("CCNode/Texts/mLblTitle", mLblTitle);
     node("CCNode/Texts/mSprRecommend", mRecommend);
-    node("CCNode/mBtnGoto", [this] { GoToEntry(mCurData); });
+    node("CCNode/mBtnGoto", [this] { GoToEntry(mPage); });
     node("m_infoList/Viewport/Content", mCells);
-    node("Pages/mBtnPrev", mBtnPrev, [this] { ShowPage(mCurIndex - 1); });
-    node("Pages/mBtnNext", mBtnNext, [this] { ShowPage(mCurIndex + 1); });
+    node("Pages/mBtnPrev", mBtnPrev, [this] { ShowPage(mIndex - 1); });
+    node("Pages/mBtnNext", mBtnNext, [this] { ShowPage(mIndex + 1); });
 }
 
 void NewSoliderManualView::ShowPage(int32_t index) {
     if (index < 0 || index >= std::ssize(ManualPages())) return;
-    mCurIndex = index;
+    mIndex = index;
     const BuildManualModel& page = ManualPages()[index];
     mBtnPrev->SetActive(index > 0);
     mBtnNext->SetActive(index + 1 < std::ssize(ManualPages()));
@@ -74,11 +74,11 @@ void NewSoliderManualView::ShowPage(int32_t index) {
         if (ManualEntry entry = New_Solider_ManualConfig::GetDataById(id)) entries.push_back(entry);
     mMain->SetActive(!entries.empty());
     if (!entries.empty()) {
-        mCurData = entries.front();
+        mPage = entries.front();
         entries.erase(entries.begin());
-        mLblTitle->SetText(Lang::GetString(mCurData->Name));
-        mIcon->SetHotImageId(std::string(mCurData->Pic));
-        mRecommend->SetActive(mCurData->Recommend != 0);
+        mLblTitle->SetText(Lang::GetString(mPage->Name));
+        mIcon->SetHotImageId(std::string(mPage->Pic));
+        mRecommend->SetActive(mPage->Recommend != 0);
     }
     ShowItems<NewSoliderManualCell>(mCells, entries);
 }

@@ -16,6 +16,6 @@ private:
     Ref<StyledText> mLblLevel, mLblTitle;
     Ref<UIHotImage> mIcon;
     Ref<Node> mMain, mRecommend, mCells, mBtnPrev, mBtnNext;
-    int32_t mCurIndex = -1;
-    Ptr<const New_Solider_ManualConfigLine> mCurData;
+    int32_t mIndex = -1;
+    Ptr<const New_Solider_ManualConfigLine> mPage;
 };

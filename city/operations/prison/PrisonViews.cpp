@@ -144,10 +144,10 @@ void PrisonView::ShowPrisonView() {
                                         Format("{0}/{1}", std::ssize(prison.CaptureList), prison.MaxCapturedNum)));
     mEmptyTips->SetActive(!prison.HaveCaptureHero());
     ShowRows<PrisonItem>(mPrisonList, prison.CaptureList, [this](PrisonItem& row, const Ref<HeroCardInfo>& prisoner) {
-        row.Binding(prisoner, {this, [this, prisoner] {
-                                   UIManager::CreateActionBarView<HeroPrisonView>(ViewLayer::ActionBarView,
-                                                                                  /*isFullScreen=*/true)
-                                       ->ShowHeroPrisonView(mOwnSystem, prisoner);
-                               }});
+        const auto open = [this, prisoner] {
+            UIManager::CreateActionBarView<HeroPrisonView>(ViewLayer::ActionBarView, /*isFullScreen=*/true)
+                ->ShowHeroPrisonView(mOwnSystem, prisoner);
+        };
+        row.Binding(prisoner, {this, open});
     });
 }

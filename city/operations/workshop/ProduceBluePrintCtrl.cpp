@@ -140,7 +140,7 @@ void ProduceBluePrintBagProvider::HandleItemCountChange(int32_t itemId, int32_t 
 // ---- whether it is open ----
 
 void ProduceBluePrintCtrl::ParseInitExt(const SFSObject& data) {
-    mInitFinish = true;
+    mHasData = true;
     data.Read("o", FuncSwitch).Read("m_l", mMainCityUnlockLv);
     // He already had what is in this reply, so it isn't shown as a gain.
     if (IsFunctionOn())
@@ -155,7 +155,7 @@ bool ProduceBluePrintCtrl::IsFunctionOn() const {
 
 void ProduceBluePrintCtrl::RefreshEntryBuilding() {
     const Ptr<SpeBuildingModel> entry = Cast<SpeBuildingModel>(City().SpeBuildings.Get(entryBuilding));
-    if (!entry || !mInitFinish) return;
+    if (!entry || !mHasData) return;
     entry->UnlockLevelProperty = mMainCityUnlockLv;
     Systems().Building()->BaseLevelReactiveCtrl().RegisterLevelUpHandle(BaseLevelUpHandlers::FlyFishUnlock,
                                                                         mMainCityUnlockLv);
@@ -164,7 +164,7 @@ void ProduceBluePrintCtrl::RefreshEntryBuilding() {
 }
 
 void ProduceBluePrintCtrl::RefreshEntryBuildingRender() {
-    if (FuncSwitch || !mInitFinish) return;
+    if (FuncSwitch || !mHasData) return;
     if (const Ptr<BuildingLogic> logic = EntryLogic()) logic->DestoryRender();
 }
 
@@ -219,7 +219,7 @@ void ProduceBluePrintCtrl::ApplyDraw(const SFSObject& reply) {
 // ---- making ----
 
 void ProduceBluePrintCtrl::CmdGetMakeData(int32_t type, Callback<Boxes> callback) {
-    if (const Boxes* known = mMakeData.Find(type)) return callback(*known);
+    if (const Boxes* known = mBoxesByType.Find(type)) return callback(*known);
     auto onListed = [this, type, callback](const SFSObject& reply) {
         Boxes boxes;
         for (const SFSValue& each : reply.GetSFSArray("d_array")) {
@@ -227,7 +227,7 @@ void ProduceBluePrintCtrl::CmdGetMakeData(int32_t type, Callback<Boxes> callback
             box->ParseFrom(each.As<SFSObject>());
             if (box->BoxInfo) boxes.push_back(box);
         }
-        mMakeData.Set(type, boxes);
+        mBoxesByType.Set(type, boxes);
         callback(boxes);
     };
     Command command = BluePrintMakePreviewCmd(type);

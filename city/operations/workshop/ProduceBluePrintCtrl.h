@@ -84,7 +84,7 @@ private:
     void ShowGains(const SFSObject& reply);
     void ApplyDraw(const SFSObject& reply);
 
-    OrderedMap<int32_t, Boxes> mMakeData;
-    bool mInitFinish = false;
+    OrderedMap<int32_t, Boxes> mBoxesByType;
+    bool mHasData = false;
     int32_t mMainCityUnlockLv = 0;
 };

@@ -217,12 +217,12 @@ public:
     void Binding(const Ref<ItemPresenterInfo>& item) {
         ShowCard(*mCard, item, 120, /*withNumber=*/true);
         mNodeNew->SetActive(Materials().NewItems.contains(item->Id));
-        mCard->OnSelect = {this, [this, item] {
-                               Materials().NewItems.erase(item->Id);
-                               mNodeNew->SetActive(false);
-                               UIManager::CreateSimpleAdorner(
-                                   item, EnumItemPresenterAdornerCategory::SimpleItemPresenterInfo);
-                           }};
+        const auto describe = [this, item] {
+            Materials().NewItems.erase(item->Id);
+            mNodeNew->SetActive(false);
+            UIManager::CreateSimpleAdorner(item, EnumItemPresenterAdornerCategory::SimpleItemPresenterInfo);
+        };
+        mCard->OnSelect = {this, describe};
         mCard->SetSelectCallback();
     }
 

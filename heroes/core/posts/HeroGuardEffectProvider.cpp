@@ -17,8 +17,8 @@ void HeroGuardEffectProvider::OnUnloaded() {
 // ---- who stands where ----
 
 std::vector<std::string> HeroGuardEffectProvider::GetGuardHeroList(EnumHeroGuradArea area) const {
-    const auto found = mGuardHeroListMap.find(area);
-    return found == mGuardHeroListMap.end() ? std::vector<std::string>() : found->second;
+    const auto found = mGuards.find(area);
+    return found == mGuards.end() ? std::vector<std::string>() : found->second;
 }
 
 HeroCards HeroGuardEffectProvider::GetGuardHeroes(EnumHeroGuradArea area) const {
@@ -30,21 +30,22 @@ HeroCards HeroGuardEffectProvider::GetGuardHeroes(EnumHeroGuradArea area) const 
 }
 
 void HeroGuardEffectProvider::AddHero2Guard(EnumHeroGuradArea area, const std::string& heroUid) {
-    std::vector<std::string>& guards = mGuardHeroListMap[area];
+    std::vector<std::string>& guards = mGuards[area];
     if (!std::ranges::count(guards, heroUid)) guards.push_back(heroUid);
 }
 
 void HeroGuardEffectProvider::RemoveHeroFromGuard(EnumHeroGuradArea area, const std::string& heroUid) {
-    std::erase(mGuardHeroListMap[area], heroUid);
+    std::erase(mGuards[area], heroUid);
 }
 
 // ---- what they give ----
 
 float HeroGuardEffectProvider::GetExtraOf(const HeroCardInfo& hero, const HeroSkillExtraValueSpec::AreaExtra& extra) {
-    const float byTech = hero.Config.IsHeroS() ? extra.S_SkillImproveByTech +
-                                                     Christmas2020PrivilegeSpec::CalculateSkillExtraValue(hero.Id)
-                         : hero.Config.IsHeroA() ? extra.A_SkillImproveByTech
-                                                 : 0;
+    float byTech = 0;
+    if (hero.Config.IsHeroS())
+        byTech = extra.S_SkillImproveByTech + Christmas2020PrivilegeSpec::CalculateSkillExtraValue(hero.Id);
+    else if (hero.Config.IsHeroA())
+        byTech = extra.A_SkillImproveByTech;
     return (byTech + extra.SuitEffect) / 100;
 }
 
@@ -69,7 +70,7 @@ SkillParams HeroGuardEffectProvider::GetGuardSkillCalculatorParams(EnumHeroGurad
 
 EffectValue HeroGuardEffectProvider::GetEffectValue(EnumHeroGuradArea area, SkillAddType type,
                                                     const AbsBuffParam* param) {
-    if (HeroSources::Switches().TowerDefence_HideHeroSwitch || mGuardHeroListMap[area].empty()) return {};
+    if (HeroSources::Switches().TowerDefence_HideHeroSwitch || mGuards[area].empty()) return {};
     const auto* asked = dynamic_cast<const HeroGarrisonSkillEffect_BuffParam*>(param);
     const bool isDisplay = asked && asked->IsCalculateDisplay;
     const auto calculate = [&] {

@@ -15,11 +15,11 @@ public:
     using KelSystemController::KelSystemController;
 
     std::vector<std::string> GetGuardHeroList(EnumHeroGuradArea area) const;  // in the order in which they came
-    const std::map<EnumHeroGuradArea, std::vector<std::string>>& GetGuardHeroList() const { return mGuardHeroListMap; }
+    const std::map<EnumHeroGuradArea, std::vector<std::string>>& GetGuardHeroList() const { return mGuards; }
     HeroCards GetGuardHeroes(EnumHeroGuradArea area) const;
     void AddHero2Guard(EnumHeroGuradArea area, const std::string& heroUid);
     void RemoveHeroFromGuard(EnumHeroGuradArea area, const std::string& heroUid);
-    void ClearGuard(EnumHeroGuradArea area) { mGuardHeroListMap[area].clear(); }
+    void ClearGuard(EnumHeroGuradArea area) { mGuards[area].clear(); }
 
     // A change of the guards takes effect in the next second.
     EffectValue GetEffectValue(EnumHeroGuradArea garrisonArea, SkillAddType targetSkType,
@@ -36,6 +36,6 @@ private:
     void OnUnloaded() override;
     SkillParams GetGuardSkillCalculatorParams(EnumHeroGuradArea area) const;
 
-    std::map<EnumHeroGuradArea, std::vector<std::string>> mGuardHeroListMap;
+    std::map<EnumHeroGuradArea, std::vector<std::string>> mGuards;
     EffectCache<std::pair<EnumHeroGuradArea, SkillAddType>> mCache;
 };

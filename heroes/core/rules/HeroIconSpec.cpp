@@ -40,19 +40,21 @@ std::string GetCardLargeQualityBigBG(std::string_view quality) {
 }
 
 int32_t GetItemColor(std::string_view quality) {
-    const EnumItemColor color = quality == HeroQuality::S   ? EnumItemColor::GOLDEN
-                                : quality == HeroQuality::A ? EnumItemColor::ORANGE
-                                : quality == HeroQuality::B ? EnumItemColor::PURPLE
-                                : quality == HeroQuality::C ? EnumItemColor::BLUE
-                                                            : EnumItemColor::WHITE;
-    return static_cast<int32_t>(color);
+    constexpr std::pair<std::string_view, EnumItemColor> colors[] = {{HeroQuality::S, EnumItemColor::GOLDEN},
+                                                                     {HeroQuality::A, EnumItemColor::ORANGE},
+                                                                     {HeroQuality::B, EnumItemColor::PURPLE},
+                                                                     {HeroQuality::C, EnumItemColor::BLUE}};
+    for (const auto& [of, color] : colors)
+        if (of == quality) return static_cast<int32_t>(color);
+    return static_cast<int32_t>(EnumItemColor::WHITE);
 }
 
 std::string GetAttrTypeIcon(EnumHeroAttrType type) { return Format("hero_type_{0}", type); }
 
 const char* GetRankBG(int32_t rankLevel) {
     if (rankLevel < 5 || rankLevel > 12) return "hv_rank";
-    return rankLevel <= 8 ? "hv_rank5-8" : rankLevel <= 11 ? "hv_rank9-11" : "hv_rank12";
+    if (rankLevel <= 8) return "hv_rank5-8";
+    return rankLevel <= 11 ? "hv_rank9-11" : "hv_rank12";
 }
 
 std::string GetRankIcon(int32_t rankLevel) {

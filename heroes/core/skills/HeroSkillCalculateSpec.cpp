@@ -159,10 +159,10 @@ SkillValues CalculateSkillAdd(const UserBehaviorFilter& filter, int32_t heroCoun
     SkillImprovement bySkills;
     for (const Param& param : paramList) {
         const SkillAddType type = param.Skill->Type;
-        float* best = type == Type_SSkillImproveOnAttack   ? &bySkills.S
-                      : type == Type_ASkillImproveOnAttack ? &bySkills.A
-                                                           : nullptr;
-        if (best && filter.ContainsSkill(type)) *best = std::max(*best, GetSkillCalculateValue(param) / 100);
+        const bool isForS = type == Type_SSkillImproveOnAttack, isForA = type == Type_ASkillImproveOnAttack;
+        if (!(isForS || isForA) || !filter.ContainsSkill(type)) continue;
+        float& best = isForS ? bySkills.S : bySkills.A;
+        best = std::max(best, GetSkillCalculateValue(param) / 100);
     }
 
     SkillValues bestOfEach;

@@ -36,7 +36,8 @@ Reward CreateRewardHeroBox(const SFSObject& record, bool isMyGotReward) {
     const SFSObject value = record.GetSFSObject("value");
     if (!value) return nullptr;
     const bool isOne = value.ContainsKey("uuid") || value.ContainsKey("specId"), hasId = value.ContainsKey("id");
-    const int32_t id = value.EnsureGetInt(isOne ? "specId" : hasId ? "id" : "i");
+    const char* idOfKind = hasId ? "id" : "i";
+    const int32_t id = value.EnsureGetInt(isOne ? "specId" : idOfKind);
     const int32_t count = isOne ? 1 : value.EnsureGetInt(hasId ? "num" : "c");
     if (value.ContainsKey("uuid") && HeroCardInfo::IsHero(id)) {
         if (isMyGotReward) return OwnHeroes().AddHero(value, /*isNewGotHero=*/true);

@@ -87,10 +87,10 @@ int32_t HeroMaterialCardInfo::GetEffectedMaterialExp() const {
 // ---- cards of experience ----
 
 HeroExpCardInfo::HeroExpCardInfo(int32_t specId) {
-    SetUpCard(*this, specId, EnumItemPresenterCategory::HeroExpCard,
-              specId >= SuperExpUpTo60_ID  ? MaterialType::Type_SuperHeroExp
-              : specId >= FirstExclusiveId ? MaterialType::Type_ExclusiveHeroExp
-                                           : MaterialType::Type_HeroExp);
+    MaterialType type = MaterialType::Type_HeroExp;
+    if (specId >= FirstExclusiveId) type = MaterialType::Type_ExclusiveHeroExp;
+    if (specId >= SuperExpUpTo60_ID) type = MaterialType::Type_SuperHeroExp;
+    SetUpCard(*this, specId, EnumItemPresenterCategory::HeroExpCard, type);
     const auto row = HeroConfig::GetDataById(specId);
     if (!row) return;
     ToExp = row->Exp;

@@ -103,10 +103,10 @@ void HeroReplaceView::OnReplace() {
     // "The new hero can't reach so high a level: the...", "Exchange {0} for {1}? This can't be undone."
     UIManager::CreateConfirmAlert(
         losesLevels ? Lang::GetString(165278) : Lang::GetString(161123, mHeroLeft->Name(), mHeroRight->Name()),
-        {this, &HeroReplaceView::OnReplaceConfirmClicked});
+        {this, &HeroReplaceView::OnReplaceConfirmed});
 }
 
-void HeroReplaceView::OnReplaceConfirmClicked() {
+void HeroReplaceView::OnReplaceConfirmed() {
     if (!mHeroLeft->HasAwakeSkill()) return DoReplace();
     Recruiting::Heroes().HeroAwakeSkillDataProvider.ForgetAwakeSkillPreview(mHeroLeft->UUID,
                                                                             {this, &HeroReplaceView::DoReplace});

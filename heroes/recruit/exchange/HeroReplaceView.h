@@ -27,7 +27,7 @@ private:
     void OnRefreshConfirm();
     void SetPlayingEffect(bool isPlaying);
     void OnReplace();
-    void OnReplaceConfirmClicked();
+    void OnReplaceConfirmed();
     void DoReplace();
 
     Ref<HeroReplaceHandler> mHandler;

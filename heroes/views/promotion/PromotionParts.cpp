@@ -130,7 +130,9 @@ void HeroPromotionInfoCell::Binding(const HeroPromotionInfoCellModel& data) {
     const std::string name = isTold && skill ? skill->Name() : data.DisplayName;
     if (mLblName->GetText() != name) mTurnsNumbers = false;  // the list has put another value here
     mLblName->SetText(name);
-    mLblStarDesc->SetText(!isTold ? "" : skill ? skill->Desc() : data.CurrentValue);
+    std::string told;
+    if (isTold) told = skill ? skill->Desc() : data.CurrentValue;
+    mLblStarDesc->SetText(told);
     mLblStarDesc->SetActive(isTold);
     mLayerProperty->SetActive(!isTold);
     mSprNew->SetActive(skill && !isLocked && data.IsNewFlag);

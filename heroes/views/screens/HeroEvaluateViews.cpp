@@ -41,7 +41,7 @@ void HeroEvaluateView::OnBind(Binder& node) {
     node("mEvaluateGroup/mRecommand", mRecommand, [this] { Choose(/*recommends=*/true); });
     node("mEvaluateGroup/mUnRecommand", mUnRecommand, [this] { Choose(/*recommends=*/false); });
     node("mInputField", mInputField)("mInputField/Placeholder", mInputPlaceHodle);
-    node("mSubmitBtn", &HeroEvaluateView::BtnClickSubmit);
+    node("mSubmitBtn", &HeroEvaluateView::OnSubmit);
 }
 
 void HeroEvaluateView::SetData(const HeroEvaluateModel& model) {
@@ -58,7 +58,7 @@ void HeroEvaluateView::Choose(std::optional<bool> recommends) {
     ImageExtension::SetGrayForChildren(mUnRecommand, recommends != false);
 }
 
-void HeroEvaluateView::BtnClickSubmit() {
+void HeroEvaluateView::OnSubmit() {
     const std::string comment = mInputField->GetText();
     const auto length = static_cast<int32_t>(Utf16Length(comment));
     if (!mRecommends) return ToastOf("voteforhero05");  // "Choose an answer first."

@@ -12,7 +12,7 @@ private:
     void OnBind(Binder& node) override;
     void SetData(const HeroEvaluateModel& model);
     void Choose(std::optional<bool> recommends);
-    void BtnClickSubmit();
+    void OnSubmit();
 
     HeroEvaluateModel mModel;
     std::optional<bool> mRecommends;

@@ -70,12 +70,12 @@ private:
         AddSubitemToNode<Effect_BtnGlossyLight>(mImgBtnRecruit);
         // "Materials"
         mTypeTab->InitTabs({Lang::GetString(Lang::Heroes), Lang::GetString(119026), Lang::GetString("handbook_text")});
-        mTypeTab->onTabChanged.AddListener({this, &HeroViewMaterialHandBook::OnTopTabChange});
+        mTypeTab->onTabChanged.AddListener({this, &HeroViewMaterialHandBook::ShowTab});
         const ChapterStep guide("HeroListView");
         mTypeTab->Select(std::clamp<int32_t>(guide.AreaNumber(), Hero, HandBook), /*force=*/true);
     }
 
-    void OnTopTabChange(int32_t index) {
+    void ShowTab(int32_t index) {
         using enum HeroMaterialConfig::EnumMaterialType;
         static const std::vector lines{
             Type_SuperHeroExp, Type_ExclusiveHeroExp, Type_HeroExp, Type_HeroRankExp, Type_TongYong,
@@ -111,7 +111,7 @@ void HeroViewContainerView::OnBind(Binder& node) {
 
 void HeroViewContainerView::OnInitializeComponent() {
     mTopTab->InitTabs({Lang::GetString(Lang::Heroes), Lang::GetString("agent_title")});
-    mTopTab->onTabChanged.AddListener({this, &HeroViewContainerView::OnTopTabChange});
+    mTopTab->onTabChanged.AddListener({this, &HeroViewContainerView::ShowTab});
     mTopTab->PreToggleOnCheck = [](int32_t tab) {
         if (tab != AgentTab || PlayerAgents().IsUnlockPlayAgent()) return true;
         PlayerAgents().TellUnlockLevel();
@@ -129,7 +129,7 @@ void HeroViewContainerView::OnResume() {
     mHeroViewMaterialHandBook->Refresh();
 }
 
-void HeroViewContainerView::OnTopTabChange(int32_t index) {
+void HeroViewContainerView::ShowTab(int32_t index) {
     if (index == AgentTab && !mPlayerAgentContainerView) {
         mPlayerAgentContainerView = AddSubitemToNode<PlayerAgentContainerView>(mContentNode);
         mPlayerAgentContainerView->SetParentSafeBound = {

@@ -20,7 +20,7 @@ private:
     void OnCreateProvider() override;
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    void OnTopTabChange(int32_t index);
+    void ShowTab(int32_t index);
 
     Ref<StyledTabView> mTopTab;
     Ref<Node> mRedPoint, mContentNode;
