@@ -118,9 +118,13 @@ float CommonScienceDataProvider::GetScienceClassProgressPercent(int32_t classId)
     return found == mProgressOfClass.end() ? 0 : found->second;
 }
 
+bool CommonScienceDataProvider::IsClassFinished(int32_t classId) const {
+    return GetScienceClassProgressPercent(classId) >= finished;
+}
+
 int32_t CommonScienceDataProvider::GetStageCellFullLevelNum(int32_t stageLevel) const {
-    return static_cast<int32_t>(std::ranges::count_if(
-        ClassesOf(stageLevel), [this](int32_t id) { return GetScienceClassProgressPercent(id) >= finished; }));
+    return static_cast<int32_t>(
+        std::ranges::count_if(ClassesOf(stageLevel), [this](int32_t id) { return IsClassFinished(id); }));
 }
 
 bool CommonScienceDataProvider::IsStageActive(int32_t stageLevel) const {
@@ -137,7 +141,7 @@ int32_t CommonScienceDataProvider::CalculateScienceStageOpenCount() const {
         for (int32_t id : classes)
             if (const auto row = ScienceRootCfg_V2::GetDataById(id)) {
                 isBegun |= GetScienceClassProgressPercent(row->Pre) > 0;
-                isFull &= GetScienceClassProgressPercent(row->Pre) >= finished;
+                isFull &= IsClassFinished(row->Pre);
             }
         opened += isBegun;
         full += isFull;
@@ -190,7 +194,7 @@ std::optional<ScienceStageCellData> CommonScienceDataProvider::GetScienceClassCe
     const auto row = ScienceRootCfg_V2::GetDataById(classId);
     if (!row || !std::ranges::count(ClassesOf(row->Lv), classId) || IsSwitchedOff(*row)) return {};
     const float progress = GetScienceClassProgressPercent(classId);
-    const bool follows = row->Pre == 0 || GetScienceClassProgressPercent(row->Pre) >= finished;
+    const bool follows = row->Pre == 0 || IsClassFinished(row->Pre);
     return ScienceStageCellData{
         .CellClassID = classId,
         .CellName = ClassName(*row),

@@ -67,7 +67,8 @@ public:
     void UpdateScienceClassProgressPercent();
     float CalculateScienceClassProgressPercent(int32_t classId) const;
     float GetScienceClassProgressPercent(int32_t classId) const;  // only for common classes
-    int32_t GetStageCellFullLevelNum(int32_t stageLevel) const;   // how many of its classes are finished
+    bool IsClassFinished(int32_t classId) const;
+    int32_t GetStageCellFullLevelNum(int32_t stageLevel) const;  // how many of its classes are finished
     bool IsStageActive(int32_t stageLevel) const;  // all its classes are finished; its effect may need fewer
     int32_t CalculateScienceStageOpenCount() const;
 
@@ -102,7 +103,7 @@ private:
     const std::vector<int32_t>& ClassesOf(int32_t stageLevel) const;
     ScienceStageData StageData(int32_t stageLevel) const;
 
-    std::map<int32_t, std::vector<int32_t>> mClassesOfStage;  // by stage
-    std::map<int32_t, int32_t> mEffectOfStage;                // id of the effect's row, by stage
-    std::map<int32_t, float> mProgressOfClass;                // by class
+    std::map<int32_t, std::vector<int32_t>> mClassesOfStage;
+    std::map<int32_t, int32_t> mEffectOfStage;  // the id of its row
+    std::map<int32_t, float> mProgressOfClass;
 };

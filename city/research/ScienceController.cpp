@@ -97,7 +97,7 @@ bool ScienceController::CheckPreScience(const ScienceStageCellData& cell) const 
     const auto row = ScienceRootCfg_V2::GetDataById(cell.CellClassID);
     if (!row) return false;
     const auto before = ScienceRootCfg_V2::GetDataById(row->Pre);
-    if (!before || mParentSystem.CommonDataProvider().GetScienceClassProgressPercent(row->Pre) >= 100) return true;
+    if (!before || mParentSystem.CommonDataProvider().IsClassFinished(row->Pre)) return true;
     // "Unlock", "Finish {0}"
     return RefuseResearch(Lang::GetString("TradingLine_Sell6") + ": " +
                           Lang::GetString(119454, CommonScienceDataProvider::ClassName(*before)));

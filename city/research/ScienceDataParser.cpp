@@ -47,27 +47,27 @@ void OnLevelChanged(const ScienceModel& before, const ScienceModel& now) {
 // ---- requests. Those that spend something wait, so that a second press doesn't pay for a second level ----
 
 void ScienceDataParser::RequestScienceDataInitCmd() {
-    Command("science.data.init").Send({this, &ScienceDataParser::OnResponseScienceDataInitCmd});
+    Command("science.data.init").Send({this, &ScienceDataParser::OnAllResearch});
 }
 
 void ScienceDataParser::RequestScienceResearchCmd(int32_t scienceID, int32_t gold) {
     ResearchCommand("science.research", scienceID)
         .PutInt("gold", gold)
         .Waiting()
-        .Send({this, &ScienceDataParser::OnResponseScienceResearchCmd});
+        .Send({this, &ScienceDataParser::OnResearchBegun});
 }
 
 void ScienceDataParser::RequestScienceDirectlyCmd(int32_t scienceID, int32_t gold) {
     ResearchCommand("science.directly", scienceID)
         .PutInt("show_gold", gold)  // the price that he was shown
         .Waiting()
-        .Send({this, &ScienceDataParser::OnResponseScienceDirectlyCmd});
+        .Send({this, &ScienceDataParser::OnResearchBought});
 }
 
 void ScienceDataParser::RequestScienceDirectlyUsePoint(int32_t scienceID) {
     ResearchCommand("science.directly.use.point", scienceID)
         .Waiting()
-        .Send({this, &ScienceDataParser::OnResponseScienceDirectlyCmd});
+        .Send({this, &ScienceDataParser::OnResearchBought});
 }
 
 void ScienceDataParser::RequestScienceUpgradeCmd(const std::string& itemID, const std::string& queueUuid) {
@@ -94,7 +94,7 @@ void ScienceDataParser::RequestScienceUpgradeCmd(const std::string& itemID, cons
 // ---- replies ----
 
 // The effects of these researches aren't applied here: they came with the login.
-void ScienceDataParser::OnResponseScienceDataInitCmd(const SFSObject& reply) {
+void ScienceDataParser::OnAllResearch(const SFSObject& reply) {
     const ScienceModelCollection old = mParentSystem.ScienceCollectionData;
     mParentSystem.ScienceCollectionData.ParseScience(reply);
     for (const Ref<ScienceModel>& now : mParentSystem.ScienceCollectionData.Sciences())
@@ -108,14 +108,14 @@ void ScienceDataParser::OnResponseScienceDataInitCmd(const SFSObject& reply) {
     AskForBigBookSkills();  // a research opens that book
 }
 
-void ScienceDataParser::ParseCommonResDataFromCmd(const SFSObject& reply) {
+void ScienceDataParser::TakePayment(const SFSObject& reply) {
     if (reply.ContainsKey("resource")) Systems().Resource()->UpdateResource(reply);
     reply.Take("gold", Me().Gold);
 }
 
-void ScienceDataParser::OnResponseScienceResearchCmd(const SFSObject& reply) {
+void ScienceDataParser::OnResearchBegun(const SFSObject& reply) {
     constexpr int32_t motorSquad = 762300;  // unlocks commandos; analytics know it by this name
-    ParseCommonResDataFromCmd(reply);
+    TakePayment(reply);
     const SFSObject queue = reply.GetSFSObject("queue");
     if (!queue) return;
     Queues().ParseOneQueueAndStartHandle(queue);
@@ -127,8 +127,8 @@ void ScienceDataParser::OnResponseScienceResearchCmd(const SFSObject& reply) {
     if (model->ItemId == motorSquad) AnalyticsHelper::Instance().TriggerEvent(AnalyticsEvent::Unlock_MotorSquad);
 }
 
-void ScienceDataParser::OnResponseScienceDirectlyCmd(const SFSObject& reply) {
-    ParseCommonResDataFromCmd(reply);
+void ScienceDataParser::OnResearchBought(const SFSObject& reply) {
+    TakePayment(reply);
     ParseScienceDataFromCmd(reply);
 }
 

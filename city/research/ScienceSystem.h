@@ -26,10 +26,10 @@ public:
     void ParseScienceDataFromCmd(const SFSObject& reply);  // a research has ended
 
 private:
-    void OnResponseScienceDataInitCmd(const SFSObject& reply);
-    void OnResponseScienceResearchCmd(const SFSObject& reply);
-    void OnResponseScienceDirectlyCmd(const SFSObject& reply);
-    void ParseCommonResDataFromCmd(const SFSObject& reply);
+    void OnAllResearch(const SFSObject& reply);
+    void OnResearchBegun(const SFSObject& reply);
+    void OnResearchBought(const SFSObject& reply);
+    void TakePayment(const SFSObject& reply);
     void ReplaceModels(const SFSObject& reply, int32_t endedId);
 };
 

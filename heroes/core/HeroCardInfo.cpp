@@ -59,7 +59,7 @@ void HeroCardInfo::OnMade() {
     if (IsEmpty()) return;
     InitRows();
     if (Id != HeroConst::UNKNOW_HERO_SPEC_ID) Skill = Make<HeroSkill>(*this);
-    InitInfoWithUpdate();
+    InitAll();
 }
 
 Ref<HeroCardInfo> HeroCardInfo::Parse(const SFSObject& data, EnumHeroDataSource dataSource) {
@@ -71,14 +71,14 @@ Ref<HeroCardInfo> HeroCardInfo::Parse(const SFSObject& data, EnumHeroDataSource 
 Ref<HeroCardInfo> HeroCardInfo::CreateCopy(HeroCardInfo& hero, EnumHeroDataSource dataSource) {
     const Ref<HeroCardInfo> copy = Make<HeroCardInfo>(hero.Id, dataSource);
     copy->AwakeSkills = hero.AwakeSkills;
-    copy->Follow(hero);
+    copy->CopyGrades(hero);
     if (hero.Skill) {
         copy->Skill = Make<HeroSkill>(*copy, hero.Skill->CurrentSpecSkillDirection);
         if (hero.HeroDataSource == EnumHeroDataSource::HandBook) copy->Skill->SetFreeSpeed(-1);  // as if not used today
         copy->Skill->CopySpecialSkill(hero.Skill);
     }
-    copy->InitInfoWithUpdate();
-    hero.SubjectRefresh.Subscribe({copy, [self = copy.Raw(), &hero] { self->Follow(hero); }})
+    copy->InitAll();
+    hero.SubjectRefresh.Subscribe({copy, [self = copy.Raw(), &hero] { self->CopyGrades(hero); }})
         .AddTo(copy->Disposables());
     return copy;
 }
@@ -88,7 +88,7 @@ Ref<HeroCardInfo> HeroCardInfo::CreatePreviewHero(HeroCardInfo& hero) {
     return CreateCopy(hero, EnumHeroDataSource::PreviewHero);
 }
 
-void HeroCardInfo::Follow(const HeroCardInfo& hero) {
+void HeroCardInfo::CopyGrades(const HeroCardInfo& hero) {
     SetStar(hero.mStar);
     SetLevel(hero.mLevel);
     SetRankLevel(hero.mRankLevel);
@@ -128,7 +128,7 @@ void HeroCardInfo::ParseOnInit(const SFSObject& data) {
     UpdateSkillFreeSpeed(data);
     SetOfficer(static_cast<EnumOfficer>(data.EnsureGetInt("officer")));
     if (const SFSArray slots = data.GetSFSArray("awake_skills_info")) UpdateAwakeSkills(slots);
-    InitInfoWithStar();
+    InitStarValues();
     OnDataChanged();
 }
 
@@ -180,7 +180,7 @@ void HeroCardInfo::SetStar(int32_t star) {
     mStar = std::min(star, GetMaxStar());
     if (mStar == before) return;
     InitRows();
-    InitInfoWithUpdate();
+    InitAll();
 }
 
 void HeroCardInfo::SetLevel(int32_t level) {
@@ -228,7 +228,7 @@ void HeroCardInfo::SetSpecId_Force(int32_t newSpecId, bool isMyself) {
     Skill->CopySpecialSkill(old);
     mRtsAttr = nullptr;
     InitRows();
-    InitInfoWithUpdate();
+    InitAll();
 }
 
 void HeroCardInfo::InitRows() {
@@ -248,13 +248,13 @@ void HeroCardInfo::InitLevelConfig() {
     if (const auto next = Hero_LevelConfig::GetDataById(mLevel + 1); next && mLevel < cap) NextLvExp = next->Exp;
 }
 
-void HeroCardInfo::InitInfoWithUpdate() {
+void HeroCardInfo::InitAll() {
     if (Skill) Skill->OnStarChanaged();
-    InitInfoWithStar();
+    InitStarValues();
     OnDataChanged();
 }
 
-void HeroCardInfo::InitInfoWithStar() {
+void HeroCardInfo::InitStarValues() {
     SetHeroIcon();
     if (Config.IsUnknow || !Config.StarConfig) return;
     CdTime = Config.StarConfig->Cd;

@@ -136,11 +136,11 @@ public:
     void Dispose() override;
 
 private:
-    void Follow(const HeroCardInfo& hero);
+    void CopyGrades(const HeroCardInfo& hero);
     void ParsePost(const SFSObject& data);
     void InitRows();
-    void InitInfoWithUpdate();
-    void InitInfoWithStar();
+    void InitAll();
+    void InitStarValues();
     void InitLevelConfig();
     void OnDataChanged();
     void SetHeroIcon();

@@ -84,9 +84,9 @@ bool HeroSystem::OnInitialize(const SFSObject* data) {
     HeroPieceManager.ParsePushInit(*data);
     const auto afterwards = [this] {
         HeroListManager.TriggerCheckFlagJob();
-        TriggerEvent();
+        ReportHeroes();
     };
-    mDelayTriggerJob = Timer::After(8, {this, afterwards});  // all heroes are there by then
+    mAfterLogin = Timer::After(8, {this, afterwards});  // all heroes are there by then
     return hasHeroes && hasPrison;
 }
 
@@ -97,9 +97,9 @@ void HeroSystem::UpadteCriticalData(const SFSObject* data) {
     LotteryHandler.ParsePushInit(*data);
 }
 
-void HeroSystem::OnUnloaded() { mDelayTriggerJob.Dispose(); }
+void HeroSystem::OnUnloaded() { mAfterLogin.Dispose(); }
 
-void HeroSystem::TriggerEvent() {
+void HeroSystem::ReportHeroes() {
     constexpr int32_t firstHero = 2086;
     HeroTrackInfo info;
     for (const Ref<HeroCardInfo>& hero : HeroListManager.GetAllHero()) {
@@ -189,11 +189,11 @@ void HeroSystem::ShowHeroReplaceView() {
 
 Ptr<GetHeroView> HeroSystem::ShowGetHeroView(const HeroCards& heroes) {
     if (heroes.empty()) return nullptr;
-    if (const Ref<GetHeroView> open = mCurGetHeroView.Lock()) {
+    if (const Ref<GetHeroView> open = mGetHeroView.Lock()) {
         open->AddShowHero(heroes);
         return open;
     }
     const Ptr<GetHeroView> view = GetHeroView::Open(heroes);
-    mCurGetHeroView = view.Raw();
+    mGetHeroView = view.Raw();
     return view;
 }

@@ -58,9 +58,9 @@ public:
     void OnUnloaded() override;
 
 private:
-    void TriggerEvent();
+    void ReportHeroes();
 
     class HeroUpdatePushHandler& mPushHandler;
-    Weak<GetHeroView> mCurGetHeroView;
-    SerialDisposable mDelayTriggerJob;
+    Weak<GetHeroView> mGetHeroView;
+    SerialDisposable mAfterLogin;
 };

@@ -108,8 +108,8 @@ void HeroRecruitView::ShowTypeTabs() {
     mTypeTab->SetActive(true);
     mTypeTab->InitTabs({Lang::GetString("recruit_tab_heroes"), Lang::GetString("recruit_tab_robots"),
                         Lang::GetString("recruit_tab_planes")});
-    mTypeTab->SetTabActive(1, hasRobots);
-    mTypeTab->SetTabActive(2, hasPlanes);
+    mTypeTab->SetTabActive(static_cast<int32_t>(EnumRecruitType::Robot), hasRobots);
+    mTypeTab->SetTabActive(static_cast<int32_t>(EnumRecruitType::Airplane), hasPlanes);
     mTypeTab->onTabChanged.AddListener({this, &HeroRecruitView::OnType});
     Redraw();
 }

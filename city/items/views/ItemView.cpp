@@ -69,11 +69,12 @@ private:
 
 bool HasStore() { return !Tuning().PayPressureItemSwitch && !ItemViews::IsSinglePVP(); }
 
-bool IsOnBagPage(const ItemInfo& item, int32_t page) {
-    if (!BagItemMgr::BagItemFilter(item)) return false;
-    if (page == BagItemMgr::BagItemFavouriteCategory) return item.Favourite.Value();
-    if (page == BagItemMgr::BagItemFuseCategory) return item.Config->Page == 4 && item.Config->IsComposeItem();
-    return item.Config->Page == page;
+ItemList ItemsOnPage(int32_t page) {
+    if (page == BagItemMgr::BagItemFuseCategory) return Bag().GetBagItemsByGroup(BagItemGroup::Fuse);
+    return Bag().GetBagItemsAsFilter([page](const ItemInfo& item) {
+        if (!BagItemMgr::BagItemFilter(item)) return false;
+        return page == BagItemMgr::BagItemFavouriteCategory ? item.Favourite.Value() : item.Config->Page == page;
+    });
 }
 
 }  // namespace
@@ -212,7 +213,7 @@ void ItemView::OnPage(int32_t index) {
     if (page == BagItemMgr::BagItemFavouriteCategory) bag.BagViewLastSelectIndex = BagItemGroup::Others;
     if (page == BagItemMgr::BagItemFuseCategory) bag.BagViewLastSelectIndex = BagItemGroup::Fuse;
     mListening.Clear();
-    Follow(bag.GetBagItemsAsFilter([page](const ItemInfo& item) { return IsOnBagPage(item, page); }));
+    Follow(ItemsOnPage(page));
     mItemTable->ScrollToCellIndex(0);
     if (!mItems.IsEmpty()) return;
     if (page == BagItemMgr::BagItemFavouriteCategory) ToastOf("bag_no_favourites");

@@ -40,7 +40,7 @@ void BuildOperationUpgradeHandler::ShowBuildingDetail(Ptr<BuildingLogic> seat, E
 
 void BuildOperationBuildingHandler::ShowBuildingView(Ptr<BuildingLogic> seat, EnumBuildingType selectdType) {
     if (!seat || !seat->PModel) return;
-    const int32_t pos = mIntentBuildingPos = seat->PModel->Pos;
+    const int32_t pos = mChosenSeat = seat->PModel->Pos;
     OptSystem.OpenPanel<BuildBuildingView>()->ShowBuildingView(seat, GetIntentBuildingListByPos(pos),
                                                                GetStorageBuildingListByPos(pos), selectdType);
 }
@@ -113,24 +113,24 @@ std::vector<BuildBuildingItemData> BuildOperationBuildingHandler::GetStorageBuil
 // The seat is remembered until this callback: he may decline to pay gold, and press again.
 Callback<> BuildOperationBuildingHandler::ForgetSeatAnd(Callback<> callback) {
     return {&OptSystem, [this, callback] {
-                mIntentBuildingPos = 0;
+                mChosenSeat = 0;
                 callback();
             }};
 }
 
 void BuildOperationBuildingHandler::ConfirmBuilding(EnumBuildingType buildID, Callback<> callback) {
-    BuildingSys().BuildController().TryBuild(buildID, mIntentBuildingPos, CreateBuildType::Normal, 0,
+    BuildingSys().BuildController().TryBuild(buildID, mChosenSeat, CreateBuildType::Normal, 0,
                                              ForgetSeatAnd(std::move(callback)));
 }
 
 void BuildOperationBuildingHandler::ConfirmInstantBuilding(EnumBuildingType buildID, int32_t showGold) {
-    BuildingSys().BuildController().TryBuild(buildID, mIntentBuildingPos, CreateBuildType::Instant, showGold,
+    BuildingSys().BuildController().TryBuild(buildID, mChosenSeat, CreateBuildType::Instant, showGold,
                                              ForgetSeatAnd(nullptr));
 }
 
 // This doesn't forget the seat either: while another building is being packed, the list stays open.
 void BuildOperationBuildingHandler::ConfirmUnpackBuilding(Ptr<BuildingModel> model) {
-    if (model) BuildingSys().BuildController().UnPack(model, mIntentBuildingPos);
+    if (model) BuildingSys().BuildController().UnPack(model, mChosenSeat);
 }
 
 // ---- seats ----

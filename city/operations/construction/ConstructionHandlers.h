@@ -55,7 +55,7 @@ public:
 private:
     Callback<> ForgetSeatAnd(Callback<> callback);
 
-    int32_t mIntentBuildingPos = 0;
+    int32_t mChosenSeat = 0;
 };
 
 struct BuildSeatUnlockConditionItemData {

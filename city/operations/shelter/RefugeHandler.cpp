@@ -32,12 +32,12 @@ void BuildOperationRefugeHandler::ShowRefugeInfoView(Ptr<BuildingLogic> target) 
 
 void BuildOperationRefugeHandler::ProcessRefugeOpt(int32_t selectTab, bool isSetOpt) {
     IsSetOpt = isSetOpt;
-    GenRefugeAccessArmyData();
+    ListTroops();
     mRefugeAccessView = UIManager::CreateActionBarView<RefugeAccessView>();
     mRefugeAccessView->ShowAccessViewInfo(selectTab);
 }
 
-void BuildOperationRefugeHandler::GenRefugeAccessArmyData() {
+void BuildOperationRefugeHandler::ListTroops() {
     RefList<RefugeAccessArmyItemData>& rows = RefugeModel.AccessArmyItemDataList;
     rows.clear();
     auto add = [&](const RefList<ArmyModel>& troops) {
@@ -82,7 +82,7 @@ int64_t BuildOperationRefugeHandler::CalArmyRefuge() const {
 
 // ---- the choice ----
 
-int32_t BuildOperationRefugeHandler::LimitIntentValue(int32_t value, int32_t lastValue, int32_t unit) const {
+int32_t BuildOperationRefugeHandler::LimitToFreeRoom(int32_t value, int32_t lastValue, int32_t unit) const {
     if (value <= lastValue || unit < 1) return value;
     const int64_t free = int64_t(mBaseRefuge) + AdditionRefuge() - CalResRefuge() - CalArmyRefuge();
     return static_cast<int32_t>(std::min<int64_t>(value, lastValue + std::max<int64_t>(free, 0) / unit));
@@ -90,13 +90,13 @@ int32_t BuildOperationRefugeHandler::LimitIntentValue(int32_t value, int32_t las
 
 int32_t BuildOperationRefugeHandler::ChooseResource(EnumWorldResourceType type, int32_t value) {
     int32_t& chosen = RefugeModel.Intent[type];
-    return chosen = IsSetOpt ? LimitIntentValue(value, chosen, RefugeModel::GetResRefugeUnit(type))
+    return chosen = IsSetOpt ? LimitToFreeRoom(value, chosen, RefugeModel::GetResRefugeUnit(type))
                              : std::min(value, RefugeModel.Stored[type]);
 }
 
 int32_t BuildOperationRefugeHandler::ChooseTroops(RefugeAccessArmyItemData& row, int32_t value) {
     int32_t& chosen = row.ArmyIntentNum;
-    return chosen = IsSetOpt ? LimitIntentValue(value, chosen, RefugeModel::GetArmyRefugeUnit(*row.Model))
+    return chosen = IsSetOpt ? LimitToFreeRoom(value, chosen, RefugeModel::GetArmyRefugeUnit(*row.Model))
                              : std::min(value, row.ArmyNum);
 }
 
@@ -160,6 +160,6 @@ void BuildOperationRefugeHandler::BookMoved() {
     else if (!resources.empty())
         UIManager::CreateCommonIconToast(Lang::GetString(IsSetOpt ? 162392 : 162393, resources));
     RefugeModel.Intent.clear();
-    GenRefugeAccessArmyData();
+    ListTroops();
     if (mRefugeAccessView) mRefugeAccessView->UpdateAccessViewInfo();
 }

@@ -56,9 +56,9 @@ public:
     void ClearLastRefugeIntentData();
 
 private:
-    int32_t LimitIntentValue(int32_t value, int32_t lastValue, int32_t unit) const;
+    int32_t LimitToFreeRoom(int32_t value, int32_t lastValue, int32_t unit) const;
     int32_t Direction() const { return IsSetOpt ? 1 : -1; }
-    void GenRefugeAccessArmyData();
+    void ListTroops();
     void BookMoved();
 
     Ref<RefugeInfoView> mRefugeInfoView;

@@ -36,7 +36,7 @@ void ScienceUnlockTipView::Open(int32_t needBuildingLevel, int32_t preClassID) {
     tip.mPreClassID = preClassID;
     tip.mClass.Icon->SetSprite(SpriteCollectionManager::GetSprite(CommonScienceDataProvider::ClassIcon(*before)));
     tip.mClass.Show(Lang::GetString(119454, CommonScienceDataProvider::ClassName(*before)),  // "Finish {0}"
-                    ScienceViews::Tree().GetScienceClassProgressPercent(preClassID) >= 100);
+                    ScienceViews::Tree().IsClassFinished(preClassID));
 }
 
 void ScienceUnlockTipView::OnBind(Binder& node) {

@@ -5,22 +5,22 @@
 
 void UserBehaviorFilter::Clear() {
     BehaviorType = EnumBehaviorType::BehaviorType_Null;
-    mBaseSkillList.clear();
-    mSpecSkillList.clear();
+    mSkills.clear();
+    mDirections.clear();
     mSkillOrder.clear();
-    mSpecializedSkillOrder.clear();
+    mDirectionOrder.clear();
 }
 
 void UserBehaviorFilter::AddBaseSkill(SkillAddType skillAddType, int32_t skillSort) {
     if (!std::ranges::count(IgnoreSKillList, skillAddType) && mSkillOrder.try_emplace(skillAddType, skillSort).second)
-        mBaseSkillList.push_back(skillAddType);
+        mSkills.push_back(skillAddType);
 }
 
 void UserBehaviorFilter::AddSpecSkills(const std::vector<int32_t>& skIds) {
     for (int32_t id : skIds) {
-        mSpecSkillList.push_back(id);
+        mDirections.push_back(id);
         const auto direction = static_cast<EnumSpecializedSkillDirectiion>(id);
-        if (IsNamed(direction)) mSpecializedSkillOrder[direction] = ++mDirectionCount;
+        if (IsNamed(direction)) mDirectionOrder[direction] = ++mDirectionCount;
     }
 }
 
@@ -29,7 +29,7 @@ int32_t UserBehaviorFilter::GetSkillSort(SkillAddType type) const {
 }
 
 int32_t UserBehaviorFilter::GetSpecializedSkillSort(EnumSpecializedSkillDirectiion direction) const {
-    return ContainsSpecializedSkill(direction) ? mSpecializedSkillOrder.at(direction) : -1;
+    return ContainsSpecializedSkill(direction) ? mDirectionOrder.at(direction) : -1;
 }
 
 bool UserBehaviorFilter::IsFilterHeroSkill(const HeroCardInfo& hero) const {
@@ -46,7 +46,7 @@ bool UserBehaviorFilter::IsFilterHeroSkill(const HeroCardInfo& hero) const {
 
 bool UserBehaviorFilter::IsFilterByBehavior(Ptr<HeroCardInfo> hero) const {
     if (!hero || hero->UUID.empty()) return false;
-    const auto [answer, isNew] = mCacheFilterBehavior.try_emplace(hero->UUID);
+    const auto [answer, isNew] = mSuitsByUuid.try_emplace(hero->UUID);
     if (isNew) answer->second = IsFilterHeroSkill(*hero);
     return answer->second;
 }

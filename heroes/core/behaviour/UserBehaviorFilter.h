@@ -28,13 +28,13 @@ public:
     void AddBaseSkill(SkillAddType skillAddType, int32_t skillSort);  // one that is there keeps its place
     void AddSpecSkills(const std::vector<int32_t>& skIds);            // directions; one that is there gets a new place
 
-    const std::vector<SkillAddType>& GetUsableBaseSkillList() const { return mBaseSkillList; }
-    const std::vector<int32_t>& GetUsableSpecSkillList() const { return mSpecSkillList; }
-    bool HasBaseSkillFilter() const { return !mBaseSkillList.empty(); }
-    bool HasSpecializedSkillFilter() const { return !mSpecSkillList.empty(); }
+    const std::vector<SkillAddType>& GetUsableBaseSkillList() const { return mSkills; }
+    const std::vector<int32_t>& GetUsableSpecSkillList() const { return mDirections; }
+    bool HasBaseSkillFilter() const { return !mSkills.empty(); }
+    bool HasSpecializedSkillFilter() const { return !mDirections.empty(); }
     bool ContainsSkill(SkillAddType type) const { return mSkillOrder.contains(type); }
     bool ContainsSpecializedSkill(EnumSpecializedSkillDirectiion direction) const {
-        return mSpecializedSkillOrder.contains(direction);
+        return mDirectionOrder.contains(direction);
     }
     int32_t GetSkillSort(SkillAddType type) const;                                    // -1 for what doesn't count
     int32_t GetSpecializedSkillSort(EnumSpecializedSkillDirectiion direction) const;  // nobody calls it
@@ -43,10 +43,10 @@ public:
     bool IsFilterByBehavior(Ptr<HeroCardInfo> hero) const;   // the same, judged once for each hero
 
 private:
-    std::vector<SkillAddType> mBaseSkillList;
-    std::vector<int32_t> mSpecSkillList;
+    std::vector<SkillAddType> mSkills;
+    std::vector<int32_t> mDirections;
     std::map<SkillAddType, int32_t> mSkillOrder;
-    std::map<EnumSpecializedSkillDirectiion, int32_t> mSpecializedSkillOrder;
+    std::map<EnumSpecializedSkillDirectiion, int32_t> mDirectionOrder;
     int32_t mDirectionCount = 0;
-    mutable std::unordered_map<std::string, bool> mCacheFilterBehavior;
+    mutable std::unordered_map<std::string, bool> mSuitsByUuid;
 };

@@ -28,18 +28,17 @@ void HeroOfficerEffectProvider::OnUnloaded() {
 }
 
 void HeroOfficerEffectProvider::ParsePushInit(const SFSObject& data) {
-    if (mHeroOfficers.IsEmpty()) LoadConfig(data.EnsureGetUtfString("kitsunaGroup"));
+    if (mOffices.IsEmpty()) LoadConfig(data.EnsureGetUtfString("kitsunaGroup"));
     for (const SFSObject& info : data.GetSFSArray("officer_info").Objects())
         if (const Ptr<HeroOfficer> office = GetOfficer(static_cast<EnumOfficer>(info.EnsureGetInt("type"))))
             office->Level = info.EnsureGetInt("level");
     std::vector<int32_t> shown;
     data.Read("office_config", shown);
-    for (int32_t type : shown) mShowList.insert(static_cast<EnumOfficer>(type));
+    for (int32_t type : shown) mShownOffices.insert(static_cast<EnumOfficer>(type));
 }
 
 void HeroOfficerEffectProvider::LoadConfig(const std::string& combinations) {
-    for (const Hero_OfficeConfigLine& row : Hero_OfficeConfig::DataList())
-        mHeroOfficers[row.Type] = Make<HeroOfficer>(row);
+    for (const Hero_OfficeConfigLine& row : Hero_OfficeConfig::DataList()) mOffices[row.Type] = Make<HeroOfficer>(row);
     for (const Hero_Office_LevelConfigLine& row : Hero_Office_LevelConfig::DataList())
         if (const Ptr<HeroOfficer> office = GetOfficer(row.Type)) office->AddLevelConfig(row);
     for (const KitsunaConfigLine& row : CombinationsOf(combinations))
@@ -49,13 +48,13 @@ void HeroOfficerEffectProvider::LoadConfig(const std::string& combinations) {
 
 Ptr<HeroOfficer> HeroOfficerEffectProvider::GetOfficer(EnumOfficer officer) const {
     if (officer == EnumOfficer::IDLE) return nullptr;
-    return mHeroOfficers.Get(officer);
+    return mOffices.Get(officer);
 }
 
 RefList<HeroOfficer> HeroOfficerEffectProvider::GetDisplayHeroOfficers() const {
     RefList<HeroOfficer> shown;
     Ref<HeroOfficer> next;
-    for (const auto& [type, office] : mHeroOfficers) {
+    for (const auto& [type, office] : mOffices) {
         if (!IsShow(type)) continue;
         if (office->IsUnLocked())
             shown.push_back(office);
@@ -70,7 +69,7 @@ EffectValue HeroOfficerEffectProvider::GetEffectValue(OfficeEffect effect, const
     if (HeroSources::Switches().TowerDefence_HideHeroSwitch) return {};
     if (mSumFrame != Clock::FrameNumber() || mSummedEffect != effect) {
         float offices = 0;
-        for (const auto& [type, office] : mHeroOfficers) offices += office->GetWorkEffectValue(effect);
+        for (const auto& [type, office] : mOffices) offices += office->GetWorkEffectValue(effect);
         std::tie(mSumFrame, mSummedEffect, mLastSum) = std::tuple(Clock::FrameNumber(), effect, offices);
     }
     float sum = mLastSum;

@@ -15,7 +15,7 @@ public:
 
     void ParsePushInit(const SFSObject& data);
     Ptr<HeroOfficer> GetOfficer(EnumOfficer officer) const;  // none for IDLE
-    bool IsShow(EnumOfficer officer) const { return mShowList.contains(officer); }
+    bool IsShow(EnumOfficer officer) const { return mShownOffices.contains(officer); }
     RefList<HeroOfficer> GetDisplayHeroOfficers() const;  // those that are open, and the next to open
 
     EffectValue GetEffectValue(OfficeEffect effect, const AbsBuffParam* param) override;
@@ -30,8 +30,8 @@ private:
     void LoadConfig(const std::string& combinations);
     void OnAppointed(EnumOfficer officer, const HeroCards& officeList);
 
-    OrderedMap<EnumOfficer, Ref<HeroOfficer>> mHeroOfficers;
-    std::set<EnumOfficer> mShowList;
+    OrderedMap<EnumOfficer, Ref<HeroOfficer>> mOffices;
+    std::set<EnumOfficer> mShownOffices;
     uint64_t mSumFrame = 0;  // the last sum is kept for its frame
     OfficeEffect mSummedEffect{};
     float mLastSum = 0;

@@ -73,7 +73,7 @@ void HeroSkill::LoadNormalSkill(const Hero_SkillConfigLine& row) {
             std::ranges::replace(mNormalSkills, higher, skill);
         else
             mNormalSkills.push_back(skill);
-        if (skill->IsLimited()) mLimitUsingCountSkill = skill;
+        if (skill->IsLimited()) mLimitedSkill = skill;
     }
 }
 
@@ -87,7 +87,7 @@ void HeroSkill::LoadAllRTSSkill() {
             const auto skillRow = RtsskillstestConfig::GetDataById(id);
             if (!skillRow || GetRTSSkill(skillRow->Skill_Class)) continue;
             const Ref<RTSSkill> skill = mRtsSkills.emplace_back(Make<RTSSkill>(hero->Id, id));
-            if (skill->IsLimited()) mLimitUsingCountSkill = skill;
+            if (skill->IsLimited()) mLimitedSkill = skill;
         }
     }
 }
@@ -95,11 +95,11 @@ void HeroSkill::LoadAllRTSSkill() {
 void HeroSkill::LoadSpecSkill() {
     HeroSpecializedSkillEffectProvider& provider = HeroSources::Heroes().SpecSkillEffectProvider;
     mSpecialSkills.clear();
-    mSpecSkillDirectionList.clear();
+    mDirections.clear();
     if (!IsActiviedSpecSkillDirection()) {
-        mSpecSkillDirectionList = provider.GetDirectionsByGroup(SpecSkillDirectionGroup);
+        mDirections = provider.GetDirectionsByGroup(SpecSkillDirectionGroup);
     } else if (const Ptr<SpecializedSkillDirection> direction = provider.GetSkillDirection(CurrentSpecSkillDirection)) {
-        mSpecSkillDirectionList.push_back(direction);
+        mDirections.push_back(direction);
         for (int32_t id : direction->GetSkillIds())
             mSpecialSkills.push_back(Make<SpecializedSkill>(id, Hero()->RankLevel(), SpecSkillQualityConfig));
     }
@@ -178,7 +178,7 @@ bool HeroSkill::IsUnlockedSpecSkill() const { return CanUnlockSpecSkill(Hero()->
 
 // The server's count is for one skill, its time for each that is limited.
 void HeroSkill::SetFreeSpeed(int32_t count) {
-    if (mLimitUsingCountSkill) mLimitUsingCountSkill->SetFreeSpeed(count);
+    if (mLimitedSkill) mLimitedSkill->SetFreeSpeed(count);
 }
 
 void HeroSkill::SetFreeSpeedTime(int64_t time) {

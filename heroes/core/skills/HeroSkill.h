@@ -30,7 +30,7 @@ public:
     const RefList<SpecializedSkill>& GetSpecialSkill() const { return mSpecialSkills; }
     RefList<BaseSkill> GetBaseSkill() const;                                      // normal ones, then those of battle
     const RefList<SpecializedSkillDirection>& GetSpecialSkillDirection() const {  // his own, or those to choose from
-        return mSpecSkillDirectionList;
+        return mDirections;
     }
     Ptr<NormalSkill> GetNormalSkill(SkillClassType skillClass) const;
     Ptr<RTSSkill> GetRTSSkill(SkillClassType skillClass) const;
@@ -47,7 +47,7 @@ public:
         return CurrentSpecSkillDirection != EnumSpecializedSkillDirectiion::None;
     }
 
-    bool HasLimitUsingCount() const { return bool(mLimitUsingCountSkill); }
+    bool HasLimitUsingCount() const { return bool(mLimitedSkill); }
     void SetFreeSpeed(int32_t count);
     void SetFreeSpeedTime(int64_t time);
 
@@ -70,6 +70,6 @@ private:
     RefList<NormalSkill> mNormalSkills;  // one of each class
     RefList<RTSSkill> mRtsSkills;
     RefList<SpecializedSkill> mSpecialSkills;
-    RefList<SpecializedSkillDirection> mSpecSkillDirectionList;
-    Ref<BaseSkill> mLimitUsingCountSkill;
+    RefList<SpecializedSkillDirection> mDirections;
+    Ref<BaseSkill> mLimitedSkill;
 };

@@ -16,8 +16,8 @@ void MaterialComposeConfig::ParseInit(const SFSObject& param) {
 }
 
 void HeroMaterialMgr::ParsePushInit(const SFSObject& param) {
-    if (mId2MaterialCard.IsEmpty()) MakeCards();
-    for (const auto& [id, card] : mId2MaterialCard)  // those that aren't told are used up
+    if (mCards.IsEmpty()) MakeCards();
+    for (const auto& [id, card] : mCards)  // those that aren't told are used up
         if (!Cast<HeroMaterialCardInfo>(card)) card->Count.SetValue(0);
     UpdateCardList(param.GetSFSArray("h_exp_l"));
     UpdateCardList(param.GetSFSArray("h_rank_l"));
@@ -25,7 +25,7 @@ void HeroMaterialMgr::ParsePushInit(const SFSObject& param) {
 }
 
 void HeroMaterialMgr::MakeCards() {
-    const auto add = [&](const Ref<AbsHeroMaterialCardInfo>& card) { mId2MaterialCard[card->IdKey] = card; };
+    const auto add = [&](const Ref<AbsHeroMaterialCardInfo>& card) { mCards[card->IdKey] = card; };
     for (const HeroMaterialConfig::Material& material : HeroMaterialConfig::All()) {
         const auto card = Make<HeroMaterialCardInfo>(material.Key);
         Resources()
@@ -45,7 +45,7 @@ void HeroMaterialMgr::UpdateCardList(const SFSArray& counts) {
 }
 
 RefList<AbsHeroMaterialCardInfo> HeroMaterialMgr::GetMaterialList(HeroMaterialConfig::EnumMaterialType type) const {
-    return AsFiltered(mId2MaterialCard.Values(), [&](const auto& card) { return card->Type == type; });
+    return AsFiltered(mCards.Values(), [&](const auto& card) { return card->Type == type; });
 }
 
 int32_t HeroMaterialMgr::GetMaterialCount(const std::string& materialId) const {

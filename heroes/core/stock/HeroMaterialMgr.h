@@ -34,10 +34,8 @@ public:
     void UpdateCardList(const SFSArray& counts);  // "h_exp_l" and "h_rank_l": {"i", "c"}
 
     RefList<AbsHeroMaterialCardInfo> GetMaterialList(HeroMaterialConfig::EnumMaterialType type) const;
-    Ptr<AbsHeroMaterialCardInfo> GetMaterialCard(const std::string& materialId) const {
-        return mId2MaterialCard.Get(materialId);
-    }
-    bool IsValidHeroMaterial(const std::string& materialId) const { return mId2MaterialCard.Has(materialId); }
+    Ptr<AbsHeroMaterialCardInfo> GetMaterialCard(const std::string& materialId) const { return mCards.Get(materialId); }
+    bool IsValidHeroMaterial(const std::string& materialId) const { return mCards.Has(materialId); }
     int32_t GetMaterialCount(const std::string& materialId) const;
     bool IsEnoughMaterialCount(const std::string& materialId, int64_t count) const;
     void SetCount2MaterialCard(const std::string& materialId, int64_t count);
@@ -52,5 +50,5 @@ public:
 private:
     void MakeCards();
 
-    OrderedMap<std::string, Ref<AbsHeroMaterialCardInfo>> mId2MaterialCard;
+    OrderedMap<std::string, Ref<AbsHeroMaterialCardInfo>> mCards;
 };

@@ -6,7 +6,7 @@
 #include "net/data/SFSObject.h"
 
 void HeroPieceMgr::ParsePushInit(const SFSObject& param) {
-    mHeroPieceMap.Clear();
+    mPieces.Clear();
     for (const SFSObject& stack : param.GetSFSArray("heroPartList").Objects())
         AddHeroPiece(HeroPieceCardInfo::Parse(stack));
 }
@@ -22,7 +22,7 @@ bool HeroPieceMgr::CanCompose(int32_t heroSpecId) const {
 }
 
 bool HeroPieceMgr::HasCanComposeHero() const {
-    return std::ranges::any_of(mHeroPieceMap.Keys(), [&](int32_t specId) {
+    return std::ranges::any_of(mPieces.Keys(), [&](int32_t specId) {
         return CanCompose(specId) && mParentSystem.HeroDataHandler.IsInHandBook(specId);
     });
 }
