@@ -8,6 +8,7 @@
 #include "city/items/ItemModel.h"
 #include "config/combat/HeroSkillTables.h"
 #include "config/types/ItemIds.h"
+#include "config/types/ResourceType.h"
 #include "engine/math/Vector.h"
 #include "foundation/utils/time/TimeHelper.h"
 #include "heroes/core/HeroCardInfo.h"
@@ -184,6 +185,13 @@ HandlerType ItemUseTypeSpec::GetHandlerType(const ItemInfo& item) {
 
 EnumResItemType ItemType2Spec::Type2ToEnumResItemType(const ItemInfo& item) {
     return item.Config->Type() == EnumItemType::Res ? EnumResItemType{item.Config->Type2} : EnumResItemType::None;
+}
+
+EnumWorldResourceType ItemType2Spec::BasicResourceIn(const GoodsConfigLine& row) {
+    using enum EnumWorldResourceType;
+    const EnumWorldResourceType kind{row.Type2};
+    const bool isBasic = kind == Wood || kind == Stone || kind == Iron || kind == Food;
+    return row.Type() == EnumItemType::Res && isBasic ? kind : NotResource;
 }
 
 SpeedUpUsingGroup ItemType2Spec::Type2ToSpeedUpUsingGroup(const ItemInfo& item) {

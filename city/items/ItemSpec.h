@@ -7,7 +7,9 @@
 
 class ItemInfo;
 class ItemPresenterInfo;
+enum class EnumWorldResourceType : int32_t;
 struct Color;
+struct GoodsConfigLine;
 
 namespace ItemSpec {
 constexpr bool IsGold(int32_t id) { return id == 10; }
@@ -41,5 +43,6 @@ HandlerType GetHandlerType(const ItemInfo& item);
 namespace ItemType2Spec {
 constexpr int32_t KingScore = 38;  // points for the king's offices
 EnumResItemType Type2ToEnumResItemType(const ItemInfo& item);
+EnumWorldResourceType BasicResourceIn(const GoodsConfigLine& row);  // wood, stone, iron or food; else NotResource
 SpeedUpUsingGroup Type2ToSpeedUpUsingGroup(const ItemInfo& item);
 }  // namespace ItemType2Spec

@@ -7,6 +7,7 @@
 #include "app/platform/DeviceExtension.h"
 #include "app/platform/PublishHelper.h"
 #include "city/buildings/BuildingSystem.h"
+#include "city/items/ItemSpec.h"
 #include "city/items/ItemSystem.h"
 #include "city/items/ShopSaleConfig.h"
 #include "city/items/bag/BagItemMgr.h"
@@ -40,9 +41,9 @@ bool RefuseUseByAlert(const std::string& text) {
 
 bool IsOverflowRes(const ItemUse& use) {
     const GoodsConfigLine& row = *use.Item->Config;
-    if (row.Type() != EnumItemType::Res || row.Type2 < 0 || row.Type2 > 3) return false;
-    const int64_t add = int64_t{use.Count} * row.Para2Num();
-    return Resources().GetCurResourceByType(EnumWorldResourceType{row.Type2}) + add > INT32_MAX;
+    const EnumWorldResourceType resource = ItemType2Spec::BasicResourceIn(row);
+    if (resource == EnumWorldResourceType::NotResource) return false;
+    return Resources().GetCurResourceByType(resource) + int64_t{use.Count} * row.Para2Num() > INT32_MAX;
 }
 
 // The level of the main building from which such resources can be used.

@@ -7,6 +7,7 @@
 #include "city/buildings/BuildingPara.h"
 #include "city/buildings/BuildingSystem.h"
 #include "city/buildings/control/OutputController.h"
+#include "city/items/ItemSpec.h"
 #include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
 #include "city/items/use/ItemUseHandlerAgent.h"
@@ -72,11 +73,9 @@ public:
 
 private:
     static EnumWorldResourceType ReflectType(const GoodsConfigLine& row) {
-        if (row.Type() != EnumItemType::Res) return EnumWorldResourceType::NotResource;
-        if (EnumResItemType{row.Type2} == EnumResItemType::ResItem_ArmyCrystal)
-            return EnumWorldResourceType::ArmyCrystal;
-        const bool isBasic = row.Type2 >= 0 && row.Type2 <= 3;
-        return isBasic ? EnumWorldResourceType{row.Type2} : EnumWorldResourceType::NotResource;
+        const bool isCrystal =
+            row.Type() == EnumItemType::Res && EnumResItemType{row.Type2} == EnumResItemType::ResItem_ArmyCrystal;
+        return isCrystal ? EnumWorldResourceType::ArmyCrystal : ItemType2Spec::BasicResourceIn(row);
     }
 };
 

@@ -2,6 +2,7 @@
 
 #include "app/specs/ResourceSpec.h"
 #include "app/specs/SmallSpecs.h"
+#include "city/items/ItemSpec.h"
 #include "city/items/views/ItemViewParts.h"
 #include "city/resources/ResourceModel.h"
 #include "config/types/GuideTarget.h"
@@ -21,8 +22,9 @@ std::string SellGainName() {
 std::optional<int64_t> StockOf(const GoodsConfigLine& pack) {
     if (EnumResItemType{pack.Type2} == EnumResItemType::ResItem_Power)
         return IconInfo::GetIconValueByType(IconType::Can);  // his stamina
-    if (pack.Type2 < 0 || pack.Type2 > 3) return {};
-    return Resources().GetCurResourceByType(static_cast<EnumWorldResourceType>(pack.Type2));
+    const EnumWorldResourceType resource = ItemType2Spec::BasicResourceIn(pack);
+    if (resource == EnumWorldResourceType::NotResource) return {};
+    return Resources().GetCurResourceByType(resource);
 }
 
 }  // namespace
