@@ -256,7 +256,7 @@ void ChannelManager::UpdateTotalUnReadCount(int32_t delta) {
     TotalUnreadCount.SetValue(std::max(0, TotalUnreadCount.Value() + delta));
 }
 
-// These two go through a copy of the list: pages that they notify may open or leave channels.
+// Values() is a copy, here and below: the pages that are notified may open or leave channels.
 void ChannelManager::OnUserInfoUpdate(const std::set<std::string>& uids) {
     for (const Ref<ChatContext>& context : mContextMap.Items().Values()) context->Channel->UpdateWithUserInfo(uids);
 }

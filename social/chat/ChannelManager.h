@@ -15,14 +15,14 @@ struct ChannelDataChangedMessage {};
 class ChannelManager : public KelSystemController<ChatSystem> {
 public:
     using KelSystemController::KelSystemController;
-    using OnContext = Callback<Ref<ChatContext>>;  // none: there is no such chat
+    using OnContext = Callback<Ref<ChatContext>>;  // called with none if there can't be such a chat
 
     static constexpr int32_t CHAT_MAX_MSG_COUNT = 1000, CHAT_MAX_CHAT_ROOM_COUNT = 500, CHAT_OLD_CHAT_ROOM_DAYS = 100;
 
     // Called at every login, and after every automatic reconnect. Existing channels stay.
     void InitChannelMap();
 
-    // ---- the standard channels; none while the player has none ----
+    // ---- the standard channels. Those of an alliance are none while the player is in no alliance ----
     Ref<ChannelModel> WorldChannel, AllianceChannel, AllianceNotifyChannel, AllianceCommentChannel, CrossServerChannel,
         CrossServerLanguageChannel;
     Ref<ChatContext> GetWorldChannelContext() const { return ContextOf(WorldChannel); }
@@ -34,7 +34,7 @@ public:
     Ref<ChatContext> GetCrossLanguageCommentContext() const { return ContextOf(CrossServerLanguageChannel); }
 
     void EnsureStandardChannels();
-    Ref<ChannelModel> EnsureStandardChannel(EnumChannelType type);  // none of an alliance for who has none
+    Ref<ChannelModel> EnsureStandardChannel(EnumChannelType type);  // none if it needs an alliance, and he has none
 
     // ---- any channel ----
     Ptr<ChannelModel> GetChannelInfo(const std::string& channelId) const;

@@ -23,13 +23,13 @@ namespace {
 
 constexpr int32_t pageSize = ChatDbProxy::DB_MAX_PULL_SIZE;
 
-// A board's comments have no numbers but the second in which they were written, and two players may write in the same one.
+// An alliance's board numbers comments by the second in which they were written, and two players may write in the same.
 bool StandsBefore(const Ref<IMMsgItem>& a, const Ref<IMMsgItem>& b) {
     return std::tie(a->SequenceId, a->SendLocalTime, a->Uid) < std::tie(b->SequenceId, b->SendLocalTime, b->Uid);
 }
 
-// The server knows a message by its sender and his time; a board has only its own time.
-bool IsSame(const IMMsgItem& copy, const IMMsgItem& received) {
+// The server returns the sender's time with each message. Only a board's comments have its own time instead.
+bool IsConfirmedBy(const IMMsgItem& copy, const IMMsgItem& received) {
     if (copy.Uid != received.Uid) return false;
     if (copy.ChannelType != EnumChannelType::AllianceComments) return copy.SendLocalTime == received.SendLocalTime;
     return copy.Msg == received.Msg && std::abs(copy.SendLocalTime - received.SendLocalTime) < TimeHelper::ONE_MINUTE;
@@ -42,16 +42,16 @@ bool EraseFrom(MsgItems& list, const Ref<IMMsgItem>& message) {
     return true;
 }
 
-// Comments that were written in the same second share their number: the one that waits for its translation is meant.
-Ref<IMMsgItem> TranslatedOf(const MsgItems& list, int32_t sequenceId) {
+// Comments of the same second share their number: of these, the one that waits for its translation is meant.
+Ref<IMMsgItem> FindToTranslate(const MsgItems& list, int32_t sequenceId) {
     Ref<IMMsgItem> found;
     for (const Ref<IMMsgItem>& message : list)
         if (message->SequenceId == sequenceId && (!found || message->IsTransLating)) found = message;
     return found;
 }
 
-// The history keeps neither his wish for translations nor most of what is known of the senders.
-void Complete(const MsgItems& stored) {
+// The history on the disk keeps neither the player's wish for translations nor most of what is known of the senders.
+void AddWhatIsNotStored(const MsgItems& stored) {
     const bool wantsTranslations = GetPreferValue(EnumUserPreference::AutoTranslate);
     for (const Ref<IMMsgItem>& message : stored) {
         message->ShowTransLate = wantsTranslations;
@@ -82,14 +82,13 @@ int64_t ChannelModel::GetMaxNotNewMsgCreateTime() const {
     return latest == MsgList.rend() ? 0 : (*latest)->CreateTime;
 }
 
-bool ChannelModel::IsCounted() const { return ChannelType != EnumChannelType::AllianceComments; }
+bool ChannelModel::HasNumberedMessages() const { return ChannelType != EnumChannelType::AllianceComments; }
 
-void ChannelModel::NoteArrival(int32_t lowestSeqId, int32_t highestSeqId) {
-    if (!IsCounted() || lowestSeqId <= 0) return;
-    // Channels beyond the server load missed messages at the next visit; for others they are requested now.
-    const bool isBeyond =
-        ChannelType == EnumChannelType::Cross_Servers || ChannelType == EnumChannelType::Cross_Language;
-    if (mKnownTo == 0 || (lowestSeqId > mKnownTo + 1 && !isBeyond)) {
+void ChannelModel::NoteArrivedNumbers(int32_t lowestSeqId, int32_t highestSeqId) {
+    if (!HasNumberedMessages() || lowestSeqId <= 0) return;
+    // The cross channels load what he has missed at his next visit, the others at once.
+    const bool leavesGap = lowestSeqId > mKnownTo + 1 && !IsCrossChannel(ChannelType);
+    if (mKnownTo == 0 || leavesGap) {
         mBeganAnew = !MsgList.empty();
         ClearMessages();
         mKnownFrom = lowestSeqId;
@@ -98,7 +97,8 @@ void ChannelModel::NoteArrival(int32_t lowestSeqId, int32_t highestSeqId) {
         mKnownFrom = std::min(mKnownFrom, lowestSeqId);
         mKnownTo = std::max(mKnownTo, highestSeqId);
     }
-    // Else older messages were requested before the list began anew: what lies between is loaded when he scrolls there.
+    // Otherwise these are older messages, which were requested before the list began anew. What lies between is loaded when
+    // he scrolls there.
 }
 
 void ChannelModel::ClearMessages() {
@@ -122,7 +122,7 @@ void ChannelModel::HandleMessage(MsgItems batch) {
     MergeMsgArray(std::move(batch));
     UpdateUnReadCount();
     SaveToDb();
-    // Only the newest of the missed messages have arrived: requests a page of those before them.
+    // The server has sent only the newest of the missed messages: the page before them is requested, too.
     if (std::exchange(mBeganAnew, false) && MsgList.size() < pageSize) RequestMsgFromNet();
     NotifyOthersWhenDataChanged();
 }
@@ -149,7 +149,7 @@ void ChannelModel::SyncSendingWithReceive(const MsgItems& batch) {
     for (const Ref<IMMsgItem>& received : batch) {
         Ref<IMMsgItem> sent;
         for (const Ref<IMMsgItem>& copy : SendingMsgList) {
-            if (!IsSame(*copy, *received)) continue;
+            if (!IsConfirmedBy(*copy, *received)) continue;
             if (!sent || (sent->Msg != received->Msg && copy->Msg == received->Msg)) sent = copy;
         }
         if (!sent) continue;
@@ -170,7 +170,7 @@ void ChannelModel::UpdateChannelProperty(const IMMsgItem& newest) {
 }
 
 void ChannelModel::HandleTranslateMsg(int32_t sequenceId, const std::string& text) {
-    const Ref<IMMsgItem> found = TranslatedOf(MsgList, sequenceId);
+    const Ref<IMMsgItem> found = FindToTranslate(MsgList, sequenceId);
     if (!found) return;
     IMMsgItem& message = *found;
     message.TranslateMsg = text;
@@ -181,28 +181,27 @@ void ChannelModel::HandleTranslateMsg(int32_t sequenceId, const std::string& tex
 }
 
 void ChannelModel::OnTranslationEnd(int32_t sequenceId) {
-    if (const Ref<IMMsgItem> found = TranslatedOf(MsgList, sequenceId)) found->IsTransLating = false;
+    if (const Ref<IMMsgItem> found = FindToTranslate(MsgList, sequenceId)) found->IsTransLating = false;
 }
 
 // ---- older messages ----
 
-// The history's newest messages, as far as they follow each other. A list with local copies alone counts as empty.
+// Takes the newest messages from the disk, up to the first gap. A list that has only local copies counts as empty.
 void ChannelModel::EnsureLoadLatestMessages() {
     if (mKnownTo > 0) return;
     MsgItems latest = mSystem.DbProxy.QueryLatestMessage(ChannelID, pageSize);
     if (latest.empty()) return;
-    if (IsCounted()) {
+    if (HasNumberedMessages()) {
         mKnownFrom = latest.front()->SequenceId + 1;
         mKnownTo = latest.front()->SequenceId;
-        TakeRunBelow(latest);
+        KeepUnbrokenRun(latest);
     }
-    Complete(latest);
+    AddWhatIsNotStored(latest);
     UpdateChannelProperty(*latest.front());
     MergeMsgArray(std::move(latest));
 }
 
-// Keeps only the messages that continue the list downwards without a gap.
-void ChannelModel::TakeRunBelow(MsgItems& newestFirst) {
+void ChannelModel::KeepUnbrokenRun(MsgItems& newestFirst) {
     size_t count = 0;
     while (count < newestFirst.size() && newestFirst[count]->SequenceId == mKnownFrom - 1) {
         --mKnownFrom;
@@ -218,9 +217,9 @@ bool ChannelModel::MergePageFromDb() {
         return MsgList.size() > held;
     }
     MsgItems page = mSystem.DbProxy.QueryChatWithRange(ChannelID, std::max(0, mKnownFrom - 1 - pageSize), mKnownFrom);
-    TakeRunBelow(page);
+    KeepUnbrokenRun(page);
     if (page.empty()) return false;
-    Complete(page);
+    AddWhatIsNotStored(page);
     MergeMsgArray(std::move(page));
     return true;
 }
@@ -290,7 +289,8 @@ void ChannelModel::MarkAsRead() {
 void ChannelModel::UpdateUnReadCount() {
     if (ChannelType == EnumChannelType::Country || ChannelType == EnumChannelType::Alliance || MsgList.empty()) return;
     if (LastReadSeqId == 0) LastReadSeqId = GetMaxSequenceId();  // in a new channel, what is there counts as read
-    // What blocked players have written has numbers, too, but isn't held. What isn't loaded yet counts as a whole.
+    // Among the loaded messages only those that are shown count, not those of blocked players. Of what isn't loaded yet,
+    // every number counts.
     const auto firstNew = std::ranges::upper_bound(MsgList, LastReadSeqId, {}, &IMMsgItem::SequenceId);
     const int32_t missing = std::max(0, mKnownFrom - 1 - LastReadSeqId);
     SetUnreadCount(missing + static_cast<int32_t>(MsgList.end() - firstNew));

@@ -30,15 +30,16 @@ public:
 
     // ---- incoming messages ----
     void HandleMessage(MsgItems batch);  // as the server sent them
-    // The range of numbers in a batch, including messages that aren't shown. If the batch doesn't continue the list,
-    // the list begins anew.
-    void NoteArrival(int32_t lowestSeqId, int32_t highestSeqId);
+    // Called before HandleMessage with the range of numbers in the batch, including messages that aren't shown. If the
+    // batch doesn't continue the list, the list begins anew.
+    void NoteArrivedNumbers(int32_t lowestSeqId, int32_t highestSeqId);
     void MergeMsgArray(MsgItems batch);
     void HandleTranslateMsg(int32_t sequenceId, const std::string& text);
     void OnTranslationEnd(int32_t sequenceId);  // it has arrived or failed: he may ask again
     int32_t GetMinSequenceId() const;           // -1: none is held
     int32_t GetMaxSequenceId() const;           // 0: none
-    // Nobody calls these two yet. The newest messages come first, but all of them in the order of MsgList.
+    // Nobody calls these two yet. If fewer messages are held than asked for, they come in the order of MsgList, else the
+    // newest first.
     MsgItems GetLatestMsgFromCache(size_t count) const;
     int64_t GetMaxNotNewMsgCreateTime() const;  // 0: all that are held are new
 
@@ -82,16 +83,16 @@ public:
     void NotifyOthersWhenDataChanged();
 
 private:
-    bool IsCounted() const;  // its messages have numbers without gaps
+    bool HasNumberedMessages() const;  // without gaps
     void Insert(const Ref<IMMsgItem>& message);
-    void TakeRunBelow(MsgItems& newestFirst);
+    void KeepUnbrokenRun(MsgItems& newestFirst);  // those that continue the list downwards without a gap
     void SyncSendingWithReceive(const MsgItems& batch);
     void RemoveDuplicateMsg(MsgItems& batch) const;
     void UpdateChannelProperty(const IMMsgItem& newest);
 
     ChatSystem& mSystem;
-    int32_t mKnownFrom = 0, mKnownTo = 0;  // the numbers that were told, shown or not; 0: none
-    bool mBeganAnew = false;               // with the batch that is being handled
+    int32_t mKnownFrom = 0, mKnownTo = 0;  // the range of numbers that the list covers, shown or not; 0: none
+    bool mBeganAnew = false;               // the list, with the batch that is being handled
 };
 
 }  // namespace Chat

@@ -28,27 +28,28 @@ Ref<IMMsgItem> ChatContext::AddLocalCopy(const std::string& msg, EnumPostType po
     return message;
 }
 
-bool ChatContext::Send(const Ref<IMMsgItem>& message) {
+void ChatContext::Send(const Ref<IMMsgItem>& message) {
     if (message->HornUsesItem)
         mSystem.NetManager.NetRequestSendNotice(Channel, message, *message->HornUsesItem);
     else
         mSystem.NetManager.NetRequestSendMsg(Channel, message);
     NotifyHandler();
-    return true;
 }
 
 bool ChatContext::SendMessage(const std::string& msg, SendType sendType) {
     if (msg.empty() || !mSendRestriction->CanSend(msg)) return false;
     const Ref<IMMsgItem> message = AddLocalCopy(msg, POST_TYPE_COUNTRY);
     message->SendType = sendType;
-    return Send(message);
+    Send(message);
+    return true;
 }
 
 bool ChatContext::SendRadio(const std::string& msg, bool useItem) {
     if (msg.empty() || !RestrictionFactory::CheckRadio()) return false;
     const Ref<IMMsgItem> message = AddLocalCopy(msg, POST_TYPE_COUNTRY);
     message->HornUsesItem = useItem;
-    return Send(message);
+    Send(message);
+    return true;
 }
 
 bool ChatContext::SendSystemMessage(const std::string& msg, const std::string& dialog, EnumPostType postType,
@@ -57,7 +58,8 @@ bool ChatContext::SendSystemMessage(const std::string& msg, const std::string& d
     const Ref<IMMsgItem> message = AddLocalCopy(msg, postType);
     message->Dialog = dialog;
     message->Extras = extras;
-    return Send(message);
+    Send(message);
+    return true;
 }
 
 bool ChatContext::SendShare(ShareReportMessage& share) {
@@ -67,28 +69,31 @@ bool ChatContext::SendShare(ShareReportMessage& share) {
     message->Dialog = share.DialogString;
     message->Extras = share.Extras();
     share.IsSend = true;
-    return Send(message);
+    Send(message);
+    return true;
 }
 
 bool ChatContext::Resend(const Ref<IMMsgItem>& msg) {
     if (!msg || msg->SendState != IM_SEND_FAILED) return false;
     msg->SendState = IM_SENDING;
-    msg->HornUsesItem.reset();  // the first one may have been announced and paid for
+    msg->HornUsesItem.reset();  // as plain text: the announcement may have succeeded, and was paid for
     // A day takes one greeting, and he may have sent another one since.
     if (mSystem.UserManager.CurrentUser->AllianceSignInToday.Value()) msg->SendType = SendType::Text;
-    return Send(msg);
+    Send(msg);
+    return true;
 }
 
 // ---- older messages ----
 
 bool ChatContext::PullHistoryMsg() {
-    if (Channel->MergePageFromDb()) return NotifyHandler(), true;
-    return HaveMoreDataOnServer() && RequestMsgFromNet();
+    if (!Channel->MergePageFromDb()) return HaveMoreDataOnServer() && RequestMsgFromNet();
+    NotifyHandler();
+    return true;
 }
 
 void AllianceCommentsContext::EnterContext() {
     ChatContext::EnterContext();
-    if (mCurrentPage > 1) RequestPage(1);  // nothing else tells what was written since his last visit
+    if (mCurrentPage > 1) RequestPage(1);  // what was written since his last visit: no push tells of it
     RequestMsgFromNet();
 }
 
@@ -96,7 +101,7 @@ bool AllianceCommentsContext::RequestPage(int32_t page) {
     const std::string allianceId = IMUtils::GetOriginalAllianceIdByCommentChannelId(Channel->ChannelID);
     if (allianceId.empty()) return false;
     const auto onPage = [this, page](bool hasMore) {
-        if (page == mCurrentPage) {  // else it has come before
+        if (page == mCurrentPage) {  // not the newest page, loaded again
             mHaveMoreData = hasMore;
             ++mCurrentPage;
         }

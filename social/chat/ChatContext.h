@@ -28,8 +28,8 @@ public:
     // ---- sending; a message stands in the list at once ----
     bool SendMessage(const std::string& msg, SendType sendType = SendType::Text);
     bool SendRadio(const std::string& msg, bool useItem);  // an announcement to all, for an item or gold
-    // A line of the game's own, which asks no restriction. `dialog` is the key of its text; the extras may be just the
-    // text's parameters.
+    // A line that the game writes in the player's name: no restriction applies. `dialog` is the key of its text. For
+    // `extras`, a list with the text's parameters is enough.
     bool SendSystemMessage(const std::string& msg, const std::string& dialog, EnumPostType postType,
                            const MsgExtras& extras = {});
     bool SendShare(ShareReportMessage& share);  // a report, a vote; each once
@@ -56,7 +56,7 @@ protected:
 
 private:
     Ref<IMMsgItem> AddLocalCopy(const std::string& msg, EnumPostType postType);
-    bool Send(const Ref<IMMsgItem>& message);
+    void Send(const Ref<IMMsgItem>& message);
 
     Ref<IMessageSendRestriction> mSendRestriction;
     Subject<> mHandlers;
@@ -78,7 +78,7 @@ private:
     bool mHaveMoreData = true;
 };
 
-// A channel beyond the server: each visit brings its newest messages. Only the disk has older ones.
+// A cross channel: each visit brings its newest messages. Only the disk has older ones.
 class CrossServerChatContext : public ChatContext {
 public:
     using ChatContext::ChatContext;

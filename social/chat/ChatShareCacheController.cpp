@@ -5,6 +5,7 @@
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "social/chat/ChatSystem.h"
+#include "social/chat/messages/ChatParsers.h"
 #include "social/reports/ReportModels.h"
 #include "worldmap/TileType.h"
 #include "worldmap/core/WorldMapSpec.h"
@@ -12,30 +13,28 @@
 namespace Chat {
 namespace {
 
-// The sentence's key, and whom it names: the other side.
-struct SharedReport {
+struct SharedSentence {
     const char* Key;
-    std::string Name;
+    std::string Name;  // of the other side
 };
 
-std::optional<SharedReport> OfBattle(const Ref<Mail::MailInfoModel>& mail) {
-    const auto report = Cast<Mail::MailBattleReportInfoModel>(mail);
-    if (!report) return std::nullopt;
-    const bool isWon = report->ReportState == Mail::EnumMailBattleResult::WIN;
-    const bool isDraw = report->ReportState == Mail::EnumMailBattleResult::DRAW;
-    if (report->IsAtk)
-        return SharedReport{
-            isWon    ? "115277"   // "I attacked {0} and won!"
-            : isDraw ? "115283"   // "My attack on {0} ended in a draw."
-                     : "115278",  // "I attacked {0} and lost."
-            WorldMapSpec::GetFormattedPlayerNameFlat(report->Def.User.Alliance, report->NameOf(report->Def))};
-    const std::string attacker =
-        WorldMapSpec::GetFormattedPlayerNameFlat(report->Atk.User.Alliance, report->NameOf(report->Atk));
-    // "{0} attacked me and lost!", "An attack by {0} ended in a draw.", "{0} attacked me and won."
-    return SharedReport{isWon ? "115279" : isDraw ? "115284" : "115280", attacker};
+const char* KeyFor(Mail::EnumMailBattleResult result, const ReportSentences& sentences) {
+    switch (result) {
+        case Mail::EnumMailBattleResult::WIN: return sentences.Won;
+        case Mail::EnumMailBattleResult::DRAW: return sentences.Draw;
+        default: return sentences.Lost;
+    }
 }
 
-SharedReport OfScout(const Mail::MailInfoModel& mail) {
+std::optional<SharedSentence> SentenceOfBattle(const Ref<Mail::MailInfoModel>& mail) {
+    const auto report = Cast<Mail::MailBattleReportInfoModel>(mail);
+    if (!report) return std::nullopt;
+    const Mail::MailBattleSide& opponent = report->Side(/*isReaders=*/false);
+    return SharedSentence{KeyFor(report->ReportState, report->IsAtk ? attackerSentences : defenderSentences),
+                          WorldMapSpec::GetFormattedPlayerNameFlat(opponent.User.Alliance, report->NameOf(opponent))};
+}
+
+SharedSentence SentenceOfScout(const Mail::MailInfoModel& mail) {
     const bool isWeapon = mail.PointType == static_cast<int32_t>(EnumTileType::AllianceWeapon);
     return {"115297", WorldMapSpec::GetFormattedPlayerNameFlat(  // "I have scouted {0}."
                           mail.Abbr, isWeapon ? Lang::GetString(Lang::SuperWeapon) : mail.MailUserInfo->Name)};
@@ -53,7 +52,7 @@ std::string ShareReportMessage::AttachmentId() const {
 MsgExtras ShareReportMessage::Extras() const {
     MsgExtras extras;
     extras.MsgArr.emplace();
-    // The anniversary's uid is the sender's, whom every message names.
+    // The anniversary's report has no parameters: its uid is the sender's, which is in every message.
     for (const std::string& param : MsgArray) {
         if (Post == POST_TYPE_VOTE) {
             SFSObject vote;
@@ -78,11 +77,11 @@ void ChatShareCacheController::SendShareReport(EnumChannelType channelType, cons
     if (!mail) return;
     const bool isBattle =
         mail->Type == MAIL_BATTLE_REPORT || mail->Type == MAIL_PEAK_BATTLE || mail->Type == MAIL_WORLD_ARENA_BATTLE;
-    std::optional<SharedReport> sentence;
+    std::optional<SharedSentence> sentence;
     if (isBattle)
-        sentence = OfBattle(mail);
+        sentence = SentenceOfBattle(mail);
     else if (mail->Type == MAIL_DETECT_REPORT && mail->MailUserInfo)
-        sentence = OfScout(*mail);
+        sentence = SentenceOfScout(*mail);
     if (!sentence) return;
     const Ref<ShareReportMessage> share = Make<ShareReportMessage>();
     share->Post = isBattle ? POST_TYPE_BATTLE_SHARE : POST_TYPE_DETECT_SHARE;
@@ -111,7 +110,7 @@ void ChatShareCacheController::SendShareAnniversaryReport(EnumChannelType channe
     Route(channelType, share);
 }
 
-// For a group it waits until he opens one: no other page may show it to those for whom it isn't meant.
+// A share for a group waits until he opens one. Until then, no other channel that he opens may get it.
 void ChatShareCacheController::Route(EnumChannelType channelType, const Ref<ShareReportMessage>& share) {
     mShareReportMessage = share;
     share->To = channelType;

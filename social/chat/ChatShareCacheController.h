@@ -22,7 +22,7 @@ struct ShareReportMessage : Counted {
     std::vector<std::string> MsgArray;                       // what the text names, or the vote's id
     std::string DialogString;                                // the text's key, or the text itself
     std::string ReportMailUid, ReportLanguage, SwitchItems;  // of reports
-    bool IsSend = false;  // has gone out. The controller drops it then; this stops anyone who still holds it
+    bool IsSend = false;                                     // it has been sent, and can't be sent again
 
     std::string AttachmentId() const;
     MsgExtras Extras() const;
@@ -32,12 +32,11 @@ class ChatShareCacheController : public KelSystemController<ChatSystem> {
 public:
     using KelSystemController::KelSystemController;
 
-    // ---- a share replaces the one that waits ----
-    void SendShareReport(EnumChannelType channelType,
-                         const Ref<Mail::MailInfoModel>& mail);  // of a battle, or a scout's
+    // ---- sharing: what he shares replaces what still waits ----
+    void SendShareReport(EnumChannelType channelType, const Ref<Mail::MailInfoModel>& mail);  // a battle's or a scout's
     void SendShareVote(EnumChannelType channelType, const std::string& text, const std::string& voteId);
     void SendShareAnniversaryReport(EnumChannelType channelType);
-    // A page that opens a channel calls it; false: nothing waits for this kind of channel, or it refuses it for now.
+    // Called when a page opens a channel. False if nothing waits for this kind of channel, or a restriction refuses it.
     bool TrySendCachedShare(const Ref<ChatContext>& context);
 
     // ---- the next page's input ----

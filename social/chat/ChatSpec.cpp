@@ -14,9 +14,7 @@ bool IsEmojiSign(char32_t sign) { return sign > 0xFFFF || (sign >= 0x2702 && sig
 }  // namespace
 
 std::string GetChatServer(const IMMsgItem& message) {
-    using enum EnumChannelType;
-    const bool isBeyond = message.ChannelType == Cross_Servers || message.ChannelType == Cross_Language;
-    return isBeyond ? "[" + std::to_string(message.ServerId) + "]" : "";
+    return IsCrossChannel(message.ChannelType) ? "[" + std::to_string(message.ServerId) + "]" : "";
 }
 
 std::string GetChatAlliance(const IMMsgItem& message) {

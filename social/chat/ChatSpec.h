@@ -10,10 +10,12 @@ struct IMMsgItem;
 
 namespace ChatSpec {
 
-std::string GetChatServer(const IMMsgItem& message);    // of channels beyond the server; else empty
-std::string GetChatAlliance(const IMMsgItem& message);  // its short name; in its notices his rank
-bool IsEmoji(std::string_view text);                    // any of its characters is one
-std::string ClearEmoji(std::string_view text);          // nobody calls these two yet
+std::string GetChatServer(const IMMsgItem& message);    // "[12]" in the cross channels, else empty
+std::string GetChatAlliance(const IMMsgItem& message);  // "(ABC)"; in the alliance's notices the rank, "(R4)"
+
+// Nobody calls these two yet.
+bool IsEmoji(std::string_view text);  // any of its characters is one
+std::string ClearEmoji(std::string_view text);
 
 }  // namespace ChatSpec
 }  // namespace Chat

@@ -60,7 +60,7 @@ bool ChatSystem::OnInitialize(const SFSObject* data) {
     Channel.InitChannelMap();
     if (data && data->ContainsKey("noticeBanTime"))
         UserManager.CurrentUser->NoticeBanTime = data->EnsureGetLong("noticeBanTime") / 1000;
-    if (!mFollowsPlayer)  // else only the line has come back
+    if (!mIsObservingPlayer)  // after an automatic reconnect his choice stays
         LastSelectedTab = Me().IsInAlliance() ? EnumChatTab::Alliance : EnumChatTab::World;
     return true;
 }
@@ -76,9 +76,9 @@ void ChatSystem::OnAddPushCommandHandler() {
     sfs.AddPushCommandHandler("push.chat.room.msg", {&NetManager, &ChatNetManager::ReceiveChatRoomMessage})
         .AddTo(Disposables());
     sfs.AddPushCommandHandler("push.chat.rooms", {&NetManager, &ChatNetManager::SynchronizeRooms}).AddTo(Disposables());
-    const auto beginDay = [this] { UserManager.CurrentUser->AllianceSignInToday.SetValue(false); };
-    User().Tomorrow.ObserveChange().Subscribe({this, beginDay}).AddTo(Disposables());
-    // The player hears of a ban when he writes.
+    const auto onNewDay = [this] { UserManager.CurrentUser->AllianceSignInToday.SetValue(false); };
+    User().Tomorrow.ObserveChange().Subscribe({this, onNewDay}).AddTo(Disposables());
+    // Nothing to do: the player hears of a ban when he writes.
     for (const char* push : {"push.chat.ban", "push.chat.ban.gm"})
         sfs.AddPushCommandHandler(push, [](const SFSObject&) {}).AddTo(Disposables());
 }
@@ -86,9 +86,9 @@ void ChatSystem::OnAddPushCommandHandler() {
 void ChatSystem::OnAllSystemsInitialized() {
     NetManager.NetRequestLatestChannelMessages();
     NetManager.NetRequestGetNewChatRoomMsg();
-    for (const Ref<ChannelModel>& beyond : {Channel.CrossServerChannel, Channel.CrossServerLanguageChannel})
-        if (beyond && Tuning().ChatCrossModel.ChannelIsUnlock(beyond->ChannelType)) NetManager.GetCrossChatMsg(beyond);
-    if (std::exchange(mFollowsPlayer, true)) return;
+    for (const Ref<ChannelModel>& cross : {Channel.CrossServerChannel, Channel.CrossServerLanguageChannel})
+        if (cross && Tuning().ChatCrossModel.ChannelIsUnlock(cross->ChannelType)) NetManager.GetCrossChatMsg(cross);
+    if (std::exchange(mIsObservingPlayer, true)) return;
     Me().AllianceId.Subscribe({this, &ChatSystem::HandlerAllianceIdChanged}).AddTo(Disposables());
     Me().BattleOfficerId.Subscribe({this, [this] { Channel.NotifyAllChannelContext(); }}).AddTo(Disposables());
 }
@@ -116,8 +116,9 @@ void ChatSystem::SetLastOpenChatTab(EnumChatTab tab) {
 
 namespace {
 
-// All see his name there: so he has to have chosen one. Accounts from before 2.17.0 may keep their first name.
-bool LeadsToNameFirst() {
+// Whoever writes must have chosen a name: if he hasn't, this opens the page for it. Accounts from before 2.17.0 may keep the
+// name that the game has given them.
+bool IsSentToChooseName() {
     const bool isNameless = !Me().IsModifyNickName && User().CheckRegVersion("2.17.0");
     if (isNameless) ChangeNameJumper().Goto();
     return isNameless;
@@ -126,7 +127,7 @@ bool LeadsToNameFirst() {
 }  // namespace
 
 void ChatSystem::ShowChatView(EnumChatTab tab) {
-    if (!LeadsToNameFirst()) ChatView::Open(tab);
+    if (!IsSentToChooseName()) ChatView::Open(tab);
 }
 
 void ChatSystem::ShowChatPage(const Ref<ChatContext>& context) { ChatPageView::Open(context); }
@@ -149,7 +150,7 @@ void ChatSystem::ShowPrivateChatRoom(const std::string& uid) {
 
 // ---- sharing ----
 
-// The text stands in the input of the page that opens; he sends it himself.
+// Only puts the text into the input of the page that opens: he sends it himself.
 void ChatSystem::ShowShareCoordinateView(const std::string& text) {
     if (!text.empty()) ChatShareView::Open([this, text](EnumChannelType) { ShareCache.SetNextChatDefaultText(text); });
 }
@@ -192,7 +193,7 @@ void ChatSystem::SendAllianceSystemMessage(const std::string& text, EnumPostType
 
 bool ChatSystem::CallAlliance(const std::string& text, EnumPostType postType, const SFSObject& more,
                               const std::string& dialog) {
-    if (LeadsToNameFirst()) return false;
+    if (IsSentToChooseName()) return false;
     SendAllianceSystemMessage(text, postType, more, dialog);
     ShowChatView(EnumChatTab::Alliance);
     return true;

@@ -4,7 +4,8 @@
 //   if (Ptr<ChatSystem> chat = Systems().Chat()) chat->ShowPrivateChatRoom(uid);
 //   if (Ref<Chat::ChatContext> alliance = chat->Channel.GetAllianceChannelContext()) alliance->SendSystemMessage(...);
 //
-// Its members are named here alone: include the header of each one that is used. Channels and users are here already.
+// Of its controllers, only the headers for channels and users are included here: include those of the others where you use
+// them.
 
 #include "app/KelSystemManager.h"
 #include "social/chat/ChannelManager.h"
@@ -28,7 +29,7 @@ struct IMGlobalSwitch {
     bool AutoTranslateWithGoogle = true;       // translations of what others wrote are offered
     int32_t ChatColdTime() const;
 };
-struct IMUserSwitch {  // kept between runs. Nobody asks it: the chat has the preference AutoTranslate
+struct IMUserSwitch {  // stored, but unused: the chat follows the preference AutoTranslate
     bool IsAutoTranslate() const;
     void SetIsAutoTranslate(bool value);
 };
@@ -49,7 +50,7 @@ public:
     Chat::IMGlobalSwitch GlobalSwitch;
     Chat::IMUserSwitch UserSwitch;
 
-    Subject<float> OnKeyBoradOpen;        // the room it takes, in points of the window
+    Subject<float> OnKeyBoradOpen;        // the keyboard's height, in points of the window
     Subject<bool> OnKeyBoradClose;        // always true
     Chat::EnumChatTab LastSelectedTab{};  // on which the window opens
     void SetLastOpenChatTab(Chat::EnumChatTab tab);
@@ -72,7 +73,7 @@ public:
     // ---- messages of features, if the player has such a channel ----
     void SendWorldMessage(const std::string& text, const std::string& dialog, Chat::EnumPostType postType,
                           const std::vector<std::string>& params);
-    // `more` is merged into the message's parameters. A dialog is the key of a text that each reads in his language.
+    // `more` is merged into the message's parameters. `dialog` is the key of a text, which everybody reads in his language.
     void SendAllianceSystemMessage(const std::string& text, Chat::EnumPostType postType, const SFSObject& more = {},
                                    const std::string& dialog = "");
     // Sends a call for help or an invitation, and opens the alliance's chat. False: he has never chosen a name, so he
@@ -91,5 +92,5 @@ public:
 
 private:
     void HandlerAllianceIdChanged(const std::string& allianceId);
-    bool mFollowsPlayer = false;
+    bool mIsObservingPlayer = false;
 };

@@ -1,5 +1,6 @@
 #pragma once
-// What the history keeps on the disk: a row of each of its tables (ChatDbProxy.cpp lists the columns).
+// What the history keeps on the disk: a row of each of its tables (ChatDbProxy.cpp lists the columns). In derived classes,
+// TableRow names the part that is stored.
 
 #include "engine/reactive/ReactiveProperty.h"
 #include "social/chat/ChatTypes.h"
@@ -7,6 +8,8 @@
 namespace Chat {
 
 struct ChannelTable : Counted {
+    using TableRow = ChannelTable;
+
     EnumChannelType ChannelType = EnumChannelType::_None;
     std::string ChannelID;
     std::string MemberUidString;  // of a room: a|b|c
@@ -16,19 +19,21 @@ struct ChannelTable : Counted {
     int32_t LatestTime = 0, LastReadTime = 0;       // world seconds
     int32_t LastReadSeqId = 0;
     int32_t CreateTime = 0;  // as the server tells it; a newer one means a new room of the same id
-    bool IsMod = false;      // with a moderator, in old histories: listed only if somebody has written
-    // Kept as they are; nothing gives them a meaning.
+    bool IsMod = false;      // a chat with a moderator, from an old history. Without messages it isn't listed
+    // Only stored: nothing uses these.
     int32_t TableVer = 0, IsMember = 0, LatestId = 0, LatestModifyTime = 0;
     std::string Settings;
 };
 
 struct ChatTable : Counted {
+    using TableRow = ChatTable;
+
     int32_t SequenceId = 0;  // its number in the channel; the server counts
     std::string Uid;         // the sender
     EnumChannelType ChannelType = EnumChannelType::_None;
     std::string ChannelId;
     int64_t CreateTime = 0;     // seconds, by the server's clock
-    int64_t SendLocalTime = 0;  // by the sender's clock. The server returns it, so that he recognizes his message
+    int64_t SendLocalTime = 0;  // by the sender's clock. The server returns it: so his client recognizes the message
     EnumPostType Post = POST_TYPE_COUNTRY;
     RoomChatType ChatType = RoomChatType::CHAT;
     std::string Msg, TranslateMsg;
@@ -44,6 +49,8 @@ struct ChatTable : Counted {
 };
 
 struct UserTable : Counted {
+    using TableRow = UserTable;
+
     std::string Uid, UserName;
     std::string AllianceId, Asn;  // his alliance, and its short name
     int32_t AllianceRank = 0;     // 0: not known

@@ -25,13 +25,14 @@
 namespace Chat {
 namespace {
 
-constexpr const char *CE0001 = "CE0001", *RNE0001 = "RNE0001";  // he was removed from the room; it is no more
+constexpr const char *removedFromRoom = "CE0001", *noSuchRoom = "RNE0001";  // error codes
 
-// The channels that take a text alike.
-constexpr struct {
+// The commands of the channels whose texts are sent in the same way. GetAll exists only for cross channels.
+struct ChannelCommands {
     EnumChannelType Type;
     const char *Send, *GetAll = nullptr;
-} channelCommands[] = {
+};
+constexpr ChannelCommands channelCommands[] = {
     {EnumChannelType::Country, "chat.country"},
     {EnumChannelType::Alliance, "al.msg"},
     {EnumChannelType::AllianceNotify, "alliance.leave.msg"},
@@ -39,18 +40,29 @@ constexpr struct {
     {EnumChannelType::Cross_Language, "chat.language.send", "chat.language.panel.get"},
 };
 
+const ChannelCommands* CommandsOf(EnumChannelType type) {
+    const auto* found = std::ranges::find(channelCommands, type, &ChannelCommands::Type);
+    return found == std::end(channelCommands) ? nullptr : found;
+}
+
 std::string Language() { return LocalizationService::Instance().CurrentLanguageAbbr(); }
 
-// Tells a banned player how long the ban lasts.
-void TellRefusal(const SFSObject& reply, const char* banCode, const char* banEnd) {
+// How the server says that he is banned: the error's code, and the key of the ban's end.
+struct Ban {
+    const char *Code, *EndKey;
+};
+constexpr Ban chatBan{"105201", "banTime"}, announcementBan{"105334", "noticeBanTime"};
+
+// Tells a banned player how long the ban lasts. Other errors show their own text.
+void TellRefusal(const SFSObject& reply, const Ban& ban) {
     const std::string code = reply.EnsureGetUtfString("errorCode");
-    if (code != banCode) return ToastError(code);
-    const int64_t left = reply.EnsureGetLong(banEnd) / 1000 - TimeHelper::GetWorldTimestampInSec();
+    if (code != ban.Code) return ToastError(code);
+    const int64_t left = reply.EnsureGetLong(ban.EndKey) / 1000 - TimeHelper::GetWorldTimestampInSec();
     // "You can't write for another {0}."
     if (left > 0) ToastOf(105201, TimeHelper::GetFullTimeStringBySeconds(static_cast<int32_t>(left)));
 }
 
-// The place to which the player calls his alliance goes with one message, also when that is sent again.
+// The place to which the player calls his alliance goes with the next message, and again if that is sent again.
 void PutRallyPoint(Command& command, IMMsgItem& msg) {
     const Ptr<WorldMapSystem> map = Systems().WorldMap();
     if (map->DataController().RallyTargetLocationId > 0)
@@ -92,37 +104,38 @@ void ChatNetManager::SendThenWatch(Command& command, const Ref<ChannelModel>& ch
 }
 
 void ChatNetManager::NetRequestSendMsg(const Ref<ChannelModel>& channel, const Ref<IMMsgItem>& msg) {
-    const std::string& id = channel->ChannelID;
     if (channel->ChannelType == EnumChannelType::AllianceComments) return SendComment(channel, msg);
-    if (channel->ChannelType == EnumChannelType::ChatRoom) {
-        Command command("chat.room.send");
-        command.PutUtfString("id", id).PutUtfString("msg", msg->Msg);
-        command.PutUtfString("sendLocalTime", std::to_string(msg->SendLocalTime));
-        if (IsShare(msg->Post)) command.PutInt("post", msg->Post);
-        PutWhatFeaturesAdd(command, *msg);
-        const auto onError = [this, id](const SFSObject& reply) {
-            const std::string code = reply.EnsureGetUtfString("errorCode");
-            code == CE0001 || code == RNE0001 ? DropRoomAfterAlert(code, id) : TellRefusal(reply, "105201", "banTime");
-        };
-        command.OnErrorDetail({this, onError});
-        return SendThenWatch(command, channel, msg);
+    if (channel->ChannelType == EnumChannelType::ChatRoom) return SendToRoom(channel, msg);
+    const ChannelCommands* commands = CommandsOf(channel->ChannelType);
+    if (!commands) return;
+    constexpr float seconds = 60;
+    Command command(commands->Send);
+    if (msg->SendType == SendType::SignIn) {
+        mParentSystem.UserManager.CurrentUser->AllianceSignInToday.SetValue(true);
+        command.PutBool("isCheckIn", true);
     }
-    for (const auto& [type, name, all] : channelCommands) {
-        if (type != channel->ChannelType) continue;
-        constexpr float seconds = 60;
-        Command command(name);
-        if (msg->SendType == SendType::SignIn) {
-            mParentSystem.UserManager.CurrentUser->AllianceSignInToday.SetValue(true);
-            command.PutBool("isCheckIn", true);
-        }
-        command.PutUtfString("msg", msg->Msg).PutUtfString("lang", Language()).PutInt("post", msg->Post);
-        command.PutUtfString("sendLocalTime", std::to_string(msg->SendLocalTime));
-        PutWhatFeaturesAdd(command, *msg);
-        PutRallyPoint(command, *msg);
-        command.TimeoutIn(seconds).OnErrorDetail(
-            {this, [](const SFSObject& reply) { TellRefusal(reply, "105201", "banTime"); }});  // "You can't write..."
-        return SendThenWatch(command, channel, msg);
-    }
+    command.PutUtfString("msg", msg->Msg).PutUtfString("lang", Language()).PutInt("post", msg->Post);
+    command.PutUtfString("sendLocalTime", std::to_string(msg->SendLocalTime));
+    PutWhatFeaturesAdd(command, *msg);
+    PutRallyPoint(command, *msg);
+    command.TimeoutIn(seconds).OnErrorDetail({this, [](const SFSObject& reply) { TellRefusal(reply, chatBan); }});
+    SendThenWatch(command, channel, msg);
+}
+
+void ChatNetManager::SendToRoom(const Ref<ChannelModel>& room, const Ref<IMMsgItem>& msg) {
+    const std::string& id = room->ChannelID;
+    Command command("chat.room.send");
+    command.PutUtfString("id", id).PutUtfString("msg", msg->Msg);
+    command.PutUtfString("sendLocalTime", std::to_string(msg->SendLocalTime));
+    if (IsShare(msg->Post)) command.PutInt("post", msg->Post);
+    PutWhatFeaturesAdd(command, *msg);
+    const auto onError = [this, id](const SFSObject& reply) {
+        const std::string code = reply.EnsureGetUtfString("errorCode");
+        if (code == removedFromRoom || code == noSuchRoom) return DropRoomAfterAlert(code, id);
+        TellRefusal(reply, chatBan);
+    };
+    command.OnErrorDetail({this, onError});
+    SendThenWatch(command, room, msg);
 }
 
 void ChatNetManager::SendComment(const Ref<ChannelModel>& channel, const Ref<IMMsgItem>& msg) {
@@ -145,7 +158,7 @@ void ChatNetManager::NetRequestSendNotice(const Ref<ChannelModel>& channel, cons
         .PutInt("usePoint", !useItem)  // 1: for gold
         .PutUtfString("itemId", std::to_string(ItemIds::Horn));
     command.PutUtfString("sendLocalTime", std::to_string(msg->SendLocalTime));
-    command.OnErrorDetail({this, [](const SFSObject& reply) { TellRefusal(reply, "105334", "noticeBanTime"); }});
+    command.OnErrorDetail({this, [](const SFSObject& reply) { TellRefusal(reply, announcementBan); }});
     SendThenWatch(command, channel, msg);
 }
 
@@ -160,25 +173,23 @@ void ChatNetManager::NetRequestLatestChannelMessages() {
     // The server knows which world is his.
     std::string params = entry(channels.WorldChannel, "0", EnumChannelType::Country);
     const std::string alliance = Me().AllianceId.Value();
-    // Here the server knows the notices by the alliance's id. Requests for older ones send their channel's own.
+    // In this request, the notices have the alliance's id, not that of their channel.
     if (!alliance.empty())
         params += "," + entry(channels.AllianceChannel, alliance, EnumChannelType::Alliance) + "," +
                   entry(channels.AllianceNotifyChannel, alliance, EnumChannelType::AllianceNotify);
-    const auto onReply = [this, alliance](const SFSObject& reply) {
-        NetResponseGetLatestChannelMessage(reply, alliance);
-    };
+    const auto onReply = [this, alliance](const SFSObject& reply) { OnLatestMessages(reply, alliance); };
     Command("chat.get.new.mails", EnumTimeoutBehavior::ReSend)
         .PutUtfString("params", params + ",0|0|2")  // the server wants an entry for EnumChannelType::User, too
         .Send({this, onReply});
 }
 
 void ChatNetManager::NetRequestGetNewChatRoomMsg() {
-    // The next request begins where this one was sent: what is written while the reply is on its way may be lost with the
-    // line. What comes twice is shown once.
-    const auto onReply = [this, asked = TimeHelper::GetWorldTimestampInSec()](const SFSObject& reply) {
+    // The next request asks for everything since this one was sent, not since its reply: messages that are written in
+    // between may get lost with the line. Those that come twice are shown once.
+    const auto onReply = [this, sentAt = TimeHelper::GetWorldTimestampInSec()](const SFSObject& reply) {
         const ChatDbProxy::Batch writing(mParentSystem.DbProxy);
         SynchronizeRooms(reply);
-        mParentSystem.DbProxy.UpdateLastRoomUpdateTime(asked);
+        mParentSystem.DbProxy.UpdateLastRoomUpdateTime(sentAt);
     };
     Command("get.chat.news").PutInt("t", mParentSystem.DbProxy.QueryLastRoomUpdateTime()).Send({this, onReply});
 }
@@ -187,8 +198,8 @@ void ChatNetManager::NetRequestGetHistoryChatMsg(const Ref<ChannelModel>& channe
                                                  int32_t sequenceIdTo) {
     const auto onReply = [=, this](const SFSObject& reply) {
         const std::vector<SFSObject> messages = ObjectsIn(reply, "msg");
-        // Numbers that the server has skipped never come: the whole span counts as told.
-        messages.empty() ? channel->OnNoHistory() : channel->NoteArrival(sequenceIdFrom + 1, sequenceIdTo);
+        // The whole range counts as loaded, although the server may have skipped some of its numbers.
+        messages.empty() ? channel->OnNoHistory() : channel->NoteArrivedNumbers(sequenceIdFrom + 1, sequenceIdTo);
         HandleMessages(channel, messages);
         if (channel->MsgList.size() < ChatDbProxy::DB_MAX_PULL_SIZE) channel->MergePageFromDb();
     };
@@ -223,15 +234,15 @@ void ChatNetManager::GetCrossChatMsg(const Ref<ChannelModel>& channel) {
         HandleMessages(channel, ObjectsIn(reply, "msg_array"));
         channel->NotifyOthersWhenDataChanged();
     };
-    for (const auto& [type, send, getAll] : channelCommands)
-        if (getAll && channel && type == channel->ChannelType) Command(getAll).Send({this, onReply});
+    const ChannelCommands* commands = channel ? CommandsOf(channel->ChannelType) : nullptr;
+    if (commands && commands->GetAll) Command(commands->GetAll).Send({this, onReply});
 }
 
 // ---- players ----
 
 void ChatNetManager::NetRequestGetMultiUserInfo(const Uids& uids) {
     if (uids.empty()) return;
-    Command("get.user.info.multi").PutSFSArray("uids", uids).Send({this, &ChatNetManager::NetResponseMultiUserInto});
+    Command("get.user.info.multi").PutSFSArray("uids", uids).Send({this, &ChatNetManager::OnUserProfiles});
 }
 
 bool ChatNetManager::NetRequestGetAllianceMemberList(Callback<Ref<AllianceMemberListData>> onResponse, bool skipMe) {
@@ -295,9 +306,9 @@ void ChatNetManager::NetReportNickName(const std::string& uid, const std::string
     command.PutUtfString("uid", uid).PutUtfString("name", nickname).Send({this, &ThankForReport});
 }
 
-void ChatNetManager::NetRequestMODLanguageList(Callback<Uids> callback) {
+void ChatNetManager::NetRequestMODLanguageList(Callback<std::vector<std::string>> callback) {
     const auto onReply = [callback](const SFSObject& reply) {
-        Uids languages;
+        std::vector<std::string> languages;
         for (const SFSObject& each : ObjectsIn(reply, "langlist")) languages.push_back(each.EnsureGetUtfString("lang"));
         callback(languages);
     };
@@ -333,7 +344,7 @@ void ChatNetManager::NetRequestCreateChatRoom(const Uids& uidList, const std::st
         .PutUtfString("msg", content)
         .PutSFSArray("members", members)
         .Waiting()
-        // Else a lost request would block every later one.
+        // Also after a lost request, which would block all later ones otherwise.
         .Finally({this, [this] { mParentSystem.Channel.OnRoomCreateFail(); }})
         .Send({this, onReply});
 }
@@ -349,7 +360,7 @@ bool ChatNetManager::NetRequestRoomInviteUsers(const Ref<ChannelModel>& channel,
     }
     const std::string id = channel->ChannelID;
     const auto onError = [this, id](const std::string& code) {
-        if (code == CE0001) return DropRoomAfterAlert(code, id);
+        if (code == removedFromRoom) return DropRoomAfterAlert(code, id);
         UIManager::CreateConfirmAlert(Lang::TextOrKey(code));
     };
     Command command("chat.room.member.invite");
@@ -364,7 +375,7 @@ bool ChatNetManager::NetRequestRoomInviteUsers(const Ref<ChannelModel>& channel,
 void ChatNetManager::NetRequestRoomKickUsers(const std::string& roomId, const Uids& users, Callback<> callback) {
     if (users.empty()) return;
     const auto onError = [this, roomId](const std::string& code) {
-        if (code == CE0001) return DropRoomAfterAlert(code, roomId);
+        if (code == removedFromRoom) return DropRoomAfterAlert(code, roomId);
         ToastError(code);  // his choice stays open
     };
     Command command("chat.room.member.kick");

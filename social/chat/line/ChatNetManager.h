@@ -26,14 +26,14 @@ public:
     void NetRequestGetNewChatRoomMsg();  // since the last time
     void NetRequestGetHistoryChatMsg(const Ref<ChannelModel>& channel, int32_t sequenceIdFrom, int32_t sequenceIdTo);
     void NetRequestGetAllianceComments(const std::string& allianceId, int32_t page, OnDone hasMore);
-    void GetCrossChatMsg(const Ref<ChannelModel>& channel);  // all that a channel beyond the server shows
+    void GetCrossChatMsg(const Ref<ChannelModel>& channel);  // the newest messages replace those of a cross channel
 
     // ---- players ----
     void NetRequestGetMultiUserInfo(const Uids& uids);
     bool NetRequestGetAllianceMemberList(Callback<Ref<AllianceMemberListData>> onResponse, bool skipMe);
     void NetRequestBlockUser(const std::string& uid);
     void NetRequestUnBlockUser(const std::string& uid);
-    // Who blocks a whole alliance names no player.
+    // Without a player's uid, it blocks the comments of the whole alliance.
     void NetRequestBlockUserAllianceComment(const std::string& playerUid, const std::string& allianceId = "");
     int32_t BanTime = 0;  // seconds, to be set before a ban; below 0: an hour. Nobody sets it yet, and 0 ends at once
     void NetRequestBanUser(const std::string& uid);
@@ -42,7 +42,7 @@ public:
     void NetReportChatMsg(const std::string& channelId, int32_t sequenceId, const std::string& msg,
                           EnumChannelType type, const std::string& uid);
     void NetReportNickName(const std::string& uid, const std::string& nickname);
-    void NetRequestMODLanguageList(Callback<Uids> callback);
+    void NetRequestMODLanguageList(Callback<std::vector<std::string>> callback);
     void NetRequestGmInfo(const std::string& language, Callback<std::string> gmUidCallback);  // empty: there is none
 
     // ---- rooms ----
@@ -63,25 +63,26 @@ public:
     // ---- incoming data (ChatReceiver.cpp) ----
     void ReceiveChatPush(const SFSObject& data);
     void ReceiveChatRoomMessage(const SFSObject& data);
-    void SynchronizeRooms(const SFSObject& data);  // the rooms that have something new, with that
+    void SynchronizeRooms(const SFSObject& data);  // all rooms that have new messages, with these
 
 private:
     using Objects = std::vector<SFSObject>;
 
+    void SendToRoom(const Ref<ChannelModel>& room, const Ref<IMMsgItem>& msg);
     void SendComment(const Ref<ChannelModel>& channel, const Ref<IMMsgItem>& msg);
     void SendThenWatch(Command& command, const Ref<ChannelModel>& channel, const Ref<IMMsgItem>& msg);
     void DropRoomAfterAlert(const std::string& code, const std::string& roomId);
 
     Ref<ChannelModel> ChannelFor(EnumChannelType type, const std::string& id);
     Ref<IMMsgItem> ReadMessage(const ChannelModel& channel, const SFSObject& data);
-    void SyncSender(IMMsgItem& item);
+    void UpdateSenderRecord(IMMsgItem& item);
     void HandleMessages(const Ref<ChannelModel>& channel, const Objects& messages);
-    // areNews: they happen now. Else a list of the members has told their present names.
+    // areNews: they were pushed as they happened, so that the players' names in them are the latest.
     void HandleRoomMessages(const std::string& roomId, const Objects& messages, bool areNews);
     void HandleRoomEvent(ChannelModel& room, const SFSObject& message, bool isNews);
     void SynchronizeRoomChannel(const SFSObject& room);
-    void NetResponseGetLatestChannelMessage(const SFSObject& reply, const std::string& askedAlliance);
-    void NetResponseMultiUserInto(const SFSObject& reply);
+    void OnLatestMessages(const SFSObject& reply, const std::string& askedAlliance);
+    void OnUserProfiles(const SFSObject& reply);
 };
 
 }  // namespace Chat

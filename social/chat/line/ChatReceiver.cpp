@@ -41,7 +41,7 @@ void Announce(const IMMsgItem& item) {
 
 // ---- messages ----
 
-// None where the player has no such channel.
+// None if he has no such channel, as without an alliance.
 Ref<ChannelModel> ChatNetManager::ChannelFor(EnumChannelType type, const std::string& id) {
     if (type != EnumChannelType::ChatRoom) return mParentSystem.Channel.EnsureStandardChannel(type);
     return id.empty() ? nullptr : mParentSystem.Channel.EnsureGetChannel(type, id);
@@ -61,7 +61,7 @@ Ref<IMMsgItem> ChatNetManager::ReadMessage(const ChannelModel& channel, const SF
     return item;
 }
 
-void ChatNetManager::SyncSender(IMMsgItem& item) {
+void ChatNetManager::UpdateSenderRecord(IMMsgItem& item) {
     const Ref<IMUserInfo> sender = item.UserInfo();
     // 0: nothing is known of him, so UserInfo() has requested it already.
     if (sender->LastUpdateTime != 0 && sender->LastUpdateTime < item.LastUpdateTime)
@@ -82,10 +82,10 @@ void ChatNetManager::HandleMessages(const Ref<ChannelModel>& channel, const Obje
         highest = std::max(highest, item->SequenceId);
         // The player doesn't see what blocked players write, only that they came or left.
         if (item->IsUserSendMessage() && mParentSystem.UserManager.IsInRestrictList(item->Uid)) continue;
-        SyncSender(*item);
+        UpdateSenderRecord(*item);
         shown.push_back(item);
     }
-    channel->NoteArrival(lowest, highest);
+    channel->NoteArrivedNumbers(lowest, highest);
     channel->HandleMessage(std::move(shown));
 }
 
@@ -100,8 +100,8 @@ void ChatNetManager::ReceiveChatPush(const SFSObject& data) {
     }
     if (!data.ContainsKey("type")) return;  // an invitation that is only shown
     const int32_t type = data.EnsureGetInt("type");
-    // No channel has this number. Others that none has stand for the world (ChannelTypeOf).
-    if (type == 1) return Log::Error("a chat message of type 1 came");
+    constexpr int32_t invalidType = 1;  // other unknown types stand for the kingdom's channel (ChannelTypeOf)
+    if (type == invalidType) return Log::Error("a chat message of type 1 came");
     const EnumChannelType channelType = ChannelTypeOf(type);
     const Ref<ChannelModel> channel = ChannelFor(channelType, "");
     HandleMessages(channel, {data});
@@ -109,11 +109,11 @@ void ChatNetManager::ReceiveChatPush(const SFSObject& data) {
     if (channel && !mParentSystem.UserManager.IsInRestrictList(sender)) Announce(*ReadMessage(*channel, data));
 }
 
-void ChatNetManager::NetResponseGetLatestChannelMessage(const SFSObject& reply, const std::string& askedAlliance) {
+void ChatNetManager::OnLatestMessages(const SFSObject& reply, const std::string& askedAlliance) {
     using enum EnumChannelType;
     const ChatDbProxy::Batch writing(mParentSystem.DbProxy);
     std::set<EnumChannelType> listed;
-    // If he has joined or changed it since, a later reply tells of the new one.
+    // If his alliance has changed since the request, a later reply tells of the new one.
     const bool isSameAlliance = askedAlliance == Me().AllianceId.Value();
     SynchronizeRooms(reply);
     for (const SFSObject& entry : ObjectsIn(reply, "rooms")) {
@@ -202,7 +202,7 @@ void ChatNetManager::SynchronizeRoomChannel(const SFSObject& entry) {
 
 // ---- players ----
 
-void ChatNetManager::NetResponseMultiUserInto(const SFSObject& reply) {
+void ChatNetManager::OnUserProfiles(const SFSObject& reply) {
     const ChatDbProxy::Batch writing(mParentSystem.DbProxy);
     std::set<std::string> changed;
     for (const SFSObject& profile : ObjectsIn(reply, "uids")) {

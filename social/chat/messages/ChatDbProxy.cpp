@@ -54,7 +54,7 @@ struct Table;
 template <>
 struct Table<ChannelTable> {
     using Row = ChannelTable;
-    static constexpr const char *Name = "Channel", *Key = "ChannelID";
+    static constexpr const char *Name = "Channel", *Key = "ChannelID=?";
     static constexpr Column<Row> Columns[] = {
         STORED(TableVer),
         STORED(ChannelType),
@@ -80,7 +80,7 @@ struct Table<ChannelTable> {
 template <>
 struct Table<ChatTable> {
     using Row = ChatTable;
-    static constexpr const char *Name = "Chat", *Key = "ChannelId=? AND SequenceId";  // UpdateSql adds "=?" behind it
+    static constexpr const char *Name = "Chat", *Key = "ChannelId=? AND SequenceId=?";
     static constexpr Column<Row> Columns[] = {
         STORED(TableVer),
         STORED(SequenceId),
@@ -110,7 +110,7 @@ struct Table<ChatTable> {
 template <>
 struct Table<UserTable> {
     using Row = UserTable;
-    static constexpr const char *Name = "User", *Key = "Uid";
+    static constexpr const char *Name = "User", *Key = "Uid=?";
     static constexpr Column<Row> Columns[] = {STORED(TableVer),
                                               STORED(Uid),
                                               STORED(UserName),
@@ -139,7 +139,7 @@ struct SettingTable {
 template <>
 struct Table<SettingTable> {
     using Row = SettingTable;
-    static constexpr const char *Name = "Setting", *Key = "Uid";
+    static constexpr const char *Name = "Setting", *Key = "Uid=?";
     static constexpr Column<Row> Columns[] = {STORED(Uid), STORED(LastRoomUpdate)};
 };
 
@@ -166,7 +166,7 @@ const std::string& InsertSql() {
 template <class Row>
 const std::string& UpdateSql() {
     static const std::string sql = Format(
-        "UPDATE {0} SET {1} WHERE {2}=?", Table<Row>::Name,
+        "UPDATE {0} SET {1} WHERE {2}", Table<Row>::Name,
         Join<Row>(",", [](const Column<Row>& column) { return column.Name + std::string("=?"); }), Table<Row>::Key);
     return sql;
 }
@@ -207,7 +207,7 @@ void CreateTables(SqlFile& file) {
     CreateTable<ChatTable>(file);
     CreateTable<UserTable>(file);
     CreateTable<SettingTable>(file);
-    // For later changes of the tables, which count from version 0 on. Nobody reads it yet.
+    // The version of these tables, for clients that change them later. Nobody reads it yet.
     file.Run("CREATE TABLE IF NOT EXISTS ChatVersion (_Id INTEGER, Version INTEGER)");
     file.Run("INSERT INTO ChatVersion SELECT 0, 0 WHERE NOT EXISTS (SELECT * FROM ChatVersion)");
     file.Run("CREATE UNIQUE INDEX IF NOT EXISTS channelid_seqid_index ON Chat (ChannelId, SequenceId)");
@@ -230,7 +230,7 @@ std::string ChatDbProxy::GetDbPath() const {
 
 void ChatDbProxy::InitializeDatabase() {
     const std::string path = Files::DataFolder() + "/" + GetDbPath() + "/" + DB_NAME;
-    if (mFile && path == mFullPath) return;  // the line has come back
+    if (mFile && path == mFullPath) return;  // this wasn't a login, only an automatic reconnect
     mFullPath = path;
     mFile = nullptr;
     constexpr int64_t leastMb = 100;
@@ -248,7 +248,7 @@ void ChatDbProxy::InitializeDatabase() {
 }
 
 void ChatDbProxy::OpenFile() {
-    std::error_code failure;  // which opening the file tells
+    std::error_code failure;  // ignored: without the folder, the file can't be opened either
     std::filesystem::create_directories(std::filesystem::path(mFullPath).parent_path(), failure);
     auto file = std::make_unique<SqlFile>(mFullPath);
     CreateTables(*file);
@@ -269,7 +269,8 @@ void ChatDbProxy::Try(const char* during, Step&& step) {
         step(*mFile);
     } catch (const SqlError& error) {
         Log::Warning("{0} the chat's history: {1}", during, error.what());
-        if (error.IsDamage()) RemoveDatabase();  // the next login begins it anew; opening it again may find no damage
+        // The next login begins it anew. Opening the damaged file then might succeed, and the damage would stay.
+        if (error.IsDamage()) RemoveDatabase();
     }
 }
 
@@ -286,8 +287,7 @@ ChatDbProxy::Batch::~Batch() {
 template <class Row, class... Args>
 RefList<Row> ChatDbProxy::QueryRows(const std::string& condition, std::initializer_list<SqlValue> values,
                                     Args&... args) {
-    using Base = std::conditional_t<std::is_base_of_v<ChannelTable, Row>, ChannelTable,
-                                    std::conditional_t<std::is_base_of_v<ChatTable, Row>, ChatTable, UserTable>>;
+    using Base = typename Row::TableRow;
     RefList<Row> rows;
     Try("reading", [&](SqlFile& file) {
         const std::string sql = Format("SELECT {0} FROM {1} {2}", Names<Base>(), Table<Base>::Name, condition);

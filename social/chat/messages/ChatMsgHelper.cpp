@@ -34,7 +34,7 @@ std::optional<Color> ColorFrom(std::string_view text) {
     return text.size() == 8 ? std::optional(Color::FromHex(value)) : std::nullopt;
 }
 
-// Messages that can be opened show a picture on a background of their own.
+// These messages show a picture to open, on a background of their own.
 bool IsPackage(const IMMsgItem& message) { return message.IsRedPackageMessage() || message.IsShareAnniversaryReport(); }
 
 Ptr<const IndividuationConfigLine> BubbleOf(const IMMsgItem& message) {
@@ -58,7 +58,8 @@ std::string_view DigitsAt(std::string_view text, size_t at) {
     return text.substr(at, end - at);
 }
 
-size_t ColonAt(std::string_view text, size_t at) {  // its length, with the space
+// The length of the colon that stands there, with the space behind it; 0: there is none.
+size_t ColonLengthAt(std::string_view text, size_t at) {
     const std::string_view rest = text.substr(at);
     const size_t length = rest.starts_with(':') ? 1 : rest.starts_with("：") ? std::string_view("：").size() : 0;
     return length && rest.substr(length).starts_with(' ') ? length + 1 : length;
@@ -73,7 +74,7 @@ std::vector<NumberRow> NumberRowsIn(std::string_view text) {
             continue;
         }
         NumberRow row{at, at + number.size(), {number}};
-        for (size_t colon; (colon = ColonAt(text, row.End)) > 0; row.End += colon + number.size()) {
+        for (size_t colon; (colon = ColonLengthAt(text, row.End)) > 0; row.End += colon + number.size()) {
             number = DigitsAt(text, row.End + colon);
             if (number.empty()) break;
             row.Numbers.push_back(number);
@@ -109,7 +110,7 @@ std::string WithLinks(const std::string& text) {
     return linked + text.substr(done);
 }
 
-// The alliances' arena has battlefields, but no kingdoms.
+// A battlefield of the alliances' arena has a kingdom's number: its name replaces "K:12".
 void NameArena(std::string& text, int32_t serverId) {
     if (std::ranges::count(Tuning().AllianceArenaModel.ServerList, serverId))
         text = Replaced(text, Format("K:{0}", serverId), Lang::GetString("guildbattle_1"));  // "(Alliance arena)"
@@ -166,7 +167,7 @@ std::string ReplaceRichTextTag(std::string_view text) {
 
 std::string MakeShowMsg(const IMMsgItem& message) {
     std::string text = AsTyped(FilterRichStyleString(message.RealUsePureMsg()));
-    // The original decides: a translation may write the place in another way.
+    // Looks for the place in the original: a translation may write it in another way.
     if (const auto place = FindLinkCoord(message.Msg)) {
         NameArena(text, place->ServerId);
         text = WithLinks(text);

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/localization/Lang.h"
+#include "social/reports/BattleReport.h"
 #include "worldmap/core/WorldMapSpec.h"
 
 namespace Chat {
@@ -15,7 +16,7 @@ SFSArray ArrayIn(const SFSObject& data, std::string_view key) {
     return value.IsList() ? value.Elements() : SFSArray();
 }
 
-// What a message leads to: the first of its parameters that has this key. A vote's may be a text by itself.
+// What a message leads to: the value of the first parameter that has this key. A vote's id may also be a plain text.
 std::string AttachmentIn(const SFSObject& data, std::string_view key) {
     for (const SFSValue& each : ArrayIn(data, "msgarr")) {
         if (key == "vote_id" && each.Is<std::string>()) return each.ToUtfString();
@@ -35,19 +36,16 @@ const char* AttachmentKeyOf(EnumPostType post) {
     }
 }
 
-// A report's sentence in the reader's language. It names the other side; an unknown one stays as it was sent.
+// A report's sentence in the reader's language. One that this client doesn't know stays as it was sent.
 std::string ReportSentence(const SFSObject& data, const std::string& asSent) {
-    static constexpr std::string_view ofAttacker[] = {"115277", "115278", "115283"},
-                                      ofDefender[] = {"115279", "115280", "115284"};
     const std::string key = data.EnsureGetUtfString("reportLang");
     std::string name = data.EnsureGetUtfString("reportAtt"), tag = data.EnsureGetUtfString("reportAttAbbr");
-    if (std::ranges::count(ofAttacker, key)) {
+    if (attackerSentences.Has(key))
         data.Read("reportDef", name).Read("reportDefAbbr", tag);
-    } else if (!std::ranges::count(ofDefender, key)) {
+    else if (!defenderSentences.Has(key))
         return asSent;
-    } else if (tag.empty() && name == "164308") {  // attackers who come in waves
+    else if (tag.empty() && name == Mail::Raiders)
         name = Lang::GetString(Lang::UnknownAttacker);
-    }
     return Lang::GetString(key, WorldMapSpec::GetFormattedPlayerNameFlat(tag, name));
 }
 
@@ -103,7 +101,7 @@ std::string RoomEventText(const IMMsgItem& item, const SFSObject& data, const st
     }
 }
 
-// What is shared into a room stands beside its text.
+// Reads a report or a vote that was shared into a room.
 void ReadRoomPost(IMMsgItem& item, const SFSObject& data) {
     const SFSObject body = BodyOf(data);
     body.Read("post", item.Post).Read("sw_item", item.SuperWeaponItem);
@@ -145,7 +143,7 @@ void ReadChannelMessage(IMMsgItem& item, const SFSObject& data) {
         .Read("senderPic", item.HeadPic);
     data.Read("asn", item.Asn).Read("vip", item.Vip).Read("translationMsg", item.TranslateMsg);
     data.Read("originalLang", item.OriginalLang).Read("post", item.Post).Read("gmFlag", item.Gmod);
-    // The same values under other keys, which have priority.
+    // Some values may also come under second keys, which have priority.
     data.Take("message", item.Msg).Take("abbr", item.Asn).Take("icon", item.HeadPic);
     data.Take("translate", item.TranslateMsg).Take("name", item.Name).Take("lang", item.OriginalLang);
     data.Read("senderPicVer", item.HeadPicVer)
@@ -158,7 +156,8 @@ void ReadChannelMessage(IMMsgItem& item, const SFSObject& data) {
     item.SequenceId = static_cast<int32_t>(data.EnsureGetLong("seqId"));
     item.TitleId = data.EnsureGetUtfStringAsInt("titleId", 0);
     item.ChatBubbleBg = item.TitleId / 100;
-    // "headFrame" 1: he wears none. noFrame has no row, so none is shown; 0 would take the one of his record.
+    // "headFrame" 1 means that he wears no frame. Then the id is one without a row: for 0, the frame of his record would be
+    // shown.
     constexpr int32_t noFrame = 9997, visitorsFrame = 2001;
     item.HeadFrame = data.EnsureGetInt("headFrame") == 1 ? noFrame : data.EnsureGetInt("headBorderId");
     item.OfficerType = data.EnsureGetUtfStringAsInt("officer", 0);
@@ -177,8 +176,8 @@ void ReadChannelMessage(IMMsgItem& item, const SFSObject& data) {
     }
 }
 
-// Rooms send times in seconds instead of milliseconds, and numbers as texts. The sender's frame, bubble and office come from
-// his record (MergeWithUserInfo), whatever the message says of them.
+// Messages of rooms have times in seconds instead of milliseconds, and numbers as texts. The sender's frame, bubble and
+// office are always those of his record (MergeWithUserInfo).
 void ReadRoomMessage(IMMsgItem& item, const SFSObject& data, const std::string& ownUid) {
     data.Read("senderUid", item.Uid).Read("senderName", item.Name).Read("senderPic", item.HeadPic);
     data.Read("senderPicVer", item.HeadPicVer).Read("vip", item.Vip).Read("asn", item.Asn);
@@ -204,7 +203,8 @@ void ReadAllianceComment(IMMsgItem& item, const SFSObject& data) {
     item.ChannelType = EnumChannelType::AllianceComments;
     item.CreateTime = item.SendLocalTime = data.EnsureGetLong("time") / 1000;
     item.SendState = IM_SEND_SUCCESS;
-    // The board's messages have no numbers: they are sorted by time, pinned ones first. Only live servers pin any.
+    // The board's messages have no numbers of their own: the time sorts them, and 0 puts pinned ones first. Live servers may
+    // pin some, ours doesn't.
     item.SequenceId = data.ContainsKey("is_top") ? 0 : static_cast<int32_t>(item.CreateTime);
 }
 

@@ -6,7 +6,17 @@
 
 namespace Chat {
 
-// Pushes count the kinds of channels in their own way.
+// The sentences with which a battle's report is shared: keys of texts that name the other side.
+struct ReportSentences {
+    const char *Won, *Draw, *Lost;
+    bool Has(std::string_view key) const { return key == Won || key == Draw || key == Lost; }
+};
+// "I attacked {0} and won!", "My attack on {0} ended in a draw.", "I attacked {0} and lost."
+constexpr ReportSentences attackerSentences{"115277", "115283", "115278"};
+// "{0} attacked me and lost!", "An attack by {0} ended in a draw.", "{0} attacked me and won."
+constexpr ReportSentences defenderSentences{"115279", "115284", "115280"};
+
+// Pushes have their own numbers for the kinds of channels.
 EnumChannelType ChannelTypeOf(int32_t pushType);
 
 // A message of the world, an alliance or beyond the server.

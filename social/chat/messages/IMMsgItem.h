@@ -29,7 +29,8 @@ struct IMMsgItem : ChatTable {
 
     // ---- its sender ----
     std::string Name, Asn;
-    int32_t Vip = 0, Gmod = 0;  // nobody reads the second: a moderator's badge comes from his record
+    int32_t Vip = 0;
+    int32_t Gmod = 0;  // unused: a moderator's badge comes from his record
     std::string HeadPic;
     int32_t HeadPicVer = 0;
     std::string OfficerName;
@@ -38,7 +39,7 @@ struct IMMsgItem : ChatTable {
     bool IsSelfMsg = false;
     Ref<IMUserInfo> UserInfo() const;    // never none
     void MergeWithUserInfo(bool force);  // fills in what the message lacks; `force`: takes everything from his record
-    // Makes a local copy the server's own. Nobody calls it yet: the server's copy takes its place.
+    // Takes over the values of the server's copy. Nobody calls it yet, as that copy replaces the local one.
     void MergeWithNetBackMsg(const IMMsgItem& other);
 
     // ---- its text ----
@@ -56,7 +57,7 @@ struct IMMsgItem : ChatTable {
     bool IsDetectReportMessage() const { return Post == POST_TYPE_DETECT_SHARE; }
     bool IsSuperWeaponMessage() const { return IsDetectReportMessage() && !SuperWeaponItem.empty(); }
     bool IsAnnounceInviteMessage() const { return Post == POST_TYPE_INVITE; }
-    bool IscheckTheEquipMessage() const { return Post == POST_TYPE_BATTLE_FB; }  // it shows equipment
+    bool IscheckTheEquipMessage() const { return Post == POST_TYPE_BATTLE_FB; }  // a piece of equipment is shared
     bool IsRedPackageMessage() const { return Post == POST_TYPE_RED_PACKAGE; }
     bool IsShareVoteMsg() const { return Post == POST_TYPE_VOTE; }
     bool IsShareAnniversaryReport() const { return Post == POST_TYPE_ANNIVERSARY_REPORT; }
@@ -66,9 +67,9 @@ struct IMMsgItem : ChatTable {
 
     // ---- one that the player sends ----
     Chat::SendType SendType{};
-    std::string Dialog;  // the key of its text. Only the server gets it
+    std::string Dialog;  // the key of its text, for the server
     MsgExtras Extras;
-    std::optional<bool> HornUsesItem;  // a broadcast: paid with an item, or gold
+    std::optional<bool> HornUsesItem;  // set for an announcement to all: it is paid with an item, or else with gold
     int64_t RallyPoint = 0;            // the place to which he calls the others; 0: none
 
     bool IsLocalCopy = false;  // it waits for the server's

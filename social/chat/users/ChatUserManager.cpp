@@ -20,7 +20,7 @@ void ChatUserManager::SetPlayerInfo() {
     CurrentUser->Uid = Me().Uid;
     CurrentUser->Refresh();
     AddUserToCache(CurrentUser);
-    // Their answers were lost with the old line: without them, a board would go on showing numbers for names.
+    // The answers to these requests were lost with the old line. Without them, numbers would stand in place of names.
     mPendingRequestUids.merge(std::exchange(mPendingResponseUids, {}));
 }
 
@@ -61,11 +61,11 @@ void ChatUserManager::PendingUserInfoRequest(IMUserInfo& user) {
 }
 
 void ChatUserManager::OnTick() {
-    constexpr size_t mMaxRequestUserCountPerTime = 50;
+    constexpr size_t mostUidsOfARequest = 50;
     std::vector<std::string> uids;
     for (const std::string& uid : mPendingRequestUids) {
         uids.push_back(uid);
-        if (uids.size() > mMaxRequestUserCountPerTime) break;
+        if (uids.size() > mostUidsOfARequest) break;
         mPendingResponseUids.insert(uid);
     }
     std::erase_if(mPendingRequestUids, [this](const std::string& uid) { return mPendingResponseUids.contains(uid); });

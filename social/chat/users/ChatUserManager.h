@@ -16,7 +16,7 @@ public:
     const Ref<CurrentChatUser> CurrentUser = Make<CurrentChatUser>();
     void SetPlayerInfo();  // the uid of who has logged in
 
-    // From memory, else from the history, else a new record. Visitors of the game's own have a new one each time.
+    // From memory, else from the history, else a new record. For visitors whom the game has made up, always a new one.
     Ref<IMUserInfo> EnsureGetUser(const std::string& uid, bool excludeSearchDb = false);
     Ptr<IMUserInfo> TryGetUserFromCache(const std::string& uid) const;
     void AddUserToCache(const Ref<IMUserInfo>& info);  // a record that is there stays
@@ -40,7 +40,8 @@ private:
 
     std::map<std::string, Ref<IMUserInfo>> mUserInfoMap;
     RefList<IMUserInfo> mAllianceMemberList;
-    std::set<std::string> mPendingRequestUids, mPendingResponseUids;  // to be asked for; asked for, without an answer
+    std::set<std::string> mPendingRequestUids;   // whose data will be requested
+    std::set<std::string> mPendingResponseUids;  // whose data were requested, and haven't come yet
 };
 
 }  // namespace Chat

@@ -18,18 +18,18 @@
 namespace Chat {
 namespace {
 
-// Takes values into a record, and remembers whether any of them was new.
-struct Taking {
+// Copies values into a record, and remembers whether any of them was new.
+struct RecordUpdate {
     bool Changed = false;
     template <class T>
-    Taking& Take(T& own, const T& other) {
+    RecordUpdate& Take(T& own, const T& other) {
         Changed = Changed || own != other;
         own = other;
         return *this;
     }
     template <class T>
-    Taking& TakeTold(T& own, const T& told) {  // empty texts and numbers up to 0 mean "unknown"
-        return told > T() ? Take(own, told) : *this;
+    RecordUpdate& TakeKnown(T& own, const T& other) {  // empty texts and numbers up to 0 mean "unknown"
+        return other > T() ? Take(own, other) : *this;
     }
 };
 
@@ -40,7 +40,7 @@ struct Taking {
 Ref<IMUserInfo> IMUserInfo::FromSearchResult(const SFSObject& player) {
     const Ref<IMUserInfo> user = Make<IMUserInfo>();
     user->UpdatePropertyWithNetDic(player);
-    // A search tells less than what may be stored of him: his bubble, say.
+    // A stored record stays: it may have more than a search brings, such as his bubble.
     if (!Systems().Chat()->DbProxy.QueryUserById(user->Uid)) user->SaveToDb();
     return user;
 }
@@ -51,7 +51,7 @@ Ref<IMUserInfo> IMUserInfo::FromAllianceMemberDict(const SFSObject& member) {
     return user;
 }
 
-// Some values have a second name, in profiles and search results.
+// Some values have one key in profiles, and another in search results.
 void IMUserInfo::UpdatePropertyWithNetDic(const SFSObject& user) {
     if (const int32_t border = user.EnsureGetInt("headBorderId"); border > 0)
         HeadFrame = border;
@@ -80,13 +80,13 @@ void IMUserInfo::UpdatePropertyWithAllianceMemberDict(const SFSObject& member) {
 
 bool IMUserInfo::TrySyncPropertyWithMsg(const IMMsgItem& message) {
     if (IsSelf() || message.SendLocalTime < LastUpdateTime) return false;
-    Taking taking;
-    taking.TakeTold(UserName, message.Name).TakeTold(Asn, message.Asn).TakeTold(VipLevel, message.Vip);
-    taking.TakeTold(HeadPic, message.HeadPic).TakeTold(HeadPicVer, message.HeadPicVer);
-    taking.TakeTold(OfficerName, message.OfficerName).TakeTold(OfficerType, message.OfficerType);
-    taking.TakeTold(HeadFrame, message.HeadFrame).TakeTold(ChatBubbleBg, message.ChatBubbleBg);
-    if (!taking.Changed) return false;
-    // What a group tells lacks his office and frame: the profile that has been requested must still count as newer.
+    RecordUpdate update;
+    update.TakeKnown(UserName, message.Name).TakeKnown(Asn, message.Asn).TakeKnown(VipLevel, message.Vip);
+    update.TakeKnown(HeadPic, message.HeadPic).TakeKnown(HeadPicVer, message.HeadPicVer);
+    update.TakeKnown(OfficerName, message.OfficerName).TakeKnown(OfficerType, message.OfficerType);
+    update.TakeKnown(HeadFrame, message.HeadFrame).TakeKnown(ChatBubbleBg, message.ChatBubbleBg);
+    if (!update.Changed) return false;
+    // Messages of rooms lack his office and frame. So the profile that was requested must still count as newer.
     if (message.ChannelType != EnumChannelType::ChatRoom) LastUpdateTime = message.SendLocalTime;
     SaveToDb();
     return true;
@@ -94,9 +94,9 @@ bool IMUserInfo::TrySyncPropertyWithMsg(const IMMsgItem& message) {
 
 bool IMUserInfo::SyncWithPlayerModel(const PlayerModel& player) {
     const std::string asn = player.IsInAlliance() && player.Alliance ? player.Alliance->Abbr : "";
-    Taking taking;
-    taking.Take(UserName, player.Name.Value()).Take(VipLevel, player.Vip);
-    return taking.Take(Asn, asn).Take(HeadPicVer, player.PicVer.Value()).Changed;
+    RecordUpdate update;
+    update.Take(UserName, player.Name.Value()).Take(VipLevel, player.Vip);
+    return update.Take(Asn, asn).Take(HeadPicVer, player.PicVer.Value()).Changed;
 }
 
 void IMUserInfo::SaveToDb() const {

@@ -30,7 +30,7 @@ public:
     const std::string& Name() const { return UserName.empty() ? Uid : UserName; }
     bool IsUserDataNotReady() const { return Name() == Uid; }
     bool IsMyAlliance() const;
-    // Looked up among the members only while it isn't known: a new one comes with his data (ChatNetManager::SyncSender).
+    // Looked up among the alliance's members while it is unknown. When it changes, it comes with his data.
     int32_t GetAllianceRank();
     const char* MakeGmodStr() const;  // the sprite of his badge, which only private chats show; empty: none
     bool IsCustomHeadImage() const { return PlayerHeadSpec::HasCustomizedPicture(HeadPicVer); }

@@ -15,7 +15,7 @@ namespace {
 
 constexpr size_t longestSummary = 37;
 // Channels of system mails only come from old histories.
-const std::set<EnumChannelType> listed{EnumChannelType::ChatRoom, EnumChannelType::SystemMail};
+const std::set<EnumChannelType> listedTypes{EnumChannelType::ChatRoom, EnumChannelType::SystemMail};
 
 // The heads of up to nine members; of a private chat only the other's.
 class ChatChannelGroupHead : public UIItem {
@@ -35,15 +35,22 @@ public:
 private:
     void OnBind(Binder& node) override { node("ImgHead{0}", mHeads, sShowMemberMaxValue); }
 
-    // In rows of two or three, from the top; of three members the first stands alone.
+    static int32_t HeadsPerRow(size_t count) {
+        if (count <= 1) return 1;
+        return count <= 4 ? 2 : 3;
+    }
+
+    // The heads stand in a square grid, from the top left. Of three heads, the first has the upper row for itself.
     void ShowMember(size_t index, size_t count, const std::string& uid) {
-        const int32_t perRow = count <= 1 ? 1 : count <= 4 ? 2 : 3;
-        const auto place = static_cast<int32_t>(count == 3 && index > 0 ? index + 1 : index);
+        const bool areThree = count == 3;
+        const int32_t perRow = HeadsPerRow(count);
+        const auto place = static_cast<int32_t>(areThree && index > 0 ? index + 1 : index);
         const Vector2 cell = Root()->Size() / static_cast<float>(perRow);
         const float middle = static_cast<float>(perRow - 1) / 2;
-        const float x = count == 3 && index == 0 ? 0 : static_cast<float>(place % perRow) - middle;
+        const float column = areThree && index == 0 ? middle : static_cast<float>(place % perRow);
+        const float row = static_cast<float>(place / perRow);
         const Ptr<Node> head = mHeads[index]->GetNode();
-        head->SetAnchoredPosition({x * cell.x, (middle - static_cast<float>(place / perRow)) * cell.y});
+        head->SetAnchoredPosition({(column - middle) * cell.x, (middle - row) * cell.y});
         head->SetSize(cell);
         mHeads[index]->SetPlayerInfo(uid, Systems().Chat()->UserManager.EnsureGetUser(uid)->HeadPicVer);
     }
@@ -93,32 +100,32 @@ void OpenPage(const Ref<ChatContext>& context) {
 void ChatChannelFragment::OnBind(Binder& node) {
     node("Content/mChannelTableView", mChannelTableView)("Content/mLblEmptyTip", mLblEmptyTip);
     node("mChannelNodeBar", mChannelNodeBar);
-    node("mChannelNodeBar/mContactModBtn", &ChatChannelFragment::OnBtnContactMod_Clicked);
+    node("mChannelNodeBar/mContactModBtn", &ChatChannelFragment::OnClickContactMod);
     node("mChannelNodeBar/mEditChannelBtn", [this] { OpenEditMode(true); });
-    node("mChannelNodeBar/mCreateChannelBtn", &ChatChannelFragment::OnBtnCreateChannel_Clicked);
+    node("mChannelNodeBar/mCreateChannelBtn", &ChatChannelFragment::OnClickCreate);
     node("mFootEditorBar", mFootEditorBar)("mFootEditorBar/mCheckedAll", mTogCheckedAll);
     node("mFootEditorBar/mCancelEditBtn", [this] { OpenEditMode(false); });
-    node("mFootEditorBar/mDeleteBtn", &ChatChannelFragment::OnBtnDeleteChannel_Clicked);
+    node("mFootEditorBar/mDeleteBtn", &ChatChannelFragment::OnClickDelete);
 }
 
 void ChatChannelFragment::OnInitializeComponent() {
-    mTogCheckedAll->Changed.AddListener({this, &ChatChannelFragment::OnCheckedAllValueChanged});
+    mTogCheckedAll->Changed.AddListener({this, &ChatChannelFragment::OnCheckAll});
     MessageBroker::Receive<ChannelDataChangedMessage>({this, [this](const auto&) { RefreshChannels(); }})
         .AddTo(Disposables());
     RefreshChannels();
 }
 
 void ChatChannelFragment::RefreshChannels() {
-    const RefList<ChannelModel> channels = Systems().Chat()->Channel.GetChannelList(listed);
+    const RefList<ChannelModel> channels = Systems().Chat()->Channel.GetChannelList(listedTypes);
     mLblEmptyTip->SetActive(channels.empty());
     ShowRows<ChatChannelCell>(mChannelTableView, channels,
                               [this](ChatChannelCell& cell, const Ref<ChannelModel>& channel) {
-                                  cell.OnClicked = {this, [this, channel] { OnChannelClicked(channel); }};
+                                  cell.OnClicked = {this, [this, channel] { OnClickChannel(channel); }};
                                   cell.SetData(channel, mIsEditMode, mChecked.contains(channel->ChannelID));
                               });
 }
 
-void ChatChannelFragment::OnChannelClicked(const Ref<ChannelModel>& channel) {
+void ChatChannelFragment::OnClickChannel(const Ref<ChannelModel>& channel) {
     if (!mIsEditMode) return OpenPage(Systems().Chat()->Channel.GetChannelContext(channel->ChannelID));
     if (!mChecked.erase(channel->ChannelID)) mChecked.insert(channel->ChannelID);
     mChannelTableView->RefreshDisplay();
@@ -131,18 +138,18 @@ void ChatChannelFragment::OpenEditMode(bool editMode) {
     mFootEditorBar->SetActive(editMode);
     mChannelNodeBar->SetActive(!editMode);
     mTogCheckedAll->SetChecked(false);
-    OnCheckedAllValueChanged(false);  // unticks the rows even if that box was off
+    OnCheckAll(false);  // also if the box was off: single channels may be checked
 }
 
-void ChatChannelFragment::OnCheckedAllValueChanged(bool isOn) {
+void ChatChannelFragment::OnCheckAll(bool isOn) {
     mChecked.clear();
     if (isOn)
-        for (const Ref<ChannelModel>& channel : Systems().Chat()->Channel.GetChannelList(listed))
+        for (const Ref<ChannelModel>& channel : Systems().Chat()->Channel.GetChannelList(listedTypes))
             mChecked.insert(channel->ChannelID);
     mChannelTableView->RefreshDisplay();
 }
 
-void ChatChannelFragment::OnBtnDeleteChannel_Clicked() {
+void ChatChannelFragment::OnClickDelete() {
     if (mChecked.empty()) return ToastOf("pls_choose_channel_to_del");
     const Callback<bool> onLeft(this, [this](bool isSuccess) {
         if (isSuccess) OpenEditMode(false);
@@ -155,14 +162,14 @@ void ChatChannelFragment::OnBtnDeleteChannel_Clicked() {
 
 // ---- creating rooms ----
 
-void ChatChannelFragment::OnBtnCreateChannel_Clicked() {
+void ChatChannelFragment::OnClickCreate() {
     const Ref<PlayerChooseListView> picker = Systems().Chat()->ShowCreateChannelView(Lang::GetString(Lang::Chat));
     picker->SelectMode = EnumSelectMode::Unlimited;
-    picker->OnChooseConfirm = {this, &ChatChannelFragment::OnCreateChannelConfirm};
+    picker->OnChooseConfirm = {this, &ChatChannelFragment::OnPlayersChosen};
 }
 
-void ChatChannelFragment::OnCreateChannelConfirm(Ptr<PlayerChooseListView> view,
-                                                 const PlayerChooseListView::Players& players) {
+void ChatChannelFragment::OnPlayersChosen(Ptr<PlayerChooseListView> view,
+                                          const PlayerChooseListView::Players& players) {
     if (players.empty()) return ToastOf(Lang::ChooseAPlayer);
     std::vector<std::string> uids;
     for (const auto& player : players) uids.push_back(player->Uid);
@@ -173,7 +180,7 @@ void ChatChannelFragment::OnCreateChannelConfirm(Ptr<PlayerChooseListView> view,
     Systems().Chat()->Channel.CreateChatChannelRoom(uids, onRoom);
 }
 
-void ChatChannelFragment::OnBtnContactMod_Clicked() {
+void ChatChannelFragment::OnClickContactMod() {
     const auto ask = [this] { Systems().Chat()->Channel.StartChatWithGM({this, &OpenPage}); };
     UIManager::CreateConfirmAndCancelAlert(Lang::GetString(164405), {this, ask});  // "Ask a moderator for help? He..."
 }

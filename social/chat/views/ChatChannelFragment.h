@@ -16,12 +16,12 @@ class ChatChannelFragment : public UIItem {
 
     void RefreshChannels();
     void OpenEditMode(bool editMode);
-    void OnCheckedAllValueChanged(bool isOn);
-    void OnChannelClicked(const Ref<ChannelModel>& channel);
-    void OnBtnCreateChannel_Clicked();
-    void OnCreateChannelConfirm(Ptr<PlayerChooseListView> view, const PlayerChooseListView::Players& players);
-    void OnBtnDeleteChannel_Clicked();
-    void OnBtnContactMod_Clicked();
+    void OnCheckAll(bool isOn);
+    void OnClickChannel(const Ref<ChannelModel>& channel);
+    void OnClickCreate();
+    void OnPlayersChosen(Ptr<PlayerChooseListView> view, const PlayerChooseListView::Players& players);
+    void OnClickDelete();
+    void OnClickContactMod();
 
     bool mIsEditMode = false;
     std::set<std::string> mChecked;  // ids of channels

@@ -29,7 +29,7 @@ namespace Chat {
 namespace {
 
 // The message that was pressed, where it stands and who wrote it.
-struct Pressed {
+struct PressedMessage {
     Ref<ChatContext> Context;
     Ref<IMMsgItem> Message;
     Ref<IMUserInfo> Sender;
@@ -52,145 +52,163 @@ void Ask(const std::string& question, const Callback<>& whenConfirm) {
 
 // ---- what the entries do ----
 
-void OpenReport(const Pressed& on) {
+void OpenReport(const PressedMessage& pressed) {
     if (IsRefusedInSinglePVP()) return;
     using enum Mail::EnumMailType;
     Systems().Mail()->DataController.ViewOtherPlayerMailReport(
-        on.Message->Uid, on.Message->AttachmentId,
-        on.Message->IsBattleReportMessage() ? MAIL_BATTLE_REPORT : MAIL_DETECT_REPORT);
+        pressed.Message->Uid, pressed.Message->AttachmentId,
+        pressed.Message->IsBattleReportMessage() ? MAIL_BATTLE_REPORT : MAIL_DETECT_REPORT);
 }
 
 // The message contains "uid|place" of the player who needs help.
-void Help(const Pressed& on) {
+void Help(const PressedMessage& pressed) {
     const auto event = GetActivity<SpringFestival::NewYearActive>();
     if (!event || !event->CanShow()) return void(UIManager::CreateConfirmAlert(Lang::GetString("blog_event_end_text")));
-    const std::vector<std::string_view> parts = Split(on.Message->AttachmentId, '|');
+    const std::vector<std::string_view> parts = Split(pressed.Message->AttachmentId, '|');
     const auto place = parts.size() == 2 ? ParseNumber<int64_t>(parts[1]) : std::nullopt;
     if (place && *place >= 0 && !parts[0].empty()) event->HelpSomeOne(std::string(parts[0]), *place);
 }
 
-void ShowOriginal(const Pressed& on) {
-    on.Message->ShowTransLate = on.Message->IsNewMsg = false;
-    on.Context->NotifyHandler();
+void ShowOriginal(const PressedMessage& pressed) {
+    pressed.Message->ShowTransLate = pressed.Message->IsNewMsg = false;
+    pressed.Context->NotifyHandler();
 }
 
-void Translate(const Pressed& on) {
-    IMMsgItem& message = *on.Message;
+void Translate(const PressedMessage& pressed) {
+    IMMsgItem& message = *pressed.Message;
     message.IsNewMsg = false;
     if (message.HasTranslated()) {
         message.ShowTransLate = true;
-        return on.Context->NotifyHandler();
+        return pressed.Context->NotifyHandler();
     }
     if (!std::exchange(message.IsTransLating, true))
-        Net().NetRequestTranslateMsg(on.Context->Channel->ChannelID, message.SequenceId, message.Msg);
+        Net().NetRequestTranslateMsg(pressed.Context->Channel->ChannelID, message.SequenceId, message.Msg);
 }
 
-void Block(const Pressed& on) {
-    const auto block = [on] {
-        on.IsOnBoard() ? Net().NetRequestBlockUserAllianceComment(on.Sender->Uid)
-                       : on.Context->BlockUser(on.Sender->Uid);
+void Block(const PressedMessage& pressed) {
+    const auto block = [pressed] {
+        pressed.IsOnBoard() ? Net().NetRequestBlockUserAllianceComment(pressed.Sender->Uid)
+                            : pressed.Context->BlockUser(pressed.Sender->Uid);
     };
     // "Take no more comments from {0} on your...", "See no more messages from {0}?"
-    Ask(Lang::GetString(on.IsOnBoard() ? 115925 : 105313, AsTyped(on.Message->Name)), block);
+    Ask(Lang::GetString(pressed.IsOnBoard() ? 115925 : 105313, AsTyped(pressed.Message->Name)), block);
 }
 
-void ShowAlliance(const Pressed& on) {
+void ShowAlliance(const PressedMessage& pressed) {
     if (IsRefusedInSinglePVP()) return;
     if (!Unlocks().IsNewUnlockLevelUnlocked(EnumUnlockType::LT))
         return void(UIManager::CreateConfirmAlert(Lang::GetString("qn_unlock_text2")));  // "You can't join an..."
     const auto onPlayer = [](const Ref<PlayerModel>& player, const auto&, const auto&) {
         if (player->IsInAlliance()) Systems().Alliance()->ShowAllianceDetailsView(player->Alliance);
     };
-    Systems().Player()->SearchDataProvider.RequestPlayerInfo(on.Sender->Uid, onPlayer, /*leadsOn=*/true);
+    Systems().Player()->SearchDataProvider.RequestPlayerInfo(pressed.Sender->Uid, onPlayer, /*leadsOn=*/true);
 }
 
-void ReportMessage(const Pressed& on) {
-    Ask(Lang::GetString("report_chat_confirm"), [on] {
-        const IMMsgItem& message = *on.Message;
+void ReportMessage(const PressedMessage& pressed) {
+    Ask(Lang::GetString("report_chat_confirm"), [pressed] {
+        const IMMsgItem& message = *pressed.Message;
         Net().NetReportChatMsg(message.ChannelId, message.SequenceId, message.Msg, message.ChannelType, message.Uid);
     });
 }
 
-void GoToPlace(const Pressed& on) {
+void GoToPlace(const PressedMessage& pressed) {
     if (IsRefusedInSinglePVP()) return;
-    const auto place = ChatMsgHelper::FindLinkCoord(on.Message->Msg);
+    const auto place = ChatMsgHelper::FindLinkCoord(pressed.Message->Msg);
     const UserSession& session = User();
     const int32_t serverId = place->ServerId > 0 ? place->ServerId : Me().ServerId;
     UIManager::BackToUIMain();
     if (std::ranges::count(Tuning().AllianceArenaModel.ServerList, serverId) && !session.IsInRoom())
         return ToastOf("guildbattle_57");  // "Only those who take part can go to this..."
     if (serverId > 0) return Systems().WorldMap()->EnterWorldWithCheck(serverId, place->X, place->Y);
-    // The server hasn't said where he is. Ours always does.
+    // Without any kingdom's number, it is the one where he is. Live servers may send no number; ours always does.
     Systems().WorldMap()->EnterWorldWithCheck(place->X, place->Y);
 }
 
 // ---- the entries, in their order ----
 
 struct MenuEntry {
-    std::string (*Title)(const Pressed& on);
-    bool (*IsOffered)(const Pressed& on);
-    void (*Do)(const Pressed& on);
+    std::string (*Title)(const PressedMessage& pressed);
+    bool (*IsOffered)(const PressedMessage& pressed);
+    void (*Do)(const PressedMessage& pressed);
 };
 template <int32_t KEY>
-std::string Says(const Pressed&) {
+std::string TextOf(const PressedMessage&) {
     return Lang::GetString(KEY);
 }
 
 // Versions for China offer no translations.
-bool CanTranslate(const Pressed& on) {
-    return !on.IsOwn() && Systems().Chat()->GlobalSwitch.AutoTranslateWithGoogle && !PublishHelper::IsKEL_CN_Channel();
+bool CanTranslate(const PressedMessage& pressed) {
+    return !pressed.IsOwn() && Systems().Chat()->GlobalSwitch.AutoTranslateWithGoogle &&
+           !PublishHelper::IsKEL_CN_Channel();
 }
 
 const MenuEntry entries[] = {
     // "Open the report", "Scout Report"
-    {&Says<115281>, [](const Pressed& on) { return on.CanOpenReport() && on.Message->IsBattleReportMessage(); },
+    {&TextOf<115281>,
+     [](const PressedMessage& pressed) { return pressed.CanOpenReport() && pressed.Message->IsBattleReportMessage(); },
      &OpenReport},
-    {&Says<105522>, [](const Pressed& on) { return on.CanOpenReport() && on.Message->IsDetectReportMessage(); },
+    {&TextOf<105522>,
+     [](const PressedMessage& pressed) { return pressed.CanOpenReport() && pressed.Message->IsDetectReportMessage(); },
      &OpenReport},
-    {&Says<133169>, [](const Pressed& on) { return on.CanHelp(); }, &Help},  // "Reinforce"
+    {&TextOf<133169>, [](const PressedMessage& pressed) { return pressed.CanHelp(); }, &Help},  // "Reinforce"
     // "Show the original", "Translate"
-    {&Says<105322>, [](const Pressed& on) { return CanTranslate(on) && on.Message->IsUseTranslate(); }, &ShowOriginal},
-    {&Says<105326>, [](const Pressed& on) { return CanTranslate(on) && !on.Message->IsUseTranslate(); }, &Translate},
-    {&Says<105304>,  // "Copy"
-     [](const Pressed& on) { return !on.CanOpenReport() && !on.CanHelp() && !on.Message->IsRedPackageMessage(); },
-     [](const Pressed& on) {
-         Device::SetClipboard(on.Message->RealUsePureMsg());
+    {&TextOf<105322>,
+     [](const PressedMessage& pressed) { return CanTranslate(pressed) && pressed.Message->IsUseTranslate(); },
+     &ShowOriginal},
+    {&TextOf<105326>,
+     [](const PressedMessage& pressed) { return CanTranslate(pressed) && !pressed.Message->IsUseTranslate(); },
+     &Translate},
+    {&TextOf<105304>,  // "Copy"
+     [](const PressedMessage& pressed) {
+         return !pressed.CanOpenReport() && !pressed.CanHelp() && !pressed.Message->IsRedPackageMessage();
+     },
+     [](const PressedMessage& pressed) {
+         Device::SetClipboard(pressed.Message->RealUsePureMsg());
          ToastOf("recall_invite_03");  // "The text is copied. You can paste it anywhere."
      }},
-    {&Says<105308>,  // "Write a message"
-     [](const Pressed& on) { return !on.IsPrivate() && !on.IsOwn() && !on.IsPost(POST_TYPE_NPC_COMING); },
-     [](const Pressed& on) { Systems().Chat()->ShowPrivateChatRoom(on.Sender->Uid); }},
+    {&TextOf<105308>,  // "Write a message"
+     [](const PressedMessage& pressed) {
+         return !pressed.IsPrivate() && !pressed.IsOwn() && !pressed.IsPost(POST_TYPE_NPC_COMING);
+     },
+     [](const PressedMessage& pressed) { Systems().Chat()->ShowPrivateChatRoom(pressed.Sender->Uid); }},
     // "Block his comments", "Block"
-    {[](const Pressed& on) { return Lang::GetString(on.IsOnBoard() ? 115922 : 105312); },
-     [](const Pressed& on) {
+    {[](const PressedMessage& pressed) { return Lang::GetString(pressed.IsOnBoard() ? 115922 : 105312); },
+     [](const PressedMessage& pressed) {
          // Only the leader decides who may write on the alliance's board.
-         const bool mayHide = !on.IsOnBoard() || Me().AllianceRank == AllianceRankType::Rank_5;
-         return !on.IsOwn() && !on.Sender->IsNpc() && !on.IsBlocked() && mayHide;
+         const bool mayHide = !pressed.IsOnBoard() || Me().AllianceRank == AllianceRankType::Rank_5;
+         return !pressed.IsOwn() && !pressed.Sender->IsNpc() && !pressed.IsBlocked() && mayHide;
      },
      &Block},
-    {&Says<105315>, [](const Pressed& on) { return !on.IsOwn() && on.IsBlocked(); },  // "Unblock players"
-     [](const Pressed& on) { on.Context->UnBlockUser(on.Sender->Uid); }},
-    {&Says<115020>,  // "Join"
-     [](const Pressed& on) {
-         return !on.IsOwn() && !on.IsPrivate() && !on.Sender->AllianceId.empty() && !Me().IsInAlliance() &&
-                !on.IsPost(POST_TYPE_NPC_COMING);
+    {&TextOf<105315>,
+     [](const PressedMessage& pressed) { return !pressed.IsOwn() && pressed.IsBlocked(); },  // "Unblock players"
+     [](const PressedMessage& pressed) { pressed.Context->UnBlockUser(pressed.Sender->Uid); }},
+    {&TextOf<115020>,  // "Join"
+     [](const PressedMessage& pressed) {
+         return !pressed.IsOwn() && !pressed.IsPrivate() && !pressed.Sender->AllianceId.empty() &&
+                !Me().IsInAlliance() && !pressed.IsPost(POST_TYPE_NPC_COMING);
      },
      &ShowAlliance},
     // "Report his picture", "Report this player's picture?"
-    {&Says<105777>, [](const Pressed& on) { return !on.IsOwn() && on.Sender->IsCustomHeadImage(); },
-     [](const Pressed& on) { Ask(Lang::GetString(164647), [on] { Net().NetRequestPlayerHead(on.Sender->Uid); }); }},
-    {[](const Pressed&) { return Lang::GetString("report_nickname"); }, [](const Pressed& on) { return !on.IsOwn(); },
-     [](const Pressed& on) {
-         Ask(Lang::GetString("report_nickname_confirm"),
-             [on] { Net().NetReportNickName(on.Sender->Uid, on.Message->Name); });
+    {&TextOf<105777>,
+     [](const PressedMessage& pressed) { return !pressed.IsOwn() && pressed.Sender->IsCustomHeadImage(); },
+     [](const PressedMessage& pressed) {
+         Ask(Lang::GetString(164647), [pressed] { Net().NetRequestPlayerHead(pressed.Sender->Uid); });
      }},
-    {[](const Pressed&) { return Lang::GetString("report_chat"); }, [](const Pressed& on) { return !on.IsOwn(); },
-     &ReportMessage},
+    {[](const PressedMessage&) { return Lang::GetString("report_nickname"); },
+     [](const PressedMessage& pressed) { return !pressed.IsOwn(); },
+     [](const PressedMessage& pressed) {
+         Ask(Lang::GetString("report_nickname_confirm"),
+             [pressed] { Net().NetReportNickName(pressed.Sender->Uid, pressed.Message->Name); });
+     }},
+    {[](const PressedMessage&) { return Lang::GetString("report_chat"); },
+     [](const PressedMessage& pressed) { return !pressed.IsOwn(); }, &ReportMessage},
     // "Go"
-    {&Says<108525>, [](const Pressed& on) { return ChatMsgHelper::FindLinkCoord(on.Message->Msg).has_value(); },
+    {&TextOf<108525>,
+     [](const PressedMessage& pressed) { return ChatMsgHelper::FindLinkCoord(pressed.Message->Msg).has_value(); },
      &GoToPlace},
-    {&Says<138113>, [](const Pressed& on) { return on.IsPost(POST_TYPE_GO_TO_GVE); },  // "Fight beside him"
-     [](const Pressed&) {
+    {&TextOf<138113>,
+     [](const PressedMessage& pressed) { return pressed.IsPost(POST_TYPE_GO_TO_GVE); },  // "Fight beside him"
+     [](const PressedMessage&) {
          if (IsRefusedInSinglePVP()) return;
          UIManager::BackToUIMain();
          RTSJumper(EnumRTSJumperType::GVE).Goto();
@@ -221,10 +239,11 @@ void ChatMenu::OnBind(Binder& node) {
 }
 
 void ChatMenu::InitMenu(const Ref<ChatContext>& context, const Ref<IMMsgItem>& message) {
-    const Pressed on{context, message, message->UserInfo()};
+    const PressedMessage pressed{context, message, message->UserInfo()};
     std::vector<Choice> choices;
     for (const MenuEntry& entry : entries)
-        if (entry.IsOffered(on)) choices.push_back({entry.Title(on), {this, [on, &entry] { entry.Do(on); }}});
+        if (entry.IsOffered(pressed))
+            choices.push_back({entry.Title(pressed), {this, [pressed, &entry] { entry.Do(pressed); }}});
     InitMenu(choices);
 }
 
@@ -239,13 +258,15 @@ void ChatMenu::InitMenu(const std::vector<Choice>& choices) {
 
 void ChatMenu::SetMenuPosition(Ptr<Node> bubble) {
     Layout::Rebuild(mMenuNode);
-    const Rect room = Root()->LocalRect(), of = bubble->LocalRect();
-    const float height = mMenuNode->Size().y, half = mMenuNode->Size().x / 2;
-    const float above = Root()->LocalPoint(bubble->WorldPoint({0, of.YMax(), 0})).y;
-    const Vector3 below = Root()->LocalPoint(bubble->WorldPoint({of.Center().x, of.y, 0}));
-    const float whereAbove = std::max(room.y, std::min(above, room.YMax() - height));
-    const float y = below.y - height >= room.y ? below.y - height : whereAbove;
-    mMenuNode->SetLocalPosition({std::clamp(below.x, room.x + half, room.XMax() - half), y + height / 2, 0});
+    const Rect page = Root()->LocalRect(), bubbleRect = bubble->LocalRect();
+    const float height = mMenuNode->Size().y, halfWidth = mMenuNode->Size().x / 2;
+    const float bubbleTop = Root()->LocalPoint(bubble->WorldPoint({0, bubbleRect.YMax(), 0})).y;
+    const Vector3 bubbleFoot = Root()->LocalPoint(bubble->WorldPoint({bubbleRect.Center().x, bubbleRect.y, 0}));
+    const float bottomBelow = bubbleFoot.y - height;
+    const float bottomAbove = std::max(page.y, std::min(bubbleTop, page.YMax() - height));
+    const float bottom = bottomBelow >= page.y ? bottomBelow : bottomAbove;
+    const float x = std::clamp(bubbleFoot.x, page.x + halfWidth, page.XMax() - halfWidth);
+    mMenuNode->SetLocalPosition({x, bottom + height / 2, 0});
 }
 
 }  // namespace Chat

@@ -50,7 +50,7 @@ void ChatMsgCell::OnBind(Binder& node) {
     node(bubble + "/mRedPackage", mRedPackageNode)(bubble + "/mRedPackage/mSprRedPackage", mSprRedPackage);
     node(bubble + "/mRedPackage/Texts/mLblRedPackage1", mLblRedPackage1);
     node(bubble + "/mRedPackage/Texts/mLblRedPackage2", mLblRedPackage2);
-    // Lies over the text, whose links would take the click otherwise.
+    // This node lies over the text, whose links would take the click otherwise.
     node(bubble + "/mMsgTouchNode", mMsgTouchNode,
          [this] { mChatController->ClickMessageHandler(mMsgTouchNode, mMsgData); });
 }
@@ -75,7 +75,7 @@ void ChatMsgCell::ShowCreateDate(bool isShow) {
     if (isShow) mTimeTipsLbl->SetText(ChatMsgHelper::CreateTime_YMD(*mMsgData));
 }
 
-// His own ones stand at the right.
+// The player's own messages stand at the right.
 void ChatMsgCell::SetLayout(bool isOwner) {
     const Ptr<VerticalLayout> body = mBodyLayout->Get<VerticalLayout>();
     body->ChildAnchor = isOwner ? TextAnchor::UpperRight : TextAnchor::UpperLeft;

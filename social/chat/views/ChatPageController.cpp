@@ -27,90 +27,104 @@ using enum EnumActivityEventType;
 
 void OpenEvent(EnumActivityEventType type) { Systems().Activity()->ShowActivityView(type); }
 
-// What a click on messages of this kind of post opens.
+// ---- what clicks on messages of features open ----
+
+void OpenRallies(const Ref<IMMsgItem>&) { Systems().WorldMap()->ShowAllianceWarView(); }
+void OpenNewYearFight(const Ref<IMMsgItem>&) { OpenEvent(kEventTypeNewYearRts); }
+void OpenBoatRace(const Ref<IMMsgItem>&) { OpenEvent(kEventTypeBoatRace); }
+
+void OpenBoatBuilding(const Ref<IMMsgItem>&) {
+    if (const auto event = GetActivity<BuildBoat::ActivityBuildBoat>()) event->IsJumpFromAllianceChat = true;
+    OpenEvent(kEventBuildBoat);
+}
+
+void RechargeAlly(const Ref<IMMsgItem>& message) {
+    if (message->IsSelfMsg) return ToastOf("AllianceInteract_16");  // "That is your own request."
+    if (const auto event = GetActivity<AllianceInteract::ActivityAllianceInteract>())
+        event->RechargeSomeOne(message->Uid);
+}
+
+void OpenSmashTeam(const Ref<IMMsgItem>& message) {
+    UIManager::BackToUIMain();
+    if (const auto event = GetActivity<BigSmash::BigSmashActivity>()) event->JumpToTroopMemberUid = message->Uid;
+    OpenEvent(kEventTypeBigSmash);
+}
+
+void OpenRedPackage(const Ref<IMMsgItem>& message) {
+    if (const auto event = GetActivity<UniversalCelebration::ActivityUniversalCelebration>())
+        event->ShowRedPackage(message);
+}
+
+void JoinToyTeam(const Ref<IMMsgItem>& message) {
+    const auto event = GetActivity<ToyAdventure::ActivityToyAdventure>();
+    if (!event) return;
+    // "You have a team already."
+    if (event->HasTeam()) return void(UIManager::CreateConfirmAlert(Lang::GetString("toyadventure97")));
+    event->JoinTeam(message->AttachmentId, /*isFromChat=*/true);
+}
+
+void OpenValentineTeams(const Ref<IMMsgItem>&) {
+    if (const auto event = GetActivity<Valentine2021::ActivityValentine2021>()) event->IsTeamListAsked = true;
+    OpenEvent(kEventValentine2021);
+}
+
+void OpenVote(const Ref<IMMsgItem>&) {
+    UIManager::BackToUIMain();
+    if (const auto event = GetActivity<Votes::ActivityVote>()) event->ShowView();
+}
+
+void OpenSharedYear(const Ref<IMMsgItem>& message) {
+    const auto event = GetActivity<AnniversaryReports::AnniversaryReport>();
+    if (!event) return;
+    event->ShowShareAnniversaryReportView(message->Uid, message->Name);
+    event->ReadSharedReport(ChatPageController::KeyOf(*message));
+}
+
+// ---- and for whom, when and where ----
+
 struct Route {
     EnumPostType Post;
     EnumActivityEventType Event;  // 0: it needs none
     enum { Anybody, Members } For;
     enum { Menu, Toast, Alert } WhileClosed;  // what shows while the event isn't running
-    enum { Nowhere, Singly, Anywhere } Away;  // where it is refused: in the single PVP, or on any other server
-    void (*Go)(const Ref<IMMsgItem>& message);
+    enum { Nowhere, SinglePvp, AnyOtherServer } RefusedIn;
+    void (*Open)(const Ref<IMMsgItem>& message);
     const char* Refusal = "E17003";  // "This works only in your own kingdom."
 };
+constexpr EnumActivityEventType noEvent{};
+const char* const returnFirst = "alien_defend25";  // "Return to your own kingdom first."
 const Route routes[] = {
-    {POST_TYPE_ASSEMBLE,
-     {},
-     Route::Members,
-     Route::Menu,
-     Route::Singly,
-     [](const Ref<IMMsgItem>&) { Systems().WorldMap()->ShowAllianceWarView(); }},
-    {POST_TYPE_NEWYEAR_RTS, kEventTypeNewYearRts, Route::Members, Route::Menu, Route::Singly,
-     [](const Ref<IMMsgItem>&) { OpenEvent(kEventTypeNewYearRts); }},
-    {POST_TYPE_BOATRACE, kEventTypeBoatRace, Route::Members, Route::Menu, Route::Singly,
-     [](const Ref<IMMsgItem>&) { OpenEvent(kEventTypeBoatRace); }},
-    {POST_TYPE_BUILD_BOAT, kEventBuildBoat, Route::Members, Route::Menu, Route::Singly,
-     [](const Ref<IMMsgItem>&) {
-         if (const auto event = GetActivity<BuildBoat::ActivityBuildBoat>()) event->IsJumpFromAllianceChat = true;
-         OpenEvent(kEventBuildBoat);
-     }},
-    {POST_TYPE_ALLIANCE_INTERACT, kEventAllianceInteract, Route::Members, Route::Toast, Route::Anywhere,
-     [](const Ref<IMMsgItem>& message) {
-         if (message->IsSelfMsg) return ToastOf("AllianceInteract_16");  // "That is your own request."
-         if (const auto event = GetActivity<AllianceInteract::ActivityAllianceInteract>())
-             event->RechargeSomeOne(message->Uid);
-     },
-     "alien_defend25"},  // "Return to your own kingdom first."
-    {POST_TYPE_BIGSMASH, kEventTypeBigSmash, Route::Anybody, Route::Toast, Route::Singly,
-     [](const Ref<IMMsgItem>& message) {
-         UIManager::BackToUIMain();
-         if (const auto event = GetActivity<BigSmash::BigSmashActivity>()) event->JumpToTroopMemberUid = message->Uid;
-         OpenEvent(kEventTypeBigSmash);
-     }},
+    {POST_TYPE_ASSEMBLE, noEvent, Route::Members, Route::Menu, Route::SinglePvp, &OpenRallies},
+    {POST_TYPE_NEWYEAR_RTS, kEventTypeNewYearRts, Route::Members, Route::Menu, Route::SinglePvp, &OpenNewYearFight},
+    {POST_TYPE_BOATRACE, kEventTypeBoatRace, Route::Members, Route::Menu, Route::SinglePvp, &OpenBoatRace},
+    {POST_TYPE_BUILD_BOAT, kEventBuildBoat, Route::Members, Route::Menu, Route::SinglePvp, &OpenBoatBuilding},
+    {POST_TYPE_ALLIANCE_INTERACT, kEventAllianceInteract, Route::Members, Route::Toast, Route::AnyOtherServer,
+     &RechargeAlly, returnFirst},
+    {POST_TYPE_BIGSMASH, kEventTypeBigSmash, Route::Anybody, Route::Toast, Route::SinglePvp, &OpenSmashTeam},
     // The server decides which packets can be opened, also after the event.
-    {POST_TYPE_RED_PACKAGE,
-     {},
-     Route::Anybody,
-     Route::Menu,
-     Route::Anywhere,
-     [](const Ref<IMMsgItem>& message) {
-         if (const auto event = GetActivity<UniversalCelebration::ActivityUniversalCelebration>())
-             event->ShowRedPackage(message);
-     }},
-    {POST_TYPE_TOY_ADVENTURE, kEventTypeToyAdventure, Route::Anybody, Route::Alert, Route::Singly,
-     [](const Ref<IMMsgItem>& message) {
-         const auto event = GetActivity<ToyAdventure::ActivityToyAdventure>();
-         // "You have a team already."
-         if (event && event->HasTeam()) return void(UIManager::CreateConfirmAlert(Lang::GetString("toyadventure97")));
-         if (event) event->JoinTeam(message->AttachmentId, /*isFromChat=*/true);
-     }},
-    {POST_TYPE_VALENTINE2021, kEventValentine2021, Route::Anybody, Route::Toast, Route::Nowhere,
-     [](const Ref<IMMsgItem>&) {
-         if (const auto event = GetActivity<Valentine2021::ActivityValentine2021>()) event->IsTeamListAsked = true;
-         OpenEvent(kEventValentine2021);
-     }},
-    {POST_TYPE_VOTE, kEventTypeVote, Route::Anybody, Route::Toast, Route::Singly,
-     [](const Ref<IMMsgItem>&) {
-         UIManager::BackToUIMain();
-         if (const auto event = GetActivity<Votes::ActivityVote>()) event->ShowView();
-     }},
-    {POST_TYPE_ANNIVERSARY_REPORT, kEventTypeAnniversaryReport, Route::Anybody, Route::Alert, Route::Anywhere,
-     [](const Ref<IMMsgItem>& message) {
-         const auto event = GetActivity<AnniversaryReports::AnniversaryReport>();
-         if (!event) return;
-         event->ShowShareAnniversaryReportView(message->Uid, message->Name);
-         event->ReadSharedReport(ChatPageController::KeyOf(*message));
-     }},
+    {POST_TYPE_RED_PACKAGE, noEvent, Route::Anybody, Route::Menu, Route::AnyOtherServer, &OpenRedPackage},
+    {POST_TYPE_TOY_ADVENTURE, kEventTypeToyAdventure, Route::Anybody, Route::Alert, Route::SinglePvp, &JoinToyTeam},
+    {POST_TYPE_VALENTINE2021, kEventValentine2021, Route::Anybody, Route::Toast, Route::Nowhere, &OpenValentineTeams},
+    {POST_TYPE_VOTE, kEventTypeVote, Route::Anybody, Route::Toast, Route::SinglePvp, &OpenVote},
+    {POST_TYPE_ANNIVERSARY_REPORT, kEventTypeAnniversaryReport, Route::Anybody, Route::Alert, Route::AnyOtherServer,
+     &OpenSharedYear},
 };
+
+bool IsClosed(const Route& route) { return route.Event != noEvent && !IsActivityOpen(route.Event); }
+
+bool IsRefusedHere(const Route& route) {
+    switch (route.RefusedIn) {
+        case Route::SinglePvp: return User().IsSinglePVP();
+        case Route::AnyOtherServer: return User().IsInAnyCrossServerState();
+        default: return false;
+    }
+}
 
 // The row for a click on the message. None: the click opens the menu.
 const Route* RouteOf(const IMMsgItem& message) {
-    for (const Route& each : routes) {
-        if (each.Post != message.Post) continue;
-        const bool isClosed = each.Event != EnumActivityEventType{} && !IsActivityOpen(each.Event);
-        const bool isForHim = each.For == Route::Anybody || Me().IsInAlliance();
-        return isForHim && (!isClosed || each.WhileClosed != Route::Menu) ? &each : nullptr;
-    }
-    return nullptr;
+    const Route* found = std::ranges::find(routes, message.Post, &Route::Post);
+    if (found == std::end(routes) || (found->For == Route::Members && !Me().IsInAlliance())) return nullptr;
+    return found->WhileClosed == Route::Menu && IsClosed(*found) ? nullptr : found;
 }
 
 void TellWhyClosed(const Route& route) {
@@ -118,7 +132,8 @@ void TellWhyClosed(const Route& route) {
     const std::string why = event && !event->IsUnlock()
                                 ? Lang::GetString(Lang::NeedsCommandCenter, event->GetInfo().UnlockMainCityLv)
                                 : Lang::GetString("blog_activity_not_open");
-    route.WhileClosed == Route::Alert ? void(UIManager::CreateConfirmAlert(why)) : UIManager::CreateToast(why);
+    if (route.WhileClosed != Route::Alert) return UIManager::CreateToast(why);
+    UIManager::CreateConfirmAlert(why);
 }
 
 }  // namespace
@@ -131,12 +146,9 @@ void ChatPageController::ClickMessageHandler(Ptr<Node> showNode, const Ref<IMMsg
         mChatMenu->SetMenuPosition(showNode);
         return;
     }
-    const UserSession& session = User();
-    if ((route->Away == Route::Singly && session.IsSinglePVP()) ||
-        (route->Away == Route::Anywhere && session.IsInAnyCrossServerState()))
-        return void(UIManager::CreateConfirmAlert(Lang::GetString(route->Refusal)));
-    if (route->Event != EnumActivityEventType{} && !IsActivityOpen(route->Event)) return TellWhyClosed(*route);
-    route->Go(message);
+    if (IsRefusedHere(*route)) return void(UIManager::CreateConfirmAlert(Lang::GetString(route->Refusal)));
+    if (IsClosed(*route)) return TellWhyClosed(*route);
+    route->Open(message);
     if (message->IsShareAnniversaryReport()) mChatContext->NotifyHandler();  // it is read now
 }
 

@@ -51,7 +51,7 @@ private:
         cell.SetChatPageController(mController);
         cell.Root()->SetWidth(cell.Root()->Parent()->Size().x);  // a new page's list had no width yet
         cell.Binding(messages[index]);
-        // The oldest one may not be the first of its day: earlier ones can be loaded above it.
+        // The date stands over the first message of a day. The oldest one may not be that: earlier ones can be loaded.
         const bool isNewDay = index > 0 && ChatMsgHelper::CreateTime_YMD(*messages[index - 1]) !=
                                                ChatMsgHelper::CreateTime_YMD(*messages[index]);
         cell.ShowCreateDate(isNewDay || messages.size() == 1);
@@ -61,13 +61,13 @@ private:
 
     Ref<ChatContext> mContext;
     Ref<ChatPageController> mController;
-    int mCount = 0;  // as the list knows it
+    int mCount = 0;  // when the list was last told; MsgList may have changed since
 };
 
 namespace {
 
-constexpr double secondsToMove = 0.1, longestWait = 2;
-constexpr float pullMargin = -80;  // he needn't pull the oldest message beyond the upper edge
+constexpr double secondsToMove = 0.1, longestWait = 2;  // for the keyboard; for older messages
+constexpr float pullMargin = -80;  // a pull counts before the oldest message has reached the upper edge
 
 ChatShareCacheController& Shares() { return Systems().Chat()->ShareCache; }
 
@@ -87,7 +87,7 @@ void ChatPageFragment::OnBind(Binder& node) {
     node("List/MessageListV2", mListViewV2)("List/mNothing", mNothing)("imgWaiting", mImgWaiting);
     node("BottomNode/HornNode", mHornNode)("BottomNode/HornNode/mTogCheckHorn", mHornToggle);
     node("BottomNode/EditNode/mInputField", mInputField)("BottomNode/EditNode/mInputHighlight", mInputHighlight);
-    node("BottomNode/mBtnSend", mBtnSend, &ChatPageFragment::OnBtnSend_Clicked);
+    node("BottomNode/mBtnSend", mBtnSend, &ChatPageFragment::OnClickSend);
 }
 
 void ChatPageFragment::OnInitializeComponent() {
@@ -99,16 +99,16 @@ void ChatPageFragment::OnInitializeComponent() {
 
     mBtnSend->SetIconSprite(nullptr);
     mInputField->SetCharacterLimit(sMaxInputContentLength);
-    mInputField->onValueChanged.AddListener({this, &ChatPageFragment::OnInputFieldValueChanged});
+    mInputField->onValueChanged.AddListener({this, &ChatPageFragment::OnTextChanged});
     const auto onKeyboard = [this](UIInputField::KeyboardStatus status, const std::string&) {
-        if (status == UIInputField::KeyboardStatus::Done) OnBtnSend_Clicked();
+        if (status == UIInputField::KeyboardStatus::Done) OnClickSend();
     };
     mInputField->OnKeyboardStatusChanged = {this, onKeyboard};
-    mHornToggle->Changed.AddListener({this, &ChatPageFragment::SetHornToggle});
+    mHornToggle->Changed.AddListener({this, &ChatPageFragment::OnHornToggled});
 
     ChatSystem& chat = *Systems().Chat();
-    chat.OnKeyBoradOpen.Subscribe({this, &ChatPageFragment::MoveUp}).AddTo(Disposables());
-    chat.OnKeyBoradClose.Subscribe({this, [this](bool) { MoveUp(0); }}).AddTo(Disposables());
+    chat.OnKeyBoradOpen.Subscribe({this, &ChatPageFragment::MoveAboveKeyboard}).AddTo(Disposables());
+    chat.OnKeyBoradClose.Subscribe({this, [this](bool) { MoveAboveKeyboard(0); }}).AddTo(Disposables());
     MessageBroker::Receive<LocateMsg>({this, [this](const LocateMsg&) { ScrollToLastCell(); }}).AddTo(Disposables());
 }
 
@@ -143,7 +143,7 @@ void ChatPageFragment::ShowMessages() {
     mViewAdapter->OnMessagesChanged();
 }
 
-// The rows have no heights before their layout.
+// In the next frame, as the rows have no heights before their layout.
 void ChatPageFragment::ScrollToLastCell() {
     const auto scroll = [this] {
         mListViewV2->StopMovement();
@@ -153,31 +153,31 @@ void ChatPageFragment::ScrollToLastCell() {
     mScrolling = Timer::NextFrame({this, scroll});
 }
 
-// Scrolls to a new message only if he is at the end of the list or has written it himself.
+// Scrolls to a new message only if he is at the end of the list or has written it himself. If older messages have come above,
+// the one that was the oldest stays in place. They may come with any update, as other news can overtake the answer to a pull.
 void ChatPageFragment::OnMessageDataUpdate() {
     const MsgItems& messages = mChatContext->MsgList();
-    const bool wasPulled = std::exchange(mIsPullRequestMessage, false);
-    const bool isOwn = std::exchange(mSentMsg, false) && !messages.empty() && messages.back()->IsSelfMsg;
+    const bool wasPulled = std::exchange(mIsPulling, false);
+    const bool isOwn = std::exchange(mIsSending, false) && !messages.empty() && messages.back()->IsSelfMsg;
     const bool isAtEnd = mListViewV2->IsContentBottom(0);
-    // Older ones may come with any update: other news can overtake the answer to a pull.
-    const auto reading = std::ranges::find(messages, mOldest);
-    const auto index = reading == messages.end() ? 0 : static_cast<int>(reading - messages.begin());
+    const auto wasOldest = std::ranges::find(messages, mOldest);
+    const auto newAbove = wasOldest == messages.end() ? 0 : static_cast<int>(wasOldest - messages.begin());
     mImgWaiting->SetActive(false);
     ShowMessages();
     if (isOwn || (isAtEnd && !wasPulled)) return ScrollToLastCell();
-    if (index == 0) return;
+    if (newAbove == 0) return;
     mListViewV2->StopMovement();
-    mListViewV2->GoToIndex(index);
+    mListViewV2->GoToIndex(newAbove);
 }
 
 void ChatPageFragment::PullOlder() {
     if (!mCanPull || !mChatContext || !mListViewV2->IsContentTop(pullMargin)) return;
     if (mImgWaiting->IsActive()) return;  // some are on their way
-    mIsPullRequestMessage = true;
+    mIsPulling = true;
     mImgWaiting->SetActive(true);
     mWaiting = Timer::After(longestWait, {this, [this] { mImgWaiting->SetActive(false); }});
     if (mChatContext->PullHistoryMsg()) return;
-    mIsPullRequestMessage = false;  // there is nothing older
+    mIsPulling = false;  // there is nothing older
     mImgWaiting->SetActive(false);
 }
 
@@ -186,37 +186,39 @@ void ChatPageFragment::PullOlder() {
 void ChatPageFragment::TakeDefaultText() {
     const std::string text = Shares().GetChatDefaultText();
     mInputField->SetText(text);
-    OnInputFieldValueChanged(text);
+    OnTextChanged(text);
 }
 
-void ChatPageFragment::OnInputFieldValueChanged(const std::string& text) {
+void ChatPageFragment::OnTextChanged(const std::string& text) {
     const std::string plain = ChatMsgHelper::ReplaceRichTextTag(text);
     if (plain != text) return mInputField->SetText(plain);
     mBtnSend->SetNumberText(Format("{0}/{1}", Utf16Length(text), sMaxInputContentLength));
     Shares().SetNextChatDefaultText(text);
 }
 
-void ChatPageFragment::OnBtnSend_Clicked() {
+void ChatPageFragment::OnClickSend() {
     if (ShowMarches(mInputField->GetText())) return;
-    mHornToggle->IsChecked() ? DoSendRadio() : SendMsgInstantly(/*isHorn=*/false, /*useItem=*/false);
+    mHornToggle->IsChecked() ? AskToAnnounce() : SendText(Payment::None);
 }
 
-void ChatPageFragment::SendMsgInstantly(bool isHorn, bool useItem) {
+void ChatPageFragment::SendText(Payment payment) {
     const std::string text = mInputField->GetText();
     if (!mChatContext || text.empty()) return;
-    mSentMsg = true;
-    if (isHorn ? mChatContext->SendRadio(text, useItem) : mChatContext->SendMessage(text)) {
-        mInputField->SetText("");
-        mHornToggle->SetChecked(false);  // each announcement is paid for: he chooses it anew
-    } else {
-        mSentMsg = false;
+    mIsSending = true;
+    const bool isSent = payment == Payment::None ? mChatContext->SendMessage(text)
+                                                 : mChatContext->SendRadio(text, payment == Payment::Item);
+    if (!isSent) {
+        mIsSending = false;
+        return;
     }
+    mInputField->SetText("");
+    mHornToggle->SetChecked(false);  // each announcement is paid for: he chooses it anew
 }
 
-void ChatPageFragment::DoSendRadio() {
+void ChatPageFragment::AskToAnnounce() {
     if (mInputField->GetText().empty()) return;
     if (Bag().GetItemCount(sSendRadioNeedItem) > 0) {
-        const auto send = [this] { SendMsgInstantly(/*isHorn=*/true, /*useItem=*/true); };
+        const auto send = [this] { SendText(Payment::Item); };
         // "Announce this to the whole kingdom with {0}?", "a horn".
         UIManager::CreateConfirmAndCancelAlert(Lang::GetString(105332, Lang::GetString(104371)), {this, send});
         return;
@@ -227,10 +229,10 @@ void ChatPageFragment::DoSendRadio() {
     // "{0}: you have none left. Announce this to the whole kingdom for gold?"
     UIManager::CreateCurrencyConfirmAlert(Lang::GetString(105333, horn ? Lang::GetString(horn->Name) : ""),
                                           Lang::GetString("confirm"), price,
-                                          {this, [this] { SendMsgInstantly(/*isHorn=*/true, /*useItem=*/false); }});
+                                          {this, [this] { SendText(Payment::Gold); }});
 }
 
-void ChatPageFragment::SetHornToggle(bool isOn) {
+void ChatPageFragment::OnHornToggled(bool isOn) {
     const int32_t level = Tuning().Switch.ClientSwitches.AnnounceToastLv;
     if (isOn && Systems().Building()->BaseLevel() < level) {
         mHornToggle->SetChecked(false);
@@ -240,7 +242,7 @@ void ChatPageFragment::SetHornToggle(bool isOn) {
     mBtnSend->SetButtonStyle(isOn ? ButtonStyleEnum::LargeButtonNormalGreen : ButtonStyleEnum::LargeButtonNormalBlue);
 }
 
-void ChatPageFragment::MoveUp(float height) {
+void ChatPageFragment::MoveAboveKeyboard(float height) {
     const auto place = [this](float now) {
         Root()->SetOffsets({0, now}, {0, 0});
         ScrollToLastCell();

@@ -23,7 +23,7 @@ public:
     // hasHorn: he can announce messages. canPull: pulling the list loads older messages.
     void InitChatPage(const Ref<ChatContext>& context, bool hasHorn, bool canPull);
     void ScrollToLastCell();
-    void TakeDefaultText();  // what he has typed and not sent, on whichever page
+    void TakeDefaultText();  // shows what he has typed and not sent yet, on any page
     Ref<ChatContext> Context() const { return mChatContext; }
 
 private:
@@ -37,18 +37,20 @@ private:
     void PullOlder();
 
     // ---- writing ----
-    void OnInputFieldValueChanged(const std::string& text);
-    void OnBtnSend_Clicked();
-    void SendMsgInstantly(bool isHorn, bool useItem);
-    void DoSendRadio();
-    void SetHornToggle(bool isOn);
-    void MoveUp(float height);  // over the phone's keyboard
+    void OnTextChanged(const std::string& text);
+    void OnClickSend();
+    enum class Payment { None, Item, Gold };  // only announcements cost anything
+    void SendText(Payment payment);
+    void AskToAnnounce();
+    void OnHornToggled(bool isOn);
+    void MoveAboveKeyboard(float height);
 
     Ref<ChatContext> mChatContext;
     Disposable mListening;
     Ref<ChatPageFragmentAdapter> mViewAdapter;
-    Ref<IMMsgItem> mOldest;  // of the list as it was last shown
-    bool mSentMsg = false, mIsPullRequestMessage = false, mCanPull = false;
+    Ref<IMMsgItem> mOldest;                       // of the list as it was last shown
+    bool mIsSending = false, mIsPulling = false;  // the next update of the list may be the result
+    bool mCanPull = false;
     SerialDisposable mWaiting, mScrolling;
     Ref<Tween> mMoving;
 

@@ -16,15 +16,15 @@ namespace {
 // A member, or a button behind the members.
 struct ChatPageSettingPlayerHeadModel {
     enum EnumHeadType { Player, Add, Reduce } Type;
+    Callback<> OnClick;
     std::string Uid;
     bool IsOwner = false;
 };
 
 class ChatPageSettingPlayerHead : public UIItem {
 public:
-    Callback<> OnItemClicked;
-
-    void SetData(const ChatPageSettingPlayerHeadModel& model) {
+    void Binding(const ChatPageSettingPlayerHeadModel& model) {
+        mOnClick = model.OnClick;
         const bool isPlayer = model.Type == model.Player;
         mPlayerHead->SetActive(isPlayer);
         mSprAdd->SetActive(model.Type == model.Add);
@@ -39,11 +39,12 @@ public:
 
 private:
     void OnBind(Binder& node) override {
-        node("", [this] { OnItemClicked(); });
+        node("", [this] { mOnClick(); });
         node("Head/mPlayerHead", mPlayerHead)("Head/mSprAdd", mSprAdd)("Head/mSprReduce", mSprReduce);
         node("Head/mSprOwner", mSprOwner)("mLblPlayerName", mLblPlayerName);
     }
 
+    Callback<> mOnClick;
     Ref<UIPlayerHead> mPlayerHead;
     Ref<Node> mSprAdd, mSprReduce, mSprOwner;
     Ref<StyledText> mLblPlayerName;
@@ -80,13 +81,12 @@ void ChatPageSettingView::Open(const Ref<ChatContext>& context) {
 
 void ChatPageSettingView::OnBind(Binder& node) {
     node("mPlayerHeadTableView", mPlayerHeadTableView)("mLblTip", mLblTip);
-    node("Bottom/mBtnDelete", &ChatPageSettingView::OnBtnDelete);
+    node("Bottom/mBtnDelete", &ChatPageSettingView::OnClickLeave);
 }
 
 void ChatPageSettingView::SetContext(const Ref<ChatContext>& context) {
     mChatContext = context;
     if (!context) return;
-    using Model = ChatPageSettingPlayerHeadModel;
     const ChannelModel& room = *context->Channel;
     // A private chat is always named after the other player.
     SetActionBar(
@@ -97,48 +97,48 @@ void ChatPageSettingView::SetContext(const Ref<ChatContext>& context) {
     };
     const auto& contexts = Systems().Chat()->Channel.Contexts();
     contexts.ObserveRemove().Subscribe({this, onContextRemove}).AddTo(Disposables());
-    std::vector<Model> models;
-    for (const std::string& uid : room.MemberUidSet)
-        models.push_back({Model::Player, uid, !room.IsChatPrivate() && uid == room.RoomOwner});
-    models.push_back({Model::Add});
-    if (!room.IsChatPrivate()) models.push_back({Model::Reduce});  // the server decides who may remove others
-    ShowRows<ChatPageSettingPlayerHead>(mPlayerHeadTableView, models,
-                                        [this](ChatPageSettingPlayerHead& head, const Model& model) {
-                                            head.SetData(model);
-                                            const auto onClicked = [this, model] {
-                                                if (model.Type == Model::Add) return Add();
-                                                if (model.Type == Model::Reduce) return Reduce();
-                                                ChatPageController::ShowPlayerInfo(model.Uid);
-                                            };
-                                            head.OnItemClicked = {this, onClicked};
-                                        });
-    mLblTip->SetText(Lang::GetString("chat_channel_user_count_text") + Lang::GetString("single_colon") +
-                     std::to_string(room.MemberUidSet.size()));
+    ShowMembers();
 }
 
 // ---- members ----
 
-void ChatPageSettingView::Add() {
+void ChatPageSettingView::ShowMembers() {
+    using Model = ChatPageSettingPlayerHeadModel;
+    const ChannelModel& room = *mChatContext->Channel;
+    std::vector<Model> heads;
+    for (const std::string& uid : room.MemberUidSet) {
+        const bool isOwner = !room.IsChatPrivate() && uid == room.RoomOwner;
+        heads.push_back({Model::Player, [uid] { ChatPageController::ShowPlayerInfo(uid); }, uid, isOwner});
+    }
+    heads.push_back({Model::Add, {this, &ChatPageSettingView::OnClickAdd}});
+    // The server decides who may remove others.
+    if (!room.IsChatPrivate()) heads.push_back({Model::Reduce, {this, &ChatPageSettingView::OnClickRemove}});
+    ShowRows<ChatPageSettingPlayerHead>(mPlayerHeadTableView, heads);
+    mLblTip->SetText(Lang::GetString("chat_channel_user_count_text") + Lang::GetString("single_colon") +
+                     std::to_string(room.MemberUidSet.size()));
+}
+
+void ChatPageSettingView::OnClickAdd() {
     const ChannelModel& room = *mChatContext->Channel;
     const Ref<PlayerChooseListView> picker = PlayerChooseListView::Open();
     picker->SelectMode = EnumSelectMode::Unlimited;
-    picker->OnChooseConfirm = {this, &ChatPageSettingView::OnAdd};
+    picker->OnChooseConfirm = {this, &ChatPageSettingView::AddPlayers};
     picker->InitAllianceMemberChooseView(room.ChannelName, PlayerChooseListView::EnumTabType::All,
                                          {room.MemberUidSet.begin(), room.MemberUidSet.end()});
 }
 
-// Nobody can join a private chat, so this creates a room with its two members and the added players.
-void ChatPageSettingView::OnAdd(Ptr<PlayerChooseListView> view, const Players& players) {
+// Nobody can join a private chat: instead, a room is made with its two members and the chosen players.
+void ChatPageSettingView::AddPlayers(Ptr<PlayerChooseListView> picker, const Players& players) {
     if (players.empty()) return ToastOf(Lang::ChooseAPlayer);
     const Ref<ChannelModel>& room = mChatContext->Channel;
     std::vector<std::string> uids = UidsOf(players);
     if (!room->IsChatPrivate()) {
         if (!Systems().Chat()->NetManager.NetRequestRoomInviteUsers(room, uids, nullptr)) return;
-        view->Close();
+        picker->Close();
         return Close();
     }
     uids.insert(uids.end(), room->MemberUidSet.begin(), room->MemberUidSet.end());
-    view->Close();
+    picker->Close();
     const auto onRoom = [this](const Ref<ChatContext>& made) {
         if (!made) return;
         Close();
@@ -148,24 +148,24 @@ void ChatPageSettingView::OnAdd(Ptr<PlayerChooseListView> view, const Players& p
     Systems().Chat()->Channel.CreateChatChannelRoom(uids, {this, onRoom});
 }
 
-void ChatPageSettingView::Reduce() {
+void ChatPageSettingView::OnClickRemove() {
     const ChannelModel& room = *mChatContext->Channel;
     const Ref<PlayerChooseListView> picker = PlayerChooseListView::Open();
     picker->SelectMode = EnumSelectMode::Unlimited;
-    picker->OnChooseConfirm = {this, &ChatPageSettingView::OnReduce};
+    picker->OnChooseConfirm = {this, &ChatPageSettingView::RemovePlayers};
     picker->SetBtnConfirmText(Lang::GetString("blog_delete_label"));
     picker->InitCustomChooseView(room.ChannelName, PlayerChooseListView::EnumTabType::FriendList,
                                  {room.MemberUidSet.begin(), room.MemberUidSet.end()}, {Me().Uid});
 }
 
-void ChatPageSettingView::OnReduce(Ptr<PlayerChooseListView> view, const Players& players) {
+void ChatPageSettingView::RemovePlayers(Ptr<PlayerChooseListView> picker, const Players& players) {
     if (players.empty()) return ToastOf(Lang::ChooseAPlayer);
-    const auto onGone = [this, picker = Weak<PlayerChooseListView>(view)] {
-        if (const Ref<PlayerChooseListView> open = picker.Lock()) open->Close();
+    const auto onRemoved = [this, weakPicker = Weak<PlayerChooseListView>(picker)] {
+        if (const Ref<PlayerChooseListView> open = weakPicker.Lock()) open->Close();
         Close();
     };
     Systems().Chat()->NetManager.NetRequestRoomKickUsers(mChatContext->Channel->ChannelID, UidsOf(players),
-                                                         {this, onGone});
+                                                         {this, onRemoved});
 }
 
 // ---- the room ----
@@ -182,7 +182,7 @@ void ChatPageSettingView::OnRename(std::string name) {
     Close();
 }
 
-void ChatPageSettingView::OnBtnDelete() {
+void ChatPageSettingView::OnClickLeave() {
     const auto quit = [this] { mChatContext->QuitChatRoom(nullptr); };  // this view and the page close with the room
     UIManager::CreateConfirmAndCancelAlert(Lang::GetString("quit_chat_channel_tip"), {this, quit});
 }

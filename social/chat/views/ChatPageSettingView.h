@@ -19,12 +19,13 @@ private:
     void OnClickEditItem() override;
 
     void SetContext(const Ref<ChatContext>& context);
-    void Add();
-    void OnAdd(Ptr<PlayerChooseListView> view, const Players& players);
-    void Reduce();
-    void OnReduce(Ptr<PlayerChooseListView> view, const Players& players);
+    void ShowMembers();
+    void OnClickAdd();
+    void AddPlayers(Ptr<PlayerChooseListView> picker, const Players& players);
+    void OnClickRemove();
+    void RemovePlayers(Ptr<PlayerChooseListView> picker, const Players& players);
     void OnRename(std::string name);
-    void OnBtnDelete();
+    void OnClickLeave();
 
     Ref<ChatContext> mChatContext;
     Ref<TableView> mPlayerHeadTableView;

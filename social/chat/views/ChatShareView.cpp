@@ -45,14 +45,17 @@ void ChatShareView::OnInitializeComponent() {
         cell.SetData(Lang::GetString(model.Label), isActive);
         cell.OnClicked = {this, [this, model, isActive] {
                               if (!isActive) return ToastOf("E100068");  // "You are in no alliance."
-                              // This window closes with the others.
-                              const Share share = mShare;
-                              UIManager::AlertViewManager().CloseAllView();
-                              share(model.Channel);
-                              Systems().Chat()->ShowChatView(model.Tab);
-                              if (model.Tab == EnumChatTab::GroupChat) ToastOf("chat_share_choose_group");
+                              ShareIn(model.Channel, model.Tab);
                           }};
     });
+}
+
+void ChatShareView::ShareIn(EnumChannelType channel, EnumChatTab tab) {
+    const Share share = mShare;  // this window closes with the others
+    UIManager::AlertViewManager().CloseAllView();
+    share(channel);
+    Systems().Chat()->ShowChatView(tab);
+    if (tab == EnumChatTab::GroupChat) ToastOf("chat_share_choose_group");
 }
 
 }  // namespace Chat

@@ -19,6 +19,7 @@ public:
 private:
     void OnBind(Binder& node) override { node("Frame/Content", mContent); }
     void OnInitializeComponent() override;
+    void ShareIn(EnumChannelType channel, EnumChatTab tab);
 
     const Share mShare;
     const bool mWithWorld;

@@ -31,14 +31,14 @@ const ChannelPage channelPages[] = {
     {EnumChatTab::Language, &ChannelManager::GetCrossLanguageCommentContext, false, false},
 };
 
-struct BeyondServer {
+// The cross channels, by their tabs.
+struct CrossTab {
     EnumChatTab Tab;
     EnumChannelType Channel;
     int32_t Name;
 };
-constexpr BeyondServer beyondServer[] = {
-    {EnumChatTab::Server, EnumChannelType::Cross_Servers, 165543},      // "Global"
-    {EnumChatTab::Language, EnumChannelType::Cross_Language, 102910}};  // "Language"
+constexpr CrossTab crossTabs[] = {{EnumChatTab::Server, EnumChannelType::Cross_Servers, 165543},      // "Global"
+                                  {EnumChatTab::Language, EnumChannelType::Cross_Language, 102910}};  // "Language"
 
 // Stands in place of the alliance's channel, for players who have no alliance.
 class ChatJoinAllianceView : public UIItem {
@@ -54,7 +54,7 @@ class ChatJoinAllianceView : public UIItem {
     Ref<Node> mBtnJoin;
 };
 
-constexpr int32_t helpOfTheChat = 45245;
+constexpr int32_t chatHelpId = 45245;
 
 }  // namespace
 
@@ -86,7 +86,7 @@ void ChatView::OnBind(Binder& node) {
     };
     menuEntry("mBtnSettingMenu", [] { Systems().Chat()->ShowChatFrameSelectView(); });
     menuEntry("mBtnRefreshMenu", [] { Systems().Chat()->TryRefreshChat(); });
-    menuEntry("mBtnHelp", [] { GameHelpSpec::ShowSingleFAQByHelpLinkId(helpOfTheChat); });
+    menuEntry("mBtnHelp", [] { GameHelpSpec::ShowSingleFAQByHelpLinkId(chatHelpId); });
 }
 
 void ChatView::OnInitializeComponent() {
@@ -120,14 +120,14 @@ void ChatView::OnShow() {
 
 void ChatView::InitDropBox() {
     std::vector<std::string> names;
-    for (const BeyondServer& each : beyondServer) {
+    for (const CrossTab& each : crossTabs) {
         if (!Tuning().ChatCrossModel.ChannelIsUnlock(each.Channel)) continue;
         names.push_back(Lang::GetString(each.Name));
         mDropBoxList.push_back(each.Tab);
     }
     mDropBox->SetActive(!names.empty());
     mDropBox->InitOptions(names);
-    // Also called if he chooses the shown option again, which leads back from a tab.
+    // Also called if he chooses the same option again: so he comes back to it from a tab.
     mDropBox->SetValueChangedListener({this, [this](int32_t index) { ShowTab(mDropBoxList.at(index)); }});
 }
 
@@ -135,18 +135,18 @@ void ChatView::InitDropBox() {
 
 void ChatView::ShowTab(EnumChatTab tab) {
     const auto option = std::ranges::find(mDropBoxList, tab);
-    const bool isBeyond = option != mDropBoxList.end();
-    if (tab > EnumChatTab::GroupChat && !isBeyond) tab = EnumChatTab::World;  // that channel isn't open to him
+    const bool isCross = option != mDropBoxList.end();
+    if (tab > EnumChatTab::GroupChat && !isCross) tab = EnumChatTab::World;  // that cross channel isn't open to him
     mShownTab = tab;
     Systems().Chat()->SetLastOpenChatTab(tab);
-    isBeyond ? mViewTab->ResetTabs() : mViewTab->SetSelectTab(static_cast<int32_t>(tab), /*sendCallback=*/false);
-    mDropBox->SetAsHighlight(isBeyond);
-    mDropBox->DropdownStyledText()->SetStyle(isBeyond ? TextStyleEnum::Tab_ON_Medium_ : TextStyleEnum::Tab_OFF_Medium_);
+    isCross ? mViewTab->ResetTabs() : mViewTab->SetSelectTab(static_cast<int32_t>(tab), /*sendCallback=*/false);
+    mDropBox->SetAsHighlight(isCross);
+    mDropBox->DropdownStyledText()->SetStyle(isCross ? TextStyleEnum::Tab_ON_Medium_ : TextStyleEnum::Tab_OFF_Medium_);
     UpdateStickyInfo();
     UpdateSign();
     mNextFrameDisposable = Timer::NextFrame({this, &ChatView::ShowContentView});
-    // If that changes the option, its listener calls this once more.
-    if (isBeyond) mDropBox->SelectOption(static_cast<int32_t>(option - mDropBoxList.begin()));
+    // If that changes the option, the box's listener calls this function once more.
+    if (isCross) mDropBox->SelectOption(static_cast<int32_t>(option - mDropBoxList.begin()));
 }
 
 void ChatView::ShowContentView() {
@@ -164,8 +164,8 @@ Ref<UIItem> ChatView::EnsurePage() {
     const ChannelPage& channel = *std::ranges::find(channelPages, mShownTab, &ChannelPage::Tab);
     const Ref<ChatContext> context = (Systems().Chat()->Channel.*channel.Context)();
     const Ptr<ChatPageFragment> old = Cast<ChatPageFragment>(page);
-    if (page && context && old && old->Context() == context) return page;
-    if (page && !context && !old) return page;
+    const bool isStillRight = context ? old && old->Context() == context : !old;
+    if (page && isStillRight) return page;
     if (page) DestoryItem(page);
     if (!context) return page = AddSubitemToNode<ChatJoinAllianceView>(mContent);
     const Ref<ChatPageFragment> fresh = AddSubitemToNode<ChatPageFragment>(mContent);

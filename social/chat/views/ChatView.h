@@ -1,6 +1,6 @@
 #pragma once
-// The chat's window: a tab for the world, one for the alliance, one for rooms and private chats, and a list of the channels
-// beyond the server. Each keeps its page while the window is open.
+// The chat's window: a tab for the kingdom, one for the alliance, one for rooms and private chats, and a drop-down list of the
+// cross channels. Each keeps its page while the window is open.
 
 #include <map>
 
@@ -32,7 +32,7 @@ private:
     void UpdateSign();
 
     EnumChatTab mShownTab{};
-    std::vector<EnumChatTab> mDropBoxList;  // the tabs of its options
+    std::vector<EnumChatTab> mDropBoxList;  // the tab for each option of mDropBox
     std::map<EnumChatTab, Ref<UIItem>> mPages;
     Ref<IStickyMessage> mCurrentStickyMessage;
     SerialDisposable mNextFrameDisposable;

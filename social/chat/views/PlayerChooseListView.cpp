@@ -59,7 +59,7 @@ void PlayerChooseListView::OnCreateProvider() { SetActionBar(EProviderType::TITL
 void PlayerChooseListView::OnBind(Binder& node) {
     node("mTab", mTab);
     node("mNodeSearch", mNodeSearch)("mNodeSearch/mEditBox", mEditBox);
-    node("mNodeSearch/mBtnSearch", &PlayerChooseListView::OnBtnSearch_Clicked);
+    node("mNodeSearch/mBtnSearch", &PlayerChooseListView::OnClickSearch);
     node("Center/mPlayersTableView", mPlayersTableView);
     node("Center/Tip/mLblSearchTip", mLblSearchTip);
     node("Center/Tip/mBtnJoinAlliance", mBtnJoinAlliance,
@@ -69,7 +69,7 @@ void PlayerChooseListView::OnBind(Binder& node) {
 
 void PlayerChooseListView::OnInitializeComponent() {
     mTab->InitTabs({Lang::GetString("chat_choose_members"), Lang::GetString("chat_choose_search")});
-    mTab->onTabChanged.AddListener({this, [this](int32_t index) { ShowPage(index != 0); }});
+    mTab->onTabChanged.AddListener({this, [this](int32_t index) { ShowPage(/*isSearch=*/index != 0); }});
 }
 
 void PlayerChooseListView::SetBtnConfirmText(const std::string& text) { mBtnConfirm->SetButtonText(text); }
@@ -84,64 +84,64 @@ void PlayerChooseListView::Begin(const std::string& title, EnumTabType tabType) 
 }
 
 void PlayerChooseListView::InitAllianceMemberChooseView(const std::string& title, EnumTabType tabType,
-                                                        const Uids& filteringUids) {
-    mFilteringList = filteringUids;
+                                                        const Uids& excludedUids) {
+    mExcludedUids = excludedUids;
     const bool isMember = Me().IsInAlliance();
     mAllianceMemberListState = isMember ? EnumAllianceMemberListState::Waiting : EnumAllianceMemberListState::NotJoined;
     Begin(title, tabType);
     if (isMember)
-        Systems().Chat()->NetManager.NetRequestGetAllianceMemberList(
-            {this, &PlayerChooseListView::OnAllianceMemberResponse}, /*skipMe=*/true);
+        Systems().Chat()->NetManager.NetRequestGetAllianceMemberList({this, &PlayerChooseListView::OnAllianceMembers},
+                                                                     /*skipMe=*/true);
 }
 
-void PlayerChooseListView::OnAllianceMemberResponse(const Ref<AllianceMemberListData>& members) {
+void PlayerChooseListView::OnAllianceMembers(const Ref<AllianceMemberListData>& members) {
     mAllianceMemberListState = EnumAllianceMemberListState::Normal;
     mFriendList.clear();
     for (const Ref<AllianceMemberModel>& member : members->AllianceMemberList) {
-        if (IsFilterPlayer(member->Uid)) continue;
+        if (IsExcluded(member->Uid)) continue;
         const Ref<Player>& player = mFriendList.emplace_back(Make<Player>());
         player->Uid = member->Uid;
         player->Name = member->Name;
         player->HeadPicVer = member->PicVer;
         player->Power = static_cast<double>(member->Power);
         if (const auto user = Systems().Chat()->UserManager.TryGetUserFromCache(member->Uid))
-            user->Power = player->Power;  // for a room's own list
+            user->Power = player->Power;  // for the list of a room's members (InitCustomChooseView)
     }
     ShowPage(mIsSearching);
 }
 
 void PlayerChooseListView::InitCustomChooseView(const std::string& title, EnumTabType tabType, const Uids& friendUids,
-                                                const Uids& filteringUids) {
-    mFilteringList = filteringUids;
+                                                const Uids& excludedUids) {
+    mExcludedUids = excludedUids;
     for (const std::string& uid : friendUids)
-        if (!IsFilterPlayer(uid)) mFriendList.push_back(PlayerOf(*Systems().Chat()->UserManager.EnsureGetUser(uid)));
+        if (!IsExcluded(uid)) mFriendList.push_back(PlayerOf(*Systems().Chat()->UserManager.EnsureGetUser(uid)));
     Begin(title, tabType);
 }
 
-void PlayerChooseListView::OnBtnSearch_Clicked() {
+void PlayerChooseListView::OnClickSearch() {
     if (mEditBox->GetText().empty()) return ToastOf("search_needs_name");
     const auto onFound = [this](const SearchResultProperty<Ref<IMUserInfo>>& found) {
         mHasSearched = true;
         mSearchList.clear();
         for (const Ref<IMUserInfo>& user : found.ResultList)
-            if (!IsFilterPlayer(user->Uid)) mSearchList.push_back(PlayerOf(*user));
+            if (!IsExcluded(user->Uid)) mSearchList.push_back(PlayerOf(*user));
         ShowPage(mIsSearching);
     };
     Systems().Player()->SearchDataProvider.SearchPlayerAsChatUser(mEditBox->GetText(), {this, onFound}, /*page=*/1);
 }
 
-bool PlayerChooseListView::IsFilterPlayer(const std::string& uid) const {
+bool PlayerChooseListView::IsExcluded(const std::string& uid) const {
     if (uid.empty()) return true;
-    return !mFilteringList.empty() && (std::ranges::count(mFilteringList, uid) || IsSelected(uid));
+    return !mExcludedUids.empty() && (std::ranges::count(mExcludedUids, uid) || IsSelected(uid));
 }
 
-// ---- selecting; the same player can be on both pages ----
+// ---- selecting. Players are compared by their uids, as the same one can be on both pages ----
 
 bool PlayerChooseListView::IsSelected(const std::string& uid) const {
     return std::ranges::count(mSelectedList, uid, &Player::Uid) > 0;
 }
 
-void PlayerChooseListView::OnPlayerDataCellClicked(const Ref<Player>& player) {
+void PlayerChooseListView::OnClickPlayer(const Ref<Player>& player) {
     using enum EnumSelectMode;
     if (IsSelected(player->Uid)) {
         if (SelectMode == IrreversibleSelect) return;
@@ -162,8 +162,7 @@ void PlayerChooseListView::ShowPage(bool isSearch) {
     mNodeSearch->SetActive(isSearch);
     ShowRows<PlayerChooseListViewCell>(mPlayersTableView, isSearch ? mSearchList : mFriendList,
                                        [this](PlayerChooseListViewCell& cell, const Ref<Player>& player) {
-                                           cell.onCellClicked = {this,
-                                                                 [this, player] { OnPlayerDataCellClicked(player); }};
+                                           cell.onCellClicked = {this, [this, player] { OnClickPlayer(player); }};
                                            cell.SetData(*player, IsSelected(player->Uid));
                                        });
     UpdateTipState();
@@ -171,15 +170,15 @@ void PlayerChooseListView::ShowPage(bool isSearch) {
 
 void PlayerChooseListView::UpdateTipState() {
     using enum EnumAllianceMemberListState;
-    const bool isAlone = !mIsSearching && mAllianceMemberListState == NotJoined;
-    const bool isAway = mAllianceMemberListState == Normal && mFriendList.empty() && IsCrossKingArea();
+    const bool isWithoutAlliance = !mIsSearching && mAllianceMemberListState == NotJoined;
+    const bool isAway = !mIsSearching && mAllianceMemberListState == Normal && mFriendList.empty() && IsCrossKingArea();
     std::string tip;
-    if (isAlone) tip = Lang::GetString(164324);                  // "You are in no alliance. Join one, and you..."
-    if (!mIsSearching && isAway) tip = Lang::GetString(164344);  // "No members are here while you are away from..."
+    if (isWithoutAlliance) tip = Lang::GetString(164324);  // "You are in no alliance. Join one, and you..."
+    if (isAway) tip = Lang::GetString(164344);             // "No members are here while you are away from..."
     // "Nobody has such a name."
     if (mIsSearching && mHasSearched && mSearchList.empty()) tip = Lang::GetString(115204);
     mLblSearchTip->SetText(tip);
-    mBtnJoinAlliance->SetActive(isAlone);
+    mBtnJoinAlliance->SetActive(isWithoutAlliance);
 }
 
 }  // namespace Chat

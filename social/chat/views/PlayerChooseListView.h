@@ -13,8 +13,9 @@ struct PlayerChooseListViewCellModel : Counted {
     double Power = 0;
 };
 
-// What a click does once SelectableCount players are selected: nothing, or it replaces the one who was selected first.
-// IrreversibleSelect never unselects anybody, and Unlimited has no such count.
+// What a click on another player does once SelectableCount players are selected. Normal: nothing. OverlaySelect: he replaces the
+// one who was selected first. IrreversibleSelect: the same, but a click on a selected player doesn't unselect him. Unlimited has
+// no such count.
 enum class EnumSelectMode { Normal = 0, OverlaySelect = 1, IrreversibleSelect = 2, Unlimited = 3 };
 
 class PlayerChooseListView : public UIActionBarBaseView {
@@ -29,10 +30,10 @@ public:
     EnumSelectMode SelectMode = EnumSelectMode::Normal;
     size_t SelectableCount = 1;  // 0: nobody can be selected. No caller changes it yet
     void SetBtnConfirmText(const std::string& text);
-    // The players in filteringUids aren't shown.
-    void InitAllianceMemberChooseView(const std::string& title, EnumTabType tabType, const Uids& filteringUids);
+    // Offers the members of his alliance, or the given players. Those in excludedUids aren't shown.
+    void InitAllianceMemberChooseView(const std::string& title, EnumTabType tabType, const Uids& excludedUids);
     void InitCustomChooseView(const std::string& title, EnumTabType tabType, const Uids& friendUids,
-                              const Uids& filteringUids);
+                              const Uids& excludedUids);
 
 private:
     enum class EnumAllianceMemberListState { None, Normal, Waiting, NotJoined };  // None: the caller's list
@@ -42,15 +43,15 @@ private:
     void OnInitializeComponent() override;
 
     void Begin(const std::string& title, EnumTabType tabType);
-    void OnAllianceMemberResponse(const Ref<AllianceMemberListData>& members);
-    void OnBtnSearch_Clicked();
-    void OnPlayerDataCellClicked(const Ref<PlayerChooseListViewCellModel>& player);
-    bool IsFilterPlayer(const std::string& uid) const;
+    void OnAllianceMembers(const Ref<AllianceMemberListData>& members);
+    void OnClickSearch();
+    void OnClickPlayer(const Ref<PlayerChooseListViewCellModel>& player);
+    bool IsExcluded(const std::string& uid) const;
     bool IsSelected(const std::string& uid) const;
     void ShowPage(bool isSearch);
     void UpdateTipState();
 
-    Uids mFilteringList;
+    Uids mExcludedUids;
     Players mSelectedList, mFriendList, mSearchList;
     EnumAllianceMemberListState mAllianceMemberListState{};
     bool mIsSearching = false, mHasSearched = false;
