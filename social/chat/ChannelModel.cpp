@@ -97,8 +97,8 @@ void ChannelModel::NoteArrivedNumbers(int32_t lowestSeqId, int32_t highestSeqId)
         mKnownFrom = std::min(mKnownFrom, lowestSeqId);
         mKnownTo = std::max(mKnownTo, highestSeqId);
     }
-    // Otherwise these are older messages, which were requested before the list began anew. What lies between is loaded when
-    // he scrolls there.
+    // Otherwise these are older messages, which were requested before the list began anew. What lies between is loaded
+    // when he scrolls there.
 }
 
 void ChannelModel::ClearMessages() {
@@ -289,8 +289,8 @@ void ChannelModel::MarkAsRead() {
 void ChannelModel::UpdateUnReadCount() {
     if (ChannelType == EnumChannelType::Country || ChannelType == EnumChannelType::Alliance || MsgList.empty()) return;
     if (LastReadSeqId == 0) LastReadSeqId = GetMaxSequenceId();  // in a new channel, what is there counts as read
-    // Among the loaded messages only those that are shown count, not those of blocked players. Of what isn't loaded yet,
-    // every number counts.
+    // Among the loaded messages only those that are shown count, not those of blocked players. Of what isn't loaded
+    // yet, every number counts.
     const auto firstNew = std::ranges::upper_bound(MsgList, LastReadSeqId, {}, &IMMsgItem::SequenceId);
     const int32_t missing = std::max(0, mKnownFrom - 1 - LastReadSeqId);
     SetUnreadCount(missing + static_cast<int32_t>(MsgList.end() - firstNew));

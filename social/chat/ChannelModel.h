@@ -38,8 +38,8 @@ public:
     void OnTranslationEnd(int32_t sequenceId);  // it has arrived or failed: he may ask again
     int32_t GetMinSequenceId() const;           // -1: none is held
     int32_t GetMaxSequenceId() const;           // 0: none
-    // Nobody calls these two yet. If fewer messages are held than asked for, they come in the order of MsgList, else the
-    // newest first.
+    // Nobody calls these two yet. If fewer messages are held than asked for, they come in the order of MsgList, else
+    // the newest first.
     MsgItems GetLatestMsgFromCache(size_t count) const;
     int64_t GetMaxNotNewMsgCreateTime() const;  // 0: all that are held are new
 

@@ -62,8 +62,8 @@ private:
     Subject<> mHandlers;
 };
 
-// The board on which players write to an alliance. Each visit and each pull brings its next older page, and a later visit
-// also the newest one again.
+// The board on which players write to an alliance. Each visit and each pull brings its next older page, and a later
+// visit also the newest one again.
 class AllianceCommentsContext : public ChatContext {
 public:
     using ChatContext::ChatContext;

@@ -1,6 +1,6 @@
 #pragma once
-// What the player shares: it is sent at once, or waits for the group that he opens next. Also keeps a text for the input
-// of the next page.
+// What the player shares: it is sent at once, or waits for the group that he opens next. Also keeps a text for the
+// input of the next page.
 
 #include "app/KelBaseSystem.h"
 #include "social/chat/messages/IMMsgItem.h"

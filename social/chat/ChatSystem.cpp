@@ -116,8 +116,8 @@ void ChatSystem::SetLastOpenChatTab(EnumChatTab tab) {
 
 namespace {
 
-// Whoever writes must have chosen a name: if he hasn't, this opens the page for it. Accounts from before 2.17.0 may keep the
-// name that the game has given them.
+// Whoever writes must have chosen a name: if he hasn't, this opens the page for it. Accounts from before 2.17.0 may
+// keep the name that the game has given them.
 bool IsSentToChooseName() {
     const bool isNameless = !Me().IsModifyNickName && User().CheckRegVersion("2.17.0");
     if (isNameless) ChangeNameJumper().Goto();

@@ -4,8 +4,8 @@
 //   if (Ptr<ChatSystem> chat = Systems().Chat()) chat->ShowPrivateChatRoom(uid);
 //   if (Ref<Chat::ChatContext> alliance = chat->Channel.GetAllianceChannelContext()) alliance->SendSystemMessage(...);
 //
-// Of its controllers, only the headers for channels and users are included here: include those of the others where you use
-// them.
+// Of its controllers, only the headers for channels and users are included here: include those of the others where you
+// use them.
 
 #include "app/KelSystemManager.h"
 #include "social/chat/ChannelManager.h"
@@ -73,7 +73,8 @@ public:
     // ---- messages of features, if the player has such a channel ----
     void SendWorldMessage(const std::string& text, const std::string& dialog, Chat::EnumPostType postType,
                           const std::vector<std::string>& params);
-    // `more` is merged into the message's parameters. `dialog` is the key of a text, which everybody reads in his language.
+    // `more` is merged into the message's parameters. `dialog` is the key of a text, which everybody reads in his
+    // language.
     void SendAllianceSystemMessage(const std::string& text, Chat::EnumPostType postType, const SFSObject& more = {},
                                    const std::string& dialog = "");
     // Sends a call for help or an invitation, and opens the alliance's chat. False: he has never chosen a name, so he

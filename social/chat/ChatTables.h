@@ -1,6 +1,6 @@
 #pragma once
-// What the history keeps on the disk: a row of each of its tables (ChatDbProxy.cpp lists the columns). In derived classes,
-// TableRow names the part that is stored.
+// What the history keeps on the disk: a row of each of its tables (ChatDbProxy.cpp lists the columns). In derived
+// classes, TableRow names the part that is stored.
 
 #include "engine/reactive/ReactiveProperty.h"
 #include "social/chat/ChatTypes.h"

@@ -1,9 +1,9 @@
 #pragma once
 // The kinds of channels and messages. Their numbers are stored in the history and sent to the server.
 //
-// Country is the kingdom's channel, AllianceNotify has the alliance's notices, and AllianceComments is the board on which
-// anybody can write to an alliance. The two cross channels are shared by several kingdoms. Private chats are rooms
-// (ChatRoom), too: User, SystemMail, BBS and Blog can only come from old histories.
+// Country is the kingdom's channel, AllianceNotify has the alliance's notices, and AllianceComments is the board on
+// which anybody can write to an alliance. The two cross channels are shared by several kingdoms. Private chats are
+// rooms (ChatRoom), too: User, SystemMail, BBS and Blog can only come from old histories.
 
 #include "engine/core/Enum.h"
 

@@ -156,8 +156,8 @@ void ReadChannelMessage(IMMsgItem& item, const SFSObject& data) {
     item.SequenceId = static_cast<int32_t>(data.EnsureGetLong("seqId"));
     item.TitleId = data.EnsureGetUtfStringAsInt("titleId", 0);
     item.ChatBubbleBg = item.TitleId / 100;
-    // "headFrame" 1 means that he wears no frame. Then the id is one without a row: for 0, the frame of his record would be
-    // shown.
+    // "headFrame" 1 means that he wears no frame. Then the id is one without a row: for 0, the frame of his record
+    // would be shown.
     constexpr int32_t noFrame = 9997, visitorsFrame = 2001;
     item.HeadFrame = data.EnsureGetInt("headFrame") == 1 ? noFrame : data.EnsureGetInt("headBorderId");
     item.OfficerType = data.EnsureGetUtfStringAsInt("officer", 0);
@@ -203,8 +203,8 @@ void ReadAllianceComment(IMMsgItem& item, const SFSObject& data) {
     item.ChannelType = EnumChannelType::AllianceComments;
     item.CreateTime = item.SendLocalTime = data.EnsureGetLong("time") / 1000;
     item.SendState = IM_SEND_SUCCESS;
-    // The board's messages have no numbers of their own: the time sorts them, and 0 puts pinned ones first. Live servers may
-    // pin some, ours doesn't.
+    // The board's messages have no numbers of their own: the time sorts them, and 0 puts pinned ones first. Live
+    // servers may pin some, ours doesn't.
     item.SequenceId = data.ContainsKey("is_top") ? 0 : static_cast<int32_t>(item.CreateTime);
 }
 

@@ -1,6 +1,6 @@
 #pragma once
-// Reads messages as the server sends them. What other players' clients put into them may be anything: what can't be read
-// stays empty.
+// Reads messages as the server sends them. What other players' clients put into them may be anything: what can't be
+// read stays empty.
 
 #include "social/chat/messages/IMMsgItem.h"
 

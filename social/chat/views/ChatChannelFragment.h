@@ -1,5 +1,6 @@
 #pragma once
-// The player's rooms and private chats, those with the newest messages first. He makes rooms here, and leaves several at once.
+// The player's rooms and private chats, those with the newest messages first. He makes rooms here, and leaves several
+// at once.
 
 #include <set>
 

@@ -153,8 +153,9 @@ void ChatPageFragment::ScrollToLastCell() {
     mScrolling = Timer::NextFrame({this, scroll});
 }
 
-// Scrolls to a new message only if he is at the end of the list or has written it himself. If older messages have come above,
-// the one that was the oldest stays in place. They may come with any update, as other news can overtake the answer to a pull.
+// Scrolls to a new message only if he is at the end of the list or has written it himself. If older messages have come
+// above, the one that was the oldest stays in place. They may come with any update, as other news can overtake the
+// answer to a pull.
 void ChatPageFragment::OnMessageDataUpdate() {
     const MsgItems& messages = mChatContext->MsgList();
     const bool wasPulled = std::exchange(mIsPulling, false);

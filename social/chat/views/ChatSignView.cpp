@@ -50,8 +50,8 @@ private:
     void OnInitializeComponent() override {
         const auto onEndEdit = [this](const std::string& text) {
             KeepGreeting(mKey, text);
-            // A click on the edit button also ends the editing, by itself. If it were ended here first, that click would start
-            // it again.
+            // A click on the edit button also ends the editing, by itself. If it were ended here first, that click
+            // would start it again.
             if (EventSystem::Current()->Selected() != mBtnEdit) SetEditable(false);
         };
         mInputField->onEndEdit.AddListener({this, onEndEdit});

@@ -1,6 +1,6 @@
 #pragma once
-// The chat's window: a tab for the kingdom, one for the alliance, one for rooms and private chats, and a drop-down list of the
-// cross channels. Each keeps its page while the window is open.
+// The chat's window: a tab for the kingdom, one for the alliance, one for rooms and private chats, and a drop-down list
+// of the cross channels. Each keeps its page while the window is open.
 
 #include <map>
 

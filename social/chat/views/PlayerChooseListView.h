@@ -1,5 +1,6 @@
 #pragma once
-// Picks players among the alliance's members or those of a room, or by a search. It stays open until its caller closes it.
+// Picks players among the alliance's members or those of a room, or by a search. It stays open until its caller closes
+// it.
 
 #include "ui/bars/UIActionBarBaseView.h"
 
@@ -13,9 +14,9 @@ struct PlayerChooseListViewCellModel : Counted {
     double Power = 0;
 };
 
-// What a click on another player does once SelectableCount players are selected. Normal: nothing. OverlaySelect: he replaces the
-// one who was selected first. IrreversibleSelect: the same, but a click on a selected player doesn't unselect him. Unlimited has
-// no such count.
+// What a click on another player does once SelectableCount players are selected. Normal: nothing. OverlaySelect: he
+// replaces the one who was selected first. IrreversibleSelect: the same, but a click on a selected player doesn't
+// unselect him. Unlimited has no such count.
 enum class EnumSelectMode { Normal = 0, OverlaySelect = 1, IrreversibleSelect = 2, Unlimited = 3 };
 
 class PlayerChooseListView : public UIActionBarBaseView {
