@@ -46,7 +46,8 @@ std::string FormatAll(const std::string& format, const Parts& arguments) {
     return Fill(format, arguments, std::make_index_sequence<MOST>());
 }
 
-// ---- kinds of arguments. If one returns nothing, the mail has no text at all ----
+// ---- kinds of arguments: each writes one part as the text shows it. If it returns nothing, the whole text stays empty
+// ----
 
 using Written = std::optional<std::string>;
 using Writer = Written (*)(const std::string& part);
@@ -123,14 +124,14 @@ Written Resource(const std::string& part) {
     return ResourceSpec::GetResourceNameByType(static_cast<EnumWorldResourceType>(Number(part)));
 }
 
-// ---- mails with such arguments. Those of other mails are used unchanged ----
+// ---- mails with such arguments. In all other mails, the parts are used as they are ----
 
 struct Argument {
     Writer Write;
-    size_t Part;
+    size_t Part;  // its place among the parts; the key is at 0
 };
 struct Rule {
-    size_t Count;  // of parts, with the key
+    size_t Count;  // the mail has so many parts, with the key
     std::vector<std::string_view> Keys;
     std::vector<Argument> Arguments;
     const char* Title = nullptr;  // replaces the mail's title, formatted with the first part
@@ -194,12 +195,13 @@ std::string ContentsByRule(MailInfoModel& mail, const Parts& parts) {
     return FormatAll(format, arguments);
 }
 
-// ---- those that need more than their parts ----
+// ---- mails whose text needs more than their parts ----
 
 std::string ContentsOfKeyAlone(const MailInfoModel& mail) {
     const std::string text = Lang::Find(mail.ContentsId);
     if (text.empty() && mail.TitleId == "105783") return Lang::GetString("105783_unknown");  // "An item that..."
-    if (mail.TitleId != "165407") return text;  // this one's text names what he gets
+    constexpr std::string_view namesReward = "165407";  // a title: the text below it has a place for what he gets
+    if (mail.TitleId != namesReward) return text;
     return Format(text, mail.ListReward.empty() ? "" : mail.ListReward.front()->Name());
 }
 
@@ -228,38 +230,31 @@ std::string Traded(const Parts& parts) {
     return Lang::GetString(parts[0], Number(parts[3]), name, *AsIs(parts[4]), parts[5]);
 }
 
+// The text itself may have brackets around a place, which brings its own.
+std::string WithSingleBrackets(std::string text) {
+    for (const char* doubled : {"[[", "]]"})
+        for (size_t at; (at = text.find(doubled)) != text.npos;) text.erase(at, 1);
+    return text;
+}
+
 std::string ContentsWithParts(MailInfoModel& mail, const Parts& parts) {
     const std::string& key = parts[0];
-    const std::string format = Lang::GetString(key);
-    switch (parts.size()) {
-        case 2:
-            if (key == "165053") return format;  // "The war of the alliances begins soon...": its part isn't shown
-            break;
-        case 3:
-            // "Level {0}"
-            if (parts[1] == "133019") return Format(format, Lang::GetString(133019, *TroopLevel(parts[2])));
-            // "The flowers at {0} have bloomed and brought you {1:N0}..."
-            if (key == "valentine_flower3") return Format(format, PlaceText(mail.PointId), parts[2]);
-            break;
-        case 5:
-            if (key == "115336") return BuildingAttacked(mail, parts);  // "{0} is under attack by {1} at {2}. Help..."
-            break;
-        case 6:
-            if (key == "115336") return BuildingAttacked(mail, parts);  // "{0} is under attack by {1} at {2}. Help..."
-            if (key == "mail_get_desc" || key == "mail_sold_desc") return Traded(parts);
-            break;
-        default: break;
-    }
-    std::string text = ContentsByRule(mail, parts);
-    if (key == "161880")  // its text may have brackets of its own
-        for (const char* doubled : {"[[", "]]"})
-            for (size_t at; (at = text.find(doubled)) != text.npos;) text.erase(at, 1);
-    return text;
+    const size_t count = parts.size();
+    // "{0} is under attack by {1} at {2}. Help..."
+    if (key == "115336" && (count == 5 || count == 6)) return BuildingAttacked(mail, parts);
+    if ((key == "mail_get_desc" || key == "mail_sold_desc") && count == 6) return Traded(parts);
+    if (key == "165053" && count == 2) return Lang::GetString(key);  // "The war of the alliances begins soon..."
+    // "Level {0}"
+    if (count == 3 && parts[1] == "133019") return Lang::GetString(key, Lang::GetString(133019, *TroopLevel(parts[2])));
+    // "The flowers at {0} have bloomed and brought you {1:N0}..."
+    if (key == "valentine_flower3" && count == 3) return Lang::GetString(key, PlaceText(mail.PointId), parts[2]);
+    const std::string text = ContentsByRule(mail, parts);
+    return key == "161880" ? WithSingleBrackets(text) : text;
 }
 
 // ---- posts of the kingdom: text@post@effect,value;effect,value ----
 
-// By the number of a GameEffect.
+// The text for a GameEffect, by its number.
 const char* OfficeEffectKey(std::string_view effect) {
     static constexpr std::pair<std::string_view, const char*> keys[] = {
         {"6", "110054"},  {"1010", "110054"}, {"7", "110055"},  {"1030", "110055"}, {"8", "110056"},  {"60", "110057"},
@@ -270,7 +265,7 @@ const char* OfficeEffectKey(std::string_view effect) {
     return nullptr;
 }
 
-// For food upkeep, the value is the saving.
+// A positive value gets a plus. isInverted: the value is a saving, and is shown with the opposite sign.
 std::string Signed(const std::string& value, bool isInverted) {
     const bool isNegative = value.find('-') != value.npos;
     if (!isInverted) return isNegative ? value : "+" + value;
@@ -279,12 +274,13 @@ std::string Signed(const std::string& value, bool isInverted) {
 
 std::string OfficeEffects(const std::string& list) {
     std::string text;
+    constexpr std::string_view foodUpkeep = "64";
     const Parts pairs = PartsOf(list, ';');
     for (size_t i = 0; i < pairs.size(); ++i) {
         const Parts pair = PartsOf(pairs[i], ',');
         const char* key = pair.size() == 2 ? OfficeEffectKey(pair[0]) : nullptr;
         if (!key) continue;
-        text += "\n" + Lang::GetString(key, Signed(pair[1], pair[0] == "64"));
+        text += "\n" + Lang::GetString(key, Signed(pair[1], /*isInverted=*/pair[0] == foodUpkeep));
         if (i + 1 == pairs.size()) text += "\n";
     }
     return text;
@@ -296,7 +292,7 @@ void GenOfficeContents(MailInfoModel& mail, const Parts& pieces) {
         mail.Contents = Lang::GetString(pieces[0], Lang::GetString(office->Name), OfficeEffects(pieces[2]));
 }
 
-// ---- purchases: what he bought is among the rewards, or is the card in the third part ----
+// ---- purchases. What he has bought is among the rewards; if it is a card, the third part names it ----
 
 std::string PurchaseRecord(const MailInfoModel& mail, const Parts& parts) {
     const bool hasItems = !mail.ListReward.empty(), hasName = parts.size() >= 3;
@@ -334,7 +330,7 @@ void RefreshKeyedContents(MailInfoModel& mail) {
     if (mail.ChannelId == EnumMailChannelID::CHANNELID_PAY_HISTORY) {
         if (parts.size() >= 2) mail.Contents = PurchaseRecord(mail, parts);
     } else if (mail.Type == EnumMailType::MAIL_HEROCOME_REWARD && (parts.size() == 2 || parts.size() == 3)) {
-        mail.Contents = mail.ShowContent;  // which names the boss, as RefreshSender made it
+        mail.Contents = mail.ShowContent;  // it names the boss: RefreshTextOfType has made it
     } else {
         mail.Contents = parts.size() == 1 ? ContentsOfKeyAlone(mail) : ContentsWithParts(mail, parts);
     }

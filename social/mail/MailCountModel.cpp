@@ -14,13 +14,13 @@ namespace {
 using enum EnumMailChannelID;
 
 struct Counter {
-    const char *total, *unread;  // their keys; none: these never count as unread
+    const char *total, *unread;  // their keys. Without the second, these mails never count as unread
     EnumMailChannelID channel;
     bool isInSum = true;
 };
 
-// The last four count what no channel shows. The air ship's are in the sum all the same. Live servers may send
-// the other three, too, but nothing depends on them.
+// The last four count mails that no channel shows. Those of the air ship are in the sum all the same. Live servers may
+// also send the other three, but nothing depends on them.
 constexpr Counter counters[] = {
     {"allianceT", "allianceR", CHANNELID_ALLIANCE},
     {"fightT", "fightR", CHANNELID_FIGHT},
@@ -66,8 +66,8 @@ bool MailCountModel::IsPayHistoryOn() {
 }
 
 void MailCountModel::ParseFrom(const SFSObject& data) {
-    static_assert(std::size(counters) == Counters);
-    for (size_t i = 0; i < Counters; ++i) {
+    static_assert(std::size(counters) == CounterCount);
+    for (size_t i = 0; i < CounterCount; ++i) {
         data.Take(counters[i].total, mTotal[i]);
         if (counters[i].unread) data.Take(counters[i].unread, mUnread[i]);
     }
@@ -101,7 +101,7 @@ void MailCountModel::SetUnReadCount(EnumMailChannelID channelId, int32_t count) 
 
 void MailCountModel::SetUnReadCountAll() {
     int32_t sum = 0;
-    for (size_t i = 0; i < Counters; ++i)
+    for (size_t i = 0; i < CounterCount; ++i)
         if (counters[i].isInSum && IsShown(counters[i].channel)) sum += mUnread[i];
     UnReadCountAll.SetValue(sum);
 }

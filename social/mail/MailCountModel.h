@@ -20,21 +20,29 @@ public:
     void SetUnReadCount(EnumMailChannelID channelId, int32_t count);  // also updates UnReadCountAll
     void SetUnReadCountAll();
 
-    // ---- of no channel: those of the air ship, the bosses' rewards, the kept mails, and all ----
-    int32_t AirShipT() const { return mTotal[Counters - 4]; }
-    int32_t AirShipR() const { return mUnread[Counters - 4]; }
-    int32_t BoosRewardT() const { return mTotal[Counters - 3]; }
-    int32_t BoosRewardR() const { return mUnread[Counters - 3]; }
-    int32_t SaveT() const { return mTotal[Counters - 2]; }
-    int32_t SaveR() const { return mUnread[Counters - 2]; }
-    int32_t Total() const { return mTotal[Counters - 1]; }
-    int32_t UpR() const { return mUnread[Counters - 1]; }
+    void ChangeTotalCount(EnumMailChannelID channelId, int32_t by) {
+        SetTotalCount(channelId, GetTotalCount(channelId) + by);
+    }
+    void ChangeUnReadCount(EnumMailChannelID channelId, int32_t by) {
+        SetUnReadCount(channelId, GetUnReadCount(channelId) + by);
+    }
+
+    // ---- total (T) and unread (R) counts that belong to no channel. Nobody calls these yet ----
+    int32_t AirShipT() const { return mTotal[AirShip]; }
+    int32_t AirShipR() const { return mUnread[AirShip]; }
+    int32_t BoosRewardT() const { return mTotal[BossRewards]; }
+    int32_t BoosRewardR() const { return mUnread[BossRewards]; }
+    int32_t SaveT() const { return mTotal[KeptMails]; }
+    int32_t SaveR() const { return mUnread[KeptMails]; }
+    int32_t Total() const { return mTotal[AllMails]; }
+    int32_t UpR() const { return mUnread[AllMails]; }
 
     static bool IsPayHistoryOn();
 
 private:
-    static constexpr size_t Counters = 24;
-    std::array<int32_t, Counters> mTotal{}, mUnread{};  // in the order of their keys
+    // The counters are those of MailCountModel.cpp, in their order: these come after the channels'.
+    enum : size_t { AirShip = 20, BossRewards, KeptMails, AllMails, CounterCount };
+    std::array<int32_t, CounterCount> mTotal{}, mUnread{};
 };
 
 }  // namespace Mail

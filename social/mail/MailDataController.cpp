@@ -30,14 +30,14 @@ namespace {
 using enum EnumMailType;
 using enum EnumMailChannelID;
 
-constexpr int32_t lastEarlyLevel = 5;  // up to this level, he can't collect gifts from the service
+constexpr int32_t lastLevelWithoutGifts = 5;  // up to this level, he can't collect gifts from the service
 
 int32_t TypeNumber(const Ref<MailInfoModel>& mail) { return static_cast<int32_t>(mail->Type); }
 
-// Says why, when the reward can't be collected yet.
-bool IsRefusedAsEarly(const MailInfoModel& mail) {
+// Says why, if the player's level is too low to collect the reward.
+bool IsRefusedByLevel(const MailInfoModel& mail) {
     const bool isGift = mail.Type == ALL_SERVICE || mail.Type == MAIL_SYSUPDATE;
-    if (!isGift || !mail.HasReward() || Systems().Building()->BaseLevel() > lastEarlyLevel) return false;
+    if (!isGift || !mail.HasReward() || Systems().Building()->BaseLevel() > lastLevelWithoutGifts) return false;
     ToastOf("E18007");  // "Raise your Command Center to level 6 to..."
     return true;
 }
@@ -48,6 +48,14 @@ bool IsAnnounced(EnumMailType type) {
                                                  MAIL_NEW_WORLD_BOSS,       MAIL_LARGE_MONSTER_ATTACK,
                                                  MAIL_ALLIANCE_BOSS_ATTACK, MAIL_THIEF};
     return std::ranges::find(announced, type) != std::end(announced);
+}
+
+const char* TextOfMissing(EnumMailType type) {
+    switch (type) {
+        case MAIL_BATTLE_REPORT: return "115282";  // "This report no longer exists."
+        case MAIL_DETECT_REPORT: return "115299";  // "This scout report no longer exists."
+        default: return "AB00001";                 // "This mail no longer exists."
+    }
 }
 
 std::string Joined(const std::vector<std::string>& uids) {
@@ -74,37 +82,44 @@ void MailDataController::OnReceieveMail(const SFSObject& pushed) {
     if (mail.ContainsKey("contentsLocal") && !mail.ContainsKey("contents"))
         mail.PutUtfString("contents", mail.EnsureGetUtfString("contentsLocal"));
 
+    // Some mails bring entries. If the channel has a mail that collects them, they are added to that one.
     MailDataProvider& mails = mParentSystem.DataProvider;
-    const std::string uid = mail.EnsureGetUtfString("uid");
-    const auto type = static_cast<EnumMailType>(mail.EnsureGetInt("type"));
-    const EnumMailChannelID channel = MailTypeDefines::GetChannelIdByMailType(type);
-
-    // Entries become a new mail, or are added to the one that collects them for their channel. Duplicates are ignored.
+    const EnumMailChannelID channel =
+        MailTypeDefines::GetChannelIdByMailType(static_cast<EnumMailType>(mail.EnsureGetInt("type")));
     const SFSArray entries = mail.GetSFSArray(mail.ContainsKey("collect") ? "collect" : "monster");
     const Ref<MailInfoModel> collecting =
         entries && MailDataProvider::IsSpecMailChannel(channel) ? mails.GetSpecMailByChannelID(channel) : nullptr;
-    std::vector<SFSObject> added;
-    for (const SFSObject& entry : entries.Objects())
-        if (!collecting || collecting->AddSpecMailToList(entry)) added.push_back(entry);
-    const bool isNew = collecting ? !added.empty() : !mails.GetMailByUid(uid);
-    if (isNew) {
-        mails.MailCount.SetTotalCount(channel, mails.MailCount.GetTotalCount(channel) + 1);
-        ChangeUnread(channel, +1);
-        for (const SFSObject& entry : added)
-            if (entry.ContainsKey("rateReward"))
-                Systems().Item()->GetRewardController().HandleMyRewardSFSAry(entry.GetSFSArray("rateReward"),
-                                                                             EnumRewardAlertType::None);
-    }
-
-    if (!collecting) {
-        mails.AddMailToList(mail, /*isReadContent=*/false);
-        if (mail.ContainsKey("fightContents")) mails.ReceiveMailUid.SetValue(uid);
-    } else if (isNew) {
-        collecting->SortSpecMail();
-        collecting->SetMailUnRead(collecting->UnRead + 1);
-        if (IsAnnounced(collecting->Type)) mails.ReceiveMailChannelID.SetValue(collecting->ChannelId);
-    }
+    collecting ? AddEntries(collecting, entries.Objects()) : AddMail(mail, channel, entries.Objects());
     MailRefreshObserver.OnNext();
+}
+
+void MailDataController::AddMail(const SFSObject& mail, EnumMailChannelID channel,
+                                 const std::vector<SFSObject>& entries) {
+    MailDataProvider& mails = mParentSystem.DataProvider;
+    const std::string uid = mail.EnsureGetUtfString("uid");
+    if (!mails.GetMailByUid(uid)) CountNews(channel, entries);
+    mails.AddMailToList(mail, /*isReadContent=*/false);
+    if (mail.ContainsKey("fightContents")) mails.ReceiveMailUid.SetValue(uid);
+}
+
+void MailDataController::AddEntries(const Ref<MailInfoModel>& collecting, std::vector<SFSObject> entries) {
+    std::erase_if(entries, [&](const SFSObject& entry) { return !collecting->AddSpecMailToList(entry); });
+    if (entries.empty()) return;  // all of them had come before
+    CountNews(collecting->ChannelId, entries);
+    collecting->SortSpecMail();
+    collecting->SetMailUnRead(collecting->UnRead + 1);
+    if (IsAnnounced(collecting->Type)) mParentSystem.DataProvider.ReceiveMailChannelID.SetValue(collecting->ChannelId);
+}
+
+// Counts one more mail, and books the rewards that its entries bring.
+void MailDataController::CountNews(EnumMailChannelID channel, const std::vector<SFSObject>& entries) {
+    MailCountModel& count = mParentSystem.DataProvider.MailCount;
+    count.ChangeTotalCount(channel, +1);
+    count.ChangeUnReadCount(channel, +1);
+    RewardController& rewards = Systems().Item()->GetRewardController();
+    for (const SFSObject& entry : entries)
+        if (entry.ContainsKey("rateReward"))
+            rewards.HandleMyRewardSFSAry(entry.GetSFSArray("rateReward"), EnumRewardAlertType::None);
 }
 
 // Mails whose full contents are loaded stay: he can still read them.
@@ -119,15 +134,10 @@ void MailDataController::OnRecieveMailDeleteUuids(const SFSObject& pushed) {
     if (wasHeld) MailRefreshObserver.OnNext();
 }
 
-void MailDataController::ChangeUnread(EnumMailChannelID channelId, int32_t by) {
-    MailCountModel& count = mParentSystem.DataProvider.MailCount;
-    count.SetUnReadCount(channelId, count.GetUnReadCount(channelId) + by);
-}
-
 void MailDataController::Forget(const Ref<MailInfoModel>& mail) {
     MailCountModel& count = mParentSystem.DataProvider.MailCount;
-    count.SetTotalCount(mail->ChannelId, count.GetTotalCount(mail->ChannelId) - 1);
-    if (mail->IsUnread()) ChangeUnread(mail->ChannelId, -1);
+    count.ChangeTotalCount(mail->ChannelId, -1);
+    if (mail->IsUnread()) count.ChangeUnReadCount(mail->ChannelId, -1);
     mParentSystem.DataProvider.RemoveMail(mail);
 }
 
@@ -225,10 +235,7 @@ void MailDataController::ViewOtherPlayerMailReport(const std::string& playerUid,
 void MailDataController::ShowReport(const SFSObject& reply, const std::string& playerUid, const std::string& reportUid,
                                     EnumMailType mailType) {
     const std::vector<SFSObject> found = reply.GetSFSArray("result").Objects();
-    if (found.empty())
-        return ToastOf(mailType == MAIL_BATTLE_REPORT   ? "115282"     // "This report no longer exists."
-                       : mailType == MAIL_DETECT_REPORT ? "115299"     // "This scout report no longer exists."
-                                                        : "AB00001");  // "This mail no longer exists."
+    if (found.empty()) return ToastOf(TextOfMissing(mailType));
     SFSObject data = found.front();
     data.PutInt("type", static_cast<int32_t>(mailType));
     if (const Ref<MailInfoModel> own = mParentSystem.DataProvider.GetMailByUid(reportUid)) {
@@ -259,7 +266,7 @@ void MailDataController::SendAllianceFightBulletinDetailCommand(const std::strin
 // ---- rewards ----
 
 void MailDataController::SendMailRewardCommand(const Ref<MailInfoModel>& mail) {
-    if (!mail || IsRefusedAsEarly(*mail)) return;
+    if (!mail || IsRefusedByLevel(*mail)) return;
     const auto onReply = [this, mail](const SFSObject& reply) {
         HandleMyRewardsWithSFSObj(reply);
         mail->SetMailReward();
@@ -294,7 +301,7 @@ void MailDataController::SendMailBatchRewardCommand(const std::vector<std::strin
     for (const std::string& uid : listMailUids) {
         const Ref<MailInfoModel> mail = mParentSystem.DataProvider.GetMailByUid(uid);
         if (!mail) continue;
-        if (IsRefusedAsEarly(*mail)) return;
+        if (IsRefusedByLevel(*mail)) return;
         const bool isOpen = mail->RewardStatus == EnumMailRewardStatus::NotGet;
         // "Update the game to receive this reward."
         if (isOpen && DeviceExtension::IsGreaterthanAppVersion(mail->Version)) return ToastOf("E100049");
@@ -307,7 +314,7 @@ void MailDataController::SendMailBatchRewardCommand(const std::vector<std::strin
     const auto onReply = [this, asked](const SFSObject& reply) {
         HandleMyRewardsWithSFSObj(reply);
         for (const Ref<MailInfoModel>& mail : asked) {
-            if (mail->IsUnread()) ChangeUnread(mail->ChannelId, -1);
+            if (mail->IsUnread()) mParentSystem.DataProvider.MailCount.ChangeUnReadCount(mail->ChannelId, -1);
             mail->SetMaildRead();
             mail->SetMailReward();
         }

@@ -57,12 +57,14 @@ public:
 private:
     void OnLoaded() override;
     void OnReceieveMail(const SFSObject& pushed);
+    void AddMail(const SFSObject& mail, EnumMailChannelID channel, const std::vector<SFSObject>& entries);
+    void AddEntries(const Ref<MailInfoModel>& collecting, std::vector<SFSObject> entries);
+    void CountNews(EnumMailChannelID channel, const std::vector<SFSObject>& entries);
     void OnRecieveMailDeleteUuids(const SFSObject& pushed);
     void HandleMyRewardsWithSFSObj(const SFSObject& reward);
     void SendSave(const Ref<MailInfoModel>& mail, bool save);
     void ShowReport(const SFSObject& reply, const std::string& playerUid, const std::string& reportUid,
                     EnumMailType mailType);
-    void ChangeUnread(EnumMailChannelID channelId, int32_t by);
     void Forget(const Ref<MailInfoModel>& mail);
 };
 

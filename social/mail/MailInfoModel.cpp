@@ -122,7 +122,7 @@ void MailInfoModel::ParseReward(const std::string& rewardId) {
     }
 }
 
-// Leaves out rewards that the player can't have yet.
+// Leaves out iron and stone while the player's level is too low for them.
 void MailInfoModel::ParseReward(const SFSArray& rewards) {
     Rewards.clear();
     const int32_t baseLevel = Systems().Building()->BaseLevel();
@@ -140,14 +140,15 @@ void MailInfoModel::ParseReward(const SFSArray& rewards) {
 
 void MailInfoModel::RefreshContent(const SFSObject& data) {
     RefreshSender();
+    RefreshTextOfType();
     if (ItemIdFlag == 1) {
-        // The reward for killing a world boss: lists show its text, not its title, and the icon of a victory. Live servers
-        // may send it; ours doesn't.
+        // The reward for killing a world boss: lists show its text, not its title, and the icon of a victory. Live
+        // servers may send it; ours doesn't.
         if (TitleId == "137460") {
             IsWorldBossKillRewardMail = true;
             Type = MAIL_WORLD_BOSS;
         }
-        if (!TitleId.empty()) Title = Lang::TextOrKey(TitleId);  // again: RefreshSender may have replaced it
+        if (!TitleId.empty()) Title = Lang::TextOrKey(TitleId);  // again: RefreshTextOfType may have replaced it
         const std::string sender = data.EnsureGetUtfString("fromName");
         if (const std::string name = sender.empty() ? "" : Lang::Find(sender); !name.empty()) FromName = name;
         if (!ShowContent.empty() && ShowContent == ContentsId) ShowContent = Lang::Find(ShowContent);
@@ -156,14 +157,16 @@ void MailInfoModel::RefreshContent(const SFSObject& data) {
     if (IsListedByTitle(Type)) CellDesc = Title;
 }
 
-// The type determines the sender, and for some mails the text.
 void MailInfoModel::RefreshSender() {
     const char* sender = KindOf(Type).Sender;
-    // It replaces the name that came with the mail; only that of MAIL_SYSTEM stays.
+    // The type's sender replaces the name that came with the mail. Only for MAIL_SYSTEM that name has priority.
     if (sender && (Type != MAIL_SYSTEM || FromName.empty())) FromName = Lang::GetString(sender);
     // Live servers may name the sender by a key.
     if (FromName == "easter_event_1" || FromName == "HeroName_2088") FromName = Lang::GetString("HeroName_2088");
+}
 
+// Some types have texts of their own.
+void MailInfoModel::RefreshTextOfType() {
     const std::vector<std::string_view> parts = Split(ContentsId, '|');
     // Live servers may send all of these, ours only MAIL_WOUNDED and MAIL_RESOURCE_HELP.
     switch (Type) {
@@ -183,7 +186,7 @@ void MailInfoModel::RefreshSender() {
                 Title = Lang::GetString(101007, name);                                // "{0} sent you a gift"
                 Contents = ShowContent = Format(parts[0], name, parts[3], parts[4]);  // it has its text, not a key
             }
-            ItemIdFlag = 0;  // its texts are no keys
+            ItemIdFlag = 0;  // its texts are complete, not keys
             break;
         case MAIL_HEROCOME_REWARD:
             if (parts.size() == 2 || parts.size() == 3) {

@@ -1,9 +1,9 @@
 #pragma once
-// One mail: what lists show of it, and what it says. It comes in up to three forms, the brief of a list, the push and the
-// reply to a read request, and all of them fill the same model: keys that one lacks keep their values.
+// One mail: what lists show of it, and what it says. Its data come in up to three forms: the brief of a list, the push,
+// and the reply to a read request. All of them fill the same model. If one lacks a key, the earlier value stays.
 //
-// Reports derive from it. Their ParseFrom reads their own keys and calls this one's, which ends with RefreshContent; there
-// they set titles and texts, after the base has set its own.
+// Reports derive from it. Their ParseFrom reads their own keys and calls this one's, which ends with RefreshContent;
+// there they set titles and texts, after the base has set its own.
 
 #include "social/mail/MailRewardModel.h"
 #include "social/mail/MailTypes.h"
@@ -20,8 +20,8 @@ public:
     EnumMailType Type{};
     EnumMailChannelID ChannelId{};
     int32_t Like = 0;    // no view shows it
-    int32_t Save = 0;    // 1: it is kept
-    int32_t UnRead = 0;  // entries, of a mail that collects them
+    int32_t Save = 0;    // 1: he keeps it, so it can't be deleted
+    int32_t UnRead = 0;  // unread entries, if the mail collects them
     EnumMailStatus Status{};
     EnumMailRewardStatus RewardStatus{};
     int32_t ItemIdFlag = 0;      // 1: its texts are keys with parameters
@@ -38,18 +38,18 @@ public:
     int32_t PicVer = 0;
     std::string mailPicName, mailPicMd5;  // a picture that is downloaded
     std::string ContentsId, Contents;     // as they came, and as they are shown
-    std::string ShowContent;              // a second text, which no view shows
-    std::string CkfContents;              // not empty: it shows a poster instead of its sender
+    std::string ShowContent;              // a variant of Contents, which no view shows
+    std::string CkfContents;              // if it isn't empty, the view shows a poster in place of the sender
     std::string CellTitle, CellDesc;      // in lists
     RefList<MailRewardModel> Rewards;
     ItemPresenterInfoList ListReward;  // to be collected
     std::string SW_Item;
     Ref<AllianceScienceModel> AllianceSuperWeaponInfo;
-    bool IsReadContent = false;  // all of it has come
+    bool IsReadContent = false;  // its full contents have come
     bool IsWorldBossKillRewardMail = false;
     std::string ShareUid;                  // whose report this is, when another player shared it
-    int32_t SandCoin = 0;                  // that a scout found
-    int32_t Ckf = 0;                       // of reports of places; no view shows it
+    int32_t SandCoin = 0;                  // the coins that a scout has found
+    int32_t Ckf = 0;                       // in reports of places; no view shows it
     Ref<Mail::MailUserInfo> MailUserInfo;  // whom a scout's report is about
 
     const std::string& ListText() const { return CellDesc.empty() ? Title : CellDesc; }
@@ -62,7 +62,7 @@ public:
     virtual void RefreshContent(const SFSObject& data);
     virtual bool AddSpecMailToList(const SFSObject& entry) { return false; }  // in collecting mails; false: a duplicate
     virtual void SortSpecMail() {}
-    virtual void SortArmsList() { mArmySorted = true; }  // each once after it was read
+    virtual void SortArmsList() { mArmySorted = true; }  // sorts only once after new data
     virtual void SortFortList() { mFortSorted = true; }
 
     void RefreshMail(const SFSObject& data);  // with its full contents
@@ -82,6 +82,7 @@ private:
     void ParseReward(const SFSArray& rewards);
     void ParseContents(const std::string& text);
     void RefreshSender();
+    void RefreshTextOfType();
 };
 
 }  // namespace Mail

@@ -19,7 +19,7 @@ struct MailRewardModel : ISFSModel {
 struct MailUserInfo : ISFSModel {
     std::string Uid, Name, Abbr, AllianceName, Pic;
     int32_t Level = 0, PicVer = 0, PointId = 0, Profession = 0;
-    int32_t Count = 0, NoDef = 0;  // Count: which fortress of its alliance; NoDef 1: nobody defends the place
+    int32_t Count = 0, NoDef = 0;  // Count: the number of the alliance's fortress; NoDef 1: nobody defends the place
 
     void ParseFrom(const SFSObject& data) override;
 };

@@ -1,7 +1,5 @@
 #include "social/mail/MailSystem.h"
 
-#include <algorithm>
-
 #include "engine/core/Log.h"
 #include "social/mail/MailDataController.h"
 #include "social/mail/MailKinds.h"
@@ -56,17 +54,14 @@ void MailSystem::ShowWorldArenaMailReadView(const std::map<int32_t, Ref<MailBatt
 void MailSystem::ShowMailReadView(const Ref<MailInfoModel>& mail) {
     if (!mail) return;
     Log::Write(LogKind::Log, Format("ShowMailReadView Type: {0}, Uid: {1}", EnumText(mail->Type), mail->Uid));
-    MailWindow window = KindOf(mail->Type).Window;
-    // Battle reports with these titles are plain text: news about super weapons.
-    static constexpr const char* toldTitles[] = {"119406", "119408", "119410", "119412"};
-    const bool maybeTold = mail->Type == EnumMailType::MAIL_BATTLE_REPORT || mail->Type == EnumMailType::MAIL_BIG_SMASH;
-    if (maybeTold && std::ranges::find(toldTitles, mail->TitleId) != std::end(toldTitles))
-        window = MailWindow::ReadView;
-
-    if (window == MailWindow::ReadView) return MailReadView::Open(mail);
+    const MailWindow window = KindOf(mail->Type).Window;
+    const bool isBattle = mail->Type == EnumMailType::MAIL_BATTLE_REPORT || mail->Type == EnumMailType::MAIL_BIG_SMASH;
+    const bool isPlainText = isBattle && SuperWeaponNewsOf(mail->TitleId);
+    if (window == MailWindow::ReadView || isPlainText) return MailReadView::Open(mail);
     const auto report = Cast<MailBattleReportInfoModel>(mail);
     if (!report || window != MailWindow::BattleReport) return;
-    // Lists have read it before they show it. Elsewhere only its brief may be known, which would look like a big loss.
+    // Lists load the whole report before they show it. From elsewhere only its brief may be known, which would look
+    // like a big loss.
     if (!report->IsReadContent && report->Atk.User.Uid.empty())
         return DataController.ViewOtherPlayerMailReport(report->ShareUid, report->Uid, report->Type);
     MailBattleReportView::Open(report);

@@ -96,65 +96,60 @@ const MailKind& KindOf(EnumMailType type) {
 namespace {
 
 struct Channel {
+    EnumMailChannelID id = CHANNELID_NONE;
     const char* title = "";
     const char* icon = "";
     EnumMailServerType server = EnumMailServerType::None;
 };
 using Server = EnumMailServerType;
 
-// By number.
 constexpr Channel channels[] = {
-    {},
-    {"building_clickbtn_info", "mail_list_main_icon_chat"},
-    {"shelves_alliance", "mail_list_main_icon_invite", Server::Alliance},
-    {"105519", "mail_list_main_icon_battle", Server::Fight},           // "Battle Reports"
-    {"103731", "mail_list_main_icon_studio", Server::Studio},          // "Studio"
-    {"easter_event_1", "mail_list_main_icon_system", Server::PerSys},  // "System"
-    {"132000", "mail_list_main_icon_mod", Server::Mod},                // "Moderators"
-    {"105516", "mail_list_main_icon_resource", Server::Res},           // "Gathering Reports"
-    {"103715", "mail_list_main_icon_monster", Server::FieldMonster},   // "Monster Reports"
-    {"herocome_mail_title", "mail_list_main_icon_herocomeboss", Server::HeroComing},
-    {"251071", "mail_list_main_icon_worldboss", Server::Worldboss},   // "World Boss"
-    {"161017", "mail_list_main_icon_monster", Server::LargeMonster},  // "Giants"
-    {"allianceboss_title", "mail_list_main_icon_allianceboss", Server::Allianceboss},
-    {"ladder_title"},
-    {"activity_target_mail_title", "mail_list_main_icon_monster", Server::ThiefBoss},
-    {"purchase_record_mail_title", "mail_list_main_icon_system", Server::PayHistory},
-    {"Dianfengzhizhan_7"},                                             // "Peak Battle"
-    {"pve_event_33", "mail_list_main_icon_battle", Server::BigSmash},  // "Big Smash"
-    {"weather06", "mail_list_main_icon_weather", Server::Weather},     // "Weather"
-    {"new_year_wish_box", "mail_list_main_icon_monster", Server::NewYearWish},
-    {"new_year_wish_monster", "mail_list_main_icon_worldboss", Server::NewYearWisMonster},
-    {"166225", "mail_list_main_icon_monster", Server::NewYearActive},  // "New Year's Tent"
-    {"worldarena_name"},
-    {"strongest_country_52", "mail_list_main_icon_nationwar", Server::NationWar},        // "National War"
-    {"strongest_country_53", "mail_list_main_icon_nationwarbox", Server::NationWarBox},  // "National War Chests"
+    {CHANNELID_MESSAGE, "building_clickbtn_info", "mail_list_main_icon_chat"},
+    {CHANNELID_ALLIANCE, "shelves_alliance", "mail_list_main_icon_invite", Server::Alliance},
+    {CHANNELID_FIGHT, "105519", "mail_list_main_icon_battle", Server::Fight},            // "Battle Reports"
+    {CHANNELID_STUDIO, "103731", "mail_list_main_icon_studio", Server::Studio},          // "Studio"
+    {CHANNELID_SYSTEM, "easter_event_1", "mail_list_main_icon_system", Server::PerSys},  // "System"
+    {CHANNELID_MOD, "132000", "mail_list_main_icon_mod", Server::Mod},                   // "Moderators"
+    {CHANNELID_RESOURCE, "105516", "mail_list_main_icon_resource", Server::Res},         // "Gathering Reports"
+    {CHANNELID_MONSTER, "103715", "mail_list_main_icon_monster", Server::FieldMonster},  // "Monster Reports"
+    {CHANNELID_MONSTERCOME, "herocome_mail_title", "mail_list_main_icon_herocomeboss", Server::HeroComing},
+    {CHANNELID_WORLD_BOSS, "251071", "mail_list_main_icon_worldboss", Server::Worldboss},     // "World Boss"
+    {CHANNELID_LARGEMONSTER, "161017", "mail_list_main_icon_monster", Server::LargeMonster},  // "Giants"
+    {CHANNELID_ALLIANCE_BOSS, "allianceboss_title", "mail_list_main_icon_allianceboss", Server::Allianceboss},
+    {CHANNELID_LADDER, "ladder_title"},
+    {CHANNELID_CHRISTMAS_THIEF, "activity_target_mail_title", "mail_list_main_icon_monster", Server::ThiefBoss},
+    {CHANNELID_PAY_HISTORY, "purchase_record_mail_title", "mail_list_main_icon_system", Server::PayHistory},
+    {CHANNELID_PEAK_BATTLE, "Dianfengzhizhan_7"},                                           // "Peak Battle"
+    {CHANNELID_BIG_SMASH, "pve_event_33", "mail_list_main_icon_battle", Server::BigSmash},  // "Big Smash"
+    {CHANNELID_WEATHER, "weather06", "mail_list_main_icon_weather", Server::Weather},       // "Weather"
+    {CHANNELID_NEW_YEAR_WISH, "new_year_wish_box", "mail_list_main_icon_monster", Server::NewYearWish},
+    {CHANNELID_NEW_YEAR_WISH_MONSTER, "new_year_wish_monster", "mail_list_main_icon_worldboss",
+     Server::NewYearWisMonster},
+    {CHANNELID_NEW_YEAR_ACTIVE, "166225", "mail_list_main_icon_monster", Server::NewYearActive},  // "New Year's Tent"
+    {CHANNELID_WORLD_ARENA, "worldarena_name"},
+    // "National War", "National War Chests"
+    {CHANNELID_NATION_WAR, "strongest_country_52", "mail_list_main_icon_nationwar", Server::NationWar},
+    {CHANNELID_NATION_WAR_BOX, "strongest_country_53", "mail_list_main_icon_nationwarbox", Server::NationWarBox},
 };
 
-// The entry of an enumeration that begins at 0; or the first one for an unknown value.
-template <class T, size_t N, class Enum>
-const T& EntryOf(const T (&entries)[N], Enum value) {
-    const auto index = static_cast<size_t>(value);
-    return entries[index < N ? index : 0];
+Channel ChannelOf(EnumMailChannelID id) {
+    const Channel* found = std::ranges::find(channels, id, &Channel::id);
+    return found == std::end(channels) ? Channel() : *found;
 }
 
 std::string TextOf(const char* key) { return *key ? Lang::GetString(key) : ""; }
 
 }  // namespace
 
-bool IsOfArena(EnumMailType type) {
-    return type == MAIL_LADDER || type == MAIL_PEAK_BATTLE || type == MAIL_WORLD_ARENA_BATTLE;
-}
+bool IsOfArena(EnumMailType type) { return IsOfArena(KindOf(type).Channel); }
 
 EnumMailChannelID MailTypeDefines::GetChannelIdByMailType(EnumMailType type) { return KindOf(type).Channel; }
 
-std::string MailTypeDefines::GetChannelName(EnumMailChannelID id) { return TextOf(EntryOf(channels, id).title); }
+std::string MailTypeDefines::GetChannelName(EnumMailChannelID id) { return TextOf(ChannelOf(id).title); }
 
-std::string MailTypeDefines::GetChannelIcon(EnumMailChannelID id) { return EntryOf(channels, id).icon; }
+std::string MailTypeDefines::GetChannelIcon(EnumMailChannelID id) { return ChannelOf(id).icon; }
 
-EnumMailServerType MailTypeDefines::ConvertChannelIdToServerType(EnumMailChannelID id) {
-    return EntryOf(channels, id).server;
-}
+EnumMailServerType MailTypeDefines::ConvertChannelIdToServerType(EnumMailChannelID id) { return ChannelOf(id).server; }
 
 // ---- effects, places ----
 
@@ -165,19 +160,21 @@ std::string MailTypeDefines::MailEffect2Key(EnumMailEffectType type) {
 }
 
 std::string MailTypeDefines::GetMailEffectTitle(EnumMailEffectType type) {
-    static constexpr const char* titles[] = {"city_office_effect_text2",  // "Officers"
-                                             "airforce_tech_train_title_short",
-                                             "science_effect",
-                                             "strengthen_effect",
-                                             "162523",  // "Boosts"
-                                             "profession",
-                                             "flag",
-                                             "164917",  // "War of the Camps"
-                                             "specialskill_no_desc",
-                                             "weapon_design_btn_name1",  // "Weapons"
-                                             "bigbook_short_title"};
-    const auto index = static_cast<size_t>(type);
-    return Lang::GetString(index < std::size(titles) ? titles[index] : "other_effect");
+    using enum EnumMailEffectType;
+    switch (type) {
+        case HERO_OFFICE: return Lang::GetString("city_office_effect_text2");  // "Officers"
+        case AIRFORCE: return Lang::GetString("airforce_tech_train_title_short");
+        case SCIENCE: return Lang::GetString("science_effect");
+        case HEIGHTEN: return Lang::GetString("strengthen_effect");
+        case ROBOT: return Lang::GetString("162523");  // "Boosts"
+        case PROFESSION: return Lang::GetString("profession");
+        case FLAG: return Lang::GetString("flag");
+        case FOUR_KINGDOMS: return Lang::GetString("164917");  // "War of the Camps"
+        case HERO_SPECIALIZE: return Lang::GetString("specialskill_no_desc");
+        case TROOP_DESIGN: return Lang::GetString("weapon_design_btn_name1");  // "Weapons"
+        case BIGBOOK: return Lang::GetString("bigbook_short_title");
+        default: return Lang::GetString("other_effect");
+    }
 }
 
 EnumTileType MailTypeDefines::ConvertMailType2TileType(EnumMailType type) {
@@ -198,47 +195,49 @@ EnumTileType MailTypeDefines::ConvertMailType2TileType(EnumMailType type) {
 namespace {
 
 struct MenuItem {
-    const char *title = "", *icon = "";
-};
-// The text names the action; the star of the first two shows the current state.
-constexpr MenuItem menuItems[] = {
-    {},
-    {"blog_tab_title_Favorite", "mail_btn_not_favorite"},
-    {"163908", "mail_btn_favorite"},  // "Don't keep"
-    {"blog_delete_label", "maillist_delete_button"},
-    {"105326", "mail_btn_translate"},  // "Translate"
-    {"blog_detail_title", "maillist_detail_button"},
-    {"blog_share_label", "maillist_share_button"},
-    {"105050", "maillist_edit_button"},  // "Copy"
+    const char *title, *icon;
 };
 
-constexpr const char* contentButtons[] = {"",
-                                          "105572",  // "Collect"
-                                          "115495",  // "Donate"
-                                          "105506",  // "Reply"
-                                          "105263",  // "Restart"
-                                          "week_card_privilege",
-                                          "month_card_privilege",
-                                          "month_card_privilege",
-                                          "month_card_privilege",
-                                          "",
-                                          "108525",  // "Go"
-                                          "check_more_text",
-                                          "102999",   // "Update"
-                                          "108525"};  // "Go"
+// The text names the action; the star of the first two shows the current state.
+MenuItem MenuItemOf(EnumMailMenuItemType type) {
+    using enum EnumMailMenuItemType;
+    switch (type) {
+        case Save: return {"blog_tab_title_Favorite", "mail_btn_not_favorite"};
+        case UnSave: return {"163908", "mail_btn_favorite"};  // "Don't keep"
+        case Delete: return {"blog_delete_label", "maillist_delete_button"};
+        case Translate: return {"105326", "mail_btn_translate"};  // "Translate"
+        case Detail: return {"blog_detail_title", "maillist_detail_button"};
+        case Share: return {"blog_share_label", "maillist_share_button"};
+        case Copy: return {"105050", "maillist_edit_button"};  // "Copy"
+        default: return {"", ""};
+    }
+}
 
 }  // namespace
 
 std::string MailMenuItemTypeDefine::GetMenuItemTitleByType(EnumMailMenuItemType type) {
-    return TextOf(EntryOf(menuItems, type).title);
+    return TextOf(MenuItemOf(type).title);
 }
 
-std::string MailMenuItemTypeDefine::GetMenuItemIconByType(EnumMailMenuItemType type) {
-    return EntryOf(menuItems, type).icon;
-}
+std::string MailMenuItemTypeDefine::GetMenuItemIconByType(EnumMailMenuItemType type) { return MenuItemOf(type).icon; }
 
 std::string MailContentBtnTypeDefine::GetMailContentBtnTitle(EnumMailContentBtnType type) {
-    return TextOf(EntryOf(contentButtons, type));
+    using enum EnumMailContentBtnType;
+    switch (type) {
+        case Reward: return Lang::GetString("105572");       // "Collect"
+        case Donate: return Lang::GetString("115495");       // "Donate"
+        case Reply: return Lang::GetString("105506");        // "Reply"
+        case RestartGame: return Lang::GetString("105263");  // "Restart"
+        case WeekCard: return Lang::GetString("week_card_privilege");
+        case MonthCard1:
+        case MonthCard2:
+        case MonthCard3: return Lang::GetString("month_card_privilege");
+        case ActivityView: return Lang::GetString("check_more_text");
+        case UpdateGame: return Lang::GetString("102999");  // "Update"
+        case ValentineBtn:
+        case GoVote: return Lang::GetString("108525");  // "Go"
+        default: return "";
+    }
 }
 
 }  // namespace Mail

@@ -150,7 +150,12 @@ enum class EnumMailBattleType : int32_t {
 enum class EnumMailBattleResult : int32_t { WIN = 0, DRAW = 1, LOOSE = 2 };
 enum class EnumMailMonsterResult : int32_t { None = 0, FirstKil, Failed, Victory, Invalid, End };
 
-bool IsOfArena(EnumMailType type);  // its reports belong to the events, which keep them
+// The reports of arenas belong to their events, which keep them.
+constexpr bool IsOfArena(EnumMailChannelID channel) {
+    using enum EnumMailChannelID;
+    return channel == CHANNELID_LADDER || channel == CHANNELID_PEAK_BATTLE || channel == CHANNELID_WORLD_ARENA;
+}
+bool IsOfArena(EnumMailType type);
 
 namespace MailTypeDefines {
 EnumMailChannelID GetChannelIdByMailType(EnumMailType type);  // the system's for unknown types

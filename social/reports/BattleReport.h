@@ -16,6 +16,14 @@ enum class EnumReportEntry : int32_t { Attacker = 1, Defender = 2, Protection = 
 // The server's name for attackers who come in waves.
 constexpr std::string_view Raiders = "164308";
 
+// What the alliance hears of its super weapon. It comes as a battle report, but has only a text.
+struct SuperWeaponNews {
+    std::string_view Text, Title;  // keys
+    int32_t Group;                 // the text under which lists show it
+    const char* Icon;              // none: that of a won or lost battle
+};
+const SuperWeaponNews* SuperWeaponNewsOf(std::string_view title);  // none for any other title
+
 // Someone who fought on a side, and his troops.
 struct MailHelpReportModel {
     EnumReportEntry Type{};
@@ -26,7 +34,7 @@ struct MailHelpReportModel {
     void ParseFrom(const SFSObject& data);
 };
 
-// A row of victories in the war of the servers, which this battle made longer or ended.
+// A streak of victories in the war of the servers, which this battle has made longer or ended.
 struct CkfWarInfo {
     int64_t Score = 0;
     int32_t WinNum = 0, AddScore = 0, EndNum = 0, EndScore = 0;
@@ -46,13 +54,13 @@ struct MailBattleSide {
     int64_t PowerLost = 0;
     RefList<AllianceScienceModel> WeaponBuff, WeaponDebuff;  // of the alliances' super weapons
     int32_t PlaneId = -1;                                    // in the arenas; -1: none
-    RefList<AirplaneEquipInfo> AirforceEquipsAttachs;        // likewise, as all below
+    RefList<AirplaneEquipInfo> AirforceEquipsAttachs;        // this and all below only in the arenas
     std::vector<MailDetectAirforceTetrisModel> AirforceTetris;
     EffectValues AirforceEquipEffect;
 
     MailArmies AllArmies() const;                              // also of those who helped
-    const MailArmies* ArmiesOf(const std::string& uid) const;  // none for one who has none on this side
-    std::map<int32_t, int64_t> GetNoFightForceInfo() const;    // by ArmyType, those that had nobody to fight
+    const MailArmies* ArmiesOf(const std::string& uid) const;  // none if he isn't on this side
+    std::map<int32_t, int64_t> GetNoFightForceInfo() const;    // how many had nobody to fight, by ArmyType
 };
 
 class MailBattleReportInfoModel : public MailInfoModel {
@@ -77,7 +85,7 @@ public:
     RefList<LadderBuffInfoModel> ListLadderBuffs;
     OrderedMap<std::string, std::string> DictLadderHeroBuffs;
     SkillEffects DictHeroSkillEffect;
-    bool IsSharePeakReport = false;  // of the peak battle, shared by a player: its type and channel don't tell that
+    bool IsSharePeakReport = false;  // a report of the peak battle that a player has shared: it has another type
 
     // ---- as its reader sees it ----
     bool IsAtk = false;      // his side attacked
@@ -92,7 +100,8 @@ public:
     void RefreshContent(const SFSObject& data) override;
     void SortArmsList() override;
     const MailArmies* TryGetArmyListByUid(const std::string& uid) const;
-    // Raiders, and some in the Big Smash, are named by a text's key.
+    // A player's name, or the text if `name` is a key: so the server names Raiders, and some opponents in the Big
+    // Smash.
     std::string TextOfName(const std::string& name) const;
     std::string NameOf(const MailBattleSide& side) const;  // of its leader, also of visitors and guards
     SkillEffects GetHeroEffectLadder(const MailBattleSide& side, EnumTileType tileType) const;

@@ -20,45 +20,54 @@ namespace Mail {
 
 namespace {
 
-// A row may stand for a hundred visitors, whose ids follow its own.
+// One row may stand for a hundred visitors: 2300 for 2300 to 2399.
 Ptr<const Npc_ComingConfigLine> VisitorOf(int32_t id) {
     const auto row = Npc_ComingConfig::GetDataById(id / 100 * 100);
     return row ? row : Npc_ComingConfig::GetDataById(id);
 }
 
-// The titles of victory and defeat there, for attacker and defender. Some contain the place's name.
+// Titles of a battle: the attacker reads that he has won or failed, the defender that he has held or lost.
+struct Outcomes {
+    const char *won, *held, *failed, *lost;
+};
+const char* TitleFor(const MailBattleReportInfoModel& report, const Outcomes& titles) {
+    if (report.IsAtk) return report.IsWon() ? titles.won : titles.failed;
+    return report.IsWon() ? titles.held : titles.lost;
+}
+
+// Some titles contain the place's name.
 struct PlaceTitles {
     EnumTileType place;
-    const char *won, *held, *failed, *lost, *name = "";
+    Outcomes titles;
+    const char* name = "";
 };
 // "Attack won", "Defence held", "Attack failed", "Defence broken"
-constexpr PlaceTitles anyPlace{EnumTileType::Empty, "105578", "105579", "105582", "105580"};
+constexpr PlaceTitles anyPlace{EnumTileType::Empty, {"105578", "105579", "105582", "105580"}};
 // "The arena's throne is taken", "The arena's throne is held", "Attack on the arena's throne...", "The throne is lost"
-constexpr PlaceTitles arenaThrone{EnumTileType::Throne, "1055674", "1055675", "1055673", "105703"};
+constexpr PlaceTitles arenaThrone{EnumTileType::Throne, {"1055674", "1055675", "1055673", "105703"}};
+constexpr Outcomes baseTitles{"attack_base_victory", "defence_base_victory", "attack_base_failure",
+                              "defense_base_failure"};
+constexpr Outcomes flagTitles{"105578", "105579", "attack_base_failure", "defense_base_failure"};
 constexpr PlaceTitles places[] = {
-    {EnumTileType::Throne, "105700", "105702", "105701", "105703"},     // "The throne is taken"
-    {EnumTileType::Trebuchet, "105704", "105706", "105705", "105707"},  // "The turret is taken"
-    {EnumTileType::SmallThrone, "attack_base_victory", "defence_base_victory", "attack_base_failure",
-     "defense_base_failure", "sub_base"},
-    {EnumTileType::FOUR_KINGDOMS_STRONGHOLD_NEW, "attack_base_victory", "defence_base_victory", "attack_base_failure",
-     "defense_base_failure", "highland_name"},
-    {EnumTileType::NATIONAL_WAR_FLAG, "105578", "105579", "attack_base_failure", "defense_base_failure",
-     "strongest_country_58"},  // "Flag"
-    {EnumTileType::NATIONAL_WAR_MAIN_FLAG, "105578", "105579", "attack_base_failure", "defense_base_failure",
-     "strongest_country_59"},  // "Main Flag"
+    {EnumTileType::Throne, {"105700", "105702", "105701", "105703"}},     // "The throne is taken"
+    {EnumTileType::Trebuchet, {"105704", "105706", "105705", "105707"}},  // "The turret is taken"
+    {EnumTileType::SmallThrone, baseTitles, "sub_base"},
+    {EnumTileType::FOUR_KINGDOMS_STRONGHOLD_NEW, baseTitles, "highland_name"},
+    {EnumTileType::NATIONAL_WAR_FLAG, flagTitles, "strongest_country_58"},       // "Flag"
+    {EnumTileType::NATIONAL_WAR_MAIN_FLAG, flagTitles, "strongest_country_59"},  // "Main Flag"
 };
 
-std::string PlaceTitle(const MailBattleReportInfoModel& report) {
+const PlaceTitles& TitlesOfPlace(const MailBattleReportInfoModel& report) {
     const EnumTileType place{report.PointType};
+    if (place == EnumTileType::Throne && Systems().WorldMap()->DataRef().IsCrossArenaServer(report.ActualServerId))
+        return arenaThrone;
     const PlaceTitles* found = std::ranges::find(places, place, &PlaceTitles::place);
-    const PlaceTitles& titles =
-        found == std::end(places) ? anyPlace
-        : place == EnumTileType::Throne && Systems().WorldMap()->DataRef().IsCrossArenaServer(report.ActualServerId)
-            ? arenaThrone
-            : *found;
-    const char* title =
-        report.IsWon() ? (report.IsAtk ? titles.won : titles.held) : (report.IsAtk ? titles.failed : titles.lost);
-    return Lang::GetString(title, *titles.name ? Lang::GetString(titles.name) : "");
+    return found == std::end(places) ? anyPlace : *found;
+}
+
+std::string PlaceTitle(const MailBattleReportInfoModel& report) {
+    const PlaceTitles& place = TitlesOfPlace(report);
+    return Lang::GetString(TitleFor(report, place.titles), *place.name ? Lang::GetString(place.name) : "");
 }
 
 std::string LossesLine(const MailBattleReportInfoModel& report) {
@@ -68,13 +77,11 @@ std::string LossesLine(const MailBattleReportInfoModel& report) {
 }
 
 const char* TerritoryTitle(const MailBattleReportInfoModel& report) {
-    const bool isWon = report.IsWon();
     switch (EnumTileType{report.PointType}) {
         // "The gate is taken", "Attack on the gate failed"
-        case EnumTileType::TimeSpaceDoor: return !report.IsAtk ? "" : isWon ? "161931" : "161932";
-        case EnumTileType::AllianceArea:
-            // "The fortress is taken", "Attack on the fortress failed", "The fortress is held", "The fortress is lost"
-            return report.IsAtk ? (isWon ? "115337" : "115338") : (isWon ? "115339" : "115340");
+        case EnumTileType::TimeSpaceDoor: return TitleFor(report, {"161931", "", "161932", ""});
+        // "The fortress is taken", "The fortress is held", "Attack on the fortress failed", "The fortress is lost"
+        case EnumTileType::AllianceArea: return TitleFor(report, {"115337", "115339", "115338", "115340"});
         default: return "";
     }
 }
@@ -82,24 +89,22 @@ const char* TerritoryTitle(const MailBattleReportInfoModel& report) {
 const char* VisitorTitle(const MailBattleReportInfoModel& report) {
     if (!report.IsWon()) return "119418";  // "The visitors got away"
     const auto row = VisitorOf(TypeExtension::ToInt(report.Def.User.Uid));
-    // "The marshal is beaten", "The baron is beaten", "The raiders are beaten"
-    return row && row->Type == 2 ? "163495" : row && row->Type == 1 ? "163482" : "119417";
+    constexpr int32_t baron = 1, marshal = 2;
+    if (row && row->Type == marshal) return "163495";  // "The marshal is beaten"
+    if (row && row->Type == baron) return "163482";    // "The baron is beaten"
+    return "119417";                                   // "The raiders are beaten"
 }
 
-// Nobody may own the place: then its guards have fought.
+// If nobody owns the place, its guards have fought.
 std::string NameOrGuards(const std::string& name) { return name.empty() ? Lang::GetString("report_guards") : name; }
 
-// What the alliance hears of its super weapon, and the reports among which lists count it.
-struct WeaponNews {
-    std::string_view Text, Title;
-    int32_t Group;
-};
 constexpr int32_t battleReports = 105519;  // "Battle Reports"
-constexpr WeaponNews weaponNews[] = {
-    {"119407", "119406", battleReports},      // "Super weapon defended"
-    {"119409", "119408", battleReports},      // "Super weapon lost"
-    {"119411", "119410", battleReports},      // "Super weapon ready": for battle
-    {"119413", "119412", Lang::ScoutReport},  // "Super weapon scouted"
+constexpr SuperWeaponNews weaponNews[] = {
+    // "Super weapon defended", "Super weapon lost", "Super weapon ready" for battle, "Super weapon scouted"
+    {"119407", "119406", battleReports, "mail_list_icon_battle_city_defent_victory"},
+    {"119409", "119408", battleReports, "mail_list_icon_battle_city_defent_failure"},
+    {"119411", "119410", battleReports, "mail_list_icon_system_other"},
+    {"119413", "119412", Lang::ScoutReport, nullptr},
 };
 
 struct Headline {
@@ -128,14 +133,28 @@ Headline HeadlineOf(const MailBattleReportInfoModel& report) {
                                       : Format(text("105547"), AsTyped(report.NameOf(report.Atk)), text("102187"))};
         // "Killed: {0}, lost: {1}"
         case TERRITORY: return {text(TerritoryTitle(report)), Format(text("115341"), report.KillNum, report.DeadNum)};
-        // "The super weapon is...", "Attack on the super...", "The super weapon is held", "The super weapon is lost"
-        case SUPER_WEAPON: return {text(report.IsAtk ? (isWon ? "161074" : "161073") : (isWon ? "161076" : "161075"))};
+        // "The super weapon is...", "The super weapon is held", "Attack on the super...", "The super weapon is lost"
+        case SUPER_WEAPON: return {text(TitleFor(report, {"161074", "161076", "161073", "161075"}))};
         case NPC_COMING: return {text(VisitorTitle(report))};
         default: return {text(isWon ? "105117" : "105118")};  // "Victory", "Defeat"
     }
 }
 
+// The numbers of results in briefs, which differ from EnumMailBattleResult.
+std::string ResultOfBrief(int32_t number) {
+    switch (number) {
+        case 0: return Lang::GetString(105117);   // "Victory"
+        case 1: return Lang::GetString(105118);   // "Defeat"
+        default: return Lang::GetString(105549);  // "Draw"
+    }
+}
+
 }  // namespace
+
+const SuperWeaponNews* SuperWeaponNewsOf(std::string_view title) {
+    const auto* found = std::ranges::find(weaponNews, title, &SuperWeaponNews::Title);
+    return found == std::end(weaponNews) ? nullptr : found;
+}
 
 // ---- from the whole report ----
 
@@ -175,16 +194,15 @@ void MailBattleReportInfoModel::RefreshContent(const SFSObject& data) {
     const std::string visitor = brief.EnsureGetUtfString("npcId"), attacker = brief.EnsureGetUtfString("atkName");
     std::string defender = brief.EnsureGetUtfString("defName");
     if (!visitor.empty()) {
-        const auto row = Npc_ComingConfig::GetDataById(TypeExtension::ToInt(visitor));  // here it is the row's own id
+        const auto row =
+            Npc_ComingConfig::GetDataById(TypeExtension::ToInt(visitor));  // in a brief, it is the row's id
         defender = row ? Lang::GetString(row->Name) : "";
     }
     const bool isOwn = Me().Name.Value() == attacker;
     Title = isOwn
                 ? Lang::GetString(Lang::Versus, Lang::GetString(Lang::You), AsTyped(NameOrGuards(TextOfName(defender))))
                 : Lang::GetString(Lang::Versus, AsTyped(TextOfName(attacker)), Lang::GetString("my_ship"));
-    const int32_t win = brief.EnsureGetInt("win");
-    // "Victory", "Defeat", "Draw": another order than in EnumMailBattleResult
-    const std::string result = Lang::GetString(win == 0 ? 105117 : win == 1 ? 105118 : 105549);
+    const std::string result = ResultOfBrief(brief.EnsureGetInt("win"));
     ShowContent = Lang::GetString(105548, result);  // "Result: {0}"
     if (!KindOf(Type).Sender) FromName = result;    // lists begin with it; an event's reports come from "System"
     brief.Take("isAttackDeclare", IsAttackDeclare);
@@ -193,8 +211,8 @@ void MailBattleReportInfoModel::RefreshContent(const SFSObject& data) {
 void MailBattleReportInfoModel::ShowSuperWeapon(const std::string& text) {
     ContentsId = ShowContent = Contents = text;
     SetSuperWeaponInfo();
-    const auto* news = std::ranges::find(weaponNews, TitleId, &WeaponNews::Title);
-    if (news == std::end(weaponNews)) return;
+    const SuperWeaponNews* news = SuperWeaponNewsOf(TitleId);
+    if (!news) return;
     CellTitle = Lang::GetString(news->Group);
     FromName = Lang::GetString("HeroName_2088");  // "Nora Swift"
     CellDesc = Title;
@@ -210,7 +228,7 @@ void MailBattleReportInfoModel::SetSuperWeaponInfo() {
     std::string place = WorldMapSpec::GetFormattedLocation(TypeExtension::ToLong(parts[1]), 0,
                                                            WorldMapSpec::EnumLocationFormat::Bracket);
     std::erase_if(place, [](char each) { return each == '[' || each == ']'; });  // 12:34, which no format gives
-    const auto* news = std::ranges::find(weaponNews, parts[0], &WeaponNews::Text);
+    const auto* news = std::ranges::find(weaponNews, parts[0], &SuperWeaponNews::Text);
     if (news == std::end(weaponNews)) return;
     Contents = Lang::GetString(news->Text, place, weapon, parts.size() == 5 ? AsTyped(parts[4]) : "");
     TitleId = news->Title;

@@ -22,7 +22,7 @@ std::string TextOf(KEY key) {
         return Lang::GetString(key);
 }
 
-// For every kind without a rule of its own, and for those whose own table lacks it.
+// How a monster looks if its kind has no rule of its own, or if it is missing in the kind's table.
 struct Fallback {
     std::string Name, Icon;
     int32_t Level = 0;
@@ -49,16 +49,13 @@ MonsterLook ThiefLook(const MailMonsterDefModel& target, const std::string& usua
             const auto row = Christmas_MonsterConfig::GetDataById(target.Id);
             return {row ? WithLevel(row->Level, TextOf(row->Name)) : name, "snowman_icon_christmas", 120};
         }
-        case FirecrackerResource: {
-            const int32_t kind = target.SubWorldType;
-            // "Firecracker", "Firecrackers", "Great Firecracker"
-            const char* text = kind == 1 ? "zodiac_desc_8" : kind == 2 ? "zodiac_desc_9" : "zodiac_desc_11";
-            return {kind >= 1 && kind <= 3 ? Lang::GetString(text) : name,
-                    kind == 3   ? "worldtiles/152"
-                    : kind == 2 ? "worldtiles/151"
-                                : "worldtiles/150",
-                    120};
-        }
+        case FirecrackerResource:
+            switch (target.SubWorldType) {
+                case 1: return {Lang::GetString("zodiac_desc_8"), "worldtiles/150", 120};   // "Firecracker"
+                case 2: return {Lang::GetString("zodiac_desc_9"), "worldtiles/151", 120};   // "Firecrackers"
+                case 3: return {Lang::GetString("zodiac_desc_11"), "worldtiles/152", 120};  // "Great Firecracker"
+                default: return {name, "worldtiles/150", 120};
+            }
         case AlienDefendWall: return {Lang::GetString("alien_defend13"), "alien_defend_wall", 120};   // "Alien Wall"
         case AlienDefendCenter: return {Lang::GetString("alien_defend10"), "alien_defend_box", 120};  // "Alien Crate"
         case ElfGiftWorldType: return {name, "elfgift_icon", 120};

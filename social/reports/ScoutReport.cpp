@@ -22,7 +22,8 @@ namespace {
 
 using enum EnumTileType;
 
-constexpr int32_t arenaKingdom = 999;  // in notices; a scout's report has the number of the arena itself
+constexpr int32_t arenaKingdom =
+    999;  // the arena's number in notices. Scouts' reports have the battlefield's own number
 
 template <class MODEL>
 void TakeBlock(const SFSObject& data, const char* key, std::optional<MODEL>& block) {
@@ -206,6 +207,18 @@ void MailDetectReportInfoModel::RefreshContent(const SFSObject& data) {
 
 // ---- notice: somebody has scouted the player ----
 
+namespace {
+
+const char* TitleOfScoutedPlace(EnumTileType place, bool isOfArena) {
+    switch (place) {
+        case Throne: return isOfArena ? "1055671" : "1055677";  // "The arena's throne was scouted", "The throne..."
+        case Trebuchet: return "105567";                        // "Your turret was scouted"
+        default: return "105523";                               // "Your city was scouted"
+    }
+}
+
+}  // namespace
+
 // Sets all texts itself: the base's rules don't apply.
 void MailDetectedReportInfoModel::RefreshContent(const SFSObject&) {
     std::string text;
@@ -216,13 +229,9 @@ void MailDetectedReportInfoModel::RefreshContent(const SFSObject&) {
             text = Lang::GetString(parts[0], AsTyped(parts[1]));
         }
     } else {
-        const EnumTileType place{NumberOrZero(TitleId)};  // in this mail the title tells it
-        const bool isOfArena = ServerId == arenaKingdom;
+        const EnumTileType place{NumberOrZero(TitleId)};  // in this mail, the title is the place's kind
         FromName = Lang::GetString(Lang::ScoutReport);
-        // "The arena's throne was scouted", "The throne was scouted"
-        Title = Lang::GetString(place == Throne      ? (isOfArena ? "1055671" : "1055677")
-                                : place == Trebuchet ? "105567"    // "Your turret was scouted"
-                                                     : "105523");  // "Your city was scouted"
+        Title = Lang::GetString(TitleOfScoutedPlace(place, ServerId == arenaKingdom));
         text = TextOfPlace();
     }
     Contents = text;
@@ -240,7 +249,8 @@ std::string MailDetectedReportInfoModel::ScoutName() const {
     return parts.empty() ? "" : std::string(parts[parts.size() == 2 ? 1 : 0]);
 }
 
-// scout|kind of the place|...|place, as ours sends it, or a key with the scout, or only him
+// The contents are "scout|kind of place|...|place", as our game server sends them, or "key|scout", or only the scout's
+// name.
 std::string MailDetectedReportInfoModel::TextOfPlace() {
     const std::vector<std::string_view> parts = Split(ContentsId, '|');
     if (ContentsId.empty() || parts.size() > 4) return "";
@@ -268,14 +278,21 @@ void MailOccupyReportInfoModel::ParseFrom(const SFSObject& data) {
 
 void MailOccupyReportInfoModel::RefreshContent(const SFSObject& data) {
     MailInfoModel::RefreshContent(data);
-    const EnumTileType place{PointType};
     FromName = Lang::GetString(105536);  // "Occupation Report"
-    // "The turret is occupied", "The throne is occupied", "Place taken"
-    CellTitle = Title = Lang::GetString(place == Trebuchet ? 105711 : place == Throne ? 105710 : 105537);
-    CellDesc = place == Trebuchet ? Lang::GetString(105713)  // "Your troops hold the turret."
-               : place == Throne
-                   ? Lang::GetString(105712)  // "Your troops hold the throne."
-                   : WorldMapSpec::GetFormattedLocation(PointId, 0, WorldMapSpec::EnumLocationFormat::Bracket);
+    switch (EnumTileType{PointType}) {
+        case Trebuchet:
+            Title = Lang::GetString(105711);     // "The turret is occupied"
+            CellDesc = Lang::GetString(105713);  // "Your troops hold the turret."
+            break;
+        case Throne:
+            Title = Lang::GetString(105710);     // "The throne is occupied"
+            CellDesc = Lang::GetString(105712);  // "Your troops hold the throne."
+            break;
+        default:
+            Title = Lang::GetString(105537);  // "Place taken"
+            CellDesc = WorldMapSpec::GetFormattedLocation(PointId, 0, WorldMapSpec::EnumLocationFormat::Bracket);
+    }
+    CellTitle = Title;
 }
 
 }  // namespace Mail

@@ -1,7 +1,8 @@
 #pragma once
 // Reports of places on the map: what a scout saw there, who scouted the player's, and who took one.
 //
-// Blocks that the target hides are none, and its hidden lists empty. "About" means that the numbers are rough.
+// What the target hides is missing: then an optional block is unset, and a list is empty. "About" means that the
+// numbers are rough.
 
 #include <optional>
 

@@ -56,7 +56,7 @@ void MailContentTitleItem::SetTitle(const std::string& title, const std::string&
 // ---- the menu ----
 
 void MailMenuItem::OnBind(Binder& node) {
-    node("", &MailMenuItem::MenuClicked);
+    node("", &MailMenuItem::OnClick);
     node("mSprMenuIcon", mSprMenuIcon)("mLblMenuText", mLblMenuText);
 }
 
@@ -67,7 +67,11 @@ void MailMenuItem::RefreshItem(EnumMailMenuItemType type, const Ref<MailInfoMode
     mLblMenuText->SetText(MailMenuItemTypeDefine::GetMenuItemTitleByType(type));
 }
 
-void MailMenuItem::MenuClicked() {
+void MailMenuItem::RefreshSaveState() {
+    RefreshItem(mMailInfoModel->Save != 0 ? EnumMailMenuItemType::UnSave : EnumMailMenuItemType::Save, mMailInfoModel);
+}
+
+void MailMenuItem::OnClick() {
     const Ref<MailInfoModel> mail = mMailInfoModel;
     if (!mail) return;
     switch (mMailMenuItemType) {
@@ -87,8 +91,7 @@ void MailMenuItem::MenuClicked() {
 
 void MailMenuItem::AskToDelete() {
     const Ref<MailInfoModel> mail = mMailInfoModel;
-    if (mail->HasReward()) return ToastOf(105512);  // "Collect the rewards first."
-    if (mail->Save != 0) return ToastOf(105575);    // "This mail is kept."
+    if (IsRefusedToDelete(*mail)) return;
     // A mail that collects reports is deleted with all of them, also those that aren't loaded.
     const bool isCollecting = MailDataProvider::IsSpecMailChannel(mail->ChannelId);
     const int32_t count = isCollecting ? Mails().DataProvider.MailCount.GetTotalCount(mail->ChannelId) : 1;
@@ -101,7 +104,7 @@ void MailMenuItem::AskToDelete() {
 
 // ---- what the mail asks its reader to do ----
 
-void MailContentBtn::OnBind(Binder& node) { node("mBtnOperate", mBtnOperate, &MailContentBtn::BtnOperateClicked); }
+void MailContentBtn::OnBind(Binder& node) { node("mBtnOperate", mBtnOperate, &MailContentBtn::OnClick); }
 
 void MailContentBtn::Binding(const Ref<MailInfoModel>& mail, EnumMailContentBtnType type) {
     mType = type;
@@ -112,7 +115,7 @@ void MailContentBtn::Binding(const Ref<MailInfoModel>& mail, EnumMailContentBtnT
     mBtnOperate->SetInteractable(!isCollected);
 }
 
-void MailContentBtn::BtnOperateClicked() {
+void MailContentBtn::OnClick() {
     switch (mType) {
         case EnumMailContentBtnType::Reward: return Controller().SendMailRewardCommand(mMailInfoModel);
         case EnumMailContentBtnType::Reply:
@@ -150,8 +153,8 @@ void MailAllianceInviteOrKickItem::OnBind(Binder& node) {
     node("mNodeInvite/Node/mNodeLang/mSprLang", mSprLang);
     node("mNodeInvite/Node/mNodeLang/mLblLangText", mLblLangText);
     node("mLblAllianceDesc", mLblAllianceDesc);
-    node("Buttons/mBtnJoin", mBtnJoin, &MailAllianceInviteOrKickItem::BtnJoinClicked);
-    node("Buttons/mBtnJoinCorps", mBtnJoinCorps, &MailAllianceInviteOrKickItem::BtnJoinClicked);
+    node("Buttons/mBtnJoin", mBtnJoin, &MailAllianceInviteOrKickItem::OnClickJoin);
+    node("Buttons/mBtnJoinCorps", mBtnJoinCorps, &MailAllianceInviteOrKickItem::OnClickJoin);
 }
 
 void MailAllianceInviteOrKickItem::SetData(const Ref<MailAllianceReportInfoModel>& notice) {
@@ -182,15 +185,15 @@ void MailAllianceInviteOrKickItem::ShowContentAndBtn() {
     const bool isOpen = mNotice->Deal == 0, isKick = mNotice->Type == EnumMailType::MAIL_ALLIANCE_KICKOUT;
     const bool isRefusal = mNotice->Type == EnumMailType::MAIL_ALLIANCE_REFUSE_APPLY;
     // "{0} has removed you from the alliance. Another...", "The alliance {0} would like to fight at your..."
-    mLblAllianceDesc->SetText(isRefusal ? ""
-                              : isKick  ? Lang::GetString(103785, AsTyped(mNotice->LearderName))
-                                        : Lang::GetString(114017, AsTyped(mNotice->AllianceName)));
+    const std::string text = isKick ? Lang::GetString(103785, AsTyped(mNotice->LearderName))
+                                    : Lang::GetString(114017, AsTyped(mNotice->AllianceName));
+    mLblAllianceDesc->SetText(isRefusal ? "" : text);
     mBtnJoin->SetActive(isOpen && !isKick);
     mBtnJoinCorps->SetActive(isOpen && isKick);
     if (isRefusal) mBtnJoin->SetButtonText(Lang::GetString(115211));  // "Find an alliance"
 }
 
-void MailAllianceInviteOrKickItem::BtnJoinClicked() {
+void MailAllianceInviteOrKickItem::OnClickJoin() {
     if (mNotice->Type != EnumMailType::MAIL_ALLIANCE_INVITE)
         return Systems().Alliance()->ShowAllianceSearchView(Me().IsInAlliance() ? EnumAllianceSearchType::enViewOther
                                                                                 : EnumAllianceSearchType::enSearchJoin);
@@ -204,7 +207,7 @@ void MailAllianceInviteTeleportItem::OnBind(Binder& node) {
     node("mLblMailContent", mLblMailContent);
     node("mNodeBtn/mBtnAccept", [] {
         if (!Me().IsInAlliance()) return ToastOf(Lang::JoinAnAlliance);
-        Systems().Alliance()->World.SendAlliancePointFindCommand(0);  // near anybody of it, not only its leader
+        Systems().Alliance()->World.SendAlliancePointFindCommand(0);  // 0: near any member, not only the leader
     });
 }
 

@@ -19,10 +19,11 @@ private:
 class MailMenuItem : public UIItem {
 public:
     void RefreshItem(EnumMailMenuItemType type, const Ref<MailInfoModel>& mail);
+    void RefreshSaveState();  // makes it the button that keeps the mail, or no longer keeps it
 
 private:
     void OnBind(Binder& node) override;
-    void MenuClicked();
+    void OnClick();
     void AskToDelete();
 
     EnumMailMenuItemType mMailMenuItemType{};
@@ -37,7 +38,7 @@ public:
 
 private:
     void OnBind(Binder& node) override;
-    void BtnOperateClicked();
+    void OnClick();
 
     EnumMailContentBtnType mType{};
     Ref<MailInfoModel> mMailInfoModel;
@@ -53,7 +54,7 @@ private:
     void OnBind(Binder& node) override;
     void ShowAllianceLanguage();
     void ShowContentAndBtn();
-    void BtnJoinClicked();
+    void OnClickJoin();
 
     Ref<MailAllianceReportInfoModel> mNotice;
     Ref<AdvancedImage> mSprAllianceIcon, mSprLang;

@@ -8,7 +8,6 @@
 #include "social/mail/views/MailViews.h"
 #include "social/reports/ReportModels.h"
 #include "ui/ViewParts.h"
-#include "ui/alerts/ToastOf.h"
 #include "ui/behaviours/SlidingRow.h"
 #include "ui/richtext/AsTyped.h"
 #include "worldmap/core/WorldMapSpec.h"
@@ -19,13 +18,12 @@ namespace {
 
 using enum EnumMailType;
 
-constexpr int32_t twoDays = 172'800, longestText = 40;
+constexpr int32_t twoDays = 2 * TimeHelper::ONE_DAY;
+constexpr int32_t longestText = 40;
 constexpr float iconSize = 70;
 
 const char* BattleIcon(const MailBattleReportInfoModel& report) {
-    if (report.TitleId == "119406") return "mail_list_icon_battle_city_defent_victory";  // "Super weapon defended"
-    if (report.TitleId == "119408") return "mail_list_icon_battle_city_defent_failure";  // "Super weapon lost"
-    if (report.TitleId == "119410") return "mail_list_icon_system_other";                // "Super weapon ready"
+    if (const SuperWeaponNews* news = SuperWeaponNewsOf(report.TitleId); news && news->Icon) return news->Icon;
     if (report.ReportState == EnumMailBattleResult::WIN)
         return report.IsAtk ? "mail_list_icon_battle_city_victory" : "mail_list_icon_battle_city_defent_victory";
     return report.IsAtk ? "mail_list_icon_battle_city_failure" : "mail_list_icon_battle_city_defent_failure";
@@ -43,8 +41,8 @@ void MailListCell::OnBind(Binder& node) {
     node("mNodeMove/Row/mNodeSelect", mNodeSelect, [this] { OnBtnSelectClicked(); });
     node("mNodeMove/Row/mNodeSelect/mSprSelect", mSprSelect);
     node("mNodeMove/Row/Icon/mSprMailIcon", mSprMailIcon);
-    node("mNodeMove/eventCatcher", &MailListCell::ListCellClicked);
-    node("mNodeMove/mNodeDelete", &MailListCell::BtnDeleteClicked);
+    node("mNodeMove/eventCatcher", &MailListCell::OnClickMail);
+    node("mNodeMove/mNodeDelete", &MailListCell::OnClickDelete);
 }
 
 void MailListCell::Binding(const Ref<MailInfoModel>& mail) {
@@ -81,20 +79,16 @@ void MailListCell::SetEditMode(bool isOn) {
     mNodeMove->CanSlide = !isOn && !IsOfArena(mMailInfoModel->Type);
 }
 
-void MailListCell::SetSelected(bool isSelected) {
-    mSprSelect->SetSprite(
-        SpriteCollectionManager::GetSprite(isSelected ? "maillist_select_checked" : "maillist_select_unchecked"));
-}
+void MailListCell::SetSelected(bool isSelected) { ShowTick(mSprSelect, isSelected); }
 
 // ---- what is pressed ----
 
-void MailListCell::ListCellClicked() {
+void MailListCell::OnClickMail() {
     if (mNodeMove->IsDragging()) return;
     const Ref<MailInfoModel> mail = mMailInfoModel;
     if (mail->IsUnread()) {
         if (!IsOfArena(mail->Type)) Mails().DataController.SendMailReadStatusCommand(mail);
-        MailCountModel& count = Mails().DataProvider.MailCount;
-        count.SetUnReadCount(mail->ChannelId, count.GetUnReadCount(mail->ChannelId) - 1);
+        Mails().DataProvider.MailCount.ChangeUnReadCount(mail->ChannelId, -1);
     }
     mail->SetMaildRead();
     mSprUnread->SetActive(false);
@@ -103,10 +97,8 @@ void MailListCell::ListCellClicked() {
     if (mail->Type == MAIL_BATTLE_REPORT) OfferToRate(EnumScoreType::PLAYER_MAIL);
 }
 
-void MailListCell::BtnDeleteClicked() {
-    if (!mMailInfoModel) return;
-    if (mMailInfoModel->HasReward()) return ToastOf(105512);  // "Collect the rewards first."
-    if (mMailInfoModel->Save != 0) return ToastOf(105575);    // "This mail is kept."
+void MailListCell::OnClickDelete() {
+    if (!mMailInfoModel || IsRefusedToDelete(*mMailInfoModel)) return;
     Mails().DataController.SendMailDeleteCommand(mMailInfoModel->Uid);
 }
 

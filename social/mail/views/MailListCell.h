@@ -21,8 +21,8 @@ public:
 
 private:
     void OnBind(Binder& node) override;
-    void ListCellClicked();
-    void BtnDeleteClicked();
+    void OnClickMail();
+    void OnClickDelete();
 
     Ref<MailInfoModel> mMailInfoModel;
     Ref<SlidingRow> mNodeMove;

@@ -2,7 +2,6 @@
 
 #include "activities/battles/peakbattle/PeakBattleActivity.h"
 #include "activities/framework/ActivitySystem.h"
-#include "assets/sprites/SpriteCollectionManager.h"
 #include "social/mail/views/MailListCell.h"
 #include "social/mail/views/MailViews.h"
 #include "ui/ViewParts.h"
@@ -16,12 +15,7 @@ using enum EnumMailChannelID;
 
 constexpr int32_t pageSize = 20;
 
-// Their reports belong to the events, which keep them.
-bool IsOfArena(EnumMailChannelID channel) {
-    return channel == CHANNELID_LADDER || channel == CHANNELID_PEAK_BATTLE || channel == CHANNELID_WORLD_ARENA;
-}
-
-// Says under the last mail that there are more.
+// The row under the last mail, which says that there are more.
 class MailListMoreCell : public UIItem {};
 
 }  // namespace
@@ -36,23 +30,23 @@ void MailListView::OnBind(Binder& node) {
     node("Center/mInfoList", mInfoList);
     node("Center/mLblNoMail", mLblNoMail);
     node("mNodeEdit", mNodeEdit);
-    node("mNodeEdit/mBtnSelectAll", &MailListView::BtnSelectAllClicked);
+    node("mNodeEdit/mBtnSelectAll", &MailListView::OnClickSelectAll);
     node("mNodeEdit/mBtnSelectAll/mSprSelectAll", mSprSelectAll);
-    node("mNodeEdit/mBtnReward", &MailListView::BtnRewardAllClicked);
-    node("mNodeEdit/mBtnDelete", &MailListView::BtnDeleteAllClicked);
+    node("mNodeEdit/mBtnReward", &MailListView::OnClickCollect);
+    node("mNodeEdit/mBtnDelete", &MailListView::OnClickDelete);
 }
 
 void MailListView::OnInitializeComponent() {
     MailDataController& controller = Mails().DataController;
-    controller.MailDeleteObserver.Subscribe({this, &MailListView::OnMailDeleteAllCallBack}).AddTo(Disposables());
-    controller.MailRewardAllObserver.Subscribe({this, &MailListView::OnMailRewardAllCallBack}).AddTo(Disposables());
-    mInfoList->onTableViewEndDrag.AddListener({this, &MailListView::TableViewEndDrag});
+    controller.MailDeleteObserver.Subscribe({this, &MailListView::OnMailsDeleted}).AddTo(Disposables());
+    controller.MailRewardAllObserver.Subscribe({this, &MailListView::OnRewardsCollected}).AddTo(Disposables());
+    mInfoList->onTableViewEndDrag.AddListener({this, &MailListView::OnEndDrag});
 }
 
 void MailListView::ShowView(EnumMailChannelID channelId) {
     mChannelId = channelId;
     SetEditMode(false);
-    CheckRefreshView();
+    LoadThenRefresh();
 }
 
 // Refreshes the list whenever he returns from a mail.
@@ -61,7 +55,7 @@ void MailListView::OnShow() {
     if (mChannelId != CHANNELID_NONE) RefreshView();
 }
 
-void MailListView::CheckRefreshView() {
+void MailListView::LoadThenRefresh() {
     const Callback<> refresh(this, &MailListView::RefreshView);
     if (!Mails().DataController.CheckSendReadCommand(mChannelId, refresh)) refresh();
 }
@@ -69,8 +63,8 @@ void MailListView::CheckRefreshView() {
 void MailListView::RefreshView() {
     mInfoModels = Mails().DataProvider.GetMailsByChannelID(mChannelId);
     mLblNoMail->SetActive(mInfoModels.empty());
-    if (mInfoModels.size() < pageSize && mHasMore && CheckCanRequest()) RequestMoreMails();
-    RefreshBtnSelectAll(/*forceSetValue=*/false);
+    if (mInfoModels.size() < pageSize && !mIsLastPageEmpty && HasMoreOnServer()) RequestMoreMails();
+    RefreshSelection(/*forgetsDeselected=*/false);
 }
 
 void MailListView::ShowMails() {
@@ -86,45 +80,45 @@ void MailListView::ShowMails() {
                                           row.SetSelected(isSelected = !isSelected);
                                       }};
         });
-    if (!mInfoModels.empty() && CheckCanRequest()) rows.Add<MailListMoreCell>([](MailListMoreCell&) {});
+    if (!mInfoModels.empty() && HasMoreOnServer()) rows.Add<MailListMoreCell>([](MailListMoreCell&) {});
     ShowRows(mInfoList, rows);
 }
 
 // ---- more of them ----
 
-bool MailListView::CheckCanRequest() const {
+bool MailListView::HasMoreOnServer() const {
     return static_cast<int32_t>(mInfoModels.size()) < Mails().DataProvider.MailCount.GetTotalCount(mChannelId);
 }
 
 void MailListView::RequestMoreMails() {
-    if (mChannelId != CHANNELID_PEAK_BATTLE) return Request(static_cast<int32_t>(mInfoModels.size()), pageSize);
+    if (mChannelId != CHANNELID_PEAK_BATTLE) return RequestMails(static_cast<int32_t>(mInfoModels.size()), pageSize);
     // The event knows the uids of all its reports, and reads the next ones.
     const Ptr<PeakBattle::PeakBattleActivity> event = GetActivity<PeakBattle::PeakBattleActivity>();
     if (mIsRequesting || !event) return;
     mIsRequesting = true;
     const auto show = [this] {
         mIsRequesting = true;  // no further request before this page is shown
-        CheckRefreshView();
+        LoadThenRefresh();
         mIsRequesting = false;
     };
     event->Reports->SendMailReadCommand(event->Reports->GetUnReadMails(pageSize), {this, show},
                                         {this, [this] { mIsRequesting = false; }});
 }
 
-void MailListView::Request(int32_t begin, int32_t count) {
+void MailListView::RequestMails(int32_t begin, int32_t count) {
     if (mIsRequesting || IsOfArena(mChannelId)) return;
     mIsRequesting = true;
-    Mails().DataController.SendGetMoreMails(mChannelId, begin, count, {this, &MailListView::OnRequestDataCallBack},
+    Mails().DataController.SendGetMoreMails(mChannelId, begin, count, {this, &MailListView::OnMoreMails},
                                             {this, [this] { mIsRequesting = false; }});
 }
 
-void MailListView::OnRequestDataCallBack() {
-    mHasMore = Mails().DataProvider.GetMailsByChannelID(mChannelId).size() > mInfoModels.size();
-    CheckRefreshView();
+void MailListView::OnMoreMails() {
+    mIsLastPageEmpty = Mails().DataProvider.GetMailsByChannelID(mChannelId).size() <= mInfoModels.size();
+    LoadThenRefresh();
 }
 
-void MailListView::TableViewEndDrag() {
-    if (mInfoList->IsContentBottom(0) && CheckCanRequest()) RequestMoreMails();
+void MailListView::OnEndDrag() {
+    if (mInfoList->IsContentBottom(0) && HasMoreOnServer()) RequestMoreMails();
 }
 
 // ---- several at once ----
@@ -136,28 +130,26 @@ void MailListView::SetEditMode(bool isOn) {
     mIsEditMode = isOn;
     mIsSelectAll = false;
     mNodeEdit->SetActive(isOn);
-    SetActionBar(IsOfArena(mChannelId) ? TITLE_BACK_NORMALBG_MUTEX
-                 : isOn                ? TITLE_BACK_RETURN_NORMALBG_MUTEX
-                                       : TITLE_BACK_MORE_NORMALBG_MUTEX,
-                 MailTypeDefines::GetChannelName(mChannelId));
+    EProviderType bar = isOn ? TITLE_BACK_RETURN_NORMALBG_MUTEX : TITLE_BACK_MORE_NORMALBG_MUTEX;
+    if (IsOfArena(mChannelId)) bar = TITLE_BACK_NORMALBG_MUTEX;  // those mails can't be edited
+    SetActionBar(bar, MailTypeDefines::GetChannelName(mChannelId));
     ActionProvider->SetShowSafeBound(isOn ? EShowSafeBound::enDoubleSafeBound : EShowSafeBound::enUpSafeBound);
-    RefreshBtnSelectAll(/*forceSetValue=*/false);
+    RefreshSelection(/*forgetsDeselected=*/false);
 }
 
-void MailListView::BtnSelectAllClicked() {
+void MailListView::OnClickSelectAll() {
     mIsSelectAll = !mIsSelectAll;
-    RefreshBtnSelectAll(/*forceSetValue=*/true);
+    RefreshSelection(/*forgetsDeselected=*/true);
 }
 
-// While all are selected, new mails are selected, too; otherwise each refresh ends the selection.
-void MailListView::RefreshBtnSelectAll(bool forceSetValue) {
-    mSprSelectAll->SetSprite(
-        SpriteCollectionManager::GetSprite(mIsSelectAll ? "maillist_select_checked" : "maillist_select_unchecked"));
+// While the box for all is ticked, new mails are selected, too. Without it, each refresh ends the selection.
+void MailListView::RefreshSelection(bool forgetsDeselected) {
+    ShowTick(mSprSelectAll, mIsSelectAll);
     std::map<std::string, bool> selection;
     if (mIsSelectAll)
         for (const Ref<MailInfoModel>& mail : mInfoModels) {
             const auto before = mSelection.find(mail->Uid);
-            selection[mail->Uid] = forceSetValue || before == mSelection.end() || before->second;
+            selection[mail->Uid] = forgetsDeselected || before == mSelection.end() || before->second;
         }
     mSelection = std::move(selection);
     ShowMails();
@@ -172,36 +164,36 @@ std::vector<std::string> MailListView::SelectedMails() const {
     return uids;
 }
 
-void MailListView::BtnRewardAllClicked() {
+void MailListView::OnClickCollect() {
     if (const std::vector<std::string> uids = SelectedMails(); !uids.empty())
         Mails().DataController.SendMailBatchRewardCommand(uids);
 }
 
-void MailListView::BtnDeleteAllClicked() {
+void MailListView::OnClickDelete() {
     const std::vector<std::string> uids = SelectedMails();
     if (uids.empty()) return;
-    const auto goes = [](const std::string& uid) {
+    const auto canBeDeleted = [](const std::string& uid) {
         const Ref<MailInfoModel> mail = Mails().DataProvider.GetMailByUid(uid);
         return mail && mail->Save == 0;
     };
     const auto remove = [uids] { Mails().DataController.SendMailBatchDeleteCommand(uids); };
-    const auto count = std::ranges::count_if(uids, goes);
+    const auto count = std::ranges::count_if(uids, canBeDeleted);
     if (count == 0) return remove();  // the command says why none can be deleted
     // "Delete {0:N0} {0:mail|mails}? {0:It|They} can't be brought back."
     UIManager::CreateConfirmAlert(Lang::GetString(105570, count), remove);
 }
 
 // Requests the newest mails again, as unread ones among them may not be loaded yet.
-void MailListView::OnMailRewardAllCallBack() {
+void MailListView::OnRewardsCollected() {
     if (IsOfArena(mChannelId)) return;
-    RefreshBtnSelectAll(/*forceSetValue=*/false);
+    RefreshSelection(/*forgetsDeselected=*/false);
     const int32_t unread = Mails().DataProvider.MailCount.GetUnReadCount(mChannelId);
-    if (unread > 0) Request(0, std::min(unread, pageSize));
+    if (unread > 0) RequestMails(0, std::min(unread, pageSize));
 }
 
-void MailListView::OnMailDeleteAllCallBack() {
+void MailListView::OnMailsDeleted() {
     mIsSelectAll = false;
-    mHasMore = true;
+    mIsLastPageEmpty = false;
     RefreshView();
 }
 

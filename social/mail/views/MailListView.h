@@ -20,32 +20,32 @@ private:
     void OnClickedMore() override;
 
     void ShowView(EnumMailChannelID channelId);
-    void CheckRefreshView();  // once the mails' full contents are here
+    void LoadThenRefresh();  // loads the mails' full contents first
     void RefreshView();
     void ShowMails();
 
     // ---- more of them ----
-    bool CheckCanRequest() const;
+    bool HasMoreOnServer() const;
     void RequestMoreMails();
-    void Request(int32_t begin, int32_t count);
-    void OnRequestDataCallBack();
-    void TableViewEndDrag();
+    void RequestMails(int32_t begin, int32_t count);
+    void OnMoreMails();
+    void OnEndDrag();
 
     // ---- several at once ----
     void SetEditMode(bool isOn);
-    void BtnSelectAllClicked();
-    void RefreshBtnSelectAll(bool forceSetValue);
-    std::vector<std::string> SelectedMails() const;  // says so when there are none
-    void BtnRewardAllClicked();
-    void BtnDeleteAllClicked();
-    void OnMailRewardAllCallBack();
-    void OnMailDeleteAllCallBack();
+    void OnClickSelectAll();
+    void RefreshSelection(bool forgetsDeselected);
+    std::vector<std::string> SelectedMails() const;  // their uids. If there are none, the player is told
+    void OnClickCollect();
+    void OnClickDelete();
+    void OnRewardsCollected();
+    void OnMailsDeleted();
 
     EnumMailChannelID mChannelId{};
     RefList<MailInfoModel> mInfoModels;
-    std::map<std::string, bool> mSelection;  // by uid; false: deselected again
+    std::map<std::string, bool> mSelection;  // by uid; false if he has deselected it again
     bool mIsRequesting = false, mIsEditMode = false, mIsSelectAll = false;
-    bool mHasMore = true;  // false: an empty page came, and the next one waits for the player
+    bool mIsLastPageEmpty = false;  // then the next one is requested only when he scrolls to the end
 
     Ref<TableView> mInfoList;
     Ref<Node> mNodeEdit, mLblNoMail;

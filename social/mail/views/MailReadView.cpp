@@ -31,17 +31,17 @@ bool IsOneOf(EnumMailType type, const EnumMailType (&types)[N]) {
 
 constexpr EnumMailType allianceNotices[] = {MAIL_ALLIANCE_INVITE, MAIL_ALLIANCE_APPLY, MAIL_ALLIANCE_INVITE_TELEPORT,
                                             MAIL_ALLIANCE_KICKOUT, MAIL_ALLIANCE_REFUSE_APPLY};
-// These show a report or a card instead of the text.
-constexpr EnumMailType untold[] = {MAIL_ALLIANCE_INVITE,  MAIL_ALLIANCE_INVITE_TELEPORT,
-                                   MAIL_ALLIANCE_KICKOUT, MAIL_ALLIANCE_REFUSE_APPLY,
-                                   MAIL_RESOURCE_HELP,    MAIL_OCCUPY_REPORT};
+// These show a report or a card in place of the text.
+constexpr EnumMailType withoutText[] = {MAIL_ALLIANCE_INVITE,  MAIL_ALLIANCE_INVITE_TELEPORT,
+                                        MAIL_ALLIANCE_KICKOUT, MAIL_ALLIANCE_REFUSE_APPLY,
+                                        MAIL_RESOURCE_HELP,    MAIL_OCCUPY_REPORT};
 
-bool IsTold(const MailInfoModel& mail) {
+bool ShowsText(const MailInfoModel& mail) {
     const bool isScouting = mail.Type == MAIL_DETECT_REPORT || mail.Type == MAIL_DETECTED;
-    return !IsOneOf(mail.Type, untold) && (!isScouting || mail.ItemIdFlag == 1) && !mail.Contents.empty();
+    return !IsOneOf(mail.Type, withoutText) && (!isScouting || mail.ItemIdFlag == 1) && !mail.Contents.empty();
 }
 
-// It announces a version of the game, which the player may have by now.
+// It announces a new version of the game.
 bool IsUpdate(const MailInfoModel& mail) { return mail.Type == MAIL_SYSUPDATE && !mail.Version.empty(); }
 
 bool CanShare(const MailInfoModel& mail) {
@@ -68,7 +68,7 @@ std::vector<EnumMailContentBtnType> ButtonsOf(const MailInfoModel& mail) {
     add(mail.Reply == EnumReplyType::Donate, Donate);
     add(mail.Reply == EnumReplyType::JumpActivityView, ActivityView);
 
-    // Offers are known by their titles, and what they offer by their texts. These, too, only live servers may send.
+    // Offers are recognized by their titles and texts. Only live servers may send them, too.
     const bool isMonthCard = mail.TitleId == "162898";
     add(mail.TitleId == "162900", WeekCard);
     add(isMonthCard && mail.ContentsId == "162899", MonthCard1);
@@ -136,9 +136,10 @@ void MailReadView::OnMailRefresh() {
 
 void MailReadView::RefreshTitle() {
     const MailInfoModel& mail = *mMailInfoModel;
-    mLblMailTitle->SetText(IsUpdate(mail)                        ? Lang::GetString(102996)  // "A new version is here"
-                           : IsOneOf(mail.Type, allianceNotices) ? AsWritten(mail, mail.ListText())
-                                                                 : AsTyped(mail.FromName));
+    std::string title = AsTyped(mail.FromName);
+    if (IsOneOf(mail.Type, allianceNotices)) title = AsWritten(mail, mail.ListText());
+    if (IsUpdate(mail)) title = Lang::GetString(102996);  // "A new version is here"
+    mLblMailTitle->SetText(title);
     const int64_t local = TimeHelper::Utc2LocalTimeByDaylightOffset(mail.CreateTime);
     mLblMailTime->SetText(TimeHelper::GetGameSampleTimeHHMMSSString(static_cast<double>(local)));
 }
@@ -188,16 +189,16 @@ void MailReadView::RefreshPicture() {
 }
 
 void MailReadView::RefreshContent() {
-    const bool isTold = IsTold(*mMailInfoModel);
-    mLblMailContent->SetActive(isTold);
-    if (!isTold) return;
+    const bool showsText = ShowsText(*mMailInfoModel);
+    mLblMailContent->SetActive(showsText);
+    if (!showsText) return;
     mLinks = LinkContents(*mMailInfoModel);
     mLblMailContent->SetText(mLinks.Markup);
 }
 
 void MailReadView::OnLinkClicked(const std::string& name) {
     if (mLinks.Place) {
-        // In the kingdom that the mail comes from, wherever he is now.
+        // The place is in the kingdom from which the mail comes, not in the one where he is now.
         const int64_t point = WorldMapSpec::LogicPositionToLocationId(*mLinks.Place);
         return GoToPlace(static_cast<int32_t>(point), mMailInfoModel->ServerId, /*tapsTile=*/false);
     }
@@ -279,9 +280,7 @@ void MailReadView::RefreshMenu() {
 }
 
 void MailReadView::RefreshSaveButton() {
-    if (!mMenuItemSave) return;
-    mMenuItemSave->RefreshItem(mMailInfoModel->Save ? EnumMailMenuItemType::UnSave : EnumMailMenuItemType::Save,
-                               mMailInfoModel);
+    if (mMenuItemSave) mMenuItemSave->RefreshSaveState();
 }
 
 }  // namespace Mail

@@ -17,8 +17,8 @@ private:
     void OnInitializeComponent() override;
 
     void ShowView(const Ref<MailInfoModel>& mail);
-    void RefreshView();     // once its full contents are here
-    void RefreshHeading();  // the part that needs only the brief
+    void RefreshView();     // when its full contents have come
+    void RefreshHeading();  // the parts that need only the brief of a list
     void OnMailRefresh();
 
     void RefreshTitle();

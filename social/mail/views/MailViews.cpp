@@ -1,10 +1,32 @@
 #include "social/mail/views/MailViews.h"
 
+#include "assets/sprites/SpriteCollectionManager.h"
 #include "player/config/DataConfigModel.h"
 #include "settings/SettingController.h"
 #include "settings/SettingSystem.h"
+#include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 
-void Mail::OfferToRate(EnumScoreType moment) {
+namespace Mail {
+
+void OfferToRate(EnumScoreType moment) {
     const Callback<SFSObject> onRated = [](const SFSObject&) { Tuning().MixedInfo.ScoreSwitch = false; };
     Systems().Setting()->Controller.ShowRateAppView("OtherTriggerToOpenRateView", moment, onRated);
 }
+
+bool IsRefusedToDelete(const MailInfoModel& mail) {
+    if (mail.HasReward())
+        ToastOf(105512);  // "Collect the rewards first."
+    else if (mail.Save != 0)
+        ToastOf(105575);  // "This mail is kept."
+    else
+        return false;
+    return true;
+}
+
+void ShowTick(const Ref<AdvancedImage>& box, bool isTicked) {
+    box->SetSprite(
+        SpriteCollectionManager::GetSprite(isTicked ? "maillist_select_checked" : "maillist_select_unchecked"));
+}
+
+}  // namespace Mail

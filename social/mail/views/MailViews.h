@@ -11,7 +11,13 @@ namespace Mail {
 inline MailSystem& Mails() { return *Systems().Mail(); }
 inline MailDataController& Controller() { return Mails().DataController; }
 
-// A good moment to ask the player what he thinks of the game; the settings decide whether it is done.
+// Asks the player what he thinks of the game, if the settings want it at this moment.
 void OfferToRate(EnumScoreType moment);
+
+// Says why, if the mail can't be deleted: it has a reward, or the player keeps it.
+bool IsRefusedToDelete(const MailInfoModel& mail);
+
+// The picture of a box with or without a tick.
+void ShowTick(const Ref<AdvancedImage>& box, bool isTicked);
 
 }  // namespace Mail

@@ -59,70 +59,70 @@ void MailWriteView::OnCreateProvider() {
 
 void MailWriteView::OnBind(Binder& node) {
     node("To/Row/mInputName", mInputName);
-    node("To/Row/mBtnChoosePlayer", &MailWriteView::BtnChoosePlayerClicked);
+    node("To/Row/mBtnChoosePlayer", &MailWriteView::OnClickChoosePlayer);
     node("Letter/mInputContent", mInputContent);
     node("Gift/mNodeItem",
          [this] { OpenAlert<MailGiftChooseView>()->ItemClickCallBack = {this, &MailWriteView::OnGiftChosen}; });
     node("Gift/mNodeItem/mNodeItemDefault", mNodeItemDefault);
-    node("Gift/mNodeItem/Card", mItemPresenter);
+    node("Gift/mNodeItem/Card", mGiftCard);
     node("Gift/mLblItemName", mLblItemName);
     node("mLblDesc", mLblDesc);
-    node("Bottom/mBtnSend", mBtnSend, &MailWriteView::BtnSendClicked);
+    node("Bottom/mBtnSend", mBtnSend, &MailWriteView::OnClickSend);
 }
 
 void MailWriteView::OnInitializeComponent() {
     mInputName->SetInteractable(false);
-    mInputContent->SetText(Lang::GetString(101383));     // "For you, with my best wishes!"
-    mItemPresenter->Presenter()->SetClickActive(false);  // the slot below it takes the press
+    mInputContent->SetText(Lang::GetString(101383));  // "For you, with my best wishes!"
+    mGiftCard->Presenter()->SetClickActive(false);    // the slot below it takes the press
 }
 
-bool MailWriteView::IsForAlliance() const { return mItemId == ItemIds::AllianceGiftLetter; }
+bool MailWriteView::IsForAlliance() const { return mLetterId == ItemIds::AllianceGiftLetter; }
 
 void MailWriteView::ShowView(int32_t itemId, const std::string& toName, const std::string& uid) {
-    mItemId = itemId;
+    mLetterId = itemId;
     if (!toName.empty()) {
         mInputName->SetText(toName);
-        mListUids.push_back(uid);
+        mRecipients.push_back(uid);
     }
     mLblItemName->SetText(Lang::GetString("item_not_fond"));  // "Unknown item"
     // "Alliance gift letters left: {0:N0}", "Gift letters left: {0:N0}"
     mLblDesc->SetText(Lang::GetString(IsForAlliance() ? 101013 : 101382, Bag().GetItemCount(itemId)));
-    RefreshBtnStatus();
+    RefreshGift();
 }
 
-void MailWriteView::RefreshBtnStatus() {
-    mBtnSend->SetInteractable(!mListUids.empty() && mGift);
+void MailWriteView::RefreshGift() {
+    mBtnSend->SetInteractable(!mRecipients.empty() && mGift);
     mNodeItemDefault->SetActive(!mGift);
-    mItemPresenter->Root()->SetActive(mGift != nullptr);
+    mGiftCard->Root()->SetActive(mGift != nullptr);
     if (!mGift) return;
-    const auto recipients = static_cast<int64_t>(mListUids.size());  // each gets one
-    mItemPresenter->SetNumberVisible(recipients > 0);
-    mItemPresenter->SetCommonNumber(std::min(recipients, mGift->Count.Value()));
+    const auto recipients = static_cast<int64_t>(mRecipients.size());  // each gets one
+    mGiftCard->SetNumberVisible(recipients > 0);
+    mGiftCard->SetCommonNumber(std::min(recipients, mGift->Count.Value()));
 }
 
 // ---- to whom ----
 
-void MailWriteView::BtnChoosePlayerClicked() {
+void MailWriteView::OnClickChoosePlayer() {
     using namespace Chat;
     const Ref<PlayerChooseListView> picker = PlayerChooseListView::Open();
     if (!picker) return;
     using Tab = PlayerChooseListView::EnumTabType;
-    picker->OnChooseConfirm = {this, &MailWriteView::OnChoosePlayersCallBack};
+    picker->OnChooseConfirm = {this, &MailWriteView::OnPlayersChosen};
     picker->SetBtnConfirmText(Lang::GetString("confirm"));
     picker->SelectMode = IsForAlliance() ? EnumSelectMode::Unlimited : EnumSelectMode::OverlaySelect;
     // FriendList has only the members of his alliance. It leaves out those whom he has chosen before: the new
     // choice replaces them.
     picker->InitAllianceMemberChooseView(Lang::GetString(Lang::Mail), IsForAlliance() ? Tab::FriendList : Tab::All,
-                                         IsForAlliance() ? mListUids : std::vector<std::string>());
+                                         IsForAlliance() ? mRecipients : std::vector<std::string>());
 }
 
-void MailWriteView::OnChoosePlayersCallBack(Ptr<Chat::PlayerChooseListView> picker,
-                                            const RefList<Chat::PlayerChooseListViewCellModel>& players) {
+void MailWriteView::OnPlayersChosen(Ptr<Chat::PlayerChooseListView> picker,
+                                    const RefList<Chat::PlayerChooseListViewCellModel>& players) {
     if (picker) picker->Close();
-    mListUids.clear();
-    for (const auto& player : players) mListUids.push_back(player->Uid);
+    mRecipients.clear();
+    for (const auto& player : players) mRecipients.push_back(player->Uid);
     mInputName->SetText(NamesOf(players));
-    RefreshBtnStatus();
+    RefreshGift();
 }
 
 std::string MailWriteView::NamesOf(const RefList<Chat::PlayerChooseListViewCellModel>& players) {
@@ -141,31 +141,31 @@ std::string MailWriteView::NamesOf(const RefList<Chat::PlayerChooseListViewCellM
 
 void MailWriteView::OnGiftChosen(const Ref<ItemPresenterInfo>& gift) {
     mGift = gift;
-    mItemPresenter->SetContext(gift);
+    mGiftCard->SetContext(gift);
     mLblItemName->SetText(gift->Name());
-    RefreshBtnStatus();
+    RefreshGift();
 }
 
-void MailWriteView::BtnSendClicked() {
-    if (mListUids.empty() || !mGift) return;
-    const int32_t paying = mGift->Id == mItemId ? 1 : 0;  // he may give away letters, but not the one that pays
-    if (mGift->Count.Value() - paying < static_cast<int64_t>(mListUids.size()))
+void MailWriteView::OnClickSend() {
+    if (mRecipients.empty() || !mGift) return;
+    const int32_t used = mGift->Id == mLetterId ? 1 : 0;  // he may give away letters, but not the one that pays
+    if (mGift->Count.Value() - used < static_cast<int64_t>(mRecipients.size()))
         return void(UIManager::CreateConfirmAlert(Lang::GetString(101014)));  // "You don't have that many of this..."
     // "Send {0} to {1}?"
     UIManager::CreateConfirmAlert(Lang::GetString(101385, mGift->Name(), AsTyped(mInputName->GetText())),
-                                  {this, &MailWriteView::OnConfirmSend});
+                                  {this, &MailWriteView::Send});
 }
 
-void MailWriteView::OnConfirmSend() {
+void MailWriteView::Send() {
     std::string uids;
-    if (IsForAlliance())  // the other letter goes to one player, by his name
-        for (const std::string& uid : mListUids) uids += (uids.empty() ? "" : ",") + uid;
+    if (IsForAlliance())  // otherwise there is one recipient, and his name is enough
+        for (const std::string& uid : mRecipients) uids += (uids.empty() ? "" : ",") + uid;
     const auto onSent = [this] {
         ToastOf(101384);  // "Your gift was sent."
         Close();
     };
     // Without a count each of them gets one.
-    Controller().SendMailGiftSendCommand(mInputName->GetText(), mItemId, mGift->Id, mInputContent->GetText(), uids,
+    Controller().SendMailGiftSendCommand(mInputName->GetText(), mLetterId, mGift->Id, mInputContent->GetText(), uids,
                                          /*giftCount=*/0, {this, onSent});
 }
 

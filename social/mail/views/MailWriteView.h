@@ -26,22 +26,22 @@ private:
     void OnInitializeComponent() override;
 
     void ShowView(int32_t itemId, const std::string& toName, const std::string& uid);
-    void RefreshBtnStatus();
+    void RefreshGift();
     bool IsForAlliance() const;
-    void BtnChoosePlayerClicked();
-    void OnChoosePlayersCallBack(Ptr<Chat::PlayerChooseListView> picker,
-                                 const RefList<Chat::PlayerChooseListViewCellModel>& players);
+    void OnClickChoosePlayer();
+    void OnPlayersChosen(Ptr<Chat::PlayerChooseListView> picker,
+                         const RefList<Chat::PlayerChooseListViewCellModel>& players);
     void OnGiftChosen(const Ref<ItemPresenterInfo>& gift);
-    void BtnSendClicked();
-    void OnConfirmSend();
+    void OnClickSend();
+    void Send();
 
-    int32_t mItemId = 0;  // the one that pays
-    std::vector<std::string> mListUids;
-    Ref<ItemPresenterInfo> mGift;  // its count is what he has
+    int32_t mLetterId = 0;                 // the item that pays
+    std::vector<std::string> mRecipients;  // their uids
+    Ref<ItemPresenterInfo> mGift;          // its count is what he has
 
     Ref<InputField> mInputName, mInputContent;
     Ref<Node> mNodeItemDefault;
-    Ref<ItemCardWithNumber> mItemPresenter;
+    Ref<ItemCardWithNumber> mGiftCard;
     Ref<StyledText> mLblItemName, mLblDesc;
     Ref<StyledButton> mBtnSend;
 };

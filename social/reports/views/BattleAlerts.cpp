@@ -136,15 +136,14 @@ public:
     Callback<> OnChooseCellClicked;
 
     void Show(const MailPlayerInfo& player, bool isSelected) {
-        // Cells are used again: one without a picture of his own has the common head.
+        // Cells are reused: for a player without a picture of his own, version 0 brings back the common head.
         mPlayerHead->SetPlayerInfo(player.Uid, std::max(player.PicVer, 0));
         mSprAgent->SetActive(player.Profession > 0);
         if (player.Profession > 0)
             mSprAgent->SetSprite(SpriteCollectionManager::GetSprite("agent_" + std::to_string(player.Profession)));
         mLblName->SetText(AsTyped(player.Name));
         mLblPower->SetText(Lang::GetString(Lang::PowerBefore) + Count(player.Power));
-        mSprCheck->SetSprite(
-            SpriteCollectionManager::GetSprite(isSelected ? "maillist_select_checked" : "maillist_select_unchecked"));
+        ShowTick(mSprCheck, isSelected);
     }
 
 private:
@@ -165,32 +164,32 @@ void MailBattleReportPlayerChooseView::Open(const RefList<MailPlayerInfo>& playe
                                             int32_t side) {
     const auto view = OpenAlert<MailBattleReportPlayerChooseView>();
     view->mPlayers = players;
-    view->mCurChoosePlayerUid = currentUid;
+    view->mChosenUid = currentUid;
     view->mSide = side;
     view->ShowPlayers();
 }
 
 void MailBattleReportPlayerChooseView::OnBind(Binder& node) {
     node("Frame/mInfoList", mInfoList);
-    node("Frame/Bottom/mBtnConfirm", &MailBattleReportPlayerChooseView::BtnConfirmClicked);
+    node("Frame/Bottom/mBtnConfirm", &MailBattleReportPlayerChooseView::OnClickConfirm);
 }
 
 void MailBattleReportPlayerChooseView::ShowPlayers() {
     ShowRows<MailBattleReportPlayerChooseCell>(
         mInfoList, mPlayers, [this](MailBattleReportPlayerChooseCell& row, const Ref<MailPlayerInfo>& player) {
-            row.Show(*player, player->Uid == mCurChoosePlayerUid);
+            row.Show(*player, player->Uid == mChosenUid);
             row.OnChooseCellClicked = {this, [this, player] {
-                                           mCurChoosePlayerUid = player->Uid;
+                                           mChosenUid = player->Uid;
                                            mInfoList->RefreshDisplay();
                                        }};
         });
 }
 
-void MailBattleReportPlayerChooseView::BtnConfirmClicked() {
+void MailBattleReportPlayerChooseView::OnClickConfirm() {
     constexpr int32_t attackers = 1;
-    (mSide == attackers ? Controller().MailBattleReportPlayerChooseAtkObserver
-                        : Controller().MailBattleReportPlayerChooseDefObserver)
-        .OnNext(mCurChoosePlayerUid);
+    Subject<std::string>& chosen = mSide == attackers ? Controller().MailBattleReportPlayerChooseAtkObserver
+                                                      : Controller().MailBattleReportPlayerChooseDefObserver;
+    chosen.OnNext(mChosenUid);
     CloseAlert();
 }
 

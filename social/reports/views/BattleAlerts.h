@@ -27,10 +27,10 @@ public:
 private:
     void OnBind(Binder& node) override;
     void ShowPlayers();
-    void BtnConfirmClicked();
+    void OnClickConfirm();
 
     RefList<MailPlayerInfo> mPlayers;
-    std::string mCurChoosePlayerUid;
+    std::string mChosenUid;
     int32_t mSide = 0;
     Ref<TableView> mInfoList;
 };

@@ -23,9 +23,11 @@ std::string Works() { return Lang::GetString("skill_short_label_work"); }
 // Effects that are skills of heroes. The second one is shown as the first.
 constexpr int32_t armySkill = 1871, otherArmySkill = 2130, lordSkill = 1291;
 
-// Rows of LorddetailsConfig that have a rule of their own, here and below. Only the tables of larger game servers
-// have them; that some of their numbers are effects' numbers, too, is chance.
-constexpr int32_t talentRow = 46609;  // among the heroes' talents it is called "Talent", whatever its own name
+// Rows of LorddetailsConfig that have rules of their own. Live tables may have them, ours don't.
+constexpr int32_t talentRow = 46609;                            // among the heroes' talents it is called "Talent"
+constexpr int32_t activeRows[] = {1856, 1889};                  // have no amount: they only show that they are active
+constexpr int32_t strikeRow = 46679;                            // 20% for each step of defenders
+constexpr int32_t troopStepRows[] = {46678, strikeRow, 46752};  // the others: 10%
 
 // One bonus of one side. Rows of both sides with the same attribute stand beside each other.
 struct MailBattleReportEffectModel {
@@ -36,9 +38,9 @@ struct MailBattleReportEffectModel {
     int32_t EffectOrder = 0;
     bool IsWarehouse = false;
 
-    // The numbers of these rows mean nothing: they only show that the bonus is active.
-    bool OnlyWorks() const { return AttributeId == 1856 || AttributeId == 1889; }
-    bool HasRank() const { return EffectType != EnumLordDetailsShowType::BattleReport && !OnlyWorks() && !IsWarehouse; }
+    bool HasNoAmount() const {
+        return EffectType == EnumLordDetailsShowType::BattleReport || std::ranges::count(activeRows, AttributeId);
+    }
 };
 using EffectModels = std::vector<MailBattleReportEffectModel>;
 
@@ -48,7 +50,8 @@ bool IsShown(const LorddetailsConfigLine& row, bool isAttacker) {
 }
 
 // The first of its effects that the side has.
-const OrderedMap<GameEffect, double>::Entry* EffectOf(const LorddetailsConfigLine& row, const EffectValues& effects) {
+const OrderedMap<GameEffect, double>::Entry* FirstEffectOf(const LorddetailsConfigLine& row,
+                                                           const EffectValues& effects) {
     for (const std::string_view id : row.Effect) {
         const auto effect = static_cast<GameEffect>(NumberOrZero(id));
         for (const auto& entry : effects)
@@ -57,7 +60,7 @@ const OrderedMap<GameEffect, double>::Entry* EffectOf(const LorddetailsConfigLin
     return nullptr;
 }
 
-EffectModels GenMailBattleReportEffectModel(EnumMailEffectType type, const EffectValues* effects, bool isAttacker) {
+EffectModels BonusesOf(EnumMailEffectType type, const EffectValues* effects, bool isAttacker) {
     EffectModels models;
     if (!effects) return models;
     for (const auto& [effect, value] : *effects) {
@@ -69,7 +72,7 @@ EffectModels GenMailBattleReportEffectModel(EnumMailEffectType type, const Effec
     }
     std::set<GameEffect> shown;
     for (const LorddetailsConfigLine& row : LorddetailsConfig::DataList()) {
-        const auto* found = IsShown(row, isAttacker) ? EffectOf(row, *effects) : nullptr;
+        const auto* found = IsShown(row, isAttacker) ? FirstEffectOf(row, *effects) : nullptr;
         if (!found || found->second <= 0) continue;
         const bool isTalent = type == EnumMailEffectType::HERO_SPECIALIZE && row.Id == talentRow;
         const std::string_view key = isTalent ? "talent_15" : row.Name;  // "Talent"
@@ -89,18 +92,17 @@ EffectModels GenMailBattleReportEffectModel(EnumMailEffectType type, const Effec
     return models;
 }
 
-std::string GetEffectValueStr(const MailBattleReportEffectModel* model, bool isAttacker, int32_t defenders) {
+std::string BonusText(const MailBattleReportEffectModel* model, bool isAttacker, int32_t defenders) {
     if (!model) return "-";
-    constexpr int32_t secretRoom = 1001;  // the warehouse's value while its secret room is open
+    constexpr int32_t openSecretRoom = 1001;
     if (model->IsWarehouse)
-        return model->EffectValue == secretRoom ? Works() : Lang::GetString("airforce_skill_not_working");
-    if (model->EffectType == EnumLordDetailsShowType::BattleReport || model->OnlyWorks()) return Works();
-    // A bonus of defenders at home. Its value is the number of troops per step, shown as it is if there were none.
-    const bool isStrike = model->AttributeId == 46679;
-    const bool isOfTroops = isStrike || model->AttributeId == 46678 || model->AttributeId == 46752;
-    if (isOfTroops && !isAttacker && defenders > 0) {
+        return model->EffectValue == openSecretRoom ? Works() : Lang::GetString("airforce_skill_not_working");
+    if (model->HasNoAmount()) return Works();
+    // A bonus of defenders at home: it grows with their number, and the value is the number of troops in a step.
+    if (std::ranges::count(troopStepRows, model->AttributeId) && !isAttacker && defenders > 0) {
         constexpr double most = 200;
-        return "+" + NumberText(std::min(most, (isStrike ? 20.0 : 10.0) * defenders / model->EffectValue), "F1") + "%";
+        const double percentOfAStep = model->AttributeId == strikeRow ? 20 : 10;
+        return "+" + NumberText(std::min(most, percentOfAStep * defenders / model->EffectValue), "F1") + "%";
     }
     return "+" + NumberText(model->EffectValue, "F1") +
            (model->EffectType == EnumLordDetailsShowType::Normal ? "" : "%");
@@ -112,17 +114,18 @@ const MailBattleReportEffectModel* Find(const EffectModels& models, int32_t attr
 }
 
 EnumAhead AheadOf(double left, double right) {
-    return left > right ? EnumAhead::Left : left < right ? EnumAhead::Right : EnumAhead::None;
+    if (left == right) return EnumAhead::None;
+    return left > right ? EnumAhead::Left : EnumAhead::Right;
 }
 
 // ---- skills of heroes ----
 
-std::string GetSkillValueStr(SkillAddType type, double value) {
+std::string SkillText(SkillAddType type, double value) {
     const std::string percent = "+" + NumberText(value, "F1") + "%";
     const auto row = Skill_BaseConfig::GetDataById(static_cast<int32_t>(type));
     if (!row) return percent;
-    constexpr int32_t working[] = {200, 216, 221};  // their numbers mean nothing
-    if (std::ranges::count(working, static_cast<int32_t>(type))) return Works();
+    constexpr int32_t withoutAmount[] = {200, 216, 221};
+    if (std::ranges::count(withoutAmount, static_cast<int32_t>(type))) return Works();
     return static_cast<int32_t>(row->Desc_Ruler) == 2 ? percent : "+" + NumberText(value, "F0");
 }
 
@@ -136,17 +139,18 @@ std::string TrainingText(int32_t skillId, int32_t firstText) {
 
 ComparedRows CompareEffects(EnumMailEffectType type, const EffectValues* left, const EffectValues* right,
                             const MailBattleReportInfoModel& report) {
-    const EffectModels ours = GenMailBattleReportEffectModel(type, left, report.IsAtk);
-    const EffectModels theirs = GenMailBattleReportEffectModel(type, right, !report.IsAtk);
+    const EffectModels ours = BonusesOf(type, left, report.IsAtk);
+    const EffectModels theirs = BonusesOf(type, right, !report.IsAtk);
     const int32_t defenders = report.Def.ArmyTotal.Total;
     ComparedRows rows;
     const auto add = [&](const MailBattleReportEffectModel& model, const MailBattleReportEffectModel* own,
                          const MailBattleReportEffectModel* other) {
         rows.push_back({.Name = model.EffectName,
-                        .Left = GetEffectValueStr(own, report.IsAtk, defenders),
-                        .Right = GetEffectValueStr(other, !report.IsAtk, defenders),
-                        .Ahead = model.HasRank() ? AheadOf(own ? own->EffectValue : 0, other ? other->EffectValue : 0)
-                                                 : EnumAhead::None,
+                        .Left = BonusText(own, report.IsAtk, defenders),
+                        .Right = BonusText(other, !report.IsAtk, defenders),
+                        .Ahead = model.HasNoAmount() || model.IsWarehouse
+                                     ? EnumAhead::None
+                                     : AheadOf(own ? own->EffectValue : 0, other ? other->EffectValue : 0),
                         .Detail = model.EffectDetail});
     };
     for (const MailBattleReportEffectModel& model : ours) add(model, &model, Find(theirs, model.AttributeId));
@@ -162,8 +166,8 @@ ComparedRows CompareSkills(const SkillEffects* left, const SkillEffects* right) 
     const auto add = [&](SkillAddType type) {
         const double own = ours.Get(type), other = theirs.Get(type);
         rows.push_back({.Name = HeroSkillSpec::GetSkillName(type),
-                        .Left = ours.Has(type) ? GetSkillValueStr(type, own) : "-",
-                        .Right = other != 0 ? GetSkillValueStr(type, other) : "-",
+                        .Left = ours.Has(type) ? SkillText(type, own) : "-",
+                        .Right = other != 0 ? SkillText(type, other) : "-",
                         .Ahead = AheadOf(own, other),
                         // Those that only the opponent has aren't explained.
                         .Detail = ours.Has(type) ? HeroSkillSpec::GetSkillDetail(type) : ""});
@@ -202,6 +206,7 @@ ComparedRows CompareTraining(const std::vector<int32_t>& left, const std::vector
 }
 
 std::string TrainingName(int32_t skillId) { return TrainingText(skillId, 161541); }  // "Hardened"
+
 // "Trained to take less damage.", " They keep it wherever they fight."
 std::string TrainingDescription(int32_t skillId) { return TrainingText(skillId, 162371) + Lang::GetString(162370); }
 

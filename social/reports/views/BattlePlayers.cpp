@@ -31,12 +31,12 @@ bool IsPeak(const MailBattleReportInfoModel& report) {
 bool IsWorldArena(const MailBattleReportInfoModel& report) {
     return report.ChannelId == EnumMailChannelID::CHANNELID_WORLD_ARENA;
 }
-// The turkeys of the event come in waves, whose numbers stand for a player's.
+// The turkeys of an event come in three waves, whose numbers stand in place of a player's uid.
 bool IsTurkeyWave(std::string_view uid) { return uid == "1001" || uid == "1002" || uid == "1003"; }
 
-constexpr std::string_view guards = "000000";  // they defend an alliance's fortress; only live servers send them
+constexpr std::string_view guardsUid = "000000";  // of an alliance's fortress; live servers may send it, ours doesn't
 
-// Opponents who are no players have numbers, too, but no page.
+// Whether the leader has a player's page. Opponents who are no players have uids, too.
 bool HasPage(const MailBattleReportInfoModel& report, bool isReaders) {
     const MailUserModel& user = report.Side(isReaders).User;
     const std::string& uid = user.Uid;
@@ -44,7 +44,8 @@ bool HasPage(const MailBattleReportInfoModel& report, bool isReaders) {
     const bool isNpc = !user.NpcId.empty() || user.Name == Raiders ||
                        (!isReaders && (report.BattleType == EnumMailBattleType::NPC_COMING ||
                                        report.BattleType == EnumMailBattleType::TUTORIAL_NPC));
-    return !uid.empty() && uid != guards && !isNpc && !IsTurkeyWave(uid) && report.Type != EnumMailType::MAIL_BIG_SMASH;
+    return !uid.empty() && uid != guardsUid && !isNpc && !IsTurkeyWave(uid) &&
+           report.Type != EnumMailType::MAIL_BIG_SMASH;
 }
 
 // ---- names ----
@@ -54,7 +55,16 @@ struct Leader {
     int32_t PicVer = 0;
 };
 
-// The server names some opponents only by their numbers.
+std::string BanditName(int32_t number) {
+    switch (number) {
+        case 1: return Lang::GetString(119481);  // "Bandit Chief"
+        case 2: return Lang::GetString(119480);  // "Bandit Captain"
+        case 3: return Lang::GetString(119421);  // "Bandits"
+        default: return "";
+    }
+}
+
+// For some opponents the server sends only a number.
 Leader LeaderOf(const MailBattleReportInfoModel& report, bool isReaders) {
     const MailBattleSide& side = report.Side(isReaders);
     const MailUserModel& user = side.User;
@@ -73,14 +83,11 @@ Leader LeaderOf(const MailBattleReportInfoModel& report, bool isReaders) {
     if (report.BattleType == EnumMailBattleType::TERRITORY && &side == &report.Def) {
         if (EnumTileType{report.PointType} == EnumTileType::TimeSpaceDoor)
             leader.Name = Lang::GetString(161933);  // "Guards of the gate"
-        else if (user.Uid == guards)
+        else if (user.Uid == guardsUid)
             leader.Name = Lang::GetString("corps_command_defence_npc");
     }
-    if (report.BattleType == EnumMailBattleType::TUTORIAL_NPC) {
-        if (number == 3) leader.Name = Lang::GetString(119421);  // "Bandits"
-        if (number == 2) leader.Name = Lang::GetString(119480);  // "Bandit Captain"
-        if (number == 1) leader.Name = Lang::GetString(119481);  // "Bandit Chief"
-    }
+    if (report.BattleType == EnumMailBattleType::TUTORIAL_NPC)
+        if (const std::string bandit = BanditName(number); !bandit.empty()) leader.Name = bandit;
     return leader;
 }
 
@@ -124,7 +131,7 @@ std::string NoFightDetail(const MailBattleSide& side) {
                            of(ArmyType::ARM_ARCHER), of(ArmyType::ARM_BATTERING));
 }
 
-// The table under the heads, of one side after the other: what only one has stands in its column.
+// The table under the heads. It is filled by one side after the other: a row that only one of them has is half empty.
 class TroopTable {
 public:
     explicit TroopTable(const MailBattleReportInfoModel& report) : mReport(report) {
@@ -158,7 +165,7 @@ private:
         Add(Lang::GetString("report_troops"), Count(army.TroopNum), NoFightDetail(side));
         Add(Lang::GetString("report_total"), Count(army.Total));
         Add(Lang::GetString("report_kills"), Count(kills));
-        // Troops saved by the protection count as lost, and also have a row of their own. The details leave them out.
+        // Troops that the protection has saved count as losses here, and have a row of their own below.
         Add(Lang::GetString(105019), Count(army.Dead + saved), LossDetail(army));     // "Losses"
         Add(Lang::GetString(105545), Count(army.Hurt), WoundedDetail(army));          // "Wounded"
         Add(Lang::GetString(105546), Count(army.Num - saved), SurvivorDetail(army));  // "Survivors"

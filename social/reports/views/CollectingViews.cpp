@@ -24,11 +24,12 @@ std::string TimeText(int64_t time) {
     return TimeHelper::GetGameSampleTimeString(static_cast<double>(TimeHelper::Utc2LocalTimeByDaylightOffset(time)));
 }
 
-// The blocks of a row. Each is made when an entry first has something for it, and hidden for one that has nothing.
+// A row with blocks under it. Each is made when an entry first has something for it, and hidden if one has nothing.
 class ReportRowWithBlocks : public UIItem {
 protected:
-    Ptr<ReportBlock> Block(size_t index, bool isShown) {
-        Ref<ReportBlock>& block = mBlocks[index];
+    enum BlockKind : size_t { Bonuses, Rewards, Heroes, Equipment, BlockCount };
+    Ptr<ReportBlock> Block(BlockKind kind, bool isShown) {
+        Ref<ReportBlock>& block = mBlocks[kind];
         if (isShown && !block) block = AddSubitemToNode<ReportBlock>(mNodeBlocks);
         if (block) block->Root()->SetActive(isShown);
         return isShown ? Ptr<ReportBlock>(block) : nullptr;
@@ -36,7 +37,7 @@ protected:
     Ref<Node> mNodeBlocks;
 
 private:
-    std::array<Ref<ReportBlock>, 4> mBlocks;
+    std::array<Ref<ReportBlock>, BlockCount> mBlocks;
 };
 
 // ---- a fight with a monster ----
@@ -64,32 +65,27 @@ std::string TipOf(const MailMonsterReportModel& report) {
                            ResourcePresentSpec::GetFormattedResourceString(thief->Max_Damage));
 }
 
-// The damage to bosses, thieves and targets of the weather comes as their "dead".
+// In reports on bosses, thieves and targets of the weather, the damage is MailMonsterDefModel::Dead.
 bool CountsLosses(EnumMailType type) {
     return type == MAIL_NEW_WORLD_BOSS || type == MAIL_THIEF || type == MAIL_WEATHER;
 }
 
 std::string TenthsText(double part) { return NumberText(part * 100, "N1") + "%"; }
-std::string PercentText(double part) {  // small parts with more decimals
+std::string PercentText(double part) {  // small parts have more decimals
     const double percent = part * 100;
-    return NumberText(percent, percent < 0.01 ? "N3" : percent < 0.1 ? "N2" : "N1") + "%";
+    if (percent < 0.01) return NumberText(percent, "N3") + "%";
+    return NumberText(percent, percent < 0.1 ? "N2" : "N1") + "%";
 }
 
 class MailMonsterReportCell : public ReportRowWithBlocks {
 public:
     static float HeightOf(const MailMonsterReportModel& report) {
-        using Block = ReportBlock;
-        const auto rows = [](size_t count, float height) { return static_cast<float>(count) * height; };
-        float sum = monsterHeight + (TipOf(report).empty() ? 0 : tipHeight);
-        if (!report.Rewards.empty()) sum += Block::TitleHeight + rows(report.Rewards.size(), Block::RewardHeight);
-        if (!report.AttAirforceEquipsAttachs.empty())
-            sum +=
-                Block::TitleHeight + Block::CardsHeight + rows(report.AirforceEquipEffect.Count(), Block::EffectHeight);
+        const float fight = monsterHeight + (TipOf(report).empty() ? 0 : tipHeight);
+        const float sum = fight + ReportBlock::RewardsHeight(report.Rewards) +
+                          ReportBlock::EquipmentHeight(report.AttAirforceEquipsAttachs, report.AirforceEquipEffect);
         if (!report.AttModel) return sum;
-        if (!report.AttModel->ZoEffect.IsEmpty())
-            sum += Block::TitleHeight + rows(report.AttModel->ZoEffect.Count(), Block::EffectHeight);
-        if (!report.AttModel->HeroList.empty()) sum += Block::HeroesHeight(report.HeroEffect);
-        return sum;
+        const float heroes = report.AttModel->HeroList.empty() ? 0 : ReportBlock::HeroesHeight(report.HeroEffect);
+        return sum + ReportBlock::EffectsHeight(report.AttModel->ZoEffect) + heroes;
     }
 
     void Binding(const Ref<MailMonsterReportModel>& report) {
@@ -170,15 +166,17 @@ private:
             !HidesHealth(mReport->Type) && !isSnowman && (mReport->Type != MAIL_WEATHER || isWeather);
         mNodeDamage->SetActive(hasHealth);
         if (!hasHealth) return;
-        const bool countsLosses = CountsLosses(mReport->Type);
         double left = std::clamp(PartOf(target, target.MonsterCurHp), 0.0, 1.0);
-        if (!countsLosses) left = std::nearbyint(left * 1000) / 1000;
+        if (!CountsLosses(mReport->Type)) left = std::nearbyint(left * 1000) / 1000;
         mNodeDamage->SetValue(static_cast<float>(left));
-        mLblProcess->SetText(target.WorldType == EnumTileType::WEATHER_RAINDROP
-                                 ? Format("{0}/{1}", target.MonsterCurHp, target.MonsterMaxHp)
-                             : target.MonsterMaxHp < 1 ? "0"
-                             : countsLosses            ? TenthsText(left)
-                                                       : PercentText(left));
+        mLblProcess->SetText(HealthText(target, left));
+    }
+
+    std::string HealthText(const MailMonsterDefModel& target, double left) const {
+        if (target.WorldType == EnumTileType::WEATHER_RAINDROP)
+            return Format("{0}/{1}", target.MonsterCurHp, target.MonsterMaxHp);
+        if (target.MonsterMaxHp < 1) return "0";
+        return CountsLosses(mReport->Type) ? TenthsText(left) : PercentText(left);
     }
 
     static double PartOf(const MailMonsterDefModel& target, int32_t health) {
@@ -202,12 +200,12 @@ private:
     void ShowBlocks() {
         const MailMonsterReportModel& report = *mReport;
         const MailMonsterAttModel* troops = report.AttModel ? &*report.AttModel : nullptr;
-        if (auto block = Block(0, troops && !troops->ZoEffect.IsEmpty())) block->ShowEffects(troops->ZoEffect);
-        if (auto block = Block(1, !report.Rewards.empty()))
+        if (auto block = Block(Bonuses, troops && !troops->ZoEffect.IsEmpty())) block->ShowEffects(troops->ZoEffect);
+        if (auto block = Block(Rewards, !report.Rewards.empty()))
             block->ShowRewards(report.Rewards, troops ? troops->VipExtExp : 0, 0);
-        if (auto block = Block(2, troops && !troops->HeroList.empty()))
+        if (auto block = Block(Heroes, troops && !troops->HeroList.empty()))
             block->ShowHeroes(troops->HeroList, report.HeroEffect, report.Type != MAIL_SMILE_BATTLE);
-        if (auto block = Block(3, !report.AttAirforceEquipsAttachs.empty()))
+        if (auto block = Block(Equipment, !report.AttAirforceEquipsAttachs.empty()))
             block->ShowEquipment(report.AttAirforceEquipsAttachs, report.AirforceEquipEffect);
     }
 
@@ -223,15 +221,10 @@ private:
 class MailResourceCollectionCell : public ReportRowWithBlocks {
 public:
     static float HeightOf(const MailCollectModel& entry) {
-        using Block = ReportBlock;
         constexpr float title = 50, withoutRewards = 90;
         if (entry.Rewards.empty()) return withoutRewards;
-        const float rewards = Block::TitleHeight + static_cast<float>(entry.Rewards.size()) * Block::RewardHeight;
-        const float equipment = entry.AttAirforceEquipsAttachs.empty()
-                                    ? 0
-                                    : Block::TitleHeight + Block::CardsHeight +
-                                          static_cast<float>(entry.AirforceEquipEffect.Count()) * Block::EffectHeight;
-        return title + rewards + Block::HeroesHeight(entry.HeroEffect) + equipment;
+        return title + ReportBlock::RewardsHeight(entry.Rewards) + ReportBlock::HeroesHeight(entry.HeroEffect) +
+               ReportBlock::EquipmentHeight(entry.AttAirforceEquipsAttachs, entry.AirforceEquipEffect);
     }
 
     void Binding(const Ref<MailCollectModel>& entry) {
@@ -243,9 +236,9 @@ public:
         // "Get More"
         mLblName->SetText(hasRewards ? MineName() : Lang::GetString("goto_get_text"));
         mLblTip->SetActive(!hasRewards);
-        if (auto block = Block(0, hasRewards)) block->ShowRewards(entry->Rewards, 0, entry->ExtraRes);
-        if (auto block = Block(1, hasRewards)) block->ShowHeroes(entry->HeroList, entry->HeroEffect);
-        if (auto block = Block(2, hasRewards && !entry->AttAirforceEquipsAttachs.empty()))
+        if (auto block = Block(Rewards, hasRewards)) block->ShowRewards(entry->Rewards, 0, entry->ExtraRes);
+        if (auto block = Block(Heroes, hasRewards)) block->ShowHeroes(entry->HeroList, entry->HeroEffect);
+        if (auto block = Block(Equipment, hasRewards && !entry->AttAirforceEquipsAttachs.empty()))
             block->ShowEquipment(entry->AttAirforceEquipsAttachs, entry->AirforceEquipEffect);
     }
 
@@ -286,9 +279,9 @@ void CollectingMailView::OnBind(Binder& node) {
 }
 
 void CollectingMailView::OnInitializeComponent() {
-    Controller().MailRefreshObserver.Subscribe({this, &CollectingMailView::RefreshSaveBtnStatus}).AddTo(Disposables());
+    Controller().MailRefreshObserver.Subscribe({this, &CollectingMailView::RefreshSaveButton}).AddTo(Disposables());
     Controller().MailDeleteObserver.Subscribe({this, [this] { Close(); }}).AddTo(Disposables());
-    mInfoList->onTableViewEndDrag.AddListener({this, &CollectingMailView::TableViewEndDrag});
+    mInfoList->onTableViewEndDrag.AddListener({this, &CollectingMailView::OnEndDrag});
 }
 
 void CollectingMailView::ShowMail(const Ref<MailInfoModel>& mail) {
@@ -298,7 +291,7 @@ void CollectingMailView::ShowMail(const Ref<MailInfoModel>& mail) {
         ShowItems<MailMenuItem>(mBottomMenu, std::vector{Save, Delete},
                                 [mail](MailMenuItem& item, EnumMailMenuItemType type) { item.RefreshItem(type, mail); })
             .front();
-    RefreshSaveBtnStatus();
+    RefreshSaveButton();
     Controller().SendMailDialogReadCommand(mail);
     RefreshRows();
 }
@@ -306,30 +299,28 @@ void CollectingMailView::ShowMail(const Ref<MailInfoModel>& mail) {
 void CollectingMailView::RefreshRows() {
     RowList rows;
     AddEntries(rows);
-    if (CheckCanRequest()) rows.Add<ReportMoreCell>([](ReportMoreCell&) {});
+    if (HasMoreOnServer()) rows.Add<ReportMoreCell>([](ReportMoreCell&) {});
     ShowRows(mInfoList, rows);
 }
 
-void CollectingMailView::RefreshSaveBtnStatus() {
-    if (mMail)
-        mMenuItemSave->RefreshItem(mMail->Save != 0 ? EnumMailMenuItemType::UnSave : EnumMailMenuItemType::Save, mMail);
+void CollectingMailView::RefreshSaveButton() {
+    if (mMail) mMenuItemSave->RefreshSaveState();
 }
 
-bool CollectingMailView::CheckCanRequest() const {
+bool CollectingMailView::HasMoreOnServer() const {
     return mMail && static_cast<int32_t>(EntryCount()) < Mails().DataProvider.MailCount.GetTotalCount(mMail->ChannelId);
 }
 
-// Sends no further request before the page is shown.
 void CollectingMailView::RequestMoreMails() {
-    if (mIsRequesting) return;
+    if (mIsRequesting) return;  // the page before this one isn't shown yet
     mIsRequesting = true;
     constexpr int32_t pageSize = 20;
     Controller().SendGetMoreMails(mMail->ChannelId, static_cast<int32_t>(EntryCount()), pageSize,
                                   {this, &CollectingMailView::RefreshRows}, {this, [this] { mIsRequesting = false; }});
 }
 
-void CollectingMailView::TableViewEndDrag() {
-    if (mInfoList->IsContentBottom(0) && CheckCanRequest()) RequestMoreMails();
+void CollectingMailView::OnEndDrag() {
+    if (mInfoList->IsContentBottom(0) && HasMoreOnServer()) RequestMoreMails();
 }
 
 // ---- the two lists ----
@@ -338,7 +329,7 @@ void MailMonsterReportView::Open(const Ref<MailMonsterReportInfoModel>& report) 
     const auto view = UIManager::CreateActionBarView<MailMonsterReportView>();
     view->mReport = report;
     if (report->Type == MAIL_WEATHER) view->mSprPoster->SetHotImageId("Mail_weather");
-    // Today these mails are plain text (MailTypes.cpp), and none comes here.
+    // Nobody opens this kind here yet: its mails are plain text (MailTypes.cpp).
     if (report->Type == MAIL_NATION_WAR_BOX) view->mSprPoster->SetHotImageId("Mail_guozhan");
     view->ShowMail(report);
 }

@@ -26,10 +26,10 @@ protected:
     Ref<Node> mBottomMenu;
 
 private:
-    void RefreshSaveBtnStatus();
-    bool CheckCanRequest() const;
+    void RefreshSaveButton();
+    bool HasMoreOnServer() const;
     void RequestMoreMails();
-    void TableViewEndDrag();
+    void OnEndDrag();
 
     Ref<MailInfoModel> mMail;  // none for an event's reports: nothing to keep, and no more to fetch
     Ref<MailMenuItem> mMenuItemSave;

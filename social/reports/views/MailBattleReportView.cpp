@@ -27,8 +27,59 @@ namespace Mail {
 namespace {
 
 using enum EnumMailType;
+using enum EnumReportSection;
 
 std::string ResultText(bool isWon) { return Lang::GetString(isWon ? 105117 : 105118); }  // "Victory", "Defeat"
+
+// ---- sections ----
+
+// Whether the feature that the section shows is switched off.
+bool IsHidden(EnumReportSection section) {
+    const ItemSwitchModel& switches = Tuning().Switch.ItemSwitch;
+    switch (section) {
+        case PrisonerHero:
+        case HeroEffect:
+        case HeroAwakeSkillEffect:
+        case HeroTalentEffect:
+        case CommandEffect:
+        case ProfessionEffect: return switches.TowerDefence_HideHeroSwitch;
+        case AirforceEffect: return switches.TowerDefence_HideAirforceSwitch;
+        case RobotEffect: return switches.TowerDefence_HideRobotSwitch;
+        default: return false;
+    }
+}
+
+EnumReportSection SectionOf(EnumMailEffectType type) {
+    using enum EnumMailEffectType;
+    switch (type) {
+        case HERO_OFFICE: return CommandEffect;
+        case AIRFORCE: return AirforceEffect;
+        case SCIENCE: return ScienceEffect;
+        case HEIGHTEN: return HeightenEffect;
+        case ROBOT: return RobotEffect;
+        case PROFESSION: return ProfessionEffect;
+        case FLAG: return FlagEffect;
+        case FOUR_KINGDOMS: return FourKingdomsEffect;
+        case HERO_SPECIALIZE: return HeroTalentEffect;
+        case TROOP_DESIGN: return WeaponEffect;
+        case BIGBOOK: return BigBookEffect;
+        default: return OtherEffect;
+    }
+}
+
+std::vector<EnumMailMenuItemType> MenuOf(const MailBattleReportInfoModel& report) {
+    using enum EnumMailMenuItemType;
+    switch (report.Type) {
+        case MAIL_LADDER:
+        case MAIL_WORLD_ARENA_BATTLE: return {Detail};
+        case MAIL_PEAK_BATTLE: return {Share, Detail};
+        case MAIL_BIG_SMASH:
+        case MAIL_NATION_WAR: return {Save, Detail, Delete};  // the chat can't share these
+        default: break;
+    }
+    if (report.CheckMail) return {Detail};
+    return {Save, Share, Detail, Delete};
+}
 
 // ---- small parts ----
 
@@ -149,19 +200,12 @@ void MailBattleReportView::OnCreateProvider() { SetActionBar(EProviderType::NORM
 void MailBattleReportView::OnCLickedHelpItem() { GameHelpSpec::ShowHelpTips(Lang::GetString("mail_detail")); }
 
 void MailBattleReportView::OnBind(Binder& node) {
-    static constexpr const char* names[] = {
-        "SuperWeapon",        "StreakInfo",       "PlayerInfo",     "Reward",           "PrisonerHero",
-        "PlayerComparison",   "LadderBuff",       "HeroEffect",     "HeroTalentEffect", "HeroAwakeSkillEffect",
-        "AirforceEffect",     "ScienceEffect",    "HeightenEffect", "WeaponEffect",     "CommandEffect",
-        "RobotEffect",        "ProfessionEffect", "TroopEffect",    "FlagEffect",       "AllianceScienceEffect",
-        "FourKingdomsEffect", "BigBookEffect",    "OtherEffect"};
-    static_assert(std::size(names) == SectionCount);
     node("NodeTitle/mLblMailTitle", mLblMailTitle)("NodeTitle/mLblMailTime", mLblMailTime)("mTopTab", mTopTab);
     const std::string content = "mScrollView/Viewport/Content/";
     node(content + "mSprPoster", mSprPoster)(content + "mSprPoster/wroldareanNode", mWroldareanNode);
     node(content + "mSprPoster/wroldareanNode/wroldarean_scrore_Lb", mWroldareanScroreLb);
     node(content + "mLblFailText", mLblFailText)(content + "mLblLoseTimesText", mLblLoseTimesText);
-    for (size_t i = 0; i < SectionCount; ++i) node(content + "mNode" + names[i], mSections[i]);
+    for (const Section section : EnumValues<Section>()) node(content + "mNode" + EnumText(section), mSections[section]);
     node("mBottomMenu", mBottomMenu);
 }
 
@@ -254,7 +298,7 @@ std::string MailBattleReportView::TitleText() const {
                Lang::GetString("single_colon") + ResultText(isWon);
     // "The attack was won", "The attack was lost"
     if (report.IsSharePeakReport) return Lang::GetString(isWon ? "share_report_1" : "share_report_2");
-    if (mArena) return ResultText(mArena->IsAtk == mArena->IsWon);
+    if (mArena) return ResultText(mArena->HasReaderWon());
     return IsOfArena(report.Type) ? ResultText(isWon) : report.CellTitle;
 }
 
@@ -262,7 +306,7 @@ std::string MailBattleReportView::PosterName() const {
     using enum EnumMailBattleType;
     const MailBattleReportInfoModel& report = *mMailBattleReportInfoModel;
     constexpr EnumMailBattleType fromTheAir[] = {PVP, MINE, CITY, CAMP, TERRITORY, SUPER_WEAPON};
-    const bool isWon = mArena ? mArena->IsAtk == mArena->IsWon : report.IsWon();
+    const bool isWon = mArena ? mArena->HasReaderWon() : report.IsWon();
     if (!mArena && std::ranges::count(fromTheAir, report.BattleType))
         return isWon ? "Mail_gongcheng_succeedd_airplane" : "Mail_gongcheng_failed_airplane";
     return isWon ? "Mail_gongcheng_succeed" : "Mail_gongcheng_Failure";
@@ -271,15 +315,7 @@ std::string MailBattleReportView::PosterName() const {
 void MailBattleReportView::RefreshMenu() {
     using enum EnumMailMenuItemType;
     const MailBattleReportInfoModel& report = *mMailBattleReportInfoModel;
-    std::vector<EnumMailMenuItemType> entries{Save, Share, Detail, Delete};
-    if (report.Type == MAIL_LADDER || report.Type == MAIL_WORLD_ARENA_BATTLE)
-        entries = {Detail};
-    else if (report.Type == MAIL_PEAK_BATTLE)
-        entries = {Share, Detail};
-    else if (report.Type == MAIL_BIG_SMASH || report.Type == MAIL_NATION_WAR)  // the chat can't share these
-        entries = {Save, Detail, Delete};
-    else if (report.CheckMail)
-        entries = {Detail};
+    const std::vector<EnumMailMenuItemType> entries = MenuOf(report);
     const RefList<MailMenuItem> items = ShowItems<MailMenuItem>(
         mBottomMenu, entries,
         [this](MailMenuItem& item, EnumMailMenuItemType type) { item.RefreshItem(type, mMailBattleReportInfoModel); });
@@ -288,28 +324,10 @@ void MailBattleReportView::RefreshMenu() {
 }
 
 void MailBattleReportView::RefreshSaveButton() {
-    if (!mMenuItemSave) return;
-    mMenuItemSave->RefreshItem(
-        mMailBattleReportInfoModel->Save ? EnumMailMenuItemType::UnSave : EnumMailMenuItemType::Save,
-        mMailBattleReportInfoModel);
+    if (mMenuItemSave) mMenuItemSave->RefreshSaveState();
 }
 
 // ---- sections ----
-
-bool MailBattleReportView::IsHidden(Section section) {
-    const ItemSwitchModel& switches = Tuning().Switch.ItemSwitch;
-    switch (section) {
-        case PrisonerHero:
-        case HeroEffect:
-        case HeroAwakeSkillEffect:
-        case HeroTalentEffect:
-        case CommandEffect:
-        case ProfessionEffect: return switches.TowerDefence_HideHeroSwitch;
-        case AirforceEffect: return switches.TowerDefence_HideAirforceSwitch;
-        case RobotEffect: return switches.TowerDefence_HideRobotSwitch;
-        default: return false;
-    }
-}
 
 Ptr<Node> MailBattleReportView::Cleared(Section section) {
     RemoveSubitemsFromNode(mSections[section]);
@@ -317,13 +335,12 @@ Ptr<Node> MailBattleReportView::Cleared(Section section) {
 }
 
 void MailBattleReportView::HideEmptySections() {
-    for (size_t i = 0; i < SectionCount; ++i)
-        mSections[i]->SetActive(!ItemsOf(mSections[i]).empty() && !IsHidden(static_cast<Section>(i)));
+    for (const auto& [section, node] : mSections) node->SetActive(!ItemsOf(node).empty() && !IsHidden(section));
 }
 
 void MailBattleReportView::RefreshSections() {
     const Ref<MailBattleReportInfoModel>& report = mMailBattleReportInfoModel;
-    for (size_t i = 0; i < SectionCount; ++i) Cleared(static_cast<Section>(i));
+    for (const auto& [section, node] : mSections) RemoveSubitemsFromNode(node);
     if (report->AllianceSuperWeaponInfo)
         AddSubitemToNode<MailDetectSuperWeaponItem>(mSections[SuperWeapon])
             ->SetSuperWeapon(*report->AllianceSuperWeaponInfo);
@@ -446,14 +463,6 @@ void MailBattleReportView::ShowAwakenedSkills() {
     Cleared(HeroAwakeSkillEffect);
     // "Awakened Skills"
     if (!awake.empty()) AddPanel(HeroAwakeSkillEffect, Lang::GetString("awake_27"))->ShowRows(awake);
-}
-
-MailBattleReportView::Section MailBattleReportView::SectionOf(EnumMailEffectType type) {
-    // In the order of EnumMailEffectType.
-    constexpr Section sections[] = {CommandEffect,    AirforceEffect,   ScienceEffect, HeightenEffect,
-                                    RobotEffect,      ProfessionEffect, FlagEffect,    FourKingdomsEffect,
-                                    HeroTalentEffect, WeaponEffect,     BigBookEffect, OtherEffect};
-    return sections[static_cast<size_t>(type)];
 }
 
 void MailBattleReportView::ShowCommonEffects(EnumMailEffectType type) {

@@ -2,8 +2,6 @@
 // The report of one battle: how it ended, both sides, the loot, and the bonuses of each. For an arena's match
 // there are three, behind tabs.
 
-#include <array>
-
 #include "social/reports/BattleReport.h"
 #include "ui/bars/UIActionBarBaseView.h"
 
@@ -12,6 +10,12 @@ namespace Mail {
 class MailBattleReportEffectItem;
 class MailMenuItem;
 
+// In the order in which they stand. The template's nodes are named after them: "mNodeSuperWeapon".
+NAMED_ENUM(EnumReportSection, SuperWeapon, StreakInfo, PlayerInfo, Reward, PrisonerHero, PlayerComparison, LadderBuff,
+           HeroEffect, HeroTalentEffect, HeroAwakeSkillEffect, AirforceEffect, ScienceEffect, HeightenEffect,
+           WeaponEffect, CommandEffect, RobotEffect, ProfessionEffect, TroopEffect, FlagEffect, AllianceScienceEffect,
+           FourKingdomsEffect, BigBookEffect, OtherEffect)
+
 class MailBattleReportView : public UIActionBarBaseView {
 public:
     static void Open(const Ref<MailBattleReportInfoModel>& report);
@@ -19,38 +23,13 @@ public:
                                int32_t addScore, bool isAtk, bool win);
 
 private:
-    enum Section : size_t {  // in the order in which they stand
-        SuperWeapon,
-        StreakInfo,
-        PlayerInfo,
-        Reward,
-        PrisonerHero,
-        PlayerComparison,
-        LadderBuff,
-        HeroEffect,
-        HeroTalentEffect,
-        HeroAwakeSkillEffect,
-        AirforceEffect,
-        ScienceEffect,
-        HeightenEffect,
-        WeaponEffect,
-        CommandEffect,
-        RobotEffect,
-        ProfessionEffect,
-        TroopEffect,
-        FlagEffect,
-        AllianceScienceEffect,
-        FourKingdomsEffect,
-        BigBookEffect,
-        OtherEffect,
-        SectionCount
-    };
+    using Section = EnumReportSection;
     struct ArenaMatch {
         std::map<int32_t, Ref<MailBattleReportInfoModel>> Reports;  // by tab
         bool IsAtk = false, IsWon = false;                          // IsWon: the attacker has won
+
+        bool HasReaderWon() const { return IsAtk == IsWon; }
     };
-    static bool IsHidden(Section section);  // the feature that it shows is switched off
-    static Section SectionOf(EnumMailEffectType type);
 
     void OnCreateProvider() override;
     void OnCLickedHelpItem() override;
@@ -97,7 +76,7 @@ private:
     Ref<StyledTabView> mTopTab;
     Ref<UIHotImage> mSprPoster;
     Ref<Node> mBottomMenu, mWroldareanNode;
-    std::array<Ref<Node>, SectionCount> mSections;
+    std::map<Section, Ref<Node>> mSections;
 };
 
 }  // namespace Mail

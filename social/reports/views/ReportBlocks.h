@@ -14,18 +14,28 @@ namespace Mail {
 
 class ReportBlock : public UIItem {
 public:
-    static constexpr float TitleHeight = 65, CardsHeight = 100, RewardHeight = 66, EffectHeight = 40;
-
     void ShowRewards(const ItemPresenterInfoList& rewards, int32_t vipExtExp, int32_t resExt);
     void ShowHeroes(const HeroCards& heroes, const SkillValues& effects, bool saysNone = true);
     void ShowEquipment(const RefList<AirplaneEquipInfo>& pieces, const EffectValues& effects);
     void ShowEffects(const EffectValues& effects);
 
-    static float HeroesHeight(const SkillValues& effects) {
-        return TitleHeight + CardsHeight + EffectHeight * std::max(static_cast<float>(effects.size()), 1.f);
+    // ---- the height of a block that shows this; 0 for one that has nothing to show ----
+    static float RewardsHeight(const ItemPresenterInfoList& rewards) {
+        return rewards.empty() ? 0 : titleHeight + rewardHeight * static_cast<float>(rewards.size());
+    }
+    static float HeroesHeight(const SkillValues& effects) {  // without any effect, one line says so
+        return titleHeight + cardsHeight + effectHeight * std::max(static_cast<float>(effects.size()), 1.f);
+    }
+    static float EquipmentHeight(const RefList<AirplaneEquipInfo>& pieces, const EffectValues& effects) {
+        return pieces.empty() ? 0 : titleHeight + cardsHeight + effectHeight * static_cast<float>(effects.Count());
+    }
+    static float EffectsHeight(const EffectValues& effects) {
+        return effects.IsEmpty() ? 0 : titleHeight + effectHeight * static_cast<float>(effects.Count());
     }
 
 private:
+    static constexpr float titleHeight = 65, cardsHeight = 100, rewardHeight = 66, effectHeight = 40;
+
     struct Effect {
         std::string Name, Value;
     };
