@@ -6,10 +6,17 @@
 #include "effects/CustomizedFormulas.h"
 #include "engine/text/Parse.h"
 
-// The notation: a kind and an effect id. G game effect, O office, S skill of heroes guarding an area (in brackets), B
-// building level, F functional building, H heroes of a march. 1837/1838 gives each attribute of the row its own id, and
-// :Add gives one entry another calculation than the row's. Formulas ask for an entry by its place in the list, so a new
-// one goes to the end. The ids are the server's: 101010 has six digits, and 2286 serves two rows.
+// An effect is written as its kind and its id:
+//
+//   G1897             a game effect                     B55     what a building's level brings
+//   O11               an office's effect                F4      a functional building's effect
+//   S17[ATK]          a skill of heroes who guard       H15     an effect of a march's heroes
+//                     that area
+//   G1837/1838        the first attribute of the row has 1837, the second 1838
+//   G88:Add           merges by another calculation than that of the row
+//
+// Formulas ask for an effect by its place in the list: so a new one goes to the end. The ids are the server's, also
+// those that look wrong, such as 101010 and the 2286 in two rows.
 namespace {
 
 struct Row {
@@ -286,8 +293,8 @@ EffectContainer Parse(std::string entry, size_t member, CalculationType calculat
 
 std::string Game(int32_t effect, const char* suffix = "") { return " G" + std::to_string(effect) + suffix; }
 
-// The twelve attributes of rallies: attack, defence and health of each kind of troops.
-// For the server, too, B2040 raises only the first.
+// The twelve attributes of rallies: attack, defence and health of each kind of troops. B2040 raises only the first of
+// them, as on the server.
 std::string RallyEffects(int32_t index) {
     std::string effects = Game(2037 + index % 3) + Game(2040) + Game(1803 + index);
     return index == 0 ? effects + " B2040" : effects;
@@ -315,10 +322,11 @@ AttributeEffectMapper::AttributeEffectMapper() {
     for (const Row& row : Rows())
         for (size_t member = 0; member < row.attributes.size(); ++member)
             add(row.attributes[member], member, row.calculation, row.effects);
-    for (int32_t i = 0; i < 12; ++i)
+    constexpr int32_t rallyAttributes = 12, trainingCosts = 16;
+    for (int32_t i = 0; i < rallyAttributes; ++i)
         add(static_cast<AttributeType>(static_cast<int32_t>(AttributeType::MassInfantryAtk) + i), 0,
             CalculationType::Add, RallyEffects(i));
-    for (int32_t i = 0; i < 16; ++i)
+    for (int32_t i = 0; i < trainingCosts; ++i)
         add(static_cast<AttributeType>(static_cast<int32_t>(AttributeType::TRAINING_CAV_WOOD_REDUCE) + i), 0,
             CalculationType::Devided, TrainingCostEffects(i));
     for (const CustomizedFormulaRow& row : CustomizedFormulas())

@@ -4,7 +4,8 @@
 #include "engine/core/Log.h"
 #include "engine/time/Timer.h"
 
-// What lowers the costs of an upgrade, whose conditions follow it. Nobody follows SHOVEL_EXPEND_REDUCE yet.
+// Attributes that lower the costs of upgrades: the views that show these costs follow them. Nobody follows
+// SHOVEL_EXPEND_REDUCE yet.
 constexpr AttributeType watchedAttributes[] = {
     AttributeType::BuildReduceCostWood,        AttributeType::BuildReduceCostFood,
     AttributeType::BuildReduceCostIron,        AttributeType::BuildReduceCostStone,
@@ -12,7 +13,7 @@ constexpr AttributeType watchedAttributes[] = {
     AttributeType::REFORM_SHOVEL_EXPEND_REDUCE};
 
 void AttributeTypeChecker::DoCheck() {
-    constexpr int32_t original = 1000;  // large enough to show a change of 0.1 %
+    constexpr int32_t original = 1000;  // so a change of 0.1% changes the result
     const int32_t now = mSystem.GetAttributeValue(mAttribute, original);
     if (now != std::exchange(mValue, now)) mChanged.OnNext();
 }

@@ -34,14 +34,14 @@ bool IsSkinStrengthening(GameEffect effect) {
     return effect >= GameEffect::SKIN_STRENGTHEN_ATTACK && effect <= GameEffect::SKIN_STRENGTHEN_ALL_RESTRAIN;
 }
 
-// Providers of these categories return fractions, all others percentages.
-bool AnswersFractions(EffectCategory category) {
+// Providers of these categories return percentages as fractions: 0.25 for 25%. All others return 25.
+bool GivesFractions(EffectCategory category) {
     return category == EffectCategory::kOfficeEffect || category == EffectCategory::kGarrisonEffect ||
            category == EffectCategory::kBuildLevelEffect;
 }
 
 EffectSource SourceOf(const EffectContainer& container, const EffectValue& value, int32_t containerIndex) {
-    const bool isFraction = value.IsPercent() && AnswersFractions(container.category);
+    const bool isFraction = value.IsPercent() && GivesFractions(container.category);
     EffectSource source;
     source.Category = container.category;
     source.OfficeEffect = container.officeEffect;
@@ -76,30 +76,31 @@ void Coefficient::Merge(const EffectValue& value) {
 double Coefficient::Apply(double value) const {
     float keep = 1 - static_cast<float>(multiplySubValue);
     if (!(keep > 0)) keep = 0;
-    float t = (static_cast<float>(value) + static_cast<float>(insideValue)) * (static_cast<float>(multiplyValue) + 1);
-    t = t * keep;
-    t = DivideSafely(t, static_cast<float>(devidedValue) + 1);
-    return (std::ceil(t) + static_cast<float>(addValue)) - static_cast<float>(subtractValue);
+    float result =
+        (static_cast<float>(value) + static_cast<float>(insideValue)) * (static_cast<float>(multiplyValue) + 1);
+    result = result * keep;
+    result = DivideSafely(result, static_cast<float>(devidedValue) + 1);
+    return (std::ceil(result) + static_cast<float>(addValue)) - static_cast<float>(subtractValue);
 }
 
 // ---- life ----
 
 BuffComputationSystem::BuffComputationSystem(KelSystemManager& manager) : KelBaseSystem(manager) {
-    IsShowBuffResource = false;  // it is static: a request that failed before this login may have left it on
-    mGeneral = Make<GameEffectGeneralProvider>(*this);
+    IsShowBuffResource = false;  // a request that failed before this login may have left it set, as it is static
+    mGameEffects = Make<GameEffectGeneralProvider>(*this);
     mObservables = AddController<BuffAttributeTypeObservableController>(this);
 }
 
 void BuffComputationSystem::OnLoaded() {
-    RegisterSystemEffectProvider(SystemEffectType::KingdomManagerBuffEffect, mGeneral->GetKingdomManagerBuffInfo())
+    RegisterSystemEffectProvider(SystemEffectType::KingdomManagerBuffEffect, mGameEffects->GetKingdomManagerBuffInfo())
         .AddTo(Disposables());
 }
 
 void BuffComputationSystem::OnAddPushCommandHandler() {
     SFSClientAgent& sfs = Manager().Net()->SFS();
-    sfs.AddPushCommandHandler("status.push", {mGeneral, &GameEffectGeneralProvider::OnRecieveStatusPush})
+    sfs.AddPushCommandHandler("status.push", {mGameEffects, &GameEffectGeneralProvider::OnRecieveStatusPush})
         .AddTo(Disposables());
-    // How often he can still use statuses that count their uses. Live servers may send it.
+    // Tells how often he can still use the statuses that count their uses. Live servers may send it, ours doesn't.
     sfs.AddPushCommandHandler("push.change.status",
                               {this,
                                [this](const SFSObject& data) {
@@ -111,7 +112,7 @@ void BuffComputationSystem::OnAddPushCommandHandler() {
 }
 
 bool BuffComputationSystem::OnInitialize(const SFSObject* data) {
-    if (data) mGeneral->InitBuff(*data);
+    if (data) mGameEffects->InitBuff(*data);
     return true;
 }
 
@@ -161,7 +162,7 @@ EffectValue BuffComputationSystem::SumAllEffect(AttributeType type, const AbsBuf
 
 EffectValue BuffComputationSystem::SumAllGameEffect(GameEffect effect, const AbsBuffParam* buffParam) {
     Frame frame(*this, buffParam);
-    return ValueFromProvider(effect, CalculationType::None, 0);
+    return GameEffectValue(effect, CalculationType::None, 0);
 }
 
 EffectValue BuffComputationSystem::CalculateSingle(const EffectContainer& container, const AbsBuffParam* buffParam,
@@ -180,13 +181,13 @@ double FormulaInput::P(int32_t index) const { return system.GetValueByIndex(attr
 
 // ---- one effect ----
 
-EffectValue BuffComputationSystem::ProviderValue(const EffectContainer& container) {
+EffectValue BuffComputationSystem::OtherEffectValue(const EffectContainer& container) {
     switch (container.category) {
         case EffectCategory::kOfficeEffect:
             return OfficerProvider ? OfficerProvider->GetEffectValue(container.officeEffect, mContext) : EffectValue();
         case EffectCategory::kGarrisonEffect:
             if (!HeroProvider) return {};
-            // Awake skills of guards work in all circumstances, so these aren't passed on.
+            // Awakened skills of guards work in all circumstances: they need no parameter.
             return HeroProvider->GetEffectValue(container.garrisonArea, container.heroSkillEffect, mContext) +
                    HeroAwakeSkillEffectProvider::GetGuardEffectValue(container.garrisonArea, container.heroSkillEffect);
         case EffectCategory::kBuildLevelEffect:
@@ -206,10 +207,9 @@ EffectValue BuffComputationSystem::ProviderValue(const EffectContainer& containe
 EffectValue BuffComputationSystem::CalculateSingle(const EffectContainer& container, bool isForCustomize,
                                                    int32_t containerIndex) {
     const bool isGameEffect = container.category == EffectCategory::kGameEffect;
-    // The sum has a list of sources of its own: the provider's isn't changed below.
-    EffectValue value = isGameEffect
-                            ? ValueFromProvider(container.gameEffect, container.calculationType, containerIndex)
-                            : EffectValue() + ProviderValue(container);
+    // Adding to an empty value copies the provider's list of sources, which then isn't changed below.
+    EffectValue value = isGameEffect ? GameEffectValue(container.gameEffect, container.calculationType, containerIndex)
+                                     : EffectValue() + OtherEffectValue(container);
     value.Type = container.calculationType;
     if (IsShowBuffResource && !isGameEffect && container.category != EffectCategory::kNull)
         value.AddEffectSource(SourceOf(container, value, containerIndex));
@@ -217,7 +217,7 @@ EffectValue BuffComputationSystem::CalculateSingle(const EffectContainer& contai
         value.LongValue = Truncate64(value.GetSumValue_Double());
         value.DoubleValue = 0;
     }
-    if (isForCustomize || !value.IsPercent() || AnswersFractions(container.category)) return value;
+    if (isForCustomize || !value.IsPercent() || GivesFractions(container.category)) return value;
     if (const double percentage = value.GetSumValue_Double(); std::abs(percentage) > EffectValue::SLG_MIN_FLT_VALUE) {
         value.DoubleValue = percentage / 100;
         value.LongValue = 0;
@@ -225,8 +225,8 @@ EffectValue BuffComputationSystem::CalculateSingle(const EffectContainer& contai
     return value;
 }
 
-EffectValue BuffComputationSystem::ValueFromProvider(GameEffect effect, CalculationType calculation,
-                                                     int32_t containerIndex) {
+EffectValue BuffComputationSystem::GameEffectValue(GameEffect effect, CalculationType calculation,
+                                                   int32_t containerIndex) {
     auto sourceOf = [&](const EffectValue& value) {
         EffectSource source;
         source.Category = EffectCategory::kGameEffect;
@@ -237,14 +237,14 @@ EffectValue BuffComputationSystem::ValueFromProvider(GameEffect effect, Calculat
         source.ContainerIndex = containerIndex;
         return source;
     };
-    EffectValue own = mGeneral->GetEffectValue(effect), sum;
+    EffectValue own = mGameEffects->GetEffectValue(effect), sum;
     if (IsShowBuffResource) {
-        std::vector<EffectSource> sources = mGeneral->GenerateEffectSourceList(effect, /*containerIndex=*/0);
+        std::vector<EffectSource> sources = mGameEffects->GenerateEffectSourceList(effect, /*containerIndex=*/0);
         if (sources.empty() && !own.IsZero()) sources.push_back(sourceOf(own));
         for (EffectSource& each : sources) sum.AddEffectSource(std::move(each));
     }
     sum = sum + own;
-    for (const Ref<ISystemEffectProviderInterface>& provider : mSlots) {
+    for (const Ref<ISystemEffectProviderInterface>& provider : mSystemProviders) {
         if (!provider) continue;
         const EffectValue value = provider->GetEffectValue(effect, mContext);
         sum = sum + value;
@@ -254,12 +254,12 @@ EffectValue BuffComputationSystem::ValueFromProvider(GameEffect effect, Calculat
             sum.AddEffectSource(std::move(source));
         }
     }
-    if (IsSkinStrengthening(effect)) {  // every second skin strengthens
+    if (IsSkinStrengthening(effect)) {  // the amount is for each two skins that he has
         Ptr<PlayerSystem> player = Manager().Player();
-        const int32_t strength =
+        const int32_t pairs =
             player != nullptr ? player->OwnPersonalDecoProvider.GetSkinCount(/*includeDefault=*/false) / 2 : 0;
-        sum.DoubleValue = static_cast<float>(sum.DoubleValue) * static_cast<float>(strength);
-        sum.LongValue *= strength;
+        sum.DoubleValue = static_cast<float>(sum.DoubleValue) * static_cast<float>(pairs);
+        sum.LongValue *= pairs;
     }
     return sum;
 }
@@ -268,19 +268,19 @@ EffectValue BuffComputationSystem::ValueFromProvider(GameEffect effect, Calculat
 
 Ptr<ISystemEffectProviderInterface> BuffComputationSystem::GetSystemEffectProvider(SystemEffectType type) const {
     const auto index = static_cast<size_t>(type);
-    return index < mSlots.size() ? mSlots[index].Raw() : nullptr;
+    return index < mSystemProviders.size() ? mSystemProviders[index].Raw() : nullptr;
 }
 
 Disposable BuffComputationSystem::RegisterSystemEffectProvider(SystemEffectType type,
                                                                Ref<ISystemEffectProviderInterface> provider) {
     const auto index = static_cast<size_t>(type);
-    if (index < mSlots.size()) mSlots[index] = std::move(provider);
+    if (index < mSystemProviders.size()) mSystemProviders[index] = std::move(provider);
     return Disposable({this, [this, type] { UnRegisterSystemEffectProvider(type); }});
 }
 
 void BuffComputationSystem::UnRegisterSystemEffectProvider(SystemEffectType type) {
     const auto index = static_cast<size_t>(type);
-    if (index < mSlots.size()) mSlots[index] = nullptr;
+    if (index < mSystemProviders.size()) mSystemProviders[index] = nullptr;
 }
 
 // ---- debugging ----

@@ -56,7 +56,7 @@ public:
     static bool IsShowBuffResource;
 
     // ---- providers: each attaches itself while its system is loaded ----
-    GameEffectGeneralProvider& GetGameEffectGeneralProvider() const { return *mGeneral; }
+    GameEffectGeneralProvider& GetGameEffectGeneralProvider() const { return *mGameEffects; }
     Ref<IOfficerEffectProviderInterface> OfficerProvider;
     Ref<IHeroEffectProviderInterface> HeroProvider;
     Ref<IBuildLevelEffectProviderInterface> BuildLevelProvider;
@@ -80,12 +80,12 @@ private:
     class Frame;
 
     double Compute(AttributeType type, double originalValue);
-    EffectValue ProviderValue(const EffectContainer& container);
-    EffectValue ValueFromProvider(GameEffect effect, CalculationType calculation, int32_t containerIndex);
+    EffectValue OtherEffectValue(const EffectContainer& container);
+    EffectValue GameEffectValue(GameEffect effect, CalculationType calculation, int32_t containerIndex);
 
     AttributeEffectMapper mMapper;
-    Ref<GameEffectGeneralProvider> mGeneral;
+    Ref<GameEffectGeneralProvider> mGameEffects;
     Ref<BuffAttributeTypeObservableController> mObservables;
-    std::array<Ref<ISystemEffectProviderInterface>, static_cast<size_t>(SystemEffectType::Length)> mSlots;
+    std::array<Ref<ISystemEffectProviderInterface>, static_cast<size_t>(SystemEffectType::Length)> mSystemProviders;
     const AbsBuffParam* mContext = nullptr;  // of the request in progress
 };

@@ -20,17 +20,18 @@
 #include "worldmap/core/WorldMapSystem.h"
 #include "worldmap/marches/control/WorldMapMarchController.h"
 
-// The game server calculates the same. So each step keeps its width and its place: else the last digit differs, and a result
-// that is cut to a whole number may be one less. P(n) is a double, v a single; s() rounds to single, i() cuts.
+// The game server calculates the same values. So each step keeps its place and its width, double or single: otherwise
+// the last digit might differ, and a result that is cut to a whole number might be one less. P(n) is a double; Single()
+// rounds to single, and Whole() cuts the fraction.
 //
-// P(n) is entry n, from 0, of the attribute's row in AttributeEffectMapper.cpp. Effects of offices, guards and building levels
-// (O, S, B) are fractions already; the others are mostly percentages, which are divided by 100 here.
-// Some formulas divide a fraction, too, and some take the value of a G as a fraction.
+// P(n) is entry n, from 0, of the attribute's row in AttributeEffectMapper.cpp. Effects of offices, guards and building
+// levels (O, S, B) are fractions already. The others are mostly percentages, which are divided by 100 here. Some
+// formulas divide a fraction, too, and some take the value of a G as a fraction: so does the server.
 namespace {
 
 using In = const FormulaInput&;
-float s(double value) { return static_cast<float>(value); }
-float i(double value) { return s(Truncate32(value)); }
+float Single(double value) { return static_cast<float>(value); }
+float Whole(double value) { return Single(Truncate32(value)); }  // without the fraction
 bool IsPositive(float value) { return value > 0; }
 
 template <class Param>
@@ -60,95 +61,102 @@ float BoostedOutput(In in, int32_t buildingKey, double effects) {
     if (!in.system.FunBuildProvider) return 0;
     BuildIncrease_BuffParam increase;
     increase.BuildingType = ResourceBuilding(in.attribute);
-    increase.EffectAll = s(effects / 100);  // as the server does, although it is a fraction already
+    increase.EffectAll = Single(effects / 100);  // as the server does, although it is a fraction already
     increase.IsSingleBuild = true;
-    increase.OriginalValue = in.v;
+    increase.OriginalValue = in.original;
     increase.BuildingKey = buildingKey;
-    return i(in.system.FunBuildProvider->GetEffectValue(FunBuildEffect::RES_OUTPUT_ADD_RATE_WITH_ITEM, &increase)
-                 .FloatValue());
+    return Whole(in.system.FunBuildProvider->GetEffectValue(FunBuildEffect::RES_OUTPUT_ADD_RATE_WITH_ITEM, &increase)
+                     .FloatValue());
 }
 
 float getResOutPutCustomize(In in) {
-    const double a = in.attribute == AttributeType::SprayPaintOutPut
-                         ? in.P(0) / 100 + in.P(1)
-                         : in.P(4) + (in.P(3) + (in.P(1) + in.P(0) + in.P(2)) / 100);
-    const float output = s(Truncate32(std::ceil(s((a + 1) * in.v))));
+    const double increase = in.attribute == AttributeType::SprayPaintOutPut
+                                ? in.P(0) / 100 + in.P(1)
+                                : in.P(4) + (in.P(3) + (in.P(1) + in.P(0) + in.P(2)) / 100);
+    const float output = Single(Truncate32(std::ceil(Single((increase + 1) * in.original))));
     if (!in.system.BuffParamContext()) return output;
     const auto& param = NeedParam<ResOutput_BuffParam>(in);
-    return param.ShouldContainDoubleOutputEffect ? output + BoostedOutput(in, param.BuildingKey, a) : output;
+    return param.ShouldContainDoubleOutputEffect ? output + BoostedOutput(in, param.BuildingKey, increase) : output;
 }
 
 float CityDefenseFireSpeed_Formula(In in) {
-    float a = s(in.P(0) / 100);
-    return a > 0 ? i((a + 1) * in.v) : in.v;
+    const float increase = Single(in.P(0) / 100);
+    return increase > 0 ? Whole((increase + 1) * in.original) : in.original;
 }
-float TechFreeTime_Formula(In in) { return i(in.P(0) * 60 + in.P(1)) + in.v; }
-float CureSoldierTime_Formula(In in) { return s(DivideSafely<double>(in.v, in.P(1) + (in.P(0) / 100 + 1))); }
+float TechFreeTime_Formula(In in) { return Whole(in.P(0) * 60 + in.P(1)) + in.original; }
+float CureSoldierTime_Formula(In in) {
+    return Single(DivideSafely<double>(in.original, in.P(1) + (in.P(0) / 100 + 1)));
+}
 
 float HospitalSoldierCapcity_Formula(In in) {
     const auto* param = ParamOf<HospitalMaxCureCapacity_BuffParam>(in);
-    if (!param) return in.v;
-    bool all = !param->isSingleBuild;  // flat bonuses count once, for all hospitals together
-    double b0 = all ? s(in.P(0)) : 0, b5 = all ? s(in.P(5)) : 0, b6 = all ? s(in.P(6)) : 0;
-    double m = in.P(4) + (in.P(2) + (in.P(1) / 100 + 1));
-    return i(s(m * in.v + (b6 + (b5 + (b0 + in.P(3))))));
+    if (!param) return in.original;
+    // These add beds, and count once for all hospitals together.
+    const auto beds = [&](int32_t index) -> double { return param->isSingleBuild ? 0 : Single(in.P(index)); };
+    const double factor = in.P(4) + (in.P(2) + (in.P(1) / 100 + 1));
+    return Whole(Single(factor * in.original + (beds(6) + (beds(5) + (beds(0) + in.P(3))))));
 }
 
 // ---- alliance ----
 
-float AllianceHelpTime_Formula(In in) { return i((i(in.P(1)) + in.v) * (s(in.P(0)) + 1) + s(in.P(2))); }
-// Without a building that states them, the limit is 1000 and the tax 22.
+float AllianceHelpTime_Formula(In in) {
+    return Whole((Whole(in.P(1)) + in.original) * (Single(in.P(0)) + 1) + Single(in.P(2)));
+}
+// The building for trade states the limit and the tax. These are the values without it.
+constexpr float usualTradeMax = 1000, usualTradeTax = 22;
 float AllianceTradeMax_Formula(In in) {
-    float p0 = s(in.P(0));
-    return IsPositive(p0) ? i(in.P(1) + (in.P(2) + 1) * p0) : 1000;
+    const float ofBuilding = Single(in.P(0));
+    return IsPositive(ofBuilding) ? Whole(in.P(1) + (in.P(2) + 1) * ofBuilding) : usualTradeMax;
 }
 float AllianceTradeRate_Formula(In in) {
-    float p0 = s(in.P(0));
-    return IsPositive(p0) ? i(p0 - in.P(1)) : 22;
+    const float ofBuilding = Single(in.P(0));
+    return IsPositive(ofBuilding) ? Whole(ofBuilding - in.P(1)) : usualTradeTax;
 }
-float AllianceTradeSpeed_Formula(In in) { return i((1 - in.P(0)) * in.v); }
+float AllianceTradeSpeed_Formula(In in) { return Whole((1 - in.P(0)) * in.original); }
 
 // ---- heroes, stamina, science ----
 
 float HeroRecruitGoldCost_Formula(In in) {
-    float p0 = s(in.P(0));
-    return i(IsPositive(p0) ? (p0 / 100) * in.v : in.v);
+    const float percent = Single(in.P(0));
+    return Whole(IsPositive(percent) ? (percent / 100) * in.original : in.original);
 }
 float HeroRankExpCardValue_Formula(In in) {
-    float p0 = s(in.P(0));
-    return IsPositive(p0) ? (p0 / 100 + 1) * in.v : in.v;
+    const float percent = Single(in.P(0));
+    return IsPositive(percent) ? (percent / 100 + 1) * in.original : in.original;
 }
-// How much a chip is worth: the more, the fewer are needed.
-float HERO_RANK_CHIP_REDUCE_Formula(In in) { return i((in.P(0) / 100 + 1) * in.v); }
-float Stamina_Formula(In in) { return i(DivideSafely(i(in.v), s(in.P(0)) / 100 + 1)); }
+// How much a chip is worth. The more it is worth, the fewer are needed.
+float HERO_RANK_CHIP_REDUCE_Formula(In in) { return Whole((in.P(0) / 100 + 1) * in.original); }
+float Stamina_Formula(In in) { return Whole(DivideSafely(Whole(in.original), Single(in.P(0)) / 100 + 1)); }
 float SciencePoints(In in) {
-    return DivideSafely((1 - s(in.P(2))) * in.v, s(in.P(3) + (in.P(1) + (in.P(0) / 100 + 1))));
+    return DivideSafely((1 - Single(in.P(2))) * in.original, Single(in.P(3) + (in.P(1) + (in.P(0) / 100 + 1))));
 }
-float SCIENCE_NEED_POINT_BUILDING_Formula(In in) { return s(Truncate32(std::ceil(SciencePoints(in)))); }
-float SCIENCE_NEED_POINT_FIGHT_Formula(In in) { return i(SciencePoints(in)); }
-float BATTLEFLAG_TIME_UP_Formula(In in) { return i(s(in.P(0)) + in.v); }
-float SPRAY_USE_REDUCE_Formula(In in) { return i(DivideSafely(1.0f, (s(in.P(0)) + 1) + s(in.P(1)) / 100) * in.v); }
-float Percent_Formula(In in) { return s((in.P(0) / 100 + 1) * in.v); }
+float SCIENCE_NEED_POINT_BUILDING_Formula(In in) { return Single(Truncate32(std::ceil(SciencePoints(in)))); }
+float SCIENCE_NEED_POINT_FIGHT_Formula(In in) { return Whole(SciencePoints(in)); }
+float BATTLEFLAG_TIME_UP_Formula(In in) { return Whole(Single(in.P(0)) + in.original); }
+float SPRAY_USE_REDUCE_Formula(In in) {
+    return Whole(DivideSafely(1.0f, (Single(in.P(0)) + 1) + Single(in.P(1)) / 100) * in.original);
+}
+float Percent_Formula(In in) { return Single((in.P(0) / 100 + 1) * in.original); }
 
 // ---- planes and the tower defence ----
 
-float OFFICE_REDUCE_CD_PLANE_Formula(In in) { return s(DivideSafely<double>(in.v, in.P(0) + 1)); }
-float OFFICE_ADD_EFFECT_PLANE_Formula(In in) { return s((in.P(0) + 1) * in.v); }
-float OFFICE_ADD_EFFECT_PLANE_6_Formula(In in) { return s((in.P(2) + (in.P(1) + (in.P(0) + 1))) * in.v); }
-float OFFICE_ADD_EFFECT_PLANE_8_Formula(In in) { return s(((in.P(0) + 1) + in.P(1) / 100) * in.v); }
-float TD_Add_Percentage_Formula(In in) { return s(in.P(0) / 10000 + in.v); }
-float TD_Subtract_Percentage_Formula(In in) { return s(in.v - in.P(0) / 10000); }
-float TD_Multiply_Add_Percentage_Formula(In in) { return s((in.P(0) / 10000 + 1) * in.v); }
-float TD_Multiply_Subtract_Absolute_Formula(In in) { return s((1 - in.P(0)) * in.v); }
+float OFFICE_REDUCE_CD_PLANE_Formula(In in) { return Single(DivideSafely<double>(in.original, in.P(0) + 1)); }
+float OFFICE_ADD_EFFECT_PLANE_Formula(In in) { return Single((in.P(0) + 1) * in.original); }
+float OFFICE_ADD_EFFECT_PLANE_6_Formula(In in) { return Single((in.P(2) + (in.P(1) + (in.P(0) + 1))) * in.original); }
+float OFFICE_ADD_EFFECT_PLANE_8_Formula(In in) { return Single(((in.P(0) + 1) + in.P(1) / 100) * in.original); }
+float TD_Add_Percentage_Formula(In in) { return Single(in.P(0) / 10000 + in.original); }
+float TD_Subtract_Percentage_Formula(In in) { return Single(in.original - in.P(0) / 10000); }
+float TD_Multiply_Add_Percentage_Formula(In in) { return Single((in.P(0) / 10000 + 1) * in.original); }
+float TD_Multiply_Subtract_Absolute_Formula(In in) { return Single((1 - in.P(0)) * in.original); }
 
 // ---- shop ----
 
 Slot<bool> isPriceReported;
 
-// Tells the server the first price in a run of the program that is nearly free, or higher than before.
+// Once in a run of the program, tells the server of a price that is suspiciously low, or higher than the original.
 void ReportPrice(In in, float price, const EffectValue (&sales)[3]) {
     if (std::exchange(*isPriceReported, true)) return;
-    std::string report = Format(" originalValue = {0}, value={1}, ", in.v, price);
+    std::string report = Format(" originalValue = {0}, value={1}, ", in.original, price);
     for (int32_t n = 0; n < 3; ++n)
         report += Format(" value{0}={1} {2}", n + 1, sales[n].LongValue, sales[n].DoubleValue) + (n < 2 ? "," : "");
     if (Ptr<NetSystem> net = in.system.Manager().Net(); net != nullptr)
@@ -163,39 +171,41 @@ float BuyGoodsGoldCost_Formula(In in) {
     };
     const EffectValue sales[] = {in.system.GetGameEffectGeneralProvider().GetEffectValue(GameEffect::EFFECT_SALE),
                                  saleOf(SystemEffectType::VIPEffect), saleOf(SystemEffectType::VipActivityEffect)};
-    float m = sales[0].IsZero() ? 1 : s(sales[0].GetSumValue_Double());  // a fraction; the others are percentages
+    float factor =
+        sales[0].IsZero() ? 1 : Single(sales[0].GetSumValue_Double());  // a fraction; the others: percentages
     for (int32_t n : {1, 2})
-        if (!sales[n].IsZero()) m = (s(sales[n].GetSumValue_Double()) / 100) * m;
-    if (!IsPositive(std::abs(m))) return i(in.v);
-    const float price = std::ceil(m * in.v);
-    if (m < 0.3f || m > 1) ReportPrice(in, price, sales);
+        if (!sales[n].IsZero()) factor = (Single(sales[n].GetSumValue_Double()) / 100) * factor;
+    if (!IsPositive(std::abs(factor))) return Whole(in.original);
+    const float price = std::ceil(factor * in.original);
+    if (factor < 0.3f || factor > 1) ReportPrice(in, price, sales);
     return price;
 }
 
 // ---- training ----
 
-// The rate by which the asked resource costs less; none without one of the four.
+// The rate by which the resource costs less for which the value is asked; none if it isn't asked for a single one.
 std::optional<float> ResourceReduce(In in) {
     const auto* param = ParamOf<ArmyTrainResReduce_BuffParam>(in);
     if (!param || param->ResourceType < EnumWorldResourceType::Wood ||
         param->ResourceType > EnumWorldResourceType::Food)
         return {};
-    return (s(in.P(7)) + s(in.P(8))) / 100;
+    return (Single(in.P(7)) + Single(in.P(8))) / 100;
 }
 
-// Training can be free: altogether (P0), of the asked resource (P6), or of food (P9). These are switches, not percentages.
+// Training can be free: altogether (P0), of the asked resource (P6), or of food (P9). These are switches, not
+// percentages.
 float getArmyTrainCost(In in) {
-    if (IsPositive(s(in.P(0)))) return 0;
+    if (IsPositive(Single(in.P(0)))) return 0;
     const std::optional<float> reduce = ResourceReduce(in);
     if (reduce) {
-        if (IsPositive(s(in.P(6)))) return 0;
+        if (IsPositive(Single(in.P(6)))) return 0;
         if (ParamOf<ArmyTrainResReduce_BuffParam>(in)->ResourceType == EnumWorldResourceType::Food &&
-            IsPositive(s(in.P(9))))
+            IsPositive(Single(in.P(9))))
             return 0;
     }
-    const float f = s(in.P(1) + in.P(2) + in.P(3) + in.P(4)) / 100;
-    const float cost = DivideSafely(in.v, (f + 1) + reduce.value_or(0)) * (1 - s(in.P(5)) / 100);
-    return std::max(i(cost), 0.0f);
+    const float reduceAll = Single(in.P(1) + in.P(2) + in.P(3) + in.P(4)) / 100;
+    const float cost = DivideSafely(in.original, (reduceAll + 1) + reduce.value_or(0)) * (1 - Single(in.P(5)) / 100);
+    return std::max(Whole(cost), 0.0f);
 }
 
 int32_t BarracksCount(In in) {
@@ -204,26 +214,26 @@ int32_t BarracksCount(In in) {
 }
 
 float getArmyTrainMaxNumber(In in) {
-    const double inner = Truncate32((in.v + in.P(0)) * ((in.P(2) / 100 + 1) + in.P(3)) + in.P(1) * BarracksCount(in) +
-                                    in.P(4) + in.P(5));
-    return i((in.P(6) / 100 + 1) * inner);
+    const double soldiers = Truncate32((in.original + in.P(0)) * ((in.P(2) / 100 + 1) + in.P(3)) +
+                                       in.P(1) * BarracksCount(in) + in.P(4) + in.P(5));
+    return Whole((in.P(6) / 100 + 1) * soldiers);
 }
 
 float ArmyTrainTime_Formula(In in) {
-    float a = s(in.P(0)) / 100 + 1;
-    float d = ((s(in.P(2)) + 1) + s(in.P(3))) + s(in.P(4) + in.P(1) + in.P(5)) / 100;
-    return i(DivideSafely(DivideSafely(in.v, a), d));
+    const float buildings = Single(in.P(0)) / 100 + 1;
+    const float others = ((Single(in.P(2)) + 1) + Single(in.P(3))) + Single(in.P(4) + in.P(1) + in.P(5)) / 100;
+    return Whole(DivideSafely(DivideSafely(in.original, buildings), others));
 }
 
 float TrapTrainTime_Formula(In in) {
-    float a = s(in.P(0)) / 100 + 1;
-    float d = (s(in.P(3)) / 100 + (s(in.P(2)) + 1)) + s(in.P(1));
-    return i(DivideSafely(DivideSafely(in.v, a), d));
+    const float buildings = Single(in.P(0)) / 100 + 1;
+    const float others = (Single(in.P(3)) / 100 + (Single(in.P(2)) + 1)) + Single(in.P(1));
+    return Whole(DivideSafely(DivideSafely(in.original, buildings), others));
 }
 
 float TrapTrainCost_Formula(In in) {
-    if (IsPositive(s(in.P(0)))) return 0;
-    return std::max(i(DivideSafely(in.v, s(in.P(1) + in.P(2) + in.P(3)) / 100 + 1)), 0.0f);
+    if (IsPositive(Single(in.P(0)))) return 0;
+    return std::max(Whole(DivideSafely(in.original, Single(in.P(1) + in.P(2) + in.P(3)) / 100 + 1)), 0.0f);
 }
 
 // ---- marches ----
@@ -234,42 +244,42 @@ using Method = EnumMarchMethodType;
 // One section of the route.
 float WorldMarchTime_Formula(In in) {
     const auto& param = NeedParam<WorldMarchTime_BuffParam>(in);
-    double f = 1;
+    double speed = 1;
     if (!param.IsOriginal) {
-        f = std::max(in.P(0) / 100 + 1, 0.0);
+        speed = std::max(in.P(0) / 100 + 1, 0.0);
         switch (param.TargetTileType) {
-            case Tile::City: f += in.P(10) / 100; break;
+            case Tile::City: speed += in.P(10) / 100; break;
             case Tile::FieldMonster:
             case Tile::HeroComeMidBoss:
             case Tile::WorldBoss:
-            case Tile::HeroComeNoArmyBoss: f += in.P(1) / 100; break;
-            case Tile::LargeMonster: f += in.P(6) / 100; break;
+            case Tile::HeroComeNoArmyBoss: speed += in.P(1) / 100; break;
+            case Tile::LargeMonster: speed += in.P(6) / 100; break;
             default: break;
         }
-        f += param.EffectAdd;
+        speed += param.EffectAdd;
         switch (param.MarchMethod) {
-            case Method::MethodRally: f += in.P(2) / 100; break;
-            case Method::MethodUnion: f = f + in.P(3) / 100 + in.P(8) / 100; break;
-            case Method::MethodYuanSolider: f = f + in.P(4) / 100 + in.P(9); break;
-            case Method::MethodWorldBoss: f += in.P(5) / 100; break;
+            case Method::MethodRally: speed += in.P(2) / 100; break;
+            case Method::MethodUnion: speed = speed + in.P(3) / 100 + in.P(8) / 100; break;
+            case Method::MethodYuanSolider: speed = speed + in.P(4) / 100 + in.P(9); break;
+            case Method::MethodWorldBoss: speed += in.P(5) / 100; break;
             default: break;
         }
     }
     const bool isTrade = param.MarchMethod == Method::MethodDeal || param.MarchMethod == Method::MethodWarehouse;
-    f = isTrade ? in.P(7) / 100 + 1 : f * param.Speed;
-    return i(std::floor(DivideSafely<double>(in.v, f) * param.SlowDown));
+    speed = isTrade ? in.P(7) / 100 + 1 : speed * param.Speed;
+    return Whole(std::floor(DivideSafely<double>(in.original, speed) * param.SlowDown));
 }
 
 float TileSpeed(In in, EnumTileType target) {
     switch (target) {
-        case Tile::FieldMonster: return s(in.P(4)) + s(in.P(11)) + s(in.P(12));
+        case Tile::FieldMonster: return Single(in.P(4)) + Single(in.P(11)) + Single(in.P(12));
         case Tile::HeroComeMidBoss:
         case Tile::WorldBoss:
         case Tile::LargeMonster:
-        case Tile::WEATHER_STONE: return s(in.P(4)) + s(in.P(12));
-        case Tile::NpcComing: return s(in.P(4));
-        case Tile::ChristmasBoss: return s(in.P(10)) + s(in.P(11));
-        case Tile::ElfGiftWorldType: return s(in.P(11));
+        case Tile::WEATHER_STONE: return Single(in.P(4)) + Single(in.P(12));
+        case Tile::NpcComing: return Single(in.P(4));
+        case Tile::ChristmasBoss: return Single(in.P(10)) + Single(in.P(11));
+        case Tile::ElfGiftWorldType: return Single(in.P(11));
         default: return 0;
     }
 }
@@ -287,48 +297,56 @@ int32_t RoadTime(In in, const WorldMarchViewTime_BuffParam& param, float effectA
 // A planned march with its heroes, target and plane.
 float HeroMarchViewTime_Formula(In in) {
     const auto& param = NeedParam<WorldMarchViewTime_BuffParam>(in);
-    const float c = param.IsCrossEnemy ? s(in.P(2)) : 0, k = param.IsPumpkin ? s(in.P(5)) : 0;
-    const float p = param.AirplaneChooseFeiKongTing && param.ArmyHasCavalryOrMounted ? s(in.P(9)) : 0;
-    const float t = TileSpeed(in, param.TargetTileType);
-    const double e = (in.P(0) + in.P(7)) + (in.P(3) + c + t + k + in.P(6) + param.SpaceFolding / 10000 + p) / 100;
-    int32_t h = Truncate32((param.SlowDown * 0.01 + 1) * RoadTime(in, param, s(e)));
-    const float cap = s(in.P(8));  // seconds: with a skill of the planes no march takes longer
-    if (cap > 0 && s(h) > cap) h = Truncate32(cap);
-    if (h <= 10) return s(std::max(h, 1));
-    const int32_t l = Truncate32(in.P(1));
-    if (l < 1) return s(h);
-    if (s(h) > s(l)) return i(s(h) - s(l));
-    return i(param.LightScience > 0 ? param.LightScience + 10 : 10);
+    const float enemyKingdom = param.IsCrossEnemy ? Single(in.P(2)) : 0,
+                pumpkin = param.IsPumpkin ? Single(in.P(5)) : 0;
+    const float airship = param.AirplaneChooseFeiKongTing && param.ArmyHasCavalryOrMounted ? Single(in.P(9)) : 0;
+    const float target = TileSpeed(in, param.TargetTileType);
+    const double speedUp =
+        (in.P(0) + in.P(7)) +
+        (in.P(3) + enemyKingdom + target + pumpkin + in.P(6) + param.SpaceFolding / 10000 + airship) / 100;
+    int32_t seconds = Truncate32((param.SlowDown * 0.01 + 1) * RoadTime(in, param, Single(speedUp)));
+    const float longest = Single(in.P(8));  // with a skill of the planes
+    if (longest > 0 && Single(seconds) > longest) seconds = Truncate32(longest);
+
+    constexpr int32_t shortest = 10;  // that skills of heroes leave
+    if (seconds <= shortest) return Single(std::max(seconds, 1));
+    const int32_t saved = Truncate32(in.P(1));
+    if (saved < 1) return Single(seconds);
+    if (Single(seconds) > Single(saved)) return Whole(Single(seconds) - Single(saved));
+    return Whole(param.LightScience > 0 ? param.LightScience + shortest : shortest);
 }
 
 float MarchSpeed_Formula(In in) {
-    float v = in.v;
+    float speed = in.original;
     Ptr<SessionSystem> session = in.system.Manager().Session();
     Ptr<PlayerSystem> player = in.system.Manager().Player();
     if (session != nullptr && session->User().IsCrossingArena() && player != nullptr)
-        v = s(player->DataConfig.CrossArena.MarchSpeedBuff) * v + v;
-    return i(v - v * s(in.P(0)));
+        speed = Single(player->DataConfig.CrossArena.MarchSpeedBuff) * speed + speed;
+    return Whole(speed - speed * Single(in.P(0)));
 }
 
 float WorldMarchMaxSoldier_Formula(In in) {
     const auto* param = ParamOf<MarchSoldierCount_BuffParam>(in);
-    if (!param) return in.v;
+    if (!param) return in.original;
     const double rally = param->MarchType == Method::MethodRally ? in.P(7) + (in.P(6) + (in.P(4) / 100 + in.P(5))) : 0;
-    const double m = (in.P(0) / 100 + 1) + in.P(1) + in.P(2) + rally;
-    const double soldiers = (m * in.v + in.P(3) + in.P(9) + in.P(8)) + param->BuildingBaseK5;
-    return i(DivideSafely<double>(soldiers, param->Factor) + param->HeroLeader);
+    const double factor = (in.P(0) / 100 + 1) + in.P(1) + in.P(2) + rally;
+    const double soldiers = (factor * in.original + in.P(3) + in.P(9) + in.P(8)) + param->BuildingBaseK5;
+    return Whole(DivideSafely<double>(soldiers, param->Factor) + param->HeroLeader);
 }
 
-// ---- texts that depend on the request. These and the table's are fixed, even where they differ from the formulas ----
+// ---- texts of formulas that depend on the request. They stay as they are, even where they differ from the formulas;
+// so do those in the table below ----
 
 std::string DescribeFireSpeed(In in) {
-    return s(in.P(0) / 100) > 0 ? "(originalValue * (1 + P0:{0}))" : "originalValue";
+    return Single(in.P(0) / 100) > 0 ? "(originalValue * (1 + P0:{0}))" : "originalValue";
 }
 
-std::string DescribeTradeMax(In in) { return IsPositive(s(in.P(0))) ? "(P0:{0} * (1f + P2:{2})) + P1:{1})" : "1000"; }
+std::string DescribeTradeMax(In in) {
+    return IsPositive(Single(in.P(0))) ? "(P0:{0} * (1f + P2:{2})) + P1:{1})" : "1000";
+}
 
 std::string DescribeTrainCost(In in) {
-    if (IsPositive(s(in.P(0))))
+    if (IsPositive(Single(in.P(0))))
         return "result is 0 because ((float)P_X(computationSystem, attrType, 0) > epsilon) is true";
     return "(int)(originalValue / (1 + P1:{1} + P2:{2} + P3:{3} + P4:{4} + " +
            NumberText(ResourceReduce(in).value_or(0)) + ") * (1 - P5:{5}))";

@@ -9,13 +9,13 @@
 
 class BuffComputationSystem;
 
-// The request, and the attribute's effects by their index.
+// The request, as a formula sees it.
 struct FormulaInput {
     BuffComputationSystem& system;
     AttributeType attribute;
-    float v;  // the value before effects
+    float original;  // the value before effects
 
-    double P(int32_t index) const;  // percentages stay percentages
+    double P(int32_t index) const;  // the attribute's effect with this index. Percentages stay percentages
 };
 
 struct CustomizedFormula {
@@ -31,7 +31,7 @@ struct CustomizedFormulaRow {
 };
 const std::vector<CustomizedFormulaRow>& CustomizedFormulas();
 
-// Denominators come from server values: at or below 0 the result runs to the end of its range.
+// Denominators come from server values: if one isn't above 0, the result is infinite (or 0 for 0).
 template <class T>
 T DivideSafely(T value, T by) {
     if (by > 0) return value / by;

@@ -95,15 +95,20 @@ int64_t EffectValue::GetSumValue_Long() const { return LongValue + Truncate64(Do
 EffectValue EffectValue::operator+(const EffectValue& b) const {
     EffectValue sum(DoubleValue + b.DoubleValue);
     sum.LongValue = LongValue + b.LongValue;
-    if (BuffComputationSystem::IsShowBuffResource) sum.MergeEffectSource(*this), sum.MergeEffectSource(b);
+    if (BuffComputationSystem::IsShowBuffResource) {
+        sum.MergeEffectSource(*this);
+        sum.MergeEffectSource(b);
+    }
     return sum;
 }
 
 EffectValue EffectValue::operator-(const EffectValue& b) const {
     EffectValue difference(DoubleValue - b.DoubleValue);
     difference.LongValue = LongValue - b.LongValue;
-    if (BuffComputationSystem::IsShowBuffResource)
-        difference.MergeEffectSource(*this), difference.RemoveEffectSource(b);
+    if (BuffComputationSystem::IsShowBuffResource) {
+        difference.MergeEffectSource(*this);
+        difference.RemoveEffectSource(b);
+    }
     return difference;
 }
 
@@ -118,7 +123,10 @@ EffectValue EffectValue::operator*(const EffectValue& b) const {
         product.DoubleValue = DoubleValue * b.DoubleValue;
         product.LongValue = LongValue * b.LongValue;
     }
-    if (BuffComputationSystem::IsShowBuffResource) product.MergeEffectSource(*this), product.MergeEffectSource(b);
+    if (BuffComputationSystem::IsShowBuffResource) {
+        product.MergeEffectSource(*this);
+        product.MergeEffectSource(b);
+    }
     return product;
 }
 
@@ -133,11 +141,13 @@ void EffectValue::AddEffectSource(EffectSource source) {
 }
 
 void EffectValue::MergeEffectSource(const EffectValue& other) {
-    for (const EffectSource& source : std::vector(other.GetEffectSource())) AddEffectSource(source);
+    const std::vector<EffectSource> added = other.GetEffectSource();  // a copy: both may share one list
+    for (const EffectSource& source : added) AddEffectSource(source);
 }
 
 void EffectValue::RemoveEffectSource(const EffectValue& other) {
-    for (const EffectSource& source : std::vector(other.GetEffectSource())) {
+    const std::vector<EffectSource> removed = other.GetEffectSource();  // a copy, here, too
+    for (const EffectSource& source : removed) {
         if (!mSources) return;
         auto found = std::find(mSources->begin(), mSources->end(), source);
         if (found != mSources->end()) mSources->erase(found);

@@ -25,8 +25,8 @@
 
 namespace {
 
-// Live servers may announce the world's buffs in "wholeWorldBuff", with nothing but their ends (ours doesn't). Their values
-// then come with the player's states, under these status ids. Nothing else depends on the ranges.
+// Live servers may announce the world's buffs in "wholeWorldBuff", which only tells when they end. Their values then
+// come with the player's states, under these status ids. Ours doesn't do so.
 bool IsWorldBuffStatus(int32_t id) {
     constexpr std::pair<int32_t, int32_t> others[] = {{502607, 502616}, {502625, 502715}, {502720, 502729}};
     if (id < 502603) return false;
@@ -49,7 +49,8 @@ void ForEachObject(const SFSArray& list, const char* what, Action&& action) {
 
 double Seconds(int64_t milliseconds) { return static_cast<double>(milliseconds / 1000); }
 
-// Amounts add up, but discounts multiply: 80 % and 90 % leave 72 %. One of 0 is none.
+// Amounts add up. But a discount is the percentage of the price that is left, and these multiply: 80% and 90% make 72%.
+// 0 means that there is no discount.
 float Combine(GameEffect effect, float total, float value) {
     if (effect != GameEffect::EFFECT_SALE) return total + value;
     if (total == 0) return value;
@@ -88,7 +89,7 @@ void GameEffectGeneralProvider::InitBuff(const SFSObject& data) {
     if (data.ContainsKey("weather")) mWeather->ParseFrom(data.GetSFSObject("weather"));
 }
 
-// Clears everything, or the data of another server would count as well.
+// Also for the data of another server: without this, those of the old one would count as well.
 void GameEffectGeneralProvider::ResetEffect() {
     mEffects.clear();
     mStatusEnds.clear();
@@ -261,7 +262,7 @@ OrderedMap<GameEffect, int32_t> MakeEffectValueDictFromString(const std::string&
 
 }  // namespace
 
-// What only the old level lists isn't taken away: ours lists the same effects at each level.
+// An effect that only the old level has isn't taken away. In our tables, all levels have the same effects.
 void GameEffectGeneralProvider::HandleScienceUpgrade(const std::string& oldEffects, const std::string& oldValues,
                                                      const std::string& newEffects, const std::string& newValues) {
     const auto before = MakeEffectValueDictFromString(oldEffects, oldValues);

@@ -56,7 +56,8 @@ public:
     void FinishStatus_AllPlayerProtected();
 
     // ---- states ----
-    // Replaces the one of the same effect and status. Without `overrides`, an effect that has states keeps just those.
+    // Replaces the state of the same effect and status. Without `overrides`, it is only added to an effect without any
+    // state.
     void AddEffectState(const StateEffect& state, bool overrides = true);
     void AddEffectState(const SFSObject& state);
     void ClearStatusInEffectStateMap(int32_t status);

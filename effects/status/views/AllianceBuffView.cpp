@@ -41,6 +41,12 @@ void FollowGuide(const AllianceBuffCellData& guide) {
     alliance->Authority.HaveAuthority(EnumAllianceAuthority::ResearchSuperWeapon) ? PlaceSuperWeapon() : say(165097);
 }
 
+float HeightOf(const AllianceBuffCellData& data) {
+    constexpr float title = 54, guide = 120, ofTemplate = 0;
+    if (data.Type == EnumAllianceBuffCellType::Title) return title;
+    return data.IsGuide() ? guide : ofTemplate;
+}
+
 class AllianceBuffCell : public UIItem {
 public:
     void Binding(const AllianceBuffCellData& data) {
@@ -100,8 +106,6 @@ void AllianceBuffView::UpdateView() {
     mLblNoBuff->SetActive(!buffs.HasActivedBuff());
     RowList rows;
     for (const AllianceBuffCellData& data : buffs.ListAllianceBuffCellData)
-        rows.Add<AllianceBuffCell>(data).Height(data.Type == EnumAllianceBuffCellType::Title ? 54
-                                                : data.IsGuide()                             ? 120
-                                                                                             : 0);
+        rows.Add<AllianceBuffCell>(data).Height(HeightOf(data));
     ShowRows(mTableView, std::move(rows));
 }

@@ -23,8 +23,8 @@ std::string Captioned(int32_t key, int64_t localTime) { return Lang::GetString(k
 void AppointmentProtectNode::OnBind(Binder& node) {
     node("Times/mLblStartTime", mLblStart);
     node("Times/mLblEndTime", mLblEnd);
-    node("Head/mImageBtnSwitch", mSwitch, &AppointmentProtectNode::ImageBtnSwitchClicked);
-    node("Times/mBtnChange", &AppointmentProtectNode::BtnChangeClicked);
+    node("Head/mImageBtnSwitch", mSwitch, &AppointmentProtectNode::OnClickSwitch);
+    node("Times/mBtnChange", &AppointmentProtectNode::OnClickChange);
 }
 
 void AppointmentProtectNode::OnInitializeComponent() {
@@ -39,15 +39,15 @@ void AppointmentProtectNode::RefreshView() {
     mSwitch->SetSprite(SpriteCollectionManager::GetSprite(Booking().CurStatus ? "switch_on" : "switch_off"));
 }
 
-void AppointmentProtectNode::ImageBtnSwitchClicked() {
+void AppointmentProtectNode::OnClickSwitch() {
     // "Turn off the daily shield? Your city can then be attacked at that..."
     if (Booking().CurStatus)
-        UIManager::CreateConfirmAlert(Lang::GetString(164635), {this, &AppointmentProtectNode::SendSetSwitchCommand});
+        UIManager::CreateConfirmAlert(Lang::GetString(164635), {this, &AppointmentProtectNode::SwitchShield});
     else
-        SendSetSwitchCommand();
+        SwitchShield();
 }
 
-void AppointmentProtectNode::SendSetSwitchCommand() {
+void AppointmentProtectNode::SwitchShield() {
     constexpr int32_t pause = 3;
     const int64_t now = TimeHelper::GetLocalTimestampInSec();
     if (now - mLastOpTime <= pause) return ToastOf(Lang::WaitAMoment);
@@ -55,7 +55,7 @@ void AppointmentProtectNode::SendSetSwitchCommand() {
     Booking().Switch(!Booking().CurStatus);
 }
 
-void AppointmentProtectNode::BtnChangeClicked() {
+void AppointmentProtectNode::OnClickChange() {
     // "The time can be changed once in 12 hours."
     if (TimeHelper::GetWorldTimestampInSec() < Booking().LimitTime) return ToastOf(164633);
     OpenAlert<AppointmentProtectSetTimeDialog>();
@@ -71,7 +71,7 @@ void AppointmentProtectSetTimeDialog::OnBind(Binder& node) {
     node("NodeTime/Minute/mImageBtnAdd2", [this] { Turn(0, 1); });
     node("NodeTime/Minute/mImageBtnSub2", [this] { Turn(0, -1); });
     node("mLblEndTime", mLblEnd);
-    node("Bottom/mBtnOk", &AppointmentProtectSetTimeDialog::BtnOkClicked);
+    node("Bottom/mBtnOk", &AppointmentProtectSetTimeDialog::OnClickOk);
     node("Bottom/mBtnCancel", [this] { CloseAlert(); });
 }
 
@@ -83,15 +83,15 @@ void AppointmentProtectSetTimeDialog::Turn(int32_t hours, int32_t minutes) {
     mLblEnd->SetText(Captioned(164622, (mStartHour * 60 + mStartMin) * 60 + shieldSeconds));  // "Ends"
 }
 
-void AppointmentProtectSetTimeDialog::BtnOkClicked() {
-    if (mStartHour == 0 && mStartMin == 0) return CloseAlert();  // he has chosen no time; 00:01 can be booked
+void AppointmentProtectSetTimeDialog::OnClickOk() {
+    if (mStartHour == 0 && mStartMin == 0) return CloseAlert();  // 00:00 means that he has chosen no time
     // "Raise the shield each day at {0}? You can't change this for 12 hours."
     UIManager::CreateConfirmAlert(Lang::GetString(164636, ClockText((mStartHour * 60 + mStartMin) * 60)),
-                                  {this, &AppointmentProtectSetTimeDialog::ConfirmCallBack});
+                                  {this, &AppointmentProtectSetTimeDialog::BookChosenTime});
 }
 
-// The next moment at which his clock shows that time.
-void AppointmentProtectSetTimeDialog::ConfirmCallBack() {
+// Books the next moment at which his clock shows the chosen time.
+void AppointmentProtectSetTimeDialog::BookChosenTime() {
     constexpr int32_t minutesADay = 24 * 60;
     // If the device's clock is wrong, only the date is: the shield begins each day at the time that he has chosen.
     const int64_t now = TimeHelper::GetLocalTimestampInSec();

@@ -7,9 +7,9 @@ class AppointmentProtectNode : public UIItem {
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void RefreshView();
-    void ImageBtnSwitchClicked();
-    void SendSetSwitchCommand();
-    void BtnChangeClicked();
+    void OnClickSwitch();
+    void SwitchShield();
+    void OnClickChange();
 
     Ref<StyledText> mLblStart, mLblEnd;
     Ref<AdvancedImage> mSwitch;
@@ -20,8 +20,8 @@ class AppointmentProtectSetTimeDialog : public UIAlertBody {
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override { Turn(0, 0); }
     void Turn(int32_t hours, int32_t minutes);
-    void BtnOkClicked();
-    void ConfirmCallBack();
+    void OnClickOk();
+    void BookChosenTime();
 
     Ref<StyledText> mLblHour, mLblMinute, mLblEnd;
     int32_t mStartHour = 0, mStartMin = 0;

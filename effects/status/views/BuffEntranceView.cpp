@@ -15,7 +15,7 @@
 
 namespace {
 
-bool IsCloseBattleFieldBuff() {
+bool HidesBattlefield() {
     const DataConfigModel& config = Tuning();
     const auto& kingdom = Systems().WorldMap()->ThroneController().KindomOfficerModel;
     return config.Switch.ClientSwitches.PayPressureSwitch && !config.christmas2018Privilege.IsActive() &&
@@ -48,17 +48,17 @@ void BuffEntranceView::OnBind(Binder& node) {
 
 void BuffEntranceView::OnInitializeComponent() {
     std::vector<std::string> tabs{Lang::GetString(102000), Lang::GetString(105602)};  // "City", "Alliance"
-    if (!IsCloseBattleFieldBuff()) tabs.push_back(Lang::GetString(105300));           // "Battlefield"
+    if (!HidesBattlefield()) tabs.push_back(Lang::GetString(105300));                 // "Battlefield"
     mStyledTab->InitTabs(tabs);
-    mStyledTab->onTabChanged.AddListener({this, &BuffEntranceView::StyledTabChanged});
+    mStyledTab->onTabChanged.AddListener({this, &BuffEntranceView::ShowTab});
     mStyledTab->PreToggleOnCheck = &CheckBuffTab;
-    StyledTabChanged(INDEX_TABTYPE_HQ_BUFF);
+    ShowTab(INDEX_TABTYPE_HQ_BUFF);
 }
 
 void BuffEntranceView::ShowView(int32_t index) {
     if (index < 0 || index >= static_cast<int32_t>(mStyledTab->TabCount())) return;
     mStyledTab->SetSelectTab(index, /*sendCallback=*/false);
-    StyledTabChanged(index);
+    ShowTab(index);
 }
 
 Ref<UIItem> BuffEntranceView::MakePage(int32_t tab) {
@@ -67,7 +67,7 @@ Ref<UIItem> BuffEntranceView::MakePage(int32_t tab) {
     return AddSubitemToNode<BattlefieldBuffView>(mInfoList);
 }
 
-void BuffEntranceView::StyledTabChanged(int32_t tab) {
+void BuffEntranceView::ShowTab(int32_t tab) {
     if (!mPages[tab]) mPages[tab] = MakePage(tab);
     for (const Ref<UIItem>& page : mPages)
         if (page) page->SetActive(page == mPages[tab]);

@@ -14,7 +14,7 @@ private:
     void OnCreateProvider() override;
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    void StyledTabChanged(int32_t tab);
+    void ShowTab(int32_t tab);
     Ref<UIItem> MakePage(int32_t tab);
 
     Ref<StyledTabView> mStyledTab;

@@ -165,7 +165,7 @@ void ItemStatusTypeCell::BuyLadderBuff() {
 
 namespace {
 
-std::vector<EnumItemStatusType> GenerateListType() {
+std::vector<EnumItemStatusType> ListedTypes() {
     using enum EnumItemStatusType;
     using enum EnumActivityEventType;
     constexpr int32_t corpsMarchStatus = 501050;  // live servers may give it
@@ -205,15 +205,15 @@ void ItemStatusView::UpdateView() {
 
 // What the portal gives comes from live servers only: ours has no portal.
 void ItemStatusView::OnStatuses(const SFSObject& reply) {
-    mDictTSDEffect.Clear();
+    mPortalEffects.Clear();
     for (const auto& [effect, value] : ParseFirstPairs(reply.EnsureGetUtfString("time_space_door")))
-        if (effect > 0) mDictTSDEffect.Set(effect, value);
+        if (effect > 0) mPortalEffects.Set(effect, value);
     ShowList();
 }
 
 void ItemStatusView::ShowList() {
-    RefList<ItemStatusTypeData> datas = Buffs::Statuses().GenItemStatusTypeDataList(GenerateListType());
-    for (const auto& [effect, value] : mDictTSDEffect)
+    RefList<ItemStatusTypeData> datas = Buffs::Statuses().GenItemStatusTypeDataList(ListedTypes());
+    for (const auto& [effect, value] : mPortalEffects)
         datas.insert(datas.begin(), Make<ItemStatusTypeData>(effect, value));
     if (!datas.empty() && datas.front()->EffectID)
         datas.insert(datas.begin(), Make<ItemStatusTypeData>(EnumItemStatusType::TitleID4));

@@ -45,5 +45,5 @@ private:
     void ShowList();
 
     Ref<TableView> mTableView;
-    OrderedMap<int32_t, int32_t> mDictTSDEffect;  // what the portal gives, by effect
+    OrderedMap<int32_t, int32_t> mPortalEffects;  // what the portal gives, by effect
 };

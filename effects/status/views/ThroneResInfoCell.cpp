@@ -21,7 +21,7 @@ void ThroneResInfoCell::OnBind(Binder& node) {
     node("Texts/mLblOfficer", mLblOfficer);
     node("Texts/mNodeTimeBar", mBar);
     node("Texts/mNodeTimeBar/mLblTime", mTime);
-    node("mBtnBuy", mBtnBuy, &ThroneResInfoCell::BtnBuyClicked);
+    node("mBtnBuy", mBtnBuy, &ThroneResInfoCell::OnClickBuy);
     node("mBtnBuyRes", mBtnBuyRes,
          [this] { Systems().WorldMap()->ThroneController().SendResourceFlush(mModel->Config->Id); });
 }
@@ -48,17 +48,26 @@ void ThroneResInfoCell::ShowTexts() {
                                             mModel->ColdTime / TimeHelper::ONE_HOUR));
 }
 
-// A decree's bar shows its cool-down; what has no price has no bar. While one resource is chosen, no other can be.
-void ThroneResInfoCell::ShowState() {
-    const KingdomManagerBuffInfo& granted = *mGranted;
+// Until when the bar runs: a decree's shows its cool-down.
+int64_t ThroneResInfoCell::EndTime() const {
     const int32_t id = mModel->Config->Id;
-    const bool isResource = KingdomManagerBuffInfo::IsResourceBuff(id), isDecree = mModel->IsDecreeBuff();
+    if (KingdomManagerBuffInfo::IsResourceBuff(id)) return mGranted->ActiveResEndTime;
+    return mModel->IsDecreeBuff() ? mModel->ColdEndTime : mGranted->GetEndTimeById(id);
+}
+
+int32_t ThroneResInfoCell::WholeTime() const {
+    if (KingdomManagerBuffInfo::IsResourceBuff(mModel->Config->Id)) return TimeHelper::ONE_DAY;
+    return mModel->IsDecreeBuff() ? mModel->ColdTime : mModel->EffectTime;
+}
+
+// What has no price has no bar. While one resource is chosen, no other can be.
+void ThroneResInfoCell::ShowState() {
+    const int32_t id = mModel->Config->Id;
+    const bool isResource = KingdomManagerBuffInfo::IsResourceBuff(id);
     const bool hasPrice = mModel->Gold > 0 || mModel->Score > 0;
-    const int64_t end = isResource ? granted.ActiveResEndTime
-                        : isDecree ? mModel->ColdEndTime
-                                   : granted.GetEndTimeById(id);
+    const int64_t end = EndTime();
     const bool waits = TimeHelper::GetWorldTimestampInSec() < end, offers = !waits && MayGrant();
-    const bool runs = waits && (isResource ? granted.ResType == id : hasPrice);
+    const bool runs = waits && (isResource ? mGranted->ResType == id : hasPrice);
 
     mBtnBuyRes->SetActive(offers && isResource);
     mBtnBuy->SetActive(offers && !isResource && hasPrice);
@@ -66,7 +75,7 @@ void ThroneResInfoCell::ShowState() {
     mBtnBuy->SetNumberText(std::to_string(mModel->Gold > 0 ? mModel->Gold : mModel->Score));
     ShowOffices(runs);
 
-    const int32_t whole = isResource ? TimeHelper::ONE_DAY : isDecree ? mModel->ColdTime : mModel->EffectTime;
+    const int32_t whole = WholeTime();
     mBar->SetActive(runs);
     mTime->OnTick = {this,
                      [this, whole](int32_t left) { mBar->SetValue(static_cast<double>(left) / std::max(whole, 1)); }};
@@ -91,7 +100,7 @@ bool ThroneResInfoCell::MayGrant() const {
            mModel->Config->IsGrantedBy(*office);
 }
 
-void ThroneResInfoCell::BtnBuyClicked() {
+void ThroneResInfoCell::OnClickBuy() {
     WorldMapThroneController& throne = Systems().WorldMap()->ThroneController();
     if (!HasGoldOrOffersShop(mModel->Gold)) return;
     if (mModel->Gold < 1 && throne.KindomOfficerModel.KingScore.Value() < mModel->Score)

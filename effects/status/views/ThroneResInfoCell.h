@@ -15,9 +15,11 @@ private:
     void OnBind(Binder& node) override;
     void ShowTexts();
     void ShowState();
+    int64_t EndTime() const;
+    int32_t WholeTime() const;
     void ShowOffices(bool runs);
     bool MayGrant() const;
-    void BtnBuyClicked();
+    void OnClickBuy();
 
     Ref<UIHotImage> mIcon;
     Ref<StyledText> mLblName, mLblDesc, mLblOfficer;
