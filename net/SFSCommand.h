@@ -75,6 +75,6 @@ private:
 
     std::vector<SFSObject> mCmdDelayList;  // telemetry sent with the command
     int64_t mTimeSendInMilliSec = -1;      // the device's calendar, for telemetry
-    double mWaitsSince = -1;               // on the clock that nobody sets
+    double mWaitsSince = -1;               // in seconds of Clock::RealTime, which the player can't set
     bool mTimeoutNotified = false;
 };

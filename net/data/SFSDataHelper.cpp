@@ -1,49 +1,41 @@
 #include "net/data/SFSDataHelper.h"
 
+#include <algorithm>
+
 #include "app/localization/Lang.h"
 
 namespace {
 
 struct TypeFacts {
-    const char* getter;
-    const char* name;
+    SFSType type;
+    const char* getter = "ErrorGetter";
+    const char* name = nullptr;
 };
-// From SFSType::Null to Text, which is a string without a getter of its own.
-constexpr TypeFacts factsByType[] = {
-    {"ErrorGetter", nullptr},
-    {"GetBool", "bool"},
-    {"GetByte", "byte"},
-    {"GetShort", "short"},
-    {"GetInt", "int"},
-    {"GetLong", "long"},
-    {"GetFloat", "float"},
-    {"GetDouble", "double"},
-    {"GetUtfString", "string"},
-    {"GetBoolArray", nullptr},
-    {"GetByteArray", nullptr},
-    {"GetShortArray", nullptr},
-    {"GetIntArray", nullptr},
-    {"GetLongArray", nullptr},
-    {"GetFloatArray", nullptr},
-    {"GetDoubleArray", nullptr},
-    {"GetUtfStringArray", nullptr},
-    {"ErrorGetter", nullptr},
-    {"ErrorGetter", nullptr},
-    {"ErrorGetter", nullptr},
-    {"ErrorGetter", "string"},
+constexpr TypeFacts typeFacts[] = {
+    {SFSType::Bool, "GetBool", "bool"},       {SFSType::Byte, "GetByte", "byte"},
+    {SFSType::Short, "GetShort", "short"},    {SFSType::Int, "GetInt", "int"},
+    {SFSType::Long, "GetLong", "long"},       {SFSType::Float, "GetFloat", "float"},
+    {SFSType::Double, "GetDouble", "double"}, {SFSType::UtfString, "GetUtfString", "string"},
+    {SFSType::BoolArray, "GetBoolArray"},     {SFSType::ByteArray, "GetByteArray"},
+    {SFSType::ShortArray, "GetShortArray"},   {SFSType::IntArray, "GetIntArray"},
+    {SFSType::LongArray, "GetLongArray"},     {SFSType::FloatArray, "GetFloatArray"},
+    {SFSType::DoubleArray, "GetDoubleArray"}, {SFSType::UtfStringArray, "GetUtfStringArray"},
+    {SFSType::Text, "ErrorGetter", "string"},  // a string without a getter of its own
 };
+
+TypeFacts FactsOf(SFSType type) {
+    const TypeFacts* found = std::ranges::find(typeFacts, type, &TypeFacts::type);
+    return found == std::end(typeFacts) ? TypeFacts{type} : *found;
+}
 
 }  // namespace
 
-const char* SFSDataHelper::GetGetterFuncName(SFSType dataType) {
-    return factsByType[static_cast<int>(dataType)].getter;
-}
-const char* SFSDataHelper::GetTypeStringForBasicType(SFSType dataType) {
-    return factsByType[static_cast<int>(dataType)].name;
-}
-// An array's type is that of its elements + 8.
+const char* SFSDataHelper::GetGetterFuncName(SFSType dataType) { return FactsOf(dataType).getter; }
+const char* SFSDataHelper::GetTypeStringForBasicType(SFSType dataType) { return FactsOf(dataType).name; }
 SFSType SFSDataHelper::GetBasicDataTypeForArrayType(SFSType dataType) {
-    return IsBasicDataArrayType(dataType) ? static_cast<SFSType>(static_cast<int>(dataType) - 8) : SFSType::Null;
+    constexpr int fromElementToArray = static_cast<int>(SFSType::BoolArray) - static_cast<int>(SFSType::Bool);
+    if (!IsBasicDataArrayType(dataType)) return SFSType::Null;
+    return static_cast<SFSType>(static_cast<int>(dataType) - fromElementToArray);
 }
 
 int64_t SFSDataTypeHelper::GetLongAsSafe(const SFSObject& obj, std::string_view key) {

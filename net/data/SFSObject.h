@@ -14,11 +14,11 @@
 // numbers, truths and texts, never failing for a missing key. The plain getters give zero or none for a missing key
 // too, but throw SFSTypeError when another type is stored.
 //
-//   for (const SFSValue& each : data) ...each.Key(), each.ToInt()...      also over an array, where no key is
+//   for (const SFSValue& each : data) ...each.Key(), each.ToInt()...      also over an array, whose elements have no keys
 //
-// A list comes in one of two forms: as a plain list of texts or numbers (a std::vector), or as a server array (SFSArray),
-// whose elements each state their type. Every reader of lists takes both; requests have server arrays, unless the server
-// wants otherwise: PutSFSArray("uuids", uuids) makes one of a vector.
+// A list comes in one of two forms: as a plain list of texts or numbers (a std::vector), or as a server array
+// (SFSArray), whose elements each state their type. Every reader of lists takes both; requests have server arrays,
+// unless the server wants otherwise: PutSFSArray("uuids", uuids) makes one of a vector.
 //
 // Objects and arrays are values: a copy costs nothing until one of the two changes, and what is put into an object is
 // copied into it. Each is its own wire form (SFSWire.h describes it), so what arrives is read where it lies.
@@ -114,8 +114,8 @@ public:
     double ToDouble() const { return Spot().To<double>(); }
     std::string ToUtfString() const { return Spot().To<std::string>(); }
 
-    // Strict: bool, a number, std::string, a std::vector of these or SFSObject, if exactly that is stored; as an SFSArray
-    // any list.
+    // Strict: bool, a number, std::string, a std::vector of these or SFSObject, if exactly that is stored; as an
+    // SFSArray any list.
     template <class T>
     T As() const;
     template <class T>
@@ -250,13 +250,13 @@ public:
     double EnsureGetDouble(std::string_view key) const { return GetData(key).ToDouble(); }
     std::string EnsureGetUtfString(std::string_view key) const { return GetData(key).ToUtfString(); }
     std::vector<std::string> EnsureGetUtfStringArray(std::string_view key) const;  // but what is no list throws
-    // The value's text read as a number, with a fallback for what is none. Only the last one reads fractions: "2.5" is 2.5
-    // there, and 0 for the readers above.
+    // The value's text read as a number, with a fallback for what is none. Only the last one reads fractions: "2.5"
+    // is 2.5 there, and 0 for the readers above.
     int32_t EnsureGetUtfStringAsInt(std::string_view key, int32_t otherwise) const;
     int64_t EnsureGetUtfStringAsLong(std::string_view key, int64_t otherwise) const;
     float EnsureGetUtfStringAsFloat(std::string_view key, float otherwise) const;
-    // A number of any type, or its text, as an int32_t, int64_t, float or double; halves go to the even neighbour. Throws
-    // SFSTypeError for what the type can't hold; other values give the fallback.
+    // A number of any type, or its text, as an int32_t, int64_t, float or double; halves go to the even neighbour.
+    // Throws SFSTypeError for what the type can't hold; other values give the fallback.
     template <class T>
     T EnsureGetNumericByCast(std::string_view key, T defaultValue) const;
     std::string EnsureGetUtfStringAnyway(std::string_view key) const;  // reads the long text, too

@@ -190,7 +190,7 @@ void SFSClient::Login(LoginCommand& command) {
         };
         mConnectTimer = Timer::After(loginTimeout, {this, onTimeout});
     }
-    mLoginState = UserLoginState::LoginPending;  // also when the line has just gone: its end resets this
+    mLoginState = UserLoginState::LoginPending;  // also if the line has just been lost: OnConnectionLost resets it
 }
 
 void SFSClient::OnLogin(const SFSObject& data) {

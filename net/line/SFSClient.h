@@ -50,15 +50,15 @@ public:
     // Reports wait for the next heartbeat, also that of the next line.
     static void AddDebugCommand(const Ref<SFSDebugConnectCommand>& command);
 
-    // Told of old and new state when something begins, succeeds or ends, not of retries and of waiting for an answer. The
-    // first two are also told when an attempt has failed and the state is None as before.
+    // Called with the old and the new state when something begins, succeeds or ends, but not for retries or while an
+    // answer is awaited. The first two are also called when an attempt has failed and the state is None as before.
     Callback<NetworkClientState, NetworkClientState> NetworkClientStateChanged;
     Callback<UserLoginState, UserLoginState> LoginStateChanged;
     Callback<RoomState, RoomState> RoomStateChanged;
     Callback<std::string, SFSObject> ExtensionResponseEvent;
     Callback<EntityChangedEventType, SFSObject> UserEvent, ItemEvent;  // near the user
 
-    // On the clock that nobody sets. The first is that of the last command, sent or answered.
+    // In seconds of Clock::RealTime. LastACKTime is when the last command was sent or answered.
     double LastACKTime = 0, LastConnectTime = 0, LastLoginTime = 0;
 
 private:

@@ -18,10 +18,10 @@
 namespace {
 
 constexpr double CommandLagDuration = 1, SendCommand_TimeOut_CheckTime = 2;  // seconds
-constexpr double delayed = 5;
-constexpr double frameTimeToPing = 1;  // each check adds that of a single frame
-constexpr int32_t MAX_ReSend_Count = 1, mostDelayed = 3;
-constexpr int64_t longestToRepeat = 50'000;  // ms. A server that gets it again after a minute does it twice
+constexpr double slowAfter = 5;
+constexpr double frameTimeToPing = 1;  // the sum of one frame time for each slow check
+constexpr int32_t MAX_ReSend_Count = 1, mostSlowCommands = 3;
+constexpr int64_t longestToRepeat = 50'000;  // ms. After a minute, the server has forgotten the first one
 constexpr const char* PUSH_INIT_CMD = "init";
 
 Slot<Function<bool, Ref<SFSCommand>>> hookCommand;
@@ -32,7 +32,7 @@ bool IsLagging(const SFSCommand& command) {
            command.SecondsSinceSend() > CommandLagDuration;
 }
 
-// Whether the server still knows it, if it got it the first time.
+// Whether the server would still recognize the command if it got it the first time, and not do it twice.
 bool MayBeSentAgain(const SFSCommand& command) {
     return command.TimeoutBehavior == EnumTimeoutBehavior::ReSend && command.RetryCount < MAX_ReSend_Count &&
            TimeHelper::GetWorldTimestampInMilliSec() - command.CmdbaseTime < longestToRepeat;
@@ -156,9 +156,9 @@ void SFSClientAgent::disconnect(const std::string& reason) {
 }
 
 void SFSClientAgent::ClearCommands(bool clearAll) {
-    const RefList<SFSCommand> cleared = mCommandSended.All();
+    const RefList<SFSCommand> cleared = mPending.All();
     if (clearAll) {
-        mCommandSended.Clear();
+        mPending.Clear();
         mCmdDelayList.clear();
     }
     for (const Ref<SFSCommand>& each : cleared)
@@ -181,7 +181,7 @@ void SFSClientAgent::OnClientStateChanged(NetworkClientState, NetworkClientState
 void SFSClientAgent::OnLoginStateChanged(UserLoginState, UserLoginState now) {
     if (now == UserLoginState::None) OnLoginError.Invoke();
     if (now != UserLoginState::Logined) return;
-    EndWhatWasAskedBefore();
+    EndCommandsFromBeforeLogin();
     OnLogined.Invoke();
     mCmdDelayList.push_back(SFSCmdDelay("Login", 0, MsSince(mNetworkClient->LastLoginTime)));
 }
@@ -203,7 +203,7 @@ void SFSClientAgent::Update() {
 
 void SFSClientAgent::OnResume() {
     mNetworkClient->OnResume();
-    for (const Ref<SFSCommand>& each : mCommandSended.All()) each->StartWaiting();
+    for (const Ref<SFSCommand>& each : mPending.All()) each->StartWaiting();
 }
 
 // ---- out ----
@@ -212,11 +212,11 @@ void SFSClientAgent::SendCommand(const Ref<SFSCommand>& command) {
     if (IgnoreRequest || HookCommand()(command)) return;
     CriticalEvent::Begin(CriticalEventType::Command, "Out:" + command->CommandName);
     command->AddDelayCmd(std::exchange(mCmdDelayList, {}));
-    mCommandSended.Remove(command);  // one that is sent again
+    mPending.Remove(command);  // one that is sent again
     if (!mNetworkClient->SendCommand(*command, TimeHelper::GetWorldTimestampInMilliSec(),
                                      TimeHelper::GetLocalTimestampInMilliSec()))
         command->StartWaiting();  // the line is down; else it does so when its body is made
-    mCommandSended.Add(command);
+    mPending.Add(command);
     if (command->ShowWaitingInterface && !command->IsTimeOut()) CommandPrompts::Instance().ShowWaitInterface.Invoke();
     CriticalEvent::End(CriticalEventType::Command, "Out:" + command->CommandName);
 }
@@ -245,7 +245,7 @@ void SFSClientAgent::OnExtensionResponseEvent(const std::string& cmd, const SFSO
     if (cmd == PUSH_INIT_CMD)
         mCmdDelayList.push_back(SFSCmdDelay("push.init", response.Size(), MsSince(mNetworkClient->LastLoginTime)));
     CriticalEvent::Begin(CriticalEventType::Command, "In:" + cmd);
-    if (!HanldeSFSCommand(cmd, response) && !HandleMeragePushCommand(cmd, response))
+    if (!HandleReply(cmd, response) && !HandleMeragePushCommand(cmd, response))
         if (const auto found = mPostProcessors.find(cmd); found != mPostProcessors.end())
             found->second.InvokeGuarded("Exception HandlePostPush:" + cmd, response);
     if (response.ContainsKey("RET_T")) mCmdDelayList.push_back(SFSCmdPushRet(cmd, response.EnsureGetLong("RET_T")));
@@ -259,8 +259,8 @@ bool SFSClientAgent::HandleMeragePushCommand(const std::string& cmd, const SFSOb
     return true;
 }
 
-bool SFSClientAgent::HanldeSFSCommand(const std::string& cmd, const SFSObject& response) {
-    const Ref<SFSCommand> command = mCommandSended.Take(cmd, response.EnsureGetUtfString("COMMAND_ID"));
+bool SFSClientAgent::HandleReply(const std::string& cmd, const SFSObject& response) {
+    const Ref<SFSCommand> command = mPending.Take(cmd, response.EnsureGetUtfString("COMMAND_ID"));
     if (!command) return false;
     const double received = Clock::RealTime();
     const auto delay = static_cast<int32_t>(command->SecondsSinceSend() * 1000);
@@ -270,31 +270,31 @@ bool SFSClientAgent::HanldeSFSCommand(const std::string& cmd, const SFSObject& r
         if (!command->IsTimeOut() || command->RetryCount > 0 || command->CountsLate) command->HandleResponse(response);
         if (command->TimeoutBehavior != EnumTimeoutBehavior::Ingore)
             mCmdDelayList.push_back(
-                SFSCmdDelayDebug(*command, response.Size(), delay, MsSince(received), mCommandSended.Count()));
+                SFSCmdDelayDebug(*command, response.Size(), delay, MsSince(received), mPending.Count()));
     } catch (const std::exception& error) {
         CriticalEvent::TraceException("Exception HandleResponse:" + cmd, error);
     }
-    OnDettachCommand(*command);
+    OnCommandEnded(*command);
     if (DebugToggles::NetDataLogEnabled)
         FileStreamLogger::Instance().LogFormat(LoggerCategory::SFSDataRecieveTime,
                                                "{0} receive in {1}ms, handed in {2}ms", cmd, delay, MsSince(received));
     return true;
 }
 
-// While one of the quiet commands ends, the waiting screen may be there for something else, such as a payment.
-void SFSClientAgent::OnDettachCommand(const SFSCommand& command) {
+// The waiting screen stays when one of the quiet commands ends: it may be there for something else, such as a payment.
+void SFSClientAgent::OnCommandEnded(const SFSCommand& command) {
     for (const char* quiet : {"client.heartbeat", "client.debug", "pay.action"})
         if (command.CommandName == quiet && !command.ShowWaitingInterface) return;
     HideWaitInterface();
 }
 
 void SFSClientAgent::StopWaitingFor(const Ref<SFSCommand>& command) {
-    const bool isAwaited = mCommandSended.Has(command) && std::exchange(command->ShowWaitingInterface, false);
+    const bool isAwaited = mPending.Has(command) && std::exchange(command->ShowWaitingInterface, false);
     if (isAwaited) HideWaitInterface();
 }
 
 void SFSClientAgent::HideWaitInterface() {
-    for (const Ref<SFSCommand>& each : mCommandSended.All()) {
+    for (const Ref<SFSCommand>& each : mPending.All()) {
         const bool isAwaited = each->ShowWaitingInterface && !each->IsTimeOut();
         if (isAwaited || IsLagging(*each)) return;  // the player still waits for that one
     }
@@ -304,38 +304,11 @@ void SFSClientAgent::HideWaitInterface() {
 // ---- time-outs ----
 
 void SFSClientAgent::HandleTimeout() {
-    if (Clock::RealTime() - mLastTimeoutCheckTimer <= SendCommand_TimeOut_CheckTime) return;
-    mLastTimeoutCheckTimer = Clock::RealTime();
-
-    RefList<SFSCommand> timedOut;
-    bool isAlert = false, isLagging = false;
-    int32_t delayedCount = 0;
-    for (const Ref<SFSCommand>& each : mCommandSended.All()) {
-        if (!mCommandSended.Has(each)) continue;  // a callback has cleared them
-        if (each->CheckTimeoutAndNotify()) {
-            OnDettachCommand(*each);
-            if (each->CommandID.empty()) {  // the line was down: it was never sent
-                mCommandSended.Remove(each);
-                continue;
-            }
-            ReportTimeout(*each);
-            timedOut.push_back(each);
-            isAlert |= each->TimeoutBehavior == EnumTimeoutBehavior::Alert;
-        } else {
-            isLagging |= IsLagging(*each);
-        }
-        delayedCount += each->SecondsSinceSend() > delayed;
-    }
-
-    std::string names;
-    for (const Ref<SFSCommand>& each : timedOut) names += each->CommandName + "&";
-    if (!names.empty()) GMTrackerUtils::TrackEvent("CmdTimeOut", names);
-    if (delayedCount > mostDelayed) mPingTime += Clock::FrameTime();
-    if (mPingTime > frameTimeToPing) {
-        mPingTime = 0;
-        mNetworkClient->PingTest(mCommandSended.Count());
-    }
-    if (isAlert) {
+    if (Clock::RealTime() - mLastTimeoutCheck <= SendCommand_TimeOut_CheckTime) return;
+    mLastTimeoutCheck = Clock::RealTime();
+    const RefList<SFSCommand> timedOut = EndTimedOut();
+    PingIfSlow();
+    if (std::ranges::count(timedOut, EnumTimeoutBehavior::Alert, &SFSCommand::TimeoutBehavior)) {
         CriticalEvent::Trace(CriticalEventType::SFSClient, "Timeout2Disconnect");
         ClearCommands(/*clearAll=*/false);
         return mNetworkClient->ForceDisconnectWhenSendTimeOut();
@@ -345,23 +318,56 @@ void SFSClientAgent::HandleTimeout() {
         each->MarkAsResend();
         SendCommand(each);
     }
-    if (isLagging) CommandPrompts::Instance().ShowWaitInterface.Invoke();
+    const RefList<SFSCommand> pending = mPending.All();
+    if (std::ranges::any_of(pending, [](const Ref<SFSCommand>& each) { return IsLagging(*each); }))
+        CommandPrompts::Instance().ShowWaitInterface.Invoke();
 }
 
-// Its replies were lost with the old line. It ends before the new login's data come, which then replace what a time-out's
-// callback gives back. What the server may have done isn't sent again here: a purchase still waits for its time-out.
-void SFSClientAgent::EndWhatWasAskedBefore() {
+// Returns the commands whose time is up, and which may be sent again. Those that were never sent just end.
+RefList<SFSCommand> SFSClientAgent::EndTimedOut() {
+    RefList<SFSCommand> timedOut;
+    std::string names;
+    for (const Ref<SFSCommand>& each : mPending.All()) {
+        const bool isStillPending = mPending.Has(each);  // a callback may have cleared them
+        if (!isStillPending || !each->CheckTimeoutAndNotify()) continue;
+        OnCommandEnded(*each);
+        if (each->CommandID.empty()) {  // the line was down: it was never sent
+            mPending.Remove(each);
+            continue;
+        }
+        ReportTimeout(*each);
+        timedOut.push_back(each);
+        names += each->CommandName + "&";
+    }
+    if (!names.empty()) GMTrackerUtils::TrackEvent("CmdTimeOut", names);
+    return timedOut;
+}
+
+// Measures the line once several commands have waited for long in several checks.
+void SFSClientAgent::PingIfSlow() {
+    const RefList<SFSCommand> pending = mPending.All();
+    const auto isSlow = [](const Ref<SFSCommand>& each) { return each->SecondsSinceSend() > slowAfter; };
+    if (std::ranges::count_if(pending, isSlow) > mostSlowCommands) mPingTime += Clock::FrameTime();
+    if (mPingTime <= frameTimeToPing) return;
+    mPingTime = 0;
+    mNetworkClient->PingTest(mPending.Count());
+}
+
+// The replies to these commands were lost with the old line. They end before the new login's data come: what their
+// time-outs' callbacks give back to the player is then replaced by these data. Commands such as purchases, which the
+// server may have done, aren't sent again here: they wait for their time-out.
+void SFSClientAgent::EndCommandsFromBeforeLogin() {
     const double sinceLogin = Clock::RealTime() - mNetworkClient->LastLoginTime;
-    for (const Ref<SFSCommand>& each : mCommandSended.All()) {
-        if (!mCommandSended.Has(each) || each->SecondsSinceSend() <= sinceLogin) continue;
+    for (const Ref<SFSCommand>& each : mPending.All()) {
+        if (!mPending.Has(each) || each->SecondsSinceSend() <= sinceLogin) continue;
         if (each->TimeoutBehavior == EnumTimeoutBehavior::ReSend && !each->IsTimeOut()) {
             if (each->CommandID.empty()) SendCommand(each);  // it never left
             continue;
         }
-        mCommandSended.Remove(each);
+        mPending.Remove(each);
         each->TimeoutInSec = 0;  // its time is up
         each->CheckTimeoutAndNotify();
-        OnDettachCommand(*each);
+        OnCommandEnded(*each);
     }
 }
 
@@ -370,6 +376,6 @@ void SFSClientAgent::ReportTimeout(const SFSCommand& command) {
                          Format("Timeout:{0} timeout limit:{1}, Retry:{2}", command.CommandName, command.TimeoutInSec,
                                 command.RetryCount));
     if (command.TimeoutBehavior != EnumTimeoutBehavior::Ingore)
-        SFSClient::AddDebugCommand(Make<SFSDebugConnectCommand>("CmdTimeOut", command.CommandName, command.CmdbaseTime,
-                                                                mCommandSended.Count()));
+        SFSClient::AddDebugCommand(
+            Make<SFSDebugConnectCommand>("CmdTimeOut", command.CommandName, command.CmdbaseTime, mPending.Count()));
 }

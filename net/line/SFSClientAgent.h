@@ -22,7 +22,7 @@ public:
     void Clear();
 
 private:
-    OrderedMap<Ref<SFSCommand>, std::string> mCommands;  // and what its reply says
+    OrderedMap<Ref<SFSCommand>, std::string> mCommands;  // each with the name and id that its reply has
     std::unordered_multimap<std::string, SFSCommand*> mByReply;
 };
 
@@ -31,8 +31,8 @@ public:
     SFSClientAgent() { ReCreateClient(); }
 
     void SendCommand(const Ref<SFSCommand>& command);     // SFSCommand::Send calls it
-    void StopWaitingFor(const Ref<SFSCommand>& command);  // a push has said what its reply would; that may be lost
-    RefList<SFSCommand> Awaited() const { return mCommandSended.All(); }
+    void StopWaitingFor(const Ref<SFSCommand>& command);  // a push has brought the result; the reply may be lost
+    RefList<SFSCommand> Awaited() const { return mPending.All(); }
     // Several may listen for one name; each is told whatever the others do.
     Disposable AddPushCommandHandler(const std::string& commandName, const Callback<SFSObject>& handler);
     void RemovePushCommandHandler(const std::string& commandName, const Callback<SFSObject>& handler);
@@ -66,13 +66,15 @@ private:
     void connect(const GameServerInfo& server);
     void login();
     void ClearCommands(bool clearAll);  // false: they are told, but stay until the next login sends or ends them
-    void OnDettachCommand(const SFSCommand& command);
+    void OnCommandEnded(const SFSCommand& command);
     void HideWaitInterface();
 
     void OnExtensionResponseEvent(const std::string& cmd, const SFSObject& response);
-    bool HanldeSFSCommand(const std::string& cmd, const SFSObject& response);
+    bool HandleReply(const std::string& cmd, const SFSObject& response);
     void HandleTimeout();
-    void EndWhatWasAskedBefore();  // this login
+    RefList<SFSCommand> EndTimedOut();
+    void PingIfSlow();
+    void EndCommandsFromBeforeLogin();
     void ReportTimeout(const SFSCommand& command);
     void OnClientStateChanged(NetworkClientState old, NetworkClientState now);
     void OnLoginStateChanged(UserLoginState old, UserLoginState now);
@@ -80,8 +82,8 @@ private:
 
     Ref<SFSClient> mNetworkClient;
     Ref<LoginCommand> mLoginCommand;
-    PendingCommands mCommandSended;
+    PendingCommands mPending;
     Handlers mPushHandlers, mPostProcessors;
     std::vector<SFSObject> mCmdDelayList;  // telemetry for the next command
-    double mLastTimeoutCheckTimer = 0, mPingTime = 0;
+    double mLastTimeoutCheck = 0, mPingTime = 0;
 };
