@@ -305,10 +305,10 @@ float HeroMarchViewTime_Formula(In in) {
         (in.P(0) + in.P(7)) +
         (in.P(3) + enemyKingdom + target + pumpkin + in.P(6) + param.SpaceFolding / 10000 + airship) / 100;
     int32_t seconds = Truncate32((param.SlowDown * 0.01 + 1) * RoadTime(in, param, Single(speedUp)));
-    const float longest = Single(in.P(8));  // with a skill of the planes
+    const float longest = Single(in.P(8));  // a skill of the planes limits the time
     if (longest > 0 && Single(seconds) > longest) seconds = Truncate32(longest);
 
-    constexpr int32_t shortest = 10;  // that skills of heroes leave
+    constexpr int32_t shortest = 10;  // skills of heroes can't save more time
     if (seconds <= shortest) return Single(std::max(seconds, 1));
     const int32_t saved = Truncate32(in.P(1));
     if (saved < 1) return Single(seconds);

@@ -61,8 +61,9 @@ public:
     void AddEffectState(const StateEffect& state, bool overrides = true);
     void AddEffectState(const SFSObject& state);
     void ClearStatusInEffectStateMap(int32_t status);
-    void AddStatusInEffectStateMap(int32_t status);              // what the status's row grants
-    void AddReadyRemoveStateIds(std::vector<int32_t> statuses);  // of a changed skin: they go when a push brings states
+    void AddStatusInEffectStateMap(int32_t status);  // what the status's row grants
+    // When his skin changes: the states of the old one stay until a push brings new states.
+    void AddReadyRemoveStateIds(std::vector<int32_t> statuses);
 
     // ---- buffs of the whole world, in the order of coming: their ids are those of their effects and statuses ----
     bool HasWorldBuff() const { return !mWorldBuffs.empty(); }

@@ -109,7 +109,7 @@ Routine PingTestConnect(std::string ip, Callback<std::string> callback) {
     constexpr double longest = 2;
     const double start = Clock::RealTime();
     Ping ping(ip);
-    while (!ping.IsDone()) {  // in each frame, as it measures until it is asked
+    while (!ping.IsDone()) {  // checked in each frame: the time runs until the answer is noticed
         if (Clock::RealTime() - start > longest) {
             callback("ping timeout 2s");
             co_return;

@@ -52,7 +52,7 @@ public:
     void SendShowStatusItemCommand(Callback<SFSObject> callback = nullptr);
     void InitToolStatus(const SFSObject& data);
     void InitEffectTimeToolStatus(const SFSObject& data);
-    void UpdateToolEffect(const SFSObject& data);  // of a purchase
+    void UpdateToolEffect(const SFSObject& data);  // from the reply to a purchase
 
     // An item has begun a status: one that counts its uses, or one that runs between two times in milliseconds.
     void UpdateEffectTimeToolStatus(int32_t statusId, int32_t uses, EnumItemStatusType type);

@@ -21,7 +21,7 @@ constexpr double reconnectDelay = 2;
 constexpr int32_t MAX_AUTO_RECONNECT_COUNT = 3, mostThroughProxy = 6;
 constexpr std::string_view Network_is_Unreachable = "Network is unreachable";
 
-struct Shared {  // by all clients, one after another
+struct Shared {  // stays when a new client replaces the old one
     bool enableHeartbeat = true;
     RefList<SFSDebugConnectCommand> reports;
 };

@@ -212,7 +212,7 @@ void ChannelManager::CreateChatChannelRoom(const std::vector<std::string>& uids,
     const bool isPrivate = IMUtils::isPrivateChatRoom(members, ownUid);
     members.erase(ownUid);
     const std::string partner = members.empty() ? "" : *members.begin();
-    if (isPrivate && partner.empty()) return callback(nullptr);  // with himself
+    if (isPrivate && partner.empty()) return callback(nullptr);  // he can't chat with himself
     if (Ptr<ChannelModel> known = isPrivate ? GetPrivateChatRoomChannel(partner) : nullptr)
         return callback(GetChannelContext(known->ChannelID));
 

@@ -42,7 +42,7 @@ public:
     Ref<ChannelModel> EnsureGetChannel(EnumChannelType type, const std::string& channelId);
     RefList<ChannelModel> GetChannelList(const std::set<EnumChannelType>& types) const;  // the latest first
     const ReactiveMap<std::string, Ref<ChatContext>>& Contexts() const { return mContextMap; }
-    void DeleteChatChannelWithCleanup(const std::string& channelId);  // also on the disk
+    void DeleteChatChannelWithCleanup(const std::string& channelId);  // also deletes its history on the disk
     void DeleteChatChannelListWithCleanup(const std::vector<std::string>& channelIds);
     void DeleteChatChannelWithChannelType(EnumChannelType type);
     void ClearAllChatData();  // the channels stay, without a message. Nobody calls it yet
@@ -68,7 +68,7 @@ private:
     Ref<ChatContext> ContextOf(const Ref<ChannelModel>& channel) const;
     void ReadStoredChannels();
     void TrimOldData();
-    void Forget(const Ref<ChannelModel>& channel);  // with what is stored of it
+    void Forget(const Ref<ChannelModel>& channel);  // also deletes what is stored of it
     void DoStartChatWithGM(OnContext callback);
 
     ReactiveMap<std::string, Ref<ChatContext>> mContextMap;

@@ -25,7 +25,7 @@ public:
     MsgItems SendingMsgList;  // the local copies among them
     std::set<std::string> MemberUidSet;
     ReactiveProperty<std::string> ContentsString;  // a room's newest message, for lists
-    std::string TimeString;                        // and when it came
+    std::string TimeString;                        // when that message came
     bool IsShouldBeClean = false;                  // the player is no member any more
 
     // ---- incoming messages ----
@@ -72,14 +72,14 @@ public:
     std::string GetPrivateChatUid() const;  // empty: it is none
     std::string GetPrivateChatName() const;
     void SetChannelNameByMemberCount(const std::string& roomName);
-    void SetName(const std::string& name);            // also on its open page and in the list
+    void SetName(const std::string& name);            // also renames its open page, and its row in the list
     void CheckChannelCreateTime(int32_t createTime);  // a later one: it was made anew, and begins empty
 
     bool IsValidChannel() const;  // it still belongs to the player
     void SaveToDb();
-    void UpdateWithUserInfo(const std::set<std::string>& uids);  // of these senders
+    void UpdateWithUserInfo(const std::set<std::string>& uids);  // the records of these players have changed
     void PersonalDecoChanged();  // he wears another bubble or frame; nobody calls it yet
-    void ClearMessages();        // but the local copies
+    void ClearMessages();        // the local copies stay
     void NotifyOthersWhenDataChanged();
 
 private:

@@ -29,7 +29,7 @@ class RestrictionFactory : public KelSystemController<ChatSystem> {
 public:
     using KelSystemController::KelSystemController;
     Ref<IMessageSendRestriction> EnsureGetRestrictionByChannelType(EnumChannelType channelType) const;
-    static bool CheckRadio();  // not for players without any experience
+    static bool CheckRadio();  // false: players without any experience can't announce anything
 
 private:
     void OnLoaded() override;

@@ -21,7 +21,7 @@ struct ShareReportMessage : Counted {
     EnumChannelType To{};                                    // the kind of channel that he has chosen
     std::vector<std::string> MsgArray;                       // what the text names, or the vote's id
     std::string DialogString;                                // the text's key, or the text itself
-    std::string ReportMailUid, ReportLanguage, SwitchItems;  // of reports
+    std::string ReportMailUid, ReportLanguage, SwitchItems;  // only for reports
     bool IsSend = false;                                     // it has been sent, and can't be sent again
 
     std::string AttachmentId() const;

@@ -12,7 +12,7 @@ struct ChannelTable : Counted {
 
     EnumChannelType ChannelType = EnumChannelType::_None;
     std::string ChannelID;
-    std::string MemberUidString;  // of a room: a|b|c
+    std::string MemberUidString;  // the members of a room: "a|b|c"
     std::string RoomOwner;
     std::string ChannelName;                        // of a private chat: the other's name
     ReactiveProperty<int32_t> ListenedUnreadCount;  // SetUnreadCount changes it

@@ -20,7 +20,7 @@ struct MailCollectModel : ISFSModel {
     std::string LastUpdateTime;  // nothing asks for it, either
     int32_t PointId = 0;
     int64_t CreateTime = 0;  // seconds
-    int32_t ExtraRes = 0;    // of each resource, on top of its reward
+    int32_t ExtraRes = 0;    // so much more of each resource than Rewards says
     ItemPresenterInfoList Rewards;
     HeroCards HeroList;
     RefList<AirplaneEquipInfo> AttAirforceEquipsAttachs;

@@ -31,7 +31,7 @@ public:
     void SendGetMoreMails(EnumMailChannelID channelId, int32_t begin, int32_t num, Callback<> onMails,
                           Callback<> onEnd = nullptr);
     void SendMailReadStatusCommand(const Ref<MailInfoModel>& mail);
-    void SendMailDialogReadCommand(const Ref<MailInfoModel>& mail);  // of a channel that collects
+    void SendMailDialogReadCommand(const Ref<MailInfoModel>& mail);  // for a channel whose only mail collects reports
     void SendMailTranslateCommand(const Ref<MailInfoModel>& mail);
     // Reports that aren't in the mailbox: they open when they have come.
     void ViewOtherPlayerMailReport(const std::string& playerUid, const std::string& reportUid, EnumMailType mailType);
@@ -48,7 +48,7 @@ public:
     void SendMailBatchDeleteCommand(const std::vector<std::string>& listMailUids);
     void SendMailDialogDeleteCommand(const Ref<MailInfoModel>& mail);
 
-    void AcceptInvitation(const Ref<MailAllianceReportInfoModel>& notice);  // and shows his new alliance
+    void AcceptInvitation(const Ref<MailAllianceReportInfoModel>& notice);  // joins the alliance, and shows it
 
     void SendMailGiftSendCommand(const std::string& toName, int32_t consumeItem, int32_t giftItem,
                                  const std::string& contents, const std::string& uids, int32_t giftCount,

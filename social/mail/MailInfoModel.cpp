@@ -42,10 +42,7 @@ bool IsListedByTitle(EnumMailType type) {
 }
 
 // The contents are the data of a battle, which the report's class reads.
-bool HasBattleContents(EnumMailType type) {
-    return type == MAIL_BATTLE_REPORT || type == MAIL_LADDER || type == MAIL_PEAK_BATTLE ||
-           type == MAIL_WORLD_ARENA_BATTLE;
-}
+bool HasBattleContents(EnumMailType type) { return type == MAIL_BATTLE_REPORT || IsOfArena(type); }
 
 // A report serialized as text, not text that somebody wrote.
 bool IsSerializedObject(std::string_view text) {

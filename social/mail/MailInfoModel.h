@@ -54,7 +54,7 @@ public:
 
     const std::string& ListText() const { return CellDesc.empty() ? Title : CellDesc; }
     bool IsUnread() const { return Status == EnumMailStatus::UnRead; }
-    bool HasReward() const {  // that waits to be collected
+    bool HasReward() const {  // a reward waits to be collected
         return !ListReward.empty() && RewardStatus == EnumMailRewardStatus::NotGet;
     }
 

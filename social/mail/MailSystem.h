@@ -28,7 +28,7 @@ public:
 
     void ShowMailView();
     void ShowMailListView(Mail::EnumMailChannelID channelId);
-    void ShowMailReadView(const Ref<Mail::MailInfoModel>& mail);  // or its report's own view
+    void ShowMailReadView(const Ref<Mail::MailInfoModel>& mail);  // in the window for its type
     void ShowWorldArenaMailReadView(const std::map<int32_t, Ref<Mail::MailBattleReportInfoModel>>& reports,
                                     int32_t curScore, int32_t addScore, int32_t isAtk, int32_t win);
     void ShowMailResourceCollectionView(const Ref<Mail::MailResourceCollectionInfoModel>& report);

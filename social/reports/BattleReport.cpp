@@ -25,8 +25,6 @@ namespace Mail {
 
 namespace {
 
-using enum EnumMailType;
-
 // The keys of a side's data. `longPowerLost` is the same as `powerLost` with 64 bits, and counts if both are sent.
 struct SideKeys {
     const char *user, *armies, *helpers, *total, *heroes, *captives, *powerLost, *longPowerLost, *buffs, *debuffs,
@@ -187,11 +185,11 @@ void MailBattleReportInfoModel::ParseArena(const SFSObject& data) {
     data.Take("incentive", ListLadderBuffs);
     if (const SFSObject bonuses = data.GetSFSObject("hero_buff")) {
         DictLadderHeroBuffs.Clear();
-        constexpr double roundsUp = 1e-7;  // also a half that is a hair too small as a double
+        constexpr double roundsUp = 1e-7;  // 12.345 may be a little less as a double, and still becomes 12.35
         for (const std::string& id : bonuses.GetKeys())
             DictLadderHeroBuffs[id] = NumberText(bonuses.EnsureGetDouble(id) * 100 + roundsUp, "N2") + "%";
     }
-    if (Type == MAIL_LADDER || Type == MAIL_PEAK_BATTLE || Type == MAIL_WORLD_ARENA_BATTLE) {
+    if (IsOfArena(Type)) {
         ParsePlane(data, attackers, Atk);
         ParsePlane(data, defenders, Def);
     }

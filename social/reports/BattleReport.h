@@ -58,7 +58,7 @@ struct MailBattleSide {
     std::vector<MailDetectAirforceTetrisModel> AirforceTetris;
     EffectValues AirforceEquipEffect;
 
-    MailArmies AllArmies() const;                              // also of those who helped
+    MailArmies AllArmies() const;                              // with those of the players who helped
     const MailArmies* ArmiesOf(const std::string& uid) const;  // none if he isn't on this side
     std::map<int32_t, int64_t> GetNoFightForceInfo() const;    // how many had nobody to fight, by ArmyType
 };

@@ -9,9 +9,9 @@
 namespace Mail {
 
 struct MailMonsterDefModel {
-    int32_t Id = 0;  // in the table of its kind
-    // What it has lost is MonsterDamageHp, but Dead in the reports of CountsLosses (CollectingViews.cpp). Our game server
-    // sends the same for both.
+    int32_t Id = 0;  // its row in the table for its kind
+    // What it has lost is MonsterDamageHp, but Dead in the reports of CountsLosses (CollectingViews.cpp). Our game
+    // server sends the same for both.
     int32_t MonsterDamageHp = 0, MonsterCurHp = 0, MonsterMaxHp = 0, Dead = 0;
     EnumTileType WorldType{};
     int32_t SubWorldType = 0;
@@ -23,7 +23,7 @@ struct MailMonsterAttModel {
     HeroCards HeroList;
     int32_t Kill = 0, Dead = 0, Hurt = 0, Total = 0, Survived = 0, PowerLost = 0, Exp = 0, VipExtExp = 0;
     bool IsDouble = false;   // the experience; no view shows it
-    SkillValues HeroEffect;  // as the server told them
+    SkillValues HeroEffect;  // empty if the server didn't send them
     EffectValues ZoEffect;   // the report's bonuses, in percent
 
     void ParseFrom(const SFSObject& data);

@@ -13,7 +13,7 @@ using SkillEffects = OrderedMap<SkillAddType, double>;
 
 double ReadNumber(const SFSObject& data, std::string_view key);  // a double or an int; 0 for any other type
 
-void ReadEffects(const SFSObject& data, EffectValues& effects);  // by their ids
+void ReadEffects(const SFSObject& data, EffectValues& effects);  // the keys are the effects' ids
 // By ids of heroes' skills. If two add to the same effect, the larger one counts.
 void ReadSkills(const SFSObject& data, SkillEffects& largest);
 

@@ -68,7 +68,7 @@ struct MailResourceModel {
     int32_t CityDefValue = 0, CityDefMax = 0;
     int32_t Glory = 0, GloryNotCollected = 0;  // no view shows these, nor the shield
     bool IsResourceShieldState = false;
-    std::vector<MailDetectResourceModel> ListResource;  // those of which there are some
+    std::vector<MailDetectResourceModel> ListResource;  // only resources of which there is something
 
     void ParseFrom(const SFSObject& data);
 };

@@ -36,7 +36,7 @@ private:
 
 class ItemStatusView : public UIItem {
 public:
-    void UpdateView();  // and asks the server
+    void UpdateView();  // also asks the server for the latest statuses
 
 private:
     void OnBind(Binder& node) override;

@@ -52,7 +52,7 @@ public:
     void NetRequestModifyRoomName(const std::string& roomId, const std::string& roomName, Callback<> response);
     void NetRequestRoomQuit(const std::string& roomId, OnDone callback);
     void NetRequestRoomQuitMulti(const Uids& roomIds, OnDone callback);
-    void NetRequestQuitChatRooms(const Uids& channelIds, OnDone callback);  // those that are rooms
+    void NetRequestQuitChatRooms(const Uids& channelIds, OnDone callback);  // ignores ids of other channels
 
     // ---- translations ----
     void NetRequestTranslateMsg(const std::string& channelId, int32_t sequenceId, const std::string& msg);

@@ -26,7 +26,7 @@ public:
     explicit ChatDbProxy(ChatSystem& system);
     ~ChatDbProxy() override;
 
-    void InitializeDatabase();  // of who has logged in
+    void InitializeDatabase();  // opens the file of the player who has logged in
     bool HasFile() const { return mFile != nullptr; }
     void RemoveDatabase();
 
@@ -54,7 +54,7 @@ public:
     MsgItems QueryMessageBySequenceIds(const std::string& channelId, const std::vector<int32_t>& sequenceIds);
     bool IsPreDataExistInDb(const std::string& channelId, int32_t sequenceId);   // the message before this one
     bool IsNextDataExistInDb(const std::string& channelId, int32_t sequenceId);  // the one behind it
-    void BatchInsertMessage(const MsgItems& messages);                           // those that aren't there
+    void BatchInsertMessage(const MsgItems& messages);                           // only those that aren't stored yet
     void UpdateMsgToDb(const ChatTable& message);
     void DeleteOldMessages(const std::string& channelId, int32_t keepCount);
 

@@ -9,7 +9,7 @@
 namespace Chat {
 namespace {
 
-constexpr const char* CHAT_NOTICE_SYS_DIALOG = "3000002";  // as a sender: the game itself
+constexpr const char* CHAT_NOTICE_SYS_DIALOG = "3000002";  // the uid under which the game itself writes
 
 SFSArray ArrayIn(const SFSObject& data, std::string_view key) {
     const SFSValue value = data.GetData(key);
