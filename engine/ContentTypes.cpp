@@ -53,6 +53,7 @@ void AddEngineContentTypes() {
         COMPONENT(Outline),
         COMPONENT(EventSystem),
         COMPONENT(SeenThrough),
+        COMPONENT(BesideWindow),
         COMPONENT(Button),
         COMPONENT(Toggle),
         COMPONENT(ToggleGroup),

@@ -12,7 +12,7 @@
 
 namespace {
 
-constexpr double timeToSee = 0.2, betweenPresses = 0.5;  // seconds
+constexpr double timeToSee = 0.2, timeToRead = 1, betweenPresses = 0.5;  // seconds
 constexpr int32_t scene = 0, cover = -1;
 
 struct Thing {
@@ -46,6 +46,11 @@ int32_t FrontAt(const std::vector<Thing>& things, Vector2 point) {
     return front == things.rend() ? scene : front->id;
 }
 
+bool IsBesideWindow(Vector2 point) {
+    const RefList<Graphic> hits = Canvas::GraphicsAt(point);
+    return !hits.empty() && hits.front()->GetNode()->Get<BesideWindow>();
+}
+
 }  // namespace
 
 void PressMemory::Use() { *isUsed = true; }
@@ -55,7 +60,7 @@ void PressMemory::Keep() {
     const double now = Clock::GameTime();
     if (!looks->empty()) looks->back().end = now;
     looks->emplace_back(ThingsNow(), Input::Touches());
-    while (looks->front().end <= now - Clock::FrameTime() - betweenPresses) looks->pop_front();
+    while (looks->front().end <= now - Clock::FrameTime() - timeToRead) looks->pop_front();
 }
 
 bool PressMemory::Counts(Vector2 screenPoint) {
@@ -70,13 +75,15 @@ bool PressMemory::Counts(Vector2 screenPoint) {
                (!isCovered(look) && std::ranges::any_of(look.things, layElsewhere));
     };
     // He may have pressed right after the last frame was read.
-    const double then = Clock::GameTime() - Clock::FrameTime() - timeToSee;
-    if (!wasSeen(*std::ranges::find_if(*looks, [&](const Look& look) { return look.end > then; }))) return false;
+    const auto ago = [then = Clock::GameTime() - Clock::FrameTime()](double seconds) {
+        return std::ranges::find_if(*looks, [&](const Look& look) { return look.end > then - seconds; });
+    };
+    if (!wasSeen(*ago(IsBesideWindow(screenPoint) ? timeToRead : timeToSee))) return false;
 
     const auto beganHere = [&](const Touch& touch) {
         return touch.phase == TouchPhase::Began && Distance(touch.position, screenPoint) < Reach();
     };
-    const auto now = looks->end() - 1, first = std::find_if(looks->begin(), now, [&](const Look& look) {
+    const auto now = looks->end() - 1, first = std::find_if(ago(betweenPresses), now, [&](const Look& look) {
                                            return std::ranges::any_of(look.touches, beganHere);
                                        });
     return first == now || (wasSeen(*first) && std::none_of(first, now, isCovered));

@@ -94,6 +94,22 @@ TEST_F(PressMemoryTest, WhatComesLateTakesHisNextPressOnceItCanBeRead) {
     }
 }
 
+TEST_F(PressMemoryTest, BesideAWindowAPressCountsOnceHeHasReadIt) {
+    Press();
+    EXPECT_EQ(Clicks(), "page ");
+    const Ref<Node> around = MakeButton("around", root, {640, 1000});
+    around->Add<BesideWindow>();
+    MakeButton("answer", root);
+    Run(0.7);
+    Press({320, 600});
+    EXPECT_EQ(Clicks(), "") << "it was meant for the page";
+    Press();
+    EXPECT_EQ(Clicks(), "answer ");
+    Run(0.3);
+    Press({320, 600});
+    EXPECT_EQ(Clicks(), "around ");
+}
+
 TEST_F(PressMemoryTest, WhoMovesAListHasPressedNothing) {
     page->Get<Button>()->Clicked.AddListener([&] { MakeButton("row", root); });
     Press();
