@@ -45,7 +45,7 @@ void battle_main_wnd::OnInitComponent() {
         OnClick(mSkills[i].m_btn, [this, i] { StartSkill(timedSkills[i]); });
         ++i;
     }
-    // The ring around the boss's box, and the whole screen behind it.
+    // The ring around the boss's box, and the hand that points at it. Elsewhere he can drag his towers meanwhile.
     for (const Ref<Button>& claim : {mView.m_btnGetAward, mView.m_btnGetAward2})
         OnClick(claim, [this] {
             mView.m_imgMask->SetActive(false);
@@ -165,7 +165,10 @@ void battle_main_wnd::ShowBattleAwardBox(const Vector3& pos) {
         SetShown(mView.m_btnGetAward, show);
         SetShown(mView.m_btnGetAward2, show);
     };
-    PlaceOver(mView.m_btnGetAward->GetNode(), pos);
+    const Ptr<Node> ring = mView.m_btnGetAward->GetNode();
+    PlaceOver(ring, pos);
+    const Vector2 reach = (mView.m_imgMask->Size() - ring->Size()) / 2, place = ring->AnchoredPosition();
+    ring->SetAnchoredPosition({std::clamp(place.x, -reach.x, reach.x), std::clamp(place.y, -reach.y, reach.y)});
     mView.m_imgMask->SetActive(true);
     offer(false);
     After(2000, [offer] { offer(true); });  // the box has to land first
