@@ -6,6 +6,7 @@
 #include "towerdefence/TDSystem.h"
 #include "towerdefence/game/entry/Main.h"
 #include "towerdefence/game/monsters/DamageCal.h"
+#include "ui/cells/FlyCell.h"
 #include "ui/core/UIManager.h"
 
 Routine TDLayer::OnEntering(SceneType, SceneType) {
@@ -27,6 +28,7 @@ Routine TDLayer::OnPreExit(SceneType to) {
     if (to == SceneType::Home || to == SceneType::BigMap)  // other scenes bring the clouds
         co_await Wait::Seconds{
             UIManager::ShowEnterTransactionCloudAnim(nullptr, ActivitySkinController::GetSceneCloudType())};
+    FlyCell::Hide();  // his gains arrive behind the clouds
 }
 
 Routine TDLayer::OnPostExit(SceneType) {

@@ -297,6 +297,14 @@ TEST_F(TowerWalkTest, AVictoryCountsHoweverSoonHeLeavesForHisCity) {
     EXPECT_EQ(Player()["td_info"]["m_l"].Int(), 25);
 }
 
+TEST_F(TowerWalkTest, WhatHasFlownToTheBarDoesntCrossHisCity) {
+    LogInAt(27, 9);
+    FlyCell::FlyResource(EnumWorldResourceType::Food, 40);  // for nine seconds
+    Press("City");
+    Arrive(SceneType::Home);
+    EXPECT_FALSE(SeesNode("FoodIcon(Clone)"));
+}
+
 TEST_F(TowerWalkTest, AVictoryCountsThoughHeLeavesWhileTheLastMonsterFalls) {
     LogInAt(25, 14);
     AwaitBattle();
@@ -462,6 +470,9 @@ TEST_F(TowerWalkTest, ADefeatLeadsDownAndABossLeavesItsBox) {
     EXPECT_EQ(Progress().m_WorldSkillDic[2].m_UseCount, 1) << "nobody is there to be hit";
     Run(3.5);
     Look("tdw-box");
+    DragTower(17, 0);
+    EXPECT_NE(Seat(0)->m_TowerId, NoId);
+    EXPECT_TRUE(SeesNode("m_btnGetAward")) << "a tower that he drags opens no box";
     Tap("m_btnGetAward");
     Look("tdw-box-rewards");
     EXPECT_TRUE(Sees("Tap to continue"));
