@@ -48,7 +48,7 @@ void FirstRechargeView::Open() {
 }
 
 void FirstRechargeView::OnCreateProvider() {
-    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString("first_recharge_title_1"));
+    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString("first_recharge_icon"));
 }
 
 void FirstRechargeView::OnBind(Binder& node) {
