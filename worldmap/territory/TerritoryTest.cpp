@@ -412,7 +412,7 @@ TEST_F(TerritoryTest, FightsABossUntilItsBlockIsGone) {
     TapTile(boss - RapidVector2Int{1, 1});
     Look("territory-boss");
     Tap("AttackButton");
-    EXPECT_TRUE(Sees("Defeat the monsters around it first."));
+    EXPECT_TRUE(Sees("Its guards hold off every attack."));
     CloseWindows();
 
     const auto strike = [this](RapidVector2Int place) {
