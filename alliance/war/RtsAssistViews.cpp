@@ -98,7 +98,7 @@ private:
 
 void AllianceRtsWarAssistsView::OnBind(Binder& node) {
     node("AssistsTableView", mAssists)("AssistsTableView/mLabelNone", mLabelNone);
-    node("mNodeTitle/mProgress", mProgress)("mNodeTitle/mProgress/mLabelTime", mLabelTime);
+    node("mNodeTitle", mNodeTitle)("mNodeTitle/mProgress", mProgress)("mNodeTitle/mProgress/mLabelTime", mLabelTime);
     node("mNodeTitle/mTriggerPressNode", [] { GameHelpSpec::ShowHelpTips(Lang::GetString("rts_war_game_help_tips")); });
 }
 
@@ -117,6 +117,7 @@ void AllianceRtsWarAssistsView::ShowView() { Lending::Help().RequestAssistsListD
 
 void AllianceRtsWarAssistsView::OnHelpAssistLeftTimeChanged(int64_t seconds) {
     constexpr double minute = 60;
+    mNodeTitle->SetActive(seconds > 0);
     const auto whole = static_cast<double>(Lending::Help().RtsHelpCD) * minute;
     mLabelTime->SetText(TimeHelper::GetFullTimeStringBySeconds(static_cast<int32_t>(seconds)));
     if (whole > 0) mProgress->SetValue(static_cast<float>(static_cast<double>(seconds) / whole));

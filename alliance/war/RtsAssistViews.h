@@ -16,5 +16,5 @@ private:
     Ref<TableView> mAssists;
     Ref<Slider> mProgress;
     Ref<StyledText> mLabelTime;
-    Ref<Node> mLabelNone;
+    Ref<Node> mNodeTitle, mLabelNone;
 };
