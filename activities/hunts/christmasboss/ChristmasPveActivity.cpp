@@ -77,7 +77,9 @@ void ChristmasPveActivity::SendGetRechargeCommand() {
 
 void ChristmasPveActivity::SendExchangeCommand(int32_t giftId, int32_t count, Callback<bool> whenDone) {
     const auto onExchanged = [this, whenDone](const SFSObject& reply) {
+        // What he has paid with counts first, as it may be among the rewards.
         if (const SFSObject coins = reply.GetSFSObject("item")) Bag().UpdateItemCount(coins);
+        Rewarding("rewards")(reply);
         ReadGifts(reply);
         whenDone(true);
     };
@@ -86,7 +88,7 @@ void ChristmasPveActivity::SendExchangeCommand(int32_t giftId, int32_t count, Ca
         .PutInt("count", count)
         .Waiting()
         .OnError(StoreGoods::NotBought(whenDone))
-        .Send(Rewarding("rewards", {this, onExchanged}));
+        .Send({this, onExchanged});
 }
 
 void ChristmasPveActivity::SendGetAchievementCommand() {
