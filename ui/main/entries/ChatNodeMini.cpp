@@ -145,7 +145,8 @@ void ChatNodeMini::UpdateChatContext() {
     mCountryIcon->SetActive(!isAlliance);
     mCurrentChatContext = context;
     const Callback<> show(this, [this] { ShowMessageForMiniNode(mCurrentChatContext->MsgList()); });
-    mListening = context->RegisterMsgHandler(show);
+    // Once a frame is enough, however many messages come.
+    mListening = context->RegisterMsgHandler({this, [this, show] { mShowing = Timer::EndOfFrame(show); }});
     show();
 }
 

@@ -34,7 +34,7 @@ private:
     RefList<UIRichText> mLblMessages;
     Chat::EnumChatTab mCurrentChannelTab{};
     Ref<Chat::ChatContext> mCurrentChatContext;
-    SerialDisposable mListening, mCounting, mFitting;
+    SerialDisposable mListening, mCounting, mFitting, mShowing;
 };
 
 class BattleReportBubbleNode : public UIItem {
