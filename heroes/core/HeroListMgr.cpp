@@ -405,7 +405,7 @@ void HeroListMgr::CheckHeroGuardBubbleFlag() {
         handler->SetCurrentDepartment(area);
         return std::ssize(mParentSystem.GuardEffectProvider.GetGuardHeroList(area)) <
                    handler->GetUnlockHeroGuardSlotNum(area) &&
-               !handler->Get2GuardHeroList().empty();
+               handler->BehaviorDataProvider->HasUsableHero();
     };
     FlagShowHeroGuardBubble =
         std::ranges::any_of(std::array{AREA_ECONOMICS, AREA_TECHNOLOGY, AREA_ATTACK, AREA_DEFENSE}, canBeManned);

@@ -13,11 +13,20 @@
 
 // ---- who may be posted ----
 
+bool HeroBehaviorGuardDataProvider::CanGuard(const Ref<HeroCardInfo>& hero) const {
+    return UserBehaviorFilter && hero->IsIdle() && !hero->Config.IsUnknow &&
+           UserBehaviorFilter->IsFilterByBehavior(hero);
+}
+
 HeroCards HeroBehaviorGuardDataProvider::GetUsableHeroList() {
-    if (!UserBehaviorFilter) return {};
-    return Offered(AsFiltered(OwnHeroes().GetAllHero(), [&](const Ref<HeroCardInfo>& hero) {
-        return hero->IsIdle() && !hero->Config.IsUnknow && UserBehaviorFilter->IsFilterByBehavior(hero);
-    }));
+    return Offered(AsFiltered(OwnHeroes().GetAllHero(), [this](const auto& hero) { return CanGuard(hero); }));
+}
+
+bool HeroBehaviorGuardDataProvider::HasUsableHero() const {
+    const HeroCards selected = GetSelectedHeroList();
+    return std::ranges::any_of(OwnHeroes().GetAllHero(), [&](const Ref<HeroCardInfo>& hero) {
+        return CanGuard(hero) && !std::ranges::count(selected, hero);
+    });
 }
 
 SkillValues HeroBehaviorGuardDataProvider::GetActivedEffectList(Ptr<HeroCardInfo> hero) {

@@ -10,8 +10,12 @@ public:
     EnumHeroGuradArea CurrentDepartment = EnumHeroGuradArea::AREA_None;
 
     HeroCards GetUsableHeroList() override;
+    bool HasUsableHero() const;  // cheaper than the whole list
     SkillValues GetActivedEffectList(Ptr<HeroCardInfo> hero) override;
     std::vector<std::string> GetRecommendHeroList() override { return {}; }  // all who are offered suit
+
+private:
+    bool CanGuard(const Ref<HeroCardInfo>& hero) const;
 };
 
 class HeroGuardHandler : public Counted {
