@@ -279,20 +279,25 @@ void Painting::Draw(const DrawMesh& mesh, const Bitmap* from, BlendMode blend) {
 
 // Onto all tiles that it may touch.
 void Painting::Place(const Piece& piece, uint64_t look) {
-    Fingerprint number(look);
     Vector2 low = piece.corners[0].position, high = low;
-    for (int corner = 0; corner < piece.count; ++corner) {
+    for (int corner = 1; corner < piece.count; ++corner) {
         const Vector2 at = piece.corners[corner].position;
         low = LowCorner(low, at);
         high = HighCorner(high, at);
-        number.Add(piece.corners[corner]);
     }
     if (!(high.x >= 0 && high.y >= 0)) return;
+    // Many triangles of small things lie between the middles of the pixels.
+    const auto hasPixels = [](float from, float to, int size) {
+        return FirstPixel(from, 0, size) < FirstPixel(to, 0, size);
+    };
+    if (!hasPixels(low.x, high.x, picture.width) || !hasPixels(low.y, high.y, picture.height)) return;
     const TileRange range{.left = TileAt(low.x, columns),
                           .right = std::min(TileAt(high.x, columns), columns - 1),
                           .top = TileAt(low.y, rows),
                           .bottom = std::min(TileAt(high.y, rows), rows - 1)};
     if (range.left > range.right || range.top > range.bottom) return;
+    Fingerprint number(look);
+    for (int corner = 0; corner < piece.count; ++corner) number.Add(piece.corners[corner]);
     pieces.push_back(piece);
     AddToTiles(piece, number.Number(), range);
 }
