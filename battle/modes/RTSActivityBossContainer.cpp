@@ -49,10 +49,10 @@ void RTSActivityBossContainer::ParseActivity(const SFSObject& activity) {
         row->Score = std::to_string(needed);
         row->Rewards = RewardItemFactory::Parse2RewardList(stage.GetData("ra").Elements());
     }
-    FindStage();
+    UpdateStage();
 }
 
-void RTSActivityBossContainer::FindStage() {
+void RTSActivityBossContainer::UpdateStage() {
     const auto next = std::ranges::find_if(mNeededAttacks, [this](int32_t needed) { return AttackCount < needed; });
     const bool isAny = next != mNeededAttacks.end();
     CurStage = isAny ? static_cast<int32_t>(next - mNeededAttacks.begin()) + 1 : 0;
@@ -159,7 +159,7 @@ void RTSActivityBossContainer::OnAttackAnswered(const SFSObject& reply, EnumRTSC
     if (!battle || !battle->BattleMapArrangement->HandleClimbAttackRecieveStatus(reply, nullptr)) return;
     if (type == EnumRTSClimbAttack_Type::Attack) {
         reply.Take("at", AttackCount);
-        FindStage();  // the battle shows how many more are needed
+        UpdateStage();  // the battle shows how many more are needed
         AttackTime = TimeHelper::GetWorldTimestampInSec() + AttackTotalTime;
     }
     if (bossId.empty()) return;

@@ -50,7 +50,7 @@ public:
 
 private:
     void ParseEventIn(const SFSObject& reply);
-    void FindStage();
+    void UpdateStage();
     void OnAttackAnswered(const SFSObject& reply, EnumRTSClimbAttack_Type type, const std::string& bossId);
 
     std::vector<int32_t> mNeededAttacks;  // for each stage

@@ -42,7 +42,7 @@ std::vector<RTSWoundedTroops::HeroData> RTSWoundedTroops::GetAllHeroTroopData() 
     return heroes;
 }
 
-RefList<RTSUnitClusterConfig>& RTSSavesWounds::WhoAttacks() {
+RefList<RTSUnitClusterConfig>& RTSSavesWounds::Attackers() {
     return RTSBattleLayer::Find()->UnitConfigs->AttackerConfigs;
 }
 
@@ -51,7 +51,7 @@ void RTSSavesWounds::SetAttackerConfigData(const std::string& heroUuid, int32_t 
         troop.curHp = curHp;
         troop.Death = curHp <= 0;
     };
-    for (const Ref<RTSUnitClusterConfig>& troop : WhoAttacks()) {
+    for (const Ref<RTSUnitClusterConfig>& troop : Attackers()) {
         if (troop->CfgHeroUid != heroUuid) continue;
         if (serverId == 0) return wound(troop->TroopsData.HeroData);
         for (RTSAttackTroopData& soldier : troop->TroopsData.SoldierDatas)
@@ -61,16 +61,16 @@ void RTSSavesWounds::SetAttackerConfigData(const std::string& heroUuid, int32_t 
 }
 
 void RTSSavesWounds::SetAllTroopsDeath() {
-    for (const Ref<RTSUnitClusterConfig>& troop : WhoAttacks()) {
+    for (const Ref<RTSUnitClusterConfig>& troop : Attackers()) {
         troop->TroopsData.HeroData.curHp = 0;
         for (RTSAttackTroopData& soldier : troop->TroopsData.SoldierDatas) soldier.curHp = 0;
     }
 }
 
 // After a victory at least one survivor is reported.
-SFSArray RTSSavesWounds::TellAttackers(bool isWin) {
+SFSArray RTSSavesWounds::WriteAttackers(bool isWin) {
     constexpr float barely = 0.1f;
-    const RefList<RTSUnitClusterConfig>& troops = WhoAttacks();
+    const RefList<RTSUnitClusterConfig>& troops = Attackers();
     const bool isAnyoneAlive = std::ranges::any_of(troops, [](const Ref<RTSUnitClusterConfig>& troop) {
         return troop->TroopsData.HeroData.curHp > 0 ||
                std::ranges::any_of(troop->TroopsData.SoldierDatas, [](const auto& each) { return each.curHp > 0; });

@@ -30,6 +30,6 @@ public:
     void SetAllTroopsDeath();  // only their health, as Death isn't reported
 
 protected:
-    static RefList<RTSUnitClusterConfig>& WhoAttacks();
-    static SFSArray TellAttackers(bool isWin);
+    static RefList<RTSUnitClusterConfig>& Attackers();
+    static SFSArray WriteAttackers(bool isWin);
 };

@@ -187,7 +187,7 @@ void HeroMarchViewV2::OnSave() {
         SaveSmileTeam(*team);
     } else if (param.IsSinglePVP) {
         if (IsActivityOpen(EnumActivityEventType::kEventTypeSinglePVP))
-            SaveEventTeam("battle.royale.set.troop", *team, &SinglePvp::ActivitySinglePVP::NoteTroops);
+            SaveEventTeam("battle.royale.set.troop", *team, &SinglePvp::ActivitySinglePVP::OnTeamSaved);
     } else if (!param.IsWorldArenaView) {
         mFormationContext->SaveFormation(/*isOnlySaveHero=*/false);
     }

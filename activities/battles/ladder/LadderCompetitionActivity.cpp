@@ -75,7 +75,7 @@ void LadderCompetitionActivity::ShowLadderCompetitionMainView() {
 }
 
 int32_t LadderCompetitionActivity::CountOf(int32_t itemId) { return static_cast<int32_t>(Bag().GetItemCount(itemId)); }
-void LadderCompetitionActivity::Use(int32_t itemId) { Bag().ConsumeOneItem(itemId); }
+void LadderCompetitionActivity::Consume(int32_t itemId) { Bag().ConsumeOneItem(itemId); }
 
 void LadderCompetitionActivity::ShowBulb() {
     Info.Bulb.SetValue(Model->LeftChallengeCount.Value() > 0 || Info.HasReward.Value());
@@ -100,8 +100,8 @@ void LadderCompetitionActivity::SendLadderCompetitionAttackOpenCommand(Pay forRe
         return;
     }
     const auto onReply = [=, this](const SFSObject& reply) {
-        if (forRefresh == Pay::Item) Use(RefreshItem);
-        if (forLife == Pay::Item) Use(ChallengeItem);
+        if (forRefresh == Pay::Item) Consume(RefreshItem);
+        if (forLife == Pay::Item) Consume(ChallengeItem);
         if (forLife == Pay::Gold) ToastOf("ladder_life_bought");
         Model->UpdateCitiesFromServer(reply);
         ShowBulb();
@@ -170,7 +170,7 @@ void LadderCompetitionActivity::SendLadderCompetitionNineGetRewardCommand(Pay by
                                                                           Callback<ItemPresenterInfoList> onReward) {
     const auto onReply = [=, this](const SFSObject& reply) {
         Model->NineRewardTimes = std::max(Model->NineRewardTimes - 1, 0);
-        if (by == Pay::Item) Use(PickItem);
+        if (by == Pay::Item) Consume(PickItem);
         reply.Take("remain_gold", Me().Gold);
         onReward(Systems().Item()->GetRewardController().HandleMyRewardSFSAry(reply.GetSFSArray("reward"),
                                                                               EnumRewardAlertType::None));
@@ -218,7 +218,7 @@ void LadderCompetitionActivity::SendLadderBonusViewCommand(bool lottery) {
     const auto onReply = [=, this](const SFSObject& reply) {
         reply.Take("bonus", Bonus).Take("ranks", LotteryRanks);
         reply.Take("remain_gold", Me().Gold);
-        if (lottery) Use(LotteryItem);
+        if (lottery) Consume(LotteryItem);
         if (lottery && reply.ContainsKey("lucky"))
             TenLevelLotteryRewardView::Open(static_cast<int32_t>(reply.EnsureGetLong("lucky")));
         LotteryChanged.OnNext();

@@ -71,7 +71,7 @@ private:
     void EndMarch();
     void PlayMarch(int32_t cityIndex);
     void ShowBulb();
-    static void Use(int32_t itemId);
+    static void Consume(int32_t itemId);
 
     bool mAsksAfterMarch = false;  // for the five cities
 };

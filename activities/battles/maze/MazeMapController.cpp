@@ -113,7 +113,7 @@ void MazeMapController::SendBuildLog(const MazeMapRoadModel& road) {
         .Send();
 }
 
-Command MazeMapController::BuildInfo(const MazeMapBuildData& build) {
+Command MazeMapController::ReportOf(const MazeMapBuildData& build) {
     Command command = mEvent.Request("maze.map.build.status");
     command.PutInt("type", static_cast<int32_t>(build.BuildType)).PutInt("index", build.Index);
     command.PutInt("s", static_cast<int32_t>(build.Status)).PutInt("t", static_cast<int32_t>(build.Trigger));
@@ -126,15 +126,14 @@ void MazeMapController::Vanish(const Road& road) {
     build.Trigger = Trigger::Trigger;
     build.Status = Status::Disappear;
     road->BuildMode->BuildChangeObserver.OnNext();
-    BuildInfo(build).Waiting().Send();
+    ReportOf(build).Waiting().Send();
 }
 
 void MazeMapController::SendBattleOverInfo(int32_t index) {
     using enum EnumMazeMapBuildType;
-    BuildInfo({RTSBuild, index, Status::Disappear, Trigger::Trigger})
-        .Send({this, [this, index](const SFSObject&) {
-                   BuildInfo({BaoXiang, index, Status::Appear, Trigger::None}).Send();
-               }});
+    ReportOf({RTSBuild, index, Status::Disappear, Trigger::Trigger})
+        .Send({this,
+               [this, index](const SFSObject&) { ReportOf({BaoXiang, index, Status::Appear, Trigger::None}).Send(); }});
 }
 
 // A used switch changes its teleporter's destination.
@@ -235,7 +234,7 @@ void MazeMapController::TouchStatue(const Road& road) {
     const MazeMapBuildData before = build;
     build.Trigger = Trigger::Trigger;
     build.Status = Status::Disappear;
-    BuildInfo(build)
+    ReportOf(build)
         .Waiting()
         .OnError({this,
                   [road, before](const std::string& code) {
@@ -272,7 +271,7 @@ void MazeMapController::TouchSwitch(const Road& road) {
         ApplySwitch(*road->BuildMode);
         tell();
     };
-    BuildInfo(used).Waiting().Send({this, onUsed});
+    ReportOf(used).Waiting().Send({this, onUsed});
 }
 
 }  // namespace Maze

@@ -60,7 +60,7 @@ private:
     void OnStatueGone(const Road& road);
 
     void SendBuildLog(const MazeMapRoadModel& road);  // a touch; battles, chests and springs send a question instead
-    Command BuildInfo(const MazeMapBuildData& build);
+    Command ReportOf(const MazeMapBuildData& build);
     void Vanish(const Road& road);  // a chest or spring that he has used
 
     RTSMazeActivity& mEvent;

@@ -89,13 +89,13 @@ float MazeMapRTSController::SumOfBuffs(const HeroCardInfo& hero, bool ofAttack) 
 // Troops that fought here before keep their losses.
 void MazeMapRTSController::ResetAttackerConfigs() {
     if (CurrentBattle::GameType() != EnumRTSGameType::RTS_Maze_Battle) return;
-    for (const Ref<RTSUnitClusterConfig>& troop : WhoAttacks())
+    for (const Ref<RTSUnitClusterConfig>& troop : Attackers())
         for (const Ref<RTSUnitClusterConfig>& known : TroopData.TroopConfigs)
             if (known->CfgHeroUid == troop->CfgHeroUid) troop->TroopsData = known->TroopsData;
 }
 
 void MazeMapRTSController::ResetTroopData() {
-    for (const Ref<RTSUnitClusterConfig>& troop : WhoAttacks()) {
+    for (const Ref<RTSUnitClusterConfig>& troop : Attackers()) {
         std::erase_if(TroopData.TroopConfigs,
                       [&](const auto& known) { return known->CfgHeroUid == troop->CfgHeroUid; });
         TroopData.TroopConfigs.push_back(troop);
@@ -104,7 +104,7 @@ void MazeMapRTSController::ResetTroopData() {
 
 SFSObject MazeMapRTSController::CreateAttackerConfigData(bool isWin) {
     SFSObject data;
-    data.PutSFSArray("troops", TellAttackers(isWin));
+    data.PutSFSArray("troops", WriteAttackers(isWin));
     return data;
 }
 

@@ -109,7 +109,7 @@ void ActivitySinglePVP::SingleShopExchange(const StoreGoods& goods, int32_t coun
 
 // ---- a match ----
 
-void ActivitySinglePVP::NoteTroops() {
+void ActivitySinglePVP::OnTeamSaved() {
     if (const Ptr<ActivitySinglePVP> event = GetActivity<ActivitySinglePVP>()) event->GetViewData();
 }
 

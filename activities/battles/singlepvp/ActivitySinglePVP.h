@@ -49,7 +49,7 @@ public:
     void RegistMatchPush();
     void UnRegistMatchPush() { mMatchHandler.Dispose(); }
     static void CrossBattlefield(int32_t serverId = 0);  // to the battlefield, or home again
-    static void NoteTroops();                            // he has saved a team
+    static void OnTeamSaved();                           // he has saved a team
 
     std::string GetTipStr() override;
 

@@ -166,7 +166,7 @@ std::optional<Window> WindowOf(const ThroneTreasureModel* model, Ptr<PlanListMod
 
 // ---- what others ask ----
 
-bool IsThere() { return SentPlan() != nullptr; }
+bool HasPlan() { return SentPlan() != nullptr; }
 
 bool IsUnlocked() {
     constexpr int32_t lastLevelWithout = 3;

@@ -15,7 +15,7 @@ struct Window {
     int64_t Closes() const { return Opens() + RewardTime; }
 };
 
-bool IsThere();     // the server has sent a plan
+bool HasPlan();     // the server has sent a plan
 bool IsUnlocked();  // his headquarters are high enough for the main screen's button
 std::optional<Window> GetCurrentReward();
 std::optional<Window> GetNextReward();

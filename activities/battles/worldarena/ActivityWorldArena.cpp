@@ -63,14 +63,14 @@ void ActivityWorldArena::KeepTeam(const MarchContext& march, int64_t power) {
 }
 
 void ActivityWorldArena::SendTeamMainViewCommand(bool showRankUpgradeView) {
-    const auto onReply = [=, this](const SFSObject& reply) { OnMain(reply, showRankUpgradeView); };
+    const auto onReply = [=, this](const SFSObject& reply) { OnStanding(reply, showRankUpgradeView); };
     Command request = Request("get.world.tournament.info");
     // After a match he waits, or he could press for the next one too early.
     (showRankUpgradeView ? request.Waiting() : request.Loading()).Send({this, onReply});
 }
 
 // A rank gained in a match is announced once, after he has seen the result.
-void ActivityWorldArena::OnMain(const SFSObject& reply, bool showRankUpgradeView) {
+void ActivityWorldArena::OnStanding(const SFSObject& reply, bool showRankUpgradeView) {
     const int32_t before = ArenaModel->Rank;
     ArenaModel->ParseFrom(reply);
     NextCanClickTime = reply.EnsureGetLong("nat");

@@ -55,7 +55,7 @@ public:
 
 private:
     void OnAddPushCommandHandler() override;
-    void OnMain(const SFSObject& reply, bool showRankUpgradeView);
+    void OnStanding(const SFSObject& reply, bool showRankUpgradeView);
     void OnFought(const SFSObject& reply);
     void ResetTeams();
     void ShowBulb();

@@ -41,7 +41,7 @@ void TimeRwdView::OnBind(Binder& node) {
 
 void TimeRwdView::OnInitializeComponent() {
     mContent->ButtonStyle = ButtonStyleEnum::SmallTextButtonGreen;
-    mTrestureChest->SetActive(ThroneTreasure::IsThere());
+    mTrestureChest->SetActive(ThroneTreasure::HasPlan());
     const bool isThere = NextRewardTime().has_value();  // without the event he comes for the throne's treasure
     mContent->SetActive(isThere);
     mNoReward->SetActive(!isThere);

@@ -78,5 +78,6 @@ private:
     Ref<RenderNodesRemoteProperty> mRemote;
     std::string mAsset;
     bool mIsRequested = false;  // the running launch has requested it
-    RefList<UIItem> mHuds, mKept;
+    RefList<UIItem> mHuds;      // over the place now
+    RefList<UIItem> mKept;      // while it is launched: those of before that haven't been requested again
 };

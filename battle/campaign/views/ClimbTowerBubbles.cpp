@@ -62,12 +62,12 @@ void ClimbTowerBubble::AutoAdjust() {
     mRoot->SetActive(false);
     mTicker = Timer::Every(period, {this, [this] {
                                         if (Ptr<Node> holder = Root()->Parent())
-                                            Place(holder->AnchoredPosition().y <= 0, Shift(*holder));
+                                            Place(holder->AnchoredPosition().y <= 0, ShiftIntoScreen(*holder));
                                     }});
 }
 
 // How far the bubble moves aside, so that all of it is on the screen.
-float ClimbTowerBubble::Shift(Node& holder) const {
+float ClimbTowerBubble::ShiftIntoScreen(Node& holder) const {
     constexpr float margin = 8;
     const float scale = holder.LocalScale().x * Root()->LocalScale().x;
     if (!holder.Parent() || scale <= 0) return 0;

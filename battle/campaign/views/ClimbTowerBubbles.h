@@ -22,7 +22,7 @@ protected:
 
 private:
     void Place(bool isAbove, float x);
-    float Shift(Node& holder) const;
+    float ShiftIntoScreen(Node& holder) const;
 
     Ref<Node> mRoot, mBody, mArrow;
     SerialDisposable mTicker;

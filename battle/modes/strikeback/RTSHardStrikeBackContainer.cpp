@@ -55,14 +55,14 @@ void RTSHardStrikeBackContainer::StartBattle(const SFSObject& map, const std::st
     const Ref<RTSClimbAttackCmd> command =
         Make<RTSClimbAttackCmd>(map.EnsureGetInt("id"), 0, EnumRTSGameType::RTS_HARD_STRIKE_BACK);
     if (!battle.OnResponseClimbAttack(map, command)) return;
-    WhoAttacks() = TroopData.GetAllBattleTroopConfigs();
+    Attackers() = TroopData.GetAllBattleTroopConfigs();
     battle.PreparationData->CrazyrobotID = TroopData.CrazyRobotID;
     battle.PrepareMap();
 }
 
 // ---- after a fight ----
 
-void RTSHardStrikeBackContainer::ResetAttackerConfigs() { WhoAttacks() = TroopData.TroopConfigs; }
+void RTSHardStrikeBackContainer::ResetAttackerConfigs() { Attackers() = TroopData.TroopConfigs; }
 
 SFSObject RTSHardStrikeBackContainer::CreateAttackerConfigData(bool initMorale, bool isWin) {
     RTSBattleLayer& battle = *RTSBattleLayer::Find();
@@ -73,7 +73,7 @@ SFSObject RTSHardStrikeBackContainer::CreateAttackerConfigData(bool initMorale, 
         current = most = static_cast<int32_t>(RTSMorale::AtStart(Truncate32(more)));
     }
     SFSObject data;
-    data.PutSFSArray("troops", TellAttackers(isWin));
+    data.PutSFSArray("troops", WriteAttackers(isWin));
     data.PutInt("cur_morale", current);
     data.PutInt("max_morale", most);
     data.PutUtfString("robot", battle.PreparationData().CrazyrobotID);
