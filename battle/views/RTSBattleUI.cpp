@@ -160,7 +160,7 @@ void RTSBattleUI::ShowFight() {
         .Referee->BattleRemainingTime
         .Subscribe({this, [this](int32_t seconds) { mLblTimeLeft->SetText(GetTimeToFormatText(seconds)); }})
         .AddTo(Disposables());
-    InitTroop();
+    ShowTroops();
     ShowSkills();
     BattleUIController->HandleBuffs();
     ListenForDrops();

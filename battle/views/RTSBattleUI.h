@@ -54,7 +54,7 @@ private:
     bool OffersBossWithoutWaiting() const;  // while he has to wait for his next attack
 
     // ---- the cards and the morale (RTSBattleUICards.cpp) ----
-    void InitTroop();
+    void ShowTroops();
     void ShowSkills();
     void ShowMorale(int32_t skillCount);
     void ListenForDrops();

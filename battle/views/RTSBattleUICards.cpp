@@ -22,7 +22,7 @@
 
 // ---- the cards ----
 
-void RTSBattleUI::InitTroop() {
+void RTSBattleUI::ShowTroops() {
     Battle().PostEnterBattleMap.AddListener({this, &RTSBattleUI::OnPostEnterBattleMap});
     Battle().GroundInputEvent->AfterSendTroop.AddListener({this, &RTSBattleUI::OnAfterSendTroop});
     Battle().OnHeroGroupWiped.AddListener({this, &RTSBattleUI::OnTroopWiped});

@@ -37,12 +37,12 @@ Ref<UIItem> LeagueRankActivity::ShowInActivityFrame(UIContainer& container, Ptr<
 
 void LeagueRankActivity::TryStartLeagueGuide() {
     constexpr int32_t firstStep = 51002000;
-    if (CheckLeagueGuide())
+    if (CanStartGuide())
         Systems().Guide()->GuideExecutive.StartSpecificSection(Section_Index_Enum::Guide_League_Rank, firstStep);
 }
 
 // He would see it once, and could put it off until the next day.
-bool LeagueRankActivity::CheckLeagueGuide() const {
+bool LeagueRankActivity::CanStartGuide() const {
     const Ptr<GuideSystem> guide = Systems().Guide();
     return !guide->IsInGuideProcess() && !PlayerPrefsHelper::GetLeagueRankGuide() &&
            TimeHelper::GetWorldTimestampInSec() >= PlayerPrefsHelper::LeagueRankTomorrow() &&

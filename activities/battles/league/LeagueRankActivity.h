@@ -20,7 +20,7 @@ public:
     void TryStartLeagueGuide() override;
 
 private:
-    bool CheckLeagueGuide() const;
+    bool CanStartGuide() const;
 };
 
 }  // namespace League
