@@ -26,7 +26,7 @@ class QuestionnaireEntry : public UIItem {
 
 EnumTextStyleColorOverride AnswerColor(bool isRight, bool isWrong) {
     if (isRight) return EnumTextStyleColorOverride::Green;
-    return isWrong ? EnumTextStyleColorOverride::Warning : EnumTextStyleColorOverride::None;
+    return WarnIf(isWrong);
 }
 
 class QuestionnaireAnswer : public UIItem {

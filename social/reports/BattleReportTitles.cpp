@@ -100,7 +100,7 @@ std::string NameOrGuards(const std::string& name) { return name.empty() ? Lang::
 
 constexpr int32_t battleReports = 105519;  // "Battle Reports"
 constexpr SuperWeaponNews weaponNews[] = {
-    // "Super weapon defended", "Super weapon lost", "Super weapon ready" for battle, "Super weapon scouted"
+    // "Super weapon defended", "Super weapon lost", "Super weapon ready", "Super weapon scouted"
     {"119407", "119406", battleReports, "mail_list_icon_battle_city_defent_victory"},
     {"119409", "119408", battleReports, "mail_list_icon_battle_city_defent_failure"},
     {"119411", "119410", battleReports, "mail_list_icon_system_other"},

@@ -93,9 +93,9 @@ void BuildBuildingView::Select(int index) {
 }
 
 void BuildBuildingView::ShowDescription() {
-    // "New buildings"
-    const BuildBuildingItemData none{
-        .Name = Lang::GetString("w10136"), .Description = Lang::GetString("build_list_empty"), .IsFull = true};
+    const BuildBuildingItemData none{.Name = Lang::GetString("w10136"),  // "New buildings"
+                                     .Description = Lang::GetString("build_list_empty"),
+                                     .IsFull = true};
     const BuildBuildingItemData& entry = Shown().empty() ? none : Shown()[mChecked];
     mNameLabel->SetText(entry.Name);
     mDesLabel->SetText(entry.Description);

@@ -188,10 +188,10 @@ const MenuEntry entries[] = {
                 !Me().IsInAlliance() && !pressed.IsPost(POST_TYPE_NPC_COMING);
      },
      &ShowAlliance},
-    // "Report his picture", "Report this player's picture?"
-    {&TextOf<105777>,
+    {&TextOf<105777>,  // "Report his picture"
      [](const PressedMessage& pressed) { return !pressed.IsOwn() && pressed.Sender->IsCustomHeadImage(); },
      [](const PressedMessage& pressed) {
+         // "Report this player's picture?"
          Ask(Lang::GetString(164647), [pressed] { Net().NetRequestPlayerHead(pressed.Sender->Uid); });
      }},
     {[](const PressedMessage&) { return Lang::GetString("report_nickname"); },
