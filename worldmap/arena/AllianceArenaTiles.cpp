@@ -43,7 +43,7 @@ class AllianceArenaStatusView : public ContestedTileStatusView {
 public:
     AllianceArenaStatusView() : ContestedTileStatusView("alliancearenastatusview") {}
 
-    void InitAllianceArenaStatusView(const Ref<AllianceArenaTileModel>& building) {
+    void RequestStatus(const Ref<AllianceArenaTileModel>& building) {
         mBuilding = building;
         Ask(building, building->Name(), Command("alliance.arena.build.info.get").PutLong("pId", building->LocationId));
     }
@@ -84,12 +84,12 @@ void ArenaInfoView::Open() { OpenAlert<ArenaInfoAlert>(); }
 // ---- its pop-up ----
 
 void BigMapAllianceArenaView::Open(const Ref<AllianceArenaTileModel>& model) {
-    ShowBigMapView<BigMapAllianceArenaView>()->InitBigMapAllianceArenaView(model);
+    ShowBigMapView<BigMapAllianceArenaView>()->ShowBuilding(model);
 }
 
-void BigMapAllianceArenaView::InitBigMapAllianceArenaView(const Ref<AllianceArenaTileModel>& model) {
+void BigMapAllianceArenaView::ShowBuilding(const Ref<AllianceArenaTileModel>& model) {
     const Callback<> showInfo = [model] {
-        UIManager::CreateActionBarView<AllianceArenaStatusView>()->InitAllianceArenaStatusView(model);
+        UIManager::CreateActionBarView<AllianceArenaStatusView>()->RequestStatus(model);
     };
     ShowTile(model, model->Name());
     ResetButtons(showInfo, [&] {

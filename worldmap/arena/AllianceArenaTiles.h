@@ -44,7 +44,7 @@ public:
     static void Open(const Ref<AllianceArenaTileModel>& model);
 
 private:
-    void InitBigMapAllianceArenaView(const Ref<AllianceArenaTileModel>& model);
+    void ShowBuilding(const Ref<AllianceArenaTileModel>& model);
 };
 
 // Behind "Info" of the throne on a server of the cross arena (WorldMapCrossArenaController.h), which is another event.

@@ -72,10 +72,10 @@ TileAsset BattleLeagueTileRender::AssetOf(const BattleLeagueTileModel&) const {
 // ---- its pop-up ----
 
 void BattleLeagueTileView::Open(const Ref<BattleLeagueTileModel>& model) {
-    ShowBigMapView<BattleLeagueTileView>()->InitBattleLeagueTileView(model);
+    ShowBigMapView<BattleLeagueTileView>()->ShowBunker(model);
 }
 
-void BattleLeagueTileView::InitBattleLeagueTileView(const Ref<BattleLeagueTileModel>& model) {
+void BattleLeagueTileView::ShowBunker(const Ref<BattleLeagueTileModel>& model) {
     ShowTile(model, Lang::GetString("season_pvp_52"));  // "Bunker"
     if (model->IsShielded()) return mButtons->Clear();
     ResetButtons(nullptr, [&] {

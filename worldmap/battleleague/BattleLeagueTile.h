@@ -42,5 +42,5 @@ public:
     static void Open(const Ref<BattleLeagueTileModel>& model);
 
 private:
-    void InitBattleLeagueTileView(const Ref<BattleLeagueTileModel>& model);
+    void ShowBunker(const Ref<BattleLeagueTileModel>& model);
 };

@@ -87,33 +87,33 @@ void BigSmashTowerTileRender::OnCreateNameHud(Ref<ITileHud>& hud) {
 // ---- their pop-up ----
 
 void BigMapBigSmashTileView::OpenCity(const Ref<BigSmashCityTileModel>& model) {
-    ShowBigMapView<BigMapBigSmashTileView>()->InitBigSmashCityTileView(model);
+    ShowBigMapView<BigMapBigSmashTileView>()->ShowCity(model);
 }
 void BigMapBigSmashTileView::OpenTower(const Ref<BigSmashTowerTileModel>& model) {
-    ShowBigMapView<BigMapBigSmashTileView>()->InitBigSmashTowerTileView(model);
+    ShowBigMapView<BigMapBigSmashTileView>()->ShowTower(model);
 }
 
 void BigMapBigSmashTileView::OnBind(Binder& node) {
     TileDetailView::OnBind(node);
-    node("Details/Garrison/Title", mGarrisonText)("Details/Garrison/Value", mGarrisonNum);
-    node("Details/Defence/Title", mDefenceText)("Details/Defence/Value", mDefenceNum);
-    node("RewardRoot", mRewardRoot)("RewardRoot/RewardHorizontalLayout", mRewards)("DesText", mDesText);
+    node("Details/Garrison/Title", mGarrisonTitle)("Details/Garrison/Value", mGarrisonValue);
+    node("Details/Defence/Title", mDefenceTitle)("Details/Defence/Value", mDefenceValue);
+    node("RewardRoot", mRewardRoot)("RewardRoot/RewardHorizontalLayout", mRewards)("DesText", mMarchLimitText);
 }
 
-void BigMapBigSmashTileView::InitBigSmashCityTileView(const Ref<BigSmashCityTileModel>& city) {
+void BigMapBigSmashTileView::ShowCity(const Ref<BigSmashCityTileModel>& city) {
     constexpr size_t places = 4;
     constexpr float side = 84;
-    AttachTo(city, Lang::GetString("pve_event_30"));          // "Centre"
-    mGarrisonText->SetText(Lang::GetString("pve_event_28"));  // "Garrison"
-    mGarrisonNum->SetText(Format("{0}/{1}", city->CurHp, city->MaxHp));
-    mDefenceText->SetText(Lang::GetString("pve_event_29"));  // "Defence"
+    AttachTo(city, Lang::GetString("pve_event_30"));           // "Centre"
+    mGarrisonTitle->SetText(Lang::GetString("pve_event_28"));  // "Garrison"
+    mGarrisonValue->SetText(Format("{0}/{1}", city->CurHp, city->MaxHp));
+    mDefenceTitle->SetText(Lang::GetString("pve_event_29"));  // "Defence"
     const auto showDefence = [this, city] {
-        mDefenceNum->SetText(Format("{0}/{1}", city->CurDefence(), city->MaxDefence));
+        mDefenceValue->SetText(Format("{0}/{1}", city->CurDefence(), city->MaxDefence));
     };
     showDefence();
     Timer::Every(1, {this, showDefence}).AddTo(Disposables());
     // "You can have {0} {0:march|marches} here at a time."
-    mDesText->SetText(Lang::GetString("pve_event_31", city->MaxQueue));
+    mMarchLimitText->SetText(Lang::GetString("pve_event_31", city->MaxQueue));
     mRewards->SetRewards(city->RewardInfo, side, places);
 
     mButtons->Clear();
@@ -122,15 +122,15 @@ void BigMapBigSmashTileView::InitBigSmashCityTileView(const Ref<BigSmashCityTile
     AddAction("108726", ShowMassMarchView);  // "Rally"
 }
 
-void BigMapBigSmashTileView::InitBigSmashTowerTileView(const Ref<BigSmashTowerTileModel>& tower) {
+void BigMapBigSmashTileView::ShowTower(const Ref<BigSmashTowerTileModel>& tower) {
     using enum EnumTileOwnerType;
     AttachTo(tower, Lang::GetString("110081"));  // "Turret"
     mRewardRoot->SetActive(false);
-    mDesText->SetActive(false);
-    mGarrisonText->SetText(Lang::GetString("108715"));  // "Soldiers"
-    mGarrisonNum->SetText(std::to_string(tower->SoliderNum));
-    mDefenceText->SetText(Lang::GetString("110082"));  // "Held by"
-    mDefenceNum->SetText(tower->TileOwnerType == PlayerNone ? "~" : AsTyped(tower->OwnerName));
+    mMarchLimitText->SetActive(false);
+    mGarrisonTitle->SetText(Lang::GetString("108715"));  // "Soldiers"
+    mGarrisonValue->SetText(std::to_string(tower->SoliderNum));
+    mDefenceTitle->SetText(Lang::GetString("110082"));  // "Held by"
+    mDefenceValue->SetText(tower->TileOwnerType == PlayerNone ? "~" : AsTyped(tower->OwnerName));
 
     mButtons->Clear();
     const bool isOwn = tower->TileOwnerType == PlayerSelf;

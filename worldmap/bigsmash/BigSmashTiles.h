@@ -90,10 +90,10 @@ public:
 
 private:
     void OnBind(Binder& node) override;
-    void InitBigSmashCityTileView(const Ref<BigSmashCityTileModel>& city);
-    void InitBigSmashTowerTileView(const Ref<BigSmashTowerTileModel>& tower);
+    void ShowCity(const Ref<BigSmashCityTileModel>& city);
+    void ShowTower(const Ref<BigSmashTowerTileModel>& tower);
 
-    Ref<StyledText> mGarrisonText, mGarrisonNum, mDefenceText, mDefenceNum, mDesText;
+    Ref<StyledText> mGarrisonTitle, mGarrisonValue, mDefenceTitle, mDefenceValue, mMarchLimitText;
     Ref<Node> mRewardRoot;
     Ref<class RewardCardRow> mRewards;
 };

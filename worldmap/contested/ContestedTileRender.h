@@ -12,14 +12,14 @@ class ContestedTileRender : public BaseTileRender {
 public:
     explicit ContestedTileRender(WorldMapSystem& system, float shieldScale = 1) : BaseTileRender(system) {
         mEffectApplier.AddBoolParticleApplier(EnumWorldMapTileEffectType::Shield,
-                                              [this] { return mTileModel && mTileModel->IsShielded(); },
+                                              [this] { return mBuilding && mBuilding->IsShielded(); },
                                               {.Scale = shieldScale});
     }
 
 protected:
     virtual TileAsset AssetOf(const TileModel& model) const = 0;
     // Asks the game server for the tile, as only the server knows which state follows.
-    virtual void OnStateEnded() { System.DataController().SendGetSingleTileDataCommand(mTileModel->Location()); }
+    virtual void OnStateEnded() { System.DataController().SendGetSingleTileDataCommand(mBuilding->Location()); }
 
     void OnCreateNameHud(Ref<ITileHud>& hud) override {
         if constexpr (!std::is_void_v<FootHud>) ShowHud<FootHud>(hud, Attachment::Foot);
@@ -30,25 +30,25 @@ protected:
 
 private:
     void OnModelChanged() override {
-        if (!(mTileModel = Cast<TileModel>(Model()))) return;
-        mState = mTileModel->State();
+        if (!(mBuilding = Cast<TileModel>(Model()))) return;
+        mState = mBuilding->State();
         mUpdatedAt = 0;  // its time may have ended while it was out of sight
-        StartAloneDownLoad(AssetOf(*mTileModel));
+        StartAloneDownLoad(AssetOf(*mBuilding));
         Tick([this] { OnUpdate(); });
     }
     void OnModelPropertyChanged() override { OnRefreshHudAfterLoad(); }
-    void OnModelCleared() override { mTileModel = nullptr; }
+    void OnModelCleared() override { mBuilding = nullptr; }
 
     // Its state changes with the time, too.
     void OnUpdate() {
         UpdateEffects();
-        const ContestState last = std::exchange(mState, mTileModel->State());
+        const ContestState last = std::exchange(mState, mBuilding->State());
         if (last != mState) OnRefreshHudAfterLoad();
         const int64_t now = TimeHelper::GetWorldTimestampInMilliSec();
         if (std::exchange(mUpdatedAt, now) < last.EndTime && last.EndTime <= now) OnStateEnded();
     }
 
-    Ref<TileModel> mTileModel;
+    Ref<TileModel> mBuilding;
     ContestState mState;     // the state that is shown
     int64_t mUpdatedAt = 0;  // world milliseconds
 };

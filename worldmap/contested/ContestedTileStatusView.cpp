@@ -20,8 +20,8 @@ void ContestedTileStatusView::OnBind(Binder& node) {
     node("Content/TopRect/State/KingdomStateText", mKingdomStateText);
     node("Content/TopRect/State/KingdomTimeText", mKingdomTimeText);
     node("Content/Holder/PlayerHead", mPlayerHead);
-    node("Content/Holder/Texts/mKingName", mKingName);
-    node("Content/Holder/Texts/mKingCoor", mKingCoor, &ContestedTileStatusView::ClickPosButton);
+    node("Content/Holder/Texts/mKingName", mHolderNameText);
+    node("Content/Holder/Texts/mKingCoor", mHolderPlaceText, &ContestedTileStatusView::OnClickPlace);
     node("Content/Holder/Texts/Alliance", mAlliance);
     node("Content/Holder/Texts/Alliance/AllianceIcon", mAllianceIcon);
     node("Content/Holder/Texts/Alliance/AllianceKingNameText", mAllianceNameText);
@@ -66,10 +66,10 @@ void ContestedTileStatusView::ShowFacts(const std::string& text) {
 
 void ContestedTileStatusView::ShowHolder(const Holder& holder) {
     const RapidVector2Int place = WorldMapSpec::LocationIdToLogicPosition(holder.Pid);
-    mHolderPoint = holder.Name.empty() ? 0 : holder.Pid;
-    mKingName->SetText(AsTyped(holder.Name.empty() ? Lang::GetString(Lang::None) : holder.Name));
-    mKingCoor->SetText(Format("X:{0} Y:{1}", place.x, place.y));
-    mKingCoor->SetActive(mHolderPoint > 0);
+    mHolderPlace = holder.Name.empty() ? 0 : holder.Pid;
+    mHolderNameText->SetText(AsTyped(holder.Name.empty() ? Lang::GetString(Lang::None) : holder.Name));
+    mHolderPlaceText->SetText(Format("X:{0} Y:{1}", place.x, place.y));
+    mHolderPlaceText->SetActive(mHolderPlace > 0);
     mPlayerHead->SetActive(!holder.Name.empty());
     mPlayerHead->SetPlayerInfo(holder.Uid, holder.PicVer);
     mAlliance->SetActive(!holder.AllianceName.empty());
@@ -78,8 +78,8 @@ void ContestedTileStatusView::ShowHolder(const Holder& holder) {
         SpriteCollectionManager::GetSprite(holder.AllianceIcon.empty() ? "Allance_flay" : holder.AllianceIcon));
 }
 
-void ContestedTileStatusView::ClickPosButton() {
-    const RapidVector2Int place = WorldMapSpec::LocationIdToLogicPosition(mHolderPoint);
+void ContestedTileStatusView::OnClickPlace() {
+    const RapidVector2Int place = WorldMapSpec::LocationIdToLogicPosition(mHolderPlace);
     WorldMapSystem& world = mTile->ParentSystem;
     world.EnterWorldWithCheck(world.NavigateController().CurrentLookAtBattleFieldId, place.x, place.y);
     Close();

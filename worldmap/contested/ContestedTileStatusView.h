@@ -36,12 +36,13 @@ protected:
 
 private:
     void ShowState();
-    void ClickPosButton();
+    void OnClickPlace();
 
     Ref<HaveOwnerTileModel> mTile;
-    int64_t mHolderPoint = 0;
+    int64_t mHolderPlace = 0;
     Ref<Node> mContent, mAlliance, mFacts;
-    Ref<StyledText> mKingdomNameText, mKingdomStateText, mKingName, mKingCoor, mAllianceNameText, mFactsText;
+    Ref<StyledText> mKingdomNameText, mKingdomStateText, mHolderNameText, mHolderPlaceText, mAllianceNameText,
+        mFactsText;
     Ref<CountdownLabel> mKingdomTimeText;
     Ref<AdvancedImage> mAllianceIcon;
     Ref<UIPlayerHead> mPlayerHead;

@@ -73,7 +73,7 @@ struct CrossDefendStatusModel : ContestedTileStatusView::Holder {
 
 class CrossDefendStatusView : public ContestedTileStatusView {
 public:
-    void InitCrossDefendStatusView(const Ref<CrossDefendTileModel>& building) {
+    void RequestStatus(const Ref<CrossDefendTileModel>& building) {
         mBuilding = building;
         Ask(building, building->Name(),
             Command("activity.defend.build.info")
@@ -111,12 +111,12 @@ private:
 // ---- its pop-up ----
 
 void BigMapCrossDefendTileView::Open(const Ref<CrossDefendTileModel>& model) {
-    ShowBigMapView<BigMapCrossDefendTileView>()->InitBigMapCrossDefendTileView(model);
+    ShowBigMapView<BigMapCrossDefendTileView>()->ShowBastion(model);
 }
 
-void BigMapCrossDefendTileView::InitBigMapCrossDefendTileView(const Ref<CrossDefendTileModel>& model) {
+void BigMapCrossDefendTileView::ShowBastion(const Ref<CrossDefendTileModel>& model) {
     const Callback<> showInfo = [model] {
-        UIManager::CreateActionBarView<CrossDefendStatusView>()->InitCrossDefendStatusView(model);
+        UIManager::CreateActionBarView<CrossDefendStatusView>()->RequestStatus(model);
     };
     ShowTile(model, model->Name());
     ResetButtons(showInfo, [&] {

@@ -58,5 +58,5 @@ public:
     static void Open(const Ref<CrossDefendTileModel>& model);
 
 private:
-    void InitBigMapCrossDefendTileView(const Ref<CrossDefendTileModel>& model);
+    void ShowBastion(const Ref<CrossDefendTileModel>& model);
 };

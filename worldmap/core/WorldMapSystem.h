@@ -100,9 +100,9 @@ public:
     void ShowHeroMarchView(const Ref<BaseTileModel>& dstTileModel, EnumMarchMethodType marchMethod);
     void ShowResourceMarchView(const Ref<BaseTileModel>& dstTileModel, int32_t leftResource);
     // Chooses troops that join a rally.
-    void ShowHeroMarchUnionView(const Ref<BaseTileModel>& tileModel, const std::string& teamID, int32_t maxSoilder);
+    void ShowHeroMarchUnionView(const Ref<BaseTileModel>& tileModel, const std::string& teamID, int32_t maxSoldiers);
     // Chooses troops that reinforce somebody.
-    void ShowHeroYuanView(const Ref<BaseTileModel>& tileModel, int32_t maxSoldier);
+    void ShowHeroYuanView(const Ref<BaseTileModel>& tileModel, int32_t maxSoldiers);
     void ShowEditFormationMarchView(int32_t formationIndex);
     void ShowLadderMarchView();
     void ShowPeakBattleMarchView();

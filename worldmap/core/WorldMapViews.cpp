@@ -22,12 +22,12 @@ void WorldMapSystem::ShowResourceMarchView(const Ref<BaseTileModel>& dstTileMode
 }
 
 void WorldMapSystem::ShowHeroMarchUnionView(const Ref<BaseTileModel>& tileModel, const std::string& teamID,
-                                            int32_t maxSoilder) {
-    HeroMarchViewV2::Open(MarchParamFactory::CreateJoinMassMarchParam(tileModel, teamID, maxSoilder));
+                                            int32_t maxSoldiers) {
+    HeroMarchViewV2::Open(MarchParamFactory::CreateJoinMassMarchParam(tileModel, teamID, maxSoldiers));
 }
 
-void WorldMapSystem::ShowHeroYuanView(const Ref<BaseTileModel>& tileModel, int32_t maxSoldier) {
-    HeroMarchViewV2::Open(MarchParamFactory::CreateYuanZhuMarchParam(tileModel, maxSoldier));
+void WorldMapSystem::ShowHeroYuanView(const Ref<BaseTileModel>& tileModel, int32_t maxSoldiers) {
+    HeroMarchViewV2::Open(MarchParamFactory::CreateYuanZhuMarchParam(tileModel, maxSoldiers));
 }
 
 void WorldMapSystem::ShowEditFormationMarchView(int32_t formationIndex) {

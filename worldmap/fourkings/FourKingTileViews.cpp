@@ -28,7 +28,7 @@ struct FourKingStatusModel : ContestedTileStatusView::Holder {
 
 class FourKingStatusView : public ContestedTileStatusView {
 public:
-    void InitStatusView(const Ref<FourKingBaseTileModel>& tile) {
+    void RequestStatus(const Ref<FourKingBaseTileModel>& tile) {
         mTile = tile;
         Ask(tile, tile->Name(),
             Command("four.kingdoms.moat.info").PutInt("serverId", tile->ServerId).PutLong("index", tile->LocationId));
@@ -55,13 +55,13 @@ private:
 // ---- strongholds and mines ----
 
 void BigMapFourKingBaseTileView::Open(const Ref<FourKingBaseTileModel>& model) {
-    ShowBigMapView<BigMapFourKingBaseTileView>()->InitView(model);
+    ShowBigMapView<BigMapFourKingBaseTileView>()->ShowBuilding(model);
 }
 
-void BigMapFourKingBaseTileView::InitView(const Ref<FourKingBaseTileModel>& model) {
+void BigMapFourKingBaseTileView::ShowBuilding(const Ref<FourKingBaseTileModel>& model) {
     const Callback<> showInfo = [model] {
         UIManager::CreateActionBarView<FourKingStatusView>(ViewLayer::ActionBarView, /*isFullScreen=*/true)
-            ->InitStatusView(model);
+            ->RequestStatus(model);
     };
     const std::string camp = CampOf(*model);
     ShowTile(model, model->Name());

@@ -9,7 +9,7 @@ public:
     static void Open(const Ref<FourKingBaseTileModel>& model);
 
 private:
-    void InitView(const Ref<FourKingBaseTileModel>& model);
+    void ShowBuilding(const Ref<FourKingBaseTileModel>& model);
     void AddStrongholdButtons(EnumTileOwnerType owner);
     void AddMineButtons(EnumTileOwnerType owner);
 };

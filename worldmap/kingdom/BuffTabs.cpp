@@ -43,22 +43,22 @@ public:
 private:
     void OnBind(Binder& node) override {
         BigThroneBuffList::OnBind(node);
-        node("Up/lblKingScore", mLblKingScore);
+        node("Up/lblKingScore", mKingScoreText);
         node("Up/ScoreInfo", [] { GameHelpSpec::ShowHelpTips(Lang::GetString("throneopt_buff_score_desc")); });
-        node("Up/BtnDonate", &BigThroneOfficeBuffView::ClickDonate);
+        node("Up/BtnDonate", &BigThroneOfficeBuffView::OnClickDonate);
     }
 
     void OnInitializeComponent() override {
-        const auto show = [this](int64_t score) { mLblKingScore->SetText(Format("{0:N0}", score)); };
+        const auto show = [this](int64_t score) { mKingScoreText->SetText(Format("{0:N0}", score)); };
         Kingdom::TheKingdom().KingScore.Subscribe({this, show}).AddTo(Disposables());
     }
 
-    void ClickDonate() {
+    void OnClickDonate() {
         if (!User().IsInSelfServer()) return ToastOf("w10036");  // "This can be used only in..."
         UIManager::CreateActionBarView<UseToolKingScoreView>();
     }
 
-    Ref<StyledText> mLblKingScore;
+    Ref<StyledText> mKingScoreText;
 };
 
 }  // namespace

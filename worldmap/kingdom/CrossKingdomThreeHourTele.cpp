@@ -12,26 +12,26 @@ void CrossKingdomThreeHourTele::Open(EnumCrossServerType type, int32_t serverId,
     alert->mCrossServerType = type;
     alert->mTargetServerId = serverId;
     alert->mTargetLogicPosition = logicPosition;
-    alert->ShowWithCrossServerType();
+    alert->ShowMove();
 }
 
 void CrossKingdomThreeHourTele::OnBind(Binder& node) {
-    node("Title/txt_Title", mTitle);
+    node("Title/txt_Title", mTitleText);
     node("Content/Item", mItem);
-    node("Content/m_desLabel", mDesLabel);
-    node("mLblWarning", mLblWarning);
+    node("Content/m_desLabel", mDescriptionText);
+    node("mLblWarning", mWarningText);
     node("Bottom/m_cancelBtn", &CrossKingdomThreeHourTele::CloseAlert);
-    node("Bottom/m_goBtn", &CrossKingdomThreeHourTele::OnBtnGoClicked);
+    node("Bottom/m_goBtn", &CrossKingdomThreeHourTele::OnClickGo);
 }
 
-void CrossKingdomThreeHourTele::ShowWithCrossServerType() {
+void CrossKingdomThreeHourTele::ShowMove() {
     const int32_t itemId = CrossServerSpec::GetRequiredToolId(mCrossServerType);
     const Ref<ItemInfo> item = itemId ? Bag().EnsureGetItemById(itemId) : nullptr;
     mItem->SetActive(item && !item->IsUnknow());
     if (item && !item->IsUnknow()) AddSubitemToNode<ItemPresenter>(mItem)->SetContext(item);
-    mTitle->SetText(CrossServerSpec::GetName(mCrossServerType));
-    mDesLabel->SetText(CrossServerSpec::GetDesc(mCrossServerType));
-    mLblWarning->SetActive(false);
+    mTitleText->SetText(CrossServerSpec::GetName(mCrossServerType));
+    mDescriptionText->SetText(CrossServerSpec::GetDesc(mCrossServerType));
+    mWarningText->SetActive(false);
     if (!CrossServerSpec::ShouldShowCountingDown(mCrossServerType)) return;
     Timer::Every(1, {this, &CrossKingdomThreeHourTele::UpdateCountDown}).AddTo(Disposables());
     UpdateCountDown();
@@ -42,15 +42,15 @@ void CrossKingdomThreeHourTele::UpdateCountDown() {
     const int32_t left = CrossServerSpec::GetEndDurationInSec(mCrossServerType);
     if (mCrossServerType == EnumCrossServerType::NewPlayer) {
         if (left < 0) return CloseAlert();  // only for them: the time is theirs (see GetEndDurationInSec)
-        mLblWarning->SetActive(true);
-        mLblWarning->SetText(Lang::GetString("vanish_time_text", TimeSpec::SecondsToTimeString(left)));
+        mWarningText->SetActive(true);
+        mWarningText->SetText(Lang::GetString("vanish_time_text", TimeSpec::SecondsToTimeString(left)));
     } else if (left >= 0 && left <= soon) {
-        mLblWarning->SetActive(true);
-        mLblWarning->SetText(Lang::GetString("cross_kingdom_ends_soon"));
+        mWarningText->SetActive(true);
+        mWarningText->SetText(Lang::GetString("cross_kingdom_ends_soon"));
     }
 }
 
-void CrossKingdomThreeHourTele::OnBtnGoClicked() {
+void CrossKingdomThreeHourTele::OnClickGo() {
     Systems().WorldMap()->CrossServerController().MoveCityToOtherBattleField(
         mTargetServerId, mTargetLogicPosition, mCrossServerType, CrossServerSpec::GetRequiredToolId(mCrossServerType));
     CloseAlert();

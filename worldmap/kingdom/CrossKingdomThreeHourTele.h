@@ -12,13 +12,13 @@ public:
 
 private:
     void OnBind(Binder& node) override;
-    void ShowWithCrossServerType();
+    void ShowMove();
     void UpdateCountDown();
-    void OnBtnGoClicked();
+    void OnClickGo();
 
     EnumCrossServerType mCrossServerType{};
     int32_t mTargetServerId = 0;
     RapidVector2Int mTargetLogicPosition;
     Ref<Node> mItem;
-    Ref<StyledText> mTitle, mDesLabel, mLblWarning;
+    Ref<StyledText> mTitleText, mDescriptionText, mWarningText;
 };

@@ -23,27 +23,27 @@ public:
     void Binding(const std::string& country, bool isSelected) {
         mCountry = country;
         mFlag->SetSprite(FlagSpec::GetBannerSprite(country));
-        mSelectOut->SetActive(isSelected);
+        mSelectionMark->SetActive(isSelected);
     }
 
 private:
     void OnBind(Binder& node) override {
         node("", [this] { OnPick(mCountry); });
         node("Flag", mFlag);
-        node("SelectOut", mSelectOut);
+        node("SelectOut", mSelectionMark);
     }
 
     std::string mCountry;
     Ref<AdvancedImage> mFlag;
-    Ref<Node> mSelectOut;
+    Ref<Node> mSelectionMark;
 };
 
 class CountryFlagWindow : public UIActionBarBaseView {
 public:
     CountryFlagWindow() { SetAsset("bigmapview/prefab/countrychooseflagview.assetbundle"); }
 
-    void InitCountryChoodsFlagView(const std::string& curFlag) {
-        mKingdomFlag = mPreSelectedCountry = curFlag;
+    void ShowFlags(const std::string& curFlag) {
+        mKingdomFlag = mPickedCountry = curFlag;
         Refresh();
     }
 
@@ -54,9 +54,9 @@ private:
 
     void OnBind(Binder& node) override {
         node("listContainer", mTable);
-        node("Bottom/m_changeBtn", mConfirmBtn, [this] {
+        node("Bottom/m_changeBtn", mConfirmButton, [this] {
             const auto change = [this] {
-                TheThrone().SendChangeKindomFlag(mPreSelectedCountry, {this, [this] { Close(); }});
+                TheThrone().SendChangeKindomFlag(mPickedCountry, {this, [this] { Close(); }});
             };
             UIManager::CreateConfirmAlert(Lang::GetString("CountryChooseFlagTips"), {this, change});
         });
@@ -66,47 +66,49 @@ private:
         const std::vector<std::string> flags(std::begin(countryFlags), std::end(countryFlags));
         ShowRows<CountryFlagCell>(mTable, flags, [this](CountryFlagCell& cell, const std::string& country) {
             cell.OnPick = {this, [this](std::string picked) {
-                               mPreSelectedCountry = picked;
+                               mPickedCountry = picked;
                                Refresh();
                            }};
-            cell.Binding(country, country == mPreSelectedCountry);
+            cell.Binding(country, country == mPickedCountry);
         });
-        mConfirmBtn->SetInteractable(mPreSelectedCountry != mKingdomFlag);
+        mConfirmButton->SetInteractable(mPickedCountry != mKingdomFlag);
     }
 
-    std::string mKingdomFlag, mPreSelectedCountry;
+    std::string mKingdomFlag, mPickedCountry;
     Ref<TableView> mTable;
-    Ref<StyledButton> mConfirmBtn;
+    Ref<StyledButton> mConfirmButton;
 };
 
 class KingTotemCell : public UIItem {
 public:
     Callback<> WhenChanged;
     void Binding(const Ref<TotemModel>& totem) {
-        mData = totem;
-        mTotem->SetHotImageId(totem->TotemIcon);
-        mNameLabel->SetText(totem->TotemName);
-        mDesLabel->SetText(totem->TotemDesc);
+        mShownTotem = totem;
+        mTotemImage->SetHotImageId(totem->TotemIcon);
+        mNameText->SetText(totem->TotemName);
+        mDescriptionText->SetText(totem->TotemDesc);
         mUseButton->SetInteractable(!totem->IsCur);
         mCurrent->SetActive(totem->IsCur);
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("m_totem", mTotem);
-        node("Texts/m_nameLabel", mNameLabel);
-        node("Texts/m_desLabel", mDesLabel);
+        node("m_totem", mTotemImage);
+        node("Texts/m_nameLabel", mNameText);
+        node("Texts/m_desLabel", mDescriptionText);
         node("Current", mCurrent);
         node("UseButton", mUseButton, [this] {
-            const auto change = [id = mData->TotemId, done = WhenChanged] { TheThrone().SendChangeTotem(id, done); };
+            const auto change = [id = mShownTotem->TotemId, done = WhenChanged] {
+                TheThrone().SendChangeTotem(id, done);
+            };
             // "Raise the {0} over the kingdom?"
-            UIManager::CreateCustomConfirmAlert(Lang::GetString("totem_3", mData->TotemName), change);
+            UIManager::CreateCustomConfirmAlert(Lang::GetString("totem_3", mShownTotem->TotemName), change);
         });
     }
 
-    Ref<TotemModel> mData;
-    Ref<UIHotImage> mTotem;
-    Ref<StyledText> mNameLabel, mDesLabel;
+    Ref<TotemModel> mShownTotem;
+    Ref<UIHotImage> mTotemImage;
+    Ref<StyledText> mNameText, mDescriptionText;
     Ref<StyledButton> mUseButton;
     Ref<Node> mCurrent;
 };
@@ -134,7 +136,7 @@ private:
 }  // namespace
 
 void CountryChooseFlagView::Open(const std::string& curFlag) {
-    UIManager::CreateActionBarView<CountryFlagWindow>()->InitCountryChoodsFlagView(curFlag);
+    UIManager::CreateActionBarView<CountryFlagWindow>()->ShowFlags(curFlag);
 }
 
 void CountryChooseTotemView::Open() { UIManager::CreateActionBarView<CountryTotemWindow>(); }

@@ -174,18 +174,18 @@ class BigThroneResourceView : public BigThroneTab {
 public:
     void Fill() override {
         const bool isKing = TheThrone().IsOfficerKingAndInLookSelfServer();
-        mResButton->SetActive(isKing);
-        mResGiveDesc->SetActive(!isKing);
+        mGiveButton->SetActive(isKing);
+        mOnlyKingHint->SetActive(!isKing);
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("ResLayer/ResTitle", mResTitle);
+        node("ResLayer/ResTitle", mShareText);
         for (const Resource type : treasuryTypes)
             node(Format("ResLayer/Amounts/{0}/{0}Num", TreasuryNode(type)), mAmounts.emplace_back());
-        node("ResLayer/ResButton", mResButton,
+        node("ResLayer/ResButton", mGiveButton,
              [] { Alliances::System().ShowThroneResourceView(TheThrone().ThroneResourceModel); });
-        node("ResLayer/ResGiveDesc", mResGiveDesc);
+        node("ResLayer/ResGiveDesc", mOnlyKingHint);
         node("RecordScroll", mTable);
     }
 
@@ -200,15 +200,15 @@ private:
 
     void RefreshView() {
         const ThroneResourceModel& treasury = *TheThrone().ThroneResourceModel;
-        mResTitle->SetText(Lang::GetString("throneopt_box_desc", Format("<color=#95C290FF>{0}</color>", treasury.Pp)));
+        mShareText->SetText(Lang::GetString("throneopt_box_desc", Format("<color=#95C290FF>{0}</color>", treasury.Pp)));
         for (size_t i = 0; i < mAmounts.size(); ++i)
             mAmounts[i]->SetText(Format("{0:N0}", treasury.GetResNum(treasuryTypes[i])));
         ShowRows<BigThroneResourceRecordCell>(mTable, treasury.ResRecordModels);
     }
 
-    Ref<StyledText> mResTitle;
+    Ref<StyledText> mShareText;
     RefList<StyledText> mAmounts;
-    Ref<Node> mResButton, mResGiveDesc;
+    Ref<Node> mGiveButton, mOnlyKingHint;
     Ref<TableView> mTable;
 };
 
@@ -225,18 +225,18 @@ private:
     }
 
     void OnBind(Binder& node) override {
-        node("Up/lblPlayerLimit", mLblPlayerLimit);
-        node("Up/lblResourceLimit", mLblResourceLimit);
+        node("Up/lblPlayerLimit", mPlayersLeftText);
+        node("Up/lblResourceLimit", mWeightText);
         for (const char* name : {"wood", "food", "iron", "stone"})
             node(Format("Center/pb_{0}/Slider", name), mSliders.emplace_back());
-        node("Bottom/mBtnConfirm", &BigThroneResourceGiveView::OnClickTradeBtn);
+        node("Bottom/mBtnConfirm", &BigThroneResourceGiveView::OnClickGive);
     }
 
     void OnInitializeComponent() override {
         const ThroneResourceModel& treasury = *TheThrone().ThroneResourceModel;
         // "Players who can still get something: {0}/{1}"
-        mLblPlayerLimit->SetText(Lang::GetString("throneopt_resource_limit1", treasury.Rpn, treasury.Mpn));
-        if (treasury.Rpn == 0) mLblPlayerLimit->SetColorOverride(EnumTextStyleColorOverride::Warning);
+        mPlayersLeftText->SetText(Lang::GetString("throneopt_resource_limit1", treasury.Rpn, treasury.Mpn));
+        if (treasury.Rpn == 0) mPlayersLeftText->SetColorOverride(EnumTextStyleColorOverride::Warning);
         for (size_t i = 0; i < mSliders.size(); ++i) {
             const int64_t most = std::min({treasury.Umw / UnitWeight(i), treasury.GetResNum(treasuryTypes[i]),
                                            int64_t{std::numeric_limits<int32_t>::max()}});
@@ -257,8 +257,8 @@ private:
     }
     void ShowWeight() {
         // "Weight: {0}/{1}"
-        mLblResourceLimit->SetText(Lang::GetString("throneopt_resource_limit2", Format("{0:N0}", Weight()),
-                                                   Format("{0:N0}", TheThrone().ThroneResourceModel->Umw)));
+        mWeightText->SetText(Lang::GetString("throneopt_resource_limit2", Format("{0:N0}", Weight()),
+                                             Format("{0:N0}", TheThrone().ThroneResourceModel->Umw)));
     }
 
     void OnSliderValueChanged(size_t index, int32_t value) {
@@ -271,7 +271,7 @@ private:
         ShowWeight();
     }
 
-    void OnClickTradeBtn() {
+    void OnClickGive() {
         // "Nobody can get anything more in this reign."
         if (TheThrone().ThroneResourceModel->Rpn == 0) return ToastOf("throneopt_resource_error1");
         if (Weight() == 0) return ToastOf("throneopt_resource_error2");  // "Choose what to give first."
@@ -284,7 +284,7 @@ private:
         TheThrone().SendPlayerRewardCommand(PlayerUuid, gift, {this, [this] { OnKeyBack(); }});
     }
 
-    Ref<StyledText> mLblPlayerLimit, mLblResourceLimit;
+    Ref<StyledText> mPlayersLeftText, mWeightText;
     RefList<SlideBarWithButton> mSliders;  // by treasuryTypes
     int64_t mChosen[std::size(treasuryTypes)] = {};
 };
@@ -294,22 +294,22 @@ private:
 class KingGiftView : public PlayerOfKingdomPicker {
 public:
     void ShowGift(const Ref<KingGiftListModel>& gift) {
-        mModel = gift;
+        mGift = gift;
         ShowPlayers(Lang::GetString("110130", Lang::GetString(gift->PDialogId)));  // "Present: {0}"
     }
 
 private:
     void OnClickCell(const Ref<SearchResultPlayer>& player) override {
         const auto give = [this, player] {
-            TheThrone().SendKingGift(player->Uid, player->Name.Value(), mModel->PresentId);
+            TheThrone().SendKingGift(player->Uid, player->Name.Value(), mGift->PresentId);
             Close();
         };
         // "Give {0} the present "{1}"?"
         UIManager::CreateConfirmAlert(
-            Lang::GetString("110118", AsTyped(player->Name.Value()), Lang::GetString(mModel->PDialogId)), {this, give});
+            Lang::GetString("110118", AsTyped(player->Name.Value()), Lang::GetString(mGift->PDialogId)), {this, give});
     }
 
-    Ref<KingGiftListModel> mModel;
+    Ref<KingGiftListModel> mGift;
 };
 
 class ThroneResourceView : public PlayerOfKingdomPicker {

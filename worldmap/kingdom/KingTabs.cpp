@@ -30,21 +30,21 @@ public:
         const std::string day =
             TimeHelper::GetGameDayTimeString(static_cast<double>(reign->KTime / 1000), "yyyy-MM-dd");
         mPlayerHead->SetPlayerInfo(reign->KUid, reign->KPicVer);
-        mKingTitle->SetText(Lang::GetString("110132_3", reign->KPeriodId));  // "Reign {0}"
-        mKingName->SetText(AsTyped(reign->KName));
-        mTakeTime->SetText(Lang::GetString("110133", day));  // "Since {0}"
+        mReignText->SetText(Lang::GetString("110132_3", reign->KPeriodId));  // "Reign {0}"
+        mKingNameText->SetText(AsTyped(reign->KName));
+        mSinceText->SetText(Lang::GetString("110133", day));  // "Since {0}"
     }
 
 private:
     void OnBind(Binder& node) override {
         node("PlayerHead", mPlayerHead);
-        node("Texts/mKingTitle", mKingTitle);
-        node("Texts/mKingName", mKingName);
-        node("Texts/mTakeTime", mTakeTime);
+        node("Texts/mKingTitle", mReignText);
+        node("Texts/mKingName", mKingNameText);
+        node("Texts/mTakeTime", mSinceText);
     }
 
     Ref<UIPlayerHead> mPlayerHead;
-    Ref<StyledText> mKingTitle, mKingName, mTakeTime;
+    Ref<StyledText> mReignText, mKingNameText, mSinceText;
 };
 
 class BigThroneHistoryKingView : public UIAlertBody {
@@ -124,7 +124,7 @@ struct WarTimeOffer {
 
 class BigMapSetTimeCell : public UIItem {
 public:
-    Callback<std::string> ClickGou;
+    Callback<std::string> OnPick;
     void Binding(const WarTimeOffer& offer, bool isChosen) {
         mId = offer.Id;
         mSetTime->SetText(Lang::GetString("throneopt_time_open", offer.Time));
@@ -133,7 +133,7 @@ public:
 
 private:
     void OnBind(Binder& node) override {
-        node("", [this] { ClickGou(mId); });
+        node("", [this] { OnPick(mId); });
         node("SetTime", mSetTime);
         node("SetTimeBtn/Gou", mTick);
     }
@@ -149,7 +149,7 @@ class BigMapSetTimeView : public UIAlertBody {
     void OnBind(Binder& node) override {
         node("Desc", mDesc);
         node("TimeScrollLayer", mTable);
-        node("Bottom/mBtnConfirm", &BigMapSetTimeView::ClickConfrim);
+        node("Bottom/mBtnConfirm", &BigMapSetTimeView::OnClickConfirm);
     }
 
     void OnInitializeComponent() override {
@@ -164,17 +164,17 @@ class BigMapSetTimeView : public UIAlertBody {
 
     void Refresh() {
         ShowRows<BigMapSetTimeCell>(mTable, mOffers, [this](BigMapSetTimeCell& cell, const WarTimeOffer& offer) {
-            cell.ClickGou = {this, &BigMapSetTimeView::CallBackClickGou};
+            cell.OnPick = {this, &BigMapSetTimeView::OnClickOffer};
             cell.Binding(offer, offer.Id == mChosen);
         });
     }
 
-    void CallBackClickGou(std::string id) {
+    void OnClickOffer(std::string id) {
         mChosen = id == mChosen ? "" : id;
         Refresh();
     }
 
-    void ClickConfrim() {
+    void OnClickConfirm() {
         const auto chosen = std::ranges::find(mOffers, mChosen, &WarTimeOffer::Id);
         if (chosen == mOffers.end()) return ToastOf("shelves_unselect");
         const auto send = [this, id = mChosen] { TheThrone().SendSetTime(id, {this, [this] { CloseAlert(); }}); };
@@ -196,15 +196,15 @@ public:
         const bool isKing = TheThrone().IsOfficerKingAndInLookSelfServer();
         mKingdomNameText->SetText(KingdomTitle());
         mCanChangeName = king && king->ChNameFlag != 1;
-        mEditKingdomNameImage->SetActive(isKing);
-        ImageExtension::SetGrayForUI(mEditKingdomNameImage, !mCanChangeName);
+        mRenameImage->SetActive(isKing);
+        ImageExtension::SetGrayForUI(mRenameImage, !mCanChangeName);
 
         const RapidVector2Int place = WorldMapSpec::LocationIdToLogicPosition(TheKingdom().ThroneInfo->KingPointId);
         mKing->SetActive(bool(king));
         mNoKing->SetActive(!king);
         if (king) {
-            mKingName->SetText(AsTyped(DisplayName(*king)));
-            mKingCoor->SetText(Format("X:{0} Y:{1}", place.x, place.y));
+            mKingNameText->SetText(AsTyped(DisplayName(*king)));
+            mKingPlaceText->SetText(Format("X:{0} Y:{1}", place.x, place.y));
             mPlayerHead->SetPlayerInfo(king->Uid, king->PicVer);
         }
         UpdateState();
@@ -214,7 +214,7 @@ protected:
     void OnBind(Binder& node) override {
         const std::string top = "Viewport/Content/TopRect/", card = "Viewport/Content/KingRect/";
         node(top + "Name/KingdomNameText", mKingdomNameText);
-        node(top + "Name/EditKingdomNameImage", mEditKingdomNameImage, [this] {
+        node(top + "Name/EditKingdomNameImage", mRenameImage, [this] {
             if (mCanChangeName) OpenAlert<BigThroneChangeNameView>();
         });
         node(top + "State", mState);
@@ -222,8 +222,8 @@ protected:
         node(top + "State/KingdomTimeText", mKingdomTimeText);
         node(card + "King", mKing);
         node(card + "King/PlayerHead", mPlayerHead, &Kingdom::ShowKingCard);
-        node(card + "King/Texts/mKingName", mKingName);
-        node(card + "King/Texts/mKingCoor", mKingCoor, &BigThroneKingTab::GoToKing);
+        node(card + "King/Texts/mKingName", mKingNameText);
+        node(card + "King/Texts/mKingCoor", mKingPlaceText, &BigThroneKingTab::GoToKing);
         node(card + "mMissKing", mNoKing);
         node("Viewport/Content/Buttons/FightHistoryButton", [] {
             ThroneHistoryKingView::Open(
@@ -272,8 +272,8 @@ private:
         if (const Ptr<UIContainer> window = Container()) window->Close();
     }
 
-    Ref<StyledText> mKingdomNameText, mKingdomStateText, mKingName, mKingCoor;
-    Ref<Node> mEditKingdomNameImage, mState, mKing, mNoKing;
+    Ref<StyledText> mKingdomNameText, mKingdomStateText, mKingNameText, mKingPlaceText;
+    Ref<Node> mRenameImage, mState, mKing, mNoKing;
     Ref<UIPlayerHead> mPlayerHead;
     bool mCanChangeName = false;
 };
@@ -288,9 +288,9 @@ public:
         mAllianceIcon->SetSprite(
             SpriteCollectionManager::GetSprite(throne.AllianceIcon.empty() ? "Allance_flay" : throne.AllianceIcon));
         const RefList<KingHistoryModel>& reigns = TheKingdom().List;
-        mHistoryRect->SetActive(!reigns.empty());
+        mReignRows->SetActive(!reigns.empty());
         ShowItems<BigThroneHistoryKingItem>(
-            mHistoryRect,
+            mReignRows,
             RefList<KingHistoryModel>(reigns.begin(), reigns.begin() + std::min(reigns.size(), shownReigns)));
     }
 
@@ -299,12 +299,12 @@ private:
         BigThroneKingTab::OnBind(node);
         node("Viewport/Content/AllianceBgImage/AllianceIcon", mAllianceIcon);
         node("Viewport/Content/AllianceBgImage/AllianceKingNameText", mAllianceKingNameText);
-        node("Viewport/Content/HistoryRect", mHistoryRect);
+        node("Viewport/Content/HistoryRect", mReignRows);
     }
 
     Ref<AdvancedImage> mAllianceIcon;
     Ref<StyledText> mAllianceKingNameText;
-    Ref<Node> mHistoryRect;
+    Ref<Node> mReignRows;
 };
 
 class BigThroneNewKingInfo : public BigThroneKingTab {
@@ -316,18 +316,19 @@ public:
             TheThrone().IsOfficerKingAndInLookSelfServer() && TheKingdom().KingTotemModel.Status == 0;
         mTotem->SetActive(bool(totem));
         mTotem->SetHotImageId(totem ? totem->TotemIcon : "");
-        mTotemBuffDesc->SetText(totem ? BuffText(*totem) : "");
+        mTotemText->SetText(totem ? BuffText(*totem) : "");
         ImageExtension::SetGrayForUI(mChangeTotem, !mayChange);
     }
 
 private:
     void OnBind(Binder& node) override {
         BigThroneKingTab::OnBind(node);
-        node("Viewport/Content/TopRect/SetTimeBg", mSetTimeBg);
-        node("Viewport/Content/TopRect/SetTimeBg/SetTimeBtn", mSetTimeBtn, [] { OpenAlert<BigMapSetTimeView>(); });
+        node("Viewport/Content/TopRect/SetTimeBg", mNoTimeYetPanel);
+        node("Viewport/Content/TopRect/SetTimeBg/SetTimeBtn", mChooseTimeButton,
+             [] { OpenAlert<BigMapSetTimeView>(); });
         node("Viewport/Content/Totem/mTotem", mTotem);
-        node("Viewport/Content/Totem/Texts/mTotemBuffDesc", mTotemBuffDesc);
-        node("Viewport/Content/Totem/Texts/mChangeTotem", mChangeTotem, &BigThroneNewKingInfo::ChangeTotem);
+        node("Viewport/Content/Totem/Texts/mTotemBuffDesc", mTotemText);
+        node("Viewport/Content/Totem/Texts/mChangeTotem", mChangeTotem, &BigThroneNewKingInfo::OnClickChangeTotem);
     }
 
     std::string DisplayName(const OfficersModel& king) const override {
@@ -349,14 +350,14 @@ private:
         BigThroneKingTab::UpdateState();
         const ThroneTimeModel& times = TheKingdom().ThroneTimeModel;
         const bool isOpen = !times.IsSetTime && TimeHelper::GetWorldTimestampInSec() <= times.EndSetTime;
-        mSetTimeBg->SetActive(isOpen);
+        mNoTimeYetPanel->SetActive(isOpen);
         mKingdomTimeText->SetActive(!isOpen);  // it would count to a time that may change
-        mSetTimeBtn->SetActive(TheThrone().IsOfficerKingAndInLookSelfServer());
+        mChooseTimeButton->SetActive(TheThrone().IsOfficerKingAndInLookSelfServer());
         mChangeTotem->SetActive(TheKingdom().ThroneInfo &&
                                 TheKingdom().ThroneInfo->BigThroneState() == EnumBigThroneState::PeaceTime);
     }
 
-    void ChangeTotem() {
+    void OnClickChangeTotem() {
         if (!TheThrone().IsOfficerKingAndInLookSelfServer())
             UIManager::CreateConfirmAlert(Lang::GetString("totem_6"));  // "Only the king can change the totem."
         else if (TheKingdom().KingTotemModel.Status != 0)
@@ -365,9 +366,9 @@ private:
             CountryChooseTotemView::Open();
     }
 
-    Ref<Node> mSetTimeBg, mSetTimeBtn, mChangeTotem;
+    Ref<Node> mNoTimeYetPanel, mChooseTimeButton, mChangeTotem;
     Ref<UIHotImage> mTotem;
-    Ref<StyledText> mTotemBuffDesc;
+    Ref<StyledText> mTotemText;
 };
 
 // ---- what he says ----

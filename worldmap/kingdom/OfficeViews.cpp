@@ -110,13 +110,13 @@ private:
 
 class BigThroneCaptainAppointView : public UIAlertBody {
 public:
-    void InitBigThroneCaptainAppointView(const OfficeConfigLine& office, bool isKing) {
+    void ShowOffice(const OfficeConfigLine& office, bool isKing) {
         mOffice = &office;
         mHolder = TheKingdom().HolderOf(office.Id);
-        mHolderNode->SetActive(bool(mHolder));
+        mHolderCard->SetActive(bool(mHolder));
         mButtons->SetActive(bool(mHolder));
         mIcon->SetActive(!mHolder);
-        mAppointRect->SetActive(!mHolder && isKing);
+        mAppointPanel->SetActive(!mHolder && isKing);
         mRemoveButton->SetActive(isKing && std::to_string(office.Id) != OfficersModel::King);
         mTitleText->SetText(Lang::GetString(office.Name));
         mEffectIconImage->SetSprite(SpriteCollectionManager::GetSprite(std::string(office.Icon)));
@@ -134,13 +134,13 @@ public:
 private:
     void OnBind(Binder& node) override {
         node("Title/txt_Title", mTitleText);
-        node("Holder", mHolderNode);
+        node("Holder", mHolderCard);
         node("Holder/PlayerHead", mPlayerHead);
         node("Holder/NameText", mNameText);
         node("Icon", mIcon);
         node("Icon/EffectIconImage", mEffectIconImage);
         node("Effects/EffectNameText{0}", mEffects, 3);
-        node("AppointRect", mAppointRect);
+        node("AppointRect", mAppointPanel);
         node("AppointRect/AppointButton", [this] {
             Systems().Alliance()->ShowKingAppointView(*mOffice);
             CloseAlert();
@@ -166,7 +166,7 @@ private:
     RefList<StyledText> mEffects;
     Ref<AdvancedImage> mEffectIconImage;
     Ref<UIPlayerHead> mPlayerHead;
-    Ref<Node> mHolderNode, mIcon, mAppointRect, mButtons, mRemoveButton;
+    Ref<Node> mHolderCard, mIcon, mAppointPanel, mButtons, mRemoveButton;
 };
 
 // ---- a player who was chosen on the map ----
@@ -195,9 +195,9 @@ class BigThroneApopointWindow : public UIActionBarBaseView {
 public:
     BigThroneApopointWindow() { SetAsset("bigmapview/prefab/bigthroneapopointview.assetbundle"); }
 
-    void InitBigThroneApopointView(const std::string& uid, bool havePosition) {
+    void ChooseOfficeFor(const std::string& uid, bool havePosition) {
         mUid = uid;
-        mHavePosition = havePosition;
+        mHasOffice = havePosition;
         TheThrone().KindomOfficerModelSubject.Subscribe({this, &BigThroneApopointWindow::Refresh}).AddTo(Disposables());
         TheThrone().SendKingdomOfficersCommand();
     }
@@ -244,19 +244,19 @@ private:
     void RefreshButton() {
         const bool isHeld = mSelected && TheKingdom().HolderOf(mSelected);
         mConfirmButton->SetButtonText(Lang::GetString(isHeld ? "110068" : "110069"));  // "Dismiss", "Appoint"
-        mConfirmButton->SetInteractable(mSelected && (isHeld || !mHavePosition));
+        mConfirmButton->SetInteractable(mSelected && (isHeld || !mHasOffice));
     }
 
     void Confirm() {
         if (const Ptr<OfficersModel> holder = TheKingdom().HolderOf(mSelected))
             TheThrone().SendRemoveAppoint(*holder);
-        else if (!mHavePosition)
+        else if (!mHasOffice)
             TheThrone().SendAppoint(mUid, std::to_string(mSelected));
         Close();
     }
 
     std::string mUid;
-    bool mHavePosition = false;
+    bool mHasOffice = false;
     int32_t mSelected = 0;  // the office
     Ref<StyledTabView> mTab;
     Ref<TableView> mTable;
@@ -268,8 +268,7 @@ private:
 Ref<BigThroneTab> Kingdom::CaptainTab() { return Make<BigThroneCaptainView>(); }
 
 void Kingdom::ShowOfficeCard(const OfficeConfigLine& office, bool isKing) {
-    OpenAlert<BigThroneCaptainAppointView>({.Layer = ViewLayer::Notice})
-        ->InitBigThroneCaptainAppointView(office, isKing);
+    OpenAlert<BigThroneCaptainAppointView>({.Layer = ViewLayer::Notice})->ShowOffice(office, isKing);
 }
 
 void Kingdom::ShowKingCard() {
@@ -279,5 +278,5 @@ void Kingdom::ShowKingCard() {
 }
 
 void BigThroneApopointView::Open(const std::string& uid, int64_t, bool havePosition) {
-    UIManager::CreateActionBarView<BigThroneApopointWindow>()->InitBigThroneApopointView(uid, havePosition);
+    UIManager::CreateActionBarView<BigThroneApopointWindow>()->ChooseOfficeFor(uid, havePosition);
 }

@@ -43,7 +43,7 @@ constexpr Vector2 linePivots[] = {{0, 0.2f},  {0, 0.96f}, {0, 0.9f},  {0, 0.96f}
 
 class ServerListLineItem : public UIItem {
 public:
-    void InitServerListLineItem(int32_t line, Vector2 position) {
+    void ShowPath(int32_t line, Vector2 position) {
         mImage->SetSprite(SpriteCollectionManager::GetSprite(Format("path_{0}", line)));
         mImage->SetNativeSize();
         Root()->SetPivot(linePivots[line - 1]);
@@ -58,7 +58,7 @@ private:
 
 class ServerListItem : public UIItem {
 public:
-    void InitServerListItem(const ServerListInfo& kingdom, Callback<int32_t> onClick) {
+    void ShowKingdom(const ServerListInfo& kingdom, Callback<int32_t> onClick) {
         const ServerListModelInfo& told = kingdom.ServerListModelInfo;
         const bool isArena = Systems().WorldMap()->DataRef().IsCrossArenaServer(mId = told.Id);
         const bool hasTotem = Tuning().Switch.ItemSwitch.Totem && !told.TotemIcon.empty();
@@ -112,35 +112,33 @@ WorldMapServerListController& AllKingdoms() { return Systems().WorldMap()->Serve
 
 }  // namespace
 
-void ServerListView::Open() { UIManager::CreateActionBarView<ServerListView>()->InitServerListView(); }
+void ServerListView::Open() { UIManager::CreateActionBarView<ServerListView>()->ShowKingdoms(); }
 
 void ServerListView::OnBind(Binder& node) {
     node("ScrollView", mScroll);
     mScroll->WheelStep = 0;  // it zooms
     node("ScrollView/Viewport/Content", mContent);
-    node("ScrollView/Viewport/Content/LineItemRoot", mLineItemRoot);
-    node("ScrollView/Viewport/Content/ServerItemRoot", mServerItemRoot);
-    node("SearchButtonImage", &ServerListView::ClickMoveToServer);
+    node("ScrollView/Viewport/Content/LineItemRoot", mPaths);
+    node("ScrollView/Viewport/Content/ServerItemRoot", mKingdoms);
+    node("SearchButtonImage", &ServerListView::OnClickMoveToServer);
 }
 
-void ServerListView::InitServerListView() {
+void ServerListView::ShowKingdoms() {
     const float side = static_cast<float>(AllKingdoms().BoardCells() / 3 * blockSide) * boardScale;
     mContent->SetSize({side, side});
     std::set<std::pair<int32_t, int32_t>> taken;
     for (const auto& [id, kingdom] : AllKingdoms().ServerListInfos) {
-        const auto item = AddSubitemToNode<ServerListItem>(mServerItemRoot);
+        const auto item = AddSubitemToNode<ServerListItem>(mKingdoms);
         item->Root()->SetAnchoredPosition(GetRealPoint({kingdom->X, kingdom->Y}));
-        item->InitServerListItem(*kingdom, {this, &ServerListView::ClickServerListItem});
+        item->ShowKingdom(*kingdom, {this, &ServerListView::OnClickKingdom});
         taken.emplace(kingdom->X, kingdom->Y);
     }
     for (const auto& [x, y] : taken) {
         const RapidVector2Int from{x, y};
         if (taken.contains({from.x + 1, from.y}))
-            AddSubitemToNode<ServerListLineItem>(mLineItemRoot)
-                ->InitServerListLineItem(PlaceInBlock(from) + 1, GetRealPoint(from));
+            AddSubitemToNode<ServerListLineItem>(mPaths)->ShowPath(PlaceInBlock(from) + 1, GetRealPoint(from));
         if (taken.contains({from.x, from.y + 1}))
-            AddSubitemToNode<ServerListLineItem>(mLineItemRoot)
-                ->InitServerListLineItem(PlaceInBlock(from) + 10, GetRealPoint(from));
+            AddSubitemToNode<ServerListLineItem>(mPaths)->ShowPath(PlaceInBlock(from) + 10, GetRealPoint(from));
     }
     mContent->SetAnchoredPosition(PositionOf(User().CurrentServerId));
     Timer::EveryFrame({this, &ServerListView::UpdateScale}).AddTo(Disposables());
@@ -153,12 +151,12 @@ Vector2 ServerListView::PositionOf(int32_t serverId) const {
     return mScroll->Viewport()->Size() * 0.5f - GetRealPoint({kingdom->X, kingdom->Y}) * scale;
 }
 
-void ServerListView::ClickServerListItem(int32_t serverId) {
+void ServerListView::OnClickKingdom(int32_t serverId) {
     Systems().WorldMap()->EnterWorldWithCheck(serverId, WorldMapSpec::RELIC_CENTER_X, WorldMapSpec::RELIC_CENTER_Y);
     Close();
 }
 
-void ServerListView::ClickMoveToServer() {
+void ServerListView::OnClickMoveToServer() {
     const auto go = [this](int32_t serverId, int32_t, int32_t) {
         if (!AllKingdoms().CheckServerIdValid(serverId)) return ToastOf("server_not_exist");
         mScroll->StopMovement();

@@ -12,12 +12,12 @@ public:
 private:
     void OnCreateProvider() override { SetActionBar(EProviderType::NORMAL_BACK); }
     void OnBind(Binder& node) override;
-    void InitServerListView();
-    void ClickMoveToServer();
-    void ClickServerListItem(int32_t serverId);
+    void ShowKingdoms();
+    void OnClickMoveToServer();
+    void OnClickKingdom(int32_t serverId);
     Vector2 PositionOf(int32_t serverId) const;  // of the board, with that kingdom in the middle of the view
     void UpdateScale();
 
     Ref<ScrollArea> mScroll;
-    Ref<Node> mContent, mLineItemRoot, mServerItemRoot;
+    Ref<Node> mContent, mPaths, mKingdoms;
 };

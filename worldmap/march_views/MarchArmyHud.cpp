@@ -33,9 +33,9 @@ constexpr const char* returningTitle = "108725";  // "Return"
 
 Ref<UIItem> MarchArmyHud::Create(HudView& huds, const Ref<MarchQueueEntry>& march, Ptr<MarchTroopRender> troop) {
     const Ref<MarchArmyHud> hud = huds.CreateHud<MarchArmyHud>(troop->transform());
-    hud->mMarchQueueEntry = march;
+    hud->mMarch = march;
     hud->mDeselect = {troop.Raw(), [troop = troop.Raw()] { troop->SetSelected(false); }};
-    hud->InitMarchArmyHud();
+    hud->ShowButtons();
     return hud;
 }
 
@@ -69,7 +69,7 @@ void MarchArmyHud::OnBind(Binder& node) {
     node("", [this] { Deselect(); });
     node("Button{0}", mButtons, 3, &MarchArmyHud::OnClickButton);
     node("Button{0}/Icon", mIcons, 3)("Button{0}/Text", mLabels, 3);
-    node("Coordinate/CordinateButton/PosTitleText", mPosTitleText)("Coordinate/CordinateButton/PosText", mPosText);
+    node("Coordinate/CordinateButton/PosTitleText", mPlaceTitle)("Coordinate/CordinateButton/PosText", mPlaceText);
     node("Coordinate/CordinateButton", [this] {
         const RapidVector2Int place = Deselect()->DstLocation();
         Systems().WorldMap()->EnterWorldWithCheck(User().CurrentServerId, place.x, place.y);
@@ -80,8 +80,8 @@ void MarchArmyHud::OnBind(Binder& node) {
     });
 }
 
-void MarchArmyHud::InitMarchArmyHud() {
-    mOffer = OfferFor(*mMarchQueueEntry);
+void MarchArmyHud::ShowButtons() {
+    mOffer = OfferFor(*mMarch);
     for (size_t i = 0; i < mOffer.Buttons.size(); ++i) {
         const HudButtonConfig& config = hudButtonConfigs[static_cast<size_t>(mOffer.Buttons[i])];
         mButtons[i]->SetActive(*config.Label);
@@ -96,11 +96,11 @@ void MarchArmyHud::InitMarchArmyHud() {
 // The troop may turn back meanwhile.
 void MarchArmyHud::ShowWay() {
     using enum EnumHudButtonType;
-    const bool returns = mMarchQueueEntry->MarchState == EnumMarchState::StateReturn;
+    const bool returns = mMarch->MarchState == EnumMarchState::StateReturn;
     const char* title = returns ? returningTitle : mOffer.Title;
-    const RapidVector2Int place = mMarchQueueEntry->DstLocation();  // on the way home: his city
-    mPosTitleText->SetText(*title ? Lang::GetString(title) : "");
-    mPosText->SetText(Lang::GetString("108740", place.x, place.y));  // "To {0}:{1}"
+    const RapidVector2Int place = mMarch->DstLocation();  // on the way home: his city
+    mPlaceTitle->SetText(*title ? Lang::GetString(title) : "");
+    mPlaceText->SetText(Lang::GetString("108740", place.x, place.y));  // "To {0}:{1}"
     for (size_t i = 0; i < mOffer.Buttons.size(); ++i)
         if (returns && (mOffer.Buttons[i] == ReturnHome || mOffer.Buttons[i] == Dissmiss))
             mButtons[i]->SetActive(false);
@@ -109,7 +109,7 @@ void MarchArmyHud::ShowWay() {
 Ref<MarchQueueEntry> MarchArmyHud::Deselect() {
     const Ref<MarchArmyHud> kept(this);
     mDeselect();
-    return mMarchQueueEntry;
+    return mMarch;
 }
 
 void MarchArmyHud::OnClickButton(int position) {

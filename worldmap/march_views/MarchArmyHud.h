@@ -21,16 +21,16 @@ public:
 private:
     static Offer OfferFor(const MarchQueueEntry& march);
     void OnBind(Binder& node) override;
-    void InitMarchArmyHud();
+    void ShowButtons();
     void ShowWay();                   // the target; on the way home there is no button that calls it back
     Ref<MarchQueueEntry> Deselect();  // closes the panel, and returns its march
     void OnClickButton(int position);
 
-    Ref<MarchQueueEntry> mMarchQueueEntry;
+    Ref<MarchQueueEntry> mMarch;
     Callback<> mDeselect;
     Offer mOffer;
     RefList<Node> mButtons;
     RefList<AdvancedImage> mIcons;
     RefList<StyledText> mLabels;
-    Ref<StyledText> mPosTitleText, mPosText;
+    Ref<StyledText> mPlaceTitle, mPlaceText;
 };

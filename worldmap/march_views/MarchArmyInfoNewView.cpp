@@ -25,29 +25,29 @@ namespace {
 
 class MarchArmyInfoNewItem : public UIItem {
 public:
-    void InitMarchArmyInfoNewItem(const auto& troop) {  // a march, or a member of it
+    void ShowTroop(const auto& troop) {  // a march, or a member of it
         mPlayerNameText->SetText(AsTyped(troop.Name));
         ShowHeroes(troop.Heroes);
         ShowPlane(troop.PlaneId);
-        mArmyInfoText->SetText(Lang::GetString("102100", troop.TotalTroops));  // "Troops: {0}"
-        TroopParts::ShowSoldiers(*this, mArmyGridLayout, troop.Soldiers, "{0}");
+        mTroopsText->SetText(Lang::GetString("102100", troop.TotalTroops));  // "Troops: {0}"
+        TroopParts::ShowSoldiers(*this, mSoldierGrid, troop.Soldiers, "{0}");
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("Name/PlayerNameText", mPlayerNameText)("ArmyInfoText", mArmyInfoText);
-        node("HeroRootRect", mHeroRootRect)("ArmyGridLayout", mArmyGridLayout)("AirplaneRootRect", mAirplaneRootRect);
-        node("AirplaneRootRect/mSprAirplane", mSprAirplane)("AirplaneRootRect/AirplaneNameText", mAirplaneNameText);
+        node("Name/PlayerNameText", mPlayerNameText)("ArmyInfoText", mTroopsText);
+        node("HeroRootRect", mHeroSeats)("ArmyGridLayout", mSoldierGrid)("AirplaneRootRect", mPlanePanel);
+        node("AirplaneRootRect/mSprAirplane", mPlaneImage)("AirplaneRootRect/AirplaneNameText", mPlaneNameText);
     }
 
     void ShowHeroes(const std::vector<HeroesModel>& heroes) {
         constexpr size_t seats = 4;
         const bool isShown = !TroopParts::Switches().TowerDefence_HideHeroSwitch;
-        mHeroRootRect->SetActive(isShown);
+        mHeroSeats->SetActive(isShown);
         if (!isShown) return;
         RefList<HeroCardInfo> cards = TroopParts::CardsOf(heroes);
         cards.resize(std::max(cards.size(), seats));
-        ShowItems<ItemPresenter>(mHeroRootRect, cards, [](ItemPresenter& seat, const Ref<HeroCardInfo>& hero) {
+        ShowItems<ItemPresenter>(mHeroSeats, cards, [](ItemPresenter& seat, const Ref<HeroCardInfo>& hero) {
             seat.SetContextScaleSize(TroopParts::HeroSize);
             if (hero)
                 seat.SetContext(hero, EnumPresenterStyle::BorderIconOnlyStyle);
@@ -64,15 +64,15 @@ private:
             isHidden
                 ? nullptr
                 : Air_Force_PlaneConfig::GetDataById(AfLimitTimeExperienceCtrl::GetExperienceAirplaneSpecId(planeId));
-        mAirplaneRootRect->SetActive(bool(row));
+        mPlanePanel->SetActive(bool(row));
         if (!row) return;
-        mAirplaneNameText->SetText(Lang::GetString(row->Name));
-        mSprAirplane->SetSprite(SpriteCollectionManager::GetSprite(Format("airplane_{0}", row->Id)));
+        mPlaneNameText->SetText(Lang::GetString(row->Name));
+        mPlaneImage->SetSprite(SpriteCollectionManager::GetSprite(Format("airplane_{0}", row->Id)));
     }
 
-    Ref<Node> mHeroRootRect, mAirplaneRootRect, mArmyGridLayout;
-    Ref<StyledText> mPlayerNameText, mAirplaneNameText, mArmyInfoText;
-    Ref<AdvancedImage> mSprAirplane;
+    Ref<Node> mHeroSeats, mPlanePanel, mSoldierGrid;
+    Ref<StyledText> mPlayerNameText, mPlaneNameText, mTroopsText;
+    Ref<AdvancedImage> mPlaneImage;
 };
 
 }  // namespace
@@ -81,28 +81,28 @@ void MarchArmyInfoNewView::Open(const Ref<MarchQueueEntry>& march) {
     const auto view = OpenAlert<MarchArmyInfoNewView>({.Layer = ViewLayer::ActionBarView});
     view->ShowResources(*march);
     const auto request = Make<WorldMarchDetailUpdateCommand>(march->Uuid);
-    request->Send({view.Raw(), &MarchArmyInfoNewView::OnResponse});
+    request->Send({view.Raw(), &MarchArmyInfoNewView::ShowArmies});
 }
 
 void MarchArmyInfoNewView::OnBind(Binder& node) {
     node("Frame/Content/Armies/Viewport/Content", mRows);
     const auto line = [](const char* path) { return std::string("Frame/Content/ResourceRect/") + path; };
-    node("Frame/Content/ResourceRect", mResourceRect);
+    node("Frame/Content/ResourceRect", mGatheringPanel);
     node(line("Total/Icon"), mResourceIconImage)(line("Total/Value"), mTotalText);
     node(line("Speed/Value"), mSpeedText)(line("Speed/Added"), mAddSpeedText)(line("Gathered/Value"), mGatheredText);
     node(line("Bonus/Title"), mBonusTitleText)(line("Bonus/Value"), mBonusTimeText);
-    node(line("Bonus/mBtnUseSpeedTool"), mBtnUseSpeedTool, [this] {
+    node(line("Bonus/mBtnUseSpeedTool"), mBoostButton, [this] {
         CloseAlert();
         Systems().Buff()->ShowUseItemStatusView(EnumItemStatusType::GatheringSpeedBonus);
     });
 }
 
-void MarchArmyInfoNewView::OnResponse(const SFSObject& reply) {
+void MarchArmyInfoNewView::ShowArmies(const SFSObject& reply) {
     const auto detail = Make<MarchDetailModel>();
     detail->ParseFrom(reply);
-    AddSubitemToNode<MarchArmyInfoNewItem>(mRows)->InitMarchArmyInfoNewItem(*detail);
+    AddSubitemToNode<MarchArmyInfoNewItem>(mRows)->ShowTroop(*detail);
     for (const Ref<MembersModel>& member : detail->Members)
-        AddSubitemToNode<MarchArmyInfoNewItem>(mRows)->InitMarchArmyInfoNewItem(*member);
+        AddSubitemToNode<MarchArmyInfoNewItem>(mRows)->ShowTroop(*member);
 }
 
 void MarchArmyInfoNewView::ShowResources(const MarchQueueEntry& march) {
@@ -110,7 +110,7 @@ void MarchArmyInfoNewView::ShowResources(const MarchQueueEntry& march) {
         Cast<ResourceTileModel>(march.System.Tiles().GetModelByLocationId(march.DstLocationId));
     const bool gathers = march.IsMine() && !march.IsElsewhere() && march.DstTileType == EnumTileType::Resource &&
                          march.MarchState == EnumMarchState::StateOccupy && field && field->ResourceTileDetailModel;
-    mResourceRect->SetActive(gathers);
+    mGatheringPanel->SetActive(gathers);
     if (!gathers) return;
 
     const ResourceTileDetailModel& detail = *field->ResourceTileDetailModel;
@@ -122,7 +122,7 @@ void MarchArmyInfoNewView::ShowResources(const MarchQueueEntry& march) {
     mAddSpeedText->SetText(Format("+{0}/h", anHour(detail.DigSpeed - detail.SpdBasic)));
 
     const bool isGold = field->ResourceType == EnumWorldResourceType::Gold;
-    mBtnUseSpeedTool->SetActive(!isGold);
+    mBoostButton->SetActive(!isGold);
     mBonusTitleText->SetText(isGold ? "" : Lang::GetString("102361"));  // "Gathering boost"
     if (isGold) mBonusTimeText->SetText(Lang::GetString("135011"));     // "Gold can't be gathered faster"
     ShowGathered(*field);

@@ -13,11 +13,11 @@ public:
 
 private:
     void OnBind(Binder& node) override;
-    void OnResponse(const SFSObject& reply);
+    void ShowArmies(const SFSObject& reply);
     void ShowResources(const MarchQueueEntry& march);
     void ShowGathered(const ResourceTileModel& field);
 
-    Ref<Node> mResourceRect, mRows, mBtnUseSpeedTool;
+    Ref<Node> mGatheringPanel, mRows, mBoostButton;
     Ref<AdvancedImage> mResourceIconImage;
     Ref<StyledText> mTotalText, mSpeedText, mAddSpeedText, mGatheredText, mBonusTitleText, mBonusTimeText;
 };

@@ -18,11 +18,11 @@ class MarchQueueCell : public UIItem {
 public:
     void Binding(const Ref<MarchQueueEntry>& march) {
         WhileBound().Clear();
-        mMarchModel = march;
+        mMarch = march;
         mTileSpec = TileSpecManager::GetSpecByTileType(march->Root()->DstTileType);
         if (!mTileSpec) return;  // he can't march to such a place
 
-        mMarchInfo->SetText(mTileSpec->GetMarchInfoText(*march));
+        mMarchText->SetText(mTileSpec->GetMarchInfoText(*march));
         if (const std::string icon = mTileSpec->GetMarchIconName(*march); !icon.empty())
             mMarchIcon->SetSprite(SpriteCollectionManager::GetSprite(icon));
         UpdateMarchTime();
@@ -42,48 +42,46 @@ public:
 
 private:
     void OnBind(Binder& node) override {
-        node("", &MarchQueueCell::OnBackgroundClicked);
+        node("", &MarchQueueCell::OnClickRow);
         node("mHeroHead", mHeroHeadNode)("mHeroHead", mHeroHead);
-        node("Information/Status/mMarchIcon", mMarchIcon)("Information/Status/mMarchInfo", mMarchInfo);
+        node("Information/Status/mMarchIcon", mMarchIcon)("Information/Status/mMarchInfo", mMarchText);
         node("Information/Time/Slider", mSlider)("Information/Time/mMatchEst", mTimeText);
-        node("Button", mButton, &MarchQueueCell::OnFunctionButtonClicked);
+        node("Button", mButton, &MarchQueueCell::OnClickButton);
     }
 
     void UpdateMarchTime() {
-        const int64_t start = mTileSpec->GetMarchStartTime(*mMarchModel),
-                      end = mTileSpec->GetMarchEndTime(*mMarchModel);
+        const int64_t start = mTileSpec->GetMarchStartTime(*mMarch), end = mTileSpec->GetMarchEndTime(*mMarch);
         const int64_t now = TimeHelper::GetWorldTimestampInMilliSec();
-        mTimeText->SetText(mTileSpec->GetMarchTimeText(*mMarchModel, double(start), double(end), double(now)));
+        mTimeText->SetText(mTileSpec->GetMarchTimeText(*mMarch, double(start), double(end), double(now)));
         mSlider->SetValue(TroopParts::Progress(end - now, end - start));
     }
 
     void ShowHeroHeads(bool wanted) {
         constexpr double secondsOfAHead = 10;
-        const size_t heroes = mMarchModel->HeroeIds.size();
+        const size_t heroes = mMarch->HeroeIds.size();
         mHeroHeadNode->SetActive(wanted && heroes > 0 && !TroopParts::Switches().TowerDefence_HideHeroSwitch);
         if (!mHeroHeadNode->IsActive()) return;
         mHeroHead->SetClickActive(false);
         mHeroHead->SetContextScaleSize({64, 64});
-        ChangeHeroHeadSlideShow();
-        if (heroes > 1)
-            Timer::Every(secondsOfAHead, {this, &MarchQueueCell::ChangeHeroHeadSlideShow}).AddTo(WhileBound());
+        ShowNextHeroHead();
+        if (heroes > 1) Timer::Every(secondsOfAHead, {this, &MarchQueueCell::ShowNextHeroHead}).AddTo(WhileBound());
     }
 
-    void ChangeHeroHeadSlideShow() {
-        const std::vector<std::string>& heroes = mMarchModel->HeroeIds;
-        if (mHeroHeadIndex >= heroes.size()) mHeroHeadIndex = 0;
-        if (const Ref<HeroCardInfo> hero = OwnHeroes().GetHeroByUUID(heroes[mHeroHeadIndex++]))
+    void ShowNextHeroHead() {
+        const std::vector<std::string>& heroes = mMarch->HeroeIds;
+        if (mNextHero >= heroes.size()) mNextHero = 0;
+        if (const Ref<HeroCardInfo> hero = OwnHeroes().GetHeroByUUID(heroes[mNextHero++]))
             mHeroHead->SetContext(hero, EnumPresenterStyle::NormalStyle);
     }
 
-    void OnFunctionButtonClicked() {
-        if (mTileSpec && !BigMapLayer::IsCovered()) mTileSpec->ProcessMarchButtonClick(mMarchModel);
+    void OnClickButton() {
+        if (mTileSpec && !BigMapLayer::IsCovered()) mTileSpec->ProcessMarchButtonClick(mMarch);
     }
 
     // Moves the view to the troop's place, or follows the troop while it moves.
-    void OnBackgroundClicked() {
+    void OnClickRow() {
         if (BigMapLayer::IsCovered()) return;
-        MarchQueueEntry& march = *mMarchModel;
+        MarchQueueEntry& march = *mMarch;
         MarchLineManager& lines = march.System.MarchController().MarchLineManager;
         const auto goTo = [&](RapidVector2Int place) {
             march.System.EnterWorldWithCheck(User().CurrentServerId, place.x, place.y);
@@ -100,13 +98,13 @@ private:
         }
     }
 
-    Ref<MarchQueueEntry> mMarchModel;
+    Ref<MarchQueueEntry> mMarch;
     const DefaultTileSpec* mTileSpec = nullptr;
-    size_t mHeroHeadIndex = 0;
+    size_t mNextHero = 0;
     Ref<Node> mHeroHeadNode;
     Ref<ItemPresenter> mHeroHead;
     Ref<AdvancedImage> mMarchIcon;
-    Ref<StyledText> mMarchInfo, mTimeText;
+    Ref<StyledText> mMarchText, mTimeText;
     Ref<Slider> mSlider;
     Ref<StyledButton> mButton;
 };
@@ -117,7 +115,7 @@ void MarchQueueList::OnBind(Binder& node) {
     node("Rows", mRows);
     node("More", mMore, [this] {
         mIsOpen = !mIsOpen;
-        UpdateShowMoreQueue();
+        ShowFolding();
     });
     node("More/OpenImage", mOpenImage)("More/CloseImage", mCloseImage)("More/Text", mMoreText);
 }
@@ -126,19 +124,19 @@ void MarchQueueList::OnInitializeComponent() {
     using March = const Ref<MarchQueueEntry>&;
     const Ptr<WorldMapSystem> world = Systems().WorldMap();
     const auto& marches = world->MarchController().MyRunningMarches;
-    const auto onAdd = [this](const std::string&, March march) { AddOrUpdateMarchCell(march); };
-    const auto onReplace = [this](const std::string&, March, March march) { AddOrUpdateMarchCell(march); };
-    const auto onRemove = [this](const std::string& uuid, March) { RemoveMarchCell(uuid); };
+    const auto onAdd = [this](const std::string&, March march) { ShowMarch(march); };
+    const auto onReplace = [this](const std::string&, March, March march) { ShowMarch(march); };
+    const auto onRemove = [this](const std::string& uuid, March) { RemoveMarch(uuid); };
     marches.ObserveAdd().Subscribe({this, onAdd}).AddTo(Disposables());
     marches.ObserveReplace().Subscribe({this, onReplace}).AddTo(Disposables());
     marches.ObserveRemove().Subscribe({this, onRemove}).AddTo(Disposables());
-    for (March march : marches.Items().Values()) AddOrUpdateMarchCell(march);
+    for (March march : marches.Items().Values()) ShowMarch(march);
 }
 
-void MarchQueueList::AddOrUpdateMarchCell(const Ref<MarchQueueEntry>& march) {
+void MarchQueueList::ShowMarch(const Ref<MarchQueueEntry>& march) {
     if (!mCells.Has(march->Uuid)) mCells.Set(march->Uuid, AddSubitemToNode<MarchQueueCell>(mRows));
     mCells[march->Uuid]->Binding(march);
-    UpdateShowMoreQueue();
+    ShowFolding();
 
     // On that battlefield, the list of those who stand at a point opens when he arrives there.
     const bool stands = march->MarchState == EnumMarchState::StateOccupy;
@@ -146,13 +144,13 @@ void MarchQueueList::AddOrUpdateMarchCell(const Ref<MarchQueueEntry>& march) {
         ToySoldiers().ToySoldierHqNodeVisible.SetValue(stands);
 }
 
-void MarchQueueList::RemoveMarchCell(const std::string& uuid) {
+void MarchQueueList::RemoveMarch(const std::string& uuid) {
     if (const Ref<MarchQueueCell> cell = mCells.Get(uuid)) DestoryItem(cell);
     mCells.Remove(uuid);
-    UpdateShowMoreQueue();
+    ShowFolding();
 }
 
-void MarchQueueList::UpdateShowMoreQueue() {
+void MarchQueueList::ShowFolding() {
     constexpr int32_t alwaysShown = 2;
     int32_t count = 0;
     for (const Ref<MarchQueueCell>& cell : mCells.Values()) cell->SetActive(++count <= alwaysShown || mIsOpen);

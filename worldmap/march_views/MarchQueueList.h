@@ -14,9 +14,9 @@ public:
 private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    void AddOrUpdateMarchCell(const Ref<MarchQueueEntry>& march);
-    void RemoveMarchCell(const std::string& uuid);
-    void UpdateShowMoreQueue();
+    void ShowMarch(const Ref<MarchQueueEntry>& march);
+    void RemoveMarch(const std::string& uuid);
+    void ShowFolding();
 
     OrderedMap<std::string, Ref<MarchQueueCell>> mCells;  // by uuid
     bool mIsOpen = false;

@@ -15,21 +15,23 @@
 #include "worldmap/territory/TerritoryTiles.h"
 
 void PlayerScoutInfoView::Open(const Ref<BaseTileModel>& model, const std::string& targetName) {
-    OpenAlert<PlayerScoutInfoView>()->SetModel(model, targetName);
+    OpenAlert<PlayerScoutInfoView>()->ShowTarget(model, targetName);
 }
 
 void PlayerScoutInfoView::OnBind(Binder& node) {
     node("Frame/Content/Target/Head", mHead);
-    node("Frame/Content/Target/PlayerInfo/m_name", mName)("Frame/Content/Target/PlayerInfo/m_tilePoint", mTilePoint);
-    node("Frame/Content/Costs/mDynamicContent", mDynamicContent)("Frame/Content/Costs/BusyIndicator", mBusyIndicator);
-    node("Frame/Content/Costs/mDynamicContent/m_cost", mCost)("Frame/Content/Costs/mDynamicContent/m_time", mTime);
-    node("Frame/Bottom/m_btnScout", &PlayerScoutInfoView::OnScoutClicked);
+    node("Frame/Content/Target/PlayerInfo/m_name", mNameText)("Frame/Content/Target/PlayerInfo/m_tilePoint",
+                                                              mPlaceText);
+    node("Frame/Content/Costs/mDynamicContent", mCosts)("Frame/Content/Costs/BusyIndicator", mBusyIndicator);
+    node("Frame/Content/Costs/mDynamicContent/m_cost", mCostText)("Frame/Content/Costs/mDynamicContent/m_time",
+                                                                  mTimeText);
+    node("Frame/Bottom/m_btnScout", &PlayerScoutInfoView::OnClickScout);
 }
 
-void PlayerScoutInfoView::SetModel(const Ref<BaseTileModel>& model, const std::string& targetName) {
-    mTileModel = model;
-    mName->SetText(AsTyped(targetName));
-    mTilePoint->SetText(Lang::GetString("108502", model->Location().x, model->Location().y));  // "X:{0} Y:{1}"
+void PlayerScoutInfoView::ShowTarget(const Ref<BaseTileModel>& model, const std::string& targetName) {
+    mTarget = model;
+    mNameText->SetText(AsTyped(targetName));
+    mPlaceText->SetText(Lang::GetString("108502", model->Location().x, model->Location().y));  // "X:{0} Y:{1}"
     ShowHead();
     Command("world.scout.detail")
         .PutLong("point", model->LocationId)
@@ -38,34 +40,34 @@ void PlayerScoutInfoView::SetModel(const Ref<BaseTileModel>& model, const std::s
 }
 
 void PlayerScoutInfoView::ShowHead() {
-    const EnumTileType type = mTileModel->TileType;
-    if (const Ptr<CityTileModel> city = Cast<CityTileModel>(mTileModel)) {
+    const EnumTileType type = mTarget->TileType;
+    if (const Ptr<CityTileModel> city = Cast<CityTileModel>(mTarget)) {
         if (const auto lord = city->ParentSystem.PlayerController().GetPlayerByName(city->PlayerName))
             mHead->SetPlayerInfo(lord->Uid, lord->PicVer);
-    } else if (const Ptr<AllianceAreaTileModel> building = Cast<AllianceAreaTileModel>(mTileModel)) {
+    } else if (const Ptr<AllianceAreaTileModel> building = Cast<AllianceAreaTileModel>(mTarget)) {
         TargetHeadUtils::SetBuildSpriteByName(type, mHead, mSnapshot, building->Level);
-    } else if (const std::string icon = WorldMapSpec::GetTargetHeadIcon(type, mTileModel->LocationId, /*bossId=*/0);
+    } else if (const std::string icon = WorldMapSpec::GetTargetHeadIcon(type, mTarget->LocationId, /*bossId=*/0);
                !icon.empty()) {
         mHead->SetOverrideSprite(TargetHeadUtils::GetTargetHeadSpriteByName(icon));
     }
 }
 
 void PlayerScoutInfoView::ShowCost(const SFSObject& reply) {
-    reply.Take("scoutCost", mResourceCost);
-    mCost->SetText(ResourcePresentSpec::GetFormattedResourceString(static_cast<double>(mResourceCost)));
-    mTime->SetText(TimeSpec::SecondsToTimeString(reply.EnsureGetInt("scoutTime") / 1000));
-    mDynamicContent->SetActive(reply.ContainsKey("scoutTime"));
+    reply.Take("scoutCost", mFoodCost);
+    mCostText->SetText(ResourcePresentSpec::GetFormattedResourceString(static_cast<double>(mFoodCost)));
+    mTimeText->SetText(TimeSpec::SecondsToTimeString(reply.EnsureGetInt("scoutTime") / 1000));
+    mCosts->SetActive(reply.ContainsKey("scoutTime"));
 }
 
 // The checks may ask the player something. This alert is gone when he answers.
-void PlayerScoutInfoView::OnScoutClicked() {
-    if (Resources().GetCurResourceByType(EnumWorldResourceType::Food) < mResourceCost)
+void PlayerScoutInfoView::OnClickScout() {
+    if (Resources().GetCurResourceByType(EnumWorldResourceType::Food) < mFoodCost)
         return ToastOf("108654");  // "You don't have enough food."
 
-    const Ref<BaseTileModel> tile = mTileModel;
+    const Ref<BaseTileModel> tile = mTarget;
     const auto scout = Make<MarchContext>();
     scout->MarchMethod = EnumMarchMethodType::MethodScout;
-    scout->FoodUsing = mResourceCost;
+    scout->FoodUsing = mFoodCost;
     CloseAlert();
     WorldMapSystem& world = tile->ParentSystem;
     const auto send = [tile, scout] { tile->ParentSystem.MarchController().SendMarch(tile, scout); };

@@ -13,15 +13,15 @@ public:
 
 private:
     void OnBind(Binder& node) override;
-    void SetModel(const Ref<BaseTileModel>& model, const std::string& targetName);
+    void ShowTarget(const Ref<BaseTileModel>& model, const std::string& targetName);
     void ShowHead();
     void ShowCost(const SFSObject& reply);
-    void OnScoutClicked();
+    void OnClickScout();
 
-    Ref<BaseTileModel> mTileModel;
-    int64_t mResourceCost = 0;  // food; 0 until the reply, and then the march's own reply corrects his stock
+    Ref<BaseTileModel> mTarget;
+    int64_t mFoodCost = 0;  // food; 0 until the reply, and then the march's own reply corrects his stock
     Ref<RenderTextureImageHandle> mSnapshot;
     Ref<UIPlayerHead> mHead;
-    Ref<StyledText> mName, mTilePoint, mCost, mTime;
-    Ref<Node> mDynamicContent, mBusyIndicator;
+    Ref<StyledText> mNameText, mPlaceText, mCostText, mTimeText;
+    Ref<Node> mCosts, mBusyIndicator;
 };

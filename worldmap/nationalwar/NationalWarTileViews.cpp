@@ -12,10 +12,10 @@ using namespace TileDetailViewHelper;
 // ---- flags and outposts ----
 
 void NationalWarBaseTileView::Open(const Ref<NationalWarBaseTileModel>& model) {
-    ShowBigMapView<NationalWarBaseTileView>()->InitTileView(model);
+    ShowBigMapView<NationalWarBaseTileView>()->ShowBuilding(model);
 }
 
-void NationalWarBaseTileView::InitTileView(const Ref<NationalWarBaseTileModel>& model) {
+void NationalWarBaseTileView::ShowBuilding(const Ref<NationalWarBaseTileModel>& model) {
     ShowTile(model, model->Name());
     ResetButtons(/*showInfo=*/nullptr, [&] { AddButtons(*model); });
 }
@@ -45,10 +45,10 @@ void NationalWarBaseTileView::AddButtons(const NationalWarBaseTileModel& tile) {
 // ---- boxes ----
 
 void NationalWarBoxTileView::Open(const Ref<NationalWarBoxTileModel>& model) {
-    ShowBigMapView<NationalWarBoxTileView>()->InitTileView(model);
+    ShowBigMapView<NationalWarBoxTileView>()->ShowBox(model);
 }
 
-void NationalWarBoxTileView::InitTileView(const Ref<NationalWarBoxTileModel>& model) {
+void NationalWarBoxTileView::ShowBox(const Ref<NationalWarBoxTileModel>& model) {
     static constexpr size_t cards = 3;
     ShowPrey(model, Lang::GetString("strongest_country_61"), NationalWarBoxAsset());  // "Supply Crate"
     PlaySound("mob_miniboss");
@@ -59,7 +59,7 @@ void NationalWarBoxTileView::InitTileView(const Ref<NationalWarBoxTileModel>& mo
 // ---- the last winner ----
 
 void NationalWaWinnerTileView::Open(const Ref<CityTileModel>& model) {
-    ShowBigMapView<NationalWaWinnerTileView>()->InitTileView(model);
+    ShowBigMapView<NationalWaWinnerTileView>()->ShowWinner(model);
 }
 
 void NationalWaWinnerTileView::OnBind(Binder& node) {
@@ -68,7 +68,7 @@ void NationalWaWinnerTileView::OnBind(Binder& node) {
         Root()->Find(Format("Details/Lines/{0}", line))->SetActive(false);
 }
 
-void NationalWaWinnerTileView::InitTileView(const Ref<CityTileModel>& city) {
+void NationalWaWinnerTileView::ShowWinner(const Ref<CityTileModel>& city) {
     AttachTo(city, city->UserNameWithAllianceAsn());
     mTemplate->FavoriteName = city->PlayerName;
     mTemplate->SetShareInfo(city->PlayerName, city->Level);
@@ -76,7 +76,7 @@ void NationalWaWinnerTileView::InitTileView(const Ref<CityTileModel>& city) {
     // Under a yellow shield others may only look. His city stands there for just that, and so always has one.
     if (IsLookAtCurrentBattleField() && city->ShouldShowYellowShield())
         AddAction("strongest_country_33", [this, city] {  // "Visit"
-            if (mHolderDetail) ClickVisitBuilding(*this, mHolderDetail->Uid, city->LocationId);
+            if (mLord) ClickVisitBuilding(*this, mLord->Uid, city->LocationId);
         });
     SetWaitingVisible(true);
     RequestDetail<PlayerTileDetailModel>([this, city](const Ref<PlayerTileDetailModel>& detail) {

@@ -11,7 +11,7 @@ public:
     static void Open(const Ref<NationalWarBaseTileModel>& model);
 
 private:
-    void InitTileView(const Ref<NationalWarBaseTileModel>& model);
+    void ShowBuilding(const Ref<NationalWarBaseTileModel>& model);
     void AddButtons(const NationalWarBaseTileModel& tile);
 };
 
@@ -21,7 +21,7 @@ public:
     static void Open(const Ref<NationalWarBoxTileModel>& model);
 
 private:
-    void InitTileView(const Ref<NationalWarBoxTileModel>& model);
+    void ShowBox(const Ref<NationalWarBoxTileModel>& model);
 };
 
 // His alliance and server, and the way into his city.
@@ -31,5 +31,5 @@ public:
 
 private:
     void OnBind(Binder& node) override;
-    void InitTileView(const Ref<CityTileModel>& model);
+    void ShowWinner(const Ref<CityTileModel>& model);
 };

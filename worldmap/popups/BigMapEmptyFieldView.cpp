@@ -16,10 +16,10 @@
 void BigMapEmptyFieldView::Open(RapidVector2Int logicPosition, bool battleMask) {
     const Ref<BigMapEmptyFieldView> view = ShowBigMapView<BigMapEmptyFieldView>();
     view->BattleMask = battleMask;
-    view->InitBigMapEmptyFieldView(logicPosition);
+    view->ShowGround(logicPosition);
 }
 
-void BigMapEmptyFieldView::InitBigMapEmptyFieldView(RapidVector2Int place) {
+void BigMapEmptyFieldView::ShowGround(RapidVector2Int place) {
     const Ref<EmptyTileModel> ground = Make<EmptyTileModel>(World());
     ground->LocationId = WorldMapSpec::LogicPositionToLocationId(place);
     const auto terrain = World().TargetLayer ? World().TargetLayer->GetTerrainConfigByLogicPosition(place) : nullptr;
@@ -29,12 +29,12 @@ void BigMapEmptyFieldView::InitBigMapEmptyFieldView(RapidVector2Int place) {
     mTemplate->SetLineActive(false);
     PlaySound("outdoor_plain");
     if (IsLookAtCurrentBattleField())
-        ResetButtonsWhenLookAtSelfBattleField(place);
+        AddButtonsHere(place);
     else
-        ResetButtonsWhenLookAtOtherBattleField(place);
+        AddButtonsElsewhere(place);
 }
 
-void BigMapEmptyFieldView::ResetButtonsWhenLookAtSelfBattleField(RapidVector2Int place) {
+void BigMapEmptyFieldView::AddButtonsHere(RapidVector2Int place) {
     using namespace TileDetailViewHelper;
     const UserSession& session = User();
     const PlayerSystem& player = *Systems().Player();
@@ -63,7 +63,7 @@ void BigMapEmptyFieldView::ResetButtonsWhenLookAtSelfBattleField(RapidVector2Int
     TileDetailButtonHelper::CheckAddAllianceMark(*this);
 }
 
-void BigMapEmptyFieldView::ResetButtonsWhenLookAtOtherBattleField(RapidVector2Int place) {
+void BigMapEmptyFieldView::AddButtonsElsewhere(RapidVector2Int place) {
     const CrossServerInfo info = World().CrossServerController().AutoDetectCrossServerTypeForServerLookAt(place);
     const char* label = "";
     switch (info.CrossServerType) {

@@ -10,7 +10,7 @@ public:
     bool BattleMask = false;  // it only looks bare: a city is hidden there
 
 private:
-    void InitBigMapEmptyFieldView(RapidVector2Int place);
-    void ResetButtonsWhenLookAtSelfBattleField(RapidVector2Int place);
-    void ResetButtonsWhenLookAtOtherBattleField(RapidVector2Int place);
+    void ShowGround(RapidVector2Int place);
+    void AddButtonsHere(RapidVector2Int place);
+    void AddButtonsElsewhere(RapidVector2Int place);
 };

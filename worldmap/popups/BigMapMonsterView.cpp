@@ -43,20 +43,20 @@ constexpr MonsterBuffKeys monsterArmyLimits[] = {{1, "monster_army_limit_1", "ki
 
 class MonsterBuffTipsAlert : public UIAlertBody {
 public:
-    void InitCustomTipAlert(const MonsterBuff& buff) {
+    void ShowBuff(const MonsterBuff& buff) {
         mTitle->SetText(buff.Name);
         mIconImage->SetHotImageId(buff.Icon);
-        mDesText->SetText(buff.Desc);
+        mDescriptionText->SetText(buff.Desc);
     }
 
 private:
     void OnBind(Binder& node) override {
         node("Title/txt_Title", mTitle);
         node("Content/IconImage", mIconImage);
-        node("Content/DesText", mDesText);
+        node("Content/DesText", mDescriptionText);
     }
 
-    Ref<StyledText> mTitle, mDesText;
+    Ref<StyledText> mTitle, mDescriptionText;
     Ref<UIHotImage> mIconImage;
 };
 
@@ -66,7 +66,7 @@ public:
 
 private:
     void OnBind(Binder& node) override {
-        node("Icon", mIcon, [this] { OpenAlert<MonsterBuffTipsAlert>()->InitCustomTipAlert(mBuff); });
+        node("Icon", mIcon, [this] { OpenAlert<MonsterBuffTipsAlert>()->ShowBuff(mBuff); });
     }
 
     MonsterBuff mBuff;
@@ -105,40 +105,40 @@ std::span<const AttributeType> BigMapMonsterView::FreeStrikePrivileges(const Fie
 
 void BigMapMonsterView::Open(const Ref<FieldMonsterTileModel>& model) {
     if (const auto row = Field_Monster_FancyConfig::GetDataById(model->MonsterId))
-        ShowBigMapView<BigMapMonsterView>()->InitBigMapMonsterView(model, *row);
+        ShowBigMapView<BigMapMonsterView>()->ShowFieldMonster(model, *row);
 }
 
 void BigMapMonsterView::OnBind(Binder& node) {
     MonsterTileView::OnBind(node);
-    node("Monster/MonsterTypeRoot/MonsterTypeImage", mMonsterTypeImage);
-    node("Monster/MonsterTypeRoot/MonsterTypeName", mMonsterTypeName);
-    node("BuffNode", mBuffNode);
+    node("Monster/MonsterTypeRoot/MonsterTypeImage", mTypeImage);
+    node("Monster/MonsterTypeRoot/MonsterTypeName", mTypeText);
+    node("BuffNode", mBuffIcons);
     // Unlike a strike, a march has its stamina checked later, when the troops are sent.
-    node("Attacks/March/LeftButton", mLeftButton, [this] { TileDetailViewHelper::ShowMarchView(*this); });
-    node("Attacks/March/AppendText", mAppendText);
-    node("Attacks/RightButton", mRightButton, &BigMapMonsterView::StrikeFromAir);
+    node("Attacks/March/LeftButton", mMarchButton, [this] { TileDetailViewHelper::ShowMarchView(*this); });
+    node("Attacks/March/AppendText", mAttacksInARowText);
+    node("Attacks/RightButton", mAirStrikeButton, &BigMapMonsterView::OnClickAirStrike);
 }
 
 void BigMapMonsterView::OnInitGuideObjIdentify() {
-    mGuide.AddIdentify(mLeftButton->StyleButton(), {Idientify_Index_Enum::Bigmapmonsterview_7230700});
+    mGuide.AddIdentify(mMarchButton->StyleButton(), {Idientify_Index_Enum::Bigmapmonsterview_7230700});
 }
 
-void BigMapMonsterView::InitBigMapMonsterView(const Ref<FieldMonsterTileModel>& monster,
-                                              const Field_Monster_FancyConfigLine& row) {
+void BigMapMonsterView::ShowFieldMonster(const Ref<FieldMonsterTileModel>& monster,
+                                         const Field_Monster_FancyConfigLine& row) {
     mMonster = monster;
     mRow = &row;
     const std::string name = Lang::GetString(std::string(row.Name));
     ShowMonster(monster, Format("{0} Lv.{1}", name, row.Level), name, row.Level);
     ShowModel(WorldMapRenderCacheManager::GetFieldMonsterBodyRenderAssetInfo(row.Id));
 
-    mMarchNeedStamina = WorldMapConfigStaminaSpec::CalcUseStaminaForTileMarch(World(), monster, {});
+    mNeededStamina = WorldMapConfigStaminaSpec::CalcUseStaminaForTileMarch(World(), monster, {});
     for (const Ptr<IconNumberButton> button :
-         {Ptr<IconNumberButton>(mLeftButton), Ptr<IconNumberButton>(mRightButton)}) {
+         {Ptr<IconNumberButton>(mMarchButton), Ptr<IconNumberButton>(mAirStrikeButton)}) {
         button->SetSpriteName("tile_stamina");
-        button->SetNumberText(std::to_string(mMarchNeedStamina));
+        button->SetNumberText(std::to_string(mNeededStamina));
         button->SetInteractable(IsLookAtCurrentBattleField());
     }
-    RefreshAppendText();
+    ShowAttacksInARow();
     ShowType();
     ShowBuffs(/*zodiac=*/nullptr);
     ShowAirStrike();
@@ -156,10 +156,10 @@ void BigMapMonsterView::InitBigMapMonsterView(const Ref<FieldMonsterTileModel>& 
 }
 
 // Several attacks in a row, if he has stamina to spare after them. Nothing in our tables gives more than one.
-void BigMapMonsterView::RefreshAppendText() {
+void BigMapMonsterView::ShowAttacksInARow() {
     const int32_t attacks = World().DataController().GetMonsterCrusadeAppend(mRow->Id);
-    mAppendText->SetActive(attacks > 1 && int64_t{attacks} * mMarchNeedStamina < PlayerStamina().Value());
-    mAppendText->SetText(Format("X{0}", attacks));
+    mAttacksInARowText->SetActive(attacks > 1 && int64_t{attacks} * mNeededStamina < PlayerStamina().Value());
+    mAttacksInARowText->SetText(Format("X{0}", attacks));
 }
 
 std::string BigMapMonsterView::TypeKeyOf(const Field_Monster_FancyConfigLine& row) {
@@ -168,8 +168,8 @@ std::string BigMapMonsterView::TypeKeyOf(const Field_Monster_FancyConfigLine& ro
 
 void BigMapMonsterView::ShowType() {
     const std::string key = TypeKeyOf(*mRow);
-    mMonsterTypeName->SetText(Lang::GetString(key));
-    mMonsterTypeImage->SetSprite(SpriteCollectionManager::GetSprite(key));
+    mTypeText->SetText(Lang::GetString(key));
+    mTypeImage->SetSprite(SpriteCollectionManager::GetSprite(key));
 }
 
 void BigMapMonsterView::ShowBuffs(Ptr<Zodiac> zodiac) {
@@ -185,21 +185,21 @@ void BigMapMonsterView::ShowBuffs(Ptr<Zodiac> zodiac) {
         buffs.push_back({zodiac->Icon, Lang::GetString(zodiac->Name),
                          Lang::GetString(zodiac->Des, GameEffectSpec::EffectName(GameEffect{zodiac->EffectId}))});
     }
-    mBuffNode->SetActive(!buffs.empty());
-    ShowItems<BigMapMonsterViewBuffItem>(mBuffNode, buffs);
+    mBuffIcons->SetActive(!buffs.empty());
+    ShowItems<BigMapMonsterViewBuffItem>(mBuffIcons, buffs);
 }
 
 void BigMapMonsterView::ShowAirStrike() {
     const bool isFestive = mRow->Type == festiveMonster, isFree = IsAirAttackFree(*mRow);
     const Ptr<ItemInfo> item = isFree ? nullptr : AirAttackItem(*mRow);
-    if (item) mAirplaneItemUuid = item->UUID;
-    mRightButton->SetSpriteName2(isFestive ? "icon_bianpao" : "tile_air_attack");
-    mRightButton->SetNumberText2(item ? std::to_string(item->Count.Value()) : Lang::GetString(Lang::Free));
-    mRightButton->SetActive(isFree || item);
+    if (item) mAirStrikeItemUuid = item->UUID;
+    mAirStrikeButton->SetSpriteName2(isFestive ? "icon_bianpao" : "tile_air_attack");
+    mAirStrikeButton->SetNumberText2(item ? std::to_string(item->Count.Value()) : Lang::GetString(Lang::Free));
+    mAirStrikeButton->SetActive(isFree || item);
 }
 
-void BigMapMonsterView::StrikeFromAir() {
-    if (!CheckStamina(mMarchNeedStamina)) return;
-    World().AirAttackController().SendAirAttackCommand(mMonster->LocationId, mAirplaneItemUuid, mMarchNeedStamina);
+void BigMapMonsterView::OnClickAirStrike() {
+    if (!CheckStamina(mNeededStamina)) return;
+    World().AirAttackController().SendAirAttackCommand(mMonster->LocationId, mAirStrikeItemUuid, mNeededStamina);
     CloseAlert();
 }

@@ -21,21 +21,21 @@ public:
 private:
     void OnBind(Binder& node) override;
     void OnInitGuideObjIdentify() override;
-    void InitBigMapMonsterView(const Ref<FieldMonsterTileModel>& monster, const Field_Monster_FancyConfigLine& row);
-    void RefreshAppendText();
+    void ShowFieldMonster(const Ref<FieldMonsterTileModel>& monster, const Field_Monster_FancyConfigLine& row);
+    void ShowAttacksInARow();
     void ShowType();
     void ShowBuffs(Ptr<Zodiac> zodiac);
     void ShowAirStrike();
-    void StrikeFromAir();
+    void OnClickAirStrike();
 
     Ref<FieldMonsterTileModel> mMonster;
     const Field_Monster_FancyConfigLine* mRow = nullptr;
-    int32_t mMarchNeedStamina = 0;
-    std::string mAirplaneItemUuid;  // empty: the strike is free
+    int32_t mNeededStamina = 0;
+    std::string mAirStrikeItemUuid;  // empty: the strike is free
 
-    Ref<AdvancedImage> mMonsterTypeImage;
-    Ref<StyledText> mMonsterTypeName, mAppendText;
-    Ref<Node> mBuffNode;
-    Ref<IconNumberButton> mLeftButton;
-    Ref<TwoIconNumberButton> mRightButton;
+    Ref<AdvancedImage> mTypeImage;
+    Ref<StyledText> mTypeText, mAttacksInARowText;
+    Ref<Node> mBuffIcons;
+    Ref<IconNumberButton> mMarchButton;
+    Ref<TwoIconNumberButton> mAirStrikeButton;
 };

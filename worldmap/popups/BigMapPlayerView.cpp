@@ -35,7 +35,7 @@ void BigMapPlayerView::OnBind(Binder& node) {
 }
 
 void BigMapPlayerView::ShowLord(const Ref<TileHolderDetailModel>& detail, const HaveOwnerTileModel& tile) {
-    mHolderDetail = detail;
+    mLord = detail;
     mPlayerHead->SetPlayerInfo(detail->Uid, detail->PicVer, /*thumbnailHead=*/true);
     mPowerValueText->SetText(Format("{0:N0}", detail->Power));
     mKillValueText->SetText(Format("{0:N0}", detail->KillArmy));
@@ -51,14 +51,14 @@ void BigMapPlayerView::ShowLord(const Ref<TileHolderDetailModel>& detail, const 
 
 void BigMapPlayerView::AddProfileButton(const char* key) {
     AddAction(key, [this] {
-        if (mHolderDetail) TileDetailViewHelper::ShowPlayerProfileView(*this, mHolderDetail->Uid);
+        if (mLord) TileDetailViewHelper::ShowPlayerProfileView(*this, mLord->Uid);
     });
 }
 
 // ---- a city ----
 
 void BigMapPlayerCityView::Open(const Ref<CityTileModel>& model) {
-    ShowBigMapView<BigMapPlayerCityView>()->InitBigMapPlayerCityView(model);
+    ShowBigMapView<BigMapPlayerCityView>()->ShowCity(model);
 }
 
 void BigMapPlayerCityView::OnBind(Binder& node) {
@@ -67,7 +67,7 @@ void BigMapPlayerCityView::OnBind(Binder& node) {
     node("NewYearInteract/Card", [this] { SendNewYearGift(/*isCard=*/true); });
 }
 
-void BigMapPlayerCityView::InitBigMapPlayerCityView(const Ref<CityTileModel>& city) {
+void BigMapPlayerCityView::ShowCity(const Ref<CityTileModel>& city) {
     AttachTo(mCity = city, city->UserNameWithAllianceAsn());
     mTemplate->FavoriteName = city->PlayerName;
     mTemplate->SetShareInfo(city->PlayerName, city->Level);
@@ -94,10 +94,10 @@ void BigMapPlayerCityView::ResetButtons() {
     else if (session.IsNationWar())
         AddButtons({Details, Enter}, {Details, Reinforce, Visit}, {Details, Fight, Visit});
     else
-        ResetButtonsWhenLookAtSelfBattleField();
+        AddButtonsAtHome();
 }
 
-void BigMapPlayerCityView::ResetButtonsWhenLookAtSelfBattleField() {
+void BigMapPlayerCityView::AddButtonsAtHome() {
     using enum Action;
     if (mCity->ShouldShowYellowShield()) return Add(Details);
     AddButtons({Details, Buff, Enter}, {Details, ResourceHelp, Reinforce, Appoint, Visit},
@@ -137,13 +137,13 @@ void BigMapPlayerCityView::Add(Action action) {
         case Action::Appoint:
             if (!World().ThroneController().IsOfficerKingAndInLookSelfServer()) break;
             AddAction("110069", [this] {  // "Appoint"
-                if (mHolderDetail) ClickAppointView(*this, mHolderDetail->Uid, !mCity->Officer.Value().empty());
+                if (mLord) ClickAppointView(*this, mLord->Uid, !mCity->Officer.Value().empty());
             });
             break;
         case Action::Visit:
             if (!Tuning().Switch.ItemSwitch.VisitHomeSwitch) break;
             AddAction("165844", [this] {  // "Visit"
-                if (mHolderDetail) ClickVisitBuilding(*this, mHolderDetail->Uid, mCity->LocationId);
+                if (mLord) ClickVisitBuilding(*this, mLord->Uid, mCity->LocationId);
             });
     }
 }
@@ -183,10 +183,10 @@ void BigMapPlayerCityView::SendNewYearGift(bool isCard) {
 // ---- a camp ----
 
 void BigMapPlayerCampView::Open(const Ref<CampTileModel>& model) {
-    ShowBigMapView<BigMapPlayerCampView>()->InitBigMapPlayerCampView(model);
+    ShowBigMapView<BigMapPlayerCampView>()->ShowCamp(model);
 }
 
-void BigMapPlayerCampView::InitBigMapPlayerCampView(const Ref<CampTileModel>& camp) {
+void BigMapPlayerCampView::ShowCamp(const Ref<CampTileModel>& camp) {
     AttachTo(camp, camp->UserNameWithAllianceAsn());
     mTemplate->FavoriteName = camp->OwnerName;
     mServerLayout->SetActive(false);

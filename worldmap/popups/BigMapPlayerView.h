@@ -11,7 +11,7 @@ protected:
     void ShowLord(const Ref<TileHolderDetailModel>& detail, const HaveOwnerTileModel& tile);
     void AddProfileButton(const char* key = "108721");  // "Profile"
 
-    Ref<TileHolderDetailModel> mHolderDetail;  // none until the reply
+    Ref<TileHolderDetailModel> mLord;  // none until the reply
     Ref<Node> mProfessionLayout, mServerLayout, mNewYearInteract;
     Ref<StyledText> mServerValueText;
 
@@ -29,9 +29,9 @@ private:
     enum class Action { Details, Buff, Enter, Fight, Appoint, Visit, ResourceHelp, Reinforce };
 
     void OnBind(Binder& node) override;
-    void InitBigMapPlayerCityView(const Ref<CityTileModel>& city);
+    void ShowCity(const Ref<CityTileModel>& city);
     void ResetButtons();
-    void ResetButtonsWhenLookAtSelfBattleField();
+    void AddButtonsAtHome();
     void AddButtons(std::initializer_list<Action> own, std::initializer_list<Action> ally,
                     std::initializer_list<Action> other);
     void Add(Action action);
@@ -47,6 +47,6 @@ public:
     static void Open(const Ref<CampTileModel>& model);
 
 private:
-    void InitBigMapPlayerCampView(const Ref<CampTileModel>& camp);
+    void ShowCamp(const Ref<CampTileModel>& camp);
     void ResetButtons(EnumTileOwnerType owner);
 };

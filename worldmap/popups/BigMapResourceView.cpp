@@ -37,29 +37,30 @@ const FieldKind* FieldKindOf(EnumWorldResourceType type) {
 }  // namespace
 
 void BigMapResourceView::Open(const Ref<ResourceTileModel>& model) {
-    ShowBigMapView<BigMapResourceView>()->InitBigMapResourceView(model);
+    ShowBigMapView<BigMapResourceView>()->ShowField(model);
 }
 
 void BigMapResourceView::OnBind(Binder& node) {
     TileDetailView::OnBind(node);
-    node("RewardRect", mRewardRect);
-    node("RewardRect/RewardHolder", mRewardHolder);
-    node("Details/mCapacityLayout/Icon", mIconSpr);
-    node("Details/mCapacityLayout/Value", mCapacityValue);
-    node("Details/mOccupyLayout/Value", mOccupyValue);
+    node("RewardRect", mRewardFrame);
+    node("RewardRect/RewardHolder", mRewardPlace);
+    node("Details/mCapacityLayout/Icon", mResourceIcon);
+    node("Details/mCapacityLayout/Value", mLeftText);
+    node("Details/mOccupyLayout/Value", mHolderText);
     MirrorLinesInArabic(Root()->Find("Details"));
 }
 
-void BigMapResourceView::InitBigMapResourceView(const Ref<ResourceTileModel>& field) {
+void BigMapResourceView::ShowField(const Ref<ResourceTileModel>& field) {
     const std::string name = ResourceSpec::GetResourceNameByType(field->ResourceType);
     AttachTo(mField = field, Lang::GetString("activity_build_class", field->Level) + " " + name);
     mTemplate->SetShareInfo(name, field->Level);
-    mIconSpr->SetSprite(SpriteCollectionManager::GetSprite(ResourceSpec::GetResourceIconByType(field->ResourceType)));
+    mResourceIcon->SetSprite(
+        SpriteCollectionManager::GetSprite(ResourceSpec::GetResourceIconByType(field->ResourceType)));
     if (field->RewardID != 0) {
-        const Ref<ItemPresenter> reward = AddSubitemToNode<ItemPresenter>(mRewardHolder);
+        const Ref<ItemPresenter> reward = AddSubitemToNode<ItemPresenter>(mRewardPlace);
         reward->SetContext(RewardItemFactory::CreateRewardItem(field->RewardID, 1),
                            EnumPresenterStyle::BorderIconOnlyStyle);
-        reward->SetSize(mRewardHolder->Size());
+        reward->SetSize(mRewardPlace->Size());
     }
     if (const FieldKind* kind = FieldKindOf(field->ResourceType)) PlaySound(kind->sound);
     field->DataChangeObservable.Subscribe({this, [this](int64_t) { Refresh(); }}).AddTo(Disposables());
@@ -68,7 +69,7 @@ void BigMapResourceView::InitBigMapResourceView(const Ref<ResourceTileModel>& fi
 }
 
 void BigMapResourceView::Refresh() {
-    if (mField->RewardID == 0) mRewardRect->SetActive(false);  // there is none, or somebody has found it meanwhile
+    if (mField->RewardID == 0) mRewardFrame->SetActive(false);  // there is none, or somebody has found it meanwhile
     ResetButtons();
     RequestDetail<ResourceTileDetailModel>({this, &BigMapResourceView::ShowDetail});
 }
@@ -80,10 +81,10 @@ void BigMapResourceView::ShowDetail(const Ref<ResourceTileDetailModel>& detail) 
         return CloseAlert();
     }
     ResetButtons();  // those made while it waited would stay gray
-    mCapacityValue->SetText(Format("{0:N0}", detail->Tq));
-    mOccupyValue->SetText(detail->Name.empty()
-                              ? Lang::GetString(Lang::None)
-                              : AsTyped(WorldMapSpec::GetFormattedPlayerNameFlat(detail->Afn, detail->Name)));
+    mLeftText->SetText(Format("{0:N0}", detail->Tq));
+    mHolderText->SetText(detail->Name.empty()
+                             ? Lang::GetString(Lang::None)
+                             : AsTyped(WorldMapSpec::GetFormattedPlayerNameFlat(detail->Afn, detail->Name)));
 }
 
 void BigMapResourceView::AddInfoButton() {
@@ -132,16 +133,14 @@ void BigMapResourceView::ResetButtons() {
 
 // ---- the explanation ----
 
-void BigMapResourceInfoItem::Open(EnumWorldResourceType type) {
-    OpenAlert<BigMapResourceInfoItem>()->InitBigMapResourceInfoItem(type);
-}
+void BigMapResourceInfoItem::Open(EnumWorldResourceType type) { OpenAlert<BigMapResourceInfoItem>()->Explain(type); }
 
 void BigMapResourceInfoItem::OnBind(Binder& node) {
     node("Title/txt_Title", mTitleText);
-    node("InfoRoot{0}", mInfoRoots, 3);
+    node("InfoRoot{0}", mParagraphs, 3);
 }
 
-void BigMapResourceInfoItem::InitBigMapResourceInfoItem(EnumWorldResourceType type) {
+void BigMapResourceInfoItem::Explain(EnumWorldResourceType type) {
     const FieldKind* kind = FieldKindOf(type);
     if (!kind || !kind->title) return;
     const auto about = [](const char* pattern, const char* name) {
@@ -149,13 +148,13 @@ void BigMapResourceInfoItem::InitBigMapResourceInfoItem(EnumWorldResourceType ty
     };
     mTitleText->SetText(about("108764", kind->title));  // "About {0}"
     // "Gold mines", "They are rare and yield slowly, so rivals will..."
-    if (type == EnumWorldResourceType::Gold) AddInfo(Lang::GetString("108768"), "108777");
-    AddInfo(about("108766", kind->name), kind->use);     // "What is {0} for?"
-    AddInfo(about("108767", kind->name), kind->source);  // "Where does {0} come from?"
+    if (type == EnumWorldResourceType::Gold) AddParagraph(Lang::GetString("108768"), "108777");
+    AddParagraph(about("108766", kind->name), kind->use);     // "What is {0} for?"
+    AddParagraph(about("108767", kind->name), kind->source);  // "Where does {0} come from?"
 }
 
-void BigMapResourceInfoItem::AddInfo(const std::string& title, const char* textKey) {
-    const Ref<Node> row = mInfoRoots[mShown++];
+void BigMapResourceInfoItem::AddParagraph(const std::string& title, const char* textKey) {
+    const Ref<Node> row = mParagraphs[mShownParagraphs++];
     row->SetActive(true);
     row->Find("InfoTitleText")->Get<StyledText>()->SetText(title);
     row->Find("InfoValueText")->Get<StyledText>()->SetText(Lang::GetString(textKey));

@@ -9,7 +9,7 @@ public:
 
 private:
     void OnBind(Binder& node) override;
-    void InitBigMapResourceView(const Ref<ResourceTileModel>& field);
+    void ShowField(const Ref<ResourceTileModel>& field);
     void Refresh();
     void ShowDetail(const Ref<ResourceTileDetailModel>& detail);
     void ResetButtons();
@@ -18,9 +18,9 @@ private:
 
     Ref<ResourceTileModel> mField;
     Ref<ResourceTileDetailModel> mDetail;  // none until the first reply
-    Ref<Node> mRewardRect, mRewardHolder;
-    Ref<AdvancedImage> mIconSpr;
-    Ref<StyledText> mCapacityValue, mOccupyValue;
+    Ref<Node> mRewardFrame, mRewardPlace;
+    Ref<AdvancedImage> mResourceIcon;
+    Ref<StyledText> mLeftText, mHolderText;
 };
 
 // What a kind of resource is good for, and where it comes from.
@@ -30,10 +30,10 @@ public:
 
 private:
     void OnBind(Binder& node) override;
-    void InitBigMapResourceInfoItem(EnumWorldResourceType type);
-    void AddInfo(const std::string& title, const char* textKey);
+    void Explain(EnumWorldResourceType type);
+    void AddParagraph(const std::string& title, const char* textKey);
 
     Ref<StyledText> mTitleText;
-    RefList<Node> mInfoRoots;
-    size_t mShown = 0;
+    RefList<Node> mParagraphs;
+    size_t mShownParagraphs = 0;
 };

@@ -35,19 +35,19 @@ int32_t HighestBuildingLevel(EnumBuildingType type) { return City().GetMaxLvOfBu
 // ---- a giant ----
 
 void LargeMonsterTileView::Open(const Ref<LargeMonsterTileModel>& model) {
-    ShowBigMapView<LargeMonsterTileView>()->ShowView(model);
+    ShowBigMapView<LargeMonsterTileView>()->ShowGiant(model);
 }
 
 void LargeMonsterTileView::OnBind(Binder& node) {
     MonsterTileView::OnBind(node);
     node("m_layerMonster2d", mBust);
-    node("PowerText", mPowerText);
-    node("Actions/AttackButton", mAttackButton, &LargeMonsterTileView::OnClickAttackButton);
-    node("Actions/FindButton", mFindButton, &LargeMonsterTileView::OnClickFindButton);
-    node("Actions/GoUpdateButton", mGoUpdateButton, &LargeMonsterTileView::OnClickGoUpgradeButton);
+    node("PowerText", mHintText);
+    node("Actions/AttackButton", mAttackButton, &LargeMonsterTileView::OnClickAttack);
+    node("Actions/FindButton", mFindButton, &LargeMonsterTileView::OnClickFind);
+    node("Actions/GoUpdateButton", mGoUpgradeButton, &LargeMonsterTileView::OnClickGoUpgrade);
 }
 
-void LargeMonsterTileView::ShowView(const Ref<LargeMonsterTileModel>& monster) {
+void LargeMonsterTileView::ShowGiant(const Ref<LargeMonsterTileModel>& monster) {
     constexpr size_t places = 4;
     PlaySound("mob_miniboss");
     const auto row = Largemoster_MapmailConfig::GetDataById(monster->MonsterId);
@@ -58,13 +58,13 @@ void LargeMonsterTileView::ShowView(const Ref<LargeMonsterTileModel>& monster) {
         ShowDrops(usual, usual.size() > places ? places - 1 : places, places - 1);
     else
         ShowDrops(MonsterDrop::Parse(monster->RewardStr), /*cards=*/0);
-    UpdateBtn(*row);
+    ShowButton(*row);
 }
 
-void LargeMonsterTileView::UpdateBtn(const Largemoster_MapmailConfigLine& row) {
+void LargeMonsterTileView::ShowButton(const Largemoster_MapmailConfigLine& row) {
     const auto offer = [this](const Ref<StyledButton>& button, const std::string& hint) {
         button->SetActive(true);
-        mPowerText->SetText(hint);
+        mHintText->SetText(hint);
     };
     if (!IsLookAtCurrentBattleField()) {
         mAttackButton->SetInteractable(false);
@@ -74,29 +74,29 @@ void LargeMonsterTileView::UpdateBtn(const Largemoster_MapmailConfigLine& row) {
     const int32_t building = HighestBuildingLevel(EnumBuildingType::STABLE);  // the Embassy
     const int32_t nextLevel = Systems().Player()->LordInfo.UnlockLargeMonsterLevel + 1;
     if (building == 0)
-        offer(mGoUpdateButton, Lang::GetString("115127"));  // "Build an Embassy first: rallies need one."
+        offer(mGoUpgradeButton, Lang::GetString("115127"));  // "Build an Embassy first: rallies need one."
     else if (building < row.Needlevel)
-        offer(mGoUpdateButton, Lang::GetString("assemble_need_level", row.Needlevel, row.Level,
-                                               Lang::GetString(std::to_string(row.Name))));
+        offer(mGoUpgradeButton, Lang::GetString("assemble_need_level", row.Needlevel, row.Level,
+                                                Lang::GetString(std::to_string(row.Name))));
     else if (!IsGoblin(row) && nextLevel < row.Level)
         offer(mFindButton, Lang::GetString("large_monster_tips_1", nextLevel));  // "Defeat a giant of level..."
     else
         offer(mAttackButton, Lang::GetString(Format("large_monster_level_tips_{0}", row.Level)));
 }
 
-void LargeMonsterTileView::OnClickAttackButton() {
+void LargeMonsterTileView::OnClickAttack() {
     if (World().DataRef().IsSelfInAlliance()) return TileDetailViewHelper::ShowMassMarchView(*this);
     CloseAlert();
     ToastOf("large_monster_should_have_alliance");
     Systems().Alliance()->ShowAllianceSearchView(EnumAllianceSearchType::enSearchJoin);
 }
 
-void LargeMonsterTileView::OnClickFindButton() {
+void LargeMonsterTileView::OnClickFind() {
     CloseAlert();
     WorldMapFindTargetJumper(EnumTileType::LargeMonster, FindLevelType::UnlockLargeMonsterLevelNext, {}).Goto();
 }
 
-void LargeMonsterTileView::OnClickGoUpgradeButton() {
+void LargeMonsterTileView::OnClickGoUpgrade() {
     CloseAlert();
     HomeJumper().Goto();
 }
@@ -113,7 +113,7 @@ void BigMapWorldBossTileView::OnBind(Binder& node) {
     MonsterTileView::OnBind(node);
     node("mInfoBtn", [] { GameHelpSpec::ShowHelpTips(Lang::GetString("world_boss_info_tip")); });
     Ref<StyledButton> attack;
-    node("Actions/AttackButton", attack, &BigMapWorldBossTileView::OnClickAttackButton);
+    node("Actions/AttackButton", attack, &BigMapWorldBossTileView::OnClickAttack);
     attack->SetInteractable(IsLookAtCurrentBattleField());
     node("Actions/InfoButton", [] {
         UIManager::BackToUIMain();
@@ -121,7 +121,7 @@ void BigMapWorldBossTileView::OnBind(Binder& node) {
     });
 }
 
-void BigMapWorldBossTileView::OnClickAttackButton() {
+void BigMapWorldBossTileView::OnClickAttack() {
     constexpr int32_t usualLimit = 5;
     const Ptr<WorldBosses::WorldBossActivity> event = IsActivityOpen(EnumActivityEventType::kEventTypeWorldBoss)
                                                           ? GetActivity<WorldBosses::WorldBossActivity>()

@@ -12,15 +12,15 @@ public:
 
 private:
     void OnBind(Binder& node) override;
-    void ShowView(const Ref<LargeMonsterTileModel>& monster);
-    void UpdateBtn(const Largemoster_MapmailConfigLine& row);
-    void OnClickAttackButton();
-    void OnClickFindButton();
-    void OnClickGoUpgradeButton();
+    void ShowGiant(const Ref<LargeMonsterTileModel>& monster);
+    void ShowButton(const Largemoster_MapmailConfigLine& row);
+    void OnClickAttack();
+    void OnClickFind();
+    void OnClickGoUpgrade();
 
     Ref<AdvancedImage> mBust;
-    Ref<StyledText> mPowerText;
-    Ref<StyledButton> mAttackButton, mFindButton, mGoUpdateButton;
+    Ref<StyledText> mHintText;
+    Ref<StyledButton> mAttackButton, mFindButton, mGoUpgradeButton;
 };
 
 class BigMapWorldBossTileView : public MonsterTileView {
@@ -29,5 +29,5 @@ public:
 
 private:
     void OnBind(Binder& node) override;
-    void OnClickAttackButton();
+    void OnClickAttack();
 };

@@ -53,11 +53,11 @@ void MonsterTileView::OnBind(Binder& node) {
     node.Optional("Health/HpSlider", mHpSlider);
     node.Optional("Health/HpSlider/Text", mHpText);
     node.Optional("Health/TimeLeft", mTimeLeft);
-    node.Optional("Details/RewardHorizontalLayout", mRewardHorizontalLayout);
-    node.Optional("Monster/m_layerMonster3D", mMonster3D);
+    node.Optional("Details/RewardHorizontalLayout", mDropCards);
+    node.Optional("Monster/m_layerMonster3D", mMonsterModel);
     node.Optional("Stamina/TiliSlider", mStaminaSlider);
     node.Optional("Stamina/TiliSlider/Text", mStaminaText);
-    node.Optional("Stamina/AddButton", &MonsterTileView::ClickUsePower);
+    node.Optional("Stamina/AddButton", &MonsterTileView::OpenStaminaItems);
 }
 
 void MonsterTileView::ShowMonster(const Ref<BaseTileModel>& monster, const std::string& title, const std::string& name,
@@ -98,9 +98,9 @@ void MonsterTileView::ShowBoss(const Ref<FieldMonsterTileModel>& boss, int32_t n
 
 void MonsterTileView::ShowModel(const TileAsset& body) {
     if (!body) return;
-    mMonster3D->ViewType = EnumRTViewType::BIG_MAP_MONSTER;
-    mMonster3D->Pixels = {520, 400};
-    mMonster3D->ShowModel({body->Locator, body->AssetName});
+    mMonsterModel->ViewType = EnumRTViewType::BIG_MAP_MONSTER;
+    mMonsterModel->Pixels = {520, 400};
+    mMonsterModel->ShowModel({body->Locator, body->AssetName});
 }
 
 // ---- what it drops ----
@@ -115,15 +115,15 @@ void MonsterTileView::ShowDrops(const std::vector<MonsterDrop>& drops, size_t ca
 
 void MonsterTileView::ShowDrops(const ItemPresenterInfoList& drops, size_t cards, size_t firstListed) {
     constexpr Vector2 cardSize{92, 92};
-    RemoveSubitemsFromNode(mRewardHorizontalLayout);
+    RemoveSubitemsFromNode(mDropCards);
     for (const Ref<ItemPresenterInfo>& drop : drops | std::views::take(cards)) {
-        const Ref<ItemCardWithNumber> card = AddSubitemToNode<ItemCardWithNumber>(mRewardHorizontalLayout);
+        const Ref<ItemCardWithNumber> card = AddSubitemToNode<ItemCardWithNumber>(mDropCards);
         card->SetContextScaleSize(cardSize);
         card->SetContext(drop);
         card->SetNumberVisible(drop->RewardType == EnumRewardType::R_EXP);
     }
     if (drops.size() <= cards) return;
-    const auto more = AddSubitemToNode<MonsterMoreRewardItem>(mRewardHorizontalLayout);
+    const auto more = AddSubitemToNode<MonsterMoreRewardItem>(mDropCards);
     more->Rewards.assign(drops.begin() + static_cast<ptrdiff_t>(firstListed), drops.end());
 }
 
@@ -139,7 +139,7 @@ void MonsterTileView::UpdateStamina(int32_t stamina) {
     mStaminaSlider->SetValue(static_cast<float>(stamina) / static_cast<float>(std::max(most, 1)));
 }
 
-void MonsterTileView::ClickUsePower() {
+void MonsterTileView::OpenStaminaItems() {
     CloseAlert();
     Systems().Item()->ShowUsePowerToolView();
 }
@@ -147,7 +147,7 @@ void MonsterTileView::ClickUsePower() {
 bool MonsterTileView::CheckStamina(int32_t needed) {
     if (PlayerStamina().Value() >= needed) return true;
     ToastOf("E100047");  // "You don't have enough stamina."
-    ClickUsePower();
+    OpenStaminaItems();
     return false;
 }
 
@@ -156,7 +156,7 @@ bool MonsterTileView::CheckStamina(int32_t needed) {
 void HuntTileView::OnBind(Binder& node) {
     MonsterTileView::OnBind(node);
     node("NoteText", mNoteText)("Stamina", mStamina);
-    node("AttackButton", mAttackButton, [this] { OnClickAttackBtn(); });
+    node("AttackButton", mAttackButton, [this] { OnClickAttack(); });
 }
 
 void HuntTileView::ShowPrey(const Ref<BaseTileModel>& prey, const std::string& name, const TileAsset& body) {
@@ -180,7 +180,7 @@ void HuntTileView::ShowNote(const std::string& text) {
     mNoteText->SetText(text);
 }
 
-void HuntTileView::OnClickAttackBtn() {
+void HuntTileView::OnClickAttack() {
     if (CheckStamina(mNeededStamina)) Attack();
 }
 

@@ -36,17 +36,17 @@ protected:
     }
 
     static ReactiveProperty<int32_t>& PlayerStamina();
-    void ClickUsePower();               // opens what restores it
+    void OpenStaminaItems();            // opens what restores it
     bool CheckStamina(int32_t needed);  // tells him if he has too little, and opens that
 
 private:
     void UpdateStamina(int32_t stamina);
 
-    Ref<ModelImage> mMonster3D;
+    Ref<ModelImage> mMonsterModel;
     Ref<Slider> mHpSlider, mStaminaSlider;
     Ref<StyledText> mHpText, mStaminaText;
     Ref<CountdownLabel> mTimeLeft;
-    Ref<Node> mHealth, mRewardHorizontalLayout;
+    Ref<Node> mHealth, mDropCards;
 };
 
 // What events let players hunt. Its template is `hunttileview`, or made of that.
@@ -57,7 +57,7 @@ protected:
     void ShowPrey(const Ref<BaseTileModel>& prey, const std::string& name, const TileAsset& body);
     void ShowStamina();                      // what a march there costs; again once the tile's detail states it
     void ShowNote(const std::string& text);  // under its picture
-    virtual void OnClickAttackBtn();         // checks his stamina
+    virtual void OnClickAttack();            // checks his stamina
     virtual void Attack();                   // once he has that
     bool HasMarchUnderWay() const;           // there or back: some prey takes one march at a time
 

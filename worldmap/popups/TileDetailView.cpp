@@ -22,14 +22,14 @@
 
 void BigMapTileViewTemplate::OnBind(Binder& node) {
     node("Title/LineImage", mLineImage);
-    node("Title/BtnFavorite", mBtnFavorite, &BigMapTileViewTemplate::OnFavoriteClicked);
-    node("Title/BtnClose", mBtnClose, &BigMapTileViewTemplate::ClosePopup);
-    node("Title/TxtTitle", mTxtTitle);
-    node("Title/ImgAllianceIcon", mImgAllianceIcon);
+    node("Title/BtnFavorite", mFavoriteButton, &BigMapTileViewTemplate::OnClickFavorite);
+    node("Title/BtnClose", mCloseButton, &BigMapTileViewTemplate::ClosePopup);
+    node("Title/TxtTitle", mTitleText);
+    node("Title/ImgAllianceIcon", mIconImage);
     node("Share", mShare);
-    node("Share/BtnShare", &BigMapTileViewTemplate::OnShareClicked);
+    node("Share/BtnShare", &BigMapTileViewTemplate::OnClickShare);
     node("Share/TxtLocatiion", mPlaceText);
-    node("TxtAllianceName", mTxtAllianceName);
+    node("TxtAllianceName", mDescriptionText);
     node("BusyIndicator", mBusyIndicator);
 }
 
@@ -38,8 +38,8 @@ void BigMapTileViewTemplate::AttachTo(const Ref<BaseTileModel>& model) {
 }
 
 void BigMapTileViewTemplate::SetTitle(bool visible, const std::string& title) {
-    mTxtTitle->SetActive(visible);
-    mTxtTitle->SetText(AsTyped(title));
+    mTitleText->SetActive(visible);
+    mTitleText->SetText(AsTyped(title));
 }
 
 void BigMapTileViewTemplate::SetLocation(bool visible, RapidVector2Int location) {
@@ -48,23 +48,22 @@ void BigMapTileViewTemplate::SetLocation(bool visible, RapidVector2Int location)
 }
 
 void BigMapTileViewTemplate::SetDesc(bool visible, const std::string& desc) {
-    mTxtAllianceName->SetActive(visible);
-    mTxtAllianceName->SetText(AsTyped(desc));
+    mDescriptionText->SetActive(visible);
+    mDescriptionText->SetText(AsTyped(desc));
 }
 
 void BigMapTileViewTemplate::SetIcon(bool visible, const std::string& spriteName) {
-    mImgAllianceIcon->SetActive(visible);
-    if (visible) mImgAllianceIcon->SetSprite(SpriteCollectionManager::GetSprite(spriteName));
+    mIconImage->SetActive(visible);
+    if (visible) mIconImage->SetSprite(SpriteCollectionManager::GetSprite(spriteName));
 }
 
 void BigMapTileViewTemplate::SetBusyIndicatorVisible(bool visible) {
     constexpr double patience = 0.5;
     mBusyIndicator->SetActive(false);
     if (visible)
-        Timer::After(patience, {this, [this] { mBusyIndicator->SetActive(!mBusyIndicatorHideInvoked); }})
-            .AddTo(Disposables());
+        Timer::After(patience, {this, [this] { mBusyIndicator->SetActive(!mHasStoppedWaiting); }}).AddTo(Disposables());
     else
-        mBusyIndicatorHideInvoked = true;
+        mHasStoppedWaiting = true;
 }
 
 std::string BigMapTileViewTemplate::GetServerString() {
@@ -82,14 +81,14 @@ void BigMapTileViewTemplate::SetShareInfo(const std::string& name, int32_t level
     ShareInfo = Format("{0}{1}{2}:{3}", what, GetServerString(), mModel->Location().x, mModel->Location().y);
 }
 
-void BigMapTileViewTemplate::OnFavoriteClicked() {
+void BigMapTileViewTemplate::OnClickFavorite() {
     if (mModel)
         TileDetailView::World().FavoriteController().AddFavoriteTile(mModel->Location().x, mModel->Location().y,
                                                                      FavoriteName);
     ClosePopup();
 }
 
-void BigMapTileViewTemplate::OnShareClicked() {
+void BigMapTileViewTemplate::OnClickShare() {
     Systems().Chat()->ProcessWorldMapLocationShare(ShareInfo.empty() ? GetServerString() + mPlaceText->GetText()
                                                                      : ShareInfo);
 }

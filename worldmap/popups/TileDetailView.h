@@ -18,9 +18,9 @@ public:
     void SetLocation(bool visible, RapidVector2Int location);
     void SetDesc(bool visible, const std::string& desc);
     void SetIcon(bool visible, const std::string& spriteName);
-    void SetButtonClose(bool visible) { mBtnClose->SetActive(visible); }
+    void SetButtonClose(bool visible) { mCloseButton->SetActive(visible); }
     void SetLineActive(bool isActive) { mLineImage->SetActive(isActive); }
-    void SetFavoriteActive(bool isActive) { mBtnFavorite->SetActive(isActive); }
+    void SetFavoriteActive(bool isActive) { mFavoriteButton->SetActive(isActive); }
     void SetShareActive(bool isActive) { mShare->SetActive(isActive); }
     void SetBusyIndicatorVisible(bool visible);  // after half a second, and never again once it was hidden
 
@@ -29,15 +29,15 @@ public:
 
 private:
     void OnBind(Binder& node) override;
-    void OnFavoriteClicked();
-    void OnShareClicked();
+    void OnClickFavorite();
+    void OnClickShare();
     void ClosePopup();
 
     Ref<BaseTileModel> mModel;  // may be none, but all our pop-ups have one
-    Ref<Node> mLineImage, mBtnFavorite, mBtnClose, mShare, mBusyIndicator;
-    Ref<StyledText> mTxtTitle, mTxtAllianceName, mPlaceText;
-    Ref<AdvancedImage> mImgAllianceIcon;
-    bool mBusyIndicatorHideInvoked = false;
+    Ref<Node> mLineImage, mFavoriteButton, mCloseButton, mShare, mBusyIndicator;
+    Ref<StyledText> mTitleText, mDescriptionText, mPlaceText;
+    Ref<AdvancedImage> mIconImage;
+    bool mHasStoppedWaiting = false;
 };
 
 // Two buttons in a row.

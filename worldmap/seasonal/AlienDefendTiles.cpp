@@ -75,7 +75,7 @@ void ShareWallPlace(BigMapTileViewTemplate& frame, const std::string& name, cons
 void AlienDefendWallTileView::Open(const Ref<AlienDefendWallTileModel>& model) {
     if (const Ref<AlienDefendWallTileModel> wall =
             World().TileDetailInfoController().GetAlienDefendMainWallTileModel(model))
-        ShowBigMapView<AlienDefendWallTileView>()->InitAlienWallTileView(wall);
+        ShowBigMapView<AlienDefendWallTileView>()->ShowWall(wall);
 }
 
 void AlienDefendWallTileView::OnBind(Binder& node) {
@@ -83,8 +83,8 @@ void AlienDefendWallTileView::OnBind(Binder& node) {
     node("Details/RewardHorizontalLayout", mReward)("Heroes", mHeroes)("Heroes/suggest_content", mSuggestContent);
 }
 
-void AlienDefendWallTileView::InitAlienWallTileView(const Ref<AlienDefendWallTileModel>& wall) {
-    mData = wall;
+void AlienDefendWallTileView::ShowWall(const Ref<AlienDefendWallTileModel>& wall) {
+    mWall = wall;
     const std::string name = Lang::GetString("alien_defend13");  // "Alien Wall"
     ShowPrey(wall, name, AlienDefendTileRender::Body(AlienDefendTileModel::MainWall));
     ShareWallPlace(*mTemplate, name, *wall);
@@ -98,20 +98,20 @@ void AlienDefendWallTileView::InitAlienWallTileView(const Ref<AlienDefendWallTil
 
 void AlienDefendWallTileView::OnHpChanged() {
     // "Wall: {0}/{1}"
-    ShowNote(mData->IsFallen() ? Lang::GetString("alien_wall_destroyed")
-                               : Lang::GetString("alien_defend16", mData->CurrentHp.Value(), mData->TotalHp));
-    mAttackButton->SetActive(!mData->IsFallen());
+    ShowNote(mWall->IsFallen() ? Lang::GetString("alien_wall_destroyed")
+                               : Lang::GetString("alien_defend16", mWall->CurrentHp.Value(), mWall->TotalHp));
+    mAttackButton->SetActive(!mWall->IsFallen());
 }
 
 void AlienDefendWallTileView::ShowDetail(const SFSObject& reply) {
     SetWaitingVisible(false);
-    mData->ParseDetailInfo(reply);
+    mWall->ParseDetailInfo(reply);
     OnHpChanged();
-    mAttackButton->SetNumberText(Lang::GetString("alien_wall_price", mData->HurtRate));
-    const auto item = RewardItemFactory::CreateRewardItem(NumberOrZero(mData->ItemId), mData->ItemCount);
+    mAttackButton->SetNumberText(Lang::GetString("alien_wall_price", mWall->HurtRate));
+    const auto item = RewardItemFactory::CreateRewardItem(NumberOrZero(mWall->ItemId), mWall->ItemCount);
     mReward->SetRewards(item ? ItemPresenterInfoList{item} : ItemPresenterInfoList(), 92);
     RefList<HeroCardInfo> heroes;
-    for (const std::string& kind : mData->HeroList)
+    for (const std::string& kind : mWall->HeroList)
         if (const auto id = ParseNumber<int32_t>(kind))
             heroes.push_back(Make<HeroCardInfo>(*id, EnumHeroDataSource::Others));
     mHeroes->SetActive(!heroes.empty());
@@ -121,10 +121,10 @@ void AlienDefendWallTileView::ShowDetail(const SFSObject& reply) {
     });
 }
 
-void AlienDefendWallTileView::OnClickAttackBtn() {
+void AlienDefendWallTileView::OnClickAttack() {
     if (!IsLookAtCurrentBattleField() || World().DataRef().IsCrossServer())
         return ToastOf("alien_defend25");  // "Return to your own kingdom first."
-    if (!mData->IsOut) return Attack();
+    if (!mWall->IsOut) return Attack();
     CloseAlert();
     OfferMoreAttacks();
 }
@@ -145,7 +145,7 @@ void AlienDefendWallTileView::OfferMoreAttacks() {
 // ---- the crate ----
 
 void AlienDefendCenterTileView::Open(const Ref<AlienDefendCenterTileModel>& model) {
-    ShowBigMapView<AlienDefendCenterTileView>()->InitAlienWallTileView(model);
+    ShowBigMapView<AlienDefendCenterTileView>()->ShowCrate(model);
 }
 
 void AlienDefendCenterTileView::OnBind(Binder& node) {
@@ -153,8 +153,8 @@ void AlienDefendCenterTileView::OnBind(Binder& node) {
     node("Details/RewardHorizontalLayout", mReward);
 }
 
-void AlienDefendCenterTileView::InitAlienWallTileView(const Ref<AlienDefendCenterTileModel>& center) {
-    mData = center;
+void AlienDefendCenterTileView::ShowCrate(const Ref<AlienDefendCenterTileModel>& center) {
+    mCrate = center;
     const std::string name = Lang::GetString("alien_defend10");  // "Alien Crate"
     ShowPrey(center, name, AlienDefendTileRender::Body(AlienDefendTileModel::Center));
     const auto wall = World().TileDetailInfoController().GetAlienDefendMainWallTileModel(center);
@@ -168,14 +168,14 @@ void AlienDefendCenterTileView::InitAlienWallTileView(const Ref<AlienDefendCente
 void AlienDefendCenterTileView::ShowDetail(const SFSObject& reply) {
     constexpr size_t places = 5;
     SetWaitingVisible(false);
-    mData->ParseDetailInfo(reply);
+    mCrate->ParseDetailInfo(reply);
     ShowStamina();
-    mReward->SetRewards(mData->RewardInfoList, 92, places);
+    mReward->SetRewards(mCrate->RewardInfoList, 92, places);
 }
 
-void AlienDefendCenterTileView::OnClickAttackBtn() {
-    if (mData->IsWallFallen()) return HuntTileView::OnClickAttackBtn();
-    UIManager::CreateConfirmAlert(Lang::GetString("alien_defend19"), [center = mData] {  // "The wall still stands..."
+void AlienDefendCenterTileView::OnClickAttack() {
+    if (mCrate->IsWallFallen()) return HuntTileView::OnClickAttack();
+    UIManager::CreateConfirmAlert(Lang::GetString("alien_defend19"), [center = mCrate] {  // "The wall still stands..."
         World().TileOperationController().ShowAlienDefendWallTileView(center);
     });
     CloseAlert();

@@ -66,13 +66,13 @@ public:
 
 private:
     void OnBind(Binder& node) override;
-    void InitAlienWallTileView(const Ref<AlienDefendWallTileModel>& wall);
+    void ShowWall(const Ref<AlienDefendWallTileModel>& wall);
     void OnHpChanged();
     void ShowDetail(const SFSObject& reply);
-    void OnClickAttackBtn() override;
+    void OnClickAttack() override;
     static void OfferMoreAttacks();
 
-    Ref<AlienDefendWallTileModel> mData;
+    Ref<AlienDefendWallTileModel> mWall;
     Ref<RewardCardRow> mReward;
     Ref<Node> mHeroes, mSuggestContent;
 };
@@ -83,10 +83,10 @@ public:
 
 private:
     void OnBind(Binder& node) override;
-    void InitAlienWallTileView(const Ref<AlienDefendCenterTileModel>& center);
+    void ShowCrate(const Ref<AlienDefendCenterTileModel>& center);
     void ShowDetail(const SFSObject& reply);
-    void OnClickAttackBtn() override;
+    void OnClickAttack() override;
 
-    Ref<AlienDefendCenterTileModel> mData;
+    Ref<AlienDefendCenterTileModel> mCrate;
     Ref<RewardCardRow> mReward;
 };

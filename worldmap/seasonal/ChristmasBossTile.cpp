@@ -19,13 +19,13 @@ std::optional<int32_t> BigMapChristmasPveHud::LevelOf(int32_t monsterId) const {
 }
 
 void BigMapChristmasPveTileView::Open(const Ref<ChristmasPveTileModel>& model) {
-    ShowBigMapView<BigMapChristmasPveTileView>()->ShowView(model);
+    ShowBigMapView<BigMapChristmasPveTileView>()->ShowChristmasBoss(model);
 }
 
 void BigMapChristmasPveTileView::OnBind(Binder& node) {
     MonsterTileView::OnBind(node);
-    node("Actions/AttackButton", mAttackButton, &BigMapChristmasPveTileView::OnClickAttackButton);
-    node("Actions/BuyButton", mBuyButton, &BigMapChristmasPveTileView::OnClickBuyButton);
+    node("Actions/AttackButton", mAttackButton, &BigMapChristmasPveTileView::OnClickAttack);
+    node("Actions/BuyButton", mBuyButton, &BigMapChristmasPveTileView::OnClickBuy);
     mAttackButton->SetInteractable(IsLookAtCurrentBattleField());
     mBuyButton->SetInteractable(IsLookAtCurrentBattleField());
     node("Actions/InfoButton", [] {
@@ -34,7 +34,7 @@ void BigMapChristmasPveTileView::OnBind(Binder& node) {
     });
 }
 
-void BigMapChristmasPveTileView::ShowView(const Ref<ChristmasPveTileModel>& boss) {
+void BigMapChristmasPveTileView::ShowChristmasBoss(const Ref<ChristmasPveTileModel>& boss) {
     const auto row = Christmas_MonsterConfig::GetDataById(boss->MonsterId);
     ShowBoss(boss, row ? row->Name : 0, row ? row->Level : 0);
     std::vector<MonsterDrop> usual;
@@ -45,13 +45,13 @@ void BigMapChristmasPveTileView::ShowView(const Ref<ChristmasPveTileModel>& boss
 }
 
 void BigMapChristmasPveTileView::ShowDetail(const Ref<ChristmasBossTileDetailModel>& detail) {
-    mDetailModel = detail;
-    RefreshBtnState();
+    mDetail = detail;
+    ShowButtons();
     if (!detail->RewardStr.empty()) ShowFirstDrops(MonsterDrop::Parse(detail->RewardStr), christmasDropCards);
 }
 
-void BigMapChristmasPveTileView::RefreshBtnState() {
-    const ChristmasBossTileDetailModel& detail = *mDetailModel;
+void BigMapChristmasPveTileView::ShowButtons() {
+    const ChristmasBossTileDetailModel& detail = *mDetail;
     mAttackButton->SetActive(detail.Clt > 0);
     mAttackButton->SetButtonText(Format("{0} ({1}/{2})", Lang::GetString(Lang::Attack), detail.Clt, detail.Cmt));
     mBuyButton->SetActive(detail.Clt < 1);
@@ -59,27 +59,27 @@ void BigMapChristmasPveTileView::RefreshBtnState() {
     mBuyButton->SetNumberText(std::to_string(detail.Cg));
 }
 
-void BigMapChristmasPveTileView::OnClickAttackButton() {
-    if (!mDetailModel) return;
+void BigMapChristmasPveTileView::OnClickAttack() {
+    if (!mDetail) return;
     const auto march = [this] { TileDetailViewHelper::ShowMarchView(*this); };
     if (IsActivityOpen(EnumActivityEventType::kEventTypeChristmasPVE)) return march();
     UIManager::CreateConfirmAndCancelAlert(Lang::GetString("162844"), {this, march});  // "This boss's event..."
 }
 
-void BigMapChristmasPveTileView::OnClickBuyButton() {
+void BigMapChristmasPveTileView::OnClickBuy() {
     const auto buy = [this] {
         if (IsActivityOpen(EnumActivityEventType::kEventTypeChristmasPVE))
             GetActivity<ChristmasPve::ChristmasPveActivity>()->SendBuyAttackCommand(
-                {this, &BigMapChristmasPveTileView::OnResponseBuyAttack});
+                {this, &BigMapChristmasPveTileView::OnAttackBought});
         else
             ToastOf("christmas_boss_no_event");
     };
     // "Buy one more attack for {0:N0} gold?"
-    UIManager::CreateConfirmAlert(Lang::GetString("christmasBoss_attack1", mDetailModel->Cg), {this, buy});
+    UIManager::CreateConfirmAlert(Lang::GetString("christmasBoss_attack1", mDetail->Cg), {this, buy});
 }
 
-void BigMapChristmasPveTileView::OnResponseBuyAttack(const SFSObject& reply) {
-    mDetailModel->ParseFrom(reply);
-    RefreshBtnState();
+void BigMapChristmasPveTileView::OnAttackBought(const SFSObject& reply) {
+    mDetail->ParseFrom(reply);
+    ShowButtons();
     TileDetailViewHelper::ShowMarchView(*this);
 }

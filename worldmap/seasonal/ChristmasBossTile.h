@@ -51,14 +51,14 @@ public:
 
 private:
     void OnBind(Binder& node) override;
-    void ShowView(const Ref<ChristmasPveTileModel>& boss);
+    void ShowChristmasBoss(const Ref<ChristmasPveTileModel>& boss);
     void ShowDetail(const Ref<ChristmasBossTileDetailModel>& detail);
-    void RefreshBtnState();
-    void OnClickAttackButton();
-    void OnClickBuyButton();
-    void OnResponseBuyAttack(const SFSObject& reply);
+    void ShowButtons();
+    void OnClickAttack();
+    void OnClickBuy();
+    void OnAttackBought(const SFSObject& reply);
 
-    Ref<ChristmasBossTileDetailModel> mDetailModel;
+    Ref<ChristmasBossTileDetailModel> mDetail;
     Ref<StyledButton> mAttackButton;
     Ref<IconNumberButton> mBuyButton;
 };

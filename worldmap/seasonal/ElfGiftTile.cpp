@@ -24,7 +24,7 @@ TileAsset ElfGiftTileRender::Body() {
                          : WorldMapRenderCacheManager::Asset("elfgiftitem/res", "elfgift_item");
 }
 
-void ElfGiftTileView::Open(const Ref<ElfGiftTileModel>& model) { ShowBigMapView<ElfGiftTileView>()->ShowView(model); }
+void ElfGiftTileView::Open(const Ref<ElfGiftTileModel>& model) { ShowBigMapView<ElfGiftTileView>()->ShowGift(model); }
 
 void ElfGiftTileView::OnBind(Binder& node) {
     HuntTileView::OnBind(node);
@@ -33,7 +33,7 @@ void ElfGiftTileView::OnBind(Binder& node) {
     node("More/RewardHorizontalLayout2", mExtraDrops);
 }
 
-void ElfGiftTileView::ShowView(const Ref<ElfGiftTileModel>& gift) {
+void ElfGiftTileView::ShowGift(const Ref<ElfGiftTileModel>& gift) {
     ShowPrey(gift, ElfGiftActivity::FestiveText("chrisgift_10"), ElfGiftTileRender::Body());  // "Elf Gift"
     PlaySound("mob_miniboss");
     SetWaitingVisible(true);

@@ -42,7 +42,7 @@ public:
 
 private:
     void OnBind(Binder& node) override;
-    void ShowView(const Ref<ElfGiftTileModel>& gift);
+    void ShowGift(const Ref<ElfGiftTileModel>& gift);
     void ShowDetail(const Ref<ElfGiftDetailModel>& detail);
     void Attack() override;
 

@@ -9,19 +9,19 @@
 #include "worldmap/popups/BigMapMonsterView.h"
 
 void BigMapLightDarkMonsterView::Open(const Ref<FieldMonsterTileModel>& monster) {
-    ShowBigMapView<BigMapLightDarkMonsterView>()->InitBigMapMonsterView(monster);
+    ShowBigMapView<BigMapLightDarkMonsterView>()->ShowFieldMonster(monster);
 }
 
 void BigMapLightDarkMonsterView::OnBind(Binder& node) {
     MonsterTileView::OnBind(node);
-    node("Monster/MonsterTypeRoot/MonsterTypeImage", mMonsterTypeImage);
-    node("Monster/MonsterTypeRoot/MonsterTypeName", mMonsterTypeName);
+    node("Monster/MonsterTypeRoot/MonsterTypeImage", mTypeImage);
+    node("Monster/MonsterTypeRoot/MonsterTypeName", mTypeText);
     Ref<StyledButton> go;
-    node("NameText", mNameText)("Bottom/mBtnGo", go, &BigMapLightDarkMonsterView::BtnGoClicked);
+    node("NameText", mNameText)("Bottom/mBtnGo", go, &BigMapLightDarkMonsterView::OnClickGo);
     go->SetInteractable(IsLookAtCurrentBattleField());
 }
 
-void BigMapLightDarkMonsterView::InitBigMapMonsterView(const Ref<FieldMonsterTileModel>& monster) {
+void BigMapLightDarkMonsterView::ShowFieldMonster(const Ref<FieldMonsterTileModel>& monster) {
     // A monster without a row opens no pop-up.
     const auto row = Field_Monster_FancyConfig::GetDataById(monster->MonsterId);
     const std::string name = Lang::GetString(std::string(row->Name)), type = BigMapMonsterView::TypeKeyOf(*row);
@@ -29,11 +29,11 @@ void BigMapLightDarkMonsterView::InitBigMapMonsterView(const Ref<FieldMonsterTil
     mTemplate->FavoriteName = Format("{0} Lv.{1}", name, row->Level);
     ShowModel(WorldMapRenderCacheManager::GetFieldMonsterBodyRenderAssetInfo(row->Id));
     mNameText->SetText(Lang::GetString("lightdark25", name));  // "{0} would like a word with you."
-    mMonsterTypeName->SetText(Lang::GetString(type));
-    mMonsterTypeImage->SetSprite(SpriteCollectionManager::GetSprite(type));
+    mTypeText->SetText(Lang::GetString(type));
+    mTypeImage->SetSprite(SpriteCollectionManager::GetSprite(type));
 }
 
-void BigMapLightDarkMonsterView::BtnGoClicked() {
+void BigMapLightDarkMonsterView::OnClickGo() {
     using enum EnumMarchMethodType;
     World().MarchController().SendMarch(CurTileModel(),
                                         Make<FormationContext>()->BuildContext(MethodLightDarkTouchFieldMonster));

@@ -9,9 +9,9 @@ public:
 
 private:
     void OnBind(Binder& node) override;
-    void InitBigMapMonsterView(const Ref<FieldMonsterTileModel>& monster);
-    void BtnGoClicked();
+    void ShowFieldMonster(const Ref<FieldMonsterTileModel>& monster);
+    void OnClickGo();
 
-    Ref<AdvancedImage> mMonsterTypeImage;
-    Ref<StyledText> mNameText, mMonsterTypeName;
+    Ref<AdvancedImage> mTypeImage;
+    Ref<StyledText> mNameText, mTypeText;
 };

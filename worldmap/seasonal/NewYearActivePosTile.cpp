@@ -47,45 +47,45 @@ void NewYearActivePosHud::SetModel(const Ref<BaseTileModel>& model) {
 // ---- its pop-up ----
 
 void BigMapNewYearActivePosTileView::Open(const Ref<NewYearActivePosTileModel>& model) {
-    ShowBigMapView<BigMapNewYearActivePosTileView>()->InitTileView(model);
+    ShowBigMapView<BigMapNewYearActivePosTileView>()->ShowTent(model);
 }
 
 void BigMapNewYearActivePosTileView::OnBind(Binder& node) {
     TileDetailView::OnBind(node);
-    node("Details/mLblCountDown", mLblCountDown);
+    node("Details/mLblCountDown", mTimeLeft);
 }
 
-void BigMapNewYearActivePosTileView::InitTileView(const Ref<NewYearActivePosTileModel>& tent) {
-    mModel = tent;
+void BigMapNewYearActivePosTileView::ShowTent(const Ref<NewYearActivePosTileModel>& tent) {
+    mTent = tent;
     AttachTo(tent, tent->IsMyTile() ? Lang::GetString("166232") : "");  // "Your tent"
     mTemplate->SetLineActive(false);
     SetWaitingVisible(true);
-    RequestDetail<NewYearActivePosDetailModel>({this, &BigMapNewYearActivePosTileView::OnDetail});
+    RequestDetail<NewYearActivePosDetailModel>({this, &BigMapNewYearActivePosTileView::ShowDetail});
     ResetButtons();
     PlaySound("outdoor_plain");
 }
 
-void BigMapNewYearActivePosTileView::OnDetail(const Ref<NewYearActivePosDetailModel>& detail) {
-    if (!mModel->IsMyTile()) AttachTo(mModel, Lang::GetString("166237", detail->Name));  // "{0}'s tent"
+void BigMapNewYearActivePosTileView::ShowDetail(const Ref<NewYearActivePosDetailModel>& detail) {
+    if (!mTent->IsMyTile()) AttachTo(mTent, Lang::GetString("166237", detail->Name));  // "{0}'s tent"
     ResetButtons();
-    mLblCountDown->SetActive(detail->EndTime > 0);
-    mLblCountDown->Pattern = Lang::GetString("springfes_time");
-    mLblCountDown->UntilMs(detail->EndTime);
+    mTimeLeft->SetActive(detail->EndTime > 0);
+    mTimeLeft->Pattern = Lang::GetString("springfes_time");
+    mTimeLeft->UntilMs(detail->EndTime);
 }
 
 void BigMapNewYearActivePosTileView::ResetButtons() {
     using namespace TileDetailViewHelper;
     mButtons->Clear();
     if (!IsLookAtCurrentBattleField()) return;
-    if (mModel->IsMyTile()) {  // allies set out from his call in the chat
-        if (World().MarchController().GetMyMarchQueneEntry(mModel->LocationId, EnumMarchState::StateOccupy))
+    if (mTent->IsMyTile()) {  // allies set out from his call in the chat
+        if (World().MarchController().GetMyMarchQueneEntry(mTent->LocationId, EnumMarchState::StateOccupy))
             AddAction("108724", ShowOccupiedTroopInfo);  // "Troops"
         else
             AddAction("115154", ShowMarchView);  // "Set out"
-        if (mModel->DetailModel && mModel->DetailModel->CanCallHelp)
+        if (mTent->DetailModel && mTent->DetailModel->CanCallHelp)
             AddAction("165216", [this] {  // "Call for help"
                 if (const auto event = GetActivity<SpringFestival::NewYearActive>())
-                    event->SendHelpMsg(mModel->LocationId);
+                    event->SendHelpMsg(mTent->LocationId);
             });
     }
     TileDetailButtonHelper::CheckAddAllianceMark(*this);

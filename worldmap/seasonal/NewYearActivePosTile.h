@@ -55,11 +55,11 @@ public:
 
 private:
     void OnBind(Binder& node) override;
-    void InitTileView(const Ref<NewYearActivePosTileModel>& tent);
-    void OnDetail(const Ref<NewYearActivePosDetailModel>& detail);
+    void ShowTent(const Ref<NewYearActivePosTileModel>& tent);
+    void ShowDetail(const Ref<NewYearActivePosDetailModel>& detail);
     void OnDetailFailed() override { SetWaitingVisible(false); }
     void ResetButtons();
 
-    Ref<NewYearActivePosTileModel> mModel;
-    Ref<CountdownLabel> mLblCountDown;
+    Ref<NewYearActivePosTileModel> mTent;
+    Ref<CountdownLabel> mTimeLeft;
 };

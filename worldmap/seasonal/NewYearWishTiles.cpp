@@ -50,7 +50,7 @@ TileAsset NewYearWishTileRender::Body() {
 }
 
 void NewYearWishTileView::Open(const Ref<NewYearWishTileModel>& model) {
-    ShowBigMapView<NewYearWishTileView>()->InitTileView(model);
+    ShowBigMapView<NewYearWishTileView>()->ShowBox(model);
 }
 
 void NewYearWishTileView::OnBind(Binder& node) {
@@ -60,7 +60,7 @@ void NewYearWishTileView::OnBind(Binder& node) {
     node("GotReward/GotRewardHorizontalLayout", mGotRewardHorizontalLayout);
 }
 
-void NewYearWishTileView::InitTileView(const Ref<NewYearWishTileModel>& model) {
+void NewYearWishTileView::ShowBox(const Ref<NewYearWishTileModel>& model) {
     ShowPrey(model, NewYearWishActivity::FestiveText("new_year_wish_box"), NewYearWishTileRender::Body());
     PlaySound("mob_miniboss");
     SetWaitingVisible(true);
@@ -112,16 +112,16 @@ TileAsset NewYearWishMonsterTileRender::Body() {
 }
 
 void NewYearWishMonsterTileView::Open(const Ref<NewYearWishMonsterTileModel>& model) {
-    ShowBigMapView<NewYearWishMonsterTileView>()->InitTileView(model);
+    ShowBigMapView<NewYearWishMonsterTileView>()->ShowBeast(model);
 }
 
 void NewYearWishMonsterTileView::OnBind(Binder& node) {
     HuntTileView::OnBind(node);
     node("ForbidAttackTip", mForbidAttackTip);
-    node("GoUpdateButton", mGoUpdateButton, &NewYearWishMonsterTileView::OnClickGoUpgradeButton);
+    node("GoUpdateButton", mGoUpgradeButton, &NewYearWishMonsterTileView::OnClickGoUpgrade);
 }
 
-void NewYearWishMonsterTileView::InitTileView(const Ref<NewYearWishMonsterTileModel>& model) {
+void NewYearWishMonsterTileView::ShowBeast(const Ref<NewYearWishMonsterTileModel>& model) {
     const std::string name = NewYearWishActivity::FestiveText("new_year_wish_monster");
     ShowPrey(model, Format("({0}){1}", model->AllianceShortName, name), NewYearWishMonsterTileRender::Body());
     PlaySound("mob_miniboss");
@@ -131,7 +131,7 @@ void NewYearWishMonsterTileView::InitTileView(const Ref<NewYearWishMonsterTileMo
     const bool isAllied = World().DataRef().IsSelfInAlliance();
     mAttackButton->SetButtonLabelString(
         Lang::GetString(isHere && !isAllied ? "assemble_in_alliance" : "sience_Mass_name"));
-    mGoUpdateButton->SetActive(lacksCommand);
+    mGoUpgradeButton->SetActive(lacksCommand);
     mHint = lacksCommand ? Lang::GetString("new_year_wish_no_command") : "";
     ShowNote(mHint);
     SetWaitingVisible(true);
@@ -162,7 +162,7 @@ void NewYearWishMonsterTileView::Attack() {
     }
 }
 
-void NewYearWishMonsterTileView::OnClickGoUpgradeButton() {
+void NewYearWishMonsterTileView::OnClickGoUpgrade() {
     CloseAlert();
     HomeJumper().Goto();
 }
@@ -184,20 +184,20 @@ void NewYearWishResourceHud::SetModel(const Ref<BaseTileModel>& model) {
 
 void NewYearWishResTileView::Open(const Ref<NewYearWishResourceTileModel>& model) {
     const auto view = ShowBigMapView<NewYearWishResTileView>();
-    view->mModel = model;
-    view->ShowView(model);
+    view->mMine = model;
+    view->ShowBuilding(model);
     PlayResourceSound(model->ResourceType);
 }
 
 void NewYearWishResTileView::ResetButtons() {
     mButtons->Clear();
     if (!IsLookAtCurrentBattleField()) return;
-    if (World().MarchController().GetMyMarchQueneEntry(mModel->LocationId, EnumMarchState::StateOccupy))
+    if (World().MarchController().GetMyMarchQueneEntry(mMine->LocationId, EnumMarchState::StateOccupy))
         AddAction("108725", TileDetailViewHelper::SendTroopsBack);  // "Return"
     AddAction("115386", [this] { Gather(); });                      // "Gather"
 }
 
 void NewYearWishResTileView::Gather() {
-    if (WorldMapTileOperationController::OnCheckResouceTileCanClick(mModel))
-        TileDetailViewHelper::ShowMarchResourceView(*this, mModel->Area().LiveQuantity());
+    if (WorldMapTileOperationController::OnCheckResouceTileCanClick(mMine))
+        TileDetailViewHelper::ShowMarchResourceView(*this, mMine->Area().LiveQuantity());
 }

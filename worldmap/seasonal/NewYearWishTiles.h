@@ -46,7 +46,7 @@ public:
 
 private:
     void OnBind(Binder& node) override;
-    void InitTileView(const Ref<NewYearWishTileModel>& model);
+    void ShowBox(const Ref<NewYearWishTileModel>& model);
     void ShowDetail(const Ref<NewYearWishDetailModel>& detail);
     void Attack() override;
 
@@ -104,13 +104,13 @@ public:
 
 private:
     void OnBind(Binder& node) override;
-    void InitTileView(const Ref<NewYearWishMonsterTileModel>& model);
+    void ShowBeast(const Ref<NewYearWishMonsterTileModel>& model);
     void ShowDetail(const Ref<NewYearWishDetailMonsterModel>& detail);
     void Attack() override;
-    void OnClickGoUpgradeButton();
+    void OnClickGoUpgrade();
 
     Ref<StyledText> mForbidAttackTip;
-    Ref<StyledButton> mGoUpdateButton;
+    Ref<StyledButton> mGoUpgradeButton;
     std::string mHint;  // what he lacks; empty: nothing
 };
 
@@ -153,5 +153,5 @@ private:
     void ResetButtons() override;
     void Gather();
 
-    Ref<NewYearWishResourceTileModel> mModel;
+    Ref<NewYearWishResourceTileModel> mMine;
 };

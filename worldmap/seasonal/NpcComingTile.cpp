@@ -80,7 +80,7 @@ void BigMapNpcComingHud::SetModel(const Ref<BaseTileModel>& model) {
 // ---- its pop-up ----
 
 void BigMapNpcComingView::Open(const Ref<NpcComingTileModel>& model) {
-    ShowBigMapView<BigMapNpcComingView>()->ShowView(model);
+    ShowBigMapView<BigMapNpcComingView>()->ShowVisitor(model);
 }
 
 void BigMapNpcComingView::OnBind(Binder& node) {
@@ -94,8 +94,8 @@ void BigMapNpcComingView::OnBind(Binder& node) {
     MirrorLinesInArabic(Root()->Find("Details"));
 }
 
-void BigMapNpcComingView::ShowView(const Ref<NpcComingTileModel>& model) {
-    AttachTo(mModel = model, model->Name());
+void BigMapNpcComingView::ShowVisitor(const Ref<NpcComingTileModel>& model) {
+    AttachTo(mVisitor = model, model->Name());
     mTemplate->SetShareInfo(model->Name());
     const int32_t type = TypeOf(*model);
     mArmyLine->SetActive(type == WithArmies);
@@ -106,22 +106,22 @@ void BigMapNpcComingView::ShowView(const Ref<NpcComingTileModel>& model) {
         TileDetailButtonHelper::CheckAddAllianceMark(*this);
     }
     SetWaitingVisible(true);
-    RequestDetail<NpcComingTileDetailModel>({this, &BigMapNpcComingView::OnReceiveDetailModel});
+    RequestDetail<NpcComingTileDetailModel>({this, &BigMapNpcComingView::ShowDetail});
 }
 
-void BigMapNpcComingView::OnReceiveDetailModel(const Ref<NpcComingTileDetailModel>& detail) {
-    const int32_t type = TypeOf(*mModel);
+void BigMapNpcComingView::ShowDetail(const Ref<NpcComingTileDetailModel>& detail) {
+    const int32_t type = TypeOf(*mVisitor);
     const Ptr<NpcComings::NpcComingActivity> event = GetActivity<NpcComings::NpcComingActivity>();
-    mServerIdText->SetText(Lang::GetString(Lang::Kingdom, ServerSpec::Label(mModel->ServerId)));
+    mServerIdText->SetText(Lang::GetString(Lang::Kingdom, ServerSpec::Label(mVisitor->ServerId)));
     mKillValueText->SetText(Format("{0:N0}", detail->ArmyKill));
     mPowerValueText->SetText(type == WithArmies ? Format("{0:N0}", detail->Power) : PowerLevelText());
     mArmyCountText->SetText(Lang::GetString("163493", detail->LeftArmy));  // "Armies left: {0}"
     mAttackTimeText->SetText(Lang::GetString("remaining_attack_time", event ? event->Info.NPC2RemainingAttacks : 0));
-    if (type == Hunted || type == Limited) SetRewardInfo(*detail, type);
+    if (type == Hunted || type == Limited) ShowReward(*detail, type);
 }
 
 // How much the second one brings depends on the fight.
-void BigMapNpcComingView::SetRewardInfo(const NpcComingTileDetailModel& detail, int32_t type) {
+void BigMapNpcComingView::ShowReward(const NpcComingTileDetailModel& detail, int32_t type) {
     const auto item = detail.RewardConfig
                           ? RewardItemFactory::CreateRewardItem(detail.RewardConfig->Id, detail.RewardValue)
                           : nullptr;

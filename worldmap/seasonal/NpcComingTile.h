@@ -56,11 +56,11 @@ public:
 
 private:
     void OnBind(Binder& node) override;
-    void ShowView(const Ref<NpcComingTileModel>& model);
-    void OnReceiveDetailModel(const Ref<NpcComingTileDetailModel>& detail);
-    void SetRewardInfo(const NpcComingTileDetailModel& detail, int32_t type);
+    void ShowVisitor(const Ref<NpcComingTileModel>& model);
+    void ShowDetail(const Ref<NpcComingTileDetailModel>& detail);
+    void ShowReward(const NpcComingTileDetailModel& detail, int32_t type);
 
-    Ref<NpcComingTileModel> mModel;
+    Ref<NpcComingTileModel> mVisitor;
     Ref<Node> mArmyLine, mAttackLine, mRewardLine;
     Ref<StyledText> mPowerValueText, mKillValueText, mArmyCountText, mServerIdText, mAttackTimeText, mRewardName,
         mRewardValue;

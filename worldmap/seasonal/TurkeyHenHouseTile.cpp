@@ -8,7 +8,7 @@
 #include "worldmap/core/tiles/WorldMapTileOperationController.h"
 
 void TurkeyHenHouseTileView::Open(const Ref<TurkeyHenHouseTileModel>& model) {
-    ShowBigMapView<TurkeyHenHouseTileView>()->ShowView(model);
+    ShowBigMapView<TurkeyHenHouseTileView>()->ShowHenHouse(model);
 }
 
 void TurkeyHenHouseTileView::OnBind(Binder& node) {
@@ -22,7 +22,7 @@ void TurkeyHenHouseTileView::OnBind(Binder& node) {
     });
 }
 
-void TurkeyHenHouseTileView::ShowView(const Ref<TurkeyHenHouseTileModel>& house) {
+void TurkeyHenHouseTileView::ShowHenHouse(const Ref<TurkeyHenHouseTileModel>& house) {
     // What his own alliance has chosen, even if the house is another's. Our game server puts up only his.
     const TurkeyComing::ChooseModel choice = TurkeyComing::CurrentChoice();
     AttachTo(house, Lang::GetString("164298_morvane"));  // "Hen House"

@@ -32,7 +32,7 @@ public:
 
 private:
     void OnBind(Binder& node) override;
-    void ShowView(const Ref<TurkeyHenHouseTileModel>& house);
+    void ShowHenHouse(const Ref<TurkeyHenHouseTileModel>& house);
 
     Ref<StyledText> mDropText;
 };

@@ -21,10 +21,10 @@ TileAsset SinglePVPMonsterRender::AssetOf(const SinglePVPMonsterTileModel& monst
 }
 
 void BigMapSinglePVPTileView::Open(const Ref<SinglePVPTileModel>& model) {
-    ShowBigMapView<BigMapSinglePVPTileView>()->InitTileView(model);
+    ShowBigMapView<BigMapSinglePVPTileView>()->ShowFind(model);
 }
 
-void BigMapSinglePVPTileView::InitTileView(const Ref<SinglePVPTileModel>& model) {
+void BigMapSinglePVPTileView::ShowFind(const Ref<SinglePVPTileModel>& model) {
     AttachTo(model, model->TileName.empty() ? "" : Lang::GetString(model->TileName));
     mTemplate->SetLineActive(false);
     PlaySound("outdoor_plain");

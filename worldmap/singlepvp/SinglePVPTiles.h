@@ -49,5 +49,5 @@ public:
     static void Open(const Ref<SinglePVPTileModel>& model);
 
 private:
-    void InitTileView(const Ref<SinglePVPTileModel>& model);
+    void ShowFind(const Ref<SinglePVPTileModel>& model);
 };

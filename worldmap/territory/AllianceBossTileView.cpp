@@ -30,10 +30,10 @@ public:
 
 private:
     void OnBind(Binder& node) override {
-        node("m_sprBuff", mIcon, &AllianceBossTileViewBuffItem::OnClickBtnBuff);
+        node("m_sprBuff", mIcon, &AllianceBossTileViewBuffItem::OnClickBuff);
         node("m_lblBuffCount", mCount);
     }
-    void OnClickBtnBuff() {
+    void OnClickBuff() {
         const Alliance_Big_Boss_BuffConfigLine& row = *mBuff.BuffConfig;
         UIManager::CreateSimpleCardAlert(Format("{0} X{1}", Lang::GetString(row.Name), mBuff.BuffCount),
                                          Lang::GetString(row.Desc, std::abs(int64_t{row.Value} * mBuff.BuffCount)),
@@ -55,7 +55,7 @@ std::string PictureOf(const Alliance_Big_Boss_MonsterConfigLine& monster) {
 }  // namespace
 
 void AllianceBossTileView::Open(const Ref<AllianceBossTileModel>& boss) {
-    if (boss->Monster()) ShowBigMapView<AllianceBossTileView>()->ShowView(boss);
+    if (boss->Monster()) ShowBigMapView<AllianceBossTileView>()->ShowPart(boss);
 }
 
 void AllianceBossTileView::OnBind(Binder& node) {
@@ -63,18 +63,18 @@ void AllianceBossTileView::OnBind(Binder& node) {
     node("Monster/m_layerMonster2d", mPicture);
     node("PowerText", mTimeLeft);
     node("Monster/HelpShiftBtn", [] { GameHelpSpec::ShowSingleFAQByHelpLinkId(45225); });
-    node("HpSlider", mHpSlider);
-    node("HpSlider/Text", mHpText);
-    node("HpSlider2", mHpPoints);
-    node("HpSlider2/Points/hpBloodSpr{0}", mPoints, mostHealthPoints);
-    node("HpSlider2/hpBloodLabel", mHpPointsText);
+    node("HpSlider", mShareBar);
+    node("HpSlider/Text", mShareText);
+    node("HpSlider2", mPointsBar);
+    node("HpSlider2/Points/hpBloodSpr{0}", mPointImages, mostHealthPoints);
+    node("HpSlider2/hpBloodLabel", mPointsText);
     node("m_nodeAllBuff", mBuffs);
     node("RewardRoot/RewardHorizontalLayout", mRewards);
     node("AttackButton", mAttackButton, &AllianceBossTileView::OnClickAttack);
     node("ForbidAttackTip", mForbidAttackTip);
 }
 
-void AllianceBossTileView::ShowView(const Ref<AllianceBossTileModel>& boss) {
+void AllianceBossTileView::ShowPart(const Ref<AllianceBossTileModel>& boss) {
     const Alliance_Big_Boss_MonsterConfigLine& monster = *boss->Monster();
     const std::string name = Lang::GetString(monster.Name);
     const std::string title = Format("{0} {1} {2}", Lang::GetString("heroLevel_name"), monster.Level, name);
@@ -93,7 +93,7 @@ void AllianceBossTileView::ShowView(const Ref<AllianceBossTileModel>& boss) {
     ShowItems<AllianceBossTileViewBuffItem>(mBuffs, boss->Buffs);
     ShowRewards(monster.Reward);
     boss->CurrentHp.Subscribe({this, &AllianceBossTileView::OnHpChanged}).AddTo(Disposables());
-    const auto onAttacks = [this](int32_t) { UpdateBtn(); };  // he has new ones at midnight
+    const auto onAttacks = [this](int32_t) { ShowAttackButton(); };  // he has new ones at midnight
     Me().AllianceBossFightLeftCount.Subscribe({this, onAttacks}).AddTo(Disposables());
     PlaySound(monster.Sound);
 }
@@ -113,20 +113,20 @@ void AllianceBossTileView::ShowRewards(std::string_view rewards) {
 void AllianceBossTileView::OnHpChanged(int32_t health) {
     constexpr float least = 0.0001f;
     const bool isShare = mBoss->Monster()->Hptype == 1;
-    mHpSlider->SetActive(isShare);
-    mHpPoints->SetActive(!isShare);
+    mShareBar->SetActive(isShare);
+    mPointsBar->SetActive(!isShare);
     const float share = std::max(HealthFraction(*mBoss), least);
-    mHpSlider->SetValue(share);
-    mHpText->SetText(Format("{0:P2}", share));
-    mHpPointsText->SetText(Format("{0:N0}/{1:N0}", health, mBoss->TotalHp));
-    for (int32_t i = 0; i < std::ssize(mPoints); ++i) {
-        mPoints[i]->SetActive(i < mBoss->TotalHp);
-        mPoints[i]->SetColor({1, 1, 1, i < health ? 1.0f : 0.0f});
+    mShareBar->SetValue(share);
+    mShareText->SetText(Format("{0:P2}", share));
+    mPointsText->SetText(Format("{0:N0}/{1:N0}", health, mBoss->TotalHp));
+    for (int32_t i = 0; i < std::ssize(mPointImages); ++i) {
+        mPointImages[i]->SetActive(i < mBoss->TotalHp);
+        mPointImages[i]->SetColor({1, 1, 1, i < health ? 1.0f : 0.0f});
     }
-    UpdateBtn();
+    ShowAttackButton();
 }
 
-void AllianceBossTileView::UpdateBtn() {
+void AllianceBossTileView::ShowAttackButton() {
     const int32_t left = Me().AllianceBossFightLeftCount.Value();
     mAttackButton->SetActive(mBoss->IsAlliance());
     mForbidAttackTip->SetActive(!mBoss->IsAlliance());

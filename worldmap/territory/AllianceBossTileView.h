@@ -10,18 +10,18 @@ public:
 
 private:
     void OnBind(Binder& node) override;
-    void ShowView(const Ref<AllianceBossTileModel>& boss);
+    void ShowPart(const Ref<AllianceBossTileModel>& boss);
     void ShowRewards(std::string_view rewards);
     void OnHpChanged(int32_t health);
-    void UpdateBtn();
+    void ShowAttackButton();
     void OnClickAttack();
 
     Ref<AllianceBossTileModel> mBoss;
     Ref<AdvancedImage> mPicture;
-    Ref<StyledText> mHpText, mHpPointsText, mForbidAttackTip;
+    Ref<StyledText> mShareText, mPointsText, mForbidAttackTip;
     Ref<CountdownLabel> mTimeLeft;
-    Ref<Slider> mHpSlider;
-    Ref<Node> mHpPoints, mBuffs, mRewards;
-    RefList<AdvancedImage> mPoints;
+    Ref<Slider> mShareBar;
+    Ref<Node> mPointsBar, mBuffs, mRewards;
+    RefList<AdvancedImage> mPointImages;
     Ref<IconNumberButton> mAttackButton;
 };

@@ -17,9 +17,9 @@ const TileEffectApplierMgr::Place atItsFoot{EnumWorldMapRenderNodeAttachment::No
 
 AllianceAreaTileRender::AllianceAreaTileRender(WorldMapSystem& system) : AllianceTileRender(system) {
     const auto isWorkedOn = [this] {
-        return mTileModel->Area().IsUnderWay() || mTileModel->AreaState() == EnumAreaState::Astate_BeforeBuild;
+        return mTile->Area().IsUnderWay() || mTile->AreaState() == EnumAreaState::Astate_BeforeBuild;
     };
-    mEffectApplier.AddBoolParticleApplier(Effect::Shield, [this] { return mTileModel->IsInProtect(); }, aroundIt);
+    mEffectApplier.AddBoolParticleApplier(Effect::Shield, [this] { return mTile->IsInProtect(); }, aroundIt);
     mEffectApplier.AddBoolParticleApplier(Effect::BuildOrUpgradeConstructors_M, isWorkedOn, atItsFoot);
 }
 
@@ -31,8 +31,8 @@ TileAsset AllianceAreaTileRender::AssetOf(const AllianceAreaTileModel& area) con
 
 AllianceAreaMineTileRender::AllianceAreaMineTileRender(WorldMapSystem& system) : AllianceTileRender(system) {
     const auto isBeingBuilt = [this] {
-        return mTileModel->Level > 0 && (mTileModel->AreaState() == EnumAreaState::Astate_Building ||
-                                         mTileModel->AreaState() == EnumAreaState::Astate_BeforeBuild);
+        return mTile->Level > 0 && (mTile->AreaState() == EnumAreaState::Astate_Building ||
+                                    mTile->AreaState() == EnumAreaState::Astate_BeforeBuild);
     };
     mEffectApplier.AddBoolParticleApplier(Effect::BuildOrUpgradeConstructors_M, isBeingBuilt, atItsFoot);
 }
@@ -43,7 +43,7 @@ TileAsset AllianceAreaMineTileRender::AssetOf(const AllianceAreaMineTileModel& m
 }
 
 void AllianceAreaMineTileRender::OnCreateStatusHud(Ref<ITileHud>& hud) {
-    if (mTileModel && mTileModel->HasOwner() && mTileModel->AreaState() == EnumAreaState::Astate_Destroy)
+    if (mTile && mTile->HasOwner() && mTile->AreaState() == EnumAreaState::Astate_Destroy)
         ShowHud<BigMapResourceTopHud>(hud, Attachment::Head, EnumHudLayerOrder::Top);
     else
         DestroyHud(hud);
@@ -55,7 +55,7 @@ void AllianceWeaponTileRender::OnCreateRender(const TileAsset& asset, bool isCre
     ReturnRiderEffect();
     AllianceTileRender::OnCreateRender(asset, isCreateDefault);
     if (isCreateDefault || !BodyRender) return;
-    const bool isOther = mTileModel->TileOwnerType == EnumTileOwnerType::PlayerOther;
+    const bool isOther = mTile->TileOwnerType == EnumTileOwnerType::PlayerOther;
     mRiderEffect = System.RenderCacheManager().CreateEffectOn(
         BodyRender->BodyParent(), isOther ? Effect::RiderOtherAlliance : Effect::RiderSelfAlliance);
 }
@@ -71,11 +71,11 @@ void AllianceWeaponTileRender::ReturnRiderEffect() {
 }
 
 void AllianceWeaponTileRender::OnUpdate() {
-    const bool isSelected = std::ranges::count(System.TileOperationController().SelectAllianceWeaponTileList,
-                                               Ref<BaseTileModel>(mTileModel));
+    const bool isSelected =
+        std::ranges::count(System.TileOperationController().SelectAllianceWeaponTileList, Ref<BaseTileModel>(mTile));
     WeaponRangeRenderProperty shown;
-    if (isSelected) shown = {2 * mTileModel->Range + 1, mTileModel->TileOwnerType == EnumTileOwnerType::PlayerAlliance};
-    mRange.Update(System, mTileModel->Location(), shown);
+    if (isSelected) shown = {2 * mTile->Range + 1, mTile->TileOwnerType == EnumTileOwnerType::PlayerAlliance};
+    mRange.Update(System, mTile->Location(), shown);
 }
 
 // ---- a boss ----
@@ -84,7 +84,7 @@ AllianceBossRender::AllianceBossRender(WorldMapSystem& system) : AllianceTileRen
     for (const bool isColossus : {false, true})  // an applier for each size of the effect
         mEffectApplier.AddStateParticleApplier(
             [this, isColossus] {
-                const bool isOfThatSize = (mTileModel->GetBossType() == EnumAllianceBossType::Colossus) == isColossus;
+                const bool isOfThatSize = (mTile->GetBossType() == EnumAllianceBossType::Colossus) == isColossus;
                 return isOfThatSize ? GetProtectEffectName() : Effect::None;
             },
             {.Attachment = EnumWorldMapRenderNodeAttachment::None, .Scale = isColossus ? 0.8f : 1.4f});
@@ -99,11 +99,11 @@ TileAsset AllianceBossRender::AssetOf(const AllianceBossTileModel& boss) const {
 // Parts without a body have died without remains, or can't be fought at all.
 void AllianceBossRender::OnCreateRender(const TileAsset& asset, bool isCreateDefault) {
     BaseTileRender::OnCreateRender(asset, isCreateDefault);
-    mIsAlive = mTileModel && mTileModel->CurrentHp.Value() > 0;
+    mIsAlive = mTile && mTile->CurrentHp.Value() > 0;
 }
 
 void AllianceBossRender::OnModelPropertyChanged() {
-    if (mTileModel && (mIsAlive != mTileModel->CurrentHp.Value() > 0 || !BodyRender))
+    if (mTile && (mIsAlive != mTile->CurrentHp.Value() > 0 || !BodyRender))
         AllianceTileRender::OnModelPropertyChanged();
 }
 
@@ -113,7 +113,7 @@ void AllianceBossRender::OnModelCleared() {
 }
 
 void AllianceBossRender::OnCreateNameHud(Ref<ITileHud>& hud) {
-    if (mTileModel && mTileModel->IsMain()) AllianceTileRender::OnCreateNameHud(hud);
+    if (mTile && mTile->IsMain()) AllianceTileRender::OnCreateNameHud(hud);
 }
 
 // The main part of a pack is the safer the more of the others live.
@@ -122,12 +122,11 @@ Effect AllianceBossRender::GetProtectEffectName() const {
     static constexpr RapidVector2Int others[] = {{-1, 0}, {0, -1}, {-2, -1}, {-1, -2}};
     static constexpr Effect byCount[] = {Effect::None, Effect::AllianceBossProtect4, Effect::AllianceBossProtect3,
                                          Effect::AllianceBossProtect2, Effect::AllianceBossProtect1};
-    if (mTileModel->GetBossType() == EnumAllianceBossType::Colossus)
-        return mTileModel->IsInProtect() ? Effect::Shield : Effect::None;
-    if (!mTileModel->IsMain()) return Effect::None;
+    if (mTile->GetBossType() == EnumAllianceBossType::Colossus)
+        return mTile->IsInProtect() ? Effect::Shield : Effect::None;
+    if (!mTile->IsMain()) return Effect::None;
     return byCount[std::ranges::count_if(others, [&](RapidVector2Int way) {
-        const auto part =
-            Cast<AllianceBossTileModel>(System.Tiles().GetModelByLogicPosition(mTileModel->Location() + way));
+        const auto part = Cast<AllianceBossTileModel>(System.Tiles().GetModelByLogicPosition(mTile->Location() + way));
         return part && part->CurrentHp.Value() > 0;
     })];
 }

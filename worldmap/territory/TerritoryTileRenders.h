@@ -14,20 +14,20 @@ protected:
     using Base = DownloadedTileRender<TileModel, Hud>;
     using Base::Base;
 
-    Ref<TileModel> mTileModel;
+    Ref<TileModel> mTile;
 
     virtual void OnUpdate() { this->UpdateEffects(); }
     void OnModelChanged() override {
-        if (!(mTileModel = Cast<TileModel>(this->Model()))) return;
+        if (!(mTile = Cast<TileModel>(this->Model()))) return;
         Base::OnModelChanged();
         this->Tick([this] { OnUpdate(); });
     }
     void OnModelPropertyChanged() override {
-        if (!mTileModel) return;
+        if (!mTile) return;
         Base::OnModelChanged();
         this->OnRefreshHudAfterLoad();
     }
-    void OnModelCleared() override { mTileModel = nullptr; }
+    void OnModelCleared() override { mTile = nullptr; }
     void OnCreateRender(const TileAsset& asset, bool isCreateDefault) override {
         Base::OnCreateRender(asset, isCreateDefault);
         if (!this->BodyRender && !isCreateDefault) Base::OnCreateRender(asset, /*isCreateDefault=*/true);

@@ -54,7 +54,7 @@ void AllianceBuildingTileView::OnBind(Binder& node) {
     node.Optional("Details/infoNode/infoValue", mInfoValue);
 }
 
-void AllianceBuildingTileView::ShowView(const Ref<AllianceBuildingTileModel>& building) {
+void AllianceBuildingTileView::ShowBuilding(const Ref<AllianceBuildingTileModel>& building) {
     AttachTo(mBuilding = building, building->Title());
     mTemplate->ShareInfo = Format("{0} {1}{2}:{3}", building->UserNameWithAllianceAsn(), mTemplate->GetServerString(),
                                   building->Location().x, building->Location().y);
@@ -90,31 +90,31 @@ void AllianceBuildingTileView::ShowAllianceMark() { TileDetailButtonHelper::Chec
 
 void AllianceAreaTileView::Open(const Ref<AllianceAreaTileModel>& model) {
     const auto view = ShowBigMapView<AllianceAreaTileView>();
-    view->mModel = model;
-    view->ShowView(model);
+    view->mFortress = model;
+    view->ShowBuilding(model);
     PlaySound("outdoor_alliance_base");
 }
 
 void AllianceAreaTileView::ResetButtons() {
-    const AreaTileModelComponent& area = mModel->Area();
+    const AreaTileModelComponent& area = mFortress->Area();
     const CurrentPlayerModel& me = Me();
     const std::string alliance = me.AllianceId.Value();
     mButtons->Clear();
     AddAction("115331", [this] {  // "Details"
-        AllianceWeaponAreaDetailView::Open(Make<AllianceAreaDetailAdapter>(mModel));
+        AllianceWeaponAreaDetailView::Open(Make<AllianceAreaDetailAdapter>(mFortress));
         CloseAlert();
     });
     if (!IsLookAtCurrentBattleField()) return;
     // An ally holds this fortress, which belongs to another alliance: there is nothing more to do.
-    if (area.AlreadySoldier >= 1 && !alliance.empty() && mModel->AllianceId != alliance &&
-        mModel->OwnerName != me.Name.Value() && mModel->OwnerAllianceId == alliance)
+    if (area.AlreadySoldier >= 1 && !alliance.empty() && mFortress->AllianceId != alliance &&
+        mFortress->OwnerName != me.Name.Value() && mFortress->OwnerAllianceId == alliance)
         return;
 
-    const bool standsThere = Popups::StandsThere(*mModel);
+    const bool standsThere = Popups::StandsThere(*mFortress);
     if (standsThere) AddAction("108725", SendTroopsBack);  // "Return"
-    if (mModel->IsAlliance()) {
+    if (mFortress->IsAlliance()) {
         AddButtonsOfMember();
-    } else if (!standsThere && !mModel->IsFriend()) {
+    } else if (!standsThere && !mFortress->IsFriend()) {
         AddAction("108605", ShowScoutView);      // "Scouting"
         AddAction("108607", ShowMarchView);      // "Attack"
         AddAction("108726", ShowMassMarchView);  // "Rally"
@@ -124,7 +124,7 @@ void AllianceAreaTileView::ResetButtons() {
 
 void AllianceAreaTileView::AddButtonsOfMember() {
     using enum EnumAreaState;
-    const EnumAreaState state = mModel->AreaState();
+    const EnumAreaState state = mFortress->AreaState();
     if (state == Astate_None) return;
     if (state == Astate_Building || state == Astate_BeforeBuild) {
         AddAction("115332", ShowMarchView_NoAgeisCheck);  // "Build"
@@ -137,18 +137,18 @@ void AllianceAreaTileView::AddButtonsOfMember() {
     }
     if (state == Astate_Damaged || state == Astate_FixIng || state == Astate_Destroy)
         AddAction("115334", [this] {  // "Repair"
-            AllianceTerritoryRepairView::Open(mModel);
+            AllianceTerritoryRepairView::Open(mFortress);
             CloseAlert();
         });
     AddAction("115370", [this] {  // "Effects"
         const auto territory = Make<TerritoryModel>();
-        territory->InitWorldArea(mModel->TerritoryCount, mModel->AreaState(), mModel->Level);
+        territory->InitWorldArea(mFortress->TerritoryCount, mFortress->AreaState(), mFortress->Level);
         AllianceTerritoryFunctionView::Open(territory, TerritoryFunctionView_Type::WorldMapAll);
     });
 }
 
 void AllianceAreaTileView::Garrison() {
-    const AreaTileModelComponent& area = mModel->Area();
+    const AreaTileModelComponent& area = mFortress->Area();
     // "The garrison is full."
     if (area.MaxSoldier > 0 && area.AlreadySoldier >= area.MaxSoldier) return ToastOf("115403");
     ShowMarchView_NoAgeisCheck(*this);
@@ -164,8 +164,8 @@ void AllianceBuildingTileView::PlayResourceSound(EnumWorldResourceType type) {
 
 void AllianceAreaMineTileView::Open(const Ref<AllianceAreaMineTileModel>& model) {
     const auto view = ShowBigMapView<AllianceAreaMineTileView>();
-    view->mModel = model;
-    view->ShowView(model);
+    view->mMine = model;
+    view->ShowBuilding(model);
     PlayResourceSound(model->ResourceType);
 }
 
@@ -174,16 +174,16 @@ void AllianceAreaMineTileView::ResetButtons() {
     const auto addEffects = [this] { AddAction("115370", [this] { ShowEffects(); }); };  // "Effects"
     mButtons->Clear();
     if (!IsLookAtCurrentBattleField()) return addEffects();
-    if (!mModel->IsAlliance()) {
+    if (!mMine->IsAlliance()) {
         addEffects();
         return ShowAllianceMark();
     }
-    const EnumAreaState state = mModel->AreaState();
+    const EnumAreaState state = mMine->AreaState();
     // A mine in the state Destroy is being gathered.
     const bool isBuilt = state == Astate_UnGarrison || state == Astate_Damaged || state == Astate_Destroy;
     const bool isBeingBuilt = state == Astate_Building || state == Astate_BeforeBuild;
     AddAction("115331", [this] {  // "Details"
-        AllianceWeaponAreaDetailView::Open(Make<AllianceAreaMineDetailAdapter>(mModel));
+        AllianceWeaponAreaDetailView::Open(Make<AllianceAreaMineDetailAdapter>(mMine));
         CloseAlert();
     });
     if (isBeingBuilt)
@@ -191,7 +191,7 @@ void AllianceAreaMineTileView::ResetButtons() {
             if (CheckCityLevel()) ShowMarchView(*this);
         });
     if (isBeingBuilt || isBuilt) addEffects();
-    if (Popups::StandsThere(*mModel))
+    if (Popups::StandsThere(*mMine))
         AddAction("108725", SendTroopsBack);  // "Return"
     else if (isBuilt)
         AddAction("115386", [this] { Gather(); });  // "Gather"
@@ -206,14 +206,14 @@ bool AllianceAreaMineTileView::CheckCityLevel() const {
 }
 
 void AllianceAreaMineTileView::Gather() {
-    if (CheckCityLevel() && WorldMapTileOperationController::OnCheckResouceTileCanClick(mModel))
-        ShowMarchResourceView(*this, mModel->Area().LiveQuantity());
+    if (CheckCityLevel() && WorldMapTileOperationController::OnCheckResouceTileCanClick(mMine))
+        ShowMarchResourceView(*this, mMine->Area().LiveQuantity());
 }
 
 void AllianceAreaMineTileView::ShowEffects() {
     if (!World().DataRef().IsSelfInAlliance()) return ToastOf("E100057");  // "Join an alliance first."
     const auto territory = Make<TerritoryModel>();
-    territory->InitWorldAreaRes(mModel->ResourceType, mModel->AreaState(), mModel->Level);
+    territory->InitWorldAreaRes(mMine->ResourceType, mMine->AreaState(), mMine->Level);
     AllianceTerritoryFunctionView::Open(territory, TerritoryFunctionView_Type::WorldMapAll);
 }
 
@@ -221,8 +221,8 @@ void AllianceAreaMineTileView::ShowEffects() {
 
 void AllianceWeaponTileView::Open(const Ref<AllianceWeaponTileModel>& model) {
     const auto view = ShowBigMapView<AllianceWeaponTileView>();
-    view->mModel = model;
-    view->ShowView(model);
+    view->mWeapon = model;
+    view->ShowBuilding(model);
     if (model->IsAlliance() && Alliances::System().ScienceDataProvider.GetAllianceScienceModelByID(model->ItemId))
         AllianceWeaponInfoView::AddTo(*view, view->mInfoViewHolder, model);
 }
@@ -234,21 +234,21 @@ void AllianceWeaponTileView::OnBind(Binder& node) {
 
 void AllianceWeaponTileView::ResetButtons() {
     mButtons->Clear();
-    if (!Alliance_ScienceConfig::GetDataById(mModel->ItemId)) return;
-    const bool standsThere = Popups::StandsThere(*mModel), isAlliance = mModel->IsAlliance();
+    if (!Alliance_ScienceConfig::GetDataById(mWeapon->ItemId)) return;
+    const bool standsThere = Popups::StandsThere(*mWeapon), isAlliance = mWeapon->IsAlliance();
     const bool isAway = !IsLookAtCurrentBattleField() || !User().IsInSelfServer();
     if (isAway || standsThere || isAlliance)
         AddAction("115331", [this] {  // "Details"
-            AllianceWeaponAreaDetailView::Open(Make<AllianceWeaponDetailAdapter>(mModel));
+            AllianceWeaponAreaDetailView::Open(Make<AllianceWeaponDetailAdapter>(mWeapon));
             CloseAlert();
         });
     if (isAway) return;
 
-    const bool isLost = isAlliance && mModel->AreaState() == EnumAreaState::Astate_Destroy;
-    if (isAlliance && !isLost) AddAction("115333", ShowMarchView);                               // "Garrison"
-    if (standsThere && !isLost) AddAction("108725", SendTroopsBack);                             // "Return"
-    if (!isAlliance && !standsThere && !mModel->IsFriend()) AddAction("108605", ShowScoutView);  // "Scouting"
-    if (isLost || (!isAlliance && !standsThere && !mModel->IsFriend())) {
+    const bool isLost = isAlliance && mWeapon->AreaState() == EnumAreaState::Astate_Destroy;
+    if (isAlliance && !isLost) AddAction("115333", ShowMarchView);                                // "Garrison"
+    if (standsThere && !isLost) AddAction("108725", SendTroopsBack);                              // "Return"
+    if (!isAlliance && !standsThere && !mWeapon->IsFriend()) AddAction("108605", ShowScoutView);  // "Scouting"
+    if (isLost || (!isAlliance && !standsThere && !mWeapon->IsFriend())) {
         AddAction("108607", ShowMarchView);      // "Attack"
         AddAction("108726", ShowMassMarchView);  // "Rally"
     }
@@ -259,8 +259,8 @@ void AllianceWeaponTileView::ResetButtons() {
 void AllianceWeaponTileView::Charge() {
     constexpr int64_t hour = 3600;
     const int32_t limit = Alliances::System().ScienceDataProvider.AllianceWeaponChargeLimit;
-    if (limit * hour < mModel->EndTime - TimeHelper::GetWorldTimestampInSec())
+    if (limit * hour < mWeapon->EndTime - TimeHelper::GetWorldTimestampInSec())
         return ToastOf("alliance_wepaon_charge_error", limit);
-    AllianceWeaponChargeView::Open(mModel);
+    AllianceWeaponChargeView::Open(mWeapon);
     CloseAlert();
 }

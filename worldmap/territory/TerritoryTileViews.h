@@ -9,7 +9,7 @@ class AllianceBuildingTileView : public TileDetailView {
 protected:
     void OnBind(Binder& node) override;
 
-    void ShowView(const Ref<AllianceBuildingTileModel>& building);
+    void ShowBuilding(const Ref<AllianceBuildingTileModel>& building);
     virtual void ResetButtons() = 0;
     void ShowAllianceMark();
     static void PlayResourceSound(EnumWorldResourceType type);  // that the pop-up of such a mine opens with
@@ -31,7 +31,7 @@ private:
     void AddButtonsOfMember();
     void Garrison();
 
-    Ref<AllianceAreaTileModel> mModel;
+    Ref<AllianceAreaTileModel> mFortress;
 };
 
 class AllianceAreaMineTileView : public AllianceBuildingTileView {
@@ -44,7 +44,7 @@ private:
     void Gather();
     void ShowEffects();
 
-    Ref<AllianceAreaMineTileModel> mModel;
+    Ref<AllianceAreaMineTileModel> mMine;
 };
 
 class AllianceWeaponTileView : public AllianceBuildingTileView {
@@ -56,6 +56,6 @@ private:
     void ResetButtons() override;
     void Charge();
 
-    Ref<AllianceWeaponTileModel> mModel;
+    Ref<AllianceWeaponTileModel> mWeapon;
     Ref<Node> mInfoViewHolder;
 };

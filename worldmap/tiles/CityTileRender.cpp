@@ -35,7 +35,7 @@ void CityTileRender::OnModelChanged() {
     if (!(mCity = Cast<CityTileModel>(Model()))) return;
     System.CityToggles().PlayerHudBadgeVisible.Subscribe({this, [this](bool) { RefreshHuds(); }}).AddTo(Disposables());
     OnModelPropertyChanged();
-    Tick({this, &CityTileRender::OnUpdate});
+    Tick({this, &CityTileRender::OnTick});
 }
 
 void CityTileRender::OnModelPropertyChanged() {
@@ -51,7 +51,7 @@ void CityTileRender::OnModelPropertyChanged() {
 
 void CityTileRender::OnModelCleared() {
     mMovingIn.Stop();
-    clearHud();
+    ClearHuds();
     mCity = nullptr;
     mWeapons.reset();
 }
@@ -64,12 +64,12 @@ void CityTileRender::RefreshBody() {
         return StartAloneDownLoad(
             BuildingUtils::GetMainBuildRenderBundleAssetName_World(mCity->Level, mCity->BSkin, /*withSetting=*/true));
     StopAloneDownload();
-    clearHud();
+    ClearHuds();
     SetBody(System.RenderCacheManager().CreateBattleMaskRender());
 }
 
 void CityTileRender::OnCreateRender(const TileAsset& asset, bool isCreateDefault) {
-    clearHud();
+    ClearHuds();
     BaseTileRender::OnCreateRender(asset, isCreateDefault);
     // A skin that has no bundle: the placeholder stays, with plates.
     if (!BodyRender) BaseTileRender::OnCreateRender(asset, /*isCreateDefault=*/true);
@@ -85,7 +85,7 @@ void CityTileRender::OnCreateRender(const TileAsset& asset, bool isCreateDefault
     }
 }
 
-void CityTileRender::OnUpdate() {
+void CityTileRender::OnTick() {
     mWeapons->DoCheck();
     if (mWeapons->EffectTypeDirty) RefreshBody();
     if (mHasHuds || HasbattleMask) UpdateEffects();
@@ -103,11 +103,11 @@ void CityTileRender::RefreshHuds() {
     ShowHud<BigMapPlayerHud>(mPlayerHud, Attachment::Name);
     if (mPlayerHud) mPlayerHud->SetModel(mCity);
 
-    if (mTroopsWeaponEffectNode) mTroopsWeaponEffectNode->EndUse();
-    DestroyHud(mTroopsWeaponEffectNode);
+    if (mWeaponsHud) mWeaponsHud->EndUse();
+    DestroyHud(mWeaponsHud);
     if (decorated && mCity->WeaponDress > 0)  // live servers may tell it
-        ShowHud<TroopsWeaponEffectNode>(mTroopsWeaponEffectNode, Attachment::Foot, EnumHudLayerOrder::Bottom);
-    if (mTroopsWeaponEffectNode) mTroopsWeaponEffectNode->SetModel(*mCity);
+        ShowHud<TroopsWeaponEffectNode>(mWeaponsHud, Attachment::Foot, EnumHudLayerOrder::Bottom);
+    if (mWeaponsHud) mWeaponsHud->SetModel(*mCity);
 
     if (mCity->ShowCrossEnemyFlag())
         ShowHud<BigMapPalyerHeadStateHud>(mHeadStateHud, Attachment::Head);
@@ -124,36 +124,36 @@ void CityTileRender::ShowBadge() {
     if (!node || !row) return;
     if (const std::string model = PersonalDecoInfo::GetBadgeEffectNameFromConfigId(*row); !model.empty()) {
         const auto onBadgeLoaded = [this, node](const TileBody& badge) {
-            if (!(mBadge3DEffect = badge)) return;
+            if (!(mBadgeModel = badge)) return;
             badge->SetParent(node, /*keepWorldPlace=*/false);
             badge->SetLocationPosition({});
         };
         mBadgeLoad = System.RenderCacheManager().CreateCityBadge3D(model, {this, onBadgeLoaded});
         return;
     }
-    mBadgeNodeItem =
+    mBadgeHud =
         Cast<IndividuationBadgeNodeItem>(BadgeHudUIItemsFactory::GetBadgeHudItemByConfig(row->Id, *mHudRoot, node));
-    if (mBadgeNodeItem) mBadgeNodeItem->SetModel(*mCity);
+    if (mBadgeHud) mBadgeHud->SetModel(*mCity);
 }
 
 void CityTileRender::DestroyBadge() {
     mBadgeLoad.Dispose();
-    if (mBadge3DEffect) std::exchange(mBadge3DEffect, nullptr)->Return();
-    if (mBadgeNodeItem) mBadgeNodeItem->EndUse();
-    DestroyHud(mBadgeNodeItem);
+    if (mBadgeModel) std::exchange(mBadgeModel, nullptr)->Return();
+    if (mBadgeHud) mBadgeHud->EndUse();
+    DestroyHud(mBadgeHud);
 }
 
-void CityTileRender::clearHud() {
+void CityTileRender::ClearHuds() {
     mHasHuds = false;
     DestroyBadge();
-    if (mTroopsWeaponEffectNode) mTroopsWeaponEffectNode->EndUse();
-    DestroyHud(mTroopsWeaponEffectNode);
+    if (mWeaponsHud) mWeaponsHud->EndUse();
+    DestroyHud(mWeaponsHud);
     DestroyHud(mHeadStateHud);
     DestroyHud(mPlayerHud);
 }
 
 void CityTileRender::SetHudsVisible(bool visible) {
-    const Ref<UIItem> huds[] = {mPlayerHud, mHeadStateHud, mBadgeNodeItem, mTroopsWeaponEffectNode};
+    const Ref<UIItem> huds[] = {mPlayerHud, mHeadStateHud, mBadgeHud, mWeaponsHud};
     for (const Ref<UIItem>& hud : huds)
         if (hud) hud->SetActive(visible);
 }

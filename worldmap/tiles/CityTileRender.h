@@ -23,11 +23,11 @@ private:
     void OnCreateRender(const TileAsset& asset, bool isCreateDefault) override;
 
     void RefreshBody();
-    void OnUpdate();
+    void OnTick();
     void RefreshHuds();
     void ShowBadge();
     void DestroyBadge();
-    void clearHud();
+    void ClearHuds();
 
     Ref<CityTileModel> mCity;
     std::unique_ptr<AllianceWeaponEffectCheckHolder> mWeapons;
@@ -36,8 +36,8 @@ private:
 
     Ref<ITileHud> mPlayerHud;
     Ref<UIItem> mHeadStateHud;
-    Ref<TroopsWeaponEffectNode> mTroopsWeaponEffectNode;
-    Ref<IndividuationBadgeNodeItem> mBadgeNodeItem;
-    TileBody mBadge3DEffect;
+    Ref<TroopsWeaponEffectNode> mWeaponsHud;
+    Ref<IndividuationBadgeNodeItem> mBadgeHud;
+    TileBody mBadgeModel;
     SerialDisposable mBadgeLoad;
 };

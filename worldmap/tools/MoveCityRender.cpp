@@ -22,17 +22,17 @@
 
 void WorldmapMoveCityHud::OnBind(Binder& node) {
     MoveTileHud::OnBind(node);
-    node("BtnMove", mBtnMoveIconBtn);
+    node("BtnMove", mPricedButton);
     node("FreeButton", mFreeButton, [this] { ConfirmFreeClicked(); });
-    node("FreeButton/FreeText", mFreeTextStyledText);
+    node("FreeButton/FreeText", mFreeText);
 }
 
 void WorldmapMoveCityHud::SetContent(const std::string& icon, const std::string& buttonText, int32_t count,
                                      const std::string& original) {
-    mBtnMoveIconBtn->SetSpriteName(icon);
-    mBtnMoveIconBtn->SetButtonLabelString(buttonText);
-    mBtnMoveIconBtn->SetNumberText(std::to_string(count));
-    mBtnMoveIconBtn->SetOriginalText(original);
+    mPricedButton->SetSpriteName(icon);
+    mPricedButton->SetButtonLabelString(buttonText);
+    mPricedButton->SetNumberText(std::to_string(count));
+    mPricedButton->SetOriginalText(original);
 }
 
 void WorldmapMoveCityHud::SetConfirmContentAsItem(int32_t goodsId, const std::string& buttonText, int32_t count) {
@@ -47,8 +47,8 @@ void WorldmapMoveCityHud::SetConfirmContentAsGold(const std::string& buttonText,
 
 void WorldmapMoveCityHud::SetFree(bool isFree) {
     mFreeButton->SetActive(isFree);
-    mBtnMoveIconBtn->SetActive(!isFree);
-    if (isFree) mFreeTextStyledText->SetText(Lang::GetString(Lang::Free) + " 1/1");
+    mPricedButton->SetActive(!isFree);
+    if (isFree) mFreeText->SetText(Lang::GetString(Lang::Free) + " 1/1");
 }
 
 // ---- the preview ----

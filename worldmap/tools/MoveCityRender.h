@@ -19,9 +19,9 @@ private:
     void OnInitializeComponent() override { SetFree(false); }
     void SetContent(const std::string& icon, const std::string& buttonText, int32_t count, const std::string& original);
 
-    Ref<DiscountIconNumberButton> mBtnMoveIconBtn;
+    Ref<DiscountIconNumberButton> mPricedButton;
     Ref<Node> mFreeButton;
-    Ref<StyledText> mFreeTextStyledText;
+    Ref<StyledText> mFreeText;
 };
 
 class MoveCityRender : public MoveTileRenderProperty {

@@ -3,7 +3,7 @@
 #include "ui/ViewParts.h"
 
 void MoveTileHud::OnBind(Binder& node) {
-    node("BtnMove", mBtnMoveIconBtn, [this] { ConfirmClicked(); });
+    node("BtnMove", mMoveButton, [this] { ConfirmClicked(); });
     node("BtnCancel", [this] { CancelClicked(); });
 }
 
@@ -15,10 +15,10 @@ void MoveTileHud::OnInitializeComponent() {
     }
 }
 
-Ptr<TwoIconNumberButton> MoveTileHud::Move() const { return Cast<TwoIconNumberButton>(mBtnMoveIconBtn); }
+Ptr<TwoIconNumberButton> MoveTileHud::Move() const { return Cast<TwoIconNumberButton>(mMoveButton); }
 
 void MoveTileHud::SetConfirmEnabled(bool enabled) {
-    if (mBtnMoveIconBtn) mBtnMoveIconBtn->SetInteractable(enabled);
+    if (mMoveButton) mMoveButton->SetInteractable(enabled);
 }
 
 void MoveTileHud::OnDestroy() {

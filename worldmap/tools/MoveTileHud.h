@@ -20,5 +20,5 @@ protected:
     void OnDestroy() override;
 
 private:
-    Ref<IconNumberButton> mBtnMoveIconBtn;
+    Ref<IconNumberButton> mMoveButton;
 };

@@ -102,7 +102,7 @@ void MoveTileRenderProperty::ShowBody(const TileAsset& body) {
 }
 
 void MoveTileRenderProperty::SetBody(const TileBody& body) {
-    if (const TileBody old = std::exchange(mTileBodyRender, body)) old->Return();
+    if (const TileBody old = std::exchange(mBody, body)) old->Return();
     if (!body) return;
     body->SetParent(*mRoot, /*keepWorldPlace=*/false);
     body->SetLocationPosition({});
@@ -149,7 +149,7 @@ bool MoveTileRenderProperty::IsLogicPositionFitMoveRequirement(RapidVector2Int c
 
 void MoveTileRenderProperty::SetWorldPosition(Vector2 worldPos) {
     if (!mHud || !Root() || !System.TargetLayer) return;
-    mCurWorldPos = worldPos;
+    mWorldPlace = worldPos;
     const RapidVector2Int cell = System.TargetLayer->WorldToLogic(worldPos);
     if (cell == CurrentLogicLocation) return;
     CurrentLogicLocation = cell;
@@ -217,8 +217,8 @@ void MoveTileRenderProperty::OnTouchDown() {
 void MoveTileRenderProperty::OnTouchMove(CameraProperty& camera) {
     if (mIsOnButtons || mIsDisposed) return;  // closed, it keeps the finger until the frame ends
     if (CanNotMove) {
-        if (Clock::GameTime() < mCantMoveToastTime) return;
-        mCantMoveToastTime = Clock::GameTime() + pauseOfToasts;
+        if (Clock::GameTime() < mNextCantMoveToast) return;
+        mNextCantMoveToast = Clock::GameTime() + pauseOfToasts;
         return OnCantMoveToast();
     }
     const Vector2 finger = Input::PointerPosition();

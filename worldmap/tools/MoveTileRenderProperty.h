@@ -37,8 +37,8 @@ public:
     void Close() { Dispose(); }
 
     RapidVector2Int CurrentLogicLocation;
-    Vector2 CurWorldPos() const { return mCurWorldPos; }
-    const TileBody& TileBodyRender() const { return mTileBodyRender; }
+    Vector2 CurWorldPos() const { return mWorldPlace; }
+    const TileBody& TileBodyRender() const { return mBody; }
     Ptr<Node> Root() const { return mRoot->Target(); }  // under which a kind may hang more
     Ptr<MoveTileHud> Hud() const { return mHud; }
     int32_t TileLength() const { return mTileLength; }
@@ -81,13 +81,13 @@ private:
     std::optional<Vector3> GroundUnder(CameraProperty& camera, Vector2 screen) const;
 
     const Ref<AssetBundleRenderProperty> mRoot = Make<AssetBundleRenderProperty>("MoveTile");
-    TileBody mTileBodyRender;
+    TileBody mBody;
     Ref<MoveTileHud> mHud;
     std::vector<Mark> mMarks;
     SerialDisposable mDownload;
     DisposableGroup mDisposables;
-    Vector2 mCurWorldPos;
+    Vector2 mWorldPlace;
     int32_t mTileLength = 1;
-    double mCantMoveToastTime = 0;
+    double mNextCantMoveToast = 0;
     bool mCanPutDown = false, mIsDisposed = false, mIsOnButtons = false;
 };

@@ -36,18 +36,18 @@ void Limit(InputField& field, int32_t highest) {
 void MoveToAlertContent::Open(EnumMoveToAlertType type, Chosen onConfirmNavigate) {
     const auto body = OpenAlert<MoveToAlertContent>();
     body->mOnConfirmNavigate = std::move(onConfirmNavigate);
-    body->mPosRoot->SetActive(type == EnumMoveToAlertType::WorldMap);
+    body->mPlaceRow->SetActive(type == EnumMoveToAlertType::WorldMap);
 }
 
 void MoveToAlertContent::OnBind(Binder& node) {
-    node("BattleFieldRoot", mBattleFieldRoot);
-    node("BattleFieldRoot/BattleFieldText", mBattleFieldText);
-    node("BattleFieldRoot/EditboxKingdom", mInputKingdom);
-    node("BattleFieldRoot/FailedSpr", mFailedSpr);
-    node("PosRoot", mPosRoot);
-    node("PosRoot/EditboxX", mInputX);
-    node("PosRoot/EditboxY", mInputY);
-    node("m_GotoBtn", &MoveToAlertContent::OnGotoClicked);
+    node("BattleFieldRoot", mKingdomRow);
+    node("BattleFieldRoot/BattleFieldText", mKingdomText);
+    node("BattleFieldRoot/EditboxKingdom", mKingdomField);
+    node("BattleFieldRoot/FailedSpr", mNoSuchKingdomMark);
+    node("PosRoot", mPlaceRow);
+    node("PosRoot/EditboxX", mXField);
+    node("PosRoot/EditboxY", mYField);
+    node("m_GotoBtn", &MoveToAlertContent::OnClickGoto);
 }
 
 void MoveToAlertContent::OnInitializeComponent() {
@@ -60,26 +60,26 @@ void MoveToAlertContent::OnInitializeComponent() {
     const struct {
         InputField& field;
         int32_t shown, highest;
-    } fields[] = {{*mInputKingdom, (*lastAsked)->kingdom, highestKingdom},
-                  {*mInputX, (*lastAsked)->x, size.x},
-                  {*mInputY, (*lastAsked)->y, size.y}};
+    } fields[] = {{*mKingdomField, (*lastAsked)->kingdom, highestKingdom},
+                  {*mXField, (*lastAsked)->x, size.x},
+                  {*mYField, (*lastAsked)->y, size.y}};
     for (const auto& each : fields) {
         each.field.SetText(std::to_string(std::clamp(each.shown, 0, each.highest)));  // this map may be smaller
         Limit(each.field, each.highest);
     }
-    mInputKingdom->onValueChanged.AddListener({this, &MoveToAlertContent::OnKingdomChanged});
+    mKingdomField->onValueChanged.AddListener({this, &MoveToAlertContent::OnKingdomChanged});
     OnKingdomChanged();
-    if (LocalizationService::Instance().IsFrench()) mBattleFieldText->SetFontSize(sizeInFrench);
-    mBattleFieldRoot->SetActive(!User().IsInRoom());
+    if (LocalizationService::Instance().IsFrench()) mKingdomText->SetFontSize(sizeInFrench);
+    mKingdomRow->SetActive(!User().IsInRoom());
 }
 
 void MoveToAlertContent::OnKingdomChanged() {
-    mFailedSpr->SetActive(!Systems().WorldMap()->NavigateController().CheckPosValid(NumberIn(*mInputKingdom)));
+    mNoSuchKingdomMark->SetActive(!Systems().WorldMap()->NavigateController().CheckPosValid(NumberIn(*mKingdomField)));
 }
 
-void MoveToAlertContent::OnGotoClicked() {
+void MoveToAlertContent::OnClickGoto() {
     const UserSession& user = User();
-    const AskedPlace asked{NumberIn(*mInputX), NumberIn(*mInputY), NumberIn(*mInputKingdom)};
+    const AskedPlace asked{NumberIn(*mXField), NumberIn(*mYField), NumberIn(*mKingdomField)};
     *lastAsked = asked;
     // "There is no such kingdom." In a room he isn't asked for one.
     if (!user.IsInRoom() && !Systems().WorldMap()->NavigateController().CheckPosValid(asked.kingdom))

@@ -16,11 +16,11 @@ private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void OnKingdomChanged();
-    void OnGotoClicked();
+    void OnClickGoto();
 
-    Ref<Node> mBattleFieldRoot, mFailedSpr, mPosRoot;
-    Ref<StyledText> mBattleFieldText;
-    Ref<InputField> mInputKingdom, mInputX, mInputY;
+    Ref<Node> mKingdomRow, mNoSuchKingdomMark, mPlaceRow;
+    Ref<StyledText> mKingdomText;
+    Ref<InputField> mKingdomField, mXField, mYField;
     Chosen mOnConfirmNavigate;
 };
 

@@ -27,11 +27,11 @@ void WorldMapCrashController::ShowCrashView() {
 }
 
 void WorldMapCrashController::SendRebuildCommand() {
-    Command("world.user.rcr").Waiting().Send({this, &WorldMapCrashController::OnResponse});
+    Command("world.user.rcr").Waiting().Send({this, &WorldMapCrashController::OnRebuilt});
 }
 
 // A reply without the new place leaves everything as it was: he is asked again at the next login.
-void WorldMapCrashController::OnResponse(const SFSObject& reply) {
+void WorldMapCrashController::OnRebuilt(const SFSObject& reply) {
     constexpr int64_t msInSecond = 1000;
     const int64_t point = reply.EnsureGetLong("point");
     const Ptr<CurPlayerWorldInfo> city = mParentSystem.DataRef().CurrentPlayerWorldInfo();

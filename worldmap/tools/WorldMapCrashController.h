@@ -16,7 +16,7 @@ public:
 private:
     void ShowCrashView();
     void SendRebuildCommand();
-    void OnResponse(const SFSObject& reply);
+    void OnRebuilt(const SFSObject& reply);
 
     Ref<UIAlertView> mQuestion;
 };

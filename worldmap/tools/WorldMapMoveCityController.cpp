@@ -81,18 +81,18 @@ bool WorldMapMoveCityController::WouldLoseShield(RapidVector2Int place) const {
 
 // ---- the preview ----
 
-bool WorldMapMoveCityController::IsMoving() const { return bool(mMoveCityPlaceHolderRender); }
+bool WorldMapMoveCityController::IsMoving() const { return bool(mPreview); }
 
 Ptr<MoveCityRender> WorldMapMoveCityController::ShowMoveCityRender(RapidVector2Int logicPosition,
                                                                    Callback<RapidVector2Int> onConfirm, bool isFree) {
     const Ref<BigMapLayer> map = mParentSystem.TargetLayer;
-    if (mMoveCityPlaceHolderRender || !map) return mMoveCityPlaceHolderRender;
+    if (mPreview || !map) return mPreview;
     const Ptr<PersonalDecoInfo> skin =
         Systems().Player()->PersonalDecoProvider().GetDefaultInfo(EnumPersonalCategory::HQSkin);
     const auto render = Make<MoveCityRender>(mParentSystem, isFree);
-    mMoveCityPlaceHolderRender = render;
+    mPreview = render;
     const auto onClosed = [this] {
-        mMoveCityPlaceHolderRender = nullptr;
+        mPreview = nullptr;
         if (mParentSystem.TargetLayer) mParentSystem.TargetLayer->UpdateState();
     };
     render->OnClosed.AddListener({this, onClosed});
@@ -108,7 +108,7 @@ Ptr<MoveCityRender> WorldMapMoveCityController::ShowMoveCityRender(RapidVector2I
 }
 
 void WorldMapMoveCityController::OnSendToBack() {
-    if (const Ref<MoveCityRender> render = mMoveCityPlaceHolderRender) render->Dispose();
+    if (const Ref<MoveCityRender> render = mPreview) render->Dispose();
 }
 
 // ---- which item pays for it ----
@@ -141,18 +141,16 @@ void WorldMapMoveCityController::MoveCityInCurrentBattleField(RapidVector2Int lo
         MoveCityByItem(logicPosition, ItemIds::BeginnersRelocator, {this, confirm},
                        {this, [=, this] { MoveCityByItem(logicPosition, ItemIds::AdvancedRelocator); }});
     }
-    if (mMoveCityPlaceHolderRender)
-        mMoveCityPlaceHolderRender->OnConfirmToMoveCityFree = {this,
-                                                               &WorldMapMoveCityController::ConfirmToMoveCityFree};
+    if (mPreview) mPreview->OnConfirmToMoveCityFree = {this, &WorldMapMoveCityController::ConfirmToMoveCityFree};
 }
 
 Ptr<MoveCityRender> WorldMapMoveCityController::MoveCityByItem(RapidVector2Int place, int32_t goodsId,
                                                                Callback<RapidVector2Int> onConfirm,
-                                                               Callback<> itemNotEngouth) {
+                                                               Callback<> onMissingItem) {
     const Ptr<ItemInfo> item = Bag().EnsureGetItemById(goodsId);
     if (!item || item->IsUnknow()) return nullptr;
     if (Bag().GetItemCount(goodsId) <= 0) {
-        itemNotEngouth ? itemNotEngouth() : OfferForGold(place, goodsId);
+        onMissingItem ? onMissingItem() : OfferForGold(place, goodsId);
         return nullptr;
     }
     if (!onConfirm)

@@ -69,7 +69,7 @@ public:
 
 private:
     Ptr<MoveCityRender> MoveCityByItem(RapidVector2Int place, int32_t goodsId, Callback<RapidVector2Int> onConfirm = {},
-                                       Callback<> itemNotEngouth = {});
+                                       Callback<> onMissingItem = {});
     void OfferForGold(RapidVector2Int place, int32_t goodsId);
     void ConfirmByItem(RapidVector2Int place, int32_t goodsId, EnumGoToWorldType alMoveType);
     void ConfirmToMoveCityByGold(RapidVector2Int place, int32_t goodsId);
@@ -81,6 +81,6 @@ private:
     bool CheckNoMarches() const;
     void OnSendToBack() override;
 
-    Ref<MoveCityRender> mMoveCityPlaceHolderRender;
+    Ref<MoveCityRender> mPreview;
     RefList<PushWorldMoveModel> mMoveInModels;
 };

@@ -32,7 +32,7 @@ WorldMapSummonsMonsterController::WorldMapSummonsMonsterController(WorldMapSyste
 
 void WorldMapSummonsMonsterController::ShowPlaceHolder(int32_t monsterId, Ref<ItemInfo> item) {
     mMonsterId = monsterId;
-    mItemInfo = std::move(item);
+    mItem = std::move(item);
     StartPlacing();
 }
 
@@ -53,8 +53,8 @@ void WorldMapSummonsMonsterController::ConfirmToMoveCity(RapidVector2Int place) 
     // "You can call it only on the map of your own kingdom."
     if (!mParentSystem.NavigateController().IsLookAtCurrentBattleField()) return ToastOf(165520);
     Command("summon.large.monster")
-        .PutUtfString("uuid", mItemInfo->UUID)
+        .PutUtfString("uuid", mItem->UUID)
         .PutLong("point", WorldMapSpec::LogicPositionToLocationId(place))
         .Waiting()
-        .Send({this, [id = mItemInfo->Config->Id](const SFSObject&) { Bag().ConsumeOneItem(id); }});
+        .Send({this, [id = mItem->Config->Id](const SFSObject&) { Bag().ConsumeOneItem(id); }});
 }

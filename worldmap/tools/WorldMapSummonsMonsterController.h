@@ -26,5 +26,5 @@ private:
     void ForgetRequest() override;
 
     int32_t mMonsterId = 0;
-    Ref<ItemInfo> mItemInfo;
+    Ref<ItemInfo> mItem;
 };

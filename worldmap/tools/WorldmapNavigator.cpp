@@ -42,19 +42,19 @@ Vector2 ScreenPointProjected(const Camera& camera, const Vector3& place) {
 
 void WorldmapNavigator::OnBind(Binder& node) {
     node("Coords/MiniMapButton", [] { NavigatedMap().ShowMiniMapView(); });
-    node("Coords/m_coordBG", &WorldmapNavigator::ClickCoord);
-    node("Coords/m_coordBG/mLblCoord", mTextCoord);
-    node("Coords/mBtnFavorite", mBtnFavorite, [] { NavigatedMap().FavoriteController().ShowFavoriteListView(); });
+    node("Coords/m_coordBG", &WorldmapNavigator::OnClickCoords);
+    node("Coords/m_coordBG/mLblCoord", mCoordsText);
+    node("Coords/mBtnFavorite", mFavoriteButton, [] { NavigatedMap().FavoriteController().ShowFavoriteListView(); });
     node("Coords/mBtnFavorite/RedPointDigital", mNewFavorites);
-    node("GobackToSelfBattleField", mGobackToSelfBattleField, [] { NavigatedMap().EnterWorldWithCheck(); });
-    node("CrossLeftTimeNode", mCrossLeftTimeNode, [] { OpenAlert<Throne::KingdomKillView>(); });
-    node("CrossLeftTimeNode/m_timeLabel", mTimeLabel);
+    node("GobackToSelfBattleField", mGoBackButton, [] { NavigatedMap().EnterWorldWithCheck(); });
+    node("CrossLeftTimeNode", mTimeLeftPanel, [] { OpenAlert<Throne::KingdomKillView>(); });
+    node("CrossLeftTimeNode/m_timeLabel", mTimeLeftText);
     node("CommandTimeoutInidcator", mBusy);
 }
 
 void WorldmapNavigator::OnInitializeComponent() {
     SetSegments(EnumNavigatorSegment::Coords);
-    mBtnFavorite->SetActive(!User().IsAllianceArena());
+    mFavoriteButton->SetActive(!User().IsAllianceArena());
     NavigatedMap()
         .FavoriteController()
         .IsHaveNew.Subscribe({this, [this](bool isNew) { mNewFavorites->SetDigital(isNew ? 1 : 0); }})
@@ -68,38 +68,38 @@ void WorldmapNavigator::OnInitializeComponent() {
             .Subscribe({this,
                         [this](RapidVector2Int place) {
                             mPlace = place;
-                            ShowCoord();
+                            ShowCoords();
                         }})
             .AddTo(Disposables());
 }
 
 void WorldmapNavigator::SetSegments(int32_t segments) {
     const bool isFighting = (segments & EnumNavigatorSegment::CrossServerCountDown) != 0;
-    mGobackToSelfBattleField->SetActive((segments & EnumNavigatorSegment::GoBackToSelfServer) != 0);
-    mCrossLeftTimeNode->SetActive(isFighting);
+    mGoBackButton->SetActive((segments & EnumNavigatorSegment::GoBackToSelfServer) != 0);
+    mTimeLeftPanel->SetActive(isFighting);
     mCountdown.Dispose();
-    if (mPlace) ShowCoord();  // the same place of another battle field, perhaps
+    if (mPlace) ShowCoords();  // the same place of another battle field, perhaps
     if (!isFighting) return;
     const auto showTime = [this] {
-        mTimeLabel->SetText(
+        mTimeLeftText->SetText(
             TimeSpec::SecondsToTimeString(NavigatedMap().CrossServerController().CrossServerEndDurationInSec()));
     };
     showTime();
     mCountdown = Timer::Every(1, {this, showTime});
 }
 
-void WorldmapNavigator::ShowCoord() {
+void WorldmapNavigator::ShowCoords() {
     const RapidVector2Int size = TileMapBridge::sWorldMax();
     const WorldMapNavigateController& look = NavigatedMap().NavigateController();
     const Location now{std::clamp(mPlace->x, 0, size.x), std::clamp(mPlace->y, 0, size.y),
                        look.CurrentLookAtBattleFieldId, !look.IsLookAtCurrentBattleField()};
     if (mLocation == now) return;
     mLocation = now;
-    mTextCoord->SetText((now.isElsewhere ? Format("G:{0} ", now.battleField) : "") +
-                        Format("X:{0} Y:{1}", now.x, now.y));
+    mCoordsText->SetText((now.isElsewhere ? Format("G:{0} ", now.battleField) : "") +
+                         Format("X:{0} Y:{1}", now.x, now.y));
 }
 
-void WorldmapNavigator::ClickCoord() {
+void WorldmapNavigator::OnClickCoords() {
     MoveToAlertContent::Open(EnumMoveToAlertType::WorldMap, [](int32_t battleField, int32_t x, int32_t y) {
         NavigatedMap().NavigateController().NavigateToLogicPosition(battleField, x, y, /*autoClick=*/false, nullptr);
     });
@@ -108,22 +108,22 @@ void WorldmapNavigator::ClickCoord() {
 // ---- the arrow ----
 
 void WorldmapHomeIndicator::OnBind(Binder& node) {
-    node("BgRoot", mBgRoot, [] {
+    node("BgRoot", mArrow, [] {
         const RapidVector2Int home = NavigatedMap().GetHomePosition();
         if (NavigatedMap().TargetLayer) NavigatedMap().TargetLayer->NavigateToLogicPosition(home.x, home.y);
     });
-    node("TxtDistance", mTxtDistance);
+    node("TxtDistance", mDistanceText);
 }
 
 void WorldmapHomeIndicator::OnInitializeComponent() {
     SetOffScreen();
     Root()->Add<SceneDrag>();
-    Timer::EveryFrame({this, &WorldmapHomeIndicator::UpdatePresent}).AddTo(Disposables());
+    Timer::EveryFrame({this, &WorldmapHomeIndicator::PointHome}).AddTo(Disposables());
 }
 
 void WorldmapHomeIndicator::SetOffScreen() { Root()->SetActive(false); }
 
-void WorldmapHomeIndicator::UpdatePresent() {
+void WorldmapHomeIndicator::PointHome() {
     const Ptr<WorldMapSystem> world = Systems().WorldMap();
     const Ptr<CameraLayer> cameras = LayerFinderProperty<CameraLayer>::TryFindLayer();
     const Ptr<CameraEntity> eye = cameras ? cameras->CurrentCamera() : nullptr;
@@ -145,9 +145,9 @@ void WorldmapHomeIndicator::UpdatePresent() {
     const Vector2 direction = way.Normalized(), size = Root()->Parent()->Size();
     Root()->SetActive(true);
     SetPosition({size.x * direction.x / 2, size.y * direction.y / 2});
-    mBgRoot->SetLocalRotation(Quaternion::Euler(0, 0, std::atan2(way.x, -way.y) * 180 / std::numbers::pi_v<float>));
+    mArrow->SetLocalRotation(Quaternion::Euler(0, 0, std::atan2(way.x, -way.y) * 180 / std::numbers::pi_v<float>));
     const auto distance = Truncate32(std::sqrt((home - middle).sqrMagnitude()) * distanceOfTile);
     if (std::exchange(mDistance, distance) == distance) return;
     const bool isJapanese = LocalizationService::Instance().IsJapanese();
-    mTxtDistance->SetText(Format(isJapanese ? "{0}\n{1}" : "{0}{1}", distance, Lang::GetString(108653)));  // "km"
+    mDistanceText->SetText(Format(isJapanese ? "{0}\n{1}" : "{0}{1}", distance, Lang::GetString(108653)));  // "km"
 }

@@ -25,12 +25,12 @@ private:
 
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    void ShowCoord();
-    void ClickCoord();
+    void ShowCoords();
+    void OnClickCoords();
 
-    Ref<Node> mBtnFavorite, mGobackToSelfBattleField, mCrossLeftTimeNode, mBusy;
+    Ref<Node> mFavoriteButton, mGoBackButton, mTimeLeftPanel, mBusy;
     Ref<UIRedPointDigital> mNewFavorites;
-    Ref<StyledText> mTextCoord, mTimeLabel;
+    Ref<StyledText> mCoordsText, mTimeLeftText;
     SerialDisposable mCountdown;
     std::optional<RapidVector2Int> mPlace;  // the middle of the view
     std::optional<Location> mLocation;      // shown in the text
@@ -45,9 +45,9 @@ public:
 private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    void UpdatePresent();
+    void PointHome();
 
-    Ref<Node> mBgRoot;
-    Ref<StyledText> mTxtDistance;
+    Ref<Node> mArrow;
+    Ref<StyledText> mDistanceText;
     int32_t mDistance = -1;
 };

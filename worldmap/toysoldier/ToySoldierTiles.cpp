@@ -69,12 +69,12 @@ void BigMapToySoldierHqBottomeHud::SetModel(const Ref<BaseTileModel>& model) {
 // ---- what a tap opens ----
 
 void BigMapToySoliderHqTileView::Open(const Ref<ToySoliderHqBaseTileModel>& point) {
-    ShowBigMapView<BigMapToySoliderHqTileView>()->InitTileView(point);
+    ShowBigMapView<BigMapToySoliderHqTileView>()->ShowPoint(point);
 }
 
-void BigMapToySoliderHqTileView::InitTileView(const Ref<ToySoliderHqBaseTileModel>& point) {
+void BigMapToySoliderHqTileView::ShowPoint(const Ref<ToySoliderHqBaseTileModel>& point) {
     const Callback<> showInfo = [point] { ToySoldierDetailView::Open(point); };
-    mTileModel = point;
+    mPoint = point;
     AttachTo(point, point->GetName());
     mTemplate->SetShareInfo(point->GetName());
     mInfosRect->SetActive(false);
@@ -89,7 +89,7 @@ void BigMapToySoliderHqTileView::InitTileView(const Ref<ToySoliderHqBaseTileMode
 
 void BigMapToySoliderHqTileView::AddMarchButton() {
     // "Return"
-    if (mTileModel->SelfOccupid) return void(AddAction("108725", [this] { CallTroopsHome(); }));
+    if (mPoint->SelfOccupid) return void(AddAction("108725", [this] { CallTroopsHome(); }));
     if (ToySoldiers().HasMarchQueue())  // it goes on from where it stands; otherwise he chooses its troops
         AddAction("108720", [this] { SendTroopsOn(); });  // "Camp"
     else
@@ -98,14 +98,14 @@ void BigMapToySoliderHqTileView::AddMarchButton() {
 
 void BigMapToySoliderHqTileView::SendTroopsOn() {
     // "Your troops have to rest before they can go on."
-    if (TimeHelper::GetWorldTimestampInSec() < mTileModel->AttackCdTime) return ToastOf("toy_soldier_hq23");
-    World().MarchController().SendToySoldierMarch(mTileModel);
+    if (TimeHelper::GetWorldTimestampInSec() < mPoint->AttackCdTime) return ToastOf("toy_soldier_hq23");
+    World().MarchController().SendToySoldierMarch(mPoint);
     CloseAlert();
 }
 
 void BigMapToySoliderHqTileView::CallTroopsHome() {
     const auto goHome = [] { ToySoldiers().Return(); };
-    if (mTileModel->TileType == EnumTileType::TOY_SOLDIER_HQ_DEF)
+    if (mPoint->TileType == EnumTileType::TOY_SOLDIER_HQ_DEF)
         goHome();
     else
         UIManager::CreateConfirmAlert(Lang::GetString("toy_soldier_hq26"), goHome);  // "Call your troops home from..."

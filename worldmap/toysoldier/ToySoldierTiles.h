@@ -59,10 +59,10 @@ public:
     static void Open(const Ref<ToySoliderHqBaseTileModel>& point);
 
 private:
-    void InitTileView(const Ref<ToySoliderHqBaseTileModel>& point);
+    void ShowPoint(const Ref<ToySoliderHqBaseTileModel>& point);
     void AddMarchButton();
     void SendTroopsOn();
     void CallTroopsHome();
 
-    Ref<ToySoliderHqBaseTileModel> mTileModel;
+    Ref<ToySoliderHqBaseTileModel> mPoint;
 };

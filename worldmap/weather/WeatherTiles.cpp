@@ -23,11 +23,9 @@ TileAsset WeatherTileRender::Body(const WeatherTileModel& model) {
                : WorldMapRenderCacheManager::Asset("worldmapweathertiles/prefab/suishi", "suishi");
 }
 
-void WeatherTileView::Open(const Ref<WeatherTileModel>& model) {
-    ShowBigMapView<WeatherTileView>()->InitTileView(model);
-}
+void WeatherTileView::Open(const Ref<WeatherTileModel>& model) { ShowBigMapView<WeatherTileView>()->ShowTarget(model); }
 
-void WeatherTileView::InitTileView(const Ref<WeatherTileModel>& model) {
+void WeatherTileView::ShowTarget(const Ref<WeatherTileModel>& model) {
     mIsRaindrop = model->TileType == EnumTileType::WEATHER_RAINDROP;
     // "Raindrop", "Falling stones"
     ShowPrey(model, Lang::GetString(mIsRaindrop ? "weather02" : "weather01"), WeatherTileRender::Body(*model));

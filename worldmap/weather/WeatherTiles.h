@@ -50,7 +50,7 @@ public:
     static void Open(const Ref<WeatherTileModel>& model);
 
 private:
-    void InitTileView(const Ref<WeatherTileModel>& model);
+    void ShowTarget(const Ref<WeatherTileModel>& model);
     void ShowDetail(const Ref<WeatherDetailModel>& detail);
     void OnHpChanged(int32_t health);
     std::string HealthText(const ITileModelMonsterPointComponent& health) const override;

@@ -84,10 +84,11 @@ void WorldMapTileOperationController::ShowClickEffect(RapidVector2Int logicPosit
     const Vector3 eye = Scenes().Layer<CameraLayer>()->CurrentCamera()->GetCamera()->Position();
     effect->Target()->SetPosition(place + (eye - place).Normalized() * clickEffectLift);
     mIsClicking = true;
-    mClicking = Click(effect, std::move(onClickTile)).Start(this);
+    mClicking = PlayClickAndOpen(effect, std::move(onClickTile)).Start(this);
 }
 
-Routine WorldMapTileOperationController::Click(Ref<AssetBundleRenderProperty> effect, Callback<> onClickTile) {
+Routine WorldMapTileOperationController::PlayClickAndOpen(Ref<AssetBundleRenderProperty> effect,
+                                                          Callback<> onClickTile) {
     co_await Wait::Seconds{clickEffectSeconds};
     effect->DestroyTarget();
     Guard("opening a tile", [&] { onClickTile(); });

@@ -24,7 +24,7 @@ protected:
 private:
     static bool CanClickEmpty(RapidVector2Int logicPosition);
     void ShowClickEffect(RapidVector2Int logicPosition, int32_t tileLength, Callback<> onClickTile);
-    Routine Click(Ref<class AssetBundleRenderProperty> effect, Callback<> onClickTile);
+    Routine PlayClickAndOpen(Ref<class AssetBundleRenderProperty> effect, Callback<> onClickTile);
 
     bool mIsClicking = false;
     Routine mClicking;

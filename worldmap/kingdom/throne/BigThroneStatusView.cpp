@@ -70,22 +70,22 @@ Kingdom::PagedTab::PagedTab(const char* firstTitle, MakePage first, const char* 
 }
 
 void Kingdom::PagedTab::OnBind(Binder& node) {
-    node("Top", mBtnTab);
+    node("Top", mTabs);
     node("Content", mContent);
 }
 
 void Kingdom::PagedTab::OnInitializeComponent() {
-    mBtnTab->InitTabs({Lang::GetString(mTitles[0]), Lang::GetString(mTitles[1])});
-    mBtnTab->SetActive(HasNewRules());
-    mBtnTab->onTabChanged.AddListener({this, [this](int32_t index) {
-                                           mCurIndex = index;
-                                           Fill();
-                                       }});
+    mTabs->InitTabs({Lang::GetString(mTitles[0]), Lang::GetString(mTitles[1])});
+    mTabs->SetActive(HasNewRules());
+    mTabs->onTabChanged.AddListener({this, [this](int32_t index) {
+                                         mShownPage = index;
+                                         Fill();
+                                     }});
 }
 
 void Kingdom::PagedTab::Fill() {
-    Ref<BigThroneTab>& shown = mPages[mCurIndex];
-    if (!shown) AddSubItemInstanceToNode(shown = mMake[mCurIndex](), mContent);
+    Ref<BigThroneTab>& shown = mPages[mShownPage];
+    if (!shown) AddSubItemInstanceToNode(shown = mMake[mShownPage](), mContent);
     for (const Ref<BigThroneTab>& page : mPages)
         if (page) page->SetActive(page == shown);
     shown->Fill();

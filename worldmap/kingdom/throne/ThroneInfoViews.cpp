@@ -201,7 +201,7 @@ class ThroneRulesAlert : public UIAlertBody {
 public:
     ThroneRulesAlert() { SetAsset("bigmapview/prefab/smallthroneruledescriptionview.assetbundle"); }
 
-    void InitSmallThroneRuleDescriptionView(ThroneRuleType type) {
+    void ShowRules(ThroneRuleType type) {
         std::vector<Ptr<const Small_ThroneConfigLine>> thrones;
         if (type == ThroneRuleType::Small)
             for (const Small_ThroneConfigLine& throne : Small_ThroneConfig::DataList()) thrones.push_back(&throne);
@@ -227,9 +227,7 @@ private:
 
 }  // namespace
 
-void SmallThroneRuleDescriptionView::Open(ThroneRuleType type) {
-    OpenAlert<ThroneRulesAlert>()->InitSmallThroneRuleDescriptionView(type);
-}
+void SmallThroneRuleDescriptionView::Open(ThroneRuleType type) { OpenAlert<ThroneRulesAlert>()->ShowRules(type); }
 
 // ---- a small throne ----
 
@@ -239,7 +237,7 @@ class SmallThroneStatusWindow : public ContestedTileStatusView {
 public:
     SmallThroneStatusWindow() : ContestedTileStatusView("smallthronestatusview") {}
 
-    void InitSmallThroneStatusView(const Ref<SmallThroneTileModel>& throne) {
+    void RequestStatus(const Ref<SmallThroneTileModel>& throne) {
         mThrone = throne;
         Ask(throne, throne->ThroneName(),
             Command("small.throne.info").PutInt("pId", static_cast<int32_t>(throne->LocationId)));
@@ -308,15 +306,15 @@ class TrebuchetInfoAlert : public UIAlertBody {
 public:
     TrebuchetInfoAlert() { SetAsset("bigmapview/prefab/trebuchetinfoview.assetbundle"); }
 
-    void InitTrebuchetInfoView(const Ref<TrebuchetTileModel>& trebuchet) {
-        mModel = trebuchet;
+    void ShowTurret(const Ref<TrebuchetTileModel>& trebuchet) {
+        mTurret = trebuchet;
         mOwnerRect->SetActive(false);
-        UpdateBigThroneStatusAndTime();
-        Timer::Every(1, {this, &TrebuchetInfoAlert::UpdateBigThroneStatusAndTime}).AddTo(Disposables());
+        ShowWarTime();
+        Timer::Every(1, {this, &TrebuchetInfoAlert::ShowWarTime}).AddTo(Disposables());
         Command("kingdom.throne.info")
             .PutInt("serverId", Systems().WorldMap()->NavigateController().CurrentLookAtBattleFieldId)
             .PutInt("pointId", static_cast<int32_t>(trebuchet->LocationId))
-            .Send({this, &TrebuchetInfoAlert::OnResponse});
+            .Send({this, &TrebuchetInfoAlert::ShowHolder});
     }
 
 private:
@@ -332,11 +330,11 @@ private:
         node("OwnerRect/Texts/Alliance/AllianceIconImage", mAllianceIcon);
         node("Bottom/RecordButton", [this] {
             // "Turret"
-            ThroneHistoryKingView::Open(EnumTileType::Trebuchet, mModel->LocationId, Lang::GetString("110081"));
+            ThroneHistoryKingView::Open(EnumTileType::Trebuchet, mTurret->LocationId, Lang::GetString("110081"));
         });
     }
 
-    void OnResponse(const SFSObject& reply) {
+    void ShowHolder(const SFSObject& reply) {
         const TrebuchetInfoModel info(reply);
         mOwnerRect->SetActive(true);
         mOwnerNameText->SetText(AsTyped(info.Name.empty() ? Lang::GetString(Lang::None) : info.Name));
@@ -348,11 +346,11 @@ private:
             SpriteCollectionManager::GetSprite(info.AllianceIcon.empty() ? "Allance_flay" : info.AllianceIcon));
     }
 
-    void UpdateBigThroneStatusAndTime() {
-        const int32_t left = mModel->LeftTime();
+    void ShowWarTime() {
+        const int32_t left = mTurret->LeftTime();
         mTimeValueText->SetActive(left > 0);
         mTimeValueText->SetText(TimeSpec::SecondsToTimeString(std::max(left, 0)));
-        switch (mModel->BigThroneState()) {
+        switch (mTurret->BigThroneState()) {
             // "The throne isn't open yet"
             case EnumBigThroneState::NotOpen: return mTimeTitleText->SetText(Lang::GetString("110074"));
             case EnumBigThroneState::ReadyTime: return mTimeTitleText->SetText(Lang::GetString("throne_ready"));
@@ -362,7 +360,7 @@ private:
         }
     }
 
-    Ref<TrebuchetTileModel> mModel;
+    Ref<TrebuchetTileModel> mTurret;
     Ref<StyledText> mTimeTitleText, mTimeValueText, mOwnerNameText, mAllianceNameText;
     Ref<Node> mOwnerRect, mAlliance;
     Ref<UIPlayerHead> mPlayerHead;
@@ -372,9 +370,9 @@ private:
 }  // namespace
 
 void SmallThroneStatusView::Open(const Ref<SmallThroneTileModel>& throne) {
-    UIManager::CreateActionBarView<SmallThroneStatusWindow>()->InitSmallThroneStatusView(throne);
+    UIManager::CreateActionBarView<SmallThroneStatusWindow>()->RequestStatus(throne);
 }
 
 void TrebuchetInfoView::Open(const Ref<TrebuchetTileModel>& trebuchet) {
-    OpenAlert<TrebuchetInfoAlert>()->InitTrebuchetInfoView(trebuchet);
+    OpenAlert<TrebuchetInfoAlert>()->ShowTurret(trebuchet);
 }

@@ -32,9 +32,9 @@ private:
     const char* mTitles[2];
     MakePage mMake[2];
     Ref<BigThroneTab> mPages[2];
-    Ref<StyledTabView> mBtnTab;
+    Ref<StyledTabView> mTabs;
     Ref<Node> mContent;
-    int mCurIndex = 0;
+    int mShownPage = 0;
 };
 
 void ShowOfficeCard(const OfficeConfigLine& office, bool isKing);  // its holder, or the way to appoint one

@@ -19,12 +19,12 @@ void AllianceMassTeamView::Open(const Ref<BaseTileModel>& targetTile) {
 }
 
 void AllianceMassTeamView::OnBind(Binder& node) {
-    node("Frame/Content/Times/m_btn{0}", mOperationButtons, 4, &AllianceMassTeamView::OnOperationButtonClicked);
-    node("Frame/Content/mStrongMassPanel", mStrongMassPanel);
+    node("Frame/Content/Times/m_btn{0}", mWaitingTimeButtons, 4, &AllianceMassTeamView::OnClickWaitingTime);
+    node("Frame/Content/mStrongMassPanel", mStrongRallyPanel);
     node("Frame/Content/mStrongMassPanel/mTxtScineceAssembleDesc", mNeedsResearchText);
-    node("Frame/Content/mStrongMassPanel/StrongRallyRoot", mStrongRallyRoot);
-    node("Frame/Content/mStrongMassPanel/StrongRallyRoot/StrongRallyNumberText", mStrongRallyNumberText);
-    node("Frame/Content/mStrongMassPanel/StrongRallyRoot/mToggleCheck", mToggleCheck);
+    node("Frame/Content/mStrongMassPanel/StrongRallyRoot", mStrongRallyChoice);
+    node("Frame/Content/mStrongMassPanel/StrongRallyRoot/StrongRallyNumberText", mStrongRalliesLeftText);
+    node("Frame/Content/mStrongMassPanel/StrongRallyRoot/mToggleCheck", mIsStrongToggle);
 }
 
 namespace {
@@ -39,24 +39,24 @@ void AllianceMassTeamView::SetTarget(const Ref<BaseTileModel>& targetTile) {
     mTargetTile = targetTile;
     const int32_t choices = WaitingTimesFor(*targetTile);
     int32_t order = 0;
-    for (const Ref<StyledButton>& button : mOperationButtons) {
+    for (const Ref<StyledButton>& button : mWaitingTimeButtons) {
         button->SetActive(++order <= choices);
         button->SetButtonText(Format("{0} {1}", GetRallyTimeByOrder(order), Lang::GetString(Lang::Minutes)));
     }
-    SetStrongRallyPart();
+    ShowStrongRally();
 }
 
-void AllianceMassTeamView::SetStrongRallyPart() {
+void AllianceMassTeamView::ShowStrongRally() {
     const GameEffectGeneralProvider& effects = GameEffects();
     const bool fits = WorldMapMassMarchController::CanStrongMassMarchOn(mTargetTile);
     const bool isUnlocked = effects.GetEffectValue(GameEffect::ASSEMBLY_LEADER_SHARE).FloatValue() != 0;
     const int32_t left = mTargetTile->ParentSystem.AllianceWarViewController().AssembleNum;
-    mStrongMassPanel->SetActive(fits);
+    mStrongRallyPanel->SetActive(fits);
     mNeedsResearchText->SetActive(!isUnlocked);
-    mStrongRallyRoot->SetActive(isUnlocked);
-    mStrongRallyNumberText->SetText(Lang::GetString("scinece_assemble_overage", left));
+    mStrongRallyChoice->SetActive(isUnlocked);
+    mStrongRalliesLeftText->SetText(Lang::GetString("scinece_assemble_overage", left));
     // He can switch it on with none left: the game server then makes it a common rally.
-    mToggleCheck->SetIsOn(fits && isUnlocked && left > 0);
+    mIsStrongToggle->SetIsOn(fits && isUnlocked && left > 0);
 }
 
 int32_t AllianceMassTeamView::GetRallyTimeByOrder(int32_t order) const {
@@ -67,13 +67,13 @@ int32_t AllianceMassTeamView::GetRallyTimeByOrder(int32_t order) const {
     return (isMonster ? config.WorldRally : config.PVPWorldRally).K.at(static_cast<size_t>(order - 1));
 }
 
-void AllianceMassTeamView::OnOperationButtonClicked(int index) {
+void AllianceMassTeamView::OnClickWaitingTime(int index) {
     const int32_t order = index + 1, minutes = GetRallyTimeByOrder(order);
     if (mTargetTile->TileType == EnumTileType::WEATHER_RAINDROP) return RallyAtARaindrop(order);
 
     // This alert may be gone when he has answered.
     const auto start = [alert = Weak<AllianceMassTeamView>(Ref(this)), tile = mTargetTile, order, minutes,
-                        isStrong = mToggleCheck->isOn()] {
+                        isStrong = mIsStrongToggle->isOn()] {
         if (const Ref<AllianceMassTeamView> open = alert.Lock()) open->CloseAlert();
         HeroMarchViewV2::Open(MarchParamFactory::CreateMassMarchParam(tile, order, minutes, isStrong));
     };

@@ -12,14 +12,14 @@ public:
 private:
     void OnBind(Binder& node) override;
     void SetTarget(const Ref<BaseTileModel>& targetTile);
-    void SetStrongRallyPart();
+    void ShowStrongRally();
     int32_t GetRallyTimeByOrder(int32_t order) const;  // minutes; from 1
-    void OnOperationButtonClicked(int index);
+    void OnClickWaitingTime(int index);
     void RallyAtARaindrop(int32_t order);
 
     Ref<BaseTileModel> mTargetTile;
-    RefList<StyledButton> mOperationButtons;
-    Ref<Node> mStrongMassPanel, mStrongRallyRoot, mNeedsResearchText;
-    Ref<StyledText> mStrongRallyNumberText;
-    Ref<StyledToggleButton> mToggleCheck;
+    RefList<StyledButton> mWaitingTimeButtons;
+    Ref<Node> mStrongRallyPanel, mStrongRallyChoice, mNeedsResearchText;
+    Ref<StyledText> mStrongRalliesLeftText;
+    Ref<StyledToggleButton> mIsStrongToggle;
 };

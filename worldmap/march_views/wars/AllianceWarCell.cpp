@@ -90,10 +90,10 @@ void AllianceWarCellUpper::SetData(const MassMarchTeamModel& war) {
 float AllianceWarCell::HeightFor(const MassMarchTeamModel& war) { return ShowsTeams(war) ? 260 : 180; }
 
 void AllianceWarCell::OnBind(Binder& node) {
-    node("attacker_bg", mAttackerBg, &AllianceWarCell::OnClickDetailBtn);
-    node("defender_bg", mDefenderBg, &AllianceWarCell::OnClickDetailBtn);
-    node("upper_node", mCellUpper);
-    node("Teams", mTeams)("Teams/btn_team_detail", mDetailButton, &AllianceWarCell::OnClickDetailBtn);
+    node("attacker_bg", mAttackerBg, &AllianceWarCell::OnClickDetail);
+    node("defender_bg", mDefenderBg, &AllianceWarCell::OnClickDetail);
+    node("upper_node", mBand);
+    node("Teams", mTeams)("Teams/btn_team_detail", mDetailButton, &AllianceWarCell::OnClickDetail);
     node("Teams/Own/Heads", mOwnHeads)("Teams/Own/Count", mOwnCount);
     node("Teams/Other/Heads", mOtherHeads)("Teams/Other/Count", mOtherCount);
     node("State", mState)("State/Title", mTitle)("State/Progress", mProgress)("State/Progress/Text", mStatus);
@@ -108,11 +108,11 @@ const char* TitleOfWar(const MassMarchTeamModel& war) {
 }  // namespace
 
 void AllianceWarCell::Binding(const Ref<MassMarchTeamModel>& war) {
-    mData = war;
+    mWar = war;
     const bool isRally = WarSides::IsRally(*war), isSiege = WarSides::IsSiege(*war), attacks = war->MySideIsAttacker();
     const bool looksAttacking = attacks || isSiege || (isRally && WarSides::IsTerritoryFight(*war));
     const bool isKnown = !WarSides::HasLostItsBuilding(*war);  // else there is only the band
-    mCellUpper->SetData(*war);
+    mBand->SetData(*war);
     mAttackerBg->SetActive(isKnown && looksAttacking);
     mDefenderBg->SetActive(isKnown && !looksAttacking);
     mTeams->SetActive(ShowsTeams(*war));
@@ -122,24 +122,24 @@ void AllianceWarCell::Binding(const Ref<MassMarchTeamModel>& war) {
     mTitle->SetText(Lang::GetString(TitleOfWar(*war)));
     mProgress->SetValue(0);
     mStatus->SetText("");
-    Timer::Every(1, {this, &AllianceWarCell::UpdateCell}).AddTo(WhileBound());
-    UpdateCell();
+    Timer::Every(1, {this, &AllianceWarCell::ShowProgress}).AddTo(WhileBound());
+    ShowProgress();
 }
 
 void AllianceWarCell::ShowTeams() {
-    const BothSides<WarTeam> teams = WarSides::Teams(*mData, TimeHelper::GetWorldTimestampInSec(),
+    const BothSides<WarTeam> teams = WarSides::Teams(*mWar, TimeHelper::GetWorldTimestampInSec(),
                                                      WorldMapAllianceWarViewController::GetAllianceTeamMemberMax());
-    const bool isSiege = WarSides::IsSiege(*mData);
+    const bool isSiege = WarSides::IsSiege(*mWar);
     ShowItems<AllianceWarTeamHead>(mOwnHeads, teams.Left.Heads);
     ShowItems<AllianceWarTeamHead>(mOtherHeads, teams.Right.Heads);
     mOwnCount->SetText(std::to_string(teams.Left.Count));
     mOtherCount->SetText(isSiege ? "" : std::to_string(teams.Right.Count));
     mDetailButton->SetActive(!isSiege);
-    mDetailButton->SetColor(mData->IsTakePart ? Color{0, 1, 0, 1} : Color{1, 1, 1, 1});
+    mDetailButton->SetColor(mWar->IsTakePart ? Color{0, 1, 0, 1} : Color{1, 1, 1, 1});
 }
 
-void AllianceWarCell::UpdateCell() {
-    const MassMarchTeamModel& war = *mData;
+void AllianceWarCell::ShowProgress() {
+    const MassMarchTeamModel& war = *mWar;
     const int32_t now = TimeHelper::GetWorldTimestampInSec();
     const auto showPhase = [&](const char* key, int32_t start, int32_t end) {
         mProgress->SetValue(TroopParts::Progress(end - now, end - start));
@@ -156,6 +156,6 @@ void AllianceWarCell::UpdateCell() {
         showPhase("115131", war.WaitTime, war.MarchTime);                              // "Marching {0}"
 }
 
-void AllianceWarCell::OnClickDetailBtn() {
-    if (mData && WarSides::IsRally(*mData) && !WarSides::IsSiege(*mData)) AllianceWarDetailView::Open(mData);
+void AllianceWarCell::OnClickDetail() {
+    if (mWar && WarSides::IsRally(*mWar) && !WarSides::IsSiege(*mWar)) AllianceWarDetailView::Open(mWar);
 }

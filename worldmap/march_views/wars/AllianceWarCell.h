@@ -24,11 +24,11 @@ public:
 private:
     void OnBind(Binder& node) override;
     void ShowTeams();
-    void UpdateCell();
-    void OnClickDetailBtn();
+    void ShowProgress();
+    void OnClickDetail();
 
-    Ref<MassMarchTeamModel> mData;
-    Ref<AllianceWarCellUpper> mCellUpper;
+    Ref<MassMarchTeamModel> mWar;
+    Ref<AllianceWarCellUpper> mBand;
     Ref<Node> mAttackerBg, mDefenderBg, mTeams, mState, mOwnHeads, mOtherHeads;
     Ref<AdvancedImage> mDetailButton;
     Ref<Slider> mProgress;

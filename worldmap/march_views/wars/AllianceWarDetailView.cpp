@@ -60,54 +60,54 @@ public:
     }
 
     void ShowMember(const Ref<RallyMember>& member, bool isExpanded) {
-        mData = member;
+        mMember = member;
         mHead->SetPlayerInfo(member->Uid, member->PicVer);
-        mNameTxt->SetText(AsTyped(WorldMapSpec::GetFormattedPlayerNameFlat(member->Abbr, member->Name)));
-        mArmyNum->SetText(Format("{0}: {1:N0}", Lang::GetString(Lang::Troops), member->TotalTroops));
-        mSendHomeBtn->SetActive(bool(OnSendHome));
+        mNameText->SetText(AsTyped(WorldMapSpec::GetFormattedPlayerNameFlat(member->Abbr, member->Name)));
+        mTroopsText->SetText(Format("{0}: {1:N0}", Lang::GetString(Lang::Troops), member->TotalTroops));
+        mSendHomeButton->SetActive(bool(OnSendHome));
         mArrow->SetStyle(isExpanded ? ButtonStyleEnum::IconButtonArrowUp : ButtonStyleEnum::IconButtonMore);
         Timer::Every(1, {this, &AllianceTeamDetailCell::UpdateTime}).AddTo(WhileBound());
         UpdateTime();
 
-        TroopParts::ShowTroop(*this, mHeroNode, mSoldierNode, isExpanded ? member.Raw() : nullptr);
+        TroopParts::ShowTroop(*this, mHeroes, mSoldiers, isExpanded ? member.Raw() : nullptr);
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("m_moveNode/m_head", mHead)("m_heroNode", mHeroNode)("m_soldierNode", mSoldierNode);
-        node("m_moveNode/Texts/m_nameTxt", mNameTxt)("m_moveNode/Texts/m_armyNum", mArmyNum);
-        node("m_moveNode/Texts/m_progress", mProgress)("m_moveNode/Texts/m_progress/m_proTxt", mProTxt);
-        node("m_moveNode/mBtnQianfan", mSendHomeBtn, [this] { OnSendHome(); });
+        node("m_moveNode/m_head", mHead)("m_heroNode", mHeroes)("m_soldierNode", mSoldiers);
+        node("m_moveNode/Texts/m_nameTxt", mNameText)("m_moveNode/Texts/m_armyNum", mTroopsText);
+        node("m_moveNode/Texts/m_progress", mProgress)("m_moveNode/Texts/m_progress/m_proTxt", mProgressText);
+        node("m_moveNode/mBtnQianfan", mSendHomeButton, [this] { OnSendHome(); });
         node("m_moveNode/m_arrow", mArrow, [this] { OnClickExplanateBtn(); });
-        node("m_moveNode/m_speedBtn", mSpeedBtn, [this] {
+        node("m_moveNode/m_speedBtn", mSpeedUpButton, [this] {
             const auto find = [](const std::string& uuid) { return Rallies().GetMember(uuid); };
             Systems().Item()->ShowUseMarchSpeedupToolView(
-                SpeedUpUsingGroup::Troop, Make<MarchSpeedupToolViewMassMarchModelAdapter<RallyMember>>(*mData, find));
+                SpeedUpUsingGroup::Troop, Make<MarchSpeedupToolViewMassMarchModelAdapter<RallyMember>>(*mMember, find));
         });
     }
 
     void UpdateTime() {
-        const int32_t left = mData->IsLeader ? 0 : mData->ArrivalTime - TimeHelper::GetWorldTimestampInSec();
-        mSpeedBtn->SetActive(left > 0);
-        mProgress->SetValue(TroopParts::Progress(left, mData->ArrivalTime - mData->StartTime));
+        const int32_t left = mMember->IsLeader ? 0 : mMember->ArrivalTime - TimeHelper::GetWorldTimestampInSec();
+        mSpeedUpButton->SetActive(left > 0);
+        mProgress->SetValue(TroopParts::Progress(left, mMember->ArrivalTime - mMember->StartTime));
         // "Assembling {0}"
-        mProTxt->SetText(left > 0 ? Lang::GetString("115130", TimeHelper::GetHourTimeStringBySeconds(left))
-                                  : Lang::GetString("115144"));  // "Arrived"
+        mProgressText->SetText(left > 0 ? Lang::GetString("115130", TimeHelper::GetHourTimeStringBySeconds(left))
+                                        : Lang::GetString("115144"));  // "Arrived"
     }
 
-    Ref<RallyMember> mData;
+    Ref<RallyMember> mMember;
     Ref<UIPlayerHead> mHead;
-    Ref<StyledText> mNameTxt, mArmyNum, mProTxt;
+    Ref<StyledText> mNameText, mTroopsText, mProgressText;
     Ref<Slider> mProgress;
     Ref<StyledButton> mArrow;
-    Ref<Node> mSendHomeBtn, mSpeedBtn, mHeroNode, mSoldierNode;
+    Ref<Node> mSendHomeButton, mSpeedUpButton, mHeroes, mSoldiers;
 };
 
 }  // namespace
 
 void AllianceWarDetailView::Open(const Ref<MassMarchTeamModel>& rally) {
     UIManager::CreateActionBarView<AllianceWarDetailView>(ViewLayer::ActionBarView, /*isFullScreen=*/true)
-        ->SetDetailViewInfo(rally);
+        ->ShowRally(rally);
 }
 
 void AllianceWarDetailView::OnCreateProvider() {
@@ -116,77 +116,77 @@ void AllianceWarDetailView::OnCreateProvider() {
 
 void AllianceWarDetailView::OnBind(Binder& node) {
     node("Top/background_attack", mBackgroundAttack)("Top/background_defend", mBackgroundDefend);
-    node("Top/upper_node", mUpper)("Top/State/mOwnCount", mOwnCount)("Top/State/mOtherCount", mOtherCount);
-    node("Top/State/m_clipper", mClipper)("Top/State/m_clipper/m_statusTxt", mStatusTxt);
-    node("Troops/m_armyNum", mArmyNum)("m_infoList", mTableView);
-    node("Troops/m_btnTouch", mBtnTouch,
-         [this] { OpenAlert<AssembleInfoView>()->SetData(mData->CaptainProb.ModelList); });
+    node("Top/upper_node", mBand)("Top/State/mOwnCount", mOwnCount)("Top/State/mOtherCount", mOtherCount);
+    node("Top/State/m_clipper", mProgress)("Top/State/m_clipper/m_statusTxt", mStatusText);
+    node("Troops/m_armyNum", mTroopsText)("m_infoList", mTable);
+    node("Troops/m_btnTouch", mBonusButton,
+         [this] { OpenAlert<AssembleInfoView>()->SetData(mRally->CaptainProb.ModelList); });
 
-    node("Bottom", mBottom)("Bottom/mAttackImmediatelyBtn/mAttackCount", mAttackCount);
-    node("Bottom/m_jieSanBtn", mDismissBtn, [this] { RallyActions::Dismiss(*mData); });
-    node("Bottom/mAttackImmediatelyBtn", mAttackImmediatelyBtn, [this] { RallyActions::StartEarly(*mData); });
-    node("Bottom/mJoinBtn", mJoinBtn, [this] { RallyActions::Join(mData, {this, [this] { Close(); }}); });
-    node("Bottom/m_supportBtn", mSupportBtn, [this] { RallyActions::Support(*mData); });
-    node("Bottom/m_goHomeBtn", mGoHomeBtn, [this] { RallyActions::GoHome(*mData); });
+    node("Bottom", mBottom)("Bottom/mAttackImmediatelyBtn/mAttackCount", mEarlyStartsLeft);
+    node("Bottom/m_jieSanBtn", mDismissButton, [this] { RallyActions::Dismiss(*mRally); });
+    node("Bottom/mAttackImmediatelyBtn", mStartEarlyButton, [this] { RallyActions::StartEarly(*mRally); });
+    node("Bottom/mJoinBtn", mJoinButton, [this] { RallyActions::Join(mRally, {this, [this] { Close(); }}); });
+    node("Bottom/m_supportBtn", mSupportButton, [this] { RallyActions::Support(*mRally); });
+    node("Bottom/m_goHomeBtn", mGoHomeButton, [this] { RallyActions::GoHome(*mRally); });
 }
 
 void AllianceWarDetailView::OnInitializeComponent() {
-    const auto onChanged = [this](const RefList<MassMarchTeamModel>&) { RefreshDetailView(); };
+    const auto onChanged = [this](const RefList<MassMarchTeamModel>&) { OnRalliesChanged(); };
     Rallies().TeamChanged.Subscribe({this, onChanged}).AddTo(Disposables());
     Timer::Every(1, {this, &AllianceWarDetailView::UpdateTime}).AddTo(Disposables());
 }
 
-void AllianceWarDetailView::RefreshDetailView() {
-    const Ref<MassMarchTeamModel> rally = Rallies().GetTeam(mData->TeamId);
-    rally ? SetDetailViewInfo(rally) : Close();
+void AllianceWarDetailView::OnRalliesChanged() {
+    const Ref<MassMarchTeamModel> rally = Rallies().GetTeam(mRally->TeamId);
+    rally ? ShowRally(rally) : Close();
 }
 
-void AllianceWarDetailView::SetDetailViewInfo(const Ref<MassMarchTeamModel>& rally) {
-    mData = rally;
+void AllianceWarDetailView::ShowRally(const Ref<MassMarchTeamModel>& rally) {
+    mRally = rally;
     mBackgroundAttack->SetActive(rally->MySideIsAttacker());
     mBackgroundDefend->SetActive(!rally->MySideIsAttacker());
     // The leader's bonuses. Rallies at a raindrop have no troops that they could strengthen.
-    mBtnTouch->SetActive(rally->TargetType != EnumTileType::WEATHER_RAINDROP);
-    mUpper->SetData(*rally);
-    SetMidPart();
+    mBonusButton->SetActive(rally->TargetType != EnumTileType::WEATHER_RAINDROP);
+    mBand->SetData(*rally);
+    ShowMembers();
     UpdateTime();
 }
 
-bool AllianceWarDetailView::IsLeaderUser() const {
-    return mData->BattleType == MassMarchTeamModelBattleType::Attack_Team &&
-           mData->AttackUid == WorldMapSpec::GetPlayerOwnUid();
+bool AllianceWarDetailView::IsOwnRally() const {
+    return mRally->BattleType == MassMarchTeamModelBattleType::Attack_Team &&
+           mRally->AttackUid == WorldMapSpec::GetPlayerOwnUid();
 }
 
 // Once the rally has set out, members who came too late no longer count.
 RefList<RallyMember> AllianceWarDetailView::MembersThatCount() const {
     const int32_t now = TimeHelper::GetWorldTimestampInSec();
-    RefList<RallyMember> members = mData->MembersOfMySide();
-    if (mData->WaitTime <= now)
+    RefList<RallyMember> members = mRally->MembersOfMySide();
+    if (mRally->WaitTime <= now)
         std::erase_if(members,
                       [now](const Ref<RallyMember>& each) { return !each->IsLeader && each->ArrivalTime > now; });
     return members;
 }
 
 void AllianceWarDetailView::UpdateTime() {
-    const MassMarchTeamModel& rally = *mData;
+    const MassMarchTeamModel& rally = *mRally;
     const int32_t now = TimeHelper::GetWorldTimestampInSec();
     const bool gathers = rally.WaitTime >= now, marches = !gathers && rally.MarchTime >= now;
     // Nobody has joined, so it is called off.
     if (marches && rally.TargetType == EnumTileType::LargeMonster && rally.Members.size() == 1) return Close();
 
     const int32_t start = gathers ? rally.CreateTime : rally.WaitTime, end = gathers ? rally.WaitTime : rally.MarchTime;
-    mClipper->SetValue(TroopParts::Progress(end - now, end - start));
+    mProgress->SetValue(TroopParts::Progress(end - now, end - start));
     // "Assembling {0}", "Marching {0}"
-    mStatusTxt->SetText(
+    mStatusText->SetText(
         end < now ? ""
                   : Lang::GetString(gathers ? "115130" : "115131", TimeHelper::GetHourTimeStringBySeconds(end - now)));
-    if (std::exchange(mOnMarching, marches) != marches) SetMidPart();
-    SetTopPart(now);
-    SetBottomPart(now);
+    if (std::exchange(mIsMarching, marches) != marches) ShowMembers();
+    ShowTop(now);
+    ShowButtons(now);
 }
 
-void AllianceWarDetailView::SetTopPart(int32_t now) {
-    const MassMarchTeamModel& rally = *mData;
+void AllianceWarDetailView::ShowTop(int32_t now) {
+    const MassMarchTeamModel& rally = *mRally;
     int64_t troops = rally.ReinfoceCount, most = rally.ReinforceMax;
     int64_t own = WarSides::Defenders(rally);
     int64_t other = rally.MonsterCount >= 1 ? rally.MonsterCount : std::ssize(rally.Members);
@@ -201,19 +201,19 @@ void AllianceWarDetailView::SetTopPart(int32_t now) {
     }
     mOwnCount->SetText(std::to_string(own));
     mOtherCount->SetText(std::to_string(other));
-    mArmyNum->SetText(Format("{0}: {1:N0}/{2:N0}", Lang::GetString(Lang::Troops), troops, most));
+    mTroopsText->SetText(Format("{0}: {1:N0}/{2:N0}", Lang::GetString(Lang::Troops), troops, most));
 }
 
-void AllianceWarDetailView::SetMidPart() {
+void AllianceWarDetailView::ShowMembers() {
     RowList rows;
-    for (const Ref<RallyMember>& member : mOnMarching ? MembersThatCount() : mData->MembersOfMySide()) {
+    for (const Ref<RallyMember>& member : mIsMarching ? MembersThatCount() : mRally->MembersOfMySide()) {
         const bool isExpanded = mExpanded.contains(member->Uuid);
-        const bool canBeSentHome = IsLeaderUser() && !mOnMarching && !member->IsLeader;
+        const bool canBeSentHome = IsOwnRally() && !mIsMarching && !member->IsLeader;
         const auto toggle = [this, uuid = member->Uuid] {
             if (!mExpanded.erase(uuid)) mExpanded.insert(uuid);
-            SetMidPart();
+            ShowMembers();
         };
-        const auto sendHome = [this, uuid = member->Uuid] { Rallies().SendAlRefReturnCommand(uuid, mData->TeamId); };
+        const auto sendHome = [this, uuid = member->Uuid] { Rallies().SendAlRefReturnCommand(uuid, mRally->TeamId); };
         rows.Add<AllianceTeamDetailCell>([=, this](AllianceTeamDetailCell& row) {
                 row.OnClickExplanateBtn = {this, toggle};
                 row.OnSendHome = canBeSentHome ? Callback<>(this, sendHome) : nullptr;
@@ -221,27 +221,27 @@ void AllianceWarDetailView::SetMidPart() {
             })
             .Height(AllianceTeamDetailCell::HeightFor(*member, isExpanded));
     }
-    ShowRows(mTableView, std::move(rows));
+    ShowRows(mTable, std::move(rows));
 }
 
-void AllianceWarDetailView::SetBottomPart(int32_t now) {
-    const MassMarchTeamModel& rally = *mData;
+void AllianceWarDetailView::ShowButtons(int32_t now) {
+    const MassMarchTeamModel& rally = *mRally;
     const std::string self = WorldMapSpec::GetPlayerOwnUid();
-    const bool attacks = rally.BattleType == MassMarchTeamModelBattleType::Attack_Team, leads = IsLeaderUser();
+    const bool attacks = rally.BattleType == MassMarchTeamModelBattleType::Attack_Team, leads = IsOwnRally();
     const bool takesPart = bool(RallyActions::OwnMemberOf(rally)), gathers = rally.WaitTime >= now;
     const bool canHelp = !attacks && self != rally.TargetUid && self != rally.AttackUid;
     const bool canJoin = attacks && !leads && !takesPart;
     const RallyActions::EarlyStart early = leads ? RallyActions::EarlyStartOf(rally, now) : RallyActions::EarlyStart{};
 
     mBottom->SetActive(leads || canJoin || canHelp);
-    mDismissBtn->SetActive(leads);
-    mDismissBtn->SetInteractable(gathers);
-    mAttackImmediatelyBtn->SetActive(early.IsOffered);
-    mAttackImmediatelyBtn->SetStyle(early.Count > 0 ? ButtonStyleEnum::LargeButtonNormalGreen
-                                                    : ButtonStyleEnum::LargeButtonNormalBlue);
-    mAttackCount->SetDigital(early.Count);
-    mJoinBtn->SetActive(canJoin);
-    mJoinBtn->SetInteractable(gathers);
-    mSupportBtn->SetActive(canHelp && !takesPart);
-    mGoHomeBtn->SetActive(canHelp && takesPart);
+    mDismissButton->SetActive(leads);
+    mDismissButton->SetInteractable(gathers);
+    mStartEarlyButton->SetActive(early.IsOffered);
+    mStartEarlyButton->SetStyle(early.Count > 0 ? ButtonStyleEnum::LargeButtonNormalGreen
+                                                : ButtonStyleEnum::LargeButtonNormalBlue);
+    mEarlyStartsLeft->SetDigital(early.Count);
+    mJoinButton->SetActive(canJoin);
+    mJoinButton->SetInteractable(gathers);
+    mSupportButton->SetActive(canHelp && !takesPart);
+    mGoHomeButton->SetActive(canHelp && takesPart);
 }

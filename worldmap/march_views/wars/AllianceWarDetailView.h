@@ -18,24 +18,24 @@ private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
 
-    void RefreshDetailView();
-    void SetDetailViewInfo(const Ref<MassMarchTeamModel>& rally);
+    void OnRalliesChanged();
+    void ShowRally(const Ref<MassMarchTeamModel>& rally);
     void UpdateTime();
-    void SetTopPart(int32_t now);
-    void SetMidPart();
-    void SetBottomPart(int32_t now);
-    bool IsLeaderUser() const;
+    void ShowTop(int32_t now);
+    void ShowMembers();
+    void ShowButtons(int32_t now);
+    bool IsOwnRally() const;
     RefList<MassMarchTeamMemberModel> MembersThatCount() const;
 
-    Ref<MassMarchTeamModel> mData;
-    bool mOnMarching = false;
+    Ref<MassMarchTeamModel> mRally;
+    bool mIsMarching = false;
     std::set<std::string> mExpanded;  // by the uuids of their marches
 
-    Ref<AllianceWarCellUpper> mUpper;
-    Ref<TableView> mTableView;
-    Ref<Slider> mClipper;
-    Ref<StyledText> mOwnCount, mOtherCount, mStatusTxt, mArmyNum;
-    Ref<Node> mBackgroundAttack, mBackgroundDefend, mBtnTouch, mBottom, mSupportBtn, mGoHomeBtn;
-    Ref<StyledButton> mDismissBtn, mJoinBtn, mAttackImmediatelyBtn;
-    Ref<UIRedPointDigital> mAttackCount;
+    Ref<AllianceWarCellUpper> mBand;
+    Ref<TableView> mTable;
+    Ref<Slider> mProgress;
+    Ref<StyledText> mOwnCount, mOtherCount, mStatusText, mTroopsText;
+    Ref<Node> mBackgroundAttack, mBackgroundDefend, mBonusButton, mBottom, mSupportButton, mGoHomeButton;
+    Ref<StyledButton> mDismissButton, mJoinButton, mStartEarlyButton;
+    Ref<UIRedPointDigital> mEarlyStartsLeft;
 };

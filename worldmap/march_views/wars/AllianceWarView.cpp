@@ -30,23 +30,23 @@ public:
     void Binding(const AllianceFightInfo& fight) {
         mUuid = fight.Uuid;
         const bool byMonster = fight.Type == fight.ByMonster, againstMonster = fight.Type == fight.AgainstMonster;
-        mAttTxt->SetText(NameOf(fight.AttackAlliance, fight.AttackName, byMonster ? fight.MonsterId : ""));
-        mDefTxt->SetText(NameOf(fight.DefAlliance, fight.DefName, againstMonster ? fight.MonsterId : ""));
+        mAttackerText->SetText(NameOf(fight.AttackAlliance, fight.AttackName, byMonster ? fight.MonsterId : ""));
+        mDefenderText->SetText(NameOf(fight.DefAlliance, fight.DefName, againstMonster ? fight.MonsterId : ""));
         ShowResult(*mAttackerResult, fight.Win);
         ShowResult(*mDefenderResult, !fight.Win);
-        mIconNode->SetActive(!byMonster && !againstMonster);
-        mIconNode->SetSprite(
+        mKindIcon->SetActive(!byMonster && !againstMonster);
+        mKindIcon->SetSprite(
             SpriteCollectionManager::GetSprite(fight.Type == fight.Gathering ? "tile_pop_icon7" : "tile_pop_icon4"));
-        mTimeTxt->SetText(
+        mTimeText->SetText(
             TimeHelper::GetTimePassDescriptionBySeconds(TimeHelper::GetWorldTimestampInSec() - fight.Time));
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("", &AllianceWarResultCell::OnClickItem);
-        node("Kind/m_iconNode", mIconNode)("m_timeTxt", mTimeTxt);
-        node("Attacker/m_resultTxt1", mAttackerResult)("Attacker/m_attTxt", mAttTxt);
-        node("Defender/m_resultTxt2", mDefenderResult)("Defender/m_defTxt", mDefTxt);
+        node("", &AllianceWarResultCell::OnClickReport);
+        node("Kind/m_iconNode", mKindIcon)("m_timeTxt", mTimeText);
+        node("Attacker/m_resultTxt1", mAttackerResult)("Attacker/m_attTxt", mAttackerText);
+        node("Defender/m_resultTxt2", mDefenderResult)("Defender/m_defTxt", mDefenderText);
     }
 
     static std::string NameOf(const std::string& abbr, const std::string& name, const std::string& monsterId) {
@@ -63,7 +63,7 @@ private:
     }
 
     // Only officers read the reports.
-    void OnClickItem() {
+    void OnClickReport() {
         const Ptr<AllianceModel> own = OwnAlliance();
         if (!own || own->Rank <= static_cast<int32_t>(AllianceRankType::Rank_3))
             ToastOf("165332");  // "Only ranks 4 and 5 can read the alliance's..."
@@ -74,8 +74,8 @@ private:
     }
 
     std::string mUuid;
-    Ref<AdvancedImage> mIconNode;
-    Ref<StyledText> mAttackerResult, mAttTxt, mDefenderResult, mDefTxt, mTimeTxt;
+    Ref<AdvancedImage> mKindIcon;
+    Ref<StyledText> mAttackerResult, mAttackerText, mDefenderResult, mDefenderText, mTimeText;
 };
 
 }  // namespace
@@ -89,7 +89,7 @@ void AllianceWarView::OnCreateProvider() {
 }
 
 void AllianceWarView::OnBind(Binder& node) {
-    node("m_infoList", mInfoList)("mTxtNoWarDesc", mTxtNoWarDesc);
+    node("m_infoList", mTable)("mTxtNoWarDesc", mNoWarText);
     node("m_bottomNode/m_btnResult", [] { AllianceWarResultView::Open(); });
 }
 
@@ -107,13 +107,13 @@ void AllianceWarView::OnInitializeComponent() {
 }
 
 void AllianceWarView::SetWars(const RefList<MassMarchTeamModel>& wars) {
-    mCurAllianceWarTeams = wars;
+    mWars = wars;
     DropWarsThatAreOver();
     ShowWars();
 }
 
 bool AllianceWarView::DropWarsThatAreOver() {
-    return std::erase_if(mCurAllianceWarTeams, [now = TimeHelper::GetWorldTimestampInSec()](const auto& war) {
+    return std::erase_if(mWars, [now = TimeHelper::GetWorldTimestampInSec()](const auto& war) {
         return std::max({war->WaitTime, war->MarchTime, war->TerritoryModel.TerritoryCrashTime}) <= now;
     });
 }
@@ -128,15 +128,15 @@ int32_t RankInList(const MassMarchTeamModel& war) {
 
 // Of each kind of war, the most pressing comes first.
 void AllianceWarView::ShowWars() {
-    std::ranges::stable_sort(mCurAllianceWarTeams, {}, [now = TimeHelper::GetWorldTimestampInSec()](const auto& war) {
+    std::ranges::stable_sort(mWars, {}, [now = TimeHelper::GetWorldTimestampInSec()](const auto& war) {
         return std::pair(RankInList(*war), war->WaitTime > now ? war->WaitTime : war->MarchTime);
     });
     RowList rows;
-    for (const Ref<MassMarchTeamModel>& war : mCurAllianceWarTeams)
+    for (const Ref<MassMarchTeamModel>& war : mWars)
         rows.Add<AllianceWarCell>(war).Height(AllianceWarCell::HeightFor(*war));
-    mTxtNoWarDesc->SetActive(rows.Count() == 0);
+    mNoWarText->SetActive(rows.Count() == 0);
     if (const Ptr<AllianceModel> own = OwnAlliance()) own->MilitaryNum.SetValue(rows.Count());
-    ShowRows(mInfoList, std::move(rows));
+    ShowRows(mTable, std::move(rows));
 }
 
 // ---- battles of the past ----
@@ -150,29 +150,29 @@ void AllianceWarResultView::OnCreateProvider() {
 }
 
 void AllianceWarResultView::OnBind(Binder& node) {
-    node("m_infoList", mInfoList)("m_busy_indicator", mBusyIndicator)("m_tip", mTip);
+    node("m_infoList", mTable)("m_busy_indicator", mBusyIndicator)("m_tip", mTip);
 }
 
 void AllianceWarResultView::OnInitializeComponent() {
     const auto onEndDrag = [this](Ptr<TableView> table) {
-        const bool wasLastFull = std::ssize(mCurDataList) == mBeginIndex;  // else there are no further ones
-        if (table->IsContentBottom(0) && wasLastFull) ShowResultView();
+        const bool wasLastFull = std::ssize(mFights) == mNextIndex;  // else there are no further ones
+        if (table->IsContentBottom(0) && wasLastFull) RequestNextPage();
     };
-    mInfoList->onTableViewEndDrag.AddListener({this, onEndDrag});
-    ShowResultView();
+    mTable->onTableViewEndDrag.AddListener({this, onEndDrag});
+    RequestNextPage();
 }
 
-void AllianceWarResultView::ShowResultView() {
+void AllianceWarResultView::RequestNextPage() {
     if (mBusyIndicator->IsActive()) return;
     mBusyIndicator->SetActive(true);
     Systems().WorldMap()->AllianceWarViewController().SendAllianceFightBulletinCommandCommand(
-        mBeginIndex, mBeginIndex + fightsOfAPage - 1, {this, &AllianceWarResultView::AddPage},
+        mNextIndex, mNextIndex + fightsOfAPage - 1, {this, &AllianceWarResultView::AddPage},
         {this, [this] { mBusyIndicator->SetActive(false); }});
 }
 
 void AllianceWarResultView::AddPage(const std::vector<AllianceFightInfo>& page) {
-    mBeginIndex += fightsOfAPage;
-    mCurDataList.insert(mCurDataList.end(), page.begin(), page.end());
-    mTip->SetActive(mCurDataList.empty());
-    ShowRows<AllianceWarResultCell>(mInfoList, mCurDataList);
+    mNextIndex += fightsOfAPage;
+    mFights.insert(mFights.end(), page.begin(), page.end());
+    mTip->SetActive(mFights.empty());
+    ShowRows<AllianceWarResultCell>(mTable, mFights);
 }

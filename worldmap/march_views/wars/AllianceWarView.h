@@ -18,9 +18,9 @@ private:
     bool DropWarsThatAreOver();
     void ShowWars();
 
-    RefList<MassMarchTeamModel> mCurAllianceWarTeams;
-    Ref<TableView> mInfoList;
-    Ref<Node> mTxtNoWarDesc;
+    RefList<MassMarchTeamModel> mWars;
+    Ref<TableView> mTable;
+    Ref<Node> mNoWarText;
 };
 
 class AllianceWarResultView : public UIActionBarBaseView {
@@ -31,11 +31,11 @@ private:
     void OnCreateProvider() override;
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    void ShowResultView();  // its next page
+    void RequestNextPage();  // its next page
     void AddPage(const std::vector<AllianceFightInfo>& page);
 
-    std::vector<AllianceFightInfo> mCurDataList;
-    int32_t mBeginIndex = 0;
-    Ref<TableView> mInfoList;
+    std::vector<AllianceFightInfo> mFights;
+    int32_t mNextIndex = 0;
+    Ref<TableView> mTable;
     Ref<Node> mBusyIndicator, mTip;
 };

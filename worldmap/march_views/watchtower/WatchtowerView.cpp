@@ -37,7 +37,7 @@ private:
 class EnemyInfoCell : public UIItem {
 public:
     void Binding(const EnemyInfoCellData& data) {
-        mData = data;
+        mRow = data;
         const bool isRally = Method() == EnumMarchMethodType::MethodRally;
         const bool isWave = Method() == EnumMarchMethodType::MethodTurkeyComing;
         if (isWave)
@@ -51,21 +51,21 @@ public:
         mMarching->Title->SetText(isRally ? data.TitleLabel1 : data.TimeLabel);
         mMarching->Title->SetColorOverride(WarnIf(data.IsWarning));
         if (!data.IsTicking) return mMarching->ShowProgress(0, data.ProgressBarStr);
-        Timer::Every(1, {this, &EnemyInfoCell::UpdateCellInfo}).AddTo(WhileBound());
-        UpdateCellInfo();
+        Timer::Every(1, {this, &EnemyInfoCell::ShowProgress}).AddTo(WhileBound());
+        ShowProgress();
     }
 
 private:
     void OnBind(Binder& node) override {
         node("player_head", mPlayerHead)("Texts/m_nameLabel", mNameLabel);
         node("Texts/Gathering", mGathering)("Texts/Marching", mMarching);
-        node("m_watchBtn", [this] { Watchtower().ShowEnemyDetailInfo(mData); });
+        node("m_watchBtn", [this] { Watchtower().ShowEnemyDetailInfo(mRow); });
     }
 
-    EnumMarchMethodType Method() const { return static_cast<EnumMarchMethodType>(mData.Model->Type); }
+    EnumMarchMethodType Method() const { return static_cast<EnumMarchMethodType>(mRow.Model->Type); }
 
-    void UpdateCellInfo() {
-        const EnemyModel& enemy = *mData.Model;
+    void ShowProgress() {
+        const EnemyModel& enemy = *mRow.Model;
         const int32_t march = static_cast<int32_t>(enemy.MarchTime / 1000);
         const int32_t remain = std::max(ArrivalTexts::SecondsLeft(enemy), 0);
         const float marched = TroopParts::Progress(remain, march);
@@ -85,7 +85,7 @@ private:
     Ref<UIPlayerHead> mPlayerHead;
     Ref<StyledText> mNameLabel;
     Ref<EnemyInfoBar> mGathering, mMarching;
-    EnemyInfoCellData mData;
+    EnemyInfoCellData mRow;
 };
 
 }  // namespace
@@ -95,23 +95,23 @@ void WatchtowerView::OnCreateProvider() {
 }
 
 void WatchtowerView::OnBind(Binder& node) {
-    node("view_content", mViewContent)("view_content/m_infolist", mEnemyList)("m_msgLabel", mMsgLabel);
+    node("view_content", mContent)("view_content/m_infolist", mEnemyList)("m_msgLabel", mNobodyComesText);
     node("view_content/mNodeTurkey", mTurkeyPanel);
-    node("view_content/mNodeTurkey/mLabelWave", mLabelWave);
-    node("view_content/mNodeTurkey/mLabelCountDown", mLabelCountDown);
+    node("view_content/mNodeTurkey/mLabelWave", mWaveText);
+    node("view_content/mNodeTurkey/mLabelCountDown", mWaveCountdown);
     node("view_content/mNodeTurkey/Aid/mBtnAid", [] {
         if (const Ptr<AllianceModel> own = Systems().WorldMap()->DataRef().CurrentPlayerAllianceModel())
             Systems().Alliance()->ShowAllianceMemberListView(own->UId);
     });
-    node("m_bottomNode", mBottomNode);
-    node("m_bottomNode/m_ignoreBtn", mIgnoreBtn, [] {
+    node("m_bottomNode", mBottom);
+    node("m_bottomNode/m_ignoreBtn", mIgnoreButton, [] {
         // "Turn off the warning for all marches that are on their way now?"
         UIManager::CreateConfirmAlert(Lang::GetString("139502"), {&Incoming(), &WorldMapEnemyController::IgnoreAll});
     });
 }
 
 void WatchtowerView::OnInitializeComponent() {
-    const auto refreshBottomBtn = [this] { mIgnoreBtn->SetInteractable(Incoming().EnemieyWithAlert.Count() > 0); };
+    const auto refreshBottomBtn = [this] { mIgnoreButton->SetInteractable(Incoming().EnemieyWithAlert.Count() > 0); };
     Incoming().Enemies.ObserveCountChanged().Subscribe({this, [this] { ShowEnemies(); }}).AddTo(Disposables());
     Incoming().EnemieyWithAlert.ObserveCountChanged().Subscribe({this, refreshBottomBtn}).AddTo(Disposables());
     ShowEnemies();
@@ -126,9 +126,9 @@ void WatchtowerView::ShowEnemies() {
     RowList rows;
     for (const EnemyInfoCellData& row : Watchtower().GetEnemyInfoCellDataList())
         rows.Add<EnemyInfoCell>(row).Height(row.TitleLabel0.empty() ? oneBar : twoBars);
-    mViewContent->SetActive(rows.Count() > 0);
-    mBottomNode->SetActive(rows.Count() > 0);
-    mMsgLabel->SetActive(rows.Count() == 0);
+    mContent->SetActive(rows.Count() > 0);
+    mBottom->SetActive(rows.Count() > 0);
+    mNobodyComesText->SetActive(rows.Count() == 0);
     ShowRows(mEnemyList, std::move(rows));
 }
 
@@ -141,10 +141,10 @@ void WatchtowerView::ShowTurkeys() {
     }
     mTurkeyPanel->SetActive(wave.IsStarted);
     if (!wave.IsStarted) return;
-    mLabelWave->SetText(wave.TurkeyName);
+    mWaveText->SetText(wave.TurkeyName);
     if (std::exchange(mAttackTime, wave.AttackTime) == wave.AttackTime) return;
-    mLabelCountDown->Write = &TimeHelper::GetHourTimeStringBySeconds;
-    if (wave.WasLast) return mLabelCountDown->Until(0);
+    mWaveCountdown->Write = &TimeHelper::GetHourTimeStringBySeconds;
+    if (wave.WasLast) return mWaveCountdown->Until(0);
     if (wave.AttackTime == 0) TurkeyComing::SendInfoCommand();
-    mLabelCountDown->AskAt(wave.AttackTime, [] { TurkeyComing::SendInfoCommand(); });
+    mWaveCountdown->AskAt(wave.AttackTime, [] { TurkeyComing::SendInfoCommand(); });
 }

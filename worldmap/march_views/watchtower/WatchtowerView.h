@@ -11,10 +11,10 @@ class WatchtowerView : public UIActionBarBaseView {
     void ShowTurkeys();
 
     Ref<TableView> mEnemyList;
-    Ref<Node> mViewContent, mBottomNode, mMsgLabel, mTurkeyPanel;
+    Ref<Node> mContent, mBottom, mNobodyComesText, mTurkeyPanel;
     int64_t mAttackTime = -1;  // that the countdown shows; -1: none yet
-    Ref<StyledText> mLabelWave;
-    Ref<CountdownLabel> mLabelCountDown;
-    Ref<StyledButton> mIgnoreBtn;
+    Ref<StyledText> mWaveText;
+    Ref<CountdownLabel> mWaveCountdown;
+    Ref<StyledButton> mIgnoreButton;
     SerialDisposable mTurkeyTimer;
 };

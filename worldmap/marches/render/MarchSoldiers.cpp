@@ -18,7 +18,7 @@ public:
                        const Vector3& end)
         : mStage(std::move(stage)), mEffects(std::move(effects)), mPlace(start), mMotion(start, end, speed) {}
 
-    void Jet(double delay) { mStep = Timer::After(delay, {this, &MarchSoldierBullet::DoJet}); }
+    void Jet(double delay) { mStep = Timer::After(delay, {this, &MarchSoldierBullet::Fly}); }
 
 private:
     static constexpr float speed = 8, scale = 0.3f, hitSeconds = 3;
@@ -28,7 +28,7 @@ private:
         mShown->SetPosition(mPlace);
     }
 
-    void DoJet() {
+    void Fly() {
         Show(mEffects.Fly);
         mShown->SetForward(mMotion.mDirection());
         mStep = Timer::EveryFrame({this, &MarchSoldierBullet::Update});
@@ -140,9 +140,9 @@ void BaseMarchSoldier::PlayAnim(const std::string& name) {
 
 void BaseMarchSoldier::StartAttack(const Vector3& target, int32_t shots, double wait) {
     mTarget = target;
-    mAttackIndex = 0;
-    mAttackNum = shots;
-    mNextShot = Timer::After(wait, {this, &BaseMarchSoldier::DoAttack});
+    mShotsFired = 0;
+    mShotsWanted = shots;
+    mNextShot = Timer::After(wait, {this, &BaseMarchSoldier::Shoot});
 }
 
 void BaseMarchSoldier::StopAttack() {
@@ -151,15 +151,15 @@ void BaseMarchSoldier::StopAttack() {
     PlayAnim("move");
 }
 
-void BaseMarchSoldier::DoAttack() {
+void BaseMarchSoldier::Shoot() {
     constexpr double interval = 2;
-    if (++mAttackIndex < mAttackNum) mNextShot = Timer::After(interval, {this, &BaseMarchSoldier::DoAttack});
+    if (++mShotsFired < mShotsWanted) mNextShot = Timer::After(interval, {this, &BaseMarchSoldier::Shoot});
     if (!mRoot->IsActiveInTree()) return;
     PlayAnim("attack");
     mBullets.emplace_back(Make<MarchSoldierBullet>(mStage, Bullets, Muzzle(), mTarget))->Jet(BulletStartDelay);
 }
 
 Vector3 BaseMarchSoldier::Muzzle() const {
-    const Ptr<Node> weapon = mWeapons.empty() ? nullptr : mWeapons[mAttackIndex % mWeapons.size()].Raw();
+    const Ptr<Node> weapon = mWeapons.empty() ? nullptr : mWeapons[mShotsFired % mWeapons.size()].Raw();
     return weapon && Distance(weapon->Position(), mRoot->Position()) < 1 ? weapon->Position() : mRoot->Position();
 }

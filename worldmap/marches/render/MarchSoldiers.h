@@ -53,7 +53,7 @@ public:
 private:
     void ShowSphere(const std::string& why);
     void OnModelShown(Ptr<Node> model);
-    void DoAttack();
+    void Shoot();
     Vector3 Muzzle() const;
 
     const MarchStage mStage;
@@ -67,7 +67,7 @@ private:
     RefList<Node> mWeapons;
 
     Vector3 mTarget;
-    int32_t mAttackIndex = 0, mAttackNum = 0;
+    int32_t mShotsFired = 0, mShotsWanted = 0;
     SerialDisposable mNextShot;
     RefList<MarchSoldierBullet> mBullets;
 };

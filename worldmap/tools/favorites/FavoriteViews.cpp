@@ -34,40 +34,40 @@ public:
     void Binding(const Ref<FavoModel>& favorite) {
         static constexpr const char* icons[] = {"world_favo_3", "world_friend_icon", "world_enemy_icon"};
         const RapidVector2Int place = WorldMapSpec::LocationIdToLogicPosition(favorite->Point);
-        mFavoModel = favorite;
+        mFavorite = favorite;
         mNameText->SetText(AsTyped(favorite->Name));
         // "Kingdom {0}  X:{1} Y:{2}"
-        mDesText->SetText(Lang::GetString(108763, ServerSpec::Label(favorite->Server), place.x, place.y));
+        mPlaceText->SetText(Lang::GetString(108763, ServerSpec::Label(favorite->Server), place.x, place.y));
         if (favorite->Type >= 0 && favorite->Type < std::ssize(icons))
             mIconImage->SetSprite(SpriteCollectionManager::GetSprite(icons[favorite->Type]));
         mNewImage->SetActive(favorite->IsNew);
-        Tween::KillAll(mMoveRect);
-        mMoveRect->SetAnchoredPosition(favorite->IsOpen ? opened : Vector2());
+        Tween::KillAll(mSlidingPart);
+        mSlidingPart->SetAnchoredPosition(favorite->IsOpen ? opened : Vector2());
     }
     void SetSelection(bool isEditing, bool isSelected) {
-        mNodeSelect->SetActive(isEditing);
-        mSprSelect->SetSprite(CheckBox(isSelected));
+        mSelectPanel->SetActive(isEditing);
+        mSelectBox->SetSprite(CheckBox(isSelected));
     }
-    void Slide() { Tween::MoveAnchored(mMoveRect, mFavoModel->IsOpen ? opened : Vector2(), slideTime); }
+    void Slide() { Tween::MoveAnchored(mSlidingPart, mFavorite->IsOpen ? opened : Vector2(), slideTime); }
 
 private:
     void OnBind(Binder& node) override {
-        node("EditImage", [this] { AddFavoriteView::Open(*mFavoModel); });
+        node("EditImage", [this] { AddFavoriteView::Open(*mFavorite); });
         node("DeleteImage", [this] { OnDelete(); });
-        node("MoveRect", mMoveRect, [this] { OnGo(); });
+        node("MoveRect", mSlidingPart, [this] { OnGo(); });
         node("MoveRect/IconImage", mIconImage);
         node("MoveRect/Texts/NameText", mNameText);
-        node("MoveRect/Texts/DesText", mDesText);
+        node("MoveRect/Texts/DesText", mPlaceText);
         node("MoveRect/EditButtonImage", [this] { OnOpen(); });
-        node("MoveRect/mNodeSelect", mNodeSelect, [this] { OnSelect(); });
-        node("MoveRect/mNodeSelect/mSprSelect", mSprSelect);
+        node("MoveRect/mNodeSelect", mSelectPanel, [this] { OnSelect(); });
+        node("MoveRect/mNodeSelect/mSprSelect", mSelectBox);
         node("MoveRect/NewImage", mNewImage);
     }
 
-    Ref<FavoModel> mFavoModel;
-    Ref<Node> mMoveRect, mNodeSelect, mNewImage;
-    Ref<AdvancedImage> mIconImage, mSprSelect;
-    Ref<StyledText> mNameText, mDesText;
+    Ref<FavoModel> mFavorite;
+    Ref<Node> mSlidingPart, mSelectPanel, mNewImage;
+    Ref<AdvancedImage> mIconImage, mSelectBox;
+    Ref<StyledText> mNameText, mPlaceText;
 };
 
 // ---- the list ----
@@ -83,21 +83,21 @@ void FavoriteListView::OnCreateProvider() {
 }
 
 void FavoriteListView::OnBind(Binder& node) {
-    node("TypeTab", mTabView);
+    node("TypeTab", mTabs);
     node("TableView", mTable);
-    node("m_des", mDes);
-    node("mNodeEdit", mNodeEdit);
-    node("mNodeEdit/mBtnSelectAll", mBtnSelectAll, &FavoriteListView::SelectAll);
+    node("m_des", mNothingNotedText);
+    node("mNodeEdit", mEditBar);
+    node("mNodeEdit/mBtnSelectAll", mSelectAllBox, &FavoriteListView::OnClickSelectAll);
     node("mNodeEdit/mBtnDelete", [this] { AskToDelete(mSelected); });
 }
 
 void FavoriteListView::OnInitializeComponent() {
-    mTabView->InitTabs({Lang::GetString("favorites_all"), Lang::GetString("favorites_places"),
-                        Lang::GetString("favorites_friends"), Lang::GetString("favorites_enemies")});
-    mDes->SetActive(false);
-    mNodeEdit->SetActive(false);
-    mTabView->onTabChanged.AddListener({this, &FavoriteListView::ShowTab});
-    Favorites().Changed.Subscribe({this, &FavoriteListView::RefreshList}).AddTo(Disposables());
+    mTabs->InitTabs({Lang::GetString("favorites_all"), Lang::GetString("favorites_places"),
+                     Lang::GetString("favorites_friends"), Lang::GetString("favorites_enemies")});
+    mNothingNotedText->SetActive(false);
+    mEditBar->SetActive(false);
+    mTabs->onTabChanged.AddListener({this, &FavoriteListView::ShowTab});
+    Favorites().Changed.Subscribe({this, &FavoriteListView::ShowList}).AddTo(Disposables());
     Favorites().WhenListed({this, &FavoriteListView::ShowTab});
 }
 
@@ -109,14 +109,14 @@ void FavoriteListView::OnUnloaded() {
 // Rows that he opened in another tab, or the last time, are closed. What he chose there stays chosen.
 void FavoriteListView::ShowTab() {
     for (const Ref<FavoModel>& each : Favorites().GetFavoritesByType(0)) each->IsOpen = false;
-    RefreshList();
+    ShowList();
 }
 
-void FavoriteListView::RefreshList() {
-    mFavoDatas = Favorites().GetFavoritesByType(mTabView->SelectedIndex());
-    mDes->SetActive(mFavoDatas.empty());
+void FavoriteListView::ShowList() {
+    mShown = Favorites().GetFavoritesByType(mTabs->SelectedIndex());
+    mNothingNotedText->SetActive(mShown.empty());
     ShowRows<FavoriteListItem>(
-        mTable, mFavoDatas, [this](FavoriteListItem& row, const Ref<FavoModel>& favorite) { BindRow(row, favorite); });
+        mTable, mShown, [this](FavoriteListItem& row, const Ref<FavoModel>& favorite) { BindRow(row, favorite); });
 }
 
 void FavoriteListView::BindRow(FavoriteListItem& row, const Ref<FavoModel>& favorite) {
@@ -138,9 +138,9 @@ void FavoriteListView::BindRow(FavoriteListItem& row, const Ref<FavoModel>& favo
 // One row at a time shows its buttons, and none while several are chosen.
 void FavoriteListView::ToggleOpen(const Ref<FavoModel>& favorite) {
     if (mIsEditing) SetEditMode(false);
-    for (int i = 0; i < std::ssize(mFavoDatas); ++i) {
-        const bool isOpen = mFavoDatas[i] == favorite && !favorite->IsOpen;
-        if (std::exchange(mFavoDatas[i]->IsOpen, isOpen) == isOpen) continue;
+    for (int i = 0; i < std::ssize(mShown); ++i) {
+        const bool isOpen = mShown[i] == favorite && !favorite->IsOpen;
+        if (std::exchange(mShown[i]->IsOpen, isOpen) == isOpen) continue;
         if (const Ptr<FavoriteListItem> row = RowAt<FavoriteListItem>(mTable, i)) row->Slide();
     }
 }
@@ -151,12 +151,12 @@ void FavoriteListView::OnClickedMore() { SetEditMode(!mIsEditing); }
 
 void FavoriteListView::SetEditMode(bool isEditing) {
     mIsEditing = isEditing;
-    mFlagSelectAll = false;
+    mAreAllSelected = false;
     mSelected.clear();
     if (isEditing)
-        for (const Ref<FavoModel>& each : mFavoDatas) each->IsOpen = false;
-    mNodeEdit->SetActive(isEditing);
-    mBtnSelectAll->SetSprite(CheckBox(/*isChecked=*/false));
+        for (const Ref<FavoModel>& each : mShown) each->IsOpen = false;
+    mEditBar->SetActive(isEditing);
+    mSelectAllBox->SetSprite(CheckBox(/*isChecked=*/false));
     OnCreateProvider();
     mTable->RefreshDisplay();
 }
@@ -166,10 +166,10 @@ void FavoriteListView::ToggleSelected(const Ref<FavoModel>& favorite) {
     mTable->RefreshDisplay();
 }
 
-void FavoriteListView::SelectAll() {
-    mFlagSelectAll = !mFlagSelectAll;
-    mSelected = mFlagSelectAll ? mFavoDatas : RefList<FavoModel>();
-    mBtnSelectAll->SetSprite(CheckBox(mFlagSelectAll));
+void FavoriteListView::OnClickSelectAll() {
+    mAreAllSelected = !mAreAllSelected;
+    mSelected = mAreAllSelected ? mShown : RefList<FavoModel>();
+    mSelectAllBox->SetSprite(CheckBox(mAreAllSelected));
     mTable->RefreshDisplay();
 }
 
@@ -191,7 +191,7 @@ void AddFavoriteView::Open(RapidVector2Int place, const std::string& title) {
                     Systems().WorldMap()->NavigateController().CurrentLookAtBattleFieldId, title, 0);
     // It would be noted anew.
     Favorites().WhenListed({&*view, [view] {
-                                if (Favorites().ContainFavorite(view->mServerId, view->mIndex))
+                                if (Favorites().ContainFavorite(view->mServerId, view->mPlace))
                                     ToastOf("alliance_favo_tips");
                             }});
 }
@@ -201,28 +201,28 @@ void AddFavoriteView::Open(const FavoModel& favorite) {
 }
 
 void AddFavoriteView::OnBind(Binder& node) {
-    node("m_location", mLocation);
-    node("InputField", mInputField);
-    node("Icons/m_icon{0}", mIcons, FavoModel::Kinds, &AddFavoriteView::Choose);
-    node("m_selectSprite", mSelectSprite);
-    node("m_btnOk", &AddFavoriteView::ClickOk);
+    node("m_location", mPlaceText);
+    node("InputField", mNameField);
+    node("Icons/m_icon{0}", mKindIcons, FavoModel::Kinds, &AddFavoriteView::Choose);
+    node("m_selectSprite", mSelectionFrame);
+    node("m_btnOk", &AddFavoriteView::OnClickOk);
 }
 
 void AddFavoriteView::ShowPlace(int64_t point, int32_t server, const std::string& title, int32_t type) {
     const RapidVector2Int place = WorldMapSpec::LocationIdToLogicPosition(point);
-    mIndex = point;
+    mPlace = point;
     mServerId = server;
-    mLocation->SetText(Lang::GetString(108502, place.x, place.y));  // "X:{0} Y:{1}"
-    mInputField->SetText(title);
+    mPlaceText->SetText(Lang::GetString(108502, place.x, place.y));  // "X:{0} Y:{1}"
+    mNameField->SetText(title);
     Choose(type >= 0 && type < FavoModel::Kinds ? type : 0);
 }
 
 void AddFavoriteView::Choose(int32_t type) {
-    mSelected = type;
-    mSelectSprite->SetParent(mIcons[type], /*keepWorldPlace=*/false);
+    mKind = type;
+    mSelectionFrame->SetParent(mKindIcons[type], /*keepWorldPlace=*/false);
 }
 
-void AddFavoriteView::ClickOk() {
-    Favorites().SendWorldAddFavoriteCommand(mInputField->GetText(), mIndex, mSelected, mServerId);
+void AddFavoriteView::OnClickOk() {
+    Favorites().SendWorldAddFavoriteCommand(mNameField->GetText(), mPlace, mKind, mServerId);
     CloseAlert();
 }

@@ -20,20 +20,20 @@ private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void ShowTab();
-    void RefreshList();
+    void ShowList();
     void SetEditMode(bool isEditing);
     void BindRow(FavoriteListItem& row, const Ref<FavoModel>& favorite);
     void ToggleSelected(const Ref<FavoModel>& favorite);
     void ToggleOpen(const Ref<FavoModel>& favorite);
-    void SelectAll();
+    void OnClickSelectAll();
     void AskToDelete(const RefList<FavoModel>& favorites);
 
-    Ref<StyledTabView> mTabView;
+    Ref<StyledTabView> mTabs;
     Ref<TableView> mTable;
-    Ref<Node> mNodeEdit, mDes;
-    Ref<AdvancedImage> mBtnSelectAll;
-    RefList<FavoModel> mFavoDatas, mSelected;
-    bool mIsEditing = false, mFlagSelectAll = false;
+    Ref<Node> mEditBar, mNothingNotedText;
+    Ref<AdvancedImage> mSelectAllBox;
+    RefList<FavoModel> mShown, mSelected;
+    bool mIsEditing = false, mAreAllSelected = false;
 };
 
 class AddFavoriteView : public UIAlertBody {
@@ -45,12 +45,12 @@ private:
     void OnBind(Binder& node) override;
     void ShowPlace(int64_t point, int32_t server, const std::string& title, int32_t type);
     void Choose(int32_t type);
-    void ClickOk();
+    void OnClickOk();
 
-    Ref<StyledText> mLocation;
-    Ref<InputField> mInputField;
-    RefList<Node> mIcons;
-    Ref<Node> mSelectSprite;
-    int64_t mIndex = 0;
-    int32_t mServerId = 0, mSelected = 0;
+    Ref<StyledText> mPlaceText;
+    Ref<InputField> mNameField;
+    RefList<Node> mKindIcons;
+    Ref<Node> mSelectionFrame;
+    int64_t mPlace = 0;
+    int32_t mServerId = 0, mKind = 0;
 };

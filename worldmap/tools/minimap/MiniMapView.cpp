@@ -75,34 +75,34 @@ void MiniMapView::OnBind(Binder& node) {
     node(content + "/BattleLeagueArea/AllianceArea", mLeftHalf);
     node(content + "/BattleLeagueArea/EnemyArea", mRightHalf);
     for (const char* server : {"ServerARect", "ServerBRect", "ServerCRect", "ServerDRect"})
-        node(Format("{0}/{1}", content, server), mServerRects.emplace_back());
+        node(Format("{0}/{1}", content, server), mNeighbourPlaces.emplace_back());
     node(map + "/Ground", mGround);
     node(map + "/Clouds", mClouds);
-    node(map + "/EventPointer", &MiniMapView::ClickMap);
-    node(map + "/ResourceBgRect", mResourceBgRect);
+    node(map + "/EventPointer", &MiniMapView::OnClickMap);
+    node(map + "/ResourceBgRect", mResourceAreas);
     node(map + "/ItemContentRect", mFrame);
-    node(content + "/NormalContentRect", mNormalContentRect);
-    node(content + "/AllianceContentRect", mAllianceContentRect);
-    node(content + "/HighContentRect", mHighContentRect);
+    node(content + "/NormalContentRect", mNormalLayer);
+    node(content + "/AllianceContentRect", mAllianceLayer);
+    node(content + "/HighContentRect", mTopLayer);
     node(content + "/CurrentPosArrow", mArrow);
 
     node("AllianceInfoRect", mLegendPanel);
     // He, the leader, the members, friends.
     for (int32_t entry : {1, 5, 6, 7}) node(Format("AllianceInfoRect/AllianceInfo{0}", entry), mLegend.emplace_back());
     node("InfoRect", mNoAllianceHint);
-    node("ButtonRect", mButtonRect);
-    node("ButtonRect/ResourceButton", mResourceButton, &MiniMapView::ClickResourceButton);
+    node("ButtonRect", mButtons);
+    node("ButtonRect/ResourceButton", mResourceButton, &MiniMapView::OnClickResourceButton);
     node("ButtonRect/ResourceButton/ResourceOff", mResourceOff);
-    node("ButtonRect/AllianceButton", &MiniMapView::ClickAllianceButton);
+    node("ButtonRect/AllianceButton", &MiniMapView::OnClickAllianceButton);
     node("ButtonRect/AllianceButton/AllianceOff", mAllianceOff);
-    node("ToggleButton", mToggleButton, &MiniMapView::ClickToggleButton);
+    node("ToggleButton", mToggleButton, &MiniMapView::OnClickToggleButton);
     node("ToggleButton", mToggleImage);
     node("SuperWeaponButton", mAllianceBuffsButton, [] {
         BuffEntranceView::Open(/*isFullScreen=*/false)->ShowView(BuffEntranceView::INDEX_TABTYPE_ALLIANCE_BUFF);
     });
 
-    node("TitleBgImage", mTitleBgImage);
-    node("TitleBgImage/ServerNameText", mServerNameText);
+    node("TitleBgImage", mTitle);
+    node("TitleBgImage/ServerNameText", mKingdomNameText);
     node("TitleBgImage/KingNameText", mKingNameText);
     node("TitleBgImage/State", mStateRow);
     node("TitleBgImage/State/StateText", mStateText);
@@ -113,21 +113,21 @@ void MiniMapView::OnBind(Binder& node) {
 }
 
 void MiniMapView::OnInitializeComponent() {
-    mButtonRect->SetLocalScale({1, 0, 1});
-    mResourceBgRect->SetActive(false);
+    mButtons->SetLocalScale({1, 0, 1});
+    mResourceAreas->SetActive(false);
     mAllianceOff->SetActive(false);
-    mCurrentServerId = Look().CurrentLookAtBattleFieldId;
+    mShownServerId = Look().CurrentLookAtBattleFieldId;
 
     if (IsKingdomMap(User())) FollowThrone();
     if (Look().IsLookAtCurrentBattleField()) Command("world.al.leader.pt").Send({this, &MiniMapView::ShowMarkers});
     ShowAllianceLegend();
     ShowBattleField();
-    UpdateBigThroneStatusAndTime();
+    ShowThroneState();
 
     const Vector2 here =
         PosOfCell(Mapped().TargetLayer ? Mapped().TargetLayer->CurrentViewportCenterLogicPos : RapidVector2Int());
     mArrow->SetActive(here != Vector2());
-    EnterMap(here);
+    ZoomOutFrom(here);
 }
 
 // ---- what is shown, by the kind of battle field ----
@@ -138,7 +138,7 @@ void MiniMapView::ShowBattleField() {
     const bool hasAllButtons = isKingdom || user.IsBigSmash() || user.IsSinglePVP();
     mGround->SetSprite(SpriteCollectionManager::GetSprite("minimap_" + BigMapLayer::GetWorldMapName()));
     mAllianceBuffsButton->SetActive((hasAllButtons && Me().IsInAlliance()) || user.IsBattleLeague());
-    mButtonRect->SetActive(!user.IsAllianceArena());
+    mButtons->SetActive(!user.IsAllianceArena());
     mResourceButton->SetActive(!user.IsBattleLeague());
     mToggleButton->SetActive(hasAllButtons || user.IsBattleLeague());
     for (size_t i = 0; i < 3; ++i) mLegend[i]->SetActive(!user.IsAllianceArena());
@@ -153,7 +153,7 @@ void MiniMapView::ShowBattleField() {
     if (isKingdom) {
         MarkModel(Type::Relic, WorldMapRenderCacheManager::GetBigThroneBodyRenderAssetInfo(),
                   WorldMapSpec::LogicPositionToLocationId(MiddleOfWorld()));
-        ShowServer();
+        ShowNeighbours();
     } else if (user.IsBattleLeague()) {
         BattleLeagueDataProvider& league = Systems().Player()->BattleLeagueDataProvider;
         mLeftHalf->SetColor(league.IsOnLeftSide() ? Color{0, 1, 0, 1} : Color{1, 0, 0, 1});
@@ -162,7 +162,7 @@ void MiniMapView::ShowBattleField() {
         ShowBunkerCounts();
     } else if (user.IsNationWar()) {
         const RefList<NationWarServerModel>& servers = Systems().Player()->NationWarDataProvider.ServerModels;
-        mServerNameText->SetText(Lang::GetString("strongest_country_01"));  // "War of the kingdoms"
+        mKingdomNameText->SetText(Lang::GetString("strongest_country_01"));  // "War of the kingdoms"
         mKingNameText->SetText(servers.size() < 2 ? ""
                                                   : Format("{0} VS {1}", servers[0]->ServerId, servers[1]->ServerId));
     }
@@ -172,12 +172,12 @@ void MiniMapView::FollowThrone() {
     WorldMapThroneController& throne = Mapped().ThroneController();
     const Callback<> onTold(this, [this] {
         mIsThroneKnown = true;
-        UpdateBigThroneStatusAndTime();
+        ShowThroneState();
         ShowTitle();
     });
     throne.KindomOfficerModelSubject.Subscribe(onTold).AddTo(Disposables());
     throne.SendKingdomOfficersCommand();
-    Timer::Every(1, {this, &MiniMapView::UpdateBigThroneStatusAndTime}).AddTo(Disposables());
+    Timer::Every(1, {this, &MiniMapView::ShowThroneState}).AddTo(Disposables());
 }
 
 // Until the server has answered, the client may still know that of the kingdom that he looked at before.
@@ -199,28 +199,28 @@ void MiniMapView::ShowClouds() {
 
 // The neighbouring kingdoms, in the order of the map's edges: high y, low x, high x, low y. A step along one axis of
 // the map leads along the other one of their grid.
-void MiniMapView::ShowServer() {
+void MiniMapView::ShowNeighbours() {
     constexpr RapidVector2Int steps[] = {{-1, 0}, {0, 1}, {0, -1}, {1, 0}};
-    if (Mapped().DataRef().IsCrossArenaServer(mCurrentServerId)) return;  // it has no neighbours
+    if (Mapped().DataRef().IsCrossArenaServer(mShownServerId)) return;  // it has no neighbours
     WorldMapServerListController& servers = Mapped().ServerListController();
-    const RapidVector2Int here = WorldMapServerListController::GetServerPosById(mCurrentServerId);
+    const RapidVector2Int here = WorldMapServerListController::GetServerPosById(mShownServerId);
     for (size_t i = 0; i < std::size(steps); ++i)
         if (const Ptr<ServerListInfo> info =
                 servers.GetServerInfoById(WorldMapServerListController::GetServerIdByPos(here + steps[i])))
-            AddSubitemToNode<MiniMapServerItem>(mServerRects[i])
-                ->InitMiniMapServerItem(info, {this, &MiniMapView::OnClickServerItem});
+            AddSubitemToNode<MiniMapServerItem>(mNeighbourPlaces[i])
+                ->InitMiniMapServerItem(info, {this, &MiniMapView::OnClickNeighbour});
 }
 
 void MiniMapView::ShowTitle() {
     const UserSession& user = User();
-    const Ptr<ServerListInfo> server = Mapped().ServerListController().GetServerInfoById(mCurrentServerId);
-    mTitleBgImage->SetActive(user.IsNationWar() || (server && IsKingdomMap(user)));
+    const Ptr<ServerListInfo> server = Mapped().ServerListController().GetServerInfoById(mShownServerId);
+    mTitle->SetActive(user.IsNationWar() || (server && IsKingdomMap(user)));
     if (!server) return;
     const Ptr<ThroneInfoModel> throne = ShownThrone();
     const bool hasKing = !server->ServerListModelInfo.KingName.empty() &&
                          !(throne && throne->BigThroneState() <= EnumBigThroneState::OpenNoKing);
-    const bool isArena = Mapped().DataRef().IsCrossArenaServer(mCurrentServerId);
-    mServerNameText->SetText(AsTyped(server->KingdomName()));
+    const bool isArena = Mapped().DataRef().IsCrossArenaServer(mShownServerId);
+    mKingdomNameText->SetText(AsTyped(server->KingdomName()));
     mKingNameText->SetActive(hasKing);
     // "King: {0}"
     if (hasKing)
@@ -228,7 +228,7 @@ void MiniMapView::ShowTitle() {
                                       AsTyped(server->ServerListModelInfo.KingName)));
 }
 
-void MiniMapView::UpdateBigThroneStatusAndTime() {
+void MiniMapView::ShowThroneState() {
     static constexpr struct {
         EnumBigThroneState state;
         const char* text;
@@ -297,11 +297,11 @@ Ptr<Node> MiniMapView::LayerOf(Type type) const {
         case Type::Chief:
         case Type::Enemy:
         case Type::Shishi:
-        case Type::SuperWeapon: return mHighContentRect;
+        case Type::SuperWeapon: return mTopLayer;
         case Type::Member:
         case Type::Territory:
-        case Type::AllianceFriend: return mAllianceContentRect;
-        default: return mNormalContentRect;
+        case Type::AllianceFriend: return mAllianceLayer;
+        default: return mNormalLayer;
     }
 }
 
@@ -321,17 +321,17 @@ void MiniMapView::MarkModel(Type type, const TileAsset& model, int64_t locationI
     constexpr float building = 0.3f, flag = 0.8f;
     if (locationId <= 0 || !IsShownHere(type)) return;
     const Vector2 mapPos = PosOfCell(WorldMapSpec::LocationIdToLogicPosition(locationId));
-    const auto item = AddSubitemToNode<MiniMap3DRawItem>(mNormalContentRect);
+    const auto item = AddSubitemToNode<MiniMap3DRawItem>(mNormalLayer);
     item->InitMiniMapItem(model, type == Type::NationWarMianFlag ? flag : building, GoingTo(mapPos));
-    Place(item, mNormalContentRect, mapPos);
+    Place(item, mNormalLayer, mapPos);
 }
 
 void MiniMapView::MarkBunker(int64_t locationId) {
     if (locationId <= 0 || !IsShownHere(Type::BattleLeague)) return;
     const Vector2 mapPos = PosOfCell(WorldMapSpec::LocationIdToLogicPosition(locationId));
-    const auto item = AddSubitemToNode<MiniMapBattleLeagueItem>(mNormalContentRect);
+    const auto item = AddSubitemToNode<MiniMapBattleLeagueItem>(mNormalLayer);
     item->InitMiniMapItem(locationId, GoingTo(mapPos));
-    Place(item, mNormalContentRect, mapPos);
+    Place(item, mNormalLayer, mapPos);
 }
 
 // The layers aren't turned, so that the markers stand upright.
@@ -342,7 +342,7 @@ void MiniMapView::Place(Ptr<UIItem> item, Ptr<Node> layer, Vector2 mapPos) {
 }
 
 Callback<> MiniMapView::GoingTo(Vector2 mapPos) {
-    return {this, [this, mapPos] { EnterWorld(mapPos); }};
+    return {this, [this, mapPos] { ZoomInAndGo(mapPos); }};
 }
 
 // ---- places ----
@@ -363,19 +363,19 @@ RapidVector2Int MiniMapView::CellOfPos(Vector2 mapPos) const {
 
 // ---- going somewhere ----
 
-void MiniMapView::ClickMap() {
+void MiniMapView::OnClickMap() {
     Vector2 point;
     const Rect frame = mFrame->LocalRect();
     if (!Canvas::LocalPoint(mFrame, Input::PointerPosition(), point)) return;
     mArrow->SetActive(true);
-    EnterWorld({point.x - frame.x, point.y - frame.y});
+    ZoomInAndGo({point.x - frame.x, point.y - frame.y});
 }
 
 // The picture grows and shrinks around that place, without moving now.
 void MiniMapView::SetPivot(Vector2 mapPos) {
     const Rect frame = mFrame->LocalRect();
     const Vector3 place = mFrame->WorldPoint({frame.x + mapPos.x, frame.y + mapPos.y, 0});
-    mArrow->SetAnchoredPosition(mNormalContentRect->LocalPoint(place).XY());
+    mArrow->SetAnchoredPosition(mNormalLayer->LocalPoint(place).XY());
     const Rect content = mContent->LocalRect();
     const Vector2 point = mContent->LocalPoint(place).XY();
     const Vector2 pivot{(point.x - content.x) / content.width, (point.y - content.y) / content.height};
@@ -384,14 +384,14 @@ void MiniMapView::SetPivot(Vector2 mapPos) {
     mContent->SetAnchoredPosition(mContent->AnchoredPosition() + moved);
 }
 
-void MiniMapView::EnterMap(Vector2 mapPos) {
+void MiniMapView::ZoomOutFrom(Vector2 mapPos) {
     SetPivot(mapPos);
     mContent->SetAnchoredPosition({});
     mContent->SetLocalScale(Vector3::One * zoomedIn);
     Tween::Scale(mContent, Vector3::One, zoomTime)->SetEase(Ease::InCubic);
 }
 
-void MiniMapView::EnterWorld(Vector2 mapPos) {
+void MiniMapView::ZoomInAndGo(Vector2 mapPos) {
     Tween::KillAll(mContent);
     SetPivot(mapPos);
     mScroll->SetEnabled(false);
@@ -400,18 +400,18 @@ void MiniMapView::EnterWorld(Vector2 mapPos) {
     Tween::Scale(mContent, Vector3::One * zoomedIn, zoomTime)
         ->SetEase(Ease::InCubic)
         ->OnComplete({this, [this, cell] {
-                          Mapped().EnterWorldWithCheck(mCurrentServerId, cell.x, cell.y);
+                          Mapped().EnterWorldWithCheck(mShownServerId, cell.x, cell.y);
                           Close();
                       }});
 }
 
-void MiniMapView::OnClickServerItem(MiniMapServerItem* item) {
+void MiniMapView::OnClickNeighbour(MiniMapServerItem* item) {
     // "Look at {0}?"
     UIManager::CreateConfirmAlert(Lang::GetString(108899, AsTyped(item->ServerListInfo->KingdomName())),
-                                  {this, [this, item = Ref(item)] { MoveToClickServerItem(item); }});
+                                  {this, [this, item = Ref(item)] { GlideToNeighbour(item); }});
 }
 
-void MiniMapView::MoveToClickServerItem(Ref<MiniMapServerItem> item) {
+void MiniMapView::GlideToNeighbour(Ref<MiniMapServerItem> item) {
     const Ptr<Node> viewport = mScroll->Viewport();
     mScroll->SetEnabled(false);
     const Vector2 way = viewport->LocalRect().Center() - viewport->LocalPoint(item->Root()->Position()).XY();
@@ -426,16 +426,15 @@ void MiniMapView::MoveToClickServerItem(Ref<MiniMapServerItem> item) {
 
 // ---- buttons ----
 
-void MiniMapView::ClickToggleButton() {
+void MiniMapView::OnClickToggleButton() {
     mIsToggleOn = !mIsToggleOn;
     mToggleImage->SetSprite(SpriteCollectionManager::GetSprite(mIsToggleOn ? "d-zhengyan" : "city_visual"));
-    const Ref<AlphaGroup> group = mButtonRect->Get<AlphaGroup>();
+    const Ref<AlphaGroup> group = mButtons->Get<AlphaGroup>();
     const float end = mIsToggleOn ? 1 : 0;
-    Tween::KillAll(mButtonRect);
-    Tween::Scale(mButtonRect, {1, end, 1}, foldTime);
+    Tween::KillAll(mButtons);
+    Tween::Scale(mButtons, {1, end, 1}, foldTime);
     Tween::To<float>(
-        mButtonRect, [group] { return group->Alpha(); }, [group](float alpha) { group->SetAlpha(alpha); }, end,
-        foldTime);
+        mButtons, [group] { return group->Alpha(); }, [group](float alpha) { group->SetAlpha(alpha); }, end, foldTime);
 }
 
 void MiniMapView::ShowAllianceLegend() {
@@ -443,15 +442,15 @@ void MiniMapView::ShowAllianceLegend() {
     mNoAllianceHint->SetActive(mIsAllianceOn && !Me().IsInAlliance() && !User().IsSinglePVP());
 }
 
-void MiniMapView::ClickAllianceButton() {
+void MiniMapView::OnClickAllianceButton() {
     mIsAllianceOn = !mIsAllianceOn;
     mAllianceOff->SetActive(!mIsAllianceOn);
-    mAllianceContentRect->SetActive(mIsAllianceOn);
+    mAllianceLayer->SetActive(mIsAllianceOn);
     ShowAllianceLegend();
 }
 
-void MiniMapView::ClickResourceButton() {
+void MiniMapView::OnClickResourceButton() {
     mIsResourceOn = !mIsResourceOn;
-    mResourceBgRect->SetActive(mIsResourceOn);
+    mResourceAreas->SetActive(mIsResourceOn);
     mResourceOff->SetActive(!mIsResourceOn);
 }

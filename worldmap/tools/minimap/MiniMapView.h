@@ -25,11 +25,11 @@ private:
     // ---- what is shown, by the kind of battle field ----
     void ShowBattleField();
     void ShowClouds();  // over the battlefield of single players
-    void ShowServer();
+    void ShowNeighbours();
     void ShowTitle();
     void FollowThrone();  // that of the shown kingdom; battlefields of events have none
     Ptr<ThroneInfoModel> ShownThrone() const;
-    void UpdateBigThroneStatusAndTime();
+    void ShowThroneState();
     void ShowBunkerCounts();  // how many bunkers each side of the battle league holds
     void ShowMarkers(const SFSObject& reply);
 
@@ -47,30 +47,30 @@ private:
     RapidVector2Int CellOfPos(Vector2 mapPos) const;
 
     // ---- going somewhere ----
-    void ClickMap();
+    void OnClickMap();
     void SetPivot(Vector2 mapPos);
-    void EnterMap(Vector2 mapPos);    // it opens, zooming out from there
-    void EnterWorld(Vector2 mapPos);  // zooms in on that place, leads there and closes
-    void OnClickServerItem(MiniMapServerItem* item);
-    void MoveToClickServerItem(Ref<MiniMapServerItem> item);
+    void ZoomOutFrom(Vector2 mapPos);  // it opens, zooming out from there
+    void ZoomInAndGo(Vector2 mapPos);  // zooms in on that place, leads there and closes
+    void OnClickNeighbour(MiniMapServerItem* item);
+    void GlideToNeighbour(Ref<MiniMapServerItem> item);
 
-    void ClickToggleButton();
-    void ClickAllianceButton();
-    void ClickResourceButton();
+    void OnClickToggleButton();
+    void OnClickAllianceButton();
+    void OnClickResourceButton();
     void ShowAllianceLegend();
 
-    int32_t mCurrentServerId = 0;
+    int32_t mShownServerId = 0;
     bool mIsThroneKnown = false;
     bool mIsToggleOn = false, mIsResourceOn = false, mIsAllianceOn = true;
 
     Ref<ScrollArea> mScroll;
-    Ref<Node> mContent, mFrame, mArrow, mNormalContentRect, mAllianceContentRect, mHighContentRect;
-    Ref<Node> mResourceBgRect, mBattleLeagueArea, mBattleLeagueInfo;
-    RefList<Node> mServerRects;
+    Ref<Node> mContent, mFrame, mArrow, mNormalLayer, mAllianceLayer, mTopLayer;
+    Ref<Node> mResourceAreas, mBattleLeagueArea, mBattleLeagueInfo;
+    RefList<Node> mNeighbourPlaces;
     Ref<AdvancedImage> mGround, mLeftHalf, mRightHalf, mToggleImage;
-    Ref<Node> mLegendPanel, mNoAllianceHint, mButtonRect, mResourceButton, mResourceOff, mAllianceOff;
+    Ref<Node> mLegendPanel, mNoAllianceHint, mButtons, mResourceButton, mResourceOff, mAllianceOff;
     Ref<RawImage> mClouds;
     RefList<Node> mLegend;
-    Ref<Node> mToggleButton, mAllianceBuffsButton, mTitleBgImage, mStateRow;
-    Ref<StyledText> mServerNameText, mKingNameText, mStateText, mTimeText, mAllianceText, mEnemyText;
+    Ref<Node> mToggleButton, mAllianceBuffsButton, mTitle, mStateRow;
+    Ref<StyledText> mKingdomNameText, mKingNameText, mStateText, mTimeText, mAllianceText, mEnemyText;
 };

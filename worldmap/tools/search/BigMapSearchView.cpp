@@ -69,22 +69,22 @@ class BigMapSearchItem : public UIItem {
 public:
     void Binding(const Target& info, bool isSelected, Callback<> onClick) {
         mIcon->SetSprite(SpriteCollectionManager::GetSprite(info.IconName));
-        mLabelName->SetText(Lang::GetString(info.NameKey));
-        mSelectSpr->SetActive(isSelected);
+        mNameText->SetText(Lang::GetString(info.NameKey));
+        mSelectionMark->SetActive(isSelected);
         mOnClick = std::move(onClick);
     }
 
 private:
     void OnBind(Binder& node) override {
         node("mIcon", mIcon);
-        node("mLabelName", mLabelName);
-        node("mSelectSpr", mSelectSpr);
+        node("mLabelName", mNameText);
+        node("mSelectSpr", mSelectionMark);
         node("ButtonRect", [this] { mOnClick(); });
     }
 
     Ref<AdvancedImage> mIcon;
-    Ref<StyledText> mLabelName;
-    Ref<Node> mSelectSpr;
+    Ref<StyledText> mNameText;
+    Ref<Node> mSelectionMark;
     Callback<> mOnClick;
 };
 
@@ -96,16 +96,16 @@ void BigMapSearchView::Open(Ptr<UIActionBarBaseView> over) {
 
 void BigMapSearchView::OnBind(Binder& node) {
     node("Tabs", mTabs);
-    node("TableView", mSearchTableView);
-    node("MonsterRootRect", mMonsterRootRect, &BigMapSearchView::ClickMonsterReward);
-    node("MonsterRootRect/mStackPanelMonster", mStackPanelMonster);
+    node("TableView", mTable);
+    node("MonsterRootRect", mRewardBox, &BigMapSearchView::OnClickMonsterReward);
+    node("MonsterRootRect/mStackPanelMonster", mLampRow);
     node("MonsterRootRect/mStackPanelMonster/Monster{0}Image", mLamps, 5);
     node("MonsterRootRect/RewardTimeText", mRewardTimeText);
     node("WeatherTime", mWeatherTime);
     node("LevelRoom/Level", mLevelRow);
-    node("LevelRoom/Level/NumberText", mNumberText);
+    node("LevelRoom/Level/NumberText", mHighestLevelText);
     node("LevelRoom/Level/SliderBar", mSlider);
-    node("SearchButton", mSearchButton, &BigMapSearchView::ClickSearch);
+    node("SearchButton", mSearchButton, &BigMapSearchView::OnClickSearch);
 }
 
 void BigMapSearchView::OnInitGuideObjIdentify() {
@@ -120,13 +120,13 @@ void BigMapSearchView::OnInitializeComponent() {
     mTabs->SetTabActive(Activities, false);  // events add their targets to the monsters
     mTabs->SetTabActive(Weather, HasWeatherTab());
     LoadTab(UserDefaultSecured::GetIntForKeyWithUserId(lastTabKey));
-    mTabs->SetSelectTab(mLastTabIndex, /*sendCallback=*/false);
-    mTabs->onTabChanged.AddListener({this, &BigMapSearchView::ClickToggle});
+    mTabs->SetSelectTab(mTab, /*sendCallback=*/false);
+    mTabs->onTabChanged.AddListener({this, &BigMapSearchView::OnTabChanged});
     LoadEvents();
     ShowTab();
 
-    Timer::Every(1, {this, &BigMapSearchView::RefreshWeatherTime}).AddTo(Disposables());
-    const auto showHunts = [this] { RefreshMonsterReward(); };
+    Timer::Every(1, {this, &BigMapSearchView::ShowNextWeather}).AddTo(Disposables());
+    const auto showHunts = [this] { ShowHunts(); };
     HuntsToday().CurrentAttackMonsterNumber.Subscribe({this, showHunts}).AddTo(Disposables());
     HuntsToday().MonsterRewardStatus.Subscribe({this, showHunts}).AddTo(Disposables());
     FollowGuide();
@@ -167,26 +167,26 @@ void BigMapSearchView::AddEvents() {
 void BigMapSearchView::LoadTab(int32_t tab) {
     using enum EnumWeatherType;
     if (tab < 0 || tab >= TabCount || (tab == Weather && !HasWeatherTab())) tab = Monsters;
-    mLastTabIndex = tab;
+    mTab = tab;
     // A lesson of the tutorial begins at the first target.
     if (!IsTaught({Section::Section_Worldmap_Resource_Gather, Section::Section_Worldmap_Monster_1,
                    Section::Section_Worldmap_Monster_2, Section::Section_Worldmap_Weather}))
-        mLastTargetId = UserDefaultSecured::GetStringForKeyWithUserId(Format(lastTargetKey, tab));
-    mCurrentTabRecord = {};
+        mTargetKey = UserDefaultSecured::GetStringForKeyWithUserId(Format(lastTargetKey, tab));
+    mKeptLevels = {};
     const std::string levels = UserDefaultSecured::GetStringForKeyWithUserId(Format(levelsKey, tab));
     for (std::string_view each : Split(levels, '|'))
         if (const auto pair = Split(each, ','); pair.size() == 2)
-            mCurrentTabRecord.Set(std::string(pair[0]), NumberOrZero(pair[1]));
+            mKeptLevels.Set(std::string(pair[0]), NumberOrZero(pair[1]));
 
     if (tab != Weather) return;
     // While it rains, raindrops are preselected; while the wind blows, stones.
     const Ptr<WeatherBuffModel> weather = WeatherNow().GetWeatherBuffModel();
     const EnumWeatherType type = weather ? weather->Type : Weather_None;
-    if (type == Weather_Rain) mLastTargetId = raindrops;
-    if (type == Weather_Wind || mLastTargetId.empty()) mLastTargetId = stones;
+    if (type == Weather_Rain) mTargetKey = raindrops;
+    if (type == Weather_Wind || mTargetKey.empty()) mTargetKey = stones;
 }
 
-void BigMapSearchView::ClickToggle(int32_t tab) {
+void BigMapSearchView::OnTabChanged(int32_t tab) {
     if (tab < 0) return;
     UserDefaultSecured::SetIntForKeyWithUserId(lastTabKey, tab);
     UserDefaultSecured::Flush();
@@ -196,36 +196,35 @@ void BigMapSearchView::ClickToggle(int32_t tab) {
 
 // The kind that he picked last, or the first one.
 void BigMapSearchView::ShowTab() {
-    const std::vector<Target>& list = mLists[mLastTabIndex];
-    auto current = std::ranges::find(list, mLastTargetId, &Target::NameKey);
+    const std::vector<Target>& list = mLists[mTab];
+    auto current = std::ranges::find(list, mTargetKey, &Target::NameKey);
     if (current == list.end()) current = list.begin();
-    mCurrentInfo = current == list.end() ? std::nullopt : std::optional(*current);
-    if (mCurrentInfo) mLastTargetId = mCurrentInfo->NameKey;
-    ShowRows<BigMapSearchItem>(mSearchTableView, list, [this](BigMapSearchItem& item, const Target& info) {
-        item.Binding(info, mLastTargetId == info.NameKey, {this, [this, info] { ClickBigMapSearchItem(info); }});
+    mTarget = current == list.end() ? std::nullopt : std::optional(*current);
+    if (mTarget) mTargetKey = mTarget->NameKey;
+    ShowRows<BigMapSearchItem>(mTable, list, [this](BigMapSearchItem& item, const Target& info) {
+        item.Binding(info, mTargetKey == info.NameKey, {this, [this, info] { OnClickTarget(info); }});
     });
-    mSearchTableView->ScrollToCellIndex(static_cast<int>(current - list.begin()));
-    RefreshControls();
+    mTable->ScrollToCellIndex(static_cast<int>(current - list.begin()));
+    ShowLevels();
 }
 
-void BigMapSearchView::ClickBigMapSearchItem(const Target& info) {
-    mCurrentInfo = info;
-    mLastTargetId = info.NameKey;
-    UserDefaultSecured::SetStringForKeyWithUserId(Format(lastTargetKey, mLastTabIndex), mLastTargetId);
+void BigMapSearchView::OnClickTarget(const Target& info) {
+    mTarget = info;
+    mTargetKey = info.NameKey;
+    UserDefaultSecured::SetStringForKeyWithUserId(Format(lastTargetKey, mTab), mTargetKey);
     UserDefaultSecured::Flush();
-    mSearchTableView->RefreshDisplay();
-    RefreshControls();
+    mTable->RefreshDisplay();
+    ShowLevels();
 }
 
-void BigMapSearchView::RefreshControls() {
-    mMonsterRootRect->SetActive(mLastTabIndex == Monsters);
-    RefreshWeatherTime();
-    const bool hasLevels =
-        mCurrentInfo && mCurrentInfo->MaxLevel >= 2 && mCurrentInfo->SearchItemType != EnumTileType::WorldBoss;
+void BigMapSearchView::ShowLevels() {
+    mRewardBox->SetActive(mTab == Monsters);
+    ShowNextWeather();
+    const bool hasLevels = mTarget && mTarget->MaxLevel >= 2 && mTarget->SearchItemType != EnumTileType::WorldBoss;
     mLevelRow->SetActive(hasLevels);
-    const int32_t lowest = hasLevels ? mCurrentInfo->MinLevel : 1, highest = hasLevels ? mCurrentInfo->MaxLevel : 1;
-    const int32_t* kept = mCurrentTabRecord.Find(mLastTargetId);
-    mNumberText->SetText(Format("/{0}", highest));
+    const int32_t lowest = hasLevels ? mTarget->MinLevel : 1, highest = hasLevels ? mTarget->MaxLevel : 1;
+    const int32_t* kept = mKeptLevels.Find(mTargetKey);
+    mHighestLevelText->SetText(Format("/{0}", highest));
     const int32_t level = hasLevels && kept ? std::clamp(*kept, lowest, highest) : lowest;
     mSlider->SetValueChangeListener(nullptr);
     mSlider->SetSliderRange(lowest, highest);
@@ -235,18 +234,18 @@ void BigMapSearchView::RefreshControls() {
 }
 
 void BigMapSearchView::OnLevelChanged(int32_t level) {
-    mCurrentTabRecord.Set(mLastTargetId, level);
+    mKeptLevels.Set(mTargetKey, level);
     std::string levels;
-    for (const auto& [target, kept] : mCurrentTabRecord) levels += Format("{0},{1}|", target, kept);
-    UserDefaultSecured::SetStringForKeyWithUserId(Format(levelsKey, mLastTabIndex), levels);
+    for (const auto& [target, kept] : mKeptLevels) levels += Format("{0},{1}|", target, kept);
+    UserDefaultSecured::SetStringForKeyWithUserId(Format(levelsKey, mTab), levels);
     UserDefaultSecured::Flush();
 }
 
 // ---- searching ----
 
-void BigMapSearchView::ClickSearch() {
-    if (!mCurrentInfo) return;
-    const Target& info = *mCurrentInfo;
+void BigMapSearchView::OnClickSearch() {
+    if (!mTarget) return;
+    const Target& info = *mTarget;
     if (info.SearchItemType == EnumTileType::WorldBoss) {
         const auto onBoss = [this](const SFSObject& reply) {
             const int64_t place = reply.EnsureGetLong("pos");
@@ -259,7 +258,7 @@ void BigMapSearchView::ClickSearch() {
     find->Cb = isGoblin;
     find->ResType = info.ResType;
     find->MonsterType = info.MonsterType;
-    find->Level = mLastTabIndex == Weather ? 0 : mSlider->Value();
+    find->Level = mTab == Weather ? 0 : mSlider->Value();
     find->Al = IsTaught({Section::Section_Worldmap_Resource_Gather});
     find->ShowWaitingInterface = true;
     find->OnErrorResponse = &ToastError;
@@ -278,9 +277,9 @@ void BigMapSearchView::ShowFound(int64_t locationId) {
 
 // ---- the box for the day's hunts ----
 
-void BigMapSearchView::RefreshMonsterReward() {
+void BigMapSearchView::ShowHunts() {
     const bool isTaken = HuntsToday().MonsterRewardStatus.Value();
-    mStackPanelMonster->SetActive(!isTaken);
+    mLampRow->SetActive(!isTaken);
     mRewardTimeText->SetActive(isTaken);
     if (isTaken) return mRewardTimeText->Until(TimeHelper::GetTomorrowTimeInSec());
     for (int32_t i = 0; i < std::ssize(mLamps); ++i)
@@ -288,16 +287,16 @@ void BigMapSearchView::RefreshMonsterReward() {
             SpriteCollectionManager::GetSprite(i < HuntsToday().CurrentAttackMonsterNumber.Value() ? lampOn : lampOff));
 }
 
-void BigMapSearchView::ClickMonsterReward() {
+void BigMapSearchView::OnClickMonsterReward() {
     if (HuntsToday().MonsterRewardStatus.Value())
         ToastOf("rts_box_ontheway");
     else
         FindMonsterRewardView::Open();
 }
 
-void BigMapSearchView::RefreshWeatherTime() {
+void BigMapSearchView::ShowNextWeather() {
     const int64_t left = WeatherNow().GetNextWeatherBuffTime() - TimeHelper::GetWorldTimestampInSec();
-    const bool isShown = mLastTabIndex == Weather && left > 0;
+    const bool isShown = mTab == Weather && left > 0;
     mWeatherTime->SetActive(isShown);
     if (isShown)
         mWeatherTime->SetText(Lang::GetString("weather16") +  // "Next weather in "

@@ -31,30 +31,30 @@ private:
     void LoadEvents();
     void AddEvents();
     void LoadTab(int32_t tab);
-    void ClickToggle(int32_t tab);
+    void OnTabChanged(int32_t tab);
     void ShowTab();
-    void RefreshControls();
-    void ClickBigMapSearchItem(const BigMapSearchItemInfo& info);
+    void ShowLevels();
+    void OnClickTarget(const BigMapSearchItemInfo& info);
     void OnLevelChanged(int32_t level);
 
-    void ClickSearch();
+    void OnClickSearch();
     void ShowFound(int64_t locationId);
 
-    void RefreshMonsterReward();
-    void ClickMonsterReward();
-    void RefreshWeatherTime();
+    void ShowHunts();
+    void OnClickMonsterReward();
+    void ShowNextWeather();
 
     std::array<std::vector<BigMapSearchItemInfo>, TabCount> mLists;
-    std::optional<BigMapSearchItemInfo> mCurrentInfo;
-    int32_t mLastTabIndex = Monsters;
-    std::string mLastTargetId;
-    Levels mCurrentTabRecord;
+    std::optional<BigMapSearchItemInfo> mTarget;
+    int32_t mTab = Monsters;
+    std::string mTargetKey;
+    Levels mKeptLevels;
 
     Ref<StyledTabView> mTabs;
-    Ref<TableView> mSearchTableView;
-    Ref<Node> mMonsterRootRect, mStackPanelMonster, mLevelRow, mSearchButton;
+    Ref<TableView> mTable;
+    Ref<Node> mRewardBox, mLampRow, mLevelRow, mSearchButton;
     RefList<AdvancedImage> mLamps;
     Ref<CountdownLabel> mRewardTimeText;
-    Ref<StyledText> mWeatherTime, mNumberText;
+    Ref<StyledText> mWeatherTime, mHighestLevelText;
     Ref<SlideBarWithButton> mSlider;
 };

@@ -13,23 +13,23 @@ WorldMapSearchMonsterController& Hunts() { return Systems().WorldMap()->SearchMo
 void FindMonsterRewardView::Open() { OpenAlert<FindMonsterRewardView>(); }
 
 void FindMonsterRewardView::OnBind(Binder& node) {
-    node("mTitleSubText", mTitleSubText);
+    node("mTitleSubText", mTitleText);
     node("HorizontalKLayout", mRewards);
-    node("RewardButton", mRewardButton, &FindMonsterRewardView::Take);
-    node("BottomText", mBottomText);
+    node("RewardButton", mRewardButton, &FindMonsterRewardView::OnClickTake);
+    node("BottomText", mHintText);
 }
 
 void FindMonsterRewardView::OnInitializeComponent() {
-    Hunts().CurrentAttackMonsterNumber.Subscribe({this, [this] { Refresh(); }}).AddTo(Disposables());
+    Hunts().CurrentAttackMonsterNumber.Subscribe({this, [this] { ShowRewards(); }}).AddTo(Disposables());
 }
 
-void FindMonsterRewardView::Refresh() {
+void FindMonsterRewardView::ShowRewards() {
     const int32_t count = Hunts().CurrentAttackMonsterNumber.Value(), needed = Hunts().MaxAttackMonsterNumber;
     const bool isReady = count >= needed;
     mRewardButton->SetActive(isReady);
-    mBottomText->SetActive(!isReady);
+    mHintText->SetActive(!isReady);
     // "Choose your reward", "Defeated today: {0}/{1}"
-    mTitleSubText->SetText(isReady ? Lang::GetString(164169) : Lang::GetString(164133, count, needed));
+    mTitleText->SetText(isReady ? Lang::GetString(164169) : Lang::GetString(164133, count, needed));
 
     const RefList<SearchMonsterReward>& rewards = Hunts().SearchMonsterRewards;
     ShowItems<ItemCardWithNumber>(mRewards, rewards, [&](ItemCardWithNumber& card, const auto& reward, int index) {
@@ -41,13 +41,13 @@ void FindMonsterRewardView::Refresh() {
         card.Presenter()->SetSelectAble(isReady && index == mSelected);
         const auto select = [this, index] {
             mSelected = index;
-            Refresh();
+            ShowRewards();
         };
         card.Presenter()->SetClickListener(isReady ? Callback<Ptr<ItemPresenter>>{this, select} : nullptr);
     });
 }
 
-void FindMonsterRewardView::Take() {
+void FindMonsterRewardView::OnClickTake() {
     const RefList<SearchMonsterReward>& rewards = Hunts().SearchMonsterRewards;
     if (mSelected < 0 || mSelected >= std::ssize(rewards)) return;
     Hunts().SendMonsterBoxRewardCommand(rewards[mSelected]->RewardID);

@@ -10,10 +10,10 @@ public:
 private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    void Refresh();
-    void Take();
+    void ShowRewards();
+    void OnClickTake();
 
-    Ref<StyledText> mTitleSubText, mBottomText;
+    Ref<StyledText> mTitleText, mHintText;
     Ref<Node> mRewards, mRewardButton;
     int32_t mSelected = -1;
 };
