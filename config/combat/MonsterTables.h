@@ -32,6 +32,7 @@ struct Largemoster_MapmailConfigLine {
     std::string_view Reward;        // items: 1;2
     int32_t Usepower = 0;           // stamina
     int32_t Needlevel = 0;          // required level of his Embassy
+    bool IsGoblin() const { return Monster == "christmas_goblin"; }
 };
 COLUMNS(Largemoster_MapmailConfig, Largemoster_MapmailConfigLine, Id, Level, Name, Monster, Monster_Icon, Reward,
         Usepower, Needlevel)

@@ -10,6 +10,7 @@
 #include "player/models/PlayerModel.h"
 #include "ui/richtext/CutText.h"
 #include "worldmap/core/WorldMapSystem.h"
+#include "worldmap/core/tiles/Goblins.h"
 #include "worldmap/core/tiles/TileModelManager.h"
 #include "worldmap/core/tiles/TileModels.h"
 #include "worldmap/seasonal/AlienDefendTiles.h"
@@ -159,7 +160,6 @@ std::string AreaMineSpec::GetSuperMineNameByType(EnumWorldResourceType resourceT
 std::string WorldMapSpec::GetPlayerOwnUid() { return Me().Uid; }
 
 std::string WorldMapSpec::GetTargetHeadIcon(EnumTileType type, int64_t locationId, int32_t bossId) {
-    constexpr int32_t firstGoblin = 901509, lastGoblin = 901511;  // those of Christmas
     if (const auto seen = Cast<FieldMonsterTileModel>(Systems().WorldMap()->Tiles().GetModelByLocationId(locationId)))
         bossId = seen->MonsterId;
     switch (type) {
@@ -170,8 +170,7 @@ std::string WorldMapSpec::GetTargetHeadIcon(EnumTileType type, int64_t locationI
         case EnumTileType::LargeMonster: {
             const auto row = Largemoster_MapmailConfig::GetDataById(bossId);
             if (!row) return "";
-            return bossId >= firstGoblin && bossId <= lastGoblin ? std::string(row->Monster_Icon) + "_icon"
-                                                                 : "bossImg_" + std::string(row->Monster);
+            return GoblinOf(bossId) ? std::string(row->Monster_Icon) + "_icon" : "bossImg_" + std::string(row->Monster);
         }
         case EnumTileType::AllianceArea: return "territory_building_lv0";
         case EnumTileType::AllianceWeapon: return "alliance_super_weapon";

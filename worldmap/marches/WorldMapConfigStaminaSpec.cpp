@@ -43,7 +43,7 @@ int32_t WorldMapConfigStaminaSpec::CalcUseStaminaForTileMarch(WorldMapSystem& sy
         case EnumTileType::LargeMonster:
             if (const auto row = Largemoster_MapmailConfig::GetDataById(id)) {
                 cost = row->Usepower * scale;
-                if (isAmong(firstGiant, lowGiants) || row->Monster == "christmas_goblin")
+                if (isAmong(firstGiant, lowGiants) || row->IsGoblin())
                     cost = StaminaWith(AttributeType::StaminaCostLargeMonster, cost);
             }
             break;

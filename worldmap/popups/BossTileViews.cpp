@@ -14,18 +14,16 @@
 #include "ui/ViewParts.h"
 #include "ui/alerts/ToastOf.h"
 #include "worldmap/core/WorldMapDataRefController.h"
+#include "worldmap/core/tiles/Goblins.h"
 #include "worldmap/core/tiles/WorldMapTileOperationController.h"
 #include "worldmap/popups/TileDetailViewHelper.h"
 
 namespace {
 
-bool IsGoblin(const Largemoster_MapmailConfigLine& row) { return row.Monster == "christmas_goblin"; }
-
 std::string BustOf(const Largemoster_MapmailConfigLine& row) {
-    constexpr int32_t firstGoblin = 901511, goblins = 3;  // the first has the highest id
-    if (!IsGoblin(row)) return Format("{0}_bust", row.Monster);
-    const int32_t number = firstGoblin + 1 - row.Id;
-    return number >= 1 && number <= goblins ? Format("goblin_christmas{0}_bust", number) : "goblin_bust";
+    if (!row.IsGoblin()) return Format("{0}_bust", row.Monster);
+    const Goblin* goblin = GoblinOf(row.Id);
+    return goblin ? goblin->Bust : "goblin_bust";
 }
 
 int32_t HighestBuildingLevel(EnumBuildingType type) { return City().GetMaxLvOfBuildByType(type); }
@@ -78,7 +76,7 @@ void LargeMonsterTileView::ShowButton(const Largemoster_MapmailConfigLine& row) 
     else if (building < row.Needlevel)
         offer(mGoUpgradeButton, Lang::GetString("assemble_need_level", row.Needlevel, row.Level,
                                                 Lang::GetString(std::to_string(row.Name))));
-    else if (!IsGoblin(row) && nextLevel < row.Level)
+    else if (!row.IsGoblin() && nextLevel < row.Level)
         offer(mFindButton, Lang::GetString("large_monster_tips_1", nextLevel));  // "Defeat a giant of level..."
     else
         offer(mAttackButton, Lang::GetString(Format("large_monster_level_tips_{0}", row.Level)));

@@ -8,6 +8,7 @@
 #include "worldmap/arena/WorldMapCrossArenaController.h"
 #include "worldmap/core/WorldMapDataRefController.h"
 #include "worldmap/core/WorldMapNavigateController.h"
+#include "worldmap/core/tiles/Goblins.h"
 #include "worldmap/scene/BigMapLayer.h"
 
 namespace {
@@ -70,15 +71,14 @@ TileAsset WorldMapRenderCacheManager::GetFieldMonsterBodyRenderAssetInfo(int32_t
 TileAsset WorldMapRenderCacheManager::GetLargeMonsterBodyRenderAssetInfo(int32_t monsterId) {
     const auto row = MonsterRow<Largemoster_MapmailConfig>(monsterId);
     if (!row) return {};
-    if (row->Monster == "christmas_goblin") return GetSummonMonsterAssetInfo(monsterId);
+    if (row->IsGoblin()) return GetSummonMonsterAssetInfo(monsterId);
     return Asset("worldmaplargemonster/res", "Bigmap_KuangReJunShiJia");
 }
 
 TileAsset WorldMapRenderCacheManager::GetSummonMonsterAssetInfo(int32_t monsterId) {
     if (!MonsterRow<Largemoster_MapmailConfig>(monsterId)) return {};
-    for (const auto& [id, name] : {std::pair{901511, "Gobin1"}, {901510, "Gobin2"}, {901509, "Gobin3"}})
-        if (id == monsterId) return PrefabIn("worldmapfieldmonsters", name);
-    return {};
+    const Goblin* goblin = GoblinOf(monsterId);
+    return goblin ? TileAsset(PrefabIn("worldmapfieldmonsters", goblin->Model)) : TileAsset();
 }
 
 TileAsset WorldMapRenderCacheManager::GetWorldBossBodyRenderAssetInfo() {

@@ -9,16 +9,12 @@
 #include "ui/alerts/ToastOf.h"
 #include "worldmap/core/WorldMapNavigateController.h"
 #include "worldmap/core/WorldMapSpec.h"
+#include "worldmap/core/tiles/Goblins.h"
 #include "worldmap/territory/influence/WorldMapAllianceWeaponInfluenceController.h"
 
 namespace {
 
 constexpr int32_t monsterSide = 2;
-// Goblins, with the pictures of the items that call them. No item calls another monster: its button would show a
-// tick.
-constexpr std::pair<int32_t, const char*> monsterIcons[] = {{901509, "halloween_defense_plan_goblin_item1"},
-                                                            {901510, "halloween_defense_plan_goblin_item2"},
-                                                            {901511, "halloween_defense_plan_goblin_item3"}};
 
 }  // namespace
 
@@ -43,8 +39,8 @@ Ref<MoveTileRenderProperty> WorldMapSummonsMonsterController::CreatePreview() {
     const auto preview = Make<PlaceSummonMonsterRender>(mParentSystem);
     preview->Initialize(WorldMapRenderCacheManager::GetSummonMonsterAssetInfo(mMonsterId), monsterSide);
     if (!preview->Hud()) return preview;
-    for (const auto& [id, icon] : monsterIcons)
-        if (id == mMonsterId) preview->Hud()->Move()->SetSpriteName(icon);
+    // No item calls another monster: its button would keep the usual tick.
+    if (const Goblin* goblin = GoblinOf(mMonsterId)) preview->Hud()->Move()->SetSpriteName(goblin->ItemIcon);
     preview->Hud()->Move()->SetNumberText("1");
     return preview;
 }
