@@ -16,17 +16,15 @@ namespace {
 
 struct FieldKind {
     EnumWorldResourceType type;
-    const char* sound;
-    const char *title = nullptr, *name = nullptr, *use = nullptr, *source = nullptr;  // keys of its explanation, if any
+    const char *title, *name, *use, *source;  // keys of its explanation
 };
-// Sounds call wood paint, stone metal, iron battery and food plastic.
+// Live servers may have fields of silver, too, which nothing explains.
 constexpr FieldKind fieldKinds[] = {
-    {EnumWorldResourceType::Wood, "building_farm_paint", "107511", "108639", "108771", "108772"},
-    {EnumWorldResourceType::Stone, "building_farm_metal", "102208", "108640", "108775", "108776"},
-    {EnumWorldResourceType::Iron, "building_farm_battery", "102210", "108641", "108773", "108774"},
-    {EnumWorldResourceType::Food, "building_farm_plastic", "107514", "108642", "108769", "108770"},
-    {EnumWorldResourceType::Silver, "building_farm_spray"},  // live servers may have such fields, ours has none
-    {EnumWorldResourceType::Gold, "use_gold", "108644", "108644", "108778", "108779"},
+    {EnumWorldResourceType::Wood, "107511", "108639", "108771", "108772"},
+    {EnumWorldResourceType::Stone, "102208", "108640", "108775", "108776"},
+    {EnumWorldResourceType::Iron, "102210", "108641", "108773", "108774"},
+    {EnumWorldResourceType::Food, "107514", "108642", "108769", "108770"},
+    {EnumWorldResourceType::Gold, "108644", "108644", "108778", "108779"},
 };
 
 const FieldKind* FieldKindOf(EnumWorldResourceType type) {
@@ -62,7 +60,7 @@ void BigMapResourceView::ShowField(const Ref<ResourceTileModel>& field) {
                            EnumPresenterStyle::BorderIconOnlyStyle);
         reward->SetSize(mRewardPlace->Size());
     }
-    if (const FieldKind* kind = FieldKindOf(field->ResourceType)) PlaySound(kind->sound);
+    PlayResourceSound(field->ResourceType);
     field->DataChangeObservable.Subscribe({this, [this](int64_t) { Refresh(); }}).AddTo(Disposables());
     Refresh();
     SetWaitingVisible(true);

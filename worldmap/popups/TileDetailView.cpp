@@ -159,6 +159,13 @@ void TileDetailView::PlaySound(std::string_view name) {
     if (!name.empty()) Systems().Audio()->PlayEffect2D(std::string(name));
 }
 
+// Sounds call wood paint, stone metal, iron battery, food plastic and silver spray.
+void TileDetailView::PlayResourceSound(EnumWorldResourceType type) {
+    static constexpr const char* sounds[] = {"building_farm_paint",   "building_farm_metal", "building_farm_battery",
+                                             "building_farm_plastic", "building_farm_spray", "use_gold"};
+    if (const auto index = static_cast<size_t>(type); index < std::size(sounds)) PlaySound(sounds[index]);
+}
+
 void TileDetailView::SetWaitingVisible(bool visible) {
     if (std::exchange(mIsWaiting, visible) == visible) return;
     mTemplate->SetBusyIndicatorVisible(visible);

@@ -76,7 +76,8 @@ protected:
     void AddScoutButton(const char* key);                                      // once his watchtower has scouts
     static bool IsLookAtCurrentBattleField();
     static void PlaySound(std::string_view name);
-    static void MirrorLinesInArabic(Ptr<Node> lines);  // each a row of a caption and its value
+    static void PlayResourceSound(EnumWorldResourceType type);  // that a field or mine of it opens with
+    static void MirrorLinesInArabic(Ptr<Node> lines);           // each a row of a caption and its value
 
     // Until the reply, the template's "Details" and the buttons are neither seen nor pressed.
     void SetWaitingVisible(bool visible);

@@ -156,12 +156,6 @@ void AllianceAreaTileView::Garrison() {
 
 // ---- a mine ----
 
-void AllianceBuildingTileView::PlayResourceSound(EnumWorldResourceType type) {
-    static constexpr const char* sounds[] = {"building_farm_paint",   "building_farm_metal", "building_farm_battery",
-                                             "building_farm_plastic", "building_farm_spray", "use_gold"};
-    if (const auto index = static_cast<size_t>(type); index < std::size(sounds)) PlaySound(sounds[index]);
-}
-
 void AllianceAreaMineTileView::Open(const Ref<AllianceAreaMineTileModel>& model) {
     const auto view = ShowBigMapView<AllianceAreaMineTileView>();
     view->mMine = model;

@@ -12,7 +12,6 @@ protected:
     void ShowBuilding(const Ref<AllianceBuildingTileModel>& building);
     virtual void ResetButtons() = 0;
     void ShowAllianceMark();
-    static void PlayResourceSound(EnumWorldResourceType type);  // that the pop-up of such a mine opens with
 
 private:
     void ShowDetail();

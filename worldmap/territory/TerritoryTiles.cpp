@@ -8,14 +8,6 @@
 #include "player/models/PlayerModel.h"
 #include "worldmap/core/WorldMapDataRefController.h"
 
-namespace {
-
-void TakeSecondsAsMs(const SFSObject& push, const char* key, int64_t& time) {
-    if (push.ContainsKey(key)) time = int64_t{push.EnsureGetInt(key)} * 1000;
-}
-
-}  // namespace
-
 // ---- all of them ----
 
 bool AllianceBuildingTileModel::IsAlliance() const {
@@ -56,7 +48,7 @@ void AllianceAreaTileModel::Parse(const IDataReader& reader) {
     reader.Take("taid", AllianceId).Take("tabbr", AllianceShortName).Take("ticon", AllianceFlag);
     reader.Take("tstat", Area().AreaState).Take("tpt", ProtectStampInSec).Take("tet", EndTime).Take("trange", Range);
     // When it was founded: where two fortresses claim a tile, the older one has it.
-    if (reader.Contains("3dst")) StartTimestampInMilliSec = int64_t{reader.EnsureGetInt("3dst")} * 1000;
+    TakeSecondsAsMs(reader, "3dst", StartTimestampInMilliSec);
     if (AllianceId != Uuid) ResetOwnerType();  // nobody's fortress has neither
 }
 

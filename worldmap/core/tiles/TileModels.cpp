@@ -17,14 +17,6 @@
 #include "worldmap/core/WorldMapDataRefController.h"
 #include "worldmap/core/WorldMapNavigateController.h"
 
-namespace {
-
-void TakeSecondsAsMilliSec(const IDataReader& reader, const std::string& key, int64_t& field) {
-    if (reader.Contains(key)) field = int64_t{reader.EnsureGetInt(key)} * 1000;
-}
-
-}  // namespace
-
 int64_t BaseTileModel::LeftRefreshTimeInMilliSec() const {
     return RefreshTimestampInMilliSec - TimeHelper::GetWorldTimestampInMilliSec();
 }
@@ -36,8 +28,8 @@ bool BaseTileModel::IsValideToPresent() const {
 
 void BaseTileModel::Parse(const IDataReader& reader) {
     reader.Take("i", LocationId);
-    TakeSecondsAsMilliSec(reader, "st", StartTimestampInMilliSec);
-    TakeSecondsAsMilliSec(reader, "rt", RefreshTimestampInMilliSec);
+    TakeSecondsAsMs(reader, "st", StartTimestampInMilliSec);
+    TakeSecondsAsMs(reader, "rt", RefreshTimestampInMilliSec);
 }
 
 // ---- owners ----
@@ -141,7 +133,7 @@ void ResourceTileModel::Parse(const IDataReader& reader) {
     constexpr int32_t firstWithDrops = 100, lastWithDrops = 103;
     HaveOwnerTileModel::Parse(reader);
     reader.Take("v", ResValue).Take("t1", CitySubType).Take("l", Level);
-    TakeSecondsAsMilliSec(reader, "pt_resource", ProtectStampInMilliSec);
+    TakeSecondsAsMs(reader, "pt_resource", ProtectStampInMilliSec);
     int32_t subType = NumberOrZero(CitySubType);
     RewardID = 0;  // another field may have grown in the place of the last
     if (subType >= firstWithDrops && subType <= lastWithDrops) {
@@ -193,7 +185,7 @@ void LargeMonsterTileModel::ParseFromMassModel(std::string_view bossId) { Monste
 // Only those that were summoned come and go with their times.
 bool LargeMonsterTileModel::IsValideToPresent() const {
     const auto row = Largemoster_MapmailConfig::GetDataById(MonsterId);
-    if (row && row->Monster == "christmas_goblin" && !BaseTileModel::IsValideToPresent()) return false;
+    if (row && row->IsGoblin() && !BaseTileModel::IsValideToPresent()) return false;
     return CurrentHp.Value() >= 0;  // at 0 it stands until the server takes it away
 }
 

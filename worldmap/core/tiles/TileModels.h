@@ -38,6 +38,14 @@ public:
     }
 
 protected:
+    // A time that comes in seconds. A missing one keeps its value.
+    template <class Source>
+    static void TakeSecondsAsMs(const Source& source, const std::string& key, int64_t& milliseconds) {
+        const int64_t before = milliseconds / 1000;
+        int64_t seconds = before;
+        source.Take(key, seconds);
+        if (seconds != before) milliseconds = seconds * 1000;
+    }
     template <class Detail>
     static Ref<Detail> ParsedDetail(const SFSObject& reply) {
         Ref<Detail> detail = Make<Detail>();

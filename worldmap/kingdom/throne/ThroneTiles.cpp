@@ -4,15 +4,6 @@
 #include "engine/text/Format.h"
 #include "worldmap/tiles/WorldMapTileOverrideController.h"
 
-namespace {
-
-// The tile has it in seconds.
-void TakeAsMs(const IDataReader& reader, const char* key, int64_t& time) {
-    if (reader.Contains(key)) time = reader.EnsureGetLong(key) * 1000;
-}
-
-}  // namespace
-
 void ThroneWarTileModel::Parse(const IDataReader& reader) {
     HaveOwnerTileModel::Parse(reader);
     TakeTimes(reader);
@@ -20,17 +11,21 @@ void ThroneWarTileModel::Parse(const IDataReader& reader) {
 }
 
 ContestState ThroneWarTileModel::State() const {
-    const EnumBigThroneState state = BigThroneState();
-    return {Lang::GetString(state == EnumBigThroneState::WarTime     ? "110085"  // "War"
-                            : state == EnumBigThroneState::ReadyTime ? "throne_ready"
-                                                                     : "territory_protect_label"),
-            state == EnumBigThroneState::PeaceTime ? TextStyleEnum::KEL_Green_Small_ : TextStyleEnum::KEL_Red_Small_,
-            StateEndTimeStamp()};
+    using enum TextStyleEnum;
+    switch (BigThroneState()) {
+        case EnumBigThroneState::WarTime:
+            return {Lang::GetString("110085"), KEL_Red_Small_, StateEndTimeStamp()};  // "War"
+        case EnumBigThroneState::ReadyTime:
+            return {Lang::GetString("throne_ready"), KEL_Red_Small_, StateEndTimeStamp()};
+        case EnumBigThroneState::PeaceTime:
+            return {Lang::GetString("territory_protect_label"), KEL_Green_Small_, StateEndTimeStamp()};
+        default: return {Lang::GetString("territory_protect_label"), KEL_Red_Small_, StateEndTimeStamp()};
+    }
 }
 
 void BigThroneTileModel::Parse(const IDataReader& reader) {
     ThroneWarTileModel::Parse(reader);
-    TakeAsMs(reader, "o_t_s", SecondStageBeginTime);
+    TakeSecondsAsMs(reader, "o_t_s", SecondStageBeginTime);
     reader.Take("last_time", LastSetTime);
     if (reader.Contains("set_time")) IsSetTime = reader.EnsureGetBoolean("set_time");
 }

@@ -6,7 +6,7 @@
 #include "worldmap/kingdom/throne/ThroneCalendar.h"
 #include "worldmap/tiles/WorldMapRenderCacheManager.h"
 
-// In the middle, or beside it: they share the times of their war.
+// The big throne and the turrets, which share the times of their war.
 class ThroneWarTileModel : public HaveOwnerTileModel, public ThroneCalendar, public IContestedTile {
 public:
     using HaveOwnerTileModel::HaveOwnerTileModel;
