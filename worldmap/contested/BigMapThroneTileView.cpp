@@ -44,7 +44,10 @@ void BigMapThroneTileView::FollowTile(const Ref<HaveOwnerTileModel>& model) {
 
 void BigMapThroneTileView::ResetButtons(Callback<> showInfo, Callback<> addButtons) {
     mButtons->Clear();
-    if (!IsLookAtCurrentBattleField()) return showInfo ? AddInfo(showInfo) : void();
+    if (!IsLookAtCurrentBattleField()) {
+        if (showInfo) AddInfo(showInfo);
+        return;
+    }
     addButtons();
     TileDetailButtonHelper::CheckAddAllianceMark(*this);
 }
@@ -68,8 +71,10 @@ void BigMapThroneTileView::AddReinforcement() {
 
 void BigMapThroneTileView::AddWarButtons(EnumTileOwnerType owner, bool canScoutEmpty) {
     using enum EnumTileOwnerType;
-    const bool isFriendly = owner == PlayerSelf || owner == PlayerAlliance;
-    isFriendly ? AddReinforcement() : AddAttack();
+    if (owner == PlayerSelf || owner == PlayerAlliance)
+        AddReinforcement();
+    else
+        AddAttack();
     if (owner == PlayerSelf) AddAction("108724", ShowOccupiedTroopInfo);                                     // "Troops"
     if (owner == PlayerOther || (owner == PlayerNone && canScoutEmpty)) AddAction("108722", ShowScoutView);  // "Scout"
 }

@@ -14,7 +14,7 @@ struct WorldLeaveCommand : SFSCommand {
     void OnConstructBody(SFSObject&) override {}
 };
 
-struct UpdateViewWorldCommand : SFSCommand {  // only the interface has it
+struct UpdateViewWorldCommand : SFSCommand {  // nothing sends it
     UpdateViewWorldCommand() : SFSCommand("update.view.world") {}
     void OnConstructBody(SFSObject&) override {}
 };
@@ -45,7 +45,7 @@ struct WorldGetTileDataCommand : SFSCommand {
     RapidVector2Int LogicPosition;
     int32_t LastUpdateTimestamp = 0;  // world seconds
     EnumDataRequireType DataRequireType{};
-    bool IsGuide = false;    // only the interface has this one and the next
+    bool IsGuide = false;    // nothing sets this one and the next
     std::string MatchingId;  // of a march
 
 private:

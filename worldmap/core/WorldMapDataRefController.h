@@ -54,7 +54,7 @@ class WorldMapRefOperator : public KelSystemController<WorldMapSystem> {
 public:
     using KelSystemController::KelSystemController;
 
-    void GoActiveVip();  // only the interface has it
+    void GoActiveVip();  // nothing calls it
     void ShowScienceListView(int32_t scienceID);
     void ShowPlayerProfileView(const std::string& playerUid, const std::string& titleStr);
     void ShowPlayerProfileViewByLocationId(int64_t locationId, const std::string& titleStr);

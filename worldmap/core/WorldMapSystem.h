@@ -111,11 +111,11 @@ public:
     void ShowAllianceWarView();
     void ShowMiniMapView();
     void ShowSearchView(Ptr<UIActionBarBaseView> over);
-    void ShowBlockView(Callback<> action);  // only the interface has it
+    void ShowBlockView(Callback<> action);  // nothing calls it
     void ShowServerListView();
     void ShowBigThroneStatusView();
     void ShowBigThroneAppointView(const std::string& uid, int64_t location, bool havePosition);
-    void ShowCountryChoodsFlagView(const std::string& curFlag);  // only the interface has it
+    void ShowCountryChoodsFlagView(const std::string& curFlag);  // nothing calls it
 
     bool OnInitialize(const SFSObject* data) override;
     void UpadteCriticalData(const SFSObject* data) override;

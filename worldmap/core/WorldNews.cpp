@@ -21,7 +21,7 @@ namespace {
 std::string RalliedMonsterTitle(int32_t id) {
     // "a level {0} parcel goblin", "a level {0} giant"
     if (const auto row = Largemoster_MapmailConfig::GetDataById(id))
-        return Lang::GetString(row->Monster == "christmas_goblin" ? "assemble_Lv2" : "assemble_Lv", row->Level);
+        return Lang::GetString(row->IsGoblin() ? "assemble_Lv2" : "assemble_Lv", row->Level);
     const auto boss = BossConfig::GetDataById(id);
     return Lang::GetString("assemble_Lv", boss ? boss->Level : 1);
 }
@@ -56,6 +56,56 @@ std::string RallyTargetTitle(EnumTileType type, const SFSObject& push) {
     }
 }
 
+// A rally that somebody has begun, and how it is told.
+class RallyNews {
+public:
+    explicit RallyNews(const SFSObject& push)
+        : Type(static_cast<EnumTileType>(push.EnsureGetInt("t"))),
+          Target(push.EnsureGetLong("pid")),
+          mStarter(push.EnsureGetUtfString("n")),
+          mOwner(push.EnsureGetUtfString("on")),
+          mAbbr(WorldMapSpec::GetFormattedPlayerNameFlat(push.EnsureGetUtfString("asn"), "")),
+          mTitle(RallyTargetTitle(Type, push)) {}
+
+    const EnumTileType Type;
+    const int64_t Target;
+
+    // Everybody who hears of it reads this.
+    std::string Announcement(bool isOfFriends) const {
+        const std::string by = AsTyped(mStarter), from = AsTyped(mAbbr);
+        const std::string what = Type == EnumTileType::City ? AsTyped(mTitle) : mTitle;
+        // "{0} has begun a rally on the raindrop at {1}"
+        if (Type == EnumTileType::WEATHER_RAINDROP) return Lang::GetString("weather13", by, Place());
+        // "Our friend {0} has begun a rally on {1}{2}'s {3}", "{0} has begun a rally on {1}{2}'s {3}"
+        if (NamesOwner())
+            return Lang::GetString(isOfFriends ? "164095_new" : "164095", by, from, AsTyped(mOwner), what);
+        // "Our friend {0} has begun a rally on {1}{2}", "{0} has begun a rally on {1}{2}"
+        return Lang::GetString(isOfFriends ? "164096_new" : "164096", by, from, what);
+    }
+
+    // Its starter writes this into his alliance's chat.
+    std::string OwnMessage() const {
+        // "I have begun a rally on the raindrop at {0}..."
+        if (Type == EnumTileType::WEATHER_RAINDROP) return Lang::GetString("weather14", Place());
+        // "I have begun a rally on {0}{1}'s {2}..."
+        if (NamesOwner()) return Lang::GetString("164046", mAbbr, mOwner, mTitle);
+        return Lang::GetString("164047", mAbbr, mTitle);  // "I have begun a rally on {0}{1}. Join me!"
+    }
+    std::vector<std::string> MessageWords() const {
+        return NamesOwner() ? std::vector{mAbbr, mOwner, mTitle} : std::vector{mAbbr, mTitle};
+    }
+
+private:
+    bool NamesOwner() const {
+        return !mOwner.empty() && Type != EnumTileType::LargeMonster && Type != EnumTileType::City;
+    }
+    std::string Place() const {
+        return "[" + WorldMapSpec::GetFormattedLocation(Target, 0, WorldMapSpec::EnumLocationFormat::Flat) + "]";
+    }
+
+    const std::string mStarter, mOwner, mAbbr, mTitle;
+};
+
 // Callers add the find before this, as the alert can also close without a press on its button.
 void TellOfFind(const std::string& text, Callback<> onConfirm = nullptr) {
     UIManager::CreateCustomConfirmAlert(text, std::move(onConfirm))->SetClickBGClose(false);
@@ -83,7 +133,11 @@ void TellOfPromotedHero(const SFSObject& data, bool inStars) {
         HeroSystem& system = *Systems().Hero();
         const Ptr<HeroPromotionView> view =
             inStars ? system.ShowHeroPromotionStarView(*hero) : system.ShowHeroPromotionLevelView(*hero);
-        if (view) inStars ? view->DoUpgradeStarAni() : view->DoUpgradeLevelAni(gain);
+        if (!view) return;
+        if (inStars)
+            view->DoUpgradeStarAni();
+        else
+            view->DoUpgradeLevelAni(gain);
     };
     // "The journey has hardened {0}. Stars +{1}", "The journey has taught {0} a lot. Level +{1}"
     TellOfFind(Lang::GetString(inStars ? "tsbg_26" : "tsbg_27", hero->Name(), gain), {&*heroes, celebrate});
@@ -92,44 +146,20 @@ void TellOfPromotedHero(const SFSObject& data, bool inStars) {
 }  // namespace
 
 void WorldNews::ReceivePushAllianceMassMarch(WorldMapSystem& world, const SFSObject& push) {
-    const auto type = static_cast<EnumTileType>(push.EnsureGetInt("t"));
-    const int64_t target = push.EnsureGetLong("pid");
+    const RallyNews rally(push);
     const bool isHisOwn = push.EnsureGetUtfString("uid") == world.DataRef().MyUid();
-    if (type == EnumTileType::LargeMonster) {
+    if (rally.Type == EnumTileType::LargeMonster) {
         if (!push.ContainsKey("pointItem")) return;  // nothing names the monster; our game server always does
         // His message below takes it along. If he couldn't send one, it is out of date by the next rally.
-        world.DataController().RallyTargetLocationId = isHisOwn ? target : -1;
+        world.DataController().RallyTargetLocationId = isHisOwn ? rally.Target : -1;
     }
-
-    const std::string starter = push.EnsureGetUtfString("n"), owner = push.EnsureGetUtfString("on");
-    const std::string abbr = WorldMapSpec::GetFormattedPlayerNameFlat(push.EnsureGetUtfString("asn"), "");
-    const std::string title = RallyTargetTitle(type, push);
-    const bool isFriend = world.DataRef().IsFriend(push.EnsureGetUtfString("aid"));
-    const bool namesOwner = !owner.empty() && type != EnumTileType::LargeMonster && type != EnumTileType::City;
-    std::string forChat, forAll;
-    const std::string by = AsTyped(starter), from = AsTyped(abbr), of = AsTyped(owner),
-                      what = type == EnumTileType::City ? AsTyped(title) : title;
-    if (type == EnumTileType::WEATHER_RAINDROP) {
-        const std::string place =
-            "[" + WorldMapSpec::GetFormattedLocation(target, 0, WorldMapSpec::EnumLocationFormat::Flat) + "]";
-        forChat = Lang::GetString("weather14", place);     // "I have begun a rally on the raindrop at {0}..."
-        forAll = Lang::GetString("weather13", by, place);  // "{0} has begun a rally on the raindrop at {1}"
-    } else if (namesOwner) {
-        forChat = Lang::GetString("164046", abbr, owner, title);  // "I have begun a rally on {0}{1}'s {2}..."
-        // "Our friend {0} has begun a rally on {1}{2}'s {3}", "{0} has begun a rally on {1}{2}'s {3}"
-        forAll = Lang::GetString(isFriend ? "164095_new" : "164095", by, from, of, what);
-    } else {
-        forChat = Lang::GetString("164047", abbr, title);  // "I have begun a rally on {0}{1}. Join me!"
-        // "Our friend {0} has begun a rally on {1}{2}", "{0} has begun a rally on {1}{2}"
-        forAll = Lang::GetString(isFriend ? "164096_new" : "164096", by, from, what);
-    }
-    UIManager::CreateAnnounceToast(forAll);
+    UIManager::CreateAnnounceToast(rally.Announcement(world.DataRef().IsFriend(push.EnsureGetUtfString("aid"))));
 
     if (!isHisOwn) return;
+    const std::string message = rally.OwnMessage();
     if (const Ref<Chat::ChatContext> channel = Systems().Chat()->Channel.GetAllianceChannelContext())
         // Other players' clients expect the text also in the place of its key.
-        channel->SendSystemMessage(forChat, forChat, Chat::POST_TYPE_ASSEMBLE,
-                                   namesOwner ? std::vector{abbr, owner, title} : std::vector{abbr, title});
+        channel->SendSystemMessage(message, message, Chat::POST_TYPE_ASSEMBLE, rally.MessageWords());
 }
 
 void WorldNews::ReceivePushSinglePVPReward(WorldMapSystem&, const SFSObject& push) {

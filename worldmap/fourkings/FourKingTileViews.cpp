@@ -71,7 +71,10 @@ void BigMapFourKingBaseTileView::ShowBuilding(const Ref<FourKingBaseTileModel>& 
     mAllianceNameText->SetText(camp.empty() ? "~" : camp);
     ResetButtons(showInfo, [&] {
         AddInfo(showInfo);
-        model->IsMine() ? AddMineButtons(model->TileOwnerType) : AddStrongholdButtons(model->TileOwnerType);
+        if (model->IsMine())
+            AddMineButtons(model->TileOwnerType);
+        else
+            AddStrongholdButtons(model->TileOwnerType);
         if (model->TileOwnerType == EnumTileOwnerType::PlayerOther) AddScoutButton("108722");  // "Scout"
     });
 }
@@ -79,8 +82,10 @@ void BigMapFourKingBaseTileView::ShowBuilding(const Ref<FourKingBaseTileModel>& 
 void BigMapFourKingBaseTileView::AddStrongholdButtons(EnumTileOwnerType owner) {
     if (owner == EnumTileOwnerType::PlayerSelf)
         AddAction("108724", ShowOccupiedTroopInfo);  // "Troops"
+    else if (owner == EnumTileOwnerType::PlayerAlliance)
+        AddReinforcement();
     else
-        owner == EnumTileOwnerType::PlayerAlliance ? AddReinforcement() : AddAttack();
+        AddAttack();
 }
 
 void BigMapFourKingBaseTileView::AddMineButtons(EnumTileOwnerType owner) {

@@ -268,7 +268,10 @@ private:
         WorldMapSystem& world = *Systems().WorldMap();
         const RapidVector2Int place = WorldMapSpec::LocationIdToLogicPosition(TheKingdom().ThroneInfo->KingPointId);
         const int32_t seen = world.NavigateController().CurrentLookAtBattleFieldId;
-        seen > 0 ? world.EnterWorldWithCheck(seen, place.x, place.y) : world.EnterWorldWithCheck(place.x, place.y);
+        if (seen > 0)
+            world.EnterWorldWithCheck(seen, place.x, place.y);
+        else
+            world.EnterWorldWithCheck(place.x, place.y);
         if (const Ptr<UIContainer> window = Container()) window->Close();
     }
 

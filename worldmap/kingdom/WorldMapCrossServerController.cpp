@@ -160,7 +160,8 @@ void WorldMapCrossServerController::MoveCityToOtherBattleField(int32_t serverId,
     if (type != FourKing || isBack || !kings) return ask();
     const auto onMatrix = [=] {
         const auto event = GetActivity<FourKings::FourKingActivity>();
-        event && event->CanJump(serverId) ? ask() : ToastOf("164920");  // "You can't go to this kingdom now."
+        if (!event || !event->CanJump(serverId)) return ToastOf("164920");  // "You can't go to this kingdom now."
+        ask();
     };
     kings->GetMatrixInfo({this, onMatrix}, /*isForAMove=*/true);
 }

@@ -67,7 +67,7 @@ public:
     }
 
     double GetLeftTime(double now) const { return static_cast<double>(EndTime.Value()) - now; }
-    // Despite its name, the share of the way that has passed; -1 in the last second. Only the interface has it.
+    // Despite its name, the share of the way that has passed; -1 in the last second. Nothing calls it.
     float GetLeftTimeRatio(double now) const;
     float GetEntrySpeed() const;  // 1, and more once it was sped up
     Color GetMarchLineColor() const;

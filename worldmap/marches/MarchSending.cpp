@@ -39,7 +39,11 @@ void BookHeroesAndPlane(const MarchContext& march, MarchWay way) {
     Ref<AirplaneInfo> plane = airforce.AirplaneCtl().GetAirplaneInfo(march.AirplaneId);
     if (!plane || march.IsExperienceAirplane)
         plane = airforce.AfLimitTimeExperienceCtrl.GetExperienceAirplaneInfo(march.AirplaneId);
-    if (plane) way == Out ? plane->GoMarching() : plane->MarchingBack();
+    if (!plane) return;
+    if (way == Out)
+        plane->GoMarching();
+    else
+        plane->MarchingBack();
 }
 
 void BookCosts(const MarchContext& march, MarchWay way) {
@@ -155,10 +159,9 @@ void WorldMapMarchController::SendMarchOnOwnableTileWithCheck(const Ref<BaseTile
                                                               const Ref<MarchContext>& context) {
     using enum EnumMarchAlertState;
     if (!tile) return;
-    const EnumMarchAlertState seen = IsHeldByALord(tile) ? HasOwner
-                                     : AnyMarchToDstTileWithState(*tile, EnumMarchState::StateMarch)
-                                         ? NoOwnerAndHasMarchTo
-                                         : NoOwner;
+    const bool isMarchedOn = AnyMarchToDstTileWithState(*tile, EnumMarchState::StateMarch);
+    const EnumMarchAlertState seenFree = isMarchedOn ? NoOwnerAndHasMarchTo : NoOwner;
+    const EnumMarchAlertState seen = IsHeldByALord(tile) ? HasOwner : seenFree;
     Command("world.march.check")
         .PutLong("point", tile->LocationId)
         .PutInt("cityType", static_cast<int32_t>(tile->TileType))

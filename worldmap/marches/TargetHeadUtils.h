@@ -14,7 +14,7 @@ enum class EnumTileType : int32_t;
 namespace TargetHeadUtils {
 
 Ptr<Sprite> GetTargetHeadSpriteByName(const std::string& name);
-// The headquarters of that level, in the player's own skin. Only the interface has it.
+// The headquarters of that level, in the player's own skin. Nothing calls it.
 void SetTargetHeadSpriteByMainBuild(int32_t buildLevel, Ptr<UIPlayerHead> head, Ref<RenderTextureImageHandle>& handler);
 // Thrones, military bases and alliances' headquarters; other kinds leave the head as it is.
 void SetBuildSpriteByName(EnumTileType type, Ptr<UIPlayerHead> head, Ref<RenderTextureImageHandle>& handler,

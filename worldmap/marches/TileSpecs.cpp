@@ -118,7 +118,7 @@ constexpr std::pair<EnumTileType, const DefaultTileSpec*> byType[] = {
     {Camp, &one<CampTileSpec>},
     {Resource, &one<ResourceTileSpec>},
     {FieldMonster, &one<MonsterTileSpec, Method::MethodFieldMonster>},
-    // Odd as it looks, live servers know these marches by this method. Ours goes by the target alone.
+    // Live servers know marches on giants by this method. Ours goes by the target alone.
     {LargeMonster, &one<LargeMonsterTileSpec, Method::MethodNewYearWishBox>},
     {WorldBoss, &one<MonsterTileSpec, Method::MethodWorldBoss>},
     {ChristmasBoss, &one<MonsterTileSpec, Method::MethodChristmasBoss>},

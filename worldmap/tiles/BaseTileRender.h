@@ -36,7 +36,7 @@ public:
     virtual void DelayDestroy(Callback<> done);  // lets the tile disappear after a fight
     virtual void PlayAttack() {}
     virtual void SetHudsVisible(bool visible);  // its name; a city's other plates, too
-    void SetStatusHudsVisible(bool visible);    // only the interface has it
+    void SetStatusHudsVisible(bool visible);    // nothing calls it
 
 protected:
     // The last model's body, effects, two plates and Disposables() have been removed before this call.

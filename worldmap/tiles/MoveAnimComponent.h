@@ -1,5 +1,5 @@
 #pragma once
-// Shifts its object from where it started, by an offset that an animation drives. Only the interface has it.
+// Shifts its object from where it started, by an offset that an animation drives. None of our templates has one.
 
 #include "engine/object/Component.h"
 #include "engine/object/Fields.h"

@@ -10,7 +10,7 @@ enum class EnumWorldMapEntityType { Airplane = 0, Spy, Turkey, GroundSoldier };
 
 class IWorldMapEntityRender : public Counted {
 public:
-    virtual EnumWorldMapEntityType EntityType() const = 0;  // only the interface has it: all are treated alike
+    virtual EnumWorldMapEntityType EntityType() const = 0;  // nothing asks: all kinds are treated alike
     virtual Ptr<Node> RootTransform() const = 0;
     virtual void SetVisible(bool visible) = 0;  // each frame
 };

@@ -150,7 +150,10 @@ Ptr<MoveCityRender> WorldMapMoveCityController::MoveCityByItem(RapidVector2Int p
     const Ptr<ItemInfo> item = Bag().EnsureGetItemById(goodsId);
     if (!item || item->IsUnknow()) return nullptr;
     if (Bag().GetItemCount(goodsId) <= 0) {
-        onMissingItem ? onMissingItem() : OfferForGold(place, goodsId);
+        if (onMissingItem)
+            onMissingItem();
+        else
+            OfferForGold(place, goodsId);
         return nullptr;
     }
     if (!onConfirm)
@@ -173,8 +176,9 @@ void WorldMapMoveCityController::OfferForGold(RapidVector2Int place, int32_t goo
 
 void WorldMapMoveCityController::ConfirmByItem(RapidVector2Int place, int32_t goodsId, EnumGoToWorldType alMoveType) {
     const auto send = [=, this] { SendWorldMove(WorldMapSpec::LogicPositionToLocationId(place), goodsId, alMoveType); };
+    if (!WouldLoseShield(place)) return send();
     // "Your shield doesn't hold in the black zone. If your city moves..."
-    WouldLoseShield(place) ? void(UIManager::CreateConfirmAlert(Lang::GetString(103480), {this, send})) : send();
+    UIManager::CreateConfirmAlert(Lang::GetString(103480), {this, send});
 }
 
 void WorldMapMoveCityController::ConfirmToMoveCityByGold(RapidVector2Int place, int32_t goodsId) {

@@ -35,7 +35,7 @@ enum class EnumGoToWorldType {
     MoveCityWithGold,   // to one of the next two places, without the item for it
     AllianceMoveCity1,  // near anybody of his alliance
     AllianceMoveCity2,  // near its leader
-    // Only the interface has the next four. They move him like MoveCityWithGold.
+    // Nothing asks for the next four, which would move him like MoveCityWithGold.
     AllianceBoss,
     AllianceWeqpon,
     JoinArena,

@@ -51,7 +51,12 @@ std::string WeatherTileView::HealthText(const ITileModelMonsterPointComponent& h
     return mIsRaindrop ? Format("{0}/{1}", health.CurrentHp.Value(), health.TotalHp) : HuntTileView::HealthText(health);
 }
 
-void WeatherTileView::Attack() { mIsRaindrop ? Rally() : HuntTileView::Attack(); }
+void WeatherTileView::Attack() {
+    if (mIsRaindrop)
+        Rally();
+    else
+        HuntTileView::Attack();
+}
 
 void WeatherTileView::Rally() {
     // "You are already in a rally for a raindrop."

@@ -22,8 +22,8 @@ public:
     Ptr<BaseTileModel> GetModelByLocationId(int64_t locationId) const;
     Ptr<BaseTileModel> GetModelByLogicPosition(RapidVector2Int position) const;
     RefList<BaseTileModel> GetModelsByType(EnumTileType type) const;  // walks all
-    // The tile that covers a position with any of its cells. A length or a type looks only for tiles of that size:
-    // only the interface has these two.
+    // The tile that covers a position with any of its cells. The second and third look only for tiles of
+    // that length, or of the type's length.
     Ptr<BaseTileModel> GetModelByLogicPositionWithRangeCheck(RapidVector2Int position) const;
     Ptr<BaseTileModel> GetModelByLogicPositionWithRangeCheck(RapidVector2Int position, int32_t tileLength) const;
     Ptr<BaseTileModel> GetModelByLogicPositionWithRangeCheck(RapidVector2Int position, EnumTileType type) const;

@@ -19,7 +19,7 @@ public:
             model, [onResponse](const Ref<TileDetailModel>& detail) { onResponse(Cast<Detail>(detail)); },
             std::move(onFailed));
     }
-    void RequestDetailForModeling(Ptr<BaseTileModel> model);  // only the interface has it; it ignores the reply
+    void RequestDetailForModeling(Ptr<BaseTileModel> model);  // nothing calls it; it ignores the reply
 
     void RequestAlienDefendTileDetail(int64_t locationId, int32_t serverId, Callback<SFSObject> onResponse,
                                       Callback<> onFailed);

@@ -94,9 +94,6 @@ void BigMapBigThroneBottomHud::ShowAlliance(const HaveOwnerTileModel& throne) {
 }
 
 void BigMapBigThroneBottomHudStyle::OnBind(Binder& node) {
-    node("BecomingInfoImage", mBecomingInfoImage);
-    node("BecomingInfoImage/BecomingInfoText", mBecomingInfoText);
-    node("KingInfoImage", mKingInfoImage);
     node("KingInfoImage/CampIcon", mCampIcon);
     node("KingInfoImage/KingNameText", mKingNameText);
     node("KingInfoImage/KingAllianceText", mKingAllianceText);

@@ -44,8 +44,6 @@ protected:
     void OnBind(Binder& node) override;
     void ShowOwner(const HaveOwnerTileModel& building);
 
-    Ref<Node> mBecomingInfoImage, mKingInfoImage;
     Ref<UIHotImage> mCampIcon;
-    Ref<StyledText> mBecomingInfoText;  // bound, and never changed
     Ref<StyledText> mKingNameText, mKingAllianceText, mCampText;
 };

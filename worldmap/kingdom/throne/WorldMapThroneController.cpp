@@ -35,9 +35,10 @@ Command KingdomExecCommand(EnumRightsType right) {
     return command;
 }
 
-// Accepted requests may lack the key: some commands send "success" only when they fail.
+// The reply to an accepted request may lack the key.
 bool IsAccepted(const SFSObject& reply) { return !reply.ContainsKey("success") || reply.EnsureGetBool("success"); }
-bool IsSilent(const SFSObject& reply) { return !reply.ContainsKey("success"); }  // for those commands
+// For appointing, renaming and checking a name: their replies have "success" only when they fail.
+bool NamesAFailure(const SFSObject& reply) { return reply.ContainsKey("success"); }
 
 const Ref<KingdomManagerBuffInfo>& GrantedToHim() { return GameEffects().GetKingdomManagerBuffInfo(); }
 
@@ -111,7 +112,8 @@ void WorldMapThroneController::ForgetKingdom() {
 
 void WorldMapThroneController::SendAppoint(const std::string& uid, const std::string& positionId) {
     const auto onReply = [this](const SFSObject& reply) {
-        IsSilent(reply) ? SendKingdomOfficersCommand() : ToastOf(Lang::NotNow);
+        if (NamesAFailure(reply)) return ToastOf(Lang::NotNow);
+        SendKingdomOfficersCommand();
     };
     KingdomExecCommand(EnumRightsType::Appoint)
         .PutUtfString("uid", uid)
@@ -143,7 +145,7 @@ void WorldMapThroneController::SendChangeKindomFlag(const std::string& banner, D
 
 void WorldMapThroneController::SendChangeKindomName(const std::string& name) {
     const auto onReply = [this, name](const SFSObject& reply) {
-        if (!IsSilent(reply)) return;  // the name was checked before
+        if (NamesAFailure(reply)) return;  // the name was checked before
         // The server adds the number, too.
         KindomOfficerModel.KingdomName = Format("{0}#{1}", name, User().SelfServerId);
         if (const Ptr<OfficersModel> king = KindomOfficerModel.King()) king->ChNameFlag = 1;
@@ -153,7 +155,7 @@ void WorldMapThroneController::SendChangeKindomName(const std::string& name) {
 }
 
 void WorldMapThroneController::RequestNameCheck(const std::string& name, Callback<bool> onAnswer) {
-    const auto onReply = [onAnswer](const SFSObject& reply) { onAnswer(IsSilent(reply)); };
+    const auto onReply = [onAnswer](const SFSObject& reply) { onAnswer(!NamesAFailure(reply)); };
     Command("kingdom.check.name").PutUtfString("name", name).Send({this, onReply});
 }
 
@@ -252,7 +254,8 @@ void WorldMapThroneController::SendKingGift(const std::string& uid, const std::s
         ToastOf("110131");             // "The present is on its way."
     };
     const auto onError = [name](const std::string& code) {
-        code == "110117" ? ToastOf(code, AsTyped(name)) : ToastError(code);  // "{0} has got a present already."
+        if (code == "110117") return ToastOf(code, AsTyped(name));  // "{0} has got a present already."
+        ToastError(code);
     };
     Command("Send.King.Present")
         .PutUtfString("toUserId", uid)

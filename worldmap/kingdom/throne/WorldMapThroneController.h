@@ -13,11 +13,11 @@ class WorldMapSystem;
 
 // The small thrones of a kingdom, as the server sends them when he enters its map.
 struct SmallThroneModel {
-    std::vector<int64_t> Sids;     // where they stand
-    std::vector<int32_t> IIds;     // their ids
-    int64_t LastMoveCityTime = 0;  // when the player last moved into the range of one: milliseconds
-    int32_t Range = 0;             // the side of each one's square
-    int32_t Ps = 0, Os = 0, Mlv = 0;
+    std::vector<int64_t> Sids;        // where they stand
+    std::vector<int32_t> IIds;        // their ids
+    int64_t LastMoveCityTime = 0;     // when the player last moved into the range of one: milliseconds
+    int32_t Range = 0;                // the side of each one's square
+    int32_t Ps = 0, Os = 0, Mlv = 0;  // nothing reads these two lines
     int64_t Pd = 0;
 
     void ParseFrom(const SFSObject& data);
@@ -69,7 +69,7 @@ public:
     bool CheckCanMoveToSmallThroneRangeByFree(RapidVector2Int place, std::span<const RapidVector2Int> offsets) const;
     void RefreshLastMoveCityTime();  // stores that he has just moved there for free
     void GotoNearestSmallThrone();
-    int32_t GetThronePointIndexId(int32_t index) const;  // the id of that small throne, or 0; only the interface has it
+    int32_t GetThronePointIndexId(int32_t index) const;  // the id of that small throne, or 0; nothing calls it
 
     // ---- data from the server (KingdomPushes.cpp) ----
     void ParsePushInit(const SFSObject& data);

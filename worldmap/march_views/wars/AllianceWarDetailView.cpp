@@ -138,7 +138,10 @@ void AllianceWarDetailView::OnInitializeComponent() {
 
 void AllianceWarDetailView::OnRalliesChanged() {
     const Ref<MassMarchTeamModel> rally = Rallies().GetTeam(mRally->TeamId);
-    rally ? ShowRally(rally) : Close();
+    if (rally)
+        ShowRally(rally);
+    else
+        Close();
 }
 
 void AllianceWarDetailView::ShowRally(const Ref<MassMarchTeamModel>& rally) {

@@ -18,7 +18,7 @@ public:
 
     Ptr<MassMarchTeamModel> GetTeam(const std::string& teamId) const;
     Ptr<MassMarchTeamMemberModel> GetMember(const std::string& uuid) const;          // by his march
-    int32_t GetRemainMassTeamSoldierCountByTeamId(const std::string& teamId) const;  // only the interface has it
+    int32_t GetRemainMassTeamSoldierCountByTeamId(const std::string& teamId) const;  // nothing calls it
     static bool CanStrongMassMarchOn(Ptr<BaseTileModel> model);
     // Single attacks before rallies; no list is sorted so.
     static int32_t TeamSortProperty(const MassMarchTeamModel& model) { return model.HasTeam() ? 20000 : 10000; }

@@ -113,7 +113,11 @@ void MarchTroopRender::ShowBody(bool show) {
 }
 
 void MarchTroopRender::ShowState() {
-    if (mBody) mLook.isFighting ? mBody->Attack(mEnemy) : mBody->Move();
+    if (!mBody) return;
+    if (mLook.isFighting)
+        mBody->Attack(mEnemy);
+    else
+        mBody->Move();
 }
 
 void MarchTroopRender::ClearFog() {
@@ -123,7 +127,12 @@ void MarchTroopRender::ClearFog() {
 
 // ---- its panel ----
 
-void MarchTroopRender::OnSelectChanged() { IsSelected() ? CreateMarchHud() : DestroyMarchHud(); }
+void MarchTroopRender::OnSelectChanged() {
+    if (IsSelected())
+        CreateMarchHud();
+    else
+        DestroyMarchHud();
+}
 
 void MarchTroopRender::CreateMarchHud() {
     if (!BigMapLayer::IsCovered() && mMarch->MarchState != EnumMarchState::StateExplore) {

@@ -114,7 +114,4 @@ void BigMapCountDownHud::SetModel(const Ref<BaseTileModel>& model) {
     state.ShowOn(*mTitleText, *mTimeText);
 }
 
-void BigMapSimpleNameHudStyle::OnBind(Binder& node) {
-    node("ScaleRoot/nameBg", mNameBg);
-    node("ScaleRoot/nameLabel", mNameLabel);
-}
+void BigMapSimpleNameHudStyle::OnBind(Binder& node) { node("ScaleRoot/nameLabel", mNameLabel); }

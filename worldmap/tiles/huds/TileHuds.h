@@ -91,6 +91,5 @@ protected:
     BigMapSimpleNameHudStyle() { SetAsset("bigmapview/prefab/hud/bigmapsimplenamehudstyle.assetbundle"); }
     void OnBind(Binder& node) override;
 
-    Ref<AdvancedImage> mNameBg;  // bound, and never changed
     Ref<StyledText> mNameLabel;
 };

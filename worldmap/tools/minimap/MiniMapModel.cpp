@@ -32,7 +32,7 @@ MiniMapModel::MiniMapModel(const SFSObject& reply) {
                  {"alliance_arena_center", AllianceArenaCenter},
                  {"battle_league_bunker", BattleLeagues},
                  {"main_points", NationWarMainFlags},
-                 {"xxx", NationWarWinners}};  // so the server has it
+                 {"xxx", NationWarWinners}};  // the key that the server uses
     for (const auto& list : lists) list.points = PlacesIn(reply, list.key);
     std::ranges::sort(BattleLeagues);  // so that those that overlap look the same each time
     reply.Take("pointId", PointId);

@@ -249,7 +249,8 @@ void BigMapSearchView::OnClickSearch() {
     if (info.SearchItemType == EnumTileType::WorldBoss) {
         const auto onBoss = [this](const SFSObject& reply) {
             const int64_t place = reply.EnsureGetLong("pos");
-            place > 0 ? ShowFound(place) : ToastOf(161394);  // "There is no such target nearby."
+            if (place <= 0) return ToastOf(161394);  // "There is no such target nearby."
+            ShowFound(place);
         };
         return Command("get.boss.pos").Waiting().Send({this, onBoss});
     }
