@@ -43,13 +43,12 @@ void BattleOfficerDataProvider::SetOffice(const SFSObject& holder, int32_t offic
 }
 
 void BattleOfficerDataProvider::OnSomeoneAssignedBattleOfficer(const SFSObject& data) {
-    constexpr int32_t king = 216000, lastHonour = 216008;  // then come the punishments (Kingdom::firstPunishment)
     const int32_t id = data.EnsureGetInt("officer");
     SetOffice(data, id);
     const auto office = OfficeConfig::GetDataById(id);
-    if (id <= king || !office) return;
+    if (id <= OfficersModel::KingId || !office) return;
     // "{0} has been declared the kingdom's {1}.", "{0} has been appointed {1}."
-    const int32_t text = id > lastHonour ? 110080 : 110079;
+    const int32_t text = id >= OfficersModel::FirstPunishment ? 110080 : 110079;
     UIManager::CreateAnnounceToast(
         Lang::GetString(text, AsTyped(data.EnsureGetUtfString("o")), Lang::GetString(office->Name)));
 }

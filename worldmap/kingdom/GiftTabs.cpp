@@ -20,7 +20,16 @@ using Kingdom::TheThrone;
 namespace {
 
 using Resource = EnumWorldResourceType;
-constexpr Resource treasuryTypes[] = {Resource::Wood, Resource::Food, Resource::Iron, Resource::Stone};
+
+// What the treasury holds. Assets call wood paint, food plastic, iron battery and stone metal.
+struct TreasuryKind {
+    Resource Type;
+    const char *Node, *Slider;
+};
+constexpr TreasuryKind treasuryKinds[] = {{Resource::Wood, "ResPaint", "wood"},
+                                          {Resource::Food, "ResPlastic", "food"},
+                                          {Resource::Iron, "ResBattery", "iron"},
+                                          {Resource::Stone, "ResMetal", "stone"}};
 
 // ---- presents ----
 
@@ -115,16 +124,6 @@ private:
 
 // ---- the treasury ----
 
-// Assets call wood paint, stone metal, iron battery and food plastic.
-std::string TreasuryNode(Resource type) {
-    switch (type) {
-        case Resource::Wood: return "ResPaint";
-        case Resource::Stone: return "ResMetal";
-        case Resource::Iron: return "ResBattery";
-        default: return "ResPlastic";
-    }
-}
-
 class BigThroneResourceRecordCell : public UIItem {
 public:
     void Binding(const Ref<ResRecordModel>& record) {
@@ -135,7 +134,7 @@ public:
         for (size_t i = 0; i < mAmounts.size(); ++i) {
             int64_t amount = 0;
             for (const Ref<ResNumModel>& part : record->ResNumModels)
-                if (part->Type == treasuryTypes[i]) amount += part->Num;
+                if (part->Type == treasuryKinds[i].Type) amount += part->Num;
             mAmounts[i]->SetText(Format("{0:N0}", amount));
         }
     }
@@ -162,8 +161,8 @@ private:
 
     void OnBind(Binder& node) override {
         node("RecordDesc", mRecordDesc);
-        for (const Resource type : treasuryTypes)
-            node(Format("Amounts/{0}/{0}Num", TreasuryNode(type)), mAmounts.emplace_back());
+        for (const TreasuryKind& kind : treasuryKinds)
+            node(Format("Amounts/{0}/{0}Num", kind.Node), mAmounts.emplace_back());
     }
 
     Ref<StyledText> mRecordDesc;
@@ -181,8 +180,8 @@ public:
 private:
     void OnBind(Binder& node) override {
         node("ResLayer/ResTitle", mShareText);
-        for (const Resource type : treasuryTypes)
-            node(Format("ResLayer/Amounts/{0}/{0}Num", TreasuryNode(type)), mAmounts.emplace_back());
+        for (const TreasuryKind& kind : treasuryKinds)
+            node(Format("ResLayer/Amounts/{0}/{0}Num", kind.Node), mAmounts.emplace_back());
         node("ResLayer/ResButton", mGiveButton,
              [] { Alliances::System().ShowThroneResourceView(TheThrone().ThroneResourceModel); });
         node("ResLayer/ResGiveDesc", mOnlyKingHint);
@@ -202,7 +201,7 @@ private:
         const ThroneResourceModel& treasury = *TheThrone().ThroneResourceModel;
         mShareText->SetText(Lang::GetString("throneopt_box_desc", Format("<color=#95C290FF>{0}</color>", treasury.Pp)));
         for (size_t i = 0; i < mAmounts.size(); ++i)
-            mAmounts[i]->SetText(Format("{0:N0}", treasury.GetResNum(treasuryTypes[i])));
+            mAmounts[i]->SetText(Format("{0:N0}", treasury.GetResNum(treasuryKinds[i].Type)));
         ShowRows<BigThroneResourceRecordCell>(mTable, treasury.ResRecordModels);
     }
 
@@ -227,8 +226,8 @@ private:
     void OnBind(Binder& node) override {
         node("Up/lblPlayerLimit", mPlayersLeftText);
         node("Up/lblResourceLimit", mWeightText);
-        for (const char* name : {"wood", "food", "iron", "stone"})
-            node(Format("Center/pb_{0}/Slider", name), mSliders.emplace_back());
+        for (const TreasuryKind& kind : treasuryKinds)
+            node(Format("Center/pb_{0}/Slider", kind.Slider), mSliders.emplace_back());
         node("Bottom/mBtnConfirm", &BigThroneResourceGiveView::OnClickGive);
     }
 
@@ -238,7 +237,7 @@ private:
         mPlayersLeftText->SetText(Lang::GetString("throneopt_resource_limit1", treasury.Rpn, treasury.Mpn));
         if (treasury.Rpn == 0) mPlayersLeftText->SetColorOverride(EnumTextStyleColorOverride::Warning);
         for (size_t i = 0; i < mSliders.size(); ++i) {
-            const int64_t most = std::min({treasury.Umw / UnitWeight(i), treasury.GetResNum(treasuryTypes[i]),
+            const int64_t most = std::min({treasury.Umw / UnitWeight(i), treasury.GetResNum(treasuryKinds[i].Type),
                                            int64_t{std::numeric_limits<int32_t>::max()}});
             mSliders[i]->SetSliderRange(0, static_cast<int32_t>(most));
             mSliders[i]->SetValue(0);
@@ -248,7 +247,7 @@ private:
     }
 
     static int64_t UnitWeight(size_t index) {
-        return std::max(Tuning().ResourcesWeight.GetResourceWeightByType(treasuryTypes[index]), 1);
+        return std::max(Tuning().ResourcesWeight.GetResourceWeightByType(treasuryKinds[index].Type), 1);
     }
     int64_t Weight() const {
         int64_t weight = 0;
@@ -278,15 +277,15 @@ private:
         RefList<ResNumModel> gift;
         for (size_t i = 0; i < mSliders.size(); ++i) {
             gift.push_back(Make<ResNumModel>());
-            gift.back()->Type = treasuryTypes[i];
+            gift.back()->Type = treasuryKinds[i].Type;
             gift.back()->Num = mChosen[i];
         }
         TheThrone().SendPlayerRewardCommand(PlayerUuid, gift, {this, [this] { OnKeyBack(); }});
     }
 
     Ref<StyledText> mPlayersLeftText, mWeightText;
-    RefList<SlideBarWithButton> mSliders;  // by treasuryTypes
-    int64_t mChosen[std::size(treasuryTypes)] = {};
+    RefList<SlideBarWithButton> mSliders;  // by treasuryKinds
+    int64_t mChosen[std::size(treasuryKinds)] = {};
 };
 
 // ---- to whom ----

@@ -86,7 +86,7 @@ Ptr<OfficersModel> KindomOfficerModel::HolderOf(int32_t officeId) const {
     return nullptr;
 }
 
-Ptr<OfficersModel> KindomOfficerModel::King() const { return HolderOf(*ParseNumber<int32_t>(OfficersModel::King)); }
+Ptr<OfficersModel> KindomOfficerModel::King() const { return HolderOf(OfficersModel::KingId); }
 
 Ref<KingBuffModel> KindomOfficerModel::BuffOf(const Kingdom_Thron_BuffConfigLine& row) const {
     const auto offered =

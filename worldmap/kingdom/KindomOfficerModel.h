@@ -21,6 +21,7 @@ struct ThroneInfoModel : Counted, ThroneCalendar {
 // An office and who holds it.
 struct OfficersModel : ISFSModel {
     static constexpr const char* King = "216000";
+    static constexpr int32_t KingId = 216000, FirstPunishment = 216009;  // the offices between them are honours
 
     std::string PositionId, Uid, Name, Abbr, Pic;
     int32_t PicVer = 0;

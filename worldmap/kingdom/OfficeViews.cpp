@@ -38,7 +38,8 @@ void Kingdom::OfficeRow::ShowOffice(const OfficeConfigLine& office) {
     std::string effects;
     for (const std::string& effect : EffectsOf(office)) effects += (effects.empty() ? "" : "\n") + effect;
     mHolder = TheKingdom().HolderOf(office.Id);
-    mBgImage->SetColor(office.Id < firstPunishment ? Color32{255, 255, 255, 255} : Color32{255, 205, 190, 255});
+    mBgImage->SetColor(office.Id < OfficersModel::FirstPunishment ? Color32{255, 255, 255, 255}
+                                                                  : Color32{255, 205, 190, 255});
     mCaptainIconImage->SetSprite(SpriteCollectionManager::GetSprite(std::string(office.Icon)));
     mCaptainTitleText->SetText(Lang::GetString(office.Name));
     mEffectText->SetText(effects);
@@ -57,7 +58,9 @@ struct OfficeGroup {
     const char* Title;
 };
 // "The King", "Honours", "Punishments"
-constexpr OfficeGroup officeGroups[] = {{216000, "110037"}, {216001, "110026"}, {Kingdom::firstPunishment, "110027"}};
+constexpr OfficeGroup officeGroups[] = {{OfficersModel::KingId, "110037"},
+                                        {OfficersModel::KingId + 1, "110026"},
+                                        {OfficersModel::FirstPunishment, "110027"}};
 
 class BigThroneCaptainTitleItem : public UIItem {
 public:
@@ -117,7 +120,7 @@ public:
         mButtons->SetActive(bool(mHolder));
         mIcon->SetActive(!mHolder);
         mAppointPanel->SetActive(!mHolder && isKing);
-        mRemoveButton->SetActive(isKing && std::to_string(office.Id) != OfficersModel::King);
+        mRemoveButton->SetActive(isKing && office.Id != OfficersModel::KingId);
         mTitleText->SetText(Lang::GetString(office.Name));
         mEffectIconImage->SetSprite(SpriteCollectionManager::GetSprite(std::string(office.Icon)));
         if (mHolder) {
@@ -226,8 +229,8 @@ private:
     void Refresh() {
         std::vector<Ptr<const OfficeConfigLine>> offices;
         for (const OfficeConfigLine& office : OfficeConfig::DataList())
-            if (std::to_string(office.Id) != OfficersModel::King &&
-                (office.Id >= Kingdom::firstPunishment) == (mTab->SelectedIndex() == 1))
+            if (office.Id != OfficersModel::KingId &&
+                (office.Id >= OfficersModel::FirstPunishment) == (mTab->SelectedIndex() == 1))
                 offices.push_back(&office);
         const auto bind = [this](BigThroneApopointItem& row, const Ptr<const OfficeConfigLine>& office) {
             row.OnSelect = {this, [this](int32_t id) {
@@ -272,8 +275,7 @@ void Kingdom::ShowOfficeCard(const OfficeConfigLine& office, bool isKing) {
 }
 
 void Kingdom::ShowKingCard() {
-    if (const auto office = OfficeConfig::GetDataById(*ParseNumber<int32_t>(OfficersModel::King));
-        office && TheKingdom().King())
+    if (const auto office = OfficeConfig::GetDataById(OfficersModel::KingId); office && TheKingdom().King())
         ShowOfficeCard(*office, TheThrone().IsOfficerKingAndInLookSelfServer());
 }
 

@@ -33,6 +33,19 @@ SFSObject SoldiersOfMarch(const MarchContext& march, MarchKey& key) {
     return soldiers;
 }
 
+SFSArray HeroesOfMarch(const MarchContext& march) {
+    SFSArray heroes;
+    for (const Ref<HeroCardInfo>& hero : march.SelectedHeroIds)
+        if (hero) heroes.AddUtfString(hero->UUID);
+    return heroes;
+}
+
+bool HasTrialHero(const MarchContext& march) {
+    return std::ranges::any_of(march.SelectedHeroIds, [](const Ref<HeroCardInfo>& hero) {
+        return hero && OwnHeroes().IsLimitTimedExperienceHero(hero->UUID);
+    });
+}
+
 SFSArray LoadOfMarch(const MarchContext& march) {
     SFSArray load;
     for (const auto& [type, amount] : march.ResourceHelp) {
@@ -60,18 +73,11 @@ void WorldMarchCommand::OnConstructBody(SFSObject& body) {
 
     MarchKey key(tile.LocationId, march.MarchMethod);
     body.PutSFSObject("soldiers", SoldiersOfMarch(march, key));
-    SFSArray heroes;
-    bool hasTrialHero = false;
-    for (const Ref<HeroCardInfo>& hero : march.SelectedHeroIds) {
-        if (!hero) continue;
-        heroes.AddUtfString(hero->UUID);
-        hasTrialHero |= OwnHeroes().IsLimitTimedExperienceHero(hero->UUID);
-    }
-    body.PutSFSArray("heroes", heroes);
+    body.PutSFSArray("heroes", HeroesOfMarch(march));
     if (!DebugHeroStatus.empty()) body.PutUtfString("debug", DebugHeroStatus);
     body.PutSFSArray("res", LoadOfMarch(march));
     if (!march.AirplaneId.empty()) body.PutUtfString("plane_id", march.AirplaneId);
-    body.PutInt("e_flag", (hasTrialHero ? 1 : 0) + (march.IsExperienceAirplane ? 2 : 0));
+    body.PutInt("e_flag", (HasTrialHero(march) ? 1 : 0) + (march.IsExperienceAirplane ? 2 : 0));
 
     if (Order.IsStrongRally) {
         body.PutBool("assemble", true);

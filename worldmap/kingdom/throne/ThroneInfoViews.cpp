@@ -140,43 +140,60 @@ std::string RuleText(const std::vector<RuleParagraph>& paragraphs) {
     return text;
 }
 
-std::vector<RuleParagraph> RulesOf(ThroneRuleType type) {
-    const auto body = [](const char* key) { return Lang::GetString(key); };
-    const auto line = [&](const char* head, const std::string& text) {
-        return "\n" + body(head) + body("single_colon") + text;
-    };
-    if (type == ThroneRuleType::AllianceArena) {
-        std::vector<RuleParagraph> rules;
-        for (int32_t key = 44; key <= 54; key += 2)
-            rules.push_back({Format("guildbattle_{0}", key), Lang::GetString(Format("guildbattle_{0}", key + 1))});
-        return rules;
-    }
-    // "War", "Troops can march on it. Whoever stands there...", "Between the wars a shield protects it."
-    if (type == ThroneRuleType::Small)
-        return {{"110085", body("161850")}, {"territory_protect_label", body("161851")},
-                {"161852", body("161853")}, {"161854", body("161855")},
-                {"161857", body("161858")}, {"161856", body("162387")}};
+std::vector<RuleParagraph> RulesOfArena() {
+    std::vector<RuleParagraph> rules;
+    for (int32_t key = 44; key <= 54; key += 2)
+        rules.push_back({Format("guildbattle_{0}", key), Lang::GetString(Format("guildbattle_{0}", key + 1))});
+    return rules;
+}
 
+std::vector<RuleParagraph> RulesOfSmallThrones() {
+    const auto body = [](const char* key) { return Lang::GetString(key); };
+    // "War", "Troops can march on it. Whoever stands there...", "Between the wars a shield protects it."
+    return {{"110085", body("161850")}, {"territory_protect_label", body("161851")},
+            {"161852", body("161853")}, {"161854", body("161855")},
+            {"161857", body("161858")}, {"161856", body("162387")}};
+}
+
+std::string RightsOfKing() {
+    std::string rights = Lang::GetString("161855");  // "Only its holder has them."
+    const auto add = [&](const char* head, const std::string& text) {
+        rights += "\n" + Lang::GetString(head) + Lang::GetString("single_colon") + text;
+    };
+    for (const auto& [head, text] :
+         {std::pair{"161861", "161875"}, {"161862", "161876"}, {"161863", "161877"}, {"161864", "161878"}})
+        add(head, Lang::GetString(text));
+    if (Kingdom::HasNewRules()) {
+        const ThroneOptRuleModel& numbers = Kingdom::TheKingdom().RuleModel;
+        // "Treasury", "{0}% of what is gathered around the throne..."
+        add("new_king_1", Lang::GetString("new_king_2", numbers.p1, numbers.p2, numbers.p3));
+        add("new_king_3", Lang::GetString("new_king_4", numbers.p4));  // "Decrees", "Each costs points, and..."
+    }
+    return rights;
+}
+
+std::vector<RuleParagraph> RulesOfBigThrone() {
+    const auto body = [](const char* key) { return Lang::GetString(key); };
     const ThroneOptRuleModel& numbers = Kingdom::TheKingdom().RuleModel;
     const bool hasStages = Kingdom::HasNewRules();
     if (hasStages && !Kingdom::TheKingdom().ThroneInfo) return {};
-    std::string rights = body("161855");  // "Only its holder has them."
-    for (const auto& [head, text] :
-         {std::pair{"161861", "161875"}, {"161862", "161876"}, {"161863", "161877"}, {"161864", "161878"}})
-        rights += line(head, body(text));
-    if (hasStages) {
-        // "Treasury", "{0}% of what is gathered around the throne..."
-        rights += line("new_king_1", Format(body("new_king_2"), numbers.p1, numbers.p2, numbers.p3));
-        rights += line("new_king_3", Format(body("new_king_4"), numbers.p4));  // "Decrees", "Each costs points, and..."
-    }
-    // "War"
-    return {{"110085", hasStages ? Format(body("161850_new"), numbers.ct1, numbers.ot1, numbers.ct2, numbers.ot2)
-                                 : body("161850")},       // "Troops can march on it. Whoever stands there..."
+    // "Troops can march on it. Whoever stands there..."
+    const std::string war =
+        hasStages ? Lang::GetString("161850_new", numbers.ct1, numbers.ot1, numbers.ct2, numbers.ot2) : body("161850");
+    return {{"110085", war},                              // "War"
             {"territory_protect_label", body("161851")},  // "Between the wars a shield protects it."
             {"popup_title_king", body("161859")},         // "The holder becomes king. For a day the leader..."
-            {"161860", rights},                           // "Rights of the king"
+            {"161860", RightsOfKing()},                   // "Rights of the king"
             {"110081", body("161865")},   // "Turret", "Four turrets stand around the throne. They are..."
             {"161856", body("162387")}};  // "Peace", "Beside the thrones no shield protects a city."
+}
+
+std::vector<RuleParagraph> RulesOf(ThroneRuleType type) {
+    switch (type) {
+        case ThroneRuleType::AllianceArena: return RulesOfArena();
+        case ThroneRuleType::Small: return RulesOfSmallThrones();
+        default: return RulesOfBigThrone();
+    }
 }
 
 class SmallThroneRuleDescriptionItem : public UIItem {

@@ -56,6 +56,4 @@ private:
     Ref<StyledText> mEffectText, mCaptainTitleText, mCaptainNameText;
 };
 
-constexpr int32_t firstPunishment = 216009;  // the offices before it are honours
-
 }  // namespace Kingdom

@@ -73,7 +73,6 @@ int32_t MassMarchTeamMemberModel::GetMaxCountArmyID() const {
 }
 
 void MassMarchTeamModel::ParseFrom(const SFSObject& data) {
-    using enum MassMarchTeamModelBattleType;
     data.Take("teamId", TeamId).Take("uuid", MarchId).Take("type", Type).Take("mType", MarchType);
     data.Take("crossServer", CrossServer).Take("mySide", MySide);
     data.TakeSeconds("createTime", CreateTime).TakeSeconds("waitTime", WaitTime);
@@ -99,14 +98,15 @@ void MassMarchTeamModel::ParseFrom(const SFSObject& data) {
     data.Take("territoryFight", TerritoryFlag);
     if (data.ContainsKey("territoryFight") && data.ContainsKey("territory"))
         data.Take("building", TerritoryModel.TerritoryType).Take("territory", TerritoryModel);
+    BattleType = BattleTypeOf(data.ContainsKey("monsterCount"));
+}
 
+MassMarchTeamModelBattleType MassMarchTeamModel::BattleTypeOf(bool isOfMonsters) const {
+    using enum MassMarchTeamModelBattleType;
     // Monsters of events always attack, whatever "mySide" and "teamId" say. Only live servers list them.
-    if (data.ContainsKey("monsterCount"))
-        BattleType = MonsterCount < 2 ? Defend_Person : Defend_Team;
-    else if (MySideIsAttacker())
-        BattleType = HasTeam() ? Attack_Team : Attack_Person;
-    else
-        BattleType = HasTeam() ? Defend_Team : Defend_Person;
+    if (isOfMonsters) return MonsterCount < 2 ? Defend_Person : Defend_Team;
+    if (MySideIsAttacker()) return HasTeam() ? Attack_Team : Attack_Person;
+    return HasTeam() ? Defend_Team : Defend_Person;
 }
 
 const RefList<MassMarchTeamMemberModel>& MassMarchTeamModel::MembersOfMySide() const {

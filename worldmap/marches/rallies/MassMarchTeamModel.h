@@ -86,6 +86,9 @@ public:
     bool HasTeam() const { return !TeamId.empty(); }
     const RefList<MassMarchTeamMemberModel>& MembersOfMySide() const;
     void ParseFrom(const SFSObject& data) override;
+
+private:
+    MassMarchTeamModelBattleType BattleTypeOf(bool isOfMonsters) const;
 };
 
 // A row of the troops that stand in a building of an alliance.

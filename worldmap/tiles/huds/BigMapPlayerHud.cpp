@@ -7,15 +7,15 @@
 #include "ui/ViewParts.h"
 #include "ui/richtext/AsTyped.h"
 #include "worldmap/core/tiles/TileModels.h"
+#include "worldmap/kingdom/KindomOfficerModel.h"
 
 class BigMapPlayerHudOfficerEffect : public UIItem {
 public:
     void SetOfficerTitle(const std::string& title) {
-        constexpr int32_t lastHonour = 216008;  // the titles after it are punishments
         const std::optional<int32_t> office = ParseNumber<int32_t>(title);
         SetActive(office.has_value());
         if (!office) return;
-        const bool isHonour = *office <= lastHonour;
+        const bool isHonour = *office < OfficersModel::FirstPunishment;
         mOfficerIconImage->SetSprite(SpriteCollectionManager::GetSprite("icon_" + title));
         mOfficerBgImage->SetSprite(SpriteCollectionManager::GetSprite(isHonour ? "title_officer" : "title_slave"));
         mYellowEffect->SetActive(isHonour);

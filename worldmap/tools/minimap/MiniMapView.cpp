@@ -88,7 +88,9 @@ void MiniMapView::OnBind(Binder& node) {
 
     node("AllianceInfoRect", mLegendPanel);
     // He, the leader, the members, friends.
-    for (int32_t entry : {1, 5, 6, 7}) node(Format("AllianceInfoRect/AllianceInfo{0}", entry), mLegend.emplace_back());
+    for (int32_t entry : {1, 5, 6})
+        node(Format("AllianceInfoRect/AllianceInfo{0}", entry), mAllianceLegend.emplace_back());
+    node("AllianceInfoRect/AllianceInfo7", mFriendsLegend);
     node("InfoRect", mNoAllianceHint);
     node("ButtonRect", mButtons);
     node("ButtonRect/ResourceButton", mResourceButton, &MiniMapView::OnClickResourceButton);
@@ -141,9 +143,9 @@ void MiniMapView::ShowBattleField() {
     mButtons->SetActive(!user.IsAllianceArena());
     mResourceButton->SetActive(!user.IsBattleLeague());
     mToggleButton->SetActive(hasAllButtons || user.IsBattleLeague());
-    for (size_t i = 0; i < 3; ++i) mLegend[i]->SetActive(!user.IsAllianceArena());
+    for (const Ref<Node>& entry : mAllianceLegend) entry->SetActive(!user.IsAllianceArena());
     const bool hasFriends = !Systems().Alliance()->Friend.FriendUuid.Value().empty();
-    mLegend.back()->SetActive(hasFriends);
+    mFriendsLegend->SetActive(hasFriends);
     mBattleLeagueArea->SetActive(user.IsBattleLeague());
     mBattleLeagueInfo->SetActive(user.IsBattleLeague());
     if (user.IsAllianceArena()) mLegendPanel->SetActive(hasFriends);  // nothing else is left in it

@@ -70,7 +70,8 @@ private:
     Ref<AdvancedImage> mGround, mLeftHalf, mRightHalf, mToggleImage;
     Ref<Node> mLegendPanel, mNoAllianceHint, mButtons, mResourceButton, mResourceOff, mAllianceOff;
     Ref<RawImage> mClouds;
-    RefList<Node> mLegend;
+    RefList<Node> mAllianceLegend;
+    Ref<Node> mFriendsLegend;
     Ref<Node> mToggleButton, mAllianceBuffsButton, mTitle, mStateRow;
     Ref<StyledText> mKingdomNameText, mKingNameText, mStateText, mTimeText, mAllianceText, mEnemyText;
 };
