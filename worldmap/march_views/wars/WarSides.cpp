@@ -190,7 +190,8 @@ bool HasLostItsBuilding(War war) {
 bool IsRally(War war) { return war.BattleType == Attack_Team || war.BattleType == Defend_Team; }
 
 bool CheckAttacker(War war) {
-    if (IsSiege(war) || HasLostItsBuilding(war)) return IsSiege(war);
+    if (IsSiege(war)) return true;
+    if (HasLostItsBuilding(war)) return false;
     return IsRally(war) ? war.MySideIsAttacker() : war.BattleType == Attack_Person;
 }
 
