@@ -370,7 +370,7 @@ DevValue FindPlayers(DevPlayer& player, const SFSObject& body, const char* key, 
     const DevValue& presents = std::as_const(player.Kingdom())["presentRecords"];
     std::vector<DevValue> hits;
     for (DevPlayer* other : player.Server.Players(DevCrossings::KingdomOf(player)))
-        if (other != &player && DevCrossings::HomeOf(*other) == 0 && (alsoMembers || !Of(*other)) &&
+        if (other != &player && !DevCrossings::IsAway(*other) && (alsoMembers || !Of(*other)) &&
             Mentions((*other)["user"]["name"], body.EnsureGetUtfString(key))) {
             DevValue& hit = hits.emplace_back(PlayerInList(*other));
             const DevValue* present = alsoMembers ? presents.Find("toUserId", other->GameUid) : nullptr;

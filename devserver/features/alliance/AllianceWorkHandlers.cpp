@@ -33,8 +33,8 @@ std::string NameOf(DevServer& server, const DevValue& member) {
     return player ? (*player)["user"]["name"].Text() : member["name"].Text();
 }
 
-// The next request for help, or the next gift. It replaces one that still waits from before he left and came back, or they
-// would come twice as often.
+// The next request for help, or the next gift. It replaces one that still waits from before he left and came back, or
+// they would come twice as often.
 void AwaitNext(DevPlayer& player, const char* event, double seconds, const DevValue& data) {
     DevValue& waiting = player.Kept["allianceWaits"][event];
     player.CancelLater(waiting.Text());

@@ -1,5 +1,5 @@
-// Rallies, the alliance's list of wars, and the warnings of those who are attacked. The neighbours take part by themselves:
-// they join a rally of their alliance, and strike back when the player has attacked their city.
+// Rallies, the alliance's list of wars, and the warnings of those who are attacked. The neighbours take part by
+// themselves: they join a rally of their alliance, and strike back when the player has attacked their city.
 
 #include "alliance/core/AllianceEventDataProvider.h"
 #include "config/types/BuildingType.h"
@@ -109,7 +109,8 @@ DevValue WarOf(DevPlayer& viewer, DevWorld& world, const DevValue& march) {
                {"currSoldiers", SoldiersOf(team)},
                {"maxSoldiers", RallySize(leader)},
                {"captainProb", march["kept"]["bonuses"]}});
-    // The client reads the building's name only beside "territoryFight". "true" is for sieges, whose rows look different.
+    // The client reads the building's name only beside "territoryFight". "true" is for sieges, whose rows look
+    // different.
     if (const DevValue* building = DevTerritory::At(viewer, march["dp"].Long()))
         war.Merge({{"territoryFight", "false"}, {"territory", DevTerritory::Told(server, *building)}});
     if (!march.Has("uid")) return war.With({{"bossId", world.TileAt(march["dp"].Long())["t1"]}});
@@ -317,7 +318,8 @@ void DevMarches::CheckRoomInRally(DevPlayer& lord, const DevMarchOrder& order) {
 void DevMarches::SetOut(DevPlayer& leader, DevValue& rally) {
     DevWorld world(leader);
     const std::vector<DevValue*> team = TeamOf(world, rally);
-    // Whose time has come is there, although his own turn is only after the leader's: all are due when the game is opened.
+    // Whose time has come is there, although his own turn is only after the leader's: all are due when the game is
+    // opened.
     for (DevValue* march : team)
         if (StateOf(*march) == EnumMarchState::StateMarch && (*march)["et"].Long() <= leader.Now()) {
             DevPlayer& member = LordOf(leader.Server, *march);

@@ -83,8 +83,8 @@ const DevValue& AllianceOf(DevServer& server, const DevValue& building) {
     return alliance ? *alliance : none;
 }
 
-// A number that changes evenly while alliances build, repair, destroy or gather there: `building[key]` is what it was at
-// "startTime", the result is what it is now.
+// A number that changes evenly while alliances build, repair, destroy or gather there: `building[key]` is what it was
+// at "startTime", the result is what it is now.
 int32_t Settled(const DevValue& building, const char* key, int32_t most, int64_t now) {
     const int64_t passed = std::max<int64_t>(now - building["startTime"].Long(), 0);
     // Rounded, as a march leaves a mine at the very moment when it is used up.
@@ -314,7 +314,7 @@ void Raze(DevPlayer& anyLord, const DevValue& ruin) {
 
 void RazeAllOf(DevPlayer& player, const DevValue& dissolved) {
     constexpr double soon = 30;  // until he is back in his own kingdom, where they stand
-    if (DevCrossings::HomeOf(player) > 0) return void(player.Later(soon, "alliance.dissolved", dissolved));
+    if (DevCrossings::IsAway(player)) return void(player.Later(soon, "alliance.dissolved", dissolved));
     const DevValue buildings = GroundOf(player)["buildings"];
     for (const DevValue& building : buildings)
         if (building["alliance"] == dissolved["uid"]) Raze(player, building);
@@ -324,7 +324,7 @@ void OnDue(DevPlayer& player, const DevValue& due) {
     DevValue* building = GroundOf(player)["buildings"].Find("uid", due["uid"]);
     // It stands in his own kingdom, and waits for his return.
     constexpr double soon = 30;
-    if (!building && DevCrossings::HomeOf(player) > 0) player.Later(soon, "territory.due", due);
+    if (!building && DevCrossings::IsAway(player)) player.Later(soon, "territory.due", due);
     if (!building) return;
     const int64_t end = (*building)["endTime"].Long();
     if (end > 0 && end * 1000 <= player.Now()) return Raze(player, *building);  // a super weapon's time is over
@@ -376,7 +376,7 @@ EnumAllianceAuthority RightToPlace(EnumTileType type) {
 
 DevValue& Build(DevPlayer& player, EnumTileType type, int64_t point, DevValue more, int32_t supplies, int32_t parts) {
     DevValue& alliance = DevAlliances::OwnWithRight(player, RightToPlace(type));
-    if (DevCrossings::HomeOf(player) > 0) throw DevError("E17003");  // "This works only in your own kingdom."
+    DevCrossings::CheckIsHome(player);
     // "Nobody can camp on this ground."
     if (!DevWorld(player).IsClear(point, WorldMapSpec::GetTileLength(type))) throw DevError("108733");
     DevTerritory::Spend(player, alliance, supplies, parts);
@@ -555,7 +555,7 @@ void PutBoss(DevPlayer& anyLord, int32_t formationId, int64_t point, const std::
 
 DevValue CreateBoss(DevPlayer& player, const SFSObject& body) {
     DevValue& alliance = DevAlliances::OwnWithRight(player, EnumAllianceAuthority::OpenAllianceBoss);
-    if (DevCrossings::HomeOf(player) > 0) throw DevError("E17003");  // "This works only in your own kingdom."
+    DevCrossings::CheckIsHome(player);
     if (alliance["boss_until"].Long() > player.Now()) throw DevError("server_boss_summoned");
     std::vector<int64_t> points;
     std::vector<int32_t> parts;

@@ -72,8 +72,8 @@ double EffectOf(const TroopsWeaponModel& weapon, GameEffect effect) {
     return sum;
 }
 
-// What the alliance's page shows: here only his own weapons. Fights count them whole, without this limit. Whoever has no
-// alliance is told only the limits.
+// What the alliance's page shows: here only his own weapons. Fights count them whole, without this limit. Whoever has
+// no alliance is told only the limits.
 DevValue AllianceEffects(DevPlayer& player) {
     const bool isMember = DevAlliances::Of(player);
     DevValue effects = DevValue::Object();

@@ -1,5 +1,5 @@
-// The assistant's actions: each has its rule in assistant.json. One without "every" comes back at midnight, one with -1 at
-// any time.
+// The assistant's actions: each has its rule in assistant.json. One without "every" comes back at midnight, one with -1
+// at any time.
 
 #include <algorithm>
 
@@ -194,7 +194,7 @@ DevValue Assist(DevPlayer& player, const SFSObject& body) {
 void RaiseShield(DevPlayer& player, const DevValue&) {
     const DevValue& wish = AssistantState(player)["shield"];
     const RapidVector2Int home = WorldMapSpec::LocationIdToLogicPosition(player["world"]["point"].Long());
-    if (!wish["a"].Bool() || DevCrossings::HomeOf(player) > 0 || WorldMapSpec::IsTileInRelic(home)) return;
+    if (!wish["a"].Bool() || DevCrossings::IsAway(player) || WorldMapSpec::IsTileInRelic(home)) return;
     const GoodsConfigLine& shield = GoodsRow(AssistantRules(player)["shield"].Int());
     const DevRewards fromBag{DevReward::Goods(shield.Id, 1)}, bought{{EnumRewardType::R_GOLD, shield.mPrice}};
     if (!player.Has(fromBag) && !(wish["a_g"].Bool() && player.Has(bought))) return;

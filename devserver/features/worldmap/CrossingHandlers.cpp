@@ -65,7 +65,7 @@ DevValue Raid(DevPlayer& player, const SFSObject& body) {
     if (relocator != ItemIds::RaidersRelocator && relocator != ItemIds::WarRelocator) throw DevError("102198");
     player.Take({DevReward::Goods(relocator, 1)});
     if (kingdom == HomeOf(player)) return GoHome(player, point);
-    if (HomeOf(player) > 0) return Move(player, kingdom, point);  // his time goes on
+    if (IsAway(player)) return Move(player, kingdom, point);  // his time goes on
     const int64_t endOfWar = DevFourKings::EndOfVisit(player.Server);
     return Cross(player,
                  {.Kingdom = kingdom, .Until = endOfWar > 0 ? endOfWar : player.Now() + threeHours, .Point = point});
@@ -74,7 +74,7 @@ DevValue Raid(DevPlayer& player, const SFSObject& body) {
 // He stays until his troops are back.
 void EndVisit(DevPlayer& player, const DevValue&) {
     constexpr double soon = 5;
-    if (HomeOf(player) <= 0 || player["user"]["cross_return_time"].Long() > player.Now()) return;
+    if (!IsAway(player) || player["user"]["cross_return_time"].Long() > player.Now()) return;
     for (DevValue& march : GroundOf(player)["marches"])
         if (march["ouid"].Text() == player.GameUid && DevMarches::StateOf(march) != EnumMarchState::StateReturn)
             DevMarches::Recall(player, march);
@@ -91,12 +91,16 @@ void EndVisit(DevPlayer& player, const DevValue&) {
 }  // namespace Crossings
 }  // namespace
 
-bool DevCrossings::CanCross(DevPlayer& lord) { return HomeOf(lord) <= 0 && !Crossings::IsMarching(lord); }
+void DevCrossings::CheckIsHome(DevPlayer& lord) {
+    if (IsAway(lord)) throw DevError("E17003");  // "This works only in your own kingdom."
+}
+
+bool DevCrossings::CanCross(DevPlayer& lord) { return !IsAway(lord) && !Crossings::IsMarching(lord); }
 
 DevValue DevCrossings::Cross(DevPlayer& lord, const DevVisit& visit) {
     constexpr auto raid = static_cast<int32_t>(UserSession::EnumCrossServerState::CrossFight);
-    if (HomeOf(lord) > 0 && lord.KingdomId() == visit.Kingdom) return GoHome(lord);
-    if (HomeOf(lord) > 0) throw DevError("E17003");             // "This works only in your own kingdom."
+    if (IsAway(lord) && lord.KingdomId() == visit.Kingdom) return GoHome(lord);
+    CheckIsHome(lord);
     if (Crossings::IsMarching(lord)) throw DevError("108744");  // "Your city can't move while your troops are out."
     const DevWorld world(lord.Server, visit.Kingdom);
     const DevValue& field = std::as_const(world.Kingdom());
@@ -138,7 +142,7 @@ bool DevCrossings::HasFieldHospital(DevServer& server, int32_t kingdom) {
 DevValue DevCrossings::Migrate(DevPlayer& lord, const SFSObject& body, const DevReward& price) {
     const int32_t kingdom = body.EnsureGetInt("serverId");
     const int64_t point = body.EnsureGetLong("point");
-    if (HomeOf(lord) > 0) throw DevError("E17003");             // "This works only in your own kingdom."
+    CheckIsHome(lord);
     if (Crossings::IsMarching(lord)) throw DevError("137439");  // for which the client has a text of its own
     // "The place is taken. Look for another one in kingdom {0}?"
     if (!Crossings::IsClear(lord, kingdom, point)) return {{"errorCode", "165147"}, {"sid", kingdom}};
@@ -149,7 +153,7 @@ DevValue DevCrossings::Migrate(DevPlayer& lord, const SFSObject& body, const Dev
 }
 
 DevValue DevCrossings::Resettle(DevPlayer& lord, int32_t kingdom) {
-    if (HomeOf(lord) > 0) throw DevError("E17003");  // "This works only in your own kingdom."
+    CheckIsHome(lord);
     if (Crossings::IsMarching(lord)) throw DevError("137439");
     const RapidVector2Int from = WorldMapSpec::LocationIdToLogicPosition(lord["world"]["point"].Long());
     Crossings::LeaveForGood(lord);

@@ -45,11 +45,13 @@ DevValue Resettle(DevPlayer& lord, int32_t kingdom);
 void BringEnemies(const std::vector<DevPlayer*>& enemies, const DevVisit& visit, const std::vector<int64_t>& targets,
                   int64_t opens = 0);
 inline int32_t HomeOf(DevPlayer& lord) { return lord["user"]["src_server_id"].Int(); }  // 0: he is there
-inline int32_t KingdomOf(DevPlayer& lord) { return HomeOf(lord) > 0 ? HomeOf(lord) : lord.KingdomId(); }  // also abroad
+inline bool IsAway(DevPlayer& lord) { return HomeOf(lord) > 0; }                        // from his own kingdom
+void CheckIsHome(DevPlayer& lord);                                                      // or the command is refused
+inline int32_t KingdomOf(DevPlayer& lord) { return IsAway(lord) ? HomeOf(lord) : lord.KingdomId(); }  // also abroad
 inline DevWorld HomeWorld(DevPlayer& lord) { return {lord.Server, KingdomOf(lord)}; }
 // Where his city stands in his own kingdom, or will stand once it is back.
 inline int64_t HomePointOf(DevPlayer& lord) {
-    return (HomeOf(lord) > 0 ? std::as_const(lord.Kept)["visit"]["from"] : lord["world"]["point"]).Long();
+    return (IsAway(lord) ? std::as_const(lord.Kept)["visit"]["from"] : lord["world"]["point"]).Long();
 }
 // On some battlefields the wounded lie in a field hospital, and are healed when he leaves.
 bool HasFieldHospital(DevServer& server, int32_t kingdom);

@@ -1,11 +1,11 @@
 #pragma once
-// Marches on the game server. Each is one of DevWorld::Marches(); its "kept" has "soldiers" ("armyId", "count"), "heroes",
-// the "load" that it carries, the tile that was its "target", and the "timer" that ends what it does now.
+// Marches on the game server. Each is one of DevWorld::Marches(); its "kept" has "soldiers" ("armyId", "count"),
+// "heroes", the "load" that it carries, the tile that was its "target", and the "timer" that ends what it does now.
 //
-// A lord's events: "troops.killed" with "num" and "enemy" after a fight against a lord, or with a monster that he has beaten;
-// "troops.lost" after one against a lord; "march.fought" with "point", "tType", "won", whether he "attacked", and the "enemy"
-// lord's uid, if there was one; "march.scouted" with "point", and "march.touched" likewise where somebody only went to see;
-// "city.threatened" when an enemy sets out for his city.
+// A lord's events: "troops.killed" with "num" and "enemy" after a fight against a lord, or with a monster that he has
+// beaten; "troops.lost" after one against a lord; "march.fought" with "point", "tType", "won", whether he "attacked",
+// and the "enemy" lord's uid, if there was one; "march.scouted" with "point", and "march.touched" likewise where
+// somebody only went to see; "city.threatened" when an enemy sets out for his city.
 
 #include "devserver/features/worldmap/WorldHandlers.h"
 #include "worldmap/MarchMethodType.h"
@@ -38,8 +38,8 @@ inline EnumMarchState StateOf(const DevValue& march) { return EnumMarchState{mar
 // Of troops with that speed, with the effects that the client's march page counts; its heroes hasten a march besides.
 double PaceOf(DevPlayer& lord, double speed, EnumTileType target, EnumMarchMethodType method);
 int64_t TravelMs(DevPlayer& lord, int64_t from, int64_t to, double pace);
-// His marches that will still attack such a target, and rallies that still gather for it: for limits of attacks, which he
-// could exceed by sending several at once.
+// His marches that will still attack such a target, and rallies that still gather for it: for limits of attacks, which
+// he could exceed by sending several at once.
 int32_t CountUnderWay(DevPlayer& lord, EnumTileType target);
 void DueAt(DevPlayer& lord, DevValue& march, int64_t time);
 void GoOn(DevPlayer& lord, DevValue& march, int64_t point);  // from its present place to another

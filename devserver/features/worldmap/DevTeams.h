@@ -51,9 +51,9 @@ constexpr Strength StrengthsInAlliance[] = {{"attack", AttributeType::ALLIANCE_A
                                             {"defen", AttributeType::ALLIANCE_ADD_DEF},
                                             {"health", AttributeType::ALLIANCE_ADD_HP}};
 DevReports::Fighter FighterOf(DevPlayer& lord, int32_t armyId, int64_t count);
-// The side with the higher sum of attack, defence and health wins. Troops count more against the classes that they counter,
-// and less against those that counter them. A fifth of the losers are hurt. For the winners, that fifth is multiplied by the
-// ratio of the losers' strength to theirs.
+// The side with the higher sum of attack, defence and health wins. Troops count more against the classes that they
+// counter, and less against those that counter them. A fifth of the losers are hurt. For the winners, that fifth is
+// multiplied by the ratio of the losers' strength to theirs.
 void Decide(DevReports::Battle& battle);
 constexpr int64_t DamageOf(int64_t attack) { return std::max<int64_t>(attack / 5, 1); }
 

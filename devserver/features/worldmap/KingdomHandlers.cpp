@@ -32,8 +32,10 @@ using DevCrossings::KingdomOf;
 using DevKingdom::NameOf;
 
 constexpr const char* king = OfficersModel::King;
-constexpr int32_t secondsToPrepare = 600, secondsOfPeace = 172'800, daySeconds = 86'400;
-constexpr int32_t secondsToHoldBastion = 3'600, secondsOfSafeBastion = 7'200;
+constexpr const char* notNow = "110094";  // "That can't be done now."
+constexpr int32_t hourSeconds = 3'600, daySeconds = 24 * hourSeconds;
+constexpr int32_t secondsToPrepare = 600, secondsOfPeace = 2 * daySeconds;
+constexpr int32_t secondsToHoldBastion = hourSeconds, secondsOfSafeBastion = 2 * hourSeconds;
 constexpr int64_t hourInBastion = secondsToHoldBastion * int64_t{1000};
 
 // Holding the throne for this long wins it at once; otherwise its holder at the end of the last stage has won.
@@ -41,31 +43,41 @@ constexpr struct {
     int32_t Hours, MinutesToHold;
 } stages[] = {{1, 30}, {1, 15}};
 
+// The times of a kingdom's present or next war, in seconds: these keys of its "throne". Its "opt" says when the throne
+// first opened.
+namespace War {
+constexpr const char *Prepares = "st", *Begins = "ret", *LastStage = "o_t_s", *Ends = "et";
+}
+DevValue& WarOf(DevPlayer& anyLord) { return GroundOf(anyLord)["throne"]; }
+DevValue TimesOf(const DevValue& war) {
+    return war.Only({"opt", War::Prepares, War::Begins, War::LastStage, War::Ends});
+}
+
 int32_t NowInSec(DevPlayer& player) { return static_cast<int32_t>(player.Now() / 1000); }
 bool IsAtWar(const DevWorld& world) {
-    const DevValue& times = std::as_const(world.Kingdom())["throne"];
+    const DevValue& war = std::as_const(world.Kingdom())["throne"];
     const int64_t now = world.Server().Now() / 1000;
-    return now >= times["ret"].Int() && now < times["et"].Int();
+    return now >= war[War::Begins].Int() && now < war[War::Ends].Int();
 }
 DevValue AllianceOf(DevPlayer& lord) {
     const DevValue* alliance = DevAlliances::Of(lord);
     return alliance ? *alliance : DevValue::Object();
 }
 
-DevPlayer* HolderOf(DevServer& server, int32_t kingdom, const char* office) {
+DevPlayer* LordInOffice(DevServer& server, int32_t kingdom, const char* office) {
     for (DevPlayer* lord : server.Players(kingdom))
         if ((*lord)["user"]["officer"].Text() == office) return lord;
     return nullptr;
 }
 
-DevValue& KingsOwn(DevPlayer& player) {                                      // or the command is refused
-    if (player["user"]["officer"].Text() != king) throw DevError("110094");  // "That can't be done now."
+DevValue& KingdomOfKing(DevPlayer& player) {  // for what only the king may do: else the command is refused
+    if (player["user"]["officer"].Text() != king) throw DevError(notNow);
     return player.Kingdom();
 }
 
 DevPlayer& SubjectOf(DevPlayer& player, const std::string& uid) {
     DevPlayer* lord = player.Server.FindPlayer(uid);
-    if (!lord || KingdomOf(*lord) != KingdomOf(player)) throw DevError("110094");  // "That can't be done now."
+    if (!lord || KingdomOf(*lord) != KingdomOf(player)) throw DevError(notNow);
     return *lord;
 }
 
@@ -76,7 +88,7 @@ void Proclaim(DevPlayer& lord, const std::string& name, const DevValue& data) {
                      [&](DevPlayer& each) { return KingdomOf(each) == KingdomOf(lord) || world.IsWatchedBy(each); });
 }
 
-DevPlayer& AnyLordOf(DevPlayer& player, const SFSObject& body) {  // of the kingdom that he looks at
+DevPlayer& AnyLordOfNamedKingdom(DevPlayer& player, const SFSObject& body) {
     const int32_t server = body.EnsureGetInt("serverId");
     if (server <= 0 || server == player.KingdomId()) return player;
     const std::vector<DevPlayer*> lords = LordsOn(player.Server, server);
@@ -84,7 +96,7 @@ DevPlayer& AnyLordOf(DevPlayer& player, const SFSObject& body) {  // of the king
     return *lords[0];
 }
 
-// Whose throne he looks at: these requests name no kingdom. His own, unless the map shows another one.
+// For requests about a throne that name no kingdom: the one on his map, or else his own.
 int32_t SeenKingdom(DevPlayer& player) {
     const int32_t watched = std::as_const(player.Kept)["watches"].Int();
     return watched > 0 && watched != player.KingdomId() ? watched : KingdomOf(player);
@@ -132,33 +144,34 @@ bool IsThrone(const DevValue& fort) {
     return std::ranges::count(std::array{Throne, Trebuchet, SmallThrone}, DevForts::TypeOf(fort)) > 0;
 }
 
-DevValue* BigThrone(DevPlayer& anyLord) { return GroundOf(anyLord)["forts"].Find("t", EnumTileType::Throne); }
+DevValue* MainThrone(DevPlayer& anyLord) { return GroundOf(anyLord)["forts"].Find("t", EnumTileType::Throne); }
 
 void TellTimes(DevPlayer& anyLord) {
-    DevWorld(anyLord).Push("push.act.time", GroundOf(anyLord)["throne"].Only({"opt", "st", "ret", "o_t_s", "et"}));
+    DevWorld(anyLord).Push("push.act.time", TimesOf(WarOf(anyLord)));
     ShowThrones(anyLord);
 }
 
-// "st", the given start: they prepare; "ret" and "o_t_s": the stages begin; "et": it is over. "opt", when the throne first
-// opened, stays.
-void SetWar(DevPlayer& anyLord, int32_t start) {
-    const int32_t first = start + secondsToPrepare, last = first + stages[0].Hours * 3'600;
-    GroundOf(anyLord)["throne"].Merge(
-        {{"st", start}, {"ret", first}, {"o_t_s", last}, {"et", last + stages[1].Hours * 3'600}});
-    GroundOf(anyLord)["throne"].Remove("prize");
+void SetWar(DevPlayer& anyLord, int32_t preparation) {
+    const int32_t start = preparation + secondsToPrepare, lastStage = start + stages[0].Hours * hourSeconds;
+    WarOf(anyLord).Merge({{War::Prepares, preparation},
+                          {War::Begins, start},
+                          {War::LastStage, lastStage},
+                          {War::Ends, lastStage + stages[1].Hours * hourSeconds}});
+    WarOf(anyLord).Remove("prize");
 }
 
-// The event that tells of a new king is about the next war: it begins then, and its winner gets what the event promises.
+// The event that tells of a new king is about the next war: it begins then, and its winner gets what the event
+// promises.
 void FollowEvent(DevPlayer& anyLord) {
     constexpr int32_t newKingId = 57037;
     DevPlayer& player = anyLord.Server.Player();
     const DevValue* event = player["activity"].Find("id", newKingId);
     const auto start = static_cast<int32_t>(event ? (*event)["startTime"].Long() / 1000 : 0);
-    DevValue& throne = GroundOf(anyLord)["throne"];
+    DevValue& war = WarOf(anyLord);
     const int32_t now = NowInSec(anyLord);
-    if (start <= now || throne["st"].Int() <= now || KingdomOf(player) != anyLord.KingdomId()) return;
+    if (start <= now || war[War::Prepares].Int() <= now || KingdomOf(player) != anyLord.KingdomId()) return;
     SetWar(anyLord, start - secondsToPrepare);
-    throne.Merge({{"chosen", true}, {"prize", (*event)["sra"]}});
+    war.Merge({{"chosen", true}, {"prize", (*event)["sra"]}});
 }
 
 // Thrones and turrets keep their holders, and need no guards until the next war.
@@ -173,7 +186,7 @@ void SendGarrisonsHome(DevPlayer& anyLord) {
     }
 }
 
-// With what the event has promised, if this war was its own.
+// The event of a new king has promised its prize for one war only.
 void RewardKing(DevPlayer& ruler) {
     const DevValue& prize = std::as_const(ruler.Kingdom())["throne"]["prize"];
     if (ruler.GameUid != DevServer::OwnUid || prize.IsNone()) return;
@@ -199,7 +212,7 @@ void RewardHolders(DevPlayer& anyLord) {
     }
 }
 
-// In each he hands out anew, and may change the totem.
+// In each reign a king has new presents and resources to hand out, and may change the totem once.
 void BeginReign(DevPlayer& ruler) {
     DevValue& kingdom = ruler.Kingdom();
     DevValue reigns = DevValue::List({DevValue{{"kPeriodId", int64_t{kingdom["reigns"].Size() + 1}},
@@ -215,14 +228,14 @@ void BeginReign(DevPlayer& ruler) {
 }
 
 void EndWar(DevPlayer& anyLord) {
-    DevValue* big = BigThrone(anyLord);
-    DevPlayer* winner = big ? anyLord.Server.FindPlayer((*big)["holder"].Text()) : nullptr;
+    DevValue* throne = MainThrone(anyLord);
+    DevPlayer* winner = throne ? anyLord.Server.FindPlayer((*throne)["holder"].Text()) : nullptr;
     if (winner && KingdomOf(*winner) != anyLord.KingdomId()) {  // a raider can't rule here: the old king stays
-        big->Remove("holder");
+        throne->Remove("holder");
         winner = nullptr;
     }
     if (winner) {
-        DevForts::TellOfVictory(*winner, *big);
+        DevForts::TellOfVictory(*winner, *throne);
         const bool hasKeptIt = (*winner)["user"]["officer"].Text() == king;
         hasKeptIt ? BeginReign(*winner) : DevKingdom::Crown(*winner);
         RewardKing(*winner);
@@ -231,12 +244,12 @@ void EndWar(DevPlayer& anyLord) {
     RewardHolders(anyLord);
     SendGarrisonsHome(anyLord);
     SetWar(anyLord, NowInSec(anyLord) + secondsOfPeace);
-    GroundOf(anyLord)["throne"]["chosen"] = false;
+    WarOf(anyLord)["chosen"] = false;
     FollowEvent(anyLord);
     TellTimes(anyLord);
 }
 
-// What the player holds, others want.
+// Neighbours attack each throne that the player holds.
 void AwaitChallenge(const DevWorld& world, DevValue& throne, double seconds = 120) {
     DevPlayer& player = world.Server().Player();
     player.CancelLater(std::as_const(throne)["challenge"].Text());  // he may have had it before an ally
@@ -250,46 +263,48 @@ void AwaitChallenge(const DevWorld& world, DevValue& throne, double seconds = 12
 // guards it: with his simplest troops, so that a young commander can win it, too.
 void GuardThrones(DevPlayer& anyLord) {
     DevWorld world(anyLord);
-    DevValue &times = GroundOf(anyLord)["throne"], *big = BigThrone(anyLord);
-    if (!big || !IsAtWar(world) || times["guarded"] == times["st"]) return;
-    times["guarded"] = times["st"];
+    DevValue &war = WarOf(anyLord), *throne = MainThrone(anyLord);
+    if (!throne || !IsAtWar(world) || war["guarded"] == war[War::Prepares]) return;
+    war["guarded"] = war[War::Prepares];
     for (DevValue& fort : world.Kingdom()["forts"])
         if (IsThrone(fort)) AwaitChallenge(world, fort);
-    DevPlayer* holder = DevForts::HolderOf(world, *big);
+    DevPlayer* holder = DevForts::HolderOf(world, *throne);
     if (!holder || holder->GameUid == DevServer::OwnUid) return;
     std::pair<int32_t, int32_t> guards;
     for (const DevValue& kind : (*holder)["army"])
         if (const int32_t id = kind["id"].Int(); kind["free"].Int() > 0 && (guards.second == 0 || id < guards.first))
             guards = {id, kind["free"].Int()};
     if (guards.second > 0)
-        DevMarches::SendNeighbour(*holder, {.Point = DevForts::PointOf(*big), .Soldiers = {guards}, .IsAtOnce = true});
+        DevMarches::SendNeighbour(*holder,
+                                  {.Point = DevForts::PointOf(*throne), .Soldiers = {guards}, .IsAtOnce = true});
 }
 
 // Wars also end while nobody is online; the result is settled at the next login.
 void FollowWar(DevPlayer& player, const DevValue&) {
-    DevValue& throne = GroundOf(player)["throne"];
-    if (!throne.Has("chosen")) return;  // an arena's has no king
-    if (throne["et"].Int() <= NowInSec(player)) EndWar(player);
+    DevValue& war = WarOf(player);
+    if (!war.Has("chosen")) return;  // the war of an arena makes nobody king
+    if (war[War::Ends].Int() <= NowInSec(player)) EndWar(player);
     FollowEvent(player);
-    for (DevPlayer* lord : LordsOn(player.Server, player.KingdomId()))  // it may be another one's
-        lord->CancelLater(throne["timer"].Text());
+    for (DevPlayer* lord : LordsOn(player.Server, player.KingdomId()))  // another one may have the timer
+        lord->CancelLater(war["timer"].Text());
     const int32_t now = NowInSec(player);
-    if (DevValue* big = BigThrone(player)) {
-        (*big)["fight"] = stages[throne["o_t_s"].Int() <= now].MinutesToHold * 60;
-        DevPlayer* ruler = HolderOf(player.Server, player.KingdomId(), king);
-        if (ruler && !big->Has("holder") && !IsAtWar(DevWorld(player))) (*big)["holder"] = ruler->GameUid;
+    if (DevValue* throne = MainThrone(player)) {
+        const bool isLastStage = war[War::LastStage].Int() <= now;
+        (*throne)["fight"] = stages[isLastStage ? 1 : 0].MinutesToHold * 60;
+        DevPlayer* ruler = LordInOffice(player.Server, player.KingdomId(), king);
+        if (ruler && !throne->Has("holder") && !IsAtWar(DevWorld(player))) (*throne)["holder"] = ruler->GameUid;
     }
     GuardThrones(player);
-    for (const char* key : {"st", "ret", "o_t_s", "et"})
-        if (throne[key].Int() > now) {
-            throne["timer"] = player.Later(throne[key].Int() - now + 0.1, "throne.time");  // surely not early
+    for (const char* change : {War::Prepares, War::Begins, War::LastStage, War::Ends})
+        if (war[change].Int() > now) {
+            war["timer"] = player.Later(war[change].Int() - now + 0.1, "throne.time");  // surely not early
             break;
         }
 }
 
 // ---- as the client reads the kingdom ----
 
-DevValue OfficerOf(DevPlayer& lord) {
+DevValue OfficerRecord(DevPlayer& lord) {
     const DevValue& user = lord["user"];
     return {{"uid", lord.GameUid},
             {"positionId", user["officer"]},
@@ -300,7 +315,8 @@ DevValue OfficerOf(DevPlayer& lord) {
             {"time", lord.Kingdom()["resourceEnd"].Long()}};  // read only of the king
 }
 
-// The first only shows who rules. The others raise the attack of commandos and of helicopters, and hasten construction.
+// The first totem only shows who rules. The others raise the attack of commandos and of helicopters, and hasten
+// construction.
 constexpr const char* effectsOfTotems[] = {"0", "1013", "1015", "68"};
 constexpr int32_t percentOfTotem = 5, percentOfDecree = 10;
 
@@ -328,12 +344,16 @@ GameEffect EffectOfDecree(int32_t id) {
     }
 }
 
-// The effect and its percentage; empty for what is no stronghold.
-std::vector<int32_t> EffectOfStronghold(const DevValue& fort) {
+struct StrongholdEffect {
+    std::string id;
+    int32_t percent;
+};
+std::optional<StrongholdEffect> EffectOfStronghold(const DevValue& fort) {
     const auto row = Small_ThroneConfig::GetDataById(fort["index"].Int());
     if (!row || DevForts::TypeOf(fort) != EnumTileType::SmallThrone) return {};
     const std::vector<int32_t> effect = ParseNumbers(row->Effect, ';');
-    return effect.size() == 2 ? effect : std::vector<int32_t>();
+    if (effect.size() != 2) return {};
+    return StrongholdEffect{std::to_string(effect[0]), effect[1]};
 }
 
 // All learn what runs, but one for a single commander ("uid") has its effect only for him. The effects of the totem and
@@ -342,7 +362,7 @@ DevValue GrantedTo(DevPlayer& lord) {
     const DevValue& kingdom = std::as_const(lord.Kingdom());
     DevValue buffs = DevValue::List();
     const auto addLasting = [&](const std::string& effect, int32_t percent) {
-        constexpr int64_t year = 365 * int64_t{86'400'000};
+        constexpr int64_t year = 365 * int64_t{1000} * daySeconds;
         DevValue value;
         value[effect] = percent;
         buffs.Add({{"buff_id", 0}, {"end_time", lord.Now() + year}, {"effect", DevValue::List({value})}});
@@ -355,8 +375,7 @@ DevValue GrantedTo(DevPlayer& lord) {
     const int64_t held = alliance ? (*alliance)["pd"].Long() : 0;
     for (const DevValue& fort : kingdom["forts"])
         if (DevForts::PointOf(fort) == held || fort["holder"].Text() == lord.GameUid)
-            if (const std::vector<int32_t> effect = EffectOfStronghold(fort); !effect.empty())
-                addLasting(std::to_string(effect[0]), effect[1]);
+            if (const auto effect = EffectOfStronghold(fort)) addLasting(effect->id, effect->percent);
     for (const DevValue& buff : kingdom["granted"]) {
         DevValue& told = buffs.Add(buff.Only({"buff_id", "end_time"}));
         if (const std::string uid = buff["uid"].Text(); !uid.empty() && uid != lord.GameUid) continue;
@@ -372,7 +391,7 @@ DevValue BuffsOnOffer(const DevValue& kingdom) {
     for (const Kingdom_Thron_BuffConfigLine& row : Kingdom_Thron_BuffConfig::DataList()) {
         if (KingdomManagerBuffInfo::IsResourceBuff(row.Id)) continue;
         const bool isDecree = KingBuffModel::IsDecreeBuff(row.Id);  // for the kingdom's points instead of gold
-        constexpr int32_t lasts = 4 * 3'600;
+        constexpr int32_t lasts = 4 * hourSeconds;
         buffs.Add({{"id", std::to_string(row.Id)},
                    {"b", percentOfDecree},
                    {"lm", lasts},
@@ -384,24 +403,25 @@ DevValue BuffsOnOffer(const DevValue& kingdom) {
     return buffs;
 }
 
-DevValue WarTimes(const DevValue& throne, int32_t now) {
+// The king may choose when the next war begins: as planned, or four or eight hours later.
+DevValue OfferedWarTimes(const DevValue& war, int32_t now) {
     DevValue offers = DevValue::List();
-    const int32_t preparation = throne["st"].Int(), war = throne["ret"].Int();
-    for (int32_t i = 0; i < 3; ++i) offers.Add({{"id", std::to_string(i + 1)}, {"t", war + i * 4 * 3'600}});
-    return {{"set_time", throne["chosen"].Bool() || preparation <= now},
+    const int32_t preparation = war[War::Prepares].Int(), start = war[War::Begins].Int();
+    for (int32_t i = 0; i < 3; ++i) offers.Add({{"id", std::to_string(i + 1)}, {"t", start + i * 4 * hourSeconds}});
+    return {{"set_time", war["chosen"].Bool() || preparation <= now},
             {"e_t", preparation},
-            {"d_t", war},
+            {"d_t", start},
             {"t_a", offers}};
 }
 
 DevValue TellKingdom(DevPlayer& player, const SFSObject& body) {
-    DevPlayer& local = AnyLordOf(player, body);
+    DevPlayer& local = AnyLordOfNamedKingdom(player, body);
     const DevValue& kingdom = std::as_const(GroundOf(local));
-    DevPlayer* ruler = HolderOf(local.Server, local.KingdomId(), king);
+    DevPlayer* ruler = LordInOffice(local.Server, local.KingdomId(), king);
     DevValue officers = DevValue::List();
     for (DevPlayer* lord : local.Server.Players(local.KingdomId()))
-        if (!(*lord)["user"]["officer"].Text().empty()) officers.Add(OfficerOf(*lord));
-    DevValue info = kingdom["throne"].Only({"opt", "st", "ret", "o_t_s", "et"});
+        if (!(*lord)["user"]["officer"].Text().empty()) officers.Add(OfficerRecord(*lord));
+    DevValue info = TimesOf(kingdom["throne"]);
     info["announce"] = kingdom["announce"].Text();
     if (ruler)
         info.Merge({{"king_point_id", static_cast<int32_t>(DevCrossings::HomePointOf(*ruler))},
@@ -415,7 +435,7 @@ DevValue TellKingdom(DevPlayer& player, const SFSObject& body) {
             {"list", kingdom["reigns"]},
             {"officers", officers},
             {"king_flag", TotemsOf(kingdom, player)},
-            {"k_f_t", WarTimes(kingdom["throne"], NowInSec(player))},
+            {"k_f_t", OfferedWarTimes(kingdom["throne"], NowInSec(player))},
             {"king_rule",
              {{"ct1", stages[0].Hours},
               {"ot1", stages[0].MinutesToHold},
@@ -439,11 +459,11 @@ void SetOffice(DevPlayer& lord, const std::string& office) {
 }
 
 DevValue Appoint(DevPlayer& player, const SFSObject& body) {
-    KingsOwn(player);
+    KingdomOfKing(player);
     DevPlayer& lord = SubjectOf(player, body.EnsureGetUtfString("uid"));
     const std::string office = body.EnsureGetUtfString("posId");
     const bool isOffice = OfficeConfig::GetDataById(NumberOrZero(office)) && office != king;
-    if (!isOffice || HolderOf(player.Server, KingdomOf(player), office.c_str()) ||
+    if (!isOffice || LordInOffice(player.Server, KingdomOf(player), office.c_str()) ||
         !lord["user"]["officer"].Text().empty())
         return {{"success", false}};
     SetOffice(lord, office);
@@ -451,7 +471,7 @@ DevValue Appoint(DevPlayer& player, const SFSObject& body) {
 }
 
 DevValue Dismiss(DevPlayer& player, const SFSObject& body) {
-    KingsOwn(player);
+    KingdomOfKing(player);
     DevPlayer& lord = SubjectOf(player, body.EnsureGetUtfString("uid"));
     if (lord["user"]["officer"].Text() == king) return {{"success", false}};
     SetOffice(lord, "");
@@ -469,7 +489,7 @@ bool IsNameFree(DevPlayer& player, const std::string& name) {
 }
 
 DevValue Rename(DevPlayer& player, const std::string& name) {
-    DevValue& kingdom = KingsOwn(player);
+    DevValue& kingdom = KingdomOfKing(player);
     if (kingdom["renamedBy"].Text() == player.GameUid || !IsNameFree(player, name)) return {{"success", false}};
     kingdom.Merge({{"kingdomName", Format("{0}#{1}", name, KingdomOf(player))}, {"renamedBy", player.GameUid}});
     Proclaim(player, "push.kingdom.name",
@@ -489,7 +509,7 @@ DevValue Decree(DevPlayer& player, const SFSObject& body) {
     const auto office = ParseNumber<int32_t>(player["user"]["officer"].Text());
     DevValue& kingdom = player.Kingdom();
     if (!row || !office || !row->IsGrantedBy(*office) || kingdom["cooldowns"][id].Long() > NowInSec(player))
-        throw DevError("110094");                                // "That can't be done now."
+        throw DevError(notNow);
     const DevValue offer = BuffsOnOffer(kingdom).Get("id", id);  // or the command is refused: a resource is no decree
     DevPlayer* chosen = row->Single > 0 ? &SubjectOf(player, body.EnsureGetUtfString("u")) : nullptr;
     // "The kingdom has too few points for this."
@@ -511,31 +531,43 @@ DevValue Decree(DevPlayer& player, const SFSObject& body) {
     return {{"king_score", kingdom["points"].Long()}};
 }
 
-// The types are the client's EnumRightsType; it never sends 5.
-DevValue Execute(DevPlayer& player, const SFSObject& body) {
+DevValue ChangeBanner(DevPlayer& player, const SFSObject& body) {
+    KingdomOfKing(player)["banner"] = body.EnsureGetUtfString("banner");
+    Proclaim(player, "push.kingdom.banner", {{"kingName", player["user"]["name"]}});
+    return DevValue::Object();
+}
+
+// One each day.
+DevValue ChooseResource(DevPlayer& player, const SFSObject& body) {
+    DevValue& kingdom = KingdomOfKing(player);
+    const int32_t resource = body.EnsureGetInt("resType");
+    if (kingdom["resourceEnd"].Long() > player.Now()) throw DevError(notNow);
+    kingdom.Merge({{"resource", resource}, {"resourceEnd", player.Now() + daySeconds * int64_t{1000}}});
+    Proclaim(player, "push.kingdom.res", {{"resType", resource}});
+    return DevValue::Object();
+}
+
+DevValue Announce(DevPlayer& player, const SFSObject& body) {
+    KingdomOfKing(player)["announce"] = body.EnsureGetUtfString("announce");
+    return DevValue::Object();
+}
+
+// The types are those of the client's EnumRightsType.
+DevValue UseRight(DevPlayer& player, const SFSObject& body) {
     switch (body.EnsureGetInt("type")) {
         case 0: return Appoint(player, body);
         case 1: return Dismiss(player, body);
-        case 2:
-            KingsOwn(player)["banner"] = body.EnsureGetUtfString("banner");
-            Proclaim(player, "push.kingdom.banner", {{"kingName", player["user"]["name"]}});
-            return DevValue::Object();
+        case 2: return ChangeBanner(player, body);
         case 3: return Rename(player, body.EnsureGetUtfString("name"));
-        case 4:
-            // One resource a day.
-            if (KingsOwn(player)["resourceEnd"].Long() > player.Now()) throw DevError("110094");
-            KingsOwn(player).Merge({{"resource", body.EnsureGetInt("resType")},
-                                    {"resourceEnd", player.Now() + daySeconds * int64_t{1000}}});
-            Proclaim(player, "push.kingdom.res", {{"resType", body.EnsureGetInt("resType")}});
-            return DevValue::Object();
+        case 4: return ChooseResource(player, body);
         case 6: return Decree(player, body);
-        case 7: KingsOwn(player)["announce"] = body.EnsureGetUtfString("announce"); return DevValue::Object();
-        default: throw DevError("110094");  // "That can't be done now."
+        case 7: return Announce(player, body);
+        default: throw DevError(notNow);
     }
 }
 
 DevValue ChangeTotem(DevPlayer& player, const SFSObject& body) {
-    DevValue& kingdom = KingsOwn(player);
+    DevValue& kingdom = KingdomOfKing(player);
     if (kingdom["totemChanged"].Int() != 0) throw DevError("totem_7");  // "The totem has been changed already in..."
     const DevValue totem = TotemsOf(kingdom, player)["flag"].Get("id", body.EnsureGetUtfString("id"));
     kingdom.Merge({{"totem", totem["id"]}, {"totemChanged", 1}});
@@ -544,14 +576,14 @@ DevValue ChangeTotem(DevPlayer& player, const SFSObject& body) {
 }
 
 DevValue ChooseWar(DevPlayer& player, const SFSObject& body) {
-    DevValue& throne = KingsOwn(player)["throne"];
-    const DevValue offers = WarTimes(throne, NowInSec(player));
+    DevValue& war = KingdomOfKing(player)["throne"];
+    const DevValue offers = OfferedWarTimes(war, NowInSec(player));
     const DevValue* offer = std::as_const(offers)["t_a"].Find("id", body.EnsureGetUtfString("id"));
-    if (!offer || offers["set_time"].Bool()) throw DevError("110094");  // "That can't be done now."
+    if (!offer || offers["set_time"].Bool()) throw DevError(notNow);
     SetWar(player, (*offer)["t"].Int() - secondsToPrepare);
-    throne["chosen"] = true;
+    war["chosen"] = true;
     TellTimes(player);
-    return throne.Only({"st", "ret"});
+    return war.Only({War::Prepares, War::Begins});
 }
 
 // ---- what he hands out ----
@@ -586,7 +618,7 @@ bool MayGetResources(DevPlayer& player, DevPlayer& lord) {
 }
 
 DevValue GiveResources(DevPlayer& player, const SFSObject& body) {
-    DevValue& treasury = KingsOwn(player)["treasury"];
+    DevValue& treasury = KingdomOfKing(player)["treasury"];
     DevPlayer& lord = SubjectOf(player, body.EnsureGetUtfString("u"));
     if (!MayGetResources(player, lord)) throw DevError("throneopt_box_desc3");  // "This player can't get anything..."
     DevRewards gift;
@@ -597,13 +629,13 @@ DevValue GiveResources(DevPlayer& player, const SFSObject& body) {
         const DevValue* stock = treasury["stock"].Find("i", part.EnsureGetInt("i"));
         // Each only once, or the parts could be more than the stock. "That can't be done now."
         if (amount < 0 || !stock || (*stock)["n"].Long() < amount || given.Find("i", (*stock)["i"]))
-            throw DevError("110094");
+            throw DevError(notNow);
         const auto type = static_cast<EnumWorldResourceType>(part.EnsureGetInt("i"));
         weight += amount * DevMarches::WeightOf(player, type);
         gift.emplace_back(type, amount);
         given.Add({{"i", part.EnsureGetInt("i")}, {"n", amount}});
     }
-    if (weight > treasury["weight"].Long()) throw DevError("110094");  // "That can't be done now."
+    if (weight > treasury["weight"].Long()) throw DevError(notNow);
     for (const DevValue& part : std::as_const(given)) treasury["stock"].Get("i", part["i"])["n"] -= part["n"].Long();
     lord.Give(gift);
     lord.PushPurse();
@@ -619,7 +651,7 @@ DevValue GiveResources(DevPlayer& player, const SFSObject& body) {
 }
 
 DevValue GivePresent(DevPlayer& player, const SFSObject& body) {
-    DevValue& kingdom = KingsOwn(player);
+    DevValue& kingdom = KingdomOfKing(player);
     DevPlayer& lord = SubjectOf(player, body.EnsureGetUtfString("toUserId"));
     DevValue& present = kingdom["presents"].Get("presentId", body.EnsureGetInt("presentId"));
     if (present["usedCount"].Int() >= present["total"].Int()) throw DevError("king_gift_wait_next_round");
@@ -642,7 +674,7 @@ DevValue TellPresents(DevPlayer& player, const SFSObject&) {
 }
 
 DevValue TellPresentRecords(DevPlayer& player, const SFSObject&) {
-    DevPlayer* ruler = HolderOf(player.Server, SeenKingdom(player), king);
+    DevPlayer* ruler = LordInOffice(player.Server, SeenKingdom(player), king);
     return {{"kingName", ruler ? (*ruler)["user"]["name"] : DevValue("")},
             {"kingAbbr", ruler ? (*ruler)["user"]["abbr"] : DevValue("")},
             {"list", player.Server.Kingdom(SeenKingdom(player))["presentRecords"]}};
@@ -673,7 +705,7 @@ DevValue TellFights(DevPlayer& player, const SFSObject& body) {
 DevValue TellHolder(DevPlayer& player, const SFSObject& body) {
     const DevWorld world = SeenWorld(player);
     const DevValue* throne = DevForts::At(world, body.EnsureGetInt(body.ContainsKey("pId") ? "pId" : "pointId"));
-    if (!throne) throw DevError("110094");  // "That can't be done now."
+    if (!throne) throw DevError(notNow);
     DevValue told{{"kingdomName", NameOf(world.Kingdom())}};
     if (DevPlayer* holder = throne->Has("holder") ? player.Server.FindPlayer((*throne)["holder"].Text()) : nullptr)
         told.Merge({{"uid", holder->GameUid},
@@ -682,19 +714,18 @@ DevValue TellHolder(DevPlayer& player, const SFSObject& body) {
                     {"pid", CityOf(*holder, world)},
                     {"allianceName", AllianceOf(*holder)["alliancename"]},
                     {"allianceIcon", AllianceOf(*holder)["icon"]}});
-    if (const std::vector<int32_t> effect = EffectOfStronghold(*throne); !effect.empty())
-        told.Merge({{"effect",
-                     DevValue::List({DevValue{{"effect_id", std::to_string(effect[0])}, {"effect_val", effect[1]}}})},
+    if (const auto effect = EffectOfStronghold(*throne))
+        told.Merge({{"effect", DevValue::List({DevValue{{"effect_id", effect->id}, {"effect_val", effect->percent}}})},
                     {"reward", RewardsOfStronghold()}});
     return told;
 }
 
 DevValue TellBastionInfo(DevPlayer& player, const SFSObject& body) {
     const int64_t point = NumberOrZero<int64_t>(body.EnsureGetUtfString("pointId"));
-    const DevWorld world(AnyLordOf(player, body));
+    const DevWorld world(AnyLordOfNamedKingdom(player, body));
     const DevValue* bastion = DevForts::At(world, point);
-    if (!bastion) throw DevError("110094");  // "That can't be done now."
-    // Also the percentages of the holder and of the others: his points count for his alliance and his kingdom, too.
+    if (!bastion) throw DevError(notNow);
+    // "percent" and "as": his alliance and his kingdom get all of his points, too.
     DevValue told{{"score", ScoreConfig::GetDataById(DevKingdom::HoldsBastion)->Points},
                   {"cd1", secondsToHoldBastion},
                   {"cd2", secondsOfSafeBastion},
@@ -718,8 +749,8 @@ void AwaitHourInBastion(DevPlayer& lord, const DevValue& change) {
                                 {"due", lord.Now() + hourInBastion}}));
 }
 
-// An ally may have taken over there meanwhile. If nobody has played for hours, they come due one after the other, among all
-// else that has happened since.
+// An ally may hold it by now: then the hour is his. If nobody has played for hours, the past hours end one after the
+// other.
 void EndHourInBastion(DevPlayer& lord, const DevValue& held) {
     const DevWorld world(lord.Server, held["kingdom"].Int());
     const DevValue* bastion = DevForts::At(world, held["point"].Long());
@@ -737,7 +768,7 @@ void TellOfThrone(DevPlayer& lord, const DevValue& change) {
     if (!throne || DevForts::TypeOf(*throne) != EnumTileType::Throne || !throne->Has("holder")) return;
     const DevValue owner{
         {"name", lord["user"]["name"]}, {"allianceName", AllianceOf(lord)["alliancename"]}, {"sid", KingdomOf(lord)}};
-    int64_t end = GroundOf(lord)["throne"]["et"].Int() * int64_t{1000};
+    int64_t end = WarOf(lord)[War::Ends].Int() * int64_t{1000};
     if (DevForts::IsFoughtFor(world, *throne)) end = std::min(end, (*throne)["fightEnd"].Long());
     world.Push("push.kingdom.throne.owner", owner);
     world.Push("push.kingdom.throne.owner.countdown", owner.With({{"countdown", end - lord.Now()}}));
@@ -745,16 +776,22 @@ void TellOfThrone(DevPlayer& lord, const DevValue& change) {
 
 void TellGrantedTo(DevPlayer& lord) { lord.Push("push.kingdom.buff", {{"king_buff", GrantedTo(lord)}}); }
 
+// By alliance.
+std::map<std::string, int64_t> PointsOfHeldStrongholds(const DevWorld& world) {
+    std::map<std::string, int64_t> held;
+    for (const DevValue& fort : std::as_const(world.Kingdom())["forts"])
+        if (DevPlayer* holder = DevForts::HolderOf(world, fort);
+            holder && DevForts::TypeOf(fort) == EnumTileType::SmallThrone)
+            held[(*holder)["user"]["allianceId"].Text()] = DevForts::PointOf(fort);
+    return held;
+}
+
 // The members' clients know which stronghold their alliance holds: it may attack no other.
 void TellOfStronghold(DevPlayer& lord, const DevValue& change) {
     const DevWorld world(lord);
     const DevValue* changed = DevForts::At(world, change["point"].Long());
     if (!changed || DevForts::TypeOf(*changed) != EnumTileType::SmallThrone) return;
-    std::map<std::string, int64_t> held;
-    for (const DevValue& fort : std::as_const(GroundOf(lord))["forts"])
-        if (DevPlayer* holder = DevForts::HolderOf(world, fort);
-            holder && DevForts::TypeOf(fort) == EnumTileType::SmallThrone)
-            held[(*holder)["user"]["allianceId"].Text()] = DevForts::PointOf(fort);
+    std::map<std::string, int64_t> held = PointsOfHeldStrongholds(world);
     for (DevValue& alliance : GroundOf(lord)["alliances"]) {
         const int64_t point = held[alliance["uid"].Text()];
         if (alliance["pd"].Long() == point) continue;
@@ -821,11 +858,40 @@ DevValue ChooseKing(DevPlayer& player, const SFSObject& body) {
         (*member)["user"]["relinquishEndTime"] = int64_t{0};
     DevKingdom::Crown(chosen);
     DevWorld home = DevCrossings::HomeWorld(player);
-    if (DevValue* big = home.Kingdom()["forts"].Find("t", EnumTileType::Throne); big && !IsAtWar(home)) {
-        (*big)["holder"] = chosen.GameUid;  // until the next war it is the king's
-        home.PushTile(DevForts::PointOf(*big));
+    if (DevValue* throne = home.Kingdom()["forts"].Find("t", EnumTileType::Throne); throne && !IsAtWar(home)) {
+        (*throne)["holder"] = chosen.GameUid;  // until the next war it is the king's
+        home.PushTile(DevForts::PointOf(*throne));
     }
     return {{"officer", player["user"]["officer"].Text()}};
+}
+
+// Who has held the throne long enough wins the war at once.
+void EndWarEarly(DevPlayer& lord, const DevValue& fort) {
+    const DevValue* throne = MainThrone(lord);
+    DevValue& war = WarOf(lord);
+    if (!throne || !war.Has("chosen") || DevForts::PointOf(*throne) != fort["point"].Long()) return;
+    if (!IsAtWar(DevWorld(lord))) return;  // it has ended meanwhile, and he was crowned
+    war[War::Ends] = std::min(war[War::Ends].Int(), NowInSec(lord));
+    FollowWar(lord, {});
+}
+
+void TellAtLogin(DevPlayer& player, const DevValue&) {
+    for (int32_t id : player.Server.KingdomIds())
+        for (DevPlayer* lord : LordsOn(player.Server, id) | std::views::take(1)) FollowWar(*lord, {});
+    player["small_throne"] = SmallThronesFor(player);
+    player["wholeWorldBuff"]["king_buff"] = GrantedTo(player);
+}
+
+void OnTimeOfWar(DevPlayer& player, const DevValue& data) {
+    FollowWar(player, data);
+    ShowThrones(player);
+    const DevValue& war = std::as_const(GroundOf(player))["throne"];
+    const bool isPreparation =
+        war[War::Prepares].Int() <= NowInSec(player) && NowInSec(player) < war[War::Begins].Int();
+    if (!isPreparation) return;
+    for (DevPlayer* lord : LordsOn(player.Server, player.KingdomId()))
+        if (const int64_t point = NearestSmallThrone(*lord))
+            lord->Push("push.small.throne.fight.coming", {{"pid", point}});
 }
 
 }  // namespace Kingdoms
@@ -841,16 +907,17 @@ std::string DevKingdom::NameOf(const DevValue& kingdom) {
 }
 
 DevValue DevKingdom::TellThrone(const DevWorld& world, const DevValue& throne) {
-    const DevValue& times = std::as_const(world.Kingdom())["throne"];
+    using namespace Kingdoms;
+    const DevValue& war = std::as_const(world.Kingdom())["throne"];
     // "last_time": until when the king can choose the next war. An arena's war has no stages, and nobody chooses it.
     if (DevForts::TypeOf(throne) != EnumTileType::SmallThrone)
-        return times.Only({"opt", "st", "ret", "o_t_s", "et"})
-            .With({{"set_time", times["chosen"].Bool()}, {"last_time", times.Has("o_t_s") ? times["st"].Int() : 0}});
-    const bool isBattle = Kingdoms::IsAtWar(world);
+        return TimesOf(war).With({{"set_time", war["chosen"].Bool()},
+                                  {"last_time", war.Has(War::LastStage) ? war[War::Prepares].Int() : 0}});
+    const bool isBattle = IsAtWar(world);
     return {{"index", throne["index"].Int()},
             {"range", world.Kingdom()["throneRange"].Int()},
             {"status", isBattle ? 1 : 0},
-            {"end_time", times[isBattle ? "et" : "ret"].Int()}};
+            {"end_time", war[isBattle ? War::Ends : War::Begins].Int()}};
 }
 
 double DevKingdom::EffectOfKing(DevPlayer& lord, GameEffect effect) {
@@ -867,13 +934,13 @@ bool DevKingdom::MayEnterThrone(DevPlayer& lord, const DevValue&) { return Kingd
 
 DevValue DevKingdom::TellBastion(const DevWorld& world, const DevValue&) {
     using namespace Kingdoms;
-    DevPlayer* ruler = HolderOf(world.Server(), world.Kingdom()["id"].Int(), king);
-    return {{"end_time", world.Kingdom()["throne"]["ret"].Int()},
+    DevPlayer* ruler = LordInOffice(world.Server(), world.Kingdom()["id"].Int(), king);
+    return {{"end_time", world.Kingdom()["throne"][War::Begins].Int()},
             {"ab", ruler ? AllianceOf(*ruler)["alliancename"] : DevValue("")}};
 }
 
-// Before the war, clients show a free bastion as protected, but a taken one as fought for. Whoever has held it long enough is
-// safe there for a while.
+// Before the war, clients show a free bastion as protected, but a taken one as fought for. Whoever has held it long
+// enough is safe there for a while.
 bool DevKingdom::MayEnterBastion(DevPlayer& lord, const DevValue& bastion) {
     using namespace Kingdoms;
     const DevWorld world(lord);
@@ -886,7 +953,7 @@ bool DevKingdom::MayEnterBastion(DevPlayer& lord, const DevValue& bastion) {
 
 void DevKingdom::Crown(DevPlayer& lord) {
     using namespace Kingdoms;
-    if (DevPlayer* before = HolderOf(lord.Server, KingdomOf(lord), king)) {
+    if (DevPlayer* before = LordInOffice(lord.Server, KingdomOf(lord), king)) {
         if (before == &lord) return;
         SetOffice(*before, "");
     }
@@ -902,10 +969,9 @@ void DevKingdom::Crown(DevPlayer& lord) {
 }
 
 void DevKingdom::LetAllianceChoose(DevPlayer& winner) {
-    constexpr int64_t day = 86'400;
     const DevValue* alliance = DevAlliances::Of(winner);
     if (!alliance) return;
-    const int64_t until = winner.Now() / 1000 + day;
+    const int64_t until = winner.Now() / 1000 + Kingdoms::daySeconds;
     for (DevPlayer* member : DevAlliances::Players(winner.Server, *alliance))
         if (DevCrossings::KingdomOf(*member) == DevCrossings::KingdomOf(winner))
             (*member)["user"]["relinquishEndTime"] = until;
@@ -917,13 +983,13 @@ void DevKingdom::LetAllianceChoose(DevPlayer& winner) {
 }
 
 DevPlayer* DevKingdom::KingOf(DevServer& server, int32_t kingdom) {
-    return Kingdoms::HolderOf(server, kingdom, Kingdoms::king);
+    return Kingdoms::LordInOffice(server, kingdom, Kingdoms::king);
 }
 
 void AddKingdomHandlers(DevServer& server) {
     using namespace Kingdoms;
     server.Handle("kingdom.officers", TellKingdom);
-    server.Handle("kingdom.king.exec", Execute);
+    server.Handle("kingdom.king.exec", UseRight);
     server.Handle("kingdom.king.choose", ChooseKing);
     server.Handle("kingdom.check.name", [](DevPlayer& player, const SFSObject& body) {
         return IsNameFree(player, body.EnsureGetUtfString("name")) ? DevValue::Object() : DevValue{{"success", false}};
@@ -963,27 +1029,7 @@ void AddKingdomHandlers(DevServer& server) {
         player["wholeWorldBuff"]["king_buff"] = GrantedTo(player);  // at his login, when no push reaches him
         for (DevPlayer* each : player.Server.Players(player.KingdomId())) TellGrantedTo(*each);
     });
-    server.On("fort.held", [](DevPlayer& lord, const DevValue& fort) {
-        const DevValue* big = BigThrone(lord);
-        DevValue& throne = GroundOf(lord)["throne"];
-        if (!big || !throne.Has("chosen") || DevForts::PointOf(*big) != fort["point"].Long()) return;
-        if (!IsAtWar(DevWorld(lord))) return;  // it has ended meanwhile, and he was crowned
-        throne["et"] = std::min(throne["et"].Int(), NowInSec(lord));
-        FollowWar(lord, {});
-    });
-    server.On("login", [](DevPlayer& player, const DevValue&) {
-        for (int32_t id : player.Server.KingdomIds())
-            for (DevPlayer* lord : LordsOn(player.Server, id) | std::views::take(1)) FollowWar(*lord, {});
-        player["small_throne"] = SmallThronesFor(player);
-        player["wholeWorldBuff"]["king_buff"] = GrantedTo(player);
-    });
-    server.On("throne.time", [](DevPlayer& player, const DevValue& data) {
-        FollowWar(player, data);
-        ShowThrones(player);
-        const DevValue& throne = std::as_const(GroundOf(player))["throne"];
-        if (throne["st"].Int() > NowInSec(player) || throne["ret"].Int() <= NowInSec(player)) return;
-        for (DevPlayer* lord : LordsOn(player.Server, player.KingdomId()))
-            if (const int64_t point = NearestSmallThrone(*lord))
-                lord->Push("push.small.throne.fight.coming", {{"pid", point}});
-    });
+    server.On("fort.held", EndWarEarly);
+    server.On("login", TellAtLogin);
+    server.On("throne.time", OnTimeOfWar);
 }

@@ -7,9 +7,10 @@
 //   world.Put(monster);                                          kept, and pushed to all who look at this map
 //
 // A tile is written as the client reads it: "t", "i" and the keys of its kind. Its "detail" is told only by
-// "world.get.detail": "tq" and the gatherer of a field, the "rewardInfo" of a monster. Tiles come from five places, of which
-// the first that has one counts: the players' cities, the kingdom's "forts" (DevForts.h), what was put or removed, its
-// "landmarks" (content/server/worldmap/worldmap.json), and the fields and monsters that grow by a seed on all open ground.
+// "world.get.detail": "tq" and the gatherer of a field, the "rewardInfo" of a monster. Tiles come from five places, of
+// which the first that has one counts: the players' cities, the kingdom's "forts" (DevForts.h), what was put or
+// removed, its "landmarks" (content/server/worldmap/worldmap.json), and the fields and monsters that grow by a seed on
+// all open ground.
 
 #include "devserver/DevServer.h"
 #include "engine/math/RapidVector2Int.h"
@@ -36,7 +37,8 @@ public:
     DevPlayer* LordAt(int64_t point) const;  // whose city that is
     bool IsFree(int64_t point, int32_t side = 1) const;           // open ground with nothing on it
     int64_t FreeNear(RapidVector2Int place, int32_t side) const;  // or the command is refused
-    // For a place that a player has chosen: his client has looked at the ground. His own city may lie under the new place.
+    // For a place that a player has chosen: his client has looked at the ground. His own city may lie under the new
+    // place.
     bool IsClear(int64_t point, int32_t side, const DevPlayer* moving = nullptr) const;
     // Without the push, for changes that a march's own push contains.
     void Put(const DevValue& tile, bool push = true);
@@ -46,8 +48,8 @@ public:
     void Push(const std::string& name, const DevValue& data);  // to all who look at this map
     bool IsWatchedBy(DevPlayer& player) const;
 
-    // ---- marches: each as the client reads it, with its lord's "ouid". The login tells a player his own; the map's replies
-    // also those that pass through the view ----
+    // ---- marches: each as the client reads it, with its lord's "ouid". The login tells a player his own; the map's
+    // replies also those that pass through the view ----
     DevValue& Marches() { return mKingdom["marches"]; }
     DevValue MarchFor(DevPlayer& viewer, const DevValue& march) const;  // with "oType", and without its "kept"
     DevValue MarchesFor(DevPlayer& viewer, std::optional<RapidVector2Int> center) const;
