@@ -16,23 +16,26 @@
 #include "engine/text/Format.h"
 #include "engine/text/Parse.h"
 #include "engine/text/Utf.h"
+#include "engine/time/DateTime.h"
 
 namespace DevAlliances {
 namespace {
 
 using Right = EnumAllianceAuthority;
-constexpr int32_t leader = AllianceLeaderRank, pageSize = 10;
-constexpr int64_t day = 86400000;
+constexpr int32_t leaderRank = AllianceLeaderRank, pageSize = 10;
+constexpr const char* rankTooLow = "115272";  // "Your rank may not do that."
 constexpr const char* rankKeys[] = {"rankone", "ranktwo", "rankthree", "rankfour", "rankfive"};
 
-DevValue& Listed(DevPlayer& player) { return player.Kingdom()["alliances"]; }
-// Two of the keys are levels: an alliance can be founded from "k8" on, and for free from "k6" on.
-int32_t Price(DevPlayer& player, const char* key) { return player["dataConfig"]["alliance_cost"][key].Int(); }
+DevValue& AlliancesAround(DevPlayer& player) { return player.Kingdom()["alliances"]; }
+// Keys of "alliance_cost": prices in gold, and two levels.
+constexpr const char *renaming = "k1", *newTag = "k2", *newFlag = "k3", *founding = "k5", *levelToFoundForFree = "k6",
+                     *levelToFound = "k8";
+int32_t Cost(DevPlayer& player, const char* key) { return player["dataConfig"]["alliance_cost"][key].Int(); }
 bool Mentions(const DevValue& text, const std::string& key) {
     return LowerAscii(text.Text()).find(LowerAscii(key)) != std::string::npos;
 }
 
-DevValue& Named(DevPlayer& player, const SFSObject& body, const char* key = "allianceId") {
+DevValue& AllianceIn(DevPlayer& player, const SFSObject& body, const char* key = "allianceId") {
     DevValue* alliance = Find(player.Server, body.EnsureGetUtfString(key));
     if (!alliance) throw DevError("alliance_error_gone");
     return *alliance;
@@ -95,7 +98,7 @@ DevValue PublicRecord(DevServer& server, const DevValue& alliance) {
     for (const DevValue& entry : alliance["members"]) {
         const DevValue member = MemberInList(server, entry);
         power += member["power"].Long();
-        if (member["rank"].Int() == leader)
+        if (member["rank"].Int() == leaderRank)
             record.Merge({{"learderUid", member["uid"]}, {"learderName", member["name"]}});
     }
     return record.With({{"curMember", alliance["members"].Size()}, {"fightpower", power}});
@@ -133,7 +136,7 @@ DevValue SaveRights(DevPlayer& player, const SFSObject& body) {
     DevValue& alliance = OwnWithRight(player, Right::ChangeRankPermission);
     const DevValue changed = body.GetSFSObject("a");
     for (const std::string& right : changed.Keys())
-        if (changed[right].Size() != leader) return {{"s", 0}};  // an entry for each rank
+        if (changed[right].Size() != leaderRank) return {{"s", 0}};  // an entry for each rank
     for (const std::string& right : changed.Keys()) alliance["rights"][right] = changed[right];
     for (DevPlayer* member : Players(player.Server, alliance)) PushRights(*member);
     return {{"s", 1}};
@@ -150,7 +153,7 @@ DevValue Search(DevPlayer& player, const SFSObject& body) {
     std::vector<DevValue> hits;
     // Without a search, alliances are suggested only to players who have never had one.
     if (body.EnsureGetInt("type") == suggested && !player["user"]["isfirstJoin"].Bool()) return PageOf(hits, body);
-    for (const DevValue& alliance : Listed(player))
+    for (const DevValue& alliance : AlliancesAround(player))
         if (Mentions(alliance["alliancename"], key) || Mentions(alliance["abbr"], key))
             hits.push_back(PublicRecord(player.Server, alliance));
     return PageOf(hits, body);
@@ -158,7 +161,7 @@ DevValue Search(DevPlayer& player, const SFSObject& body) {
 
 bool IsTaken(DevPlayer& player, const char* key, const std::string& text) {
     if (Trim(text).empty()) return true;  // nobody may have a blank one
-    for (const DevValue& alliance : Listed(player))
+    for (const DevValue& alliance : AlliancesAround(player))
         if (SameIgnoringCase(alliance[key].Text(), text)) return true;
     return false;
 }
@@ -176,9 +179,10 @@ std::string FreeTag(DevPlayer& player, const std::string& name) {
 DevValue Create(DevPlayer& player, const SFSObject& body) {
     const std::string name = body.EnsureGetUtfString("name");
     if (Of(player)) throw DevError("alliance_error_member");
-    if (player.MainLevel() < Price(player, "k8")) throw DevError("alliance_error_requirements");
+    if (player.MainLevel() < Cost(player, levelToFound)) throw DevError("alliance_error_requirements");
     if (name.size() < 3 || IsTaken(player, "alliancename", name)) throw DevError("alliance_error_taken");
-    if (player.MainLevel() < Price(player, "k6")) player.Take({{EnumRewardType::R_GOLD, Price(player, "k5")}});
+    if (player.MainLevel() < Cost(player, levelToFoundForFree))
+        player.Take({{EnumRewardType::R_GOLD, Cost(player, founding)}});
     const auto flags = EnumValues<EnumAllianceFlag>();
     const DevValue founded{{"uid", Format("a{0}x{1}", player.GameUid, player.Now())},
                            {"alliancename", name},
@@ -188,7 +192,7 @@ DevValue Create(DevPlayer& player, const SFSObject& body) {
                            {"recruit", 0},
                            {"present_level", 1},
                            {"createtime", player.Now()}};
-    Join(player, Listed(player).Add(founded), leader);
+    Join(player, AlliancesAround(player).Add(founded), leaderRank);
     for (double seconds : {20, 60}) player.Later(seconds, "alliance.attracts");
     return {{"alliance", RecordOf(player)}, {"gold", player.Gold()}};
 }
@@ -235,7 +239,7 @@ void CheckRoomFor(DevPlayer& player, const DevValue& alliance) {
 }
 
 DevValue AskToJoin(DevPlayer& player, const SFSObject& body) {
-    DevValue& alliance = Named(player, body);
+    DevValue& alliance = AllianceIn(player, body);
     CheckRoomFor(player, alliance);
     if (alliance["recruit"].Bool()) {
         Join(player, alliance);
@@ -249,7 +253,7 @@ DevValue AskToJoin(DevPlayer& player, const SFSObject& body) {
 
 // For alliances that the server itself has founded ("system"). Live servers may have such, here there are none.
 DevValue JoinByName(DevPlayer& player, const SFSObject& body) {
-    DevValue& alliance = Listed(player).Get("alliancename", body.EnsureGetUtfString("name"));
+    DevValue& alliance = AlliancesAround(player).Get("alliancename", body.EnsureGetUtfString("name"));
     CheckRoomFor(player, alliance);
     if (!alliance["recruit"].Bool()) throw DevError("alliance_error_requirements");
     Join(player, alliance);
@@ -271,7 +275,8 @@ void RemoveMember(DevServer& server, DevValue& alliance, const std::string& uid)
 }
 
 DevValue Leave(DevPlayer& player, const SFSObject&) {
-    if (Membership(player)["rank"].Int() == leader) throw DevError("115249");  // "Hand the leadership to another..."
+    if (Membership(player)["rank"].Int() == leaderRank)
+        throw DevError("115249");  // "Hand the leadership to another..."
     RemoveMember(player.Server, Own(player), player.GameUid);
     return {};
 }
@@ -297,10 +302,10 @@ DevValue Dismiss(DevPlayer& player, const SFSObject&) {
 // ---- members ----
 
 DevValue ListMembers(DevPlayer& player, const SFSObject& body) {
-    const DevValue& alliance = Named(player, body);
+    const DevValue& alliance = AllianceIn(player, body);
     DevValue list = DevValue::List(), names = DevValue::Object();
     for (const DevValue& member : alliance["members"]) list.Add(MemberInList(player.Server, member));
-    for (int32_t rank = 1; rank <= leader; ++rank) names[std::to_string(rank)] = alliance[rankKeys[rank - 1]];
+    for (int32_t rank = 1; rank <= leaderRank; ++rank) names[std::to_string(rank)] = alliance[rankKeys[rank - 1]];
     return {{"list", list}, {"rankName", names}, {"system", alliance["system"].Bool()}};
 }
 
@@ -382,8 +387,7 @@ DevValue FindPlayers(DevPlayer& player, const SFSObject& body, const char* key, 
 DevValue& MemberBelow(DevPlayer& player, const SFSObject& body, Right right) {
     DevValue* member = OwnWithRight(player, right)["members"].Find("uid", body.EnsureGetUtfString("playerId"));
     if (!member) throw DevError("alliance_error_player");
-    // "Your rank may not do that."
-    if ((*member)["rank"].Int() >= Membership(player)["rank"].Int()) throw DevError("115272");
+    if ((*member)["rank"].Int() >= Membership(player)["rank"].Int()) throw DevError(rankTooLow);
     return *member;
 }
 
@@ -398,7 +402,7 @@ void SetRank(DevServer& server, DevValue& member, int32_t rank) {
 DevValue ChangeRank(DevPlayer& player, const SFSObject& body) {
     DevValue& member = MemberBelow(player, body, Right::ChangeMemberRank);
     const int32_t rank = body.EnsureGetInt("rank");
-    if (rank < 1 || rank >= Membership(player)["rank"].Int()) throw DevError("115272");  // "Your rank may not do that."
+    if (rank < 1 || rank >= Membership(player)["rank"].Int()) throw DevError(rankTooLow);
     SetRank(player.Server, member, rank);
     return {};
 }
@@ -412,24 +416,24 @@ DevValue Kick(DevPlayer& player, const SFSObject& body) {
 }
 
 void ChangeLeader(DevServer& server, DevValue& alliance, DevValue& heir) {
-    DevValue& old = alliance["members"].Get("rank", leader);
-    SetRank(server, old, leader - 1);
-    SetRank(server, heir, leader);
+    DevValue& old = alliance["members"].Get("rank", leaderRank);
+    SetRank(server, old, leaderRank - 1);
+    SetRank(server, heir, leaderRank);
     for (DevPlayer* member : Players(server, alliance))
-        member->Push("push.al.leader.trans",
+        member->Push("push.al.leaderRank.trans",
                      {{"oldLeaderId", old["uid"]}, {"oldLeaderRank", old["rank"]}, {"alliance", RecordOf(*member)}});
 }
 
 DevValue HandOver(DevPlayer& player, const SFSObject& body) {
     ChangeLeader(player.Server, Own(player), MemberBelow(player, body, Right::TransferLeader));
-    return {{"oldLeaderRank", leader - 1}, {"alliance", RecordOf(player)}};
+    return {{"oldLeaderRank", leaderRank - 1}, {"alliance", RecordOf(player)}};
 }
 
 DevValue ReplaceLeader(DevPlayer& player, const SFSObject&) {
     DevValue& alliance = OwnWithRight(player, Right::ChangeLeader);
-    const DevValue old = MemberInList(player.Server, alliance["members"].Get("rank", leader));
-    if (player.Now() - old["offLineTime"].Long() < 7 * day) throw DevError("alliance_error_player");
-    player.Take({{EnumRewardType::R_GOLD, Price(player, "k5")}});  // as much as founding one
+    const DevValue old = MemberInList(player.Server, alliance["members"].Get("rank", leaderRank));
+    if (player.Now() - old["offLineTime"].Long() < 7 * DateTime::Day) throw DevError("alliance_error_player");
+    player.Take({{EnumRewardType::R_GOLD, Cost(player, founding)}});  // as much as founding one
     ChangeLeader(player.Server, alliance, Membership(player));
     return {{"gold", player.Gold()}};
 }
@@ -442,9 +446,9 @@ DevValue ChangeAttributes(DevPlayer& player, const SFSObject& body) {
         Right right;
         const char* price = nullptr;
     } attributes[] = {
-        {"name", "alliancename", Right::ChangeName, "k1"},
-        {"abbr", "abbr", Right::ChangeShortName, "k2"},
-        {"icon", "icon", Right::ChangeFlag, "k3"},
+        {"name", "alliancename", Right::ChangeName, renaming},
+        {"abbr", "abbr", Right::ChangeShortName, newTag},
+        {"icon", "icon", Right::ChangeFlag, newFlag},
         {"intro", "intro", Right::ChangeAnnouncement},
         {"announce", "announce", Right::ChangeAnnouncement},
         {"language", "language", Right::ChangeLanguage},
@@ -461,7 +465,7 @@ DevValue ChangeAttributes(DevPlayer& player, const SFSObject& body) {
         if ((isTag || right == Right::ChangeName) && IsTaken(player, kept, body.EnsureGetUtfString(key)))
             throw DevError("alliance_error_taken");
         // The first change of the tag is free.
-        if (price && (!isTag || alliance["abbrRename"].Bool())) gold += Price(player, price);
+        if (price && (!isTag || alliance["abbrRename"].Bool())) gold += Cost(player, price);
         if (isTag) changes["abbrRename"] = 1;
         changes[kept] = body.GetData(key);
     }
@@ -501,8 +505,7 @@ DevValue FriendState(const DevValue& alliance) {
 }
 
 DevValue& OwnAsDiplomat(DevPlayer& player) {
-    // "Your rank may not do that."
-    if (Membership(player)["rank"].Int() < player["al_friend"]["r"].Int()) throw DevError("115272");
+    if (Membership(player)["rank"].Int() < player["al_friend"]["r"].Int()) throw DevError(rankTooLow);
     return Own(player);
 }
 
@@ -519,7 +522,7 @@ void ApplyForFriendship(DevPlayer& anyPlayer, DevValue& asking, DevValue& asked)
 }
 
 DevValue AskFriendship(DevPlayer& player, const SFSObject& body) {
-    DevValue &own = OwnAsDiplomat(player), &other = Named(player, body, "uuid");
+    DevValue &own = OwnAsDiplomat(player), &other = AllianceIn(player, body, "uuid");
     if (&own == &other) throw DevError("cant_ally_yourself");
     if (!own["friendship"]["uuid"].Text().empty()) throw DevError("friend_alliance_find_tips");
     if (!own["friendship"]["aa"].Text().empty()) throw DevError("friend_alliance_applying");
@@ -554,11 +557,11 @@ bool SettleFriendship(DevServer& server, DevValue& asking, DevValue& asked, bool
 
 DevServer::Handler Settling(bool isAsking, bool agrees) {
     return [=](DevPlayer& player, const SFSObject& body) {
-        DevValue &own = OwnAsDiplomat(player), &other = Named(player, body, "uuid");
+        DevValue &own = OwnAsDiplomat(player), &other = AllianceIn(player, body, "uuid");
+        DevValue &asking = isAsking ? own : other, &asked = isAsking ? other : own;
         // Another may have agreed meanwhile.
         if (agrees && !own["friendship"]["uuid"].Text().empty()) throw DevError("friend_alliance_find_tips");
-        if (!SettleFriendship(player.Server, isAsking ? own : other, isAsking ? other : own, agrees))
-            throw DevError("alliance_error_answered");
+        if (!SettleFriendship(player.Server, asking, asked, agrees)) throw DevError("alliance_error_answered");
         return FriendState(own);
     };
 }
@@ -618,11 +621,12 @@ void AddMembership(DevServer& server) {
     server.Handle("al.apply", AskToJoin);
     server.Handle("al.system.apply", JoinByName);
     server.Handle("al.apply.message", [](DevPlayer& player, Body body) -> DevValue {
-        Named(player, body)["applications"].Get("uid", player.GameUid)["message"] = body.EnsureGetUtfString("message");
+        AllianceIn(player, body)["applications"].Get("uid", player.GameUid)["message"] =
+            body.EnsureGetUtfString("message");
         return {};
     });
     server.Handle("al.cancelapply", [](DevPlayer& player, Body body) -> DevValue {
-        Withdraw(player.Server, Named(player, body), player.GameUid);
+        Withdraw(player.Server, AllianceIn(player, body), player.GameUid);
         return {};
     });
     server.Handle("al.acceptinvite", AcceptInvitation);
@@ -656,8 +660,8 @@ void AddManagement(DevServer& server) {
                   [](DevPlayer& player, Body body) { return FindPlayers(player, body, "name", /*alsoMembers=*/true); });
     server.Handle("al.setrank", ChangeRank);
     server.Handle("al.kick", Kick);
-    server.Handle("al.leader.trans", HandOver);
-    server.Handle("al.leader.replace", ReplaceLeader);
+    server.Handle("al.leaderRank.trans", HandOver);
+    server.Handle("al.leaderRank.replace", ReplaceLeader);
     server.Handle("al.attr", ChangeAttributes);
     server.Handle("al.rankname.set", NameRanks);
     // The ranks for important notices. They are only kept: who may send those is a right (SendImportantMsg).
@@ -722,8 +726,7 @@ DevValue& Membership(DevPlayer& player) { return Own(player)["members"].Get("uid
 
 DevValue& OwnWithRight(DevPlayer& player, Right right) {
     DevValue& alliance = Own(player);
-    // "Your rank may not do that."
-    if (!RightsOf(player).Contains(std::to_string(static_cast<int32_t>(right)))) throw DevError("115272");
+    if (!RightsOf(player).Contains(std::to_string(static_cast<int32_t>(right)))) throw DevError(rankTooLow);
     return alliance;
 }
 
@@ -807,7 +810,7 @@ void Log(DevPlayer& member, EnumAllianceEvent type, const std::vector<DevValue>&
 }
 
 void Join(DevPlayer& player, DevValue& alliance, int32_t rank) {
-    for (DevValue& any : Listed(player)) Withdraw(player.Server, any, player.GameUid);
+    for (DevValue& any : AlliancesAround(player)) Withdraw(player.Server, any, player.GameUid);
     alliance["members"].Add({{"uid", player.GameUid},
                              {"rank", rank},
                              {"jointime", player.Now()},

@@ -19,6 +19,7 @@
 #include "devserver/features/social/MailHandlers.h"
 #include "engine/text/Format.h"
 #include "engine/text/Parse.h"
+#include "engine/time/DateTime.h"
 
 namespace DevAlliances {
 namespace {
@@ -84,7 +85,7 @@ DevValue TellGuests(DevPlayer& player, const SFSObject&) {
 
 // ---- helping with queues. His Embassy says how many can help with each of his, and how many seconds a help saves ----
 
-int64_t OfEmbassy(DevPlayer& player, const char* para, int64_t withoutOne, GameEffect more) {
+int64_t EmbassyValue(DevPlayer& player, const char* para, int64_t withoutOne, GameEffect more) {
     const DevValue* embassy = StandingBuilding(player, EnumBuildingType::STABLE);
     return (embassy ? (*embassy)[para].Long() : withoutOne) + static_cast<int64_t>(EffectOn(player, more));
 }
@@ -109,7 +110,7 @@ DevValue& AddHelp(DevPlayer& player, const DevValue& help) {
     DevValue& alliance = Own(player);
     const int64_t others = std::max(alliance["members"].Size() - 1, 1);
     const int64_t most = help["senderId"].Text() == player.GameUid
-                             ? std::min(others, OfEmbassy(player, "para2", 5, GameEffect::ALLIANCE_HELP_ADD))
+                             ? std::min(others, EmbassyValue(player, "para2", 5, GameEffect::ALLIANCE_HELP_ADD))
                              : others;
     const DevValue added = help.With({{"helpId", player.NewUuid()},
                                       {"startTime", player.Now()},
@@ -146,7 +147,7 @@ DevValue CallHelp(DevPlayer& player, const SFSObject& body) {
     return {};
 }
 
-std::string Together(const std::vector<std::string>& names) {
+std::string JoinNames(const std::vector<std::string>& names) {
     constexpr size_t named = 3;
     std::string text;
     for (const std::string& name : names | std::views::take(named)) text += (text.empty() ? "" : ", ") + name;
@@ -160,7 +161,7 @@ void HelpPlayer(DevPlayer& player, const DevValue& data) {
     DevValue* queue = player["queue"].Find("uuid", (*help)["queueId"]);
     if (!queue || (*queue)["startTime"] != (*help)["queueStart"] || player.IsDue(*queue))
         return (*alliance)["helps"].Remove("helpId", data["helpId"]);
-    const int64_t saved = 1000 * OfEmbassy(player, "para3", 60, GameEffect::ALLIANCE_HELP_TIME);
+    const int64_t saved = 1000 * EmbassyValue(player, "para3", 60, GameEffect::ALLIANCE_HELP_TIME);
     std::vector<std::string> names;
     for (const DevValue& uid : data["by"]) {
         DevValue* helper = (*alliance)["members"].Find("uid", uid);
@@ -171,7 +172,7 @@ void HelpPlayer(DevPlayer& player, const DevValue& data) {
         NoteDeed(player.Server, *helper);
     }
     const DevValue push = help->Only({"helpId", "senderId", "queueId", "itemId", "level"})
-                              .With({{"helpName", Together(names)},
+                              .With({{"helpName", JoinNames(names)},
                                      {"type", (*help)["qType"]},
                                      {"nowCount", (*help)["nowcount"]},
                                      {"maxCount", (*help)["maxcount"]},
@@ -224,8 +225,8 @@ int32_t LevelToBuild(DevServer& server, const DevValue& member, const DevValue& 
     return building ? (*building)["level"].Int() + 1 : 1;
 }
 
-// Unless he waits for the same help already.
-void AskFor(DevPlayer& player, DevValue& member, const DevValue& kind) {
+// A member asks for this kind of help, unless he waits for the same already.
+void LetAskForHelp(DevPlayer& player, DevValue& member, const DevValue& kind) {
     DevPlayer* lord = player.Server.FindPlayer(member["uid"].Text());
     DevValue help = kind.With({{"senderId", member["uid"]},
                                {"name", NameOf(player.Server, member)},
@@ -242,20 +243,20 @@ void AskFor(DevPlayer& player, DevValue& member, const DevValue& kind) {
 
 // Another member needs help now and then, as long as the player is in his alliance.
 void AskPlayer(DevPlayer& player, const DevValue& data) {
-    constexpr int64_t lasts = 3600000;
     constexpr double pause = 300;
     DevValue* alliance = Of(player);
     if (!alliance || (*alliance)["uid"] != data["uid"]) return;
     const int32_t open = OpenHelps(player);
-    (*alliance)["helps"].RemoveIf(
-        [&player](const DevValue& help) { return IsFull(help) || help["startTime"].Long() < player.Now() - lasts; });
+    (*alliance)["helps"].RemoveIf([&player](const DevValue& help) {
+        return IsFull(help) || help["startTime"].Long() < player.Now() - DateTime::Hour;
+    });
     // His badge counts them.
     if (OpenHelps(player) != open) player.Push("push.al.update", {{"alliance", RecordOf(player)}});
     DevValue kinds = Rules(player, "helps");
     if (kinds.Size() == 0) return;
     const int32_t turn = data["turn"].Int();
     if (DevValue* member = MemberInTurn(player, (*alliance)["members"], turn))
-        AskFor(player, *member, kinds.At(turn % kinds.Size()));
+        LetAskForHelp(player, *member, kinds.At(turn % kinds.Size()));
     AwaitNext(player, "alliance.asks", turn < 2 ? 5 : pause, data.With({{"turn", turn + 1}}));  // the first come soon
 }
 
@@ -458,7 +459,6 @@ DevValue GiftLevel(DevPlayer& player) {
 }
 
 void SendGift(DevPlayer& player, const DevValue& data) {
-    constexpr int64_t day = 86400000;
     constexpr double pause = 900;
     const DevValue* alliance = Of(player);
     if (!alliance || (*alliance)["uid"] != data["uid"]) return;
@@ -470,7 +470,7 @@ void SendGift(DevPlayer& player, const DevValue& data) {
                          {"itemId", std::to_string(item)},
                          {"status", 0},
                          {"count", 1},
-                         {"vanishTime", player.Now() + day}});
+                         {"vanishTime", player.Now() + DateTime::Day}});
     player.Push("al.item.send", {{"item", Format("{0};1", item)}});
     AwaitNext(player, "alliance.gift", turn < 2 ? 5 : pause, data.With({{"turn", turn + 1}}));  // the first come soon
 }

@@ -13,6 +13,7 @@
 #include "devserver/features/social/ReportHandlers.h"
 #include "devserver/features/worldmap/DevCrossings.h"
 #include "engine/text/Parse.h"
+#include "engine/time/DateTime.h"
 #include "worldmap/core/WorldMapSpec.h"
 #include "worldmap/territory/influence/AreaTileModelComponent.h"
 #include "worldmap/territory/influence/WorldMapAllianceWeaponInfluenceController.h"
@@ -28,17 +29,13 @@ constexpr int32_t garrison = 50'000;             // soldiers: once so many are t
 constexpr int32_t repairCost = 200, repairMinutes = 30;
 constexpr int32_t defenceOfALevel = 5'000;  // twice as much for a fortress
 constexpr int32_t fortressSupplies = 5'000, withdrawalSupplies = 1'000, mineSupplies = 2'000;
-constexpr int64_t bossLifeMs = 86'400'000;
+constexpr int64_t bossLifeMs = DateTime::Day;
 
 EnumTileType TypeOf(const DevValue& building) { return EnumTileType{building["type"].Int()}; }
 EnumAreaState StateOf(const DevValue& building) { return EnumAreaState{building["stat"].Int()}; }
 int32_t MaxDefence(const DevValue& building) {
     const int32_t ofALevel = TypeOf(building) == EnumTileType::AllianceArea ? 2 * defenceOfALevel : defenceOfALevel;
     return ofALevel * std::max(building["level"].Int(), 1);
-}
-int32_t RangeOf(const DevValue& building) {
-    if (TypeOf(building) == EnumTileType::AllianceArea) return 3 + 2 * building["level"].Int();
-    return std::max(building["radius"].Int(), 2);  // for a super weapon
 }
 
 int32_t DistanceTo(const DevValue& building, int64_t point) {  // as squares count it
@@ -47,12 +44,21 @@ int32_t DistanceTo(const DevValue& building, int64_t point) {  // as squares cou
     return std::max(std::abs(way.x), std::abs(way.y));
 }
 
+// Super weapons, by their "itemId".
+enum Weapon {
+    PeaceTreaty = 774100,
+    FireSupport = 774200,
+    SpaceWarp = 774300,
+    Camouflage = 774400,
+    Disturbance = 774500
+};
+
 // In percent, as in its description.
 int32_t StrengthOf(const DevValue& weapon) {
     const int32_t researched = std::max(weapon["researched"].Int(), 1);  // the level that it was placed with
     switch (weapon["itemId"].Int()) {
-        case 774200: return 10 * researched;
-        case 774300: return 20 * researched;
+        case FireSupport: return 10 * researched;
+        case SpaceWarp: return 20 * researched;
         default: return 1;  // it has an effect or none
     }
 }
@@ -61,17 +67,18 @@ int32_t StrengthOf(const DevValue& weapon) {
 std::string EffectsOf(const DevValue& weapon) {
     const int32_t strength = StrengthOf(weapon);
     switch (weapon["itemId"].Int()) {
-        case 774100: return "1851;1";                                  // "Peace Treaty"
-        case 774200: return "1852;" + std::to_string(strength);        // "Fire Support"
-        case 774300: return "1826;" + std::to_string(100 * strength);  // "Space Warp", in hundredths of a percent
-        case 774400: return "1855;1";                                  // "Camouflage"
-        case 774500: return "1920;1";                                  // "Space Disturbance"
+        case PeaceTreaty: return "1851;1";
+        case FireSupport: return "1852;" + std::to_string(strength);
+        case SpaceWarp: return "1826;" + std::to_string(100 * strength);  // in hundredths of a percent
+        case Camouflage: return "1855;1";
+        case Disturbance: return "1920;1";
         default: return "";
     }
 }
 
 bool ActsOn(const DevValue& building, int64_t point, GameEffect effect) {
-    if (TypeOf(building) != EnumTileType::AllianceWeapon || DistanceTo(building, point) > RangeOf(building))
+    if (TypeOf(building) != EnumTileType::AllianceWeapon ||
+        DistanceTo(building, point) > DevTerritory::RangeOf(building))
         return false;
     const auto effects = ParsePairs(EffectsOf(building));
     return !effects.empty() && GameEffect{effects[0].first} == effect;
@@ -95,40 +102,6 @@ int32_t Settled(const DevValue& building, const char* key, int32_t most, int64_t
 
 // ---- in the client's form ----
 
-// A building as in pushes and details. A super weapon has other names for some keys.
-DevValue Body(DevServer& server, const DevValue& building) {
-    const DevValue& alliance = AllianceOf(server, building);
-    DevValue body = building.Only({"uid", "type", "level", "count", "resType", "stat", "curDef", "startTime",
-                                   "updateTime", "buildingSpd", "alreadySoldier", "tq", "repairTime", "owner"});
-    body.Merge({{"pointId", building["point"]},
-                {"allianceId", building["alliance"]},
-                {"allianceName", alliance["alliancename"]},
-                {"allianceAbbr", alliance["abbr"]},
-                {"maxDef", MaxDefence(building)},
-                {"maxSoldier", garrison},
-                {"3dst", static_cast<int32_t>(building["founded"].Long())}});
-    if (TypeOf(building) == EnumTileType::AllianceArea)
-        body.Merge({{"alreadyNpcSoldier", DevTerritory::LordOfGuards(server, building) ? DevTerritory::Guards : 0},
-                    {"maxNpcSoldier", DevTerritory::Guards},
-                    {"npcRecoverTime", building["guardsBack"].Long()},
-                    {"recycle_supplies", withdrawalSupplies},
-                    {"repairCd", repairMinutes},
-                    {"repairValue", repairCost}});
-    if (TypeOf(building) == EnumTileType::SuperMine) body["o"] = building["gatherer"].Text();
-    if (TypeOf(building) == EnumTileType::AllianceWeapon)
-        body.Merge({{"tid", building["point"]},
-                    {"tlv", building["level"]},
-                    {"taid", building["alliance"]},
-                    {"tsid", building["itemId"]},
-                    {"tuid", building["uid"]},
-                    {"tstat", building["stat"]},
-                    {"tet", building["endTime"].Long()},
-                    {"trd", RangeOf(building)},
-                    {"tef", EffectsOf(building)},
-                    {"al_sc_para2", StrengthOf(building)}});
-    return body;
-}
-
 DevValue TileOf(DevServer& server, const DevValue& building) {
     const DevValue& alliance = AllianceOf(server, building);
     DevValue tile{{"t", building[building.Has("tile") ? "tile" : "type"]},
@@ -139,11 +112,11 @@ DevValue TileOf(DevServer& server, const DevValue& building) {
                   {"ticon", alliance["icon"]},
                   {"tlv", building["level"]}};
     if (building.Has("tile"))  // an event's mine has no garrison beside it
-        tile["detail"] = Body(server, building);
+        tile["detail"] = DevTerritory::Told(server, building);
     else
         tile["detail"] = {{"alreadySoldier", building["alreadySoldier"].Int()},
                           {"maxSoldier", garrison},
-                          {"territory", Body(server, building)}};
+                          {"territory", DevTerritory::Told(server, building)}};
     if (TypeOf(building) == EnumTileType::SuperMine)
         return tile.Merge({{"truid", building["uid"]},
                            {"o", building["gatherer"].Text()},
@@ -157,15 +130,15 @@ DevValue TileOf(DevServer& server, const DevValue& building) {
     if (TypeOf(building) == EnumTileType::AllianceWeapon)
         return tile.Merge({{"tsid", building["itemId"]},
                            {"tet", static_cast<int32_t>(building["endTime"].Long())},
-                           {"trd", RangeOf(building)},
+                           {"trd", DevTerritory::RangeOf(building)},
                            {"tef", EffectsOf(building)},
                            {"al_sc_para2", StrengthOf(building)}});
     return tile.Merge({{"tcount", building["count"]},
-                       {"trange", RangeOf(building)},
+                       {"trange", DevTerritory::RangeOf(building)},
                        {"3dst", static_cast<int32_t>(building["founded"].Long())}});
 }
 
-const char* NameOf(const DevValue& building) {
+const char* PushPrefix(const DevValue& building) {
     switch (TypeOf(building)) {
         case EnumTileType::SuperMine: return "push.territory.resource.";
         case EnumTileType::AllianceWeapon: return "push.territory.super.weapon.";
@@ -176,7 +149,7 @@ const char* NameOf(const DevValue& building) {
 void Tell(DevPlayer& anyLord, const DevValue& building, const char* event) {
     DevWorld world(anyLord);
     world.Put(TileOf(anyLord.Server, building), /*push=*/false);
-    world.Push(std::string(NameOf(building)) + event, Body(anyLord.Server, building));
+    world.Push(std::string(PushPrefix(building)) + event, DevTerritory::Told(anyLord.Server, building));
 }
 
 // ---- its troops ----
@@ -197,39 +170,41 @@ struct Standing {
     int64_t now = 0;
     std::vector<DevValue*> troops;
     int64_t soldiers = 0;
-    double gathered = 0;  // in a second
-    bool isMine = false, isGathered = false, isLost = false, isBuilt = false, isWhole = false;
+    double gathered = 0;                         // in a second
+    bool isMine = false, isWorkingMine = false;  // one that isn't built yet is only a mine
+    bool isAttacked = false;                     // by enemies who are in it
+    bool isBuilt = false, isWhole = false;
 };
 
 // Also brings its defence, or what is left in a mine, up to now.
 Standing TakeStock(DevPlayer& anyLord, DevValue& building, const DevValue* leaving) {
-    Standing it{anyLord.Now(), TroopsAt(anyLord, building["point"].Long())};
-    std::erase(it.troops, leaving);
-    for (const DevValue* march : it.troops) {
-        it.soldiers += CountOf(*march);
-        it.isLost |= !DevTerritory::IsHolder(DevMarches::LordOf(anyLord.Server, *march), building);
-        it.gathered += (*march)["spd"].Double();
+    Standing standing{anyLord.Now(), TroopsAt(anyLord, building["point"].Long())};
+    std::erase(standing.troops, leaving);
+    for (const DevValue* march : standing.troops) {
+        standing.soldiers += CountOf(*march);
+        standing.isAttacked |= !DevTerritory::IsHolder(DevMarches::LordOf(anyLord.Server, *march), building);
+        standing.gathered += (*march)["spd"].Double();
     }
-    it.isMine = TypeOf(building) == EnumTileType::SuperMine;
-    it.isGathered = it.isMine && building["built"].Bool();
+    standing.isMine = TypeOf(building) == EnumTileType::SuperMine;
+    standing.isWorkingMine = standing.isMine && building["built"].Bool();
     const int32_t most = MaxDefence(building);
-    if (it.isGathered)
-        building["tq"] = Settled(building, "tq", building["tq"].Int(), it.now);
+    if (standing.isWorkingMine)
+        building["tq"] = Settled(building, "tq", building["tq"].Int(), standing.now);
     else
-        building["curDef"] = Settled(building, "curDef", most, it.now);
-    it.isWhole = building["curDef"].Int() >= most;
-    if (it.isWhole && !building["built"].Bool()) building["built"] = true;
-    it.isBuilt = building["built"].Bool();
-    return it;
+        building["curDef"] = Settled(building, "curDef", most, standing.now);
+    standing.isWhole = building["curDef"].Int() >= most;
+    if (standing.isWhole && !building["built"].Bool()) building["built"] = true;
+    standing.isBuilt = building["built"].Bool();
+    return standing;
 }
 
-EnumAreaState StateBy(const Standing& it) {
-    if (it.isGathered) return it.gathered > 0 ? Astate_Destroy : Astate_UnGarrison;
-    if (it.isLost) return Astate_Destroy;
-    if (!it.isBuilt) return it.soldiers > 0 ? Astate_Building : Astate_BeforeBuild;
-    if (it.isMine) return Astate_UnGarrison;
-    if (!it.isWhole) return it.soldiers > 0 ? Astate_FixIng : Astate_Damaged;
-    return it.soldiers > 0 ? Astate_Garrison : Astate_UnGarrison;
+EnumAreaState StateBy(const Standing& standing) {
+    if (standing.isWorkingMine) return standing.gathered > 0 ? Astate_Destroy : Astate_UnGarrison;
+    if (standing.isAttacked) return Astate_Destroy;
+    if (!standing.isBuilt) return standing.soldiers > 0 ? Astate_Building : Astate_BeforeBuild;
+    if (standing.isMine) return Astate_UnGarrison;
+    if (!standing.isWhole) return standing.soldiers > 0 ? Astate_FixIng : Astate_Damaged;
+    return standing.soldiers > 0 ? Astate_Garrison : Astate_UnGarrison;
 }
 
 void ShowHolder(DevPlayer& anyLord, DevValue& building, const std::vector<DevValue*>& troops) {
@@ -246,33 +221,33 @@ void ShowHolder(DevPlayer& anyLord, DevValue& building, const std::vector<DevVal
 }
 
 // In a millisecond.
-double SpeedOf(EnumAreaState state, const Standing& it) {
+double SpeedOf(EnumAreaState state, const Standing& standing) {
     if (state != Astate_Building && state != Astate_FixIng && state != Astate_Destroy) return 0;
-    return it.isGathered ? it.gathered / 1000 : static_cast<double>(it.soldiers) * workOfASoldier;
+    return standing.isWorkingMine ? standing.gathered / 1000 : static_cast<double>(standing.soldiers) * workOfASoldier;
 }
 
 // How much there is to build, repair, destroy or gather.
-double WorkLeft(const DevValue& building, EnumAreaState state, const Standing& it) {
-    if (it.isGathered) return building["tq"].Double();
+double WorkLeft(const DevValue& building, EnumAreaState state, const Standing& standing) {
+    if (standing.isWorkingMine) return building["tq"].Double();
     const int32_t defence = building["curDef"].Int();
     return state == Astate_Destroy ? defence : MaxDefence(building) - defence;
 }
 
-void PlanWork(DevValue& building, const Standing& it) {
-    const EnumAreaState state = StateBy(it);
-    const double speed = SpeedOf(state, it), left = WorkLeft(building, state, it);
-    const bool isUsedUp = it.isGathered && building["tq"].Int() == 0;
-    const int64_t end = isUsedUp ? it.now : speed > 0 ? it.now + static_cast<int64_t>(std::ceil(left / speed)) : 0;
+void PlanWork(DevValue& building, const Standing& standing) {
+    const EnumAreaState state = StateBy(standing);
+    const double speed = SpeedOf(state, standing), left = WorkLeft(building, state, standing);
+    int64_t end = speed > 0 ? standing.now + static_cast<int64_t>(std::ceil(left / speed)) : 0;
+    if (standing.isWorkingMine && building["tq"].Int() == 0) end = standing.now;  // it is used up
     building.Merge({{"stat", state},
-                    {"startTime", it.now},
+                    {"startTime", standing.now},
                     {"updateTime", end},
                     {"buildingSpd", speed},
-                    {"alreadySoldier", static_cast<int32_t>(it.soldiers)}});
-    for (DevValue* march : it.troops)
-        march->Merge({{"territoryStartTime", it.now}, {"territoryUpdateTime", end}, {"territoryStat", state}});
+                    {"alreadySoldier", static_cast<int32_t>(standing.soldiers)}});
+    for (DevValue* march : standing.troops)
+        march->Merge({{"territoryStartTime", standing.now}, {"territoryUpdateTime", end}, {"territoryStat", state}});
 }
 
-void AwaitNextChange(DevPlayer& anyLord, DevValue& building, const Standing& it) {
+void AwaitNextChange(DevPlayer& anyLord, DevValue& building, const Standing& standing) {
     if (DevPlayer* waiting = anyLord.Server.FindPlayer(building["timerOf"].Text()))
         waiting->CancelLater(building["timer"].Text());
     building.Remove("timer");
@@ -281,10 +256,11 @@ void AwaitNextChange(DevPlayer& anyLord, DevValue& building, const Standing& it)
     const int64_t due = end > 0 && over > 0 ? std::min(end, over) : std::max(end, over);
     if (due <= 0) return;
     // Whoever has troops there can't cross to another kingdom meanwhile.
-    DevPlayer& waiting = it.troops.empty() ? anyLord : DevMarches::LordOf(anyLord.Server, *it.troops.front());
+    DevPlayer& waiting =
+        standing.troops.empty() ? anyLord : DevMarches::LordOf(anyLord.Server, *standing.troops.front());
     building["timerOf"] = waiting.GameUid;
     building["timer"] =
-        waiting.Later(static_cast<double>(due - it.now) / 1000, "territory.due", building.Only({"uid"}));
+        waiting.Later(static_cast<double>(due - standing.now) / 1000, "territory.due", building.Only({"uid"}));
 }
 
 // ---- its end ----
@@ -306,7 +282,7 @@ void Raze(DevPlayer& anyLord, const DevValue& ruin) {
     }
     GroundOf(anyLord)["buildings"].Remove("uid", building["uid"]);
     DevWorld world(anyLord);
-    world.Push(std::string(NameOf(building)) + "cancel", Body(anyLord.Server, building));
+    world.Push(std::string(PushPrefix(building)) + "cancel", DevTerritory::Told(anyLord.Server, building));
     world.Remove(point, /*push=*/false);
     TellOfWeapons(anyLord.Server, building);
     DevTerritory::TellOfGround(anyLord, building);
@@ -340,7 +316,7 @@ void OnDue(DevPlayer& player, const DevValue& due) {
 
 // ---- commands ----
 
-DevValue& Wanted(DevPlayer& player, const SFSObject& body) {
+DevValue& BuildingIn(DevPlayer& player, const SFSObject& body) {
     DevValue* building = DevTerritory::At(player, body.EnsureGetLong("point"));
     if (!building || (body.ContainsKey("uid") && (*building)["uid"].Text() != body.EnsureGetUtfString("uid")))
         throw DevError("server_march_target");
@@ -352,7 +328,7 @@ const DevValue* ClaimantOf(DevPlayer& anyLord, int64_t point, bool onlyBuilt = f
     const DevValue* oldest = nullptr;
     for (const DevValue& each : GroundOf(anyLord)["buildings"]) {
         const bool claims = TypeOf(each) == EnumTileType::AllianceArea && (each["built"].Bool() || !onlyBuilt) &&
-                            DistanceTo(each, point) <= RangeOf(each) / 2;
+                            DistanceTo(each, point) <= DevTerritory::RangeOf(each) / 2;
         if (claims && (!oldest || each["founded"].Long() < (*oldest)["founded"].Long())) oldest = &each;
     }
     return oldest;
@@ -445,13 +421,13 @@ DevValue CreateWeapon(DevPlayer& player, const SFSObject& body) {
                                     {"radius", rules["radius"]}},
                                    rules["deploy_supply"].Int(), rules["deploy_parts"].Int());
     DevWorld(player).PushTile(weapon["point"].Long());  // first, as only this tells the client whose it is by name
-    DevWorld(player).Push("push.territory.super.weapon.create", Body(player.Server, weapon));
+    DevWorld(player).Push("push.territory.super.weapon.create", DevTerritory::Told(player.Server, weapon));
     TellOfWeapons(player.Server, weapon);
     return DevValue::Object();
 }
 
 DevValue Cancel(DevPlayer& player, const SFSObject& body) {
-    const DevValue& building = Wanted(player, body);
+    const DevValue& building = BuildingIn(player, body);
     const bool isFortress = TypeOf(building) == EnumTileType::AllianceArea;
     const int32_t least = isFortress ? AllianceLeaderRank : 4;
     // "Only the leader can withdraw the fortress.", "Only members of rank 4 and above can do this."
@@ -466,8 +442,8 @@ DevValue Cancel(DevPlayer& player, const SFSObject& body) {
 }
 
 DevValue TellDetail(DevPlayer& player, const SFSObject& body) {
-    const DevValue& building = Wanted(player, body);
-    DevValue detail = Body(player.Server, building).With({{"army", DevValue::List()}});
+    const DevValue& building = BuildingIn(player, body);
+    DevValue detail = DevTerritory::Told(player.Server, building).With({{"army", DevValue::List()}});
     for (const DevValue* march : TroopsAt(player, building["point"].Long()))
         detail["army"].Add(DevMarches::TroopOf(player.Server, *march));
     return detail;
@@ -475,7 +451,7 @@ DevValue TellDetail(DevPlayer& player, const SFSObject& body) {
 
 DevValue Repair(DevPlayer& player, const SFSObject& body) {
     constexpr int32_t repaired = 1'000;
-    DevValue& building = Wanted(player, body);
+    DevValue& building = BuildingIn(player, body);
     if (!DevTerritory::IsHolder(player, building)) throw DevError("server_march_target");
     const int32_t whole = MaxDefence(building), defence = Settled(building, "curDef", whole, player.Now());
     // Another member, or the garrison, was faster.
@@ -485,7 +461,7 @@ DevValue Repair(DevPlayer& player, const SFSObject& body) {
     building["curDef"] = defence + repaired;
     building.Merge({{"startTime", player.Now()}, {"repairTime", player.Now() + repairMinutes * 60'000}});
     DevTerritory::Refresh(player, building);
-    return Body(player.Server, building);
+    return DevTerritory::Told(player.Server, building);
 }
 
 // ---- bosses ----
@@ -518,14 +494,17 @@ std::vector<std::pair<int32_t, int64_t>> PartsAround(const Alliance_Big_BossConf
     return parts;
 }
 
-// A pack's leader is guarded, and the colossus shielded, by each of the other parts that lives: buffs 8 and 19.
+// The other parts of a boss guard the leader of a pack, or shield the colossus.
+constexpr const char *guarded = "8", *shielded = "19";
+
+// How many parts do so, under the number of that buff.
 DevValue BuffsOf(DevWorld& world, const Alliance_Big_BossConfigLine& main, int64_t point) {
     int32_t alive = 0;
     for (const auto& [id, place] : PartsAround(main, point))
         alive += id != main.Id && world.TileAt(place)["mchp"].Int() > 0;
     const auto monster = Alliance_Big_Boss_MonsterConfig::GetDataById(main.Monsterid);
     const std::string_view buffs = monster ? monster->Buffid : "";
-    return {{buffs.ends_with("19") ? "19" : "8", buffs.empty() ? DevValue() : DevValue(alive)}};
+    return {{buffs.ends_with(shielded) ? shielded : guarded, buffs.empty() ? DevValue() : DevValue(alive)}};
 }
 
 // Removes fields and monsters under a boss. Each part of a pack takes the place of what was there, but its leader also
@@ -577,13 +556,13 @@ DevValue CreateBoss(DevPlayer& player, const SFSObject& body) {
 
 // What the pack's guards let through to its leader: his window says how much they hold off, and counts them.
 int64_t PastGuards(const DevValue& part, int64_t hit) {
-    const auto guarded = Alliance_Big_Boss_BuffConfig::GetDataById(8);
-    const int32_t heldOff = guarded ? -guarded->Value * part["boss_buff"]["8"].Int() : 0;
+    const auto buff = Alliance_Big_Boss_BuffConfig::GetDataById(NumberOrZero(guarded));
+    const int32_t heldOff = buff ? -buff->Value * part["boss_buff"][guarded].Int() : 0;
     return hit * std::clamp(100 - heldOff, 0, 100) / 100;
 }
 
-// Creates what the files list, once.
-void Found(DevPlayer& anyLord) {
+// Puts what the files list on the map, once.
+void PlaceListed(DevPlayer& anyLord) {
     DevValue& kingdom = GroundOf(anyLord);
     const auto placeOf = [](const DevValue& stated) {
         return DevWorld::PointOf({stated["x"].Int(), stated["y"].Int()});
@@ -626,15 +605,52 @@ void DevTerritory::Spend(DevPlayer& player, DevValue& alliance, int32_t supplies
 
 void DevTerritory::Log(DevPlayer& player, const DevValue& building, EnumAllianceEvent event) {
     const EnumTileType type = Territories::TypeOf(building);
-    const char* which = type == EnumTileType::AllianceArea ? "count"
-                        : type == EnumTileType::SuperMine  ? "resType"
-                                                           : "itemId";
+    const char* key = "itemId";
+    if (type == EnumTileType::AllianceArea) key = "count";
+    if (type == EnumTileType::SuperMine) key = "resType";
     DevAlliances::Log(player, event,
-                      {player["user"]["name"], type, building[which], building["level"], building["point"]});
+                      {player["user"]["name"], type, building[key], building["level"], building["point"]});
 }
 
-DevValue DevTerritory::Told(DevServer& server, const DevValue& building) { return Territories::Body(server, building); }
-int32_t DevTerritory::RangeOf(const DevValue& building) { return Territories::RangeOf(building); }
+int32_t DevTerritory::RangeOf(const DevValue& building) {
+    using namespace Territories;
+    if (TypeOf(building) == EnumTileType::AllianceArea) return 3 + 2 * building["level"].Int();
+    return std::max(building["radius"].Int(), 2);  // for a super weapon
+}
+
+DevValue DevTerritory::Told(DevServer& server, const DevValue& building) {
+    using namespace Territories;
+    const DevValue& alliance = AllianceOf(server, building);
+    DevValue body = building.Only({"uid", "type", "level", "count", "resType", "stat", "curDef", "startTime",
+                                   "updateTime", "buildingSpd", "alreadySoldier", "tq", "repairTime", "owner"});
+    body.Merge({{"pointId", building["point"]},
+                {"allianceId", building["alliance"]},
+                {"allianceName", alliance["alliancename"]},
+                {"allianceAbbr", alliance["abbr"]},
+                {"maxDef", MaxDefence(building)},
+                {"maxSoldier", garrison},
+                {"3dst", static_cast<int32_t>(building["founded"].Long())}});
+    if (TypeOf(building) == EnumTileType::AllianceArea)
+        body.Merge({{"alreadyNpcSoldier", LordOfGuards(server, building) ? Guards : 0},
+                    {"maxNpcSoldier", Guards},
+                    {"npcRecoverTime", building["guardsBack"].Long()},
+                    {"recycle_supplies", withdrawalSupplies},
+                    {"repairCd", repairMinutes},
+                    {"repairValue", repairCost}});
+    if (TypeOf(building) == EnumTileType::SuperMine) body["o"] = building["gatherer"].Text();
+    if (TypeOf(building) == EnumTileType::AllianceWeapon)  // for which the client reads some of it under other keys
+        body.Merge({{"tid", building["point"]},
+                    {"tlv", building["level"]},
+                    {"taid", building["alliance"]},
+                    {"tsid", building["itemId"]},
+                    {"tuid", building["uid"]},
+                    {"tstat", building["stat"]},
+                    {"tet", building["endTime"].Long()},
+                    {"trd", RangeOf(building)},
+                    {"tef", EffectsOf(building)},
+                    {"al_sc_para2", StrengthOf(building)}});
+    return body;
+}
 
 const DevValue* DevTerritory::FortressOver(DevPlayer& anyLord, int64_t point) {
     return Territories::ClaimantOf(anyLord, point, /*onlyBuilt=*/true);
@@ -692,8 +708,8 @@ bool DevTerritory::IsHolder(DevPlayer& lord, const DevValue& building) {
 DevPlayer* DevTerritory::LordOfGuards(DevServer& server, const DevValue& building) {
     const bool areThere =
         Territories::TypeOf(building) == EnumTileType::AllianceArea && building["guardsBack"].Long() <= server.Now();
-    const std::vector<DevPlayer*> lords =
-        areThere ? DevAlliances::Players(server, Territories::AllianceOf(server, building)) : std::vector<DevPlayer*>();
+    if (!areThere) return nullptr;
+    const std::vector<DevPlayer*> lords = DevAlliances::Players(server, Territories::AllianceOf(server, building));
     return lords.empty() ? nullptr : lords.front();
 }
 
@@ -837,7 +853,7 @@ void AddTerritoryHandlers(DevServer& server) {
     server.Handle("territory.def.repair", Repair);
     for (const char* command : {"territory.cancel", "territory.resource.cancel", "territory.super.weapon.cancel"})
         server.Handle(command, Cancel);
-    server.On("login", [](DevPlayer& player, const DevValue&) { Found(player); });
+    server.On("login", [](DevPlayer& player, const DevValue&) { PlaceListed(player); });
     server.On("alliance.dissolved", RazeAllOf);
     // His troops may hold one: if it is his new alliance's, they guard it from now on.
     server.On("alliance.joined", [](DevPlayer& player, const DevValue&) {

@@ -43,16 +43,23 @@ constexpr int32_t healthOfARecruit = 20;
 constexpr int32_t gatheredPerLevel = 20;  // in a second, by weight
 struct Good {
     EnumWorldResourceType type;
-    const char *key, *weight;
-    const char* isSafe = "";                      // how much of it the warehouse protects
-    GameEffect faster = GameEffect::None_Effect;  // to gather
+    const char *key, *weightKey;     // in the lord's resources, and in "resources_weight"
+    const char* warehousePara = "";  // how much of it the warehouse protects
+    GameEffect speedOfGathering = GameEffect::None_Effect;
 };
+// Attackers plunder the first of them.
+constexpr int64_t plunderedGoods = 4;
 constexpr Good goods[] = {{EnumWorldResourceType::Wood, "wood", "k1", "para1", GameEffect::WOOD_COLLECT_SPEED},
                           {EnumWorldResourceType::Stone, "stone", "k2", "para2", GameEffect::STONE_COLLECT_SPEED},
                           {EnumWorldResourceType::Iron, "iron", "k3", "para3", GameEffect::IRON_COLLECT_SPEED},
                           {EnumWorldResourceType::Food, "food", "k4", "para4", GameEffect::FOOD_COLLECT_SPEED},
                           {EnumWorldResourceType::Silver, "", "k5"},
                           {EnumWorldResourceType::Gold, "", "k6"}};
+
+const Good* GoodOf(EnumWorldResourceType type) {
+    const auto good = std::ranges::find(goods, type, &Good::type);
+    return good == std::end(goods) ? nullptr : good;
+}
 
 // ---- troops against troops ----
 
@@ -103,7 +110,7 @@ public:
             }
     }
 
-    // Of a fortress. They fight for a lord, but aren't his.
+    // A fortress has guards of its own, who fight for a lord, but aren't his.
     void AddGuards(DevPlayer& lord, DevValue& count) {
         constexpr int32_t tanks = 107000;
         if (!mPlanes.contains(&lord)) Escort(lord, nullptr);  // PercentOf expects an entry for each lord
@@ -198,25 +205,28 @@ private:
     }
     int64_t BonusOf(const Unit& unit, bool onlyAttack = false) const {
         if (unit.count->Long() == 0) return 0;
-        const auto by = [&](DevPlayer& lord, std::span<const DevTeams::Strength> strengths) {
-            double sum = 0;  // in hundredths
-            for (const auto& [value, bonuses] : strengths) {
-                sum += (*unit.kind)[value].Double() * PercentOf(lord, bonuses);
-                if (onlyAttack) break;  // it comes first
-            }
-            return sum;
-        };
-        const int32_t id = (*unit.kind)["id"].Int();
-        const auto inRally = [&](DevPlayer& lord) {
-            return by(lord, DevTeams::StrengthsOf(id)) + by(lord, DevTeams::StrengthsInRally(id));
-        };
-        double each = unit.isInRally ? inRally(*unit.lord) : by(*unit.lord, DevTeams::StrengthsOf(id));
-        // In a strong rally all troops fight with their leader's bonuses, unless their own are better. They are counted here:
-        // what his client has sent is only shown.
-        if (unit.isInRally && mStrongLeader) each = std::max(each, inRally(*mStrongLeader));
-        if (!unit.isTrap) each += by(*unit.lord, DevTeams::StrengthsInAlliance);
-        if (!unit.isOut && !unit.isTrap) each += by(*unit.lord, DevTeams::StrengthsAtHome);
+        double each = OrdinaryBonus(unit, *unit.lord, onlyAttack);
+        // In a strong rally all troops fight with their leader's bonuses, unless their own are better. They are counted
+        // here: what his client has sent is only shown.
+        if (unit.isInRally && mStrongLeader) each = std::max(each, OrdinaryBonus(unit, *mStrongLeader, onlyAttack));
+        if (!unit.isTrap) each += Bonus(unit, *unit.lord, DevTeams::StrengthsInAlliance, onlyAttack);
+        if (!unit.isOut && !unit.isTrap) each += Bonus(unit, *unit.lord, DevTeams::StrengthsAtHome, onlyAttack);
         return static_cast<int64_t>(each * unit.count->Double() / 100);
+    }
+    // What a lord's bonuses would add to one of these troops, in hundredths.
+    double OrdinaryBonus(const Unit& unit, DevPlayer& lord, bool onlyAttack) const {
+        const int32_t id = (*unit.kind)["id"].Int();
+        const double bonus = Bonus(unit, lord, DevTeams::StrengthsOf(id), onlyAttack);
+        return unit.isInRally ? bonus + Bonus(unit, lord, DevTeams::StrengthsInRally(id), onlyAttack) : bonus;
+    }
+    double Bonus(const Unit& unit, DevPlayer& lord, std::span<const DevTeams::Strength> strengths,
+                 bool onlyAttack) const {
+        double sum = 0;
+        for (const auto& [value, bonuses] : strengths) {
+            sum += (*unit.kind)[value].Double() * PercentOf(lord, bonuses);
+            if (onlyAttack) break;  // the attack comes first
+        }
+        return sum;
     }
 
     std::vector<Unit> mUnits;
@@ -236,28 +246,31 @@ void RaiseFought(DevPlayer& lord, const DevValue& march, bool hasWon, const DevV
                                 {"enemy", enemyUid}});
 }
 
-// While the arena has its season, a victory brings coins. An attacker's report lists them.
-void EndBattle(DevReports::Battle& battle, DevPlayer& lord, const DevValue& march, bool hasWon, int64_t killed,
-               DevPlayer& enemy) {
+// While the arena has its season, listeners give coins for a victory. An attacker's report lists them.
+void RaiseAfterBattle(DevReports::Battle& battle, DevPlayer& lord, const DevValue& march, bool hasWon, int64_t killed,
+                      DevPlayer& enemy) {
     const int64_t before = lord.Count(EnumRewardType::R_SandCoin);
     lord.Raise("troops.killed", {{"num", killed}, {"enemy", enemy.GameUid}});
     RaiseFought(lord, march, hasWon, enemy.GameUid);
     battle.ArenaCoins[&lord] = lord.Count(EnumRewardType::R_SandCoin) - before;
 }
 
-// In the own kingdoms of both, where their alliances look for it.
+int32_t KindInBulletin(const DevValue& march) {
+    constexpr int32_t single = 0, rally = 1, forAField = 4;
+    if (EnumTileType{march["tType"].Int()} == EnumTileType::Resource) return forAField;
+    return march.Has("team") ? rally : single;
+}
+
+// Alliances read the bulletin of their own kingdom: so the fight is listed in the attacker's and in the defender's.
 void NoteInBulletin(DevPlayer& attacker, const DevValue& march, bool hasWon, DevPlayer& defender,
                     int64_t attackersLost) {
-    constexpr int32_t mostKept = 100, single = 0, rally = 1, forAField = 4;
-    const bool isForAField = EnumTileType{march["tType"].Int()} == EnumTileType::Resource;
+    constexpr int32_t mostKept = 100;
     const DevValue &att = attacker["user"], &def = defender["user"];
     const DevValue fight{
         {"time", attacker.Now()},
         {"uuid", march["uuid"]},
         {"win", hasWon ? 0 : 1},  // 0: yes
-        {"type", isForAField         ? forAField
-                 : march.Has("team") ? rally
-                                     : single},
+        {"type", KindInBulletin(march)},
         {"att", {{"name", att["name"]}, {"asn", att["abbr"]}, {"aid", att["allianceId"]}}},
         {"def", {{"name", def["name"]}, {"asn", def["abbr"]}, {"defAID", def["allianceId"]}, {"kill", attackersLost}}}};
     for (DevValue* kingdom : std::set{&attacker.Kingdom(), &defender.Kingdom()}) {
@@ -267,8 +280,8 @@ void NoteInBulletin(DevPlayer& attacker, const DevValue& march, bool hasWon, Dev
     }
 }
 
-// A city that is levels behind the attacker's is spared a part of its losses. The warriors' event tells him so beforehand.
-// As there, of levels beyond 30 only the defender's count.
+// A city that is levels behind the attacker's is spared a part of its losses. The warriors' event tells him so
+// beforehand. As there, of levels beyond 30 only the defender's count.
 void SpareTheWeak(DevReports::Battle& battle, DevPlayer& attacker, DevPlayer& defender) {
     const int32_t ahead = WorldMapSpec::GetExpandBuildingLv(attacker.MainLevel()) - defender.MainLevel();
     for (const DevValue& range : std::as_const(attacker.Data)["pvp_protect_ratio"]) {
@@ -278,18 +291,21 @@ void SpareTheWeak(DevReports::Battle& battle, DevPlayer& attacker, DevPlayer& de
     }
 }
 
-// By his raised flag. The first always works, the second when he attacks, the third when he is attacked.
-void Weaken(DevReports::Army& enemies, DevPlayer& lord, bool isAttacker) {
+// The flag that a lord has raised weakens his enemies. One works in each fight, the others only when he attacks or only
+// when he is attacked.
+void WeakenByFlag(DevReports::Army& enemies, DevPlayer& lord, bool isAttacker) {
+    enum Flag { ForAllFights, ForAttacks, ForDefence };
     const DevValue& raised = std::as_const(lord.Kept)["flag"];
     const DevValue* pole = lord["building"].Find("itemId", EnumBuildingType::BATTLE_FLAG);
+    if (!pole || raised["et"].Long() <= lord.Now()) return;
     const auto flag = static_cast<size_t>(raised["cur_flag"].Int());
-    if (!pole || raised["et"].Long() <= lord.Now() || flag == (isAttacker ? 2 : 1)) return;
+    if (flag == (isAttacker ? ForDefence : ForAttacks)) return;
     const std::vector<int32_t> percents = ParseNumbers((*pole)["para2"].Text(), ';');
-    for (DevReports::Fighter& troops : enemies.Troops)
-        if (flag < percents.size()) troops.Strength -= troops.Strength * percents[flag] / 100;
+    if (flag >= percents.size()) return;
+    for (DevReports::Fighter& troops : enemies.Troops) troops.Strength -= troops.Strength * percents[flag] / 100;
 }
 
-// By his reformed barracks. A reform lowers the attack, defence and health of one class alike.
+// A lord's reformed barracks weaken his enemies. A reform lowers the attack, defence and health of one class alike.
 void WeakenByReforms(DevReports::Army& enemies, DevPlayer& lord) {
     using enum GameEffect;
     constexpr GameEffect reforms[] = {ENEMY_FOOT_ATK_REDUCE, ENEMY_RIDE_ATK_REDUCE, ENEMY_BOW_ATK_REDUCE,
@@ -307,8 +323,8 @@ DevReports::Battle Fight(const Team& team, DevPlayer& defender, Side defenders) 
     Side attackers(server, team);
     DevPlayer& leader = LordOf(server, *team[0]);
     DevReports::Battle battle{*team[0], attackers.ToArmy(leader), defenders.ToArmy(defender)};
-    Weaken(battle.Defenders, leader, /*isAttacker=*/true);
-    Weaken(battle.Attackers, defender, /*isAttacker=*/false);
+    WeakenByFlag(battle.Defenders, leader, /*isAttacker=*/true);
+    WeakenByFlag(battle.Attackers, defender, /*isAttacker=*/false);
     WeakenByReforms(battle.Defenders, leader);
     WeakenByReforms(battle.Attackers, defender);
     DevTeams::Decide(battle);
@@ -326,12 +342,12 @@ DevReports::Battle Fight(const Team& team, DevPlayer& defender, Side defenders) 
         AddToRecord(attacker, {{hasWon ? "battleWin" : "battleLose", 1},
                                {hasWon ? "attackWin" : "attackLose", 1},
                                {"armyKill", killed / std::ssize(team)}});
-        EndBattle(battle, attacker, *march, hasWon, killed / std::ssize(team), defender);
+        RaiseAfterBattle(battle, attacker, *march, hasWon, killed / std::ssize(team), defender);
     }
     defender.Raise("troops.lost", {{"num", lostByDefender}});
     AddToRecord(defender, {{hasWon ? "battleLose" : "battleWin", 1}, {"armyKill", lost}});
     if (!hasWon) AddToRecord(defender, {{"defenseWin", 1}});
-    EndBattle(battle, defender, *team[0], !hasWon, lost, leader);
+    RaiseAfterBattle(battle, defender, *team[0], !hasWon, lost, leader);
     NoteInBulletin(leader, *team[0], hasWon, defender, lost);
     return battle;
 }
@@ -362,13 +378,13 @@ void FindNothing(DevServer& server, const Team& team) {
 
 // ---- cities ----
 
-// As far as they can carry it.
+// Each march takes as much as it can carry.
 std::map<DevPlayer*, DevRewards> Plunder(const Team& team, DevPlayer& defender) {
     std::map<DevPlayer*, DevRewards> all;
     for (DevValue* march : team) {
-        const int64_t room = Side(defender.Server, {march}).Load() / 4;  // for each of the four
+        const int64_t room = Side(defender.Server, {march}).Load() / plunderedGoods;  // for each of them
         DevRewards loot;
-        for (const auto& good : std::span(goods, 4))
+        for (const auto& good : std::span(goods, plunderedGoods))
             loot.emplace_back(good.type, std::min(LootIn(defender, good.type), room / WeightOf(defender, good.type)));
         defender.Take(loot);
         (*march)["kept"]["load"] = AsRecords(loot);
@@ -455,7 +471,7 @@ bool IsBeaten(const DevValue& monster, const DevValue& result) {
     return result["mchp"].Long() == 0 || (type != EnumTileType::FieldMonster && type != EnumTileType::LargeMonster);
 }
 
-// `share` is his part of the hit.
+// `hit` is what the whole team has done, `share` his part of it.
 DevValue RewardHunter(DevPlayer& lord, const DevValue& monster, int64_t hit, int64_t share) {
     const bool isDefeated = hit >= monster["mchp"].Long();
     if (isDefeated) lord.Raise("deed", {{"kind", "monster"}, {"count", 1}});
@@ -588,7 +604,8 @@ void Deliver(DevPlayer& lord, DevValue& march, DevPlayer& ally) {
     TurnBack(lord, march, won);
 }
 
-// ---- what alliances have there. Members guard it, build it or gather; others tear it down once its guards are beaten ----
+// ---- what alliances have there. Members guard it, build it or gather; others tear it down once its guards are beaten
+// ----
 
 void Work(DevPlayer& lord, DevValue& march, const DevValue& building) {
     const int64_t now = lord.Now();
@@ -702,17 +719,17 @@ void DevMarches::Wound(DevPlayer& lord, DevValue& march, int32_t percent) {
 }
 
 int64_t DevMarches::WeightOf(DevPlayer& lord, EnumWorldResourceType type) {
-    for (const auto& good : Fights::goods)
-        if (good.type == type) return std::max<int64_t>(lord["dataConfig"]["resources_weight"][good.weight].Long(), 1);
-    return 1;
+    const Fights::Good* good = Fights::GoodOf(type);
+    return good ? std::max<int64_t>(lord["dataConfig"]["resources_weight"][good->weightKey].Long(), 1) : 1;
 }
 
 int64_t DevMarches::LootIn(DevPlayer& lord, EnumWorldResourceType type) {
-    const auto good = std::ranges::find(Fights::goods, type, &Fights::Good::type);
+    const Fights::Good* good = Fights::GoodOf(type);
     const DevValue* warehouse = lord["building"].Find("itemId", EnumBuildingType::CELLAR);
-    const double isSafe =
-        warehouse ? (*warehouse)[good->isSafe].Double() * (1 + EffectOn(lord, GameEffect::RESOURCE_PROTECT) / 100) : 0;
-    return std::max<int64_t>(lord.Resources()[good->key].Long() - static_cast<int64_t>(isSafe), 0) / 10;
+    const double protectedAmount = warehouse ? (*warehouse)[good->warehousePara].Double() *
+                                                   (1 + EffectOn(lord, GameEffect::RESOURCE_PROTECT) / 100)
+                                             : 0;
+    return std::max<int64_t>(lord.Resources()[good->key].Long() - static_cast<int64_t>(protectedAmount), 0) / 10;
 }
 
 double DevMarches::GatheringSpeed(DevPlayer& lord, const DevValue& march, EnumWorldResourceType type, double basic) {
@@ -720,8 +737,8 @@ double DevMarches::GatheringSpeed(DevPlayer& lord, const DevValue& march, EnumWo
     double faster = EffectOn(lord, GameEffect::COLLECT_SPEED);
     if (const DevValue* plane = march.Has("plane_id") ? PlaneOnMarch(lord, march["plane_id"]) : nullptr)
         faster += EffectOnItsTroops(lord, *plane, GameEffect::COLLECT_SPEED);
-    for (const auto& good : Fights::goods)
-        if (good.type == type && good.faster != GameEffect::None_Effect) faster += EffectOn(lord, good.faster);
+    const Fights::Good* good = Fights::GoodOf(type);
+    if (good && good->speedOfGathering != GameEffect::None_Effect) faster += EffectOn(lord, good->speedOfGathering);
     return basic * (1 + faster / 100);
 }
 
@@ -823,8 +840,28 @@ void Scout(DevPlayer& lord, const DevValue& march) {
     if (!target && world.TileAt(point)["t"] == march["tType"]) DevReports::TellEmptyPlace(lord, march);
 }
 
-void Meet(DevPlayer& lord, DevValue& march) {
+// What it does depends on what is there now: the target may have disappeared on the way.
+void AttackOrOccupy(DevPlayer& lord, const DevValue& march, const DevValue& tile, DevPlayer* resident) {
     DevWorld world(lord);
+    const int64_t point = march["dp"].Long();
+    const Team team = TeamOf(world, march);
+    for (DevValue* member : team) (*member)["et"] = lord.Now();
+    const EnumTileType type{tile["t"].Int()}, wanted{march["tType"].Int()};
+    if (IsGround(type) && IsGround(wanted)) return TakeTile(lord, team);
+    if (type != wanted) return FindNothing(lord.Server, team);
+    if (resident) return AttackCity(lord, team, *resident);
+    if (type == EnumTileType::AllianceBigBoss) return HuntAllianceBoss(lord, team, tile);
+    if (const DevHunt* hunt = DevHunt::Of(tile); hunt && hunt->Arrive) return hunt->Arrive(lord, team, tile);
+    if (tile.Has("mchp")) return Hunt(lord, team, tile);
+    if (DevValue* building = DevTerritory::At(lord, point)) return EnterBuilding(lord, team, *building);
+    if (DevValue* fort = DevForts::At(world, point))
+        return DevForts::MayEnter(lord, *fort) ? EnterFort(lord, team, *fort) : AllTurnBack(lord.Server, team, failed);
+    if (type == EnumTileType::Resource) return TakeTile(lord, team);
+    FindNothing(lord.Server, team);
+}
+
+void Meet(DevPlayer& lord, DevValue& march) {
+    const DevWorld world(lord);
     const DevValue tile = world.TileAt(march["dp"].Long());
     DevPlayer* resident = world.LordAt(march["dp"].Long());
     const bool isAtAlly = resident && AreAllies(lord, *resident);
@@ -846,24 +883,8 @@ void Meet(DevPlayer& lord, DevValue& march) {
         case EnumMarchMethodType::MethodLightDarkTouchFieldMonster:
             lord.Raise("march.touched", {{"point", march["dp"]}});
             return TurnBack(lord, march, failed);
-        default: break;
+        default: return AttackOrOccupy(lord, march, tile, resident);
     }
-    const Team team = TeamOf(world, march);
-    for (DevValue* member : team) (*member)["et"] = lord.Now();
-    const EnumTileType type{tile["t"].Int()}, wanted{march["tType"].Int()};
-    const bool isTheSame = type == wanted;
-    if (isTheSame && resident) return AttackCity(lord, team, *resident);
-    if (isTheSame && type == EnumTileType::AllianceBigBoss) return HuntAllianceBoss(lord, team, tile);
-    if (const DevHunt* hunt = isTheSame ? DevHunt::Of(tile) : nullptr; hunt && hunt->Arrive)
-        return hunt->Arrive(lord, team, tile);
-    if (isTheSame && tile.Has("mchp")) return Hunt(lord, team, tile);
-    if (DevValue* building = isTheSame ? DevTerritory::At(lord, march["dp"].Long()) : nullptr)
-        return EnterBuilding(lord, team, *building);
-    if (DevValue* fort = isTheSame ? DevForts::At(world, march["dp"].Long()) : nullptr)
-        return DevForts::MayEnter(lord, *fort) ? EnterFort(lord, team, *fort) : AllTurnBack(lord.Server, team, failed);
-    if ((isTheSame && type == EnumTileType::Resource) || (IsGround(type) && IsGround(wanted)))
-        return TakeTile(lord, team);
-    FindNothing(lord.Server, team);
 }
 
 }  // namespace Fights
