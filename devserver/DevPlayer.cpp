@@ -9,6 +9,7 @@
 #include "devserver/DevServer.h"
 #include "engine/core/Log.h"
 #include "engine/text/Format.h"
+#include "engine/time/DateTime.h"
 
 namespace {
 
@@ -54,9 +55,9 @@ DevValue RecordValue(const DevReward& reward, bool asObject) {
     return {{"id", id}, {"itemId", id}, {"num", count}, {"rewardAdd", count}};
 }
 
-const char* LackOf(EnumRewardType type) {
-    // "Not enough gold"
-    return type == R_GOLD ? "E100001" : type == R_GOODS ? "server_lacks_items" : "server_lacks_resources";
+const char* ErrorOfLack(EnumRewardType type) {
+    if (type == R_GOLD) return "E100001";  // "Not enough gold"
+    return type == R_GOODS ? "server_lacks_items" : "server_lacks_resources";
 }
 
 // The first of the costs that he can't pay, together with the others of its kind.
@@ -145,9 +146,8 @@ DevValue& DevPlayer::Kingdom() {
 }
 
 int64_t DevPlayer::NextMidnight() const {
-    constexpr int64_t day = 86'400'000;
     const int64_t first = Data["tomorrow"].Long() * 1000;
-    return Now() < first ? first : first + ((Now() - first) / day + 1) * day;
+    return Now() < first ? first : first + ((Now() - first) / DateTime::Day + 1) * DateTime::Day;
 }
 
 int32_t DevPlayer::MainLevel() const {
@@ -176,9 +176,12 @@ void DevPlayer::Raise(const std::string& event, const DevValue& data) {
 }
 
 std::string DevPlayer::Later(double seconds, const std::string& event, const DevValue& data) {
-    const int64_t at = Now() + std::llround(seconds * 1000);
+    return LaterAt(Now() + std::llround(seconds * 1000), event, data);
+}
+
+std::string DevPlayer::LaterAt(int64_t time, const std::string& event, const DevValue& data) {
     const std::string id = NewUuid();
-    mLater.Add({{"id", id}, {"at", at}, {"event", event}, {"data", data}});
+    mLater.Add({{"id", id}, {"at", time}, {"event", event}, {"data", data}});
     mLater.Sort([](const DevValue& a, const DevValue& b) { return a["at"].Long() < b["at"].Long(); });
     return id;
 }
@@ -217,7 +220,7 @@ int64_t DevPlayer::Count(EnumRewardType type, int32_t id) {
 bool DevPlayer::Has(const DevRewards& costs) { return !Unpaid(*this, costs); }
 
 void DevPlayer::Take(const DevRewards& costs) {
-    if (const DevReward* unpaid = Unpaid(*this, costs)) throw DevError(LackOf(unpaid->Type));
+    if (const DevReward* unpaid = Unpaid(*this, costs)) throw DevError(ErrorOfLack(unpaid->Type));
     for (const DevReward& cost : costs) {
         if (cost.Count <= 0) continue;
         Amount(cost.Type, cost.Id) -= cost.Count;

@@ -54,9 +54,11 @@ public:
     DevValue Stored(std::string_view command) const;  // the reply that the files have for him
 
     void Push(const std::string& name, const DevValue& data);  // lost if he is offline
-    // Calls the event's listeners (DevServer::On): now, or after some seconds, even if the server restarts meanwhile.
+    // Calls the event's listeners (DevServer::On): now, after some seconds, or at a time in milliseconds. The last two
+    // return an id, and happen even if the server restarts meanwhile.
     void Raise(const std::string& event, const DevValue& data = {});
-    std::string Later(double seconds, const std::string& event, const DevValue& data = {});  // returns its id
+    std::string Later(double seconds, const std::string& event, const DevValue& data = {});
+    std::string LaterAt(int64_t time, const std::string& event, const DevValue& data = {});
     void CancelLater(const std::string& id);
 
     // ---- purse and bag: "resource", "gold" of "user", "items" ----

@@ -16,6 +16,7 @@ enum class GameEffect : int32_t;
 namespace DevAlliances {
 
 constexpr int32_t PartsStore = 10'000;  // so many science parts fit into it
+constexpr int32_t OfficerRank = 4;      // from this rank on, members manage its buildings
 
 DevValue* Find(DevServer& server, const std::string& uid);
 DevValue* Of(DevPlayer& player);          // null: he has none

@@ -98,7 +98,7 @@ DevValue Charge(DevPlayer& player, Body body) {
 // The ground's effects on the city that stands on it.
 DevValue EffectsOn(DevPlayer& player) {
     DevValue effects{{"territory_positive_effect", 0}, {"territory_negative_effect", 0}};
-    if (const DevValue* fortress = DevTerritory::FortressOver(player, player["world"]["point"].Long()))
+    if (const DevValue* fortress = DevTerritory::FortressOver(player, PointOfCity(player)))
         effects[DevTerritory::IsHolder(player, *fortress) ? "territory_positive_effect" : "territory_negative_effect"] =
             1;
     return effects;
@@ -166,7 +166,7 @@ DevValue MarkPlace(DevPlayer& player, Body body) {
     DevValue& alliance = DevAlliances::Own(player);
     // "Your rank may not do that."
     if (DevAlliances::Membership(player)["rank"].Int() != leader) throw DevError("115272");
-    const DevValue marks{{"leaderPoint", player["world"]["point"].Long()},
+    const DevValue marks{{"leaderPoint", PointOfCity(player)},
                          {"rallyPoint", int64_t{body.EnsureGetInt("rallyPoint")}}};
     const DevValue none{{"leaderPoint", int64_t{0}}, {"rallyPoint", int64_t{0}}};
     alliance.Merge(marks)["markedOn"] = player.KingdomId();
@@ -181,7 +181,7 @@ void MoveMark(DevPlayer& player, const DevValue&) {
     if (!alliance || DevAlliances::Membership(player)["rank"].Int() != leader ||
         DevAlliances::RecordOf(player)["rallyPoint"].Long() <= 0)  // none on this map
         return;
-    (*alliance)["leaderPoint"] = player["world"]["point"].Long();
+    (*alliance)["leaderPoint"] = PointOfCity(player);
     DevAlliances::PushUpdate(player.Server, *alliance);
 }
 
@@ -193,9 +193,8 @@ DevValue FindPlaceNearAlliance(DevPlayer& player, Body) {
     std::ranges::stable_partition(
         members, [](DevPlayer* each) { return DevAlliances::Membership(*each)["rank"].Int() == leader; });
     for (DevPlayer* member : members) {
-        if (member == &player || (*member)["world"]["point"].Long() <= 0 || member->KingdomId() != player.KingdomId())
-            continue;
-        const RapidVector2Int home = WorldMapSpec::LocationIdToLogicPosition((*member)["world"]["point"].Long());
+        if (member == &player || PointOfCity(*member) <= 0 || member->KingdomId() != player.KingdomId()) continue;
+        const RapidVector2Int home = DevWorld::PlaceOf(PointOfCity(*member));
         for (int32_t ring = citySide; ring <= farthest; ++ring)
             for (int32_t x = -ring; x <= ring; ++x)
                 // Only the ring itself, not what it encloses.
@@ -225,7 +224,7 @@ int32_t SoldiersOf(const std::vector<const DevValue*>& marches) {
 }
 
 DevValue ListGuests(DevPlayer& player, Body) {
-    const std::vector<const DevValue*> guests = GuestsAt(player, player["world"]["point"].Long());
+    const std::vector<const DevValue*> guests = GuestsAt(player, PointOfCity(player));
     DevValue list = DevValue::List();
     for (const DevValue* march : guests) list.Add(DevMarches::TroopOf(player.Server, *march));
     return {{"forces", SoldiersOf(guests)}, {"list", list}};

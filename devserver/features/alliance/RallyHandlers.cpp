@@ -52,7 +52,7 @@ int32_t SoldiersOf(const std::vector<DevValue*>& marches) {
     return static_cast<int32_t>(count);
 }
 
-// As the pages of the two buildings that lead rallies say, the Embassy (STABLE) and the Joint Command (SMITHY).
+// The most soldiers, as the pages of the Embassy (STABLE) and of the Joint Command (SMITHY) say.
 int32_t RallySize(DevPlayer& leader) {
     int64_t size = 20'000;  // that of their first level
     for (const EnumBuildingType type : {EnumBuildingType::STABLE, EnumBuildingType::SMITHY})
@@ -63,7 +63,7 @@ int32_t RallySize(DevPlayer& leader) {
 
 // ---- the list of wars ----
 
-// "attackName", "targetAAbbr" and their like.
+// A lord under the keys of his side: "attackName", "attackAAbbr" and so on, or "targetName".
 DevValue Party(const std::string& side, DevPlayer& lord) {
     const DevValue info = DevWorld::LordDetail(lord), owner = DevWorld::OwnerKeys(lord);
     DevValue party;
@@ -185,7 +185,7 @@ DevValue ListFights(DevPlayer& player, const SFSObject& body) {
     return {{"result", DevValue::List(wanted)}};
 }
 
-// Both the attacked and those who attack read it.
+// In the logs of both alliances.
 void LogRally(DevPlayer& leader, const DevValue& rally) {
     if (!rally.Has("uid")) return;  // its target is no lord's
     DevPlayer& target = leader.Server.Player(rally["uid"].Text());
@@ -208,24 +208,26 @@ DevValue SendAllyHome(DevPlayer& player, const SFSObject& body) {
     DevValue& march = Get(player, body.EnsureGetUtfString("uuid"));
     const bool isGuest = MethodOf(march) == MethodUnion || MethodOf(march) == MethodYuanSolider;
     const DevValue* building = DevTerritory::At(player, march["dp"].Long());
-    const bool isOfficer =
-        building && DevTerritory::IsHolder(player, *building) && DevAlliances::Membership(player)["rank"].Int() >= 4;
+    const bool isOfficer = building && DevTerritory::IsHolder(player, *building) &&
+                           DevAlliances::Membership(player)["rank"].Int() >= DevAlliances::OfficerRank;
     if (!isOfficer && (!isGuest || march["dp"] != player["world"]["point"])) throw DevError("server_march_gone");
     Recall(LordOf(player.Server, march), march);
     return DevValue::Object();
 }
 
+// Whether a march is for his alliance, or from it for him.
+bool NeedsHisAlliance(DevPlayer& player, const DevValue& march) {
+    const bool isHelp = MethodOf(march) == MethodUnion || MethodOf(march) == MethodYuanSolider;
+    if (march["ouid"].Text() != player.GameUid) return isHelp && march["dp"] == player["world"]["point"];
+    return isHelp || march.Has("team") || DevTerritory::At(player, march["dp"].Long()) ||
+           march["tType"] == DevValue(EnumTileType::AllianceBigBoss);
+}
+
 // After leaving an alliance he no longer gathers, helps or works with its members, nor they with him.
 void PartFromAllies(DevPlayer& player, const DevValue&) {
-    const DevValue home = player["world"]["point"];
-    for (DevValue& march : GroundOf(player)["marches"]) {
-        const bool isHis = march["ouid"].Text() == player.GameUid,
-                   isHelp = MethodOf(march) == MethodUnion || MethodOf(march) == MethodYuanSolider,
-                   isForAlliance = DevTerritory::At(player, march["dp"].Long()) ||
-                                   march["tType"] == DevValue(EnumTileType::AllianceBigBoss);
-        const bool ends = isHis ? isHelp || march.Has("team") || isForAlliance : isHelp && march["dp"] == home;
-        if (ends && StateOf(march) != EnumMarchState::StateReturn) Recall(LordOf(player.Server, march), march);
-    }
+    for (DevValue& march : GroundOf(player)["marches"])
+        if (NeedsHisAlliance(player, march) && StateOf(march) != EnumMarchState::StateReturn)
+            Recall(LordOf(player.Server, march), march);
 }
 
 // ---- daily limits: strong rallies, and rallies that set out early ----
@@ -254,8 +256,8 @@ void OnRallyCalled(DevPlayer& leader, const DevValue& call) {
     for (DevPlayer* ally : LordsOn(leader.Server, leader.KingdomId()))
         if (joined < mostJoiningNeighbours && ally->GameUid != DevServer::OwnUid && ally != &leader &&
             AreAllies(leader, *ally))
-            joined += SendNeighbour(
-                *ally, {.Point = leader["world"]["point"].Long(), .Method = MethodUnion, .Team = call["uuid"].Text()});
+            joined += SendNeighbour(*ally,
+                                    {.Point = PointOfCity(leader), .Method = MethodUnion, .Team = call["uuid"].Text()});
 }
 
 }  // namespace Rallies
@@ -263,15 +265,14 @@ void OnRallyCalled(DevPlayer& leader, const DevValue& call) {
 
 bool DevMarches::SendNeighbour(DevPlayer& neighbour, DevMarchOrder order) {
     constexpr size_t mostKinds = 4;
-    const bool goesWithout = IsAtARaindrop(neighbour, order) || !order.Soldiers.empty();
-    // A fifth of each kind.
-    for (const DevValue& kind : neighbour["army"])
-        if (!goesWithout && kind["free"].Int() >= 5 && order.Soldiers.size() < mostKinds)
-            order.Soldiers.emplace_back(kind["id"].Int(), kind["free"].Int() / 5);
-    // And a hero.
-    for (const DevValue& hero : neighbour["herolist"])
-        if (!goesWithout && order.Heroes.empty() && EnumHeroStatus{hero["status"].Int()} == EnumHeroStatus::Idle)
-            order.Heroes.push_back(hero["uuid"].Text());
+    if (order.Soldiers.empty() && !IsAtARaindrop(neighbour, order)) {
+        for (const DevValue& kind : neighbour["army"])
+            if (const int32_t aFifth = kind["free"].Int() / 5; aFifth > 0 && order.Soldiers.size() < mostKinds)
+                order.Soldiers.emplace_back(kind["id"].Int(), aFifth);
+        for (const DevValue& hero : neighbour["herolist"])
+            if (order.Heroes.empty() && EnumHeroStatus{hero["status"].Int()} == EnumHeroStatus::Idle)
+                order.Heroes.push_back(hero["uuid"].Text());
+    }
     try {
         Send(neighbour, order);
         return true;

@@ -39,8 +39,7 @@ int32_t MaxDefence(const DevValue& building) {
 }
 
 int32_t DistanceTo(const DevValue& building, int64_t point) {  // as squares count it
-    const RapidVector2Int way = WorldMapSpec::LocationIdToLogicPosition(building["point"].Long()) -
-                                WorldMapSpec::LocationIdToLogicPosition(point);
+    const RapidVector2Int way = DevWorld::PlaceOf(building["point"].Long()) - DevWorld::PlaceOf(point);
     return std::max(std::abs(way.x), std::abs(way.y));
 }
 
@@ -259,8 +258,7 @@ void AwaitNextChange(DevPlayer& anyLord, DevValue& building, const Standing& sta
     DevPlayer& waiting =
         standing.troops.empty() ? anyLord : DevMarches::LordOf(anyLord.Server, *standing.troops.front());
     building["timerOf"] = waiting.GameUid;
-    building["timer"] =
-        waiting.Later(static_cast<double>(due - standing.now) / 1000, "territory.due", building.Only({"uid"}));
+    building["timer"] = waiting.LaterAt(due, "territory.due", building.Only({"uid"}));
 }
 
 // ---- its end ----
@@ -336,7 +334,7 @@ const DevValue* ClaimantOf(DevPlayer& anyLord, int64_t point, bool onlyBuilt = f
 
 // His client checks it, too, but allies build at the same time.
 void CheckGround(DevPlayer& player, EnumTileType type, int64_t point, bool mustBeOwn) {
-    const RapidVector2Int place = WorldMapSpec::LocationIdToLogicPosition(point);
+    const RapidVector2Int place = DevWorld::PlaceOf(point);
     for (const RapidVector2Int offset : WorldMapSpec::GetTileOffsetBySize(WorldMapSpec::GetTileLength(type))) {
         const DevValue* fortress = ClaimantOf(player, DevWorld::PointOf(place + offset));
         if (mustBeOwn ? !fortress || !DevTerritory::IsHolder(player, *fortress) : bool(fortress))
@@ -429,7 +427,7 @@ DevValue CreateWeapon(DevPlayer& player, const SFSObject& body) {
 DevValue Cancel(DevPlayer& player, const SFSObject& body) {
     const DevValue& building = BuildingIn(player, body);
     const bool isFortress = TypeOf(building) == EnumTileType::AllianceArea;
-    const int32_t least = isFortress ? AllianceLeaderRank : 4;
+    const int32_t least = isFortress ? AllianceLeaderRank : DevAlliances::OfficerRank;
     // "Only the leader can withdraw the fortress.", "Only members of rank 4 and above can do this."
     if (!DevTerritory::IsHolder(player, building) || DevAlliances::Membership(player)["rank"].Int() < least)
         throw DevError(isFortress ? "115492" : "115286");
@@ -486,7 +484,7 @@ DevValue PartOfBoss(DevServer& server, int32_t id, int64_t point, const std::str
 
 // The places of a formation's parts, when one of them is at that place.
 std::vector<std::pair<int32_t, int64_t>> PartsAround(const Alliance_Big_BossConfigLine& one, int64_t point) {
-    const RapidVector2Int place = WorldMapSpec::LocationIdToLogicPosition(point);
+    const RapidVector2Int place = DevWorld::PlaceOf(point);
     std::vector<std::pair<int32_t, int64_t>> parts;
     for (const Alliance_Big_BossConfigLine& part : Alliance_Big_BossConfig::DataList())
         if (part.Bossid == one.Bossid)
@@ -512,7 +510,7 @@ DevValue BuffsOf(DevWorld& world, const Alliance_Big_BossConfigLine& main, int64
 void ClearGround(DevWorld& world, const Alliance_Big_Boss_PlaceConfigLine& formation, int64_t point) {
     static constexpr RapidVector2Int between[] = {{-1, -1}};
     const bool isPack = formation.Type == static_cast<int32_t>(EnumAllianceBossType::Pack);
-    const RapidVector2Int main = WorldMapSpec::LocationIdToLogicPosition(point);
+    const RapidVector2Int main = DevWorld::PlaceOf(point);
     for (const RapidVector2Int cell : isPack ? std::span(between) : WorldMapSpec::GetTileOffsetBySize(3)) {
         const int64_t place = DevWorld::PointOf(main + cell);
         const auto type = EnumTileType{world.TileAt(place)["t"].Int()};
@@ -659,7 +657,7 @@ const DevValue* DevTerritory::FortressOver(DevPlayer& anyLord, int64_t point) {
 void DevTerritory::TellOfGround(DevPlayer& anyLord, const DevValue& fortress) {
     if (Territories::TypeOf(fortress) != EnumTileType::AllianceArea) return;
     for (DevPlayer* lord : LordsOn(anyLord.Server, anyLord.KingdomId()))
-        if (Territories::DistanceTo(fortress, (*lord)["world"]["point"].Long()) <= RangeOf(fortress) / 2)
+        if (Territories::DistanceTo(fortress, PointOfCity(*lord)) <= RangeOf(fortress) / 2)
             lord->Raise("ground.changed");
 }
 
@@ -677,7 +675,7 @@ bool DevTerritory::IsUnderTreaty(DevPlayer& holder, const DevValue& field) {
 
 bool DevTerritory::IsDisturbed(const DevWorld& world, DevPlayer& lord, int64_t point, int32_t side) {
     constexpr GameEffect disturbance = WorldMapAllianceWeaponInfluenceController::SpaceDisturbance;
-    const RapidVector2Int place = WorldMapSpec::LocationIdToLogicPosition(point);
+    const RapidVector2Int place = DevWorld::PlaceOf(point);
     return std::ranges::any_of(std::as_const(world.Kingdom())["buildings"], [&](const DevValue& each) {
         return !IsHolder(lord, each) &&
                std::ranges::any_of(WorldMapSpec::GetTileOffsetBySize(side), [&](RapidVector2Int cell) {
@@ -818,8 +816,8 @@ DevValue DevTerritory::StrikeBoss(DevPlayer& lord, const DevValue& struck, int64
         return {{"chp", 0}};
     }
     world.Put(struck.With({{"mchp", health}}), /*push=*/false);
-    const int64_t center = DevWorld::PointOf(WorldMapSpec::LocationIdToLogicPosition(point) +
-                                             RapidVector2Int{main->X - part->X, main->Y - part->Y});
+    const int64_t center =
+        DevWorld::PointOf(DevWorld::PlaceOf(point) + RapidVector2Int{main->X - part->X, main->Y - part->Y});
     DevValue leader = world.TileAt(center).With({{"boss_buff", BuffsOf(world, *main, center)}});
     world.Put(leader, /*push=*/false);
     return {{"chp", health},

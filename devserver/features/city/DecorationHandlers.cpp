@@ -80,7 +80,7 @@ void AwaitRunOut(DevPlayer& player, const DevValue& = {}) {
         if (border.Has("due")) next = std::min(next, border["due"].Long());
     DevValue& awaited = player.Kept["nextRunOut"];
     player.CancelLater(awaited.Text());
-    awaited = next < forGood ? player.Later(static_cast<double>(next - player.Now()) / 1000, "decoration.over") : "";
+    awaited = next < forGood ? player.LaterAt(next, "decoration.over") : "";
 }
 
 // Then he wears the plain ones again.

@@ -10,9 +10,9 @@
 namespace {
 namespace Defences {
 
-// "world_fire1": how many seconds a defeat adds (k2), what a repair restores (k3), and the gold for putting the fire out
-// (k4); "world_fire2": what burns in an hour (k3). Its k1 is for cities with a "gridType", which live servers may send:
-// none has one here.
+// "world_fire1": how many seconds a defeat adds (k2), what a repair restores (k3), and the gold for putting the fire
+// out (k4); "world_fire2": what burns in an hour (k3). Its k1 is for cities with a "gridType", which live servers may
+// send: none has one here.
 int64_t Tuned(DevPlayer& player, const char* group, const char* key) { return player["dataConfig"][group][key].Long(); }
 
 // The ground of another alliance feeds the fire.
@@ -27,7 +27,8 @@ DevValue& Burn(DevPlayer& player) {
     const int64_t whole = WholeWall(player);
     if (!world.Has("cityDefValue")) world["cityDefValue"] = static_cast<int32_t>(whole);
     DevValue& before = player.Kept["wholeWall"];
-    // The client adds what a new level brings as soon as it is reached. An effect that ends and begins again adds nothing.
+    // The client adds what a new level brings as soon as it is reached. An effect that ends and begins again adds
+    // nothing.
     const int64_t missing = std::max<int64_t>(whole - world["cityDefValue"].Long(), 0);
     if (!before.IsNone()) world["cityDefValue"] += std::clamp<int64_t>(whole - before.Long(), 0, missing);
     before = whole;
@@ -64,7 +65,7 @@ void EndFire(DevPlayer& player, const DevValue&) {
 
 // A city that was taken burns for a while, and each further defeat adds the same time.
 void CatchFire(DevPlayer& player, const DevValue& fight) {
-    if (fight["won"].Bool() || fight["point"].Long() != player["world"]["point"].Long()) return;
+    if (fight["won"].Bool() || fight["point"].Long() != PointOfCity(player)) return;
     DevValue& world = Burn(player);
     world["ft"] = std::max(world["ft"].Long(), player.Now()) + Tuned(player, "world_fire1", "k2") * 1000;
     FollowFire(player);

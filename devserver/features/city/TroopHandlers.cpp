@@ -14,6 +14,7 @@
 #include "engine/math/Round.h"
 #include "engine/text/Format.h"
 #include "engine/text/Parse.h"
+#include "engine/time/DateTime.h"
 
 namespace {
 namespace Troops {
@@ -54,19 +55,21 @@ DevValue UsualValues(const ArmsConfigLine& row) {
 }
 
 // Drilled troops open with the kind that they were before ("Extend_Id").
-void CheckOpen(DevPlayer& player, const ArmsConfigLine& row) {
+bool IsOpen(DevPlayer& player, const ArmsConfigLine& row) {
     const int32_t id = row.Extend_Id > 0 ? row.Extend_Id : row.Id;
     const TroopClass* kind = ClassOf(row);
     const EnumBuildingType type = kind ? kind->Barracks : EnumBuildingType::FORT;
     const DevValue* building = StandingBuilding(player, type);
-    const auto isReached = [&](const IntArray& entry) {
-        return entry.GetValue(1) == id && entry.GetValue(0) <= (*building)["level"].Int();
-    };
-    const bool isOpen =
-        building && (kind && id == kind->Level11Id
-                         ? std::as_const(player.Data)["effect"][std::to_string(int32_t(kind->Level11Unlock))].Int() > 0
-                         : std::ranges::any_of(BuildingConfig::GetDataById(int32_t(type))->Open_Arms, isReached));
-    if (!isOpen) throw DevError("server_troops_locked");
+    if (!building) return false;
+    if (kind && id == kind->Level11Id)
+        return std::as_const(player.Data)["effect"][std::to_string(int32_t(kind->Level11Unlock))].Int() > 0;
+    return std::ranges::any_of(BuildingConfig::GetDataById(int32_t(type))->Open_Arms, [&](const IntArray& opened) {
+        return opened.GetValue(1) == id && opened.GetValue(0) <= (*building)["level"].Int();
+    });
+}
+
+void CheckOpen(DevPlayer& player, const ArmsConfigLine& row) {
+    if (!IsOpen(player, row)) throw DevError("server_troops_locked");
 }
 
 int32_t CountAtHome(const DevValue& troops, const SFSObject& body, std::string_view key = "num") {
@@ -76,11 +79,11 @@ int32_t CountAtHome(const DevValue& troops, const SFSObject& body, std::string_v
 }
 
 int32_t SecondsAfterEffects(DevPlayer& player, const ArmsConfigLine& row, double seconds) {
-    int32_t levels = 0;  // of his Military Tents, or of the workshop for traps: a percent each
+    // Each level of his Military Tents, or of the workshop for traps, makes it a percent faster.
+    const EnumBuildingType type = ClassOf(row) ? EnumBuildingType::BARRACK : EnumBuildingType::FORT;
+    int32_t levels = 0;
     for (const DevValue& building : player["building"])
-        if (building["itemId"] == (ClassOf(row) ? EnumBuildingType::BARRACK : EnumBuildingType::FORT) &&
-            !IsStored(building))
-            levels += building["level"].Int();
+        if (building["itemId"] == type && !IsStored(building)) levels += building["level"].Int();
     const double faster = PercentOn(player, ArmySpec::GetTrainTimeEffectKey(row.Arm));
     return Truncate32(seconds / (1 + levels / 100.0) / (1 + faster / 100));
 }
@@ -88,7 +91,7 @@ int32_t SecondsAfterEffects(DevPlayer& player, const ArmsConfigLine& row, double
 struct Price {
     EnumWorldResourceType type;
     const char* key;
-    GameEffect free = GameEffect::None_Effect;  // while he has this, training soldiers costs none of it
+    GameEffect freeBy = GameEffect::None_Effect;  // while he has this, training soldiers costs none of it
 };
 constexpr Price prices[] = {{EnumWorldResourceType::Wood, "wood", GameEffect::CHRISTMAS_GIFT_CARD_WOOD},
                             {EnumWorldResourceType::Food, "food", GameEffect::CHRISTMAS_GIFT_CARD_FOOD},
@@ -98,7 +101,7 @@ constexpr Price prices[] = {{EnumWorldResourceType::Wood, "wood", GameEffect::CH
 
 int64_t CostOf(DevPlayer& player, const Price& price, const DevValue& each, const DevValue& queue, int32_t count) {
     const bool isTraining = queue["type"] != EnumQueueType::WAR_FORT && queue["type"] != EnumQueueType::SOLDIER_UPGRADE;
-    const bool isFree = isTraining && price.free != GameEffect::None_Effect && EffectOn(player, price.free) > 0;
+    const bool isFree = isTraining && price.freeBy != GameEffect::None_Effect && EffectOn(player, price.freeBy) > 0;
     return isFree ? 0 : each[price.key].Long() * count;
 }
 
@@ -137,7 +140,7 @@ void Order(DevPlayer& player, DevValue& queue, const DevValue& each, int32_t pro
                        {"paidItems", AsRecords(items)}});
 }
 
-DevValue Ordered(DevPlayer& player, const DevValue& queue) {
+DevValue ReplyToOrder(DevPlayer& player, const DevValue& queue) {
     return player.Resources().With({{"gold", player.Gold()}, {"queue", queue}});
 }
 
@@ -149,7 +152,7 @@ DevServer::Handler Train(bool isInstant) {
         DevValue& troops = TroopRecord(player, row.Id);
         Order(player, queue, troops, row.Id, CountAsked(body), body.EnsureGetBool("gold"), isInstant);
         troops["train"] = CountAsked(body);
-        DevValue reply = Ordered(player, queue);
+        DevValue reply = ReplyToOrder(player, queue);
         for (auto [item, number] : ParsePairs<int32_t>(troops["item"].Text()))
             reply["items"].Add({{"item_id", std::to_string(item)}, {"item_count", player.Item(item)["count"]}});
         return reply;
@@ -168,7 +171,7 @@ DevServer::Handler Promote(bool isInstant) {
         Order(player, queue, price, id + 1, count, body.EnsureGetBool("gold"), isInstant);
         AddTroops(player, id, -count);
         TroopRecord(player, id + 1)["upgrade"] = count;
-        return Ordered(player, queue).With({{"free", troops["free"]}});
+        return ReplyToOrder(player, queue).With({{"free", troops["free"]}});
     };
 }
 
@@ -259,16 +262,15 @@ double UpkeepOf(DevPlayer& player) {
 
 // They eat every ten minutes, also while he is away, as long as there is food.
 void Eat(DevPlayer& player) {
-    constexpr int64_t pause = 600'000, hour = 3'600'000;
+    constexpr int64_t pause = 10 * DateTime::Minute;
     DevValue& until = player.Kept["fedUntil"];
     if (until.IsNone()) until = player.Now();
     const int64_t time = std::max<int64_t>(player.Now() - until.Long(), 0) / pause * pause;
-    const int64_t food = std::llround(UpkeepOf(player) * static_cast<double>(time) / hour);
+    const int64_t food = std::llround(UpkeepOf(player) * static_cast<double>(time) / DateTime::Hour);
     player.Take({{EnumRewardType::R_FOOD, std::min(food, player.Count(EnumRewardType::R_FOOD))}});
     until += time;
     player.CancelLater(player.Kept["nextMeal"].Text());
-    player.Kept["nextMeal"] =
-        player.Later(static_cast<double>(until.Long() + pause - player.Now()) / 1000, "troops.hungry");
+    player.Kept["nextMeal"] = player.LaterAt(until.Long() + pause, "troops.hungry");
 }
 
 }  // namespace Troops

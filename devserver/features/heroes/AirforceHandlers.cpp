@@ -8,13 +8,14 @@
 #include "devserver/features/player/PlayerHandlers.h"
 #include "engine/core/Random.h"
 #include "engine/text/Parse.h"
+#include "engine/time/DateTime.h"
 
 namespace {
 
 constexpr int32_t expOfAManual = 100, coresOfAPlane = 5, levelForCores = 50, firstPlanePart = 211750,
                   partsOfAPlane = 20;
 constexpr int32_t trainingsAtOnce = 5, skillSeconds = 1800, skillCooldown = 4 * 3600;
-constexpr int64_t msUntilMoreTrainings = 4 * 3600 * 1000, msOfATrial = 3 * 24 * 3600 * 1000;
+constexpr int64_t msUntilMoreTrainings = 4 * DateTime::Hour, msOfATrial = 3 * DateTime::Day;
 
 // Takes "item:count|item:count", and returns what he has left of each.
 DevValue TakePlaneItems(DevPlayer& player, std::string_view needed) {
@@ -110,10 +111,11 @@ DevValue AssemblePlane(DevPlayer& player, const SFSObject& body) {
 
 DevValue StationPlane(DevPlayer& player, const SFSObject& body) {
     DevValue& plane = PlaneOf(player, body);
-    const int32_t zone = body.EnsureGetInt("status");
-    RefuseUnless(zone == 0 || zone == 2 || zone == 3);  // at rest, or on guard: EnumAirplaneState
+    using enum EnumAirplaneState;
+    const EnumAirplaneState zone{body.EnsureGetInt("status")};
+    RefuseUnless(zone == enDocking || zone == enGuardEconomicZone || zone == enGuardBattleZone);
     for (DevValue& other : player["airPlanes"])
-        if (other["s"].Int() == zone) other["s"] = 0;
+        if (other["s"] == zone) other["s"] = enDocking;
     plane["s"] = zone;
     return RecountPlanes(player).Only({"airPlanes"});
 }
@@ -204,7 +206,7 @@ DevValue& TrainingsLeft(DevPlayer& player) {
     return left;
 }
 
-// As the Airport's page says. Without one, what its first level brings.
+// As many as the Airport's page says. Without an Airport, what its first level brings.
 int32_t PointsOfATraining(DevPlayer& player) {
     constexpr int32_t firstLevel = 70;
     const DevValue* airport = player["building"].Find("itemId", EnumBuildingType::AIRPORT_TERMINAL);
@@ -264,8 +266,8 @@ void BeginPlaneTrial(DevPlayer& player) {
     if (end.IsNone()) end = player.Now() + msOfATrial;
 }
 
-// "s": the zone that it guards; "es": whether it is out with a march; "t": it can guard both zones; "d": it is the default
-// for marches.
+// "s": the zone that it guards; "es": whether it is out with a march; "t": it can guard both zones; "d": it is the
+// default for marches.
 void CompletePlane(DevPlayer& player, DevValue& plane) {
     const int32_t id = plane["id"].Int();
     plane = DevValue{{"s", 0}, {"es", 0}, {"t", 0}, {"exp", 0}, {"d", 0}}.With(plane);
@@ -292,7 +294,11 @@ double EffectOfPoints(const DevValue& plane, GameEffect effect) {
     add(StarRowOf(plane));
     Plane_UpstarConfig::SumPerValues(sum, TypeOfPlane(plane), plane["level"].Int());
     for (const DevValue& pilot : plane["pilots"]) add(PilotConfig::GetDataById(pilot["spec_id"].Int()));
-    return (effect == ATK_PERCENT ? sum.Attack : effect == DEF_PERCENT ? sum.Defense : sum.Speed) / 1000.0;
+    switch (effect) {
+        case ATK_PERCENT: return sum.Attack / 1000.0;
+        case DEF_PERCENT: return sum.Defense / 1000.0;
+        default: return sum.Speed / 1000.0;
+    }
 }
 
 double EffectOfCores(const DevValue& plane, GameEffect effect) {

@@ -15,8 +15,8 @@
 namespace {
 namespace Robots {
 
-DevValue& Kept(DevPlayer& player) { return player.Kept["robots"]; }
-const DevValue& Own(DevPlayer& player, const DevValue& id) { return std::as_const(Kept(player))["own"][id.Text()]; }
+DevValue& RobotsOf(DevPlayer& player) { return player.Kept["robots"]; }
+const DevValue& Own(DevPlayer& player, const DevValue& id) { return std::as_const(RobotsOf(player))["own"][id.Text()]; }
 int32_t WeaponLevel(const DevValue& own) { return std::max(own["weapon"].Int(), 1); }
 const DevValue& Rule(DevPlayer& player, const DevValue& id) { return player.Kingdom()["robots"].Get("id", id); }
 
@@ -33,7 +33,7 @@ constexpr struct {
 
 int64_t ValueOfCondition(DevPlayer& player, Condition type) {
     for (const auto& each : countedConditions)
-        if (each.type == type) return Kept(player)["counted"][each.deed].Long();
+        if (each.type == type) return RobotsOf(player)["counted"][each.deed].Long();
     switch (type) {
         case Condition::MAIN_BUILDING_LEVEL: return player.MainLevel();
         case Condition::VIP_LEVEL: return VipLevelOf(player);
@@ -128,12 +128,12 @@ DevValue Describe(DevPlayer& player, const DevValue& rule) {
             {"nw_info", WeaponAt(weapon, armed + 1)}};
 }
 
-DevValue List(DevPlayer& player, const SFSObject& body) {
+DevValue TellRobots(DevPlayer& player, const SFSObject& body) {
     DevValue counted = DevValue::Object();
     for (const auto& each : countedConditions)
-        counted[std::to_string(static_cast<int32_t>(each.type))] = Kept(player)["counted"][each.deed].Long();
+        counted[std::to_string(static_cast<int32_t>(each.type))] = RobotsOf(player)["counted"][each.deed].Long();
     // "crdr" stands in his city. Until there is one, "crcs" and "crrs" could choose it by the age of his account.
-    const DevValue state{{"ac", counted}, {"crcs", false}, {"crdr", Kept(player)["shown"].Text()}, {"crrs", 0}};
+    const DevValue state{{"ac", counted}, {"crcs", false}, {"crdr", RobotsOf(player)["shown"].Text()}, {"crrs", 0}};
     if (body.ContainsKey("get_ac")) return state;
     DevValue robots = DevValue::List();
     for (const DevValue& rule : player.Kingdom()["robots"]) robots.Add(Describe(player, rule));
@@ -159,14 +159,15 @@ void CountGrowth(DevPlayer& player, const DevValue& rule) {
         player.Raise("deed", {{"kind", kind}, {"count", 1}});
 }
 
-DevValue Raise(DevPlayer& player, const DevValue& rule, const DevValue& items, Teller tell) {
-    DevValue& own = Kept(player)["own"][rule["id"].Text()];
+DevValue RaiseLevel(DevPlayer& player, const DevValue& rule, const DevValue& items, Teller tell) {
+    DevValue& own = RobotsOf(player)["own"][rule["id"].Text()];
     own["level"] = own["level"].Int() + 1;
-    if (Kept(player)["shown"].Text().empty()) Kept(player)["shown"] = rule["id"].Text();
+    if (RobotsOf(player)["shown"].Text().empty()) RobotsOf(player)["shown"] = rule["id"].Text();
     AddLevel(player, rule["effects"], tell);
     AddRobotPower(player, rule["power"].Long());
     CountGrowth(player, rule);
-    // A weapon counts from the robot's highest level on, which the robot's reply doesn't list. Until then it can't grow.
+    // A weapon counts from the robot's highest level on, which the robot's reply doesn't list. Until then it can't
+    // grow.
     if (own["level"] == rule["maxLevel"]) {
         AddLevel(player, rule["weapon"]["effects"], &TellEffect);
         AddRobotPower(player, rule["weapon"]["power"].Long());
@@ -176,7 +177,7 @@ DevValue Raise(DevPlayer& player, const DevValue& rule, const DevValue& items, T
 
 void RaiseWeapon(DevPlayer& player, const DevValue& rule, Teller tell) {
     const DevValue& weapon = rule["weapon"];
-    DevValue& own = Kept(player)["own"][rule["id"].Text()];
+    DevValue& own = RobotsOf(player)["own"][rule["id"].Text()];
     own["weapon"] = WeaponLevel(own) + 1;
     AddLevel(player, weapon["effects"], tell);
     AddRobotPower(player, weapon["power"].Long());
@@ -187,7 +188,7 @@ DevValue Activate(DevPlayer& player, const SFSObject& body) {
     const DevValue& rule = Rule(player, body.GetUtfString("i"));
     if (Own(player, rule["id"])["level"].Int() > 0 || player.MainLevel() < rule["mainLevel"].Int())
         throw DevError("server_no_such_thing");
-    const DevValue reply = Raise(player, rule, Pay(player, rule["parts"]), &AddEffect);
+    const DevValue reply = RaiseLevel(player, rule, Pay(player, rule["parts"]), &AddEffect);
     player.Server.Push("push.robot.active", {{"n", player["user"]["name"]}, {"id", rule["id"].Text()}},
                        [&](DevPlayer& other) { return &other != &player; });
     return reply;
@@ -197,13 +198,13 @@ DevValue Upgrade(DevPlayer& player, const SFSObject& body) {
     const DevValue& rule = Rule(player, body.GetUtfString("i"));
     const int32_t level = Own(player, rule["id"])["level"].Int();
     if (level < 1 || level >= rule["maxLevel"].Int()) throw DevError("server_no_such_thing");
-    return Raise(player, rule, Pay(player, NeedsOf(player, rule)), &AddEffect);
+    return RaiseLevel(player, rule, Pay(player, NeedsOf(player, rule)), &AddEffect);
 }
 
 DevValue Learn(DevPlayer& player, const SFSObject& body) {
     const DevValue& rule = Rule(player, body.GetUtfString("i"));
     const DevValue* skill = rule["skills"].Find("level", body.GetInt("l"));
-    DevValue& own = Kept(player)["own"][rule["id"].Text()];
+    DevValue& own = RobotsOf(player)["own"][rule["id"].Text()];
     if (!skill || own["level"].Int() < (*skill)["level"].Int() || own["skills"].Contains((*skill)["id"]))
         throw DevError("server_no_such_thing");
     const DevValue items = PayRecords(player, (*skill)["cost"]);
@@ -223,7 +224,7 @@ bool CanGrow(DevPlayer& player, const DevValue& rule, RobotGrowth growth) {
     return false;
 }
 
-DevValue Arm(DevPlayer& player, const SFSObject& body) {
+DevValue UpgradeWeapon(DevPlayer& player, const SFSObject& body) {
     const DevValue& rule = Rule(player, body.GetUtfString("i"));
     if (!CanGrow(player, rule, RobotGrowth::Weapon)) throw DevError("server_no_such_thing");
     const DevValue items = PayRecords(player, rule["weapon"]["cost"]);
@@ -231,10 +232,10 @@ DevValue Arm(DevPlayer& player, const SFSObject& body) {
     return {{"item", items}, {"robot", Describe(player, rule)}};
 }
 
-DevValue Show(DevPlayer& player, const SFSObject& body) {
+DevValue PutInCity(DevPlayer& player, const SFSObject& body) {
     const DevValue& rule = Rule(player, body.GetUtfString("i"));
     if (Own(player, rule["id"])["level"].Int() < 1) throw DevError("server_no_such_thing");
-    Kept(player)["shown"] = rule["id"].Text();
+    RobotsOf(player)["shown"] = rule["id"].Text();
     return DevValue::Object();
 }
 
@@ -242,9 +243,9 @@ DevValue Show(DevPlayer& player, const SFSObject& body) {
 
 // Replies to gifts have the robot, so that the client adds a level's effects by itself, but not those of a weapon.
 void GrowOnce(DevPlayer& player, const DevValue& rule, RobotGrowth growth) {
-    if (growth == RobotGrowth::Level) return void(Raise(player, rule, {}, &AddEffect));
+    if (growth == RobotGrowth::Level) return void(RaiseLevel(player, rule, {}, &AddEffect));
     if (growth == RobotGrowth::Weapon) return RaiseWeapon(player, rule, &TellEffect);
-    DevValue& own = Kept(player)["own"][rule["id"].Text()];
+    DevValue& own = RobotsOf(player)["own"][rule["id"].Text()];
     for (const DevValue& skill : rule["skills"])
         if (!own["skills"].Contains(skill["id"])) return void(own["skills"].Add(skill["id"]));
 }
@@ -298,12 +299,12 @@ double EffectOfAlliedRobots(DevPlayer& player, GameEffect effect) {
 }
 
 void AddCrazyRobotHandlers(DevServer& server) {
-    server.Handle("crazy.robot.list", Robots::List);
+    server.Handle("crazy.robot.list", Robots::TellRobots);
     server.Handle("crazy.robot.active", Robots::Activate);
     server.Handle("crazy.robot.upgrade", Robots::Upgrade);
     server.Handle("crazy.robot.rts.active", Robots::Learn);
-    server.Handle("crazy.robot.weapon.upgrade", Robots::Arm);
-    server.Handle("crazy.robot.dress", Robots::Show);
+    server.Handle("crazy.robot.weapon.upgrade", Robots::UpgradeWeapon);
+    server.Handle("crazy.robot.dress", Robots::PutInCity);
     server.Handle("crazy.robot.alliance.common.buff", Robots::AllianceBuffs);
 
     server.On("made", [](DevPlayer& player, const DevValue&) {
@@ -316,16 +317,17 @@ void AddCrazyRobotHandlers(DevServer& server) {
                     Robots::AddLevel(player, rule["weapon"]["effects"], &AddEffect);
         }
     });
-    server.On("login", [](DevPlayer& player, const DevValue&) { player.ExtData.Merge(Robots::List(player, {})); });
+    server.On("login",
+              [](DevPlayer& player, const DevValue&) { player.ExtData.Merge(Robots::TellRobots(player, {})); });
     server.On("counted", [](DevPlayer& player, const DevValue& deed) {
-        Robots::Kept(player)["counted"][deed["kind"].Text()] += deed["count"].Long();
+        Robots::RobotsOf(player)["counted"][deed["kind"].Text()] += deed["count"].Long();
     });
     server.On("bought", [](DevPlayer& player, const DevValue& bought) {
         const DevValue* pack = player["exchange"].Find("id", bought["id"]);
         if (!pack || EnumIapType{(*pack)["type"].Int()} != EnumIapType::Robot) return;
         const DevValue& rule = Robots::Rule(player, (*pack)["robot_id"]);
         if (Robots::Own(player, rule["id"])["level"].Int() > 0) return;
-        Robots::Kept(player)["shown"] = rule["id"].Text();
-        Robots::Raise(player, rule, DevValue::List(), &TellEffect);
+        Robots::RobotsOf(player)["shown"] = rule["id"].Text();
+        Robots::RaiseLevel(player, rule, DevValue::List(), &TellEffect);
     });
 }

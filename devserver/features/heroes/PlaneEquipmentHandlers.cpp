@@ -11,12 +11,12 @@
 #include "devserver/features/heroes/AirforceHandlers.h"
 #include "engine/core/Random.h"
 #include "engine/text/Parse.h"
+#include "engine/time/DateTime.h"
 
 namespace {
 
 constexpr int32_t identifyResetItem = 210741, specialTicket = 210742, componentTicket = 210743, drawsForAPilot = 10;
 constexpr int32_t componentsToFuse = 4, mostPieces = 1000;
-constexpr int64_t msOfADay = 24 * 3600 * 1000;
 
 const Air_Force_Equip_2ConfigLine& PieceRow(const DevValue& piece) {
     return *Air_Force_Equip_2Config::GetDataById(piece["id"].Int());
@@ -26,8 +26,8 @@ DevValue& PieceOf(DevPlayer& player, const SFSObject& body, std::string_view key
     return player["airForceEquips"].Get("uuid", body.EnsureGetUtfString(key));
 }
 
-// "s_level" and "s_b_l": how often it was strengthened and refined. "t": how often it can be identified; "i" and "ri": the
-// price of that, and of allowing it once more.
+// "s_level" and "s_b_l": how often it was strengthened and refined. "t": how often it can be identified; "i" and "ri":
+// the price of that, and of allowing it once more.
 DevValue WholePiece(const DevValue& piece) {
     const auto& row = PieceRow(piece);
     const bool isWorn = piece.Has("plane") && piece["plane"].Int() != -1;
@@ -153,13 +153,14 @@ DevValue AllowIdentifyingAgain(DevPlayer& player, const SFSObject& body) {
 
 DevValue RecyclePieces(DevPlayer& player, const SFSObject& body) {
     const std::vector<DevValue> pieces = SparesIn(player["airForceEquips"], body, "uuids");
-    DevRewards yield = {DevReward::Goods(ITEM_AIRFORCE_EQUIP_EXCHANGE_ITEM, 0),
-                        DevReward::Goods(ITEM_AIRFORCE_EQUIP_STRENGTHEN_ITEM, 0)};
+    int64_t tokens = 0, steel = 0;
     for (const DevValue& piece : pieces) {
         const int32_t quality = PieceRow(piece).Color;
-        yield[0].Count += 2 * quality * quality;
-        yield[1].Count += 5 * quality + SteelFor(piece, 0, piece["s_level"].Int()) / 2;
+        tokens += 2 * quality * quality;
+        steel += 5 * quality + SteelFor(piece, 0, piece["s_level"].Int()) / 2;
     }
+    const DevRewards yield{DevReward::Goods(ITEM_AIRFORCE_EQUIP_EXCHANGE_ITEM, tokens),
+                           DevReward::Goods(ITEM_AIRFORCE_EQUIP_STRENGTHEN_ITEM, steel)};
     DevValue goods = DevValue::List();
     for (const DevReward& each : yield)
         goods.Add({{"item_id", std::to_string(each.Id)}, {"num", static_cast<int32_t>(each.Count)}});
@@ -236,7 +237,7 @@ DevValue PermanentLottery(DevPlayer& player) {
 
 // The special lotteries begin anew every third day.
 DevValue TellLotteries(DevPlayer& player, const SFSObject&) {
-    constexpr int64_t round = 3 * msOfADay;
+    constexpr int64_t round = 3 * DateTime::Day;
     const auto schedule = [&](int32_t ticket, const DevRewards& prizes) -> DevValue {
         return {{"item_id", std::to_string(ticket)},
                 {"et", (player.Now() / round + 1) * round},
@@ -254,7 +255,7 @@ DevValue DrawPieces(DevPlayer& player, const SFSObject& body) {
     CheckRoomForPieces(player);
     if (times == 1 && body.EnsureGetBool("free")) {
         RefuseUnless(player["next_free"].Long() / 1000 <= player.Now() / 1000);  // the client counts whole seconds
-        player["next_free"] = player.Now() + msOfADay;
+        player["next_free"] = player.Now() + DateTime::Day;
     } else {
         player.Take({DevReward::Goods(ITEM_AIRFORCE_EQUIP_LOTTERY_CARD, times)});
     }

@@ -1,6 +1,6 @@
-// Captured heroes. Their owner keeps them in his "herolist", with what is told of the captor ("capture_uid"). The captor
-// has a copy of each in "herolist_capture", with what is told of the owner ("f_uid"), and a uuid of its own: heroes of two
-// owners can have the same. The rules are the "prison" of heroes.json.
+// Captured heroes. Their owner keeps them in his "herolist", with what is told of the captor ("capture_uid"). The
+// captor has a copy of each in "herolist_capture", with what is told of the owner ("f_uid"), and a uuid of its own:
+// heroes of two owners can have the same. The rules are the "prison" of heroes.json.
 #include "config/types/BuildingType.h"
 #include "config/types/ItemIds.h"
 #include "devserver/DevHandlers.h"
@@ -149,7 +149,7 @@ void Capture(DevPlayer& captor, DevPlayer& owner, const DevValue& uuid, const De
     Tell(owner, hero.Merge({{"capture_uid", captor.GameUid},
                             {"capture_name", captor["user"]["name"]},
                             {"capture_alliance", captor["user"]["abbr"]},
-                            {"capture_pos", captor["world"]["point"].Long()},
+                            {"capture_pos", PointOfCity(captor)},
                             {"capture_sid", captor.KingdomId()},
                             {"mail_uid", reportUid}}));
     MailTo(owner, "server_hero_captured", "server_hero_captured_text", captor["user"]["name"]);
@@ -159,8 +159,8 @@ void Capture(DevPlayer& captor, DevPlayer& owner, const DevValue& uuid, const De
     const DevValue due = prisoner.Only({"uuid", "freedomTime"}).With({{"captor", captor.GameUid}});
     const bool willExecute = captor.GameUid != DevServer::OwnUid && death < freedom;  // neighbours have no mercy
     for (DevPlayer* each : {&captor, &owner}) {
-        if (willExecute) each->Later(static_cast<double>(death - now) / 1000, "prisoner.executed", due);
-        each->Later(static_cast<double>(freedom - now) / 1000, "prisoner.freed", due);
+        if (willExecute) each->LaterAt(death, "prisoner.executed", due);
+        each->LaterAt(freedom, "prisoner.freed", due);
     }
 }
 

@@ -26,10 +26,8 @@ protected:
     }
     void Attack(DevPlayer& attacker, DevPlayer& defender, const std::vector<std::string>& heroes = {}) {
         DevMarches::EndShield(defender);
-        DevMarches::Send(attacker, {.Point = defender["world"]["point"].Long(),
-                                    .Soldiers = {{107000, 5}},
-                                    .Heroes = heroes,
-                                    .IsAtOnce = true});
+        DevMarches::Send(
+            attacker, {.Point = PointOfCity(defender), .Soldiers = {{107000, 5}}, .Heroes = heroes, .IsAtOnce = true});
         Run(2);
         Skip(1200);  // until they are home
         Run(1);

@@ -193,7 +193,7 @@ DevValue Assist(DevPlayer& player, const SFSObject& body) {
 // Not where he is only for a battle, nor around the throne, where no shield holds.
 void RaiseShield(DevPlayer& player, const DevValue&) {
     const DevValue& wish = AssistantState(player)["shield"];
-    const RapidVector2Int home = WorldMapSpec::LocationIdToLogicPosition(player["world"]["point"].Long());
+    const RapidVector2Int home = DevWorld::PlaceOf(PointOfCity(player));
     if (!wish["a"].Bool() || DevCrossings::IsAway(player) || WorldMapSpec::IsTileInRelic(home)) return;
     const GoodsConfigLine& shield = GoodsRow(AssistantRules(player)["shield"].Int());
     const DevRewards fromBag{DevReward::Goods(shield.Id, 1)}, bought{{EnumRewardType::R_GOLD, shield.mPrice}};

@@ -149,8 +149,7 @@ TEST_F(LordEffectsTest, ReformsFlagsAndStrengthenedDefendersDecideHowManyAreWoun
         for (DevValue& kind : neighbour["army"]) kind["free"] = enemiesOfAKind;
         Player()["army"].Get("id", "107000")["free"] = 1400;
         Player()["hospital"].Ensure("id", "107000")["dead"] = 0;
-        DevMarches::Send(Player(),
-                         {.Point = neighbour["world"]["point"].Long(), .Soldiers = {{107000, 1400}}, .IsAtOnce = true});
+        DevMarches::Send(Player(), {.Point = PointOfCity(neighbour), .Soldiers = {{107000, 1400}}, .IsAtOnce = true});
         WaitUntil([&] { return !GroundOf(Player())["marches"].Find("ouid", Player().GameUid); }, 120);
         return Player()["hospital"].Get("id", "107000")["dead"].Int();
     };

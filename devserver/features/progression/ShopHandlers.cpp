@@ -1,6 +1,6 @@
-// The shop. There is no store here: an order is paid with toy points, which players know as Vouchers, or with gold where the
-// pack asks that, and delivered by a push. "exchange" holds what is on offer; what is sold out comes back with the next day,
-// week or month.
+// The shop. There is no store here: an order is paid with toy points, which players know as Vouchers, or with gold
+// where the pack asks that, and delivered by a push. "exchange" holds what is on offer; what is sold out comes back
+// with the next day, week or month.
 #include "devserver/features/progression/ShopHandlers.h"
 
 #include "devserver/DevHandlers.h"
@@ -129,9 +129,7 @@ int64_t NextStock(const DevPlayer& player, const DevValue& pack) {
     }
 }
 
-void Restock(DevPlayer& player, const DevValue& pack, int64_t time) {
-    player.Later(static_cast<double>(time - player.Now()) / 1000, "shop.restocked", pack);
-}
+void Restock(DevPlayer& player, const DevValue& pack, int64_t time) { player.LaterAt(time, "shop.restocked", pack); }
 
 // Gold is always on offer; the first only once, and the cheaper one once a day. The client hides planes that he has.
 DevValue SellOut(DevPlayer& player, DevValue& pack) {
@@ -221,8 +219,8 @@ std::optional<DevValue> Pay(DevPlayer& player, const std::string& packId) {
     }
 }
 
-// A purchase that fails has a result, too: some pages then ask what is left. By "buy_gold_pack" the client knows the push of
-// a purchase, whatever the pack.
+// A purchase that fails has a result, too: some pages then ask what is left. By "buy_gold_pack" the client knows the
+// push of a purchase, whatever the pack.
 DevValue PayAction(DevPlayer& player, const SFSObject& body) {
     const std::string id = body.GetUtfString("exchangeId");
     const std::optional<DevValue> pack = Pay(player, id);
@@ -247,8 +245,8 @@ void NoteLastOffers(DevPlayer& player, const DevValue& event) {
     }
 }
 
-// The pack that a store's receipt is for. Receipts don't say when he ordered it: if it has left the shop since, or is sold
-// out, he gets it all the same, as it was sold last.
+// The pack that a store's receipt is for. Receipts don't say when he ordered it: if it has left the shop since, or is
+// sold out, he gets it all the same, as it was sold last.
 DevValue AsPaid(DevPlayer& player, const std::string& packId) {
     const DevValue* pack = FindPack(player, packId);
     const DevValue last = std::as_const(player.Kept)["lastOffers"][packId];
@@ -331,8 +329,7 @@ DevValue ClaimFreeOfLevel(DevPlayer& player, const SFSObject& body) {
         throw DevError("101278");  // "You have claimed this already. Come back..."
     record["cur_num"] += 1;
     record["rewarded"] = 1;
-    player.Later(static_cast<double>(player.NextMidnight() - player.Now()) / 1000, "shop.free.again",
-                 {{"id", record["id"]}});
+    player.LaterAt(player.NextMidnight(), "shop.free.again", {{"id", record["id"]}});
     return {{"free_exchange", player["free_exchange"]},
             {"reward", player.Give(ContentsOfPack(player["exchange"].Get("id", record["id"])))}};
 }
@@ -358,8 +355,8 @@ void RestockAtMidnight(DevPlayer& player, const DevValue&) {
             pack["end"] = pack["end"].Long() + (player.NextMidnight() - pack["end"].Long()) % DateTime::Day;
 }
 
-// Black boxes open by themselves, so they are on sale for only three days of each week. Their times in the files count from
-// the day's first start, and would stay three days ahead.
+// Black boxes open by themselves, so they are on sale for only three days of each week. Their times in the files count
+// from the day's first start, and would stay three days ahead.
 void SellBlackBoxes(DevPlayer& player, const DevValue&) {
     constexpr int64_t sale = 3 * DateTime::Day, week = 7 * DateTime::Day;
     if (!player.Server.FollowsRota) return;
@@ -395,7 +392,7 @@ DevValue RenewSales(DevPlayer& player) {
     }
     DevValue& awaited = player.Kept["saleEnds"];
     player.CancelLater(awaited.Text());
-    if (next < INT64_MAX) awaited = player.Later(static_cast<double>(next - player.Now()) / 1000, "shop.sale.ends");
+    if (next < INT64_MAX) awaited = player.LaterAt(next, "shop.sale.ends");
     return renewed;
 }
 

@@ -1,5 +1,6 @@
-// What players write to each other. All channels are kept by the first kingdom, under "chats": the kingdoms' and alliances',
-// those beyond a kingdom, rooms and boards. Each counts its messages, and keeps them as they are sent. Neighbours answer.
+// What players write to each other. All channels are kept by the first kingdom, under "chats": the kingdoms' and
+// alliances', those beyond a kingdom, rooms and boards. Each counts its messages, and keeps them as they are sent.
+// Neighbours answer.
 
 #include "alliance/core/AllianceDataHandler.h"
 #include "alliance/core/AllianceSettingManager.h"
@@ -12,6 +13,7 @@
 #include "devserver/features/worldmap/DevCrossings.h"
 #include "engine/text/Format.h"
 #include "engine/text/Parse.h"
+#include "engine/time/DateTime.h"
 #include "social/chat/ChatTypes.h"
 
 namespace {
@@ -21,25 +23,29 @@ using Chat::EnumChannelType;
 using Chat::RoomChatType;
 using Body = const SFSObject&;
 
-constexpr int32_t kept = 500, atOnce = 50, pageSize = 10;
+constexpr int32_t mostKept = 500, mostTold = 50, pageSize = 10;
 constexpr double secondsToAnswer = 4;
 
+// Scripted lines are pairs: {"200002", "Good morning!"}
+std::string SpeakerOf(const DevValue& line) { return line.At(0).Text(); }
+std::string TextOf(const DevValue& line) { return line.At(1).Text(); }
+
 // The channels with ordinary messages. Pushes use other numbers for them.
-struct SpokenChannel {
+struct TalkChannel {
     EnumChannelType Type;
     const char *Command, *Push, *History;
     int32_t PushType;
     const char* GetAll = nullptr;
 };
-constexpr SpokenChannel spoken[] = {
+constexpr TalkChannel talkChannels[] = {
     {Country, "chat.country", "push.chat", "world", 0},
     {Alliance, "al.msg", "push.chat", "alliance", 2},
     {AllianceNotify, "alliance.leave.msg", "push.chat", "notices", 3},
     {Cross_Servers, "chat.global.send", "push.chat.global", "beyond", 5, "chat.global.panel.get"},
     {Cross_Language, "chat.language.send", "push.chat.language", "beyond", 6, "chat.language.panel.get"},
 };
-const SpokenChannel& SpokenOf(EnumChannelType type) {
-    for (const SpokenChannel& each : spoken)
+const TalkChannel& TalkChannelOf(EnumChannelType type) {
+    for (const TalkChannel& each : talkChannels)
         if (each.Type == type) return each;
     throw DevError("chat_error_closed");
 }
@@ -47,7 +53,7 @@ const SpokenChannel& SpokenOf(EnumChannelType type) {
 DevValue Script(DevServer& server) { return server.Read({"chat"}); }
 DevValue& Chats(DevServer& server) { return server.Kingdom(1)["chats"]; }
 
-// An alliance's uid is its chat; with "!" its notices, with "?" its board.
+// An alliance's chat is kept under its uid, its notices under "uid!", and its board under "uid?".
 std::string ChatId(DevPlayer& player, EnumChannelType type) {
     if (type == Country) return Format("k{0}", DevCrossings::KingdomOf(player));
     if (type == Cross_Servers || type == Cross_Language) return EnumText(type);
@@ -57,10 +63,10 @@ std::string ChatId(DevPlayer& player, EnumChannelType type) {
 // ---- messages ----
 
 // Numbers it and keeps it; the oldest goes when there are too many.
-void Add(DevValue& chat, DevValue message) {
+void AddMessage(DevValue& chat, DevValue message) {
     chat["last"] = chat["last"].Int() + 1;
     message["seqId"] = chat["last"];
-    if (chat["msg"].Size() >= kept) chat["msg"].Remove("seqId", (*chat["msg"].begin())["seqId"]);
+    if (chat["msg"].Size() >= mostKept) chat["msg"].Remove("seqId", (*chat["msg"].begin())["seqId"]);
     chat["msg"].Add(message);
 }
 
@@ -68,7 +74,7 @@ int32_t Worn(DevPlayer& player, EnumPersonalCategory category) {
     return WornDecoration(player, static_cast<int32_t>(category));
 }
 
-DevValue From(DevPlayer& sender) {
+DevValue SenderKeys(DevPlayer& sender) {
     const DevValue user = PublicInfo(sender);
     // The client divides "titleId" by 100 to get the bubble.
     return {{"senderUid", sender.GameUid},
@@ -83,13 +89,13 @@ DevValue From(DevPlayer& sender) {
             {"sendServerId", DevCrossings::KingdomOf(sender)}};
 }
 
-DevValue Spoken(DevPlayer& sender, const SpokenChannel& channel, const std::string& text, int64_t time) {
-    return From(sender).With({{"type", channel.PushType},
-                              {"msg", text},
-                              {"post", 0},
-                              {"time", time},
-                              {"lang", "en"},
-                              {"sendLocalTime", std::to_string(time / 1000)}});
+DevValue MessageFrom(DevPlayer& sender, const TalkChannel& channel, const std::string& text, int64_t time) {
+    return SenderKeys(sender).With({{"type", channel.PushType},
+                                    {"msg", text},
+                                    {"post", 0},
+                                    {"time", time},
+                                    {"lang", "en"},
+                                    {"sendLocalTime", std::to_string(time / 1000)}});
 }
 
 bool Hears(DevPlayer& player, EnumChannelType type, const std::string& chatId) {
@@ -99,26 +105,27 @@ bool Hears(DevPlayer& player, EnumChannelType type, const std::string& chatId) {
 
 // A chat begins with the scripted messages of the neighbours who are in it. So the chat of an alliance that he has
 // founded is empty at first.
-DevValue& SpokenChat(DevPlayer& player, const SpokenChannel& channel) {
+DevValue& ChatOf(DevPlayer& player, const TalkChannel& channel) {
     const std::string id = ChatId(player, channel.Type);
     DevValue& chat = Chats(player.Server)[id];
     if (chat.Has("last")) return chat;
     chat["last"] = 0;
     const DevValue script = Script(player.Server), lines = script["history"][channel.History];
-    int64_t time = player.Now() - lines.Size() * 600000;  // about ten minutes apart
-    for (DevValue line : lines)
-        if (DevPlayer* speaker = player.Server.FindPlayer(line.At(0).Text());
-            speaker && Hears(*speaker, channel.Type, id)) {
-            const std::string text = line.At(1).Text();
-            Add(chat, Spoken(*speaker, channel, text, time += 590000).With(script["translations"][text]));
-            NoteVisit(*speaker, time);
-        }
+    constexpr int64_t pause = 590'000;  // about ten minutes: so the last line is in the past
+    int64_t time = player.Now() - lines.Size() * 10 * DateTime::Minute;
+    for (const DevValue& line : lines) {
+        DevPlayer* speaker = player.Server.FindPlayer(SpeakerOf(line));
+        if (!speaker || !Hears(*speaker, channel.Type, id)) continue;
+        const std::string text = TextOf(line);
+        AddMessage(chat, MessageFrom(*speaker, channel, text, time += pause).With(script["translations"][text]));
+        NoteVisit(*speaker, time);
+    }
     return chat;
 }
 
-void Say(DevPlayer& sender, const SpokenChannel& channel, const DevValue& message) {
-    DevValue& chat = SpokenChat(sender, channel);
-    Add(chat, message);
+void Say(DevPlayer& sender, const TalkChannel& channel, const DevValue& message) {
+    DevValue& chat = ChatOf(sender, channel);
+    AddMessage(chat, message);
     NoteVisit(sender, sender.Now());
     const std::string id = ChatId(sender, channel.Type);
     sender.Server.Push(channel.Push, *std::prev(chat["msg"].end()),
@@ -151,7 +158,7 @@ std::vector<std::string> WhoAnswers(DevPlayer& player, EnumChannelType type) {
     return uids;
 }
 
-// A report's sentence names one side.
+// The sentence of a shared report names only the other side: `msgarr` begins with that name.
 DevValue ReportKeys(const DevValue& message) {
     if (!message.Has("reportLang")) return {};
     const std::string key = message["reportLang"].Text();
@@ -162,7 +169,8 @@ DevValue ReportKeys(const DevValue& message) {
     return {{ofAttacker ? "reportDef" : "reportAtt", name}};
 }
 
-DevValue Banned(DevPlayer& player, const char* code, const char* key) {
+// None, if he isn't banned.
+DevValue RefusalOfBanned(DevPlayer& player, const char* code, const char* key) {
     const int64_t end = player.Kept[key].Long();
     return end > player.Now() ? DevValue{{"errorCode", code}, {key, end}} : DevValue();
 }
@@ -175,16 +183,16 @@ void CallForMembers(DevPlayer& player, DevValue& message) {
     player.Later(20, "alliance.attracts");
 }
 
-DevServer::Handler Speaking(const SpokenChannel& channel) {
+DevServer::Handler TalkingIn(const TalkChannel& channel) {
     return [&channel](DevPlayer& player, Body body) -> DevValue {
         // "You can't write for another {0}."
-        if (const DevValue refusal = Banned(player, "105201", "banTime"); !refusal.IsNone()) return refusal;
+        if (const DevValue refusal = RefusalOfBanned(player, "105201", "banTime"); !refusal.IsNone()) return refusal;
         if (channel.Type == AllianceNotify) DevAlliances::OwnWithRight(player, EnumAllianceAuthority::SendImportantMsg);
         if (body.EnsureGetBool("isCheckIn")) {
             if (player.Kept["checkedInUntil"].Long() > player.Now()) throw DevError("chat_error_closed");
             player.Kept["checkedInUntil"] = player.NextMidnight();
         }
-        DevValue message = Spoken(player, channel, body.EnsureGetUtfString("msg"), player.Now());
+        DevValue message = MessageFrom(player, channel, body.EnsureGetUtfString("msg"), player.Now());
         for (const char* given :
              {"post", "sendLocalTime", "lang", "dialog", "msgarr", "reportUid", "reportLang", "sw_item", "point_id"})
             if (const SFSValue value = body.GetData(given)) message[given] = value;
@@ -200,14 +208,14 @@ DevServer::Handler Speaking(const SpokenChannel& channel) {
 
 // Nobody is banned from announcing here, but live servers may do that.
 DevValue Announce(DevPlayer& player, Body body) {
-    if (const DevValue refusal = Banned(player, "105334", "noticeBanTime"); !refusal.IsNone()) return refusal;
+    if (const DevValue refusal = RefusalOfBanned(player, "105334", "noticeBanTime"); !refusal.IsNone()) return refusal;
     const bool withGold = body.EnsureGetBool("usePoint");
     player.Take({withGold ? DevReward(EnumRewardType::R_GOLD, player["dataConfig"]["notice"]["k3"].Int())
                           : DevReward::Goods(ItemIds::Horn, 1)});
     withGold ? player.PushPurse() : player.PushItem(ItemIds::Horn);
-    const SpokenChannel& world = SpokenOf(Country);
+    const TalkChannel& world = TalkChannelOf(Country);
     Say(player, world,
-        Spoken(player, world, body.EnsureGetUtfString("msg"), player.Now())
+        MessageFrom(player, world, body.EnsureGetUtfString("msg"), player.Now())
             .With({{"post", Chat::POST_TYPE_NOTICE}, {"sendLocalTime", body.GetData("sendLocalTime")}}));
     return {};
 }
@@ -219,7 +227,7 @@ DevValue Between(const DevValue& chat, int32_t from, int32_t to) {
     DevValue messages = DevValue::List();
     for (const DevValue& message : chat["msg"])
         if (const int32_t number = message["seqId"].Int(); number >= from && number <= to) messages.Add(message);
-    while (messages.Size() > atOnce) messages.Remove("seqId", (*messages.begin())["seqId"]);
+    while (messages.Size() > mostTold) messages.Remove("seqId", (*messages.begin())["seqId"]);
     return messages;
 }
 
@@ -230,10 +238,10 @@ DevValue TellNews(DevPlayer& player, Body body) {
     for (std::string_view entry : Split(params, ',')) {
         const std::vector<std::string_view> parts = Split(entry, '|');
         const int32_t type = parts.size() == 3 ? ParseNumber<int32_t>(parts[2]).value_or(-1) : -1;
-        for (const SpokenChannel& channel : spoken) {
+        for (const TalkChannel& channel : talkChannels) {
             if (static_cast<int32_t>(channel.Type) != type || channel.GetAll) continue;
             const int32_t newest = NumberOrZero(parts[1]);
-            const DevValue& chat = SpokenChat(player, channel);
+            const DevValue& chat = ChatOf(player, channel);
             rooms.Add({{"type", type}, {"id", parts[0]}, {"msg", Between(chat, newest + 1, INT32_MAX)}});
         }
     }
@@ -267,17 +275,17 @@ DevValue Members(DevServer& server, const DevValue& room, const std::vector<std:
 }
 
 // Rooms write times in seconds, and numbers as texts.
-void Tell(DevPlayer& sender, DevValue& room, const DevValue& content, Body body = {}) {
+void SayInRoom(DevPlayer& sender, DevValue& room, const DevValue& content, Body body = {}) {
     const std::string now = std::to_string(sender.Now() / 1000);
-    DevValue message = From(sender).With({{"roomId", room["id"]},
-                                          {"founder", room["founder"]},
-                                          {"name", room["name"]},
-                                          {"time", now},
-                                          {"sendLocalTime", now},
-                                          {"body", content}});
+    DevValue message = SenderKeys(sender).With({{"roomId", room["id"]},
+                                                {"founder", room["founder"]},
+                                                {"name", room["name"]},
+                                                {"time", now},
+                                                {"sendLocalTime", now},
+                                                {"body", content}});
     for (const char* given : {"sendLocalTime", "msgarr"})
         if (const SFSValue value = body.GetData(given)) message[given] = value;
-    Add(room, message);
+    AddMessage(room, message);
     DevValue& stored = *std::prev(room["msg"].end());
     stored["seqId"] = stored["seqId"].Text();
     const DevValue members = room["members"];
@@ -297,7 +305,7 @@ DevValue MakeRoom(DevPlayer& player, Body body) {
                 {"createtime", static_cast<int32_t>(player.Now() / 1000)},
                 {"last", 0}});
     for (const std::string& uid : uids) room["members"].Add(uid);
-    Tell(player, room, {{"type", RoomChatType::MK}, {"msg", members}});
+    SayInRoom(player, room, {{"type", RoomChatType::MK}, {"msg", members}});
     return {{"id", id}, {"name", room["name"]}};
 }
 
@@ -307,14 +315,14 @@ DevValue Invite(DevPlayer& player, Body body) {
     const DevValue members = Members(player.Server, room, uids);
     for (const std::string& uid : uids)
         if (!room["members"].Contains(uid)) room["members"].Add(uid);
-    Tell(player, room, {{"type", RoomChatType::INVITE}, {"msg", members}});
+    SayInRoom(player, room, {{"type", RoomChatType::INVITE}, {"msg", members}});
     return {};
 }
 
 void Remove(DevPlayer& player, DevValue& room, RoomChatType how, const std::vector<std::string>& uids) {
     const DevValue members = Members(player.Server, room, uids);
     room["members"].RemoveIf([&](const DevValue& each) { return std::ranges::count(uids, each.Text()) > 0; });
-    Tell(player, room, {{"type", how}, {"msg", members}});
+    SayInRoom(player, room, {{"type", how}, {"msg", members}});
 }
 
 DevValue Kick(DevPlayer& player, Body body) {
@@ -327,18 +335,18 @@ DevValue Kick(DevPlayer& player, Body body) {
 DevValue Rename(DevPlayer& player, Body body) {
     DevValue& room = Room(player, body.EnsureGetUtfString("id"));
     room["name"] = body.EnsureGetUtfString("name");
-    Tell(player, room, {{"type", RoomChatType::NAME}, {"msg", room["name"]}});
+    SayInRoom(player, room, {{"type", RoomChatType::NAME}, {"msg", room["name"]}});
     return {};
 }
 
 DevValue Write(DevPlayer& player, Body body) {
     // "You can't write for another {0}."
-    if (const DevValue refusal = Banned(player, "105201", "banTime"); !refusal.IsNone()) return refusal;
+    if (const DevValue refusal = RefusalOfBanned(player, "105201", "banTime"); !refusal.IsNone()) return refusal;
     DevValue& room = Room(player, body.EnsureGetUtfString("id"));
     DevValue content{{"type", RoomChatType::CHAT}};
     for (const char* given : {"msg", "post", "reportUid", "reportLang", "sw_item"})
         if (const SFSValue value = body.GetData(given)) content[given] = value;
-    Tell(player, room, content.Merge(ReportKeys(DevValue(body))), body);
+    SayInRoom(player, room, content.Merge(ReportKeys(DevValue(body))), body);
     std::vector<std::string> others;
     for (const DevValue& uid : room["members"])
         if (uid.Text() != player.GameUid && player.Server.FindPlayer(uid.Text())) others.push_back(uid.Text());
@@ -372,12 +380,12 @@ void Answer(DevPlayer& player, const DevValue& answer) {
     if (answer.Has("room")) {
         DevValue& room = Chats(player.Server)[answer["room"].Text()];
         if (room["members"].Contains(speaker.GameUid))
-            Tell(speaker, room, {{"type", RoomChatType::CHAT}, {"msg", text}});
+            SayInRoom(speaker, room, {{"type", RoomChatType::CHAT}, {"msg", text}});
         return;
     }
-    const SpokenChannel& channel = SpokenOf(static_cast<EnumChannelType>(answer["type"].Int()));
+    const TalkChannel& channel = TalkChannelOf(static_cast<EnumChannelType>(answer["type"].Int()));
     if (channel.Type != Alliance || DevAlliances::Of(speaker))
-        Say(speaker, channel, Spoken(speaker, channel, text, player.Now()).With(answer.Only({"post", "msgarr"})));
+        Say(speaker, channel, MessageFrom(speaker, channel, text, player.Now()).With(answer.Only({"post", "msgarr"})));
 }
 
 // ---- boards ----
@@ -389,11 +397,12 @@ DevValue& Board(DevPlayer& player, Body body) {
     if (board.Has("msg")) return board;
     board["msg"] = DevValue::List();
     if (alliance->Has("createtime")) return board;  // a player has founded it, and nobody has written yet
-    int64_t time = player.Now() - 3600000;
+    int64_t time = player.Now() - DateTime::Hour;
     const DevValue lines = Script(player.Server)["history"]["comments"];
-    for (DevValue line : lines)
-        if (!(*alliance)["members"].Find("uid", line.At(0)))
-            board["msg"].Add({{"senderUid", line.At(0)}, {"message", line.At(1)}, {"time", time += 1200000}});
+    for (const DevValue& line : lines)
+        if (!(*alliance)["members"].Find("uid", SpeakerOf(line)))
+            board["msg"].Add(
+                {{"senderUid", SpeakerOf(line)}, {"message", TextOf(line)}, {"time", time += 20 * DateTime::Minute}});
     return board;
 }
 
@@ -490,11 +499,11 @@ void AddChatHandlers(DevServer& server) {
         player["noticeBanTime"] = player.Kept["noticeBanTime"].Long();
     });
     server.On("chat.answer", Answer);
-    for (const SpokenChannel& channel : spoken) {
-        server.Handle(channel.Command, Speaking(channel));
+    for (const TalkChannel& channel : talkChannels) {
+        server.Handle(channel.Command, TalkingIn(channel));
         if (channel.GetAll)
             server.Handle(channel.GetAll, [&channel](DevPlayer& player, Body) -> DevValue {
-                return {{"msg_array", Between(SpokenChat(player, channel), 0, INT32_MAX)}};
+                return {{"msg_array", Between(ChatOf(player, channel), 0, INT32_MAX)}};
             });
     }
     server.Handle("chat.notice", Announce);
@@ -502,7 +511,7 @@ void AddChatHandlers(DevServer& server) {
     server.Handle("chat.get.by.seq", [](DevPlayer& player, Body body) -> DevValue {
         const auto type = static_cast<EnumChannelType>(body.EnsureGetInt("type"));
         const DevValue& chat =
-            type == ChatRoom ? Room(player, body.EnsureGetUtfString("id")) : SpokenChat(player, SpokenOf(type));
+            type == ChatRoom ? Room(player, body.EnsureGetUtfString("id")) : ChatOf(player, TalkChannelOf(type));
         return {
             {"msg", Between(chat, body.EnsureGetUtfStringAsInt("start", 0), body.EnsureGetUtfStringAsInt("end", 0))}};
     });

@@ -11,6 +11,7 @@
 #include "devserver/features/social/BlockListHandlers.h"
 #include "devserver/features/worldmap/DevCrossings.h"
 #include "engine/text/Utf.h"
+#include "engine/time/DateTime.h"
 
 namespace {
 
@@ -45,7 +46,7 @@ void Forget(DevValue& uids, const std::string& uid) {
     uids.RemoveIf([&](const DevValue& each) { return each.Text() == uid; });
 }
 
-DevPlayer& Other(DevPlayer& player, const SFSObject& body) {
+DevPlayer& OtherPlayerIn(DevPlayer& player, const SFSObject& body) {
     DevPlayer* other = player.Server.FindPlayer(body.EnsureGetUtfString("uid"));
     if (!other || other == &player) throw DevError("block_list_no_such_player");
     return *other;
@@ -144,7 +145,7 @@ DevValue Strangers(DevPlayer& player, int32_t kingdom, const std::string& name =
     return found;
 }
 
-// Once on each day that he plays.
+// On each day that he plays, one neighbour asks to be his friend.
 void AwaitRequest(DevPlayer& player) {
     constexpr double aWhile = 300;
     DevValue& awaited = FriendState(player)["awaited"];
@@ -153,7 +154,7 @@ void AwaitRequest(DevPlayer& player) {
     player.Later(aWhile, "friend.asked");
 }
 
-void OnAsked(DevPlayer& player, const DevValue&) {
+void OnFriendAsks(DevPlayer& player, const DevValue&) {
     DevValue& requests = FriendState(player)["requests"];
     for (const DevValue& stranger : Strangers(player, DevCrossings::KingdomOf(player))) {
         if (requests.Contains(stranger["uid"])) continue;
@@ -172,7 +173,7 @@ void OnFriendAccepted(DevPlayer& player, const DevValue& asked) {
 }
 
 DevValue AskFriend(DevPlayer& player, const SFSObject& body) {
-    player.Later(20, "friend.accepted", {{"uid", Other(player, body).GameUid}});
+    player.Later(20, "friend.accepted", {{"uid", OtherPlayerIn(player, body).GameUid}});
     return DevValue::Object();
 }
 
@@ -269,8 +270,8 @@ DevValue MentorPanel(DevPlayer& player) {
     DevPlayer* master = player.Server.FindPlayer(state["master"].Text());
     DevValue panel = MentorRules(player)["rules"];
     panel["master"] = master ? SocialRecord(*master) : DevValue{{"uid", ""}};
-    // The master's other apprentice, unless he is the player's own, or wants to be.
-    const DevValue fellow = "200009";
+    const DevValue fellow = "200009";  // the neighbour who is every master's other apprentice
+    // Unless he is the player's own apprentice, or wants to be.
     const bool hasFellow = master && !state["apprentices"].Contains(fellow) && !state["asApprentice"].Contains(fellow);
     panel["fellow_list"] = hasFellow ? SocialRecords(player, DevValue::List({fellow})) : DevValue::List();
     panel["apprentice_list"] = SocialRecords(player, state["apprentices"]);
@@ -279,11 +280,11 @@ DevValue MentorPanel(DevPlayer& player) {
 
 // Each of them does what a task asks for once in so many "hours".
 void LetApprenticesWork(DevPlayer& player) {
-    constexpr int64_t hour = 3'600'000;
     DevValue& state = MentorState(player);
     if (!state.Has("workedUntil")) state["workedUntil"] = player.Now();
-    const int64_t hours = (player.Now() - state["workedUntil"].Long()) / hour, before = state["workedHours"].Long();
-    state["workedUntil"] += hours * hour;
+    const int64_t hours = (player.Now() - state["workedUntil"].Long()) / DateTime::Hour,
+                  before = state["workedHours"].Long();
+    state["workedUntil"] += hours * DateTime::Hour;
     state["workedHours"] += hours * state["apprentices"].Size();
     const DevValue rules = MentorRules(player);
     for (const DevValue& task : rules["masterTasks"]) {
@@ -333,11 +334,12 @@ bool CanClaim(const DevValue& task) { return !task["r"].Bool() && task["f_c"].In
 bool HasMentorReward(DevPlayer& player) {
     const DevValue told = MentorTasks(player), &state = MentorState(player);
     const DevValue &asMaster = told["master_task_info"], &asApprentice = told["apprentice_task_info"];
-    const bool hasRisen = asMaster["b_i"]["c_e"].Int() >= asMaster["b_i"]["m_e"].Int();
-    return (state["apprentices"].Size() > 0 &&
-            (hasRisen || std::ranges::any_of(asMaster["master_tasks"], &CanClaim))) ||
-           (!state["master"].Text().empty() &&
-            (CanClaim(asApprentice["big"]) || std::ranges::any_of(asApprentice["apprentice_tasks"], &CanClaim)));
+    if (state["apprentices"].Size() > 0) {
+        const bool hasRisen = asMaster["b_i"]["c_e"].Int() >= asMaster["b_i"]["m_e"].Int();
+        if (hasRisen || std::ranges::any_of(asMaster["master_tasks"], &CanClaim)) return true;
+    }
+    if (state["master"].Text().empty()) return false;
+    return CanClaim(asApprentice["big"]) || std::ranges::any_of(asApprentice["apprentice_tasks"], &CanClaim);
 }
 
 // Lights the red dot when a reward begins to wait, whatever has brought it.
@@ -381,15 +383,15 @@ DevValue ClaimTask(DevPlayer& player, const SFSObject& body) {
     return {{"ra", player.Give(FromRecords(task["reward"]))}};
 }
 
-bool HasRoomFor(DevPlayer& player, bool aMaster) {
+bool HasRoomFor(DevPlayer& player, bool forMaster) {
     const DevValue& state = MentorState(player);
-    return aMaster ? state["master"].Text().empty()
-                   : state["apprentices"].Size() < MentorRules(player)["rules"]["mostly_apprentice"].Int();
+    return forMaster ? state["master"].Text().empty()
+                     : state["apprentices"].Size() < MentorRules(player)["rules"]["mostly_apprentice"].Int();
 }
 
-void RequireRoomFor(DevPlayer& player, bool aMaster) {
+void CheckRoomFor(DevPlayer& player, bool forMaster) {
     // "You can't have more apprentices."
-    if (!HasRoomFor(player, aMaster)) throw DevError(aMaster ? "master_exists" : "master_23");
+    if (!HasRoomFor(player, forMaster)) throw DevError(forMaster ? "master_exists" : "master_23");
 }
 
 void BeginMentorship(DevPlayer& player, const std::string& uid, bool asMaster) {
@@ -410,13 +412,13 @@ DevValue TellMentorRequests(DevPlayer& player, const SFSObject&) {
 
 DevValue AnswerMentorRequest(DevPlayer& player, const SFSObject& body) {
     const bool asMaster = body.EnsureGetInt("page_type") == masterRole, accepts = body.EnsureGetInt("type") == 1;
-    const std::string uid = Other(player, body).GameUid;
+    const std::string uid = OtherPlayerIn(player, body).GameUid;
     if (accepts) {
         const DevValue& state = MentorState(player);
         // He had asked him, too, and was accepted meanwhile.
         if (asMaster ? state["master"].Text() == uid : state["apprentices"].Contains(uid)) return DevValue::Object();
         if (!state[asMaster ? "asMaster" : "asApprentice"].Contains(uid)) throw DevError("server_no_such_thing");
-        RequireRoomFor(player, asMaster);
+        CheckRoomFor(player, asMaster);
         BeginMentorship(player, uid, asMaster);
     } else {
         Forget(MentorState(player)[asMaster ? "asMaster" : "asApprentice"], uid);
@@ -426,8 +428,8 @@ DevValue AnswerMentorRequest(DevPlayer& player, const SFSObject& body) {
 
 DevValue AskMentor(DevPlayer& player, const SFSObject& body) {
     const bool asMaster = body.EnsureGetInt("type") == masterRole;
-    const std::string uid = Other(player, body).GameUid;
-    RequireRoomFor(player, asMaster);
+    const std::string uid = OtherPlayerIn(player, body).GameUid;
+    CheckRoomFor(player, asMaster);
     player.Later(20, "mentor.accepted", {{"uid", uid}, {"asMaster", asMaster}});
     return DevValue::Object();
 }
@@ -442,7 +444,7 @@ void OnMentorAccepted(DevPlayer& player, const DevValue& data) {
 
 DevValue EndMentorship(DevPlayer& player, const SFSObject& body) {
     DevValue& state = MentorState(player);
-    const DevValue rules = MentorRules(player)["rules"], other = SocialRecord(Other(player, body));
+    const DevValue rules = MentorRules(player)["rules"], other = SocialRecord(OtherPlayerIn(player, body));
     const bool asMaster = body.EnsureGetInt("type") == masterRole;
     // An apprentice who leaves his master pays the "apprentice_cost", and a master "m_s".
     const int64_t days = rules[asMaster ? "master_leave_days" : "a_l_d"].Long();
@@ -492,12 +494,12 @@ void AddFriendHandlers(DevServer& server) {
         if (HasPointToTake(player)) player.Push("push.friend.point.count", DevValue::Object());
     });
     server.On("friend.accepted", OnFriendAccepted);
-    server.On("friend.asked", OnAsked);
+    server.On("friend.asked", OnFriendAsks);
     server.On("mentor.accepted", &OnMentorAccepted);
 
     const auto act = [&server](const char* command, void (*deed)(DevPlayer&, const std::string&)) {
         server.Handle(command, [deed](DevPlayer& player, const SFSObject& body) {
-            deed(player, Other(player, body).GameUid);
+            deed(player, OtherPlayerIn(player, body).GameUid);
             return FriendPanel(player);
         });
     };
@@ -525,7 +527,8 @@ void AddFriendHandlers(DevServer& server) {
 
     server.Handle("master.apprentice.panel", [](DevPlayer& player, const SFSObject&) { return MentorPanel(player); });
     server.On("all.done", &TellMentorReward);
-    // At the login his client asks only who applies, and takes the red dot from that: so it is told of rewards afterwards.
+    // At the login his client asks only who applies, and takes the red dot from that: so it is told of rewards
+    // afterwards.
     server.On("login", [](DevPlayer& player, const DevValue&) { player.Later(8, "mentor.logged_in"); });
     server.On("mentor.logged_in", OnMentorLogin);
     server.Handle("master.apprentice.apply.list.get", TellMentorRequests);

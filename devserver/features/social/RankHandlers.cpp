@@ -20,7 +20,7 @@
 
 namespace {
 
-constexpr int64_t rankedDayMs = 86'400'000, sectionMs = 7 * rankedDayMs;
+constexpr int64_t sectionMs = 7 * DateTime::Day;  // of the league
 
 // What a ranking counts. Day, week, month and all time count the same deeds. None: a standing, as power or a level.
 const char* DeedOf(EnumRankType type) {
@@ -43,9 +43,9 @@ const char* DeedOf(EnumRankType type) {
     }
 }
 
-// Its first day, counted like all days here from 1970.
+// The first day of the present day, week or month. All days here are counted from 1970.
 int64_t FirstDayOf(EnumRankInWhen period, int64_t now) {
-    const int64_t today = now / rankedDayMs;
+    const int64_t today = now / DateTime::Day;
     switch (period) {
         case EnumRankInWhen::Daily: return today;
         case EnumRankInWhen::Weekly: return now / sectionMs * 7;  // a Thursday, as for the league's sections
@@ -54,11 +54,11 @@ int64_t FirstDayOf(EnumRankInWhen period, int64_t now) {
     }
 }
 
-// When the month ends that has this day.
+// When the month of this day ends.
 int64_t EndOfMonth(int64_t day) {
-    const int64_t first = FirstDayOf(EnumRankInWhen::Monthly, day * rankedDayMs);
-    int64_t end = (day + 1) * rankedDayMs;
-    while (FirstDayOf(EnumRankInWhen::Monthly, end) == first) end += rankedDayMs;
+    const int64_t first = FirstDayOf(EnumRankInWhen::Monthly, day * DateTime::Day);
+    int64_t end = (day + 1) * DateTime::Day;
+    while (FirstDayOf(EnumRankInWhen::Monthly, end) == first) end += DateTime::Day;
     return end;
 }
 
@@ -95,8 +95,8 @@ void BeginRankedPeriods(DevPlayer& player, const DevValue& = {}) {
         if (before["day"] == first) continue;
         // At his first login he has done nothing yet today and this week, but his part of the month.
         const bool isInHisPast = before.IsNone() && period == EnumRankInWhen::Monthly;
-        StartOf(player, period) = {{"day", first},
-                                   {"done", isInHisPast ? DoneBefore(player, first * rankedDayMs) : DoneByNow(player)}};
+        StartOf(player, period) = {
+            {"day", first}, {"done", isInHisPast ? DoneBefore(player, first * DateTime::Day) : DoneByNow(player)}};
         if (before.IsNone()) continue;
         if (period == EnumRankInWhen::Daily) PayForTheDay(player, before);
         if (period == EnumRankInWhen::Monthly) FrameTheBestOfTheMonth(player, before);
@@ -113,7 +113,7 @@ int64_t OwnScore(DevPlayer& player, const RankKind& kind) {
 
 // ---- the others do a bit of everything on each day that they play ----
 
-int64_t OnAnOrdinaryDay(const std::string& deed, const DevValue& info) {
+int64_t DoneOnAnOrdinaryDay(const std::string& deed, const DevValue& info) {
     const int64_t level = info["mainCityLv"].Long();
     if (deed == "monster") return 2 + level / 2;
     if (deed == "gathered") return 100 * level * level;
@@ -129,16 +129,16 @@ int64_t HashOf(const std::string& text) { return static_cast<int64_t>(std::hash<
 
 // A ranking of a longer time adds up the same days. Who hasn't been seen today has done nothing today.
 int64_t DoneSince(const std::string& deed, const DevValue& info, int64_t firstDay, int64_t now) {
-    const int64_t usual = OnAnOrdinaryDay(deed, info), until = std::min(now, info["offLineTime"].Long());
+    const int64_t usual = DoneOnAnOrdinaryDay(deed, info), until = std::min(now, info["offLineTime"].Long());
     int64_t sum = 0;
-    for (int64_t day = firstDay; day * rankedDayMs < until; ++day) {
+    for (int64_t day = firstDay; day * DateTime::Day < until; ++day) {
         const int64_t amount = usual * (50 + HashOf(info["uid"].Text() + deed + std::to_string(day))) / 100;
-        sum += amount * std::min(until - day * rankedDayMs, rankedDayMs) / rankedDayMs;
+        sum += amount * std::min(until - day * DateTime::Day, DateTime::Day) / DateTime::Day;
     }
     return deed == "honor" ? sum / 10 * 10 : sum;  // each help brings ten
 }
 
-// The highest stage of the tower defence; of others about what players of their level have.
+// The highest stage of the tower defence that he has reached. Neighbours have about what fits their level.
 int64_t StageOf(DevServer& server, const DevValue& info) {
     if (info["uid"].Text() == DevServer::OwnUid) return server.Player()["td_info"]["m_l"].Long();
     constexpr int64_t last = 48;
@@ -151,7 +151,7 @@ int64_t PlayerScore(DevPlayer& asking, const RankKind& kind, const DevValue& inf
         if (info["uid"].Text() == DevServer::OwnUid) return OwnScore(asking.Server.Player(), kind);
         const int64_t now = asking.Now(), came = info["registerTime"].Long();
         const int64_t since = came > 0 ? came : asking.Server.Kingdom(info["serverId"].Int())["openTime"].Long();
-        return DoneSince(deed, info, std::max(FirstDayOf(kind.When, now), since / rankedDayMs), now);
+        return DoneSince(deed, info, std::max(FirstDayOf(kind.When, now), since / DateTime::Day), now);
     }
     switch (kind.Type) {
         case EnumRankType::PlayerRank:
@@ -170,10 +170,12 @@ int64_t PlayerScore(DevPlayer& asking, const RankKind& kind, const DevValue& inf
 
 int64_t BoatScore(const RankKind& kind, const DevValue& kingdom, const std::string& uid) {
     const bool isBattery = kind.Type == EnumRankType::AllianceBoatRaceHpRanking;
-    const DevValue& boat = kingdom["allianceActivities"][uid]["57128"];  // the race
+    constexpr const char* boatRaceId = "57128";
+    const DevValue& boat = kingdom["allianceActivities"][uid][boatRaceId];
     const int64_t share = 10 + HashOf(uid + std::to_string(static_cast<int32_t>(kind.Type)));
     if (boat.IsNone()) return isBattery ? share * 100 : share / 5;
-    return boat[isBattery ? "hp" : kind.Type == EnumRankType::AllianceBoatRaceSpeedRanking ? "speed" : "lucky"].Long();
+    if (isBattery) return boat["hp"].Long();
+    return boat[kind.Type == EnumRankType::AllianceBoatRaceSpeedRanking ? "speed" : "lucky"].Long();
 }
 
 struct Ranked {
@@ -182,22 +184,22 @@ struct Ranked {
     DevValue Record;  // with the name under each key by which a ranking's page reads it
 };
 
-// Of the members of his own alliance, not of alliances.
-bool IsOfAlliance(const RankKind& kind) { return kind.Type >= EnumRankType::AllianceDailyActiveRanking; }
+// These rank the members of his own alliance.
+bool IsOfMembers(const RankKind& kind) { return kind.Type >= EnumRankType::AllianceDailyActiveRanking; }
 
 // Who can be in it: the players of his kingdom or of all, or his alliance's members.
 std::vector<DevValue> RankedInfos(DevPlayer& asking, const RankKind& kind) {
     const int32_t kingdom =
-        IsOfAlliance(kind) || kind.Scope == EnumRankScope::AllServer ? 0 : DevCrossings::KingdomOf(asking);
+        IsOfMembers(kind) || kind.Scope == EnumRankScope::AllServer ? 0 : DevCrossings::KingdomOf(asking);
     std::vector<DevValue> infos;
-    for (DevPlayer* player : IsOfAlliance(kind) ? DevAlliances::Players(asking.Server, DevAlliances::Own(asking))
-                                                : asking.Server.Players(kingdom))
+    for (DevPlayer* player : IsOfMembers(kind) ? DevAlliances::Players(asking.Server, DevAlliances::Own(asking))
+                                               : asking.Server.Players(kingdom))
         infos.push_back(PublicInfo(*player).With({{"uid", player->GameUid},
                                                   {"serverId", DevCrossings::KingdomOf(*player)},
                                                   {"mainCityLv", player->MainLevel()},
                                                   {"quizPoints", std::as_const(player->Kept)["quiz"]["total"]}}));
     for (const DevValue& member : DevAlliances::OtherMembers(asking.Server, kingdom))
-        if (!IsOfAlliance(kind) || member["allianceId"] == asking["user"]["allianceId"]) infos.push_back(member);
+        if (!IsOfMembers(kind) || member["allianceId"] == asking["user"]["allianceId"]) infos.push_back(member);
     return infos;
 }
 
@@ -277,7 +279,7 @@ std::vector<Ranked> Rank(DevPlayer& asking, const RankKind& kind) {
 }
 
 // His alliance is lively, as its tip says, once enough members have earned enough points in a week; then it stays so.
-void SeeWhetherLively(DevPlayer& player, const DevValue& deed) {
+void NoteWhenLively(DevPlayer& player, const DevValue& deed) {
     const EnumRankType weekly = EnumRankType::AllianceWeeklyActiveRanking;
     DevValue* alliance = DevAlliances::Of(player);
     if (deed["kind"].Text() != DeedOf(weekly) || player.GameUid != DevServer::OwnUid || !alliance ||
@@ -294,13 +296,17 @@ void SeeWhetherLively(DevPlayer& player, const DevValue& deed) {
 constexpr int32_t rewardedPlaces = 10;
 DevRewards RewardOfPlace(int32_t place) { return {{EnumRewardType::R_GOLD, 220 - 20 * place}}; }
 
-DevValue RankingReply(DevPlayer& player, const RankKind& kind) {
+// Under which uid he is in it himself, or his alliance is.
+std::string OwnUidIn(DevPlayer& player, const RankKind& kind) {
+    if (kind.Who != EnumRankForWho::Alliance) return player.GameUid;
     const DevValue* alliance = DevAlliances::Of(player);
-    const std::string own = kind.Who != EnumRankForWho::Alliance ? player.GameUid
-                            : alliance                           ? (*alliance)["uid"].Text()
-                                                                 : "";
+    return alliance ? (*alliance)["uid"].Text() : "";
+}
+
+DevValue RankingReply(DevPlayer& player, const RankKind& kind) {
+    const std::string own = OwnUidIn(player, kind);
     DevValue reply = DevValue::Object(), entries = DevValue::List();
-    const bool isRewarded = kind.When == EnumRankInWhen::Daily && !IsOfAlliance(kind);
+    const bool isRewarded = kind.When == EnumRankInWhen::Daily && !IsOfMembers(kind);
     int32_t place = 0;
     for (const Ranked& each : Rank(player, kind)) {
         DevValue entry = each.Record;
@@ -337,21 +343,21 @@ bool IsOfEvent(EnumRankType type) {
 DevValue TellLeaders(DevPlayer& player, const SFSObject&) {
     DevValue leaders = DevValue::List();
     for (const RankKind& kind : RankAttrHelper::All()) {
-        if (!kind.Command || IsOfAlliance(kind) || IsOfEvent(kind.Type)) continue;
+        if (!kind.Command || IsOfMembers(kind) || IsOfEvent(kind.Type)) continue;
         const std::vector<Ranked> ranked = Rank(player, kind);
         if (!ranked.empty())
             leaders.Add(ranked.front().Record.With({{"rankId", kind.Type}, {"score", ranked.front().Score}}));
     }
-    return {{"ranking_info", leaders}, {"end_time", EndOfMonth(player.Now() / rankedDayMs)}};
+    return {{"ranking_info", leaders}, {"end_time", EndOfMonth(player.Now() / DateTime::Day)}};
 }
 
 // ---- the rewards of the daily rankings come by mail, on his next day ----
 
 void PayForTheDay(DevPlayer& player, const DevValue& start) {
-    const int64_t day = start["day"].Long(), over = (day + 1) * rankedDayMs;
+    const int64_t day = start["day"].Long(), over = (day + 1) * DateTime::Day;
     const DevValue now = DoneByNow(player);
     for (const RankKind& kind : RankAttrHelper::All()) {
-        if (kind.When != EnumRankInWhen::Daily || IsOfAlliance(kind)) continue;
+        if (kind.When != EnumRankInWhen::Daily || IsOfMembers(kind)) continue;
         const std::string deed = DeedOf(kind.Type);
         const int64_t own = now[deed].Long() - start["done"][deed].Long();
         if (own <= 0) continue;
@@ -370,10 +376,11 @@ void PayForTheDay(DevPlayer& player, const DevValue& start) {
 
 // As decorations name it: "Kill" is for power gained, "Hell" for kills, and "Help" for what was gathered.
 IndividuationGetView_JumpType SourceOf(EnumRankType ofAMonth) {
-    using enum IndividuationGetView_JumpType;
-    return ofAMonth == EnumRankType::MonthRank1   ? MonthRank_Kill
-           : ofAMonth == EnumRankType::MonthRank2 ? MonthRank_Hell
-                                                  : MonthRank_Help;
+    switch (ofAMonth) {
+        case EnumRankType::MonthRank1: return IndividuationGetView_JumpType::MonthRank_Kill;
+        case EnumRankType::MonthRank2: return IndividuationGetView_JumpType::MonthRank_Hell;
+        default: return IndividuationGetView_JumpType::MonthRank_Help;
+    }
 }
 
 // The uids of all who have done something in the month with that day, the best first.
@@ -392,7 +399,7 @@ std::vector<std::string> BestOfTheMonth(DevPlayer& player, const RankKind& kind,
 }
 
 void GiveFrame(DevPlayer& lord, EnumRankType ofAMonth, std::string_view sprite) {
-    const int64_t until = EndOfMonth(lord.Now() / rankedDayMs);
+    const int64_t until = EndOfMonth(lord.Now() / DateTime::Day);
     GiveDecorationsFrom(lord, SourceOf(ofAMonth), until);
     for (const IndividuationConfigLine& frame : IndividuationConfig::DataList())
         if (frame.Pic == sprite) GiveDecoration(lord, frame.Id, /*isWorn=*/true, until);
@@ -421,29 +428,32 @@ void FrameTheBestOfTheMonth(DevPlayer& player, const DevValue& start) {
 
 // ---- the league: a section takes a week, and its last day is the closing phase ----
 
-constexpr int64_t playedMs = sectionMs - rankedDayMs;
+constexpr int64_t playedMs = sectionMs - DateTime::Day;
 
 // What somebody with so many points in the whole section has by then. Each deed brings a multiple of 5.
 int64_t LeaguePointsBy(int64_t elapsed, int64_t ofSection) {
     return ofSection * std::min(elapsed, playedMs) / playedMs / 5 * 5;
 }
 
+struct LeaguePlayer {
+    int64_t points;
+    std::string uid;
+};
+
 // His group as it is so long after the section's beginning: by then the others have that part of their points.
-std::vector<std::pair<int64_t, std::string>> LeagueGroup(DevPlayer& player, int64_t points, int64_t elapsed) {
-    std::vector<std::pair<int64_t, std::string>> group{{points, player.GameUid}};
+std::vector<LeaguePlayer> LeagueGroup(DevPlayer& player, int64_t points, int64_t elapsed) {
+    std::vector<LeaguePlayer> group{{points, player.GameUid}};
     const DevValue rules = player.Stored("league.rank.info");
     for (const DevValue& place : rules["totalRankReward"])
         if (const std::string uid = place["user_info"]["uid"].Text(); !uid.empty())
-            group.emplace_back(LeaguePointsBy(elapsed, place["user_info"]["score"].Long()), uid);
-    SortByKey(group, [](const auto& lord) { return -lord.first; });
+            group.push_back({LeaguePointsBy(elapsed, place["user_info"]["score"].Long()), uid});
+    SortByKey(group, [](const LeaguePlayer& each) { return -each.points; });
     return group;
 }
 
 int32_t PlaceInLeague(DevPlayer& player, int64_t points, int64_t elapsed) {
     const auto group = LeagueGroup(player, points, elapsed);
-    return static_cast<int32_t>(std::ranges::find(group, player.GameUid, &std::pair<int64_t, std::string>::second) -
-                                group.begin()) +
-           1;
+    return static_cast<int32_t>(std::ranges::find(group, player.GameUid, &LeaguePlayer::uid) - group.begin()) + 1;
 }
 
 void EndLeagueSection(DevPlayer& player, DevValue& league) {
@@ -592,7 +602,7 @@ void AddRankHandlers(DevServer& server) {
     });
     // Not yet at the login, where his power is still being added up. He may also play on after midnight.
     server.On("all.done", BeginRankedPeriods);
-    server.On("deed", SeeWhetherLively);
+    server.On("deed", NoteWhenLively);
 
     server.Handle("rule.transfer.panel", TellQuiz);
     server.Handle("rule.transfer.answer", AnswerQuiz);

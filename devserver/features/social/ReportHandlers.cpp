@@ -24,7 +24,7 @@ using namespace DevReports;
 using Mail::EnumMailBattleType;
 using Mail::EnumMailType;
 
-int32_t Whole(int64_t number) { return static_cast<int32_t>(number); }
+int32_t ToInt(int64_t number) { return static_cast<int32_t>(number); }
 
 DevValue Person(DevPlayer& lord) {
     const DevValue info = PublicInfo(lord);
@@ -32,7 +32,7 @@ DevValue Person(DevPlayer& lord) {
         .With({{"uid", lord.GameUid}, {"alliance", info["abbr"]}, {"pointId", info["pointId"].Int()}});
 }
 
-// Where it was. The place leads into that kingdom, also from another one.
+// With its kingdom, so that a tap on the place leads there from any other one.
 DevValue PlaceOf(DevPlayer& lord, const DevValue& march) {
     return {{"pointId", march["dp"].Int()}, {"pointType", march["tType"]}, {"serverId", lord.KingdomId()}};
 }
@@ -126,17 +126,17 @@ Share ShareOf(const Army& army, int64_t enemiesHurt, const DevPlayer* lord) {
         if (const auto row = ArmsConfig::GetDataById(each.ArmyId)) power += row->Power * static_cast<double>(each.Hurt);
         if (each.IsTrap) continue;
         share.Armies.Add({{"armId", std::to_string(each.ArmyId)},
-                          {"num", Whole(each.Sent)},
-                          {"hurt", Whole(each.Hurt - each.Dead)},
-                          {"kill", Whole(kills[i])},
-                          {"dead", Whole(each.Dead)}});
+                          {"num", ToInt(each.Sent)},
+                          {"hurt", ToInt(each.Hurt - each.Dead)},
+                          {"kill", ToInt(kills[i])},
+                          {"dead", ToInt(each.Dead)}});
         sent += each.Sent;
         dead += each.Dead;
         hurt += each.Hurt;
         killed += kills[i];
     }
-    share.Total = {{"total", Whole(sent)}, {"troop_num", Whole(sent)}, {"num", Whole(sent - hurt)},
-                   {"dead", Whole(dead)},  {"kill", Whole(killed)},    {"hurt", Whole(hurt - dead)}};
+    share.Total = {{"total", ToInt(sent)}, {"troop_num", ToInt(sent)}, {"num", ToInt(sent - hurt)},
+                   {"dead", ToInt(dead)},  {"kill", ToInt(killed)},    {"hurt", ToInt(hurt - dead)}};
     share.PowerLost = static_cast<int64_t>(power);
     return share;
 }
@@ -147,9 +147,9 @@ DevValue LostTraps(const Army& army, int64_t enemiesHurt) {
     for (size_t i = 0; i < army.Troops.size(); ++i)
         if (const Fighter& each = army.Troops[i]; each.IsTrap && each.Sent > 0)
             traps.Add({{"armId", std::to_string(each.ArmyId)},
-                       {"num", Whole(each.Sent)},
-                       {"kill", Whole(kills[i])},
-                       {"dead", Whole(each.Dead)}});
+                       {"num", ToInt(each.Sent)},
+                       {"kill", ToInt(kills[i])},
+                       {"dead", ToInt(each.Dead)}});
     return traps;
 }
 
@@ -185,8 +185,8 @@ double Researched(const DevPlayer& lord, const std::string& effect) {
     return sum;
 }
 
-// A report lists the bonuses that have counted for the player's soldiers: those of his plane, of research, of weapons, and
-// all others.
+// A report lists the bonuses that have counted for the player's soldiers: those of his plane, of research, of weapons,
+// and all others.
 void AddBonuses(const Army& army, DevPlayer& lord, DevValue& player) {
     const auto flying = army.Planes.find(&lord);
     const DevValue plane = flying == army.Planes.end() ? DevValue() : flying->second;
@@ -253,23 +253,23 @@ void AddSide(DevValue& report, const SideKeys& keys, const Army& army, int64_t e
         {{"side", keys.number}, {"alliance", {{"allianceName", (*army.Leader)["user"]["abbr"]}}}, {"users", users}});
 }
 
-DevValue Amounts(const DevRewards& rewards, int32_t sign = 1) {
+DevValue AmountRecords(const DevRewards& rewards, int32_t sign = 1) {
     DevValue amounts = DevValue::List();
     for (const DevReward& each : rewards)
-        if (each.Count > 0) amounts.Add({{"t", each.Type}, {"v", Whole(each.Count) * sign}});
+        if (each.Count > 0) amounts.Add({{"t", each.Type}, {"v", ToInt(each.Count) * sign}});
     return amounts;
 }
 
 // The loot of one attacker, or the defender's losses.
 DevValue LootOf(const Battle& battle, DevPlayer* lord) {
-    if (const auto own = battle.Loot.find(lord); own != battle.Loot.end()) return Amounts(own->second);
+    if (const auto own = battle.Loot.find(lord); own != battle.Loot.end()) return AmountRecords(own->second);
     if (lord != battle.Defenders.Leader) return DevValue::List();
     std::map<EnumRewardType, int64_t> sum;
     for (const auto& [attacker, loot] : battle.Loot)
         for (const DevReward& each : loot) sum[each.Type] += each.Count;
     DevRewards all;
     for (const auto& [type, count] : sum) all.emplace_back(type, count);
-    return Amounts(all, -1);
+    return AmountRecords(all, -1);
 }
 
 DevValue ReportOfFight(DevPlayer& reader, const SFSObject& body) {
@@ -286,7 +286,7 @@ DevValue ReportOfFight(DevPlayer& reader, const SFSObject& body) {
 // Less developed scouts see only approximate numbers.
 int32_t Seen(int64_t number, bool isRough) {
     constexpr int64_t step = 100;
-    return Whole(isRough ? std::max((number + step / 2) / step * step, step) : number);
+    return ToInt(isRough ? std::max((number + step / 2) / step * step, step) : number);
 }
 
 DevValue TroopsSeen(const DevValue& troops, const char* id, const char* count, const char* as, bool isRough) {
@@ -298,7 +298,7 @@ DevValue TroopsSeen(const DevValue& troops, const char* id, const char* count, c
         total += seen;
         kinds.Add({{"id", kind[id].Text()}, {"num", seen}, {"about", isRough}});
     }
-    return {{"total", Whole(total)}, {"about", isRough}, {as, kinds}};
+    return {{"total", ToInt(total)}, {"about", isRough}, {as, kinds}};
 }
 
 // An alliance's building has its alliance's name and a number, whoever guards it. None: another place.
@@ -308,6 +308,19 @@ DevValue BuildingAt(DevPlayer& scout, const DevValue& march) {
     const DevValue told = DevTerritory::Told(scout.Server, *building);
     return told.Only({"count", "level"})
         .With({{"abbr", told["allianceAbbr"]}, {"defence_npc", told["alreadyNpcSoldier"]}});
+}
+
+void WarnOfScout(DevPlayer& target, DevPlayer& scout, const DevValue& march) {
+    const DevValue spy = Person(scout);
+    DevMails::Deliver(target, EnumMailType::MAIL_DETECTED,
+                      spy.Only({"pic", "picVer"})
+                          .With({{"title", std::to_string(march["tType"].Int())},
+                                 {"fromUid", scout.GameUid},
+                                 {"fromUser", spy["name"]},
+                                 {"serverId", scout.KingdomId()},
+                                 // The third part isn't read.
+                                 {"contents", Format("{0}|{1}|0|{2}", spy["name"].Text(), march["tType"].Int(),
+                                                     PointOfCity(scout))}}));
 }
 
 }  // namespace Reports
@@ -334,9 +347,11 @@ DevValue DevReports::AsReport(const Battle& battle) {
     AddSide(report, attackers, battle.Attackers, HurtOf(battle.Defenders), isOfArena);
     AddSide(report, defenders, battle.Defenders, HurtOf(battle.Attackers), isOfArena);
     report["defFortLost"] = LostTraps(battle.Defenders, HurtOf(battle.Attackers));
-    if (!battle.Captive.IsNone())
+    if (!battle.Captive.IsNone()) {
+        DevPlayer& loser = *(battle.HasWon ? battle.Defenders : battle.Attackers).Leader;
         report[battle.HasWon ? "r_defencePrisonerHerolist" : "r_attackPrisonerHeroList"] =
-            Heroes(*(battle.HasWon ? battle.Defenders : battle.Attackers).Leader, DevValue::List({battle.Captive}));
+            Heroes(loser, DevValue::List({battle.Captive}));
+    }
     return report;
 }
 
@@ -347,19 +362,19 @@ std::map<DevPlayer*, DevValue> DevReports::Tell(const Battle& battle) {
     std::map<DevPlayer*, DevValue> mails;
     for (const bool isAttacker : {true, false})
         for (DevPlayer* lord : LordsOf(isAttacker ? battle.Attackers : battle.Defenders)) {
-            // "win" is 0 for the winner, here and in the others.
+            // In all reports "win" is 0 for the winner.
             const DevValue brief = PlaceOf(leader, march)
                                        .With({{"contents",
                                                {{"atkName", leader["user"]["name"]},
                                                 {"defName", defender["user"]["name"]},
                                                 {"win", isAttacker == battle.HasWon ? 0 : 1}}}});
-            // The client shows a defender's as plundered from him, but nobody loses any.
+            // Only an attacker's coins are told: the client would show a defender's as plundered from him.
             const auto coins = isAttacker ? battle.ArenaCoins.find(lord) : battle.ArenaCoins.end();
             mails[lord] = DevMails::Deliver(
                 *lord, ReportOfBattle(march), brief,
                 report.With({{"pointType", march["tType"]},
                              {"reward", LootOf(battle, lord)},
-                             {"sand_coin", coins == battle.ArenaCoins.end() ? 0 : Whole(coins->second)}}))["uid"];
+                             {"sand_coin", coins == battle.ArenaCoins.end() ? 0 : ToInt(coins->second)}}))["uid"];
         }
     return mails;
 }
@@ -391,8 +406,8 @@ void DevReports::TellHunt(DevPlayer& hunter, const DevValue& march, const DevVal
                           const DevValue& drops) {
     using namespace Reports;
     const EnumTileType tile{monster["t"].Int()};
-    const int32_t health = monster["mchp"].Int(), lost = Whole(std::min<int64_t>(hit, health));
-    const int32_t troops = Whole(DevMarches::CountOf(march));
+    const int32_t health = monster["mchp"].Int(), lost = ToInt(std::min<int64_t>(hit, health));
+    const int32_t troops = ToInt(DevMarches::CountOf(march));
     DevValue entry{{"xy", monster["i"].Int()},
                    {"level", monster["l"]},
                    {"serverId", hunter.KingdomId()},
@@ -421,7 +436,7 @@ void DevReports::TellLostTarget(DevPlayer& hunter, const DevValue& march, const 
                       {{"xy", march["dp"].Int()},
                        {"level", monster["l"]},
                        {"serverId", hunter.KingdomId()},
-                       {"stat", 1},  // the client asks only whether it is there
+                       {"stat", 1},  // any value says that the target was gone
                        {"def", {{"id", monster["t1"].Text()}, {"t", tile}}}});
 }
 
@@ -437,7 +452,7 @@ void DevReports::TellVisitor(DevPlayer& attacker, const DevValue& march, const D
                               .Strength = kind["count"].Long()});  // each has beaten as many
     DevValue goods = DevValue::List();
     for (const DevReward& each : won)
-        goods.Add({{"t", each.Type}, {"id", std::to_string(each.Id)}, {"v", Whole(each.Count)}});
+        goods.Add({{"t", each.Type}, {"id", std::to_string(each.Id)}, {"v", ToInt(each.Count)}});
     DevValue report{{"fight", march["uuid"]},
                     {"warPoint", march["dp"].Text()},
                     {"battleType", EnumMailBattleType::NPC_COMING},
@@ -449,10 +464,10 @@ void DevReports::TellVisitor(DevPlayer& attacker, const DevValue& march, const D
                     {"defUser", {{"uid", visitor["t1"].Text()}, {"pointId", march["dp"].Int()}}},
                     {"defReport", DevValue::List()},
                     {"defArmyTotal",
-                     {{"total", Whole(defenders)},
-                      {"troop_num", Whole(defenders)},
-                      {"num", Whole(defenders - fallen)},
-                      {"dead", Whole(fallen)}}}};
+                     {{"total", ToInt(defenders)},
+                      {"troop_num", ToInt(defenders)},
+                      {"num", ToInt(defenders - fallen)},
+                      {"dead", ToInt(fallen)}}}};
     AddSide(report, attackers, own, fallen);
     DevMails::Deliver(attacker, EnumMailType::MAIL_BATTLE_REPORT,
                       PlaceOf(attacker, march)
@@ -471,7 +486,7 @@ void DevReports::TellGathering(DevPlayer& lord, const DevValue& march, const Dev
                       {{"level", field["l"].Int()},
                        {"pointId", field["i"].Int()},
                        {"serverId", lord.KingdomId()},
-                       {"reward", Amounts(load)},
+                       {"reward", AmountRecords(load)},
                        {"drop", AsRecords(found)},
                        {"r_herolist", Heroes(lord, march["hero"])},
                        {"attAirforceEquipsAttach", PlaneEquipment(lord, march)}});
@@ -493,7 +508,7 @@ void DevReports::TellScouting(DevPlayer& scout, DevPlayer& target, const DevValu
                                      : TroopsSeen(soldiers, "armyId", "count", "arms", isRough)}};
     if (isCity) {
         full["fort"] = TroopsSeen(target["fort"], "id", "free", "forts", isRough);
-        const int32_t whole = Whole(WholeWall(target));
+        const int32_t whole = ToInt(WholeWall(target));
         const DevValue& standing = std::as_const(target.Data)["world"]["cityDefValue"];
         full["resource"] = {{"cityDefValue", standing.IsNone() ? whole : standing.Int()}, {"cityDefMax", whole}};
         // As much as an attack can take.
@@ -501,21 +516,11 @@ void DevReports::TellScouting(DevPlayer& scout, DevPlayer& target, const DevValu
                                         {EnumWorldResourceType::Food, "food"},
                                         {EnumWorldResourceType::Iron, "iron"},
                                         {EnumWorldResourceType::Stone, "stone"}})
-            full["resource"][key] = Whole(DevMarches::LootIn(target, type));
+            full["resource"][key] = ToInt(DevMarches::LootIn(target, type));
         full["science"] = ResearchOf(target);
     }
     DevMails::Deliver(scout, EnumMailType::MAIL_DETECT_REPORT, brief, full);
-
-    const DevValue spy = Person(scout);
-    DevMails::Deliver(target, EnumMailType::MAIL_DETECTED,
-                      spy.Only({"pic", "picVer"})
-                          .With({{"title", std::to_string(march["tType"].Int())},
-                                 {"fromUid", scout.GameUid},
-                                 {"fromUser", spy["name"]},
-                                 {"serverId", scout.KingdomId()},
-                                 // The third part isn't read.
-                                 {"contents", Format("{0}|{1}|0|{2}", spy["name"].Text(), march["tType"].Int(),
-                                                     scout["world"]["point"].Long())}}));
+    WarnOfScout(target, scout, march);
 }
 
 void DevReports::TellShielded(DevPlayer& scout, const DevValue& march) {
@@ -563,7 +568,7 @@ void DevReports::TellHelp(DevPlayer& from, DevPlayer& to, const DevRewards& load
                                  {"fromUid", from.GameUid},
                                  {"serverId", from.KingdomId()},
                                  {"traderAlliance", person["alliance"]},
-                                 {"reward", Amounts(load)}}));
+                                 {"reward", AmountRecords(load)}}));
 }
 
 namespace {
@@ -574,8 +579,8 @@ void RememberFights(DevPlayer& lord, const DevValue&) {
     const DevValue fights = std::exchange(lord.Kept["fights"], {});
     for (const DevValue& fight : fights) {
         DevPlayer& other = lord.Server.Player(fight["with"].Text());
-        DevPlayer &attacker = fight["attacks"].Bool() ? lord : other,
-                  &defender = fight["attacks"].Bool() ? other : lord;
+        const bool hasAttacked = fight["attacks"].Bool();
+        DevPlayer &attacker = hasAttacked ? lord : other, &defender = hasAttacked ? other : lord;
         DevReports::Battle battle = DevTeams::Fight({attacker, DevTeams::Made(attacker, 1, mostInAMarch).front()},
                                                     {defender, DevTeams::Made(defender).front()});
         battle.March = {{"uuid", lord.NewUuid()}, {"dp", defender["world"]["point"]}, {"tType", EnumTileType::City}};

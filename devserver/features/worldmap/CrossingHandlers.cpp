@@ -27,7 +27,7 @@ bool IsMarching(DevPlayer& player) {
 }
 
 DevValue Move(DevPlayer& player, int32_t kingdom, int64_t point) {
-    const int64_t left = player["world"]["point"].Long();  // 0: his city lies in ruins
+    const int64_t left = PointOfCity(player);  // 0: his city lies in ruins
     const int32_t from = player.KingdomId();
     if (left > 0) DevMarches::SendGuestsHome(player);
     player["world"]["point"] = point;
@@ -116,14 +116,14 @@ DevValue DevCrossings::Cross(DevPlayer& lord, const DevVisit& visit) {
                         {"cross_server_status", field.Has("status") ? field["status"].Int() : raid},
                         {"cross_return_time", visit.Until},
                         {"planetId", 1}});  // with which all location ids begin
-    lord.Later(static_cast<double>(visit.Until - lord.Now()) / 1000, "visit.over");
+    lord.LaterAt(visit.Until, "visit.over");
     return Crossings::Move(lord, visit.Kingdom, point);
 }
 
 DevValue DevCrossings::GoHome(DevPlayer& lord, int64_t point) {
     if (Crossings::IsMarching(lord)) throw DevError("108744");  // "Your city can't move while your troops are out."
     const int32_t home = HomeOf(lord);
-    const RapidVector2Int from = WorldMapSpec::LocationIdToLogicPosition(lord.Kept["visit"]["from"].Long());
+    const RapidVector2Int from = DevWorld::PlaceOf(lord.Kept["visit"]["from"].Long());
     if (point == 0) point = DevWorld(lord.Server, home).FreeNear(from, WorldMapSpec::MAIN_CITY_TILE_SIZE);
     const int32_t left = lord.KingdomId();
     lord["user"].Merge({{"src_server_id", 0}, {"cross_server_status", 0}, {"cross_return_time", int64_t{0}}});
@@ -155,7 +155,7 @@ DevValue DevCrossings::Migrate(DevPlayer& lord, const SFSObject& body, const Dev
 DevValue DevCrossings::Resettle(DevPlayer& lord, int32_t kingdom) {
     CheckIsHome(lord);
     if (Crossings::IsMarching(lord)) throw DevError("137439");
-    const RapidVector2Int from = WorldMapSpec::LocationIdToLogicPosition(lord["world"]["point"].Long());
+    const RapidVector2Int from = DevWorld::PlaceOf(PointOfCity(lord));
     Crossings::LeaveForGood(lord);
     return Crossings::Move(lord, kingdom,
                            DevWorld(lord.Server, kingdom).FreeNear(from, WorldMapSpec::MAIN_CITY_TILE_SIZE));

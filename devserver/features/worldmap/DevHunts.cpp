@@ -39,7 +39,7 @@ constexpr DevHunt hunts[] = {
 // With free ground around it.
 int64_t FreePlaceAround(const DevWorld& world, int64_t city, int32_t side, int32_t distance) {
     constexpr int32_t farthest = 40;
-    const RapidVector2Int home = WorldMapSpec::LocationIdToLogicPosition(city);
+    const RapidVector2Int home = DevWorld::PlaceOf(city);
     for (int32_t reach = distance; reach <= farthest; ++reach)
         for (int32_t step = -reach; step <= reach; ++step)
             for (const RapidVector2Int way :
@@ -97,7 +97,7 @@ void DevHunt::Scatter(DevPlayer& player, const DevValue& tile, int32_t count, in
     // Only battlefields have a status. While his city is on one, they stand at his home.
     const bool isRaid = isForRaids && !std::as_const(GroundOf(player)).Has("status");
     DevWorld world = isRaid ? DevWorld(player) : DevCrossings::HomeWorld(player);
-    const int64_t city = isRaid ? player["world"]["point"].Long() : DevCrossings::HomePointOf(player);
+    const int64_t city = isRaid ? PointOfCity(player) : DevCrossings::HomePointOf(player);
     int32_t stand = 0;
     for (const DevValue& each : std::as_const(world.Kingdom())["tiles"])
         stand += each["t"] == tile["t"] && each["until"].Long() > player.Now();

@@ -124,7 +124,7 @@ DevValue SmallThronesFor(DevPlayer& player) {
 
 // 0: there is none.
 int64_t NearestSmallThrone(DevPlayer& lord) {
-    const RapidVector2Int home = WorldMapSpec::LocationIdToLogicPosition(lord["world"]["point"].Long());
+    const RapidVector2Int home = DevWorld::PlaceOf(PointOfCity(lord));
     int64_t nearest = 0;
     int32_t shortest = INT32_MAX;
     for (const DevValue& fort : std::as_const(GroundOf(lord))["forts"]) {
@@ -601,7 +601,7 @@ DevValue TellTreasury(DevPlayer& player, const SFSObject&) {
 
 // The treasury's part of what is gathered around the throne comes on top: the gatherer loses nothing.
 void FillTreasury(DevPlayer& lord, const DevValue& yield) {
-    const RapidVector2Int field = WorldMapSpec::LocationIdToLogicPosition(yield["point"].Long());
+    const RapidVector2Int field = DevWorld::PlaceOf(yield["point"].Long());
     if (!WorldMapSpec::IsTileInRelic(field) || !GroundOf(lord).Has("treasury")) return;
     DevValue& treasury = GroundOf(lord)["treasury"];
     const int64_t amount = yield["count"].Long() * treasury["percent"].Long() / 100;
@@ -691,7 +691,7 @@ DevWorld SeenWorld(DevPlayer& player) {
 // Where his city stands in that kingdom, or will stand once he is back.
 int64_t CityOf(DevPlayer& holder, const DevWorld& world) {
     const bool isThere = holder.KingdomId() == world.Kingdom()["id"].Int();
-    return isThere ? holder["world"]["point"].Long() : DevCrossings::HomePointOf(holder);
+    return isThere ? PointOfCity(holder) : DevCrossings::HomePointOf(holder);
 }
 
 DevValue TellFights(DevPlayer& player, const SFSObject& body) {
@@ -759,7 +759,7 @@ void EndHourInBastion(DevPlayer& lord, const DevValue& held) {
     holder->Raise("bastion.held");
     // Games saved by older versions don't say when it was due.
     const int64_t next = (held.Has("due") ? held["due"].Long() : lord.Now()) + hourInBastion;
-    lord.Later(static_cast<double>(next - lord.Now()) / 1000, "bastion.hour", held.With({{"due", next}}));
+    lord.LaterAt(next, "bastion.hour", held.With({{"due", next}}));
 }
 
 void TellOfThrone(DevPlayer& lord, const DevValue& change) {

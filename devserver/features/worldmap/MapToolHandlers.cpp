@@ -1,4 +1,5 @@
-// The tools of the world map: noted places, the nearest target of a kind, the box for the day's hunts, and cities that move.
+// The tools of the world map: noted places, the nearest target of a kind, the box for the day's hunts, and cities that
+// move.
 
 #include "alliance/core/AllianceAuthorityMgr.h"
 #include "config/combat/MonsterTables.h"
@@ -17,6 +18,7 @@
 #include "devserver/features/worldmap/WorldHandlers.h"
 #include "engine/core/Random.h"
 #include "engine/text/Format.h"
+#include "engine/time/DateTime.h"
 #include "worldmap/core/WorldMapSpec.h"
 #include "worldmap/core/tiles/TileModels.h"
 
@@ -26,9 +28,7 @@ namespace MapTools {
 constexpr int32_t mostNotes = 100, citySide = WorldMapSpec::MAIN_CITY_TILE_SIZE;
 constexpr int32_t searchReaches[] = {24, 72, 200};  // tiles
 
-RapidVector2Int Home(DevPlayer& player) {
-    return WorldMapSpec::LocationIdToLogicPosition(player["world"]["point"].Long());
-}
+RapidVector2Int Home(DevPlayer& player) { return DevWorld::PlaceOf(PointOfCity(player)); }
 
 // ---- noted places ----
 
@@ -99,7 +99,7 @@ DevValue NearestOfAll(DevPlayer& player, const IsWantedTile& isWanted) {
         DevValue nearest;
         int32_t shortest = INT32_MAX;
         for (const DevValue& tile : world.TilesAround(home, reach)) {
-            const RapidVector2Int way = WorldMapSpec::LocationIdToLogicPosition(tile["i"].Long()) - home;
+            const RapidVector2Int way = DevWorld::PlaceOf(tile["i"].Long()) - home;
             if (way.sqrMagnitude() >= shortest || !isWanted(tile)) continue;
             shortest = way.sqrMagnitude();
             nearest = tile;
@@ -116,7 +116,7 @@ DevValue Nearest(DevPlayer& player, const IsWantedTile& isWanted) {
     return other.Has("i") ? other : NearestOfAll(player, isWanted);
 }
 
-// If he has beaten the highest level there is, he is sent to one of that level.
+// Of that level, or of the highest one below it: he may have beaten the strongest giant already.
 DevValue GiantUpTo(DevPlayer& player, int32_t level) {
     for (DevValue giant; level > 0; --level) {
         giant = Nearest(player, [level](const DevValue& tile) { return DevMarches::GiantLevelOf(tile) == level; });
@@ -125,7 +125,7 @@ DevValue GiantUpTo(DevPlayer& player, int32_t level) {
     return {};
 }
 
-DevValue Find(DevPlayer& player, const SFSObject& body) {
+DevValue FindTarget(DevPlayer& player, const SFSObject& body) {
     const EnumTileType wanted{body.EnsureGetInt("t")};
     // A battlefield has only what belongs to its war. "This works only in your own kingdom."
     if (std::as_const(GroundOf(player)).Has("status")) throw DevError("E17003");
@@ -167,7 +167,7 @@ DevValue TakeBox(DevPlayer& player, const SFSObject& body) {
 
 // He leaves his place, allies in his city go home, and all who look there see it. Returns the place.
 int64_t LeavePlace(DevPlayer& player) {
-    const int64_t from = player["world"]["point"].Long();
+    const int64_t from = PointOfCity(player);
     if (from <= 0) return from;
     DevMarches::SendGuestsHome(player);
     DevWorld world(player);
@@ -179,8 +179,7 @@ int64_t LeavePlace(DevPlayer& player) {
 
 // He leaves his place and arrives at another.
 DevValue MoveTo(DevPlayer& player, int64_t point) {
-    const bool losesShield =
-        WorldMapSpec::IsTileInRelic(WorldMapSpec::LocationIdToLogicPosition(point)) && DevMarches::HasShield(player);
+    const bool losesShield = WorldMapSpec::IsTileInRelic(DevWorld::PlaceOf(point)) && DevMarches::HasShield(player);
     const int64_t from = LeavePlace(player);
     player["world"]["point"] = point;
     DevWorld(player).Push("push.world.mv", DevWorld::CityOf(player).With({{"t", 1}}));
@@ -194,7 +193,7 @@ int64_t AnyFreePlace(DevPlayer& player) {
     const DevWorld world(player);
     const auto aroundTheMiddle = [last = world.LastTile()] { return Random::Range(last / 4, last * 2 / 3); };
     const int64_t point = world.FreeNear({aroundTheMiddle(), aroundTheMiddle()}, citySide);
-    const bool isUnfit = WorldMapSpec::IsTileInRelic(WorldMapSpec::LocationIdToLogicPosition(point)) ||
+    const bool isUnfit = WorldMapSpec::IsTileInRelic(DevWorld::PlaceOf(point)) ||
                          DevTerritory::IsDisturbed(world, player, point, citySide);
     return isUnfit ? AnyFreePlace(player) : point;
 }
@@ -232,25 +231,24 @@ DevValue MoveCity(DevPlayer& player, const SFSObject& body) {
 
 // Free once a day, if the whole place is in a small throne's range. The client counts these days from midnight UTC.
 DevValue MoveFree(DevPlayer& player, const SFSObject& body) {
-    constexpr int64_t day = 86'400'000;
     DevValue& thrones = player["small_throne"];
     const int64_t point = body.EnsureGetLong("point");
     const int32_t half = thrones["range"].Int() / 2;
     const bool isNear = std::ranges::any_of(thrones["sids"], [&](const DevValue& throne) {
-        const RapidVector2Int way =
-            WorldMapSpec::LocationIdToLogicPosition(point) - WorldMapSpec::LocationIdToLogicPosition(throne.Long());
+        const RapidVector2Int way = DevWorld::PlaceOf(point) - DevWorld::PlaceOf(throne.Long());
         return way.x > -half && way.y > -half && way.x < half && way.y < half;
     });
     if (!isNear) throw DevError("server_no_place");
     CheckTroopsAreHome(player);
     CheckPlace(player, point, &player);
-    if (thrones["lastMoveCityTime"].Long() / day == player.Now() / day) throw DevError("server_moved_today");
+    if (thrones["lastMoveCityTime"].Long() / DateTime::Day == player.Now() / DateTime::Day)
+        throw DevError("server_moved_today");
     thrones["lastMoveCityTime"] = player.Now();
     return MoveTo(player, point);
 }
 
 DevValue Rebuild(DevPlayer& player, const SFSObject&) {
-    if (player["world"]["point"].Long() != 0) throw DevError("server_city_stands");
+    if (PointOfCity(player) != 0) throw DevError("server_city_stands");
     MoveTo(player, AnyFreePlace(player));
     return player["world"].Only({"point", "cityDefValue", "lastCityDefTime"});
 }
@@ -286,7 +284,7 @@ std::vector<DevPlayer*> MembersHere(DevPlayer& player, const DevValue* alliance)
     if (!alliance) return {};
     std::vector<DevPlayer*> members = DevAlliances::Players(player.Server, *alliance);
     std::erase_if(members, [&](DevPlayer* each) {
-        return each == &player || (*each)["world"]["point"].Long() <= 0 || each->KingdomId() != player.KingdomId();
+        return each == &player || PointOfCity(*each) <= 0 || each->KingdomId() != player.KingdomId();
     });
     return members;
 }
@@ -295,13 +293,13 @@ DevValue TellMarks(DevPlayer& player, const SFSObject&) {
     const DevValue none = DevValue::List({}, SFSType::LongArray);
     DevValue members = none, friends = none, territory = none, reply = DevValue::Object();
     for (DevPlayer* member : MembersHere(player, DevAlliances::Of(player))) {
-        const int64_t point = (*member)["world"]["point"].Long();
+        const int64_t point = PointOfCity(*member);
         members.Add(point);
         if (DevAlliances::Membership(*member)["rank"].Int() == AllianceLeaderRank) reply["pointId"] = point;
     }
     const std::string befriended = DevAlliances::FriendshipOf(player)["uuid"].Text();
     for (DevPlayer* member : MembersHere(player, DevAlliances::Find(player.Server, befriended)))
-        friends.Add((*member)["world"]["point"].Long());
+        friends.Add(PointOfCity(*member));
     for (const DevValue& building : std::as_const(GroundOf(player))["buildings"])
         if (DevTerritory::IsHolder(player, building) &&
             EnumTileType{building["type"].Int()} != EnumTileType::AllianceWeapon)
@@ -330,7 +328,7 @@ DevPlayer* RichestCity(DevPlayer& player, EnumRewardType good, const SFSObject& 
     DevPlayer* richest = nullptr;
     for (DevPlayer* lord : LordsOn(player.Server, player.KingdomId())) {
         const DevValue* alliance = DevAlliances::Of(*lord);
-        if (lord == &player || (*lord)["world"]["point"].Long() <= 0 || DevMarches::HasShield(*lord) ||
+        if (lord == &player || PointOfCity(*lord) <= 0 || DevMarches::HasShield(*lord) ||
             (alliance && (!mayBeAllied || alliance == DevAlliances::Of(player))) ||
             PublicInfo(*lord)["power"].Long() > highestPower || lord->MainLevel() > highestLevel)
             continue;
@@ -369,7 +367,7 @@ void AddMapToolHandlers(DevServer& server) {
                   [](DevPlayer& player, const SFSObject&) -> DevValue { return {{"favo", player.Kept["favorites"]}}; });
     server.Handle("world.favo.add", AddNote);
     server.Handle("world.favo.del", DeleteNotes);
-    server.Handle("monster.find", Find);
+    server.Handle("monster.find", FindTarget);
     server.Handle("get.boss.pos", FindBoss);
     server.Handle("monster.box.reward", TakeBox);
     server.Handle("world.mv", MoveCity);

@@ -101,8 +101,7 @@ public:
     }
     void AddThoseAtHome(DevPlayer& lord) {
         Escort(lord, lord["airPlanes"].Find("s", EnumAirplaneState::enGuardBattleZone));
-        mSupport =
-            DevTerritory::EffectOfWeapons(lord, lord["world"]["point"].Long(), GameEffect::SUPER_WEAPON_ATK_BUFF);
+        mSupport = DevTerritory::EffectOfWeapons(lord, PointOfCity(lord), GameEffect::SUPER_WEAPON_ATK_BUFF);
         for (const bool isTrap : {false, true})
             for (const DevValue& kind : lord[isTrap ? "fort" : "army"]) {
                 DevValue& record = TroopRecord(lord, kind["id"].Int());
@@ -397,7 +396,7 @@ std::map<DevPlayer*, DevRewards> Plunder(const Team& team, DevPlayer& defender) 
 // In the log of the loser's alliance: what he has lost, and to whom.
 void LogLoss(DevPlayer& loser, const DevValue& march, DevPlayer& winner, EnumAllianceEvent event,
              const std::vector<DevValue>& what = {}) {
-    const RapidVector2Int place = WorldMapSpec::LocationIdToLogicPosition(march["dp"].Long());
+    const RapidVector2Int place = DevWorld::PlaceOf(march["dp"].Long());
     std::vector<DevValue> params{loser.GameUid, loser["user"]["name"]};
     params.insert(params.end(), what.begin(), what.end());
     params.insert(params.end(), {place.x, place.y, winner["user"]["abbr"], winner["user"]["name"]});
@@ -707,8 +706,7 @@ std::vector<DevValue*> DevMarches::GarrisonOf(DevWorld& world, int64_t point) {
 
 void DevMarches::SendGuestsHome(DevPlayer& host) {
     DevWorld world(host);
-    for (DevValue* guest : GarrisonOf(world, host["world"]["point"].Long()))
-        Recall(LordOf(host.Server, *guest), *guest);
+    for (DevValue* guest : GarrisonOf(world, PointOfCity(host))) Recall(LordOf(host.Server, *guest), *guest);
 }
 
 void DevMarches::Wound(DevPlayer& lord, DevValue& march, int32_t percent) {

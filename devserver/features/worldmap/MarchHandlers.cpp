@@ -191,7 +191,7 @@ DevValue TellScouting(DevPlayer& player, const SFSObject& body) {
     const EnumTileType target{DevWorld(player).TileAt(point)["t"].Int()};
     const double pace =
         PaceOf(player, ScoutSpeed, target, MethodScout) + ScoutSpeed * DevTerritory::MarchSpeedTo(player, point) / 100;
-    const int64_t way = TravelMs(player, player["world"]["point"].Long(), point, pace);
+    const int64_t way = TravelMs(player, PointOfCity(player), point, pace);
     return {{"scoutTime", static_cast<int32_t>(way)}, {"scoutCost", ScoutFood}};
 }
 
@@ -215,7 +215,7 @@ DevValue ScoutShield(DevPlayer& player, const SFSObject& body) {
     today["left"] -= 1;
     DevMails::Deliver(player, Mail::EnumMailType::MAIL_SYSTEM,
                       {{"title", "new_goods_201810"},  // "Stealth scout"
-                       // "The shield of {0} lasts another {1}."
+                                                       // "The shield of {0} lasts another {1}."
                        {"contents", Format("new_goods_201815|{0}|{1}", (*target)["user"]["name"].Text(), left)}});
     player.Raise("march.scouted", {{"point", (*target)["world"]["point"]}});
     return TellStealthScouts(player).With({{"item", player.Item(ItemIds::StealthScout)}});

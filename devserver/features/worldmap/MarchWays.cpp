@@ -45,15 +45,15 @@ int32_t StaminaFor(const DevValue& tile) {
     }
 }
 
-// For its price and speed, joining a rally against a giant is a hunt, as his march page says. Any other one is a march to
-// the leader's city.
+// For its price and speed, joining a rally against a giant is a hunt, as his march page says. Any other one is a march
+// to the leader's city.
 DevValue AimOf(DevPlayer& lord, const DevMarchOrder& order, const DevValue& tile) {
     if (order.Method != MethodUnion) return tile;
     const DevValue& target = Get(lord, order.Team)["kept"]["target"];
     return EnumTileType{target["t"].Int()} == EnumTileType::LargeMonster ? target : tile;
 }
 
-// An explorer goes alone, and sees what is there only when he comes by.
+// An explorer goes alone, and only sees what is there when he comes by.
 bool IsExplorer(EnumMarchMethodType method) { return method == MethodSinglePVP; }
 
 bool IsFriendly(EnumMarchMethodType method) {
@@ -92,14 +92,20 @@ bool CostsShield(DevPlayer& lord, const DevMarchOrder& order, EnumTileType targe
     }
 }
 
+// Friendly marches go to an ally's city, all others to what isn't on his side. Only in forts he may join his own side.
+bool IsRightSide(DevPlayer& lord, const DevMarchOrder& order, DevPlayer* other) {
+    const DevWorld world(lord);
+    const bool isOwnSide = other && (other == &lord || AreAllies(lord, *other));
+    if (IsFriendly(order.Method)) return world.LordAt(order.Point) && isOwnSide && other != &lord;
+    return !isOwnSide || DevForts::At(world, order.Point);
+}
+
 void CheckTarget(DevPlayer& lord, const DevMarchOrder& order, const DevValue& tile) {
     if (IsExplorer(order.Method)) return;
     const DevWorld world(lord);
     DevPlayer* other = Defender(lord, order.Point);
     const bool isCity = world.LordAt(order.Point), isOwnSide = other && (other == &lord || AreAllies(lord, *other));
-    const bool mayJoinOwn = DevForts::At(world, order.Point);
-    if (IsFriendly(order.Method) ? !isCity || !isOwnSide || other == &lord : isOwnSide && !mayJoinOwn)
-        throw DevError("server_march_target");
+    if (!IsRightSide(lord, order, other)) throw DevError("server_march_target");
     if (isCity && !isOwnSide && HasShield(*other)) throw DevError("108623");  // "The target is under a shield."
     if (EnumTileType{tile["t"].Int()} == EnumTileType::Empty &&
         (order.Method != MethodBattle || !world.IsFree(order.Point)))
@@ -147,35 +153,45 @@ void MoveSoldiers(DevPlayer& lord, const DevValue& march, const char* from, cons
     }
 }
 
-// By how much the march's heroes hasten it, as a fraction. Of several heroes with the same skill the best counts. Armbands
-// and the festival's privilege raise these skills, too, as his march page says.
+// How fast a hero makes a march, as fractions: always, and on hunts.
+struct SpeedByHero {
+    double always = 0, onHunts = 0;
+};
+
+// Armbands and the festival's privilege raise these skills, as his march page says.
+SpeedByHero SpeedBy(DevPlayer& lord, const DevValue& hero) {
+    const auto row =
+        Hero_SkillConfig::GetDataById(HeroSkillSpec::GetHeroSkillConfigId(hero["specId"].Int(), hero["star"].Int()));
+    if (!row) return {};
+    const DevValue& worn = hero["armband"];
+    const Ref<HeroArmband> armband = HeroArmbandSpec::GetArmbandInfo(worn["a_c"].Int(), worn["a_lv"].Int());
+    const double raised =
+        1 +
+        (HeroArmbandSpec::GetSkillAddValue(armband, /*power=*/0) + PrivilegeOfHero(lord, hero["specId"].Int())) / 100;
+    SpeedByHero speed;
+    for (const int32_t id : row->Skill_Id) {
+        const auto skill = Skill_BaseConfig::GetDataById(id);
+        if (!skill) continue;
+        const double faster =
+            raised * skill->Para1 * HeroSkillSpec::GetSkillRankEffect(id, hero["rank"].Int(), hero["rank_exp"].Int());
+        if (skill->Skill_Class == SkillClassType::Fast) speed.always = std::max(speed.always, faster);
+        if (skill->Skill_Class == SkillClassType::Sweeper) speed.onHunts = std::max(speed.onHunts, faster);
+    }
+    return speed;
+}
+
+// By how much the march's heroes hasten it, as a fraction. Of several heroes with the same skill the best counts.
 double SpeedByHeroes(DevPlayer& lord, const DevMarchOrder& order, EnumTileType target) {
     using enum EnumTileType;
     const bool isHunt =
         target == FieldMonster || target == LargeMonster || target == WorldBoss || target == HeroComeMidBoss;
-    double always = 0, onHunts = 0;
+    SpeedByHero best;
     for (const std::string& uuid : order.Heroes) {
         const DevValue* hero = DevHeroes::Fighter(lord, uuid);
-        const auto row = hero ? Hero_SkillConfig::GetDataById(
-                                    HeroSkillSpec::GetHeroSkillConfigId((*hero)["specId"].Int(), (*hero)["star"].Int()))
-                              : nullptr;
-        if (!row) continue;
-        const DevValue& worn = (*hero)["armband"];
-        const Ref<HeroArmband> armband = HeroArmbandSpec::GetArmbandInfo(worn["a_c"].Int(), worn["a_lv"].Int());
-        const double raised = 1 + (HeroArmbandSpec::GetSkillAddValue(armband, /*power=*/0) +
-                                   PrivilegeOfHero(lord, (*hero)["specId"].Int())) /
-                                      100;
-        for (const int32_t id : row->Skill_Id) {
-            const auto skill = Skill_BaseConfig::GetDataById(id);
-            if (!skill) continue;
-            const double faster =
-                raised * skill->Para1 *
-                HeroSkillSpec::GetSkillRankEffect(id, (*hero)["rank"].Int(), (*hero)["rank_exp"].Int());
-            if (skill->Skill_Class == SkillClassType::Fast) always = std::max(always, faster);
-            if (skill->Skill_Class == SkillClassType::Sweeper) onHunts = std::max(onHunts, faster);
-        }
+        const SpeedByHero speed = hero ? SpeedBy(lord, *hero) : SpeedByHero();
+        best = {std::max(best.always, speed.always), std::max(best.onHunts, speed.onHunts)};
     }
-    return always + (isHunt ? onHunts : 0);
+    return best.always + (isHunt ? best.onHunts : 0);
 }
 
 DevValue TroopsOf(DevPlayer& lord, const DevMarchOrder& order, EnumTileType target) {
@@ -207,6 +223,35 @@ int64_t RallyWaitMs(DevPlayer& lord, const DevMarchOrder& order, EnumTileType ta
     const bool isHunt = target == LargeMonster || target == NEWYEAR_WISH_MONSTER || target == WEATHER_RAINDROP;
     const DevValue& times = lord["dataConfig"][isHunt ? "pve_world_rally" : "world_rally"];
     return std::max<int64_t>(times["k" + std::to_string(order.WaitIndex)].Long(), 1) * 60'000;
+}
+
+// In the client's form. `aim` is what counts for its speed, and `other` the lord who holds the target.
+DevValue& AddMarch(DevPlayer& lord, const DevMarchOrder& order, const DevValue& tile, EnumTileType aim,
+                   DevPlayer* other) {
+    DevValue& march = DevWorld(lord).Marches().Add(TroopsOf(lord, order, aim));
+    const int64_t home = PointOfCity(lord), now = lord.Now();
+    const int64_t way = TravelMs(lord, home, order.Point, march["kept"]["pace"].Double());
+    const bool isRally = order.Method == MethodRally;
+    const int64_t start = now + (isRally ? RallyWaitMs(lord, order, EnumTileType{tile["t"].Int()}) : 0);
+    march.Merge({{"uuid", lord.GameUid + "-" + lord.NewUuid()},
+                 {"ouid", lord.GameUid},
+                 {"o", lord["user"]["name"]},
+                 {"ai", lord["user"]["allianceId"]},
+                 {"mType", order.Method},
+                 {"sType", isRally ? EnumMarchState::StateOccupy : EnumMarchState::StateMarch},
+                 {"sp", home},
+                 {"dp", order.Point},
+                 {"tType", tile["t"]},
+                 {"st", start},
+                 {"et", start + (order.IsAtOnce ? 1000 : way)},
+                 {"mt", way},
+                 {"kept",
+                  {{"bonuses", order.CaptainBonuses},
+                   {"target", tile.Only({"t", "t1", "l"})}}}});  // it may be gone when he arrives
+    if (other) march.Merge({{"uid", other->GameUid}, {"tali", (*other)["user"]["allianceId"]}});
+    if (isRally) march.Merge({{"team", march["uuid"]}, {"tct", now}});
+    if (order.Method == MethodUnion) march.Merge(Get(lord, order.Team).Only({"team", "tct"}));
+    return march;
 }
 
 void ComeHome(DevPlayer& lord, DevValue& kept) {
@@ -256,7 +301,7 @@ bool DevMarches::IsAtARaindrop(DevPlayer& lord, const DevMarchOrder& order) {
 }
 
 bool DevMarches::HasShield(DevPlayer& lord) {
-    const RapidVector2Int home = WorldMapSpec::LocationIdToLogicPosition(lord["world"]["point"].Long());
+    const RapidVector2Int home = DevWorld::PlaceOf(PointOfCity(lord));
     return !WorldMapSpec::IsTileInRelic(home) && DevWorld::CityOf(lord)["pt"].Long() * 1000 > lord.Now();
 }
 
@@ -297,24 +342,24 @@ double DevMarches::PaceOf(DevPlayer& lord, double speed, EnumTileType target, En
     return speed * (1 + faster / 100);
 }
 
-int64_t DevMarches::TravelMs(DevPlayer& lord, int64_t from, int64_t to, double pace) {
+int64_t DevMarches::TravelMs(DevPlayer& lord, int64_t home, int64_t point, double pace) {
     const DevValue& rates = lord["dataConfig"]["world_marchtime"];
-    RapidVector2Int start = WorldMapSpec::LocationIdToLogicPosition(from),
-                    end = WorldMapSpec::LocationIdToLogicPosition(to);
-    const EnumTileType target{DevWorld(lord).TileAt(to)["t"].Int()};
+    RapidVector2Int start = DevWorld::PlaceOf(home), end = DevWorld::PlaceOf(point);
+    const EnumTileType target{DevWorld(lord).TileAt(point)["t"].Int()};
     WorldMapSpec::CalcClosestMarchPosition(start, end, WorldMapSpec::MAIN_CITY_TILE_SIZE, TileMath::TargetSize(target));
     if (const DevValue& always = std::as_const(GroundOf(lord))["marchSeconds"]; !always.IsNone())
         return always.Long() * 1000;
     const bool isTrade = pace == TradePace;
+    const double exponent = rates["k1"].Double(), rate = rates[isTrade ? "k4" : "k2"].Double(),
+                 slowdownAtThrone = rates["k5"].Double();
     if (isTrade) pace = 1 + EffectOn(lord, GameEffect::ALLIANCE_TRADE_SPEED_TIME_EFFECT) / 100;
     const TileMath::Road road = TileMath::CalcSegmentsWithRelic(start, end);
     int64_t seconds = 0;
     for (size_t i = 1; i < road.count; ++i) {
-        const RapidVector2Int a = road.points[i - 1], b = road.points[i];
-        const double way = std::trunc(rates[isTrade ? "k4" : "k2"].Double() *
-                                      std::pow((b - a).sqrMagnitude(), rates["k1"].Double() / 2));
-        seconds +=
-            static_cast<int64_t>(way / pace * (WorldMapSpec::IsTileInRelic((a + b) / 2) ? rates["k5"].Double() : 1));
+        const RapidVector2Int from = road.points[i - 1], to = road.points[i];
+        const double way = std::trunc(rate * std::pow((to - from).sqrMagnitude(), exponent / 2));
+        const bool isAtThrone = WorldMapSpec::IsTileInRelic((from + to) / 2);
+        seconds += static_cast<int64_t>(way / pace * (isAtThrone ? slowdownAtThrone : 1));
     }
     if (const int32_t most = LongestMarchSeconds(lord); most > 0) seconds = std::min<int64_t>(seconds, most);
     return std::max<int64_t>(seconds, 1) * 1000;
@@ -323,9 +368,7 @@ int64_t DevMarches::TravelMs(DevPlayer& lord, int64_t from, int64_t to, double p
 void DevMarches::DueAt(DevPlayer& lord, DevValue& march, int64_t time) {
     lord.CancelLater(march["kept"]["timer"].Text());
     march["kept"].Remove("timer");
-    if (time > 0)
-        march["kept"]["timer"] =
-            lord.Later(static_cast<double>(time - lord.Now()) / 1000, "march.due", march.Only({"uuid"}));
+    if (time > 0) march["kept"]["timer"] = lord.LaterAt(time, "march.due", march.Only({"uuid"}));
 }
 
 int32_t DevMarches::CountUnderWay(DevPlayer& lord, EnumTileType target) {
@@ -352,34 +395,13 @@ DevValue& DevMarches::Send(DevPlayer& lord, const DevMarchOrder& order) {
     if (lord.Has(costs)) TakeStamina(lord, stamina);  // else Take refuses, and he keeps it
     lord.Take(costs);
 
-    DevValue& march = world.Marches().Add(TroopsOf(lord, order, EnumTileType{aim["t"].Int()}));
     DevPlayer* other = IsExplorer(order.Method) ? nullptr : Defender(lord, order.Point);
-    const int64_t home = lord["world"]["point"].Long(), now = lord.Now();
-    const int64_t way = TravelMs(lord, home, order.Point, march["kept"]["pace"].Double());
     const bool isRally = order.Method == MethodRally;
-    const int64_t start = now + (isRally ? RallyWaitMs(lord, order, EnumTileType{tile["t"].Int()}) : 0);
-    march.Merge({{"uuid", lord.GameUid + "-" + lord.NewUuid()},
-                 {"ouid", lord.GameUid},
-                 {"o", lord["user"]["name"]},
-                 {"ai", lord["user"]["allianceId"]},
-                 {"mType", order.Method},
-                 {"sType", isRally ? EnumMarchState::StateOccupy : EnumMarchState::StateMarch},
-                 {"sp", home},
-                 {"dp", order.Point},
-                 {"tType", tile["t"]},
-                 {"st", start},
-                 {"et", start + (order.IsAtOnce ? 1000 : way)},
-                 {"mt", way},
-                 {"kept",
-                  {{"stamina", stamina},
-                   {"bonuses", order.CaptainBonuses},
-                   {"target", tile.Only({"t", "t1", "l"})}}}});  // it may be gone when he arrives
-    if (other) march.Merge({{"uid", other->GameUid}, {"tali", (*other)["user"]["allianceId"]}});
-    if (isRally) march.Merge({{"team", march["uuid"]}, {"tct", now}});
-    if (order.Method == MethodUnion) march.Merge(Get(lord, order.Team).Only({"team", "tct"}));
+    DevValue& march = AddMarch(lord, order, tile, EnumTileType{aim["t"].Int()}, other);
+    march["kept"]["stamina"] = stamina;
     MoveSoldiers(lord, march, "free", "march");
     MarkEscort(lord, march, /*isOut=*/true);
-    DueAt(lord, march, isRally ? start : march["et"].Long());
+    DueAt(lord, march, march[isRally ? "st" : "et"].Long());
 
     const bool endsShield = CostsShield(lord, order, EnumTileType{tile["t"].Int()}, other) && HasShield(lord);
     if (endsShield) EndShield(lord);
@@ -395,7 +417,7 @@ DevValue& DevMarches::Send(DevPlayer& lord, const DevMarchOrder& order) {
 }
 
 void DevMarches::TurnBack(DevPlayer& lord, DevValue& march, const std::string& push, const DevValue& more) {
-    const int64_t home = lord["world"]["point"].Long(), from = march["dp"].Long(), now = lord.Now();
+    const int64_t home = PointOfCity(lord), from = march["dp"].Long(), now = lord.Now();
     const int64_t way = TravelMs(lord, home, from, march["kept"]["pace"].Double());
     // A march that is called back has covered only a part of its way.
     const int64_t whole = std::max<int64_t>(march["et"].Long() - march["st"].Long(), 1);

@@ -1,4 +1,5 @@
-// Rain leaves raindrops around his city, and any weather loose stones. They dry up, or are cleared away, with the weather.
+// Rain leaves raindrops around his city, and any weather loose stones. They dry up, or are cleared away, with the
+// weather.
 
 #include "devserver/features/worldmap/WeatherHandlers.h"
 
@@ -35,7 +36,7 @@ void FollowSky(DevPlayer& player, const DevValue&) {
         if (weather["st"].Long() > player.Now()) next = std::min(next, weather["st"].Long());
     DevValue& awaited = player.Kept["nextWeather"];
     player.CancelLater(awaited.Text());
-    if (next < INT64_MAX) awaited = player.Later(static_cast<double>(next - player.Now()) / 1000, "weather.begins");
+    if (next < INT64_MAX) awaited = player.LaterAt(next, "weather.begins");
 }
 
 }  // namespace Weathers

@@ -27,11 +27,17 @@ constexpr int32_t worldPlotSide = 4;    // at most one thing grows on each plot
 constexpr int64_t worldRegrowthMs = 600'000;
 const std::string beginnersShield = std::to_string(GameEffectGeneralProvider::NEW_PLAYER_PROTECTED);
 
-RapidVector2Int PlaceOfPoint(const DevValue& point) { return WorldMapSpec::LocationIdToLogicPosition(point.Long()); }
 EnumTileType TypeOfTile(const DevValue& tile) { return static_cast<EnumTileType>(tile["t"].Int()); }
 DevValue BareGround(int64_t point) { return {{"t", EnumTileType::Empty}, {"i", point}}; }
 int32_t StepsBetween(RapidVector2Int a, RapidVector2Int b) {
     return std::max(std::abs(a.x - b.x), std::abs(a.y - b.y));
+}
+
+// To the nearest place of the rectangle that a march crosses.
+int32_t StepsToWay(RapidVector2Int place, RapidVector2Int start, RapidVector2Int end) {
+    const auto [left, right] = std::minmax(start.x, end.x);
+    const auto [low, high] = std::minmax(start.y, end.y);
+    return StepsBetween(place, {std::clamp(place.x, left, right), std::clamp(place.y, low, high)});
 }
 
 // The painted map that the client's ground is made of: a pixel for each corner of a tile.
@@ -158,6 +164,22 @@ DevValue TellTileDetail(DevPlayer& player, const SFSObject& body) {
     return DevValue{{"point", point}}.Merge(detail);
 }
 
+DevValue ListKingdoms(DevPlayer& player, const SFSObject&) {
+    DevValue list = DevValue::List();
+    for (int32_t id : player.Server.KingdomIds()) {
+        const DevValue& kingdom = std::as_const(player.Server.Kingdom(id));
+        DevPlayer* ruler = DevKingdom::KingOf(player.Server, id);
+        list.Add({{"id", id},
+                  {"name", kingdom["name"]},
+                  {"kingdomName", DevKingdom::NameOf(kingdom)},
+                  {"kingName", ruler ? (*ruler)["user"]["name"].Text() : ""},
+                  {"banner", kingdom["banner"].Text()},
+                  {"icon", Format("totem_king_{0}", kingdom["totem"].Text())},
+                  {"type", 0}});  // a standard kingdom
+    }
+    return {{"list", list}};
+}
+
 }  // namespace
 
 std::vector<DevPlayer*> LordsOn(DevServer& server, int32_t kingdom) {
@@ -168,12 +190,12 @@ std::vector<DevPlayer*> LordsOn(DevServer& server, int32_t kingdom) {
 
 DevWorld::DevWorld(DevServer& server, int32_t kingdomId)
     : mServer(server), mId(kingdomId), mKingdom(server.Kingdom(kingdomId)), mLords(LordsOn(server, kingdomId)) {
-    std::erase_if(mLords, [](DevPlayer* lord) { return (*lord)["world"]["point"].Long() <= 0; });
-    for (DevPlayer* lord : mLords) mSettled.push_back(PlaceOfPoint((*lord)["world"]["point"]));
+    std::erase_if(mLords, [](DevPlayer* lord) { return PointOfCity(*lord) <= 0; });
+    for (DevPlayer* lord : mLords) mSettled.push_back(DevWorld::PlaceOf(PointOfCity(*lord)));
     for (const DevValue& stated : std::as_const(mKingdom)["landmarks"])
         mSettled.push_back({stated["x"].Int(), stated["y"].Int()});
     for (const DevValue& building : std::as_const(mKingdom)["buildings"])
-        mSettled.push_back(PlaceOfPoint(building["point"]));
+        mSettled.push_back(DevWorld::PlaceOf(building["point"].Long()));
     for (const DevValue& fort : std::as_const(mKingdom)["forts"]) mSettled.push_back(DevForts::PlaceOf(fort));
 }
 
@@ -181,6 +203,8 @@ int32_t DevWorld::LastTile() const { return PaintedMap::Of(mKingdom).side - 1; }
 
 // As WorldMapSpec::LogicPositionToLocationId, but without rooms.
 int64_t DevWorld::PointOf(RapidVector2Int place) { return int64_t{1} << 24 | place.y << 12 | place.x; }
+
+RapidVector2Int DevWorld::PlaceOf(int64_t point) { return WorldMapSpec::LocationIdToLogicPosition(point); }
 
 DevValue DevWorld::Told(DevValue tile) {
     tile.Remove("detail");
@@ -234,7 +258,7 @@ DevValue DevWorld::CityOf(DevPlayer& lord) {
 
 DevPlayer* DevWorld::LordAt(int64_t point) const {
     for (DevPlayer* lord : mLords)
-        if ((*lord)["world"]["point"].Long() == point) return lord;
+        if (PointOfCity(*lord) == point) return lord;
     return nullptr;
 }
 
@@ -292,7 +316,7 @@ std::vector<DevValue> DevWorld::TilesAround(RapidVector2Int center, int32_t reac
     std::map<int64_t, DevValue> found;  // each source replaces the one before
     const auto isNear = [&](RapidVector2Int place) { return StepsBetween(place, center) <= reach; };
     const auto add = [&](DevValue tile) {
-        if (const int64_t point = std::as_const(tile)["i"].Long(); point && isNear(PlaceOfPoint(point)))
+        if (const int64_t point = std::as_const(tile)["i"].Long(); point && isNear(DevWorld::PlaceOf(point)))
             found[point] = std::move(tile);
     };
     for (int32_t x = std::max(center.x - reach, 0) / worldPlotSide; x <= (center.x + reach) / worldPlotSide; ++x)
@@ -301,12 +325,13 @@ std::vector<DevValue> DevWorld::TilesAround(RapidVector2Int center, int32_t reac
     for (const DevValue& stated : std::as_const(mKingdom)["landmarks"])
         if (isNear({stated["x"].Int(), stated["y"].Int()})) add(Landmark(stated));
     for (const DevValue& changed : std::as_const(mKingdom)["tiles"])
-        if ((!changed.Has("until") || changed["until"].Long() > mServer.Now()) && isNear(PlaceOfPoint(changed["i"])))
+        if ((!changed.Has("until") || changed["until"].Long() > mServer.Now()) &&
+            isNear(DevWorld::PlaceOf(changed["i"].Long())))
             add(WithHolder(changed));
     for (const DevValue& fort : std::as_const(mKingdom)["forts"])
         if (isNear(DevForts::PlaceOf(fort))) add(DevForts::TileOf(*this, fort));
     for (DevPlayer* lord : mLords)
-        if (isNear(PlaceOfPoint((*lord)["world"]["point"]))) add(CityOf(*lord));
+        if (isNear(DevWorld::PlaceOf(PointOfCity(*lord)))) add(CityOf(*lord));
 
     std::vector<DevValue> tiles;
     for (auto& [point, tile] : found) tiles.push_back(std::move(tile));
@@ -314,7 +339,7 @@ std::vector<DevValue> DevWorld::TilesAround(RapidVector2Int center, int32_t reac
 }
 
 DevValue DevWorld::TileAt(int64_t point) const {
-    const std::vector<DevValue> tiles = TilesAround(PlaceOfPoint(point), 0);
+    const std::vector<DevValue> tiles = TilesAround(DevWorld::PlaceOf(point), 0);
     return tiles.empty() || TypeOfTile(tiles[0]) == EnumTileType::Empty ? BareGround(point) : tiles[0];
 }
 
@@ -332,16 +357,17 @@ DevValue DevWorld::ToldWhole() const {
 }
 
 DevValue DevWorld::TileCovering(int64_t point) const {
-    for (const DevValue& tile : TilesAround(PlaceOfPoint(point), 1))
+    for (const DevValue& tile : TilesAround(DevWorld::PlaceOf(point), 1))
         for (RapidVector2Int cell : WorldMapSpec::GetTileOffsetBySize(WorldMapSpec::GetTileLength(TypeOfTile(tile))))
-            if (TypeOfTile(tile) != EnumTileType::Empty && PlaceOfPoint(tile["i"]) + cell == PlaceOfPoint(point))
+            if (TypeOfTile(tile) != EnumTileType::Empty &&
+                DevWorld::PlaceOf(tile["i"].Long()) + cell == DevWorld::PlaceOf(point))
                 return tile;
     return BareGround(point);
 }
 
 bool DevWorld::IsFree(int64_t point, int32_t side) const {
     return std::ranges::all_of(WorldMapSpec::GetTileOffsetBySize(side), [&](RapidVector2Int cell) {
-        const RapidVector2Int place = PlaceOfPoint(point) + cell;
+        const RapidVector2Int place = DevWorld::PlaceOf(point) + cell;
         return IsOpenGround(PaintedMap::Of(mKingdom), place) &&
                TypeOfTile(TileCovering(PointOf(place))) == EnumTileType::Empty;
     });
@@ -358,7 +384,7 @@ int64_t DevWorld::FreeNear(RapidVector2Int place, int32_t side) const {
 
 bool DevWorld::IsClear(int64_t point, int32_t side, const DevPlayer* moving) const {
     return std::ranges::all_of(WorldMapSpec::GetTileOffsetBySize(side), [&](RapidVector2Int offset) {
-        const RapidVector2Int cell = PlaceOfPoint(point) + offset;
+        const RapidVector2Int cell = DevWorld::PlaceOf(point) + offset;
         const DevValue tile = TileCovering(PointOf(cell));
         return std::min(cell.x, cell.y) >= 0 && std::max(cell.x, cell.y) <= LastTile() &&
                (TypeOfTile(tile) == EnumTileType::Empty || (moving && LordAt(tile["i"].Long()) == moving));
@@ -379,7 +405,7 @@ void DevWorld::Remove(int64_t point, bool push) {
 
 void DevWorld::PushTile(int64_t point) { Push("push.world.get", Told(TileAt(point))); }
 void DevWorld::ShowCity(DevPlayer& lord) {
-    if (const int64_t point = lord["world"]["point"].Long(); point > 0) DevWorld(lord).PushTile(point);
+    if (const int64_t point = PointOfCity(lord); point > 0) DevWorld(lord).PushTile(point);
 }
 bool DevWorld::IsWatchedBy(DevPlayer& player) const { return std::as_const(player.Kept)["watches"].Int() == mId; }
 
@@ -391,11 +417,10 @@ void DevWorld::Push(const std::string& name, const DevValue& data) {
 
 DevValue DevWorld::MarchFor(DevPlayer& viewer, const DevValue& march) const {
     DevPlayer* lord = mServer.FindPlayer(march["ouid"].Text());
-    const std::string alliance = viewer["user"]["allianceId"].Text();
-    const bool isAlly = lord && !alliance.empty() && (*lord)["user"]["allianceId"].Text() == alliance;
-    DevValue told = march.With({{"oType", lord == &viewer ? EnumTileOwnerType::PlayerSelf
-                                          : isAlly        ? EnumTileOwnerType::PlayerAlliance
-                                                          : EnumTileOwnerType::PlayerOther}});
+    EnumTileOwnerType owner = EnumTileOwnerType::PlayerOther;
+    if (lord && DevMarches::AreAllies(viewer, *lord)) owner = EnumTileOwnerType::PlayerAlliance;
+    if (lord == &viewer) owner = EnumTileOwnerType::PlayerSelf;
+    DevValue told = march.With({{"oType", owner}});
     told.Remove("kept");
     return told;
 }
@@ -403,12 +428,8 @@ DevValue DevWorld::MarchFor(DevPlayer& viewer, const DevValue& march) const {
 DevValue DevWorld::MarchesFor(DevPlayer& viewer, std::optional<RapidVector2Int> center) const {
     DevValue marches = DevValue::List();
     for (const DevValue& march : std::as_const(mKingdom)["marches"]) {
-        const RapidVector2Int a = PlaceOfPoint(march["sp"]), b = PlaceOfPoint(march["dp"]);
-        const auto nearest = [](int32_t at, int32_t from, int32_t to) {
-            return std::clamp(at, std::min(from, to), std::max(from, to));
-        };
-        const bool isInView = center && StepsBetween(*center, {nearest(center->x, a.x, b.x),
-                                                               nearest(center->y, a.y, b.y)}) <= worldViewReach;
+        const bool isInView =
+            center && StepsToWay(*center, PlaceOf(march["sp"].Long()), PlaceOf(march["dp"].Long())) <= worldViewReach;
         if (isInView || march["ouid"].Text() == viewer.GameUid) marches.Add(MarchFor(viewer, march));
     }
     return marches;
@@ -448,21 +469,7 @@ void AddWorldHandlers(DevServer& server) {
         return WorldView(player, body, {body.EnsureGetInt("x"), body.EnsureGetInt("y")})
             .With({{"friend", DevAlliances::FriendshipOf(player)}});
     });
-    server.Handle("cross.server.ls", [](DevPlayer& player, const SFSObject&) {
-        DevValue list = DevValue::List();
-        for (int32_t id : player.Server.KingdomIds()) {
-            const DevValue& kingdom = std::as_const(player.Server.Kingdom(id));
-            DevPlayer* ruler = DevKingdom::KingOf(player.Server, id);
-            list.Add({{"id", id},
-                      {"name", kingdom["name"]},
-                      {"kingdomName", DevKingdom::NameOf(kingdom)},
-                      {"kingName", ruler ? (*ruler)["user"]["name"].Text() : ""},
-                      {"banner", kingdom["banner"].Text()},
-                      {"icon", Format("totem_king_{0}", kingdom["totem"].Text())},
-                      {"type", 0}});  // a standard kingdom
-        }
-        return DevValue{{"list", list}};
-    });
+    server.Handle("cross.server.ls", ListKingdoms);
     server.Handle("world.leave.new", [](DevPlayer& player, const SFSObject&) {
         player.Kept.Remove("watches");
         return DevValue::Object();

@@ -24,6 +24,7 @@ public:
     int32_t LastTile() const;  // on both axes
 
     static int64_t PointOf(RapidVector2Int place);  // its location id
+    static RapidVector2Int PlaceOf(int64_t point);
     static DevValue CityOf(DevPlayer& lord);
     static DevValue OwnerKeys(DevPlayer& lord);   // what a camp or a field says about its holder
     static DevValue LordDetail(DevPlayer& lord);  // and what its "detail" has
@@ -71,4 +72,5 @@ private:
 
 // Where his city stands, also if that isn't his own kingdom.
 inline DevValue& GroundOf(DevPlayer& lord) { return lord.Server.Kingdom(lord.KingdomId()); }
-std::vector<DevPlayer*> LordsOn(DevServer& server, int32_t kingdom);  // whose cities stand there
+inline int64_t PointOfCity(DevPlayer& lord) { return lord["world"]["point"].Long(); }  // 0: it was destroyed
+std::vector<DevPlayer*> LordsOn(DevServer& server, int32_t kingdom);                   // whose cities stand there
