@@ -26,8 +26,8 @@ constexpr double secondsToAim = 3, secondsAfterTap = 0.5, mostSecondsForReplies 
 
 bool AreRequestsOnTheWay() { return DevLine::Now().OnTheWay > 0; }
 
-// He looks when what is on its way has been answered, and is shown. Who wants to see what is there before a reply plans a
-// longer delay: Server->Answer.
+// He looks when what is on its way has been answered, and is shown. Who wants to see what is there before a reply plans
+// a longer delay: Server->Answer.
 void LetRepliesCome() {
     if (!AreRequestsOnTheWay()) return;
     for (const double end = Clock::RealTime() + mostSecondsForReplies;
@@ -248,7 +248,8 @@ void GameTest::PressBack() {
 
 void GameTest::Type(std::string_view text, std::string_view path, Here here) {
     const std::vector<Sight::Thing> fields = Reachable<InputField>(Sight());
-    const Ptr<Node> node = !path.empty() ? NodeNamed(path, here) : fields.empty() ? nullptr : Ptr<Node>(fields[0].node);
+    Ptr<Node> node = fields.empty() ? nullptr : Ptr<Node>(fields[0].node);
+    if (!path.empty()) node = NodeNamed(path, here);
     const Ref<InputField> field = node ? node->GetBelow<InputField>() : nullptr;
     if (!field) GiveUp("there is no field to type into", here);
     Tap(field->GetNode(), here);

@@ -5,15 +5,17 @@
 #include "devserver/features/activities/ActivityHandlers.h"
 #include "devserver/features/alliance/AllianceHandlers.h"
 #include "devserver/features/player/PlayerHandlers.h"
+#include "engine/time/DateTime.h"
 
 namespace DevAlliances {
 namespace {
 
-constexpr int64_t renewal = 4 * 3600000, freePause = 3600000;
+constexpr int64_t renewal = 4 * DateTime::Hour, freePause = DateTime::Hour;
 constexpr int32_t carriesADay = 3, helpsADay = 3, refreshPrice = 20, carryPrice = 50;
 constexpr int32_t unlockLevel = 5;  // of the command centre
 
-// Refusals, as the client numbers them: ATH00001 the chest is gone, 2 he helps with another one, 3 somebody else helps.
+// Refusals, as the client numbers them.
+constexpr const char *chestIsGone = "ATH00001", *helpsWithAnother = "ATH00002", *othersHelp = "ATH00003";
 
 // What he has of it himself: "offers" until "af", how many "finds" there were, his "own"; for today "lt" carries and
 // "helps". Until "ft" a carry costs gold.
@@ -75,7 +77,7 @@ DevValue Carry(DevPlayer& player, const SFSObject& body) {
     DevValue& chests = ChestsOf(player);
     const std::string uuid = body.EnsureGetUtfString("uuid");
     const DevValue* found = chests["offers"].Find("rid", uuid);
-    if (!found || chests["lt"].Int() < 1) throw DevError("ATH00001");
+    if (!found || chests["lt"].Int() < 1) throw DevError(chestIsGone);
     if (chests["ft"].Long() > player.Now())
         player.Take({{EnumRewardType::R_GOLD, carryPrice}});
     else
@@ -91,7 +93,7 @@ DevValue Carry(DevPlayer& player, const SFSObject& body) {
 DevValue AskForHelp(DevPlayer& player, const SFSObject& body) {
     Own(player);
     const std::string uuid = body.EnsureGetUtfString("uuid");
-    if (!ChestsOf(player)["own"].Find("rid", uuid)) throw DevError("ATH00001");
+    if (!ChestsOf(player)["own"].Find("rid", uuid)) throw DevError(chestIsGone);
     player.Later(20, "alliance.chest.helped", {{"rid", uuid}});
     return PublicInfo(player).Only({"name", "pic", "picVer"}).With({{"uuid", uuid}, {"uid", player.GameUid}});
 }
@@ -117,7 +119,7 @@ DevValue OpenOwn(DevPlayer& player, const SFSObject& body) {
     DevValue& own = ChestsOf(player)["own"];
     const std::string uuid = body.EnsureGetUtfString("uuid");
     const DevValue chest = own.Get("rid", uuid);
-    if (!IsOpen(player, chest)) throw DevError("ATH00001");
+    if (!IsOpen(player, chest)) throw DevError(chestIsGone);
     own.Remove("rid", uuid);
     return {{"reward", player.Give(ContentsOf(chest))}};
 }
@@ -160,10 +162,10 @@ void CallPlayer(DevPlayer& player, const DevValue& data) {
 
 DevValue HelpOther(DevPlayer& player, const SFSObject& body) {
     DevValue* chest = Own(player)["chests"].Find("rid", body.EnsureGetUtfString("uuid"));
-    if (!chest || ChestsOf(player)["helps"].Int() < 1) throw DevError("ATH00001");
-    if (chest->Has("helperUid")) throw DevError("ATH00003");
+    if (!chest || ChestsOf(player)["helps"].Int() < 1) throw DevError(chestIsGone);
+    if (chest->Has("helperUid")) throw DevError(othersHelp);
     for (const DevValue& other : Own(player)["chests"])
-        if (other["helperUid"].Text() == player.GameUid && !IsOpen(player, other)) throw DevError("ATH00002");
+        if (other["helperUid"].Text() == player.GameUid && !IsOpen(player, other)) throw DevError(helpsWithAnother);
     (*chest)["helperUid"] = player.GameUid;
     StartClock(player, *chest);
     ChestsOf(player)["helps"] -= 1;
@@ -172,7 +174,7 @@ DevValue HelpOther(DevPlayer& player, const SFSObject& body) {
 
 DevValue& Helped(DevPlayer& player, const SFSObject& body) {
     DevValue& chest = Own(player)["chests"].Get("rid", body.EnsureGetUtfString("uuid"));
-    if (chest["helperUid"].Text() != player.GameUid) throw DevError("ATH00003");
+    if (chest["helperUid"].Text() != player.GameUid) throw DevError(othersHelp);
     return chest;
 }
 
@@ -186,7 +188,7 @@ DevValue SpeedUp(DevPlayer& player, const SFSObject& body) {
 
 DevValue TakeReward(DevPlayer& player, const SFSObject& body) {
     const DevValue chest = Helped(player, body);
-    if (!IsOpen(player, chest)) throw DevError("ATH00001");
+    if (!IsOpen(player, chest)) throw DevError(chestIsGone);
     Own(player)["chests"].Remove("rid", chest["rid"]);
     const DevValue reward = player.Give(ThanksFor(chest));
     return Calls(player).With({{"reward", reward}});

@@ -420,7 +420,7 @@ void ChangeLeader(DevServer& server, DevValue& alliance, DevValue& heir) {
     SetRank(server, old, leaderRank - 1);
     SetRank(server, heir, leaderRank);
     for (DevPlayer* member : Players(server, alliance))
-        member->Push("push.al.leaderRank.trans",
+        member->Push("push.al.leader.trans",
                      {{"oldLeaderId", old["uid"]}, {"oldLeaderRank", old["rank"]}, {"alliance", RecordOf(*member)}});
 }
 
@@ -660,8 +660,8 @@ void AddManagement(DevServer& server) {
                   [](DevPlayer& player, Body body) { return FindPlayers(player, body, "name", /*alsoMembers=*/true); });
     server.Handle("al.setrank", ChangeRank);
     server.Handle("al.kick", Kick);
-    server.Handle("al.leaderRank.trans", HandOver);
-    server.Handle("al.leaderRank.replace", ReplaceLeader);
+    server.Handle("al.leader.trans", HandOver);
+    server.Handle("al.leader.replace", ReplaceLeader);
     server.Handle("al.attr", ChangeAttributes);
     server.Handle("al.rankname.set", NameRanks);
     // The ranks for important notices. They are only kept: who may send those is a right (SendImportantMsg).

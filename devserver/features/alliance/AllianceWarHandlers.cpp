@@ -20,7 +20,7 @@ namespace {
 namespace AllianceWars {
 
 using Body = const SFSObject&;
-constexpr int32_t highestLevel = 5, leader = AllianceLeaderRank, fortressSupplies = 5'000, mineSupplies = 2'000;
+constexpr int32_t highestLevel = 5, leaderRank = AllianceLeaderRank, fortressSupplies = 5'000, mineSupplies = 2'000;
 
 EnumTileType TypeOf(const DevValue& building) { return EnumTileType{building["type"].Int()}; }
 
@@ -83,7 +83,7 @@ DevValue Charge(DevPlayer& player, Body body) {
     if (!weapon || !DevTerritory::IsHolder(player, *weapon)) throw DevError("server_march_target");
     DevValue& alliance = DevAlliances::Own(player);
     // His client offers it by rank, too; the right to place weapons can be given to any.
-    if (DevAlliances::Membership(player)["rank"].Int() < 4)
+    if (DevAlliances::Membership(player)["rank"].Int() < DevAlliances::OfficerRank)
         throw DevError("115286");  // "Only members of rank 4 and above can do this."
     const int64_t left = (*weapon)["endTime"].Long() - player.Now() / 1000;
     // Another member was faster: "That isn't possible right now. Please try again later."
@@ -165,7 +165,7 @@ DevValue TellBoss(DevPlayer& player, Body body) {
 DevValue MarkPlace(DevPlayer& player, Body body) {
     DevValue& alliance = DevAlliances::Own(player);
     // "Your rank may not do that."
-    if (DevAlliances::Membership(player)["rank"].Int() != leader) throw DevError("115272");
+    if (DevAlliances::Membership(player)["rank"].Int() != leaderRank) throw DevError("115272");
     const DevValue marks{{"leaderPoint", PointOfCity(player)},
                          {"rallyPoint", int64_t{body.EnsureGetInt("rallyPoint")}}};
     const DevValue none{{"leaderPoint", int64_t{0}}, {"rallyPoint", int64_t{0}}};
@@ -178,30 +178,37 @@ DevValue MarkPlace(DevPlayer& player, Body body) {
 // The line to the marked place begins at the leader's city.
 void MoveMark(DevPlayer& player, const DevValue&) {
     DevValue* alliance = DevAlliances::Of(player);
-    if (!alliance || DevAlliances::Membership(player)["rank"].Int() != leader ||
+    if (!alliance || DevAlliances::Membership(player)["rank"].Int() != leaderRank ||
         DevAlliances::RecordOf(player)["rallyPoint"].Long() <= 0)  // none on this map
         return;
     (*alliance)["leaderPoint"] = PointOfCity(player);
     DevAlliances::PushUpdate(player.Server, *alliance);
 }
 
+// The nearest free place on the squares around a city, from the inner one on. 0: there is none.
+int64_t FreePlaceAround(const DevWorld& world, RapidVector2Int city) {
+    constexpr int32_t citySide = 2, farthest = 30;
+    for (int32_t distance = citySide; distance <= farthest; ++distance)
+        for (int32_t x = -distance; x <= distance; ++x) {
+            const bool isEdge = std::abs(x) == distance;  // else only the two ends of the column are on the square
+            for (int32_t y = -distance; y <= distance; y += isEdge ? 1 : 2 * distance)
+                if (const int64_t point = DevWorld::PointOf(city + RapidVector2Int{x, y});
+                    world.IsFree(point, citySide))
+                    return point;
+        }
+    return 0;
+}
+
 // Beside its leader, or another member if he leads it himself or the leader's city isn't on this map.
 DevValue FindPlaceNearAlliance(DevPlayer& player, Body) {
-    constexpr int32_t citySide = 2, farthest = 30;
     const DevWorld world(player);
     std::vector<DevPlayer*> members = DevAlliances::Players(player.Server, DevAlliances::Own(player));
     std::ranges::stable_partition(
-        members, [](DevPlayer* each) { return DevAlliances::Membership(*each)["rank"].Int() == leader; });
+        members, [](DevPlayer* each) { return DevAlliances::Membership(*each)["rank"].Int() == leaderRank; });
     for (DevPlayer* member : members) {
         if (member == &player || PointOfCity(*member) <= 0 || member->KingdomId() != player.KingdomId()) continue;
-        const RapidVector2Int home = DevWorld::PlaceOf(PointOfCity(*member));
-        for (int32_t ring = citySide; ring <= farthest; ++ring)
-            for (int32_t x = -ring; x <= ring; ++x)
-                // Only the ring itself, not what it encloses.
-                for (int32_t y = -ring; y <= ring; y += std::abs(x) == ring ? 1 : 2 * ring)
-                    if (const int64_t point = DevWorld::PointOf(home + RapidVector2Int{x, y});
-                        world.IsFree(point, citySide))
-                        return {{"targetPoint", point}};
+        if (const int64_t point = FreePlaceAround(world, DevWorld::PlaceOf(PointOfCity(*member))))
+            return {{"targetPoint", point}};
     }
     return {{"targetPoint", int64_t{0}}};
 }
@@ -217,23 +224,18 @@ std::vector<const DevValue*> GuestsAt(DevPlayer& anyLord, int64_t point) {
     return guests;
 }
 
-int32_t SoldiersOf(const std::vector<const DevValue*>& marches) {
-    int64_t soldiers = 0;
-    for (const DevValue* march : marches) soldiers += DevMarches::CountOf(*march);
-    return static_cast<int32_t>(soldiers);
-}
-
 DevValue ListGuests(DevPlayer& player, Body) {
     const std::vector<const DevValue*> guests = GuestsAt(player, PointOfCity(player));
     DevValue list = DevValue::List();
     for (const DevValue* march : guests) list.Add(DevMarches::TroopOf(player.Server, *march));
-    return {{"forces", SoldiersOf(guests)}, {"list", list}};
+    return {{"forces", DevMarches::CountOfAll(guests)}, {"list", list}};
 }
 
 DevValue TellRoom(DevPlayer& player, Body body) {
     const int64_t point = body.EnsureGetLong("point");
     DevPlayer* host = DevWorld(player).LordAt(point);
-    return {{"forces", SoldiersOf(GuestsAt(player, point))}, {"max", host ? DevMarches::RoomForAllies(*host) : 0}};
+    return {{"forces", DevMarches::CountOfAll(GuestsAt(player, point))},
+            {"max", host ? DevMarches::RoomForAllies(*host) : 0}};
 }
 
 // ---- heroes for each other: "requests", and from when on he can lend again ----
@@ -247,7 +249,7 @@ DevValue TellRequests(DevPlayer& player, Body) {
             {"time", lending["until"].Long()}};
 }
 
-// Only ends the request: he keeps his heroes, and the battles of neighbours aren't fought.
+// Lending only ends the request: he keeps his heroes, and the battles of neighbours aren't fought.
 DevValue Lend(DevPlayer& player, Body body) {
     DevValue& lending = player.Kept["lending"];
     if (lending["until"].Long() > player.Now()) throw DevError("rts_war_game_help_cd");
@@ -258,7 +260,7 @@ DevValue Lend(DevPlayer& player, Body body) {
     return DevValue::Object();
 }
 
-// Another member wants one.
+// One more member asks the player to lend him heroes.
 void AskForHeroes(DevPlayer& player, const DevValue&) {
     DevValue* alliance = DevAlliances::Of(player);
     if (!alliance) return;

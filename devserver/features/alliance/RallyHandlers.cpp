@@ -46,12 +46,6 @@ bool IsWarOf(const DevValue& march, const std::string& alliance) {
 // When it set out, or when its rally was called.
 const DevValue& BegunAt(const DevValue& march) { return march[march.Has("tct") ? "tct" : "st"]; }
 
-int32_t SoldiersOf(const std::vector<DevValue*>& marches) {
-    int64_t count = 0;
-    for (const DevValue* march : marches) count += CountOf(*march);
-    return static_cast<int32_t>(count);
-}
-
 // The most soldiers, as the pages of the Embassy (STABLE) and of the Joint Command (SMITHY) say.
 int32_t RallySize(DevPlayer& leader) {
     int64_t size = 20'000;  // that of their first level
@@ -106,7 +100,7 @@ DevValue WarOf(DevPlayer& viewer, DevWorld& world, const DevValue& march) {
                {"waitTime", march["st"]},
                {"marchTime", march["et"]},
                {"member", Members(server, team)},
-               {"currSoldiers", SoldiersOf(team)},
+               {"currSoldiers", CountOfAll(team)},
                {"maxSoldiers", RallySize(leader)},
                {"captainProb", march["kept"]["bonuses"]}});
     // The client reads the building's name only beside "territoryFight". "true" is for sieges, whose rows look
@@ -124,7 +118,7 @@ DevValue WarOf(DevPlayer& viewer, DevWorld& world, const DevValue& march) {
     return war.Merge(Party("target", target))
         .With({{"targetCityLevel", target.MainLevel()},
                {"reinforce", Members(server, helpers)},
-               {"reinfoceCount", SoldiersOf(helpers)},
+               {"reinfoceCount", CountOfAll(helpers)},
                {"reinforceMax", RoomForAllies(target)}});
 }
 
@@ -304,7 +298,7 @@ void DevMarches::CheckRoomInRally(DevPlayer& lord, const DevMarchOrder& order) {
     DevWorld world(lord);
     const DevValue& rally = Get(lord, order.Team);
     const std::vector<DevValue*> team = TeamOf(world, rally);
-    int64_t soldiers = Rallies::SoldiersOf(team);
+    int64_t soldiers = CountOfAll(team);
     for (const auto& [id, count] : order.Soldiers) soldiers += count;
     const bool isIn =
         std::ranges::any_of(team, [&](DevValue* march) { return (*march)["ouid"].Text() == lord.GameUid; });

@@ -19,6 +19,7 @@
 #include "devserver/features/player/PlayerHandlers.h"
 #include "engine/text/Format.h"
 #include "engine/text/Parse.h"
+#include "engine/time/DateTime.h"
 #include "player/config/ValueModels.h"
 
 namespace {
@@ -31,7 +32,6 @@ enum Operation { Resting = 0, Upgrading = 1, Packing = 3, Unpacking = 4, Packed 
 enum Payment { ByResources = 0, AtOnce = 1, GoldForWhatLacks = 2, ByItem = 4 };
 constexpr int32_t packSeconds = 30, flagSeconds = 3600, highestWall = 30;
 constexpr int32_t rebuiltLevel = 41;  // once rebuilt: later levels need plans, and the factory works
-constexpr int64_t hour = 3600'000;
 
 const BuildingConfigLine& RowOf(const DevValue& building) {
     auto row = BuildingConfig::GetDataById(building["itemId"].Int());
@@ -41,7 +41,8 @@ const BuildingConfigLine& RowOf(const DevValue& building) {
 
 // ---- what follows from kind and level ----
 
-// What a watchtower reveals about those who come: the texts of its levels, and the numbers by which the client knows it.
+// What a watchtower reveals about those who come: the texts of its levels, and the numbers by which the client knows
+// it.
 std::string InsightsAt(const BuildingConfigLine& tower, int32_t level) {
     constexpr std::pair<int32_t, int32_t> insights[] = {
         {190011, 1}, {190012, 2}, {190013, 3}, {190014, 4}, {190018, 9}};
@@ -79,8 +80,8 @@ std::vector<std::string> ParasOf(DevPlayer& player, const BuildingConfigLine& ro
     std::vector<std::string> paras = Paras(row, level);
     if (row.Type() != Kind::TAVERN && row.Type() != Kind::SMITHY) return paras;
     std::vector<std::string> embassy = ParasOfEmbassy(player);
-    // The Trading Post has no values of its own. Its upgrade reads capacity and tax from the first two, its details from the
-    // last two, as the Embassy's.
+    // The Trading Post has no values of its own. Its upgrade reads capacity and tax from the first two, its details
+    // from the last two, as the Embassy's.
     if (row.Type() == Kind::TAVERN) return {embassy[4], embassy[5], "0", "0", embassy[4], embassy[5]};
     embassy[0] = paras[0];  // the size of rallies is the Joint Command's own
     return embassy;
@@ -136,7 +137,7 @@ void DescribeAll(DevPlayer& player, const DevValue&) {
         SetLevel(player, building, building["level"].Int());
         // The output of two hours waits for him. "storedAt" matters only for those in storage (Unpack).
         if (!building.Has("refreshTime"))
-            building.Merge({{"refreshTime", player.Now() - 2 * hour}, {"storedAt", player.Now()}});
+            building.Merge({{"refreshTime", player.Now() - 2 * DateTime::Hour}, {"storedAt", player.Now()}});
     }
 }
 
@@ -389,7 +390,7 @@ DevValue Collect(DevPlayer& player, Kind kind, const char* listKey, const char* 
         if (building["itemId"] != kind || building["opType"].Int() == Packed || since >= now) continue;
         const int64_t boosted = std::clamp(building["effectTime"].Long(), since, now) - since;
         const int64_t worked = std::llround(static_cast<double>(now - since) * percent / 100) + boosted;
-        const int64_t amount = std::min(worked * building["para1"].Long() / hour, building["para2"].Long());
+        const int64_t amount = std::min(worked * building["para1"].Long() / DateTime::Hour, building["para2"].Long());
         building["refreshTime"] = now;
         player.Give({{resource, amount}});
         outputs.Add({{"uuid", building["uuid"]}, {amountKey, amount}});
@@ -403,7 +404,7 @@ DevValue Boost(DevPlayer& player, const SFSObject& body) {
     const std::vector<int32_t> boosters = BuildingUtils::GetBoostItemIdByBuildingType(Kind{building["itemId"].Int()});
     if (!std::ranges::count(boosters, item["itemId"].Int())) throw DevError("item_use_error");
     player.Take({DevReward::Goods(item["itemId"].Int(), 1)});
-    building["effectTime"] = std::max(building["effectTime"].Long(), player.Now()) + 24 * hour;
+    building["effectTime"] = std::max(building["effectTime"].Long(), player.Now()) + 24 * DateTime::Hour;
     building["eid"] = item["itemId"].Text();
     return {{"effectTime", building["effectTime"]}, {"goods", item}};
 }
@@ -518,6 +519,10 @@ bool IsStored(const DevValue& building) { return building["opType"] == City::Pac
 bool IsSite(DevPlayer& player, const DevValue& building) {
     const DevValue* job = player["queue"].Find("itemId", building["uuid"]);
     return building["opType"].Int() == City::Upgrading && job && (*job)["itemObj"]["level"].Int() == 1;
+}
+
+bool GivesPower(DevPlayer& player, const DevValue& building) {
+    return !IsSite(player, building) && !IsStored(building) && building["opType"].Int() != City::Unpacking;
 }
 
 void AddBuildingHandlers(DevServer& server) {

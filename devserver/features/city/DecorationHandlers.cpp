@@ -7,6 +7,7 @@
 #include "devserver/DevHandlers.h"
 #include "devserver/features/worldmap/WorldHandlers.h"
 #include "engine/text/Parse.h"
+#include "engine/time/DateTime.h"
 #include "player/decorations/PersonalDecoProvider.h"
 
 namespace {
@@ -16,7 +17,7 @@ const IndividuationConfigLine& DecorationRow(int32_t id) {
     throw DevError("deco_not_owned");
 }
 
-// It stays in a neighbour's list.
+// Only a player's own list is tidied: in those of neighbours such decorations stay.
 bool HasRunOut(const DevPlayer& player, const DevValue& border) {
     return border.Has("due") && border["due"].Long() <= player.Now();
 }
@@ -38,7 +39,7 @@ DevValue RenewStatuses(DevPlayer& player) {
         player["effectState"].Remove(std::to_string(status));
         if (!border["dress"].Bool()) continue;
         // A permanent status is sent as ten years: the client counts the seconds left in 32 bits.
-        ends[std::to_string(status)] = std::min(border["due"].Long(), player.Now() + int64_t(3650) * 86'400'000);
+        ends[std::to_string(status)] = std::min(border["due"].Long(), player.Now() + 3650 * DateTime::Day);
         for (auto [effect, value] : info->Effects())
             player["status"].Add(
                 states.Add({{"stateId", status},

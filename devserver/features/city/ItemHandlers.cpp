@@ -57,9 +57,9 @@ DevValue AddResource(DevPlayer& player, const GoodsConfigLine& row, int32_t coun
     const int64_t amount = int64_t{row.Para2Num()} * count;
     if (row.Type2 == vipPoints || row.Type2 == vipTime) return TakeVipItem(player, row.Type2 == vipTime, amount);
     if (row.Type2 == stamina) return TakeStamina(player, static_cast<int32_t>(-amount));  // gives it
-    const EnumRewardType kind = row.Type2 == gold             ? EnumRewardType::R_GOLD
-                                : row.Type2 == promotionBooks ? EnumRewardType::R_PromotionReel
-                                                              : EnumRewardType{row.Type2};
+    EnumRewardType kind{row.Type2};
+    if (row.Type2 == gold) kind = EnumRewardType::R_GOLD;
+    if (row.Type2 == promotionBooks) kind = EnumRewardType::R_PromotionReel;
     player.Give({{kind, amount}});
     player.PushPurse();
     return {};
@@ -94,8 +94,8 @@ DevRewards ContentsOf(DevPlayer& player, const GoodsConfigLine& box, const SFSOb
     return {};
 }
 
-// Looked up before anything is taken, so whatever can refuse the item does so here. Items whose effect ignores the count are
-// used one at a time. A feature with items of its own adds its line here.
+// Looked up before anything is taken, so whatever can refuse the item does so here. Items whose effect ignores the
+// count are used one at a time. A feature with items of its own adds its line here.
 ItemEffect EffectOf(DevPlayer& player, const GoodsConfigLine& row, int32_t count, const SFSObject& body) {
     if (row.Type() == EnumItemType::Res) return [&, count] { return AddResource(player, row, count); };
     if (row.Type() == EnumItemType::Queue)

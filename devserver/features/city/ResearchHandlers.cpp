@@ -71,14 +71,15 @@ DevValue Record(DevPlayer& player, const DevValue& research) {
             {"building_condition", institute ? Format("{0}", int32_t(EnumBuildingType::SCIENCE) + institute) : ""}};
 }
 
-DevValue All(DevPlayer& player) {
+DevValue TellAll(DevPlayer& player) {
     DevValue records = DevValue::List();
     for (const DevValue& research : Tree(player)) records.Add(Record(player, research));
     return {{"science", records}};
 }
 
-DevValue Result(DevPlayer& player, int32_t id) {
-    return All(player).With({{"itemId", std::to_string(id)}, {"sciencePower", player["playerInfo"]["sciencePower"]}});
+DevValue ReplyAfter(DevPlayer& player, int32_t id) {
+    return TellAll(player).With(
+        {{"itemId", std::to_string(id)}, {"sciencePower", player["playerInfo"]["sciencePower"]}});
 }
 
 DevValue WithStock(DevPlayer& player, const DevValue& reply) {
@@ -139,13 +140,13 @@ void CorrectBeds(DevPlayer& player, const DevValue&) {
     effects.Remove(percent);
 }
 
-DevValue Raise(DevPlayer& player, const DevValue& research) {
+DevValue RaiseLevel(DevPlayer& player, const DevValue& research) {
     const int32_t id = research["id"].Int(), level = NextLevel(player, research);
     player.Kept["science"][std::to_string(id)] = level;
     GiveEffects(player, research, level - 1, level);
     GiveStageBonuses(player);
     player.Raise("research.done", {{"itemId", id}, {"level", level}});
-    return Result(player, id);
+    return ReplyAfter(player, id);
 }
 
 // ---- what it takes ----
@@ -154,8 +155,7 @@ DevValue Asked(DevPlayer& player, const SFSObject& body) {
     const DevValue research = Find(player, body.EnsureGetInt("itemId"));
     if (NextLevel(player, research) > research["max"].Int()) throw DevError("server_research_highest");
     if (QueueOf(player, research["id"].Int())) throw DevError("server_research_running");
-    // A code is the id of a research plus the level that it needs.
-    const auto isMet = [&](int32_t code) { return Level(player, code - code % 100) >= code % 100; };
+    const auto isMet = [&](int32_t code) { return Level(player, NeededLevel(code).Id) >= NeededLevel(code).Level; };
     if (!std::ranges::all_of(ParseNumbers(research["after"].Text(), ';'), isMet) ||
         InstituteLevel(player) < std::max(research["institute"].Int(), 1))
         throw DevError("server_research_locked");
@@ -195,7 +195,7 @@ DevValue Begin(DevPlayer& player, const SFSObject& body) {
 DevValue AtOnce(DevPlayer& player, const SFSObject& body) {
     const DevValue research = Asked(player, body);
     Pay(player, research, body.GetInt("show_gold"), Seconds(player, research));
-    return WithStock(player, Raise(player, research));
+    return WithStock(player, RaiseLevel(player, research));
 }
 
 DevValue ForPoints(DevPlayer& player, const SFSObject& body) {
@@ -203,12 +203,12 @@ DevValue ForPoints(DevPlayer& player, const SFSObject& body) {
     const int64_t level = NextLevel(player, research);
     player.Take({{EnumRewardType::R_SciencePoint1, research["points1"].Int() * level},
                  {EnumRewardType::R_SciencePoint2, research["points2"].Int() * level}});
-    return WithStock(player, Raise(player, research));
+    return WithStock(player, RaiseLevel(player, research));
 }
 
 // The queue forgets its job first, or the reply would list the research as still running.
 DevValue Finish(DevPlayer& player, DevValue& queue) {
-    return {{"itemObj", Raise(player, Find(player, std::exchange(queue["itemId"], {}).Int()))}};
+    return {{"itemObj", RaiseLevel(player, Find(player, std::exchange(queue["itemId"], {}).Int()))}};
 }
 
 // Half of the price is refunded, as for buildings.
@@ -259,12 +259,12 @@ void AddResearchHandlers(DevServer& server) {
     server.On("made", Research::CountThePast);
     server.On("login", Research::CorrectBeds);
     server.OnQueue(Research::queueType, {Research::Finish, Research::Cancel});
-    server.Handle("science.data.init", [](DevPlayer& player, const SFSObject&) { return Research::All(player); });
+    server.Handle("science.data.init", [](DevPlayer& player, const SFSObject&) { return Research::TellAll(player); });
     server.Handle("science.research", Research::Begin);
     server.Handle("science.directly", Research::AtOnce);
     server.Handle("science.directly.use.point", Research::ForPoints);
     // Asked when a queue has ended, which has raised the level already.
     server.Handle("science.upgrade", [](DevPlayer& player, const SFSObject& body) {
-        return Research::Result(player, body.EnsureGetInt("itemId"));
+        return Research::ReplyAfter(player, body.EnsureGetInt("itemId"));
     });
 }

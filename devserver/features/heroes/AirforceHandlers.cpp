@@ -228,8 +228,9 @@ DevValue TrainTactics(DevPlayer& player, const SFSObject&) {
 
 DevValue ResearchForPlane(DevPlayer& player, const SFSObject& body) {
     const DevValue& science = AirSciences(player).Get("id", body.EnsureGetInt("itemId"));
-    const int32_t planeId = PlaneOfScience(science), after = science["after"].Int();  // 1700102: 1700100 at level 2
-    RefuseUnless(player["airPlanes"].Find("id", planeId) && AirLevel(player, after / 100 * 100).Int() >= after % 100);
+    const int32_t planeId = PlaneOfScience(science);
+    const NeededLevel needed(science["after"].Int());
+    RefuseUnless(player["airPlanes"].Find("id", planeId) && AirLevel(player, needed.Id).Int() >= needed.Level);
     RefuseUnless(AirLevel(player, science["id"].Int()).Int() < science["max"].Int(), "airforce_at_limit");
     player.Take({{EnumRewardType::R_SkyPoint, PointsForResearch(LevelsResearched(player, planeId))}});
     AirLevel(player, science["id"].Int()) += 1;

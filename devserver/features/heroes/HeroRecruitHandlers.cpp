@@ -5,6 +5,7 @@
 #include "devserver/features/heroes/DevHeroes.h"
 #include "engine/core/Random.h"
 #include "engine/text/Format.h"
+#include "engine/time/DateTime.h"
 #include "foundation/utils/extensions/TypeExtension.h"
 #include "heroes/core/rules/HeroModeConfig.h"
 #include "heroes/core/rules/HeroSpec.h"
@@ -22,7 +23,7 @@ const DevValue& AnyOf(const DevValue& list) {
 }
 
 // Counts draws, and returns whether they have reached the guaranteed number.
-bool Reaches(DevValue& times, const DevValue& target, int32_t draws) {
+bool CountDraws(DevValue& times, const DevValue& target, int32_t draws) {
     times += draws;
     if (target.Int() <= 0 || times.Int() < target.Int()) return false;
     times -= target.Int();
@@ -82,12 +83,12 @@ bool CountHeroDraws(DevPlayer& player, const HeroPoolKind& kind, DevValue& pool,
     account[draws == 10 ? "d_ten_times" : "d_single_times"] += 1;
     switch (kind.Type) {
         case EnumHeroRecruitType::Common:
-            return Reaches(account["normal_lottery_times"], account["normal_target_times"], draws);
+            return CountDraws(account["normal_lottery_times"], account["normal_target_times"], draws);
         case EnumHeroRecruitType::Honor:
-            return Reaches(account["herou_star_lottery_times"], account["herou_star_target_times"], draws);
+            return CountDraws(account["herou_star_lottery_times"], account["herou_star_target_times"], draws);
         case EnumHeroRecruitType::Confidential:
-            return Reaches(secret["confidential_lottery_times"], secret["confidential_target_times"], draws);
-        default: return kind.IsOfEvent() && Reaches(pool["item"]["r_num"], pool["item"]["a_num"], draws);
+            return CountDraws(secret["confidential_lottery_times"], secret["confidential_target_times"], draws);
+        default: return kind.IsOfEvent() && CountDraws(pool["item"]["r_num"], pool["item"]["a_num"], draws);
     }
 }
 
@@ -125,7 +126,7 @@ DevValue DrawHeroes(DevPlayer& player, const SFSObject& body) {
 
 // Times that nobody has changed begin anew each day, so the pools of some weeks end by the calendar.
 void BeginRounds(DevPlayer& player) {
-    constexpr int64_t roundMs = int64_t{30} * 86'400'000;
+    constexpr int64_t roundMs = 30 * DateTime::Day;
     const int64_t end = (player.Now() / roundMs + 1) * roundMs;
     for (const char* pools : {"star_hero", "confidential_hero"}) {
         if (!player.Data.Has(pools)) continue;
@@ -201,7 +202,7 @@ DevValue DrawItems(DevPlayer& player, const SFSObject& body) {
 
     DevValue drawn;
     for (int32_t i = 0; i < draws; ++i) drawn.Add(AnyOf(pool["pool_array"]));
-    const bool hasExtra = Reaches(pool["a_count"], pool["aim_count"], draws);
+    const bool hasExtra = CountDraws(pool["a_count"], pool["aim_count"], draws);
     DevValue reply = pool.Only({"o_f_time", "t_f_time", "a_count"});
     reply.Merge({{"c", pool["type"]}, {"u_g", player.Gold()}, {"i_info", player.ItemLeft(ticket)}});
     reply["rwd"] = player.Give(FromRecords(drawn));

@@ -1,9 +1,10 @@
-// How heroes of five stars and more grow on: specialisation, talents, awake skills and the armband. Which of them count in
-// his city: OfGuards in LordEffects.cpp.
+// How heroes of five stars and more grow on: specialisation, talents, awake skills and the armband. Which of them count
+// in his city: OfGuards in LordEffects.cpp.
 #include "devserver/DevHandlers.h"
 #include "devserver/features/heroes/DevHeroes.h"
 #include "engine/text/Format.h"
 #include "engine/text/Parse.h"
+#include "engine/time/DateTime.h"
 #include "heroes/core/HeroDefines.h"
 #include "heroes/core/growth/HeroArmband.h"
 #include "heroes/core/growth/HeroAwakeSkillDataProvider.h"
@@ -84,7 +85,7 @@ DevValue TalentInfo(DevPlayer& player, const SFSObject&) {
                      {"specId", hero["specId"]},
                      {"cd", row->Cd},
                      {"e_left_num", -1},  // its effect ends with the time, not after some uses
-                     {"e_end_time", used ? used + 3600'000 : used},
+                     {"e_end_time", used ? used + DateTime::Hour : used},
                      {"cd_end_time", used ? used + row->Cd * int64_t{1000} : used}});
     }
     return {{"weapon_info", talents}};

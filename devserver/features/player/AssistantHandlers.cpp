@@ -132,8 +132,39 @@ DevRewards DropsOfMonsters(const DevValue& rule, int32_t level, int32_t count) {
     return drops;
 }
 
+struct Assistance {
+    DevRewards rewards;
+    DevValue reply = DevValue::Object();  // what the action itself adds to it
+};
+
+Assistance HuntMonsters(DevPlayer& player, const DevValue& rule, const SFSObject& body) {
+    const int32_t times = OfferedTimes(rule, body);
+    DevRewards drops = DropsOfMonsters(rule, body.EnsureGetInt("m_lv"), times);
+    const DevValue paid = PayForMonsters(player, times * rule["stamina"].Int());
+    for (const DevReward& drop : DevMonsterHunt::DropsOf(player, times)) drops.push_back(drop);
+    player.Raise("deed", {{"kind", "monster"}, {"count", times}});
+    // They count for the box of the day's hunts.
+    player.Push("push.world.march.win", {{"curMonTimes", player["monster_box_info"]["curt"]}});
+    return {drops, paid};
+}
+
+Assistance Act(DevPlayer& player, const DevValue& rule, const SFSObject& body) {
+    const DevRewards rewards = FromRecords(rule["reward"]);
+    switch (EnumAssistantType{rule["t"].Int()}) {
+        case EnumAssistantType::SINGLE_HERO_LOTTERY:
+            return {rewards, DevHeroes::DrawFreeHero(player).With(
+                                 {{"lottery_count", player["hero_lottery"]["normal_lottery_times"]}})};
+        case EnumAssistantType::AIR_FORCE_TACTICS: return {rewards, TrainAirTactics(player)};
+        case EnumAssistantType::ATTACK_MONSTER: return {rewards, HitMonsterCamp(player, OfferedTimes(rule, body))};
+        case EnumAssistantType::RTS_ALLIANCE_BOSS: return {rewards, SweepGiant(player)};
+        case EnumAssistantType::RTS_ROBOT: return {SweepRobot(player)};
+        case EnumAssistantType::FIGHT_FIELD_MONSTER: return HuntMonsters(player, rule, body);
+        default: return {rewards};
+    }
+}
+
 DevValue Assist(DevPlayer& player, const SFSObject& body) {
-    DevValue rules = AssistantRules(player), reply = DevValue::Object();
+    DevValue rules = AssistantRules(player);
     const DevValue& rule = OpenAction(player, rules, body);
     const EnumAssistantType type{rule["t"].Int()};
     // "That was swept already today."
@@ -148,27 +179,7 @@ DevValue Assist(DevPlayer& player, const SFSObject& body) {
     if (type == EnumAssistantType::RTS_NEW_YEAR_GO_GO && BrickTowerRecord(player)["h_p"].Int() == 0)
         throw DevError(SFSCommand::IgnoreErrorCode);
 
-    DevRewards rewards = FromRecords(rule["reward"]);
-    if (type == EnumAssistantType::SINGLE_HERO_LOTTERY) {
-        reply =
-            DevHeroes::DrawFreeHero(player).With({{"lottery_count", player["hero_lottery"]["normal_lottery_times"]}});
-    } else if (type == EnumAssistantType::AIR_FORCE_TACTICS) {
-        reply = TrainAirTactics(player);
-    } else if (type == EnumAssistantType::ATTACK_MONSTER) {
-        reply = HitMonsterCamp(player, OfferedTimes(rule, body));
-    } else if (type == EnumAssistantType::RTS_ALLIANCE_BOSS) {
-        reply = SweepGiant(player);
-    } else if (type == EnumAssistantType::RTS_ROBOT) {
-        rewards = SweepRobot(player);
-    } else if (type == EnumAssistantType::FIGHT_FIELD_MONSTER) {
-        const int32_t times = OfferedTimes(rule, body);
-        rewards = DropsOfMonsters(rule, body.EnsureGetInt("m_lv"), times);
-        reply = PayForMonsters(player, times * rule["stamina"].Int());
-        for (const DevReward& drop : DevMonsterHunt::DropsOf(player, times)) rewards.push_back(drop);
-        player.Raise("deed", {{"kind", "monster"}, {"count", times}});
-        // They count for the box of the day's hunts.
-        player.Push("push.world.march.win", {{"curMonTimes", player["monster_box_info"]["curt"]}});
-    }
+    auto [rewards, reply] = Act(player, rule, body);
 
     // The paid actions are sweeps: tasks count them like the battles that they repeat. The robot boss and the giants
     // aren't among the campaign's.

@@ -31,18 +31,12 @@
 
 namespace {
 
-// A site gives no power yet, nor does a building that is in storage or on its way out of it.
-bool IsStanding(DevPlayer& player, const DevValue& building) {
-    constexpr int32_t unpacking = 4;  // EnumServerOpType
-    return !IsSite(player, building) && !IsStored(building) && building["opType"].Int() != unpacking;
-}
-
 void CountBuildingPower(DevPlayer& player) {
     int64_t power = 0;
     for (const DevValue& building : player["building"]) {
         const auto row = BuildingConfig::GetDataById(building["itemId"].Int());
         const int32_t level = building["level"].Int();
-        if (row && IsStanding(player, building) && level >= 1 && level <= std::ssize(row->Power))
+        if (row && GivesPower(player, building) && level >= 1 && level <= std::ssize(row->Power))
             power += row->Power[level - 1];
     }
     player["playerInfo"]["buildingPower"] = power;
@@ -141,20 +135,30 @@ DevValue ClaimBirthday(DevPlayer& player, const SFSObject&) {
     return {{"ra", player.Give(FromRecords(birthday["ra"]))}};
 }
 
-// The number contains the year of birth: adults may play without limits.
+// As the number of an identity card tells it; its older form leaves out the century. 0: it is no such number.
+int32_t YearOfBirth(const std::string& id) {
+    if (id.size() == 18) return NumberOrZero(id.substr(6, 4));
+    return id.size() == 15 ? NumberOrZero("19" + id.substr(6, 2)) : 0;
+}
+
+// The client limits how long the younger ones may play.
+int32_t StatusAtAge(int32_t age) {
+    constexpr int32_t minor = 1, adult = 2, child = 4;
+    if (age < 14) return child;
+    return age < 18 ? minor : adult;
+}
+
 DevValue CheckRealName(DevPlayer& player, const SFSObject& request) {
-    constexpr int32_t adult = 2, minor = 1, child = 4, triesADay = 5;
+    constexpr int32_t triesADay = 5;
     DevValue& identity = player["id_identify"];
-    const std::string id = request.GetUtfString("id");
-    const std::string born = id.size() == 18 ? id.substr(6, 4) : id.size() == 15 ? "19" + id.substr(6, 2) : "";
-    const int32_t year = NumberOrZero(born);
+    const int32_t year = YearOfBirth(request.GetUtfString("id"));
     DevValue& tries = DevTasks::Today(player, player.Kept["realName"])["tries"];
     if (tries.Int() >= triesADay || request.GetUtfString("name").empty() || year < 1900) {
         tries = tries.Int() + 1;
         return {{"status", 1}, {"lt", std::max(triesADay - tries.Int(), 0)}};
     }
     const int32_t age = DateTime::FromSeconds(player.Now() / 1000).GetYear() - year;
-    const int32_t status = age < 14 ? child : age < 18 ? minor : adult;
+    const int32_t status = StatusAtAge(age);
     DevValue reply{{"status", 0}, {"vs", status}};
     if (identity["s"].Int() == 0) reply["rewards"] = player.Give(FromRecords(identity["ra"]));
     identity["s"] = status;
@@ -213,11 +217,10 @@ namespace {
 
 // Every second neighbour is online. The others left some minutes ago, and come back for a moment each hour.
 int64_t LastSeen(DevPlayer& player) {
-    constexpr int64_t minute = 60'000;
     const int32_t number = player.GameUid.back() - '0';
     if (player.GameUid == DevServer::OwnUid || number % 2 == 0) return player.Now();
     DevValue& seen = player.Kept["seen"];
-    if (player.Now() - seen.Long() > 60 * minute) seen = player.Now() - number * 2 * minute;
+    if (player.Now() - seen.Long() > DateTime::Hour) seen = player.Now() - number * 2 * DateTime::Minute;
     return seen.Long();
 }
 

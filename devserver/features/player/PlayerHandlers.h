@@ -22,6 +22,12 @@ double EffectOn(DevPlayer& player, GameEffect effect);  // heroes add to values 
 void AddEffect(DevPlayer& player, int32_t effect, int32_t value, GESourceType source);
 void TellEffect(DevPlayer& player, int32_t effect, int32_t value, GESourceType source);
 
+// Research and skills name their conditions by one number: 1700102 is the one with the id 1700100 at level 2.
+struct NeededLevel {
+    int32_t Id, Level;
+    explicit NeededLevel(int32_t code) : Id(code / 100 * 100), Level(code % 100) {}
+};
+
 // Takes stamina or refuses the command; a negative amount gives some. Returns "stamina" and "lastStaminaTime".
 DevValue TakeStamina(DevPlayer& player, int32_t amount);
 

@@ -14,23 +14,23 @@
 namespace {
 namespace Professions {
 
-DevValue& Of(DevPlayer& player) { return player["profession"]; }
-int32_t Current(DevPlayer& player) { return Of(player)["up"].Int(); }
+DevValue& ProfessionOf(DevPlayer& player) { return player["profession"]; }
+int32_t Current(DevPlayer& player) { return ProfessionOf(player)["up"].Int(); }
 int32_t LordLevel(DevPlayer& player) { return player["user"]["level"].Int(); }
-void Refuse(bool isRefused) {
+void RefuseIf(bool isRefused) {
     if (isRefused) throw DevError("server_profession_refused");
 }
 
 const Agent_ConfigConfigLine& Row(DevPlayer& player) {
     const auto row = Agent_ConfigConfig::GetDataById(Current(player));
-    Refuse(!row);
+    RefuseIf(!row);
     return *row;
 }
 
 // ---- skills ----
 
 int32_t SkillLevel(DevPlayer& player, int32_t id) {
-    const DevValue* skill = Of(player)["pa"].Find("s_id", id);
+    const DevValue* skill = ProfessionOf(player)["pa"].Find("s_id", id);
     return skill ? (*skill)["sl"].Int() : 0;
 }
 
@@ -61,18 +61,19 @@ void UseSpecialSkill(DevPlayer& player, int32_t id) {
     int32_t sum = 0;
     for (int32_t skill : row->Skills) sum += SkillLevel(player, skill);
     const int32_t level = row->Skills.empty() ? 0 : sum / static_cast<int32_t>(row->Skills.size());
-    Of(player)["s_id"] = std::to_string(id);
-    Of(player)["ea"] = EffectOf(player, id, row->Show_Effect.at(level).GetValue(1));
+    ProfessionOf(player)["s_id"] = std::to_string(id);
+    ProfessionOf(player)["ea"] = EffectOf(player, id, row->Show_Effect.at(level).GetValue(1));
 }
 
 DevValue Upgrade(DevPlayer& player, const SFSObject& body) {
     const int32_t id = body.EnsureGetUtfStringAsInt("s_id", 0), level = SkillLevel(player, id);
     const auto row = Agent_SkillConfig::GetDataById(id);
-    Refuse(!std::ranges::count(Row(player).Skills, id) || level + 1 >= std::ssize(row->Show_Effect) ||
-           LordLevel(player) < row->Unlock_Lv + 2 * level);
+    RefuseIf(!std::ranges::count(Row(player).Skills, id) || level + 1 >= std::ssize(row->Show_Effect) ||
+             LordLevel(player) < row->Unlock_Lv + 2 * level);
     player.Take({PriceFrom(level)});
-    const DevValue& record = Of(player)["pa"].Ensure("s_id", std::to_string(id)) = SkillRecord(player, *row, level + 1);
-    if (const int32_t special = Of(player)["s_id"].Int()) UseSpecialSkill(player, special);
+    const DevValue& record = ProfessionOf(player)["pa"].Ensure("s_id", std::to_string(id)) =
+        SkillRecord(player, *row, level + 1);
+    if (const int32_t special = ProfessionOf(player)["s_id"].Int()) UseSpecialSkill(player, special);
     return record;
 }
 
@@ -80,14 +81,14 @@ DevValue Upgrade(DevPlayer& player, const SFSObject& body) {
 DevValue ChooseSpecial(DevPlayer& player, const SFSObject& body) {
     const int32_t id = body.EnsureGetUtfStringAsInt("s_id", 0);
     if (id != Row(player).Default_Special_Skill) {
-        Refuse(!std::ranges::count(Row(player).Special_Skills, id));
-        if (!Of(player)["s_ids"].Contains(id))
+        RefuseIf(!std::ranges::count(Row(player).Special_Skills, id));
+        if (!ProfessionOf(player)["s_ids"].Contains(id))
             for (int32_t skill : Agent_Special_SkillConfig::GetDataById(id)->Skills)
-                Refuse(SkillLevel(player, skill) == 0);
+                RefuseIf(SkillLevel(player, skill) == 0);
     }
     UseSpecialSkill(player, id);
-    if (!Of(player)["s_ids"].Contains(id)) Of(player)["s_ids"].Add(std::to_string(id));
-    return Of(player).Only({"s_id", "ea"});
+    if (!ProfessionOf(player)["s_ids"].Contains(id)) ProfessionOf(player)["s_ids"].Add(std::to_string(id));
+    return ProfessionOf(player).Only({"s_id", "ea"});
 }
 
 // ---- gems. The gem of the next level has the next id ----
@@ -119,11 +120,12 @@ DevValue CountGems(DevPlayer& player) {
 
 DevValue EquipGem(DevPlayer& player, const SFSObject& body) {
     const auto slot = Agent_SlotConfig::GetDataById(body.GetInt("slot"));
-    Refuse(!slot || slot->Profession != Current(player) || LordLevel(player) < slot->Unlock_Lv);
+    RefuseIf(!slot || slot->Profession != Current(player) || LordLevel(player) < slot->Unlock_Lv);
     DevValue* gem = body.ContainsKey("uuid") ? &Gems(player).Get("uuid", body.GetUtfString("uuid")) : nullptr;
     if (gem)
-        Refuse((*gem)["slot"].Int() != 0 ||
-               !std::ranges::count(ParseNumbers(slot->Types), Agent_GemConfig::GetDataById((*gem)["sid"].Int())->Type));
+        RefuseIf(
+            (*gem)["slot"].Int() != 0 ||
+            !std::ranges::count(ParseNumbers(slot->Types), Agent_GemConfig::GetDataById((*gem)["sid"].Int())->Type));
     DevValue changed = DevValue::List();
     if (DevValue* present = Gems(player).Find("slot", slot->Id)) changed.Add(present->Merge({{"slot", 0}}));
     if (gem) {
@@ -140,11 +142,11 @@ DevValue MergeGems(DevPlayer& player, const SFSObject& body) {
     int32_t used = 0;
     for (const std::string& uuid : body.EnsureGetUtfStringArray("materials")) {
         const DevValue& material = left.Get("uuid", uuid);
-        Refuse(material["slot"].Int() != 0 || !(material["sid"] == gem["sid"]) || material["uuid"] == gem["uuid"]);
+        RefuseIf(material["slot"].Int() != 0 || !(material["sid"] == gem["sid"]) || material["uuid"] == gem["uuid"]);
         left.Remove("uuid", uuid);
         ++used;
     }
-    Refuse(needed == 0 || used != needed - 1);
+    RefuseIf(needed == 0 || used != needed - 1);
     DevValue& merged = left.Get("uuid", gem["uuid"]);
     merged["sid"] += 1;
     const DevValue reply = DevValue::List({merged});
@@ -157,7 +159,7 @@ DevValue MergeGems(DevPlayer& player, const SFSObject& body) {
 constexpr int32_t resetItem = 211225, resetPrice = 2, mostLocks = 3;
 constexpr int32_t lockPrices[] = {50, 100, 200};
 
-// Percent; gems can make the best ones more frequent.
+// In percent, of rolling one of the best quality. Only gems give it.
 int32_t GoldenChance(DevPlayer& player) {
     const DevValue* bonus =
         player["pr_gem"]["ea"].Find("e", static_cast<int32_t>(GameEffect::IMPROVE_PERCENT_GOLD_PROFESSION));
@@ -231,7 +233,7 @@ DevValue LockQualification(DevPlayer& player, const SFSObject& body, bool locks)
     const int32_t locked = static_cast<int32_t>(
         std::ranges::count_if(Lines(player), [](const DevValue& other) { return other["l"].Bool(); }));
     if (locks) {
-        Refuse(line["l"].Bool() || locked >= mostLocks || locked + 1 >= Lines(player).Size());
+        RefuseIf(line["l"].Bool() || locked >= mostLocks || locked + 1 >= Lines(player).Size());
         player.Take({{EnumRewardType::R_GOLD, lockPrices[locked]}});
         ForgetPreview(line);  // else it would replace what he wants to keep
     }
@@ -247,34 +249,34 @@ DevValue LockQualification(DevPlayer& player, const SFSObject& body, bool locks)
 // ---- the choice. The first is free; a change gives the books back, and takes the gems off ----
 
 DevRewards SpentBooks(DevPlayer& player) {
-    DevReward spent[] = {DevReward::Goods(ItemIds::FieldManual, 0), DevReward::Goods(ItemIds::SecretManual, 0)};
-    for (const DevValue& skill : Of(player)["pa"])
+    std::map<int32_t, int64_t> spent;
+    for (const DevValue& skill : ProfessionOf(player)["pa"])
         for (int32_t level = 0; level < skill["sl"].Int(); ++level)
-            spent[PriceFrom(level).Id == ItemIds::SecretManual].Count += PriceFrom(level).Count;
+            spent[PriceFrom(level).Id] += PriceFrom(level).Count;
     DevRewards returned;
-    for (const DevReward& kind : spent)
-        if (kind.Count > 0) returned.push_back(kind);
+    for (const int32_t book : {ItemIds::FieldManual, ItemIds::SecretManual})
+        if (spent[book] > 0) returned.push_back(DevReward::Goods(book, spent[book]));
     return returned;
 }
 
 DevValue Choose(DevPlayer& player, const SFSObject& body) {
     const int32_t chosen = body.GetInt("t"), before = Current(player);
-    Refuse(!Agent_ConfigConfig::GetDataById(chosen) || chosen == before ||
-           player.MainLevel() < Of(player)["mbl"].Int());
+    RefuseIf(!Agent_ConfigConfig::GetDataById(chosen) || chosen == before ||
+             player.MainLevel() < ProfessionOf(player)["mbl"].Int());
     DevValue items = DevValue::List();
     if (before != 0) {
-        const int32_t paidItem = Of(player)["pi"].Int();
-        player.Take({DevReward::Goods(paidItem, Of(player)["c"].Int())});
+        const int32_t paidItem = ProfessionOf(player)["pi"].Int();
+        player.Take({DevReward::Goods(paidItem, ProfessionOf(player)["c"].Int())});
         player.Give(SpentBooks(player));
         for (int32_t id : {paidItem, ItemIds::FieldManual, ItemIds::SecretManual}) items.Add(player.Item(id));
     }
-    for (const char* key : {"pa", "s_id", "ea"}) Of(player).Remove(key);
-    Of(player)["up"] = chosen;
+    for (const char* key : {"pa", "s_id", "ea"}) ProfessionOf(player).Remove(key);
+    ProfessionOf(player)["up"] = chosen;
     ChooseSpecial(player, DevValue{{"s_id", std::to_string(Row(player).Default_Special_Skill)}}.ToObject());
     for (DevValue& gem : Gems(player)) gem["slot"] = 0;
     CountGems(player);
     return {{"t", chosen},
-            {"profession", Of(player)},
+            {"profession", ProfessionOf(player)},
             {"items", items},
             {"pr_gem", {{"gems", Gems(player)}, {"ea", player["pr_gem"]["ea"]}}},
             {"pr_qa", {{"ea", CountQualifications(player)}}}};

@@ -13,6 +13,7 @@
 #include "engine/text/Encode.h"
 #include "engine/text/Format.h"
 #include "engine/text/Utf.h"
+#include "engine/time/DateTime.h"
 #include "player/bigbook/BigBookDataProvider.h"
 #include "player/heads/PlayerPicCtrl.h"
 
@@ -48,7 +49,6 @@ DevValue ChangeName(DevPlayer& player, const SFSObject& body) {
 
 // ---- his head. The last upload is kept and shown at once, and passes its review a little later ----
 
-constexpr int64_t msBetweenUploads = 3'600'000;
 constexpr int32_t acceptedHead = 1, headInReview = 3, secondsOfReview = 30;
 
 std::string_view TextBetween(std::string_view text, std::string_view before, std::string_view after) {
@@ -90,7 +90,7 @@ DevValue TakeNewHead(DevPlayer& player, const SFSObject& body) {
     if (version <= player["user"]["recordPicVer"].Int()) throw DevError("4100004");  // "Your picture couldn't be..."
     const DevValue versions = {{"picVer", version}, {"recordPicVer", version}};
     player["user"].Merge(versions);
-    player.Kept["nextUpload"] = player.Now() + msBetweenUploads;
+    player.Kept["nextUpload"] = player.Now() + DateTime::Hour;
     player.Kept["reviewedAt"] = player.Now() + secondsOfReview * 1000;
     player.Later(secondsOfReview, "head.reviewed");
     return UploadState(player, body).With(versions);
@@ -220,10 +220,10 @@ DevValue RaiseBookSkill(DevPlayer& player, const SFSObject& body) {
     constexpr const char* pointsOf[] = {"hero_point", "robot_point", "skin_point", "plane_point"};
     DevValue &level = BookSkillLevel(player, row->Id),
              &points = player["resource"][pointsOf[static_cast<int32_t>(category->Type)]];
-    // "after" names the skill that comes first, and in its last two digits the level that it needs.
-    const int32_t after = (*skill)["after"].Int(), cost = PointsForBookSkill(level.Int());
+    const NeededLevel needed((*skill)["after"].Int());
+    const int32_t cost = PointsForBookSkill(level.Int());
     if (level.Int() >= highestBookSkill || points.Int() < cost ||
-        BookSkillLevel(player, after / 100 * 100).Int() < after % 100)
+        BookSkillLevel(player, needed.Id).Int() < needed.Level)
         throw DevError("bigbook_skill_refused");
     points -= cost;
     level += 1;

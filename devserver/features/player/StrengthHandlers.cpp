@@ -16,8 +16,8 @@ int32_t LevelOf(DevPlayer& player, int32_t id) {
 }
 int32_t FirstOf(const Step& step) { return Strengthmodelrelationships::GetLineGroupData_Buildid(step.Buildid)[0]->Id; }
 
-// The table has nine effects for each building: attack, defence, health, speed, load, upkeep, and what the enemy loses of
-// attack, defence and health.
+// The table has nine effects for each building: attack, defence, health, speed, load, upkeep, and what the enemy loses
+// of attack, defence and health.
 std::vector<int32_t> EffectsOf(const Step& step) {
     auto listed = [&](std::initializer_list<int32_t> places) {
         std::vector<int32_t> effects;
@@ -95,7 +95,8 @@ DevValue LevelUp(DevPlayer& player, const SFSObject& body) {
     const Needs needs = NeedsOf(*step, level);
     const DevValue* barracks = player["building"].Find("itemId", step->Buildid);
     if (level == maxLevel || !barracks || (*barracks)["level"].Int() < needs.barracksLevel ||
-        std::ranges::any_of(needs.steps, [&](int32_t code) { return LevelOf(player, code / 100 * 100) < code % 100; }))
+        std::ranges::any_of(
+            needs.steps, [&](int32_t code) { return LevelOf(player, NeededLevel(code).Id) < NeededLevel(code).Level; }))
         throw DevError("server_strength_locked");
     DevRewards price{{EnumRewardType::R_ArmyCrystal, needs.crystals}};
     if (needs.item) price.push_back(DevReward::Goods(needs.item, 1));

@@ -19,7 +19,8 @@ bool IsTaken(DevPlayer& player, int32_t id) { return Record(player)["taken"].Con
 DevValue Progress(DevPlayer& player, int32_t id, const DevValue& rule, int32_t goal) {
     const auto count =
         static_cast<int32_t>(std::min<int64_t>(DevTasks::Measure(player, rule, Record(player)["deeds"]), goal));
-    const State state = IsTaken(player, id) ? Taken : count == goal ? Complete : Running;
+    State state = count == goal ? Complete : Running;
+    if (IsTaken(player, id)) state = Taken;
     return {{"id", std::to_string(id)}, {"num", state == Taken ? goal : count}, {"state", state}};
 }
 
@@ -116,8 +117,8 @@ int32_t DoneToday(DevPlayer& player, const DevValue& rule, int32_t last = 0) {
     return std::min(Today(player)["deeds"][rule["of"].Text()].Int() - last, rule["target_num"].Int());
 }
 
-// The quest to win new stages of the tower defence, of which there are "stages", would stay open for good once too few are
-// left.
+// The quest to win new stages of the tower defence, of which there are "stages", would stay open for good once too few
+// are left.
 bool CanBeDone(DevPlayer& player, const DevValue& rule) {
     if (!rule.Has("stages")) return true;
     const int32_t left = rule["stages"].Int() - player["td_info"]["m_l"].Int();

@@ -144,7 +144,7 @@ void TellAtLogin(DevPlayer& lord, const DevValue&) {
 
 DevValue& Get(DevPlayer& lord, const SFSObject& body) { return Box(lord).Get("uid", body.EnsureGetUtfString("uid")); }
 
-std::vector<DevValue*> Named(DevPlayer& lord, const SFSObject& body) {
+std::vector<DevValue*> MailsIn(DevPlayer& lord, const SFSObject& body) {
     std::vector<DevValue*> mails;
     const std::string uids = body.EnsureGetUtfString("uids");
     for (const std::string_view uid : Split(uids, ','))
@@ -157,7 +157,7 @@ void SetAll(DevPlayer& lord, const SFSObject& body, std::string_view key, const 
         if (mail["type"] == DevValue(body.EnsureGetInt("type"))) mail[key] = value;
 }
 
-DevValue More(DevPlayer& lord, const SFSObject& body) {
+DevValue TellMore(DevPlayer& lord, const SFSObject& body) {
     const auto box = EnumMailServerType{body.EnsureGetInt("type")};
     return {{"mails", DevValue::List(Page(lord, box, body.EnsureGetInt("begin"), body.EnsureGetInt("num")))},
             {"mailCount", Counts(lord)}};
@@ -189,26 +189,30 @@ DevValue Collect(DevPlayer& lord, const std::vector<DevValue*>& mails) {
     return {{"ra", lord.Give(rewards)}};
 }
 
-DevValue SendGift(DevPlayer& lord, const SFSObject& body) {
-    const auto idOf = [&](const char* key) { return body.EnsureGetUtfStringAsInt(key, 0); };
+// Those whose uids he has chosen, or the one whose name he has typed.
+std::set<std::string> RecipientsIn(DevPlayer& sender, const SFSObject& body) {
     const std::string uids = body.EnsureGetUtfString("uids"), name = body.EnsureGetUtfString("name");
     std::set<std::string> recipients;
     const auto addIfMeant = [&](const std::string& uid, const DevValue& itsName) {
         const bool isMeant = uids.empty() ? itsName == DevValue(name) : std::ranges::count(Split(uids, ','), uid) > 0;
-        if (isMeant && uid != lord.GameUid) recipients.insert(uid);
+        if (isMeant && uid != sender.GameUid) recipients.insert(uid);
     };
-    const std::vector<DevPlayer*> players = lord.Server.Players();
-    for (DevPlayer* other : players) addIfMeant(other->GameUid, (*other)["user"]["name"]);
-    if (const DevValue* alliance = DevAlliances::Of(lord))  // some of its members are no players of this server
+    for (DevPlayer* other : sender.Server.Players()) addIfMeant(other->GameUid, (*other)["user"]["name"]);
+    if (const DevValue* alliance = DevAlliances::Of(sender))  // some of its members are no players of this server
         for (const DevValue& member : (*alliance)["members"]) addIfMeant(member["uid"].Text(), member["name"]);
     if (recipients.empty()) throw DevError("block_list_no_such_player");
+    return recipients;
+}
 
+DevValue SendGift(DevPlayer& lord, const SFSObject& body) {
+    const auto idOf = [&](const char* key) { return body.EnsureGetUtfStringAsInt(key, 0); };
+    const std::set<std::string> recipients = RecipientsIn(lord, body);
     constexpr int32_t letters[] = {ItemIds::GiftLetter, ItemIds::GiftWrapping, ItemIds::AllianceGiftLetter};
     const int32_t letter = idOf("consum_item"), gift = idOf("gift_item"),
                   each = std::max(body.EnsureGetInt("gift_count"), 1);
     if (!std::ranges::count(letters, letter)) throw DevError("102198");  // "You don't have enough of this item."
     lord.Take({DevReward::Goods(letter, 1), DevReward::Goods(gift, each * std::ssize(recipients))});
-    for (DevPlayer* other : players)
+    for (DevPlayer* other : lord.Server.Players())
         if (recipients.contains(other->GameUid))
             Deliver(*other, EnumMailType::MAIL_GIFT,
                     {{"title", "mail_gift_title"},
@@ -265,7 +269,7 @@ void AddMailHandlers(DevServer& server) {
     using namespace DevMails;
     using Body = const SFSObject&;
     server.On("login", TellAtLogin);
-    server.Handle("mail.get.batch", More);
+    server.Handle("mail.get.batch", TellMore);
     server.Handle("mail.read", Read);
     server.Handle("mail.read.status", [](DevPlayer& lord, Body body) -> DevValue {
         if (DevValue* mail = Find(lord, body.EnsureGetUtfString("uid"))) (*mail)["status"] = isRead;
@@ -276,7 +280,7 @@ void AddMailHandlers(DevServer& server) {
         if (!HasReward(mail)) throw DevError("mail_error_collected");
         return Collect(lord, {&mail});
     });
-    server.Handle("mail.reward.batch", [](DevPlayer& lord, Body body) { return Collect(lord, Named(lord, body)); });
+    server.Handle("mail.reward.batch", [](DevPlayer& lord, Body body) { return Collect(lord, MailsIn(lord, body)); });
     for (const auto& [command, save] : {std::pair("mail.save", 1), {"mail.cancel.save", 0}})
         server.Handle(command, [save](DevPlayer& lord, Body body) -> DevValue {
             Get(lord, body)["save"] = save;
@@ -284,7 +288,7 @@ void AddMailHandlers(DevServer& server) {
         });
     for (const char* command : {"mail.delete", "mail.delete.batch"})
         server.Handle(command, [](DevPlayer& lord, Body body) -> DevValue {
-            for (const DevValue* mail : Named(lord, body))
+            for (const DevValue* mail : MailsIn(lord, body))
                 if (!HasReward(*mail) && (*mail)["save"].Int() == 0) Box(lord).Remove("uid", (*mail)["uid"]);
             return {};
         });

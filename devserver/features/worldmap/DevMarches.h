@@ -70,7 +70,12 @@ int64_t WeightOf(DevPlayer& lord, EnumWorldResourceType type);           // of o
 int64_t LootIn(DevPlayer& lord, EnumWorldResourceType type);  // a tenth of what his warehouse doesn't protect
 // With his boosts, and the plane that flies with the march.
 double GatheringSpeed(DevPlayer& lord, const DevValue& march, EnumWorldResourceType type, double basic);
-int64_t CountOf(const DevValue& march);      // its soldiers
+int64_t CountOf(const DevValue& march);    // its soldiers
+int32_t CountOfAll(const auto& marches) {  // of pointers to them
+    int64_t soldiers = 0;
+    for (const DevValue* march : marches) soldiers += CountOf(*march);
+    return static_cast<int32_t>(soldiers);
+}
 int32_t GiantLevelOf(const DevValue& tile);  // 0: none; a goblin is for everybody
 
 // ---- rallies, and who hears of an attack (RallyHandlers.cpp) ----

@@ -70,8 +70,9 @@ DevValue March(DevPlayer& player, const SFSObject& body) {
     return player.Resources().With(TakeStamina(player, 0));  // takes none: only tells what is left
 }
 
-// Not those on trial: the client would take a plane for his own.
-DevValue Sync(DevPlayer& player, const SFSObject& body) {
+// What he really has of the troops that he wanted to send. A plane on trial is left out: the client would take it for
+// his.
+DevValue TellWhatIsThere(DevPlayer& player, const SFSObject& body) {
     const DevMarchOrder order = OrderOf(body);
     DevValue truth{{"s", DevValue::List()}, {"h", DevValue::List()}};
     for (const auto& [id, count] : order.Soldiers)
@@ -100,9 +101,9 @@ DevValue GoOnFromThere(DevPlayer& player, const SFSObject& body) {
     return player.Resources();
 }
 
-// Finds out whether there will be a fight that he doesn't expect. If he saw that somebody holds the place, he was asked
+// Tells whether there will be a fight that he doesn't expect. If he saw that somebody holds the place, he was asked
 // about his shield before he chose his troops.
-DevValue Check(DevPlayer& player, const SFSObject& body) {
+DevValue TellWhetherContested(DevPlayer& player, const SFSObject& body) {
     constexpr int32_t nobodySeen = 0, holderSeen = 2;  // 1: only marches on their way there
     const int32_t seen = body.EnsureGetInt("wantToFight");
     const int64_t point = body.EnsureGetLong("point");
@@ -151,10 +152,11 @@ DevValue SpeedUp(DevPlayer& player, const SFSObject& body) {
     const auto row = GoodsConfig::GetDataById(item);
     const std::vector<int32_t> para = row ? row->Para2IntAry() : std::vector<int32_t>();  // for what, how, and percent
     if (para.size() != 3 || para[0] != forMarches) throw DevError("server_march_target");
+    const int32_t percent = para[2];
     UseUp(player, body, item);
 
     DevWorld world(player);
-    const int64_t end = march["et"].Long() - (march["et"].Long() - player.Now()) * para[2] / 100;
+    const int64_t end = march["et"].Long() - (march["et"].Long() - player.Now()) * percent / 100;
     const bool isTogether = MethodOf(march) == MethodRally && StateOf(march) == EnumMarchState::StateMarch;
     const std::vector<DevValue*> marches = isTogether ? TeamOf(world, march) : std::vector{&march};
     for (DevValue* each : marches) {
@@ -284,8 +286,8 @@ void AddMarchHandlers(DevServer& server) {
     using namespace MarchOrders;
     server.Handle("world.march", March);
     server.Handle("p2p.world.march", GoOnFromThere);
-    server.Handle("world.march.sync", Sync);
-    server.Handle("world.march.check", Check);
+    server.Handle("world.march.sync", TellWhatIsThere);
+    server.Handle("world.march.check", TellWhetherContested);
     server.Handle("world.march.retreat", Retreat);
     server.Handle("world.march.spd", SpeedUp);
     server.Handle("world.get.march", TellArmy);
