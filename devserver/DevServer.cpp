@@ -82,25 +82,27 @@ void DevServer::ServeThisProgram() {
         return std::move(theirs);
     });
     SetWebServer([weak](const std::shared_ptr<WebTransfer>& transfer) {
-        const Ref<DevServer> server = weak.Lock();
-        if (!server) return;
-        server->ReceivedWeb.push_back(transfer->request);
-        if (server->ReceivedWeb.size() > mostReceivedWeb) server->ReceivedWeb.pop_front();
-        const auto failAfter = [&](double seconds, const char* error) {
-            server->After(seconds, [=] {
-                transfer->reply.error = error;
-                transfer->done = true;
-            });
-        };
-        if (server->Reach == DevReach::Refused) return failAfter(0, "nobody listens there");
-        if (server->Reach == DevReach::Silent) return failAfter(transfer->request.timeout, timedOut);
-        const DevAnswer how = server->NextAnswer(WebName(transfer->request.url));
-        if (how.times == 0) return failAfter(transfer->request.timeout, timedOut);
-        WhenArrived(*server, transfer->request.url, [=, &self = *server.Raw()] {
-            self.After(DelayLeft(how), [=, &self] {
-                transfer->reply = self.AnswerWeb(transfer->request, how);
-                transfer->done = true;
-            });
+        if (const Ref<DevServer> server = weak.Lock()) server->TakeTransfer(transfer);
+    });
+}
+
+void DevServer::TakeTransfer(const std::shared_ptr<WebTransfer>& transfer) {
+    ReceivedWeb.push_back(transfer->request);
+    if (ReceivedWeb.size() > mostReceivedWeb) ReceivedWeb.pop_front();
+    const auto failAfter = [&](double seconds, const char* error) {
+        After(seconds, [=] {
+            transfer->reply.error = error;
+            transfer->done = true;
+        });
+    };
+    if (Reach == DevReach::Refused) return failAfter(0, "nobody listens there");
+    if (Reach == DevReach::Silent) return failAfter(transfer->request.timeout, timedOut);
+    const DevAnswer how = NextAnswer(WebName(transfer->request.url));
+    if (how.times == 0) return failAfter(transfer->request.timeout, timedOut);
+    WhenArrived(*this, transfer->request.url, [=, this] {
+        After(DelayLeft(how), [=, this] {
+            transfer->reply = AnswerWeb(transfer->request, how);
+            transfer->done = true;
         });
     });
 }

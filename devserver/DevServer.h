@@ -20,8 +20,9 @@
 // Values have the types described at SFSObject::FromJson; "end:ms" and "end:s" mean a time N seconds from now, in
 // milliseconds or seconds.
 //
-// Where data isn't enough, a feature handles its commands (DevHandlers.h), changes the player (DevPlayer.h, DevValue.h) and
-// may read the config tables. A handler refuses before it changes anything. What it pushes arrives before its reply.
+// Where data isn't enough, a feature handles its commands (DevHandlers.h), changes the player (DevPlayer.h, DevValue.h)
+// and may read the config tables. A handler refuses before it changes anything. What it pushes arrives before its
+// reply.
 //
 // The program's server remembers what was done (DevState.cpp); those of tests begin fresh.
 //
@@ -101,8 +102,8 @@ public:
     void Handle(const std::string& command, Handler handler) { mHandlers[command] = std::move(handler); }
     void HandleWeb(const std::string& page, WebHandler handler) { mWebHandlers[page] = std::move(handler); }
     // Events are what features raise (DevPlayer::Raise, Later), "made" when a player has come from the files, "login"
-    // before he is told his data, and "done" after each command that wasn't refused, with its "command" and "body". What any
-    // command may have changed is looked at in "all.done", once after all that came in the same frame.
+    // before he is told his data, and "done" after each command that wasn't refused, with its "command" and "body".
+    // What any command may have changed is looked at in "all.done", once after all that came in the same frame.
     void On(const std::string& event, Listener listener) { mListeners[event].push_back(std::move(listener)); }
     void OnGive(EnumRewardType type, Giver giver) { mGivers[type] = std::move(giver); }  // where a count is not enough
     void OnQueue(const DevValue& type, QueueRules rules) { mQueueRules[type.Int()] = std::move(rules); }
@@ -163,7 +164,8 @@ private:
     bool IsGenuine(const std::string& command, SFSObject body) const;
     void Send(const Ref<Connection>& connection, const DevAnswer& how, const std::string& bytes);
     DevAnswer NextAnswer(const std::string& name);
-    static std::string WebName(const std::string& url);  // "gsl", "gss", or the last part of its path
+    static std::string WebName(const std::string& url);               // "gsl", "gss", or the last part of its path
+    void TakeTransfer(const std::shared_ptr<WebTransfer>& transfer);  // a web request of this program
     WebReply AnswerWeb(const WebRequest& request, const DevAnswer& how);
     void ServeWeb();
 

@@ -9,12 +9,12 @@
 #include "engine/core/Log.h"
 #include "engine/io/Files.h"
 #include "engine/io/Md5.h"
+#include "engine/time/DateTime.h"
 
 namespace {
 
 constexpr size_t checkSize = 32;     // the file begins with the digest of the rest
 constexpr double secondsToSave = 2;  // after a change
-constexpr int64_t dayMs = 86'400'000;
 
 // The games that were begun on the same device after the first.
 DevValue LaterGames(DevServer& server) { return std::as_const(server.Player().Kept)["device"]["games"]; }
@@ -30,10 +30,9 @@ DevPlayer& DevServer::Player(const std::string& gameUid) {
     const DevValue own = Read({"neighbours", gameUid}, "", mDayBegan);
     // The player's first game keeps the list of the later ones, so it must be made without a look at that.
     const bool isLaterGame = gameUid != OwnUid && LaterGames(*this).Contains(gameUid);
-    const std::string kind = isLaterGame       ? "new"
-                             : own.IsNone()    ? PlayerKind
-                             : own.Has("kind") ? own["kind"].Text()
-                                               : "settled";
+    std::string kind = PlayerKind;
+    if (!own.IsNone()) kind = own.Has("kind") ? own["kind"].Text() : "settled";
+    if (isLaterGame) kind = "new";
     DevPlayer& player = mPlayers.try_emplace(gameUid, *this, gameUid, kind).first->second;
     player.Data = Read({"init"}, kind, mDayBegan).Merge(own["init"]);
     player.ExtData = Read({"init.ext"}, kind, mDayBegan).Merge(own["init.ext"]);
@@ -110,7 +109,7 @@ void DevServer::Remember() {
         mMemory = SFSObject::FromWire(Make<SFSBytes>(std::string(wire)), 0, wire.size());
         // A device whose clock was set back begins a new day.
         const int64_t before = mMemory["dayBegan"].Long();
-        if (before <= Now() && Now() - before < dayMs) mDayBegan = before;
+        if (before <= Now() && Now() - before < DateTime::Day) mDayBegan = before;
         return;
     }
     const std::string aside = mMemoryFile + ".damaged";

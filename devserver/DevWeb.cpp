@@ -1,5 +1,7 @@
-// The game server's side over HTTP: the server list, the server's status, the features' pages, and reports that it only takes.
+// The game server's side over HTTP: the server list, the server's status, the features' pages, and reports that it only
+// takes.
 
+#include <algorithm>
 #include <cstdlib>
 
 #include "devserver/DevServer.h"
@@ -42,7 +44,8 @@ std::optional<WebRequest> ReadRequest(std::string_view bytes) {
 
 // The URL form of base64, in which clients get the server list.
 std::string ForAddress(std::string base64) {
-    for (char& each : base64) each = each == '+' ? '-' : each == '/' ? '_' : each;
+    std::ranges::replace(base64, '+', '-');
+    std::ranges::replace(base64, '/', '_');
     return base64.substr(0, base64.find('='));
 }
 

@@ -18,9 +18,9 @@ constexpr int32_t bestColor = 4, allianceLimit = 20;
 constexpr GameEffect sharedEffects[] = {GameEffect::FOOT_ARMY_ATK_ADD1, GameEffect::RIDE_ARMY_ATK_ADD1,
                                         GameEffect::BOW_ARMY_ATK_ADD1, GameEffect::CAR_ARMY_ATK_ADD1};
 
-DevValue& All(DevPlayer& player) { return player["troop_design_equip"]; }
-DevValue& Named(DevPlayer& player, const SFSObject& body, std::string_view key) {
-    return All(player).Get("uuid", body.GetUtfString(key));
+DevValue& WeaponsOf(DevPlayer& player) { return player["troop_design_equip"]; }
+DevValue& WeaponIn(DevPlayer& player, const SFSObject& body, std::string_view key) {
+    return WeaponsOf(player).Get("uuid", body.GetUtfString(key));
 }
 
 Ref<TroopsWeaponModel> ModelOf(const DevValue& weapon) {
@@ -35,7 +35,7 @@ int32_t InheritPrice(int32_t color) { return color; }
 
 int64_t CountPower(DevPlayer& player) {
     int64_t power = 0;
-    for (const DevValue& weapon : All(player))
+    for (const DevValue& weapon : WeaponsOf(player))
         if (weapon["status"].Bool()) power += 100 * weapon["level"].Long() + 500 * weapon["color"].Long();
     player["playerInfo"]["troopDesignPower"] = power;
     return power;
@@ -61,7 +61,7 @@ DevValue Give(DevPlayer& player, const DevReward& reward) {
         weapon["attr"][std::to_string(rolled.Id)] =
             std::round(Random::Range(rolled.Value_Min, rolled.Value_Max) * 10.) / 10;
     }
-    return {{"value", All(player).Add(weapon)}};
+    return {{"value", WeaponsOf(player).Add(weapon)}};
 }
 
 // Without what it adds to a suit.
@@ -81,7 +81,7 @@ DevValue AllianceEffects(DevPlayer& player) {
     for (GameEffect effect : sharedEffects) {
         const auto id = static_cast<int32_t>(effect);
         double sum = 0;
-        for (const DevValue& weapon : All(player))
+        for (const DevValue& weapon : WeaponsOf(player))
             if (const auto model = ModelOf(weapon); model->Equip) sum += EffectOf(*model, effect);
         if (isMember) effects[std::to_string(id)] = std::min<double>(std::round(sum * 100) / 100, allianceLimit);
         limits += Format("{0}{1};{2}", limits.empty() ? "" : "|", id, allianceLimit);
@@ -105,7 +105,7 @@ DevValue Config(DevPlayer& player, const SFSObject&) {
 
 // The client expects a list with "num" here, and elsewhere a single stack with "item_count".
 DevValue LevelUp(DevPlayer& player, const SFSObject& body) {
-    DevValue& weapon = Named(player, body, "uuid");
+    DevValue& weapon = WeaponIn(player, body, "uuid");
     if (const auto model = ModelOf(weapon); model->Lv >= model->MaxLv) throw DevError("server_weapon_refused");
     const double saved = EffectOn(player, GameEffect::ADD_EFFECTIVE_TROOP_DESIGN_UPGRADE);
     // Rounded up, as the client does: he may have just as much as it shows.
@@ -117,7 +117,7 @@ DevValue LevelUp(DevPlayer& player, const SFSObject& body) {
 }
 
 DevValue BreakColor(DevPlayer& player, const SFSObject& body) {
-    DevValue& weapon = Named(player, body, "e");
+    DevValue& weapon = WeaponIn(player, body, "e");
     if (const auto model = ModelOf(weapon); model->Lv < model->MaxLv || weapon["color"].Int() >= bestColor)
         throw DevError("server_weapon_refused");
     const DevValue stack = Pay(player, prism, BreakPrice(weapon["color"].Int()), "item_count");
@@ -129,9 +129,9 @@ DevValue BreakColor(DevPlayer& player, const SFSObject& body) {
 DevValue Replace(DevPlayer& player, const SFSObject& body) {
     DevValue reply;
     const bool putsOn = body.ContainsKey("new_uuid");
-    DevValue& named = Named(player, body, putsOn ? "new_uuid" : "old_uuid");
+    DevValue& named = WeaponIn(player, body, putsOn ? "new_uuid" : "old_uuid");
     const auto slot = ModelOf(named);
-    for (DevValue& weapon : All(player))
+    for (DevValue& weapon : WeaponsOf(player))
         if (const auto other = ModelOf(weapon); other->Equip && other->Type() == slot->Type() &&
                                                 other->Part() == slot->Part() && (&weapon == &named) != putsOn)
             reply["old_td"] = weapon.Merge({{"status", 0}});
@@ -140,7 +140,7 @@ DevValue Replace(DevPlayer& player, const SFSObject& body) {
 }
 
 DevValue Inherit(DevPlayer& player, const SFSObject& body) {
-    DevValue &target = Named(player, body, "ae"), &source = Named(player, body, "oe");
+    DevValue &target = WeaponIn(player, body, "ae"), &source = WeaponIn(player, body, "oe");
     const std::string replaced = body.GetUtfString("ai"), moved = body.GetUtfString("oi");
     // "-1": it replaces none.
     const bool hasRoom = replaced == "-1" ? std::ssize(ModelOf(target)->RandomEffect.Keys()) < target["color"].Int()
@@ -157,12 +157,12 @@ DevValue Inherit(DevPlayer& player, const SFSObject& body) {
 
 // Only what is returned for its level: the client adds what its colour brings.
 DevValue RecycleInfo(DevPlayer& player, const SFSObject& body) {
-    const auto model = ModelOf(Named(player, body, "uuid"));
+    const auto model = ModelOf(WeaponIn(player, body, "uuid"));
     return {{"n", model->RecycleReturn()->Count - model->RecycleReturn(0)->Count}};
 }
 
 DevValue Recycle(DevPlayer& player, const SFSObject& body) {
-    DevValue kept = All(player);  // a copy: if one of them is refused, he keeps all
+    DevValue kept = WeaponsOf(player);  // a copy: if one of them is refused, he keeps all
     int32_t returned = 0;
     for (const SFSValue& uuid : body.GetSFSArray("uuids")) {
         const auto model = ModelOf(kept.Get("uuid", uuid.ToUtfString()));
@@ -170,7 +170,7 @@ DevValue Recycle(DevPlayer& player, const SFSObject& body) {
         returned += model->RecycleReturn()->Count;
         kept.Remove("uuid", model->Uuid);
     }
-    All(player) = kept;
+    WeaponsOf(player) = kept;
     return {{"items", player.Give({DevReward::Goods(alloy, returned)})}};
 }
 

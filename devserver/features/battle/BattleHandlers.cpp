@@ -31,7 +31,8 @@ std::string MapName(int32_t level) { return DevBattles::IsGveBase(level) ? "gve"
 struct Unit {
     int32_t ID;  // its place in the list
     bool IsHero;
-    std::vector<int32_t> Numbers;
+    int32_t Kind, X, Z;
+    std::vector<int32_t> Strength;  // its level; of a hero also his star and rank
 
     std::string Uuid(const std::string& map) const { return map + "-" + std::to_string(ID); }
 };
@@ -42,7 +43,12 @@ std::vector<Unit> MapOf(DevPlayer& player, const std::string& name) {
     std::vector<Unit> units;
     for (const std::string_view unit : Split(map, '|'))
         if (const std::vector<int32_t> numbers = ParseNumbers(unit, ' '); numbers.size() >= 3)
-            units.push_back({static_cast<int32_t>(units.size()) + 1, unit.starts_with("hero "), numbers});
+            units.push_back({static_cast<int32_t>(units.size()) + 1,
+                             unit.starts_with("hero "),
+                             numbers[0],
+                             numbers[1],
+                             numbers[2],
+                             {numbers.begin() + 3, numbers.end()}});
     return units;
 }
 
@@ -51,14 +57,13 @@ std::string UnitsOf(DevPlayer& player, const std::string& name, const DevValue& 
                     const std::vector<int32_t>& boss = {}) {
     std::string units;
     for (const Unit& unit : MapOf(player, name)) {
-        const std::vector<int32_t>& numbers = unit.Numbers;
         const DevValue* moved = places.Find("ID", unit.ID);
-        const int32_t x = moved ? (*moved)["Y"].Int() : numbers[1], z = moved ? (*moved)["X"].Int() : numbers[2];
+        const int32_t x = moved ? (*moved)["Y"].Int() : unit.X, z = moved ? (*moved)["X"].Int() : unit.Z;
         units += (units.empty() ? "{" : ",{") + ("\"ID\":" + std::to_string(unit.ID)) +
-                 ",\"CID\":" + std::to_string(numbers[0]) + ",\"X\":" + std::to_string(z) +
+                 ",\"CID\":" + std::to_string(unit.Kind) + ",\"X\":" + std::to_string(z) +
                  ",\"Y\":" + std::to_string(x);
         if (unit.IsHero) units += ",\"UUID\":\"" + unit.Uuid(name) + "\"";
-        const std::vector<int32_t> level = {numbers.size() > 3 ? numbers[3] : 1};
+        const std::vector<int32_t> level = {unit.Strength.empty() ? 1 : unit.Strength[0]};
         const std::vector<int32_t>& strength = unit.ID == 1 && !boss.empty() ? boss : level;
         for (size_t i = 0; i < strength.size(); ++i)
             units += ",\"P" + std::to_string(i + 1) + "\":" + std::to_string(strength[i]);
@@ -176,25 +181,24 @@ DevValue DevBattles::EnemiesOf(DevPlayer& player, int32_t level) {
     const std::string map = std::to_string(level);
     DevValue heroes = DevValue::List();
     for (const Unit& unit : MapOf(player, map)) {
-        if (!unit.IsHero || unit.Numbers.size() < 6) continue;
+        if (!unit.IsHero || unit.Strength.size() < 3) continue;
         heroes.Add({{"uuid", unit.Uuid(map)},
-                    {"specId", std::to_string(unit.Numbers[0])},
-                    {"level", unit.Numbers[3]},
-                    {"star", unit.Numbers[4]},
-                    {"rank", unit.Numbers[5]}});
+                    {"specId", std::to_string(unit.Kind)},
+                    {"level", unit.Strength[0]},
+                    {"star", unit.Strength[1]},
+                    {"rank", unit.Strength[2]}});
     }
     return heroes;
 }
 
 int32_t DevBattles::LifeLeft(DevPlayer& player, int32_t level) {
-    // Where his own troops land: no building of the enemy.
-    constexpr int32_t landingField = 305;
+    constexpr int32_t landingField = 305;  // where the attacker's troops land: it is no building of the enemy
     constexpr double whole = 100;
     const DevValue& lives = LivesOf(player, level);
     double left = 0;
     int32_t buildings = 0;
     for (const Unit& unit : MapOf(player, MapName(level))) {
-        if (unit.Numbers[0] == landingField) continue;
+        if (unit.Kind == landingField) continue;
         const DevValue* hurt = lives.Find("id", unit.ID);
         left += hurt ? (*hurt)["cur"].Double() : 1;
         ++buildings;

@@ -6,6 +6,7 @@
 #include "devserver/DevHandlers.h"
 #include "devserver/features/player/PlayerHandlers.h"
 #include "devserver/features/worldmap/WorldHandlers.h"
+#include "engine/time/DateTime.h"
 
 namespace {
 namespace Defences {
@@ -33,7 +34,7 @@ DevValue& Burn(DevPlayer& player) {
     if (!before.IsNone()) world["cityDefValue"] += std::clamp<int64_t>(whole - before.Long(), 0, missing);
     before = whole;
     const int64_t burning = counted.IsNone() ? 0 : std::min(world["ft"].Long(), player.Now()) - counted.Long();
-    const int64_t burnt = std::max<int64_t>(burning, 0) * BurntInAnHour(player) / 3600'000;
+    const int64_t burnt = std::max<int64_t>(burning, 0) * BurntInAnHour(player) / DateTime::Hour;
     world["cityDefValue"] -= std::min(burnt, world["cityDefValue"].Long());
     counted = player.Now();
     return world;
@@ -42,12 +43,11 @@ DevValue& Burn(DevPlayer& player) {
 // Looks again when the fire ends, or before that when nothing is left of the wall.
 void FollowFire(DevPlayer& player) {
     const DevValue& world = Burn(player);
-    const int64_t left = world["cityDefValue"].Long() * 3600'000 / std::max<int64_t>(BurntInAnHour(player), 1),
+    const int64_t left = world["cityDefValue"].Long() * DateTime::Hour / std::max<int64_t>(BurntInAnHour(player), 1),
                   fire = world["ft"].Long() - player.Now();
     player.CancelLater(player.Kept["fireEnds"].Text());
     // + 1, as `left` was rounded down: a bit of the wall would still stand then.
-    player.Kept["fireEnds"] =
-        fire > 0 ? player.Later(static_cast<double>(std::min(left, fire) + 1) / 1000, "fire.ends") : "";
+    player.Kept["fireEnds"] = fire > 0 ? player.LaterAt(player.Now() + std::min(left, fire) + 1, "fire.ends") : "";
 }
 
 // A city falls with its wall. The next wall is whole again.
@@ -82,7 +82,8 @@ void RaiseWallAnew(DevPlayer& player, const DevValue&) {
 
 DevValue Repair(DevPlayer& player, const SFSObject&) {
     const DevValue& world = player["world"];
-    if (player.Now() < world["lastCityDefTime"].Long() + player["dataConfig"]["cityDefInterval"].Long() * 60'000)
+    if (player.Now() <
+        world["lastCityDefTime"].Long() + player["dataConfig"]["cityDefInterval"].Long() * DateTime::Minute)
         throw DevError("server_wall_cooldown");
     return RepairWall(player, Tuned(player, "world_fire1", "k3"));
 }

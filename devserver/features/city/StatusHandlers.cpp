@@ -5,6 +5,7 @@
 #include "devserver/features/worldmap/WorldHandlers.h"
 #include "effects/GameEffectGeneralProvider.h"
 #include "engine/text/Parse.h"
+#include "engine/time/DateTime.h"
 
 namespace {
 
@@ -51,7 +52,6 @@ double EffectOfStatuses(DevPlayer& player, GameEffect effect) {
 namespace {
 namespace Statuses {
 
-constexpr int64_t hour = 3'600'000, day = 24 * hour;
 constexpr int32_t dailyShield = GameEffectGeneralProvider::PLAYER_PROTECTED_TIME1;  // of eight hours
 
 DevValue Show(DevPlayer& player, const SFSObject&) {
@@ -67,18 +67,23 @@ DevValue Show(DevPlayer& player, const SFSObject&) {
     return {{"statusItems", items}, {"order_shield", player.Kept["order_shield"].Only({"auto", "on", "time", "et"})}};
 }
 
+// How long it is from one time of the day to another.
+int64_t UntilTimeOfDay(int64_t from, int64_t to) {
+    return ((to - from) % DateTime::Day + DateTime::Day) % DateTime::Day;
+}
+
 void AwaitNextShield(DevPlayer& player) {
     DevValue& booking = player.Kept["order_shield"];
     player.CancelLater(booking["call"].Text());
     if (!booking["on"].Bool()) return;
-    const int64_t wait = ((booking["time"].Long() - player.Now()) % day + day) % day;
-    booking["call"] = player.Later(static_cast<double>(wait ? wait : day) / 1000, "shield.booked");
+    const int64_t wait = UntilTimeOfDay(player.Now(), booking["time"].Long());
+    booking["call"] = player.LaterAt(player.Now() + (wait > 0 ? wait : DateTime::Day), "shield.booked");
 }
 
 // A shield that lasts longer stays. If he was offline then, he gets the rest of its time at his login.
 void RaiseShield(DevPlayer& player, const DevValue&) {
     const StatusConfigLine& shield = *StatusConfig::GetDataById(dailyShield);
-    const int64_t since = ((player.Now() - player.Kept["order_shield"]["time"].Long()) % day + day) % day;
+    const int64_t since = UntilTimeOfDay(player.Kept["order_shield"]["time"].Long(), player.Now());
     const int64_t end = player.Now() - since + shield.Time * int64_t{1000};
     const auto outlastsIt = [&](const StatusConfigLine& other) {
         return other.Type2 == shield.Type2 &&
@@ -97,11 +102,11 @@ void RaiseShield(DevPlayer& player, const DevValue&) {
 DevValue SetTime(DevPlayer& player, const SFSObject& body) {
     DevValue& booking = player.Kept["order_shield"];
     if (player.Now() < booking["et"].Long()) throw DevError("164633");  // "The time can be changed once in 12 hours."
-    const int64_t time = body.GetBool("auto") ? player.NextMidnight() - hour / 2 : body.GetLong("time");
+    const int64_t time = body.GetBool("auto") ? player.NextMidnight() - DateTime::Hour / 2 : body.GetLong("time");
     booking.Merge({{"time", time}, {"auto", body.GetBool("auto")}, {"on", true}});
     AwaitNextShield(player);
     if (body.GetBool("auto")) return DevValue::Object();
-    booking["et"] = player.Now() + 12 * hour;
+    booking["et"] = player.Now() + 12 * DateTime::Hour;
     // He has chosen the present minute, which has begun already: it rises now, and not only tomorrow.
     if (time <= player.Now()) RaiseShield(player, {});
     return DevValue::Object();

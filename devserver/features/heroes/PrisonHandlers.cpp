@@ -10,6 +10,7 @@
 #include "devserver/features/worldmap/DevMarches.h"
 #include "engine/core/Random.h"
 #include "engine/text/Format.h"
+#include "engine/time/DateTime.h"
 #include "heroes/core/HeroDefines.h"
 
 namespace DevHeroes {
@@ -18,7 +19,6 @@ namespace Prison {
 
 using enum EnumHeroStatus;
 
-constexpr int64_t hour = 3'600'000;
 constexpr const char* changed = "push.hero.capture.state";
 
 EnumHeroStatus StatusOf(const DevValue& hero) { return EnumHeroStatus{hero["status"].Int()}; }
@@ -50,10 +50,10 @@ void Execute(DevPlayer& captor, const DevValue& prisoner) {
     if (!hero) return;
     DevPlayer& owner = captor.Server.Player(prisoner["f_uid"].Text());
     const int64_t hours = HoursOf(captor, "hoursUntilRebirth");
-    hero->Merge({{"status", Death}, {"rebirthTime", captor.Now() + hours * hour}});
+    hero->Merge({{"status", Death}, {"rebirthTime", captor.Now() + hours * DateTime::Hour}});
     for (const char* items : {"revive_normal_num", "revive_advance_num"}) (*hero)[items] = (*hero)[items].Int() + 1;
     Tell(owner, *hero);
-    owner.Later(static_cast<double>(hours) * 3600, "hero.reborn", hero->Only({"uuid", "rebirthTime"}));
+    owner.LaterAt((*hero)["rebirthTime"].Long(), "hero.reborn", hero->Only({"uuid", "rebirthTime"}));
     MailTo(owner, "server_hero_executed", "server_hero_executed_text", captor["user"]["name"]);
 }
 
@@ -132,7 +132,7 @@ DevValue ChooseCaptive(DevPlayer& captor, DevPlayer& loser, const DevValue* marc
 
 void Capture(DevPlayer& captor, DevPlayer& owner, const DevValue& uuid, const DevValue& reportUid) {
     using namespace Prison;
-    const int64_t now = captor.Now(), freedom = now + HoursOf(captor, "hoursUntilRelease") * hour,
+    const int64_t now = captor.Now(), freedom = now + HoursOf(captor, "hoursUntilRelease") * DateTime::Hour,
                   death = now + (*StandingBuilding(captor, EnumBuildingType::HERO_PRISON))["para1"].Long() * 1000;
     DevValue& hero = Hero(owner, uuid.Text());
     for (const char* post : {"stationId", "stationIndex", "officer"}) hero.Remove(post);

@@ -8,6 +8,7 @@
 namespace {
 
 constexpr int32_t plugLevels = 5, plugChapters = 11, firstPlugLevel = 8000;
+constexpr int32_t allPlugsWon = -1;  // in place of the level that he plays
 
 DevValue& PlugState(DevPlayer& player) { return player["rts_plug"]; }
 
@@ -24,16 +25,18 @@ DevValue PlugInfo(DevPlayer& player, const SFSObject&) {
     return {{"cur_pos", state["cur_pos"]}, {"chapter", chapter}, {"max_pos", plugLevels}, {"plug_levels", levels}};
 }
 
-DevValue PlugMap(DevPlayer& player, const SFSObject&) {
-    enum { New = 1, Current = 2, Passed = 3 };
+int32_t StatusOfPlugChapter(DevPlayer& player, int32_t id) {
+    constexpr int32_t closed = 1, current = 2, passed = 3;
     const int32_t chapter = PlugState(player)["chapter"].Int();
-    const bool isAllWon = PlugState(player)["cur_pos"].Int() == -1;
+    if (id < chapter || PlugState(player)["cur_pos"].Int() == allPlugsWon) return passed;
+    return id == chapter ? current : closed;
+}
+
+DevValue PlugMap(DevPlayer& player, const SFSObject&) {
     DevValue chapters = DevValue::List();
     for (int32_t id = 1; id <= plugChapters; ++id)
         chapters.Add({{"id", id},
-                      {"status", id < chapter || isAllWon ? Passed
-                                 : id == chapter          ? Current
-                                                          : New},
+                      {"status", StatusOfPlugChapter(player, id)},
                       {"name", "rtsplug_chapter_" + std::to_string(id)}});
     return {{"chapter", chapters}};
 }
@@ -71,7 +74,7 @@ void AddPlugHandlers(DevServer& server) {
     server.On("rts.begins", [](DevPlayer& player, const DevValue& battle) {
         const DevValue& state = PlugState(player);
         const int32_t level = battle["level"].Int(), pos = state["cur_pos"].Int();
-        const int32_t next = firstPlugLevel + state["chapter"].Int() * 10 + (pos == -1 ? plugLevels + 1 : pos);
+        const int32_t next = firstPlugLevel + state["chapter"].Int() * 10 + (pos == allPlugsWon ? plugLevels + 1 : pos);
         // The client offers no later ones.
         if (!PlugReward(player, level).IsNone() && level < next)
             throw DevError("artsmonster_unopen_desc5");  // "There is no enemy here."
@@ -84,8 +87,11 @@ void AddPlugHandlers(DevServer& server) {
         DevValue& state = PlugState(player);
         const int32_t level = battle["level"].Int() - firstPlugLevel, chapter = state["chapter"].Int();
         if (level != chapter * 10 + state["cur_pos"].Int()) return;
-        const bool isLast = state["cur_pos"].Int() == plugLevels;
-        state["cur_pos"] = !isLast ? state["cur_pos"].Int() + 1 : chapter == plugChapters ? -1 : 1;  // -1: all is won
-        if (isLast && chapter < plugChapters) state["chapter"] = chapter + 1;
+        if (const int32_t pos = state["cur_pos"].Int(); pos < plugLevels)
+            state["cur_pos"] = pos + 1;
+        else if (chapter < plugChapters)
+            state.Merge({{"chapter", chapter + 1}, {"cur_pos", 1}});
+        else
+            state["cur_pos"] = allPlugsWon;
     });
 }

@@ -1,3 +1,4 @@
+// What a player has set, the codes that he redeems, his birthday, and the moderators.
 
 #include "devserver/DevHandlers.h"
 #include "devserver/features/alliance/AllianceHandlers.h"
@@ -82,7 +83,7 @@ DevValue SetBirthday(DevPlayer& player, const SFSObject& body) {
 constexpr int32_t moderator = 2, chief = 4;
 int32_t RoleOf(DevPlayer& player) { return player["user"]["gmFlag"].Int(); }
 
-constexpr int64_t goldInterval = 7LL * 24 * 3600 * 1000;
+constexpr int64_t goldInterval = 7 * DateTime::Day;
 constexpr int32_t moderatorsGold = 200;
 
 DevValue& ClaimTime(DevPlayer& player) { return player.Kept["lastModGoldGetTime"]; }

@@ -8,13 +8,13 @@
 namespace {
 namespace Talents {
 
-DevValue& Of(DevPlayer& player) { return player["talent"]; }
-void Refuse(bool isRefused) {
+DevValue& TalentsOf(DevPlayer& player) { return player["talent"]; }
+void RefuseIf(bool isRefused) {
     if (isRefused) throw DevError("server_talent_refused");
 }
 
 int32_t Level(DevPlayer& player, int32_t id) {
-    const DevValue* talent = Of(player)["ta"].Find("item_id", id);
+    const DevValue* talent = TalentsOf(player)["ta"].Find("item_id", id);
     return talent ? (*talent)["lv"].Int() : 0;
 }
 
@@ -22,7 +22,7 @@ const Lord_Talent_MedalConfigLine& MedalOf(DevPlayer& player, int32_t id,
                                            std::vector<int32_t> Lord_Talent_MedalConfigLine::* kind) {
     for (const Lord_Talent_MedalConfigLine& medal : Lord_Talent_MedalConfig::DataList())
         if (std::ranges::count(medal.*kind, id)) {
-            Refuse(player["user"]["level"].Int() < medal.Unlock_Lv);
+            RefuseIf(player["user"]["level"].Int() < medal.Unlock_Lv);
             return medal;
         }
     throw DevError("server_talent_refused");
@@ -57,13 +57,13 @@ DevValue Points(DevPlayer& player) {
 DevValue ChooseBig(DevPlayer& player, const SFSObject& body) {
     const int32_t id = body.EnsureGetUtfStringAsInt("item_id", 0);
     const Lord_Talent_MedalConfigLine& medal = MedalOf(player, id, &Lord_Talent_MedalConfigLine::Big);
-    DevValue& chosen = Of(player)["bta"];
+    DevValue& chosen = TalentsOf(player)["bta"];
     const auto isOfMedal = [&](const DevValue& talent) {
         return std::ranges::count(medal.Big, talent["item_id"].Int()) > 0;
     };
-    Refuse(chosen.Find("item_id", id) != nullptr);
+    RefuseIf(chosen.Find("item_id", id) != nullptr);
     // Below the level "fl" he can change his choice for free.
-    if (std::ranges::any_of(chosen, isOfMedal) && player.MainLevel() >= Of(player)["fl"].Int())
+    if (std::ranges::any_of(chosen, isOfMedal) && player.MainLevel() >= TalentsOf(player)["fl"].Int())
         player.Take({DevReward::Goods(Lord_Talent_BigConfig::GetDataById(id)->Cost.at(1), 1)});
     chosen.RemoveIf(isOfMedal);
     return chosen.Add({{"item_id", std::to_string(id)}});
@@ -74,21 +74,21 @@ DevValue UpgradeSmall(DevPlayer& player, const SFSObject& body) {
     MedalOf(player, id, &Lord_Talent_MedalConfigLine::Small);
     const int32_t most = Lord_Talent_SmallConfig::GetDataById(id)->Upgradeinfotitle.CountLine();
     int32_t level = Level(player, id);
-    Refuse(level >= most || !IsOpen(player, id));
+    RefuseIf(level >= most || !IsOpen(player, id));
     // "if_full": as many levels as he can pay.
     do player.Take({PriceFrom(id, level++)});
     while (body.GetBool("if_full") && level < most && player.Has({PriceFrom(id, level)}));
-    Of(player)["ta"].Ensure("item_id", std::to_string(id))["lv"] = level;
+    TalentsOf(player)["ta"].Ensure("item_id", std::to_string(id))["lv"] = level;
     return Points(player).With({{"lv", level}});
 }
 
 DevValue ResetSmall(DevPlayer& player, const SFSObject&) {
-    Refuse(!Of(player).Has("ta"));
+    RefuseIf(!TalentsOf(player).Has("ta"));
     player.Take({DevReward::Goods(ItemIds::SecondThoughts, 1)});
-    for (const DevValue& talent : Of(player)["ta"])
+    for (const DevValue& talent : TalentsOf(player)["ta"])
         for (int32_t level = 0; level < talent["lv"].Int(); ++level)
             player.Give({PriceFrom(talent["item_id"].Int(), level)});
-    Of(player).Remove("ta");
+    TalentsOf(player).Remove("ta");
     return Points(player).With({{"item_id", std::to_string(ItemIds::SecondThoughts)},
                                 {"item_count", player.Item(ItemIds::SecondThoughts)["count"].Int()}});
 }

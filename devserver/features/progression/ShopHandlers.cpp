@@ -21,7 +21,7 @@ namespace Shop {
 
 constexpr const char* soldOut = "E100020";  // "This is sold out for now."
 
-// The catalogue's, or one that came with the training gift.
+// From the catalogue, or one that came with the training gift.
 DevValue* FindPack(DevPlayer& player, const std::string& id) {
     DevValue* gift = player["train_gift"]["ex"].Find("id", id);
     return gift ? gift : player["exchange"].Find("id", id);
@@ -96,14 +96,14 @@ bool IsCard(const DevValue& pack) {
 }
 
 // Refuses things that he already has, for which he would pay for nothing, and offers of gold that he has used up.
-void RefuseSecond(DevPlayer& player, const DevValue& pack) {
+void CheckNotOwned(DevPlayer& player, const DevValue& pack) {
     if (pack["bought"].Bool()) throw DevError(soldOut);
     if (IsCard(pack)) DevCards::RefuseRunning(player, pack["id"]);
     if (EnumIapType{pack["type"].Int()} == EnumIapType::VIP) RefuseVipBox(player, pack["id"]);
 }
 
 DevReward PriceOf(DevPlayer& player, const DevValue& pack) {
-    RefuseSecond(player, pack);
+    CheckNotOwned(player, pack);
     if (pack["goldprice"].Int() > 0) return {EnumRewardType::R_GOLD, pack["goldprice"].Long()};
     const int32_t points = IAPConvertSpec::GetConfigToyPointsByDollar(DollarsFor(player, pack));
     if (points < 1) throw DevError("server_no_such_thing");
@@ -116,7 +116,7 @@ bool IsBlackBox(const DevValue& pack) { return EnumIAPResType{pack["res_type"].I
 int64_t NextStock(const DevPlayer& player, const DevValue& pack) {
     if (EnumIAPResType{pack["res_type"].Int()} == EnumIAPResType::SVipDaily) return player.NextMidnight();
     if (IsBlackBox(pack)) return pack["end"].Long();  // for the next sale
-    if (const int64_t cycle = pack["time"].Long() * 3'600'000)
+    if (const int64_t cycle = pack["time"].Long() * DateTime::Hour)
         return player.Now() + (pack["end"].Long() - player.Now() - 1) % cycle + 1;
     const DateTime today = DateTime{player.Now()}.Midnight();
     const int daysSinceMonday = (today.DayOfWeek() + 6) % 7;
@@ -136,7 +136,10 @@ DevValue SellOut(DevPlayer& player, DevValue& pack) {
     const EnumIapType type{pack["type"].Int()};
     if (pack["always"].Bool()) return pack.With({{"bought", false}});  // the client counts each as sold out
     if (type == EnumIapType::GoldPack || type == EnumIapType::AirPlanet || IsCard(pack)) return {};
-    if (type == EnumIapType::VIP) return OpenVipBox(player, pack["id"]), DevValue();
+    if (type == EnumIapType::VIP) {
+        OpenVipBox(player, pack["id"]);
+        return {};
+    }
     if (type == EnumIapType::GoldFirst || type == EnumIapType::GoldDailyLimit) {
         if (type == EnumIapType::GoldDailyLimit) Restock(player, pack, player.NextMidnight());
         pack["bought"] = true;
@@ -291,7 +294,7 @@ DevValue CheckHuaweiReceipt(DevPlayer& player, const SFSObject& body) {
 DevValue OpenOrder(DevPlayer& player, const SFSObject& body) {
     const std::string id = player.NewUuid();
     const DevValue pack = AsSold(player, body.GetUtfString("item_id"));
-    RefuseSecond(player, pack);
+    CheckNotOwned(player, pack);
     player.Kept["open_orders"][id] = pack;  // whatever it costs by then
     return {{"order", id}};
 }
@@ -453,11 +456,10 @@ int32_t TrainGiftPercent(DevPlayer& player, int32_t effect) {
 }
 
 DevValue DiscountPack(DevPlayer& player, const std::string& packId, int32_t steps) {
-    constexpr int64_t hour = 3'600'000;
     player["exchange"].Get("id", packId);  // refuses what isn't on sale
     DevValue& discounts = player["limit_discount_goods"]["einfo"];
     discounts.Remove("eId", packId);
-    discounts.Add({{"eId", packId}, {"pt", steps}, {"et", player.Now() + hour}});
+    discounts.Add({{"eId", packId}, {"pt", steps}, {"et", player.Now() + DateTime::Hour}});
     return {{"einfo", discounts}};
 }
 

@@ -4,6 +4,7 @@
 #include "city/queues/QueueModel.h"
 #include "devserver/DevHandlers.h"
 #include "engine/text/Parse.h"
+#include "engine/time/DateTime.h"
 #include "progression/vip/VipSpec.h"
 
 namespace {
@@ -51,13 +52,12 @@ void OnLogin(DevPlayer& player) {
     player["pre_level"] = VipLevelOf(player);  // the client tells him if the day's points have raised it
     if (nextDay.Long() > player.Now()) return;
     if (nextDay.Long() > 0) {
-        constexpr int64_t day = 86'400'000;
         vip["score"] += vip["nextDayScore"].Long();
         // For tasks. They tell him when they are complete, so he must be there first.
         player.Later(0, "deed", {{"kind", "vipPoints"}, {"count", vip["nextDayScore"]}});
         OpenQueues(player);  // his level may have risen
         // In a row. They are only sent: no page shows them.
-        vip["loginDays"] = player.Now() - nextDay.Long() < day ? vip["loginDays"].Int() + 1 : 1;
+        vip["loginDays"] = player.Now() - nextDay.Long() < DateTime::Day ? vip["loginDays"].Int() + 1 : 1;
     }
     nextDay = player.NextMidnight();
 }

@@ -581,8 +581,8 @@ void RememberFights(DevPlayer& lord, const DevValue&) {
         DevPlayer& other = lord.Server.Player(fight["with"].Text());
         const bool hasAttacked = fight["attacks"].Bool();
         DevPlayer &attacker = hasAttacked ? lord : other, &defender = hasAttacked ? other : lord;
-        DevReports::Battle battle = DevTeams::Fight({attacker, DevTeams::Made(attacker, 1, mostInAMarch).front()},
-                                                    {defender, DevTeams::Made(defender).front()});
+        DevReports::Battle battle = DevTeams::Fight({attacker, DevTeams::TeamsOf(attacker, 1, mostInAMarch).front()},
+                                                    {defender, DevTeams::TeamsOf(defender).front()});
         battle.March = {{"uuid", lord.NewUuid()}, {"dp", defender["world"]["point"]}, {"tType", EnumTileType::City}};
         if (battle.HasWon) battle.Loot[&attacker] = FromRecords(fight["loot"]);
         DevReports::Tell(battle);

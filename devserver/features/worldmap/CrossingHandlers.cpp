@@ -8,6 +8,7 @@
 #include "devserver/features/worldmap/DevForts.h"
 #include "devserver/features/worldmap/DevMarches.h"
 #include "engine/text/Format.h"
+#include "engine/time/DateTime.h"
 #include "login/session/SessionSystem.h"
 #include "worldmap/core/WorldMapSpec.h"
 
@@ -54,7 +55,6 @@ void LeaveForGood(DevPlayer& lord) {
 }
 
 DevValue Raid(DevPlayer& player, const SFSObject& body) {
-    constexpr int64_t threeHours = 3 * 3'600'000;
     const int32_t kingdom = body.EnsureGetInt("server");
     const int64_t point = body.EnsureGetLong("point");
     if (!IsClear(player, kingdom, point)) throw DevError("server_no_place");
@@ -67,8 +67,9 @@ DevValue Raid(DevPlayer& player, const SFSObject& body) {
     if (kingdom == HomeOf(player)) return GoHome(player, point);
     if (IsAway(player)) return Move(player, kingdom, point);  // his time goes on
     const int64_t endOfWar = DevFourKings::EndOfVisit(player.Server);
-    return Cross(player,
-                 {.Kingdom = kingdom, .Until = endOfWar > 0 ? endOfWar : player.Now() + threeHours, .Point = point});
+    return Cross(
+        player,
+        {.Kingdom = kingdom, .Until = endOfWar > 0 ? endOfWar : player.Now() + 3 * DateTime::Hour, .Point = point});
 }
 
 // He stays until his troops are back.

@@ -3,7 +3,7 @@
 // many have fallen.
 //
 //   DevTeams::Check(player, {team});
-//   const DevReports::Battle fight = DevTeams::Fight({player, team}, {rival, DevTeams::Made(rival).front()});
+//   const DevReports::Battle fight = DevTeams::Fight({player, team}, {rival, DevTeams::TeamsOf(rival).front()});
 //   player.Kept["reports"].Add(DevReports::AsReport(fight));
 //   return {{"win", fight.HasWon}};
 //
@@ -24,7 +24,7 @@ struct Team {
 // Refuses the command if a team has no soldiers, or if all teams together have more than he owns.
 void Check(DevPlayer& lord, const std::vector<DevValue>& teams);
 // For a lord who sends no teams: his own troops, divided evenly, with at most `most` soldiers in each team.
-std::vector<DevValue> Made(DevPlayer& lord, int32_t count = 1, int64_t most = INT64_MAX);
+std::vector<DevValue> TeamsOf(DevPlayer& lord, int32_t count = 1, int64_t most = INT64_MAX);
 int64_t SizeOf(const DevValue& team);                      // its soldiers
 DevValue Told(const Team& team, const DevPlayer& reader);  // with its "power", and its heroes as the client reads them
 DevReports::Battle Fight(const Team& attackers, const Team& defenders);

@@ -108,7 +108,7 @@ int64_t DevTeams::SizeOf(const DevValue& team) {
     return size;
 }
 
-std::vector<DevValue> DevTeams::Made(DevPlayer& lord, int32_t count, int64_t most) {
+std::vector<DevValue> DevTeams::TeamsOf(DevPlayer& lord, int32_t count, int64_t most) {
     const std::vector<DevValue> heroes = Teams::StrongestHeroes(lord);
     std::vector<DevValue> teams(count);
     for (size_t i = 0; i < teams.size(); ++i) {

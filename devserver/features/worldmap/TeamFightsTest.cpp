@@ -15,7 +15,7 @@ protected:
 };
 
 TEST_F(TeamFightsTest, TheStrongerTeamWinsAndNobodyIsWounded) {
-    const DevValue own = Team({{"107000", 100}}), others = DevTeams::Made(Rival()).front();
+    const DevValue own = Team({{"107000", 100}}), others = DevTeams::TeamsOf(Rival()).front();
     const auto atHome = [this] { return Player()["army"].Get("id", "107000")["free"].Int(); };
     const int32_t before = atHome();
     const DevValue wounded = Player()["hospital"];
@@ -52,7 +52,7 @@ TEST_F(TeamFightsTest, EachClassBeatsTheOneThatItCounters) {
 TEST_F(TeamFightsTest, TheMorePowerfulLordHasTheStrongerArmy) {
     const auto wins = [this](const char* one, const char* other) {
         DevPlayer &attacker = Server->Player(one), &defender = Server->Player(other);
-        const DevValue ours = DevTeams::Made(attacker).front(), theirs = DevTeams::Made(defender).front();
+        const DevValue ours = DevTeams::TeamsOf(attacker).front(), theirs = DevTeams::TeamsOf(defender).front();
         return DevTeams::Fight({attacker, ours}, {defender, theirs}).HasWon;
     };
     constexpr const char *farid = "200007", *ines = "200010", *carla = "200004", *greta = "200008";
@@ -64,7 +64,7 @@ TEST_F(TeamFightsTest, TheMorePowerfulLordHasTheStrongerArmy) {
 
 TEST_F(TeamFightsTest, ATeamIsReadByTheClientAndOnlyHasWhatIsHis) {
     const auto told = Make<SavedMarchFormationInfo>();
-    const std::vector<DevValue> teams = DevTeams::Made(Rival(), 3);
+    const std::vector<DevValue> teams = DevTeams::TeamsOf(Rival(), 3);
     told->ParseFromWorldArena(DevTeams::Told({Rival(), teams[2]}, Player()).ToObject());
     EXPECT_EQ(told->HeroCardInfos.size(), 2u);
     EXPECT_GT(told->Power, 0);

@@ -67,9 +67,7 @@ void DevWeather::StrikeRaindrop(DevPlayer& lord, const DevHunt::Team& team, cons
 
 void DevWeather::StrikeStone(DevPlayer& lord, const DevHunt::Team& team, const DevValue& stone) {
     constexpr int64_t damageOfASoldier = 20;
-    int64_t soldiers = 0;
-    for (const DevValue* march : team) soldiers += DevMarches::CountOf(*march);
-    Weathers::Strike(lord, team, stone, soldiers * damageOfASoldier);
+    Weathers::Strike(lord, team, stone, DevMarches::CountOfAll(team) * damageOfASoldier);
 }
 
 void AddWeatherHandlers(DevServer& server) {

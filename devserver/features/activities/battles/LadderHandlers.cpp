@@ -157,7 +157,7 @@ DevValue Fight(DevPlayer& player, const SFSObject& body) {
     DevTeams::Check(player, {own});
 
     DevPlayer& rival = player.Server.Player(target["uid"].Text());
-    const DevValue others = DevTeams::Made(rival, 1, DevTeams::SizeOf(own) * 9 / 10).front();
+    const DevValue others = DevTeams::TeamsOf(rival, 1, DevTeams::SizeOf(own) * 9 / 10).front();
     DevReports::Battle fight = DevTeams::Fight({player, own}, {rival, others});
     const DevValue buffs = RunningBuffs(player);
     int64_t percent = 0;

@@ -89,7 +89,7 @@ DevValue Challenge(DevPlayer& player, const SFSObject&) {
 
     DevPlayer& rival = Rival(player);
     // The rival's team is a little smaller, so that a good choice of soldiers wins.
-    const DevValue others = DevTeams::Made(rival, 1, DevTeams::SizeOf(own) * 9 / 10).front();
+    const DevValue others = DevTeams::TeamsOf(rival, 1, DevTeams::SizeOf(own) * 9 / 10).front();
     const DevReports::Battle fight = DevTeams::Fight({player, own}, {rival, others});
     const DevValue reply = {{"attack", City(player, fight.HasWon)}, {"defend", City(rival, !fight.HasWon)}};
     // "s_1" for a victory, "s_2" for a defeat, "s_3" for a rival who holds out.

@@ -99,7 +99,7 @@ DevValue Match(DevPlayer& player, const SFSObject&) {
     DevPlayer& rival = Rival(player);
     int64_t size = 0;
     for (const DevValue& team : own) size += DevTeams::SizeOf(team);
-    std::vector<DevValue> others = DevTeams::Made(rival, teamCount, size / teamCount);
+    std::vector<DevValue> others = DevTeams::TeamsOf(rival, teamCount, size / teamCount);
     int32_t won = 0;
     DevValue report{{"id", state["reports"].Size() + 1}, {"type", /*isAttacker=*/1}, {"tn", rival["user"]["name"]}};
     for (int32_t round = 0; round < teamCount; ++round) {
