@@ -4,8 +4,8 @@
     void Add##Name##Handlers(DevServer&); \
     Add##Name##Handlers(server)
 
-// The features for which the game server needs more than data. Each event reaches them in this order: at a login Activity
-// lists the running events, before their own handlers look for them.
+// The features for which the game server needs more than data. Each event reaches them in this order: at a login
+// Activity lists the running events, before their own handlers look for them.
 void AddDevHandlers(DevServer& server) {
     FEATURE(Decoration);
     FEATURE(Item);

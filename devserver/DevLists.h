@@ -1,6 +1,6 @@
 #pragma once
-// Live servers read a list of a request in one form only (net/data/SFSObject.h describes the two): nearly always as a server
-// array.
+// Live servers read a list of a request in one form only (net/data/SFSObject.h describes the two): nearly always as a
+// server array.
 
 #include "net/data/SFSObject.h"
 

@@ -9,14 +9,14 @@ struct DevMood {
     std::function<DevAnswer(const std::string& name)> Answer;  // where DevServer::Answer has planned nothing
     std::function<SFSObject(const std::string& name, const SFSObject& data)> Say;  // may change a reply or push
 
-    static DevMood& Now();
+    static DevMood& Now();  // the one that holds in this program
     SFSObject Said(const std::string& name, const SFSObject& data) const { return Say ? Say(name, data) : data; }
 };
 
 // How this server differs from others.
 struct DevLine {
-    // The delay in seconds of everything that clients send (--late; KEL_LATENESS in tests of features). A planned delay covers
-    // it.
+    // The delay in seconds of everything that clients send (--late; KEL_LATENESS in tests of features). A planned delay
+    // covers it.
     double Lateness = 0;
     int OnTheWay = 0;              // requests that haven't arrived yet
     bool SendsOtherLists = false;  // DevValue::WithOtherLists

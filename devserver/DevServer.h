@@ -8,7 +8,7 @@
 //   "kept"                  the feature's part of the data about him that only the server has
 //   "commands"              replies that depend on nothing: {"mail.delete": {"uid": "5"}}
 //   "kingdom", "kingdoms"   what its players share; one kingdom's own: {"2": {...}}; "battlefields" (DevCrossings.h)
-//   "neighbours"            other players: {"200002": {"kind": "veteran", "init": {...}}}, on top of what their kind has
+//   "neighbours"            other players: {"200002": {"kind": "veteran", "init": {...}}}, beside what that kind has
 //   "activities"            the timed events, and when each runs (features/activities/ActivityHandlers.h)
 //   "web"                   answers to web requests, by the last part of the path: {"notice.php": {...}}
 //   "login", "gsl", "gss"   the login's reply, the server list, the server's status

@@ -5,9 +5,9 @@
 //   building["level"] += 1;
 //   return {{"building", building}, {"cost", {{"wood", 500}}}, {"ids", DevValue::List({1, 2})}};
 //
-// A missing key reads as none (0, false, an empty text or list), and what is none isn't sent. A value has the wire type of
-// what it was made from: int64_t is a long, an enumeration an int. References last until their value is removed. A copy
-// costs little until somebody looks into it.
+// A missing key reads as none (0, false, an empty text or list), and what is none isn't sent. A value has the wire type
+// of what it was made from: int64_t is a long, an enumeration an int. References last until their value is removed. A
+// copy costs little until somebody looks into it.
 
 #include <functional>
 #include <list>
@@ -96,8 +96,8 @@ public:
     bool IsObject() const { return mType == SFSType::Object || (mType == SFSType::Null && !IsNone()); }
     SFSObject ToObject() const;
     std::string ToJson() const { return ToObject().ToJson(); }
-    // With each list in its other form on the wire: a plain list as a server array, and the reverse if its items are texts or
-    // numbers of one type.
+    // With each list in its other form on the wire: a plain list as a server array, and the reverse if its items are
+    // texts or numbers of one type.
     DevValue WithOtherLists() const;
     // The changes from an earlier state of this object to the present one, and applying them.
     DevValue ChangesSince(const DevValue& earlier) const;

@@ -1,6 +1,6 @@
 #pragma once
-// The fixture of tests whose content lies partly on a content server of their own: Serve packs it, and makes the systems
-// that load and download it.
+// The fixture of tests whose content lies partly on a content server of their own: Serve packs it, and makes the
+// systems that load and download it.
 
 #include <gtest/gtest.h>
 

@@ -1,7 +1,7 @@
 #pragma once
-// What all tests of the whole game have: its root, a game server in the same process at which every line and web request
-// ends, and a player's eyes and fingers. Features derive from PlayTest (PlayTest.h); tests of the line and the login from
-// ServerTest.
+// What all tests of the whole game have: its root, a game server in the same process at which every line and web
+// request ends, and a player's eyes and fingers. Features derive from PlayTest (PlayTest.h); tests of the line and the
+// login from ServerTest.
 //
 // Fingers wait a moment for what they aim at, and half a second after it. When they can't reach it, the test ends there
 // and says what is on the screen.

@@ -26,8 +26,8 @@ double Lateness() {
     return wanted ? std::atof(wanted) : 0.35;
 }
 
-// Live servers send some lists in the one form, some in the other. Where a test fails only with these, the client reads a
-// list in a single form.
+// Live servers send some lists in the one form, some in the other. Where a test fails only with these, the client reads
+// a list in a single form.
 bool IsSentOtherLists() {
     if (const char* wanted = std::getenv("KEL_OTHER_LISTS")) return std::atoi(wanted) != 0;
     const testing::TestInfo& test = *testing::UnitTest::GetInstance()->current_test_info();

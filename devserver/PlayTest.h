@@ -1,7 +1,7 @@
 #pragma once
 // The fixture of a feature's tests. It begins at home, logged in as the settled player, on a phone's screen; GameTest.h
-// lists what he can see and do. An error in the log fails the test unless it was expected, and so does a command that the
-// game server doesn't know.
+// lists what he can see and do. An error in the log fails the test unless it was expected, and so does a command that
+// the game server doesn't know.
 //
 //   using TrainTest = PlayTest;
 //   TEST_F(TrainTest, TroopsAreTrained) {

@@ -229,8 +229,8 @@ DevValue WholeMap(DevPlayer& player, int32_t parts) {
                      {"kaiyun_chest", Chests(player)},
                      {"box", Box(player)},
                      {"stages", Stages(player)}};
-    // "pos" is his id, as he has no place among the levels: with 0, beating him wouldn't be shown as the day's first win.
-    // "l", his level, is only shown.
+    // "pos" is his id, as he has no place among the levels: with 0, beating him wouldn't be shown as the day's first
+    // win. "l", his level, is only shown.
     if (IsBossThere(player))
         info.Merge({{"boss", {{"id", bossId}, {"pos", bossId}, {"l", 18}, {"ra", rules["rewards"]}}}});
     return info.Merge(MinesOfCampaign(player)).Merge(ModesOfCampaign(player));

@@ -1,5 +1,5 @@
-// The tower defence is played on the client. The server keeps its save, books its food, and pays for stages and for time.
-// "td_info" has the stage that he plays ("c_l") and the highest that he has won ("m_l").
+// The tower defence is played on the client. The server keeps its save, books its food, and pays for stages and for
+// time. "td_info" has the stage that he plays ("c_l") and the highest that he has won ("m_l").
 #include "devserver/DevHandlers.h"
 #include "towerdefence/system/SaveData.h"
 #include "towerdefence/tables/BattleBeans.h"
@@ -71,8 +71,8 @@ DevValue TakeTowerSave(DevPlayer& player, const SFSObject& body) {
 }  // namespace
 
 void AddTowerDefenceHandlers(DevServer& server) {
-    // At his next start they tell what they have earned since he left, and for how long. What they earned before that, while
-    // he was in his city, is paid without a word.
+    // At his next start they tell what they have earned since he left, and for how long. What they earned before that,
+    // while he was in his city, is paid without a word.
     server.On("all.done", [](DevPlayer& player, const DevValue&) { player.Kept["td"]["here"] = player.Now(); });
     server.On("login", [](DevPlayer& player, const DevValue&) {
         if (DevValue& towers = player.Kept["td"]; towers.Has("here")) towers["left"] = towers["here"];

@@ -1,6 +1,6 @@
-// The wounded: "hospital" has a row for each kind, and "hospital_virtual" those of the four kingdoms' war, who can be cured for
-// its score, and of some battlefields. "dead" counts those who wait for a cure, "heal" those who are being cured. Prices
-// follow from the kind's record in "army".
+// The wounded: "hospital" has a row for each kind, and "hospital_virtual" those of the four kingdoms' war, who can be
+// cured for its score, and of some battlefields. "dead" counts those who wait for a cure, "heal" those who are being
+// cured. Prices follow from the kind's record in "army".
 
 #include "city/queues/QueueModel.h"
 #include "devserver/DevHandlers.h"

@@ -194,8 +194,8 @@ DevValue Recycle(DevPlayer& player, const SFSObject& body) {
 
 DevValue TellRating(DevPlayer& player, const SFSObject& body) {
     const DevValue votes = player.Kingdom()["heroVotes"][body.GetUtfString("spec_id")];
-    // "w_m": the most characters of a comment; "s": 0 while he may still vote, unless he asks to see ("show") the result;
-    // "d": 2 when four of five like the hero, 1 when half of them do.
+    // "w_m": the most characters of a comment; "s": 0 while he may still vote, unless he asks to see ("show") the
+    // result; "d": 2 when four of five like the hero, 1 when half of them do.
     DevValue reply{{"w_m", 140}, {"s", int32_t(body.ContainsKey("show") || votes.Find("uid", player.GameUid))}};
     reply["ms"] = DevValue::List();
     int32_t likes = 0;

@@ -132,8 +132,8 @@ double OfBuildings(const DevValue& lord, BuildLevelEffect effect) {
     return sum / 10.0;
 }
 
-// The best awake skill of the heroes who guard the area. Their other skills, specialisation, talents and offices have no
-// effect: the client leaves them out, too, as long as TowerDefence_HideHeroSwitch is on, which no server changes.
+// The best awake skill of the heroes who guard the area. Their other skills, specialisation, talents and offices have
+// no effect: the client leaves them out, too, as long as TowerDefence_HideHeroSwitch is on, which no server changes.
 double OfGuards(const DevValue& lord, EnumHeroGuradArea area, SkillAddType type) {
     float best = 0;
     for (const DevValue& hero : lord["herolist"]) {

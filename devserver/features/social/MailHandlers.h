@@ -16,7 +16,8 @@ namespace DevMails {
 // Marches, alliances and events send all mails through this function. He is notified at once, if he is online. For a
 // battle, `full` is its report.
 //
-//   DevMails::Deliver(lord, Mail::EnumMailType::MAIL_SYSTEM, {{"title", "..."}, {"contents", "..."}, {"ra", AsRecords(rewards)}});
+//   DevMails::Deliver(lord, Mail::EnumMailType::MAIL_SYSTEM,
+//                     {{"title", "..."}, {"contents", "..."}, {"ra", AsRecords(rewards)}});
 DevValue& Deliver(DevPlayer& lord, Mail::EnumMailType type, const DevValue& mail, const DevValue& full = {});
 
 DevValue* Find(DevPlayer& lord, const std::string& uid);
