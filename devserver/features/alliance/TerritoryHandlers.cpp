@@ -44,7 +44,7 @@ int32_t DistanceTo(const DevValue& building, int64_t point) {  // as squares cou
 }
 
 // Super weapons, by their "itemId".
-enum Weapon {
+enum WeaponKind {
     PeaceTreaty = 774100,
     FireSupport = 774200,
     SpaceWarp = 774300,
