@@ -28,7 +28,7 @@ void DrawAll(Ptr<RenderTexture> screen) {
 }  // namespace
 
 void Frame::Show() {
-    if (!Window::IsOpen()) return;
+    if (!Window::IsOpen() || Window::IsHidden()) return;
     DrawAll(nullptr);
     Renderer::Present();
 }

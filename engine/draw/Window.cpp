@@ -150,6 +150,7 @@ void Window::Open(const std::string& title, int width, int height) {
 }
 
 bool Window::IsOpen() { return RendererState::IsStarted() && TheWindow(); }
+bool Window::IsHidden() { return SDL_GetWindowFlags(TheWindow()) & (SDL_WINDOW_HIDDEN | SDL_WINDOW_MINIMIZED); }
 
 void Window::SetSize(int width, int height) {
     if (!IsOpen()) return Screen::SetSize(width, height);

@@ -10,6 +10,7 @@ namespace Window {
 // A side of 0 follows from the display. Throws when there is no video device.
 void Open(const std::string& title, int width = 0, int height = 0);
 bool IsOpen();
+bool IsHidden();                      // minimized, for example: nothing needs to be drawn
 void SetSize(int width, int height);  // in pixels; without a window, of the screen alone
 void TakeEvents();                    // the engine's frame
 
