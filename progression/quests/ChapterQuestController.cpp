@@ -29,7 +29,7 @@ std::string ChapterQuestController::IntroKey() const {
 
 RefList<QuestModel> ChapterQuestController::QuestModels() const {
     RefList<QuestModel> quests;
-    for (int32_t id : mQuestDatas) quests.push_back(mParentSystem.QuestDataController.GetQuestModelFromClientXml(id));
+    for (int32_t id : mQuestIds) quests.push_back(mParentSystem.QuestDataController.GetQuestModelFromClientXml(id));
     return quests;
 }
 
@@ -37,24 +37,24 @@ RefList<QuestModel> ChapterQuestController::QuestModels() const {
 
 void ChapterQuestController::InitChapterQuest(const SFSObject& data) {
     if (data.ContainsKey("qcRewardTask")) {
-        mRewardedModels.Clear();
+        mClaimedQuests.Clear();
         for (const SFSObject& task : data.GetSFSArray("qcRewardTask").Objects()) {
             const int32_t id = QuestIdIn(task);
-            mRewardedModels[id] = mParentSystem.QuestDataController.GetQuestModelFromClientXml(id);
-            mRewardedModels[id]->ParseFromServer(task);
+            mClaimedQuests[id] = mParentSystem.QuestDataController.GetQuestModelFromClientXml(id);
+            mClaimedQuests[id]->ParseFromServer(task);
         }
     }
     if (data.ContainsKey("qcid")) {
         mChapterId = data.EnsureGetShort("qcid");
-        UpdateChapterQuest(data);
+        ReadChapter(data);
     }
     data.Take("qcRewardGot", IsChapterRewrdGot).Take("qcMax", MaxStage);
     if (data.ContainsKey("qcReward")) QcRewards = RewardItemFactory::Parse2RewardList(data.GetSFSArray("qcReward"));
     DataChangeObservable.SetValueAndForceNotify(0);
 }
 
-void ChapterQuestController::UpdateChapterQuest(const SFSObject& data) {
-    mQuestDatas.clear();
+void ChapterQuestController::ReadChapter(const SFSObject& data) {
+    mQuestIds.clear();
     CurrentChapterConfig = nullptr;
     const auto row = Quest_Chapter_NewmonsterConfig::GetDataById(mChapterId);
     if (!row) {
@@ -65,20 +65,19 @@ void ChapterQuestController::UpdateChapterQuest(const SFSObject& data) {
     std::string quests(row->Quest);
     data.Take("quest", quests).Read("ulv", CurrentChapterConfig->Unlock_Lv);
     for (int32_t id : ParseNumbers(quests, ';'))
-        if (mParentSystem.QuestDataController.GetQuestModelById(id) || mRewardedModels.Has(id))
-            mQuestDatas.push_back(id);
+        if (mParentSystem.QuestDataController.GetQuestModelById(id) || mClaimedQuests.Has(id)) mQuestIds.push_back(id);
 }
 
 // ---- requests ----
 
 void ChapterQuestController::SendChapterTaskGetRewardCommand(const std::vector<int32_t>& nextIds,
-                                                             Callback<> chooseSuccess) {
+                                                             Callback<> onClaimed) {
     Command command("task.chapter.reward");
     command.PutInt("qcid", mChapterId);
     if (nextIds.size() > 1) command.PutInt("need_choose", 1);
     if (nextIds.size() == 1) command.PutInt("ncid", nextIds[0]);
-    command.Waiting().Send({this, [this, chooseSuccess](const SFSObject& reply) {
-                                chooseSuccess();
+    command.Waiting().Send({this, [this, onClaimed](const SFSObject& reply) {
+                                onClaimed();
                                 OnChapterRewarded(reply);
                             }});
 }

@@ -32,23 +32,23 @@ public:
     int32_t GetCurrentDisplayID() const { return CurrentChapterConfig ? CurrentChapterConfig->Id : -1; }
     std::string Title() const;     // "Chapter 3"
     std::string IntroKey() const;  // key of the setting that remembers that he has seen the intro
-    const std::vector<int32_t>& QuestDatas() const { return mQuestDatas; }
+    const std::vector<int32_t>& QuestDatas() const { return mQuestIds; }
     RefList<QuestModel> QuestModels() const;
     // The server would let him choose among several, but the table has no branches.
     std::vector<int32_t> GetNextChapterTaskIds() const { return {mChapterId + 1}; }
     bool MustChooseNextChapter() const { return IsChapterRewrdGot && GetNextChapterTaskIds().size() > 1; }
 
     void InitChapterQuest(const SFSObject& data);
-    // `chooseSuccess` is called while the finished chapter is still the current one.
-    void SendChapterTaskGetRewardCommand(const std::vector<int32_t>& nextIds, Callback<> chooseSuccess);
+    // `onClaimed` is called while the finished chapter is still the current one.
+    void SendChapterTaskGetRewardCommand(const std::vector<int32_t>& nextIds, Callback<> onClaimed);
     void SendChapterTaskChooseCommand(int32_t nextId);
     void SendChapterTaskChooseCommandInGuide(int32_t index);
 
 private:
-    void UpdateChapterQuest(const SFSObject& data);
+    void ReadChapter(const SFSObject& data);
     void OnChapterRewarded(const SFSObject& reply);
 
     int32_t mChapterId = 0;
-    std::vector<int32_t> mQuestDatas;
-    OrderedMap<int32_t, Ref<QuestModel>> mRewardedModels;  // the claimed ones, which the current quests may lack
+    std::vector<int32_t> mQuestIds;
+    OrderedMap<int32_t, Ref<QuestModel>> mClaimedQuests;  // the claimed ones, which the current quests may lack
 };

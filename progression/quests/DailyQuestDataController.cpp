@@ -62,7 +62,7 @@ void DailyQuestDataController::InitDailyQuestData(const SFSObject& data) {
     DayEnd = TimeHelper::GetTomorrowTimeInSec();
     // Asked after midnight, the session answers with the midnight that has passed, and only then moves on to the next.
     if (DayEnd < TimeHelper::GetWorldTimestampInSec()) DayEnd = TimeHelper::GetTomorrowTimeInSec();
-    UpdateBoxInfo();
+    UpdateBoxStates();
     DataChangeObservable.SetValueAndForceNotify(0);
 }
 
@@ -84,7 +84,7 @@ void DailyQuestDataController::ParseBoxes(const SFSObject& data) {
     }
 }
 
-void DailyQuestDataController::UpdateBoxInfo() {
+void DailyQuestDataController::UpdateBoxStates() {
     using enum BoxQuestState;
     for (const Ref<DailyQuestBoxModel>& box : AllDailyQuestBoxModels) {
         if (AlreadyGetReward >= box->RewardPoint)
@@ -130,7 +130,7 @@ void DailyQuestDataController::SendDailyQuestGetCommand() {
 void DailyQuestDataController::GetBoxReward(const DailyQuestBoxModel& box) {
     const auto onReply = [this, points = box.RewardPoint](const SFSObject& reply) {
         AlreadyGetReward = points;  // the server opens all boxes up to this one
-        UpdateBoxInfo();
+        UpdateBoxStates();
         QuestSystem::FlyRewards(reply.GetSFSArray("award"));
         DataChangeObservable.SetValueAndForceNotify(0);
     };

@@ -17,8 +17,8 @@ public:
     int32_t AlreadyGetReward = 0;  // boxes that need no more points than this count as opened
     int32_t DayEnd = 0;            // world seconds: after that all this is of yesterday
 
-    bool IsOldVersion() const { return AllDailyQuestBoxModels.size() == 5; }  // now there are six; unused
-    bool GetPrivilegeWork() const { return false; }                           // nothing raises what the boxes hold
+    bool IsOldVersion() const { return AllDailyQuestBoxModels.size() == 5; }  // now there are six; nothing calls it
+    bool GetPrivilegeWork() const { return false; }                           // no privilege adds to the boxes
     RefList<DailyQuestModel> GetSortedDailyQeusts() const;                    // open, locked, done
     int32_t GetCanRewardTaskCount() const;
 
@@ -31,5 +31,5 @@ private:
     void OnLoaded() override;
     void ParseQuests(const SFSObject& data);
     void ParseBoxes(const SFSObject& data);
-    void UpdateBoxInfo();
+    void UpdateBoxStates();
 };

@@ -15,6 +15,6 @@ public:
     void ShowHand(QuestJumperPlayerEvent type);  // at the button that is shown, as some take each other's place
 
 private:
-    std::map<QuestJumperPlayerEvent, std::vector<Weak<UIItem>>> mGuideHands;
-    Weak<GuideHand> mHand;  // the one shown last
+    std::map<QuestJumperPlayerEvent, std::vector<Weak<UIItem>>> mButtons;
+    Weak<GuideHand> mLastHand;  // the one shown last
 };

@@ -43,27 +43,27 @@ void QuestDataController::InitQuest(const SFSObject* data) {
         if (!std::exchange(mHasReadTable, true))
             for (const QuestConfigLine& row : QuestConfig::DataList())
                 GetQuestModelFromClientXml(row.Id)->ParseFromClient(row);
-        mCurrentQuestModels.Clear();
-        for (const SFSObject& task : data->GetSFSArray("task").Objects()) UpdateTaskInternal(task);
+        mCurrentQuests.Clear();
+        for (const SFSObject& task : data->GetSFSArray("task").Objects()) ReadTask(task);
     }
     mcurrentQuestModelsObservable.SetValueAndForceNotify(0);
 }
 
-void QuestDataController::UpdateTaskInternal(const SFSObject& task) {
+void QuestDataController::ReadTask(const SFSObject& task) {
     const int32_t id = QuestIdIn(task);
-    const Ref<QuestModel>* quest = mAllQuest.Find(id);
+    const Ref<QuestModel>* quest = mAllQuests.Find(id);
     if (!quest || !(*quest)->Config) return;
     (*quest)->ParseFromServer(task);
-    mCurrentQuestModels[id] = *quest;
+    mCurrentQuests[id] = *quest;
 }
 
 void QuestDataController::UpdateTask(const SFSArray& tasks) {
-    for (const SFSObject& task : tasks.Objects()) UpdateTaskInternal(task);
+    for (const SFSObject& task : tasks.Objects()) ReadTask(task);
     mcurrentQuestModelsObservable.SetValueAndForceNotify(0);
 }
 
 void QuestDataController::UpdateTask(const SFSObject& task) {
-    if (task) UpdateTaskInternal(task);
+    if (task) ReadTask(task);
     mcurrentQuestModelsObservable.SetValueAndForceNotify(0);
 }
 
@@ -76,7 +76,7 @@ void QuestDataController::UpdateTasksOf(const SFSObject& data) {
 // ---- questions ----
 
 Ref<QuestModel> QuestDataController::GetQuestModelFromClientXml(int32_t questId) {
-    Ref<QuestModel>& quest = mAllQuest[questId];
+    Ref<QuestModel>& quest = mAllQuests[questId];
     if (!quest) quest = Make<QuestModel>();
     return quest;
 }
@@ -94,7 +94,7 @@ bool QuestDataController::IsListed(const QuestModel& quest) const {
 Ref<QuestModel> QuestDataController::GetRecommendQuestModel() const {
     constexpr int16_t recommendable = 1;
     QuestModel* best = nullptr;
-    for (const auto& [id, quest] : mCurrentQuestModels) {
+    for (const auto& [id, quest] : mCurrentQuests) {
         const QuestConfigLine& row = *quest->Config;
         if (row.Order < 1 || row.Type != recommendable || !IsOffered(*quest)) continue;
         if (!best || row.Order < best->Config->Order) best = quest.Raw();
@@ -106,7 +106,7 @@ Ref<QuestModel> QuestDataController::GetNNormalQuestModel() const {
     const ChapterQuestController& chapter = mParentSystem.ChapterQuestController;
     if (chapter.isChapterTaskDoing() && !chapter.IsChapterTaskLocked()) return nullptr;
     QuestModel* best = nullptr;
-    for (const auto& [id, quest] : mCurrentQuestModels) {
+    for (const auto& [id, quest] : mCurrentQuests) {
         if (!IsListed(*quest)) continue;
         if (!best || quest->Config->Order < best->Config->Order || quest->State == QuestState::COMPLETE)
             best = quest.Raw();
@@ -115,37 +115,35 @@ Ref<QuestModel> QuestDataController::GetNNormalQuestModel() const {
 }
 
 int32_t QuestDataController::GetCanRewardTaskCount() const {
-    constexpr int32_t levelOfTheDot = 5, mostListed = 2;  // as many claimable ones as QuestView lists
-    if (mParentSystem.ChapterQuestController.IsChapterTaskActive() && Systems().Building()->BaseLevel() < levelOfTheDot)
-        return 0;
+    const bool hasNoDotYet = Systems().Building()->BaseLevel() < LevelOfRedDot;
+    if (mParentSystem.ChapterQuestController.IsChapterTaskActive() && hasNoDotYet) return 0;
     const Ref<QuestModel> recommended = GetRecommendQuestModel();
     int32_t count = 0;
-    for (const auto& [id, quest] : mCurrentQuestModels)
-        if (quest->State == QuestState::COMPLETE && quest != recommended && IsListed(*quest) && ++count == mostListed)
-            break;
-    return count + (recommended && recommended->State == QuestState::COMPLETE ? 1 : 0);
+    for (const auto& [id, quest] : mCurrentQuests)
+        count += quest->State == QuestState::COMPLETE && quest != recommended && IsListed(*quest);
+    return std::min(count, MostListedOfAKind) + (recommended && recommended->State == QuestState::COMPLETE);
 }
 
 // ---- claims ----
 
-void QuestDataController::SendQuestRewardCommand(Ptr<QuestModel> oldModel, Callback<> preCallback) {
-    Claim(oldModel, preCallback, /*isOfChapter=*/false);
+void QuestDataController::SendQuestRewardCommand(Ptr<QuestModel> quest, Callback<> beforeRewards) {
+    Claim(quest, beforeRewards, /*isOfChapter=*/false);
 }
 
-void QuestDataController::ChapterTaskQuestRewardCommand(Ptr<QuestModel> oldModel, Callback<> preCallback) {
-    Claim(oldModel, preCallback, /*isOfChapter=*/true);
+void QuestDataController::ChapterTaskQuestRewardCommand(Ptr<QuestModel> quest, Callback<> beforeRewards) {
+    Claim(quest, beforeRewards, /*isOfChapter=*/true);
 }
 
-void QuestDataController::Claim(Ptr<QuestModel> quest, const Callback<>& preCallback, bool isOfChapter) {
-    if (!quest || !quest->Config) return preCallback();
+void QuestDataController::Claim(Ptr<QuestModel> quest, const Callback<>& beforeRewards, bool isOfChapter) {
+    if (!quest || !quest->Config) return beforeRewards();
     if (quest->IsClaiming.Value()) return;
     const int32_t id = quest->Config->Id;
     const auto onReply = [=, this](const SFSObject& reply) {
-        preCallback();
+        beforeRewards();
         if (const Ref<QuestModel> current = GetQuestModelById(id)) current->State = QuestState::REWARD;
         if (const SFSArray records = reply.GetSFSArray("reward"))
             isOfChapter ? FlyChapterTaskRewards(records) : QuestSystem::FlyRewards(records);
-        if (const SFSObject next = reply.GetSFSObject("task")) UpdateTaskInternal(next);
+        if (const SFSObject next = reply.GetSFSObject("task")) ReadTask(next);
         mQuestModelRewardObservable.OnNext(isOfChapter ? 1 : id);
     };
     quest->IsClaiming.SetValue(true);

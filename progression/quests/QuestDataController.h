@@ -12,12 +12,15 @@ class QuestDataController : public KelSystemController<QuestSystem> {
 public:
     using KelSystemController::KelSystemController;
 
+    static constexpr int32_t LevelOfRedDot = 5;      // of the main building: from here on it counts his claims
+    static constexpr int32_t MostListedOfAKind = 2;  // rows of each kind in the list of quests
+
     ReactiveProperty<int32_t> mcurrentQuestModelsObservable;  // tells of every change; its value means nothing
     Subject<int32_t> mQuestModelRewardObservable;             // the quest's id; 1 for a task of the chapter
 
-    const OrderedMap<int32_t, Ref<QuestModel>>& CurrentQuestModels() const { return mCurrentQuestModels; }
+    const OrderedMap<int32_t, Ref<QuestModel>>& CurrentQuestModels() const { return mCurrentQuests; }
     Ref<QuestModel> GetQuestModelFromClientXml(int32_t questId);  // an empty one for an id without a row
-    Ref<QuestModel> GetQuestModelById(int32_t questId) const { return mCurrentQuestModels.Get(questId); }
+    Ref<QuestModel> GetQuestModelById(int32_t questId) const { return mCurrentQuests.Get(questId); }
     Ref<QuestModel> GetRecommendQuestModel() const;  // the first in order of those that are recommended
     Ref<QuestModel> GetNNormalQuestModel() const;    // usually one that can be claimed, else the first in order
     int32_t GetCanRewardTaskCount() const;           // at most 3
@@ -25,20 +28,19 @@ public:
 
     void InitQuest(const SFSObject* data);
     void UpdateTask(const SFSArray& tasks);
-    void UpdateTask(const SFSObject& task);     // only the interface has it
-    void UpdateTasksOf(const SFSObject& data);  // both of its lists
+    void UpdateTask(const SFSObject& task);     // nothing calls it
+    void UpdateTasksOf(const SFSObject& data);  // both lists that a reply or push may have
 
-    // `preCallback` runs after a successful reply, before the rewards are booked; at once if there is no quest to
-    // claim.
-    void SendQuestRewardCommand(Ptr<QuestModel> oldModel, Callback<> preCallback = nullptr);
-    void ChapterTaskQuestRewardCommand(Ptr<QuestModel> oldModel, Callback<> preCallback = nullptr);
+    // `beforeRewards` runs when the claim has succeeded, before the rewards are booked; without a quest it runs at once.
+    void SendQuestRewardCommand(Ptr<QuestModel> quest, Callback<> beforeRewards = nullptr);
+    void ChapterTaskQuestRewardCommand(Ptr<QuestModel> quest, Callback<> beforeRewards = nullptr);
 
 private:
     void OnLoaded() override;
     bool IsOffered(const QuestModel& quest) const;
-    void UpdateTaskInternal(const SFSObject& task);
-    void Claim(Ptr<QuestModel> quest, const Callback<>& preCallback, bool isOfChapter);
+    void ReadTask(const SFSObject& task);
+    void Claim(Ptr<QuestModel> quest, const Callback<>& beforeRewards, bool isOfChapter);
 
-    OrderedMap<int32_t, Ref<QuestModel>> mAllQuest, mCurrentQuestModels;  // they share their models
+    OrderedMap<int32_t, Ref<QuestModel>> mAllQuests, mCurrentQuests;  // they share their models
     bool mHasReadTable = false;
 };

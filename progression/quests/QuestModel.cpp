@@ -44,13 +44,13 @@ std::string QuestModel::GetName() {
     if (Config->Type2 == EnumQuestType2::RTS_X_CHAPTER_X_WIN) UpdateCampaignProgress();
     const std::string pattern = Lang::GetString(Config->Name);
     if (Config->Name == "quest_toyRTS_name") return Format(pattern, Para1);
-    if (const std::string kindName = KindName(pattern); !kindName.empty()) return kindName;
+    if (const std::string kindName = NameOfKind(pattern); !kindName.empty()) return kindName;
     return Para1.empty() ? Format(pattern, MaxValue) : Format(pattern, MaxValue, Para1);
 }
 
-std::string QuestModel::KindName(const std::string& pattern) const {
+std::string QuestModel::NameOfKind(const std::string& pattern) const {
     using enum EnumQuestType2;
-    constexpr size_t heroDigits = 4;  // of "..._TO" goals, which have the grade to reach behind the hero's id
+
     switch (Config->Type2) {
         case BUILD:
         case STUDY:
@@ -65,18 +65,18 @@ std::string QuestModel::KindName(const std::string& pattern) const {
         case SOME_HERO_RANK_TO:
         case SOME_HERO_LEVEL_TO:
         case SOME_HERO_STAR_TO:
-            return Format(pattern, QuestSubjects::Hero(Para1.substr(0, heroDigits)),
-                          Para1.substr(std::min(heroDigits, Para1.size())));
+            return Format(pattern, QuestSubjects::Hero(Para1.substr(0, HeroIdDigits)),
+                          Para1.substr(std::min(HeroIdDigits, Para1.size())));
         case ACTIVE_SOME_PLANE:
         case SOME_PLANE_LEVEL_UP: return Format(pattern, QuestSubjects::Plane(Para1), Para2);
         case ACTIVE_SOME_ROBOT:
         case SOME_ROBOT_UP: return Format(pattern, QuestSubjects::Robot(Para1), Para2);
-        case RTS_X_CHAPTER_X_WIN: return CampaignName(pattern);
+        case RTS_X_CHAPTER_X_WIN: return NameOfPlace(pattern);
         default: return "";
     }
 }
 
-std::string QuestModel::CampaignName(const std::string& pattern) const {
+std::string QuestModel::NameOfPlace(const std::string& pattern) const {
     const std::vector<std::string_view> parts = Split(Para1, '-');
     return parts.size() < 2 ? "" : Format(pattern, parts[0], parts[1]);
 }

@@ -16,13 +16,15 @@ public:
     QuestState State{};
     int32_t CurValue = 0, MaxValue = 0;
     ItemPresenterInfoList Rewards;
+    static constexpr size_t HeroIdDigits = 4;  // a hero's id begins Para1; the level or grade to reach may follow it
+
     std::string Para1;  // a hero, a plane, a robot, or a place in the campaign
     int32_t Para2 = 0;
     ReactiveProperty<bool> IsClaiming;
 
     void ParseFromClient(const QuestConfigLine& line) { Config = &line; }
     void ParseFromServer(const SFSObject& task);
-    // Also brings the progress up to date if the goal is a place in the campaign: ask for the name before you show it.
+    // If the goal is a place in the campaign, this also updates the progress. So ask for the name first.
     std::string GetName();
     int32_t ShownValue() const { return std::min(CurValue, MaxValue); }
     bool IsTaken() const { return State == QuestState::REWARD; }
@@ -30,8 +32,8 @@ public:
 
 private:
     void UpdateCampaignProgress();
-    std::string KindName(const std::string& pattern) const;
-    std::string CampaignName(const std::string& pattern) const;
+    std::string NameOfKind(const std::string& pattern) const;
+    std::string NameOfPlace(const std::string& pattern) const;
 };
 
 enum class AchievementState { ACHIEVEMENT_NORMAL = 0, ACHIEVEMENT_COMPELETE = 1, ACHIEVEMENT_REWARD_GET = 2 };

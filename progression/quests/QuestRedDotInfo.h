@@ -7,7 +7,7 @@ class QuestSystem;
 
 class QuestRedDotInfo : public Counted {
 public:
-    explicit QuestRedDotInfo(QuestSystem& quests) : mQuestSystem(quests) {}
+    explicit QuestRedDotInfo(QuestSystem& quests) : mQuests(quests) {}
     void OnMade() override;
 
     ReactiveProperty<int32_t> NormalRedDotNumber, DailyRedDotNumber, AchievementRedDotNumber;
@@ -16,6 +16,6 @@ public:
     void UpdateUIMainTargetRedDotNumber();
 
 private:
-    QuestSystem& mQuestSystem;  // its owner
+    QuestSystem& mQuests;  // its owner
     DisposableGroup mWatching;
 };

@@ -27,13 +27,19 @@ int32_t NumberAt(const TaskParams& params, size_t index) {
 
 QuestJumper InAlliance(const QuestJumper& jumper) { return Me().IsInAlliance() ? jumper : JoinAllianceJumper(); }
 
-// Opens them at once. With a jump, callers would go back to the main screen, and so close them again.
+// Opens the guards' page at once and gives no jump: callers go to the main screen before a jump, which would close it.
 QuestGoSpec::Jump ShowHeroGuards() {
     Systems().Hero()->ShowHeroGuardView();
     return {};
 }
 
-// More may follow the building: "423000|5".
+// To the main screen. Callers get a jump that does nothing: without one, some would tell him that there is no way.
+QuestJumper CloseAllWindows() {
+    UIManager::BackToUIMain();
+    return NoneJumper();
+}
+
+// The building's type comes first, and more may follow it: "423000|5".
 QuestGoSpec::Jump ToNamedBuilding(const TaskParams& param, EnumQuestType2 purpose) {
     const std::vector<int32_t> numbers = ParseNumbers(param.empty() ? "" : param[0]);
     if (numbers.empty()) return {};
@@ -94,7 +100,7 @@ QuestGoSpec::Jump QuestGoSpec::DoJump(ActivitySevendayTrainGotoType type, const 
         case ATK_ALLIANCE_BOSS: return InAlliance(AttackBossJumper());
         case ATK_RTS_WAR_GAME: return CounterstrikeStagesJumper(StrikeBackTab::Target);
         case STATION_HERO_REPLACE: return ShowHeroGuards();
-        // Where the kind of troops doesn't matter, as for TRAIN_SOLDIER, any barracks would do.
+        // TRAIN_SOLDIER could lead to any barracks, as the kind of troops doesn't matter.
         case TRAIN_3_SOLDIER: case TRAIN_5_SOLDIER: case TRAIN_FOOD_SOLDIER: case TRAIN_INFANTRY_LV:
             return QuestGoSpec::TrainIn(EnumBuildingType::BARRACK1);
         case TRAIN_RIDE_SOLDIER: case TRAIN_SOLDIER: case TRAIN_CAVALRY_LV:
@@ -144,9 +150,7 @@ QuestGoSpec::Jump QuestGoSpec::DoJump(ActivitySevendayTrainGotoType type, const 
         case SPEC_PLANE_INSTALL_EQUIP: case SPEC_PLANE_REACH_LEVEL: case SPEC_PLANE_DRIVER:
             return AirplaneViewJumper();
         case RTS_ROBOT_ATTACK: return RTSJumper(EnumRTSJumperType::RTSWorldBoss);
-        // Not none: some callers would tell him that there is no place for it.
-        case POWER: case SOLDIER_POWER: case BUILDING_POWER: case SCIENCE_POWER:
-            return UIManager::BackToUIMain(), NoneJumper();
+        case POWER: case SOLDIER_POWER: case BUILDING_POWER: case SCIENCE_POWER: return CloseAllWindows();
         case ADD_FRIENDS: return FriendJumper(QuestJumperPlayerEvent::AddFriend);
         case USE_DRAWING_BOOK_LEVEL_UP: case GET_SPEC_COLOR_DRAWING: case EQUIP_SPEC_LEVEL_DRAWING:
         case EQUIP_COLOR_DRAWING:
@@ -193,7 +197,7 @@ std::string QuestGoSpec::GetQusetDes(const std::string& Des, int32_t JumpType, c
         case LEVEL_UP_BUILDING:
             return Params.size() == 2 ? DescribeBuildingLevel(text, Params) : withSubject(QuestSubjects::Building);
         case UPGRADE_SPECIAL_BUILDING: return withSubject(QuestSubjects::Building);
-        // Keeps the placeholder for the number.
+        // The caller fills in the number, so its placeholder stays.
         case ACTIVITY_SCORE: case ACTIVITY_REWARD: return Format(text, "{0}", QuestSubjects::Event(JumpParam));
         case HAVE_PLAN: case PLANE_LEVEL_UP: case SPEC_PLANE_LEVEL_UP: case PLANE_INSTALL_DRIVER:
         case SPEC_PLANE_INSTALL_DRIVER: case PLANE_INSTALL_CHIP: case SPEC_PLANE_INSTALL_CHIP:

@@ -61,7 +61,7 @@ bool IsSpecial(int32_t building) { return BuildingTypeGroups::IsInGroup(EnumBuil
 
 Ptr<BuildingModel> HighestOwn(EnumBuildingType type) { return City().getMaxLvBuildByType(type); }
 
-// Checks the row, because creating some jumpers already opens views.
+// Reads the table's row: to make the jumper and look at that would open a view for some quests.
 bool BuildsOrUpgrades(const QuestConfigLine& row) {
     using enum EnumQuestType2;
     if (row.Gotype == GoTypePos) return true;
@@ -134,17 +134,19 @@ QuestJumper ToBuildingOfQuest(const QuestConfigLine& row, const QuestModel& ques
 
 // ---- the alliance's tasks ----
 
-// None of our tasks leads to a building. Live tables may have these, and by their ids other tasks than ours.
+// None of our tasks leads to a building, but those of live tables may. They number their tasks otherwise than ours.
 QuestJumper ToBuildingOfAllianceTask(const AllianceTaskModel& task) {
+    constexpr int32_t help = 6100000, trade = 6100002, speedUp = 6100009, train = 6100010, collect = 6100012;
     const auto type = EnumBuildingType(task.Go);
     switch (task.ID) {
-        case 6100000: return BuildJumper(type, EnumQuestType2::Alliance_Help);
-        case 6100002: return BuildJumper(type, EnumQuestType2::ALLIANCE_TRADE);
-        case 6100009: return UseSpeedUpBuildingJumper();
-        case 6100010: return BuildJumper(type, EnumQuestType2::TRAIN);
-        case 6100012:
+        case help: return BuildJumper(type, EnumQuestType2::Alliance_Help);
+        case trade: return BuildJumper(type, EnumQuestType2::ALLIANCE_TRADE);
+        case speedUp: return UseSpeedUpBuildingJumper();
+        case train: return BuildJumper(type, EnumQuestType2::TRAIN);
+        case collect:
             if (HighestOwn(type)) return BuildJumper(type, EnumQuestType2::COLLECT);
-            return NoWay("no_res_collect"), NoneJumper();
+            ToastOf("no_res_collect");
+            return NoneJumper();
         default: return BuildJumper(type, EnumQuestType2::None);
     }
 }
@@ -229,10 +231,11 @@ QuestJumper QuestGoSpec::BackToTheCity() {
 QuestJumper QuestGoSpec::GetQuestJumper(const QuestConfigLine& config) {
     using Purpose = EnumQuestType2;
     using PlayerEvent = QuestJumperPlayerEvent;
-    constexpr size_t heroDigits = 4;  // the grade to reach may follow
+
     const Ref<QuestModel> quest = Systems().Quest()->QuestDataController.GetQuestModelFromClientXml(config.Id);
     const int32_t group = config.Gotype, subject = NumberOrZero(quest->Para1);
-    const int32_t hero = quest->Para1.size() < heroDigits ? 0 : NumberOrZero(quest->Para1.substr(0, heroDigits));
+    constexpr size_t digits = QuestModel::HeroIdDigits;
+    const int32_t hero = quest->Para1.size() < digits ? 0 : NumberOrZero(quest->Para1.substr(0, digits));
     switch (config.Gotype) {
         // These lead nowhere. Live tables may have such quests, ours don't.
         case GoTypeNone:
@@ -300,6 +303,7 @@ QuestGoSpec::Jump QuestGoSpec::GetQuestJumper(int32_t jumpId, int32_t param) {
     using enum EnumBuildingType;
     using enum EnumRTSJumperType;
     using Event = EnumActivityEventType;
+    // The tables of events number the places of their tasks like this.
     // clang-format off
     switch (jumpId) {
         case 2: return IAPJumper(IAPShopTabEnum::RecommendGift);
@@ -333,7 +337,8 @@ QuestGoSpec::Jump QuestGoSpec::GetQuestJumper(int32_t jumpId, int32_t param) {
         case 57: return ActivityJumper(Event::KEventTypeRTS_Brick_Tower);
         case 58:
             if (IsActivityOpen(Event::KEventTypeRTS_Personal_boss)) return RTSJumper(RTSPersonalBoss);
-            return NoWay("blog_activity_not_open"), NoneJumper();
+            ToastOf("blog_activity_not_open");
+            return NoneJumper();
         case 59: return ActivityJumper(Event::kEventTypeAnniversaryReport);
         default: return {};
     }

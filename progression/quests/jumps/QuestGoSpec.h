@@ -1,6 +1,6 @@
 #pragma once
-// Finds the jump to the place where a task is done. None: nothing is left to do. Either he can't go there, and has been
-// told if he can change that; or a window has opened or will, once the server has answered.
+// Finds the jump to the place where a task is done. There is none if the caller has nothing left to do: either the player
+// can't go there, and has been told why if he can change that; or a window has opened, or will once the server answers.
 
 #include <optional>
 #include <vector>
@@ -29,6 +29,7 @@ QuestJumper GetRecommendBuildJumper(EnumQuestType2 purpose);
 
 // ---- tasks of events that state their kind (ActivityTaskJumps.cpp). Most have one parameter, or none ----
 Jump DoJump(ActivitySevendayTrainGotoType type, const std::vector<std::string>& param = {});
+// The task's text, filled in, such as "Raise Helicopter Base to level 18". `Des` is the text's key.
 std::string GetQusetDes(const std::string& Des, int32_t JumpType, const std::vector<std::string>& Params,
                         const std::string& JumpParam);
 

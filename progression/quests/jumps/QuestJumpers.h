@@ -98,7 +98,7 @@ QuestJumper ActivityJumper(EnumActivityEventType eventType, SceneType scene = Sc
 
 // ---- the city ----
 QuestJumper BuildJumper(EnumBuildingType type, EnumQuestType2 purpose);       // its highest building, or a seat for one
-QuestJumper NewerBuildJumper(EnumBuildingType type, EnumQuestType2 purpose);  // only the camera goes there; unused
+QuestJumper NewerBuildJumper(EnumBuildingType type, EnumQuestType2 purpose);  // only moves the camera; nothing calls it
 // Like BuildJumper, but once the building is in view, an event can run an action before the menu, or instead of it.
 QuestJumper ActivityBuildJumper(EnumBuildingType type, EnumQuestType2 purpose, const Callback<>& moveToBuildAction,
                                 bool showHud);

@@ -21,53 +21,53 @@ class AchievementViewCell : public UIItem {
 public:
     void Binding(const Ref<AchievementModel>& model) {
         constexpr int32_t textBeforeFirstStep = 137053;
-        mAchievementModel = model;
+        mAchievement = model;
         const AchievementConfigLine& row = *model->Config;
-        mTitleLabel->SetText(Lang::GetString(row.Type) + Lang::GetString(textBeforeFirstStep + row.Level));
-        mDescLabel->SetText(Lang::GetString(row.Dialog, ResourcePresentSpec::GetFormattedResourceString(row.Para1)));
-        mProNode->ShowProgress(model->CurrentNum, row.Para1, "{0:N0}/{1:N0}");
+        mTitle->SetText(Lang::GetString(row.Type) + Lang::GetString(textBeforeFirstStep + row.Level));
+        mGoal->SetText(Lang::GetString(row.Dialog, ResourcePresentSpec::GetFormattedResourceString(row.Para1)));
+        mProgress->ShowProgress(model->CurrentNum, row.Para1, "{0:N0}/{1:N0}");
         WhileBound().Clear();
-        model->IsClaiming.Subscribe({this, [this](bool is) { mBusy->SetActive(is); }}).AddTo(WhileBound());
-        ShowButtonNode(*model);
-        ShowStarNode(*model);
+        model->IsClaiming.Subscribe({mBusy, &Node::SetActive}).AddTo(WhileBound());
+        ShowClaimButton(*model);
+        ShowStars(*model);
     }
 
 private:
     static constexpr int32_t stars = 5;
 
     void OnBind(Binder& node) override {
-        node("Top/m_titleLabel", mTitleLabel);
-        node("Top/m_starNode", mStarNode);
+        node("Top/m_titleLabel", mTitle);
+        node("Top/m_starNode", mStarRow);
         node("Top/m_starNode/Star{0}", mStars, stars);
         node("Top/m_starNode/Star{0}/Startwinkle", mTwinkles, stars);
-        node("Top/m_speStarNode", mSpeStarNode);
-        node("Top/m_speStarNode/m_speStarTTF", mSpeStarTTF);
-        node("Body/Texts/m_descLabel", mDescLabel);
-        node("Body/Texts/m_proNode", mProNode);
-        node("Body/m_completeLabel", mCompleteLabel);
-        node("Body/m_rewardbBtn", mRewardbBtn,
-             [this] { Quests().AchievementDataController.SendAchieveGetRewardCommand(mAchievementModel); });
+        node("Top/m_speStarNode", mStarCount);
+        node("Top/m_speStarNode/m_speStarTTF", mStarCountText);
+        node("Body/Texts/m_descLabel", mGoal);
+        node("Body/Texts/m_proNode", mProgress);
+        node("Body/m_completeLabel", mDone);
+        node("Body/m_rewardbBtn", mClaimButton,
+             [this] { Quests().AchievementDataController.SendAchieveGetRewardCommand(mAchievement); });
         node("Body/m_rewardbBtn/busyIndicator", mBusy);
     }
 
-    void ShowButtonNode(const AchievementModel& model) {
-        mCompleteLabel->SetActive(model.IsTaken());
-        mProNode->SetActive(!model.IsTaken());
-        mRewardbBtn->SetActive(!model.IsTaken());
-        mRewardbBtn->SetInteractable(model.CanClaim());
+    void ShowClaimButton(const AchievementModel& model) {
+        mDone->SetActive(model.IsTaken());
+        mProgress->SetActive(!model.IsTaken());
+        mClaimButton->SetActive(!model.IsTaken());
+        mClaimButton->SetInteractable(model.CanClaim());
         // "Claim"
-        mRewardbBtn->SetButtonLabelString(Lang::GetString(model.CanClaim() ? "137403" : "next_stage_text"));
-        mRewardbBtn->SetSpriteName("icon_gold");
-        mRewardbBtn->SetNumberText(model.Rewards.empty() ? "" : AmountOfAchievement(*model.Rewards[0]));
+        mClaimButton->SetButtonLabelString(Lang::GetString(model.CanClaim() ? "137403" : "next_stage_text"));
+        mClaimButton->SetSpriteName("icon_gold");
+        mClaimButton->SetNumberText(model.Rewards.empty() ? "" : AmountOfAchievement(*model.Rewards[0]));
     }
 
     // Two long series have more stars than fit into the row, so they show the number of stars.
-    void ShowStarNode(const AchievementModel& model) {
+    void ShowStars(const AchievementModel& model) {
         const int32_t level = model.Config->Level, series = model.Config->Series;
         const bool isSpecial = (series == 1 || series == 2) && level > stars && model.IsTaken();
-        mStarNode->SetActive(!isSpecial);
-        mSpeStarNode->SetActive(isSpecial);
-        mSpeStarTTF->SetText(Format("X{0}", level));
+        mStarRow->SetActive(!isSpecial);
+        mStarCount->SetActive(isSpecial);
+        mStarCountText->SetText(Format("X{0}", level));
         const int32_t earned = model.IsTaken() ? level : level - 1;
         for (int32_t i = 0; i < stars; ++i) {
             mStars[i]->SetSprite(SpriteCollectionManager::GetSprite(i < earned ? "hv_star" : "hv_star_gray"));
@@ -75,27 +75,27 @@ private:
         }
     }
 
-    Ref<StyledText> mTitleLabel, mSpeStarTTF, mDescLabel;
-    Ref<Node> mStarNode, mSpeStarNode, mCompleteLabel, mBusy;
+    Ref<StyledText> mTitle, mStarCountText, mGoal;
+    Ref<Node> mStarRow, mStarCount, mDone, mBusy;
     RefList<AdvancedImage> mStars;
     RefList<Node> mTwinkles;
-    Ref<QuestProgressBar> mProNode;
-    Ref<IconNumberButton> mRewardbBtn;
-    Ref<AchievementModel> mAchievementModel;
+    Ref<QuestProgressBar> mProgress;
+    Ref<IconNumberButton> mClaimButton;
+    Ref<AchievementModel> mAchievement;
 };
 
 }  // namespace
 
-void AchievementView::OnBind(Binder& node) { node("m_listContainer", mListContainer); }
+void AchievementView::OnBind(Binder& node) { node("m_listContainer", mSeries); }
 
 void AchievementView::OnInitializeComponent() {
     auto& changes = Quests().AchievementDataController.AllAchievementModelsObservable;
-    changes.Subscribe({this, [this] { ShowView(); }}).AddTo(Disposables());
+    changes.Subscribe({this, [this] { ShowSeries(); }}).AddTo(Disposables());
 }
 
-void AchievementView::ShowView() {
+void AchievementView::ShowSeries() {
     const RefList<AchievementModel> models = Quests().AchievementDataController.GetVisibleAchievements();
-    ShowRows<AchievementViewCell>(mListContainer, models);
+    ShowRows<AchievementViewCell>(mSeries, models);
     const auto waiting = std::ranges::find_if(models, [](auto& model) { return model->CanClaim(); });
-    mListContainer->ScrollToCellIndex(waiting == models.end() ? 0 : static_cast<int>(waiting - models.begin()));
+    mSeries->ScrollToCellIndex(waiting == models.end() ? 0 : static_cast<int>(waiting - models.begin()));
 }

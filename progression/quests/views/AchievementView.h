@@ -6,7 +6,7 @@
 class AchievementView : public UIItem {
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    void ShowView();
+    void ShowSeries();
 
-    Ref<TableView> mListContainer;
+    Ref<TableView> mSeries;
 };

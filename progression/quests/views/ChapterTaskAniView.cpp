@@ -27,34 +27,34 @@ std::string PictureOfChapter(std::string_view file) {
 void ChapterTaskAniView::Open() {
     if (!Quests().ChapterQuestController.IsChapterOpen()) return;
     const auto view = UIManager::CreateView<ChapterTaskAniView>(ViewLayer::Tips, /*isFullScreen=*/true);
-    view->ShowView();
+    view->ShowChapter();
     // No stack of windows owns this view, so the quest system closes it when it is destroyed.
     Disposable([view] { view->Close(); }).AddTo(Quests().Disposables());
 }
 
 void ChapterTaskAniView::OnBind(Binder& node) {
-    node("mSprBG", mSprBG);
-    node("mBtnFullScreen", &ChapterTaskAniView::OnClickFullScreenBtn);
-    node("mNodeTitle/mLblChapterNum", mLblChapterNum);
-    node("mNodeTitle/mLblChapterName", mLblChapterName);
-    node("mNodeTitle/descNode/descLabel{0}", mDescLabels, 3);
-    node("mLblTips", mLblTips, &ChapterTaskAniView::OnClickFullScreenBtn);
+    node("mSprBG", mPicture);
+    node("mBtnFullScreen", &ChapterTaskAniView::CloseAndGoOn);
+    node("mNodeTitle/mLblChapterNum", mNumber);
+    node("mNodeTitle/mLblChapterName", mName);
+    node("mNodeTitle/descNode/descLabel{0}", mLines, 3);
+    node("mLblTips", mTapToContinue, &ChapterTaskAniView::CloseAndGoOn);
 }
 
 void ChapterTaskAniView::OnInitGuideObjIdentify() {
-    mGuide.AddIdentify(mLblTips, {Idientify_Index_Enum::Chaptertaskaniview_10301040});
+    mGuide.AddIdentify(mTapToContinue, {Idientify_Index_Enum::Chaptertaskaniview_10301040});
 }
 
-void ChapterTaskAniView::ShowView() {
+void ChapterTaskAniView::ShowChapter() {
     constexpr double secondsShown = 9;  // but the first chapter waits for his tap
     const ChapterQuestController& chapter = Quests().ChapterQuestController;
     const ChapterQuestBaseConfigLine& row = *chapter.CurrentChapterConfig;
-    mLblChapterNum->SetText(Slanted(chapter.Title()));
-    mLblChapterName->SetText(Slanted(Lang::GetString(row.Name)));
+    mNumber->SetText(Slanted(chapter.Title()));
+    mName->SetText(Slanted(Lang::GetString(row.Name)));
     const std::vector<std::string_view> lines = Split(row.Introduction, ';');
-    for (size_t i = 0; i < std::min(lines.size(), mDescLabels.size()); ++i)
-        mDescLabels[i]->SetText(Slanted(Lang::GetString(lines[i])));
-    mSprBG->SetHotImageId(PictureOfChapter(row.Bg_Pic));
+    for (size_t i = 0; i < std::min(lines.size(), mLines.size()); ++i)
+        mLines[i]->SetText(Slanted(Lang::GetString(lines[i])));
+    mPicture->SetHotImageId(PictureOfChapter(row.Bg_Pic));
     if (chapter.GetCurrentDisplayID() != 1)
         Timer::After(secondsShown, {this, &ChapterTaskAniView::FadeOut}).AddTo(Disposables());
     UserDefaultSecured::SetIntForKeyWithUserId(chapter.IntroKey(), 1);
@@ -65,10 +65,10 @@ void ChapterTaskAniView::ShowView() {
 // The page still catches taps while it fades out, so that a late tap doesn't hit what is below.
 void ChapterTaskAniView::FadeOut() {
     UITweenHelper::CustomFaded(Root(), /*changeInteractable=*/false, 0.7f, 1, 0)
-        ->OnComplete({this, &ChapterTaskAniView::OnClickFullScreenBtn});
+        ->OnComplete({this, &ChapterTaskAniView::CloseAndGoOn});
 }
 
-void ChapterTaskAniView::OnClickFullScreenBtn() {
+void ChapterTaskAniView::CloseAndGoOn() {
     Close();
     Ptr<GuideSystem> guide = Systems().Guide();
     // That lesson has shown this page, and goes on by itself. The chapter's own would break it off.

@@ -10,12 +10,12 @@ public:
 private:
     void OnBind(Binder& node) override;
     void OnInitGuideObjIdentify() override;
-    void ShowView();
+    void ShowChapter();
     void FadeOut();
-    void OnClickFullScreenBtn();
+    void CloseAndGoOn();
 
-    Ref<UIHotImage> mSprBG;
-    Ref<StyledText> mLblChapterNum, mLblChapterName;
-    RefList<StyledText> mDescLabels;
-    Ref<Node> mLblTips;
+    Ref<UIHotImage> mPicture;
+    Ref<StyledText> mNumber, mName;
+    RefList<StyledText> mLines;
+    Ref<Node> mTapToContinue;
 };

@@ -23,76 +23,77 @@ public:
 class ChapterTaskCell : public UIItem {
 public:
     void Binding(const Ref<QuestModel>& quest, int index) {
-        mQuestModel = quest;
+        mQuest = quest;
         WhileBound().Clear();
-        quest->IsClaiming.Subscribe({this, [this](bool is) { mBusyIndicator->SetActive(is); }}).AddTo(WhileBound());
-        mLayerBg->SetActive(index % 2 == 0);
-        mLblName->SetText(quest->GetName());
-        mLblNum->SetText(Format("({0}/{1})", quest->ShownValue(), quest->MaxValue));
-        mSprDuiGou->SetActive(quest->IsTaken());
-        mBtnGoTo->SetActive(!quest->IsTaken() && !quest->CanClaim());
-        mBtnReward->SetActive(quest->CanClaim());
-        ShowItems<ChapterTaskCellRewardCell>(mNodeReward, quest->Rewards);
+        quest->IsClaiming.Subscribe({mBusy, &Node::SetActive}).AddTo(WhileBound());
+        mStripe->SetActive(index % 2 == 0);
+        mName->SetText(quest->GetName());
+        mCount->SetText(Format("({0}/{1})", quest->ShownValue(), quest->MaxValue));
+        mDoneMark->SetActive(quest->IsTaken());
+        mGoButton->SetActive(!quest->IsTaken() && !quest->CanClaim());
+        mClaimButton->SetActive(quest->CanClaim());
+        ShowItems<ChapterTaskCellRewardCell>(mRewardRow, quest->Rewards);
     }
 
-    void ShowBtnGuideEffect(bool show) {
-        if (show && !mEffect) mEffect = AddSubitemToNode<btn_effects>(mBtnGoTo);
-        if (mEffect) mEffect->SetActive(show);
+    void HighlightGoButton(bool show) {
+        if (show && !mShine) mShine = AddSubitemToNode<btn_effects>(mGoButton);
+        if (mShine) mShine->SetActive(show);
     }
 
     void AddGuideHand() {
-        if (!mHand) (mHand = AddSubitemToNode<GuideHand>(mBtnGoTo))->SetDirection(0, /*flip=*/true);
+        if (!mHand) (mHand = AddSubitemToNode<GuideHand>(mGoButton))->SetDirection(0, /*flip=*/true);
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("mLayerBg", mLayerBg);
-        node("Texts/mLblName", mLblName);
-        node("Texts/Line/mLblNum", mLblNum);
-        node("Texts/Line/mNodeReward", mNodeReward);
-        node("mBtnGoTo", mBtnGoTo, [this] { GoToQuest(mQuestModel); });
-        node("mBtnReward", mBtnReward, &ChapterTaskCell::OnClickRewardBtn);
-        node("mBtnReward/busyIndicator", mBusyIndicator);
-        node("mSprDuiGou", mSprDuiGou);
+        node("mLayerBg", mStripe);
+        node("Texts/mLblName", mName);
+        node("Texts/Line/mLblNum", mCount);
+        node("Texts/Line/mNodeReward", mRewardRow);
+        node("mBtnGoTo", mGoButton, [this] { GoToQuest(mQuest); });
+        node("mBtnReward", mClaimButton, &ChapterTaskCell::OnClickClaim);
+        node("mBtnReward/busyIndicator", mBusy);
+        node("mSprDuiGou", mDoneMark);
     }
 
     void OnInitGuideObjIdentify() override {
         using enum Idientify_Index_Enum;
-        mGuide.AddIdentify(mBtnReward, {Guide_View_Param_Test, Chaptertaskcell_4121500});
-        mGuide.AddIdentify(mBtnGoTo, {Chaptertaskcell_4131110});
+        mGuide.AddIdentify(mClaimButton, {Guide_View_Param_Test, Chaptertaskcell_4121500});
+        mGuide.AddIdentify(mGoButton, {Chaptertaskcell_4131110});
     }
 
-    void OnClickRewardBtn() {
-        Quests().QuestDataController.ChapterTaskQuestRewardCommand(mQuestModel);
+    void OnClickClaim() {
+        Quests().QuestDataController.ChapterTaskQuestRewardCommand(mQuest);
         Ptr<GuideSystem> guide = Systems().Guide();
+        constexpr int32_t secondRow = 1;
         if (guide->IsInGuideProcess(Section_Index_Enum::Section_Beginner_Upgradebase))
-            MessageBroker::Publish(MessageChapterCellShowGuideHand{1});   // the first task is done
+            MessageBroker::Publish(MessageChapterCellShowGuideHand{secondRow});
         if (GuideProvider::IsInNewer()) GuideProvider::HandleNewerEnd();  // his first reward ends the first minutes
     }
 
-    Ref<Node> mLayerBg, mNodeReward, mBtnGoTo, mBtnReward, mBusyIndicator, mSprDuiGou;
-    Ref<StyledText> mLblName, mLblNum;
-    Ref<UIItem> mEffect;
+    Ref<Node> mStripe, mRewardRow, mGoButton, mClaimButton, mBusy, mDoneMark;
+    Ref<StyledText> mName, mCount;
+    Ref<UIItem> mShine;
     Ref<GuideHand> mHand;
-    Ref<QuestModel> mQuestModel;
+    Ref<QuestModel> mQuest;
 };
 
 // The rewards of the finished chapter. The next chapter begins when this closes, in whatever way.
 class ChapterTaskRewardView : public UIAlertBody {
     void OnBind(Binder& node) override {
-        node("Title/mLblTitle", mLblTitle);
-        node("mStackPanel{0}", mStackPanels, 2);
+        node("Title/mLblTitle", mTitle);
+        node("mStackPanel{0}", mRows, 2);
         node("Bottom/mBtnClose", [this] { CloseAlert(); });
     }
 
     void OnInitializeComponent() override {
         constexpr size_t cardsOfARow = 3;
         const ChapterQuestController& chapter = Quests().ChapterQuestController;
-        mLblTitle->SetText(chapter.Title() + " " + Lang::GetString(137404));  // "complete"
-        for (size_t i = 0; i < std::min(chapter.QcRewards.size(), cardsOfARow * mStackPanels.size()); ++i)
-            AddSubitemToNode<ItemCardWithNameAndNumber>(mStackPanels[i / cardsOfARow])
+        mTitle->SetText(chapter.Title() + " " + Lang::GetString(137404));  // "complete"
+        for (size_t i = 0; i < std::min(chapter.QcRewards.size(), cardsOfARow * mRows.size()); ++i)
+            AddSubitemToNode<ItemCardWithNameAndNumber>(mRows[i / cardsOfARow])
                 ->SetContext(chapter.QcRewards[i], EnumPresenterStyle::NormalStyle);
-        mStackPanels[1]->SetActive(chapter.QcRewards.size() > cardsOfARow);
+        mRows[1]->SetActive(chapter.QcRewards.size() > cardsOfARow);
         Systems().Audio()->PlayUIAudio("chapter_fin");
     }
 
@@ -108,71 +109,74 @@ class ChapterTaskRewardView : public UIAlertBody {
                                                                    chapter.CurrentChapterConfig->Guide_Id_Choosenext);
     }
 
-    Ref<StyledText> mLblTitle;
-    RefList<Node> mStackPanels;
+    Ref<StyledText> mTitle;
+    RefList<Node> mRows;
 };
 
 }  // namespace
 
 void ChapterTaskView::OnBind(Binder& node) {
-    node("Title/btn_Close", mBtnClose, [this] { CloseAlert(); });
-    node("Title/mLblTitle", mLblTitle);
-    node("Story/mSprNpc", mSprNpc);
-    node("Story/mLblDesc", mLblDesc);
-    node("mNodeList", mNodeList);
+    node("Title/btn_Close", mCloseButton, [this] { CloseAlert(); });
+    node("Title/mLblTitle", mTitle);
+    node("Story/mSprNpc", mSpeaker);
+    node("Story/mLblDesc", mSpeech);
+    node("mNodeList", mTasks);
     node("mNode2", mRewardPart);
     node("mNode2/Line/mRewards", mRewards);
-    node("mNode2/Line/mBtnReward", mBtnReward, &ChapterTaskView::OnClickRewardBtn);
-    node("mNode3", mLblStep);
-    node("mNodeLock", mLblLock);
+    node("mNode2/Line/mBtnReward", mClaimButton, &ChapterTaskView::OnClickClaim);
+    node("mNode3", mPlace);
+    node("mNodeLock", mLockText);
 }
 
 void ChapterTaskView::OnInitializeComponent() {
-    FollowTasks({this, &ChapterTaskView::ShowView}, Disposables());
-    const auto onHand = [this](const MessageChapterCellShowGuideHand& message) { mGuideHandCellId = message.id; };
+    FollowTasks({this, &ChapterTaskView::ShowChapter}, Disposables());
+    const auto onHand = [this](const MessageChapterCellShowGuideHand& message) { mRowWithHand = message.id; };
     MessageBroker::Receive<MessageChapterCellShowGuideHand>({this, onHand}).AddTo(Disposables());
 }
 
-void ChapterTaskView::ShowView() {
+void ChapterTaskView::ShowChapter() {
+    constexpr float cardSide = 90;
     const ChapterQuestController& chapter = Quests().ChapterQuestController;
     const int32_t number = chapter.GetCurrentDisplayID();
-    UpdateTitleNode(chapter);
-    for (Ptr<Node> block : {Ptr<Node>(mNodeList), Ptr<Node>(mRewardPart), mLblStep->GetNode()})
+    ShowTitle(chapter);
+    for (Ptr<Node> block : {Ptr<Node>(mTasks), Ptr<Node>(mRewardPart), mPlace->GetNode()})
         block->SetActive(chapter.IsChapterOpen());
-    mLblLock->SetActive(chapter.IsChapterTaskLocked());
+    mLockText->SetActive(chapter.IsChapterTaskLocked());
     // "Chapter {0} begins at Command Center level {1}."
     if (chapter.IsChapterTaskLocked())
-        return mLblLock->SetText(Lang::GetString(163873, number, chapter.CurrentChapterConfig->Unlock_Lv));
-    UpdateTaskNode(chapter);
-    mRewards->SetRewards(chapter.QcRewards, 90);
-    mBtnReward->SetInteractable(chapter.IsChapterAllComplete());
-    mLblStep->SetText(Lang::GetString(163917, number, chapter.MaxStage));  // "Chapter {0} of {1}"
+        return mLockText->SetText(Lang::GetString(163873, number, chapter.CurrentChapterConfig->Unlock_Lv));
+    ShowTasks(chapter);
+    mRewards->SetRewards(chapter.QcRewards, cardSide);
+    mClaimButton->SetInteractable(chapter.IsChapterAllComplete());
+    mPlace->SetText(Lang::GetString(163917, number, chapter.MaxStage));  // "Chapter {0} of {1}"
 }
 
-void ChapterTaskView::UpdateTitleNode(const ChapterQuestController& chapter) {
+void ChapterTaskView::ShowTitle(const ChapterQuestController& chapter) {
     const auto row = chapter.CurrentChapterConfig;
     if (!row) return;
-    mSprNpc->SetHotImageId(std::string(row->Npc_Pic) + (PublishHelper::IsChinaChannel() ? "_cn" : ""));
-    mLblTitle->SetText(chapter.Title() + " " + Lang::GetString(row->Name));
-    mLblDesc->SetText(Lang::GetString(row->Desc));
+    mSpeaker->SetHotImageId(std::string(row->Npc_Pic) + (PublishHelper::IsChinaChannel() ? "_cn" : ""));
+    mTitle->SetText(chapter.Title() + " " + Lang::GetString(row->Name));
+    mSpeech->SetText(Lang::GetString(row->Desc));
 }
 
-void ChapterTaskView::UpdateTaskNode(const ChapterQuestController& chapter) {
+void ChapterTaskView::ShowTasks(const ChapterQuestController& chapter) {
     const RefList<QuestModel> quests = chapter.QuestModels();
     const auto next = std::ranges::find(quests, QuestState::ACCEPT, [](auto& quest) { return quest->State; });
-    const bool hasHand = GuideProvider::IsInTutorial();  // which may point at another button
-    for (int32_t i = 0; const Ref<ChapterTaskCell>& cell : ShowItems<ChapterTaskCell>(mNodeList, quests)) {
-        cell->ShowBtnGuideEffect(!hasHand && i == next - quests.begin());
-        if (i++ == mGuideHandCellId) cell->AddGuideHand();
+    // During a lesson nothing shines: its hand may point at another button.
+    const int64_t shiningRow = GuideProvider::IsInTutorial() ? -1 : next - quests.begin();
+    for (int32_t row = 0; const Ref<ChapterTaskCell>& cell : ShowItems<ChapterTaskCell>(mTasks, quests)) {
+        cell->HighlightGoButton(row == shiningRow);
+        if (row == mRowWithHand) cell->AddGuideHand();
+        ++row;
     }
 }
 
-void ChapterTaskView::OnClickRewardBtn() {
+void ChapterTaskView::OnClickClaim() {
     ChapterQuestController& chapter = Quests().ChapterQuestController;
-    chapter.SendChapterTaskGetRewardCommand(chapter.GetNextChapterTaskIds(), {this, &ChapterTaskView::OnRewardSuccess});
+    chapter.SendChapterTaskGetRewardCommand(chapter.GetNextChapterTaskIds(), {this, &ChapterTaskView::OnRewarded});
 }
 
-void ChapterTaskView::OnRewardSuccess() {
+void ChapterTaskView::OnRewarded() {
     CloseAlert();
     OpenAlert<ChapterTaskRewardView>();
 }

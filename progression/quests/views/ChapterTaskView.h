@@ -14,19 +14,19 @@ struct MessageChapterCellShowGuideHand {
 class ChapterTaskView : public UIAlertBody {
     void OnBind(Binder& node) override;
     void OnInitGuideObjIdentify() override {
-        mGuide.AddIdentify(mBtnClose, {Idientify_Index_Enum::Chaptertaskview_5040});
+        mGuide.AddIdentify(mCloseButton, {Idientify_Index_Enum::Chaptertaskview_5040});
     }
     void OnInitializeComponent() override;
-    void ShowView();
-    void UpdateTitleNode(const ChapterQuestController& chapter);
-    void UpdateTaskNode(const ChapterQuestController& chapter);
-    void OnClickRewardBtn();
-    void OnRewardSuccess();
+    void ShowChapter();
+    void ShowTitle(const ChapterQuestController& chapter);
+    void ShowTasks(const ChapterQuestController& chapter);
+    void OnClickClaim();
+    void OnRewarded();
 
-    Ref<Node> mBtnClose, mNodeList, mRewardPart;
-    Ref<UIHotImage> mSprNpc;
-    Ref<StyledText> mLblTitle, mLblDesc, mLblStep, mLblLock;
+    Ref<Node> mCloseButton, mTasks, mRewardPart;
+    Ref<UIHotImage> mSpeaker;
+    Ref<StyledText> mTitle, mSpeech, mPlace, mLockText;
     Ref<RewardCardRow> mRewards;
-    Ref<StyledButton> mBtnReward;
-    int32_t mGuideHandCellId = -1;
+    Ref<StyledButton> mClaimButton;
+    int32_t mRowWithHand = -1;
 };

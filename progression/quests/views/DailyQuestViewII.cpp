@@ -31,30 +31,30 @@ public:
 
 private:
     void ShowQuest(const DailyQuestModel& quest) {
-        mConfig = quest.Config;
+        mRow = quest.Config;
         const int32_t times = std::max(quest.Times, 1), step = std::max(quest.TargetNum / times, 1);
         const int64_t done = quest.CurrentNum / step;
-        mTitleTTF->SetText(Lang::GetString(mConfig->Name));
-        mDescripTTF->SetText(Lang::GetString(mConfig->Desc, quest.TargetNum, step));
+        mTitle->SetText(Lang::GetString(mRow->Name));
+        mDescription->SetText(Lang::GetString(mRow->Desc, quest.TargetNum, step));
         mSteps->SetText(Lang::GetString(163851, done, times));  // "Steps done: {0}/{1}"
         // "Points: {0}/{1}"
         mPoints->SetText(Lang::GetString(163852, done * (quest.Point / times), quest.Point));
     }
 
     void OnBind(Binder& node) override {
-        node("Title/m_titleTTF", mTitleTTF);
-        node("CCNode/m_descripTTF", mDescripTTF);
+        node("Title/m_titleTTF", mTitle);
+        node("CCNode/m_descripTTF", mDescription);
         node("CCNode/CCStackPanel/m_infoTTF11", mSteps);
         node("CCNode/CCStackPanel/m_infoTTF12", mPoints);
         node("Bottom/m_goBtn", [this] {
-            const New_Daily_QuestConfigLine& row = *mConfig;  // read now, as this window closes
+            const New_Daily_QuestConfigLine& row = *mRow;  // read now, as this window closes
             UIManager::BackToUIMain();
             QuestGoSpec::GetDailyQuestJumper(row).Goto();
         });
     }
 
-    Ref<StyledText> mTitleTTF, mDescripTTF, mSteps, mPoints;
-    Ptr<const New_Daily_QuestConfigLine> mConfig;
+    Ref<StyledText> mTitle, mDescription, mSteps, mPoints;
+    Ptr<const New_Daily_QuestConfigLine> mRow;
 };
 
 class DailyQuestBoxInfoView : public UIAlertBody {
@@ -73,35 +73,35 @@ private:
     void ShowBox(const Ref<DailyQuestBoxModel>& box) {
         if (box->State == BoxQuestState::BOX_QUEST_GET_REWARD) return CloseAlert();
         mBox = box;
-        mLblBuffTip->SetActive(Daily().GetPrivilegeWork());
-        mLblBuffTip->SetText(Lang::GetString(163532, "20%"));  // "Your privilege adds {0} to these rewards."
+        mBonusNote->SetActive(Daily().GetPrivilegeWork());
+        mBonusNote->SetText(Lang::GetString(163532, "20%"));  // "Your privilege adds {0} to these rewards."
         const bool canClaim = box->State == BoxQuestState::BOX_QUEST_COMPLETE;
         if (canClaim)
             Say(Lang::GetString(Lang::WellDone), Lang::GetString(Lang::ClaimIt));
         else  // "Box {0}", "Not yet"
             Say(Lang::GetString(133267, box->RewardIndex), Lang::GetString(133268));
-        mOkBtn->SetInteractable(canClaim);
-        ShowRows<AllianceTaskBoxInfoCell>(mListContainer, box->Rewards);
+        mOkButton->SetInteractable(canClaim);
+        ShowRows<AllianceTaskBoxInfoCell>(mList, box->Rewards);
     }
 
     void OnBind(Binder& node) override {
-        node("Title/m_titleTTF", mTitleTTF);
-        node("contentNode/m_listContainer", mListContainer);
-        node("contentNode/mLblBuffTip", mLblBuffTip);
-        node("Bottom/m_okBtn", mOkBtn, [this] {
+        node("Title/m_titleTTF", mTitle);
+        node("contentNode/m_listContainer", mList);
+        node("contentNode/mLblBuffTip", mBonusNote);
+        node("Bottom/m_okBtn", mOkButton, [this] {
             if (mBox->State == BoxQuestState::BOX_QUEST_COMPLETE) Daily().GetBoxReward(*mBox);
             CloseAlert();
         });
     }
 
     void Say(const std::string& title, const std::string& button) {
-        mTitleTTF->SetText(title);
-        mOkBtn->SetButtonText(button);
+        mTitle->SetText(title);
+        mOkButton->SetButtonText(button);
     }
 
-    Ref<StyledText> mTitleTTF, mLblBuffTip;
-    Ref<TableView> mListContainer;
-    Ref<StyledButton> mOkBtn;
+    Ref<StyledText> mTitle, mBonusNote;
+    Ref<TableView> mList;
+    Ref<StyledButton> mOkButton;
     Ref<DailyQuestBoxModel> mBox;
 };
 
@@ -119,50 +119,50 @@ class DailyQuestViewCell : public UIItem {
 public:
     void Binding(const Ref<DailyQuestModel>& quest) {
         mQuest = quest;
-        mTitleTTF->SetText(Lang::GetString(quest->Config->Name));
-        mLevelTTF->SetText(Format("+{0}", quest->Point));
-        mNumTTF->SetText(Format("{0:0%}", BarFill::Share(quest->CurrentNum, quest->TargetNum)));
+        mTitle->SetText(Lang::GetString(quest->Config->Name));
+        mGain->SetText(Format("+{0}", quest->Point));
+        mShare->SetText(Format("{0:0%}", BarFill::Share(quest->CurrentNum, quest->TargetNum)));
         mIcon->SetHotImageId(std::string(quest->Config->Icon));
-        mLockNode->SetActive(quest->IsLocked());
-        mCompleteNode->SetActive(!quest->IsLocked() && quest->HasComplete);
-        ImageExtension::SetGrayForUI(mSprBG, quest->IsLocked() || quest->HasComplete);
+        mLock->SetActive(quest->IsLocked());
+        mDone->SetActive(!quest->IsLocked() && quest->HasComplete);
+        ImageExtension::SetGrayForUI(mBackground, quest->IsLocked() || quest->HasComplete);
         ImageExtension::SetGrayForUI(mIcon, quest->IsLocked() || quest->HasComplete);
         const bool isResting = quest->RefreshTime > TimeHelper::GetWorldTimestampInSec();
-        mTimeNode->SetActive(isResting);
-        mOwnNode->SetActive(!isResting);
-        mTimeLabel->Write = &TimeSpec::SecondsToTimeString;
+        mTimePart->SetActive(isResting);
+        mCard->SetActive(!isResting);
+        mTimeLeft->Write = &TimeSpec::SecondsToTimeString;
         if (isResting)
-            mTimeLabel->AskAt(quest->RefreshTime, {&Daily(), &DailyQuestDataController::SendDailyQuestGetCommand});
+            mTimeLeft->AskAt(quest->RefreshTime, {&Daily(), &DailyQuestDataController::SendDailyQuestGetCommand});
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("m_ownNode", mOwnNode);
-        node("m_ownNode/mSprBG", mSprBG);
-        node("m_ownNode/m_titleTTF", mTitleTTF);
+        node("m_ownNode", mCard);
+        node("m_ownNode/mSprBG", mBackground);
+        node("m_ownNode/m_titleTTF", mTitle);
         node("m_ownNode/m_icon", mIcon);
-        node("m_ownNode/m_levelTTF", mLevelTTF);
-        node("m_ownNode/m_numTTF", mNumTTF);
-        node("m_ownNode/m_lockNode", mLockNode);
-        node("m_ownNode/m_completeNode", mCompleteNode);
-        node("mTimeNode", mTimeNode);
-        node("mTimeNode/mTimeLabel", mTimeLabel);
+        node("m_ownNode/m_levelTTF", mGain);
+        node("m_ownNode/m_numTTF", mShare);
+        node("m_ownNode/m_lockNode", mLock);
+        node("m_ownNode/m_completeNode", mDone);
+        node("mTimeNode", mTimePart);
+        node("mTimeNode/mTimeLabel", mTimeLeft);
     }
 
-    void OnInitializeComponent() override { AddButton(Root(), {this, &DailyQuestViewCell::OnContentClicked}); }
+    void OnInitializeComponent() override { AddButton(Root(), {this, &DailyQuestViewCell::OnClickQuest}); }
 
-    void OnContentClicked() {
+    void OnClickQuest() {
         if (mQuest->HasComplete) return;
         // "This quest opens at Command Center level {0}."
         if (mQuest->IsLocked()) return GameHelpSpec::ShowHelpTips(Lang::GetString(133108, mQuest->Config->Accept1));
         OpenAlert<DailyQuestItemInfoView>()->ShowView(mQuest->Id);
     }
 
-    Ref<Node> mOwnNode, mLockNode, mCompleteNode, mTimeNode;
-    Ref<AdvancedImage> mSprBG;
+    Ref<Node> mCard, mLock, mDone, mTimePart;
+    Ref<AdvancedImage> mBackground;
     Ref<UIHotImage> mIcon;
-    Ref<StyledText> mTitleTTF, mLevelTTF, mNumTTF;
-    Ref<CountdownLabel> mTimeLabel;
+    Ref<StyledText> mTitle, mGain, mShare;
+    Ref<CountdownLabel> mTimeLeft;
     Ref<DailyQuestModel> mQuest;
 };
 
@@ -170,13 +170,13 @@ private:
 
 void DailyQuestViewII::OnBind(Binder& node) {
     node("TopNode/CCSprite", mBoard);
-    node("TopNode/mNodeStart", mNodeStart);
+    node("TopNode/mNodeStart", mRoadStart);
     node("TopNode/RewardNode{0}", mSeats, DailyQuestRoad::SeatCount);
     node("TopNode/mNodeStop{0}", mBends, DailyQuestRoad::BendCount);
-    node("TopNode/mSprPlayer", mSprPlayer);
-    node("TopNode/m_numLabel", mNumLabel);
+    node("TopNode/mSprPlayer", mSoldier);
+    node("TopNode/m_numLabel", mTotal);
     node("m_titleTTF0", mRenewal);
-    node("m_listContainer", mListContainer);
+    node("m_listContainer", mList);
 }
 
 void DailyQuestViewII::OnInitializeComponent() {
@@ -192,25 +192,25 @@ void DailyQuestViewII::OnInitializeComponent() {
 
 void DailyQuestViewII::ShowView() {
     mRenewal->AskAt(Daily().DayEnd, {&Daily(), &DailyQuestDataController::SendDailyQuestGetCommand});
-    ShowBoxNode();
+    ShowBoxes();
     PlaceSoldier();
-    ShowRows<DailyQuestViewCell>(mListContainer, Daily().GetSortedDailyQeusts());
+    ShowRows<DailyQuestViewCell>(mList, Daily().GetSortedDailyQeusts());
 }
 
-void DailyQuestViewII::ShowBoxNode() {
+void DailyQuestViewII::ShowBoxes() {
     const RefList<DailyQuestBoxModel>& boxes = Daily().AllDailyQuestBoxModels;
     for (const Ref<Node>& seat : mSeats) RemoveSubitemsFromNode(seat);
     for (size_t i = 0; i < std::min(boxes.size(), mSeats.size()); ++i)
         AddSubitemToNode<DailyQuestViewIIRewardItem>(mSeats[DailyQuestRoad::SeatOf(i, boxes.size())])
             ->ShowView(AdapterOfDailyBox(boxes[i], i));
-    mNumLabel->SetText(Lang::GetString(138012, Daily().ActivePoints));  // "Points: {0}"
+    mTotal->SetText(Lang::GetString(138012, Daily().ActivePoints));  // "Points: {0}"
 }
 
 void DailyQuestViewII::PlaceSoldier() {
-    DailyQuestRoad road{mNodeStart->LocalPosition()};
+    DailyQuestRoad road{mRoadStart->LocalPosition()};
     for (const Ref<Node>& seat : mSeats) road.Seats.push_back(seat->LocalPosition());
     for (const Ref<Node>& bend : mBends) road.Bends.push_back(bend->LocalPosition());
     std::vector<int32_t> points;
     for (const Ref<DailyQuestBoxModel>& box : Daily().AllDailyQuestBoxModels) points.push_back(box->RewardPoint);
-    if (const auto place = road.PlaceOf(Daily().ActivePoints, points)) mSprPlayer->SetLocalPosition(*place);
+    if (const auto place = road.PlaceOf(Daily().ActivePoints, points)) mSoldier->SetLocalPosition(*place);
 }

@@ -7,13 +7,13 @@ class DailyQuestViewII : public UIItem {
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void ShowView();
-    void ShowBoxNode();
+    void ShowBoxes();
     void PlaceSoldier();
 
     Ref<UIHotImage> mBoard;
-    Ref<Node> mNodeStart, mSprPlayer;
+    Ref<Node> mRoadStart, mSoldier;
     RefList<Node> mSeats, mBends;
-    Ref<StyledText> mNumLabel;
+    Ref<StyledText> mTotal;
     Ref<CountdownLabel> mRenewal;
-    Ref<TableView> mListContainer;
+    Ref<TableView> mList;
 };

@@ -6,10 +6,10 @@
 #include "ui/effects/ImageExtension.h"
 
 void DailyQuestViewIIRewardItem::OnBind(Binder& node) {
-    node("Box/mSprRewardBox", mSprRewardBox);
-    node("Box/mLblRewardPoint", mLblRewardPoint);
-    node("Box/mLblAmount", mLblAmount);
-    node("Box/mSprClaimed", mSprClaimed);
+    node("Box/mSprRewardBox", mBox);
+    node("Box/mLblRewardPoint", mText);
+    node("Box/mLblAmount", mAmount);
+    node("Box/mSprClaimed", mClaimedMark);
 }
 
 void DailyQuestViewIIRewardItem::OnInitializeComponent() {
@@ -18,11 +18,11 @@ void DailyQuestViewIIRewardItem::OnInitializeComponent() {
 
 void DailyQuestViewIIRewardItem::ShowView(const DailyQuestViewIIRewardItemAdapter& adapter) {
     mOnClick = adapter.OnClickCallback;
-    mLblRewardPoint->SetText(adapter.Text);
-    mLblAmount->SetText(adapter.Amount);
-    mSprRewardBox->SetHotImageId(adapter.Icon);
-    ImageExtension::SetGrayForUI(mSprRewardBox, adapter.IsClaimed);
-    mSprClaimed->SetActive(adapter.IsClaimed);
+    mText->SetText(adapter.Text);
+    mAmount->SetText(adapter.Amount);
+    mBox->SetHotImageId(adapter.Icon);
+    ImageExtension::SetGrayForUI(mBox, adapter.IsClaimed);
+    mClaimedMark->SetActive(adapter.IsClaimed);
     WhileBound().Clear();
     if (!adapter.IsComplete) return;
     PlayPointChangeAnim();

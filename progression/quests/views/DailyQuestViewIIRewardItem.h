@@ -21,8 +21,8 @@ private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
 
-    Ref<UIHotImage> mSprRewardBox;
-    Ref<Node> mSprClaimed;
-    Ref<StyledText> mLblRewardPoint, mLblAmount;
+    Ref<UIHotImage> mBox;
+    Ref<Node> mClaimedMark;
+    Ref<StyledText> mText, mAmount;
     Callback<> mOnClick;
 };

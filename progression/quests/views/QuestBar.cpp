@@ -29,16 +29,16 @@ Ref<QuestModel> RecommendedQuest() {
 }  // namespace
 
 void QuestBar::OnBind(Binder& node) {
-    node("questNormalBg", mQuestNormalBg, &QuestBar::OnClick);
-    node("questCompleteBg", mQuestCompleteBg, &QuestBar::OnClick);
-    node("touchNode", mTouchNode, &QuestBar::OnClick);
+    node("questNormalBg", mOpenBackground, &QuestBar::OnClick);
+    node("questCompleteBg", mDoneBackground, &QuestBar::OnClick);
+    node("touchNode", mTouchArea, &QuestBar::OnClick);
     node("touchNode/busyIndicator", mBusy);
     node("name", mName);
 }
 
 void QuestBar::OnInitializeComponent() {
     if (!Systems().Quest()) return;
-    mGuideHand = AddSubitemToNode<GuideHand>(mTouchNode);
+    mGuideHand = AddSubitemToNode<GuideHand>(mTouchArea);
     mGuideHand->Hide();
     FollowTasks({this, [this] { ShowView(); }}, Disposables());
     MessageBroker::Receive<SettingNotify>({this, [this] { UpdateVisibility(); }}).AddTo(Disposables());
@@ -53,17 +53,21 @@ void QuestBar::OnInitializeComponent() {
 
 bool QuestBar::ShowView() {
     if (!Systems().Quest()) return false;
-    if (Quests().ChapterQuestController.IsChapterOpen()) return UpdateChapterTask(), true;
+    if (Quests().ChapterQuestController.IsChapterOpen()) {
+        ShowChapter();
+        return true;
+    }
     const Ref<QuestModel> quest = RecommendedQuest();
-    if (quest) mClaiming = quest->IsClaiming.Subscribe({this, &QuestBar::ShowClaiming});
-    if (quest)
-        ShowTask(quest->GetName(), quest->State == QuestState::COMPLETE);
-    else
-        ShowTask(Lang::GetString("quest_all_done"), false);
-    return bool(quest);
+    if (!quest) {
+        ShowTask(Lang::GetString("quest_all_done"), /*isClaimable=*/false);
+        return false;
+    }
+    mClaiming = quest->IsClaiming.Subscribe({this, &QuestBar::ShowClaiming});
+    ShowTask(quest->GetName(), quest->State == QuestState::COMPLETE);
+    return true;
 }
 
-void QuestBar::UpdateChapterTask() {
+void QuestBar::ShowChapter() {
     const ChapterQuestController& chapter = Quests().ChapterQuestController;
     const RefList<QuestModel> quests = chapter.QuestModels();
     const auto count = [&](QuestState state) {
@@ -75,24 +79,27 @@ void QuestBar::UpdateChapterTask() {
              claimable > 0);
 }
 
-void QuestBar::ShowTask(const std::string& name, bool complete) {
+void QuestBar::ShowTask(const std::string& name, bool isClaimable) {
     mName->SetText(name);
-    mComplete = complete;
-    mQuestCompleteBg->SetActive(complete);
-    mQuestNormalBg->SetActive(!complete);
-    mGuideHand->SetActive(complete && PointsHere());
+    mIsClaimable = isClaimable;
+    mDoneBackground->SetActive(isClaimable);
+    mOpenBackground->SetActive(!isClaimable);
+    mGuideHand->SetActive(isClaimable && PointsHere());
 }
 
-void QuestBar::ShowClaiming(bool is) {
-    mBusy->SetActive(is);
-    if (is) mGuideHand->Hide();
+void QuestBar::ShowClaiming(bool isClaiming) {
+    mBusy->SetActive(isClaiming);
+    if (isClaiming) mGuideHand->Hide();
 }
 
 void QuestBar::OnClick() {
-    Quests().ChapterQuestController.IsChapterOpen() ? ShowChapterTaskView() : GoToRecommendTask();
+    if (Quests().ChapterQuestController.IsChapterOpen())
+        OpenChapter();
+    else
+        ClaimOrGoToRecommended();
 }
 
-void QuestBar::GoToRecommendTask() {
+void QuestBar::ClaimOrGoToRecommended() {
     const Ref<QuestModel> quest = RecommendedQuest();
     if (!quest) return;
     if (quest->State != QuestState::COMPLETE) return QuestGoSpec::GetQuestJumper(*quest->Config).Goto();
@@ -101,7 +108,7 @@ void QuestBar::GoToRecommendTask() {
 }
 
 // A chapter introduces itself the first time.
-void QuestBar::ShowChapterTaskView() {
+void QuestBar::OpenChapter() {
     const std::string key = Quests().ChapterQuestController.IntroKey();
     if (UserDefaultSecured::GetIntForKeyWithUserId(key) == 0 && !GuideProvider::IsInTutorial())
         return ChapterTaskAniView::Open();
@@ -117,13 +124,13 @@ bool QuestBar::PointsHere() const {
     Ptr<QuestJumperController> jumps = QuestJumperController::Current();
     if (level < 1 || level > lastLevelWithHand || (jumps && jumps->RunningJumper)) return false;
     if (auto top = UIManager::GetTopActionBarView(); top && top->GetAccompanyingAlertCount() > 0) return false;
-    return mComplete || (mIdleSeconds >= secondsUntilBar && level <= lastLevelForBar);
+    return mIsClaimable || (mIdleSeconds >= secondsUntilBar && level <= lastLevelForBar);
 }
 
 void ChapterTaskUIMainItem::OnInitGuideObjIdentify() {
     using enum Idientify_Index_Enum;
-    mGuide.AddIdentify(mQuestNormalBg, {Chaptertaskuimainitem_4131000});
-    mGuide.AddIdentify(mTouchNode,
+    mGuide.AddIdentify(mOpenBackground, {Chaptertaskuimainitem_4131000});
+    mGuide.AddIdentify(mTouchArea,
                        {Chaptertaskuimainitem_4121300, Chaptertaskuimainitem_10302030, Chaptertaskuimainitem_10306030,
                         Chaptertaskuimainitem_10311030, Chaptertaskuimainitem_10310030, Chaptertaskuimainitem_10304030,
                         Chaptertaskuimainitem_10305030, Chaptertaskuimainitem_10307030, Chaptertaskuimainitem_10308030,
@@ -140,8 +147,8 @@ bool ChapterTaskUnlockUIMainItem::VisibleCondition() const {
 }
 
 void ChapterTaskUnlockUIMainItem::OnBind(Binder& node) {
-    node("mBgImage", &ChapterTaskUnlockUIMainItem::OnClickBgImage);
-    node("mLblHint", mLblHint);
+    node("mBgImage", &ChapterTaskUnlockUIMainItem::OnClickHint);
+    node("mLblHint", mHint);
 }
 
 void ChapterTaskUnlockUIMainItem::OnInitializeComponent() {
@@ -157,11 +164,11 @@ void ChapterTaskUnlockUIMainItem::OnInitializeComponent() {
 
 void ChapterTaskUnlockUIMainItem::ShowView() {
     if (const auto row = Quests().ChapterQuestController.CurrentChapterConfig)
-        // "The next chapter begins at...". Nothing follows the level.
-        mLblHint->SetText(Lang::GetString(164883, row->Unlock_Lv, ""));
+        // "The next chapter begins at...". The text has a place behind the level, too, which stays empty.
+        mHint->SetText(Lang::GetString(164883, row->Unlock_Lv, ""));
 }
 
-void ChapterTaskUnlockUIMainItem::OnClickBgImage() {
+void ChapterTaskUnlockUIMainItem::OnClickHint() {
     Quests().ChapterQuestController.ChapterTaskLockEnterHideFlag = true;
     OpenAlert<ChapterTaskView>();
     Hide();

@@ -9,33 +9,33 @@ class GuideHand;
 class QuestBar : public IMainUIProperty {
 public:
     QuestBar() : IMainUIProperty(AtHome()) {}
-    bool ShowView();  // whether there is anything to show
+    bool ShowView();  // returns whether there is a chapter or a quest to show
 
 protected:
     virtual bool MayPoint() const { return true; }
 
-    Ref<Node> mQuestNormalBg, mQuestCompleteBg, mTouchNode;
+    Ref<Node> mOpenBackground, mDoneBackground, mTouchArea;
 
 private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    void UpdateChapterTask();
-    void ShowClaiming(bool is);
-    void ShowTask(const std::string& name, bool complete);
+    void ShowChapter();
+    void ShowClaiming(bool isClaiming);
+    void ShowTask(const std::string& name, bool isClaimable);
     void OnClick();
-    void GoToRecommendTask();
-    void ShowChapterTaskView();
-    bool PointsHere() const;  // whether the hand points at it now
+    void ClaimOrGoToRecommended();
+    void OpenChapter();
+    bool PointsHere() const;  // whether the hand is to point at the bar now
 
     Ref<StyledText> mName;
     Ref<Node> mBusy;
     SerialDisposable mClaiming;
     Ref<GuideHand> mGuideHand;
     int32_t mIdleSeconds = 0;  // seconds since his last tap on the scene
-    bool mComplete = false;
+    bool mIsClaimable = false;
 };
 
-// The bar under the name that older lessons use. Those are switched off, and nobody makes one: the main screen has
+// The bar at which older lessons point. They are switched off, and nothing makes this bar: the main screen has
 // UITaskDesItem.
 class ChapterTaskUIMainItem : public QuestBar {
     void OnInitGuideObjIdentify() override;
@@ -51,7 +51,7 @@ public:
 private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    void OnClickBgImage();
+    void OnClickHint();
 
-    Ref<StyledText> mLblHint;
+    Ref<StyledText> mHint;
 };

@@ -24,18 +24,18 @@ void GoToQuest(Ref<QuestModel> quest) {
 }
 
 void QuestCellTaskRewardCell::OnBind(Binder& node) {
-    node("mIcon", mPresenter);
-    node("mLblAmount", mLblAmount);
+    node("mIcon", mPicture);
+    node("mLblAmount", mAmount);
 }
 
 void QuestCellTaskRewardCell::Binding(const Ref<ItemPresenterInfo>& reward) {
-    mPresenter->SetContext(reward, EnumPresenterStyle::NoBorderIconOnlyStyle);
-    mPresenter->SetSize({38, 38});
-    mLblAmount->SetText(std::to_string(reward->Count.Value()));
-    mLblAmount->SetActive(mAlwaysShowsAmount || ItemSpec::IsDisplayItemNumber(*reward));
+    mPicture->SetContext(reward, EnumPresenterStyle::NoBorderIconOnlyStyle);
+    mPicture->SetSize({38, 38});
+    mAmount->SetText(std::to_string(reward->Count.Value()));
+    mAmount->SetActive(mAlwaysShowsAmount || ItemSpec::IsDisplayItemNumber(*reward));
 }
 
-void QuestCellTaskRewardCell::SetTextStyle(TextStyleEnum style) { mLblAmount->SetStyle(style); }
+void QuestCellTaskRewardCell::SetTextStyle(TextStyleEnum style) { mAmount->SetStyle(style); }
 
 void QuestProgressBar::OnBind(Binder& node) { node("Text", mText); }
 

@@ -7,9 +7,10 @@
 
 class ItemPresenter;
 
-QuestSystem& Quests();                                                    // for its windows, which don't outlive it
-void FollowTasks(const Callback<int32_t>& show, DisposableGroup& group);  // the chapter's, and the others
-void GoToQuest(Ref<QuestModel> quest);  // by value: the page that has the quest closes first
+QuestSystem& Quests();  // only for its windows, which don't outlive it
+// Calls `show` now, and whenever a main quest or the chapter changes.
+void FollowTasks(const Callback<int32_t>& show, DisposableGroup& group);
+void GoToQuest(Ref<QuestModel> quest);  // the quest is a copy, as the page that has it closes first
 
 // A reward's picture with its amount, in a quest's row.
 class QuestCellTaskRewardCell : public UIItem {
@@ -23,8 +24,8 @@ protected:
 private:
     void OnBind(Binder& node) override;
 
-    Ref<ItemPresenter> mPresenter;
-    Ref<StyledText> mLblAmount;
+    Ref<ItemPresenter> mPicture;
+    Ref<StyledText> mAmount;
 };
 
 // A bar with its numbers on it, over a template's "progress".

@@ -14,15 +14,14 @@
 
 namespace {
 
-constexpr size_t MaxTypeCell = 2;
-constexpr QuestType mTypeOrder[] = {
+constexpr QuestType orderOfTypes[] = {
     QuestType::AT_Reward, QuestType::AR_Building, QuestType::AT_TD,       QuestType::AT_Monster, QuestType::AT_Military,
     QuestType::AT_Battle, QuestType::AT_RTS,      QuestType::AT_Research, QuestType::AT_Hero,    QuestType::AT_Other};
 
 // A quest's picture, and a smaller one on it.
 class QuestIcons : public UIItem {
 public:
-    void ShowPicNode(const QuestConfigLine& row) {
+    void ShowPictures(const QuestConfigLine& row) {
         mPicture->SetActive(!row.Icon1.empty());
         mMark->SetActive(!row.Icon2.empty());
         if (!row.Icon1.empty()) mPicture->SetHotImageId(std::string(row.Icon1));
@@ -40,8 +39,8 @@ class QuestDetailViewRewardCell : public UIItem {
 public:
     void Binding(const Ref<ItemPresenterInfo>& reward, int index) {
         mBackground->SetActive(index % 2 == 1);
-        mLblName->SetText(reward->Name());
-        mLblNumber->SetText(std::to_string(reward->Count.Value()));
+        mName->SetText(reward->Name());
+        mAmount->SetText(std::to_string(reward->Count.Value()));
         mPicture->SetContext(reward, EnumPresenterStyle::NoBorderIconOnlyStyle);
         mPicture->SetClickActive(false);
         mPicture->SetSize({40, 40});
@@ -49,25 +48,25 @@ public:
 
 private:
     void OnBind(Binder& node) override {
-        node("mBackground", mBackground)("mPicture", mPicture)("mLblName", mLblName)("mLblNumber", mLblNumber);
+        node("mBackground", mBackground)("mPicture", mPicture)("mLblName", mName)("mLblNumber", mAmount);
     }
 
     Ref<Node> mBackground;
     Ref<ItemPresenter> mPicture;
-    Ref<StyledText> mLblName, mLblNumber;
+    Ref<StyledText> mName, mAmount;
 };
 
 class QuestDetailView : public UIActionBarBaseView {
 public:
     void ShowView(const Ref<QuestModel>& quest) {
-        mQuestModel = quest;
+        mQuest = quest;
         const auto onRewarded = [this](int32_t id) {
-            if (id == mQuestModel->Config->Id) Close();
+            if (id == mQuest->Config->Id) Close();
         };
         QuestDataController& quests = Quests().QuestDataController;
         quests.mQuestModelRewardObservable.Subscribe({this, onRewarded}).AddTo(Disposables());
         quests.mcurrentQuestModelsObservable.Subscribe({this, [this] { ShowQuest(); }}).AddTo(Disposables());
-        quest->IsClaiming.Subscribe({this, [this](bool is) { mBusy->SetActive(is); }}).AddTo(Disposables());
+        quest->IsClaiming.Subscribe({mBusy, &Node::SetActive}).AddTo(Disposables());
     }
 
 private:
@@ -78,12 +77,12 @@ private:
     void OnBind(Binder& node) override {
         node("subTitle1", mNameHeading);
         node("Quest/Icons", mIcons);
-        node("Quest/Texts/mLblDesc", mLblDesc);
+        node("Quest/Texts/mLblDesc", mGoal);
         node("Quest/Texts/mProgress", mProgress);
         node("subTitle2", mRewardHeading);
         node("mRewards", mRewards);
-        node("Bottom/mBtnReward", mBtnReward,
-             [this] { Quests().QuestDataController.SendQuestRewardCommand(mQuestModel); });
+        node("Bottom/mBtnReward", mClaimButton,
+             [this] { Quests().QuestDataController.SendQuestRewardCommand(mQuest); });
         node("Bottom/mBtnReward/busyIndicator", mBusy);
     }
 
@@ -95,22 +94,22 @@ private:
     }
 
     void ShowQuest() {
-        mNameHeading->SetSubTitle(mQuestModel->GetName());
-        mLblDesc->SetText(Lang::GetString(mQuestModel->Config->Target));
-        mProgress->ShowProgress(mQuestModel->CurValue, mQuestModel->MaxValue);
-        mBtnReward->SetInteractable(mQuestModel->State == QuestState::COMPLETE);
-        mIcons->ShowPicNode(*mQuestModel->Config);
-        ShowRows<QuestDetailViewRewardCell>(mRewards, mQuestModel->Rewards);
+        mNameHeading->SetSubTitle(mQuest->GetName());
+        mGoal->SetText(Lang::GetString(mQuest->Config->Target));
+        mProgress->ShowProgress(mQuest->CurValue, mQuest->MaxValue);
+        mClaimButton->SetInteractable(mQuest->State == QuestState::COMPLETE);
+        mIcons->ShowPictures(*mQuest->Config);
+        ShowRows<QuestDetailViewRewardCell>(mRewards, mQuest->Rewards);
     }
 
     Ref<CommonSubTitle> mNameHeading, mRewardHeading;
     Ref<QuestIcons> mIcons;
-    Ref<StyledText> mLblDesc;
+    Ref<StyledText> mGoal;
     Ref<QuestProgressBar> mProgress;
     Ref<TableView> mRewards;
-    Ref<StyledButton> mBtnReward;
+    Ref<StyledButton> mClaimButton;
     Ref<Node> mBusy;
-    Ref<QuestModel> mQuestModel;
+    Ref<QuestModel> mQuest;
 };
 
 // The first gathering and the first hunt are lessons of the tutorial. The table has neither quest now.
@@ -150,19 +149,19 @@ public:
 
     void ShowView(const Ref<QuestModel>& quest, bool isRecommend) {
         using enum TextStyleEnum;
-        mQuestModel = quest;
+        mQuest = quest;
         const bool isComplete = quest->State == QuestState::COMPLETE;
         WhileBound().Clear();
-        quest->IsClaiming.Subscribe({this, [this](bool is) { mBusy->SetActive(is); }}).AddTo(WhileBound());
+        quest->IsClaiming.Subscribe({mBusy, &Node::SetActive}).AddTo(WhileBound());
         mBackground->SetActive(!isRecommend);
         mBackground->SetSprite(
             SpriteCollectionManager::GetSprite(isComplete ? "S_list_common_bg5" : "S_list_common_bg2"));
         mIcons->SetActive(!isRecommend);
-        if (!isRecommend) mIcons->ShowPicNode(*quest->Config);
-        mBtnGo->SetActive(!isComplete);
-        mBtnReward->SetActive(isComplete);
-        mLblName->SetStyle(isComplete ? KEL_Yellow_W3_Small_ : KEL_Green_W2_Small_);  // names of two lines fit
-        mLblName->SetText(quest->GetName());
+        if (!isRecommend) mIcons->ShowPictures(*quest->Config);
+        mGoButton->SetActive(!isComplete);
+        mClaimButton->SetActive(isComplete);
+        mName->SetStyle(isComplete ? KEL_Yellow_W3_Small_ : KEL_Green_W2_Small_);  // names of two lines fit
+        mName->SetText(quest->GetName());
         mProgress->ShowProgress(quest->CurValue, quest->MaxValue);
         for (const auto& cell : ShowItems<QuestCellTaskRewardCell>(mRewards, quest->Rewards))
             cell->SetTextStyle(RewardStyle(isRecommend, isComplete));
@@ -171,83 +170,83 @@ public:
 private:
     void OnBind(Binder& node) override {
         node("mBackground", mBackground);
-        node("touchArea", [this] { UIManager::CreateActionBarView<QuestDetailView>()->ShowView(mQuestModel); });
+        node("touchArea", [this] { UIManager::CreateActionBarView<QuestDetailView>()->ShowView(mQuest); });
         node("Icons", mIcons);
-        node("Texts/mLblName", mLblName);
+        node("Texts/mLblName", mName);
         node("Texts/mProgress", mProgress);
         node("Texts/mRewards", mRewards);
-        node("mBtnGo", mBtnGo, [this] { GoToListedQuest(mQuestModel); });
-        node("mBtnReward", mBtnReward, [this] { Quests().QuestDataController.SendQuestRewardCommand(mQuestModel); });
+        node("mBtnGo", mGoButton, [this] { GoToListedQuest(mQuest); });
+        node("mBtnReward", mClaimButton, [this] { Quests().QuestDataController.SendQuestRewardCommand(mQuest); });
         node("mBtnReward/busyIndicator", mBusy);
     }
 
     Ref<AdvancedImage> mBackground;
     Ref<QuestIcons> mIcons;
-    Ref<StyledText> mLblName;
+    Ref<StyledText> mName;
     Ref<QuestProgressBar> mProgress;
-    Ref<Node> mRewards, mBtnGo, mBtnReward, mBusy;
-    Ref<QuestModel> mQuestModel;
+    Ref<Node> mRewards, mGoButton, mClaimButton, mBusy;
+    Ref<QuestModel> mQuest;
 };
 
 void QuestView::OnBind(Binder& node) {
-    node("mRecommendNode", mRecommendNode);
-    node("mRecommendNode/Row", mRecommendCell);
+    node("mRecommendNode", mRecommendedPart);
+    node("mRecommendNode/Row", mRecommendedRow);
     node("mList", mList)("mEmpty", mEmpty);
 }
 
 void QuestView::OnInitializeComponent() {
     QuestDataController& quests = Quests().QuestDataController;
     quests.mcurrentQuestModelsObservable.Subscribe({this, [this] { ShowView(); }}).AddTo(Disposables());
-    quests.mQuestModelRewardObservable.Subscribe({this, [this] { RefreshRewardCells(); }}).AddTo(Disposables());
+    quests.mQuestModelRewardObservable.Subscribe({this, [this] { ShowAfterClaim(); }}).AddTo(Disposables());
 }
 
 void QuestView::ShowView() {
-    ShowRecommendQuest();
+    ShowRecommended();
     mGroups = GroupQuests();
-    FillScrollViewWithData();
+    ShowGroups();
 }
 
-// After a claim the rows stay where they are, and none is added.
-void QuestView::RefreshRewardCells() {
-    ShowRecommendQuest();
+// The rows stay where they are, so that a second press doesn't claim another quest, and none is added.
+void QuestView::ShowAfterClaim() {
+    ShowRecommended();
     RefList<QuestModel>& claimable = mGroups[QuestType::AT_Reward];
     const size_t rows = claimable.size();
     claimable = GroupQuests()[QuestType::AT_Reward];
     claimable.resize(std::min(rows, claimable.size()));
-    for (auto& [type, quests] : mGroups) std::erase(quests, mRecommendQuestModel);
-    FillScrollViewWithData();
+    for (auto& [type, quests] : mGroups) std::erase(quests, mRecommended);
+    ShowGroups();
 }
 
-void QuestView::ShowRecommendQuest() {
-    mRecommendQuestModel = Quests().QuestDataController.GetRecommendQuestModel();
-    mRecommendNode->SetActive(bool(mRecommendQuestModel));
-    if (mRecommendQuestModel) mRecommendCell->ShowView(mRecommendQuestModel, /*isRecommend=*/true);
+void QuestView::ShowRecommended() {
+    mRecommended = Quests().QuestDataController.GetRecommendQuestModel();
+    mRecommendedPart->SetActive(bool(mRecommended));
+    if (mRecommended) mRecommendedRow->ShowView(mRecommended, /*isRecommend=*/true);
 }
 
 QuestView::Groups QuestView::GroupQuests() const {
     const QuestDataController& all = Quests().QuestDataController;
     Groups groups;
     for (const auto& [id, quest] : all.CurrentQuestModels()) {
-        if (quest == mRecommendQuestModel || !all.IsListed(*quest)) continue;
+        if (quest == mRecommended || !all.IsListed(*quest)) continue;
         const auto kind = quest->Config->Category == 0 ? QuestType::AT_Other : QuestType(quest->Config->Category);
         groups[quest->State == QuestState::COMPLETE ? QuestType::AT_Reward : kind].push_back(quest);
     }
     for (auto& [type, quests] : groups) {
         SortByKey(quests, [](const Ref<QuestModel>& quest) { return quest->Config->Order2; });
-        quests.resize(std::min(quests.size(), MaxTypeCell));
+        quests.resize(std::min<size_t>(quests.size(), QuestDataController::MostListedOfAKind));
     }
     return groups;
 }
 
-void QuestView::FillScrollViewWithData() {
+void QuestView::ShowGroups() {
     RowList rows;
-    for (QuestType type : mTypeOrder) {
+    for (QuestType type : orderOfTypes) {
         const RefList<QuestModel>& quests = mGroups[type];
         if (quests.empty()) continue;
         const int32_t category = quests[0]->Config->Category;
         rows.Add<CommonSubTitle>([=](CommonSubTitle& row) { ShowQuestHeading(row, type, category); }).Height(48);
         for (const Ref<QuestModel>& quest : quests) rows.Add<QuestCellTask>(quest);
     }
-    mEmpty->SetActive(!mRecommendQuestModel && rows.Count() == 0);
+    mEmpty->SetActive(!mRecommended && rows.Count() == 0);
     ShowRows(mList, rows);
 }

@@ -28,14 +28,14 @@ class QuestView : public UIItem {
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void ShowView();
-    void RefreshRewardCells();
-    void ShowRecommendQuest();
+    void ShowAfterClaim();
+    void ShowRecommended();
     Groups GroupQuests() const;
-    void FillScrollViewWithData();
+    void ShowGroups();
 
-    Ref<Node> mRecommendNode, mEmpty;
-    Ref<QuestCellTask> mRecommendCell;
+    Ref<Node> mRecommendedPart, mEmpty;
+    Ref<QuestCellTask> mRecommendedRow;
     Ref<TableView> mList;
-    Ref<QuestModel> mRecommendQuestModel;
+    Ref<QuestModel> mRecommended;
     Groups mGroups;
 };

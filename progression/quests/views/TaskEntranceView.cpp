@@ -31,7 +31,7 @@ void TaskEntranceView::OnCreateProvider() {
 }
 
 void TaskEntranceView::OnBind(Binder& node) {
-    node("Tabs/mTopTab", mTopTab);
+    node("Tabs/mTopTab", mTabs);
     node("Tabs/Badge{0}", mBadges, TaskTabs);
     node("mContent", mContent);
 }
@@ -39,14 +39,14 @@ void TaskEntranceView::OnBind(Binder& node) {
 void TaskEntranceView::OnInitializeComponent() {
     Ptr<QuestJumperController> jumps = QuestJumperController::Current();
     const bool isForDaily = jumps && jumps->RunningJumper && jumps->RunningJumper->LeadsToDailyQuests;
-    mTopTab->InitTabs({Lang::GetString("task_entrance_task"), Lang::GetString("task_entrance_daily_quest"),
-                       Lang::GetString("task_entrance_achievement")});
-    Ptr<Node> dailyTab = mTopTab->GetTabTextComponent(DailyQuestsTab)->GetNode()->Parent();
+    mTabs->InitTabs({Lang::GetString("task_entrance_task"), Lang::GetString("task_entrance_daily_quest"),
+                     Lang::GetString("task_entrance_achievement")});
+    Ptr<Node> dailyTab = mTabs->GetTabTextComponent(DailyQuestsTab)->GetNode()->Parent();
     mGuide.AddIdentify(dailyTab, {Idientify_Index_Enum::Taskentranceview_30130400});
     AddButton(dailyTab, [] {});  // so that the tutorial can point at it
-    mTopTab->PreToggleOnCheck = [](int32_t tab) { return tab != DailyQuestsTab || CheckDailyQuests(); };
-    mTopTab->onTabChanged.AddListener({this, &TaskEntranceView::OnTopTabChange});
-    mTopTab->Select(isForDaily && CheckDailyQuests() ? DailyQuestsTab : MainQuestsTab, /*force=*/true);
+    mTabs->PreToggleOnCheck = [](int32_t tab) { return tab != DailyQuestsTab || CheckDailyQuests(); };
+    mTabs->onTabChanged.AddListener({this, &TaskEntranceView::OnTab});
+    mTabs->Select(isForDaily && CheckDailyQuests() ? DailyQuestsTab : MainQuestsTab, /*force=*/true);
 
     QuestRedDotInfo& counts = *Quests().RedDotInfo;
     for (size_t tab = 0;
@@ -54,7 +54,7 @@ void TaskEntranceView::OnInitializeComponent() {
         count->Subscribe({mBadges.at(tab++).Raw(), &UIRedPointDigital::SetDigital}).AddTo(Disposables());
 }
 
-void TaskEntranceView::OnTopTabChange(int32_t index) {
+void TaskEntranceView::OnTab(int32_t index) {
     RemoveSubitemsFromNode(mContent);
     using enum EProviderType;  // the social bar leads to the phone's own achievements
     ActionProvider->SetType(index == AchievementsTab ? TITLE_BACK_SOCIAL_MUTEX : TITLE_BACK_NORMALBG_MUTEX, *this);

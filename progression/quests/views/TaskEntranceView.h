@@ -9,9 +9,9 @@ class TaskEntranceView : public UIActionBarBaseView {
     void OnCreateProvider() override;
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    void OnTopTabChange(int32_t index);
+    void OnTab(int32_t index);
 
-    Ref<StyledTabView> mTopTab;
+    Ref<StyledTabView> mTabs;
     Ref<Node> mContent;
     RefList<UIRedPointDigital> mBadges;
 };

@@ -56,7 +56,7 @@ public:
 
 private:
     void OnInitGuideObjIdentify() override {
-        mGuide.AddIdentify(mQuestCompleteBg, {Idientify_Index_Enum::Uitaskdesitem_5010});
+        mGuide.AddIdentify(mDoneBackground, {Idientify_Index_Enum::Uitaskdesitem_5010});
     }
     bool MayPoint() const override { return Systems().TDSys() && Systems().TDSys()->IsUnlockHome(); }
 };
