@@ -31,7 +31,7 @@ public:
     void UpdateTask(const SFSObject& task);     // nothing calls it
     void UpdateTasksOf(const SFSObject& data);  // both lists that a reply or push may have
 
-    // `beforeRewards` runs when the claim has succeeded, before the rewards are booked; without a quest it runs at once.
+    // `beforeRewards` runs once the claim has succeeded, before the rewards are booked; without a quest, at once.
     void SendQuestRewardCommand(Ptr<QuestModel> quest, Callback<> beforeRewards = nullptr);
     void ChapterTaskQuestRewardCommand(Ptr<QuestModel> quest, Callback<> beforeRewards = nullptr);
 

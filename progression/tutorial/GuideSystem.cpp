@@ -54,11 +54,11 @@ bool GuideSystem::HookCommand(const Ref<SFSCommand>& command) {
     if (!GuideProvider::IsInNewer() || !RTSPlug::Switch()) return false;
     // The records of his steps, and the results of the campaign's fights, go at once.
     if (command->CommandName == "stat.tt" || command->CommandName == "rts.send.fight.result.pata") return false;
-    mHookCommands.push_back(command);
+    mHeldCommands.push_back(command);
     return true;
 }
 
 void GuideSystem::HandleAllHookCommands() {
     if (GuideProvider::IsInNewer()) return;
-    for (const Ref<SFSCommand>& command : std::exchange(mHookCommands, {})) command->Send();
+    for (const Ref<SFSCommand>& command : std::exchange(mHeldCommands, {})) command->Send();
 }

@@ -16,7 +16,8 @@ class GuideSystem : public KelBaseSystem {
     RefList<Counted> mControllers;  // they can be asked after the unloading, too
 
 public:
-    static constexpr int32_t MarchTimeInGuide = 3;  // seconds; nobody reads it: formations have their own
+    static constexpr int32_t MarchTimeInGuide =
+        3;  // seconds; nothing reads it: formations have a constant of their own
 
     explicit GuideSystem(KelSystemManager& manager);
 
@@ -29,7 +30,7 @@ public:
     Ref<VideoPlayerController> VideoController;
 
     void SartGuideExecutive() { GuideExecutive.StartGuide(); }
-    void InitVideoController(const std::string& videoName);  // only the interface has it
+    void InitVideoController(const std::string& videoName);  // nothing calls it
 
     bool IsInGuideProcess() const { return GuideExecutive.CurrentSection != nullptr; }
     bool IsInGuideProcess(Section_Index_Enum index) const {
@@ -53,5 +54,5 @@ private:
     template <class T>
     T& Own();
 
-    RefList<SFSCommand> mHookCommands;
+    RefList<SFSCommand> mHeldCommands;
 };

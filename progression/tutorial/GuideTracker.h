@@ -15,5 +15,5 @@ void TrackGuide_Step(const std::string& step, const std::string& id);
 inline void TrackGuide_Progress(const std::string& step) { TrackGuide_Step(step, "0"); }
 }  // namespace GMTrackerHelperNew
 
-// For steps that can be skipped. Only the interface has it.
+// The same for steps that can be skipped. Nothing calls it.
 Command GuideRecordCommand(const std::string& guideId, bool isSkip);

@@ -31,10 +31,10 @@ void QuestJumperController::Report(QuestJumperPlayerEvent evt) {
 }
 
 void QuestJumperController::StartJumper(const QuestJumper& jumper) {
-    if (RunningJumper) SendJumperEvent(RunningJumper->ListeningEvent);  // which removes its hands
+    if (RunningJumper) SendJumperEvent(RunningJumper->ListeningEvent);  // its hands close at that event
     RunningJumper = jumper;
     const EnumQuestType2 purpose = jumper.JumpData.QuestType2;
-    if (!jumper.IsBuildJumper) return;  // at present, all jumps with the purposes below are
+    if (!jumper.IsBuildJumper) return;
     if (purpose == EnumQuestType2::RTS_LEVEL || purpose == EnumQuestType2::RTS_NORMAL_LEVEL) JumpRTSNormal = true;
 }
 

@@ -53,9 +53,10 @@ const TowerLesson towerLessons[] = {
     {26, Section_Index_Enum::Section_Td_Newer_Tower_Jiqiang_2, &CanRaiseSecondGun},
 };
 
-// The step that speeds up the upgrade. He may have started the upgrade himself before the lesson, or just before he
-// left.
+// The step that speeds up the upgrade. A lesson begins there if the upgrade runs already: he may have started it before
+// the lesson, or just before he left.
 constexpr int32_t hurriesTheUpgrade = 1050;
+
 bool IsUpgradeOrdered(Section_Index_Enum lesson) {
     Ptr<BuildingModel> centre = City().getMaxLvBuildByType(EnumBuildingType::MAIN);
     return lesson == Section_Index_Enum::Section_Td_Newer_Maincity && centre && centre->IsUpgrading();
@@ -63,8 +64,20 @@ bool IsUpgradeOrdered(Section_Index_Enum lesson) {
 
 struct LeftLesson {
     Section_Index_Enum Section{};
-    int32_t Step = 0;  // the step where it continues; 0: there is no lesson, or it is done
+    int32_t Step = 0;  // where it continues; 0: no lesson was broken off, or it is done
 };
+
+// From the step that was saved when he left; 0: there is nothing left to do.
+int32_t StepToContinueAt(const TowerLesson& lesson, const GuideSection& section, const Guide_Step_Line& saved) {
+    const bool isNeeded = lesson.IsNeeded();
+    // The order to build or upgrade may have been lost, and he may have done it all on another device.
+    const bool beginsAnew = saved.Reenter_Stepid == 0 || (lesson.Builds && isNeeded);
+    if (beginsAnew && !isNeeded) return 0;
+    if (beginsAnew) return IsUpgradeOrdered(lesson.Section) ? hurriesTheUpgrade : section.Steps().front()->Step_Id;
+    // The upgrade may have ended while he was away.
+    if (!isNeeded && saved.Reenter_Stepid == hurriesTheUpgrade) return 0;
+    return section.GetStepLine(saved.Reenter_Stepid) ? saved.Reenter_Stepid : 0;
+}
 
 LeftLesson BrokenOffLesson() {
     Ptr<GuideSystem> guide = Systems().Guide();
@@ -72,15 +85,8 @@ LeftLesson BrokenOffLesson() {
     const int32_t left = NumberOrZero(guide->Controller.GetIdFromLocal());
     for (const TowerLesson& lesson : towerLessons) {
         Ptr<GuideSection> section = guide->GuideExecutive.GetSection(lesson.Section);
-        Ptr<const Guide_Step_Line> row = section ? section->GetStepLine(left) : nullptr;
-        if (!row) continue;
-        // The order to build or upgrade may have been lost, and he may have done it all on another device.
-        const bool isNeeded = lesson.IsNeeded(), beginsAnew = row->Reenter_Stepid == 0 || (lesson.Builds && isNeeded);
-        row = beginsAnew ? section->Steps().front() : section->GetStepLine(row->Reenter_Stepid);
-        if (beginsAnew && IsUpgradeOrdered(lesson.Section)) row = section->GetStepLine(hurriesTheUpgrade);
-        // The upgrade may have ended while he was away.
-        if (!row || (!isNeeded && (beginsAnew || row->Step_Id == hurriesTheUpgrade))) return {};
-        return {lesson.Section, row->Step_Id};
+        Ptr<const Guide_Step_Line> saved = section ? section->GetStepLine(left) : nullptr;
+        if (saved) return {lesson.Section, StepToContinueAt(lesson, *section, *saved)};
     }
     return {};
 }

@@ -1,7 +1,7 @@
 #pragma once
 // Handles the result of every purchase: the player sees what he received, and each feature is notified.
 //
-//   if (Ptr<IAPSystem> shop = Systems().IAP()) shop->PurchaseHandler.RegisterPurchaseHandler(this).AddTo(Disposables());
+//   Systems().IAP()->PurchaseHandler.RegisterPurchaseHandler(this).AddTo(Disposables());
 
 #include "app/KelBaseSystem.h"
 #include "engine/core/SafeAction.h"

@@ -1,6 +1,7 @@
 #pragma once
-// Finds the jump to the place where a task is done. There is none if the caller has nothing left to do: either the player
-// can't go there, and has been told why if he can change that; or a window has opened, or will once the server answers.
+// Finds the jump to the place where a task is done. There is none if the caller has nothing left to do: either the
+// player can't go there, and has been told why if he can change that; or a window has opened, or will once the server
+// answers.
 
 #include <optional>
 #include <vector>

@@ -27,7 +27,7 @@ void ChapterSectionProperty::Publish(std::string message) const {
     if (Group) MessageBroker::Publish(ChapterSectionMessage{std::move(message), Group->Id});
 }
 
-// If he goes elsewhere, the step waits for its view, until another group starts.
+// The next step then waits until the player opens its view, or until another group starts.
 void ChapterSectionProperty::NextStep() {
     if (!Group || !StepData || StepData.Raw() == mSteps.back()) return ClearStep();
     const auto next = std::ranges::find(mSteps, StepData->Next, &Chapter_Section_StepConfigLine::Id);

@@ -17,13 +17,12 @@
 
 namespace {
 
-std::string TaughtPlayer() { return User().GameUid; }
-std::string SavedStepKey() { return TaughtPlayer() + "guideStep"; }
+std::string SavedStepKey() { return User().GameUid + "guideStep"; }
 
 constexpr int32_t beforeTheBattle = 1, afterTheBattle = 2;
 
-// What to do about targets that are sometimes missing, by their Param_Index (config/guide/GuideTables.cpp). In the
-// sections that players see, only 4132100 occurs.
+// What happens when a step doesn't find its target, for targets that are sometimes missing. The numbers are their
+// Param_Index (config/guide/GuideTables.cpp). In the sections that players see, only 4132100 occurs.
 enum WayOut { ToMainView = 1, EndNewer = 2, NextStep = 4, StopSection = 8 };
 constexpr std::pair<int32_t, int> waysOut[] = {
     {4121500, ToMainView | EndNewer | StopSection},
@@ -65,7 +64,7 @@ std::string GuideController::GetIdFromLocal() const { return UserDefaultSecured:
 void GuideController::ShowInterruptView(int32_t paramIndex) {
     constexpr double patience = 15;
     if (!mInterruptView)
-        mInterruptTimer = Timer::After(patience, {this, [this, paramIndex] { Interrupt(paramIndex); }});
+        mInterruptTimer = Timer::After(patience, {this, [this, paramIndex] { OnPatienceOver(paramIndex); }});
 }
 
 void GuideController::CloseInterruptView() {
@@ -73,7 +72,7 @@ void GuideController::CloseInterruptView() {
     if (const Ref<UIView> alert = std::exchange(mInterruptView, nullptr)) alert->Close();
 }
 
-void GuideController::Interrupt(int32_t paramIndex) {
+void GuideController::OnPatienceOver(int32_t paramIndex) {
     // What the step waits for may come with the new data, once the line is back.
     if (!Systems().Net()->SFS().IsConnected()) return ShowInterruptView(paramIndex);
     if (RepeatLostUpgrade() || HandleSpecialStepId(paramIndex)) return;
@@ -108,18 +107,18 @@ void GuideController::TellOnce(const std::string& key, Matches matches) {
     if (UserDefaultSecured::GetBoolForKey(key)) return;
     UserDefaultSecured::SetBoolForKey(key, true);
     UserDefaultSecured::Flush();
-    const bool isTelling = !mVecRTSStoryID.empty();
+    const bool isTelling = !mStoriesToTell.empty();
     for (const auto& row : Table::DataList()) {
         if (!matches(row)) continue;
         for (const auto& id : Split(row.Rts_Plot_Id, ','))
-            if (!id.empty()) mVecRTSStoryID.emplace_back(id);
+            if (!id.empty()) mStoriesToTell.emplace_back(id);
         break;
     }
     if (!isTelling) StartRTSStoryGuide();
 }
 
 void GuideController::StartRTSStoryGuidePre(int32_t levelId) {
-    TellOnce<Rts_Plot_SpecifyConfig>(Format("RTSStroyBegin_{0}_{1}", levelId, TaughtPlayer()), [=](const auto& row) {
+    TellOnce<Rts_Plot_SpecifyConfig>(Format("RTSStroyBegin_{0}_{1}", levelId, User().GameUid), [=](const auto& row) {
         return row.Rts_Id == levelId && row.Rts_Seat == beforeTheBattle;
     });
 }
@@ -127,7 +126,7 @@ void GuideController::StartRTSStoryGuidePre(int32_t levelId) {
 // The stories after battles are in a table of their own, which is still empty here.
 void GuideController::StartRTSStoryGuideEnd(int32_t levelId) {
     TellOnce<Rts_Plot_Specify_ChapterConfig>(
-        Format("RTSStroyEnd_{0}_{1}", levelId, TaughtPlayer()),
+        Format("RTSStroyEnd_{0}_{1}", levelId, User().GameUid),
         [=](const auto& row) { return row.Rts_Id == levelId && row.Rts_Seat == afterTheBattle; });
 }
 
@@ -147,14 +146,14 @@ void GuideController::TellOfPlug(const char* keyFormat, int32_t chapterId, int32
 }
 
 void GuideController::StartRTSStoryGuide() {
-    if (mVecRTSStoryID.empty()) {
+    if (mStoriesToTell.empty()) {
         CurRTSStoryID.clear();
         if (const Ref<SFSCommand> result = std::exchange(RTSResultCmd, nullptr)) result->Send();
         return;
     }
-    CurRTSStoryID = mVecRTSStoryID.front();
+    CurRTSStoryID = mStoriesToTell.front();
     const auto afterStory = [this] {
-        mVecRTSStoryID.pop_front();
+        mStoriesToTell.pop_front();
         StartRTSStoryGuide();
     };
     PlotViewCCB::Open(RTS_STORY_GUIDE, {this, afterStory});

@@ -33,19 +33,19 @@ public:
     Ref<SFSCommand> RTSResultCmd;  // waits for the last of them
     void StartRTSStoryGuidePre(int32_t levelId);
     void StartRTSStoryGuideEnd(int32_t levelId);
-    // For the battles of the short campaign (RTS_PLUG_BATTLE). Only the interface has these two.
+    // For the battles of the short campaign (RTS_PLUG_BATTLE). Nothing calls these two.
     void StartRTSPlugStoryGuidePre(int32_t chapterId, int32_t posId);
     void StartRTSPlugStoryGuideEnd(int32_t chapterId, int32_t posId);
 
 private:
-    void Interrupt(int32_t paramIndex);
-    bool HandleSpecialStepId(int32_t paramIndex);
+    void OnPatienceOver(int32_t paramIndex);
+    bool HandleSpecialStepId(int32_t paramIndex);  // returns whether there is a way out for that target
     template <class Table, class Matches>
     void TellOnce(const std::string& key, Matches matches);
     void TellOfPlug(const char* keyFormat, int32_t chapterId, int32_t posId, int32_t seat);
     void StartRTSStoryGuide();
 
-    std::deque<std::string> mVecRTSStoryID;
+    std::deque<std::string> mStoriesToTell;
     SerialDisposable mInterruptTimer;
     Ref<UIView> mInterruptView;
 };

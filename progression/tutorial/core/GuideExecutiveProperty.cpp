@@ -103,7 +103,7 @@ void GuideExecutiveProperty::GoNextSection() {
     mAssets.clear();
     if (!CurrentSection) return;
     Ptr<GuideSection> next = GetSection(CurrentSection->Data.Next_Section);
-    if (next && next != CurrentSection) return Run(next);  // none of ours leads to itself: it would just end
+    if (next && next != CurrentSection) return Run(next);  // a section that names itself as the next one just ends
     StopCurrentSection(/*closeInterruptView=*/true);
 }
 

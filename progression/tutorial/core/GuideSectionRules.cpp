@@ -53,24 +53,29 @@ bool MayUpgradeFirstOrEnds(Section section) {
     return false;
 }
 
-// Ends the lesson when the remaining time has become free. Neither lesson begins with our own goods: the speed-up isn't
-// among them.
+// The rest of the upgrade has become free, so there is nothing to speed up. The first of the two lessons ends only at
+// the steps that lead to that.
+void OnUpgradeIsFree(Section section, int32_t level) {
+    constexpr int32_t levelOfFirstLesson = 2, firstStep = 5000010, lastStep = 5000400;
+    const int32_t step = Systems().Guide()->GetCurrentStepId();
+    if (level == levelOfFirstLesson && (step < firstStep || step > lastStep)) return section.Watch.Dispose();
+    Stop();
+}
+
+// Neither lesson begins with our own goods: the speed-up isn't among them.
 template <int32_t Level, int32_t Goods>
 bool MaySpeedUp(Section section) {
-    constexpr int32_t speedUp = 200215, firstStep = 5000010, usingStep = 5000400;
+    constexpr int32_t speedUp = 200215;
     Ptr<BuildingModel> city = MainCity();
     if (!Bag().IsEnoughItemCount(speedUp, Goods)) return false;
     if (!city || city->Level != Level || city->OperationType != EnumServerOpType::UPGRADE) return false;
     Ptr<QueueInfo> queue = Queues().GetQueue(city->QueueUUid);
     const int64_t freeTime = queue && queue->Handler ? queue->Handler->GetSpeedUpFreeTime() : 0;
     if (!queue || queue->LeftTimeSeconds.Value() <= freeTime) return false;
-    section.Watch = queue->LeftTimeSeconds.Subscribe({&section, [&section, freeTime](int64_t left) {
-                                                          if (left > freeTime) return;
-                                                          const int32_t step = Systems().Guide()->GetCurrentStepId();
-                                                          Level != 2 || (step >= firstStep && step <= usingStep)
-                                                              ? Stop()
-                                                              : section.Watch.Dispose();
-                                                      }});
+    const auto onLeftTime = [&section, freeTime](int64_t left) {
+        if (left <= freeTime) OnUpgradeIsFree(section, Level);
+    };
+    section.Watch = queue->LeftTimeSeconds.Subscribe({&section, onLeftTime});
     return true;
 }
 
@@ -89,7 +94,7 @@ bool FirstHeroWasNeverRaised(Section) {
     return hero && ((*hero).*Grade)() < 2;
 }
 
-// True only once, as it notes that.
+// True only once: it remembers that it has answered so.
 bool NoticesFirstSixStars(Section) {
     constexpr const char* key = "SectionHeroFirst6Star";
     if (UserDefaultSecured::GetBoolForKeyWithUserId(key)) return false;
@@ -146,6 +151,7 @@ bool MayHuntAgain(Section section) {
 bool SeesHisAlliance(Section) { return AllianceSystem::IsAllianceInfoViewOpen(); }
 
 using enum Section_Index_Enum;
+// The section, when it may begin, when it is too late for it, and whether its start is saved at once.
 const GuideSection::Rules rules[] = {
     {Section_Beginner_Firstguide, InNewer},
     {Section_Beginner_Battle, InBeginnersBattle},

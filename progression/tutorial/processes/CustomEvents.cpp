@@ -1,4 +1,4 @@
-// The pieces of the tutorial that no table can say.
+// The events of the tutorial that are code, as no table can describe them: see the list at the end.
 #include "app/audio/AudioSystem.h"
 #include "app/platform/DisplayModeHelper.h"
 #include "battle/ForTheTutorial.h"
@@ -54,18 +54,23 @@ Routine AirPlaneLook(Step) {
     co_await Wait::Seconds{2.5};
 }
 
+// Most of the shaking is over after half a second.
 Routine ShakeCamera(Step) {
+    constexpr double duration = 3, beat = 0.03;
+    constexpr float strongest = 5, weakest = 0.01f, lossPerBeat = 1.0f / 3;
     const Ref<CameraProperty> camera = SceneCamera();
-    const double end = Clock::RealTime() + 3;
-    float strength = 5;
-    if (camera) camera->SetLock(false), camera->SetShakeRange(strength);
-    while (Clock::RealTime() < end) {
-        strength = std::max(0.01f, strength - 1.0f / 3);  // hardly any is left after half a second
-        // Only a move shakes the camera, be it by nothing.
-        if (camera) camera->MoveCamera(Vector3::Zero), camera->SetShakeRange(strength);
-        co_await Wait::Seconds{0.03};
+    if (!camera) {
+        co_await Wait::RealSeconds{duration};
+        co_return;
     }
-    if (camera) camera->SetLock(true);
+    const double end = Clock::RealTime() + duration;
+    camera->SetLock(false);
+    for (float strength = strongest; Clock::RealTime() < end; strength = std::max(weakest, strength - lossPerBeat)) {
+        camera->SetShakeRange(strength);
+        camera->MoveCamera(Vector3::Zero);  // the camera shakes only when it is moved, even by zero
+        co_await Wait::Seconds{beat};
+    }
+    camera->SetLock(true);
 }
 
 Routine WaitforLanding(Step) {
@@ -87,7 +92,7 @@ Routine AirDrop(Step) {
 // The share of each hit that units are spared; 1 makes them invulnerable.
 constexpr float anyHitKills = -1000;
 
-// Waits only a moment for the battle. Without the unit the camera stays.
+// The battle gets two frames to appear. If the unit isn't there then, the camera stays where it is.
 Routine FocusBattleInNewer(Step) {
     if (!RTSZone::Exists()) co_await Wait::Frame();
     if (!CurrentBattle::Exists()) co_await Wait::Frame();
@@ -98,7 +103,7 @@ Routine FocusBattleInNewer(Step) {
     co_await Wait::Frame();
 }
 
-// Two taps in quick succession end it. At present there is no film, as nobody calls InitVideoController.
+// Two taps in quick succession end the film. At present there is none, as nothing calls InitVideoController.
 Routine RTSPlugAnimationMovie(Step) {
     constexpr int64_t doubleTapMs = 499;
     const Ref<VideoPlayerController> video = Systems().Guide()->VideoController;
@@ -187,9 +192,10 @@ void ClickBuildBubble() {
 
 // ---- all of them ----
 
+// An event either runs a process, or does something at once and takes a frame.
 struct Event {
     Guide_Event_Index_Enum Type;
-    Routine (*Process)(Step);  // or, done at once and followed by a frame:
+    Routine (*Process)(Step);
     void (*Act)() = [] {};
 };
 

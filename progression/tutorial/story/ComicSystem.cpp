@@ -79,7 +79,7 @@ ComicSystem::ComicSystem(KelSystemManager& manager) : KelBaseSystem(manager) {}
 void ComicSystem::LoadComicCanvas() {
     // The highest layer below that of the button.
     if (!mCanvas) mCanvas = UIManager::CreateView<ComicCanvas>(ViewLayer::HurtWarning);
-    if (!mComicMainView) mComicMainView = UIManager::CreateView<ComicMainView>(ViewLayer::Tips);
+    if (!mSkipView) mSkipView = UIManager::CreateView<ComicMainView>(ViewLayer::Tips);
 }
 
 Ptr<Node> ComicSystem::Root() const { return mCanvas ? mCanvas->Root() : nullptr; }
@@ -87,9 +87,9 @@ Ptr<Node> ComicSystem::Root() const { return mCanvas ? mCanvas->Root() : nullptr
 void ComicSystem::PlayComic() {
     LoadingWindow::PresentedProgress().SetValue(1);
     Systems().Login()->CloseLoadingWindow();
-    if (mComicMainView) return;
+    if (mSkipView) return;
     LoadComicCanvas();
-    mComicMainView->SkipBtn->SetActive(true);  // hidden while the tower defence uses the canvas
+    mSkipView->SkipBtn->SetActive(true);  // hidden while the tower defence uses the canvas
     (mStory = PlayStory()).Start();
 }
 
@@ -126,7 +126,7 @@ void ComicSystem::ComicOver() {
 void ComicSystem::ClearComic() {
     std::exchange(mStory, {}).Stop();
     if (const Ref<UIView> canvas = std::exchange(mCanvas, nullptr)) canvas->Close();
-    if (const Ref<UIView> view = std::exchange(mComicMainView, nullptr)) view->Close();
+    if (const Ref<UIView> view = std::exchange(mSkipView, nullptr)) view->Close();
 }
 
 void ComicSystem::OnUnloaded() {

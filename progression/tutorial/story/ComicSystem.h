@@ -23,7 +23,7 @@ private:
     Routine PlayStory();
 
     Ref<ComicCanvas> mCanvas;
-    Ref<ComicMainView> mComicMainView;
+    Ref<ComicMainView> mSkipView;
     Routine mStory;
     SerialDisposable mCloudTimer;
 };

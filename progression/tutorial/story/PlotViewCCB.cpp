@@ -66,23 +66,23 @@ void PlotViewCCB::Open(int32_t plotId, Callback<> goNext) {
     const Ref<PlotViewCCB> view = line ? OpenAlert<PlotViewCCB>() : nullptr;
     if (!view) return goNext();
     view->mGoNext = std::move(goNext);
-    view->ShowView(*line);
+    view->ShowLine(*line);
     view->ShowChoice(plotId);
 }
 
 void PlotViewCCB::OnBind(Binder& node) {
     node("m_mainNode", mAnimation);
-    node("m_mainNode/mIconNode/mIconSpr", mIconSpr);
-    node("m_mainNode/mIconNode/mIconSpr_R", mIconSprR);
-    node("m_mainNode/m_txtNode", mTxtNode);
-    node("m_mainNode/m_txtNode/m_nameText", mNameText);
-    node("m_mainNode/m_txtNode/mPanel/mNodeSubIcon", mNodeSubIcon);
-    node("m_mainNode/m_txtNode/mPanel/m_contentText", mContentText);
-    node("m_mainNode/m_txtNode/m_nextNode", mNextNode);
-    node("m_mainNode/m_txtNode/mNodeBtns", mNodeBtns);
-    // ShowChoice says what these two do.
-    node("m_mainNode/m_txtNode/mNodeBtns/mBtnConfirm", mConfirmBtn, [] {});
-    node("m_mainNode/m_txtNode/mNodeBtns/mBtnCancel", mCancelBtn, [] {});
+    node("m_mainNode/mIconNode/mIconSpr", mLeftPortrait);
+    node("m_mainNode/mIconNode/mIconSpr_R", mRightPortrait);
+    node("m_mainNode/m_txtNode", mTextPanel);
+    node("m_mainNode/m_txtNode/m_nameText", mName);
+    node("m_mainNode/m_txtNode/mPanel/mNodeSubIcon", mSmallIcon);
+    node("m_mainNode/m_txtNode/mPanel/m_contentText", mText);
+    node("m_mainNode/m_txtNode/m_nextNode", mNextMark);
+    node("m_mainNode/m_txtNode/mNodeBtns", mChoice);
+    // ShowChoice sets what these two do.
+    node("m_mainNode/m_txtNode/mNodeBtns/mBtnConfirm", mConfirmButton, [] {});
+    node("m_mainNode/m_txtNode/mNodeBtns/mBtnCancel", mCancelButton, [] {});
 }
 
 void PlotViewCCB::OnDestroy() {
@@ -90,18 +90,18 @@ void PlotViewCCB::OnDestroy() {
     std::exchange(mGoNext, nullptr)();
 }
 
-void PlotViewCCB::ShowView(const Line& line) {
+void PlotViewCCB::ShowLine(const Line& line) {
     if (!line.Sound.empty()) Systems().Audio()->PlayDub(std::string(line.Sound));
-    mNameText->SetText(Lang::GetString(line.Name));
-    mContentText->SetText(Lang::GetString(line.Content));
-    mNodeSubIcon->SetActive(!line.Icon.empty());
-    if (!line.Icon.empty()) mNodeSubIcon->SetSprite(SpriteCollectionManager::GetSprite(std::string(line.Icon)));
-    ShowSpeaker(line);
+    mName->SetText(Lang::GetString(line.Name));
+    mText->SetText(Lang::GetString(line.Content));
+    mSmallIcon->SetActive(!line.Icon.empty());
+    if (!line.Icon.empty()) mSmallIcon->SetSprite(SpriteCollectionManager::GetSprite(std::string(line.Icon)));
+    ShowPortrait(line);
 }
 
 // Speakers look towards the middle: the right one is mirrored, unless his picture already looks left. Our story has
 // only "guide_woman" and "figure_pilot"; the other names are for tables that bring more speakers.
-void PlotViewCCB::ShowSpeaker(const Line& line) {
+void PlotViewCCB::ShowPortrait(const Line& line) {
     std::string figure(line.Figure.empty() ? "guide_woman" : line.Figure);
     const bool isMirrored =
         line.IsOnTheRight ? !IsOneOf(figure, {"guide_clown2", "guide_rival", "guide_enemy", "guide_huimie", "guide_mc"})
@@ -109,7 +109,7 @@ void PlotViewCCB::ShowSpeaker(const Line& line) {
     if (PublishHelper::IsChinaChannel() &&
         IsOneOf(figure, {"g044_bust", "guide_huimie", "guide_lvbu", "lead_role", "guide_woman"}))
         figure += "_cn";
-    AdvancedImage& portrait = line.IsOnTheRight ? *mIconSprR : *mIconSpr;
+    AdvancedImage& portrait = line.IsOnTheRight ? *mRightPortrait : *mLeftPortrait;
     portrait.SetSprite(SpriteCollectionManager::GetSprite(figure));
     portrait.GetNode()->SetLocalScale({isMirrored ? -1.0f : 1.0f, 1, 1});
     portrait.SetActive(true);
@@ -131,17 +131,16 @@ void PlotViewCCB::ShowChoice(int32_t plotId) {
         {leaguePlot, {"103658", true}, {"newrank_noNow", false, PutOffTheLeague}},
     };
     const Question* question = std::ranges::find(questions, plotId, &Question::Plot);
-    if (question == std::end(questions)) return void(AddButton(mTxtNode, {this, &PlotViewCCB::CloseAlert}));
+    if (question == std::end(questions)) return void(AddButton(mTextPanel, {this, &PlotViewCCB::CloseAlert}));
 
-    mNextNode->SetActive(false);
-    mNodeBtns->SetActive(true);
-    for (auto [button, choice] : {std::pair{mConfirmBtn, &question->Confirm}, {mCancelBtn, &question->Cancel}}) {
+    mNextMark->SetActive(false);
+    mChoice->SetActive(true);
+    for (auto [button, choice] : {std::pair{mConfirmButton, &question->Confirm}, {mCancelButton, &question->Cancel}}) {
         button->SetText(Lang::GetString(choice->Caption));
         button->ReplaceListener({this, [this, choice] { Choose(*choice); }});
     }
     if (plotId == chapterPlot) Alert()->SetClickBGClose(false);  // he must choose one
-    if (plotId == decorationPlot)
-        mContentText->SetText(Systems().Player()->OwnPersonalDecoProvider.GetFestivalGuideContent());
+    if (plotId == decorationPlot) mText->SetText(Systems().Player()->OwnPersonalDecoProvider.GetFestivalGuideContent());
     if (plotId == downloadPlot) {
         UserDefaultSecured::SetBoolForKey("BeginnerDownloadGuideSection", true);
         UserDefaultSecured::Flush();

@@ -1,6 +1,6 @@
 #pragma once
-// One line of the story, with who says it. A tap closes it; a few end in a choice. The "CCB" says nothing: its
-// template and animations are named so, too.
+// One line of the story, with the portrait and the name of who says it. A tap closes it; a few end in a choice. Its
+// template and animations are named "PlotViewCCB", too.
 
 #include "ui/alerts/UIAlertBody.h"
 
@@ -17,15 +17,15 @@ private:
 
     void OnBind(Binder& node) override;
     void OnDestroy() override;
-    void ShowView(const Line& line);
-    void ShowSpeaker(const Line& line);
+    void ShowLine(const Line& line);
+    void ShowPortrait(const Line& line);
     void ShowChoice(int32_t plotId);
     void Choose(const Choice& choice);
 
     Ref<ClipPlayer> mAnimation;
-    Ref<AdvancedImage> mIconSpr, mIconSprR, mNodeSubIcon;
-    Ref<StyledText> mNameText, mContentText;
-    Ref<Node> mTxtNode, mNextNode, mNodeBtns;
-    Ref<UIButton> mConfirmBtn, mCancelBtn;
+    Ref<AdvancedImage> mLeftPortrait, mRightPortrait, mSmallIcon;
+    Ref<StyledText> mName, mText;
+    Ref<Node> mTextPanel, mNextMark, mChoice;
+    Ref<UIButton> mConfirmButton, mCancelButton;
     Callback<> mGoNext;
 };

@@ -75,7 +75,7 @@ std::vector<StoryMgr::Step> StoryMgr::HomeGuideStory() {
 
 Ptr<StoryMgr> StoryMgr::Instance() { return liveStory->Lock(); }
 
-void StoryMgr::ListFields(Fields& f) { f("bomber", mHongZhaJi)("airdropTank", mAirdropTank); }
+void StoryMgr::ListFields(Fields& f) { f("bomber", mBomber)("airdropTank", mAirdropTank); }
 
 void StoryMgr::OnWake() {
     *liveStory = this;
@@ -96,7 +96,7 @@ Routine StoryMgr::PlaySteps() {
         co_await Wait::Seconds{steps[number - 1].Time};
         if (number == lastWithoutTanks) IsPause = true;  // until the air drop, which mustn't have ended before
         while (IsPause) co_await Wait::Frame();
-        if (number == opening) MainStoryAction();  // only the interface has it
+        if (number == opening) MainStoryAction();
         if (number == tanksJoin) AirDropStoryAction();
     }
     IsComplete = true;
@@ -143,7 +143,7 @@ Routine StoryMgr::PlayAirdrop() {
         Ref<Template> what;
         Vector3 from, to;
         double seconds, wait;
-    } flights[] = {{mHongZhaJi, {150, 31, 0}, {-90, 31, 0}, 2.5, 1.1},
+    } flights[] = {{mBomber, {150, 31, 0}, {-90, 31, 0}, 2.5, 1.1},
                    {mAirdropTank, {28, 26, 10}, {28, 0, 10}, 1, 0.1},
                    {mAirdropTank, {14, 26, 10}, {14, 0, 10}, 1, 0.1},
                    {mAirdropTank, {3, 26, 11}, {3, 0, 11}, 1, 1}};

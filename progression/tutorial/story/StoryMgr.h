@@ -12,9 +12,10 @@ class StoryMgr : public Component {
 public:
     static Ptr<StoryMgr> Instance();  // none while it isn't loaded
 
-    bool IsPause = false;  // between two steps. It sets that itself where the tanks are needed
+    bool IsPause = false;  // no further step begins. The story pauses by itself until the tanks have landed
     bool IsComplete = false, IsTankLanding = false;
-    Callback<> MainStoryAction, AirDropStoryAction;  // after the first step, and when the tanks have joined
+    Callback<> MainStoryAction,
+        AirDropStoryAction;  // after the first step (nothing sets it); when the tanks have joined
     Ref<Node> Bullets, Effects;
 
     void PlayStory();
@@ -33,6 +34,6 @@ private:
     void PlayActorTask(const ActorTask& task);
     Ptr<SoldierActor> ActorNamed(const std::string& name) const;
 
-    Ref<Template> mHongZhaJi, mAirdropTank;  // the bomber, and what it drops
+    Ref<Template> mBomber, mAirdropTank;
     DisposableGroup mEffectDisposables;
 };

@@ -46,25 +46,25 @@ void GuideOverlay::OnBind(Binder& node) {
     node("SprTopBlack", mAbove);
     node("NodeEffect", mBand);
     node("SprBottomBlack", mBelow);
-    node("NodeTips", mTipsNode);
-    node("mCover", [this] { mOnClickAction(mStepId); });
+    node("NodeTips", mTipPlace);
+    node("mCover", [this] { mOnUnderstood(mStepId); });
 }
 
 void GuideOverlay::SetStep(int32_t step, Callback<int32_t> action) {
     constexpr float tipHeight = 0.14f;
     mStepId = step;
-    mOnClickAction = std::move(action);
+    mOnUnderstood = std::move(action);
     const GuideBand* band = BandOfStep(step);
     if (!band) return;
     SpanHeight(*mAbove, band->Top, 1);
     SpanHeight(*mBand, band->Bottom, band->Top);
     SpanHeight(*mBelow, 0, band->Bottom);
     const float tipBottom = band->Bottom > tipHeight ? band->Bottom - tipHeight : band->Top;
-    SpanHeight(*mTipsNode, tipBottom, tipBottom + tipHeight);
-    if (!mTips) {
+    SpanHeight(*mTipPlace, tipBottom, tipBottom + tipHeight);
+    if (!mTip) {
         AddSubitemToNode<E_UI_jituanjun>(mBand);  // a shining frame
-        mTips = AddSubitemToNode<TipsItem>(mTipsNode);
+        mTip = AddSubitemToNode<TipsItem>(mTipPlace);
     }
-    mTipsNode->SetActive(band->Tip != nullptr);
-    if (band->Tip) mTips->SetData(Lang::GetString(band->Tip));
+    mTipPlace->SetActive(band->Tip != nullptr);
+    if (band->Tip) mTip->SetData(Lang::GetString(band->Tip));
 }

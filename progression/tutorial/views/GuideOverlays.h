@@ -42,8 +42,8 @@ public:
 private:
     void OnBind(Binder& node) override;
 
-    Ref<Node> mAbove, mBand, mBelow, mTipsNode;
-    Ref<TipsItem> mTips;
-    Callback<int32_t> mOnClickAction;
+    Ref<Node> mAbove, mBand, mBelow, mTipPlace;
+    Ref<TipsItem> mTip;
+    Callback<int32_t> mOnUnderstood;
     int32_t mStepId = 0;
 };

@@ -18,15 +18,19 @@
 #include "ui/cells/GuideHand.h"
 #include "ui/core/UIButton.h"
 
+namespace {
+constexpr float leastHandSize = 120;
+}
+
 Ref<GuideView> GuideView::Open() {
     GuideProvider::CloseEmptyMask();
     return Systems().Guide()->GuideView = UIManager::CreateView<GuideView>(ViewLayer::Cover);
 }
 
 void GuideView::OnBind(Binder& node) {
-    node("mCover", &GuideView::ClickCover);
-    node("mGuideNode", mGuideNode);
-    node("SkipNode", mSkipNode, &GuideView::ClickSkip);
+    node("mCover", &GuideView::OnClickCover);
+    node("mGuideNode", mHandPlace);
+    node("SkipNode", mSkipButton, &GuideView::OnClickSkip);
 
     Ref<Node> veil;
     node("mVeil", veil);
@@ -39,15 +43,15 @@ void GuideView::OnBind(Binder& node) {
 void GuideView::OnInitializeComponent() {
     constexpr double stayTime = 10;
     const auto offer = [this] {
-        mSkipNode->SetActive(true);
-        MoveToFreePlace(mSkipNode);
+        mSkipButton->SetActive(true);
+        MoveToFreePlace(mSkipButton);
     };
     Timer::After(stayTime, {this, offer}).AddTo(Disposables());
 }
 
-// Nothing else takes a press now: all but the target darkens for a moment, and the hand leaps up, so that he sees where
-// to.
-void GuideView::ClickCover() {
+// Only the hand takes a press now. One beside it darkens all but the target for a moment, and the hand leaps up: so the
+// player sees where to press.
+void GuideView::OnClickCover() {
     constexpr float leap = 1.8f, darkness = 0.75f;
     constexpr double darkSeconds = 1.5;
     if (mHand) {
@@ -67,49 +71,60 @@ void GuideView::ShowFinger(Ptr<Node> target, EnumGuideType guideType, Callback<>
     mTarget = target;
     mGuideType = guideType;
     mOffset = offset;
-    mHand = AddSubitemToNode<GuideHand>(mGuideNode);
+    mHand = AddSubitemToNode<GuideHand>(mHandPlace);
     mHand->Root()->FindDeep("Image_shouzhi")->Get<Image>()->SetHitTarget(true);
     AddButton(mHand->Root(), std::move(goNext));
     PlaceHand();
     Timer::EveryFrame({this, &GuideView::PlaceHand}).AddTo(Disposables());  // windows slide, and are laid out late
 }
 
-// The hand is the button, and takes a tap wherever its target would.
-void GuideView::PlaceHand() {
-    constexpr Vector2 handSize{120, 120}, withBubble{160, 360};  // a bubble above a building is pressed for it, too
-    constexpr float clearAround = 1.25f;
-    if (!mTarget) return;
-    Vector3 onScreen;
-    Vector2 size = withBubble;
+GuideView::TargetArea GuideView::FindTarget() const {
+    constexpr Vector2 withBubble{160, 360};  // a bubble above a building is pressed for it, too
     if (mGuideType == EnumGuideType::UIVIEW) {
         const auto placeOf = [this](Vector2 part) {
             const Vector2 point = (part - mTarget->Pivot()) * mTarget->Size();
             return mTarget->WorldPoint({point.x, point.y, 0});
         };
-        onScreen = Agent::GetUICamera()->WorldToScreen(placeOf({0.5f, 0.5f}));
-        size = (mGuideNode->LocalPoint(placeOf({1, 1})) - mGuideNode->LocalPoint(placeOf({0, 0}))).XY();
-    } else if (Ptr<CameraEntity> camera = GuidedCamera()) {
-        onScreen = camera->GetCamera()->Target()->WorldToScreen(mTarget->Position());
+        return {Agent::GetUICamera()->WorldToScreen(placeOf({0.5f, 0.5f})).XY(),
+                (mHandPlace->LocalPoint(placeOf({1, 1})) - mHandPlace->LocalPoint(placeOf({0, 0}))).XY()};
     }
+    Ptr<CameraEntity> camera = GuidedCamera();
+    if (!camera) return {{}, withBubble};
+    return {camera->GetCamera()->Target()->WorldToScreen(mTarget->Position()).XY(), withBubble};
+}
+
+// The hand is the button, and takes a tap wherever its target would.
+void GuideView::PlaceHand() {
+    constexpr float clearAround = 1.25f;
+    if (!mTarget) return;
+    const auto [onScreen, size] = FindTarget();
     Vector2 place;
-    if (!Canvas::LocalPoint(mGuideNode, onScreen.XY() + mOffset, place)) return;
-    mHand->SetSize({std::max(size.x, handSize.x), std::max(size.y, handSize.y)});
+    if (!Canvas::LocalPoint(mHandPlace, onScreen + mOffset, place)) return;
+    mHand->SetSize({std::max(size.x, leastHandSize), std::max(size.y, leastHandSize)});
     mHand->SetPosition(place);
     mVeil->_Center = place;
     mVeil->_Width = mHand->GetSize().x * clearAround;
     mVeil->_Height = mHand->GetSize().y * clearAround;
     mVeil->Apply();
+    if (mGuideType == EnumGuideType::Entity)
+        TurnToRoom(place);
+    else
+        TouchEdgeOnceStill(place, size);
+}
 
-    const Vector2 lastPlace = std::exchange(mPlace, place), lastSize = std::exchange(mSize, size);
-    const bool isMoving = Distance(place, lastPlace) + Distance(size, lastSize) > 1;  // or growing, as menus do
-    if (mGuideType == EnumGuideType::Entity) {
-        const bool hasRoomBelow = place.y - handSize.y * 0.75f > -mGuideNode->Size().y / 2;
-        mHand->SetDirection(hasRoomBelow ? 0 : 180, /*flip=*/false);
-    } else if (isMoving) {
-        mIsTurned = false;
-    } else if (!std::exchange(mIsTurned, true)) {
+// In the scene the hand points up at its target from below, unless it would leave the screen there.
+void GuideView::TurnToRoom(Vector2 place) {
+    const bool hasRoomBelow = place.y - leastHandSize * 0.75f > -mHandPlace->Size().y / 2;
+    mHand->SetDirection(hasRoomBelow ? 0 : 180, /*flip=*/false);
+}
+
+// Windows slide in, and menus grow. Only then the hand moves from the middle of a control to its edge.
+void GuideView::TouchEdgeOnceStill(Vector2 place, Vector2 size) {
+    const Vector2 lastPlace = std::exchange(mLastPlace, place), lastSize = std::exchange(mLastSize, size);
+    if (Distance(place, lastPlace) + Distance(size, lastSize) > 1)
+        mIsAtEdge = false;
+    else if (!std::exchange(mIsAtEdge, true))
         mHand->TouchEdge(size);
-    }
 }
 
 void GuideView::Click(Ptr<Node> target) {
@@ -117,7 +132,7 @@ void GuideView::Click(Ptr<Node> target) {
     EventSystem::Send<TakesClick>(target, [&](TakesClick& control) { control.OnPointerClick(&event); });
 }
 
-void GuideView::ClickSkip() {
+void GuideView::OnClickSkip() {
     const auto skip = [] {
         Systems().Guide()->GuideExecutive.StopCurrentSection(/*closeInterruptView=*/true);
         GuideProvider::EndGuideInNewer();

@@ -23,14 +23,20 @@ public:
 private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
+    struct TargetArea {
+        Vector2 OnScreen, Size;  // its middle in pixels, and its size in the units of this view
+    };
+    TargetArea FindTarget() const;
     void PlaceHand();
-    void ClickCover();
-    void ClickSkip();
+    void TurnToRoom(Vector2 place);
+    void TouchEdgeOnceStill(Vector2 place, Vector2 size);
+    void OnClickCover();
+    void OnClickSkip();
 
-    Ref<Node> mGuideNode, mSkipNode, mTarget;
+    Ref<Node> mHandPlace, mSkipButton, mTarget;
     Ref<GuideHand> mHand;
     Ref<TD::GuideMask> mVeil;
     EnumGuideType mGuideType{};
-    Vector2 mOffset, mPlace, mSize;
-    bool mIsTurned = false;  // the hand has moved to the edge of this target
+    Vector2 mOffset, mLastPlace, mLastSize;
+    bool mIsAtEdge = false;  // the hand touches the edge of its target, and no longer covers the middle
 };
