@@ -45,8 +45,7 @@ int32_t ConfigIAPList::GetIapCategoryIndex(std::string_view dollar) {
     return row ? row->category : 0;
 }
 
-// Compares in yuan, as half of the products have no price in dollars here.
-// Only the interface has it.
+// Compares in yuan, as half of the products have no price in dollars here. Nothing calls it.
 bool ConfigIAPList::IsValidDiscount(std::string_view origionProductId, std::string_view discountProductId) {
     return YuanOf(discountProductId) < YuanOf(origionProductId);
 }

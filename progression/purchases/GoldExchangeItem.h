@@ -109,7 +109,7 @@ public:
     bool IsFreeGiftLimitLvUnlock() const;
     static std::string GetDisplayFreeExchangeID();
 
-    std::string ToString() const;  // for a log; only the interface has it
+    std::string ToString() const;  // for a log; nothing calls it
 
 private:
     void ReadResType(const SFSObject& data);

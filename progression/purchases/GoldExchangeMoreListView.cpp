@@ -15,112 +15,112 @@
 using GoldExchangeAdvancedCellHelper::PriceOf;
 
 void GoldExchangeMoreListView::OnBind(Binder& node) {
-    node("Panel/Title/txt_Title", mTitleLabel)("Panel/m_infoList", mInfoList);
-    node("Panel/mNodeTime", mNodeTime)("Panel/mNodeTime/m_timeLabel", mTimeLabel);
-    node("Panel/mNodeTime/m_newicon", mNewicon);
-    node("Panel/Bottom/m_costBtn", mCostBtn, [this] { mOnCost(); });
-    node("Panel/Bottom/m_vipBtn", mVipBtn, [this] { mOnCost(); });
-    node("Panel/Bottom/m_confirmBtn", mConfirmBtn, &GoldExchangeMoreListView::CloseAlert);
+    node("Panel/Title/txt_Title", mTitle)("Panel/m_infoList", mContents);
+    node("Panel/mNodeTime", mTimePart)("Panel/mNodeTime/m_timeLabel", mTimeLeft);
+    node("Panel/mNodeTime/m_newicon", mBadge);
+    node("Panel/Bottom/m_costBtn", mBuyButton, [this] { mOnBuy(); });
+    node("Panel/Bottom/m_vipBtn", mGoldButton, [this] { mOnBuy(); });
+    node("Panel/Bottom/m_confirmBtn", mOkButton, &GoldExchangeMoreListView::CloseAlert);
 }
 
-void GoldExchangeMoreListView::SetData(const Ref<GoldExchangeItem>& data) {
-    mGoldExchangeItem = data;
+void GoldExchangeMoreListView::ShowPack(const Ref<GoldExchangeItem>& data) {
+    mPack = data;
     if (!data) return Log::Error("GoldExchangeMoreListView SetData is null");
     // The server sends packs at their full price, and may have sent this one again since the discount began.
     Systems().IAP()->DiscountProvider.UpdateExchangeItem(*data);
-    ShowRows<GoldExchangeItemInfoCell>(mInfoList, Systems().IAP()->DataProvider.ContentsWithGold(*data));
-    mNewicon->SetPack(*data);
-    mTitleLabel->SetText(data->IapName.Name);
+    ShowRows<GoldExchangeItemInfoCell>(mContents, Systems().IAP()->DataProvider.ContentsWithGold(*data));
+    mBadge->SetPack(*data);
+    mTitle->SetText(data->IapName.Name);
 }
 
-void GoldExchangeMoreListView::SetCostBtnText(const std::string& text) { mCostBtn->SetButtonText(text); }
+void GoldExchangeMoreListView::SetCostBtnText(const std::string& text) { mBuyButton->SetButtonText(text); }
 
 void GoldExchangeMoreListView::ShowButton(const std::string& text, Callback<> onClick) {
-    mCostBtn->SetActive(true);
-    mCostBtn->SetButtonText(text);
-    mOnCost = std::move(onClick);
+    mBuyButton->SetActive(true);
+    mBuyButton->SetButtonText(text);
+    mOnBuy = std::move(onClick);
 }
 
 // ---- what it is opened for ----
 
 void GoldExchangeMoreListView::ShowIAPListView(const Ref<GoldExchangeItem>& data, bool isShowLimitTime) {
-    SetData(data);
+    ShowPack(data);
     if (!data) return;
     ShowButton(data->IsFreeGift ? GoldExchangeAdvancedCellHelper::GetFreeGiftText(*data) : PriceOf(*data),
-               {this, &GoldExchangeMoreListView::OnBuyIAPGiftClicked});
+               {this, &GoldExchangeMoreListView::OnClickBuy});
     // A press still tells him why he can't claim it.
-    ImageExtension::SetGrayForChildren(mCostBtn->GetNode(), !GoldExchangeAdvancedCellHelper::CanBeClaimedNow(*data));
-    if (isShowLimitTime) CountSaleDown(mNodeTime, mTimeLabel, *data);
+    ImageExtension::SetGrayForChildren(mBuyButton->GetNode(), !GoldExchangeAdvancedCellHelper::CanBeClaimedNow(*data));
+    if (isShowLimitTime) CountSaleDown(mTimePart, mTimeLeft, *data);
 }
 
 void GoldExchangeMoreListView::SetVipBoxView(const Ref<GoldExchangeItem>& data, const std::string& title,
                                              E_VipBoxState state) {
-    SetData(data);
+    ShowPack(data);
     if (!data) return;
-    mTitleLabel->SetText(title);
+    mTitle->SetText(title);
     if (state == E_VipBoxState::Lock)
-        ShowButton(Lang::GetString("btn_add_vip_point_title"), {this, &GoldExchangeMoreListView::OnVipBoxLockAction});
+        ShowButton(Lang::GetString("btn_add_vip_point_title"), {this, &GoldExchangeMoreListView::OnClickGetPoints});
     if (state != E_VipBoxState::WaitOpen) return;
-    if (data->GoldPrice < 1) return ShowButton(PriceOf(*data), {this, &GoldExchangeMoreListView::OnBuyIAPGiftClicked});
-    mOnCost = {this, &GoldExchangeMoreListView::OnVipBoxGoldOpenAction};
-    mVipBtn->SetActive(true);
-    mVipBtn->SetSpriteName("icon_gold");
-    mVipBtn->SetNumberText(std::to_string(data->GoldPrice));
+    if (data->GoldPrice < 1) return ShowButton(PriceOf(*data), {this, &GoldExchangeMoreListView::OnClickBuy});
+    mOnBuy = {this, &GoldExchangeMoreListView::OnClickGold};
+    mGoldButton->SetActive(true);
+    mGoldButton->SetSpriteName("icon_gold");
+    mGoldButton->SetNumberText(std::to_string(data->GoldPrice));
 }
 
 void GoldExchangeMoreListView::ShowOptionalStoreItemList(const Ref<GoldExchangeItem>& data, const std::string& title,
                                                          Callback<> onBuy) {
-    SetData(data);
+    ShowPack(data);
     if (!data) return;
-    mTitleLabel->SetText(title);
+    mTitle->SetText(title);
     ShowButton(PriceOf(*data), {this, [this, onBuy] {
                                     CloseAlert();
                                     onBuy();
                                 }});
-    CountSaleDown(mNodeTime, mTimeLabel, *data);
+    CountSaleDown(mTimePart, mTimeLeft, *data);
 }
 
 void GoldExchangeMoreListView::ShowActivityDailySpecialBoxListInfo(const Ref<GoldExchangeItem>& data, bool hasBuy) {
     ShowIAPListView(data, /*isShowLimitTime=*/true);
-    mCostBtn->SetActive(!hasBuy);
-    mConfirmBtn->SetActive(hasBuy);
+    mBuyButton->SetActive(!hasBuy);
+    mOkButton->SetActive(hasBuy);
 }
 
 void GoldExchangeMoreListView::ShowRewardItemLIst(const ItemPresenterInfoList& rewards, bool isReceived,
                                                   bool canReceive, Callback<> callback) {
-    mTitleLabel->SetText(Lang::GetString(Lang::RewardsInside));
-    ShowRows<GoldExchangeItemInfoCell>(mInfoList, rewards);
+    mTitle->SetText(Lang::GetString(Lang::RewardsInside));
+    ShowRows<GoldExchangeItemInfoCell>(mContents, rewards);
     ShowButton(isReceived ? Lang::GetString("L00005") : Lang::GetString(Lang::Get), std::move(callback));  // "Claimed"
-    mCostBtn->SetInteractable(canReceive && !isReceived);
+    mBuyButton->SetInteractable(canReceive && !isReceived);
 }
 
 void GoldExchangeMoreListView::ShowNormalItemListInfo(const ItemPresenterInfoList& dataList) {
     const Ref<GoldExchangeMoreListView> view = Open();
-    view->mTitleLabel->SetText(Lang::GetString(Lang::RewardsInside));
-    view->ShowRows<GoldExchangeItemInfoCell>(view->mInfoList, dataList);
+    view->mTitle->SetText(Lang::GetString(Lang::RewardsInside));
+    view->ShowRows<GoldExchangeItemInfoCell>(view->mContents, dataList);
 }
 
 // ---- its button ----
 
-void GoldExchangeMoreListView::OnBuyIAPGiftClicked() {
-    if (IAPShopHandler::HandleGetFreeExchange(mGoldExchangeItem)) return CloseAlert();
+void GoldExchangeMoreListView::OnClickBuy() {
+    if (IAPShopHandler::HandleGetFreeExchange(mPack)) return CloseAlert();
     const auto onPaymentEnd = [this](EnumPaymentCallbackType type) {
         if (type == EnumPaymentCallbackType::PaymentChooseConfirm)
             CloseAlert();
         else
-            SetCostBtnText(PriceOf(*mGoldExchangeItem));  // a discount card has lowered it
+            SetCostBtnText(PriceOf(*mPack));  // a discount card has lowered it
     };
-    IAPShopHandler::PaymentRequest(mGoldExchangeItem, {this, onPaymentEnd});
+    IAPShopHandler::PaymentRequest(mPack, {this, onPaymentEnd});
 }
 
-void GoldExchangeMoreListView::OnVipBoxLockAction() {
+void GoldExchangeMoreListView::OnClickGetPoints() {
     Systems().Item()->ShowUseToolViewIconText(EnumResItemType::ResItem_VipUpgradePoint,
                                               Make<VipUseToolTopIconTextData>());
     CloseAlert();
 }
 
-void GoldExchangeMoreListView::OnVipBoxGoldOpenAction() {
-    if (!HasGoldOrOffersShop(mGoldExchangeItem->GoldPrice)) return;
-    IAPShopHandler::PaymentByGold(mGoldExchangeItem);
+void GoldExchangeMoreListView::OnClickGold() {
+    if (!HasGoldOrOffersShop(mPack->GoldPrice)) return;
+    IAPShopHandler::PaymentByGold(mPack);
     CloseAlert();
 }

@@ -24,19 +24,19 @@ public:
 
 private:
     void OnBind(Binder& node) override;
-    void SetData(const Ref<GoldExchangeItem>& data);
+    void ShowPack(const Ref<GoldExchangeItem>& data);
     void ShowButton(const std::string& text, Callback<> onClick);
-    void OnBuyIAPGiftClicked();
-    void OnVipBoxLockAction();
-    void OnVipBoxGoldOpenAction();
+    void OnClickBuy();
+    void OnClickGetPoints();
+    void OnClickGold();
 
-    Ref<GoldExchangeItem> mGoldExchangeItem;
-    Ref<StyledText> mTitleLabel;
-    Ref<TableView> mInfoList;
-    Ref<StyledButton> mCostBtn;
-    Ref<IconNumberButton> mVipBtn;
-    Ref<Node> mConfirmBtn, mNodeTime;
-    Ref<CountdownLabel> mTimeLabel;
-    Ref<PackBadge> mNewicon;
-    Callback<> mOnCost;
+    Ref<GoldExchangeItem> mPack;
+    Ref<StyledText> mTitle;
+    Ref<TableView> mContents;
+    Ref<StyledButton> mBuyButton;
+    Ref<IconNumberButton> mGoldButton;
+    Ref<Node> mOkButton, mTimePart;
+    Ref<CountdownLabel> mTimeLeft;
+    Ref<PackBadge> mBadge;
+    Callback<> mOnBuy;
 };

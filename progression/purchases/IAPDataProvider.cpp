@@ -54,14 +54,14 @@ IapList Where(const IapList& packs, Filter filter) {
 IapList OnSale(const IapList& packs) {
     return Where(packs, [](const Pack& pack) { return pack->IsSaleing(); });
 }
-IapList FilterAndSort(const IapList& packs) {
+IapList NotOverByWeight(const IapList& packs) {
     IapList found = Where(packs, [](const Pack& pack) { return !pack->IsEnd(); });
     SortByWeight(found);
     return found;
 }
 
 template <class Groups, class KEY>
-const IapList& Raw(const Groups& groups, KEY key) {
+const IapList& PacksOf(const Groups& groups, KEY key) {
     static const IapList none;
     const auto found = groups.find(key);
     return found == groups.end() ? none : found->second;
@@ -117,9 +117,9 @@ void IAPDataProvider::OnLoaded() {
 bool IAPDataProvider::Parse(const SFSObject& data) {
     const SFSValue records = data.GetData("free_exchange"), packs = data.GetData("exchange");
     if (records) {
-        mMapFreeExchange.Clear();
+        mFreePacks.Clear();
         for (const SFSObject& record : records.Elements().Objects())
-            mMapFreeExchange[record.EnsureGetUtfString("id")].ParseFrom(record);
+            mFreePacks[record.EnsureGetUtfString("id")].ParseFrom(record);
     }
     if (records && !packs) NotifyDataChanaged();  // another free pack is shown now
     if (!packs) return false;
@@ -136,10 +136,10 @@ void IAPDataProvider::SendGetData() {
 }
 
 void IAPDataProvider::InitGoldExchangeItems(const SFSArray& packs) {
-    mId2IapItemMap.Clear();
+    mPacks.Clear();
     ForEachGroup([](IapList& group) { group.clear(); });
     for (const Pack& pack : ReadPacks(packs)) AddItem(pack);
-    SortIapWithGroup();
+    SortRecommended();
     NotifyDataChanaged();
 }
 
@@ -147,13 +147,13 @@ void IAPDataProvider::UpdateGoldExchangeItems(const SFSArray& packs) {
     const IapList news = ReadPacks(packs);
     std::vector<const GoldExchangeItem*> replaced;
     for (const Pack& pack : news)
-        if (const Pack* old = mId2IapItemMap.Find(pack->Id)) {
+        if (const Pack* old = mPacks.Find(pack->Id)) {
             replaced.push_back(old->Raw());
-            mId2IapItemMap.Remove(pack->Id);
+            mPacks.Remove(pack->Id);
         }
     TakeOutOfGroups(replaced);
     for (const Pack& pack : news) AddItem(pack);
-    SortIapWithGroup();
+    SortRecommended();
     NotifyDataChanaged();
 }
 
@@ -170,7 +170,7 @@ void IAPDataProvider::UpdateAllExchangeItem(const SFSArray& packs) {
                 AddItem(Make<GoldExchangeItem>(data));
         });
     }
-    SortIapWithGroup();
+    SortRecommended();
     NotifyDataChanaged();
 }
 
@@ -192,10 +192,10 @@ bool IAPDataProvider::HandlePurchase(Ptr<GoldExchangeItem> item, const SFSObject
 
 template <class Change>
 void IAPDataProvider::ForEachGroup(Change change) {
-    for (auto& [key, group] : mIapSubGroup) change(group);
-    for (auto& [key, group] : mIapResGroup) change(group);
-    for (auto& [key, group] : mIapTypeGroup) change(group);
-    for (auto& [key, group] : mIapPageGroup) change(group);
+    for (auto& [key, group] : mPacksByGroup) change(group);
+    for (auto& [key, group] : mPacksByResource) change(group);
+    for (auto& [key, group] : mPacksByType) change(group);
+    for (auto& [key, group] : mPacksByPage) change(group);
 }
 
 // Looks in all groups, as a pack's kind may have changed since it was added.
@@ -207,65 +207,73 @@ void IAPDataProvider::TakeOutOfGroups(const std::vector<const GoldExchangeItem*>
 }
 
 void IAPDataProvider::AddItem(const Pack& item, bool forceSort) {
-    Pack& place = mId2IapItemMap[item->Id];
+    Pack& place = mPacks[item->Id];
     if (place) TakeOutOfGroups({place.Raw()});
     place = item;
-    Add2Group(item);
+    AddToGroups(item);
     // A pack that costs gold has no product, and so no price to remember.
     if (!item->ProductID.empty() && !displayPrices->Has(item->ProductID))
         displayPrices->Set(item->ProductID, PriceOfTable(*item));
-    if (forceSort) SortIapWithGroup();
+    if (forceSort) SortRecommended();
 }
 
-void IAPDataProvider::Add2Group(const Pack& item) {
+void IAPDataProvider::AddToGroups(const Pack& item) {
     using enum EnumIAPResType;
     // These two are sold only in windows of their own.
     if (item->ResType != BlackBoxGift && item->ResType != PackageDiscount1) {
-        mIapPageGroup[item->PageType].push_back(item);
+        mPacksByPage[item->PageType].push_back(item);
         if (IsNamed(item->Type))
-            mIapTypeGroup[item->Type].push_back(item);
+            mPacksByType[item->Type].push_back(item);
         else
             Log::Info("IAP not config:{0}", item->Type);
     }
     if (item->ResType == Others && item->PageType == EnumPageType::ClassicPermanent) {
-        if (item->Type == EnumIapType::Trigger) mIapSubGroup[EnumIapGroup::All].push_back(item);
-        mIapSubGroup[item->IapSubgroup].push_back(item);
+        if (item->Type == EnumIapType::Trigger) mPacksByGroup[EnumIapGroup::All].push_back(item);
+        mPacksByGroup[item->IapSubgroup].push_back(item);
     }
-    mIapResGroup[item->ResType].push_back(item);
+    mPacksByResource[item->ResType].push_back(item);
 }
 
 void IAPDataProvider::Remove(const std::string& iapId) {
     const Pack pack = GetGoldExchangeItem(iapId);
     if (!pack) return;
-    mId2IapItemMap.Remove(iapId);
+    mPacks.Remove(iapId);
     TakeOutOfGroups({pack.Raw()});
 }
 
-void IAPDataProvider::SortIapWithGroup() {
-    for (EnumPageType page : sortedPages) SortByWeight(mIapPageGroup[page]);
+void IAPDataProvider::SortRecommended() {
+    for (EnumPageType page : sortedPages) SortByWeight(mPacksByPage[page]);
 }
 
 // ---- questions ----
 
 Pack IAPDataProvider::GetGoldExchangeItemByName(const std::string& name) const {
-    for (const auto& [id, pack] : mId2IapItemMap)
+    for (const auto& [id, pack] : mPacks)
         if (pack->IapName.Name == name || pack->IapName.NameKey == name) return pack;
     return nullptr;
 }
 
-IapList IAPDataProvider::GetIapList(EnumIapGroup iapGroup) const { return FilterAndSort(Raw(mIapSubGroup, iapGroup)); }
-IapList IAPDataProvider::GetIapList(EnumIAPResType type) const { return FilterAndSort(Raw(mIapResGroup, type)); }
-IapList IAPDataProvider::GetIapList(EnumIapType iapType) const { return FilterAndSort(Raw(mIapTypeGroup, iapType)); }
-IapList IAPDataProvider::GetIapList(EnumPageType pageType) const { return FilterAndSort(Raw(mIapPageGroup, pageType)); }
+IapList IAPDataProvider::GetIapList(EnumIapGroup iapGroup) const {
+    return NotOverByWeight(PacksOf(mPacksByGroup, iapGroup));
+}
+IapList IAPDataProvider::GetIapList(EnumIAPResType type) const {
+    return NotOverByWeight(PacksOf(mPacksByResource, type));
+}
+IapList IAPDataProvider::GetIapList(EnumIapType iapType) const {
+    return NotOverByWeight(PacksOf(mPacksByType, iapType));
+}
+IapList IAPDataProvider::GetIapList(EnumPageType pageType) const {
+    return NotOverByWeight(PacksOf(mPacksByPage, pageType));
+}
 
 IapList IAPDataProvider::GetIapList(EnumIapType iapType, const Function<bool, Pack>& filter) const {
-    IapList found = Where(Raw(mIapTypeGroup, iapType), filter);
+    IapList found = Where(PacksOf(mPacksByType, iapType), filter);
     SortByWeight(found);
     return found;
 }
 
 IapList IAPDataProvider::GetIapList(const std::vector<std::string>& iapNames) const {
-    return FilterAndSort(Where(mId2IapItemMap.Values(), [&](const Pack& pack) {
+    return NotOverByWeight(Where(mPacks.Values(), [&](const Pack& pack) {
         return std::ranges::find(iapNames, pack->IapName.NameKey) != iapNames.end();
     }));
 }
@@ -287,7 +295,7 @@ IapList IAPDataProvider::GetIapList(const std::string& robotId) const {
 
 IapList IAPDataProvider::ListOfMatching(EnumIAPResType resType, const std::vector<int32_t>& itemIds) const {
     const std::unordered_set<int32_t> wanted(itemIds.begin(), itemIds.end());
-    return Where(Raw(mIapTypeGroup, EnumIapType::Trigger), [&](const Pack& pack) {
+    return Where(PacksOf(mPacksByType, EnumIapType::Trigger), [&](const Pack& pack) {
         return pack->ResType == resType && !pack->IsEnd() && !pack->IsActivityIap &&
                HasReward(pack, [&](const Ref<ItemPresenterInfo>& reward) { return wanted.contains(reward->Id); });
     });
@@ -295,8 +303,9 @@ IapList IAPDataProvider::ListOfMatching(EnumIAPResType resType, const std::vecto
 
 IapList IAPDataProvider::GetIapList(EnumIAPItemType type, const std::vector<int32_t>& itemIds) const {
     switch (type) {
-        case EnumIAPItemType::TriggerIapType10: return FilterAndSort(ListOfMatching(EnumIAPResType::Others, itemIds));
-        case EnumIAPItemType::ActivityItem: return FilterAndSort(ListOfMatching(EnumIAPResType::ActivityItem, itemIds));
+        case EnumIAPItemType::TriggerIapType10: return NotOverByWeight(ListOfMatching(EnumIAPResType::Others, itemIds));
+        case EnumIAPItemType::ActivityItem:
+            return NotOverByWeight(ListOfMatching(EnumIAPResType::ActivityItem, itemIds));
         default: {
             std::vector<std::string> ids;
             for (int32_t id : itemIds) ids.push_back(std::to_string(id));
@@ -312,7 +321,7 @@ IapList IAPDataProvider::GetIapList(EnumIAPItemType type, const std::vector<std:
             if (const Pack pack = GetGoldExchangeItem(id);
                 pack && pack->IsSaleing() && !pack->IsActivityIap && pack->Type == EnumIapType::Trigger)
                 found.push_back(pack);
-        return FilterAndSort(found);
+        return NotOverByWeight(found);
     }
     std::vector<int32_t> itemIds;
     for (const std::string& id : ids) itemIds.push_back(NumberOrZero(id));
@@ -358,16 +367,16 @@ Pack TryGetPrecedenceGoldItem(const Pack& plain, const IapList& offers) {
 }  // namespace
 
 IapList IAPDataProvider::GeneralRecommandGoldIapList() const {
-    IapList offers = Raw(mIapTypeGroup, EnumIapType::GoldFirst), gold;
-    Append(offers, Raw(mIapTypeGroup, EnumIapType::GoldDailyLimit));
-    for (const Pack& plain : Raw(mIapTypeGroup, EnumIapType::GoldPack))
+    IapList offers = PacksOf(mPacksByType, EnumIapType::GoldFirst), gold;
+    Append(offers, PacksOf(mPacksByType, EnumIapType::GoldDailyLimit));
+    for (const Pack& plain : PacksOf(mPacksByType, EnumIapType::GoldPack))
         gold.push_back(TryGetPrecedenceGoldItem(plain, offers));
     return gold;
 }
 
 IapList IAPDataProvider::GeneralRecommandIapList() const {
     const bool isNew = Tuning().Switch.ItemSwitch.ExchangePageTypeSwitch;
-    return Where(Raw(mIapPageGroup, isNew ? EnumPageType::NewUI : EnumPageType::DayRecommand), [](const Pack& pack) {
+    return Where(PacksOf(mPacksByPage, isNew ? EnumPageType::NewUI : EnumPageType::DayRecommand), [](const Pack& pack) {
         return pack->IsSaleing() && (!pack->IsFreeGift || !pack->IsFreeGiftLimit || pack->IsFreeGiftLimitShow());
     });
 }
@@ -422,10 +431,10 @@ ItemPresenterInfoList IAPDataProvider::ContentsWithGold(GoldExchangeItem& item) 
 
 IapList IAPDataProvider::GetBlackBoxGiftList(bool sortWithTrigger, bool isLogin) const {
     using enum EnumIAPResType;
-    IapList packs = Raw(mIapResGroup, BlackBoxGift);
+    IapList packs = PacksOf(mPacksByResource, BlackBoxGift);
     if (isLogin)
         for (EnumIAPResType forMembers : {MemeberExchangePopUp, MemeberExchangeDiamondPopUp})
-            Append(packs, Raw(mIapResGroup, forMembers));
+            Append(packs, PacksOf(mPacksByResource, forMembers));
     packs = OnSale(packs);
     sortWithTrigger ? SortByNewest(packs) : SortByWeight(packs);
     return packs;
@@ -433,12 +442,12 @@ IapList IAPDataProvider::GetBlackBoxGiftList(bool sortWithTrigger, bool isLogin)
 
 IapList IAPDataProvider::GetPopupGiftList(bool sortWithTrigger) const {
     using enum EnumIAPResType;
-    IapList packs = OnSale(Raw(mIapResGroup, BlackBoxGift));
-    if (MemberActivity::IsActivityVip()) Append(packs, OnSale(Raw(mIapResGroup, MemeberExchangePopUp)));
+    IapList packs = OnSale(PacksOf(mPacksByResource, BlackBoxGift));
+    if (MemberActivity::IsActivityVip()) Append(packs, OnSale(PacksOf(mPacksByResource, MemeberExchangePopUp)));
     sortWithTrigger ? SortByNewest(packs) : SortByWeight(packs);
     // Packs for diamond members stand right before those for all members.
     if (MemberActivity::IsDiamondVip()) {
-        const IapList diamond = OnSale(Raw(mIapResGroup, MemeberExchangeDiamondPopUp));
+        const IapList diamond = OnSale(PacksOf(mPacksByResource, MemeberExchangeDiamondPopUp));
         const auto member = std::ranges::find(packs, MemeberExchangePopUp, &GoldExchangeItem::ResType);
         packs.insert(member == packs.end() ? packs.begin() : member, diamond.begin(), diamond.end());
     }
@@ -447,7 +456,7 @@ IapList IAPDataProvider::GetPopupGiftList(bool sortWithTrigger) const {
 
 std::vector<std::string> IAPDataProvider::GenBlackBoxGiftIdSets() const {
     std::vector<std::string> ids;
-    for (const Pack& pack : OnSale(Raw(mIapResGroup, EnumIAPResType::BlackBoxGift))) ids.push_back(pack->Id);
+    for (const Pack& pack : OnSale(PacksOf(mPacksByResource, EnumIAPResType::BlackBoxGift))) ids.push_back(pack->Id);
     return ids;
 }
 
@@ -457,13 +466,13 @@ std::string IAPDataProvider::GetDisplayPrice(const std::string& productId) { ret
 
 void IAPDataProvider::UpdateIapItemLocalPrice(const std::vector<PurchasePriceInfo>& priceList) {
     if (priceList.empty()) return;
-    mIsUpdatedPrice = true;
+    mHasPrices = true;
     CurrencyCode = priceList.front().CurrencyCode;
     for (const PurchasePriceInfo& price : priceList) displayPrices->Set(price.ProductId, price.DisplayPrice);
 }
 
 void IAPDataProvider::UpdateDisplayPriceFromLocal() {
-    if (mIsUpdatedPrice) return;
+    if (mHasPrices) return;
     const std::string stored = UserDefaultSecured::GetStringForKey("IAP_PRICE");
     if (!stored.empty()) UpdateIapItemLocalPrice(PurchasePriceInfo::ListOf(JsonValue::Parse(stored)));
 }

@@ -35,9 +35,9 @@ public:
     Subject<bool> OnDataChanagedListener;  // always true
 
     // ---- one pack; none when it isn't there ----
-    Ref<GoldExchangeItem> GetGoldExchangeItem(const std::string& iapId) const { return mId2IapItemMap.Get(iapId); }
+    Ref<GoldExchangeItem> GetGoldExchangeItem(const std::string& iapId) const { return mPacks.Get(iapId); }
     Ref<GoldExchangeItem> GetGoldExchangeItemByName(const std::string& name) const;
-    bool HasGoldExchangeItem(const std::string& iapId) const { return mId2IapItemMap.Has(iapId); }
+    bool HasGoldExchangeItem(const std::string& iapId) const { return mPacks.Has(iapId); }
 
     // ---- packs whose sale hasn't ended, by falling weight ----
     IapList GetIapList(EnumIapGroup iapGroup) const;
@@ -84,8 +84,8 @@ public:
     void UpdateDisplayPriceFromLocal();  // those of the last run, until the store answers
 
     // ---- free ones ----
-    const FreeExchangeInfo* GetFreeExchangeInfo(const std::string& iapId) const { return mMapFreeExchange.Find(iapId); }
-    const OrderedMap<std::string, FreeExchangeInfo>& FreeExchanges() const { return mMapFreeExchange; }
+    const FreeExchangeInfo* GetFreeExchangeInfo(const std::string& iapId) const { return mFreePacks.Find(iapId); }
+    const OrderedMap<std::string, FreeExchangeInfo>& FreeExchanges() const { return mFreePacks; }
 
     // ---- from the server ----
     bool Parse(const SFSObject& data);  // reads "free_exchange" and "exchange"; returns whether the latter was there
@@ -108,16 +108,16 @@ private:
     template <class Change>
     void ForEachGroup(Change change);
     void TakeOutOfGroups(const std::vector<const GoldExchangeItem*>& packs);
-    void Add2Group(const Ref<GoldExchangeItem>& item);
-    void SortIapWithGroup();
+    void AddToGroups(const Ref<GoldExchangeItem>& item);
+    void SortRecommended();
     void NotifyDataChanaged() { OnDataChanagedListener.OnNext(true); }
     IapList ListOfMatching(EnumIAPResType resType, const std::vector<int32_t>& itemIds) const;
 
-    OrderedMap<std::string, FreeExchangeInfo> mMapFreeExchange;
-    OrderedMap<std::string, Ref<GoldExchangeItem>> mId2IapItemMap;
-    Groups<EnumIapGroup> mIapSubGroup;
-    Groups<EnumIAPResType> mIapResGroup;
-    Groups<EnumIapType> mIapTypeGroup;
-    Groups<EnumPageType> mIapPageGroup;
-    bool mIsUpdatedPrice = false;
+    OrderedMap<std::string, FreeExchangeInfo> mFreePacks;
+    OrderedMap<std::string, Ref<GoldExchangeItem>> mPacks;
+    Groups<EnumIapGroup> mPacksByGroup;
+    Groups<EnumIAPResType> mPacksByResource;
+    Groups<EnumIapType> mPacksByType;
+    Groups<EnumPageType> mPacksByPage;
+    bool mHasPrices = false;
 };

@@ -94,26 +94,26 @@ void IAPDiscountDataProvider::Parse(const SFSObject& data) {
     if (!ladder.empty() &&
         std::ranges::all_of(ladder, [](const std::string& product) { return DollarsOf(product) > 0; })) {
         SortBy(ladder, [](const std::string& a, const std::string& b) { return DollarsOf(a) > DollarsOf(b); });
-        mExchangeDiscountProductIds = std::move(ladder);
+        mProductLadder = std::move(ladder);
     }
-    if (const SFSValue records = discounts.GetData("einfo")) InitExchangeDiscounts(records.Elements());
+    if (const SFSValue records = discounts.GetData("einfo")) ReadDiscounts(records.Elements());
 }
 
-void IAPDiscountDataProvider::InitExchangeDiscounts(const SFSArray& discounts) {
-    const OrderedMap<std::string, IAPDiscountItem> before = std::exchange(mExchangeDiscounts, {});
+void IAPDiscountDataProvider::ReadDiscounts(const SFSArray& discounts) {
+    const OrderedMap<std::string, IAPDiscountItem> before = std::exchange(mDiscounts, {});
     for (const SFSObject& record : discounts.Objects()) {
         IAPDiscountItem discount;
         discount.ParseFrom(record);
-        if (discount.IsValid()) mExchangeDiscounts.Set(discount.ExchangeID, discount);
+        if (discount.IsValid()) mDiscounts.Set(discount.ExchangeID, discount);
     }
     for (const auto& [id, discount] : before)
-        if (!mExchangeDiscounts.Has(id)) ResetPrice(id);
+        if (!mDiscounts.Has(id)) ResetPrice(id);
 }
 
 void IAPDiscountDataProvider::EndDiscounts() {
-    for (const std::string& id : mExchangeDiscounts.Keys())
-        if (!mExchangeDiscounts.Find(id)->IsValid()) {
-            mExchangeDiscounts.Remove(id);
+    for (const std::string& id : mDiscounts.Keys())
+        if (!mDiscounts.Find(id)->IsValid()) {
+            mDiscounts.Remove(id);
             ResetPrice(id);
         }
 }
@@ -127,37 +127,37 @@ void IAPDiscountDataProvider::ResetPrice(const std::string& packId) {
 
 bool IAPDiscountDataProvider::HandlePurchase(Ptr<GoldExchangeItem>, const SFSObject& data) {
     const SFSValue records = data.GetData("einfo");
-    if (records) InitExchangeDiscounts(records.Elements());
+    if (records) ReadDiscounts(records.Elements());
     return bool(records);
 }
 
 // ---- what packs cost ----
 
-const IAPDiscountItem* IAPDiscountDataProvider::ValidOf(const GoldExchangeItem& item) const {
-    const IAPDiscountItem* discount = mExchangeDiscounts.Find(item.Id);
+const IAPDiscountItem* IAPDiscountDataProvider::ValidDiscountOf(const GoldExchangeItem& item) const {
+    const IAPDiscountItem* discount = mDiscounts.Find(item.Id);
     return discount && discount->IsValid() ? discount : nullptr;
 }
 
 int64_t IAPDiscountDataProvider::GetDiscountEndTime(const GoldExchangeItem& item) const {
-    const IAPDiscountItem* discount = mExchangeDiscounts.Find(item.Id);
+    const IAPDiscountItem* discount = mDiscounts.Find(item.Id);
     return discount ? discount->Endtime : 0;
 }
 
 std::string IAPDiscountDataProvider::GetDiscountProductId(const std::string& productId, int32_t downLv) const {
-    const std::vector<std::string>& ladder = mExchangeDiscountProductIds;
+    const std::vector<std::string>& ladder = mProductLadder;
     const auto own = std::ranges::find(ladder, productId);
     return own != ladder.end() && downLv >= 0 && downLv < ladder.end() - own ? own[downLv] : "";
 }
 
 std::string IAPDiscountDataProvider::GetDiscountProductId(const GoldExchangeItem& item) const {
-    const IAPDiscountItem* discount = ValidOf(item);
+    const IAPDiscountItem* discount = ValidDiscountOf(item);
     const std::string cheaper = discount ? GetDiscountProductId(item.ProductID, discount->DownLv) : "";
     return cheaper.empty() ? item.ProductID : cheaper;
 }
 
 // Found by the price that the pack names, as not every product has one in dollars.
 std::string IAPDiscountDataProvider::GetDiscountDollar(const GoldExchangeItem& item) const {
-    const IAPDiscountItem* discount = ValidOf(item);
+    const IAPDiscountItem* discount = ValidDiscountOf(item);
     if (!discount) return item.Dollar;
     return ConfigIAPList::GetDollarByProductId(
         GetDiscountProductId(ConfigIAPList::GetProductIdByDollar(item.Dollar), discount->DownLv));
@@ -197,8 +197,7 @@ void IAPDiscountDataProvider::UseCard(const std::string& uuid, int32_t goodsId, 
     const auto onUsed = [=, this](const SFSObject& reply) {
         Bag().UpdateItemCount(reply);
         const SFSObject effects = reply.GetSFSObject("itemEffectObj");
-        if (const SFSValue records = effects ? effects.GetData("einfo") : SFSValue())
-            InitExchangeDiscounts(records.Elements());
+        if (const SFSValue records = effects ? effects.GetData("einfo") : SFSValue()) ReadDiscounts(records.Elements());
         UpdateExchangeItem(*item);
         callBack(EnumPaymentCallbackType::UseDiscountItem);
     };

@@ -25,7 +25,7 @@ public:
     void Parse(const SFSObject& data);
     bool HandlePurchase(Ptr<GoldExchangeItem> item, const SFSObject& data) override;
 
-    bool IsInDiscountData(const GoldExchangeItem& item) const { return ValidOf(item); }
+    bool IsInDiscountData(const GoldExchangeItem& item) const { return ValidDiscountOf(item); }
     int64_t GetDiscountEndTime(const GoldExchangeItem& item) const;
     std::string GetDiscountProductId(const std::string& productId, int32_t downLv) const;  // empty below the last step
     std::string GetDiscountProductId(const GoldExchangeItem& item) const;                  // its own if none is cheaper
@@ -39,15 +39,15 @@ public:
 
 private:
     void OnLoaded() override;
-    void InitExchangeDiscounts(const SFSArray& discounts);
+    void ReadDiscounts(const SFSArray& discounts);
     void EndDiscounts();  // only those whose time is over
     void ResetPrice(const std::string& packId);
-    const IAPDiscountItem* ValidOf(const GoldExchangeItem& item) const;
+    const IAPDiscountItem* ValidDiscountOf(const GoldExchangeItem& item) const;
     void UseCard(const std::string& uuid, int32_t goodsId, const Ref<GoldExchangeItem>& item,
                  const Callback<EnumPaymentCallbackType>& callBack);
 
-    std::vector<std::string> mExchangeDiscountProductIds;  // the ladder, the dearest first
-    OrderedMap<std::string, IAPDiscountItem> mExchangeDiscounts;
+    std::vector<std::string> mProductLadder;  // the dearest first
+    OrderedMap<std::string, IAPDiscountItem> mDiscounts;
 };
 
 // How events change the prices of packs, and what they ask the player.

@@ -58,7 +58,7 @@ public:
     void ShowIAPBlackBoxView(const RefList<GoldExchangeItem>& itemList);
     void ShowIAPMemberBoxView(const RefList<GoldExchangeItem>& itemList, Callback<> isMemberAction);
     bool ChecGoldAndShowGoToPay(int64_t goldNumber);      // HasGoldOrOffersShop, back on the main screen
-    void ShowGoToPayTips(Callback<> callBack = nullptr);  // only the interface has it
+    void ShowGoToPayTips(Callback<> callBack = nullptr);  // nothing calls it
     void ShowTrainGiftView();
 
     void OnAddPushCommandHandler() override;

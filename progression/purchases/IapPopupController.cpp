@@ -12,26 +12,26 @@
 #include "ui/core/UIManager.h"
 
 void IapPopupController::OnIapDataInit() {
-    if (HasBlackBoxGift(/*isLogin=*/true) && !IsAlreadyPoped()) AddPop();
+    if (HasBlackBoxGift(/*isLogin=*/true) && !HasPoppedUpToday()) QueuePopup();
 }
 
 void IapPopupController::SetIsTriggerNewBlackBoxGift(bool value) {
     constexpr double wait = 5;  // for what he is reading: the gifts close all alerts
-    mIsTriggerNewBlackBoxGift = value;
-    if (value) mDelay = Timer::After(wait, {this, &IapPopupController::AddPop});
+    mHasNewGift = value;
+    if (value) mReadingTime = Timer::After(wait, {this, &IapPopupController::QueuePopup});
 }
 
-void IapPopupController::AddPop() {
+void IapPopupController::QueuePopup() {
     const auto show = [this] {
         mParentSystem.ShowIAPBlackBoxView(mParentSystem.DataProvider.GetPopupGiftList(/*sortWithTrigger=*/true));
     };
     UIManager::AutoPopManager().AddPop({EnumPopType::IapBlackBox,
                                         OnEnterHome | OnEnterBigMap,
                                         {this, show},
-                                        {this, &IapPopupController::IsAutoPopup}});
+                                        {this, &IapPopupController::ShouldPopUp}});
 }
 
-bool IapPopupController::IsAutoPopup() { return mIsTriggerNewBlackBoxGift || (CanPopUp() && !IsAlreadyPoped()); }
+bool IapPopupController::ShouldPopUp() { return mHasNewGift || (CanPopUp() && !HasPoppedUpToday()); }
 
 bool IapPopupController::CanPopUp() const {
     return GetPreferValue(EnumUserPreference::Gift) && !User().IsInAnyCrossServerState() &&
@@ -43,17 +43,17 @@ bool IapPopupController::HasBlackBoxGift(bool isLogin) const {
 }
 
 // The gifts open once a day, and again if another pack has become the first one.
-std::string IapPopupController::GetBlackBoxSaveKey() const {
+std::string IapPopupController::LastPopupKey() const {
     const IapList packs = mParentSystem.DataProvider.GetBlackBoxGiftList(/*sortWithTrigger=*/false, /*isLogin=*/true);
     return "AutoPopupBlackBoxGift_" + (packs.empty() ? "" : packs.front()->Id);
 }
 
-bool IapPopupController::IsAlreadyPoped() const {
-    return TimeHelper::IsTheSameDay_WorldTime(UserDefaultSecured::GetIntForKeyWithUserId(GetBlackBoxSaveKey()));
+bool IapPopupController::HasPoppedUpToday() const {
+    return TimeHelper::IsTheSameDay_WorldTime(UserDefaultSecured::GetIntForKeyWithUserId(LastPopupKey()));
 }
 
 void IapPopupController::SavePopFlag2Local() {
-    UserDefaultSecured::SetIntForKeyWithUserId(GetBlackBoxSaveKey(), TimeHelper::GetWorldTimestampInSec());
+    UserDefaultSecured::SetIntForKeyWithUserId(LastPopupKey(), TimeHelper::GetWorldTimestampInSec());
     UserDefaultSecured::Flush();
 }
 

@@ -15,12 +15,12 @@ public:
     void SavePopFlag2Local();
 
 private:
-    void AddPop();
-    bool IsAutoPopup();
+    void QueuePopup();
+    bool ShouldPopUp();
     bool CanPopUp() const;
-    bool IsAlreadyPoped() const;
-    std::string GetBlackBoxSaveKey() const;
+    bool HasPoppedUpToday() const;
+    std::string LastPopupKey() const;
 
-    bool mIsTriggerNewBlackBoxGift = false;
-    SerialDisposable mDelay;
+    bool mHasNewGift = false;
+    SerialDisposable mReadingTime;
 };

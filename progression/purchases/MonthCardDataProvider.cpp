@@ -26,7 +26,7 @@ void IAPCardInfo::ParseFrom(const SFSObject& data) {
     if (data.ContainsKey("accepted")) AcceptedTime = Accepted ? TimeHelper::GetWorldTimestampInSec() : 0;
     if (const SFSValue time = data.GetData("buyTime")) BuyTime = time.ToLong() / 1000;
     if (const SFSValue discount = data.GetData("discount")) Discount = NumberOrZero<float>(discount.ToUtfString());
-    if (const SFSValue rewards = data.GetData("reward")) mRewardSfsArray = rewards.Elements();
+    if (const SFSValue rewards = data.GetData("reward")) mUnreadRewards = rewards.Elements();
     UpdateTime();
     RefreshData.OnNext();
 }
@@ -60,9 +60,9 @@ void IAPCardInfo::UpdateTime() {
 }
 
 const ItemPresenterInfoList& IAPCardInfo::Rewards() {
-    if (mRewardSfsArray.Size() > 0) mRewardList = RewardItemFactory::Parse2RewardList(mRewardSfsArray);
-    mRewardSfsArray = {};
-    return mRewardList;
+    if (mUnreadRewards.Size() > 0) mRewards = RewardItemFactory::Parse2RewardList(mUnreadRewards);
+    mUnreadRewards = {};
+    return mRewards;
 }
 
 int32_t IAPCardInfo::GetLeftDays() const {

@@ -29,13 +29,14 @@ struct IAPCardInfo : Counted {
     const ItemPresenterInfoList& Rewards();  // of a day
     int32_t GetLeftDays() const;
     int32_t GetLeftGetRewardCount() const { return GetLeftDays() - IsAlreadyReward(); }
+    // Answers whether the card runs and has rewards left.
     bool CheckCardDuring() const { return BuyTime > 0 && GetLeftGetRewardCount() > 0; }
     bool IsAlreadyReward() const { return AcceptedTime > 0; }
     bool IsGetRewardFinished() const;  // also true for the card that has no daily rewards
 
 private:
-    SFSArray mRewardSfsArray;  // parsed when first needed
-    ItemPresenterInfoList mRewardList;
+    SFSArray mUnreadRewards;  // parsed when first needed
+    ItemPresenterInfoList mRewards;
 };
 using MonthCardInfo = IAPCardInfo;
 using WeekCardInfo = IAPCardInfo;

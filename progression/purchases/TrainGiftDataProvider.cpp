@@ -95,7 +95,7 @@ void TrainGiftDataProvider::Parse(const SFSObject& data) {
 }
 
 void TrainGiftDataProvider::ReadPacks(const SFSArray& packs) {
-    for (const auto& [id, pack] : std::exchange(DictExchangeGift, {})) mDictOldExchangeGift.Set(id, pack);
+    for (const auto& [id, pack] : std::exchange(DictExchangeGift, {})) mEarlierPacks.Set(id, pack);
     for (const SFSObject& data : packs.Objects()) {
         const Ref<GoldExchangeItem> pack = Make<GoldExchangeItem>(data);
         if (pack->Id.empty())
@@ -113,7 +113,7 @@ void TrainGiftDataProvider::OnReceivePushTrainGift(const SFSObject& data) {
 bool TrainGiftDataProvider::CanShowTrainGift() const { return TimeHelper::GetWorldTimestampInSec() < GiftEndTime; }
 
 Ref<GoldExchangeItem> TrainGiftDataProvider::GetGoldExchangeItem(const std::string& id) const {
-    return DictExchangeGift.Get(id, mDictOldExchangeGift.Get(id));
+    return DictExchangeGift.Get(id, mEarlierPacks.Get(id));
 }
 
 // ---- its effects ----

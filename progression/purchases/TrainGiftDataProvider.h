@@ -40,7 +40,7 @@ public:
     std::string Name() const override { return "TrainGift"; }
     EffectValue GetEffectValue(GameEffect effect, const AbsBuffParam* param) override;
     int32_t GetTrainGiftEffectLeftTime(GameEffect effect) const;  // uses
-    // Only the interface has it: the uses stay as the server told them last. Our gifts have no limited effects.
+    // Nothing calls it: the uses stay as the server told them last. Our gifts have no limited effects.
     void ReduceTrainGiftLeftTimes(GameEffect effect);
     std::string GetTrainGiftEffectDesc(GameEffect effect, bool showLeftTimes, bool wrap) const;
 
@@ -55,5 +55,5 @@ private:
     const TrainGiftEffectInfo* ActiveEffect(GameEffect effect) const;
     void ReadPacks(const SFSArray& packs);
 
-    OrderedMap<std::string, Ref<GoldExchangeItem>> mDictOldExchangeGift;
+    OrderedMap<std::string, Ref<GoldExchangeItem>> mEarlierPacks;
 };

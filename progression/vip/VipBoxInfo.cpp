@@ -28,16 +28,16 @@ void VipBoxInfo::SetIsBought(bool value) {
     ResetRedPointActive();
 }
 
-std::string VipBoxInfo::GetUserDefaultSecuredkey() const { return "VipBox_" + ExchangeId + Me().Uid; }
+std::string VipBoxInfo::LastLookKey() const { return "VipBox_" + ExchangeId + Me().Uid; }
 
 void VipBoxInfo::ResetClickedUserDefaultSecuredkey() {
-    UserDefaultSecured::SetIntForKey(GetUserDefaultSecuredkey(), TimeHelper::GetWorldTimestampInSec());
+    UserDefaultSecured::SetIntForKey(LastLookKey(), TimeHelper::GetWorldTimestampInSec());
     UserDefaultSecured::Flush();
     ResetRedPointActive();
 }
 
-bool VipBoxInfo::GetRedPointActive() const {
+bool VipBoxInfo::HasRedDot() const {
     const Ref<GoldExchangeItem> pack = Pack();
     return pack && pack->GoldPrice >= 1 && VipData().VipLevel.Value() >= Level() && !IsBought.Value() &&
-           !TimeHelper::IsTheSameDay_WorldTime(UserDefaultSecured::GetIntForKey(GetUserDefaultSecuredkey()));
+           !TimeHelper::IsTheSameDay_WorldTime(UserDefaultSecured::GetIntForKey(LastLookKey()));
 }

@@ -22,13 +22,13 @@ public:
     Ref<GoldExchangeItem> Pack() const;     // of the shop's catalogue
     void SetIsBought(bool value);
     void ResetClickedUserDefaultSecuredkey();  // he has looked at it
-    void ResetRedPointActive() { RedPointActive.SetValue(GetRedPointActive()); }
+    void ResetRedPointActive() { RedPointActive.SetValue(HasRedDot()); }
 
     // ---- the gift ----
     ReactiveProperty<bool> IsGetSuperReward;
     ItemPresenterInfoList SuperRewards;
 
 private:
-    std::string GetUserDefaultSecuredkey() const;
-    bool GetRedPointActive() const;
+    std::string LastLookKey() const;
+    bool HasRedDot() const;
 };

@@ -73,7 +73,7 @@ void VipDataProvider::UpdateData(const SFSObject& data, bool isInit) {
     vip.Take("score", VipPoints).Take("nextDayScore", NextDayLoginVipReward);
     vip.Take("loginDays", ContinuousLoginDays).Take("freeMoveCityCount", FreeMoveCityCount);
     if (const SFSValue end = vip.GetData("vipEndTime")) VipEndTimestamp = end.ToLong() / 1000;
-    data.Take("pre_level", mLastVipLevel);  // beside "vip", not in it
+    data.Take("pre_level", mKnownLevel);  // beside "vip", not in it
 
     const int32_t level = VipSpec::GetVipLevel(VipPoints.Value());
     VipLevel.SetValue(SVipSwitch() || VipConfigPack::IsNew() ? level : std::min(level, SVipBeginLevel() - 1));
@@ -81,10 +81,10 @@ void VipDataProvider::UpdateData(const SFSObject& data, bool isInit) {
     VipLeftTimeSeconds.SetValue(std::max<int64_t>(VipEndTimestamp - TimeHelper::GetWorldTimestampInSec(), 0));
     UpdateEffect();
 
-    const int32_t last = std::exchange(mLastVipLevel, VipLevel.Value());
+    const int32_t last = std::exchange(mKnownLevel, VipLevel.Value());
     if (last <= 0 || last == VipLevel.Value()) return;
     if (isInit)
-        mPreVipLevel = last;  // he sees it once he is at home
+        mLevelBeforeLogin = last;  // he sees it once he is at home
     else
         mParentSystem.OnVipLevelUp(last, VipLevel.Value());
 }
@@ -94,14 +94,14 @@ void VipDataProvider::UpdateVipBoxList(const SFSObject& vip) {
     size_t index = 0;
     for (const char* boxes : {"vip_exchange", "super_vip_exchange"})
         for (const SFSObject& box : vip.GetSFSArray(boxes).Objects()) {
-            if (index == mVipBoxInfoList.size()) {
-                mVipBoxInfoList.push_back(Make<VipBoxInfo>(static_cast<int32_t>(index)));
-                mVipBoxInfoList.back()
+            if (index == mBoxes.size()) {
+                mBoxes.push_back(Make<VipBoxInfo>(static_cast<int32_t>(index)));
+                mBoxes.back()
                     ->RedPointActive.ObserveChange()
                     .Subscribe({this, &VipDataProvider::UpdateVipRedPoint})
                     .AddTo(Disposables());
             }
-            mVipBoxInfoList[index++]->ParseFrom(box);
+            mBoxes[index++]->ParseFrom(box);
         }
 }
 
@@ -115,8 +115,8 @@ void VipDataProvider::CmdGetSVipReward(int32_t level) {
 }
 
 bool VipDataProvider::HandlePurchase(Ptr<GoldExchangeItem> item, const SFSObject&) {
-    const auto box = std::ranges::find(mVipBoxInfoList, item->Id, [](const auto& each) { return each->ExchangeId; });
-    if (box != mVipBoxInfoList.end()) (*box)->SetIsBought(true);
+    const auto box = std::ranges::find(mBoxes, item->Id, [](const auto& each) { return each->ExchangeId; });
+    if (box != mBoxes.end()) (*box)->SetIsBought(true);
     return true;
 }
 
@@ -139,18 +139,18 @@ EffectValue VipDataProvider::GetEffectValue(GameEffect effect, const AbsBuffPara
 // ---- red dots ----
 
 void VipDataProvider::SubscribeOtherSystemsInitialized() {
-    mSinceLogin.Clear();  // after a short loss of the line, all systems are initialized again
+    mWatching.Clear();  // after a short loss of the line, all systems are initialized again
     // Counts that change together are added up once.
     const auto recount = [this] { mRecount = Timer::EndOfFrame({this, &VipDataProvider::UpdateVipPointItemExist}); };
     const ItemList items = Bag().GetBagItemsByGroupWithIgnoreCount(EnumResItemType::ResItem_VipUpgradePoint,
                                                                    Systems().Building()->BaseLevel());
-    for (const Ref<ItemInfo>& item : items) item->Count.Subscribe({this, recount}).AddTo(mSinceLogin);
+    for (const Ref<ItemInfo>& item : items) item->Count.Subscribe({this, recount}).AddTo(mWatching);
 
     const auto onLevel = [this](int32_t level) {
-        for (const Ref<VipBoxInfo>& box : mVipBoxInfoList) box->ResetRedPointActive();
+        for (const Ref<VipBoxInfo>& box : mBoxes) box->ResetRedPointActive();
         AnalyticsHelper::Instance().TriggerEventVip(level);
     };
-    VipLevel.Subscribe({this, onLevel}).AddTo(mSinceLogin);
+    VipLevel.Subscribe({this, onLevel}).AddTo(mWatching);
     TryOpenUpgradeView();
 }
 
@@ -163,13 +163,14 @@ void VipDataProvider::UpdateVipPointItemExist() {
 }
 
 void VipDataProvider::UpdateVipRedPoint() {
-    VipBoxRedPoint.SetValue(
-        std::ranges::any_of(mVipBoxInfoList, [](const auto& box) { return box->RedPointActive.Value(); }));
+    VipBoxRedPoint.SetValue(std::ranges::any_of(mBoxes, [](const auto& box) { return box->RedPointActive.Value(); }));
 }
 
 void VipDataProvider::TryOpenUpgradeView() {
-    const auto isRaised = [this] { return SVipSwitch() && mPreVipLevel >= 1 && mPreVipLevel < VipLevel.Value(); };
-    const auto show = [this] { mParentSystem.OnVipLevelUp(std::exchange(mPreVipLevel, 0), VipLevel.Value()); };
+    const auto isRaised = [this] {
+        return SVipSwitch() && mLevelBeforeLogin >= 1 && mLevelBeforeLogin < VipLevel.Value();
+    };
+    const auto show = [this] { mParentSystem.OnVipLevelUp(std::exchange(mLevelBeforeLogin, 0), VipLevel.Value()); };
     UIManager::AutoPopManager().AddPop(
         {EnumPopType::VipUpgrade, AfterPerLogin | OnEnterHome | OnEnterBigMap, {this, show}, {this, isRaised}});
 }

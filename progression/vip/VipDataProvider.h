@@ -22,7 +22,7 @@ public:
     ReactiveProperty<int64_t> VipLeftTimeSeconds;  // runs down to -1, which means the same as 0
     int64_t NextDayLoginVipReward = 0;             // points
     int32_t ContinuousLoginDays = 0, FreeMoveCityCount = 0;
-    const RefList<VipBoxInfo>& VipBoxInfoList() const { return mVipBoxInfoList; }  // VipBoxInfo.h; one for each level
+    const RefList<VipBoxInfo>& VipBoxInfoList() const { return mBoxes; }  // VipBoxInfo.h; one for each level
 
     bool IsVipActive() const;
     int32_t GetCurBuildingSpeedUpFreeTimeSeconds() const;
@@ -58,11 +58,11 @@ private:
     void TryOpenUpgradeView();
 
     OrderedMap<GameEffect, int32_t> mEffectValues;  // of the level, be it active or not
-    RefList<VipBoxInfo> mVipBoxInfoList;
-    int32_t mLastVipLevel = 0;  // before the last news
-    int32_t mPreVipLevel = 0;   // before this login, until he has been told of the new one
+    RefList<VipBoxInfo> mBoxes;
+    int32_t mKnownLevel = 0;        // before the last news
+    int32_t mLevelBeforeLogin = 0;  // before this login, until he has been told of the new one
     SerialDisposable mRecount;
-    DisposableGroup mSinceLogin;
+    DisposableGroup mWatching;
 };
 
 VipDataProvider& VipData();

@@ -42,6 +42,6 @@ private:
     void ShowReceived(Ptr<UIAlertView> before, const Callback<>& show);
     static void LogPurchase(const SFSObject& data);
 
-    std::vector<Registration> mPurchaseHandlers;
-    uint32_t mRegistered = 0;
+    std::vector<Registration> mHandlers;
+    uint32_t mLastNumber = 0;
 };

@@ -77,7 +77,7 @@ public:
         const std::string account = mChannel.account ? mChannel.account() : "";
         // The server takes TT's orders without the account.
         if (account.empty() && (mChannel.channel == UC || mChannel.channel == YYB)) return;
-        mLocalExchangeItemId = order.ExchangeItemId;
+        mPackId = order.ExchangeItemId;
         Command request(mChannel.orderCommand);
         request.PutUtfString("item_id", order.ExchangeItemId);
         if (mChannel.accountKey) request.PutUtfString(mChannel.accountKey, account);
@@ -131,7 +131,7 @@ private:
         // Live servers may send this status, ours doesn't: it delivers nothing, and no "pay.reason" follows.
         constexpr int32_t withoutReason = 4;
         if (reply.EnsureGetUtfString("orderId") != orderId) return;
-        if (!reply.ContainsKey("itemId")) reply.PutUtfString("itemId", mLocalExchangeItemId);
+        if (!reply.ContainsKey("itemId")) reply.PutUtfString("itemId", mPackId);
         const int32_t status = reply.EnsureGetInt("status");
         Systems().IAP()->PurchaseHandler.HandlerPurchase(reply);
         Consume2Store(orderId, status);
@@ -141,8 +141,8 @@ private:
     }
 
     const OrderChannel& mChannel;
-    std::string mLocalExchangeItemId;  // of the last purchase
-    std::string mOrderInfo;            // what that store wants back once the order is settled
+    std::string mPackId;     // of the last purchase
+    std::string mOrderInfo;  // what that store wants back once the order is settled
 };
 
 }  // namespace

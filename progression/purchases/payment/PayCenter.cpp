@@ -91,20 +91,21 @@ std::vector<EnumPayChannel> PayCenter::GetPaymentWays(bool canPayPoints) const {
 // The game server settles the order and pushes the pack. Never open the phone's store here, too (IStorePay::Purchase):
 // it would sell the pack a second time. With the big stores a second tap is ignored.
 void PayCenter::Purchase(const PaymentInfo& payment) {
-    constexpr int64_t secondTap = 5000;
+    constexpr int64_t secondTapMs = 5000;
     if (payment.PayWay == GooglePlay || payment.PayWay == AppStore) {
         const int64_t now = TimeHelper::GetLocalTimestampInMilliSec();
-        if (mInIapProcess && now < mIapProcessBeginTime + secondTap) return;
-        mIapProcessBeginTime = now;
-        mInIapProcess = true;
+        if (mIsPaying && now < mPayingSince + secondTapMs) return;
+        mPayingSince = now;
+        mIsPaying = true;
     }
-    mOrder = Make<PayActionCommand>(payment.ExchangeItem->Id);
+    mLastOrder = Make<PayActionCommand>(payment.ExchangeItem->Id);
     // These ways have no store that asks first. The waiting screen keeps him from paying twice.
-    mOrder->ShowWaitingInterface = payment.PayWay == Virturl_ToyPoints || payment.PayWay == Virturl_Gold;
-    mOrder->Send();
+    mLastOrder->ShowWaitingInterface = payment.PayWay == Virturl_ToyPoints || payment.PayWay == Virturl_Gold;
+    mLastOrder->Send();
     ToastOf(101223);  // "Your order has been placed."
 }
 
 void PayCenter::OnOrderSettled(const std::string& packId) {
-    if (mOrder && mOrder->PackId == packId) Systems().Net()->SFS().StopWaitingFor(std::exchange(mOrder, nullptr));
+    if (mLastOrder && mLastOrder->PackId == packId)
+        Systems().Net()->SFS().StopWaitingFor(std::exchange(mLastOrder, nullptr));
 }

@@ -54,14 +54,14 @@ public:
     void Consume(const std::string& orderId, int32_t status);
     void OnPurchaseSucessInStore(const std::string& json);  // goes to the way that it belongs to
 
-    void OnPurchaseFailed(int32_t errorCode, const std::string& message) override { mInIapProcess = false; }
-    void OnPurchaseSucess(const PurchaseResult& result) override { mInIapProcess = false; }
+    void OnPurchaseFailed(int32_t errorCode, const std::string& message) override { mIsPaying = false; }
+    void OnPurchaseSucess(const PurchaseResult& result) override { mIsPaying = false; }
     void OnQueryedIapList(const std::vector<PurchasePriceInfo>& products) override;
 
 private:
     OrderedMap<EnumPayChannel, Ref<IStorePay>> mPaymentWays;
-    Ref<PayActionCommand> mOrder;  // the last one
+    Ref<PayActionCommand> mLastOrder;
     bool mIsInitialized = false;
-    bool mInIapProcess = false;  // a purchase that the phone's store has begun
-    int64_t mIapProcessBeginTime = 0;
+    bool mIsPaying = false;  // a purchase that the phone's store has begun
+    int64_t mPayingSince = 0;
 };

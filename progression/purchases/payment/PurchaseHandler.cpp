@@ -19,11 +19,10 @@
 #include "ui/windows/RewardLists.h"
 
 Disposable PurchaseHandler::RegisterPurchaseHandler(IPurchaseHandler* handler) {
-    const uint32_t number = ++mRegistered;
-    mPurchaseHandlers.push_back({number, handler});
+    const uint32_t number = ++mLastNumber;
+    mHandlers.push_back({number, handler});
     return Disposable({this, [this, number] {
-                           std::erase_if(mPurchaseHandlers,
-                                         [=](const Registration& each) { return each.number == number; });
+                           std::erase_if(mHandlers, [=](const Registration& each) { return each.number == number; });
                        }});
 }
 
@@ -87,8 +86,8 @@ Callback<> PurchaseHandler::BookRewards(Ptr<GoldExchangeItem> item, const SFSObj
 
 // Handlers that are removed or added meanwhile aren't called. If one fails, the others are still called.
 void PurchaseHandler::TellHandlers(Ptr<GoldExchangeItem> item, const SFSObject& data) {
-    for (const Registration& each : std::vector(mPurchaseHandlers))
-        if (std::ranges::find(mPurchaseHandlers, each.number, &Registration::number) != mPurchaseHandlers.end())
+    for (const Registration& each : std::vector(mHandlers))
+        if (std::ranges::find(mHandlers, each.number, &Registration::number) != mHandlers.end())
             Guard("a handler of purchases", [&] { each.handler->HandlePurchase(item, data); });
 }
 

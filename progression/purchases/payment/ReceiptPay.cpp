@@ -62,7 +62,7 @@ public:
             UIManager::CreateConfirmAlert(Lang::GetString(101296, name));  // "{0} isn't ready for purchases..."
             return;
         }
-        mLocalExchangeItemId = order.ExchangeItemId;
+        mPackId = order.ExchangeItemId;
         if (mStore.remembersItem) {
             UserDefaultSecured::SetStringForKey(order.ProductId, order.ExchangeItemId);
             UserDefaultSecured::Flush();
@@ -80,7 +80,7 @@ public:
         if (mStore.channel == AppStore) UIManager::HideWaitInterface();
         const JsonValue message = JsonValue::Parse(json);
         PurchaseResult result;
-        result.ExchangeItemId = mLocalExchangeItemId;
+        result.ExchangeItemId = mPackId;
         result.SetProperty(message);
         if (IsGoogleV3() && IsOfAnother(message["Uuid"].ToText(), result)) return;
         std::string lostOrder;
@@ -90,7 +90,7 @@ public:
         }
         if (mListener) mListener->OnPurchaseSucess(result);
         SendReceipt(result, message, lostOrder);
-        mLocalExchangeItemId.clear();
+        mPackId.clear();
     }
 
     void OnPurchaseFailedInStore(int32_t errorCode, const std::string& message) override {
@@ -98,9 +98,9 @@ public:
         if (mStore.channel == AppStore) UIManager::HideWaitInterface();
         if (mListener) mListener->OnPurchaseFailed(errorCode, message);
         if (mStore.isOlderForm && errorCode == itemAlreadyOwned) QueryLostOrder();
-        if (!mLocalExchangeItemId.empty()) {
+        if (!mPackId.empty()) {
             Command failed("pay.failed");
-            failed.PutUtfString("itemId", std::exchange(mLocalExchangeItemId, "")).PutInt("errorCode", errorCode);
+            failed.PutUtfString("itemId", std::exchange(mPackId, "")).PutInt("errorCode", errorCode);
             if (!message.empty()) failed.PutUtfString("errorMsg", message);
             failed.OnError([](const std::string&) {}).Send();  // only a report: its own failure isn't shown
         }
@@ -143,10 +143,10 @@ private:
     }
 
     bool IsReady() {
-        if (!mIsInitSuceess)
-            mIsInitSuceess = mStore.isOlderForm ? PlatformHelper::IsInitSucessIAP()
-                                                : !mStore.isReady || Ask(mStore.isReady).ToBool();
-        return mIsInitSuceess;
+        if (!mIsReady)
+            mIsReady = mStore.isOlderForm ? PlatformHelper::IsInitSucessIAP()
+                                          : !mStore.isReady || Ask(mStore.isReady).ToBool();
+        return mIsReady;
     }
 
     // Two products bear other names in that store.
@@ -206,8 +206,8 @@ private:
     }
 
     const ReceiptStore& mStore;
-    std::string mLocalExchangeItemId;  // of the purchase that is under way
-    bool mIsInitSuceess = false;
+    std::string mPackId;  // of the purchase that is under way
+    bool mIsReady = false;
 };
 
 }  // namespace

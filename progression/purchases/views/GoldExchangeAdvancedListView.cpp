@@ -31,110 +31,110 @@ public:
 
     void Show(const Ref<GoldExchangeItem>& pack, float scale) {
         constexpr size_t shownThings = 4;
-        mData = pack;
+        mPack = pack;
         Root()->SetLocalScale({scale, scale, 1});
         mPoster->SetHotImageId("");  // a push may have given the same name another picture
         mPoster->SetHotImageId(pack->PopupImg.PosterName);
-        mTitleLabel->SetText(pack->IapName.Name);
+        mTitle->SetText(pack->IapName.Name);
         // As in IsSoldOutToday: without a former price the limit doesn't hold.
         const bool isLimited = !pack->FormerPrice().empty() && pack->ShopDayBoughtLimit > 0;
-        mIAPText->SetText(isLimited
-                              ? Lang::GetString("shopday_pack",
-                                                std::max(pack->ShopDayBoughtLimit - pack->ShopDayBoughtCount, 0.0),
-                                                pack->ShopDayBoughtLimit)
-                              : pack->IapName.Subname);
+        mSubtitle->SetText(isLimited
+                               ? Lang::GetString("shopday_pack",
+                                                 std::max(pack->ShopDayBoughtLimit - pack->ShopDayBoughtCount, 0.0),
+                                                 pack->ShopDayBoughtLimit)
+                               : pack->IapName.Subname);
         const std::string praise = GoldExchangeAdvancedCellHelper::GetResourceDescription(*pack);
-        mResourceText->SetText(praise);
-        mResourceText->SetActive(!praise.empty());
-        mGoldNum->SetActive(pack->GoldDoller > 0);
-        mGetGoldNumText->SetText(NumberText(pack->GoldDoller, "N0"));
+        mHighlight->SetText(praise);
+        mHighlight->SetActive(!praise.empty());
+        mGoldPart->SetActive(pack->GoldDoller > 0);
+        mGoldText->SetText(NumberText(pack->GoldDoller, "N0"));
         ItemPresenterInfoList things = pack->ItemList();
         things.resize(std::min(things.size(), shownThings));
-        ShowItems<GoldExchangeItemInfoCell>(mListView, things);
+        ShowItems<GoldExchangeItemInfoCell>(mThings, things);
         mBadge->SetPack(*pack);
-        CountSaleDown(mNodeTime, mTimeLabel, *pack);
-        mBuyNode->SetPack(pack);
+        CountSaleDown(mTimePart, mTimeLeft, *pack);
+        mBuyArea->SetPack(pack);
         ShowHero(HeroOn(*pack));
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("BG/mIAPImageStandard", mPoster)("BG/mHeroNode", mHeroNode)("BG/Badge", mBadge);
-        node("BG/Texts/m_titleLabel", mTitleLabel)("BG/Texts/m_IAPText", mIAPText);
-        node("BG/Texts/mResourceText", mResourceText);
-        node("BG/mNodeTime", mNodeTime)("BG/mNodeTime/m_timeLabel", mTimeLabel);
-        node("m_listNode/GoldNum", mGoldNum)("m_listNode/GoldNum/m_getGoldNumText", mGetGoldNumText);
-        node("m_listNode/m_listView", mListView);
-        node("Bottom/m_showMoreBtn", &GoldExchangeAdvancedCell::OnMore);
-        node("Bottom/m_BuyNode", mBuyNode)("BG/DiscountIconNode", mDiscountIcon);
+        node("BG/mIAPImageStandard", mPoster)("BG/mHeroNode", mHeroPlace)("BG/Badge", mBadge);
+        node("BG/Texts/m_titleLabel", mTitle)("BG/Texts/m_IAPText", mSubtitle);
+        node("BG/Texts/mResourceText", mHighlight);
+        node("BG/mNodeTime", mTimePart)("BG/mNodeTime/m_timeLabel", mTimeLeft);
+        node("m_listNode/GoldNum", mGoldPart)("m_listNode/GoldNum/m_getGoldNumText", mGoldText);
+        node("m_listNode/m_listView", mThings);
+        node("Bottom/m_showMoreBtn", &GoldExchangeAdvancedCell::OnClickContents);
+        node("Bottom/m_BuyNode", mBuyArea)("BG/DiscountIconNode", mDiscountIcon);
     }
     void OnInitializeComponent() override {
-        mBuyNode->OnBuy = {this, [this] { OnBuyClicked(mData); }};
+        mBuyArea->OnBuy = {this, [this] { OnBuyClicked(mPack); }};
         mDiscountIcon->SetType(DiscountIcon::DiscountIconType::enIap);
     }
     // The window of its contents has no button for the discount season, and sells at the price that the pack has.
-    void OnMore() {
-        if (mData->Type == EnumIapType::Trigger && IAPActivityDataAffectHandler::DiscountSeasonActOpen())
-            GoldExchangeAdvancedCellHelper::TakeSeasonPrice(*mData);
-        GoldExchangeMoreListView::Open()->ShowIAPListView(mData, /*isShowLimitTime=*/true);
+    void OnClickContents() {
+        if (mPack->Type == EnumIapType::Trigger && IAPActivityDataAffectHandler::DiscountSeasonActOpen())
+            GoldExchangeAdvancedCellHelper::TakeSeasonPrice(*mPack);
+        GoldExchangeMoreListView::Open()->ShowIAPListView(mPack, /*isShowLimitTime=*/true);
     }
     void ShowHero(const Ref<HeroCardInfo>& hero) {
-        mHeroNode->SetActive(hero != nullptr);
+        mHeroPlace->SetActive(hero != nullptr);
         if (!hero) return;
-        if (!mPosterHeroCard) {
-            mPosterHeroCard = AddSubitemToNode<HeroCardMiddle>(mHeroNode);
-            mPosterHeroCard->SetClickedListener(
+        if (!mHeroCard) {
+            mHeroCard = AddSubitemToNode<HeroCardMiddle>(mHeroPlace);
+            mHeroCard->SetClickedListener(
                 [](Ptr<HeroCardInfo> card, EnumHeroCardMiddleStyle) { Systems().Hero()->ShowHeroInfoView(card); });
         }
-        mPosterHeroCard->SetData(hero);
+        mHeroCard->SetData(hero);
     }
 
-    Ref<GoldExchangeItem> mData;
+    Ref<GoldExchangeItem> mPack;
     Ref<UIHotImage> mPoster;
-    Ref<StyledText> mTitleLabel, mIAPText, mResourceText, mGetGoldNumText;
-    Ref<Node> mHeroNode, mGoldNum, mListView, mNodeTime;
-    Ref<CountdownLabel> mTimeLabel;
+    Ref<StyledText> mTitle, mSubtitle, mHighlight, mGoldText;
+    Ref<Node> mHeroPlace, mGoldPart, mThings, mTimePart;
+    Ref<CountdownLabel> mTimeLeft;
     Ref<PackBadge> mBadge;
-    Ref<PackBuyArea> mBuyNode;
+    Ref<PackBuyArea> mBuyArea;
     Ref<DiscountIcon> mDiscountIcon;
-    Ref<HeroCardMiddle> mPosterHeroCard;
+    Ref<HeroCardMiddle> mHeroCard;
 };
 
 }  // namespace
 
-void GoldExchangeAdvancedListView::OnBind(Binder& node) { node("mTable", mTableView)("txtTips", mTxtTips); }
+void GoldExchangeAdvancedListView::OnBind(Binder& node) { node("mTable", mPacks)("txtTips", mEmpty); }
 
 void GoldExchangeAdvancedListView::OnInitializeComponent() {
-    const auto onEvent = [this](EnumActivityEventType) { mTableView->RefreshDisplay(); };  // prices may have changed
+    const auto onEvent = [this](EnumActivityEventType) { mPacks->RefreshDisplay(); };  // prices may have changed
     MessageBroker::Receive<EnumActivityEventType>({this, onEvent}).AddTo(Disposables());
 }
 
 // A cell is never higher than what is seen of the list.
 float GoldExchangeAdvancedListView::GetScale() const {
-    const float height = mTableView->getViewportSize().y;
+    const float height = mPacks->getViewportSize().y;
     return height > 0 ? std::min(height / GoldExchangeAdvancedCell::Height, 1.0f) : 1;
 }
 
 void GoldExchangeAdvancedListView::SetDatalist(const RefList<GoldExchangeItem>& packs) {
-    mTxtTips->SetActive(packs.empty());
+    mEmpty->SetActive(packs.empty());
     Layout::Rebuild(Container()->Root());  // a new page has no height yet
     const float scale = GetScale();
     RowList rows;
     for (const Ref<GoldExchangeItem>& pack : packs)
         rows.Add<GoldExchangeAdvancedCell>([this, pack, scale](GoldExchangeAdvancedCell& cell) {
-                cell.OnBuyClicked = {this, &GoldExchangeAdvancedListView::OnGoldExchangeBuyClicked};
+                cell.OnBuyClicked = {this, &GoldExchangeAdvancedListView::OnClickBuy};
                 cell.Show(pack, scale);
             })
             .Height(GoldExchangeAdvancedCell::Height * scale);
-    ShowRows(mTableView, rows);
+    ShowRows(mPacks, rows);
 }
 
-void GoldExchangeAdvancedListView::ResetListPosition() { mTableView->ResetScroll(); }
+void GoldExchangeAdvancedListView::ResetListPosition() { mPacks->ResetScroll(); }
 
-void GoldExchangeAdvancedListView::OnGoldExchangeBuyClicked(const Ref<GoldExchangeItem>& pack) {
+void GoldExchangeAdvancedListView::OnClickBuy(const Ref<GoldExchangeItem>& pack) {
     if (IAPShopHandler::HandleGetFreeExchange(pack) || pack->IsSoldOutToday()) return;
     const auto onPayment = [this](EnumPaymentCallbackType type) {
-        if (type == EnumPaymentCallbackType::UseDiscountItem) mTableView->RefreshDisplay();
+        if (type == EnumPaymentCallbackType::UseDiscountItem) mPacks->RefreshDisplay();
     };
     IAPShopHandler::PaymentRequest(pack, {this, onPayment});
 }

@@ -13,8 +13,8 @@ private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     float GetScale() const;
-    void OnGoldExchangeBuyClicked(const Ref<GoldExchangeItem>& pack);
+    void OnClickBuy(const Ref<GoldExchangeItem>& pack);
 
-    Ref<TableView> mTableView;
-    Ref<Node> mTxtTips;
+    Ref<TableView> mPacks;
+    Ref<Node> mEmpty;
 };

@@ -10,18 +10,18 @@
 #include "ui/ViewParts.h"
 
 void GoldExchangeBlackBoxView::OnBind(Binder& node) {
-    node("Panel/Title/txt_Title", mTxtTitle)("Panel/Poster/mIAPBGImage", mIAPBGImage)("Panel/Poster/Badge", mBadge);
-    node("Panel/Poster/Texts/m_IAPText", mIAPText)("Panel/Poster/Texts/mResourceText", mResourceText);
-    node("Panel/Poster/mNodeTime", mNodeTime)("Panel/Poster/mNodeTime/m_timeLabel", mTimeLabel);
-    node("Panel/Poster/mArrowLeft", mArrowLeft, [this] { ShowDataByIndex(mCurrentIndex - 1); });
-    node("Panel/Poster/mArrowRight", mArrowRight, [this] { ShowDataByIndex(mCurrentIndex + 1); });
-    node("Panel/Content/GoldNum", mGoldNum)("Panel/Content/GoldNum/m_getGoldNumText", mGetGoldNumText);
-    node("Panel/Content/mTableView", mTableView)("Panel/m_BuyNode", mBuyNode);
+    node("Panel/Title/txt_Title", mTitle)("Panel/Poster/mIAPBGImage", mPoster)("Panel/Poster/Badge", mBadge);
+    node("Panel/Poster/Texts/m_IAPText", mSubtitle)("Panel/Poster/Texts/mResourceText", mHighlight);
+    node("Panel/Poster/mNodeTime", mTimePart)("Panel/Poster/mNodeTime/m_timeLabel", mTimeLeft);
+    node("Panel/Poster/mArrowLeft", mArrowLeft, [this] { ShowPack(mIndex - 1); });
+    node("Panel/Poster/mArrowRight", mArrowRight, [this] { ShowPack(mIndex + 1); });
+    node("Panel/Content/GoldNum", mGoldPart)("Panel/Content/GoldNum/m_getGoldNumText", mGoldText);
+    node("Panel/Content/mTableView", mThings)("Panel/m_BuyNode", mBuyArea);
 }
 
 void GoldExchangeBlackBoxView::OnInitializeComponent() {
-    mBuyNode->OnBuy = {this, &GoldExchangeBlackBoxView::OnBuy};
-    mBuyNode->IsInPopup = true;
+    mBuyArea->OnBuy = {this, &GoldExchangeBlackBoxView::OnBuy};
+    mBuyArea->IsInPopup = true;
     Systems().IAP()->PurchaseHandler.OnPurchaseListener.AddListener({this, &GoldExchangeBlackBoxView::CloseAlert});
     const auto onEvent = [this](EnumActivityEventType type) {  // that the season has ended, and so have its prices
         if (type == EnumActivityEventType::kEventPointDiscountSeason) CloseAlert();
@@ -30,35 +30,35 @@ void GoldExchangeBlackBoxView::OnInitializeComponent() {
 }
 
 void GoldExchangeBlackBoxView::SetData(const RefList<GoldExchangeItem>& packs) {
-    mDataList.insert(mDataList.end(), packs.begin(), packs.end());
-    ShowDataByIndex(0);
+    mPacks.insert(mPacks.end(), packs.begin(), packs.end());
+    ShowPack(0);
 }
 
-void GoldExchangeBlackBoxView::ShowDataByIndex(int32_t index) {
-    const auto count = static_cast<int32_t>(mDataList.size());
+void GoldExchangeBlackBoxView::ShowPack(int32_t index) {
+    const auto count = static_cast<int32_t>(mPacks.size());
     if (index < 0 || index >= count) return;
-    mCurrentIndex = index;
+    mIndex = index;
     mArrowLeft->SetActive(index > 0);
     mArrowRight->SetActive(index < count - 1);
 
-    GoldExchangeItem& pack = *(mCurIapItem = mDataList[index]);
-    mIAPBGImage->SetHotImageId("");  // so that a failed download is tried again
-    mIAPBGImage->SetHotImageId(pack.PopupImg.PosterName);
-    mTxtTitle->SetText(pack.IapName.Name);
-    mIAPText->SetText(pack.IapName.Subname);
+    GoldExchangeItem& pack = *(mShownPack = mPacks[index]);
+    mPoster->SetHotImageId("");  // so that a failed download is tried again
+    mPoster->SetHotImageId(pack.PopupImg.PosterName);
+    mTitle->SetText(pack.IapName.Name);
+    mSubtitle->SetText(pack.IapName.Subname);
     const std::string praise = GoldExchangeAdvancedCellHelper::GetResourceDescription(pack);
-    mResourceText->SetText(praise);
-    mResourceText->SetActive(!praise.empty());
-    mGoldNum->SetActive(pack.GoldDoller > 0);
-    mGetGoldNumText->SetText(NumberText(pack.GoldDoller, "N0"));
-    ShowRows<GoldExchangeItemInfoCell>(mTableView, pack.ItemList());
+    mHighlight->SetText(praise);
+    mHighlight->SetActive(!praise.empty());
+    mGoldPart->SetActive(pack.GoldDoller > 0);
+    mGoldText->SetText(NumberText(pack.GoldDoller, "N0"));
+    ShowRows<GoldExchangeItemInfoCell>(mThings, pack.ItemList());
     mBadge->SetPack(pack);
-    mBuyNode->SetPack(mCurIapItem);
-    CountSaleDown(mNodeTime, mTimeLabel, pack);
+    mBuyArea->SetPack(mShownPack);
+    CountSaleDown(mTimePart, mTimeLeft, pack);
 }
 
 void GoldExchangeBlackBoxView::OnBuy() {
     if (BuyClickAction) return BuyClickAction();
-    if (IAPShopHandler::HandleGetFreeExchange(mCurIapItem)) return CloseAlert();
-    IAPShopHandler::PaymentRequest(mCurIapItem, {mBuyNode, &PackBuyArea::Refresh});
+    if (IAPShopHandler::HandleGetFreeExchange(mShownPack)) return CloseAlert();
+    IAPShopHandler::PaymentRequest(mShownPack, {mBuyArea, &PackBuyArea::Refresh});
 }

@@ -15,17 +15,17 @@ public:
 private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    void ShowDataByIndex(int32_t index);
+    void ShowPack(int32_t index);
     void OnBuy();
 
-    RefList<GoldExchangeItem> mDataList;
-    Ref<GoldExchangeItem> mCurIapItem;
-    int32_t mCurrentIndex = 0;
-    Ref<UIHotImage> mIAPBGImage;
-    Ref<StyledText> mTxtTitle, mIAPText, mResourceText, mGetGoldNumText;
-    Ref<Node> mArrowLeft, mArrowRight, mNodeTime, mGoldNum;
-    Ref<CountdownLabel> mTimeLabel;
-    Ref<TableView> mTableView;
+    RefList<GoldExchangeItem> mPacks;
+    Ref<GoldExchangeItem> mShownPack;
+    int32_t mIndex = 0;
+    Ref<UIHotImage> mPoster;
+    Ref<StyledText> mTitle, mSubtitle, mHighlight, mGoldText;
+    Ref<Node> mArrowLeft, mArrowRight, mTimePart, mGoldPart;
+    Ref<CountdownLabel> mTimeLeft;
+    Ref<TableView> mThings;
     Ref<PackBadge> mBadge;
-    Ref<PackBuyArea> mBuyNode;
+    Ref<PackBuyArea> mBuyArea;
 };

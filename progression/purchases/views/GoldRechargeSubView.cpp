@@ -19,27 +19,27 @@ namespace {
 
 class GoldRechargeCell : public UIItem {
 public:
-    Callback<Ref<GoldExchangeItem>> OnBuyClicked;
+    Callback<Ref<GoldExchangeItem>> OnClickBuy;
 
     void Binding(const Ref<GoldExchangeItem>& item) {
-        mData = item;
-        mX3LeftTimeNode->SetActive(item->HasBuyGoldBuff());  // "Bonus gold is active"; it shows no time
-        mGoldNum->SetText(NumberText(item->GetBaseGold(), "N0"));
+        mPack = item;
+        mBonusNote->SetActive(item->HasBuyGoldBuff());  // "Bonus gold is active"; it shows no time
+        mGold->SetText(NumberText(item->GetBaseGold(), "N0"));
         const int32_t extra = item->GetExtraAddGold();
         mBonus->SetActive(extra > 0);
-        mLblGoldAddNum->SetText("+" + NumberText(extra, "N0"));
-        mSprGoldIcon->SetSprite(SpriteCollectionManager::GetSprite(IAPIconSpce::GetGoldIcon(item->Dollar)));
-        mBtnRecharge->SetButtonText(item->DisplayDollar());
+        mBonusText->SetText("+" + NumberText(extra, "N0"));
+        mIcon->SetSprite(SpriteCollectionManager::GetSprite(IAPIconSpce::GetGoldIcon(item->Dollar)));
+        mBuyButton->SetButtonText(item->DisplayDollar());
         ShowOffer(item->Type);
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("mSprGoldIcon", mSprGoldIcon)("Texts/Gold/m_goldNum", mGoldNum)("Texts/Gold/Bonus", mBonus);
-        node("Texts/Gold/Bonus/mLblGoldAddNum", mLblGoldAddNum)("Texts/m_desText", mDesText);
-        node("Texts/mX3LeftTimeNode", mX3LeftTimeNode)("m_nodeSale", mNodeSale)("m_nodeSale/m_saleText2", mSaleText);
+        node("mSprGoldIcon", mIcon)("Texts/Gold/m_goldNum", mGold)("Texts/Gold/Bonus", mBonus);
+        node("Texts/Gold/Bonus/mLblGoldAddNum", mBonusText)("Texts/m_desText", mOfferText);
+        node("Texts/mX3LeftTimeNode", mBonusNote)("m_nodeSale", mSale)("m_nodeSale/m_saleText2", mSaleText);
         node("mSprStamp2", mDailyStamp)("mSprStamp3", mFirstStamp);
-        node("mBtnRecharge", mBtnRecharge, [this] { OnBuyClicked(mData); });
+        node("mBtnRecharge", mBuyButton, [this] { OnClickBuy(mPack); });
     }
     void OnInitializeComponent() override {
         mDailyStamp->SetHotImageId(IAPIconSpce::GetStampIcon(EnumIconStamp::Limited));
@@ -48,22 +48,22 @@ private:
 
     void ShowOffer(EnumIapType type) {
         const bool isFirst = type == EnumIapType::GoldFirst, isDaily = type == EnumIapType::GoldDailyLimit;
-        mDesText->SetActive(isFirst || isDaily);
-        mNodeSale->SetActive(isFirst || isDaily);
+        mOfferText->SetActive(isFirst || isDaily);
+        mSale->SetActive(isFirst || isDaily);
         mDailyStamp->SetActive(isDaily);
         mFirstStamp->SetActive(isFirst);
         if (!isFirst && !isDaily) return;
         // "Only the first time you buy it", "Limited offer"
-        mDesText->SetText(Lang::GetString(isFirst ? 101237 : 101238));
+        mOfferText->SetText(Lang::GetString(isFirst ? 101237 : 101238));
         mSaleText->SetText(Lang::GetString(101224));  // "SALE"
     }
 
-    Ref<GoldExchangeItem> mData;
-    Ref<AdvancedImage> mSprGoldIcon;
-    Ref<StyledText> mGoldNum, mLblGoldAddNum, mDesText, mSaleText;
-    Ref<StyledButton> mBtnRecharge;
+    Ref<GoldExchangeItem> mPack;
+    Ref<AdvancedImage> mIcon;
+    Ref<StyledText> mGold, mBonusText, mOfferText, mSaleText;
+    Ref<StyledButton> mBuyButton;
     Ref<UIHotImage> mDailyStamp, mFirstStamp;
-    Ref<Node> mBonus, mX3LeftTimeNode, mNodeSale;
+    Ref<Node> mBonus, mBonusNote, mSale;
 };
 
 // The shop's poster: that of the present festival, or else the plain one. In Chinese it is the one with Chinese words,
@@ -79,28 +79,28 @@ std::string PosterName() {
 }  // namespace
 
 void GoldRechargeSubView::OnBind(Binder& node) {
-    node("Poster/mSprPoster", mSprPoster)("Poster/mSprPosterLang", mSprPosterLang)("mNodeTableView", mNodeTableView);
+    node("Poster/mSprPoster", mPoster)("Poster/mSprPosterLang", mPosterWords)("mNodeTableView", mPacks);
 }
 
 void GoldRechargeSubView::OnInitializeComponent() {
-    mSprPosterLang->SetActive(LocalizationService::Instance().IsSimpleChinese());
-    mSprPoster->SetHotImageId(PosterName());
+    mPosterWords->SetActive(LocalizationService::Instance().IsSimpleChinese());
+    mPoster->SetHotImageId(PosterName());
     const IAPSystem& shop = *Systems().IAP();
-    shop.PurchaseHandler.OnPurchaseListener.AddListener({this, &GoldRechargeSubView::InitView});
-    shop.DataProvider.OnDataChanagedListener.Subscribe({this, &GoldRechargeSubView::InitView}).AddTo(Disposables());
-    InitView();
+    shop.PurchaseHandler.OnPurchaseListener.AddListener({this, &GoldRechargeSubView::ShowPacks});
+    shop.DataProvider.OnDataChanagedListener.Subscribe({this, &GoldRechargeSubView::ShowPacks}).AddTo(Disposables());
+    ShowPacks();
 }
 
-void GoldRechargeSubView::InitView() {
-    ShowRows<GoldRechargeCell>(mNodeTableView, Systems().IAP()->DataProvider.GeneralRecommandGoldIapList(),
+void GoldRechargeSubView::ShowPacks() {
+    ShowRows<GoldRechargeCell>(mPacks, Systems().IAP()->DataProvider.GeneralRecommandGoldIapList(),
                                [](GoldRechargeCell& row, const Ref<GoldExchangeItem>& item) {
-                                   row.OnBuyClicked = &GoldRechargeSubView::OnBuyClicked;
+                                   row.OnClickBuy = &GoldRechargeSubView::OnClickBuy;
                                    row.Binding(item);
                                });
 }
 
 // In Japan there is a limit on the gold that a player may hold.
-void GoldRechargeSubView::OnBuyClicked(const Ref<GoldExchangeItem>& item) {
+void GoldRechargeSubView::OnClickBuy(const Ref<GoldExchangeItem>& item) {
     const CurrentPlayerModel& player = Me();
     if (PublishHelper::IsJapanChannel() && player.GetOutLimitGold(item->GoldDoller) > 0)
         UIManager::CreateConfirmAlert(Format(JapanLanguage::japan41, player.JapanMaxGoldNumber));

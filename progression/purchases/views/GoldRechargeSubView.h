@@ -8,10 +8,10 @@ class GoldExchangeItem;
 class GoldRechargeSubView : public UIItem {
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    void InitView();
-    static void OnBuyClicked(const Ref<GoldExchangeItem>& item);
+    void ShowPacks();
+    static void OnClickBuy(const Ref<GoldExchangeItem>& item);
 
-    Ref<UIHotImage> mSprPoster;
-    Ref<Node> mSprPosterLang;  // for Chinese words over the poster; the included template has none
-    Ref<TableView> mNodeTableView;
+    Ref<UIHotImage> mPoster;
+    Ref<Node> mPosterWords;  // for Chinese words over the poster; the included template has none
+    Ref<TableView> mPacks;
 };

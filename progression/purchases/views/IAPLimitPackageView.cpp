@@ -39,68 +39,68 @@ class IAPLimitPackageCell : public UIItem {
 public:
     void Binding(const Ref<GoldExchangeItem>& pack) {
         constexpr float side = 60;
-        mItem = pack;
+        mPack = pack;
         // The server sends packs at their full price, and may have sent this one again since the discount began.
         Systems().IAP()->DiscountProvider.UpdateExchangeItem(*pack);
-        mBG->SetHotImageId(BackgroundOf(pack->PageType));
-        mPost->SetHotImageId("");  // so that a failed download is tried again
-        mPost->SetHotImageId(pack->PopupImg.PosterName);
+        mBackground->SetHotImageId(BackgroundOf(pack->PageType));
+        mPoster->SetHotImageId("");  // so that a failed download is tried again
+        mPoster->SetHotImageId(pack->PopupImg.PosterName);
         mBadge->Root()->SetActive(!pack->Discount.empty());
         mBadge->SetPack(*pack);
         mStamp->SetActive(pack->Stamp != EnumIconStamp::None);
         if (pack->Stamp != EnumIconStamp::None) mStamp->SetHotImageId(IAPIconSpce::GetStampIcon(pack->Stamp));
-        mItemNode->SetRewards(ShownContents(*pack), side);
-        for (const Ref<ItemCardWithNumber>& card : mItemNode->Cards()) card->ItemPresenter()->SetClickActive(false);
-        mLImitCount->SetActive(pack->PucharseLimitTimes > 0);
+        mContents->SetRewards(ShownContents(*pack), side);
+        for (const Ref<ItemCardWithNumber>& card : mContents->Cards()) card->ItemPresenter()->SetClickActive(false);
+        mAvailable->SetActive(pack->PucharseLimitTimes > 0);
         // "Available: {0}"
-        mLImitCount->SetText(Lang::GetString("shengdanshangdian_16", pack->PucharseLimitTimes));
-        mDollar->SetText(pack->IsFreeGift ? Lang::GetString(Lang::Free) : pack->DisplayDollarDiscount());
-        mRedPoint->SetActive(pack->IsFreeGift);
+        mAvailable->SetText(Lang::GetString("shengdanshangdian_16", pack->PucharseLimitTimes));
+        mPrice->SetText(pack->IsFreeGift ? Lang::GetString(Lang::Free) : pack->DisplayDollarDiscount());
+        mFreeDot->SetActive(pack->IsFreeGift);
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("mBG", mBG,
-             [this] { GoldExchangeMoreListView::Open()->ShowIAPListView(mItem, /*isShowLimitTime=*/false); });
-        node("mPost", mPost)("Badge", mBadge)("mStamp", mStamp)("mItemNode", mItemNode)("mRedPoint", mRedPoint);
-        node("Bottom/mLImitCount", mLImitCount)("Bottom/mDollar", mDollar);
+        node("mBG", mBackground,
+             [this] { GoldExchangeMoreListView::Open()->ShowIAPListView(mPack, /*isShowLimitTime=*/false); });
+        node("mPost", mPoster)("Badge", mBadge)("mStamp", mStamp)("mItemNode", mContents)("mRedPoint", mFreeDot);
+        node("Bottom/mLImitCount", mAvailable)("Bottom/mDollar", mPrice);
     }
 
-    Ref<GoldExchangeItem> mItem;
-    Ref<UIHotImage> mBG, mPost, mStamp;
+    Ref<GoldExchangeItem> mPack;
+    Ref<UIHotImage> mBackground, mPoster, mStamp;
     Ref<PackBadge> mBadge;
-    Ref<RewardCardRow> mItemNode;
-    Ref<Node> mRedPoint;
-    Ref<StyledText> mLImitCount, mDollar;
+    Ref<RewardCardRow> mContents;
+    Ref<Node> mFreeDot;
+    Ref<StyledText> mAvailable, mPrice;
 };
 
 }  // namespace
 
 void IAPLimitPackageView::OnBind(Binder& node) {
-    node("mContentNode", mTable)("txtTips", mTxtTips)("mTimerNode/mTimer", mTimer);
+    node("mContentNode", mPacks)("txtTips", mEmpty)("mTimerNode/mTimer", mTimeLeft);
 }
 
 void IAPLimitPackageView::SetData(const RefList<GoldExchangeItem>& packs, EnumPageType pageType) {
-    mTxtTips->SetActive(packs.empty());
-    ShowRows<IAPLimitPackageCell>(mTable, packs);
+    mEmpty->SetActive(packs.empty());
+    ShowRows<IAPLimitPackageCell>(mPacks, packs);
     if (std::exchange(mPage, pageType) == pageType) return;  // a restart in the last second would skip the end
-    mTimer->Pattern = Lang::GetString("iap_limit_refresh");
-    mTimer->Until(NextRefresh(pageType), [] { UIManager::BackToUIMain(); });  // its packs are others then
+    mTimeLeft->Pattern = Lang::GetString("iap_limit_refresh");
+    mTimeLeft->Until(NextRefresh(pageType), [] { UIManager::BackToUIMain(); });  // its packs are others then
 }
 
-void IAPLimitPackageView::ResetListPosition() { mTable->ResetScroll(); }
+void IAPLimitPackageView::ResetListPosition() { mPacks->ResetScroll(); }
 
-void IAPLimitTimePackageView::OnBind(Binder& node) { node("mContentNode", mTable)("txtTips", mTxtTips); }
+void IAPLimitTimePackageView::OnBind(Binder& node) { node("mContentNode", mPacks)("txtTips", mEmpty); }
 
 void IAPLimitTimePackageView::SetData(const RefList<GoldExchangeItem>& packs) {
-    mTxtTips->SetActive(packs.empty());
+    mEmpty->SetActive(packs.empty());
     const auto bind = [this](PackageDiscountItem1Cell& row, const Ref<GoldExchangeItem>& pack) {
         row.OnOver = {this, [this] {
                           if (IsVisible()) CloseContainer();  // not while he looks at another tab of the shop
                       }};
         row.Binding(pack);
     };
-    ShowRows<PackageDiscountItem1Cell>(mTable, packs, bind);
+    ShowRows<PackageDiscountItem1Cell>(mPacks, packs, bind);
 }
 
-void IAPLimitTimePackageView::ResetListPosition() { mTable->ResetScroll(); }
+void IAPLimitTimePackageView::ResetListPosition() { mPacks->ResetScroll(); }

@@ -14,9 +14,9 @@ public:
 private:
     void OnBind(Binder& node) override;
 
-    Ref<TableView> mTable;
-    Ref<Node> mTxtTips;
-    Ref<CountdownLabel> mTimer;
+    Ref<TableView> mPacks;
+    Ref<Node> mEmpty;
+    Ref<CountdownLabel> mTimeLeft;
     EnumPageType mPage{};  // whose end it counts down to
 };
 
@@ -28,6 +28,6 @@ public:
 private:
     void OnBind(Binder& node) override;
 
-    Ref<TableView> mTable;
-    Ref<Node> mTxtTips;
+    Ref<TableView> mPacks;
+    Ref<Node> mEmpty;
 };

@@ -52,7 +52,7 @@ void Highlight(DropdownBox& box, bool isOn) {
 
 void IAPShopView::Open(Tab shopTab, int32_t index) {
     UIManager::CreateActionBarView<IAPShopView>(ViewLayer::ActionBarView, /*isFullScreen=*/true)
-        ->InitShop(shopTab, index);
+        ->ChooseFirstPage(shopTab, index);
 }
 
 void IAPShopView::OnCreateProvider() {
@@ -60,23 +60,23 @@ void IAPShopView::OnCreateProvider() {
 }
 
 void IAPShopView::OnBind(Binder& node) {
-    node("TabBar", mTabs)("TabTips/NodeTips", mNodeTips)("Dropdowns", mDropdowns);
+    node("TabBar", mTabs)("TabTips/NodeTips", mRecommendedDot)("Dropdowns", mDropdowns);
     node("Dropdowns/mDropBox1", mGroupBox)("Dropdowns/mDropBox2", mStoreBox)("Dropdowns/mDropBox3", mLimitedBox);
-    node("TabTips/mRedTips3", mFreeGiftDot)("mNodeJapanLaw", mNodeJapanLaw)("mNodeContent", mNodeContent);
+    node("TabTips/mRedTips3", mLimitedDot)("mNodeJapanLaw", mJapanLaw)("mNodeContent", mContent);
 }
 
 void IAPShopView::OnInitializeComponent() {
-    mGoldRechargeView = AddSubitemToNode<GoldRechargeSubView>(mNodeContent);
-    mAdvancedListView = AddSubitemToNode<GoldExchangeAdvancedListView>(mNodeContent);
-    mIAPLimitPackageView = AddSubitemToNode<IAPLimitPackageView>(mNodeContent);
-    mIAPLimitTimePackageView = AddSubitemToNode<IAPLimitTimePackageView>(mNodeContent);
+    mGoldPage = AddSubitemToNode<GoldRechargeSubView>(mContent);
+    mPacksPage = AddSubitemToNode<GoldExchangeAdvancedListView>(mContent);
+    mLimitedPage = AddSubitemToNode<IAPLimitPackageView>(mContent);
+    mTimedPage = AddSubitemToNode<IAPLimitTimePackageView>(mContent);
 
     mTabs->InitTabs({Lang::GetString("iap_tab_gold"), Lang::GetString("iap_tab_recommend")}, -1);
     mTabs->SetTabActive(static_cast<int32_t>(Tab::RecommendGift), !IsIntegrated());
     mTabs->onTabChanged.AddListener({this, [this](int32_t tab) { ChoosePage(Tab{tab}, 0); }});
-    InitDropdowns();
-    AddSubitemToNode<UIJapanLaw>(mNodeJapanLaw);
-    mNodeJapanLaw->SetActive(UIJapanLaw::Condition());
+    FillDropdowns();
+    AddSubitemToNode<UIJapanLaw>(mJapanLaw);
+    mJapanLaw->SetActive(UIJapanLaw::Condition());
 
     const IAPSystem& shop = *Systems().IAP();
     shop.DataProvider.OnDataChanagedListener.Subscribe({this, &IAPShopView::Refresh}).AddTo(Disposables());
@@ -84,7 +84,7 @@ void IAPShopView::OnInitializeComponent() {
     AnalyticsHelper::Instance().TriggerIapOpenGiftPackage();
 }
 
-void IAPShopView::InitDropdowns() {
+void IAPShopView::FillDropdowns() {
     const bool isYoung = IsYoungServer();
     if (!isYoung && !IsIntegrated()) mGroups = Catalogue().GetUsableIapGroups();
     if (!isYoung) mStores.push_back(IAPShopTab4Enum::OptionalStore);
@@ -108,12 +108,12 @@ void IAPShopView::InitDropdowns() {
 void IAPShopView::OnResume() {
     UIActionBarBaseView::OnResume();
     mStoreBox->HideList();  // the hero shop, another window, was opened from it
-    RefreshRedPoint();
+    ShowRedDots();
 }
 
 // ---- its pages ----
 
-void IAPShopView::InitShop(Tab shopTab, int32_t index) {
+void IAPShopView::ChooseFirstPage(Tab shopTab, int32_t index) {
     const auto choose = [&](DropdownBox& box, const auto& options) {
         const auto found = std::ranges::find(options, index, [](auto option) { return static_cast<int32_t>(option); });
         if (found == options.end()) return false;
@@ -139,19 +139,19 @@ void IAPShopView::ChoosePage(Tab shopTab, int32_t index) {
 
     const auto page = static_cast<EnumPageType>(index);
     const bool isTimeLimited = page == EnumPageType::TimeLimit;
-    mGoldRechargeView->SetActive(shopTab == Tab::GoldRecharge);
-    mAdvancedListView->SetActive(shopTab == Tab::RecommendGift || shopTab == Tab::IAPGroup);
-    if (shopTab == Tab::Tab4 && !mOptionalStoreView)
-        mOptionalStoreView = OptionalStores::OptionalStoreView::AddTo(*this, mNodeContent, /*isInShop=*/true);
-    if (mOptionalStoreView) mOptionalStoreView->SetActive(shopTab == Tab::Tab4);
-    mIAPLimitTimePackageView->SetActive(shopTab == Tab::LimitIAP && isTimeLimited);
-    mIAPLimitPackageView->SetActive(shopTab == Tab::LimitIAP && !isTimeLimited);
+    mGoldPage->SetActive(shopTab == Tab::GoldRecharge);
+    mPacksPage->SetActive(shopTab == Tab::RecommendGift || shopTab == Tab::IAPGroup);
+    if (shopTab == Tab::Tab4 && !mOptionalStore)
+        mOptionalStore = OptionalStores::OptionalStoreView::AddTo(*this, mContent, /*isInShop=*/true);
+    if (mOptionalStore) mOptionalStore->SetActive(shopTab == Tab::Tab4);
+    mTimedPage->SetActive(shopTab == Tab::LimitIAP && isTimeLimited);
+    mLimitedPage->SetActive(shopTab == Tab::LimitIAP && !isTimeLimited);
 
     mRefreshPage = nullptr;
     if (shopTab == Tab::RecommendGift) ShowPacks([] { return Catalogue().GeneralRecommandIapList(); });
     if (shopTab == Tab::IAPGroup) ShowPacks([group = EnumIapGroup{index}] { return Catalogue().GetIapList(group); });
     if (shopTab == Tab::LimitIAP) ShowLimited(page);
-    RefreshRedPoint();
+    ShowRedDots();
 }
 
 void IAPShopView::ShowHeroShop() {
@@ -160,30 +160,30 @@ void IAPShopView::ShowHeroShop() {
 }
 
 void IAPShopView::ShowPacks(Function<RefList<GoldExchangeItem>> find) {
-    mRefreshPage = {this, [this, find] { mAdvancedListView->SetDatalist(find()); }};
+    mRefreshPage = {this, [this, find] { mPacksPage->SetDatalist(find()); }};
     mRefreshPage();
-    mAdvancedListView->ResetListPosition();
+    mPacksPage->ResetListPosition();
 }
 
 void IAPShopView::ShowLimited(EnumPageType page) {
     mRefreshPage = {this, [this, page] {
                         const RefList<GoldExchangeItem> packs = Catalogue().GetIapList(page);
                         if (page == EnumPageType::TimeLimit)
-                            mIAPLimitTimePackageView->SetData(packs);
+                            mTimedPage->SetData(packs);
                         else
-                            mIAPLimitPackageView->SetData(packs, page);
+                            mLimitedPage->SetData(packs, page);
                     }};
     mRefreshPage();
-    mIAPLimitTimePackageView->ResetListPosition();
-    mIAPLimitPackageView->ResetListPosition();
+    mTimedPage->ResetListPosition();
+    mLimitedPage->ResetListPosition();
 }
 
 void IAPShopView::Refresh() {
     mRefreshPage();
-    RefreshRedPoint();
+    ShowRedDots();
 }
 
-void IAPShopView::RefreshRedPoint() {
-    mFreeGiftDot->SetActive(IsIntegrated() && Catalogue().HasFreeNewIapLimitGift());
-    mNodeTips->SetActive(!IsIntegrated() && Catalogue().HasFreeRecommendGift());
+void IAPShopView::ShowRedDots() {
+    mLimitedDot->SetActive(IsIntegrated() && Catalogue().HasFreeNewIapLimitGift());
+    mRecommendedDot->SetActive(!IsIntegrated() && Catalogue().HasFreeRecommendGift());
 }

@@ -21,27 +21,27 @@ private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void OnResume() override;
-    void InitDropdowns();
-    void InitShop(IAPShopTabEnum shopTab, int32_t index);
+    void FillDropdowns();
+    void ChooseFirstPage(IAPShopTabEnum shopTab, int32_t index);
     void ChoosePage(IAPShopTabEnum shopTab, int32_t index);
     void ShowHeroShop();
     void ShowPacks(Function<RefList<GoldExchangeItem>> find);
     void ShowLimited(EnumPageType page);
     void Refresh();
-    void RefreshRedPoint();
+    void ShowRedDots();
 
     Ref<StyledTabView> mTabs;
-    Ref<Node> mNodeTips, mFreeGiftDot, mNodeJapanLaw, mNodeContent, mDropdowns;
+    Ref<Node> mRecommendedDot, mLimitedDot, mJapanLaw, mContent, mDropdowns;
     Ref<DropdownBox> mGroupBox, mStoreBox, mLimitedBox;
     // ---- their options ----
     std::vector<EnumIapGroup> mGroups;
     std::vector<IAPShopTab4Enum> mStores;
     std::vector<EnumPageType> mLimitedPages;
 
-    Ref<GoldRechargeSubView> mGoldRechargeView;
-    Ref<GoldExchangeAdvancedListView> mAdvancedListView;
-    Ref<IAPLimitPackageView> mIAPLimitPackageView;
-    Ref<IAPLimitTimePackageView> mIAPLimitTimePackageView;
-    Ref<UIItem> mOptionalStoreView;
+    Ref<GoldRechargeSubView> mGoldPage;
+    Ref<GoldExchangeAdvancedListView> mPacksPage;
+    Ref<IAPLimitPackageView> mLimitedPage;
+    Ref<IAPLimitTimePackageView> mTimedPage;
+    Ref<UIItem> mOptionalStore;
     Callback<> mRefreshPage;
 };

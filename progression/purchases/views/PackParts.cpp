@@ -64,51 +64,51 @@ void CountSaleDown(Ptr<Node> node, const Ref<CountdownLabel>& label, const GoldE
 // ---- a thing in it ----
 
 void GoldExchangeItemInfoCell::OnBind(Binder& node) {
-    node("m_iconNode", mIconNode)("m_nameLabel", mNameLabel)("m_itemRtImg", mItemRtImg)("m_numLabel", mNumLabel);
+    node("m_iconNode", mIcon)("m_nameLabel", mName)("m_itemRtImg", mExtraMark)("m_numLabel", mCount);
 }
 
 void GoldExchangeItemInfoCell::Binding(const Ref<ItemPresenterInfo>& data) {
     constexpr float side = 48;
-    mIconNode->SetContext(data, EnumPresenterStyle::BorderIconOnlyStyle);
-    mIconNode->SetContextScaleSize({side, side});
-    mNameLabel->SetText(data->Name());
+    mIcon->SetContext(data, EnumPresenterStyle::BorderIconOnlyStyle);
+    mIcon->SetContextScaleSize({side, side});
+    mName->SetText(data->Name());
     const std::string count = NumberText(data->Count.Value(), "N0");
-    mNumLabel->SetText(data->Multiple > 0 ? Format("{0}*{1}", count, data->Multiple) : count);
-    mItemRtImg->SetActive(data->IsExtra);
-    if (data->IsExtra) mItemRtImg->SetHotImageId(std::string(Icon_CnConfig::GetSpriteName("IAP_qizhi_extra")));
+    mCount->SetText(data->Multiple > 0 ? Format("{0}*{1}", count, data->Multiple) : count);
+    mExtraMark->SetActive(data->IsExtra);
+    if (data->IsExtra) mExtraMark->SetHotImageId(std::string(Icon_CnConfig::GetSpriteName("IAP_qizhi_extra")));
 }
 
 // ---- its badge ----
 
 void PackBadge::OnBind(Binder& node) {
-    node("mDiscountNode", mDiscountNode)("mDiscountNode/mLblDiscount", mLblDiscount)("m_newicon", mNewicon);
+    node("mDiscountNode", mTextPart)("mDiscountNode/mLblDiscount", mText)("m_newicon", mStamp);
 }
 
 void PackBadge::SetPack(const GoldExchangeItem& pack) {
     const bool hasText = !pack.Discount.empty() || !pack.Worth.empty(), isStamped = pack.Stamp != EnumIconStamp::None;
-    mDiscountNode->SetActive(hasText);
+    mTextPart->SetActive(hasText);
     if (hasText)
-        mLblDiscount->SetText(!pack.Discount.empty() ? PackTexts::GetDiscountInfoText(pack.Discount)
-                                                     : Lang::GetString("discount_percent_desc", pack.Worth));
-    mNewicon->SetActive(!hasText && isStamped);
-    if (!hasText && isStamped) mNewicon->SetHotImageId(IAPIconSpce::GetStampIcon(pack.Stamp));
+        mText->SetText(!pack.Discount.empty() ? PackTexts::GetDiscountInfoText(pack.Discount)
+                                              : Lang::GetString("discount_percent_desc", pack.Worth));
+    mStamp->SetActive(!hasText && isStamped);
+    if (!hasText && isStamped) mStamp->SetHotImageId(IAPIconSpce::GetStampIcon(pack.Stamp));
 }
 
 // ---- where it is bought ----
 
 void PackBuyArea::OnBind(Binder& node) {
-    node("mLblDiscountCD", mLblDiscountCD)("Buttons", mButtons);
+    node("mLblDiscountCD", mDiscountTime)("Buttons", mButtons);
     node("Buttons/mBuyButton", mBuyButton, [this] { OnBuy(); });
-    node("Buttons/mBuyButton/Widget/mBuyLabel", mBuyLabel);
-    node("Buttons/mBuyButton/Widget/m_newPriceLabel", mNewPriceLabel);
-    node("Buttons/mBuyButton/mLineDiscount", mLineDiscount)("Buttons/mBuyButton/NodeTips", mNodeTips);
-    node("Buttons/mCExchangeButton", mCExchangeButton, &PackBuyArea::OnExchange);
-    node("mPointDiscountSeasonNode", mPointDiscountSeasonNode);
-    node("mPointDiscountSeasonNode/mReducedPriceBtn", mReducedPriceBtn, &PackBuyArea::OnReducedPrice);
-    node("mPointDiscountSeasonNode/mReducedPriceBtn/Widget/mReducedOrigionLb", mReducedOrigionLb);
-    node("mPointDiscountSeasonNode/mReducedPriceBtn/Widget/mReducedPriceLb", mReducedPriceLb);
-    node("mPointDiscountSeasonNode/mPointBuyBtn", &PackBuyArea::OnPointBuy);
-    node("mPointDiscountSeasonNode/mPointBuyBtn/Widget/mPointPriceLb", mPointPriceLb);
+    node("Buttons/mBuyButton/Widget/mBuyLabel", mCaption);
+    node("Buttons/mBuyButton/Widget/m_newPriceLabel", mPrice);
+    node("Buttons/mBuyButton/mLineDiscount", mCrossingOut)("Buttons/mBuyButton/NodeTips", mFreeDot);
+    node("Buttons/mCExchangeButton", mExchangeButton, &PackBuyArea::OnClickExchange);
+    node("mPointDiscountSeasonNode", mSeasonButtons);
+    node("mPointDiscountSeasonNode/mReducedPriceBtn", mStepButton, &PackBuyArea::OnClickStep);
+    node("mPointDiscountSeasonNode/mReducedPriceBtn/Widget/mReducedOrigionLb", mStepPoints);
+    node("mPointDiscountSeasonNode/mReducedPriceBtn/Widget/mReducedPriceLb", mStepPrice);
+    node("mPointDiscountSeasonNode/mPointBuyBtn", &PackBuyArea::OnClickSeasonPrice);
+    node("mPointDiscountSeasonNode/mPointBuyBtn/Widget/mPointPriceLb", mSeasonPrice);
 }
 
 void PackBuyArea::SetPack(const Ref<GoldExchangeItem>& pack) {
@@ -123,18 +123,17 @@ void PackBuyArea::Refresh() {
     const bool hasFormerPrice = !mPack->FormerPrice().empty();
     const bool isForMembers =
         mPack->ResType == EnumIAPResType::MemberExchange || mPack->ResType == EnumIAPResType::MemeberExchangePopUp;
-    mLblDiscountCD->Stop();
-    mLblDiscountCD->Root()->SetActive(isReduced);
+    mDiscountTime->Stop();
+    mDiscountTime->Root()->SetActive(isReduced);
     ShowPrice();
     if (isReduced) ShowDiscount();
 
     const bool isInSeason = isTrigger && !isReduced && IAPActivityDataAffectHandler::DiscountSeasonActOpen();
-    const bool hasSteps = isInSeason && !(IsInPopup ? isForMembers : hasFormerPrice) && ShowPointDiscountSeason();
-    mPointDiscountSeasonNode->SetActive(hasSteps);
+    const bool hasSteps = isInSeason && !(IsInPopup ? isForMembers : hasFormerPrice) && ShowSeasonStep();
+    mSeasonButtons->SetActive(hasSteps);
     mButtons->SetActive(!hasSteps);
-    mCExchangeButton->SetActive(
-        isTrigger && !isReduced && !isInSeason && !hasFormerPrice && !isForMembers &&
-        IAPActivityDataAffectHandler::IsShowChristmasOverflowActExchangeEnter(mPack->ProductID));
+    mExchangeButton->SetActive(isTrigger && !isReduced && !isInSeason && !hasFormerPrice && !isForMembers &&
+                               IAPActivityDataAffectHandler::IsShowChristmasOverflowActExchangeEnter(mPack->ProductID));
 }
 
 void PackBuyArea::ShowPrice() {
@@ -144,60 +143,60 @@ void PackBuyArea::ShowPrice() {
     mBuyButton->SetSprite(SpriteCollectionManager::GetSprite(isOpen ? "button_green" : "button_gray"));
     ShowCaption(formerPrice.empty() ? PackTexts::GetFreeGiftText(*mPack) : formerPrice, !formerPrice.empty());
     const FreeExchangeInfo* free = mPack->IsFreeGiftLimit ? catalogue.GetFreeExchangeInfo(mPack->Id) : nullptr;
-    mNewPriceLabel->SetText(
+    mPrice->SetText(
         free ? Format("{0}{1}/{2}", Lang::GetString(161393), free->TotalNum - free->CurNum, free->TotalNum)  // "Left: "
              : mPack->DisplayDollar());
-    mNewPriceLabel->SetActive(free || !mPack->IsFreeGift);
-    mNodeTips->SetActive(PackTexts::IsFreeExchangeTipsShow(*mPack));
+    mPrice->SetActive(free || !mPack->IsFreeGift);
+    mFreeDot->SetActive(PackTexts::IsFreeExchangeTipsShow(*mPack));
 }
 
 void PackBuyArea::ShowCaption(const std::string& caption, bool isCrossed) {
-    mBuyLabel->SetText(caption);
-    mLineDiscount->SetActive(isCrossed);
+    mCaption->SetText(caption);
+    mCrossingOut->SetActive(isCrossed);
 }
 
 // Sold as a cheaper product for a while; then it has its own price again.
 void PackBuyArea::ShowDiscount() {
     const IAPDiscountDataProvider& discounts = Systems().IAP()->DiscountProvider;
     ShowCaption(Lang::GetString("new_goods_str1"), /*isCrossed=*/false);  // "Discount"
-    mNewPriceLabel->SetText(IAPDataProvider::GetDisplayPrice(discounts.GetDiscountProductId(*mPack)));
-    mLblDiscountCD->Pattern = Lang::GetString("new_goods_str4");  // "Discount ends in {0}"
+    mPrice->SetText(IAPDataProvider::GetDisplayPrice(discounts.GetDiscountProductId(*mPack)));
+    mDiscountTime->Pattern = Lang::GetString("new_goods_str4");  // "Discount ends in {0}"
     const auto onDiscountEnd = [this] {
         mPack->SetDiscountInfo("", "");
         Refresh();
     };
-    mLblDiscountCD->Until(discounts.GetDiscountEndTime(*mPack), {this, onDiscountEnd});
+    mDiscountTime->Until(discounts.GetDiscountEndTime(*mPack), {this, onDiscountEnd});
 }
 
 // Whether it can be made cheaper for points of the event.
-bool PackBuyArea::ShowPointDiscountSeason() {
+bool PackBuyArea::ShowSeasonStep() {
     using enum IAPActivityDataAffectHandler::NextReducedProduct::StageOfPack;
     const auto next = IAPActivityDataAffectHandler::GetNextReducedProductInfo(*mPack);
     mSeasonStep = next.Step;
     if (next.Stage == None) return false;
-    const bool isLast = next.Stage == IsLast;
-    mReducedOrigionLb->SetActive(!isLast);
-    mReducedOrigionLb->SetText(Lang::GetString(Lang::Points, next.Step.NeedPoint));
-    ImageExtension::SetGrayForChildren(mReducedPriceBtn, isLast);
-    mReducedPriceLb->SetText(
-        isLast ? Lang::GetString(166110)                                                           // "Lowest price"
-               : Lang::GetString(166109, IAPDataProvider::GetDisplayPrice(next.Step.ProductId)));  // "Only {0}"
-    mPointPriceLb->SetText(
+    mIsLowestPrice = next.Stage == IsLast;
+    mStepPoints->SetActive(!mIsLowestPrice);
+    mStepPoints->SetText(Lang::GetString(Lang::Points, next.Step.NeedPoint));
+    ImageExtension::SetGrayForChildren(mStepButton, mIsLowestPrice);
+    mStepPrice->SetText(
+        mIsLowestPrice ? Lang::GetString(166110)  // "Lowest price"
+                       : Lang::GetString(166109, IAPDataProvider::GetDisplayPrice(next.Step.ProductId)));  // "Only {0}"
+    mSeasonPrice->SetText(
         IAPDataProvider::GetDisplayPrice(IAPActivityDataAffectHandler::GetExchangeDiscountProductId(*mPack)));
     return true;
 }
 
-void PackBuyArea::OnReducedPrice() {
-    if (mReducedOrigionLb->GetNode()->IsActive())  // it isn't at the lowest price
+void PackBuyArea::OnClickStep() {
+    if (!mIsLowestPrice)
         IAPActivityDataAffectHandler::SendPointDiscountCommand(mSeasonStep.NeedPoint, mPack->Id, mSeasonStep.ProductId,
                                                                {this, &PackBuyArea::Refresh});
 }
 
-void PackBuyArea::OnPointBuy() {
+void PackBuyArea::OnClickSeasonPrice() {
     PackTexts::TakeSeasonPrice(*mPack);
     OnBuy();
 }
 
-void PackBuyArea::OnExchange() {
+void PackBuyArea::OnClickExchange() {
     IAPActivityDataAffectHandler::SendChristmasOverflowFeedBackExchangeCmd(mPack, {this, &PackBuyArea::Refresh});
 }

@@ -34,9 +34,9 @@ public:
 private:
     void OnBind(Binder& node) override;
 
-    Ref<ItemPresenter> mIconNode;
-    Ref<StyledText> mNameLabel, mNumLabel;
-    Ref<UIHotImage> mItemRtImg;
+    Ref<ItemPresenter> mIcon;
+    Ref<StyledText> mName, mCount;
+    Ref<UIHotImage> mExtraMark;
 };
 
 // A pack's discount, what it is worth, or a stamp.
@@ -47,35 +47,37 @@ public:
 private:
     void OnBind(Binder& node) override;
 
-    Ref<Node> mDiscountNode;
-    Ref<StyledText> mLblDiscount;
-    Ref<UIHotImage> mNewicon;
+    Ref<Node> mTextPart;
+    Ref<StyledText> mText;
+    Ref<UIHotImage> mStamp;
 };
 
 // A pack's current price, and the ways to buy it that events add.
 class PackBuyArea : public UIItem {
 public:
     Callback<> OnBuy;  // at that price
-    // Packs without steps of the discount season are in a popup those of members, elsewhere those of shop days.
+    // In the discount season most packs get cheaper for points. Packs for members don't in a popup, and packs with a
+    // former price don't elsewhere.
     bool IsInPopup = false;
 
     void SetPack(const Ref<GoldExchangeItem>& pack);
-    void Refresh();  // its price may be another one
+    void Refresh();  // when the price may have changed
 
 private:
     void OnBind(Binder& node) override;
     void ShowPrice();
     void ShowDiscount();
-    bool ShowPointDiscountSeason();
+    bool ShowSeasonStep();
     void ShowCaption(const std::string& caption, bool isCrossed);
-    void OnReducedPrice();
-    void OnPointBuy();
-    void OnExchange();
+    void OnClickStep();
+    void OnClickSeasonPrice();
+    void OnClickExchange();
 
     Ref<GoldExchangeItem> mPack;
-    DiscountSeasonConfigModel mSeasonStep;
+    DiscountSeasonConfigModel mSeasonStep;  // the next lower price, for points
+    bool mIsLowestPrice = false;            // there is no lower one
     Ref<AdvancedImage> mBuyButton;
-    Ref<StyledText> mBuyLabel, mNewPriceLabel, mReducedOrigionLb, mReducedPriceLb, mPointPriceLb;
-    Ref<Node> mButtons, mLineDiscount, mNodeTips, mCExchangeButton, mPointDiscountSeasonNode, mReducedPriceBtn;
-    Ref<CountdownLabel> mLblDiscountCD;
+    Ref<StyledText> mCaption, mPrice, mStepPoints, mStepPrice, mSeasonPrice;
+    Ref<Node> mButtons, mCrossingOut, mFreeDot, mExchangeButton, mSeasonButtons, mStepButton;
+    Ref<CountdownLabel> mDiscountTime;
 };

@@ -10,72 +10,72 @@
 #include "ui/items/ItemCards.h"
 
 void PackageDiscountItem1Cell::OnBind(Binder& node) {
-    node("CCNode", &PackageDiscountItem1Cell::OnBtnBuyClick);
-    node("CCNode/mSprPic", mSprPic)("CCNode/Texts/mLblTitle", mLblTitle)("CCNode/Texts/mLblDesc", mLblDesc);
-    node("CCNode/mLblCD", mLblCD)("CCNode/mDiscountNode", mDiscountNode);
-    node("CCNode/mDiscountNode/mLblDiscount", mLblDiscount);
-    node.Optional("CCNode/mNodeRewards", mNodeRewards).Optional("CCNode/mStampIcon", mStampIcon);
-    node("CCNode/mBtnBuy", &PackageDiscountItem1Cell::OnBtnBuyClick)("CCNode/mBtnBuy/Widget/mLblPrice1_2", mLblPrice);
-    node("CCNode/mBtnBuy/Widget/mLblPrice1_1", mLblFormerPrice)("CCNode/mBtnBuy/mLineDiscount1", mLineDiscount);
+    node("CCNode", &PackageDiscountItem1Cell::OnClickPack);
+    node("CCNode/mSprPic", mPoster)("CCNode/Texts/mLblTitle", mTitle)("CCNode/Texts/mLblDesc", mSubtitle);
+    node("CCNode/mLblCD", mTimeLeft)("CCNode/mDiscountNode", mDiscount);
+    node("CCNode/mDiscountNode/mLblDiscount", mDiscountText);
+    node.Optional("CCNode/mNodeRewards", mContents).Optional("CCNode/mStampIcon", mStamp);
+    node("CCNode/mBtnBuy", &PackageDiscountItem1Cell::OnClickPack)("CCNode/mBtnBuy/Widget/mLblPrice1_2", mPrice);
+    node("CCNode/mBtnBuy/Widget/mLblPrice1_1", mFormerPrice)("CCNode/mBtnBuy/mLineDiscount1", mCrossingOut);
 }
 
 void PackageDiscountItem1Cell::Binding(const Ref<GoldExchangeItem>& pack) {
-    mGoldExchangeItem = pack;
-    RefreshView();
+    mPack = pack;
+    ShowPack();
 }
 
-void PackageDiscountItem1Cell::RefreshView() {
-    GoldExchangeItem& pack = *mGoldExchangeItem;
+void PackageDiscountItem1Cell::ShowPack() {
+    GoldExchangeItem& pack = *mPack;
     const IAPDiscountDataProvider& discounts = Systems().IAP()->DiscountProvider;
-    mSprPic->SetHotImageId("");  // so that a failed download is tried again
-    mSprPic->SetHotImageId(pack.PopupImg.PosterName);
-    mLblTitle->SetText(pack.IapName.Name);
-    mLblDesc->SetText(pack.IapName.Subname);
-    if (mNodeRewards) {
+    mPoster->SetHotImageId("");  // so that a failed download is tried again
+    mPoster->SetHotImageId(pack.PopupImg.PosterName);
+    mTitle->SetText(pack.IapName.Name);
+    mSubtitle->SetText(pack.IapName.Subname);
+    if (mContents) {
         constexpr size_t most = 5;
         ItemPresenterInfoList rewards = pack.ItemList();
         rewards.resize(std::min(rewards.size(), most));
-        mNodeRewards->SetRewards(rewards, 60);
-        for (const Ref<ItemCardWithNumber>& card : mNodeRewards->Cards()) card->ItemPresenter()->SetClickActive(false);
+        mContents->SetRewards(rewards, 60);
+        for (const Ref<ItemCardWithNumber>& card : mContents->Cards()) card->ItemPresenter()->SetClickActive(false);
     }
-    if (mStampIcon) {
-        mStampIcon->SetActive(mIsShowStamp);
-        if (mIsShowStamp) mStampIcon->SetHotImageId(IAPIconSpce::GetStampIcon(pack.Stamp));
+    if (mStamp) {
+        mStamp->SetActive(mShowsStamp);
+        if (mShowsStamp) mStamp->SetHotImageId(IAPIconSpce::GetStampIcon(pack.Stamp));
     }
-    mDiscountNode->SetActive(!pack.Discount.empty());
-    mLblDiscount->SetText("-" + IAPConvertSpec::CovertToDisplayDiscount(pack.Discount));
+    mDiscount->SetActive(!pack.Discount.empty());
+    mDiscountText->SetText("-" + IAPConvertSpec::CovertToDisplayDiscount(pack.Discount));
 
     const std::string former = pack.FormerPrice();
     const bool isReduced = discounts.IsInDiscountData(pack), hasFormer = !former.empty();
-    mLblPrice->SetText(IAPDataProvider::GetDisplayPrice(discounts.GetDiscountProductId(pack)));
-    mLblFormerPrice->SetActive(isReduced || hasFormer);
-    mLblFormerPrice->SetText(isReduced ? Lang::GetString("new_goods_str1")  // "Discount"
-                                       : former);
-    mLineDiscount->SetActive(hasFormer && !isReduced);
+    mPrice->SetText(IAPDataProvider::GetDisplayPrice(discounts.GetDiscountProductId(pack)));
+    mFormerPrice->SetActive(isReduced || hasFormer);
+    mFormerPrice->SetText(isReduced ? Lang::GetString("new_goods_str1")  // "Discount"
+                                    : former);
+    mCrossingOut->SetActive(hasFormer && !isReduced);
     ShowTime();
 }
 
 // Counts down to the end of the discount, and then to the end of the pack.
 void PackageDiscountItem1Cell::ShowTime() {
     const IAPDiscountDataProvider& discounts = Systems().IAP()->DiscountProvider;
-    const bool isReduced = discounts.IsInDiscountData(*mGoldExchangeItem);
-    const int64_t end = mGoldExchangeItem->CountdownEnd();
-    mLblCD->Pattern = isReduced ? Lang::GetString("new_goods_str4") : "{0}";  // "Discount ends in {0}"
-    mLblCD->Root()->SetActive(isReduced || end > 0);
+    const bool isReduced = discounts.IsInDiscountData(*mPack);
+    const int64_t end = mPack->CountdownEnd();
+    mTimeLeft->Pattern = isReduced ? Lang::GetString("new_goods_str4") : "{0}";  // "Discount ends in {0}"
+    mTimeLeft->Root()->SetActive(isReduced || end > 0);
     if (isReduced)
-        mLblCD->Until(discounts.GetDiscountEndTime(*mGoldExchangeItem), {this, &PackageDiscountItem1Cell::RefreshView});
+        mTimeLeft->Until(discounts.GetDiscountEndTime(*mPack), {this, &PackageDiscountItem1Cell::ShowPack});
     else if (end > 0)
-        mLblCD->Until(end, {this, &PackageDiscountItem1Cell::OnTimeOver});
+        mTimeLeft->Until(end, {this, &PackageDiscountItem1Cell::OnTimeOver});
     else
-        mLblCD->Stop();
+        mTimeLeft->Stop();
 }
 
 // The countdown may have been that of one day, with more days to come.
 void PackageDiscountItem1Cell::OnTimeOver() {
-    if (mGoldExchangeItem->End > TimeHelper::GetWorldTimestampInSec()) return ShowTime();
+    if (mPack->End > TimeHelper::GetWorldTimestampInSec()) return ShowTime();
     OnOver();
 }
 
-void PackageDiscountItem1Cell::OnBtnBuyClick() {
-    GoldExchangeMoreListView::Open()->ShowIAPListView(mGoldExchangeItem, /*isShowLimitTime=*/true);
+void PackageDiscountItem1Cell::OnClickPack() {
+    GoldExchangeMoreListView::Open()->ShowIAPListView(mPack, /*isShowLimitTime=*/true);
 }

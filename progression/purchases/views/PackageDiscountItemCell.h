@@ -9,23 +9,23 @@ class RewardCardRow;
 class PackageDiscountItem1Cell : public UIItem {
 public:
     void Binding(const Ref<GoldExchangeItem>& pack);
-    Callback<> OnOver;                                              // the pack has ended: closes its page
-    void SetShowType(bool showStamp) { mIsShowStamp = showStamp; }  // from the next pack on; unused
+    Callback<> OnOver;                                             // the pack has ended: closes its page
+    void SetShowType(bool showStamp) { mShowsStamp = showStamp; }  // from the next pack on; nothing calls it
 
 protected:
     void OnBind(Binder& node) override;
 
 private:
-    void RefreshView();
+    void ShowPack();
     void ShowTime();
     void OnTimeOver();
-    void OnBtnBuyClick();
+    void OnClickPack();
 
-    Ref<GoldExchangeItem> mGoldExchangeItem;
-    bool mIsShowStamp = false;
-    Ref<UIHotImage> mSprPic, mStampIcon;
-    Ref<RewardCardRow> mNodeRewards;  // only some of its templates have it
-    Ref<StyledText> mLblTitle, mLblDesc, mLblDiscount, mLblFormerPrice, mLblPrice;
-    Ref<Node> mLineDiscount, mDiscountNode;
-    Ref<CountdownLabel> mLblCD;
+    Ref<GoldExchangeItem> mPack;
+    bool mShowsStamp = false;
+    Ref<UIHotImage> mPoster, mStamp;
+    Ref<RewardCardRow> mContents;  // only some of its templates have it
+    Ref<StyledText> mTitle, mSubtitle, mDiscountText, mFormerPrice, mPrice;
+    Ref<Node> mCrossingOut, mDiscount;
+    Ref<CountdownLabel> mTimeLeft;
 };

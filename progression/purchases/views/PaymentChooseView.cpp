@@ -16,25 +16,25 @@ public:
     Callback<> OnSelect;
 
     void Show(const PaymentInfo& way, bool isSelected) {
-        if (!way.Icon.empty()) mSprIcon->SetSprite(SpriteCollectionManager::GetSprite(way.Icon));
-        mSprIcon->SetActive(!way.Icon.empty());
-        mLblSubTitle->SetText(way.PriceInfo);
-        mLblSubDesc->SetText(way.Desc);
+        if (!way.Icon.empty()) mIcon->SetSprite(SpriteCollectionManager::GetSprite(way.Icon));
+        mIcon->SetActive(!way.Icon.empty());
+        mPrice->SetText(way.PriceInfo);
+        mDescription->SetText(way.Desc);
         mNotEnough->SetActive(!way.IsEnough);
         mNotEnough->SetText(Lang::GetString("not_enouth"));
-        mSprSelected->SetActive(isSelected);
+        mSelectedMark->SetActive(isSelected);
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("mSprIcon", mSprIcon)("Texts/mLblSubTitle", mLblSubTitle)("Texts/mLblSubDesc", mLblSubDesc);
-        node("Texts/mLblSubDesc2", mNotEnough)("mSprSelected", mSprSelected);
+        node("mSprIcon", mIcon)("Texts/mLblSubTitle", mPrice)("Texts/mLblSubDesc", mDescription);
+        node("Texts/mLblSubDesc2", mNotEnough)("mSprSelected", mSelectedMark);
         node("", [this] { OnSelect(); });
     }
 
-    Ref<AdvancedImage> mSprIcon;
-    Ref<StyledText> mLblSubTitle, mLblSubDesc, mNotEnough;
-    Ref<Node> mSprSelected;
+    Ref<AdvancedImage> mIcon;
+    Ref<StyledText> mPrice, mDescription, mNotEnough;
+    Ref<Node> mSelectedMark;
 };
 
 }  // namespace
@@ -44,25 +44,25 @@ Ref<PaymentChooseView> PaymentChooseView::Open(const RefList<PaymentInfo>& ways,
     const Ref<PaymentChooseView> body = OpenAlert<PaymentChooseView>();
     body->mOnPaymentConfirm = std::move(onPaymentConfirm);
     body->mMultiple = multiple;
-    body->SetDatalist(ways);
+    body->ShowWays(ways);
     return body;
 }
 
 void PaymentChooseView::OnBind(Binder& node) {
-    node("Panel/Title/txt_Title", mTxtTitle)("Panel/mLblPack", mLblPack)("Panel/mContents", mContents);
-    node("Panel/Content", mContent);
-    node("Panel/Bottom/mBtnOK", mBtnOK, &PaymentChooseView::OnOk);
+    node("Panel/Title/txt_Title", mTitle)("Panel/mLblPack", mPackName)("Panel/mContents", mContents);
+    node("Panel/Content", mWayRows);
+    node("Panel/Bottom/mBtnOK", mOkButton, &PaymentChooseView::OnClickOk);
 }
 
-void PaymentChooseView::SetDatalist(const RefList<PaymentInfo>& ways) {
+void PaymentChooseView::ShowWays(const RefList<PaymentInfo>& ways) {
     mWays = ways;
-    mTxtTitle->SetText(Lang::GetString("payment_choose_title"));
+    mTitle->SetText(Lang::GetString("payment_choose_title"));
     GoldExchangeItem& pack = *ways.front()->ExchangeItem;
     const ItemPresenterInfoList contents = pack.Contents(mMultiple);
-    mLblPack->SetText(pack.IapName.Name);
+    mPackName->SetText(pack.IapName.Name);
     mContents->SetActive(!contents.empty());
     mContents->SetRewards(contents, cardSize, mostCards);
-    ShowRows<PaymentChooseCell>(mContent, ways, [this](PaymentChooseCell& row, const Ref<PaymentInfo>& way) {
+    ShowRows<PaymentChooseCell>(mWayRows, ways, [this](PaymentChooseCell& row, const Ref<PaymentInfo>& way) {
         row.Show(*way, way == mSelected);
         row.OnSelect = {this, [this, way] { Select(way); }};
     });
@@ -71,12 +71,12 @@ void PaymentChooseView::SetDatalist(const RefList<PaymentInfo>& ways) {
 
 void PaymentChooseView::Select(const Ref<PaymentInfo>& way) {
     mSelected = way;
-    mContent->RefreshDisplay();
-    mBtnOK->SetButtonText(
+    mWayRows->RefreshDisplay();
+    mOkButton->SetButtonText(
         Lang::GetString(way->PayWay == EnumPayChannel::Virturl_ToyPoints ? "pay_by_vouchercoin" : "TradingLine_Buy"));
 }
 
-void PaymentChooseView::OnOk() {
+void PaymentChooseView::OnClickOk() {
     RefList<PaymentInfo> ways;
     for (const Ref<PaymentInfo>& way : mWays)
         ways.push_back(PaymentInfo::CreatePaymentWay(way->PayWay, way->ExchangeItem));

@@ -13,16 +13,16 @@ public:
 
 private:
     void OnBind(Binder& node) override;
-    void SetDatalist(const RefList<PaymentInfo>& ways);
+    void ShowWays(const RefList<PaymentInfo>& ways);
     void Select(const Ref<PaymentInfo>& way);
-    void OnOk();
+    void OnClickOk();
 
     Callback<Ref<PaymentInfo>> mOnPaymentConfirm;
     int32_t mMultiple = 0;
     RefList<PaymentInfo> mWays;
     Ref<PaymentInfo> mSelected;
-    Ref<StyledText> mTxtTitle, mLblPack;
+    Ref<StyledText> mTitle, mPackName;
     Ref<RewardCardRow> mContents;
-    Ref<TableView> mContent;
-    Ref<StyledButton> mBtnOK;
+    Ref<TableView> mWayRows;
+    Ref<StyledButton> mOkButton;
 };

@@ -29,58 +29,55 @@ TrainGiftDataProvider& Gift() { return Systems().IAP()->TrainGiftDataProvider; }
 class TrainGiftExchangeCell : public UIItem {
 public:
     void Binding(const Ref<GoldExchangeItem>& pack) {
-        mGoldExchangeItem = pack;
-        mLblExchangeGiftTitle->SetText(pack->IapName.Name);
+        mPack = pack;
+        mTitle->SetText(pack->IapName.Name);
         ShowPrice();
-        mStackPanelExchangeGift->OnMore = [pack] {
-            GoldExchangeMoreListView::Open()->ShowIAPListView(pack, /*isShowLimitTime=*/true);
-        };
-        mStackPanelExchangeGift->SetRewards(Systems().IAP()->DataProvider.ContentsWithGold(*pack), cardSide,
-                                            shownCards);
+        mPacks->OnMore = [pack] { GoldExchangeMoreListView::Open()->ShowIAPListView(pack, /*isShowLimitTime=*/true); };
+        mPacks->SetRewards(Systems().IAP()->DataProvider.ContentsWithGold(*pack), cardSide, shownCards);
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("Top/mLblExchangeGiftTitle", mLblExchangeGiftTitle)("mStackPanelExchangeGift", mStackPanelExchangeGift);
-        node("Top/mBtnBuyExchangeGift", mBtnBuyExchangeGift,
-             [this] { IAPShopHandler::PaymentRequest(mGoldExchangeItem, {this, &TrainGiftExchangeCell::ShowPrice}); });
+        node("Top/mLblExchangeGiftTitle", mTitle)("mStackPanelExchangeGift", mPacks);
+        node("Top/mBtnBuyExchangeGift", mBuyButton,
+             [this] { IAPShopHandler::PaymentRequest(mPack, {this, &TrainGiftExchangeCell::ShowPrice}); });
     }
     void ShowPrice() {  // a discount card may have changed it
-        mBtnBuyExchangeGift->SetButtonText(GoldExchangeAdvancedCellHelper::PriceOf(*mGoldExchangeItem));
+        mBuyButton->SetButtonText(GoldExchangeAdvancedCellHelper::PriceOf(*mPack));
     }
 
-    Ref<GoldExchangeItem> mGoldExchangeItem;
-    Ref<StyledText> mLblExchangeGiftTitle;
-    Ref<StyledButton> mBtnBuyExchangeGift;
-    Ref<RewardCardRow> mStackPanelExchangeGift;
+    Ref<GoldExchangeItem> mPack;
+    Ref<StyledText> mTitle;
+    Ref<StyledButton> mBuyButton;
+    Ref<RewardCardRow> mPacks;
 };
 
 class TrainGiftViewBuffRewardCell : public UIItem {
 public:
     void Binding(const TrainGiftEffectInfo& info, int index) {
         const GameEffectGeneralProvider& effects = GameEffects();
-        mSprBG->SetActive(index % 2 == 0);
-        mSprBuffIcon->SetHotImageId(effects.GetGameEffectIcon(info.EffectID));
-        mLblBuffDesc->SetText(Gift().GetTrainGiftEffectDesc(info.EffectID, /*showLeftTimes=*/true, /*wrap=*/true));
+        mStripe->SetActive(index % 2 == 0);
+        mIcon->SetHotImageId(effects.GetGameEffectIcon(info.EffectID));
+        mDescription->SetText(Gift().GetTrainGiftEffectDesc(info.EffectID, /*showLeftTimes=*/true, /*wrap=*/true));
         ShowFrame(!Gift().BuffRewardStatus && info.EffectLeftTimes != 0);
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("mSprBG", mSprBG)("Row/mIconBGNode", mIconBGNode)("Row/mIconBGNode/mSprBuffIcon", mSprBuffIcon);
-        node("Row/mLblBuffDesc", mLblBuffDesc);
+        node("mSprBG", mStripe)("Row/mIconBGNode", mIconPlace)("Row/mIconBGNode/mSprBuffIcon", mIcon);
+        node("Row/mLblBuffDesc", mDescription);
     }
     void ShowFrame(bool isUsable) {
         if (!isUsable) return RemoveStandaloneEffect(std::exchange(mFrame, nullptr));
         if (mFrame) return;
         mFrame = CreateStandaloneEffect(AssetBundleLocator::Create("uieffects/prefab/itemcubeeff.assetbundle"), "",
-                                        mIconBGNode);
+                                        mIconPlace);
         if (Ptr<Node> shown = mFrame->Target()) shown->SetLocalScale({0.6f, 0.6f, 1});  // it is made for larger cards
     }
 
-    Ref<Node> mSprBG, mIconBGNode;
-    Ref<UIHotImage> mSprBuffIcon;
-    Ref<StyledText> mLblBuffDesc;
+    Ref<Node> mStripe, mIconPlace;
+    Ref<UIHotImage> mIcon;
+    Ref<StyledText> mDescription;
     Ref<UIEffectProperty> mFrame;  // flashes
 };
 
@@ -95,70 +92,68 @@ void TrainGiftView::OnCreateProvider() {
 }
 
 void TrainGiftView::OnBind(Binder& node) {
-    node("mNodeJapanLaw", mNodeJapanLaw)("mNodeJapanLaw/mLabelJapanLaw", mLabelJapanLaw);
+    node("mNodeJapanLaw", mJapanLaw)("mNodeJapanLaw/mLabelJapanLaw", mJapanLawText);
     node("mNodeJapanLaw/mBtnJapanLaw", [] { GameHelpSpec::ShowFAQSection(UIJapanLaw::FaqSection); });
-    node("Poster/mSprPoster", mSprPoster)("Poster/mLblGiftEndTime", mLblGiftEndTime);
+    node("Poster/mSprPoster", mPoster)("Poster/mLblGiftEndTime", mTimeLeft);
     const std::string content = "mScrollView/Viewport/Content/";
-    node(content + "mNodeItemReward", mNodeItemReward);
-    node(content + "mNodeItemReward/mStackPanelItemReward", mStackPanelItemReward);
-    node(content + "mNodeItemReward/Top/mBtnGetItemReward", mBtnGetItemReward,
+    node(content + "mNodeItemReward", mItemsPart);
+    node(content + "mNodeItemReward/mStackPanelItemReward", mItems);
+    node(content + "mNodeItemReward/Top/mBtnGetItemReward", mItemsButton,
          [] { Gift().SendTrainGiftGetItemRewardCommand(); });
-    node(content + "mNodeBuffReward", mNodeBuffReward);
-    node(content + "mNodeBuffReward/Top/mBtnGetBuffReward", mBtnGetBuffReward, &TrainGiftView::OnBuff);
-    node(content + "mNodeBuffReward/mStackPanelBuffReward", mStackPanelBuffReward);
-    node(content + "mStackPanelExchangeGift", mStackPanelExchangeGift);
+    node(content + "mNodeBuffReward", mEffectsPart);
+    node(content + "mNodeBuffReward/Top/mBtnGetBuffReward", mEffectsButton, &TrainGiftView::OnClickEffects);
+    node(content + "mNodeBuffReward/mStackPanelBuffReward", mEffects);
+    node(content + "mStackPanelExchangeGift", mPacks);
 }
 
 void TrainGiftView::OnInitializeComponent() {
-    mNodeJapanLaw->SetActive(UIJapanLaw::Condition());
-    mLabelJapanLaw->SetText(std::string(JapanLanguage::japan11) + "     " + JapanLanguage::japan12);
-    mSprPoster->SetHotImageId(std::string(Icon_CnConfig::GetSpriteName("Poster_train_gift")));
-    mLblGiftEndTime->Pattern = Lang::GetString("challenge_attack_time");  // "Time left: {0}"
-    Gift().UpdateTrainGiftObserver.Subscribe({this, &TrainGiftView::Refresh}).AddTo(Disposables());
-    Refresh();
+    mJapanLaw->SetActive(UIJapanLaw::Condition());
+    mJapanLawText->SetText(std::string(JapanLanguage::japan11) + "     " + JapanLanguage::japan12);
+    mPoster->SetHotImageId(std::string(Icon_CnConfig::GetSpriteName("Poster_train_gift")));
+    mTimeLeft->Pattern = Lang::GetString("challenge_attack_time");  // "Time left: {0}"
+    Gift().UpdateTrainGiftObserver.Subscribe({this, &TrainGiftView::ShowGift}).AddTo(Disposables());
+    ShowGift();
 }
 
 void TrainGiftView::OnShow() {
     UIActionBarBaseView::OnShow();
     const auto leave = [] { UIManager::BackToUIMain(); };
-    Gift().CanShowTrainGift() ? mLblGiftEndTime->Until(Gift().GiftEndTime, leave) : Timer::PostToEndOfFrame(leave);
+    Gift().CanShowTrainGift() ? mTimeLeft->Until(Gift().GiftEndTime, leave) : Timer::PostToEndOfFrame(leave);
 }
 
 void TrainGiftView::OnHide() {
-    mLblGiftEndTime->Stop();
+    mTimeLeft->Stop();
     UIActionBarBaseView::OnHide();
 }
 
-void TrainGiftView::Refresh() {
-    ShowItemReward();
-    ShowBuffReward();
-    ShowExchangeGifts();
+void TrainGiftView::ShowGift() {
+    ShowItemsPart();
+    ShowEffects();
+    ShowPacks();
 }
 
-void TrainGiftView::ShowItemReward() {
+void TrainGiftView::ShowItemsPart() {
     const ItemPresenterInfoList& rewards = Gift().ListItemRewards;
-    mNodeItemReward->SetActive(!rewards.empty());
-    mStackPanelItemReward->OnMore = [rewards] {
-        RewardListCommon::Open(Lang::GetString(Lang::RewardsInside), rewards);
-    };
-    mStackPanelItemReward->SetRewards(rewards, cardSide, shownCards);
-    mBtnGetItemReward->SetInteractable(Gift().ItemRewardStatus);
+    mItemsPart->SetActive(!rewards.empty());
+    mItems->OnMore = [rewards] { RewardListCommon::Open(Lang::GetString(Lang::RewardsInside), rewards); };
+    mItems->SetRewards(rewards, cardSide, shownCards);
+    mItemsButton->SetInteractable(Gift().ItemRewardStatus);
 }
 
-void TrainGiftView::ShowBuffReward() {
+void TrainGiftView::ShowEffects() {
     const bool isWaiting = Gift().BuffRewardStatus;
-    mNodeBuffReward->SetActive(!Gift().DictTrainGiftEffects.IsEmpty());
-    ShowItems<TrainGiftViewBuffRewardCell>(mStackPanelBuffReward, Gift().DictTrainGiftEffects.Values());
-    mBtnGetBuffReward->SetStyle(isWaiting ? ButtonStyleEnum::LargeButtonNormalYellow
-                                          : ButtonStyleEnum::LargeButtonNormalBlue);
-    mBtnGetBuffReward->SetButtonText(isWaiting ? Lang::GetString("airplane_active") : Lang::GetString(Lang::GoToWork));
+    mEffectsPart->SetActive(!Gift().DictTrainGiftEffects.IsEmpty());
+    ShowItems<TrainGiftViewBuffRewardCell>(mEffects, Gift().DictTrainGiftEffects.Values());
+    mEffectsButton->SetStyle(isWaiting ? ButtonStyleEnum::LargeButtonNormalYellow
+                                       : ButtonStyleEnum::LargeButtonNormalBlue);
+    mEffectsButton->SetButtonText(isWaiting ? Lang::GetString("airplane_active") : Lang::GetString(Lang::GoToWork));
 }
 
-void TrainGiftView::OnBuff() {
+void TrainGiftView::OnClickEffects() {
     Gift().BuffRewardStatus ? Gift().SendTrainGiftGetBuffRewardCommand() : Gift().JumpToUseBuff();
 }
 
-void TrainGiftView::ShowExchangeGifts() {
-    mStackPanelExchangeGift->SetActive(!Gift().DictExchangeGift.IsEmpty());
-    ShowItems<TrainGiftExchangeCell>(mStackPanelExchangeGift, Gift().DictExchangeGift.Values());
+void TrainGiftView::ShowPacks() {
+    mPacks->SetActive(!Gift().DictExchangeGift.IsEmpty());
+    ShowItems<TrainGiftExchangeCell>(mPacks, Gift().DictExchangeGift.Values());
 }

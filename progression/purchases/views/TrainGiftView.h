@@ -15,16 +15,16 @@ private:
     void OnInitializeComponent() override;
     void OnShow() override;
     void OnHide() override;
-    void Refresh();
-    void ShowItemReward();
-    void ShowBuffReward();
-    void ShowExchangeGifts();
-    void OnBuff();
+    void ShowGift();
+    void ShowItemsPart();
+    void ShowEffects();
+    void ShowPacks();
+    void OnClickEffects();
 
-    Ref<UIHotImage> mSprPoster;
-    Ref<CountdownLabel> mLblGiftEndTime;
-    Ref<Node> mNodeJapanLaw, mNodeItemReward, mNodeBuffReward, mStackPanelBuffReward, mStackPanelExchangeGift;
-    Ref<StyledText> mLabelJapanLaw;
-    Ref<RewardCardRow> mStackPanelItemReward;
-    Ref<StyledButton> mBtnGetItemReward, mBtnGetBuffReward;
+    Ref<UIHotImage> mPoster;
+    Ref<CountdownLabel> mTimeLeft;
+    Ref<Node> mJapanLaw, mItemsPart, mEffectsPart, mEffects, mPacks;
+    Ref<StyledText> mJapanLawText;
+    Ref<RewardCardRow> mItems;
+    Ref<StyledButton> mItemsButton, mEffectsButton;
 };

@@ -38,22 +38,22 @@ public:
         const auto styleOf = [](bool isBetter) {
             return isBetter ? TextStyleEnum::New_Green_Normal_ : TextStyleEnum::WhiteBlue_Normal_;
         };
-        mSprBG->SetActive(index % 2 == 0);
-        mSprIcon->SetActive(model.State == VipActiveCellModel::ActionAdd);
-        mLbName->SetStyle(styleOf(model.State == VipActiveCellModel::ActionAdd));
-        mLbName->SetText(Lang::GetString(model.Name));
-        mLbValue->SetStyle(styleOf(model.State != VipActiveCellModel::Normal));
-        mLbValue->SetText(model.Value);
+        mStripe->SetActive(index % 2 == 0);
+        mNewMark->SetActive(model.State == VipActiveCellModel::ActionAdd);
+        mName->SetStyle(styleOf(model.State == VipActiveCellModel::ActionAdd));
+        mName->SetText(Lang::GetString(model.Name));
+        mValue->SetStyle(styleOf(model.State != VipActiveCellModel::Normal));
+        mValue->SetText(model.Value);
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("SprBG", mSprBG)("NodeContent/Mark/SprIcon", mSprIcon);
-        node("NodeContent/LbName", mLbName)("NodeContent/LbValue", mLbValue);
+        node("SprBG", mStripe)("NodeContent/Mark/SprIcon", mNewMark);
+        node("NodeContent/LbName", mName)("NodeContent/LbValue", mValue);
     }
 
-    Ref<Node> mSprBG, mSprIcon;
-    Ref<StyledText> mLbName, mLbValue;
+    Ref<Node> mStripe, mNewMark;
+    Ref<StyledText> mName, mValue;
 };
 
 }  // namespace
@@ -71,24 +71,23 @@ VipActiveView::VipActiveView() : mIsNew(VipConfigPack::IsNew()) {
 }
 
 void VipActiveView::OnBind(Binder& node) {
-    node("Page/Top/LbTitleName", mLbTitleName)("Page/EffectScroll", mEffectScroll)("Page/NodeSuper", mNodeSuper);
-    node("Page/NodeSuper/mSuperVipState", mSuperVipState)("Page/NodeSuper/SuperReward", mSuperReward);
-    node("Page/NodeSuper/More/mSuperMoreLabel", mSuperMoreLabel);
-    node("Page/NodeSuper/More/SuperBtnConfirm", mSuperBtnConfirm, &VipActiveView::OnSuperConfirm);
+    node("Page/Top/LbTitleName", mTitle)("Page/EffectScroll", mPrivileges)("Page/NodeSuper", mGiftPart);
+    node("Page/NodeSuper/mSuperVipState", mGiftTitle)("Page/NodeSuper/SuperReward", mGift);
+    node("Page/NodeSuper/More/mSuperMoreLabel", mMissingAtGift);
+    node("Page/NodeSuper/More/SuperBtnConfirm", mGiftButton, &VipActiveView::OnClickGift);
     if (mIsNew) return;
     node("Page/Top/BtnClose", [this] { OnCloseAction(); });
-    node("Page/NodeBottom", mNodeBottom)("Page/NodeBottom/mMoreLabel", mMoreLabel);
-    node("Page/NodeBottom/BtnConfirm", &VipActiveView::OnMorePoints);
+    node("Page/NodeBottom", mMissingPart)("Page/NodeBottom/mMoreLabel", mMissing);
+    node("Page/NodeBottom/BtnConfirm", &VipActiveView::OnClickMorePoints);
 }
 
 void VipActiveView::SetData(int32_t levelIndex) {
     WhileBound().Clear();
     mLevelIndex = levelIndex;
-    mIsLock = VipData().VipLevel.Value() < levelIndex + 1;
-    mLbTitleName->SetText(
-        Format(mIsNew ? Lang::GetString("vip_title_desc") : Lang::GetString(Lang::Vip), levelIndex + 1));
-    ShowLock();
-    ShowRows<VipActiveCell>(mEffectScroll, PrivilegesOf(levelIndex));
+    mIsLocked = VipData().VipLevel.Value() < levelIndex + 1;
+    mTitle->SetText(Format(mIsNew ? Lang::GetString("vip_title_desc") : Lang::GetString(Lang::Vip), levelIndex + 1));
+    ShowGiftOrMissing();
+    ShowRows<VipActiveCell>(mPrivileges, PrivilegesOf(levelIndex));
     VipData().VipPoints.Subscribe({this, &VipActiveView::ShowMissingPoints}).AddTo(WhileBound());
 }
 
@@ -105,53 +104,53 @@ std::string MissingPoints(int32_t levelIndex) {
 
 }  // namespace
 
-void VipActiveView::ShowLock() {
+void VipActiveView::ShowGiftOrMissing() {
     const RefList<VipBoxInfo>& boxes = VipData().VipBoxInfoList();
     const Ref<VipBoxInfo> box = mLevelIndex < std::ssize(boxes) ? boxes[mLevelIndex] : nullptr;
     const bool isSuper = box && (mIsNew ? !box->SuperRewards.empty() : box->Level() >= VipData().SVipBeginLevel());
-    mNodeSuper->SetActive(isSuper);
-    if (isSuper) ShowSuper(box);
-    if (!mIsNew) mNodeBottom->SetActive(!isSuper && mIsLock);
+    mGiftPart->SetActive(isSuper);
+    if (isSuper) ShowGift(box);
+    if (!mIsNew) mMissingPart->SetActive(!isSuper && mIsLocked);
 }
 
 // Their number falls when he uses items that give points.
 void VipActiveView::ShowMissingPoints() {
-    const std::string missing = mIsLock ? MissingPoints(mLevelIndex) : "";
-    mSuperMoreLabel->SetText(missing);
-    if (!mIsNew) mMoreLabel->SetText(missing);
+    const std::string missing = mIsLocked ? MissingPoints(mLevelIndex) : "";
+    mMissingAtGift->SetText(missing);
+    if (!mIsNew) mMissing->SetText(missing);
 }
 
-void VipActiveView::ShowSuper(const Ref<VipBoxInfo>& box) {
-    mSuperVipState->SetText(Lang::GetString("Supervip_3", box->Level()));  // "Gift of VIP {0}"
+void VipActiveView::ShowGift(const Ref<VipBoxInfo>& box) {
+    mGiftTitle->SetText(Lang::GetString("Supervip_3", box->Level()));  // "Gift of VIP {0}"
     const auto show = [this, box](bool isTaken) {
         constexpr float cardSide = 90;
-        mSuperReward->SetRewards(box->SuperRewards, cardSide);
-        mSuperReward->SetGot(isTaken);
-        ShowSuperButton(isTaken);
+        mGift->SetRewards(box->SuperRewards, cardSide);
+        mGift->SetGot(isTaken);
+        ShowGiftButton(isTaken);
     };
     box->IsGetSuperReward.Subscribe({this, show}).AddTo(WhileBound());
 }
 
-void VipActiveView::ShowSuperButton(bool isTaken) {
-    mSuperBtnConfirm->SetInteractable(mIsLock || !isTaken);
-    if (mIsLock) {
-        mSuperBtnConfirm->SetStyle(ButtonStyleEnum::LargeButtonNormalGreen);
-        mSuperBtnConfirm->SetButtonText(Lang::GetString(Lang::GetMore));
+void VipActiveView::ShowGiftButton(bool isTaken) {
+    mGiftButton->SetInteractable(mIsLocked || !isTaken);
+    if (mIsLocked) {
+        mGiftButton->SetStyle(ButtonStyleEnum::LargeButtonNormalGreen);
+        mGiftButton->SetButtonText(Lang::GetString(Lang::GetMore));
     } else if (isTaken) {
-        mSuperBtnConfirm->SetButtonText(Lang::GetString(101312));  // "Taken"
+        mGiftButton->SetButtonText(Lang::GetString(101312));  // "Taken"
     } else {
-        mSuperBtnConfirm->SetStyle(ButtonStyleEnum::LargeButtonNormalYellow);
-        mSuperBtnConfirm->SetButtonText(Lang::GetString(Lang::Get));
+        mGiftButton->SetStyle(ButtonStyleEnum::LargeButtonNormalYellow);
+        mGiftButton->SetButtonText(Lang::GetString(Lang::Get));
     }
 }
 
-void VipActiveView::OnSuperConfirm() {
-    if (mIsLock) return OnMorePoints();
+void VipActiveView::OnClickGift() {
+    if (mIsLocked) return OnClickMorePoints();
     if (VipData().IsVipActive()) return VipData().CmdGetSVipReward(mLevelIndex + 1);
     UIManager::CreateCustomConfirmAlert(Lang::GetString(103053));  // "Your VIP isn't active. Use an item that..."
 }
 
-void VipActiveView::OnMorePoints() {
+void VipActiveView::OnClickMorePoints() {
     Systems().Vip()->ShowUseToolView(EnumResItemType::ResItem_VipUpgradePoint);
     OnCloseAction();
 }

@@ -19,19 +19,19 @@ public:
 
 private:
     void OnBind(Binder& node) override;
-    void ShowLock();
+    void ShowGiftOrMissing();
     void ShowMissingPoints();
-    void ShowSuper(const Ref<VipBoxInfo>& box);
-    void ShowSuperButton(bool isTaken);
-    void OnSuperConfirm();
-    void OnMorePoints();
+    void ShowGift(const Ref<VipBoxInfo>& box);
+    void ShowGiftButton(bool isTaken);
+    void OnClickGift();
+    void OnClickMorePoints();
 
     const bool mIsNew;
     int32_t mLevelIndex = 0;
-    bool mIsLock = false;
-    Ref<StyledText> mLbTitleName, mSuperVipState, mSuperMoreLabel, mMoreLabel;
-    Ref<TableView> mEffectScroll;
-    Ref<Node> mNodeSuper, mNodeBottom;
-    Ref<RewardCardRow> mSuperReward;
-    Ref<StyledButton> mSuperBtnConfirm;
+    bool mIsLocked = false;
+    Ref<StyledText> mTitle, mGiftTitle, mMissingAtGift, mMissing;
+    Ref<TableView> mPrivileges;
+    Ref<Node> mGiftPart, mMissingPart;
+    Ref<RewardCardRow> mGift;
+    Ref<StyledButton> mGiftButton;
 };

@@ -37,42 +37,42 @@ VipBoxCell::VipBoxCell() : mIsAlone(VipConfigPack::IsNew()) {
 
 void VipBoxCell::OnBind(Binder& node) {
     const std::string icon = mIsAlone ? "Box/Icon/" : "Box/";
-    node("Box", &VipBoxCell::OnClick)(icon + "SprIcon", mSprIcon)(icon + "SprIcon/m_lblNum", mLblNum);
-    node(icon + "EffectNode", mEffectNode)(icon + "RedPointDigital", mRedPointDigital);
-    if (mIsAlone) node("Box/VipName", mVipName)("Box/VipBtn", mVipBtn, &VipBoxCell::OnClick);
+    node("Box", &VipBoxCell::OnClick)(icon + "SprIcon", mPicture)(icon + "SprIcon/m_lblNum", mLevel);
+    node(icon + "EffectNode", mShine)(icon + "RedPointDigital", mRedDot);
+    if (mIsAlone) node("Box/VipName", mName)("Box/VipBtn", mPriceButton, &VipBoxCell::OnClick);
 }
 
 void VipBoxCell::Binding(const Ref<VipBoxInfo>& data) {
     WhileBound().Clear();
-    mInfo = data;
-    mSprIcon->SetHotImageId("VipBoxLv_" + std::to_string(VipBoxPicture(data->BoxIndex)));
-    mLblNum->SetText(std::to_string(data->Level()));
+    mBox = data;
+    mPicture->SetHotImageId("VipBoxLv_" + std::to_string(VipBoxPicture(data->BoxIndex)));
+    mLevel->SetText(std::to_string(data->Level()));
     if (mIsAlone) ShowPrice();
-    data->IsBought.Subscribe({this, &VipBoxCell::OnBought}).AddTo(WhileBound());
-    data->RedPointActive.Subscribe({this, [this](bool isActive) { mRedPointDigital->SetHasDigital(isActive); }})
+    data->IsBought.Subscribe({this, &VipBoxCell::ShowBought}).AddTo(WhileBound());
+    data->RedPointActive.Subscribe({this, [this](bool isActive) { mRedDot->SetHasDigital(isActive); }})
         .AddTo(WhileBound());
 }
 
-void VipBoxCell::OnBought(bool isBought) {
-    mEffectNode->SetActive(!isBought && VipBoxPicture(mInfo->BoxIndex) == finestBox);
-    ImageExtension::SetGrayForUI(mSprIcon, isBought);
-    ImageExtension::SetGrayForUI(mLblNum, isBought);
-    if (mIsAlone) ImageExtension::SetGrayForChildren(mVipBtn->GetNode(), isBought);
+void VipBoxCell::ShowBought(bool isBought) {
+    mShine->SetActive(!isBought && VipBoxPicture(mBox->BoxIndex) == finestBox);
+    ImageExtension::SetGrayForUI(mPicture, isBought);
+    ImageExtension::SetGrayForUI(mLevel, isBought);
+    if (mIsAlone) ImageExtension::SetGrayForChildren(mPriceButton->GetNode(), isBought);
 }
 
 void VipBoxCell::ShowPrice() {
-    mVipName->SetText(VipBoxTitle(*mInfo));
-    const Ref<GoldExchangeItem> pack = mInfo->Pack();
+    mName->SetText(VipBoxTitle(*mBox));
+    const Ref<GoldExchangeItem> pack = mBox->Pack();
     if (!pack) return;
     const bool costsGold = pack->GoldPrice >= 1;
-    costsGold ? mVipBtn->SetSpriteName("icon_gold") : mVipBtn->SetIconSprite(nullptr);
-    mVipBtn->SetNumberText(costsGold ? std::to_string(pack->GoldPrice)
-                                     : GoldExchangeAdvancedCellHelper::PriceOf(*pack));
+    costsGold ? mPriceButton->SetSpriteName("icon_gold") : mPriceButton->SetIconSprite(nullptr);
+    mPriceButton->SetNumberText(costsGold ? std::to_string(pack->GoldPrice)
+                                          : GoldExchangeAdvancedCellHelper::PriceOf(*pack));
 }
 
 void VipBoxCell::OnClick() {
-    mInfo->ResetClickedUserDefaultSecuredkey();
-    const Ref<GoldExchangeItem> pack = mInfo->Pack();
+    mBox->ResetClickedUserDefaultSecuredkey();
+    const Ref<GoldExchangeItem> pack = mBox->Pack();
     if (!pack) return Log::Error("vip goldexchangeitem not found!");
-    GoldExchangeMoreListView::Open()->SetVipBoxView(pack, VipBoxTitle(*mInfo), StateOfVipBox(*mInfo));
+    GoldExchangeMoreListView::Open()->SetVipBoxView(pack, VipBoxTitle(*mBox), StateOfVipBox(*mBox));
 }

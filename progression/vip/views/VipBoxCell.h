@@ -13,15 +13,15 @@ public:
 
 private:
     void OnBind(Binder& node) override;
-    void OnBought(bool isBought);
+    void ShowBought(bool isBought);
     void ShowPrice();
     void OnClick();
 
     const bool mIsAlone;
-    Ref<VipBoxInfo> mInfo;
-    Ref<UIHotImage> mSprIcon;
-    Ref<StyledText> mLblNum, mVipName;
-    Ref<UIRedPointDigital> mRedPointDigital;
-    Ref<Node> mEffectNode;
-    Ref<IconNumberButton> mVipBtn;
+    Ref<VipBoxInfo> mBox;
+    Ref<UIHotImage> mPicture;
+    Ref<StyledText> mLevel, mName;
+    Ref<UIRedPointDigital> mRedDot;
+    Ref<Node> mShine;
+    Ref<IconNumberButton> mPriceButton;
 };

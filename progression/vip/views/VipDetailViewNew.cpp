@@ -4,14 +4,14 @@
 #include "ui/ViewParts.h"
 #include "ui/lists/UICenterTableViewCtrl.h"
 
-void VipDetailViewNew::OnBind(Binder& node) { node("CenterTableView", mCenterTableView); }
+void VipDetailViewNew::OnBind(Binder& node) { node("CenterTableView", mPages); }
 
 void VipDetailViewNew::SetData(int32_t level) {
-    mCenterTableView->BindingComponents();
-    ShowRows<VipActiveView>(mCenterTableView->CenterTableView(), VipDetailRows(),
+    mPages->BindingComponents();
+    ShowRows<VipActiveView>(mPages->CenterTableView(), VipDetailRows(),
                             [this](VipActiveView& page, const VipConfigPackLine*, int index) {
                                 page.OnCloseAction = {this, &VipDetailViewNew::CloseAlert};
                                 page.SetData(index);
                             });
-    mCenterTableView->CenterTableView()->SetInitIndex(level - 1);
+    mPages->CenterTableView()->SetInitIndex(level - 1);
 }

@@ -11,5 +11,5 @@ public:
 
 private:
     void OnBind(Binder& node) override;
-    Ref<UICenterTableViewCtrl> mCenterTableView;
+    Ref<UICenterTableViewCtrl> mPages;
 };

@@ -29,23 +29,23 @@ class VipLevelCell : public UIItem {
 public:
     void Binding(const VipConfigPackLine*, int index) {
         mLevel = index + 1;
-        mSprVip->SetSprite(SpriteCollectionManager::GetSprite(std::string(
+        mIcon->SetSprite(SpriteCollectionManager::GetSprite(std::string(
             Icon_CnConfig::GetSpriteName(mLevel >= VipData().SVipBeginLevel() ? "icon_newSuperVIP" : "icon_newVIP1"))));
-        mLbVip->SetText(std::to_string(mLevel));
+        mLevelText->SetText(std::to_string(mLevel));
         const bool isLocked = VipData().VipLevel.Value() < mLevel;
-        for (const Ref<AdvancedImage>& part : {mSprBG, mSprVip}) ImageExtension::SetGrayForUI(part, isLocked);
-        ImageExtension::SetGrayForUI(mLbVip, isLocked);
+        for (const Ref<AdvancedImage>& part : {mBackground, mIcon}) ImageExtension::SetGrayForUI(part, isLocked);
+        ImageExtension::SetGrayForUI(mLevelText, isLocked);
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("SprBG", mSprBG, [this] { Systems().Vip()->ShowVIPDetailView(mLevel); });
-        node("SprBG/SprVip", mSprVip)("SprBG/LbVip", mLbVip);
+        node("SprBG", mBackground, [this] { Systems().Vip()->ShowVIPDetailView(mLevel); });
+        node("SprBG/SprVip", mIcon)("SprBG/LbVip", mLevelText);
     }
 
     int32_t mLevel = 1;
-    Ref<AdvancedImage> mSprBG, mSprVip;
-    Ref<StyledText> mLbVip;
+    Ref<AdvancedImage> mBackground, mIcon;
+    Ref<StyledText> mLevelText;
 };
 
 }  // namespace
@@ -71,42 +71,42 @@ void VipMainView::OnCLickedHelpItem() {
 
 void VipMainView::OnBind(Binder& node) {
     const std::string time = "NodeTop/NodeVIPActiveTime/", points = "NodeTop/NodeNextVIPPoint/";
-    node(time + "NodeCurVIP/SprCurVIPBG", mSprCurVIPBG)(time + "NodeCurVIP/SprCurVIP", mSprCurVIP);
-    node(time + "NodeCurVIP/LbCurVIP", mLbCurVIP)(time + "NodeCurVIP/EffectNode", mEffectNode);
-    node(time + "mSprTitle", mSprTitle)(time + "mSprTitle/LbVipLeftTime", mLbVipLeftTime);
-    node(time + "mSprTitle/Arrow", mArrow);
-    node(time + "mWelfareNode", mWelfareNode)(time + "mWelfareNode/mWelfareEffect", mWelfareEffect);
-    node(time + "mWelfareNode/mDailyWelfare", mDailyWelfare, &VipMainView::OnClickSuperDaily);
-    node(time + "mWelfareNode/mWelfareRedPoint", mWelfareRedPoint);
-    node(points + "LbCurVipLv", mLbCurVipLv)(points + "LbNextVipLv", mLbNextVipLv);
-    node(points + "VipPointSliderBar", mVipPointSliderBar)(points + "VipPointSliderBar/LbPointValue", mLbPointValue);
-    node("NodeTop/LbLoginDay", mLbLoginDay)("NodeTop/Buttons/BtnUpgrade/RedTip", mRedTip);
+    node(time + "NodeCurVIP/SprCurVIPBG", mLevelBackground)(time + "NodeCurVIP/SprCurVIP", mLevelIcon);
+    node(time + "NodeCurVIP/LbCurVIP", mLevelOnIcon)(time + "NodeCurVIP/EffectNode", mSuperShine);
+    node(time + "mSprTitle", mTimeBar)(time + "mSprTitle/LbVipLeftTime", mTimeLeft);
+    node(time + "mSprTitle/Arrow", mActivateArrow);
+    node(time + "mWelfareNode", mDailyPart)(time + "mWelfareNode/mWelfareEffect", mDailyShine);
+    node(time + "mWelfareNode/mDailyWelfare", mDailyButton, &VipMainView::OnClickDailyPacks);
+    node(time + "mWelfareNode/mWelfareRedPoint", mDailyDot);
+    node(points + "LbCurVipLv", mCurrentLevel)(points + "LbNextVipLv", mNextLevel);
+    node(points + "VipPointSliderBar", mPointsBar)(points + "VipPointSliderBar/LbPointValue", mPointsText);
+    node("NodeTop/LbLoginDay", mLoginNote)("NodeTop/Buttons/BtnUpgrade/RedTip", mPointItemsDot);
     node("NodeTop/Buttons/BtnActive", [] { Systems().Vip()->ShowUseToolView(EnumResItemType::ResItem_VipActive); });
     node("NodeTop/Buttons/BtnUpgrade",
          [] { Systems().Vip()->ShowUseToolView(EnumResItemType::ResItem_VipUpgradePoint); });
     if (!mHasPages) {
-        node("NodeCenter/VIPScroll", mVIPScroll)("NodeBottom/VIPBoxScroll", mVIPBoxScroll);
+        node("NodeCenter/VIPScroll", mLevels)("NodeBottom/VIPBoxScroll", mBoxes);
         return;
     }
-    node("NodeCenter/CurPage", mVipActiveView)("NodeBottom", mVipBoxCell);
-    node("NodeCenter/PrePage", mPrePage, [this] { JumpPage(std::max(mCurPage - 1, 0)); });
-    node("NodeCenter/NextPage", mNextPage,
-         [this] { JumpPage(std::min<int32_t>(mCurPage + 1, VipConfigPack::DataList().size() - 1)); });
+    node("NodeCenter/CurPage", mLevelPage)("NodeBottom", mLevelBox);
+    node("NodeCenter/PrePage", mPreviousButton, [this] { JumpPage(std::max(mPage - 1, 0)); });
+    node("NodeCenter/NextPage", mNextButton,
+         [this] { JumpPage(std::min<int32_t>(mPage + 1, VipConfigPack::DataList().size() - 1)); });
 }
 
 void VipMainView::OnInitializeComponent() {
-    mSprCurVIP->SetSprite(SpriteCollectionManager::GetSprite(std::string(Icon_CnConfig::GetSpriteName("vip_vipIcon"))));
+    mLevelIcon->SetSprite(SpriteCollectionManager::GetSprite(std::string(Icon_CnConfig::GetSpriteName("vip_vipIcon"))));
     // "Tomorrow's login brings {0:N0} VIP points.", "Come every day: each login counts."
-    mLbLoginDay->SetText(Lang::GetString(103045, VipData().NextDayLoginVipReward) + "\n" + Lang::GetString(103044));
-    VipData().VipLevel.Subscribe({this, &VipMainView::OnVipLevelChange}).AddTo(Disposables());
-    VipData().VipPoints.Subscribe({this, &VipMainView::UpdateVipPointsLabel}).AddTo(Disposables());
-    VipData().VipLeftTimeSeconds.Subscribe({this, &VipMainView::OnActiveLeftTimeChange}).AddTo(Disposables());
+    mLoginNote->SetText(Lang::GetString(103045, VipData().NextDayLoginVipReward) + "\n" + Lang::GetString(103044));
+    VipData().VipLevel.Subscribe({this, &VipMainView::ShowLevel}).AddTo(Disposables());
+    VipData().VipPoints.Subscribe({this, &VipMainView::ShowPoints}).AddTo(Disposables());
+    VipData().VipLeftTimeSeconds.Subscribe({this, &VipMainView::ShowTimeLeft}).AddTo(Disposables());
     VipData()
-        .IsVipPointItemExist.Subscribe({this, [this](bool exists) { mRedTip->SetHasDigital(exists); }})
+        .IsVipPointItemExist.Subscribe({this, [this](bool exists) { mPointItemsDot->SetHasDigital(exists); }})
         .AddTo(Disposables());
     Systems()
         .IAP()
-        ->DataProvider.OnDataChanagedListener.Subscribe({this, &VipMainView::RefreshSVipDaily})
+        ->DataProvider.OnDataChanagedListener.Subscribe({this, &VipMainView::ShowDailyPacks})
         .AddTo(Disposables());
 }
 
@@ -122,34 +122,34 @@ int32_t NextLevel() {
 
 }  // namespace
 
-void VipMainView::OnVipLevelChange(int32_t level) {
+void VipMainView::ShowLevel(int32_t level) {
     const bool isSuper = level >= VipData().SVipBeginLevel();
-    mLbCurVIP->SetText(LevelText(level));
-    mLbCurVipLv->SetText(LevelText(level));
-    mLbNextVipLv->SetText(level < NextLevel() ? LevelText(NextLevel()) : "");
-    mSprCurVIPBG->SetSprite(SpriteCollectionManager::GetSprite(isSuper ? "vip_label_bg_super" : "vip_label_bg"));
-    mEffectNode->SetActive(isSuper);
-    RefreshSVipDaily();
-    UpdateVipPointsLabel(VipData().VipPoints.Value());
-    mHasPages ? JumpPage(level - 1) : RefreshLevels();
+    mLevelOnIcon->SetText(LevelText(level));
+    mCurrentLevel->SetText(LevelText(level));
+    mNextLevel->SetText(level < NextLevel() ? LevelText(NextLevel()) : "");
+    mLevelBackground->SetSprite(SpriteCollectionManager::GetSprite(isSuper ? "vip_label_bg_super" : "vip_label_bg"));
+    mSuperShine->SetActive(isSuper);
+    ShowDailyPacks();
+    ShowPoints(VipData().VipPoints.Value());
+    mHasPages ? JumpPage(level - 1) : ShowLevels();
 }
 
-void VipMainView::UpdateVipPointsLabel(int64_t points) {
+void VipMainView::ShowPoints(int64_t points) {
     const int64_t needed = VipSpec::GetVipLevelPoints(NextLevel());
     const bool isTop = VipData().VipLevel.Value() >= NextLevel();
-    mLbPointValue->SetText(NumberText(points, "N0") + (isTop ? "" : "/" + NumberText(needed, "N0")));
-    mVipPointSliderBar->SetValue(isTop ? 1 : static_cast<float>(points) / static_cast<float>(needed));
+    mPointsText->SetText(NumberText(points, "N0") + (isTop ? "" : "/" + NumberText(needed, "N0")));
+    mPointsBar->SetValue(isTop ? 1 : static_cast<float>(points) / static_cast<float>(needed));
 }
 
-void VipMainView::OnActiveLeftTimeChange(int64_t leftTime) {
+void VipMainView::ShowTimeLeft(int64_t leftTime) {
     const bool isActive = VipData().IsVipActive();
-    mSprTitle->SetSprite(SpriteCollectionManager::GetSprite(isActive ? "W_area_common_yellow" : "W_area_common_blue"));
-    mArrow->SetActive(mHasPages && !isActive);
-    for (const Ref<AdvancedImage>& part : {mSprCurVIPBG, mSprCurVIP}) ImageExtension::SetGrayForUI(part, !isActive);
-    ImageExtension::SetGrayForUI(mLbCurVIP, !isActive);
-    mLbVipLeftTime->SetStyle(isActive ? TextStyleEnum::KEL_Black_R2_Medium_ : TextStyleEnum::KEL_White_Medium_);
-    mLbVipLeftTime->SetText(isActive ? TimeSpec::SecondsToTimeString(static_cast<int32_t>(leftTime))
-                                     : Lang::GetString(103011));  // "VIP isn't active"
+    mTimeBar->SetSprite(SpriteCollectionManager::GetSprite(isActive ? "W_area_common_yellow" : "W_area_common_blue"));
+    mActivateArrow->SetActive(mHasPages && !isActive);
+    for (const Ref<AdvancedImage>& part : {mLevelBackground, mLevelIcon}) ImageExtension::SetGrayForUI(part, !isActive);
+    ImageExtension::SetGrayForUI(mLevelOnIcon, !isActive);
+    mTimeLeft->SetStyle(isActive ? TextStyleEnum::KEL_Black_R2_Medium_ : TextStyleEnum::KEL_White_Medium_);
+    mTimeLeft->SetText(isActive ? TimeSpec::SecondsToTimeString(static_cast<int32_t>(leftTime))
+                                : Lang::GetString(103011));  // "VIP isn't active"
 }
 
 // ---- what the levels have ----
@@ -157,33 +157,33 @@ void VipMainView::OnActiveLeftTimeChange(int64_t leftTime) {
 void VipMainView::JumpPage(int32_t page) {
     if (!mHasPages) return;
     const int32_t pages = VipConfigPack::DataList().size();
-    mCurPage = page;
-    ImageExtension::SetGrayForUI(mPrePage, page < 1);
-    ImageExtension::SetGrayForUI(mNextPage, page >= pages - 1);
-    if (page >= 0 && page < pages) mVipActiveView->SetData(page);
+    mPage = page;
+    ImageExtension::SetGrayForUI(mPreviousButton, page < 1);
+    ImageExtension::SetGrayForUI(mNextButton, page >= pages - 1);
+    if (page >= 0 && page < pages) mLevelPage->SetData(page);
     if (page >= 0 && page < std::ssize(VipData().VipBoxInfoList()))
-        mVipBoxCell->Binding(VipData().VipBoxInfoList()[page]);
+        mLevelBox->Binding(VipData().VipBoxInfoList()[page]);
 }
 
-void VipMainView::RefreshLevels() {
-    ShowRows<VipLevelCell>(mVIPScroll, VipDetailRows());
+void VipMainView::ShowLevels() {
+    ShowRows<VipLevelCell>(mLevels, VipDetailRows());
     RefList<VipBoxInfo> boxes = VipData().VipBoxInfoList();
     if (!VipData().ShowsSVip()) boxes.resize(std::min<size_t>(boxes.size(), VipData().SVipBeginLevel() - 1));
-    ShowRows<VipBoxCell>(mVIPBoxScroll, boxes);
+    ShowRows<VipBoxCell>(mBoxes, boxes);
 }
 
 // ---- the day's packs for super levels ----
 
-void VipMainView::RefreshSVipDaily() {
+void VipMainView::ShowDailyPacks() {
     const bool isUnseen = UserDefaultSecured::GetBoolForKeyWithUserId(SVipDailyRedpointKey, true);
     const bool hasPacks = HasDailyPacks();
-    mWelfareNode->SetActive(VipData().ShowsSVip());
-    mWelfareEffect->SetActive(hasPacks);
-    mWelfareRedPoint->SetActive(hasPacks && isUnseen && VipData().VipLevel.Value() >= VipData().SVipBeginLevel());
-    ImageExtension::SetGrayForUI(mDailyWelfare, !hasPacks);
+    mDailyPart->SetActive(VipData().ShowsSVip());
+    mDailyShine->SetActive(hasPacks);
+    mDailyDot->SetActive(hasPacks && isUnseen && VipData().VipLevel.Value() >= VipData().SVipBeginLevel());
+    ImageExtension::SetGrayForUI(mDailyButton, !hasPacks);
 }
 
-void VipMainView::OnClickSuperDaily() {
+void VipMainView::OnClickDailyPacks() {
     if (!VipData().IsVipActive()) {
         UIManager::CreateCustomConfirmAlert(Lang::GetString(103053));  // "Your VIP isn't active. Use an item that..."
         return;
@@ -198,5 +198,5 @@ void VipMainView::OnClickSuperDaily() {
         Systems().IAP()->ShowPackageListView(EnumIAPResType::SVipDaily);
     UserDefaultSecured::SetBoolForKeyWithUserId(SVipDailyRedpointKey, false);
     UserDefaultSecured::Flush();
-    RefreshSVipDaily();
+    ShowDailyPacks();
 }

@@ -20,23 +20,23 @@ private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
 
-    void OnVipLevelChange(int32_t level);
-    void UpdateVipPointsLabel(int64_t points);
-    void OnActiveLeftTimeChange(int64_t leftTime);
-    void RefreshLevels();
-    void RefreshSVipDaily();
-    void OnClickSuperDaily();
+    void ShowLevel(int32_t level);
+    void ShowPoints(int64_t points);
+    void ShowTimeLeft(int64_t leftTime);
+    void ShowLevels();
+    void ShowDailyPacks();
+    void OnClickDailyPacks();
 
     const bool mHasPages;
-    int32_t mCurPage = 0;
+    int32_t mPage = 0;
 
-    Ref<AdvancedImage> mSprTitle, mSprCurVIPBG, mSprCurVIP;
-    Ref<StyledText> mLbCurVIP, mLbVipLeftTime, mLbPointValue, mLbCurVipLv, mLbNextVipLv, mLbLoginDay;
-    Ref<Slider> mVipPointSliderBar;
-    Ref<UIRedPointDigital> mRedTip;
-    Ref<Node> mEffectNode, mArrow, mWelfareNode, mDailyWelfare, mWelfareEffect, mWelfareRedPoint;
-    Ref<TableView> mVIPScroll, mVIPBoxScroll;  // without pages
-    Ref<Node> mPrePage, mNextPage;             // with them
-    Ref<VipActiveView> mVipActiveView;
-    Ref<VipBoxCell> mVipBoxCell;
+    Ref<AdvancedImage> mTimeBar, mLevelBackground, mLevelIcon;
+    Ref<StyledText> mLevelOnIcon, mTimeLeft, mPointsText, mCurrentLevel, mNextLevel, mLoginNote;
+    Ref<Slider> mPointsBar;
+    Ref<UIRedPointDigital> mPointItemsDot;
+    Ref<Node> mSuperShine, mActivateArrow, mDailyPart, mDailyButton, mDailyShine, mDailyDot;
+    Ref<TableView> mLevels, mBoxes;          // without pages
+    Ref<Node> mPreviousButton, mNextButton;  // with them
+    Ref<VipActiveView> mLevelPage;
+    Ref<VipBoxCell> mLevelBox;
 };

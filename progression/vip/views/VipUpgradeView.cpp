@@ -24,19 +24,19 @@ std::vector<VipUpgradeCellModel> RaisedPrivileges(int32_t oldLevel, int32_t newL
 class VipUpgradeCell : public UIItem {
 public:
     void Binding(const VipUpgradeCellModel& data) {
-        mSprIcon->SetHotImageId(data.IconStr);
-        mLbName->SetText(Lang::GetString(data.NameStr));
-        mLtOldValue->SetText(data.OldValueStr);
-        mLtNewValue->SetText(data.NewValueStr);
+        mIcon->SetHotImageId(data.IconStr);
+        mName->SetText(Lang::GetString(data.NameStr));
+        mOldValue->SetText(data.OldValueStr);
+        mNewValue->SetText(data.NewValueStr);
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("SprIcon", mSprIcon)("LbName", mLbName)("LtOldValue", mLtOldValue)("LtNewValue", mLtNewValue);
+        node("SprIcon", mIcon)("LbName", mName)("LtOldValue", mOldValue)("LtNewValue", mNewValue);
     }
 
-    Ref<UIHotImage> mSprIcon;
-    Ref<StyledText> mLbName, mLtOldValue, mLtNewValue;
+    Ref<UIHotImage> mIcon;
+    Ref<StyledText> mName, mOldValue, mNewValue;
 };
 
 }  // namespace
@@ -49,11 +49,11 @@ VipUpgradeView::VipUpgradeView(bool isSuper) : mIsSuper(isSuper) {
 void VipUpgradeView::Open(bool isSuper, int32_t oldLevel, int32_t newLevel) {
     const Ref<VipUpgradeView> view = Make<VipUpgradeView>(isSuper);
     OpenAlert(view);
-    view->SetData(oldLevel, newLevel);
+    view->ShowLevels(oldLevel, newLevel);
 }
 
 void VipUpgradeView::OnBind(Binder& node) {
-    node("Panel/Title/LbTitle", mLbTitle)("Panel/Inactive", mInactive)("Panel/UpgradeList", mUpgradeList);
+    node("Panel/Title/LbTitle", mTitle)("Panel/Inactive", mInactive)("Panel/UpgradeList", mRaised);
     if (mIsSuper) node("Panel/Title/LbTitle1", mNewLevel);
     node("Panel/BtnConfirm", &VipUpgradeView::CloseAlert);
 }
@@ -69,10 +69,10 @@ void VipUpgradeView::OnShow() {
 
 void VipUpgradeView::OnHide() { mClosing.Dispose(); }
 
-void VipUpgradeView::SetData(int32_t oldLevel, int32_t newLevel) {
+void VipUpgradeView::ShowLevels(int32_t oldLevel, int32_t newLevel) {
     const auto text = [](int32_t level) { return Lang::GetString(Lang::Vip, level); };
-    mLbTitle->SetText(mIsSuper ? std::to_string(oldLevel) : text(oldLevel) + "~" + text(newLevel));
+    mTitle->SetText(mIsSuper ? std::to_string(oldLevel) : text(oldLevel) + "~" + text(newLevel));
     if (mIsSuper) mNewLevel->SetText(std::to_string(newLevel));
     mInactive->SetActive(!VipData().IsVipActive());
-    ShowRows<VipUpgradeCell>(mUpgradeList, RaisedPrivileges(oldLevel, newLevel));
+    ShowRows<VipUpgradeCell>(mRaised, RaisedPrivileges(oldLevel, newLevel));
 }

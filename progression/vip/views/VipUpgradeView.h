@@ -13,11 +13,11 @@ private:
     void OnBind(Binder& node) override;
     void OnShow() override;
     void OnHide() override;
-    void SetData(int32_t oldLevel, int32_t newLevel);
+    void ShowLevels(int32_t oldLevel, int32_t newLevel);
 
     const bool mIsSuper;
-    Ref<StyledText> mLbTitle, mNewLevel;
+    Ref<StyledText> mTitle, mNewLevel;
     Ref<Node> mInactive;  // says that the new level has no effect while VIP is inactive
-    Ref<TableView> mUpgradeList;
+    Ref<TableView> mRaised;
     SerialDisposable mClosing;
 };
