@@ -119,7 +119,10 @@ void IAPShopView::ChooseFirstPage(Tab shopTab, int32_t index) {
         if (found == options.end()) return false;
         const auto option = static_cast<int32_t>(found - options.begin());
         // SelectOption only reports a change, and the first option is the current one from the start.
-        option == box.CurrentIndex() ? ChoosePage(shopTab, index) : box.SelectOption(option);
+        if (option == box.CurrentIndex())
+            ChoosePage(shopTab, index);
+        else
+            box.SelectOption(option);
         return true;
     };
     // A requested group is shown even if the groups aren't listed.

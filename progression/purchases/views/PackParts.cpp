@@ -117,22 +117,26 @@ void PackBuyArea::SetPack(const Ref<GoldExchangeItem>& pack) {
 }
 
 void PackBuyArea::Refresh() {
-    const IAPSystem& shop = *Systems().IAP();
-    const bool isTrigger = mPack->Type == EnumIapType::Trigger,
-               isReduced = shop.DiscountProvider.IsInDiscountData(*mPack);
-    const bool hasFormerPrice = !mPack->FormerPrice().empty();
-    const bool isForMembers =
-        mPack->ResType == EnumIAPResType::MemberExchange || mPack->ResType == EnumIAPResType::MemeberExchangePopUp;
+    const bool isReduced = Systems().IAP()->DiscountProvider.IsInDiscountData(*mPack);
     mDiscountTime->Stop();
     mDiscountTime->Root()->SetActive(isReduced);
     ShowPrice();
     if (isReduced) ShowDiscount();
+    ShowEventButtons(mPack->Type == EnumIapType::Trigger && !isReduced);
+}
 
-    const bool isInSeason = isTrigger && !isReduced && IAPActivityDataAffectHandler::DiscountSeasonActOpen();
-    const bool hasSteps = isInSeason && !(IsInPopup ? isForMembers : hasFormerPrice) && ShowSeasonStep();
+// The discount season's buttons take the place of the usual one, and the Christmas event adds one to it.
+void PackBuyArea::ShowEventButtons(bool isOfEvents) {
+    const bool hasFormerPrice = !mPack->FormerPrice().empty();
+    const bool isForMembers =
+        mPack->ResType == EnumIAPResType::MemberExchange || mPack->ResType == EnumIAPResType::MemeberExchangePopUp;
+    const bool isLeftOut = IsInPopup ? isForMembers : hasFormerPrice;
+    const bool isInSeason = isOfEvents && IAPActivityDataAffectHandler::DiscountSeasonActOpen();
+    const bool hasSteps = isInSeason && !isLeftOut && ShowSeasonStep();
     mSeasonButtons->SetActive(hasSteps);
     mButtons->SetActive(!hasSteps);
-    mExchangeButton->SetActive(isTrigger && !isReduced && !isInSeason && !hasFormerPrice && !isForMembers &&
+    const bool mayExchange = isOfEvents && !isInSeason && !hasFormerPrice && !isForMembers;
+    mExchangeButton->SetActive(mayExchange &&
                                IAPActivityDataAffectHandler::IsShowChristmasOverflowActExchangeEnter(mPack->ProductID));
 }
 

@@ -118,7 +118,10 @@ void TrainGiftView::OnInitializeComponent() {
 void TrainGiftView::OnShow() {
     UIActionBarBaseView::OnShow();
     const auto leave = [] { UIManager::BackToUIMain(); };
-    Gift().CanShowTrainGift() ? mTimeLeft->Until(Gift().GiftEndTime, leave) : Timer::PostToEndOfFrame(leave);
+    if (Gift().CanShowTrainGift())
+        mTimeLeft->Until(Gift().GiftEndTime, leave);
+    else
+        Timer::PostToEndOfFrame(leave);
 }
 
 void TrainGiftView::OnHide() {

@@ -21,7 +21,7 @@ QuestJumper ToAlliance(SceneType scene, std::function<void(AllianceSystem&)> sho
     return {scene, [show] { show(*Systems().Alliance()); }};
 }
 
-// Tells him when it isn't.
+// Whether he is in the kingdom of his alliance. Also tells him when he isn't.
 bool CheckAllianceAtHand() {
     const bool isAway = User().IsInAnyCrossServerState();
     if (!isAway && !Me().IsInForeverMigrationAlliance()) return true;
@@ -32,7 +32,8 @@ bool CheckAllianceAtHand() {
 QuestJumper ForMembers(SceneType scene, void (AllianceSystem::*show)(), int32_t timesAsked) {
     return ToAlliance(scene, [=](AllianceSystem& alliance) {
         if (!CheckAllianceAtHand()) return;
-        Me().IsInAlliance() ? (alliance.*show)() : AskToJoinAlliance(timesAsked);
+        if (!Me().IsInAlliance()) return AskToJoinAlliance(timesAsked);
+        (alliance.*show)();
     });
 }
 
