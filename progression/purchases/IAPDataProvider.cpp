@@ -61,7 +61,7 @@ IapList NotOverByWeight(const IapList& packs) {
 }
 
 template <class Groups, class KEY>
-const IapList& PacksOf(const Groups& groups, KEY key) {
+const IapList& PacksUnder(const Groups& groups, KEY key) {
     static const IapList none;
     const auto found = groups.find(key);
     return found == groups.end() ? none : found->second;
@@ -254,20 +254,20 @@ Pack IAPDataProvider::GetGoldExchangeItemByName(const std::string& name) const {
 }
 
 IapList IAPDataProvider::GetIapList(EnumIapGroup iapGroup) const {
-    return NotOverByWeight(PacksOf(mPacksByGroup, iapGroup));
+    return NotOverByWeight(PacksUnder(mPacksByGroup, iapGroup));
 }
 IapList IAPDataProvider::GetIapList(EnumIAPResType type) const {
-    return NotOverByWeight(PacksOf(mPacksByResource, type));
+    return NotOverByWeight(PacksUnder(mPacksByResource, type));
 }
 IapList IAPDataProvider::GetIapList(EnumIapType iapType) const {
-    return NotOverByWeight(PacksOf(mPacksByType, iapType));
+    return NotOverByWeight(PacksUnder(mPacksByType, iapType));
 }
 IapList IAPDataProvider::GetIapList(EnumPageType pageType) const {
-    return NotOverByWeight(PacksOf(mPacksByPage, pageType));
+    return NotOverByWeight(PacksUnder(mPacksByPage, pageType));
 }
 
 IapList IAPDataProvider::GetIapList(EnumIapType iapType, const Function<bool, Pack>& filter) const {
-    IapList found = Where(PacksOf(mPacksByType, iapType), filter);
+    IapList found = Where(PacksUnder(mPacksByType, iapType), filter);
     SortByWeight(found);
     return found;
 }
@@ -295,7 +295,7 @@ IapList IAPDataProvider::GetIapList(const std::string& robotId) const {
 
 IapList IAPDataProvider::ListOfMatching(EnumIAPResType resType, const std::vector<int32_t>& itemIds) const {
     const std::unordered_set<int32_t> wanted(itemIds.begin(), itemIds.end());
-    return Where(PacksOf(mPacksByType, EnumIapType::Trigger), [&](const Pack& pack) {
+    return Where(PacksUnder(mPacksByType, EnumIapType::Trigger), [&](const Pack& pack) {
         return pack->ResType == resType && !pack->IsEnd() && !pack->IsActivityIap &&
                HasReward(pack, [&](const Ref<ItemPresenterInfo>& reward) { return wanted.contains(reward->Id); });
     });
@@ -367,18 +367,19 @@ Pack TryGetPrecedenceGoldItem(const Pack& plain, const IapList& offers) {
 }  // namespace
 
 IapList IAPDataProvider::GeneralRecommandGoldIapList() const {
-    IapList offers = PacksOf(mPacksByType, EnumIapType::GoldFirst), gold;
-    Append(offers, PacksOf(mPacksByType, EnumIapType::GoldDailyLimit));
-    for (const Pack& plain : PacksOf(mPacksByType, EnumIapType::GoldPack))
+    IapList offers = PacksUnder(mPacksByType, EnumIapType::GoldFirst), gold;
+    Append(offers, PacksUnder(mPacksByType, EnumIapType::GoldDailyLimit));
+    for (const Pack& plain : PacksUnder(mPacksByType, EnumIapType::GoldPack))
         gold.push_back(TryGetPrecedenceGoldItem(plain, offers));
     return gold;
 }
 
 IapList IAPDataProvider::GeneralRecommandIapList() const {
     const bool isNew = Tuning().Switch.ItemSwitch.ExchangePageTypeSwitch;
-    return Where(PacksOf(mPacksByPage, isNew ? EnumPageType::NewUI : EnumPageType::DayRecommand), [](const Pack& pack) {
-        return pack->IsSaleing() && (!pack->IsFreeGift || !pack->IsFreeGiftLimit || pack->IsFreeGiftLimitShow());
-    });
+    return Where(
+        PacksUnder(mPacksByPage, isNew ? EnumPageType::NewUI : EnumPageType::DayRecommand), [](const Pack& pack) {
+            return pack->IsSaleing() && (!pack->IsFreeGift || !pack->IsFreeGiftLimit || pack->IsFreeGiftLimitShow());
+        });
 }
 
 IapList IAPDataProvider::GeneralNewIapLimit() const {
@@ -431,10 +432,10 @@ ItemPresenterInfoList IAPDataProvider::ContentsWithGold(GoldExchangeItem& item) 
 
 IapList IAPDataProvider::GetBlackBoxGiftList(bool sortWithTrigger, bool isLogin) const {
     using enum EnumIAPResType;
-    IapList packs = PacksOf(mPacksByResource, BlackBoxGift);
+    IapList packs = PacksUnder(mPacksByResource, BlackBoxGift);
     if (isLogin)
         for (EnumIAPResType forMembers : {MemeberExchangePopUp, MemeberExchangeDiamondPopUp})
-            Append(packs, PacksOf(mPacksByResource, forMembers));
+            Append(packs, PacksUnder(mPacksByResource, forMembers));
     packs = OnSale(packs);
     sortWithTrigger ? SortByNewest(packs) : SortByWeight(packs);
     return packs;
@@ -442,12 +443,12 @@ IapList IAPDataProvider::GetBlackBoxGiftList(bool sortWithTrigger, bool isLogin)
 
 IapList IAPDataProvider::GetPopupGiftList(bool sortWithTrigger) const {
     using enum EnumIAPResType;
-    IapList packs = OnSale(PacksOf(mPacksByResource, BlackBoxGift));
-    if (MemberActivity::IsActivityVip()) Append(packs, OnSale(PacksOf(mPacksByResource, MemeberExchangePopUp)));
+    IapList packs = OnSale(PacksUnder(mPacksByResource, BlackBoxGift));
+    if (MemberActivity::IsActivityVip()) Append(packs, OnSale(PacksUnder(mPacksByResource, MemeberExchangePopUp)));
     sortWithTrigger ? SortByNewest(packs) : SortByWeight(packs);
     // Packs for diamond members stand right before those for all members.
     if (MemberActivity::IsDiamondVip()) {
-        const IapList diamond = OnSale(PacksOf(mPacksByResource, MemeberExchangeDiamondPopUp));
+        const IapList diamond = OnSale(PacksUnder(mPacksByResource, MemeberExchangeDiamondPopUp));
         const auto member = std::ranges::find(packs, MemeberExchangePopUp, &GoldExchangeItem::ResType);
         packs.insert(member == packs.end() ? packs.begin() : member, diamond.begin(), diamond.end());
     }
@@ -456,7 +457,7 @@ IapList IAPDataProvider::GetPopupGiftList(bool sortWithTrigger) const {
 
 std::vector<std::string> IAPDataProvider::GenBlackBoxGiftIdSets() const {
     std::vector<std::string> ids;
-    for (const Pack& pack : OnSale(PacksOf(mPacksByResource, EnumIAPResType::BlackBoxGift))) ids.push_back(pack->Id);
+    for (const Pack& pack : OnSale(PacksUnder(mPacksByResource, EnumIAPResType::BlackBoxGift))) ids.push_back(pack->Id);
     return ids;
 }
 
