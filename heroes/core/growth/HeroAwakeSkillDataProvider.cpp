@@ -193,6 +193,7 @@ void HeroAwakeSkillDataProvider::ForgetAwakeSkillPreview(const std::string& uuid
 void HeroAwakeSkillDataProvider::PreviewForgetAll(const std::string& uuids, const std::string& title,
                                                   const std::string& button, Callback<> onConfirm) {
     const auto preview = [=](const SFSObject& reply) {
+        if (!onConfirm.IsLive()) return;  // the view that asked has closed
         UIManager::CreateRewardShowAlert(title, button, RewardItemFactory::Parse2RewardList(reply.GetSFSArray("ra")),
                                          onConfirm);
     };
