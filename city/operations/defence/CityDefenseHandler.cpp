@@ -42,8 +42,10 @@ int32_t BuildOperationCityDefenseHandler::GetCurrentDefenseValue() const {
 }
 
 int32_t BuildOperationCityDefenseHandler::GetTotalDefenseValue() const {
-    const auto ofWall = int32_t(City().ParaOfHighest(EnumBuildingType::WALL, BuildingPara::WallDefence));
-    return ofWall > 0 ? Panels::Effects().GetAttributeValue(AttributeType::CityDefenseMaxValue, ofWall) : 0;
+    const Ptr<BuildingModel> wall = City().getMaxLvBuildByType(EnumBuildingType::WALL);
+    return wall ? Panels::Effects().GetAttributeValue(AttributeType::CityDefenseMaxValue,
+                                                      int32_t(wall->Para(BuildingPara::WallDefence)))
+                : 0;
 }
 
 int32_t BuildOperationCityDefenseHandler::FireTimeStamp() const { return Wall().CityFireStamp; }
