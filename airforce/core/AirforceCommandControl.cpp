@@ -398,8 +398,7 @@ void AirforceCommandControl::SendGetEquipsSellInfoCommand(Callback<> callback) {
         mParentSystem.AfEquipsSellControll.ParseFromServer(reply);
         callback();
     };
-    Command command("get.equips.sell.info");
-    command.Loading().Send({this, onReply});
+    Command("get.equips.sell.info").Loading().Send({this, onReply});
 }
 
 void AirforceCommandControl::SendAirplaneEquipSaleCommand(const std::string& uuid, int32_t times, bool free,

@@ -61,7 +61,7 @@ void AirforcePlayerPrefsControl::SetAirplaneChooseId(const std::string& id, bool
     }
     Command command("default.expedition.air.plane.set.handle");
     command.PutUtfString("plane_id", id);
-    // Never so far: the Airport's list offers the choice only for planes that he owns.
+    // The Airport's list offers the choice only for planes that he owns, so no trial plane comes here yet.
     if (usingExperienceAirplane) command.PutInt("e_flag", trialFlag);
     command.OnError(&ToastError).Waiting().Send({this, &AirforcePlayerPrefsControl::OnChosen});
 }

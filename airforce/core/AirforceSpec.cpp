@@ -56,17 +56,21 @@ std::string GetAirplaneNameByID(int32_t id) {
 
 bool IsNoneLevelAirplaneEquip(int32_t equipId) { return Air_Force_Equip_2Config::GetDataById(equipId) != nullptr; }
 
+// 4'051'234 is piece 1234 at level 5.
+constexpr int32_t FirstIdWithLevel = 4'000'000, LastIdWithLevel = 4'999'999, IdsPerLevel = 10'000;
+
 bool IsLevelHaveAirplaneEquip(int32_t equipId) {
-    return equipId > 4'000'000 && equipId < 4'999'999 && IsNoneLevelAirplaneEquip(equipId % 10000);
+    return equipId > FirstIdWithLevel && equipId < LastIdWithLevel && IsNoneLevelAirplaneEquip(equipId % IdsPerLevel);
 }
 
 int32_t GetAirplaneEquipId(int32_t equipId) {
     if (IsNoneLevelAirplaneEquip(equipId)) return equipId;
-    return IsLevelHaveAirplaneEquip(equipId) ? equipId % 10000 : 0;
+    return IsLevelHaveAirplaneEquip(equipId) ? equipId % IdsPerLevel : 0;
 }
 
 int32_t GetAirplaneEquipLevel(int32_t equipId) {
-    return !IsNoneLevelAirplaneEquip(equipId) && IsLevelHaveAirplaneEquip(equipId) ? equipId / 10000 % 400 : 0;
+    if (IsNoneLevelAirplaneEquip(equipId) || !IsLevelHaveAirplaneEquip(equipId)) return 0;
+    return (equipId - FirstIdWithLevel) / IdsPerLevel;
 }
 
 // ---- strengthening, series and stars ----

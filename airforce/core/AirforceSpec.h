@@ -20,7 +20,7 @@ std::string GetEquipPosSprite(AirplaneEquipPos pos);
 std::string GetEquipAttrTypeName(EnumAfEquipTitleAttrType type, const std::string& param = "");
 std::string GetAirplaneNameByID(int32_t id);
 
-// ---- ids. That of a piece with a level bears it before its last four digits: 4'051'234 is 1234 at 5 ----
+// ---- ids. A piece's id may contain its level: 4'051'234 is piece 1234 at level 5 ----
 bool IsNoneLevelAirplaneEquip(int32_t equipId);
 bool IsLevelHaveAirplaneEquip(int32_t equipId);
 int32_t GetAirplaneEquipId(int32_t equipId);  // 0 if it isn't a piece

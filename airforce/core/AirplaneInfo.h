@@ -46,7 +46,7 @@ using AirplanePilotSlotInfo = AirplaneSlotInfo<EnumAirplanePilotPos, PilotInfo>;
 
 class AirplaneInfo : public ItemPresenterInfo {
 public:
-    static constexpr int32_t CoreNum = 5;
+    static constexpr int32_t CoreNum = 5, LevelForCores = 50;
 
     AirplaneInfo();
     explicit AirplaneInfo(int32_t id) : AirplaneInfo() { SetType(id); }
@@ -111,7 +111,9 @@ public:
     bool IsBeyondMaxLv(int32_t addLv, int32_t star) const;  // nobody calls it
     bool IsMaxStar(int32_t addStar) const;
     bool IsBeyondMaxStar(int32_t addStar) const { return IsMaxStar(addStar - 1); }  // 0: it has the highest
-    bool IsCanUnlockCore() const { return SyncInfo.Level.Value() >= 50 && SyncInfo.Star.Value() >= AIR_PLANE_STAR_MAX; }
+    bool IsCanUnlockCore() const {
+        return SyncInfo.Level.Value() >= LevelForCores && SyncInfo.Star.Value() >= AIR_PLANE_STAR_MAX;
+    }
     bool IsAnyCoreUnlock() const;
 
 private:

@@ -160,13 +160,14 @@ void AirforceTechView::UpdateBtns() {
 }
 
 void AirforceTechView::OnCLickedResetItem() {
-    if (mIsLimitTimeExperienceAirplane)
+    if (mIsLimitTimeExperienceAirplane) {
         UIManager::CreateConfirmAlert(Lang::GetString("timed_xperience_2"));  // "A trial plane can't be changed."
+        return;
+    }
     // "Reset this plane's research? You get all its points back."
-    else
-        UIManager::CreateCurrencyConfirmAlert(Lang::GetString(165017), Lang::GetString("confirm"), 1,
-                                              {this, &AirforceTechView::GoToReset},
-                                              PlaneViews::Item(AirforceTechResetTool).Icon());
+    UIManager::CreateCurrencyConfirmAlert(Lang::GetString(165017), Lang::GetString("confirm"), 1,
+                                          {this, &AirforceTechView::GoToReset},
+                                          PlaneViews::Item(AirforceTechResetTool).Icon());
 }
 
 void AirforceTechView::GoToReset() {

@@ -143,10 +143,9 @@ std::vector<CommonChangeEffectInfoModel> AirplaneChangeView::GetPropertyList() {
 }
 
 void AirplaneChangeView::OnConfirmClicked() {
-    using enum EnumAirplaneChangeViewType;
-    const EnumAirplaneState zone = mViewType == Guard_Economic  ? EnumAirplaneState::enGuardEconomicZone
-                                   : mViewType == Guard_Defense ? EnumAirplaneState::enGuardBattleZone
-                                                                : EnumAirplaneState{-1};  // not sent: has callbacks
+    const EnumAirplaneState zone = mViewType == EnumAirplaneChangeViewType::Guard_Economic
+                                       ? EnumAirplaneState::enGuardEconomicZone
+                                       : EnumAirplaneState::enGuardBattleZone;
     mOnConfirm ? mOnConfirm(mRightSlotContext)
                : PlaneViews::Air().CommandControl.SendAirplaneStationCommand(mRightSlotContext->Config.IDStr, zone);
     CloseAlert();

@@ -33,7 +33,7 @@ private:
 
 class AirplaneChangeView : public CommonChangeViewWrapper<AirplaneChangeCell, AirplaneInfo> {
 public:
-    // Without the two callbacks, the alert stations the plane itself.
+    // Without the two callbacks, the alert stations the plane itself: only for the two types of guards.
     static void Open(EnumAirplaneChangeViewType viewType, const Ref<AirplaneInfo>& plane,
                      Callback<Ref<AirplaneInfo>> onConfirm = nullptr, Callback<> onDemount = nullptr);
 

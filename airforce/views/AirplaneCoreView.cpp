@@ -93,7 +93,8 @@ int32_t AirplaneCoreView::UpdateExpProgress() {
     const bool isMax = core.IsActive && core.CoreLv + rise.Levels >= core.MaxLv;
     const int32_t needed = core.GetNeedExpFromLv(std::max(core.CoreLv, 1));  // before it is activated, its level is 0
     mLblLevelValue->SetText(Format("Lv.{0}", core.CoreLv));
-    mAddLevel->SetText(isMax ? "max" : rise.Levels > 0 ? Format("+{0}", rise.Levels) : "");
+    mAddLevel->SetText(rise.Levels > 0 ? Format("+{0}", rise.Levels) : "");
+    if (isMax) mAddLevel->SetText("max");
     mCurExpLabel->SetText(core.IsActive && core.IsMax() ? "" : Format("Exp: {0:N0}/{1:N0}", core.Exp, needed));
     mAddExpLabel->SetText(added > 0 ? Format("+{0:N0}", added) : "");
 

@@ -67,8 +67,12 @@ private:
         ShowItems<AirplaneSkillCell>(mStackSkills, skills);
         mStackSkills->SetActive(!skills.empty());
         mLblSkills->SetActive(skills.empty());
-        // "No plane is stationed here.", "None of its skills works here yet."
-        mLblSkills->SetText(Lang::GetString(!mAirplaneInfo ? "164321" : ids.empty() ? "airplane_no_skills" : "164542"));
+        mLblSkills->SetText(WhyNoSkills(!ids.empty()));
+    }
+
+    std::string WhyNoSkills(bool hasSkills) const {
+        if (!mAirplaneInfo) return Lang::GetString(164321);                   // "No plane is stationed here."
+        return Lang::GetString(hasSkills ? "164542" : "airplane_no_skills");  // "None of its skills works here yet."
     }
 
     const GuardZone* mZone = nullptr;

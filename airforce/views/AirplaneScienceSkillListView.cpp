@@ -67,7 +67,14 @@ struct ActiveSkillState {
         const std::string uses = Lang::GetString("airforce_skill_left_count", UsesLeft);
         const std::string time =
             Lang::GetString("airforce_skill_left_time", TimeHelper::GetFullTimeStringBySeconds(EffectLeft));
-        return UsesLeft == -1 ? time : HasTimeLimit ? uses + "  " + time : uses;
+        if (UsesLeft == -1) return time;
+        return HasTimeLimit ? uses + "  " + time : uses;
+    }
+
+    bool IsCooling() const { return Unlock && CooldownLeft > 0; }
+    std::string StatusText() const {
+        if (IsWorking) return Lang::GetString(164892);  // "Active"
+        return IsCooling() ? Lang::GetString(Lang::CoolingDown) : "";
     }
 
 private:
@@ -108,15 +115,12 @@ class AirplaneScienceSkillListCell : public UIItem {
 public:
     void SetData(ActiveSkillRow row, bool isSelected, Callback<> onClick) {
         const ActiveSkillState skill(row);
-        const bool isCooling = skill.Unlock && skill.CooldownLeft > 0;
         const int32_t seconds = skill.IsWorking && skill.EffectLeft > 0 ? skill.EffectLeft : skill.CooldownLeft;
         mOnClick = std::move(onClick);
         if (!skill.Icon.empty()) mScienceSpr->SetHotImageId(skill.Icon);
-        ImageExtension::SetGrayForUI(mScienceSpr, !skill.Unlock || (isCooling && !skill.IsWorking));
+        ImageExtension::SetGrayForUI(mScienceSpr, !skill.Unlock || (skill.IsCooling() && !skill.IsWorking));
         mLblSkillName->SetText(skill.Name);
-        mLblStatus->SetText(skill.IsWorking ? Lang::GetString(164892)  // "Active"
-                            : isCooling     ? Lang::GetString(Lang::CoolingDown)
-                                            : "");
+        mLblStatus->SetText(skill.StatusText());
         mLblTime->SetText(skill.Unlock && seconds > 0 ? TimeHelper::GetFullTimeStringBySeconds(seconds) : "");
         mSprLock->SetActive(!skill.Unlock);
         mNodeActiveEffect->SetActive(skill.IsWorking);

@@ -69,9 +69,12 @@ private:
         mAmountLabel->SetActive(Owned() > 1);
         mAmountLabel->SetText(Format("{0}/{1}", amount, Owned()));
         mHint->SetActive(amount == 0);
-        mHint->SetText(Lang::GetString(mRefusal      ? mRefusal
-                                       : Owned() > 0 ? "airplane_choose_manuals"
-                                                     : "airplane_equippart_notenough"));
+        mHint->SetText(Lang::GetString(HintKey()));
+    }
+
+    const char* HintKey() const {
+        if (mRefusal) return mRefusal;
+        return Owned() > 0 ? "airplane_choose_manuals" : "airplane_equippart_notenough";
     }
 
     Ref<Node> mCard;

@@ -60,14 +60,15 @@ void AirplaneCard::Binding(const Ref<AirplaneInfo>& plane) {
 }
 
 void AirplaneCard::UpdateAirState() {
+    const auto show = [this](int32_t textId, const char* icon) {
+        mStatelabel->SetText(Lang::GetString(textId));
+        mStateIcon->SetHotImageId(icon);
+    };
+    if (!IsOwned() && !PlaneViews::IsTrial(mAirplaneInfo)) return show(163909, "airstate_icon_red");  // "Not yours yet"
+    if (!mAirplaneInfo->IsIdle()) return show(105150, "airstate_icon_red");                           // "March"
     const bool isGuard = mAirplaneInfo->SyncInfo.State.Value() != EnumAirplaneState::enDocking;
-    const auto [textId, icon] = !IsOwned() && !PlaneViews::IsTrial(mAirplaneInfo)
-                                    ? std::pair(163909, "airstate_icon_red")                          // "Not yours yet"
-                                : !mAirplaneInfo->IsIdle() ? std::pair(105150, "airstate_icon_red")   // "March"
-                                : isGuard                  ? std::pair(164327, "airstate_icon_gray")  // "On guard"
-                                                           : std::pair(164334, "airstate_icon_green");                 // "Ready"
-    mStatelabel->SetText(Lang::GetString(textId));
-    mStateIcon->SetHotImageId(icon);
+    if (isGuard) return show(164327, "airstate_icon_gray");  // "On guard"
+    show(164334, "airstate_icon_green");                     // "Ready"
 }
 
 // ---- level, stars and costs ----

@@ -16,7 +16,11 @@ using EquipViews::Item;
 
 inline bool IsTrial(const Ref<AirplaneInfo>& plane) { return Cast<LimitTimeAirplaneInfo>(plane) != nullptr; }
 inline const char* UnitOf(const AfScienceModel& science) {
-    return science.Config->Show == 1 ? "%" : science.Config->Show == 2 ? "s" : "";
+    switch (science.Config->Show) {
+        case 1: return "%";
+        case 2: return "s";
+        default: return "";
+    }
 }
 
 // Both show a toast; that of Refuse has an icon. Which message has one is as players know it.

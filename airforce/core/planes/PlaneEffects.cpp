@@ -41,17 +41,22 @@ void AddComponentTerms(const AirplaneInfo& plane, Terms& terms) {
     for (const auto& [effect, value] : sums) terms.push_back({effect, Source::Component, value});
 }
 
+// For two skills of plane 8, the special value is a percentage of the base. For all others it is added.
+float ResearchValue(const AfScienceModel& science) {
+    constexpr int32_t skillsWithPercentage[] = {1880500, 1881000};
+    const auto base = static_cast<float>(science.BaseEffectValue),
+               special = static_cast<float>(science.SpecialEffectValue);
+    if (!std::ranges::count(skillsWithPercentage, science.ItemId)) return base + special;
+    return std::trunc((special / 100 + 1) * base);
+}
+
 void AddScienceTerms(const AirplaneInfo& plane, Terms& terms) {
     AfEffects sums;
     for (const auto& science : plane.ListScienceEffectModel.Value()) {
         if (science->EffectValue() < 1) continue;
-        // Seconds, and not the plane's: its pages would list them as a percentage.
+        // This value is in seconds, and the plane's pages would list it as a percentage.
         if (science->Effect == GameEffect::AIR_ACTIVE_SKILL_MARCH_LIGHTNING) continue;
-        // For these two skills of plane 8, the special value is a percentage of the base.
-        const bool isSpecialAShare = science->ItemId == 1880500 || science->ItemId == 1881000;
-        const auto base = static_cast<float>(science->BaseEffectValue),
-                   special = static_cast<float>(science->SpecialEffectValue);
-        sums[science->Effect] += isSpecialAShare ? std::trunc((special / 100 + 1) * base) : base + special;
+        sums[science->Effect] += ResearchValue(*science);
     }
     const float gain = StarGain(plane, EnumPlaneStarEffectType::PlaneScience);
     for (const auto& [effect, value] : sums) terms.push_back({effect, Source::Science, value, gain});

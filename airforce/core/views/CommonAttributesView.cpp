@@ -101,16 +101,19 @@ struct AirforceEquipSerieAttrCell : CommonNormalEffectCell {
     }
 };
 
+EnumTextStyleColorOverride TintOfComparison(EnumAttrCompareResultType result) {
+    if (result == EnumAttrCompareResultType::Greater) return EnumTextStyleColorOverride::Green;
+    return result == EnumAttrCompareResultType::Less ? EnumTextStyleColorOverride::Warning
+                                                     : EnumTextStyleColorOverride::None;
+}
+
 class CommonAttrCompareCell : public UIItem {
 public:
     CommonAttrCompareCell() { SetAsset("airplanesystem/prefab/commonattrcomparecell.assetbundle"); }
 
     void Binding(const Ref<CommonAttrCompareData>& row) {
-        using enum EnumAttrCompareResultType;
-        using Tint = EnumTextStyleColorOverride;
         ShowValues(*row);
-        const auto result = row->CompareResultResult;
-        mLblNew->SetColorOverride(result == Greater ? Tint::Green : result == Less ? Tint::Warning : Tint::None);
+        mLblNew->SetColorOverride(TintOfComparison(row->CompareResultResult));
     }
 
 protected:

@@ -94,10 +94,11 @@ void PresenterAfEquipCell::SetContext(const Ref<ItemPresenterInfo>& ctx) {
 }
 
 void PresenterAfEquipCell::TakePresenterStyle(EnumPresenterStyle style) {
-    using enum EnumPresenterStyle;
-    SetCardStyle(style == NormalStyle             ? EnumEquipCardStyle::EquipCellShowType_Normal
-                 : style == NoBorderIconOnlyStyle ? EnumEquipCardStyle::NoBorderIconOnlyStyle
-                                                  : EnumEquipCardStyle::BorderIconOnlyStyle);
+    switch (style) {
+        case EnumPresenterStyle::NormalStyle: return SetCardStyle(EnumEquipCardStyle::EquipCellShowType_Normal);
+        case EnumPresenterStyle::NoBorderIconOnlyStyle: return SetCardStyle(EnumEquipCardStyle::NoBorderIconOnlyStyle);
+        default: SetCardStyle(EnumEquipCardStyle::BorderIconOnlyStyle);
+    }
 }
 
 void PresenterAfEquipCell::SetCardStyle(EnumEquipCardStyle style) {

@@ -4,13 +4,18 @@
 
 namespace {
 
-// The tab of each shape, by shape ids from 1001. The tabs are: single cells, shapes of four, squares, lines of three,
-// pairs, corners.
-constexpr int32_t FirstShape = 1001, tabOfShape[] = {0, 2, 4, 4, 5, 5, 5, 5, 1, 1, 1, 1, 3, 3};
+enum ShapeTab { SingleCellTab, ShapesOfFourTab, SquareTab, LineOfThreeTab, PairTab, CornerTab };
+
+// By shape ids, from FirstShape.
+constexpr int32_t FirstShape = 1001;
+constexpr ShapeTab tabOfShape[] = {SingleCellTab,   SquareTab,       PairTab,        PairTab,         CornerTab,
+                                   CornerTab,       CornerTab,       CornerTab,      ShapesOfFourTab, ShapesOfFourTab,
+                                   ShapesOfFourTab, ShapesOfFourTab, LineOfThreeTab, LineOfThreeTab};
 
 // Fills whole rows, with at least one empty place after the last card. Empty places are only for the looks, and so are
-// the 100 that a page of components has at least.
+// those that a page of components has at least.
 size_t PlacesFor(size_t cards, size_t columns) { return cards + columns - cards % columns; }
+constexpr size_t LeastComponentPlaces = 100;
 
 bool IsBetterComponent(const Tetris_MaterialConfigLine* a, const Tetris_MaterialConfigLine* b) {
     return std::tie(a->Color, a->Id) > std::tie(b->Color, b->Id);
@@ -136,7 +141,7 @@ void ComponentView::UpdateTableView() {
     std::erase_if(components, [&](const auto& each) { return !IsShapeShown(each->Config->Type_Componet); });
     SortBy(components,
            [](const auto& a, const auto& b) { return IsBetterComponent(a->Config.Raw(), b->Config.Raw()); });
-    mGrid->SetCards(components, std::max<size_t>(100, PlacesFor(components.size(), 5)));
+    mGrid->SetCards(components, std::max(LeastComponentPlaces, PlacesFor(components.size(), /*columns=*/5)));
 }
 
 // ---- the handbook ----
@@ -146,7 +151,7 @@ void AfComponentBookPanel::UpdateTableView() {
     for (const Tetris_MaterialConfigLine& line : Tetris_MaterialConfig::DataList())
         if (IsShapeShown(line.Type_Componet)) lines.push_back(&line);
     SortBy(lines, IsBetterComponent);
-    lines.resize(PlacesFor(std::max<size_t>(100, lines.size()), 4));
+    lines.resize(PlacesFor(std::max(LeastComponentPlaces, lines.size()), /*columns=*/4));
     ShowRows<AfHandBookComponentCell>(mTable, lines);
 }
 

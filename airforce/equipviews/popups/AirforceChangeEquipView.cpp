@@ -21,8 +21,8 @@ Ref<ICommonAttrData> CompareTiers(const EquipAttributes::SerieEffect& worn,
     using enum EnumAttrCompareResultType;
     EnumAttrCompareResultType result =
         CompareEquipValues(GetSerieValueNow(worn.Effect, worn.Value), GetSerieValueNow(worn.Effect, candidate.Value));
-    if (result != None && !(worn.IsActive && candidate.IsActive))
-        result = worn.IsActive ? Less : candidate.IsActive ? Greater : Equal;
+    if (result != None && !(worn.IsActive && candidate.IsActive))  // a tier that isn't reached gives nothing
+        result = CompareEquipValues(worn.IsActive, candidate.IsActive);
     return Make<AfChangeEquipSerieCompareAttrData>(
         GetSerieAttrDataName(worn.Effect), GetSerieEffectOnlyValueString(worn.Effect, worn.Value),
         GetSerieEffectOnlyValueString(worn.Effect, candidate.Value), result, worn.IsActive, candidate.IsActive);

@@ -23,54 +23,76 @@ void AirforceMultiLotteryRewardView::Open(const Ref<PoolRewardViewInterface>& pr
 
 // ---- the reel ----
 
+namespace {
+
+constexpr int32_t CardsAfterReward = 4;
+
+// The orange and purple cards of the pool come once each, spread among lesser ones, which may come again.
+class LotteryReel {
+public:
+    ItemPresenterInfoList Cards;
+
+    explicit LotteryReel(const ItemPresenterInfoList& pool) {
+        std::set<int32_t> colors;
+        for (const auto& card : pool) {
+            if (colors.insert(card->Color()).second) Cards.push_back(card);
+            CardsAs(EnumApEquipQuality{card->Color()}).push_back(card);
+        }
+        for (ItemPresenterInfoList* cards : {&Cards, &mPurples, &mOranges}) Random::Shuffle(*cards);
+        if (mLesser.empty()) mLesser = pool;
+        AddLesser(5 - static_cast<int32_t>(Cards.size()));
+    }
+
+    void AddLesser(int32_t count) {
+        for (int32_t i = 0; i < count; ++i) Cards.push_back(AnyLesser());
+    }
+
+    // A block of ten for each orange card, with two purple ones, then blocks of five for the other purple ones.
+    void AddBest() {
+        constexpr size_t enough = 50;
+        for (const size_t intro = Cards.size(); !mOranges.empty() && Cards.size() - intro < enough;) {
+            const ptrdiff_t block = std::ssize(Cards);
+            AddLesser(7);
+            InsertOneOf(mOranges, block, 0, 7);
+            InsertOneOf(mPurples, block, 0, 5);
+            InsertOneOf(mPurples, block, 5, 9);
+        }
+        if (Cards.size() >= enough) return;
+        while (!mPurples.empty()) {
+            const ptrdiff_t block = std::ssize(Cards);
+            AddLesser(4);
+            InsertOneOf(mPurples, block, 0, 5);
+        }
+    }
+
+private:
+    ItemPresenterInfoList& CardsAs(EnumApEquipQuality quality) {
+        if (quality == EnumApEquipQuality::Orange) return mOranges;
+        return quality == EnumApEquipQuality::Purple ? mPurples : mLesser;
+    }
+
+    Ref<ItemPresenterInfo> AnyLesser() const { return mLesser[Random::Range(0, static_cast<int32_t>(mLesser.size()))]; }
+
+    // At a random place of the block, from `first` to before `below`.
+    void InsertOneOf(ItemPresenterInfoList& cards, ptrdiff_t block, int32_t first, int32_t below) {
+        const ptrdiff_t place = block + Random::Range(first, below);
+        const Ref<ItemPresenterInfo> card = cards.empty() ? AnyLesser() : cards.back();
+        if (!cards.empty()) cards.pop_back();
+        Cards.insert(Cards.begin() + place, card);
+    }
+
+    ItemPresenterInfoList mLesser, mPurples, mOranges;
+};
+
+}  // namespace
+
 ItemPresenterInfoList GetAniItemPool(const ItemPresenterInfoList& pool, const Ref<ItemPresenterInfo>& reward) {
-    constexpr size_t enough = 50;
     if (pool.empty()) return {};
-    ItemPresenterInfoList reel, lesser, purples, oranges;
-    std::set<int32_t> colors;
-    for (const auto& card : pool) {
-        if (colors.insert(card->Color()).second) reel.push_back(card);
-        const EnumApEquipQuality quality{card->Color()};
-        (quality == EnumApEquipQuality::Orange   ? oranges
-         : quality == EnumApEquipQuality::Purple ? purples
-                                                 : lesser)
-            .push_back(card);
-    }
-    for (ItemPresenterInfoList* cards : {&reel, &purples, &oranges}) Random::Shuffle(*cards);
-    if (lesser.empty()) lesser = pool;
-
-    const auto anyLesser = [&] { return lesser[Random::Range(0, static_cast<int32_t>(lesser.size()))]; };
-    const auto addLesser = [&](int32_t count) {
-        for (int32_t i = 0; i < count; ++i) reel.push_back(anyLesser());
-    };
-    const auto takeOneOf = [&](ItemPresenterInfoList& cards) {
-        if (cards.empty()) return anyLesser();
-        const Ref<ItemPresenterInfo> card = cards.back();
-        cards.pop_back();
-        return card;
-    };
-    const auto insert = [&](ItemPresenterInfoList& from, ptrdiff_t block, int32_t first, int32_t below) {
-        reel.insert(reel.begin() + block + Random::Range(first, below), takeOneOf(from));
-    };
-
-    addLesser(5 - static_cast<int32_t>(reel.size()));
-    // Spreads the best cards: a block for each orange one, with two purple ones.
-    for (const size_t intro = reel.size(); !oranges.empty() && reel.size() - intro < enough;) {
-        const ptrdiff_t block = std::ssize(reel);
-        addLesser(7);
-        insert(oranges, block, 0, 7);
-        insert(purples, block, 0, 5);
-        insert(purples, block, 5, 9);
-    }
-    if (reel.size() >= enough) purples.clear();
-    while (!purples.empty()) {
-        const ptrdiff_t block = std::ssize(reel);
-        addLesser(4);
-        insert(purples, block, 0, 5);
-    }
-    reel.push_back(reward);
-    addLesser(4);
-    return reel;
+    LotteryReel reel(pool);
+    reel.AddBest();
+    reel.Cards.push_back(reward);
+    reel.AddLesser(CardsAfterReward);
+    return reel.Cards;
 }
 
 void AfEquipLotteryAniView::Open(const ItemPresenterInfoList& cards, const Ref<ItemPresenterInfo>& reward) {
@@ -94,7 +116,8 @@ void AfEquipLotteryAniView::RunAnimation(const ItemPresenterInfoList& cards) {
                                    cell.Root()->SetAnchors({0, 0.5f}, {0, 0.5f});
                                    cell.SetPosition({static_cast<float>(index * pitch + pitch / 2), 0});
                                });
-    const int32_t rest = Random::Range(margin, pitch - margin) + pitch * (static_cast<int32_t>(cards.size()) - 5);
+    const int32_t rewardIndex = static_cast<int32_t>(cards.size()) - 1 - CardsAfterReward;
+    const int32_t rest = Random::Range(margin, pitch - margin) + pitch * rewardIndex;
     const float distance = static_cast<float>(rest) - mLotteryView->Size().x / 2;
     Tween::MoveAnchoredAxis(mLotteryContent, 0, -distance,
                             std::max(0, static_cast<int32_t>(distance) / speed))  // whole seconds
