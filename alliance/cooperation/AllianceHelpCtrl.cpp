@@ -176,8 +176,7 @@ void AllianceHelpCtrl::SendAllianceRallyListCommand() {
         troops->ParseFrom(reply);
         RefreshYuanJunModel.OnNext(troops);
     };
-    Command command("al.ref.list");
-    command.Loading().Send({this, onReply});
+    Command("al.ref.list").Loading().Send({this, onReply});
 }
 
 void AllianceHelpCtrl::SendAlRefReturnCommand(const std::string& uuid) {

@@ -120,7 +120,9 @@ std::vector<AllianceScienceItemData> AllianceScienceDataProvider::GetAllianceSci
     return list;
 }
 
-RefList<AllianceScienceModel> AllianceScienceDataProvider::GetAllianceWeapons() const { return SciencesOfTab(1); }
+RefList<AllianceScienceModel> AllianceScienceDataProvider::GetAllianceWeapons() const {
+    return SciencesOfTab(WeaponTab);
+}
 
 // ---- its page ----
 

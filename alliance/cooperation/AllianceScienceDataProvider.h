@@ -32,7 +32,8 @@ public:
     int32_t AllSuperWeaponNowNum = 0, AllSuperWeaponMaxNum = 0;
     int32_t AllianceWeaponChargeLimit = 0;  // hours: a weapon with more left can't be charged
     RefList<AllianceScienceModel> AllianceSciences;
-    std::vector<int32_t> AllianceScienceTypeList;  // the tabs; the second is that of the weapons
+    std::vector<int32_t> AllianceScienceTypeList;  // the tabs
+    static constexpr int32_t WeaponTab = 1;        // the index of the weapons' tab
     // Tells only of his own research. Pages follow MsgAllianceUpdate, which also comes when others have researched.
     Subject<Ref<AllianceScienceModel>> ScienceModelChangedObserver;
 

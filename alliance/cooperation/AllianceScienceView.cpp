@@ -245,7 +245,7 @@ class AllianceScienceTreeView : public UIActionBarBaseView {
 
     void ShowTab(int32_t tab) {
         const AllianceScienceDataProvider& research = AllianceResearch();
-        mCount->SetActive(tab == 1);
+        mCount->SetActive(tab == AllianceScienceDataProvider::WeaponTab);
         mCount->SetText(
             Lang::GetString("deployed_count_text", research.AllSuperWeaponNowNum, research.AllSuperWeaponMaxNum));
         if (tab >= std::ssize(research.AllianceScienceTypeList)) return;

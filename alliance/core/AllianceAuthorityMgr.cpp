@@ -47,15 +47,45 @@ void AllianceAuthorityMgr::UpdateMyAuthoritiesFromNet(const SFSArray& array) {
 }
 
 std::string AllianceAuthorityMgr::GetAuthorityName(EnumAllianceAuthority type) {
-    static constexpr std::string_view keys[] = {"115901",        "115921", "115905", "115907", "115908",
-                                                "115909",        "115910", "165085", "165086", "115929",  // 1001 on
-                                                "115911",        "115931", "115906", "115912", "115914",
-                                                "165087",        "115915", "115916", "115251", "115913",  // 1011 on
-                                                "165088",        "165089", "115285", "108729", "133133",
-                                                "164021",        "165090", "165091", "165092", "165093",  // 1021 on
-                                                "alliance_boss", "165094", "133061", "",       "165331"};
-    const size_t index = static_cast<size_t>(type) - static_cast<size_t>(EnumAllianceAuthority::ViewMember);
-    return index < std::size(keys) && !keys[index].empty() ? Lang::GetString(keys[index]) : "";
+    using enum EnumAllianceAuthority;
+    static constexpr std::pair<EnumAllianceAuthority, const char*> names[] = {
+        {ViewMember, "115901"},             // "View members"
+        {ChangeLanguage, "115921"},         // "Change language"
+        {ChangeSlogan, "115905"},           // "Change declaration"
+        {ChangeName, "115907"},             // "Change name"
+        {ChangeShortName, "115908"},        // "Change tag"
+        {ChangeFlag, "115909"},             // "Change flag"
+        {ChangeRankName, "115910"},         // "Rename ranks"
+        {ChangeRankPermission, "165085"},   // "Set rights"
+        {SendImportantMsg, "165086"},       // "Send important notices"
+        {SendComment, "115929"},            // "Write comments"
+        {ChangeAnnouncement, "115911"},     // "Change announcement"
+        {HideComment, "115931"},            // "Block comments"
+        {ChangeOpenRecruitment, "115906"},  // "Change recruitment"
+        {SendInviteMember, "115912"},       // "Invite"
+        {Quit, "115914"},                   // "Leave alliance"
+        {ChangeMemberRank, "165087"},       // "Change ranks"
+        {KickMember, "115915"},             // "Remove member"
+        {TransferLeader, "115916"},         // "Hand over"
+        {ChangeLeader, "115251"},           // "Replace leader"
+        {Disband, "115913"},                // "Disband alliance"
+        {ApproveJoin, "165088"},            // "Answer applications"
+        {SendRecruitmentMsg, "165089"},     // "Call for members"
+        {SendInviteMoveCity, "115285"},     // "Invite to move"
+        {ResourceHelp, "108729"},           // "Trade"
+        {Help, "133133"},                   // "Help"
+        {TreasureBox, "164021"},            // "Chests"
+        {PlaceCommand, "165090"},           // "Place fortresses"
+        {PlaceSupplyDepot, "165091"},       // "Place supply mines"
+        {ResearchTerritoryBuff, "165092"},  // "Research territory bonuses"
+        {ResearchSuperWeapon, "165093"},    // "Research super weapons"
+        {OpenAllianceBoss, "alliance_boss"},
+        {OpenLeaderSecretBase, "165094"},  // "Open the secret base"
+        {OpenActivity, "133061"},          // "Start events"
+        {BattleReport, "165331"},          // "Read battle reports"
+    };
+    const auto name = std::ranges::find(names, type, &std::pair<EnumAllianceAuthority, const char*>::first);
+    return name == std::end(names) ? "" : Lang::GetString(name->second);
 }
 
 void AllianceAuthorityMgr::RequestAllianceAuthorityList(Callback<AllianceAuthorityList> callback) {

@@ -112,17 +112,16 @@ void CommonTips(const SFSObject& data) {
     const std::string key = data.EnsureGetUtfString("msgId");
     std::string text = Lang::Find(key);
     if (text.empty() || text == key) return;
-    std::vector<std::string> p;
-    data.Take("para", p);
-    for (std::string& each : p) each = AsTyped(each);
-    const auto monster = key == "161121" && p.size() > 2  // "{0} has defeated the {1} and won {2}."
-                             ? Field_Monster_FancyConfig::GetDataById(NumberOrZero(p[1]))
-                             : nullptr;
-    if (monster) {
-        text = Format(text, p[0], Lang::GetString(monster->Name), p[2]);
-    } else if (!p.empty() && p.size() <= 5) {
-        p.resize(5);
-        text = Format(text, p[0], p[1], p[2], p[3], p[4]);
+    constexpr size_t mostValues = 5;
+    std::vector<std::string> values;
+    data.Take("para", values);
+    for (std::string& value : values) value = AsTyped(value);
+    if (key == "161121" && values.size() > 2)  // "{0} has defeated the {1} and won {2}."
+        if (const auto monster = Field_Monster_FancyConfig::GetDataById(NumberOrZero(values[1])))
+            values = {values[0], Lang::GetString(monster->Name), values[2]};
+    if (!values.empty() && values.size() <= mostValues) {
+        values.resize(mostValues);
+        text = Format(text, values[0], values[1], values[2], values[3], values[4]);
     }
     UIManager::CreateToast(text);
 }

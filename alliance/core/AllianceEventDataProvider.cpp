@@ -137,34 +137,40 @@ Line Rally(const Event& event) {
             GoTo(place)};
 }
 
-// In the order of EnumAllianceEvent. Only live servers log lost sieges.
-constexpr struct {
+// Only live servers log lost sieges.
+using Type = EnumAllianceEvent;
+constexpr struct Kind {
+    Type type;
     const char* icon;
     Line (*write)(const Event&);
 } kinds[] = {
-    {"event_fail", Occupy},
-    {"event_fail", Plunder},
-    {"event_science", Science},
-    {"event_add", Join},
-    {"event_exit", Quit},
-    {"event_announce", Notice},
-    {"event_announce", Nothing},
-    {"tile_pop_icon21", Nothing},
-    {"tile_pop_icon21", SiegeLost},
-    {"event_announce", Building},
-    {"event_announce", Building},
-    {"event_announce", Building},
-    {"event_announce", MineCollapsed},
-    {"event_announce", TurkeyCrashed},
-    {"event_fail", Rally},
+    {Type::Occupy, "event_fail", Occupy},
+    {Type::Plunder, "event_fail", Plunder},
+    {Type::Science, "event_science", Science},
+    {Type::Join, "event_add", Join},
+    {Type::Quit, "event_exit", Quit},
+    {Type::Notice, "event_announce", Notice},
+    {Type::Instead, "event_announce", Nothing},
+    {Type::MonsterSiegeDefWin, "tile_pop_icon21", Nothing},
+    {Type::MonsterSiegeDefFail, "tile_pop_icon21", SiegeLost},
+    {Type::PlaceBuilding, "event_announce", Building},
+    {Type::RecycleBuilding, "event_announce", Building},
+    {Type::TerritoryUpgrade, "event_announce", Building},
+    {Type::TerritoryResourceSelfCrash, "event_announce", MineCollapsed},
+    {Type::TurkeyComingCrash, "event_announce", TurkeyCrashed},
+    {Type::BattleTeam, "event_fail", Rally},
 };
+
+const Kind* KindOf(Type type) { return std::ranges::find(kinds, type, &Kind::type); }
 
 }  // namespace LogLines
 }  // namespace
 
-bool AllianceEventInfo::IsKnownType(int32_t type) { return type >= 0 && type < std::ssize(LogLines::kinds); }
+bool AllianceEventInfo::IsKnownType(int32_t type) {
+    return LogLines::KindOf(EnumAllianceEvent{type}) != std::end(LogLines::kinds);
+}
 
-const char* AllianceEventInfo::Icon() const { return LogLines::kinds[static_cast<size_t>(EventType)].icon; }
+const char* AllianceEventInfo::Icon() const { return LogLines::KindOf(EventType)->icon; }
 
 void AllianceEventInfo::ParseFrom(const SFSObject& data) {
     data.Take("ct", EventTimeMilisecond).Read("p", Params);
@@ -173,7 +179,7 @@ void AllianceEventInfo::ParseFrom(const SFSObject& data) {
 }
 
 void AllianceEventInfo::MakeDisplayContent() {
-    const LogLines::Line line = LogLines::kinds[static_cast<size_t>(EventType)].write(*this);
+    const LogLines::Line line = LogLines::KindOf(EventType)->write(*this);
     DisplayContent = line.text;
     OnClickCallback = line.click;
 }

@@ -133,8 +133,8 @@ void AllianceFriendController::SendApplyFriendAlliance(const std::string& uuid, 
     Command("alliance.friend.apply").PutUtfString("uuid", uuid).Waiting().Send({this, onReply});
 }
 
-void AllianceFriendController::Act(const char* command, const std::string& uuid, Callback<SFSObject> apply,
-                                   Callback<> callback) {
+void AllianceFriendController::ChangeFriendship(const char* command, const std::string& uuid, Callback<SFSObject> apply,
+                                                Callback<> callback) {
     Command(command).PutUtfString("uuid", uuid).Waiting().Send([apply, callback](const SFSObject& reply) {
         ToastOf(Lang::Done);
         apply(reply);
@@ -143,17 +143,17 @@ void AllianceFriendController::Act(const char* command, const std::string& uuid,
 }
 
 void AllianceFriendController::SendFriendCancel(const std::string& uuid, Callback<> callback) {
-    Act("alliance.friend.cancel", uuid, {this, [this] { FriendApplyingUuid.SetValue(""); }}, callback);
+    ChangeFriendship("alliance.friend.cancel", uuid, {this, [this] { FriendApplyingUuid.SetValue(""); }}, callback);
 }
 
 void AllianceFriendController::SendFriendAgree(const std::string& uuid, Callback<> callback) {
-    Act("alliance.friend.add", uuid, {this, &AllianceFriendController::UpdateFriendData}, callback);
+    ChangeFriendship("alliance.friend.add", uuid, {this, &AllianceFriendController::UpdateFriendData}, callback);
 }
 
 void AllianceFriendController::SendFriendRefuse(const std::string& uuid, Callback<> callback) {
-    Act("alliance.friend.refuse", uuid, nullptr, callback);
+    ChangeFriendship("alliance.friend.refuse", uuid, nullptr, callback);
 }
 
 void AllianceFriendController::SendRemoveFriend(const std::string& uuid, Callback<> callback) {
-    Act("alliance.friend.remove", uuid, {this, &AllianceFriendController::UpdateFriendData}, callback);
+    ChangeFriendship("alliance.friend.remove", uuid, {this, &AllianceFriendController::UpdateFriendData}, callback);
 }

@@ -63,5 +63,6 @@ private:
     void UpdateFriendData(const SFSObject& data);
     void HandleRecordData(const SFSObject& reply);
     void Search(const std::string& serverId, const char* key, const std::string& value, Callback<> callback);
-    void Act(const char* command, const std::string& uuid, Callback<SFSObject> apply, Callback<> callback);
+    // Tells him once it is done. `apply` gets the reply, before the callback.
+    void ChangeFriendship(const char* command, const std::string& uuid, Callback<SFSObject> apply, Callback<> callback);
 };

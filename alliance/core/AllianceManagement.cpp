@@ -164,12 +164,12 @@ void AllianceManager::RequestNoAllianceUser(const std::string& key, int32_t page
 }
 
 void AllianceManager::RequestWorldSearchUserCommand(const std::string& key, int32_t page, OnPlayers callback) {
-    // This search returns no total: 200 is assumed.
+    constexpr int64_t assumedTotal = 200;  // this search returns none
     Command("world.search.user")
         .PutUtfString("name", key)
         .PutInt("page", page)
         .Loading()
-        .Send([callback](const SFSObject& reply) { callback(FoundPlayers(reply), 200); });
+        .Send([callback](const SFSObject& reply) { callback(FoundPlayers(reply), assumedTotal); });
 }
 
 // ---- its face. The record follows with the server's next update ----

@@ -81,7 +81,7 @@ public:
                                  bool isUpRank, const std::string& playerName, Callback<> onSuccess = nullptr);
     void SendAllianceLeaderTransCommand(const std::string& playerId, Callback<bool> onAbdicate);
     void ReplaceAllianceLeader();
-    // Only the interface has it.
+    // Nobody calls it.
     void SendGiftToMember(const PlayerModel& player, const std::string& content, int32_t giftItem, int32_t itemCount);
     void RequestNoAllianceUser(const std::string& key, int32_t page, OnPlayers callback);
     void RequestWorldSearchUserCommand(const std::string& key, int32_t page, OnPlayers callback);

@@ -30,7 +30,7 @@ public:
     bool AdapterIsDisplayTime() const { return mIsSearchResult || IsSelfAllianceMember(); }
     static constexpr int32_t NoRank = 6;  // above the leader: nobody can promote, demote or remove him
     int32_t AdapterRank() const { return Rank >= 0 && Rank <= AllianceLeaderRank ? Rank : NoRank; }
-    // Only the interface has these two: after a change of rank, the new list tells it.
+    // Nobody calls these two: after a change of rank, the members' new list has the new rank.
     void UpRank() { Rank = std::min(Rank + 1, NoRank); }
     void DownRank() { Rank = std::max(Rank - 1, 0); }
 

@@ -122,10 +122,10 @@ private:
     void Apply() {
         if (Alliances::BaseLevel() >= mModel->CastleRestriction &&
             Me().PowerModel.TotalPower.Value() >= mModel->PowerRestriction)
-            Manager().ApplyJoinAlliance(mModel->UId, /*needSendInfo=*/true, {this, &AllianceDetailsView::UpdateBtns});
+            return Manager().ApplyJoinAlliance(mModel->UId, /*needSendInfo=*/true,
+                                               {this, &AllianceDetailsView::UpdateBtns});
         // "You don't meet the requirements of {0}."
-        else
-            UIManager::CreateConfirmAlert(Lang::GetString(115511, AsTyped(mModel->Name)));
+        UIManager::CreateConfirmAlert(Lang::GetString(115511, AsTyped(mModel->Name)));
     }
 
     void ChangeFriendship() {

@@ -1,6 +1,6 @@
 #pragma once
 // An alliance's boss has three kinds of ids: of a part on a tile, of the formation of its parts, and of the formation's
-// type. These functions return 0 for unknown ids. Only the interface has the last two.
+// type. These functions return 0 for unknown ids. Nobody calls the last two.
 
 #include "alliance/war/AllianceBossCtrl.h"
 

@@ -29,10 +29,13 @@ bool IsAtHome() {
 }
 
 std::string TipOf(Member::TipType type) {
-    // "Send troops to build", "Send troops to guard", "Send troops to repair", "The garrison is full."
-    static constexpr const char* keys[] = {"", "115328", "115330", "115329", "115403"};
-    const auto index = static_cast<size_t>(type);
-    return index > 0 && index < std::size(keys) ? Lang::GetString(keys[index]) : "";
+    switch (type) {
+        case Member::TipType::ToBuild: return Lang::GetString("115328");     // "Send troops to build"
+        case Member::TipType::ToGuard: return Lang::GetString("115330");     // "Send troops to guard"
+        case Member::TipType::ToFix: return Lang::GetString("115329");       // "Send troops to repair"
+        case Member::TipType::MaxSoldier: return Lang::GetString("115403");  // "The garrison is full."
+        default: return "";
+    }
 }
 
 class AreaDetailLine : public UIItem {

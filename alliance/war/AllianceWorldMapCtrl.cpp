@@ -39,14 +39,13 @@ void ToastNoPlace(int32_t op, int64_t target) {
 }  // namespace
 
 void AllianceWorldMapCtrl::OnPointFound(const SFSObject& reply, int32_t op) {
-    constexpr int32_t forGold = 2;
     if (!reply.ContainsKey("targetPoint")) return;
     const int64_t target = reply.EnsureGetLong("targetPoint");
     if (target <= 0) return ToastNoPlace(op, target);
-    if (!Bag().IsEnoughItemCount(ItemIds::AllianceRelocator, 1)) op = forGold;
-    if (op == NearAnybody) GoToWorldType = EnumGoToWorldType::AllianceMoveCity1;
-    if (op == NearLeader) GoToWorldType = EnumGoToWorldType::AllianceMoveCity2;
-    if (op == forGold) GoToWorldType = EnumGoToWorldType::MoveCityWithGold;
+    if (!Bag().IsEnoughItemCount(ItemIds::AllianceRelocator, 1))
+        GoToWorldType = EnumGoToWorldType::MoveCityWithGold;
+    else
+        GoToWorldType = op == NearLeader ? EnumGoToWorldType::AllianceMoveCity2 : EnumGoToWorldType::AllianceMoveCity1;
 
     const RapidVector2Int place = WorldMapSpec::LocationIdToLogicPosition(target);
     UIManager::BackToUIMain();

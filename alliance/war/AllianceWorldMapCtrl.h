@@ -16,7 +16,7 @@ public:
     void RequestMarkLineOnMap(int64_t locationId);  // members are told by a push
     void RequestRemoveMarkLineOnMap() { RequestMarkLineOnMap(0); }
     void HandleRallyPointPush(int64_t leaderPoint, int64_t rallyPoint);
-    // Moves his city near any member of the alliance, or near its leader. Only the interface has the latter.
+    // Moves his city near any member of the alliance, or near its leader. No page offers the latter.
     enum PointToFind : int32_t { NearAnybody = 0, NearLeader = 1 };
     void SendAlliancePointFindCommand(int32_t op);
 

@@ -94,7 +94,10 @@ void AllianceInviteView::Search(const std::string& key) {
 void AllianceInviteView::Request(const SearchPager::Ticket& ticket) {
     auto onResult = [this, ticket](const RefList<SearchResultPlayer>& players, int64_t total) {
         if (!mPager.Take(ticket)) return;
-        if (ticket.Page == 1) mSearchResultList.clear(), mReceived = 0;
+        if (ticket.Page == 1) {
+            mSearchResultList.clear();
+            mReceived = 0;
+        }
         mSearchResultList.insert(mSearchResultList.end(), players.begin(), players.end());
         mReceived += std::ssize(players);
         mTotal = players.empty() ? mReceived : total;  // one of the searches always tells 200

@@ -8,14 +8,14 @@ namespace {
 
 class AllianceAuthorityCell : public UIItem {
 public:
-    Callback<size_t> OnToggled;  // with the index of the rank
+    Callback<size_t> OnToggled;  // with the index of the rank in RankAuthorities
 
     void SetData(const AllianceAuthorityInfo& info) {
         mName->SetText(AllianceAuthorityMgr::GetAuthorityName(info.AuthorityType));
         mShade->SetActive(static_cast<int32_t>(info.AuthorityType) % 2 == 1);
         const bool leads = Alliances::System().Authority.MyAuthorityLevel() == EnumAllianceAuthorityLevel::R5;
         for (size_t column = 0; column < mTicks.size(); ++column) {
-            const RankAuthority& rank = info.RankAuthorities[4 - column];
+            const RankAuthority& rank = info.RankAuthorities[RankIndexOf(column)];
             mButtons[column]->SetActive(rank.Editable());
             mTicks[column]->SetActive(rank.Have);
             // Members see rights that the leader has added to the defaults in a paler colour.
@@ -24,9 +24,11 @@ public:
     }
 
 private:
+    static size_t RankIndexOf(size_t column) { return AllianceLeaderRank - 1 - column; }
+
     void OnBind(Binder& node) override {
-        node("Shade", mShade)("Name", mName)("Rank{0}/Tick", mTicks, 5);
-        node("Rank{0}/Box", mButtons, 5, [this](int column) { OnToggled(4 - column); });
+        node("Shade", mShade)("Name", mName)("Rank{0}/Tick", mTicks, AllianceLeaderRank);
+        node("Rank{0}/Box", mButtons, AllianceLeaderRank, [this](int column) { OnToggled(RankIndexOf(column)); });
     }
 
     Ref<Node> mShade;

@@ -177,7 +177,7 @@ private:
     }
 
     Ref<AllianceMemberModel> mData;
-    std::array<MemberButton, 11> mStates{};
+    MemberButtonList mStates{};
     Ref<AllianceInfoMemberCell> mHeadCell;
     Ref<AdvancedImage> mRankIcon;
     RefList<StyledButton> mButtons;

@@ -27,7 +27,8 @@ struct MemberButton {
     bool IsEnabled;
 };
 
-std::array<MemberButton, 11> MemberButtonsFor(const MemberButtonCase& the);
+using MemberButtonList = std::array<MemberButton, 11>;
+MemberButtonList MemberButtonsFor(const MemberButtonCase& given);
 
 namespace Alliances {
 // Removes a member once the player has confirmed it. Closes the panel at once, unless his Command Center is too low.

@@ -136,10 +136,8 @@ void AllianceTerritoryDataProvider::ParseConditions(const SFSObject& reply) {
     int32_t id = TerritoryModel::TerritoryAreaStartIndex;
     if (SFSArray conditions = reply.GetSFSArray("condition"))
         for (const SFSObject& condition : conditions.Objects()) AreaConditions[++id].ParseFrom(condition);
-    for (const TerritoryConfigLine& row : TerritoryConfig::DataList()) {
-        const auto [condition, isNew] = AreaConditions.try_emplace(row.Id);
-        if (isNew) condition->second.Num = row.Condition1, condition->second.Power = row.Condition2;
-    }
+    for (const TerritoryConfigLine& row : TerritoryConfig::DataList())  // for those that the server hasn't sent
+        AreaConditions.try_emplace(row.Id, ConditionModel{row.Condition1, row.Condition2});
     for (int32_t resource = 0; resource < 4; ++resource) {
         const EnumWorldResourceType type{resource};
         ResConditions[type] = {OfLevel(unlockLevels, resource), reply.EnsureGetInt(Format("build_r{0}_s", resource))};
@@ -203,12 +201,14 @@ void AllianceTerritoryDataProvider::LoadEffectConfig() {
                 mEffectValues[GameEffect{*id}] = NumberOrZero<float>(row.K2);
 }
 
+// On foreign ground his city burns faster. Gathering gets its bonus once, whatever the factor.
+int32_t AllianceTerritoryDataProvider::FactorOf(GameEffect effect) const {
+    if (effect == GameEffect::CITY_DEF_SPD) return mNegative;
+    return effect == GameEffect::COLLECT_SPEED ? int32_t{mPositive > 0} : mPositive;
+}
+
 EffectValue AllianceTerritoryDataProvider::GetEffectValue(GameEffect effect, const AbsBuffParam*) {
     const auto found = mEffectValues.find(effect);
     if (found == mEffectValues.end()) return {};
-    // On foreign ground his city burns faster. Gathering gets its bonus once, whatever the factor.
-    const int32_t factor = effect == GameEffect::CITY_DEF_SPD    ? mNegative
-                           : effect == GameEffect::COLLECT_SPEED ? int32_t{mPositive > 0}
-                                                                 : mPositive;
-    return EffectValue(double{found->second * static_cast<float>(std::max(factor, 0))});
+    return EffectValue(double{found->second * static_cast<float>(std::max(FactorOf(effect), 0))});
 }

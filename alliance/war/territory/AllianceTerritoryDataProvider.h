@@ -40,7 +40,7 @@ public:
     // ---- by "territory.check" ----
     std::map<int32_t, Ref<TerritoryModel>> mTerritoryAreas;  // by their TerritoryId
     std::map<EnumWorldResourceType, Ref<TerritoryModel>> mTerritoryRes;
-    std::map<int32_t, ConditionModel> AreaConditions;  // likewise
+    std::map<int32_t, ConditionModel> AreaConditions;  // of fortresses, by their TerritoryId
     std::map<EnumWorldResourceType, ResConditionModel> ResConditions;
     std::map<EnumWorldResourceType, int32_t> InitResResources;  // what a new mine holds
     int32_t Num = 0;                                            // nothing asks for it
@@ -88,6 +88,7 @@ private:
     void ParseBuildings(const SFSObject& reply);
     void AddPlaceholders(const SFSObject& reply);
     void LoadEffectConfig();
+    int32_t FactorOf(GameEffect effect) const;
     void PurgeData();
 
     int32_t mPositive = 0, mNegative = 0;  // factors of the two effects; 0: inactive

@@ -14,23 +14,27 @@ using Alliances::Territory;
 using Type = TerritoryFunctionView_Type;
 using Toast = const char*;  // text keys; none: no toast
 
-// By EnumAreaState, from Astate_None on.
 struct StateWords {
-    Toast ofFortress, ofMine, fortressRefuses, mineRefuses;
+    EnumAreaState State;
+    Toast ofFortress = nullptr, ofMine = nullptr, fortressRefuses = nullptr, mineRefuses = nullptr;
 };
+using enum EnumAreaState;
+constexpr StateWords noWords{Astate_None};
 constexpr StateWords stateWords[] = {
-    {nullptr, nullptr, nullptr, nullptr},
-    {"115305", "115305", "territory_under_constructing", "territory_under_constructing"},  // "Under construction"
-    {"115306", "115306", "territory_under_incomplete", "territory_under_incomplete"},      // "Waiting for builders"
-    {"115307", nullptr, nullptr, nullptr},                                                 // "Garrisoned"
-    {"115308", "115381", nullptr, nullptr},                  // "No garrison", "Ready to gather"
-    {"115309", "115381", "territory_destroyed", nullptr},    // "Damaged", "Ready to gather"
-    {"115310", nullptr, "territory_under_fixing", nullptr},  // "Under repair"
-    {"115311", "115380", nullptr, nullptr}};                 // "Siege", "Gathering"
+    // "Under construction"
+    {Astate_Building, "115305", "115305", "territory_under_constructing", "territory_under_constructing"},
+    // "Waiting for builders"
+    {Astate_BeforeBuild, "115306", "115306", "territory_under_incomplete", "territory_under_incomplete"},
+    {Astate_Garrison, "115307"},                                   // "Garrisoned"
+    {Astate_UnGarrison, "115308", "115381"},                       // "No garrison", "Ready to gather"
+    {Astate_Damaged, "115309", "115381", "territory_destroyed"},   // "Damaged", "Ready to gather"
+    {Astate_FixIng, "115310", nullptr, "territory_under_fixing"},  // "Under repair"
+    {Astate_Destroy, "115311", "115380"},                          // "Siege", "Gathering"
+};
 
 const StateWords& WordsOf(const TerritoryModel& territory) {
-    const auto index = static_cast<size_t>(static_cast<int32_t>(territory.Stat) + 1);
-    return stateWords[index < std::size(stateWords) ? index : 0];
+    const auto words = std::ranges::find(stateWords, territory.Stat, &StateWords::State);
+    return words == std::end(stateWords) ? noWords : *words;
 }
 
 bool IsMine(const TerritoryModel& territory) { return territory.TerritoryType == EnumTileType::SuperMine; }
