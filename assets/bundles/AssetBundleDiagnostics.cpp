@@ -14,11 +14,14 @@ Slot<bool> tracing;
 
 constexpr size_t ownFrames = 4;  // the recorder's own stack frames
 
-// How often one piece of code took and gave back a bundle.
 struct RefSummary {
     int32_t held = 0, added = 0, removed = 0;
     void Add() { ++held, ++added; }
     void Remove() { --held, ++removed; }
+};
+// How often one piece of code took and gave back a bundle.
+struct CallerSummary {
+    RefSummary direct, indirect;
 };
 
 }  // namespace
@@ -46,7 +49,7 @@ AssetBundleLifeCycleStack AssetBundleDiagnostics::Capture(EnumAssetBundleLifeCyc
 
 std::string AssetBundleDiagnostics::DescribeCallingStacks(const std::vector<AssetBundleLifeCycleStack>& stacks) {
     using State = EnumAssetBundleLifeCycleState;
-    OrderedMap<uint32_t, std::pair<RefSummary, RefSummary>> summaries;  // direct and indirect, by calling code
+    OrderedMap<uint32_t, CallerSummary> summaries;  // by the hash of the calls that led there
     std::string list, frames, text;
     for (size_t i = stacks.size(); i-- > 0;) {
         const AssetBundleLifeCycleStack& each = stacks[i];
@@ -63,9 +66,11 @@ std::string AssetBundleDiagnostics::DescribeCallingStacks(const std::vector<Asse
         for (const std::string& frame : each.StackFrames) frames += "  " + frame + "\n";
         frames += "\n";
     }
-    for (const auto& [hash, summary] : summaries)
-        text += Format("0x{0:X2}  {1}({2}-{3}) {4}({5}-{6}) \n", hash, summary.first.held, summary.first.added,
-                       summary.first.removed, summary.second.held, summary.second.added, summary.second.removed);
+    for (const auto& [hash, summary] : summaries) {
+        const auto& [direct, indirect] = summary;
+        text += Format("0x{0:X2}  {1}({2}-{3}) {4}({5}-{6}) \n", hash, direct.held, direct.added, direct.removed,
+                       indirect.held, indirect.added, indirect.removed);
+    }
     return text + "\n\n" + list + "\n\n" + frames;
 }
 

@@ -8,14 +8,21 @@ std::string AssetBundleLocator::Fix(std::string_view name) {
     return LowerAscii(std::string(name) + (name.ends_with(".assetbundle") ? "" : ".assetbundle"));
 }
 
+namespace {
+
+EnumAssetBundleLifeCycleState StateOfChange(EnumAssetBundleRefType refType, bool isAdded) {
+    using State = EnumAssetBundleLifeCycleState;
+    if (refType == EnumAssetBundleRefType::Direct) return isAdded ? State::AddDirectRef : State::RemoveDirectRef;
+    return isAdded ? State::AddIndirectRef : State::RemoveIndirectRef;
+}
+
+}  // namespace
+
 void AssetBundleInstance::Count(EnumAssetBundleRefType refType, int32_t change) {
     mRefCounts[static_cast<int>(refType)] += change;
-    if (!AssetBundleDiagnostics::Switched().EnableAssetBundleLifeCycleStackLog) return;
-    using State = EnumAssetBundleLifeCycleState;
-    State state = refType == EnumAssetBundleRefType::Direct
-                      ? (change > 0 ? State::AddDirectRef : State::RemoveDirectRef)
-                      : (change > 0 ? State::AddIndirectRef : State::RemoveIndirectRef);
-    mLifeCycleStacks.push_back(AssetBundleDiagnostics::Capture(state, DirectRefCount(), IndirectRefCount()));
+    if (AssetBundleDiagnostics::Switched().EnableAssetBundleLifeCycleStackLog)
+        mLifeCycleStacks.push_back(
+            AssetBundleDiagnostics::Capture(StateOfChange(refType, change > 0), DirectRefCount(), IndirectRefCount()));
 }
 
 void AssetBundleInstance::Load(EnumAssetBundleRefType refType) {

@@ -1,7 +1,8 @@
 #pragma once
 // Downloads bundles from the content servers when they are needed, alone or in groups; also single other files.
 //
-//   load = AssetDownloader::LoadRemotePrefab(EnumLoaderType::Scene, locator, "Director", {this, &HeroCard::OnHero3DLoaded});
+//   load = AssetDownloader::LoadRemotePrefab(EnumLoaderType::Scene, locator, "Director",
+//                                            {this, &HeroCard::OnHero3DLoaded});
 //
 // If the files exist already, the callback is called before the function returns. Disposing or dropping the handle
 // cancels the request and releases what was loaded. A callback that starts the next load may run before its caller has

@@ -6,24 +6,29 @@
 
 namespace {
 
-struct Specs {  // by category
+struct Specs {
     const std::string bundles = "{0}/" + PublishedPath("bundles/") + LocalSpecialDirectorySpec::PlatformName;
     const std::string data = Files::DataFolder();
     const std::string downloaded = LocalSpecialDirectorySpec::RemoteDownloadedBundlePlatformFolder();
     // true: on the assets' servers; false: on those of the players' pictures.
-    const DownloadContentCategorySpec list[4] = {
-        {data + "/HotImageCache/", "{0}/" + PublishedPath("bundles/universal/HotTextures_remote/"), true},
-        {downloaded + "ui_remote/", bundles + "/ui_remote/", true},
-        {downloaded + "moba_remote/", bundles + "/moba_remote/", true},
-        {data + "/Player/Header/", "{0}/qn/img/", false},
-    };
+    using Spec = const DownloadContentCategorySpec;
+    Spec hotImage{data + "/HotImageCache/", "{0}/" + PublishedPath("bundles/universal/HotTextures_remote/"), true};
+    Spec uiBundle{downloaded + "ui_remote/", bundles + "/ui_remote/", true};
+    Spec sceneBundle{downloaded + "moba_remote/", bundles + "/moba_remote/", true};
+    Spec playerHead{data + "/Player/Header/", "{0}/qn/img/", false};
 };
 Slot<Specs> specs;
 
 }  // namespace
 
 const DownloadContentCategorySpec& DownloadContentCategorySpec::GetSpec(EnumDownloadContentCategory category) {
-    return specs->list[static_cast<int>(category)];
+    switch (category) {
+        case EnumDownloadContentCategory::HotImage: return specs->hotImage;
+        case EnumDownloadContentCategory::UiBundle: return specs->uiBundle;
+        case EnumDownloadContentCategory::SceneBundle: return specs->sceneBundle;
+        case EnumDownloadContentCategory::PlayerHead: break;
+    }
+    return specs->playerHead;
 }
 
 const DownloadContentCategorySpec& DownloadContentCategorySpec::GetSpec(EnumLoaderType loaderType) {

@@ -1,11 +1,13 @@
 #include "assets/download/DownloadErrors.h"
 
+#include <algorithm>
+
 namespace {
 
 using Code = EnumDownloadErrorCode;
 using Category = EnumDownloadErrorCategory;
 
-// In the order of their values.
+// Each code has a row.
 constexpr DownloadErrorDefine defines[] = {
     {Code::None, Category::None, 0, 0},
     {Code::DownloaderError_PreCheck_CreateTargetFileFailed_IO_997, Category::Downloader, 3, 1},
@@ -92,7 +94,9 @@ bool IsExplainedByHeader(Code code) {
 
 }  // namespace
 
-const DownloadErrorDefine& GetErrorCodeDefine(EnumDownloadErrorCode code) { return defines[static_cast<int>(code)]; }
+const DownloadErrorDefine& GetErrorCodeDefine(EnumDownloadErrorCode code) {
+    return *std::ranges::find(defines, code, &DownloadErrorDefine::Code);
+}
 
 EnumRetryAction CalcRetry(const DownloadJobResult& result) {
     if (result.LastErrorCode == Code::None) return EnumRetryAction::None;

@@ -31,10 +31,10 @@ struct GroupConfig {
 };
 constexpr int32_t DEFAULT_DOWNLOAD_SPEED_PER_GROUP_IN_BYTE = 512 * 1024;
 const GroupConfig groupConfigs[downloadGroupCount] = {
-    {EnumSinkContainerType::PriorityHeap, {}, 2},
-    {EnumSinkContainerType::Stack, DEFAULT_DOWNLOAD_SPEED_PER_GROUP_IN_BYTE, 2},
-    {EnumSinkContainerType::Stack, DEFAULT_DOWNLOAD_SPEED_PER_GROUP_IN_BYTE, 2},
-    {EnumSinkContainerType::PriorityHeap, DEFAULT_DOWNLOAD_SPEED_PER_GROUP_IN_BYTE, 1},
+    {EnumSinkContainerType::PriorityHeap, {}, 2},                                        // Blocked
+    {EnumSinkContainerType::Stack, DEFAULT_DOWNLOAD_SPEED_PER_GROUP_IN_BYTE, 2},         // PresentHigh
+    {EnumSinkContainerType::Stack, DEFAULT_DOWNLOAD_SPEED_PER_GROUP_IN_BYTE, 2},         // Present
+    {EnumSinkContainerType::PriorityHeap, DEFAULT_DOWNLOAD_SPEED_PER_GROUP_IN_BYTE, 1},  // Background
 };
 
 struct Service {

@@ -22,7 +22,7 @@ ZipEntry ReadEntry(ByteReader& from) {
     entry.OriginalSize = from.Read<uint32_t>();
     size_t nameLength = from.Read<uint16_t>(), extraLength = from.Read<uint16_t>();
     size_t commentLength = from.Read<uint16_t>();
-    from.Skip(8);
+    from.Skip(8);  // disk number and attributes
     entry.HeaderOffset = from.Read<uint32_t>();
     entry.Name = from.Take(nameLength);
     from.Skip(extraLength);
@@ -49,9 +49,10 @@ ZipFile::EnumErrorCode ZipFile::LoadHeader() {
     constexpr std::string_view signature = "PK\x05\x06";
     size_t end = tail.rfind(signature, tail.size() - directoryEndSize);
     if (end == tail.npos) return EnumErrorCode::FormatError;
-    ByteReader tailReader(std::string_view(tail).substr(end + 10));
+    ByteReader tailReader(std::string_view(tail).substr(end + signature.size()));
+    tailReader.Skip(6);  // of archives on several disks
     uint16_t count = tailReader.Read<uint16_t>();
-    tailReader.Skip(4);
+    tailReader.Skip(4);  // the directory's size
     uint32_t offset = tailReader.Read<uint32_t>();
     if (offset > length) return EnumErrorCode::FormatError;
 
