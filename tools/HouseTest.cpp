@@ -78,8 +78,8 @@ std::string DefinedName(std::string_view line, std::initializer_list<std::string
     return "";
 }
 
-// Two classes of one name link without a word, and one's code then runs on the other's memory. The format keeps what stands
-// directly in a namespace at the start of its line.
+// Two classes of one name link without a word, and one's code then runs on the other's memory. The format keeps what
+// stands directly in a namespace at the start of its line.
 TEST(HouseTest, NoClassIsDefinedTwice) {
     std::map<std::string, std::string> homes;
     ForEachSourceFile([&](const std::string& path, const std::vector<std::string>& lines) {

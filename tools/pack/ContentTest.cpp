@@ -57,8 +57,8 @@ TEST_F(ContentTest, CompiledTablesHaveTheirTexts) {
     for (const auto& row : Buildeffectparaminfo::DataList()) expect(row.Languagekey);
 }
 
-// What calls are given first, where it stands there: f("a"), f(7, x), f(x ? "a" : "b"). Names that are put together aren't
-// seen.
+// What calls are given first, where it stands there: f("a"), f(7, x), f(x ? "a" : "b"). Names that are put together
+// aren't seen.
 std::vector<std::string_view> NamesGivenTo(std::string_view call, std::string_view code) {
     std::vector<std::string_view> names;
     for (size_t at = 0; (at = code.find(call, at)) != code.npos;) {

@@ -17,8 +17,9 @@
 //   mailreadview = open
 //   tower_[1-40] = hut paint
 //
-// A reference in a text is the name of an asset of the same bundle, of a sprite in a collection, of a template's bundle,
-// or "hudview/res:frame". content/groups.txt names the groups that are downloaded; all else ships with the client:
+// A reference in a text is the name of an asset of the same bundle, of a sprite in a collection, of a template's
+// bundle, or "hudview/res:frame". content/groups.txt names the groups that are downloaded; all else ships with the
+// client:
 //
 //   hero3d {"storage": "Scene", "priority": 3, "bundles": ["hero3d/*"]}
 
@@ -45,8 +46,6 @@
 #include "tools/pack/TemplateExpander.h"
 
 namespace {
-
-constexpr const char* shippedGroup = "local";
 
 struct Draft {
     std::string name, file;  // without its ending; the first file that it was made from
@@ -393,33 +392,38 @@ private:
         return nullptr;
     }
 
+    void Enlist(AssetBundleDatabase& database, const Storage& storage, const Draft& draft, const std::string& bundle,
+                const std::string& digest) const {
+        database.AddDigest2AssetNameMapping(bundle, digest);
+        database.SetAssetBundleSize(bundle, static_cast<int32_t>(draft.bytes.size()));
+        if (draft.needed.empty()) return;
+        database.AddDirectDependencies(bundle, draft.needed);
+        database.AddAllDependencies(bundle, AllNeeded(storage, draft));
+    }
+
     void WriteDatabase(Storage& storage) {
         AssetBundleDatabase database;
-        database.AddGroupConfig(shippedGroup, EnumAssetBundleLocation::Local, 0);
+        AssetBundleGroupConfig& shipped = database.AddGroupConfig("local", EnumAssetBundleLocation::Local, 0);
         std::string root =
             std::string(LocalSpecialDirectorySpec::LocalBundleFolder) + LocalSpecialDirectorySpec::PlatformName + "/";
         const std::string published = PublishedPath("bundles/") + LocalSpecialDirectorySpec::PlatformName + "/";
         const std::string server = published + storage.folder + "_remote/";
         for (auto& [name, draft] : storage.drafts) {
-            std::string bundle = name + AssetBundleSpec::AssetBundleExt, digest = Md5Text(draft.bytes);
+            const std::string bundle = name + AssetBundleSpec::AssetBundleExt, digest = Md5Text(draft.bytes);
             const Group* group = GroupOf(storage, name);
             if (group && group->plain) {
                 run.AddDownload(published + name.substr(name.find('/') + 1) + ".jpg", std::move(draft.bytes));
                 continue;
             }
-            auto location = group ? EnumAssetBundleLocation::Remote : EnumAssetBundleLocation::Local;
-            database.AddGroupConfig(group ? group->name : shippedGroup, location, group ? group->priority : 0)
-                .AddAssetBundleName(bundle);
-            database.AddDigest2AssetNameMapping(bundle, digest);
-            database.SetAssetBundleSize(bundle, static_cast<int32_t>(draft.bytes.size()));
-            if (!draft.needed.empty()) {
-                database.AddDirectDependencies(bundle, draft.needed);
-                database.AddAllDependencies(bundle, AllNeeded(storage, draft));
-            }
-            if (group)
+            Enlist(database, storage, draft, bundle, digest);
+            if (group) {
+                database.AddGroupConfig(group->name, EnumAssetBundleLocation::Remote, group->priority)
+                    .AddAssetBundleName(bundle);
                 run.AddDownload(server + digest, std::move(draft.bytes));
-            else
+            } else {
+                shipped.AddAssetBundleName(bundle);
                 run.AddFile(root + storage.folder + "/" + bundle, std::move(draft.bytes));
+            }
         }
         std::string bytes = database.Save();
         CheckDatabase(storage, bytes);

@@ -1,5 +1,5 @@
-// content/hotimages/: pictures that are downloaded when they are needed, each under its digest, and the catalogue of them
-// that ships with the client.
+// content/hotimages/: pictures that are downloaded when they are needed, each under its digest, and the catalogue of
+// them that ships with the client.
 
 #include "assets/resources/SpecialDirectories.h"
 #include "config/general/HotTextureConfig.h"

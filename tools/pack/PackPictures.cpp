@@ -5,7 +5,9 @@
 //
 //                      icon_speedup = plate blue + clock 70% + arrow_up green 40% bottomright
 //
-//                  With cut=6, each member of a family is its piece of a jigsaw: piece_[1-36] = plate blue 540 + tree cut=6
+//                  With cut=6, each member of a family is its piece of a jigsaw:
+//
+//                      piece_[1-36] = plate blue 540 + tree cut=6
 
 #include <SDL_image.h>
 
@@ -44,8 +46,8 @@ std::string Shade(const std::string& color, int grey, float share) {
     return text;
 }
 
-// Cuts a picture into pieces with knobs. They are numbered by rows, from the upper left; a piece's picture is half as large
-// again as its place, as the knobs reach beyond it.
+// Cuts a picture into pieces with knobs. They are numbered by rows, from the upper left; a piece's picture is half as
+// large again as its place, as the knobs reach beyond it.
 struct Jigsaw {
     int side = 0, piece = 0;  // 0: not cut
 

@@ -1,6 +1,6 @@
-// Maps of the world. People paint them: content/worldmaps/WorldMap.png has a pixel for each corner where four tiles meet,
-// north at the top, in one of the colours below. From it come the map's config and, for the bundle with the ground's
-// pictures, two bytes for each tile: its ground, and what stands on it.
+// Maps of the world. People paint them: content/worldmaps/WorldMap.png has a pixel for each corner where four tiles
+// meet, north at the top, in one of the colours below. From it come the map's config and, for the bundle with the
+// ground's pictures, two bytes for each tile: its ground, and what stands on it.
 
 #include <algorithm>
 #include <filesystem>
@@ -14,9 +14,9 @@ namespace {
 
 using Terrain = EnumTileMapTerrainType;
 
-// Kinds of ground, by the gid where each begins in scene/bigmap/res/BigmapBackground. Grass has eight pictures. The others
-// have fifteen, for the corners of a tile that they cover, and two more of a whole tile. 62 to 80 are kept for the ground
-// that a tile lays round itself (TileOverrideInfo), 99 to 123 for what grows.
+// Kinds of ground, by the gid where each begins in scene/bigmap/res/BigmapBackground. Grass has eight pictures. The
+// others have fifteen, for the corners of a tile that they cover, and two more of a whole tile. 62 to 80 are kept for
+// the ground that a tile lays round itself (TileOverrideInfo), 99 to 123 for what grows.
 struct Ground {
     uint8_t gid;
     const char* name;  // the key of its text

@@ -20,8 +20,8 @@ class PackRun {
 public:
     explicit PackRun(const std::string& contentFolder, std::string cacheFolder = "");
 
-    // The files in a folder of content/, sorted by path. Paths leave out subject folders such as _heroes/: the steps don't
-    // know of them.
+    // The files in a folder of content/, sorted by path. Paths leave out subject folders such as _heroes/: the steps
+    // don't know of them.
     std::vector<std::string> FilesIn(const std::string& folder) const;
     std::string Read(const std::string& path) const;
     bool Has(const std::string& path) const { return made.contains(path) || sources.contains(path); }

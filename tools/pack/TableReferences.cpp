@@ -10,7 +10,8 @@
 
 namespace {
 
-// What a column holds, written as its cells are: "GoodsConfig;n|" is item;count|item;count, "text" one localization key.
+// What a column holds, written as its cells are: "GoodsConfig;n|" is item;count|item;count, "text" one localization
+// key.
 //
 //   a table's name    an id of the table
 //   text              a localization key
@@ -18,8 +19,8 @@ namespace {
 //   n                 a number
 //   any               anything
 //
-// In a list of numbers the words follow each other: "GoodsConfig;n" is [item, count, item, count]. 0 and empty cells name
-// nothing. For a table with a line of its own, the line for all ("*") doesn't count.
+// In a list of numbers the words follow each other: "GoodsConfig;n" is [item, count, item, count]. 0 and empty cells
+// name nothing. For a table with a line of its own, the line for all ("*") doesn't count.
 struct Reference {
     const char* table;
     const char* column;
@@ -343,8 +344,8 @@ private:
         } else if (cell.GetKind() == JsonValue::Kind::Text && !column.names) {
             if (!cell.ToText().empty()) CheckText(cell.ToText(), form, form.between.size());
         } else if (cell.ToLong() != 0 || column.names) {
-            const bool isEffect =
-                form.words[0] == "Game_EffectConfig";  // its ids are numbers, though effects have names
+            // Its ids are numbers, though effects have names.
+            const bool isEffect = form.words[0] == "Game_EffectConfig";
             CheckWord(isEffect ? std::to_string(cell.ToLong()) : Value(column, cell), form.words[0]);
         }
     }

@@ -249,7 +249,8 @@ private:
     void MakeGroup(NodeSketch& node, Arrangement among) {
         node.isShort = true;
         if (among == Arrangement::None || among == Arrangement::Grid) return;
-        const char* kind = node.IsFree() ? "fill" : among == Arrangement::Row ? "row" : "column";
+        const char* kind = among == Arrangement::Row ? "row" : "column";
+        if (node.IsFree()) kind = "fill";
         Describe(node, {.words = node.name + " = " + kind}, {}, {}, {1, node.by.line, ++uses});
     }
 

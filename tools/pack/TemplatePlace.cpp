@@ -22,8 +22,14 @@ constexpr AnchorWord anchorWords[] = {
 
 bool ReadExtent(std::string_view text, TemplatePlace::Axis& axis) {
     const std::optional<float> size = ParseNumber<float>(text);
-    if (!size && text != "*" && text != "?") return false;
-    axis.extent = size ? PlaceExtent::Fixed : text == "*" ? PlaceExtent::Grows : PlaceExtent::Fits;
+    if (size)
+        axis.extent = PlaceExtent::Fixed;
+    else if (text == "*")
+        axis.extent = PlaceExtent::Grows;
+    else if (text == "?")
+        axis.extent = PlaceExtent::Fits;
+    else
+        return false;
     axis.size = size.value_or(0);
     return true;
 }
@@ -74,17 +80,21 @@ TemplatePlace::Extent TemplatePlace::ExtentAlone(int axis) const {
     return axes[axis].side == Side::Middle ? Extent::Grows : Extent::Fits;
 }
 
+// It has 0 - x, as -x would write 0 as -0.
 std::string TemplatePlace::NodeFields() const {
     float min[2], max[2], pivot[2], position[2], size[2];
     for (int i = 0; i < 2; ++i) {
         const Axis& axis = axes[i];
-        const bool grows = ExtentAlone(i) == Extent::Grows;  // its offset is a margin at both ends
-        pivot[i] = grows ? 0.5f : static_cast<float>(axis.side) / 2;
-        min[i] = grows ? 0 : pivot[i];
-        max[i] = grows ? 1 : pivot[i];
-        // 0 - x, as -x would write 0 as -0.
-        position[i] = grows ? 0 : axis.side == Side::End ? 0 - axis.offset : axis.offset;
-        size[i] = grows ? 0 - 2 * axis.offset : axis.size;
+        if (ExtentAlone(i) == Extent::Grows) {
+            min[i] = position[i] = 0;
+            max[i] = 1;
+            pivot[i] = 0.5f;
+            size[i] = 0 - 2 * axis.offset;  // a margin at both ends
+        } else {
+            min[i] = max[i] = pivot[i] = static_cast<float>(axis.side) / 2;
+            position[i] = axis.side == Side::End ? 0 - axis.offset : axis.offset;
+            size[i] = axis.size;
+        }
     }
     return "\"fill\": false, " + PairField("anchorMin", min) + ", " + PairField("anchorMax", max) + ", " +
            PairField("pivot", pivot) + ", " + PairField("anchoredPosition", position) + ", " + PairField("size", size);
