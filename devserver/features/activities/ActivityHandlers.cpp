@@ -7,7 +7,7 @@
 
 namespace {
 
-constexpr int64_t rotaDayMs = 86'400'000, rotaMs = 28 * rotaDayMs;
+constexpr int64_t rotaMs = 28 * DayMs;
 
 ActivityRun TimesOf(const DevValue& element) {
     const bool isBattle = !element.Has("startTime");  // those of the campaign's map have their own keys
@@ -40,19 +40,19 @@ DevValue* FindActivity(DevPlayer& player, int32_t activityId) {
     return nullptr;
 }
 
-// The moment from which the times in its file count, for the run that he is sent: also one that begins within a day. None: he
-// isn't sent the event now.
+// The moment from which the times in its file count, for the run that he is sent: also one that begins within a day.
+// None: he isn't sent the event now.
 std::optional<int64_t> MomentOf(DevPlayer& player, const std::string& id, const DevValue& activity, int64_t readAt) {
     const DevServer& server = player.Server;
     if (!activity.Has("rota") || server.Activities.contains(DevValue(id).Int())) return player.Now();
     if (!server.FollowsRota) return activity["tests"].Bool() ? std::optional(player.Now()) : std::nullopt;
     if (player.Kind == "veteran" && !activity["alone"].Bool()) {
         // Those that count days begin at midnight, too. In the others, such as battles, he comes just in time.
-        const bool countsDays = (readAt - TimesOf(activity["element"]).start) % rotaDayMs == 0;
-        return countsDays ? readAt - readAt % rotaDayMs : readAt;
+        const bool countsDays = (readAt - TimesOf(activity["element"]).start) % DayMs == 0;
+        return countsDays ? readAt - readAt % DayMs : readAt;
     }
     for (const ActivityRun& run : RotaOf(player, id))
-        if (run.end > player.Now() && run.start <= player.Now() + rotaDayMs)
+        if (run.end > player.Now() && run.start <= player.Now() + DayMs)
             return readAt + run.start - TimesOf(activity["element"]).start;
     return {};
 }
@@ -78,7 +78,7 @@ void Await(DevPlayer& player, const DevValue& element, int64_t time, const std::
     if (time <= player.Now() || awaited == time) return;
     awaited = time;
     // A millisecond later: what events have put off until then comes first.
-    player.Later(static_cast<double>(time + 1 - player.Now()) / 1000, event, element.Only({"id"}));
+    RaiseAt(player, time + 1, event, element.Only({"id"}));
 }
 
 void AwaitStartsAndEnds(DevPlayer& player) {
@@ -92,7 +92,7 @@ void AwaitStartsAndEnds(DevPlayer& player) {
 DevValue BeginActivity(DevPlayer& player, const std::string& id, const DevValue& file) {
     DevValue element = file["element"].With({{"id", id}});
     if (const int64_t days = file["days"].Long())
-        element["endTime"] = std::max(element["endTime"].Long(), player.NextMidnight() + (days - 1) * rotaDayMs);
+        element["endTime"] = std::max(element["endTime"].Long(), player.NextMidnight() + (days - 1) * DayMs);
     return element;
 }
 
@@ -156,7 +156,7 @@ bool IsOnline(DevPlayer& player) {
 // In tests a day ends one day after the login.
 void EndDaysAtMidnight(DevPlayer& player, const DevValue&) {
     if (!player.Server.FollowsRota) return;
-    player["tomorrow"] = static_cast<int32_t>((player.Now() / rotaDayMs + 1) * rotaDayMs / 1000);
+    player["tomorrow"] = static_cast<int32_t>((player.Now() / DayMs + 1) * DayMs / 1000);
 }
 
 }  // namespace
@@ -192,6 +192,15 @@ DevValue& KeptOfActivity(DevPlayer& player, int32_t activityId) {
 bool IsActivityRunning(DevPlayer& player, int32_t activityId) {
     const DevValue* activity = FindActivity(player, activityId);
     return activity && player.Now() >= TimesOf(*activity).start && !IsOver(player, *activity);
+}
+
+std::string RaiseAt(DevPlayer& player, int64_t time, const std::string& event, const DevValue& data) {
+    return player.Later(static_cast<double>(time - player.Now()) / 1000, event, data);
+}
+
+bool IsAllianceOfficer(DevPlayer& player) {
+    constexpr int32_t officer = 4;
+    return DevAlliances::Membership(player)["rank"].Int() >= officer;
 }
 
 bool IsActivityAhead(DevPlayer& player, int32_t activityId) {
@@ -242,7 +251,7 @@ void AtEachMidnight(DevServer& server, const std::string& name, std::function<vo
     const auto awaitMidnight = [midnight](DevPlayer& player, const DevValue&) {
         DevValue& awaited = player.Kept["midnights"][midnight];
         if (std::exchange(awaited, player.NextMidnight()) != player.NextMidnight())
-            player.Later(static_cast<double>(player.NextMidnight() - player.Now()) / 1000, midnight);
+            RaiseAt(player, player.NextMidnight(), midnight);
     };
     server.On("login", awaitMidnight);
     server.On(midnight, [=](DevPlayer& player, const DevValue& none) {
@@ -266,6 +275,10 @@ void KeepBulb(DevServer& server, int32_t activityId, std::function<bool(DevPlaye
                    [=](DevPlayer& player) -> DevValue { return {{std::to_string(activityId), isLit(player)}}; });
 }
 
+int64_t DayOfRun(DevPlayer& player, int32_t activityId) {
+    return (player.Now() - RunningActivity(player, activityId)["startTime"].Long()) / DayMs + 1;
+}
+
 std::vector<ActivityRun> RotaOf(DevPlayer& player, const std::string& activityId) {
     const DevValue activity = player.Server.Read({"activities", activityId}, player.Kind);
     const DevValue& rota = activity["rota"];
@@ -276,7 +289,7 @@ std::vector<ActivityRun> RotaOf(DevPlayer& player, const std::string& activityId
     std::vector<ActivityRun> runs;
     for (int64_t round = present - 1; round <= present + 1; ++round)
         for (const DevValue& day : days) {
-            const int64_t begin = round * rotaMs + day.Long() * rotaDayMs;
+            const int64_t begin = round * rotaMs + day.Long() * DayMs;
             runs.push_back({begin, begin + end - start});
         }
     return runs;
@@ -287,11 +300,13 @@ std::string ActivityName(int32_t activityId) {
     return row ? std::string(row->Name) : "";
 }
 
+void MailRewards(DevPlayer& player, const std::string& title, const std::string& contents, const DevValue& records) {
+    DevMails::Deliver(player, Mail::EnumMailType::MAIL_SYSTEM,
+                      {{"title", title}, {"contents", contents}, {"ra", records}});
+}
+
 void MailWhatIsLeft(DevPlayer& player, int32_t activityId, const DevRewards& rewards) {
-    if (!rewards.empty())
-        DevMails::Deliver(
-            player, Mail::EnumMailType::MAIL_SYSTEM,
-            {{"title", ActivityName(activityId)}, {"contents", "event_left_mail"}, {"ra", AsRecords(rewards)}});
+    if (!rewards.empty()) MailRewards(player, ActivityName(activityId), "event_left_mail", AsRecords(rewards));
 }
 
 void MailWhatIsLeft(DevServer& server, int32_t activityId, std::function<DevRewards(DevPlayer& player)> takeLeft) {
@@ -314,10 +329,14 @@ DevRewards RewardsOf(const DevValue& rows, const char* key, const std::function<
 
 bool MailIfOffline(DevPlayer& player, int32_t activityId, const DevRewards& rewards, const std::string& contents) {
     if (player.GameUid != DevServer::OwnUid || IsOnline(player)) return false;  // neighbours read no mails
-    if (!rewards.empty())
-        DevMails::Deliver(player, Mail::EnumMailType::MAIL_SYSTEM,
-                          {{"title", ActivityName(activityId)}, {"contents", contents}, {"ra", AsRecords(rewards)}});
+    if (!rewards.empty()) MailRewards(player, ActivityName(activityId), contents, AsRecords(rewards));
     return true;
+}
+
+void ShowPacksInShop(DevPlayer& player, int32_t activityId, const DevValue& element) {
+    for (DevValue& pack : player["exchange"])
+        if (pack["event"].Int() == activityId)
+            pack.Merge({{"start", element["startTime"]}, {"end", element["endTime"]}});
 }
 
 DevValue PayLadder(DevPlayer& player, int32_t activityId, const DevValue& stages, int64_t score) {
@@ -378,6 +397,10 @@ int64_t EarnedInActivity(DevPlayer& neighbour, int32_t activityId, int64_t score
 }  // namespace
 
 int64_t StrengthOf(DevPlayer& neighbour) { return std::as_const(neighbour.Kept)["strength"].Long(); }
+
+int64_t NeighbourForm(DevPlayer& neighbour, int64_t round) {
+    return 100 - (round * 11 + StrengthOf(neighbour) / 1000 * 17) % 50;
+}
 
 int64_t NeighbourTime(DevPlayer& neighbour, int32_t activityId, int64_t fastest, int64_t slowest) {
     constexpr int64_t averageStrength = 1'500'000, percent = 100;

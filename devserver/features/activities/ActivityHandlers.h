@@ -2,23 +2,23 @@
 // What the handlers of all events share, and which events run. Each event's file in content/server/ has, by panel id:
 //
 //   "activities": {"57076": {
-//       "rota": 12,                                                     it begins on this day of the rota, 0 to 27, or [3, 17]
-//       "element": {"startTime:ms": 0, "endTime:ms": 259200},           its element of "activity" in his login
-//       "kept": {"taken": []},                                          what the server keeps of him while it runs
-//       "soFar": {"score": 40},                                         on top of it, if he came here during the run
-//       "lasting": ["taken"],                                           these of "kept" go on in later runs, as what he owns
-//                                                                       or has reached is paid once
-//       "days": 7,                                                      it lasts so many for him, however late he begins
-//       "building": 9990022,                                            leads to it, and is in his city while it runs
-//       "stage": "7daysSignInUnlockLevel"                               names the value in "clientLogSwitches" of his login that
-//                                                                       says which stage of the tower defence it requires
+//       "rota": 12,                                           it begins on this day of the rota, 0 to 27, or [3, 17]
+//       "element": {"startTime:ms": 0, "endTime:ms": 259200}, its element of "activity" in his login
+//       "kept": {"taken": []},                                what the server keeps of him while it runs
+//       "soFar": {"score": 40},                               on top of it, if he came here during the run
+//       "lasting": ["taken"],                                 these of "kept" go on in later runs, as what he owns
+//                                                             or has reached is paid once
+//       "days": 7,                                            it lasts so many for him, however late he begins
+//       "building": 9990022,                                  leads to it, and is in his city while it runs
+//       "stage": "7daysSignInUnlockLevel"                     names the value in "clientLogSwitches" of his login that
+//                                                             says which stage of the tower defence it requires
 //   }}
 //
 // The times are relative to a moment during the run: here the start of a run of three days. In a test that moment is
 // the login. So events with rankings begin a day before it (-86400): by then the neighbours have scores. Otherwise the
 // times are moved to the event's day of the rota, which repeats every four weeks. Any day will do for a new event.
-// Without a "rota" an event always runs. One that never ends has a thousand "days": he is told of runs only at his login,
-// so if one followed the other, whoever is online then would have none.
+// Without a "rota" an event always runs. One that never ends has a thousand "days": he is told of runs only at his
+// login, so if one followed the other, whoever is online then would have none.
 // A veteran has all events at once, but those with "alone" only on their day: they open windows by themselves, change
 // the shop for everybody, or share their requests. "tabOf" names an event that has this one as a tab while it runs.
 // Tests have only the events that always run, and a few with "tests". One that needs others asks for them before the
@@ -31,7 +31,7 @@
 //
 //   bool IsCupWaiting(DevPlayer& player) { return ActivityState(player, coffeeId)["next"].Long() <= player.Now(); }
 //
-//   if (!IsCupWaiting(player)) throw DevError("101278");              // in the claim
+//   if (!IsCupWaiting(player)) throw DevError(claimedAlready);        // in the claim
 //   ActivityState(player, coffeeId)["next"] = player.NextMidnight();  // once he has got it
 //   KeepBulb(server, coffeeId, IsCupWaiting);                         // the red dot; with the event's server.Handle
 
@@ -39,6 +39,13 @@
 
 // The refusal of a second claim, and of one that comes too early: "You have claimed this already. Come back..."
 inline constexpr const char* claimedAlready = "101278";
+inline constexpr const char* soldOutForNow = "E100020";  // "This is sold out for now."
+
+inline constexpr int64_t MinuteMs = 60'000, HourMs = 60 * MinuteMs, DayMs = 24 * HourMs;  // as DevPlayer::Now counts
+// DevPlayer::Later, at a moment.
+std::string RaiseAt(DevPlayer& player, int64_t time, const std::string& event, const DevValue& data = {});
+
+bool IsAllianceOfficer(DevPlayer& player);  // what concerns a whole alliance needs one
 
 // An event's element; the command is refused while the event doesn't run.
 DevValue& RunningActivity(DevPlayer& player, int32_t activityId);
@@ -57,9 +64,9 @@ DevServer::Handler AsIfRunning(int32_t activityId, DevServer::Handler handle);  
 const DevValue& ActivityRecord(DevPlayer& player, int32_t activityId);
 // The same, to change it: also before its start, for pages that are open then.
 DevValue& KeptOfActivity(DevPlayer& player, int32_t activityId);
-// Called at each login while the event runs, to fill in its red dot and his other data in its element, and when it begins
-// while he is online. He gets the element a day before the start, and only the red dot again when it begins; with
-// `alsoBefore` it is called then, too: for what no request or push tells.
+// Called at each login while the event runs, to fill in its red dot and his other data in its element, and when it
+// begins while he is online. He gets the element a day before the start, and only the red dot again when it begins;
+// with `alsoBefore` it is called then, too: for what no request or push tells.
 using ActivityTeller = std::function<void(DevPlayer& player, DevValue& element, DevValue& state)>;
 void OnActivityLogin(DevServer& server, int32_t activityId, ActivityTeller tell, bool alsoBefore = false);
 
@@ -73,6 +80,8 @@ void PushAtMidnight(DevServer& server, int32_t activityId, const std::string& pu
 // Once he has claimed, the client puts it out by itself.
 void KeepBulb(DevServer& server, int32_t activityId, std::function<bool(DevPlayer& player)> isLit);
 
+int64_t DayOfRun(DevPlayer& player, int32_t activityId);  // from 1 on; refused while the event doesn't run
+
 struct ActivityRun {
     int64_t start, end;  // milliseconds
 };
@@ -81,16 +90,21 @@ std::vector<ActivityRun> RotaOf(DevPlayer& player, const std::string& activityId
 
 // Its name's text key. Mails have it as their title.
 std::string ActivityName(int32_t activityId);
+// From the game itself. `contents` is a text's key, which its values may follow: "event_rank_mail|3".
+void MailRewards(DevPlayer& player, const std::string& title, const std::string& contents, const DevValue& records);
 // Mails him the rewards that he had earned but not claimed at an event's end; no mail if there are none.
 void MailWhatIsLeft(DevPlayer& player, int32_t activityId, const DevRewards& rewards);
-// The same at each end of the event, with what `takeLeft` returns; it finds the event as if it still ran. For all rewards
-// beside those of tasks (DevTasks.h), unless the event's texts say that they lapse.
+// The same at each end of the event, with what `takeLeft` returns; it finds the event as if it still ran. For all
+// rewards beside those of tasks (DevTasks.h), unless the event's texts say that they lapse.
 void MailWhatIsLeft(DevServer& server, int32_t activityId, std::function<DevRewards(DevPlayer& player)> takeLeft);
 // What those rows have under that key, together.
 DevRewards RewardsOf(const DevValue& rows, const char* key, const std::function<bool(const DevValue& row)>& isMeant);
 
 // For rewards of which only a push tells him. If he is offline, they come by mail instead, and the result is true.
 bool MailIfOffline(DevPlayer& player, int32_t activityId, const DevRewards& rewards, const std::string& contents);
+
+// The shop's own pages show the event's packs, too, as long as it lasts.
+void ShowPacksInShop(DevPlayer& player, int32_t activityId, const DevValue& element);
 
 // Pays the stages ("score" and "reward") that a score has reached, and pushes his purse and bag. Returns them, from 1.
 DevValue PayLadder(DevPlayer& player, int32_t activityId, const DevValue& stages, int64_t score);
@@ -100,11 +114,13 @@ DevValue RankingOf(DevPlayer& player, const std::function<int64_t(DevPlayer&)>& 
 DevValue RankingOf(const std::vector<DevPlayer*>& players, const std::function<int64_t(DevPlayer&)>& scoreOf);
 // By a time, the shortest first. 0: he has none.
 DevValue FastestOf(DevPlayer& player, const std::function<int64_t(DevPlayer&)>& timeOf);
-// How good a neighbour is at events: "strength" of his "kept" in the files, in the order of the neighbours' powers. It never
-// changes, so that no score falls with his troops.
+// How good a neighbour is at events: "strength" of his "kept" in the files, in the order of the neighbours' powers. It
+// never changes, so that no score falls with his troops.
 int64_t StrengthOf(DevPlayer& neighbour);
-// An invented time for a neighbour, who doesn't play: the stronger he is, the faster he was. Some have none until later in
-// the event.
+// How much of his usual score a neighbour reaches in that round or run: from 51 to 100 percent.
+int64_t NeighbourForm(DevPlayer& neighbour, int64_t round);
+// An invented time for a neighbour, who doesn't play: the stronger he is, the faster he was. Some have none until later
+// in the event.
 int64_t NeighbourTime(DevPlayer& neighbour, int32_t activityId, int64_t fastest, int64_t slowest);
 // Likewise the best result of a single game.
 int64_t NeighbourBest(DevPlayer& neighbour, int32_t activityId, int64_t least, int64_t most);

@@ -2,8 +2,8 @@
 // An event's market, on which players sell each other its things (activities/common/stores/PlayerMarket.h). What is on
 // sale belongs to the kingdom: neighbours offer something new every minute, and buy what he offers, unless it is dearer
 // than their own highest price. He is paid by mail. Its rules are under its key in the kingdom's data: the item to pay
-// with (0: gold), how much he may buy and sell during the event (0: any number, but none of hero cards), what each of his
-// shelves costs, and the neighbours' lowest and highest price.
+// with (0: gold), how much he may buy and sell during the event (0: any number, but none of hero cards), what each of
+// his shelves costs, and the neighbours' lowest and highest price.
 //
 //   "heroCardMarket": {"currency": 211292, "buys": 5, "sales": 5, "unlock": [0, 0, 100, 200], "prices": [20, 60]}
 

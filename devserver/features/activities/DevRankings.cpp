@@ -1,7 +1,6 @@
 #include "devserver/features/activities/DevRankings.h"
 
 #include "devserver/features/activities/ActivityHandlers.h"
-#include "devserver/features/social/MailHandlers.h"
 
 namespace {
 
@@ -43,10 +42,8 @@ void DevRankings::PayPlace(DevPlayer& player, int32_t activityId, const DevValue
         const std::string own = isAlliance ? player["user"]["allianceId"].Text() : player.GameUid;
         if (holder["uid"].Text() == own && holder["score"].Long() > 0 && place.Has("reward"))
             // Behind the text's key follow the values in it.
-            DevMails::Deliver(player, Mail::EnumMailType::MAIL_SYSTEM,
-                              {{"title", ActivityName(activityId)},
-                               {"contents", mail + (isAlliance ? "_alliance|" : "|") + std::to_string(rank)},
-                               {"ra", place["reward"]}});
+            MailRewards(player, ActivityName(activityId),
+                        mail + (isAlliance ? "_alliance|" : "|") + std::to_string(rank), place["reward"]);
     }
 }
 

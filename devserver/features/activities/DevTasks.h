@@ -6,27 +6,27 @@
 //   "researched"       percents of a class of research: {"of": "researched", "class": 821002, "goal": 50}
 //   "stage"            of the tower defence
 //   "alliance"         1 for a member
-//   any other          a deed: {"of": "train", "goal": 100}. Deeds are the events in TaskHandlers.cpp, the commands in "deeds"
-//                      of a file's "kingdom", and what features raise as "deed", with its "kind" and "count". A command
-//                      that has "with" there counts only if it is sent with that key
+//   any other          a deed: {"of": "train", "goal": 100}. Deeds are the events in TaskHandlers.cpp, the commands in
+//                      "deeds" of a file's "kingdom", and what features raise as "deed", with its "kind" and "count". A
+//                      command that has "with" there counts only if it is sent with that key
 //
-// An event lists its tasks in its file (ActivityHandlers.h), and they count from its beginning; with "daily" from midnight,
-// to be claimed each day:
+// An event lists its tasks in its file (ActivityHandlers.h), and they count from its beginning; with "daily" from
+// midnight, to be claimed each day:
 //
 //   "kept": {"tasks": [{"id": 1, "of": "train", "goal": 100, "reward": [{"type": 5, "value": 50}]}]}
 //
 //   for (const DevValue& task : DevTasks::Of(player, activityId)) ...                its handlers
 //   DevTasks::HandleClaims(server, activityId, "break.limits.reward", "ra");
 //
-// A task with "once" isn't paid again in the event's later runs, as for a building's level: its file has "paidOnce" among
-// the "lasting" (ActivityHandlers.h).
+// A task with "once" isn't paid again in the event's later runs, as for a building's level: its file has "paidOnce"
+// among the "lasting" (ActivityHandlers.h).
 //
 // Complete tasks that are unclaimed at the event's end are paid by mail, unless "lapse" is set beside them, as for
 // tasks that open one after the other.
 //
-// The red dot of the event lights when a task gets complete, unless "ownPush" is set beside them. "task.complete" is raised
-// then, with the "activity" and the "id"; PushWhenDone is for events with a push of their own. Neither happens for a task
-// with "byMail", which he can't claim: its event sends the reward.
+// The red dot of the event lights when a task gets complete, unless "ownPush" is set beside them. "task.complete" is
+// raised then, with the "activity" and the "id"; PushWhenDone is for events with a push of their own. Neither happens
+// for a task with "byMail", which he can't claim: its event sends the reward.
 
 #include "devserver/DevHandlers.h"
 
@@ -51,8 +51,8 @@ DevValue Missions(DevPlayer& player, int32_t activityId);
 bool HasReward(DevPlayer& player, int32_t activityId);
 // For a task that is set while the event runs: it counts from now on.
 DevValue FromNow(DevPlayer& player, int32_t activityId, const DevValue& task);
-// Tasks that come step by step wait in "later", a list for each step. The next ones are set now, beside the others or in
-// their place. False: there are none left.
+// Tasks that come step by step wait in "later", a list for each step. The next ones are set now, beside the others or
+// in their place. False: there are none left.
 bool SetNext(DevPlayer& player, int32_t activityId, bool keepsOthers);
 
 // ---- for quests, which keep their own ----

@@ -1,7 +1,6 @@
 #include "devserver/features/activities/ActivityHandlers.h"
 #include "devserver/features/activities/DevMarkets.h"
 #include "devserver/features/progression/DevNeighbours.h"
-#include "devserver/features/social/MailHandlers.h"
 #include "devserver/features/worldmap/DevCrossings.h"
 #include "engine/core/Random.h"
 #include "engine/text/Format.h"
@@ -121,11 +120,9 @@ void PaySeller(DevPlayer& seller, const DevMarket& market, DevPlayer& buyer, con
     EmptyShelf(seller, market, *shelf);
     DevValue& state = ActivityState(seller, market.ActivityId);
     state["sold"] = state["sold"].Int() + 1;
-    DevMails::Deliver(
-        seller, Mail::EnumMailType::MAIL_SYSTEM,
-        {{"title", "market_sold"},
-         {"contents", Format("{0}|{1}|{2}|{3}", market.SoldMail, buyer["user"]["name"].Text(), price.Count, price.Id)},
-         {"ra", AsRecords({price})}});
+    MailRewards(seller, "market_sold",
+                Format("{0}|{1}|{2}|{3}", market.SoldMail, buyer["user"]["name"].Text(), price.Count, price.Id),
+                AsRecords({price}));
 }
 
 DevValue BuyOnMarket(DevPlayer& player, const DevMarket& market, const SFSObject& body) {
@@ -134,7 +131,7 @@ DevValue BuyOnMarket(DevPlayer& player, const DevMarket& market, const SFSObject
     const DevValue* found = listings.Find("id", id);
     if (!found || (*found)["uid"].Text() == player.GameUid) throw DevError("market_gone");
     if (const int32_t most = RulesOf(player, market)["buys"].Int(); most > 0 && state["bought"].Int() >= most)
-        throw DevError("E100020");  // "This is sold out for now."
+        throw DevError(soldOutForNow);
     const int32_t thing = (*found)["item_id"].Int();
     const DevReward price = PriceOf(player, market, (*found)["p"].Int());
     player.Take({price});
@@ -155,7 +152,7 @@ DevValue PutOnMarket(DevPlayer& player, const DevMarket& market, const SFSObject
     const DevValue now = TellMarket(player, market, body);
     const int32_t most = now["max_sell"].Int();
     if (shelf["lock"].Bool() || shelf["item_id"].Int() > 0 || price < 1 || (most > 0 && now["cur_sell"].Int() >= most))
-        throw DevError("E100020");  // "This is sold out for now."
+        throw DevError(soldOutForNow);
     const int32_t left = market.Change(player, thing, -1);
     const DevValue id = List(player, market, thing, price)["id"];
     shelf.Merge({{"item_id", thing}, {"price", price}, {"listing", id}});
@@ -177,7 +174,7 @@ DevValue TakeOffMarket(DevPlayer& player, const DevMarket& market, const SFSObje
 
 DevValue UnlockShelf(DevPlayer& player, const DevMarket& market, const SFSObject& body) {
     DevValue& shelf = ShelvesOf(player, market).Get("id", body.EnsureGetInt("id"));
-    if (!shelf["lock"].Bool()) throw DevError("E100020");  // "This is sold out for now."
+    if (!shelf["lock"].Bool()) throw DevError(soldOutForNow);
     player.Take({{EnumRewardType::R_GOLD, shelf["unlock_gold"].Int()}});
     shelf["lock"] = false;
     return {{"gold", player.Gold()}};

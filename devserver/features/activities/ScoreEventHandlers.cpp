@@ -1,6 +1,6 @@
 // The scored events: the super lord, the hell rounds, the alliances' contest and the three around the throne. A
-// player's actions earn points in each running event that has a rule for them. A round pays whoever has points in it; the
-// alliances' contest pays all members for what their alliance has reached.
+// player's actions earn points in each running event that has a rule for them. A round pays whoever has points in it;
+// the alliances' contest pays all members for what their alliance has reached.
 
 #include "activities/battles/throne/KingScoreModels.h"
 #include "config/general/EventTables.h"
@@ -16,8 +16,6 @@
 
 namespace {
 
-constexpr int64_t hourMs = 3'600'000, dayMs = 24 * hourMs;
-
 struct ScoreEvent {
     const char* name;  // in the files, and in the throne's replies
     int32_t id;
@@ -25,13 +23,13 @@ struct ScoreEvent {
     const char* completePush;            // sent at a round's end; that of a throne event also has his alliance's result
     const char* throneSuffix = nullptr;  // of the throne's pushes; null for other events
 };
-constexpr ScoreEvent lordEvent{"lord", 57101, dayMs, "score.activity.complete"},
-    hellEvent{"hell", 57016, hourMs, "hell.activity.complete"},
-    allianceEvent{"alliance", 57014, dayMs, "score.al.activity.complete"};
+constexpr ScoreEvent lordEvent{"lord", 57101, DayMs, "score.activity.complete"},
+    hellEvent{"hell", 57016, HourMs, "hell.activity.complete"},
+    allianceEvent{"alliance", 57014, DayMs, "score.al.activity.complete"};
 constexpr const char* thronePush = "kingScore.activity.complete";
-constexpr ScoreEvent throneEvents[] = {{"normal", 57015, dayMs, thronePush, ""},
-                                       {"kill", 57040, dayMs, thronePush, ".one.kill"},
-                                       {"crosskill", 57041, dayMs, thronePush, ".cross.kill"}};
+constexpr ScoreEvent throneEvents[] = {{"normal", 57015, DayMs, thronePush, ""},
+                                       {"kill", 57040, DayMs, thronePush, ".one.kill"},
+                                       {"crosskill", 57041, DayMs, thronePush, ".cross.kill"}};
 constexpr ScoreEvent scoreEvents[] = {lordEvent,       hellEvent,       allianceEvent,
                                       throneEvents[0], throneEvents[1], throneEvents[2]};
 
@@ -51,9 +49,9 @@ constexpr ScoreRule scoreRules[] = {
 // None if he hasn't been sent the event. Each hell round lasts one hour of the clock.
 DevValue* ScoreElement(DevPlayer& player, const ScoreEvent& event) {
     DevValue* element = player["activity"].Find("id", event.id);
-    const int64_t hour = player.Now() / hourMs * hourMs;
+    const int64_t hour = player.Now() / HourMs * HourMs;
     if (element && event.id == hellEvent.id)
-        element->Merge({{"rt", hour}, {"startTime", hour}, {"endTime", hour + hourMs}});
+        element->Merge({{"rt", hour}, {"startTime", hour}, {"endTime", hour + HourMs}});
     return element;
 }
 
@@ -83,7 +81,7 @@ ScoreRound PastRound(DevPlayer& player, const ScoreEvent& event, int64_t moment)
     const ScoreRound present = RoundOf(player, event);
     ActivityRun run{present.first, present.last};
     if (event.id == hellEvent.id)
-        run = {moment / hourMs * hourMs, (moment / hourMs + 1) * hourMs};
+        run = {moment / HourMs * HourMs, (moment / HourMs + 1) * HourMs};
     else if (moment < present.first)
         for (const ActivityRun& earlier : RotaOf(player, std::to_string(event.id)))
             if (earlier.start <= moment && earlier.end <= present.first) run = earlier;
@@ -121,8 +119,7 @@ void AwaitEnd(DevPlayer& player, const ScoreEvent& event, const ScoreRound& roun
     DevValue& joined = OwnScores(player, event)["joinedUntil"];
     if (joined.Long() >= round.end) return;
     joined = round.end;
-    const int64_t left = std::max<int64_t>(round.end - player.Now(), 0);
-    player.Later(left / 1000.0, "score.round.ended", {{"id", event.id}, {"end", round.end}});
+    RaiseAt(player, std::max(round.end, player.Now()), "score.round.ended", {{"id", event.id}, {"end", round.end}});
 }
 
 void JoinRound(DevPlayer& player, const ScoreEvent& event) {
@@ -166,11 +163,9 @@ void EarnPoints(DevPlayer& player, int32_t rule, int64_t count, DevPlayer* enemy
 // Neighbours don't play. Their invented scores grow with their strength and the time, and vary from round to round.
 int64_t NeighbourScore(DevPlayer& neighbour, const ScoreEvent& event, int64_t begin) {
     constexpr int64_t step = 10;  // deeds bring multiples of it, but for an odd number of trained troops
-    const int64_t strength = StrengthOf(neighbour),
-                  percent = 100 - (begin / event.roundMs * 11 + strength / 1000 * 17) % 50;
-    const int64_t score =
-        EarnedSoFar(neighbour, {begin, begin + event.roundMs}, strength / 400 * event.roundMs / dayMs * percent / 100);
-    return score / step * step;
+    const int64_t usual = NeighbourRating(neighbour, /*strengthPerPoint=*/400) * event.roundMs / DayMs,
+                  atEnd = usual * NeighbourForm(neighbour, begin / event.roundMs) / 100;
+    return EarnedSoFar(neighbour, {begin, begin + event.roundMs}, atEnd) / step * step;
 }
 
 // His own at that round's end. If he wasn't there, the total is that of an earlier round.

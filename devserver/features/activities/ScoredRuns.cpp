@@ -23,7 +23,6 @@ void KeepRuns(DevServer& server, int32_t activityId, const DevRankings::Ranked& 
 }
 
 DevValue PastRuns(DevPlayer& player, int32_t activityId, const char* infoKey, const DevValue& invented) {
-    constexpr int64_t day = 86'400'000;
     const DevValue& kept = std::as_const(player.Kept)["pastRuns"][std::to_string(activityId)][infoKey];
     std::vector<int64_t> ends;
     for (const ActivityRun& run : RotaOf(player, std::to_string(activityId)))
@@ -35,7 +34,7 @@ DevValue PastRuns(DevPlayer& player, int32_t activityId, const char* infoKey, co
     for (DevValue run : invented) {
         if (!run.Has("time") && past < ends.size()) run["time"] = ends[past++];
         if (run.Has("time") && std::ranges::none_of(kept, [&](const DevValue& each) {
-                return each["time"].Long() / day == run["time"].Long() / day;
+                return each["time"].Long() / DayMs == run["time"].Long() / DayMs;
             }))
             runs.Add(run);
     }
@@ -69,9 +68,8 @@ DevValue ScoredRun::Past(DevPlayer& player, const char* infoKey) const {
     for (const ActivityRun& run : RotaOf(player, std::to_string(ActivityId))) {
         if (run.end > player.Now()) continue;
         const auto scoreOf = [&](DevPlayer& each) -> int64_t {
-            const int64_t strength = StrengthOf(each);
-            const int64_t percent = 100 - (run.end / 86'400'000 * 11 + strength / 1000 * 17) % 50;
-            return each.GameUid == DevServer::OwnUid ? 0 : strength / StrengthPerPoint * percent / 100;
+            if (each.GameUid == DevServer::OwnUid) return 0;
+            return NeighbourRating(each, StrengthPerPoint) * NeighbourForm(each, run.end / DayMs) / 100;
         };
         const bool areAlliances = std::string_view(infoKey) == "ainfo";
         invented.Add(
@@ -89,7 +87,7 @@ void ScoredRun::PayAtItsEnd(DevServer& server, bool ranksAlliances) const {
         [ended](DevPlayer& player, DevValue& element, DevValue& state) {
             if (state["waits"].Bool()) return;
             state["waits"] = true;
-            player.Later(static_cast<double>(element["endTime"].Long() - player.Now()) / 1000, ended);
+            RaiseAt(player, element["endTime"].Long(), ended);
         },
         /*alsoBefore=*/true);
     server.On(ended, [run = *this](DevPlayer& player, const DevValue&) {

@@ -6,7 +6,6 @@
 #include "devserver/features/activities/ActivityHandlers.h"
 #include "devserver/features/alliance/AllianceHandlers.h"
 #include "devserver/features/player/PlayerHandlers.h"
-#include "devserver/features/social/MailHandlers.h"
 #include "devserver/features/worldmap/DevCrossings.h"
 #include "devserver/features/worldmap/DevForts.h"
 #include "devserver/features/worldmap/DevMarches.h"
@@ -126,8 +125,7 @@ DevValue TellBattle(DevPlayer& player, const SFSObject&) {
 void Enter(DevPlayer& player, const Slot& slot, const DevValue& uids) {
     DevValue& entry = EntryOf(player);
     player.CancelLater(entry["match"].Text());  // of an earlier choice
-    const std::string match = player.Later(static_cast<double>(slot.Start - player.Now()) / 1000,
-                                           "alliance.battle.matched", {{"slot", slot.Id}});
+    const std::string match = RaiseAt(player, slot.Start, "alliance.battle.matched", {{"slot", slot.Id}});
     entry = DevValue{{"slot", slot.Id}, {"uids", uids}, {"match", match}};
 }
 
@@ -189,7 +187,7 @@ void TellScore(DevServer& server) {
 }
 
 void Begin(DevPlayer& player, const Slot& slot) {
-    constexpr double secondsBefore = 5;  // while all are still on the battlefield
+    constexpr int64_t msBefore = 5000;  // while all are still on the battlefield
     DevValue& season = SeasonOf(player.Server);
     if (season["slot"].Int() == slot.Id) return;
     season.Merge({{"slot", slot.Id}, {"begin", slot.Start}, {"score", {{"1", 0}, {"2", 0}}}});
@@ -204,7 +202,7 @@ void Begin(DevPlayer& player, const Slot& slot) {
                                    {.Kingdom = fieldId, .Until = slot.End, .Side = otherSide}, bases,
                                    slot.Start + Rules(player.Server)["peaceSeconds"].Long() * 1000);
     player.Later(Rules(player.Server)["scoreSeconds"].Double(), "alliance.battle.scores");
-    player.Later(static_cast<double>(slot.End - player.Now()) / 1000 - secondsBefore, "alliance.battle.over");
+    RaiseAt(player, slot.End - msBefore, "alliance.battle.over");
 }
 
 DevValue CrossField(DevPlayer& player, const SFSObject&) {
@@ -241,10 +239,8 @@ void PayStage(DevPlayer& player) {
     const auto wins =
         std::ranges::count_if(ResultsOf(player), [](const DevValue& result) { return result["r"].Int() == Victory; });
     if (const DevValue* stage = Rules(player.Server)["stages"].Find("wt", static_cast<int32_t>(wins)))
-        DevMails::Deliver(player, Mail::EnumMailType::MAIL_SYSTEM,
-                          {{"title", "activity_name_171"},  // "Alliance Battle"
-                           {"contents", "alliance_battle_stage"},
-                           {"ra", (*stage)["ra"]}});
+        MailRewards(player, "activity_name_171",  // "Alliance Battle"
+                    "alliance_battle_stage", (*stage)["ra"]);
 }
 
 // A tie is listed as one, but brings only what a defeat does.
@@ -258,10 +254,9 @@ void Conclude(DevPlayer& player, Result result) {
          {"an", opponent ? (*opponent)["alliancename"].Text() : ""},
          {"icon", opponent ? (*opponent)["icon"].Text() : ""},
          {"o", true}});
-    DevMails::Deliver(player, Mail::EnumMailType::MAIL_SYSTEM,
-                      {{"title", "activity_name_171"},  // "Alliance Battle"
-                       {"contents", result == Victory ? "alliance_battle_won" : "alliance_battle_lost"},
-                       {"ra", rules[result == Victory ? "victory" : "defeat"]}});
+    MailRewards(player, "activity_name_171",  // "Alliance Battle"
+                result == Victory ? "alliance_battle_won" : "alliance_battle_lost",
+                rules[result == Victory ? "victory" : "defeat"]);
     if (result == Victory) PayStage(player);
     if (player.KingdomId() == fieldId)
         player.Push("push.alliance.arena.fight.result", {{"suc", result == Victory ? 1 : 0}});

@@ -11,7 +11,6 @@
 #include "devserver/features/activities/DevTasks.h"
 #include "devserver/features/alliance/AllianceHandlers.h"
 #include "devserver/features/player/PlayerHandlers.h"
-#include "devserver/features/social/MailHandlers.h"
 #include "devserver/features/worldmap/DevCrossings.h"
 #include "devserver/features/worldmap/DevForts.h"
 #include "devserver/features/worldmap/DevMarches.h"
@@ -85,11 +84,10 @@ DevValue TellStage(DevPlayer& player, const SFSObject&) {
 
 // Players who have signed up are notified shortly before the battle, which begins with or without them.
 void AwaitBattle(DevPlayer& player) {
-    constexpr double secondsBefore = 310;  // it says "5 minutes" when it arrives
+    constexpr int64_t msBefore = 310'000;  // it says "5 minutes" when it arrives
     const int64_t start = BattleOf(player.Server, std::as_const(RunningActivity(player, leagueId))["startTime"].Long());
-    player.Later(static_cast<double>(start - player.Now()) / 1000 - secondsBefore, "battle.league.soon",
-                 {{"t", static_cast<int32_t>(start / 1000)}});
-    player.Later(static_cast<double>(start - player.Now()) / 1000, "battle.league.begins");
+    RaiseAt(player, start - msBefore, "battle.league.soon", {{"t", static_cast<int32_t>(start / 1000)}});
+    RaiseAt(player, start, "battle.league.begins");
 }
 
 DevValue SignUp(DevPlayer& player, const SFSObject& body) {
@@ -167,7 +165,7 @@ const DevValue* OpponentOf(DevServer& server) { return DevAlliances::Find(server
 
 // The latest first, at most as many as a season has rounds. Before he came here, there was one every four weeks.
 DevValue HistoryOf(DevPlayer& player) {
-    constexpr int64_t fourWeeksMs = 28 * 86'400'000LL;
+    constexpr int64_t fourWeeksMs = 28 * DayMs;
     const std::string alliance = DevAlliances::Own(player)["uid"].Text();
     DevValue history = std::as_const(LeagueOf(player.Server))["history"][alliance];
     if (history.IsNone()) history = DevValue::List();
@@ -278,7 +276,7 @@ DevValue TellField(DevPlayer& lord) {
 }
 
 void Begin(DevPlayer& player, const StageTimes& stage) {
-    constexpr double secondsBefore = 5;  // while all are still on the battlefield
+    constexpr int64_t msBefore = 5000;  // while all are still on the battlefield
     const int64_t ready = stage.Start + Rules(player.Server)["readySeconds"].Long() * 1000;
     DevValue& league = LeagueOf(player.Server);
     if (league["battle"].Long() == stage.Start) return;
@@ -291,7 +289,7 @@ void Begin(DevPlayer& player, const StageTimes& stage) {
     if (const DevValue* other = OpponentOf(player.Server))
         DevCrossings::BringEnemies(DevAlliances::Players(player.Server, *other),
                                    {.Kingdom = fieldId, .Until = stage.End, .Side = otherSide}, targets, ready);
-    player.Later(static_cast<double>(stage.End - player.Now()) / 1000 - secondsBefore, "battle.league.over");
+    RaiseAt(player, stage.End - msBefore, "battle.league.over");
 }
 
 DevValue CrossField(DevPlayer& player, const SFSObject&) {
@@ -313,10 +311,8 @@ void PayTasksOfBattle(DevPlayer& player) {
             for (const DevReward& each : FromRecords(DevTasks::Take(player, leagueId, task["id"])))
                 rewards.push_back(each);
     if (!rewards.empty())
-        DevMails::Deliver(player, Mail::EnumMailType::MAIL_SYSTEM,
-                          {{"title", "season_pvp_0"},  // "Battle League"
-                           {"contents", "battle_league_tasks_mail"},
-                           {"ra", AsRecords(rewards)}});
+        MailRewards(player, "season_pvp_0",  // "Battle League"
+                    "battle_league_tasks_mail", AsRecords(rewards));
 }
 
 void Conclude(DevPlayer& player, bool isWon) {

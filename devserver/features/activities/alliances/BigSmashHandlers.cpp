@@ -9,7 +9,6 @@
 #include "devserver/features/alliance/AllianceHandlers.h"
 #include "devserver/features/player/PlayerHandlers.h"
 #include "devserver/features/progression/DevNeighbours.h"
-#include "devserver/features/social/MailHandlers.h"
 #include "devserver/features/worldmap/DevCrossings.h"
 #include "devserver/features/worldmap/DevForts.h"
 #include "devserver/features/worldmap/DevMarches.h"
@@ -241,10 +240,8 @@ void Win(DevPlayer& player) {
     troop["until"] = 0;
     if (!Own(player)["passed"].Contains(troop["pass"])) Own(player)["passed"].Add(troop["pass"]);
     for (const DevValue& uid : troop["members"]) Own(player)["wonWith"][uid.Text()] += 1;
-    DevMails::Deliver(player, Mail::EnumMailType::MAIL_SYSTEM,
-                      {{"title", "pve_event_33"},  // "Big Smash"
-                       {"contents", "big_smash_won"},
-                       {"ra", AsRecords(FromRecords(Rules(player.Server)["centre"]["reward"]))}});
+    MailRewards(player, "pve_event_33",  // "Big Smash"
+                "big_smash_won", AsRecords(FromRecords(Rules(player.Server)["centre"]["reward"])));
     player.Push("push.big.smash.end.status", DevValue::Object());
     for (const DevValue& uid : troop["members"]) {
         DevPlayer& member = player.Server.Player(uid.Text());

@@ -6,7 +6,6 @@
 #include "devserver/features/activities/DevRankings.h"
 #include "devserver/features/alliance/AllianceHandlers.h"
 #include "devserver/features/progression/DevNeighbours.h"
-#include "devserver/features/social/MailHandlers.h"
 #include "engine/text/Format.h"
 #include "social/chat/ChatTypes.h"
 
@@ -112,10 +111,7 @@ void PayFinds(DevPlayer& player) {
                 rewards, [&](const DevReward& other) { return other.Type == each.Type && other.Id == each.Id; });
             same == rewards.end() ? void(rewards.push_back(each)) : void(same->Count += each.Count);
         }
-    if (!rewards.empty())
-        DevMails::Deliver(
-            player, Mail::EnumMailType::MAIL_SYSTEM,
-            {{"title", "boat_race_mail"}, {"contents", "boat_race_mail_text"}, {"ra", AsRecords(rewards)}});
+    if (!rewards.empty()) MailRewards(player, "boat_race_mail", "boat_race_mail_text", AsRecords(rewards));
 }
 
 // Ranked by how far their boats get. The other alliances' are as good as their members are strong. No boat improves
@@ -288,7 +284,7 @@ void OnLogin(DevPlayer& player, DevValue& element, DevValue& own) {
     element["bulb"] = own["arrival"].Long() > 0 && own["arrival"].Long() <= player.Now();
     if (own["payDay"].Bool()) return;
     own["payDay"] = true;
-    player.Later(static_cast<double>(EndOf(player, Sailing) - player.Now()) / 1000, "boat.race.over");
+    RaiseAt(player, EndOf(player, Sailing), "boat.race.over");
 }
 
 }  // namespace Boats

@@ -16,10 +16,7 @@ const DevValue& Rules(DevPlayer& player) { return std::as_const(player.Kingdom()
 DevValue& Own(DevPlayer& player) { return ActivityState(player, boatId); }
 
 // The last day is for rewards alone.
-int64_t RewardTime(DevPlayer& player) {
-    constexpr int64_t day = 86'400'000;
-    return RunningActivity(player, boatId)["endTime"].Long() - day;
-}
+int64_t RewardTime(DevPlayer& player) { return RunningActivity(player, boatId)["endTime"].Long() - DayMs; }
 
 DevValue AsHelper(DevPlayer& player) {
     return {{"uid", player.GameUid}, {"name", player["user"]["name"]}, {"picVer", player["user"]["picVer"]}};

@@ -80,7 +80,7 @@ DevValue Open(DevPlayer& player, const SFSObject& body) {
     DevValue& giant = Giant(player, id);
     if (!IsOpen(player, giant)) {
         player.Take({DevReward::Goods(rules["key_item"].Int(), 1)});
-        const int64_t end = player.Now() + Rules(player)["hours"].Long() * 3'600'000;
+        const int64_t end = player.Now() + Rules(player)["hours"].Long() * HourMs;
         giant = giant.Only({"score"}).With(
             {{"uuid", player.NewUuid()}, {"et", end}, {"lives", DevValue::List()}, {"reports", DevValue::List()}});
         Note(player, id, Opened);

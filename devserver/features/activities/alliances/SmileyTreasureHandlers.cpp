@@ -27,10 +27,7 @@ const DevValue& Rules(DevPlayer& player) { return std::as_const(player.Kingdom()
 int64_t BossStart(DevPlayer& player) {
     return DevAlliances::Of(player) ? AllianceActivityState(player, smileyId)["boss"].Long() : 0;
 }
-int64_t LastDay(DevPlayer& player) {
-    constexpr int64_t day = 86'400'000;
-    return RunningActivity(player, smileyId)["endTime"].Long() - day;
-}
+int64_t LastDay(DevPlayer& player) { return RunningActivity(player, smileyId)["endTime"].Long() - DayMs; }
 int64_t BossEnd(DevPlayer& player) {
     return std::min(BossStart(player) + Rules(player)["bossMs"].Long(), LastDay(player));
 }
@@ -42,8 +39,7 @@ int64_t AuctionStart(DevPlayer& player) {
 }
 // The kingdom's auction lasts as long as the event, and the client knows that; the alliance's is over an hour before.
 int64_t AuctionEnd(DevPlayer& player, bool ofKingdom) {
-    constexpr int64_t hour = 3'600'000;
-    return RunningActivity(player, smileyId)["endTime"].Long() - (ofKingdom ? 0 : hour);
+    return RunningActivity(player, smileyId)["endTime"].Long() - (ofKingdom ? 0 : HourMs);
 }
 
 int32_t StatusOf(DevPlayer& player) {
@@ -55,15 +51,11 @@ void Expect(DevPlayer& player, Status status) {
     if (StatusOf(player) != status) throw DevError("server_smiley_not_now");
 }
 
-bool MayCall(DevPlayer& player) {
-    constexpr int32_t officer = 4;
-    return DevAlliances::Membership(player)["rank"].Int() >= officer;
-}
-
 // If he may not call the smiley, an officer does so a minute after he has come to the page.
 DevValue Panel(DevPlayer& player, const SFSObject&) {
     const DevValue &rules = Rules(player), &state = State(player);
-    if (StatusOf(player) == Ready && DevAlliances::Of(player) && !MayCall(player)) player.Later(60, "smiley.called");
+    if (StatusOf(player) == Ready && DevAlliances::Of(player) && !IsAllianceOfficer(player))
+        player.Later(60, "smiley.called");
     DevValue panel{{"status", StatusOf(player)},
                    {"bidding_start", AuctionStart(player)},
                    {"boss_start", BossStart(player)},
@@ -88,7 +80,7 @@ void Appear(DevPlayer& player) {
 
 DevValue Call(DevPlayer& player, const SFSObject&) {
     Expect(player, Ready);
-    if (!MayCall(player)) throw DevError("server_smiley_not_now");
+    if (!IsAllianceOfficer(player)) throw DevError("server_smiley_not_now");
     Appear(player);
     return DevValue::Object();
 }
@@ -222,7 +214,7 @@ DevValue Bid(DevPlayer& player, const SFSObject& body) {
     GiveBack(player, lot);
     SetBid(player, lot, player, price);
     const int64_t end = AuctionEnd(player, lot["world"].Bool());
-    player.Later(static_cast<double>(end - player.Now()) / 1000, "smiley.sold", lot.Only({"uuid", "world"}));
+    RaiseAt(player, end, "smiley.sold", lot.Only({"uuid", "world"}));
     if (!BidOn(player, lot)["rival"].Bool())
         DevNeighbours::Act(player, smileyId, "smiley.outbid", {.after = 15}, lot.Only({"uuid", "world"}));
     return Done(player);
@@ -244,10 +236,8 @@ void Sell(DevPlayer& player, const DevValue& sold) {
     if (bid["sold"].Bool() || bid["uid"] != player.GameUid) return;
     bid["sold"] = true;
     DevValue lots = Rules(player)["lots"];
-    DevMails::Deliver(player, Mail::EnumMailType::MAIL_SYSTEM,
-                      {{"title", "activity_name_250"},  // "Smiley Treasure"
-                       {"contents", "smiley_treasure_won"},
-                       {"ra", lots.Get("uuid", sold["uuid"])["ra"]}});
+    MailRewards(player, "activity_name_250",  // "Smiley Treasure"
+                "smiley_treasure_won", lots.Get("uuid", sold["uuid"])["ra"]);
 }
 
 DevValue Buy(DevPlayer& player, const SFSObject& body) {

@@ -8,7 +8,6 @@
 #include "devserver/features/activities/ActivityHandlers.h"
 #include "devserver/features/alliance/AllianceHandlers.h"
 #include "devserver/features/player/PlayerHandlers.h"
-#include "devserver/features/social/MailHandlers.h"
 #include "devserver/features/worldmap/DevCrossings.h"
 #include "devserver/features/worldmap/DevTeams.h"
 
@@ -364,10 +363,8 @@ void StrikePlayer(DevPlayer& lord, const DevValue& data) {
 void PayRewards(DevPlayer& player, const DevValue&) {
     const DevValue& rules = Rules(player.Server);
     const auto deliver = [&](const std::string& contents, const DevValue& records) {
-        DevMails::Deliver(player, Mail::EnumMailType::MAIL_SYSTEM,
-                          {{"title", "activity_name_239"},  // "Toy Soldiers' Headquarters"
-                           {"contents", contents},
-                           {"ra", records}});
+        MailRewards(player, "activity_name_239",  // "Toy Soldiers' Headquarters"
+                    contents, records);
     };
     for (const DevValue& goal : rules["goals"])
         if (PointsOf(player) >= goal["g_s"].Long()) deliver("toy_soldier_goal_reached", goal["ra"]);
@@ -387,7 +384,7 @@ void OnWarLogin(DevPlayer& player, DevValue& element, DevValue&) {
     const int64_t start = std::as_const(element)["startTime"].Long();
     if (war["start"].Long() == start) return;
     war = DevValue{{"start", start}};
-    player.Later(static_cast<double>(TimesOf(player).End - player.Now()) / 1000, "toy.war.over");
+    RaiseAt(player, TimesOf(player).End, "toy.war.over");
 }
 
 }  // namespace ToyWar

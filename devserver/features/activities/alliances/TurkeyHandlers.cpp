@@ -6,7 +6,6 @@
 #include "devserver/features/activities/ActivityHandlers.h"
 #include "devserver/features/activities/DevRankings.h"
 #include "devserver/features/alliance/AllianceHandlers.h"
-#include "devserver/features/social/MailHandlers.h"
 #include "devserver/features/worldmap/DevCrossings.h"
 #include "devserver/features/worldmap/DevHunts.h"
 #include "engine/text/Parse.h"
@@ -30,10 +29,6 @@ DevValue TellChoice(DevPlayer& player) {
 }
 
 bool IsAway(DevPlayer& player) { return DevCrossings::HomeOf(player) > 0; }
-bool MayStart(DevPlayer& player) {
-    constexpr int32_t officer = 4;
-    return DevAlliances::Membership(player)["rank"].Int() >= officer;
-}
 
 void LetOut(DevPlayer& player, int32_t difficulty) {
     DevValue& state = ActivityState(player, turkeyId);
@@ -51,8 +46,8 @@ void LetOut(DevPlayer& player, int32_t difficulty) {
 
 DevValue Start(DevPlayer& player, const SFSObject& body) {
     const int32_t difficulty = body.EnsureGetInt("dl");
-    if (!MayStart(player)) throw DevError("165097");  // "You don't have the right to do this. Ask..."
-    if (IsAway(player)) throw DevError("E17003");     // "This works only in your own kingdom."
+    if (!IsAllianceOfficer(player)) throw DevError("165097");  // "You don't have the right to do this. Ask..."
+    if (IsAway(player)) throw DevError("E17003");              // "This works only in your own kingdom."
     if (ActivityState(player, turkeyId)["op"].Bool()) throw DevError("server_turkeys_run");
     const auto isOpen = [&](const std::pair<int32_t, int32_t>& mode) {  // with the level that opens it
         return mode.first == difficulty && player.MainLevel() >= mode.second;
@@ -66,7 +61,7 @@ DevValue Start(DevPlayer& player, const SFSObject& body) {
 // If he isn't allowed to start them, an officer does so after a while.
 DevValue TellState(DevPlayer& player, const SFSObject&) {
     DevValue& state = ActivityState(player, turkeyId);
-    if (DevAlliances::Of(player) && !MayStart(player) && !state["op"].Bool() && !state["awaited"].Bool()) {
+    if (DevAlliances::Of(player) && !IsAllianceOfficer(player) && !state["op"].Bool() && !state["awaited"].Bool()) {
         state["awaited"] = true;
         player.Later(60, "turkeys.let.out");
     }
@@ -146,10 +141,8 @@ void PayStages(DevPlayer& player) {
     for (int32_t paid = state["paid"].Int(); paid < stages.Size(); state["paid"] = ++paid) {
         const DevValue stage = stages.At(paid);
         if (state["ms"].Long() < stage["sst"].Long() || ofAlliance < stage["ast"].Long()) return;
-        DevMails::Deliver(player, Mail::EnumMailType::MAIL_SYSTEM,
-                          {{"title", "activity_name_100"},  // "Turkeys"
-                           {"contents", "turkey_stage_mail"},
-                           {"ra", stage["rd"]}});
+        MailRewards(player, "activity_name_100",  // "Turkeys"
+                    "turkey_stage_mail", stage["rd"]);
     }
 }
 

@@ -71,7 +71,7 @@ void PutBase(DevPlayer& player, RapidVector2Int middle) {
                    {"until", until},
                    {"rt", static_cast<int32_t>(until / 1000)}});
     }
-    player.Later(static_cast<double>(until - player.Now()) / 1000, "aliens.gone", {{"i", DevWorld::PointOf(middle)}});
+    RaiseAt(player, until, "aliens.gone", {{"i", DevWorld::PointOf(middle)}});
 }
 
 // An open map doesn't see by itself that the time of a base has passed.

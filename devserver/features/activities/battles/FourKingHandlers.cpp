@@ -5,7 +5,6 @@
 #include "devserver/features/activities/ActivityHandlers.h"
 #include "devserver/features/activities/DevRankings.h"
 #include "devserver/features/city/TroopHandlers.h"
-#include "devserver/features/social/MailHandlers.h"
 #include "devserver/features/worldmap/DevCrossings.h"
 #include "devserver/features/worldmap/DevForts.h"
 #include "devserver/features/worldmap/DevMarches.h"
@@ -157,7 +156,7 @@ DevValue TellBuilding(DevPlayer& lord, const SFSObject& body) {
                     {"pid", (*holder)["world"]["point"]},
                     {"allianceName", keys["afn"]},
                     {"allianceIcon", keys["aic"]},
-                    {"hour", static_cast<int32_t>((lord.Now() - (*fort)["since"].Long()) / 3'600'000)}});
+                    {"hour", static_cast<int32_t>((lord.Now() - (*fort)["since"].Long()) / HourMs)}});
     }
     return reply;
 }
@@ -234,7 +233,7 @@ void Begin(DevPlayer& player, const DevValue& element) {
         // He may have earned some score in its first moments.
         war = DevValue{{"start", start}, {"end", end}, {"points", {{player.GameUid, ScoreOf(player).Long()}}}};
         // A second before the end: what he has bought still heals his wounded then.
-        player.Later(static_cast<double>(end - player.Now()) / 1000 - 1, "four.kings.over");
+        RaiseAt(player, end - 1000, "four.kings.over");
         CallEnemies(player, end);
         ShowForts(player.Server);
     }
@@ -296,8 +295,8 @@ void SendHome(DevServer& server) {
     }
 }
 
-// Some of the wounded in the field hospital recover by themselves. The others are moved to the hospital at home, where a cure
-// that he has begun goes on.
+// Some of the wounded in the field hospital recover by themselves. The others are moved to the hospital at home, where
+// a cure that he has begun goes on.
 void CloseFieldHospital(DevPlayer& lord) {
     const double healed = DevFourKings::EffectOn(lord, GameEffect::VIRTUAL_HOSPTIAL_AUTOCURE_REDUCE) / 100;
     for (DevValue& ward : lord["hospital_virtual"]) {
@@ -317,11 +316,7 @@ void CloseFieldHospital(DevPlayer& lord) {
 void Pay(DevPlayer& lord) {
     const DevValue ranks = TellRanks(lord, {});
     const auto send = [&](const DevValue& row, const char* text) {
-        if (row.Has("reward"))
-            DevMails::Deliver(lord, Mail::EnumMailType::MAIL_SYSTEM,
-                              {{"title", ActivityName(warId)},
-                               {"contents", text + ("|" + row["rank"].Text())},
-                               {"ra", row["reward"]}});
+        if (row.Has("reward")) MailRewards(lord, ActivityName(warId), text + ("|" + row["rank"].Text()), row["reward"]);
     };
     for (const DevValue& row : ranks["totalRankReward"])
         if (row["user_info"]["uid"].Text() == lord.GameUid) send(row, "event_rank_mail");
@@ -387,10 +382,8 @@ DevValue DevFourKings::TellMaterials(DevPlayer&, const DevValue&) { return DevVa
 
 void DevFourKings::Explore(DevPlayer& lord, const DevHunt::Team& team, const DevValue& materials) {
     const DevValue& finds = FourKings::Rules(lord.Server)["materials"];
-    DevMails::Deliver(lord, Mail::EnumMailType::MAIL_SYSTEM,
-                      {{"title", "four_kings_materials"},
-                       {"contents", "four_kings_materials_text"},
-                       {"ra", finds.At(static_cast<int32_t>(materials["i"].Long() % finds.Size()))}});
+    MailRewards(lord, "four_kings_materials", "four_kings_materials_text",
+                finds.At(static_cast<int32_t>(materials["i"].Long() % finds.Size())));
     FourKings::Earn(lord, FourKings::Exploration);
     DevWorld(lord).Remove(materials["i"].Long());
     DevHunt::GoHome(lord, team);

@@ -1,6 +1,6 @@
 #pragma once
-// The war of the four kingdoms: each kingdom is a camp of its own, and while the war lasts there are strongholds and mines on
-// all their maps.
+// The war of the four kingdoms: each kingdom is a camp of its own, and while the war lasts there are strongholds and
+// mines on all their maps.
 
 #include "config/types/GameEffect.h"
 #include "devserver/features/worldmap/DevHunts.h"

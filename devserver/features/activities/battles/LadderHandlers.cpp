@@ -193,7 +193,7 @@ DevValue PickBox(DevPlayer& player, const SFSObject& body) {
     const bool byItem = body.EnsureGetBool("item"), byGold = body.EnsureGetBool("gold");
     DevValue& left = state[byItem || byGold ? "mayPick" : "picks"];
     if (left.Int() < 1) throw DevError("ladder_nine_reward_error");
-    Charge(player, byItem ? ByItem : byGold ? ByGold : Nothing, ItemIds::BoxKey, "pick_gold");
+    if (byItem || byGold) Charge(player, byItem ? ByItem : ByGold, ItemIds::BoxKey, "pick_gold");
     left -= 1;
     const DevValue reward = player.Give(OpenNextBox(player));
     return {{"reward", reward}, {"remain_gold", player.Gold()}};
@@ -217,12 +217,12 @@ DevValue Buffs(DevPlayer& player, const SFSObject& body) {
         DevValue buffs = rules["buffs"];
         const DevValue& buff = buffs.Get("id", id);
         player.Take({{EnumRewardType::R_GOLD, buff["gold"].Long()}});
-        state["buffs"][id] = player.Now() + buff["during"].Long() * 3'600'000;
+        state["buffs"][id] = player.Now() + buff["during"].Long() * HourMs;
     }
     DevValue told = DevValue::List();
     for (const DevValue& buff : rules["buffs"]) {
         const int64_t end = state["buffs"][buff["id"].Text()].Long();
-        told.Add(end > player.Now() ? buff.With({{"end", end}, {"start", end - buff["during"].Long() * 3'600'000}})
+        told.Add(end > player.Now() ? buff.With({{"end", end}, {"start", end - buff["during"].Long() * HourMs}})
                                     : buff);
     }
     return {{"incentive", told}, {"remain_gold", player.Gold()}, {"life", state["life"].Int()}};
@@ -247,7 +247,7 @@ DevValue LuckyDraw(DevPlayer& player, const SFSObject& body) {
     for (const DevValue& winner : ranks) pool -= winner["g"].Long();
     DevValue reply;
     if (draws) {
-        if (pool < 1) throw DevError("E100020");  // "This is sold out for now."
+        if (pool < 1) throw DevError(soldOutForNow);
         player.Take({DevReward::Goods(ItemIds::LuckyTicket, 1)});
         const std::vector<DevValue> prizes(rules["prizes"].begin(), rules["prizes"].end());
         const int64_t gold = std::min(prizes.at(state["drawn"].Int() % prizes.size()).Long(), pool);

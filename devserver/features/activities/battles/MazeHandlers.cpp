@@ -1,5 +1,6 @@
-// The maze. The client does the walking, and what it reports about buildings is kept by their place ("index") and kind: a
-// won battle leaves a chest at its place, and the client needs both records. Statues are "DiaoXiang", chests "BaoXiang".
+// The maze. The client does the walking, and what it reports about buildings is kept by their place ("index") and kind:
+// a won battle leaves a chest at its place, and the client needs both records. Statues are "DiaoXiang", chests
+// "BaoXiang".
 
 #include "activities/battles/maze/MazeMapModel.h"
 #include "battle/flow/BattleGameTypes.h"

@@ -1,6 +1,7 @@
-// The national war. Round after round the player's kingdom fights another one, on a battlefield of their own: first both get
-// ready, then the field is open to the end of the round. Whoever has a flag, an outpost or a crate there earns points for
-// himself and for his kingdom. The neighbours of the other kingdom come when he does, and strike at his side's flags.
+// The national war. Round after round the player's kingdom fights another one, on a battlefield of their own: first
+// both get ready, then the field is open to the end of the round. Whoever has a flag, an outpost or a crate there earns
+// points for himself and for his kingdom. The neighbours of the other kingdom come when he does, and strike at his
+// side's flags.
 
 #include "devserver/features/activities/battles/NationalWarHandlers.h"
 
@@ -22,8 +23,8 @@ constexpr int32_t warId = 57246, fieldId = 9008;
 constexpr int32_t flagsThatProtect = 2;  // a side is protected until the enemy has taken this many of its flags
 enum Status { Idle = 1, WarTime = 2, Occupied = 3 };
 
-// "start" of the event, "points" of each lord, and in "rounds" what each kingdom has earned. Of the latest battle: its number
-// ("round"), when it began ("battle"), and the kingdoms on both "sides".
+// "start" of the event, "points" of each lord, and in "rounds" what each kingdom has earned. Of the latest battle: its
+// number ("round"), when it began ("battle"), and the kingdoms on both "sides".
 DevValue& WarOf(DevServer& server) { return server.Kingdom(fieldId)["war"]; }
 const DevValue& Rules(DevServer& server) { return std::as_const(server.Kingdom(fieldId))["nationalWar"]; }
 std::string NameOf(DevServer& server, int32_t kingdom) { return DevKingdom::NameOf(server.Kingdom(kingdom)); }
@@ -85,7 +86,8 @@ void EarnPoints(DevPlayer& lord, int32_t tileType) {
 // ---- the battlefield ----
 
 Status StatusOf(const DevWorld& world, const DevValue& fort) {
-    return !fort.Has("holder") ? Idle : DevForts::IsFoughtFor(world, fort) ? WarTime : Occupied;
+    if (!fort.Has("holder")) return Idle;
+    return DevForts::IsFoughtFor(world, fort) ? WarTime : Occupied;
 }
 
 int32_t HoldingSide(const DevWorld& world, const DevValue& fort) {  // 0: nobody's
@@ -237,21 +239,24 @@ DevValue PlaceOfKingdom(DevPlayer& player) {
     return PointsOf(player) > 0 ? DevValue::List({place}) : DevValue::List();
 }
 
+int32_t ResultOf(DevPlayer& player, const Round& round) {
+    enum { NotYet = -1, Lost = 0, Won = 1, Draw = 2 };
+    if (round.End > player.Now()) return NotYet;
+    const int64_t own = PointsInRound(player.Server, round.Number, KingdomOf(player)),
+                  others = PointsInRound(player.Server, round.Number, round.Opponent);
+    if (own == others) return Draw;
+    return own > others ? Won : Lost;
+}
+
 DevValue TellRounds(DevPlayer& player, const SFSObject&) {
-    constexpr int32_t lost = 0, won = 1, neither = 2, notYet = -1;
     DevValue rounds = DevValue::List();
     for (int32_t number = 1; number <= RoundsOf(player); ++number) {
         const Round round = RoundOf(player, number);
-        const int64_t lead = PointsInRound(player.Server, number, KingdomOf(player)) -
-                             PointsInRound(player.Server, number, round.Opponent);
         rounds.Add({{"round", number},
                     {"s_id", round.Opponent},
                     {"b_i", NameOf(player.Server, round.Opponent)},
                     {"p_r", round.Battle},
-                    {"r", round.End > player.Now() ? notYet
-                          : lead > 0               ? won
-                          : lead < 0               ? lost
-                                                   : neither}});
+                    {"r", ResultOf(player, round)}});
     }
     return {{"f_i", rounds}};
 }
@@ -267,11 +272,10 @@ void PayStages(DevPlayer& player, const DevValue&) {
         reached.Add(reached.Size() + 1);
         for (const DevReward& each : FromRecords(stage["reward"])) rewards.push_back(each);
     }
-    if (rewards.empty()) return;  // nor is a summary shown to those who took no part
-    DevMails::Deliver(player, Mail::EnumMailType::MAIL_SYSTEM,
-                      {{"title", "strongest_country_52"},     // "National War"
-                       {"contents", "strongest_country_67"},  // "The National War is over"
-                       {"ra", AsRecords(rewards)}});
+    if (rewards.empty()) return;                 // nor is a summary shown to those who took no part
+    MailRewards(player, "strongest_country_52",  // "National War"
+                "strongest_country_67",          // "The National War is over"
+                AsRecords(rewards));
     player.Push("kingScore.activity.complete.national.war", {{"user_score", points}, {"phase", reached}});
 }
 
@@ -302,11 +306,10 @@ void OnLogin(DevPlayer& player, DevValue& element, DevValue&) {
     const int64_t start = std::as_const(element)["startTime"].Long();
     if (war["start"].Long() == start) return;
     war = DevValue{{"start", start}};
-    const auto until = [&](int64_t time) { return static_cast<double>(time - player.Now()) / 1000; };
-    player.Later(until(element["endTime"].Long()), "national.war.over");
+    RaiseAt(player, element["endTime"].Long(), "national.war.over");
     for (int32_t number = 1; number <= RoundsOf(player); ++number)
         if (const int64_t end = RoundOf(player, number).End; end > player.Now())
-            player.Later(until(end), "national.war.round.over");
+            RaiseAt(player, end, "national.war.round.over");
 }
 
 }  // namespace NationalWar
@@ -339,8 +342,8 @@ int32_t DevNationalWar::BonusOf(DevPlayer& lord) {
            NationalWar::Rules(lord.Server)["percentPerFlag"].Int();
 }
 
-// He can only guard what his own side holds, together with his allies. Its free flags need no guard. Countrymen fight each
-// other for outposts.
+// He can only guard what his own side holds, together with his allies. Its free flags need no guard. Countrymen fight
+// each other for outposts.
 bool DevNationalWar::MayEnterFort(DevPlayer& lord, const DevValue& fort) {
     using namespace NationalWar;
     const DevWorld world(lord);

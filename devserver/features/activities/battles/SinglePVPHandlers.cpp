@@ -7,7 +7,6 @@
 #include "devserver/features/activities/ActivityHandlers.h"
 #include "devserver/features/activities/DevTasks.h"
 #include "devserver/features/heroes/DevHeroes.h"
-#include "devserver/features/social/MailHandlers.h"
 #include "devserver/features/worldmap/DevCrossings.h"
 #include "devserver/features/worldmap/DevMarches.h"
 
@@ -27,12 +26,11 @@ int32_t CountLeft(DevServer& server) { return static_cast<int32_t>(LordsOn(serve
 
 // The present opening hours, or else the next ones, and the three after them, as far as the event lasts.
 DevValue Hours(DevPlayer& player) {
-    constexpr int64_t anHour = 3'600'000;
     constexpr int32_t shown = 4;
     const DevValue& rules = Rules(player.Server);
     const DevValue* element = player["activity"].Find("id", royaleId);
     if (!element) throw DevError("blog_activity_not_open");
-    const int64_t open = rules["openHours"].Long() * anHour, step = open + rules["restHours"].Long() * anHour;
+    const int64_t open = rules["openHours"].Long() * HourMs, step = open + rules["restHours"].Long() * HourMs;
     int64_t start = (*element)["startTime"].Long();
     const int64_t end = (*element)["endTime"].Long();
     while (start + open <= player.Now()) start += step;
@@ -135,10 +133,8 @@ void Reward(DevPlayer& lord, int32_t rank) {
         earned = earned.Long() + points;
         DevRewards rewards = FromRecords(row["reward"]);
         if (points > 0) rewards.insert(rewards.begin(), DevReward::Goods(rules["coin"].Int(), points));
-        DevMails::Deliver(lord, Mail::EnumMailType::MAIL_SYSTEM,
-                          {{"title", "activity_name_182"},  // "Lone Wolves"
-                           {"contents", "single_pvp_result|" + std::to_string(rank)},
-                           {"ra", AsRecords(rewards)}});
+        MailRewards(lord, "activity_name_182",  // "Lone Wolves"
+                    "single_pvp_result|" + std::to_string(rank), AsRecords(rewards));
     }
 }
 

@@ -1,6 +1,6 @@
-// Strike-backs and the secret war: the floor that a player has reached, who lends him heroes, his coins, and the troop that
-// keeps its wounds. At midnight the floors are there again; the secret war and the stores begin anew with the event, but he
-// keeps his coins.
+// Strike-backs and the secret war: the floor that a player has reached, who lends him heroes, his coins, and the troop
+// that keeps its wounds. At midnight the floors are there again; the secret war and the stores begin anew with the
+// event, but he keeps his coins.
 
 #include "battle/flow/BattleGameTypes.h"
 #include "battle/flow/RTSCommandString.h"
@@ -111,11 +111,10 @@ DevValue JointInfo(DevPlayer& player, const SFSObject&) {
 }
 
 DevValue TryHero(DevPlayer& player, const SFSObject& body) {
-    constexpr int64_t day = 86400000;
     if (TrialHeroes(player).Size() > 0) throw DevError("server_no_such_thing");
     DevValue heroes = JointRules(player)["upHeroes"];
     const DevValue hero = heroes.Get("specId", body.GetUtfString("spec_id"));
-    JointState(player)["trial"] = hero.With({{"uuid", player.NewUuid()}, {"deadline", player.Now() + day}});
+    JointState(player)["trial"] = hero.With({{"uuid", player.NewUuid()}, {"deadline", player.Now() + DayMs}});
     return {{"heroes", TrialHeroes(player)}};
 }
 
@@ -128,14 +127,13 @@ DevValue AskForHero(DevPlayer& player, const SFSObject& body) {
 }
 
 void LendHeroes(DevPlayer& player, const DevValue& data) {
-    constexpr int64_t lasts = 86400000;
     constexpr int32_t most = 2;
     DevPlayer& lender = player.Server.Player(data["uid"].Text());
     DevValue& loan = JointState(player)["loans"][lender.GameUid];
     loan["uuids"] = DevValue::List();
     for (const DevValue& hero : lender["herolist"])
         if (loan["uuids"].Size() < most) loan["uuids"].Add(hero["uuid"]);
-    loan["until"] = player.Now() + lasts;
+    loan["until"] = player.Now() + DayMs;
     NoteVisit(lender, player.Now());
     player.Push("push.rts.war.game.assist", LenderRow(player, lender));
 }
@@ -182,10 +180,10 @@ constexpr int32_t rowsOfPage = 10;
 int64_t JointPoints(DevPlayer& player) {
     if (player.GameUid == DevServer::OwnUid) return JointState(player)["points"].Long();
     // The stronger he is, the more floors he comes through each day.
-    constexpr int64_t day = 86'400'000, neededStrength[floors] = {100'000, 1'000'000, 20'000'000};
+    constexpr int64_t neededStrength[floors] = {100'000, 1'000'000, 20'000'000};
     const DevValue* event = player.Server.Player()["activity"].Find("id", strikeBackEvent);
     if (!event) return 0;
-    const int64_t days = (std::min(player.Now(), (*event)["et"].Long()) - (*event)["st"].Long()) / day;
+    const int64_t days = (std::min(player.Now(), (*event)["et"].Long()) - (*event)["st"].Long()) / DayMs;
     int64_t points = 0;
     for (int32_t floor = 1; floor <= floors; ++floor)
         if (NeighbourRating(player, neededStrength[floor - 1]) > 0) points += pointsPerFloor * floor;

@@ -1,5 +1,5 @@
-// The throne's treasure: a chest every few hours, which the login announces. It counts down for "wait_time" seconds, and can
-// then be claimed for "reward_time" seconds. Claimed chests leave the plan.
+// The throne's treasure: a chest every few hours, which the login announces. It counts down for "wait_time" seconds,
+// and can then be claimed for "reward_time" seconds. Claimed chests leave the plan.
 
 #include "devserver/features/activities/ActivityHandlers.h"
 
@@ -36,8 +36,7 @@ void AwaitClosing(DevPlayer& player, DevValue plan) {
     const int64_t closes =
         plan["plan_list"].At(0)["show_time"].Long() + (plan["wait_time"].Long() + plan["reward_time"].Long()) * 1000;
     DevValue& awaited = ActivityState(player, treasureId)["awaited"];
-    if (std::exchange(awaited, closes) != closes)
-        player.Later(static_cast<double>(closes - player.Now()) / 1000, closed);
+    if (std::exchange(awaited, closes) != closes) RaiseAt(player, closes, closed);
 }
 
 void OnClosed(DevPlayer& player, const DevValue&) {

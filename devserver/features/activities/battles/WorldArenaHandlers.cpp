@@ -88,6 +88,20 @@ void TellNewStages(DevPlayer& player, int64_t before) {
             player.Push("push.world.tournament.stage.ra", DevValue::Object());
 }
 
+// A round for each team, which is marked as winner or loser. Returns how many he has won.
+int32_t FightRounds(DevPlayer& player, std::vector<DevValue>& own, DevPlayer& rival, std::vector<DevValue>& others,
+                    DevValue& report) {
+    int32_t won = 0;
+    for (int32_t round = 0; round < teamCount; ++round) {
+        const DevReports::Battle fight = DevTeams::Fight({player, own[round]}, {rival, others[round]});
+        own[round]["win"] = fight.HasWon;
+        others[round]["win"] = !fight.HasWon;
+        won += fight.HasWon;
+        report[std::to_string(round)] = DevReports::AsReport(fight).With({{"createTime", player.Now()}});
+    }
+    return won;
+}
+
 DevValue Match(DevPlayer& player, const SFSObject&) {
     DevValue& state = State(player);
     const DevValue& rules = Rules(player);
@@ -100,15 +114,8 @@ DevValue Match(DevPlayer& player, const SFSObject&) {
     int64_t size = 0;
     for (const DevValue& team : own) size += DevTeams::SizeOf(team);
     std::vector<DevValue> others = DevTeams::TeamsOf(rival, teamCount, size / teamCount);
-    int32_t won = 0;
     DevValue report{{"id", state["reports"].Size() + 1}, {"type", /*isAttacker=*/1}, {"tn", rival["user"]["name"]}};
-    for (int32_t round = 0; round < teamCount; ++round) {
-        const DevReports::Battle fight = DevTeams::Fight({player, own[round]}, {rival, others[round]});
-        own[round]["win"] = fight.HasWon;
-        others[round]["win"] = !fight.HasWon;
-        won += fight.HasWon;
-        report[std::to_string(round)] = DevReports::AsReport(fight).With({{"createTime", player.Now()}});
-    }
+    const int32_t won = FightRounds(player, own, rival, others, report);
     const bool hasWon = won > teamCount / 2;
     const int64_t before = Score(player), change = hasWon ? rules["wp"].Long() : -std::min(rules["lp"].Long(), before);
     const DevValue reply{{"win_n", won},

@@ -7,7 +7,7 @@
 namespace {
 
 constexpr int32_t capsuleToysId = 57242;
-constexpr int64_t msUntilRefill = 3'600'000;
+constexpr int64_t msUntilRefill = HourMs;
 
 const DevValue& RulesOfCapsules(DevPlayer& player) { return std::as_const(player.Kingdom())["capsules"]; }
 

@@ -35,15 +35,14 @@ DevReward DrawLottery(DevValue& state) {
 DevValue OperateLottery(DevPlayer& player, const SFSObject& body) {
     DevValue& state = ActivityState(player, chargeLotteryId);
     const int32_t operation = body.EnsureGetInt("o");
-    // "This is sold out for now."
-    if (operation < Draw || operation > UsedUp || state["c"].Int() != operation) throw DevError("E100020");
+    if (operation < Draw || operation > UsedUp || state["c"].Int() != operation) throw DevError(soldOutForNow);
     if (operation == Draw) {
         const DevValue got = player.Give({DrawLottery(state)});
         return TellLottery(player, {}).With({{"rd", got}});
     }
     if (operation == Strike) {
         DevValue& place = state["rds"].Get("id", body.EnsureGetUtfString("id"));
-        if (place["s"].Int() != InPlay) throw DevError("E100020");  // "This is sold out for now."
+        if (place["s"].Int() != InPlay) throw DevError(soldOutForNow);
         place["s"] = StruckOut;
         state["c"] = PlacesInPlay(state).empty() ? UsedUp : Pay;
     } else {
@@ -56,8 +55,7 @@ DevValue OperateLottery(DevPlayer& player, const SFSObject& body) {
 }
 
 DevValue OfferDraw(DevPlayer& player, const DevValue&) {
-    // "This is sold out for now."
-    if (ActivityState(player, chargeLotteryId)["c"].Int() != Pay) throw DevError("E100020");
+    if (ActivityState(player, chargeLotteryId)["c"].Int() != Pay) throw DevError(soldOutForNow);
     return {};
 }
 

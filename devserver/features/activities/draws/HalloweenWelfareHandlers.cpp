@@ -8,7 +8,7 @@ constexpr int32_t chestsId = 57049;
 constexpr const char* openChestEvent = "halloween.chest.opens";
 
 const DevValue& ChestRules(DevPlayer& player) { return std::as_const(player.Kingdom())["halloweenChests"]; }
-int64_t ChestBoardMs(DevPlayer& player) { return ChestRules(player)["minutes"].Long() * 60'000; }
+int64_t ChestBoardMs(DevPlayer& player) { return ChestRules(player)["minutes"].Long() * MinuteMs; }
 
 // The contents of a chest are only told once it is open, but its "gt" says how good they are.
 DevValue& ChestBoard(DevPlayer& player) {

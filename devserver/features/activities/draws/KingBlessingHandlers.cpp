@@ -54,14 +54,13 @@ DevValue DrawBlessing(DevPlayer& player, const SFSObject&) {
 
 // It ends with the event at the latest, as the client no longer counts it then.
 DevValue ActivateBlessing(DevPlayer& player, const SFSObject& body) {
-    constexpr int64_t minute = 60'000;
     DevValue& state = StateOfBlessing(player);
     DevValue& drawn = state["co"];
     // "Ask the king for his blessing."
     if (drawn["id"].Text() != body.EnsureGetUtfString("id") || drawn.Has("et")) throw DevError("164412");
-    drawn["et"] = std::min(player.Now() + RulesOfBlessing(player)["minutes"].Long() * minute,
+    drawn["et"] = std::min(player.Now() + RulesOfBlessing(player)["minutes"].Long() * MinuteMs,
                            RunningActivity(player, kingBlessingId)["endTime"].Long());
-    player.Later(static_cast<double>(drawn["et"].Long() + 1 - player.Now()) / 1000, "king.blessing.over");
+    RaiseAt(player, drawn["et"].Long() + 1, "king.blessing.over");
     state["made"] += 1;
     return TellBlessing(player);
 }

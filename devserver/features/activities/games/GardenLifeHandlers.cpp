@@ -137,7 +137,7 @@ DevValue BuyInGarden(DevPlayer& player, const SFSObject& body) {
     DevValue offers = RulesOfGarden(player)["offers"], left = DevValue::List();
     const DevValue& offer = offers.Get("id", body.EnsureGetUtfString("id"));
     DevValue& bought = ActivityState(player, gardenId)["bought"].Ensure("id", offer["id"])["count"];
-    if (bought.Int() >= offer["limit"].Int()) throw DevError("E100020");  // "This is sold out for now."
+    if (bought.Int() >= offer["limit"].Int()) throw DevError(soldOutForNow);
     const DevRewards price = PriceInGarden(offer);
     player.Take(price);
     bought = bought.Int() + 1;

@@ -150,8 +150,7 @@ DevValue TellRewards(DevPlayer& player, const SFSObject&) {
 
 DevValue GetReward(DevPlayer& player, const SFSObject& body) {
     DevValue& reward = ActivityState(player, boardId)["rewards"].Get("id", body.GetInt("id"));
-    // "This is sold out for now."
-    if (reward["l_c"].Int() > 0 && reward["b_c"].Int() >= reward["l_c"].Int()) throw DevError("E100020");
+    if (reward["l_c"].Int() > 0 && reward["b_c"].Int() >= reward["l_c"].Int()) throw DevError(soldOutForNow);
     for (const DevValue& cost : reward["c_l"])
         if (CountOf(player, cost["id"]) < cost["num"].Long()) throw DevError("not_enouth");
     for (const DevValue& cost : reward["c_l"]) Change(player, cost["id"], -cost["num"].Long(), Spent);

@@ -107,7 +107,7 @@ bool RemindsOfHeroCards(DevPlayer& player) {
 DevValue ExchangeHeroCards(DevPlayer& player, const SFSObject& body) {
     DevValue sets = TellHeroCardSets(player)["r_l"];
     const DevValue& set = sets.Get("id", body.EnsureGetInt("id"));
-    if (IsUsedUp(set)) throw DevError("E100020");             // "This is sold out for now."
+    if (IsUsedUp(set)) throw DevError(soldOutForNow);
     if (!HasCardsFor(player, set)) throw DevError("102198");  // "You don't have enough of this item."
     DevValue& state = ActivityState(player, heroCardsId);
     for (const DevValue& cost : set["c_l"]) ChangeHeroCard(player, cost["id"].Int(), -cost["num"].Int());

@@ -125,8 +125,7 @@ DevValue BuyInStickerStore(DevPlayer& player, const SFSObject& body) {
     DevValue& store = ActivityState(player, stickersId)["store"];
     DevValue& goods = store.Get("id", body.EnsureGetUtfString("id"));
     const int32_t count = body.EnsureGetInt("c"), limit = goods["l_c"].Int();
-    // "This is sold out for now."
-    if (count < 1 || (limit > 0 && count > limit - goods["b_c"].Int())) throw DevError("E100020");
+    if (count < 1 || (limit > 0 && count > limit - goods["b_c"].Int())) throw DevError(soldOutForNow);
     player.Take({DevReward::Goods(stickerCoin, int64_t{goods["n_c"].Int()} * count)});
     goods["b_c"] += count;
     const DevRewards bought = Multiplied(FromRecords(DevValue::List({goods["r"]})), count);

@@ -37,7 +37,7 @@ DevValue BallonPanel(DevPlayer& player, const SFSObject&) {
 DevValue StartBallons(DevPlayer& player, const SFSObject& body) {
     const DevValue& rules = BallonRules(player);
     const bool isFree = FreeGamesPlayed(player) < rules["free_times"].Int();
-    if (isFree != body.GetBool("use_gold")) throw DevError("E100020");  // "This is sold out for now."
+    if (isFree != body.GetBool("use_gold")) throw DevError(soldOutForNow);
     if (!isFree) player.Take({{EnumRewardType::R_GOLD, rules["gold"].Long()}});
     DevTasks::Today(player, ActivityState(player, ballonId))["games"] += 1;
     ActivityState(player, ballonId)["plays"] = true;

@@ -7,8 +7,7 @@ namespace {
 constexpr int32_t storyBookId = 57179, storyBookChapters = 7;
 
 int64_t OpeningOfChapter(DevPlayer& player, int32_t page) {
-    constexpr int64_t dayMs = 86'400'000;
-    return RunningActivity(player, storyBookId)["startTime"].Long() + (page - 1) * dayMs;
+    return RunningActivity(player, storyBookId)["startTime"].Long() + (page - 1) * DayMs;
 }
 
 bool IsInOpenChapter(DevPlayer& player, const DevValue& taskId) {
@@ -79,8 +78,7 @@ DevValue ClaimReaderReward(DevPlayer& player, const SFSObject& body) {
 }
 
 DevValue OfferStoryBook(DevPlayer& player, const DevValue&) {
-    // "This is sold out for now."
-    if (ActivityState(player, storyBookId)["privilege"].Bool()) throw DevError("E100020");
+    if (ActivityState(player, storyBookId)["privilege"].Bool()) throw DevError(soldOutForNow);
     return {};
 }
 

@@ -203,10 +203,10 @@ DevValue& Run(DevPlayer& player) {
     DevValue& run = Own(player)["run"];
     if (Own(player)["status"].Int() != Away) throw DevError("toyadventure12");  // "Your team isn't complete. Three..."
     const auto isGivenUp = [&](const DevValue& cell) { return cell.Has("ac") && cell["ac"].Long() <= player.Now(); };
-    const int32_t minutes = static_cast<int32_t>((player.Now() - run["at"].Long()) / 60'000);
+    const int32_t minutes = static_cast<int32_t>((player.Now() - run["at"].Long()) / MinuteMs);
     const int32_t energy = run["energy"].Int() + minutes * EnergySpeed(player, run);
     run["energy"] = std::min(energy, Rules(player)["mostEnergy"].Int());
-    run["at"] += minutes * int64_t{60'000};
+    run["at"] += minutes * MinuteMs;
     Heal(run, minutes * CureSpeed(player, run));
     run["cells"].RemoveIf(isGivenUp);
     for (DevValue& cell : run["cells"]) {
@@ -350,7 +350,6 @@ void RaiseRandomEvent(DevPlayer& player, DevValue& run) {
     if (!Toy_Adventure_BuffConfig::GetDataById(run["level"].Int() + 1)) events.Remove("id", HigherLevel);
     const DevValue event = events.At(victories / each % events.Size());
     const int32_t value = event["p"].Int();
-    constexpr int64_t hour = 3'600'000;
     switch (event["id"].Int()) {
         case CureAll: Heal(run, SumOf(run["hurt"])); break;
         case MoreArmy: run["army"]["0"] = run["army"]["0"].Int() + value; break;
@@ -358,9 +357,9 @@ void RaiseRandomEvent(DevPlayer& player, DevValue& run) {
         case MoreScouting: run["free"] = run["free"].Int() + 1; break;
         case FasterEnergy: run["moreEnergy"] = run["moreEnergy"].Int() + value; break;
         case HigherLevel: run["level"] += value; break;
-        case MoreCells: run["moreCells"] = player.Now() + value * hour; break;
+        case MoreCells: run["moreCells"] = player.Now() + value * HourMs; break;
         // CureSpeed doubles it: the event's 100 % are only shown.
-        case FasterCure: run["fastCure"] = player.Now() + hour; break;
+        case FasterCure: run["fastCure"] = player.Now() + HourMs; break;
     }
     run["events"].Add(event.With({{"t", Seconds(player.Now())}}));
     player.Push("push.adventure.random.event", {{"t", event["id"]}, {"v", std::to_string(value)}});
@@ -380,9 +379,29 @@ void CheckFight(DevPlayer& player, DevValue& run, const Toy_Adventure_MapConfigL
             throw DevError("battle_choose_soldier_text");
 }
 
+// Of those that he has sent. Returns how many of each kind came back well ("n") and wounded ("hn").
+DevValue Wound(DevValue& run, const DevValue& army, double part) {
+    DevValue sentBack = DevValue::List();
+    for (int32_t kind = 0; kind < kinds; ++kind) {
+        const std::string key = std::to_string(kind);
+        const int32_t sent = army[key].Int(), hurt = static_cast<int32_t>(sent * part);
+        run["army"][key] = run["army"][key].Int() - hurt;
+        run["hurt"][key] = run["hurt"][key].Int() + hurt;
+        sentBack.Add({{"t", kind}, {"n", sent - hurt}, {"hn", hurt}});
+    }
+    return sentBack;
+}
+
+void KeepReport(DevValue& run, const DevValue& report) {
+    constexpr int32_t mostReports = 30;
+    DevValue& reports = run["reports"];
+    reports.Add(report);
+    if (reports.Size() > mostReports) reports.Remove("create_time", reports.At(0)["create_time"]);
+    run["unread"] = true;
+}
+
 DevValue Fight(DevPlayer& player, const SFSObject& body) {
     constexpr double lostByVictory = 0.4, lostByDefeat = 0.6;
-    constexpr int32_t mostReports = 30;
     DevValue& run = Run(player);
     const auto row = CellRow(body.EnsureGetInt("id"));
     const DevValue army = ArmyFrom(body), monster = MonsterOf(*row);
@@ -395,14 +414,7 @@ DevValue Fight(DevPlayer& player, const SFSObject& body) {
     const bool isWon = force >= defence;
     const double lost = isWon ? lostByVictory * defence / force : lostByDefeat;
 
-    DevValue survivors = DevValue::List();
-    for (int32_t kind = 0; kind < kinds; ++kind) {
-        const std::string key = std::to_string(kind);
-        const int32_t sent = army[key].Int(), hurt = static_cast<int32_t>(sent * lost);
-        run["army"][key] = run["army"][key].Int() - hurt;
-        run["hurt"][key] = run["hurt"][key].Int() + hurt;
-        survivors.Add({{"t", kind}, {"n", sent - hurt}, {"hn", hurt}});
-    }
+    const DevValue sentBack = Wound(run, army, lost);
     cell["scouted"] = true;
     const int32_t blood = isWon ? 0 : std::max(static_cast<int32_t>(100 * (defence - force) / monster["n"].Int()), 1);
     if (isWon)
@@ -413,14 +425,12 @@ DevValue Fight(DevPlayer& player, const SFSObject& body) {
     DevValue buffs = DevValue::List();
     for (const int32_t attribute : {3, 4, 5})  // attack, defence, life
         buffs.Add({{"id", attribute}, {"v", static_cast<int32_t>(std::lround(bonus * 100))}});
-    run["reports"].Add({{"id", row->Id},
-                        {"ml", run["level"]},
-                        {"create_time", player.Now()},
-                        {"m", {{"t", monster["t"]}, {"n", monster["n"].Int() * blood / 100}, {"blood", blood}}},
-                        {"buff", buffs},
-                        {"army", survivors}});
-    if (run["reports"].Size() > mostReports) run["reports"].Remove("create_time", run["reports"].At(0)["create_time"]);
-    run["unread"] = true;
+    KeepReport(run, {{"id", row->Id},
+                     {"ml", run["level"]},
+                     {"create_time", player.Now()},
+                     {"m", {{"t", monster["t"]}, {"n", monster["n"].Int() * blood / 100}, {"blood", blood}}},
+                     {"buff", buffs},
+                     {"army", sentBack}});
     if (isWon) {
         CountDeed(player, run, "win");
         RaiseRandomEvent(player, run);

@@ -1,7 +1,6 @@
 // The hero vote. The kingdom's votes arrive during the voting; the winners are announced afterwards.
 #include "devserver/features/activities/ActivityHandlers.h"
 #include "devserver/features/heroes/DevHeroes.h"
-#include "devserver/features/social/MailHandlers.h"
 #include "engine/text/Format.h"
 #include "heroes/core/HeroDefines.h"
 
@@ -61,11 +60,8 @@ void PayVoters(DevPlayer& player, const DevValue& event) {
     if (!state.Has("h_id")) return;
     const DevValue ranking = RankHeroes(player, state);
     if (const DevValue* place = ranking.Find("h_id", state["h_id"]))
-        DevMails::Deliver(player, Mail::EnumMailType::MAIL_SYSTEM,
-                          {{"title", ActivityName(heroVoteId)},
-                           // "{0} is number {1} of the ranking of heroes."
-                           {"contents", Format("ranking05|{0}|{1}", state["h_id"].Text(), (*place)["r"].Text())},
-                           {"ra", (*place)["rwd"]}});
+        MailRewards(player, ActivityName(heroVoteId),  // "{0} is number {1} of the ranking of heroes."
+                    Format("ranking05|{0}|{1}", state["h_id"].Text(), (*place)["r"].Text()), (*place)["rwd"]);
 }
 
 }  // namespace

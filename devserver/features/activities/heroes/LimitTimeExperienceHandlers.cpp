@@ -12,10 +12,9 @@ DevValue TellExperiences(DevPlayer& player, const SFSObject&) { return ActivityS
 
 // Starts a trial, and returns it for the reply: {"hero": ...}.
 DevValue BeginTrial(DevPlayer& player, const char* kind, DevValue& offer) {
-    constexpr int64_t msOfAMinute = 60'000;
     if (offer["b_s"].Int() == 1) throw DevError(claimedAlready);
     offer["b_s"] = 1;
-    DevValue trial = offer.With({{"disappear_time", player.Now() + offer["k_m"].Long() * msOfAMinute}});
+    DevValue trial = offer.With({{"disappear_time", player.Now() + offer["k_m"].Long() * MinuteMs}});
     for (const char* ofTheOffer : {"id", "e_id", "b_s", "k_m"}) trial.Remove(ofTheOffer);
     player[std::string("experience_") + kind] = trial;
     return {{kind, trial}};

@@ -11,10 +11,9 @@ namespace Elves {
 
 constexpr int32_t elfId = 57162, giftsOnTheMap = 4, giftHealth = 3'000, strikeDamage = 1'000, strikesForMore = 5,
                   scoreOfAStrike = 10;
-constexpr int64_t hourMs = 3'600'000;
 
 const DevValue& RulesOfElves(DevPlayer& player) { return std::as_const(player.Kingdom())["elfGifts"]; }
-int64_t NextGifts(DevPlayer& player) { return (player.Now() / hourMs + 1) * hourMs; }
+int64_t NextGifts(DevPlayer& player) { return (player.Now() / HourMs + 1) * HourMs; }
 
 int64_t ElfScore(DevPlayer& player) { return ScoreIn(player, elfId, "score", 20'000, scoreOfAStrike); }
 
@@ -29,7 +28,7 @@ void ShowGifts(DevPlayer& player) {
                       {"mmhp", giftHealth}},
                      giftsOnTheMap, next);
     shownUntil = next;
-    player.Later(static_cast<double>(next - player.Now()) / 1000, "elves.come");
+    RaiseAt(player, next, "elves.come");
 }
 
 DevValue OpenPage(DevPlayer& player, const SFSObject&) {

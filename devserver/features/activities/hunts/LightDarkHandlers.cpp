@@ -121,7 +121,7 @@ DevValue ActivateItem(DevPlayer& player, const SFSObject& body) {
     const DevValue& rule = RuleOf(player, "items", "item_id", item["item_id"]);
     const int64_t point = PlaceOf(player, KindOf(player, item));
     if (point == 0) throw DevError("108733");  // "Nobody can camp on this ground."
-    item.Merge({{"point", point}, {"at", player.Now()}, {"until", player.Now() + rule["period"].Long() * 60'000}});
+    item.Merge({{"point", point}, {"at", player.Now()}, {"until", player.Now() + rule["period"].Long() * MinuteMs}});
     item["state"] = active;
     return TellItems(player);
 }

@@ -141,8 +141,7 @@ void AddMonsterCampHandlers(DevServer& server) {
                    : DevRewards();
     });
     const auto offer = [](DevPlayer& player, const DevValue&) -> DevValue {
-        // "This is sold out for now."
-        if (ActivityState(player, monsterCampId)["advanced"].Bool()) throw DevError("E100020");
+        if (ActivityState(player, monsterCampId)["advanced"].Bool()) throw DevError(soldOutForNow);
         return {};
     };
     const auto deliver = [](DevPlayer& player, const DevValue&) -> DevValue {

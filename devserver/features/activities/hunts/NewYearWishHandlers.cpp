@@ -18,7 +18,7 @@ namespace Wishes {
 
 constexpr int32_t wishId = 57234;
 constexpr int32_t ralliesOfABeast = 3, scoreOfABox = 40, scoreOfARally = 100, boxesOnTheMap = 4, rewardedAlliances = 3;
-constexpr int64_t beastLifeMs = 3'600'000;
+constexpr int64_t beastLifeMs = HourMs;
 
 const DevValue& RulesOfWishes(DevPlayer& player) { return std::as_const(player.Kingdom())["newYearWish"]; }
 DevValue& StateOfWishes(DevPlayer& player) { return ActivityState(player, wishId); }
@@ -110,7 +110,8 @@ DevRewards LeftBoxes(DevPlayer& player) {
     });
 }
 
-// A box to claim, a beast to call or a mine to place. As on his page, a calling item counts even when the wishes are over.
+// A box to claim, a beast to call or a mine to place. As on his page, a calling item counts even when the wishes are
+// over.
 bool HasWish(DevPlayer& player) {
     return player.Count(EnumRewardType::R_GOODS, RulesOfWishes(player)["callItem"].Int()) > 0 ||
            !LeftBoxes(player).empty() ||

@@ -2,11 +2,11 @@
 
 #include "battle/flow/RTSCommandString.h"
 #include "devserver/DevServer.h"
+#include "devserver/features/activities/ActivityHandlers.h"
 #include "devserver/features/activities/DevRankings.h"
 #include "devserver/features/activities/hunts/SharedBosses.h"
 #include "devserver/features/battle/CampaignModes.h"
 #include "devserver/features/battle/DevBattles.h"
-#include "devserver/features/social/MailHandlers.h"
 #include "devserver/features/worldmap/DevCrossings.h"
 #include "engine/text/Format.h"
 
@@ -69,10 +69,7 @@ void LetOthersFightRobot(DevPlayer& player) {
 // By mail, as the boss's page says.
 void PayRobotStage(DevPlayer& player, const DevValue& attacks) {
     if (const DevValue* stage = RobotBoss(player)["stage"].Find("t", attacks))
-        DevMails::Deliver(player, Mail::EnumMailType::MAIL_SYSTEM,
-                          {{"title", ActivityName(robotBossEvent)},
-                           {"contents", "robot_boss_stage_mail|" + attacks.Text()},
-                           {"ra", (*stage)["ra"]}});
+        MailRewards(player, ActivityName(robotBossEvent), "robot_boss_stage_mail|" + attacks.Text(), (*stage)["ra"]);
 }
 
 void CountRobotAttack(DevPlayer& player) {

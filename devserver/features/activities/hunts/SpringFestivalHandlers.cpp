@@ -6,7 +6,6 @@
 #include "devserver/features/activities/FestivalHandlers.h"
 #include "devserver/features/alliance/TerritoryHandlers.h"
 #include "devserver/features/progression/DevNeighbours.h"
-#include "devserver/features/social/MailHandlers.h"
 #include "devserver/features/social/ReportHandlers.h"
 #include "devserver/features/worldmap/DevCrossings.h"
 #include "engine/text/Format.h"
@@ -17,7 +16,7 @@ namespace {
 namespace Tents {
 
 constexpr int32_t festivalId = 57237;
-constexpr int64_t tentLifeMs = 86'400'000;
+constexpr int64_t tentLifeMs = DayMs;
 int32_t TentSide() { return WorldMapSpec::GetTileLength(EnumTileType::SPRING_FESTIVAL_ACTIVE_TENT); }
 
 const DevValue& RulesOfTents(DevPlayer& player) { return std::as_const(player.Kingdom())["springFestival"]; }
@@ -84,8 +83,7 @@ DevValue Fight(DevPlayer& player, const SFSObject&) {
     if (!tent || !IsGuarded(player, *tent) || state["fights"].Int() >= rules["fights"].Int())
         throw DevError("rts_personal_boss_nocount");
     state["fights"] += 1;
-    DevMails::Deliver(player, Mail::EnumMailType::MAIL_SYSTEM,
-                      {{"title", "springfes_mail"}, {"contents", "springfes_mail_text"}, {"ra", rules["rewards"]}});
+    MailRewards(player, "springfes_mail", "springfes_mail_text", rules["rewards"]);
     return DevValue::Object();
 }
 

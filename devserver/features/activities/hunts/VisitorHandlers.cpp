@@ -3,6 +3,7 @@
 
 #include "devserver/features/activities/hunts/VisitorHandlers.h"
 
+#include "devserver/features/activities/ActivityHandlers.h"
 #include "devserver/features/activities/DevRankings.h"
 #include "devserver/features/activities/ScoredRuns.h"
 #include "devserver/features/social/ReportHandlers.h"
@@ -15,7 +16,7 @@ namespace Visitors {
 constexpr ScoredRun run{57046, "visitors", "npc.coming.activity.complete", 500, "score"};
 constexpr const char* back = "visitors.back";
 constexpr const char *raiders = "903001", *baron = "903002", *marshal = "903003";
-constexpr int64_t damageOfASoldier = 20, minuteMs = 60'000;
+constexpr int64_t damageOfASoldier = 20;
 constexpr int32_t attacksOnTheBaron = 5;
 
 const DevValue& KindOf(DevPlayer& player, const DevValue& id) {
@@ -155,7 +156,7 @@ void DevVisitors::Strike(DevPlayer& lord, const DevHunt::Team& team, const DevVa
         world.Put(city.With({{"mchp", static_cast<int32_t>(left)}}));
     } else {
         world.Remove(city["i"].Long());
-        BackAt(lord, city["t1"]) = lord.Now() + kind["minutes"].Long() * minuteMs;
+        BackAt(lord, city["t1"]) = lord.Now() + kind["minutes"].Long() * MinuteMs;
         lord.Later(kind["minutes"].Double() * 60, back);
         points += kind["forItsFall"].Long();
         won = PrizeOf(lord, kind);

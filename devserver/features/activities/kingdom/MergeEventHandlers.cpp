@@ -1,6 +1,6 @@
-// The server merge. He earns points for one of three directions, with one task after the other. From the last stage on, the
-// kingdom has what the winning direction "brings", until the next merge. Players whose kingdom is closed are told so at their
-// login, and move.
+// The server merge. He earns points for one of three directions, with one task after the other. From the last stage on,
+// the kingdom has what the winning direction "brings", until the next merge. Players whose kingdom is closed are told
+// so at their login, and move.
 
 #include "devserver/features/activities/ActivityHandlers.h"
 #include "devserver/features/activities/DevTasks.h"
@@ -24,10 +24,9 @@ void DrawTask(DevPlayer& player) {
 
 // The start and the end of each stage; one follows the other.
 DevValue Times(const DevValue& rules, int64_t start) {
-    constexpr int64_t hourMs = 3'600'000;
     DevValue times = DevValue::List();
     for (const DevValue& hours : rules["hours"]) {
-        const int64_t end = start + hours.Long() * hourMs;
+        const int64_t end = start + hours.Long() * HourMs;
         times.Add(DevValue::List({start, end}, SFSType::LongArray));
         start = end;
     }

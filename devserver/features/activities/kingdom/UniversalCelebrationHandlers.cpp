@@ -1,5 +1,5 @@
-// The celebration. A question opens each quarter of an hour. The kingdom keeps the red packets that are handed out; allies take
-// their shares of his, and one of them hands out his own now and then.
+// The celebration. A question opens each quarter of an hour. The kingdom keeps the red packets that are handed out;
+// allies take their shares of his, and one of them hands out his own now and then.
 
 #include "devserver/features/activities/ActivityHandlers.h"
 #include "devserver/features/activities/DevRankings.h"
@@ -15,7 +15,6 @@ namespace {
 namespace Celebration {
 
 constexpr int32_t celebrationId = 59178;
-constexpr int64_t minuteMs = 60'000;
 
 const DevValue& Rules(DevPlayer& player) { return std::as_const(player.Kingdom())["celebration"]; }
 
@@ -39,8 +38,8 @@ struct Window {
     int64_t number, start, end;
 };
 Window PresentWindow(DevPlayer& player) {
-    const int64_t every = Rules(player)["everyMinutes"].Long() * minuteMs, number = player.Now() / every;
-    return {number, number * every, number * every + Rules(player)["minutes"].Long() * minuteMs};
+    const int64_t every = Rules(player)["everyMinutes"].Long() * MinuteMs, number = player.Now() / every;
+    return {number, number * every, number * every + Rules(player)["minutes"].Long() * MinuteMs};
 }
 
 const DevValue& QuestionOf(DevPlayer& player, const Window& window) {
@@ -69,7 +68,7 @@ DevValue TellCelebration(DevPlayer& player) {
     const DevValue& today = DevTasks::Today(player, state);
     const Window window = PresentWindow(player);
     const bool isOpen = IsOpen(player, state, window);
-    const int64_t later = isOpen ? 0 : rules["everyMinutes"].Long() * minuteMs;
+    const int64_t later = isOpen ? 0 : rules["everyMinutes"].Long() * MinuteMs;
     // "o_m": the most red packets of a day. Each question brings one. "r_n": the number shown with the question.
     DevValue panel{{"s", window.start + later},     {"e", window.end + later},       {"at", rules["minutes"]},
                    {"a", rules["questionsADay"]},   {"c", today["won"].Int()},       {"u_a", state["won"]},
@@ -119,7 +118,7 @@ DevValue Hand(DevPlayer& owner) {
     Packages(owner).Add({{"uuid", uuid},
                          {"alliance", owner["user"]["allianceId"]},
                          {"at", owner.Now()},
-                         {"until", owner.Now() + package["hours"].Long() * 60 * minuteMs},
+                         {"until", owner.Now() + package["hours"].Long() * HourMs},
                          {"shares", Shares(package["count"].Int(), package["shares"].Int())},
                          {"taken", DevValue::List()}});
     return {{"uuid", uuid}};

@@ -1,5 +1,5 @@
-// The vote. The articles are the kingdom's, with what the neighbours will have chosen, liked and written by the end. What
-// wins is only shown: nothing in the game depends on it.
+// The vote. The articles are the kingdom's, with what the neighbours will have chosen, liked and written by the end.
+// What wins is only shown: nothing in the game depends on it.
 
 #include "devserver/features/activities/ActivityHandlers.h"
 #include "devserver/features/social/MailHandlers.h"
@@ -144,8 +144,7 @@ DevValue Vote(DevPlayer& player, const SFSObject& body) {
 void AwaitClosing(DevPlayer& player, DevValue& state) {
     if (std::exchange(state["awaitsClosing"], true).Bool()) return;
     for (const DevValue& article : std::as_const(player.Kingdom())["votes"])
-        if (const int64_t end = EndOf(player, article) * 1000; end > player.Now())
-            player.Later(static_cast<double>(end - player.Now()) / 1000, "vote.closed");
+        if (const int64_t end = EndOf(player, article) * 1000; end > player.Now()) RaiseAt(player, end, "vote.closed");
 }
 
 void Invite(DevPlayer& player, const DevValue&) {

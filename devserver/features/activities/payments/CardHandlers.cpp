@@ -13,7 +13,6 @@
 namespace {
 namespace CardRules {
 
-constexpr int64_t day = 86'400'000;
 constexpr const char *monthCards = "monthLyCards", *weekCards = "weekly_cards";
 
 DevValue* FindCard(DevPlayer& player, const DevValue& packId) {
@@ -23,9 +22,9 @@ DevValue* FindCard(DevPlayer& player, const DevValue& packId) {
 
 // The last day's rewards end a run, so that he can buy the next one at once.
 bool Runs(DevPlayer& player, const DevValue& card) {
-    const int64_t start = card["buyTime"].Long(), end = start + card["count"].Long() * day;
+    const int64_t start = card["buyTime"].Long(), end = start + card["count"].Long() * DayMs;
     const bool isClaimed = player.Kept["cardClaims"][card["itemId"].Text()] == player.NextMidnight();
-    return start <= player.Now() && player.Now() + (isClaimed ? day : 0) < end;
+    return start <= player.Now() && player.Now() + (isClaimed ? DayMs : 0) < end;
 }
 
 DevValue Claim(DevPlayer& player, const char* cards, const SFSObject& body) {
@@ -81,7 +80,7 @@ DevValue DeliverCard(DevPlayer& player, const DevValue& pack) {
 
 void DevCards::RefuseRunning(DevPlayer& player, const DevValue& packId) {
     const DevValue* card = CardRules::FindCard(player, packId);
-    if (card && CardRules::Runs(player, *card)) throw DevError("E100020");  // "This is sold out for now."
+    if (card && CardRules::Runs(player, *card)) throw DevError(soldOutForNow);
 }
 
 DevValue DevCards::Begin(DevPlayer& player, const DevValue& packId) {
@@ -89,13 +88,13 @@ DevValue DevCards::Begin(DevPlayer& player, const DevValue& packId) {
     DevValue told = DevValue::Object();
     DevValue* card = CardRules::FindCard(player, packId);
     if (!card || CardRules::Runs(player, *card)) return told;
-    card->Merge({{"buyTime", player.NextMidnight() - CardRules::day}, {"accepted", false}});
+    card->Merge({{"buyTime", player.NextMidnight() - DayMs}, {"accepted", false}});
     player.Kept["cardClaims"].Remove(packId.Text());
     if (packId.Text() != builders) return told;
     GiveDecorationsFrom(player, IndividuationGetView_JumpType::MonthCard);
     for (const EnumQueueType type : {EnumQueueType::BUILDING, EnumQueueType::SCIENCE}) {
         DevValue& queue = player.Queue(type, 2);
-        const int64_t end = (*card)["buyTime"].Long() + (*card)["count"].Long() * CardRules::day;
+        const int64_t end = (*card)["buyTime"].Long() + (*card)["count"].Long() * DayMs;
         queue["endTime"] = std::max(queue["endTime"].Long(), end);
         told["queue"].Add(queue);
     }

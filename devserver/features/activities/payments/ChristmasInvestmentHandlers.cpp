@@ -6,18 +6,12 @@ namespace {
 namespace InvestedDays {
 
 constexpr int32_t investmentId = 57163;
-constexpr int64_t dayOfChristmas = 86'400'000;
 
 enum DayOfInvestmentIs { Collected = 1, Today = 2, Missed = 3, Later = 4 };
 
-int32_t TodayOf(DevPlayer& player) {
-    const int64_t start = RunningActivity(player, investmentId)["startTime"].Long();
-    return static_cast<int32_t>((player.Now() - start) / dayOfChristmas);
-}
-
 int32_t StatusOf(DevPlayer& player, const DevValue& day) {
     if (day["taken"].Bool()) return Collected;
-    const int32_t today = TodayOf(player), number = day["id"].Int() - 1;
+    const int64_t today = DayOfRun(player, investmentId), number = day["id"].Int();
     if (number == today) return Today;
     return number < today ? Missed : Later;
 }
@@ -28,7 +22,7 @@ DevValue TellDays(DevPlayer& player) {
     for (DevValue& day : days) day["reward_status"] = StatusOf(player, day);
     const int64_t start = RunningActivity(player, investmentId)["startTime"].Long();
     return state.Only({"e_id", "have_privilege", "per_prepaid"})
-        .With({{"goods", days}, {"r_time", start + (TodayOf(player) + 1) * dayOfChristmas}});
+        .With({{"goods", days}, {"r_time", start + DayOfRun(player, investmentId) * DayMs}});
 }
 
 bool HasDayToClaim(DevPlayer& player) {
@@ -91,7 +85,7 @@ void AddChristmasInvestmentHandlers(DevServer& server) {
     server.Handle("christmas.2019.investment.mend", MakeUp);
     server.OnPack(investmentId, {.Offer = [](DevPlayer& player, const DevValue&) -> DevValue {
                                      if (ActivityState(player, investmentId)["have_privilege"].Bool())
-                                         throw DevError("E100020");  // "This is sold out for now."
+                                         throw DevError(soldOutForNow);
                                      return {};
                                  },
                                  .Deliver = DeliverCalendar});

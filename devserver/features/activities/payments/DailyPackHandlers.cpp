@@ -5,7 +5,6 @@
 namespace {
 
 constexpr int32_t dailyGiftId = 57093, dailySpecialId = 57095;
-constexpr const char* soldOut = "E100020";  // "This is sold out for now."
 
 DevValue& PacksToday(DevPlayer& player, int32_t event) { return DevTasks::Today(player, ActivityState(player, event)); }
 
@@ -38,7 +37,7 @@ DevValue ClaimDailyGift(DevPlayer& player, const SFSObject& body) {
 }
 
 DevValue OfferDailyGift(DevPlayer& player, const DevValue& pack) {
-    if (GiftToday(player, "eid", pack["id"]).Int() != 0) throw DevError(soldOut);
+    if (GiftToday(player, "eid", pack["id"]).Int() != 0) throw DevError(soldOutForNow);
     return {};
 }
 
@@ -75,7 +74,8 @@ DevValue OpenDailyBox(DevPlayer& player, const SFSObject&) {
 
 DevValue OfferDailySpecial(DevPlayer& player, const DevValue& pack) {
     const DevValue& offered = ActivityState(player, dailySpecialId)["einfo"].Get("eid", pack["id"]);
-    if (PacksToday(player, dailySpecialId)[pack["id"].Text()].Int() >= offered["ct"].Int()) throw DevError(soldOut);
+    if (PacksToday(player, dailySpecialId)[pack["id"].Text()].Int() >= offered["ct"].Int())
+        throw DevError(soldOutForNow);
     return {};
 }
 

@@ -6,7 +6,6 @@ namespace {
 namespace FundRules {
 
 constexpr int32_t growthFundId = 57077, goldInvestmentId = 57085;
-constexpr const char* soldOut = "E100020";  // "This is sold out for now."
 
 // ---- the growth fund ----
 
@@ -48,10 +47,9 @@ void TellFundIsDue(DevPlayer& player, const DevValue&) {
 
 // The day of the purchase is the first; 0: it doesn't run.
 int32_t DayOfInvestment(DevPlayer& player, const DevValue& investment) {
-    constexpr int64_t day = 86'400'000;
     const int64_t firstNight = investment["since"].Long();
     if (firstNight == 0) return 0;
-    return player.Now() < firstNight ? 1 : static_cast<int32_t>(2 + (player.Now() - firstNight) / day);
+    return player.Now() < firstNight ? 1 : static_cast<int32_t>(2 + (player.Now() - firstNight) / DayMs);
 }
 
 bool IsDayDue(DevPlayer& player, const DevValue& investment, const DevValue& row) {
@@ -89,7 +87,7 @@ DevValue ClaimInvestment(DevPlayer& player, const SFSObject& body) {
 }
 
 DevValue OfferInvestment(DevPlayer& player, const DevValue&) {
-    if (ActivityState(player, goldInvestmentId)["since"].Long() != 0) throw DevError(soldOut);
+    if (ActivityState(player, goldInvestmentId)["since"].Long() != 0) throw DevError(soldOutForNow);
     return {};
 }
 

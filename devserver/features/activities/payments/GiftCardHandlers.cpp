@@ -62,8 +62,7 @@ void CheckTarget(DevPlayer& player, const DevValue& card) {
     if (type == PlaneLevel || type == PlaneStar) player["airPlanes"].Get("id", target);
     if (type == Piece) player["airForceEquips"].Get("uuid", target);
     if (type == NamedPlaneLevel || type == NamedPlaneStar) player["airPlanes"].Get("id", card["para1"]);
-    // "This is sold out for now."
-    if (type >= RobotLevel && !CanGrowRobot(player, card["para1"], GrowthOf(type))) throw DevError("E100020");
+    if (type >= RobotLevel && !CanGrowRobot(player, card["para1"], GrowthOf(type))) throw DevError(soldOutForNow);
 }
 
 // ---- effects of the cards ----
@@ -154,7 +153,7 @@ DevValue Announce(DevPlayer& player, const SFSObject& body) {
 
 DevValue Offer(DevPlayer& player, const DevValue& pack) {
     const DevValue& card = CardOf(player, "e_id", pack["id"]);
-    if (card["r_num"].Int() < 1) throw DevError("E100020");  // "This is sold out for now."
+    if (card["r_num"].Int() < 1) throw DevError(soldOutForNow);
     CheckTarget(player, card);
     return {{"target", card["target"]}};  // he may choose another one before this is paid
 }

@@ -18,8 +18,7 @@ int32_t LevelForLeap(DevPlayer& player, const DevValue& entry) {
 
 DevValue& LeapFor(DevPlayer& player, std::string_view key, const DevValue& value) {
     DevValue& entry = ActivityState(player, leapUpgradeId)["entries"].Get(key, value);
-    // "This is sold out for now."
-    if (entry["c_f"].Bool() || LevelForLeap(player, entry) < entry["min_lv"].Int()) throw DevError("E100020");
+    if (entry["c_f"].Bool() || LevelForLeap(player, entry) < entry["min_lv"].Int()) throw DevError(soldOutForNow);
     return entry;
 }
 
@@ -36,7 +35,7 @@ DevValue Leap(DevPlayer& player, DevValue& entry) {
 DevValue LeapForItems(DevPlayer& player, const SFSObject& body) {
     DevValue& entry = LeapFor(player, "id", body.GetUtfString("id"));
     const auto prices = ParsePairs(entry["item"].Text());
-    if (prices.empty()) throw DevError("E100020");  // "This is sold out for now."
+    if (prices.empty()) throw DevError(soldOutForNow);
     const auto [item, count] = prices[0];
     player.Take({DevReward::Goods(item, count)});
     return Leap(player, entry).With({{"item_info", player.ItemLeft(item)}});

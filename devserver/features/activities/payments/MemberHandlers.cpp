@@ -108,11 +108,10 @@ void LengthenEvent(DevPlayer& player) {
 // This also works if the event has ended since he paid. A member can't order another one; but if he had ordered two
 // before, the second begins when the first one ends.
 void BeginMembership(DevPlayer& player, const DevValue& pack) {
-    constexpr int64_t day = 86'400'000;
     const DevValue& rules = RulesOfMembers(player);
     if (pack["id"] != rules["e_id"]) return;
     DevValue& end = MembershipOf(player)["et"];
-    end = std::max(end.Long(), player.Now()) + rules["day"].Int() * day;
+    end = std::max(end.Long(), player.Now()) + rules["day"].Int() * DayMs;
     LengthenEvent(player);
 }
 
@@ -149,9 +148,6 @@ void AddMemberHandlers(DevServer& server) {
     });
     OnActivityLogin(server, memberId, [](DevPlayer& player, DevValue& element, DevValue&) {
         element["bulb"] = HasPresent(player);
-        // The shop's own pages show them, too, as long as the event lasts.
-        for (DevValue& pack : player["exchange"])
-            if (pack["event"].Int() == memberId)
-                pack.Merge({{"start", element["startTime"]}, {"end", element["endTime"]}});
+        ShowPacksInShop(player, memberId, element);
     });
 }

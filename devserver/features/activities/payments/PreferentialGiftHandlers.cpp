@@ -39,7 +39,7 @@ DevValue TellGifts(DevPlayer& player) {
 
 DevValue DrawOthers(DevPlayer& player, const SFSObject&) {
     DevValue& state = StateOfGifts(player);
-    if (OtherGifts(state).empty()) throw DevError("E100020");  // "This is sold out for now."
+    if (OtherGifts(state).empty()) throw DevError(soldOutForNow);
     if (state["free_ref_num"].Int() > 0)
         state["free_ref_num"] -= 1;
     else
@@ -54,8 +54,7 @@ DevValue& GiftOfPack(DevPlayer& player, const DevValue& pack) {
 
 DevValue OfferGift(DevPlayer& player, const DevValue& pack) {
     const DevValue& gift = GiftOfPack(player, pack);
-    // "This is sold out for now."
-    if (gift["num"].Int() < 1 || !StateOfGifts(player)["now"].Contains(gift["id"])) throw DevError("E100020");
+    if (gift["num"].Int() < 1 || !StateOfGifts(player)["now"].Contains(gift["id"])) throw DevError(soldOutForNow);
     return {};
 }
 

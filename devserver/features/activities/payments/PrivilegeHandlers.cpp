@@ -42,7 +42,7 @@ DevRewards LeftReward(DevPlayer& player) {
 }
 
 DevValue OfferPrivilege(DevPlayer& player, const DevValue&) {
-    if (ActivityState(player, privilegeId)["bought"].Bool()) throw DevError("E100020");  // "This is sold out for now."
+    if (ActivityState(player, privilegeId)["bought"].Bool()) throw DevError(soldOutForNow);
     return {};
 }
 

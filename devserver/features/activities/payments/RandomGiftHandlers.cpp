@@ -31,7 +31,7 @@ DevValue TellGifts(DevPlayer& player, const SFSObject&) {
 DevValue DrawPrice(DevPlayer& player, const SFSObject& body) {
     DevValue& pack = GiftState(player, body.EnsureGetUtfString("exchange_id"));
     const DevValue cost = ActivityState(player, randomGiftId)["cost"];
-    if (pack["times"].Int() < 1) throw DevError("E100020");  // "This is sold out for now."
+    if (pack["times"].Int() < 1) throw DevError(soldOutForNow);
     if (player.ItemByUuid(body.EnsureGetUtfString("uuid"))["itemId"] != cost["item"])
         throw DevError("server_no_such_thing");
     const DevValue now = pack.Has("drawn") ? pack["drawn"] : player["exchange"].Get("id", pack["id"])["product_id"];
@@ -48,7 +48,7 @@ DevValue DrawPrice(DevPlayer& player, const SFSObject& body) {
 
 DevValue OfferGift(DevPlayer& player, const DevValue& pack) {
     const DevValue& state = GiftState(player, pack["id"]);
-    if (state["times"].Int() < 1) throw DevError("E100020");  // "This is sold out for now."
+    if (state["times"].Int() < 1) throw DevError(soldOutForNow);
     return state.Has("drawn") ? DevValue{{"product_id", state["drawn"]}} : DevValue();
 }
 

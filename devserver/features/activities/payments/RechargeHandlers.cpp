@@ -116,15 +116,14 @@ bool IsFinalPhase(DevPlayer& player) { return RunningActivity(player, constantId
 // Each day without a recharge has taken one from the fold, until the final phase. Not DevTasks::Today: any deed begins
 // that anew, and the day before would be forgotten uncounted.
 DevValue& ConstantToday(DevPlayer& player) {
-    constexpr int64_t day = 86'400'000;
     DevValue& state = ActivityState(player, constantId);
     DevValue& today = state["rechargeDay"];
     const int64_t until = today["until"].Long(), now = player.Now();
     if (until > now) return today;
     const int64_t finalFrom = RunningActivity(player, constantId)["finalFrom"].Long();
-    if (until > 0 && until - day < finalFrom) {
+    if (until > 0 && until - DayMs < finalFrom) {
         const int64_t counted = std::min(now, finalFrom);
-        const int64_t empty = std::max<int64_t>(0, (counted - until) / day) + (today["recharge"].Bool() ? 0 : 1);
+        const int64_t empty = std::max<int64_t>(0, (counted - until) / DayMs) + (today["recharge"].Bool() ? 0 : 1);
         state["fold"] = std::max<int64_t>(0, state["fold"].Long() - empty);
     }
     return today = {{"until", player.NextMidnight()}};
@@ -316,7 +315,7 @@ DevValue CountPoints(DevPlayer& player, const DevValue& pack) {
     return {};
 }
 
-void Add(DevServer& server) {
+void AddDays(DevServer& server) {
     server.Handle("total.pay.info", TellDays);
     server.Handle("total.pay.draw.reward", ClaimDays);
     MailWhatIsLeft(server, continueId, LeftDays);
@@ -324,7 +323,9 @@ void Add(DevServer& server) {
     OnActivityLogin(server, continueId, [](DevPlayer& player, DevValue& element, DevValue&) {
         element["bulb"] = !LeftDays(player).empty();
     });
+}
 
+void AddDaily(DevServer& server) {
     server.Handle("christmas.daily.charge.info", TellDaily);
     server.Handle("christmas.daily.charge.receive", ClaimDaily);
     server.Handle("christmas.total.charge.receive", ClaimTotal);
@@ -335,7 +336,9 @@ void Add(DevServer& server) {
     PushAtMidnight(server, dailyId, "christmas.daily.charge.bulb.push", [](DevPlayer& player) -> DevValue {
         return {{"bulb", ActivityState(player, dailyId)["t_receive"].Int() == Complete}};  // a day's reward is gone
     });
+}
 
+void AddConstant(DevServer& server) {
     server.Handle("continuous.recharge.panel", TellConstant);
     server.Handle("continuous.recharge.getchest", ClaimChest);
     server.Handle("continuous.recharge.getfinal", ClaimFinal);
@@ -348,10 +351,9 @@ void Add(DevServer& server) {
     });
     PushAtMidnight(server, constantId, "push.continuous.recharge.activate",  // the final phase may begin
                    [](DevPlayer&) { return DevValue::Object(); });
+}
 
-    AddFirstRecharge(server, firstId, "first.charge", "rs");
-    AddFirstRecharge(server, christmasFirstId, "christmas.first.charge", "bulb");
-
+void AddPoints(DevServer& server) {
     server.Handle("get.christmas.accumulate.recharge", TellPoints);
     server.Handle("get.christmas.accumulate.recharge.reward", ClaimPoints);
     MailWhatIsLeft(server, pointsId, LeftPoints);
@@ -363,13 +365,11 @@ void Add(DevServer& server) {
         EarnPoints(player.Server.Player(data["by"].Text()), /*dollars=*/4.99);
     });
     DevRankings::PayRanks(server, pointsId, RankPoints);
+}
 
-    OnActivityLogin(server, saleId, [](DevPlayer& player, DevValue& element, DevValue&) {
-        // The shop's own pages show them, too, as long as the event lasts.
-        for (DevValue& pack : player["exchange"])
-            if (pack["event"].Int() == saleId)
-                pack.Merge({{"start", element["startTime"]}, {"end", element["endTime"]}});
-    });
+void AddSale(DevServer& server) {
+    OnActivityLogin(server, saleId,
+                    [](DevPlayer& player, DevValue& element, DevValue&) { ShowPacksInShop(player, saleId, element); });
     // The sale's badges are on events of these types, on packs and on gold.
     server.On("login", [](DevPlayer& player, const DevValue&) {
         using enum EnumActivityEventType;
@@ -385,4 +385,13 @@ void Add(DevServer& server) {
 }  // namespace Recharges
 }  // namespace
 
-void AddRechargeHandlers(DevServer& server) { Recharges::Add(server); }
+void AddRechargeHandlers(DevServer& server) {
+    using namespace Recharges;
+    AddDays(server);
+    AddDaily(server);
+    AddConstant(server);
+    AddFirstRecharge(server, firstId, "first.charge", "rs");
+    AddFirstRecharge(server, christmasFirstId, "christmas.first.charge", "bulb");
+    AddPoints(server);
+    AddSale(server);
+}

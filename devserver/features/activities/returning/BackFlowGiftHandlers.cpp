@@ -21,7 +21,7 @@ void AddBackFlowGiftHandlers(DevServer& server) {
     server.OnPack(backFlowGiftId, {.Offer = [](DevPlayer& player, const DevValue& pack) -> DevValue {
                                        const DevValue& gift = GiftOf(player, pack);
                                        if (gift["l"].Int() > 0 && gift["al_buy"].Int() >= gift["l"].Int())
-                                           throw DevError("E100020");  // "This is sold out for now."
+                                           throw DevError(soldOutForNow);
                                        return {};
                                    },
                                    .Deliver = [](DevPlayer& player, const DevValue& pack) -> DevValue {

@@ -7,7 +7,7 @@ constexpr int32_t backFlowLoginId = 57205;
 
 DevValue ClaimBackFlowGift(DevPlayer& player, const SFSObject&) {
     DevValue& gift = ActivityState(player, backFlowLoginId);
-    if (std::exchange(gift["taked"], true).Bool()) throw DevError("101278");  // "You have claimed this already..."
+    if (std::exchange(gift["taked"], true).Bool()) throw DevError(claimedAlready);
     return {{"ra", player.Give(FromRecords(gift["ra"]))}};
 }
 

@@ -1,5 +1,5 @@
-// Friends come back with the code that he hands out, and do their tasks one after the other. A neighbour has sent him a code
-// of his own.
+// Friends come back with the code that he hands out, and do their tasks one after the other. A neighbour has sent him a
+// code of his own.
 #include "devserver/features/activities/ActivityHandlers.h"
 #include "devserver/features/progression/DevNeighbours.h"
 #include "devserver/features/social/MailHandlers.h"

@@ -4,19 +4,18 @@
 namespace {
 
 constexpr int32_t merchantId = 58023;
-constexpr int64_t merchantHourMs = 3'600'000, merchantDayMs = 24 * merchantHourMs;
 
 const DevValue& MerchantRules(DevPlayer& player) { return std::as_const(player.Kingdom())["merchant"]; }
 
 int64_t VisitStart(DevPlayer& player) {
     const int64_t start = RunningActivity(player, merchantId)["startTime"].Long();
-    return start + (player.Now() - start) / merchantDayMs * merchantDayMs;
+    return start + (player.Now() - start) / DayMs * DayMs;
 }
 
 // He sells until the event's end when he won't come back.
 int64_t VisitEnd(DevPlayer& player) {
     const int64_t start = VisitStart(player), end = RunningActivity(player, merchantId)["endTime"].Long();
-    return start + merchantDayMs >= end ? end : start + MerchantRules(player)["hours"].Long() * merchantHourMs;
+    return start + DayMs >= end ? end : start + MerchantRules(player)["hours"].Long() * HourMs;
 }
 
 // The player's purchases and changes, which count for this visit.
@@ -101,8 +100,7 @@ DevValue Trade(DevPlayer& player, const SFSObject& body) {
 void AwaitNextVisit(DevPlayer& player) {
     DevValue& state = ActivityState(player, merchantId);
     player.CancelLater(state["next"].Text());
-    state["next"] =
-        player.Later(static_cast<double>(VisitStart(player) + merchantDayMs - player.Now()) / 1000, "merchant.comes");
+    state["next"] = RaiseAt(player, VisitStart(player) + DayMs, "merchant.comes");
 }
 
 }  // namespace

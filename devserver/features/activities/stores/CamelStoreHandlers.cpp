@@ -7,7 +7,7 @@
 namespace {
 
 constexpr int32_t camelStoreId = 57135;
-constexpr int64_t msOfACaravan = 8 * 3'600'000;
+constexpr int64_t msOfACaravan = 8 * HourMs;
 
 const DevValue& RulesOfCamels(DevPlayer& player) { return std::as_const(player.Kingdom())["camelStore"]; }
 

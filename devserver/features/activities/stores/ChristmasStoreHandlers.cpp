@@ -63,8 +63,7 @@ DevValue BuyGoods(DevPlayer& player, const SFSObject& body) {
     DevValue& state = StoreToday(player);
     DevValue& goods = state[std::to_string(type)].Get("id", id);
     const int32_t limit = goods["l_c"].Int();
-    // "This is sold out for now."
-    if (count < 1 || (limit > 0 && count > limit - goods["b_c"].Int())) throw DevError("E100020");
+    if (count < 1 || (limit > 0 && count > limit - goods["b_c"].Int())) throw DevError(soldOutForNow);
     if ((type == passShelf && !state["pass"].Bool()) || ShelfOf(player, type).Get("id", id)["is_lock"].Int() != 0)
         throw DevError("blog_activity_not_open");
     const int32_t coin = RulesOfStore(player)["coin"].Int();
@@ -79,8 +78,7 @@ DevValue BuyGoods(DevPlayer& player, const SFSObject& body) {
 DevValue OfferStorePack(DevPlayer& player, const DevValue& pack) {
     const DevValue &state = StoreToday(player), &rules = RulesOfStore(player);
     const bool isPass = pack["id"] == rules["pass"];
-    // "This is sold out for now."
-    if (state[isPass ? "pass" : "gift"].Bool() || (!isPass && !state["pass"].Bool())) throw DevError("E100020");
+    if (state[isPass ? "pass" : "gift"].Bool() || (!isPass && !state["pass"].Bool())) throw DevError(soldOutForNow);
     return {};
 }
 

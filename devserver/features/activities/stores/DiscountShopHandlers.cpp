@@ -33,7 +33,7 @@ DevValue BuyDiscountStep(DevPlayer& player, const SFSObject& body) {
     // "n_p" is the price that he has seen: he pays no other.
     if (pack["c_t"].Int() >= pack["l_t"].Int() || step >= pack["steps"].Size() ||
         pack["needs"].At(step).Int() != body.EnsureGetInt("n_p"))
-        throw DevError("E100020");                                                       // "This is sold out for now."
+        throw DevError(soldOutForNow);
     if (state["points"].Int() < pack["needs"].At(step).Int()) throw DevError("166113");  // "You have too few points..."
     state["points"] -= pack["needs"].At(step).Int();
     pack["step"] += 1;
@@ -44,7 +44,7 @@ DevValue BuyDiscountStep(DevPlayer& player, const SFSObject& body) {
 
 DevValue OfferDiscountPack(DevPlayer& player, const DevValue& pack) {
     DevValue& row = ActivityState(player, discountShopId)["packs"].Get("e_id", pack["id"]);
-    if (row["c_t"].Int() >= row["l_t"].Int()) throw DevError("E100020");  // "This is sold out for now."
+    if (row["c_t"].Int() >= row["l_t"].Int()) throw DevError(soldOutForNow);
     const int32_t step = row["step"].Int();
     return step > 0 ? DevValue{{"product_id", row["steps"].At(step - 1)}} : DevValue();
 }

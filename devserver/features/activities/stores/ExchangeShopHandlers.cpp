@@ -6,14 +6,13 @@ namespace {
 namespace ExchangeShops {
 
 constexpr int32_t shopId = 57060;
-constexpr int64_t hourMs = 3'600'000;
 
 // Free refreshes come back one after the other. When all are there, the time of the last one stays: it lights
 // the red dot.
 DevValue& ListOf(DevPlayer& player, const DevValue& type) {
     DevValue& state = ActivityState(player, shopId);
     DevValue& list = state["lists"].Get("t", type);
-    const int64_t pause = state["hours"].Long() * hourMs;
+    const int64_t pause = state["hours"].Long() * HourMs;
     if (!list.Has("free")) list.Merge({{"free", 1}, {"freeAt", player.Now() + pause}});
     const int32_t most = state["fmax"].Int();
     while (list["free"].Int() < most && list["freeAt"].Long() <= player.Now()) {
@@ -56,10 +55,10 @@ DevValue RefreshList(DevPlayer& player, const SFSObject& body) {
     DevValue &list = ListOf(player, body.GetInt("t")), &today = TodayOf(player, list);
     if (list["free"].Int() > 0) {
         if (list["free"] == ActivityState(player, shopId)["fmax"])
-            list["freeAt"] = player.Now() + ActivityState(player, shopId)["hours"].Long() * hourMs;
+            list["freeAt"] = player.Now() + ActivityState(player, shopId)["hours"].Long() * HourMs;
         list["free"] -= 1;
     } else {
-        if (today["paid"].Int() >= list["rmax"].Int()) throw DevError("E100020");  // "This is sold out for now."
+        if (today["paid"].Int() >= list["rmax"].Int()) throw DevError(soldOutForNow);
         const bool takesPoints = list["rp"].Int() > 0;
         player.Take({{takesPoints ? EnumRewardType::R_PrerechargePoints : EnumRewardType::R_GOLD,
                       list[takesPoints ? "rp" : "rg"].Long()}});
@@ -90,8 +89,7 @@ DevValue TellLeft(DevPlayer& player, const DevReward& cost) {
 
 void CheckRow(DevPlayer& player, DevValue& list, const DevValue& row, int64_t times) {
     if (times < 1) throw DevError("server_no_such_thing");
-    // "This is sold out for now."
-    if (row["total_num"].Int() > 0 && row["num"].Int() + times > row["total_num"].Int()) throw DevError("E100020");
+    if (row["total_num"].Int() > 0 && row["num"].Int() + times > row["total_num"].Int()) throw DevError(soldOutForNow);
     if (TodayOf(player, list)["exchanged"].Int() + times > list["rcbm"].Int()) throw DevError("exchange_max_tips");
 }
 

@@ -3,7 +3,6 @@
 // offers.
 #include "devserver/features/activities/ActivityHandlers.h"
 #include "devserver/features/progression/DevNeighbours.h"
-#include "devserver/features/social/MailHandlers.h"
 #include "devserver/features/worldmap/DevCrossings.h"
 #include "engine/text/Format.h"
 
@@ -16,7 +15,7 @@ DevValue& OffersOfExchange(DevPlayer& player) { return player.Kingdom()["exchang
 int64_t ExchangePoints(DevPlayer& player) { return player.Count(EnumRewardType::R_ExchangeStorePoint); }
 
 DevValue& OfferOnExchange(DevPlayer& seller, const DevValue& goods) {
-    constexpr int64_t onSale = 86'400'000;
+    constexpr int64_t onSale = DayMs;
     return OffersOfExchange(seller).Add(goods.With({{"id", seller.NewUuid()},
                                                     {"uid", seller.GameUid},
                                                     {"n", seller["user"]["name"]},
@@ -49,7 +48,7 @@ void NeighbourOffers(DevPlayer& player, const DevValue& turn) {
     DevPlayer* seller = player.Server.FindPlayer(turn["by"].Text());
     const DevValue& goods = RulesOfExchange(player)["goods"];
     if (!seller || OffersOfExchange(player).Size() >= mostOffers) return;
-    const int64_t which = player.Now() / 60'000 % goods.Size();  // each minute the next kind
+    const int64_t which = player.Now() / MinuteMs % goods.Size();  // each minute the next kind
     OfferOnExchange(*seller, *std::next(goods.begin(), which));
 }
 
@@ -142,12 +141,9 @@ void PaySeller(DevPlayer& seller, DevPlayer& buyer, const DevValue& offer) {
     const int64_t gold = offer["p1"].Int() * left / 100, points = offer["p2"].Int() * left / 100;
     const std::string name = buyer["user"]["name"].Text();
     if (IsActivityRunning(seller, exchangeId)) NoteTrade(seller, 2, name, gold, points);
-    DevMails::Deliver(
-        seller, Mail::EnumMailType::MAIL_SYSTEM,
-        {{"title", "exchange_store_sold"},
-         // "On {0} {2} bought your {1}. It brought you..."
-         {"contents", Format("165596|{0}|{1}|{2}|{3}|{4}", seller.Now(), offer["item_id"].Text(), name, gold, points)},
-         {"ra", AsRecords({{EnumRewardType::R_GOLD, gold}, {EnumRewardType::R_ExchangeStorePoint, points}})}});
+    MailRewards(seller, "exchange_store_sold",  // "On {0} {2} bought your {1}. It brought you..."
+                Format("165596|{0}|{1}|{2}|{3}|{4}", seller.Now(), offer["item_id"].Text(), name, gold, points),
+                AsRecords({{EnumRewardType::R_GOLD, gold}, {EnumRewardType::R_ExchangeStorePoint, points}}));
 }
 
 void NeighbourBuys(DevPlayer& player, const DevValue& turn) {
@@ -162,10 +158,8 @@ void NeighbourBuys(DevPlayer& player, const DevValue& turn) {
 void ReturnUnsold(DevPlayer& player, const DevValue& event) {
     if (event["id"].Int() != exchangeId) return;
     for (const DevValue& offer : OwnOffers(player))
-        DevMails::Deliver(player, Mail::EnumMailType::MAIL_SYSTEM,
-                          {{"title", "exchange_store_back"},
-                           {"contents", "exchange_store_back_text"},
-                           {"ra", AsRecords({DevReward::Goods(offer["item_id"].Int(), 1)})}});
+        MailRewards(player, "exchange_store_back", "exchange_store_back_text",
+                    AsRecords({DevReward::Goods(offer["item_id"].Int(), 1)}));
     OffersOfExchange(player).Remove("uid", player.GameUid);
 }
 
@@ -205,7 +199,7 @@ DevValue BuyInMall(DevPlayer& player, const SFSObject& body) {
     const int32_t num = body.EnsureGetInt("num"), limit = goods["b_l"].Int();
     DevValue& bought = ActivityState(player, exchangeId)["bought"].Ensure("id", goods["id"])["count"];
     if (num < 1 || goods["m_l"].Int() > player.MainLevel() || (limit > 0 && num > limit - bought.Int()))
-        throw DevError("E100020");  // "This is sold out for now."
+        throw DevError(soldOutForNow);
     const int64_t price = int64_t{goods["p"].Int()} * num;
     player.Take({{EnumRewardType::R_ExchangeStorePoint, price}});
     bought += num;

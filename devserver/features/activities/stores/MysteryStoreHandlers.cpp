@@ -23,7 +23,7 @@ DevValue MysteryPanel(DevPlayer& player, const SFSObject&) {
 
 DevValue OfferMysteryPack(DevPlayer& player, const DevValue& pack) {
     const DevValue* step = StepOf(player, pack["id"]);
-    if (!step) throw DevError("E100020");  // "This is sold out for now."
+    if (!step) throw DevError(soldOutForNow);
     return {{"product_id", (*step)["p"]}};
 }
 

@@ -33,8 +33,7 @@ DevValue ReducePack(DevPlayer& player, const SFSObject& body) {
     const auto present = std::ranges::find(steps, now);
     const size_t next = present == steps.end() ? 0 : present - steps.begin() + 1;
     // "n_p" is the price that he has seen: he pays no other.
-    // "This is sold out for now."
-    if (next >= steps.size() || needed.at(next) != body.EnsureGetInt("n_p")) throw DevError("E100020");
+    if (next >= steps.size() || needed.at(next) != body.EnsureGetInt("n_p")) throw DevError(soldOutForNow);
     if (state["points"].Int() < needed[next]) throw DevError("161117");  // "Your score isn't enough for that."
     state["points"] -= needed[next];
     state["reduced"][id] = steps[next];

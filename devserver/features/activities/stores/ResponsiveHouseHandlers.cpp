@@ -33,7 +33,7 @@ DevValue TellHousePacks(DevPlayer& player, const SFSObject&) {
 
 DevValue DiscountHousePack(DevPlayer& player, const SFSObject& body) {
     DevValue& pack = ActivityState(player, responsiveHouseId)["packs"].Get("p_id", body.GetUtfString("p_id"));
-    if (pack["i_c"].Int() < 1 || pack["l_t"].Int() < 1) throw DevError("E100020");  // "This is sold out for now."
+    if (pack["i_c"].Int() < 1 || pack["l_t"].Int() < 1) throw DevError(soldOutForNow);
     const DevReward price = DevReward::Goods(houseCoupon, pack["i_c"].Int());
     player.Take({price});
     pack.Merge({{"full", pack["p_c"]}, {"coupons", pack["i_c"]}, {"p_c", pack["f_i_c"]}, {"i_c", 0}});
@@ -42,7 +42,7 @@ DevValue DiscountHousePack(DevPlayer& player, const SFSObject& body) {
 
 DevValue BuyHousePack(DevPlayer& player, const SFSObject& body) {
     DevValue& pack = ActivityState(player, responsiveHouseId)["packs"].Get("p_id", body.GetUtfString("p_id"));
-    if (pack["l_t"].Int() < 1) throw DevError("E100020");  // "This is sold out for now."
+    if (pack["l_t"].Int() < 1) throw DevError(soldOutForNow);
     const DevReward price = PriceOfHousePack(pack);
     player.Take({price});
     pack["l_t"] -= 1;
@@ -55,11 +55,11 @@ DevValue BuyHousePack(DevPlayer& player, const SFSObject& body) {
 DevValue RedrawHouse(DevPlayer& player, const SFSObject& body) {
     constexpr int32_t step = 50;
     DevValue& state = ActivityState(player, responsiveHouseId);
-    if (state["redraws"].Int() < 1) throw DevError("E100020");  // "This is sold out for now."
+    if (state["redraws"].Int() < 1) throw DevError(soldOutForNow);
     std::vector<DevValue> others, soldOut;
     for (const DevValue& pack : state["packs"])
         if (!state["shown"].Contains(pack["p_id"])) (pack["l_t"].Int() > 0 ? others : soldOut).push_back(pack["p_id"]);
-    if (others.empty()) throw DevError("E100020");  // "This is sold out for now."
+    if (others.empty()) throw DevError(soldOutForNow);
     const DevReward price{EnumRewardType::R_GOLD, state["price"].Long()};
     player.Take({price});
     Random::Shuffle(others);

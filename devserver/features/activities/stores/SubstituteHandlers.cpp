@@ -15,18 +15,21 @@ DevValue TellOffers(DevPlayer& player, const SFSObject&) {
     return offers;
 }
 
+float PointsOfOne(const DevValue& resources, int32_t key) {
+    if (const DevValue* resource = resources.Find("i", key)) return static_cast<float>((*resource)["p"].Double());
+    const auto row = GoodsConfig::GetDataById(key);
+    return row ? row->Donate_Points : 0;
+}
+
 // Counted as the client does: in single precision, each kind cut to whole points.
 int32_t PointsOf(const DevValue& resources, int32_t key, int32_t count) {
-    const DevValue* resource = resources.Find("i", key);
-    const auto row = GoodsConfig::GetDataById(key);
-    const float perUnit = resource ? static_cast<float>((*resource)["p"].Double()) : row ? row->Donate_Points : 0;
-    return Truncate32(perUnit * static_cast<float>(count));
+    return Truncate32(PointsOfOne(resources, key) * static_cast<float>(count));
 }
 
 DevValue Donate(DevPlayer& player, const SFSObject& body) {
     DevValue& state = ActivityState(player, substituteId);
     DevValue& gift = state["e_s"].Get("id", body.GetUtfString("id"));
-    if (gift["b"].Int() >= gift["n"].Int()) throw DevError("E100020");  // "This is sold out for now."
+    if (gift["b"].Int() >= gift["n"].Int()) throw DevError(soldOutForNow);
     DevRewards given;
     int32_t points = 0;
     const DevValue asked = body;
@@ -52,7 +55,7 @@ DevValue Donate(DevPlayer& player, const SFSObject& body) {
 // "b" of "n" are bought. Once he has given goods worth "p" points, all that are left are sold as the product "d".
 DevValue OfferSubstitute(DevPlayer& player, const DevValue& pack) {
     const DevValue& gift = ActivityState(player, substituteId)["e_s"].Get("e_id", pack["id"]);
-    if (gift["b"].Int() >= gift["n"].Int()) throw DevError("E100020");  // "This is sold out for now."
+    if (gift["b"].Int() >= gift["n"].Int()) throw DevError(soldOutForNow);
     return gift["is_d"].Bool() ? DevValue{{"product_id", gift["d"]}} : DevValue();
 }
 

@@ -24,8 +24,7 @@ DevValue Exchange(DevPlayer& player, CardStore store, const SFSObject& body) {
     DevValue& row = ActivityState(player, store.event)["gifts"].Get("id", body.GetInt("id"));
     const int64_t count = body.ContainsKey("ex_num") ? body.GetInt("ex_num") : 1;
     if (count < 1) throw DevError("server_no_such_thing");
-    // "This is sold out for now."
-    if (row["limit"].Int() > 0 && row["sold"].Int() + count > row["limit"].Int()) throw DevError("E100020");
+    if (row["limit"].Int() > 0 && row["sold"].Int() + count > row["limit"].Int()) throw DevError(soldOutForNow);
     player.Take({DevReward::Goods(store.card, row["need_cards"].Int() * count)});
     row["sold"] += count;
     return {{"rewards", player.Give({{EnumRewardType{row["type"].Int()}, row["item_count"].Long() * count,

@@ -29,8 +29,7 @@ DevValue UseVouchers(DevPlayer& player, const SFSObject& body) {
     DevValue& pack = VoucherPack(player, body.EnsureGetUtfString("exchange_id"));
     const DevValue event = RunningActivity(player, vouchersShopId);
     const std::string products = event["product"].Text(), now = pack["user_product_id"].Text();
-    // "This is sold out for now."
-    if (IsSoldOut(pack) || pack["min_product_id"] == pack["user_product_id"]) throw DevError("E100020");
+    if (IsSoldOut(pack) || pack["min_product_id"] == pack["user_product_id"]) throw DevError(soldOutForNow);
     std::string cheaper;
     int32_t needed = 0;
     // The cheapest first, each with the vouchers that lead from it to the one before.
@@ -40,7 +39,7 @@ DevValue UseVouchers(DevPlayer& player, const SFSObject& body) {
         if (words[0] == now) break;
         cheaper = words[0];
     }
-    if (cheaper.empty()) throw DevError("E100020");  // "This is sold out for now."
+    if (cheaper.empty()) throw DevError(soldOutForNow);
     const int32_t voucher = event["item"].Int();
     player.Take({DevReward::Goods(voucher, needed)});
     pack["user_product_id"] = cheaper;
@@ -53,7 +52,7 @@ DevValue UseVouchers(DevPlayer& player, const SFSObject& body) {
 
 DevValue OfferVoucherPack(DevPlayer& player, const DevValue& pack) {
     const DevValue& state = VoucherPack(player, pack["id"]);
-    if (IsSoldOut(state)) throw DevError("E100020");  // "This is sold out for now."
+    if (IsSoldOut(state)) throw DevError(soldOutForNow);
     return {{"product_id", state["user_product_id"]}};
 }
 

@@ -70,7 +70,7 @@ DevValue BuyPassLevels(DevPlayer& player, const SFSObject& body) {
 }
 
 DevValue OfferPass(DevPlayer& player, const DevValue&) {
-    if (ActivityState(player, passId)["p_f"].Bool()) throw DevError("E100020");  // "This is sold out for now."
+    if (ActivityState(player, passId)["p_f"].Bool()) throw DevError(soldOutForNow);
     return {};
 }
 
@@ -85,10 +85,7 @@ DevValue DeliverPass(DevPlayer& player, const DevValue& pack) {
 
 // ---- tasks. A group opens on its day, and has a score of its own ----
 
-bool IsLockedGroup(DevPlayer& player, const DevValue& group) {
-    constexpr int64_t dayMs = 86'400'000;
-    return player.Now() < RunningActivity(player, passId)["startTime"].Long() + (group["day"].Long() - 1) * dayMs;
-}
+bool IsLockedGroup(DevPlayer& player, const DevValue& group) { return DayOfRun(player, passId) < group["day"].Long(); }
 
 DevValue PassTasks(DevPlayer& player) {
     DevValue reply = {{"item", PassRules(player)["item"]}, {"c_t", DevValue::List()}, {"w_t", DevValue::List()}};

@@ -32,7 +32,6 @@ int32_t WelfareState(const DevValue& task) {
 }
 
 DevValue WelfareTasks(DevPlayer& player, int32_t activityId) {
-    constexpr int64_t day = 86'400'000;
     DevValue list = DevValue::List();
     for (const DevValue& task : DevTasks::Of(player, activityId))
         list.Add(task.Only({"id", "mid"})
@@ -42,8 +41,7 @@ DevValue WelfareTasks(DevPlayer& player, int32_t activityId) {
                             {"r", task["state"] == DevTasks::Taken},
                             {"state", WelfareState(task)},
                             {"ra", task["reward"]}}));
-    const int64_t since = player.Now() - RunningActivity(player, activityId)["startTime"].Long();
-    return {{"ns", static_cast<int32_t>(since / day) + 1},
+    return {{"ns", static_cast<int32_t>(DayOfRun(player, activityId))},
             {"ms", ActivityState(player, activityId)["stages"]},
             {"list", list}};
 }

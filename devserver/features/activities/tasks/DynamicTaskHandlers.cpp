@@ -2,12 +2,11 @@
 
 #include "devserver/features/activities/ActivityHandlers.h"
 #include "devserver/features/activities/DevTasks.h"
-#include "devserver/features/social/MailHandlers.h"
 
 namespace {
 
 constexpr int32_t dynamicTaskId = 57042;
-constexpr int64_t dynamicPhaseMs = 86'400'000;
+constexpr int64_t dynamicPhaseMs = DayMs;
 
 // A task for the headquarters asks for its next level. At the highest one it is left out.
 void SetDynamicTask(DevPlayer& player, DevValue& state, int32_t index, int64_t since) {
@@ -22,8 +21,7 @@ void SetDynamicTask(DevPlayer& player, DevValue& state, int32_t index, int64_t s
     state["index"] = index;
     state["since"] = since;
     // The next one counts from then on, also if he doesn't look.
-    if (const int64_t left = since + dynamicPhaseMs - player.Now(); left > 0)
-        player.Later(static_cast<double>(left) / 1000, "dynamic.phase");
+    if (const int64_t end = since + dynamicPhaseMs; end > player.Now()) RaiseAt(player, end, "dynamic.phase");
 }
 
 // The current task. Those whose day has passed are replaced first.
@@ -64,9 +62,7 @@ DevValue TellDynamicTask(DevPlayer& player, const SFSObject&) {
 void PayDynamicTask(DevPlayer& player) {
     DevValue& state = ActivityState(player, dynamicTaskId);
     const DevRewards rewards = Multiplied(FromRecords(state["tasks"].At(0)["reward"]), DynamicFactor(player, state));
-    DevMails::Deliver(
-        player, Mail::EnumMailType::MAIL_SYSTEM,
-        {{"title", ActivityName(dynamicTaskId)}, {"contents", "dynamic_task_mail"}, {"ra", AsRecords(rewards)}});
+    MailRewards(player, ActivityName(dynamicTaskId), "dynamic_task_mail", AsRecords(rewards));
     SetDynamicTask(player, state, state["index"].Int() + 1, player.Now());
     player.Push("push.dynamic.task.complete", {{"ra", AsRecords(rewards)}});
 }

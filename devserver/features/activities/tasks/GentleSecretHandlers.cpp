@@ -216,7 +216,7 @@ DevValue ChangeTasks(DevPlayer& player, int32_t id) {
 // ---- the pack ----
 
 DevValue OfferPack(DevPlayer& player, int32_t id) {
-    if (ActivityState(player, id)["unlocked"].Bool()) throw DevError("E100020");  // "This is sold out for now."
+    if (ActivityState(player, id)["unlocked"].Bool()) throw DevError(soldOutForNow);
     return {};
 }
 

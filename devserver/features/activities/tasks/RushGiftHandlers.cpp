@@ -10,8 +10,7 @@ constexpr int32_t rushGiftId = 57214, rushGiftTabs = 3;
 
 // Of the event's "days", those in "later" are still closed.
 void OpenRushGiftDays(DevPlayer& player) {
-    constexpr int64_t day = 86'400'000;
-    const int64_t today = (player.Now() - RunningActivity(player, rushGiftId)["startTime"].Long()) / day + 1;
+    const int64_t today = DayOfRun(player, rushGiftId);
     const DevValue& state = ActivityState(player, rushGiftId);
     while (state["days"].Int() - state["later"].Size() < today &&
            DevTasks::SetNext(player, rushGiftId, /*keepsOthers=*/true))

@@ -24,15 +24,10 @@ bool IsLastDayOfCamp(DevPlayer& player) {
     return player.Now() >= element["endTime"].Long() - element["reward_last_mill"].Long();
 }
 
-int64_t DayOfCamp(DevPlayer& player) {
-    constexpr int64_t dayMs = 86'400'000;
-    return (player.Now() - RunningActivity(player, campId)["startTime"].Long()) / dayMs + 1;
-}
-
 // Tasks of later days count from the beginning, too, but he can't see them yet.
 bool HasCampReward(DevPlayer& player) {
     const DevValue tasks = DevTasks::Of(player, campId);
-    return std::ranges::any_of(tasks, [today = DayOfCamp(player)](const DevValue& task) {
+    return std::ranges::any_of(tasks, [today = DayOfRun(player, campId)](const DevValue& task) {
         return task["state"] == DevTasks::Complete && task["day"].Long() <= today;
     });
 }
@@ -44,7 +39,7 @@ int32_t StateOfCampBox(DevPlayer& player) {
 }
 
 DevValue CampBoard(DevPlayer& player, const SFSObject&) {
-    const int64_t today = DayOfCamp(player);
+    const int64_t today = DayOfRun(player, campId);
     DevValue days = DevValue::List(), groups = DevValue::List();
     for (const DevValue& task : DevTasks::Of(player, campId)) {
         const int32_t day = task["day"].Int();

@@ -8,10 +8,8 @@ constexpr int32_t stagingPostId = 57070;
 enum StagingDay { Closed, Open, Claimed };  // as the client counts them
 
 StagingDay StateOfStagingDay(DevPlayer& player, const DevValue& day) {
-    constexpr int64_t dayMs = 86'400'000;
-    const int64_t today = (player.Now() - RunningActivity(player, stagingPostId)["startTime"].Long()) / dayMs + 1;
     if (ActivityState(player, stagingPostId)["taken"].Has(day["d"].Text())) return Claimed;
-    return day["d"].Long() <= today ? Open : Closed;
+    return day["d"].Long() <= DayOfRun(player, stagingPostId) ? Open : Closed;
 }
 
 bool HasStagingReward(DevPlayer& player) {

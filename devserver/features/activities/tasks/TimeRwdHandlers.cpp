@@ -6,7 +6,6 @@
 namespace {
 
 constexpr int32_t timeRwdId = 58020;
-constexpr int64_t minuteMs = 60'000;
 
 DevValue& OnlineRules(DevPlayer& player) { return player.Kingdom()["onlineTime"]; }
 
@@ -28,14 +27,14 @@ int64_t NextMilestone(DevPlayer& player) {
     DevValue& milestones = OnlineRules(player)["milestones"];
     for (const DevValue& milestone : milestones)
         if (!claimed.Has(milestone["id"].Text()))
-            return player.Now() + milestone["target"].Long() * minuteMs - OnlineMs(player);
-    return player.NextMidnight() + milestones.At(0)["target"].Long() * minuteMs;
+            return player.Now() + milestone["target"].Long() * MinuteMs - OnlineMs(player);
+    return player.NextMidnight() + milestones.At(0)["target"].Long() * MinuteMs;
 }
 
 int32_t StateOfMilestone(DevPlayer& player, const DevValue& milestone) {
     enum { Claimable = 0, Running = 1, Claimed = 3 };
     if (OnlineToday(player)["claimed"].Has(milestone["id"].Text())) return Claimed;
-    return OnlineMs(player) >= milestone["target"].Long() * minuteMs ? Claimable : Running;
+    return OnlineMs(player) >= milestone["target"].Long() * MinuteMs ? Claimable : Running;
 }
 
 DevValue OnlinePanel(DevPlayer& player) {
@@ -50,7 +49,7 @@ DevValue OnlinePanel(DevPlayer& player) {
 DevValue ClaimMilestone(DevPlayer& player, const SFSObject& body) {
     const DevValue& milestone = OnlineRules(player)["milestones"].Get("id", body.GetUtfString("id"));
     DevValue& claimed = OnlineToday(player)["claimed"];
-    if (claimed.Has(milestone["id"].Text()) || OnlineMs(player) < milestone["target"].Long() * minuteMs)
+    if (claimed.Has(milestone["id"].Text()) || OnlineMs(player) < milestone["target"].Long() * MinuteMs)
         throw DevError("quest_not_complete");
     claimed[milestone["id"].Text()] = true;
     const DevValue rewards = player.Give(FromRecords(milestone["reward"]));
@@ -58,7 +57,7 @@ DevValue ClaimMilestone(DevPlayer& player, const SFSObject& body) {
 }
 
 int64_t NextCargo(DevPlayer& player) {
-    return player.NowForCountdown() + OnlineRules(player)["cargo"]["minutes"].Long() * minuteMs;
+    return player.NowForCountdown() + OnlineRules(player)["cargo"]["minutes"].Long() * MinuteMs;
 }
 
 DevValue TellCargo(DevPlayer& player) {
