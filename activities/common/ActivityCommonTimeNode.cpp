@@ -34,7 +34,7 @@ std::string PendingFormat(EnumActivityEventType type) {
 
 void ActivityCommonTimeNode::OnBind(Binder& node) {
     node("mLblTime", mLblTime);
-    node("mBtnTip", mBtnTip, &ActivityCommonTimeNode::BtnTipClicked);
+    node("mBtnTip", mBtnTip, &ActivityCommonTimeNode::OnClickTip);
 }
 
 void ActivityCommonTimeNode::SetGameActivity(Ptr<IGameActivity> gameActivity, const std::string& specialText) {
@@ -67,7 +67,7 @@ void ActivityCommonTimeNode::OnTimer(int64_t leftTime) {
 
 void ActivityCommonTimeNode::HandleActivityEnd() { mLblTime->SetText(Lang::GetString("blog_event_end_text")); }
 
-void ActivityCommonTimeNode::BtnTipClicked() {
+void ActivityCommonTimeNode::OnClickTip() {
     if (!mGameActivity) return;
     if (mTipFun) return mTipFun();
     const ActivityInfo& info = mGameActivity->GetInfo();

@@ -19,7 +19,7 @@ private:
     void OnBind(Binder& node) override;
     void OnTimer(int64_t leftTime);
     void HandleActivityEnd();
-    void BtnTipClicked();
+    void OnClickTip();
 
     Ref<StyledText> mLblTime;
     Ref<Node> mBtnTip;

@@ -33,7 +33,7 @@ public:
 private:
     void OnBind(Binder& node) override {
         node("Rewards/First/mNodeReward1", mWinnerReward)("Rewards/Second/mNodeReward2", mOtherReward);
-        node("mNodeBtns/mBtnBuff", mBtnAction, &AllianceBattleRuleView::OnBtnClick);
+        node("mNodeBtns/mBtnBuff", mBtnAction, &AllianceBattleRuleView::OnClickAction);
     }
 
     // The button changes when the time slot of his alliance begins and ends.
@@ -71,7 +71,7 @@ private:
         return BattleNow() == Battle::SeeksOpponent ? "guildbattle_32" : "138019";
     }
 
-    void OnBtnClick() {
+    void OnClickAction() {
         if (!mActivity->Model) return;
         const EnumActivityState state = mActivity->State();
         if (state == EnumActivityState::End) return ToastOf("guildbattle_16");  // "This battle is over."

@@ -56,12 +56,12 @@ void AllianceBattleSignUpList::Refresh() {
                               picked, MostPicked));
     ShowRows<AllianceBattleSignUpCell>(mTableView, mMembers,
                                        [this](AllianceBattleSignUpCell& cell, const auto& member) {
-                                           cell.OnPress = {this, [this, member] { OnCellClick(member); }};
+                                           cell.OnPress = {this, [this, member] { OnClickCell(member); }};
                                            cell.Binding(*member, IsFixed);
                                        });
 }
 
-void AllianceBattleSignUpList::OnCellClick(const Ref<AllianceBattleMemberInfoModel>& member) {
+void AllianceBattleSignUpList::OnClickCell(const Ref<AllianceBattleMemberInfoModel>& member) {
     if (IsFixed) return;
     if (!member->S && std::ssize(PickedUids()) >= MostPicked) return UIManager::CreateToast(FullText);
     member->S = !member->S;

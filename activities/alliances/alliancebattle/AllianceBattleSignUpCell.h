@@ -23,7 +23,7 @@ public:
 private:
     void OnBind(Binder& node) override;
     void Refresh();
-    void OnCellClick(const Ref<AllianceBattleMemberInfoModel>& member);
+    void OnClickCell(const Ref<AllianceBattleMemberInfoModel>& member);
 
     RefList<AllianceBattleMemberInfoModel> mMembers;
     Ref<StyledText> mLblCount;

@@ -56,7 +56,7 @@ void ActivityAllianceInteract::OnAllSystemInitEnd() {
 // ---- requests ----
 
 void ActivityAllianceInteract::GetViewData() {
-    Request("sponsor.daily.panel").Loading().Send({this, &ActivityAllianceInteract::OnPanel});
+    Request("sponsor.daily.panel").Loading().Send({this, &ActivityAllianceInteract::OnData});
 }
 
 void ActivityAllianceInteract::RechargeSelf() {
@@ -98,7 +98,7 @@ void ActivityAllianceInteract::GetTaskRwd() {
     Request("sponsor.daily.take.mission")
         .PutUtfString("id", ViewModel.CurTask->Id)
         .Waiting()
-        .Send(Rewarding("ra", {this, &ActivityAllianceInteract::OnPanel}));
+        .Send(Rewarding("ra", {this, &ActivityAllianceInteract::OnData}));
 }
 
 void ActivityAllianceInteract::GetAchivementRwd(const std::string& achivementId) {
@@ -111,7 +111,7 @@ void ActivityAllianceInteract::GetAchivementRwd(const std::string& achivementId)
 
 // ---- replies ----
 
-void ActivityAllianceInteract::OnPanel(const SFSObject& reply) {
+void ActivityAllianceInteract::OnData(const SFSObject& reply) {
     ViewModel.ParseFrom(reply);
     RefreshRedDots();
 }

@@ -28,7 +28,7 @@ public:
 
 private:
     void OnAddPushCommandHandler() override;
-    void OnPanel(const SFSObject& reply);
+    void OnData(const SFSObject& reply);
     void OnAchivement(const std::string& achivementId);
     void RefreshRedDots();
 

@@ -95,7 +95,7 @@ void BigSmashTroopInfoView::OnBind(Binder& node) {
     node("mCheckPointNode", mCheckPointNode)("Top/mText1", mLblMembers)("mTableView", mTableView);
     node("Top/mBtnLv", mBtnStagesLeft, &BigSmashTroopInfoView::ShowStagesLeft);
     node("mNodeBtns/mBtnBottom1", mBtnDisband, [this] { mActivity->DeleteTroop(); });
-    node("mNodeBtns/mBtnBottom2", mBtnFight, &BigSmashTroopInfoView::OnBtnFight);
+    node("mNodeBtns/mBtnBottom2", mBtnFight, &BigSmashTroopInfoView::OnClickFight);
 }
 
 void BigSmashTroopInfoView::OnInitializeComponent() {
@@ -159,7 +159,7 @@ void BigSmashTroopInfoView::ShowCheckPoints() {
 
 // ---- what he does ----
 
-void BigSmashTroopInfoView::OnBtnFight() {
+void BigSmashTroopInfoView::OnClickFight() {
     const BigSmashTroopModel* troop = mActivity->MyTroop();
     if (!troop) return;
     if (troop->InCopy) return BigSmashActivity::MoveToCopy();

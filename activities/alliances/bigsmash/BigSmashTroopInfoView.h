@@ -21,7 +21,7 @@ private:
     void ShowCheckPoints();
     void AskForStagesLeft();
     void ShowStagesLeft() const;
-    void OnBtnFight();
+    void OnClickFight();
     void OnMember(const BigSmashTroopMemberModel& member);
 
     const Ref<BigSmashActivity> mActivity;

@@ -39,17 +39,17 @@ void ActivityBuildBoat::RefreshRedPoint() {
 // ---- tasks ----
 
 void ActivityBuildBoat::GetTaskData() {
-    if (Me().IsInAlliance()) Request("build.boat.task.panel").Loading().Send({this, &ActivityBuildBoat::OnPanel});
+    if (Me().IsInAlliance()) Request("build.boat.task.panel").Loading().Send({this, &ActivityBuildBoat::OnData});
 }
 
 void ActivityBuildBoat::RefreshCurTask() {
-    Request("build.boat.task.refresh").Waiting().Send({this, &ActivityBuildBoat::OnPanel});
+    Request("build.boat.task.refresh").Waiting().Send({this, &ActivityBuildBoat::OnData});
 }
 
 void ActivityBuildBoat::GetTaskRwd() {
     Request("build.boat.task.ra")
         .Waiting()
-        .Send(Rewarding("ra", {this, &ActivityBuildBoat::OnPanel}, EnumRewardAlertType::ShowRewardList));
+        .Send(Rewarding("ra", {this, &ActivityBuildBoat::OnData}, EnumRewardAlertType::ShowRewardList));
 }
 
 void ActivityBuildBoat::GetAllianceTaskRwd() {
@@ -62,7 +62,7 @@ void ActivityBuildBoat::GetAllianceTaskRwd() {
     Request("build.boat.al.ra").Waiting().Send(Rewarding("ra", {this, onClaimed}, EnumRewardAlertType::ShowRewardList));
 }
 
-void ActivityBuildBoat::OnPanel(const SFSObject& reply) {
+void ActivityBuildBoat::OnData(const SFSObject& reply) {
     Provider.RefreshTaskViewData(reply);
     RefreshRedPoint();
     RefreshTaskViewEvent.OnNext();

@@ -44,7 +44,7 @@ public:
 
 private:
     void OnAddPushCommandHandler() override;
-    void OnPanel(const SFSObject& reply);
+    void OnData(const SFSObject& reply);
     void OnHelpAsked();
     void OnHelped(const std::string& uid, const SFSObject& reply);
     void OnCard(int32_t pos, const SFSObject& reply);

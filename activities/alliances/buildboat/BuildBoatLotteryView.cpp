@@ -48,7 +48,7 @@ public:
 private:
     void OnBind(Binder& node) override {
         node("mPrizes", mPrizes)("mLblTips", mLblTips)("Bottom/mBtnConfirm", mBtnConfirm,
-                                                       &BuildBoatLotterySelectRwdDlg::OnBtnConfirm);
+                                                       &BuildBoatLotterySelectRwdDlg::OnClickConfirm);
     }
     void OnInitializeComponent() override {
         mSelectBigRwdId = mActivity->Provider.Lottery.SelectBigRwdId;
@@ -59,21 +59,21 @@ private:
         const auto& prizes = mActivity->Provider.Lottery.BigRwdPoolList;
         ShowItems<BuildBoatLotterySelectRwdDlgItem>(
             mPrizes, prizes, [this](BuildBoatLotterySelectRwdDlgItem& item, const BuildBoatLotteryItemModel& prize) {
-                item.OnClick = {this, [this, prize] { OnItemClick(prize); }};
+                item.OnClick = {this, [this, prize] { OnClickItem(prize); }};
                 item.Binding(prize, prize.ID == mSelectBigRwdId);
             });
         mBtnConfirm->SetActive(mSelectBigRwdId >= 0);
         mLblTips->SetActive(mSelectBigRwdId < 0);
     }
 
-    void OnItemClick(const BuildBoatLotteryItemModel& prize) {
+    void OnClickItem(const BuildBoatLotteryItemModel& prize) {
         if (!prize.IsLeft()) return;
         mSelectBigRwdId = prize.ID;
         RefreshItems();
     }
 
     // The choice is sent when he begins.
-    void OnBtnConfirm() {
+    void OnClickConfirm() {
         mActivity->Provider.Lottery.SelectBigRwdId = mSelectBigRwdId;
         mActivity->RefreshLotteryViewEvent.OnNext();
         CloseAlert();
@@ -119,7 +119,7 @@ void BuildBoatLotteryView::OnBind(Binder& node) {
     node("Prize/mBtnBigRwd", mBtnBigRwd,
          [] { OpenAlert<BuildBoatLotterySelectRwdDlg>()->Alert()->SetClickBGClose(false); });
     node("mScrollView/Viewport/Content/Board/AniRoot", mAniRoot)("mScrollView/Viewport/Content/Board/di", mDi);
-    node("mBtnNode/mGoBtn", mGoBtn, &BuildBoatLotteryView::OnBtnGo);
+    node("mBtnNode/mGoBtn", mGoBtn, &BuildBoatLotteryView::OnClickGo);
 }
 
 void BuildBoatLotteryView::OnInitializeComponent() {
@@ -170,7 +170,7 @@ void BuildBoatLotteryView::ShowLotteryPool() {
     ActivityCommonRewardView::OpenForBuildBoat(pool);
 }
 
-void BuildBoatLotteryView::OnBtnGo() {
+void BuildBoatLotteryView::OnClickGo() {
     const BuildBoatLotteryModel& board = mActivity->Provider.Lottery;
     if (board.LotteryState() == PreView && board.SelectBigRwdId >= 0)
         return mActivity->SelectAndStartLottery({this, &BuildBoatLotteryView::PlayAni});

@@ -23,7 +23,7 @@ private:
     void ShowTime();
     void RequestHelp();
     void RequestRefreshTask();
-    void OnBtnGo();
+    void OnClickGo();
     void ShowAllianceRwd();
 
     const Ref<ActivityBuildBoat> mActivity;
@@ -64,7 +64,7 @@ private:
     void OnInitializeComponent() override;
     void RefreshView();
     void RefreshCards();
-    void OnBtnGo();
+    void OnClickGo();
     void ShowLotteryPool();
     void PlayAni();
 

@@ -29,7 +29,7 @@ void BuildBoatTaskView::OnBind(Binder& node) {
     node(page + "mTask/mTaskRwd", mTaskRwd)(page + "mTask/mLblTaskScore", mLblTaskScore);
     node(page + "mLblNoTask", mLblNoTask)("mBtnNode", mBtnNode);
     node("mBtnNode/mHelpBtn", mHelpBtn, &BuildBoatTaskView::RequestHelp);
-    node("mBtnNode/mGoBtn", mGoBtn, &BuildBoatTaskView::OnBtnGo);
+    node("mBtnNode/mGoBtn", mGoBtn, &BuildBoatTaskView::OnClickGo);
     node("mBtnNode/mRwdBtn", mRwdBtn, [this] { mActivity->GetTaskRwd(); });
 }
 
@@ -119,7 +119,9 @@ void BuildBoatTaskView::RequestRefreshTask() {
                                   {mActivity, &ActivityBuildBoat::RefreshCurTask});
 }
 
-void BuildBoatTaskView::OnBtnGo() { GoByMainScreen(ActivitySevendayTrainGotoType{mActivity->Provider.Task.TaskType}); }
+void BuildBoatTaskView::OnClickGo() {
+    GoByMainScreen(ActivitySevendayTrainGotoType{mActivity->Provider.Task.TaskType});
+}
 
 void BuildBoatTaskView::ShowAllianceRwd() {
     const BuildBoatDataProvider& data = mActivity->Provider;

@@ -50,9 +50,9 @@ private:
         node("Right/LblName", mLblName);
         node("Right/LblTimeValue", mLblTimeValue)("Right/Progress/LblProgressNum", mLblProgressNum);
         node("Right/RewardList", mRewardList);
-        node("Right/NodeBtns/Left/BtnLeft", mBtnLeft, &NewYearRtsCell::OnBtnLeftClicked);
+        node("Right/NodeBtns/Left/BtnLeft", mBtnLeft, &NewYearRtsCell::OnClickLeft);
         node("Right/NodeBtns/Left/Dot", mDot);
-        node("Right/NodeBtns/Button", mButton, &NewYearRtsCell::OnBtnInviteClicked);
+        node("Right/NodeBtns/Button", mButton, &NewYearRtsCell::OnClickInvite);
         node("Right/NodeBtns/Button/Text", mCallText);
         node("Left/mBossRecord", [this] {
             if (!CheckMember()) return;
@@ -114,7 +114,7 @@ private:
         return isMember;
     }
 
-    void OnBtnLeftClicked() {
+    void OnClickLeft() {
         if (mInfo->Open) return Fight(Mode::Attack);
         if (!CheckMember()) return;
         mInfo->KeyCount() > 0 ? mActivity->SendNewYearRtsOpenCommand(mInfo->Id) : OfferKeys();
@@ -150,7 +150,7 @@ private:
     }
 
     // Unlike CallAlliance it leaves him on the page, where he can call for other giants, too.
-    void OnBtnInviteClicked() {
+    void OnClickInvite() {
         constexpr int32_t NOTIFY_ALLIANCE_TIME = 300;  // seconds between two calls
         if (!CheckMember()) return;
         const Ref<ChatSystem> chat = Systems().Chat();

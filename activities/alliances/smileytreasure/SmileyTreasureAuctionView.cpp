@@ -42,13 +42,13 @@ private:
         node("RewardNode", mRewardNode);
         node("DiscountNode/Price/lblDiscountValue", mLblDiscountValue);
         node("DiscountNode/Price/sprDiscountNode", mSprDiscountNode);
-        node("DiscountNode/btnDiscount", mBtnDiscount, &SmileyTreasureAuctionCell::ClickDiscount);
+        node("DiscountNode/btnDiscount", mBtnDiscount, &SmileyTreasureAuctionCell::OnClickDiscount);
         node("DiscountNode/OwnerDesc", mOwnerDesc);
         node("OriginalNode/Price/lblOriginalValue", mLblOriginalValue);
         node("OriginalNode/Price/sprOriginalNode", mSprOriginalNode);
-        node("OriginalNode/btnOriginal", &SmileyTreasureAuctionCell::ClickOriginal);
+        node("OriginalNode/btnOriginal", &SmileyTreasureAuctionCell::OnClickOriginal);
     }
-    void ClickDiscount() {
+    void OnClickDiscount() {
         const int32_t more = mItem->BidStep(mActivity->Model.AddRate);
         if (mActivity->Model.Coins() < mItem->Price + more) return ToastOf("joker_32");  // "You don't have enough..."
         if (mItem->OnePrice < mItem->Price + more) return ToastOf("joker_33");  // "A higher bid would be more than..."
@@ -59,7 +59,7 @@ private:
         // "Bid {0:N0} {0:coin|coins} more?"
         UIManager::CreateConfirmAlert(Lang::GetString("joker_35", more), {mActivity, bid});
     }
-    void ClickOriginal() {
+    void OnClickOriginal() {
         if (mActivity->Model.Coins() < mItem->OnePrice) return ToastOf("joker_39");  // "You don't have enough coins..."
         UIManager::CreateConfirmAlert(
             Lang::GetString("joker_41", mItem->OnePrice),  // "Buy it at once for {0:N0} {0:coin|coins}?"

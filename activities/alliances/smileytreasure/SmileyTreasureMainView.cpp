@@ -30,9 +30,9 @@ void SetTeam() { GetActivity<SmileyTreasureActivity>()->StartSetFormationInfo();
 
 class SmileyTreasureReadyView : public UIItem {
     void OnBind(Binder& node) override {
-        node("Buttons/btnStart", &SmileyTreasureReadyView::ClickStart)("Buttons/btnSetting", &SetTeam);
+        node("Buttons/btnStart", &SmileyTreasureReadyView::OnClickStart)("Buttons/btnSetting", &SetTeam);
     }
-    void ClickStart() {
+    void OnClickStart() {
         const PlayerModel& player = Me();
         if (!player.IsInAlliance())
             return void(UIManager::CreateConfirmAlert(Lang::GetString("E100057")));  // "Join an alliance first."
@@ -56,7 +56,7 @@ private:
     void OnBind(Binder& node) override {
         node("TimeNode/sprProgress", mSprProgress)("TimeNode/Texts/lblLeftTime", mLblLeftTime);
         node("TimeNode/Texts/lblHitNum", mLblHitNum)("lblColdTime", mLblColdTime);
-        node("Buttons/btnSetting", &SetTeam)("Buttons/btnBattle", &SmileyTreasureStartView::ClickBattle);
+        node("Buttons/btnSetting", &SetTeam)("Buttons/btnBattle", &SmileyTreasureStartView::OnClickBattle);
         node("Buttons/btnReport", &ShowReports);
     }
     void OnInitializeComponent() override {
@@ -75,7 +75,7 @@ private:
         mSprProgress->SetValue(mActivity->Model.BossTimeLeft(now));
         mLblHitNum->SetText(Lang::GetString("smiley_hits", mActivity->Model.HitsAt(now)));
     }
-    void ClickBattle() {
+    void OnClickBattle() {
         if (IsTired()) return ToastOf("joker_22");  // "Your team rests before its next attack."
         if (!mActivity->Model.FormationInfo->IsFormationNotEmpty())
             return ToastOf("joker_21");  // "Set up your team first."

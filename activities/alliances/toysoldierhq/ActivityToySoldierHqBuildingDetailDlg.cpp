@@ -42,7 +42,7 @@ ActivityToySoldierHqBuildingDetailDlg::ActivityToySoldierHqBuildingDetailDlg()
 void ActivityToySoldierHqBuildingDetailDlg::OnBind(Binder& node) {
     node("mLblBuildingName", mLblBuildingName)("mLblBuildingLv", mLblBuildingLv);
     node("mAlliances", mAlliances)("mAlliances/mLblNoAlliance", mLblNoAlliance);
-    node("Bottom/mBtnDeclareWar", mBtnDeclareWar, &ActivityToySoldierHqBuildingDetailDlg::OnBtnDeclareWar);
+    node("Bottom/mBtnDeclareWar", mBtnDeclareWar, &ActivityToySoldierHqBuildingDetailDlg::OnClickDeclareWar);
 }
 
 void ActivityToySoldierHqBuildingDetailDlg::OnInitializeComponent() {
@@ -69,7 +69,7 @@ void ActivityToySoldierHqBuildingDetailDlg::SetData(int32_t index, const SFSArra
     ShowRows<ActivityToySoldierHqAllianceCell>(mAlliances, listed);
 }
 
-void ActivityToySoldierHqBuildingDetailDlg::OnBtnDeclareWar() {
+void ActivityToySoldierHqBuildingDetailDlg::OnClickDeclareWar() {
     const auto tell = [](const std::string& text) { UIManager::CreateConfirmAlert(text); };
     const CurrentPlayerModel& player = Me();
     const AllianceModel& own = *Systems().Alliance()->AllianceMgr.MyAlliance;

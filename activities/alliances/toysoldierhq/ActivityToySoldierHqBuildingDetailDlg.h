@@ -16,7 +16,7 @@ public:
 private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    void OnBtnDeclareWar();
+    void OnClickDeclareWar();
 
     const Ref<ActivityToySoldierHq> mActivity;
     int32_t mBuildingId = -1;

@@ -100,7 +100,7 @@ void ActivityToySoldierHqView::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime)("mNodeTabBtn", mNodeTabBtn)("mContent{0}", mContents, 2);
     node("mContent1/Field/Viewport/Content/mTier{0}", mTiers, 3);
     node("mContent1/mLblSignInCountDown", mLblSignInCountDown)("mContent1/Bottom/mLblEnd", mLblEnd);
-    node("mContent1/Bottom/mBtnGo", mBtnGo, &ActivityToySoldierHqView::OnBtnGo);
+    node("mContent1/Bottom/mBtnGo", mBtnGo, &ActivityToySoldierHqView::OnClickGo);
     node("mContent2/Viewport/Content/mBuildingRwds", mBuildingRwds);
     node("mContent2/Viewport/Content/mProgress", mProgress);
     node("mContent2/Viewport/Content/mPersonalRwds", mPersonalRwds);
@@ -153,20 +153,20 @@ void ActivityToySoldierHqView::RefreshBuildings() {
         std::iota(indexes.begin(), indexes.end(), firstOfTier[tier]);
         ShowItems<ToySoldierBuildingItem>(mTiers[tier], indexes,
                                           [=, this](ToySoldierBuildingItem& item, int32_t index) {
-                                              item.OnPress = {this, [this, index] { OnBtnSelectBuilding(index); }};
+                                              item.OnPress = {this, [this, index] { OnClickSelectBuilding(index); }};
                                               item.ShowBuilding(*mActivity, index, tier);
                                           });
     }
 }
 
-void ActivityToySoldierHqView::OnBtnSelectBuilding(int32_t index) {
+void ActivityToySoldierHqView::OnClickSelectBuilding(int32_t index) {
     const auto showAlliances = [index](const SFSObject& reply) {
         OpenAlert<ActivityToySoldierHqBuildingDetailDlg>()->SetData(index, reply.GetSFSArray("a_l"));
     };
     mActivity->Request("toy.soldier.hq.building.info").PutInt("id", index + 1).Waiting().Send({this, showAlliances});
 }
 
-void ActivityToySoldierHqView::OnBtnGo() {
+void ActivityToySoldierHqView::OnClickGo() {
     const auto tell = [](const char* key) { UIManager::CreateConfirmAlert(Lang::GetString(key)); };
     if (!Me().IsInAlliance()) return tell("toyadventure13");  // "Join an alliance first."
     // The button follows the phase up to a second late, so it may be pressed when the fight is over.

@@ -23,8 +23,8 @@ private:
     void OnTimer();
     void RefreshBuildings();
     void RefreshRewards();
-    void OnBtnSelectBuilding(int32_t index);
-    void OnBtnGo();
+    void OnClickSelectBuilding(int32_t index);
+    void OnClickGo();
 
     const Ref<ActivityToySoldierHq> mActivity;
     Phase mPhase{};

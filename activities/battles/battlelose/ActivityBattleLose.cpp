@@ -30,7 +30,7 @@ private:
         mTasks->SetUp(*mActivity, ClaimOrGo<Task>({mActivity, &ActivityBattleLose::SendReward}));
         mActivity->ModelChanged.Subscribe({this, &ActivityBattleLoseView::SetWelfareView}).AddTo(Disposables());
         OnChangeTab(0);
-        mActivity->SendInfo();
+        mActivity->SendGetData();
         AskRanks();
     }
 

@@ -16,18 +16,18 @@ public:
 
     void Binding(int32_t index) { InitDayItem(index, index == 0); }
     void InitDayItem(int32_t index, bool initDefaultSelected);
-    void SetItemSelected(bool selected) { mSprSelect1->SetActive(selected); }
+    void SetItemSelected(bool selected) { mSprSelect->SetActive(selected); }
     void SetLocked(bool locked);
     void SetHasReward(bool hasReward);
 
 private:
     void OnBind(Binder& node) override;
-    void OnItemClicked();
+    void OnClickItem();
 
     int32_t mItemIndex = 0;
     bool mIsLocked = false;
-    Ref<AdvancedImage> mBtnDay1, mSprDay1;
-    Ref<Node> mSprLock1, mSprSelect1;
-    Ref<StyledText> mLblDate1;
-    Ref<UIRedPointDigital> mTipSpr1;
+    Ref<AdvancedImage> mBtnDay, mSprDay;
+    Ref<Node> mSprLock, mSprSelect;
+    Ref<StyledText> mLblDate;
+    Ref<UIRedPointDigital> mTipSpr;
 };

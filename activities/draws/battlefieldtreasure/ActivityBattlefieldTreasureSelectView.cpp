@@ -44,14 +44,14 @@ ActivityBattlefieldTreasureSelectView::ActivityBattlefieldTreasureSelectView()
 
 void ActivityBattlefieldTreasureSelectView::Open() {
     const Ref<BattlefieldTreasureActivity> activity = GetActivity<BattlefieldTreasureActivity>();
-    if (activity->Model.ListTreasurePools.empty()) return activity->SendInfoGet();
+    if (activity->Model.ListTreasurePools.empty()) return activity->SendGetData();
     for (const Ref<TreasurePoolModel>& pool : activity->Model.ListTreasurePools) pool->ListSelectedTreasureItem.clear();
     OpenAlert<ActivityBattlefieldTreasureSelectView>();
 }
 
 void ActivityBattlefieldTreasureSelectView::OnBind(Binder& node) {
     node("Content/Scroll/Viewport/Content/mInfoList", mInfoList)("Content/mLblTip", mLblTip);
-    node("Bottom/mBtnConfirm", &ActivityBattlefieldTreasureSelectView::BtnConfirmClicked);
+    node("Bottom/mBtnConfirm", &ActivityBattlefieldTreasureSelectView::OnClickConfirm);
 }
 
 // A pack that is delivered meanwhile brings new pools.
@@ -78,13 +78,13 @@ void ActivityBattlefieldTreasureSelectView::Refresh() {
         });
 }
 
-void ActivityBattlefieldTreasureSelectView::BtnConfirmClicked() {
+void ActivityBattlefieldTreasureSelectView::OnClickConfirm() {
     const RefList<TreasurePoolModel>& pools = mActivity->Model.ListTreasurePools;
     // "Choose more treasures: {0}"
     for (const Ref<TreasurePoolModel>& pool : pools)
         if (pool->Chosen() < pool->Num) return ToastOf("New_accrual_recharg10", Lang::GetString(pool->LangKey));
     const auto confirm = [this] {
-        mActivity->SendUserPut();
+        mActivity->SendSelection();
         CloseAlert();
     };
     // "Do you want to put these treasures into the chest? You can't..."

@@ -16,7 +16,7 @@ private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void Refresh();
-    void BtnConfirmClicked();
+    void OnClickConfirm();
 
     const Ref<BattlefieldTreasureActivity> mActivity;
     Ref<Node> mInfoList;

@@ -45,7 +45,7 @@ void ActivityBattlefieldTreasureView::OnBind(Binder& node) {
     node("mLayerContent/mNodeTreasure/Box/mStackPanelItems", mStackPanelItems);
     node("mLayerContent/mNodeTreasure/mHint", mHint);
     node("mLayerContent/mNodeTreasure/Bottom/mBtnOperation", mBtnOperation,
-         &ActivityBattlefieldTreasureView::BtnOperationClicked);
+         &ActivityBattlefieldTreasureView::OnClickOperation);
     node("mLayerContent/mNodeTreasure/Bottom/mBtnOperation/mNodeTip", mNodeTip);
     node("mLayerContent/mNodeTreasure/Bottom/mBtnOperation/mNodeTip/mLblTipNum", mLblTipNum);
 }
@@ -60,7 +60,7 @@ void ActivityBattlefieldTreasureView::OnInitializeComponent() {
     mActivity->ModelChanged.Subscribe({this, &ActivityBattlefieldTreasureView::RefreshView}).AddTo(Disposables());
     StyledTabChanged(Treasure);
     RefreshView();
-    mActivity->SendInfoGet();
+    mActivity->SendGetData();
 }
 
 void ActivityBattlefieldTreasureView::ShowEmptyView(bool isAway) {
@@ -159,11 +159,11 @@ void ActivityBattlefieldTreasureView::RefreshBtnStatus() {
     mLblTipNum->SetText(claimable > 1 ? std::to_string(claimable) : "");
 }
 
-void ActivityBattlefieldTreasureView::BtnOperationClicked() {
+void ActivityBattlefieldTreasureView::OnClickOperation() {
     if (mActivity->Model.ListMyItems.empty())
         ActivityBattlefieldTreasureSelectView::Open();
     else if (mActivity->Model.Claimable() > 0)
-        mActivity->SendRewardGet();
+        mActivity->SendGetReward();
     else
         GoToRecommendedPacks();
 }

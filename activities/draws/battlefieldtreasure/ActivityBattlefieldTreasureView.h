@@ -24,7 +24,7 @@ private:
     void RefreshStages();
     void RefreshTreasureItems();
     void RefreshBtnStatus();
-    void BtnOperationClicked();
+    void OnClickOperation();
     void ShowEmptyView(bool isAway);
     Ptr<BattlefieldTreasureStageModel> NextStage() const;
 

@@ -58,11 +58,11 @@ std::string BattlefieldTreasureActivity::GetTipStr() {
 void BattlefieldTreasureActivity::OnAddPushCommandHandler() { AddNewsHandler("battlefield.treasure.push.bulb"); }
 
 void BattlefieldTreasureActivity::HandlePurchase(GoldExchangeItem&, const SFSObject&) {
-    if (Page()) SendInfoGet();
+    if (Page()) SendGetData();
 }
 
 // The pools are only needed until he has chosen, and have a request of their own.
-void BattlefieldTreasureActivity::OnInfo(const SFSObject& reply) {
+void BattlefieldTreasureActivity::OnData(const SFSObject& reply) {
     Model.ParseFrom(reply);
     BoolNotify().SetValue(Model.Claimable() > 0);
     ModelChanged.OnNext();
@@ -84,11 +84,11 @@ void BattlefieldTreasureActivity::OnPools(const SFSObject& reply) {
     ModelChanged.OnNext();
 }
 
-void BattlefieldTreasureActivity::SendInfoGet() {
-    Request("battlefield.treasure.info.get").Loading().Send({this, &BattlefieldTreasureActivity::OnInfo});
+void BattlefieldTreasureActivity::SendGetData() {
+    Request("battlefield.treasure.info.get").Loading().Send({this, &BattlefieldTreasureActivity::OnData});
 }
 
-void BattlefieldTreasureActivity::SendUserPut() {
+void BattlefieldTreasureActivity::SendSelection() {
     SFSArray picks;
     for (const Ref<TreasurePoolModel>& pool : Model.ListTreasurePools) {
         SFSObject picked;
@@ -99,14 +99,14 @@ void BattlefieldTreasureActivity::SendUserPut() {
     Request("user.battlefield.treasure.put")
         .PutSFSArray("ut", picks)
         .Waiting()
-        .Send({this, &BattlefieldTreasureActivity::OnInfo});
+        .Send({this, &BattlefieldTreasureActivity::OnData});
 }
 
-void BattlefieldTreasureActivity::SendRewardGet() {
+void BattlefieldTreasureActivity::SendGetReward() {
     Request("battlefield.treasure.reward.get")
         .Waiting()
         .Send(
-            Rewarding("rwd", {this, [this](const SFSObject&) { SendInfoGet(); }}, EnumRewardAlertType::ShowRewardList));
+            Rewarding("rwd", {this, [this](const SFSObject&) { SendGetData(); }}, EnumRewardAlertType::ShowRewardList));
 }
 
 }  // namespace BattlefieldTreasure

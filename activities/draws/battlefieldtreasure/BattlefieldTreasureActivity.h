@@ -65,19 +65,19 @@ public:
     BattlefieldTreasureInfoModel Model;
     Subject<> ModelChanged;
 
-    void SendInfoGet();
-    void SendUserPut();  // what he has selected in the pools
-    void SendRewardGet();
+    void SendGetData();
+    void SendSelection();  // what he has selected in the pools
+    void SendGetReward();
     Command RankRequest() { return Request("battlefield.treasure.self.rank").Loading(); }
 
     std::string GetTipStr() override;
-    void RefreshPage() override { SendInfoGet(); }
+    void RefreshPage() override { SendGetData(); }
     void HandlePurchase(GoldExchangeItem& pack, const SFSObject& data) override;
 
 private:
     bool HearsBulbPush() const override { return false; }  // it has a push of its own
     void OnAddPushCommandHandler() override;
-    void OnInfo(const SFSObject& reply);
+    void OnData(const SFSObject& reply);
     void OnPools(const SFSObject& reply);
 };
 

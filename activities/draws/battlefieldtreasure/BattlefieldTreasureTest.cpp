@@ -27,7 +27,7 @@ TEST_F(BattlefieldTreasureTest, HeGetsWhatHeChoseStageByStage) {
     Run(0.5);
     EXPECT_TRUE(Sees("Chosen: 1/15"));
     const Ref<BattlefieldTreasure::TreasurePoolModel> before = Event().Model.ListTreasurePools[0];
-    Event().SendInfoGet();  // as when a pack is delivered
+    Event().SendGetData();  // as when a pack is delivered
     WaitUntil([&] { return Event().Model.ListTreasurePools[0] != before; });
     EXPECT_TRUE(Sees("Chosen: 1/15"));
     Look("chest-choice");

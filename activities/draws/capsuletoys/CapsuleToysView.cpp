@@ -57,8 +57,8 @@ CapsuleToysView::CapsuleToysView() : mActivity(GetActivity<CapsuleToys>()) {}
 
 void CapsuleToysView::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime)("mRoot", mAnimation)("mLblResetCount", mLblResetCount);
-    node("mLblConsumeName", mLblConsumeName)("Bottom/mBtnGo", mBtnGo, &CapsuleToysView::OnBtnGo);
-    node("Bottom/mBtnRwd", &CapsuleToysView::OnBtnRwdPool);
+    node("mLblConsumeName", mLblConsumeName)("Bottom/mBtnGo", mBtnGo, &CapsuleToysView::OnClickGo);
+    node("Bottom/mBtnRwd", &CapsuleToysView::OnClickRewardPool);
 }
 
 void CapsuleToysView::OnInitializeComponent() {
@@ -85,7 +85,7 @@ void CapsuleToysView::RefreshView() {
 
 // ---- a draw ----
 
-void CapsuleToysView::OnBtnGo() {
+void CapsuleToysView::OnClickGo() {
     if (mIsInAni || !mBtnGo->CheckPrice()) return;
     if (mActivity->Current < 1) return void(UIManager::CreateConfirmAlert(Lang::GetString("gacha_soldout")));
     mActivity->Lottery({this, &CapsuleToysView::LotteryCallback});
@@ -104,7 +104,7 @@ void CapsuleToysView::LotteryCallback(const ItemPresenterInfoList& rewards) {
     TellWhenPlayed(*mActivity, secondsOfATurn, rewards, [rewards] { CapsuleToysRwdView::Open(rewards); });
 }
 
-void CapsuleToysView::OnBtnRwdPool() {
+void CapsuleToysView::OnClickRewardPool() {
     // "Rewards"
     ActivityCommonRewardView::OpenForLottery(Lang::GetString(163273), mActivity->RwdPool, mActivity->RwdHistory);
 }

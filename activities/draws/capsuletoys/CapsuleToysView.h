@@ -20,9 +20,9 @@ private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void RefreshView();
-    void OnBtnGo();
+    void OnClickGo();
     void LotteryCallback(const ItemPresenterInfoList& rewards);
-    void OnBtnRwdPool();
+    void OnClickRewardPool();
 
     const Ref<CapsuleToys> mActivity;
     Ref<ActivityCommonTimeNode> mNodeTime;

@@ -26,10 +26,10 @@ ActivityChargeLotteryView::ActivityChargeLotteryView() : mActivity(GetActivity<C
 void ActivityChargeLotteryView::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime)("m_TableBG", mTableBG)("mNodeTable/mNodeList", mNodeList);
     node("Bottom/mDiscount", mDiscount)("Bottom/m_RemoveTips", mRemoveTips);
-    node("Bottom/m_ChargeBtn", mChargeBtn, &ActivityChargeLotteryView::BtnChargeClicked);
-    node("Bottom/m_LotteryButton", mLotteryButton, &ActivityChargeLotteryView::BtnLotteryClicked);
+    node("Bottom/m_ChargeBtn", mChargeBtn, &ActivityChargeLotteryView::OnClickCharge);
+    node("Bottom/m_LotteryButton", mLotteryButton, &ActivityChargeLotteryView::OnClickLottery);
     node("Bottom/m_LotteryButton/m_LotteryTipsPoint", mLotteryTipsPoint);
-    node("Bottom/m_ResetButton", mResetButton, &ActivityChargeLotteryView::BtnResetClicked);
+    node("Bottom/m_ResetButton", mResetButton, &ActivityChargeLotteryView::OnClickReset);
 }
 
 void ActivityChargeLotteryView::OnInitializeComponent() {
@@ -76,7 +76,7 @@ void ActivityChargeLotteryView::SetItems() {
         });
 }
 
-void ActivityChargeLotteryView::BtnChargeClicked() {
+void ActivityChargeLotteryView::OnClickCharge() {
     const PackOffer offer{.PackId = mActivity->Panel->ChargeID};
     // "Buy the pack for {0}, and draw once?"
     UIManager::CreateCustomConfirmAndCancelAlert(Lang::GetString("Baitailang_5", PriceOf(offer.PackId)),
@@ -91,7 +91,7 @@ void ActivityChargeLotteryView::RemoveClicked(int index) {
 }
 
 // The server refuses if he lacks the gold, and else pushes what is left of it.
-void ActivityChargeLotteryView::BtnResetClicked() {
+void ActivityChargeLotteryView::OnClickReset() {
     const int32_t price = mActivity->Panel->ResetPrice;
     if (price < 1) return mActivity->Reset();
     // "Fill the board anew for {0:N0} gold?"
@@ -101,7 +101,7 @@ void ActivityChargeLotteryView::BtnResetClicked() {
 
 // ---- the draw ----
 
-void ActivityChargeLotteryView::BtnLotteryClicked() {
+void ActivityChargeLotteryView::OnClickLottery() {
     constexpr double stepSeconds = 0.2;
     mCandidates.clear();
     const auto& items = mActivity->Panel->LotteryItems;

@@ -21,12 +21,12 @@ private:
     void OnDestroy() override;
     void RefreshView();
     void SetItems();
-    void BtnChargeClicked();
+    void OnClickCharge();
     void RemoveClicked(int index);
-    void BtnResetClicked();
+    void OnClickReset();
 
     // ---- the draw: a light runs over what is still in play ----
-    void BtnLotteryClicked();
+    void OnClickLottery();
     void OnDrawn(const ItemPresenterInfoList& got);
     void Step();
     bool HasLightArrived() const;

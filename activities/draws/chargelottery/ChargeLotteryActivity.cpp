@@ -30,7 +30,7 @@ int32_t ChargeLotteryPanelModel::DrawnIndex() const {
 // "A pack unlocks a draw: one of the rewards on the board is yours..."
 std::string ChargeLotteryActivity::GetTipStr() { return Lang::GetString("Baitailang_2"); }
 
-void ChargeLotteryActivity::OnPanel(const SFSObject& reply) {
+void ChargeLotteryActivity::OnData(const SFSObject& reply) {
     Panel = Make<ChargeLotteryPanelModel>();
     Panel->ParseFrom(reply);
     BoolNotify().SetValue(Panel->CurrentState != ChargeLotteryPanelModel::Charge);
@@ -38,7 +38,7 @@ void ChargeLotteryActivity::OnPanel(const SFSObject& reply) {
 
 void ChargeLotteryActivity::SendGetCommand() {
     const auto onReply = [this](const SFSObject& reply) {
-        OnPanel(reply);
+        OnData(reply);
         PanelChanged.OnNext();
     };
     Request("link.invest.panel").Loading().Send({this, onReply});
@@ -50,7 +50,7 @@ void ChargeLotteryActivity::SendOperateCommand(ChargeLotteryPanelModel::PanelSta
         .PutUtfString("id", id)
         .Waiting()
         .Finally({this, [this] { PanelChanged.OnNext(); }})
-        .Send({this, &ChargeLotteryActivity::OnPanel});
+        .Send({this, &ChargeLotteryActivity::OnData});
 }
 
 // The reward is booked at once. The page shows it when the light has stopped.
@@ -64,7 +64,7 @@ void ChargeLotteryActivity::Draw() {
         .PutUtfString("id", "")
         .Finally({this, onEnd})
         .Send({this, [this](const SFSObject& reply) {
-                   OnPanel(reply);
+                   OnData(reply);
                    if (const SFSArray records = reply.GetSFSArray("rd"))
                        mGot = Systems().Item()->GetRewardController().HandleMyRewardSFSAry(records,
                                                                                            EnumRewardAlertType::None);

@@ -46,7 +46,7 @@ public:
 
 private:
     void SendOperateCommand(ChargeLotteryPanelModel::PanelState operate, const std::string& id);
-    void OnPanel(const SFSObject& reply);
+    void OnData(const SFSObject& reply);
 
     ItemPresenterInfoList mGot;
 };

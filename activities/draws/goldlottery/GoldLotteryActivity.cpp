@@ -59,13 +59,13 @@ ItemPrice GoldLotteryActivity::PriceOf(int32_t times) const {
 
 void GoldLotteryActivity::SendGoldLotteryInfoCommand(Callback<> callBack) {
     const auto onInfo = [this, callBack](const SFSObject& reply) {
-        OnInfo(reply);
+        OnData(reply);
         callBack();
     };
     Request("gold.draw.info").Loading().Send({this, onInfo});
 }
 
-void GoldLotteryActivity::OnInfo(const SFSObject& reply) {
+void GoldLotteryActivity::OnData(const SFSObject& reply) {
     reply.Read("ii", mToolId)
         .Read("io", mToolOnceNum)
         .Read("it", mToolTenNum)

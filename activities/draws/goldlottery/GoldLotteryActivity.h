@@ -24,7 +24,7 @@ public:
 
 private:
     void OnAddPushCommandHandler() override;
-    void OnInfo(const SFSObject& reply);
+    void OnData(const SFSObject& reply);
     void OnDrawn(const SFSObject& reply);
 
     int32_t mToolId = 0, mToolOnceNum = 0, mToolTenNum = 0, mGoldOnceNum = 0, mGoldTenNum = 0;

@@ -23,10 +23,10 @@ void HalloweenWelfareActivity::SendHalloweenWelfareInfoCmd() {
     Request("activity.halloween.info")
         .PutBool("is_all", true)
         .Loading()
-        .Send({this, &HalloweenWelfareActivity::OnBoard});
+        .Send({this, &HalloweenWelfareActivity::OnData});
 }
 
-void HalloweenWelfareActivity::OnBoard(const SFSObject& reply) {
+void HalloweenWelfareActivity::OnData(const SFSObject& reply) {
     reply.Take("t", TotalCount).Take("c", AlreadyCount).Take("ln", mLeftRecieveCount).Take("is_reward", IsGetReward);
     reply.Take("chest", Chests).Take("chest_top", TakenChests);
     if (const SFSValue refresh = reply.GetData("refresh")) RefreshTimestamp = refresh.ToLong() / 1000;

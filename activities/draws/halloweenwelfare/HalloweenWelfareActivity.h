@@ -39,7 +39,7 @@ public:
 private:
     bool HearsBulbPush() const override { return false; }  // only the login's data light its dot
     void OnAddPushCommandHandler() override;
-    void OnBoard(const SFSObject& reply);
+    void OnData(const SFSObject& reply);
     void OnHalloweenTop(const SFSObject& data);
 };
 

@@ -69,9 +69,9 @@ void ActivityKingBlessingView::OnBind(Binder& node) {
     node("Stage/mSprEffectLv", mSprEffectLv)("mLblEffectName", mLblEffectName);
     node("mStackPanelValue", mStackPanelValue)("mLblEffectValue", mLblEffectValue);
     node("mNodeBtns", mNodeBtns)("mNodeBtns/mLblRemainTimesCount", mLblRemainTimesCount);
-    node("mNodeBtns/Buttons/mBtnBlessing", mBtnBlessing, &ActivityKingBlessingView::BtnBlessingClicked);
+    node("mNodeBtns/Buttons/mBtnBlessing", mBtnBlessing, &ActivityKingBlessingView::OnClickBlessing);
     node("mNodeBtns/Buttons/mBtnBlessing/mNodeTip", mNodeTip);
-    node("mNodeBtns/Buttons/mBtnActivation", mBtnActivation, &ActivityKingBlessingView::BtnActivationClicked);
+    node("mNodeBtns/Buttons/mBtnActivation", mBtnActivation, &ActivityKingBlessingView::OnClickActivation);
     node("mNodeActivationCountDown", mNodeActivationCountDown);
     node("mNodeActivationCountDown/mLblActivationCountDown", mLblActivationCountDown);
 }
@@ -173,7 +173,7 @@ void ActivityKingBlessingView::ShowEffectDesc(const Blessing& blessing) {
 
 // ---- what he does ----
 
-void ActivityKingBlessingView::BtnBlessingClicked() {
+void ActivityKingBlessingView::OnClickBlessing() {
     const KingBlessingModel& model = mActivity->Model;
     if (!HasGoldOrOffersShop(model.CostGold)) return;
     // "Ask the king for a blessing?", "The new blessing takes the place of the one..."
@@ -201,7 +201,7 @@ void ActivityKingBlessingView::EndLotteryAni() {
     mReveal->SetActive(true);
 }
 
-void ActivityKingBlessingView::BtnActivationClicked() {
+void ActivityKingBlessingView::OnClickActivation() {
     UIManager::CreateConfirmAlert(
         Lang::GetString(164413),  // "The blessing begins at once. Activate it?"
         {this, [this] { mActivity->SendKingBlessingActivateCommand({this, &ActivityKingBlessingView::OnData}); }});

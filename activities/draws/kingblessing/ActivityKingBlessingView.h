@@ -19,8 +19,8 @@ private:
     void OnData();
     void RefreshView();
     void ShowButtons();
-    void BtnBlessingClicked();
-    void BtnActivationClicked();
+    void OnClickBlessing();
+    void OnClickActivation();
     void OnLottery();
     void EndLotteryAni();
     void ShowRandomEffectAni();

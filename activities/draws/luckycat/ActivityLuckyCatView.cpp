@@ -19,8 +19,8 @@ ActivityLuckyCatView::ActivityLuckyCatView() : mActivity(GetActivity<LuckyCatAct
 void ActivityLuckyCatView::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime)("mLabelGold", mLabelGold)("Price/mLabelHightPrice", mLabelHightPrice);
     node("mLabelCur", mLabelCur)("mLabelDes", mLabelDes);
-    node("mBtnFeed", mBtnFeed, &ActivityLuckyCatView::BtnFeedClicked);
-    node("mBtnMaxFeed", mBtnMaxFeed, &ActivityLuckyCatView::BtnMaxFeedClicked);
+    node("mBtnFeed", mBtnFeed, &ActivityLuckyCatView::OnClickFeed);
+    node("mBtnMaxFeed", mBtnMaxFeed, &ActivityLuckyCatView::OnClickMaxFeed);
 }
 
 void ActivityLuckyCatView::OnInitializeComponent() {
@@ -56,7 +56,7 @@ void ActivityLuckyCatView::RefreshGold(int64_t gold) {
     mLabelGold->SetText(Lang::GetString(163192) + Lang::GetString("single_colon") + std::to_string(gold));
 }
 
-void ActivityLuckyCatView::BtnFeedClicked() {
+void ActivityLuckyCatView::OnClickFeed() {
     if (mActivity->InfoModel && HasGoldOrOffersShop(mActivity->InfoModel->FeedGold))
         mActivity->SendPlutusCatFeedCommand({this, &ActivityLuckyCatView::OnFeedCallBack});
 }
@@ -67,7 +67,7 @@ void ActivityLuckyCatView::OnFeedCallBack(const SFSObject& data) {
     RefreshView();
 }
 
-void ActivityLuckyCatView::BtnMaxFeedClicked() {
+void ActivityLuckyCatView::OnClickMaxFeed() {
     if (!mMonthCardActive) Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeMonthCard);
 }
 

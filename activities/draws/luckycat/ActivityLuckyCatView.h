@@ -20,9 +20,9 @@ private:
     void OnShow() override;
     void RefreshView();
     void RefreshGold(int64_t gold);
-    void BtnFeedClicked();
+    void OnClickFeed();
     void OnFeedCallBack(const SFSObject& data);
-    void BtnMaxFeedClicked();
+    void OnClickMaxFeed();
 
     const Ref<LuckyCatActivity> mActivity;
     Ref<ActivityCommonTimeNode> mNodeTime;

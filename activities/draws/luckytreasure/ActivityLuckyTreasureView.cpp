@@ -29,7 +29,7 @@ private:
 
     void OnBind(Binder& node) override {
         node("mRwds", mRwds);
-        node("mBtnConfirm", mBtnConfirm, &ActivityLuckyTreasureSelecrRwdDlg::OnBtnConfirm);
+        node("mBtnConfirm", mBtnConfirm, &ActivityLuckyTreasureSelecrRwdDlg::OnClickConfirm);
     }
     void OnInitializeComponent() override { mBtnConfirm->SetInteractable(false); }
 
@@ -48,7 +48,7 @@ private:
         mBtnConfirm->SetInteractable(true);
         InitItems();
     }
-    void OnBtnConfirm() {
+    void OnClickConfirm() {
         GetActivity<ActivityLuckyTreasure>()->SelectRwd(mData->Id, mFramed,
                                                         {this, &ActivityLuckyTreasureSelecrRwdDlg::CloseAlert});
     }
@@ -78,10 +78,10 @@ private:
     void OnBind(Binder& node) override {
         node("Head/m_lblTip", mLblTip)("Head/m_lblComplete", mLblComplete)("Rewards/reward_list", mRwds);
         node("Rewards/mSelected", mSelectedItem);
-        node("Rewards/m_btnGet", mBtnGet, &ActivityLuckyTreasureCell::OnBtnGetRwd);
+        node("Rewards/m_btnGet", mBtnGet, &ActivityLuckyTreasureCell::OnClickGetReward);
     }
     void OnInitializeComponent() override {
-        mSelectedItem->Presenter()->SetClickListener({this, &ActivityLuckyTreasureCell::OnBtnSelect});
+        mSelectedItem->Presenter()->SetClickListener({this, &ActivityLuckyTreasureCell::OnClickSelect});
     }
 
     void RefreshBtn() {
@@ -111,13 +111,13 @@ private:
                                                    : mSelectedItem->PresentAsSelected();
     }
 
-    void OnBtnGetRwd() {
+    void OnClickGetReward() {
         if (mData->Status == AchivementModel::Running) return OnGoToDraw();
         if (mData->GetSelectedRwd()) return GetActivity<ActivityLuckyTreasure>()->GetAchivementRwd(mData->Id);
         UIManager::CreateConfirmAlert(Lang::GetString("luckytreasure06"),  // "Choose one of the rewards first."
-                                      {this, &ActivityLuckyTreasureCell::OnBtnSelect});
+                                      {this, &ActivityLuckyTreasureCell::OnClickSelect});
     }
-    void OnBtnSelect() {
+    void OnClickSelect() {
         if (mData->Status != AchivementModel::Received) OpenAlert<ActivityLuckyTreasureSelecrRwdDlg>()->SetData(mData);
     }
 

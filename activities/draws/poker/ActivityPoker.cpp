@@ -8,9 +8,9 @@ namespace Poker {
 
 ACTIVITY_MAKER(ActivityPoker, ActivityPokerView)
 
-void ActivityPoker::SendGetInfoCmd() { Request("get.pocker.info").Loading().Send({this, &ActivityPoker::OnInfo}); }
+void ActivityPoker::SendGetInfoCmd() { Request("get.pocker.info").Loading().Send({this, &ActivityPoker::OnData}); }
 
-void ActivityPoker::OnInfo(const SFSObject& reply) {
+void ActivityPoker::OnData(const SFSObject& reply) {
     HasNext = false;
     reply.Take("eId", ExchangeId).Take("s", Status);
     if (const SFSArray cards = reply.GetSFSArray("ia")) {

@@ -31,7 +31,7 @@ public:
     std::string GetTipStr() override;
 
 private:
-    void OnInfo(const SFSObject& reply);
+    void OnData(const SFSObject& reply);
 };
 
 }  // namespace Poker

@@ -56,7 +56,7 @@ ActivityPokerView::ActivityPokerView() : mActivity(GetActivity<ActivityPoker>())
 
 void ActivityPokerView::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime)("mPoster", mPoster)("m_nodeCard", mNodeCard)("mLblTips2", mLblTips);
-    node("Bottom/mBtnComfirm", mBtnComfirm, &ActivityPokerView::OnBtnConfirmClicked)("Bottom/mBtnBuy", mBtnBuy);
+    node("Bottom/mBtnComfirm", mBtnComfirm, &ActivityPokerView::OnClickConfirm)("Bottom/mBtnBuy", mBtnBuy);
     node("Bottom/mBtnBuy", mBuyNode);
 }
 
@@ -159,7 +159,7 @@ void ActivityPokerView::OnSelectedCard(int32_t id) {
     for (const Ref<ActivityPokerCell>& card : mAllCard) card->SetSelected(card->GetData().Id == id);
 }
 
-void ActivityPokerView::OnBtnConfirmClicked() {
+void ActivityPokerView::OnClickConfirm() {
     if (mActivity->RequestsUnderWay.Value() > 0) return;
     if (mActivity->HasNext) return mActivity->SendGetInfoCmd();  // the button says "Next draw": new cards are dealt
     if (mSelectedId == -1) return ToastOf(164443);               // "Pick a card."

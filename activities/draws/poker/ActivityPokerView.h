@@ -31,7 +31,7 @@ private:
     void ShuffleCards();
     void AllowSelection(bool isAllowed);
     void OnSelectedCard(int32_t id);
-    void OnBtnConfirmClicked();
+    void OnClickConfirm();
     void ShowResult(int32_t drawnId);
 
     const Ref<ActivityPoker> mActivity;

@@ -22,7 +22,7 @@ void ValentineDayView::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime)("mNodeTabBtn", mNodeTabBtn)("mContent1", mWheelTab);
     node("mContent1/Wheel/mNodeItem_{0}", mNodeItems, slots);
     node("mContent1/Wheel/mNodePoint", mNodePoint)("mContent1/Wheel/mNodePoint/lizi", mLizi);
-    node("mContent1/Wheel/mBtnLottery", &ValentineDayView::OnBtnLottery);
+    node("mContent1/Wheel/mBtnLottery", &ValentineDayView::OnClickLottery);
     node("mContent1/Wheel/mBtnLottery/mLblLotteryNum", mLblLotteryNum)("mTabView", mTabView);
 }
 
@@ -68,7 +68,7 @@ void ValentineDayView::ShowDrawsLeft() {
 
 // ---- a draw ----
 
-void ValentineDayView::OnBtnLottery() {
+void ValentineDayView::OnClickLottery() {
     if (mAniPlaying) return;
     const ValentineDayModel& model = mActivity->Model;
     // "You have used all draws of this event.", "Finish tasks to get more draws."

@@ -24,7 +24,7 @@ private:
     void ShowWheel();
     void ShowDrawsLeft();
 
-    void OnBtnLottery();
+    void OnClickLottery();
     void OnDrawn(int32_t place, const ItemPresenterInfoList& rewards);
     void OnShown(const ItemPresenterInfoList& rewards);
 

@@ -17,7 +17,7 @@ void SelectItemDialog::Open(Choices data, Callback<Keys> callback, Keys selected
 
 void SelectItemDialog::OnBind(Binder& node) {
     node("Choices/Viewport/Content/mCards", mContent);
-    node("Bottom/mBtnConfirm", mBtnConfirm, &SelectItemDialog::OnBtnConfirm);
+    node("Bottom/mBtnConfirm", mBtnConfirm, &SelectItemDialog::OnClickConfirm);
 }
 
 void SelectItemDialog::InitItems() {
@@ -44,7 +44,7 @@ void SelectItemDialog::ShowSelection() {
     mBtnConfirm->SetInteractable(std::ssize(mSelectIds) >= mNeedSelectCount);
 }
 
-void SelectItemDialog::OnBtnConfirm() {
+void SelectItemDialog::OnClickConfirm() {
     if (std::ssize(mSelectIds) < mNeedSelectCount) return;
     mCallback(mSelectIds);
     CloseAlert();

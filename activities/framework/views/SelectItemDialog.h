@@ -20,7 +20,7 @@ private:
     void InitItems();
     void OnSelectItem(int32_t selectId);
     void ShowSelection();
-    void OnBtnConfirm();
+    void OnClickConfirm();
 
     Ref<Node> mContent;
     Ref<StyledButton> mBtnConfirm;

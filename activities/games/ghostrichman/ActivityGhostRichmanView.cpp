@@ -232,12 +232,12 @@ void ActivityGhostRichmanExchangeView::RefreshUI() {
     mNoTips->SetActive(mActivity->Offers.Models.empty());
     ShowRows<ActivityGhostRichmanExchangeCell>(mTabView, mActivity->Offers.Models,
                                                [this](ActivityGhostRichmanExchangeCell& cell, const auto& offer) {
-                                                   cell.ClickAction = {this, [this, offer] { ClickCellBtn(offer); }};
+                                                   cell.ClickAction = {this, [this, offer] { OnClickCell(offer); }};
                                                    cell.Binding(offer);
                                                });
 }
 
-void ActivityGhostRichmanExchangeView::ClickCellBtn(const Ref<ActivityGhostRichmanSingleExchangeModel>& offer) {
+void ActivityGhostRichmanExchangeView::OnClickCell(const Ref<ActivityGhostRichmanSingleExchangeModel>& offer) {
     const ActivityGhostRichmanGameModel& game = mActivity->GameModel;
     const Callback<> accept{this, [this, offer] { Accept(offer); }};
     // "Do you want to take back your offer?"

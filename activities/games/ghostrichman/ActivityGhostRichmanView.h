@@ -53,7 +53,7 @@ private:
     void OnInitializeComponent() override;
     void OnShow() override;
     void RefreshUI();
-    void ClickCellBtn(const Ref<ActivityGhostRichmanSingleExchangeModel>& offer);
+    void OnClickCell(const Ref<ActivityGhostRichmanSingleExchangeModel>& offer);
     void Accept(const Ref<ActivityGhostRichmanSingleExchangeModel>& offer);
 
     const Ref<ActivityGhostRichman> mActivity;

@@ -72,8 +72,8 @@ private:
 class HeroCardExchangeCardView : public UIItem {
     void OnBind(Binder& node) override {
         node("Line/mLblCountDown", mLblCountDown)("Table/mCardMatrixRoot", mCardMatrixRoot)("Table/mNoCard", mNoCard);
-        node("Line/mLblTip", mLblTip)("Bottom/mBtnGo", mBtnGo, [this] { OnBtnGo(/*isBuy=*/false); });
-        node("Bottom/mBtnBuy", mBtnBuy, [this] { OnBtnGo(/*isBuy=*/true); });
+        node("Line/mLblTip", mLblTip)("Bottom/mBtnGo", mBtnGo, [this] { OnClickGo(/*isBuy=*/false); });
+        node("Bottom/mBtnBuy", mBtnBuy, [this] { OnClickGo(/*isBuy=*/true); });
         node("Bottom/mPackage", [this] {
             // "Your Cards"
             NewYearSelectScreenView::Open(Lang::GetString(166291), mActivity->PackageData, /*needCount=*/true);
@@ -91,7 +91,7 @@ class HeroCardExchangeCardView : public UIItem {
         mTurned.clear();
         mCards = ShowItems<HeroCardExchangeItem>(
             mCardMatrixRoot, game.CardMatrix, [this](HeroCardExchangeItem& item, int32_t card, int index) {
-                item.Binding(mActivity->Card(card), {this, [this, index] { OnCardClick(index); }});
+                item.Binding(mActivity->Card(card), {this, [this, index] { OnClickCard(index); }});
             });
         mLblCountDown->Pattern = Lang::GetString("countdown_text") + " {0}";
         mLblCountDown->Write = &TimeHelper::GetTimeStringBySeconds;
@@ -125,7 +125,7 @@ class HeroCardExchangeCardView : public UIItem {
         mLblTip->SetText(Lang::GetString(isFree ? "ertongjie04" : "163325", left));
     }
 
-    void OnBtnGo(bool isBuy) {
+    void OnClickGo(bool isBuy) {
         const HeroCardExchangeViewModel& game = mActivity->ViewModel;
         if (game.IsInGame()) return ToastOf(Lang::WaitAMoment);
         if (game.CurFreeTimes <= 0 && game.CurPayTimes <= 0)
@@ -138,7 +138,7 @@ class HeroCardExchangeCardView : public UIItem {
         UIManager::CreateConfirmAlert(Lang::GetString(166293, game.GoldCost), {mActivity, start});
     }
 
-    void OnCardClick(int32_t place) {
+    void OnClickCard(int32_t place) {
         const HeroCardExchangeViewModel& game = mActivity->ViewModel;
         if (!game.IsInGame() || mTurned.size() > 1 || std::ranges::count(mTurned, place) ||
             !mActivity->Card(game.CardMatrix[place]))

@@ -71,7 +71,7 @@ void ActivityQixiPuzzleGameView::OnInitializeComponent() {
     mPuzzleNode->BindingComponents();
     ShowRows<ActivityQixiPuzzleGameCell>(mPuzzleNode->CenterTableView(), pictures);
     mPuzzleNode->CenterTableView()->AddCurIndexChangeActionOut({this, &ActivityQixiPuzzleGameView::ShowPuzzle});
-    UGUIEvents::GetPointer(mGamePuzzle->GetNode())->onClick = {this, &ActivityQixiPuzzleGameView::ClickBg};
+    UGUIEvents::GetPointer(mGamePuzzle->GetNode())->onClick = {this, &ActivityQixiPuzzleGameView::OnClickPuzzle};
     mActivity->PanelChanged.Subscribe({this, &ActivityQixiPuzzleGameView::RefreshUI}).AddTo(Disposables());
     ImageExtension::SetGrayForUI(mGamePuzzle, true);
 }
@@ -140,16 +140,16 @@ void ActivityQixiPuzzleGameView::ShowTray() {
     ShowRows<ActivityQixiPuzzlePieceItem>(mPieceList, mTray, [this](ActivityQixiPuzzlePieceItem& item, int32_t piece) {
         item.SetIndex(PieceName(piece));
         item.SetSelectLight(piece == mSelect);
-        item.OnPress = {this, [this, piece] { ClickPiece(piece); }};
+        item.OnPress = {this, [this, piece] { OnClickPiece(piece); }};
     });
 }
 
-void ActivityQixiPuzzleGameView::ClickPiece(int32_t piece) {
+void ActivityQixiPuzzleGameView::OnClickPiece(int32_t piece) {
     mSelect = piece;
     ShowTray();
 }
 
-void ActivityQixiPuzzleGameView::ClickBg(PointerEvent* event) {
+void ActivityQixiPuzzleGameView::OnClickPuzzle(PointerEvent* event) {
     Vector2 point;
     if (mSelect < 0 || !event || !Canvas::LocalPoint(mGamePuzzleNode, event->Position, point)) return;
     const Vector2 size = mGamePuzzleNode->Size();

@@ -32,8 +32,8 @@ private:
     void StartGame();
     void OnTimer();
     void ShowTray();
-    void ClickPiece(int32_t piece);
-    void ClickBg(PointerEvent* event);
+    void OnClickPiece(int32_t piece);
+    void OnClickPuzzle(PointerEvent* event);
     void RandomPiece();
     void PlacePiece(int32_t piece);
     void EndGame();

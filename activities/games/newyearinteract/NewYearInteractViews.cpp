@@ -93,8 +93,8 @@ void NewYearInteractCardDialog::OpenToRead(const std::string& title, const std::
 void NewYearInteractCardDialog::OnBind(Binder& node) {
     node("Card/mEffect", mEffect)("Other/mLight", mLight);
     node("Card/mTitle", mTitle)("Card/mContent", mContent)("Other", mOther)("Other/mLblEditTips", mLblEditTips);
-    node("Other/mBtn", mBtn, &NewYearInteractCardDialog::OnBtnSend)("Other/mLblLimit", mLblLimit);
-    node("Other/mBtnBuy", mBtnBuy, &NewYearInteractCardDialog::OnBtnSend);
+    node("Other/mBtn", mBtn, &NewYearInteractCardDialog::OnClickSend)("Other/mLblLimit", mLblLimit);
+    node("Other/mBtnBuy", mBtnBuy, &NewYearInteractCardDialog::OnClickSend);
 }
 
 void NewYearInteractCardDialog::OnInitializeComponent() {
@@ -128,7 +128,7 @@ void NewYearInteractCardDialog::ShowCardDetailOnly() {
     for (const Ref<InputField>& field : {mTitle, mContent}) field->SetInteractable(false);
 }
 
-void NewYearInteractCardDialog::OnBtnSend() {
+void NewYearInteractCardDialog::OnClickSend() {
     mParams.TitleStr = mTitle->GetText();
     mParams.ContentStr = mContent->GetText();
     mActivity->SendGift(mParams, {this, [this] { CloseAlert(); }});

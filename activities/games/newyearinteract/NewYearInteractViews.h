@@ -45,7 +45,7 @@ private:
     void OnInitializeComponent() override;
     void SetParam(const SendNewYearInteractGiftParams& gift);
     void ShowCardDetailOnly();
-    void OnBtnSend();
+    void OnClickSend();
 
     const Ref<NewYearInteractActivity> mActivity;
     SendNewYearInteractGiftParams mParams;

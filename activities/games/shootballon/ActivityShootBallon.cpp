@@ -45,10 +45,10 @@ std::string ActivityShootBallon::GetScoreIcon(int32_t grade) {
 std::string ActivityShootBallon::GetTipStr() { return Lang::GetString("ertongjie02"); }  // "Shoot while the marker..."
 
 void ActivityShootBallon::CmdGetPanel() {
-    Request("shot.balloon.panel").Loading().Send({this, &ActivityShootBallon::OnPanel});
+    Request("shot.balloon.panel").Loading().Send({this, &ActivityShootBallon::OnData});
 }
 
-void ActivityShootBallon::OnPanel(const SFSObject& reply) {
+void ActivityShootBallon::OnData(const SFSObject& reply) {
     reply.Read("atc_times", AttackedCount)
         .Read("free_times", FreeCount)
         .Read("round_time", TimeOnceRound)

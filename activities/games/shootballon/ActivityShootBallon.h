@@ -51,7 +51,7 @@ public:
     std::string GetTipStr() override;
 
 private:
-    void OnPanel(const SFSObject& reply);
+    void OnData(const SFSObject& reply);
     void ShowResult(const SFSObject& result);
     void UpdateRedPoint() { Info.Bulb.SetValue(HasFreeCount() > 0); }
 };

@@ -92,7 +92,7 @@ void ActivityShootBallonGamePanel::OnBind(Binder& node) {
     node("mSliderNode/mSightField", mSightField)("mSliderNode/mSightBeat", mSightBeat);
     node("mSliderNode/mSightBeat/mBeat1", mBeatInside)("mSliderNode/mSightBeat/mBeat2", mBeatOutside);
     node("Buttons/mStartBtn", mStartBtn, &ActivityShootBallonGamePanel::OnClickStartBtn);
-    node("Buttons/mAttackBtn", mAttackBtn, &ActivityShootBallonGamePanel::ClickAttack);
+    node("Buttons/mAttackBtn", mAttackBtn, &ActivityShootBallonGamePanel::OnClickAttack);
     node("Price/mFreeToast", mFreeToast)("Price/mPayNode", mPayNode)("Price/mPayNode/m_lblCost", mLblCost);
     node("Price/mPayNode/mFreeTimeNode", mFreeTimeNode)("Price/mPayNode/mFreeTimeNode/m_lblTime", mLblTime);
 }
@@ -223,7 +223,7 @@ void ActivityShootBallonGamePanel::SetCurPoint(double point) {
     mBeatOutside->SetActive(!isInside);
 }
 
-void ActivityShootBallonGamePanel::ClickAttack() {
+void ActivityShootBallonGamePanel::OnClickAttack() {
     if (!mIsPlaying || mIsReported) return;
     if (mMoveTweener) mMoveTweener->Kill();
     if (SightField(Stage().Range).Has(mPoint)) {

@@ -44,7 +44,7 @@ private:
     void StartOneRound();
     void Sweep(double from, double to);
     void SetCurPoint(double point);
-    void ClickAttack();
+    void OnClickAttack();
     void RandomHitBallon();
     void ResetBallons();
     void AttackAni();

@@ -136,10 +136,10 @@ void ToyAdventureMonsterInfoView::OnBind(Binder& node) {
     node("Title/txt_Title", mTitle)("Top/ItemContent", mItem)("HpSlider", mHpSlider)("HpSlider/Text", mHpText);
     node("Top/Texts/ResSpeed", mResSpeed)("Top/Texts/OwnerName", mOwnerName)("Top/Texts/SoliderNum", mSoliderNum);
     node("Top/Texts/SoliderType", mSoliderType)("Top/Texts/Time", mTime);
-    node("Bottom/FreeBtn", mFreeBtn, &ToyAdventureMonsterInfoView::OnScoutClick);
-    node("Bottom/ScoutBtn", mScoutBtn, &ToyAdventureMonsterInfoView::OnScoutClick);
-    node("Bottom/AttackBtn", mAttackBtn, &ToyAdventureMonsterInfoView::OnAttackClick);
-    node("Bottom/GiveUpBtn", mGiveUpBtn, &ToyAdventureMonsterInfoView::OnGiveUpClick);
+    node("Bottom/FreeBtn", mFreeBtn, &ToyAdventureMonsterInfoView::OnClickScout);
+    node("Bottom/ScoutBtn", mScoutBtn, &ToyAdventureMonsterInfoView::OnClickScout);
+    node("Bottom/AttackBtn", mAttackBtn, &ToyAdventureMonsterInfoView::OnClickAttack);
+    node("Bottom/GiveUpBtn", mGiveUpBtn, &ToyAdventureMonsterInfoView::OnClickGiveUp);
 }
 
 void ToyAdventureMonsterInfoView::SetModel(const Ref<ToyAdventureMonsterModel>& model) {
@@ -207,7 +207,7 @@ void ToyAdventureMonsterInfoView::ShowActions() {
     mGiveUpBtn->SetInteractable(state == Occupied && mModel->Owner == EnumToyAdventureMonsterCellOwner::Self);
 }
 
-void ToyAdventureMonsterInfoView::OnScoutClick() {
+void ToyAdventureMonsterInfoView::OnClickScout() {
     const ToyAdventureDataProvider& data = mActivity->DataProvider;
     if (data.FreeScoutNum < 1 && data.CurEnergy.Value() < data.ScoutEnergy)
         return ToastOf("adventure_energy_not_enough");
@@ -215,7 +215,7 @@ void ToyAdventureMonsterInfoView::OnScoutClick() {
     CloseAlert();
 }
 
-void ToyAdventureMonsterInfoView::OnAttackClick() {
+void ToyAdventureMonsterInfoView::OnClickAttack() {
     const int32_t quality = mActivity->DataProvider.Quality;  // below 0: the last stage is done
     // "This cell opens with the stage "{0}". Your tasks lead there."
     if (quality >= 0 && quality < mConfig->Quality) return ToastOf("toyadventure77", GetQualityName(mConfig->Quality));
@@ -224,7 +224,7 @@ void ToyAdventureMonsterInfoView::OnAttackClick() {
     ToyAdventureSoliderView::Open(EnumToyAdventureSoliderViewType::Attack, cell);
 }
 
-void ToyAdventureMonsterInfoView::OnGiveUpClick() {
+void ToyAdventureMonsterInfoView::OnClickGiveUp() {
     // "You can't give up your last cell."
     if (mActivity->MonsterDataProvider.IsMinCellLimit()) return ToastOf("toyadventure104");
     mActivity->SendAdventureAbandonCmd(mModel->Id);

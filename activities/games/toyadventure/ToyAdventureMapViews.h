@@ -53,9 +53,9 @@ private:
     void OnBind(Binder& node) override;
     void ShowState();
     void ShowActions();
-    void OnScoutClick();
-    void OnAttackClick();
-    void OnGiveUpClick();
+    void OnClickScout();
+    void OnClickAttack();
+    void OnClickGiveUp();
 
     const Ref<ActivityToyAdventure> mActivity;
     Ref<ToyAdventureMonsterModel> mModel;

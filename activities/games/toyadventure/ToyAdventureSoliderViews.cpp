@@ -81,7 +81,7 @@ public:
 private:
     void OnBind(Binder& node) override {
         node("Items", mItems)("ItemNotEnough", mNone);
-        node("Bottom/SpeedUpBtn", &ToyAdventureSpeedUpCureView::OnSpeedUpClick);
+        node("Bottom/SpeedUpBtn", &ToyAdventureSpeedUpCureView::OnClickSpeedUp);
     }
     void OnInitializeComponent() override {
         BagItemMgr& bag = Bag();
@@ -92,7 +92,7 @@ private:
         mCards = ShowItems<ToyAdventureItemSelectCard>(mItems, owned);
         mNone->SetActive(owned.empty());
     }
-    void OnSpeedUpClick() {
+    void OnClickSpeedUp() {
         if (mCards.empty()) return ToastOf(Lang::TooFewOfThisItem);
         SFSArray spent;
         for (const Ref<ToyAdventureItemSelectCard>& card : mCards) {
@@ -130,9 +130,9 @@ void ToyAdventureSoliderView::OnCreateProvider() {
 
 void ToyAdventureSoliderView::OnBind(Binder& node) {
     node("Tab", mTab)("Des", mDes)("CountDown", mCountDown)("Rows/Viewport/Content/Solider", mSolider);
-    node("Bottom/BtnConfirm", mBtnConfirm, &ToyAdventureSoliderView::OnAdjustClick);
-    node("Bottom/BtnAttack", mBtnAttack, &ToyAdventureSoliderView::OnAttackClick);
-    node("Bottom/BtnSpeedUp", mBtnSpeedUp, &ToyAdventureSoliderView::OnSpeedUpClick);
+    node("Bottom/BtnConfirm", mBtnConfirm, &ToyAdventureSoliderView::OnClickAdjust);
+    node("Bottom/BtnAttack", mBtnAttack, &ToyAdventureSoliderView::OnClickAttack);
+    node("Bottom/BtnSpeedUp", mBtnSpeedUp, &ToyAdventureSoliderView::OnClickSpeedUp);
 }
 
 void ToyAdventureSoliderView::OnInitializeComponent() {
@@ -217,7 +217,7 @@ SFSArray ToyAdventureSoliderView::Selected() const {
     return army;
 }
 
-void ToyAdventureSoliderView::OnAdjustClick() {
+void ToyAdventureSoliderView::OnClickAdjust() {
     int32_t selected = 0;
     for (const ToyAdventureSoliderModel& model : mActivity->SoliderDataProvider.SoliderModels)
         selected += model.SelectedSolider;
@@ -227,14 +227,14 @@ void ToyAdventureSoliderView::OnAdjustClick() {
     Close();
 }
 
-void ToyAdventureSoliderView::OnAttackClick() {
+void ToyAdventureSoliderView::OnClickAttack() {
     const SFSArray army = Selected();
     if (army.Size() == 0) return ToastOf("battle_choose_soldier_text");
     mActivity->SendAdventureFightCmd(mCell, army);
     Close();
 }
 
-void ToyAdventureSoliderView::OnSpeedUpClick() {
+void ToyAdventureSoliderView::OnClickSpeedUp() {
     if (!mActivity->SoliderDataProvider.HasWoundArmy()) return ToastOf("hospital_no_wounded");  // items would be lost
     const auto speedUp = [this](const SFSArray& items) {
         mActivity->SendAdventureHurtSpeedCmd(items, {this, &ToyAdventureSoliderView::ShowWounded});

@@ -26,9 +26,9 @@ private:
     void RefreshBuffMessage();
     void OnSelect(size_t type, int32_t count);
     SFSArray Selected() const;
-    void OnAdjustClick();
-    void OnAttackClick();
-    void OnSpeedUpClick();
+    void OnClickAdjust();
+    void OnClickAttack();
+    void OnClickSpeedUp();
 
     const Ref<ActivityToyAdventure> mActivity;
     EnumToyAdventureSoliderViewType mViewType{};

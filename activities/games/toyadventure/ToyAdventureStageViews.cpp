@@ -24,7 +24,7 @@ void ToyAdventureStageUpgradeView::OnBind(Binder& node) {
     };
     node("mLblLv", mLblLv)("mLevelBar", mProgressSlider)("mConsumeNum", mConsumeNum);
     node("Effects/Effect{0}/LblEffect", mLblEffect, effects)("Effects/BtnEffectHelp", showLevels);
-    node("Bottom/mBtnUpgrade", mBtnUpgrade, &ToyAdventureStageUpgradeView::OnBtnUpgrade);
+    node("Bottom/mBtnUpgrade", mBtnUpgrade, &ToyAdventureStageUpgradeView::OnClickUpgrade);
 }
 
 void ToyAdventureStageUpgradeView::OnInitializeComponent() {
@@ -55,7 +55,7 @@ void ToyAdventureStageUpgradeView::InitView() {
     mBtnUpgrade->SetInteractable(canRise);
 }
 
-void ToyAdventureStageUpgradeView::OnBtnUpgrade() {
+void ToyAdventureStageUpgradeView::OnClickUpgrade() {
     const auto row = mActivity->DataProvider.GetCurLevelCfg();
     if (!row) return;
     // "Energy"
@@ -84,7 +84,7 @@ void ToyAdventureTaskView::OnCreateProvider() {
 
 void ToyAdventureTaskView::OnBind(Binder& node) {
     node("mLblLv", mLblLv)("mStages", mStages)("mTableView", mTasks)("mRwd", mRwd);
-    node("Bottom/mBtnStageRwd", mBtnStageRwd, &ToyAdventureTaskView::OnBtnStageRwd);
+    node("Bottom/mBtnStageRwd", mBtnStageRwd, &ToyAdventureTaskView::OnClickStageReward);
 }
 
 void ToyAdventureTaskView::OnInitializeComponent() {
@@ -125,7 +125,7 @@ void ToyAdventureTaskView::RefreshBottom() {
     mBtnStageRwd->SetButtonText(Lang::GetString(model.IsOver() ? "toyadventure_end" : "toyadventure_stage_reward"));
 }
 
-void ToyAdventureTaskView::OnBtnStageRwd() {
+void ToyAdventureTaskView::OnClickStageReward() {
     const ToyAdventureTaskViewModel& model = mActivity->TaskViewModel;
     if (!model.IsOver()) return mActivity->GetTaskStageRwd();
     UIManager::CreateConfirmAndCancelAlert(Lang::GetString("toyadventure75"),  // "This ends the adventure of your..."

@@ -21,7 +21,7 @@ private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void InitView();
-    void OnBtnUpgrade();
+    void OnClickUpgrade();
     void PlayEffect();
 
     const Ref<ActivityToyAdventure> mActivity;
@@ -42,7 +42,7 @@ private:
     void RefreshView();
     void RefreshTop();
     void RefreshBottom();
-    void OnBtnStageRwd();
+    void OnClickStageReward();
 
     const Ref<ActivityToyAdventure> mActivity;
     Ref<StyledText> mLblLv;

@@ -116,10 +116,10 @@ ToyAdventurePrepareView::ToyAdventurePrepareView() : mActivity(GetActivity<Activ
 
 void ToyAdventurePrepareView::OnBind(Binder& node) {
     node("mContent_1", mWithoutTeam)("mContent_2", mWithTeam);
-    node("mContent_1/Bottom/mBtnCreate", &ToyAdventurePrepareView::OnBtnCreate);
-    node("mContent_1/Bottom/mBtnJoin", &ToyAdventurePrepareView::OnBtnJoin);
+    node("mContent_1/Bottom/mBtnCreate", &ToyAdventurePrepareView::OnClickCreate);
+    node("mContent_1/Bottom/mBtnJoin", &ToyAdventurePrepareView::OnClickJoin);
     node("mContent_2/mTeamCount", mTeamCount)("mContent_2/Rows/Viewport/Content/mNodeTeams", mNodeTeams);
-    node("mContent_2/Bottom/mBtnStart", mBtnStart, &ToyAdventurePrepareView::OnBtnStart);
+    node("mContent_2/Bottom/mBtnStart", mBtnStart, &ToyAdventurePrepareView::OnClickStart);
 }
 
 void ToyAdventurePrepareView::OnInitializeComponent() {
@@ -160,11 +160,11 @@ bool ToyAdventurePrepareView::CheckAlliance() {
     return false;
 }
 
-void ToyAdventurePrepareView::OnBtnCreate() {
+void ToyAdventurePrepareView::OnClickCreate() {
     if (CheckAlliance()) mActivity->CreateTeam();
 }
 
-void ToyAdventurePrepareView::OnBtnJoin() {
+void ToyAdventurePrepareView::OnClickJoin() {
     if (!CheckAlliance()) return;
     const auto onTeams = [](RefList<ToyAdventureTeam> teams) {
         std::erase_if(teams, [](const Ref<ToyAdventureTeam>& team) {
@@ -178,7 +178,7 @@ void ToyAdventurePrepareView::OnBtnJoin() {
 }
 
 // Nothing is sent here: the next request for the map begins the adventure.
-void ToyAdventurePrepareView::OnBtnStart() {
+void ToyAdventurePrepareView::OnClickStart() {
     if (mActivity->Team->Members.size() < ActivityToyAdventure::MaxPlayerPerTeam)
         return void(UIManager::CreateConfirmAlert(Lang::GetString("toyadventure12")));  // "Your team isn't complete..."
     mActivity->TeamState.SetValue(EnumToyAdventureState::InAdventure);

@@ -36,9 +36,9 @@ private:
     void RefreshViewByState(EnumToyAdventureState state);
     void RefreshMembers();
     bool CheckAlliance();
-    void OnBtnCreate();
-    void OnBtnJoin();
-    void OnBtnStart();
+    void OnClickCreate();
+    void OnClickJoin();
+    void OnClickStart();
 
     const Ref<ActivityToyAdventure> mActivity;
     Ref<Node> mWithoutTeam, mWithTeam, mNodeTeams;

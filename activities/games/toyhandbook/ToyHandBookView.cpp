@@ -24,8 +24,8 @@ void ToyHandBookView::OnBind(Binder& node) {
     const std::string slot = "ScrollView/Viewport/Content/Items/Item{0}/";
     node("mNodeTime", mNodeTime)("ScrollView", mBook)("HandBookCount", mHandBookCount)("mRwdBar", mRwdBar);
     node(slot + "ItemNormal", mNormalCollections, entryCount)(slot + "ItemLight", mLightCollections, entryCount);
-    node(slot + "ItemBtn", mItemBtns, entryCount, &ToyHandBookView::OnBtnCollectoin)(slot + "mName", mNames,
-                                                                                     entryCount);
+    node(slot + "ItemBtn", mItemBtns, entryCount, &ToyHandBookView::OnClickCollection)(slot + "mName", mNames,
+                                                                                       entryCount);
 }
 
 void ToyHandBookView::OnInitializeComponent() {
@@ -58,11 +58,11 @@ void ToyHandBookView::RefreshRwds() {
         marks.push_back({.Goal = stage->Target,
                          .Icon = "toy_handbook_box",
                          .IsClaimed = stage->Received,
-                         .OnClick = {this, [this, stage] { OnBtnRwd(*stage); }}});
+                         .OnClick = {this, [this, stage] { OnClickReward(*stage); }}});
     mRwdBar->ShowMarks(mActivity->CollectionCount, marks);
 }
 
-void ToyHandBookView::OnBtnCollectoin(int idx) {
+void ToyHandBookView::OnClickCollection(int idx) {
     if (idx >= static_cast<int>(mActivity->CollectModels.size())) return;
     const Ref<ToyHandBookCollectModel> entry = mActivity->CollectModels[idx];
     if (entry->Actived) return ToastOf("toy_handbook_3");  // "You have activated this already."
@@ -78,7 +78,7 @@ void ToyHandBookView::OnBtnCollectoin(int idx) {
                                        : ButtonStyleEnum::LargeButtonNormalBlue);
 }
 
-void ToyHandBookView::OnBtnRwd(const ToyHandBookRwdModel& stage) {
+void ToyHandBookView::OnClickReward(const ToyHandBookRwdModel& stage) {
     if (stage.Received) return;
     if (mActivity->CollectionCount >= stage.Target) return mActivity->GetRwdCmd(stage.Id);
     ActivityCommonRewardView::Open(Lang::GetString(Lang::Rewards), "", EnumActivityRewardViewSize::Small, stage.Rwd);

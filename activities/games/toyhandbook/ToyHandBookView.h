@@ -22,8 +22,8 @@ private:
     void OnInitializeComponent() override;
     void RefreshCollections();
     void RefreshRwds();
-    void OnBtnCollectoin(int idx);
-    void OnBtnRwd(const ToyHandBookRwdModel& stage);
+    void OnClickCollection(int idx);
+    void OnClickReward(const ToyHandBookRwdModel& stage);
 
     const Ref<ToyHandBook> mActivity;
     Ref<ActivityCommonTimeNode> mNodeTime;

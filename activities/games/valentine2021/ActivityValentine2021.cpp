@@ -106,11 +106,11 @@ bool ActivityValentine2021::IsTeamLeader() const {
 
 void ActivityValentine2021::OnAddPushCommandHandler() {
     AddPushHandler("push.c_f.team.change", {this, &ActivityValentine2021::OnTeamChange});
-    AddPushHandler("push.c_f.finish.start", {this, &ActivityValentine2021::OnPanel});
+    AddPushHandler("push.c_f.finish.start", {this, &ActivityValentine2021::OnData});
     AddPushHandler("push.c_f.finish.order", {this, &ActivityValentine2021::OnOrderFilled});
 }
 
-void ActivityValentine2021::OnPanel(const SFSObject& data) {
+void ActivityValentine2021::OnData(const SFSObject& data) {
     ModelInfo.ParseFrom(data);
     MainViewChanged.OnNext();
 }
@@ -131,7 +131,7 @@ void ActivityValentine2021::OnOrderFilled(const SFSObject& push) {
 }
 
 void ActivityValentine2021::SendValentineCommand() {
-    Request("chocolate.factory.panel").Loading().Send({this, &ActivityValentine2021::OnPanel});
+    Request("chocolate.factory.panel").Loading().Send({this, &ActivityValentine2021::OnData});
 }
 
 // ---- teams and games ----

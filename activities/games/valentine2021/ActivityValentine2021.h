@@ -92,7 +92,7 @@ public:
 
 private:
     void OnAddPushCommandHandler() override;
-    void OnPanel(const SFSObject& data);
+    void OnData(const SFSObject& data);
     void OnTeamChange(const SFSObject& push);
     void OnOrderFilled(const SFSObject& push);
     void OnQuests(const SFSObject& reply);

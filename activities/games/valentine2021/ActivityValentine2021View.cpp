@@ -91,7 +91,7 @@ public:
     void SetData(const std::vector<Team>& teams) {
         mLblDesc->SetActive(teams.empty());
         ShowRows<Valentine2021TeamCell>(mLayerContent, teams, [this](Valentine2021TeamCell& row, const Team& team) {
-            row.OnJoin = {this, [this, leader = team.Left.Uuid] { ClickJoin(leader); }};
+            row.OnJoin = {this, [this, leader = team.Left.Uuid] { OnClickJoin(leader); }};
             row.Binding(team);
         });
     }
@@ -99,7 +99,7 @@ public:
 private:
     void OnBind(Binder& node) override { node("m_layerContent", mLayerContent)("m_lblDesc", mLblDesc); }
 
-    void ClickJoin(const std::string& leader) {
+    void OnClickJoin(const std::string& leader) {
         // "You are in a team already."
         if (!mActivity->ModelInfo.TeamModel.IsEmpty()) return ToastOf("valentine2021_team_desc2");
         if (leader.empty()) return;
@@ -124,12 +124,12 @@ Valentine2021PreView::Valentine2021PreView() : mActivity(GetActivity<ActivityVal
 void Valentine2021PreView::OnBind(Binder& node) {
     node("Top/lblChocolate{0}", mLblChocolates, 3)("Top/lblScore", mLblScore)("mSeats", mSeats)("mHint", mHint);
     node("Row/lblLeftTime", mLblLeftTime)("Row/TeamBtn", &Valentine2021PreView::ClickTeam);
-    node("Btn/btnStart", mBtnStart, &Valentine2021PreView::ClickStartGame);
-    node("Btn/btnDropOut", mBtnDropOut, &Valentine2021PreView::ClickDropOut);
+    node("Btn/btnStart", mBtnStart, &Valentine2021PreView::OnClickStartGame);
+    node("Btn/btnDropOut", mBtnDropOut, &Valentine2021PreView::OnClickDropOut);
 }
 
 void Valentine2021PreView::OnInitializeComponent() {
-    mSeats->OnSeat = {this, &Valentine2021PreView::ClickHead};
+    mSeats->OnSeat = {this, &Valentine2021PreView::OnClickHead};
     mActivity->TeamChanged.Subscribe({this, &Valentine2021PreView::RefreshTeam}).AddTo(Disposables());
     RefreshTitleView();
     RefreshTeam();
@@ -164,7 +164,7 @@ void Valentine2021PreView::ClickTeam() {
         {this, [](const std::vector<Team>& teams) { OpenAlert<Valentine2021TeamView>()->SetData(teams); }});
 }
 
-void Valentine2021PreView::ClickStartGame() {
+void Valentine2021PreView::OnClickStartGame() {
     const Team& team = mActivity->ModelInfo.TeamModel;
     if (mActivity->ModelInfo.CurTimes < 1) return ToastOf("rts_personal_boss_nocount");  // "You have no tries left."
     if (team.IsEmpty()) return mActivity->SendJoinTeamCommand("", {this, [] { ToastOf("valentine2021_founded"); }});
@@ -174,13 +174,13 @@ void Valentine2021PreView::ClickStartGame() {
     mActivity->SendStartGameCommand({this, [this] { mBtnStart->SetInteractable(false); }});
 }
 
-void Valentine2021PreView::ClickDropOut() {
+void Valentine2021PreView::OnClickDropOut() {
     const char* text = mActivity->IsTeamLeader() ? "valentine2021_disbanded" : "valentine2021_left";
     mActivity->SendDropOutTeamCommand({this, [text] { ToastOf(text); }});
 }
 
 // A free seat calls for a partner.
-void Valentine2021PreView::ClickHead() {
+void Valentine2021PreView::OnClickHead() {
     const Team& team = mActivity->ModelInfo.TeamModel;
     if (team.IsEmpty()) return ToastOf("valentine2021_team_desc");
     if (team.IsFull()) return;
@@ -297,7 +297,7 @@ Valentine2021StartView::Valentine2021StartView() : mActivity(GetActivity<Activit
 void Valentine2021StartView::OnBind(Binder& node) {
     node("Top/lblChocolate{0}", mLblChocolates, 3)("Top/lblScore", mLblScore)("lblLeftTime", mLblLeftTime);
     node("mOrders", mOrders)("mNoOrder", mNoOrder)("HeadNode/mSeats", mSeats)("CreateNode/Kind_{0}", mBench, 3);
-    node("HeadNode/Buttons/CreateBtn", &Valentine2021StartView::ClickCreate);
+    node("HeadNode/Buttons/CreateBtn", &Valentine2021StartView::OnClickCreate);
     node("HeadNode/Buttons/BtnChat", [] {
         UIManager::BackToUIMain();
         Systems().Chat()->ShowChatView(Chat::EnumChatTab::Alliance);
@@ -374,7 +374,7 @@ void Valentine2021StartView::AddMaterial(int32_t kind, int32_t count) {
     RefreshMaterialsView();
 }
 
-void Valentine2021StartView::ClickCreate() {
+void Valentine2021StartView::OnClickCreate() {
     const auto onAnswer = [this](bool isRight) {
         if (!isRight) return ToastOf("Valentine2021_create_failed");
         for (auto& [kind, count] : mSelectMaterials) count = 0;

@@ -42,9 +42,9 @@ private:
     void RefreshTitleView();
     void RefreshTeam();
 
-    void ClickStartGame();
-    void ClickDropOut();
-    void ClickHead();
+    void OnClickStartGame();
+    void OnClickDropOut();
+    void OnClickHead();
 
     const Ref<ActivityValentine2021> mActivity;
     Ref<HeadSeats> mSeats;
@@ -71,7 +71,7 @@ private:
     void OnUpdate();
     void OnTaskCompleted(int32_t id);
     void AddMaterial(int32_t kind, int32_t count);
-    void ClickCreate();
+    void OnClickCreate();
 
     const Ref<ActivityValentine2021> mActivity;
     Ref<HeadSeats> mSeats;

@@ -66,10 +66,10 @@ bool ActivityAirTransferActivity::CheckGrown(const Ref<AirplaneInfo>& plane) {
 // ---- requests ----
 
 void ActivityAirTransferActivity::SendGetInfoCommand() {
-    Request("get.air.transfer.info").Loading().Send({this, &ActivityAirTransferActivity::OnInfo});
+    Request("get.air.transfer.info").Loading().Send({this, &ActivityAirTransferActivity::OnData});
 }
 
-void ActivityAirTransferActivity::OnInfo(const SFSObject& reply) {
+void ActivityAirTransferActivity::OnData(const SFSObject& reply) {
     Terms = {.Common = {PriceOf(reply, "n_item", "n_count"), SwitchTerms::RateIn(reply, "n_percent")},
              .Perfect = {PriceOf(reply, "s_item", "s_count")}};
     reply.Take("r_num", Terms.LeftTime).Take("a_num", Terms.TotalTime);

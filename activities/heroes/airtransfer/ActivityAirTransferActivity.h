@@ -24,7 +24,7 @@ public:
     std::string GetTipStr() override;
 
 private:
-    void OnInfo(const SFSObject& reply);
+    void OnData(const SFSObject& reply);
     void OnTransferred(int32_t grownId, int32_t otherId, const SFSObject& reply);
 
     std::vector<std::string> mGrownIds, mOtherIds;  // of planes that may take part

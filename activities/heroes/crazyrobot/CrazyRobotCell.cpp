@@ -90,7 +90,7 @@ void CrazyRobotCell::OnBind(Binder& node) {
     weapon("mNodeWeaponEffect1", mWeaponEffectCards);
     weapon("mNodeWeaponEffect2", mWeaponEffectRows);
     node("mNodeUpgrade", mNodeUpgrade)("mNodeUpgrade/mNodePart", mNodePart);
-    node("Bottom/mBtnConfirm", mBtnConfirm, &CrazyRobotCell::OnBtnConfirmPressed);
+    node("Bottom/mBtnConfirm", mBtnConfirm, &CrazyRobotCell::OnClickConfirm);
     node("mNodeAni", mNodeAni);
 }
 
@@ -180,7 +180,7 @@ void CrazyRobotCell::ShowCost(ItemCardWithNumber& card, const Cost& cost) {
     const bool isMet = mOwnActivity->DataProvider->isOneItemUnlock(*cost.Need);
     item ? card.SetGray(!isMet) : card.Presenter()->SetLockedImage(isMet ? "S_lvduigou" : "icon_lock");
     card.Presenter()->SetClickListener(
-        {this, [this, need = Ref(cost.Need)](Ptr<ItemPresenter>) { OnConditionClick(*need); }});
+        {this, [this, need = Ref(cost.Need)](Ptr<ItemPresenter>) { OnClickCondition(*need); }});
 }
 
 void CrazyRobotCell::ShowAttributes() {
@@ -247,7 +247,7 @@ void CrazyRobotCell::ShowWeapon() {
     const Effects next = robot.NextWeaponInfo ? robot.NextWeaponInfo->Effect : Effects();
     ShowItems<GameEffectCard>(mWeaponEffectCards, now,
                               [&](GameEffectCard& card, const Ref<CrazyRobotWeaponEffectModel>& effect) {
-                                  card.SetData(*effect, {this, [this, effect] { OnEffectClick(*effect); }});
+                                  card.SetData(*effect, {this, [this, effect] { OnClickEffect(*effect); }});
                                   if (!robot.IsMaxLv()) card.SetLocked();  // it doesn't count yet
                               });
     CrazyRobotBuffCell::ShowAll(*this, mWeaponEffectRows,
@@ -264,7 +264,7 @@ void CrazyRobotCell::ShowWeapon() {
 
 // ---- what he does ----
 
-void CrazyRobotCell::OnBtnConfirmPressed() {
+void CrazyRobotCell::OnClickConfirm() {
     if (mCelebration && mCelebration->IsActive()) return;
     const int32_t tab = mTabs->SelectedIndex();
     if (tab == Attributes) ConfirmAttributes();
@@ -308,12 +308,12 @@ void CrazyRobotCell::ConfirmWeapon() {
         mOwnActivity->OfferPacks(mModel->I);
 }
 
-void CrazyRobotCell::OnConditionClick(const CrazyRobotNiModel& need) {
+void CrazyRobotCell::OnClickCondition(const CrazyRobotNiModel& need) {
     OpenAlert<InfoDialog>()->SetData(mModel->Name(), mOwnActivity->DataProvider->getItemUnlockTips(need),
                                      Lang::GetString("qn_unlock_text7"));  // "OK"
 }
 
-void CrazyRobotCell::OnEffectClick(const CrazyRobotWeaponEffectModel& effect) {
+void CrazyRobotCell::OnClickEffect(const CrazyRobotWeaponEffectModel& effect) {
     const auto levels = mModel->WShow.find(effect.I);
     const auto row = Game_EffectConfig::GetDataById(static_cast<int32_t>(effect.I));
     if (levels == mModel->WShow.end() || !row) return;

@@ -42,12 +42,12 @@ private:
     void SetConfirm(const std::string& text, bool isGreen, bool isEnabled);
     Ref<CrazyRobotRsiModel> NextSkill() const;
 
-    void OnBtnConfirmPressed();
+    void OnClickConfirm();
     void ConfirmAttributes();
     void ConfirmSkill();
     void ConfirmWeapon();
-    void OnConditionClick(const CrazyRobotNiModel& need);
-    void OnEffectClick(const CrazyRobotWeaponEffectModel& effect);
+    void OnClickCondition(const CrazyRobotNiModel& need);
+    void OnClickEffect(const CrazyRobotWeaponEffectModel& effect);
     void UpgradeCallBack();
     Ptr<Node> Play(const std::string& effect, Ptr<Node> at);
     void EndEffects();

@@ -122,13 +122,13 @@ private:
     }
 
     void OnBind(Binder& node) override {
-        node("", &CrazyRobotListCell::OnCellClick);
+        node("", &CrazyRobotListCell::OnClickCell);
         node("mLblName", mLblName)("mNodePic", mCrazyRobot3DView)("mNodePic/mSprSelected", mSprSelected);
         node("mLblLv", mLblLv)("mLblPower", mLblPower)("Bottom/mLblBtn", mLblBtn);
-        node("Bottom/mBtn", mBtn, &CrazyRobotListCell::OnBtnClick);
+        node("Bottom/mBtn", mBtn, &CrazyRobotListCell::OnClickButton);
     }
 
-    void OnBtnClick() {
+    void OnClickButton() {
         if (mModel->Ia) return mOwnActivity->SendChangeDispaly(mModel->I);
         const bool isComplete = mOwnActivity->DataProvider->isAllItemUnlock(mModel->Nis);
         // "Activating it needs a Command Center of level {0}.", "Your Command Center is too small for that."
@@ -139,7 +139,7 @@ private:
         mOwnActivity->OfferPacks(mModel->I);
     }
 
-    void OnCellClick() { CrazyRobotView::Open(mModel->I); }
+    void OnClickCell() { CrazyRobotView::Open(mModel->I); }
 
     const Ref<CrazyRobotOperation> mOwnActivity;
     Ref<CrazyRobotModel> mModel;

@@ -27,14 +27,14 @@ HeroExchangePage::HeroExchangePage(Ref<HeroExchangeActivity> activity, const Tex
 
 void HeroExchangePage::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime)("mPair", mPair)("mLblTip", mLblTip)("mLblTip/mBusy", mBusy);
-    node("Bottom/mBtnSelectHero", mBtnSelectHero, &HeroExchangePage::OnBtnReplaceClicked);
-    node("Bottom/mBtnReplace", mBtnReplace, &HeroExchangePage::OnBtnReplaceClicked);
+    node("Bottom/mBtnSelectHero", mBtnSelectHero, &HeroExchangePage::OnClickReplace);
+    node("Bottom/mBtnReplace", mBtnReplace, &HeroExchangePage::OnClickReplace);
 }
 
 void HeroExchangePage::OnInitializeComponent() {
     mNodeTime->SetActive(!IsTab());
     if (!IsTab()) mNodeTime->SetGameActivity(mExchange);
-    mPair->OnChoose = {this, &HeroExchangePage::OnBtnHeroSelectClicked};
+    mPair->OnChoose = {this, &HeroExchangePage::OnClickSelectHero};
     mPair->OnPool = {this, [this] { ShowPool(); }};
     mBtnSelectHero->SetButtonText(Lang::GetString(mTexts.Button));
     mBtnReplace->Button()->SetButtonLabelString(Lang::GetString(mTexts.Button));
@@ -71,7 +71,7 @@ void HeroExchangePage::RefreshView() {
     if (chosen) mBtnReplace->SetPrice(chosen->Price);
 }
 
-void HeroExchangePage::OnBtnHeroSelectClicked() {
+void HeroExchangePage::OnClickSelectHero() {
     const auto onSelectHero = [this](Ptr<HeroCardInfo> hero) {
         Ptr<const ActivityHeroDirectReplaceModel> model = mExchange->ModelOf(*hero);
         if (!model) return;
@@ -85,7 +85,7 @@ void HeroExchangePage::OnBtnHeroSelectClicked() {
     if (picker) picker->SetTitle(Lang::GetString(mTexts.Title));
 }
 
-void HeroExchangePage::OnBtnReplaceClicked() {
+void HeroExchangePage::OnClickReplace() {
     Ptr<const ActivityHeroDirectReplaceModel> chosen = Chosen();
     if (!chosen) return ToastOf(137667);  // "Choose a hero first."
     if (chosen->IsUsedUp()) return ToastOf(mTexts.UsedUp);

@@ -36,8 +36,8 @@ private:
     Ptr<const ActivityHeroDirectReplaceModel> Chosen() const {
         return mHeroLeft ? mExchange->ModelOf(*mHeroLeft) : nullptr;
     }
-    void OnBtnHeroSelectClicked();
-    void OnBtnReplaceClicked();
+    void OnClickSelectHero();
+    void OnClickReplace();
     void GoToReplace();
 
     const Ref<HeroExchangeActivity> mExchange;

@@ -40,7 +40,7 @@ public:
 private:
     void OnBind(Binder& node) override {
         node("Content/Scroll/Viewport/Content/Heroes", mContent)("Content/mLblTips", mLblTips);
-        node("Bottom/mBtnConfirm", mBtnConfirm, &ActivityHeroVoteSelectDialog::OnBtnConfirm);
+        node("Bottom/mBtnConfirm", mBtnConfirm, &ActivityHeroVoteSelectDialog::OnClickConfirm);
     }
 
     void InitItems() {
@@ -55,20 +55,20 @@ private:
                 card.SetContext(hero);
                 card.SetNumberVisible(false);
                 card.SetContextScaleSize({106, 106});
-                card.Presenter()->SetClickListener({this, [this, hero](Ptr<ItemPresenter>) { OnItemClick(hero->Id); }});
+                card.Presenter()->SetClickListener({this, [this, hero](Ptr<ItemPresenter>) { OnClickItem(hero->Id); }});
             });
         mHeroes = heroes;
         mLblTips->SetText(Lang::GetString(heroes.empty() ? "hero_vote_nobody" : "hero_vote_choose"));
-        OnItemClick(mSelectHeroId);
+        OnClickItem(mSelectHeroId);
     }
 
-    void OnItemClick(int32_t heroId) {
+    void OnClickItem(int32_t heroId) {
         mSelectHeroId = heroId;
         for (size_t i = 0; i < mItems.size(); ++i) mItems[i]->Presenter()->SetSelectAble(mHeroes[i]->Id == heroId);
         mBtnConfirm->SetInteractable(heroId != HeroConst::UNKNOW_HERO_SPEC_ID);
     }
 
-    void OnBtnConfirm() {
+    void OnClickConfirm() {
         mConfirlCallBack(mSelectHeroId);
         CloseContainer();
     }
@@ -167,7 +167,7 @@ ActivityHeroVoteView::ActivityHeroVoteView() : mActivity(GetActivity<ActivityHer
 
 void ActivityHeroVoteView::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime)("Heros/mHeroRoot_{0}", mHeroRoots, 3)("mTableView", mTableView);
-    node("MySelfItem", mMySelfItem)("Bottom/mBtnVote", mBtnVote, &ActivityHeroVoteView::OnBtnVote);
+    node("MySelfItem", mMySelfItem)("Bottom/mBtnVote", mBtnVote, &ActivityHeroVoteView::OnClickVote);
 }
 
 void ActivityHeroVoteView::OnInitializeComponent() {
@@ -214,7 +214,7 @@ void ActivityHeroVoteView::RefreshBtn() {
 }
 
 // If he has voted, he shares his hero once more.
-void ActivityHeroVoteView::OnBtnVote() {
+void ActivityHeroVoteView::OnClickVote() {
     if (mActivity->ViewModel.HasVoted()) return mActivity->ShareHero(mActivity->ViewModel.VoteHeroId);
     if (!ActivityHeroVote::CheckSharing()) return;
     const auto doVote = [event = mActivity.Raw()](int32_t heroId) {

@@ -21,7 +21,7 @@ private:
     void RefreshView();
     void OnTimer();
     void RefreshBtn();
-    void OnBtnVote();
+    void OnClickVote();
 
     const Ref<ActivityHeroVote> mActivity;
     Ref<ActivityCommonTimeNode> mNodeTime;

@@ -33,19 +33,19 @@ bool ActivityLinkCollectionModel::CanActive() const {
                               &ActivityLinkCollectionItem::ActiveState) > 0;
 }
 
-void ActivityLinkCollection::OnBoard(const SFSObject& reply) {
+void ActivityLinkCollection::OnData(const SFSObject& reply) {
     Model.ParseFrom(reply);
     Info.Bulb.SetValue(Model.CanActive());
     ModelChanged.OnNext();
 }
 
-void ActivityLinkCollection::GetBoard() {
-    Request("link.world.panel").Loading().Send({this, &ActivityLinkCollection::OnBoard});
+void ActivityLinkCollection::SendGetData() {
+    Request("link.world.panel").Loading().Send({this, &ActivityLinkCollection::OnData});
 }
 
 void ActivityLinkCollection::DoActiveItem(const std::string& configId) {
     const auto onActivated = [this](const SFSObject& reply) {
-        OnBoard(reply);
+        OnData(reply);
         ToastOf("link_collection_9");  // "Activated! A star lights up."
     };
     Request("link.world.active").PutUtfString("i", configId).Waiting().Send({this, onActivated});

@@ -35,7 +35,7 @@ public:
     ActivityLinkCollectionModel Model;
     Subject<> ModelChanged;
 
-    void GetBoard();
+    void SendGetData();
     void DoActiveItem(const std::string& configId);
     void GetReward();
 
@@ -43,7 +43,7 @@ public:
     void OnAddPushCommandHandler() override;
 
 private:
-    void OnBoard(const SFSObject& reply);
+    void OnData(const SFSObject& reply);
 };
 
 }  // namespace LinkCollection

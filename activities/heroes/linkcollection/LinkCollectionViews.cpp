@@ -27,13 +27,13 @@ void ActivityLinkCollectionView::OnBind(Binder& node) {
     node(slot + "mBtnRole", mBtnImages, slotCount)(slot + "mEffect", mEffects, slotCount);
     node(slot + "mBtn", mBtns, slotCount, &ActivityLinkCollectionView::OnClickItem)(slot + "mName", mNames, slotCount);
     node("ROOT/stars/CurStar{0}/mStar", mStars, slotCount);
-    node("ROOT/mRwd/mBtnRwd", mBtnRwd, &ActivityLinkCollectionView::OnRwdClick);
+    node("ROOT/mRwd/mBtnRwd", mBtnRwd, &ActivityLinkCollectionView::OnClickReward);
 }
 
 void ActivityLinkCollectionView::OnInitializeComponent() {
     mNodeTime->SetGameActivity(mActivity);
     mActivity->ModelChanged.Subscribe({this, &ActivityLinkCollectionView::ReloadView}).AddTo(Disposables());
-    mActivity->GetBoard();
+    mActivity->SendGetData();
 }
 
 void ActivityLinkCollectionView::ReloadView() {
@@ -85,7 +85,7 @@ void ActivityLinkCollectionView::OnClickItem(int itemIdx) {
             Lang::GetString(Lang::Go));
 }
 
-void ActivityLinkCollectionView::OnRwdClick() {
+void ActivityLinkCollectionView::OnClickReward() {
     const ActivityLinkCollectionModel& model = mActivity->Model;
     if (!model.IsComplete())
         RewardListCommon::Open(Lang::GetString("activity_event_rewards_title"), model.mRwdArr);

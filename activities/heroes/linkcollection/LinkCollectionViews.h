@@ -22,7 +22,7 @@ private:
     void ReloadView();
     void ShowSlot(size_t index, const ActivityLinkCollectionItem& item);
     void OnClickItem(int itemIdx);
-    void OnRwdClick();
+    void OnClickReward();
 
     const Ref<ActivityLinkCollection> mActivity;
     Ref<ActivityCommonTimeNode> mNodeTime;

@@ -14,7 +14,7 @@ ActivityLinkRecruitView::ActivityLinkRecruitView(Ptr<ActivityLinkRecruitActivity
 
 void ActivityLinkRecruitView::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime)("m_scrollView/Viewport/Content/HotImage", mPoster);
-    node("m_scrollView/Viewport/Content/mBtnJump", &ActivityLinkRecruitView::OnBtnJumpClicked);
+    node("m_scrollView/Viewport/Content/mBtnJump", &ActivityLinkRecruitView::OnClickJump);
 }
 
 void ActivityLinkRecruitView::OnInitializeComponent() {
@@ -25,7 +25,7 @@ void ActivityLinkRecruitView::OnInitializeComponent() {
     if (mActivity->State() == EnumActivityState::PendingStart) UIManager::BackToUIMain();
 }
 
-void ActivityLinkRecruitView::OnBtnJumpClicked() {
+void ActivityLinkRecruitView::OnClickJump() {
     UIManager::BackToUIMain();
     HeroRecruitViewJumper().Goto();
     const bool isLink = mActivity->ActivityType() == EnumActivityEventType::kEventTypeLinkRecruit;

@@ -16,7 +16,7 @@ public:
 private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    void OnBtnJumpClicked();
+    void OnClickJump();
 
     const Ref<ActivityLinkRecruitActivity> mActivity;
     Ref<ActivityCommonTimeNode> mNodeTime;

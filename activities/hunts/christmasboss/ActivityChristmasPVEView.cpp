@@ -125,7 +125,7 @@ void ActivityChristmasPVEView::OnBind(Binder& node) {
     node("MonsterContent", mMonsterContent)("RechargeTableView", mRechargeTableView);
     node("AchievementTableView", mAchievementTableView)("SecretRewardRect", mSecretRewardRect);
     node("SecretRewardRect/Texts/m_proNode", mProNode)("SecretRewardRect/Texts/m_proNode/mLblCurrent", mLblCurrent);
-    node("SecretRewardRect/mSprBox", &ActivityChristmasPVEView::OnAchievementBoxClick);
+    node("SecretRewardRect/mSprBox", &ActivityChristmasPVEView::OnClickAchievementBox);
 }
 
 void ActivityChristmasPVEView::OnInitializeComponent() {
@@ -197,7 +197,7 @@ void ActivityChristmasPVEView::ShowAchievements() {
     mLblCurrent->SetText(Format("{0}/{1}", final.Nn, final.Tn));
 }
 
-void ActivityChristmasPVEView::OnAchievementBoxClick() {
+void ActivityChristmasPVEView::OnClickAchievementBox() {
     const FrModel& final = *mActivity->AchievementModel.FinalReward;
     GoldExchangeMoreListView::Open()->ShowRewardItemLIst(
         final.Rewards, final.R, final.Nn >= final.Tn,

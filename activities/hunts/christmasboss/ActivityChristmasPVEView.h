@@ -27,7 +27,7 @@ private:
     void ShowGifts();
     void ShowAchievements();
     void ShowRedPoints();
-    void OnAchievementBoxClick();
+    void OnClickAchievementBox();
 
     const Ref<ChristmasPveActivity> mActivity;
     Ref<ActivityCommonTimeNode> mTime;

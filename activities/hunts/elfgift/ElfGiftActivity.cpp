@@ -58,7 +58,7 @@ public:
 private:
     void OnBind(Binder& node) override {
         node("mNodeTime", mTime)("mTabBtns", mTabBtns);
-        node("mNodeTab1Content", mNodeTab1Content)("mNodeTab2Content", mNodeTab2Content);
+        node("mNodeTab1Content", mGiftsTab)("mNodeTab2Content", mRanksTab);
         node("mNodeTab1Content/Scroll/Viewport/Content/mSprPoster", mSprPoster);
         node("mNodeTab1Content/Scroll/Viewport/Content/mLblTips", mLblTips);
         node("mNodeTab1Content/Scroll/Viewport/Content/mLblProgress", mLblProgress);
@@ -70,7 +70,7 @@ private:
         const std::string& poster = mOwnActivity->Info.DisplayPoster;
         mTime->SetGameActivity(mOwnActivity);
         mTabBtns->InitTabs({Lang::GetString("elfgift_tab"), Lang::GetString(Lang::Ranking)});
-        mTabBtns->onTabChanged.AddListener({this, &ElfGiftMainView::OnTabClick});
+        mTabBtns->onTabChanged.AddListener({this, &ElfGiftMainView::OnClickTab});
         if (!poster.empty()) mSprPoster->SetHotImageId(poster);
         mOwnActivity->Opened.Subscribe({this, &ElfGiftMainView::OpenViewCallBack}).AddTo(Disposables());
         mOwnActivity->SendOpenViewCMD();
@@ -97,12 +97,12 @@ private:
                                                                                    : "chrisgift_4"));
     }
 
-    void OnTabClick(int32_t index) {
-        mNodeTab1Content->SetActive(index == 0);
-        mNodeTab2Content->SetActive(index != 0);
+    void OnClickTab(int32_t index) {
+        mGiftsTab->SetActive(index == 0);
+        mRanksTab->SetActive(index != 0);
         if (index == 0) return;
         if (!mRankView) {
-            mRankView = AddSubitemToNode<ActivityRankRewardPlayerView>(mNodeTab2Content);
+            mRankView = AddSubitemToNode<ActivityRankRewardPlayerView>(mRanksTab);
             mRankView->ShowHelp();
         }
         mRankView->AskRanks(mOwnActivity->Request("ice.spirit.gift.rank").Loading());
@@ -111,7 +111,7 @@ private:
     const Ref<ElfGiftActivity> mOwnActivity;
     Ref<ActivityCommonTimeNode> mTime;
     Ref<StyledTabView> mTabBtns;
-    Ref<Node> mNodeTab1Content, mNodeTab2Content;
+    Ref<Node> mGiftsTab, mRanksTab;
     Ref<UIHotImage> mSprPoster;
     Ref<CountdownLabel> mLblTips;
     Ref<StyledText> mLblProgress, mLblBuffTips;

@@ -18,7 +18,7 @@ public:
 private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    void OnTabClick();
+    void OnClickTab();
     void Show();
     bool IsStoreTab() const;
 

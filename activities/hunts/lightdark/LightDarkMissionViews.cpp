@@ -50,7 +50,7 @@ private:
 LightDarkMissionView::LightDarkMissionView() : mActivity(GetActivity<ActivityLightDark>()) {}
 
 void LightDarkMissionView::OnBind(Binder& node) {
-    node("mTableView", mTableView)("mBtnOp", mBtnOp, &LightDarkMissionView::BtnOpClicked);
+    node("mTableView", mTableView)("mBtnOp", mBtnOp, &LightDarkMissionView::OnClickOperation);
     node("LightDarkOpenMissionAni", mOpening)("LightDarkOpenMissionAni/mSprMission", mOpeningPicture);
 }
 
@@ -75,7 +75,7 @@ void LightDarkMissionView::Select(const Ref<LightDarkItemInfoModel>& selected) {
         });
 }
 
-void LightDarkMissionView::BtnOpClicked() {
+void LightDarkMissionView::OnClickOperation() {
     if (mSelectedModel) {
         mOpeningPicture->SetSprite(SpriteCollectionManager::GetSprite(PictureOf(mSelectedModel->IsLightItem())));
         return mActivity->SendLightDarkItemActiveCommand(mSelectedModel->Uuid,
@@ -118,13 +118,15 @@ void LightDarkMissionDetailView::OnBind(Binder& node) {
     node("mNodeComplete/mNodeNext/Next/mLblMissionName", mLblMissionName);
     node("mNodeComplete/mNodeNext/mSprSelectMission", mSprSelectMission);
     node("mNodeComplete/mNodeReward", [this] { SelectReward(LightDarkClaim::Reward); });
-    node("mNodeComplete/mNodeReward/mLblTip2", mLblTip2);
+    node("mNodeComplete/mNodeReward/mLblTip2", mRewardTip);
     node("mNodeComplete/mNodeReward/mNodeRewardItems", mNodeRewardItems);
     node("mNodeComplete/mNodeReward/mSprSelectReward", mSprSelectReward);
-    node("mNodeComplete/mNodeReward/mProgress1", mProgress1)("mNodeComplete/mNodeReward/mProgress1/Text", mScore1);
-    node("mNodeComplete/mNodeReward/mProgress2", mProgress2)("mNodeComplete/mNodeReward/mProgress2/Text", mScore2);
+    node("mNodeComplete/mNodeReward/mProgress1", mDarkProgress)("mNodeComplete/mNodeReward/mProgress1/Text",
+                                                                mDarkScore);
+    node("mNodeComplete/mNodeReward/mProgress2", mLightProgress)("mNodeComplete/mNodeReward/mProgress2/Text",
+                                                                 mLightScore);
 
-    node("Bottom/mBtnOp", mBtnOp, &LightDarkMissionDetailView::BtnOpClicked);
+    node("Bottom/mBtnOp", mBtnOp, &LightDarkMissionDetailView::OnClickOperation);
     node("Bottom/mQuickFinishNode", mQuickFinishNode)("Bottom/mQuickFinishNode/mFinishDesc", mFinishDesc);
     node("Bottom/mQuickFinishNode/mBtnFinish", mBtnFinish, [this] { mActivity->SendLightDarkQuickFinishCommand(); });
 }
@@ -207,7 +209,7 @@ void LightDarkMissionDetailView::ShowMissionComplete(const LightDarkItemInfoMode
     const bool hasChoice = item.State == LightDarkItemState::ChooseOne;
     mNodeNext->SetActive(hasChoice);
     // "Tap here to take this reward", "Tap here to take your reward"
-    mLblTip2->SetText(Lang::GetString(hasChoice ? "lightdark48" : "lightdark49"));
+    mRewardTip->SetText(Lang::GetString(hasChoice ? "lightdark48" : "lightdark49"));
     mLblMissionName->SetText(hasChoice ? Lang::GetString(item.Name1) : "");
     // icon_212147: an item of light
     if (const auto next = Lightdark_ItemConfig::GetDataById(item.NextItemId))
@@ -221,9 +223,9 @@ void LightDarkMissionDetailView::ShowSide(LightDarkStoreType side, const LightDa
     const std::string gain =
         change < 0 ? Format("<color=#ff0000>{0}</color>", change) : Format("<color=#00ff00>+{0}</color>", change);
     const std::string caption = Lang::GetString(isDark ? "lightdark_dark" : "lightdark_light");
-    (isDark ? mProgress1 : mProgress2)
+    (isDark ? mDarkProgress : mLightProgress)
         ->SetValue(isHighest ? 1.0f : static_cast<float>(BarFill::Share(now.Score, now.MaxScore)));
-    (isDark ? mScore1 : mScore2)
+    (isDark ? mDarkScore : mLightScore)
         ->SetText(caption + (isHighest ? " MAX" : Format(" {0}{1}/{2}", now.Score, gain, now.MaxScore)));
 }
 
@@ -236,7 +238,7 @@ void LightDarkMissionDetailView::SelectReward(LightDarkClaim choice) {
 
 // ---- the main button ----
 
-void LightDarkMissionDetailView::BtnOpClicked() {
+void LightDarkMissionDetailView::OnClickOperation() {
     const Ref<LightDarkItemInfoModel> item = mActivity->ActiveItemInfo;
     if (!item) return;
     if (item->State == LightDarkItemState::Active) return GoToMission();

@@ -21,7 +21,7 @@ public:
 private:
     void OnBind(Binder& node) override;
     void Select(const Ref<LightDarkItemInfoModel>& item);
-    void BtnOpClicked();
+    void OnClickOperation();
     void OnItemActive();
 
     const Ref<ActivityLightDark> mActivity;
@@ -45,7 +45,7 @@ private:
     void ShowMissionComplete(const LightDarkItemInfoModel& item);
     void ShowSide(LightDarkStoreType side, const LightDarkItemInfoModel& item);
     void SelectReward(LightDarkClaim choice);
-    void BtnOpClicked();
+    void OnClickOperation();
     void GoToMission();
 
     const Ref<ActivityLightDark> mActivity;
@@ -53,12 +53,12 @@ private:
 
     Ref<Node> mNodeDetail, mNodeMissionTime, mNodeComplete, mNodeNext, mSprSelectMission, mSprSelectReward,
         mQuickFinishNode;
-    Ref<StyledText> mLblName, mLblMissionName, mLblTip2, mFinishDesc;
+    Ref<StyledText> mLblName, mLblMissionName, mRewardTip, mFinishDesc;
     Ref<UIRichText> mLblDesc;
     Ref<CountdownLabel> mTimeLeft, mMissionTimeLeft;
     Ref<Slider> mTimeProgress, mMissionTimeProgress;
-    Ref<Slider> mProgress1, mProgress2;  // dark, light
-    Ref<StyledText> mScore1, mScore2;
+    Ref<Slider> mDarkProgress, mLightProgress;  // dark, light
+    Ref<StyledText> mDarkScore, mLightScore;
     Ref<AdvancedImage> mSprMission;
     Ref<RewardCardRow> mNodeRewardItems;
     Ref<StyledButton> mBtnOp, mBtnFinish;

@@ -43,12 +43,12 @@ void MonsterCampView::OnBind(Binder& node) {
     node(cell, mListCellNode, MonsterCampModel::Cells)(cell + "/m_sprCell", mListCellSpr, MonsterCampModel::Cells);
     node(cell + "/m_nodeAni", mListCellAni, MonsterCampModel::Cells);
     node("Field/m_nodeSoldier", mNodeSoldier)("Field/m_nodeSoldier/m_sprFire", mSprFire);
-    node("Field/mtouchDesc", mTouchDesc)("Field/mNodeClickBG", &MonsterCampView::OnAttackMonsterClicked);
-    node("Field/m_btnRewards", &MonsterCampView::OnBtnRewardClick);
+    node("Field/mtouchDesc", mTouchDesc)("Field/mNodeClickBG", &MonsterCampView::OnClickAttack);
+    node("Field/m_btnRewards", &MonsterCampView::OnClickReward);
     node("m_layerTime", mLayerTime)("m_layerTime/m_lblTime", mLblTime)("m_freeToast", mFreeToast);
     node("CCNode/m_lblCost", mLblCost)("CCNode/mNodeClickGetMore", [] { MonsterCampActivity::RefillBullets(); });
-    node("mBtn", mBtn, &MonsterCampView::OnBtnButtomClick);
-    node("mBtnButtom", mBtnButtom, &MonsterCampView::OnBtnButtomClick);
+    node("mBtn", mBtn, &MonsterCampView::OnClickMode);
+    node("mBtnButtom", mBtnButtom, &MonsterCampView::OnClickMode);
 }
 
 void MonsterCampView::OnInitializeComponent() {
@@ -121,7 +121,7 @@ void MonsterCampView::RefreshMode() {
         Lang::GetString(model.Mode == EnumMonsterCampMode::Normal ? "change_anvanced_mode" : "change_normal_mode"));
 }
 
-void MonsterCampView::OnBtnButtomClick() {
+void MonsterCampView::OnClickMode() {
     if (!mActivity->Model.IsTold()) return;
     if (mActivity->Model.AdActive)
         return void(UIManager::CreateConfirmAlert(Lang::GetString("monstercamp_switchmode_tips"),
@@ -131,7 +131,7 @@ void MonsterCampView::OnBtnButtomClick() {
                              /*closeAfterPurchase=*/true);
 }
 
-void MonsterCampView::OnBtnRewardClick() {
+void MonsterCampView::OnClickReward() {
     ActivityCommonRewardView::Open(Lang::GetString(Lang::Rewards), "", EnumActivityRewardViewSize::Small, mListRewards);
 }
 
@@ -165,7 +165,7 @@ void MonsterCampView::Drift(Ptr<Node> cell, Vector2 place) {
         sequence->Append(Tween::MoveAnchored(cell, place + way, 1))->Append(Tween::MoveAnchored(cell, place - way, 1));
 }
 
-void MonsterCampView::OnAttackMonsterClicked() {
+void MonsterCampView::OnClickAttack() {
     const MonsterCampModel& model = mActivity->Model;
     if (mWaitingForChooseView || !model.IsTold()) return;
     mTouchDesc->SetActive(false);
@@ -250,7 +250,7 @@ void MonsterCampChooseBox::OnBind(Binder& node) {
     const std::string box = "Boxes/m_layerLottery{0}";
     node(box, mListBox, boxes)(box + "/m_sprBG", mListBoxBG, boxes)(box + "/m_sprget", mListSprGet, boxes);
     node(box + "/m_nodeReward", mListBoxRewardNode, boxes);
-    node(box + "/m_btnBox", mListBoxBtn, boxes, &MonsterCampChooseBox::OnBtnBoxClick);
+    node(box + "/m_btnBox", mListBoxBtn, boxes, &MonsterCampChooseBox::OnClickBox);
 }
 
 void MonsterCampChooseBox::OnInitializeComponent() {
@@ -262,7 +262,7 @@ void MonsterCampChooseBox::SetPickable(bool isPickable) {
     for (const Ref<Node>& button : mListBoxBtn) button->SetActive(isPickable);
 }
 
-void MonsterCampChooseBox::OnBtnBoxClick(int index) {
+void MonsterCampChooseBox::OnClickBox(int index) {
     mChooseBoxIndex = static_cast<size_t>(index);
     SetPickable(false);
     const auto onEnd = [this] { SetPickable(!mIsOpened); };

@@ -23,13 +23,13 @@ private:
     void RefreshMode();
     void UpdateTarget();
     void Drift(Ptr<Node> cell, Vector2 place);
-    void OnAttackMonsterClicked();
+    void OnClickAttack();
     void OnHit(const ItemPresenterInfoList& rewards);
     void Burst(size_t cell);
     void PlayShot();
     bool ShowChooseBoxView();
-    void OnBtnRewardClick();
-    void OnBtnButtomClick();
+    void OnClickReward();
+    void OnClickMode();
 
     const Ref<MonsterCampActivity> mActivity;
     Ref<ActivityCommonTimeNode> mTime;
@@ -54,7 +54,7 @@ public:
 private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    void OnBtnBoxClick(int index);
+    void OnClickBox(int index);
     void ShowChooseBox(const ItemPresenterInfoList& won, const SFSObject& reply);
     void ShowOtherBox(const ItemPresenterInfoList& all);
     void ShowReward(size_t box, const ItemPresenterInfoList& rewards, size_t index);

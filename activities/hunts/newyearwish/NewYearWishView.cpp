@@ -40,8 +40,9 @@ private:
         node("Center/Monster", mMonster, [this] { Select(/*isBox=*/false); });
         node("Center/Monster/mLayerMonster", mLayerMonster)("Center/Monster/MonsterEffect", mMonsterEffect);
         node("Center/Monster/MonsterLock", mMonsterLock);
-        node("Bottom/Tools/mLblTip2", mLblTip2)("Bottom/Tools/mTools", mTools)("Bottom/Go/mLblAtkTimes", mLblAtkTimes);
-        node("Bottom/Go/mBtn", mBtn, &NewYearWishMainView::OnBtnGo);
+        node("Bottom/Tools/mLblTip2", mToolsTitle)("Bottom/Tools/mTools", mTools)("Bottom/Go/mLblAtkTimes",
+                                                                                  mLblAtkTimes);
+        node("Bottom/Go/mBtn", mBtn, &NewYearWishMainView::OnClickGo);
     }
 
     void OnInitializeComponent() override {
@@ -85,12 +86,12 @@ private:
             marks.push_back({.Goal = box.NeedScore,
                              .Icon = "new_year_wish_chest",
                              .IsClaimed = box.Received,
-                             .OnClick = {this, [this, id = box.Id] { OnBoxItemClick(id); }},
+                             .OnClick = {this, [this, id = box.Id] { OnClickBox(id); }},
                              .At = (static_cast<double>(marks.size()) + 0.5) / count});
         mBar->ShowMarks(model.Score, marks, model.Progress());
     }
 
-    void OnBoxItemClick(int32_t id) {
+    void OnClickBox(int32_t id) {
         const auto& boxes = mActivity->ViewModel.Items;
         const auto box = std::ranges::find(boxes, id, &NewYearWishMainViewItemModels::Id);
         if (box == boxes.end()) return;
@@ -124,7 +125,7 @@ private:
 
     void ShowBox() {
         constexpr size_t BoxRwdMaxNum = 2;
-        mLblTip2->SetText(Lang::GetString("luckytreasure04"));  // "Possible rewards"
+        mToolsTitle->SetText(Lang::GetString("luckytreasure04"));  // "Possible rewards"
         mLblAtkTimes->SetText("");
         for (const Ref<ItemPresenterInfo>& reward : mActivity->ViewModel.BoxRwds | std::views::take(BoxRwdMaxNum))
             AddCard(reward).SetNumberVisible(false);
@@ -135,7 +136,7 @@ private:
         const Ptr<ItemInfo> tool = Bag().EnsureGetItemById(mActivity->ViewModel.MonsterToolId);
         mLblAtkTimes->SetText(
             Lang::GetString("remaining_attack_time", std::max(info.MaxAttackTime - info.AttackTime, 0)));
-        mLblTip2->SetText(tool ? tool->Name() : "");
+        mToolsTitle->SetText(tool ? tool->Name() : "");
         if (tool) AddCard(tool).SetConditionNumber2(1);
     }
 
@@ -148,7 +149,7 @@ private:
 
     // ---- onto the map ----
 
-    void OnBtnGo() {
+    void OnClickGo() {
         if (mActivity->IsDemandTime()) return;
         if (mFocusOnBox) return mActivity->FindBox();
         if (!Me().IsInAlliance()) return Tell("133032");                    // "Join an alliance first."
@@ -168,7 +169,7 @@ private:
     Ref<RewardBar> mBar;
     Ref<ModelImage> mLayerBox, mLayerMonster;
     Ref<Node> mBox, mMonster, mBoxEffect, mMonsterEffect, mMonsterLock, mTools;
-    Ref<StyledText> mLblCount, mLblTip2, mLblAtkTimes;
+    Ref<StyledText> mLblCount, mToolsTitle, mLblAtkTimes;
     Ref<StyledButton> mBtn;
 };
 
@@ -178,16 +179,16 @@ class NewYearWishResourceItem : public UIItem {
 public:
     void Binding(const std::pair<EnumWorldResourceType, int64_t>& mine) {
         mType = mine.first;
-        mNameLabel1->SetText(AreaMineSpec::GetSuperMineNameByType(mType));
+        mLblMineName->SetText(AreaMineSpec::GetSuperMineNameByType(mType));
         // "Holds {0}"
-        mBrokenLbl1->SetText(Lang::GetString(115473, ResourcePresentSpec::GetFormattedResourceString(mine.second)));
+        mLblMineLeft->SetText(Lang::GetString(115473, ResourcePresentSpec::GetFormattedResourceString(mine.second)));
         if (const TileAsset body = WorldMapRenderCacheManager::GetAllianceAreaMineBodyRenderAssetInfo(mType))
             mLayer3D->ShowModel({body->Locator, body->AssetName});
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("m_layer3D", mLayer3D)("Texts/m_nameLabel1", mNameLabel1)("Texts/m_brokenLbl1", mBrokenLbl1);
+        node("m_layer3D", mLayer3D)("Texts/m_nameLabel1", mLblMineName)("Texts/m_brokenLbl1", mLblMineLeft);
         node("mBtnPut", &NewYearWishResourceItem::OnPut);
     }
 
@@ -207,7 +208,7 @@ private:
 
     EnumWorldResourceType mType{};
     Ref<ModelImage> mLayer3D;
-    Ref<StyledText> mNameLabel1, mBrokenLbl1;
+    Ref<StyledText> mLblMineName, mLblMineLeft;
 };
 
 class NewYearWishResourceView : public UIItem {

@@ -47,12 +47,12 @@ private:
         node("Robot/mRobot", mRobot)("PassInfoNode/PassName", mPassName);
         node("PassInfoNode/RecommendStren", mRecommendStren);
         node("PassInfoNode/RewardNode", mRewardNode)("UnlockMask", mUnlockMask)("StateNode/UnlockTip", mUnlockTip);
-        node("StateNode/AttackBtn", mAttackBtn, &ActivityPersonalBossViewCell::ClickAttackBtn);
+        node("StateNode/AttackBtn", mAttackBtn, &ActivityPersonalBossViewCell::OnClickAttack);
         node("StateNode/CoolTimeBtn", mCoolTimeBtn,
              [] { UIManager::CreateConfirmAlert(Lang::GetString("rts_personal_boss_cdTips")); });
         node("StateNode/CoolTimeBtn/CoolTimeText", mCoolTimeText);
     }
-    void ClickAttackBtn() {
+    void OnClickAttack() {
         if (!mHasAttacks) return void(UIManager::CreateConfirmAlert(Lang::GetString("rts_personal_boss_nocount")));
         RTSPersonalBossActivity::SendRTSPersonalBossCommand(*mPass);
     }

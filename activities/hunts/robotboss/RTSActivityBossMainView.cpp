@@ -50,8 +50,8 @@ SpeedPrice OfferedPrice() {
 void RTSActivityBossMainView::OnBind(Binder& node) {
     node("mNodeTime", mTime)("mTopTab", mTopTab)("mNodeContent", mNodeContent)("mNodeBottom", mNodeBottom);
     node("mNodeBottom/m_lblActivityDesc", mLblActivityDesc);
-    node("mNodeBottom/mBtnBottom", mBtnBottom, &RTSActivityBossMainView::ClickAttack);
-    node("mNodeBottom/mBtnSpeed", mBtnSpeed, &RTSActivityBossMainView::ClickSpeed);
+    node("mNodeBottom/mBtnBottom", mBtnBottom, &RTSActivityBossMainView::OnClickAttack);
+    node("mNodeBottom/mBtnSpeed", mBtnSpeed, &RTSActivityBossMainView::OnClickSpeed);
 }
 
 void RTSActivityBossMainView::OnInitGuideObjIdentify() {
@@ -110,7 +110,7 @@ void RTSActivityBossMainView::ShowRankView() {
     ranks->AskRanks(GetActivity<RTSActivityBossActivity>()->Request("rts.robot.boss.rank.list").Loading());
 }
 
-void RTSActivityBossMainView::ClickAttack() {
+void RTSActivityBossMainView::OnClickAttack() {
     if (TimeHelper::GetWorldTimestampInSec() >= GetActivity<RTSActivityBossActivity>()->Info.EndTime)
         return ToastOf("blog_event_end_text");
     if (Boss().Hp <= 0) return ToastOf("ChristmasAuction_MonsterEndDesc3");  // "He is beaten. The next one is on..."
@@ -121,7 +121,7 @@ void RTSActivityBossMainView::ClickAttack() {
 }
 
 // He pays with points if he has enough, and otherwise with gold.
-void RTSActivityBossMainView::ClickSpeed() {
+void RTSActivityBossMainView::OnClickSpeed() {
     if (TimeHelper::GetWorldTimestampInSec() >= GetActivity<RTSActivityBossActivity>()->Info.EndTime)
         return ToastOf("blog_event_end_text");
     if (!Boss().IsRefreshing()) return RefreshView();

@@ -20,8 +20,8 @@ class RTSActivityBossMainView : public UIItem {
     void RefreshView();
     void ShowBottonView();
     void ShowRankView();
-    void ClickAttack();
-    void ClickSpeed();
+    void OnClickAttack();
+    void OnClickSpeed();
 
     Ref<ActivityCommonTimeNode> mTime;
     Ref<StyledTabView> mTopTab;

@@ -127,7 +127,7 @@ Callback<SFSObject> MergeEventActivity::Receive(Callback<> then) {
                             }});
 }
 
-void MergeEventActivity::SendPanel() { Request("merge.event.panel").Loading().Send(Receive()); }
+void MergeEventActivity::SendGetData() { Request("merge.event.panel").Loading().Send(Receive()); }
 
 void MergeEventActivity::SendSelect(EnumMergeEventTrend trend) {
     // "You have chosen "{0}"."

@@ -72,13 +72,13 @@ public:
 
     Subject<> Answered;  // after each reply
 
-    void SendPanel();
+    void SendGetData();
     void SendSelect(EnumMergeEventTrend trend);
     void SendTaskReward();
     void SendTaskRefresh();
 
     std::string GetTipStr() override;
-    void RefreshPage() override { SendPanel(); }
+    void RefreshPage() override { SendGetData(); }
     void OnAllSystemInitEnd() override;
 
 private:

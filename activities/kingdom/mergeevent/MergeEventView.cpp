@@ -78,20 +78,20 @@ MergeEventView::MergeEventView() : mActivity(GetActivity<MergeEventActivity>()) 
 void MergeEventView::OnBind(Binder& node) {
     node("TimeNode", mTimeNode)("Title/Stage", mStage)("Title/Time", mTime);
     node("Title/InfoBtn", [] { OpenAlert<MergeEventInfoView>()->Alert()->SetClickBGClose(true); });
-    node("Content1", mContent1)("Content1/Select_Poster", mPoster);
+    node("Content1", mChoiceContent)("Content1/Select_Poster", mPoster);
 
-    node("Content1/Style1", mStyle1)("Content1/Style1/Score1/TrendPoints", mChoicePoints);
+    node("Content1/Style1", mChoosing)("Content1/Style1/Score1/TrendPoints", mChoicePoints);
     node("Content1/Style1/TrendDes", mTrendDes);
     node("Content1/Style1/SelectIcon/Select{0}", mSelects, std::size(allTrends), &MergeEventView::Select);
     node("Content1/Style1/SelectIcon/Select{0}/SelectImage", mSelectImages, std::size(allTrends));
     node("Content1/Style1/SelectBtn", &MergeEventView::ConfirmSelect);
 
-    node("Content1/Style2", mStyle2)("Content1/Style2/Score2/TrendPoints", mOwnPoints);
+    node("Content1/Style2", mWorking)("Content1/Style2/Score2/TrendPoints", mOwnPoints);
     node("Content1/Style2/SelfScroeText", mSelfScore)("Content1/Style2/Tast", mTask);
     node("Content1/Style2/RefreshBtn", mRefreshBtn, &MergeEventView::ConfirmRefresh);
-    node("Content1/Style3", mStyle3)("Content1/Style3/StageDes", mStageDes);
+    node("Content1/Style3", mWaiting)("Content1/Style3/StageDes", mStageDes);
 
-    node("Content2", mContent2)("Content2/Top/SelfServer", mSelfServer)("Content2/Top/EnemyServer", mEnemyServer);
+    node("Content2", mMergeContent)("Content2/Top/SelfServer", mSelfServer)("Content2/Top/EnemyServer", mEnemyServer);
     node("Content2/TableView", mRules);
 }
 
@@ -112,7 +112,7 @@ void MergeEventView::OnInitializeComponent() {
     Timer::Every(1, {this, &MergeEventView::OnTimer}).AddTo(Disposables());
     OnTimer();
     // Each stage has new data, the first one when the page opens.
-    model.CurStage.Subscribe({this, [this](EnumMergeEventStage) { mActivity->SendPanel(); }}).AddTo(Disposables());
+    model.CurStage.Subscribe({this, [this](EnumMergeEventStage) { mActivity->SendGetData(); }}).AddTo(Disposables());
 }
 
 void MergeEventView::OnTimer() {
@@ -131,11 +131,11 @@ void MergeEventView::ShowStage() {
     using enum EnumMergeEventStage;
     const MergeEventModel& model = mActivity->Info;
     const EnumMergeEventStage stage = model.CurStage.Value();
-    mContent1->SetActive(stage != Stage3);
-    mContent2->SetActive(stage == Stage3);
-    mStyle1->SetActive(stage == Stage1 && !model.HasSelectTrend());
-    mStyle2->SetActive(stage == Stage1 && model.HasSelectTrend());
-    mStyle3->SetActive(stage == Stage2 || stage == Stage4);
+    mChoiceContent->SetActive(stage != Stage3);
+    mMergeContent->SetActive(stage == Stage3);
+    mChoosing->SetActive(stage == Stage1 && !model.HasSelectTrend());
+    mWorking->SetActive(stage == Stage1 && model.HasSelectTrend());
+    mWaiting->SetActive(stage == Stage2 || stage == Stage4);
     const MergeEventStageModel* shown = model.GetCurStageModel();
     if (!shown) return;
     mStage->SetText(shown->Name());

@@ -35,7 +35,7 @@ private:
     Ref<StyledText> mStage, mTime, mChoicePoints, mTrendDes, mOwnPoints, mSelfScore, mStageDes, mSelfServer,
         mEnemyServer;
     Ref<UIHotImage> mPoster;
-    Ref<Node> mContent1, mStyle1, mStyle2, mStyle3, mContent2;
+    Ref<Node> mChoiceContent, mChoosing, mWorking, mWaiting, mMergeContent;
     std::vector<Ref<Node>> mSelects, mSelectImages;
     Ref<ActivityTaskList> mTask;
     Ref<IconNumberButton> mRefreshBtn;

@@ -67,7 +67,7 @@ void RedPackageView::Open(const Ref<Chat::IMMsgItem>& message) { OpenAlert<RedPa
 
 void RedPackageView::OnBind(Binder& node) {
     node("mPlayerHead", mPlayerHead)("mPlayerName", mPlayerName)("mNodeReceive", mNodeReceive);
-    node("mNodeReceive/mBtnGet", &RedPackageView::OnBtnGet)("mNodeMiss", mNodeMiss)("mNodeMiss/mTip", mTip);
+    node("mNodeReceive/mBtnGet", &RedPackageView::OnClickGet)("mNodeMiss", mNodeMiss)("mNodeMiss/mTip", mTip);
     node("mNodeMiss/mTip2", mWhoGotWhat, &RedPackageView::GoToRankView);
 }
 
@@ -78,7 +78,7 @@ void RedPackageView::SetInitData(const Ref<Chat::IMMsgItem>& message) {
 }
 
 // The chat's message shows the packet as opened, even if this window has closed.
-void RedPackageView::OnBtnGet() {
+void RedPackageView::OnClickGet() {
     const Weak<RedPackageView> window(this);
     const Ref<ActivityUniversalCelebration> event = GetActivity<ActivityUniversalCelebration>();
     const auto onReply = [window, message = mMessage](const SFSObject& reply) {

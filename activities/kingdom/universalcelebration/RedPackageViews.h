@@ -39,7 +39,7 @@ public:
 private:
     void OnBind(Binder& node) override;
     void SetInitData(const Ref<Chat::IMMsgItem>& message);
-    void OnBtnGet();
+    void OnClickGet();
     void OnOpened(const SFSObject& reply);
     void GoToRankView();
 

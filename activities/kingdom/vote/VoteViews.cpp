@@ -238,7 +238,7 @@ void VoteCommentView::OnCreateProvider() {
 void VoteCommentView::OnBind(Binder& node) {
     node("mBottomNode", mBottomNode)("MessageList", mList)("MessageList/Viewport/Content", mContent);
     node("mEmpty", mEmpty)("Edit/mInputField", mInputField);
-    node("Edit/SendNode/mCount", mCount)("Edit/SendNode/mBtnSend", &VoteCommentView::OnBtnSend);
+    node("Edit/SendNode/mCount", mCount)("Edit/SendNode/mBtnSend", &VoteCommentView::OnClickSend);
 }
 
 void VoteCommentView::OnInitializeComponent() {
@@ -249,7 +249,7 @@ void VoteCommentView::OnInitializeComponent() {
     mInputField->SetCharacterLimit(maxInputContentLength);
     mInputField->onValueChanged.AddListener({this, showCount});
     const auto onKeyboard = [this](UIInputField::KeyboardStatus status, const std::string&) {
-        if (status == UIInputField::KeyboardStatus::Done) OnBtnSend();
+        if (status == UIInputField::KeyboardStatus::Done) OnClickSend();
     };
     mInputField->OnKeyboardStatusChanged = {this, onKeyboard};
     showCount("");
@@ -293,7 +293,7 @@ void VoteCommentView::ShowMenu(const Ref<ActivitySingleCommentModel>& comment, P
     mMenu->SetMenuPosition(cell);
 }
 
-void VoteCommentView::OnBtnSend() {
+void VoteCommentView::OnClickSend() {
     const std::string text = mInputField->GetText();
     // "Write something first."
     if (text.find_first_not_of(" \t\r\n") == std::string::npos) return ToastOf("BLOG_I40010");

@@ -56,7 +56,7 @@ std::string Christmas2020PrivilegeActivity::GetTipStr() {
 }
 
 void Christmas2020PrivilegeActivity::SendGetData() {
-    Request("christmas.2020.privilege.panel").Loading().Send({this, &Christmas2020PrivilegeActivity::OnPanel});
+    Request("christmas.2020.privilege.panel").Loading().Send({this, &Christmas2020PrivilegeActivity::OnData});
 }
 
 // In this reply, "ra" lists what he has received, not the possible rewards.
@@ -71,7 +71,7 @@ void Christmas2020PrivilegeActivity::SendGetReward() {
     Request("christmas.2020.privilege.reward").Waiting().Send(Rewarding("ra", {this, onClaimed}));
 }
 
-void Christmas2020PrivilegeActivity::OnPanel(const SFSObject& reply) {
+void Christmas2020PrivilegeActivity::OnData(const SFSObject& reply) {
     Info.ParseFrom(reply);
     Info.Bulb.SetValue(Info.CanClaim());
     ModelChanged.OnNext();

@@ -57,21 +57,21 @@ void ActivityChristmasInvestment::OnParseActivityInfoData(const SFSObject& data)
 }
 
 void ActivityChristmasInvestment::CmdGetPanelData() {
-    Request("christmas.2019.investment.panel").Loading().Send({this, &ActivityChristmasInvestment::OnPanel});
+    Request("christmas.2019.investment.panel").Loading().Send({this, &ActivityChristmasInvestment::OnData});
 }
 
 void ActivityChristmasInvestment::CmdGetTodayReward(const std::string& configId) {
     Request("christmas.2019.investment.reward")
         .PutUtfString("id", configId)
         .Waiting()
-        .Send(Rewarding("ra", {this, &ActivityChristmasInvestment::OnPanel}, EnumRewardAlertType::ShowRewardList));
+        .Send(Rewarding("ra", {this, &ActivityChristmasInvestment::OnData}, EnumRewardAlertType::ShowRewardList));
 }
 
 void ActivityChristmasInvestment::CmdGetMendReward(const std::string& configId) {
     enum { OneDay = 1, AllDays = 2 };
     const auto onMended = [this](const SFSObject& reply) {
         Me().UpdateToyPoint(reply);
-        OnPanel(reply);
+        OnData(reply);
     };
     Command command = Request("christmas.2019.investment.mend");
     command.PutInt("type", configId.empty() ? AllDays : OneDay);
@@ -85,7 +85,7 @@ bool ActivityChristmasInvestment::CheckVouchers(int32_t vouchers) {
     return canPay;
 }
 
-void ActivityChristmasInvestment::OnPanel(const SFSObject& reply) {
+void ActivityChristmasInvestment::OnData(const SFSObject& reply) {
     HasPanelData = true;
     PanelData->ParseFrom(reply);
     BoolNotify().SetValue(PanelData->IsVip && std::ranges::any_of(PanelData->Items, [](const auto& item) {

@@ -145,7 +145,7 @@ ActivityChristmasInvestmentMentDialog::ActivityChristmasInvestmentMentDialog()
 void ActivityChristmasInvestmentMentDialog::OnBind(Binder& node) {
     node("AlertViewContentTemplate1/m_tipTxt", mTipTxt);
     node("AlertViewContentTemplate1/m_resNode/Viewport/Content/mRewards", mResNode);
-    node("AlertViewContentTemplate1/m_btnOk", mBtnOk, &ActivityChristmasInvestmentMentDialog::ClickGetBtn);
+    node("AlertViewContentTemplate1/m_btnOk", mBtnOk, &ActivityChristmasInvestmentMentDialog::OnClickGet);
 }
 
 void ActivityChristmasInvestmentMentDialog::OnInitializeComponent() {
@@ -171,7 +171,7 @@ void ActivityChristmasInvestmentMentDialog::ShowMissed() {
     mResNode->SetRewards(rewards, cardSide);
 }
 
-void ActivityChristmasInvestmentMentDialog::ClickGetBtn() {
+void ActivityChristmasInvestmentMentDialog::OnClickGet() {
     if (mActivity->CheckVouchers(mActivity->PanelData->PriceOfAll())) mActivity->CmdGetMendReward();
     CloseAlert();
 }

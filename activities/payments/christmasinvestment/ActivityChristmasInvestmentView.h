@@ -39,7 +39,7 @@ private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void ShowMissed();
-    void ClickGetBtn();
+    void OnClickGet();
 
     const Ref<ActivityChristmasInvestment> mActivity;
     Ref<StyledText> mTipTxt;

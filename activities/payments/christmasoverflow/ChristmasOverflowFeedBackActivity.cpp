@@ -84,13 +84,13 @@ bool ChristmasOverflowFeedBackActivity::CanExchange(const std::string& productId
 void ChristmasOverflowFeedBackActivity::GetChristmasOverflowFeedBackPanelData() {
     const auto onInfo = [this](const SFSObject& reply) {
         Model = Make<ChristmasOverflowFeedBackModel>();
-        OnPanel(reply);
+        OnData(reply);
     };
     Request("get.christmas.recharge.info").Loading().Send({this, onInfo});
 }
 
 // The reply to a claim has only the boxes.
-void ChristmasOverflowFeedBackActivity::OnPanel(const SFSObject& reply) {
+void ChristmasOverflowFeedBackActivity::OnData(const SFSObject& reply) {
     Model->ParseFrom(reply);
     RefreshRedPoint();
     ModelChanged.OnNext();
@@ -118,7 +118,7 @@ void ChristmasOverflowFeedBackActivity::GetChristmasOverflowFeedBackStageReward(
     Request("get.christmas.recharge.reward")
         .PutUtfString("id", id)
         .Waiting()
-        .Send(Rewarding("ra", {this, &ChristmasOverflowFeedBackActivity::OnPanel}));
+        .Send(Rewarding("ra", {this, &ChristmasOverflowFeedBackActivity::OnData}));
 }
 
 void ChristmasOverflowFeedBackActivity::HandlePurchase(GoldExchangeItem&, const SFSObject&) {

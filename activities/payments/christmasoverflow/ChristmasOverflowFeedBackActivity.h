@@ -69,7 +69,7 @@ public:
 private:
     void LightForPacks();
     void RefreshRedPoint();
-    void OnPanel(const SFSObject& reply);
+    void OnData(const SFSObject& reply);
 };
 
 }  // namespace ChristmasOverflow

@@ -45,7 +45,7 @@ private:
     void OnBind(Binder& node) override {
         node("mEffectNode", mEffectNode)("Texts/mTaskDesLb", mTaskDesLb)("Texts/mTaskRewardLb", mTaskRewardLb);
         node("Texts/mCurProgressLb", mCurProgressLb)("Right/mRemainCountLb", mRemainCountLb);
-        node("Right/mGoBtn", mGoBtn, &ChristmasOverflowFeedBackCell::ClickGoBtnAction);
+        node("Right/mGoBtn", mGoBtn, &ChristmasOverflowFeedBackCell::OnClickGo);
     }
 
     bool IsReached(const ChristmasOverflowFeedBackItemModel& entry) const {
@@ -53,7 +53,7 @@ private:
     }
 
     // Leads to the packs that he may take, or to where he recharges.
-    void ClickGoBtnAction() {
+    void OnClickGo() {
         IAPSystem& shop = *Systems().IAP();
         if (!IsReached(*mModel)) return shop.ShowIAPShopViewOfRecommendGift();
         // The ordinary packs in the shop's groups are of the types Trigger and Others.
@@ -134,12 +134,12 @@ void ChristmasOverflowFeedBackView::SetExtraUi() {
         marks.push_back({.Goal = box->TargetDay,
                          .Icon = info.GetSkinSpriteName("christmasoverflowfeedback_box"),
                          .IsClaimed = box->HadReward,
-                         .OnClick = {this, [this, box] { OnBtnBox(*box); }},
+                         .OnClick = {this, [this, box] { OnClickBox(*box); }},
                          .Text = Lang::GetString(166149, box->TargetDay)});  // "Day {0}"
     mExchangePb->ShowMarks(model.CurRechargeTotalDay, marks);
 }
 
-void ChristmasOverflowFeedBackView::OnBtnBox(const ChristmasOverflowFeedBackExtraModel& box) {
+void ChristmasOverflowFeedBackView::OnClickBox(const ChristmasOverflowFeedBackExtraModel& box) {
     if (box.HadReward) return ToastOf("continuousrecharge_desc4");  // "You have claimed this already."
     if (box.CanReceive(mActivity->Model->CurRechargeTotalDay))
         return mActivity->GetChristmasOverflowFeedBackStageReward(box.Id);

@@ -22,7 +22,7 @@ private:
     void RefreshView();
     void ShowStage();
     void SetExtraUi();
-    void OnBtnBox(const ChristmasOverflowFeedBackExtraModel& box);
+    void OnClickBox(const ChristmasOverflowFeedBackExtraModel& box);
 
     const Ref<ChristmasOverflowFeedBackActivity> mActivity;
     Ref<ActivityCommonTimeNode> mNodeTime;

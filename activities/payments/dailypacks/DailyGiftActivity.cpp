@@ -76,7 +76,7 @@ void DailyGiftActivity::AdjustOpenCountdown(std::string& format, int64_t& second
 }
 
 void DailyGiftActivity::SendActivityDailyGiftInfoCommand() {
-    Request("get.daily.pack.info").Loading().Send({this, &DailyGiftActivity::OnInfo});
+    Request("get.daily.pack.info").Loading().Send({this, &DailyGiftActivity::OnData});
 }
 
 // Needn't wait: the list takes no press while a request is under way.
@@ -86,7 +86,7 @@ void DailyGiftActivity::SendActivityDailyGiftRwdCommand(const std::string& rewar
         .Send(Rewarding("ra", {this, &DailyGiftActivity::SendActivityDailyGiftInfoCommand}));
 }
 
-void DailyGiftActivity::OnInfo(const SFSObject& reply) {
+void DailyGiftActivity::OnData(const SFSObject& reply) {
     Model = Make<ActivityDailyGiftModel>();
     Model->ParseFrom(reply);
     BoolNotify().SetValue(Model->CheckHasReward());

@@ -53,7 +53,7 @@ void FirstRechargeView::OnCreateProvider() {
 
 void FirstRechargeView::OnBind(Binder& node) {
     node("mLblCD", mLblCD)("mOffer", mOffer)("Bottom", mBottom);
-    node("Bottom/mBtnTryUse", mBtnTryUse, &FirstRechargeView::OnBtnTryUse);
+    node("Bottom/mBtnTryUse", mBtnTryUse, &FirstRechargeView::OnClickTryUse);
     node("Bottom/mBtnInfo", [] { GameHelpSpec::ShowHelpTips(Lang::GetString("first_recharge_tip")); });
 }
 
@@ -109,7 +109,7 @@ void FirstRechargeView::RefreshView() {
 }
 
 // A trial fight with the offered hero, which only the scene of the battles can start.
-void FirstRechargeView::OnBtnTryUse() {
+void FirstRechargeView::OnClickTryUse() {
     if (const Ptr<RTSBattleLayer> battle = RTSBattleLayer::Find()) battle->BattleMapArrangement->StartFirstTryAttack();
 }
 

@@ -21,7 +21,7 @@ private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void RefreshView();
-    void OnBtnTryUse();
+    void OnClickTryUse();
 
     const Ref<FirstRechargeActivity> mOwnActivity;
     Ref<Node> mBottom;  // the buttons, once the offer is known

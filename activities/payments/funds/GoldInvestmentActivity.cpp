@@ -57,7 +57,7 @@ bool ActivityGoldInvestmentModel::CheckHasReward() const {
 std::string GoldInvestmentActivity::GetTipStr() { return Lang::GetString(163903); }  // "The day on which you invest..."
 
 void GoldInvestmentActivity::SendActivityInvestmentInfoCommand() {
-    Request("investment.info").Loading().Send({this, &GoldInvestmentActivity::OnInfo});
+    Request("investment.info").Loading().Send({this, &GoldInvestmentActivity::OnData});
 }
 
 void GoldInvestmentActivity::SendActivityInvestmentRewardCommand(int32_t targetCount) {
@@ -66,7 +66,7 @@ void GoldInvestmentActivity::SendActivityInvestmentRewardCommand(int32_t targetC
         .Send(Rewarding("ra", {this, &GoldInvestmentActivity::SendActivityInvestmentInfoCommand}));
 }
 
-void GoldInvestmentActivity::OnInfo(const SFSObject& reply) {
+void GoldInvestmentActivity::OnData(const SFSObject& reply) {
     Model = Make<ActivityGoldInvestmentModel>();
     Model->ParseFrom(reply);
     BoolNotify().SetValue(Model->CheckHasReward());

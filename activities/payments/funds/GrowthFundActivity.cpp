@@ -71,7 +71,7 @@ void ActivityGrowthFundModel::ParseFrom(const SFSObject& data) {
 std::string GrowthFundActivity::GetTipStr() { return Lang::GetString("growth_fund3"); }  // "The growth fund is..."
 
 void GrowthFundActivity::SendActivityGrowthFundInfoCommand() {
-    Request("hq.upgrade.pay.info").Loading().Send({this, &GrowthFundActivity::OnInfo});
+    Request("hq.upgrade.pay.info").Loading().Send({this, &GrowthFundActivity::OnData});
 }
 
 void GrowthFundActivity::SendActivityGrowthFundRwdCommand(const ActivityGrowthFundItemData& row) {
@@ -80,7 +80,7 @@ void GrowthFundActivity::SendActivityGrowthFundRwdCommand(const ActivityGrowthFu
         .Send(Rewarding("ra", {this, &GrowthFundActivity::SendActivityGrowthFundInfoCommand}));
 }
 
-void GrowthFundActivity::OnInfo(const SFSObject& reply) {
+void GrowthFundActivity::OnData(const SFSObject& reply) {
     Model = Make<ActivityGrowthFundModel>();
     Model->ParseFrom(reply);
     BoolNotify().SetValue(std::ranges::any_of(Model->ItemDataList, &ActivityGrowthFundItemData::CanReceive));

@@ -23,7 +23,7 @@ void ActivityChristmasGiftCardCell::OnBind(Binder& node) {
 void ActivityChristmasGiftCardCell::OnInitializeComponent() {
     mNodeContent->SetSize({72, 72});
     mBuffTime->Write = &TimeSpec::SecondsToTimeString;
-    mBtnBuy->SetUp(*mActivity, {this, &ActivityChristmasGiftCardCell::OnBtnBuyClick});
+    mBtnBuy->SetUp(*mActivity, {this, &ActivityChristmasGiftCardCell::OnClickBuy});
 }
 
 namespace {
@@ -69,7 +69,7 @@ void ActivityChristmasGiftCardCell::ShowLimitAndButton() {
 }
 
 // He pays for the card that he pressed, even if the row shows another one when the reply comes.
-void ActivityChristmasGiftCardCell::OnBtnBuyClick() {
+void ActivityChristmasGiftCardCell::OnClickBuy() {
     const auto buy = [activity = mActivity, card = mModel] {
         activity->SendCardBuyCommand(*card, [pack = PackOffer{.PackId = card->ExchangeId}] { pack.Buy(); });
     };

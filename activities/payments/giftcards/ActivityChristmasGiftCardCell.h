@@ -21,7 +21,7 @@ private:
     void OnInitializeComponent() override;
     void SetContent();
     void ShowLimitAndButton();
-    void OnBtnBuyClick();
+    void OnClickBuy();
 
     const Ref<ActivityChristmasGiftCardActivity> mActivity;
     Ref<UIHotImage> mIcon;

@@ -103,10 +103,10 @@ void ActivityVipShopModel::ParseFrom(const SFSObject& data) {
 // ---- requests ----
 
 void ActivityVip::CmdGetPanelData() {
-    Request("get.member.activity.info").Loading().Send({this, &ActivityVip::OnPanel});
+    Request("get.member.activity.info").Loading().Send({this, &ActivityVip::OnData});
 }
 
-void ActivityVip::OnPanel(const SFSObject& reply) {
+void ActivityVip::OnData(const SFSObject& reply) {
     Info.ExtraParse(reply);
     reply.Read("welfare", HasWelfare);
     WelfareItems = RewardItemFactory::Parse2RewardList(reply.GetSFSArray("rwd"));

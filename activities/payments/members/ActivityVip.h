@@ -83,7 +83,7 @@ public:
     void HandlePurchase(GoldExchangeItem& pack, const SFSObject& data) override;
 
 private:
-    void OnPanel(const SFSObject& reply);
+    void OnData(const SFSObject& reply);
     void OnShop(const SFSObject& reply);
 
     Callback<> mBuySuccessCallback;  // once, when he has become a member

@@ -38,14 +38,14 @@ void ActivityVipView::OnBind(Binder& node) {
 void ActivityVipView::OnInitializeComponent() {
     mTimer->SetGameActivity(mActivity, mActivity->IsOver() ? Lang::GetString("blog_event_end_text") : "");
     mActivationBtn->SetUp(*mActivity, {mActivity, [event = mActivity.Raw()](const PackOffer&) { event->GoBuyVip(); }});
-    mActivity->PanelChanged.Subscribe({this, &ActivityVipView::OnPanel}).AddTo(Disposables());
+    mActivity->PanelChanged.Subscribe({this, &ActivityVipView::OnPanelChanged}).AddTo(Disposables());
     mActivity->Info.VipPoint.Subscribe({this, &ActivityVipView::HandleVipState}).AddTo(Disposables());
     AskEachDay(*mActivity, {mActivity, &ActivityVip::CmdGetPanelData}).AddTo(Disposables());
     ShowCard();
     mActivity->CmdGetPanelData();
 }
 
-void ActivityVipView::OnPanel() {
+void ActivityVipView::OnPanelChanged() {
     if (mActivity->IsOver()) return TellThatItIsOver();
     ShowCard();
 }

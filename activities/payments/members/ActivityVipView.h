@@ -19,7 +19,7 @@ private:
     void OnCreateProvider() override;
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    void OnPanel();
+    void OnPanelChanged();
     void ShowCard();
     void HandleVipState(int32_t points);
     void OnMembershipOver();

@@ -79,7 +79,7 @@ void ActivityPreferentialGiftView::OnBind(Binder& node) {
     node("Top/m_btnRwdPool", [this, openPool] { mActivity->SendGetAllGiftCmd({this, openPool}); });
     node("Bottom/m_btnFree", mBtnFree, [this] { mActivity->SendRefreshGiftCmd(); });
     node("Bottom/m_btnFree/m_nodeTipOnce", mNodeTipOnce);
-    node("Bottom/m_btnRefresh", mBtnRefresh, &ActivityPreferentialGiftView::OnBtnRefreshClicked);
+    node("Bottom/m_btnRefresh", mBtnRefresh, &ActivityPreferentialGiftView::OnClickRefresh);
 }
 
 void ActivityPreferentialGiftView::OnInitializeComponent() {
@@ -105,7 +105,7 @@ void ActivityPreferentialGiftView::RefreshView() {
     ShowRows<ActivityPreferentialGiftCell>(mScrollView, gifts.ModelList);
 }
 
-void ActivityPreferentialGiftView::OnBtnRefreshClicked() {
+void ActivityPreferentialGiftView::OnClickRefresh() {
     const int32_t price = mActivity->Provider->RefreshGoldCost;
     // "See other goods for {0:N0} gold?"
     if (HasGoldOrOffersShop(price))

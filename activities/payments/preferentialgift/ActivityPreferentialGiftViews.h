@@ -18,7 +18,7 @@ private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void RefreshView();
-    void OnBtnRefreshClicked();
+    void OnClickRefresh();
 
     const Ref<ActivityPreferentialGiftActivity> mActivity;
     Ref<ActivityCommonTimeNode> mLblCD;

@@ -50,7 +50,7 @@ void PullPayActivity::GetPullPayActPanelDataByActType() {
     Request("pull.pay.panel")
         .PutInt("type", static_cast<int32_t>(ActivityType()))
         .Loading()
-        .Send({this, &PullPayActivity::OnPanel});
+        .Send({this, &PullPayActivity::OnData});
 }
 
 void PullPayActivity::GetPullPayActReward(const ActivityPullPayRewardItemData& task) {
@@ -62,7 +62,7 @@ void PullPayActivity::GetPullPayActReward(const ActivityPullPayRewardItemData& t
                         EnumRewardAlertType::ShowRewardList));
 }
 
-void PullPayActivity::OnPanel(const SFSObject& reply) {
+void PullPayActivity::OnData(const SFSObject& reply) {
     Model = Make<ActivityPullPayModel>();
     Model->ParseFrom(reply);
     BoolNotify().SetValue(Model->HasReward());

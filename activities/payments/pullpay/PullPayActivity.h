@@ -38,7 +38,7 @@ public:
 
 private:
     void OnAddPushCommandHandler() override;
-    void OnPanel(const SFSObject& reply);
+    void OnData(const SFSObject& reply);
 };
 
 }  // namespace PullPay

@@ -54,7 +54,7 @@ private:
         node("Bottom/m_touchMoreNode1", [this] {
             GoldExchangeMoreListView::Open()->ShowIAPListView(mGoldExchangeItem, /*isShowLimitTime=*/true);
         });
-        node("Bottom/mSprStartBtn", mSprStartBtn, &RandomGiftCell::OnBtnStartClick)("Bottom/m_costBtn", mCostBtn);
+        node("Bottom/mSprStartBtn", mSprStartBtn, &RandomGiftCell::OnClickStart)("Bottom/m_costBtn", mCostBtn);
     }
     void OnInitializeComponent() override {
         mCostBtn->SetUp(*mOwnActivity);
@@ -88,7 +88,7 @@ private:
         Tween::MoveAnchored(digits, mDigitsPlace, 0.6);
     }
 
-    void OnBtnStartClick() {
+    void OnClickStart() {
         if (!mOwnActivity->Drawing.Value().empty())
             return void(UIManager::CreateConfirmAlert(Lang::GetString(Lang::WaitAMoment)));
         if (!mSprStartBtn->CheckPrice()) return;

@@ -38,10 +38,10 @@ void ActivityConstantRecharge::OnAddPushCommandHandler() {
 }
 
 void ActivityConstantRecharge::Ask(Command request) {
-    request.Send(Rewarding("ra", {this, &ActivityConstantRecharge::OnPanel}, EnumRewardAlertType::ShowRewardList));
+    request.Send(Rewarding("ra", {this, &ActivityConstantRecharge::OnData}, EnumRewardAlertType::ShowRewardList));
 }
 
-void ActivityConstantRecharge::OnPanel(const SFSObject& reply) {
+void ActivityConstantRecharge::OnData(const SFSObject& reply) {
     if (!PanelModel) PanelModel = Make<ConstantRechargePanelModel>();
     PanelModel->ParseFrom(reply);
     BoolNotify().SetValue(PanelModel->HasReward());

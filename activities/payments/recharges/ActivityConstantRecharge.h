@@ -36,7 +36,7 @@ public:
 
 private:
     void Ask(Command request);
-    void OnPanel(const SFSObject& reply);
+    void OnData(const SFSObject& reply);
 };
 
 }  // namespace ConstantRecharge

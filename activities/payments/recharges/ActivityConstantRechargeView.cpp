@@ -40,7 +40,7 @@ void ActivityConstantRechargeView::OnBind(Binder& node) {
     node("Content/Final/mFold", mFold)("Content/Final/mRewardGrid", mRewardGrid);
     node("Content/Final/Desc", mDesc)("Content/Final/mFinalTime", mFinalTime)("Content/Final/mFinalTime1", mFinalPhase);
     node("mRefresh", mRefresh);
-    node("mBtn", mBtn, &ActivityConstantRechargeView::ClickBottomBtn);
+    node("mBtn", mBtn, &ActivityConstantRechargeView::OnClickBottom);
 }
 
 void ActivityConstantRechargeView::OnInitializeComponent() {
@@ -49,7 +49,7 @@ void ActivityConstantRechargeView::OnInitializeComponent() {
     press->onPress = {this, [this](PointerEvent*, bool begins) {
                           if (begins) LongPressBoxBtn();
                       }};
-    press->onPressCancel = {this, &ActivityConstantRechargeView::ClickBoxBtn};
+    press->onPressCancel = {this, &ActivityConstantRechargeView::OnClickBox};
     mFinalTime->Write = &WriteFinalTime;
     mActivity->ModelChanged.Subscribe({this, &ActivityConstantRechargeView::RefreshView}).AddTo(Disposables());
     mActivity->CmdGetPanel();
@@ -116,7 +116,7 @@ void ActivityConstantRechargeView::ShowBottomBtnStatus(const ConstantRechargePan
     mBtn->SetButtonText(Lang::GetString(isFinal ? "163189" : "iap_title"));  // "Get"
 }
 
-void ActivityConstantRechargeView::ClickBoxBtn() {
+void ActivityConstantRechargeView::OnClickBox() {
     const Ptr<ConstantRechargePanelModel> model = mActivity->PanelModel;
     if (!model) return;
     if (model->BoxReward) return LongPressBoxBtn();
@@ -132,7 +132,7 @@ void ActivityConstantRechargeView::LongPressBoxBtn() {
                                                        mActivity->PanelModel->BoxRewards);
 }
 
-void ActivityConstantRechargeView::ClickBottomBtn() {
+void ActivityConstantRechargeView::OnClickBottom() {
     const Ptr<ConstantRechargePanelModel> model = mActivity->PanelModel;
     if (!model) return;
     if (!model->CanGetFinalReward)

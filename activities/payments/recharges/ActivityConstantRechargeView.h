@@ -21,9 +21,9 @@ private:
     void ShowFinalReward(const ConstantRechargePanelModel& model);
     void ShowBoxBtnStatus(const ConstantRechargePanelModel& model);
     void ShowBottomBtnStatus(const ConstantRechargePanelModel& model);
-    void ClickBoxBtn();
+    void OnClickBox();
     void LongPressBoxBtn();
-    void ClickBottomBtn();
+    void OnClickBottom();
 
     const Ref<ActivityConstantRecharge> mActivity;
     Ref<ActivityCommonTimeNode> mNodeTime;

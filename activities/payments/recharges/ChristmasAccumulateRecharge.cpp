@@ -26,7 +26,7 @@ bool ChristmasAccumulateRecharge::CanClaim(const ChristmasAccumulateRechargeMode
 }
 
 void ChristmasAccumulateRecharge::SendGetInfoCmd() {
-    Request("get.christmas.accumulate.recharge").Loading().Send({this, &ChristmasAccumulateRecharge::OnInfo});
+    Request("get.christmas.accumulate.recharge").Loading().Send({this, &ChristmasAccumulateRecharge::OnData});
 }
 
 void ChristmasAccumulateRecharge::SendGetRwdCmd(int32_t target) {
@@ -36,7 +36,7 @@ void ChristmasAccumulateRecharge::SendGetRwdCmd(int32_t target) {
         .Send(Rewarding("ra", {this, &ChristmasAccumulateRecharge::OnTiers}));
 }
 
-void ChristmasAccumulateRecharge::OnInfo(const SFSObject& reply) {
+void ChristmasAccumulateRecharge::OnData(const SFSObject& reply) {
     CurPoint = reply.EnsureGetInt("cp");
     PlayerScore = reply.EnsureGetLong("p");
     SelfModel = PlayerRankRewardModel::OfSelf(PlayerScore);

@@ -36,7 +36,7 @@ public:
     std::string GetTipStr() override;
 
 private:
-    void OnInfo(const SFSObject& reply);
+    void OnData(const SFSObject& reply);
     void OnRanks(const SFSObject& ranks);
     void OnTiers(const SFSObject& reply);
 };

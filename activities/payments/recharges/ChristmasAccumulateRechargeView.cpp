@@ -40,13 +40,13 @@ void ChristmasAccumlateRecargeView::RefreshView() {
         marks.push_back({.Goal = tier->Target,
                          .Icon = mActivity->Info.GetSkinSpriteName("ChristmasAccumlateRecargeBox"),
                          .IsClaimed = tier->Received,
-                         .OnClick = {this, [this, tier] { OnBtnBox(*tier); }},
+                         .OnClick = {this, [this, tier] { OnClickBox(*tier); }},
                          .Text = ResourcePresentSpec::GetFormattedResourceString(tier->Target)});
     mExchangePb->ShowMarks(mActivity->CurPoint, marks);
     mRankNode->ShowView(mActivity->SelfModel, mActivity->FinalPlayerRewards);
 }
 
-void ChristmasAccumlateRecargeView::OnBtnBox(const ChristmasAccumulateRechargeModel& tier) {
+void ChristmasAccumlateRecargeView::OnClickBox(const ChristmasAccumulateRechargeModel& tier) {
     if (tier.Received) return ToastOf("continuousrecharge_desc4");  // "You have claimed this already."
     if (mActivity->CurPoint < tier.Target) {
         RewardListCommon::Open(Lang::GetString("activity_event_rewards_title"), tier.RwdList);

@@ -19,7 +19,7 @@ private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void RefreshView();
-    void OnBtnBox(const ChristmasAccumulateRechargeModel& tier);
+    void OnClickBox(const ChristmasAccumulateRechargeModel& tier);
 
     const Ref<ChristmasAccumulateRecharge> mActivity;
     Ref<ActivityCommonTimeNode> mTimeNode;

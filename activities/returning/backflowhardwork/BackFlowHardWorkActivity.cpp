@@ -41,7 +41,7 @@ private:
         mStageTips->Pattern = Lang::GetString("back_daily_next");
         mTableNode->SetUp(*mActivity, ClaimOrGo<Task>({mActivity, &BackFlowHardWorkActivity::SendReward}));
         mActivity->ModelChanged.Subscribe({this, &BackFlowHardWorkView::RefreshView}).AddTo(Disposables());
-        mActivity->SendInfo();
+        mActivity->SendGetData();
     }
 
     void RefreshView() {
@@ -52,7 +52,7 @@ private:
         mLblStage->SetText(Lang::GetString(Lang::Phase, model.CurStage, model.MaxStage));
         mLblTime->Until(mActivity->GetInfo().EndTime, {this, [this] { mLblTime->SetText(""); }});
         mStageTips->SetActive(
-            AskForNext(*mStageTips, midnight, *mActivity, {mActivity, &BackFlowHardWorkActivity::SendInfo}));
+            AskForNext(*mStageTips, midnight, *mActivity, {mActivity, &BackFlowHardWorkActivity::SendGetData}));
     }
 
     const Ref<BackFlowHardWorkActivity> mActivity;

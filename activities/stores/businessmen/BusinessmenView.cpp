@@ -87,7 +87,7 @@ BusinessmenSubView::BusinessmenSubView() : mActivity(GetActivity<BusinessmenActi
 void BusinessmenSubView::OnBind(Binder& node) {
     node("mResNode", mResNode)("mWaitNode", mWaitNode)("mReadyNode", mReadyNode);
     node("mReadyNode/Head/Texts/mLabelTime", mLabelTime)("mReadyNode/Head/Texts/mLabelNum", mLabelNum);
-    node("mReadyNode/Head/mBtnRefresh", mBtnRefresh, &BusinessmenSubView::OnRefreshClick);
+    node("mReadyNode/Head/mBtnRefresh", mBtnRefresh, &BusinessmenSubView::OnClickRefresh);
     node("mReadyNode/Head/mBtnFreeRefresh", mBtnFreeRefresh, [this] { mActivity->SendRefreshCmd(); });
     node("mReadyNode/Scroll/Viewport/Content/mScrollNode", mScrollNode);
 }
@@ -128,7 +128,7 @@ void BusinessmenSubView::ShowGoods() {
         [&](BusinessmenSubCell& cell, const Ref<BusinessmenGroup>& group) { cell.Binding(group, buy); });
 }
 
-void BusinessmenSubView::OnRefreshClick() {
+void BusinessmenSubView::OnClickRefresh() {
     UIManager::CreateConfirmAlert(Lang::GetString("businessmen_refresh", mActivity->Rg),
                                   {mActivity, &BusinessmenActivity::SendRefreshCmd});
 }

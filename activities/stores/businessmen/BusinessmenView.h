@@ -17,7 +17,7 @@ private:
     void OnInitializeComponent() override;
     void RefreshView();
     void ShowGoods();
-    void OnRefreshClick();
+    void OnClickRefresh();
 
     const Ref<BusinessmenActivity> mActivity;
     Ref<Node> mReadyNode, mWaitNode, mScrollNode, mResNode;

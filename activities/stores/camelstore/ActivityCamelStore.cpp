@@ -40,18 +40,18 @@ Ptr<const ExchangeModel> ActivityCamelStorePanelModel::GetExchangeModel(size_t p
 // ---- requests ----
 
 void ActivityCamelStore::SendGetCmd() {
-    Request("link.recharge.panel").Loading().Send({this, &ActivityCamelStore::OnPanel});
+    Request("link.recharge.panel").Loading().Send({this, &ActivityCamelStore::OnData});
 }
 
 void ActivityCamelStore::SendRefreshCmd() {
     const auto onRefreshed = [this](const SFSObject& reply) {
         Me().UpdateGold(reply);
-        OnPanel(reply);
+        OnData(reply);
     };
     Request("link.recharge.refer").Waiting().Send({this, onRefreshed});
 }
 
-void ActivityCamelStore::OnPanel(const SFSObject& reply) {
+void ActivityCamelStore::OnData(const SFSObject& reply) {
     Panel = {};
     Panel.ParseFrom(reply);
     BoolNotify().SetValue(Panel.CurrentFreeRefreshCount > 0);

@@ -17,7 +17,7 @@ void ActivityCamelStoreView::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime)("Top/m_Poster", mPoster)("Top/Texts/mRefreshTime", mRefreshTime);
     node("Top/Texts/mRegularTips", mRegularTips)("mGoods", mGoods)("mSelectTips", mSelectTips);
     node("Bottom/mRefreshFreeBtn", mRefreshFreeBtn, [this] { mActivity->SendRefreshCmd(); });
-    node("Bottom/mRefreshCoinBtn", mRefreshCoinBtn, &ActivityCamelStoreView::ClickCoinRefreshBtn);
+    node("Bottom/mRefreshCoinBtn", mRefreshCoinBtn, &ActivityCamelStoreView::OnClickCoinRefresh);
     node("Bottom/mNoselectChargeBtn", mNoselectChargeBtn,
          [] { UIManager::CreateConfirmAlert(Lang::GetString("Bujishangdian_5")); });  // "Choose what you want first."
     node("Bottom/ChargeNode", mChargeNode)("Bottom/ChargeNode/m_ChargeBtn", mChargeBtn);
@@ -27,7 +27,7 @@ void ActivityCamelStoreView::OnInitializeComponent() {
     mNodeTime->SetGameActivity(mActivity);
     if (!mActivity->Info.DisplayPoster.empty()) mPoster->SetHotImageId(mActivity->Info.DisplayPoster);
     mRefreshTime->Pattern = Lang::GetString("refresh_countdown");
-    mChargeBtn->SetUp(*mActivity, {this, &ActivityCamelStoreView::ClickBuyBtn});
+    mChargeBtn->SetUp(*mActivity, {this, &ActivityCamelStoreView::OnClickBuy});
     mActivity->PanelChanged.Subscribe({this, &ActivityCamelStoreView::RefreshView}).AddTo(Disposables());
     OnChangeSelected();
     mActivity->SendGetCmd();
@@ -88,7 +88,7 @@ void ActivityCamelStoreView::OnChangeSelected() {
 
 // ---- buttons ----
 
-void ActivityCamelStoreView::ClickBuyBtn(const PackOffer& pack) {
+void ActivityCamelStoreView::OnClickBuy(const PackOffer& pack) {
     const auto picks = static_cast<int32_t>(mSelectedItems.size());
     const Ptr<const ExchangeModel> tier = mActivity->Panel.GetExchangeModel(picks);
     if (!tier || !pack.Pack()) return;
@@ -107,7 +107,7 @@ void ActivityCamelStoreView::ClickBuyBtn(const PackOffer& pack) {
         UIManager::CreateConfirmAndCancelAlert(Lang::GetString("Bujishangdian_3", price, picks), buy);
 }
 
-void ActivityCamelStoreView::ClickCoinRefreshBtn() {
+void ActivityCamelStoreView::OnClickCoinRefresh() {
     const int32_t price = mActivity->Panel.RefreshPrice;
     // "See other goods for {0:N0} gold?"
     if (HasGoldOrOffersShop(price))

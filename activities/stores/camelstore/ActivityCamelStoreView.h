@@ -23,8 +23,8 @@ private:
     void ShowGoods();
     void OnPick(const Ref<ItemModel>& good);
     void OnChangeSelected();
-    void ClickBuyBtn(const PackOffer& pack);
-    void ClickCoinRefreshBtn();
+    void OnClickBuy(const PackOffer& pack);
+    void OnClickCoinRefresh();
 
     const Ref<ActivityCamelStore> mActivity;
     Ref<ActivityCommonTimeNode> mNodeTime;

@@ -66,7 +66,7 @@ void ActivityChristmasStoreView::OnBind(Binder& node) {
     node("mCoinNode", mCoinNode)("mCoinNode/mCoinIcon", mCoinIcon)("mCoinNode/mCoinCount", mCoinCount);
     node("mNormalStore", mNormalStore)("mWerfareNode", mWerfareNode)("mWerfareNode/mBuffDesc", mBuffDesc);
     node("mWerfareNode/mVipGiftDesc", mVipGiftDesc);
-    node("mWerfareNode/mVipGiftBtn", mVipGiftBtn, &ActivityChristmasStoreView::ClickBuyVipGift);
+    node("mWerfareNode/mVipGiftBtn", mVipGiftBtn, &ActivityChristmasStoreView::OnClickBuyVipGift);
 }
 
 void ActivityChristmasStoreView::OnInitializeComponent() {
@@ -177,7 +177,7 @@ void ActivityChristmasStoreView::ShowWelfare() {
     mVipGiftBtn->SetActive(!panel.IsVip || panel.HasVipGift);
 }
 
-void ActivityChristmasStoreView::ClickBuyVipGift() {
+void ActivityChristmasStoreView::OnClickBuyVipGift() {
     if (!mActivity->PanelModel) return;
     mActivity->PanelModel->IsVip ? mActivity->OperatorBuyVipGift() : GuideBuyVip();
 }

@@ -25,7 +25,7 @@ private:
     void SelectTabs(int32_t index);
     bool PreToggleOnCheck(int32_t index);
     void ShowWelfare();
-    void ClickBuyVipGift();
+    void OnClickBuyVipGift();
     void GuideBuyVip();
 
     const Ref<ActivityChristmasStore> mActivity;

@@ -82,7 +82,7 @@ void DailyExchangeBase::OnAddPushCommandHandler() {
     AddPushHandler(Names().Bulb, {this, onReward});
 }
 
-void DailyExchangeBase::SendInfoCommand() { Request(Names().Info).Loading().Send({this, &DailyExchangeBase::OnInfo}); }
+void DailyExchangeBase::SendInfoCommand() { Request(Names().Info).Loading().Send({this, &DailyExchangeBase::OnData}); }
 
 Disposable DailyExchangeBase::SendInfoNowAndAtMidnight() {
     SendInfoCommand();
@@ -96,7 +96,7 @@ void DailyExchangeBase::SendGetRewardCommand(const std::string& rewardId) {
         .Send(Rewarding("ra", {this, &DailyExchangeBase::SendInfoCommand}));
 }
 
-void DailyExchangeBase::OnInfo(const SFSObject& reply) {
+void DailyExchangeBase::OnData(const SFSObject& reply) {
     const auto model = Make<DailyExchangeModel>();
     model->ParseFrom(reply);
     // Live servers may send some that its page can't show; they would keep the red dot lit.

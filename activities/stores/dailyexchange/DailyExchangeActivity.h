@@ -67,7 +67,7 @@ protected:
     virtual const ServerNames& Names() const = 0;
 
 private:
-    void OnInfo(const SFSObject& reply);
+    void OnData(const SFSObject& reply);
 };
 
 class DailyExchangeActivity : public DailyExchangeBase {

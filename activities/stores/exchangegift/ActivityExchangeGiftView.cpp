@@ -38,7 +38,7 @@ public:
 private:
     void OnBind(Binder& node) override {
         node("BG", mBG)("mNodeBox/mImgBox", mImgBox)("mNodeBox/mLblPrice", mLblPrice)("mNodeRwd", mNodeRwd);
-        node("Right/mLblLimit", mLblLimit)("Right/mBtnGet", mBtnGet, &ActivityExchangeGiftCell::OnBtnRwd);
+        node("Right/mLblLimit", mLblLimit)("Right/mBtnGet", mBtnGet, &ActivityExchangeGiftCell::OnClickReward);
     }
 
     void ShowLevel() {
@@ -51,7 +51,7 @@ private:
         mImgBox->SetSprite(SpriteCollectionManager::GetSprite(Format("ActivityExchangeGift_box{0}", level)));
     }
 
-    void OnBtnRwd() {
+    void OnClickReward() {
         const Ref<ActivityExchangeGift> event = GetActivity<ActivityExchangeGift>();
         if (mModel->IsSoldOut()) return ToastOf("E100020");  // "This is sold out for now."
         // "Do you want to open this box for {0:N0} {0:point|points}?"

@@ -189,10 +189,10 @@ void ActivityExchangeShop::UpdateHeld() {
 }
 
 void ActivityExchangeShop::SendGetInfoCommand() {
-    Request("act.change.buy.info").Loading().Send({this, &ActivityExchangeShop::OnInfo});
+    Request("act.change.buy.info").Loading().Send({this, &ActivityExchangeShop::OnData});
 }
 
-void ActivityExchangeShop::OnInfo(const SFSObject& reply) {
+void ActivityExchangeShop::OnData(const SFSObject& reply) {
     for (int32_t type : {1, 2}) mLists[type - 1].ParseFrom(reply, type);
     ModelChanged.OnNext();
 }

@@ -75,7 +75,7 @@ public:
     void OnAllSystemInitEnd() override;
 
 private:
-    void OnInfo(const SFSObject& reply);
+    void OnData(const SFSObject& reply);
     void OnExchanged(const SFSObject& reply);
 
     ActivityExchangeShopList mLists[2];

@@ -35,7 +35,7 @@ void ActivityExchangeShopView::OnBind(Binder& node) {
     node("mNodePoint", mNodePoint)("mNodePoint/mLblPoint", mLblPoint)("mCanExchangeCountLb", mCanExchangeCountLb);
     node("mBottomNode/CCNode/mLblTimeRefreshTip", mLblTimeRefreshTip);
     node("mBottomNode/CCNode/mLblTimeRefresh", mLblTimeRefresh);
-    node("mBottomNode/Refresh/mBtnRefresh", mBtnRefresh, &ActivityExchangeShopView::OnRefreshBtnClick);
+    node("mBottomNode/Refresh/mBtnRefresh", mBtnRefresh, &ActivityExchangeShopView::OnClickRefresh);
     node("mBottomNode/Refresh/mBtnFreeRefresh", mBtnFreeRefresh, [this] { mActivity->SendRefreshCommand(); });
     node("mBottomNode/Refresh/mNodeTips", mNodeTips);
     node("mBottomNode/AllBuyBtn", &ActivityExchangeShopView::OnAllBuyBtn);
@@ -110,7 +110,7 @@ void ActivityExchangeShopView::OnExchangeBtn(const Ref<ActivityExchangeShopItemM
                                   Lang::GetString("confirm"));
 }
 
-void ActivityExchangeShopView::OnRefreshBtnClick() {
+void ActivityExchangeShopView::OnClickRefresh() {
     const ActivityExchangeShopList& list = mActivity->List();
     const bool takesGold = list.RefreshCostType == EnumRewardType::R_GOLD;
     const bool canPay = takesGold ? HasGoldOrOffersShop(list.RefreshCost)

@@ -21,7 +21,7 @@ private:
     void RefreshBottomNode();
     void OnTabBtn(int32_t index);
     void OnExchangeBtn(const Ref<ActivityExchangeShopItemModel>& row);
-    void OnRefreshBtnClick();
+    void OnClickRefresh();
     void OnAllBuyBtn();
     void ExchangeAll(const std::string& question);  // `question`: what he has agreed to
 

@@ -35,7 +35,7 @@ Ref<OptionalStoreView> OptionalStoreView::AddTo(UIContainer& container, Ptr<Node
 void OptionalStoreView::OnBind(Binder& node) {
     node("mNodeCD", mNodeCD)("mTabBtns", mTabBtns)("mSortBtns", mSortBtns);
     node("mTopNode/Value/m_progress", mProgress)("mTopNode/Value/m_progress/mLblCost", mLblCost);
-    node("mTopNode/Value/mItemsList", &OptionalStoreView::OnListClick);
+    node("mTopNode/Value/mItemsList", &OptionalStoreView::OnClickContents);
     node("mTopNode/Buy/m_getGoldNumText", mGetGoldNumText)("mTopNode/Buy/m_costBtn", mCostBtn);
     node("mTopNode/m_mainNode", mMainNode, [this] { mMainNode->SetActive(false); });
     node("mTopNode/m_mainNode/m_picNode", mPicNode);
@@ -51,7 +51,7 @@ void OptionalStoreView::OnInitializeComponent() {
                          Lang::GetString("buff_entrance_title"), Lang::GetString(Lang::Resources)});
     mSortBtns->onTabChanged.AddListener({this, &OptionalStoreView::RefreshTableView});
     mSortBtns->SetActive(false);  // hidden until there is something to sort
-    mCostBtn->SetUp(*mOwnActivity, [this](const PackOffer&) { OnBuyBtnClick(); });
+    mCostBtn->SetUp(*mOwnActivity, [this](const PackOffer&) { OnClickBuy(); });
     mPicNode->SetClickActive(false);
     mOwnActivity->PacksChanged.Subscribe({this, &OptionalStoreView::OnPacks}).AddTo(Disposables());
 }
@@ -155,15 +155,15 @@ bool OptionalStoreView::TellIfNothingPicked() const {
     return true;
 }
 
-void OptionalStoreView::OnListClick() {
+void OptionalStoreView::OnClickContents() {
     const Ref<OptionalStoreModel> pack = Selected();
     if (TellIfNothingPicked() || !pack) return;
     GoldExchangeMoreListView::Open()->ShowOptionalStoreItemList(mOwnActivity->ConvertToGoldExchangeItem(*pack),
                                                                 Lang::GetString(115814),  // "Your pack"
-                                                                {this, &OptionalStoreView::OnBuyBtnClick});
+                                                                {this, &OptionalStoreView::OnClickBuy});
 }
 
-void OptionalStoreView::OnBuyBtnClick() {
+void OptionalStoreView::OnClickBuy() {
     const Ref<OptionalStoreModel> pack = Selected();
     if (pack && mOwnActivity->SelectedGold(*pack) > pack->GoldLimit)
         return void(UIManager::CreateConfirmAlert(Lang::GetString("out_litmit")));

@@ -33,8 +33,8 @@ private:
     bool IsInFilter(const OptionalStoreItemsModel& item) const;
     void OnPick(int32_t id);
     void ShowDetails(const Ref<ItemPresenterInfo>& item);
-    void OnListClick();
-    void OnBuyBtnClick();
+    void OnClickContents();
+    void OnClickBuy();
     bool TellIfNothingPicked() const;
     Ref<OptionalStoreModel> Selected() const;  // null before the packs have come
 

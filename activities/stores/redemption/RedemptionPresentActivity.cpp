@@ -29,7 +29,7 @@ std::string RedemptionPresentActivity::GetTipStr() {
 }
 
 void RedemptionPresentActivity::SendRedemptionPresentInfoCmd() {
-    Request("thanksgiving.gift.open").Loading().Send({this, &RedemptionPresentActivity::OnInfo});
+    Request("thanksgiving.gift.open").Loading().Send({this, &RedemptionPresentActivity::OnData});
 }
 
 // The reply contains what he has received, but not how many cards are left.
@@ -49,7 +49,7 @@ void RedemptionPresentActivity::SendRedemptionPresentExchangeCmd(const Redemptio
         .Send(Rewarding("rewards", {this, onExchanged}));
 }
 
-void RedemptionPresentActivity::OnInfo(const SFSObject& reply) {
+void RedemptionPresentActivity::OnData(const SFSObject& reply) {
     reply.Take("gifts", Presents);
     std::erase_if(Presents, [](const auto& present) { return !present->ItemPresenterInfo; });
     if (const int32_t card = TypeExtension::ToInt(reply.EnsureGetUtfString("show_item"))) GoodsId = card;

@@ -32,7 +32,7 @@ public:
     std::string GetTipStr() override;
 
 private:
-    void OnInfo(const SFSObject& reply);
+    void OnData(const SFSObject& reply);
     void RefreshCanExchangeValue();
 };
 

@@ -16,32 +16,32 @@ ResponsiveHouseView::ResponsiveHouseView() : mActivity(GetActivity<ResponsiveHou
 
 void ResponsiveHouseView::OnBind(Binder& node) {
     node("NodeTime", mNodeTime)("TabBtns", mTabBtns);
-    node("NodeTab1Content", mNodeTab1Content)("NodeTab1Content/Top/ItemCount", mItemCountLabel);
-    node("NodeTab1Content/Top/ItemHotImage", mItemHotImage)("NodeTab1Content/Tab1TableNode", mTab1TableNode);
+    node("NodeTab1Content", mPacksTab)("NodeTab1Content/Top/ItemCount", mItemCountLabel);
+    node("NodeTab1Content/Top/ItemHotImage", mItemHotImage)("NodeTab1Content/Tab1TableNode", mPacks);
     node("NodeTab1Content/Bottom/RefreshLeftTime", mRefreshLeftTime);
     node("NodeTab1Content/Bottom/BtnRefresh", mBtnRefresh, &ResponsiveHouseView::RefreshRewards);
     node("NodeTab1Content/Bottom/BtnFree", mBtnFree, &ResponsiveHouseView::RefreshRewards);
-    node("Tab2TableNode", mTab2TableNode);
+    node("Tab2TableNode", mTasks);
 }
 
 void ResponsiveHouseView::OnInitializeComponent() {
     mNodeTime->SetGameActivity(mActivity);
-    mTab2TableNode->SetUp(*mActivity,
-                          ClaimOrGo<ResponsiveHouseTaskModel>({mActivity, &ResponsiveHouseActivity::SendGetTaskCmd}));
+    mTasks->SetUp(*mActivity,
+                  ClaimOrGo<ResponsiveHouseTaskModel>({mActivity, &ResponsiveHouseActivity::SendGetTaskCmd}));
     mTabBtns->InitTabs({Lang::GetString("rewards_list"), Lang::GetString("season_consum_tasks")});
-    mTabBtns->onTabChanged.AddListener({this, &ResponsiveHouseView::OnTabClick});
+    mTabBtns->onTabChanged.AddListener({this, &ResponsiveHouseView::OnClickTab});
     mActivity->ModelChanged.Subscribe({this, &ResponsiveHouseView::ShowModel}).AddTo(Disposables());
     mActivity->BoolNotify()
         .Subscribe({this, [this](bool hasReward) { mTabBtns->SetRedPoint(1, hasReward); }})
         .AddTo(Disposables());
-    OnTabClick(0);
+    OnClickTab(0);
 }
 
 void ResponsiveHouseView::SelectTabBtn(int32_t index) { mTabBtns->Select(index, /*force=*/true); }
 
-void ResponsiveHouseView::OnTabClick(int32_t index) {
-    mNodeTab1Content->SetActive(index == 0);
-    mTab2TableNode->Root()->SetActive(index == 1);
+void ResponsiveHouseView::OnClickTab(int32_t index) {
+    mPacksTab->SetActive(index == 0);
+    mTasks->Root()->SetActive(index == 1);
     index == 0 ? mActivity->SendRewardPanelCmd() : mActivity->SendTaskPanelCmd();
 }
 
@@ -53,8 +53,8 @@ void ResponsiveHouseView::ShowModel() {
     for (const Ref<ResponsiveHouseRewardModel>& pack : house.RewardModels)
         packs.Add<ActivityMultiLineRewardItem>(pack).Height(pack->Rewards.size() > cardsInALine ? twoLines : oneLine);
     const bool isFree = house.RefreshGold == 0;
-    ShowRows(mTab1TableNode, packs);
-    mTab2TableNode->ShowTasks(house.TaskModels);
+    ShowRows(mPacks, packs);
+    mTasks->ShowTasks(house.TaskModels);
     // "Changes left"
     mRefreshLeftTime->SetText(Format("{0}: {1}", Lang::GetString("season_consum5"), house.RefreshNum));
     mBtnFree->SetActive(isFree);

@@ -19,7 +19,7 @@ public:
 private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    void OnTabClick(int32_t index);
+    void OnClickTab(int32_t index);
     void ShowModel();
     void ShowItem();
     void RefreshRewards();
@@ -27,11 +27,11 @@ private:
     const Ref<ResponsiveHouseActivity> mActivity;
     Ref<ActivityCommonTimeNode> mNodeTime;
     Ref<StyledTabView> mTabBtns;
-    Ref<Node> mNodeTab1Content;
+    Ref<Node> mPacksTab;
     Ref<StyledText> mItemCountLabel, mRefreshLeftTime;
     Ref<UIHotImage> mItemHotImage;
-    Ref<TableView> mTab1TableNode;
-    Ref<ActivityTaskList> mTab2TableNode;
+    Ref<TableView> mPacks;
+    Ref<ActivityTaskList> mTasks;
     Ref<IconNumberButton> mBtnRefresh;
     Ref<StyledButton> mBtnFree;
     SerialDisposable mItemCount;

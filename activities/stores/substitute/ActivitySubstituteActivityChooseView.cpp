@@ -129,10 +129,10 @@ void ActivitySubstituteActivityChooseView::OnBind(Binder& node) {
     });
     node("TopNode/Goal/Progress", mProgress)("TopNode/Goal/mLblProgress", mLblProgress);
     node("TopNode/Goal/mLblPrice", mLblPrice);
-    node("TopNode/mBtnBuy", mBtnBuy, &ActivitySubstituteActivityChooseView::OnBtnBuy);
+    node("TopNode/mBtnBuy", mBtnBuy, &ActivitySubstituteActivityChooseView::OnClickBuy);
     node("TopTab", mTopTab)("mNodeRes", mNodeRes)("mNodeItem", mNodeItem)("mNodeItem/TypeTab", mTypeTab);
     node("mNodeItem/ItemTableView", mItemTableView)("mNodeItem/mLblItemTip", mLblItemTip);
-    node("CCNode/mBtnDonate", &ActivitySubstituteActivityChooseView::OnBtnDonate);
+    node("CCNode/mBtnDonate", &ActivitySubstituteActivityChooseView::OnClickDonate);
 }
 
 void ActivitySubstituteActivityChooseView::OnInitializeComponent() {
@@ -209,7 +209,7 @@ void ActivitySubstituteActivityChooseView::OnItem(const Ref<ItemInfo>& item) {
 }
 
 // First shows the contents of the pack in a window.
-void ActivitySubstituteActivityChooseView::OnBtnBuy() {
+void ActivitySubstituteActivityChooseView::OnClickBuy() {
     const PackOffer offer = mModel->Offer();
     // "This is sold out for now.", which is also said of a pack that the catalogue no longer has
     if (offer.IsSoldOut()) return void(UIManager::CreateConfirmAlert(Lang::GetString("E100020")));
@@ -218,7 +218,7 @@ void ActivitySubstituteActivityChooseView::OnBtnBuy() {
         pack, pack->IapName.Name, [gift = mModel, offer] { ActivitySubstituteActivity::BuyItem(*gift, offer); });
 }
 
-void ActivitySubstituteActivityChooseView::OnBtnDonate() {
+void ActivitySubstituteActivityChooseView::OnClickDonate() {
     const int32_t points = mChoice->GetPointCount();
     // "What you have chosen isn't worth enough points yet."
     if (points < mModel->NeedPoint) return void(UIManager::CreateConfirmAlert(Lang::GetString("substitute_12")));

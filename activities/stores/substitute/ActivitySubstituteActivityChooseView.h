@@ -26,8 +26,8 @@ private:
     void OnTopTabChange(int32_t index);
     void OnTypeTabChange(int32_t index);
     void OnItem(const Ref<ItemInfo>& item);
-    void OnBtnBuy();
-    void OnBtnDonate();
+    void OnClickBuy();
+    void OnClickDonate();
     std::string QuestionBeforeDonating(int32_t points) const;  // empty: he needn't give anything
 
     const Ref<ActivitySubstituteActivity> mActivity;

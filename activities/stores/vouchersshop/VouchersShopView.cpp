@@ -18,7 +18,7 @@ void VouchersShopView::OnBind(Binder& node) {
     node("mNodeContent/mLblSubTitle", mLblSubTitle)("mNodeContent/mNodeGold", mNodeGold);
     node("mNodeContent/mNodeGold/m_getGoldNumText", mGetGoldNumText)("mNodeContent/mTableView", mTableView);
     node("mNodeContent/mLblTips", mLblTips)("mNodeContent/mLblLimit", mLblLimit);
-    node("mNodeContent/Bottom/mBtnSale", mBtnSale, &VouchersShopView::OnBtnSaleClick);
+    node("mNodeContent/Bottom/mBtnSale", mBtnSale, &VouchersShopView::OnClickSale);
     node("mNodeContent/Bottom/mBtnBuy", mBtnBuy);
 }
 
@@ -82,7 +82,7 @@ void VouchersShopView::ShowSale(const VouchersShopModel& pack) {
     mLblTips->SetText(price.empty() ? "" : Lang::GetString("vouchers_shop_desc", below.NeedVouchers, price));
 }
 
-void VouchersShopView::OnBtnSaleClick() {
+void VouchersShopView::OnClickSale() {
     const Ref<VouchersShopModel> pack = Selected();
     if (!pack || !mBtnSale->CheckPrice()) return;
     const std::string tips = mLblTips->GetText();  // empty if the store hasn't named the lower price

@@ -22,7 +22,7 @@ private:
     void RefreshTabs();
     void RefreshView();
     void ShowSale(const VouchersShopModel& pack);
-    void OnBtnSaleClick();
+    void OnClickSale();
     Ref<VouchersShopModel> Selected() const;  // null before the packs have come
 
     const Ref<VouchersShopActivity> mOwnActivity;

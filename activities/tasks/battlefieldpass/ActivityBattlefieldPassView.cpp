@@ -23,7 +23,7 @@ ActivityBattlefieldPassView::ActivityBattlefieldPassView() : mActivity(GetActivi
 
 void ActivityBattlefieldPassView::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime)("NodeTop/mLevel", mLevel);
-    node("NodeTop/mBtnUpLv", mBtnUpLv, &ActivityBattlefieldPassView::OnBtnUpLvClicked);
+    node("NodeTop/mBtnUpLv", mBtnUpLv, &ActivityBattlefieldPassView::OnClickLevelUp);
     node("NodeTop/mBtnBigPrize", [] { BattlefieldPassGrandPrizePreview::Open(); });
     node("mTopTab", mTopTab)("mNodeRewardView", mNodeRewardView)("mNodeTaskListView", mNodeTaskListView);
 }
@@ -69,7 +69,7 @@ void ActivityBattlefieldPassView::RefreshView() {
     isTask ? mTaskView->RefreshView() : mRewardView->RefreshView();
 }
 
-void ActivityBattlefieldPassView::OnBtnUpLvClicked() {
+void ActivityBattlefieldPassView::OnClickLevelUp() {
     const Ptr<BattlefieldPassInfoModel> pass = mActivity->BattlefieldPassInfoModel;
     if (!pass) return;  // the first request has failed
     const auto buy = [activity = mActivity.Raw()](int32_t levels) {

@@ -22,7 +22,7 @@ private:
     void OnTopTabChanged(int32_t tab);
     void RefreshView();
     void RefreshRedPoints();
-    void OnBtnUpLvClicked();
+    void OnClickLevelUp();
 
     const Ref<BattlefieldPassActivity> mActivity;
     Ref<ActivityCommonTimeNode> mNodeTime;

@@ -37,7 +37,7 @@ public:
 private:
     void OnBind(Binder& node) override {
         node("mSprBG", mSprBG)("Level/mLblLevel", mLblLevel);
-        node("Level/mBtnGetLv", mBtnGetLv, &BattlefieldPassRewardCell::OnBtnGetLvClicked);
+        node("Level/mBtnGetLv", mBtnGetLv, &BattlefieldPassRewardCell::OnClickBuyLevels);
         node("mNodeReward1", mOrdinaryReward)("mNodeReward2", mAdvancedReward);
     }
 
@@ -48,7 +48,7 @@ private:
             });
     }
 
-    void OnBtnGetLvClicked() {
+    void OnClickBuyLevels() {
         const BattlefieldPassInfoModel& pass = *mActivity->BattlefieldPassInfoModel;
         const int32_t levels = mRewardModel->Level - pass.Progress.Level, cost = levels * pass.LvUpNeedToyPoint;
         const auto buy = [activity = mActivity.Raw(), levels] { activity->SendBattlefieldPassBuyLevelCommand(levels); };
@@ -77,7 +77,7 @@ void BattlefieldPassRewardView::OnBind(Binder& node) {
     node("mInfoList", mInfoList);
     node("NodeNextReward", mNodeNextReward)("NodeNextReward/mLblUnlockLv", mLblUnlockLv);
     node("NodeNextReward/mNodeReward1", mOrdinaryReward)("NodeNextReward/mNodeReward2", mAdvancedReward);
-    node("Btns/mBtnGetReward", mBtnGetReward, &BattlefieldPassRewardView::OnBtnGetRewardClicked);
+    node("Btns/mBtnGetReward", mBtnGetReward, &BattlefieldPassRewardView::OnClickGetReward);
     node("Btns/mBtnGetReward/mSprTip", mSprTip);
     node("Btns/mBtnBuyPass", mBtnBuyPass, [] { BuyBattlefieldPassView::Open(); });
 }
@@ -134,7 +134,7 @@ void BattlefieldPassRewardView::UpdateDisplayReward(int32_t lv) {
     show(mAdvancedReward, level ? level->ListAdvancedRewards : ItemPresenterInfoList());
 }
 
-void BattlefieldPassRewardView::OnBtnGetRewardClicked() {
+void BattlefieldPassRewardView::OnClickGetReward() {
     if (mActivity->BattlefieldPassInfoModel && mActivity->BattlefieldPassInfoModel->CanGetReward())
         mActivity->SendBattlefieldPassLevelRwdGetCommand();
     else

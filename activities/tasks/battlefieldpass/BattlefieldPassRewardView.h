@@ -18,7 +18,7 @@ private:
     void OnInitializeComponent() override;
     void OnScrollValueChange();
     void UpdateDisplayReward(int32_t lv);
-    void OnBtnGetRewardClicked();
+    void OnClickGetReward();
 
     const Ref<BattlefieldPassActivity> mActivity;
     Ref<AdvancedImage> mOrdinaryBadge, mAdvancedBadge;

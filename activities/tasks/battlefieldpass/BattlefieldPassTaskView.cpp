@@ -138,14 +138,14 @@ public:
 
 private:
     void OnBind(Binder& node) override {
-        node("mTaskCellBgHImg", mTaskCellBgHImg, &BattlefieldPassTaskCell::OnTaskDetailBtnClick);
+        node("mTaskCellBgHImg", mTaskCellBgHImg, &BattlefieldPassTaskCell::OnClickTaskDetail);
         node("mTaskTitleLb", mTaskTitleLb)("mSprProgress", mSprProgress)("mSprProgress/mLblScore", mLblScore);
         node("mScoreNode/mScoreCountLb", mScoreCountLb)("mScoreNode/mScoreImg", &ShowScoreTip);
         node("mScoreNode/mCanGetScoreBuff", mCanGetScoreBuff);
         node("mLockImg", mLockImg)("mFinishedHImg", mFinishedHImg)("mRedPoint", mRedPoint);
     }
 
-    void OnTaskDetailBtnClick() {
+    void OnClickTaskDetail() {
         if (mModel->IsLock) return ToastOf("battlefield_pass_locked");
         mModel->CanCollect() ? mActivity->SendBattlefieldPassTaskScoreGetCommand(*mModel)
                              : BattlefieldPassTaskDetailView::Open(*mModel);

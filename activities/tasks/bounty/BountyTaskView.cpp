@@ -20,7 +20,7 @@ BountyTaskView::BountyTaskView() : mActivity(GetActivity<BountyTaskActivity>()) 
 void BountyTaskView::OnBind(Binder& node) {
     node("mNodeTime", mTime);
     node("mTabBtns", mTabBtns);
-    node("mNodeTab1Content", mNodeTab1Content);
+    node("mNodeTab1Content", mTasksTab);
     node("mNodeTab1Content/Poster/mSprPost", mSprPost);
     node("mNodeTab1Content/Poster/mBoxSection", mBoxSection);
     node("mNodeTab1Content/Poster/mBoxSection/Texts/m_progress", mProgress);
@@ -34,7 +34,7 @@ void BountyTaskView::OnBind(Binder& node) {
     node("mNodeTab1Content/mNodeBtns/mBtnBuff/mSprBuffTips", mSprBuffTips);
     node("mNodeTab1Content/mNodeBtns/mBtnRefresh", mBtnRefresh, &BountyTaskView::OnRefresh);
     node("mNodeTab1Content/mNodeBtns/mBtnRefresh2", mBtnPaidRefresh, &BountyTaskView::OnRefresh);
-    node("mNodeTab2Content", mNodeTab2Content);
+    node("mNodeTab2Content", mRanksTab);
 }
 
 void BountyTaskView::OnInitializeComponent() {
@@ -92,16 +92,16 @@ void BountyTaskView::ShowRedDots() {
 }
 
 void BountyTaskView::ShowRanking() {
-    if (!mNodeTab2Content->IsActive()) return;
-    if (!mRankView) mRankView = AddSubitemToNode<ActivityRankRewardPlayerMergeView>(mNodeTab2Content);
+    if (!mRanksTab->IsActive()) return;
+    if (!mRankView) mRankView = AddSubitemToNode<ActivityRankRewardPlayerMergeView>(mRanksTab);
     mRankView->InitView(mActivity->Ranking->Own, mActivity->Ranking->Brackets, scoreIcon);
 }
 
 // ---- what he does ----
 
 void BountyTaskView::OnTab(int32_t index) {
-    mNodeTab1Content->SetActive(index == 0);
-    mNodeTab2Content->SetActive(index == 1);
+    mTasksTab->SetActive(index == 0);
+    mRanksTab->SetActive(index == 1);
     if (index == 1) mActivity->Ranking ? ShowRanking() : mActivity->SendGetRank();
 }
 

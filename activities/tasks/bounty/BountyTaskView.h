@@ -30,7 +30,7 @@ private:
     const Ref<BountyTaskActivity> mActivity;
     Ref<ActivityCommonTimeNode> mTime;
     Ref<StyledTabView> mTabBtns;
-    Ref<Node> mNodeTab1Content, mNodeTab2Content;
+    Ref<Node> mTasksTab, mRanksTab;
     Ref<UIHotImage> mSprPost;
     Ref<Node> mBoxSection, mNodeBox;
     Ref<AdvancedImage> mSprBox;

@@ -79,7 +79,7 @@ void BreakingLimitsView::OnBind(Binder& node) {
     node("mContent1/mBtns/mRight", mRight, [this] { SelectCell(mSelectIndex + 1); });
     node("mContent1/mBtns/TableView", mTableView);
     node("mContent1/mLbl1", mLblGoal)("mContent1/mLbl2", mLblState)("mContent1/mRwds", mRwds);
-    node("mContent1/mBtn", mBtn, &BreakingLimitsView::OnBtnClick);
+    node("mContent1/mBtn", mBtn, &BreakingLimitsView::OnClickButton);
 }
 
 void BreakingLimitsView::OnInitializeComponent() {
@@ -156,7 +156,7 @@ void BreakingLimitsView::ShowTask() {
     mBtn->SetInteractable(!isClaimed);
 }
 
-void BreakingLimitsView::OnBtnClick() {
+void BreakingLimitsView::OnClickButton() {
     const Ref<BreakingLimitsCellModel> task = SelectedTask();
     if (!task) return;
     task->Complete() ? mActivity->SendGetReward(task) : task->Go();

@@ -23,7 +23,7 @@ private:
     void OnTabChanged();
     void SelectCell(int32_t index);
     void ShowTask();
-    void OnBtnClick();
+    void OnClickButton();
     Ptr<BreakingLimitsTabModel> Tab() const;
     Ref<BreakingLimitsCellModel> SelectedTask() const;
 

@@ -15,7 +15,7 @@ ActivityCultivateDragView::ActivityCultivateDragView() : mActivity(GetActivity<A
 
 void ActivityCultivateDragView::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime)("Tab", mTabBtn)("mContent", mContent)("mContent/CCNode/exchange_pb", mBar);
-    node("mContent/CCNode/BigRwd/BigRwdImg", mBigRwdImg, &ActivityCultivateDragView::OnBtnFinalRwd);
+    node("mContent/CCNode/BigRwd/BigRwdImg", mBigRwdImg, &ActivityCultivateDragView::OnClickFinalReward);
     node("mContent/CCNode/BigRwd/BigRwdLbl", mBigRwdLbl)("mContent/TableView", mTasks);
 }
 
@@ -74,7 +74,7 @@ void ActivityCultivateDragView::RefreshRwdItem(const CultivateDragModel& group) 
     ImageExtension::SetGrayForUI(mBigRwdImg, last->Received);
 }
 
-void ActivityCultivateDragView::OnBtnFinalRwd() {
+void ActivityCultivateDragView::OnClickFinalReward() {
     if (const Ref<CultivateDragModel> group = Group(); group && group->FinalRwd()) ShowRwdView(*group->FinalRwd());
 }
 

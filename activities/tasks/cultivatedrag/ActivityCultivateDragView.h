@@ -25,7 +25,7 @@ private:
     void ShowGroup();
     void RefreshRwdItem(const CultivateDragModel& group);
     void ShowRwdView(const CultivateDragBigRwdModel& box);
-    void OnBtnFinalRwd();
+    void OnClickFinalReward();
     void ClaimTask(const CultivateDragTaskModel& task);
     Ref<CultivateDragModel> Group() const;  // the selected one
 

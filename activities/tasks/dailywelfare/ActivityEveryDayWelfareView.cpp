@@ -53,7 +53,7 @@ void ActivityEveryDayWelfareView::OnInitializeComponent() {
     mTableNode->SetUp(*mActivity, ClaimOrGo<ActivityEveryDayWelfareRewardItemData>(
                                       {mActivity, &EveryDayWelfareActivity::SendReward}));
     mActivity->ModelChanged.Subscribe({this, &ActivityEveryDayWelfareView::ShowModel}).AddTo(Disposables());
-    mActivity->SendInfo();
+    mActivity->SendGetData();
 }
 
 void ActivityEveryDayWelfareView::ShowPoster() {
@@ -80,7 +80,7 @@ void ActivityEveryDayWelfareView::ShowModel() {
 // A stage ends at midnight; then other tasks come.
 void ActivityEveryDayWelfareView::ShowTimeLeft() {
     const int64_t next = mActivity->Model->MaxStage >= 1 ? TimeHelper::GetTomorrowTimeInSec() : 0;
-    if (!AskForNext(*mLblTime, next, *mActivity, {mActivity, &EveryDayWelfareActivity::SendInfo}))
+    if (!AskForNext(*mLblTime, next, *mActivity, {mActivity, &EveryDayWelfareActivity::SendGetData}))
         mLblTime->Until(mActivity->GetInfo().EndTime);
 }
 

@@ -80,14 +80,14 @@ Command EveryDayWelfareActivity::RewardRequest(int32_t taskId) {
     return Request("daily.welfare.reward").PutInt("type", static_cast<int32_t>(ActivityType())).PutInt("id", taskId);
 }
 
-void EveryDayWelfareActivity::SendInfo() { InfoRequest().Loading().Send({this, &EveryDayWelfareActivity::OnInfo}); }
+void EveryDayWelfareActivity::SendGetData() { InfoRequest().Loading().Send({this, &EveryDayWelfareActivity::OnData}); }
 
 // Needn't wait: the list takes no press while a request is under way.
 void EveryDayWelfareActivity::SendReward(const ActivityEveryDayWelfareRewardItemData& task) {
-    RewardRequest(task.TaskID).Send(Rewarding("reward", {this, &EveryDayWelfareActivity::SendInfo}, mRewardAlert));
+    RewardRequest(task.TaskID).Send(Rewarding("reward", {this, &EveryDayWelfareActivity::SendGetData}, mRewardAlert));
 }
 
-void EveryDayWelfareActivity::OnInfo(const SFSObject& reply) {
+void EveryDayWelfareActivity::OnData(const SFSObject& reply) {
     Model = Make<ActivityEveryDayWelfareModel>();
     Model->ParseFrom(reply);
     BoolNotify().SetValue(Model->HasReward());

@@ -47,11 +47,11 @@ public:
     Ref<ActivityEveryDayWelfareModel> Model;  // null until the first reply
     Subject<> ModelChanged;
 
-    void SendInfo();
+    void SendGetData();
     void SendReward(const ActivityEveryDayWelfareRewardItemData& task);
 
     Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
-    void RefreshPage() override { SendInfo(); }
+    void RefreshPage() override { SendGetData(); }
     EnumPageAtEnd PageAtEnd() const override { return EnumPageAtEnd::ClosesAll; }
 
 protected:
@@ -61,7 +61,7 @@ protected:
     EnumRewardAlertType mRewardAlert = EnumRewardAlertType::FlyAnimation;
 
 private:
-    void OnInfo(const SFSObject& reply);
+    void OnData(const SFSObject& reply);
 };
 
 }  // namespace DailyWelfare

@@ -25,12 +25,12 @@ void DynamicTaskView::OnBind(Binder& node) {
     node("Bars/Target/mLblTarget1", mLblTarget);
     node("RewardTip", mRewardTip)("RewardTip/mBtnRules2", showRules);
     node("Rewards/mNodeRewards", mNodeRewards)("Rewards/mSprRewardTip1", mMultiplier);
-    node("mBtnCheckRewards", &DynamicTaskView::OnClickReward)("mNodeNo1Rewards", mNodeNo1Rewards);
+    node("mBtnCheckRewards", &DynamicTaskView::OnClickReward)("mNodeNo1Rewards", mBestRewards);
 }
 
 void DynamicTaskView::OnInitializeComponent() {
     mCountDownNode->SetActive(false);
-    mNodeNo1Rewards->SetActive(false);
+    mBestRewards->SetActive(false);
     mLblTime->Pattern = Lang::GetString("countdown_text") + " {0}";
     mLblTime->OnTick = {this, [this](int32_t) { ShowPhaseTime(); }};
     mCountDownLbl->Pattern = "{0}\n" + Lang::GetString(163015);  // "until the event ends"
@@ -85,7 +85,7 @@ void DynamicTaskView::ShowClosingTime() {
     mCountDownNode->SetActive(mInfo.Aet != 0);
     mCountDownLbl->Until(mInfo.Aet, {this, &DynamicTaskView::ShowClosingTime});
     mRewardTip->SetActive(!isOver);
-    mNodeNo1Rewards->SetActive(!isOver && mInfo.Fdt != 1);
+    mBestRewards->SetActive(!isOver && mInfo.Fdt != 1);
 }
 
 void DynamicTaskView::UpdateRewardTips() {

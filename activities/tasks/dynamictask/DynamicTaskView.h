@@ -31,7 +31,7 @@ private:
     Ref<Slider> mPhaseBar, mProgressBar;
     Ref<RewardCardRow> mNodeRewards;
     Ref<UIHotImage> mMultiplier;
-    Ref<Node> mCountDownNode, mRewardTip, mNodeNo1Rewards;
+    Ref<Node> mCountDownNode, mRewardTip, mBestRewards;
 };
 
 }  // namespace DynamicTask

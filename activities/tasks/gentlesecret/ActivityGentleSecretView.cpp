@@ -43,10 +43,10 @@ private:
         item->SetData(reward.Info, reward.State == Received, reward.State != CantReceive);
         item->SetGray(reward.State == Received);
         item->SetClickCallBack(reward.State == Received ? Callback<>(nullptr)
-                                                        : Callback<>(this, [this, kind] { OnItemClicked(kind); }));
+                                                        : Callback<>(this, [this, kind] { OnClickItem(kind); }));
     }
 
-    void OnItemClicked(Activity::RewardKind kind) {
+    void OnClickItem(Activity::RewardKind kind) {
         const bool isSecond = kind == Activity::SecondReward;
         if ((isSecond ? mLevel->Second : mLevel->First).CanReceive()) return mActivity->SendGetRwdCmd(kind, mLevel->Id);
         const bool isLocked = isSecond && !mActivity->Unlock;
@@ -71,13 +71,13 @@ ActivityGentleSecretView::ActivityGentleSecretView(const Ref<ActivityGentleSecre
 void ActivityGentleSecretView::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime)("Top/m_bg", mBg)("Top/Texts/Stage/m_lblStage", mLblStage);
     node("Top/Texts/Level/mLevel", mLevel);
-    node("Top/m_btnBuy", mBtnBuy, &ActivityGentleSecretView::OnBtnBuyClicked)("mTab", mTab);
+    node("Top/m_btnBuy", mBtnBuy, &ActivityGentleSecretView::OnClickBuy)("mTab", mTab);
     node("mTabNode1", mLevelTab)("mTabNode1/Titles/m_lblTitle2", mLblFirstTrack);
     node("mTabNode1/Titles/m_lblTitle3", mLblSecondTrack)("mTabNode1/mLevels", mLevels);
     node("mTabNode2", mTaskTab)("mTabNode2/m_lblTaskCount", mLblTaskCount)("mTabNode2/mTasks", mTasks);
     node("mTabNode2/Bottom/m_lblTip", mLblTip);
-    node("mTabNode2/Bottom/mBtnRefresh", mBtnRefresh, &ActivityGentleSecretView::OnBtnRefreshClicked);
-    node("mTabNode2/Bottom/mBtnFree", mBtnFree, &ActivityGentleSecretView::OnBtnRefreshClicked);
+    node("mTabNode2/Bottom/mBtnRefresh", mBtnRefresh, &ActivityGentleSecretView::OnClickRefresh);
+    node("mTabNode2/Bottom/mBtnFree", mBtnFree, &ActivityGentleSecretView::OnClickRefresh);
 }
 
 void ActivityGentleSecretView::OnInitializeComponent() {
@@ -149,7 +149,7 @@ void ActivityGentleSecretView::RefreshTasks() {
 }
 
 // The button first sells the pack, and then points.
-void ActivityGentleSecretView::OnBtnBuyClicked() {
+void ActivityGentleSecretView::OnClickBuy() {
     const Activity& event = *mActivity;
     if (!event.Unlock) return ActivityGentleSecretDialog::Open(mActivity);
     if (event.Lv >= event.MaxLv) return ToastOf(164831);  // "You have reached the end of the track."
@@ -164,7 +164,7 @@ void ActivityGentleSecretView::OnBtnBuyClicked() {
     panel->SetTitle(Lang::GetString(164810));  // "Buy Points"
 }
 
-void ActivityGentleSecretView::OnBtnRefreshClicked() {
+void ActivityGentleSecretView::OnClickRefresh() {
     // With our server no task is left then, and the buttons are disabled.
     if (mActivity->CurTask >= mActivity->MaxTaskNum) return ToastOf(164807);  // "You have done all tasks."
     // "Not enough gold"

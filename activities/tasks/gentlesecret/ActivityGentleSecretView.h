@@ -22,8 +22,8 @@ private:
     void RefreshView();
     void RefreshTop();
     void RefreshTasks();
-    void OnBtnBuyClicked();
-    void OnBtnRefreshClicked();
+    void OnClickBuy();
+    void OnClickRefresh();
 
     const Ref<ActivityGentleSecretActivity> mActivity;
     Ref<ActivityCommonTimeNode> mNodeTime;

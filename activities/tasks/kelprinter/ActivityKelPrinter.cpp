@@ -34,10 +34,10 @@ bool ActivityKelPrinter::CanPlayPrinterAnimation() const {
 // ---- requests ----
 
 void ActivityKelPrinter::GetKelPrinterPanelData() {
-    Request("get.toy.printer.info").Loading().Send({this, &ActivityKelPrinter::OnPanel});
+    Request("get.toy.printer.info").Loading().Send({this, &ActivityKelPrinter::OnData});
 }
 
-void ActivityKelPrinter::OnPanel(const SFSObject& reply) {
+void ActivityKelPrinter::OnData(const SFSObject& reply) {
     reply.Take("task", PrinterTaskRewardModels);
     HadFinalReward = reply.EnsureGetBool("fr");
     if (reply.ContainsKey("fra")) FinalRewardInfoList = RewardItemFactory::CreateRewardItems(reply.GetSFSArray("fra"));

@@ -42,7 +42,7 @@ public:
     void OnAddPushCommandHandler() override;
 
 private:
-    void OnPanel(const SFSObject& reply);
+    void OnData(const SFSObject& reply);
     void TellChanged();
 
     std::optional<int32_t> mLastScore;  // null before the first data after the login

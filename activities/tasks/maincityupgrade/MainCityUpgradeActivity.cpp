@@ -90,10 +90,10 @@ void MainCityUpgradeActivity::OnBaseLevelChanged(int32_t level) {
 }
 
 void MainCityUpgradeActivity::SendActivityMainCityUpgradeInfoCommand() {
-    Request("hq.upgrade.info").Loading().Send({this, &MainCityUpgradeActivity::OnInfo});
+    Request("hq.upgrade.info").Loading().Send({this, &MainCityUpgradeActivity::OnData});
 }
 
-void MainCityUpgradeActivity::OnInfo(const SFSObject& reply) {
+void MainCityUpgradeActivity::OnData(const SFSObject& reply) {
     ActivityMainCityUpgradeModel model;
     model.ParseFrom(reply);
     if (IsAtTheTop() && model.HasAllRewards()) Info.SetGetAllReward();

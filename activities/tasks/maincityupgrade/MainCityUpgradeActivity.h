@@ -58,7 +58,7 @@ public:
     void OnAllSystemInitEnd() override;
 
 private:
-    void OnInfo(const SFSObject& reply);
+    void OnData(const SFSObject& reply);
     void OnBaseLevelChanged(int32_t level);
 };
 

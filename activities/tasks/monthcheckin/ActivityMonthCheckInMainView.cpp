@@ -82,10 +82,10 @@ private:
 
     void OnBind(Binder& node) override {
         node("Left/mLblTip", mLblTip)("Left/mRewards", mRewards);
-        node("mBtnReceive", mBtnReceive, &DeluxeCheckInCell::BtnReceiveClicked)("mBtnReceive/mSprTip", mSprTip);
+        node("mBtnReceive", mBtnReceive, &DeluxeCheckInCell::OnClickReceive)("mBtnReceive/mSprTip", mSprTip);
     }
 
-    void BtnReceiveClicked() {
+    void OnClickReceive() {
         if (mDay->Status == SignInBoardModel::Claimable) mActivity->SendDeluxeSignInRewardCommand(*mDay);
         if (mDay->Status == SignInBoardModel::ToBeBought) Systems().IAP()->ShowIAPShopViewOfRecommendGift();
     }
@@ -159,7 +159,7 @@ void MonthCheckInView::RefreshProgressBar() {
         marks.push_back({.Goal = box.Day,
                          .Icon = isGot ? "icon_daily_quest_box_5_3" : closedBox,
                          .IsClaimed = isGot,
-                         .OnClick = {this, [this, day = box.Day] { BtnBoxClicked(day); }},
+                         .OnClick = {this, [this, day = box.Day] { OnClickBox(day); }},
                          .Text = Lang::GetString(Lang::Day, box.Day),
                          .At = at});
         points.push_back({static_cast<double>(box.Day), at});
@@ -168,7 +168,7 @@ void MonthCheckInView::RefreshProgressBar() {
     mNodeExtra->ShowMarks(model.CurrentDay, marks, BarFill::Between(model.CurrentDay, points));
 }
 
-void MonthCheckInView::BtnBoxClicked(int32_t day) {
+void MonthCheckInView::OnClickBox(int32_t day) {
     const MonthCheckInInfoModel& model = *mActivity->Model;
     if (day <= model.CurrentDay && !model.IsGotExtraReward(day))
         return mActivity->SendMonthSignInExtraRewardCommand(day);

@@ -23,7 +23,7 @@ private:
     void RefreshView();
     void RefreshProgressBar();
     void ShowHero(int32_t specId);
-    void BtnBoxClicked(int32_t day);
+    void OnClickBox(int32_t day);
 
     const Ref<MonthCheckInActivity> mActivity;
     Ref<ActivityCommonTimeNode> mNodeTime;

@@ -4,7 +4,7 @@
 // The small event to copy. Only new players have it, and it has no times. In an event with times:
 // - GetCustomizedState goes, and the page shows the time left with an ActivityCommonTimeNode, as the bounties' does.
 // - ParseNewPlayerRewardInfo and OnNewDay go: the page asks for the data when it opens, and with AskEachDay after each
-//   midnight (activities/common/AskForNext.h): Request("x.info").Loading().Send({this, &X::OnInfo});
+//   midnight (activities/common/AskForNext.h): Request("x.info").Loading().Send({this, &X::OnData});
 // - TellToComeTomorrow and GoesOnTomorrow, in the same header, know that nothing comes after the last day.
 // - devserver/features/activities/ActivityHandlers.h shows the game server's side.
 

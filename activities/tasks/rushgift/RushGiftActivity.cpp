@@ -87,12 +87,12 @@ void RushGiftActivity::AdjustOpenCountdown(std::string& format, int64_t& seconds
 void RushGiftActivity::OnAddPushCommandHandler() { AddNewsHandler("push.rush.gift.reward"); }
 
 void RushGiftActivity::SendRushGiftPanelCmd() {
-    Request("rush.gift.panel").Loading().Send({this, &RushGiftActivity::OnPanel});
+    Request("rush.gift.panel").Loading().Send({this, &RushGiftActivity::OnData});
 }
 
 void RushGiftActivity::SendRushGiftTaskRewardCmd(size_t day, size_t tab, const RushGiftTaskModel& task) {
     const auto onClaimed = [this, rewards = task.RewardInfoList](const SFSObject& reply) {
-        OnPanel(reply);  // has his new points: tasks bring nothing else
+        OnData(reply);  // has his new points: tasks bring nothing else
         Systems().Item()->GetRewardController().HandleMyRewardAlert(rewards, EnumRewardAlertType::FlyAnimation);
     };
     Request("rush.gift.task.reward")
@@ -111,7 +111,7 @@ void RushGiftActivity::SendRushGiftAllupRewardCmd(int32_t id) {
     Request("rush.gift.allup.reward").PutInt("id", id).Waiting().Send(Rewarding("ra", {this, onClaimed}));
 }
 
-void RushGiftActivity::OnPanel(const SFSObject& reply) {
+void RushGiftActivity::OnData(const SFSObject& reply) {
     Model.ParseFrom(reply);
     BoolNotify().SetValue(Model.ShowBulb());
     ModelChanged.OnNext();

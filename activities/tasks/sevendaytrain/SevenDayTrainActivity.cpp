@@ -31,7 +31,7 @@ void SevenDayTrainActivity::OnAddPushCommandHandler() {
 // ---- requests ----
 
 void SevenDayTrainActivity::SendActivitySevendayTrainInfoCommand() {
-    Request("seven.camp.info").Loading().Send({this, &SevenDayTrainActivity::OnInfo});
+    Request("seven.camp.info").Loading().Send({this, &SevenDayTrainActivity::OnData});
 }
 
 // Needn't wait: the list takes no press while a request is under way.
@@ -47,7 +47,7 @@ void SevenDayTrainActivity::SendActivitySevendayTrainFinalRwdCommand() {
 
 // ---- replies ----
 
-void SevenDayTrainActivity::OnInfo(const SFSObject& reply) {
+void SevenDayTrainActivity::OnData(const SFSObject& reply) {
     Model = Make<ActivitySevenDayTrainModel>();
     Model->ParseFrom(reply);
     Info.HaveReward = Model->HasReward();

@@ -29,7 +29,7 @@ public:
 private:
     bool HearsBulbPush() const override { return false; }  // it has a push of its own
     void OnAddPushCommandHandler() override;
-    void OnInfo(const SFSObject& reply);
+    void OnData(const SFSObject& reply);
     void OnFinalReward(const SFSObject& reply);
     void ShowBulb() { Info.Bulb.SetValue(Info.HaveReward && !IsClaimPeriod()); }
 };

@@ -78,7 +78,7 @@ RefList<StagingPostItemDataModel> ActivityStagingPostModel::ShownDays() const {
 std::string StagingPostActivity::GetTipStr() { return Lang::GetString(163131); }  // "Each day lays out more than..."
 
 void StagingPostActivity::SendStagingPostGetViewInfoCommand() {
-    Request("daily.gift.info").Loading().Send({this, &StagingPostActivity::OnInfo});
+    Request("daily.gift.info").Loading().Send({this, &StagingPostActivity::OnData});
 }
 
 void StagingPostActivity::SendStagingPostGetRwdCommand(const std::vector<int32_t>& rewardArr) {
@@ -88,7 +88,7 @@ void StagingPostActivity::SendStagingPostGetRwdCommand(const std::vector<int32_t
         .Send(Rewarding("rewards", {this, &StagingPostActivity::SendStagingPostGetViewInfoCommand}));
 }
 
-void StagingPostActivity::OnInfo(const SFSObject& reply) {
+void StagingPostActivity::OnData(const SFSObject& reply) {
     Model = Make<ActivityStagingPostModel>();
     Model->ParseFrom(reply);
     BoolNotify().SetValue(Model->HasReward());
