@@ -41,7 +41,7 @@ bool PhaseModel::IsRanking() const {
 void ScoreActivity::SendGetActivityDetailCommand(Callback<> then) {
     auto onReply = [this, then](const SFSObject& reply) {
         ParseDetail(reply);
-        mGetActivityDetailCommandDataOk = true;
+        mHasDetail = true;
         TellChanged();
         then();
     };
@@ -52,7 +52,7 @@ void ScoreActivity::SendActivityEventCommand() {
     auto onReply = [this](const SFSObject& reply) {
         if (const SFSObject phase = mProtocol.PhaseKey ? reply.GetSFSObject(mProtocol.PhaseKey) : reply)
             ParsePhase(phase);
-        mActivityEventCommandDataOk = true;
+        mHasPhase = true;
         TellChanged();
     };
     Request(mProtocol.EventCommand).Loading().Send({this, onReply});
@@ -67,10 +67,10 @@ void ScoreActivity::TellChanged() {
 // ---- its end ----
 
 void ScoreActivity::OnAddPushCommandHandler() {
-    AddPushHandler(mProtocol.CompletePush, {this, &ScoreActivity::ScoreActivityComplete});
+    AddPushHandler(mProtocol.CompletePush, {this, &ScoreActivity::OnComplete});
 }
 
-void ScoreActivity::ScoreActivityComplete(const SFSObject& result) {
+void ScoreActivity::OnComplete(const SFSObject& result) {
     AddPop({this, [this, result] { ShowPopupView(result); }});
 }
 

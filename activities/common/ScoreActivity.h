@@ -41,9 +41,7 @@ public:
     ScoreActivity(const ActivityContext& context, Ref<ActivityInfo> (*makeInfo)(), const Protocol& protocol)
         : IGameActivity(context, makeInfo), mProtocol(protocol) {}
 
-    bool DataOk() const {
-        return mGetActivityDetailCommandDataOk && (mActivityEventCommandDataOk || !mProtocol.EventCommand);
-    }
+    bool DataOk() const { return mHasDetail && (mHasPhase || !mProtocol.EventCommand); }
     Subject<> DataChanged;  // at each reply, once both have come
 
     void SendGetActivityDetailCommand(Callback<> then = nullptr);
@@ -59,9 +57,9 @@ protected:
     void OnAddPushCommandHandler() override;
 
 private:
-    void ScoreActivityComplete(const SFSObject& result);
+    void OnComplete(const SFSObject& result);
     void ShowPopupView(const SFSObject& result);
 
     const Protocol mProtocol;
-    bool mGetActivityDetailCommandDataOk = false, mActivityEventCommandDataOk = false;
+    bool mHasDetail = false, mHasPhase = false;  // their replies have come
 };

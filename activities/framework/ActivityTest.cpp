@@ -514,7 +514,7 @@ TEST_F(ActivityTest, Gallery) {
     const auto demo = Make<Demo::DemoActivity>(Bounties().Context);
     Gallery({
         {"event-finish", [&] { ActivityFinishView::Open(summary); }, "third stage"},
-        {"event-finish-plain", [&] { ActivityFinishView::OpenNoBar(summary); }, "15-Minute"},
+        {"event-finish-plain", [&] { ActivityFinishView::OpenWithoutBar(summary); }, "15-Minute"},
         {"event-ranking", ranking, "From 3,000 points on"},
         {"event-preview", preview, "02:00:"},
         {"event-rewards", stage, "Worth 900"},

@@ -93,8 +93,12 @@ EnumActivityState IGameActivity::GetCustomizedState() {
         if (start < now && now < end) LeftSecondsTillNextState.SetValue(end - now);
         return EnumActivityState::Open;
     }
-    LeftSecondsTillNextState.SetValue(now < start ? start - now : std::max<int64_t>(end - now, 0));
-    return now < start ? EnumActivityState::PendingStart : now < end ? EnumActivityState::Open : EnumActivityState::End;
+    if (now < start) {
+        LeftSecondsTillNextState.SetValue(start - now);
+        return EnumActivityState::PendingStart;
+    }
+    LeftSecondsTillNextState.SetValue(std::max<int64_t>(end - now, 0));
+    return now < end ? EnumActivityState::Open : EnumActivityState::End;
 }
 
 bool IGameActivity::CanShow() { return !mInfo->IsOffline && State() == EnumActivityState::Open; }

@@ -82,7 +82,7 @@ public:
     virtual void OnParseInitData(const SFSObject& data) {}        // all of the login's data
     virtual void OnActivitySystemInitEnd() {}
     virtual void OnAddPushCommandHandler() {}
-    virtual void OnAllSystemInitEnd();  // again after a short loss of the line: subscribe into SinceLogin here
+    virtual void OnAllSystemInitEnd();  // again after a short loss of the line: subscribe into mSinceLogin here
     virtual void OnUnlockByMainCityLevel() {}
     // At midnight, while it can show: for what the client knows by itself. Requests would come from everybody at once;
     // an open page asks with AskEachDay, others when they open.

@@ -117,10 +117,12 @@ void ShortcutManager::AddGroupEntry(EnumActivityDisplayGroup group, EnumShortcut
 // Offers that are there stay: after a short loss of the line, the catalogue doesn't change.
 void ShortcutManager::InitOtherSystemsShortCuts() {
     if (Ptr<IAPSystem> shop = Systems().IAP())
-        mCatalogueListener = shop->DataProvider.OnDataChanagedListener.Subscribe({this, [this] {
-                                                                                      ConfigRecommendIap();
-                                                                                      ConfigBlackBox();
-                                                                                  }});
+        mCatalogueListener = shop->DataProvider.OnDataChanagedListener.Subscribe({this, &ShortcutManager::ShowOffers});
+}
+
+void ShortcutManager::ShowOffers() {
+    ConfigRecommendIap();
+    ConfigBlackBox();
 }
 
 void ShortcutManager::ConfigRecommendIap() {

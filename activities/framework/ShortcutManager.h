@@ -34,6 +34,7 @@ private:
     RefList<CommonShortcut> All() const;
     void RemoveIf(const std::function<bool(const CommonShortcut&)>& goes);
     void AddGroupEntry(EnumActivityDisplayGroup group, EnumShortcutGroup place);
+    void ShowOffers();
     void ConfigRecommendIap();
     void ConfigBlackBox();
 

@@ -8,6 +8,17 @@
 
 // ---- the row ----
 
+namespace {
+
+// What a row says that has no holder's name.
+std::string TextWithoutHolder(const PlayerRankRewardModel& rank) {
+    if (!rank.CustomTxt.empty()) return rank.CustomTxt;
+    if (rank.RankMinScore == 0) return Lang::GetString("Noonerank");
+    return Lang::GetString("Noonerank1", rank.RankMinScore);  // "From {0:N0} {0:point|points} on"
+}
+
+}  // namespace
+
 void ActivityRankRewardPlayerItem::OnBind(Binder& node) {
     node("RewardItemCommon", mCommon);
     node("PlayerHead", mHead);
@@ -29,10 +40,7 @@ void ActivityRankRewardPlayerItem::Binding(const Ref<PlayerRankRewardModel>& dat
                          ResourcePresentSpec::GetFormattedResourceString(user.Score));
     else
         mCommon->SetName("", "");
-    // "From {0:N0} {0:point|points} on"
-    mCommon->SetNoPlayerText(!data->CustomTxt.empty()  ? data->CustomTxt
-                             : data->RankMinScore == 0 ? Lang::GetString("Noonerank")
-                                                       : Lang::GetString("Noonerank1", data->RankMinScore));
+    mCommon->SetNoPlayerText(TextWithoutHolder(*data));
 
     // The National War ranks kingdoms. They come as players with a totem, which replaces the head.
     mHead->SetActive(isHeld && !data->HideUserHead && !hasTotem);
@@ -91,10 +99,10 @@ void ActivityRankRewardPlayerView::ShowView(const Ref<PlayerRankRewardModel>& ow
     ShowRows<ActivityRankRewardPlayerItem>(mTable, ranks, bind);
     mSelfItem->SetActive(own != nullptr);
     if (own) bind(*mSelfItem, own);
-    mIsPullRequestMessage = false;
+    mHasAskedForMore = false;
     mTable->StopMovement();  // else a flung list runs on over the new rows
 }
 
 void ActivityRankRewardPlayerView::OnEndDrag() {
-    if (mPullAction && mTable->IsContentBottom(0) && !std::exchange(mIsPullRequestMessage, true)) mPullAction();
+    if (mPullAction && mTable->IsContentBottom(0) && !std::exchange(mHasAskedForMore, true)) mPullAction();
 }

@@ -60,5 +60,5 @@ private:
 
     Ref<ActivityRankRewardPlayerItem> mSelfItem;
     Callback<> mPullAction;
-    bool mIsPullRequestMessage = false;
+    bool mHasAskedForMore = false;
 };

@@ -69,18 +69,22 @@ private:
 class ActivityWorldBossStoreViewCell : public UIItem {
 public:
     void Show(const ActivityStoreCommonCellModel& row, int32_t number, int64_t progress) {
-        const bool isLocked = progress < row.UnlockPoint, countsPoints = !IsOfWorldBoss(row);
-        // "Shelf {0}", "From boss level {0} on"
-        mLblSubTitle->SetText(countsPoints           ? Lang::GetString(162444, number)
-                              : row.UnlockPoint == 0 ? Lang::GetString(162599)  // "Rewards"
-                                                     : Lang::GetString(2000366, row.UnlockPoint));
-        mPointDesc->SetActive(countsPoints && isLocked);
+        const bool isLocked = progress < row.UnlockPoint;
+        mLblSubTitle->SetText(TitleOf(row, number));
+        const bool saysPoints = isLocked && !IsOfWorldBoss(row);  // the boss's title says its level
+        mPointDesc->SetActive(saysPoints);
         mPointText->SetText(Lang::GetString("New_accrual_recharg20",  // "{0}/{1}"
                                             ResourcePresentSpec::GetFormattedResourceString(progress),
                                             ResourcePresentSpec::GetFormattedResourceString(row.UnlockPoint)));
     }
 
 private:
+    static std::string TitleOf(const ActivityStoreCommonCellModel& row, int32_t number) {
+        if (!IsOfWorldBoss(row)) return Lang::GetString(162444, number);  // "Shelf {0}"
+        if (row.UnlockPoint == 0) return Lang::GetString(162599);         // "Rewards"
+        return Lang::GetString(2000366, row.UnlockPoint);                 // "From boss level {0} on"
+    }
+
     void OnBind(Binder& node) override {
         node("mLblSubTitle", mLblSubTitle)("PointDesc", mPointDesc)("PointDesc/PointText", mPointText);
     }

@@ -57,6 +57,28 @@ std::string ExchangeQuestion(std::string_view text,
 
 // ---- the row ----
 
+namespace {
+
+void ShowCost(ItemCardWithNumber& card, const ExchangeOffer::Cost& cost) {
+    constexpr int64_t mostCounted = 999;  // a longer number, as of gold, has no room beside what is needed
+    const int64_t held = cost.Held->Count.Value();
+    const bool isEnough = held >= cost.Needed;
+    if (held > mostCounted)
+        card.SetCommonNumber(Format(isEnough ? ItemCardWithNumber::GreenColor : ItemCardWithNumber::RedColor,
+                                    ResourcePresentSpec::GetFormattedResourceString(cost.Needed)));
+    else
+        card.SetConditionNumber(cost.Needed,
+                                isEnough ? EnumTextStyleColorOverride::Green : EnumTextStyleColorOverride::Warning);
+    card.SetNumberVisible(true);
+}
+
+std::string TextOfLeft(const ExchangeOffer& offer) {
+    if (offer.IsSoldOut()) return Lang::GetString(Lang::SoldOut);
+    return offer.Left < 0 ? "" : Lang::GetString(Lang::LeftOver, offer.Left);
+}
+
+}  // namespace
+
 void ExchangeRow::OnBind(Binder& node) {
     node("mMaterialNode", mMaterialNode)("mRewardNode", mReward);
     node("Right/mBtnBuy", mBtnBuy, &ExchangeRow::OnExchange)("Right/mLblCount", mLblCount);
@@ -65,8 +87,7 @@ void ExchangeRow::OnBind(Binder& node) {
 
 void ExchangeRow::Binding(const Ref<ExchangeOffer>& offer, Callback<> onExchange, Callback<> onChecked) {
     constexpr size_t mostCosts = 4;
-    constexpr float rewardSide = 84, numberHeight = 28;
-    constexpr int64_t mostCounted = 999;  // a longer number has no room beside what is needed
+    constexpr float rewardSide = 84;
     WhileBound().Clear();
     mOffer = offer;
     mOnExchange = std::move(onExchange);
@@ -79,33 +100,27 @@ void ExchangeRow::Binding(const Ref<ExchangeOffer>& offer, Callback<> onExchange
         if (cost.Held && costs.size() < mostCosts) costs.push_back(cost);
     const float costSide = costs.size() < mostCosts ? 72 : 62;
     ShowItems<ItemCardWithNumber>(mMaterialNode, costs, [&](ItemCardWithNumber& card, const ExchangeOffer::Cost& cost) {
-        card.SetContextScaleSize({costSide, costSide});
-        card.SetContext(cost.Held);
-        card.SetNumberPos({0, -costSide / 2 - numberHeight, 0});  // on the picture its colours can't be read
-        const auto show = [this, card = Ref(&card), cost] {
-            const int64_t held = cost.Held->Count.Value();
-            const bool isEnough = held >= cost.Needed;
-            if (held > mostCounted)  // of gold and the like
-                card->SetCommonNumber(Format(isEnough ? ItemCardWithNumber::GreenColor : ItemCardWithNumber::RedColor,
-                                             ResourcePresentSpec::GetFormattedResourceString(cost.Needed)));
-            else
-                card->SetConditionNumber(
-                    cost.Needed, isEnough ? EnumTextStyleColorOverride::Green : EnumTextStyleColorOverride::Warning);
-            card->SetNumberVisible(true);
-            ShowState();
-        };
-        cost.Held->Count.Subscribe({this, show}).AddTo(WhileBound());
+        BindCost(card, cost, costSide);
     });
     ShowState();
 }
 
+void ExchangeRow::BindCost(ItemCardWithNumber& card, const ExchangeOffer::Cost& cost, float side) {
+    constexpr float numberHeight = 28;
+    card.SetContextScaleSize({side, side});
+    card.SetContext(cost.Held);
+    card.SetNumberPos({0, -side / 2 - numberHeight, 0});  // on the picture its colours can't be read
+    const auto onCount = [this, card = Ref(&card), cost] {
+        ShowCost(*card, cost);
+        ShowState();
+    };
+    cost.Held->Count.Subscribe({this, onCount}).AddTo(WhileBound());
+}
+
 void ExchangeRow::ShowState() {
-    const bool isSoldOut = mOffer->IsSoldOut();
-    mBtnBuy->SetInteractable(!isSoldOut);
+    mBtnBuy->SetInteractable(!mOffer->IsSoldOut());
     ImageExtension::SetGrayForChildren(mBtnBuy->GetNode(), !mOffer->HasCosts());
-    mLblCount->SetText(isSoldOut          ? Lang::GetString(Lang::SoldOut)
-                       : mOffer->Left < 0 ? ""
-                                          : Lang::GetString(Lang::LeftOver, mOffer->Left));
+    mLblCount->SetText(TextOfLeft(*mOffer));
     mLblTips->SetActive(static_cast<bool>(mOnChecked));
     mSprDuiGou->SetActive(mOffer->IsChecked);
 }

@@ -40,6 +40,7 @@ public:
 
 private:
     void OnBind(Binder& node) override;
+    void BindCost(ItemCardWithNumber& card, const ExchangeOffer::Cost& cost, float side);
     void ShowState();
     void OnExchange();
     void OnCheck();

@@ -41,7 +41,8 @@ public:
         mOnClick = std::move(onClick);
         const auto show = [this, market, shelf](bool isLocked) {
             const Ref<ItemPresenterInfo> thing = isLocked ? nullptr : market->Thing(shelf->ItemID);
-            mPicture->SetHotImageId(isLocked ? "market_shelf_locked" : thing ? thing->Icon() : "market_shelf_empty");
+            const std::string withoutThing = isLocked ? "market_shelf_locked" : "market_shelf_empty";
+            mPicture->SetHotImageId(thing ? thing->Icon() : withoutThing);
             mNodePrice->SetActive(thing != nullptr);
             mSprPriceIcon->SetHotImageId(market->Currency().Sprite);
             mLblPriceValue->SetText(std::to_string(shelf->Price));
@@ -236,16 +237,17 @@ void NewYearSelectScreenView::Open(const std::string& title, const ItemPresenter
     view->mLblTitle->SetText(title);
     view->mBottom->SetActive(static_cast<bool>(onSelect));
     view->mOnSelect = std::move(onSelect);
-    view->ShowRows<MarketThingCell>(view->mTableView, things,
-                                    [view = view.Raw(), needCount](MarketThingCell& cell, const auto& thing) {
-                                        cell.SetData(thing, needCount);
-                                        cell.SetSelect(view->mSelected == thing);
-                                        const auto select = [view, thing] {
-                                            view->mSelected = thing;
-                                            view->mTableView->RefreshDisplay();
-                                        };
-                                        cell.OnSelectAction = view->mOnSelect ? Callback<>(view, select) : nullptr;
-                                    });
+    const auto bind = [view = view.Raw(), needCount](MarketThingCell& cell, const Ref<ItemPresenterInfo>& thing) {
+        cell.SetData(thing, needCount);
+        cell.SetSelect(view->mSelected == thing);
+        if (view->mOnSelect) cell.OnSelectAction = {view, [view, thing] { view->Select(thing); }};
+    };
+    view->ShowRows<MarketThingCell>(view->mTableView, things, bind);
+}
+
+void NewYearSelectScreenView::Select(const Ref<ItemPresenterInfo>& thing) {
+    mSelected = thing;
+    mTableView->RefreshDisplay();
 }
 
 void NewYearSelectScreenView::OnClickBtnConfirm() {

@@ -60,6 +60,7 @@ public:
 
 private:
     void OnBind(Binder& node) override;
+    void Select(const Ref<ItemPresenterInfo>& thing);
     void OnClickBtnConfirm();
 
     Ref<StyledText> mLblTitle;

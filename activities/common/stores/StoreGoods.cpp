@@ -40,6 +40,15 @@ Callback<std::string> StoreGoods::NotBought(Callback<bool> done) {
 
 // ---- the cell ----
 
+namespace {
+
+std::string TextBelowPrice(const StoreGoods& goods) {
+    if (!goods.IsUnlock) return goods.LockText();
+    return goods.MaxBuyCount < 0 ? "" : goods.LimitText();
+}
+
+}  // namespace
+
 void StoreGoodsCell::Binding(const Ref<StoreGoods>& goods, StoreCoin coin, BuyAction buy) {
     mGoods = goods;
     mCoin = std::move(coin);
@@ -53,7 +62,7 @@ void StoreGoodsCell::Binding(const Ref<StoreGoods>& goods, StoreCoin coin, BuyAc
     mItemCard->SetGray(!goods->IsUnlock);
     if (goods->IsUnlock) SetSoldOut(goods->IsSoldOut());  // locked ones stay gray, and can be pressed
     if (goods->OnPressSoldOut) mClickButton->SetEnabled(true);
-    const std::string info = !goods->IsUnlock ? goods->LockText() : goods->MaxBuyCount < 0 ? "" : goods->LimitText();
+    const std::string info = TextBelowPrice(*goods);
     mBuyInfoText->SetActive(!info.empty());
     mBuyInfoText->SetText(info);
 }

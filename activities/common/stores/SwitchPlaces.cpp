@@ -53,10 +53,12 @@ void SwitchPanel::Show(const SwitchTerms& terms, bool areBothChosen) {
         mSwitches[way]->SetPrice(terms.Of(way == 1).Price);
         mSwitches[way]->SetActive(!isOver);
     }
-    mLblTip->SetText(isOver                ? Lang::GetString(Texts.UsedUp)
-                     : terms.TotalTime > 0 ? Lang::GetString("Growth_exchange_9",  // "Exchanges: {0}/{1}"
-                                                             terms.TotalTime - terms.LeftTime, terms.TotalTime)
-                                           : "");
+    std::string tip;
+    if (isOver)
+        tip = Lang::GetString(Texts.UsedUp);
+    else if (terms.TotalTime > 0)  // "Exchanges: {0}/{1}"
+        tip = Lang::GetString("Growth_exchange_9", terms.TotalTime - terms.LeftTime, terms.TotalTime);
+    mLblTip->SetText(tip);
 }
 
 void SwitchPanel::OnButton(bool isPerfect) {

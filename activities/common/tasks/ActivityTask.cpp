@@ -55,7 +55,8 @@ std::string GoalTaskModel::AdapterProgressValue() const { return Format("{0}/{1}
 
 EnumActivityRewardItemStatusType GoalTaskModel::AdapterStatusType() const {
     using enum EnumActivityRewardItemStatusType;
-    return !Complete() ? EnableType : GetReward ? HasGetType : GetType;
+    if (!Complete()) return EnableType;
+    return GetReward ? HasGetType : GetType;
 }
 
 // ---- a progress, and a status ----
@@ -79,7 +80,11 @@ std::string StatusTaskModel::AdapterProgressValue() const { return Format("{0}/{
 
 EnumActivityRewardItemStatusType StatusTaskModel::AdapterStatusType() const {
     using enum EnumActivityRewardItemStatusType;
-    return Status == 1 ? GetType : Status == 2 ? HasGetType : EnableType;
+    switch (Status) {
+        case 1: return GetType;
+        case 2: return HasGetType;
+        default: return EnableType;
+    }
 }
 
 // ---- missions ----
@@ -115,5 +120,10 @@ std::string MissionModel::AdapterProgressValue() const { return Format("{0}/{1}"
 
 EnumActivityRewardItemStatusType MissionModel::AdapterStatusType() const {
     using enum EnumActivityRewardItemStatusType;
-    return Status == 0 ? GetType : Status == 1 ? EnableType : Status == 2 ? HasGetType : DisableType;
+    switch (Status) {
+        case 0: return GetType;
+        case 1: return EnableType;
+        case 2: return HasGetType;
+        default: return DisableType;
+    }
 }

@@ -123,14 +123,14 @@ void ActivityLuckyBeaten::FirstTabOnOnTabChanged(int32_t index) {
     mDraw->SetActive(index == 0);
     mScores->SetActive(index == 1);
     mRanks->SetActive(index == 2);
-    if (index == 1) mActivity->GetLuckyBeatenScorePanelData({this, &ActivityLuckyBeaten::GetScoreCallBack});
+    if (index == 1) mActivity->GetLuckyBeatenScorePanelData({this, &ActivityLuckyBeaten::OnScores});
     if (index != 2) return;
     if (!mLuckyBeatenRankView) mLuckyBeatenRankView = AddSubitemToNode<ActivityRankRewardPlayerView>(mRanks);
     mLuckyBeatenRankView->Look.CellScoreTitle = Lang::GetString(Lang::Score);
     mLuckyBeatenRankView->AskRanks(mActivity->Request("thumping.rank").Loading());
 }
 
-void ActivityLuckyBeaten::GetScoreCallBack(const SFSObject& data) {
+void ActivityLuckyBeaten::OnScores(const SFSObject& data) {
     RefList<RewardModel> stages;
     data.Take("score_info", stages);
     const int32_t score = data.EnsureGetInt("score");

@@ -25,7 +25,7 @@ private:
     void RefreshBeatenPoolUI();
     void OnStruck(const LuckyRewardMessage& strike);
 
-    void GetScoreCallBack(const SFSObject& data);
+    void OnScores(const SFSObject& data);
 
     const Ref<ActivityLuckBeatenMain> mActivity;
     Ref<ActivityCommonTimeNode> mTimeNode;

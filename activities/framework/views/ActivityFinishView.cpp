@@ -2,6 +2,7 @@
 
 #include "foundation/utils/extensions/TypeExtension.h"
 #include "ui/ViewParts.h"
+#include "ui/controls/BarFill.h"
 #include "ui/items/ItemCards.h"
 
 namespace {
@@ -52,7 +53,7 @@ void ActivityFinishView::Open(const ActivityFinishViewAdapter& adapter) {
     view->ShowBar(adapter, maxPhase);
 }
 
-void ActivityFinishView::OpenNoBar(const ActivityFinishViewAdapter& adapter) {
+void ActivityFinishView::OpenWithoutBar(const ActivityFinishViewAdapter& adapter) {
     const Ref<ActivityFinishView> view = OpenAlert<ActivityFinishView>();
     view->ShowRewards(adapter, adapter.Rewards.empty() ? ItemPresenterInfoList() : adapter.Rewards[0]->Rewards);
     view->mBarNode->SetActive(false);
@@ -101,5 +102,5 @@ double ActivityFinishView::BarValue(int64_t score, const std::vector<int64_t>& t
         if (score >= thresholds[i]) reached = i + 1;
     if (reached == thresholds.size()) return 1;
     const double from = reached == 0 ? 0 : thresholds[reached - 1], to = thresholds[reached];
-    return (reached + (to > from ? std::max(score - from, 0.0) / (to - from) : 0)) / thresholds.size();
+    return (reached + BarFill::Share(score - from, to - from)) / thresholds.size();
 }

@@ -26,7 +26,7 @@ struct ActivityFinishViewAdapter {
 class ActivityFinishView : public UIAlertBody {
 public:
     static void Open(const ActivityFinishViewAdapter& adapter);
-    static void OpenNoBar(const ActivityFinishViewAdapter& adapter);  // only the rewards of the first stage
+    static void OpenWithoutBar(const ActivityFinishViewAdapter& adapter);  // only the rewards of the first stage
 
     // How much of the bar a score fills, when the marks stand at equal steps and the last at its end.
     static double BarValue(int64_t score, const std::vector<int64_t>& thresholds);

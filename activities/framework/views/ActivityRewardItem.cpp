@@ -16,7 +16,12 @@ std::string ActivityRewardItemUtils::DefaultButtonName(EnumActivityRewardItemSta
 
 int32_t ActivityRewardItemUtils::PlaceInList(EnumActivityRewardItemStatusType type) {
     using enum EnumActivityRewardItemStatusType;
-    return type == GetType ? 0 : type == DisableType ? 2 : type == HasGetType ? 3 : 1;
+    switch (type) {
+        case GetType: return 0;
+        case DisableType: return 2;
+        case HasGetType: return 3;
+        default: return 1;
+    }
 }
 
 // ---- the row ----

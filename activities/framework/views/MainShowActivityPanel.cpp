@@ -56,7 +56,7 @@ private:
 // ---- the panels ----
 
 ActivityEntrancePanel::ActivityEntrancePanel(std::vector<EnumShortcutGroup> groups, size_t cellsWithoutArrow)
-    : mBtnArrowShowCount(cellsWithoutArrow), mGroups(std::move(groups)) {
+    : mCellsWithoutArrow(cellsWithoutArrow), mGroups(std::move(groups)) {
     SetAsset("activity/prefab/activityentrancepanel.assetbundle");
 }
 
@@ -68,18 +68,18 @@ void ActivityEntrancePanel::OnBind(Binder& node) {
 }
 
 void ActivityEntrancePanel::OnInitializeComponent() {
-    Systems().ObserveSystemStatus<ActivitySystem>().AddListener({this, &ActivityEntrancePanel::OnSystemStatusChanaged});
+    Systems().ObserveSystemStatus<ActivitySystem>().AddListener({this, &ActivityEntrancePanel::OnSystemStatusChanged});
     InitUI();
 }
 
 // The main screen outlives a move to another server; the events don't.
-void ActivityEntrancePanel::OnSystemStatusChanaged(SystemStatus status) {
+void ActivityEntrancePanel::OnSystemStatusChanged(SystemStatus status) {
     if (status == SystemStatus::OnInitialized) InitUI();
 }
 
 void ActivityEntrancePanel::InitUI() {
-    mDisposableUpdater.Clear();
-    mShowAllEntrance = true;
+    mShownListeners.Clear();
+    mIsUnfolded = true;
     mShown.clear();
     if (Ptr<ActivitySystem> system = Systems().Activity())
         for (EnumShortcutGroup group : mGroups) {
@@ -87,23 +87,22 @@ void ActivityEntrancePanel::InitUI() {
             mShown.back()
                 .ObserveCountChanged()
                 .Subscribe({this, &ActivityEntrancePanel::ShowShortcuts})
-                .AddTo(mDisposableUpdater);
+                .AddTo(mShownListeners);
         }
     ShowShortcuts();
 }
 
 void ActivityEntrancePanel::ShowShortcuts() {
-    RefList<ActivityEntranceCell> spare = std::exchange(mEntranceCellList, {});
+    RefList<ActivityEntranceCell> spare = std::exchange(mCells, {});
     for (const auto& group : mShown)
-        for (const Ref<CommonShortcut>& shortcut : group) mEntranceCellList.push_back(CellFor(shortcut, spare));
+        for (const Ref<CommonShortcut>& shortcut : group) mCells.push_back(CellFor(shortcut, spare));
     for (const Ref<ActivityEntranceCell>& cell : spare) DestoryItem(cell);
 
-    SortBy(mEntranceCellList,
-           [](const auto& a, const auto& b) { return a->Shortcut->SortValue > b->Shortcut->SortValue; });
-    for (const Ref<ActivityEntranceCell>& cell : mEntranceCellList) cell->SetAsTopUI();  // puts the nodes in this order
-    mBody->SetActive(!mEntranceCellList.empty());
-    mBtnArrow->SetActive(mEntranceCellList.size() > mBtnArrowShowCount);
-    DoShowOrCloseAni();
+    SortBy(mCells, [](const auto& a, const auto& b) { return a->Shortcut->SortValue > b->Shortcut->SortValue; });
+    for (const Ref<ActivityEntranceCell>& cell : mCells) cell->SetAsTopUI();  // puts the nodes in this order
+    mBody->SetActive(!mCells.empty());
+    mBtnArrow->SetActive(mCells.size() > mCellsWithoutArrow);
+    ShowFolded();
 }
 
 Ref<ActivityEntranceCell> ActivityEntrancePanel::CellFor(const Ref<CommonShortcut>& shortcut,
@@ -119,24 +118,24 @@ Ref<ActivityEntranceCell> ActivityEntrancePanel::CellFor(const Ref<CommonShortcu
 }
 
 void ActivityEntrancePanel::OnClickBtnArrow() {
-    mShowAllEntrance = !mShowAllEntrance;
-    DoShowOrCloseAni();
+    mIsUnfolded = !mIsUnfolded;
+    ShowFolded();
 }
 
-void ActivityEntrancePanel::DoShowOrCloseAni() {
-    for (size_t i = 0; i < mEntranceCellList.size(); ++i) {
-        ActivityEntranceCell& cell = *mEntranceCellList[i];
+void ActivityEntrancePanel::ShowFolded() {
+    for (size_t i = 0; i < mCells.size(); ++i) {
+        ActivityEntranceCell& cell = *mCells[i];
         cell.SetActive(i == 0 ? !cell.NeedHide : IsCellShown(cell, i));
     }
-    mArrow->SetLocalRotation(Quaternion::Euler({0, 0, mShowAllEntrance ? 0.f : 180.f}));
+    mArrow->SetLocalRotation(Quaternion::Euler({0, 0, mIsUnfolded ? 0.f : 180.f}));
 }
 
 bool MainShowActivityPanel::IsCellShown(const ActivityEntranceCell& cell, size_t index) const {
-    return mShowAllEntrance || cell.IsStill;
+    return mIsUnfolded || cell.IsStill;
 }
 
 bool MainShowHotActivityPanel::IsCellShown(const ActivityEntranceCell& cell, size_t index) const {
-    return !cell.NeedHide && (mShowAllEntrance || index < mBtnArrowShowCount);
+    return !cell.NeedHide && (mIsUnfolded || index < mCellsWithoutArrow);
 }
 
 // ---- the badge ----

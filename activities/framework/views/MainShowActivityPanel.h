@@ -17,24 +17,24 @@ protected:
     virtual bool HasBackgrounds() const = 0;
     virtual bool IsCellShown(const ActivityEntranceCell& cell, size_t index) const = 0;  // from the second on
 
-    const size_t mBtnArrowShowCount;
-    bool mShowAllEntrance = true;
+    const size_t mCellsWithoutArrow;
+    bool mIsUnfolded = true;
 
 private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    void OnSystemStatusChanaged(SystemStatus status);
+    void OnSystemStatusChanged(SystemStatus status);
     void InitUI();
     void ShowShortcuts();
     Ref<ActivityEntranceCell> CellFor(const Ref<CommonShortcut>& shortcut, RefList<ActivityEntranceCell>& spare);
     void OnClickBtnArrow();
-    void DoShowOrCloseAni();
+    void ShowFolded();
 
     const std::vector<EnumShortcutGroup> mGroups;
     std::vector<ReactiveCollection<Ref<CommonShortcut>>> mShown;  // those groups of the present system
     Ref<Node> mBody, mList, mBtnArrow, mArrow;
-    RefList<ActivityEntranceCell> mEntranceCellList;
-    DisposableGroup mDisposableUpdater;
+    RefList<ActivityEntranceCell> mCells;
+    DisposableGroup mShownListeners;
 };
 
 // The way to the events, and the offers.

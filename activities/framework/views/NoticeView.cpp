@@ -23,7 +23,7 @@ void NoticeView::OnBind(Binder& node) {
     node("mLblTitle", mLblTitle);
     node("Texts/Viewport/Content", mContent);
     node("Texts/Viewport/Content/mLabelContent", mLabelContent);
-    for (int i = 0; i < 2; ++i) {
+    for (size_t i = 0; i < std::size(mSections); ++i) {
         const std::string path = Format("Texts/Viewport/Content/Section{0}", i + 1);
         node(path, mSections[i].node)(path + "/Heading/Text", mSections[i].title)(path + "/Text", mSections[i].text);
     }

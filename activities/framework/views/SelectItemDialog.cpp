@@ -11,7 +11,7 @@ void SelectItemDialog::Open(Choices data, Callback<Keys> callback, Keys selected
     dialog->mCallback = std::move(callback);
     dialog->mSelectIds = std::move(selected);
     dialog->mNeedSelectCount = needSelectCount;
-    dialog->mMaxSlectCount = maxSelectCount;
+    dialog->mMaxSelectCount = maxSelectCount;
     dialog->InitItems();
 }
 
@@ -31,7 +31,7 @@ void SelectItemDialog::InitItems() {
 
 void SelectItemDialog::OnSelectItem(int32_t selectId) {
     if (std::erase(mSelectIds, selectId) == 0) {
-        if (!mSelectIds.empty() && std::ssize(mSelectIds) >= mMaxSlectCount) mSelectIds.erase(mSelectIds.begin());
+        if (!mSelectIds.empty() && std::ssize(mSelectIds) >= mMaxSelectCount) mSelectIds.erase(mSelectIds.begin());
         mSelectIds.push_back(selectId);
     }
     ShowSelection();

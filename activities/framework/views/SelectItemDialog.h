@@ -27,6 +27,6 @@ private:
     Choices mData;
     RefList<ItemCardWithNumber> mCells;
     Keys mSelectIds;
-    int32_t mNeedSelectCount = 1, mMaxSlectCount = 1;
+    int32_t mNeedSelectCount = 1, mMaxSelectCount = 1;
     Callback<Keys> mCallback;
 };

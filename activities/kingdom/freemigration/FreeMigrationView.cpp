@@ -49,7 +49,7 @@ void FreeMigrationView::OnBind(Binder& node) {
     node("TimeNode", mTimeNode)("Top/Self", mSelf);
     node("Content/TableView", mTable)("Content/Left", mLeft)("Content/Right", mRight);
     node("Widget/ItemText", mItemText)("Widget/ItemIcon", mItemIcon);
-    node("BtnConfirm", &FreeMigrationView::CheckConfirm);
+    node("BtnConfirm", &FreeMigrationView::OnClickConfirm);
 }
 
 void FreeMigrationView::OnInitializeComponent() {
@@ -101,7 +101,7 @@ void FreeMigrationView::Choose(int32_t server) {
     mActivity->SendCalculateCmd(server, {this, onReply});
 }
 
-void FreeMigrationView::CheckConfirm() {
+void FreeMigrationView::OnClickConfirm() {
     if (mSelectServer < 0) return ToastOf(166210);  // "Choose a kingdom first."
     if (mPricedServer != mSelectServer) return Choose(mSelectServer);
     const FreeMigrationModel& info = mActivity->Info;

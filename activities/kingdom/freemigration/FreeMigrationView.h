@@ -20,7 +20,7 @@ private:
     void RefreshView();
     void RefreshVolumesText();
     void Choose(int32_t server);
-    void CheckConfirm();
+    void OnClickConfirm();
 
     const Ref<FreeMigrationActivity> mActivity;
     int32_t mSelectServer = -1;  // the kingdom that he has chosen

@@ -35,11 +35,11 @@ UniversalCelebrationView::UniversalCelebrationView() : mActivity(GetActivity<Act
 
 void UniversalCelebrationView::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime)("mNodeTabBtn", mNodeTabBtn)("mContent{0}", mContents, 3);
-    node("mContent1/mWait/Post", mPost)("mContent1/mWait", mWait)("mContent1/mWait/mWaitTip1", mWaitTip1);
+    node("mContent1/mWait/Post", mPost)("mContent1/mWait", mWait)("mContent1/mWait/mWaitTip1", mNextTip);
     node("mContent1/mWait/mWaitTime", mWaitTime);
-    node("mContent1/mWait/mWaitTip2", mWaitTip2)("mContent1/mWait/mWaitTip3", mWaitTip3);
-    node("mContent1/mQuestion", mQuestion)("mContent1/mQuestion/mQuestionTip3", mQuestionTip3);
-    node("mContent1/mQuestion/NodeProgress/mQuestionTip2", mQuestionTip2);
+    node("mContent1/mWait/mWaitTip2", mLblPacketsToday)("mContent1/mWait/mWaitTip3", mLblPacketsInAll);
+    node("mContent1/mQuestion", mQuestion)("mContent1/mQuestion/mQuestionTip3", mLblQuestion);
+    node("mContent1/mQuestion/NodeProgress/mQuestionTip2", mAnswerTime);
     node("mContent1/mQuestion/NodeProgress/mProgress", mProgress);
     node("mContent1/mQuestion/NodeProgress/mProgress/Area/Fill", mFill);
     node("mContent1/mQuestion/mAnswers/Viewport/Content/mAnswerContent", mAnswerContent);
@@ -55,8 +55,8 @@ void UniversalCelebrationView::OnInitializeComponent() {
     mNodeTabBtn->onTabChanged.AddListener({this, &UniversalCelebrationView::OnTabChange});
     mAchievementContent->SetUp(*mActivity, ClaimOrGo<UniversalCelebrationAchievementModel>(
                                                {mActivity, &ActivityUniversalCelebration::GetTaskRwd}));
-    mQuestionTip2->Write = &TimeHelper::GetTimeStringBySeconds;
-    mQuestionTip2->OnTick = {this, &UniversalCelebrationView::ShowTimeLeft};
+    mAnswerTime->Write = &TimeHelper::GetTimeStringBySeconds;
+    mAnswerTime->OnTick = {this, &UniversalCelebrationView::ShowTimeLeft};
     mActivity->DataChanged.Subscribe({this, &UniversalCelebrationView::RefreshView}).AddTo(Disposables());
     mActivity->RanksChanged.Subscribe({this, &UniversalCelebrationView::RefreshRankTab}).AddTo(Disposables());
     AskEachDay(*mActivity, {mActivity, &ActivityUniversalCelebration::GetViewData}).AddTo(Disposables());
@@ -103,28 +103,28 @@ void UniversalCelebrationView::ShowWaiting() {
     const int64_t next = isDone ? 0 : model.AnswerStartTime;
     const bool hasNext =
         AskForNext(*mWaitTime, next, *mActivity, {mActivity, &ActivityUniversalCelebration::GetViewData});
-    mQuestionTip2->Stop();
-    mWaitTip1->SetActive(hasNext);
+    mAnswerTime->Stop();
+    mNextTip->SetActive(hasNext);
     mWaitTime->SetActive(hasNext);
     // "Red packets won today: {0}/{1}"
-    mWaitTip2->SetText(
+    mLblPacketsToday->SetText(
         isDone ? Lang::GetString("welfare_event_9")  // "You have won all of today's red packets. Each..."
                : Lang::GetString("welfare_event_10", model.TodayGetRedPacketCount, model.TodayQuestionCount));
     // "Red packets won in all: {0}"
-    mWaitTip3->SetText(isDone ? "" : Lang::GetString("welfare_event_11", model.TotalGetRedPacketCount));
+    mLblPacketsInAll->SetText(isDone ? "" : Lang::GetString("welfare_event_11", model.TotalGetRedPacketCount));
 }
 
 void UniversalCelebrationView::ShowQuestion() {
     const UniversalCelebrationModel& model = mActivity->QuestionModel;
     mWaitTime->Stop();
     // "Question {0}: {1}"
-    mQuestionTip3->SetText(
+    mLblQuestion->SetText(
         Lang::GetString("welfare_event_5", model.DisplayQuestionIdx, Lang::GetString(model.QuestionStr)));
     ShowItems<UniversalCelebrationAnswer>(mAnswerContent, model.Answers);
     mRwdList->SetRewards(model.QuestionRwd, 80, 3);
-    if (!AskForNext(*mQuestionTip2, model.AnswerEndTime, *mActivity,
+    if (!AskForNext(*mAnswerTime, model.AnswerEndTime, *mActivity,
                     {mActivity, &ActivityUniversalCelebration::GetViewData}))
-        mQuestionTip2->Until(model.AnswerEndTime);  // the last one
+        mAnswerTime->Until(model.AnswerEndTime);  // the last one
 }
 
 void UniversalCelebrationView::ShowTimeLeft(int32_t seconds) {

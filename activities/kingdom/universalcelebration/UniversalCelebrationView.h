@@ -31,9 +31,9 @@ private:
     Ref<StyledTabView> mNodeTabBtn;
     std::vector<Ref<Node>> mContents;
     Ref<UIHotImage> mPost;
-    Ref<Node> mWait, mWaitTip1, mQuestion, mAnswerContent;
-    Ref<CountdownLabel> mWaitTime, mQuestionTip2;
-    Ref<StyledText> mWaitTip2, mWaitTip3, mQuestionTip3;
+    Ref<Node> mWait, mNextTip, mQuestion, mAnswerContent;
+    Ref<CountdownLabel> mWaitTime, mAnswerTime;
+    Ref<StyledText> mLblPacketsToday, mLblPacketsInAll, mLblQuestion;
     Ref<Slider> mProgress;
     Ref<AdvancedImage> mFill;
     Ref<RewardCardRow> mRwdList;

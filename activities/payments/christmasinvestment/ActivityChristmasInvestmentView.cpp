@@ -59,7 +59,7 @@ private:
             case ActivityChristmasInvestmentItemData::Collected:
             case ActivityChristmasInvestmentItemData::Later: return ShowRewards();
             case ActivityChristmasInvestmentItemData::Today: return mActivity->CmdGetTodayReward(mData->ConfigId);
-            case ActivityChristmasInvestmentItemData::Missed: return GetOutdateItem();
+            case ActivityChristmasInvestmentItemData::Missed: return OfferMissedDay();
             default: return;
         }
     }
@@ -71,7 +71,7 @@ private:
                                            mData->Rewards);
     }
 
-    void GetOutdateItem() {
+    void OfferMissedDay() {
         const int32_t price = mActivity->PanelData->OutdatedPrice;
         // "You have missed this day. Open its door for {0} {0:voucher|vouchers}?"
         UIManager::CreateConfirmAlert(Format(mActivity->Info.GetLangString("christmas_investment_7"), price),

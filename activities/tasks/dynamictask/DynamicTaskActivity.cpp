@@ -64,7 +64,7 @@ void DynamicTaskActivity::OnData(const SFSObject& reply) {
 void DynamicTaskActivity::TaskCompletePush(const SFSObject& push) {
     const auto stage = Make<RewardModel>();
     stage->Rewards = RewardItemFactory::Parse2RewardList(push.GetSFSArray("ra"));
-    ActivityFinishView::OpenNoBar(
+    ActivityFinishView::OpenWithoutBar(
         {.Title = Lang::GetString("dynamic_task_complete"), .Rewards = {stage}, .JumpCallback = [] {
              Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeDynamicTask);
          }});
