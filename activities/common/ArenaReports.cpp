@@ -43,7 +43,8 @@ void ArenaReports::AddReport(SFSObject report) {
     ++MailCount;
 }
 
-// Known reports keep the details that were read. A list without pages replaces the last one, even if the reply has none.
+// Known reports keep the details that were read. A list without pages replaces the last one, even if the reply has
+// none.
 void ArenaReports::OnList(const SFSObject& reply) {
     const bool isWhole = mWire.FirstPage == SIZE_MAX;
     if (!isWhole && !reply.ContainsKey("reports")) return;

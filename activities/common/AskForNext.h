@@ -4,8 +4,8 @@
 //   AskForNext(*mRefresh, panel.NextRefreshTime, *mActivity, {mActivity, &CamelStore::SendGetCmd});
 //   AskEachDay(*mActivity, {mActivity, &StagingPost::SendGetInfo}).AddTo(Disposables());
 //
-// Nothing comes at the event's end or later: the page doesn't promise it, and asks no more. The server would refuse, and
-// the player would be told so each time. All times are world seconds; an event whose `end` is 0 lasts on.
+// Nothing comes at the event's end or later: the page doesn't promise it, and asks no more. The server would refuse,
+// and the player would be told so each time. All times are world seconds; an event whose `end` is 0 lasts on.
 
 #include "engine/core/Callback.h"
 #include "engine/core/Disposable.h"
@@ -14,7 +14,8 @@ class CountdownLabel;
 class IGameActivity;
 
 // The label counts down to `next`; then it asks, until the page sets a new time. If nothing comes (`next` is 0, or the
-// event ends first), it becomes empty, and the result is false: the page may hide it, or let it count to something else.
+// event ends first), it becomes empty, and the result is false: the page may hide it, or let it count to something
+// else.
 bool AskForNext(CountdownLabel& label, int64_t next, const IGameActivity& event, const Callback<>& ask);
 bool AskForNext(CountdownLabel& label, int64_t next, int64_t end, const Callback<>& ask);  // with another end
 

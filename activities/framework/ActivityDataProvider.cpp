@@ -23,8 +23,8 @@ namespace {
 constexpr int32_t ORDER_FLAG_TIPS_MASK = 0xF00000, ORDER_FLAG_OPEN_MASK = 0x800000, ORDER_FLAG_READY_MASK = 0x400000,
                   ORDER_FLAG_OVER_MASK = 0x200000, ORDER_FLAG_LOCK_MASK = 0x0F0000;
 
-// Sent once after each login, whatever the event's state; its OnLoginRequestReply gets the reply. With these data the red
-// dots, and the arena's building, call him before he has opened a page.
+// Sent once after each login, whatever the event's state; its OnLoginRequestReply gets the reply. With these data the
+// red dots, and the arena's building, call him before he has opened a page.
 struct LoginRequest {
     const char* command;
     float secondsAfterLogin;

@@ -62,13 +62,15 @@ public:
     int32_t UnlockMainCityLv = 0;  // 0: the table's value counts
     std::string FaQ_Id;
     // The red dot; IGameActivity::BoolNotify() is the same. It is switched by the login's data ("bulb"), by "push.bulb"
-    // (ActivityDataProvider::OnBulbPush, unless the event's HearsBulbPush is false) and by the event itself. It shows on
+    // (ActivityDataProvider::OnBulbPush, unless the event's HearsBulbPush is false) and by the event itself. It shows
+    // on
     // - the event's tab in the frame, while another one is open (views/FragmentActivityViewBase.cpp),
     // - the group's icon on the main screen: IGameActivity::OnBoolNotifyChanged tells the ShortcutManager, whose
     //   ActivityMainEntryShortcut has a dot while an open event of its group has one (MainShowActivityPanel draws it),
     // - the entrance of a group without an icon there: RTS on the campaign's map (RTSClimbUI), Reflux in FlowbackEnter,
     // - the bubble over the building that opens the vote (DetectorRows.cpp), and his portrait for the military ranks,
-    // - an icon of the event's own, which takes it along: Make<CommonShortcut>(this) (drawn by MainShowHotActivityPanel or
+    // - an icon of the event's own, which takes it along: Make<CommonShortcut>(this) (drawn by MainShowHotActivityPanel
+    // or
     //   MainShowActivityPanel, by its Group),
     // - the order of the tabs: events with a dot come first when the frame opens.
     ReactiveProperty<bool> Bulb;

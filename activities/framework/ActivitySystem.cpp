@@ -23,7 +23,8 @@ ActivitySystem::ActivitySystem(KelSystemManager& manager) : KelBaseSystem(manage
     mStore = AddController<CentralizedStoreController>(this);
 }
 
-// The controllers are told when he leaves the city and its map, and when he comes back. None of them does anything then.
+// The controllers are told when he leaves the city and its map, and when he comes back. None of them does anything
+// then.
 void ActivitySystem::OnLoaded() {
     if (Ptr<SceneSystem> scenes = Systems().Scene()) {
         scenes->AddSceneStateAction(SceneType::Home, SceneStateType::PostExit, {this, &ActivitySystem::SendToBack});

@@ -63,8 +63,8 @@ protected:
     }
 };
 
-// He sees each before its first reply and after it. It may end while he looks at it. Then he isn't stuck, and nothing is
-// asked for over and over.
+// He sees each before its first reply and after it. It may end while he looks at it. Then he isn't stuck, and nothing
+// is asked for over and over.
 TEST_F(ActivityTest, EveryEventHasAPage) {
     constexpr double late = 1;
     AllEvents::Run(*Server);

@@ -60,8 +60,8 @@ public:
     // Only for an event that does more than show a new page, or decides which. Its maker line then names none.
     virtual Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) { return nullptr; }
     virtual std::string GetTipStr() { return ""; }  // its rules
-    // Asks again for what its open page shows, after news. Leave it out where that would disturb him: in a running game,
-    // or if the page forgets his choice or where he has scrolled to.
+    // Asks again for what its open page shows, after news. Leave it out where that would disturb him: in a running
+    // game, or if the page forgets his choice or where he has scrolled to.
     virtual void RefreshPage() {}
     Ref<UIItem> ShowPage(UIContainer& container, Ptr<Node> parent);  // for the frame; remembers frame and page
     Ptr<UIContainer> Container() const;                              // the frame
@@ -107,7 +107,8 @@ public:
     // "push.bulb" switches the red dots of all events. Return false if only the event or a push of its own does.
     virtual bool HearsBulbPush() const { return true; }
 
-    // As Command (net/Command.h), but counted in RequestsUnderWay until it has ended, whether answered, refused or lost.
+    // As Command (net/Command.h), but counted in RequestsUnderWay until it has ended, whether answered, refused or
+    // lost.
     Command Request(std::string name);
     // Books the rewards under the reply's key without showing them, and returns them for the page to show.
     static ItemPresenterInfoList ToolHandleRewards(const SFSObject& reply, const std::string& key);
@@ -168,8 +169,8 @@ Ref<IGameActivity> MakeActivity(const ActivityContext& context) {
     return activity;
 }
 
-// In an event's source, for its line in ActivitySpec.cpp. Leave out the page if there is none, or if ShowInActivityFrame
-// shows it.
+// In an event's source, for its line in ActivitySpec.cpp. Leave out the page if there is none, or if
+// ShowInActivityFrame shows it.
 #define ACTIVITY_MAKER(Class, ...)                                      \
     Ref<IGameActivity> Make##Class(const ActivityContext& context) {    \
         return MakeActivity<Class __VA_OPT__(, ) __VA_ARGS__>(context); \

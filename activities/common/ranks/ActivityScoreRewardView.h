@@ -1,6 +1,6 @@
 #pragma once
-// The ladder of a scored event: its stages with their rewards, the highest on top, beside a bar that rises with the score.
-// It is as high as its stages need, and stands in a page that scrolls.
+// The ladder of a scored event: its stages with their rewards, the highest on top, beside a bar that rises with the
+// score. It is as high as its stages need, and stands in a page that scrolls.
 
 #include "activities/framework/RankRewardModels.h"
 #include "ui/core/UIObject.h"

@@ -37,7 +37,8 @@ struct PackOffer {
     };
     Price PriceIn(EnumActivityEventType event) const;  // as the store writes it; a sale may hold for the event
     // Begins the payment, and calls `onBegun` when he has confirmed it, or `onCheaper` when he has used a discount card
-    // on the pack instead. The catalogue may have replaced the pack since it was shown, and others may have set its price.
+    // on the pack instead. The catalogue may have replaced the pack since it was shown, and others may have set its
+    // price.
     void Buy(Callback<> onBegun = nullptr, Callback<> onCheaper = nullptr) const;
 
 private:

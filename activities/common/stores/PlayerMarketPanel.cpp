@@ -265,8 +265,8 @@ void NewYearSellView::OnBind(Binder& node) {
 }
 
 void NewYearSellView::Open(const std::string& question, const ItemPresenterInfo& thing, Callback<int32_t> onPrice) {
-    // Our server takes any price, but its players buy nothing that is dearer than their own offers. Live ones may refuse
-    // others.
+    // Our server takes any price, but its players buy nothing that is dearer than their own offers. Live ones may
+    // refuse others.
     constexpr int32_t lowest = 10, highest = 2000;
     const auto view = OpenAlert<NewYearSellView>();
     view->mLblInfo->SetText(question);

@@ -15,8 +15,8 @@ void GoToTask(int32_t jumpId, int32_t param) {
     jump->Goto();
 }
 
-// The main screen first, as some ways open their page while they are looked up. The parameters are copies, as the task may
-// end with its page.
+// The main screen first, as some ways open their page while they are looked up. The parameters are copies, as the task
+// may end with its page.
 void GoByMainScreen(ActivitySevendayTrainGotoType type, std::vector<std::string> params) {
     UIManager::BackToUIMain();
     if (const QuestGoSpec::Jump jump = QuestGoSpec::DoJump(type, params)) jump->Goto();

@@ -109,13 +109,13 @@ void ActivityToyAdventure::InviteMember() {
     constexpr int64_t pause = 15;
     if (Team->TeamUid.empty()) return;
     const int64_t now = TimeHelper::GetWorldTimestampInSec();
-    if (now - mLastSendMsgTime < pause) return void(UIManager::CreateConfirmAlert(Lang::GetString(Lang::WaitAMoment)));
+    if (now - mLastInvitation < pause) return void(UIManager::CreateConfirmAlert(Lang::GetString(Lang::WaitAMoment)));
     SFSObject team;
     team.PutUtfString("TeamUid", Team->TeamUid);
     const std::string text = Lang::GetString("toyadventure05");  // "My toy adventure needs brave allies. Who comes..."
     // The server gets the text itself in place of its key, too.
     if (!Systems().Chat()->CallAlliance(text, Chat::POST_TYPE_TOY_ADVENTURE, team, text)) return;
-    mLastSendMsgTime = now;
+    mLastInvitation = now;
     ToastOf("toyadventure04");  // "Your invitation is in the alliance's chat."
 }
 

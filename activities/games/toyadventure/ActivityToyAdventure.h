@@ -32,7 +32,7 @@ public:
     void QuitTeam();
     void InviteMember();  // in his alliance's chat, with a pause
 
-    // ---- the map. Who asks for it first as a full team's leader begins the adventure ----
+    // ---- the map. When the leader of a full team first asks for it, the adventure begins ----
     void SendGetAdventureMapDataCmd();
     void SendAdventureScoutCmd(int32_t cell);
     void SendAdventureFightCmd(int32_t cell, const SFSArray& army);
@@ -65,7 +65,7 @@ private:
     void OnAdventureOver(const SFSObject& push);
     void RefreshTaskRedPoint();
 
-    int64_t mLastSendMsgTime = 0;
+    int64_t mLastInvitation = 0;
 };
 
 }  // namespace ToyAdventure

@@ -41,7 +41,7 @@ void ToyAdventureMonsterDataProvider::ParseFrom(const SFSObject& data) {
     take(data.GetSFSArray("active_info"));
     if (data.ContainsKey("occupy_info")) {
         take(data.GetSFSArray("occupy_info"));
-        SetAllianceConnect();
+        OpenReachableCells();
     }
     Changed.OnNext();
 }
@@ -83,19 +83,19 @@ void ToyAdventureMonsterDataProvider::OpenAround(int32_t id) {
         const Ref<ToyAdventureMonsterModel> model = GetMonsterModel(neighbour);
         if (model->IsHeld()) continue;
         model->State = EnumToyAdventureMonsterCellState::Unlock;
-        mSelfRangeList.insert(neighbour);
+        mReachableCells.insert(neighbour);
     }
 }
 
 // He reaches what lies beside his own cells, and beside those of each ally whose cells touch his.
-void ToyAdventureMonsterDataProvider::SetAllianceConnect() {
+void ToyAdventureMonsterDataProvider::OpenReachableCells() {
     std::set<int32_t> own;
     std::map<std::string, std::set<int32_t>> others;
     for (const auto& [id, model] : mMonsterModels) {
         if (model->Owner == EnumToyAdventureMonsterCellOwner::Self) own.insert(id);
         if (model->Owner == EnumToyAdventureMonsterCellOwner::Alliance) others[model->Name].insert(id);
     }
-    mSelfRangeList.clear();
+    mReachableCells.clear();
     for (const int32_t id : own) OpenAround(id);
     for (const auto& [name, cells] : others) {
         const auto touchesOwn = [&](int32_t id) {

@@ -33,7 +33,7 @@ public:
     static std::vector<Ptr<const Toy_Adventure_MapConfigLine>> GetFloorCellList(int32_t floor);
     static std::vector<int32_t> GetNeighorList(int32_t id);  // at most six, in a tower of floors
     Ref<ToyAdventureMonsterModel> GetMonsterModel(int32_t id);
-    bool IsSelfRange(int32_t id) const { return mSelfRangeList.contains(id); }  // he can scout and attack it
+    bool IsSelfRange(int32_t id) const { return mReachableCells.contains(id); }  // he can scout and attack it
     int32_t GetMaxCellCount() const;
     bool IsMaxCellLimit() const;
     bool IsMinCellLimit() const;  // he has only one left, which he can't give up
@@ -43,12 +43,12 @@ public:
     int32_t NextChange() const;
 
 private:
-    void SetAllianceConnect();
+    void OpenReachableCells();
     void OpenAround(int32_t id);
     int32_t CountOwn(EnumToyAdventureMonsterCellState upTo) const;
 
     std::map<int32_t, Ref<ToyAdventureMonsterModel>> mMonsterModels;  // by cell
-    std::set<int32_t> mSelfRangeList;
+    std::set<int32_t> mReachableCells;
     int32_t mCellCountAddEndTime = 0;  // until then he may hold one cell more
 };
 

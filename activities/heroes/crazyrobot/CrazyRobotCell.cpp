@@ -159,10 +159,10 @@ void CrazyRobotCell::ShowCosts(std::vector<Cost> costs) {
     // Leaves out items that our tables lack. What only asks for a condition has no item, and stays.
     std::erase_if(costs, [](const Cost& cost) { return !ItemOf(cost.ItemId) && !cost.HasCondition(); });
     mNodeUpgrade->SetActive(!costs.empty());
-    mListRobotPart.clear();
+    mParts.clear();
     ShowItems<ItemCardWithNumber>(mNodePart, costs, [this](ItemCardWithNumber& card, const Cost& cost) {
         ShowCost(card, cost);
-        mListRobotPart.push_back(Ref(&card));
+        mParts.push_back(Ref(&card));
     });
 }
 
@@ -276,7 +276,7 @@ void CrazyRobotCell::ConfirmAttributes() {
     const bool isComplete = mOwnActivity->DataProvider->isAllItemUnlock(mModel->Nis);
     if (mModel->Ia) {
         if (mModel->IsMaxLv()) return;
-        if (isComplete) return mOwnActivity->SendUpgrade(mModel->I, {this, &CrazyRobotCell::UpgradeCallBack});
+        if (isComplete) return mOwnActivity->SendUpgrade(mModel->I, {this, &CrazyRobotCell::OnUpgraded});
         if (ArePacksWithheld()) return ToastOf(Lang::CantBeHad);
         UIManager::CreateConfirmAlert(Lang::GetString(163468),  // "You lack parts for this. Robot packs hold them."
                                       [id = mModel->I] { CrazyRobotOperation::OfferPacks(id); });
@@ -325,12 +325,12 @@ void CrazyRobotCell::OnClickEffect(const CrazyRobotWeaponEffectModel& effect) {
 }
 
 // The parts fly to its level, and then the page shows the new one.
-void CrazyRobotCell::UpgradeCallBack() {
+void CrazyRobotCell::OnUpgraded() {
     constexpr double flight = 0.6, pause = 0.5;
-    for (const Ref<ItemCardWithNumber>& card : mListRobotPart) Play("E_CrazyRobot_update_01", card->Root());
+    for (const Ref<ItemCardWithNumber>& card : mParts) Play("E_CrazyRobot_update_01", card->Root());
     const auto fly = [=, this] {
         EndEffects();
-        for (const Ref<ItemCardWithNumber>& card : mListRobotPart)
+        for (const Ref<ItemCardWithNumber>& card : mParts)
             Tween::Move(Play("E_CrazyRobot_update_fly", card->Root()), mUpgradeNode->Position(), flight);
     };
     const auto arrive = [=, this] {

@@ -48,7 +48,7 @@ private:
     void ConfirmWeapon();
     void OnClickCondition(const CrazyRobotNiModel& need);
     void OnClickEffect(const CrazyRobotWeaponEffectModel& effect);
-    void UpgradeCallBack();
+    void OnUpgraded();
     Ptr<Node> Play(const std::string& effect, Ptr<Node> at);
     void EndEffects();
 
@@ -62,7 +62,7 @@ private:
     Ref<StyledText> mLblDesc, mLblUpgradeEffect, mLblContent, mLblWeaponName, mLblTips;
     Ref<StyledTabView> mTabs;
     Ref<StyledButton> mBtnConfirm;
-    RefList<ItemCardWithNumber> mListRobotPart;
+    RefList<ItemCardWithNumber> mParts;
     DisposableGroup mWeaponEffect;
     RefList<UIEffectProperty> mEffects;
     Ref<TweenSequence> mCelebration;

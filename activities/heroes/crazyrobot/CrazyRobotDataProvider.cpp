@@ -36,15 +36,15 @@ void CrazyRobotDataProvider::ParseInitExtData(const SFSObject& data) {
         FindUnlockLevel();
     }
     if (const SFSObject values = data.GetSFSObject("ac")) {
-        mDictConditionCurValue.clear();
-        for (const SFSValue& each : values) mDictConditionCurValue[ToInt(each.Key())] = each.ToLong();
+        mConditionValues.clear();
+        for (const SFSValue& each : values) mConditionValues[ToInt(each.Key())] = each.ToLong();
     }
     data.Take("crcs", Crcs).Take("crdr", Crdr).Take("crrs", Crrs);
 }
 
 void CrazyRobotDataProvider::FindUnlockLevel() {
     UnlockMainCityLv = 0;
-    for (const auto& [id, robot] : mDictModel) {
+    for (const auto& [id, robot] : mRobots) {
         if (robot->Ia) {
             UnlockMainCityLv = 0;
             break;
@@ -65,22 +65,22 @@ Ref<CrazyRobotModel> CrazyRobotDataProvider::AddRobot(const SFSObject& data) {
     const Ref<CrazyRobotModel> robot = Make<CrazyRobotModel>();
     robot->ParseFrom(data);
     if (!robot->Config) return nullptr;
-    return mDictModel[robot->Config->Id] = robot;
+    return mRobots[robot->Config->Id] = robot;
 }
 
 Ref<CrazyRobotModel> CrazyRobotDataProvider::GetRobot(const std::string& id) const {
-    const auto found = mDictModel.find(NumberOrZero(id));
-    return found == mDictModel.end() ? nullptr : found->second;
+    const auto found = mRobots.find(NumberOrZero(id));
+    return found == mRobots.end() ? nullptr : found->second;
 }
 
 RefList<CrazyRobotModel> CrazyRobotDataProvider::GetAllRobot() const {
     RefList<CrazyRobotModel> robots;
-    for (const auto& [id, robot] : mDictModel) robots.push_back(robot);
+    for (const auto& [id, robot] : mRobots) robots.push_back(robot);
     return robots;
 }
 
 float CrazyRobotDataProvider::GetEffectDisplayValue(GameEffect effect) const {
-    for (const auto& [id, robot] : mDictModel)
+    for (const auto& [id, robot] : mRobots)
         for (const Ref<CrazyRobotEfModel>& given : robot->Efs)
             if (given->I == effect) return given->V;
     return 0;
@@ -134,8 +134,8 @@ std::string ClassName(const Condition& condition) {
 }  // namespace
 
 int64_t CrazyRobotDataProvider::CurrentValue(int32_t type) const {
-    const auto found = mDictConditionCurValue.find(type);
-    return found == mDictConditionCurValue.end() ? 0 : found->second;
+    const auto found = mConditionValues.find(type);
+    return found == mConditionValues.end() ? 0 : found->second;
 }
 
 bool CrazyRobotDataProvider::isAllItemUnlock(const RefList<CrazyRobotNiModel>& needs) const {

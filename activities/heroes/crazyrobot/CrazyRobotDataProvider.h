@@ -32,7 +32,7 @@ public:
     void ParseInitExtData(const SFSObject& data);          // the login's, and the whole list's
     Ref<CrazyRobotModel> AddRobot(const SFSObject& data);  // replaces the old one; none for an unknown robot
     Ref<CrazyRobotModel> GetRobot(const std::string& id) const;
-    void RemoveAllRobots() { mDictModel.clear(); }
+    void RemoveAllRobots() { mRobots.clear(); }
     RefList<CrazyRobotModel> GetAllRobot() const;  // by their ids
 
     // ---- what the next step needs ----
@@ -46,8 +46,8 @@ private:
     void FindUnlockLevel();
     int64_t CurrentValue(int32_t type) const;
 
-    std::map<int32_t, Ref<CrazyRobotModel>> mDictModel;
-    std::map<int32_t, int64_t> mDictConditionCurValue;  // of the conditions that the server counts
+    std::map<int32_t, Ref<CrazyRobotModel>> mRobots;
+    std::map<int32_t, int64_t> mConditionValues;  // of the conditions that the server counts
 };
 
 }  // namespace CrazyRobot

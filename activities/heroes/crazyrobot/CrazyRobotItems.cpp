@@ -66,9 +66,8 @@ std::string CrazyRobotBuffModel::GetIconStr() const { return GameEffects().GetGa
 std::string CrazyRobotBuffModel::GetFirValue() const {
     if (!Active) return "<color=#FF0000FF>" + GameEffectSpec::EffectValueFormat(Id, nextValue) + "</color>";
     const std::string value = GameEffectSpec::EffectValueFormat(Id, Value);
-    return Id == GameEffect::ArmyCrystal_CANNOT_PLUNDER
-               ? value
-               : "+" + value;  // this one has no number: its value is the word "Active"
+    const bool isWord = Id == GameEffect::ArmyCrystal_CANNOT_PLUNDER;  // its value is "Active", and no number
+    return isWord ? value : "+" + value;
 }
 
 std::string CrazyRobotBuffModel::GetSecValue() const {

@@ -48,7 +48,7 @@ void FlyPower(int64_t gain) { Systems().Player()->PowerCtrl.FlyPowerAddAlert(gai
 // ---- life ----
 
 void CrazyRobotOperation::OnAddPushCommandHandler() {
-    AddPushHandler("push.robot.active", {this, &CrazyRobotOperation::CrazyRobotNoticePush});
+    AddPushHandler("push.robot.active", {this, &CrazyRobotOperation::OnBuiltByAnother});
 }
 
 void CrazyRobotOperation::OnAllSystemInitEnd() {
@@ -62,17 +62,17 @@ Callback<SFSObject> CrazyRobotOperation::OnRegisterPushInitExtDataHandler() {
 
 void CrazyRobotOperation::OnInitExtData(const SFSObject& data) {
     DataProvider->ParseInitExtData(data);
-    if (data.ContainsKey("robots")) TriggerEvent();
+    if (data.ContainsKey("robots")) ReportThreeRobots();
 }
 
-void CrazyRobotOperation::TriggerEvent() {
+void CrazyRobotOperation::ReportThreeRobots() {
     const RefList<CrazyRobotModel> robots = DataProvider->GetAllRobot();
     if (std::ranges::count_if(robots, [](const Ref<CrazyRobotModel>& robot) { return robot->Ia; }) > 2)
         AnalyticsHelper::Instance().TriggerEventCrazyRobot();
 }
 
 // A notice to the whole kingdom: a player has got a robot.
-void CrazyRobotOperation::CrazyRobotNoticePush(const SFSObject& data) {
+void CrazyRobotOperation::OnBuiltByAnother(const SFSObject& data) {
     const auto row = Crazy_RobotConfig::GetDataById(NumberOrZero(data.EnsureGetUtfString("id")));
     if (!row) return;
     // "{0} has built the robot {1}!"
@@ -89,7 +89,7 @@ std::string CrazyRobotOperation::GetDisplayRobotId() const {
     return DataProvider->Crcs && age > DataProvider->Crrs ? "10400" : "10100";
 }
 
-void CrazyRobotOperation::ChangeDispaly() { Systems().Building()->LogicCtrl().ChangeCrazyRobotDisplay(); }
+void CrazyRobotOperation::RefreshRobotInCity() { Systems().Building()->LogicCtrl().ChangeCrazyRobotDisplay(); }
 
 // ---- windows ----
 
@@ -122,7 +122,7 @@ void CrazyRobotOperation::SendGetData(bool justAC) {
     request.Send({this, [this](const SFSObject& reply) {
                       const std::string displayed = GetDisplayRobotId();
                       DataProvider->ParseInitExtData(reply);
-                      if (GetDisplayRobotId() != displayed) ChangeDispaly();
+                      if (GetDisplayRobotId() != displayed) RefreshRobotInCity();
                       RobotsChanged.OnNext();
                   }});
 }
@@ -192,7 +192,7 @@ void CrazyRobotOperation::TakeArmed(const SFSObject& robot) {
 void CrazyRobotOperation::SendChangeDispaly(const std::string& robotId) {
     const auto onChanged = [this, robotId](const SFSObject&) {
         DataProvider->Crdr = robotId;
-        ChangeDispaly();
+        RefreshRobotInCity();
         ToastOf("crazy_robot_change_success");
         RobotsChanged.OnNext();
     };
@@ -219,7 +219,7 @@ void CrazyRobotOperation::HandlePurchase(GoldExchangeItem& pack, const SFSObject
     const Ref<CrazyRobotModel> robot = DataProvider->GetRobot(pack.RobotID);
     if (pack.Type != EnumIapType::Robot || !robot || robot->Ia) return RobotsChanged.OnNext();  // it may contain parts
     DataProvider->Crdr = pack.RobotID;  // the server has put it in his city, too
-    ChangeDispaly();
+    RefreshRobotInCity();
     UIManager::BackToUIMain();
     // The bonuses of the new robot come with a push.
     SendGetData(/*justAC=*/false);

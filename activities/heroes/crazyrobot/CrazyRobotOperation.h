@@ -43,9 +43,9 @@ private:
     Callback<SFSObject> OnRegisterPushInitExtDataHandler() override;
     void HandlePurchase(GoldExchangeItem& pack, const SFSObject& data) override;
     void OnInitExtData(const SFSObject& data);
-    void CrazyRobotNoticePush(const SFSObject& data);
-    void ChangeDispaly();
-    void TriggerEvent();  // reports that he has three robots
+    void OnBuiltByAnother(const SFSObject& data);
+    void RefreshRobotInCity();
+    void ReportThreeRobots();  // once he has them
     // Handles a reply: books its items, calls `take` with its robot, if there is one, and then notifies the views.
     Callback<SFSObject> Taking(Callback<SFSObject> take, const std::string& toast = "");
     void TakeActivated(const SFSObject& robot);
