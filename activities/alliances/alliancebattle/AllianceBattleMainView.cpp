@@ -127,10 +127,10 @@ void AllianceBattleMainView::OnInitializeComponent() {
     // "Season", "Members"
     mTabBtn->InitTabs(
         {Lang::GetString("activity_rules_text"), Lang::GetString("guildbattle_61"), Lang::GetString("guildbattle_5")});
-    mTabBtn->onTabChanged.AddListener({this, &AllianceBattleMainView::OnTab});
+    mTabBtn->onTabChanged.AddListener({this, &AllianceBattleMainView::OnTabChanged});
     mRuleView = AddSubitemToNode<AllianceBattleRuleView>(mContents[Rules]);
     mSeasonView = AddSubitemToNode<AllianceBattleSeasonView>(mContents[Season]);
-    OnTab(Rules);
+    OnTabChanged(Rules);
     mActivity->ModelChanged.Subscribe({this, &AllianceBattleMainView::OnModel}).AddTo(Disposables());
     mActivity->SendGetInfo();
 }
@@ -144,7 +144,7 @@ void AllianceBattleMainView::OnModel() {
 }
 
 // The members' tab asks for all of them, so it is made only when he opens it.
-void AllianceBattleMainView::OnTab(int32_t tab) {
+void AllianceBattleMainView::OnTabChanged(int32_t tab) {
     if (tab == Members && !mDetailView) {
         mDetailView = AddSubitemToNode<AllianceBattleDetailView>(mContents[Members]);
         if (mActivity->Model) mDetailView->Refresh(*mActivity->Model);

@@ -63,12 +63,12 @@ void BigSmashMainView::OnBind(Binder& node) {
 void BigSmashMainView::OnInitializeComponent() {
     mNodeTime->SetGameActivity(mActivity);
     mTabBtn->InitTabs({Lang::GetString("pve_event_3"), Lang::GetString("brick_tower_7")});  // "Troops", "Ranking"
-    mTabBtn->onTabChanged.AddListener({this, &BigSmashMainView::OnTab});
+    mTabBtn->onTabChanged.AddListener({this, &BigSmashMainView::OnTabChanged});
     mActivity->PanelChanged.Subscribe({this, &BigSmashMainView::ShowTroops}).AddTo(Disposables());
     mActivity->OpenPanel();
 }
 
-void BigSmashMainView::OnTab(int32_t index) {
+void BigSmashMainView::OnTabChanged(int32_t index) {
     enum Tab { Troops, Ranking };
     mTroopsPage->SetActive(index == Troops);
     mRankingPage->SetActive(index == Ranking);

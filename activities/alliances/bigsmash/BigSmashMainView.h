@@ -17,7 +17,7 @@ public:
 private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    void OnTab(int32_t index);
+    void OnTabChanged(int32_t index);
     void ShowTroops();
     void ScrollToInviter();
     void OnButton();

@@ -59,7 +59,7 @@ void ActivityBoatRaceView::OnBind(Binder& node) {
 void ActivityBoatRaceView::OnInitializeComponent() {
     // "My boat", "Alliance boat", "Who needs help"
     mTab->InitTabs({SkinText("165179"), SkinText("165181"), Lang::GetString(164024)});
-    mTab->onTabChanged.AddListener({this, &ActivityBoatRaceView::OnTabChange});
+    mTab->onTabChanged.AddListener({this, &ActivityBoatRaceView::OnTabChanged});
     mNodeAlliance->GoCollect = {this, [this] { mTab->Select(OwnBoat); }};
     mActivity->ProviderChanged.Subscribe({this, &ActivityBoatRaceView::RefreshView}).AddTo(Disposables());
     mActivity->Provider.Stage.ObserveChange().Subscribe({this, &ActivityBoatRaceView::OnStage}).AddTo(Disposables());
@@ -70,13 +70,13 @@ void ActivityBoatRaceView::OnInitializeComponent() {
                         if (left <= 1) mLblCD->SetText(Lang::GetString("blog_event_end_text"));
                     }})
         .AddTo(Disposables());
-    OnTabChange(OwnBoat);
+    OnTabChanged(OwnBoat);
     mActivity->SendGetUserBoatRaceCmd();
 }
 
 // ---- what it asks for ----
 
-void ActivityBoatRaceView::OnTabChange(int32_t tab) {
+void ActivityBoatRaceView::OnTabChanged(int32_t tab) {
     mActivity->SetSafeBound(tab == OwnBoat ? EShowSafeBound::enDoubleSafeBound : EShowSafeBound::enUpSafeBound);
     AskForTab();
     RefreshView();

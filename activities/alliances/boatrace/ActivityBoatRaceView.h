@@ -18,7 +18,7 @@ public:
 private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    void OnTabChange(int32_t tab);
+    void OnTabChanged(int32_t tab);
     void OnStage(int32_t stage);
     void AskForTab();
     void RefreshView();

@@ -214,7 +214,7 @@ void TurkeyComingMainView::OnInitializeComponent() {
     mPoster->SetHotImageId("turkeycoming_pic");
     mTab->InitTabs({Lang::GetString("turkey_tab_waves"), Lang::GetString("activity_my_points"),
                     Lang::GetString(Lang::Ranking), Lang::GetString("alliance_ranking_title")});
-    mTab->onTabChanged.AddListener({this, &TurkeyComingMainView::OnTab});
+    mTab->onTabChanged.AddListener({this, &TurkeyComingMainView::OnTabChanged});
     mNodePreView->SetActive(false);
     mNodeEvent->SetActive(false);
     mActivity->Changed.Subscribe({this, &TurkeyComingMainView::Refresh}).AddTo(Disposables());
@@ -246,7 +246,7 @@ void TurkeyComingMainView::OnStart() {
 
 // ---- while it runs ----
 
-void TurkeyComingMainView::OnTab(int32_t index) {
+void TurkeyComingMainView::OnTabChanged(int32_t index) {
     switch (index) {
         case ScoreTab: mActivity->SendSelfPointCommand(); break;
         case PlayerRankTab: mActivity->SendSelfRankCommand(); break;

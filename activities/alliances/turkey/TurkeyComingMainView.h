@@ -25,7 +25,7 @@ private:
     void Refresh();
     void ShowReady();
     void ShowTab();
-    void OnTab(int32_t index);
+    void OnTabChanged(int32_t index);
     void OnStart();
 
     const Ref<TurkeyComingActivity> mActivity;

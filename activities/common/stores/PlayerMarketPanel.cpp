@@ -93,7 +93,7 @@ void PlayerMarketPanel::Show(const Ref<PlayerMarket>& market) {
             {Lang::GetString("market_by_price"), Lang::GetString("market_by_kind"), Lang::GetString("market_alliance")},
             static_cast<int32_t>(PlayerMarket::Filter::None));
         mSortTypeTab->PreToggleOnCheck = {this, &PlayerMarketPanel::PreToggleOnCheck};
-        mSortTypeTab->onTabChanged.AddListener({this, &PlayerMarketPanel::OnChangeTab});
+        mSortTypeTab->onTabChanged.AddListener({this, &PlayerMarketPanel::OnTabChanged});
         mMarket->Changed.Subscribe({this, &PlayerMarketPanel::RefreshView}).AddTo(Disposables());
     }
     Ask({});
@@ -157,7 +157,7 @@ bool PlayerMarketPanel::PreToggleOnCheck(int32_t index) {
 }
 
 // Another filter keeps the page number: if there are fewer pages, the server answers with the last one.
-void PlayerMarketPanel::OnChangeTab(int32_t index) {
+void PlayerMarketPanel::OnTabChanged(int32_t index) {
     Ask({static_cast<PlayerMarket::Filter>(index), 0, mMarket->Asked.Page});
 }
 
@@ -228,7 +228,7 @@ void MarketThingCell::SetSelect(bool isSelected) { mSelect->SetActive(isSelected
 
 void NewYearSelectScreenView::OnBind(Binder& node) {
     node("Title/txt_Title", mLblTitle)("TableView", mTableView)("NodeBottom", mBottom);
-    node("NodeBottom/BtnConfirm", &NewYearSelectScreenView::OnClickBtnConfirm);
+    node("NodeBottom/BtnConfirm", &NewYearSelectScreenView::OnClickConfirm);
 }
 
 void NewYearSelectScreenView::Open(const std::string& title, const ItemPresenterInfoList& things, bool needCount,
@@ -250,7 +250,7 @@ void NewYearSelectScreenView::Select(const Ref<ItemPresenterInfo>& thing) {
     mTableView->RefreshDisplay();
 }
 
-void NewYearSelectScreenView::OnClickBtnConfirm() {
+void NewYearSelectScreenView::OnClickConfirm() {
     if (!mSelected) return UIManager::CreateCommonIconToast(Lang::GetString("shelves_unselect"));
     CloseAlert();
     mOnSelect(mSelected);

@@ -22,7 +22,7 @@ private:
     void Ask(const PlayerMarket::Query& query);
     void Turn(int32_t pages);
     bool PreToggleOnCheck(int32_t index);
-    void OnChangeTab(int32_t index);
+    void OnTabChanged(int32_t index);
     void OnClickBuy(const Ref<MarketListing>& listing);
     void OnClickSlot(const Ref<MarketShelf>& shelf);
     void PutOn(const Ref<MarketShelf>& shelf);
@@ -61,7 +61,7 @@ public:
 private:
     void OnBind(Binder& node) override;
     void Select(const Ref<ItemPresenterInfo>& thing);
-    void OnClickBtnConfirm();
+    void OnClickConfirm();
 
     Ref<StyledText> mLblTitle;
     Ref<TableView> mTableView;

@@ -56,9 +56,9 @@ void ActivityBattlefieldTreasureView::OnInitializeComponent() {
     ShowEmptyView(isAway);
     if (isAway) return;  // if he isn't, the reply may still say that the page is empty here
     mTopTab->InitTabs({Lang::GetString("New_accrual_recharg3"), Lang::GetString(Lang::Ranking)});  // "Treasure"
-    mTopTab->onTabChanged.AddListener({this, &ActivityBattlefieldTreasureView::StyledTabChanged});
+    mTopTab->onTabChanged.AddListener({this, &ActivityBattlefieldTreasureView::OnTabChanged});
     mActivity->ModelChanged.Subscribe({this, &ActivityBattlefieldTreasureView::RefreshView}).AddTo(Disposables());
-    StyledTabChanged(Treasure);
+    OnTabChanged(Treasure);
     RefreshView();
     mActivity->SendGetData();
 }
@@ -69,7 +69,7 @@ void ActivityBattlefieldTreasureView::ShowEmptyView(bool isAway) {
     mLblCrossServer->SetActive(isAway);
 }
 
-void ActivityBattlefieldTreasureView::StyledTabChanged(int32_t tab) {
+void ActivityBattlefieldTreasureView::OnTabChanged(int32_t tab) {
     mNodeTreasure->SetActive(tab == Treasure);
     mNodeRank->SetActive(tab == Ranking);
     mActivity->SetSafeBound(tab == Ranking ? EShowSafeBound::enUpSafeBound : EShowSafeBound::enDoubleSafeBound);

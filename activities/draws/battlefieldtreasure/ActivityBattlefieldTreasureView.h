@@ -19,7 +19,7 @@ public:
 private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    void StyledTabChanged(int32_t tab);
+    void OnTabChanged(int32_t tab);
     void RefreshView();
     void RefreshStages();
     void RefreshTreasureItems();

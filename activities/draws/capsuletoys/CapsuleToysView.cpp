@@ -88,10 +88,10 @@ void CapsuleToysView::RefreshView() {
 void CapsuleToysView::OnClickGo() {
     if (mIsInAni || !mBtnGo->CheckPrice()) return;
     if (mActivity->Current < 1) return void(UIManager::CreateConfirmAlert(Lang::GetString("gacha_soldout")));
-    mActivity->Lottery({this, &CapsuleToysView::LotteryCallback});
+    mActivity->Lottery({this, &CapsuleToysView::OnDrawn});
 }
 
-void CapsuleToysView::LotteryCallback(const ItemPresenterInfoList& rewards) {
+void CapsuleToysView::OnDrawn(const ItemPresenterInfoList& rewards) {
     constexpr double secondsOfATurn = 1.6;
     mIsInAni = true;
     mAnimation->Play("E_CapsuleToys_anm");

@@ -21,7 +21,7 @@ private:
     void OnInitializeComponent() override;
     void RefreshView();
     void OnClickGo();
-    void LotteryCallback(const ItemPresenterInfoList& rewards);
+    void OnDrawn(const ItemPresenterInfoList& rewards);
     void OnClickRewardPool();
 
     const Ref<CapsuleToys> mActivity;

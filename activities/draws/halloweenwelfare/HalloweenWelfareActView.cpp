@@ -38,10 +38,10 @@ public:
 
 private:
     void OnBind(Binder& node) override {
-        node("mNodeReward", mNodeReward)("mRewardBtn", mRewardBtn, &HalloweenWelfareActCell::OnRewardBtn);
+        node("mNodeReward", mNodeReward)("mRewardBtn", mRewardBtn, &HalloweenWelfareActCell::OnClickReward);
     }
 
-    void OnRewardBtn() {
+    void OnClickReward() {
         if (mActivity->IsGetReward) return ToastOf(101278);  // "You have claimed this already. Come back..."
         mActivity->SendGetRewardCmd(mData->RewardIndex);
     }

@@ -108,7 +108,7 @@ void ActivityLuckyBeaten::OnInitializeComponent() {
         if (isAway) ToastOf("alien_defend25");  // "Return to your own kingdom first."
         return !isAway;
     };
-    mFirstTab->onTabChanged.AddListener({this, &ActivityLuckyBeaten::FirstTabOnOnTabChanged});
+    mFirstTab->onTabChanged.AddListener({this, &ActivityLuckyBeaten::OnTabChanged});
     mTimeNode->SetGameActivity(mActivity);
     const SkinActivityInfoV2& info = mActivity->Info;
     const bool hasPoster = info.Skin == SkinActivityInfoV2::HasSkin && !info.DisplayPoster.empty();
@@ -116,10 +116,10 @@ void ActivityLuckyBeaten::OnInitializeComponent() {
     if (hasPoster) mBeatenViewBg->SetHotImageId(info.DisplayPoster);
     mActivity->Struck.Subscribe({this, &ActivityLuckyBeaten::OnStruck}).AddTo(Disposables());
     mActivity->GetLuckyBeatenPanelData({this, &ActivityLuckyBeaten::RefreshView});
-    FirstTabOnOnTabChanged(0);
+    OnTabChanged(0);
 }
 
-void ActivityLuckyBeaten::FirstTabOnOnTabChanged(int32_t index) {
+void ActivityLuckyBeaten::OnTabChanged(int32_t index) {
     mDraw->SetActive(index == 0);
     mScores->SetActive(index == 1);
     mRanks->SetActive(index == 2);

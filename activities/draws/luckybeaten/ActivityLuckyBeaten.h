@@ -18,7 +18,7 @@ public:
 private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    void FirstTabOnOnTabChanged(int32_t index);
+    void OnTabChanged(int32_t index);
 
     // ---- the prizes ----
     void RefreshView();

@@ -58,10 +58,10 @@ void ActivityLuckyCatView::RefreshGold(int64_t gold) {
 
 void ActivityLuckyCatView::OnClickFeed() {
     if (mActivity->InfoModel && HasGoldOrOffersShop(mActivity->InfoModel->FeedGold))
-        mActivity->SendPlutusCatFeedCommand({this, &ActivityLuckyCatView::OnFeedCallBack});
+        mActivity->SendPlutusCatFeedCommand({this, &ActivityLuckyCatView::OnFed});
 }
 
-void ActivityLuckyCatView::OnFeedCallBack(const SFSObject& data) {
+void ActivityLuckyCatView::OnFed(const SFSObject& data) {
     Systems().Item()->ShowGetRewardListAlert(
         {RewardItemFactory::CreateRewardItem(EnumRewardType::R_GOLD, data.EnsureGetInt("ag"), "")});
     RefreshView();

@@ -21,7 +21,7 @@ private:
     void RefreshView();
     void RefreshGold(int64_t gold);
     void OnClickFeed();
-    void OnFeedCallBack(const SFSObject& data);
+    void OnFed(const SFSObject& data);
     void OnClickMaxFeed();
 
     const Ref<LuckyCatActivity> mActivity;

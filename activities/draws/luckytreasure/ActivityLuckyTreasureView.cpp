@@ -146,10 +146,10 @@ void ActivityLuckyTreasureView::OnInitializeComponent() {
     mActivity->RefreshLuckyTreasureAchivementList.Subscribe({this, &ActivityLuckyTreasureView::ShowAchivements})
         .AddTo(Disposables());
     OnTabChanged(0);
-    mActivity->GetViewData({this, &ActivityLuckyTreasureView::OnViewDataCallback});
+    mActivity->GetViewData({this, &ActivityLuckyTreasureView::OnData});
 }
 
-void ActivityLuckyTreasureView::OnViewDataCallback() {
+void ActivityLuckyTreasureView::OnData() {
     constexpr size_t places = 5;
     mRwds->SetRewards(mActivity->ViewModel.RwdPool, 100, places);
     mBtnOnce->SetPrice(mActivity->ViewModel.Once.Price);
@@ -181,8 +181,8 @@ void ActivityLuckyTreasureView::Draw(const LuckyTreasureDraw& draw) {
         return void(UIManager::CreateConfirmAlert(Lang::GetString("luckytreasure05"),  // "You need more treasure..."
                                                   [] { PackOffers::Show(EnumIAPResType::TreasureMap); }));
     const auto lottery = [this, draw] {
-        mActivity->Lottery(
-            draw, {this, [this] { mActivity->GetViewData({this, &ActivityLuckyTreasureView::OnViewDataCallback}); }});
+        mActivity->Lottery(draw,
+                           {this, [this] { mActivity->GetViewData({this, &ActivityLuckyTreasureView::OnData}); }});
     };
     // "Use {0} x {1} to search?"
     UIManager::CreateConfirmAlert(Lang::GetString("luckytreasure11", draw.Price.Count, cost->Name()), {this, lottery});

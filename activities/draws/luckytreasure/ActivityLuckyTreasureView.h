@@ -19,7 +19,7 @@ public:
 private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    void OnViewDataCallback();
+    void OnData();
     void OnTabChanged(int32_t tab);
     void ShowAchivements();
     void Draw(const LuckyTreasureDraw& draw);

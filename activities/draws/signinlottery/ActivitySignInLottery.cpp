@@ -135,7 +135,7 @@ void ActivitySignInLottery::OnTouchEnded(PointerEvent* event) {
     if (!MayDraw() || event->Position.x == event->PressPosition.x) return;
     mInAni = true;
     mActivity->SendLotteryCmd();
-    DORotate();
+    KeepTurning();
 }
 
 void ActivitySignInLottery::SetAngle(float angle) {
@@ -148,7 +148,7 @@ void ActivitySignInLottery::TurnTo(float angle, double seconds, Callback<> then)
     Tween::Value<float>(this, mAngle, angle, seconds, turn)->SetEase(Ease::Linear)->OnComplete(std::move(then));
 }
 
-void ActivitySignInLottery::DORotate() {
+void ActivitySignInLottery::KeepTurning() {
     const auto onTurned = [this] {
         SetAngle(0);
         FollowDraw();
@@ -158,7 +158,7 @@ void ActivitySignInLottery::DORotate() {
 
 // The wheel spins until the server answers. After a refusal or a lost connection it stops.
 void ActivitySignInLottery::FollowDraw() {
-    if (mActivity->IsDrawing()) return DORotate();
+    if (mActivity->IsDrawing()) return KeepTurning();
     mActivity->HasResult() ? AdaptAngle() : Rest();
 }
 

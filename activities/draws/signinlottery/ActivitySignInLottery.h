@@ -28,7 +28,7 @@ private:
 
     void OnTouchMoved(PointerEvent* event);
     void OnTouchEnded(PointerEvent* event);
-    void DORotate();
+    void KeepTurning();
     void FollowDraw();
     void AdaptAngle();
     void ShowResultAni();

@@ -47,12 +47,12 @@ void ActivityRewardItem::OnBind(Binder& node) {
     node("Right/Progress/mIcon", mIcon);
     node("Right/mLblProgressDesc", mLblProgressDesc);
     node("Right/Progress/mLblProgressValue", mLblProgressValue);
-    node("Right/mBtnGet", mBtnGet, &ActivityRewardItem::OnClickBtn);
+    node("Right/mBtnGet", mBtnGet, &ActivityRewardItem::OnClickButton);
     node("Right/mBtnGet/mBusy", mBusy);
     node("Right/mBtnDiscount", mBtnDiscount);
 }
 
-void ActivityRewardItem::OnInitializeComponent() { mBtnDiscount->SetClick({this, &ActivityRewardItem::OnClickBtn}); }
+void ActivityRewardItem::OnInitializeComponent() { mBtnDiscount->SetClick({this, &ActivityRewardItem::OnClickButton}); }
 
 void ActivityRewardItem::Binding(const Ref<IActivityRewardItemDataAdapter>& data) {
     using enum EnumActivityRewardItemStatusType;
@@ -93,7 +93,7 @@ void ActivityRewardItem::ShowButton(EnumActivityRewardItemStatusType status, con
     mBtnDiscount->SetOriginal(std::string(prices[1]));
 }
 
-void ActivityRewardItem::OnClickBtn() {
+void ActivityRewardItem::OnClickButton() {
     mBusy->SetActive(true);
     mBtnGet->SetInteractable(false);
     OnClickActivityRewardItem(Ref(mData));  // a copy: the click may bind the row to another task

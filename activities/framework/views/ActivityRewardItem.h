@@ -77,7 +77,7 @@ private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void ShowButton(EnumActivityRewardItemStatusType status, const std::string& name);
-    void OnClickBtn();
+    void OnClickButton();
 
     Ref<StyledText> mLblTips, mLblProgressDesc, mLblProgressValue;
     Ref<AdvancedImage> mIcon;

@@ -63,7 +63,7 @@ ActivityEntrancePanel::ActivityEntrancePanel(std::vector<EnumShortcutGroup> grou
 void ActivityEntrancePanel::OnBind(Binder& node) {
     node("Body", mBody);
     node("Body/mList", mList);
-    node("Body/mBtnArrow", mBtnArrow, &ActivityEntrancePanel::OnClickBtnArrow);
+    node("Body/mBtnArrow", mBtnArrow, &ActivityEntrancePanel::OnClickArrow);
     node("Body/mBtnArrow/mArrow", mArrow);
 }
 
@@ -117,7 +117,7 @@ Ref<ActivityEntranceCell> ActivityEntrancePanel::CellFor(const Ref<CommonShortcu
     return cell;
 }
 
-void ActivityEntrancePanel::OnClickBtnArrow() {
+void ActivityEntrancePanel::OnClickArrow() {
     mIsUnfolded = !mIsUnfolded;
     ShowFolded();
 }

@@ -27,7 +27,7 @@ private:
     void InitUI();
     void ShowShortcuts();
     Ref<ActivityEntranceCell> CellFor(const Ref<CommonShortcut>& shortcut, RefList<ActivityEntranceCell>& spare);
-    void OnClickBtnArrow();
+    void OnClickArrow();
     void ShowFolded();
 
     const std::vector<EnumShortcutGroup> mGroups;

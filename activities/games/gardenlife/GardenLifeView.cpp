@@ -72,7 +72,7 @@ void GardenLifeView::OnBind(Binder& node) {
 
 void GardenLifeView::OnInitializeComponent() {
     mTopTab->InitTabs({Lang::GetString("activity_name_236"), Lang::GetString("candy_exchange")});  // "Garden"
-    mTopTab->onTabChanged.AddListener({this, &GardenLifeView::OnTopTabChange});
+    mTopTab->onTabChanged.AddListener({this, &GardenLifeView::OnTopTabChanged});
     for (const auto& [button, times] : {std::pair(mBtnOne, 1), std::pair(mBtnTen, 10)}) {
         button->SetSpriteName(IconSpriteName(IconType::VoucherCoins));
         button->SetButtonLabelString(Lang::GetString("garden_life_btn", times));
@@ -84,10 +84,10 @@ void GardenLifeView::OnInitializeComponent() {
     Me().ToyPoints.Subscribe({this, &GardenLifeView::ShowPoints}).AddTo(Disposables());
     mActivity->Info.CurPage = 1;
     RefreshView();
-    OnTopTabChange(0);
+    OnTopTabChanged(0);
 }
 
-void GardenLifeView::OnTopTabChange(int32_t index) {
+void GardenLifeView::OnTopTabChanged(int32_t index) {
     mGarden->SetActive(index == 0);
     mShop->SetActive(index == 1);
     index == 0 ? mActivity->SendPanelCmd(mActivity->Info.CurPage) : mActivity->SendExchangePanelCmd();

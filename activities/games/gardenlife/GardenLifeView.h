@@ -17,7 +17,7 @@ public:
 private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    void OnTopTabChange(int32_t index);
+    void OnTopTabChanged(int32_t index);
     void RefreshView();
     void ShowPoints();
     void Turn(int32_t pages);

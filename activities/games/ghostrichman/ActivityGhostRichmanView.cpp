@@ -298,7 +298,7 @@ void ActivityGhostRichmanView::OnInitializeComponent() {
     mTimeNode->SetGameActivity(mActivity);
     // "Board", "Offers", "Rewards"
     mTab->InitTabs({Lang::GetString("jika_1"), Lang::GetString("jika_2"), Lang::GetString("jika_3")});
-    mTab->onTabChanged.AddListener({this, &ActivityGhostRichmanView::OnChangeTab});
+    mTab->onTabChanged.AddListener({this, &ActivityGhostRichmanView::OnTabChanged});
     mActivity->TabWanted.Subscribe({this, [this](int32_t index) { mTab->Select(index); }}).AddTo(Disposables());
     mActivity->OneTabTip.Subscribe({this, [this](bool on) { mTab->SetRedPoint(0, on); }}).AddTo(Disposables());
     mActivity->ThreeTabTip.Subscribe({this, [this](bool on) { mTab->SetRedPoint(2, on); }}).AddTo(Disposables());
@@ -307,7 +307,7 @@ void ActivityGhostRichmanView::OnInitializeComponent() {
     mActivity->CmdGetRewardPanel();
 }
 
-void ActivityGhostRichmanView::OnChangeTab(int32_t index) {
+void ActivityGhostRichmanView::OnTabChanged(int32_t index) {
     if (index == 1) CheckAlliance();
     mGameView->SetActive(index == 0);
     mExchangeView->SetActive(index == 1);

@@ -30,7 +30,7 @@ ActivityMidAutumnGuessGameView::ActivityMidAutumnGuessGameView() : mActivity(Get
 void ActivityMidAutumnGuessGameView::OnBind(Binder& node) {
     node("Stage/HeroBox/m_layerHero3D", mLayerHero3D)("Stage/HeroBox/m_nodeHero/m_sprHero", mSprHero);
     node("Stage/mLianzi", mLianzi)("Head/mTime", mTime)("Head/mCount", mCount);
-    node("mAnswer/mBtn{0}", mBtns, 4, &ActivityMidAutumnGuessGameView::OnClickHandler);
+    node("mAnswer/mBtn{0}", mBtns, 4, &ActivityMidAutumnGuessGameView::OnClickAnswer);
 }
 
 void ActivityMidAutumnGuessGameView::OnInitializeComponent() { mHero3dView = Make<Hero3DView>(mLayerHero3D, mSprHero); }
@@ -76,7 +76,7 @@ void ActivityMidAutumnGuessGameView::RaiseCurtain() {
     mTweener = Tween::MoveAnchored(mLianzi, {0, height}, mActivity->Speed);
 }
 
-void ActivityMidAutumnGuessGameView::OnClickHandler(int answer) {
+void ActivityMidAutumnGuessGameView::OnClickAnswer(int answer) {
     constexpr double rest = 0.5;
     if (!std::exchange(mCanClick, false)) return;
     const Ref<ActivityMidAutumnGuessSingleGameModel> question = mActivity->Questions[mQuestionIndex];
@@ -109,7 +109,7 @@ void ActivityMidAutumnGuessView::OnInitializeComponent() {
     mTimeNode->SetGameActivity(mActivity);
     mTabNode->InitTabs(
         {Lang::GetString(165818), Lang::GetString("task_entrance_achievement"), Lang::GetString(Lang::Ranking)});
-    mTabNode->onTabChanged.AddListener({this, &ActivityMidAutumnGuessView::OnChangeTab});
+    mTabNode->onTabChanged.AddListener({this, &ActivityMidAutumnGuessView::OnTabChanged});
     mGameView->OnOver = {this, [this] { OnChangeGameStatus(false); }};
     mTaskView->SetUp(*mActivity, ClaimOrGo<ActivityMidAutumnGuessSingleTaskModel>(
                                      {mActivity, &ActivityMidAutumnGuess::CmdGetReward}));
@@ -119,7 +119,7 @@ void ActivityMidAutumnGuessView::OnInitializeComponent() {
 }
 
 // A change of tabs ends the game.
-void ActivityMidAutumnGuessView::OnChangeTab(int32_t index) {
+void ActivityMidAutumnGuessView::OnTabChanged(int32_t index) {
     mPostView->SetActive(index == 0);
     mGameView->Hide();
     GuardRunningGame(*mActivity, /*isRunning=*/false);

@@ -30,7 +30,7 @@ private:
     void ShowQuestion();
     void RaiseCurtain();
     void OnTimer();
-    void OnClickHandler(int answer);
+    void OnClickAnswer(int answer);
 
     const Ref<ActivityMidAutumnGuess> mActivity;
     Ref<StyledText> mTime, mCount;
@@ -53,7 +53,7 @@ public:
 private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    void OnChangeTab(int32_t index);
+    void OnTabChanged(int32_t index);
     void OnChangeGameStatus(bool isPlaying);
     void ShowTasks();
     void AskRanks();

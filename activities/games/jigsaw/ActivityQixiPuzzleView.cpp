@@ -27,7 +27,7 @@ void ActivityQixiPuzzleView::OnInitializeComponent() {
                                       if (mGameView->IsPlaying()) ToastOf("finish_running_game");
                                       return !mGameView->IsPlaying();
                                   }};
-    mTabNode->onTabChanged.AddListener({this, &ActivityQixiPuzzleView::OnChangeTab});
+    mTabNode->onTabChanged.AddListener({this, &ActivityQixiPuzzleView::OnTabChanged});
     mRewardView->SetUp(*mActivity, ClaimOrGo<ActivityQixiRewardModel>({mActivity, &ActivityQixiPuzzle::CmdGetReward}));
     mActivity->GameAsked.Subscribe({this, toGame}).AddTo(Disposables());
     mActivity->PanelChanged.Subscribe({this, &ActivityQixiPuzzleView::HandleRedPoint}).AddTo(Disposables());
@@ -36,7 +36,7 @@ void ActivityQixiPuzzleView::OnInitializeComponent() {
     mActivity->CmdGetRewardPanel();
 }
 
-void ActivityQixiPuzzleView::OnChangeTab(int32_t index) {
+void ActivityQixiPuzzleView::OnTabChanged(int32_t index) {
     mGameView->SetActive(index == 0);
     mRewardView->SetActive(index == 1);
     mRankNode->SetActive(index == 2);

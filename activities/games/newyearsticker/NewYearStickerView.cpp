@@ -110,11 +110,11 @@ void NewYearStickerView::OnInitializeComponent() {
     std::vector<std::string> tabs = {Lang::GetString("new_year_sticker_book"), Lang::GetString(166295)};  // "Trade"
     if (mActivity->NewFunction()) tabs.push_back(Lang::GetString("shengdanshangdian_3"));                 // "Store"
     mTabView->InitTabs(tabs);
-    mTabView->onTabChanged.AddListener({this, &NewYearStickerView::OnTopTabChange});
+    mTabView->onTabChanged.AddListener({this, &NewYearStickerView::OnTopTabChanged});
     mTimePanel->SetGameActivity(mActivity);
 }
 
-void NewYearStickerView::OnTopTabChange(int32_t index) {
+void NewYearStickerView::OnTopTabChanged(int32_t index) {
     mBook->SetActive(index == 0);
     mTrade->SetActive(index == 1);
     mStore->SetActive(index == 2);

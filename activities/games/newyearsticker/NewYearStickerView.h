@@ -19,7 +19,7 @@ public:
 private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    void OnTopTabChange(int32_t index);
+    void OnTopTabChanged(int32_t index);
 
     const Ref<NewYearStickerActivity> mActivity;
     Ref<ActivityCommonTimeNode> mTimePanel;

@@ -28,11 +28,11 @@ void ActivityShootBallonView::OnInitializeComponent() {
                                          ToastOf("finish_running_game");
                                          return false;
                                      }};
-    mNodeTabBtn->onTabChanged.AddListener({this, &ActivityShootBallonView::OnChangeTab});
+    mNodeTabBtn->onTabChanged.AddListener({this, &ActivityShootBallonView::OnTabChanged});
     mActivity->CmdGetPanel();
 }
 
-void ActivityShootBallonView::OnChangeTab(int32_t index) {
+void ActivityShootBallonView::OnTabChanged(int32_t index) {
     mGame->SetActive(index == 0);
     mRanking->SetActive(index == 1);
     if (index != 1) return;

@@ -20,7 +20,7 @@ public:
 private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    void OnChangeTab(int32_t index);
+    void OnTabChanged(int32_t index);
 
     const Ref<ActivityShootBallon> mActivity;
     Ref<ActivityCommonTimeNode> mNodeTime;

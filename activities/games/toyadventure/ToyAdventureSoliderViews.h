@@ -20,7 +20,7 @@ private:
     void OnCreateProvider() override;
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    void OnTabChange(int32_t index);
+    void OnTabChanged(int32_t index);
     void ShowSoldiers();
     void ShowWounded();
     void RefreshBuffMessage();

@@ -30,13 +30,13 @@ void ActivityValentine2021View::OnInitializeComponent() {
     mTableNode->SetUp(*mActivity,
                       ClaimOrGo<Valentine2021QuestModel>({mActivity, &ActivityValentine2021::SendTaskGetReward}));
     mTopTab->InitTabs({Lang::GetString("valentine2021_factory"), Lang::GetString("valentine2021_quests")});
-    mTopTab->onTabChanged.AddListener({this, &ActivityValentine2021View::StyledTabChanged});
+    mTopTab->onTabChanged.AddListener({this, &ActivityValentine2021View::OnTabChanged});
     mActivity->TabAsked.Subscribe({this, [this](int32_t tab) { mTopTab->Select(tab); }}).AddTo(Disposables());
     mActivity->MainViewChanged.Subscribe({this, &ActivityValentine2021View::RefreshView}).AddTo(Disposables());
-    StyledTabChanged(0);
+    OnTabChanged(0);
 }
 
-void ActivityValentine2021View::StyledTabChanged(int32_t tab) {
+void ActivityValentine2021View::OnTabChanged(int32_t tab) {
     mFactory->SetActive(tab == 0);
     mTableNode->SetActive(tab == 1);
     tab == 0 ? mActivity->SendValentineCommand() : mActivity->SendGetTaskInfo();

@@ -18,7 +18,7 @@ public:
 private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    void StyledTabChanged(int32_t tab);
+    void OnTabChanged(int32_t tab);
     void RefreshView();
 
     const Ref<ActivityValentine2021> mActivity;

@@ -71,7 +71,7 @@ constexpr struct {
 
 }  // namespace
 
-CrazyRobotCell::CrazyRobotCell() : mOwnActivity(GetActivity<CrazyRobotOperation>()) {}
+CrazyRobotCell::CrazyRobotCell() : mActivity(GetActivity<CrazyRobotOperation>()) {}
 
 void CrazyRobotCell::OnBind(Binder& node) {
     node("Stage/mSprRobotPic", mSprRobotPic)("Stage/mNodePic", mCrazyRobot3DView);
@@ -177,7 +177,7 @@ void CrazyRobotCell::ShowCost(ItemCardWithNumber& card, const Cost& cost) {
         card.SetNumberVisible(!cost.Need || mModel->Ia || cost.Count != 1);
     }
     if (!cost.HasCondition()) return card.Presenter()->SetClickListener(nullptr);
-    const bool isMet = mOwnActivity->DataProvider->isOneItemUnlock(*cost.Need);
+    const bool isMet = mActivity->DataProvider->isOneItemUnlock(*cost.Need);
     item ? card.SetGray(!isMet) : card.Presenter()->SetLockedImage(isMet ? "S_lvduigou" : "icon_lock");
     card.Presenter()->SetClickListener(
         {this, [this, need = Ref(cost.Need)](Ptr<ItemPresenter>) { OnClickCondition(*need); }});
@@ -191,7 +191,7 @@ void CrazyRobotCell::ShowAttributes() {
             costs.push_back({NumberOrZero(part->I), part->C, part.Raw()});
     ShowCosts(costs);
 
-    const bool isComplete = mOwnActivity->DataProvider->isAllItemUnlock(mModel->Nis);
+    const bool isComplete = mActivity->DataProvider->isAllItemUnlock(mModel->Nis);
     const bool leadsToPacks =
         Tuning().Switch.ItemSwitch.GiftPackJumpSwitch && Tuning().Switch.ClientSwitches.RobotJumpSwitch;
     if (mModel->Ia && mModel->Nefs.empty())
@@ -273,10 +273,10 @@ void CrazyRobotCell::OnClickConfirm() {
 }
 
 void CrazyRobotCell::ConfirmAttributes() {
-    const bool isComplete = mOwnActivity->DataProvider->isAllItemUnlock(mModel->Nis);
+    const bool isComplete = mActivity->DataProvider->isAllItemUnlock(mModel->Nis);
     if (mModel->Ia) {
         if (mModel->IsMaxLv()) return;
-        if (isComplete) return mOwnActivity->SendUpgrade(mModel->I, {this, &CrazyRobotCell::OnUpgraded});
+        if (isComplete) return mActivity->SendUpgrade(mModel->I, {this, &CrazyRobotCell::OnUpgraded});
         if (ArePacksWithheld()) return ToastOf(Lang::CantBeHad);
         UIManager::CreateConfirmAlert(Lang::GetString(163468),  // "You lack parts for this. Robot packs hold them."
                                       [id = mModel->I] { CrazyRobotOperation::OfferPacks(id); });
@@ -284,7 +284,7 @@ void CrazyRobotCell::ConfirmAttributes() {
         // "Activating it needs a Command Center of level {0}.", "Your Command Center is too small for that."
         ToastOf(isComplete ? 164903 : 164902, mModel->Mlv);
     } else {
-        isComplete ? mOwnActivity->SendActive(mModel->I) : mOwnActivity->OfferPacks(mModel->I);
+        isComplete ? mActivity->SendActive(mModel->I) : mActivity->OfferPacks(mModel->I);
     }
 }
 
@@ -292,7 +292,7 @@ void CrazyRobotCell::ConfirmSkill() {
     const Ref<CrazyRobotRsiModel> skill = NextSkill();
     if (!skill) return;
     if (mModel->L < skill->L) return ToastOf("robot_reform8", skill->L);  // "The robot needs level {0} for this."
-    if (IsHeld(skill->Ris)) return mOwnActivity->SendRTSActive(mModel->I, skill->L);
+    if (IsHeld(skill->Ris)) return mActivity->SendRTSActive(mModel->I, skill->L);
     if (ArePacksWithheld()) return ToastOf(Lang::CantBeHad);
     std::vector<int32_t> items;
     for (const Ref<ItemPresenterInfo>& item : skill->Ris) items.push_back(item->Id);
@@ -303,13 +303,13 @@ void CrazyRobotCell::ConfirmWeapon() {
     if (!mModel->NextWeaponInfo) return;
     if (!mModel->IsMaxLv()) return ToastOf(165392, mModel->Lm);  // "The weapon can be upgraded once the robot..."
     if (IsHeld(mModel->NextWeaponInfo->Cost))
-        mOwnActivity->SendWeaponUpgrade(mModel->I);
+        mActivity->SendWeaponUpgrade(mModel->I);
     else
-        mOwnActivity->OfferPacks(mModel->I);
+        mActivity->OfferPacks(mModel->I);
 }
 
 void CrazyRobotCell::OnClickCondition(const CrazyRobotNiModel& need) {
-    OpenAlert<InfoDialog>()->SetData(mModel->Name(), mOwnActivity->DataProvider->getItemUnlockTips(need),
+    OpenAlert<InfoDialog>()->SetData(mModel->Name(), mActivity->DataProvider->getItemUnlockTips(need),
                                      Lang::GetString("qn_unlock_text7"));  // "OK"
 }
 
@@ -342,7 +342,7 @@ void CrazyRobotCell::OnUpgraded() {
     };
     const auto show = [this] {
         EndEffects();
-        mOwnActivity->RobotsChanged.OnNext();
+        mActivity->RobotsChanged.OnNext();
     };
     mCelebration = Tween::Sequence();
     mCelebration->AppendInterval(pause)->AppendCallback({this, fly});

@@ -52,7 +52,7 @@ private:
     Ptr<Node> Play(const std::string& effect, Ptr<Node> at);
     void EndEffects();
 
-    const Ref<CrazyRobotOperation> mOwnActivity;
+    const Ref<CrazyRobotOperation> mActivity;
     Ref<CrazyRobotModel> mModel;
     std::string mShownRobot;
     Ref<UIHotImage> mSprRobotPic, mSprWeapon;

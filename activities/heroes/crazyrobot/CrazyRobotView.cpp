@@ -17,13 +17,13 @@ namespace CrazyRobot {
 
 // ---- a page for each ----
 
-CrazyRobotView::CrazyRobotView() : mOwnActivity(GetActivity<CrazyRobotOperation>()) {}
+CrazyRobotView::CrazyRobotView() : mActivity(GetActivity<CrazyRobotOperation>()) {}
 
 void CrazyRobotView::Open(const std::string& robotId, int32_t tab) {
     const auto view = UIManager::CreateActionBarView<CrazyRobotView>();
     view->mOpenRobotId = robotId;
     view->mOpenTab = tab;
-    view->mOwnActivity->SendGetData(!view->mOwnActivity->DataProvider->GetAllRobot().empty());
+    view->mActivity->SendGetData(!view->mActivity->DataProvider->GetAllRobot().empty());
 }
 
 void CrazyRobotView::OnCreateProvider() { SetActionBar(EProviderType::TITLE_BACK_HELP_NORMALBG_MUTEX); }
@@ -40,8 +40,8 @@ void CrazyRobotView::OnInitializeComponent() {
     UIActionBarBaseView::OnInitializeComponent();
     mBtnLeft->SetActive(false);
     mBtnRight->SetActive(false);
-    mTableView->AddCurIndexChangeActionOut({this, &CrazyRobotView::OnUpdateBtn});
-    mOwnActivity->RobotsChanged.Subscribe({this, &CrazyRobotView::UpdateData}).AddTo(Disposables());
+    mTableView->AddCurIndexChangeActionOut({this, &CrazyRobotView::ShowArrows});
+    mActivity->RobotsChanged.Subscribe({this, &CrazyRobotView::UpdateData}).AddTo(Disposables());
 }
 
 std::string CrazyRobotView::FrontRobot() const {
@@ -50,7 +50,7 @@ std::string CrazyRobotView::FrontRobot() const {
 }
 
 void CrazyRobotView::UpdateData() {
-    const CrazyRobotDataProvider& robots = *mOwnActivity->DataProvider;
+    const CrazyRobotDataProvider& robots = *mActivity->DataProvider;
     const bool isFirst = !mOpenRobotId.empty();
     const std::string front = isFirst ? std::exchange(mOpenRobotId, "") : FrontRobot();
     mListModel = robots.GetAllRobot();
@@ -61,7 +61,7 @@ void CrazyRobotView::UpdateData() {
     if (shown == mListModel.end()) return;
     const int index = static_cast<int>(shown - mListModel.begin());
     if (isFirst || index != mTableView->GetCurIndex()) mTableView->SetInitIndex(index);
-    OnUpdateBtn(index);
+    ShowArrows(index);
     if (!isFirst) return;
     if (mOpenTab > 0) {
         mTableView->Settle();
@@ -73,7 +73,7 @@ void CrazyRobotView::UpdateData() {
     step.Publish("CrazyRobotViewOpen");
 }
 
-void CrazyRobotView::OnUpdateBtn(int index) {
+void CrazyRobotView::ShowArrows(int index) {
     if (index < 0 || index >= std::ssize(mListModel)) return;
     mBtnLeft->SetActive(index > 0);
     mBtnRight->SetActive(index < std::ssize(mListModel) - 1);
@@ -86,7 +86,7 @@ namespace {
 
 class CrazyRobotListCell : public UIItem {
 public:
-    CrazyRobotListCell() : mOwnActivity(GetActivity<CrazyRobotOperation>()) {}
+    CrazyRobotListCell() : mActivity(GetActivity<CrazyRobotOperation>()) {}
 
     void Binding(const Ref<CrazyRobotModel>& robot) {
         mModel = robot;
@@ -97,7 +97,7 @@ public:
         if (mRobotIdCache != robot->I) mCrazyRobot3DView->ShowRobot(mRobotIdCache = robot->I);
         mSprSelected->SetActive(isDisplayed);
 
-        const bool isComplete = mOwnActivity->DataProvider->isAllItemUnlock(robot->Nis);
+        const bool isComplete = mActivity->DataProvider->isAllItemUnlock(robot->Nis);
         const std::string text = ButtonText(isComplete);
         mLblBtn->SetText(isDisplayed ? text : "");
         mBtn->SetActive(!isDisplayed && !text.empty());
@@ -112,7 +112,7 @@ public:
     }
 
 private:
-    bool IsDisplayed() const { return mModel->Ia && mModel->I == mOwnActivity->DataProvider->Crdr; }
+    bool IsDisplayed() const { return mModel->Ia && mModel->I == mActivity->DataProvider->Crdr; }
     std::string ButtonText(bool isComplete) const {
         if (IsDisplayed()) return Lang::GetString(163471);  // "Guests see it"
         if (mModel->Ia) return Lang::GetString(104249);     // "Change Image"
@@ -129,19 +129,19 @@ private:
     }
 
     void OnClickButton() {
-        if (mModel->Ia) return mOwnActivity->SendChangeDispaly(mModel->I);
-        const bool isComplete = mOwnActivity->DataProvider->isAllItemUnlock(mModel->Nis);
+        if (mModel->Ia) return mActivity->SendChangeDispaly(mModel->I);
+        const bool isComplete = mActivity->DataProvider->isAllItemUnlock(mModel->Nis);
         // "Activating it needs a Command Center of level {0}.", "Your Command Center is too small for that."
         if (Systems().Building()->BaseLevel() < mModel->Mlv) return ToastOf(isComplete ? 164903 : 164902, mModel->Mlv);
-        if (isComplete) return mOwnActivity->SendActive(mModel->I);
+        if (isComplete) return mActivity->SendActive(mModel->I);
         // Its page has a button that leads to the packs.
         if (Tuning().Switch.ItemSwitch.GiftPackJumpSwitch) return CrazyRobotView::Open(mModel->I);
-        mOwnActivity->OfferPacks(mModel->I);
+        mActivity->OfferPacks(mModel->I);
     }
 
     void OnClickCell() { CrazyRobotView::Open(mModel->I); }
 
-    const Ref<CrazyRobotOperation> mOwnActivity;
+    const Ref<CrazyRobotOperation> mActivity;
     Ref<CrazyRobotModel> mModel;
     std::string mRobotIdCache;
     Ref<CrazyRobot3DView> mCrazyRobot3DView;
@@ -152,7 +152,7 @@ private:
 
 }  // namespace
 
-CrazyRobotListView::CrazyRobotListView() : mOwnActivity(GetActivity<CrazyRobotOperation>()) {}
+CrazyRobotListView::CrazyRobotListView() : mActivity(GetActivity<CrazyRobotOperation>()) {}
 
 void CrazyRobotListView::Open() { UIManager::CreateActionBarView<CrazyRobotListView>(); }
 
@@ -164,26 +164,26 @@ void CrazyRobotListView::OnBind(Binder& node) { node("mGridTableView", mGridTabl
 
 void CrazyRobotListView::OnInitializeComponent() {
     UIActionBarBaseView::OnInitializeComponent();
-    mOwnActivity->RobotsChanged.Subscribe({this, &CrazyRobotListView::RefreshTableView}).AddTo(Disposables());
+    mActivity->RobotsChanged.Subscribe({this, &CrazyRobotListView::RefreshTableView}).AddTo(Disposables());
     RefreshTableView();
-    mOwnActivity->SendGetData(!mOwnActivity->DataProvider->GetAllRobot().empty());
+    mActivity->SendGetData(!mActivity->DataProvider->GetAllRobot().empty());
 }
 
 // Also called when he comes back from a robot's page. If he left that during an upgrade's animation, RobotsChanged
 // didn't come.
 void CrazyRobotListView::OnShow() {
     UIActionBarBaseView::OnShow();
-    if (!std::exchange(mOwnActivity->DataProvider->LevelUpRobotIdList, {}).empty()) RefreshTableView();
+    if (!std::exchange(mActivity->DataProvider->LevelUpRobotIdList, {}).empty()) RefreshTableView();
 }
 
 void CrazyRobotListView::RefreshTableView() {
-    ShowRows<CrazyRobotListCell>(mGridTableView, mOwnActivity->DataProvider->GetAllRobot());
-    ChapterGuide();
+    ShowRows<CrazyRobotListCell>(mGridTableView, mActivity->DataProvider->GetAllRobot());
+    PointAtChapterTask();
 }
 
-void CrazyRobotListView::ChapterGuide() {
+void CrazyRobotListView::PointAtChapterTask() {
     const ChapterStep step("CrazyRobotListView");
-    const RefList<CrazyRobotModel> robots = mOwnActivity->DataProvider->GetAllRobot();
+    const RefList<CrazyRobotModel> robots = mActivity->DataProvider->GetAllRobot();
     if (!step.IsMeant() || robots.empty()) return;
     const auto meant = std::ranges::find_if(
         robots, [&](const auto& robot) { return ParseNumber<int32_t>(robot->I) == step.Selectid; });

@@ -23,9 +23,9 @@ private:
     void OnInitializeComponent() override;
     std::string FrontRobot() const;
     void UpdateData();
-    void OnUpdateBtn(int index);
+    void ShowArrows(int index);
 
-    const Ref<CrazyRobotOperation> mOwnActivity;
+    const Ref<CrazyRobotOperation> mActivity;
     RefList<CrazyRobotModel> mListModel;
     std::string mOpenRobotId;  // the robot to bring to the front; empty once that is done
     int32_t mOpenTab = 0;      // the tab of its page
@@ -44,9 +44,9 @@ private:
     void OnInitializeComponent() override;
     void OnShow() override;
     void RefreshTableView();
-    void ChapterGuide();
+    void PointAtChapterTask();
 
-    const Ref<CrazyRobotOperation> mOwnActivity;
+    const Ref<CrazyRobotOperation> mActivity;
     Ref<TableView> mGridTableView;
 };
 

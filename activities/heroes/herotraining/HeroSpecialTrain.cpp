@@ -81,7 +81,7 @@ Ref<UIItem> HeroSpecialTrainActivity::ShowInActivityFrame(UIContainer& container
 
 // ---- the level ----
 
-void HeroSpecialTrainActivity::RefresmModel(const SFSObject& data) {
+void HeroSpecialTrainActivity::RefreshModel(const SFSObject& data) {
     LevelUpInfo.ParseFrom(data);
     const ItemPrice price{.ItemId = LevelUpInfo.ItemId, .Count = LevelUpInfo.Cost};
     mHeroLevelUpBulb = !LevelUpInfo.IsUsedUp() && price.IsHeld();
@@ -90,14 +90,14 @@ void HeroSpecialTrainActivity::RefresmModel(const SFSObject& data) {
 }
 
 void HeroSpecialTrainActivity::SendGetHeroSpecialTrainLevelInfoCommand() {
-    Request("get.hero.special.train.level.info").Loading().Send({this, &HeroSpecialTrainActivity::RefresmModel});
+    Request("get.hero.special.train.level.info").Loading().Send({this, &HeroSpecialTrainActivity::RefreshModel});
 }
 
 void HeroSpecialTrainActivity::SendHeroSpecialTrainLevelUpCommand(const std::string& uuid) {
     const auto onRaised = [this](const SFSObject& reply) {
         if (const SFSObject item = reply.GetSFSObject("item"))
             Bag().UpdateItemCount(item.EnsureGetUtfStringAsInt("item_id", 0), item.EnsureGetInt("item_count"));
-        RefresmModel(reply);
+        RefreshModel(reply);
         TakeRaised(reply);
     };
     Request("hero.special.train.level.up").PutUtfString("uuid", uuid).Waiting().Send({this, onRaised});

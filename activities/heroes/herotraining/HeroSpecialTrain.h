@@ -41,7 +41,7 @@ protected:
     EnumActivityState GetCustomizedState() override;
 
 private:
-    void RefresmModel(const SFSObject& data);
+    void RefreshModel(const SFSObject& data);
     void RefreshRedPoint();
 
     bool mHeroLevelUpBulb = false;

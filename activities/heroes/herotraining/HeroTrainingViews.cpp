@@ -352,7 +352,7 @@ void ActivityHeroSpecialTrainView::OnInitializeComponent() {
     mTopTab->InitTabs(
         {Lang::GetString("hero_star_up_name"), Lang::GetString("hero_rebirth_name"), Lang::GetString(165271)});
     for (int32_t tab = 0; tab < TabCount; ++tab) mTopTab->SetTabActive(tab, isOpen[tab]);
-    mTopTab->onTabChanged.AddListener({this, &ActivityHeroSpecialTrainView::StyledTabChanged});
+    mTopTab->onTabChanged.AddListener({this, &ActivityHeroSpecialTrainView::OnTabChanged});
     const auto first = std::ranges::find(isOpen, true);  // if none is open, the rebirth is shown
     mTopTab->Select(first == std::end(isOpen) ? QualityUp : static_cast<int32_t>(first - isOpen), /*force=*/true);
     mTopTab->SetActive(std::ranges::count(isOpen, true) > 1);
@@ -367,7 +367,7 @@ void ActivityHeroSpecialTrainView::ShowTab(Ref<VIEW>& view, Ptr<Node> node) {
         view = AddSubitemToNode<VIEW>(node);
 }
 
-void ActivityHeroSpecialTrainView::StyledTabChanged(int32_t tab) {
+void ActivityHeroSpecialTrainView::OnTabChanged(int32_t tab) {
     if (tab < 0) return;
     for (int32_t each = 0; each < TabCount; ++each) mTabNodes[each]->SetActive(each == tab);
     if (tab == StarUp) ShowTab(mHeroEvolveView, mTabNodes[tab]);

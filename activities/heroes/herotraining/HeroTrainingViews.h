@@ -145,7 +145,7 @@ private:
 
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    void StyledTabChanged(int32_t tab);
+    void OnTabChanged(int32_t tab);
     template <class VIEW>
     void ShowTab(Ref<VIEW>& view, Ptr<Node> node);
 

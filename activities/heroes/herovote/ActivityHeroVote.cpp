@@ -62,10 +62,10 @@ void ActivityHeroVote::GetViewData() {
 // ---- voting ----
 
 void ActivityHeroVote::HeroVote(int32_t heroId) {
-    ShareHero(heroId, {this, [this, heroId] { VoteCallBack(heroId); }});
+    ShareHero(heroId, {this, [this, heroId] { OnShared(heroId); }});
 }
 
-void ActivityHeroVote::VoteCallBack(int32_t heroId) {
+void ActivityHeroVote::OnShared(int32_t heroId) {
     const auto onVoted = [this, heroId](const SFSObject&) {
         ViewModel.VoteHeroId = heroId;
         GetViewData();  // updates the votes

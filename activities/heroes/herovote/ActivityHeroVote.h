@@ -45,7 +45,7 @@ public:
     void AdjustOpenCountdown(std::string& format, int64_t& seconds) override;
 
 private:
-    void VoteCallBack(int32_t heroId);
+    void OnShared(int32_t heroId);
 };
 
 }  // namespace HeroVote

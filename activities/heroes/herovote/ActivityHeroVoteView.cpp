@@ -32,7 +32,7 @@ class ActivityHeroVoteSelectDialog : public UIAlertBody {
 public:
     static void Open(bool isVote, Callback<int32_t> onConfirm) {
         const auto dialog = OpenAlert<ActivityHeroVoteSelectDialog>();
-        dialog->mConfirlCallBack = std::move(onConfirm);
+        dialog->mOnConfirm = std::move(onConfirm);
         dialog->mBtnConfirm->SetButtonText(Lang::GetString(isVote ? "bbs4" : "blog_share_label"));  // "Vote"
         dialog->InitItems();
     }
@@ -69,11 +69,11 @@ private:
     }
 
     void OnClickConfirm() {
-        mConfirlCallBack(mSelectHeroId);
+        mOnConfirm(mSelectHeroId);
         CloseContainer();
     }
 
-    Callback<int32_t> mConfirlCallBack;
+    Callback<int32_t> mOnConfirm;
     HeroCards mHeroes;
     RefList<ItemCardWithNumber> mItems;
     int32_t mSelectHeroId = HeroConst::UNKNOW_HERO_SPEC_ID;

@@ -36,12 +36,12 @@ void ChristmasPveActivity::AskForRedDot() {
 }
 
 void ChristmasPveActivity::OnAddPushCommandHandler() {
-    AddPushHandler("christmas.boss.appearance", {this, [this](const SFSObject&) { ReceiveChristmasBossAppear(); }});
+    AddPushHandler("christmas.boss.appearance", {this, [this](const SFSObject&) { OnBossAppeared(); }});
     // An achievement was finished: the tab asks for them once he opens it.
     AddPushHandler("push.christmas.boss.abulb", [](const SFSObject&) {});
 }
 
-void ChristmasPveActivity::ReceiveChristmasBossAppear() {
+void ChristmasPveActivity::OnBossAppeared() {
     const SceneType scene = Scenes().CurrentSceneType();
     if (scene == SceneType::BigMap || scene == SceneType::Home) ToastOf(5400801);  // "The Christmas boss has..."
     if (Page()) SendGetActivityDetailCommand();

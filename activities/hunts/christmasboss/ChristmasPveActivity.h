@@ -37,7 +37,7 @@ private:
     void OnUnlockByMainCityLevel() override { AskForRedDot(); }
     void AskForRedDot();
     void OnAddPushCommandHandler() override;
-    void ReceiveChristmasBossAppear();
+    void OnBossAppeared();
     void ReadGifts(const SFSObject& reply);
 };
 

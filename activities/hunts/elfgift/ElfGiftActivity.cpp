@@ -53,7 +53,7 @@ namespace {
 
 class ElfGiftMainView : public UIItem {
 public:
-    ElfGiftMainView() : mOwnActivity(GetActivity<ElfGiftActivity>()) {}
+    ElfGiftMainView() : mActivity(GetActivity<ElfGiftActivity>()) {}
 
 private:
     void OnBind(Binder& node) override {
@@ -63,25 +63,25 @@ private:
         node("mNodeTab1Content/Scroll/Viewport/Content/mLblTips", mLblTips);
         node("mNodeTab1Content/Scroll/Viewport/Content/mLblProgress", mLblProgress);
         node("mNodeTab1Content/Scroll/Viewport/Content/mLblBuffTips", mLblBuffTips);
-        node("mNodeTab1Content/mNodeBtns/mBtnBuff", [this] { mOwnActivity->SendJumpCMD(); });
+        node("mNodeTab1Content/mNodeBtns/mBtnBuff", [this] { mActivity->SendJumpCMD(); });
     }
 
     void OnInitializeComponent() override {
-        const std::string& poster = mOwnActivity->Info.DisplayPoster;
-        mTime->SetGameActivity(mOwnActivity);
+        const std::string& poster = mActivity->Info.DisplayPoster;
+        mTime->SetGameActivity(mActivity);
         mTabBtns->InitTabs({Lang::GetString("elfgift_tab"), Lang::GetString(Lang::Ranking)});
-        mTabBtns->onTabChanged.AddListener({this, &ElfGiftMainView::OnClickTab});
+        mTabBtns->onTabChanged.AddListener({this, &ElfGiftMainView::OnTabChanged});
         if (!poster.empty()) mSprPoster->SetHotImageId(poster);
-        mOwnActivity->Opened.Subscribe({this, &ElfGiftMainView::OpenViewCallBack}).AddTo(Disposables());
-        mOwnActivity->SendOpenViewCMD();
+        mActivity->Opened.Subscribe({this, &ElfGiftMainView::OnOpened}).AddTo(Disposables());
+        mActivity->SendOpenViewCMD();
     }
 
-    void OpenViewCallBack() {
-        const ElfGiftActivity& event = *mOwnActivity;
+    void OnOpened() {
+        const ElfGiftActivity& event = *mActivity;
         const bool isJapanese = LocalizationService::Instance().CurrentLanguageAbbr() == "ja";
         mLblTips->Pattern = Lang::GetString("refresh_countdown", isJapanese ? "\n{0}" : "{0}");
         mLblTips->OnTick = {this, &ElfGiftMainView::ShowPhase};
-        if (!AskForNext(*mLblTips, event.RefreshTime, event, {mOwnActivity, &ElfGiftActivity::SendOpenViewCMD}))
+        if (!AskForNext(*mLblTips, event.RefreshTime, event, {mActivity, &ElfGiftActivity::SendOpenViewCMD}))
             mLblProgress->SetText(Lang::GetString("elfgift_last"));  // "The last gifts of this event are waiting..."
         // "Gifts that you have opened: {0}", and his score on the next line.
         mLblBuffTips->SetText(
@@ -97,7 +97,7 @@ private:
                                                                                    : "chrisgift_4"));
     }
 
-    void OnClickTab(int32_t index) {
+    void OnTabChanged(int32_t index) {
         mGiftsTab->SetActive(index == 0);
         mRanksTab->SetActive(index != 0);
         if (index == 0) return;
@@ -105,10 +105,10 @@ private:
             mRankView = AddSubitemToNode<ActivityRankRewardPlayerView>(mRanksTab);
             mRankView->ShowHelp();
         }
-        mRankView->AskRanks(mOwnActivity->Request("ice.spirit.gift.rank").Loading());
+        mRankView->AskRanks(mActivity->Request("ice.spirit.gift.rank").Loading());
     }
 
-    const Ref<ElfGiftActivity> mOwnActivity;
+    const Ref<ElfGiftActivity> mActivity;
     Ref<ActivityCommonTimeNode> mTime;
     Ref<StyledTabView> mTabBtns;
     Ref<Node> mGiftsTab, mRanksTab;

@@ -30,7 +30,7 @@ void ActivityLightDarkView::OnBind(Binder& node) {
 void ActivityLightDarkView::OnInitializeComponent() {
     mLblTime->Pattern = Lang::GetString("lightdark13");  // "New goods in {0}"
     mTabBtns->InitTabs({Lang::GetString("lightdark_missions"), Lang::GetString("lightdark_stores")});
-    mTabBtns->onTabChanged.AddListener({this, &ActivityLightDarkView::OnClickTab});
+    mTabBtns->onTabChanged.AddListener({this, &ActivityLightDarkView::OnTabChanged});
     mActivity->MissionsChanged.Subscribe({this, &ActivityLightDarkView::Show}).AddTo(Disposables());
     Show();
     mActivity->SendLightDarkItemInfoCommand();
@@ -44,10 +44,10 @@ void ActivityLightDarkView::ShowViewInCentralizedShop() {
 }
 
 // The limits of the stores are reset each day, so the event's last data may be of yesterday.
-void ActivityLightDarkView::OnClickTab() {
+void ActivityLightDarkView::OnTabChanged() {
     Show();
     if (!IsStoreTab()) return mLblTime->SetText("");
-    AskForNext(*mLblTime, TimeHelper::GetTomorrowTimeInSec(), *mActivity, {this, &ActivityLightDarkView::OnClickTab});
+    AskForNext(*mLblTime, TimeHelper::GetTomorrowTimeInSec(), *mActivity, {this, &ActivityLightDarkView::OnTabChanged});
     mActivity->SendLightDarkStoreInfoCommand();
 }
 

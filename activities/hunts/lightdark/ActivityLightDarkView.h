@@ -18,7 +18,7 @@ public:
 private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    void OnClickTab();
+    void OnTabChanged();
     void Show();
     bool IsStoreTab() const;
 

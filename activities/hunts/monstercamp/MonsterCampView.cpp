@@ -243,7 +243,7 @@ bool MonsterCampView::ShowChooseBoxView() {
 
 // ---- the three boxes ----
 
-MonsterCampChooseBox::MonsterCampChooseBox() : mOwnActivity(GetActivity<MonsterCampActivity>()) {}
+MonsterCampChooseBox::MonsterCampChooseBox() : mActivity(GetActivity<MonsterCampActivity>()) {}
 
 void MonsterCampChooseBox::OnBind(Binder& node) {
     constexpr size_t boxes = 3;
@@ -254,7 +254,7 @@ void MonsterCampChooseBox::OnBind(Binder& node) {
 }
 
 void MonsterCampChooseBox::OnInitializeComponent() {
-    if (mOwnActivity->Model.Mode != EnumMonsterCampMode::Advanced) return;
+    if (mActivity->Model.Mode != EnumMonsterCampMode::Advanced) return;
     for (const Ref<AdvancedImage>& box : mListBoxBG) box->SetSprite(SpriteCollectionManager::GetSprite("monster_box2"));
 }
 
@@ -266,7 +266,7 @@ void MonsterCampChooseBox::OnClickBox(int index) {
     mChooseBoxIndex = static_cast<size_t>(index);
     SetPickable(false);
     const auto onEnd = [this] { SetPickable(!mIsOpened); };
-    mOwnActivity->SendChooseBox({this, &MonsterCampChooseBox::ShowChooseBox}, {this, onEnd});
+    mActivity->SendChooseBox({this, &MonsterCampChooseBox::ShowChooseBox}, {this, onEnd});
 }
 
 void MonsterCampChooseBox::ShowReward(size_t box, const ItemPresenterInfoList& rewards, size_t index) {

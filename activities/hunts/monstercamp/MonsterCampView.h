@@ -60,7 +60,7 @@ private:
     void ShowReward(size_t box, const ItemPresenterInfoList& rewards, size_t index);
     void SetPickable(bool isPickable);
 
-    const Ref<MonsterCampActivity> mOwnActivity;
+    const Ref<MonsterCampActivity> mActivity;
     RefList<Node> mListBox, mListBoxBtn, mListBoxRewardNode, mListSprGet;
     std::vector<Ref<AdvancedImage>> mListBoxBG;
     size_t mChooseBoxIndex = 0;

@@ -62,7 +62,7 @@ void RTSActivityBossMainView::OnInitializeComponent() {
     mTime->SetGameActivity(GetActivity<RTSActivityBossActivity>());
     mTopTab->InitTabs(
         {Lang::GetString("robot_boss_tab"), Lang::GetString(Lang::Ranking), Lang::GetString("robot_boss_lucky")});
-    mTopTab->onTabChanged.AddListener({this, &RTSActivityBossMainView::OnTopTabChange});
+    mTopTab->onTabChanged.AddListener({this, &RTSActivityBossMainView::OnTopTabChanged});
     const auto refresh = [this](const RTSActivityBossRefresh&) { RefreshView(); };
     MessageBroker::Receive<RTSActivityBossRefresh>({this, refresh}).AddTo(Disposables());
     // The frame keeps the tab of an event that ends meanwhile. Then only the ranking still counts.
@@ -73,7 +73,7 @@ void RTSActivityBossMainView::OnInitializeComponent() {
     if (!Boss().HasBossData) AskForBoss();
 }
 
-void RTSActivityBossMainView::OnTopTabChange(int32_t index) {
+void RTSActivityBossMainView::OnTopTabChanged(int32_t index) {
     mCurrentTopTabIndex = index;
     RefreshView();
 }

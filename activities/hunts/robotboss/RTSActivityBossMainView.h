@@ -16,7 +16,7 @@ class RTSActivityBossMainView : public UIItem {
     void OnBind(Binder& node) override;
     void OnInitGuideObjIdentify() override;
     void OnInitializeComponent() override;
-    void OnTopTabChange(int32_t index);
+    void OnTopTabChanged(int32_t index);
     void RefreshView();
     void ShowBottonView();
     void ShowRankView();

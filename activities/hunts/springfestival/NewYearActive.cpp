@@ -70,11 +70,11 @@ void NewYearActive::HelpSomeOne(const std::string& uid, int64_t worldPos) {
             if (!tile) return;  // if the tent is gone, our server refuses; live ones may answer without it
             const auto tent = Make<NewYearActivePosTileModel>(*Systems().WorldMap());
             tent->Parse(*Make<SFSDataReaderProperty>(tile));
-            DoHelp(tent);
+            MarchToTent(tent);
         });
 }
 
-void NewYearActive::DoHelp(const Ref<BaseTileModel>& tent) {
+void NewYearActive::MarchToTent(const Ref<BaseTileModel>& tent) {
     WorldMapSystem& world = tent->ParentSystem;
     const auto march = [tent, &world] {
         world.ShowHeroMarchView(tent, world.MarchController().GetDefaultMarchMethod(tent));

@@ -33,7 +33,7 @@ public:
     std::string GetTipStr() override;
 
 private:
-    static void DoHelp(const Ref<BaseTileModel>& tent);
+    static void MarchToTent(const Ref<BaseTileModel>& tent);
 };
 
 }  // namespace SpringFestival

@@ -68,11 +68,11 @@ void WorldBossActivity::SendGetStoreInfoCommand() {
 
 void WorldBossActivity::OnAddPushCommandHandler() {
     ScoreActivity::OnAddPushCommandHandler();
-    AddPushHandler("push.world.boss.update", {this, &WorldBossActivity::PushUpdateActivity});
+    AddPushHandler("push.world.boss.update", {this, &WorldBossActivity::OnUpdatePush});
 }
 
 // Another round begins. Live servers may send this.
-void WorldBossActivity::PushUpdateActivity(const SFSObject& data) {
+void WorldBossActivity::OnUpdatePush(const SFSObject& data) {
     const SFSObject round = data.GetSFSObject("worldBossScore");
     if (!round) return;
     GetInfo().ParseFrom(round);

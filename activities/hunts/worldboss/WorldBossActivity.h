@@ -51,7 +51,7 @@ private:
     void ParseDetail(const SFSObject& reply) override { DetailModel.ParseFrom(reply); }
     void PrepareSelfData() override;
     void OnAddPushCommandHandler() override;
-    void PushUpdateActivity(const SFSObject& data);
+    void OnUpdatePush(const SFSObject& data);
 };
 
 }  // namespace WorldBosses

@@ -265,10 +265,10 @@ void ActivityEventScheduleView::OnBind(Binder& node) {
 
 void ActivityEventScheduleView::OnInitializeComponent() {
     mTabs->InitTabs({Lang::GetString("Eventschdule2"), Lang::GetString("Eventschdule3")});  // "Today", "This week"
-    mTabs->onTabChanged.AddListener({this, &ActivityEventScheduleView::OnTabChange});
-    const auto refresh = [this] { OnTabChange(mTabs->SelectedIndex()); };
+    mTabs->onTabChanged.AddListener({this, &ActivityEventScheduleView::OnTabChanged});
+    const auto refresh = [this] { OnTabChanged(mTabs->SelectedIndex()); };
     mActivity->EventsChanged.Subscribe({this, refresh}).AddTo(Disposables());
-    OnTabChange(0);
+    OnTabChanged(0);
     Timer::Every(1, {this, &ActivityEventScheduleView::OnSecond}).AddTo(Disposables());
     OnSecond();
 }
@@ -280,7 +280,7 @@ void ActivityEventScheduleView::OnSecond() {
     if (shown != today) mActivity->OpenCalendar();
 }
 
-void ActivityEventScheduleView::OnTabChange(int32_t index) {
+void ActivityEventScheduleView::OnTabChanged(int32_t index) {
     mDayNode->SetActive(index == 0);
     mWeekNode->SetActive(index == 1);
     Layout::Rebuild(Root());  // a list that has just been shown has no height yet

@@ -25,7 +25,7 @@ private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void OnSecond();
-    void OnTabChange(int32_t index);
+    void OnTabChanged(int32_t index);
     void RefreshDayView();
     void RefreshWeekView();
     void ShowDayTime();

@@ -52,7 +52,7 @@ void UniversalCelebrationView::OnInitializeComponent() {
     // "Questions", "Achievements"
     mNodeTabBtn->InitTabs(
         {Lang::GetString("welfare_event_2"), Lang::GetString("welfare_event_12"), Lang::GetString(Lang::Ranking)});
-    mNodeTabBtn->onTabChanged.AddListener({this, &UniversalCelebrationView::OnTabChange});
+    mNodeTabBtn->onTabChanged.AddListener({this, &UniversalCelebrationView::OnTabChanged});
     mAchievementContent->SetUp(*mActivity, ClaimOrGo<UniversalCelebrationAchievementModel>(
                                                {mActivity, &ActivityUniversalCelebration::GetTaskRwd}));
     mAnswerTime->Write = &TimeHelper::GetTimeStringBySeconds;
@@ -69,7 +69,7 @@ void UniversalCelebrationView::RefreshView() {
     ShowRedPoints();
 }
 
-void UniversalCelebrationView::OnTabChange(int32_t index) {
+void UniversalCelebrationView::OnTabChanged(int32_t index) {
     for (int32_t i = 0; i < std::ssize(mContents); ++i) mContents[i]->SetActive(i == index);
     ShowRedPoints();
     if (index == 2 && !mHasRanks) mActivity->GetRankData();

@@ -18,7 +18,7 @@ private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void RefreshView();
-    void OnTabChange(int32_t index);
+    void OnTabChanged(int32_t index);
     void ShowRedPoints();
     void RefreshQuestionTab();
     void ShowQuestion();

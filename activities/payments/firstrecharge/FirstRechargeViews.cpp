@@ -41,7 +41,7 @@ void ShowButton(RechargeOffer& offer, const FirstRechargeModel& tier) {
 
 // ---- the window ----
 
-FirstRechargeView::FirstRechargeView() : mOwnActivity(GetActivity<FirstRechargeActivity>()) {}
+FirstRechargeView::FirstRechargeView() : mActivity(GetActivity<FirstRechargeActivity>()) {}
 
 void FirstRechargeView::Open() {
     UIManager::CreateActionBarView<FirstRechargeView>(ViewLayer::ActionBarView, /*isFullScreen=*/true);
@@ -59,7 +59,7 @@ void FirstRechargeView::OnBind(Binder& node) {
 
 void FirstRechargeView::OnInitializeComponent() {
     constexpr int64_t month = 2'592'000;
-    const int64_t end = mOwnActivity->Info.EndTime;
+    const int64_t end = mActivity->Info.EndTime;
     const bool endsSoon = end - TimeHelper::GetWorldTimestampInSec() < month;
     mLblCD->SetActive(endsSoon);
     mLblCD->Pattern = Lang::GetString("challenge_attack_time");
@@ -67,22 +67,22 @@ void FirstRechargeView::OnInitializeComponent() {
     // The icon may outlast the event by a second, and a countdown to the past calls nothing.
     if (end <= TimeHelper::GetWorldTimestampInSec())
         Timer::NextFrame({this, &FirstRechargeView::OnKeyBack}).AddTo(Disposables());
-    mOffer->SetUp({mOwnActivity, [event = mOwnActivity.Raw()] { OnBtnBottomClicked(*event); }});
-    mOwnActivity->ModelChanged.Subscribe({this, &FirstRechargeView::RefreshView}).AddTo(Disposables());
-    mOwnActivity->AllClaimed
+    mOffer->SetUp({mActivity, [event = mActivity.Raw()] { OnBtnBottomClicked(*event); }});
+    mActivity->ModelChanged.Subscribe({this, &FirstRechargeView::RefreshView}).AddTo(Disposables());
+    mActivity->AllClaimed
         .Subscribe(
             {this, [this] { Timer::After(restAfterLast, {this, &FirstRechargeView::OnKeyBack}).AddTo(Disposables()); }})
         .AddTo(Disposables());
     RefreshData();
 }
 
-void FirstRechargeView::RefreshData() { mOwnActivity->SendGetData(); }
+void FirstRechargeView::RefreshData() { mActivity->SendGetData(); }
 
 void FirstRechargeView::RefreshView() {
     // The first tier brings a hero, the second one raises his star, and the third one brings parts of a robot.
     constexpr int32_t ironGreta = 2078;
     constexpr const char* madRaider = "10300";
-    const Ptr<FirstRechargeModel> tier = mOwnActivity->CurrentModel;
+    const Ptr<FirstRechargeModel> tier = mActivity->CurrentModel;
     mBottom->SetActive(tier != nullptr);
     mBtnTryUse->SetActive(tier && tier->Id == 1 && RTSBattleLayer::Find());
     if (!tier) return;
@@ -115,29 +115,28 @@ void FirstRechargeView::OnClickTryUse() {
 
 // ---- the page ----
 
-ChristmasFirstRechargeView::ChristmasFirstRechargeView()
-    : mOwnActivity(GetActivity<ChristmasFirstRechargeActivity>()) {}
+ChristmasFirstRechargeView::ChristmasFirstRechargeView() : mActivity(GetActivity<ChristmasFirstRechargeActivity>()) {}
 
 void ChristmasFirstRechargeView::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime)("mOffer", mOffer)("Poster/mSprPic", mSprPic);
 }
 
 void ChristmasFirstRechargeView::OnInitializeComponent() {
-    mNodeTime->SetGameActivity(mOwnActivity);
-    if (!mOwnActivity->Info.DisplayPoster.empty()) mSprPic->SetHotImageId(mOwnActivity->Info.DisplayPoster);
-    mOffer->SetUp({mOwnActivity, [event = mOwnActivity.Raw()] { OnBtnBottomClicked(*event); }});
-    mOwnActivity->ModelChanged.Subscribe({this, &ChristmasFirstRechargeView::RefreshView}).AddTo(Disposables());
-    mOwnActivity->AllClaimed
+    mNodeTime->SetGameActivity(mActivity);
+    if (!mActivity->Info.DisplayPoster.empty()) mSprPic->SetHotImageId(mActivity->Info.DisplayPoster);
+    mOffer->SetUp({mActivity, [event = mActivity.Raw()] { OnBtnBottomClicked(*event); }});
+    mActivity->ModelChanged.Subscribe({this, &ChristmasFirstRechargeView::RefreshView}).AddTo(Disposables());
+    mActivity->AllClaimed
         .Subscribe(
             {this, [this] { Timer::After(restAfterLast, [] { UIManager::BackToUIMain(); }).AddTo(Disposables()); }})
         .AddTo(Disposables());
     RefreshData();
 }
 
-void ChristmasFirstRechargeView::RefreshData() { mOwnActivity->SendGetData(); }
+void ChristmasFirstRechargeView::RefreshData() { mActivity->SendGetData(); }
 
 void ChristmasFirstRechargeView::RefreshView() {
-    const Ptr<FirstRechargeModel> tier = mOwnActivity->CurrentModel;
+    const Ptr<FirstRechargeModel> tier = mActivity->CurrentModel;
     if (!tier) return;
     const auto hero = Make<HeroCardInfo>(TypeExtension::ToInt(tier->Sid), EnumHeroDataSource::Others);
     const std::string name = hero->Config.GetName();

@@ -23,7 +23,7 @@ private:
     void RefreshView();
     void OnClickTryUse();
 
-    const Ref<FirstRechargeActivity> mOwnActivity;
+    const Ref<FirstRechargeActivity> mActivity;
     Ref<Node> mBottom;  // the buttons, once the offer is known
     Ref<RechargeOffer> mOffer;
     Ref<CountdownLabel> mLblCD;
@@ -40,7 +40,7 @@ private:
     void OnInitializeComponent() override;
     void RefreshView();
 
-    const Ref<ChristmasFirstRechargeActivity> mOwnActivity;
+    const Ref<ChristmasFirstRechargeActivity> mActivity;
     Ref<ActivityCommonTimeNode> mNodeTime;
     Ref<UIHotImage> mSprPic;
     Ref<RechargeOffer> mOffer;

@@ -130,7 +130,7 @@ void ActivityChristmasGiftCardView::OnInitializeComponent() {
     if (!mActivity->Info.DisplayPoster.empty()) mTopBg->SetHotImageId(mActivity->Info.DisplayPoster);
     mDiscountNode->SetType(DiscountIcon::DiscountIconType::enActivity, mActivity->ActivityType());
     mActivity->Refresh.Subscribe({this, &ActivityChristmasGiftCardView::Refresh}).AddTo(Disposables());
-    mActivity->Delivered.Subscribe({this, &ActivityChristmasGiftCardView::PaySuccess}).AddTo(Disposables());
+    mActivity->Delivered.Subscribe({this, &ActivityChristmasGiftCardView::OnDelivered}).AddTo(Disposables());
     mActivity->SendGetInfoCommand();
 }
 
@@ -138,7 +138,7 @@ void ActivityChristmasGiftCardView::Refresh() {
     ShowRows<ActivityChristmasGiftCardCell>(mTableNode, mActivity->Models);
 }
 
-void ActivityChristmasGiftCardView::PaySuccess(const GiftCardDelivery& delivery) {
+void ActivityChristmasGiftCardView::OnDelivered(const GiftCardDelivery& delivery) {
     const auto effect = OpenAlert<ActivityChristmasGiftCardCellEffect>();
     effect->EffectCallBack = {this, [delivery] { ShowChanged(delivery); }};
     effect->Play(delivery.card->Icon());

@@ -19,7 +19,7 @@ private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void Refresh();
-    void PaySuccess(const GiftCardDelivery& delivery);
+    void OnDelivered(const GiftCardDelivery& delivery);
 
     const Ref<ActivityChristmasGiftCardActivity> mActivity;
     Ref<ActivityCommonTimeNode> mNodeTime;

@@ -43,7 +43,7 @@ private:
 
 }  // namespace
 
-PrerechargeNewView::PrerechargeNewView() : mOwnActivity(GetActivity<PreRechargeNewActivity>()) {}
+PrerechargeNewView::PrerechargeNewView() : mActivity(GetActivity<PreRechargeNewActivity>()) {}
 
 void PrerechargeNewView::OnBind(Binder& node) {
     node("mLblTime", mLblTime)("mLblTips", mLblTips)("mScroll", mScroll);
@@ -55,24 +55,24 @@ void PrerechargeNewView::OnInitializeComponent() {
     mActivityScoreRewardView->SetDetailButtonCallback(
         [] { GameHelpSpec::ShowHelpTips(Lang::GetString("plumeguardpointres")); });
     mLblTime->Pattern = Lang::GetString("prerecharge_desc2");  // "These stages end in {0}"
-    mOwnActivity->SubjectRefresh.Subscribe({this, &PrerechargeNewView::RefreshView}).AddTo(Disposables());
+    mActivity->SubjectRefresh.Subscribe({this, &PrerechargeNewView::RefreshView}).AddTo(Disposables());
     // Calls it at once, too.
     Me().ToyPoints.Subscribe({this, &PrerechargeNewView::RefreshView}).AddTo(Disposables());
-    mOwnActivity->SendGetData();
+    mActivity->SendGetData();
 }
 
 void PrerechargeNewView::RefreshView() {
-    const Ref<PreRechargeNewPurchasePeriodsModel> period = mOwnActivity->Info.Period();
+    const Ref<PreRechargeNewPurchasePeriodsModel> period = mActivity->Info.Period();
     mScroll->SetActive(period != nullptr);
     mLblTips->SetActive(!period);
     if (!period) return mLblTime->SetText(Lang::GetString("plumeguardpointres02"));  // "No vouchers are sold now"
     // The next period runs only from the second after its beginning.
-    if (!AskForNext(*mLblTime, period->Et + 1, *mOwnActivity, {mOwnActivity, &PreRechargeNewActivity::SendGetData}))
+    if (!AskForNext(*mLblTime, period->Et + 1, *mActivity, {mActivity, &PreRechargeNewActivity::SendGetData}))
         mLblTime->Until(period->Et + 1);
     mActivityScoreRewardView->InitCustomizeRewardView(period->Stages(), Me().ToyPoints.Value(), period->Np,
                                                       Lang::GetString("prerecharge_coin_name"), "VoucherCoins");
     ShowItems<PrerechargeNewCell>(
-        mNodeList, mOwnActivity->Info.Products,
+        mNodeList, mActivity->Info.Products,
         [](PrerechargeNewCell& cell, const Ref<PreRechargeNewProductModel>& product, int) { cell.SetData(product); });
 }
 

@@ -17,7 +17,7 @@ private:
     void OnInitializeComponent() override;
     void RefreshView();
 
-    const Ref<PreRechargeNewActivity> mOwnActivity;
+    const Ref<PreRechargeNewActivity> mActivity;
     Ref<CountdownLabel> mLblTime;
     Ref<StyledText> mLblTips;
     Ref<Node> mScroll;

@@ -27,7 +27,7 @@ std::string DigitsOf(const std::string& price) {
 
 class RandomGiftCell : public UIItem {
 public:
-    RandomGiftCell() : mOwnActivity(GetActivity<RandomGiftActivity>()) {}
+    RandomGiftCell() : mActivity(GetActivity<RandomGiftActivity>()) {}
 
     void Binding(const Ref<GoldExchangeItem>& pack) {
         mGoldExchangeItem = pack;
@@ -41,8 +41,8 @@ public:
         mTimeLabel->Until(pack->End);
         mLblLimit->SetText(pack->LimitTimes > 0 ? Lang::GetString("limit_time", pack->LimitTimes)
                                                 : Lang::GetString("random_gift_shouqing"));  // "Sold out"
-        mSprStartBtn->SetPrice({.ItemId = mOwnActivity->CostItemId, .Count = mOwnActivity->CostItemCount});
-        mOwnActivity->Drawing.Subscribe({this, &RandomGiftCell::ShowDrawing}).AddTo(WhileBound());
+        mSprStartBtn->SetPrice({.ItemId = mActivity->CostItemId, .Count = mActivity->CostItemCount});
+        mActivity->Drawing.Subscribe({this, &RandomGiftCell::ShowDrawing}).AddTo(WhileBound());
     }
 
 private:
@@ -57,7 +57,7 @@ private:
         node("Bottom/mSprStartBtn", mSprStartBtn, &RandomGiftCell::OnClickStart)("Bottom/m_costBtn", mCostBtn);
     }
     void OnInitializeComponent() override {
-        mCostBtn->SetUp(*mOwnActivity);
+        mCostBtn->SetUp(*mActivity);
         mDigitsPlace = mGetRandomNumLbl->GetNode()->AnchoredPosition();
     }
 
@@ -89,15 +89,15 @@ private:
     }
 
     void OnClickStart() {
-        if (!mOwnActivity->Drawing.Value().empty())
+        if (!mActivity->Drawing.Value().empty())
             return void(UIManager::CreateConfirmAlert(Lang::GetString(Lang::WaitAMoment)));
         if (!mSprStartBtn->CheckPrice()) return;
         UIManager::CreateConfirmAlert(
             Lang::GetString("random_gift_second_confirm"),
-            {mOwnActivity, [event = mOwnActivity.Raw(), id = mGoldExchangeItem->Id] { event->SendChangePrice(id); }});
+            {mActivity, [event = mActivity.Raw(), id = mGoldExchangeItem->Id] { event->SendChangePrice(id); }});
     }
 
-    const Ref<RandomGiftActivity> mOwnActivity;
+    const Ref<RandomGiftActivity> mActivity;
     Ref<GoldExchangeItem> mGoldExchangeItem;
     bool mIsDrawing = false;
     Vector2 mDigitsPlace;
@@ -111,19 +111,19 @@ private:
 
 }  // namespace
 
-RandomGiftView::RandomGiftView() : mOwnActivity(GetActivity<RandomGiftActivity>()) {}
+RandomGiftView::RandomGiftView() : mActivity(GetActivity<RandomGiftActivity>()) {}
 
 void RandomGiftView::OnBind(Binder& node) { node("mNodeTime", mNodeTime)("mTableView", mTableView); }
 
 void RandomGiftView::OnInitializeComponent() {
-    mNodeTime->SetGameActivity(mOwnActivity);
-    mOwnActivity->PacksChanged.Subscribe({this, &RandomGiftView::SetDataList}).AddTo(Disposables());
-    mOwnActivity->SendGetData();
+    mNodeTime->SetGameActivity(mActivity);
+    mActivity->PacksChanged.Subscribe({this, &RandomGiftView::SetDataList}).AddTo(Disposables());
+    mActivity->SendGetData();
 }
 
 void RandomGiftView::SetDataList() {
     RefList<GoldExchangeItem> packs;
-    for (const std::string& id : mOwnActivity->PackIds)
+    for (const std::string& id : mActivity->PackIds)
         if (const Ref<GoldExchangeItem> pack = Systems().IAP()->DataProvider.GetGoldExchangeItem(id))
             packs.push_back(pack);
     ShowRows<RandomGiftCell>(mTableView, packs);

@@ -18,7 +18,7 @@ private:
     void OnInitializeComponent() override;
     void SetDataList();
 
-    const Ref<RandomGiftActivity> mOwnActivity;
+    const Ref<RandomGiftActivity> mActivity;
     Ref<ActivityCommonTimeNode> mNodeTime;
     Ref<TableView> mTableView;
 };

@@ -47,7 +47,7 @@ void ActivityConstantRechargeView::OnInitializeComponent() {
     mNodeTime->SetGameActivity(mActivity);
     const Ptr<UGUIEventLongPress> press = UGUIEvents::GetLongPress(mBoxWelfare->GetNode());
     press->onPress = {this, [this](PointerEvent*, bool begins) {
-                          if (begins) LongPressBoxBtn();
+                          if (begins) ShowBoxReward();
                       }};
     press->onPressCancel = {this, &ActivityConstantRechargeView::OnClickBox};
     mFinalTime->Write = &WriteFinalTime;
@@ -119,13 +119,13 @@ void ActivityConstantRechargeView::ShowBottomBtnStatus(const ConstantRechargePan
 void ActivityConstantRechargeView::OnClickBox() {
     const Ptr<ConstantRechargePanelModel> model = mActivity->PanelModel;
     if (!model) return;
-    if (model->BoxReward) return LongPressBoxBtn();
+    if (model->BoxReward) return ShowBoxReward();
     if (model->TotayRecharge) return mActivity->CmdGetBox();
     // "Recharge today to open this chest."
     UIManager::CreateCustomConfirmAlert(Lang::GetString("Jitianlianchong_9"), &JumpIapList);
 }
 
-void ActivityConstantRechargeView::LongPressBoxBtn() {
+void ActivityConstantRechargeView::ShowBoxReward() {
     if (mActivity->PanelModel)
         Systems().Item()->ShowActivityCommonRewardView(Lang::GetString(Lang::Rewards), /*subTitle=*/"",
                                                        EnumActivityRewardViewSize::Small,

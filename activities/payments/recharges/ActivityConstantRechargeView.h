@@ -22,7 +22,7 @@ private:
     void ShowBoxBtnStatus(const ConstantRechargePanelModel& model);
     void ShowBottomBtnStatus(const ConstantRechargePanelModel& model);
     void OnClickBox();
-    void LongPressBoxBtn();
+    void ShowBoxReward();
     void OnClickBottom();
 
     const Ref<ActivityConstantRecharge> mActivity;

@@ -19,7 +19,7 @@ void ContinueRechargeView::OnBind(Binder& node) {
 
 void ContinueRechargeView::OnInitializeComponent() {
     mNodeTime->SetGameActivity(mActivity);
-    mTabButton->onTabChanged.AddListener({this, &ContinueRechargeView::OnTabChange});
+    mTabButton->onTabChanged.AddListener({this, &ContinueRechargeView::OnTabChanged});
     mTableView->SetUp(*mActivity, {this, [this](const ActivityTaskList::Task& row) {
                                        const Ref<ContinueRechargeModel> task = Cast<ContinueRechargeModel>(row);
                                        if (task->State == EnumContinueRechargeState::CanReceive)
@@ -39,10 +39,10 @@ void ContinueRechargeView::RefreshView() {
     for (const auto& tier : mActivity->Tiers) titles.push_back(IAPDataProvider::GetDisplayPrice(tier->PriceStr));
     mCurIdx = std::clamp(mCurIdx, 0, std::max<int32_t>(0, std::ssize(titles) - 1));
     mTabButton->InitTabs(titles, mCurIdx);
-    OnTabChange(mCurIdx);
+    OnTabChanged(mCurIdx);
 }
 
-void ContinueRechargeView::OnTabChange(int32_t idx) {
+void ContinueRechargeView::OnTabChanged(int32_t idx) {
     const auto& tiers = mActivity->Tiers;
     // Without tiers there is no tab to show.
     if (idx < 0 || idx >= std::ssize(tiers)) return mTableView->ShowTasks(RefList<ContinueRechargeModel>());

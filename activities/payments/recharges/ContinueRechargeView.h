@@ -18,7 +18,7 @@ private:
     void OnInitializeComponent() override;
     void OnDestroy() override;
     void RefreshView();
-    void OnTabChange(int32_t idx);
+    void OnTabChanged(int32_t idx);
 
     const Ref<ContinueRechargeActivity> mActivity;
     Ref<ActivityCommonTimeNode> mNodeTime;

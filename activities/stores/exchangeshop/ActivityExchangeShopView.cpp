@@ -38,7 +38,7 @@ void ActivityExchangeShopView::OnBind(Binder& node) {
     node("mBottomNode/Refresh/mBtnRefresh", mBtnRefresh, &ActivityExchangeShopView::OnClickRefresh);
     node("mBottomNode/Refresh/mBtnFreeRefresh", mBtnFreeRefresh, [this] { mActivity->SendRefreshCommand(); });
     node("mBottomNode/Refresh/mNodeTips", mNodeTips);
-    node("mBottomNode/AllBuyBtn", &ActivityExchangeShopView::OnAllBuyBtn);
+    node("mBottomNode/AllBuyBtn", &ActivityExchangeShopView::OnClickExchangeAll);
 }
 
 void ActivityExchangeShopView::OnInitializeComponent() {
@@ -46,7 +46,7 @@ void ActivityExchangeShopView::OnInitializeComponent() {
     mNodeTime->SetGameActivity(mActivity);
     mActivity->CurType = EnumActivityExchangeShopType::Tool;
     mTabView->InitTabs({Lang::GetString(102160), Lang::GetString("science_hero_name")});  // "Items"
-    mTabView->onTabChanged.AddListener({this, &ActivityExchangeShopView::OnTabBtn});
+    mTabView->onTabChanged.AddListener({this, &ActivityExchangeShopView::OnTabChanged});
     ReactiveProperty<int64_t>& points = Me().ToyPoints;
     const auto show = [this](int64_t held) {
         // Some refreshes cost these points, which he gets in the two events.
@@ -61,7 +61,7 @@ void ActivityExchangeShopView::OnInitializeComponent() {
     AskEachDay(*mActivity, {mActivity, &ActivityExchangeShop::SendGetInfoCommand}).AddTo(Disposables());
 }
 
-void ActivityExchangeShopView::OnTabBtn(int32_t index) {
+void ActivityExchangeShopView::OnTabChanged(int32_t index) {
     mActivity->CurType = index == 1 ? EnumActivityExchangeShopType::Hero : EnumActivityExchangeShopType::Tool;
     OnRefreshView();
 }
@@ -70,7 +70,7 @@ void ActivityExchangeShopView::OnRefreshView() {
     const ActivityExchangeShopList& list = mActivity->List();
     mActivity->BoolNotify().SetValue(false);
     ShowRows<ExchangeRow>(mTableView, list.Rows, [this](ExchangeRow& row, const auto& offer) {
-        row.Binding(offer, {this, [this, offer] { OnExchangeBtn(offer); }});
+        row.Binding(offer, {this, [this, offer] { OnClickExchange(offer); }});
     });
     mCanExchangeCountLb->SetActive(list.HasDailyLimit);
     // "Exchanged today: {0}/{1}"
@@ -102,7 +102,7 @@ void ActivityExchangeShopView::RefreshBottomNode() {
         mBtnFreeRefresh->SetButtonText(Lang::GetString(GoesOnTomorrow(*mActivity) ? 163213 : 161001));
 }
 
-void ActivityExchangeShopView::OnExchangeBtn(const Ref<ActivityExchangeShopItemModel>& row) {
+void ActivityExchangeShopView::OnClickExchange(const Ref<ActivityExchangeShopItemModel>& row) {
     // "Do you want to exchange {0} for {1}? The plane...", "Do you want to exchange {0} for {1}?"
     const std::string question = ExchangeQuestion(row->TakesEquipment() ? "162376" : "162375", {{row, 1}});
     UIManager::CreateConfirmAlert(question,
@@ -121,7 +121,7 @@ void ActivityExchangeShopView::OnClickRefresh() {
                                   {mActivity, &ActivityExchangeShop::SendRefreshCommand}, Lang::GetString("confirm"));
 }
 
-void ActivityExchangeShopView::OnAllBuyBtn() {
+void ActivityExchangeShopView::OnClickExchangeAll() {
     const auto planned = mActivity->List().GetAllCanExchangeItems();
     if (planned.empty()) return ToastOf("not_enouth");
     const std::string question = QuestionForAll(mActivity->List(), planned);
@@ -131,7 +131,7 @@ void ActivityExchangeShopView::OnAllBuyBtn() {
 void ActivityExchangeShopView::ExchangeAll(const std::string& question) {
     const ActivityExchangeShopList& list = mActivity->List();
     const auto plan = list.GetAllCanExchangeItems();
-    if (QuestionForAll(list, plan) != question) return OnAllBuyBtn();  // new rows have come meanwhile
+    if (QuestionForAll(list, plan) != question) return OnClickExchangeAll();  // new rows have come meanwhile
     int64_t count = 0;
     for (const auto& row : plan) count += row.Num;
     if (!list.HasDailyLimit || list.ExchangesLeft() >= count) return mActivity->SendExchangeAllCommand(plan);

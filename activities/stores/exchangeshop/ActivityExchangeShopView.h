@@ -19,10 +19,10 @@ private:
     void OnInitializeComponent() override;
     void OnRefreshView();
     void RefreshBottomNode();
-    void OnTabBtn(int32_t index);
-    void OnExchangeBtn(const Ref<ActivityExchangeShopItemModel>& row);
+    void OnTabChanged(int32_t index);
+    void OnClickExchange(const Ref<ActivityExchangeShopItemModel>& row);
     void OnClickRefresh();
-    void OnAllBuyBtn();
+    void OnClickExchangeAll();
     void ExchangeAll(const std::string& question);  // `question`: what he has agreed to
 
     const Ref<ActivityExchangeShop> mActivity;

@@ -89,12 +89,12 @@ void ActivityExchangeStoreView::OnInitializeComponent() {
     mActivity->CoinCount.Subscribe({this, [this](int64_t coins) { mCoinName->SetText(Format("{0:N0}", coins)); }})
         .AddTo(Disposables());
     mTabs->InitTabs({Lang::GetString(165574), Lang::GetString(165575)});  // "Buy", "Sell"
-    mTabs->onTabChanged.AddListener({this, &ActivityExchangeStoreView::OnRefreshTab});
-    OnRefreshTab(0);
+    mTabs->onTabChanged.AddListener({this, &ActivityExchangeStoreView::OnTabChanged});
+    OnTabChanged(0);
     mActivity->CmdGetPanel({mBuyView, &ActivityExchangeStoreBuyView::Init});
 }
 
-void ActivityExchangeStoreView::OnRefreshTab(int32_t tab) {
+void ActivityExchangeStoreView::OnTabChanged(int32_t tab) {
     mBuyNode->SetActive(tab == 0);
     mSellView->SetActive(tab == 1);
     if (tab == 0) mBuyView->Init();

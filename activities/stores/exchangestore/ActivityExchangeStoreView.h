@@ -19,7 +19,7 @@ public:
 private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    void OnRefreshTab(int32_t tab);
+    void OnTabChanged(int32_t tab);
     void ShowMall(bool isMall);
 
     const Ref<ActivityExchangeStore> mActivity;

@@ -24,7 +24,7 @@ bool HasFilters() { return Tuning().Switch.ItemSwitch.HerouOptionalStore == 1; }
 
 }  // namespace
 
-OptionalStoreView::OptionalStoreView() : mOwnActivity(GetActivity<OptionalStoreActivity>()) {}
+OptionalStoreView::OptionalStoreView() : mActivity(GetActivity<OptionalStoreActivity>()) {}
 
 Ref<OptionalStoreView> OptionalStoreView::AddTo(UIContainer& container, Ptr<Node> parent, bool isInShop) {
     const Ref<OptionalStoreView> view = container.AddSubitemToNode<OptionalStoreView>(parent);
@@ -51,23 +51,23 @@ void OptionalStoreView::OnInitializeComponent() {
                          Lang::GetString("buff_entrance_title"), Lang::GetString(Lang::Resources)});
     mSortBtns->onTabChanged.AddListener({this, &OptionalStoreView::RefreshTableView});
     mSortBtns->SetActive(false);  // hidden until there is something to sort
-    mCostBtn->SetUp(*mOwnActivity, [this](const PackOffer&) { OnClickBuy(); });
+    mCostBtn->SetUp(*mActivity, [this](const PackOffer&) { OnClickBuy(); });
     mPicNode->SetClickActive(false);
-    mOwnActivity->PacksChanged.Subscribe({this, &OptionalStoreView::OnPacks}).AddTo(Disposables());
+    mActivity->PacksChanged.Subscribe({this, &OptionalStoreView::OnPacks}).AddTo(Disposables());
 }
 
 void OptionalStoreView::SetParams(bool isInShop) {
     mIsInShop = isInShop;
     mNodeCD->SetActive(!isInShop);
-    if (!isInShop) mNodeCD->SetGameActivity(mOwnActivity);
-    mOwnActivity->SendGetData(isInShop);
+    if (!isInShop) mNodeCD->SetGameActivity(mActivity);
+    mActivity->SendGetData(isInShop);
 }
 
 // ---- the packs ----
 
 void OptionalStoreView::OnPacks() {
     std::vector<std::string> prices;
-    for (const Ref<OptionalStoreModel>& pack : mOwnActivity->Packs)
+    for (const Ref<OptionalStoreModel>& pack : mActivity->Packs)
         prices.push_back(IAPDataProvider::GetDisplayPrice(pack->ProductId));
     const int32_t selected = mTabBtns->SelectedIndex();
     mTabBtns->InitTabs(prices, selected >= 0 && selected < static_cast<int32_t>(prices.size()) ? selected : 0);
@@ -77,12 +77,12 @@ void OptionalStoreView::OnPacks() {
 
 Ref<OptionalStoreModel> OptionalStoreView::Selected() const {
     const int32_t index = mTabBtns->SelectedIndex();
-    const RefList<OptionalStoreModel>& packs = mOwnActivity->Packs;
+    const RefList<OptionalStoreModel>& packs = mActivity->Packs;
     return index >= 0 && index < static_cast<int32_t>(packs.size()) ? packs[index] : nullptr;
 }
 
 void OptionalStoreView::ResetView() {
-    mOwnActivity->SelectedIds.clear();
+    mActivity->SelectedIds.clear();
     RefreshView();
     mSortBtns->Select(0, /*force=*/true);
 }
@@ -90,7 +90,7 @@ void OptionalStoreView::ResetView() {
 void OptionalStoreView::RefreshView() {
     mMainNode->SetActive(false);
     const Ref<OptionalStoreModel> pack = Selected();
-    const int64_t total = pack ? mOwnActivity->SelectedGold(*pack) : 0;
+    const int64_t total = pack ? mActivity->SelectedGold(*pack) : 0;
     const int32_t limit = pack ? pack->GoldLimit : 0;
     mProgress->SetValue(static_cast<float>(BarFill::Share(static_cast<double>(total), limit)));
     mLblCost->SetText(RedUnless(total <= limit, std::to_string(total)) + Format("/{0}", limit));
@@ -121,7 +121,7 @@ void OptionalStoreView::ShowItem(ItemCardWithNumber& card, const OptionalStoreIt
         if (isPress) ShowDetails(thing);
     };
     if (HasFilters()) card.ItemPresenter()->SetLongPressListener({this, showDetails});
-    std::ranges::count(mOwnActivity->SelectedIds, item.Id) ? card.PresentAsSelected() : card.PresentAsUnselected();
+    std::ranges::count(mActivity->SelectedIds, item.Id) ? card.PresentAsSelected() : card.PresentAsUnselected();
 }
 
 // A tab's index is the value of the column Page in the goods table.
@@ -133,7 +133,7 @@ bool OptionalStoreView::IsInFilter(const OptionalStoreItemsModel& item) const {
 }
 
 void OptionalStoreView::OnPick(int32_t id) {
-    std::vector<int32_t>& picks = mOwnActivity->SelectedIds;
+    std::vector<int32_t>& picks = mActivity->SelectedIds;
     if (!std::erase(picks, id)) picks.push_back(id);
     mGridTableView->RefreshDisplay();
     RefreshView();
@@ -150,7 +150,7 @@ void OptionalStoreView::ShowDetails(const Ref<ItemPresenterInfo>& item) {
 // ---- buttons ----
 
 bool OptionalStoreView::TellIfNothingPicked() const {
-    if (!mOwnActivity->SelectedIds.empty()) return false;
+    if (!mActivity->SelectedIds.empty()) return false;
     UIManager::CreateConfirmAlert(Lang::GetString("item_none"));
     return true;
 }
@@ -158,21 +158,21 @@ bool OptionalStoreView::TellIfNothingPicked() const {
 void OptionalStoreView::OnClickContents() {
     const Ref<OptionalStoreModel> pack = Selected();
     if (TellIfNothingPicked() || !pack) return;
-    GoldExchangeMoreListView::Open()->ShowOptionalStoreItemList(mOwnActivity->ConvertToGoldExchangeItem(*pack),
+    GoldExchangeMoreListView::Open()->ShowOptionalStoreItemList(mActivity->ConvertToGoldExchangeItem(*pack),
                                                                 Lang::GetString(115814),  // "Your pack"
                                                                 {this, &OptionalStoreView::OnClickBuy});
 }
 
 void OptionalStoreView::OnClickBuy() {
     const Ref<OptionalStoreModel> pack = Selected();
-    if (pack && mOwnActivity->SelectedGold(*pack) > pack->GoldLimit)
+    if (pack && mActivity->SelectedGold(*pack) > pack->GoldLimit)
         return void(UIManager::CreateConfirmAlert(Lang::GetString("out_litmit")));
     if (TellIfNothingPicked() || !pack) return;
     const auto pay = [this, pack] {
         // Otherwise new packs have come meanwhile, and his picks are reset.
-        if (Selected() == pack) IAPShopHandler::PaymentRequest(mOwnActivity->ConvertToGoldExchangeItem(*pack));
+        if (Selected() == pack) IAPShopHandler::PaymentRequest(mActivity->ConvertToGoldExchangeItem(*pack));
     };
-    mOwnActivity->SendPickData(*pack, mIsInShop, {this, pay});
+    mActivity->SendPickData(*pack, mIsInShop, {this, pay});
 }
 
 }  // namespace OptionalStores

@@ -38,7 +38,7 @@ private:
     bool TellIfNothingPicked() const;
     Ref<OptionalStoreModel> Selected() const;  // null before the packs have come
 
-    const Ref<OptionalStoreActivity> mOwnActivity;
+    const Ref<OptionalStoreActivity> mActivity;
     bool mIsInShop = false;
     Ref<ActivityCommonTimeNode> mNodeCD;
     Ref<StyledTabView> mTabBtns, mSortBtns;

@@ -12,7 +12,7 @@
 
 namespace ResponsiveHouse {
 
-ActivityMultiLineRewardItem::ActivityMultiLineRewardItem() : mOwnActivity(GetActivity<ResponsiveHouseActivity>()) {}
+ActivityMultiLineRewardItem::ActivityMultiLineRewardItem() : mActivity(GetActivity<ResponsiveHouseActivity>()) {}
 
 void ActivityMultiLineRewardItem::OnBind(Binder& node) {
     node("Top/mLblTitle", mLblTitle);
@@ -37,16 +37,16 @@ void ActivityMultiLineRewardItem::Binding(const Ref<ResponsiveHouseRewardModel>&
     mBtnNoDiscount->SetActive(data->ItemCostCount < 1);
     mBtnDiscount->SetInteractable(data->LeftTime > 0);
     mBtnDiscount->SetNumberText(std::to_string(data->ItemCostCount));
-    mBtnDiscount->SetIconItemId(mOwnActivity->ItemId);
+    mBtnDiscount->SetIconItemId(mActivity->ItemId);
     mRewards->SetRewards(data->Rewards, cardSide, MaxCellNum);
 }
 
 void ActivityMultiLineRewardItem::ItemDiscount() {
     constexpr int32_t tasksTab = 1;  // tasks give that item
-    const int32_t itemId = mOwnActivity->ItemId;
+    const int32_t itemId = mActivity->ItemId;
     const Ptr<ItemInfo> item = Bag().EnsureGetItemById(itemId);
     if (!item) return;
-    auto onConfirm = [activity = mOwnActivity.Raw(), model = mModel, itemId, name = item->Name()] {
+    auto onConfirm = [activity = mActivity.Raw(), model = mModel, itemId, name = item->Name()] {
         if (Bag().IsEnoughItemCount(itemId, model->ItemCostCount)) return activity->SendRewardDiscountCmd(model->Id);
         UIManager::CreateConfirmAlert(Lang::GetString("new_troops_21", name),  // "You don't have enough of..."
                                       {activity, [activity] { activity->SelectViewTab(tasksTab); }},
@@ -55,7 +55,7 @@ void ActivityMultiLineRewardItem::ItemDiscount() {
     // "Use {0} x {1} to take {2} off the price? It will then cost {3}."
     UIManager::CreateConfirmAlert(Lang::GetString("season_consum8", mModel->ItemCostCount, item->Name(),
                                                   mModel->DiscountPrice, mModel->FinalPrice),
-                                  {mOwnActivity, onConfirm});
+                                  {mActivity, onConfirm});
 }
 
 bool ActivityMultiLineRewardItem::CheckBuy() const {
@@ -75,7 +75,7 @@ void ActivityMultiLineRewardItem::Buy() {
                                      : Lang::GetString(Lang::Gold);
     UIManager::CreateConfirmAlert(
         Lang::GetString("season_consum21", mModel->Price, currency),  // "Buy this pack for {0} {1}?"
-        {mOwnActivity, [activity = mOwnActivity.Raw(), id = mModel->Id] { activity->SendGetRewardCmd(id); }},
+        {mActivity, [activity = mActivity.Raw(), id = mModel->Id] { activity->SendGetRewardCmd(id); }},
         Lang::GetString("TradingLine_Buy"));
 }
 

@@ -25,7 +25,7 @@ private:
     Ref<RewardCardRow> mRewards;
     Ref<Node> mBtnNoDiscount;
     Ref<IconNumberButton> mBtnDiscount, mBtnBuy;
-    const Ref<ResponsiveHouseActivity> mOwnActivity;
+    const Ref<ResponsiveHouseActivity> mActivity;
     Ref<ResponsiveHouseRewardModel> mModel;
 };
 

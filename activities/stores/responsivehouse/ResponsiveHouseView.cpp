@@ -29,17 +29,17 @@ void ResponsiveHouseView::OnInitializeComponent() {
     mTasks->SetUp(*mActivity,
                   ClaimOrGo<ResponsiveHouseTaskModel>({mActivity, &ResponsiveHouseActivity::SendGetTaskCmd}));
     mTabBtns->InitTabs({Lang::GetString("rewards_list"), Lang::GetString("season_consum_tasks")});
-    mTabBtns->onTabChanged.AddListener({this, &ResponsiveHouseView::OnClickTab});
+    mTabBtns->onTabChanged.AddListener({this, &ResponsiveHouseView::OnTabChanged});
     mActivity->ModelChanged.Subscribe({this, &ResponsiveHouseView::ShowModel}).AddTo(Disposables());
     mActivity->BoolNotify()
         .Subscribe({this, [this](bool hasReward) { mTabBtns->SetRedPoint(1, hasReward); }})
         .AddTo(Disposables());
-    OnClickTab(0);
+    OnTabChanged(0);
 }
 
 void ResponsiveHouseView::SelectTabBtn(int32_t index) { mTabBtns->Select(index, /*force=*/true); }
 
-void ResponsiveHouseView::OnClickTab(int32_t index) {
+void ResponsiveHouseView::OnTabChanged(int32_t index) {
     mPacksTab->SetActive(index == 0);
     mTasks->Root()->SetActive(index == 1);
     index == 0 ? mActivity->SendRewardPanelCmd() : mActivity->SendTaskPanelCmd();

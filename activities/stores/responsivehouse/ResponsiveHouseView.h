@@ -19,7 +19,7 @@ public:
 private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    void OnClickTab(int32_t index);
+    void OnTabChanged(int32_t index);
     void ShowModel();
     void ShowItem();
     void RefreshRewards();

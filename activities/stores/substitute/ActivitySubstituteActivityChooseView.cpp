@@ -140,7 +140,7 @@ void ActivitySubstituteActivityChooseView::OnInitializeComponent() {
     // "All"
     mTypeTab->InitTabs({Lang::GetString(108522), Lang::GetString(Lang::Resources), Lang::GetString(Lang::SpeedUp),
                         Lang::GetString("buff_entrance_title"), Lang::GetString("airplane_equippart_compose")});
-    mTopTab->onTabChanged.AddListener({this, &ActivitySubstituteActivityChooseView::OnTopTabChange});
+    mTopTab->onTabChanged.AddListener({this, &ActivitySubstituteActivityChooseView::OnTopTabChanged});
     mTypeTab->onTabChanged.AddListener({this, &ActivitySubstituteActivityChooseView::OnTypeTabChange});
     mChoice->SelectItemObserver.Subscribe({this, &ActivitySubstituteActivityChooseView::RefreshProgress})
         .AddTo(Disposables());
@@ -160,7 +160,7 @@ void ActivitySubstituteActivityChooseView::SetModel(const Ref<ActivitySubstitute
             cell.Show(type, mModel->NeedPoint, mChoice);
         });
     RefreshProgress();
-    OnTopTabChange(0);
+    OnTopTabChanged(0);
     OnTypeTabChange(0);
 }
 
@@ -170,7 +170,7 @@ void ActivitySubstituteActivityChooseView::RefreshProgress() {
     mLblProgress->SetText(Format("{0}/{1}", points, mModel->NeedPoint));
 }
 
-void ActivitySubstituteActivityChooseView::OnTopTabChange(int32_t index) {
+void ActivitySubstituteActivityChooseView::OnTopTabChanged(int32_t index) {
     mNodeRes->SetActive(index == 0);
     mNodeItem->SetActive(index == 1);
 }

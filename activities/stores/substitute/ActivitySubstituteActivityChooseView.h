@@ -23,7 +23,7 @@ private:
     void OnInitializeComponent() override;
     void SetModel(const Ref<ActivitySubstituteActivityGiftModel>& gift);
     void RefreshProgress();
-    void OnTopTabChange(int32_t index);
+    void OnTopTabChanged(int32_t index);
     void OnTypeTabChange(int32_t index);
     void OnItem(const Ref<ItemInfo>& item);
     void OnClickBuy();

@@ -11,7 +11,7 @@
 
 namespace VouchersShop {
 
-VouchersShopView::VouchersShopView() : mOwnActivity(GetActivity<VouchersShopActivity>()) {}
+VouchersShopView::VouchersShopView() : mActivity(GetActivity<VouchersShopActivity>()) {}
 
 void VouchersShopView::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime)("mTabBtns", mTabBtns)("mNodeContent", mNodeContent);
@@ -23,19 +23,19 @@ void VouchersShopView::OnBind(Binder& node) {
 }
 
 void VouchersShopView::OnInitializeComponent() {
-    mNodeTime->SetGameActivity(mOwnActivity);
-    mBtnBuy->SetUp(*mOwnActivity);
+    mNodeTime->SetGameActivity(mActivity);
+    mBtnBuy->SetUp(*mActivity);
     mTabBtns->InitTabs({});
     mTabBtns->onTabChanged.AddListener({this, &VouchersShopView::RefreshView});
     mNodeContent->SetActive(false);
-    mOwnActivity->PacksChanged.Subscribe({this, &VouchersShopView::RefreshTabs}).AddTo(Disposables());
-    mOwnActivity->SendGetData();
+    mActivity->PacksChanged.Subscribe({this, &VouchersShopView::RefreshTabs}).AddTo(Disposables());
+    mActivity->SendGetData();
 }
 
 // The tabs keep the full prices, whatever vouchers have made of them.
 void VouchersShopView::RefreshTabs() {
     std::vector<std::string> prices;
-    for (const Ref<VouchersShopModel>& pack : mOwnActivity->Packs) {
+    for (const Ref<VouchersShopModel>& pack : mActivity->Packs) {
         const Ref<GoldExchangeItem> item = PackOffer{.PackId = pack->Id}.Pack();
         prices.push_back(item ? item->DisplayDollar() : "");
     }
@@ -46,7 +46,7 @@ void VouchersShopView::RefreshTabs() {
 
 Ref<VouchersShopModel> VouchersShopView::Selected() const {
     const int32_t index = mTabBtns->SelectedIndex();
-    const RefList<VouchersShopModel>& packs = mOwnActivity->Packs;
+    const RefList<VouchersShopModel>& packs = mActivity->Packs;
     return index >= 0 && index < static_cast<int32_t>(packs.size()) ? packs[index] : nullptr;
 }
 
@@ -71,11 +71,11 @@ void VouchersShopView::RefreshView() {
 }
 
 void VouchersShopView::ShowSale(const VouchersShopModel& pack) {
-    const VoucherStep below = mOwnActivity->Info.StepBelow(pack.UserProductId);
+    const VoucherStep below = mActivity->Info.StepBelow(pack.UserProductId);
     const bool isLowest = pack.UserProductId == pack.MinProductId || below.NeedVouchers < 1;
     const bool isSoldOut = pack.Times > 0 && pack.UserTimes >= pack.Times;
     mBtnSale->Root()->SetActive(!isLowest);
-    mBtnSale->SetPrice({.ItemId = mOwnActivity->Info.VouchersItemId, .Count = below.NeedVouchers});
+    mBtnSale->SetPrice({.ItemId = mActivity->Info.VouchersItemId, .Count = below.NeedVouchers});
     mBtnSale->Button()->SetInteractable(!isSoldOut);
     if (isLowest) return mLblTips->SetText(Lang::GetString("vouchers_shop_desc2"));  // "This pack can't become..."
     const std::string price = IAPDataProvider::GetDisplayPrice(below.ProductId);
@@ -87,7 +87,7 @@ void VouchersShopView::OnClickSale() {
     if (!pack || !mBtnSale->CheckPrice()) return;
     const std::string tips = mLblTips->GetText();  // empty if the store hasn't named the lower price
     UIManager::CreateConfirmAlert(tips.empty() ? Lang::GetString("vouchers_shop_desc4") : tips,
-                                  {mOwnActivity, [event = mOwnActivity.Raw(), pack] { event->SendUseItem(pack); }});
+                                  {mActivity, [event = mActivity.Raw(), pack] { event->SendUseItem(pack); }});
 }
 
 }  // namespace VouchersShop

@@ -25,7 +25,7 @@ private:
     void OnClickSale();
     Ref<VouchersShopModel> Selected() const;  // null before the packs have come
 
-    const Ref<VouchersShopActivity> mOwnActivity;
+    const Ref<VouchersShopActivity> mActivity;
     Ref<ActivityCommonTimeNode> mNodeTime;
     Ref<StyledTabView> mTabBtns;
     Ref<Node> mNodeContent, mNodeGold;

@@ -41,7 +41,7 @@ void BountyTaskView::OnInitializeComponent() {
     WearSkin();
     mTime->SetGameActivity(mActivity);
     mTabBtns->InitTabs({Lang::GetString("consume_name1"), Lang::GetString(Lang::Ranking)});  // "Tasks"
-    mTabBtns->onTabChanged.AddListener({this, &BountyTaskView::OnTab});
+    mTabBtns->onTabChanged.AddListener({this, &BountyTaskView::OnTabChanged});
     mBtnRefresh->SetButtonText(Lang::GetString("consume_button") + "\n" + Lang::GetString(Lang::Free));
     mTasks->IconName = scoreIcon;
     mTasks->AfterBinding = [](ActivityRewardItem& row, const auto&) {
@@ -99,7 +99,7 @@ void BountyTaskView::ShowRanking() {
 
 // ---- what he does ----
 
-void BountyTaskView::OnTab(int32_t index) {
+void BountyTaskView::OnTabChanged(int32_t index) {
     mTasksTab->SetActive(index == 0);
     mRanksTab->SetActive(index == 1);
     if (index == 1) mActivity->Ranking ? ShowRanking() : mActivity->SendGetRank();

@@ -22,7 +22,7 @@ private:
     void ShowBox();
     void ShowRedDots();
     void ShowRanking();
-    void OnTab(int32_t index);
+    void OnTabChanged(int32_t index);
     void OnBox();
     void OnRefresh();
     void OnBuffs();

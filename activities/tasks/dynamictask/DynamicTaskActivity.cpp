@@ -39,7 +39,7 @@ EnumActivityState DynamicTaskActivity::GetCustomizedState() {
 }
 
 void DynamicTaskActivity::OnAddPushCommandHandler() {
-    AddPushHandler("push.dynamic.task.complete", {this, &DynamicTaskActivity::TaskCompletePush});
+    AddPushHandler("push.dynamic.task.complete", {this, &DynamicTaskActivity::OnTaskComplete});
 }
 
 void DynamicTaskActivity::OnAllSystemInitEnd() {
@@ -61,7 +61,7 @@ void DynamicTaskActivity::OnData(const SFSObject& reply) {
 }
 
 // Only shows the rewards: they come by mail.
-void DynamicTaskActivity::TaskCompletePush(const SFSObject& push) {
+void DynamicTaskActivity::OnTaskComplete(const SFSObject& push) {
     const auto stage = Make<RewardModel>();
     stage->Rewards = RewardItemFactory::Parse2RewardList(push.GetSFSArray("ra"));
     ActivityFinishView::OpenWithoutBar(

@@ -36,7 +36,7 @@ private:
     void OnAllSystemInitEnd() override;
     void OnUnlockByMainCityLevel() override { SendGetData(); }
     void OnData(const SFSObject& reply);
-    void TaskCompletePush(const SFSObject& push);
+    void OnTaskComplete(const SFSObject& push);
 };
 
 }  // namespace DynamicTask

@@ -86,18 +86,18 @@ void ActivityGentleSecretView::OnInitializeComponent() {
     mLblFirstTrack->SetText(Lang::GetString(track.Name));
     mLblSecondTrack->SetText(Lang::GetString(track.SuperName));
     mTab->InitTabs({Lang::GetString(Lang::Rewards), Lang::GetString("battlefield_pass_7")});  // "Tasks"
-    mTab->onTabChanged.AddListener({this, &ActivityGentleSecretView::OnTabChange});
+    mTab->onTabChanged.AddListener({this, &ActivityGentleSecretView::OnTabChanged});
     mTasks->SetUp(*mActivity, ClaimOrGo<ActivityGentleSecretRwdModel>(
                                   {mActivity, [event = mActivity.Raw()](const ActivityGentleSecretRwdModel& task) {
                                        event->SendGetRwdCmd(Activity::TaskReward, 0, task.Id);
                                    }}));
     mActivity->Refresh.Subscribe({this, &ActivityGentleSecretView::RefreshView}).AddTo(Disposables());
-    OnTabChange(0);
+    OnTabChanged(0);
     RefreshView();
     mActivity->SendGetInfoCmd();
 }
 
-void ActivityGentleSecretView::OnTabChange(int32_t index) {
+void ActivityGentleSecretView::OnTabChanged(int32_t index) {
     mActivity->SetSafeBound(index == 1 ? EShowSafeBound::enDoubleSafeBound : EShowSafeBound::enUpSafeBound);
     mLevelTab->SetActive(index == 0);
     mTaskTab->SetActive(index == 1);

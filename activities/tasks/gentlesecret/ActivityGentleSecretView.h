@@ -18,7 +18,7 @@ public:
 private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    void OnTabChange(int32_t index);
+    void OnTabChanged(int32_t index);
     void RefreshView();
     void RefreshTop();
     void RefreshTasks();

@@ -120,10 +120,10 @@ Ref<UIItem> MonthCheckInActivity::ShowInActivityFrame(UIContainer& container, Pt
 
 void MonthCheckInActivity::OnAllSystemInitEnd() {
     GameActivity::OnAllSystemInitEnd();
-    AddSecondTickJob({this, &MonthCheckInActivity::TickSecondJob});
+    AddSecondTickJob({this, &MonthCheckInActivity::OnSecond});
 }
 
-void MonthCheckInActivity::TickSecondJob(int64_t) {
+void MonthCheckInActivity::OnSecond(int64_t) {
     BoolNotify().SetValue((CanGetReward() && mShowTipFlag) || DeluxeCheckInActivity::ShowsRedTip());
 }
 

@@ -58,7 +58,7 @@ private:
     void OnNewDay() override;
     EnumActivityState GetCustomizedState() override;
     void BeginMonthIfOver(int64_t now);
-    void TickSecondJob(int64_t now);
+    void OnSecond(int64_t now);
     bool CanGetReward();
 
     bool mShowTipFlag = true;  // he hasn't seen the page today

@@ -17,7 +17,7 @@ using Day = StagingPostItemDataModel;
 
 class ActivityStagingPostCell : public UIItem {
 public:
-    Callback<const Day&> OnClickItemBtn;
+    Callback<const Day&> OnClickGet;
     Callback<> OnRefreshList;  // called when the row opens, or when he chooses
 
     void Binding(const Ref<Day>& data) {
@@ -36,7 +36,7 @@ public:
 private:
     void OnBind(Binder& node) override {
         node("top_part/m_titleLabel", mTitleLabel)("top_part/m_rwdLabel", mRwdLabel);
-        node("top_part/m_btnGet", mBtnGet, [this] { OnClickItemBtn(*mData); });
+        node("top_part/m_btnGet", mBtnGet, [this] { OnClickGet(*mData); });
         node("top_part/m_jiantouSpr", mJiantouSpr, &ActivityStagingPostCell::OnArrow);
         node("bot_part", mBotPart)("bot_part/content", mContent);
     }
@@ -103,7 +103,7 @@ void ActivityStagingPostView::SetView() {
     RowList rows;
     for (const Ref<Day>& day : mActivity->Model->ShownDays()) {
         const auto bind = [this, day](ActivityStagingPostCell& cell) {
-            cell.OnClickItemBtn = {this, &ActivityStagingPostView::OnClickItemBtn};
+            cell.OnClickGet = {this, &ActivityStagingPostView::OnClickGet};
             cell.OnRefreshList = {this, &ActivityStagingPostView::SetView};
             cell.Binding(day);
         };
@@ -113,7 +113,7 @@ void ActivityStagingPostView::SetView() {
     ShowRows(mInfoList, rows);
 }
 
-void ActivityStagingPostView::OnClickItemBtn(const Day& day) {
+void ActivityStagingPostView::OnClickGet(const Day& day) {
     // "Come back tomorrow for more."
     if (day.Status == Day::CantReceive)
         return ToastOf(day.IsNextReceiveDay ? "continuousrecharge_btn2" : "staging_post_locked");

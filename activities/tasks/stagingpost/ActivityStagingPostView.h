@@ -18,7 +18,7 @@ private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void SetView();
-    void OnClickItemBtn(const StagingPostItemDataModel& day);
+    void OnClickGet(const StagingPostItemDataModel& day);
 
     const Ref<StagingPostActivity> mActivity;
     Ref<ActivityCommonTimeNode> mNodeTime;

@@ -57,7 +57,7 @@ void TimeRwdOperation::ParseData(const SFSObject& data) {
         cargo.Take("multi_times", MultiTimes).Take("multi_per", MultiPer).Take("multi", Multi);
         if (cargo.ContainsKey("rewardTime")) {
             NextRewardTime = cargo.EnsureGetLong("rewardTime") / 1000;
-            AddPush();
+            RemindOfCargo();
         }
         // Live servers may send a multiplier. "Your cargo was worth {0} {0:time|times} as much!"
         if (const int32_t multiplier = cargo.EnsureGetInt("s"); multiplier > 1) ToastOf(163750, multiplier);
@@ -70,7 +70,7 @@ void TimeRwdOperation::ParseData(const SFSObject& data) {
 }
 
 // Only cargos get a notice of the phone: the milestones' time stands still while the game is closed.
-void TimeRwdOperation::AddPush() {
+void TimeRwdOperation::RemindOfCargo() {
     const int64_t left = NextRewardTime - TimeHelper::GetWorldTimestampInSec();
     if (HasMilestones() || !IsCargoOn() || NextRewardTime <= 0 || left <= 0) return;
     // "Commander, your reward for being online is ready!"

@@ -46,7 +46,7 @@ public:
 private:
     void OnParseInitData(const SFSObject& data) override;
     void TakePanel(const SFSObject& reply);
-    void AddPush();
+    void RemindOfCargo();
 
     int64_t mOnlineTime = 0;  // seconds, at the time of the last reply
     int64_t mToldAt = 0;      // world seconds: time of that reply

@@ -127,7 +127,7 @@ void TimeRwdShowView::Open() { OpenAlert<TimeRwdShowView>()->Alert()->SetClickBG
 
 void TimeRwdShowView::OnBind(Binder& node) {
     node("m_picNode", mPicNode)("m_nameLabel", mNameLabel)("m_desLabel", mDesLabel);
-    node("m_btnOk", mBtnOk, &TimeRwdShowView::OnClickedBtn);
+    node("m_btnOk", mBtnOk, &TimeRwdShowView::OnClickOk);
 }
 
 void TimeRwdShowView::OnInitializeComponent() {
@@ -144,7 +144,7 @@ void TimeRwdShowView::OnInitializeComponent() {
 }
 
 // The button is enabled again when the request has ended: after a refusal he can still claim the cargo.
-void TimeRwdShowView::OnClickedBtn() {
+void TimeRwdShowView::OnClickOk() {
     const auto follow = [this](int32_t underWay) { mBtnOk->SetInteractable(underWay == 0); };
     mActivity->SendTimeRwdCommand();
     mActivity->RequestsUnderWay.Subscribe({this, follow}).AddTo(Disposables());

@@ -43,7 +43,7 @@ public:
 private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    void OnClickedBtn();
+    void OnClickOk();
 
     const Ref<TimeRwdOperation> mActivity;
     Ref<ItemCardWithNumber> mPicNode;
