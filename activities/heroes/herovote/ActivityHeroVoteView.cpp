@@ -123,7 +123,8 @@ public:
         mRow = data;
         mRankImage->SetActive(isMarked);
         if (isMarked) HeroCardHelper::SetSpriteName(mRankImage, Format("ranking_{0}", data.Rank));
-        mRankText->SetText(isMarked ? "" : data.Rank > 0 ? std::to_string(data.Rank) : "-");
+        const std::string number = data.Rank > 0 ? std::to_string(data.Rank) : "-";
+        mRankText->SetText(isMarked ? "" : number);
         mNodeHero->SetActive(!IsHidden(data));
         mUnknowHero->SetActive(IsHidden(data));
         std::string name = "-";

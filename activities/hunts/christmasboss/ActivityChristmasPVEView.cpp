@@ -170,16 +170,7 @@ void ActivityChristmasPVEView::ShowRedPoints() {
 void ActivityChristmasPVEView::ShowGifts() {
     ShowRedPoints();
     ShowRows<ExchangeRow>(mRechargeTableView, mActivity->Gifts, [this](ExchangeRow& row, const Ref<GiftsModel>& gift) {
-        const auto exchange = [gift, &row, event = mActivity] {
-            const Ref<ItemPresenterInfo> coins = gift->Costs[0].Held;
-            const auto send = [id = gift->Id, event](int32_t count, const Callback<bool>& whenDone) {
-                event->SendExchangeCommand(id, count, whenDone);
-            };
-            OpenAlert<ItemStoreBuy>()->InitStoreBuy(gift->Reward, row.Root()->Position(), coins->Icon(),
-                                                    gift->NeedCards, coins->Count.Value(), send,
-                                                    gift->Left < 0 ? ItemStoreBuy::NoLimit : gift->Left,
-                                                    gift->Left < 0 ? "" : Lang::GetString(Lang::LeftOver, gift->Left));
-        };
+        const auto exchange = [this, gift, &row] { AskHowMany(*gift, row.Root()->Position()); };
         const auto check = [this, gift] {
             if (PlayerPrefsHelper::GetChristmasPveRecharge(gift->Id) != gift->IsChecked)
                 PlayerPrefsHelper::ChangeChristmasPveRecharge(gift->Id);
@@ -187,6 +178,17 @@ void ActivityChristmasPVEView::ShowGifts() {
         };
         row.Binding(gift, {this, exchange}, {this, check});
     });
+}
+
+void ActivityChristmasPVEView::AskHowMany(const GiftsModel& gift, Vector3 place) {
+    const Ref<ItemPresenterInfo> coins = gift.Costs[0].Held;
+    const bool isLimited = gift.Left >= 0;
+    const auto send = [id = gift.Id, event = mActivity](int32_t count, const Callback<bool>& whenDone) {
+        event->SendExchangeCommand(id, count, whenDone);
+    };
+    OpenAlert<ItemStoreBuy>()->InitStoreBuy(gift.Reward, place, coins->Icon(), gift.NeedCards, coins->Count.Value(),
+                                            send, isLimited ? gift.Left : ItemStoreBuy::NoLimit,
+                                            isLimited ? Lang::GetString(Lang::LeftOver, gift.Left) : "");
 }
 
 void ActivityChristmasPVEView::ShowAchievements() {

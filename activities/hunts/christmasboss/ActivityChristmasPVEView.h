@@ -12,6 +12,7 @@ namespace ChristmasPve {
 
 class ActivityChristmasPVECallMonster;
 class ChristmasPveActivity;
+struct GiftsModel;
 
 class ActivityChristmasPVEView : public UIItem {
 public:
@@ -25,6 +26,7 @@ private:
     void OnInitializeComponent() override;
     void EnterTab(int32_t tab);
     void ShowGifts();
+    void AskHowMany(const GiftsModel& gift, Vector3 place);
     void ShowAchievements();
     void ShowRedPoints();
     void OnClickAchievementBox();

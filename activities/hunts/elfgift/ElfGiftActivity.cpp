@@ -91,10 +91,10 @@ private:
 
     void ShowPhase(int32_t secondsLeft) {
         constexpr int32_t soon = 1200, atOnce = 600;
-        // "Gifts are waiting on the map...", "The elves are on their way...", "New gifts are about..."
-        mLblProgress->SetText(ElfGiftActivity::DressedText(secondsLeft >= soon     ? "chrisgift_2"
-                                                           : secondsLeft >= atOnce ? "chrisgift_3"
-                                                                                   : "chrisgift_4"));
+        const char* text = "chrisgift_2";                // "Gifts are waiting on the map..."
+        if (secondsLeft < soon) text = "chrisgift_3";    // "The elves are on their way..."
+        if (secondsLeft < atOnce) text = "chrisgift_4";  // "New gifts are about..."
+        mLblProgress->SetText(ElfGiftActivity::DressedText(text));
     }
 
     void OnTabChanged(int32_t index) {

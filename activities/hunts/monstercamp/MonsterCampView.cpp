@@ -79,9 +79,20 @@ void MonsterCampView::OnInitializeComponent() {
     TD::AudioManager::GetInstance().SetMusicPaused(true);
 }
 
+namespace {
+
+const char* MusicOf(SceneType scene) {
+    switch (scene) {
+        case SceneType::Home: return "m_city";
+        case SceneType::TDBattle: return nullptr;
+        default: return "m_field";
+    }
+}
+
+}  // namespace
+
 void MonsterCampView::OnDestroy() {
-    const SceneType scene = Scenes().CurrentSceneType();
-    PlayMusic(scene == SceneType::Home ? "m_city" : scene == SceneType::TDBattle ? nullptr : "m_field");
+    PlayMusic(MusicOf(Scenes().CurrentSceneType()));
     // A tower battle goes on with its own.
     TD::AudioManager::GetInstance().SetMusicPaused(false);
     UIItem::OnDestroy();

@@ -96,6 +96,18 @@ void ActivityNpcComingRuleView::OnBind(Binder& node) {
     node("mLblRefreshTime", mLblRefreshTime)("mLblRuleDetail", mLblRuleDetail);
 }
 
+namespace {
+
+const char* PosterOf(ActivityNpcComingViewType boss) {
+    switch (boss) {
+        case ActivityNpcComingViewType::FirstBoss: return "BG_activity_DevelopersComing_X";
+        case ActivityNpcComingViewType::SecondBoss: return "BG_activity_DevelopersComing_2";
+        default: return "BG_activity_DevelopersComing_3";
+    }
+}
+
+}  // namespace
+
 void ActivityNpcComingRuleView::SetData(ActivityNpcComingViewType type) {
     using enum ActivityNpcComingViewType;
     const NpcComingInfoModel& model = mActivity->InfoModel;
@@ -103,9 +115,7 @@ void ActivityNpcComingRuleView::SetData(ActivityNpcComingViewType type) {
     mLblRemainingAttacks->SetActive(type == SecondBoss);
     mLblRemainingAttacks->SetText(Lang::GetString("remaining_attack_time", mActivity->Info.NPC2RemainingAttacks));
     mLayerDifficulty->SetActive(type != ThirdBoss);
-    mSprHotPoster->SetHotImageId(type == FirstBoss    ? "BG_activity_DevelopersComing_X"
-                                 : type == SecondBoss ? "BG_activity_DevelopersComing_2"
-                                                      : "BG_activity_DevelopersComing_3");
+    mSprHotPoster->SetHotImageId(PosterOf(type));
     if (type == ThirdBoss) return ShowThirdBoss(model.Npc3);
     ShowDifficulty();
     if (type == SecondBoss) {
@@ -168,8 +178,9 @@ void ActivityNpcComingRuleView::ShowPlaces(const std::vector<int64_t>& places) {
 void ActivityNpcComingRuleView::ShowReturn(int64_t worldTimeInMilliSec) {
     constexpr int32_t lastSeconds = 300;
     mLblRefreshTime->Write = [](int32_t left) {
+        if (left <= 0) return std::string();
         const std::string soon = Lang::GetString(163492);  // "Back soon"
-        return left > lastSeconds ? soon + ": " + TimeSpec::SecondsToTimeString(left) : left > 0 ? soon : "";
+        return left > lastSeconds ? soon + ": " + TimeSpec::SecondsToTimeString(left) : soon;
     };
     AskForNext(*mLblRefreshTime, worldTimeInMilliSec / 1000, mActivity->Info.ActEndTime / 1000,
                {mActivity, [activity = mActivity.Raw()] { activity->SendGetActivityDetailCommand(); }});

@@ -32,9 +32,8 @@ void NewYearActive::GetViewData() {
         Rwd = RewardItemFactory::Parse2RewardList(reply.GetSFSArray("ra"));
         CanCallHelp = reply.EnsureGetBool("c_h");
         Position = reply.EnsureGetLong("p");
-        PositionStatus = Position == -1               ? TentStatus::None
-                         : reply.EnsureGetBool("i_o") ? TentStatus::Open
-                                                      : TentStatus::Placed;
+        PositionStatus = reply.EnsureGetBool("i_o") ? TentStatus::Open : TentStatus::Placed;
+        if (Position == -1) PositionStatus = TentStatus::None;
         Refreshed.OnNext();
     };
     Request("spring.festival.active.panel").Loading().Send({this, onReply});

@@ -17,7 +17,11 @@ namespace {
 using Bar = ActivityEventSchedule::Bar;
 
 const char* ColorName(EventScheduleColor color) {
-    return color == EventScheduleColor::Yellow ? "yellow" : color == EventScheduleColor::Green ? "green" : "blue";
+    switch (color) {
+        case EventScheduleColor::Yellow: return "yellow";
+        case EventScheduleColor::Green: return "green";
+        default: return "blue";
+    }
 }
 
 Ref<Sprite> Clock(bool isSet) {

@@ -81,11 +81,10 @@ void FreeMigrationView::RefreshView() {
 void FreeMigrationView::RefreshVolumesText() {
     const int64_t need = mActivity->Info.ItemNum.Value();
     const int64_t have = Bag().GetItemCount(mActivity->Info.ItemId);
-    // A price of 0 is one only if it was sent for a kingdom; until then it isn't known.
-    mItemText->SetText(Lang::GetString(166211) +  // "Needed / yours: "
-                       (mPricedServer < 0 && need == 0
-                            ? "?"
-                            : Format("<color={0}>{1}</color>/{2}", have < need ? "red" : "green", need, have)));
+    const bool isPriceKnown = mPricedServer >= 0 || need != 0;  // 0 is a price, too, once the kingdom's has come
+    const std::string numbers =
+        isPriceKnown ? Format("<color={0}>{1}</color>/{2}", have < need ? "red" : "green", need, have) : "?";
+    mItemText->SetText(Lang::GetString(166211) + numbers);  // "Needed / yours: "
 }
 
 void FreeMigrationView::Choose(int32_t server) {

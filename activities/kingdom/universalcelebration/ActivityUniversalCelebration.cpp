@@ -80,7 +80,8 @@ std::string UniversalCelebrationAchievementModel::AdapterButtonName() const {
 
 EnumActivityRewardItemStatusType UniversalCelebrationAchievementModel::AdapterStatusType() const {
     using enum EnumActivityRewardItemStatusType;
-    return Received ? HasGetType : Progress >= Target ? GetType : DisableType;
+    if (Received) return HasGetType;
+    return Progress >= Target ? GetType : DisableType;
 }
 
 // ---- the event ----

@@ -31,7 +31,8 @@ void ActivityVoteSinglePanelModel::ParseFrom(const SFSObject& data) {
     data.TakeFlag("s", IsVote).TakeFlag("multiple", IsMultiple).TakeFlag("l_s", IsLike);
     if (data.ContainsKey("rwd")) Rewards = RewardItemFactory::CreateRewardItems(data.GetSFSArray("rwd"));
     const bool hasPictures = data.ContainsKey("p");
-    Article = hasPictures ? ArticleType::PicVote : data.ContainsKey("t_a") ? ArticleType::TxtVote : ArticleType::Txt;
+    Article = data.ContainsKey("t_a") ? ArticleType::TxtVote : ArticleType::Txt;
+    if (hasPictures) Article = ArticleType::PicVote;
     data.Read(hasPictures ? "p" : "t_a", Options);
 }
 

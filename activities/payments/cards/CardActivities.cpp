@@ -101,7 +101,9 @@ bool ActivityMonthCard::CheckStart(const IAPCardInfo& card) const {
         UIManager::CreateCommonIconToast(Lang::GetString("month_card_not_offered"));
         return false;
     }
-    const char* other = card.ExchangeItemId == "9006" ? "9013" : card.ExchangeItemId == "9013" ? "9006" : "";
+    std::string other;
+    if (card.ExchangeItemId == "9006") other = "9013";
+    if (card.ExchangeItemId == "9013") other = "9006";
     const Ref<MonthCardInfo> running = Cards().DataMap.Get(other);
     if (!running || !running->CheckCardDuring()) return true;
     UIManager::CreateConfirmAlert(Lang::GetString(164815));  // "This card opens the same queues as one that is..."
