@@ -281,7 +281,6 @@ void ActivityGhostRichman::CmdGetExchangePanel(bool isNew) {
 
 void ActivityGhostRichman::CmdGetRecord(bool isNew) { AskPage(Records, "card.monopoly.record.list", "r_l", isNew); }
 
-// A page without the start of a next one is the last.
 template <class MODEL>
 void ActivityGhostRichman::AskPage(PagedList<MODEL>& list, const char* command, const char* key, bool isNew) {
     if (list.IsUnderWay || (list.IsWhole && !isNew)) return;
@@ -293,17 +292,21 @@ void ActivityGhostRichman::AskPage(PagedList<MODEL>& list, const char* command, 
     Command request = Request(command).Loading();
     if (list.SeqId != 0) request.PutLong("last_time", list.SeqId);
     list.IsUnderWay = true;
-    request.Finally({this, [&list] { list.IsUnderWay = false; }})
-        .Send({this, [this, &list, key](const SFSObject& reply) {
-                   TakeStanding(reply);  // comes with the offers: somebody may have accepted his
-                   RefList<MODEL> page;
-                   reply.Take(key, page);
-                   list.Models.insert(list.Models.end(), page.begin(), page.end());
-                   list.SeqId = reply.EnsureGetLong("last_time");
-                   list.IsWhole = list.SeqId == 0;
-                   list.Changed.OnNext();
-                   RefreshRedPoint();
-               }});
+    const auto onPage = [this, &list, key](const SFSObject& reply) { OnPage(list, key, reply); };
+    request.Finally({this, [&list] { list.IsUnderWay = false; }}).Send({this, onPage});
+}
+
+// A page without the start of a next one is the last.
+template <class MODEL>
+void ActivityGhostRichman::OnPage(PagedList<MODEL>& list, const char* key, const SFSObject& reply) {
+    TakeStanding(reply);  // comes with the offers: somebody may have accepted his
+    RefList<MODEL> page;
+    reply.Take(key, page);
+    list.Models.insert(list.Models.end(), page.begin(), page.end());
+    list.SeqId = reply.EnsureGetLong("last_time");
+    list.IsWhole = list.SeqId == 0;
+    list.Changed.OnNext();
+    RefreshRedPoint();
 }
 
 // ---- red dots ----

@@ -77,6 +77,8 @@ struct PagedList {
     Subject<> Changed;
 };
 
+enum PageTab : int32_t { BoardTab, OffersTab, RewardsTab };
+
 class ActivityGhostRichman : public GameActivity<DefaultActivityInfo> {
 public:
     using GameActivity::GameActivity;
@@ -91,7 +93,7 @@ public:
     ReactiveProperty<bool> OneTabTip, MoveTip, ThreeTabTip, TaskTip;  // red dots: board, start, rewards, tasks
     Subject<> BoardChanged, TasksChanged, RewardsChanged;
     Subject<int32_t, int32_t> Moved;  // from and to, as total steps
-    Subject<int32_t> TabWanted;
+    Subject<int32_t> TabWanted;       // a PageTab
 
     void CmdGetPanel();
     void CmdJump();
@@ -120,6 +122,8 @@ private:
     void TakeStanding(const SFSObject& reply);
     template <class MODEL>
     void AskPage(PagedList<MODEL>& list, const char* command, const char* key, bool isNew);
+    template <class MODEL>
+    void OnPage(PagedList<MODEL>& list, const char* key, const SFSObject& reply);
     void ParseMoveRecord();
     void AddMoveRecord(int32_t steps);
     void ClearMoveRecord();

@@ -16,15 +16,15 @@ void ActivityGhostRichmanTaskView::Open() { OpenAlert<ActivityGhostRichmanTaskVi
 void ActivityGhostRichmanTaskView::OnBind(Binder& node) { node("mInfoList", mInfoList); }
 
 void ActivityGhostRichmanTaskView::OnInitializeComponent() {
-    mInfoList->SetUp(*mActivity, {this, [this](const ActivityTaskList::Task& row) {
-                                      const auto task = Cast<ActivityGhostRichmanSingleTaskModel>(row);
-                                      if (task->CanReceive()) return mActivity->CmdFinishTask(*task);
-                                      if (!task->IsSwap())
-                                          return GoByMainScreen(ActivitySevendayTrainGotoType{task->Type});
-                                      const Ref<ActivityGhostRichman> event = mActivity;
-                                      CloseAlert();
-                                      event->TabWanted.OnNext(1);
-                                  }});
+    const auto onTask = [this](const ActivityTaskList::Task& row) {
+        const auto task = Cast<ActivityGhostRichmanSingleTaskModel>(row);
+        if (task->CanReceive()) return mActivity->CmdFinishTask(*task);
+        if (!task->IsSwap()) return GoByMainScreen(ActivitySevendayTrainGotoType{task->Type});
+        const Ref<ActivityGhostRichman> event = mActivity;
+        CloseAlert();
+        event->TabWanted.OnNext(OffersTab);
+    };
+    mInfoList->SetUp(*mActivity, {this, onTask});
     mActivity->TasksChanged.Subscribe({this, &ActivityGhostRichmanTaskView::RefreshUI}).AddTo(Disposables());
     mActivity->CmdGetTaskPanel();
 }
@@ -122,7 +122,7 @@ void ActivityGhostRichmanGroundingView::OnClickExchange() {
     if (made.Left() == 0) {
         const auto showOffers = [this, event = mActivity] {
             CloseAlert();
-            event->TabWanted.OnNext(1);
+            event->TabWanted.OnNext(OffersTab);
         };
         // "You have made all of your {0} {0:offer|offers}. See what others offer!"
         return void(UIManager::CreateConfirmAlert(Lang::GetString("jika_27", made.Most), {this, showOffers}));

@@ -90,17 +90,17 @@ void ActivityGhostRichmanGameView::TellGains() {
 
 void ActivityGhostRichmanGameView::ShowMaterials() {
     constexpr float side = 74;
-    ShowItems<ItemCardWithNumber>(mMaterialNode, mActivity->GameModel.MaterialList,
-                                  [this](ItemCardWithNumber& card, const auto& material) {
-                                      card.SetContextScaleSize({side, side});
-                                      card.SetContext(material);
-                                      const auto show = [card = Ref(&card)](int64_t count) {
-                                          card->SetCommonNumber(count);
-                                          card->SetNumberVisible(true);
-                                          card->SetGray(count == 0);
-                                      };
-                                      material->Count.Subscribe({this, show}).AddTo(Disposables());
-                                  });
+    const auto bind = [this](ItemCardWithNumber& card, const Ref<ActivityGhostRichmanMaterial>& material) {
+        card.SetContextScaleSize({side, side});
+        card.SetContext(material);
+        const auto show = [card = Ref(&card)](int64_t count) {
+            card->SetCommonNumber(count);
+            card->SetNumberVisible(true);
+            card->SetGray(count == 0);
+        };
+        material->Count.Subscribe({this, show}).AddTo(Disposables());
+    };
+    ShowItems<ItemCardWithNumber>(mMaterialNode, mActivity->GameModel.MaterialList, bind);
 }
 
 void ActivityGhostRichmanGameView::RefreshUI() {
@@ -300,18 +300,19 @@ void ActivityGhostRichmanView::OnInitializeComponent() {
     mTab->InitTabs({Lang::GetString("jika_1"), Lang::GetString("jika_2"), Lang::GetString("jika_3")});
     mTab->onTabChanged.AddListener({this, &ActivityGhostRichmanView::OnTabChanged});
     mActivity->TabWanted.Subscribe({this, [this](int32_t index) { mTab->Select(index); }}).AddTo(Disposables());
-    mActivity->OneTabTip.Subscribe({this, [this](bool on) { mTab->SetRedPoint(0, on); }}).AddTo(Disposables());
-    mActivity->ThreeTabTip.Subscribe({this, [this](bool on) { mTab->SetRedPoint(2, on); }}).AddTo(Disposables());
+    mActivity->OneTabTip.Subscribe({this, [this](bool on) { mTab->SetRedPoint(BoardTab, on); }}).AddTo(Disposables());
+    mActivity->ThreeTabTip.Subscribe({this, [this](bool on) { mTab->SetRedPoint(RewardsTab, on); }})
+        .AddTo(Disposables());
     AskEachDay(*mActivity, {mActivity, &ActivityGhostRichman::RefreshSoon}).AddTo(Disposables());
     mActivity->CmdGetTaskPanel();
     mActivity->CmdGetRewardPanel();
 }
 
 void ActivityGhostRichmanView::OnTabChanged(int32_t index) {
-    if (index == 1) CheckAlliance();
-    mGameView->SetActive(index == 0);
-    mExchangeView->SetActive(index == 1);
-    mRewardView->SetActive(index == 2);
+    if (index == OffersTab) CheckAlliance();
+    mGameView->SetActive(index == BoardTab);
+    mExchangeView->SetActive(index == OffersTab);
+    mRewardView->SetActive(index == RewardsTab);
 }
 
 }  // namespace GhostRichman

@@ -121,7 +121,7 @@ void ActivityLimitTimeExperienceView::OnBind(Binder& node) {
 void ActivityLimitTimeExperienceView::OnInitializeComponent() {
     mTimeNode->SetGameActivity(mActivity);
     mTab->InitTabs({Lang::GetString("science_hero_name"), Lang::GetString("welfare_event_55")});  // "Planes"
-    mTab->onTabChanged.AddListener({this, [this](int32_t) { OnChangeTab(); }});
+    mTab->onTabChanged.AddListener({this, [this](int32_t) { OnTabChanged(); }});
     for (const Ref<CenterOnChildTableView>& table : mTables)
         table->AddCurIndexChangeActionOut({this, [this](int) { RefreshArrowStatus(); }});
     mActivity->Changed.Subscribe({this, &ActivityLimitTimeExperienceView::RefreshUI}).AddTo(Disposables());
@@ -151,10 +151,10 @@ void ActivityLimitTimeExperienceView::RefreshUI() {
     };
     ShowRows<ActivityLimitTimeExperienceHeroItem>(mTables[0], heroes, bindHero);
     ShowRows<ActivityLimitTimeExperienceAirplaneItem>(mTables[1], planes);
-    OnChangeTab();
+    OnTabChanged();
 }
 
-void ActivityLimitTimeExperienceView::OnChangeTab() {
+void ActivityLimitTimeExperienceView::OnTabChanged() {
     for (int32_t kind = 0; kind < 2; ++kind) mTables[kind]->SetActive(Shown() == Kind{kind});
     RefreshArrowStatus();
 }

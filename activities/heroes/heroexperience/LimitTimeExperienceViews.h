@@ -17,7 +17,7 @@ private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void RefreshUI();
-    void OnChangeTab();
+    void OnTabChanged();
     void RefreshArrowStatus();
     void Turn(int32_t step);
     Kind Shown() const;
