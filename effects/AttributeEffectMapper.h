@@ -9,7 +9,8 @@
 
 struct CustomizedFormula;
 
-// One entry of an attribute's list: which effect of which kind, and how it merges. Only the fields of its category count.
+// One entry of an attribute's list: which effect of which kind, and how it merges. Only the fields of its category
+// count.
 struct EffectContainer {
     EffectCategory category = EffectCategory::kNull;
     GameEffect gameEffect{};

@@ -1,6 +1,6 @@
 #pragma once
-// The circumstances of one value request: for which building, march, resource or plane it is asked. The caller fills one
-// and hands it over with the request; formulas and providers read it by its class.
+// The circumstances of one value request: for which building, march, resource or plane it is asked. The caller fills
+// one and hands it over with the request; formulas and providers read it by its class.
 
 #include <vector>
 

@@ -63,8 +63,8 @@ NAMED_ENUM(HeroMarchEffect, MIN = 0, MarchTime = 1, MarchTime_ADD = 2, Mass_Foot
            Mass_CarArmyDef = 10, Mass_FootArmyHp = 11, Mass_RideArmyHp = 12, Mass_BowArmyHp = 13, Mass_CarArmyHp = 14,
            MarchNum_Add = 15, MAX = 16)
 
-// Which system granted a game effect. The server sends the number ("ca"), and only lists for developers show it: no amount
-// depends on it. Ours sends few of them.
+// Which system granted a game effect. The server sends the number ("ca"), and only lists for developers show it: no
+// amount depends on it. Ours sends few of them.
 enum class GESourceType {
     None = 0,
     INIT = 1,

@@ -8,8 +8,8 @@
 // its reply comes. So the system sends, and changes its models at the reply. A view that wants to hear of it, to close
 // itself, gives the system a Callback<> to call after that.
 //
-// An error reply shows its code's text, unless OnError or OnErrorDetail takes it. A class of its own (SFSCommand.h) is for
-// a request that has rules, or that others name.
+// An error reply shows its code's text, unless OnError or OnErrorDetail takes it. A class of its own (SFSCommand.h) is
+// for a request that has rules, or that others name.
 
 #include "net/SFSCommand.h"
 
@@ -34,8 +34,8 @@ public:
     }
 
     // ---- who waits for the answer. Without either word nobody does ----
-    // He does: nothing can be pressed until it has ended, in whatever way. For all that spends, sends, deletes or changes
-    // something, opens a window or moves him.
+    // He does: nothing can be pressed until it has ended, in whatever way. For all that spends, sends, deletes or
+    // changes something, opens a window or moves him.
     Command& Waiting();
     // The page does that he has opened, or where he has pressed something. He may leave it meanwhile. For all that only
     // reads what a page shows. If a push or a timer causes it, nobody sees it.
@@ -51,7 +51,8 @@ public:
     Command& OnErrorDetail(Callback<SFSObject> handler);  // the whole reply
     Command& OnTimeout(Callback<float> handler);          // seconds waited
     Command& OnNoReply(Callback<> handler);               // timed out, or the line is lost
-    // Once, after the first end of any kind: reply, error, time-out or a lost line. For "is under way" flags; several may.
+    // Once, after the first end of any kind: reply, error, time-out or a lost line. For "is under way" flags; several
+    // may.
     Command& Finally(Callback<> handler);
     Command& OnState(Callback<EnumCommandState> listener);  // hears of every step; several may
 

@@ -26,7 +26,8 @@ struct InitialData {
     msgpack::sbuffer packed;
 
     InitialData() {
-        // Memory that was freed stays with the program. Else one of the two may pay for new pages in each turn, by chance.
+        // Memory that was freed stays with the program. Else one of the two may pay for new pages in each turn, by
+        // chance.
         mallopt(M_TRIM_THRESHOLD, 256 << 20);
         mallopt(M_MMAP_THRESHOLD, 32 << 20);
         SFSArray list;

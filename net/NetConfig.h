@@ -1,7 +1,7 @@
 #pragma once
-// Where the game's servers stand, for the target that this build plays on. Addresses and shared secrets are settings of a
-// deployment: NetConfig.cpp has their defaults, which fit the game server that comes with the program, and network.json
-// beside the program replaces them.
+// Where the game's servers stand, for the target that this build plays on. Addresses and shared secrets are settings of
+// a deployment: NetConfig.cpp has their defaults, which fit the game server that comes with the program, and
+// network.json beside the program replaces them.
 
 #include <cstdint>
 #include <string>

@@ -90,8 +90,8 @@ public:
     void ExitTowerGame();
     bool ShowHangUpAlert = false;  // the battle's main window shows what he earned while he was away
 
-    // Loads a map before its battle, which takes it, inactive. None if that is another map or isn't loaded yet: then what
-    // was loaded is dropped.
+    // Loads a map before its battle, which takes it, inactive. None if that is another map or isn't loaded yet: then
+    // what was loaded is dropped.
     void PreloadScence(const std::string& mapName);
     Ref<Node> TakePreloadWidget(const std::string& mapName);
 

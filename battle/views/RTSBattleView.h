@@ -68,7 +68,7 @@ public:
     Ref<JumpHpItem> CreateJumpHpItem(Ptr<Node> target, const Vector3& offset, bool forceCreate);
     void RemoveJumpHpItem(Ref<JumpHpItem> item);
 
-    // ---- clocks. One that is exclusive, or follows somebody, is the only one of its key: a later call restarts it ----
+    // ---- clocks. One that is exclusive, or follows somebody, is the only one of its key: a later call restarts it
     static void CreateSkillClock(const Vector3& place, float duration, bool exclusive, const std::string& skillKey);
     static void CreateSkillClock(Ptr<Node> followTarget, float duration, const std::string& skillKey);
     void RemoveSkillClock(Ref<RTSSkillClock> clock);

@@ -160,8 +160,8 @@ void Image::AddTiled(MeshBuilder& mesh) const {
 
 namespace {
 
-// A part of a turn, clockwise from the top: a fan around the middle, by eighths of the turn. Each ends at a corner or in
-// the middle of a side.
+// A part of a turn, clockwise from the top: a fan around the middle, by eighths of the turn. Each ends at a corner or
+// in the middle of a side.
 void AddFan(MeshBuilder& mesh, const Rect& rect, const Vector4& uv, Color32 color, float partOfTurn) {
     constexpr Vector2 around[] = {{0.5f, 1}, {1, 1},    {1, 0.5f}, {1, 0},   {0.5f, 0},
                                   {0, 0},    {0, 0.5f}, {0, 1},    {0.5f, 1}};

@@ -14,6 +14,6 @@ void Keep();                       // the event system's, each frame before its 
 // Marks the picture of a waiting screen. It hides nothing, so it counts only where his finger was.
 class SeenThrough : public Component {};
 
-// Marks what lies around a window, where a press closes it. He has a second to read the window first: an impatient press
-// that lands beside a question is no answer.
+// Marks what lies around a window, where a press closes it. He has a second to read the window first: an impatient
+// press that lands beside a question is no answer.
 class BesideWindow : public Component {};

@@ -88,8 +88,8 @@ int32_t Count(const SFSPlace& container) {
     return Load<int32_t>(container, 4);
 }
 
-// Keys are short: a call would take longer than this comparison, which reads both ends as numbers. Longer ones are left to
-// the search.
+// Keys are short: a call would take longer than this comparison, which reads both ends as numbers. Longer ones are left
+// to the search.
 template <class Number>
 bool HaveSameEnds(const char* a, const char* b, size_t size) {
     const size_t last = size - sizeof(Number);

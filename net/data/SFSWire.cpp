@@ -20,8 +20,8 @@ uint32_t SizeAt(std::string_view bytes, size_t at) {
     return size;
 }
 
-// Checks a value that states its size, and answers where it ends. Plain positions in place of a ByteReader: every value of
-// a player's whole state passes here.
+// Checks a value that states its size, and answers where it ends. Plain positions in place of a ByteReader: every value
+// of a player's whole state passes here.
 size_t CheckSized(std::string_view bytes, size_t at, SFSType type, int depth) {
     Require(type <= SFSType::Text, "there is no such type");
     const uint32_t size = SizeAt(bytes, at);

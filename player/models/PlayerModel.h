@@ -124,8 +124,8 @@ private:
 
 CurrentPlayerModel& Me();
 
-// The percentage of its losses that a much weaker city is spared. The first entry whose range includes the difference of
-// levels counts.
+// The percentage of its losses that a much weaker city is spared. The first entry whose range includes the difference
+// of levels counts.
 struct PVPProtectRatio {
     int32_t Min = 0, Max = 0, Ratio = 0;
     void ParseFrom(const SFSObject& data) { data.Read("min", Min).Read("max", Max).Read("r", Ratio); }

@@ -85,7 +85,8 @@ public:
     bool TowerDefence_HideAirforceSwitch = true;
     bool TowerDefence_HideScienceSwitch = true;
     bool TowerDefence_HideRobotSwitch = true;
-    // Always on at present: the main screen leaves out the second builder, and who has one busy builder only gets a toast.
+    // Always on at present: the main screen leaves out the second builder, and who has one busy builder only gets a
+    // toast.
     bool TowerDefence_HideSecondBuildingQueueSwitch = true;
     bool TowerDefence_HideResourceAttrInRoleInfoView = true;
     bool TowerDefence_HideChipSwitch = false;

@@ -1,6 +1,6 @@
 #pragma once
-// What the debug tools do with the chat: it is filled with rooms of many players and with a long history, and its field is
-// tried out alone.
+// What the debug tools do with the chat: it is filled with rooms of many players and with a long history, and its field
+// is tried out alone.
 
 #include "app/KelBaseSystem.h"
 #include "social/chat/ChatContext.h"

@@ -21,8 +21,8 @@ struct MailArmyInfoModel {
 using MailArmies = std::vector<MailArmyInfoModel>;
 
 // All troops of a player or a side: Total at the start, Num of them are left. TroopNum is the server's own count, shown
-// beside those who didn't fight; our game server sends the same as Total. D2H to F2D count moved troops: from the dead to
-// the wounded, from the wounded to the dead or the unhurt, and out of a full hospital.
+// beside those who didn't fight; our game server sends the same as Total. D2H to F2D count moved troops: from the dead
+// to the wounded, from the wounded to the dead or the unhurt, and out of a full hospital.
 struct MailArmyModel {
     int32_t Total = 0, TroopNum = 0, Num = 0, Dead = 0, Kill = 0, Hurt = 0;
     int32_t D2H = 0, H2D = 0, H2G = 0, F2D = 0;

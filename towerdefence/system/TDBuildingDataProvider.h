@@ -1,6 +1,6 @@
 #pragma once
-// The tower bases of the city, and the towers that the player has raised there. A base's active tower is the kind that it
-// gives to the battle; the star of the tower centre's own item is the level at which towers are bought.
+// The tower bases of the city, and the towers that the player has raised there. A base's active tower is the kind that
+// it gives to the battle; the star of the tower centre's own item is the level at which towers are bought.
 
 #include <optional>
 

@@ -10,8 +10,8 @@
 #include "towerdefence/system/TDHangUpDataProvider.h"
 #include "ui/core/UIManager.h"
 
-// "td.save", or "td.through" with a result. It takes the counts as its body is made: one that never leaves the client takes
-// none.
+// "td.save", or "td.through" with a result. It takes the counts as its body is made: one that never leaves the client
+// takes none.
 struct SaveCommand : SFSCommand {
     SaveCommand(const char* name, TDCommandController& owner, int32_t stage)
         : SFSCommand(name), owner(owner), stage(stage) {

@@ -15,8 +15,8 @@ public:
     void SendStartTdBattleCommand(Callback<> callBack);
     bool IsEntering() const { return mIsEntering; }  // the server hasn't answered that yet
     void SyncBattleDataToServerCommand();
-    // `refused` is called instead of the action after an error, whose message he has seen. An answer counts however late it
-    // comes. It may be empty: after a loss of the line, the data of the new login have told what it would have.
+    // `refused` is called instead of the action after an error, whose message he has seen. An answer counts however
+    // late it comes. It may be empty: after a loss of the line, the data of the new login have told what it would have.
     void SendTdBattleSettlementCommand(bool isWin, Callback<SFSObject> action, Callback<> refused = nullptr);
     // After a short loss of the line. `highestStage`: what the server knows as won.
     void SettleAgain(int32_t highestStage);

@@ -39,8 +39,9 @@ public:
     int64_t GetResourcesByType(EnumWorldResourceType type) const;
     void SyncResources(EnumWorldResourceType type);
     RefList<ItemPresenterInfo> GetOnLineHangUpRewards();
-    // After the animation, which begins `delayTime` milliseconds later, the reward is added (addRes), or the resource is set
-    // to the server's number. Items are added at once, and only if a kill has brought them: others are in the bag already.
+    // After the animation, which begins `delayTime` milliseconds later, the reward is added (addRes), or the resource
+    // is set to the server's number. Items are added at once, and only if a kill has brought them: others are in the
+    // bag already.
     void HandleOnLineReward(Ptr<ItemPresenterInfo> reward, const Vector3& position, int32_t delayTime, bool addRes);
     void GainCoin(EnumWorldResourceType type, int64_t amount, const Vector3& position, int32_t delayTime, bool addRes);
 

@@ -7,8 +7,8 @@
 
 namespace TD {
 
-// A stage; its id is its number. t_abname is the row of t_globalBean that names its map, t_active_func the function that
-// it opens (SaveManager).
+// A stage; its id is its number. t_abname is the row of t_globalBean that names its map, t_active_func the function
+// that it opens (SaveManager).
 TD_TABLE(t_mapBean, (Int, t_id), (Int, t_cost), (Int, t_name), (Int, t_abname), (Words, t_spaw_monster), (Int, t_boss),
          (Words, t_boss_award), (Words, t_award), (Words, t_award_tech), (Words, t_active_area), (Int, t_active_func),
          (Int, t_type))

@@ -20,7 +20,8 @@ const Row* BeginRead(const std::string& csv, int32_t key);           // "t_mapBe
 void GetKeys(const std::string& table, std::vector<int32_t>& keys);  // "t_mapBean"; appends them in the file's order
 
 Table ParseCSV(const std::string& csv, std::string_view text);
-// A cell with a comma stands in quotes. Inside a cell they are written twice, and a single one joins it to the next cell.
+// A cell with a comma stands in quotes. Inside a cell they are written twice, and a single one joins it to the next
+// cell.
 Row GetStrings(std::string_view line);
 
 }  // namespace TD::DataManager

@@ -18,7 +18,8 @@
 namespace TD {
 namespace {
 
-// The battle's rules, without its windows. Seats from 0 on are idle ones, those from 17 on fight, and 30 buys towers back.
+// The battle's rules, without its windows. Seats from 0 on are idle ones, those from 17 on fight, and 30 buys towers
+// back.
 class TowerBattleTest : public PlayTest {
 protected:
     void TearDown() override {

@@ -21,8 +21,8 @@ constexpr const char* timedSkillIcons[] = {"speed", "money", "auto_tower"};
 constexpr int32_t doubleSpeedBuilding = 101200, doubleMoneyBuilding = 101100;
 constexpr int32_t skillRunsTip = 1900035, skillCoolsTip = 1900036;
 
-// From the middle of the screen. Each reply's gains fly once: what he has spent on a page since then would look like a new
-// gain when the next battle opens this window again.
+// From the middle of the screen. Each reply's gains fly once: what he has spent on a page since then would look like a
+// new gain when the next battle opens this window again.
 void FlyHangUpRewards() {
     constexpr float middle = 21.4f;  // the maps stand at 21
     TDHangUpDataProvider& idle = *Systems().TDSys()->TdHangUpDataProvider;

@@ -1,6 +1,6 @@
 #pragma once
-// Bindings of screens that the tower defence has neither a window nor a template for. A nested one binds a cell or a panel
-// of its outer one, and is bound by itself. So far only a test binds any.
+// Bindings of screens that the tower defence has neither a window nor a template for. A nested one binds a cell or a
+// panel of its outer one, and is bound by itself. So far only a test binds any.
 
 #include "engine/ui/text/InputField.h"
 #include "towerdefence/game/ui/LoomUI.h"

@@ -26,7 +26,8 @@ bool IsNewVictoryOpen() {
 }
 // After winning the last stage, he can still play it.
 int32_t NextStage() { return std::min(SaveManager::GetBattleData().m_MaxStage + 1, t_mapBeanHF::GetKeys().back()); }
-// Once he has seen what it has brought, a victory is behind him, though the battle goes on to the next stage only later.
+// Once he has seen what it has brought, a victory is behind him, though the battle goes on to the next stage only
+// later.
 void LeaveWonStage() {
     Save_BattleData& save = SaveManager::GetBattleData();
     if (!BattleManager::IsNormal() || save.m_Stage != save.m_MaxStage || !IsVictoryOpen()) return;
@@ -38,11 +39,11 @@ void LeaveEliteMap() {
     if (BattleManager::GetBattleType() == BattleType::Elite && !DamageCal::FinishIfWon()) ChangeToNormalMap();
 }
 
-// The server doesn't know elite stages. Of their awards it accepts only the food, which it is told together with the food
-// that he got back for towers.
+// The server doesn't know elite stages. Of their awards it accepts only the food, which it is told together with the
+// food that he got back for towers.
 ItemCounts TakeEliteAward(const std::string& usual, const std::string& lucky) {
-    // The chance of the better award comes from research, which counts only in normal battles. As no stage opens research
-    // yet, it is 0.
+    // The chance of the better award comes from research, which counts only in normal battles. As no stage opens
+    // research yet, it is 0.
     const bool isLucky = Random::Range(0.0f, 1.0f) <= KeJiBuffManager::GetDaojuDiaoLuo();
     const std::string award =
         BattleAward::GetAwardString(isLucky ? lucky : usual, SaveManager::GetBattleData().m_EliteStage);

@@ -1,5 +1,6 @@
 #pragma once
-// The windows of the tower defence, which are opened by the names of their classes. They hang in the main game's layers.
+// The windows of the tower defence, which are opened by the names of their classes. They hang in the main game's
+// layers.
 
 #include "towerdefence/windows/UIAbstract.h"
 

@@ -20,7 +20,8 @@ enum class GuideMaskShape;
 class loading_wnd : public UIAbstract {
 public:
     static void OpenLoading(Callback<> afterCall) { afterCall(); }  // shows nothing: the change opens it
-    // Closes nothing either, as the next battle does that: it only runs the call later. A new call replaces a pending one.
+    // Closes nothing either, as the next battle does that: it only runs the call later. A new call replaces a pending
+    // one.
     static void CloseLoading(int32_t delayMs, Callback<> delayCall);
 
 private:

@@ -99,8 +99,8 @@ public:
     static void ResetWhenLogin(bool keepMainUI);
 
     // ---- while the player waits ----
-    // Covers the screen with clouds until the exit; every kind looks the same. Both return their duration, and call back
-    // exactly once.
+    // Covers the screen with clouds until the exit; every kind looks the same. Both return their duration, and call
+    // back exactly once.
     static float ShowEnterTransactionCloudAnim(Callback<> onComplete = nullptr, EnumCloudView kind = {});
     static float PlayExitTransactionAnimWithAutoClose(Callback<> onComplete = nullptr);
     static bool IsInTransaction();

@@ -1,6 +1,6 @@
 #pragma once
-// The bundles of the tower defence. Tables and code call them "towers/gun.jpg"; in content/ that is td/towers/gun, under
-// scene/ or ui/. A downloaded file of that name takes precedence. Bundles stay open until Destroy.
+// The bundles of the tower defence. Tables and code call them "towers/gun.jpg"; in content/ that is td/towers/gun,
+// under scene/ or ui/. A downloaded file of that name takes precedence. Bundles stay open until Destroy.
 
 #include "engine/assets/Template.h"
 #include "engine/core/Disposable.h"
@@ -37,8 +37,8 @@ bool HasUsableMap(const std::string& abName);
 
 }  // namespace ABLoader
 
-// Something in the scene that is made from a template. It comes a frame after it was asked for, unless its owner is gone
-// by then, and ends with its owner.
+// Something in the scene that is made from a template. It comes a frame after it was asked for, unless its owner is
+// gone by then, and ends with its owner.
 class SceneObject {
 public:
     SceneObject() = default;

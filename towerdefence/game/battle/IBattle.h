@@ -1,6 +1,6 @@
 #pragma once
-// What both kinds of battle consist of. A battle is made, gets its map, is started by the banner and ends with a result;
-// a normal one then begins again.
+// What both kinds of battle consist of. A battle is made, gets its map, is started by the banner and ends with a
+// result; a normal one then begins again.
 
 #include "towerdefence/game/battle/BattleAward.h"
 #include "towerdefence/game/battle/WorldSkill.h"

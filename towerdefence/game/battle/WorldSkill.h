@@ -1,6 +1,6 @@
 #pragma once
-// The attack on everything at once. All skills charge while the battle runs; the active one can be fired, and then strikes
-// at intervals: small monsters die, and others lose a share of their hit points.
+// The attack on everything at once. All skills charge while the battle runs; the active one can be fired, and then
+// strikes at intervals: small monsters die, and others lose a share of their hit points.
 
 #include "towerdefence/system/SaveData.h"
 #include "towerdefence/tables/BattleBeans.h"

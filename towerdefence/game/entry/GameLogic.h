@@ -1,6 +1,6 @@
 #pragma once
-// The game runs through three procedures: the start prepares assets and sound, the login makes the first battle, and the
-// scene stays, opening the battle's windows and changing its maps.
+// The game runs through three procedures: the start prepares assets and sound, the login makes the first battle, and
+// the scene stays, opening the battle's windows and changing its maps.
 
 #include "towerdefence/game/core/Events.h"
 #include "towerdefence/windows/UIManager.h"

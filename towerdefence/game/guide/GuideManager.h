@@ -1,6 +1,6 @@
 #pragma once
-// The guide of the tower defence: windows queue steps, and the guide's window shows one after the other. The device keeps,
-// for each player, the group to go on with and the stages whose guide he has seen.
+// The guide of the tower defence: windows queue steps, and the guide's window shows one after the other. The device
+// keeps, for each player, the group to go on with and the stages whose guide he has seen.
 
 #include <deque>
 #include <set>

@@ -8,8 +8,8 @@
 namespace TD {
 
 // A wave: start+monster+count+interval+path+hit points+money+from+to+from+to
-// The last four are the bounds between which two materials are drawn. Each monster carries them and its money, but nothing
-// in the game depends on the three.
+// The last four are the bounds between which two materials are drawn. Each monster carries them and its money, but
+// nothing in the game depends on the three.
 struct SpawData {
     float m_StartTime = 0, m_SpawInterval = 0;
     int32_t m_MonsterCfgId = 0, m_Count = 0, m_PathId = 0;

@@ -1,6 +1,6 @@
 #pragma once
-// Web transfers that call back when they have ended. Any number run at once; no failure is thrown. Only DownloadFile has
-// a caller yet.
+// Web transfers that call back when they have ended. Any number run at once; no failure is thrown. Only DownloadFile
+// has a caller yet.
 
 #include "engine/net/Web.h"
 #include "engine/object/Component.h"

@@ -1,6 +1,6 @@
 #pragma once
-// Merges the towers that wait: while its skill lasts, and always in an elite battle. Each round takes the lowest pair of
-// each family; the younger tower glides to the older.
+// Merges the towers that wait: while its skill lasts, and always in an elite battle. Each round takes the lowest pair
+// of each family; the younger tower glides to the older.
 
 #include "engine/core/Ref.h"
 

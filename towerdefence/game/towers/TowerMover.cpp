@@ -126,7 +126,8 @@ void TowerMover::PutBack() {
     OnMouseLeftUpEx();
 }
 
-// Called by windows that open over the battle (DropTowerInHand). When the phone interrupts him, WatchFocus lets go instead.
+// Called by windows that open over the battle (DropTowerInHand). When the phone interrupts him, WatchFocus lets go
+// instead.
 void TowerMover::OnFocusChanged(bool focus) {
     if (!focus) OnMouseLeftUpEx();
 }

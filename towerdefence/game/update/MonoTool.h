@@ -10,7 +10,8 @@ namespace TD {
 namespace MonoTool {
 
 constexpr const char* AssetbundleSuffix = ".jpg";
-// Patch servers put it into the names of files that can wait. The folder of that name keeps the list of those that came.
+// Patch servers put it into the names of files that can wait. The folder of that name keeps the list of those that
+// came.
 constexpr const char* BackDownloadFlag = "codeconfig/orv_www_orv";
 constexpr const char* BackDownloadFileName = "downloadfilelist.json";
 

@@ -1,6 +1,7 @@
 #pragma once
 // Folders into zip archives and back. A password, unless it is empty, encrypts in the format's traditional way.
-// A folder or archive that isn't there throws; any other failure goes to the tower defence's own log. Only tests use it.
+// A folder or archive that isn't there throws; any other failure goes to the tower defence's own log. Only tests use
+// it.
 
 #include <optional>
 #include <string>
