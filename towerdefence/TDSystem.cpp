@@ -29,8 +29,8 @@ namespace {
 
 Slot<bool> guardsTheCity;
 
-// The bonus from the level of his highest building of a kind.
-int32_t FigureOfLevel(EnumBuildingType type) {
+// What the level of his highest building of a kind brings.
+int32_t BonusOfLevel(EnumBuildingType type) {
     Ptr<BuildingModel> building = TD::HighestBuilding(type);
     return building ? NumberOrZero(building->Para1) : 0;
 }
@@ -71,7 +71,7 @@ void TDBattleDataManager::InitBattleDataFromClient() {
 
 void TDBattleDataManager::FollowBuildings() {
     mSaveData.m_TowerResearch.m_IdleAreaCount =
-        TD::Global::Int(TD::Global::IdleAreaCount) + FigureOfLevel(EnumBuildingType::ASSEMBLY_PLANT);
+        TD::Global::Int(TD::Global::IdleAreaCount) + BonusOfLevel(EnumBuildingType::ASSEMBLY_PLANT);
     StrengthenTowers();
 }
 
@@ -85,7 +85,7 @@ void TDBattleDataManager::StrengthenTowers() {
             base && !base->TowerItems.empty() ? TD::t_towerBean::GetConfig(base->TowerItems[0]->Id) : nullptr;
         if (!tower) continue;
 
-        std::map<GameEffect, double> gains{{GameEffect::TD_ADD_ATK, FigureOfLevel(type)}};
+        std::map<GameEffect, double> gains{{GameEffect::TD_ADD_ATK, BonusOfLevel(type)}};
         for (const auto& [place, chip] : mParentSystem.TDChipCtrl->GetChipsOnBuilding(type))
             for (const auto* effect : {&chip->MainEffect, &chip->SubEffect})
                 gains[effect->Id] += chip->GetEffectValue(*effect);
@@ -141,17 +141,17 @@ bool TDSystem::OnInitialize(const SFSObject* data) {
     TDChipCtrl->ParseInitData(data);
     if (!GuardsTheCity()) return true;
 
-    TD::ABLoader::Initialize({this, [this] {
-                                  Ptr<const TD::t_mapBean> stage =
-                                      TD::t_mapBean::GetConfig(BattleDataManager->CurStage());
-                                  const std::string map = stage ? TD::MapBundle(stage->t_abname) : "";
-                                  if (map.empty()) return;
-                                  // A missing map is downloaded during the login, so that he needn't be asked.
-                                  TD::ABLoader::HasMap(map)
-                                      ? PreloadScence(map)
-                                      : TD::SilentDownloadManager::StartDownload(map, /*clearCache=*/false, nullptr);
-                              }});
+    TD::ABLoader::Initialize({this, &TDSystem::PreloadMapOfStage});
     return true;
+}
+
+// A missing map is downloaded during the login, so that he needn't be asked.
+void TDSystem::PreloadMapOfStage() {
+    Ptr<const TD::t_mapBean> stage = TD::t_mapBean::GetConfig(BattleDataManager->CurStage());
+    const std::string map = stage ? TD::MapBundle(stage->t_abname) : "";
+    if (map.empty()) return;
+    if (TD::ABLoader::HasMap(map)) return PreloadScence(map);
+    TD::SilentDownloadManager::StartDownload(map, /*clearCache=*/false, nullptr);
 }
 
 void TDSystem::OnAddPushCommandHandler() { BuildingDataProvider->RegisterPush(); }

@@ -108,6 +108,7 @@ public:
     void OnSystemPaused() override;
 
 private:
+    void PreloadMapOfStage();
     void SaveGame();  // as he leaves it
     int32_t ShopUnlockLevel() const;
     void RefreshShop();  // its free draws, also for the red dot

@@ -11,7 +11,7 @@
 
 namespace {
 
-constexpr int32_t firstStageOfSecondMap = 16, firstTower = 1001;
+constexpr int32_t firstTower = 1001;
 constexpr const char *eliteStageKey = "TD_ELITE_STAGE", *eliteAwardKey = "TD_ELITE_AWARD";
 
 void ShowNewTowers(std::vector<int32_t> ids) {
@@ -88,7 +88,7 @@ void Save_BattleData::ParseFrom(const SFSObject& data) {
     ParseWorldSkill(data);
     ParseBattleSkill(data);
     // Goes back one stage, as the guide has still to show him the way to the second map.
-    if (m_Stage == firstStageOfSecondMap && m_MaxStage == m_Stage - 1 &&
+    if (m_Stage == FirstStageOfSecondMap && m_MaxStage == m_Stage - 1 &&
         TD::GuideManager::CheckAndSaveGuideKeyByStage(m_Stage, /*needSave=*/false))
         --m_Stage;
 }

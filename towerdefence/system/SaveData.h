@@ -31,6 +31,8 @@ struct Save_WorldSkillData {
 };
 
 struct Save_BattleData {
+    static constexpr int32_t FirstStageOfSecondMap = 16;  // the guide leads him there
+
     int32_t m_Stage = 0, m_MaxStage = 0;  // the one to play next, and the highest one that was won
     int32_t m_WorldSkillActiveId = 0;
     OrderedMap<EnumBattleSkillType, Save_BattleSkillData> m_BattleSkillDic;
@@ -43,6 +45,7 @@ struct Save_BattleData {
     int64_t m_EliteMoney = 0;
 
     Save_BattleSkillData& Skill(EnumBattleSkillType type);  // made when the server named none
+    bool IsSkillRunning(EnumBattleSkillType type) const { return m_BattleSkillDic.Get(type).SkillLeftTime > 0; }
     void SynStage(int32_t curStage, int32_t maxStage);
     void KeepEliteProgress() const;
     void ParseFrom(const SFSObject& data);
@@ -66,7 +69,7 @@ struct Save_QuestData {
     void CountBattleSkillNum(EnumBattleSkillType type) { ++UseBattleSkillNumDict[type]; }
     int32_t UseBattleSkillTotalNum() const;  // nobody calls it yet
     void ClearData();                        // but not the bought towers; nobody calls it yet
-    SFSArray GetSfsArray() const;
+    SFSArray GetSfsArray() const;            // without the battle skills
     static SFSObject GetSfsObject(const std::string& key, const std::string& value);
 };
 
@@ -91,11 +94,11 @@ struct Save_CardData {
     void ParseTowerSceneInfo(const SFSObject& data);
     SFSArray GetTowerSceneSfsArray() const;
 
-    // What the tower bases of the city add, in this order.
-    void UpdateActiveTowerSceneInfo(const TDBuildingDataProvider& bases);
-    void InitTowerLevelInfoBySceneInfo(const TDBuildingDataProvider& bases);
-    void UpdateTowerLevelInfoByBuildingData(const TDBuildingDataProvider& bases);
-    void UpdateTowerSceneInfoLevel(const TDBuildingDataProvider& bases);
+    // ---- what the tower bases of the city add, in this order ----
+    void UpdateActiveTowerSceneInfo(const TDBuildingDataProvider& bases);  // towers on the map become the active kinds
+    void InitTowerLevelInfoBySceneInfo(const TDBuildingDataProvider& bases);  // kinds on the map, and of won stages
+    void UpdateTowerLevelInfoByBuildingData(const TDBuildingDataProvider& bases);  // kinds with stars
+    void UpdateTowerSceneInfoLevel(const TDBuildingDataProvider& bases);  // none is below the level of new towers
 
     void UpdateTowerLevelInfoByMaxStage();  // adds the towers that a won stage brings, and shows them
 };

@@ -102,7 +102,7 @@ void TDBuildingDataProvider::InitTowerBaseModels(const SFSObject* data) {
 // Updates the objects in place, as open windows refer to the base and its towers.
 void TDBuildingDataProvider::InitTowerBaseModel(const SFSObject& data) {
     const auto type = static_cast<EnumBuildingType>(data.EnsureGetInt("b_id"));
-    Ref<TowerBaseModel>& base = mDatas[type];
+    Ref<TowerBaseModel>& base = mBases[type];
     if (!base) base = Make<TowerBaseModel>(type);
     base->ParseServerData(data);
 }
@@ -119,7 +119,7 @@ void TDBuildingDataProvider::RegisterPush() {
 
 void TDBuildingDataProvider::RefreshEffects() {
     EffectValues.Clear();
-    for (const auto& [type, base] : mDatas)
+    for (const auto& [type, base] : mBases)
         for (const TowerBaseStarAttrCfg& bonus : base->TowerBaseStarAttrCfgs)
             if (bonus.IsActive(base->TowerItems))
                 EffectValues[bonus.GameEffectId] += static_cast<float>(bonus.AttrValue);
@@ -128,7 +128,7 @@ void TDBuildingDataProvider::RefreshEffects() {
 // ---- questions ----
 
 Ptr<TowerItemInfo> TDBuildingDataProvider::FindTowerItem(int32_t towerId) const {
-    for (const auto& [type, base] : mDatas)
+    for (const auto& [type, base] : mBases)
         if (Ptr<TowerItemInfo> item = base->Item(towerId)) return item;
     return nullptr;
 }
@@ -151,7 +151,7 @@ std::vector<TowerItemUpStarConsume> TDBuildingDataProvider::GetUpStarConsumes(in
 
 auto TDBuildingDataProvider::GetAllTowerItems() const -> Cards {
     Cards cards;
-    for (const auto& [type, base] : mDatas)
+    for (const auto& [type, base] : mBases)
         for (const Ref<TowerItemInfo>& item : base->TowerItems)
             if (item->Id != TowerCenterID && item->CurStar >= 1)
                 cards.Set(item->Id, {item->Id, item->IsActive, item->CurStar});
@@ -192,7 +192,7 @@ int32_t TDBuildingDataProvider::GetActivedTowerIdByBuildingType(EnumBuildingType
 int32_t TDBuildingDataProvider::GetInitTowerLv() const { return TowerCenterItem() ? TowerCenterItem()->CurStar : 1; }
 
 bool TDBuildingDataProvider::CanAnyTowerItemUpgrade() const {
-    return std::ranges::any_of(mDatas, [this](const auto& base) { return CanTowerBaseUpgrade(base.first); });
+    return std::ranges::any_of(mBases, [this](const auto& base) { return CanTowerBaseUpgrade(base.first); });
 }
 
 bool TDBuildingDataProvider::CanTowerCenterUpgrade() const {

@@ -95,19 +95,20 @@ public:
     void InitTowerBaseModels(const SFSObject* data);
     void RegisterPush();
 
-    Ptr<TowerBaseModel> GetModel(EnumBuildingType type) const { return mDatas.Get(type); }
+    Ptr<TowerBaseModel> GetModel(EnumBuildingType type) const { return mBases.Get(type); }
     Ptr<TowerItemInfo> FindTowerItem(int32_t towerId) const;  // in any base
     Ptr<TowerItemInfo> TowerCenterItem() const;
     std::vector<TowerItemUpStarConsume> GetUpStarConsumes(int32_t towerId, int32_t star) const;  // from it to the next
 
     // ---- for the battle's save ----
-    Cards GetAllTowerItems() const;
-    Cards GetDefaultActiveTowerList() const;
+    Cards GetAllTowerItems() const;           // those with a star
+    Cards GetDefaultActiveTowerList() const;  // one of each base whose first tower he has won
+    // The base's active tower, or else its first. The first of these two gives none before he has won `stage`.
     std::optional<Save_TowerLevelInfo> GetDefaultActiveTowerByMaxStage(int32_t stage, EnumBuildingType type) const;
     Save_TowerLevelInfo GetDefultActivedTowerByBuildingType(EnumBuildingType type) const;
     EnumBuildingType GetBuildingTypeByTowerId(int32_t towerId) const;
     int32_t GetActivedTowerIdByBuildingType(EnumBuildingType type) const;  // -1: none
-    int32_t GetInitTowerLv() const;
+    int32_t GetInitTowerLv() const;                                        // at which towers are bought
 
     // ---- for red dots and bubbles ----
     bool CanAnyTowerItemUpgrade() const;
@@ -124,5 +125,5 @@ private:
     void OnStarRaised(TowerBaseModel& base, int32_t towerId, const SFSObject& reply);
     void RefreshEffects();
 
-    OrderedMap<EnumBuildingType, Ref<TowerBaseModel>> mDatas;
+    OrderedMap<EnumBuildingType, Ref<TowerBaseModel>> mBases;
 };

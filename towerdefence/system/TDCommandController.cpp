@@ -98,18 +98,21 @@ void TDCommandController::SettleAgain(int32_t highestStage) {
 }
 
 void TDCommandController::SendSave(const Ref<SaveCommand>& command, Callback<SFSObject> accepted, Callback<> refused) {
-    command->OnTimeout = {this, [this, command = command.Raw()] { mUnanswered.Add(command->sent, 1); }};
-    command->OnErrorResponse = {this, [this, refused, command = command.Raw()](const std::string& code) {
-                                    if (!command->IsTimeOut()) mUnderway.Add(command->sent, -1);
-                                    SFSCommand::HanlePopDuplicateMsg(code);
-                                    refused();
-                                }};
-    command->Send({this, [this, accepted, command = command.Raw()](const SFSObject& reply) {
-                       if (!command->IsTimeOut()) Forget(command->sent);
-                       Forget(std::exchange(mUnanswered, {}));
-                       mParentSystem.BattleDataManager->GetBattleDataFromKel().QuestData.UseBattleSkillNumDict.Clear();
-                       accepted(reply);
-                   }});
+    const auto onTimeout = [this, save = command.Raw()] { mUnanswered.Add(save->sent, 1); };
+    const auto onError = [this, refused, save = command.Raw()](const std::string& code) {
+        if (!save->IsTimeOut()) mUnderway.Add(save->sent, -1);
+        SFSCommand::HanlePopDuplicateMsg(code);
+        refused();
+    };
+    const auto onReply = [this, accepted, save = command.Raw()](const SFSObject& reply) {
+        if (!save->IsTimeOut()) Forget(save->sent);
+        Forget(std::exchange(mUnanswered, {}));
+        mParentSystem.BattleDataManager->GetBattleDataFromKel().QuestData.UseBattleSkillNumDict.Clear();
+        accepted(reply);
+    };
+    command->OnTimeout = {this, onTimeout};
+    command->OnErrorResponse = {this, onError};
+    command->Send({this, onReply});
 }
 
 void SaveCommand::OnConstructBody(SFSObject& body) {

@@ -16,9 +16,19 @@
 #include "towerdefence/game/ui/RenderAPI.h"
 
 namespace {
-constexpr const char* idleResourceKeys[] = {"wood", "stone", "iron",
-                                            "food"};  // by their types, the first ones of rewards
+
+// By EnumWorldResourceType. The first types of rewards have the same numbers.
+constexpr const char* idleResourceKeys[] = {"wood", "stone", "iron", "food"};
 bool IsIdleResource(int32_t rewardType) { return static_cast<size_t>(rewardType) < std::size(idleResourceKeys); }
+
+// The level of his Command Center from which he gets that resource.
+int32_t FirstLevelWith(EnumWorldResourceType type) {
+    const BuildingBaseModel& levels = Tuning().BuildingBase;
+    if (type == EnumWorldResourceType::Iron) return levels.K3;
+    if (type == EnumWorldResourceType::Stone) return levels.K4;
+    return 0;
+}
+
 }  // namespace
 
 void TDHangUpConfigInfo::ParseFrom(const SFSObject& data) {
@@ -98,15 +108,13 @@ RefList<ItemPresenterInfo> TDHangUpDataProvider::GetOnLineHangUpRewards() {
 
 void TDHangUpDataProvider::HandleOnLineReward(Ptr<ItemPresenterInfo> reward, const Vector3& position, int32_t delayTime,
                                               bool addRes) {
-    using enum EnumWorldResourceType;
     if (!IsIdleResource(static_cast<int32_t>(reward->RewardType))) {
         BagItemMgr& bag = Bag();
         if (addRes && bag.EnsureGetItemById(reward->Id)) bag.AddItemCount(reward->Id, reward->Count.Value());
         return;
     }
     const auto type = static_cast<EnumWorldResourceType>(reward->RewardType);
-    const BuildingBaseModel& levels = Tuning().BuildingBase;  // K3 brings iron, K4 stone
-    if (Systems().Building()->BaseLevel() < (type == Iron ? levels.K3 : type == Stone ? levels.K4 : 0)) return;
+    if (Systems().Building()->BaseLevel() < FirstLevelWith(type)) return;
     const int64_t gain =
         addRes ? reward->Count.Value() : GetResourcesByType(type) - TD::MoneyManager::GetResCount(type);
     if (gain > 0) GainCoin(type, gain, position, delayTime, addRes);

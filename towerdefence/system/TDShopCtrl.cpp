@@ -17,10 +17,10 @@
 
 namespace {
 
+// By EnumShopType.
 constexpr struct {
     const char *name, *jackpotTip, *ground, *nameGround, *descGround;
 } poolLooks[] = {
-    // by EnumShopType
     // "Supply Crate", "Elite Crate", "Chip Crate"
     {"td_lottery_2", "td_lottery_5", "ShopBG_1", "recuit_common_title_bg", "recuit_common_pool_btn"},
     {"td_lottery_6", "td_lottery_8", "ShopBG_2", "recuit_link_title_bg", "recruit_confidential_pool_btn"},
@@ -71,18 +71,18 @@ bool DefultTowerDefenceShopItemModel::CanFreeLottery() const {
 }
 
 EnumLotteryType DefultTowerDefenceShopItemModel::GetLotteryType() const {
-    using enum EnumLotteryType;
-    return CanFreeLottery() ? Free : ConsumeGoldNum < 1 ? Goods : Gold;
+    if (CanFreeLottery()) return EnumLotteryType::Free;
+    return CostsGold() ? EnumLotteryType::Gold : EnumLotteryType::Goods;
 }
 
 int64_t ITowerDefenceShopItemData::Owned() const {
-    return ConsumeGoldNum < 1 ? Bag().GetItemCount(ConsumeItemId) : Me().Gold.Value();
+    return CostsGold() ? Me().Gold.Value() : Bag().GetItemCount(ConsumeItemId);
 }
 
 bool DefultTowerDefenceShopItemModel::CanLottery(bool showTips) const {
     if (CanFreeLottery() || Owned() >= Price()) return true;
-    // "You don't have enough of this item.", "Not enough gold"
-    if (showTips) UIManager::CreateConfirmAlert(Lang::GetString(ConsumeGoldNum < 1 ? "102198" : "E100001"));
+    // "Not enough gold", "You don't have enough of this item."
+    if (showTips) UIManager::CreateConfirmAlert(Lang::GetString(CostsGold() ? "E100001" : "102198"));
     return false;
 }
 
@@ -94,8 +94,8 @@ void DefultTowerDefenceShopItemModel::DoLottery() {
     });
     if (CanFreeLottery()) return pull();
     Ptr<ItemInfo> item = Bag().EnsureGetItemById(ConsumeItemId);
-    const std::string cost = ConsumeGoldNum < 1 ? RewardSpec::WithCount(item ? item->Name() : "", ConsumeItemNum)
-                                                : Format("{0} {1}", ConsumeGoldNum, Lang::GetString(Lang::Gold));
+    const std::string cost = CostsGold() ? Format("{0} {1}", ConsumeGoldNum, Lang::GetString(Lang::Gold))
+                                         : RewardSpec::WithCount(item ? item->Name() : "", ConsumeItemNum);
     UIManager::CreateConfirmAlert(Lang::GetString("td_lottery_11", cost), pull);  // "Draw for {0}?"
 }
 

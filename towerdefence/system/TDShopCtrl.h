@@ -18,8 +18,8 @@ public:
     int32_t Id = 0;
     std::string Name, Desc, JackpotTip;
     std::string BG, NameBG, DescBG;
-    int32_t LotteryTime = 0;                        // draws of one pull
-    int32_t ConsumeItemId = 0, ConsumeItemNum = 0;  // its price, unless that is gold
+    int32_t LotteryTime = 0;  // draws of one pull
+    int32_t ConsumeItemId = 0, ConsumeItemNum = 0;
     int32_t ConsumeGoldNum = 0;
     int32_t FreeLotteryRefreshTime = 0;                   // when the next free pull is due, in seconds; below 0: never
     int32_t CurLotteryCount = 0, TargetLotteryCount = 0;  // draws towards the jackpot; a target of 0: it has none
@@ -30,8 +30,9 @@ public:
     virtual bool CanFreeLottery() const = 0;
     virtual void DoLottery() = 0;  // asks first, unless it is free
 
-    int64_t Price() const { return ConsumeGoldNum < 1 ? ConsumeItemNum : ConsumeGoldNum; }
-    int64_t Owned() const;  // how much he has of the item or gold that it costs
+    bool CostsGold() const { return ConsumeGoldNum > 0; }  // otherwise an item
+    int64_t Price() const { return CostsGold() ? ConsumeGoldNum : ConsumeItemNum; }
+    int64_t Owned() const;  // how much he has of what it costs
     void OnPulled(const SFSObject& reply);
 
 protected:
@@ -58,7 +59,7 @@ public:
     RefList<ITowerDefenceShopItemData> DataList;
     Subject<> RefreshLotteryViewSubject;
 
-    void GetViewData(Callback<> callback = nullptr);
+    void GetViewData(Callback<> callback = nullptr);  // asks the server for the pools
     void DoLottery(int32_t id, EnumLotteryType type);
     bool CanFreeLottery() const;
 

@@ -18,6 +18,11 @@ TD_TABLE(t_elitelevelBean, (Int, t_id), (Int, t_cost), (Int, t_name), (Words, t_
          (Words, t_spaw_monster), (Int, t_boss), (Words, t_boss_award), (Words, t_award), (Words, t_award_tech_1),
          (Words, t_use_towers), (Words, t_elite_award), (Words, t_award_tech_2), (Int, t_money), (Int, t_normal_stage))
 
+template <class Stage>  // a row of either table
+bool HasBoss(const Stage& stage) {
+    return stage.t_boss == 1;
+}
+
 // Single values, by the ids of Global.
 TD_TABLE(t_globalBean, (Int, t_id), (Words, t_string), (Int, t_int))
 

@@ -36,21 +36,21 @@ public:
 
     // None, after one warning, for an id that the file lacks.
     static Ptr<const Bean> GetConfig(int32_t key) {
-        auto known = m_Dic->find(key);
-        if (known == m_Dic->end()) known = m_Dic->emplace(key, GetConfigImp(key)).first;
+        auto known = mRows->find(key);
+        if (known == mRows->end()) known = mRows->emplace(key, LoadRow(key)).first;
         return known->second.get();
     }
 
     static const std::vector<int32_t>& GetKeys() {
-        if (m_Keys->empty()) DataManager::GetKeys(Bean::TableName, *m_Keys);
-        return *m_Keys;
+        if (mKeys->empty()) DataManager::GetKeys(Bean::TableName, *mKeys);
+        return *mKeys;
     }
-    static int32_t Count() { return static_cast<int32_t>(m_Keys->size()); }  // 0 before GetKeys
-    static void ClearConfig() { m_Dic->clear(); }                            // its rows are gone then
+    static int32_t Count() { return static_cast<int32_t>(mKeys->size()); }  // 0 before GetKeys
+    static void ClearConfig() { mRows->clear(); }                           // its rows are gone then
     void CopyFrom(const Bean& source) { static_cast<Bean&>(*this) = source; }
 
 private:
-    static std::unique_ptr<Bean> GetConfigImp(int32_t key) {
+    static std::unique_ptr<Bean> LoadRow(int32_t key) {
         const DataManager::Row* cells = DataManager::BeginRead(std::string(Bean::TableName) + ".csv", key);
         if (!cells) {
             Log::Warning("The table {0} has no row {1}", Bean::ClassName, key);
@@ -61,8 +61,8 @@ private:
         return row;
     }
 
-    static inline Slot<std::unordered_map<int32_t, std::unique_ptr<Bean>>> m_Dic;
-    static inline Slot<std::vector<int32_t>> m_Keys;
+    static inline Slot<std::unordered_map<int32_t, std::unique_ptr<Bean>>> mRows;
+    static inline Slot<std::vector<int32_t>> mKeys;
 };
 
 }  // namespace TD

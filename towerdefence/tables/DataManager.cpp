@@ -13,13 +13,13 @@ namespace TD::DataManager {
 namespace {
 
 constexpr size_t headingLines = 4;
-Slot<std::map<std::string, Table>> m_AllDatas;
+Slot<std::map<std::string, Table>> loadedTables;
 
 const Table& LoadCSV(const std::string& csv) {
-    if (auto known = m_AllDatas->find(csv); known != m_AllDatas->end()) return known->second;
+    if (auto known = loadedTables->find(csv); known != loadedTables->end()) return known->second;
     const Ref<BytesAsset> file = InternalAssets::Load<BytesAsset>("config/" + csv.substr(0, csv.rfind('.')));
     if (!file) throw std::runtime_error("there is no table " + csv);
-    return m_AllDatas->emplace(csv, ParseCSV(csv, file->Bytes)).first->second;
+    return loadedTables->emplace(csv, ParseCSV(csv, file->Bytes)).first->second;
 }
 
 std::string Unquoted(std::string_view cell) {
@@ -34,7 +34,7 @@ void Init() {
     Guard("the list of tables", [] { LoadCSV("t_tableBean.csv"); });
 }
 
-void Destroy() { m_AllDatas->clear(); }
+void Destroy() { loadedTables->clear(); }
 
 const Row* BeginRead(const std::string& csv, int32_t key) { return LoadCSV(csv).Find(key); }
 

@@ -38,12 +38,7 @@ public:
             while (Move(BestMove())) {
             }
             if (!Tower::CreateRandom() && !(Sell() && Tower::CreateRandom())) break;
-            if (!BattleManager::IsNormal()) {
-                SaveManager::GetBattleData().m_EliteMoney -= Tower::GetCost();
-                continue;
-            }
-            SaveManager::GetSaveData().ConsumeCopperCount += Tower::GetCost();
-            MoneyManager::SetResChangeCountByType(EnumWorldResourceType::Food, -Tower::GetCost());
+            MoneyManager::PayForTower();
         }
         while (Move(BestMove())) {
         }

@@ -154,7 +154,7 @@ public:
         mTowerBaseModel = base;
         mBuildingUid = buildingUid;
         TowerBases().RefreshTowerStatus.Subscribe({this, &TowerBaseMainView::RefreshTowers}).AddTo(Disposables());
-        TDChips().ReplaceChipSubject.Subscribe({this, &TowerBaseMainView::RefreshChip}).AddTo(Disposables());
+        TDChips().ReplaceChipSubject.Subscribe({this, &TowerBaseMainView::RefreshChips}).AddTo(Disposables());
         // "Stars", "Chips"
         mTab->InitTabs({Lang::GetString("td_1800041"), Lang::GetString("airforce_part_name_62006")});
         mTab->onTabChanged.AddListener({this, &TowerBaseMainView::OnTabChange});
@@ -172,8 +172,8 @@ private:
     void OnTabChange(int32_t index) {
         mStarNode->SetActive(index == 0);
         mChipNode->SetActive(index == 1);
-        if (index == 0) RefreshBuff();
-        if (index == 1) RefreshChip();
+        if (index == 0) RefreshStarBonuses();
+        if (index == 1) RefreshChips();
     }
 
     void RefreshTowers() {
@@ -185,25 +185,24 @@ private:
             card.Root()->SetName(Format("TowerBaseItem_{0}", index + 1));  // the tutorial looks for them by name
         };
         ShowRows<TowerBaseItem>(mTowerList, mTowerBaseModel->TowerItems, bind);
-        RefreshBuff();
+        RefreshStarBonuses();
     }
 
-    void RefreshBuff() {
+    void RefreshStarBonuses() {
         RefList<InfoDetailsInfo> rows;
         for (const TowerBaseStarAttrCfg& bonus : mTowerBaseModel->TowerBaseStarAttrCfgs)
             rows.push_back(Make<TowerBaseStarAttrDisplayModel>(bonus, bonus.ActiveCount(mTowerBaseModel->TowerItems)));
         ShowRows<TowerBaseMainViewDetailCell>(mStarEffectList, rows);
     }
 
-    void RefreshChip() {
+    void RefreshChips() {
         const auto chips = TDChips().GetChipsOnBuilding(mTowerBaseModel->BuildingType);
         const auto bind = [&](ItemPresenter& slot, int32_t unlockLv, int index) {
-            using enum EnumPresenterStyle;
-            const Ref<TDChipModel> chip = chips.Get(index + 1);
-            slot.SetContext(chip, BuildingLevel() < unlockLv ? LockedStyle : chip ? NormalStyle : AddStyle);
+            const int32_t pos = index + 1;
+            const Ref<TDChipModel> chip = chips.Get(pos);
+            slot.SetContext(chip, SlotStyle(chip, unlockLv));
             slot.SetSize({112, 112});
-            slot.SetClickListener(
-                {this, [=, this](Ptr<ItemPresenter>) { OnChipCellClick(chip, index + 1, unlockLv); }});
+            slot.SetClickListener({this, [=, this](Ptr<ItemPresenter>) { OnChipCellClick(chip, pos, unlockLv); }});
         };
         ShowItems<ItemPresenter>(mChipList, mTowerBaseModel->Cfg.UnLockChipPosLevels, bind);
 
@@ -212,6 +211,11 @@ private:
             for (const auto* effect : {&chip->MainEffect, &chip->SubEffect})
                 rows.push_back(Make<TDChipBuffDisplayInfo>(effect->Id, chip->GetEffectValue(*effect)));
         ShowRows<InfoDetailCell>(mChipEffectList, rows);
+    }
+
+    EnumPresenterStyle SlotStyle(const Ref<TDChipModel>& chip, int32_t unlockLv) const {
+        if (BuildingLevel() < unlockLv) return EnumPresenterStyle::LockedStyle;
+        return chip ? EnumPresenterStyle::NormalStyle : EnumPresenterStyle::AddStyle;
     }
 
     void OnTowerItemClick(Ref<TowerItemInfo> tower) {

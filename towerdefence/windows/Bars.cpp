@@ -36,16 +36,11 @@ bool AreAlliancesOpen(bool tellsWhen = false) {
 void TellStageToWin(int32_t stage) { ::UIManager::CreateToast(RenderAPI::GetTextByLanId(1900022, stage)); }
 void LogExit(const char* way) { Systems().Net()->SendClientLogToGmCommand("ExitTowerScene", way); }
 
-int64_t TowerMoney() {
-    return BattleManager::IsNormal() ? MoneyManager::GetResCount(EnumWorldResourceType::Food)
-                                     : SaveManager::GetBattleData().m_EliteMoney;
-}
-
 // It begins with the first fight, and only if he has no tower yet: it points at the button a moment later.
 bool IsFirstLessonNear() {
     const GuideManager& guide = GuideManager::GetInstance();
     const Ptr<IBattle> battle = BattleManager::GetBattle();
-    return guide.IsEnable() && guide.IsGroup(0, /*checkLastId=*/0) && BattleManager::IsNormal() &&
+    return guide.IsEnable() && guide.IsGuideIdInGroup(GuideId::GetFirstTower) && BattleManager::IsNormal() &&
            battle->GetCurStage() == 1 && !battle->IsStarted() && Tower::GetTowers().empty();
 }
 
@@ -68,7 +63,7 @@ void ui_common_bottom::OnInitComponent() {
         resources->Model.GetResPropertyByType(EnumWorldResourceType::Food)
             .Subscribe({this, &ui_common_bottom::CheckCrateTowerStatus})
             .AddTo(Disposables());
-    battle_main_wnd::Hang(GetWindowObj());
+    battle_main_wnd::AddBar(GetWindowObj());
 }
 
 void ui_common_bottom::OnOpen() {
@@ -112,7 +107,7 @@ void ui_common_bottom::OnRedPointNumberChanged(int32_t unread) {
 void ui_common_bottom::CheckCrateTowerStatus() {
     if (!BattleManager::GetBattle()) return;
     const Color lacking{1, 0, 0, 1}, enough{249 / 255.0f, 240 / 255.0f, 208 / 255.0f, 1};
-    mView.m_txtCost->SetColor(TowerMoney() < Tower::GetCost() ? lacking : enough);
+    mView.m_txtCost->SetColor(MoneyManager::HasEnoughCopperToGetTower() ? enough : lacking);
 }
 
 void ui_common_bottom::ShowBuildTowerMenu() {
@@ -146,15 +141,9 @@ void ui_common_bottom::OnHome() {
 void ui_common_bottom::OnGetTowerBtnClick() {
     if (IsFirstLessonNear()) return;
     SetBottomBtnBg(TDBottomBtnType::CreateTower);
-    const int32_t cost = Tower::GetCost();
-    if (TowerMoney() < cost) return RenderAPI::ShowTip(1900034);  // he can't pay for another tower
+    if (!MoneyManager::HasEnoughCopperToGetTower()) return RenderAPI::ShowTip(CantPayForTowerTip);
     if (!Tower::CreateRandom()) return;
-    if (BattleManager::IsNormal()) {
-        SaveManager::GetSaveData().ConsumeCopperCount += cost;
-        MoneyManager::SetResChangeCountByType(EnumWorldResourceType::Food, -cost);
-    } else {
-        SaveManager::GetBattleData().m_EliteMoney -= cost;
-    }
+    MoneyManager::PayForTower();
     ShowBuildTowerMenu();
 }
 
@@ -174,28 +163,30 @@ ui_common_header::ui_common_header() : UIAbstract(WindowLayer::TDLayer1) {}
 void ui_common_header::OnInitComponent() {
     using enum EnumWorldResourceType;
     mView.InitComponent(GetWindowObj());
-    const auto wire = [this](Ptr<Button> bar, Ptr<Text> amount, EnumWorldResourceType type, EnumResItemType items) {
-        OnClick(bar, [type, items] {
-            Systems().Item()->ShowUseResToolView(items);
-            if (type == Food) QuestJumperController::Report(QuestJumperPlayerEvent::UIMain_ResFood);
-        });
-        const auto show = [amount](int64_t count) {
-            amount->SetText(ResourcePresentSpec::GetFormattedResourceString(static_cast<double>(count)));
-        };
-        if (Ptr<ResourceSystem> resources = Systems().Resource())
-            resources->Model.GetResPropertyByType(type).Subscribe({amount.Raw(), show}).AddTo(Disposables());
-    };
-    wire(mView.m_m_tuliaoNode, mView.m_tuliaoLb, Wood, EnumResItemType::ResItem_Wood);
-    wire(mView.m_m_suliaoNode, mView.m_suliaoLb, Food, EnumResItemType::ResItem_Food);
-    wire(mView.m_m_dianchiNode, mView.m_dianchiLb, Iron, EnumResItemType::ResItem_Iron);
-    wire(mView.m_m_jinshuNode, mView.m_jinshuLb, Stone, EnumResItemType::ResItem_Stone);
+    ShowResource(mView.m_m_tuliaoNode, mView.m_tuliaoLb, Wood, EnumResItemType::ResItem_Wood);
+    ShowResource(mView.m_m_suliaoNode, mView.m_suliaoLb, Food, EnumResItemType::ResItem_Food);
+    ShowResource(mView.m_m_dianchiNode, mView.m_dianchiLb, Iron, EnumResItemType::ResItem_Iron);
+    ShowResource(mView.m_m_jinshuNode, mView.m_jinshuLb, Stone, EnumResItemType::ResItem_Stone);
     const auto showWhatHeNeeds = [this](int32_t level) {
         const BuildingBaseModel& levels = Tuning().BuildingBase;
         SetShown(mView.m_m_dianchiNode, level >= levels.K3);
         SetShown(mView.m_m_jinshuNode, level >= levels.K4);
     };
     City().BaseLevel.Subscribe({this, showWhatHeNeeds}).AddTo(Disposables());
-    battle_main_wnd::Hang(GetWindowObj());
+    battle_main_wnd::AddBar(GetWindowObj());
+}
+
+void ui_common_header::ShowResource(Ptr<Button> bar, Ptr<Text> amount, EnumWorldResourceType type,
+                                    EnumResItemType items) {
+    OnClick(bar, [type, items] {
+        Systems().Item()->ShowUseResToolView(items);
+        if (type == EnumWorldResourceType::Food) QuestJumperController::Report(QuestJumperPlayerEvent::UIMain_ResFood);
+    });
+    const auto show = [amount](int64_t count) {
+        amount->SetText(ResourcePresentSpec::GetFormattedResourceString(static_cast<double>(count)));
+    };
+    if (Ptr<ResourceSystem> resources = Systems().Resource())
+        resources->Model.GetResPropertyByType(type).Subscribe({amount.Raw(), show}).AddTo(Disposables());
 }
 
 void ui_common_header::OnOpen() { CreateGoldItem(); }

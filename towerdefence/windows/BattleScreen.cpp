@@ -21,6 +21,13 @@ constexpr const char* timedSkillIcons[] = {"speed", "money", "auto_tower"};
 constexpr int32_t doubleSpeedBuilding = 101200, doubleMoneyBuilding = 101100;
 constexpr int32_t skillRunsTip = 1900035, skillCoolsTip = 1900036;
 
+// The longer form of a skill's time, which our template hides.
+std::string LongTimeOf(EnumBattleSkillType type, int32_t runs, int32_t cools) {
+    if (runs > 0) return "<color=#ffffff>" + Tool::ConvertHMSTime(runs) + "</color>";
+    if (type == EnumBattleSkillType::AutoTower && cools > 0) return Tool::ConvertHMSTime(cools);
+    return "--:--:--";
+}
+
 // From the middle of the screen. Each reply's gains fly once: what he has spent on a page since then would look like a
 // new gain when the next battle opens this window again.
 void FlyHangUpRewards() {
@@ -32,7 +39,7 @@ void FlyHangUpRewards() {
 
 }  // namespace
 
-void battle_main_wnd::Hang(Ptr<Node> bar) {
+void battle_main_wnd::AddBar(Ptr<Node> bar) {
     Ptr<UIAbstract> screen = GameLogic::s_ProcScene()->m_BattleMainWnd;
     if (screen && screen->IsObjLoaded()) bar->SetParent(screen->GetWindowObj());
 }
@@ -131,10 +138,7 @@ void battle_main_wnd::UpdateSkill(EnumBattleSkillType type) {
     view.m_txtActive->SetText(runs > 0 ? std::to_string(runs) : "");
     view.m_txtCooldown->SetText(runs < 1 && cools > 0 ? std::to_string(cools) : "");
     view.m_proCooldown->SetValue(1 - static_cast<double>(skill.SkillCDLeftTime) / std::max(mCooldownTime, 1));
-    // The longer form, which our template hides.
-    view.m_txtTime->SetText(runs > 0 ? "<color=#ffffff>" + Tool::ConvertHMSTime(runs) + "</color>"
-                            : type == EnumBattleSkillType::AutoTower && cools > 0 ? Tool::ConvertHMSTime(cools)
-                                                                                  : "--:--:--");
+    view.m_txtTime->SetText(LongTimeOf(type, runs, cools));
 }
 
 void battle_main_wnd::OnTipsDoubleSpeed(bool show) {

@@ -8,6 +8,7 @@
 
 class GoldNewNode;
 class UIView;
+enum class EnumResItemType : int32_t;
 
 namespace TD {
 
@@ -53,6 +54,7 @@ private:
     void OnInitComponent() override;
     void OnOpen() override;
     void OnClose() override;
+    void ShowResource(Ptr<Button> bar, Ptr<Text> amount, EnumWorldResourceType type, EnumResItemType items);
     void CreateGoldItem();
 
     v_ui_common_header mView;
@@ -63,7 +65,7 @@ private:
 class battle_main_wnd : public UIAbstract {
 public:
     battle_main_wnd() : UIAbstract(WindowLayer::TDLayer1) {}
-    static void Hang(Ptr<Node> bar);  // adds the bar to the open window
+    static void AddBar(Ptr<Node> bar);  // to the open window
 
 private:
     TD_VIEW(v_battle_main_wnd, (Node, m_speed), (Node, m_gold), (Node, m_auto), (Node, m_eff_double_speed_click),
@@ -87,8 +89,11 @@ private:
     // BattleTutorials.cpp
     void OnGameStart();
     void AddTutorial(int32_t stage);
+    void TeachFirstTowers();
     void TeachMergingInTheRow();
+    void TeachSecondSeat();
     void TeachMerging();
+    void LeadToDailyTasks();
     void AddGetTowerStep(int32_t guideId);
 
     v_battle_main_wnd mView;

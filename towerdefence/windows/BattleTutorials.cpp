@@ -25,14 +25,18 @@ bool AnyTower(const Tower&) { return true; }
 bool MergedTower(const Tower& tower) { return tower.GetLevel() >= 2; }
 bool DroppedTower(const Tower&) { return Mover()->m_LastMoveTowerResult == MoveTowerResult::Ok; }
 
+// Towers wait on the first two, and fight from the others.
+constexpr int32_t firstInTheRow = 0, secondInTheRow = 1, secondSeatByTheRoad = 17, firstSeatByTheRoad = 18;
+
 struct DragLesson {
-    int32_t guideId, from, to;  // seats: on 0 and 1 towers wait, 17 and 18 are by the road; from NoId: any
+    int32_t guideId, from, to;  // seats; from NoId: any
     bool (*isDone)(const Tower&);
     bool resumes = false;
 };
 
-constexpr int32_t mergeInTheRow = 103;
-DragLesson MergeByTheRoad(int32_t from) { return {104, from, 18, DroppedTower, true}; }
+DragLesson MergeByTheRoad(int32_t from) {
+    return {GuideId::MergeByTheRoad, from, firstSeatByTheRoad, DroppedTower, /*resumes=*/true};
+}
 
 Ptr<Tower> TowerOn(int32_t seat) { return Tower::GetTower(SeatOf(seat)->m_TowerId); }
 
@@ -47,7 +51,7 @@ void EndDrag(const DragLesson& lesson) {
     const Ptr<Tower> tower = TowerOn(lesson.to);
     if (!tower || !lesson.isDone(*tower)) return;
     EndLesson(lesson);
-    if (lesson.guideId != mergeInTheRow) return;
+    if (lesson.guideId != GuideId::MergeInTheRow) return;
     // If he has merged towers himself, the one beside the road may have another level. The drag would only swap them.
     const DragLesson next = MergeByTheRoad(lesson.to);
     const Ptr<Tower> above = TowerOn(next.to);
@@ -105,50 +109,63 @@ void battle_main_wnd::OnGameStart() {
         if (tracked.stage == stage) GMTrackerHelperNew::TrackGuide_Progress(tracked.step);
 }
 
-// Step 701 serves two lessons here and one of battle_right_wnd: each visit shows only one of them.
 void battle_main_wnd::AddTutorial(int32_t stage) {
+    constexpr int32_t firstStageOfThirdMap = 31;
     const GuideManager& guide = GuideManager::GetInstance();
     const auto isFirstTime = [stage] { return GuideManager::CheckAndSaveGuideKeyByStage(stage, /*needSave=*/true); };
 
     if (IsTowerLessonBrokenOff()) {
-        SendHome(2800);
+        SendHome(GuideId::GoBackToLesson);
     } else if (stage == 1 && SaveManager::GetSaveData().m_CardData.m_TowerSceneInfo.empty()) {
-        for (int32_t id : {0, 1, 2}) AddGetTowerStep(id);
-        AddDragStep({3, 0, 1, MergedTower});
-        AddDragStep({4, 1, 18, AnyTower, true});
-    } else if (stage == 2 && guide.IsGroup(1, 0)) {
+        TeachFirstTowers();
+    } else if (stage == 2 && guide.IsGuideIdInGroup(GuideId::MergeInTheRow)) {
         TeachMergingInTheRow();
-    } else if (stage == 3 && guide.IsGroup(2, 0) && SeatOf(17)->m_TowerId != NoId) {
-        GuideManager::GetInstance().JumpGroup();  // he has found the seat by himself
-    } else if (stage == 3 && guide.IsGroup(2, 0)) {
-        DropTowerInHand();
-        if (!IsAnyTowerWaiting()) AddGetTowerStep(200);
-        AddDragStep({201, NoId, 17, AnyTower, true});
+    } else if (stage == 3 && guide.IsGuideIdInGroup(GuideId::UseSecondSeat)) {
+        TeachSecondSeat();
     } else if (stage == 9 && GuideManager::CheckAndSaveGuideKeyByStage(stage - 1, /*needSave=*/false)) {
         // Errands at home are kept under the stage that he has won before them, as in CheckGuide.
-        SendHome(600);
+        SendHome(GuideId::VisitTheCity);
     } else if (stage == 19 && mView.m_auto->IsActive()) {
         TeachMerging();
-    } else if (stage == 31 && isFirstTime()) {  // the first one on the third map
-        PauseForStep(1300, [](GuideStep& step) { step.StepFinishCall = &BattleManager::Play; });
+    } else if (stage == firstStageOfThirdMap && isFirstTime()) {
+        PauseForStep(GuideId::ReachThirdMap, [](GuideStep& step) { step.StepFinishCall = &BattleManager::Play; });
     } else if (stage == 47 && isFirstTime()) {
-        PauseForStep(701, [this](GuideStep& step) {
-            step.DescVisible = false;
-            step.m_Target0 = mCommonBottomView->GetView().m_btnHome->GetNode();
-            step.StepFinishCall = [] { DailyTaskJumper().Goto(); };
-        });
+        LeadToDailyTasks();
     } else if (!guide.IsInGuide()) {
         CheckGuide(stage - 1);  // he has closed the game on his way home
     }
+}
+
+void battle_main_wnd::TeachFirstTowers() {
+    for (int32_t tower = 0; tower < 3; ++tower) AddGetTowerStep(GuideId::GetFirstTower + tower);
+    AddDragStep({GuideId::MergeFirstTowers, firstInTheRow, secondInTheRow, MergedTower});
+    AddDragStep({GuideId::DragToTheRoad, secondInTheRow, firstSeatByTheRoad, AnyTower, /*resumes=*/true});
 }
 
 void battle_main_wnd::TeachMergingInTheRow() {
     DropTowerInHand();
     const auto twins = TwinsInTheRow();
     if (!twins) return GuideManager::GetInstance().JumpGroup();  // he has merged all that he could
-    for (int32_t tower = 0; tower < std::min(3, CountFreeSeats()); ++tower) AddGetTowerStep(100 + tower);
-    AddDragStep({mergeInTheRow, twins->first, twins->second, DroppedTower});
+    for (int32_t tower = 0; tower < std::min(3, CountFreeSeats()); ++tower)
+        AddGetTowerStep(GuideId::FillTheRow + tower);
+    AddDragStep({GuideId::MergeInTheRow, twins->first, twins->second, DroppedTower});
     AddDragStep(MergeByTheRoad(twins->second));
+}
+
+void battle_main_wnd::TeachSecondSeat() {
+    // He may have found it by himself.
+    if (SeatOf(secondSeatByTheRoad)->m_TowerId != NoId) return GuideManager::GetInstance().JumpGroup();
+    DropTowerInHand();
+    if (!IsAnyTowerWaiting()) AddGetTowerStep(GuideId::GetTowerForSecondSeat);
+    AddDragStep({GuideId::UseSecondSeat, NoId, secondSeatByTheRoad, AnyTower, /*resumes=*/true});
+}
+
+void battle_main_wnd::LeadToDailyTasks() {
+    PauseForStep(GuideId::PointAtButton, [this](GuideStep& step) {
+        step.DescVisible = false;
+        step.m_Target0 = mCommonBottomView->GetView().m_btnHome->GetNode();
+        step.StepFinishCall = [] { DailyTaskJumper().Goto(); };
+    });
 }
 
 // Waits until two towers can be merged, as otherwise he would see no effect.
@@ -157,7 +174,7 @@ void battle_main_wnd::TeachMerging() {
     const Ptr<IBattle> battle = BattleManager::GetBattle();
     if (!battle || !battle->IsStarted() || GuideManager::GetInstance().IsInGuide() || !AutoTower::HasPair())
         return After(500, &battle_main_wnd::TeachMerging);
-    PauseForStep(701, [this](GuideStep& step) {
+    PauseForStep(GuideId::PointAtButton, [this](GuideStep& step) {
         step.DescX = -180;
         step.DescY = 250;
         step.m_Target0 = mSkills[static_cast<size_t>(EnumBattleSkillType::AutoTower)].m_btn->GetNode();
@@ -170,9 +187,9 @@ void battle_main_wnd::AddGetTowerStep(int32_t guideId) {
         step.m_Target0 = button;
         step.IsClickTargetCall = [button](Ptr<Node> tapped) {
             if (tapped != button) return false;
-            // "You can't pay for another..."
-            if (!MoneyManager::HasEnoughCopperToGetTower()) RenderAPI::ShowTip(1900034);
-            return MoneyManager::HasEnoughCopperToGetTower();
+            const bool canPay = MoneyManager::HasEnoughCopperToGetTower();
+            if (!canPay) RenderAPI::ShowTip(CantPayForTowerTip);
+            return canPay;
         };
     });
 }

@@ -93,14 +93,15 @@ private:
     }
 
     void OnClickMoreBtn() {
-        if (!std::exchange(mGuide, false))
+        if (!std::exchange(mHasGuideOpenedEvents, false))
             Systems().Activity()->UIControl().ShowDefaultView(EnumActivityDisplayGroup::Activity);
     }
 
     void UpdateOpenFunc(int32_t id) {
         SetShown(mView.m_btnSkill, func_open_wnd::IsOpenFunc(FuncId::WorldSkill) && BattleManager::IsNormal());
         if (static_cast<FuncId>(id) == FuncId::SignIn && HasEvents()) GuideToSignIn();
-        if (static_cast<FuncId>(id) == FuncId::WorldSkill && GuideManager::GetInstance().IsGroup(10, /*checkLastId=*/0))
+        if (static_cast<FuncId>(id) == FuncId::WorldSkill &&
+            GuideManager::GetInstance().IsGuideIdInGroup(GuideId::UseWorldSkill))
             AwaitMonster();
     }
 
@@ -118,11 +119,11 @@ private:
 
     void GuideToSignIn() {
         const Callback<> finish(this, [this] {
-            mGuide = true;
+            mHasGuideOpenedEvents = true;
             ActivityJumper(EnumActivityEventType::kEventType7DaysSigninReward, SceneType::TDBattle).Goto();
             BattleManager::Play();
         });
-        PauseForStep(701, [&](GuideStep& step) {
+        PauseForStep(GuideId::PointAtButton, [&](GuideStep& step) {
             step.DescVisible = false;
             step.m_Target0 = mView.m_btnMore->GetNode();
             step.StepFinishCall = finish;
@@ -134,14 +135,14 @@ private:
         if (Monster::GetMonsters().empty()) return AwaitMonster();  // his towers were faster
         Skill()->GuideUse();
         OnUpdateSkill();
-        PauseForStep(1000, [this](GuideStep& step) {
+        PauseForStep(GuideId::UseWorldSkill, [this](GuideStep& step) {
             step.m_Target0 = mView.m_btnSkill->GetNode();
             step.StepFinishCall = [] { BattleManager::Play(); };
         });
     }
 
     v_battle_right_wnd mView;
-    bool mGuide = false;  // the tap that ends the guide's step has opened the events already
+    bool mHasGuideOpenedEvents = false;  // by the tap that also presses the button for them
 };
 
 // A menu that no button opens, and of which only the settings lead anywhere.

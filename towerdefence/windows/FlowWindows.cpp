@@ -42,8 +42,8 @@ private:
         // Waits until he has closed other windows, such as a new tower or his gains. No monsters come meanwhile.
         if (BattleManager::GetPlayState() == PlayState::Pause) return After(300, &battle_start_wnd::Show);
         const int32_t stage = battle->GetCurStage();
-        const bool isBoss = (BattleManager::IsNormal() ? t_mapBeanHF::GetConfig(stage)->t_boss
-                                                       : t_elitelevelBeanHF::GetConfig(stage)->t_boss) == 1;
+        const bool isBoss = BattleManager::IsNormal() ? HasBoss(*t_mapBeanHF::GetConfig(stage))
+                                                      : HasBoss(*t_elitelevelBeanHF::GetConfig(stage));
         if (isBoss) mBossMusic = AudioManager::GetInstance().Play2D(bossMusic);
         mView.m_stage->SetText(isBoss ? "" : RenderAPI::GetTextByLanId(1900052, stage));  // "Stage {0}"
         mView.m_normal->SetActive(!isBoss && BattleManager::IsNormal());
@@ -126,17 +126,15 @@ public:
     // Once: when its picture has gone and its chest is open, or as he leaves.
     void SettleVictory() {
         if (!mIsWon || !IsNormal() || mGains) return;
-        using enum EnumRewardAlertType;
-        const Save_BattleData& save = SaveManager::GetBattleData();
-        mGains = Make<Gains>(save.m_Stage, !IsBossDead()                    ? FlyAnimation
-                                           : save.m_Stage < save.m_MaxStage ? None
-                                                                            : ShowRewardList);
-        const Callback<> goOn(this, [this, settled = mGains] {
-            if (IsLogicOpen() && mGains == settled) GoOn();
+        mGains = Make<Gains>(SaveManager::GetBattleData().m_Stage, HowGainsShow());
+        const Callback<> answered(this, [this, settled = mGains] {
+            if (!IsLogicOpen() || mGains != settled) return;
+            mIsAnswered = true;
+            GoOnAfterVictory();
         });
-        Settle([gains = mGains, goOn](const SFSObject& reply) {
+        Settle([gains = mGains, answered](const SFSObject& reply) {
             gains->Take(reply);
-            goOn();
+            answered();
         });
     }
     void ShowGains() {
@@ -154,7 +152,7 @@ private:
     void OnOpen() override {
         mIsWon = UserData<std::string>(0) == "true";  // the battle's messages carry only texts
         mGains = nullptr;
-        mAwaited = 2;
+        mIsSeen = mIsAnswered = false;
         HidePictures();
         mBattleResultMusic = AudioManager::GetInstance().Play2D(mIsWon ? victoryMusic : defeatMusic);
         After(100, &battle_result_wnd::ShowResult);
@@ -190,33 +188,38 @@ private:
         if (mIsWon) {
             SettleVictory();
             ShowGains();
-            GoOn();
+            mIsSeen = true;
+            GoOnAfterVictory();
         } else {
-            Settle({this, &battle_result_wnd::GoOnBeaten});
+            Settle({this, &battle_result_wnd::RestartAsBeaten});
         }
         // Without an answer he goes on, too. A victory counts all the same once it is answered.
         After(patience, [this] {
-            if (!mIsWon || mAwaited > 0) GoOnBeaten();
+            if (!mIsWon || !mIsAnswered) RestartAsBeaten();
         });
     }
 
     void Settle(Callback<SFSObject> onReply) {
         Systems().TDSys()->CommandCtrl->SendTdBattleSettlementCommand(mIsWon, onReply,
-                                                                      {this, &battle_result_wnd::GoOnBeaten});
+                                                                      {this, &battle_result_wnd::RestartAsBeaten});
     }
-    void GoOnBeaten() { BattleRestart(/*result=*/false); }
+    void RestartAsBeaten() { RestartBattle(/*asWinner=*/false); }
 
+    static EnumRewardAlertType HowGainsShow() {
+        const Save_BattleData& save = SaveManager::GetBattleData();
+        if (!IsBossDead()) return EnumRewardAlertType::FlyAnimation;
+        return save.m_Stage < save.m_MaxStage ? EnumRewardAlertType::None : EnumRewardAlertType::ShowRewardList;
+    }
     static bool IsBossDead() { return DamageCal::Get().m_LastDeadType == MonsterType::Boss; }
 
-    // When he has seen a victory's end and the server has answered.
-    void GoOn() {
-        if (--mAwaited > 0) return;
-        const Callback<> restart(this, [this] { BattleRestart(/*result=*/true); });
+    void GoOnAfterVictory() {
+        if (!mIsSeen || !mIsAnswered) return;
+        const Callback<> restart(this, [this] { RestartBattle(/*asWinner=*/true); });
         if (mHasChest) return After(3000, [restart] { restart(); });
         IsBossDead() ? restart() : ShowNewArea(restart);
     }
 
-    // It waits until he is back, too.
+    // The new seat waits until he is back from a page.
     void ShowNewArea(Callback<> then) {
         Ptr<IBattle> battle = BattleManager::GetBattle();
         const int32_t id = AreaUnlockDataManager::CheckNewActiveArea();
@@ -226,12 +229,12 @@ private:
         UIManager::OpenWindow("new_area_unlock_wnd", nullptr, {then, id});
     }
 
-    void BattleRestart(bool result) {
+    void RestartBattle(bool asWinner) {
         BattleManager::Play();
-        After(1000, [this, result] {
-            const bool isGuided = result && CheckGuide(BattleManager::GetBattle()->GetCurStage());
+        After(1000, [this, asWinner] {
+            const bool isGuided = asWinner && CheckGuide(BattleManager::GetBattle()->GetCurStage());
             StopMusic(mBattleResultMusic);
-            BattleManager::GetBattle()->BattleRestart(result);
+            BattleManager::GetBattle()->BattleRestart(asWinner);
             if (isGuided) BattleManager::Pause();
             Close();
         });
@@ -252,8 +255,8 @@ private:
     v_battle_result_wnd mView;
     Ref<AudioManager::AudioObject> mBattleResultMusic;
     bool mIsWon = false, mHasChest = false;
-    Ref<Gains> mGains;  // of a normal victory that is settled
-    int32_t mAwaited = 0;
+    Ref<Gains> mGains;                          // of a normal victory that is settled
+    bool mIsSeen = false, mIsAnswered = false;  // the victory's end, by him, and its result, by the server
     ItemCounts mEliteAward;
 };
 
@@ -287,9 +290,10 @@ bool CheckGuide(int32_t stage) {
         int32_t stage;
         EnumBuildingType building;
         int32_t fromLevel, toLevel, step;  // level 0: there is none
-    } errands[] = {{10, MAIN, 1, 1, 1800},      {13, ASSEMBLY_PLANT, 0, 0, 1900},
-                   {15, TD_TOWER1, 0, 0, 2500}, {18, AUTOMATION_CENTER, 0, 0, 2100},
-                   {20, MAIN, 2, 2, 2200},      {25, TD_TOWER1, 1, INT32_MAX, 2700}};
+    } errands[] = {
+        {10, MAIN, 1, 1, GuideId::UpgradeHeadquarters}, {13, ASSEMBLY_PLANT, 0, 0, GuideId::VisitAssemblyPlant},
+        {15, TD_TOWER1, 0, 0, GuideId::VisitTowerBase}, {18, AUTOMATION_CENTER, 0, 0, GuideId::VisitAutomationCenter},
+        {20, MAIN, 2, 2, GuideId::LookAtTasks},         {25, TD_TOWER1, 1, INT32_MAX, GuideId::GainStars}};
 
     for (const auto& errand : errands) {
         if (errand.stage != stage || !GuideManager::CheckAndSaveGuideKeyByStage(stage, /*needSave=*/false)) continue;

@@ -244,8 +244,10 @@ class reward_wnd : public VeiledWindow {
     }
 
     void OnOpen() override {
-        // The guide is on its way to the second map. Its present table has no such step.
-        if (GuideManager::GetInstance().IsGroup(23, 2301)) return Close();
+        // The guide is on its way to the second map.
+        const GuideManager& guide = GuideManager::GetInstance();
+        if (guide.IsGuideIdInGroup(GuideId::OpenTheMap) && guide.GetLastGuideId() == GuideId::RewardOnTheWay)
+            return Close();
         const auto items = UserData<OrderedMap<int32_t, int32_t>>(0);
         const RefList<Node> cells = RenderAPI::UIArrayCopy(mView.m_cellbg, items.Values().size());
         for (size_t i = 0; const auto& [id, count] : items) OnRefreshCell(v_itemcell(cells[i++]), id, count);

@@ -1,6 +1,7 @@
 // The player's progress in both campaigns, and the choice of the stage to play.
 #include "engine/core/Random.h"
 #include "engine/time/Clock.h"
+#include "towerdefence/game/battle/EliteBattle.h"
 #include "towerdefence/game/core/MoneyManager.h"
 #include "towerdefence/game/guide/GuideMask.h"
 #include "towerdefence/game/monsters/DamageCal.h"
@@ -12,7 +13,7 @@ namespace TD {
 namespace {
 
 // The guide leads him to the second map only. Any stage of that map would do as the last guided one.
-constexpr int32_t firstStageOfSecondMap = 16, lastGuidedStage = 21;
+constexpr int32_t lastGuidedStage = 21;
 constexpr int32_t eliteStagesInMap = 5;
 constexpr int32_t passedTip = 1900008, lockedTip = 1900022;
 
@@ -74,13 +75,10 @@ class stage_select_wnd : public UIAbstract {
 
     void OnOpen() override {
         BattleManager::Pause();
-        std::vector<std::vector<int32_t>> ranges;
-        for (std::string_view range : Split(Global::Words(Global::Chapters), '|'))
-            ranges.push_back(ParseNumbers(range, '+'));
-        for (size_t k = 0; const Ref<Node>& item : RenderAPI::UIArrayCopy(mView.m_map_array, ranges.size())) {
-            ShowRange(v_stage_button(item), ranges[k].at(0), ranges[k].at(1));
-            ++k;
-        }
+        const auto ranges = ParsePairs(Global::Words(Global::Chapters), '|', '+');
+        const RefList<Node> items = RenderAPI::UIArrayCopy(mView.m_map_array, ranges.size());
+        for (size_t i = 0; i < ranges.size(); ++i)
+            ShowRange(v_stage_button(items[i]), ranges[i].first, ranges[i].second);
         ::UIManager::ActionBarViewMgr().SetActionBarVisible(false);
     }
 
@@ -106,8 +104,8 @@ class stage_select_wnd : public UIAbstract {
             if (next < first) ::UIManager::CreateToast(RenderAPI::GetTextByLanId(lockedTip, first - 1));
         });
         GuideManager& guide = GuideManager::GetInstance();
-        if (isCurrent && next == firstStageOfSecondMap &&
-            guide.AddStep(2303, PointAt(view.m_btnCurStage), /*update=*/true))
+        if (isCurrent && next == Save_BattleData::FirstStageOfSecondMap &&
+            guide.AddStep(GuideId::EnterSecondMap, PointAt(view.m_btnCurStage), /*update=*/true))
             guide.StartSteps();
     }
 
@@ -116,9 +114,10 @@ class stage_select_wnd : public UIAbstract {
         LeaveWonStage();
         Save_BattleData& save = SaveManager::GetBattleData();
         const int32_t next = NextStage();  // he may have won since the window opened
-        if (t_mapBeanHF::GetConfig(save.m_Stage)->t_boss == 1) save.m_Stage = next;
+        if (HasBoss(*t_mapBeanHF::GetConfig(save.m_Stage))) save.m_Stage = next;
         // Once he has found the second map, the guide doesn't lead him there again.
-        if (next == firstStageOfSecondMap) GuideManager::CheckAndSaveGuideKeyByStage(next, /*needSave=*/true);
+        if (next == Save_BattleData::FirstStageOfSecondMap)
+            GuideManager::CheckAndSaveGuideKeyByStage(next, /*needSave=*/true);
         RenderAPI::GRenderEvent().OnWaitChangeMap.Invoke(false);
         ChangeToNormalMap();
         Close();
@@ -194,22 +193,25 @@ class elite_stage_select_wnd : public UIAbstract {
     static std::string WhatOpens(int32_t stage) {
         using RenderAPI::GetTextByLanId;
         const int32_t toPass = Row(stage).t_normal_stage;  // it opens when he has won the one after this
-        // "Win stage {1} in the {0} first.", "Finish {0} first.", "Stage {0}"
-        return toPass >= Save().m_MaxStage
-                   ? GetTextByLanId(1900068, GetTextByLanId(t_mapBeanHF::GetConfig(toPass)->t_name), toPass + 1)
-                   : GetTextByLanId(1900069, GetTextByLanId(1900052, NumberInMap(stage - 1)));
+        // "Win stage {1} in the {0} first."
+        if (toPass >= Save().m_MaxStage)
+            return GetTextByLanId(1900068, GetTextByLanId(t_mapBeanHF::GetConfig(toPass)->t_name), toPass + 1);
+        return FinishFirst(GetTextByLanId(1900052, NumberInMap(stage - 1)));  // "Stage {0}"
     }
+    // "Finish {0} first."
+    static std::string FinishFirst(const std::string& what) { return RenderAPI::GetTextByLanId(1900069, what); }
 
     static void ShowMap(const v_ItemPrefab1& view, int32_t first) {
         using RenderAPI::GetTextByLanId;
         const t_elitelevelBeanHF& row = Row(first);
         const bool isClosed = row.t_normal_stage >= Save().m_MaxStage, isAhead = ShownStage() < first;
         const bool isPassed = !isClosed && ShownStage() >= first + eliteStagesInMap;
-        // "Finish {0} first."
-        view.m_txtName->SetText(isClosed ? WhatOpens(first)
-                                : isAhead
-                                    ? GetTextByLanId(1900069, GetTextByLanId(Row(first - eliteStagesInMap).t_name))
-                                    : GetTextByLanId(row.t_name));
+        if (isClosed)
+            view.m_txtName->SetText(WhatOpens(first));
+        else if (isAhead)
+            view.m_txtName->SetText(FinishFirst(GetTextByLanId(Row(first - eliteStagesInMap).t_name)));
+        else
+            view.m_txtName->SetText(GetTextByLanId(row.t_name));
         view.m_imgLock->SetActive(isClosed || isAhead);
         view.m_imgPass->SetActive(isPassed);
         view.m_imgCur->SetActive(!isClosed && !isAhead && !isPassed);
@@ -254,30 +256,27 @@ class elite_stage_info_wnd : public VeiledWindow {
 
     void OnOpen() override {
         const t_elitelevelBeanHF& stage = *t_elitelevelBeanHF::GetConfig(UserData<int32_t>(0));
-        ShowEntries(mView.m_monster_list, stage.t_spaw_monster, [](Ptr<Node> item, const std::vector<int32_t>& fields) {
-            const v_MonsterPrefab view(item);
-            // Each entry is a wave: its start, its monster and more.
-            const t_monsterBeanHF& monster = *t_monsterBeanHF::GetConfig(fields.at(1));
-            RenderAPI::SetTextLan(view.m_txtName, monster.t_name);
-            SetImage(view.m_ItemIcon, monster.t_res_icon);
-        });
-        ShowEntries(mView.m_tower_list, stage.t_use_towers, [](Ptr<Node> item, const std::vector<int32_t>& fields) {
-            const v_TowerPrefab view(item);
-            const t_towerBeanHF& tower = *t_towerBeanHF::GetConfig(fields.at(0));
-            RenderAPI::SetTextLan(view.m_txtName, tower.t_name);
-            SetImage(view.m_ItemIcon, tower.t_icon);
-            SetImage(view.m_ItemIconBg, Format("q{0}", tower.t_quality));
-            view.m_txtLevel->SetText(std::to_string(fields.at(2)));
-        });
+        const std::vector<std::string_view> waves = Split(stage.t_spaw_monster, '|');
+        for (size_t i = 0; const Ref<Node>& item : RenderAPI::UIArrayCopy(mView.m_monster_list, waves.size()))
+            ShowWave(v_MonsterPrefab(item), waves[i++]);
+        const std::vector<Save_TowerSceneInfo> towers = EliteBattle::ParseTowers(stage.t_use_towers);
+        for (size_t i = 0; const Ref<Node>& item : RenderAPI::UIArrayCopy(mView.m_tower_list, towers.size()))
+            ShowTower(v_TowerPrefab(item), towers[i++]);
         mView.m_txtFightNum->SetText(std::to_string(SaveManager::GetBattleData().m_EliteCount));
     }
 
-    static void ShowEntries(Ptr<Node> list, const std::string& cell,
-                            void (*show)(Ptr<Node> item, const std::vector<int32_t>& fields)) {
-        std::vector<std::vector<int32_t>> entries;
-        for (std::string_view entry : Split(cell, '|')) entries.push_back(ParseNumbers(entry, '+'));
-        for (size_t i = 0; const Ref<Node>& item : RenderAPI::UIArrayCopy(list, entries.size()))
-            show(item, entries[i++]);
+    static void ShowWave(const v_MonsterPrefab& view, std::string_view wave) {
+        const t_monsterBeanHF& monster = *t_monsterBeanHF::GetConfig(SpawData::Parse(wave).m_MonsterCfgId);
+        RenderAPI::SetTextLan(view.m_txtName, monster.t_name);
+        SetImage(view.m_ItemIcon, monster.t_res_icon);
+    }
+
+    static void ShowTower(const v_TowerPrefab& view, const Save_TowerSceneInfo& info) {
+        const t_towerBeanHF& tower = *t_towerBeanHF::GetConfig(info.m_CfgId);
+        RenderAPI::SetTextLan(view.m_txtName, tower.t_name);
+        SetImage(view.m_ItemIcon, tower.t_icon);
+        SetImage(view.m_ItemIconBg, Format("q{0}", tower.t_quality));
+        view.m_txtLevel->SetText(std::to_string(info.m_EliteStar));
     }
 
     void Fight() {
@@ -345,14 +344,14 @@ void battle_stage_wnd::OnOpen() {
 
 void battle_stage_wnd::GuideToTheMap() {
     GuideManager& guide = GuideManager::GetInstance();
-    if (!guide.IsEnable() || SaveManager::GetBattleData().m_MaxStage != firstStageOfSecondMap - 1 ||
-        !GuideManager::CheckAndSaveGuideKeyByStage(firstStageOfSecondMap, /*needSave=*/true))
+    if (!guide.IsEnable() || SaveManager::GetBattleData().m_MaxStage != Save_BattleData::FirstStageOfSecondMap - 1 ||
+        !GuideManager::CheckAndSaveGuideKeyByStage(Save_BattleData::FirstStageOfSecondMap, /*needSave=*/true))
         return;
     const auto setUp = [this](GuideStep& step) {
         step.m_Target0 = mView.m_btnWorld->GetNode();
         step.DescVisible = false;
     };
-    if (!PauseForStep(2300, setUp, /*update=*/true)) return;
+    if (!PauseForStep(GuideId::OpenTheMap, setUp, /*update=*/true)) return;
     guide.UpdateMaskShape(GuideMaskShape::ROUND);
     UIManager::CloseWindow("battle_start_wnd");  // the main screen may have opened it already
 }
@@ -382,8 +381,9 @@ void battle_stage_wnd::UpdateCountdown() {
 void battle_stage_wnd::UpdateOpenFunc(int32_t id) {
     SetShown(mView.m_btnReturn, func_open_wnd::IsOpenFunc(FuncId::Elite));
     SetShown(mView.m_KeJiMask, !func_open_wnd::IsOpenFunc(FuncId::Research) || !BattleManager::IsNormal());
-    if (static_cast<FuncId>(id) == FuncId::Research && GuideManager::GetInstance().IsGroup(11, /*checkLastId=*/0))
-        PauseForStep(1100, PointAt(mView.m_btnKeJi));
+    if (static_cast<FuncId>(id) == FuncId::Research &&
+        GuideManager::GetInstance().IsGuideIdInGroup(GuideId::OpenResearch))
+        PauseForStep(GuideId::OpenResearch, PointAt(mView.m_btnKeJi));
 }
 
 // The game waits until he has chosen the next map; in the first stages the guide may lead him there.

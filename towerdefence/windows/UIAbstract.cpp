@@ -10,22 +10,22 @@ namespace TD {
 
 // ---- its life ----
 
-void UIAbstract::ShowWindowObj() {
+void UIAbstract::ShowRoot() {
     CounterManager::GetInstance()->RemoveCounter(std::exchange(mDestroyTimer, -1));
-    mBSwitchOut = false;
-    mWinObj->SetActive(true);
-    if (!std::exchange(mBBind, true)) OnInitComponent();
+    mIsHidden = false;
+    mRoot->SetActive(true);
+    if (!std::exchange(mIsBound, true)) OnInitComponent();
     Listen(GameLogic::s_Dispatcher().OnRedPointValueChange, {this, &UIAbstract::OnRedDotRefreshEvent});
 }
 
 // For effects and models between its parts. No present template has any.
 void UIAbstract::SortRender() {
-    for (int32_t order = mRenderOrder; const Ref<UIDepth>& depth : mWinObj->GetAllBelow<UIDepth>(/*inactiveToo=*/true))
+    for (int32_t order = mRenderOrder; const Ref<UIDepth>& depth : mRoot->GetAllBelow<UIDepth>(/*inactiveToo=*/true))
         depth->SetOrder(order++);
 }
 
-void UIAbstract::BindWindowData() {
-    mHasOpened = true;
+void UIAbstract::BeginOpen() {
+    mOwesOnClose = true;
     OnOpen();
 }
 
@@ -35,7 +35,7 @@ void UIAbstract::EndOpen() {
     mRedPointList.clear();
     for (ListenerCore* event : std::exchange(mListened, {})) event->RemoveListenersOf(this);
     for (int64_t id : std::exchange(mCounters, {})) CounterManager::GetInstance()->RemoveCounter(id);
-    if (std::exchange(mHasOpened, false)) Guard(mWindowName, [this] { OnClose(); });
+    if (std::exchange(mOwesOnClose, false)) Guard(mWindowName, [this] { OnClose(); });
 }
 
 void UIAbstract::CloseWindowWithChild() {
@@ -44,28 +44,28 @@ void UIAbstract::CloseWindowWithChild() {
         parent->OnChildClosed(this);
     }
     for (const Ref<UIAbstract>& child : RefList<UIAbstract>(mChildWindows)) child->Close();
-    IsObjLoaded() ? CloseWindowObj() : UIManager::WindowDestroy(this);
+    IsObjLoaded() ? HideRoot() : UIManager::WindowDestroy(this);
 }
 
-void UIAbstract::CloseWindowObj() {
+void UIAbstract::HideRoot() {
     EndOpen();
-    mWinObj->SetActive(false);
-    mBSwitchOut = true;
+    mRoot->SetActive(false);
+    mIsHidden = true;
     if (mWindowCacheTime < 1) return UIManager::WindowDestroy(this);
     mDestroyTimer = CounterManager::GetInstance()->AddCounter(mWindowCacheTime, 1,
                                                               {this, [this] { UIManager::WindowDestroy(this); }});
 }
 
 void UIAbstract::DestroyWindow() {
-    mBLogicOpen = false;
-    mABId.Dispose();
+    mIsOpen = false;
+    mTemplateRequest.Dispose();
     mDisposables.Clear();
     CounterManager::GetInstance()->RemoveCounter(std::exchange(mDestroyTimer, -1));
     RenderAPI::GRenderEvent().OnSwitchHome.RemoveListenersOf(this);
     EndOpen();
     for (const auto& [img, id] : std::exchange(mImageIds, {})) TextureManager::ReturnImageSprite(id);
-    if (std::exchange(mBBind, false)) Guard(mWindowName, [this] { OnDestroy(); });
-    if (const Ref<Node> root = std::exchange(mWinObj, nullptr)) ::Destroy(root);
+    if (std::exchange(mIsBound, false)) Guard(mWindowName, [this] { OnDestroy(); });
+    if (const Ref<Node> root = std::exchange(mRoot, nullptr)) ::Destroy(root);
 }
 
 // ---- family ----
@@ -93,7 +93,7 @@ void UIAbstract::SetClick(Ptr<Button> button, Callback<> call) { RenderAPI::AddB
 
 // A closed window that is still kept starts none: they end only when one closes.
 void UIAbstract::AddCounter(int32_t ms, int32_t count, Callback<> call) {
-    if (mBLogicOpen) mCounters.push_back(CounterManager::GetInstance()->AddCounter(ms, count, std::move(call)));
+    if (mIsOpen) mCounters.push_back(CounterManager::GetInstance()->AddCounter(ms, count, std::move(call)));
 }
 
 void UIAbstract::SetImage(Ptr<Image> image, const std::string& texture) {
@@ -118,7 +118,7 @@ void UIAbstract::HideAtHome() {
 void UIAbstract::OnSwitchHome(bool isHome) { isHome ? SetContentScale(0, 0, 0) : SetContentScale(1, 1, 1); }
 
 void UIAbstract::SetContentScale(float x, float y, float z) {
-    if (mWinObj) Content()->SetLocalScale({x, y, z});
+    if (mRoot) Content()->SetLocalScale({x, y, z});
 }
 
 void UIAbstract::RegisterRedPoint(const std::string& path, Ptr<Node> dot) {

@@ -40,10 +40,10 @@ public:
     const std::string& GetWindowName() const { return mWindowName; }
     WindowLayer GetWindowLayer() const { return mLayer; }
     int32_t GetRenderOrder() const { return mRenderOrder; }
-    Ptr<Node> GetWindowObj() const { return mWinObj; }  // none until it has loaded
-    bool IsObjLoaded() const { return static_cast<bool>(mWinObj); }
-    bool IsLogicOpen() const { return mBLogicOpen; }
-    bool IsVisiable() const { return !mBSwitchOut; }
+    Ptr<Node> GetWindowObj() const { return mRoot; }  // none until it has loaded
+    bool IsObjLoaded() const { return static_cast<bool>(mRoot); }
+    bool IsLogicOpen() const { return mIsOpen; }
+    bool IsVisiable() const { return !mIsHidden; }
     void Close();
 
     Ptr<UIAbstract> GetParentWindow() const { return mParentWindow.Lock(); }
@@ -74,7 +74,7 @@ protected:
     T UserData(size_t index) const {  // its type's zero when there is none
         return index < mUserData.size() && mUserData[index].has_value() ? std::any_cast<T>(mUserData[index]) : T();
     }
-    Ptr<Node> Content() const { return mWinObj->Find("WindowContent"); }
+    Ptr<Node> Content() const { return mRoot->Find("WindowContent"); }
     template <class Control>
     Ptr<Control> GetControl(const std::string& path) const {  // below the content
         if (Ptr<Node> node = Content()->Find(path)) return node->Get<Control>();
@@ -122,12 +122,12 @@ private:
     static void SetClick(Ptr<Button> button, Callback<> call);
     void AddCounter(int32_t ms, int32_t count, Callback<> call);
     void AddChild(Ptr<UIAbstract> win);
-    void ShowWindowObj();
+    void ShowRoot();
     void SortRender();
-    void BindWindowData();
+    void BeginOpen();
     void EndOpen();
     void CloseWindowWithChild();
-    void CloseWindowObj();
+    void HideRoot();
     void DestroyWindow();
     void OnSwitchHome(bool isHome);
     void OnRedDotRefreshEvent(const std::string& path, bool value);
@@ -136,9 +136,9 @@ private:
     WindowLayer mLayer;
     int32_t mRenderOrder = -1, mWindowCacheTime = 1000;
     int64_t mDestroyTimer = -1;
-    bool mBBind = false, mBLogicOpen = false, mBSwitchOut = false, mHasOpened = false;
-    Disposable mABId;
-    Ref<Node> mWinObj;
+    bool mIsBound = false, mIsOpen = false, mIsHidden = false, mOwesOnClose = false;
+    Disposable mTemplateRequest;
+    Ref<Node> mRoot;
     WindowData mUserData;
     Weak<UIAbstract> mParentWindow;
     RefList<UIAbstract> mChildWindows;

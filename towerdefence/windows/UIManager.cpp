@@ -13,14 +13,14 @@ namespace TD {
 namespace {
 
 struct AllWindows {
-    RefList<UIAbstract> m_OpenedList;                           // loading, shown, and closed ones that are still kept
-    std::map<WindowLayer, RefList<UIAbstract>> m_LayerWindows;  // from back to front, without closed ones
-    Ref<Node> m_MaskUI;
-    int32_t m_MaskUIRefCount = 0;
+    RefList<UIAbstract> all;                                 // loading, shown, and closed ones that are still kept
+    std::map<WindowLayer, RefList<UIAbstract>> openByLayer;  // from back to front, without closed ones
+    Ref<Node> mask;
+    int32_t maskRequests = 0;
 };
 Slot<AllWindows> allWindows;
 
-Ref<UIAbstract> GetWindowInstance(const std::string& windowfile) {
+Ref<UIAbstract> MakeWindow(const std::string& windowfile) {
     for (auto list : {CommonWindows, SimpleWindows, BattleWindows, FlowWindows, StageWindows, PopupWindows})
         for (const WindowClass& each : list())
             if (windowfile == each.name) return each.make();
@@ -31,24 +31,24 @@ Ref<UIAbstract> GetWindowInstance(const std::string& windowfile) {
 template <class Fits>
 RefList<UIAbstract> WindowsThat(Fits fits) {
     RefList<UIAbstract> found;
-    std::ranges::copy_if(allWindows->m_OpenedList, std::back_inserter(found), fits);
+    std::ranges::copy_if(allWindows->all, std::back_inserter(found), fits);
     return found;
 }
 
 }  // namespace
 
 void UIManager::Init() {
-    const Ref<Node> mask = allWindows->m_MaskUI = Node::CreateRect("mask", GetLayer(WindowLayer::Guide), {2000, 2000});
+    const Ref<Node> mask = allWindows->mask = Node::CreateRect("mask", GetLayer(WindowLayer::Guide), {2000, 2000});
     mask->SetLayer(mask->Parent()->Layer());
     mask->Add<Image>()->SetColor({0, 0, 0, 3.0f / 255});  // not to be seen: it only takes touches
-    allWindows->m_MaskUIRefCount = 0;
+    allWindows->maskRequests = 0;
     SetEnableMask(false);
 }
 
 void UIManager::Destroy() {
     const AllWindows last = std::exchange(*allWindows, {});
-    for (const Ref<UIAbstract>& window : last.m_OpenedList) window->DestroyWindow();
-    if (last.m_MaskUI) ::Destroy(last.m_MaskUI);
+    for (const Ref<UIAbstract>& window : last.all) window->DestroyWindow();
+    if (last.mask) ::Destroy(last.mask);
     Log::Info("WindowManagerHF Destroy");
 }
 
@@ -65,25 +65,25 @@ Ptr<UIAbstract> UIManager::OpenWindow(const std::string& classEnum, Ptr<UIAbstra
 }
 
 Ptr<UIAbstract> UIManager::CreateWindow(const std::string& uifile, Ptr<UIAbstract> parent, WindowData param) {
-    if (!allWindows->m_MaskUI) return nullptr;
-    const Ref<UIAbstract> window = GetWindowInstance(uifile);
+    if (!allWindows->mask) return nullptr;
+    const Ref<UIAbstract> window = MakeWindow(uifile);
     if (!window) return nullptr;
     SetEnableMask(true);
     window->mWindowName = uifile;
-    window->mABId = ABLoader::LoadTemplateAsync(
+    window->mTemplateRequest = ABLoader::LoadTemplateAsync(
         "ui/" + uifile + ".jpg", {window, [made = window.Raw()](Ptr<Template> loaded) { OnLoaded(made, loaded); }});
-    allWindows->m_OpenedList.push_back(window);
+    allWindows->all.push_back(window);
     Place(window, parent, std::move(param));
     return window;
 }
 
 // After its parent's family, and so in front of it; without one in this layer, in front of all.
 void UIManager::Place(Ptr<UIAbstract> window, Ptr<UIAbstract> parent, WindowData param) {
-    window->mBLogicOpen = true;
+    window->mIsOpen = true;
     window->mUserData = std::move(param);
     if (parent) parent->AddChild(window);
 
-    RefList<UIAbstract>& list = allWindows->m_LayerWindows[window->mLayer];
+    RefList<UIAbstract>& list = allWindows->openByLayer[window->mLayer];
     auto place = std::ranges::find(list, Ref<UIAbstract>(parent));
     while (place != list.end() && (*place == parent || (*place)->IsChildOf(parent) || (*place)->IsGrandsonOf(parent)))
         ++place;
@@ -93,17 +93,17 @@ void UIManager::Place(Ptr<UIAbstract> window, Ptr<UIAbstract> parent, WindowData
 void UIManager::OnLoaded(Ptr<UIAbstract> window, Ptr<Template> loaded) {
     SetEnableMask(false);
     Ptr<Node> layer = GetLayer(window->mLayer);
-    window->mWinObj = loaded->Clone(layer, &window->mWindowName);
-    window->mWinObj->SetLayerDeep(layer->Layer());
-    LocalizeTexts(window->mWinObj);
+    window->mRoot = loaded->Clone(layer, &window->mWindowName);
+    window->mRoot->SetLayerDeep(layer->Layer());
+    LocalizeTexts(window->mRoot);
     Show(window);
 }
 
 void UIManager::Show(const Ref<UIAbstract>& window) {
     Guard(window->mWindowName, [&] {
-        window->ShowWindowObj();
+        window->ShowRoot();
         SortLayerWindows(window->mLayer);
-        window->BindWindowData();
+        window->BeginOpen();
     });
 }
 
@@ -112,8 +112,8 @@ void UIManager::SortLayerWindows(WindowLayer layer) {
     for (int32_t order = static_cast<int32_t>(layer) + barsOfTheMainGame;
          const Ref<UIAbstract>& window : GetWindowsByLayer(layer)) {
         if (!window->IsObjLoaded()) continue;
-        window->mWinObj->SetAsLastSibling();
-        window->mWinObj->GetOrAdd<Canvas>()->SetSortNumber(window->mRenderOrder = order++);
+        window->mRoot->SetAsLastSibling();
+        window->mRoot->GetOrAdd<Canvas>()->SetSortNumber(window->mRenderOrder = order++);
         window->SortRender();
     }
 }
@@ -121,10 +121,10 @@ void UIManager::SortLayerWindows(WindowLayer layer) {
 // ---- closing ----
 
 void UIManager::CloseWindow(Ptr<UIAbstract> window) {
-    if (!window || !std::exchange(window->mBLogicOpen, false)) return;
+    if (!window || !std::exchange(window->mIsOpen, false)) return;
     const Ref<UIAbstract> held = window;
-    std::erase(allWindows->m_LayerWindows[window->mLayer], held);
-    if (!window->mBBind) SetEnableMask(false);  // it was still loading
+    std::erase(allWindows->openByLayer[window->mLayer], held);
+    if (!window->mIsBound) SetEnableMask(false);  // it was still loading
     window->CloseWindowWithChild();
 }
 
@@ -133,11 +133,11 @@ void UIManager::CloseWindow(const std::string& classEnum) {
 }
 
 void UIManager::CloseAll() {
-    for (const Ref<UIAbstract>& window : RefList<UIAbstract>(allWindows->m_OpenedList)) window->Close();
+    for (const Ref<UIAbstract>& window : RefList<UIAbstract>(allWindows->all)) window->Close();
 }
 
 bool UIManager::PressClose() {
-    for (const auto& [layer, windows] : std::views::reverse(allWindows->m_LayerWindows))
+    for (const auto& [layer, windows] : std::views::reverse(allWindows->openByLayer))
         for (const Ref<UIAbstract>& window : std::views::reverse(windows)) {
             if (!window->IsObjLoaded()) continue;
             if (BackKeyButton::PressIn(window->GetWindowObj())) return true;
@@ -152,7 +152,7 @@ bool UIManager::PressClose() {
 
 void UIManager::WindowDestroy(Ptr<UIAbstract> window) {
     const Ref<UIAbstract> held = window;
-    std::erase(allWindows->m_OpenedList, held);
+    std::erase(allWindows->all, held);
     window->DestroyWindow();
 }
 
@@ -166,7 +166,7 @@ RefList<UIAbstract> UIManager::GetWindows(WindowLayer layer) {
     return WindowsThat([layer](const Ref<UIAbstract>& each) { return each->GetWindowLayer() == layer; });
 }
 
-const RefList<UIAbstract>& UIManager::GetWindowsByLayer(WindowLayer layer) { return allWindows->m_LayerWindows[layer]; }
+const RefList<UIAbstract>& UIManager::GetWindowsByLayer(WindowLayer layer) { return allWindows->openByLayer[layer]; }
 
 Ptr<Node> UIManager::GetLayer(WindowLayer layer) {
     Ptr<ComicSystem> comic = layer == WindowLayer::Comic ? Systems().Comic() : nullptr;
@@ -175,9 +175,9 @@ Ptr<Node> UIManager::GetLayer(WindowLayer layer) {
 }
 
 void UIManager::SetEnableMask(bool enable) {
-    int32_t& requests = allWindows->m_MaskUIRefCount;
+    int32_t& requests = allWindows->maskRequests;
     requests = std::max(0, requests + (enable ? 1 : -1));
-    if (allWindows->m_MaskUI) allWindows->m_MaskUI->SetActive(requests > 0);
+    if (allWindows->mask) allWindows->mask->SetActive(requests > 0);
 }
 
 float UIManager::SetMatchWidthOrHeight(float width, float height) {

@@ -57,6 +57,37 @@ protected:
     VeiledWindow() : UIAbstract(NoticeLayer()) {}
 };
 
+constexpr int32_t CantPayForTowerTip = 1900034;  // "You can't pay for another tower yet."
+
+// The guide's steps, which are rows of t_guidebean.csv.
+namespace GuideId {
+enum : int32_t {
+    GetFirstTower = 0,  // and the next two
+    MergeFirstTowers = 3,
+    DragToTheRoad = 4,
+    FillTheRow = 100,  // and the next two
+    MergeInTheRow = 103,
+    MergeByTheRoad = 104,
+    GetTowerForSecondSeat = 200,
+    UseSecondSeat = 201,
+    VisitTheCity = 600,
+    PointAtButton = 701,  // serves three lessons: each visit shows only one of them
+    UseWorldSkill = 1000,
+    OpenResearch = 1100,
+    ReachThirdMap = 1300,
+    UpgradeHeadquarters = 1800,
+    VisitAssemblyPlant = 1900,
+    VisitAutomationCenter = 2100,
+    LookAtTasks = 2200,
+    OpenTheMap = 2300,
+    RewardOnTheWay = 2301,  // the present table has no such step
+    EnterSecondMap = 2303,
+    VisitTowerBase = 2500,
+    GainStars = 2700,
+    GoBackToLesson = 2800
+};
+}
+
 // Queues a step and starts it. The battle is paused only if the step was taken. update: it follows its target.
 bool PauseForStep(int32_t guideId, const Callback<GuideStep&>& setUp, bool update = false);
 inline Callback<GuideStep&> PointAt(const Ref<Button>& button) {

@@ -16,12 +16,12 @@ Slot<AudioManager> audioManager;
 AudioManager& AudioManager::GetInstance() { return *audioManager; }
 
 void AudioManager::Init(Callback<> call) {
-    if (mSoundManagerGo) return;
+    if (mRoot) return;
     mMixer = ABLoader::LoadAsset<AudioMixer>("audio_mixer/main_mixer.jpg");
     if (!mMixer) return;
-    mSoundManagerGo = Node::Create("SoundManager");
-    Stage::Keep(mSoundManagerGo);
-    mSoundManagerGo->Add<AudioListener>();
+    mRoot = Node::Create("SoundManager");
+    Stage::Keep(mRoot);
+    mRoot->Add<AudioListener>();
 
     const bool wereKept = Settings::GetInt("InitAudioVolume") != 0;
     Settings::SetInt("InitAudioVolume", 1);
@@ -33,13 +33,13 @@ void AudioManager::Init(Callback<> call) {
 }
 
 void AudioManager::Destory() {
-    mCacheAudios.clear();
+    mSounds.clear();
     mMixer = nullptr;
-    Destroy(std::exchange(mSoundManagerGo, nullptr));
+    Destroy(std::exchange(mRoot, nullptr));
 }
 
 void AudioManager::SetEnabledListener(bool enabled) {
-    if (mSoundManagerGo) mSoundManagerGo->Get<AudioListener>()->SetEnabled(enabled);
+    if (mRoot) mRoot->Get<AudioListener>()->SetEnabled(enabled);
 }
 
 void AudioManager::SetVolume(const std::string& name, float value) {
@@ -48,14 +48,14 @@ void AudioManager::SetVolume(const std::string& name, float value) {
 }
 
 Ptr<AudioManager::AudioObject> AudioManager::Play2D(int32_t id, MuteGroup mute) {
-    return mSoundManagerGo ? Play3D(id, mSoundManagerGo->Position(), mute) : nullptr;
+    return mRoot ? Play3D(id, mRoot->Position(), mute) : nullptr;
 }
 
 Ptr<AudioManager::AudioObject> AudioManager::Play3D(int32_t id, const Vector3& pos, MuteGroup mute) {
-    Ptr<AudioObject> audio = mSoundManagerGo ? FindIdle(id) : nullptr;
+    Ptr<AudioObject> audio = mRoot ? FindIdle(id) : nullptr;
     if (!audio) return nullptr;
     if (mute != MuteGroup::None)
-        for (const auto& [sound, others] : mCacheAudios)
+        for (const auto& [sound, others] : mSounds)
             for (const Ref<AudioObject>& other : others)
                 if (other->m_Mute == mute) StopAudio(other);
     audio->m_Mute = mute;
@@ -65,13 +65,13 @@ Ptr<AudioManager::AudioObject> AudioManager::Play3D(int32_t id, const Vector3& p
 }
 
 Ptr<AudioManager::AudioObject> AudioManager::FindIdle(int32_t id) {
-    for (const Ref<AudioObject>& each : mCacheAudios[id])
+    for (const Ref<AudioObject>& each : mSounds[id])
         if (!each->m_Audio->IsPlaying()) return each;
     return Load(id);
 }
 
 void AudioManager::CacheAudio() {
-    if (!mSoundManagerGo) return;
+    if (!mRoot) return;
     for (int32_t id : t_soundBean::GetKeys())
         if (Ptr<AudioObject> audio = Load(id)) StopAudio(audio);  // a template may play from the start
 }
@@ -84,9 +84,9 @@ Ptr<AudioManager::AudioObject> AudioManager::Load(int32_t id) {
     }
     const Ref<Template> sound = ABLoader::LoadAsset<Template>(row->t_res_abname, row->t_res_assetname);
     if (!sound) return nullptr;
-    RefList<AudioObject>& made = mCacheAudios[id];
+    RefList<AudioObject>& made = mSounds[id];
     made.push_back(Make<AudioObject>());
-    made.back()->m_Audio = sound->Clone(mSoundManagerGo)->GetOrAdd<AudioSource>();
+    made.back()->m_Audio = sound->Clone(mRoot)->GetOrAdd<AudioSource>();
     return made.back();
 }
 
@@ -95,7 +95,7 @@ void AudioManager::StopAudio(Ptr<AudioObject> audio) {
 }
 
 void AudioManager::SetMusicPaused(bool paused) {
-    for (const auto& [sound, made] : mCacheAudios)
+    for (const auto& [sound, made] : mSounds)
         for (const Ref<AudioObject>& each : made)
             if (each->m_Mute == MuteGroup::Music && each->m_Audio)
                 paused ? each->m_Audio->Pause() : each->m_Audio->Resume();

@@ -40,8 +40,8 @@ private:
     Ptr<AudioObject> Load(int32_t id);
 
     Ref<AudioMixer> mMixer;
-    Ref<Node> mSoundManagerGo;
-    std::map<int32_t, RefList<AudioObject>> mCacheAudios;
+    Ref<Node> mRoot;
+    std::map<int32_t, RefList<AudioObject>> mSounds;
 };
 
 }  // namespace TD

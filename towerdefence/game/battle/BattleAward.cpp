@@ -13,7 +13,7 @@ constexpr int32_t boxSound = 37;
 }
 
 void BattleAward::AwardStart(const Vector3& pos, Callback<> finishCall) {
-    mOnItemWndClose = std::move(finishCall);
+    mOnOpened = std::move(finishCall);
     const int32_t stage = BattleManager::GetBattle()->GetCurStage();
     const std::string& box = BattleManager::IsNormal() ? t_mapBean::GetConfig(stage)->t_boss_award
                                                        : t_elitelevelBean::GetConfig(stage)->t_boss_award;
@@ -32,12 +32,12 @@ void BattleAward::AwardStart(const Vector3& pos, Callback<> finishCall) {
 
 void BattleAward::OnClickAwardBox() {
     mAwardBox.Release();
-    std::exchange(mOnItemWndClose, nullptr)();
+    std::exchange(mOnOpened, nullptr)();
 }
 
 void BattleAward::Destroy() {
     mAwardBox.Release();
-    mOnItemWndClose = nullptr;
+    mOnOpened = nullptr;
 }
 
 std::string BattleAward::GetAwardString(std::string_view cfgIds, int32_t stage) {

@@ -22,7 +22,7 @@ public:
 
 private:
     SceneObject mAwardBox;
-    Callback<> mOnItemWndClose;
+    Callback<> mOnOpened;
 };
 
 }  // namespace TD

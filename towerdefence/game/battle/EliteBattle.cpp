@@ -27,28 +27,34 @@ void EliteBattle::OnLevelReady() {
     Tell("StartGame");
 }
 
-void EliteBattle::LoadTowerScene() {
-    int32_t id = 0;
-    for (std::string_view entry : Split(t_elitelevelBean::GetConfig(GetCurStage())->t_use_towers, '|')) {
+std::vector<Save_TowerSceneInfo> EliteBattle::ParseTowers(std::string_view useTowers) {
+    std::vector<Save_TowerSceneInfo> towers;
+    for (std::string_view entry : Split(useTowers, '|')) {
         const std::vector<int32_t> fields = ParseNumbers(entry, '+');
-        const Save_TowerSceneInfo info{.m_AreaId = fields.at(3),
-                                       .m_Level = fields[1],
-                                       .m_CfgId = fields[0],
-                                       .m_TowerId = id++,
-                                       .m_EliteStar = fields[2]};
+        towers.push_back({.m_AreaId = fields.at(3),
+                          .m_Level = fields[1],
+                          .m_CfgId = fields[0],
+                          .m_TowerId = static_cast<int32_t>(towers.size()),
+                          .m_EliteStar = fields[2]});
+    }
+    return towers;
+}
+
+void EliteBattle::LoadTowerScene() {
+    for (const Save_TowerSceneInfo& info : ParseTowers(t_elitelevelBean::GetConfig(GetCurStage())->t_use_towers)) {
         if (Ptr<Tower> tower = Tower::CreateTower(info)) tower->SetEliteStar(info.m_EliteStar);
-        if (!std::ranges::count(mTowerBeans, info.m_CfgId, &Save_TowerSceneInfo::m_CfgId)) mTowerBeans.push_back(info);
+        if (!std::ranges::count(mKinds, info.m_CfgId, &Save_TowerSceneInfo::m_CfgId)) mKinds.push_back(info);
     }
 }
 
 Save_TowerSceneInfo EliteBattle::GetRandomTowerBean() const {
-    return mTowerBeans.at(Random::Range(0, static_cast<int32_t>(mTowerBeans.size())));
+    return mKinds.at(Random::Range(0, static_cast<int32_t>(mKinds.size())));
 }
 
 int32_t EliteBattle::GetTowerLevel(int32_t cfgId) const {
-    if (mTowerBeans.empty()) return 1;
-    const auto kind = std::ranges::find(mTowerBeans, cfgId, &Save_TowerSceneInfo::m_CfgId);
-    return (kind == mTowerBeans.end() ? mTowerBeans.begin() : kind)->m_Level;
+    if (mKinds.empty()) return 1;
+    const auto kind = std::ranges::find(mKinds, cfgId, &Save_TowerSceneInfo::m_CfgId);
+    return (kind == mKinds.end() ? mKinds.begin() : kind)->m_Level;
 }
 
 void EliteBattle::TellResult(bool success, bool) {

@@ -31,7 +31,7 @@ void IBattle::Tell(const char* sceneEvent, const char* data) {
 void IBattle::CreateParts(const std::string& waves) {
     DamageCal::Get().m_IsBattleFinish = false;
     mTowerMover->Init();
-    mMonsterSpawMananger.Init(waves);
+    mMonsterSpawManager.Init(waves);
     Monster::Init();
     Tower::Init();
     mWorldSkill.Init();
@@ -53,15 +53,15 @@ void IBattle::SetVisiable(bool show) {
 }
 
 void IBattle::BattleStart() {
-    mBattleStart = !mIsReleased;
+    mIsStarted = !mIsReleased;
     StartProgress::Reach("tower");
 }
 
 void IBattle::UpdateRender() {
     mTowerMover->Update();
     Tower::StaticUpdateRender();
-    if (!mBattleStart) return;
-    mMonsterSpawMananger.Update();
+    if (!mIsStarted) return;
+    mMonsterSpawManager.Update();
     Monster::StaticUpdate();
     mBulletManager.Update();
 }
@@ -79,12 +79,12 @@ void IBattle::UpdateAny() {
 void IBattle::ClearField() {
     Monster::Clear();
     mBulletManager.Clear();
-    mMonsterSpawMananger.Destroy();
+    mMonsterSpawManager.Destroy();
     mWorldSkill.Destroy();
 }
 
 void IBattle::BattleResult(bool success, bool special) {
-    if (!std::exchange(mBattleStart, false)) return;
+    if (!std::exchange(mIsStarted, false)) return;
     const Ref<IBattle> held = this;
     ClearField();
     TellResult(success, special);
@@ -97,7 +97,7 @@ void IBattle::BattleAwardStart(const Vector3& place, Callback<> finishCall) {
 
 void IBattle::OnRelease() {
     mIsReleased = true;
-    mBattleStart = false;
+    mIsStarted = false;
     mTowerMover->Destroy();
     ClearField();
     mBulletManager.Destroy();

@@ -20,7 +20,7 @@ public:
     virtual int32_t GetCurStage() const = 0;
     virtual int32_t GetMaxStage() const = 0;
     virtual bool IsBattleReady() const { return true; }
-    bool IsStarted() const { return mBattleStart; }
+    bool IsStarted() const { return mIsStarted; }
     void BattleStart();
     // Only the first call in a run counts. A special result of a normal battle opens no window.
     void BattleResult(bool success, bool special = false);
@@ -33,7 +33,7 @@ public:
     Ptr<CounterManager> GetCounterManager() { return mBattleCounter; }
     Ptr<TowerMover> GetTowerMover() { return mTowerMover; }
     Ptr<PlacementManager> GetPlacementManager() { return &mPlacementManager; }
-    Ptr<MonsterSpawManager> GetMonsterSpawManager() { return &mMonsterSpawMananger; }
+    Ptr<MonsterSpawManager> GetMonsterSpawManager() { return &mMonsterSpawManager; }
     Ptr<BulletManager> GetBulletManager() { return &mBulletManager; }
     Ptr<WorldSkill> GetWorldSkill() { return &mWorldSkill; }
     Ptr<BattleAward> GetBattleAward() { return mBattleAward; }  // none before a box has fallen
@@ -54,13 +54,14 @@ protected:
     void ClearField();
     static void Tell(const char* sceneEvent, const char* data = "");
 
-    bool mBattleStart = false;
-    bool mIsReleased = false;  // the release itself still makes the calls that its counters owe
+    bool mIsStarted = false;
+    // Its counters make their last calls while it is released: those must start nothing any more.
+    bool mIsReleased = false;
     const Ref<CounterManager> mBattleCounter = Make<CounterManager>();
     const Ref<TowerMover> mTowerMover = Make<TowerMover>();
     const Ref<AutoTower> mAutoTower = Make<AutoTower>();
     PlacementManager mPlacementManager;
-    MonsterSpawManager mMonsterSpawMananger;
+    MonsterSpawManager mMonsterSpawManager;
     BulletManager mBulletManager;
     WorldSkill mWorldSkill;
     Ref<BattleAward> mBattleAward;

@@ -25,7 +25,7 @@ constexpr int32_t firstPrefetchingMap = 3, lastPrefetchingMap = 16;
 
 bool IsBossStage(int32_t stage) {
     Ptr<const t_mapBean> row = stage > 0 ? t_mapBean::GetConfig(stage) : nullptr;
-    return row && row->t_boss == 1;
+    return row && HasBoss(*row);
 }
 
 }  // namespace
@@ -38,38 +38,37 @@ void NormalBattle::OnCreate() {
     Ptr<const t_mapBean> stage = t_mapBean::GetConfig(GetCurStage());
     CreateParts(stage ? stage->t_spaw_monster : "");
     if (!stage) return Log::Error("No such stage");
-    mCurrentMapABName = MapBundle(stage->t_abname);
-    DownLoadRemoteSceneRes();
+    mMapBundle = MapBundle(stage->t_abname);
+    FetchMap();
 }
 
 void NormalBattle::OnRelease() {
-    mLoadMapComplete = false;
+    mIsMapReady = false;
     IBattle::OnRelease();
-    mRoot.Release();
+    mMap.Release();
     Log::Info("The battle is released");
 }
 
 void NormalBattle::UpdateRender() {
     IBattle::UpdateRender();
-    if (mBattleStart) mWorldSkill.Update();
+    if (mIsStarted) mWorldSkill.Update();
 }
 
 // ---- the map ----
 
-void NormalBattle::DownLoadRemoteSceneRes() {
-    if (ABLoader::HasUsableMap(mCurrentMapABName)) return LoadMap();
+void NormalBattle::FetchMap() {
+    if (ABLoader::HasUsableMap(mMapBundle)) return LoadMap();
     // The login or an earlier stage may be downloading it already. He is asked only if that fails.
-    if (SilentDownloadManager::IsUnderWay(mCurrentMapABName))
-        return SilentDownloadManager::StartDownload(mCurrentMapABName, /*clearCache=*/false,
-                                                    {this, [this](bool) { DownLoadRemoteSceneRes(); }});
+    if (SilentDownloadManager::IsUnderWay(mMapBundle))
+        return SilentDownloadManager::StartDownload(mMapBundle, /*clearCache=*/false,
+                                                    {this, [this](bool) { FetchMap(); }});
 
     const Callback<bool> finished(this, [this](bool fetched) {
         if (!fetched) ToastOf("165272");  // "Some of it could not be downloaded. Please..."
-        DownLoadRemoteSceneRes();
+        FetchMap();
     });
-    const Callback<> fetch(this, [this, finished] {
-        SilentDownloadManager::StartDownload(mCurrentMapABName, /*clearCache=*/false, finished);
-    });
+    const Callback<> fetch(
+        this, [this, finished] { SilentDownloadManager::StartDownload(mMapBundle, /*clearCache=*/false, finished); });
     // "A download is needed for what comes next. {0}", where other alerts name the size
     const auto alert = ::UIManager::CreateCustomConfirmAlert(Lang::GetString("165236", ""), nullptr,
                                                              Lang::GetString("confirm"), {.Layer = ViewLayer::Cover});
@@ -83,9 +82,9 @@ void NormalBattle::LoadMap() {
         mBattleCounter->AddCounter(ms, 1, {this, &NormalBattle::OnMapReady});
     };
     Ptr<TDSystem> system = Systems().TDSys();
-    mRoot.Adopt(system ? system->TakePreloadWidget(mCurrentMapABName) : nullptr);
-    if (!mRoot) return mRoot.Load(mCurrentMapABName, [readyAfter] { readyAfter(100); });
-    mRoot->SetActive(true);
+    mMap.Adopt(system ? system->TakePreloadWidget(mMapBundle) : nullptr);
+    if (!mMap) return mMap.Load(mMapBundle, [readyAfter] { readyAfter(100); });
+    mMap->SetActive(true);
     readyAfter(200);
 }
 
@@ -93,11 +92,11 @@ void NormalBattle::OnMapReady() {
     if (mIsReleased) return;
     AreaUnlockDataManager::InitAreaUnlock(GetMaxStage() + 1);  // defeats close no seat
     OnLoadMap();
-    PreLoadStageRes();
+    FetchNextMap();
     Tell("StartGame");
     if (Ptr<UIViewLayer> views = LayerFinderProperty<UIViewLayer>::TryFindLayer()) views->CreateMainUI();
     ::UIManager::ActionBarViewMgr().HideActionBarView();
-    mLoadMapComplete = true;
+    mIsMapReady = true;
 }
 
 void NormalBattle::LoadTowerScene() {
@@ -106,7 +105,7 @@ void NormalBattle::LoadTowerScene() {
         if (!Tower::CreateTower(saved[i])) saved.erase(saved.begin() + i);
 }
 
-void NormalBattle::PreLoadStageRes() {
+void NormalBattle::FetchNextMap() {
     const int32_t map = t_mapBean::GetConfig(GetCurStage())->t_abname;
     if (map < firstPrefetchingMap || map > lastPrefetchingMap) return;
     if (const std::string next = MapBundle(map + 1); !next.empty() && !ABLoader::HasMap(next))
@@ -121,7 +120,7 @@ void NormalBattle::TellResult(bool success, bool special) {
 }
 
 void NormalBattle::BattleRestart(bool success) {
-    if (mBattleStart || !mLoadMapComplete) return;
+    if (mIsStarted || !mIsMapReady) return;
     if (!success) return RestartAfterDefeat();
     RestartAfterWin();
     SaveManager::GetSaveData().m_CardData.UpdateTowerLevelInfoByMaxStage();
@@ -135,12 +134,12 @@ void NormalBattle::RestartAfterWin() {
     Ptr<const t_mapBean> current = t_mapBean::GetConfig(won), next = t_mapBean::GetConfig(won + 1);
     // He wins the last one again and again while he reads a page.
     if (!next && !::UIManager::IsShowingPopupView()) RenderAPI::ShowTip(lastStageTip);
-    if (!next || (next->t_boss == 1 && next->t_id == save.m_MaxStage)) next = current;  // a boss falls once
+    if (!next || (HasBoss(*next) && next->t_id == save.m_MaxStage)) next = current;  // a boss falls once
     if (!current) return Log::Error("No such stage");
 
     save.m_Stage = next->t_id;
     if (save.m_Stage > save.m_MaxStage) RenderAPI::GRenderEvent().OnMaxStageChange.Invoke(won);
-    BattleRestartCommon();
+    PrepareRestart();
     if (next->t_abname == current->t_abname) return FightAgain(*next);
     RenderAPI::GRenderEvent().OnWaitChangeMap.Invoke(true);
 }
@@ -154,7 +153,7 @@ void NormalBattle::RestartAfterDefeat() {
     if (!current || !fallback) return Log::Error("No such stage");
 
     if (fallback->t_abname == current->t_abname) save.m_Stage = fallback->t_id;
-    BattleRestartCommon();
+    PrepareRestart();
     FightAgain(*fallback);
 }
 
@@ -162,11 +161,11 @@ void NormalBattle::FightBossAgain(bool click) {
     if (click)
         for (const char* window : {"battle_result_wnd", "battle_start_wnd"}) UIManager::CloseWindow(window);
     ClearField();
-    BattleRestartCommon();
+    PrepareRestart();
     FightAgain(*t_mapBean::GetConfig(GetCurStage()));
 }
 
-void NormalBattle::BattleRestartCommon() {
+void NormalBattle::PrepareRestart() {
     BattleManager::Restart();
     mWorldSkill.Init();
     AreaUnlockDataManager::InitAreaUnlock(GetMaxStage() + 1);
@@ -177,7 +176,7 @@ void NormalBattle::BattleRestartCommon() {
 }
 
 void NormalBattle::FightAgain(const t_mapBean& stage) {
-    mMonsterSpawMananger.Init(stage.t_spaw_monster);
+    mMonsterSpawManager.Init(stage.t_spaw_monster);
     Tell("StartGameAgain");
 }
 

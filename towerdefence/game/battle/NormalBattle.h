@@ -9,7 +9,7 @@ class NormalBattle : public IBattle {
 public:
     int32_t GetCurStage() const override;
     int32_t GetMaxStage() const override;
-    bool IsBattleReady() const override { return mLoadMapComplete; }
+    bool IsBattleReady() const override { return mIsMapReady; }
     void BattleRestart(bool success) override;
     void FightBossAgain(bool click) override;
 
@@ -18,23 +18,23 @@ public:
     void UpdateRender() override;
 
 private:
-    Ptr<Node> Map() const override { return mRoot.Get(); }
+    Ptr<Node> Map() const override { return mMap.Get(); }
     void LoadTowerScene() override;
     void TellResult(bool success, bool special) override;
 
-    void DownLoadRemoteSceneRes();
+    void FetchMap();
     void LoadMap();
     void OnMapReady();
-    void PreLoadStageRes();
+    void FetchNextMap();
 
     void RestartAfterWin();
     void RestartAfterDefeat();
-    void BattleRestartCommon();
+    void PrepareRestart();
     void FightAgain(const t_mapBean& stage);
 
-    std::string mCurrentMapABName;
-    SceneObject mRoot;
-    bool mLoadMapComplete = false;
+    std::string mMapBundle;
+    SceneObject mMap;
+    bool mIsMapReady = false;
 };
 
 }  // namespace TD

@@ -20,36 +20,36 @@ Ptr<CounterManager> CounterManager::GetInstance() {
     return *sharedCounters;
 }
 
-int64_t CounterManager::AddCounter(int32_t intervalMMSec, int32_t count, Callback<> perCall) {
-    mCounterList.push_back({++*lastCounterId, std::move(perCall), intervalMMSec, count, count < 1});
+int64_t CounterManager::AddCounter(int32_t intervalMs, int32_t count, Callback<> perCall) {
+    mCounters.push_back({++*lastCounterId, std::move(perCall), intervalMs, count, count < 1});
     return *lastCounterId;
 }
 
 void CounterManager::RemoveCounter(int64_t id) {
-    std::erase_if(mCounterList, [id](const Entry& each) { return each.id == id; });
+    std::erase_if(mCounters, [id](const Entry& each) { return each.id == id; });
 }
 
 void CounterManager::Update() {
     const Ref<CounterManager> held = this;
     const int32_t past = FrameMs();
-    for (size_t i = mCounterList.size(); i-- > 0;) {
-        Entry& entry = mCounterList[i];
-        if ((entry.m_IntervalPastTime += past) < entry.m_IntervalMMSeconds) continue;
-        entry.m_IntervalPastTime = 0;
+    for (size_t i = mCounters.size(); i-- > 0;) {
+        Entry& entry = mCounters[i];
+        if ((entry.passedMs += past) < entry.intervalMs) continue;
+        entry.passedMs = 0;
         const int64_t id = entry.id;
-        const Callback<> call = entry.m_PerCall;
-        if (!entry.m_Loop && --entry.m_TotalCount <= 0) mCounterList.erase(mCounterList.begin() + i);
+        const Callback<> call = entry.call;
+        if (!entry.isEndless && --entry.callsLeft <= 0) mCounters.erase(mCounters.begin() + i);
         Guard("a counter", call);
-        i = std::ranges::lower_bound(mCounterList, id, {}, &Entry::id) - mCounterList.begin();  // others may be gone
+        i = std::ranges::lower_bound(mCounters, id, {}, &Entry::id) - mCounters.begin();  // others may be gone
     }
 }
 
 void CounterManager::Destroy() {
     const Ref<CounterManager> held = this;
-    while (!mCounterList.empty()) {
-        const Entry first = mCounterList.front();
-        mCounterList.erase(mCounterList.begin());
-        for (int32_t run = 0; run < first.m_TotalCount; ++run) Guard("a counter", first.m_PerCall);
+    while (!mCounters.empty()) {
+        const Entry first = mCounters.front();
+        mCounters.erase(mCounters.begin());
+        for (int32_t run = 0; run < first.callsLeft; ++run) Guard("a counter", first.call);
     }
     *sharedCounters = nullptr;
     Log::Info("CounterManager Destroy");

@@ -14,7 +14,7 @@ class CounterManager : public Counted {
 public:
     static Ptr<CounterManager> GetInstance();
 
-    int64_t AddCounter(int32_t intervalMMSec, int32_t count, Callback<> perCall);  // a count below 1: for ever
+    int64_t AddCounter(int32_t intervalMs, int32_t count, Callback<> perCall);  // a count below 1: for ever
     void RemoveCounter(int64_t id);
     void Update();
     // Makes all outstanding calls at once, as dying monsters are removed by them. The shared manager is a new one
@@ -24,12 +24,12 @@ public:
 private:
     struct Entry {
         int64_t id;
-        Callback<> m_PerCall;
-        int32_t m_IntervalMMSeconds, m_TotalCount;
-        bool m_Loop;
-        int32_t m_IntervalPastTime = 0;
+        Callback<> call;
+        int32_t intervalMs, callsLeft;
+        bool isEndless;
+        int32_t passedMs = 0;
     };
-    std::vector<Entry> mCounterList;  // by id
+    std::vector<Entry> mCounters;  // by id
 };
 
 }  // namespace TD

@@ -57,7 +57,8 @@ struct RenderEvent {
     SafeAction<std::string> OnBuildOrLevelupFinish;
 };
 
-struct EventHF {  // "hot fix": BeanBase.h
+// BeanBase.h explains the "HF".
+struct EventHF {
     SafeAction<std::string, bool> OnRedPointValueChange;
     SafeAction<int32_t> OnLoginGateWayResult;  // 0: it went well; nobody raises it yet
     SafeAction<> OnBattleStart, OnChangeWorldSkill;

@@ -27,10 +27,21 @@ void MoneyManager::SetResChangeCountByType(EnumWorldResourceType type, int64_t c
     SetResCountByType(type, GetResCount(type) + changeCount);
 }
 
-bool MoneyManager::HasEnoughCopperToGetTower() {
-    const bool elite = BattleManager::GetBattleType() == BattleType::Elite;
-    return (elite ? SaveManager::GetBattleData().m_EliteMoney : GetResCount(EnumWorldResourceType::Food)) >=
-           Tower::GetCost();
+int64_t MoneyManager::TowerMoney() {
+    return BattleManager::IsNormal() ? GetResCount(EnumWorldResourceType::Food)
+                                     : SaveManager::GetBattleData().m_EliteMoney;
+}
+
+bool MoneyManager::HasEnoughCopperToGetTower() { return TowerMoney() >= Tower::GetCost(); }
+
+void MoneyManager::PayForTower() {
+    const int32_t cost = Tower::GetCost();
+    if (!BattleManager::IsNormal()) {
+        SaveManager::GetBattleData().m_EliteMoney -= cost;
+        return;
+    }
+    SaveManager::GetSaveData().ConsumeCopperCount += cost;
+    SetResChangeCountByType(EnumWorldResourceType::Food, -cost);
 }
 
 std::vector<AttrNameValue> HomeTool::ParseAttrNameValues(std::string_view attrs) {

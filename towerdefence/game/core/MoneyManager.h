@@ -16,7 +16,9 @@ namespace MoneyManager {
 int64_t GetResCount(EnumWorldResourceType type);
 void SetResCountByType(EnumWorldResourceType type, int64_t value);
 void SetResChangeCountByType(EnumWorldResourceType type, int64_t changeCount);
+int64_t TowerMoney();  // what he can buy towers with in this battle
 bool HasEnoughCopperToGetTower();
+void PayForTower();
 }  // namespace MoneyManager
 
 // From ParseAttrNameValues; nobody reads it yet.

@@ -6,7 +6,7 @@
 
 namespace TD::SaveManager {
 namespace {
-Slot<OrderedMap<int32_t, bool>> m_FuncOpen;
+Slot<OrderedMap<int32_t, bool>> openFunctions;
 Slot<SaveData> nobodys;
 }  // namespace
 
@@ -17,12 +17,12 @@ SaveData& GetSaveData() {
 }
 
 void InitFuncData(int32_t lastStage) {
-    m_FuncOpen->Clear();
+    openFunctions->Clear();
     for (int32_t stage = 1; stage <= lastStage; ++stage)
         if (Ptr<const t_mapBeanHF> row = t_mapBeanHF::GetConfig(stage); row && row->t_active_func > 0)
-            m_FuncOpen->Set(row->t_active_func, true);
+            openFunctions->Set(row->t_active_func, true);
 }
 
-OrderedMap<int32_t, bool>& GetFuncOpen() { return *m_FuncOpen; }
+OrderedMap<int32_t, bool>& GetFuncOpen() { return *openFunctions; }
 
 }  // namespace TD::SaveManager

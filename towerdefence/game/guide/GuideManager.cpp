@@ -41,7 +41,7 @@ GuideManager::GuideManager() = default;
 GuideManager& GuideManager::GetInstance() { return *guideManager; }
 
 void GuideManager::Init(const std::string& playerId) {
-    mEnableGuide = true;
+    mIsEnabled = true;
     if (!mGuideWnd) mGuideWnd = Cast<guide_wnd>(UIManager::OpenWindow("guide_wnd"));
     mPlayerId = playerId;
     mCurGroup = UserDefaultSecured::GetIntForKeyWithUserId(groupKey);
@@ -51,19 +51,19 @@ void GuideManager::Clear() {
     mCurGroup = 0;
     mCurStep = nullptr;
     mGuideSteps.clear();
-    mGuideIdAdded.clear();
+    mAddedIds.clear();
     if (const Ref<guide_wnd> window = std::exchange(mGuideWnd, nullptr)) UIManager::CloseWindow(window);
 }
 
 // ---- steps ----
 
 bool GuideManager::AddStep(int32_t guideId, const Callback<GuideStep&>& addCall, bool update) {
-    if (!mEnableGuide) return false;
+    if (!mIsEnabled) return false;
     if (!t_guideBeanHF::GetConfig(guideId)) {
         Log::Error("No such step of the tutorial: {0}", guideId);
         return false;
     }
-    if (!mGuideIdAdded.insert(guideId).second) return false;
+    if (!mAddedIds.insert(guideId).second) return false;
     Log::Info("guide id:{0}", guideId);
     Queue(guideId, addCall, update);
     return true;
@@ -182,7 +182,7 @@ void GuideDialogCtrl::ShowDialog(Ptr<UIAbstract> window, const Panel& panel, con
     mShownAt = Clock::RealTime();
     if (mIds.empty()) return NextTalk();
     DropTowerInHand();
-    OnUpdateTalk();
+    ShowLine();
 }
 
 // He may be tapping in the battle when the first line appears, so it stays for a moment.
@@ -193,10 +193,10 @@ void GuideDialogCtrl::OnTap() {
 
 void GuideDialogCtrl::NextTalk() {
     if (mIndex > 0) AudioManager::GetInstance().Play2D(nextLineSound);
-    ++mIndex < mIds.size() ? OnUpdateTalk() : std::exchange(mFinishCall, nullptr)();
+    ++mIndex < mIds.size() ? ShowLine() : std::exchange(mFinishCall, nullptr)();
 }
 
-void GuideDialogCtrl::OnUpdateTalk() {
+void GuideDialogCtrl::ShowLine() {
     Ptr<const t_dialogueBeanHF> line = t_dialogueBeanHF::GetConfig(mIds[mIndex]);
     if (!line) return;
     const bool isLeft = line->t_symmetric == 1;

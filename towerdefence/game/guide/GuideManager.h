@@ -38,8 +38,8 @@ public:
 
     void Init(const std::string& playerId);
     void Clear();
-    void SetEnable(bool enable) { mEnableGuide = enable; }
-    bool IsEnable() const { return mEnableGuide; }
+    void SetEnable(bool enable) { mIsEnabled = enable; }
+    bool IsEnable() const { return mIsEnabled; }
 
     // Each id is accepted only once per visit. addCall fills the step.
     bool AddStep(int32_t guideId, const Callback<GuideStep&>& addCall, bool update = false);
@@ -75,11 +75,11 @@ private:
     void Queue(int32_t guideId, const Callback<GuideStep&>& addCall, bool update);
 
     std::string mPlayerId;  // from Init; nothing reads it yet
-    bool mEnableGuide = true;
+    bool mIsEnabled = true;
     int32_t mCurGroup = 0, mLastGuideId = 0;
     Ref<GuideStep> mCurStep;
     std::deque<Ref<GuideStep>> mGuideSteps;
-    std::set<int32_t> mGuideIdAdded;
+    std::set<int32_t> mAddedIds;
     Ref<guide_wnd> mGuideWnd;
 };
 
@@ -98,7 +98,7 @@ public:
 
 private:
     void OnTap();
-    void OnUpdateTalk();
+    void ShowLine();
 
     Weak<UIAbstract> mWin;
     Panel mDialog;

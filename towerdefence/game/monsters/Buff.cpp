@@ -9,7 +9,7 @@
 
 namespace TD {
 namespace {
-Slot<std::map<BuffType, RefList<Node>>> m_BuffEffs;
+Slot<std::map<BuffType, RefList<Node>>> spareBuffEffects;
 }
 
 std::vector<BuffData> BuffData::Parse(std::string_view text) {
@@ -29,7 +29,7 @@ Buff::Buff(const BuffData& data, Ptr<Tower> tower)
       m_KeepTime(Seconds(data.keep_time)),
       mInterval(Seconds(data.interval)) {
     if (!tower) return;
-    mFight = tower->GetAtk();
+    mTowerAttack = tower->GetAtk();
     for (PiecesEffType effect : {PiecesEffType::ph伤害延长, PiecesEffType::bs冰冻时间})
         if (Ptr<PiecesBuff> chip = PiecesBuffManager::GetTowerPiecesBuff(tower->GetFamily(), effect))
             m_KeepTime += chip->Add();
@@ -37,40 +37,40 @@ Buff::Buff(const BuffData& data, Ptr<Tower> tower)
 
 // Its effect shows from the first frame in which it has the monster's place.
 void Buff::OnMade() {
-    if (RefList<Node>& spare = (*m_BuffEffs)[m_Type]; !spare.empty()) {
-        mEff = std::move(spare.back());
+    if (RefList<Node>& spare = (*spareBuffEffects)[m_Type]; !spare.empty()) {
+        mEffect = std::move(spare.back());
         return spare.pop_back();
     }
     const std::vector<std::string_view> paths = Split(Global::Words(Global::BuffEffects), '|');
     const size_t index = static_cast<size_t>(m_Type) - 1;
     if (index >= paths.size() || paths[index].empty()) return;
     if (const Ref<Template> effect = ABLoader::LoadTemplate(std::string(paths[index]))) {
-        mEff = effect->Clone(Main::GameMainObject());
-        mEff->SetActive(false);
+        mEffect = effect->Clone(Main::GameMainObject());
+        mEffect->SetActive(false);
     }
 }
 
 Buff::~Buff() {
-    if (!mEff) return;
-    mEff->SetActive(false);
-    (*m_BuffEffs)[m_Type].push_back(mEff);
+    if (!mEffect) return;
+    mEffect->SetActive(false);
+    (*spareBuffEffects)[m_Type].push_back(mEffect);
 }
 
 void Buff::Destroy() {
-    for (const auto& [type, effects] : std::exchange(*m_BuffEffs, {}))
+    for (const auto& [type, effects] : std::exchange(*spareBuffEffects, {}))
         for (const Ref<Node>& effect : effects) ::Destroy(effect);
 }
 
 bool Buff::IsOver() const { return BattleManager::GetBattleTime() - m_StartTime >= m_KeepTime; }
 
 void Buff::Update(Monster& defender) {
-    if (mEff) {
-        mEff->SetPosition(defender.GetPosition());
-        mEff->SetActive(true);
+    if (mEffect) {
+        mEffect->SetPosition(defender.GetPosition());
+        mEffect->SetActive(true);
     }
-    if (m_Type != BuffType::Hurt || (mLastTime && Clock::GameTime() - *mLastTime < mInterval)) return;
-    mLastTime = Clock::GameTime();
-    DamageCal::Cal(std::trunc(mFight * m_Value), &defender, Family::MachineGun, /*isBJ=*/false);
+    if (m_Type != BuffType::Hurt || (mLastDamageTime && Clock::GameTime() - *mLastDamageTime < mInterval)) return;
+    mLastDamageTime = Clock::GameTime();
+    DamageCal::Cal(std::trunc(mTowerAttack * m_Value), &defender, Family::MachineGun, /*isBJ=*/false);
 }
 
 }  // namespace TD

@@ -39,9 +39,9 @@ public:
 
 private:
     const float mInterval;
-    double mFight = 0;
-    std::optional<double> mLastTime;  // of its last damage.
-    Ref<Node> mEff;
+    double mTowerAttack = 0;
+    std::optional<double> mLastDamageTime;  // of its last damage.
+    Ref<Node> mEffect;
 };
 
 }  // namespace TD

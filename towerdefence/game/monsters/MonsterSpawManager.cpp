@@ -19,34 +19,41 @@ SpawData SpawData::Parse(std::string_view entry) {
     const auto drawn = [&](size_t at) {
         return at + 1 < fields.size() ? Random::Range(whole(at), whole(at + 1) + 1) : 0;
     };
-    return {Seconds(whole(0)), Seconds(whole(3)),     whole(1), whole(2), whole(4),
-            number(5),         Truncate64(number(6)), drawn(7), drawn(9)};
+    return {.m_StartTime = Seconds(whole(0)),
+            .m_SpawInterval = Seconds(whole(3)),
+            .m_MonsterCfgId = whole(1),
+            .m_Count = whole(2),
+            .m_PathId = whole(4),
+            .m_HP = number(5),
+            .m_Money = Truncate64(number(6)),
+            .m_TuLiao = drawn(7),
+            .m_SuLiao = drawn(9)};
 }
 
 void MonsterSpawManager::Init(std::string_view spaw_monsters) {
     m_DeadCount = m_AllCount = mLastWave = 0;
-    mSpawDatas.clear();
+    mWaves.clear();
     for (std::string_view entry : Split(spaw_monsters, '|'))
-        m_AllCount += mSpawDatas.emplace_back(SpawData::Parse(entry)).m_Count;
-    SortBy(mSpawDatas, [](const SpawData& a, const SpawData& b) { return a.m_StartTime < b.m_StartTime; });
+        m_AllCount += mWaves.emplace_back(SpawData::Parse(entry)).m_Count;
+    SortBy(mWaves, [](const SpawData& a, const SpawData& b) { return a.m_StartTime < b.m_StartTime; });
 }
 
 void MonsterSpawManager::Update() {
     const float now = BattleManager::GetBattleTime();
-    for (int32_t number = 1; number <= std::ssize(mSpawDatas); ++number) {
-        SpawData& wave = mSpawDatas[number - 1];
+    for (int32_t number = 1; number <= std::ssize(mWaves); ++number) {
+        SpawData& wave = mWaves[number - 1];
         if (wave.m_StartTime > now) {
-            mSpawWaitTime = wave.m_StartTime;
+            mNextWaveTime = wave.m_StartTime;
             return;
         }
         if (wave.m_LastSpawCount < wave.m_Count &&
             (wave.m_LastSpawCount == 0 || now - wave.m_LastSpawTime >= wave.m_SpawInterval))
-            Spaw(wave);
+            SendMonster(wave);
         if (mLastWave < number) RenderAPI::GRenderEvent().OnWaveChanged.Invoke(mLastWave = number);
     }
 }
 
-void MonsterSpawManager::Spaw(SpawData& wave) {
+void MonsterSpawManager::SendMonster(SpawData& wave) {
     ++wave.m_LastSpawCount;
     wave.m_LastSpawTime = BattleManager::GetBattleTime();
     if (Monster::Create(wave)) return;

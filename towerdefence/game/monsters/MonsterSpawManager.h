@@ -26,17 +26,17 @@ class MonsterSpawManager {
 public:
     void Init(std::string_view spaw_monsters);
     void Update();
-    void Destroy() { mSpawDatas.clear(); }
-    float GetSpawWaitTime() const { return mSpawWaitTime; }  // battle time of the next wave, or of the last
+    void Destroy() { mWaves.clear(); }
+    float GetSpawWaitTime() const { return mNextWaveTime; }  // battle time of the next wave, or of the last
 
     int32_t m_DeadCount = 0, m_AllCount = 0;
 
 private:
-    void Spaw(SpawData& wave);
+    void SendMonster(SpawData& wave);
 
-    std::vector<SpawData> mSpawDatas;  // by start
+    std::vector<SpawData> mWaves;  // by start
     int32_t mLastWave = 0;
-    float mSpawWaitTime = std::numeric_limits<float>::max();
+    float mNextWaveTime = std::numeric_limits<float>::max();
 };
 
 }  // namespace TD

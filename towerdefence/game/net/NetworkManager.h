@@ -29,7 +29,7 @@ private:
     std::map<int32_t, PacketHandler> mHandlers, mFightHandlers;
 };
 
-// The usual fallback ("hot fix": BeanBase.h). Here a later handler replaces the earlier one.
+// The usual fallback; BeanBase.h explains the "HF". Here a later handler replaces the earlier one.
 namespace PacketHandlerManagerHF {
 void Register(int32_t msg, PacketHandler handler);
 void Unregister(int32_t msg);

@@ -11,10 +11,10 @@ void AutoTower::Update() {
     Tower::SubAutoTowerTimeLeft(FrameMs());
     if (BattleManager::IsNormal() && Tower::GetAutoTowerTimeLeft() <= 0) return;
 
-    mLastPutTime += static_cast<float>(Clock::FrameTime());
+    mSinceLastRound += static_cast<float>(Clock::FrameTime());
     const auto isMerging = [](const Ref<Tower>& tower) { return tower->GetState() == TowerState::AutoTower; };
-    if (mLastPutTime < betweenRounds || std::ranges::any_of(Tower::GetTowers(), isMerging)) return;
-    mLastPutTime = 0;
+    if (mSinceLastRound < betweenRounds || std::ranges::any_of(Tower::GetTowers(), isMerging)) return;
+    mSinceLastRound = 0;
     Guard("the automatic merging", [] {
         for (int32_t family = 0; family < Family::Count; ++family) MergeLowestPair(family);
     });

@@ -10,7 +10,7 @@ class Tower;
 
 class AutoTower : public Counted {
 public:
-    void Init() { mLastPutTime = 0; }
+    void Init() { mSinceLastRound = 0; }
     void Update();
     static bool HasPair();  // two that it would merge
 
@@ -22,7 +22,7 @@ private:
     static void MergeLowestPair(int32_t family);
     static void Finish(Ptr<Tower> from, Ptr<Tower> to);
 
-    float mLastPutTime = 0;  // seconds since the last round
+    float mSinceLastRound = 0;  // seconds since the last round
 };
 
 }  // namespace TD

@@ -16,13 +16,13 @@ public:
 
     void Emit(const Shot& fired);
     bool Update();  // false when it is over
-    void CacheRes();
+    void Hide();
 
     const t_bullet& m_BulletCfg;
     std::optional<Vector3> m_HitPoint;
 
 private:
-    static constexpr float reach = 0.1f, socketUpHeight = 5;
+    static constexpr float reach = 0.1f, turningHeight = 5;
 
     bool Fly(float elapsed, Vector3& target);  // true when it is there. Some flights choose another target
     void HurtMonsters(const Vector3& hitPoint);
@@ -34,9 +34,9 @@ private:
     Ref<Tower> mTower;
     Ref<Monster> mDefender;
     Vector3 mPosition;
-    double mStartEmitTime = 0;  // real time, which goes on in a pause: few shots outlast one
-    float mFlyTime = 0;
-    bool mSocketUp = true;
+    double mFiredAt = 0;  // real time, which goes on in a pause: few shots outlast one
+    float mFlightTime = 0;
+    bool mIsRising = true;
 };
 
 void Bullet::Emit(const Shot& fired) {
@@ -44,14 +44,14 @@ void Bullet::Emit(const Shot& fired) {
     mTower = mShot.tower;
     mDefender = mShot.defender;
     mPosition = mShot.start;
-    mStartEmitTime = Clock::RealTime();
-    mFlyTime = Distance(mPosition, mDefender->GetHitPoint()) / Units(std::max(m_BulletCfg.t_move_speed, 1));
-    mSocketUp = true;
+    mFiredAt = Clock::RealTime();
+    mFlightTime = Distance(mPosition, mDefender->GetHitPoint()) / Units(std::max(m_BulletCfg.t_move_speed, 1));
+    mIsRising = true;
     m_HitPoint.reset();
     Show();
 }
 
-void Bullet::CacheRes() {
+void Bullet::Hide() {
     mTower = nullptr;
     mDefender = nullptr;
     Show();
@@ -65,7 +65,7 @@ void Bullet::Show() {
 }
 
 bool Bullet::Update() {
-    const auto elapsed = static_cast<float>(Clock::RealTime() - mStartEmitTime);
+    const auto elapsed = static_cast<float>(Clock::RealTime() - mFiredAt);
     if (elapsed >= Seconds(m_BulletCfg.t_max_time)) return false;
     Vector3 target = mDefender->GetHitPoint();
     if (!Fly(elapsed, target)) {
@@ -88,8 +88,8 @@ bool Bullet::Fly(float elapsed, Vector3& target) {
             return distance - step <= reach;
         }
         case Flight::Arc: {
-            if (elapsed >= mFlyTime) return true;
-            const float t = elapsed / mFlyTime;
+            if (elapsed >= mFlightTime) return true;
+            const float t = elapsed / mFlightTime;
             const Vector3 top = (mShot.start + target) / 2 + Vector3::Up * (Distance(mShot.start, target) / 2);
             const Vector3 next = Lerp(Lerp(mShot.start, top, t), Lerp(top, target, t), t);
             mShot.forward = Lerp(mShot.forward.Normalized(), (next - mPosition).Normalized(), 0.8f);
@@ -98,13 +98,13 @@ bool Bullet::Fly(float elapsed, Vector3& target) {
         }
         case Flight::Drop:
             target = mShot.landing;
-            mPosition.y += mSocketUp ? step * elapsed * elapsed / 2 : -3 * step;
-            if (mSocketUp && mPosition.y >= socketUpHeight) {
-                mPosition = {target.x, socketUpHeight, target.z};
-                mSocketUp = false;
+            mPosition.y += mIsRising ? step * elapsed * elapsed / 2 : -3 * step;
+            if (mIsRising && mPosition.y >= turningHeight) {
+                mPosition = {target.x, turningHeight, target.z};
+                mIsRising = false;
             }
-            mShot.forward = mSocketUp ? Vector3::Up : -Vector3::Up;
-            return !mSocketUp && mPosition.y <= target.y + reach;
+            mShot.forward = mIsRising ? Vector3::Up : -Vector3::Up;
+            return !mIsRising && mPosition.y <= target.y + reach;
         default: target = mShot.start; return true;  // a wave around the tower; a single target is hit anywhere
     }
 }
@@ -124,13 +124,13 @@ void Bullet::HurtMonsters(const Vector3& hitPoint) {
 void Bullet::HurtMonster(const Ref<Monster>& monster) {
     const t_towerBean& bean = mTower->GetTowerBean();
     double damage = mShot.fight * (1 + mTower->GetHPHurt(monster->GetHp(), monster->GetMaxHp()));
-    const float rate = mTower->GetBaoJiLv(monster->GetType() == MonsterType::Boss) + mTower->GetBaoJiJiLvBase();
-    const bool isCritical = rate > static_cast<float>(Random::Range(0, 10000));
+    const float criticalRate = mTower->GetBaoJiLv(monster->GetType() == MonsterType::Boss) + mTower->GetBaoJiJiLvBase();
+    const bool isCritical = criticalRate > static_cast<float>(Random::Range(0, 10000));
     if (isCritical) {
-        const float bonus = mTower->GetBaoJiHp() + mTower->GetBaoJiHpAddBase() +
-                            (mTower->GetStar() >= 20 ? Share(bean.t_unlock_attr20) : 0);
-        damage *= 1 + bonus;
-        if (DamageCal::Get().m_PrintHurtNumber) Log::Info("A critical hit: {0}", bonus);
+        const float criticalBonus = mTower->GetBaoJiHp() + mTower->GetBaoJiHpAddBase() +
+                                    (mTower->GetStar() >= 20 ? Share(bean.t_unlock_attr20) : 0);
+        damage *= 1 + criticalBonus;
+        if (DamageCal::Get().m_PrintHurtNumber) Log::Info("A critical hit: {0}", criticalBonus);
     }
     if (monster->IsFlying()) damage = std::nearbyint(damage);
 
@@ -144,53 +144,53 @@ void Bullet::HurtMonster(const Ref<Monster>& monster) {
 BulletManager::BulletManager() = default;
 
 void BulletManager::Emit(const t_bullet& cfg, const Shot& shot) {
-    RefList<Bullet>& spare = mCacheBullets[cfg.t_id];
+    RefList<Bullet>& spare = mSpareBullets[cfg.t_id];
     if (spare.empty()) spare.push_back(Make<Bullet>(cfg));
-    mUpdateBullets.push_back(std::move(spare.back()));
+    mFlyingBullets.push_back(std::move(spare.back()));
     spare.pop_back();
-    mUpdateBullets.back()->Emit(shot);
+    mFlyingBullets.back()->Emit(shot);
 }
 
-void BulletManager::Cache(const Ref<Bullet>& bullet) {
-    bullet->CacheRes();
-    mCacheBullets[bullet->m_BulletCfg.t_id].push_back(bullet);
+void BulletManager::PutAway(const Ref<Bullet>& bullet) {
+    bullet->Hide();
+    mSpareBullets[bullet->m_BulletCfg.t_id].push_back(bullet);
 }
 
 void BulletManager::ShowBoom(const std::string& abName, const Vector3& place) {
-    RefList<Boom>& spare = mCacheBooms[abName];
+    RefList<Boom>& spare = mSpareBooms[abName];
     if (spare.empty()) spare.push_back(Make<Boom>(abName));
-    mUpdateBooms.push_back(std::move(spare.back()));
+    mShownBooms.push_back(std::move(spare.back()));
     spare.pop_back();
-    mUpdateBooms.back()->Show(place);
+    mShownBooms.back()->Show(place);
 }
 
 void BulletManager::Update() {
-    for (size_t i = mUpdateBullets.size(); i-- > 0;) {
-        const Ref<Bullet> bullet = mUpdateBullets[i];
+    for (size_t i = mFlyingBullets.size(); i-- > 0;) {
+        const Ref<Bullet> bullet = mFlyingBullets[i];
         if (bullet->Update()) continue;
         if (bullet->m_HitPoint && !bullet->m_BulletCfg.t_hit_eff.empty())
             ShowBoom(bullet->m_BulletCfg.t_hit_eff, *bullet->m_HitPoint);
-        Cache(bullet);
-        mUpdateBullets.erase(mUpdateBullets.begin() + i);
+        PutAway(bullet);
+        mFlyingBullets.erase(mFlyingBullets.begin() + i);
     }
-    std::erase_if(mUpdateBooms, [this](const Ref<Boom>& boom) {
-        if (boom->CanHide()) mCacheBooms[boom->m_AbName].push_back(boom);
+    std::erase_if(mShownBooms, [this](const Ref<Boom>& boom) {
+        if (boom->CanHide()) mSpareBooms[boom->m_AbName].push_back(boom);
         return boom->CanHide();
     });
 }
 
 void BulletManager::Clear() {
-    for (const Ref<Bullet>& bullet : std::exchange(mUpdateBullets, {})) Cache(bullet);
-    for (const Ref<Boom>& boom : std::exchange(mUpdateBooms, {})) {
+    for (const Ref<Bullet>& bullet : std::exchange(mFlyingBullets, {})) PutAway(bullet);
+    for (const Ref<Boom>& boom : std::exchange(mShownBooms, {})) {
         boom->Hide();
-        mCacheBooms[boom->m_AbName].push_back(boom);
+        mSpareBooms[boom->m_AbName].push_back(boom);
     }
 }
 
 void BulletManager::Destroy() {
     Clear();
-    mCacheBullets.clear();
-    mCacheBooms.clear();
+    mSpareBullets.clear();
+    mSpareBooms.clear();
 }
 
 }  // namespace TD

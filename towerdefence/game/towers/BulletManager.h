@@ -39,12 +39,12 @@ public:
 
 private:
     void ShowBoom(const std::string& abName, const Vector3& place);
-    void Cache(const Ref<Bullet>& bullet);
+    void PutAway(const Ref<Bullet>& bullet);
 
-    RefList<Bullet> mUpdateBullets;
-    RefList<Boom> mUpdateBooms;
-    std::map<int32_t, RefList<Bullet>> mCacheBullets;
-    std::map<std::string, RefList<Boom>> mCacheBooms;
+    RefList<Bullet> mFlyingBullets;
+    RefList<Boom> mShownBooms;
+    std::map<int32_t, RefList<Bullet>> mSpareBullets;
+    std::map<std::string, RefList<Boom>> mSpareBooms;
 };
 
 }  // namespace TD

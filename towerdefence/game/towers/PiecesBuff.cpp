@@ -10,8 +10,8 @@ namespace {
 constexpr int32_t shotsForBurst = 30;
 constexpr double burstSeconds = 5;
 
-Slot<std::map<std::pair<int32_t, PiecesEffType>, PiecesBuff>> m_PiecesBuffs;  // by family and effect
-Slot<std::map<PiecesEffType, PiecesBuff>> m_KeJiBuffs;
+Slot<std::map<std::pair<int32_t, PiecesEffType>, PiecesBuff>> towerChips;  // by family and effect
+Slot<std::map<PiecesEffType, PiecesBuff>> researchChips;
 
 Ptr<const t_piecesBean> RowOf(const Save_ItemInfo& chip) {
     return t_piecesBean::GetConfig(chip.m_CfgId * 100 + chip.m_Level);
@@ -64,40 +64,40 @@ void PiecesBuff::OnAttack(const Tower& owner) {
 }
 
 void PiecesBuffManager::UpdatePiecesBuff() {
-    m_PiecesBuffs->clear();
+    towerChips->clear();
     for (const auto& [family, chips] : SaveManager::GetSaveData().m_PiecesData.m_Pieces)
         for (const auto& [place, chip] : chips) {
             Ptr<const t_piecesBean> row = RowOf(chip);
             if (!row) continue;
             for (PiecesEffType effect : {PiecesEffType(row->t_eff_type), PiecesEffType(row->t_eff_type2)})
-                if (Suits(effect, family)) m_PiecesBuffs->try_emplace({family, effect}, effect, *row);
+                if (Suits(effect, family)) towerChips->try_emplace({family, effect}, effect, *row);
         }
 }
 
 Ptr<PiecesBuff> PiecesBuffManager::GetTowerPiecesBuff(int32_t family, PiecesEffType effectType) {
-    const auto found = m_PiecesBuffs->find({family, effectType});
-    return found != m_PiecesBuffs->end() && BattleManager::IsNormal() ? &found->second : nullptr;
+    const auto found = towerChips->find({family, effectType});
+    return found != towerChips->end() && BattleManager::IsNormal() ? &found->second : nullptr;
 }
 
 void KeJiBuffManager::UpdateKeJiBuff() {
     using enum PiecesEffType;
-    m_KeJiBuffs->clear();
+    researchChips->clear();
     for (const auto& [group, pieces] : SaveManager::GetSaveData().m_Save_KeJiPieces.m_Pieces)
         for (const auto& [place, piece] : pieces) {
             Ptr<const t_piecesBean> row = RowOf(piece);
             if (!row) continue;
             const auto effect = PiecesEffType(row->t_eff_type);
             if (effect >= HPBoss血量减少)
-                (*m_KeJiBuffs)[effect] = {effect, *row};
+                (*researchChips)[effect] = {effect, *row};
             else if (effect >= bj暴击概率 || effect == g攻击力增加 || effect == s攻击速度增加 ||
                      effect == j攻击距离增加)
-                m_KeJiBuffs->try_emplace(effect, effect, *row);
+                researchChips->try_emplace(effect, effect, *row);
         }
 }
 
 Ptr<PiecesBuff> KeJiBuffManager::GetKeJiBuff(PiecesEffType type) {
-    const auto found = m_KeJiBuffs->find(type);
-    return found != m_KeJiBuffs->end() && BattleManager::IsNormal() ? &found->second : nullptr;
+    const auto found = researchChips->find(type);
+    return found != researchChips->end() && BattleManager::IsNormal() ? &found->second : nullptr;
 }
 
 float KeJiBuffManager::GetValue(PiecesEffType type) { return GetKeJiBuff(type) ? GetKeJiBuff(type)->Add() : 0; }

@@ -10,7 +10,7 @@
 namespace TD {
 namespace {
 
-Slot<std::set<int32_t>> AreaUnlockIdDic;
+Slot<std::set<int32_t>> openFightSeats;
 
 std::vector<int32_t> SeatsOpenedBy(int32_t stage) {
     Ptr<const t_mapBean> row = t_mapBean::GetConfig(stage);
@@ -20,15 +20,15 @@ std::vector<int32_t> SeatsOpenedBy(int32_t stage) {
 }  // namespace
 
 void AreaUnlockDataManager::InitAreaUnlock(int32_t lastStage) {
-    AreaUnlockIdDic->clear();
+    openFightSeats->clear();
     for (int32_t stage = 1; stage <= lastStage; ++stage)
-        for (int32_t seat : SeatsOpenedBy(stage)) AreaUnlockIdDic->insert(seat);
+        for (int32_t seat : SeatsOpenedBy(stage)) openFightSeats->insert(seat);
 }
 
 int32_t AreaUnlockDataManager::CheckNewActiveArea() {
     int32_t last = NoId;
     for (int32_t seat : SeatsOpenedBy(SaveManager::GetBattleData().m_Stage + 1))
-        if (!AreaUnlockIdDic->contains(seat)) last = seat;
+        if (!openFightSeats->contains(seat)) last = seat;
     return last;
 }
 
@@ -74,7 +74,7 @@ void PlacementManager::UpdateAreaState(Ptr<PlacementArea> area) {
     if (!area || area->m_PlacementType == PlacementType::BackArea) return;
     const bool allAreOpen = !BattleManager::IsNormal();
     if (area->IsFight()) {
-        const bool isOpen = allAreOpen || AreaUnlockIdDic->contains(area->ID);
+        const bool isOpen = allAreOpen || openFightSeats->contains(area->ID);
         area->m_Active |= isOpen;  // a new one is shown open before its stage begins
         if (area->m_WaitTowerEff) area->m_WaitTowerEff->SetActive(isOpen && area->m_TowerId == NoId);
     } else {

@@ -128,7 +128,7 @@ void Tower::Destroy(bool removeLocalData) {
     mId = NoId;
     mTowerState = TowerState::Idle;
     mRender = nullptr;
-    mLastAttackMonster = nullptr;
+    mTarget = nullptr;
     mGlide.reset();
     mModel.Release();
     StopAttackSound();
@@ -153,7 +153,7 @@ void Tower::JustClearTowers() {
 void Tower::RestartTowers() {
     for (const Ref<Tower>& tower : GetTowers()) {
         tower->mLastAttackTime = -10000;  // battle time begins anew, and it may shoot at once
-        tower->mLastAttackMonster = nullptr;
+        tower->mTarget = nullptr;
         tower->mArea->m_TowerId = tower->mId;  // PlacementManager::OnLoadMap has emptied the seats
         Seats().UpdateAreaState(tower->mArea);
     }
@@ -228,7 +228,7 @@ void Tower::SetAutoTowerTimeLeft(int32_t ms) {
 void Tower::SetLevel(int32_t level) {
     mLevel = level;
     if (mRender) RenderAPI::GRenderEvent().OnHudLevel.Invoke(mId, IsSpecialTower() ? -1 : level);
-    OnChangeTowerInfo();
+    KeepInSave();
 }
 
 void Tower::Absorb(Ptr<Tower> other) {
@@ -238,7 +238,7 @@ void Tower::Absorb(Ptr<Tower> other) {
     AudioManager::GetInstance().Play3D(mergeSound, mPosition);
 }
 
-void Tower::OnChangeTowerInfo() const {
+void Tower::KeepInSave() const {
     if (!BattleManager::IsNormal() || mId == NoId) return;
     std::vector<Save_TowerSceneInfo>& saved = Cards().m_TowerSceneInfo;
     const auto known = std::ranges::find(saved, mId, &Save_TowerSceneInfo::m_TowerId);
@@ -251,7 +251,7 @@ void Tower::SetArea(Ptr<PlacementArea> seat, bool move) {
     seat->m_TowerId = mId;
     Seats().UpdateAreaState(left);
     Seats().UpdateAreaState(seat);
-    OnChangeTowerInfo();
+    KeepInSave();
 
     if (mRender) mRender->m_AreaId = seat->ID;
     move ? SetRenderPosition(seat->Position(), 0.1f) : SetPosition(seat->Position());
@@ -287,7 +287,7 @@ void Tower::SetAutoTower(Ptr<Tower> partner, float time, Callback<> arrived) {
     mGlide = Glide{mPosition, partner->mPosition, time, 0, std::move(arrived)};
 }
 
-void Tower::TweenTo() {
+void Tower::GlideOn() {
     if (!mGlide) return;
     mGlide->used += static_cast<float>(Clock::FrameTime());
     const bool isThere = mGlide->used >= mGlide->time;
@@ -300,7 +300,7 @@ void Tower::TweenTo() {
 
 void Tower::FaceAsSeat() {
     if (mRender) mModel->SetRotation(mArea->GetNode()->Rotation());
-    SetHead(mArea->GetNode()->Forward());
+    TurnHead(mArea->GetNode()->Forward());
 }
 
 void Tower::PlayAnimation(const std::string& ani) {
@@ -318,13 +318,13 @@ void Tower::SetVisiable(bool visiable) {
 void Tower::StaticUpdateRender() {
     // One that another has driven to an idle seat keeps its state until it is there.
     for (const Ref<Tower>& tower : allTowers->walked = GetTowers())
-        if (tower->mTowerState == TowerState::Fight && tower->mArea->IsFight()) tower->OnFight();
+        if (tower->mTowerState == TowerState::Fight && tower->mArea->IsFight()) tower->Fight();
     allTowers->walked.clear();
 }
 
 void Tower::StaticUpdateRenderAny() {
     for (const Ref<Tower>& tower : allTowers->walked = GetTowers()) {
-        tower->TweenTo();
+        tower->GlideOn();
         for (Boost& boost : tower->mBoosts)
             if (boost.effect && Clock::RealTime() >= boost.end) boost.effect.Release();
     }

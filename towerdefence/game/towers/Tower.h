@@ -110,16 +110,16 @@ public:
 private:
     static Ptr<Tower> Place(int32_t id, const t_towerBean& bean, Ptr<PlacementArea> seat, int32_t level);
     void OnModelLoaded();
-    void OnChangeTowerInfo() const;
+    void KeepInSave() const;
     void FaceAsSeat();
-    void TweenTo();
+    void GlideOn();
     void Destroy(bool removeLocalData);
 
-    void OnFight();
+    void Fight();
     Ptr<Monster> FindTarget();
     bool IsOverHead(const Vector3& hitPoint) const;
     Vector3 GetHeadPosition() const;
-    void SetHead(const Vector3& forward);
+    void TurnHead(const Vector3& forward);
     void Aim(const Vector3& hitPoint);
     void Rest();
     void Attack(Ptr<Monster> defender);
@@ -151,9 +151,9 @@ private:
     };
     std::optional<Glide> mGlide;
 
-    Ref<Monster> mLastAttackMonster;
-    float mLastAttackTime = 0, mLastIdleTime = 0, mHeadBackTime = -1;
-    Vector3 mHeadStartAngle;
+    Ref<Monster> mTarget;
+    float mLastAttackTime = 0, mLastIdleTime = 0, mTurnBackTime = -1;
+    Vector3 mTurnBackFrom;
     Ref<AudioManager::AudioObject> mLoopingSound;
 };
 

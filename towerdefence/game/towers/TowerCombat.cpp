@@ -86,17 +86,16 @@ double Tower::GetHPHurt(double hp, double maxHp) const {
 
 // ---- aiming ----
 
-void Tower::OnFight() {
+void Tower::Fight() {
     const Ref<Monster> target = FindTarget();
     if (!target) return Rest();
     mLastIdleTime = 0;
-    mHeadBackTime = -1;
-    mLastAttackMonster = target;
+    mTurnBackTime = -1;
+    mTarget = target;
     Aim(target->GetHitPoint());
 
     float interval = GetAttackInterval(GetActorBeanId(), GetStar()) * (1 - mBoosts[Inspire].Value());
-    if (SaveManager::GetBattleData().m_BattleSkillDic.Get(EnumBattleSkillType::DoubleSpeed).SkillLeftTime > 0)
-        interval /= 2;
+    if (SaveManager::GetBattleData().IsSkillRunning(EnumBattleSkillType::DoubleSpeed)) interval /= 2;
     if (interval > BattleManager::GetBattleTime() - mLastAttackTime) return;
     mLastAttackTime = BattleManager::GetBattleTime();
     Attack(target);
@@ -108,8 +107,7 @@ Ptr<Monster> Tower::FindTarget() {
     const auto reaches = [&](const Monster& monster) {
         return (monster.GetHitPoint() - mPosition).SquaredLength() < squaredRange && !IsOverHead(monster.GetHitPoint());
     };
-    if (mLastAttackMonster && mLastAttackMonster->GetHp() > 0 && reaches(*mLastAttackMonster))
-        return mLastAttackMonster;
+    if (mTarget && mTarget->GetHp() > 0 && reaches(*mTarget)) return mTarget;
     for (const Ref<Monster>& monster : Monster::GetMonsters())
         if (reaches(*monster.Raw())) return monster;
     return nullptr;
@@ -127,7 +125,7 @@ Vector3 Tower::GetHeadPosition() const {
     return {head.x, mRender->m_FirePoint[0].m_Fire->Position().y, head.z};
 }
 
-void Tower::SetHead(const Vector3& forward) {
+void Tower::TurnHead(const Vector3& forward) {
     mForward = forward == Vector3::Zero ? Vector3::Forward : forward;
     if (mRender && mRender->m_Header) mRender->m_Header->SetForward(mForward);
 }
@@ -136,7 +134,7 @@ void Tower::Aim(const Vector3& hitPoint) {
     const auto flight = static_cast<Flight>(mTowerBean.t_bullet_type);
     Vector3 line = hitPoint - GetHeadPosition();
     if (flight == Flight::Arc) line.y = 0;
-    SetHead(flight == Flight::Straight || flight == Flight::Arc ? line.Normalized() : Vector3::Forward);
+    TurnHead(flight == Flight::Straight || flight == Flight::Arc ? line.Normalized() : Vector3::Forward);
 }
 
 // The head becomes level within a second, and in two more seconds it turns to the direction of the seat.
@@ -144,16 +142,16 @@ void Tower::Rest() {
     const auto past = static_cast<float>(Clock::FrameTime());
     mLastIdleTime += past;
     if (mLastIdleTime >= silentAfter) StopAttackSound();
-    if (mLastIdleTime < restsAfter || mHeadBackTime > 3) return;
+    if (mLastIdleTime < restsAfter || mTurnBackTime > 3) return;
 
-    if (mHeadBackTime <= 0) {
-        mHeadBackTime = 0;
-        mHeadStartAngle = mForward;
+    if (mTurnBackTime <= 0) {
+        mTurnBackTime = 0;
+        mTurnBackFrom = mForward;
     }
-    mHeadBackTime += past;
-    const Vector3 rest = mArea->GetNode()->Forward(), level{mHeadStartAngle.x, rest.y, mHeadStartAngle.z};
-    SetHead(mHeadBackTime <= 1 ? Lerp(mHeadStartAngle, level, mHeadBackTime)
-                               : Lerp(level, rest, (mHeadBackTime - 1) / 2));
+    mTurnBackTime += past;
+    const Vector3 rest = mArea->GetNode()->Forward(), level{mTurnBackFrom.x, rest.y, mTurnBackFrom.z};
+    TurnHead(mTurnBackTime <= 1 ? Lerp(mTurnBackFrom, level, mTurnBackTime)
+                                : Lerp(level, rest, (mTurnBackTime - 1) / 2));
 }
 
 // ---- firing ----

@@ -15,7 +15,7 @@
 namespace TD {
 namespace {
 
-constexpr float m_DragDist = 0.5f;  // from a seat's middle
+constexpr float reachOfSeats = 0.5f;  // from a seat's middle
 // Only a press hits the seats themselves: a dragged tower follows the ground. That may be in either of its
 // layers; on our map it is in 11, "NoShadow".
 constexpr uint32_t groundLayers = 1 << 9 | 1 << 11, seatLayer = 1;
@@ -24,7 +24,7 @@ constexpr int32_t firstStageOfHalfRefunds = 6;
 
 Ptr<PlacementArea> SeatNear(const Vector3& place) {
     Ptr<PlacementArea> nearest;
-    float least = m_DragDist;
+    float least = reachOfSeats;
     for (const Ref<PlacementArea>& seat : BattleManager::GetBattle()->GetPlacementManager()->GetAllAreas()) {
         const Vector3 way = seat->Position() - place;
         if (const float distance = Vector2{way.x, way.z}.Length(); distance <= least) {
@@ -103,12 +103,12 @@ void TowerMover::Update() {
     if (mIsHome || Input::Touches().size() != 1) return;
     const Touch& touch = Input::Touches()[0];
     if (touch.phase == TouchPhase::Began) {
-        mBStartClickOnUI = Tool::IsHitUI(touch.position);
-        if (!mBStartClickOnUI) OnMouseLeftDownEx(touch.position);
-    } else if (touch.phase == TouchPhase::Moved && !mBStartClickOnUI) {
+        mBeganOnWindow = Tool::IsHitUI(touch.position);
+        if (!mBeganOnWindow) OnMouseLeftDownEx(touch.position);
+    } else if (touch.phase == TouchPhase::Moved && !mBeganOnWindow) {
         OnMouseLeftHoldMoveEx(touch.position);
     } else if (touch.phase == TouchPhase::Ended) {
-        if (touch.movement != Vector2() && !mBStartClickOnUI) OnMouseLeftHoldMoveEx(touch.position);
+        if (touch.movement != Vector2() && !mBeganOnWindow) OnMouseLeftHoldMoveEx(touch.position);
         OnMouseLeftUpEx();
     }
 }
@@ -121,8 +121,8 @@ void TowerMover::WatchFocus() {
 
 // The end of its drag was missed, in a pause or because of a second finger, or there was none.
 void TowerMover::PutBack() {
-    if (!mLastClickTower) return;
-    mLastNearPlacementArea = nullptr;
+    if (!mDragged) return;
+    mSeatBelow = nullptr;
     OnMouseLeftUpEx();
 }
 
@@ -146,19 +146,19 @@ void TowerMover::OnMouseLeftDownEx(Vector2 point) {
     // No tip if he meant to press a button that has just gone.
     if (!tower && PressMemory::Counts(point)) ExplainSeat(*seat);
     if (!tower || IsMerging(tower)) return;
-    mLastClickTower = tower;
+    mDragged = tower;
     tower->SetHandMove();
-    OnShowChoose(*tower);
+    MarkChoices(*tower);
 }
 
 void TowerMover::OnMouseLeftHoldMoveEx(Vector2 point) {
-    const std::optional<Vector3> place = mLastClickTower ? GroundAt(point, groundLayers) : std::nullopt;
+    const std::optional<Vector3> place = mDragged ? GroundAt(point, groundLayers) : std::nullopt;
     if (!place) return;
-    mLastClickTower->SetPosition(*place);
+    mDragged->SetPosition(*place);
 
-    Ptr<PlacementArea> seat = mLastNearPlacementArea = SeatNear(*place);
+    Ptr<PlacementArea> seat = mSeatBelow = SeatNear(*place);
     if (seat && seat->IsFight() && seat->m_Active)
-        Tower::ShowAttackRange(seat->Position(), mLastClickTower->GetRange());
+        Tower::ShowAttackRange(seat->Position(), mDragged->GetRange());
     else
         Tower::HideAttackRange();
     const bool overBack = seat && seat->m_PlacementType == PlacementType::BackArea;
@@ -167,8 +167,8 @@ void TowerMover::OnMouseLeftHoldMoveEx(Vector2 point) {
 
 void TowerMover::OnMouseLeftUpEx() {
     m_LastMoveTowerResult = MoveTowerResult::NoTower;
-    const Ref<Tower> tower = std::exchange(mLastClickTower, nullptr);
-    const Ref<PlacementArea> near = std::exchange(mLastNearPlacementArea, nullptr);
+    const Ref<Tower> tower = std::exchange(mDragged, nullptr);
+    const Ref<PlacementArea> near = std::exchange(mSeatBelow, nullptr);
     if (tower && tower->GetId() != NoId) {  // RefreshTowers may have replaced it in his hand
         const Ref<PlacementArea> start = tower->GetArea();
         if (near && near != start && (m_GuideEndAreaId == NoId || m_GuideEndAreaId == near->ID))
@@ -177,7 +177,7 @@ void TowerMover::OnMouseLeftUpEx() {
         BattleManager::GetBattle()->GetPlacementManager()->PlayBackAnimation("close");
     }
     Tower::HideAttackRange();
-    OnClearChoose();
+    ClearMarks();
 }
 
 // ---- the drop ----
@@ -256,20 +256,20 @@ void TowerMover::BookSales() {
 
 // ---- marks on the towers that it can be dropped on ----
 
-void TowerMover::OnShowChoose(const Tower& tower) {
-    OnClearChoose();
+void TowerMover::MarkChoices(const Tower& tower) {
+    ClearMarks();
     for (const Ref<Tower>& other : Tower::GetTowers()) {
         if (other == &tower || other->IsSpecialTower()) continue;
         const bool fits = tower.IsSpecialTower() ? Tower::IsSpecialAddLevel(other->GetLevel())
                                                  : other->GetActorBeanId() == tower.GetActorBeanId() &&
                                                        other->GetLevel() == tower.GetLevel();
         if (tower.IsSpecialTower()) RenderAPI::GRenderEvent().OnShowTowerLevelLimit.Invoke(other->GetId(), !fits);
-        if (fits) mChooseEffs.push_back(BattleManager::GetTemplate("choosen_1", other->GetArea()->Position()));
+        if (fits) mMarks.push_back(BattleManager::GetTemplate("choosen_1", other->GetArea()->Position()));
     }
 }
 
-void TowerMover::OnClearChoose() {
-    for (const Ref<Node>& mark : std::exchange(mChooseEffs, {})) ::Destroy(mark);
+void TowerMover::ClearMarks() {
+    for (const Ref<Node>& mark : std::exchange(mMarks, {})) ::Destroy(mark);
     for (const Ref<Tower>& tower : Tower::GetTowers())
         RenderAPI::GRenderEvent().OnShowTowerLevelLimit.Invoke(tower->GetId(), false);
 }

@@ -49,17 +49,17 @@ private:
     void PutBack();
     std::optional<Vector3> GroundAt(Vector2 point, uint32_t layers) const;
     void Sell(Ptr<Tower> tower, Ptr<PlacementArea> back);
-    void OnShowChoose(const Tower& tower);
-    void OnClearChoose();
+    void MarkChoices(const Tower& tower);
+    void ClearMarks();
 
     Ref<Camera> mCamera;
     float mUsualSize = 0, mShownAspect = 0;  // of what it shows, and of the screen
     bool mArePlacesStale = false;
-    Ref<Tower> mLastClickTower;  // the one that is dragged
-    Ref<PlacementArea> mLastNearPlacementArea;
-    RefList<Node> mChooseEffs;
+    Ref<Tower> mDragged;
+    Ref<PlacementArea> mSeatBelow;
+    RefList<Node> mMarks;
     RefList<Sale> mSales;
-    bool mIsHome = false, mBStartClickOnUI = false;
+    bool mIsHome = false, mBeganOnWindow = false;
 };
 
 }  // namespace TD

@@ -13,23 +13,23 @@ void StageCtrl::ListFields(Fields& f) {
 
 void StageCtrl::Init(int32_t stage) {
     mCurrentStage = stage;
-    mStartMove = false;
+    mIsSliding = false;
     Pose(0);
-    OnAnimationEnd();
+    ShowStages();
 }
 
 void StageCtrl::ChangeStage(int32_t stage) {
-    if (stage == mCurrentStage) return OnAnimationEnd();
+    if (stage == mCurrentStage) return ShowStages();
     m_FightBoss->SetActive(false);  // it leads to the stage after the saved one, which has changed already
     Pose(0);
-    mStartMoveTime = Clock::GameTime();
-    mStartMove = true;
+    mSlideBegan = Clock::GameTime();
+    mIsSliding = true;
     mGoesUp = stage > std::exchange(mCurrentStage, stage);
 }
 
 void StageCtrl::OnUpdate() {
-    if (!mStartMove) return ShowClickBoss();
-    const auto since = static_cast<float>(Clock::GameTime() - mStartMoveTime);
+    if (!mIsSliding) return UpdateBossHint();
+    const auto since = static_cast<float>(Clock::GameTime() - mSlideBegan);
     since < m_MoveTime ? Pose(since / m_MoveTime) : Init(mCurrentStage);
 }
 
@@ -41,12 +41,12 @@ void StageCtrl::Pose(float share) {
 }
 
 // Only stages of this map show.
-void StageCtrl::OnAnimationEnd() {
+void StageCtrl::ShowStages() {
     Ptr<const t_mapBean> current = t_mapBean::GetConfig(mCurrentStage);
     bool isBossNext = false;
     for (int32_t stage = mCurrentStage - currentSlot; const Ref<StageData>& slot : m_StageDatas) {
         Ptr<const t_mapBean> row = stage > 0 ? t_mapBean::GetConfig(stage) : nullptr;
-        const bool shows = row && current && row->t_abname == current->t_abname, isBoss = shows && row->t_boss == 1;
+        const bool shows = row && current && row->t_abname == current->t_abname, isBoss = shows && HasBoss(*row);
         slot->SetActive(shows);
         slot->m_Root->SetActive(shows);
         slot->m_Text->SetText(shows && !isBoss ? std::to_string(stage) : "");
@@ -57,15 +57,14 @@ void StageCtrl::OnAnimationEnd() {
         ++stage;
     }
     m_FightBoss->SetActive(isBossNext);
-    ShowClickBoss();
+    UpdateBossHint();
 }
 
 // The hint to call the boss: only while the game runs at double speed, when it is worth trying.
-void StageCtrl::ShowClickBoss() {
+void StageCtrl::UpdateBossHint() {
     if (Ptr<Node> hint = m_FightBoss->Find("clickBoss"))
-        hint->SetActive(
-            m_FightBoss->IsActive() &&
-            SaveManager::GetBattleData().m_BattleSkillDic.Get(EnumBattleSkillType::DoubleSpeed).SkillLeftTime > 0);
+        hint->SetActive(m_FightBoss->IsActive() &&
+                        SaveManager::GetBattleData().IsSkillRunning(EnumBattleSkillType::DoubleSpeed));
 }
 
 }  // namespace TD

@@ -33,12 +33,12 @@ private:
     static constexpr int32_t currentSlot = 3;
 
     void Pose(float share);  // of a slide
-    void OnAnimationEnd();
-    void ShowClickBoss();
+    void ShowStages();
+    void UpdateBossHint();
 
     int32_t mCurrentStage = 0;
-    bool mStartMove = false, mGoesUp = true;
-    double mStartMoveTime = 0;
+    bool mIsSliding = false, mGoesUp = true;
+    double mSlideBegan = 0;
 };
 
 }  // namespace TD
