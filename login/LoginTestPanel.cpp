@@ -2,6 +2,7 @@
 
 #include "app/KelSystemManager.h"
 #include "app/platform/PublishHelper.h"
+#include "engine/text/Utf.h"
 #include "engine/time/Timer.h"
 #include "engine/ui/text/InputField.h"
 #include "foundation/utils/preferences/UserDefaultSecured.h"
@@ -53,8 +54,7 @@ void LoginTestPanel::OnBind(Binder& node) {
 }
 
 void LoginTestPanel::OnInitializeComponent() {
-    // No emoji.
-    mUserAccount->onValidateInput = [](const std::string&, int, char32_t typed) { return typed > 0xffff ? 0 : typed; };
+    mUserAccount->onValidateInput = [](const std::string&, int, char32_t typed) { return RefuseEmoji(typed); };
     mUserAccount->SetText(Systems().DeviceInfo()->DeviceID());
     mServerType->SetValue(UserDefaultSecured::GetIntForKeyWithZone(storedType));
     mServerType->Changed.AddListener([](int32_t index) { ChangeServer(index); });

@@ -15,6 +15,11 @@ std::u16string ToUtf16(std::string_view text);
 std::string ToUtf8(std::u16string_view text);  // U+FFFD for half an emoji
 // Bad bytes replaced by U+FFFD: for texts from outside.
 std::string CleanUtf8(std::string_view text);
+// For input fields: what he has typed, or 0 where emoji are refused, and in the second also breaks.
+inline char32_t RefuseEmoji(char32_t typed) { return typed > 0xFFFF ? 0 : typed; }
+inline char32_t RefuseEmojiAndBreaks(char32_t typed) {
+    return typed == '\n' || typed == '\r' || typed == '\t' ? 0 : RefuseEmoji(typed);
+}
 inline bool IsDigit(char32_t c) { return c >= '0' && c <= '9'; }
 inline bool IsLetter(char32_t c) { return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z'); }  // of ASCII
 std::string LowerAscii(std::string text);  // A to Z alone: for names, whatever his language

@@ -17,11 +17,6 @@ namespace {
 constexpr std::string_view refused[] = {")", "[", "]", "{", "}", ":", "：", ",", "，"};
 constexpr int32_t nameIsTaken = -1;
 
-// Neither emoji nor breaks.
-char32_t Accept(const std::string&, int, char32_t typed) {
-    return typed > 0xffff || typed == '\n' || typed == '\r' || typed == '\t' ? 0 : typed;
-}
-
 }  // namespace
 
 ChangeNickName::ChangeNickName() { SetAsset("uialertviewitems/prefab/changenickname.assetbundle"); }
@@ -38,7 +33,7 @@ void ChangeNickName::OnBind(Binder& node) {
 }
 
 void ChangeNickName::OnInitializeComponent() {
-    mInputField->onValidateInput = &Accept;
+    mInputField->onValidateInput = [](const std::string&, int, char32_t typed) { return RefuseEmojiAndBreaks(typed); };
     InitData();
     InitBtn();
     mMsgLabel->SetText(*LocalFiter(""));  // "A name has 2 to 16 letters."

@@ -35,10 +35,7 @@ private:
 
     void OnInitializeComponent() override {
         const std::string last = UserDefaultSecured::GetStringForKey(NameArchiveKey());
-        mInput->onValidateInput = [](const std::string&, int, char32_t typed) {
-            constexpr char32_t lastBeforeEmoji = 0xFFFF;
-            return typed > lastBeforeEmoji || typed == '\n' || typed == '\r' || typed == '\t' ? 0 : typed;
-        };
+        mInput->onValidateInput = [](const std::string&, int, char32_t typed) { return RefuseEmojiAndBreaks(typed); };
         mInput->onValueChanged.AddListener({this, [this](const std::string&) { OnValueChanged(); }});
         mInput->SetText(last.empty() || last == defaultMessage ? Lang::GetString(defaultMessage) : last);
         OnValueChanged();

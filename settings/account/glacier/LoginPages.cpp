@@ -292,10 +292,8 @@ class GACodeNodeView : public Page {
         mContentLb->SetText(Lang::GetString(IsPhoneMode() ? "glacier_account_tip5" : "glacier_account_tip4",
                                             "<color=#3B85F8>" + AsTyped(TempData().AccountStr) + "</color>"));
         mCodeInputField->SetCharacterLimit(length);
-        mCodeInputField->onValidateInput = [](const std::string&, int, char32_t typed) -> char32_t {
-            constexpr char32_t lastOfPlane = 0xFFFF;  // emoji lie beyond, and would take two boxes
-            return typed <= lastOfPlane ? typed : 0;
-        };
+        // An emoji would take two boxes.
+        mCodeInputField->onValidateInput = [](const std::string&, int, char32_t typed) { return RefuseEmoji(typed); };
         mCodeInputField->onValueChanged.AddListener({this, &GACodeNodeView::OnValueChanged});
     }
     void OnValueChanged(const std::string& code) {
