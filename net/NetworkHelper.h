@@ -14,7 +14,7 @@ using Handler = Callback<Net::HttpResponse>;
 
 // Without a handler nothing is sent.
 void SendHttpRequest(const std::string& name, const Builder& builder, const Handler& handler);
-// For replies in JSON, whose own code counts instead of the HTTP status. Nothing in the client uses it.
+// For the publisher's accounts: their replies are JSON, whose own code counts instead of the HTTP status.
 void SendHttpRequestGlacierAccount(const std::string& name, const Builder& builder, const Handler& handler);
 
 // ---- before the login; the parameter is scrambled already ----

@@ -26,9 +26,6 @@ bool IsTolerated(const std::string& fault) {
     return tolerances > 0;
 }
 
-// In the form in which ThrowNone finds a type's name.
-constexpr const char *noArray = "T = server array]", *noObject = "T = server object]";
-
 constexpr uint32_t headSize = 8;  // of an object or array: its size and its count
 
 template <class T>
@@ -320,7 +317,7 @@ void SFSArray::Add(const T& value) {
 }
 
 void SFSArray::Append(std::string_view element) {
-    if (type == SFSType::Null) ThrowNone(noArray);
+    if (type == SFSType::Null) throw NoneError("the server array is none");
     if (type != SFSType::Array) *this = WithTypes();
     const size_t end = Slice(*this).size();
     Splice(*this, end, end, element);
@@ -356,7 +353,7 @@ SFSValue SFSObject::GetData(std::string_view key) const {
 
 SFSSpot SFSObject::Find(std::string_view key) const {
     if (!bytes) {
-        if (type == SFSType::Null && tolerances == 0) ThrowNone(noObject);
+        if (type == SFSType::Null && tolerances == 0) throw NoneError("the server object is none");
         return {};
     }
     const char* text = bytes.Raw()->text.data();
