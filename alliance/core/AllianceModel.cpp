@@ -50,10 +50,11 @@ void AllianceModel::MakeCountryIconFromConfig() {
         CountryIcon = info->Icon == "TW" && PlayerSystem::CheckTaiWanFlag() ? "CN" : info->Icon;
 }
 
-// "Allance_flay" is a grey flag, for places without an alliance.
 std::string AllianceModel::GetAllianceIcon(const std::string& icon) {
-    return icon.empty() || icon == "Allance_flay" ? "Ocean" : icon;
+    return icon.empty() || icon == GreyFlag ? "Ocean" : icon;
 }
+
+std::string AllianceModel::FlagOrGrey(const std::string& icon) { return icon.empty() ? GreyFlag : icon; }
 
 std::string AllianceModel::GetFormatedName() const { return WorldMapSpec::GetFormattedPlayerNameFlat(Abbr, Name); }
 

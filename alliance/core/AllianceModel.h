@@ -53,7 +53,9 @@ public:
     void ParseFrom(const SFSObject& data) override;
     void Clear();  // no alliance any more; subscriptions stay
 
-    static std::string GetAllianceIcon(const std::string& icon);
+    static constexpr const char* GreyFlag = "Allance_flay";
+    static std::string FlagOrGrey(const std::string& icon);       // for lists and places that may have no alliance
+    static std::string GetAllianceIcon(const std::string& icon);  // the first flag of all for one that has none
     std::string GetAllianceIcon() const { return GetAllianceIcon(Icon); }
     std::string GetFormatedName() const;  // (ABC)Name
     static bool IsSelfLeader();           // the player leads his own

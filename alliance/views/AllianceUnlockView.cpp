@@ -1,6 +1,7 @@
 // The players and alliances that may not write on the alliance's comment board. Players are blocked at their comments;
 // no page blocks a whole alliance.
 
+#include "alliance/core/AllianceModel.h"
 #include "alliance/views/AllianceViewParts.h"
 #include "ui/richtext/AsTyped.h"
 #include "worldmap/core/WorldMapSpec.h"
@@ -17,7 +18,7 @@ public:
         if (isPlayer)
             mHead->SetPlayerInfo(entry->Uid, entry->PicVer);
         else
-            Alliances::ShowIcon(mFlag, entry->Icon.empty() ? "Allance_flay" : entry->Icon);  // a grey flag
+            Alliances::ShowIcon(mFlag, AllianceModel::FlagOrGrey(entry->Icon));
         mName->SetText(AsTyped(WorldMapSpec::GetFormattedPlayerNameFlat(entry->Abbr, entry->Name)));
     }
 

@@ -1,6 +1,7 @@
 #include "player/ranks/RankListView.h"
 
 #include "activities/common/ranks/ActivityRankRewardPlayerView.h"
+#include "alliance/core/AllianceModel.h"
 #include "alliance/core/AllianceSystem.h"
 #include "app/specs/GameHelpSpec.h"
 #include "assets/sprites/SpriteCollectionManager.h"
@@ -34,8 +35,7 @@ public:
         mLblPoint->SetText(entry->ScoreText("{0:#,##0.#}"));
         if (!isAlliance) return mPlayerHead->SetPlayerInfo(entry->Uid, entry->PicVer);
         mLblLeaderName->SetText(Lang::GetString(Lang::LeaderBefore) + AsTyped(entry->Leader));
-        mSprAllianceIcon->SetSprite(
-            SpriteCollectionManager::GetSprite(entry->AllianceIcon.empty() ? "Allance_flay" : entry->AllianceIcon));
+        mSprAllianceIcon->SetSprite(SpriteCollectionManager::GetSprite(AllianceModel::FlagOrGrey(entry->AllianceIcon)));
     }
 
 private:

@@ -1,5 +1,6 @@
 #include "player/ranks/RankMainView.h"
 
+#include "alliance/core/AllianceModel.h"
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "city/buildings/BuildingSystem.h"
 #include "config/general/KingdomTables.h"
@@ -42,8 +43,8 @@ public:
         mPlayerHead->SetActive(!isAlliance);
         mSprAllianceIcon->SetActive(isAlliance);
         if (isAlliance)
-            mSprAllianceIcon->SetSprite(SpriteCollectionManager::GetSprite(
-                leader->AllianceIcon.empty() ? "Allance_flay" : leader->AllianceIcon));
+            mSprAllianceIcon->SetSprite(
+                SpriteCollectionManager::GetSprite(AllianceModel::FlagOrGrey(leader->AllianceIcon)));
         else
             mPlayerHead->SetPlayerInfo(leader->Uid, leader->PicVer);
     }

@@ -1,5 +1,6 @@
 #include "worldmap/contested/ContestedTileStatusView.h"
 
+#include "alliance/core/AllianceModel.h"
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "engine/time/Timer.h"
 #include "net/Command.h"
@@ -74,8 +75,7 @@ void ContestedTileStatusView::ShowHolder(const Holder& holder) {
     mPlayerHead->SetPlayerInfo(holder.Uid, holder.PicVer);
     mAlliance->SetActive(!holder.AllianceName.empty());
     mAllianceNameText->SetText(AsTyped(holder.AllianceName));
-    mAllianceIcon->SetSprite(
-        SpriteCollectionManager::GetSprite(holder.AllianceIcon.empty() ? "Allance_flay" : holder.AllianceIcon));
+    mAllianceIcon->SetSprite(SpriteCollectionManager::GetSprite(AllianceModel::FlagOrGrey(holder.AllianceIcon)));
 }
 
 void ContestedTileStatusView::OnClickPlace() {

@@ -1,5 +1,6 @@
 // The king's tab, in its classic form or with the kingdom's totem, and what he says to his kingdom.
 
+#include "alliance/core/AllianceModel.h"
 #include "app/specs/GameHelpSpec.h"
 #include "app/specs/SmallSpecs.h"
 #include "assets/sprites/SpriteCollectionManager.h"
@@ -288,8 +289,7 @@ public:
         BigThroneKingTab::Fill();
         const ThroneInfoModel& throne = *TheKingdom().ThroneInfo;
         mAllianceKingNameText->SetText(AsTyped(throne.AllianceName));
-        mAllianceIcon->SetSprite(
-            SpriteCollectionManager::GetSprite(throne.AllianceIcon.empty() ? "Allance_flay" : throne.AllianceIcon));
+        mAllianceIcon->SetSprite(SpriteCollectionManager::GetSprite(AllianceModel::FlagOrGrey(throne.AllianceIcon)));
         const RefList<KingHistoryModel>& reigns = TheKingdom().List;
         mReignRows->SetActive(!reigns.empty());
         ShowItems<BigThroneHistoryKingItem>(

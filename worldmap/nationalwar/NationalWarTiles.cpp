@@ -1,6 +1,7 @@
 #include "worldmap/nationalwar/NationalWarTiles.h"
 
 #include "activities/battles/nationalwar/NationWarDataProvider.h"
+#include "alliance/core/AllianceModel.h"
 #include "city/buildings/BuildingUtils.h"
 #include "city/rewards/RewardItemFactory.h"
 #include "config/types/BuildingType.h"
@@ -135,7 +136,7 @@ void NationWarNameHud::SetModel(const Ref<BaseTileModel>& model) {
         mKingAllianceText->SetStyle(tile->HasOwner() ? held : TextStyleEnum::White_Normal_);
     };
     const auto showFlag = [this](const std::string& flag) {
-        mAllianceIcon->SetHotImageId(flag.empty() ? "Allance_flay" : flag);
+        mAllianceIcon->SetHotImageId(AllianceModel::FlagOrGrey(flag));
     };
     tile->ReactiveOwnerName.Subscribe({this, showOwner}).AddTo(WhileBound());
     tile->ReactiveServerId.Subscribe({this, showServer}).AddTo(WhileBound());

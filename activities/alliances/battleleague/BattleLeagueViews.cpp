@@ -28,7 +28,7 @@ std::string AllianceOf(int32_t server, const std::string& name) {
 }
 
 std::string FlagOf(const std::string& icon) {
-    return icon.empty() ? "Allance_flay" : AllianceModel::GetAllianceIcon(icon);
+    return icon.empty() ? AllianceModel::GreyFlag : AllianceModel::GetAllianceIcon(icon);
 }
 
 // ---- the battle ----

@@ -1,5 +1,6 @@
 // What players read about thrones: who fought for them, by which rules, and who holds a small one or a turret.
 
+#include "alliance/core/AllianceModel.h"
 #include "app/specs/SmallSpecs.h"
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "city/rewards/RewardItemFactory.h"
@@ -359,8 +360,7 @@ private:
         mPlayerHead->SetPlayerInfo(info.Uid, info.PicVer);
         mAlliance->SetActive(!info.AllianceName.empty());
         mAllianceNameText->SetText(AsTyped(info.AllianceName));
-        mAllianceIcon->SetSprite(
-            SpriteCollectionManager::GetSprite(info.AllianceIcon.empty() ? "Allance_flay" : info.AllianceIcon));
+        mAllianceIcon->SetSprite(SpriteCollectionManager::GetSprite(AllianceModel::FlagOrGrey(info.AllianceIcon)));
     }
 
     void ShowWarTime() {
