@@ -17,6 +17,7 @@
 #include "ui/richtext/AsTyped.h"
 #include "worldmap/TileType.h"
 #include "worldmap/core/WorldMapSpec.h"
+#include "worldmap/march_views/watchtower/EnemyModel.h"
 
 namespace Mail {
 
@@ -31,8 +32,6 @@ bool IsPeak(const MailBattleReportInfoModel& report) {
 bool IsWorldArena(const MailBattleReportInfoModel& report) {
     return report.ChannelId == EnumMailChannelID::CHANNELID_WORLD_ARENA;
 }
-// The turkeys of an event come in three waves, whose numbers stand in place of a player's uid.
-bool IsTurkeyWave(std::string_view uid) { return uid == "1001" || uid == "1002" || uid == "1003"; }
 
 constexpr std::string_view guardsUid = "000000";  // of an alliance's fortress; live servers may send it, ours doesn't
 

@@ -55,6 +55,8 @@ void EnemyModel::ParseFrom(const SFSObject& data) {
     TradeRes = PairsOf<int32_t>(data.GetSFSArray("tradeRes"), "t", "v");
 }
 
+bool IsTurkeyWave(std::string_view uid) { return !TurkeyHeadOf(uid).empty(); }
+
 std::string TurkeyHeadOf(std::string_view uid) {
     // The numbers of the pictures differ from those of the waves.
     constexpr std::pair<std::string_view, const char*> heads[] = {

@@ -57,4 +57,6 @@ public:
     void ParseFrom(const SFSObject& data) override;
 };
 
-std::string TurkeyHeadOf(std::string_view uid);  // the sprite of an event's wave; empty for one that isn't known
+// The turkeys of an event come in three waves, whose numbers stand in place of a player's uid.
+bool IsTurkeyWave(std::string_view uid);
+std::string TurkeyHeadOf(std::string_view uid);  // the wave's sprite; empty for anybody else

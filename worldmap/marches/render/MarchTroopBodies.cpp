@@ -5,6 +5,7 @@
 #include "engine/core/Random.h"
 #include "engine/time/Timer.h"
 #include "foundation/utils/time/TimeHelper.h"
+#include "worldmap/march_views/watchtower/EnemyModel.h"
 
 namespace {
 
@@ -151,11 +152,6 @@ public:
     void Attack(const Vector3& target) override { mSoldiers[0]->StartAttack(target, 4, 0); }
 };
 
-// Their waves have numbers in place of an owner.
-bool IsTurkeyWave(const MarchQueueEntry& march) {
-    return march.Ouid == "1001" || march.Ouid == "1002" || march.Ouid == "1003";
-}
-
 }  // namespace
 
 MarchTroopBaseRender::~MarchTroopBaseRender() { LeaveMap(); }
@@ -209,7 +205,7 @@ Ref<MarchTroopBaseRender> MarchTroopRenderFactory::CreateMarchTroopRender(const 
     if (march->TroopCategory == EnumMarchTroopCategory::Spy) return Make<MarchSpyOnRender>(stage, march, root);
     if (march->TroopCategory != EnumMarchTroopCategory::DefaultBattle)
         return Make<MarchCollectTroopRender>(stage, march, root);
-    if (IsTurkeyWave(*march)) return Make<MarchTurkeyComingTroopRender>(stage, march, root);
+    if (IsTurkeyWave(march->Ouid)) return Make<MarchTurkeyComingTroopRender>(stage, march, root);
     if (march->HasAirplane()) return Make<MarchAirPlaneTroopRender>(stage, march, root);
     return Make<MarchGroundTroopRender>(stage, march, root);
 }
