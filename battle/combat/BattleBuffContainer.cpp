@@ -51,8 +51,7 @@ void CityBuffs(BuffCollector& to) {
 }
 
 void ArmbandBuffs(BuffCollector& to) {
-    if (to.hero.ArmbandData)
-        to.Add(Adds::Type_RTS_AttackHp_Add, HeroArmbandSpec::GetSkillAddValue(to.hero.ArmbandData, /*power=*/0));
+    if (to.hero.ArmbandData) to.Add(Adds::Type_RTS_AttackHp_Add, HeroArmbandSpec::SkillPercent(to.hero.ArmbandData));
 }
 
 struct RobotWeapon {

@@ -78,8 +78,9 @@ float GetSkillAddValue(Ptr<HeroArmband> armband, int32_t power) {
     return power == 1 ? static_cast<float>(armband->Config->Power_Rate) / 100
                       : static_cast<float>(armband->Config->Ratio) / 1000 * 100;
 }
+float SkillPercent(Ptr<HeroArmband> armband) { return GetSkillAddValue(armband, /*power=*/0); }
 float PowerFactor(Ptr<HeroArmband> armband) { return GetSkillAddValue(armband, /*power=*/1) + 1; }
-float SkillFactor(Ptr<HeroArmband> armband) { return GetSkillAddValue(armband, /*power=*/0) / 100 + 1; }
+float SkillFactor(Ptr<HeroArmband> armband) { return SkillPercent(armband) / 100 + 1; }
 
 std::string StageName(const HeroArmband& armband) {
     return Lang::GetString(armband.Stage() == 1 ? "yingxiongbizhang_3" : "yingxiongbizhang_4");  // "Silver ", "Gold "

@@ -50,7 +50,8 @@ bool IsArmbandFilter(const AbsSkill& skill);                    // the armband d
 // With 1, the fraction by which it raises his power where that is shown; HeroCardInfo::Power leaves it out. Else the
 // percentage for his skills, and in battles that he plays also for his troops' attack and life.
 float GetSkillAddValue(Ptr<HeroArmband> armband, int32_t power);
-float PowerFactor(Ptr<HeroArmband> armband);  // 1 without one, as the next
+float SkillPercent(Ptr<HeroArmband> armband);  // that percentage
+float PowerFactor(Ptr<HeroArmband> armband);   // 1 without one, as the next
 float SkillFactor(Ptr<HeroArmband> armband);
 std::string StageName(const HeroArmband& armband);  // "Silver " or "Gold ", to be followed by the level
 

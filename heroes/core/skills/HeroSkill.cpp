@@ -206,7 +206,5 @@ std::string HeroSkill::GetHeroTalentDesc() const {
 
 float HeroSkill::GetArmbandExtraEffectValue(const BaseSkill& skill) const {
     const Ref<HeroArmband> armband = Hero()->ArmbandData;
-    return !armband || HeroArmbandSpec::IsArmbandFilter(skill)
-               ? 0
-               : HeroArmbandSpec::GetSkillAddValue(armband, /*power=*/0) / 100;
+    return !armband || HeroArmbandSpec::IsArmbandFilter(skill) ? 0 : HeroArmbandSpec::SkillPercent(armband) / 100;
 }
