@@ -52,10 +52,9 @@ public:
     Subject<> ReplaceChipSubject;                         // after either request
 
     void ParseInitData(const SFSObject* data);
-    static Ref<TDChipModel> CreateChipModel(const SFSObject& data) {
-        return Make<TDChipModel>(data);
-    }  // only to be shown
-    Ref<TDChipModel> HandleNewChip(const SFSObject& data);  // it is his
+    // The first makes one that is only shown. The second also adds it to his own.
+    static Ref<TDChipModel> CreateChipModel(const SFSObject& data) { return Make<TDChipModel>(data); }
+    Ref<TDChipModel> HandleNewChip(const SFSObject& data);
     void DeleteChip(const std::string& uid) { ModelDict.Remove(uid); }
 
     OrderedMap<int32_t, Ref<TDChipModel>> GetChipsOnBuilding(EnumBuildingType type) const;  // by slot

@@ -178,7 +178,7 @@ private:
     void HandleNormalBattleResult() {
         HidePictures();
         const Save_BattleData& save = SaveManager::GetBattleData();
-        mHasChest = mIsWon && IsBossDead() && save.m_Stage > save.m_MaxStage;  // the last can be won again, without one
+        mHasChest = mIsWon && IsBossDead() && save.m_Stage > save.m_MaxStage;  // a stage that is won again has none
         const Callback<> end(this, &battle_result_wnd::EndResult);
         mHasChest ? BattleManager::GetBattle()->BattleAwardStart(DamageCal::Get().m_LastDeadPosition, end) : end();
     }

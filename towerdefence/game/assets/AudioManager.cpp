@@ -25,7 +25,7 @@ void AudioManager::Init(Callback<> call) {
 
     const bool wereKept = Settings::GetInt("InitAudioVolume") != 0;
     Settings::SetInt("InitAudioVolume", 1);
-    // Stored values: one that got lost is off, but sound3d plays as recorded.
+    // A stored volume that is missing means off, but for sound3d as recorded.
     for (const auto& [name, otherwise] : {std::pair("background", 0), {"ui", 0}, {"sound3d", asRecorded}})
         SetVolume(name, wereKept ? static_cast<float>(Settings::GetInt(name, otherwise))
                                  : mMixer->Decibels(name) + asRecorded);

@@ -15,8 +15,8 @@ public:
     void OnClickAwardBox();
     void Destroy();  // without the call
 
-    // The reward of an elite stage, which the server doesn't know. Of rows of t_rewardBean, "11|12": the first one's
-    // fixed part, and "|id+count" for each draw of the one for this stage.
+    // The reward of an elite stage, which the server doesn't know, as "1+500|7+2": counts of items by their ids. For
+    // the rows "11|12" of t_rewardBean it is the fixed part of row 11, and what is drawn from the one for this stage.
     static std::string GetAwardString(std::string_view cfgIds, int32_t stage);
     static std::string OnRandomAward(int32_t number, std::string_view award, bool eachOnce);
 

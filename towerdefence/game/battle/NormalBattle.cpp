@@ -62,7 +62,10 @@ void NormalBattle::FetchMap() {
     if (SilentDownloadManager::IsUnderWay(mMapBundle))
         return SilentDownloadManager::StartDownload(mMapBundle, /*clearCache=*/false,
                                                     {this, [this](bool) { FetchMap(); }});
+    AskToDownloadMap();
+}
 
+void NormalBattle::AskToDownloadMap() {
     const Callback<bool> finished(this, [this](bool fetched) {
         if (!fetched) ToastOf("165272");  // "Some of it could not be downloaded. Please..."
         FetchMap();

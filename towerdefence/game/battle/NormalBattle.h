@@ -22,7 +22,8 @@ private:
     void LoadTowerScene() override;
     void TellResult(bool success, bool special) override;
 
-    void FetchMap();
+    void FetchMap();  // and shows it
+    void AskToDownloadMap();
     void LoadMap();
     void OnMapReady();
     void FetchNextMap();

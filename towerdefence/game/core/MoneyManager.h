@@ -27,7 +27,7 @@ struct AttrNameValue {
     std::optional<std::string> m_NextAttrValue;
 };
 
-// Others call only GetBuildDuration so far.
+// The game calls only GetBuildDuration so far.
 namespace HomeTool {
 std::vector<AttrNameValue> ParseAttrNameValues(std::string_view attrs);  // text+value+next|...
 int32_t GetTime2CoinNum(int32_t time_sec);

@@ -18,8 +18,8 @@ namespace LoomWebReqManager {
 void Get(const std::string& url, Callback<WebReply> result);
 void Post(const std::string& url, const std::vector<WebPart>& form, Callback<WebReply> result);
 void UploadByPut(const std::string& url, std::string content, Callback<bool> result);
-void DownloadFile(const std::string& url, const std::string& path,
-                  Callback<WebReply> result);                            // written whole, or not at all
+// The file is written whole, or not at all.
+void DownloadFile(const std::string& url, const std::string& path, Callback<WebReply> result);
 void GetTexture(const std::string& url, Callback<Ref<Texture>> result);  // none on a failure
 void GetAssetBundle(const std::string& url, Callback<Ref<Bundle>> result);
 void GetAudioClip(const std::string& url, Callback<Ref<AudioClip>> result);  // not called after a failure
@@ -27,9 +27,9 @@ void GetAudioClip(const std::string& url, Callback<Ref<AudioClip>> result);  // 
 }  // namespace LoomWebReqManager
 
 namespace WebRequestHelper {
-void Request(const std::string& url,
-             Callback<std::string> call);  // the body; after "ORVERROR  " and a line for an error
-}
+// Calls back with the body. In front of that of an error there is a line with "ORVERROR  " and what went wrong.
+void Request(const std::string& url, Callback<std::string> call);
+}  // namespace WebRequestHelper
 
 enum class IpState { None = -1, NetError = 0, OK = 1, Limited = 2, AllLimit = 3 };
 

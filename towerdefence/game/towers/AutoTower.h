@@ -22,7 +22,7 @@ private:
     static void MergeLowestPair(int32_t family);
     static void Finish(Ptr<Tower> from, Ptr<Tower> to);
 
-    float mSinceLastRound = 0;  // seconds since the last round
+    float mSinceLastRound = 0;  // seconds
 };
 
 }  // namespace TD

@@ -27,7 +27,9 @@ const Save_MasterTower& Mastery() { return SaveManager::GetSaveData().m_MasterTo
 
 }  // namespace
 
-// ---- figures. Stars' bonuses (but for power and critical hits), chips and mastery count in normal battles only ----
+// ---- figures ----
+
+// Bonuses of stars, chips and bases count only in normal battles; those of stars for power and critical hits in all.
 
 float Tower::Boost::Value() const { return Clock::RealTime() <= end ? value : 0; }
 

@@ -18,8 +18,9 @@ public:
         void ListFields(Fields& f) { f("fire", m_Fire)("flashes", m_FireEffs); }
     };
 
-    // The first one turns; nothing reads the second yet; the level is shown over the last.
-    Ref<Node> m_Header, m_Body, m_NameSlot;
+    Ref<Node> m_Header;    // turns to the target
+    Ref<Node> m_Body;      // nothing reads it yet
+    Ref<Node> m_NameSlot;  // the tower's level is shown over it
     std::vector<FireCtrl> m_FirePoint;
     int32_t m_AreaId = NoId;  // of its seat; nobody reads it yet
 

@@ -42,7 +42,7 @@ void AddDragEvent(Ptr<UIDraggable> draggable, Callback<Vector2> begin, Callback<
                   Callback<Vector2> end);
 // Shows the first `count` children of a list and returns them. Missing ones are copied from the first.
 RefList<Node> UIArrayCopy(Ptr<Node> list, size_t count);
-void UIArrayCopy(Ptr<UIArray> array, size_t count);  // the same beside its template
+void UIArrayCopy(Ptr<UIArray> array, size_t count);  // likewise, with copies of its template
 
 // No window shows numbers in these forms yet: they use ToLargeNum.
 std::string ConvertYI(int32_t num);      // 999999, 2M, 1.2M

@@ -1,6 +1,6 @@
 #pragma once
 // Helpers: conversion between places in the world, on the screen and in windows; names and numbers.
-// The game uses the first five, ConvertHMSTime and ToLargeNum; nobody needs the others yet.
+// Of those below UGUIToScreenPoint, the game uses only ConvertHMSTime and ToLargeNum yet.
 
 #include "engine/world/Camera.h"
 #include "engine/world/Collider.h"

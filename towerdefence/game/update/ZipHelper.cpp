@@ -48,10 +48,20 @@ std::string ZipFields(Numbers... numbers) {
     return out.bytes;
 }
 
-std::string CompressTraversal(const std::string& directory, const std::string& password) {
+uint32_t ZipStampOfNow() {
     const DateTime now = DateTime::LocalNow();
-    const auto stamp = static_cast<uint32_t>((now.GetYear() - 1980) << 25 | now.GetMonth() << 21 | now.GetDay() << 16 |
-                                             now.GetHour() << 11 | now.GetMinute() << 5 | now.GetSecond() / 2);
+    return static_cast<uint32_t>((now.GetYear() - 1980) << 25 | now.GetMonth() << 21 | now.GetDay() << 16 |
+                                 now.GetHour() << 11 | now.GetMinute() << 5 | now.GetSecond() / 2);
+}
+
+std::string Encrypted(const std::string& data, uint32_t crc, const std::string& password) {
+    std::string salt = ZipFields(Random::Next(), Random::Next()).substr(0, saltLength);
+    salt.back() = static_cast<char>(crc >> 24);  // other programs recognize a wrong password by it
+    return Cipher(salt + data, password, /*encrypts=*/true);
+}
+
+std::string CompressTraversal(const std::string& directory, const std::string& password) {
+    const uint32_t stamp = ZipStampOfNow();
     const uint16_t flags = hasUtf8Name | (password.empty() ? 0 : isEncrypted);
     const std::vector<Files::Found> files = Files::FilesIn(directory, /*deep=*/true);
     std::string entries, listing;
@@ -62,11 +72,7 @@ std::string CompressTraversal(const std::string& directory, const std::string& p
             throw std::overflow_error("too much for an archive");
         const uint32_t crc = CrcOf(plain);
         std::string data = Deflate(plain);
-        if (!password.empty()) {
-            std::string salt = ZipFields(Random::Next(), Random::Next()).substr(0, saltLength);
-            salt.back() = static_cast<char>(crc >> 24);  // other programs recognize a wrong password by it
-            data = Cipher(salt + data, password, /*encrypts=*/true);
-        }
+        if (!password.empty()) data = Encrypted(data, crc, password);
         const std::string facts = ZipFields(zipVersion, flags, deflatedMethod, stamp, crc, uint32_t(data.size()),
                                             uint32_t(plain.size()), uint16_t(name.size()), uint16_t(0));
         listing += "PK\1\2" + ZipFields(zipVersion) + facts + std::string(10, '\0') +
