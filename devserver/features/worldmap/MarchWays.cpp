@@ -166,8 +166,7 @@ SpeedByHero SpeedBy(DevPlayer& lord, const DevValue& hero) {
     const DevValue& worn = hero["armband"];
     const Ref<HeroArmband> armband = HeroArmbandSpec::GetArmbandInfo(worn["a_c"].Int(), worn["a_lv"].Int());
     const double raised =
-        1 +
-        (HeroArmbandSpec::GetSkillAddValue(armband, /*power=*/0) + PrivilegeOfHero(lord, hero["specId"].Int())) / 100;
+        1 + (HeroArmbandSpec::SkillPercent(armband) + PrivilegeOfHero(lord, hero["specId"].Int())) / 100;
     SpeedByHero speed;
     for (const int32_t id : row->Skill_Id) {
         const auto skill = Skill_BaseConfig::GetDataById(id);
