@@ -26,15 +26,15 @@ private:
         using Task = DailyWelfare::ActivityEveryDayWelfareRewardItemData;
         mNodeTime->SetGameActivity(mActivity);
         mTab->InitTabs({Lang::GetString("battle_lose_3"), Lang::GetString("battle_lose_4")});  // "Tasks", "Losses"
-        mTab->onTabChanged.AddListener({this, &ActivityBattleLoseView::OnChangeTab});
+        mTab->onTabChanged.AddListener({this, &ActivityBattleLoseView::OnTabChanged});
         mTasks->SetUp(*mActivity, ClaimOrGo<Task>({mActivity, &ActivityBattleLose::SendReward}));
         mActivity->ModelChanged.Subscribe({this, &ActivityBattleLoseView::SetWelfareView}).AddTo(Disposables());
-        OnChangeTab(0);
+        OnTabChanged(0);
         mActivity->SendGetData();
         AskRanks();
     }
 
-    void OnChangeTab(int32_t index) {
+    void OnTabChanged(int32_t index) {
         mTasksTab->SetActive(index == 0);
         mRanksTab->SetActive(index == 1);
     }

@@ -40,10 +40,10 @@ void RTSMazeActivity::OnAddPushCommandHandler() {
 // ---- the page ----
 
 void RTSMazeActivity::GetRTSMazeActivityPanelDataCmd() {
-    Request("maze.activity.info").Loading().Send({this, &RTSMazeActivity::OnPanel});
+    Request("maze.activity.info").Loading().Send({this, &RTSMazeActivity::OnData});
 }
 
-void RTSMazeActivity::OnPanel(const SFSObject& reply) {
+void RTSMazeActivity::OnData(const SFSObject& reply) {
     const auto model = Make<RTSMazeActivityInfoModel>();
     model->ParseFrom(reply);
     RefreshModel.SetValue(model);
@@ -75,7 +75,7 @@ void RTSMazeActivity::SendRTSMazeResetMapCommand(Callback<> onReset, bool asksFi
 
 void RTSMazeActivity::ResetMap(const Callback<>& onReset) {
     const auto onReply = [this, onReset](const SFSObject& reply) {
-        OnPanel(reply);
+        OnData(reply);
         onReset();
     };
     Request("maze.map.reset").Waiting().Send({this, onReply});

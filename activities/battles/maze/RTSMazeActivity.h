@@ -44,7 +44,7 @@ public:
     void OnAddPushCommandHandler() override;
 
 private:
-    void OnPanel(const SFSObject& reply);
+    void OnData(const SFSObject& reply);
     void ShowMap();
     void ResetMap(const Callback<>& onReset);
 };

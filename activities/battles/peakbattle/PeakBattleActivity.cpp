@@ -58,7 +58,7 @@ void PeakBattleInfo::ShowBulb() {
 // ---- what he does ----
 
 void PeakBattleActivity::SendInitCmd() {
-    Request("new.ladder.open.panel").Loading().Send({this, &PeakBattleActivity::OnPanel});
+    Request("new.ladder.open.panel").Loading().Send({this, &PeakBattleActivity::OnData});
 }
 
 void PeakBattleActivity::SendGetRewardCmd(int32_t index) {
@@ -83,7 +83,7 @@ void PeakBattleActivity::SendClearCdCmd(ClearBy by) {
 
 // ---- replies ----
 
-void PeakBattleActivity::OnPanel(const SFSObject& reply) {
+void PeakBattleActivity::OnData(const SFSObject& reply) {
     Info.Parse(reply);
     Info.ShowBulb();
     InfoChanged.OnNext();

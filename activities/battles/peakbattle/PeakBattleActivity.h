@@ -63,7 +63,7 @@ public:
     std::string GetTipStr() override;
 
 private:
-    void OnPanel(const SFSObject& reply);
+    void OnData(const SFSObject& reply);
     void OnFought(const SFSObject& reply);
     void OnSeen();
     void OnCleared(ClearBy by, const SFSObject& reply);

@@ -75,8 +75,8 @@ void ActivitySinglePVPView::OnInitializeComponent() {
     mNodeTime->SetGameActivity(mActivity);
     // "Match", "Ranks", "Shop"
     mNodeTabBtn->InitTabs({Lang::GetString("tsbg1"), Lang::GetString("tsbg_14"), Lang::GetString("tsbg_15")});
-    mNodeTabBtn->onTabChanged.AddListener({this, &ActivitySinglePVPView::OnTabChange});
-    OnTabChange();
+    mNodeTabBtn->onTabChanged.AddListener({this, &ActivitySinglePVPView::OnTabChanged});
+    OnTabChanged();
     mActivity->ViewDataChanged.Subscribe({this, &ActivitySinglePVPView::RefreshView}).AddTo(Disposables());
     mActivity->ShopChanged.Subscribe({this, &ActivitySinglePVPView::RefreshShop}).AddTo(Disposables());
     Timer::Every(1, {this, &ActivitySinglePVPView::OnUpdate}).AddTo(Disposables());
@@ -84,7 +84,7 @@ void ActivitySinglePVPView::OnInitializeComponent() {
     mActivity->GetViewData();
 }
 
-void ActivitySinglePVPView::OnTabChange() {
+void ActivitySinglePVPView::OnTabChanged() {
     constexpr int shop = 2;
     const int tab = mNodeTabBtn->SelectedIndex();
     for (int i = 0; i < std::ssize(mContents); ++i) mContents[i]->SetActive(i == tab);

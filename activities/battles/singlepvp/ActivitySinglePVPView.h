@@ -17,7 +17,7 @@ public:
 private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    void OnTabChange();
+    void OnTabChanged();
     void OnUpdate();
     void RefreshView();
     void RefreshShop();

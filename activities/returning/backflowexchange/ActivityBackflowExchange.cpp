@@ -60,20 +60,20 @@ std::string ActivityBackflowExchangeRewardModel::GetNameKey() const { return Loo
 
 // ---- the event ----
 
-void ActivityBackflowExchange::OnPanel(const SFSObject& reply) {
+void ActivityBackflowExchange::OnData(const SFSObject& reply) {
     reply.Take("details", Models);
     BoolNotify().SetValue(std::ranges::any_of(Models, &ActivityBackflowExchangeRewardModel::CanExchange));
     ModelsChanged.OnNext();
 }
 
 void ActivityBackflowExchange::CmdGetPanel() {
-    Request("back.flow.exchange.panel").Loading().Send({this, &ActivityBackflowExchange::OnPanel});
+    Request("back.flow.exchange.panel").Loading().Send({this, &ActivityBackflowExchange::OnData});
 }
 
 void ActivityBackflowExchange::CmdReward(const ActivityBackflowExchangeRewardModel& pack, int32_t selectId) {
     const auto onExchanged = [this](const SFSObject& reply) {
         if (const SFSObject paid = reply.GetSFSObject("item_info")) Bag().UpdateItemCount(paid);
-        OnPanel(reply);
+        OnData(reply);
     };
     Request("back.flow.exchange.reward")
         .PutUtfString("id", pack.Id)

@@ -45,7 +45,7 @@ public:
     std::string GetTipStr() override;
 
 private:
-    void OnPanel(const SFSObject& reply);
+    void OnData(const SFSObject& reply);
 };
 
 }  // namespace BackflowExchange

@@ -55,10 +55,10 @@ void ActivityChurnPushQuestItemModel::Go() const {
 std::string ActivityChurnPushQuest::GetTipStr() { return Lang::GetString(163943); }  // "Finish a task and claim its..."
 
 void ActivityChurnPushQuest::GetChurnPushQuestPanelData() {
-    Request("back.flow.panel").Loading().Send({this, &ActivityChurnPushQuest::OnPanel});
+    Request("back.flow.panel").Loading().Send({this, &ActivityChurnPushQuest::OnData});
 }
 
-void ActivityChurnPushQuest::OnPanel(const SFSObject& reply) {
+void ActivityChurnPushQuest::OnData(const SFSObject& reply) {
     reply.Read("mission_infos", QuestLists);
     BoolNotify().SetValue(std::ranges::any_of(QuestLists, &ActivityChurnPushQuestItemModel::CanReceive));
     QuestsChanged.OnNext();

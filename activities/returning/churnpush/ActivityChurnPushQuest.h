@@ -36,7 +36,7 @@ public:
     void RefreshPage() override { GetChurnPushQuestPanelData(); }
 
 private:
-    void OnPanel(const SFSObject& reply);
+    void OnData(const SFSObject& reply);
 };
 
 }  // namespace ChurnPush

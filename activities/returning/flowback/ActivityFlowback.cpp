@@ -17,7 +17,7 @@ void ActivityFlowbackTaskModel::ParseFrom(const SFSObject& data) {
 
 void ActivityFlowback::OnAddPushCommandHandler() { AddNewsHandler("push.veteran.come.back.bulb"); }
 
-void ActivityFlowback::OnPanel(const SFSObject& reply) {
+void ActivityFlowback::OnData(const SFSObject& reply) {
     reply.TakeFlag("e_s", IsBind).Take("code", ShareCode).Take("t", Tasks);
     if (const SFSObject friendly = reply.GetSFSObject("user_info")) UserInfo.ParseFrom(friendly);
     SortByKey(Tasks, [](const auto& task) { return std::pair(task->AdapterStatusType(), task->Number()); });
@@ -26,14 +26,14 @@ void ActivityFlowback::OnPanel(const SFSObject& reply) {
 }
 
 void ActivityFlowback::CmdGetPanel() {
-    Request("veteran.come.back.panel.get").Loading().Send({this, &ActivityFlowback::OnPanel});
+    Request("veteran.come.back.panel.get").Loading().Send({this, &ActivityFlowback::OnData});
 }
 
 void ActivityFlowback::CmdGerReward(const ActivityFlowbackTaskModel& task) {
     Request("veteran.come.back.task.get")
         .PutUtfString("t_id", task.Id)
         .Waiting()
-        .Send(Rewarding("rwd", {this, &ActivityFlowback::OnPanel}, EnumRewardAlertType::ShowRewardList));
+        .Send(Rewarding("rwd", {this, &ActivityFlowback::OnData}, EnumRewardAlertType::ShowRewardList));
 }
 
 }  // namespace Flowback

@@ -31,7 +31,7 @@ public:
     void OnAddPushCommandHandler() override;
 
 private:
-    void OnPanel(const SFSObject& reply);
+    void OnData(const SFSObject& reply);
 };
 
 }  // namespace Flowback

@@ -42,7 +42,7 @@ void ActivityRecallPanelModel::ParseFrom(const SFSObject& data) {
 
 void ActivityRecallFriend::OnAddPushCommandHandler() { AddNewsHandler("push.veteran.call.back.bulb"); }
 
-void ActivityRecallFriend::OnPanel(const SFSObject& reply) {
+void ActivityRecallFriend::OnData(const SFSObject& reply) {
     PanelModel.ParseFrom(reply);
     ShowRedPoint();
     PanelChanged.OnNext();
@@ -54,7 +54,7 @@ void ActivityRecallFriend::ShowRedPoint() {
 }
 
 void ActivityRecallFriend::CmdGetPanel() {
-    Request("veteran.call.back.panel.get").Loading().Send({this, &ActivityRecallFriend::OnPanel});
+    Request("veteran.call.back.panel.get").Loading().Send({this, &ActivityRecallFriend::OnData});
 }
 
 void ActivityRecallFriend::Share() {
@@ -86,7 +86,7 @@ void ActivityRecallFriend::CmdGetReward(const std::string& uid) {
     Request("veteran.call.back.rewarded")
         .PutUtfString("uid", uid)
         .Waiting()
-        .Send(Rewarding("rwd", {this, &ActivityRecallFriend::OnPanel}, EnumRewardAlertType::ShowRewardList));
+        .Send(Rewarding("rwd", {this, &ActivityRecallFriend::OnData}, EnumRewardAlertType::ShowRewardList));
 }
 
 void ActivityRecallFriend::CmdCheckUser(const std::string& code, Callback<int32_t, std::string> callBack) {
@@ -99,7 +99,7 @@ void ActivityRecallFriend::CmdCheckUser(const std::string& code, Callback<int32_
 void ActivityRecallFriend::CmdSendConfirmCode(const std::string& code, Callback<> callBack) {
     const auto onReply = [this, callBack](const SFSObject& reply) {
         PanelModel.IsBind = true;
-        OnPanel(reply);
+        OnData(reply);
         callBack();
     };
     Request("veteran.come.back.code.enter").PutUtfString("code", code).Waiting().Send({this, onReply});

@@ -52,7 +52,7 @@ public:
     void OnAddPushCommandHandler() override;
 
 private:
-    void OnPanel(const SFSObject& reply);
+    void OnData(const SFSObject& reply);
     void ShowRedPoint();
     void CmdShare();
 };

@@ -74,14 +74,14 @@ void ActivityRecallFriendView::OnBind(Binder& node) {
 void ActivityRecallFriendView::OnInitializeComponent() {
     mNodeTime->SetGameActivity(mActivity);
     mTab->InitTabs({Lang::GetString(165722), Lang::GetString(165723)});  // "My code", "A friend's code"
-    mTab->onTabChanged.AddListener({this, &ActivityRecallFriendView::OnChangeTab});
+    mTab->onTabChanged.AddListener({this, &ActivityRecallFriendView::OnTabChanged});
     mTab->SetActive(false);
-    OnChangeTab(0);
+    OnTabChanged(0);
     mActivity->PanelChanged.Subscribe({this, &ActivityRecallFriendView::RefreshView}).AddTo(Disposables());
     mActivity->CmdGetPanel();
 }
 
-void ActivityRecallFriendView::OnChangeTab(int32_t index) {
+void ActivityRecallFriendView::OnTabChanged(int32_t index) {
     mOwnCodeTab->SetActive(index != 1);
     mFriendCodeTab->SetActive(index == 1);
 }

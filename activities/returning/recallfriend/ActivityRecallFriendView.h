@@ -17,7 +17,7 @@ public:
 private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    void OnChangeTab(int32_t index);
+    void OnTabChanged(int32_t index);
     void RefreshView();
     void ShowFriend();
     void OnClickConfirmCode();
