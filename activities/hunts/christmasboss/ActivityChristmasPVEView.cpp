@@ -23,7 +23,7 @@
 
 namespace ChristmasPve {
 
-// ---- the way to him ----
+// ---- the tab of the boss ----
 
 class ActivityChristmasPVECallMonster : public UIItem {
 public:
@@ -133,7 +133,7 @@ void ActivityChristmasPVEView::OnInitializeComponent() {
     // "The boss", "Exchange"
     mFirstTab->InitTabs({Lang::GetString("christmas_pve_tab1"), Lang::GetString("christmas_pve_tab2"),
                          Lang::GetString("christmas_pve_tab3")});  // "Secrets"
-    mFirstTab->onTabChanged.AddListener({this, &ActivityChristmasPVEView::EnterTab});
+    mFirstTab->onTabChanged.AddListener({this, &ActivityChristmasPVEView::OnTabChanged});
     mBoss = AddSubitemToNode<ActivityChristmasPVECallMonster>(mMonsterContent);
 
     const auto showBoss = [this] { mBoss->SetData(mActivity->InfoModel); };
@@ -142,7 +142,7 @@ void ActivityChristmasPVEView::OnInitializeComponent() {
     mActivity->GiftsChanged.Subscribe({this, &ActivityChristmasPVEView::ShowGifts}).AddTo(Disposables());
     mActivity->AchievementsChanged.Subscribe({this, &ActivityChristmasPVEView::ShowAchievements}).AddTo(Disposables());
     ShowRedPoints();
-    EnterTab(BossInfo);
+    OnTabChanged(BossInfo);
     mActivity->SendGetActivityDetailCommand();
 }
 
@@ -152,7 +152,7 @@ void ActivityChristmasPVEView::ShowViewInCentralizedShop() {
 }
 
 // The lists are asked for at each visit. The boss's state is asked for with the page.
-void ActivityChristmasPVEView::EnterTab(int32_t tab) {
+void ActivityChristmasPVEView::OnTabChanged(int32_t tab) {
     mMonsterContent->SetActive(tab == BossInfo);
     mRechargeTableView->SetActive(tab == Recharge);
     mAchievementTableView->SetActive(tab == Achievement);
@@ -237,7 +237,7 @@ void ActivityChristmasPVERankView::OnInitializeComponent() {
 
 void ActivityChristmasPVERankView::RefreshView() {
     const ActivityChristmasPveRankModel& ranks = mActivity->RankModel;
-    const bool isOfPlayers = mTab->SelectedIndex() == 1;
+    const bool isOfPlayers = mTab->SelectedIndex() == OfPlayers;
     // "Damage of players", "Damage of alliances"
     mTitleText->SetText(Lang::GetString(isOfPlayers ? "christmas_pve_rank6" : "christmas_pve_rank5"));
     mAllianceRank->SetActive(!isOfPlayers);

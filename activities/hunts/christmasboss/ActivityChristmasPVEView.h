@@ -24,7 +24,7 @@ private:
 
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    void EnterTab(int32_t tab);
+    void OnTabChanged(int32_t tab);
     void ShowGifts();
     void AskHowMany(const GiftsModel& gift, Vector3 place);
     void ShowAchievements();
@@ -47,6 +47,8 @@ public:
     static void Open();
 
 private:
+    enum Tab { OfAlliances, OfPlayers };
+
     void OnCreateProvider() override;
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;

@@ -11,7 +11,7 @@ namespace ChristmasPve {
 
 void ChristmasPveDataCom::ParseFrom(const SFSObject& data) {
     DefaultSkinActivityInfo::ParseFrom(data);
-    // whatever skin the event has
+    // The icon is the same whatever skin the event has.
     DisplaySkinIcon = "Ativity_iconLogo_110_christmas";
 }
 

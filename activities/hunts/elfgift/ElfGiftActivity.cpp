@@ -3,6 +3,7 @@
 #include "activities/common/ActivityCommonTimeNode.h"
 #include "activities/common/AskForNext.h"
 #include "activities/common/ranks/ActivityRankRewardPlayerView.h"
+#include "activities/framework/ActivitySkins.h"
 #include "activities/framework/ActivitySystem.h"
 #include "app/localization/LocalizationService.h"
 #include "ui/ViewParts.h"
@@ -39,7 +40,7 @@ void ElfGiftActivity::SendJumpCMD() {
 std::string ElfGiftActivity::FestiveText(const std::string& key) {
     const Ptr<ElfGiftActivity> event = GetActivity<ElfGiftActivity>();
     const std::string festival = event ? event->Info.Festival : "";
-    return Lang::GetString(festival.empty() ? key : key + "_" + festival);
+    return Lang::GetString(SkinViewExtends::getString(key, festival));
 }
 
 std::string ElfGiftActivity::DressedText(const std::string& key) {
@@ -56,6 +57,8 @@ public:
     ElfGiftMainView() : mActivity(GetActivity<ElfGiftActivity>()) {}
 
 private:
+    enum Tab { Gifts, Ranks };
+
     void OnBind(Binder& node) override {
         node("mNodeTime", mTime)("mTabBtns", mTabBtns);
         node("mNodeTab1Content", mGiftsTab)("mNodeTab2Content", mRanksTab);
@@ -98,9 +101,9 @@ private:
     }
 
     void OnTabChanged(int32_t index) {
-        mGiftsTab->SetActive(index == 0);
-        mRanksTab->SetActive(index != 0);
-        if (index == 0) return;
+        mGiftsTab->SetActive(index == Gifts);
+        mRanksTab->SetActive(index == Ranks);
+        if (index != Ranks) return;
         if (!mRankView) {
             mRankView = AddSubitemToNode<ActivityRankRewardPlayerView>(mRanksTab);
             mRankView->ShowHelp();

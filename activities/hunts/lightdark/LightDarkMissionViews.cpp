@@ -45,7 +45,7 @@ private:
 
 }  // namespace
 
-// ---- his things ----
+// ---- the items ----
 
 LightDarkMissionView::LightDarkMissionView() : mActivity(GetActivity<ActivityLightDark>()) {}
 
@@ -101,7 +101,7 @@ void LightDarkMissionView::OnItemActive() {
         .AddTo(Disposables());
 }
 
-// ---- its mission ----
+// ---- the mission of the active item ----
 
 LightDarkMissionDetailView::LightDarkMissionDetailView() : mActivity(GetActivity<ActivityLightDark>()) {}
 
@@ -192,7 +192,7 @@ void LightDarkMissionDetailView::ShowMissionDetail(const LightDarkItemInfoModel&
     mMissionTimeLeft->SetText(Lang::GetString("lightdark_done"));
 }
 
-// ---- what it brings ----
+// ---- the rewards of a finished mission ----
 
 void LightDarkMissionDetailView::ShowMissionComplete(const LightDarkItemInfoModel& item) {
     if (mActivity->NeedGetStoreData) mActivity->SendLightDarkStoreInfoCommand();  // this view is updated by the reply
@@ -211,9 +211,9 @@ void LightDarkMissionDetailView::ShowMissionComplete(const LightDarkItemInfoMode
     // "Tap here to take this reward", "Tap here to take your reward"
     mRewardTip->SetText(Lang::GetString(hasChoice ? "lightdark48" : "lightdark49"));
     mLblMissionName->SetText(hasChoice ? Lang::GetString(item.Name1) : "");
-    // icon_212147: an item of light
+    constexpr const char* iconOfLight = "icon_212147";
     if (const auto next = Lightdark_ItemConfig::GetDataById(item.NextItemId))
-        mSprMission->SetSprite(SpriteCollectionManager::GetSprite(PictureOf(next->Icon == "icon_212147")));
+        mSprMission->SetSprite(SpriteCollectionManager::GetSprite(PictureOf(next->Icon == iconOfLight)));
 }
 
 void LightDarkMissionDetailView::ShowSide(LightDarkStoreType side, const LightDarkItemInfoModel& item) {

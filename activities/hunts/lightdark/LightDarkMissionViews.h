@@ -57,7 +57,7 @@ private:
     Ref<UIRichText> mLblDesc;
     Ref<CountdownLabel> mTimeLeft, mMissionTimeLeft;
     Ref<Slider> mTimeProgress, mMissionTimeProgress;
-    Ref<Slider> mDarkProgress, mLightProgress;  // dark, light
+    Ref<Slider> mDarkProgress, mLightProgress;
     Ref<StyledText> mDarkScore, mLightScore;
     Ref<AdvancedImage> mSprMission;
     Ref<RewardCardRow> mNodeRewardItems;

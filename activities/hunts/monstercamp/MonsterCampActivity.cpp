@@ -88,7 +88,7 @@ void MonsterCampActivity::OnCreate() {
     AddSecondTickJob({this, checkFree});
 }
 
-// For the red dot. It comes again after a short loss of the line.
+// The red dot needs the data once. This is also called after each short loss of the connection.
 void MonsterCampActivity::OnAllSystemInitEnd() {
     GameActivity::OnAllSystemInitEnd();
     const bool isFirst = !std::exchange(mIsInitialized, true);

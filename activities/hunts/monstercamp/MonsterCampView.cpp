@@ -28,7 +28,7 @@ namespace MonsterCamp {
 
 namespace {
 
-// Without a name: silence.
+// Without a name, the music stops.
 void PlayMusic(const char* name) {
     if (const Ptr<AudioSystem> audio = Systems().Audio()) name ? void(audio->PlayBgm(name)) : audio->StopBgm();
 }
@@ -93,7 +93,7 @@ const char* MusicOf(SceneType scene) {
 
 void MonsterCampView::OnDestroy() {
     PlayMusic(MusicOf(Scenes().CurrentSceneType()));
-    // A tower battle goes on with its own.
+    // If a tower battle is going on, its music continues.
     TD::AudioManager::GetInstance().SetMusicPaused(false);
     UIItem::OnDestroy();
 }
@@ -120,7 +120,7 @@ void MonsterCampView::RefreshView() {
 
 void MonsterCampView::RefreshMode() {
     const MonsterCampModel& model = mActivity->Model;
-    // Our game server sends the advanced mode only to those who have bought it; then AdActive alone would do.
+    // Live servers may send the advanced mode without AdActive: then there is nothing to buy either.
     const bool isForSale = !model.AdActive && model.Mode == EnumMonsterCampMode::Normal;
     const Ref<GoldExchangeItem> pack =
         isForSale ? Systems().IAP()->DataProvider.GetGoldExchangeItem(MonsterCampActivity::IAP_ITEM_ID) : nullptr;

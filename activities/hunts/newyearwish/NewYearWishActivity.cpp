@@ -1,6 +1,7 @@
 #include "activities/hunts/newyearwish/NewYearWishActivity.h"
 
 #include "activities/common/ranks/RankModels.h"
+#include "activities/framework/ActivitySkins.h"
 #include "activities/framework/ActivitySystem.h"
 #include "activities/hunts/newyearwish/NewYearWishView.h"
 #include "city/items/bag/BagItemMgr.h"
@@ -147,7 +148,7 @@ void NewYearWishActivity::RefreshRedPoints() {
 std::string NewYearWishActivity::FestiveText(const std::string& key) {
     const Ptr<NewYearWishActivity> event = GetActivity<NewYearWishActivity>();
     const std::string festival = event ? event->Info.Festival : "";
-    return Lang::GetString(festival.empty() ? key : key + "_" + festival);
+    return Lang::GetString(SkinViewExtends::getString(key, festival));
 }
 
 std::string NewYearWishActivity::GetTipStr() {

@@ -52,7 +52,7 @@ private:
             image->Pixels = {480, 368};
             image->ShowModel({body->Locator, body->AssetName});
         }
-        // Only then does the server tell how many mines his alliance can place.
+        // The server tells how many mines his alliance can place only after the first phase.
         mPhase->Until(mActivity->Info.DemandTime, {mActivity, &NewYearWishActivity::GetMainViewData});
         mActivity->ViewModelRefreshSubject.Subscribe({this, &NewYearWishMainView::RefreshView}).AddTo(Disposables());
         mActivity->GetMainViewData();
@@ -147,7 +147,7 @@ private:
         return *card;
     }
 
-    // ---- onto the map ----
+    // ---- the button ----
 
     void OnClickGo() {
         if (mActivity->IsDemandTime()) return;
@@ -241,7 +241,7 @@ NewYearWishView::NewYearWishView() : mActivity(GetActivity<NewYearWishActivity>(
 void NewYearWishView::OnBind(Binder& node) {
     node("mNodeTime", mTime);
     node("mNodeTabBtn", mBtnTab);
-    node("mContent{0}", mContents, 3);
+    node("mContent{0}", mContents, TabCount);
 }
 
 void NewYearWishView::OnInitializeComponent() {
@@ -251,10 +251,10 @@ void NewYearWishView::OnInitializeComponent() {
     mBtnTab->onTabChanged.AddListener({this, &NewYearWishView::OnTabChanged});
     mActivity->ViewModelRefreshSubject.Subscribe({this, &NewYearWishView::ShowRedPoints}).AddTo(Disposables());
     mActivity->RankChanged.Subscribe({this, &NewYearWishView::ShowRanks}).AddTo(Disposables());
-    AddSubitemToNode<NewYearWishMainView>(mContents[0]);
-    AddSubitemToNode<NewYearWishResourceView>(mContents[2]);
+    AddSubitemToNode<NewYearWishMainView>(mContents[Wishes]);
+    AddSubitemToNode<NewYearWishResourceView>(mContents[Mines]);
     mActivity->GetRanks();
-    OnTabChanged(0);
+    OnTabChanged(Wishes);
 }
 
 void NewYearWishView::OnTabChanged(int32_t index) {
@@ -263,13 +263,13 @@ void NewYearWishView::OnTabChanged(int32_t index) {
 }
 
 void NewYearWishView::ShowRanks() {
-    if (!mRankView) mRankView = AddSubitemToNode<ActivityRankRewardAllianceView>(mContents[1]);
+    if (!mRankView) mRankView = AddSubitemToNode<ActivityRankRewardAllianceView>(mContents[Ranks]);
     mRankView->ShowView(mActivity->RankModel.SelfSAllianceModel, mActivity->RankModel.FinalAlRewards);
 }
 
 void NewYearWishView::ShowRedPoints() {
-    mBtnTab->SetRedPoint(0, mBtnTab->SelectedIndex() != 0 && mActivity->mRedPoint1);
-    mBtnTab->SetRedPoint(2, mBtnTab->SelectedIndex() != 2 && mActivity->mRedPoint3);
+    mBtnTab->SetRedPoint(Wishes, mBtnTab->SelectedIndex() != Wishes && mActivity->mRedPoint1);
+    mBtnTab->SetRedPoint(Mines, mBtnTab->SelectedIndex() != Mines && mActivity->mRedPoint3);
 }
 
 }  // namespace NewYearWish

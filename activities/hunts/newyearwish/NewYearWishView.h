@@ -15,6 +15,8 @@ public:
     NewYearWishView();
 
 private:
+    enum Tab { Wishes, Ranks, Mines, TabCount };
+
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void OnTabChanged(int32_t index);

@@ -10,9 +10,8 @@ namespace NpcComings {
 struct NpcComingDataCom : ActivityInfo {
     void ParseFrom(const SFSObject& data) override;
 
-    // ---- nobody reads these ----
-    bool NewServer = false;
-    int32_t SwitchNPC1 = 0, SwitchNPC2 = 0, SwitchNPC3 = 0, NPC3CityLv = 0;
+    bool NewServer = false;                                                  // nobody reads it
+    int32_t SwitchNPC1 = 0, SwitchNPC2 = 0, SwitchNPC3 = 0, NPC3CityLv = 0;  // nobody reads these
 
     int32_t NPC2RemainingAttacks = 0;  // his attacks left on the second boss
     // World milliseconds. Our game server sends the times of the event itself; live ones may send others. Nobody reads

@@ -34,7 +34,7 @@ public:
     // If he has attacks left but must wait for the next one, the time replaces the button.
     void ShowWay(const PersonalBossPanelModel& panel) {
         const bool hasAttacks = panel.Left() > 0;
-        const bool mustWait = hasAttacks && panel.CanAttackTime > TimeHelper::GetWorldTimestampInMilliSec();
+        const bool mustWait = hasAttacks && panel.IsResting();
         mCoolTimeBtn->SetActive(mPass->IsUnlock && mustWait);
         mAttackBtn->SetActive(mPass->IsUnlock && !mustWait);
         ImageExtension::SetGrayForChildren(mAttackBtn, !hasAttacks);
@@ -87,14 +87,13 @@ void ActivityPersonalBossView::RefreshView() {
     const Ref<PersonalBossPanelModel> panel = mActivity->Panel.Value();
     if (!panel) return;
     const Callback<> ask(mActivity, &RTSPersonalBossActivity::CmdGetPanelData);
-    const auto mustWait = [panel] { return panel->CanAttackTime > TimeHelper::GetWorldTimestampInMilliSec(); };
-    const auto askWhenReady = [this, mustWait, ask] {
-        if (mustWait()) return;
+    const auto askWhenReady = [this, panel, ask] {
+        if (panel->IsResting()) return;
         mWait = Disposable();
         ask();
     };
-    // Not a countdown in the rows: all of them may be locked, or out of view.
-    mWait = mustWait() && ComesBeforeEnd(panel->CanAttackTime / 1000, mActivity->Info.EndTime)
+    // The countdowns in the rows can't ask: all rows may be locked, or out of view.
+    mWait = panel->IsResting() && ComesBeforeEnd(panel->CanAttackTime / 1000, mActivity->Info.EndTime)
                 ? Timer::Every(1, {this, askWhenReady})
                 : Disposable();
     mChallengeCountStyledText->SetText(Lang::GetString("ladder_left_times_label") + std::to_string(panel->Left()));

@@ -40,10 +40,9 @@ void PersonalBossPanelModel::ParseFrom(const SFSObject& data) {
     NextAddCountTime = data.EnsureGetLong("cd_add_t") / second;
 }
 
-bool RTSPersonalBossActivity::CanShow() {
-    const int64_t now = TimeHelper::GetWorldTimestampInSec();
-    return Info.StartTime < now && now < Info.EndTime;
-}
+bool PersonalBossPanelModel::IsResting() const { return CanAttackTime > TimeHelper::GetWorldTimestampInMilliSec(); }
+
+bool RTSPersonalBossActivity::CanShow() { return Info.IsRunning(); }
 
 std::string RTSPersonalBossActivity::GetTipStr() {
     return Lang::GetString("rts_personal_boss_tips2", Info.TotalCount);  // "Fight robots alone. You have..."

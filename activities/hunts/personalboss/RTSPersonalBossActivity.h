@@ -36,6 +36,7 @@ struct PersonalBossPanelModel : ISFSModel {
 
     void ParseFrom(const SFSObject& data) override;
     int32_t Left() const { return std::max(TotalCount - HasCount, 0); }
+    bool IsResting() const;  // he must wait before the next attack
 };
 
 class RTSPersonalBossActivity : public GameActivity<RTSPersonalBossInfo> {

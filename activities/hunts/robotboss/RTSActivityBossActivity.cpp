@@ -22,7 +22,12 @@ void RTSActivityBossActivityInfo::ParseFrom(const SFSObject& data) {
     } times[] = {{"st", StartTime}, {"et", EndTime}, {"rt", RefreshTime}};
     for (const auto& [key, time] : times)
         if (const SFSValue value = data.GetData(key)) time = value.ToLong() / second;
-    ScheduleType = EnumActivitySchedule::ClientLongTerm;  // always open, so CanShow looks at the times itself
+    ScheduleType = EnumActivitySchedule::ClientLongTerm;  // always open, so only IsRunning looks at the times
+}
+
+bool RTSActivityBossActivityInfo::IsRunning() const {
+    const int64_t now = TimeHelper::GetWorldTimestampInSec();
+    return StartTime < now && now < EndTime;
 }
 
 // The boss may fall at any time, so the next one's data are requested without a waiting screen.
@@ -35,10 +40,7 @@ void RTSActivityBossActivity::SendGetInfoCmd() {
         zone->ActivityBossContainer->SendGetInfoCmd([] { MessageBroker::Publish(RTSActivityBossRefresh()); });
 }
 
-bool RTSActivityBossActivity::CanShow() {
-    const int64_t now = TimeHelper::GetWorldTimestampInSec();
-    return Info.StartTime < now && now < Info.EndTime;
-}
+bool RTSActivityBossActivity::CanShow() { return Info.IsRunning(); }
 
 std::string RTSActivityBossActivity::GetTipStr() {
     Ptr<RTSZoneLayer> zone = RTSZoneLayer::Find();

@@ -9,6 +9,7 @@ namespace RobotBoss {
 class RTSActivityBossActivityInfo : public ActivityInfo {
 public:
     void ParseFrom(const SFSObject& data) override;
+    bool IsRunning() const;
 };
 
 class RTSActivityBossActivity : public GameActivity<RTSActivityBossActivityInfo> {

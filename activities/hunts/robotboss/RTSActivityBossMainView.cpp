@@ -69,7 +69,7 @@ void RTSActivityBossMainView::OnInitializeComponent() {
     if (!IsActivityOpen(EnumActivityEventType::kEventTypeRTS_World_Boss))
         return mTopTab->SetSelectTab(RankTab, /*sendCallback=*/true);
     RefreshView();
-    // After a login on the world map the campaign, which else brings it, hasn't been asked for yet.
+    // The campaign's data contain the boss, but after a login on the world map they haven't been requested yet.
     if (!Boss().HasBossData) AskForBoss();
 }
 
@@ -140,7 +140,7 @@ void RTSActivityBossMainView::OnClickSpeed() {
         ToastOf("E100001");  // "Not enough gold"
 }
 
-// ---- what is left of him ----
+// ---- the tab of the boss ----
 
 void RTSActivityBossStageView::OnBind(Binder& node) {
     const auto part = [&node](const char* path, auto& field) {
@@ -202,7 +202,7 @@ void RTSActivityBossStageView::RefreshReadyView() {
                              {GetActivity<RTSActivityBossActivity>(), &RTSActivityBossActivity::SendGetInfoCmd});
 }
 
-// ---- who was lucky ----
+// ---- the tab of the lucky players ----
 
 namespace {
 

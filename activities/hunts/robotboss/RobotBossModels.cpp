@@ -39,7 +39,7 @@ void BattleRecordModel::Parse(const SFSObject& data, EnumRTSGameType gameType) {
 }
 
 std::string BattleRecordModel::RobotLine(const std::string& attacker) const {
-    if (Type != 0) {
+    if (Type != RobotAttack) {
         const std::string name = RewardSpec::GetNameByType(static_cast<EnumRewardType>(ItemType), ItemId);
         return Lang::GetString(163178, attacker, RewardSpec::WithCount(name, ItemCount));  // "{0} was lucky: {1}"
     }
@@ -51,8 +51,9 @@ std::string BattleRecordModel::RobotLine(const std::string& attacker) const {
 std::string BattleRecordModel::NewYearLine(const std::string& attacker) const {
     constexpr double whole = 100, nothing = 0.001;
     const std::string boss = Lang::GetString("new_year_rts_customs" + BossId);
-    if (Type == 0) return Lang::GetString(165410, attacker, boss);  // "{0} has opened the fight against the..."
-    if (Type != 1) return "";
+    if (Type == NewYearOpening)
+        return Lang::GetString(165410, attacker, boss);  // "{0} has opened the fight against the..."
+    if (Type != NewYearAttack) return "";
     const double done = whole - NumberOrZero<double>(BossHp);
     const double progress = done < nothing ? 0 : std::floor(done * whole) / whole;
     // "{0} took {2}% from the {1}, who has lost {3}% by now."

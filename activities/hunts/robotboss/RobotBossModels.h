@@ -10,11 +10,13 @@ enum class EnumRTSGameType;
 namespace RobotBoss {
 
 struct BattleRecordModel : Counted {
+    enum { RobotAttack = 0, NewYearOpening = 0, NewYearAttack = 1 };
+
     std::string Name, Alliance, BossId;
     std::string BossHp, Hurt;  // per cent: left, and done
     int64_t Time = 0;          // milliseconds
-    // Type: 0 is an attack on the robot, else a lucky find. Of the new year's bosses, 0 opens the fight, 1 attacks.
-    int32_t Type = 0, ItemId = 0, ItemCount = 0, ItemType = 0;
+    int32_t Type = 0;  // of the robot: RobotAttack, or else a lucky find; of the new year's bosses: one of the others
+    int32_t ItemId = 0, ItemCount = 0, ItemType = 0;
     std::string RichText;  // the whole line
 
     void Parse(const SFSObject& data, EnumRTSGameType gameType);
