@@ -152,7 +152,7 @@ void AnniversaryReport::SetDirectShowRwd(bool show) {
     UserDefaultSecured::Flush();
 }
 
-// ---- those of others ----
+// ---- other players' reports ----
 
 void AnniversaryReport::ShowShareAnniversaryReportView(const std::string& uid, const std::string& fullName) {
     OtherAnniversaryReportView::Open(uid, fullName);

@@ -100,14 +100,15 @@ void AnniversaryReportView::OnDestroy() {
     if (mAudioId) {
         AudioSystem& audio = *Systems().Audio();
         audio.StopAudio(*mAudioId);
-        if (audio.GetPlayingAudioByName(reportMusic) == 0) SetOtherMusicPaused(false);  // his own may still play below
+        if (audio.GetPlayingAudioByName(reportMusic) == 0)
+            SetOtherMusicPaused(false);  // his own report may still play it below
     }
     // For the server's statistics: how far he has read without claiming the present. Nothing depends on it.
     if (!mActivity->RwdReceived && IsOwn()) mActivity->SendCloseRecord(mMaxIdx + 1, mCurIdx + 1);
     UIItem::OnDestroy();
 }
 
-// ---- another player's ----
+// ---- another player's report ----
 
 void OtherAnniversaryReportView::Open(const std::string& uid, const std::string& fullName) {
     const auto view = UIManager::CreateActionBarView<OtherAnniversaryReportView>(ViewLayer::ActionBarView,

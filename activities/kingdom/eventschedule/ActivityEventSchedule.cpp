@@ -105,8 +105,7 @@ DateTime ActivityEventSchedule::WeekStartTime() {
 
 // Bars cover whole days.
 std::vector<ActivityEventSchedule::Bar> ActivityEventSchedule::GetWeekSchedules(const EventScheduleModel& event) {
-    constexpr int64_t days = 7;
-    const DateTime start = WeekStartTime(), end = start.Add(days * DateTime::Day);
+    const DateTime start = WeekStartTime(), end = start.Add(DaysOfWeek * DateTime::Day);
     std::vector<Bar> bars;
     for (const Ref<Schedule>& schedule : event.Schedules) {
         const auto clip = Clip(*schedule, start, end);
@@ -114,7 +113,7 @@ std::vector<ActivityEventSchedule::Bar> ActivityEventSchedule::GetWeekSchedules(
         const int64_t first = (clip->first.ms - start.ms) / DateTime::Day;
         // An end at midnight doesn't reach into the next day.
         const int64_t last = (clip->second.ms - DateTime::Second - start.ms) / DateTime::Day;
-        bars.push_back({static_cast<double>(first) / days, static_cast<double>(last + 1) / days, schedule});
+        bars.push_back({static_cast<double>(first) / DaysOfWeek, static_cast<double>(last + 1) / DaysOfWeek, schedule});
     }
     return bars;
 }

@@ -28,6 +28,7 @@ public:
     };
     static Day GetDaySchedules(const EventScheduleModel& event);
     static std::vector<Bar> GetWeekSchedules(const EventScheduleModel& event);
+    static constexpr int64_t DaysOfWeek = 7;
     static DateTime WeekStartTime();
     RefList<EventScheduleModel> EventsOf(EventScheduleType tab) const;
 

@@ -272,7 +272,7 @@ void ActivityEventScheduleView::OnInitializeComponent() {
     mTabs->onTabChanged.AddListener({this, &ActivityEventScheduleView::OnTabChanged});
     const auto refresh = [this] { OnTabChanged(mTabs->SelectedIndex()); };
     mActivity->EventsChanged.Subscribe({this, refresh}).AddTo(Disposables());
-    OnTabChanged(0);
+    OnTabChanged(Today);
     Timer::Every(1, {this, &ActivityEventScheduleView::OnSecond}).AddTo(Disposables());
     OnSecond();
 }
@@ -285,10 +285,10 @@ void ActivityEventScheduleView::OnSecond() {
 }
 
 void ActivityEventScheduleView::OnTabChanged(int32_t index) {
-    mDayNode->SetActive(index == 0);
-    mWeekNode->SetActive(index == 1);
+    mDayNode->SetActive(index == Today);
+    mWeekNode->SetActive(index == ThisWeek);
     Layout::Rebuild(Root());  // a list that has just been shown has no height yet
-    index == 0 ? RefreshDayView() : RefreshWeekView();
+    index == Today ? RefreshDayView() : RefreshWeekView();
 }
 
 void ActivityEventScheduleView::RefreshDayView() {
@@ -311,7 +311,7 @@ void ActivityEventScheduleView::ShowDayTime() {
 
 void ActivityEventScheduleView::RefreshWeekView() {
     std::vector<DateTime> days;
-    for (int64_t day = 0; day < 7; ++day)
+    for (int64_t day = 0; day < ActivityEventSchedule::DaysOfWeek; ++day)
         days.push_back(ActivityEventSchedule::WeekStartTime().Add(day * DateTime::Day));
     ShowItems<ActivityEventScheduleWeekday>(mWeekTop, days);
     ShowRows<ActivityEventScheduleWeekItem>(mWeekEventNode,

@@ -20,6 +20,8 @@ public:
     static void Open();
 
 private:
+    enum Tab { Today, ThisWeek };
+
     void OnCreateProvider() override;
     void OnCLickedHelpItem() override;
     void OnBind(Binder& node) override;

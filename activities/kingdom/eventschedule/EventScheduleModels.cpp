@@ -42,7 +42,7 @@ void EventScheduleModel::ParseFrom(const SFSObject& data) {
 }
 
 std::string EventScheduleModel::InDress(std::string plain, std::string_view ofTheSkin) const {
-    if (Schedules.empty() || Schedules[0]->ShowType != 1) return plain;
+    if (Schedules.empty() || !Schedules[0]->IsDressed()) return plain;
     if (!ofTheSkin.empty()) plain = ofTheSkin;
     return SkinViewExtends::getString(plain, Schedules[0]->Festival);
 }
@@ -80,25 +80,28 @@ Ref<Schedule> EventScheduleModel::GetSchedule(int64_t time) const {
     return Schedules.empty() ? nullptr : Schedules[0];
 }
 
+namespace {
+
+Ref<EventScheduleModel> WithoutTimes(const EventScheduleModel& event) {
+    const auto copy = Make<EventScheduleModel>();
+    copy->ActivityId = event.ActivityId;
+    copy->ActivityType = event.ActivityType;
+    copy->Color = event.Color;
+    copy->Type = event.Type;
+    copy->I = event.I;
+    return copy;
+}
+
+}  // namespace
+
 RefList<EventScheduleModel> SplitByDress(const RefList<EventScheduleModel>& told) {
     RefList<EventScheduleModel> entries;
     for (const Ref<EventScheduleModel>& model : told) {
         const size_t first = entries.size();
         for (const Ref<Schedule>& schedule : model->Schedules) {
-            const auto hasDress = [&](const Ref<EventScheduleModel>& entry) {
-                return entry->Schedules[0]->ShowType == schedule->ShowType &&
-                       entry->Schedules[0]->Festival == schedule->Festival;
-            };
+            const auto hasDress = [&](const auto& entry) { return entry->Schedules[0]->LooksLike(*schedule); };
             auto entry = std::find_if(entries.begin() + first, entries.end(), hasDress);
-            if (entry == entries.end()) {
-                const auto copy = Make<EventScheduleModel>();
-                copy->ActivityId = model->ActivityId;
-                copy->ActivityType = model->ActivityType;
-                copy->Color = model->Color;
-                copy->Type = model->Type;
-                copy->I = model->I;
-                entry = entries.insert(entries.end(), copy);
-            }
+            if (entry == entries.end()) entry = entries.insert(entry, WithoutTimes(*model));
             (*entry)->Schedules.push_back(schedule);
         }
     }

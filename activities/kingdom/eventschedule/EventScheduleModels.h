@@ -20,10 +20,12 @@ enum class EventScheduleStatus : int32_t { None = 0, Ing = 1, Start = 2 };  // e
 struct Schedule : ISFSModel {
     void ParseFrom(const SFSObject& data) override;
     bool IsAt(int64_t time) const { return StartTime <= time && time < EndTime; }
+    bool IsDressed() const { return ShowType == 1; }  // with its festival's look
+    bool LooksLike(const Schedule& other) const { return ShowType == other.ShowType && Festival == other.Festival; }
 
     std::string Id;
     int64_t StartTime = 0, EndTime = 0;
-    int32_t ShowType = 0;  // 1: with its festival's look
+    int32_t ShowType = 0;
     std::string Festival, Desc;
     ItemPresenterInfoList Rewards;
 };

@@ -61,6 +61,7 @@ void FreeMigrationView::OnInitializeComponent() {
 }
 
 void FreeMigrationView::RefreshView() {
+    constexpr size_t serversInView = 4;
     const Ptr<ItemInfo> item = Bag().EnsureGetItemById(mActivity->Info.ItemId);
     if (!item) return;
     const auto onChanged = [this](int64_t) { RefreshVolumesText(); };
@@ -69,7 +70,7 @@ void FreeMigrationView::RefreshView() {
     mItemIcon->SetHotImageId(item->Icon());
 
     const std::vector<int32_t>& servers = mActivity->Info.ServerList;
-    const bool canScroll = servers.size() > 4;  // as many have room
+    const bool canScroll = servers.size() > serversInView;
     mLeft->SetActive(canScroll);
     mRight->SetActive(canScroll);
     ShowRows<FreeMigrationServerCell>(mTable, servers, [this](FreeMigrationServerCell& cell, int32_t server) {

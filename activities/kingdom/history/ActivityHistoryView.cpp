@@ -24,10 +24,10 @@ class ActivityHistoryTitleItem : public ActivityHistoryItem {};
 class ActivityHistorySubItem : public UIItem {
 public:
     void Binding(const HistoryListModel::RankListModel& row) {
+        constexpr int32_t plainBadge = 5;  // the pictures 2 to 4 are the medals of the first three
         const bool hasMedal = row.Rank >= 1 && row.Rank <= 3;
-        // The pictures 2 to 4 are medals.
-        mBadge->SetSprite(
-            SpriteCollectionManager::GetSprite(Format("Alliance_Ranking{0}", hasMedal ? row.Rank + 1 : 5)));
+        const int32_t picture = hasMedal ? row.Rank + 1 : plainBadge;
+        mBadge->SetSprite(SpriteCollectionManager::GetSprite(Format("Alliance_Ranking{0}", picture)));
         mLblNumber->SetText(hasMedal ? "" : std::to_string(row.Rank));
         mLblName->SetText(AsTyped(ActivityHistoryView::NameOf(row)));
         mLblDamage->SetText(row.Damage < 0 ? "" : Lang::GetString(2000373, row.Damage));  // "Score: {0:N0}"

@@ -36,8 +36,8 @@ EnumMergeEventTrend TrendOf(const SFSValue& sent) {
     return std::ranges::count(allTrends, trend) > 0 ? trend : EnumMergeEventTrend::None;
 }
 
-std::string StageText(EnumMergeEventStage stage, int32_t first) {
-    return Lang::GetString(Format("merge_event_{0}", first + static_cast<int32_t>(stage)));
+std::string StageText(EnumMergeEventStage stage, int32_t keyOfFirst) {
+    return Lang::GetString(Format("merge_event_{0}", keyOfFirst + static_cast<int32_t>(stage)));
 }
 
 }  // namespace

@@ -51,9 +51,9 @@ struct MergeEventModel : DefaultActivityInfo {
     const MergeEventTrendModel* GetTrendModel(EnumMergeEventTrend trend) const;
     const MergeEventTrendModel* GetSelfTrendModel() const { return GetTrendModel(SelfTrend.Value()); }
 
-    bool Merge = false;         // his server is closed, and he must move
-    int32_t MergeServerId = 0;  // ... to this one
-    std::vector<int32_t> Servers;
+    bool Merge = false;                   // his server is closed, and he must move
+    int32_t MergeServerId = 0;            // the server that he must move to
+    std::vector<int32_t> Servers;         // his own, and the one that it is merged with
     std::vector<std::string> RuleModels;  // text keys
     ReactiveProperty<int64_t> SelfScore;
     ReactiveProperty<EnumMergeEventStage> CurStage;

@@ -148,7 +148,7 @@ void ActivityUniversalCelebration::GetRankData() {
     Request("universal.celebration.al.rank").Loading().Send({this, onRanks});
 }
 
-// ---- at home he is told when the next question opens, unless he is looking ----
+// ---- the reminder of the next question, in the city ----
 
 // Begins once he has opened the page: before, he doesn't know when questions open.
 void ActivityUniversalCelebration::StartTimer() {

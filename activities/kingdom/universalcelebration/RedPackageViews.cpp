@@ -61,7 +61,7 @@ private:
 
 }  // namespace
 
-// ---- to be opened ----
+// ---- the window that opens it ----
 
 void RedPackageView::Open(const Ref<Chat::IMMsgItem>& message) { OpenAlert<RedPackageView>()->SetInitData(message); }
 
@@ -92,10 +92,10 @@ void RedPackageView::OnClickGet() {
 void RedPackageView::OnOpened(const SFSObject& reply) {
     mModel.ParseFrom(reply);
     if (mModel.State == RedPackageModel::Received || mModel.State == RedPackageModel::Seen) return GoToRankView();
-    if (mModel.State != RedPackageModel::Expired && mModel.State != RedPackageModel::Empty) return;  // none we know
+    if (mModel.State != RedPackageModel::Expired && mModel.State != RedPackageModel::Empty) return;  // unknown
     mNodeReceive->SetActive(false);
     mNodeMiss->SetActive(true);
-    mWhoGotWhat->SetActive(mModel.ConfigRedPackageCount > 0);  // of an old one, the server may know no more
+    mWhoGotWhat->SetActive(mModel.ConfigRedPackageCount > 0);  // the server may have forgotten the shares of an old one
     // "You are too late: nothing is left.", "This red packet is too old to be opened."
     mTip->SetText(Lang::GetString(mModel.State == RedPackageModel::Empty ? "welfare_event_22" : "welfare_event_20"));
 }

@@ -34,7 +34,7 @@ private:
 UniversalCelebrationView::UniversalCelebrationView() : mActivity(GetActivity<ActivityUniversalCelebration>()) {}
 
 void UniversalCelebrationView::OnBind(Binder& node) {
-    node("mNodeTime", mNodeTime)("mNodeTabBtn", mNodeTabBtn)("mContent{0}", mContents, 3);
+    node("mNodeTime", mNodeTime)("mNodeTabBtn", mNodeTabBtn)("mContent{0}", mContents, TabCount);
     node("mContent1/mWait/Post", mPost)("mContent1/mWait", mWait)("mContent1/mWait/mWaitTip1", mNextTip);
     node("mContent1/mWait/mWaitTime", mWaitTime);
     node("mContent1/mWait/mWaitTip2", mLblPacketsToday)("mContent1/mWait/mWaitTip3", mLblPacketsInAll);
@@ -72,18 +72,18 @@ void UniversalCelebrationView::RefreshView() {
 void UniversalCelebrationView::OnTabChanged(int32_t index) {
     for (int32_t i = 0; i < std::ssize(mContents); ++i) mContents[i]->SetActive(i == index);
     ShowRedPoints();
-    if (index == 2 && !mHasRanks) mActivity->GetRankData();
+    if (index == Ranks && !mHasRanks) mActivity->GetRankData();
 }
 
 void UniversalCelebrationView::ShowRedPoints() {
     const int32_t tab = mNodeTabBtn->SelectedIndex();
-    mNodeTabBtn->SetRedPoint(0, tab != 0 && mActivity->HasOpenQuestion());
-    mNodeTabBtn->SetRedPoint(1, tab != 1 && mActivity->CanReceive());
+    mNodeTabBtn->SetRedPoint(Questions, tab != Questions && mActivity->HasOpenQuestion());
+    mNodeTabBtn->SetRedPoint(Achievements, tab != Achievements && mActivity->CanReceive());
 }
 
 void UniversalCelebrationView::RefreshRankTab() {
     mHasRanks = true;
-    if (!mRankView) mRankView = AddSubitemToNode<ActivityRankRewardAllianceView>(mContents[2]);
+    if (!mRankView) mRankView = AddSubitemToNode<ActivityRankRewardAllianceView>(mContents[Ranks]);
     mRankView->ShowView(mActivity->AllianceRanks.SelfModel, mActivity->AllianceRanks.FinalRankRewards, "",
                         /*iconVisible=*/true, /*isShowDetailScore=*/true);
 }
@@ -124,7 +124,7 @@ void UniversalCelebrationView::ShowQuestion() {
     mRwdList->SetRewards(model.QuestionRwd, 80, 3);
     if (!AskForNext(*mAnswerTime, model.AnswerEndTime, *mActivity,
                     {mActivity, &ActivityUniversalCelebration::GetViewData}))
-        mAnswerTime->Until(model.AnswerEndTime);  // the last one
+        mAnswerTime->Until(model.AnswerEndTime);  // the event ends before the next question
 }
 
 void UniversalCelebrationView::ShowTimeLeft(int32_t seconds) {

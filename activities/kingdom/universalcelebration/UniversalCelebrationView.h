@@ -15,6 +15,8 @@ public:
     UniversalCelebrationView();
 
 private:
+    enum Tab { Questions, Achievements, Ranks, TabCount };
+
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void RefreshView();

@@ -113,7 +113,8 @@ private:
         mPictures->SetActive(mData->Article == ArticleType::PicVote);
         mSentences->SetActive(mData->Article == ArticleType::TxtVote);
         const auto count = std::ssize(mData->Options);
-        mPictures->Get<GridLayout>()->ConstraintCount = count == 3 || count > 4 ? 3 : 2;
+        const bool fitsTwoColumns = count <= 2 || count == 4;
+        mPictures->Get<GridLayout>()->ConstraintCount = fitsTwoColumns ? 2 : 3;
         if (mData->Article == ArticleType::PicVote) ShowCells<VoteDetailPicCell>(mPictures);
         if (mData->Article == ArticleType::TxtVote) ShowCells<VoteDetailNoPicCell>(mSentences);
     }
@@ -148,7 +149,7 @@ private:
 
 }  // namespace
 
-// ---- all of them ----
+// ---- the page with all articles ----
 
 VoteView::VoteView() : mActivity(GetActivity<ActivityVote>()) {}
 
