@@ -62,8 +62,7 @@ void ActivityBattlefieldPassView::RefreshView() {
     const Ptr<BattlefieldPassInfoModel> pass = mActivity->BattlefieldPassInfoModel;
     if (!pass) return;
     RefreshRedPoints();
-    mLevel->ShowLevel(pass->Progress.Level);
-    pass->IsAtTop() ? mLevel->ShowHighest() : mLevel->ShowScore(pass->Progress.Score, pass->Progress.LvUpNeedScore);
+    ShowProgress(*mLevel, *pass);
     mBtnUpLv->SetActive(!pass->IsAtTop());
     const bool isTask = mTopTab->SelectedIndex() == INDEX_TOPTAB_TASK;
     isTask ? mTaskView->RefreshView() : mRewardView->RefreshView();

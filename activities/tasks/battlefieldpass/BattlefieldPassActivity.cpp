@@ -32,7 +32,7 @@ void BattlefieldPassActivity::OnCreate() {
     mBubbleHiddenOn = UserDefaultSecured::GetStringForKeyWithUserId(BubbleKey);
 }
 
-// The login's "bulb", which the dot has taken by now, speaks of levels only.
+// The red dot now shows the login's "bulb", which is on for levels only.
 void BattlefieldPassActivity::OnActivitySystemInitEnd() {
     Tasks.mShowTaskRedPoint = Info.TaskRedPoint;
     Info.Bulb.SetValue(Info.RewardRedPoint || Info.TaskRedPoint);
@@ -46,7 +46,7 @@ void BattlefieldPassActivity::SetCanShowBubble(bool canShow) {
     UserDefaultSecured::Flush();
 }
 
-// ---- pushes; the general one for red dots passes it by ----
+// ---- pushes: the general one for red dots does nothing here ----
 
 void BattlefieldPassActivity::OnAddPushCommandHandler() {
     AddPushHandler("battlefield.pass.task.bulb", {this, &BattlefieldPassActivity::OnTaskBulb});
@@ -55,7 +55,7 @@ void BattlefieldPassActivity::OnAddPushCommandHandler() {
 
 void BattlefieldPassActivity::OnTaskBulb(const SFSObject&) {
     Info.Bulb.SetValue(true);
-    if (mFlagBuyingPass) {  // he may have the pass now, or a task is complete: the replies tell
+    if (mFlagBuyingPass) {  // he may have the pass now, or a task is complete: the replies say which
         Request("battlefield.pass.task.info.get").Loading().Send({this, &BattlefieldPassActivity::OnTasks});
         return SendBattlefieldPassPanelInfoGetCommand();
     }

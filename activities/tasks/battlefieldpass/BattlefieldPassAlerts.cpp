@@ -21,6 +21,11 @@ double FillOf(const PassProgress& progress) {
 
 }  // namespace
 
+void ShowProgress(LevelScoreBar& bar, const BattlefieldPassInfoModel& pass) {
+    bar.ShowLevel(pass.Progress.Level);
+    pass.IsAtTop() ? bar.ShowHighest() : bar.ShowScore(pass.Progress.Score, pass.Progress.LvUpNeedScore);
+}
+
 // ---- its best rewards ----
 
 BattlefieldPassGrandPrizePreview::BattlefieldPassGrandPrizePreview()
@@ -52,7 +57,7 @@ void BattlefieldPassGrandPrizePreview::OnInitializeComponent() {
     ShowItems<BattlefieldPassRewardItem>(mAdvancedRewards, pass->Ra2, show);
 }
 
-// ---- what it costs ----
+// ---- the packs that sell it ----
 
 BuyBattlefieldPassView::BuyBattlefieldPassView() : mActivity(GetActivity<BattlefieldPassActivity>()) {}
 
@@ -80,7 +85,7 @@ void BuyBattlefieldPassView::OnInitializeComponent() {
     }
 }
 
-// ---- the way up ----
+// ---- its rise after a gain of score ----
 
 void BattlefieldPassLevelUpDialogView::Open(const PassProgress& before, const PassProgress& now) {
     const Ref<BattlefieldPassLevelUpDialogView> dialog = OpenAlert<BattlefieldPassLevelUpDialogView>();
@@ -95,7 +100,7 @@ void BattlefieldPassLevelUpDialogView::OnBind(Binder& node) {
 }
 
 void BattlefieldPassLevelUpDialogView::SetData(const PassProgress& before, const PassProgress& now) {
-    constexpr double pauseAtLevel = 0.7;
+    constexpr double pauseAtLevel = 0.7, rest = 1.1;
     constexpr int32_t mostShown = 100;
     mNow = now;
     mLevel->ShowScore(now.Score, now.LvUpNeedScore);
@@ -111,7 +116,7 @@ void BattlefieldPassLevelUpDialogView::SetData(const PassProgress& before, const
         from = 0;
     }
     AppendBar(from, FillOf(now));
-    AppendClosing(1.1);
+    AppendClosing(rest);
 }
 
 // The bar arrives after half of the time, and then rests.
@@ -137,13 +142,14 @@ void BattlefieldPassLevelUpDialogView::ShowLevelReached(int32_t level) {
 }
 
 void BattlefieldPassLevelUpDialogView::QuicklyPlay() {
+    constexpr double rest = 0.25;
     if (std::exchange(mQuickPlay, true)) return;
     mSequence->Kill();
     mBlingImage->SetActive(false);
     mLevel->ShowLevel(mNow.Level);
     SetBar(FillOf(mNow));
     mSequence = Tween::Sequence();
-    AppendClosing(0.25);
+    AppendClosing(rest);
 }
 
 }  // namespace BattlefieldPass

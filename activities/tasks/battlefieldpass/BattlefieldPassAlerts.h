@@ -12,6 +12,8 @@ namespace BattlefieldPass {
 
 class BattlefieldPassActivity;
 
+void ShowProgress(LevelScoreBar& bar, const BattlefieldPassInfoModel& pass);
+
 class BattlefieldPassGrandPrizePreview : public UIAlertBody {
 public:
     BattlefieldPassGrandPrizePreview();

@@ -4,6 +4,7 @@
 #include "activities/common/rewards/LevelScoreBar.h"
 #include "activities/framework/ActivitySystem.h"
 #include "activities/tasks/battlefieldpass/BattlefieldPassActivity.h"
+#include "activities/tasks/battlefieldpass/BattlefieldPassAlerts.h"
 #include "progression/quests/jumps/ActivityTaskTypes.h"
 #include "progression/quests/jumps/QuestGoSpec.h"
 #include "ui/ViewParts.h"
@@ -43,12 +44,12 @@ private:
         node("Texts/mTaskDescLb", mTaskDescLb)("Texts/mTaskProgressLb", mTaskProgressLb);
         node("mScoreNode/mScoreCountLb", mScoreCountLb)("mScoreNode/mScoreImg", &ShowScoreTip);
         node("mGetScoreBtn", mGetScoreBtn, [this] { mActivity->SendBattlefieldPassTaskScoreGetCommand(*mModel); });
-        node("mGoToBtn", mGoToBtn, &BattlefieldPassTaskDetailCell::OnGoTo)("mFinishedImg", mFinishedImg);
+        node("mGoToBtn", mGoToBtn, &BattlefieldPassTaskDetailCell::OnClickGoTo)("mFinishedImg", mFinishedImg);
     }
 
     // He chooses between going there and finishing the task with items. At the highest level its score counts no more,
     // so that the items would be spent for nothing.
-    void OnGoTo() {
+    void OnClickGoTo() {
         const auto finish = [activity = mActivity.Raw(), id = mModel->TaskId] {
             activity->SendBattlefieldPassFinishTaskByItemCommand(id);
         };
@@ -98,11 +99,8 @@ private:
 
     // Must fetch its group again, as each reply creates new models.
     void RefreshView() {
-        if (const Ptr<BattlefieldPassInfoModel> pass = mActivity->BattlefieldPassInfoModel) {
-            mLevel->ShowLevel(pass->Progress.Level);
-            pass->IsAtTop() ? mLevel->ShowHighest()
-                            : mLevel->ShowScore(pass->Progress.Score, pass->Progress.LvUpNeedScore);
-        }
+        if (const Ptr<BattlefieldPassInfoModel> pass = mActivity->BattlefieldPassInfoModel)
+            ShowProgress(*mLevel, *pass);
         if (const Ptr<BattlefieldPassTaskModel> group = mActivity->Tasks.GetTaskModelByGroupId(mGroupId))
             ShowRows<BattlefieldPassTaskDetailCell>(mListContainer, group->TaskDetailList);
     }

@@ -93,7 +93,7 @@ void BountyTaskActivity::OnClaimed(const std::string& taskId, const SFSObject& r
         tasks.erase(claimed);
     if (const SFSObject next = reply.GetSFSObject("task"))
         tasks.emplace_back(Make<BountyTaskTaskModel>())->ParseFrom(next);
-    if (Model->Co < Model->Al) ++Model->Co;
+    if (!Model->IsBoxFull()) ++Model->Co;
     TellChanged();
 }
 
@@ -108,7 +108,7 @@ void BountyTaskActivity::UpdateBuffData(const SFSObject& change) {
 
 // Once he has seen the page, a free refresh no longer switches the event's red dot on.
 void BountyTaskActivity::TellChanged() {
-    Info.SetRefreshBulb(Model->Gn < 1);
+    Info.SetRefreshBulb(Model->IsRefreshFree());
     Info.Bulb.SetValue(Model->HasReward());
     ModelChanged.OnNext();
 }

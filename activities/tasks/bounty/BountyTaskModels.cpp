@@ -44,7 +44,7 @@ void BountyTaskInfoModel::Reset() {
 }
 
 bool BountyTaskInfoModel::HasReward() const {
-    return (Tc < Mn && Co >= Al && Co != 0) || std::ranges::any_of(Tasks, &BountyTaskTaskModel::IsFinished);
+    return (HasBoxesLeft() && IsBoxFull() && Co != 0) || std::ranges::any_of(Tasks, &BountyTaskTaskModel::IsFinished);
 }
 
 // ---- ranks ----

@@ -39,6 +39,9 @@ struct BountyTaskInfoModel : ISFSModel {
     void ParseFrom(const SFSObject& data) override;
     void Reset();  // starts a new box
     bool HasReward() const;
+    bool IsBoxFull() const { return Co >= Al; }  // also true before the server has sent the goal
+    bool HasBoxesLeft() const { return Tc < Mn; }
+    bool IsRefreshFree() const { return Gn < 1; }
 
     int32_t Co = 0, Al = 0;  // tasks claimed for the box, and those that it needs
     int32_t Tc = 0, Mn = 0;  // boxes opened, and their limit

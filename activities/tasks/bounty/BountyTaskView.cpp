@@ -27,13 +27,13 @@ void BountyTaskView::OnBind(Binder& node) {
     node("mNodeTab1Content/Poster/mBoxSection/Texts/m_progress/mLblProgress", mLblProgress);
     node("mNodeTab1Content/Poster/mBoxSection/Texts/mLblProgress1", mLblBoxLimit);
     node("mNodeTab1Content/Poster/mBoxSection/mNodeBox", mNodeBox);
-    node("mNodeTab1Content/Poster/mBoxSection/mNodeBox/mSprBox", mSprBox, &BountyTaskView::OnBox);
+    node("mNodeTab1Content/Poster/mBoxSection/mNodeBox/mSprBox", mSprBox, &BountyTaskView::OnClickBox);
     node("mNodeTab1Content/Poster/mLblProgress2", mNoMoreBoxes);
     node("mNodeTab1Content/mTableView", mTasks);
-    node("mNodeTab1Content/mNodeBtns/mBtnBuff", &BountyTaskView::OnBuffs);
+    node("mNodeTab1Content/mNodeBtns/mBtnBuff", &BountyTaskView::OnClickBuffs);
     node("mNodeTab1Content/mNodeBtns/mBtnBuff/mSprBuffTips", mSprBuffTips);
-    node("mNodeTab1Content/mNodeBtns/mBtnRefresh", mBtnRefresh, &BountyTaskView::OnRefresh);
-    node("mNodeTab1Content/mNodeBtns/mBtnRefresh2", mBtnPaidRefresh, &BountyTaskView::OnRefresh);
+    node("mNodeTab1Content/mNodeBtns/mBtnRefresh", mBtnRefresh, &BountyTaskView::OnClickRefresh);
+    node("mNodeTab1Content/mNodeBtns/mBtnRefresh2", mBtnPaidRefresh, &BountyTaskView::OnClickRefresh);
     node("mNodeTab2Content", mRanksTab);
 }
 
@@ -68,8 +68,8 @@ void BountyTaskView::WearSkin() {
 void BountyTaskView::ShowModel() {
     const BountyTaskInfoModel& model = *mActivity->Model;
     mTasks->ShowTasks(model.Tasks);
-    mBtnRefresh->SetActive(model.Gn < 1);
-    mBtnPaidRefresh->SetActive(model.Gn >= 1);
+    mBtnRefresh->SetActive(model.IsRefreshFree());
+    mBtnPaidRefresh->SetActive(!model.IsRefreshFree());
     mBtnPaidRefresh->SetSpriteName("icon_gold");
     mBtnPaidRefresh->SetNumberText(std::to_string(model.Gn));
     ShowBox();
@@ -78,17 +78,17 @@ void BountyTaskView::ShowModel() {
 
 void BountyTaskView::ShowBox() {
     const BountyTaskInfoModel& model = *mActivity->Model;
-    mBoxSection->SetActive(model.Tc < model.Mn);
-    mNoMoreBoxes->SetActive(model.Tc >= model.Mn);
+    mBoxSection->SetActive(model.HasBoxesLeft());
+    mNoMoreBoxes->SetActive(!model.HasBoxesLeft());
     mLblProgress->SetText(Format("{0} {1}/{2}", Lang::GetString("consume_progress"), model.Co, model.Al));
     mLblBoxLimit->SetText(Lang::GetString("consume_progress1", model.Mn));  // "You can open up to {0}..."
     mProgress->SetValue(BarFill::Share(model.Co, model.Al));
     RemoveStandaloneEffect(std::exchange(mBoxFlash, nullptr));
-    if (model.Co >= model.Al && model.Al != 0) mBoxFlash = CreateFlash(*this, mNodeBox);
+    if (model.IsBoxFull() && model.Al != 0) mBoxFlash = CreateFlash(*this, mNodeBox);
 }
 
 void BountyTaskView::ShowRedDots() {
-    mTabBtns->SetRedPoint(0, mActivity->Info.Bulb.Value() || mActivity->Info.RefreshBulb());
+    mTabBtns->SetRedPoint(Tasks, mActivity->Info.Bulb.Value() || mActivity->Info.RefreshBulb());
 }
 
 void BountyTaskView::ShowRanking() {
@@ -97,34 +97,34 @@ void BountyTaskView::ShowRanking() {
     mRankView->InitView(mActivity->Ranking->Own, mActivity->Ranking->Brackets, scoreIcon);
 }
 
-// ---- what he does ----
+// ---- presses ----
 
 void BountyTaskView::OnTabChanged(int32_t index) {
-    mTasksTab->SetActive(index == 0);
-    mRanksTab->SetActive(index == 1);
-    if (index == 1) mActivity->Ranking ? ShowRanking() : mActivity->SendGetRank();
+    mTasksTab->SetActive(index == Tasks);
+    mRanksTab->SetActive(index == Ranks);
+    if (index == Ranks) mActivity->Ranking ? ShowRanking() : mActivity->SendGetRank();
 }
 
-void BountyTaskView::OnBox() {
+void BountyTaskView::OnClickBox() {
     const Ptr<BountyTaskInfoModel> model = mActivity->Model;
     if (!model || mActivity->RequestsUnderWay.Value() > 0) return;
-    if (model->Co >= model->Al) return mActivity->SendGetExtraReward();
+    if (model->IsBoxFull()) return mActivity->SendGetExtraReward();
     ActivityCommonRewardView::Open(Lang::GetString(Lang::Rewards), "", EnumActivityRewardViewSize::Small,
                                    model->ConRwds);
 }
 
-void BountyTaskView::OnRefresh() {
+void BountyTaskView::OnClickRefresh() {
     const Ptr<BountyTaskInfoModel> model = mActivity->Model;
     if (!model) return;
     const std::string question = Lang::GetString("consume_refresh");
     const Callback<> refresh(mActivity, &BountyTaskActivity::SendRefresh);
-    if (model->Gn < 1)
+    if (model->IsRefreshFree())
         UIManager::CreateConfirmAlert(question, refresh);
     else
         UIManager::CreateCurrencyConfirmAlert(question, Lang::GetString("confirm"), model->Gn, refresh);
 }
 
-void BountyTaskView::OnBuffs() {
+void BountyTaskView::OnClickBuffs() {
     mSprBuffTips->SetActive(false);
     BountyTaskBuffView::Open();
 }

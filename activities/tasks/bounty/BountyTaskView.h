@@ -15,6 +15,8 @@ public:
     BountyTaskView();
 
 private:
+    enum Tab { Tasks, Ranks };
+
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void WearSkin();
@@ -23,9 +25,9 @@ private:
     void ShowRedDots();
     void ShowRanking();
     void OnTabChanged(int32_t index);
-    void OnBox();
-    void OnRefresh();
-    void OnBuffs();
+    void OnClickBox();
+    void OnClickRefresh();
+    void OnClickBuffs();
 
     const Ref<BountyTaskActivity> mActivity;
     Ref<ActivityCommonTimeNode> mTime;

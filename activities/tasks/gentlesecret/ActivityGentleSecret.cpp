@@ -132,7 +132,7 @@ void ActivityGentleSecretActivity::HandlePurchase(GoldExchangeItem& pack, const 
     if (pack.Type == Track.UnlockPack || pack.Id == Iap) SendGetInfoCmd();
 }
 
-// ---- what he does ----
+// ---- requests ----
 
 void ActivityGentleSecretActivity::SendGetInfoCmd() {
     const auto onReply = [this](const SFSObject& reply) {

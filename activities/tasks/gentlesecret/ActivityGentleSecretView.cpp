@@ -92,15 +92,15 @@ void ActivityGentleSecretView::OnInitializeComponent() {
                                        event->SendGetRwdCmd(Activity::TaskReward, 0, task.Id);
                                    }}));
     mActivity->Refresh.Subscribe({this, &ActivityGentleSecretView::RefreshView}).AddTo(Disposables());
-    OnTabChanged(0);
+    OnTabChanged(Levels);
     RefreshView();
     mActivity->SendGetInfoCmd();
 }
 
 void ActivityGentleSecretView::OnTabChanged(int32_t index) {
-    mActivity->SetSafeBound(index == 1 ? EShowSafeBound::enDoubleSafeBound : EShowSafeBound::enUpSafeBound);
-    mLevelTab->SetActive(index == 0);
-    mTaskTab->SetActive(index == 1);
+    mActivity->SetSafeBound(index == Tasks ? EShowSafeBound::enDoubleSafeBound : EShowSafeBound::enUpSafeBound);
+    mLevelTab->SetActive(index == Levels);
+    mTaskTab->SetActive(index == Tasks);
 }
 
 void ActivityGentleSecretView::RefreshView() {
@@ -115,17 +115,18 @@ void ActivityGentleSecretView::RefreshView() {
     const int32_t level = mActivity->Lv;
     if (level >= 1 && level <= std::ssize(mActivity->Levels) && std::exchange(mShownLevel, level) != level)
         mLevels->ScrollToCellIndex(level - 1);
-    mTab->SetRedPoint(0, mActivity->HasLevelReward());
-    mTab->SetRedPoint(1, mActivity->HasTaskReward());
+    mTab->SetRedPoint(Levels, mActivity->HasLevelReward());
+    mTab->SetRedPoint(Tasks, mActivity->HasTaskReward());
 }
 
 void ActivityGentleSecretView::RefreshTop() {
+    constexpr int32_t blueDigits = 1, goldenDigits = 2;
     const SecretTrack& track = mActivity->Track;
     const bool isSuper = mActivity->Unlock;
     mBg->SetHotImageId(isSuper ? track.SuperPicture : track.Picture);
     mLblStage->SetText(Lang::GetString(isSuper ? track.SuperName : track.Name));
     mBtnBuy->SetButtonText(Lang::GetString(isSuper ? 164810 : 164802));  // "Buy Points", "Get the Pack"
-    mLevel->ShowLevel(mActivity->Lv, isSuper ? 2 : 1);
+    mLevel->ShowLevel(mActivity->Lv, isSuper ? goldenDigits : blueDigits);
     if (mActivity->NeedScore > 0) mLevel->ShowScore(mActivity->CurScore, mActivity->NeedScore);
 }
 
@@ -136,7 +137,7 @@ void ActivityGentleSecretView::RefreshTasks() {
     mLblTaskCount->SetText(event.IsMaxTask ? Lang::GetString(164807)
                                            : Lang::GetString(164806, event.CurTask, event.MaxTaskNum));
     mLblTip->SetText(Lang::GetString(164832, event.UpdateNum, event.UpdateCount));  // "You can change your..."
-    // Green while a bonus lets him change them more often. Our tables have none, and the numbers are the server's.
+    // Green while a bonus lets him change them more often. The numbers that the server sends include it.
     const GameEffectGeneralProvider& effects = GameEffects();
     const bool hasMore = effects.GetEffectValue(GameEffect::GENTLE_SECRET_REFRESH_FREE_NUM).FloatValue() != 0;
     mLblTip->SetColorOverride(hasMore ? EnumTextStyleColorOverride::Green : EnumTextStyleColorOverride::None);
@@ -165,7 +166,7 @@ void ActivityGentleSecretView::OnClickBuy() {
 }
 
 void ActivityGentleSecretView::OnClickRefresh() {
-    // With our server no task is left then, and the buttons are disabled.
+    // Our game server then sends no tasks, which disables the buttons. Live ones may send some.
     if (mActivity->CurTask >= mActivity->MaxTaskNum) return ToastOf(164807);  // "You have done all tasks."
     // "Not enough gold"
     if (Me().Gold.Value() < mActivity->GoldNum) return ToastOf("E100001");

@@ -16,6 +16,8 @@ public:
     explicit ActivityGentleSecretView(const Ref<ActivityGentleSecretActivity>& activity);
 
 private:
+    enum Tab { Levels, Tasks };
+
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void OnTabChanged(int32_t index);

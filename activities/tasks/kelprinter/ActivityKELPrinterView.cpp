@@ -30,14 +30,14 @@ void ActivityKELPrinterView::OnInitializeComponent() {
                   ClaimOrGo<KelPrinterTaskRewardModel>({mActivity, &ActivityKelPrinter::GetKelPrinterRewardCmd}));
     mActivity->PanelChanged.Subscribe({this, &ActivityKELPrinterView::RefreshView}).AddTo(Disposables());
     AskEachDay(*mActivity, {mActivity, &ActivityKelPrinter::GetKelPrinterPanelData}).AddTo(Disposables());
-    OnTabChanged(0);
+    OnTabChanged(Printer);
     mActivity->GetKelPrinterPanelData();
 }
 
 void ActivityKELPrinterView::OnTabChanged(int32_t index) {
-    mPrinterNode->SetActive(index == 0);
-    mTaskTVNode->SetActive(index == 1);
-    if (index == 0) UpdatePrinterAnimation();
+    mPrinterNode->SetActive(index == Printer);
+    mTaskTVNode->SetActive(index == Tasks);
+    if (index == Printer) UpdatePrinterAnimation();
 }
 
 void ActivityKELPrinterView::RefreshView() {
@@ -49,8 +49,8 @@ void ActivityKELPrinterView::RefreshView() {
     mFinalRewardNode->SetRewards(printer.FinalRewardInfoList, 85, mostCards);
     mFinalRewardNode->SetGot(printer.HadFinalReward);
     mFinalRewardBtn->SetInteractable(canClaim);
-    mTopTab->SetRedPoint(0, canClaim);
-    mTopTab->SetRedPoint(1, printer.GetRewardRedPoint());
+    mTopTab->SetRedPoint(Printer, canClaim);
+    mTopTab->SetRedPoint(Tasks, printer.GetRewardRedPoint());
     mTasks->ShowTasks(ClaimableFirst(printer.PrinterTaskRewardModels));
     UpdatePrinterAnimation();
 }

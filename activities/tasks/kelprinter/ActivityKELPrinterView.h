@@ -17,6 +17,8 @@ public:
     ActivityKELPrinterView();
 
 private:
+    enum Tab { Printer, Tasks };
+
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void OnTabChanged(int32_t index);

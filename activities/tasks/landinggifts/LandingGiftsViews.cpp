@@ -8,7 +8,7 @@
 
 namespace LandingGifts {
 
-// ---- what both show ----
+// ---- the gifts, on the page and in the window ----
 
 LandingGiftsContent::LandingGiftsContent() : mActivity(GetActivity<LandingGiftsActivity>()) {}
 

@@ -47,7 +47,7 @@ EnumActivityRewardItemStatusType MainCityUpgradeRewardItemModel::AdapterStatusTy
     return CurMainCityLevel < NeedLevel ? EnableType : DisableType;
 }
 
-// ---- all of them ----
+// ---- all levels ----
 
 bool ActivityMainCityUpgradeModel::HasReward() const {
     return std::ranges::any_of(RewardItemList, &MainCityUpgradeRewardItemModel::CanReceive);

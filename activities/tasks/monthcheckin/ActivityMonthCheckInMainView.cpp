@@ -176,7 +176,7 @@ void MonthCheckInView::OnClickBox(int32_t day) {
     if (box != model.DictExtraReward.end()) AllianceTaskBoxInfoView::Open(Lang::GetString(Lang::Rewards), box->Rewards);
 }
 
-// ---- the paid one ----
+// ---- the paid sign-in ----
 
 DeluxeCheckInView::DeluxeCheckInView() : mActivity(GetActivity<DeluxeCheckInActivity>()) {}
 
@@ -206,25 +206,26 @@ void ActivityMonthCheckInMainView::OnBind(Binder& node) {
 }
 
 void ActivityMonthCheckInMainView::OnInitializeComponent() {
-    const bool hasMonth = Tuning().FunctionOn.K4 == "1";  // one switch with timed rewards
+    const bool hasMonth =
+        Tuning().FunctionOn.K4 == "1";  // the switch that also turns on the cargos of the online rewards
     const bool hasDeluxe = IsActivityOpen(EnumActivityEventType::kEventDeluxeCheckIn);
     // "Daily Sign‑in", "Deluxe Sign‑in"
     mTopTab->InitTabs({Lang::GetString("activity_name_1003"), Lang::GetString("activity_name_62")});
-    mTopTab->onTabChanged.AddListener({this, &ActivityMonthCheckInMainView::SelectTab});
+    mTopTab->onTabChanged.AddListener({this, &ActivityMonthCheckInMainView::OnTabChanged});
     mTopTab->SetActive(hasMonth && hasDeluxe);
     if (hasMonth) AddSubitemToNode<MonthCheckInView>(mNodeMonthCheckIn);
     if (hasDeluxe) {
         AddSubitemToNode<DeluxeCheckInView>(mNodeDeluxeCheckIn);
-        const auto showDot = [this](bool on) { mTopTab->SetRedPoint(1, on && mTopTab->SelectedIndex() == 0); };
+        const auto showDot = [this](bool on) { mTopTab->SetRedPoint(Deluxe, on && mTopTab->SelectedIndex() == Month); };
         GetActivity<DeluxeCheckInActivity>()->Info.ShowRedTip.Subscribe({this, showDot}).AddTo(Disposables());
     }
-    SelectTab(hasMonth ? 0 : 1);
+    OnTabChanged(hasMonth ? Month : Deluxe);
 }
 
-void ActivityMonthCheckInMainView::SelectTab(int32_t tab) {
-    mNodeMonthCheckIn->SetActive(tab == 0);
-    mNodeDeluxeCheckIn->SetActive(tab == 1);
-    if (tab == 1) mTopTab->SetRedPoint(1, false);
+void ActivityMonthCheckInMainView::OnTabChanged(int32_t tab) {
+    mNodeMonthCheckIn->SetActive(tab == Month);
+    mNodeDeluxeCheckIn->SetActive(tab == Deluxe);
+    if (tab == Deluxe) mTopTab->SetRedPoint(Deluxe, false);
 }
 
 }  // namespace MonthCheckIn

@@ -50,9 +50,11 @@ private:
 };
 
 class ActivityMonthCheckInMainView : public UIItem {
+    enum Tab { Month, Deluxe };
+
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    void SelectTab(int32_t tab);
+    void OnTabChanged(int32_t tab);
 
     Ref<StyledTabView> mTopTab;
     Ref<Node> mNodeMonthCheckIn, mNodeDeluxeCheckIn;

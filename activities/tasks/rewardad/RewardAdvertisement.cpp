@@ -62,12 +62,13 @@ void RewardAdvertisement::OnParseActivityInfoData(const SFSObject& data) {
 }
 
 void RewardAdvertisement::UpdateData(const SFSObject& data) {
-    constexpr const char* counts[] = {"r_c", "q_c", "h_c", "d_c"};
-    constexpr const char* times[] = {"r_cd", "q_cd", "h_cd", "d_cd"};
+    constexpr struct {
+        const char *count, *time;
+    } keys[] = {{"r_c", "r_cd"}, {"q_c", "q_cd"}, {"h_c", "h_cd"}, {"d_c", "d_cd"}};  // by type
     data.Take("is_eo", IsEuropeanUnion);
     if (const SFSObject left = data.GetSFSObject("u"))
         for (size_t type = 0; type < Offers.size(); ++type)
-            left.Read(counts[type], Offers[type].Count).Read(times[type], Offers[type].CdTime);
+            left.Read(keys[type].count, Offers[type].Count).Read(keys[type].time, Offers[type].CdTime);
     if (const SFSObject bounds = data.GetSFSObject("c")) bounds.Read("min", MinSpeedUpTime).Read("max", MaxSpeedUpTime);
     if (const SFSArray rewards = data.GetSFSArray("rwd"))
         Systems().Item()->GetRewardController().HandleMyRewardSFSAry(rewards, EnumRewardAlertType::ShowRewardList);

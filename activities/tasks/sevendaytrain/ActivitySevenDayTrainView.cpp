@@ -16,7 +16,7 @@ namespace SevenDayTrain {
 ActivitySevenDayTrainView::ActivitySevenDayTrainView() : mActivity(GetActivity<SevenDayTrainActivity>()) {}
 
 void ActivitySevenDayTrainView::OnBind(Binder& node) {
-    node("Time/mLblTime", mLblTime)("Time/mBtnTip", &ActivitySevenDayTrainView::OnHelp);
+    node("Time/mLblTime", mLblTime)("Time/mBtnTip", &ActivitySevenDayTrainView::OnClickHelp);
     node("top_part/hotimg", mHotimg)("top_part/m_lblTip2", mLblSkinTip);
     node("top_part/m_sprPro", mSprPro)("top_part/m_sprPro/m_lblPro", mLblPro);
     node("top_part/reward_box/m_btnBox", mBtnBox, &ActivitySevenDayTrainView::OnClickFinalRewardBtn);
@@ -41,7 +41,7 @@ void ActivitySevenDayTrainView::OnInitializeComponent() {
     mActivity->SendActivitySevendayTrainInfoCommand();
 }
 
-// ---- what it shows ----
+// ---- the page ----
 
 void ActivitySevenDayTrainView::ShowPoster() {
     const ActivitySevenDayTrainDataCom& info = mActivity->Info;
@@ -105,7 +105,7 @@ void ActivitySevenDayTrainView::ShowTimeLeft() {
     if (box == ActivitySevenDayTrainModel::BoxClaimed) mLblBox->SetText(Lang::GetString("L00005"));  // "Claimed"
 }
 
-// ---- what he does ----
+// ---- presses ----
 
 void ActivitySevenDayTrainView::OnClickDayItem(int32_t index) {
     if (!mActivity->Model) return;
@@ -128,7 +128,7 @@ void ActivitySevenDayTrainView::OnClickFinalRewardBtn() {
         mActivity->SendActivitySevendayTrainFinalRwdCommand();
 }
 
-void ActivitySevenDayTrainView::OnHelp() {
+void ActivitySevenDayTrainView::OnClickHelp() {
     const auto box = GoodsConfig::GetDataById(mActivity->Info.BoxId);
     const std::string name = box ? Lang::GetString(box->Name) : Lang::GetString("163713s");  // "box"
     const std::string crate = Lang::GetString(162673);                                       // "a box"

@@ -25,7 +25,7 @@ private:
     void OnClickDayItem(int32_t index);
     void OnTabChanged();
     void OnClickFinalRewardBtn();
-    void OnHelp();
+    void OnClickHelp();
 
     const Ref<SevenDayTrainActivity> mActivity;
     Ref<CountdownLabel> mLblTime, mLblBox;

@@ -37,7 +37,7 @@ private:
     void OnBind(Binder& node) override {
         node("top_part/m_titleLabel", mTitleLabel)("top_part/m_rwdLabel", mRwdLabel);
         node("top_part/m_btnGet", mBtnGet, [this] { OnClickGet(*mData); });
-        node("top_part/m_jiantouSpr", mJiantouSpr, &ActivityStagingPostCell::OnArrow);
+        node("top_part/m_jiantouSpr", mJiantouSpr, &ActivityStagingPostCell::OnClickArrow);
         node("bot_part", mBotPart)("bot_part/content", mContent);
     }
 
@@ -69,7 +69,7 @@ private:
         OnRefreshList();
     }
 
-    void OnArrow() {
+    void OnClickArrow() {
         mData->IsExpand = !mData->IsExpand;
         OnRefreshList();
     }

@@ -66,7 +66,7 @@ bool ActivityStagingPostModel::HasReward() const {
 }
 
 RefList<StagingPostItemDataModel> ActivityStagingPostModel::ShownDays() const {
-    static constexpr int32_t place[] = {1, 0, 2};  // by status
+    static constexpr int32_t place[] = {1, 0, 2};  // by status: days that can be claimed come first, claimed ones last
     RefList<StagingPostItemDataModel> days = ItemDataList;
     std::erase_if(days, [](const auto& day) { return day->Status < 0 || day->Status >= std::ssize(place); });
     SortByKey(days, [](const auto& day) { return place[day->Status]; });

@@ -46,7 +46,7 @@ void TimeRwdView::OnInitializeComponent() {
     mContent->SetActive(isThere);
     mNoReward->SetActive(!isThere);
     mRefreshTime->OnTick = {this, [this](int32_t) { OnTimer(); }};
-    if (!isThere) {  // nothing is asked for or promised: the empty label only keeps the treasure's times running
+    if (!isThere) {  // without rewards the label stays empty, but its ticks update the treasure's times
         mRefreshTime->Pattern = "";
         return mRefreshTime->For(TimeHelper::ONE_DAY);
     }
@@ -56,7 +56,7 @@ void TimeRwdView::OnInitializeComponent() {
     mRefreshTime->Write = [](int32_t seconds) { return TimeHelper::GetGameSampleTimeHMSString(seconds); };
     mActivity->PanelChanged.Subscribe({this, &TimeRwdView::ShowPanel}).AddTo(Disposables());
     mActivity->SendGetPanelInfoCmd();
-    ShowDayEnd();  // it is known without a reply, and so is the treasure
+    ShowDayEnd();  // neither the end of the day nor the treasure needs the reply
 }
 
 void TimeRwdView::ShowPanel() {
@@ -134,7 +134,8 @@ void TimeRwdShowView::OnInitializeComponent() {
     constexpr size_t fields = 3;  // "goods", the item, how many
     mActivity->CargoClaimed.Subscribe({this, &TimeRwdShowView::CloseAlert}).AddTo(Disposables());
     const std::vector<std::string_view> parts = Split(mActivity->RewardInfo, ',');
-    if (parts.size() != fields || parts[0] != "goods") return;  // ours is always an item; others have no card here
+    if (parts.size() != fields || parts[0] != "goods")
+        return;  // live servers may send another kind, which has no card here
     const Ref<ItemPresenterInfo> item = RewardItemFactory::CreateRewardItem(
         EnumRewardType::R_GOODS, TypeExtension::ToInt(std::string(parts[2])), std::string(parts[1]));
     mPicNode->SetContext(item);
