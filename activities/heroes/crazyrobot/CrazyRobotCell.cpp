@@ -57,6 +57,9 @@ RefList<CrazyRobotBuffModel> Compare(const Effects& now, const Effects& next, bo
     return rows;
 }
 
+constexpr const char* robotWithAllianceInfo = "10600";  // only its page shows what robots give alliances
+constexpr const char* robotWithWideWeapon = "11100";
+
 constexpr struct {
     const char *robot, *effect;
 } weaponEffects[] = {
@@ -122,14 +125,14 @@ void CrazyRobotCell::SelectTab(int32_t tab) {
 void CrazyRobotCell::RefreshView() {
     mSprRobotPic->SetHotImageId(std::string(mModel->Config->Pic.substr(0, mModel->Config->Pic.rfind(".png"))));
     mCrazyRobot3DView->ShowRobot(mModel->I);
-    mHint->SetActive(!mModel->Ia);
+    mHint->SetActive(!mModel->IsOwned());
     mLblDesc->SetText(Lang::GetString(mModel->Config->Desc, mModel->Mlv));
     mLblContent->SetText(Lang::GetString(163465, mModel->Name()));  // "Bonuses of {0}"
     mUpgradeNode->SetActive(mModel->L >= 1);
     // The badge has no room for longer words.
     mLblUpgradeEffect->SetText(
         Format("{0} {1}", LocalizationService::Instance().IsSimpleChinese() ? "等级" : "LV", mModel->L));
-    mBtnInfo->SetActive(mModel->I == "10600");  // only this robot's page shows what robots give alliances
+    mBtnInfo->SetActive(mModel->I == robotWithAllianceInfo);
     for (Tab tab : {Skills, Weapon}) mTabs->SetTabActive(tab, HasTab(tab));
     RefreshTabView();
 }
@@ -174,7 +177,7 @@ void CrazyRobotCell::ShowCost(ItemCardWithNumber& card, const Cost& cost) {
     if (item) {
         card.SetConditionNumber(cost.Count);
         // To activate a robot takes one piece of each kind, so no number is shown.
-        card.SetNumberVisible(!cost.Need || mModel->Ia || cost.Count != 1);
+        card.SetNumberVisible(!cost.Need || mModel->IsOwned() || cost.Count != 1);
     }
     if (!cost.HasCondition()) return card.Presenter()->SetClickListener(nullptr);
     const bool isMet = mActivity->DataProvider->isOneItemUnlock(*cost.Need);
@@ -184,7 +187,7 @@ void CrazyRobotCell::ShowCost(ItemCardWithNumber& card, const Cost& cost) {
 }
 
 void CrazyRobotCell::ShowAttributes() {
-    CrazyRobotBuffCell::ShowAll(*this, mNodeBuff, Compare(mModel->Efs, mModel->Nefs, mModel->Ia));
+    CrazyRobotBuffCell::ShowAll(*this, mNodeBuff, Compare(mModel->Efs, mModel->Nefs, mModel->IsOwned()));
     std::vector<Cost> costs;
     if (!mModel->Nefs.empty())
         for (const Ref<CrazyRobotNiModel>& part : mModel->Nis)
@@ -194,10 +197,10 @@ void CrazyRobotCell::ShowAttributes() {
     const bool isComplete = mActivity->DataProvider->isAllItemUnlock(mModel->Nis);
     const bool leadsToPacks =
         Tuning().Switch.ItemSwitch.GiftPackJumpSwitch && Tuning().Switch.ClientSwitches.RobotJumpSwitch;
-    if (mModel->Ia && mModel->Nefs.empty())
+    if (mModel->IsOwned() && mModel->Nefs.empty())
         return SetConfirm(Lang::GetString("max_level"), /*isGreen=*/true, /*isEnabled=*/false);
     // "Go and Get"
-    if (mModel->Ia)
+    if (mModel->IsOwned())
         return SetConfirm(Lang::GetString(!isComplete && leadsToPacks ? 162676 : Lang::Upgrade), /*isGreen=*/false,
                           /*isEnabled=*/true);
     if (isComplete) return SetConfirm(Lang::GetString("airplane_active"), /*isGreen=*/false, /*isEnabled=*/true);
@@ -225,7 +228,7 @@ void CrazyRobotCell::ShowSkills() {
         for (const Ref<ItemPresenterInfo>& item : next->Ris) costs.push_back({item->Id, item->Count.Value()});
     ShowCosts(costs);
     mLblTips->SetText(Lang::GetString("robot_reform6"));  // "The robot's skills help your heroes in battles."
-    const bool isDone = mModel->Ia && !next;
+    const bool isDone = mModel->IsOwned() && !next;
     SetConfirm(Lang::GetString(isDone ? 164418 : 160768), isDone, !isDone);  // "All learned", "Reform"
 }
 
@@ -233,7 +236,7 @@ void CrazyRobotCell::ShowWeapon() {
     constexpr Vector2 picture{132, 132}, widePicture{292, 180};
     const CrazyRobotModel& robot = *mModel;
     mSprWeapon->SetHotImageId("crazy_robot_weapon_" + robot.I);
-    mSprWeapon->GetNode()->SetSize(robot.I == "11100" ? widePicture : picture);
+    mSprWeapon->GetNode()->SetSize(robot.I == robotWithWideWeapon ? widePicture : picture);
     mLblWeaponName->SetText(
         Format("{0}   (Lv {1}/{2})", Lang::GetString("robot_weapon_" + robot.I), robot.Wl, robot.Wlm));
     mWeaponEffect.Clear();
@@ -258,11 +261,11 @@ void CrazyRobotCell::ShowWeapon() {
         for (const Ref<ItemPresenterInfo>& item : robot.NextWeaponInfo->Cost)
             costs.push_back({item->Id, item->Count.Value()});
     ShowCosts(costs);
-    const bool isDone = robot.Ia && !robot.NextWeaponInfo;
+    const bool isDone = robot.IsOwned() && !robot.NextWeaponInfo;
     SetConfirm(Lang::GetString(isDone ? "max_level" : "102104"), isDone, !isDone);  // "Upgrade"
 }
 
-// ---- what he does ----
+// ---- presses ----
 
 void CrazyRobotCell::OnClickConfirm() {
     if (mCelebration && mCelebration->IsActive()) return;
@@ -274,7 +277,7 @@ void CrazyRobotCell::OnClickConfirm() {
 
 void CrazyRobotCell::ConfirmAttributes() {
     const bool isComplete = mActivity->DataProvider->isAllItemUnlock(mModel->Nis);
-    if (mModel->Ia) {
+    if (mModel->IsOwned()) {
         if (mModel->IsMaxLv()) return;
         if (isComplete) return mActivity->SendUpgrade(mModel->I, {this, &CrazyRobotCell::OnUpgraded});
         if (ArePacksWithheld()) return ToastOf(Lang::CantBeHad);

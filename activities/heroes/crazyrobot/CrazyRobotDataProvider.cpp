@@ -45,7 +45,7 @@ void CrazyRobotDataProvider::ParseInitExtData(const SFSObject& data) {
 void CrazyRobotDataProvider::FindUnlockLevel() {
     UnlockMainCityLv = 0;
     for (const auto& [id, robot] : mRobots) {
-        if (robot->Ia) {
+        if (robot->IsOwned()) {
             UnlockMainCityLv = 0;
             break;
         }

@@ -77,6 +77,7 @@ struct CrazyRobotModel : ItemPresenterInfo {
     Ref<CrazyRobotWeaponModel> CurrentWeaponInfo, NextWeaponInfo;
 
     std::string Name() const override;
+    bool IsOwned() const { return Ia; }
     bool IsMaxLv() const { return L >= Lm; }
     bool IsMaxWLv() const { return Wl >= Wlm; }
 };

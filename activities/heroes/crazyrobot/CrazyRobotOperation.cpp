@@ -67,7 +67,7 @@ void CrazyRobotOperation::OnInitExtData(const SFSObject& data) {
 
 void CrazyRobotOperation::ReportThreeRobots() {
     const RefList<CrazyRobotModel> robots = DataProvider->GetAllRobot();
-    if (std::ranges::count_if(robots, [](const Ref<CrazyRobotModel>& robot) { return robot->Ia; }) > 2)
+    if (std::ranges::count_if(robots, [](const Ref<CrazyRobotModel>& robot) { return robot->IsOwned(); }) >= 3)
         AnalyticsHelper::Instance().TriggerEventCrazyRobot();
 }
 
@@ -83,10 +83,10 @@ void CrazyRobotOperation::OnBuiltByAnother(const SFSObject& data) {
 // ---- the one in his city ----
 
 std::string CrazyRobotOperation::GetDisplayRobotId() const {
+    constexpr const char *firstRobot = "10100", *robotOfOlderAccounts = "10400";  // the latter only on live servers
     if (!DataProvider->Crdr.empty()) return DataProvider->Crdr;
-    // Live servers may show older accounts another robot; ours doesn't.
     const int64_t age = TimeHelper::GetWorldTimestampInSec() - User().RegisterTimeInSec;
-    return DataProvider->Crcs && age > DataProvider->Crrs ? "10400" : "10100";
+    return DataProvider->Crcs && age > DataProvider->Crrs ? robotOfOlderAccounts : firstRobot;
 }
 
 void CrazyRobotOperation::RefreshRobotInCity() { Systems().Building()->LogicCtrl().ChangeCrazyRobotDisplay(); }
@@ -213,11 +213,12 @@ void CrazyRobotOperation::SendGetAllianceBuff(Callback<std::vector<AllianceBuff>
     Request("crazy.robot.alliance.common.buff").Loading().Send(onBuffs);
 }
 
-// ---- one that he buys ----
+// ---- a robot that he buys ----
 
 void CrazyRobotOperation::HandlePurchase(GoldExchangeItem& pack, const SFSObject&) {
     const Ref<CrazyRobotModel> robot = DataProvider->GetRobot(pack.RobotID);
-    if (pack.Type != EnumIapType::Robot || !robot || robot->Ia) return RobotsChanged.OnNext();  // it may contain parts
+    if (pack.Type != EnumIapType::Robot || !robot || robot->IsOwned())
+        return RobotsChanged.OnNext();  // it may contain parts
     DataProvider->Crdr = pack.RobotID;  // the server has put it in his city, too
     RefreshRobotInCity();
     UIManager::BackToUIMain();

@@ -15,7 +15,7 @@
 
 namespace CrazyRobot {
 
-// ---- a page for each ----
+// ---- the pages, one for each robot ----
 
 CrazyRobotView::CrazyRobotView() : mActivity(GetActivity<CrazyRobotOperation>()) {}
 
@@ -80,7 +80,7 @@ void CrazyRobotView::ShowArrows(int index) {
     ActionProvider->SetTitle(mListModel[index]->Name());
 }
 
-// ---- all of them ----
+// ---- the grid of all robots ----
 
 namespace {
 
@@ -101,8 +101,8 @@ public:
         const std::string text = ButtonText(isComplete);
         mLblBtn->SetText(isDisplayed ? text : "");
         mBtn->SetActive(!isDisplayed && !text.empty());
-        mBtn->SetStyle(robot->Ia || isComplete ? ButtonStyleEnum::LargeButtonNormalBlue
-                                               : ButtonStyleEnum::LargeButtonNormalGreen);
+        mBtn->SetStyle(robot->IsOwned() || isComplete ? ButtonStyleEnum::LargeButtonNormalBlue
+                                                      : ButtonStyleEnum::LargeButtonNormalGreen);
         mBtn->SetButtonText(text);
     }
 
@@ -112,10 +112,10 @@ public:
     }
 
 private:
-    bool IsDisplayed() const { return mModel->Ia && mModel->I == mActivity->DataProvider->Crdr; }
+    bool IsDisplayed() const { return mModel->IsOwned() && mModel->I == mActivity->DataProvider->Crdr; }
     std::string ButtonText(bool isComplete) const {
-        if (IsDisplayed()) return Lang::GetString(163471);  // "Guests see it"
-        if (mModel->Ia) return Lang::GetString(104249);     // "Change Image"
+        if (IsDisplayed()) return Lang::GetString(163471);      // "Guests see it"
+        if (mModel->IsOwned()) return Lang::GetString(104249);  // "Change Image"
         if (isComplete) return Lang::GetString("airplane_active");
         const bool offersPacks = !Tuning().IAPIntergrationModel.Switch;
         return offersPacks ? Lang::GetString("get_direct") : "";
@@ -129,7 +129,7 @@ private:
     }
 
     void OnClickButton() {
-        if (mModel->Ia) return mActivity->SendChangeDispaly(mModel->I);
+        if (mModel->IsOwned()) return mActivity->SendChangeDispaly(mModel->I);
         const bool isComplete = mActivity->DataProvider->isAllItemUnlock(mModel->Nis);
         // "Activating it needs a Command Center of level {0}.", "Your Command Center is too small for that."
         if (Systems().Building()->BaseLevel() < mModel->Mlv) return ToastOf(isComplete ? 164903 : 164902, mModel->Mlv);

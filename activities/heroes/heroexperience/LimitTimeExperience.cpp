@@ -91,7 +91,7 @@ void ActivityLimitTimeExperience::OnAllSystemInitEnd() {
     const SFSObject element = std::exchange(mElement, {});
     ParseFrom(element);
     OnHandleGetExperience(std::exchange(mLoginData, {}));  // it may bring a trial, like the push
-    if (element.Size() == 0) return;                       // a short loss of the line brings no new offers
+    if (element.Size() == 0) return;                       // a short loss of the connection brings no new offers
     // At first the red dot means that a featured hero or plane is better than his, free or not. Once he has seen the
     // page, only free ones switch it on.
     BoolNotify().SetValue(Featured(Kind::Hero) || Featured(Kind::Airplane));
@@ -154,7 +154,7 @@ void ActivityLimitTimeExperience::PayOrClaim(const Ref<Offer>& offer) {
     if (!offer->IsFree()) return PackOffer{.PackId = offer->ExchangeId}.Buy();
     const auto onClaimed = [this, offer](const SFSObject& reply) {
         OnHandleGetExperience(reply);
-        offer->Status = 1;
+        offer->Status = Offer::Taken;
         Refresh();
     };
     Request("experience.goods.free.rwd")
@@ -170,7 +170,7 @@ void ActivityLimitTimeExperience::HandlePurchase(GoldExchangeItem& pack, const S
     for (const Offers& offers : mOffers)
         for (const Ref<Offer>& offer : offers)
             if (offer->ExchangeId == pack.Id) {
-                offer->Status = 1;
+                offer->Status = Offer::Taken;
                 isOurs = true;
             }
     if (isOurs) Refresh();

@@ -15,8 +15,10 @@ struct Offer : virtual Counted {
     Offer(Kind kind, const SFSObject& data);
 
     bool IsFree() const;
-    bool IsTaken() const { return Status == 1; }
+    bool IsTaken() const { return Status == Taken; }
     int32_t Quality() const;
+
+    enum { Taken = 1 };  // of Status
 
     Kind OfferKind;
     Ref<LimitHeroCardInfo> HeroInfo;  // only the one of its kind is set

@@ -114,7 +114,7 @@ ActivityLimitTimeExperienceView::ActivityLimitTimeExperienceView()
 
 void ActivityLimitTimeExperienceView::OnBind(Binder& node) {
     node("Top/mTimeNode", mTimeNode)("Top/mNodeTabBtn", mTab);
-    node("Content/mHeroTabView", mTables[0])("Content/mAirplaneTabView", mTables[1]);
+    node("Content/mHeroTabView", TableOf(Kind::Hero))("Content/mAirplaneTabView", TableOf(Kind::Airplane));
     node("Content/mBtnLeft", mBtnLeft, [this] { Turn(-1); })("Content/mBtnRight", mBtnRight, [this] { Turn(1); });
 }
 
@@ -136,7 +136,8 @@ void ActivityLimitTimeExperienceView::RefreshUI() {
     const Offers &heroes = mActivity->OffersOf(Kind::Hero), &planes = mActivity->OffersOf(Kind::Airplane);
     for (const Kind kind : {Kind::Hero, Kind::Airplane})
         mTab->SetRedPoint(static_cast<int32_t>(kind), mActivity->HasRedPoint(kind));
-    if (heroes.empty() != planes.empty()) mTab->SetSelectTab(heroes.empty() ? 1 : 0, /*sendCallback=*/false);
+    if (heroes.empty() != planes.empty())
+        mTab->SetSelectTab(static_cast<int32_t>(heroes.empty() ? Kind::Airplane : Kind::Hero), /*sendCallback=*/false);
     mTab->SetActive(!heroes.empty() && !planes.empty());
 
     const auto bindHero = [this](ActivityLimitTimeExperienceHeroItem& item, const Ref<Offer>& offer, int index) {
@@ -149,25 +150,25 @@ void ActivityLimitTimeExperienceView::RefreshUI() {
                                                                    EnumHeroCardMiddleStyle::LimitTimeExperience);
                         }};
     };
-    ShowRows<ActivityLimitTimeExperienceHeroItem>(mTables[0], heroes, bindHero);
-    ShowRows<ActivityLimitTimeExperienceAirplaneItem>(mTables[1], planes);
+    ShowRows<ActivityLimitTimeExperienceHeroItem>(TableOf(Kind::Hero), heroes, bindHero);
+    ShowRows<ActivityLimitTimeExperienceAirplaneItem>(TableOf(Kind::Airplane), planes);
     OnTabChanged();
 }
 
 void ActivityLimitTimeExperienceView::OnTabChanged() {
-    for (int32_t kind = 0; kind < 2; ++kind) mTables[kind]->SetActive(Shown() == Kind{kind});
+    for (const Kind kind : {Kind::Hero, Kind::Airplane}) TableOf(kind)->SetActive(Shown() == kind);
     RefreshArrowStatus();
 }
 
 void ActivityLimitTimeExperienceView::RefreshArrowStatus() {
-    const int32_t index = mTables[static_cast<size_t>(Shown())]->GetCurIndex(),
+    const int32_t index = TableOf(Shown())->GetCurIndex(),
                   count = static_cast<int32_t>(mActivity->OffersOf(Shown()).size());
     mBtnLeft->SetActive(index > 0);
     mBtnRight->SetActive(index < count - 1);
 }
 
 void ActivityLimitTimeExperienceView::Turn(int32_t step) {
-    const Ref<CenterOnChildTableView>& table = mTables[static_cast<size_t>(Shown())];
+    const Ref<CenterOnChildTableView>& table = TableOf(Shown());
     table->SetCurIndex(table->GetCurIndex() + step);
     RefreshArrowStatus();
 }
@@ -175,14 +176,15 @@ void ActivityLimitTimeExperienceView::Turn(int32_t step) {
 // ---- the window ----
 
 void ActivityLimitTimeExperiencePopupView::OnBind(Binder& node) {
-    node("Content/mTabNode", mTabNode)("Content/mHeroParentNode", mItems[0])("Content/mAirplaneParentNode", mItems[1]);
+    node("Content/mTabNode", mTabNode)("Content/mHeroParentNode", mHeroPlace)("Content/mAirplaneParentNode",
+                                                                              mAirplanePlace);
 }
 
 void ActivityLimitTimeExperiencePopupView::Open(Ptr<Offer> hero, Ptr<Offer> airplane) {
     const auto view = OpenAlert<ActivityLimitTimeExperiencePopupView>();
     view->Alert()->SetClickBGClose(true);
     view->mTabNode->InitTabs({Lang::GetString("science_hero_name"), Lang::GetString("welfare_event_55")});  // "Planes"
-    view->mTabNode->onTabChanged.AddListener({view, &ActivityLimitTimeExperiencePopupView::OnChangeToggle});
+    view->mTabNode->onTabChanged.AddListener({view, [view = view.Raw()](int32_t tab) { view->ShowOffer(Kind{tab}); }});
     view->mTabNode->SetActive(hero && airplane);
     const Callback<> close(view, [view = view.Raw()] { view->CloseContainer(); });
     const auto show = [&](const auto& item, const Ref<Offer>& offer) {
@@ -190,19 +192,20 @@ void ActivityLimitTimeExperiencePopupView::Open(Ptr<Offer> hero, Ptr<Offer> airp
         item->OnPressed = close;
     };
     if (hero) {
-        const auto item = view->AddSubitemToNode<ActivityLimitTimeExperienceHeroItem>(view->mItems[0]);
+        const auto item = view->AddSubitemToNode<ActivityLimitTimeExperienceHeroItem>(view->mHeroPlace);
         show(item, hero);
         item->OnClick = {view, [card = hero->HeroInfo] {
                              HeroSources::Heroes().ShowHeroInfoView({card}, 0,
                                                                     EnumHeroCardMiddleStyle::LimitTimeExperience);
                          }};
     }
-    if (airplane) show(view->AddSubitemToNode<ActivityLimitTimeExperienceAirplaneItem>(view->mItems[1]), airplane);
-    view->OnChangeToggle(hero ? 0 : 1);
+    if (airplane) show(view->AddSubitemToNode<ActivityLimitTimeExperienceAirplaneItem>(view->mAirplanePlace), airplane);
+    view->ShowOffer(hero ? Kind::Hero : Kind::Airplane);
 }
 
-void ActivityLimitTimeExperiencePopupView::OnChangeToggle(int32_t index) {
-    for (int32_t kind = 0; kind < 2; ++kind) mItems[kind]->SetActive(kind == index);
+void ActivityLimitTimeExperiencePopupView::ShowOffer(Kind kind) {
+    mHeroPlace->SetActive(kind == Kind::Hero);
+    mAirplanePlace->SetActive(kind == Kind::Airplane);
 }
 
 }  // namespace LimitTimeExperience

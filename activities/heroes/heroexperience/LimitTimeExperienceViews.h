@@ -21,11 +21,12 @@ private:
     void RefreshArrowStatus();
     void Turn(int32_t step);
     Kind Shown() const;
+    Ref<CenterOnChildTableView>& TableOf(Kind kind) { return mTables[static_cast<size_t>(kind)]; }
 
     const Ref<ActivityLimitTimeExperience> mActivity;
     Ref<ActivityCommonTimeNode> mTimeNode;
     Ref<StyledTabView> mTab;
-    Ref<CenterOnChildTableView> mTables[2];
+    Ref<CenterOnChildTableView> mTables[2];  // by kind, as the tabs
     Ref<Node> mBtnLeft, mBtnRight;
 };
 
@@ -35,10 +36,10 @@ public:
 
 private:
     void OnBind(Binder& node) override;
-    void OnChangeToggle(int32_t index);
+    void ShowOffer(Kind kind);
 
     Ref<StyledTabView> mTabNode;
-    Ref<Node> mItems[2];
+    Ref<Node> mHeroPlace, mAirplanePlace;
 };
 
 }  // namespace LimitTimeExperience

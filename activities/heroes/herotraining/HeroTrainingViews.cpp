@@ -30,8 +30,8 @@ void RaiseHeroPage::OnBind(Binder& node) {
     node("m_nodeExp", mNodeExp)("m_nodeExp/Bar", mExp);
     node("m_nodeExp/m_sprLevelUpBG", mSprLevelUpBG)("m_nodeExp/m_sprLevelUpBG/m_lblLevelUp", mLblLevelUp);
     node("m_nodeExp/m_sprRankUpBG", mSprRankUpBG)("m_nodeExp/m_sprRankUpBG/m_sprRankUp", mSprRankUp);
-    node("m_layerStar", mLayerStar)("m_layerStar/CurStar{0}", mArrStarImage, 5);
-    node("m_layerStar/CurStar{0}/Star", mArrStar, 5);
+    node("m_layerStar", mLayerStar)("m_layerStar/CurStar{0}", mArrStarImage, AllStars);
+    node("m_layerStar/CurStar{0}/Star", mArrStar, AllStars);
     node("m_layerStar/mLblTabLevel", mLblTabLevel)("m_layerStar/mSprTabRank", mSprTabRank);
     node("m_layerStar/mSprTabRank/mSprRankLv", mSprRankLv);
     node("mTable", mTable)("mBusy", mBusy)("m_lblTips", mLblTips);
@@ -217,7 +217,6 @@ std::string ActivityHeroEvolveView::Tip(Ptr<const HeroCardInfo>) const {
 
 // Shows what five stars bring: the skills that are still locked, or all skills if the hero was just raised.
 void ActivityHeroEvolveView::ShowValues(HeroCardInfo& hero) {
-    constexpr int32_t mostStars = 5;
     mLayerStar->SetActive(true);
     HeroCardHelper::ShowHeroLevel(mLblTabLevel, hero);
     HeroCardHelper::ShowHeroRank(mSprTabRank, mSprRankLv, nullptr, hero);
@@ -226,7 +225,7 @@ void ActivityHeroEvolveView::ShowValues(HeroCardInfo& hero) {
 
     HeroPromotionRows::Rows rows;
     const auto add = [&](const Ref<AbsSkill>& skill) {
-        skill->HeroStar = mostStars;
+        skill->HeroStar = AllStars;
         rows.push_back({.Style = HeroPromotionInfoCellModel::EnumStyle::StarUp,
                         .SkillInfo = skill,
                         .IsRTSAttr = skill->SkillCategory == EnumSkillCategory::RTS,
@@ -236,7 +235,7 @@ void ActivityHeroEvolveView::ShowValues(HeroCardInfo& hero) {
     if (hero.Skill) {
         for (const Ref<BaseSkill>& skill : hero.Skill->GetBaseSkill())
             if (!mSelectHero || skill->IsLocked()) add(skill->Copy());
-        add(SpecializedSkillDirection::CreateEmptySkillDirection(hero.Skill->GetHeroTalentId(), mostStars));
+        add(SpecializedSkillDirection::CreateEmptySkillDirection(hero.Skill->GetHeroTalentId(), AllStars));
     }
     ShowValueRows(rows, 100);
 }

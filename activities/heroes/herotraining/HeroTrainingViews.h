@@ -21,6 +21,8 @@ public:
     void ResetInitView();  // clears the choice and the shown hero
 
 protected:
+    static constexpr int32_t AllStars = 5;
+
     struct TextKeys {
         const char *Title, *NobodySuits, *UsedUp, *Button, *Effect;
     };
@@ -103,8 +105,10 @@ private:
     bool IsTab() const override { return HeroSpecialTrainActivity::HasTab(&ActivityHeroSpecialTrainCom::StarUpOpen); }
     void AskTerms() override { mEvolving->SendEvolveInfoCmd(); }
     bool IsUsedUp() const override { return mEvolving->Provider.IsUsedUp(); }
-    // Heroes who can have five stars and don't yet.
-    bool Suits(const HeroCardInfo& hero) const override { return hero.GetMaxStar() > 4 && hero.Star() <= 4; }
+    // Heroes who can have all stars and don't yet.
+    bool Suits(const HeroCardInfo& hero) const override {
+        return hero.GetMaxStar() >= AllStars && hero.Star() < AllStars;
+    }
     std::string WhyFull(const HeroCardInfo& hero) const override;
     ItemPrice PriceFor(Ptr<const HeroCardInfo> hero) const override;
     std::string Tip(Ptr<const HeroCardInfo> hero) const override;

@@ -20,7 +20,12 @@ namespace HeroVote {
 namespace {
 
 bool IsHidden(const HeroVoteRankModel& row) { return row.HeroId == HeroConst::UNKNOW_HERO_SPEC_ID; }
-std::string BoxOf(int32_t rank) { return Format("HeroVoteBox_{0}", rank >= 1 && rank <= 3 ? rank : 4); }
+bool IsOnPodium(int32_t rank) { return rank >= 1 && rank <= 3; }
+
+std::string BoxOf(int32_t rank) {
+    constexpr int32_t boxOfOthers = 4;
+    return Format("HeroVoteBox_{0}", IsOnPodium(rank) ? rank : boxOfOthers);
+}
 
 void PreviewRwd(const HeroVoteRankModel& row) {
     if (row.Rwd.empty()) return;
@@ -119,7 +124,7 @@ private:
 class ActivityHeroVoteItem : public UIItem {
 public:
     void Binding(const HeroVoteRankModel& data) {
-        const bool isMarked = data.Rank >= 1 && data.Rank <= 3;
+        const bool isMarked = IsOnPodium(data.Rank);
         mRow = data;
         mRankImage->SetActive(isMarked);
         if (isMarked) HeroCardHelper::SetSpriteName(mRankImage, Format("ranking_{0}", data.Rank));

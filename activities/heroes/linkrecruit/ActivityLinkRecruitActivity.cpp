@@ -11,6 +11,10 @@ namespace LinkRecruit {
 
 ACTIVITY_MAKER(ActivityLinkRecruitActivity)
 
+bool ActivityLinkRecruitActivity::IsForAllies() const {
+    return ActivityType() == EnumActivityEventType::kEventTypeLinkRecruit;
+}
+
 // The anniversary's event has a type that is named after Christmas.
 bool ActivityLinkRecruitActivity::HasChineseTexts() const {
     return ActivityType() == EnumActivityEventType::kEventTypeChristmas2019Recruit && Info.Festival.empty() &&
@@ -24,7 +28,7 @@ void ActivityLinkRecruitActivity::OnAllSystemInitEnd() {
 
 std::string ActivityLinkRecruitActivity::GetTipStr() {
     // "The allies on show can be recruited here while the event lasts."
-    if (ActivityType() == EnumActivityEventType::kEventTypeLinkRecruit) return Lang::GetString("link_recruit_3");
+    if (IsForAllies()) return Lang::GetString("link_recruit_3");
     return HasChineseTexts() ? Lang::GetString("anniversay_recruitment_3_cn")
                              : Info.GetLangString("anniversay_recruitment_3");  // "Heroes who celebrate the..."
 }

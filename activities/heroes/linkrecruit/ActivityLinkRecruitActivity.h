@@ -10,6 +10,7 @@ class ActivityLinkRecruitActivity : public GameActivity<SkinActivityInfoV2> {
 public:
     using GameActivity::GameActivity;
 
+    bool IsForAllies() const;  // else it is the anniversary's
     std::string GetTipStr() override;
     Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
     EnumPageAtEnd PageAtEnd() const override { return EnumPageAtEnd::ClosesAll; }

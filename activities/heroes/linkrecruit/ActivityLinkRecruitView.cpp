@@ -18,8 +18,7 @@ void ActivityLinkRecruitView::OnBind(Binder& node) {
 }
 
 void ActivityLinkRecruitView::OnInitializeComponent() {
-    const bool isLink = mActivity->ActivityType() == EnumActivityEventType::kEventTypeLinkRecruit;
-    mPoster->SetHotImageId(isLink ? "ActivityLinkRecruitBG" : mActivity->Info.DisplayPoster);
+    mPoster->SetHotImageId(mActivity->IsForAllies() ? "ActivityLinkRecruitBG" : mActivity->Info.DisplayPoster);
     mNodeTime->SetGameActivity(mActivity);
     // ShowActivityView opens the page even before the event begins. After its end, PageAtEnd does the same.
     if (mActivity->State() == EnumActivityState::PendingStart) UIManager::BackToUIMain();
@@ -28,9 +27,8 @@ void ActivityLinkRecruitView::OnInitializeComponent() {
 void ActivityLinkRecruitView::OnClickJump() {
     UIManager::BackToUIMain();
     HeroRecruitViewJumper().Goto();
-    const bool isLink = mActivity->ActivityType() == EnumActivityEventType::kEventTypeLinkRecruit;
     if (const auto recruiting = Cast<HeroRecruitView>(UIManager::GetTopActionBarView()))
-        recruiting->ScrollTo(isLink ? EnumHeroRecruitType::Link : EnumHeroRecruitType::Christmas2019);
+        recruiting->ScrollTo(mActivity->IsForAllies() ? EnumHeroRecruitType::Link : EnumHeroRecruitType::Christmas2019);
 }
 
 }  // namespace LinkRecruit
