@@ -150,15 +150,15 @@ void ActivityNationalWarView::OnInitializeComponent() {
     mNodeTime->SetGameActivity(mActivity);
     mFirstTab->InitTabs({Lang::GetString("national_war_tab_war"), Lang::GetString("national_war_tab_players"),
                          Lang::GetString("national_war_tab_kingdoms")});
-    mFirstTab->onTabChanged.AddListener({this, &ActivityNationalWarView::OnFirstTab});
-    mSecondTab->onTabChanged.AddListener({this, &ActivityNationalWarView::OnSecondTab});
+    mFirstTab->onTabChanged.AddListener({this, &ActivityNationalWarView::OnFirstTabChanged});
+    mSecondTab->onTabChanged.AddListener({this, &ActivityNationalWarView::OnSecondTabChanged});
     mActivity->ModelChanged.Subscribe({this, &ActivityNationalWarView::Rebuild}).AddTo(Disposables());
-    OnFirstTab();
+    OnFirstTabChanged();
 }
 
 // ---- each tab asks for what it shows ----
 
-void ActivityNationalWarView::OnFirstTab() {
+void ActivityNationalWarView::OnFirstTabChanged() {
     const int32_t tab = mFirstTab->SelectedIndex();
     mSecondTab->SetActive(tab != War);
     if (tab == Players)  // "My points", and the ranking
@@ -166,10 +166,10 @@ void ActivityNationalWarView::OnFirstTab() {
     if (tab == Countries)  // "Rounds", "Ranking"
         mSecondTab->InitTabs({Lang::GetString("strongest_country_10"), Lang::GetString("strongest_country_11")});
     if (tab != War) mSecondTab->SetSelectTab(0, /*sendCallback=*/false);
-    OnSecondTab();
+    OnSecondTabChanged();
 }
 
-void ActivityNationalWarView::OnSecondTab() {
+void ActivityNationalWarView::OnSecondTabChanged() {
     const bool isFirst = mSecondTab->SelectedIndex() == 0;
     Clear();
     switch (mFirstTab->SelectedIndex()) {

@@ -19,8 +19,8 @@ public:
 private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    void OnFirstTab();
-    void OnSecondTab();
+    void OnFirstTabChanged();
+    void OnSecondTabChanged();
     void Clear();
     void Rebuild();
     void ShowPoints();

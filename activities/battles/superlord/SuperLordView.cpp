@@ -35,7 +35,7 @@ void SuperLordView::OnInitializeComponent() {
     // "Weekly rank"
     mFirstTab->InitTabs({Lang::GetString("activity_my_points"), Lang::GetString(Lang::Rank), Lang::GetString(161600)});
     mSecondTab->InitTabs({Lang::GetString(Lang::Personal), Lang::GetString("shelves_alliance")});
-    mFirstTab->onTabChanged.AddListener({this, &SuperLordView::OnFirstTab});
+    mFirstTab->onTabChanged.AddListener({this, &SuperLordView::OnFirstTabChanged});
     mSecondTab->onTabChanged.AddListener({this, &SuperLordView::ShowTab});
 
     ShowWaiting();
@@ -57,7 +57,7 @@ void SuperLordView::RefreshView() {
 
 // ---- below the tabs ----
 
-void SuperLordView::OnFirstTab() {
+void SuperLordView::OnFirstTabChanged() {
     mSecondTab->SetSelectTab(Personal, /*sendCallback=*/false);
     ShowTab();
 }

@@ -21,7 +21,7 @@ private:
     void OnInitializeComponent() override;
     void AskForData();
     void RefreshView();
-    void OnFirstTab();
+    void OnFirstTabChanged();
     void ShowTab();
     void ShowWeekRank();
     void UpdatePhase();

@@ -44,7 +44,7 @@ void ActivityThroneView::OnInitializeComponent() {
     ScoreActivityPage::OnInitializeComponent();
     mFirstTab->InitTabs(
         {Lang::GetString("throne_tab_servers"), Lang::GetString("activity_my_points"), Lang::GetString(Lang::Ranking)});
-    mFirstTab->onTabChanged.AddListener({this, &ActivityThroneView::OnFirstTab});
+    mFirstTab->onTabChanged.AddListener({this, &ActivityThroneView::OnFirstTabChanged});
     mSecondTab->onTabChanged.AddListener({this, &ActivityThroneView::RefreshView});
     Systems()
         .WorldMap()
@@ -67,7 +67,7 @@ void ActivityThroneView::UpdateTitle() {
     ShowTimeLeft(Lang::GetString("challenge_attack_time"), left);
 }
 
-void ActivityThroneView::OnFirstTab() {
+void ActivityThroneView::OnFirstTabChanged() {
     std::vector<std::string> titles = {Lang::GetString(Lang::Personal), Lang::GetString("shelves_alliance")};
     if (mFirstTab->SelectedIndex() == Ranks && mActivity->Kind == EnumThroneType::MoreKill &&
         ActivityThroneController::CrossDefendSwitch())

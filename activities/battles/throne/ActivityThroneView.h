@@ -23,7 +23,7 @@ private:
 
     void OnInitializeComponent() override;
     void UpdateTitle();
-    void OnFirstTab();
+    void OnFirstTabChanged();
     void RefreshView();
     void RefreshReadyState();
     void ShowServers();
