@@ -80,7 +80,7 @@ Ref<UIItem> AllianceBattleActivity::ShowInActivityFrame(UIContainer& container, 
     return container.AddSubitemToNode<AllianceBattleMainView>(parent);
 }
 
-// ---- what it hears by itself ----
+// ---- pushes ----
 
 void AllianceBattleActivity::OnAddPushCommandHandler() {
     // Both of these come when an opponent is found. The first one also comes when an officer has signed up his

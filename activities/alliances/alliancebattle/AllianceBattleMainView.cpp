@@ -51,7 +51,7 @@ private:
         const Ptr<AllianceBattlePeriodModel> slot = model.Period(model.RId);
         const int64_t now = TimeHelper::GetWorldTimestampInSec();
         if (mActivity->State() != EnumActivityState::Open) return Battle::Over;
-        if (!model.Ap) return Battle::NotSignedUp;
+        if (!model.IsAllianceSignedUp()) return Battle::NotSignedUp;
         if (slot && now < slot->St) return Battle::NotYet;
         if (!slot || now >= slot->Et) return Battle::Over;
         return model.MatchState == AllianceBattleInfoModel::NoMatch ? Battle::SeeksOpponent : Battle::HasOpponent;
@@ -65,7 +65,9 @@ private:
         ImageExtension::SetGrayForUI(mBtnAction->GetNode(), isComing ? !HasRank() : BattleNow() != Battle::HasOpponent);
     }
 
-    const char* SignUpText() const { return mActivity->Model->Ap ? "guildbattle_10" : "sign_up"; }  // "Change members"
+    const char* SignUpText() const {
+        return mActivity->Model->IsAllianceSignedUp() ? "guildbattle_10" : "sign_up";  // "Change members"
+    }
     const char* BattleText() const {
         // "Looking for an opponent", "To the battlefield"
         return BattleNow() == Battle::SeeksOpponent ? "guildbattle_32" : "138019";
@@ -113,13 +115,13 @@ private:
 };
 
 namespace {
-enum Tab { Rules, Season, Members };
+enum Tab { Rules, Season, Members, TabCount };
 }  // namespace
 
 AllianceBattleMainView::AllianceBattleMainView() : mActivity(GetActivity<AllianceBattleActivity>()) {}
 
 void AllianceBattleMainView::OnBind(Binder& node) {
-    node("mNodeTime", mNodeTime)("mNodeTabBtn", mTabBtn)("mContent{0}", mContents, 3);
+    node("mNodeTime", mNodeTime)("mNodeTabBtn", mTabBtn)("mContent{0}", mContents, TabCount);
 }
 
 void AllianceBattleMainView::OnInitializeComponent() {

@@ -42,12 +42,13 @@ struct AllianceBattleInfoModel : ISFSModel {
     using Matches = OrderedMap<int32_t, Ref<AllianceBattleSeasonMatchModel>>;
 
     void ParseFrom(const SFSObject& data) override;
+    bool IsAllianceSignedUp() const { return Ap; }
     bool IsSignedUp(const std::string& uid) const;
     Ptr<AllianceBattlePeriodModel> Period(const std::string& id) const;  // none: no such slot
     int32_t Wins() const;                                                // in this season
 
-    bool Ap = false;  // his alliance is signed up
-    int32_t R = 0;    // the rank he needs to sign it up
+    bool Ap = false;
+    int32_t R = 0;  // the rank he needs to sign it up
     int32_t MostMembers = 0;
     int32_t MatchState = NoMatch;
     ItemPresenterInfoList WinnerRewards, OtherRewards;

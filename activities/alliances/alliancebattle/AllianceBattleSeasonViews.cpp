@@ -140,7 +140,7 @@ void AllianceBattleDetailView::Refresh(const AllianceBattleInfoModel& model) {
     ShowRows<AllianceBattleDetailCell>(mTableView, model.Ps);
 }
 
-// ---- how one has ended ----
+// ---- the result of a battle ----
 
 void AllianceBattleResultView::Open(bool success) {
     const auto view = OpenAlert<AllianceBattleResultView>();

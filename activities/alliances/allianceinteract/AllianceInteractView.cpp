@@ -44,9 +44,9 @@ void AllianceInteractView::OnBind(Binder& node) {
     node(page + "NodeProgress/mLblTaskName", mLblTaskName);
     node(page + "NodeProgress/mProgress", mProgress)(page + "NodeProgress/mProgress/mLblProcess", mLblProcess);
     node(page + "NodeProgress/mTaskRwd", mTaskRwd);
-    node(page + "NodeProgress/mBtnNode/mRechargeBtn", mRechargeBtn, &AllianceInteractView::OnCharge);
+    node(page + "NodeProgress/mBtnNode/mRechargeBtn", mRechargeBtn, &AllianceInteractView::OnClickCharge);
     node(page + "NodeProgress/mBtnNode/mRechargeBtn/mRechargeTip", mRechargeTip);
-    node(page + "NodeProgress/mBtnNode/mHelpBtn", mHelpBtn, &AllianceInteractView::OnHelp);
+    node(page + "NodeProgress/mBtnNode/mHelpBtn", mHelpBtn, &AllianceInteractView::OnClickHelp);
     node(page + "NodeProgress/mBtnNode/mRwdBtn", mRwdBtn, [this] { mActivity->GetTaskRwd(); });
     node(page + "mTaskRefreshTimer", mTaskRefreshTimer);
     node(page + "mHelpList", mHelpList)(page + "mLblNoHelpItem", mLblNoHelpItem);
@@ -57,7 +57,7 @@ void AllianceInteractView::OnInitializeComponent() {
     mBtnTab->InitTabs({Lang::GetString("rts_name_995237"), Lang::GetString("task_entrance_achievement")});  // "Quests"
     mBtnTab->onTabChanged.AddListener({this, &AllianceInteractView::OnTabChanged});
     mTaskRefreshTimer->Pattern = Lang::GetString("alliance_interact_next_day");
-    mTaskTableView->SetUp(*mActivity, {this, &AllianceInteractView::OnAchivement});
+    mTaskTableView->SetUp(*mActivity, {this, &AllianceInteractView::OnClickAchivement});
 
     const auto effects = AssetBundleLocator::CreateWithFix("Effects_remote/res.assetbundle");
     CreateRemoteEffect(effects, "E_UI_AllianceInteract_dianchichongdian", mNodeAniRecharge);
@@ -106,7 +106,7 @@ void AllianceInteractView::RefreshTask() {
     mRechargeBtn->SetInteractable(task.Status != Received || mActivity->ViewModel.CanRecharge());
 }
 
-// ---- what he does ----
+// ---- presses ----
 
 void AllianceInteractView::OnTabChanged(int32_t tab) {
     mSelectTab = tab;
@@ -115,19 +115,19 @@ void AllianceInteractView::OnTabChanged(int32_t tab) {
     ShowRedDots();
 }
 
-void AllianceInteractView::OnCharge() {
+void AllianceInteractView::OnClickCharge() {
     const AllianceInteractModel& model = mActivity->ViewModel;
     if (model.CurTask->Status != Received || model.FirstAchivement(CantReceive)) return mActivity->RechargeSelf();
     UIManager::CreateConfirmAlert(Lang::GetString("AllianceInteract_12"));  // "Your battery has all the charges..."
 }
 
-void AllianceInteractView::OnHelp() {
+void AllianceInteractView::OnClickHelp() {
     if (Me().IsInAlliance()) return mActivity->SendMsgToAlliance();
     UIManager::BackToUIMain();
     UIManager::CreateConfirmAlert(Lang::GetString("E100057"));  // "Join an alliance first."
 }
 
-void AllianceInteractView::OnAchivement(const ActivityTaskList::Task& row) {
+void AllianceInteractView::OnClickAchivement(const ActivityTaskList::Task& row) {
     const Ptr<AllianceInteractAchivementModel> achivement = Cast<AllianceInteractAchivementModel>(row);
     if (achivement->Status == CanReceive) return mActivity->GetAchivementRwd(achivement->Id);
     mBtnTab->Select(Battery);

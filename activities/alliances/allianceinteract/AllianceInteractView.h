@@ -22,9 +22,9 @@ private:
     void RefreshTask();
     void ShowRedDots();
     void OnTabChanged(int32_t tab);
-    void OnCharge();
-    void OnHelp();
-    void OnAchivement(const ActivityTaskList::Task& row);
+    void OnClickCharge();
+    void OnClickHelp();
+    void OnClickAchivement(const ActivityTaskList::Task& row);
 
     const Ref<ActivityAllianceInteract> mActivity;
     Ref<ActivityCommonTimeNode> mTime;

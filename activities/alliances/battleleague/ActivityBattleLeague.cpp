@@ -173,7 +173,7 @@ void ActivityBattleLeague::RefreshBulb() {
     Info.Bulb.SetValue(std::ranges::any_of(AchivementList, [](const auto& task) { return task->CanReceive(); }));
 }
 
-// ---- what he does ----
+// ---- the way to the battle, and the sign-up ----
 
 void ActivityBattleLeague::GotoBattle() {
     if (!Me().IsInAlliance()) return;

@@ -49,15 +49,22 @@ public:
     ActivityBattleLeagueBattleView() : mActivity(GetActivity<ActivityBattleLeague>()) {}
 
 private:
+    struct Side {
+        Ref<Node> Root;
+        Ref<AdvancedImage> Icon;
+        Ref<StyledText> Name, Desc;
+    };
+
     void OnBind(Binder& node) override {
         node("Banner/mBg", mBg)("Banner/mLblStage", mLblStage)("AllianceNode", mAllianceNode);
-        for (const char* side : {"Alliance_1", "Alliance_2"}) {
-            const std::string path = Format("AllianceNode/{0}", side);
-            node(path, mSides.emplace_back())(path + "/AllianceIcon", mIcons.emplace_back());
-            node(path + "/AllianceName", mNames.emplace_back())(path + "/AllianceDesc", mDescs.emplace_back());
+        for (size_t i = 0; i < std::size(mSides); ++i) {
+            const std::string path = Format("AllianceNode/Alliance_{0}", i + 1);
+            Side& side = mSides[i];
+            node(path, side.Root)(path + "/AllianceIcon", side.Icon);
+            node(path + "/AllianceName", side.Name)(path + "/AllianceDesc", side.Desc);
         }
         node("NodeBottom", mNodeBottom)("NodeBottom/mLblTip", mLblTip);
-        node("NodeBottom/mBtnBattle", mBtnBattle, &ActivityBattleLeagueBattleView::OnButton);
+        node("NodeBottom/mBtnBattle", mBtnBattle, &ActivityBattleLeagueBattleView::OnClickBattle);
     }
 
     void OnInitializeComponent() override {
@@ -117,23 +124,24 @@ private:
 
     void RefreshAlliances(const SFSArray& pairing) {
         const std::string colon = Lang::GetString("single_colon");
-        const std::vector<SFSObject> sides = pairing.Objects();
-        mAllianceNode->SetActive(!sides.empty());
-        for (size_t i = 0; i < mSides.size(); ++i) {
-            mSides[i]->SetActive(i < sides.size());
-            if (i >= sides.size()) continue;
-            const SFSObject alliance = sides[i].GetSFSObject("ainfo");
+        const std::vector<SFSObject> drawn = pairing.Objects();
+        mAllianceNode->SetActive(!drawn.empty());
+        for (size_t i = 0; i < std::size(mSides); ++i) {
+            const Side& side = mSides[i];
+            side.Root->SetActive(i < drawn.size());
+            if (i >= drawn.size()) continue;
+            const SFSObject alliance = drawn[i].GetSFSObject("ainfo");
             if (!alliance) continue;
-            mIcons[i]->SetSprite(SpriteCollectionManager::GetSprite(FlagOf(alliance.EnsureGetUtfString("icon"))));
-            mNames[i]->SetText(AllianceOf(alliance.EnsureGetInt("sid"), alliance.EnsureGetUtfString("name")));
+            side.Icon->SetSprite(SpriteCollectionManager::GetSprite(FlagOf(alliance.EnsureGetUtfString("icon"))));
+            side.Name->SetText(AllianceOf(alliance.EnsureGetInt("sid"), alliance.EnsureGetUtfString("name")));
             // "Victories"
-            mDescs[i]->SetText(Format("{0}{1}{2}\n\n{3}{1}{4:N0}", Lang::GetString("season_pvp_35"), colon,
-                                      sides[i].EnsureGetInt("c"), Lang::GetString(Lang::Power),
-                                      sides[i].EnsureGetLong("p")));
+            side.Desc->SetText(Format("{0}{1}{2}\n\n{3}{1}{4:N0}", Lang::GetString("season_pvp_35"), colon,
+                                      drawn[i].EnsureGetInt("c"), Lang::GetString(Lang::Power),
+                                      drawn[i].EnsureGetLong("p")));
         }
     }
 
-    void OnButton() {
+    void OnClickBattle() {
         if (OnlyShowsMembers())
             return mActivity->GetSignInMemberList({this, [this] { mActivity->ShowSignInPopup(/*toSignUp=*/false); }});
         if (mActivity->CurStage == Stage::Battle && mActivity->StageEndTime > TimeHelper::GetWorldTimestampInSec())
@@ -144,9 +152,7 @@ private:
     Ref<UIHotImage> mBg;
     Ref<StyledText> mLblStage;
     Ref<Node> mAllianceNode, mNodeBottom;
-    std::vector<Ref<Node>> mSides;
-    std::vector<Ref<AdvancedImage>> mIcons;
-    std::vector<Ref<StyledText>> mNames, mDescs;
+    Side mSides[2];
     Ref<CountdownLabel> mLblTip;
     Ref<StyledButton> mBtnBattle;
 };
@@ -215,7 +221,7 @@ ActivityBattleLeagueMainView::ActivityBattleLeagueMainView() : mActivity(GetActi
 
 void ActivityBattleLeagueMainView::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime)("mNodeTime/mLblTime", mLblTime);
-    node("mNodeTabBtn", mTab)("mLblNoAlliance", mLblNoAlliance)("Content_{0}", mContents, 3);
+    node("mNodeTabBtn", mTab)("mLblNoAlliance", mLblNoAlliance)("Content_{0}", mContents, TabCount);
 }
 
 void ActivityBattleLeagueMainView::OnInitializeComponent() {

@@ -16,7 +16,7 @@ public:
     ActivityBattleLeagueMainView();
 
 private:
-    enum Tab { BattleTab, ListTab, RewardTab };  // before the battle, the first one signs up for it
+    enum Tab { BattleTab, ListTab, RewardTab, TabCount };  // before the battle, the first one signs up for it
 
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;

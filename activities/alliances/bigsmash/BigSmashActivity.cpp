@@ -148,7 +148,7 @@ void BigSmashActivity::CrossBattlefield() {
     Systems().WorldMap()->CrossServerController().MoveCityToOtherBattleField(0, {}, EnumCrossServerType::BigSmash);
 }
 
-// ---- what it hears by itself ----
+// ---- pushes ----
 
 void BigSmashActivity::OnAddPushCommandHandler() {
     const auto toast = [](const char* key) { return Callback<SFSObject>([key] { ToastOf(key); }); };

@@ -57,7 +57,7 @@ void BigSmashMainView::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime)("mNodeTabBtn", mTabBtn)("mContent1", mTroopsPage)("mContent2", mRankingPage);
     node("mContent1/mText1", mLblFightsLeft)("mContent1/Troops/mTableView", mTableView);
     node("mContent1/Troops/mTextContent", mLblNoTroops);
-    node("mContent1/mNodeBtns/mBtnBottom", mBtnBottom, &BigSmashMainView::OnButton);
+    node("mContent1/mNodeBtns/mBtnBottom", mBtnBottom, &BigSmashMainView::OnClickBottom);
 }
 
 void BigSmashMainView::OnInitializeComponent() {
@@ -114,7 +114,7 @@ void BigSmashMainView::ScrollToInviter() {
     if (const auto cell = RowAt<BigSmashTroopListCell>(mTableView, row)) cell->SetSelected();
 }
 
-void BigSmashMainView::OnButton() {
+void BigSmashMainView::OnClickBottom() {
     if (!Me().IsInAlliance()) return ToastOf(Lang::JoinAnAlliance);
     if (mActivity->PanelModel.MaxMember == 0) return mActivity->OpenPanel();  // the panel's data haven't come
     if (mActivity->MyTroop()) return BigSmashTroopInfoView::Open();

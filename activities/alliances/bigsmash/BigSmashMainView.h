@@ -20,7 +20,7 @@ private:
     void OnTabChanged(int32_t index);
     void ShowTroops();
     void ScrollToInviter();
-    void OnButton();
+    void OnClickBottom();
     void JoinTroop(const std::string& troopId);
 
     const Ref<BigSmashActivity> mActivity;

@@ -138,7 +138,7 @@ void BigSmashTroopInfoView::RefreshView() {
     ShowRows<BigSmashTroopInfoCell>(
         mTableView, members,
         [this, leader = troop->LeaderUid](BigSmashTroopInfoCell& row, const BigSmashTroopMemberModel& member) {
-            row.OnClick = {this, [this, member] { OnMember(member); }};
+            row.OnClick = {this, [this, member] { OnClickMember(member); }};
             row.Binding(member, leader);
         });
     mBtnDisband->SetActive(troop->LeaderUid == Me().Uid);
@@ -157,7 +157,7 @@ void BigSmashTroopInfoView::ShowCheckPoints() {
     ShowItems<BigSmashTroopInfoCheckPoint>(mCheckPointNode, points);
 }
 
-// ---- what he does ----
+// ---- presses ----
 
 void BigSmashTroopInfoView::OnClickFight() {
     const BigSmashTroopModel* troop = mActivity->MyTroop();
@@ -171,7 +171,7 @@ void BigSmashTroopInfoView::OnClickFight() {
     UIManager::CreateConfirmAlert(Lang::GetString("pve_event_51"), {mActivity, &BigSmashActivity::Restart});
 }
 
-void BigSmashTroopInfoView::OnMember(const BigSmashTroopMemberModel& member) {
+void BigSmashTroopInfoView::OnClickMember(const BigSmashTroopMemberModel& member) {
     if (member.Uid.empty()) return mActivity->InviteMembers();
     member.Uid == Me().Uid ? mActivity->LeaveTroop() : mActivity->KickOutTroop(member);
 }

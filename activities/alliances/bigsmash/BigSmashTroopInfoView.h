@@ -22,7 +22,7 @@ private:
     void AskForStagesLeft();
     void ShowStagesLeft() const;
     void OnClickFight();
-    void OnMember(const BigSmashTroopMemberModel& member);
+    void OnClickMember(const BigSmashTroopMemberModel& member);
 
     const Ref<BigSmashActivity> mActivity;
     Ref<Node> mCheckPointNode, mBtnStagesLeft, mBtnDisband;

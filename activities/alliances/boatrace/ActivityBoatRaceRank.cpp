@@ -8,6 +8,17 @@
 
 namespace BoatRace {
 
+namespace {
+
+constexpr struct {
+    const char* title;
+    EnumRankType kind;
+} rankings[] = {{"165188", EnumRankType::AllianceBoatRaceHpRanking},     // "Batteries"
+                {"165189", EnumRankType::AllianceBoatRaceSpeedRanking},  // "Engines"
+                {"165190", EnumRankType::AllianceBoatRaceLuckRanking}};  // "Luck"
+
+}  // namespace
+
 void ActivityBoatRaceRank::Open() {
     UIManager::CreateActionBarView<ActivityBoatRaceRank>(ViewLayer::ActionBarView, /*isFullScreen=*/true);
 }
@@ -21,18 +32,16 @@ void ActivityBoatRaceRank::OnBind(Binder& node) {
 }
 
 void ActivityBoatRaceRank::OnInitializeComponent() {
-    // "Batteries", "Engines", "Luck"
-    mStyledTabView->InitTabs({SkinText("165188"), SkinText("165189"), SkinText("165190")});
-    mStyledTabView->onTabChanged.AddListener({this, &ActivityBoatRaceRank::RefreshView});
+    std::vector<std::string> titles;
+    for (const auto& ranking : rankings) titles.push_back(SkinText(ranking.title));
+    mStyledTabView->InitTabs(titles);
+    mStyledTabView->onTabChanged.AddListener({this, &ActivityBoatRaceRank::OnTabChanged});
     mStyledTabView->Select(0, /*force=*/true);
 }
 
-void ActivityBoatRaceRank::RefreshView(int32_t tab) {
-    using enum EnumRankType;
-    constexpr EnumRankType kinds[] = {AllianceBoatRaceHpRanking, AllianceBoatRaceSpeedRanking,
-                                      AllianceBoatRaceLuckRanking};
-    if (tab < 0 || tab >= std::ssize(kinds)) return;
-    Systems().Rank()->DataProvider->RequestDetailRanking(kinds[tab],
+void ActivityBoatRaceRank::OnTabChanged(int32_t tab) {
+    if (tab < 0 || tab >= std::ssize(rankings)) return;
+    Systems().Rank()->DataProvider->RequestDetailRanking(rankings[tab].kind,
                                                          {mRankListTableView, &RankListTableView::SetRankData});
 }
 

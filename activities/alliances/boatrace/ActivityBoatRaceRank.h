@@ -15,7 +15,7 @@ private:
     void OnCreateProvider() override;
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    void RefreshView(int32_t tab);
+    void OnTabChanged(int32_t tab);
 
     Ref<StyledTabView> mStyledTabView;
     Ref<RankListTableView> mRankListTableView;

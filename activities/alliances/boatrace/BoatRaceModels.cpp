@@ -112,7 +112,7 @@ bool ActivityBoatRaceRequesterModel::WasHelpedBy(const std::string& uid) const {
     return std::ranges::count(HelperList, uid, &ActivityBoatRaceHelperModel::Uid) > 0;
 }
 
-// ---- all of it ----
+// ---- the race ----
 
 void ActivityBoatRaceProvider::ParseFrom(const SFSObject& data) {
     if (const SFSValue boat = data.GetData("specId")) {  // here a boat's place in the list, from 1
@@ -167,8 +167,10 @@ bool ActivityBoatRaceProvider::HasArrived() const {
 }
 
 int32_t ActivityBoatRaceProvider::BatteryLeft() const {
-    if (AllianceResModels.empty()) return 0;
-    if (Stage.Value() != Sailing) return AllianceResModels[0].Count;
+    const auto battery =
+        std::ranges::find(AllianceResModels, BoatRaceResType::BATTERY, &ActivityBoatRaceAllianceResModel::Type);
+    if (battery == AllianceResModels.end()) return 0;
+    if (Stage.Value() != Sailing) return battery->Count;
     const int64_t used = (TimeHelper::GetWorldTimestampInSec() - mStartTime) * std::max(mConsume, 1);
     return static_cast<int32_t>(std::clamp<int64_t>(FullBattery - used, 0, std::max(FullBattery, 0)));
 }

@@ -30,7 +30,7 @@ void ActivityBoatRacestart::Begin(int32_t ship, int64_t end, const Callback<>& o
     Show();
 }
 
-// ---- his own ----
+// ---- the tab of his own boat ----
 
 namespace {
 
@@ -74,7 +74,7 @@ void BoatRaceOwnTab::OnBind(Binder& node) {
     const std::string crew = "mScrollView/Viewport/Content/";
     node(crew + "Heroes/mLabelHeroDes", mLabelHeroDes)(crew + "Heroes/mStackPanelHero", mStackPanelHero);
     node(crew + "Helpers/mLabelHelperDes", mLabelHelperDes)(crew + "Helpers/mStackPanelHelper", mStackPanelHelper);
-    node("mNodeBottom/mBtnDepart", mButton, &BoatRaceOwnTab::OnButton);
+    node("mNodeBottom/mBtnDepart", mButton, &BoatRaceOwnTab::OnClickButton);
 }
 
 void BoatRaceOwnTab::ShowBoat() {
@@ -174,7 +174,7 @@ void BoatRaceOwnTab::OnCrewChosen(const ItemPresenterInfoList& heroes) {
 
 // ---- help, departure, reward ----
 
-void BoatRaceOwnTab::OnButton() {
+void BoatRaceOwnTab::OnClickButton() {
     const ActivityBoatRaceProvider& race = mActivity->Provider;
     if (race.HasArrived()) return mActivity->SendGetRewardBoatRaceCmd();
     if (race.HasLeft()) return;
@@ -195,7 +195,7 @@ void BoatRaceOwnTab::Depart() {
                                   Lang::GetString("165187"));  // "Set out"
 }
 
-// ---- the alliance's ----
+// ---- the tab of the alliance's boat ----
 
 namespace {
 
@@ -281,7 +281,8 @@ void BoatRaceAllianceTab::ShowBoat() {
 
 void BoatRaceAllianceTab::ShowValues() {
     std::vector<ActivityBoatRaceAllianceResModel> values = mActivity->Provider.AllianceResModels;
-    if (!values.empty()) values[0].Count = mActivity->Provider.BatteryLeft();  // the first is the battery
+    for (ActivityBoatRaceAllianceResModel& value : values)
+        if (value.Type == BoatRaceResType::BATTERY) value.Count = mActivity->Provider.BatteryLeft();
     ShowItems<ActivityBoatRaceAllianceInfoNode>(mStackPanelAllianceInfo, values);
 }
 

@@ -38,7 +38,7 @@ private:
     void SelectBoat(int32_t place);
     void ChooseCrew();
     void OnCrewChosen(const ItemPresenterInfoList& heroes);
-    void OnButton();
+    void OnClickButton();
     void Depart();
 
     const Ref<ActivityBoatRaceActivity> mActivity;

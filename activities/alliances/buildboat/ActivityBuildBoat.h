@@ -11,7 +11,7 @@ namespace BuildBoat {
 class ActivityBuildBoat : public GameActivity<DefaultSkinActivityInfo> {
 public:
     using GameActivity::GameActivity;
-    enum Tab { Tasks, Help, Board };
+    enum Tab { Tasks, Help, Board, TabCount };
 
     BuildBoatDataProvider Provider;
     Subject<> RefreshTaskViewEvent, RefreshHelpViewEvent, RefreshLotteryViewEvent;

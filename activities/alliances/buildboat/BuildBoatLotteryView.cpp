@@ -161,7 +161,7 @@ void BuildBoatLotteryView::RefreshCards() {
         });
 }
 
-// ---- what he does ----
+// ---- presses ----
 
 void BuildBoatLotteryView::ShowLotteryPool() {
     std::vector<ActivityCommonRewardView::PoolEntry> pool;

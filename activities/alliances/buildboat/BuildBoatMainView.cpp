@@ -16,7 +16,7 @@ BuildBoatMainView::BuildBoatMainView() : mActivity(GetActivity<ActivityBuildBoat
 BuildBoatMainView::~BuildBoatMainView() { mActivity->IsInAni = false; }
 
 void BuildBoatMainView::OnBind(Binder& node) {
-    node("mNodeTime", mNodeTime)("FirstTab", mTabBtn)("mContent{0}", mContents, 3)("mNoAlliance", mNoAlliance);
+    node("mNodeTime", mNodeTime)("FirstTab", mTabBtn)("mContent{0}", mContents, TabCount)("mNoAlliance", mNoAlliance);
     node("mNoAlliance/mJointAlliance", [] { JoinAllianceJumper(/*backToUIMainAndJump=*/true).Goto(); });
 }
 

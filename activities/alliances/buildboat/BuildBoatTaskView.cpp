@@ -98,7 +98,7 @@ void BuildBoatTaskView::ShowTime() {
     mLblCountdown->Until(mActivity->Provider.RwdTime, {mActivity, &ActivityBuildBoat::RefreshPage});
 }
 
-// ---- what he does ----
+// ---- presses ----
 
 void BuildBoatTaskView::RequestHelp() {
     const BuildBoatDataProvider& data = mActivity->Provider;

@@ -16,7 +16,7 @@ namespace NewYearRts {
 
 ACTIVITY_MAKER(NewYearRTSActivity, NewYearRtsView)
 
-// ---- what is known of them ----
+// ---- the giants ----
 
 void NewYearRTSCellModel::ParseFrom(const SFSObject& data) {
     data.Take("open", Open).Take("uuid", Uuid).Take("lv", Level).Take("hp", Hp).Take("at", At).Take("prob", Prob);

@@ -48,7 +48,7 @@ int32_t SmileyAuctionItemModel::BidStep(int32_t addRate) const {
 void SmileyTreasureTaskItemData::Go() const {
     if (ActivitySevendayTrainGotoType{JumpType} == ActivitySevendayTrainGotoType::TRAIN_SOLDIER)
         return GoalTaskModel::Go();
-    if (const auto event = GetActivity<SmileyTreasureActivity>()) event->TabWanted.OnNext(0);  // the fight
+    if (const auto event = GetActivity<SmileyTreasureActivity>()) event->TabWanted.OnNext(BossTab);
 }
 
 void SmileyModel::ParseFrom(const SFSObject& data) {

@@ -15,6 +15,7 @@ namespace SmileyTreasure {
 
 enum class EnumSmileyStatus { None = 0, ReadyBattle, StartBattle, OverBattle, Auction };
 enum class EnumSmileyAuctionType { None = 0, Alliance, Server };
+enum PageTab { BossTab, TaskTab, AuctionTab };
 
 struct SmileyAuctionItemModel : ISFSModel {
     void ParseFrom(const SFSObject& data) override;
@@ -61,7 +62,7 @@ public:
 
     SmileyModel Model;
     Subject<> PanelChanged, TasksChanged, AuctionChanged;
-    Subject<int32_t> TabWanted;  // of the page
+    Subject<PageTab> TabWanted;
 
     void SendMainViewCommand();
     void SendTaskViewCommand();

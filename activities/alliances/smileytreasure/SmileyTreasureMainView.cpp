@@ -20,7 +20,6 @@ namespace SmileyTreasure {
 
 namespace {
 
-enum FirstTab { BossTab, TaskTab, AuctionTab };
 enum SecondTab { TasksOrAlliance, RanksOrKingdom };  // below the tasks' tab, or the auctions'
 
 void ShowReports() {
@@ -113,30 +112,30 @@ void SmileyTreasureMainView::OnInitializeComponent() {
     mTime->SetGameActivity(mActivity);
     // "Smiley Treasure", "Tasks"
     mFirstTab->InitTabs({Lang::GetString("joker_23"), Lang::GetString(107508), Lang::GetString("smiley_auctions")});
-    mFirstTab->onTabChanged.AddListener({this, &SmileyTreasureMainView::OnFirstTab});
-    mSecondTab->onTabChanged.AddListener({this, &SmileyTreasureMainView::OnSecondTab});
+    mFirstTab->onTabChanged.AddListener({this, &SmileyTreasureMainView::OnFirstTabChanged});
+    mSecondTab->onTabChanged.AddListener({this, &SmileyTreasureMainView::OnSecondTabChanged});
     mTaskNode->SetUp(*mActivity, ClaimOrGo<GoalTaskModel>({mActivity, &SmileyTreasureActivity::SendTaskRewardCmd}));
     mActivity->PanelChanged.Subscribe({this, &SmileyTreasureMainView::RefreshView}).AddTo(Disposables());
     mActivity->TasksChanged
         .Subscribe({this, [this] { mTaskNode->ShowTasks(ClaimableFirst(mActivity->Model.TaskItemDatas)); }})
         .AddTo(Disposables());
-    mActivity->TabWanted.Subscribe({this, [this](int32_t tab) { mFirstTab->SetSelectTab(tab, /*sendCallback=*/true); }})
+    mActivity->TabWanted.Subscribe({this, [this](PageTab tab) { mFirstTab->SetSelectTab(tab, /*sendCallback=*/true); }})
         .AddTo(Disposables());
     mActivity->Model.Bulb2.Subscribe({this, [this](bool) { RefreshBulb(); }}).AddTo(Disposables());
     Timer::Every(1, {this, &SmileyTreasureMainView::WatchPhase}).AddTo(Disposables());
-    OnFirstTab(BossTab);
+    OnFirstTabChanged(BossTab);
 }
 
-void SmileyTreasureMainView::OnFirstTab(int32_t tab) {
+void SmileyTreasureMainView::OnFirstTabChanged(int32_t tab) {
     RefreshBulb();
     mSecondTab->SetActive(tab != BossTab);
     if (tab == TaskTab) mSecondTab->InitTabs({Lang::GetString(107508), Lang::GetString(163260)});  // "Tasks", "Ranking"
     if (tab == AuctionTab)
         mSecondTab->InitTabs({Lang::GetString("joker_50"), Lang::GetString("joker_51")});  // "Alliance", "Kingdom"
-    OnSecondTab(TasksOrAlliance);
+    OnSecondTabChanged(TasksOrAlliance);
 }
 
-void SmileyTreasureMainView::OnSecondTab(int32_t tab) {
+void SmileyTreasureMainView::OnSecondTabChanged(int32_t tab) {
     const int32_t first = mFirstTab->SelectedIndex();
     RemoveSubitemsFromNode(mContent);
     const bool hasTasks = first == TaskTab && tab == TasksOrAlliance;

@@ -18,8 +18,8 @@ public:
 private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    void OnFirstTab(int32_t tab);
-    void OnSecondTab(int32_t tab);
+    void OnFirstTabChanged(int32_t tab);
+    void OnSecondTabChanged(int32_t tab);
     void RefreshView();
     void ShowRanks(const SFSObject& reply);
     void RefreshBulb();

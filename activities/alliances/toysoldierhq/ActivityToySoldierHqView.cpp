@@ -176,7 +176,7 @@ void ActivityToySoldierHqView::OnClickGo() {
     mActivity->GotoFight();
 }
 
-// ---- what there is to earn ----
+// ---- the rewards ----
 
 // Shows one building of each tier, the largest first.
 void ActivityToySoldierHqView::RefreshRewards() {

@@ -30,7 +30,7 @@ private:
         // Each row leads to his own point: all in the list stand there.
         node("", [] { ToySoldierDataProvider::ShowPlace(ToySoldiers().GetSelfOccupidLocationId()); });
         node("Content/Name", mName)("Content/Power", mPower);
-        node("Button", mButton, &ToySoldierInfoItem::OnPress);
+        node("Button", mButton, &ToySoldierInfoItem::OnClickButton);
         node("Button/Text", mWait);
     }
 
@@ -49,7 +49,7 @@ private:
         mWait->Until(until, {this, &ToySoldierInfoItem::ShowAction});
     }
 
-    void OnPress() {
+    void OnClickButton() {
         const auto act = [isHimself = IsHimself(), uid = mModel->Uid] {
             isHimself ? ToySoldiers().Return() : ToySoldiers().Fight(uid);
         };

@@ -232,12 +232,12 @@ void TurkeyComingMainView::ShowReady() {
     mNodeEvent->SetActive(false);
     if (mDetail) mDetail->Hide();  // else it would go on asking for the next wave
     if (!mReadyPreview) mReadyPreview = AddSubitemToNode<ActivityReadyPreView>(mNodePreView);
-    mReadyPreview->SetData(mActivity->Info, {this, &TurkeyComingMainView::OnStart});
+    mReadyPreview->SetData(mActivity->Info, {this, &TurkeyComingMainView::OnClickStart});
     mReadyPreview->SetButtonVisible(mActivity->State() == EnumActivityState::Open);
     mReadyPreview->SetJoinButtonText(Lang::GetString("turkey_start"));
 }
 
-void TurkeyComingMainView::OnStart() {
+void TurkeyComingMainView::OnClickStart() {
     const CurrentPlayerModel& player = Me();
     if (!Me().IsInAlliance()) return ToastOf(Lang::JoinAnAllianceFirst);
     if (player.AllianceRank < AllianceRankType::Rank_4) return ToastOf(Lang::NoRight);

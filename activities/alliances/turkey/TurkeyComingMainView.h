@@ -26,7 +26,7 @@ private:
     void ShowReady();
     void ShowTab();
     void OnTabChanged(int32_t index);
-    void OnStart();
+    void OnClickStart();
 
     const Ref<TurkeyComingActivity> mActivity;
     Ref<ActivityCommonTimeNode> mTime;

@@ -189,10 +189,10 @@ public:
 private:
     void OnBind(Binder& node) override {
         node("m_layer3D", mLayer3D)("Texts/m_nameLabel1", mLblMineName)("Texts/m_brokenLbl1", mLblMineLeft);
-        node("mBtnPut", &NewYearWishResourceItem::OnPut);
+        node("mBtnPut", &NewYearWishResourceItem::OnClickPut);
     }
 
-    void OnPut() {
+    void OnClickPut() {
         const Ptr<NewYearWishActivity> event = GetActivity<NewYearWishActivity>();
         const int32_t left = event->ViewModel.PutLeftCount;
         // "Only your alliance's leader can place mines."

@@ -97,7 +97,7 @@ private:
             ActivityCommonRewardView::Open(Lang::GetString("luckytreasure04"), "", EnumActivityRewardViewSize::Small,
                                            mActivity->Rwd);
         });
-        node("NodeTrans/Buttons/mBtnGo", mBtnGo, &NewYearActiveView::OnGo);
+        node("NodeTrans/Buttons/mBtnGo", mBtnGo, &NewYearActiveView::OnClickGo);
         node("NodeTrans/mLblAttackCount", mLblAttackCount)("NodeTrans/mLblHelpCount", mLblHelpCount);
         node("NodeGuide", mNodeGuide);
         node("NodeGuide/mBtnHelp", [this] { mNodeGuide->SetActive(mActivity->ShowGuide = false); });
@@ -124,7 +124,7 @@ private:
         mBtnGo->SetButtonText(Lang::GetString(labels[static_cast<size_t>(event.PositionStatus)]));
     }
 
-    void OnGo() {
+    void OnClickGo() {
         if (mActivity->PositionStatus == TentStatus::Open) return mActivity->GotoAttack();
         UIManager::BackToUIMain();
         if (mActivity->PositionStatus == TentStatus::None)

@@ -54,7 +54,7 @@ void ActivityWorldBossView::OnInitializeComponent() {
     mFirstTab->InitTabs(
         {Lang::GetString("activity_my_points"), Lang::GetString(Lang::Rank), Lang::GetString("event_store")});
     mSecondTab->InitTabs({Lang::GetString(Lang::Personal), Lang::GetString("shelves_alliance")});
-    mFirstTab->onTabChanged.AddListener({this, &ActivityWorldBossView::OnFirstTab});
+    mFirstTab->onTabChanged.AddListener({this, &ActivityWorldBossView::OnFirstTabChanged});
     mSecondTab->onTabChanged.AddListener({this, &ActivityWorldBossView::EnterType});
     ShowWaiting();
     mActivity->DataChanged.Subscribe({this, &ActivityWorldBossView::RefreshView}).AddTo(Disposables());
@@ -73,7 +73,7 @@ void ActivityWorldBossView::RefreshView() {
     EverySecond({this, [this] { ShowTimeTo(0, Truncate64(mActivity->DetailModel.EndTime)); }});
 }
 
-void ActivityWorldBossView::OnFirstTab() {
+void ActivityWorldBossView::OnFirstTabChanged() {
     mSecondTab->SetSelectTab(Personal, /*sendCallback=*/false);
     EnterType();
 }

@@ -24,7 +24,7 @@ private:
 
     void OnInitializeComponent() override;
     void RefreshView();
-    void OnFirstTab();
+    void OnFirstTabChanged();
     void EnterType();
     void EnterPoints();
     void EnterRank();

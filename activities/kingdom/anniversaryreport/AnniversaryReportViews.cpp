@@ -130,10 +130,10 @@ void OtherAnniversaryReportView::OnInitializeComponent() {
 void AnniversaryReportDlg::Open() { OpenAlert<AnniversaryReportDlg>(); }
 
 void AnniversaryReportDlg::OnBind(Binder& node) {
-    node("Close", mClosed, &AnniversaryReportDlg::OnTap)("Open", mOpened);
+    node("Close", mClosed, &AnniversaryReportDlg::OnClickEnvelope)("Open", mOpened);
 }
 
-void AnniversaryReportDlg::OnTap() {
+void AnniversaryReportDlg::OnClickEnvelope() {
     constexpr float opening = 1.5f;
     mClosed->SetActive(false);
     mOpened->SetActive(true);

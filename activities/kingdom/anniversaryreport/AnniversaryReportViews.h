@@ -55,7 +55,7 @@ public:
 
 private:
     void OnBind(Binder& node) override;
-    void OnTap();
+    void OnClickEnvelope();
 
     Ref<Node> mClosed, mOpened;
     SerialDisposable mEnd;
